@@ -1,0 +1,33 @@
+# The content folder: what keepwright-content generates, and the files that are written by hand.
+
+set(CONTENT_DIR ${CMAKE_BINARY_DIR}/content)
+
+add_part(generator_kit FOLDER content/generator/kit OPTIMISED
+  USES core lib::cairo lib::stb lib::gltf lib::sndfile lib::zlib)
+
+# Each folder beside kit/ is a family, and a build step that is redone when its code or the kit's is.
+file(GLOB entries CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/content/generator
+  ${PROJECT_SOURCE_DIR}/content/generator/*)
+list(FILTER entries EXCLUDE REGEX "^kit$|\\.")
+add_library(generator INTERFACE)
+target_link_libraries(generator INTERFACE generator_kit)
+add_custom_target(content ALL)
+foreach(family ${entries})
+  add_part(generator_${family} FOLDER content/generator/${family} OPTIMISED USES generator_kit)
+  target_link_libraries(generator INTERFACE generator_${family})
+
+  set(listing ${CMAKE_BINARY_DIR}/content-lists/${family}.txt)
+  add_custom_command(OUTPUT ${listing}
+    COMMAND keepwright-content ${family} ${CONTENT_DIR} ${listing}
+    DEPENDS generator_${family} generator_kit
+    COMMENT "Generating content: ${family}" VERBATIM)
+  add_custom_target(content_${family} DEPENDS ${listing})
+  add_dependencies(content content_${family})
+endforeach()
+add_program(keepwright-content content/generator/main.cpp generator)
+
+set(copies "")
+mirror_folder(copies content/shaders ${CONTENT_DIR})
+mirror_folder(copies content/texts ${CONTENT_DIR})
+add_custom_target(content_copies DEPENDS ${copies})
+add_dependencies(content content_copies)

@@ -1,0 +1,21 @@
+# The client, the development server and the benchmarks.
+
+add_program(keepwright src/app/main.cpp app)
+if(TARGET keepwright)
+  add_dependencies(keepwright content)
+endif()
+
+set(SERVER_TABLES_DIR ${CMAKE_BINARY_DIR}/server-tables)
+set(copies "")
+mirror_folder(copies server/tables ${SERVER_TABLES_DIR})
+add_custom_target(server_tables DEPENDS ${copies})
+add_part(server FOLDER server USES sim wire lib::sqlite)
+add_dependencies(server server_tables)
+add_program(keepwright-server server/main.cpp server)
+
+# Where tests and benchmarks find what the build made.
+add_library(build_paths INTERFACE)
+target_compile_definitions(build_paths INTERFACE
+  KEEPWRIGHT_CONTENT_DIR="${CONTENT_DIR}"
+  KEEPWRIGHT_SERVER_TABLES="${SERVER_TABLES_DIR}"
+  KEEPWRIGHT_SERVER_PROGRAM="${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/keepwright-server")

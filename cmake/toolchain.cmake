@@ -1,0 +1,48 @@
+# The compiler, its flags, and the tools that keep a large tree quick to build.
+
+option(KEEPWRIGHT_OPTIMISE_ALL "Optimise every target, and build the benchmarks" OFF)
+option(KEEPWRIGHT_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+
+if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang" OR CMAKE_CXX_COMPILER_VERSION VERSION_LESS 19)
+  message(FATAL_ERROR
+    "Keepwright needs clang 19 or later (found ${CMAKE_CXX_COMPILER_ID} "
+    "${CMAKE_CXX_COMPILER_VERSION}). g++ 12 destroys a temporary inside a co_await twice. "
+    "Run ./check, or: cmake --preset dev")
+endif()
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
+set(CMAKE_ARCHIVE_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/lib)
+set(CMAKE_OPTIMIZE_DEPENDENCIES ON)
+
+add_compile_options(
+  -Wall -Wextra -Werror -Wno-missing-designated-field-initializers -Wno-missing-field-initializers
+  -gline-tables-only -gdwarf-4 -pthread
+  # Client and server must get the same floats from the rules and the simulation.
+  -ffp-contract=off
+  # Lets ccache reuse an object in another checkout.
+  -fdebug-compilation-dir=.)
+add_compile_definitions(
+  _GLIBCXX_ASSERTIONS
+  GLM_FORCE_LEFT_HANDED GLM_FORCE_CTOR_INIT GLM_FORCE_XYZW_ONLY GLM_ENABLE_EXPERIMENTAL)
+include_directories(${PROJECT_SOURCE_DIR}/src ${PROJECT_SOURCE_DIR})
+
+if(KEEPWRIGHT_SANITIZE)
+  set(sanitizers -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all)
+  add_compile_options(${sanitizers} -fno-omit-frame-pointer)
+  add_link_options(${sanitizers})
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER env
+    CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+    CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+endif()
+
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
+endif()

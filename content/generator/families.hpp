@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "content/generator/kit/output.hpp"
+
+namespace Orvessa::Keepwright::Content {
+
+/// A set of files that is made in one build step. Its name is that of its folder.
+struct Family {
+    std::string_view name;
+    void (*generate)(Output& output) = nullptr;
+};
+
+inline std::vector<Family> Families() {
+    return {
+        // {"name", GenerateName},
+    };
+}
+
+}  // namespace Orvessa::Keepwright::Content

@@ -1,0 +1,111 @@
+#include "core/log.hpp"
+
+#include <array>
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <memory>
+#include <mutex>
+#include <typeinfo>
+#include <vector>
+
+#include <execinfo.h>
+
+#include "core/type_name.hpp"
+
+namespace Orvessa::Log {
+namespace {
+
+constexpr std::array<std::string_view, 5> kPrefixes = {
+    "", "WARNING: ", "ERROR: ", "ASSERT: ", "EXCEPTION: "};
+
+struct Sinks {
+    std::recursive_mutex mutex;
+    std::ofstream file;
+    std::vector<const Listener*> listeners;
+    std::array<bool, kPrefixes.size()> withStack{};
+    bool inListener = false;
+};
+
+/// Never destroyed, so that the destructors of other statics can still log.
+Sinks& TheSinks() {
+    static Sinks& sinks = *new Sinks;
+    return sinks;
+}
+
+void Print(Sinks& sinks, const Entry& entry) {
+    const std::string line = fmt::format("{}{}\n{}", kPrefixes[static_cast<int>(entry.level)],
+                                         entry.message, entry.stack);
+    std::fwrite(line.data(), 1, line.size(), stdout);
+    std::fflush(stdout);
+    if (sinks.file.is_open()) {
+        sinks.file << line << std::flush;
+    }
+}
+
+void TellListeners(Sinks& sinks, const Entry& entry) {
+    if (sinks.inListener) {
+        return;
+    }
+    sinks.inListener = true;
+    for (std::size_t i = 0; i < sinks.listeners.size(); ++i) {
+        Guarded([&] { sinks.listeners[i]->Hear(entry); });
+    }
+    sinks.inListener = false;
+}
+
+}  // namespace
+
+void Write(Level level, std::string_view message) {
+    Sinks& sinks = TheSinks();
+    const std::scoped_lock lock(sinks.mutex);
+    const std::string stack = sinks.withStack[static_cast<int>(level)] ? StackTrace() : "";
+    const Entry entry{.level = level, .message = message, .stack = stack};
+    Print(sinks, entry);
+    TellListeners(sinks, entry);
+}
+
+void CurrentException() {
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        Write(Level::Exception, TypeName(typeid(error)) + ": " + error.what());
+    } catch (...) {
+        Write(Level::Exception, "unknown exception");
+    }
+}
+
+std::string StackTrace() {
+    std::array<void*, 24> frames{};
+    const int count = backtrace(frames.data(), static_cast<int>(frames.size()));
+    const std::unique_ptr<char*, decltype(&std::free)> names(
+        backtrace_symbols(frames.data(), count), &std::free);
+    std::string trace;
+    for (int i = 1; names && i < count; ++i) {
+        trace += fmt::format("  at {}\n", names.get()[i]);
+    }
+    return trace;
+}
+
+void SetStackTraces(Level level, bool on) {
+    const std::scoped_lock lock(TheSinks().mutex);
+    TheSinks().withStack[static_cast<int>(level)] = on;
+}
+
+bool OpenFile(const std::filesystem::path& path) {
+    const std::scoped_lock lock(TheSinks().mutex);
+    TheSinks().file = std::ofstream(path);
+    return TheSinks().file.is_open();
+}
+
+Listener::Listener(std::function<void(const Entry&)> hear) : hear_(std::move(hear)) {
+    const std::scoped_lock lock(TheSinks().mutex);
+    TheSinks().listeners.push_back(this);
+}
+
+Listener::~Listener() {
+    const std::scoped_lock lock(TheSinks().mutex);
+    std::erase(TheSinks().listeners, this);
+}
+
+}  // namespace Orvessa::Log

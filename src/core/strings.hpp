@@ -1,0 +1,34 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// Everyday work on UTF-8 text that needs no knowledge of characters. See also unicode.hpp.
+namespace Orvessa::Strings {
+
+inline constexpr std::string_view kSpaces = " \t\r\n\v\f";
+
+std::string_view Trim(std::string_view text, std::string_view letters = kSpaces);
+std::string_view TrimStart(std::string_view text, std::string_view letters = kSpaces);
+std::string_view TrimEnd(std::string_view text, std::string_view letters = kSpaces);
+
+/// Empty, or nothing but spaces.
+bool IsBlank(std::string_view text);
+
+bool Contains(std::string_view text, std::string_view part);
+bool EqualsIgnoreCase(std::string_view a, std::string_view b);
+
+/// Keeps empty pieces: "a,,b" gives three, and "" gives one.
+std::vector<std::string> Split(std::string_view text, char separator);
+
+/// The pieces between any of the separators, without empty ones.
+std::vector<std::string> Words(std::string_view text, std::string_view separators = kSpaces);
+
+std::string Join(std::span<const std::string> pieces, std::string_view separator);
+
+/// Every occurrence, from left to right.
+std::string Replace(std::string_view text, std::string_view from, std::string_view to);
+
+}  // namespace Orvessa::Strings

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <filesystem>
+
+namespace Orvessa::Testing {
+
+/// A new empty folder that is removed with all it holds.
+class TemporaryFolder {
+public:
+    TemporaryFolder();
+    ~TemporaryFolder();
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    TemporaryFolder& operator=(const TemporaryFolder&) = delete;
+
+    const std::filesystem::path& Path() const { return path_; }
+    std::filesystem::path operator/(const std::filesystem::path& name) const {
+        return path_ / name;
+    }
+
+private:
+    std::filesystem::path path_;
+};
+
+/// The content that this build generated.
+std::filesystem::path ContentFolder();
+
+/// build/<preset>: the programs are in its bin/, and tests leave pictures in its pictures/.
+std::filesystem::path BuildFolder();
+
+}  // namespace Orvessa::Testing
