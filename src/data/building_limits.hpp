@@ -1,0 +1,35 @@
+// How many buildings of each kind a town may hold at each town-hall level, and up to which level.
+#pragma once
+
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "data/building_count.hpp"
+
+namespace Orvessa::Keepwright::Data {
+
+/// The wall cap of the player's town once the server has sent one, else 0. Main thread only.
+inline int zarnWallCapFromServer = 0;
+/// The environment variable ZARN_WALLCAP_CANDIDATE was "1" at start: try the tighter wall caps.
+extern const bool ZarnWallCapCandidate;
+
+/// What overrides the table's wall count. The defaults are the client's; a server passes its own.
+struct WallCapOverrides {
+    int fromServer = zarnWallCapFromServer;
+    bool candidate = ZarnWallCapCandidate;
+};
+
+/// One row for each town-hall level from 0 to 15; row 0 has no list.
+const std::vector<BuildingAvailability>& buildingAvailability();
+
+/// Empty outside levels 1 to 15, and for a kind that the level does not list.
+std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, std::string_view globalID,
+                                               int serverWallCap = zarnWallCapFromServer);
+
+/// The table's own row: the server's wall cap is not applied.
+std::optional<BuildingAvailability> GetTownHallLimits(int targetTownHallLevel);
+
+int ZarnWallCap(int townHallLevel, WallCapOverrides overrides = {});
+
+}  // namespace Orvessa::Keepwright::Data

@@ -1,0 +1,93 @@
+// Clans, their members and their current war.
+#pragma once
+
+#include "core/date_time.hpp"
+#include "data/kinds.hpp"
+#include "data/record.hpp"
+
+namespace Orvessa::Keepwright::Data {
+
+/// One member of a clan.
+struct ClanMember {
+    std::int64_t id = 0;          ///< account id
+    std::string name = "Player";  ///< Base64
+    int level = 1;
+    int xp = 0;
+    int rank = 0;  ///< a `ClanRank` value
+    int trophies = 0;
+    int townHallLevel = 1;
+    bool online = false;
+    std::int64_t clanID = 0;
+    int clanRank = 0;  ///< only carried
+    std::int64_t warID = 0;
+    int warPos = 0;  ///< place on the war map, from 0
+};
+RECORD(ClanMember, id, name, level, xp, rank, trophies, townHallLevel, online, clanID, clanRank,
+       warID, warPos);
+
+/// One attack of a clan war.
+struct ClanWarAttack {
+    std::int64_t id = 0;
+    DateTime start;
+    std::int64_t attacker = 0;
+    std::int64_t defender = 0;
+    int stars = 0;
+    int gold = 0;
+    int elixir = 0;
+    int dark = 0;
+    bool starsCounted = false;
+};
+RECORD(ClanWarAttack, id, start, attacker, defender, stars, gold, elixir, dark, starsCounted);
+
+/// A clan's current war.
+struct ClanWar {
+    std::int64_t id = 0;  ///< 0: none
+    std::int64_t clan1 = 0;
+    std::int64_t clan2 = 0;
+    int stage = 0;  ///< 0 none or over, 1 preparation, 2 battle day
+    DateTime start;
+    std::vector<ClanWarAttack> attacks;  ///< made by this clan's members
+};
+RECORD(ClanWar, id, clan1, clan2, stage, start, attacks);
+
+/// A clan with its banner, entry rules, members and war.
+struct Clan {
+    std::int64_t id = 0;
+    std::string name = "Clan";  ///< Base64
+    ClanJoinType joinType = ClanJoinType::AnyoneCanJoin;
+    int level = 1;
+    int xp = 0;
+    int rank = 0;  ///< place in the clan ranking
+    int trophies = 0;
+    int minTrophies = 0;
+    int minTownhallLevel = 0;
+    int pattern = 0;  ///< index of the banner picture
+    int background = 0;
+    std::string patternColor;     ///< RRGGBB
+    std::string backgroundColor;  ///< RRGGBB
+    std::vector<ClanMember> members;
+    ClanWar war;
+};
+RECORD(Clan, id, name, joinType, level, xp, rank, trophies, minTrophies, minTownhallLevel, pattern,
+       background, patternColor, backgroundColor, members, war);
+
+/// One page of the clan list.
+struct ClansList {
+    int page = 1;  ///< from 1
+    int pagesCount = 1;
+    std::vector<Clan> clans;
+};
+RECORD(ClansList, page, pagesCount, clans);
+
+/// A player's request to join the clan.
+struct JoinRequest {
+    std::int64_t id = 0;
+    std::int64_t accountID = 0;
+    std::string name;  ///< Base64
+    int level = 1;
+    int trophies = 0;
+    DateTime time;
+};
+RECORD(JoinRequest, id, accountID, name, level, trophies, time);
+
+}  // namespace Orvessa::Keepwright::Data

@@ -1,0 +1,13 @@
+#include "data/install.hpp"
+
+#include <utility>
+
+#include "data/element_profile.hpp"
+
+namespace Orvessa::Keepwright {
+
+void InstallData(std::vector<std::string> commandLine) {
+    Data::ActiveElements().commandLine = std::move(commandLine);
+}
+
+}  // namespace Orvessa::Keepwright
