@@ -19,6 +19,8 @@ set(CMAKE_OPTIMIZE_DEPENDENCIES ON)
 
 add_compile_options(
   -Wall -Wextra -Werror -Wno-missing-designated-field-initializers -Wno-missing-field-initializers
+  # With this standard library, every std::stable_sort would raise the first; GLM's vectors, the second.
+  -Wno-deprecated-declarations -Wno-range-loop-construct
   -gline-tables-only -gdwarf-4 -pthread
   # Client and server must get the same floats from the rules and the simulation.
   -ffp-contract=off

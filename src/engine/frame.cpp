@@ -1,0 +1,36 @@
+#include "engine/frame.hpp"
+
+#include "engine/scene/scenes.hpp"
+#include "engine/scene/time.hpp"
+#include "engine/scene/world.hpp"
+
+namespace Orvessa::Frame {
+
+void Run() {
+    World& world = World::Get();
+    Time::BeginFrame();
+    Scenes::ApplyChange();
+    // A new scene starts before it can be clicked or sent a packet.
+    world.RunStarts();
+
+    // Input.
+
+    receiving.Raise();
+
+    // Behaviour. Whatever one stage makes starts before the next, and so is drawn in this frame.
+    world.RunStarts();
+    world.RunUpdates();
+    world.RunSequences();
+    world.RunStarts();
+    world.RunLateUpdates();
+    world.RunStarts();
+
+    // Layout.
+
+    // Drawing.
+
+    world.RunEndOfFrameWaits();
+    world.RunDestroys();
+}
+
+}  // namespace Orvessa::Frame

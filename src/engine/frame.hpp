@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/signal.hpp"
+
+namespace Orvessa::Frame {
+
+/// Raised once a frame, after input and before any start or update: the moment at which other
+/// threads' work, such as received packets, is handed to the main thread.
+inline Signal<> receiving;
+
+/// Runs one frame.
+void Run();
+
+}  // namespace Orvessa::Frame

@@ -1,0 +1,31 @@
+#pragma once
+
+/// Time as a frame sees it, in seconds. All of it comes from `Clock`.
+namespace Orvessa::Time {
+
+/// Game time at the start of this frame, and its step. Both follow the time scale.
+float Now();
+float Delta();
+
+/// The same, whatever the time scale.
+float Unscaled();
+float UnscaledDelta();
+
+/// The clock at this instant; it moves within a frame too.
+float Real();
+
+/// Counts from 1; 0 before the first frame.
+int FrameCount();
+
+/// 0 stops game time.
+float Scale();
+void SetScale(float scale);
+
+/// Above 0, scaled and unscaled time advance by exactly this much a frame, whatever the clock does.
+float CaptureStep();
+void SetCaptureStep(float seconds);
+
+/// Starts the next frame. Only the frame loop calls it.
+void BeginFrame();
+
+}  // namespace Orvessa::Time
