@@ -1,0 +1,32 @@
+# Sourced by ./play and ./check: makes sure that the packages of tools/packages.txt are there.
+
+packages() {
+    grep -vE '^\s*(#|$)' tools/packages.txt
+}
+
+is_debian_12() {
+    [ -r /etc/os-release ] && (. /etc/os-release && [ "$ID" = debian ] && [ "${VERSION_ID:-}" = 12 ])
+}
+
+missing_packages() {
+    local installed
+    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
+    packages | grep -vxFf <(echo "$installed") || true
+}
+
+install_packages() {
+    if ! is_debian_12; then
+        echo "This is not Debian 12. Install your system's match for these packages if the build fails:"
+        packages | xargs | fold -s -w 100
+        return 0
+    fi
+
+    local missing as_root=()
+    mapfile -t missing < <(missing_packages)
+    [ ${#missing[@]} -gt 0 ] || return 0
+    [ "$(id -u)" = 0 ] || as_root=(sudo)
+    echo "Installing: ${missing[*]}"
+    "${as_root[@]}" apt-get update -qq &&
+        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+            apt-get install -y -qq --no-install-recommends "${missing[@]}"
+}
