@@ -1,7 +1,7 @@
 # The client's modules, lowest first. A file includes only its own module and those before it;
 # tools/check-modules reads this list.
 set(KEEPWRIGHT_MODULES
-  core engine data sim launch net services ui session stage sprites base world3d effects heroes
+  core engine data sim launch net stage services ui session sprites base world3d effects heroes
   skills home screens combat battle features realtime devtools autopilot app)
 
 add_part(core FOLDER src/core FUZZED USES lib::fmt lib::utf8proc lib::crypto Threads::Threads)
@@ -15,7 +15,8 @@ add_part(wire FOLDER src/net/wire FUZZED USES data)
 
 add_part(launch FOLDER src/launch USES engine sim)
 add_part(net FOLDER src/net EXCLUDE "/src/net/wire/" USES launch wire)
-add_part(services FOLDER src/services USES net lib::curl)
+add_part(stage FOLDER src/stage USES net)
+add_part(services FOLDER src/services USES stage lib::curl)
 
 # From here on, each module stands on the one before it.
 set(below "")

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <initializer_list>
+
+#include "core/signal.hpp"
+
+/// What is on show. A screen writes its own flag when it opens, closes or is destroyed;
+/// everything else reads it here, and so needs to know no screen.
+namespace Orvessa::Keepwright::Stage {
+
+/// The views that fill the screen. Two can be up at once while one hands over to the other.
+enum class View { Home, Battle, Scout, WarLayout, Room };
+
+/// The panels that open over a view.
+enum class Panel {
+    BattleReports,
+    BuildingUpgrade,
+    Chat,
+    Clan,
+    HeroScreens,
+    Info,
+    Ranking,
+    Research,
+    Search,
+    Settings,
+    Shop,
+    Spell,
+    Store,
+    Train,
+};
+
+bool IsShowing(View view);
+bool AnyShowing(std::initializer_list<View> views);
+void SetShowing(View view, bool showing);
+
+bool IsOpen(Panel panel);
+bool AnyOpen(std::initializer_list<Panel> panels);
+void SetOpen(Panel panel, bool open);
+
+/// Raised after a flag has really changed, with its new value.
+inline Signal<View, bool> viewChanged;
+inline Signal<Panel, bool> panelChanged;
+
+}  // namespace Orvessa::Keepwright::Stage
