@@ -1,6 +1,7 @@
 #include "data/compress.hpp"
 
 #include <array>
+#include <limits>
 
 #define ZLIB_CONST
 #include <zlib.h>
@@ -21,7 +22,7 @@ public:
     enum class Direction { Deflate, Inflate };
 
     GzipStream(Direction direction, ByteView input) : inflates_(direction == Direction::Inflate) {
-        if (input.size() > kMaxPayloadBytes) {
+        if (input.size() > std::numeric_limits<uInt>::max()) {
             throw RecordError("payload is too large");
         }
         stream_.next_in = input.data();
