@@ -1,5 +1,7 @@
 #include "engine/frame.hpp"
 
+#include "engine/audio/sound_device.hpp"
+#include "engine/input/input.hpp"
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/scene/world.hpp"
@@ -9,11 +11,13 @@ namespace Orvessa::Frame {
 void Run() {
     World& world = World::Get();
     Time::BeginFrame();
+    SoundDevice::MixIfAbsent(Time::UnscaledDelta());
     Scenes::ApplyChange();
     // A new scene starts before it can be clicked or sent a packet.
     world.RunStarts();
 
     // Input.
+    Input::BeginFrame();
 
     receiving.Raise();
 

@@ -3,6 +3,7 @@
 #include "core/clock.hpp"
 #include "core/numbers.hpp"
 #include "engine/frame.hpp"
+#include "engine/input/input.hpp"
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
 
@@ -18,6 +19,7 @@ SceneTest::~SceneTest() {
     Scenes::DestroyEverything();
     const std::vector<std::string> exceptions = logs.Lines(Log::Level::Exception);
     EXPECT_EQ(exceptions.size(), expectedExceptions) << testing::PrintToString(exceptions);
+    Input::Reset();
     Time::SetScale(1);
     Time::SetCaptureStep(0);
     Clock::SetRate(1);

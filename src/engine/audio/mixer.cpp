@@ -1,0 +1,80 @@
+#include "engine/audio/mixer.hpp"
+
+#include <algorithm>
+
+#include "core/log.hpp"
+
+namespace Orvessa {
+
+Mixer& Mixer::Main() {
+    // Never destroyed: sources and taps held in statics still call it after `main`.
+    static Mixer& mixer = *new Mixer;
+    return mixer;
+}
+
+VoiceId Mixer::Play(Voice voice) {
+    const std::scoped_lock lock(voiceLock_);
+    voices_.emplace(++lastId_, std::move(voice));
+    return lastId_;
+}
+
+void Mixer::Stop(VoiceId id) {
+    const std::scoped_lock lock(voiceLock_);
+    voices_.erase(id);
+}
+
+void Mixer::Adjust(VoiceId id, const VoiceSettings& settings) {
+    const std::scoped_lock lock(voiceLock_);
+    if (const auto voice = voices_.find(id); voice != voices_.end()) {
+        voice->second.settings = settings;
+    }
+}
+
+void Mixer::Seek(VoiceId id, double seconds) {
+    const std::scoped_lock lock(voiceLock_);
+    if (const auto voice = voices_.find(id); voice != voices_.end()) {
+        voice->second.Seek(seconds);
+    }
+}
+
+std::optional<double> Mixer::Position(VoiceId id) const {
+    const std::scoped_lock lock(voiceLock_);
+    const auto voice = voices_.find(id);
+    if (voice == voices_.end() || voice->second.IsOver()) {
+        return std::nullopt;
+    }
+    return voice->second.Position();
+}
+
+void Mixer::Mix(std::span<float> mix) {
+    std::ranges::fill(mix, 0.0f);
+    {
+        const std::scoped_lock lock(voiceLock_);
+        for (auto& [id, voice] : voices_) {
+            voice.AddTo(mix, mixedFrames_);
+        }
+        std::erase_if(voices_, [](const auto& entry) { return entry.second.IsOver(); });
+        mixedFrames_ += std::ssize(mix) / kMixChannels;
+    }
+    const float gain = volume;
+    for (float& sample : mix) {
+        sample *= gain;
+    }
+    const std::scoped_lock lock(tapLock_);
+    for (const AudioTap* tap : taps_) {
+        Guarded([&] { tap->listener_(mix, kMixChannels); });
+    }
+}
+
+AudioTap::AudioTap(Listener listener, Mixer& mixer)
+    : listener_(std::move(listener)), mixer_(mixer) {
+    const std::scoped_lock lock(mixer_.tapLock_);
+    mixer_.taps_.push_back(this);
+}
+
+AudioTap::~AudioTap() {
+    const std::scoped_lock lock(mixer_.tapLock_);
+    std::erase(mixer_.taps_, this);
+}
+
+}  // namespace Orvessa

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <map>
+#include <mutex>
+
+#include "engine/audio/voice.hpp"
+
+namespace Orvessa {
+
+class AudioTap;
+
+/// Names a voice of the mixer. Ids are never reused, and 0 is none.
+using VoiceId = std::uint64_t;
+
+/// Adds up the playing voices. `Mix` runs on the audio thread, all else on the main thread.
+/// Game code plays through an `AudioSource`.
+class Mixer {
+public:
+    /// The one that is heard.
+    static Mixer& Main();
+
+    VoiceId Play(Voice voice);
+    /// These four do nothing, or give nothing, for a voice that is over.
+    void Stop(VoiceId id);
+    void Adjust(VoiceId id, const VoiceSettings& settings);
+    void Seek(VoiceId id, double seconds);
+    std::optional<double> Position(VoiceId id) const;
+
+    /// Seconds of sound mixed so far: the clock for starts that must be exact to the sample.
+    double Clock() const { return static_cast<double>(mixedFrames_) / kMixRate; }
+
+    /// Scales the whole mix.
+    std::atomic<float> volume = 1;
+
+    /// Fills `mix` with the next frames and shows them to the taps.
+    void Mix(std::span<float> mix);
+
+private:
+    friend class AudioTap;
+
+    mutable std::mutex voiceLock_;
+    std::map<VoiceId, Voice> voices_;
+    VoiceId lastId_ = 0;
+    std::atomic<std::int64_t> mixedFrames_ = 0;
+
+    /// A lock of their own, so that a tap that writes a file never holds up the game.
+    std::mutex tapLock_;
+    std::vector<const AudioTap*> taps_;
+};
+
+/// Hears every mixed buffer, unclipped and on the audio thread, for as long as it lives.
+class AudioTap {
+public:
+    using Listener = std::function<void(std::span<const float> samples, int channels)>;
+
+    explicit AudioTap(Listener listener, Mixer& mixer = Mixer::Main());
+    /// Waits for a call that is under way.
+    ~AudioTap();
+    AudioTap(const AudioTap&) = delete;
+    AudioTap& operator=(const AudioTap&) = delete;
+
+private:
+    friend class Mixer;
+
+    Listener listener_;
+    Mixer& mixer_;
+};
+
+}  // namespace Orvessa

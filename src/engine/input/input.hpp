@@ -1,0 +1,62 @@
+#pragma once
+
+#include <span>
+#include <string>
+
+#include "engine/input/input_event.hpp"
+
+namespace Orvessa {
+
+/// A finger on the screen, from the frame it lands to the frame it lifts.
+struct Touch {
+    int id = 0;
+    TouchPhase phase = TouchPhase::Began;
+    Vec2 position{};
+    Vec2 delta{};  ///< since the last frame
+
+    bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Canceled; }
+};
+
+/// The state of mouse, keys and fingers, fixed for the length of a frame. The window and the
+/// tests feed it in the same way, through `Inject`.
+class Input {
+public:
+    /// In screen pixels from the bottom left.
+    static Vec2 MousePosition();
+    static Vec2 MouseDelta();
+    /// Notches turned in this frame; y is positive away from the player.
+    static Vec2 Wheel();
+
+    /// After a press and release inside one frame, both `Pressed` and `Released` are true.
+    static bool Held(MouseButton button);
+    static bool Pressed(MouseButton button);
+    static bool Released(MouseButton button);
+    static bool Held(Key key);
+    static bool Pressed(Key key);
+    static bool Released(Key key);
+    static bool ShiftHeld();
+    static bool ControlHeld();
+
+    /// In the order they landed. A tap shorter than a frame begins in one and ends in the next.
+    static std::span<const Touch> Touches();
+
+    /// The text finished in this frame, and the text an input method is still composing.
+    static const std::string& TypedText();
+    static const std::string& Composition();
+
+    /// This frame's events in the order they happened, for readers to whom the order matters.
+    static std::span<const InputEvent> Events();
+
+    /// Queues an event for the next frame.
+    static void Inject(InputEvent event);
+    /// Each queues a press and its release.
+    static void InjectClick(Vec2 position, MouseButton button = MouseButton::Left);
+    static void InjectKeyStroke(Key key);
+
+    /// The first stage of a frame: makes the queued events the present ones.
+    static void BeginFrame();
+    /// Forgets everything held and queued.
+    static void Reset();
+};
+
+}  // namespace Orvessa

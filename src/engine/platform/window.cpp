@@ -1,0 +1,158 @@
+#include "engine/platform/window.hpp"
+
+#include <algorithm>
+#include <string_view>
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+#include <fmt/format.h>
+
+#include "engine/platform/platform_facts.hpp"
+
+namespace Orvessa {
+namespace {
+
+constexpr int kSmallestWidth = 640;
+constexpr int kSmallestHeight = 360;
+
+Window* current = nullptr;
+
+void StartVideo(bool headless) {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    if (headless) {
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    }
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        throw WindowError(
+            fmt::format("there is no display ({}); --headless runs without one", SDL_GetError()));
+    }
+}
+
+/// With no display SDL falls back on a driver that shows nothing, which would look like a hang.
+bool NobodyCanSee() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return driver == "offscreen" || driver == "dummy";
+}
+
+void AskForOpenGlEs3() {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    for (const SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) {
+        SDL_GL_SetAttribute(channel, 8);
+    }
+    // The renderer draws into a target of its own and only copies the picture here.
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+}
+
+std::string DriverText(GLenum name) {
+    const GLubyte* text = glGetString(name);
+    return text != nullptr ? reinterpret_cast<const char*>(text) : "";
+}
+
+}  // namespace
+
+Window::Window(const WindowOptions& options) : headless_(options.headless) {
+    StartVideo(headless_);
+    try {
+        Open(options);
+    } catch (const WindowError&) {
+        Close();
+        throw;
+    }
+    current = this;
+    Platform().graphicsVersion = DriverText(GL_VERSION);
+    Platform().graphicsDevice = DriverText(GL_RENDERER);
+    Platform().touchScreen = SDL_GetNumTouchDevices() > 0;
+    SDL_StopTextInput();
+    Measure();
+}
+
+Window::~Window() {
+    Close();
+    current = nullptr;
+}
+
+void Window::Open(const WindowOptions& options) {
+    if (!headless_ && NobodyCanSee()) {
+        throw WindowError("there is no display; --headless runs without one");
+    }
+    AskForOpenGlEs3();
+    window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
+                               SDL_WINDOWPOS_CENTERED, options.width, options.height,
+                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    context_ = window_ != nullptr ? SDL_GL_CreateContext(window_) : nullptr;
+    if (context_ == nullptr) {
+        throw WindowError(fmt::format("OpenGL ES 3.0 is not available ({})", SDL_GetError()));
+    }
+    SDL_SetWindowMinimumSize(window_, std::min(kSmallestWidth, options.width),
+                             std::min(kSmallestHeight, options.height));
+}
+
+void Window::Close() {
+    if (context_ != nullptr) {
+        SDL_GL_DeleteContext(context_);
+    }
+    if (window_ != nullptr) {
+        SDL_DestroyWindow(window_);
+    }
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Window* Window::Current() {
+    return current;
+}
+
+void Window::EnsureOffScreen() {
+    if (current == nullptr) {
+        // Never closed: textures held in statics are freed after `main`, and need the context.
+        [[maybe_unused]] static Window* const lasting =
+            new Window({.width = Screen::Width(), .height = Screen::Height(), .headless = true});
+    }
+}
+
+void Window::Present() {
+    if (!headless_) {
+        SDL_GL_SwapWindow(window_);
+    }
+}
+
+bool Window::SetVerticalSync(bool on) {
+    return !headless_ && SDL_GL_SetSwapInterval(on ? 1 : 0) == 0 && on;
+}
+
+void Window::Measure() {
+    glm::ivec2 points{};
+    glm::ivec2 pixels{};
+    SDL_GetWindowSize(window_, &points.x, &points.y);
+    SDL_GL_GetDrawableSize(window_, &pixels.x, &pixels.y);
+    pixelsPerPoint_ = static_cast<float>(pixels.x) / static_cast<float>(std::max(1, points.x));
+
+    PlatformFacts& facts = Platform();
+    const int display = SDL_GetWindowDisplayIndex(window_);
+    SDL_DisplayMode mode{};
+    if (SDL_GetCurrentDisplayMode(display, &mode) == 0) {
+        facts.displayWidth = mode.w;
+        facts.displayHeight = mode.h;
+    }
+    if (float dpi = 0; SDL_GetDisplayDPI(display, nullptr, &dpi, nullptr) == 0 && dpi > 0) {
+        facts.dpi = dpi;
+    }
+    facts.fullScreen = (SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN) != 0;
+    Screen::SetSize(pixels.x, pixels.y);
+}
+
+Vec2 Window::ToPixels(Vec2 point) const {
+    return {point.x * pixelsPerPoint_, Screen::Size().y - point.y * pixelsPerPoint_};
+}
+
+Vec2 Window::ToPoints(Vec2 pixel) const {
+    return Vec2{pixel.x, Screen::Size().y - pixel.y} / pixelsPerPoint_;
+}
+
+}  // namespace Orvessa
