@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "content/generator/fonts/fonts.hpp"
 #include "content/generator/kit/output.hpp"
 
 namespace Orvessa::Keepwright::Content {
@@ -16,6 +17,7 @@ struct Family {
 inline std::vector<Family> Families() {
     return {
         // {"name", GenerateName},
+        {"fonts", GenerateFonts},
     };
 }
 
