@@ -1,4 +1,5 @@
 // keepwright-content FAMILY FOLDER [LIST]: writes one family of stand-in content.
+// keepwright-content --sheet SHEET.png PICTURE.png...: lays pictures out on a contact sheet.
 
 #include <algorithm>
 #include <cstdio>
@@ -7,6 +8,8 @@
 #include <fmt/format.h>
 
 #include "content/generator/families.hpp"
+#include "content/generator/kit/paint/contact_sheet.hpp"
+#include "content/generator/kit/paint/sprite.hpp"
 #include "core/files.hpp"
 #include "core/strings.hpp"
 
@@ -26,8 +29,16 @@ void UpdateList(const std::filesystem::path& list, const std::filesystem::path& 
     }
 }
 
+void WriteContactSheet(const std::filesystem::path& sheet,
+                       const std::vector<std::filesystem::path>& pictures) {
+    Output(std::filesystem::absolute(sheet).parent_path())
+        .Write(sheet.filename(), Paint::EncodePng(Paint::ContactSheet(pictures)));
+}
+
 int PrintUsage() {
-    fmt::print(stderr, "usage: keepwright-content FAMILY FOLDER [LIST]\nfamilies:");
+    fmt::print(stderr,
+               "usage: keepwright-content FAMILY FOLDER [LIST]\n"
+               "       keepwright-content --sheet SHEET.png PICTURE.png...\nfamilies:");
     for (const Family& family : Families()) {
         fmt::print(stderr, " {}", family.name);
     }
@@ -36,6 +47,10 @@ int PrintUsage() {
 }
 
 int Run(const std::vector<std::string>& words) {
+    if (words.size() > 2 && words[0] == "--sheet") {
+        WriteContactSheet(words[1], {words.begin() + 2, words.end()});
+        return 0;
+    }
     if (words.size() < 2 || words.size() > 3) {
         return PrintUsage();
     }

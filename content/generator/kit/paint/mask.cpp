@@ -16,7 +16,7 @@ constexpr int kBlurPasses = 3;
 void Trace(cairo_t* context, const Shape::Piece& piece) {
     for (const Polyline& line : piece.lines) {
         cairo_new_sub_path(context);
-        for (const Point point : line) {
+        for (const Point& point : line) {
             cairo_line_to(context, point.x, point.y);
         }
     }

@@ -25,7 +25,7 @@ Box Shape::Bounds() const {
         }
         const float reach = piece.strokeWidth / 2;
         for (const Polyline& line : piece.lines) {
-            for (const Point point : line) {
+            for (const Point& point : line) {
                 box.left = std::min(box.left, point.x - reach);
                 box.top = std::min(box.top, point.y - reach);
                 box.right = std::max(box.right, point.x + reach);

@@ -1,0 +1,44 @@
+// The painted objects that the table of icons is made of.
+#pragma once
+
+#include "content/generator/kit/paint/emblem.hpp"
+
+namespace Orvessa::Keepwright::Content::Paint::Emblems {
+
+// Wealth and trade, in wealth_emblems.cpp.
+Emblem Coin();
+Emblem Coins();
+Emblem Rice();
+Emblem SilverBars();
+Emblem GoldIngot();
+Emblem Chest();
+Emblem Purse();
+Emblem Basket();
+Emblem Gift();
+Emblem Scales();
+Emblem Stall();
+Emblem TreasureHouse();
+
+// War and the town, in town_emblems.cpp.
+Emblem Sword();
+Emblem Swords();
+Emblem Shield();
+Emblem Banner();
+Emblem Fort();
+Emblem Pagoda();
+Emblem Tools();
+Emblem Seal();
+Emblem Drum();
+Emblem Bubble();
+
+// What a hero carries, in gear_emblems.cpp.
+Emblem Robe();
+Emblem Hat();
+Emblem Boot();
+Emblem Pendant();
+Emblem Book();
+Emblem Gourd();
+Emblem Scroll();
+Emblem Letter();
+
+}  // namespace Orvessa::Keepwright::Content::Paint::Emblems

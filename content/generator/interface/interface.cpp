@@ -1,0 +1,17 @@
+#include "content/generator/interface/interface.hpp"
+
+#include "content/generator/interface/tables.hpp"
+
+namespace Orvessa::Keepwright::Content {
+
+void GenerateInterface(Output& output) {
+    using namespace Paint;
+    SpriteRecipes recipes;
+    // The slowest come first, so that the cores finish together.
+    for (const auto table : {Pictures, Ground, Plates, Bars, Ornaments, Icons}) {
+        std::ranges::move(table(), std::back_inserter(recipes));
+    }
+    WriteSprites(output, recipes);
+}
+
+}  // namespace Orvessa::Keepwright::Content

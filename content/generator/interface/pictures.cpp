@@ -1,0 +1,4 @@
+#include "content/generator/interface/tables.hpp"
+namespace Orvessa::Keepwright::Content::Paint {
+SpriteRecipes Pictures() { return {}; }
+}
