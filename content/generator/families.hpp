@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "content/generator/fonts/fonts.hpp"
+#include "content/generator/interface/interface.hpp"
 #include "content/generator/kit/output.hpp"
 
 namespace Orvessa::Keepwright::Content {
@@ -16,7 +17,7 @@ struct Family {
 
 inline std::vector<Family> Families() {
     return {
-        // {"name", GenerateName},
+        {"interface", GenerateInterface},
         {"fonts", GenerateFonts},
     };
 }

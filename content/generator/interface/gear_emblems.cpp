@@ -29,10 +29,11 @@ Emblem Boot() {
 }
 
 Emblem Pendant() {
-    return {{Line("M50 30 C28 0 72 0 50 30", 4) + Area("M47 70 H53 L61 95 H39 Z"), Enamel(kLacquer)},
-            {Circle({50, 48}, 27) - Circle({50, 48}, 8), Enamel(Hex(0x58c492))},
-            {Ring({50, 48}, 18, 2), Engraved(Darker(kJade, 0.2f))},
-            {Circle({50, 76}, 5), Gold()}};
+    return {
+        {Line("M50 30 C28 0 72 0 50 30", 4) + Area("M47 70 H53 L61 95 H39 Z"), Enamel(kLacquer)},
+        {Circle({50, 48}, 27) - Circle({50, 48}, 8), Enamel(Hex(0x58c492))},
+        {Ring({50, 48}, 18, 2), Engraved(Darker(kJade, 0.2f))},
+        {Circle({50, 76}, 5), Gold()}};
 }
 
 Emblem Book() {

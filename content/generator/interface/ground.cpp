@@ -15,7 +15,8 @@ void FillWrapped(Canvas& canvas, const Shape& shape, const Brush& brush) {
         for (const int y : {-kTile, 0, kTile}) {
             const Shape copy = shape.Moved({x, y});
             const Box bounds = copy.Bounds();
-            if (bounds.right > 0 && bounds.bottom > 0 && bounds.left < kTile && bounds.top < kTile) {
+            if (bounds.right > 0 && bounds.bottom > 0 && bounds.left < kTile &&
+                bounds.top < kTile) {
                 canvas.Fill(copy, brush);
             }
         }

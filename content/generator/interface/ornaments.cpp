@@ -1,12 +1,12 @@
 // Frames, rules and lights that dress a screen, and the frames of the waiting spinner.
-#include "content/generator/interface/tables.hpp"
-#include "content/generator/kit/paint/emblem.hpp"
+#include <cmath>
 
 #include <fmt/format.h>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include <cmath>
+#include "content/generator/interface/tables.hpp"
+#include "content/generator/kit/paint/emblem.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
@@ -79,9 +79,9 @@ Canvas Spinner(int frame) {
     for (int petal = 0; petal < kSpinnerPetals; ++petal) {
         const float place = static_cast<float>(petal) / kSpinnerPetals;
         const float brightness = 1 - glm::fract(lead - place);
-        canvas.Draw(Stroke("M50 5 Q50 18 50 33", 11).Turned(place * 360, kMiddle),
-                    {.fill = Mix(Darker(kDarkGold, 0.5f), Lighter(kGold, 0.4f), brightness),
-                     .outline = 1});
+        canvas.Draw(
+            Stroke("M50 5 Q50 18 50 33", 11).Turned(place * 360, kMiddle),
+            {.fill = Mix(Darker(kDarkGold, 0.5f), Lighter(kGold, 0.4f), brightness), .outline = 1});
     }
     canvas.Draw(Star(kMiddle, kSpinnerPetals, 13, 7), {.fill = GoldLeaf(), .outline = 1});
     return canvas;

@@ -1,4 +1,130 @@
+// The large pictures: the logo, the start scene's backdrop, and the maps on silk.
+#include "content/generator/interface/emblems.hpp"
+#include "content/generator/interface/scenery/backdrop.hpp"
+#include "content/generator/interface/scenery/nature.hpp"
 #include "content/generator/interface/tables.hpp"
+
 namespace Orvessa::Keepwright::Content::Paint {
-SpriteRecipes Pictures() { return {}; }
+namespace {
+
+/// The name on a lacquered board, before a bronze drum and two banners.
+Canvas Logo() {
+    Canvas canvas(990, 534, 1.5f);
+    const Point drum{330, 150};
+    const Emblem bronze = Medallion(Hex(0x6e1d18)) +
+                          Emblem{{Motif::DrumFace().Scaled(0.84f, kMiddle), {.fill = GoldLeaf()}}};
+    Emblem banner = Emblems::Banner().Turned(24).Placed(1.55f, {522, 134});
+    for (Emblem::Layer& layer : banner.layers) {
+        layer.shape = layer.shape.Mirrored(drum.x);
+    }
+    banner.DrawOn(canvas);
+    bronze.Placed(2.9f, drum).DrawOn(canvas);
+
+    const Shape board = Area(
+                            "M340 186 H72 Q50 186 47 206 Q26 208 25 232 Q20 244 8 250 "
+                            "Q20 256 25 268 Q26 292 47 294 Q50 314 72 314 H340 Z")
+                            .Mirrored(330);
+    const Shape face = board.Mapped([](Point at) {
+        const Point middle{330, 250};
+        return middle + (at - middle) * Point{0.972f, 0.88f};
+    });
+    canvas.Draw(board, {.fill = GoldLeaf(), .outline = 3, .bevel = 4, .shadow = 8});
+    canvas.Draw(face, {.fill = Grained(Vertical({Hex(0xa82b23), Hex(0x561210)}), 0.1f, {120, 3}),
+                       .outline = 1.5f,
+                       .bevel = -6});
+    canvas.Draw(Lettering("Keepwright", {72, 204, 588, 304}),
+                {.fill = Vertical({Hex(0xfffbe0), Hex(0xffe28c), Hex(0xeab040), Hex(0xc07c28)}),
+                 .outline = 3,
+                 .outlineColour = Hex(0x2c0a08),
+                 .bevel = 2.5f,
+                 .shadow = 5});
+    Emblem{{Motif::Lotus(), Gold()}}.Placed(0.66f, {330, 323}).DrawOn(canvas);
+    return canvas;
 }
+
+/// Dark enough for cream text to be read on it.
+Canvas Silk(int width, int height) {
+    Canvas canvas(width, height);
+    const Brush dye = Radial({Hex(0x94784e), Hex(0x8a6e46), Hex(0x70563a)});
+    canvas.Cover(Grained(Grained(dye, 0.07f, {130, 90}), 0.04f, {24, 1.5f}));
+    return canvas;
+}
+
+/// A few peaks in ink wash, fading into mist at their foot.
+void DrawInkHills(Canvas& canvas, Point foot, float size, Random& random) {
+    std::vector<Scenery::Peak> peaks;
+    for (const float x : {-0.75f, 0.0f, 0.7f}) {
+        const float height = size * random.Range(0.9f, 1.4f) * (x == 0 ? 1 : 0.62f);
+        peaks.push_back({foot.x + x * size, height, size * random.Range(0.3f, 0.42f)});
+    }
+    const Colour ink = Hex(0x26302a);
+    const Ramp wash = {ink.WithAlpha(0.72f), ink.WithAlpha(0.36f), ink.WithAlpha(0.08f),
+                       ink.WithAlpha(0)};
+    canvas.Fill(Scenery::KarstRange(peaks, {foot.x - size * 2, 0, foot.x + size * 2, foot.y}),
+                Vertical(wash));
+}
+
+void DrawRiver(Canvas& canvas, std::string_view course, float width) {
+    canvas.Draw(Line(course, width + 5), {.fill = kInk.WithAlpha(0.25f), .softness = 3});
+    canvas.Fill(Line(course, width), Grained(Hex(0x5a7670), 0.14f, {22, 3}));
+}
+
+void DrawMapBorder(Canvas& canvas) {
+    const Box frame = canvas.Frame();
+    canvas.Fill(Rectangle(frame.Inset(10)).Stroked(3) + Rectangle(frame.Inset(17)).Stroked(1),
+                kInk.WithAlpha(0.45f));
+}
+
+Canvas SilkMap() {
+    Canvas canvas = Silk(1280, 720);
+    Random random(5);
+    canvas.Fill(Motif::DrumFace().Fitted({380, 100, 900, 620}), kInk.WithAlpha(0.07f));
+    DrawRiver(canvas, "M880 584 C960 460 1120 470 1300 330", 13);
+    DrawRiver(canvas, "M-20 380 C200 330 220 560 480 600 C760 640 900 520 1300 620", 26);
+    for (const Point& foot : {Point{130, 230},
+                              {330, 190},
+                              {220, 330},
+                              {960, 200},
+                              {1150, 250},
+                              {1060, 380},
+                              {130, 660}}) {
+        DrawInkHills(canvas, foot, random.Range(80.0f, 115.0f), random);
+    }
+    for (const Point& fort : {Point{330, 420}, {1090, 520}, {760, 660}, {640, 70}}) {
+        canvas.Fill((Motif::Roof() + Rectangle({24, 50, 76, 74}) - Rectangle({43, 56, 57, 75}))
+                        .Scaled(0.44f, kMiddle)
+                        .Moved(fort - kMiddle),
+                    Hex(0x5c1c16).WithAlpha(0.7f));
+    }
+    DrawMapBorder(canvas);
+    return canvas;
+}
+
+/// Two guilds' lands, with a river between them.
+Canvas WarMap() {
+    Canvas canvas = Silk(750, 962);
+    Random random(8);
+    canvas.Cover(
+        Horizontal({kIndigo.WithAlpha(0.25f), kPaper.WithAlpha(0), kLacquer.WithAlpha(0.25f)}));
+    DrawRiver(canvas, "M375 -20 C320 180 430 300 375 480 C320 660 430 800 375 990", 38);
+    for (float y = 190; y < 962; y += 150) {
+        for (const float x : {110.0f, 640.0f}) {
+            DrawInkHills(canvas, {x + random.Range(-50.0f, 50.0f), y}, 62, random);
+        }
+    }
+    DrawMapBorder(canvas);
+    return canvas;
+}
+
+}  // namespace
+
+SpriteRecipes Pictures() {
+    return {
+        {"Start/backdrop", Scenery::Backdrop},
+        {"ZARN_BRAND/zarn_logo", Logo},
+        {"ZARN_UI3/ui3_silk_map", SilkMap},
+        {"ZARN/zarn_gwar_map", WarMap},
+    };
+}
+
+}  // namespace Orvessa::Keepwright::Content::Paint

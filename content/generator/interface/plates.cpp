@@ -85,7 +85,8 @@ Canvas Button(Colour colour, Press press) {
     if (press == Press::Up) {
         const Box gloss{face.left + 3, face.top + 2, face.right - 3, face.Centre().y};
         const Colour shine = Hex(0xffd9a8);
-        canvas.Fill(Rectangle(gloss, 8), Vertical({shine.WithAlpha(0.17f), shine.WithAlpha(0.01f)}));
+        canvas.Fill(Rectangle(gloss, 8),
+                    Vertical({shine.WithAlpha(0.17f), shine.WithAlpha(0.01f)}));
     }
     return canvas;
 }
@@ -95,17 +96,21 @@ Canvas Board(int width, int height, float reach, Colour colour) {
     Canvas canvas(width, height);
     const auto outline = [&](float inset) {
         const Shape end =
-            Area("M100 0 H62 Q40 0 38 20 Q18 22 16 40 Q10 47 0 50 Q10 53 16 60 Q18 78 38 80 "
-                 "Q40 100 62 100 H100 Z")
+            Area(
+                "M100 0 H62 Q40 0 38 20 Q18 22 16 40 Q10 47 0 50 Q10 53 16 60 Q18 78 38 80 "
+                "Q40 100 62 100 H100 Z")
                 .Mapped([&](Point at) {
-                    return Point{inset * 1.5f, inset} + at * Point{reach, height - 2 * inset} / 100.0f;
+                    return Point{inset * 1.5f, inset} +
+                           at * Point{reach, height - 2 * inset} / 100.0f;
                 });
-        return end.Mirrored(width / 2.0f) + Rectangle({reach, inset, width - reach, height - inset});
+        return end.Mirrored(width / 2.0f) +
+               Rectangle({reach, inset, width - reach, height - inset});
     };
     canvas.Draw(outline(3), {.fill = Trim(), .outline = 1.5f, .bevel = 2, .shadow = 1.5f});
-    canvas.Draw(outline(7), {.fill = Grained(Vertical({colour, Darker(colour, 0.45f)}), 0.08f, {90, 3}),
-                             .outline = 1,
-                             .bevel = -4});
+    canvas.Draw(outline(7),
+                {.fill = Grained(Vertical({colour, Darker(colour, 0.45f)}), 0.08f, {90, 3}),
+                 .outline = 1,
+                 .bevel = -4});
     canvas.Draw(Star({reach * 0.62f, height / 2.0f}, 4, 9, 4).Mirrored(width / 2.0f),
                 {.fill = GoldLeaf(), .outline = 1, .bevel = 1});
     return canvas;

@@ -1,4 +1,6 @@
 // Arms, buildings and the signs of office.
+#include <cmath>
+
 #include "content/generator/interface/emblems.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint::Emblems {
@@ -9,7 +11,8 @@ constexpr Colour kStone = Hex(0xa79d8a);
 constexpr Colour kOchre = Hex(0xe6c077);
 
 Emblem Hammer() {
-    return {{Line("M50 26 V98", 9), Enamel(Hex(0xb47a42))}, {Rectangle({28, 8, 72, 33}, 5), Steel()}};
+    return {{Line("M50 26 V98", 9), Enamel(Hex(0xb47a42))},
+            {Rectangle({28, 8, 72, 33}, 5), Steel()}};
 }
 
 Emblem Pick() {
@@ -38,22 +41,28 @@ Emblem Shield() {
 }
 
 Emblem Banner() {
-    return Emblem{{Motif::Spear().Turned(24, {50, 80}).Scaled(0.86f, {50, 95}), Steel()},
-                  {Area("M22 16 H88 L80 24 L90 31 L80 39 L90 47 L80 54 L88 62 H22 Z"), Gold()},
-                  {Rectangle({22, 21, 75, 57}), {.fill = Shaded(Hex(0xc23226)), .outline = 1}},
-                  {Star({49, 39}, 10, 14, 7), Flat(kGold)},
-                  {Line("M20 14 V93", 6), Enamel(kTimber)},
-                  {Area("M20 1 L26 14 H14 Z"), Gold()}};
+    const auto waving = [](Point at) { return at + Point{0, 3 * std::sin(at.x / 12)}; };
+    const auto cloth = [&](Box box) { return Rectangle(box, 3).Mapped(waving); };
+    const Shape fringe = Area(
+        "M22 15 H92 L82 25 L94 33 L82 42 L94 50 L82 58 L92 76 L72 67 L66 78 "
+        "L56 67 L48 78 L39 67 L31 78 L22 67 Z");
+    return {{fringe.Mapped(waving), Gold()},
+            {cloth({20, 20, 78, 63}), {.fill = Shaded(Hex(0xc23226)), .outline = 1}},
+            {cloth({34, 29, 67, 54}), Flat(kJade)},
+            {cloth({43, 36, 58, 47}), Flat(kCream)},
+            {Line("M18 14 V94", 7), Enamel(kTimber)},
+            {Area("M18 1 L25 14 H11 Z"), Gold()}};
 }
 
 Emblem Fort() {
-    return {{Rectangle({32, 30, 68, 54}), Enamel(kLacquer)},
-            {Rectangle({44, 38, 56, 54}), Flat(kInk)},
-            {Motif::Roof().Scaled(0.78f, {50, 0}), Enamel(kTile)},
-            {Area("M7 92 L13 48 H25 V55 H32 V48 H44 V55 H56 V48 H68 V55 H75 V48 H87 L93 92 Z"),
-             Enamel(kStone)},
-            {Line("M13 67 H87 M11 79 H89 M24 67 V79 M76 67 V79", 1.2f), Flat(Darker(kStone, 0.45f))},
-            {Area("M37 92 V75 C37 58 63 58 63 75 V92 Z"), Engraved(Hex(0x331d14))}};
+    return {
+        {Rectangle({32, 30, 68, 54}), Enamel(kLacquer)},
+        {Rectangle({44, 38, 56, 54}), Flat(kInk)},
+        {Motif::Roof().Scaled(0.78f, {50, 0}), Enamel(kTile)},
+        {Area("M7 92 L13 48 H25 V55 H32 V48 H44 V55 H56 V48 H68 V55 H75 V48 H87 L93 92 Z"),
+         Enamel(kStone)},
+        {Line("M13 67 H87 M11 79 H89 M24 67 V79 M76 67 V79", 1.2f), Flat(Darker(kStone, 0.45f))},
+        {Area("M37 92 V75 C37 58 63 58 63 75 V92 Z"), Engraved(Hex(0x331d14))}};
 }
 
 Emblem Pagoda() {

@@ -64,21 +64,22 @@ Emblem SilverBars() {
 }
 
 Emblem GoldIngot() {
-    return {{Ellipse({50, 46}, {42, 13}), Enamel(kOldGold)},
-            {Ellipse({50, 45}, {23, 24}), Gold()},
-            {Area("M3 33 Q22 56 50 56 Q78 56 97 33 Q94 68 72 81 Q50 87 28 81 Q6 68 3 33 Z"), Gold()},
-            {Star({50, 69}, 4, 9, 5), {.fill = Shaded(kJade), .outline = 1.2f, .bevel = 1.5f}},
-            {Star({72, 22}, 4, 13, 2.6f), Flat(Hex(0xfffbe0))}};
+    return {
+        {Ellipse({50, 46}, {42, 13}), Enamel(kOldGold)},
+        {Ellipse({50, 45}, {23, 24}), Gold()},
+        {Area("M3 33 Q22 56 50 56 Q78 56 97 33 Q94 68 72 81 Q50 87 28 81 Q6 68 3 33 Z"), Gold()},
+        {Star({50, 69}, 4, 9, 5), {.fill = Shaded(kJade), .outline = 1.2f, .bevel = 1.5f}},
+        {Star({72, 22}, 4, 13, 2.6f), Flat(Hex(0xfffbe0))}};
 }
 
 Emblem Chest() {
-    return {{Rectangle({10, 46, 90, 86}, 4), Enamel(Darker(kLacquer, 0.15f))},
-            {Area("M8 49 Q6 17 28 17 H72 Q94 17 92 49 Z"), Enamel(Hex(0xc23a2a))},
-            {Area("M22 87 V46 Q21 24 27 16 H35 Q30 26 30 46 V87 Z").Mirrored(50) +
-                 Line("M9 49 H91", 5),
-             {.fill = GoldLeaf(), .outline = 1.2f, .bevel = 1.6f}},
-            {Circle({50, 53}, 12), Gold()},
-            {Circle({50, 51}, 3.4f) + Line("M50 52 V59", 3), Flat(kInk)}};
+    return {
+        {Rectangle({10, 46, 90, 86}, 4), Enamel(Darker(kLacquer, 0.15f))},
+        {Area("M8 49 Q6 17 28 17 H72 Q94 17 92 49 Z"), Enamel(Hex(0xc23a2a))},
+        {Area("M22 87 V46 Q21 24 27 16 H35 Q30 26 30 46 V87 Z").Mirrored(50) + Line("M9 49 H91", 5),
+         {.fill = GoldLeaf(), .outline = 1.2f, .bevel = 1.6f}},
+        {Circle({50, 53}, 12), Gold()},
+        {Circle({50, 51}, 3.4f) + Line("M50 52 V59", 3), Flat(kInk)}};
 }
 
 Emblem Purse() {

@@ -1,10 +1,10 @@
 #include "content/generator/kit/paint/brush.hpp"
 
-#include "content/generator/kit/paint/noise.hpp"
+#include <algorithm>
 
 #include <glm/geometric.hpp>
 
-#include <algorithm>
+#include "content/generator/kit/paint/noise.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 

@@ -1,11 +1,11 @@
 // What a shape is filled with: a colour, a gradient, or any function of the place.
 #pragma once
 
-#include "content/generator/kit/paint/colour.hpp"
-#include "content/generator/kit/paint/shape.hpp"
-
 #include <functional>
 #include <vector>
+
+#include "content/generator/kit/paint/colour.hpp"
+#include "content/generator/kit/paint/shape.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 

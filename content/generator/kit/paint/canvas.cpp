@@ -1,12 +1,12 @@
 #include "content/generator/kit/paint/canvas.hpp"
 
-#include "content/generator/kit/paint/mask.hpp"
+#include <algorithm>
+#include <cmath>
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include <algorithm>
-#include <cmath>
+#include "content/generator/kit/paint/mask.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
@@ -68,10 +68,13 @@ void Canvas::Blend(const Mask& mask, bool adds, Shader colourAt) {
             }
             const Colour colour = colourAt(x, y);
             const float alpha = colour.a * coverage;
-            const float kept = adds ? 1 : 1 - alpha;
+            // Light fills what is left below white, so that bright places keep their hue.
+            const auto blend = [=](float below, float above) {
+                return below + (above - below * (adds ? above : 1)) * alpha;
+            };
             Colour& pixel = pixels_[y * width_ + x];
-            pixel = {pixel.r * kept + colour.r * alpha, pixel.g * kept + colour.g * alpha,
-                     pixel.b * kept + colour.b * alpha, pixel.a * (1 - alpha) + alpha};
+            pixel = {blend(pixel.r, colour.r), blend(pixel.g, colour.g), blend(pixel.b, colour.b),
+                     blend(pixel.a, 1)};
         }
     }
 }

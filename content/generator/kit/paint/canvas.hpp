@@ -1,11 +1,11 @@
 // A picture being painted. Cairo turns shapes into coverage; the canvas shades and blends it.
 #pragma once
 
-#include "content/generator/kit/paint/brush.hpp"
-#include "content/generator/kit/paint/shape.hpp"
-
 #include <cstdint>
 #include <vector>
+
+#include "content/generator/kit/paint/brush.hpp"
+#include "content/generator/kit/paint/shape.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 

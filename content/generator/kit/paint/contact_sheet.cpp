@@ -1,9 +1,9 @@
 #include "content/generator/kit/paint/contact_sheet.hpp"
 
+#include <algorithm>
+
 #include "content/generator/kit/paint/sprite.hpp"
 #include "core/files.hpp"
-
-#include <algorithm>
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
@@ -16,7 +16,8 @@ constexpr Colour kBackground = Hex(0x4a5348);
 void DrawCell(Canvas& sheet, const std::filesystem::path& file, Box cell) {
     const Canvas picture = DecodePng(AsBytes(Files::ReadText(file).value_or("")));
     const Point size{picture.Width(), picture.Height()};
-    const Point half = size * std::min(1.0f, (kCell - 2 * kMargin) / std::max(size.x, size.y)) / 2.0f;
+    const Point half =
+        size * std::min(1.0f, (kCell - 2 * kMargin) / std::max(size.x, size.y)) / 2.0f;
     const Point centre = cell.Centre() - Point{0, kMargin / 2};
     sheet.Place(picture,
                 {centre.x - half.x, centre.y - half.y, centre.x + half.x, centre.y + half.y});

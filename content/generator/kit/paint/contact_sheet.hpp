@@ -1,10 +1,10 @@
 // Many pictures side by side with their names, for judging a set at a glance.
 #pragma once
 
-#include "content/generator/kit/paint/canvas.hpp"
-
 #include <filesystem>
 #include <span>
+
+#include "content/generator/kit/paint/canvas.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 

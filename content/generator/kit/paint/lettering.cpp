@@ -1,10 +1,10 @@
 // Words as shapes, for the logo, badges and the captions of contact sheets.
-#include "content/generator/kit/paint/cairo_handles.hpp"
-#include "content/generator/kit/paint/shape.hpp"
+#include <string>
 
 #include <cairo.h>
 
-#include <string>
+#include "content/generator/kit/paint/cairo_handles.hpp"
+#include "content/generator/kit/paint/shape.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {

@@ -1,11 +1,11 @@
 #include "content/generator/kit/paint/mask.hpp"
 
-#include "content/generator/kit/paint/cairo_handles.hpp"
+#include <algorithm>
+#include <cmath>
 
 #include <cairo.h>
 
-#include <algorithm>
-#include <cmath>
+#include "content/generator/kit/paint/cairo_handles.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {

@@ -1,9 +1,9 @@
 // How much of each pixel a shape covers: what outlines, shadows and bevels are worked out from.
 #pragma once
 
-#include "content/generator/kit/paint/shape.hpp"
-
 #include <vector>
+
+#include "content/generator/kit/paint/shape.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 

@@ -1,8 +1,8 @@
 #include "content/generator/kit/paint/noise.hpp"
 
-#include <glm/common.hpp>
-
 #include <cstdint>
+
+#include <glm/common.hpp>
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {

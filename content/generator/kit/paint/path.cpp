@@ -1,11 +1,11 @@
 // The shapes that are written as SVG path data.
-#include "content/generator/kit/paint/shape.hpp"
-
-#include <glm/common.hpp>
-
 #include <charconv>
 #include <stdexcept>
 #include <string>
+
+#include <glm/common.hpp>
+
+#include "content/generator/kit/paint/shape.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
@@ -58,13 +58,20 @@ public:
 private:
     void Follow(char command, Polyline& line) {
         switch (command) {
-            case 'L': return line.push_back(NextPoint());
-            case 'H': return line.push_back({NextNumber(), line.back().y});
-            case 'V': return line.push_back({line.back().x, NextNumber()});
-            case 'Q': return AppendCurve(line, {NextPoint(), NextPoint()});
-            case 'C': return AppendCurve(line, {NextPoint(), NextPoint(), NextPoint()});
-            case 'Z': return line.push_back(Point{line.front()});
-            default: Fail();
+            case 'L':
+                return line.push_back(NextPoint());
+            case 'H':
+                return line.push_back({NextNumber(), line.back().y});
+            case 'V':
+                return line.push_back({line.back().x, NextNumber()});
+            case 'Q':
+                return AppendCurve(line, {NextPoint(), NextPoint()});
+            case 'C':
+                return AppendCurve(line, {NextPoint(), NextPoint(), NextPoint()});
+            case 'Z':
+                return line.push_back(Point{line.front()});
+            default:
+                Fail();
         }
     }
 

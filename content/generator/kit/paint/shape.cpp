@@ -1,12 +1,12 @@
 #include "content/generator/kit/paint/shape.hpp"
 
-#include <glm/geometric.hpp>
-#include <glm/trigonometric.hpp>
-
 #include <algorithm>
 #include <cmath>
 #include <limits>
 #include <numbers>
+
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {

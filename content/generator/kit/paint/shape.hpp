@@ -1,11 +1,11 @@
 // Flat figures as values: built, combined and moved about before anything is painted.
 #pragma once
 
-#include <glm/vec2.hpp>
-
 #include <functional>
 #include <string_view>
 #include <vector>
+
+#include <glm/vec2.hpp>
 
 namespace Orvessa::Keepwright::Content::Paint {
 

@@ -1,11 +1,11 @@
 #include "content/generator/kit/paint/sprite.hpp"
 
+#include <memory>
+#include <stdexcept>
+
 #include <fmt/format.h>
 #include <stb_image.h>
 #include <stb_image_write.h>
-
-#include <memory>
-#include <stdexcept>
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {

@@ -1,12 +1,12 @@
 // Pictures as files: a PNG, and beside it the settings that the engine makes a sprite with.
 #pragma once
 
-#include "content/generator/kit/output.hpp"
-#include "content/generator/kit/paint/canvas.hpp"
-
 #include <functional>
 #include <string>
 #include <vector>
+
+#include "content/generator/kit/output.hpp"
+#include "content/generator/kit/paint/canvas.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 

@@ -1,0 +1,18 @@
+// The buildings and people of the start scene, in evening light. Each stands on `foot`.
+#pragma once
+
+#include "content/generator/kit/paint/canvas.hpp"
+
+namespace Orvessa::Keepwright::Content::Paint::Scenery {
+
+/// A three-arched gate under a two-storey pavilion, with its wall running off to the right.
+void DrawCitadel(Canvas& canvas, Point foot);
+/// A thatched house with a lamp inside; about 120 units wide at size 1.
+void DrawHouse(Canvas& canvas, Point foot, float size);
+
+/// A sampan, poled by someone in a conical hat.
+Shape Sampan(Point foot);
+/// A water buffalo walking left, ridden by a child with a flute.
+Shape Buffalo(Point foot);
+
+}  // namespace Orvessa::Keepwright::Content::Paint::Scenery
