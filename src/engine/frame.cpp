@@ -2,6 +2,7 @@
 
 #include "engine/audio/sound_device.hpp"
 #include "engine/input/input.hpp"
+#include "engine/render/graphics.hpp"
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/scene/world.hpp"
@@ -32,6 +33,8 @@ void Run() {
     // Layout.
 
     // Drawing.
+    Graphics::DrawCameras();
+    Graphics::FinishFrame();
 
     world.RunEndOfFrameWaits();
     world.RunDestroys();

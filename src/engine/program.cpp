@@ -16,6 +16,7 @@
 #include "engine/platform/platform_options.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/platform/window_events.hpp"
+#include "engine/render/graphics.hpp"
 #include "engine/scene/scenes.hpp"
 
 namespace Orvessa {
@@ -84,6 +85,9 @@ void RunFrames(Window& window, std::optional<double> quitAfter) {
         pacer.Wait();
         PumpWindowEvents(window);
         Frame::Run();
+        if (!window.IsHeadless()) {
+            Graphics::CopyToWindow();
+        }
         window.Present();
         if (toldToEnd != 0 || (quitAfter && Clock::Seconds() - began >= *quitAfter)) {
             Application::Quit();
@@ -94,6 +98,7 @@ void RunFrames(Window& window, std::optional<double> quitAfter) {
 void ShutDown() {
     Application::quitting.Raise();
     Scenes::DestroyEverything();
+    Graphics::Reset();
     Resources::UnloadUnused();
     Preferences::Save();
 }
@@ -115,11 +120,15 @@ int Run(const PlatformOptions& options, const std::function<void()>& install) {
         sound.emplace();
     }
 
+    Graphics::Settings().drawMode = options.drawOnDemand ? DrawMode::OnDemand : DrawMode::Always;
+
     install();
     StartFirstScene();
     RunFrames(window, options.quitAfter);
+    const bool captured =
+        options.screenshot.empty() || Graphics::CaptureScreen().Save(options.screenshot);
     ShutDown();
-    return Application::ExitCode();
+    return captured ? Application::ExitCode() : kExitFailure;
 }
 
 int Refuse(const std::exception& error, int exitCode) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "engine/math/vectors.hpp"
 
 namespace Orvessa {
@@ -11,6 +13,17 @@ struct Bounds {
 
     static Bounds Between(const Vec3& min, const Vec3& max) {
         return {.center = (min + max) * 0.5f, .extents = (max - min) * 0.5f};
+    }
+
+    /// The smallest box that holds the points; for none, a point at the origin.
+    static Bounds Around(std::span<const Vec3> points) {
+        Vec3 min = points.empty() ? Vec3(0.0f) : points.front();
+        Vec3 max = min;
+        for (const Vec3& point : points) {
+            min = glm::min(min, point);
+            max = glm::max(max, point);
+        }
+        return Between(min, max);
     }
 
     Vec3 Min() const { return center - extents; }

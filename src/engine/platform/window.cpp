@@ -8,6 +8,7 @@
 #include <fmt/format.h>
 
 #include "engine/platform/platform_facts.hpp"
+#include "engine/render/gl/device.hpp"
 
 namespace Orvessa {
 namespace {
@@ -66,6 +67,7 @@ Window::Window(const WindowOptions& options) : headless_(options.headless) {
         throw;
     }
     current = this;
+    Gl::OpenDevice();
     Platform().graphicsVersion = DriverText(GL_VERSION);
     Platform().graphicsDevice = DriverText(GL_RENDERER);
     Platform().touchScreen = SDL_GetNumTouchDevices() > 0;
@@ -74,6 +76,7 @@ Window::Window(const WindowOptions& options) : headless_(options.headless) {
 }
 
 Window::~Window() {
+    Gl::CloseDevice();
     Close();
     current = nullptr;
 }

@@ -1,0 +1,94 @@
+// Collects what renderers submit for one camera, then sorts and batches it into a pass.
+#pragma once
+
+#include "engine/render/render_pass.hpp"
+
+namespace Orvessa {
+
+class Renderer;
+
+/// What a piece of world geometry is drawn with.
+struct Brush {
+    Ref<Texture> texture{};  ///< none: the material's main texture
+    int slot = 0;            ///< the renderer's material; an empty slot is the default sprite one
+};
+
+/// One placement of a mesh, drawn with each of the renderer's materials.
+struct MeshPlacement {
+    Mat4 matrix{1};
+    Color tint{1, 1, 1, 1};
+    std::span<const Mat4> bones{};  ///< from mesh space to the space that `matrix` places
+};
+
+class DrawQueue {
+public:
+    /// The camera that is being drawn.
+    const CameraView& View() const { return pass_->view; }
+
+    /// Room for `count` quads in world space: four vertices each, in order around the quad.
+    /// Fill it before adding anything else.
+    std::span<Vertex> AddQuads(const Brush& brush, std::size_t count);
+    /// Triangles in world space, three indices into `vertices` each.
+    void AddTriangles(const Brush& brush, std::span<const Vertex> vertices,
+                      std::span<const std::uint32_t> indices);
+    /// Equal meshes with equal materials become one instanced draw. `mesh` must be a member of
+    /// the renderer: it is looked at again when the camera's list is complete.
+    void AddMesh(const Ref<Mesh>& mesh, const MeshPlacement& placement);
+
+    // The camera's side.
+
+    void Begin(RenderPass& pass);
+    /// Submits the renderer if it is shown and in view.
+    void Offer(Renderer& renderer, int layer);
+    /// Submits one sub-mesh of a renderer with another material, ahead of everything sorted.
+    void OfferFirst(Renderer& renderer, const Ref<Material>& material, int subMesh);
+    void Finish();
+
+private:
+    struct Item {
+        const Ref<Material>* material = nullptr;
+        const Ref<Mesh>* mesh = nullptr;
+        int texture = DrawCall::kNone;  ///< in `textures_`
+        int subMesh = DrawCall::kAll;
+        Run elements{};  ///< one of `instances_`, a run of `indices_`, or quads' vertices
+        Run bones{};
+        int overrides = DrawCall::kNone;
+        int layer = 0;
+        bool quads = false;
+        bool mirrored = false;
+    };
+
+    /// An item's place in the drawing order.
+    struct Rank {
+        std::uint64_t order = 0;   ///< sorting layer, sorting order, queue
+        std::uint64_t within = 0;  ///< depth, or material and mesh
+        std::uint32_t item = 0;
+
+        auto operator<=>(const Rank&) const = default;
+    };
+
+    /// The renderer that is submitting.
+    struct Source {
+        Renderer* renderer = nullptr;
+        int layer = 0;
+        float depth = 0;
+        const Ref<Material>* forcedMaterial = nullptr;
+        int forcedSubMesh = 0;
+    };
+
+    Item StreamedItem(const Brush& brush);
+    int OverridesFor(int slot);
+    void Push(const Item& item);
+    bool Continues(const DrawCall& draw, const Item& item) const;
+    void Append(const Item& item);
+
+    RenderPass* pass_ = nullptr;
+    Source source_;
+    std::vector<Item> items_;
+    std::vector<Rank> ranks_;
+    std::vector<Instance> instances_;
+    std::vector<std::uint32_t> indices_;
+    std::vector<Ref<Texture>> textures_;
+};
+
+}  // namespace Orvessa

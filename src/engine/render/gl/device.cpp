@@ -1,0 +1,101 @@
+#include "engine/render/gl/device.hpp"
+
+#include <epoxy/gl.h>
+
+#include "core/clock.hpp"
+#include "core/strings.hpp"
+#include "engine/render/gl/pass_drawer.hpp"
+#include "engine/render/render_counters.hpp"
+#include "engine/render/render_texture.hpp"
+
+namespace Orvessa::Gl {
+namespace {
+
+// Plain values, since textures that are destroyed at exit still read them.
+bool isOpen = false;
+int generation = 0;
+Facts facts;
+
+Facts AskFacts() {
+    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    Facts asked;
+    for (const std::string_view mark : {"llvmpipe", "softpipe", "Software"}) {
+        asked.software = asked.software || Strings::Contains(renderer, mark);
+    }
+    asked.floatTargets = epoxy_has_gl_extension("GL_EXT_color_buffer_float");
+    glGetIntegerv(GL_MAX_SAMPLES, &asked.maxSamples);
+    // In software, anisotropic filtering costs more than the rest of a frame.
+    if (!asked.software && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
+        glGetIntegerv(GL_MAX_TEXTURE_MAX_ANISOTROPY_EXT, &asked.maxAnisotropy);
+    }
+    return asked;
+}
+
+StreamBuffers& Streams() {
+    static StreamBuffers streams;
+    return streams;
+}
+
+}  // namespace
+
+void OpenDevice() {
+    isOpen = true;
+    ++generation;
+    facts = AskFacts();
+    glDisable(GL_DITHER);
+}
+
+void CloseDevice() {
+    isOpen = false;
+    ++generation;
+    facts = {};
+}
+
+bool IsDeviceOpen() {
+    return isOpen;
+}
+
+int DeviceGeneration() {
+    return generation;
+}
+
+const Facts& DeviceFacts() {
+    return facts;
+}
+
+void Clear(const std::optional<Color>& color, bool depth) {
+    GLbitfield buffers = 0;
+    if (color) {
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+        glClearColor(color->r, color->g, color->b, color->a);
+        buffers |= GL_COLOR_BUFFER_BIT;
+    }
+    if (depth) {
+        glDepthMask(GL_TRUE);
+        buffers |= GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+    }
+    if (buffers != 0) {
+        glClear(buffers);
+    }
+}
+
+void Draw(const RenderPass& pass, RenderTexture& target) {
+    const double started = Clock::MachineSeconds();
+    target.BindAsTarget();
+    PassDrawer(pass, Streams(), {.width = target.Width(), .height = target.Height()}).Draw();
+    GetRenderCounters().thisFrame.deviceMilliseconds += (Clock::MachineSeconds() - started) * 1000;
+}
+
+void Flush() {
+    glFlush();
+}
+
+void CopyToWindow(RenderTexture& picture) {
+    const int width = picture.Width();
+    const int height = picture.Height();
+    picture.BindForReading();
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+}  // namespace Orvessa::Gl

@@ -1,0 +1,137 @@
+#include "engine/render/gl/mesh_buffers.hpp"
+
+#include <epoxy/gl.h>
+
+namespace Orvessa::Gl {
+namespace {
+
+/// The locations that content/shaders/Engine/common.inc declares.
+enum Attribute : GLuint {
+    kPosition,
+    kNormal,
+    kUv,
+    kColor,
+    kExtra,
+    kBones,
+    kWeights,
+    kModelX,
+    kModelY,
+    kModelZ,
+    kTint,
+};
+
+struct Layout {
+    Attribute attribute;
+    GLint components;
+    GLenum type = GL_FLOAT;
+    bool normalized = false;
+};
+
+void PointAt(const Layout& layout, std::size_t stride, std::size_t offset) {
+    glEnableVertexAttribArray(layout.attribute);
+    glVertexAttribPointer(layout.attribute, layout.components, layout.type, layout.normalized,
+                          static_cast<GLsizei>(stride), reinterpret_cast<const void*>(offset));
+}
+
+template <class Element>
+std::size_t BytesOf(const std::vector<Element>& array) {
+    return array.size() * sizeof(Element);
+}
+
+template <class Element>
+void Fill(GLenum target, const Object& buffer, const std::vector<Element>& array) {
+    if (!array.empty()) {
+        glBindBuffer(target, buffer.Name());
+        glBufferData(target, static_cast<GLsizeiptr>(BytesOf(array)), array.data(), GL_STREAM_DRAW);
+    }
+}
+
+}  // namespace
+
+MeshBuffers::MeshBuffers() {
+    glBindVertexArray(vertexArray_.Create(Kind::VertexArray));
+    vertices_.Create(Kind::Buffer);
+    indices_.Create(Kind::Buffer);
+    for (const Attribute attribute : {kModelX, kModelY, kModelZ, kTint}) {
+        glVertexAttribDivisor(attribute, 1);
+    }
+}
+
+void MeshBuffers::Bind() const {
+    glBindVertexArray(vertexArray_.Name());
+}
+
+void MeshBuffers::Upload(const MeshData& mesh) {
+    const std::size_t total = BytesOf(mesh.positions) + BytesOf(mesh.normals) + BytesOf(mesh.uvs) +
+                              BytesOf(mesh.colors) + BytesOf(mesh.extras) + BytesOf(mesh.skin);
+    glBindBuffer(GL_ARRAY_BUFFER, vertices_.Name());
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(total), nullptr, GL_STATIC_DRAW);
+
+    // The arrays lie one after another.
+    std::size_t offset = 0;
+    const auto append = [&offset](const auto& array, const Layout& layout) {
+        glDisableVertexAttribArray(layout.attribute);
+        if (!array.empty()) {
+            glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(offset),
+                            static_cast<GLsizeiptr>(BytesOf(array)), array.data());
+            PointAt(layout, sizeof array.front(), offset);
+            offset += BytesOf(array);
+        }
+    };
+    append(mesh.positions, {kPosition, 3});
+    append(mesh.normals, {kNormal, 3});
+    append(mesh.uvs, {kUv, 2});
+    append(mesh.colors, {kColor, 4});
+    append(mesh.extras, {kExtra, 4});
+    glDisableVertexAttribArray(kWeights);
+    if (!mesh.skin.empty()) {
+        PointAt({kWeights, 4}, sizeof(BoneWeights), offset + offsetof(BoneWeights, weights));
+    }
+    append(mesh.skin, {kBones, 4, GL_UNSIGNED_BYTE});
+    Fill(GL_ELEMENT_ARRAY_BUFFER, indices_, mesh.indices);
+}
+
+void StreamBuffers::Create() {
+    glBindVertexArray(vertexArray_.Create(Kind::VertexArray));
+    glBindBuffer(GL_ARRAY_BUFFER, vertices_.Create(Kind::Buffer));
+    indices_.Create(Kind::Buffer);
+    instances_.Create(Kind::Buffer);
+    PointAt({kPosition, 3}, sizeof(Vertex), offsetof(Vertex, position));
+    PointAt({kUv, 2}, sizeof(Vertex), offsetof(Vertex, uv));
+    PointAt({kColor, 4, GL_UNSIGNED_BYTE, true}, sizeof(Vertex), offsetof(Vertex, color));
+    PointAt({kExtra, 4}, sizeof(Vertex), offsetof(Vertex, extra));
+}
+
+void StreamBuffers::Upload(const RenderPass& pass) {
+    if (!vertexArray_) {
+        Create();
+    }
+    Bind();
+    Fill(GL_ARRAY_BUFFER, vertices_, pass.vertices);
+    Fill(GL_ELEMENT_ARRAY_BUFFER, indices_, pass.indices);
+    Fill(GL_ARRAY_BUFFER, instances_, pass.instances);
+
+    const Vec3 origin = pass.view.origin;
+    glVertexAttrib4f(kModelX, 1, 0, 0, -origin.x);
+    glVertexAttrib4f(kModelY, 0, 1, 0, -origin.y);
+    glVertexAttrib4f(kModelZ, 0, 0, 1, -origin.z);
+    glVertexAttrib4f(kNormal, 0, 0, -1, 0);
+    glVertexAttrib4f(kColor, 1, 1, 1, 1);
+    glVertexAttrib4f(kTint, 1, 1, 1, 1);
+    glVertexAttrib4f(kExtra, 0, 0, 0, 0);
+}
+
+void StreamBuffers::Bind() const {
+    glBindVertexArray(vertexArray_.Name());
+}
+
+void StreamBuffers::UseInstances(std::uint32_t first) const {
+    glBindBuffer(GL_ARRAY_BUFFER, instances_.Name());
+    std::size_t offset = first * sizeof(Instance);
+    for (const Attribute attribute : {kModelX, kModelY, kModelZ, kTint}) {
+        PointAt({attribute, 4}, sizeof(Instance), offset);
+        offset += sizeof(Vec4);
+    }
+}
+
+}  // namespace Orvessa::Gl

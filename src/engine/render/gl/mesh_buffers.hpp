@@ -1,0 +1,44 @@
+// Vertices and indices in device memory.
+#pragma once
+
+#include "engine/render/gl/object.hpp"
+#include "engine/render/render_pass.hpp"
+
+namespace Orvessa::Gl {
+
+/// One mesh's.
+class MeshBuffers {
+public:
+    MeshBuffers();
+
+    bool IsLost() const { return !vertexArray_; }
+    void Bind() const;
+    /// It must be bound.
+    void Upload(const MeshData& mesh);
+
+private:
+    Object vertexArray_;
+    Object vertices_;
+    Object indices_;
+};
+
+/// The vertices, indices and instances of the pass that is being drawn.
+class StreamBuffers {
+public:
+    /// Also sets what attributes read where a draw has no array for them.
+    void Upload(const RenderPass& pass);
+    /// For draws without a mesh.
+    void Bind() const;
+    /// Points the bound mesh at the instances from `first` on.
+    void UseInstances(std::uint32_t first) const;
+
+private:
+    void Create();
+
+    Object vertexArray_;
+    Object vertices_;
+    Object indices_;
+    Object instances_;
+};
+
+}  // namespace Orvessa::Gl

@@ -1,0 +1,149 @@
+#include "engine/render/gl/program.hpp"
+
+#include <cstdio>
+
+#include <epoxy/gl.h>
+
+#include "core/log.hpp"
+#include "core/numbers.hpp"
+#include "core/strings.hpp"
+#include "engine/render/lighting.hpp"
+#include "engine/render/mesh.hpp"
+
+namespace Orvessa::Gl {
+namespace {
+
+constexpr std::pair<std::string_view, int EngineUniforms::*> kEngineUniforms[] = {
+    {"uViewProjection", &EngineUniforms::viewProjection},
+    {"uView", &EngineUniforms::view},
+    {"uOrigin", &EngineUniforms::origin},
+    {"uViewAxes", &EngineUniforms::viewAxes},
+    {"uFrame", &EngineUniforms::frame},
+    {"uAmbient", &EngineUniforms::ambient},
+    {"uLightCounts", &EngineUniforms::lightCounts},
+    {"uLightDirections", &EngineUniforms::lightDirections},
+    {"uLightColors", &EngineUniforms::lightColors},
+    {"uPointPlaces", &EngineUniforms::pointPlaces},
+    {"uPointColors", &EngineUniforms::pointColors},
+    {"uBones", &EngineUniforms::bones},
+};
+
+using TextBuffer = std::array<char, 4096>;
+
+std::string Preamble(GLenum stage, const ShaderSource& source, const ShaderVariant& variant) {
+    std::string text = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
+    text += "precision highp sampler2D;\n";
+    text += stage == GL_VERTEX_SHADER ? "#define VERTEX\n#define VARYING out\n"
+                                      : "#define FRAGMENT\n#define VARYING in\n";
+    text += fmt::format("#define MAX_BONES {}\n", kMaxBones);
+    text += fmt::format("#define MAX_LIGHTS {}\n", LightSlots::kCount);
+    if (variant.skinned) {
+        text += "#define SKINNED\n";
+    }
+    for (int bit = 0; bit < Count(source.keywords); ++bit) {
+        if (variant.keywords >> bit & 1) {
+            text += fmt::format("#define {}\n", source.keywords[bit]);
+        }
+    }
+    return text;
+}
+
+/// Compilers write "2:14(3): what", "ERROR: 2:14: what" or "2(14) : what" for line 14 of file 2.
+std::string WithFileName(const std::string& message, const ShaderSource& source) {
+    for (const char* pattern : {"%d:%d(%*d):%n", "ERROR: %d:%d:%n", "%d(%d) :%n"}) {
+        int file = 0;
+        int line = 0;
+        int length = 0;
+        std::sscanf(message.c_str(), pattern, &file, &line, &length);
+        if (length > 0 && InRange(file, source.files)) {
+            return fmt::format("{}:{}:{}", source.files[file], line, message.substr(length));
+        }
+    }
+    return fmt::format("{}: {}", source.files.front(), message);
+}
+
+void LogErrors(const TextBuffer& messages, const ShaderSource& source) {
+    for (const std::string& message : Strings::Words(messages.data(), "\n")) {
+        Log::Error("{}", WithFileName(message, source));
+    }
+}
+
+bool AttachStage(GLuint program, GLenum stage, const ShaderSource& source,
+                 const ShaderVariant& variant) {
+    const std::string code = Preamble(stage, source, variant) + source.passes[variant.pass].code;
+    const char* text = code.c_str();
+    const GLuint shader = glCreateShader(stage);
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    GLint compiled = GL_FALSE;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (compiled) {
+        glAttachShader(program, shader);
+    } else {
+        TextBuffer messages{};
+        glGetShaderInfoLog(shader, Count(messages), nullptr, messages.data());
+        LogErrors(messages, source);
+    }
+    glDeleteShader(shader);
+    return compiled;
+}
+
+bool Link(GLuint program, const ShaderSource& source) {
+    glLinkProgram(program);
+    GLint linked = GL_FALSE;
+    glGetProgramiv(program, GL_LINK_STATUS, &linked);
+    if (!linked) {
+        TextBuffer messages{};
+        glGetProgramInfoLog(program, Count(messages), nullptr, messages.data());
+        LogErrors(messages, source);
+    }
+    return linked;
+}
+
+}  // namespace
+
+std::unique_ptr<Program> Program::Compile(const ShaderSource& source,
+                                          const ShaderVariant& variant) {
+    auto program = std::make_unique<Program>();
+    const GLuint name = program->program_.Create(Kind::Program);
+    if (!AttachStage(name, GL_VERTEX_SHADER, source, variant) ||
+        !AttachStage(name, GL_FRAGMENT_SHADER, source, variant) || !Link(name, source)) {
+        return nullptr;
+    }
+    program->FindUniforms();
+    return program;
+}
+
+void Program::Use() const {
+    glUseProgram(program_.Name());
+}
+
+void Program::FindUniforms() {
+    Use();
+    GLint total = 0;
+    glGetProgramiv(program_.Name(), GL_ACTIVE_UNIFORMS, &total);
+    int textureUnits = 0;
+    for (GLint index = 0; index < total; ++index) {
+        TextBuffer text{};
+        GLint count = 0;
+        GLenum type = 0;
+        glGetActiveUniform(program_.Name(), index, Count(text), nullptr, &count, &type,
+                           text.data());
+        const GLint location = glGetUniformLocation(program_.Name(), text.data());
+        std::string_view name = text.data();
+        name = name.substr(0, name.find('['));
+
+        const auto own = std::ranges::find_if(
+            kEngineUniforms, [name](const auto& entry) { return entry.first == name; });
+        if (own != std::end(kEngineUniforms)) {
+            engine_.*own->second = location;
+            continue;
+        }
+        uniforms_.push_back({name, location, type, count, textureUnits});
+        if (type == GL_SAMPLER_2D) {
+            glUniform1i(location, textureUnits++);
+        }
+    }
+}
+
+}  // namespace Orvessa::Gl

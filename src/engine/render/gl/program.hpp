@@ -1,0 +1,53 @@
+// One variant of one shader pass, compiled.
+#pragma once
+
+#include "engine/render/gl/object.hpp"
+#include "engine/render/shader.hpp"
+
+namespace Orvessa::Gl {
+
+/// A uniform that takes its value from a property.
+struct Uniform {
+    PropertyId id;
+    int location = -1;
+    unsigned type = 0;
+    int count = 1;
+    int textureUnit = 0;
+};
+
+/// The locations of the uniforms that the engine fills; -1 where the program uses none.
+struct EngineUniforms {
+    int viewProjection = -1;
+    int view = -1;
+    int origin = -1;
+    int viewAxes = -1;
+    int frame = -1;
+    int ambient = -1;
+    int lightCounts = -1;
+    int lightDirections = -1;
+    int lightColors = -1;
+    int pointPlaces = -1;
+    int pointColors = -1;
+    int bones = -1;
+};
+
+class Program {
+public:
+    /// Null after an error, which is logged with its file and line.
+    static std::unique_ptr<Program> Compile(const ShaderSource& source,
+                                            const ShaderVariant& variant);
+
+    bool IsLost() const { return !program_; }
+    void Use() const;
+    const std::vector<Uniform>& Uniforms() const { return uniforms_; }
+    const EngineUniforms& Engine() const { return engine_; }
+
+private:
+    void FindUniforms();
+
+    Object program_;
+    std::vector<Uniform> uniforms_;
+    EngineUniforms engine_;
+};
+
+}  // namespace Orvessa::Gl

@@ -1,0 +1,54 @@
+// The renderer's front: the drawing stage of the frame, captures, blits and settings.
+#pragma once
+
+#include "engine/render/render_texture.hpp"
+#include "engine/render/screen_batch.hpp"
+
+namespace Orvessa {
+
+class Camera;
+
+enum class DrawMode {
+    Always,
+    /// Culling, visibility, camera signals and counters all run, but pixels are made only for a
+    /// capture, a read-back or a blit. This is also what happens while there is no device.
+    OnDemand,
+};
+
+struct GraphicsSettings {
+    DrawMode drawMode = DrawMode::Always;
+    /// Anti-aliasing of the screen. A software rasteriser that draws every frame does without.
+    int screenSamples = 1;
+    float lodBias = 1;  ///< above 1 keeps detailed levels longer
+    /// Swaps front and back faces, for a camera whose view matrix mirrors.
+    bool invertCulling = false;
+};
+
+namespace Graphics {
+
+GraphicsSettings& Settings();
+
+/// Begins a frame's picture and records every enabled camera, lowest depth first.
+void DrawCameras();
+/// Records one camera, between its two signals.
+void DrawCamera(Camera& camera);
+/// Takes screen geometry between `DrawCameras` and `FinishFrame`.
+ScreenBatch& Overlay();
+/// Completes the picture and, unless drawing on demand, makes its pixels.
+void FinishFrame();
+/// Copies the last finished picture into the window's back buffer.
+void CopyToWindow();
+
+/// The last finished picture, opaque and of the screen's size. Empty without a device.
+Bitmap CaptureScreen();
+
+/// Fills `destination` with `source`, through one pass of `material` if there is one. The shader
+/// gets `source` as `_MainTex`.
+void Blit(const Ref<Texture>& source, const Ref<RenderTexture>& destination,
+          const Ref<Material>& material = {}, int shaderPass = 0);
+
+/// Forgets the last picture, settings, globals and ambient light; for tests and shutting down.
+void Reset();
+
+}  // namespace Graphics
+}  // namespace Orvessa

@@ -1,0 +1,35 @@
+// What lit materials are lit by.
+#pragma once
+
+#include "engine/math/color.hpp"
+#include "engine/render/layer_mask.hpp"
+#include "engine/render/roster.hpp"
+#include "engine/scene/component.hpp"
+
+namespace Orvessa {
+
+enum class LightKind { Directional, Point };
+
+/// A directional light shines along its node's forward axis. Each layer is lit by the four
+/// strongest lights of each kind that reach the camera's view.
+class Light : public Component, public Roster<Light> {
+public:
+    std::unique_ptr<Component> Copy() const override { return std::make_unique<Light>(*this); }
+
+    LightKind kind = LightKind::Directional;
+    Color color{1, 1, 1, 1};
+    float intensity = 1;
+    float range = 10;  ///< where a point light has faded to nothing
+    LayerMask layers = kAllLayers;
+};
+
+/// Light from all around: on faces that look up, sideways and down.
+struct AmbientLight {
+    Color sky{0.21f, 0.23f, 0.26f, 1};
+    Color equator{0.11f, 0.13f, 0.13f, 1};
+    Color ground{0.05f, 0.04f, 0.04f, 1};
+};
+
+AmbientLight& Ambient();
+
+}  // namespace Orvessa

@@ -1,0 +1,55 @@
+#include "engine/render/lighting.hpp"
+
+#include <algorithm>
+
+#include "engine/render/light.hpp"
+#include "engine/scene/node.hpp"
+
+namespace Orvessa {
+
+AmbientLight& Ambient() {
+    static AmbientLight ambient;
+    return ambient;
+}
+
+void Lighting::Collect(const CameraView& view) {
+    ambient_ = {Ambient().sky.ToVec4(), Ambient().equator.ToVec4(), Ambient().ground.ToVec4()};
+    directional_.clear();
+    points_.clear();
+    Light::ForEachActive([&](const Light& light) {
+        const Node& node = *light.GetNode();
+        const Vec4 color = light.color.Shaded(light.intensity).ToVec4();
+        if (light.intensity <= 0) {
+            return;
+        }
+        if (light.kind == LightKind::Directional) {
+            InsertByStrength(directional_, {{-node.Forward(), 0}, color, light.layers});
+        } else if (light.range > 0 && view.Sees({node.Position(), Vec3(light.range)})) {
+            const Vec4 place(node.Position() - view.origin, 1 / (light.range * light.range));
+            InsertByStrength(points_, {place, color, light.layers});
+        }
+    });
+}
+
+void Lighting::InsertByStrength(std::vector<Entry>& entries, const Entry& entry) {
+    const auto strength = [](const Entry& light) {
+        return light.color.x + light.color.y + light.color.z;
+    };
+    const auto weaker =
+        std::ranges::upper_bound(entries, strength(entry), std::greater(), strength);
+    entries.insert(weaker, entry);
+}
+
+LightSlots Lighting::Strongest(const std::vector<Entry>& entries, int layer) {
+    LightSlots slots;
+    for (const Entry& entry : entries) {
+        if ((entry.layers & LayerBit(layer)) != 0 && slots.used < LightSlots::kCount) {
+            slots.places[slots.used] = entry.place;
+            slots.colors[slots.used] = entry.color;
+            ++slots.used;
+        }
+    }
+    return slots;
+}
+
+}  // namespace Orvessa

@@ -1,0 +1,28 @@
+// What drawing costs.
+#pragma once
+
+#include <cstdint>
+
+namespace Orvessa {
+
+/// The work of one frame, counted whether or not its pixels were made.
+struct FrameCounters {
+    int cameras = 0;
+    int draws = 0;
+    int materialChanges = 0;
+    int visibleRenderers = 0;
+    std::int64_t triangles = 0;
+    double recordMilliseconds = 0;  ///< culling, sorting and batching
+    double deviceMilliseconds = 0;  ///< handing the draws to the driver
+};
+
+struct RenderCounters {
+    FrameCounters lastFrame;
+    FrameCounters thisFrame;  ///< so far
+    /// Of the textures and render textures alive now. `Asset::All` lists them.
+    std::int64_t textureBytes = 0;
+};
+
+RenderCounters& GetRenderCounters();
+
+}  // namespace Orvessa

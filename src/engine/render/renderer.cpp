@@ -1,0 +1,30 @@
+#include "engine/render/renderer.hpp"
+
+#include "core/numbers.hpp"
+#include "engine/scene/time.hpp"
+
+namespace Orvessa {
+
+Ref<Material> Renderer::GetMaterial() const {
+    return materials.empty() ? nullptr : materials.front();
+}
+
+void Renderer::SetMaterial(Ref<Material> material) {
+    if (materials.empty()) {
+        materials.emplace_back();
+    }
+    materials.front() = std::move(material);
+}
+
+Properties& Renderer::Overrides(int slot) {
+    if (slot >= Count(slotOverrides_)) {
+        slotOverrides_.resize(slot + 1);
+    }
+    return slotOverrides_.at(slot);
+}
+
+bool Renderer::IsVisible() const {
+    return seenInFrame_ >= Time::FrameCount() - 1;
+}
+
+}  // namespace Orvessa

@@ -1,0 +1,147 @@
+#include "engine/render/texture.hpp"
+
+#include <epoxy/gl.h>
+
+#include "core/numbers.hpp"
+#include "engine/assets/resource_source.hpp"
+#include "engine/render/gl/device.hpp"
+#include "engine/render/picture_sidecar.hpp"
+#include "engine/render/render_counters.hpp"
+
+namespace Orvessa {
+namespace {
+
+std::int64_t BytesOf(const Bitmap& bitmap) {
+    return static_cast<std::int64_t>(bitmap.Pixels().size_bytes());
+}
+
+GLint MinifyingFilter(const Sampling& sampling) {
+    switch (sampling.filter) {
+        case TextureFilter::Point:
+            return sampling.mipmaps ? GL_NEAREST_MIPMAP_NEAREST : GL_NEAREST;
+        case TextureFilter::Linear:
+            return sampling.mipmaps ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR;
+        case TextureFilter::Trilinear:
+            return sampling.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR;
+    }
+    return GL_LINEAR;
+}
+
+}  // namespace
+
+Ref<Texture> Texture::FromFile(const ResourceFile& file) {
+    return std::make_shared<Texture>(Bitmap::Decode(file.bytes), PictureSidecar::Of(file).sampling);
+}
+
+const Ref<Texture>& Texture::White() {
+    static const auto white = std::make_shared<Texture>(Bitmap(1, 1, {255, 255, 255, 255}),
+                                                        Sampling{.filter = TextureFilter::Point});
+    return white;
+}
+
+Texture::Texture(WithoutPixels, int width, int height) : width_(width), height_(height) {}
+
+Texture::Texture(Bitmap pixels, Sampling sampling) : Texture(WithoutPixels{}, 0, 0) {
+    this->sampling = sampling;
+    SetPixels(std::move(pixels));
+}
+
+Texture::Texture(int width, int height, Sampling sampling)
+    : Texture(Bitmap(width, height), sampling) {}
+
+Texture::~Texture() {
+    GetRenderCounters().textureBytes -= BytesOf(pixels_);
+}
+
+std::span<Color32> Texture::EditPixels() {
+    changed_ = pixels_.Area();
+    return pixels_.Pixels();
+}
+
+void Texture::SetPixels(Bitmap pixels) {
+    if (pixels.Area() != pixels_.Area()) {
+        texture_.Release();
+    }
+    GetRenderCounters().textureBytes += BytesOf(pixels) - BytesOf(pixels_);
+    pixels_ = std::move(pixels);
+    width_ = pixels_.Width();
+    height_ = pixels_.Height();
+    changed_ = pixels_.Area();
+}
+
+void Texture::Paste(const Bitmap& patch, int x, int y) {
+    pixels_.Paste(patch, x, y);
+    changed_ = changed_.Union(pixels_.Area().Intersection({x, y, patch.Width(), patch.Height()}));
+}
+
+Color Texture::Sample(Vec2 uv) const {
+    if (pixels_.IsEmpty()) {
+        return {0, 0, 0, 0};
+    }
+    const bool repeats = sampling.wrap == TextureWrap::Repeat;
+    const auto place = [repeats](float at, int size) {
+        return Clamp(ToInt(repeats ? Repeat(at, static_cast<float>(size)) : at), 0, size - 1);
+    };
+    const Vec2 position = uv * Vec2(width_, height_) - 0.5f;
+    const Vec2 corner = glm::floor(position);
+    const Vec2 share = position - corner;
+    const auto row = [&](float y) {
+        const Color left = pixels_.At(place(corner.x, width_), place(y, height_)).ToColor();
+        const Color right = pixels_.At(place(corner.x + 1, width_), place(y, height_)).ToColor();
+        return Lerp(left, right, share.x);
+    };
+    return Lerp(row(corner.y), row(corner.y + 1), share.y);
+}
+
+bool Texture::HasAlpha() const {
+    return std::ranges::any_of(pixels_.Pixels(), [](Color32 pixel) { return pixel.a < 255; });
+}
+
+void Texture::Bind() {
+    if (texture_) {
+        glBindTexture(GL_TEXTURE_2D, texture_.Name());
+    } else {
+        glBindTexture(GL_TEXTURE_2D, texture_.Create(Gl::Kind::Texture));
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     nullptr);
+        changed_ = pixels_.Area();
+        appliedSampling_.reset();
+    }
+    const bool needsMipmaps =
+        sampling.mipmaps && (!changed_.IsEmpty() || appliedSampling_ != sampling);
+    Upload();
+    if (needsMipmaps) {
+        glGenerateMipmap(GL_TEXTURE_2D);
+    }
+    ApplySampling();
+}
+
+void Texture::Upload() {
+    if (changed_.IsEmpty()) {
+        return;
+    }
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, width_);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, changed_.x, changed_.y, changed_.width, changed_.height,
+                    GL_RGBA, GL_UNSIGNED_BYTE, &pixels_.At(changed_.x, changed_.y));
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    changed_ = {};
+}
+
+void Texture::ApplySampling() {
+    if (appliedSampling_ == sampling) {
+        return;
+    }
+    appliedSampling_ = sampling;
+    const GLint wrap = sampling.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    const GLint magnify = sampling.filter == TextureFilter::Point ? GL_NEAREST : GL_LINEAR;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, magnify);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, MinifyingFilter(sampling));
+    if (const int most = Gl::DeviceFacts().maxAnisotropy; most > 1) {
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT,
+                        Clamp(sampling.anisotropy, 1, most));
+    }
+}
+
+}  // namespace Orvessa

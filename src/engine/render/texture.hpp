@@ -1,0 +1,81 @@
+// A picture that shaders can sample.
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "engine/assets/asset.hpp"
+#include "engine/render/bitmap.hpp"
+#include "engine/render/gl/object.hpp"
+
+namespace Orvessa {
+
+struct ResourceFile;
+
+enum class TextureFilter { Point, Linear, Trilinear };
+enum class TextureWrap { Clamp, Repeat };
+
+/// How a texture is read between and beyond its pixels.
+struct Sampling {
+    TextureFilter filter = TextureFilter::Linear;
+    TextureWrap wrap = TextureWrap::Clamp;
+    bool mipmaps = false;
+    int anisotropy = 1;
+
+    bool operator==(const Sampling&) const = default;
+};
+
+/// Keeps its pixels in main memory and uploads what changed when it is next drawn, so making and
+/// reading one needs no graphics device.
+class Texture : public Asset {
+public:
+    static constexpr std::array kExtensions{".png", ".jpg"};
+    static Ref<Texture> FromFile(const ResourceFile& file);
+    /// One shared opaque white pixel.
+    static const Ref<Texture>& White();
+
+    explicit Texture(Bitmap pixels, Sampling sampling = {});
+    /// A texture of clear pixels.
+    Texture(int width, int height, Sampling sampling = {});
+    ~Texture() override;
+
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+
+    /// Empty for a render texture, which has `ReadBack`.
+    const Bitmap& Pixels() const { return pixels_; }
+    /// The pixels to change in place; all of them are uploaded again.
+    std::span<Color32> EditPixels();
+    /// Replaces the picture, possibly with one of another size.
+    void SetPixels(Bitmap pixels);
+    /// Overwrites a part and uploads only that.
+    void Paste(const Bitmap& patch, int x, int y);
+
+    /// The bilinear colour at texture coordinates `uv`, wrapped or clamped as a shader would.
+    Color Sample(Vec2 uv) const;
+    /// Whether any pixel is less than opaque.
+    bool HasAlpha() const;
+
+    /// For the device: brings the GL texture up to date and binds it to the active unit.
+    virtual void Bind();
+
+    Sampling sampling;
+
+protected:
+    struct WithoutPixels {};
+    Texture(WithoutPixels, int width, int height);
+    void ApplySampling();
+
+    Gl::Object texture_;
+    std::optional<Sampling> appliedSampling_;
+
+private:
+    void Upload();
+
+    int width_ = 0;
+    int height_ = 0;
+    Bitmap pixels_;
+    PixelRect changed_;
+};
+
+}  // namespace Orvessa
