@@ -2,11 +2,15 @@
 
 #include "data/install.hpp"
 #include "engine/platform/application.hpp"
+#include "launch/install.hpp"
+#include "services/install.hpp"
 
 namespace Orvessa::Keepwright {
 
 void InstallGame() {
     InstallData(Application::Arguments());
+    InstallLaunch();
+    InstallServices();
 }
 
 }  // namespace Orvessa::Keepwright

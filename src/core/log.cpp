@@ -9,6 +9,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include <dlfcn.h>
 #include <execinfo.h>
 
 #include "core/type_name.hpp"
@@ -54,6 +55,13 @@ void TellListeners(Sinks& sinks, const Entry& entry) {
     sinks.inListener = false;
 }
 
+/// Where the program or library that holds an address was loaded.
+const void* ImageOf(const void* address) {
+    Dl_info image{};
+    dladdr(address, &image);
+    return image.dli_fbase;
+}
+
 }  // namespace
 
 void Write(Level level, std::string_view message) {
@@ -82,7 +90,9 @@ std::string StackTrace() {
         backtrace_symbols(frames.data(), count), &std::free);
     std::string trace;
     for (int i = 1; names && i < count; ++i) {
-        trace += fmt::format("  at {}\n", names.get()[i]);
+        if (ImageOf(frames[i]) == ImageOf(&kPrefixes)) {
+            trace += fmt::format("  at {}\n", names.get()[i]);
+        }
     }
     return trace;
 }

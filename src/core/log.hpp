@@ -41,7 +41,7 @@ void Error(fmt::format_string<Args...> pattern, Args&&... args) {
 /// Logs the exception that is being handled. Call it inside a catch block.
 void CurrentException();
 
-/// The calling thread's stack, a frame a line.
+/// The calling thread's stack, a frame a line, without the frames of libraries.
 std::string StackTrace();
 
 /// Whether entries of a level carry their stack. Off at start.

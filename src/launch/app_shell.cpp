@@ -1,0 +1,50 @@
+#include "launch/app_shell.hpp"
+
+#include <cstdlib>
+
+#include "core/log.hpp"
+#include "engine/platform/application.hpp"
+#include "engine/platform/platform_facts.hpp"
+#include "engine/platform/preferences.hpp"
+#include "engine/platform/screen.hpp"
+#include "launch/device.hpp"
+#include "launch/hooks.hpp"
+
+namespace Orvessa::Keepwright {
+
+void ZARN_AppShell::LogStack() {
+    using enum Log::Level;
+    if (ZARN_Device::Arg("-zarnlogstack", "0") == "1") {
+        return;
+    }
+    for (const Log::Level level : {Info, Warning, Error, Assert, Exception}) {
+        Log::SetStackTraces(level, level >= Error);
+    }
+}
+
+void ZARN_AppShell::Init() {
+    Application::quitting.Connect(&OnQuit);
+    const LaunchHooks::QualityReport quality = LaunchHooks::qualityReport();
+    const PlatformFacts& platform = Platform();
+    Log::Info(
+        "[APP] chat luong {} | texture mip gioi han {} | MSAA {} | aniso {} | man hinh {}x{} {}"
+        " | goc {}x{} | mau Gamma",
+        quality.levelName, quality.textureMipLimit, 1 /*samples*/, quality.anisotropy,
+        Screen::Width(), Screen::Height(), platform.fullScreen ? "FullScreen" : "Windowed",
+        platform.displayWidth, platform.displayHeight);
+}
+
+void ZARN_AppShell::OnQuit() {
+    if (ZARN_Device::Arg("-zarnquitkill", "1") != "1") {
+        return;
+    }
+    Guarded(LaunchHooks::disconnectQuietly);
+    if (Preferences::Save()) {
+        Log::Info("[APP] thoat: da luu cai dat, ket thuc tien trinh");
+    }
+    if (Platform().kind == PlatformKind::Windows) {
+        std::_Exit(Application::ExitCode());
+    }
+}
+
+}  // namespace Orvessa::Keepwright

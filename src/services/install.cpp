@@ -1,0 +1,18 @@
+#include "services/install.hpp"
+
+#include "engine/assets/text_asset.hpp"
+#include "launch/hooks.hpp"
+#include "services/hooks.hpp"
+#include "services/resources/res.hpp"
+
+namespace Orvessa::Keepwright {
+
+void InstallServices() {
+    Hooks::Declare({&ServicesHooks::activateLocalContent});
+    LaunchHooks::loadText.Fill([](std::string_view path) {
+        const Ref<TextAsset> asset = ZARN_Res::Load<TextAsset>(path);
+        return asset ? asset->text : std::string();
+    });
+}
+
+}  // namespace Orvessa::Keepwright

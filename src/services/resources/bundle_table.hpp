@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/ordered_map.hpp"
+#include "core/signal.hpp"
+#include "engine/assets/bundle.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The bundles of the active content version: where each is, what it needs, and which are open.
+class BundleTable {
+public:
+    /// Bundle name to a local file, or to a URL.
+    using Locations = OrderedMap<std::string, std::string>;
+    using Dependencies = OrderedMap<std::string, std::vector<std::string>>;
+
+    /// Unloads what is open, and takes up another version's bundles.
+    void Replace(Locations files, Dependencies dependencies);
+
+    /// Opens a bundle after its dependencies, at most once. Null for a failure, which is logged
+    /// once and remembered.
+    std::shared_ptr<Bundle> Open(const std::string& name);
+
+    /// A bundle of that name that is already loaded, whether or not it is in this table.
+    std::shared_ptr<Bundle> FindLoaded(const std::string& name) const;
+
+    static bool IsUrl(std::string_view location) { return location.starts_with("http"); }
+
+    Locations bundleFile;
+    Dependencies bundleDeps;
+    /// Null records a failure, or a bundle whose dependencies are being opened.
+    OrderedMap<std::string, std::shared_ptr<Bundle>> open;
+
+    /// Raised with its name when a load needs a bundle that is at a URL and was not fetched ahead.
+    Signal<const std::string&> remoteBundleNeeded;
+
+private:
+    std::shared_ptr<Bundle> OpenAt(const std::string& location, const std::string& name);
+};
+
+}  // namespace Orvessa::Keepwright
