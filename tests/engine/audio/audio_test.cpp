@@ -1,0 +1,114 @@
+#include <cmath>
+
+#include <gmock/gmock.h>
+#include <sndfile.hh>
+
+#include "engine/assets/resources.hpp"
+#include "engine/audio/audio_listener.hpp"
+#include "engine/audio/audio_source.hpp"
+#include "engine/scene/node.hpp"
+#include "tests/support/engine/content_files.hpp"
+#include "tests/support/engine/scene_test.hpp"
+
+namespace Orvessa {
+namespace {
+
+using Samples = std::vector<float>;
+
+Ref<AudioClip> ClipOf(Samples samples, int channels = 1, int rate = kMixRate) {
+    return std::make_shared<AudioClip>(std::move(samples), channels, rate);
+}
+
+TEST(Mixer, RendersPitchPanLoopAndScheduleToTheSample) {
+    const Ref<AudioClip> ramp = ClipOf({1, 2, 3});
+    const struct {
+        const char* what;
+        Voice voice;
+        Samples expected;
+    } cases[] = {
+        {"plain", {ramp, {}}, {1, 1, 2, 2, 3, 3, 0, 0}},
+        {"loop", {ramp, {.pitch = 2, .loop = true}}, {1, 1, 3, 3, 2, 2, 1, 1}},
+        {"pan", {ramp, {.volume = 0.5f, .pan = 0.5f}}, {0.25f, 0.5f, 0.5f, 1, 0.75f, 1.5f, 0, 0}},
+        {"scheduled", {ramp, {}, 3}, {0, 0, 0, 0, 0, 0, 1, 1}},
+        {"slow stereo", {ClipOf({0, 4, 2, 0}, 2, kMixRate / 2), {}}, {0, 4, 1, 2, 2, 0, 2, 0}},
+        {"empty", {ClipOf({}), {.loop = true}}, Samples(8)},
+        {"not numbers", {ramp, {.volume = NAN, .pitch = NAN, .pan = NAN}}, Samples(8)},
+    };
+    for (const auto& c : cases) {
+        Mixer mixer;
+        mixer.Play(c.voice);
+        Samples mix(8, 9);
+        mixer.Mix(std::span(mix).first(4));
+        mixer.Mix(std::span(mix).last(4));
+        EXPECT_EQ(mix, c.expected) << c.what;
+    }
+}
+
+class Audio : public Testing::SceneTest {
+protected:
+    Audio() { source->SetClip(ClipOf(Samples(kMixRate, 0.5f))); }
+
+    Handle<AudioSource> source = Node::Create("sound")->Add<AudioSource>();
+    float heard = 0;
+    AudioTap tap{[this](std::span<const float> mix, int) { heard = mix.back(); }};
+};
+
+TEST_F(Audio, WithoutADeviceSoundRunsOnTheClock) {
+    source->Seek(0.5f);
+    source->Play();
+    RunFor(0.4f);
+    EXPECT_NEAR(source->Position(), 0.9f, 0.001f);
+    RunFor(0.2f);
+    EXPECT_FALSE(source->IsPlaying());
+
+    source->PlayScheduled(Mixer::Main().Clock() + 0.3);
+    RunFor(0.2f);
+    EXPECT_TRUE(source->IsPlaying());
+    EXPECT_EQ(heard, 0);
+    RunFor(0.2f);
+    EXPECT_NEAR(source->Position(), 0.1f, 0.001f);
+}
+
+TEST_F(Audio, VolumesReachWhatPlaysAndDestroyingSilencesIt) {
+    source->Play();
+    source->PlayOneShot(source->Clip(), 0.5f);
+    RunFrames();
+    EXPECT_FLOAT_EQ(heard, 0.75f);
+
+    source->SetVolume(0.5f);
+    AudioListener::SetVolume(0.5f);
+    RunFrames();
+    EXPECT_FLOAT_EQ(heard, 0.75f / 4);
+    AudioListener::SetVolume(1);
+
+    source->SetMuted(true);
+    RunFrames();
+    EXPECT_EQ(heard, 0);
+    EXPECT_TRUE(source->IsPlaying());
+
+    source->SetMuted(false);
+    source->GetNode()->DestroyNow();
+    RunFrames();
+    EXPECT_EQ(heard, 0);
+}
+
+TEST_F(Audio, LoadsWavAndOggAndADamagedFileIsOneLoggedMiss) {
+    const Testing::TemporaryContent content(Testing::FileSet{{"broken.wav", "RIFF rubbish"}});
+    const Samples tone(22050, 0.25f);
+    for (const auto& [name, format] : {std::pair{"a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16},
+                                       std::pair{"b.ogg", SF_FORMAT_OGG | SF_FORMAT_VORBIS}}) {
+        SndfileHandle(Resources::Folder() / name, SFM_WRITE, format, 2, 22050)
+            .write(tone.data(), std::ssize(tone));
+    }
+    const std::vector<Ref<AudioClip>> clips = Resources::LoadAll<AudioClip>("");
+    ASSERT_EQ(clips.size(), 2);
+    for (const Ref<AudioClip>& clip : clips) {
+        EXPECT_FLOAT_EQ(clip->Length(), 0.5f) << clip->Name();
+        EXPECT_NEAR(clip->Sample(5000, 1), 0.25f, 0.02f) << clip->Name();
+    }
+    EXPECT_EQ(Resources::Load<AudioClip>("broken"), nullptr);
+    EXPECT_EQ(logs.Count("broken.wav is damaged"), 1);
+}
+
+}  // namespace
+}  // namespace Orvessa
