@@ -1,0 +1,33 @@
+// Turns mouse and touch input into events for widgets.
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/pointer_handlers.hpp"
+
+namespace Orvessa {
+
+/// There is always exactly one. Only overlay canvases take part.
+class EventSystem {
+public:
+    /// The nodes of all graphics that catch a pointer at a screen point, topmost first.
+    static std::vector<Handle<Node>> Raycast(Vec2 screenPoint);
+    /// The first of those, or none.
+    static Handle<Node> TopHit(Vec2 screenPoint);
+
+    /// Whether the pointer was over a widget when this frame's input arrived. It stays true for
+    /// the frame of a click that closes its own panel.
+    static bool IsPointerOverWidget(int pointerId = kMousePointer);
+
+    /// The node that has the keyboard: the control last pressed, while it is active.
+    static Handle<Node> Selected();
+    /// An empty handle selects nothing.
+    static void Select(Handle<Node> node);
+
+    /// The frame's stage, right after input.
+    static void Update();
+    /// Forgets pointers and selection without telling anyone; for tests.
+    static void Reset();
+};
+
+}  // namespace Orvessa

@@ -1,0 +1,34 @@
+#include "engine/ui/fitters.hpp"
+
+namespace Orvessa {
+
+void Fitter::OnCreated() {
+    Widget::OnCreated();
+    GetRect()->Parts().fitter = this;
+}
+
+void SizeFitter::Fit(Axis axis) {
+    if (axis == kHorizontal ? GetOptions().width : GetOptions().height) {
+        GetRect()->SetSize(axis, Layout::WishOf(*GetRect(), axis).preferred);
+    }
+}
+
+void AspectFitter::SetRatio(float ratio) {
+    ratio_ = ratio;
+    MarkChanged();
+}
+
+void AspectFitter::Fit(Axis axis) {
+    LayoutRect& rect = *GetRect();
+    if (!rect.ParentRect() || !(ratio_ > 0.0f)) {
+        return;
+    }
+    // Stretched, so that it is resized, and so fitted again, whenever its parent is.
+    rect.SetAnchors(Anchor::kBottomLeft, Anchor::kTopRight);
+    rect.SetAnchoredPosition(Vec2(0.0f));
+    const Vec2 room = rect.ParentRect()->Size();
+    const float height = std::min(room.y, room.x / ratio_);
+    rect.SetSize(axis, axis == kHorizontal ? height * ratio_ : height);
+}
+
+}  // namespace Orvessa

@@ -1,0 +1,75 @@
+#include "engine/ui/quad_batches.hpp"
+
+#include <algorithm>
+
+namespace Orvessa {
+namespace {
+
+/// How many batches a run may sink past; it bounds the cost of a screen with many textures.
+constexpr std::size_t kLookBack = 16;
+
+Rect ExtentOf(std::span<const Vertex> vertices) {
+    Vec2 min = vertices.front().position;
+    Vec2 max = min;
+    for (const Vertex& vertex : vertices) {
+        min = glm::min(min, Vec2(vertex.position));
+        max = glm::max(max, Vec2(vertex.position));
+    }
+    return Rect::Between(min, max);
+}
+
+bool SameBrush(const ScreenBrush& a, const ScreenBrush& b) {
+    return a.material == b.material && a.texture == b.texture && a.clip == b.clip;
+}
+
+bool Touches(const QuadBatches::Batch& batch, const Rect& extent) {
+    const auto overlaps = [&](const Rect& run) { return run.Overlaps(extent); };
+    // The latest runs are the likeliest to lie under a new one.
+    return overlaps(batch.extent) && std::any_of(batch.runs.rbegin(), batch.runs.rend(), overlaps);
+}
+
+}  // namespace
+
+void QuadBatches::Add(const ScreenBrush& brush, std::span<const Vertex> vertices) {
+    if (vertices.empty()) {
+        return;
+    }
+    const Rect whole = ExtentOf(vertices);
+    const Rect extent = brush.clip ? whole.Intersection(*brush.clip) : whole;
+    if (extent.IsEmpty()) {
+        return;
+    }
+    Batch& batch = BatchFor(brush, extent);
+    batch.vertices.insert(batch.vertices.end(), vertices.begin(), vertices.end());
+    batch.extent = batch.runs.empty() ? extent : batch.extent.Union(extent);
+    batch.runs.push_back(extent);
+}
+
+void QuadBatches::Clear() {
+    for (Batch& batch : std::span(batches_).first(used_)) {
+        batch.brush = {};
+        batch.vertices.clear();
+        batch.runs.clear();
+    }
+    used_ = 0;
+}
+
+QuadBatches::Batch& QuadBatches::BatchFor(const ScreenBrush& brush, const Rect& extent) {
+    for (std::size_t back = 1; back <= std::min(used_, kLookBack); ++back) {
+        Batch& batch = batches_[used_ - back];
+        if (SameBrush(batch.brush, brush)) {
+            return batch;
+        }
+        if (Touches(batch, extent)) {
+            break;
+        }
+    }
+    if (used_ == batches_.size()) {
+        batches_.emplace_back();
+    }
+    Batch& batch = batches_[used_++];
+    batch.brush = brush;
+    return batch;
+}
+
+}  // namespace Orvessa
