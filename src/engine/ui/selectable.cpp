@@ -14,7 +14,7 @@ constexpr float kFadeSeconds = 0.25f;
 
 Color MoveTowards(Color from, Color to, float step) {
     const Vec4 moved = Orvessa::MoveTowards(from.ToVec4(), to.ToVec4(), step);
-    return {moved.r, moved.g, moved.b, moved.a};
+    return {moved.x, moved.y, moved.z, moved.w};
 }
 
 }  // namespace

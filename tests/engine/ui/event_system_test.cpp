@@ -1,0 +1,159 @@
+#include "engine/ui/event_system.hpp"
+
+#include "engine/input/input.hpp"
+#include "engine/ui/canvas_group.hpp"
+#include "engine/ui/rect_clip.hpp"
+#include "tests/engine/ui/widget_fixture.hpp"
+
+namespace Orvessa {
+namespace {
+
+using namespace Testing;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Lines = std::vector<std::string>;
+
+/// Writes down what it hears.
+class Tile : public Image,
+             public PressHandler,
+             public ClickHandler,
+             public DragHandler,
+             public DropHandler {
+public:
+    explicit Tile(Lines& heard) : heard_(heard) {}
+
+    void OnPointerDown(const PointerEvent&) override { Note("down"); }
+    void OnPointerUp(const PointerEvent&) override { Note("up"); }
+    void OnClick(const PointerEvent&) override { Note("click"); }
+    void OnBeginDrag(const PointerEvent&) override { Note("begin"); }
+    void OnDrag(const PointerEvent&) override {}
+    void OnEndDrag(const PointerEvent& event) override {
+        Note(event.hit ? "end on " + event.hit->Name() : "end");
+    }
+    void OnDrop(const PointerEvent& event) override { Note("takes " + event.dragged->Name()); }
+
+private:
+    void Note(const std::string& what) { heard_.push_back(GetNode()->Name() + " " + what); }
+
+    Lines& heard_;
+};
+
+Lines HitsAt(Vec2 point) {
+    Lines names;
+    for (const Handle<Node>& hit : EventSystem::Raycast(point)) {
+        names.push_back(hit->Name());
+    }
+    return names;
+}
+
+void Finger(int id, TouchPhase phase, Vec2 position) {
+    Input::Inject(TouchEvent{.id = id, .phase = phase, .position = position});
+}
+
+class EventTest : public WidgetTest {
+protected:
+    Lines TakeHeard() { return std::exchange(heard, {}); }
+    void AddTwoTiles() {
+        AddWidget<Tile>(canvas, "A", Box(100, 100, 100, 100), heard);
+        AddWidget<Tile>(canvas, "B", Box(300, 100, 100, 100), heard);
+    }
+
+    Lines heard;
+};
+
+TEST_F(EventTest, RaycastGivesAllHitsTopmostFirst) {
+    AddWidget<Image>(AddCanvas(5), "Dialog", {}, kClear);
+    const Handle<Node> back = AddWidget<Image>(canvas, "Back");
+    const auto popup = AddWidget<Image>(back, "Popup")->GetNode()->Add<Canvas>(9);
+    AddWidget<Image>(back, "Child");
+    AddWidget<Image>(canvas, "Caption")->catchesPointer = false;
+    AddWidget<Image>(AddCanvas(), "Later");
+    EXPECT_THAT(HitsAt({5, 5}), ElementsAre("Dialog", "Later", "Child", "Popup", "Back"));
+
+    popup->overrideSorting = true;
+    EXPECT_THAT(HitsAt({5, 5}), ElementsAre("Popup", "Dialog", "Later", "Child", "Back"));
+    canvas->SetEnabled(false);
+    EXPECT_THAT(HitsAt({5, 5}), ElementsAre("Dialog", "Later"));
+}
+
+TEST_F(EventTest, RaycastHeedsClipsGroupsAndPoses) {
+    const Handle<Node> view = AddWidget<RectClip>(canvas, "View", Box(0, 0, 100, 100));
+    const Handle<Node> bar = AddWidget<Image>(view, "Bar", Box(0, 40, 160, 20));
+    EXPECT_THAT(HitsAt({90, 50}), ElementsAre("Bar"));
+    EXPECT_THAT(HitsAt({110, 50}), IsEmpty());
+
+    bar->SetLocalRotation(Euler(0, 0, 45));
+    EXPECT_THAT(HitsAt({50, 20}), ElementsAre("Bar"));
+    EXPECT_THAT(HitsAt({50, 80}), IsEmpty());
+
+    const auto group = view->Add<CanvasGroup>();
+    group->alpha = 0;
+    EXPECT_THAT(HitsAt({80, 50}), ElementsAre("Bar"));
+    group->catchesPointer = false;
+    EXPECT_THAT(HitsAt({80, 50}), IsEmpty());
+
+    group->SetEnabled(false);
+    bar->SetLocalScale(0);
+    EXPECT_THAT(HitsAt({80, 50}), IsEmpty());
+}
+
+TEST_F(EventTest, AWobbleIsAClickAndALongerMoveADragAndDrop) {
+    AddTwoTiles();
+    Drag({150, 150}, {156, 150});
+    EXPECT_THAT(TakeHeard(), ElementsAre("A down", "A up", "A click"));
+    Drag({150, 150}, {350, 150});
+    EXPECT_THAT(TakeHeard(), ElementsAre("A down", "A begin", "A up", "B takes A", "A end on B"));
+    Drag({150, 150}, {150, 500});
+    EXPECT_THAT(TakeHeard(), ElementsAre("A down", "A begin", "A up", "A end"));
+
+    Input::InjectClick({150, 150}, MouseButton::Right);
+    RunFrames();
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
+TEST_F(EventTest, FingersActApartAndACancelledOneDoesNotClick) {
+    AddTwoTiles();
+    Finger(7, TouchPhase::Began, {150, 150});
+    Finger(8, TouchPhase::Began, {350, 150});
+    Finger(9, TouchPhase::Began, {900, 600});
+    RunFrames();
+    Finger(7, TouchPhase::Canceled, {150, 150});
+    Finger(8, TouchPhase::Ended, {350, 150});
+    RunFrames();
+    EXPECT_THAT(heard, ElementsAre("A down", "B down", "A up", "B up", "B click"));
+    EXPECT_TRUE(EventSystem::IsPointerOverWidget(8));
+    EXPECT_FALSE(EventSystem::IsPointerOverWidget(9));
+    RunFrames();
+    EXPECT_FALSE(EventSystem::IsPointerOverWidget(8));
+}
+
+TEST_F(EventTest, AClickThatDestroysItsOwnPanelDoesNotFallThroughToTheWorld) {
+    const Handle<Node> panel = AddRect(canvas, "Panel");
+    const Handle<Button> close = AddButton(panel, Box(100, 100, 50, 50));
+    close->clicked.Connect([panel] { panel->DestroyNow(); });
+    Input::InjectClick(CenterOf(close));
+    RunFrames();
+    EXPECT_FALSE(panel);
+    EXPECT_TRUE(EventSystem::IsPointerOverWidget());
+    RunFrames();
+    EXPECT_FALSE(EventSystem::IsPointerOverWidget());
+}
+
+TEST_F(EventTest, SelectionFollowsPressesAndSurvivesOnlyABriefHiding) {
+    const Handle<Button> button = AddButton(canvas, Box(100, 100, 50, 50));
+    Click(button);
+    EXPECT_TRUE(button->IsSelected());
+    ClickAt({600, 600});
+    EXPECT_FALSE(EventSystem::Selected());
+
+    for (const int framesHidden : {0, 1}) {
+        button->Select();
+        button->GetNode()->SetActive(false);
+        RunFrames(framesHidden);
+        button->GetNode()->SetActive(true);
+        EXPECT_EQ(button->IsSelected(), framesHidden == 0);
+    }
+}
+
+}  // namespace
+}  // namespace Orvessa
