@@ -6,6 +6,8 @@
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/scene/world.hpp"
+#include "engine/ui/event_system.hpp"
+#include "engine/ui/interface_stages.hpp"
 
 namespace Orvessa::Frame {
 
@@ -19,6 +21,7 @@ void Run() {
 
     // Input.
     Input::BeginFrame();
+    EventSystem::Update();
 
     receiving.Raise();
 
@@ -31,9 +34,11 @@ void Run() {
     world.RunStarts();
 
     // Layout.
+    Interface::LayOut();
 
     // Drawing.
     Graphics::DrawCameras();
+    Interface::Draw(Graphics::Overlay());
     Graphics::FinishFrame();
 
     world.RunEndOfFrameWaits();

@@ -8,7 +8,9 @@ namespace Orvessa {
 /// It holds for its own node and all below. Nested groups multiply.
 class CanvasGroup : public Widget {
 public:
-    std::unique_ptr<Component> Copy() const override { return std::make_unique<CanvasGroup>(*this); }
+    std::unique_ptr<Component> Copy() const override {
+        return std::make_unique<CanvasGroup>(*this);
+    }
 
     float alpha = 1.0f;
     bool interactable = true;    ///< false disables the controls

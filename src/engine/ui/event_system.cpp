@@ -115,7 +115,8 @@ void EventSystem::Select(Handle<Node> node) {
 }
 
 void EventSystem::Update() {
-    // Not at once on hiding: a field that is moved to a new panel within a frame keeps the keyboard.
+    // Not at once on hiding: a field that is moved to a new panel within a frame keeps the
+    // keyboard.
     if (!Selected()) {
         Select({});
     }

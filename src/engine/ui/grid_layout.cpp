@@ -16,7 +16,8 @@ SizeWish GridLayout::Wish(Axis axis) const {
     const int members = Count(Members());
     if (axis == kHorizontal && GetOptions().columns <= 0 && GetOptions().rows <= 0) {
         // Free to choose its width, it would be about square.
-        return {.min = LengthOf(1, axis), .preferred = LengthOf(CeilToInt(std::sqrt(members)), axis)};
+        return {.min = LengthOf(1, axis),
+                .preferred = LengthOf(CeilToInt(std::sqrt(members)), axis)};
     }
     const float length = LengthOf(Cells(members)[axis], axis);
     return {.min = length, .preferred = length};

@@ -151,7 +151,8 @@ void ScrollView::Relink(const CopyMap& copies) {
 }
 
 ScrollView::Range ScrollView::RangeOf(Axis axis) const {
-    // From local values alone: the ends must not tremble with the canvas's scale, even a scale of 0.
+    // From local values alone: the ends must not tremble with the canvas's scale, even a scale of
+    // 0.
     const Node& node = *content->GetNode();
     const Rect& view = Viewport()->LocalRect();
     const float scale = node.LocalScale()[axis];

@@ -55,16 +55,16 @@ ControlState Selectable::State() const {
 
 void Selectable::ShowState() {
     switch (State()) {
-    case ControlState::Normal:
-        return ShowOnTarget(tints.normal, {});
-    case ControlState::Highlighted:
-        return ShowOnTarget(tints.highlighted, sprites.highlighted);
-    case ControlState::Pressed:
-        return ShowOnTarget(tints.pressed, sprites.pressed);
-    case ControlState::Selected:
-        return ShowOnTarget(tints.selected, sprites.selected);
-    case ControlState::Disabled:
-        return ShowOnTarget(tints.disabled, sprites.disabled);
+        case ControlState::Normal:
+            return ShowOnTarget(tints.normal, {});
+        case ControlState::Highlighted:
+            return ShowOnTarget(tints.highlighted, sprites.highlighted);
+        case ControlState::Pressed:
+            return ShowOnTarget(tints.pressed, sprites.pressed);
+        case ControlState::Selected:
+            return ShowOnTarget(tints.selected, sprites.selected);
+        case ControlState::Disabled:
+            return ShowOnTarget(tints.disabled, sprites.disabled);
     }
 }
 
@@ -74,7 +74,8 @@ void Selectable::ShowOnTarget(Color tint, const Ref<Sprite>& sprite) {
     }
     const Color wanted = transition == Transition::Tint ? tint : kWhite;
     // A control that has only just appeared does not fade in from another state.
-    shownTint_ = MoveTowards(shownTint_.value_or(wanted), wanted, Time::UnscaledDelta() / kFadeSeconds);
+    shownTint_ =
+        MoveTowards(shownTint_.value_or(wanted), wanted, Time::UnscaledDelta() / kFadeSeconds);
     target->tint = *shownTint_;
     if (const Handle<Image> image = target.As<Image>()) {
         image->stateSprite = transition == Transition::SpriteSwap ? sprite : nullptr;

@@ -60,7 +60,8 @@ TEST_F(ControlTest, AButtonShowsItsStateAndItsCopyShowsItsOwn) {
 
 TEST_F(ControlTest, ASliderFollowsThePointerOnAScaledCanvas) {
     canvas->GetNode()->Add<CanvasScaler>(Vec2(640, 360));
-    const auto slider = AddWidget<Image>(canvas, "S", Box(50, 50, 200, 20))->GetNode()->Add<Slider>();
+    const auto slider =
+        AddWidget<Image>(canvas, "S", Box(50, 50, 200, 20))->GetNode()->Add<Slider>();
     slider->fill = AddRect(slider, "Fill");
     slider->handle = AddWidget<Image>(slider, "Handle", Placement::Inset(-10, 0))->GetRect();
     slider->maxValue = 100;
@@ -138,7 +139,8 @@ TEST_F(ScrollTest, TheWheelScrollsEitherKindOfView) {
 }
 
 TEST_F(ScrollTest, ABarShowsAndSetsThePositionOfACopyToo) {
-    const auto bar = AddWidget<Image>(view, "Bar", Box(180, 0, 20, 200))->GetNode()->Add<ScrollBar>();
+    const auto bar =
+        AddWidget<Image>(view, "Bar", Box(180, 0, 20, 200))->GetNode()->Add<ScrollBar>();
     bar->axis = kVertical;
     bar->handle = AddRect(bar, "Handle");
     view->SetBar(bar);

@@ -4,8 +4,10 @@
 #include "core/numbers.hpp"
 #include "engine/frame.hpp"
 #include "engine/input/input.hpp"
+#include "engine/platform/screen.hpp"
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
+#include "engine/ui/event_system.hpp"
 
 namespace Orvessa::Testing {
 
@@ -20,6 +22,8 @@ SceneTest::~SceneTest() {
     const std::vector<std::string> exceptions = logs.Lines(Log::Level::Exception);
     EXPECT_EQ(exceptions.size(), expectedExceptions) << testing::PrintToString(exceptions);
     Input::Reset();
+    EventSystem::Reset();
+    Screen::SetSize(Screen::kDefaultWidth, Screen::kDefaultHeight);
     Time::SetScale(1);
     Time::SetCaptureStep(0);
     Clock::SetRate(1);

@@ -11,11 +11,8 @@ namespace Orvessa::Testing {
 /// A test that runs frames on a stopped clock, and leaves an empty scene behind.
 /// It fails when an exception was logged that it did not expect.
 class SceneTest : public testing::Test {
-protected:
+public:
     static constexpr float kFrameSeconds = 1.0f / 50;
-
-    SceneTest();
-    ~SceneTest() override;
 
     /// Each frame is `kFrameSeconds` after the last.
     static void RunFrames(int count = 1);
@@ -23,6 +20,10 @@ protected:
 
     /// Runs frames until the condition holds; false when it has not after that much game time.
     [[nodiscard]] static bool RunUntil(const std::function<bool()>& condition, float seconds = 10);
+
+protected:
+    SceneTest();
+    ~SceneTest() override;
 
     LogCapture logs;
     std::size_t expectedExceptions = 0;
