@@ -125,10 +125,11 @@ int Run(const PlatformOptions& options, const std::function<void()>& install) {
     install();
     StartFirstScene();
     RunFrames(window, options.quitAfter);
-    const bool captured =
-        options.screenshot.empty() || Graphics::CaptureScreen().Save(options.screenshot);
+    if (!options.screenshot.empty() && !Graphics::CaptureScreen().Save(options.screenshot)) {
+        Application::Quit(kExitFailure);
+    }
     ShutDown();
-    return captured ? Application::ExitCode() : kExitFailure;
+    return Application::ExitCode();
 }
 
 int Refuse(const std::exception& error, int exitCode) {

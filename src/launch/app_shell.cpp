@@ -7,6 +7,7 @@
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/render/graphics.hpp"
 #include "launch/device.hpp"
 #include "launch/hooks.hpp"
 
@@ -29,9 +30,10 @@ void ZARN_AppShell::Init() {
     Log::Info(
         "[APP] chat luong {} | texture mip gioi han {} | MSAA {} | aniso {} | man hinh {}x{} {}"
         " | goc {}x{} | mau Gamma",
-        quality.levelName, quality.textureMipLimit, 1 /*samples*/, quality.anisotropy,
-        Screen::Width(), Screen::Height(), platform.fullScreen ? "FullScreen" : "Windowed",
-        platform.displayWidth, platform.displayHeight);
+        quality.levelName, quality.textureMipLimit, Graphics::Settings().screenSamples,
+        quality.anisotropy, Screen::Width(), Screen::Height(),
+        platform.fullScreen ? "FullScreen" : "Windowed", platform.displayWidth,
+        platform.displayHeight);
 }
 
 void ZARN_AppShell::OnQuit() {

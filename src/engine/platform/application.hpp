@@ -8,7 +8,7 @@
 
 namespace Orvessa {
 
-/// The running program as the game sees it: its words, its life and its pace. `MainLoop` drives it.
+/// The running program as the game sees it: its words, life and pace. `RunProgram` drives it.
 class Application {
 public:
     static constexpr std::string_view kName = "Keepwright";

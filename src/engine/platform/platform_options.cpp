@@ -62,7 +62,7 @@ struct Option {
 constexpr auto kOptions = std::to_array<Option>({
     {"--headless", "", "no window and no sound device; draws off screen",
      &ReadFlag<&PlatformOptions::headless>},
-    {"--size", "WxH", "size of the window, at most 8192 a side (1280x720)", &ReadSize},
+    {"--size", "WxH", "size of the window, at most 8192 a side", &ReadSize},
     {"--data-dir", "DIR", "where preferences, the log and downloads are kept",
      &ReadPath<&PlatformOptions::dataFolder>},
     {"--content-dir", "DIR", "where art, sound and tables are read from",
@@ -98,7 +98,7 @@ PlatformOptions PlatformOptions::Parse(std::span<const std::string> words) {
             throw OptionError(fmt::format("{} needs a value: {}", option.name, option.value));
         }
         if (!option.read(options, *word)) {
-            throw OptionError(fmt::format("bad value '{}' for {} {} ({})", *word, option.name,
+            throw OptionError(fmt::format("bad value '{}' for {} {}: {}", *word, option.name,
                                           option.value, option.meaning));
         }
     }
