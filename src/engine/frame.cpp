@@ -6,6 +6,7 @@
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/scene/world.hpp"
+#include "engine/text/overlay.hpp"
 #include "engine/ui/event_system.hpp"
 #include "engine/ui/interface_stages.hpp"
 
@@ -39,6 +40,7 @@ void Run() {
     // Drawing.
     Graphics::DrawCameras();
     Interface::Draw(Graphics::Overlay());
+    Overlay::Draw();
     Graphics::FinishFrame();
 
     world.RunEndOfFrameWaits();

@@ -1,0 +1,232 @@
+#include "engine/ui/input_field.hpp"
+
+#include <cmath>
+
+#include "engine/input/input.hpp"
+#include "engine/scene/copy_map.hpp"
+#include "engine/scene/time.hpp"
+#include "engine/text/edit_keys.hpp"
+#include "engine/ui/event_system.hpp"
+#include "engine/ui/rect_clip.hpp"
+
+namespace Orvessa {
+namespace {
+
+constexpr float kBlinkSeconds = 1.1f;
+constexpr float kDoubleClickSeconds = 0.35f;
+
+using Direction = TextEditor::Direction;
+using Step = TextEditor::Step;
+
+/// The field for which the system's text input is on.
+InstanceId keyboardOwner = 0;
+
+}  // namespace
+
+void InputField::Attach(const InputFieldParts& parts) {
+    view_.parts = parts;
+    if (parts.viewport) {
+        parts.viewport->GetOrAdd<RectClip>();
+    }
+    parts.text->SetRichText(false);
+    parts.text->SetWrap(false);
+    parts.text->SetOverflow(TextOverflow::Overflow);
+    Show();
+}
+
+void InputField::SetText(std::string_view text) {
+    const std::string before = Text();
+    SetTextSilently(text);
+    if (const std::string after = Text(); after != before) {
+        changed.Raise(after);
+    }
+}
+
+void InputField::SetTextSilently(std::string_view text) {
+    if (text != Text()) {
+        editor_.SetText(text);
+        Show();
+    }
+}
+
+void InputField::SetMasked(bool masked) {
+    view_.masked = masked;
+    editor_.composesMarks = !masked;  // a password goes out exactly as it was typed
+    Show();
+}
+
+void InputField::Focus() {
+    if (IsInteractable() && !editing_) {
+        editor_.Move(Direction::Forward, Step::Line);
+        deafInFrame_ = Time::FrameCount();
+        Select();
+        editing_ = IsSelected();
+    }
+}
+
+void InputField::Submit() {
+    Unfocus();
+    submitted.Raise(Text());
+}
+
+void InputField::OnPointerDown(const PointerEvent& event) {
+    Selectable::OnPointerDown(event);
+    editing_ = IsInteractable() && IsSelected();
+    if (!editing_) {
+        return;
+    }
+    const float now = Time::Unscaled();
+    const std::size_t place = view_.CaretAt(event.position);
+    const bool again = lastPressTime_ && now - *lastPressTime_ < kDoubleClickSeconds;
+    if (!again || place != editor_.Caret()) {
+        editor_.MoveTo(place, Input::ShiftHeld());
+    } else if (IsMasked()) {
+        editor_.SelectAll();
+    } else {
+        editor_.SelectWordAt(place);
+    }
+    lastPressTime_ = now;
+    lastActionTime_ = now;
+}
+
+void InputField::OnDrag(const PointerEvent& event) {
+    // A hand that trembles after a double click must not undo it.
+    const std::size_t place = view_.CaretAt(event.position);
+    if (IsFocused() && (!lastPressTime_ || place != view_.CaretAt(event.pressPosition))) {
+        editor_.MoveTo(place, true);
+        lastPressTime_.reset();
+    }
+}
+
+void InputField::OnSelected() {
+    editing_ = IsInteractable();
+    lastActionTime_ = Time::Unscaled();
+}
+
+void InputField::OnDeselected() {
+    Unfocus();
+}
+
+std::unique_ptr<Component> InputField::Copy() const {
+    auto copy = std::make_unique<InputField>(*this);
+    copy->editing_ = false;
+    copy->composition_.clear();
+    return copy;
+}
+
+void InputField::Update() {
+    if (editing_ && !IsInteractable()) {
+        Unfocus();
+    }
+    if (!editing_ || deafInFrame_ == Time::FrameCount()) {
+        return;
+    }
+    for (const InputEvent& event : Input::Events()) {
+        if (!IsFocused()) {
+            break;
+        }
+        HandleEvent(event);
+    }
+}
+
+void InputField::LateUpdate() {
+    Show();
+    if (editing_) {
+        keyboardOwner = Id();
+        TextEntry::Begin(GetRect()->WorldRect(), keyboard);
+    }
+}
+
+void InputField::OnDestroyed() {
+    Selectable::OnDestroyed();
+    ReleaseKeyboard();
+}
+
+void InputField::Relink(const CopyMap& copies) {
+    Selectable::Relink(copies);
+    copies.Relink(view_.parts.viewport);
+    copies.Relink(view_.parts.text);
+    copies.Relink(view_.parts.placeholder);
+}
+
+void InputField::HandleEvent(const InputEvent& event) {
+    if (const auto* typed = std::get_if<TextEvent>(&event)) {
+        composition_.clear();
+        Edit([&] { editor_.Insert(typed->text); });
+    } else if (const auto* composed = std::get_if<CompositionEvent>(&event)) {
+        composition_ = composed->text;
+        if (!composition_.empty()) {
+            Edit([&] { editor_.EraseSelection(); });
+        }
+    } else if (const auto* key = std::get_if<KeyEvent>(&event)) {
+        // While an input method composes, the keys are its own.
+        if (key->down && composition_.empty()) {
+            HandleKey(*key);
+        }
+    }
+}
+
+void InputField::HandleKey(const KeyEvent& key) {
+    if (key.key == Key::Enter && !key.repeat) {
+        Submit();
+    } else if (key.key == Key::Escape) {
+        Unfocus();
+    } else if (key.key == Key::Tab) {
+        FocusNeighbour(key.shift ? -1 : 1);
+    } else {
+        const EditContext context{.secret = IsMasked(), .rightToLeft = view_.ReadsRightToLeft()};
+        Edit([&] { ApplyEditKey(editor_, key, context); });
+    }
+}
+
+void InputField::Edit(const std::function<void()>& edit) {
+    const std::u32string before = editor_.Characters();
+    edit();
+    lastActionTime_ = Time::Unscaled();
+    if (editor_.Characters() != before) {
+        changed.Raise(Text());
+    }
+}
+
+/// Tab goes round the fields that share this one's parent.
+void InputField::FocusNeighbour(int step) {
+    const Handle<Node> parent = GetNode()->Parent();
+    const int count = parent ? parent->ChildCount() : 0;
+    for (int distance = 1; distance < count; ++distance) {
+        const int index = (GetNode()->SiblingIndex() + count + step * distance) % count;
+        const Handle<InputField> field = parent->Child(index)->Get<InputField>();
+        if (field && field->IsInteractable()) {
+            field->Focus();
+            return;
+        }
+    }
+}
+
+void InputField::Unfocus() {
+    if (!std::exchange(editing_, false)) {
+        return;
+    }
+    // What an input method had not finished is what the player saw in the field.
+    Edit([&] { editor_.Insert(std::exchange(composition_, {})); });
+    editor_.MoveTo(editor_.Caret());
+    ReleaseKeyboard();
+    if (IsSelected()) {
+        EventSystem::Select({});
+    }
+    editEnded.Raise(Text());
+}
+
+void InputField::ReleaseKeyboard() {
+    if (keyboardOwner == Id()) {
+        keyboardOwner = 0;
+        TextEntry::End();
+    }
+}
+
+void InputField::Show() {
+    const float blink = std::fmod(Time::Unscaled() - lastActionTime_, kBlinkSeconds);
+    const InputCursor cursor{.composition = composition_, .caretLit = blink < kBlinkSeconds / 2};
+    view_.Show(editor_, editing_ ? std::optional(cursor) : std::nullopt);
+}
+
+}  // namespace Orvessa

@@ -1,0 +1,77 @@
+// A box in which the player types one line of text.
+#pragma once
+
+#include "engine/input/input_event.hpp"
+#include "engine/input/text_entry.hpp"
+#include "engine/text/text_editor.hpp"
+#include "engine/ui/input_field_view.hpp"
+#include "engine/ui/selectable.hpp"
+
+namespace Orvessa {
+
+/// Add it to the node of its background image, then `Attach` its labels. It keeps text, caret and
+/// focus when it is re-parented, or hidden and shown again within one frame.
+class InputField : public Selectable, public DragHandler {
+public:
+    /// Sets the text label to one plain line, and makes the viewport clip.
+    void Attach(const InputFieldParts& parts);
+    const InputFieldParts& Parts() const { return view_.parts; }
+
+    std::string Text() const { return editor_.Text(); }
+    /// Neither the limit nor the filter applies. Raises `changed` if the text is another.
+    void SetText(std::string_view text);
+    void SetTextSilently(std::string_view text);
+
+    /// In UTF-16 units; 0 is none.
+    int CharacterLimit() const { return editor_.limit; }
+    void SetCharacterLimit(int limit) { editor_.limit = limit; }
+    void SetFilter(CharacterFilter filter) { editor_.filter = std::move(filter); }
+    /// A masked field shows "•" for each character, and gives nothing to the clipboard.
+    bool IsMasked() const { return view_.masked; }
+    void SetMasked(bool masked);
+
+    /// Whether it takes what is typed.
+    bool IsFocused() const { return editing_ && IsActive(); }
+    /// Gives it the keyboard, if it is interactable, with the caret at the end.
+    void Focus();
+    void Unfocus();
+    /// What Enter does: ends the editing, then raises `submitted`.
+    void Submit();
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    bool DragsAtOnce() const override { return true; }
+    void OnSelected() override;
+    void OnDeselected() override;
+    std::unique_ptr<Component> Copy() const override;
+
+    Signal<const std::string&> changed;
+    Signal<const std::string&> editEnded;  ///< by Enter, Escape, or losing the focus
+    Signal<const std::string&> submitted;
+    KeyboardLayout keyboard = KeyboardLayout::Default;
+
+protected:
+    void Update() override;
+    void LateUpdate() override;
+    void OnDestroyed() override;
+    void Relink(const CopyMap& copies) override;
+
+private:
+    void HandleEvent(const InputEvent& event);
+    void HandleKey(const KeyEvent& key);
+    /// Runs an edit of the player's, and raises `changed` if it made a difference.
+    void Edit(const std::function<void()>& edit);
+    void FocusNeighbour(int step);
+    void ReleaseKeyboard();
+    void Show();
+
+    TextEditor editor_;
+    InputFieldView view_;
+    std::string composition_;
+    bool editing_ = false;
+    int deafInFrame_ = -1;  ///< the key that opened the field is not meant for it
+    float lastActionTime_ = 0;
+    std::optional<float> lastPressTime_;
+};
+
+}  // namespace Orvessa
