@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <glm/glm.hpp>
+
+namespace Orvessa::Keepwright::Content::Models {
+
+/// The bands of the pattern sheet, from the bottom up.
+enum class Pattern { Plain, Tiles, Thatch, Planks, Bricks, Stones, Leaves, Weave };
+inline constexpr int kPatternCount = 8;
+
+/// From 0xRRGGBB.
+constexpr glm::vec3 Rgb(std::uint32_t hex) {
+    return glm::vec3(hex >> 16 & 0xff, hex >> 8 & 0xff, hex & 0xff) / 255.0f;
+}
+
+/// How a face looks: a vertex colour over a grey pattern.
+struct Finish {
+    glm::vec3 colour{1};
+    Pattern pattern = Pattern::Plain;
+    std::string_view material = "KIT";
+    bool bright = false;  ///< lit as if it faced the sky: flames, flags
+
+    constexpr Finish Shaded(float factor) const {
+        Finish shaded = *this;
+        shaded.colour = colour * factor;
+        return shaded;
+    }
+
+    constexpr Finish With(Pattern other) const {
+        Finish changed = *this;
+        changed.pattern = other;
+        return changed;
+    }
+};
+
+}  // namespace Orvessa::Keepwright::Content::Models

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+#include <glm/glm.hpp>
+
+namespace Orvessa::Keepwright::Content::Models {
+
+/// In the engine's frame: left-handed, y up, texture origin bottom left.
+struct Vertex {
+    glm::vec3 position{0};
+    glm::vec3 normal{0, 1, 0};
+    glm::vec2 uv{0};
+    glm::vec3 colour{1};  ///< as it shows on screen (sRGB)
+};
+
+/// The triangles of a mesh that share a material. Seen from the front they run clockwise.
+struct SubMesh {
+    std::string material;
+    std::vector<Vertex> vertices;
+    std::vector<std::uint32_t> indices;
+
+    /// Adds a convex polygon as a fan of triangles.
+    void AddPolygon(std::span<const Vertex> corners);
+};
+
+/// A box along the axes.
+struct Extent {
+    glm::vec3 low{0};
+    glm::vec3 high{0};
+
+    glm::vec3 Size() const { return high - low; }
+
+    void Include(glm::vec3 point) {
+        low = glm::min(low, point);
+        high = glm::max(high, point);
+    }
+};
+
+/// Triangles, grouped by the name of their material.
+struct Mesh {
+    std::vector<SubMesh> subMeshes;
+
+    /// The sub-mesh of that material, which is added if it is new.
+    SubMesh& For(std::string_view material);
+    /// Adds a moved copy of another mesh. A mirrored copy still faces outward.
+    void Append(const Mesh& other, const glm::mat4& transform = glm::mat4(1));
+
+    int TriangleCount() const;
+    Extent Bounds() const;
+};
+
+/// Gives the vertices that share a position one normal, so that no facets show.
+void SmoothNormals(Mesh& mesh);
+
+/// What lies between two planes across the x axis. The cuts are left open.
+Mesh SliceAlongX(const Mesh& mesh, float from, float to);
+
+}  // namespace Orvessa::Keepwright::Content::Models
