@@ -1,7 +1,6 @@
 #include "content/generator/kit/mesh/bitmap.hpp"
 
-#include <stdexcept>
-#include <stb_image_write.h>
+#include "content/generator/kit/png.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {
 
@@ -27,15 +26,7 @@ Bytes Bitmap::ToPng() const {
             }
         }
     }
-    Bytes png;
-    const auto keep = [](void* target, void* data, int size) {
-        const auto* first = static_cast<const std::uint8_t*>(data);
-        static_cast<Bytes*>(target)->assign(first, first + size);
-    };
-    if (stbi_write_png_to_func(keep, &png, size_.x, size_.y, kChannels, rows.data(), 0) == 0) {
-        throw std::runtime_error("cannot encode a picture");
-    }
-    return png;
+    return PngOf(size_.x, size_.y, rows);
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models

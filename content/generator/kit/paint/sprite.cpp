@@ -5,7 +5,8 @@
 
 #include <fmt/format.h>
 #include <stb_image.h>
-#include <stb_image_write.h>
+
+#include "content/generator/kit/png.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
@@ -30,16 +31,7 @@ void WriteSprites(Output& output, const SpriteRecipes& recipes) {
 }
 
 Bytes EncodePng(const Canvas& picture) {
-    const auto keep = [](void* file, void* data, int size) {
-        const auto* first = static_cast<const std::uint8_t*>(data);
-        static_cast<Bytes*>(file)->assign(first, first + size);
-    };
-    Bytes file;
-    if (stbi_write_png_to_func(keep, &file, picture.Width(), picture.Height(), kChannels,
-                               picture.Bytes().data(), 0) == 0) {
-        throw std::runtime_error("cannot encode a picture");
-    }
-    return file;
+    return PngOf(picture.Width(), picture.Height(), picture.Bytes());
 }
 
 Canvas DecodePng(ByteView file) {
