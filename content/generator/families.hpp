@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "content/generator/buildings/buildings.hpp"
 #include "content/generator/fonts/fonts.hpp"
 #include "content/generator/interface/interface.hpp"
 #include "content/generator/kit/output.hpp"
@@ -19,6 +20,7 @@ inline std::vector<Family> Families() {
     return {
         {"interface", GenerateInterface},
         {"fonts", GenerateFonts},
+        {"buildings", GenerateBuildings},
     };
 }
 

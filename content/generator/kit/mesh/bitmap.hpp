@@ -1,7 +1,9 @@
 #pragma once
 
 #include <vector>
+
 #include <glm/glm.hpp>
+
 #include "core/bytes.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+
 #include "content/generator/kit/mesh/pattern_sheet.hpp"
 #include "core/numbers.hpp"
 #include "core/random.hpp"
@@ -205,7 +206,8 @@ void Builder::Blob(const BlobShape& blob) const {
 }
 
 void Builder::Bar(glm::vec3 from, glm::vec3 to, float thickness, const Finish& finish) const {
-    Sweep({.path = {from, to}, .radius = thickness / std::numbers::sqrt2_v<float>, .finish = finish});
+    Sweep(
+        {.path = {from, to}, .radius = thickness / std::numbers::sqrt2_v<float>, .finish = finish});
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models

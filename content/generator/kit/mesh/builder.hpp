@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <vector>
+
 #include "content/generator/kit/mesh/finish.hpp"
 #include "content/generator/kit/mesh/mesh.hpp"
 #include "content/generator/kit/mesh/placement.hpp"

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string_view>
+
 #include <glm/glm.hpp>
 
 namespace Orvessa::Keepwright::Content::Models {

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <sstream>
 #include <stdexcept>
+
 #include <tiny_gltf.h>
+
 #include "core/numbers.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {

@@ -6,7 +6,8 @@
 namespace Orvessa::Keepwright::Content::Models {
 
 /// A model as an ordinary, right-handed binary glTF file: z is negated, the winding reversed and
-/// v turned over, all of which the engine's loader undoes. Materials are white and hold only a name.
+/// v turned over, all of which the engine's loader undoes. Materials are white and hold only a
+/// name.
 Bytes ToGlb(const Model& model);
 
 }  // namespace Orvessa::Keepwright::Content::Models

@@ -4,6 +4,7 @@
 #include <limits>
 #include <map>
 #include <tuple>
+
 #include "core/numbers.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {

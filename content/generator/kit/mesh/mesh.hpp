@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <vector>
+
 #include <glm/glm.hpp>
 
 namespace Orvessa::Keepwright::Content::Models {

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <vector>
+
 #include "content/generator/kit/mesh/mesh.hpp"
 #include "content/generator/kit/mesh/placement.hpp"
 

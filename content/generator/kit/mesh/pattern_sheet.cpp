@@ -1,6 +1,7 @@
 #include "content/generator/kit/mesh/pattern_sheet.hpp"
 
 #include <array>
+
 #include "core/numbers.hpp"
 #include "core/random.hpp"
 

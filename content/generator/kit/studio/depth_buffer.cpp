@@ -1,6 +1,7 @@
 #include "content/generator/kit/studio/depth_buffer.hpp"
 
 #include <algorithm>
+
 #include "content/generator/kit/mesh/placement.hpp"
 #include "core/numbers.hpp"
 

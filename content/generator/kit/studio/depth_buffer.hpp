@@ -2,6 +2,7 @@
 
 #include <array>
 #include <vector>
+
 #include "content/generator/kit/mesh/mesh.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {

@@ -92,8 +92,8 @@ float Lighting::GroundShade(glm::vec3 point) const {
     for (const glm::vec3& step : {glm::vec3(1, 0, 0), {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}}) {
         shadow += sun_.ShadowAt(point + step * kSpread, glm::vec3(0)) / 4;
     }
-    return 1 - (1 - kGroundShadowStrength * shadow) *
-                   (1 - kOcclusionStrength * Occlusion(point, kUp));
+    return 1 -
+           (1 - kGroundShadowStrength * shadow) * (1 - kOcclusionStrength * Occlusion(point, kUp));
 }
 
 glm::vec3 Lighting::ShadowOf(glm::vec3 point) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <vector>
+
 #include "content/generator/kit/studio/depth_buffer.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {

@@ -1,6 +1,7 @@
 #include "content/generator/kit/studio/studio.hpp"
 
 #include <algorithm>
+
 #include "content/generator/kit/mesh/pattern_sheet.hpp"
 #include "content/generator/kit/studio/lighting.hpp"
 #include "core/numbers.hpp"
@@ -129,7 +130,8 @@ void PutOnGround(Bitmap& bitmap, const Ground& ground, const Lighting& lighting,
             const glm::vec4 paint = ground.paint ? ground.paint({point.x, point.z}) : glm::vec4(0);
             const glm::vec2 toEdge = glm::min(pixel, glm::vec2(frame.size) - pixel) - 1.0f;
             const float fade = Clamp01(std::min(toEdge.x, toEdge.y) / kSpriteMargin);
-            const glm::vec4 shade = glm::vec4(kShadowColour, 1) * lighting.GroundShade(point) * fade;
+            const glm::vec4 shade =
+                glm::vec4(kShadowColour, 1) * lighting.GroundShade(point) * fade;
             bitmap.At(x, y) =
                 Over(bitmap.At(x, y), Over(shade, glm::vec4(glm::vec3(paint), 1) * paint.w));
         }
@@ -172,7 +174,8 @@ Photo RenderSprite(const Mesh& mesh, float pixelsPerUnit, const Ground& ground,
     const Extent seen = SpriteBounds(triangles, ground, lighting, view);
     const glm::vec2 low = glm::floor(glm::vec2(seen.low) * pixelsPerUnit - kSpriteMargin);
     const glm::vec2 high = glm::ceil(glm::vec2(seen.high) * pixelsPerUnit + kSpriteMargin);
-    const Frame frame{.view = view, .size = high - low, .origin = -low, .pixelsPerUnit = pixelsPerUnit};
+    const Frame frame{
+        .view = view, .size = high - low, .origin = -low, .pixelsPerUnit = pixelsPerUnit};
 
     Bitmap bitmap = Outlined(MeshLayer(triangles, lighting, frame).Draw());
     PutOnGround(bitmap, ground, lighting, frame);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+
 #include "content/generator/kit/mesh/bitmap.hpp"
 #include "content/generator/kit/mesh/mesh.hpp"
 

@@ -1,0 +1,13 @@
+#include "content/generator/buildings/buildings.hpp"
+
+#include "content/generator/buildings/kit_files.hpp"
+#include "content/generator/buildings/sprite_files.hpp"
+
+namespace Orvessa::Keepwright::Content {
+
+void GenerateBuildings(Output& output) {
+    Models::WriteKit(output);
+    Models::WriteSprites(output);
+}
+
+}  // namespace Orvessa::Keepwright::Content

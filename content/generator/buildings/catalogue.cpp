@@ -1,0 +1,143 @@
+#include "content/generator/buildings/catalogue.hpp"
+
+#include <fmt/format.h>
+
+#include "content/generator/buildings/designs/fortifications.hpp"
+#include "content/generator/buildings/designs/house_modules.hpp"
+#include "content/generator/buildings/designs/plants.hpp"
+#include "content/generator/buildings/pieces/props.hpp"
+
+namespace Orvessa::Keepwright::Content::Models {
+namespace {
+
+constexpr int kHallLevels[] = {1, 4, 8, 9, 10, 11};
+
+void StagedHall(const Builder& site, const Style& style) {
+    Hall(site, kHallLevels[style.stage - 1]);
+}
+
+constexpr BuildingKind kKinds[] = {
+    {.name = "townhall", .footprint = 4, .design = StagedHall},
+    {.name = "goldmine", .design = GoldMine, .asset = "W_GOLDMINE"},
+    {.name = "goldstorage", .design = Treasury, .asset = "W_WAREHOUSE"},
+    {.name = "elixirmine", .design = Farm, .asset = "W_FARM"},
+    {.name = "elixirstorage", .design = Granary, .asset = "W_GRANARY"},
+    {.name = "darkelixirmine", .design = BlackWell},
+    {.name = "darkelixirstorage", .design = BlackStore},
+    {.name = "buildershut", .footprint = 2, .design = Cottage, .asset = "W_HOUSE"},
+    {.name = "armycamp", .footprint = 4, .design = Camp, .asset = "W_TRAIQUAN"},
+    {.name = "barracks", .design = Forge, .asset = "W_FORGE"},
+    {.name = "darkbarracks", .design = NightBarracks},
+    {.name = "wall", .footprint = 1, .design = WallPier, .yard = false},
+    {.name = "cannon", .design = GreatCrossbow, .asset = "W_NOLON"},
+    {.name = "archertower", .design = ArcherTower, .asset = "W_ARCHER"},
+    {.name = "mortor", .design = StoneThrower, .asset = "W_BANDA"},
+    {.name = "airdefense", .design = RocketRack},
+    {.name = "wizardtower", .design = LightningTower},
+    {.name = "hiddentesla", .footprint = 2, .design = ThunderRod},
+    {.name = "bombtower", .design = BombTower},
+    {.name = "xbow", .design = RepeatingCrossbow},
+    {.name = "infernotower", .footprint = 2, .design = Beacon},
+    {.name = "decoration", .footprint = 2, .design = LotusPond, .yard = false},
+    {.name = "obstacle",
+     .footprint = 2,
+     .design = Obstacle,
+     .firstLevels = {1, 4, 6},
+     .yard = false},
+    {.name = "boomb", .footprint = 1, .design = PotTrap, .yard = false},
+    {.name = "springtrap", .footprint = 1, .design = SpikeTrap, .yard = false},
+    {.name = "airbomb", .footprint = 1, .design = SkyLanternTrap, .yard = false},
+    {.name = "giantbomb", .footprint = 2, .design = KegTrap, .yard = false},
+    {.name = "seekingairmine", .footprint = 1, .design = KiteTrap, .yard = false},
+    {.name = "skeletontrap", .footprint = 1, .design = GraveTrap, .yard = false},
+    {.name = "clancastle", .design = ClanHall},
+    {.name = "spellfactory", .design = Apothecary},
+    {.name = "darkspellfactory", .design = NightApothecary},
+    {.name = "laboratory", .design = Academy, .asset = "W_BINHPHAP"},
+    {.name = "airsweeper", .footprint = 2, .design = WindWheel},
+    {.name = "kingaltar", .design = KingAltar},
+    {.name = "qeenaltar", .design = QueenAltar},
+    {.name = "guard", .footprint = 2, .design = Watchtower, .asset = "W_TOWER"},
+    {.name = "voduong", .design = MartialHall, .asset = "W_VODUONG"},
+    {.name = "tangkinh", .design = Library, .asset = "W_TANGKINH"},
+    {.name = "donthu", .design = Garrison, .asset = "W_DONTHU"},
+    {.name = "cho", .design = Market, .asset = "W_CHO"},
+};
+
+void Barrels(const Builder& site) {
+    Barrel(site.At(-0.18f, 0, 0.05f));
+    Barrel(site.At({.at = {0.2f, 0, -0.08f}, .yaw = 25, .scale = 0.85f}));
+}
+
+void Rocks(const Builder& site) {
+    Boulder(site, {0, 0, 0.05f}, {0.42f, 0.34f, 0.36f}, kRock.Shaded(1.15f));
+    Boulder(site, {0.36f, 0, -0.22f}, {0.2f, 0.17f, 0.2f}, kRock.Shaded(1.3f));
+}
+
+constexpr struct {
+    std::string_view asset;
+    void (*design)(const Builder& site);
+} kProps[] = {
+    {"P_CRATE", Crate},
+    {"P_BARRELS", Barrels},
+    {"P_BUCKET", Bucket},
+    {"P_ROCKS", Rocks},
+    {"P_BASKET", [](const Builder& site) { Basket(site, kRice); }},
+};
+
+template <class Make, class... Arguments>
+Mesh MeshOf(Make design, const Arguments&... arguments) {
+    Mesh mesh;
+    design(Builder(mesh), arguments...);
+    return mesh;
+}
+
+void AddBuildings(std::vector<KitModel>& models) {
+    for (const int level : kHallLevels) {
+        models.push_back({fmt::format("W_HALL_L{}", level), Role::Building, MeshOf(Hall, level)});
+    }
+    for (const BuildingKind& kind : kKinds) {
+        for (int stage = 1; stage <= kStageCount && !kind.asset.empty(); ++stage) {
+            models.push_back({fmt::format("{}_L{}", kind.asset, kind.firstLevels[stage - 1]),
+                              Role::Building, kind.MeshAt(stage)});
+        }
+    }
+    // Gates and missing defences ask for the tower without a stage.
+    models.push_back({"W_TOWER", Role::Building, MeshOf(Watchtower, StyleOf(2))});
+    for (HouseModule& module : HouseModules()) {
+        models.push_back({module.asset, Role::Module, std::move(module.mesh)});
+    }
+}
+
+void AddFortifications(std::vector<KitModel>& models) {
+    models.push_back({"W_PALISADE", Role::Wall, MeshOf(Palisade)});
+    for (int tier = 1; tier <= kWallTierCount; ++tier) {
+        models.push_back({fmt::format("W_WALL_T{}", tier), Role::Wall, MeshOf(WallPiece, tier)});
+        models.push_back({fmt::format("W_GATE_T{}", tier), Role::Building, MeshOf(Gate, tier)});
+    }
+}
+
+}  // namespace
+
+Mesh BuildingKind::MeshAt(int stage) const {
+    return MeshOf(design, StyleOf(stage));
+}
+
+std::span<const BuildingKind> BuildingKinds() {
+    return kKinds;
+}
+
+std::vector<KitModel> KitModels() {
+    std::vector<KitModel> models;
+    AddBuildings(models);
+    AddFortifications(models);
+    for (const auto& prop : kProps) {
+        models.push_back({std::string(prop.asset), Role::Prop, MeshOf(prop.design)});
+    }
+    for (const Plant& plant : Plants()) {
+        models.push_back({fmt::format("VEG/{}", plant.asset), Role::Plant, MeshOf(plant.design)});
+    }
+    return models;
+}
+
+}  // namespace Orvessa::Keepwright::Content::Models

@@ -1,0 +1,74 @@
+#include "content/generator/buildings/kit_files.hpp"
+
+#include <fmt/format.h>
+
+#include "content/generator/buildings/catalogue.hpp"
+#include "content/generator/kit/mesh/glb_writer.hpp"
+#include "content/generator/kit/mesh/pattern_sheet.hpp"
+#include "core/numbers.hpp"
+#include "core/random.hpp"
+
+namespace Orvessa::Keepwright::Content::Models {
+namespace {
+
+/// Textures that are the pattern sheet, beside the one that each building has under its own name.
+constexpr std::string_view kSharedSheets[] = {"W_HOUSE_basecolor",       "W_WALL_TIERS_basecolor",
+                                              "W_WALL_TIERS2_basecolor", "W_GATE_TIERS_basecolor",
+                                              "W_GATE_TIERS2_basecolor", "VEG/FOLIAGE_ATLAS",
+                                              "VEG/FOLIAGE_ATLAS_2",     "VEG/BARK"};
+
+std::string KitPath(std::string_view name, std::string_view extension) {
+    return fmt::format("ZARN_W3DKIT/{}.{}", name, extension);
+}
+
+/// A tuft of blades, cut out by its alpha. The game tints it as grass, flowers or rice.
+Bitmap GrassTuft() {
+    constexpr int kSize = 128;
+    constexpr int kBlades = 13;
+    constexpr glm::vec3 kRoot = Rgb(0x7c9c4c);
+    constexpr glm::vec3 kTip = Rgb(0xdcf08c);
+    Bitmap tuft({kSize, kSize});
+    for (int y = 0; y < kSize; ++y) {
+        for (int x = 0; x < kSize; ++x) {
+            tuft.At(x, y) = {glm::mix(kRoot, kTip, 1.0f * y / kSize), 0};
+        }
+    }
+    Random random(kBlades);
+    for (int blade = 0; blade < kBlades; ++blade) {
+        const float side = 2.0f * blade / (kBlades - 1) - 1;
+        const float height = kSize * random.Range(0.65f, 0.97f) * (1 - 0.3f * side * side);
+        for (int y = 0; y < height; ++y) {
+            const float t = y / height;
+            const float middle = kSize * (0.5f + side * (0.2f + 0.26f * t * t));
+            const float halfWidth = 4.2f * (1 - t * t);
+            for (int x = 0; x < kSize; ++x) {
+                float& alpha = tuft.At(x, y).w;
+                alpha = std::max(alpha, Clamp01(halfWidth - std::abs(x - middle)));
+            }
+        }
+    }
+    return tuft;
+}
+
+}  // namespace
+
+void WriteKit(Output& output) {
+    const Bytes sheet = PatternSheet().ToPng();
+    for (KitModel& model : KitModels()) {
+        const std::string name = model.asset.substr(model.asset.find('/') + 1);
+        output.Write(KitPath(model.asset, "glb"),
+                     ToGlb({.nodes = {{.name = name, .mesh = std::move(model.mesh)}}}));
+        if (model.role == Role::Building && !name.starts_with("W_GATE_T")) {
+            output.Write(KitPath(name + "_basecolor", "png"), sheet);
+        }
+    }
+    for (const std::string_view name : kSharedSheets) {
+        output.Write(KitPath(name, "png"), sheet);
+    }
+    // These two also cover plain shapes elsewhere, so they repeat both ways and have a colour.
+    output.Write(KitPath("W_PALISADE_basecolor", "png"), PatternTexture(kBoards).ToPng());
+    output.Write(KitPath("P_ROCKS_01_0", "png"), PatternTexture({.colour = Rgb(0xe4e0d8)}).ToPng());
+    output.Write(KitPath("VEG/GRASS_DETAIL", "png"), GrassTuft().ToPng());
+}
+
+}  // namespace Orvessa::Keepwright::Content::Models

@@ -1,0 +1,108 @@
+#include "content/generator/buildings/sprite_files.hpp"
+
+#include <fmt/format.h>
+#include <glm/gtc/noise.hpp>
+#include <nlohmann/json.hpp>
+
+#include "content/generator/buildings/catalogue.hpp"
+#include "content/generator/buildings/designs/fortifications.hpp"
+#include "content/generator/kit/studio/studio.hpp"
+#include "core/numbers.hpp"
+
+namespace Orvessa::Keepwright::Content::Models {
+namespace {
+
+/// A cell's diamond is this wide; the cell's diagonal is what spans it.
+constexpr int kCellPixels = 128;
+constexpr float kPixelsPerUnit = kCellPixels / std::numbers::sqrt2_v<float>;
+constexpr int kIconPixels = 256;
+constexpr int kIconStage = 2;
+constexpr int kLargestFootprint = 5;
+
+struct SpriteJob {
+    std::string name;
+    Mesh mesh;
+    Ground ground;
+};
+
+/// Trodden earth with a ragged edge, a little inside the footprint.
+Ground Yard(int footprint) {
+    static constexpr glm::vec3 kDust = Rgb(0xc9ab72);
+    constexpr float kRounding = 0.4f;
+    const float reach = footprint / 2.0f;
+    const auto paint = [reach](glm::vec2 at) {
+        const glm::vec2 beyond = glm::max(glm::abs(at) - (reach - kRounding), 0.0f);
+        const float outside = glm::length(beyond) - kRounding;
+        if (outside >= 0) {
+            return glm::vec4(0);
+        }
+        const float noise = glm::simplex(at * 2.6f);
+        const float opacity = Clamp01((-outside - 0.04f * (1 + noise)) / 0.12f);
+        return glm::vec4(kDust * (1 + 0.025f * noise), 0.85f * opacity);
+    };
+    return {.paint = paint, .reach = reach - kRounding / 2};
+}
+
+/// A wall's pier with its span toward the next cell along x ("left") or along y ("back").
+void AddWallJoints(std::vector<SpriteJob>& jobs, int stage) {
+    for (const auto& [name, yaw] : {std::pair{"left", 0.0f}, {"back", -90.0f}}) {
+        Mesh mesh;
+        WallPier(Builder(mesh), StyleOf(stage));
+        WallSpan(Builder(mesh).At({.yaw = yaw}), StyleOf(stage));
+        jobs.push_back({.name = fmt::format("wall_{}_{}", stage, name), .mesh = std::move(mesh)});
+    }
+}
+
+std::vector<SpriteJob> SpriteJobs() {
+    std::vector<SpriteJob> jobs;
+    for (int stage = 1; stage <= kStageCount; ++stage) {
+        for (const BuildingKind& kind : BuildingKinds()) {
+            jobs.push_back({.name = fmt::format("{}_{}", kind.name, stage),
+                            .mesh = kind.MeshAt(stage),
+                            .ground = kind.yard ? Yard(kind.footprint) : Ground{}});
+        }
+        AddWallJoints(jobs, stage);
+    }
+    for (int footprint = 1; footprint <= kLargestFootprint; ++footprint) {
+        Mesh mesh;
+        ConstructionSite(Builder(mesh), footprint);
+        jobs.push_back({.name = fmt::format("construction_{}", footprint),
+                        .mesh = std::move(mesh),
+                        .ground = Yard(footprint)});
+    }
+    return jobs;
+}
+
+void WriteSprite(Output& output, const SpriteJob& job) {
+    const Photo photo = RenderSprite(job.mesh, kPixelsPerUnit, job.ground);
+    const nlohmann::ordered_json sidecar = {{"pivot", {photo.pivot.x, photo.pivot.y}},
+                                            {"pixelsPerUnit", kCellPixels}};
+    output.Write(fmt::format("Buildings/{}.png", job.name), photo.bitmap.ToPng());
+    output.WriteText(fmt::format("Buildings/{}.sprite.json", job.name), sidecar.dump());
+}
+
+void WriteIcon(Output& output, const BuildingKind& kind) {
+    output.Write(fmt::format("Buildings/Icons/{}.png", kind.name),
+                 RenderIcon(kind.MeshAt(kIconStage), kIconPixels).ToPng());
+}
+
+std::string Index() {
+    nlohmann::ordered_json index;
+    for (const BuildingKind& kind : BuildingKinds()) {
+        index[std::string(kind.name)] = {{"footprint", kind.footprint},
+                                         {"firstLevels", kind.firstLevels}};
+    }
+    return index.dump(2);
+}
+
+}  // namespace
+
+void WriteSprites(Output& output) {
+    const std::vector<SpriteJob> jobs = SpriteJobs();
+    ForEachInParallel(jobs.size(), [&](std::size_t i) { WriteSprite(output, jobs[i]); });
+    const std::span kinds = BuildingKinds();
+    ForEachInParallel(kinds.size(), [&](std::size_t i) { WriteIcon(output, kinds[i]); });
+    output.WriteText("Buildings/index.json", Index());
+}
+
+}  // namespace Orvessa::Keepwright::Content::Models
