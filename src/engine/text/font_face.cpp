@@ -5,12 +5,12 @@
 #include FT_OUTLINE_H
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <stdexcept>
 #include <unordered_map>
 
 #include <hb.h>
 
+#include "core/numbers.hpp"
 #include "engine/assets/resource_source.hpp"
 
 namespace Orvessa {
@@ -54,7 +54,7 @@ struct Flattener {
         for (std::size_t i = 1; i < N; ++i) {
             length += glm::distance(points[i - 1], points[i]);
         }
-        const int steps = static_cast<int>(std::ceil(length / (N == 2 ? kLineStep : kCurveStep)));
+        const int steps = CeilToInt(length / (N == 2 ? kLineStep : kCurveStep));
         for (int step = 1; step <= steps; ++step) {
             const float t = static_cast<float>(step) / static_cast<float>(steps);
             std::array<Vec2, N> blend = points;
@@ -211,7 +211,7 @@ std::vector<OutlineSegment> FontFace::Outline(GlyphId glyph, float pixelsPerEm) 
 
 GlyphImage FontFace::Hinted(GlyphId glyph, float pixelsPerEm, int oversampling) const {
     FT_Face face = native_->outlines.get();
-    const FT_F26Dot6 size = std::lround(pixelsPerEm * kUnitsPerPixel);
+    const FT_F26Dot6 size = RoundToInt(pixelsPerEm * kUnitsPerPixel);
     constexpr FT_Int32 kRowsOnly = FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP;
     if (FT_Set_Char_Size(face, size, size, 0, 0) != 0 ||
         FT_Load_Glyph(face, glyph, kRowsOnly) != 0) {

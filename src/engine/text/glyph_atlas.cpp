@@ -1,7 +1,8 @@
 #include "engine/text/glyph_atlas.hpp"
 
-#include <cmath>
+#include <algorithm>
 
+#include "core/numbers.hpp"
 #include "engine/text/distance_field.hpp"
 
 namespace Orvessa {
@@ -24,7 +25,7 @@ const AtlasGlyph& GlyphAtlas::Field(const FontFace& face, GlyphId glyph) {
 }
 
 const AtlasGlyph& GlyphAtlas::Hinted(const FontFace& face, GlyphId glyph, float pixelsPerEm) {
-    const auto steps = static_cast<int>(std::lround(pixelsPerEm / kHintedSizeStep));
+    const int steps = RoundToInt(pixelsPerEm / kHintedSizeStep);
     return Find(face, glyph, std::max(steps, 1));
 }
 

@@ -132,8 +132,7 @@ void InputField::Update() {
 void InputField::LateUpdate() {
     Show();
     if (editing_) {
-        keyboardOwner = Id();
-        TextEntry::Begin(GetRect()->WorldRect(), keyboard);
+        TakeKeyboard();
     }
 }
 
@@ -214,6 +213,15 @@ void InputField::Unfocus() {
         EventSystem::Select({});
     }
     editEnded.Raise(Text());
+}
+
+void InputField::TakeKeyboard() {
+    const Rect area = GetRect()->WorldRect();
+    if (keyboardOwner != Id() || area != keyboardArea_) {
+        keyboardOwner = Id();
+        keyboardArea_ = area;
+        TextEntry::Begin(area, keyboard);
+    }
 }
 
 void InputField::ReleaseKeyboard() {

@@ -62,12 +62,14 @@ private:
     /// Runs an edit of the player's, and raises `changed` if it made a difference.
     void Edit(const std::function<void()>& edit);
     void FocusNeighbour(int step);
+    void TakeKeyboard();
     void ReleaseKeyboard();
     void Show();
 
     TextEditor editor_;
     InputFieldView view_;
     std::string composition_;
+    Rect keyboardArea_;  ///< where the input method was last told that the field is
     bool editing_ = false;
     int deafInFrame_ = -1;  ///< the key that opened the field is not meant for it
     float lastActionTime_ = 0;
