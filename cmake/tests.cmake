@@ -44,7 +44,7 @@ add_support(services services stage_support lib::httplib)
 add_support(content generator engine_support)
 
 add_tests(core)
-add_tests(engine NEEDS content_copies content_fonts)
+add_tests(engine NEEDS content_copies content_fonts content_interface)
 add_tests(data)
 add_tests(sim)
 add_tests(server NEEDS keepwright-server)

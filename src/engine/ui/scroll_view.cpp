@@ -169,6 +169,10 @@ ScrollView::Range ScrollView::RangeOf(Axis axis) const {
 }
 
 void ScrollView::MoveContent(Axis axis, float position) {
+    // A view that is scaled to nothing during a drag has no place for the pointer.
+    if (!std::isfinite(position)) {
+        return;
+    }
     Vec2 moved = content->AnchoredPosition();
     moved[axis] = position;
     content->SetAnchoredPosition(moved);
