@@ -33,7 +33,8 @@ public:
         const Handle<Node> panel = AddWidget<GridLayout>(
             canvas_, "Panel", {}, GridOptions{.cellSize = {110, 110}, .spacing = {8, 8}});
         for (int i = 0; i < widgets / kWidgetsInCell; ++i) {
-            const Handle<Node> cell = AddWidget<Image>(panel, "Cell", {}, plate_, ImageType::Sliced);
+            const Handle<Node> cell =
+                AddWidget<Image>(panel, "Cell", {}, plate_, ImageType::Sliced);
             cell->Add<Button>()->clicked.Connect([] {});
             AddWidget<Image>(cell, "Strip", Placement::Edges(0, 0, 110, 5), kWhite);
             AddWidget<Image>(cell, "Icon", Placement::Edges(25, 7, 85, 67), icon_);

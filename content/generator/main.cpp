@@ -78,3 +78,8 @@ int main(int argc, char** argv) {
         return 1;
     }
 }
+
+/// Read by the leak sanitizer: the font library under Cairo never frees its configuration.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libfontconfig.so";
+}

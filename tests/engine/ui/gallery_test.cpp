@@ -73,7 +73,9 @@ Handle<Node> Row(Handle<Node> card, float height) {
 
 void AddImages(Handle<Node> card) {
     const Handle<Node> kinds = Row(card, 120);
-    AddWidget<Image>(kinds, "Plain", {}, Color::Hex(0xA82B23))->GetNode()->Add<Outline>(kGold, Vec2(3));
+    AddWidget<Image>(kinds, "Plain", {}, Color::Hex(0xA82B23))
+        ->GetNode()
+        ->Add<Outline>(kGold, Vec2(3));
     Icon(kinds, 3);
     Plate(kinds, "panel_paper");
     const Handle<Image> grass = Plate(kinds, "ground");
@@ -94,12 +96,14 @@ void AddFills(Handle<Node> card) {
     for (const int step : {0, 1, 2, 3}) {
         const Handle<Image> shade = Icon(Icon(discs, step), step);
         shade->color = kBlack.WithAlpha(0.7f);
-        shade->SetFill({.method = FillMethod::Radial, .origin = FillOrigin::Top, .clockwise = false});
+        shade->SetFill(
+            {.method = FillMethod::Radial, .origin = FillOrigin::Top, .clockwise = false});
         shade->fillAmount = 0.85f - 0.23f * static_cast<float>(step);
     }
     for (const auto& [art, origin] :
          {std::pair("bar_son", FillOrigin::Left), std::pair("bar_elixir", FillOrigin::Right)}) {
-        const Handle<Image> bar = Plate(Plate(Row(card, 40), "bar_bg"), art, Placement::Inset(5, 5));
+        const Handle<Image> bar =
+            Plate(Plate(Row(card, 40), "bar_bg"), art, Placement::Inset(5, 5));
         bar->SetFill({.origin = origin});
         bar->fillAmount = 0.65f;
     }
@@ -142,7 +146,9 @@ void AddTexts(Handle<Node> card) {
     tag->Add<HorizontalLayout>(
         LinearOptions{.padding = Padding::All(18), .controlWidth = true, .controlHeight = true});
     tag->Add<SizeFitter>(FitOptions{.width = true, .height = true});
-    Caption(tag, "Nhà Chính cấp 5")->GetNode()->Add<Outline>(kBlack, Vec2(2, -2), OutlineStyle::Shadow);
+    Caption(tag, "Nhà Chính cấp 5")
+        ->GetNode()
+        ->Add<Outline>(kBlack, Vec2(2, -2), OutlineStyle::Shadow);
 }
 
 Handle<ScrollView> AddBag(Handle<Node> card) {
