@@ -7,6 +7,27 @@
 #include "engine/render/gl/mesh_buffers.hpp"
 
 namespace Orvessa {
+namespace {
+
+std::vector<BoneBox> MeasureBones(const MeshData& mesh) {
+    std::vector<std::vector<Vec3>> moved(mesh.bindPoses.size());
+    for (std::size_t vertex = 0; vertex < mesh.skin.size(); ++vertex) {
+        const auto& [bones, weights] = mesh.skin[vertex];
+        for (int i = 0; i < Count(bones) && weights[i] > 0; ++i) {
+            const Mat4& toBone = mesh.bindPoses[bones[i]];
+            moved[bones[i]].push_back(TransformPoint(toBone, mesh.positions[vertex]));
+        }
+    }
+    std::vector<BoneBox> boxes;
+    for (int bone = 0; bone < Count(moved); ++bone) {
+        if (!moved[bone].empty()) {
+            boxes.push_back({bone, Bounds::Around(moved[bone])});
+        }
+    }
+    return boxes;
+}
+
+}  // namespace
 
 void MeshData::Clear() {
     positions.clear();
@@ -63,6 +84,7 @@ Mesh::~Mesh() = default;
 
 MeshData& Mesh::Edit() {
     changed_ = true;
+    boneBounds_.reset();
     if (!boundsFixed_) {
         bounds_.reset();
     }
@@ -79,6 +101,13 @@ const Bounds& Mesh::LocalBounds() const {
 void Mesh::SetBounds(const Bounds& bounds) {
     bounds_ = bounds;
     boundsFixed_ = true;
+}
+
+const std::vector<BoneBox>& Mesh::BoneBounds() const {
+    if (!boneBounds_) {
+        boneBounds_ = data_.IsConsistent() ? MeasureBones(data_) : std::vector<BoneBox>();
+    }
+    return *boneBounds_;
 }
 
 int Mesh::TriangleCount() const {

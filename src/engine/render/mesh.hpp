@@ -32,6 +32,11 @@ struct SubMesh {
     std::uint32_t indexCount = 0;
 };
 
+struct BoneBox {
+    int bone = 0;
+    Bounds bounds;
+};
+
 enum class Topology { Triangles, Lines };
 
 /// Every vertex array but `positions` is either empty or as long as `positions`.
@@ -72,6 +77,10 @@ public:
     /// Fixes the box, which saves measuring a mesh that is refilled often.
     void SetBounds(const Bounds& bounds);
 
+    /// For each bone that moves vertices, the box around those in the bone's own space. Empty
+    /// without a usable skin.
+    const std::vector<BoneBox>& BoneBounds() const;
+
     int VertexCount() const { return static_cast<int>(data_.positions.size()); }
     int TriangleCount() const;
     int SubMeshCount() const;
@@ -84,6 +93,7 @@ public:
 private:
     MeshData data_;
     mutable std::optional<Bounds> bounds_;
+    mutable std::optional<std::vector<BoneBox>> boneBounds_;
     bool boundsFixed_ = false;
     bool changed_ = true;
     bool consistent_ = true;

@@ -101,7 +101,7 @@ private:
 
     /// Tells the compiler which line of which file comes next.
     void MarkNextLine() {
-        Pass().code += fmt::format("#line {} {}\n", place_.line + 1, place_.file);
+        Pass().code += fmt::format("#line {}\n", place_.file * kLinesPerFile + place_.line + 1);
     }
 
     void ReadFile(const std::string& file, std::string_view text) {

@@ -8,8 +8,12 @@
 
 namespace Orvessa {
 
+/// `#line` marks count file * kLinesPerFile + line, because not every compiler reports the number
+/// of the file. Files are numbered as in `ShaderSource::files`.
+inline constexpr int kLinesPerFile = 10000;
+
 struct ShaderPassSource {
-    std::string code;  ///< GLSL of both stages, with `#line` marks that index `ShaderSource::files`
+    std::string code;  ///< GLSL of both stages, with `#line` marks
     RenderState state;
 };
 

@@ -48,15 +48,16 @@ std::string Preamble(GLenum stage, const ShaderSource& source, const ShaderVaria
     return text;
 }
 
-/// Compilers write "2:14(3): what", "ERROR: 2:14: what" or "2(14) : what" for line 14 of file 2.
+/// Compilers write "0:14(3): what", "ERROR: 0:14: what" or "0(14) : what" for line 14.
 std::string WithFileName(const std::string& message, const ShaderSource& source) {
-    for (const char* pattern : {"%d:%d(%*d):%n", "ERROR: %d:%d:%n", "%d(%d) :%n"}) {
-        int file = 0;
+    for (const char* pattern : {"%*d:%d(%*d):%n", "ERROR: %*d:%d:%n", "%*d(%d) :%n"}) {
         int line = 0;
         int length = 0;
-        std::sscanf(message.c_str(), pattern, &file, &line, &length);
+        std::sscanf(message.c_str(), pattern, &line, &length);
+        const int file = line / kLinesPerFile;
         if (length > 0 && InRange(file, source.files)) {
-            return fmt::format("{}:{}:{}", source.files[file], line, message.substr(length));
+            return fmt::format("{}:{}:{}", source.files[file], line % kLinesPerFile,
+                               message.substr(length));
         }
     }
     return fmt::format("{}: {}", source.files.front(), message);

@@ -1,0 +1,25 @@
+// Shows a mesh that follows a skeleton.
+#pragma once
+
+#include "engine/render/mesh_renderer.hpp"
+
+namespace Orvessa {
+
+/// It reads the bones' nodes when a camera draws, so whatever posed them last counts. Without a
+/// bone for each bind pose it shows the mesh as it was modelled. It is a `MeshRenderer` too: a
+/// search for those alone has to pass over it.
+class SkinnedMeshRenderer : public MeshRenderer {
+public:
+    /// Follows the pose.
+    Bounds WorldBounds() const override;
+    std::unique_ptr<Component> Copy() const override;
+    void Relink(const CopyMap& copies) override;
+
+    std::vector<Handle<Node>> bones;
+
+private:
+    void Submit(DrawQueue& queue) override;
+    bool HasSkeleton() const;
+};
+
+}  // namespace Orvessa

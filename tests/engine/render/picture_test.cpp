@@ -1,0 +1,61 @@
+#include "core/files.hpp"
+#include "engine/assets/resources.hpp"
+#include "tests/support/core/folders.hpp"
+#include "tests/support/engine/pixel_test.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+Bitmap RedBelowBlue() {
+    Bitmap picture(16, 32, Color32::From(kBlue));
+    picture.Paste(Bitmap(16, 16, Color32::From(kRed)), 0, 0);
+    return picture;
+}
+
+TEST(Pictures, AreSavedAsPngOrJpegByTheirName) {
+    const TemporaryFolder folder;
+    for (const auto& [name, magic] : {std::pair("a.png", "\x89PNG"), {"b.JPG", "\xff\xd8"}}) {
+        ASSERT_TRUE(RedBelowBlue().Save(folder / name));
+        const Bytes bytes = Files::Read(folder / name).value();
+        EXPECT_TRUE(AsText(bytes).starts_with(magic));
+        const Bitmap read = Bitmap::Decode(AsText(bytes));
+        EXPECT_TRUE(Shows(read, 8, 2, kRed, 4));
+        EXPECT_TRUE(Shows(read, 8, 30, kBlue, 4));
+    }
+    EXPECT_FALSE(RedBelowBlue().Save(folder / "a.png" / "below a file.png"));
+}
+
+TEST(Pictures, ASidecarShapesTheSpriteAndDamageIsALoggedMiss) {
+    const TemporaryFolder folder;
+    const LogCapture logs;
+    const std::string png = RedBelowBlue().EncodePng();
+    const std::pair<const char*, std::string> files[] = {
+        {"plain.png", png},
+        {"plate.png", png},
+        {"plate.sprite.json", R"({"pivot": [0.25, 0], "border": [1, 2, 3, 4], "pixelsPerUnit": 16,
+                                  "filter": "point", "wrap": "repeat"})"},
+        {"cut.png", png.substr(0, png.size() / 2)},
+        {"odd.png", png},
+        {"odd.sprite.json", R"({"pivot": "middle"})"},
+    };
+    for (const auto& [name, bytes] : files) {
+        ASSERT_TRUE(Files::Write(folder / name, AsBytes(bytes)));
+    }
+    Resources::SetFolder(folder.Path());
+
+    EXPECT_EQ(Resources::Load<Sprite>("plain")->LocalRect(), (Rect{-0.08f, -0.16f, 0.16f, 0.32f}));
+    const Ref<Sprite> plate = Resources::Load<Sprite>("plate");
+    EXPECT_EQ(plate->LocalRect(), (Rect{-0.25f, 0, 1, 2}));
+    EXPECT_EQ(plate->border, (SpriteBorder{.left = 1, .bottom = 2, .right = 3, .top = 4}));
+    EXPECT_EQ(plate->texture, Resources::Load<Texture>("plate"));
+    EXPECT_EQ(plate->texture->sampling.filter, TextureFilter::Point);
+    EXPECT_EQ(plate->texture->Sample({0.5f, 1}), (Color{0.5f, 0, 0.5f, 1})) << "it wraps";
+    for (const char* name : {"cut", "odd"}) {
+        EXPECT_FALSE(Resources::Load<Sprite>(name));
+        EXPECT_TRUE(logs.Has(fmt::format("{}.png is damaged", name)));
+    }
+    Resources::SetFolder(ContentFolder());
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing
