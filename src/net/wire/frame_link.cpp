@@ -1,0 +1,249 @@
+#include "net/wire/frame_link.hpp"
+
+#include <array>
+#include <deque>
+#include <future>
+
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/post.hpp>
+
+#include "core/log.hpp"
+#include "net/wire/framing.hpp"
+
+namespace Orvessa::Tidewire {
+namespace {
+
+using asio::ip::tcp;
+
+constexpr std::size_t kReadBytes = 4096;
+
+class TcpLink final : public FrameLink, public std::enable_shared_from_this<TcpLink> {
+public:
+    explicit TcpLink(tcp::socket socket) : socket_(std::move(socket)) {
+        asio::error_code ignored;  // a socket that is already dead fails its first read
+        socket_.set_option(tcp::no_delay(true), ignored);
+        socket_.non_blocking(true, ignored);
+        localPort_ = socket_.local_endpoint(ignored).port();
+    }
+
+    void Start(Handlers handlers) override {
+        OnLoop([this, handlers = std::move(handlers)] {
+            handlers_ = handlers;
+            Read();
+        });
+    }
+
+    void Send(Bytes bytes) override {
+        OnLoop([this, bytes = std::move(bytes)]() mutable { Queue(std::move(bytes)); });
+    }
+
+    void Close() override {
+        OnLoop([this] { CloseSocket(); });
+    }
+
+    int LocalPort() const override { return localPort_; }
+
+private:
+    template <class Action>
+    void OnLoop(Action action) {
+        asio::post(socket_.get_executor(),
+                   [self = shared_from_this(), action = std::move(action)]() mutable {
+                       if (self->socket_.is_open()) {
+                           action();
+                       }
+                   });
+    }
+
+    void Read() {
+        socket_.async_read_some(
+            asio::buffer(receiveBuffer_),
+            [self = shared_from_this()](asio::error_code error, std::size_t count) {
+                self->ReceiveCallback(error, count);
+            });
+    }
+
+    void ReceiveCallback(asio::error_code error, std::size_t count) {
+        if (error || !socket_.is_open()) {
+            End();
+            return;
+        }
+        auto [frames, fault] = splitter_.CheckData(ByteView(receiveBuffer_).first(count));
+        for (Bytes& frame : frames) {
+            Guarded([&] { handlers_.onFrame(std::move(frame)); });
+        }
+        if (fault == FrameSplitter::Fault::OverLong) {
+            Log::Warning("[NET] a frame is longer than {} bytes: closing", kMaxFrameBytes);
+            End();
+            return;
+        }
+        if (fault == FrameSplitter::Fault::EmptyFrame) {
+            Log::Warning("[NET] a frame length is below 1: buffered bytes discarded");
+        }
+        Read();
+    }
+
+    void Queue(Bytes bytes) {
+        if (unsentBytes_ > kMaxFrameBytes) {
+            Log::Warning("[NET] the peer does not read what it is sent: closing");
+            End();
+            return;
+        }
+        unsentBytes_ += bytes.size();
+        unsent_.push_back(std::move(bytes));
+        if (unsent_.size() == 1) {
+            Flush();
+        }
+    }
+
+    /// Writes at once what the socket takes, so that a `Close` right after a `Send` loses nothing.
+    void Flush() {
+        asio::error_code error;
+        while (!unsent_.empty() && !error) {
+            const std::size_t count =
+                socket_.write_some(asio::buffer(unsent_.front()) + sentOfFirst_, error);
+            unsentBytes_ -= count;
+            sentOfFirst_ += count;
+            if (sentOfFirst_ == unsent_.front().size()) {
+                unsent_.pop_front();
+                sentOfFirst_ = 0;
+            }
+        }
+        if (error == asio::error::would_block) {
+            socket_.async_wait(tcp::socket::wait_write,
+                               [self = shared_from_this()](asio::error_code) { self->Flush(); });
+        } else if (error) {
+            DropUnsent();
+            if (handlers_.onSendError) {
+                handlers_.onSendError(error.message());
+            }
+        }
+    }
+
+    void DropUnsent() {
+        unsent_.clear();
+        unsentBytes_ = 0;
+        sentOfFirst_ = 0;
+    }
+
+    void CloseSocket() {
+        asio::error_code ignored;
+        socket_.close(ignored);
+        DropUnsent();
+    }
+
+    void End() {
+        if (!socket_.is_open()) {
+            return;
+        }
+        CloseSocket();
+        if (handlers_.onEnd) {
+            handlers_.onEnd();
+        }
+    }
+
+    tcp::socket socket_;
+    int localPort_ = 0;
+    Handlers handlers_;
+    std::array<std::uint8_t, kReadBytes> receiveBuffer_{};
+    FrameSplitter splitter_;
+    std::deque<Bytes> unsent_;
+    std::size_t unsentBytes_ = 0;
+    std::size_t sentOfFirst_ = 0;
+};
+
+/// Resolves a host and tries its addresses in turn.
+class ConnectAttempt : public std::enable_shared_from_this<ConnectAttempt> {
+public:
+    ConnectAttempt(asio::io_context& context, int bufferSize)
+        : resolver_(context), socket_(context), bufferSize_(bufferSize) {}
+
+    std::future<std::shared_ptr<FrameLink>> Start(const HostAndPort& server) {
+        auto link = result_.get_future();
+        resolver_.async_resolve(
+            server.host, std::to_string(server.port), tcp::resolver::numeric_service,
+            [self = shared_from_this()](asio::error_code, const tcp::resolver::results_type& all) {
+                self->untried_.assign(all.begin(), all.end());
+                self->TryNext();
+            });
+        return link;
+    }
+
+    void Abandon() {
+        abandoned_ = true;
+        asio::error_code ignored;
+        socket_.close(ignored);
+    }
+
+private:
+    void TryNext() {
+        if (abandoned_ || untried_.empty()) {
+            result_.set_value(nullptr);
+            return;
+        }
+        const tcp::endpoint endpoint = untried_.front();
+        untried_.pop_front();
+        Reopen(endpoint.protocol());
+        socket_.async_connect(endpoint, [self = shared_from_this()](asio::error_code error) {
+            self->ConnectCallback(error);
+        });
+    }
+
+    /// Buffer sizes must be set before connecting: the window is agreed on in the first segments.
+    void Reopen(tcp protocol) {
+        asio::error_code ignored;  // the connect reports what matters
+        socket_.close(ignored);
+        socket_.open(protocol, ignored);
+        if (bufferSize_ > 0) {
+            socket_.set_option(tcp::socket::receive_buffer_size(bufferSize_), ignored);
+            socket_.set_option(tcp::socket::send_buffer_size(bufferSize_), ignored);
+        }
+    }
+
+    void ConnectCallback(asio::error_code error) {
+        if (error || abandoned_) {
+            TryNext();
+            return;
+        }
+        result_.set_value(std::make_shared<TcpLink>(std::move(socket_)));
+    }
+
+    tcp::resolver resolver_;
+    tcp::socket socket_;
+    int bufferSize_ = 0;
+    std::deque<tcp::endpoint> untried_;
+    bool abandoned_ = false;
+    std::promise<std::shared_ptr<FrameLink>> result_;
+};
+
+void AcceptNext(const std::shared_ptr<tcp::acceptor>& acceptor,
+                const std::function<void(std::shared_ptr<FrameLink>)>& onConnection) {
+    acceptor->async_accept([acceptor, onConnection](asio::error_code error, tcp::socket socket) {
+        AcceptNext(acceptor, onConnection);
+        if (!error) {
+            onConnection(std::make_shared<TcpLink>(std::move(socket)));
+        }
+    });
+}
+
+}  // namespace
+
+std::shared_ptr<FrameLink> ConnectFrameLink(SocketLoop& loop, const ConnectOptions& options) {
+    const auto attempt = std::make_shared<ConnectAttempt>(loop.Context(), options.bufferSize);
+    auto link = attempt->Start(options.server);
+    if (link.wait_for(options.timeout) == std::future_status::ready) {
+        return link.get();
+    }
+    loop.Post([attempt] { attempt->Abandon(); });
+    return nullptr;
+}
+
+int ListenOnLoopback(SocketLoop& loop, int port,
+                     std::function<void(std::shared_ptr<FrameLink>)> onConnection) {
+    const tcp::endpoint endpoint(asio::ip::address_v4::loopback(), port);
+    const auto acceptor = std::make_shared<tcp::acceptor>(loop.Context(), endpoint);
+    AcceptNext(acceptor, onConnection);
+    return acceptor->local_endpoint().port();
+}
+
+}  // namespace Orvessa::Tidewire
