@@ -1,0 +1,154 @@
+#include "server/frame/database.hpp"
+
+#include <stdexcept>
+
+#include <fmt/format.h>
+#include <sqlite3.h>
+
+#include "core/files.hpp"
+#include "core/log.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+// A commit reaches the write-ahead log before it returns, so it outlives a killed process.
+constexpr Sql kSetUp = R"(
+    PRAGMA busy_timeout = 2000;
+    PRAGMA journal_mode = WAL;
+    PRAGMA synchronous = NORMAL;
+    PRAGMA foreign_keys = ON;
+)";
+
+int Bind(sqlite3_stmt* statement, int place, const SqlValue& value) {
+    if (const auto* integer = std::get_if<std::int64_t>(&value)) {
+        return sqlite3_bind_int64(statement, place, *integer);
+    }
+    if (const auto* real = std::get_if<double>(&value)) {
+        return sqlite3_bind_double(statement, place, *real);
+    }
+    if (const auto* text = std::get_if<std::string>(&value)) {
+        return sqlite3_bind_text64(statement, place, text->data(), text->size(), SQLITE_TRANSIENT,
+                                   SQLITE_UTF8);
+    }
+    return sqlite3_bind_null(statement, place);
+}
+
+SqlValue ReadColumn(sqlite3_stmt* statement, int column) {
+    switch (sqlite3_column_type(statement, column)) {
+        case SQLITE_NULL:
+            return {};
+        case SQLITE_INTEGER:
+            return static_cast<std::int64_t>(sqlite3_column_int64(statement, column));
+        case SQLITE_FLOAT:
+            return sqlite3_column_double(statement, column);
+        default:
+            const auto* text = sqlite3_column_text(statement, column);
+            return std::string(text, text + sqlite3_column_bytes(statement, column));
+    }
+}
+
+Row ReadRow(sqlite3_stmt* statement) {
+    Row row;
+    for (int column = 0; column < sqlite3_column_count(statement); ++column) {
+        row.Add(sqlite3_column_name(statement, column), ReadColumn(statement, column));
+    }
+    return row;
+}
+
+}  // namespace
+
+void Database::Closer::operator()(sqlite3* connection) const {
+    sqlite3_close(connection);
+}
+
+void Database::Closer::operator()(sqlite3_stmt* statement) const {
+    sqlite3_finalize(statement);
+}
+
+Database::Database(const std::filesystem::path& file) {
+    if (!std::filesystem::exists(file) && !Files::Write(file, {}, Files::Access::OwnerOnly)) {
+        throw std::runtime_error(fmt::format("cannot create {}", file.string()));
+    }
+    sqlite3* connection = nullptr;
+    const int result = sqlite3_open(file.c_str(), &connection);
+    connection_.reset(connection);
+    Check(result);
+    AddSchema(kSetUp);
+}
+
+void Database::AddSchema(Sql statements) {
+    Check(sqlite3_exec(connection_.get(), statements.text, nullptr, nullptr, nullptr));
+}
+
+void Database::Transact(const std::function<void()>& work) {
+    Run("BEGIN IMMEDIATE");
+    try {
+        work();
+        Run("COMMIT");
+    } catch (...) {
+        effects_.clear();
+        if (InTransaction()) {
+            Run("ROLLBACK");
+        }
+        throw;
+    }
+    for (const auto& effect : std::exchange(effects_, {})) {
+        Guarded(effect);
+    }
+}
+
+void Database::AfterCommit(std::function<void()> effect) {
+    if (InTransaction()) {
+        effects_.push_back(std::move(effect));
+    } else {
+        effect();
+    }
+}
+
+std::vector<Row> Database::Execute(Sql sql, std::initializer_list<SqlValue> values) {
+    sqlite3_stmt* statement = Prepared(sql);
+    if (std::cmp_not_equal(values.size(), sqlite3_bind_parameter_count(statement))) {
+        throw std::logic_error(fmt::format("{} values do not fit: {}", values.size(), sql.text));
+    }
+    int place = 0;
+    for (const SqlValue& value : values) {
+        Check(Bind(statement, ++place, value));
+    }
+
+    std::vector<Row> rows;
+    while (sqlite3_step(statement) == SQLITE_ROW) {
+        rows.push_back(ReadRow(statement));
+    }
+    Check(sqlite3_reset(statement));  // reports a step that failed
+    return rows;
+}
+
+sqlite3_stmt* Database::Prepared(Sql sql) {
+    auto& statement = statements_[sql.text];
+    if (!statement) {
+        sqlite3_stmt* prepared = nullptr;
+        Check(sqlite3_prepare_v2(connection_.get(), sql.text, -1, &prepared, nullptr));
+        statement.reset(prepared);
+    }
+    return statement.get();
+}
+
+void Database::Check(int result) const {
+    if (result != SQLITE_OK) {
+        throw std::runtime_error(fmt::format("database: {}", sqlite3_errmsg(connection_.get())));
+    }
+}
+
+int Database::ChangedRows() const {
+    return sqlite3_changes(connection_.get());
+}
+
+std::int64_t Database::LastRowId() const {
+    return sqlite3_last_insert_rowid(connection_.get());
+}
+
+bool Database::InTransaction() const {
+    return sqlite3_get_autocommit(connection_.get()) == 0;
+}
+
+}  // namespace Orvessa::Keepwright::Server

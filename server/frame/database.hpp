@@ -1,0 +1,84 @@
+// The server's one SQLite file: prepared statements and transactions.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <initializer_list>
+#include <memory>
+#include <optional>
+#include <unordered_map>
+#include <vector>
+
+#include "server/frame/row.hpp"
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace Orvessa::Keepwright::Server {
+
+/// A statement's text. It must be a constant, so outside input can only be bound to a `?`.
+struct Sql {
+    consteval Sql(const char* constant) : text(constant) {}
+    const char* text;
+};
+
+/// Foreign keys are enforced. Every failure throws.
+class Database {
+public:
+    /// A new file is readable by its owner only.
+    explicit Database(const std::filesystem::path& file);
+
+    /// Runs several statements: a topic's `CREATE TABLE IF NOT EXISTS`.
+    void AddSchema(Sql statements);
+
+    /// Gives the number of rows changed.
+    template <class... Values>
+    int Run(Sql sql, const Values&... values) {
+        Execute(sql, {ToSql(values)...});
+        return ChangedRows();
+    }
+
+    /// Gives the id of the new row.
+    template <class... Values>
+    std::int64_t Insert(Sql sql, const Values&... values) {
+        Execute(sql, {ToSql(values)...});
+        return LastRowId();
+    }
+
+    template <class... Values>
+    std::vector<Row> Rows(Sql sql, const Values&... values) {
+        return Execute(sql, {ToSql(values)...});
+    }
+
+    template <class... Values>
+    std::optional<Row> FirstRow(Sql sql, const Values&... values) {
+        std::vector<Row> rows = Rows(sql, values...);
+        return rows.empty() ? std::nullopt : std::optional(std::move(rows.front()));
+    }
+
+    /// Commits all that `work` did, or none of it when it throws; the exception goes on.
+    void Transact(const std::function<void()>& work);
+
+    /// Holds back an effect outside the database until the running transaction has committed.
+    /// Effects run in the order given, and never after a rollback.
+    void AfterCommit(std::function<void()> effect);
+
+private:
+    struct Closer {
+        void operator()(sqlite3* connection) const;
+        void operator()(sqlite3_stmt* statement) const;
+    };
+
+    std::vector<Row> Execute(Sql sql, std::initializer_list<SqlValue> values);
+    sqlite3_stmt* Prepared(Sql sql);
+    void Check(int result) const;
+    int ChangedRows() const;
+    std::int64_t LastRowId() const;
+    bool InTransaction() const;
+
+    std::unique_ptr<sqlite3, Closer> connection_;
+    std::unordered_map<const char*, std::unique_ptr<sqlite3_stmt, Closer>> statements_;
+    std::vector<std::function<void()>> effects_;
+};
+
+}  // namespace Orvessa::Keepwright::Server

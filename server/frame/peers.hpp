@@ -1,0 +1,56 @@
+// The open connections, and whose they are.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "net/wire/frame_link.hpp"
+#include "net/wire/packet.hpp"
+#include "server/frame/database.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+using AccountId = std::int64_t;
+
+/// What a connection signed in with. All zero before it did.
+struct SignIn {
+    AccountId account = 0;
+    std::int64_t session = 0;
+};
+
+struct Peer {
+    int id = 0;  ///< the client id of the handshake; never used twice in a run
+    std::string handshakeToken;
+    SignIn signIn;
+    std::shared_ptr<Orvessa::Tidewire::FrameLink> link;
+};
+
+/// Whatever sends to a peer or changes one waits for the commit of the running transaction,
+/// and does nothing to a peer that has left.
+class Peers {
+public:
+    explicit Peers(Database& db) : db_(db) {}
+
+    void Send(int peerId, Packet message);
+    /// To every connection of the account: none when the player is away.
+    void Push(AccountId account, Packet message);
+    void SetSignIn(int peerId, SignIn signIn);
+
+    bool IsOnline(AccountId account) const;
+    const std::map<int, Peer>& All() const { return peers_; }
+    const Peer* Find(int peerId) const;
+
+    /// For the gateway. These act at once.
+    const Peer& Add(std::shared_ptr<Orvessa::Tidewire::FrameLink> link, std::string handshakeToken);
+    void Remove(int peerId) { peers_.erase(peerId); }
+
+private:
+    Database& db_;
+    std::map<int, Peer> peers_;
+    int lastId_ = 0;
+};
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,64 @@
+// What the topics of one server share.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <typeindex>
+
+#include "server/frame/database.hpp"
+#include "server/frame/jobs.hpp"
+#include "server/frame/listeners.hpp"
+#include "server/frame/options.hpp"
+#include "server/frame/peers.hpp"
+#include "server/frame/router.hpp"
+#include "server/frame/seeds.hpp"
+#include "server/frame/server_clock.hpp"
+#include "server/frame/tables.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// Used from the server's one thread, so no rule needs a lock.
+struct Realm {
+    explicit Realm(const Options& given) : options(given) {}
+    Realm(const Realm&) = delete;
+
+    const Options options;
+    Database db{options.database};
+    ServerClock clock{db};
+    Tables tables{options.tables};
+    Peers peers{db};
+    Router router;
+    Seeds seeds{*this};
+    Jobs jobs;
+
+    /// A connection has ended, and is no longer among `peers`. Raised in a transaction of its own.
+    Listeners<Realm&, const Peer&> peerLeft;
+
+    /// One transaction, at one reading of the clock.
+    void Transact(const std::function<void()>& work) {
+        db.Transact([&] {
+            clock.Tick();
+            work();
+        });
+    }
+
+    /// This server's one `T`, made on first use: a topic's listeners, or what it keeps in memory.
+    /// A rollback does not undo changes to it.
+    template <class T>
+    T& State() {
+        std::shared_ptr<void>& state = states_[typeid(T)];
+        if (!state) {
+            state = std::make_shared<T>();
+        }
+        return *static_cast<T*>(state.get());
+    }
+
+private:
+    std::map<std::type_index, std::shared_ptr<void>> states_;
+};
+
+/// Gives a realm a topic's schema, handlers, listeners, jobs and seeds.
+using Topic = std::function<void(Realm&)>;
+
+}  // namespace Orvessa::Keepwright::Server

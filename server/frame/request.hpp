@@ -1,0 +1,28 @@
+// What a handler is given.
+#pragma once
+
+#include "net/wire/payload.hpp"
+#include "server/frame/realm.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// One request, inside its transaction. If the handler throws, nothing is stored and nothing sent.
+struct Request {
+    Realm& realm;
+    RequestsID id{};
+    Packet packet;  ///< positioned after the id
+    int peer = 0;
+    AccountId account = 0;  ///< from the connection's sign-in; 0 without one
+    std::int64_t session = 0;
+
+    /// Answers under the request's own id, after the commit. For the fields, see `MakeMessage`.
+    template <class... Fields>
+    void Answer(const Fields&... fields) {
+        Send(MakeMessage(id, fields...));
+    }
+
+    /// Any message to the same connection, after the commit.
+    void Send(Packet message) { realm.peers.Send(peer, std::move(message)); }
+};
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,42 @@
+// Which handler takes a request, and who may send it.
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "core/hook.hpp"
+#include "net/wire/request_ids.hpp"
+#include "server/frame/peers.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+struct Request;
+
+enum class Access {
+    Player,      ///< signed in and not banned
+    EvenBanned,  ///< signed in: for the answers by which a player learns of the ban
+    Anyone,
+};
+
+class Router {
+public:
+    using Handler = std::function<void(Request&)>;
+
+    /// Throws when the id already has a handler.
+    void On(RequestsID id, Handler handler, Access access = Access::Player);
+
+    /// Throws when the request has no handler or its sender lacks the access.
+    void Dispatch(Request& request) const;
+
+    Hook<bool(AccountId)> isBanned{"server.isBanned"};
+
+private:
+    struct Route {
+        Handler handler;
+        Access access = Access::Player;
+    };
+
+    std::map<RequestsID, Route> routes_;
+};
+
+}  // namespace Orvessa::Keepwright::Server

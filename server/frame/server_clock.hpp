@@ -1,0 +1,30 @@
+// The time by which every rule of the server goes.
+#pragma once
+
+#include "core/date_time.hpp"
+#include "server/frame/database.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// The process's clock plus an offset that the database keeps, so that time which ran fast under
+/// `--clock-rate` does not run back over a restart.
+class ServerClock {
+public:
+    explicit ServerClock(Database& db);
+
+    /// In UTC. It stands still during a transaction.
+    DateTime Now() const { return now_; }
+
+    /// Takes a new reading and stores it. Every transaction begins with this.
+    void Tick();
+
+    /// Jumps ahead, for seeds and tests. The process's clock is left alone.
+    void Skip(double seconds);
+
+private:
+    Database& db_;
+    TimeSpan offset_;
+    DateTime now_;
+};
+
+}  // namespace Orvessa::Keepwright::Server
