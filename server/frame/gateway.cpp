@@ -18,13 +18,8 @@ Bytes Greeting(const Peer& peer) {
     return greeting.ToArray();
 }
 
-void Dismiss(Realm& realm, int peerId) {
-    const Peer* found = realm.peers.Find(peerId);
-    if (found == nullptr) {
-        return;
-    }
-    const Peer peer = *found;
-    peer.link->Close();
+void SeeOff(Realm& realm, int peerId) {
+    const Peer peer = realm.peers.All().at(peerId);
     realm.peers.Remove(peerId);
     Guarded([&] { realm.Transact([&] { realm.peerLeft.Raise(realm, peer); }); });
 }
@@ -63,15 +58,15 @@ void Take(Realm& realm, const Peer& peer, Packet packet) {
 }
 
 void Receive(Realm& realm, int peerId, Bytes frame) {
-    const Peer* peer = realm.peers.Find(peerId);
-    if (peer == nullptr) {
+    const Peer& peer = realm.peers.All().at(peerId);
+    if (peer.dismissed) {
         return;
     }
     try {
-        Take(realm, *peer, Packet(std::move(frame)));
+        Take(realm, peer, Packet(std::move(frame)));
     } catch (const std::exception& error) {
         Log::Warning("client {}: connection dropped: {}", peerId, error.what());
-        Dismiss(realm, peerId);
+        realm.peers.Dismiss(peerId);
     }
 }
 
@@ -86,7 +81,7 @@ void Welcome(Realm& realm, const std::shared_ptr<Orvessa::Tidewire::FrameLink>& 
     const Peer& peer = realm.peers.Add(link, ToHex(Digest::SecureRandom(kHandshakeTokenBytes)));
     const int id = peer.id;
     link->Start({.onFrame = [&realm, id](Bytes frame) { Receive(realm, id, std::move(frame)); },
-                 .onEnd = [&realm, id] { Dismiss(realm, id); }});
+                 .onEnd = [&realm, id] { SeeOff(realm, id); }});
     link->Send(Greeting(peer));
 }
 

@@ -32,6 +32,15 @@ void Peers::SetSignIn(int peerId, SignIn signIn) {
     });
 }
 
+void Peers::Dismiss(int peerId) {
+    db_.AfterCommit([this, peerId] {
+        if (const auto found = peers_.find(peerId); found != peers_.end()) {
+            found->second.dismissed = true;
+            found->second.link->Abort();
+        }
+    });
+}
+
 bool Peers::IsOnline(AccountId account) const {
     const auto isOfAccount = [&](const auto& entry) {
         return entry.second.signIn.account == account;

@@ -25,6 +25,7 @@ struct Peer {
     int id = 0;  ///< the client id of the handshake; never used twice in a run
     std::string handshakeToken;
     SignIn signIn;
+    bool dismissed = false;  ///< its end is on the way, and it is no longer heard
     std::shared_ptr<Orvessa::Tidewire::FrameLink> link;
 };
 
@@ -38,6 +39,8 @@ public:
     /// To every connection of the account: none when the player is away.
     void Push(AccountId account, Packet message);
     void SetSignIn(int peerId, SignIn signIn);
+    /// Ends the connection.
+    void Dismiss(int peerId);
 
     bool IsOnline(AccountId account) const;
     const std::map<int, Peer>& All() const { return peers_; }

@@ -33,6 +33,7 @@ struct Realm {
     Jobs jobs;
 
     /// A connection has ended, and is no longer among `peers`. Raised in a transaction of its own.
+    /// Its account may have been deleted meanwhile.
     Listeners<Realm&, const Peer&> peerLeft;
 
     /// One transaction, at one reading of the clock.

@@ -42,6 +42,10 @@ public:
         OnLoop([this] { CloseSocket(); });
     }
 
+    void Abort() override {
+        OnLoop([this] { End(); });
+    }
+
     int LocalPort() const override { return localPort_; }
 
 private:

@@ -1,0 +1,14 @@
+#include "net/install.hpp"
+
+#include "engine/scene/scenes.hpp"
+#include "net/hooks.hpp"
+#include "net/thread_dispatcher.hpp"
+
+namespace Orvessa::Keepwright {
+
+void InstallNet() {
+    Hooks::Declare({&NetHooks::chooseServer});
+    Scenes::loaded.Connect([](int) { ThreadDispatcher::Initialize(); });
+}
+
+}  // namespace Orvessa::Keepwright
