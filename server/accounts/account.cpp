@@ -1,0 +1,71 @@
+#include "server/accounts/account.hpp"
+
+#include "core/log.hpp"
+#include "core/unicode.hpp"
+#include "server/accounts/secrets.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+std::optional<Account> AccountOf(const std::optional<Row>& row) {
+    if (!row) {
+        return std::nullopt;
+    }
+    return Account{.id = row->Long("id"),
+                   .name = row->Text("name"),
+                   .login = row->Text("login"),
+                   .email = row->Text("email"),
+                   .emailVerified = row->Bool("email_verified"),
+                   .banned = row->Bool("banned")};
+}
+
+}  // namespace
+
+std::optional<Account> FindAccount(Realm& realm, AccountId id) {
+    return AccountOf(realm.db.FirstRow("SELECT * FROM accounts WHERE id = ?", id));
+}
+
+std::optional<Account> FindAccountByLogin(Realm& realm, std::string_view login) {
+    return AccountOf(realm.db.FirstRow("SELECT * FROM accounts WHERE login = ?", login));
+}
+
+std::optional<Account> FindAccountByVerifiedEmail(Realm& realm, std::string_view email) {
+    return AccountOf(
+        realm.db.FirstRow("SELECT * FROM accounts WHERE email = ? AND email_verified", email));
+}
+
+bool IsNameTaken(Realm& realm, std::string_view name) {
+    return realm.db.FirstRow("SELECT 1 FROM accounts WHERE lower_name = ?", Unicode::ToLower(name))
+        .has_value();
+}
+
+bool HasDeviceAnAccount(Realm& realm, std::string_view device) {
+    return realm.db.FirstRow("SELECT 1 FROM accounts WHERE device_digest = ?", DigestOf(device))
+        .has_value();
+}
+
+AccountId CreateAccount(Realm& realm, std::string_view name, std::string_view device) {
+    const AccountId id =
+        realm.db.Insert("INSERT INTO accounts (name, lower_name, device_digest) VALUES (?, ?, ?)",
+                        name, Unicode::ToLower(name), DigestOf(device));
+    realm.State<AccountEvents>().created.Raise(realm, id);
+    realm.db.AfterCommit([id] { Log::Info("account {} created", id); });
+    return id;
+}
+
+void DeleteAccount(Realm& realm, AccountId id) {
+    realm.State<AccountEvents>().deleting.Raise(realm, id);
+    realm.db.Run("DELETE FROM accounts WHERE id = ?", id);
+    realm.db.AfterCommit([id] { Log::Info("account {} deleted", id); });
+}
+
+void SetBanned(Realm& realm, AccountId id, bool banned) {
+    realm.db.Run("UPDATE accounts SET banned = ? WHERE id = ?", banned, id);
+}
+
+void SetEmail(Realm& realm, AccountId id, std::string_view email, bool verified) {
+    realm.db.Run("UPDATE accounts SET email = ?, email_verified = ? WHERE id = ?", email, verified,
+                 id);
+}
+
+}  // namespace Orvessa::Keepwright::Server

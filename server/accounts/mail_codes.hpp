@@ -1,0 +1,27 @@
+// The six-digit codes that prove a player reads an e-mail address.
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "server/frame/realm.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// An account has at most one code of each.
+enum class CodePurpose { VerifyEmail = 1, Recover = 2 };
+
+/// No mail is sent: each is a line "address code" of this file, which only its owner can read.
+std::filesystem::path MailFileOf(const std::filesystem::path& database);
+
+/// Mails a new code, unless one went to the same address a moment ago. Gives the seconds for which
+/// the code in force is good: 0 when its tries are used up.
+int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_view email);
+
+/// Uses up a right code and gives the address that it went to. Counts a wrong one as a try.
+std::optional<std::string> RedeemCode(Realm& realm, AccountId account, CodePurpose purpose,
+                                      std::string_view code);
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,62 @@
+#include "server/accounts/rules.hpp"
+
+#include <algorithm>
+
+#include "core/strings.hpp"
+#include "core/unicode.hpp"
+#include "data/player_text.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+// The account screens tell the player these limits, so they are not in the table.
+constexpr int kShortestLogin = 4;
+constexpr int kLongestLogin = 20;
+constexpr int kShortestPassword = 8;
+constexpr int kLongestPassword = 64;
+constexpr int kLongestName = 20;
+constexpr int kLongestEmail = 80;
+
+bool HasLength(std::string_view text, int shortest, int longest) {
+    const int length = Unicode::Length(text);
+    return length >= shortest && length <= longest;
+}
+
+bool HasAny(std::string_view text, bool (*isOfKind)(char32_t)) {
+    return std::ranges::any_of(Unicode::Decode(text), isOfKind);
+}
+
+}  // namespace
+
+const AccountRules& AccountRulesOf(Realm& realm) {
+    return realm.tables.Get<AccountRules>("accounts");
+}
+
+bool IsLoginValid(std::string_view login) {
+    return HasLength(login, kShortestLogin, kLongestLogin) &&
+           login.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_.") == login.npos;
+}
+
+bool IsPasswordValid(std::string_view password) {
+    return HasLength(password, kShortestPassword, kLongestPassword) &&
+           HasAny(password, Unicode::IsLetter) && HasAny(password, Unicode::IsDigit);
+}
+
+std::optional<std::string> CleanName(std::string_view name, int shortest) {
+    std::string clean = Unicode::Compose(Strings::Trim(name));
+    if (!HasLength(clean, shortest, kLongestName) || HasAny(clean, Unicode::IsControl)) {
+        return std::nullopt;
+    }
+    return clean;
+}
+
+std::optional<std::string> CleanEmail(std::string_view email) {
+    email = Strings::Trim(email);
+    if (!HasLength(email, 1, kLongestEmail) || HasAny(email, Unicode::IsControl) ||
+        !Data::IsEmailValid(email)) {
+        return std::nullopt;
+    }
+    return Unicode::ToLower(email);
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,38 @@
+// The numbers of the accounts, and what may be a name, a password or an address.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "data/record.hpp"
+#include "server/frame/realm.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// server/tables/accounts.json.
+struct AccountRules {
+    std::vector<std::string> clientVersions;
+    int scryptCost = 0;     ///< a power of two; stored with each hash, so it may change
+    int passwordTries = 0;  ///< wrong passwords in a row that lock the account
+    int lockSeconds = 0;
+    int codeSeconds = 0;
+    int codeResendSeconds = 0;
+    int codeTries = 0;
+};
+RECORD(AccountRules, clientVersions, scryptCost, passwordTries, lockSeconds, codeSeconds,
+       codeResendSeconds, codeTries);
+
+const AccountRules& AccountRulesOf(Realm& realm);
+
+/// 4 to 20 of: a-z, 0-9, "_" and ".".
+bool IsLoginValid(std::string_view login);
+/// 8 to 64 characters, with a letter and a digit among them.
+bool IsPasswordValid(std::string_view password);
+
+/// Trimmed and composed; nothing when it is shorter than `shortest`, longer than 20 characters or
+/// holds a control character.
+std::optional<std::string> CleanName(std::string_view name, int shortest);
+/// Trimmed and in lower case; nothing when it is no address.
+std::optional<std::string> CleanEmail(std::string_view email);
+
+}  // namespace Orvessa::Keepwright::Server
