@@ -49,7 +49,7 @@ add_tests(data)
 add_tests(sim)
 add_tests(server NEEDS keepwright-server)
 add_tests(launch NEEDS content_copies content_fonts)
-add_tests(net NEEDS keepwright-server)
+add_tests(net NEEDS content_copies keepwright-server)
 add_tests(content NEEDS content)
 
 foreach(module ${KEEPWRIGHT_MODULES})

@@ -3,6 +3,7 @@
 #include "data/install.hpp"
 #include "engine/platform/application.hpp"
 #include "launch/install.hpp"
+#include "net/install.hpp"
 #include "services/install.hpp"
 
 namespace Orvessa::Keepwright {
@@ -10,6 +11,7 @@ namespace Orvessa::Keepwright {
 void InstallGame() {
     InstallData(Application::Arguments());
     InstallLaunch();
+    InstallNet();
     InstallServices();
 }
 

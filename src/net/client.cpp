@@ -7,7 +7,7 @@
 #include "engine/scene/registry.hpp"
 #include "net/client_tcp.hpp"
 #include "net/client_udp.hpp"
-#include "net/hooks.hpp"
+#include "launch/server_address.hpp"
 #include "net/threading.hpp"
 #include "net/tidewire.hpp"
 
@@ -77,11 +77,11 @@ bool Client::OpenConnection() {
     if (!settings) {
         return false;
     }
-    Settings address = *settings;
-    Keepwright::NetHooks::chooseServer(address);
+    const std::string host = Keepwright::ZARN_ServerAddr::Ip(settings->ip);
+    const int port = Keepwright::ZARN_ServerAddr::Port(settings->port);
     tcp_ = std::make_unique<TCP>(loop_);
-    udp_ = std::make_unique<UDP>(loop_, HostAndPort{ZarnResolve(address.ip), address.port});
-    return tcp_->Connect({address.ip, address.port});
+    udp_ = std::make_unique<UDP>(loop_, HostAndPort{ZarnResolve(host), port});
+    return tcp_->Connect({host, port});
 }
 
 void Client::Disconnect(bool callEvent) {

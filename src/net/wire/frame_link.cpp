@@ -233,6 +233,10 @@ void AcceptNext(const std::shared_ptr<tcp::acceptor>& acceptor,
 }  // namespace
 
 std::shared_ptr<FrameLink> ConnectFrameLink(SocketLoop& loop, const ConnectOptions& options) {
+    // The resolver would wrap it round to some other port.
+    if (!std::in_range<std::uint16_t>(options.server.port)) {
+        return nullptr;
+    }
     const auto attempt = std::make_shared<ConnectAttempt>(loop.Context(), options.bufferSize);
     auto link = attempt->Start(options.server);
     if (link.wait_for(options.timeout) == std::future_status::ready) {

@@ -14,7 +14,7 @@
 #include "core/parse.hpp"
 #include "core/strings.hpp"
 
-namespace Orvessa::Keepwright::Testing {
+namespace Orvessa::Testing {
 namespace {
 
 constexpr double kStartSeconds = 60;
@@ -115,4 +115,4 @@ int ServerProcess::EndWith(int signal) {
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
 }
 
-}  // namespace Orvessa::Keepwright::Testing
+}  // namespace Orvessa::Testing

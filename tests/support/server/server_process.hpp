@@ -8,7 +8,7 @@
 
 #include "tests/support/core/folders.hpp"
 
-namespace Orvessa::Keepwright::Testing {
+namespace Orvessa::Testing {
 
 /// On a free port, with a temporary database. It never outlives the test.
 class ServerProcess {
@@ -38,10 +38,10 @@ private:
     void Spawn();
     int EndWith(int signal);
 
-    Orvessa::Testing::TemporaryFolder folder_;
+    TemporaryFolder folder_;
     std::vector<std::string> options_;
     int port_ = 0;
     pid_t process_ = 0;
 };
 
-}  // namespace Orvessa::Keepwright::Testing
+}  // namespace Orvessa::Testing

@@ -8,7 +8,10 @@
 #include "data/player_text.hpp"
 #include "net/wire/framing.hpp"
 
-namespace Orvessa::Keepwright::Testing {
+namespace Orvessa::Testing {
+
+using namespace Keepwright;
+
 namespace {
 
 constexpr std::chrono::seconds kPatience{30};
@@ -107,4 +110,4 @@ Packet TestClient::Take(std::optional<RequestsID> id) {
     return packet;
 }
 
-}  // namespace Orvessa::Keepwright::Testing
+}  // namespace Orvessa::Testing

@@ -12,11 +12,14 @@
 #include "net/wire/frame_link.hpp"
 #include "net/wire/payload.hpp"
 
-namespace Orvessa::Keepwright::Testing {
+namespace Orvessa::Testing {
 
 /// A wait that comes to nothing throws, which fails the test.
 class TestClient {
 public:
+    using Packet = Keepwright::Packet;
+    using RequestsID = Keepwright::RequestsID;
+
     /// Connects and does the handshake. Without a `device`, it is a device of its own.
     explicit TestClient(int port, std::string device = "");
     ~TestClient();
@@ -48,11 +51,11 @@ public:
     [[nodiscard]] bool WaitUntilDropped();
 
     /// Makes an account for this device and signs in to it.
-    Data::InitializationData SignUp(std::string_view name = "Tester");
+    Keepwright::Data::InitializationData SignUp(std::string_view name = "Tester");
     /// Nothing when the server refuses.
-    std::optional<Data::InitializationData> SignIn(std::string_view token,
+    std::optional<Keepwright::Data::InitializationData> SignIn(std::string_view token,
                                                    std::string_view name = "");
-    ZarnAuthState Operate(AccountOperation operation, std::string_view a = "",
+    Keepwright::ZarnAuthState Operate(Keepwright::AccountOperation operation, std::string_view a = "",
                           std::string_view b = "", std::string_view c = "");
 
 private:
@@ -69,8 +72,8 @@ private:
     std::condition_variable changed_;
     std::deque<Message> inbox_;
     bool dropped_ = false;
-    Orvessa::Tidewire::SocketLoop loop_;
-    std::shared_ptr<Orvessa::Tidewire::FrameLink> link_;
+    Tidewire::SocketLoop loop_;
+    std::shared_ptr<Tidewire::FrameLink> link_;
 };
 
-}  // namespace Orvessa::Keepwright::Testing
+}  // namespace Orvessa::Testing

@@ -7,7 +7,10 @@
 #include "server/accounts/mail_codes.hpp"
 #include "server/topics.hpp"
 
-namespace Orvessa::Keepwright::Testing {
+namespace Orvessa::Testing {
+
+using namespace Keepwright;
+
 
 TestServer::TestServer(Setup setup)
     : options_{.port = 0,
@@ -48,4 +51,4 @@ std::string LastMailedCode(const std::filesystem::path& database) {
     return words.empty() ? "" : words.back();
 }
 
-}  // namespace Orvessa::Keepwright::Testing
+}  // namespace Orvessa::Testing

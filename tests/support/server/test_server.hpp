@@ -9,7 +9,7 @@
 #include "server/frame/game_server.hpp"
 #include "tests/support/core/folders.hpp"
 
-namespace Orvessa::Keepwright::Testing {
+namespace Orvessa::Testing {
 
 /// Every topic, on a free port and a thread of its own, with a temporary database.
 class TestServer {
@@ -17,7 +17,7 @@ public:
     struct Setup {
         std::vector<std::string> seeds;
         /// Installed after the real topics: the test's own handlers, listeners and seeds.
-        Server::Topic extraTopic;
+        Keepwright::Server::Topic extraTopic;
         /// False leaves the real topics out, so that `extraTopic` may script any answer.
         bool realTopics = true;
     };
@@ -30,7 +30,7 @@ public:
 
     /// Runs `work` in a transaction on the server's thread, waits for it, and passes on its
     /// exception.
-    void Do(const std::function<void(Server::Realm&)>& work);
+    void Do(const std::function<void(Keepwright::Server::Realm&)>& work);
 
     /// Moves the server's calendar ahead, and no other clock.
     void SkipSeconds(double seconds);
@@ -39,13 +39,13 @@ public:
     void Restart();
 
 private:
-    Orvessa::Testing::TemporaryFolder folder_;
-    Server::Options options_;
-    std::vector<Server::Topic> topics_;
-    std::unique_ptr<Server::GameServer> server_;
+    TemporaryFolder folder_;
+    Keepwright::Server::Options options_;
+    std::vector<Keepwright::Server::Topic> topics_;
+    std::unique_ptr<Keepwright::Server::GameServer> server_;
 };
 
 /// The code that the server of this database mailed last; empty when there is none.
 std::string LastMailedCode(const std::filesystem::path& database);
 
-}  // namespace Orvessa::Keepwright::Testing
+}  // namespace Orvessa::Testing
