@@ -11,8 +11,8 @@
 namespace Orvessa::Keepwright::Server {
 
 struct Account {
-    AccountId id = 0;  ///< never used again after a deletion
-    std::string name;  ///< plain text; most records carry it through `Data::EncodeString`
+    AccountId id = 0;   ///< never used again after a deletion
+    std::string name;   ///< plain text; most records carry it through `Data::EncodeString`
     std::string login;  ///< empty until the account is linked
     std::string email;
     bool emailVerified = false;

@@ -71,12 +71,13 @@ ZarnAuthState StateAfter(const Request& request, const Outcome& outcome) {
 void HandleAccountOperation(Request& request) {
     Packet& packet = request.packet;
     const int which = packet.ReadInt();
-    const Outcome outcome = Run(static_cast<AccountOperation>(which), {.request = request,
-                                                                       .realm = request.realm,
-                                                                       .a = packet.ReadString(),
-                                                                       .b = packet.ReadString(),
-                                                                       .c = packet.ReadString(),
-                                                                       .device = packet.ReadString()});
+    const Outcome outcome =
+        Run(static_cast<AccountOperation>(which), {.request = request,
+                                                   .realm = request.realm,
+                                                   .a = packet.ReadString(),
+                                                   .b = packet.ReadString(),
+                                                   .c = packet.ReadString(),
+                                                   .device = packet.ReadString()});
     if (!outcome.ok) {
         Log::Info("client {}: account operation {} refused: {}", request.peer, which, outcome.code);
     }

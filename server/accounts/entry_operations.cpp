@@ -43,7 +43,8 @@ Outcome Operations::Login(const Operation& operation) {
     if (!account) {
         return Outcomes::kWrongLogin;
     }
-    if (auto refusal = CheckPassword(operation.realm, account->id, password, Outcomes::kWrongLogin)) {
+    if (auto refusal =
+            CheckPassword(operation.realm, account->id, password, Outcomes::kWrongLogin)) {
         return *refusal;
     }
     return Outcomes::Done("LOGGED_IN", "Đăng nhập thành công.",
@@ -56,7 +57,8 @@ Outcome Operations::RecoverSend(const Operation& operation) {
     if (account && account->emailVerified) {
         SendCode(operation.realm, account->id, CodePurpose::Recover, account->email);
     }
-    return Outcomes::Done("RECOVER_SENT", "Nếu tài khoản đã xác minh email, mã đã được gửi tới đó.");
+    return Outcomes::Done("RECOVER_SENT",
+                          "Nếu tài khoản đã xác minh email, mã đã được gửi tới đó.");
 }
 
 Outcome Operations::RecoverConfirm(const Operation& operation) {

@@ -29,7 +29,8 @@ int SecondsLeft(Realm& realm, const Row& code) {
 }
 
 void Mail(const std::filesystem::path& file, const std::string& line) {
-    if (Files::WriteText(file, Files::ReadText(file).value_or("") + line, Files::Access::OwnerOnly)) {
+    if (Files::WriteText(file, Files::ReadText(file).value_or("") + line,
+                         Files::Access::OwnerOnly)) {
         Log::Info("a code was written to {}", file.string());
     } else {
         Log::Error("cannot write {}", file.string());

@@ -34,8 +34,8 @@ NewSession OpenSession(Request& request, AccountId account, std::string_view dev
 }
 
 std::optional<SignIn> FindSession(Realm& realm, std::string_view token) {
-    const auto row =
-        realm.db.FirstRow("SELECT id, account FROM sessions WHERE token_digest = ?", DigestOf(token));
+    const auto row = realm.db.FirstRow("SELECT id, account FROM sessions WHERE token_digest = ?",
+                                       DigestOf(token));
     if (!row) {
         return std::nullopt;
     }
@@ -72,9 +72,9 @@ int EndSessionsOf(Request& request, AccountId account, std::int64_t apartFrom) {
 
 std::vector<ZarnAuthDevice> DevicesOf(Realm& realm, SignIn current) {
     std::vector<ZarnAuthDevice> devices;
-    for (const Row& row : realm.db.Rows(
-             "SELECT * FROM sessions WHERE account = ? ORDER BY last_seen DESC, id DESC",
-             current.account)) {
+    for (const Row& row :
+         realm.db.Rows("SELECT * FROM sessions WHERE account = ? ORDER BY last_seen DESC, id DESC",
+                       current.account)) {
         devices.push_back({.device = row.Text("label"),
                            .lastSeen = row.Time("last_seen").ToLocal().Format("dd/MM HH:mm"),
                            .current = row.Long("id") == current.session});

@@ -5,9 +5,9 @@
 #include "engine/assets/resources.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "engine/scene/registry.hpp"
+#include "launch/server_address.hpp"
 #include "net/client_tcp.hpp"
 #include "net/client_udp.hpp"
-#include "launch/server_address.hpp"
 #include "net/threading.hpp"
 #include "net/tidewire.hpp"
 

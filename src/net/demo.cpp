@@ -16,7 +16,8 @@ constexpr int kSampleId = 666;
 }  // namespace
 
 void Demo::Start() {
-    Tidewire::OnDisconnectedFromServer.Connect(this, [] { Log::Info("Disconnected from server."); });
+    Tidewire::OnDisconnectedFromServer.Connect(this,
+                                               [] { Log::Info("Disconnected from server."); });
     Tidewire::OnConnectingToServerResult.Connect(this, &Demo::ConnectResult);
     Tidewire::OnPacketReceived.Connect(this, &Demo::PacketReceived);
     Tidewire::Connect();

@@ -95,7 +95,8 @@ TEST_F(NetworkClient, EachTypedFrameHasItsKindAndComesBackAsItsEvent) {
     roundTrip(Tidewire::OnStringReceived, std::string("a"), "0D 0 0 0|04 0 0 0|9 0 0 0|1 0 0 0 61");
     roundTrip(Tidewire::OnBooleanReceived, true, "09 0 0 0|05 0 0 0|9 0 0 0|01");
     roundTrip(Tidewire::OnFloatReceived, 2.0f, "0C 0 0 0|06 0 0 0|9 0 0 0|0 0 0 40");
-    roundTrip(Tidewire::OnLongReceived, std::int64_t{1}, "10 0 0 0|07 0 0 0|9 0 0 0|1 0 0 0 0 0 0 0");
+    roundTrip(Tidewire::OnLongReceived, std::int64_t{1},
+              "10 0 0 0|07 0 0 0|9 0 0 0|1 0 0 0 0 0 0 0");
     roundTrip(Tidewire::OnShortReceived, std::int16_t{1}, "0A 0 0 0|08 0 0 0|9 0 0 0|1 0");
     roundTrip(Tidewire::OnVector3Received, glm::vec3(2, 0, 0),
               "14 0 0 0|09 0 0 0|9 0 0 0|0 0 0 40 0 0 0 0 0 0 0 0");

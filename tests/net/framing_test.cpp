@@ -42,13 +42,16 @@ TEST(FrameSplitter, ABadLengthDiscardsWhatFollowsButNotWhatCameBefore) {
         std::string length;
         FrameSplitter::Fault fault;
         std::size_t buffered;
-    } cases[] = {{"00 00 00 00", EmptyFrame, 0}, {"00 00 00 80", EmptyFrame, 0},
-                 {"00 00 00 04", None, 9},       {"01 00 00 04", OverLong, 0},
+    } cases[] = {{"00 00 00 00", EmptyFrame, 0},
+                 {"00 00 00 80", EmptyFrame, 0},
+                 {"00 00 00 04", None, 9},
+                 {"01 00 00 04", OverLong, 0},
                  {"FF FF FF 7F", OverLong, 0}};
     for (const auto& c : cases) {
         FrameSplitter splitter;
-        const auto result = splitter.CheckData(Hex("01 00 00 00 AA " + c.length + " 01 00 00 00 BB"));
-        EXPECT_EQ(result.frames, std::vector{Hex("AA")}) << c.length;
+        const auto result =
+            splitter.CheckData(Hex("01 00 00 00 AA " + c.length + " 01 00 00 00 BB"));
+        EXPECT_EQ(result.frames, std::vector<Bytes>{Hex("AA")}) << c.length;
         EXPECT_EQ(result.fault, c.fault) << c.length;
         EXPECT_EQ(splitter.BufferedBytes(), c.buffered) << c.length;
     }

@@ -12,10 +12,10 @@ namespace {
 using Testing::Hex;
 
 TEST(Packet, WritesAndReadsEveryValueInItsWireForm) {
-    const Bytes wire = Hex(
-        "7F | FE FF | FE FF FF FF | 08 07 06 05 04 03 02 01 | 00 00 C0 3F | 01 | AA BB |"
-        "03 00 00 00 C4 91 61 | 00 00 00 00 | 00 00 80 3F 00 00 00 40 00 00 40 40 |"
-        "00 00 80 3F 00 00 00 40 00 00 40 40 00 00 80 40");
+    const Bytes wire =
+        Hex("7F | FE FF | FE FF FF FF | 08 07 06 05 04 03 02 01 | 00 00 C0 3F | 01 | AA BB |"
+            "03 00 00 00 C4 91 61 | 00 00 00 00 | 00 00 80 3F 00 00 00 40 00 00 40 40 |"
+            "00 00 80 3F 00 00 00 40 00 00 40 40 00 00 80 40");
     const glm::vec3 vector(1, 2, 3);
     const glm::quat rotation(/*w=*/4, 1, 2, 3);
 

@@ -66,7 +66,7 @@ enum class RequestsID : std::int32_t {
     EQUIP = 101,
     UNEQUIP = 102,
     SECTUP = 103,
-    PVEOPEN = 104,  ///< open a stronghold
+    PVEOPEN = 104,    ///< open a stronghold
     PVERESULT = 105,  ///< answer only
     SECTCHOOSE = 106,
     SKILLUP = 107,
@@ -77,7 +77,7 @@ enum class RequestsID : std::int32_t {
     GATE = 112,
     LOADOUT = 113,
     CMDACK = 114,  ///< answer only: the verdicts on hero commands
-    INV = 115,  ///< the bag and the item shop
+    INV = 115,     ///< the bag and the item shop
     BANDIT = 116,
     REMOVEWALL = 117,
     BAOCAC = 118,  ///< the premium shop
@@ -86,12 +86,12 @@ enum class RequestsID : std::int32_t {
     MARKET = 121,
     TRADE = 122,
     RAO = 123,  ///< the market's notice board
-    PM = 124,  ///< private messages
+    PM = 124,   ///< private messages
     ACCOUNT = 125,
     GUILDWAR = 126,
     VERSION = 127,
     REDEEM = 128,  ///< gift codes
-    TREE = 129,  ///< the decoration tree
+    TREE = 129,    ///< the decoration tree
     ROOM_JOIN = 130,
     ROOM_INPUT = 131,
     ROOM_SNAP = 132,  ///< answer only

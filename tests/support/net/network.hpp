@@ -5,8 +5,6 @@
 #include <string>
 #include <vector>
 
-
-
 namespace Orvessa::Testing {
 
 /// Points the client at a port of 127.0.0.1 through "-zarnserver", beside other launch options.

@@ -12,7 +12,9 @@ namespace {
 
 struct Address {
     explicit Address(int port = 0)
-        : inet{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}} {}
+        : inet{.sin_family = AF_INET,
+               .sin_port = htons(port),
+               .sin_addr = {htonl(INADDR_LOOPBACK)}} {}
 
     sockaddr* Raw() { return reinterpret_cast<sockaddr*>(&inet); }
     int Port() const { return ntohs(inet.sin_port); }

@@ -54,9 +54,10 @@ public:
     Keepwright::Data::InitializationData SignUp(std::string_view name = "Tester");
     /// Nothing when the server refuses.
     std::optional<Keepwright::Data::InitializationData> SignIn(std::string_view token,
-                                                   std::string_view name = "");
-    Keepwright::ZarnAuthState Operate(Keepwright::AccountOperation operation, std::string_view a = "",
-                          std::string_view b = "", std::string_view c = "");
+                                                               std::string_view name = "");
+    Keepwright::ZarnAuthState Operate(Keepwright::AccountOperation operation,
+                                      std::string_view a = "", std::string_view b = "",
+                                      std::string_view c = "");
 
 private:
     struct Message {

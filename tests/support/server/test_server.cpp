@@ -11,7 +11,6 @@ namespace Orvessa::Testing {
 
 using namespace Keepwright;
 
-
 TestServer::TestServer(Setup setup)
     : options_{.port = 0,
                .database = folder_ / "server.db",
