@@ -1,0 +1,167 @@
+#include <gtest/gtest.h>
+
+#include "core/clock.hpp"
+#include "data/battle_frame.hpp"
+#include "data/constants.hpp"
+#include "server/accounts/account.hpp"
+#include "server/frame/request.hpp"
+#include "tests/support/core/hex.hpp"
+#include "tests/support/core/log_capture.hpp"
+#include "tests/support/server/test_client.hpp"
+#include "tests/support/server/test_server.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Testing::Hex;
+using Testing::TestClient;
+
+constexpr auto kNote = static_cast<RequestsID>(900);
+constexpr auto kNoted = static_cast<RequestsID>(901);
+constexpr auto kRecord = static_cast<RequestsID>(902);
+constexpr auto kFlood = static_cast<RequestsID>(903);
+
+/// Stores a note for an account and tells both. Only the commit notices an unknown account.
+void Note(Request& request) {
+    const std::string text = request.packet.ReadString();
+    const AccountId reader = request.packet.ReadLong();
+    request.realm.db.Run("INSERT INTO notes VALUES (?, ?)", reader, text);
+    request.Answer(request.account);
+    request.realm.peers.Push(reader, MakeMessage(kNoted, text));
+    if (text == "fail") {
+        throw std::runtime_error("failed on purpose");
+    }
+}
+
+void InstallNotes(Realm& realm) {
+    realm.db.AddSchema(
+        "CREATE TABLE IF NOT EXISTS notes "
+        "(reader INTEGER REFERENCES accounts DEFERRABLE INITIALLY DEFERRED, text TEXT)");
+    realm.router.On(kNote, Note);
+    realm.router.On(kRecord, [](Request& request) {
+        request.Answer(ReadRecord<Data::BattleFrameUnit>(request.packet).x);
+    });
+    realm.router.On(kFlood, [](Request& request) {
+        // All in one go, so that even a peer that reads is too far behind.
+        for (int i = 0; i < 10; ++i) {
+            request.Answer(Bytes(10 << 20));
+        }
+    });
+}
+
+class Requests : public testing::Test {
+protected:
+    int CountNotes() {
+        int count = 0;
+        server.Do([&](Realm& realm) { count = std::ssize(realm.db.Rows("SELECT * FROM notes")); });
+        return count;
+    }
+
+    Testing::LogCapture logs;
+    Testing::TestServer server{{.extraTopic = InstallNotes}};
+    TestClient client{server.Port()};
+    AccountId account = client.SignUp().accountID;
+};
+
+TEST_F(Requests, AnAnswerGoesToItsSenderAndAPushToEveryConnectionOfTheAccount) {
+    TestClient phone(server.Port());
+    TestClient tablet(server.Port());
+    const auto reader = phone.SignUp();
+    ASSERT_TRUE(tablet.SignIn(reader.password));
+
+    const std::string text = "'); DROP TABLE notes; --";
+    EXPECT_EQ(client.Ask(kNote, text, reader.accountID).ReadLong(), account);
+    EXPECT_EQ(phone.Receive(kNoted).ReadString(), text);
+    EXPECT_EQ(tablet.Receive(kNoted).ReadString(), text);
+    EXPECT_FALSE(phone.HasReceived(kNote));
+    EXPECT_FALSE(client.HasReceived(kNoted));
+    EXPECT_EQ(CountNotes(), 1);
+}
+
+TEST_F(Requests, NothingIsStoredOrSentWhenTheHandlerOrTheCommitFails) {
+    client.Send(kNote, "fail", account);
+    client.Send(kNote, "for nobody", AccountId{999});
+    EXPECT_FALSE(client.HasReceived(kNote));
+    EXPECT_FALSE(client.HasReceived(kNoted));
+    EXPECT_EQ(CountNotes(), 0);
+    EXPECT_EQ(logs.Count("request 900 dropped"), 2);
+}
+
+TEST_F(Requests, ARequestNeedsASignInAndNoBan) {
+    TestClient stranger(server.Port());
+    stranger.Send(kNote, "early", account);
+    EXPECT_FALSE(stranger.HasReceived(kNote));
+
+    server.Do([&](Realm& realm) {
+        SetBanned(realm, account, true);
+        realm.router.On(kNoted, [](Request& request) { request.Answer(); }, Access::EvenBanned);
+    });
+    client.Send(kNote, "banned", account);
+    EXPECT_FALSE(client.HasReceived(kNote));
+    client.Ask(kNoted);
+    EXPECT_EQ(CountNotes(), 0);
+}
+
+TEST_F(Requests, ABadRequestCostsALogLineAndThePacket) {
+    const auto payload = [](const Bytes& compressed) {
+        Packet packet(kRecord);
+        WritePayload(packet, compressed);
+        return packet;
+    };
+    std::string deep = "<BattleFrameUnit>";
+    for (int i = 0; i < 100'000; ++i) {
+        deep += "<unit>";
+    }
+    const std::vector<Packet> bad = {
+        Packet(-5),
+        MakeMessage(kNote, INT32_MAX),
+        MakeMessage(kRecord, -1),
+        payload(Hex("01 02 03")),
+        payload(Data::Compress(std::string(Data::kMaxPayloadBytes + 1, ' '))),
+        payload(Data::Compress(deep)),
+        payload(Data::Compress("<BattleFrameUnit><unit><id>yeti</id></unit></BattleFrameUnit>")),
+    };
+    for (const Packet& packet : bad) {
+        client.SendMessage(packet);
+    }
+    client.SendRaw(Hex("04 00 00 00 63 00 00 00"));
+    EXPECT_EQ(client.Ask(kRecord, Data::BattleFrameUnit{.x = 5}).ReadInt(), 5);
+    EXPECT_EQ(logs.Count(" dropped"), std::ssize(bad) + 1);
+}
+
+TEST_F(Requests, APeerThatDoesNotSpeakTheProtocolIsDroppedAndTheOthersGoOn) {
+    for (const char* rubbish : {"47 45 54 20 2F 20", "01 00 00 00 03", "04 00 00 00 03 00 00 00",
+                                "09 00 00 00 | 01 00 00 00 | 01 00 00 00 78"}) {
+        TestClient other(server.Port());
+        other.SendRaw(Hex(rubbish));
+        EXPECT_TRUE(other.WaitUntilDropped()) << rubbish;
+    }
+    TestClient slow(server.Port());
+    slow.SignUp();
+    slow.Send(kFlood);
+    EXPECT_TRUE(slow.WaitUntilDropped());
+
+    TestClient cutOff(server.Port());
+    cutOff.SendRaw(Hex("20 00 00 00 03"));
+    client.Ask(kNote, "still here", account);
+}
+
+TEST_F(Requests, ATopicHearsOfALeavingPeerAndRunsItsJobsByTheClock) {
+    server.Do([&](Realm& realm) {
+        realm.peerLeft.Add([reader = account](Realm& left, const Peer& peer) {
+            EXPECT_FALSE(left.peers.IsOnline(peer.signIn.account));
+            left.peers.Push(reader, MakeMessage(kNote, peer.signIn.account));
+        });
+        realm.jobs.Every(3600, [reader = account](Realm& due) { due.peers.Push(reader, Packet(kNoted)); });
+    });
+    const AccountId gone = TestClient(server.Port()).SignUp().accountID;
+    EXPECT_EQ(client.Receive(kNote).ReadLong(), gone);
+
+    client.Receive(kNoted);
+    EXPECT_FALSE(client.HasReceived(kNoted));
+    Clock::Advance(3600);
+    client.Receive(kNoted);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
