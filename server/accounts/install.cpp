@@ -70,8 +70,9 @@ void InstallAccounts(Realm& realm) {
     realm.router.On(RequestsID::ACCOUNT, HandleAccountOperation, Access::Anyone);
     realm.router.On(RequestsID::SENDCODE, HandleSendCode, Access::Anyone);
     realm.router.On(RequestsID::CONFIRMCODE, HandleConfirmCode, Access::Anyone);
-    realm.router.isBanned.Fill(
-        [&realm](AccountId account) { return FindAccount(realm, account).value().banned; });
+    realm.router.isBanned = [&realm](AccountId account) {
+        return FindAccount(realm, account).value().banned;
+    };
 
     for (const AccountSeed& seed : realm.tables.Get<std::vector<AccountSeed>>("account_seeds")) {
         realm.seeds.Add(seed.seed, [&seed](Realm& seeded) { Plant(seeded, seed); });

@@ -46,7 +46,9 @@ void HandleSignIn(Request& request) {
                                            .password = token,
                                            .versions = AccountRulesOf(realm).clientVersions}};
     realm.State<AccountEvents>().signingIn.Raise(realm, signIn->account, initialization);
-    Log::Info("client {}: signed in as account {}", request.peer, signIn->account);
+    realm.db.AfterCommit([peer = request.peer, account = signIn->account] {
+        Log::Info("client {}: signed in as account {}", peer, account);
+    });
     request.Answer(kSignedIn, initialization.data, initialization.unreadReports);
 }
 

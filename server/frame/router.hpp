@@ -4,7 +4,6 @@
 #include <functional>
 #include <map>
 
-#include "core/hook.hpp"
 #include "net/wire/request_ids.hpp"
 #include "server/frame/peers.hpp"
 
@@ -28,7 +27,8 @@ public:
     /// Throws when the request has no handler or its sender lacks the access.
     void Dispatch(Request& request) const;
 
-    Hook<bool(AccountId)> isBanned{"server.isBanned"};
+    /// The accounts topic sets it.
+    std::function<bool(AccountId)> isBanned = [](AccountId) { return false; };
 
 private:
     struct Route {

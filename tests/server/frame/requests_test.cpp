@@ -2,7 +2,6 @@
 
 #include "core/clock.hpp"
 #include "data/battle_frame.hpp"
-#include "data/constants.hpp"
 #include "server/accounts/account.hpp"
 #include "server/frame/request.hpp"
 #include "tests/support/core/hex.hpp"
@@ -119,7 +118,7 @@ TEST_F(Requests, ABadRequestCostsALogLineAndThePacket) {
         payload(Hex("01 02 03")),
         payload(Data::Compress(std::string(Data::kMaxPayloadBytes + 1, ' '))),
         payload(Data::Compress(deep)),
-        payload(Data::Compress("<BattleFrameUnit><unit><id>yeti</id></unit></BattleFrameUnit>")),
+        payload(Data::Compress("<BattleFrameUnit><unit><id>nobody</id></unit></BattleFrameUnit>")),
     };
     for (const Packet& packet : bad) {
         client.SendMessage(packet);
