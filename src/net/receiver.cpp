@@ -51,20 +51,31 @@ void ReceiveValue(Packet& packet) {
     event.Raise(id, (packet.*read)(true));
 }
 
+constexpr auto ReceiveString = ReceiveValue<Tidewire::OnStringReceived, &Packet::ReadString>;
+constexpr auto ReceiveBoolean = ReceiveValue<Tidewire::OnBooleanReceived, &Packet::ReadBool>;
+constexpr auto ReceiveFloat = ReceiveValue<Tidewire::OnFloatReceived, &Packet::ReadFloat>;
+constexpr auto ReceiveLong = ReceiveValue<Tidewire::OnLongReceived, &Packet::ReadLong>;
+constexpr auto ReceiveShort = ReceiveValue<Tidewire::OnShortReceived, &Packet::ReadShort>;
+constexpr auto ReceiveVector3 = ReceiveValue<Tidewire::OnVector3Received, &Packet::ReadVector3>;
+constexpr auto ReceiveQuaternion =
+    ReceiveValue<Tidewire::OnQuaternionReceived, &Packet::ReadQuaternion>;
+constexpr auto ReceiveByte = ReceiveValue<Tidewire::OnByteReceived, &Packet::ReadByte>;
+constexpr auto ReceiveInteger = ReceiveValue<Tidewire::OnIntegerReceived, &Packet::ReadInt>;
+
 const std::map<ID, PacketHandler> packetHandlers = {
     {ID::INITIALIZATION, Initialization},
     {ID::NULL_, ReceiveNull},
     {ID::CUSTOM, ReceiveCustom},
+    {ID::STRING, ReceiveString},
+    {ID::BOOLEAN, ReceiveBoolean},
+    {ID::FLOAT, ReceiveFloat},
+    {ID::LONG, ReceiveLong},
+    {ID::SHORT, ReceiveShort},
+    {ID::VECTOR3, ReceiveVector3},
+    {ID::QUATERNION, ReceiveQuaternion},
+    {ID::BYTE, ReceiveByte},
     {ID::BYTES, ReceiveBytes},
-    {ID::STRING, ReceiveValue<Tidewire::OnStringReceived, &Packet::ReadString>},
-    {ID::BOOLEAN, ReceiveValue<Tidewire::OnBooleanReceived, &Packet::ReadBool>},
-    {ID::FLOAT, ReceiveValue<Tidewire::OnFloatReceived, &Packet::ReadFloat>},
-    {ID::LONG, ReceiveValue<Tidewire::OnLongReceived, &Packet::ReadLong>},
-    {ID::SHORT, ReceiveValue<Tidewire::OnShortReceived, &Packet::ReadShort>},
-    {ID::VECTOR3, ReceiveValue<Tidewire::OnVector3Received, &Packet::ReadVector3>},
-    {ID::QUATERNION, ReceiveValue<Tidewire::OnQuaternionReceived, &Packet::ReadQuaternion>},
-    {ID::BYTE, ReceiveValue<Tidewire::OnByteReceived, &Packet::ReadByte>},
-    {ID::INTEGER, ReceiveValue<Tidewire::OnIntegerReceived, &Packet::ReadInt>},
+    {ID::INTEGER, ReceiveInteger},
 };
 
 }  // namespace

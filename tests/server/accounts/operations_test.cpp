@@ -144,7 +144,8 @@ TEST_F(AccountOperations, OnlyAVerifiedAddressRecoversAPassword) {
 
     EXPECT_EQ(other.Operate(EMAIL_SEND, "hero@example.com").code, "EMAIL_TAKEN");
     EXPECT_TRUE(other.Operate(EMAIL_SEND, "m@x.vn").ok);
-    EXPECT_EQ(other.Operate(RECOVER_CONFIRM, "mai.1", MailedCode(), kNewPassword).code, "WRONG_CODE");
+    EXPECT_EQ(other.Operate(RECOVER_CONFIRM, "mai.1", MailedCode(), kNewPassword).code,
+              "WRONG_CODE");
     EXPECT_EQ(other.Operate(EMAIL_CONFIRM, "wrong").code, "WRONG_CODE");
     EXPECT_TRUE(other.Operate(EMAIL_CONFIRM, MailedCode()).emailVerified);
 
@@ -194,7 +195,8 @@ TEST_F(AccountOperations, NoSecretReachesTheLogOrTheDatabaseAndTheFilesArePrivat
     EXPECT_FALSE(logs.Has(MailedCode()));
 
     using std::filesystem::perms;
-    for (const auto& file : std::filesystem::directory_iterator(server.DatabaseFile().parent_path())) {
+    for (const auto& file :
+         std::filesystem::directory_iterator(server.DatabaseFile().parent_path())) {
         EXPECT_EQ(file.status().permissions(), perms::owner_read | perms::owner_write) << file;
         const std::string content = Files::ReadText(file).value();
         for (const std::string_view secret : {kPassword, kNewPassword, std::string_view(token)}) {

@@ -151,7 +151,8 @@ TEST_F(Requests, ATopicHearsOfALeavingPeerAndRunsItsJobsByTheClock) {
             EXPECT_FALSE(left.peers.IsOnline(peer.signIn.account));
             left.peers.Push(reader, MakeMessage(kNote, peer.signIn.account));
         });
-        realm.jobs.Every(3600, [reader = account](Realm& due) { due.peers.Push(reader, Packet(kNoted)); });
+        realm.jobs.Every(
+            3600, [reader = account](Realm& due) { due.peers.Push(reader, Packet(kNoted)); });
     });
     const AccountId gone = TestClient(server.Port()).SignUp().accountID;
     EXPECT_EQ(client.Receive(kNote).ReadLong(), gone);
