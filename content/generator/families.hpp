@@ -7,6 +7,7 @@
 #include "content/generator/fonts/fonts.hpp"
 #include "content/generator/interface/interface.hpp"
 #include "content/generator/kit/output.hpp"
+#include "content/generator/sound/sound.hpp"
 
 namespace Orvessa::Keepwright::Content {
 
@@ -21,6 +22,7 @@ inline std::vector<Family> Families() {
         {"interface", GenerateInterface},
         {"fonts", GenerateFonts},
         {"buildings", GenerateBuildings},
+        {"sound", GenerateSound},
     };
 }
 

@@ -42,14 +42,13 @@ Emblem Shield() {
 
 Emblem Banner() {
     const auto waving = [](Point at) { return at + Point{0, 3 * std::sin(at.x / 12)}; };
-    const auto cloth = [&](Box box) { return Rectangle(box, 3).Mapped(waving); };
     const Shape fringe = Area(
         "M22 15 H92 L82 25 L94 33 L82 42 L94 50 L82 58 L92 76 L72 67 L66 78 "
         "L56 67 L48 78 L39 67 L31 78 L22 67 Z");
     return {{fringe.Mapped(waving), Gold()},
-            {cloth({20, 20, 78, 63}), {.fill = Shaded(Hex(0xc23226)), .outline = 1}},
-            {cloth({34, 29, 67, 54}), Flat(kJade)},
-            {cloth({43, 36, 58, 47}), Flat(kCream)},
+            {Rectangle({20, 20, 78, 63}, 3).Mapped(waving),
+             {.fill = Shaded(Hex(0xc23226)), .outline = 1}},
+            {Motif::Lotus().Fitted({29, 26, 72, 57}), Flat(Lighter(kGold, 0.3f))},
             {Line("M18 14 V94", 7), Enamel(kTimber)},
             {Area("M18 1 L25 14 H11 Z"), Gold()}};
 }

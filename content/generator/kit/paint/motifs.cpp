@@ -121,10 +121,9 @@ Shape Snowflake() {
 }
 
 Shape Crack() {
-    return Area(
-        "M52 5 L58 27 L49 37 L58 48 L74 42 L80 30 L95 27 L84 35 L79 50 L62 58 L66 72 "
-        "L55 79 L60 96 L46 77 L54 68 L46 58 L31 64 L22 59 L5 70 L20 51 L31 55 L43 48 "
-        "L37 35 L49 24 Z");
+    return Area("M6 34 L44 28 L36 46 L48 56 L38 70 L43 88 L10 80 Z") +
+           Area("M58 38 L95 42 L90 86 L51 92 L49 74 L61 58 L50 49 Z") +
+           Area("M34 10 L44 14 L38 22 L30 18 Z M58 14 L68 12 L70 24 L58 27 Z");
 }
 
 Shape Crescent() {

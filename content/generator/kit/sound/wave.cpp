@@ -1,0 +1,167 @@
+#include "content/generator/kit/sound/wave.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace Orvessa::Keepwright::Content::Sound {
+namespace {
+
+constexpr float kRumbleHertz = 30;
+constexpr float kInaudibleShare = 0.004f;  ///< of the peak
+constexpr float kFadeInSeconds = 0.001f;
+constexpr float kFadeOutSeconds = 0.03f;
+
+/// Delays in seconds, with no common measure, so that the echoes never pile up on one pitch.
+constexpr float kEchoDelays[] = {0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0533f, 0.0613f};
+constexpr float kSmearDelays[] = {0.0126f, 0.0077f, 0.0051f};
+constexpr float kEchoDullness = 0.35f;
+/// Keeps dying echoes out of the denormal range, where arithmetic crawls.
+constexpr float kFloor = 1e-12f;
+
+/// Adds an echo that repeats every `delay` seconds, a little duller each time.
+void AddEchoes(Wave& echoes, const Wave& wave, float delay, float decaySeconds) {
+    const float feedback = std::pow(0.001f, delay / decaySeconds);
+    Wave line(SamplesIn(delay));
+    float dulled = 0;
+    for (std::size_t i = 0, slot = 0; i < echoes.size(); ++i) {
+        echoes[i] += line[slot];
+        dulled = std::lerp(line[slot], dulled, kEchoDullness);
+        line[slot] = (i < wave.size() ? wave[i] : 0) + dulled * feedback + kFloor;
+        slot = slot + 1 < line.size() ? slot + 1 : 0;
+    }
+}
+
+/// An all-pass filter, which blurs single echoes into a wash.
+void Smear(Wave& wave, float delay) {
+    Wave line(SamplesIn(delay));
+    for (std::size_t i = 0, slot = 0; i < wave.size(); ++i) {
+        const float fed = wave[i] + line[slot] / 2;
+        wave[i] = line[slot] - fed / 2;
+        line[slot] = fed;
+        slot = slot + 1 < line.size() ? slot + 1 : 0;
+    }
+}
+
+void AppendLittleEndian(Bytes& file, std::size_t value, int byteCount) {
+    for (int i = 0; i < byteCount; ++i) {
+        file.push_back(static_cast<std::uint8_t>(value >> 8 * i));
+    }
+}
+
+void AppendWavHeader(Bytes& file, std::size_t channels, std::size_t frames) {
+    constexpr std::size_t kFormatSize = 16;
+    constexpr std::size_t kPlainSamples = 1;
+    constexpr std::size_t kHeaderAfterSize = 36;
+    const auto tag = [&](std::string_view name) {
+        file.insert(file.end(), name.begin(), name.end());
+    };
+    const std::size_t frameSize = channels * sizeof(std::int16_t);
+    tag("RIFF");
+    AppendLittleEndian(file, kHeaderAfterSize + frames * frameSize, 4);
+    tag("WAVEfmt ");
+    AppendLittleEndian(file, kFormatSize, 4);
+    AppendLittleEndian(file, kPlainSamples, 2);
+    AppendLittleEndian(file, channels, 2);
+    AppendLittleEndian(file, kSampleRate, 4);
+    AppendLittleEndian(file, kSampleRate * frameSize, 4);
+    AppendLittleEndian(file, frameSize, 2);
+    AppendLittleEndian(file, 16, 2);
+    tag("data");
+    AppendLittleEndian(file, frames * frameSize, 4);
+}
+
+}  // namespace
+
+std::size_t SamplesIn(float seconds) {
+    return static_cast<std::size_t>(std::lround(seconds * kSampleRate));
+}
+
+void AddTo(Wave& mix, const Wave& source, std::size_t start, float gain) {
+    mix.resize(std::max(mix.size(), start + source.size()));
+    std::transform(source.begin(), source.end(), mix.begin() + start, mix.begin() + start,
+                   [gain](float added, float mixed) { return mixed + added * gain; });
+}
+
+void Amplify(Wave& wave, float gain) {
+    for (float& sample : wave) {
+        sample *= gain;
+    }
+}
+
+float Peak(const Wave& wave) {
+    float peak = 0;
+    for (const float sample : wave) {
+        peak = std::max(peak, std::abs(sample));
+    }
+    return peak;
+}
+
+float Loudness(const Wave& wave, float seconds) {
+    const std::size_t window = SamplesIn(seconds);
+    double energy = 0;
+    double most = 0;
+    for (std::size_t i = 0; i < wave.size(); ++i) {
+        energy += wave[i] * wave[i];
+        energy -= i >= window ? wave[i - window] * wave[i - window] : 0;
+        most = std::max(most, energy);
+    }
+    return static_cast<float>(std::sqrt(most / window));
+}
+
+void RemoveRumble(Wave& wave) {
+    constexpr float kRate = 2 * std::numbers::pi_v<float> * kRumbleHertz / kSampleRate;
+    float rumble = 0;
+    for (float& sample : wave) {
+        rumble += (sample - rumble) * kRate + kFloor;
+        sample -= rumble;
+    }
+}
+
+void Trim(Wave& wave) {
+    const float inaudible = Peak(wave) * kInaudibleShare;
+    while (!wave.empty() && std::abs(wave.back()) <= inaudible) {
+        wave.pop_back();
+    }
+    const float fadeIn = SamplesIn(kFadeInSeconds);
+    const float fadeOut = SamplesIn(kFadeOutSeconds);
+    for (std::size_t i = 0; i < wave.size(); ++i) {
+        wave[i] *= std::min({1.0f, i / fadeIn, (wave.size() - 1 - i) / fadeOut});
+    }
+}
+
+Wave Looped(const Wave& wave, std::size_t length) {
+    Wave loop(length);
+    for (std::size_t i = 0; i < wave.size(); ++i) {
+        loop[i % length] += wave[i];
+    }
+    return loop;
+}
+
+Wave InRoom(const Wave& wave, Room room) {
+    Wave echoes(wave.size() + SamplesIn(room.seconds));
+    for (const float delay : kEchoDelays) {
+        AddEchoes(echoes, wave, delay * room.size, room.seconds);
+    }
+    for (const float delay : kSmearDelays) {
+        Smear(echoes, delay * room.size);
+    }
+    Amplify(echoes, room.level / std::size(kEchoDelays));
+    AddTo(echoes, wave);
+    return echoes;
+}
+
+Bytes EncodeWav(std::span<const Wave> channels) {
+    const std::size_t frames = channels.front().size();
+    Bytes file;
+    AppendWavHeader(file, channels.size(), frames);
+    for (std::size_t frame = 0; frame < frames; ++frame) {
+        for (const Wave& channel : channels) {
+            const auto sample = static_cast<int>(std::clamp(channel[frame], -1.0f, 1.0f) * 32767);
+            AppendLittleEndian(file, static_cast<std::uint16_t>(sample), 2);
+        }
+    }
+    return file;
+}
+
+}  // namespace Orvessa::Keepwright::Content::Sound

@@ -1,0 +1,56 @@
+// Weapons, materials, elements and voices. Notes are written {hertz, seconds, glide}.
+#include "content/generator/sound/gestures.hpp"
+#include "content/generator/sound/sets.hpp"
+
+namespace Orvessa::Keepwright::Content::Sound {
+
+std::vector<SoundSet> BattleSets() {
+    const Recipe shaftQuiver = Play(WoodBlock, {310, 0.03f}).Repeated(6, 0.028f).Gain(0.25f);
+    return {
+        {"bow_draw", Play(Crackle, {700, 0.3f, 1.8f}) + Play(Throat, {55, 0.34f, 1.7f}).Gain(0.4f),
+         2},
+        {"bow_release", Bowstring(), 3},
+        {"arrow_flight", Play(Whoosh, {3000, 0.4f, 0.55f}), 2},
+        {"arrow_whiz", Dart() + Swing(0.8f), 2},
+        {"arrow_wood", WoodHit(0.7f) + shaftQuiver, 3},
+        {"arrow_stone", StoneHit(0.7f), 3},
+        {"arrow_body", BodyHit(0.75f), 3},
+        {"arrow_armor", MetalHit(0.6f) + BodyHit(0.7f).Gain(0.4f), 2},
+        {"arrow_ground", Footfall().Pitched(1.4f) + shaftQuiver, 2},
+
+        {"mat_flesh_hit", BodyHit(), 3},
+        {"mat_wood_crack", WoodHit(1.3f), 3},
+        {"mat_stone_hit", StoneHit(1.2f), 3},
+        {"mat_metal_clang", MetalHit(), 3},
+        {"sg_gate_hit", WoodHit(2.6f) + Slam().Gain(0.6f), 2},
+
+        {"elem_kim", MetalHit(0.55f)},
+        {"elem_moc", WoodHit(0.7f) + Cloth().Gain(0.5f)},
+        {"elem_thuy", Water(0.3f)},
+        {"elem_hoa", Fire(0.35f)},
+        {"elem_tho", StoneHit(1.8f)},
+        {"kim_reflect", Play(Bell, {1568, 0.5f}) + MetalHit(0.6f).Gain(0.6f), 2},
+
+        {"sl_cloth", Cloth(), 2},
+        {"sl_edge", BladeSwing(0.7f), 2},
+        {"sl_foot", Footfall(), 3},
+        {"sl_swing_light", BladeSwing(), 3},
+        {"sl_swing_heavy", BladeSwing(1.7f), 3},
+        {"sl_impact_body", BodyHit(1.4f), 3},
+        {"sl_impact_wood", WoodHit(1.5f), 3},
+        {"sk24_charge", Gather(0.7f)},
+        {"sk24_commit", BladeSwing(2) + Footfall()},
+        {"sk24_release", Release() + BladeSwing(1.4f)},
+        {"sk24_impact_body", BodyHit(1.8f) + Release().Gain(0.5f), 2},
+        {"sk24_impact_wood", WoodHit(2) + Release().Gain(0.5f), 2},
+
+        {"hero_hurt", Play(Throat, {165, 0.2f, 0.72f}) + BodyHit().Gain(0.4f), 3},
+        {"wl_boar_grunt", Play(Throat, {62, 0.16f, 0.8f}).Repeated(3, 0.19f), 2},
+        {"wl_birds_flutter",
+         Play(Whoosh, {1200, 0.07f}).Repeated(10, 0.062f) +
+             Play(Whistle, {2700, 0.07f, 1.35f}).Repeated(3, 0.13f).Gain(0.3f),
+         2},
+    };
+}
+
+}  // namespace Orvessa::Keepwright::Content::Sound

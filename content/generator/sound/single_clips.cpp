@@ -1,0 +1,40 @@
+// The clips that stand outside the sets. Notes are written {hertz, seconds, glide}.
+#include "content/generator/sound/gestures.hpp"
+#include "content/generator/sound/sets.hpp"
+
+namespace Orvessa::Keepwright::Content::Sound {
+
+std::vector<SingleClip> SingleClips() {
+    return {
+        // The sound manager's own.
+        {"Template/buttonClickSound", Tap()},
+        {"Template/goldCollect", CoinsFalling()},
+        {"Template/elixirCollect", GrainPouring()},
+        {"Template/buildStart", Hammering()},
+        {"Template/placeUnitSound", MarchingDrum()},
+
+        // What the mixer plays for "@" and the name.
+        {"ZARN_SFX/sfx_swing_light", Swing()},
+        {"ZARN_SFX/sfx_hit_light", WoodHit(0.9f)},
+        {"ZARN_SFX/sfx_hit_chop", WoodHit(1.3f) + MetalHit().Gain(0.3f)},
+        {"ZARN_SFX/sfx_whoosh_dao", BladeSwing(1.4f)},
+        {"ZARN_SFX/sfx_bow", Bowstring()},
+        {"ZARN_SFX/sfx_arrow_hit", WoodHit(0.7f)},
+
+        // What the hero's figure plays when the mixer is off.
+        {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_cloth", Cloth()},
+        {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_edge_whoosh", BladeSwing(0.7f)},
+        {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_dadao_whoosh_low", BladeSwing()},
+        {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_dadao_whoosh_low_heavy", BladeSwing(1.7f)},
+        {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_impact_wood", WoodHit(1.5f)},
+        {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_impact_low_body", BodyHit(1.4f)},
+        {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_impact_general", BodyHit(1.8f)},
+        {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_impact_building", WoodHit(2)},
+        {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_foot_plant", Footfall()},
+        {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_effort_light", Play(Throat, {170, 0.14f, 0.85f})},
+        {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_effort_heavy", Play(Throat, {145, 0.28f, 0.75f})},
+        {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_energy_release", Release()},
+    };
+}
+
+}  // namespace Orvessa::Keepwright::Content::Sound

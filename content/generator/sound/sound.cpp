@@ -1,0 +1,70 @@
+#include "content/generator/sound/sound.hpp"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "content/generator/sound/music.hpp"
+#include "content/generator/sound/sets.hpp"
+
+namespace Orvessa::Keepwright::Content {
+namespace {
+
+using namespace Sound;
+
+constexpr float kLoudness = 0.14f;
+constexpr float kLoudnessSeconds = 0.1f;
+constexpr float kHighestPeak = 0.7f;
+constexpr Room kCourtyard = {.seconds = 0.45f, .level = 0.16f};
+/// The variants of a set differ in their noise, and by these factors in pitch.
+constexpr std::array kVariantPitches = {1.0f, 0.93f, 1.06f};
+
+struct Clip {
+    std::string path;
+    Recipe recipe;
+};
+
+std::vector<Clip> AllClips() {
+    std::vector<Clip> clips;
+    for (const auto table : {InterfaceSets, BattleSets, SkillSets}) {
+        for (const SoundSet& set : table()) {
+            for (int variant = 0; variant < set.variants; ++variant) {
+                clips.push_back({fmt::format("ZARN_SFX2/{}_{:02}", set.name, variant + 1),
+                                 set.recipe.Pitched(kVariantPitches.at(variant))});
+            }
+        }
+    }
+    for (const SingleClip& clip : SingleClips()) {
+        clips.push_back({clip.path, clip.recipe});
+    }
+    return clips;
+}
+
+/// From the path, so that adding a row leaves every other file as it was.
+std::uint64_t SeedOf(std::string_view path) {
+    std::uint64_t seed = 0;
+    for (const unsigned char letter : path) {
+        seed = seed * 131 + letter;
+    }
+    return seed;
+}
+
+/// All clips come out about equally loud; the game's mixer sets them apart.
+void WriteClip(Output& output, const Clip& clip) {
+    Random random(SeedOf(clip.path));
+    Wave wave = InRoom(clip.recipe.Render(random), kCourtyard);
+    Trim(wave);
+    Amplify(wave,
+            std::min(kLoudness / Loudness(wave, kLoudnessSeconds), kHighestPeak / Peak(wave)));
+    output.Write(clip.path + ".wav", EncodeWav({&wave, 1}));
+}
+
+}  // namespace
+
+void GenerateSound(Output& output) {
+    const std::vector<Clip> clips = AllClips();
+    ForEachInParallel(clips.size(), [&](std::size_t index) { WriteClip(output, clips[index]); });
+    WriteMusic(output);
+}
+
+}  // namespace Orvessa::Keepwright::Content
