@@ -147,7 +147,8 @@ void DrawWater(Canvas& canvas) {
                     const Colour mirrored = canvas.Pixel(
                         static_cast<int>(at.x + ripple * (5 + depth * 0.12f)),
                         static_cast<int>(kShore - 2 - depth * (1.35f + ripple * 0.09f)));
-                    const Colour dusky = Mix(mirrored, Hex(0x5a2c48), 0.16f + ripple * 0.1f);
+                    const Colour warm{mirrored.r, mirrored.g * 0.93f, mirrored.b * 0.8f};
+                    const Colour dusky = Mix(warm, Hex(0x4a2c60), 0.1f + ripple * 0.1f);
                     return Mix(dusky, Hex(0x3a2444), nearness * 0.35f);
                 }));
 }

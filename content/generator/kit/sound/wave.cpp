@@ -43,34 +43,6 @@ void Smear(Wave& wave, float delay) {
     }
 }
 
-void AppendLittleEndian(Bytes& file, std::size_t value, int byteCount) {
-    for (int i = 0; i < byteCount; ++i) {
-        file.push_back(static_cast<std::uint8_t>(value >> 8 * i));
-    }
-}
-
-void AppendWavHeader(Bytes& file, std::size_t channels, std::size_t frames) {
-    constexpr std::size_t kFormatSize = 16;
-    constexpr std::size_t kPlainSamples = 1;
-    constexpr std::size_t kHeaderAfterSize = 36;
-    const auto tag = [&](std::string_view name) {
-        file.insert(file.end(), name.begin(), name.end());
-    };
-    const std::size_t frameSize = channels * sizeof(std::int16_t);
-    tag("RIFF");
-    AppendLittleEndian(file, kHeaderAfterSize + frames * frameSize, 4);
-    tag("WAVEfmt ");
-    AppendLittleEndian(file, kFormatSize, 4);
-    AppendLittleEndian(file, kPlainSamples, 2);
-    AppendLittleEndian(file, channels, 2);
-    AppendLittleEndian(file, kSampleRate, 4);
-    AppendLittleEndian(file, kSampleRate * frameSize, 4);
-    AppendLittleEndian(file, frameSize, 2);
-    AppendLittleEndian(file, 16, 2);
-    tag("data");
-    AppendLittleEndian(file, frames * frameSize, 4);
-}
-
 }  // namespace
 
 std::size_t SamplesIn(float seconds) {
@@ -149,19 +121,6 @@ Wave InRoom(const Wave& wave, Room room) {
     Amplify(echoes, room.level / std::size(kEchoDelays));
     AddTo(echoes, wave);
     return echoes;
-}
-
-Bytes EncodeWav(std::span<const Wave> channels) {
-    const std::size_t frames = channels.front().size();
-    Bytes file;
-    AppendWavHeader(file, channels.size(), frames);
-    for (std::size_t frame = 0; frame < frames; ++frame) {
-        for (const Wave& channel : channels) {
-            const auto sample = static_cast<int>(std::clamp(channel[frame], -1.0f, 1.0f) * 32767);
-            AppendLittleEndian(file, static_cast<std::uint16_t>(sample), 2);
-        }
-    }
-    return file;
 }
 
 }  // namespace Orvessa::Keepwright::Content::Sound
