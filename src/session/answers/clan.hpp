@@ -1,0 +1,53 @@
+// The answers about clans, wars, chat and the ranking. A screen claims one by connecting to it.
+// A lone int is the server's response code.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "core/signal.hpp"
+#include "data/chat_message.hpp"
+#include "data/clan.hpp"
+#include "data/clan_war.hpp"
+#include "data/ranking.hpp"
+
+namespace Orvessa::Keepwright::Answers {
+
+struct OpenedClan {
+    std::optional<Data::Clan> clan;
+    std::optional<std::vector<Data::ClanMember>> warMembers;  ///< only during a war
+};
+inline Signal<const OpenedClan&> clanOpened;
+inline Signal<const Data::ClansList&> clansListed;
+inline Signal<int> clanJoinResponse;
+inline Signal<int> clanLeaveResponse;
+inline Signal<int> clanEditResponse;
+inline Signal<int> clanCreateResponse;
+
+inline Signal<const std::vector<Data::JoinRequest>&> joinRequestsListed;
+/// `JOINRESPONSE`: for the row that was accepted or rejected.
+inline Signal<int> joinRequestResponse;
+
+/// The member's id, and the response.
+inline Signal<std::int64_t, int> kickResponse;
+inline Signal<std::int64_t, int> promoteResponse;
+inline Signal<std::int64_t, int> demoteResponse;
+/// This player was put out of the clan while the clan screen is open: it should close.
+inline Signal<> kickedFromClan;
+
+/// `OPENWAR` and `WARREPORT`: the war, and whether it is a report.
+inline Signal<const std::optional<Data::ClanWarData>&, bool> warOpened;
+inline Signal<int> warStartResponse;
+inline Signal<int> warSearchCancelResponse;
+/// The war's id. It comes unasked.
+inline Signal<std::int64_t> warStarted;
+inline Signal<const std::vector<Data::ClanWarData>&> warHistoryListed;
+
+inline Signal<const std::vector<Data::CharMessage>&, Data::ChatType> chatSynced;
+inline Signal<int> chatSendResponse;
+inline Signal<int> chatReportResult;
+
+inline Signal<const Data::PlayersRanking&> rankingOpened;
+
+}  // namespace Orvessa::Keepwright::Answers

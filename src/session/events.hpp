@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "core/signal.hpp"
+#include "data/building.hpp"
+
+/// What a sync announces, in this order. Listeners read the values from `Player::instanse`.
+namespace Orvessa::Keepwright::SessionEvents {
+
+/// The buildings of the new record, while the session still holds the old one.
+inline Signal<const std::vector<Data::Building>&> buildingsArriving;
+/// Gold, elixir, dark elixir, gems or a capacity may differ. Also raised between syncs.
+inline Signal<> resourcesChanged;
+/// The name, trophies, level or experience may differ.
+inline Signal<> profileChanged;
+
+/// At most one of these four, by what `Stage` says is on show.
+inline Signal<> townSynced;
+inline Signal<> warLayoutSynced;
+inline Signal<> trainSynced;
+inline Signal<> spellSynced;
+/// Only while the store is open.
+inline Signal<> storeSynced;
+
+/// After every sync, whatever is on show.
+inline Signal<> synced;
+
+/// At sign-in, and when the list of reports has been seen.
+inline Signal<int> unreadReportsChanged;
+
+}  // namespace Orvessa::Keepwright::SessionEvents

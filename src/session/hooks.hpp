@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "core/hook.hpp"
+#include "data/opponent.hpp"
+
+/// What `session` asks of the modules above it.
+namespace Orvessa::Keepwright::SessionHooks {
+
+struct Costs {
+    int gold = 0;
+    int elixir = 0;
+    int darkElixir = 0;
+    int gems = 0;
+};
+/// The summed costs of the buildings that stand on the grid but are not yet confirmed.
+inline Hook<Costs()> unconfirmedCosts{"session.unconfirmedCosts"};
+
+struct MoveAnswer {
+    bool accepted = false;
+    int x = 0;
+    int y = 0;
+    std::int64_t databaseID = 0;
+};
+/// Ends a moved building's wait, and puts it at (x, y) when accepted. False when the grid has no
+/// such building.
+inline Hook<bool(const MoveAnswer&)> settleMovedBuilding{"session.settleMovedBuilding"};
+
+/// Closes the hero screens, hides the home screen and opens the battle against a stronghold.
+/// When the battle screen refuses, it shows the home screen again and gives false.
+inline Hook<bool(const Data::OpponentData&)> openStronghold{"session.openStronghold"};
+
+/// Applies the element profile that the server chose; the context is "find", "war", "pve" or
+/// "replay".
+inline Hook<void(std::string_view profile, std::string_view context)> applyElementProfile{
+    "session.applyElementProfile"};
+
+/// At each sync while the home screen shows: the notice for first-time players.
+inline Hook<void()> maybeShowFirstNotice{"session.maybeShowFirstNotice"};
+
+/// True when the room client reconnects by itself, or keeps a scouted town for itself.
+inline Hook<bool()> roomTakesDisconnect{"session.roomTakesDisconnect"};
+inline Hook<bool(const Data::Player&)> roomTakesScout{"session.roomTakesScout"};
+
+enum class Room { Practice, World, PassDefence };
+/// Starts the room client, without a bot. While empty, the account screen has no room buttons.
+inline Hook<void(Room)> enterRoom{"session.enterRoom"};
+
+}  // namespace Orvessa::Keepwright::SessionHooks

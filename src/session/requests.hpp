@@ -1,0 +1,106 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "data/battle_frame.hpp"
+#include "data/kinds.hpp"
+#include "data/opponent.hpp"
+
+/// The requests of the base game. None waits: the answers come through `Answers`. Names are given
+/// as the player typed them, and encoded here. The hero's requests are in `ZARN_SliceClient`.
+namespace Orvessa::Keepwright::Requests {
+
+// ---- The town
+
+enum class Layout { Home = 1, War = 2 };
+
+void Build(Data::BuildingID kind, int x, int y, Layout layout, std::int64_t warPlacementID);
+void Replace(std::int64_t buildingID, int x, int y, Layout layout);
+void Collect(std::int64_t buildingID);
+/// Also removes an obstacle.
+void Upgrade(std::int64_t buildingID);
+void InstantBuild(std::int64_t buildingID);
+void Boost(std::int64_t buildingID);
+
+// ---- The army and the store
+
+void Train(Data::UnitID kind);
+void CancelTrain(std::int64_t unitID);
+void Brew(Data::SpellID kind);
+void CancelBrew(std::int64_t spellID);
+void Research(Data::UnitID kind);
+void Research(Data::SpellID kind);
+void BuyShield(int pack);
+void BuyResource(int pack);
+
+// ---- Battles
+
+void BattleFind(std::int64_t targetToExclude);
+/// `matchId` is that of the last find; it is sent only for a normal battle.
+void BattleStart(const Data::OpponentData& opponent, Data::BattleType type,
+                 std::string_view matchId);
+void BattleFrame(const Data::BattleFrame& frame);
+/// `deploySequence` counts the frames sent since the battle was displayed.
+void BattleEnd(bool surrender, int surrenderFrame, int deploySequence);
+void Scout(std::int64_t target, Data::BattleType type);
+void BattleReports();
+void BattleReport(std::int64_t reportID);
+
+// ---- Clans and their wars
+
+struct ClanSettings {
+    std::string name;
+    int minTrophies = 0;
+    int minTownHallLevel = 0;
+    int pattern = 0;
+    int background = 0;
+    std::string patternColor;
+    std::string backgroundColor;
+    int joinType = 0;
+};
+
+/// 0 is the player's own.
+void OpenClan(std::int64_t clanID = 0);
+void GetClans(int page);
+void JoinClan(std::int64_t clanID);
+void LeaveClan();
+void EditClan(const ClanSettings& clan);
+void CreateClan(const ClanSettings& clan);
+void JoinRequests();
+void JoinResponse(std::int64_t requestID, bool accept);
+void KickMember(std::int64_t memberID);
+void PromoteMember(std::int64_t memberID);
+void DemoteMember(std::int64_t memberID);
+
+void OpenWar();
+void StartWar(const std::vector<std::int64_t>& memberIDs);
+void CancelWar();
+void WarAttack(std::int64_t memberID);
+void WarReportList();
+void WarReport(std::int64_t warID);
+
+// ---- Chat and ranking
+
+void GetChats(Data::ChatType type, std::int64_t newestMessageID);
+/// The text goes as it is given. A clan message carries the account's clan.
+void SendChat(std::string_view text, Data::ChatType type);
+void ReportChat(std::int64_t messageID);
+void PlayersRank(int page);
+
+// ---- The account
+
+/// Signs the connection in with the stored token and user name.
+void Auth();
+/// Recovering an account by its e-mail address, in the start scene.
+void SendCode(std::string_view email);
+void ConfirmCode(std::string_view email, std::string_view code);
+/// Giving the signed-in account an e-mail address.
+void EmailCode(std::string_view email);
+void EmailConfirm(std::string_view email, std::string_view code);
+void Logout();
+void Rename(std::string_view name);
+
+}  // namespace Orvessa::Keepwright::Requests

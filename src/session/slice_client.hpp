@@ -1,0 +1,131 @@
+// The hero extension's hub on the game link.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/signal.hpp"
+#include "data/hero_stage.hpp"
+#include "data/hero_state.hpp"
+#include "net/wire/packet.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Writes the extension's requests, holds its last state for the whole process, and sees every
+/// answer before the base game does. The outcome of a request is the `message` of the next state.
+class ZARN_SliceClient {
+public:
+    using enum RequestsID;
+
+    // ---- What is held
+
+    /// Null before the first; replaced whole by each answer. Copy the pointer to keep a state.
+    static inline std::shared_ptr<const ZarnState> state;
+    static inline int stateVersion = 0;  ///< counts the states received
+    static inline std::string lastMessage;
+    static inline int lastWallCap = 0;
+    static inline bool syncAfterState = false;  ///< the next state rushes the session's sync
+
+    static inline std::optional<Data::Unit> battleHero;  ///< who fights the current battle
+    static inline int battleStage = 0;                   ///< the stronghold being fought
+    static inline bool inPve = false;
+    static inline std::optional<ZarnBattleResult> lastResult;
+
+    /// Just before `StateChanged`: for what must be queued before the screens redraw.
+    static inline Signal<const ZarnState&> StateArrived;
+    static inline Signal<> StateChanged;
+    static inline Signal<const ZarnBattleResult&> ResultReceived;
+
+    /// For tests: everything held is as at the start of the process.
+    static void Forget();
+
+    // ---- Requests
+
+    enum LoadoutOperation { LOADOUT_SET = 1, LOADOUT_CLEAR, LOADOUT_SWAP, LOADOUT_AUTO };
+    enum InventoryOperation {
+        INV_SHOP_OPEN = 1,
+        INV_SHOP_CLOSE,
+        INV_SELL,
+        INV_QUICKSELL,
+        INV_DISCARD,
+        INV_USE,
+    };
+
+    struct InventoryRequest {
+        InventoryOperation op = INV_SHOP_OPEN;
+        std::int64_t id = 0;
+        bool confirm = false;
+        bool white = false;  ///< the rarities of a quick sale,
+        bool blue = false;
+        int n = 0;  ///< and its count and price as the screen saw them
+        int total = 0;
+    };
+
+    static void Send(Packet packet);
+    static void RequestState();
+    static void Equip(std::int64_t itemID, std::string_view targetSlot = "");
+    static void Unequip(std::string_view slot);
+    static void SectUp();
+    static void OpenStage(int stageID);
+    /// A sect's id, or "ROUTE:" and a route's.
+    static void ChooseSect(std::string_view sectID);
+    static void SkillUp(std::string_view skillID);
+    static void Learn(std::int64_t manualItemID);
+    static void BuyManual(std::string_view itemKey);
+    static void SetGarrison(std::string_view unitType, int count);
+    static void SetFormation(std::string_view unitType, int count);
+    /// `kind` is "ACTIVE" (also when empty), "PASSIVE", "INTERNAL" or "AURA". `idx` is the slot;
+    /// `idx2` the source slot of a swap, 1 or 0 for auto-cast, and otherwise -1.
+    static void Loadout(std::string_view kind, LoadoutOperation op, int idx, int idx2,
+                        std::string_view skillId = "");
+
+    static void Inv(const InventoryRequest& request);
+    static void ShopOpen();
+    static void ShopClose();
+    static void Sell(std::int64_t itemID, bool confirm);
+    static void QuickSell(bool white, bool blue, int n, int total);
+    static void Discard(std::int64_t itemID, bool confirm);
+    static void UseItem(std::int64_t itemID);
+
+    static void ToggleGate(std::int64_t wallDatabaseID);
+    static void RemoveWall(std::int64_t wallDatabaseID);
+    /// `rot` is the door's side plus one, 1 to 4.
+    static void Rotate(std::int64_t buildingDatabaseID, int rot);
+    static void CancelBuild(std::int64_t buildingDatabaseID);
+
+    // ---- Lookups
+
+    /// Null for an empty slot. Valid until the next state.
+    static const ZarnItem* Equipped(std::string_view slot);
+    static bool IsGarrisoned(std::int64_t unitDatabaseID);
+    /// The hero of a battle between players; none before a sect is chosen.
+    static std::optional<Data::Unit> PvpHero();
+    /// At least 1.
+    static int HousingOf(std::string_view unitType);
+
+    // ---- The attack bar: reset it, then offer each ready unit in the given order
+
+    static void ResetAttackBar();
+    /// Indices that interleave the kinds, so that a limit cuts all of them evenly.
+    static std::vector<int> AttackBarOrder(const std::vector<Data::Unit>& units);
+    /// False for a unit that is garrisoned, or beyond the carrying limit or the formation.
+    static bool TakeForAttackBar(const Data::Unit& unit);
+
+    static inline std::map<Data::UnitID, int> barTaken;  ///< by the formation
+    static inline int barCarry = 0;                      ///< housing on the bar
+
+    // ---- Answers
+
+    /// True when the packet, positioned after its id, was the extension's.
+    static bool Handle(int id, Packet& packet);
+
+private:
+    static bool HandleInner(int id, Packet& packet);
+};
+
+}  // namespace Orvessa::Keepwright
