@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Orvessa::Keepwright {
+
+void InstallSession();
+
+}  // namespace Orvessa::Keepwright
