@@ -1,6 +1,8 @@
 // The standard lit surface: a colour map, metal and gloss, an optional normal map, and a glow.
+// It is lit at its vertices, which on low-poly models looks the same and in software costs far
+// less, unless a map or the keyword _PER_PIXEL asks for more.
 #pragma name "Engine/Lit"
-#pragma keywords _NORMALMAP _METALLICGLOSSMAP _CUTOUT
+#pragma keywords _NORMALMAP _METALLICGLOSSMAP _PER_PIXEL _CUTOUT
 #include "Engine/opaque_state.inc"
 #include "Engine/lighting.inc"
 
@@ -17,28 +19,49 @@ property float _BumpScale = 1;
 // No property: a material has one only when it is a cut-out.
 uniform float _Cutoff;
 
+#if defined(_NORMALMAP) || defined(_METALLICGLOSSMAP) || defined(_PER_PIXEL)
+#define LIT_PER_PIXEL
+#endif
+
 VARYING vec2 vUv;
 VARYING vec4 vColor;
+#ifdef LIT_PER_PIXEL
 VARYING vec3 vNormal;
 VARYING vec3 vPosition;
+#else
+VARYING vec3 vAdded;
+#endif
+
+// The surface shows as its colour times `tinted`, plus `added`. Finish is metal and smoothness.
+void Shade(vec3 position, vec3 normal, vec2 finish, out vec3 tinted, out vec3 added) {
+    vec3 direct = DirectionalLight(normal) + PointLight(position, normal);
+    vec3 shine = Highlight(position, normal, finish.y);
+    // Nothing is there to mirror, so metal keeps half of its diffuse light.
+    tinted = AmbientLight(normal) + direct * (1.0 - 0.5 * finish.x) + shine * finish.x;
+    added = shine * (0.08 * (1.0 - finish.x)) + _EmissionColor.rgb;
+}
 
 #ifdef VERTEX
 void main() {
-    vPosition = RelativePosition();
-    vNormal = WorldNormal();
+    vec3 position = RelativePosition();
+    gl_Position = ToClip(position);
     vUv = aUv * _MainTex_ST.xy + _MainTex_ST.zw;
     vColor = VertexColor() * _Color;
-    gl_Position = ToClip(vPosition);
+#ifdef LIT_PER_PIXEL
+    vPosition = position;
+    vNormal = WorldNormal();
+#else
+    vec3 tinted;
+    Shade(position, WorldNormal(), vec2(_Metallic, _Glossiness), tinted, vAdded);
+    vColor.rgb *= tinted;
+#endif
 }
 #endif
 
 #ifdef FRAGMENT
-void main() {
-    vec4 base = texture(_MainTex, vUv) * vColor;
-#ifdef _CUTOUT
-    if (base.a < _Cutoff) discard;
-#endif
-    vec3 normal = normalize(gl_FrontFacing ? vNormal : -vNormal);
+#ifdef LIT_PER_PIXEL
+vec3 Lit(vec3 base) {
+    vec3 normal = normalize(vNormal);
 #ifdef _NORMALMAP
     normal = BumpedNormal(normal, vPosition, vUv, texture(_BumpMap, vUv).rgb, _BumpScale);
 #endif
@@ -47,11 +70,20 @@ void main() {
 #else
     vec2 finish = vec2(_Metallic, _Glossiness);
 #endif
+    vec3 tinted;
+    vec3 added;
+    Shade(vPosition, normal, finish, tinted, added);
+    return base * tinted + added;
+}
+#else
+vec3 Lit(vec3 base) { return base + vAdded; }
+#endif
 
-    // Nothing is there to mirror, so metal keeps half of its diffuse light.
-    vec3 direct = DirectionalLight(normal) + PointLight(vPosition, normal);
-    vec3 diffuse = base.rgb * (AmbientLight(normal) + direct * (1.0 - 0.5 * finish.x));
-    vec3 shine = mix(vec3(0.08), base.rgb, finish.x) * Highlight(vPosition, normal, finish.y);
-    outColor = vec4(diffuse + shine + _EmissionColor.rgb, _DstBlend == 0.0 ? 1.0 : base.a);
+void main() {
+    vec4 base = texture(_MainTex, vUv) * vColor;
+#ifdef _CUTOUT
+    if (base.a < _Cutoff) discard;
+#endif
+    outColor = vec4(Lit(base.rgb), _DstBlend == 0.0 ? 1.0 : base.a);
 }
 #endif

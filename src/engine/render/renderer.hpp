@@ -27,7 +27,7 @@ public:
 
     /// The box around what it draws, right at once after a move.
     virtual Bounds WorldBounds() const = 0;
-    /// Whether a camera saw it in the frame last drawn, or since.
+    /// Whether a camera saw it in this frame or the one before.
     bool IsVisible() const;
 
     /// One for each sub-mesh; a slot beyond the sub-meshes draws the whole mesh again.

@@ -146,6 +146,7 @@ TEST_F(Materials, LightsReachOnlyTheirLayersAndAmbientGoesByTheNormal) {
     EXPECT_TRUE(Shows(picture, 32, 54, kGreen.Shaded(0.9f), 8));
     EXPECT_TRUE(Shows(picture, 32, 25, kBlue.Shaded(0.9f), 8));
 
+    lit->SetKeyword("_PER_PIXEL", true);
     const Handle<Light> torch = Node::Create("Torch")->Add<Light>();
     torch->kind = LightKind::Point;
     torch->GetNode()->SetPosition({8.5f, 8.5f, -9});

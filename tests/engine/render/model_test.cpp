@@ -2,13 +2,12 @@
 
 #include <nlohmann/json.hpp>
 
-#include "core/files.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/render/gltf/importer.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/lod_group.hpp"
 #include "engine/render/skinned_mesh_renderer.hpp"
-#include "tests/support/core/folders.hpp"
+#include "tests/support/engine/content_files.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 
 namespace Orvessa::Testing {
@@ -135,17 +134,14 @@ TEST_F(Models, AFigureFarOutDrawsAsItDoesAtTheOrigin) {
 }
 
 TEST_F(Models, ClipsLoadByTheModelsPathAndADamagedFileIsALoggedMiss) {
-    std::ignore = Shader::Lit();
-    const TemporaryFolder folder;
+    std::ignore = Shader::Lit();  // while the real content is there
     const std::string bytes = FlagFile().Bytes();
-    ASSERT_TRUE(Files::Write(folder / "flag.glb", AsBytes(bytes)));
-    ASSERT_TRUE(Files::Write(folder / "cut.glb", AsBytes(bytes).first(bytes.size() / 2)));
-    Resources::SetFolder(folder.Path());
+    const TemporaryContent content(
+        {{"flag.glb", bytes}, {"cut.glb", bytes.substr(0, bytes.size() / 2)}});
     const std::vector<Ref<AnimationClip>> clips = Resources::LoadAll<AnimationClip>("flag");
     EXPECT_EQ(Resources::Load<Model>("flag")->clips, clips);
     EXPECT_FALSE(Resources::Load<Model>("cut"));
     EXPECT_TRUE(logs.Has("cut.glb is damaged"));
-    Resources::SetFolder(ContentFolder());
 
     ASSERT_EQ(clips.size(), 1u);
     const AnimationClip& clip = *clips[0];

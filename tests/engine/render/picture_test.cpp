@@ -1,6 +1,6 @@
 #include "core/files.hpp"
 #include "engine/assets/resources.hpp"
-#include "tests/support/core/folders.hpp"
+#include "tests/support/engine/content_files.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 
 namespace Orvessa::Testing {
@@ -26,10 +26,9 @@ TEST(Pictures, AreSavedAsPngOrJpegByTheirName) {
 }
 
 TEST(Pictures, ASidecarShapesTheSpriteAndDamageIsALoggedMiss) {
-    const TemporaryFolder folder;
     const LogCapture logs;
     const std::string png = RedBelowBlue().EncodePng();
-    const std::pair<const char*, std::string> files[] = {
+    const TemporaryContent content({
         {"plain.png", png},
         {"plate.png", png},
         {"plate.sprite.json", R"({"pivot": [0.25, 0], "border": [1, 2, 3, 4], "pixelsPerUnit": 16,
@@ -37,11 +36,7 @@ TEST(Pictures, ASidecarShapesTheSpriteAndDamageIsALoggedMiss) {
         {"cut.png", png.substr(0, png.size() / 2)},
         {"odd.png", png},
         {"odd.sprite.json", R"({"pivot": "middle"})"},
-    };
-    for (const auto& [name, bytes] : files) {
-        ASSERT_TRUE(Files::Write(folder / name, AsBytes(bytes)));
-    }
-    Resources::SetFolder(folder.Path());
+    });
 
     EXPECT_EQ(Resources::Load<Sprite>("plain")->LocalRect(), (Rect{-0.08f, -0.16f, 0.16f, 0.32f}));
     const Ref<Sprite> plate = Resources::Load<Sprite>("plate");
@@ -54,7 +49,6 @@ TEST(Pictures, ASidecarShapesTheSpriteAndDamageIsALoggedMiss) {
         EXPECT_FALSE(Resources::Load<Sprite>(name));
         EXPECT_TRUE(logs.Has(fmt::format("{}.png is damaged", name)));
     }
-    Resources::SetFolder(ContentFolder());
 }
 
 }  // namespace

@@ -1,0 +1,98 @@
+#include <benchmark/benchmark.h>
+
+#include "bench/allocation_count.hpp"
+#include "engine/frame.hpp"
+#include "engine/render/camera.hpp"
+#include "engine/render/graphics.hpp"
+#include "engine/render/light.hpp"
+#include "engine/render/primitives.hpp"
+#include "engine/render/render_counters.hpp"
+#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/render/sprite_renderer.hpp"
+#include "engine/scene/scenes.hpp"
+
+namespace Orvessa {
+namespace {
+
+constexpr int kColumns = 60;
+
+/// The nodes fill a square that the camera sees whole.
+Handle<Node> AddNodeInGrid(int index) {
+    const Handle<Node> node = Node::Create("thing");
+    node->SetPosition({index % kColumns, index / kColumns, index % 7});
+    return node;
+}
+
+/// Whole frames without the driver: culling, sorting and batching.
+void RunFrames(benchmark::State& state) {
+    Graphics::Settings().drawMode = DrawMode::OnDemand;
+    Node::Create("sun")->Add<Light>();
+    const Handle<Camera> camera = Node::Create("camera")->Add<Camera>();
+    camera->orthographic = true;
+    camera->orthographicSize = kColumns;
+    camera->GetNode()->SetPosition({0, 0, -10});
+    Frame::Run();
+
+    std::int64_t allocations = 0;
+    for (auto _ : state) {
+        allocations -= AllocationCount();
+        Frame::Run();
+        allocations += AllocationCount();
+    }
+    state.counters["allocations"] = static_cast<double>(allocations);
+    state.counters["draws"] = GetRenderCounters().lastFrame.draws;
+    state.counters["visible"] = GetRenderCounters().lastFrame.visibleRenderers;
+    Scenes::DestroyEverything();
+}
+
+void SpritesOfOneAtlas(benchmark::State& state) {
+    const auto atlas = std::make_shared<Texture>(256, 256);
+    for (int i = 0; i < state.range(0); ++i) {
+        const SpriteOptions cell{.rect = Rect{static_cast<float>(i % 8) * 32, 0, 32, 32}};
+        const auto sprite = std::make_shared<Sprite>(atlas, cell);
+        AddNodeInGrid(i)->Add<SpriteRenderer>(sprite)->sortingOrder = i * 37 % 1000;
+    }
+    RunFrames(state);
+}
+BENCHMARK(SpritesOfOneAtlas)->Name("render/sprites")->Arg(2000)->Unit(benchmark::kMillisecond);
+
+void TintedPlants(benchmark::State& state) {
+    std::vector<std::pair<Ref<Mesh>, Ref<Material>>> kinds(12);
+    for (auto& [mesh, material] : kinds) {
+        mesh = std::make_shared<Mesh>(Primitives::Cylinder()->Data());
+        material = std::make_shared<Material>(Shader::Lit());
+    }
+    for (int i = 0; i < state.range(0); ++i) {
+        const auto& [mesh, material] = kinds[i % kinds.size()];
+        const Color tint = kWhite.Shaded(static_cast<float>(i % 100) / 100);
+        AddNodeInGrid(i)->Add<MeshRenderer>(mesh, material)->color = tint;
+    }
+    RunFrames(state);
+}
+BENCHMARK(TintedPlants)->Name("render/plants")->Arg(3600)->Unit(benchmark::kMillisecond);
+
+/// The bones' matrices of figures that stand still; posing them is the animation's work.
+void SkinnedFigures(benchmark::State& state) {
+    constexpr int kBones = 24;
+    MeshData body = Primitives::Capsule()->Data();
+    body.bindPoses.assign(kBones, Mat4(1));
+    for (std::size_t i = 0; i < body.positions.size(); ++i) {
+        body.skin.push_back({.bones = {static_cast<std::uint8_t>(i % kBones)}});
+    }
+    const auto mesh = std::make_shared<Mesh>(body);
+    const auto material = std::make_shared<Material>(Shader::Lit());
+    for (int i = 0; i < state.range(0); ++i) {
+        const Handle<SkinnedMeshRenderer> figure = AddNodeInGrid(i)->Add<SkinnedMeshRenderer>();
+        figure->mesh = mesh;
+        figure->SetMaterial(material);
+        for (int bone = 0; bone < kBones; ++bone) {
+            const Handle<Node> parent = bone == 0 ? figure->GetNode() : figure->bones[bone / 2];
+            figure->bones.push_back(Node::Create("bone", parent));
+        }
+    }
+    RunFrames(state);
+}
+BENCHMARK(SkinnedFigures)->Name("render/skinned")->Arg(200)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace Orvessa
