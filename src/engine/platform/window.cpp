@@ -113,7 +113,7 @@ Window* Window::Current() {
 
 void Window::EnsureOffScreen() {
     if (current == nullptr) {
-        // Never closed: textures held in statics are freed after `main`, and need the context.
+        // Never closed: by the time statics are destroyed, the driver may be gone.
         [[maybe_unused]] static Window* const lasting =
             new Window({.width = Screen::Width(), .height = Screen::Height(), .headless = true});
     }

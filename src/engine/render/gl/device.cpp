@@ -31,6 +31,12 @@ Facts AskFacts() {
     return asked;
 }
 
+/// A thread's objects end before any static one, the driver's own among them. So textures that
+/// statics hold find the device closed, and do not call a driver that is half gone.
+struct CloseAtExit {
+    ~CloseAtExit() { CloseDevice(); }
+};
+
 StreamBuffers& Streams() {
     static StreamBuffers streams;
     return streams;
@@ -39,6 +45,7 @@ StreamBuffers& Streams() {
 }  // namespace
 
 void OpenDevice() {
+    thread_local const CloseAtExit closeAtExit;
     isOpen = true;
     ++generation;
     facts = AskFacts();
@@ -46,7 +53,9 @@ void OpenDevice() {
 }
 
 void CloseDevice() {
-    isOpen = false;
+    if (std::exchange(isOpen, false)) {
+        glFinish();
+    }
     ++generation;
     facts = {};
 }
