@@ -28,7 +28,7 @@ constexpr BuildingKind kKinds[] = {
     {.name = "armycamp", .footprint = 4, .design = Camp, .asset = "W_TRAIQUAN"},
     {.name = "barracks", .design = Forge, .asset = "W_FORGE"},
     {.name = "darkbarracks", .design = NightBarracks},
-    {.name = "wall", .footprint = 1, .design = WallPier, .yard = false},
+    {.name = "wall", .footprint = 1, .design = WallPier, .yard = false, .icon = WallCorner},
     {.name = "cannon", .design = GreatCrossbow, .asset = "W_NOLON"},
     {.name = "archertower", .design = ArcherTower, .asset = "W_ARCHER"},
     {.name = "mortor", .design = StoneThrower, .asset = "W_BANDA"},
@@ -121,6 +121,11 @@ void AddFortifications(std::vector<KitModel>& models) {
 
 Mesh BuildingKind::MeshAt(int stage) const {
     return MeshOf(design, StyleOf(stage));
+}
+
+Mesh BuildingKind::IconMesh() const {
+    constexpr int kTiledStage = 2;
+    return MeshOf(icon ? icon : design, StyleOf(kTiledStage));
 }
 
 std::span<const BuildingKind> BuildingKinds() {

@@ -5,6 +5,7 @@
 #include "content/generator/buildings/catalogue.hpp"
 #include "content/generator/kit/mesh/glb_writer.hpp"
 #include "content/generator/kit/mesh/pattern_sheet.hpp"
+#include "content/generator/kit/studio/lighting.hpp"
 #include "core/numbers.hpp"
 #include "core/random.hpp"
 
@@ -55,6 +56,10 @@ Bitmap GrassTuft() {
 void WriteKit(Output& output) {
     const Bytes sheet = PatternSheet().ToPng();
     for (KitModel& model : KitModels()) {
+        // Walls and modules stand in rows, where shade baked into one would show as a seam.
+        if (model.role == Role::Building || model.role == Role::Plant) {
+            BakeOcclusion(model.mesh);
+        }
         const std::string name = model.asset.substr(model.asset.find('/') + 1);
         output.Write(KitPath(model.asset, "glb"),
                      ToGlb({.nodes = {{.name = name, .mesh = std::move(model.mesh)}}}));

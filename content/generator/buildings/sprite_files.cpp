@@ -16,7 +16,6 @@ namespace {
 constexpr int kCellPixels = 128;
 constexpr float kPixelsPerUnit = kCellPixels / std::numbers::sqrt2_v<float>;
 constexpr int kIconPixels = 256;
-constexpr int kIconStage = 2;
 constexpr int kLargestFootprint = 5;
 
 struct SpriteJob {
@@ -27,7 +26,7 @@ struct SpriteJob {
 
 /// Trodden earth with a ragged edge, a little inside the footprint.
 Ground Yard(int footprint) {
-    static constexpr glm::vec3 kDust = Rgb(0xc9ab72);
+    static constexpr glm::vec3 kDust = Rgb(0xd4b47a);
     constexpr float kRounding = 0.4f;
     const float reach = footprint / 2.0f;
     const auto paint = [reach](glm::vec2 at) {
@@ -38,7 +37,7 @@ Ground Yard(int footprint) {
         }
         const float noise = glm::simplex(at * 2.6f);
         const float opacity = Clamp01((-outside - 0.04f * (1 + noise)) / 0.12f);
-        return glm::vec4(kDust * (1 + 0.025f * noise), 0.85f * opacity);
+        return glm::vec4(kDust * (1 + 0.025f * noise), 0.92f * opacity);
     };
     return {.paint = paint, .reach = reach - kRounding / 2};
 }
@@ -76,14 +75,14 @@ std::vector<SpriteJob> SpriteJobs() {
 void WriteSprite(Output& output, const SpriteJob& job) {
     const Photo photo = RenderSprite(job.mesh, kPixelsPerUnit, job.ground);
     const nlohmann::ordered_json sidecar = {{"pivot", {photo.pivot.x, photo.pivot.y}},
-                                            {"pixelsPerUnit", kCellPixels}};
+                                            {"pixelsPerUnit", kCellPixels}, {"mipmaps", true}};
     output.Write(fmt::format("Buildings/{}.png", job.name), photo.bitmap.ToPng());
     output.WriteText(fmt::format("Buildings/{}.sprite.json", job.name), sidecar.dump());
 }
 
 void WriteIcon(Output& output, const BuildingKind& kind) {
     output.Write(fmt::format("Buildings/Icons/{}.png", kind.name),
-                 RenderIcon(kind.MeshAt(kIconStage), kIconPixels).ToPng());
+                 RenderIcon(kind.IconMesh(), kIconPixels).ToPng());
 }
 
 std::string Index() {

@@ -28,6 +28,16 @@ void Adit(const Builder& site, const Style& style) {
          {.eaves = {1.45f, 1.05f}, .rise = 0.4f, .top = {0.85f, 0}});
 }
 
+void RiceTuft(const Builder& site, const Finish& crop) {
+    constexpr int kBlades = 6;
+    for (int i = 0; i < kBlades; ++i) {
+        const glm::vec3 tip = i % 2 == 0 ? glm::vec3(0, 0.42f, -0.08f) : glm::vec3(0, 0.3f, -0.2f);
+        site.At({.yaw = i * 360.0f / kBlades})
+            .Sheet({{-0.06f, 0, -0.03f}, tip, {0.06f, 0, -0.03f}},
+                   {.colour = crop.colour * (0.84f + 0.08f * (i % 3)), .bright = true});
+    }
+}
+
 void RicePlot(const Builder& site, glm::ivec2 tufts, const Finish& crop) {
     constexpr float kSpacing = 0.29f;
     const glm::vec2 plan = glm::vec2(tufts) * kSpacing;
@@ -35,11 +45,7 @@ void RicePlot(const Builder& site, glm::ivec2 tufts, const Finish& crop) {
     site.Floor({0, 0.1f, 0}, plan, kWater);
     for (int i = 0; i < tufts.x * tufts.y; ++i) {
         const glm::vec2 at = (glm::vec2(i % tufts.x, i / tufts.x) + 0.5f) * kSpacing - plan / 2.0f;
-        const float height = 0.3f + 0.035f * (i * 7 % 3);
-        site.At({.at = {at.x, 0.1f, at.y}, .yaw = i * 47.0f})
-            .Lathe({.profile = {{0.06f, 0}, {0.15f, height * 0.6f}, {0, height}},
-                    .sides = 3,
-                    .finish = crop.Shaded(1 - 0.06f * (i % 3))});
+        RiceTuft(site.At({.at = {at.x, 0.1f, at.y}, .yaw = i * 47.0f}), crop);
     }
 }
 
@@ -70,16 +76,17 @@ void RiceBin(const Builder& site, const Style& style) {
     floor.Lathe({.profile = {{0.48f, 0}, {0.57f, 0.5f}, {0.5f, 1.0f}},
                  .smooth = true,
                  .open = true,
-                 .finish = style.stage == kStageCount ? kLime.With(Pattern::Bricks) : kWattle});
+                 .finish = kWattle});
+    if (style.stage > 1) {
+        floor.Lathe({.profile = {{0.52f, 0.12f}, {0.54f, 0.22f}}, .open = true, .finish = style.post});
+    }
     floor.At({.at = {0, 0.42f, -0.545f}, .roll = 45})
         .Panel({0, -0.13f, 0}, {0.26f, 0.26f}, kRedCloth);
     floor.Lathe({.profile = {{0.5f, 0.9f},
-                             {0.74f, 0.93f},
-                             {0.36f, style.Thatched() ? 1.36f : 1.2f},
-                             {0.06f, 1.6f}},
+                             {0.78f, 0.95f}, {0.38f, style.Thatched() ? 1.3f : 1.12f}, {0.06f, 1.44f}},
                  .open = true,
                  .finish = style.roof});
-    floor.Lathe({.profile = {{0.13f, 1.5f}, {0, 1.82f}}, .sides = 4, .finish = style.ridge});
+    floor.Lathe({.profile = {{0.08f, 1.38f}, {0.13f, 1.5f}, {0, 1.64f}}, .sides = 4, .finish = style.ridge});
 }
 
 /// A cash coin, round with a square hole, standing on its edge.
@@ -106,11 +113,10 @@ void GoldMine(const Builder& site, const Style& style) {
     Boulder(site, {0.1f, 0, 0.5f}, {1.15f, height, 0.85f}, kRock);
     Boulder(site, {-0.85f, 0, 0.15f}, {0.55f, 0.66f, 0.68f}, kRock.Shaded(1.12f));
     Boulder(site, {0.98f, 0, 0.05f}, {0.42f, 0.55f, 0.5f}, kRock.Shaded(0.9f));
-    const Points veins = {{-1.0f, 0.62f, -0.12f},
-                          {-0.3f, height * 1.16f, 0.36f},
+    const Points veins = {{-1.02f, 0.58f, -0.18f}, {-0.25f, height * 1.1f, 0.36f},
                           {1.0f, 0.52f, -0.16f},
                           {-1.25f, 0, -0.55f},
-                          {-0.72f, 0.9f, 0.5f}};
+                          {-0.82f, 0.8f, 0.55f}};
     for (int i = 0; i < 2 + style.stage; ++i) {
         Boulder(site, veins[i], {0.2f, 0.2f, 0.2f}, kGilt);
     }
@@ -132,15 +138,16 @@ void Treasury(const Builder& site, const Style& style) {
     Heap(site.At(-0.8f, 0, -1.0f), 0.26f + 0.06f * style.stage, kGilt);
     if (style.stage > 1) {
         Heap(site.At(-0.3f, 0, -1.22f), 0.22f, kGilt);
-        Crate(site.At({.at = {-1.28f, 0, -0.3f}, .yaw = 10, .scale = 0.85f}));
-    }
+
+        }
+    Crate(site.At({.at = {-1.28f, 0, -0.3f}, .yaw = 10, .scale = 0.85f}));
     if (style.stage > 2) {
         Chest(site.At({.at = {-1.28f, 0, 0.6f}, .yaw = 90}));
     }
 }
 
 void Farm(const Builder& site, const Style& style) {
-    constexpr Finish kRipe{Rgb(0xe4c848)};
+    constexpr Finish kRipe{Rgb(0xecd050)};
     RicePlot(site.At(-0.7f, 0, -0.7f), {4, 4}, kSeedling);
     RicePlot(site.At(0.7f, 0, -0.7f), {4, 4}, style.stage == 1 ? kSeedling : kRipe);
     const Builder hut = site.At(0.62f, 0, 0.8f);
@@ -169,6 +176,9 @@ void Granary(const Builder& site, const Style& style) {
     Heap(site.At(-0.72f, 0.015f, -0.8f), 0.45f, kRice);
     Basket(site.At(0.05f, 0, -1.15f), kRice);
     Basket(site.At(-1.2f, 0, -0.15f), kRice);
+    if (style.stage < kStageCount) {
+        Haystack(site.At(1.0f, 0, -0.95f));
+    }
 }
 
 void BlackWell(const Builder& site, const Style& style) {
@@ -190,7 +200,7 @@ void BlackStore(const Builder& site, const Style& style) {
     const Builder floor = Plinth(site, style, glm::vec2(2.5f));
     const Builder vat = floor.At({.at = {0.2f, 0, 0.2f}, .scale = 2.6f + 0.25f * style.stage});
     Jar(vat, kGlaze, kViolet);
-    vat.Lathe({.profile = {{0.266f, 0.29f}, {0.24f, 0.34f}},
+    vat.Lathe({.profile = {{0.256f, 0.27f}, {0.256f, 0.33f}},
                .sides = 7,
                .open = true,
                .finish = style.metal});

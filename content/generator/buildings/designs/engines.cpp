@@ -25,30 +25,30 @@ void Bow(const Builder& site, const Finish& finish) {
 
 /// A turntable with a pedestal. Returns its pivot, tilted up by `elevation` degrees.
 Builder Mount(const Builder& floor, const Style& style, float elevation) {
-    floor.Lathe({.profile = {{0.55f, 0}, {0.52f, 0.1f}}, .finish = style.metal});
+    floor.Lathe({.profile = {{0.45f, 0}, {0.42f, 0.08f}}, .finish = style.metal});
     floor.Box({.size = {0.5f, 0.62f, 0.5f}, .taper = 0.55f, .finish = kTimber});
     return floor.At({.at = {0, 0.62f, 0}, .pitch = elevation});
 }
 
 Finish BowFinish(const Style& style) {
-    return std::array{kBamboo, kTimber, kLacquer}[style.stage - 1];
+    return std::array{kClay, kIndigo, kLacquer}[style.stage - 1];
 }
 
 }  // namespace
 
 void GreatCrossbow(const Builder& site, const Style& style) {
-    const Builder stock = Mount(Emplacement(site, style, 1.35f), style, 12);
+    const Builder stock = Mount(Emplacement(site, style, 1.35f).At({.yaw = 12}), style, 4);
     stock.Box({.size = {0.28f, 0.2f, 2.0f}, .bottom = true, .finish = kWood});
     stock.Box({.at = {0, -0.03f, -0.72f}, .size = {0.36f, 0.28f, 0.26f}, .finish = style.metal});
-    Bow(stock.At({.at = {0, 0.14f, -0.72f}, .scale = 1.1f}),
-        style.stage == 1 ? kTimber : BowFinish(style));
-    Shaft(stock.At({.at = {0, 0.28f, 0}, .scale = 1.7f}), {0, 0, 0.26f}, {0, 0, -0.86f}, kSteel);
-    Wheel(stock.At({.at = {0, 0.1f, 0.8f}, .yaw = 90}), 0.19f, 0.52f, style.metal);
+    Bow(stock.At({.at = {0, 0.14f, -0.72f}, .scale = 1.2f}),
+        BowFinish(style));
+    Shaft(stock.At({.at = {0, 0.3f, 0}, .scale = 2}), {0, 0, 0.26f}, {0, 0, -0.72f}, kSteel);
+    Wheel(stock.At({.at = {0, 0.1f, 0.8f}, .yaw = 90}), 0.15f, 0.5f, style.metal);
 }
 
 void RepeatingCrossbow(const Builder& site, const Style& style) {
     const Builder floor = Keep(site, style, {2.3f, 0.25f + 0.12f * style.stage, 2.3f});
-    const Builder stock = Mount(floor, style, 8);
+    const Builder stock = Mount(floor.At({.yaw = 12, .scale = 1.15f}), style, 4);
     stock.Box({.size = {0.5f, 0.18f, 1.8f}, .bottom = true, .finish = kWood});
     stock.Box({.at = {0, 0.18f, 0.25f},
                .size = {0.36f, 0.5f, 0.8f},
@@ -88,7 +88,7 @@ void StoneThrower(const Builder& site, const Style& style) {
 }
 
 void RocketRack(const Builder& site, const Style& style) {
-    const Builder rack = Mount(Emplacement(site, style, 1.25f), style, -32);
+    const Builder rack = Mount(Emplacement(site, style, 1.25f).At({.yaw = -55, .scale = 1.15f}), style, -28);
     const int columns = 2 + style.stage / 2;
     const float width = 0.36f * columns;
     rack.Box({.at = {0, -0.1f, 0},
@@ -103,7 +103,7 @@ void RocketRack(const Builder& site, const Style& style) {
                     .open = true,
                     .finish = kRedCloth});
         rack.Lathe(
-            {.at = at, .profile = {{0.17f, 0.62f}, {0, 0.98f}}, .sides = 5, .finish = style.metal});
+            {.at = at, .profile = {{0.17f, 0.62f}, {0, 0.98f}}, .sides = 5, .finish = style.stage == kStageCount ? kGilt : kSteel});
     }
 }
 

@@ -56,36 +56,32 @@ void Stakes(const Builder& site, float height, const Finish& wood, const Finish&
     }
 }
 
-/// One cell of wall, of any height.
-void Stretch(const Builder& site, const WallTier& tier, float height) {
-    if (tier.top == Top::Stakes) {
-        Stakes(site, height, tier.body, tier.trim);
+}  // namespace
+
+void WallPiece(const Builder& site, int tier) {
+    const WallTier& wall = kTiers.at(tier - 1);
+    if (wall.top == Top::Stakes) {
+        Stakes(site, kWallHeight, wall.body, wall.trim);
         return;
     }
     constexpr float kCrown = 0.24f;
-    const float course = (height - kCrown) / 2;
-    site.Box({.size = {1, course, 0.46f}, .finish = tier.body.Shaded(0.9f)});
-    site.Box({.at = {0, course, 0}, .size = {1, course, 0.4f}, .finish = tier.body});
-    const Builder top = site.Above(height - kCrown);
-    if (tier.top == Top::Tiles) {
+    const float course = (kWallHeight - kCrown) / 2;
+    site.Box({.size = {1, course, 0.46f}, .finish = wall.body.Shaded(0.9f)});
+    site.Box({.at = {0, course, 0}, .size = {1, course, 0.4f}, .finish = wall.body});
+    const Builder top = site.Above(kWallHeight - kCrown);
+    if (wall.top == Top::Tiles) {
         top.At({.at = {0, 0.06f, 0}, .stretch = {1, 0.45f, 1}})
             .Sweep({.path = {{-0.5f, 0, 0}, {0.5f, 0, 0}},
                     .radius = 0.4f,
                     .sides = 3,
                     .capped = true,
-                    .finish = tier.trim});
+                    .finish = wall.trim});
         return;
     }
-    top.Box({.size = {1, 0.06f, 0.5f}, .finish = tier.trim});
+    top.Box({.size = {1, 0.06f, 0.5f}, .finish = wall.trim});
     for (const float x : {-0.25f, 0.25f}) {
-        top.Box({.at = {x, 0.06f, 0}, .size = {0.28f, kCrown - 0.06f, 0.42f}, .finish = tier.body});
+        top.Box({.at = {x, 0.06f, 0}, .size = {0.28f, kCrown - 0.06f, 0.42f}, .finish = wall.body});
     }
-}
-
-}  // namespace
-
-void WallPiece(const Builder& site, int tier) {
-    Stretch(site, kTiers.at(tier - 1), kWallHeight);
 }
 
 void Gate(const Builder& site, int tier) {
@@ -136,14 +132,30 @@ void WallPier(const Builder& site, const Style& style) {
         site.Lathe({.profile = {{0.29f, 0.46f}, {0.29f, 0.55f}}, .sides = 6, .finish = kTimber});
         return;
     }
-    site.Box({.size = {0.62f, 0.88f, 0.62f}, .taper = 0.88f, .finish = tier.body});
-    site.Lathe({.profile = {{0.46f, 0.88f}, {0.46f, 0.95f}, {0.14f, 1.08f}},
-                .sides = 4,
-                .finish = style.stage == kStageCount ? kGilt : tier.trim});
+    site.Box({.size = {0.46f, 0.86f, 0.46f}, .taper = 0.9f, .finish = tier.body});
+    site.Lathe({.profile = {{0.34f, 0.86f}, {0.34f, 0.92f}, {0.14f, 1.0f}}, .sides = 4, .finish = tier.trim});
+    if (style.stage == kStageCount) {
+        site.Lathe({.profile = {{0.06f, 1.0f}, {0.12f, 1.08f}, {0, 1.24f}}, .sides = 4, .finish = kGilt});
+    }
 }
 
 void WallSpan(const Builder& site, const Style& style) {
-    Stretch(site.At({.at = {0.5f, 0, 0}, .stretch = {0.6f, 1, 0.85f}}), TierOf(style), 0.82f);
+    const WallTier& tier = TierOf(style);
+    const Builder middle = site.At(0.5f, 0, 0);
+    if (tier.top == Top::Stakes) {
+        Stakes(middle.At({.stretch = {0.6f, 1, 0.8f}}), 0.82f, tier.body, tier.trim);
+        return;
+    }
+    middle.Box({.size = {0.56f, 0.62f, 0.3f}, .finish = tier.body});
+    middle.Box({.at = {0, 0.62f, 0}, .size = {0.57f, 0.07f, 0.36f}, .finish = tier.trim});
+}
+
+void WallCorner(const Builder& site, const Style& style) {
+    WallPier(site, style);
+    for (const float yaw : {0.0f, -90.0f}) {
+        WallSpan(site.At({.yaw = yaw}), style);
+        WallPier(site.At({.yaw = yaw}).At(1, 0, 0), style);
+    }
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models

@@ -18,5 +18,7 @@ void Palisade(const Builder& site);
 void WallPier(const Builder& site, const Style& style);
 /// From the middle of a cell to the middle of the next along +x.
 void WallSpan(const Builder& site, const Style& style);
+/// Three piers and the spans between them.
+void WallCorner(const Builder& site, const Style& style);
 
 }  // namespace Orvessa::Keepwright::Content::Models

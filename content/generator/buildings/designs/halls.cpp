@@ -7,7 +7,7 @@
 namespace Orvessa::Keepwright::Content::Models {
 namespace {
 
-constexpr int kWingedHall = 9;
+constexpr int kPillaredHall = 9;
 constexpr int kImperialHall = 10;
 constexpr int kLastHall = 11;
 
@@ -44,6 +44,22 @@ void CourtPillar(const Builder& site, const Style& style) {
                 .finish = style.metal});
 }
 
+void FurnishCourt(const Builder& court, const Style& style, int level) {
+    Banner(court.At(1.72f, 0, -1.7f), 1.6f + 0.25f * style.stage, kRedCloth);
+    Drum(court.At(-1.4f, 0, -1.35f));
+    if (style.stage > 1) {
+        Banner(court.At(-1.78f, 0, 1.75f), 2.2f + 0.25f * style.stage, kRedCloth);
+    }
+    if (style.stage == kStageCount) {
+        // The incense urn before the steps.
+        Jar(court.At({.at = {0, 0, -1.45f}, .stretch = {1.2f, 0.8f, 1.2f}}), kBronze, kFlame);
+    }
+    if (level >= kPillaredHall) {
+        CourtPillar(court.At(-0.7f, 0, -1.62f), style);
+        CourtPillar(court.At(0.7f, 0, -1.62f), style);
+    }
+}
+
 void TrainingDummy(const Builder& site) {
     site.Lathe({.profile = {{0.09f, 0}, {0.09f, 0.68f}}, .sides = 5, .finish = kWood});
     site.Bar({-0.26f, 0.52f, 0}, {0.26f, 0.52f, 0}, 0.06f, kTimber);
@@ -64,28 +80,24 @@ void Hall(const Builder& site, int level) {
     const glm::vec2 plan(2.9f, 1.9f);
     const Builder court = site.Above(0.07f);
     site.Box({.size = {3.75f, 0.07f, 3.75f}, .finish = style.stage == 1 ? kSand : kPaving});
+    FurnishCourt(court, style, level);
     const Builder floor = Plinth(court.At(0, 0, 0.45f), style, plan + 0.45f);
-    Builder top = PorchedRoom(floor, style, {plan.x, 1.15f, plan.y});
+    Builder top = PorchedRoom(floor, style, {plan.x, 1.05f + 0.08f * style.stage, plan.y});
     for (const float side : {-1.0f, 1.0f}) {
         Lantern(top.At(side * 0.95f, -0.12f, -plan.y / 2 - 0.2f));
-        if (level >= kWingedHall) {
-            CourtPillar(court.At(side * 0.7f, 0, -1.62f), style);
-        }
-    }
-    Banner(court.At(1.7f, 0, -1.65f), 1.6f + 0.25f * style.stage, kRedCloth);
-    if (level < kLastHall) {
-        Drum(court.At(-1.45f, 0, -1.35f));
     }
 
     glm::vec2 storey = plan;
-    const int skirts = level >= kLastHall ? 2 : style.stage > 1 ? 1 : 0;
-    for (int i = 0; i < skirts; ++i) {
-        const glm::vec2 upper = storey - glm::vec2(0.7f, 0.55f);
-        top = Clerestory(SkirtOver(top, style, storey, upper), style, upper,
-                         0.14f + 0.14f * style.stage);
+    for (int skirt = 0; skirt < (level >= kLastHall ? 2 : 1); ++skirt) {
+        const glm::vec2 upper = storey - glm::vec2(0.7f, 0.62f);
+        top = Clerestory(SkirtOver(top, style, storey, upper), style, upper, 0.26f + 0.14f * style.stage);
         storey = upper;
     }
-    RoofOver(top, style, storey);
+    const Builder ridge = RoofOver(top, style, storey);
+    if (style.stage == kStageCount) {
+        // The sun that the ridge's two horns face.
+        Wheel(ridge.Above(0.22f), 0.21f, 0.08f, kGilt);
+    }
 }
 
 void MartialHall(const Builder& site, const Style& style) {
@@ -121,6 +133,9 @@ void Library(const Builder& site, const Style& style) {
         plan = upper;
     }
     RoofOver(top, glazed, plan);
+    for (const float side : {-1.0f, 1.0f}) {
+        Jar(site.At({.at = {side * 0.8f, 0, -1.3f}, .scale = 0.7f}), kVerdigris, kGloom);
+    }
 }
 
 void Academy(const Builder& site, const Style& style) {

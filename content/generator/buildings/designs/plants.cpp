@@ -8,13 +8,14 @@ namespace {
 constexpr Finish kBark{Rgb(0x86603e), Pattern::Planks, "BARK"};
 constexpr Finish kPalmBark{Rgb(0xb4ab90), Pattern::Bricks, "BARK"};
 constexpr Finish kStalk{Rgb(0xa4b85c), Pattern::Plain, "BARK"};
-/// Pale, because the game's bamboo material brings the green.
-constexpr Finish kCulm{Rgb(0xe4f0b4), Pattern::Plain, "BAMBOO"};
+/// Pale, because the game's bamboo material darkens it.
+constexpr Finish kCulm{Rgb(0xd0e490), Pattern::Plain, "BAMBOO"};
 constexpr Finish kNeedles{Rgb(0x4c8c54), Pattern::Thatch, "FOLIAGE"};
 constexpr Finish kDeepLeaves{Rgb(0x58a044), Pattern::Leaves, "FOLIAGE"};
 constexpr Finish kFreshLeaves{Rgb(0x88c04c), Pattern::Leaves, "FOLIAGE"};
 constexpr Finish kHangingLeaves{Rgb(0xa0c85c), Pattern::Thatch, "FOLIAGE"};
 constexpr Finish kFrond{Rgb(0x6cb444), Pattern::Plain, "FOLIAGE2"};
+constexpr Finish kBambooLeaf{.colour = Rgb(0x88b848), .material = "FOLIAGE", .bright = true};
 constexpr Finish kBlossom{Rgb(0xf45834), Pattern::Leaves, "FOLIAGE2"};
 constexpr Finish kPlume{Rgb(0xf0e4b8), Pattern::Plain, "FOLIAGE2"};
 
@@ -186,31 +187,33 @@ void Banyan(const Builder& site) {
                 .smooth = true,
                 .open = true,
                 .finish = kBark});
-    Crown(site, {0, 2.45f, 0}, {1.15f, 0.72f}, kDeepLeaves.Shaded(1.15f));
+    Crown(site, {0, 2.4f, 0}, {1.2f, 0.8f}, kDeepLeaves.Shaded(1.15f));
     for (int i = 0; i < 4; ++i) {
         const float angle = 20 + i * 90.0f;
-        Crown(site, OnCircle(angle, 0.95f, 1.85f + 0.12f * (i % 2)), {0.8f, 0.58f},
+        Crown(site, OnCircle(angle, 1.05f, 1.8f + 0.12f * (i % 2)), {0.8f, 0.58f},
               kDeepLeaves.Shaded(1 - 0.08f * (i % 2)));
         // The roots that hang from its boughs.
-        Trunk(site, {OnCircle(angle, 0.85f), OnCircle(angle, 0.85f, 1.6f)}, 0.06f);
+        Trunk(site, {OnCircle(angle, 0.7f), OnCircle(angle, 0.7f, 1.6f)}, 0.06f);
     }
 }
 
 void Bamboo(const Builder& site) {
-    for (int i = 0; i < 6; ++i) {
-        const Builder culm = site.At({.at = OnCircle(i * kGoldenAngle, 0.12f + 0.05f * i),
-                                      .yaw = -i * kGoldenAngle,
-                                      .scale = 1 - 0.06f * i});
-        const float lean = -0.15f - 0.1f * i;
-        Trunk(culm, {{0, 0, 0}, {0, 0.6f, 0}, {0, 2.4f, lean * 0.7f}}, 0.065f, kCulm);
-        culm.Sweep({.path = {{0, 1.3f, lean * 0.35f},
-                             {0, 2.0f, lean * 0.6f},
-                             {0, 2.8f, lean},
-                             {0, 3.4f, lean * 2}},
-                    .radius = 0.42f,
-                    .swell = {0, 1, 0.7f, 0},
-                    .sides = 5,
-                    .finish = kHangingLeaves.Shaded(1 - 0.07f * (i % 3))});
+    constexpr int kCulms = 5;
+    constexpr int kLeaves = 15;
+    for (int i = 0; i < kCulms; ++i) {
+        const Builder culm = site.At({.at = OnCircle(i * kGoldenAngle, 0.12f + 0.06f * i),
+                                      .yaw = -i * kGoldenAngle, .scale = 1 - 0.07f * i});
+        const glm::vec3 knee(0, 1.3f, -0.02f * i);
+        const glm::vec3 tip(0, 3.3f, -0.25f - 0.16f * i);
+        culm.Sweep({.path = {{0, 0, 0}, knee, tip}, .radius = 0.085f, .swell = {1, 0.9f, 0}, .sides = 3,
+                    .smooth = true, .finish = kCulm});
+        for (int leaf = 0; leaf < kLeaves; ++leaf) {
+            const float height = (leaf + 1.0f) / kLeaves;
+            culm.At({.at = glm::mix(knee, tip, height), .yaw = leaf * kGoldenAngle, .pitch = 60 * height - 35,
+                     .roll = leaf % 2 * 60.0f - 30, .scale = 1.1f - 0.4f * height})
+                .Sheet({{0, 0, 0}, {-0.06f, 0, -0.9f}, {0.24f, 0.06f, -0.3f}},
+                       kBambooLeaf.Shaded(0.8f + 0.35f * height));
+        }
     }
 }
 

@@ -73,6 +73,7 @@ void Watchtower(const Builder& site, const Style& style) {
     Shelter(top, style, {1.0f, 0.85f, 1.0f});
     Lantern(top.At(0, 0.8f, -0.62f));
     Banner(site.At(0.85f, 0, -0.8f), 1.35f, kRedCloth);
+    SpearRack(site.At({.at = {-0.8f, 0, 0}, .yaw = 90, .scale = 0.8f}), style);
 }
 
 void LightningTower(const Builder& site, const Style& style) {

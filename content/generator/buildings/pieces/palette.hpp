@@ -7,7 +7,7 @@
 namespace Orvessa::Keepwright::Content::Models {
 
 inline constexpr Finish kThatch{Rgb(0xdcb866), Pattern::Thatch};
-inline constexpr Finish kTerracotta{Rgb(0xd2693c), Pattern::Tiles};
+inline constexpr Finish kTerracotta{Rgb(0xc96c42), Pattern::Tiles};
 inline constexpr Finish kRedGlaze{Rgb(0xbf4630), Pattern::Tiles};
 inline constexpr Finish kJadeGlaze{Rgb(0x4c9c80), Pattern::Tiles};
 inline constexpr Finish kBlueGlaze{Rgb(0x5283b4), Pattern::Tiles};
@@ -23,17 +23,18 @@ inline constexpr Finish kBoards{Rgb(0xb5824e), Pattern::Planks};
 inline constexpr Finish kOchre{Rgb(0xf0c468)};
 inline constexpr Finish kLime{Rgb(0xeee2c6)};
 inline constexpr Finish kBrick{Rgb(0xc47852), Pattern::Bricks};
-inline constexpr Finish kPaving{Rgb(0xc98a62), Pattern::Stones};
+inline constexpr Finish kPaving{Rgb(0xcc9a72), Pattern::Stones};
 inline constexpr Finish kStone{Rgb(0xb0ab9c), Pattern::Stones};
 inline constexpr Finish kPaleStone{Rgb(0xd4ccb6), Pattern::Stones};
 inline constexpr Finish kRock{Rgb(0x96918a)};
-inline constexpr Finish kEarth{Rgb(0xa87c4e)};
+inline constexpr Finish kEarth{Rgb(0xbc9866)};
 inline constexpr Finish kSand{Rgb(0xdcc28c)};
 inline constexpr Finish kClay{Rgb(0xa45c36)};
 
 inline constexpr Finish kLacquer{Rgb(0xb92e22)};
 inline constexpr Finish kGilt{Rgb(0xf7c53a)};
 inline constexpr Finish kBronze{Rgb(0xb98a42)};
+inline constexpr Finish kVerdigris{Rgb(0x5c9484)};
 inline constexpr Finish kIron{Rgb(0x4a4e58)};
 inline constexpr Finish kSteel{Rgb(0xccd4dc)};
 inline constexpr Finish kGloom{Rgb(0x2c1d16)};  ///< the inside, seen through an opening
@@ -49,7 +50,7 @@ inline constexpr Finish kLotus{Rgb(0xf49cb4)};
 inline constexpr Finish kRice{Rgb(0xf6e6ac)};
 inline constexpr Finish kBlackRice{Rgb(0x4c2c64)};
 inline constexpr Finish kSeedling{Rgb(0x86c440)};
-inline constexpr Finish kWater{Rgb(0x5c9ea0)};
+inline constexpr Finish kWater{Rgb(0x6cb0b4)};
 inline constexpr Finish kFlame{.colour = Rgb(0xff7420), .bright = true};
 inline constexpr Finish kFlameHeart{.colour = Rgb(0xffd848), .bright = true};
 inline constexpr Finish kSpark{.colour = Rgb(0x8cd8ff), .bright = true};

@@ -75,14 +75,13 @@ Builder Walls(const Builder& site, const Style& style, glm::vec3 size) {
     return site.Above(size.y);
 }
 
-void RoofOver(const Builder& top, const Style& style, glm::vec2 plan) {
+Builder RoofOver(const Builder& top, const Style& style, glm::vec2 plan) {
     const glm::vec2 eaves = plan + 2 * Overhang(plan);
     const bool square = plan.x == plan.y;
     const float ridge = eaves.x - eaves.y * (style.Thatched() ? 0.62f : 0.56f);
-    Roof(top, style,
-         {.eaves = eaves,
-          .rise = eaves.y * (square ? 0.46f : 0.42f),
-          .top = {square ? 0 : ridge, 0}});
+    const float rise = eaves.y * (square ? 0.46f : 0.42f);
+    Roof(top, style, {.eaves = eaves, .rise = rise, .top = {square ? 0 : ridge, 0}});
+    return top.Above(rise);
 }
 
 Builder SkirtOver(const Builder& top, const Style& style, glm::vec2 plan, glm::vec2 upperPlan) {
@@ -111,7 +110,7 @@ Builder Keep(const Builder& site, const Style& style, glm::vec3 size) {
     site.Box({.size = size, .taper = kTaper, .finish = style.rampart});
     site.Box({.at = kUp * size.y,
               .size = {size.x * kTaper + 0.14f, kCornice, size.z * kTaper + 0.14f},
-              .finish = style.stage == 1 ? kWood.With(Pattern::Planks) : kPaleStone});
+              .finish = style.stage == 1 ? kBamboo.With(Pattern::Planks) : kPaleStone});
     // The door leans with the wall.
     const float lean = std::atan2(size.z * (1 - kTaper) / 2, size.y) * kRadToDeg;
     Door(site.At({.at = {0, 0, -size.z / 2}, .pitch = lean}), style,
@@ -140,7 +139,7 @@ Builder Emplacement(const Builder& site, const Style& style, float radius) {
     const float rim = radius * 0.93f;
     site.Lathe({.profile = {{radius, 0}, {rim, height}}, .open = true, .finish = style.rampart});
     site.Disc(kUp * height, rim, 8, style.stage == 1 ? kWood : kPaleStone);
-    site.Disc(kUp * (height + kProud), rim * 0.8f, 8, style.stage == 1 ? kSand : kBoards);
+    site.Disc(kUp * (height + kProud), rim * 0.8f, 8, kSand);
     for (int i = 0; i < 8; ++i) {
         const glm::vec3 at = OnCircle((i + 0.5f) * 45, rim * 0.97f);
         site.At({.at = at, .yaw = -(i + 0.5f) * 45})
@@ -182,7 +181,7 @@ void Fence(const Builder& site, const Style& style, glm::vec3 from, glm::vec3 to
 }
 
 void Banner(const Builder& site, float height, const Finish& cloth) {
-    constexpr float kSide = 0.46f;
+    constexpr float kSide = 0.5f;
     constexpr int kTongues = 3;
     site.Lathe({.profile = {{0.04f, 0}, {0.03f, height}, {0, height + 0.18f}},
                 .sides = 3,
@@ -194,7 +193,7 @@ void Banner(const Builder& site, float height, const Finish& cloth) {
     flag.Sheet({{0, 0, 0}, {0, 1, 0}, {1, 0.94f, 0}, {1, -0.06f, 0}}, field);
     for (const float yaw : {0.0f, 180.0f}) {
         flag.At({.at = {0.5f, 0.47f, 0}, .yaw = yaw, .roll = 45})
-            .Panel({0, -0.2f, -0.02f}, glm::vec2(0.4f), border);
+            .Panel({0, -0.2f, -0.01f}, glm::vec2(0.4f), border);
     }
     for (int i = 0; i < kTongues; ++i) {
         const float low = 1.0f * i / kTongues - 0.06f;

@@ -25,7 +25,7 @@ void Door(const Builder& wall, const Style& style, glm::vec2 size);
 void Window(const Builder& wall, const Style& style, glm::vec3 at, float size);
 
 /// A roof with deep eaves that suits a body of this plan; a square one gets a peak.
-void RoofOver(const Builder& top, const Style& style, glm::vec2 plan);
+Builder RoofOver(const Builder& top, const Style& style, glm::vec2 plan);
 /// A skirt of roof around a body of this plan, up to a smaller storey, whose floor it returns.
 Builder SkirtOver(const Builder& top, const Style& style, glm::vec2 plan, glm::vec2 upperPlan);
 

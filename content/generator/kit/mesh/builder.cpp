@@ -118,7 +118,13 @@ void Builder::Panel(glm::vec3 at, glm::vec2 size, const Finish& finish) const {
 }
 
 void Builder::Floor(glm::vec3 at, glm::vec2 size, const Finish& finish) const {
-    Face(Reversed(Rectangle(at, size)), finish);
+    // A pattern repeats only sideways, so a deep floor is laid in strips.
+    const int strips = finish.pattern == Pattern::Plain ? 1 : CeilToInt(size.y / kPatternSpan.x);
+    const float depth = size.y / strips;
+    for (int i = 0; i < strips; ++i) {
+        const glm::vec3 middle = at + glm::vec3(0, 0, (i + 0.5f) * depth - size.y / 2);
+        Face(Reversed(Rectangle(middle, {size.x, depth})), finish);
+    }
 }
 
 void Builder::Disc(glm::vec3 at, float radius, int sides, const Finish& finish) const {
@@ -146,7 +152,7 @@ void Builder::Box(const BoxShape& box) const {
     const Points foot = Rectangle(box.at, plan);
     const Points top = Rectangle(box.at + kUp * box.size.y, plan * box.taper);
     Loft({foot, top}, box.finish);
-    Face(Reversed(top), box.finish);
+    Floor(box.at + kUp * box.size.y, plan * box.taper, box.finish);
     if (box.bottom) {
         Face(foot, box.finish);
     }
@@ -198,7 +204,7 @@ void Builder::Blob(const BlobShape& blob) const {
         const float radius = pole ? 0 : std::sin(angle);
         Points& ring = rings.emplace_back(Ring(-kUp * std::cos(angle), radius, blob.sides));
         for (glm::vec3& point : ring) {
-            const float stray = pole ? 0 : random.Range(-blob.roughness, blob.roughness);
+            const float stray = pole ? -blob.roughness : random.Range(-blob.roughness, blob.roughness);
             point = blob.at + point * blob.radii * (1 + stray);
         }
     }

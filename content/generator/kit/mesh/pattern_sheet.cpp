@@ -83,9 +83,8 @@ float Stones(glm::vec2 at) {
 }
 
 float Leaves(glm::vec2 at) {
-    const Block leaf = BlockAt(at, {9, 6}, 0.5f);
-    const float fromStalk = glm::length(leaf.within - glm::vec2(0.5f, 0.8f));
-    return Lerp(1, 0.8f, glm::smoothstep(0.5f, 0.85f, fromStalk)) * Lerp(0.84f, 1, leaf.luck);
+    const float dapple = 0.6f * Mottle(at, {13, 7}) + 0.4f * Mottle(at, {23, 11});
+    return Lerp(0.8f, 1, glm::smoothstep(0.38f, 0.58f, dapple));
 }
 
 float Weave(glm::vec2 at) {

@@ -6,12 +6,12 @@ namespace Orvessa::Keepwright::Content::Models {
 namespace {
 
 constexpr glm::vec3 kUp{0, 1, 0};
-constexpr glm::vec3 kSunColour{0.66f, 0.56f, 0.38f};
+constexpr glm::vec3 kSunColour{0.64f, 0.56f, 0.4f};
 constexpr glm::vec3 kSkyColour{0.62f, 0.65f, 0.72f};
-constexpr glm::vec3 kHorizonColour{0.72f, 0.69f, 0.72f};
+constexpr glm::vec3 kHorizonColour{0.76f, 0.73f, 0.75f};
 constexpr glm::vec3 kEarthColour{0.56f, 0.48f, 0.4f};
 
-constexpr float kSunPitch = 44;
+constexpr float kSunPitch = 50;
 /// From the viewer's right, so that fronts are lit and the side walls are not.
 constexpr float kSunYawFromView = -55;
 constexpr float kSunSamplesPerPixel = 0.5f;
@@ -77,12 +77,12 @@ Lighting::Lighting(const std::vector<Triangle>& triangles, float viewYaw, float 
     }
 }
 
-glm::vec3 Lighting::On(glm::vec3 point, glm::vec3 normal) const {
+glm::vec3 Lighting::On(glm::vec3 point, glm::vec3 normal, glm::vec3 facet) const {
     const glm::vec3 ambient =
         glm::mix(kHorizonColour, normal.y > 0 ? kSkyColour : kEarthColour, std::abs(normal.y));
     const float facing = glm::dot(normal, sun_.TowardLight());
-    const float sun = facing > 0 ? facing * (1 - sun_.ShadowAt(point, normal)) : 0;
-    return ambient * (1 - kOcclusionStrength * Occlusion(point, normal)) + kSunColour * sun;
+    const float sun = facing > 0 ? facing * (1 - sun_.ShadowAt(point, facet)) : 0;
+    return ambient * (1 - kOcclusionStrength * Occlusion(point, facet)) + kSunColour * sun;
 }
 
 float Lighting::GroundShade(glm::vec3 point) const {
@@ -111,6 +111,17 @@ float Lighting::Occlusion(glm::vec3 point, glm::vec3 normal) const {
         }
     }
     return all > 0 ? hidden / all : 0;
+}
+
+void BakeOcclusion(Mesh& mesh) {
+    constexpr float kDetail = 70;
+    constexpr float kStrength = 0.32f;
+    const Lighting lighting(TrianglesOf(mesh), 0, kDetail);
+    for (SubMesh& subMesh : mesh.subMeshes) {
+        for (Vertex& vertex : subMesh.vertices) {
+            vertex.colour *= 1 - kStrength * lighting.Occlusion(vertex.position, vertex.normal);
+        }
+    }
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models

@@ -35,18 +35,21 @@ public:
     /// `detail` is the picture's pixels per unit: shadows are as sharp as it can show.
     Lighting(const std::vector<Triangle>& triangles, float viewYaw, float detail);
 
-    /// What a surface's colour is multiplied by.
-    glm::vec3 On(glm::vec3 point, glm::vec3 normal) const;
+    /// What a surface's colour is multiplied by. `facet` is the normal of the flat triangle.
+    glm::vec3 On(glm::vec3 point, glm::vec3 normal, glm::vec3 facet) const;
+    /// How much of the sky is hidden from a point of a surface, 0..1.
+    float Occlusion(glm::vec3 point, glm::vec3 normal) const;
     /// How much the ground (y = 0) is darkened, 0..1.
     float GroundShade(glm::vec3 point) const;
     /// Where a point's shadow falls on the ground.
     glm::vec3 ShadowOf(glm::vec3 point) const;
 
 private:
-    float Occlusion(glm::vec3 point, glm::vec3 normal) const;
-
     ShadowMap sun_;
     std::vector<ShadowMap> sky_;
 };
+
+/// Darkens the vertices in nooks and under eaves, which the game's own light cannot do.
+void BakeOcclusion(Mesh& mesh);
 
 }  // namespace Orvessa::Keepwright::Content::Models
