@@ -22,6 +22,11 @@ std::string KitPath(std::string_view name, std::string_view extension) {
     return fmt::format("ZARN_W3DKIT/{}.{}", name, extension);
 }
 
+void WriteTexture(Output& output, std::string_view name, const Bytes& png, std::string_view wrap = "repeat") {
+    output.Write(KitPath(name, "png"), png);
+    output.WriteText(KitPath(name, "sprite.json"), fmt::format(R"({{"wrap": "{}", "mipmaps": true}})", wrap));
+}
+
 /// A tuft of blades, cut out by its alpha. The game tints it as grass, flowers or rice.
 Bitmap GrassTuft() {
     constexpr int kSize = 128;
@@ -64,16 +69,16 @@ void WriteKit(Output& output) {
         output.Write(KitPath(model.asset, "glb"),
                      ToGlb({.nodes = {{.name = name, .mesh = std::move(model.mesh)}}}));
         if (model.role == Role::Building && !name.starts_with("W_GATE_T")) {
-            output.Write(KitPath(name + "_basecolor", "png"), sheet);
+            WriteTexture(output, name + "_basecolor", sheet);
         }
     }
     for (const std::string_view name : kSharedSheets) {
-        output.Write(KitPath(name, "png"), sheet);
+        WriteTexture(output, name, sheet);
     }
     // These two also cover plain shapes elsewhere, so they repeat both ways and have a colour.
-    output.Write(KitPath("W_PALISADE_basecolor", "png"), PatternTexture(kBoards).ToPng());
-    output.Write(KitPath("P_ROCKS_01_0", "png"), PatternTexture({.colour = Rgb(0xe4e0d8)}).ToPng());
-    output.Write(KitPath("VEG/GRASS_DETAIL", "png"), GrassTuft().ToPng());
+    WriteTexture(output, "W_PALISADE_basecolor", PatternTexture(kBoards).ToPng());
+    WriteTexture(output, "P_ROCKS_01_0", PatternTexture({.colour = Rgb(0xe4e0d8)}).ToPng());
+    WriteTexture(output, "VEG/GRASS_DETAIL", GrassTuft().ToPng(), "clamp");
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models

@@ -110,13 +110,13 @@ void Chest(const Builder& site) {
 
 void GoldMine(const Builder& site, const Style& style) {
     const float height = 0.95f + 0.14f * style.stage;
-    Boulder(site, {0.1f, 0, 0.5f}, {1.15f, height, 0.85f}, kRock);
+    Boulder(site, {-0.02f, 0, 0.5f}, {1.28f, height + 0.08f, 0.9f}, kRock);
     Boulder(site, {-0.85f, 0, 0.15f}, {0.55f, 0.66f, 0.68f}, kRock.Shaded(1.12f));
     Boulder(site, {0.98f, 0, 0.05f}, {0.42f, 0.55f, 0.5f}, kRock.Shaded(0.9f));
-    const Points veins = {{-1.02f, 0.58f, -0.18f}, {-0.25f, height * 1.1f, 0.36f},
+    const Points veins = {{-1.02f, 0.58f, -0.18f}, {-0.25f, height * 1.15f, 0.3f},
                           {1.0f, 0.52f, -0.16f},
                           {-1.25f, 0, -0.55f},
-                          {-0.82f, 0.8f, 0.55f}};
+                          {-0.9f, 0.8f, 0.5f}};
     for (int i = 0; i < 2 + style.stage; ++i) {
         Boulder(site, veins[i], {0.2f, 0.2f, 0.2f}, kGilt);
     }

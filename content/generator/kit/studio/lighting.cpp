@@ -115,7 +115,7 @@ float Lighting::Occlusion(glm::vec3 point, glm::vec3 normal) const {
 
 void BakeOcclusion(Mesh& mesh) {
     constexpr float kDetail = 70;
-    constexpr float kStrength = 0.32f;
+    constexpr float kStrength = 0.2f;
     const Lighting lighting(TrianglesOf(mesh), 0, kDetail);
     for (SubMesh& subMesh : mesh.subMeshes) {
         for (Vertex& vertex : subMesh.vertices) {
