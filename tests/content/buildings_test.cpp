@@ -20,8 +20,10 @@ bool Built(const std::string& file) {
 }
 
 TEST(BuildingKit, ModelsKeepTheirBudgetsAndStandOnTheGround) {
-    const std::map<Role, std::pair<int, int>> budgets = {
-        {Role::Building, {200, 1000}}, {Role::Wall, {1, 79}}, {Role::Plant, {1, 199}}, {Role::Prop, {1, 100}}};
+    const std::map<Role, std::pair<int, int>> budgets = {{Role::Building, {200, 1000}},
+                                                         {Role::Wall, {1, 79}},
+                                                         {Role::Plant, {1, 199}},
+                                                         {Role::Prop, {1, 100}}};
     int wholeHouse = 0;
     for (const KitModel& model : KitModels()) {
         const int triangles = model.mesh.TriangleCount();
@@ -39,8 +41,9 @@ TEST(BuildingKit, ModelsKeepTheirBudgetsAndStandOnTheGround) {
 TEST(BuildingKit, HasWhatTheTownAsksFor) {
     Resources::SetFolder(Testing::ContentFolder());
     std::vector<std::string> textured = {"W_TOWER", "W_PALISADE"};
-    for (const char* asset : {"GOLDMINE", "FARM", "GRANARY", "WAREHOUSE", "FORGE", "TRAIQUAN", "ARCHER", "NOLON",
-                              "BANDA", "DONTHU", "VODUONG", "TANGKINH", "CHO", "BINHPHAP", "TOWER", "HOUSE", "HALL"}) {
+    for (const char* asset :
+         {"GOLDMINE", "FARM", "GRANARY", "WAREHOUSE", "FORGE", "TRAIQUAN", "ARCHER", "NOLON",
+          "BANDA", "DONTHU", "VODUONG", "TANGKINH", "CHO", "BINHPHAP", "TOWER", "HOUSE", "HALL"}) {
         for (const int level : {1, 4, 8}) {
             textured.push_back(fmt::format("W_{}_L{}", asset, level));
         }
@@ -65,8 +68,9 @@ TEST(BuildingKit, HouseRoofsJoinWithOrWithoutTheWindowBays) {
     };
     const Extent first = cutOf("END_L", -1.1454f);
     EXPECT_GT(first.Size().z, 4);
-    const std::pair<std::string_view, float> cuts[] = {{"WIN_L", 0}, {"WIN_L", -2.73f}, {"DOOR", 0}, {"DOOR", -3.52f},
-                                                       {"WIN_R", 0}, {"WIN_R", -2.7f}, {"END_R", 0}};
+    const std::pair<std::string_view, float> cuts[] = {
+        {"WIN_L", 0}, {"WIN_L", -2.73f}, {"DOOR", 0}, {"DOOR", -3.52f},
+        {"WIN_R", 0}, {"WIN_R", -2.7f},  {"END_R", 0}};
     for (const auto& [bay, x] : cuts) {
         EXPECT_NEAR(cutOf(bay, x).high.y, first.high.y, 0.01f) << bay << " " << x;
         EXPECT_NEAR(cutOf(bay, x).low.y, first.low.y, 0.01f) << bay << " " << x;
@@ -75,13 +79,15 @@ TEST(BuildingKit, HouseRoofsJoinWithOrWithoutTheWindowBays) {
 }
 
 TEST(BuildingSprites, EveryKindHasItsStagesAnIconAndASite) {
-    const auto index = nlohmann::json::parse(Files::ReadText(Testing::ContentFolder() / "Buildings/index.json").value());
+    const auto index = nlohmann::json::parse(
+        Files::ReadText(Testing::ContentFolder() / "Buildings/index.json").value());
     EXPECT_EQ(index.size(), Data::EnumValues<Data::BuildingID>().size());
     for (const Data::BuildingID id : Data::EnumValues<Data::BuildingID>()) {
         const std::string name = Data::ToString(id);
         ASSERT_TRUE(index.contains(name)) << name;
         EXPECT_TRUE(Built("Buildings/Icons/" + name + ".png")) << name;
-        EXPECT_TRUE(Built(fmt::format("Buildings/construction_{}.png", index[name]["footprint"].get<int>())));
+        EXPECT_TRUE(Built(
+            fmt::format("Buildings/construction_{}.png", index[name]["footprint"].get<int>())));
         for (int stage = 1; stage <= Count(index[name]["firstLevels"]); ++stage) {
             EXPECT_TRUE(Built(fmt::format("Buildings/{}_{}.png", name, stage))) << name;
         }
@@ -93,7 +99,8 @@ TEST(BuildingSprites, DesignsStayOnTheirFootprints) {
     for (const BuildingKind& kind : BuildingKinds()) {
         for (int stage = 1; stage <= kStageCount; ++stage) {
             const Extent bounds = kind.MeshAt(stage).Bounds();
-            const float reach = std::max({-bounds.low.x, -bounds.low.z, bounds.high.x, bounds.high.z});
+            const float reach =
+                std::max({-bounds.low.x, -bounds.low.z, bounds.high.x, bounds.high.z});
             EXPECT_LE(reach, kind.footprint / 2.0f + kEavesAndFlags) << kind.name << " " << stage;
         }
     }
@@ -121,7 +128,8 @@ TEST_F(BothViews, ASpriteCoversItsModel) {
     const auto sprite = Resources::Load<Sprite>("Buildings/barracks_2");
     EXPECT_EQ(sprite->pixelsPerUnit, kCellPixels);
     const Orvessa::Bitmap& picture = sprite->texture->Pixels();
-    const glm::ivec2 corner = glm::round(kSize / 2.0f - sprite->pivot * sprite->Size() * kCellPixels);
+    const glm::ivec2 corner =
+        glm::round(kSize / 2.0f - sprite->pivot * sprite->Size() * kCellPixels);
     int solid = 0;
     int differing = 0;
     for (int y = 0; y < picture.Height(); ++y) {

@@ -59,10 +59,13 @@ using GlbWriter = Testing::SceneTest;
 
 TEST_F(GlbWriter, TheEngineFindsEverythingWhereItWasModelled) {
     Model model;
-    const int arm = model.Add({.name = "arm", .placement = {.at = {1, 2, 3}, .yaw = 40, .pitch = 25, .roll = 10}});
+    const int arm = model.Add(
+        {.name = "arm", .placement = {.at = {1, 2, 3}, .yaw = 40, .pitch = 25, .roll = 10}});
     Mesh hand;
-    Builder(hand).Face({{0, 0, 1}, {0, 1, 2}, {1, 0, 1}}, {.colour = {1, 0.5f, 0}, .pattern = Pattern::Tiles, .material = "BARK"});
-    const int leaf = model.Add({.name = "hand", .parent = arm, .placement = {.at = {0, 0, 2}, .scale = 2}, .mesh = hand});
+    Builder(hand).Face({{0, 0, 1}, {0, 1, 2}, {1, 0, 1}},
+                       {.colour = {1, 0.5f, 0}, .pattern = Pattern::Tiles, .material = "BARK"});
+    const int leaf = model.Add(
+        {.name = "hand", .parent = arm, .placement = {.at = {0, 0, 2}, .scale = 2}, .mesh = hand});
     const Testing::TemporaryFolder folder;
     ASSERT_TRUE(Files::Write(folder / "figure.glb", ToGlb(model)));
     Resources::SetFolder(folder.Path());
@@ -75,7 +78,8 @@ TEST_F(GlbWriter, TheEngineFindsEverythingWhereItWasModelled) {
     EXPECT_EQ(loaded->nodes[leaf].materials.at(0)->Name(), "BARK");
     EXPECT_EQ(data.indices, expected.indices);
     for (int i = 0; i < 3; ++i) {
-        EXPECT_LT(glm::distance(node->ToWorld(data.positions[i]), expected.vertices[i].position), 1e-4f);
+        EXPECT_LT(glm::distance(node->ToWorld(data.positions[i]), expected.vertices[i].position),
+                  1e-4f);
         EXPECT_LT(glm::distance(data.normals[i], hand.subMeshes[0].vertices[i].normal), 1e-5f);
         EXPECT_LT(glm::distance(data.uvs[i], expected.vertices[i].uv), 1e-5f);
         EXPECT_EQ(data.colors[i], (Color{1, 0.5f, 0, 1}));

@@ -17,7 +17,7 @@ struct BuildingKind {
     Design design = nullptr;
     std::string_view asset;  ///< the 3D kit's name for the design, if it has one
     std::array<int, kStageCount> firstLevels{1, 4, 8};
-    bool yard = true;  ///< whether its sprite stands on trodden earth
+    bool yard = true;       ///< whether its sprite stands on trodden earth
     Design icon = nullptr;  ///< where the design alone would make a poor icon
 
     Mesh MeshAt(int stage) const;

@@ -22,9 +22,11 @@ std::string KitPath(std::string_view name, std::string_view extension) {
     return fmt::format("ZARN_W3DKIT/{}.{}", name, extension);
 }
 
-void WriteTexture(Output& output, std::string_view name, const Bytes& png, std::string_view wrap = "repeat") {
+void WriteTexture(Output& output, std::string_view name, const Bytes& png,
+                  std::string_view wrap = "repeat") {
     output.Write(KitPath(name, "png"), png);
-    output.WriteText(KitPath(name, "sprite.json"), fmt::format(R"({{"wrap": "{}", "mipmaps": true}})", wrap));
+    output.WriteText(KitPath(name, "sprite.json"),
+                     fmt::format(R"({{"wrap": "{}", "mipmaps": true}})", wrap));
 }
 
 /// A tuft of blades, cut out by its alpha. The game tints it as grass, flowers or rice.
@@ -45,7 +47,7 @@ Bitmap GrassTuft() {
         const float height = kSize * random.Range(0.65f, 0.97f) * (1 - 0.3f * side * side);
         for (int y = 0; y < height; ++y) {
             const float t = y / height;
-            const float middle = kSize * (0.5f + side * (0.2f + 0.26f * t * t));
+            const float middle = kSize * (0.5f + side * (0.08f + 0.38f * t * std::sqrt(t)));
             const float halfWidth = 4.2f * (1 - t * t);
             for (int x = 0; x < kSize; ++x) {
                 float& alpha = tuft.At(x, y).w;

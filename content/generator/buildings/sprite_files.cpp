@@ -75,7 +75,8 @@ std::vector<SpriteJob> SpriteJobs() {
 void WriteSprite(Output& output, const SpriteJob& job) {
     const Photo photo = RenderSprite(job.mesh, kPixelsPerUnit, job.ground);
     const nlohmann::ordered_json sidecar = {{"pivot", {photo.pivot.x, photo.pivot.y}},
-                                            {"pixelsPerUnit", kCellPixels}, {"mipmaps", true}};
+                                            {"pixelsPerUnit", kCellPixels},
+                                            {"mipmaps", true}};
     output.Write(fmt::format("Buildings/{}.png", job.name), photo.bitmap.ToPng());
     output.WriteText(fmt::format("Buildings/{}.sprite.json", job.name), sidecar.dump());
 }

@@ -78,15 +78,20 @@ void RiceBin(const Builder& site, const Style& style) {
                  .open = true,
                  .finish = kWattle});
     if (style.stage > 1) {
-        floor.Lathe({.profile = {{0.52f, 0.12f}, {0.54f, 0.22f}}, .open = true, .finish = style.post});
+        floor.Lathe(
+            {.profile = {{0.52f, 0.12f}, {0.54f, 0.22f}}, .open = true, .finish = style.post});
     }
     floor.At({.at = {0, 0.42f, -0.545f}, .roll = 45})
         .Panel({0, -0.13f, 0}, {0.26f, 0.26f}, kRedCloth);
     floor.Lathe({.profile = {{0.5f, 0.9f},
-                             {0.78f, 0.95f}, {0.38f, style.Thatched() ? 1.3f : 1.12f}, {0.06f, 1.44f}},
+                             {0.78f, 0.95f},
+                             {0.38f, style.Thatched() ? 1.3f : 1.12f},
+                             {0.06f, 1.44f}},
                  .open = true,
                  .finish = style.roof});
-    floor.Lathe({.profile = {{0.08f, 1.38f}, {0.13f, 1.5f}, {0, 1.64f}}, .sides = 4, .finish = style.ridge});
+    floor.Lathe({.profile = {{0.08f, 1.38f}, {0.13f, 1.5f}, {0, 1.64f}},
+                 .sides = 4,
+                 .finish = style.ridge});
 }
 
 /// A cash coin, round with a square hole, standing on its edge.
@@ -113,12 +118,13 @@ void GoldMine(const Builder& site, const Style& style) {
     Boulder(site, {-0.02f, 0, 0.5f}, {1.28f, height + 0.08f, 0.9f}, kRock);
     Boulder(site, {-0.85f, 0, 0.15f}, {0.55f, 0.66f, 0.68f}, kRock.Shaded(1.12f));
     Boulder(site, {0.98f, 0, 0.05f}, {0.42f, 0.55f, 0.5f}, kRock.Shaded(0.9f));
-    const Points veins = {{-1.02f, 0.58f, -0.18f}, {-0.25f, height * 1.15f, 0.3f},
+    const Points veins = {{-1.02f, 0.58f, -0.18f},
+                          {-0.25f, height * 1.15f, 0.3f},
                           {1.0f, 0.52f, -0.16f},
-                          {-1.25f, 0, -0.55f},
+                          {-1.2f, 0, -0.6f},
                           {-0.9f, 0.8f, 0.5f}};
     for (int i = 0; i < 2 + style.stage; ++i) {
-        Boulder(site, veins[i], {0.2f, 0.2f, 0.2f}, kGilt);
+        Boulder(site, veins[i], glm::vec3(0.26f), kGilt);
     }
     Adit(site.At(0.15f, 0, -0.42f), style);
     MineCart(site.At(0.15f, 0, -1.1f));
@@ -138,8 +144,7 @@ void Treasury(const Builder& site, const Style& style) {
     Heap(site.At(-0.8f, 0, -1.0f), 0.26f + 0.06f * style.stage, kGilt);
     if (style.stage > 1) {
         Heap(site.At(-0.3f, 0, -1.22f), 0.22f, kGilt);
-
-        }
+    }
     Crate(site.At({.at = {-1.28f, 0, -0.3f}, .yaw = 10, .scale = 0.85f}));
     if (style.stage > 2) {
         Chest(site.At({.at = {-1.28f, 0, 0.6f}, .yaw = 90}));

@@ -40,8 +40,7 @@ void GreatCrossbow(const Builder& site, const Style& style) {
     const Builder stock = Mount(Emplacement(site, style, 1.35f).At({.yaw = 12}), style, 4);
     stock.Box({.size = {0.28f, 0.2f, 2.0f}, .bottom = true, .finish = kWood});
     stock.Box({.at = {0, -0.03f, -0.72f}, .size = {0.36f, 0.28f, 0.26f}, .finish = style.metal});
-    Bow(stock.At({.at = {0, 0.14f, -0.72f}, .scale = 1.2f}),
-        BowFinish(style));
+    Bow(stock.At({.at = {0, 0.14f, -0.72f}, .scale = 1.2f}), BowFinish(style));
     Shaft(stock.At({.at = {0, 0.3f, 0}, .scale = 2}), {0, 0, 0.26f}, {0, 0, -0.72f}, kSteel);
     Wheel(stock.At({.at = {0, 0.1f, 0.8f}, .yaw = 90}), 0.15f, 0.5f, style.metal);
 }
@@ -88,7 +87,8 @@ void StoneThrower(const Builder& site, const Style& style) {
 }
 
 void RocketRack(const Builder& site, const Style& style) {
-    const Builder rack = Mount(Emplacement(site, style, 1.25f).At({.yaw = -55, .scale = 1.15f}), style, -28);
+    const Builder rack =
+        Mount(Emplacement(site, style, 1.25f).At({.yaw = -55, .scale = 1.15f}), style, -28);
     const int columns = 2 + style.stage / 2;
     const float width = 0.36f * columns;
     rack.Box({.at = {0, -0.1f, 0},
@@ -102,8 +102,10 @@ void RocketRack(const Builder& site, const Style& style) {
                     .sides = 5,
                     .open = true,
                     .finish = kRedCloth});
-        rack.Lathe(
-            {.at = at, .profile = {{0.17f, 0.62f}, {0, 0.98f}}, .sides = 5, .finish = style.stage == kStageCount ? kGilt : kSteel});
+        rack.Lathe({.at = at,
+                    .profile = {{0.17f, 0.62f}, {0, 0.98f}},
+                    .sides = 5,
+                    .finish = style.stage == kStageCount ? kGilt : kSteel});
     }
 }
 

@@ -133,9 +133,12 @@ void WallPier(const Builder& site, const Style& style) {
         return;
     }
     site.Box({.size = {0.46f, 0.86f, 0.46f}, .taper = 0.9f, .finish = tier.body});
-    site.Lathe({.profile = {{0.34f, 0.86f}, {0.34f, 0.92f}, {0.14f, 1.0f}}, .sides = 4, .finish = tier.trim});
+    site.Lathe({.profile = {{0.34f, 0.86f}, {0.34f, 0.92f}, {0.14f, 1.0f}},
+                .sides = 4,
+                .finish = tier.trim});
     if (style.stage == kStageCount) {
-        site.Lathe({.profile = {{0.06f, 1.0f}, {0.12f, 1.08f}, {0, 1.24f}}, .sides = 4, .finish = kGilt});
+        site.Lathe(
+            {.profile = {{0.06f, 1.0f}, {0.12f, 1.08f}, {0, 1.24f}}, .sides = 4, .finish = kGilt});
     }
 }
 

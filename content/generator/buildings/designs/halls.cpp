@@ -90,7 +90,8 @@ void Hall(const Builder& site, int level) {
     glm::vec2 storey = plan;
     for (int skirt = 0; skirt < (level >= kLastHall ? 2 : 1); ++skirt) {
         const glm::vec2 upper = storey - glm::vec2(0.7f, 0.62f);
-        top = Clerestory(SkirtOver(top, style, storey, upper), style, upper, 0.26f + 0.14f * style.stage);
+        top = Clerestory(SkirtOver(top, style, storey, upper), style, upper,
+                         0.26f + 0.14f * style.stage);
         storey = upper;
     }
     const Builder ridge = RoofOver(top, style, storey);

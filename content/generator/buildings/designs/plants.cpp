@@ -202,15 +202,23 @@ void Bamboo(const Builder& site) {
     constexpr int kLeaves = 15;
     for (int i = 0; i < kCulms; ++i) {
         const Builder culm = site.At({.at = OnCircle(i * kGoldenAngle, 0.12f + 0.06f * i),
-                                      .yaw = -i * kGoldenAngle, .scale = 1 - 0.07f * i});
+                                      .yaw = -i * kGoldenAngle,
+                                      .scale = 1 - 0.07f * i});
         const glm::vec3 knee(0, 1.3f, -0.02f * i);
         const glm::vec3 tip(0, 3.3f, -0.25f - 0.16f * i);
-        culm.Sweep({.path = {{0, 0, 0}, knee, tip}, .radius = 0.085f, .swell = {1, 0.9f, 0}, .sides = 3,
-                    .smooth = true, .finish = kCulm});
+        culm.Sweep({.path = {{0, 0, 0}, knee, tip},
+                    .radius = 0.085f,
+                    .swell = {1, 0.9f, 0},
+                    .sides = 3,
+                    .smooth = true,
+                    .finish = kCulm});
         for (int leaf = 0; leaf < kLeaves; ++leaf) {
             const float height = (leaf + 1.0f) / kLeaves;
-            culm.At({.at = glm::mix(knee, tip, height), .yaw = leaf * kGoldenAngle, .pitch = 60 * height - 35,
-                     .roll = leaf % 2 * 60.0f - 30, .scale = 1.1f - 0.4f * height})
+            culm.At({.at = glm::mix(knee, tip, height),
+                     .yaw = leaf * kGoldenAngle,
+                     .pitch = 60 * height - 35,
+                     .roll = leaf % 2 * 60.0f - 30,
+                     .scale = 1.1f - 0.4f * height})
                 .Sheet({{0, 0, 0}, {-0.06f, 0, -0.9f}, {0.24f, 0.06f, -0.3f}},
                        kBambooLeaf.Shaded(0.8f + 0.35f * height));
         }

@@ -76,10 +76,14 @@ void NightApothecary(const Builder& site, const Style& style) {
 
 void KingAltar(const Builder& site, const Style& style) {
     const Builder top = Terraces(site, style, 1 + (style.stage + 1) / 2);
-    BronzeDrum(top.At({.scale = 1.2f + 0.08f * style.stage}), style.stage == kStageCount ? kBronze : kVerdigris);
+    BronzeDrum(top.At({.scale = 1.2f + 0.08f * style.stage}),
+               style.stage == kStageCount ? kBronze : kVerdigris);
     Banner(site.At(1.15f, 0.16f, 1.15f), 2.1f, kRedCloth);
     for (const glm::vec3& at : {glm::vec3(-1.1f, 0.16f, 1.1f), {1.1f, 0.16f, -1.1f}}) {
-        site.Lathe({.at = at, .profile = {{0.17f, 0}, {0.08f, 0.55f}, {0.24f, 0.75f}}, .sides = 6, .finish = style.metal});
+        site.Lathe({.at = at,
+                    .profile = {{0.17f, 0}, {0.08f, 0.55f}, {0.24f, 0.75f}},
+                    .sides = 6,
+                    .finish = style.metal});
         Flames(site.At({.at = at + glm::vec3(0, 0.75f, 0)}));
     }
 }

@@ -33,10 +33,11 @@ void Basket(const Builder& site, const Finish& goods) {
 }
 
 void Jar(const Builder& site, const Finish& glaze, const Finish& contents) {
-    site.Lathe({.profile = {{0.14f, 0}, {0.25f, 0.22f}, {0.25f, 0.36f}, {0.15f, 0.46f}, {0.18f, 0.52f}},
-                .sides = 7,
-                .smooth = true,
-                .finish = glaze});
+    site.Lathe(
+        {.profile = {{0.14f, 0}, {0.25f, 0.22f}, {0.25f, 0.36f}, {0.15f, 0.46f}, {0.18f, 0.52f}},
+         .sides = 7,
+         .smooth = true,
+         .finish = glaze});
     site.Disc({0, 0.528f, 0}, 0.135f, 7, contents);
 }
 
@@ -132,7 +133,9 @@ void Drum(const Builder& site) {
 
 void FirePot(const Builder& site, const Finish& finish) {
     site.Blob({.at = {0, 0.2f, 0},
-               .radii = glm::vec3(0.2f), .sides = 9, .bands = 6,
+               .radii = glm::vec3(0.2f),
+               .sides = 9,
+               .bands = 6,
                .smooth = true,
                .finish = finish});
     site.Sweep({.path = {{0, 0.37f, 0}, {0.02f, 0.48f, 0}, {0.12f, 0.55f, -0.04f}},

@@ -204,7 +204,8 @@ void Builder::Blob(const BlobShape& blob) const {
         const float radius = pole ? 0 : std::sin(angle);
         Points& ring = rings.emplace_back(Ring(-kUp * std::cos(angle), radius, blob.sides));
         for (glm::vec3& point : ring) {
-            const float stray = pole ? -blob.roughness : random.Range(-blob.roughness, blob.roughness);
+            const float stray =
+                pole ? -blob.roughness : random.Range(-blob.roughness, blob.roughness);
             point = blob.at + point * blob.radii * (1 + stray);
         }
     }

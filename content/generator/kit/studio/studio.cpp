@@ -91,8 +91,9 @@ private:
         };
         const glm::vec3 surface =
             blend(&Vertex::colour) * glm::vec3(PatternSheet().Sample(blend(&Vertex::uv)));
-        const glm::vec3 facet = glm::normalize(glm::cross(b.position - a.position, c.position - a.position));
- const glm::vec3 light =
+        const glm::vec3 facet =
+            glm::normalize(glm::cross(b.position - a.position, c.position - a.position));
+        const glm::vec3 light =
             lighting_.On(blend(&Vertex::position), glm::normalize(blend(&Vertex::normal)), facet);
         return glm::min(surface * light, 1.0f);
     }
