@@ -26,7 +26,6 @@ struct HeroQueues {
     std::vector<Data::ZarnCmd> zarnCmds;  ///< for the next frame
     std::vector<ZarnPending> zarnPending;
     std::vector<CastAck> zarnAcks;  ///< the battle screen empties it after every frame
-    int lastRejectReason = 0;
     bool zarnAutoEval = false;  ///< an automatic cast is being tried
 
     std::vector<int> zarnLastHits;  ///< the buildings that the last cast hit, if it was a line

@@ -1,0 +1,136 @@
+#include "sim/hero/skill_resolution.hpp"
+
+#include <algorithm>
+#include "sim/damage/balance.hpp"
+#include "sim/damage/built_in_skills.hpp"
+#include "sim/hero/casting.hpp"
+#include "sim/hero/peeks.hpp"
+#include "sim/hero/skill_hit.hpp"
+#include "sim/hero/support_skills.hpp"
+#include "sim/paths/reach.hpp"
+#include "sim/step/unit_powers.hpp"
+
+namespace Orvessa::Keepwright::Sim {
+namespace {
+
+/// The Thiên Vương charge, of which that sect's balance set spares all but the main target.
+constexpr std::string_view kChargeSkill = "SKILL_TV_823";
+
+/// One cast that lands on buildings.
+class AttackSkill {
+public:
+    AttackSkill(BattleState& battle, const ZarnPending& cast, const Data::ZarnHeroSlot& skill, float damage)
+        : battle_(battle), cast_(cast), skill_(skill), damage_(damage),
+          source_(ZarnUnitKey(battle._units[cast.hero].unit) + ":slot" + std::to_string(cast.slot + 1)) {}
+
+    void Resolve() {
+        if (IsAimedAtGround(cast_.mode)) {
+            StrikeArea();
+        } else if (IsAimedByDirection(cast_.mode)) {
+            StrikeLine();
+        } else if (battle_.Stands(cast_.building)) {
+            StrikeBuilding();
+        }
+    }
+
+    int Hits() const { return hits_; }
+    /// The first building that was hit, or -1.
+    int Primary() const { return primary_; }
+
+private:
+    void Strike(int building, float damage, std::string_view source) {
+        ZarnSkillHit(battle_, skill_, {.source = source, .target = building, .damage = damage, .attacker = cast_.hero});
+        if (++hits_ == 1) {
+            primary_ = building;
+        }
+    }
+
+    bool IsInRadius(int building, BattleVector2 centre) const {
+        return battle_.Stands(building) && ZarnPointTo(centre, battle_._buildings[building]) <= skill_.radius;
+    }
+
+    bool IsOnLine(const Building& building) const {
+        const int side = building.IsZarnMaster() ? 1 : std::min(building.building.columns, building.building.rows);
+        const float half = static_cast<float>(side) * 0.5f;
+        const BattleVector2 offset = building.worldCenterPosition - cast_.origin;
+        const float along = offset.Along(cast_.dir);
+        return along >= -half && along <= half + skill_.lineLength && offset.Across(cast_.dir) <= half + skill_.lineWidth * 0.5f;
+    }
+
+    void StrikeBuilding() {
+        Strike(cast_.building, damage_, source_);
+        const BattleVector2 centre = battle_._buildings[cast_.building].worldCenterPosition;
+        for (int index = 0; skill_.radius > 0.0f && index < Count(battle_._buildings); ++index) {
+            if (index != cast_.building && IsInRadius(index, centre)) {
+                Strike(index, damage_ * kSkillSplashShare, source_ + ":splash");
+            }
+        }
+    }
+
+    void StrikeArea() {
+        const Switches& switches = battle_.switches;
+        const bool isCharge = skill_.skillId == kChargeSkill && ZarnTvUnit(switches, battle_._units[cast_.hero].unit);
+        const float secondary = isCharge ? std::min(1.0f, switches.zarnTv->bonloiSecondary) : 1.0f;
+        const int main = ZarnNearest(battle_, cast_.point, skill_.radius, false);
+        for (int index = 0; index < Count(battle_._buildings); ++index) {
+            if (IsInRadius(index, cast_.point)) {
+                Strike(index, index == main ? damage_ : damage_ * secondary, source_);
+            }
+        }
+    }
+
+    void StrikeLine() {
+        for (int index = 0; index < Count(battle_._buildings); ++index) {
+            if (battle_.Stands(index) && IsOnLine(battle_._buildings[index])) {
+                Strike(index, damage_, source_);
+                battle_.zarnLastHits.push_back(index);
+            }
+        }
+    }
+
+    BattleState& battle_;
+    const ZarnPending& cast_;
+    const Data::ZarnHeroSlot& skill_;
+    float damage_;
+    std::string source_;
+    int hits_ = 0;
+    int primary_ = -1;
+};
+
+void Finish(BattleState& battle, const ZarnPending& cast, int hits, int primary) {
+    battle.stats.zarnCastHits += hits;
+    battle.stats.zarnHitsBySlot[cast.slot] += hits;
+    ReportCast(battle, cast, CastPhase::kResolved, hits, primary);
+}
+
+}  // namespace
+
+void ZarnResolve(BattleState& battle, const ZarnPending& cast) {
+    battle.zarnLastHits.clear();
+    if (!battle.Lives(cast.hero)) {
+        return;
+    }
+    const Unit& hero = battle._units[cast.hero];
+    const Data::ZarnHeroSlot& skill = hero.unit.zarnSlots[cast.slot];
+    const float damage = Capped(GetUnitDamage(battle, hero) * skill.mult + skill.flat, skill.cap);
+    battle.zarnLastDmg = damage;
+
+    if (cast.mode == Data::ZarnTarget::SELF) {
+        Finish(battle, cast, ResolveSelfSkill(battle, cast.hero, skill), -1);
+        return;
+    }
+    if (cast.mode == Data::ZarnTarget::TARGET_ALLY) {
+        Finish(battle, cast, ResolveAllyHeal(battle, cast, skill), -1);
+        return;
+    }
+    AttackSkill attack(battle, cast, skill, damage);
+    attack.Resolve();
+    if (attack.Hits() > 0) {
+        ++battle.stats.zarnHeroSkillHits;
+        battle.stats.zarnHeroSkillDamage += damage;
+        battle.stats.zarnHeroDamage += damage;
+    }
+    Finish(battle, cast, attack.Hits(), attack.Primary());
+}
+
+}  // namespace Orvessa::Keepwright::Sim

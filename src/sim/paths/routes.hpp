@@ -1,0 +1,28 @@
+// How a unit gets to a building: around the walls, or through the first one in its way.
+#pragma once
+
+#include <optional>
+#include "sim/state/battle_state.hpp"
+
+namespace Orvessa::Keepwright::Sim {
+
+/// What to attack, which may be a wall on the way, and how to get there.
+struct Route {
+    int target = -1;
+    Path path;
+};
+
+/// To the best corner of the building. When a wall is to be broken first, the building becomes the
+/// unit's `mainTarget`.
+std::optional<Route> GetPathToBuilding(BattleState& battle, int building, int unit);
+
+/// For wall breakers: to the first wall before the nearest of the targets that is walled in.
+std::optional<Route> GetPathToWall(BattleState& battle, int unit, TargetList targets);
+
+/// To the wall that a unit close by is already breaking for the same building.
+std::optional<Route> ZarnJoinWallGroup(BattleState& battle, int unit, int mainTarget);
+
+/// After something has fallen, lets a unit leave its wall if the way to its building is now open.
+void ZarnBreachRepath(BattleState& battle, int unit);
+
+}  // namespace Orvessa::Keepwright::Sim
