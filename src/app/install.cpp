@@ -5,11 +5,13 @@
 #include "launch/install.hpp"
 #include "net/install.hpp"
 #include "services/install.hpp"
+#include "sim/install.hpp"
 
 namespace Orvessa::Keepwright {
 
 void InstallGame() {
     InstallData(Application::Arguments());
+    InstallSim(Application::Arguments());
     InstallLaunch();
     InstallNet();
     InstallServices();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+
 #include "core/clock.hpp"
 #include "sim/hero/peeks.hpp"
 #include "sim/paths/reach.hpp"
@@ -22,7 +23,8 @@ const Data::ZarnHeroSlot* SkillOf(const Sim::Unit* hero, int slot) {
 }
 
 /// Sums an amount over the town hall and the mine and storage of one resource.
-int SumLoot(const Battle& battle, Data::BuildingID mine, Data::BuildingID storage, int Sim::Building::*amount) {
+int SumLoot(const Battle& battle, Data::BuildingID mine, Data::BuildingID storage,
+            int Sim::Building::* amount) {
     std::int64_t sum = 0;
     for (const Sim::Building& building : battle._buildings) {
         const Data::BuildingID kind = building.building.id;
@@ -30,7 +32,8 @@ int SumLoot(const Battle& battle, Data::BuildingID mine, Data::BuildingID storag
             sum += building.*amount;
         }
     }
-    return static_cast<int>(Clamp(sum, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+    return static_cast<int>(
+        Clamp(sum, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
 }
 
 }  // namespace
@@ -44,7 +47,8 @@ Battle::Battle(Sim::Switches ownSwitches) : Battle() {
     hasOwnSwitches_ = true;
 }
 
-void Battle::Initialize(std::vector<Building> buildings, DateTime time, const Sim::BuildingCallbacks& buildingCallbacks,
+void Battle::Initialize(std::vector<Building> buildings, DateTime time,
+                        const Sim::BuildingCallbacks& buildingCallbacks,
                         Sim::ProjectileCallback projectileCallback) {
     if (!hasOwnSwitches_) {
         Data::ZarnElemProfileFromEnv();
@@ -83,7 +87,8 @@ void Battle::AddSpell(Data::Spell spell, int x, int y, Sim::SpellCallbacks spell
     }
     // Without its row a spell has no pulses, and ends in its first frame.
     spell.server = spell.server.value_or(Data::ServerSpell{});
-    _spellsToAdd.push_back({.spell = std::move(spell), .callbacks = std::move(spellCallbacks),
+    _spellsToAdd.push_back({.spell = std::move(spell),
+                            .callbacks = std::move(spellCallbacks),
                             .position = GridToWorldPosition(Sim::TownCellToBattleCell(x, y))});
 }
 
@@ -117,7 +122,8 @@ Sim::LootedResources Battle::GetlootedResources() const {
         .lootedDark = SumLoot(*this, darkelixirmine, darkelixirstorage, &Building::lootedDark),
         .lootableGold = SumLoot(*this, goldmine, goldstorage, &Building::lootGoldStorage),
         .lootableElixir = SumLoot(*this, elixirmine, elixirstorage, &Building::lootElixirStorage),
-        .lootableDark = SumLoot(*this, darkelixirmine, darkelixirstorage, &Building::lootDarkStorage),
+        .lootableDark =
+            SumLoot(*this, darkelixirmine, darkelixirstorage, &Building::lootDarkStorage),
     };
 }
 

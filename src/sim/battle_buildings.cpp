@@ -1,6 +1,7 @@
 #include "sim/battle_buildings.hpp"
 
 #include <algorithm>
+
 #include "data/economy.hpp"
 
 namespace Orvessa::Keepwright::Data {
@@ -33,7 +34,8 @@ void SetLoot(Sim::Building& building, int hallLevel) {
 
 }  // namespace
 
-std::vector<Sim::Building> BuildingsToBattleBuildings(std::vector<Building> buildings, BattleType type) {
+std::vector<Sim::Building> BuildingsToBattleBuildings(std::vector<Building> buildings,
+                                                      BattleType type) {
     const auto hall = std::ranges::find(buildings, BuildingID::townhall, &Building::id);
     const int hallLevel = hall != buildings.end() ? hall->level : 1;
 

@@ -1,6 +1,5 @@
 #include "sim/astar/grid.hpp"
 
-
 namespace Orvessa::Keepwright::AStarPathfinding {
 
 bool IGridProvider::Contains(Vector2Int location) const {

@@ -73,7 +73,8 @@ void SearchTrees::Expand(Tree& tree) {
         }
         tree.parents[next] = static_cast<std::int16_t>(current.cell);
         const int rank = straightRank + (index < PathingConstants::kStraightSteps ? 0 : 1);
-        tree.open.Push({.rank = static_cast<std::uint16_t>(rank), .cell = static_cast<std::uint16_t>(next)});
+        tree.open.Push(
+            {.rank = static_cast<std::uint16_t>(rank), .cell = static_cast<std::uint16_t>(next)});
     }
 }
 

@@ -1,6 +1,7 @@
 #include "sim/damage/balance.hpp"
 
 #include <algorithm>
+
 #include "core/strings.hpp"
 
 namespace Orvessa::Keepwright::Sim {
@@ -39,11 +40,13 @@ float Resist(BattleState& battle, float damage, float share) {
 
 int CountCrowd(const BattleState& battle, const ZarnRouteParams& route, BattleVector2 point) {
     const auto crowds = [&](const Building& building) {
-        const auto size = static_cast<float>(std::max(building.building.columns, building.building.rows));
+        const auto size =
+            static_cast<float>(std::max(building.building.columns, building.building.rows));
         return building.IsStanding() && !building.IsWall() &&
                building.worldCenterPosition.DistanceTo(point) <= route.crowdRange + size * 0.5f;
     };
-    return std::min(static_cast<int>(std::ranges::count_if(battle._buildings, crowds)), route.crowdMax);
+    return std::min(static_cast<int>(std::ranges::count_if(battle._buildings, crowds)),
+                    route.crowdMax);
 }
 
 }  // namespace
@@ -53,7 +56,8 @@ bool ZarnKimUnit(const Switches& switches, const Data::Unit& unit) {
 }
 
 bool ZarnKimBld(const Switches& switches, const Data::Building& building) {
-    return IsMetalMember(switches, building) && building.zarnTag == Data::BuildingTag::kDefendingMaster;
+    return IsMetalMember(switches, building) &&
+           building.zarnTag == Data::BuildingTag::kDefendingMaster;
 }
 
 bool ZarnTvUnit(const Switches& switches, const Data::Unit& unit) {
@@ -61,7 +65,8 @@ bool ZarnTvUnit(const Switches& switches, const Data::Unit& unit) {
 }
 
 const ZarnRouteParams* ZarnRouteOf(const Switches& switches, const Data::Unit& unit) {
-    const bool applies = switches.zarnRoute && IsHero(unit) && switches.zarnRoute->route.starts_with(SectOf(unit) + "_");
+    const bool applies = switches.zarnRoute && IsHero(unit) &&
+                         switches.zarnRoute->route.starts_with(SectOf(unit) + "_");
     return applies ? &*switches.zarnRoute : nullptr;
 }
 
@@ -105,7 +110,8 @@ float SectGuard(BattleState& battle, const Data::Building& victim, float damage)
     return Mitigate(damage, battle.switches.zarnKim->InFactor(), battle.stats.zarnKimMitigated);
 }
 
-bool ZarnRouteIn(BattleState& battle, const ZarnRouteParams& route, int unit, int attackingBuilding, float& damage) {
+bool ZarnRouteIn(BattleState& battle, const ZarnRouteParams& route, int unit, int attackingBuilding,
+                 float& damage) {
     const Unit& hero = battle._units[unit];
     if (hero.zarnRouteInvulEnd > battle.Time()) {
         battle.stats.zarnRouteInvulBlocked += damage;
@@ -115,8 +121,9 @@ bool ZarnRouteIn(BattleState& battle, const ZarnRouteParams& route, int unit, in
     battle.stats.zarnRouteMitigated += damage - guarded;
     damage = guarded;
 
-    const bool pierces = InRange(attackingBuilding, battle._buildings) && route.resistExceptElem >= 1 &&
-                         battle._buildings[attackingBuilding].building.zarnElement == route.resistExceptElem;
+    const bool pierces =
+        InRange(attackingBuilding, battle._buildings) && route.resistExceptElem >= 1 &&
+        battle._buildings[attackingBuilding].building.zarnElement == route.resistExceptElem;
     if (route.resistPct > 0.0f && !pierces) {
         damage = Resist(battle, damage, route.resistPct);
     }

@@ -23,6 +23,7 @@ float SectGuard(BattleState& battle, const Data::Unit& victim, float damage);
 float SectGuard(BattleState& battle, const Data::Building& victim, float damage);
 
 /// Lowers the damage that a route hero takes; false when it is invulnerable.
-bool ZarnRouteIn(BattleState& battle, const ZarnRouteParams& route, int unit, int attackingBuilding, float& damage);
+bool ZarnRouteIn(BattleState& battle, const ZarnRouteParams& route, int unit, int attackingBuilding,
+                 float& damage);
 
 }  // namespace Orvessa::Keepwright::Sim

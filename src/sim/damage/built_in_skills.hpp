@@ -1,6 +1,6 @@
-// The two timed skills that turn an ordinary blow of a hero, or of a hero building, into a stronger one.
+// The two timed skills that turn an ordinary blow of a hero, or of a hero building, into a stronger
+// one.
 #pragma once
-
 
 namespace Orvessa::Keepwright::Sim {
 
@@ -21,13 +21,17 @@ template <class Fighter, class Record>
 Blow NextBlow(Fighter& fighter, const Record& record, float damage) {
     if (record.zarnSkill2Cooldown > 0.0f && fighter.zarnSkill2Timer >= record.zarnSkill2Cooldown) {
         fighter.zarnSkill2Timer = 0.0;
-        return {.damage = Capped(record.zarnSkill2Mult * damage + record.zarnSkill2Flat, record.zarnSkillCap),
-                .splash = record.zarnSkill2Splash, .slot = 2};
+        return {.damage = Capped(record.zarnSkill2Mult * damage + record.zarnSkill2Flat,
+                                 record.zarnSkillCap),
+                .splash = record.zarnSkill2Splash,
+                .slot = 2};
     }
     if (record.zarnSkillCooldown > 0.0f && fighter.zarnSkillTimer >= record.zarnSkillCooldown) {
         fighter.zarnSkillTimer = 0.0;
-        return {.damage = Capped(record.zarnSkillMult * damage + record.zarnSkillFlat, record.zarnSkillCap),
-                .splash = record.zarnSkillSplash, .slot = 1};
+        return {.damage = Capped(record.zarnSkillMult * damage + record.zarnSkillFlat,
+                                 record.zarnSkillCap),
+                .splash = record.zarnSkillSplash,
+                .slot = 1};
     }
     return {.damage = damage};
 }

@@ -1,6 +1,7 @@
 #include "sim/damage/elemental_hits.hpp"
 
 #include <algorithm>
+
 #include "data/elements.hpp"
 #include "sim/damage/statuses.hpp"
 
@@ -8,10 +9,12 @@ namespace Orvessa::Keepwright::Sim {
 namespace {
 
 template <class Attacker, class Defender>
-float Multiplier(const BattleState& battle, const Attacker& attacker, const Defender& defender, Data::ZarnHitKind kind, bool boss) {
-    return Data::ZarnElementMultiplierWW(attacker.zarnElement, attacker.zarnWeaponElem, attacker.zarnWeaponElemRatio,
-        attacker.zarnElemPower, defender.zarnElement, defender.zarnResistElem, defender.zarnResistPct, kind, boss,
-        battle.switches.elements);
+float Multiplier(const BattleState& battle, const Attacker& attacker, const Defender& defender,
+                 Data::ZarnHitKind kind, bool boss) {
+    return Data::ZarnElementMultiplierWW(
+        attacker.zarnElement, attacker.zarnWeaponElem, attacker.zarnWeaponElemRatio,
+        attacker.zarnElemPower, defender.zarnElement, defender.zarnResistElem,
+        defender.zarnResistPct, kind, boss, battle.switches.elements);
 }
 
 /// Completes the record of a hit with its relation and with what the multiplier really changed.
@@ -43,7 +46,8 @@ void ZarnElemRecord(BattleState& battle, ZarnElemHit hit, float multiplier, floa
 
 }  // namespace
 
-float ElementsOnBuilding(BattleState& battle, const Data::Unit& attacker, int building, float damage, std::string_view source) {
+float ElementsOnBuilding(BattleState& battle, const Data::Unit& attacker, int building,
+                         float damage, std::string_view source) {
     const Building& victim = battle._buildings[building];
     const Data::Building& record = victim.building;
     if (record.zarnTag != Data::BuildingTag::kDefendingMaster || attacker.zarnElement <= 0) {
@@ -51,20 +55,28 @@ float ElementsOnBuilding(BattleState& battle, const Data::Unit& attacker, int bu
     }
     const Data::ZarnHitKind kind = Data::ZarnHitKindOf(source);
     const float multiplier = Multiplier(battle, attacker, record, kind, record.zarnBoss);
-    const ZarnElemHit hit{.index = building, .baseDmg = damage, .kind = static_cast<int>(kind),
-                          .atkElem = attacker.zarnElement, .defElem = record.zarnElement};
+    const ZarnElemHit hit{.index = building,
+                          .baseDmg = damage,
+                          .kind = static_cast<int>(kind),
+                          .atkElem = attacker.zarnElement,
+                          .defElem = record.zarnElement};
     ZarnElemRecord(battle, hit, multiplier, victim.health);
     return damage * multiplier;
 }
 
-float ZarnElemOnUnit(BattleState& battle, const Data::Building& attacker, int unit, float damage, Data::ZarnHitKind kind) {
+float ZarnElemOnUnit(BattleState& battle, const Data::Building& attacker, int unit, float damage,
+                     Data::ZarnHitKind kind) {
     const Unit& victim = battle._units[unit];
     if (attacker.zarnElement <= 0 || victim.unit.zarnElement <= 0) {
         return damage;
     }
     const float multiplier = Multiplier(battle, attacker, victim.unit, kind, attacker.zarnBoss);
-    const ZarnElemHit hit{.onUnit = true, .index = unit, .baseDmg = damage, .kind = static_cast<int>(kind),
-                          .atkElem = attacker.zarnElement, .defElem = victim.unit.zarnElement};
+    const ZarnElemHit hit{.onUnit = true,
+                          .index = unit,
+                          .baseDmg = damage,
+                          .kind = static_cast<int>(kind),
+                          .atkElem = attacker.zarnElement,
+                          .defElem = victim.unit.zarnElement};
     ZarnElemRecord(battle, hit, multiplier, victim.health);
     return damage * multiplier;
 }
@@ -83,13 +95,17 @@ float ZarnWeaponFx(BattleState& battle, int attacker, Building& building, float 
         case Element::kMetal:
             return damage * (1.0f + kMetalBonus * strength);
         case Element::kWood:
-            LayDamageOverTime(building, {.perSecond = damage * 0.04f * strength, .seconds = 2.0f, .hero = attacker});
+            LayDamageOverTime(
+                building,
+                {.perSecond = damage * 0.04f * strength, .seconds = 2.0f, .hero = attacker});
             break;
         case Element::kWater:
             Prolong(building.zarnSlow, strength);
             break;
         case Element::kFire:
-            LayDamageOverTime(building, {.perSecond = damage * 0.05f * strength, .seconds = 3.0f, .hero = attacker});
+            LayDamageOverTime(
+                building,
+                {.perSecond = damage * 0.05f * strength, .seconds = 3.0f, .hero = attacker});
             break;
         case Element::kEarth:
             if (battle.frameCount % kEarthStunEveryFrames == 0) {

@@ -1,6 +1,7 @@
 #include "sim/damage/hits.hpp"
 
 #include <algorithm>
+
 #include "sim/damage/balance.hpp"
 #include "sim/damage/elemental_hits.hpp"
 #include "sim/damage/reflection.hpp"
@@ -11,7 +12,8 @@ namespace Orvessa::Keepwright::Sim {
 namespace {
 
 /// Books the health that a hit really takes, and returns it.
-float ZarnDmg(BattleState& battle, std::string_view source, std::string_view victim, float damage, float health) {
+float ZarnDmg(BattleState& battle, std::string_view source, std::string_view victim, float damage,
+              float health) {
     const float amount = std::min(damage, std::max(0.0f, health));
     if (amount > 0.0f) {
         battle.stats.zarnDmg[std::string(source).append(victim)] += amount;
@@ -105,7 +107,8 @@ void ZarnHitUnit(BattleState& battle, const Hit& hit) {
 
 void ZarnHitBuilding(BattleState& battle, const Hit& hit) {
     Building& building = battle._buildings[hit.target];
-    const Unit* attacker = InRange(hit.attacker, battle._units) ? &battle._units[hit.attacker] : nullptr;
+    const Unit* attacker =
+        InRange(hit.attacker, battle._units) ? &battle._units[hit.attacker] : nullptr;
     Hit raw = hit;
     if (attacker != nullptr) {
         raw.damage = SectBonus(battle, attacker->unit, hit.damage);
@@ -117,7 +120,8 @@ void ZarnHitBuilding(BattleState& battle, const Hit& hit) {
         damage = ZarnWeaponFx(battle, hit.attacker, building, damage);
     }
 
-    const float taken = ZarnDmg(battle, hit.source, building.IsWall() ? "->wall" : "->bld", damage, building.health);
+    const float taken = ZarnDmg(battle, hit.source, building.IsWall() ? "->wall" : "->bld", damage,
+                                building.health);
     building.TakeDamage(damage, battle.terrain, battle);
     if (building.IsWall() && taken > 0.0f && !building.IsStanding()) {
         CountBrokenWall(battle);

@@ -3,6 +3,7 @@
 
 #include <string>
 #include <string_view>
+
 #include "sim/state/battle_state.hpp"
 
 namespace Orvessa::Keepwright::Sim {
@@ -28,7 +29,8 @@ inline float SplashShare(float distance, float splash) {
     return 1.0f - distance / splash * kCell;
 }
 
-/// Visits the other standing buildings whose centre is within `cells` of this one's, with their distance.
+/// Visits the other standing buildings whose centre is within `cells` of this one's, with their
+/// distance.
 template <class Visit>
 void ForEachBuildingAround(const BattleState& battle, int building, float cells, Visit visit) {
     const BattleVector2 centre = battle._buildings[building].worldCenterPosition;

@@ -1,6 +1,7 @@
 #include "sim/damage/reflection.hpp"
 
 #include <algorithm>
+
 #include "sim/damage/statuses.hpp"
 
 namespace Orvessa::Keepwright::Sim {
@@ -9,7 +10,8 @@ namespace {
 /// What the key has reflected in its current second.
 float& UsedThisSecond(BattleState& battle, std::string_view prefix, int index) {
     const double now = battle.Time();
-    const auto [entry, isNew] = battle.reflections.byKey.try_emplace(std::string(prefix) + std::to_string(index));
+    const auto [entry, isNew] =
+        battle.reflections.byKey.try_emplace(std::string(prefix) + std::to_string(index));
     ReflectionWindows::Window& window = entry->second;
     if (isNew || now - window.zarnReflWinT >= 1.0) {
         window = {.zarnReflWinT = now};
@@ -40,7 +42,8 @@ float ZarnReflectBudget(BattleState& battle, float& used, float maxHealth, float
 
 /// The metal set's reflection in either direction; gives the amount, or 0.
 template <class Reflector, class Victim>
-float ReflectMetal(BattleState& battle, const Hit& raw, const Reflector& reflector, const Victim& victim) {
+float ReflectMetal(BattleState& battle, const Hit& raw, const Reflector& reflector,
+                   const Victim& victim) {
     constexpr bool kToBuilding = std::is_same_v<Victim, Building>;
     const ZarnKimParams& metal = *battle.switches.zarnKim;
     if (battle.reflections.zarnInReflect || metal.reflectPct <= 0.0f) {
@@ -49,7 +52,8 @@ float ReflectMetal(BattleState& battle, const Hit& raw, const Reflector& reflect
     const float wanted = metal.reflectPct * raw.damage * (raw.ranged ? metal.rangedMul : 1.0f);
     float& used = UsedThisSecond(battle, kToBuilding ? "u" : "b", raw.target);
     const float allowed = ZarnReflectBudget(battle, used, reflector.MaxHealth(), wanted);
-    const float amount = std::min(allowed, std::max(0.0f, victim.health - metal.floorPct * victim.MaxHealth()));
+    const float amount =
+        std::min(allowed, std::max(0.0f, victim.health - metal.floorPct * victim.MaxHealth()));
     if (amount <= 0.0f) {
         return 0.0f;
     }
@@ -64,7 +68,8 @@ float ReflectMetal(BattleState& battle, const Hit& raw, const Reflector& reflect
 }
 
 /// The golden bell's and the route's reflection, budgeted by the building; gives the amount, or 0.
-float ReflectOntoAttacker(BattleState& battle, const Hit& raw, float share, std::string_view prefix, std::string_view source) {
+float ReflectOntoAttacker(BattleState& battle, const Hit& raw, float share, std::string_view prefix,
+                          std::string_view source) {
     constexpr float kShareASecond = 0.06f;
     constexpr float kFloor = 0.25f;
     if (!raw.direct || !battle.Stands(raw.attacker) || battle.reflections.zarnInReflect) {
@@ -73,13 +78,16 @@ float ReflectOntoAttacker(BattleState& battle, const Hit& raw, float share, std:
     const Building& building = battle._buildings[raw.attacker];
     const float maxHealth = std::max(1.0f, building.MaxHealth());
     float& used = UsedThisSecond(battle, prefix, raw.attacker);
-    const float amount = std::min({share * raw.damage, std::max(0.0f, kShareASecond * maxHealth - used),
-                                   std::max(0.0f, building.health - kFloor * maxHealth)});
+    const float amount =
+        std::min({share * raw.damage, std::max(0.0f, kShareASecond * maxHealth - used),
+                  std::max(0.0f, building.health - kFloor * maxHealth)});
     if (!(amount > 0.0f)) {
         return 0.0f;
     }
     used += amount;
-    ApplyReflected(battle, ZarnHitBuilding, {.source = source, .target = raw.attacker, .damage = amount, .attacker = raw.target});
+    ApplyReflected(
+        battle, ZarnHitBuilding,
+        {.source = source, .target = raw.attacker, .damage = amount, .attacker = raw.target});
     return amount;
 }
 
@@ -111,7 +119,8 @@ void ZarnReflectToUnit(BattleState& battle, const Hit& raw) {
     const Building& building = battle._buildings[raw.target];
     const Unit& unit = battle._units[raw.attacker];
     if (const float amount = ReflectMetal(battle, raw, building, unit); amount > 0.0f) {
-        Raise(battle.callbacks.reflectCallback, building.building.databaseID, unit.unit.databaseID, amount, false);
+        Raise(battle.callbacks.reflectCallback, building.building.databaseID, unit.unit.databaseID,
+              amount, false);
     }
 }
 
@@ -122,7 +131,8 @@ void ZarnReflectToBuilding(BattleState& battle, const Hit& raw) {
     const Unit& unit = battle._units[raw.target];
     const Building& building = battle._buildings[raw.attacker];
     if (const float amount = ReflectMetal(battle, raw, unit, building); amount > 0.0f) {
-        Raise(battle.callbacks.reflectCallback, unit.unit.databaseID, building.building.databaseID, amount, true);
+        Raise(battle.callbacks.reflectCallback, unit.unit.databaseID, building.building.databaseID,
+              amount, true);
     }
 }
 
@@ -130,7 +140,8 @@ void ZarnAlahanReflect(BattleState& battle, const Hit& raw) {
     if (raw.damage <= 0.0f) {
         return;
     }
-    const float amount = ReflectOntoAttacker(battle, raw, HeroRules::ZARN_ALAHAN_REFLECT, "A:", "REFLECT_ALAHAN");
+    const float amount =
+        ReflectOntoAttacker(battle, raw, HeroRules::ZARN_ALAHAN_REFLECT, "A:", "REFLECT_ALAHAN");
     if (amount > 0.0f) {
         battle.stats.zarnAlahanReflect += amount;
         ++battle.stats.zarnAlahanReflectEvents;
@@ -141,9 +152,11 @@ void ZarnAlahanReflect(BattleState& battle, const Hit& raw) {
 void ZarnRouteAfterHit(BattleState& battle, const ZarnRouteParams& route, const Hit& raw) {
     Unit& hero = battle._units[raw.target];
     TryRouteProc(battle, route, hero);
-    const float share = route.reflectPct + (battle.Time() < hero.zarnRouteProcEnd ? route.procReflectPct : 0.0f);
+    const float share =
+        route.reflectPct + (battle.Time() < hero.zarnRouteProcEnd ? route.procReflectPct : 0.0f);
     if (share > 0.0f) {
-        battle.stats.zarnRouteReflect += ReflectOntoAttacker(battle, raw, share, "R:", "REFLECT_ROUTE");
+        battle.stats.zarnRouteReflect +=
+            ReflectOntoAttacker(battle, raw, share, "R:", "REFLECT_ROUTE");
     }
 }
 

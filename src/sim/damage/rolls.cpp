@@ -1,6 +1,5 @@
 #include "sim/damage/rolls.hpp"
 
-
 namespace Orvessa::Keepwright::Sim {
 namespace {
 
@@ -11,7 +10,8 @@ constexpr int kGearUnitSalt = 911;
 constexpr int kGearAttackSalt = 7;
 constexpr int kGearHitSalt = 50;
 
-float RollGearCritical(BattleState& battle, const Data::Unit& gear, int building, int roll, float damage) {
+float RollGearCritical(BattleState& battle, const Data::Unit& gear, int building, int roll,
+                       float damage) {
     constexpr float kUsualFactor = 1.5f;
     if (gear.zarnCritPct <= 0) {
         return damage;
@@ -47,23 +47,28 @@ bool RollGearDodge(BattleState& battle, int unit, int attackingBuilding) {
         return false;
     }
     ++battle.stats.zarnGearRolls;
-    return ZarnRoll100(battle.frameCount, attackingBuilding, unit + kDodgeUnitSalt, kDodgeSalt) < chance;
+    return ZarnRoll100(battle.frameCount, attackingBuilding, unit + kDodgeUnitSalt, kDodgeSalt) <
+           chance;
 }
 
 float RollAttackCritical(BattleState& battle, int unit, float damage) {
     const Unit& attacker = battle._units[unit];
-    const int roll = ZarnRoll100(battle.frameCount, attacker.target, unit + kGearUnitSalt, kGearAttackSalt);
+    const int roll =
+        ZarnRoll100(battle.frameCount, attacker.target, unit + kGearUnitSalt, kGearAttackSalt);
     return RollGearCritical(battle, attacker.unit, attacker.target, roll, damage);
 }
 
-float RollSkillCritical(BattleState& battle, const Data::ZarnHeroSlot& slot, int hero, int building, int hitNumber, float damage) {
-    if (slot.critPct > static_cast<float>(ZarnRoll100(battle.frameCount, building, hitNumber, hero))) {
+float RollSkillCritical(BattleState& battle, const Data::ZarnHeroSlot& slot, int hero, int building,
+                        int hitNumber, float damage) {
+    if (slot.critPct >
+        static_cast<float>(ZarnRoll100(battle.frameCount, building, hitNumber, hero))) {
         damage *= slot.critMult;
         ++battle.stats.zarnCrits;
         battle.RaiseEvent(HeroEvent::kCritical, building, damage);
         return damage;
     }
-    const int roll = ZarnRoll100(battle.frameCount, building, hitNumber + kGearHitSalt, hero + kGearUnitSalt);
+    const int roll =
+        ZarnRoll100(battle.frameCount, building, hitNumber + kGearHitSalt, hero + kGearUnitSalt);
     return RollGearCritical(battle, battle._units[hero].unit, building, roll, damage);
 }
 

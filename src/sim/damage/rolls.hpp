@@ -15,6 +15,7 @@ bool RollGearDodge(BattleState& battle, int unit, int attackingBuilding);
 float RollAttackCritical(BattleState& battle, int unit, float damage);
 
 /// The damage of one hit of a skill, after the skill's chance of a critical hit or else the gear's.
-float RollSkillCritical(BattleState& battle, const Data::ZarnHeroSlot& slot, int hero, int building, int hitNumber, float damage);
+float RollSkillCritical(BattleState& battle, const Data::ZarnHeroSlot& slot, int hero, int building,
+                        int hitNumber, float damage);
 
 }  // namespace Orvessa::Keepwright::Sim

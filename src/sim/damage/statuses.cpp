@@ -26,8 +26,10 @@ void TickDamageOverTime(BattleState& battle, int index, double dt) {
     if (building.zarnDotTick >= kDotDue) {
         building.zarnDotTick -= kDotPeriod;
         const double before = building.health;
-        ZarnHitBuilding(battle, {.source = DotSource(building.zarnDotKind), .target = index,
-                                 .damage = building.zarnDotDps * kDotPeriod, .attacker = building.zarnDotHero});
+        ZarnHitBuilding(battle, {.source = DotSource(building.zarnDotKind),
+                                 .target = index,
+                                 .damage = building.zarnDotDps * kDotPeriod,
+                                 .attacker = building.zarnDotHero});
         const auto dealt = static_cast<float>(std::max(0.0, before - building.health));
         battle.stats.zarnDotDamage += dealt;
         Raise(battle.callbacks.zarnDotTickCallback, index, dealt, building.zarnDotKind);
@@ -56,11 +58,14 @@ void TickUnitTimers(Unit& unit, double dt) {
 
 void PulseAuraDamage(BattleState& battle, int source) {
     const Unit& unit = battle._units[source];
-    const DamageOverTime poison{.perSecond = GetUnitDamage(battle, unit) * unit.unit.zarnAuraDotPct / 100.0f,
-                                .seconds = kAuraDotSeconds, .hero = source};
+    const DamageOverTime poison{
+        .perSecond = GetUnitDamage(battle, unit) * unit.unit.zarnAuraDotPct / 100.0f,
+        .seconds = kAuraDotSeconds,
+        .hero = source};
     for (int index = 0; index < Count(battle._buildings); ++index) {
         Building& building = battle._buildings[index];
-        if (building.IsStanding() && !building.IsWall() && ZarnReachTo(unit, building) <= unit.unit.zarnAuraRadius) {
+        if (building.IsStanding() && !building.IsWall() &&
+            ZarnReachTo(unit, building) <= unit.unit.zarnAuraRadius) {
             const bool isNew = building.zarnDotT <= 0.0;
             LayDamageOverTime(building, poison);
             if (isNew) {
@@ -75,7 +80,8 @@ void PulseAuraRegeneration(BattleState& battle, int source) {
     const Unit& unit = battle._units[source];
     for (int index = 0; index < Count(battle._units); ++index) {
         Unit& ally = battle._units[index];
-        if (ally.IsHurt() && (index == source || ally.position.DistanceTo(unit.position) <= unit.unit.zarnAuraRadius)) {
+        if (ally.IsHurt() && (index == source || ally.position.DistanceTo(unit.position) <=
+                                                     unit.unit.zarnAuraRadius)) {
             const float amount = HealByPercent(battle, ally, unit.unit.zarnAuraRegenPct);
             battle.stats.zarnAuraRegen += amount;
             battle.RaiseEvent(HeroEvent::kAuraRegen, index, amount);
@@ -113,7 +119,8 @@ void LayDamageOverTime(Building& building, const DamageOverTime& effect) {
 }
 
 float HealByPercent(BattleState& battle, Unit& unit, float percent) {
-    const float amount = std::min(percent * unit.MaxHealth() / 100.0f, unit.MaxHealth() - unit.health);
+    const float amount =
+        std::min(percent * unit.MaxHealth() / 100.0f, unit.MaxHealth() - unit.health);
     if (amount > 0.0f) {
         unit.Heal(amount);
         battle.stats.zarnHealDone += amount;

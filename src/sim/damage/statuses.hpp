@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+
 #include "sim/state/battle_state.hpp"
 
 namespace Orvessa::Keepwright::Sim {

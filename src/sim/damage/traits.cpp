@@ -1,6 +1,7 @@
 #include "sim/damage/traits.hpp"
 
 #include <algorithm>
+
 #include "sim/state/building_groups.hpp"
 
 namespace Orvessa::Keepwright::Sim {
@@ -34,7 +35,8 @@ int ZarnAllyCount(const BattleState& battle, const Unit& unit, UnitID kind, floa
     int count = 0;
     for (const Unit& other : battle._units) {
         const bool isAlly = other.unit.id == kind && &other != &unit && other.IsAlive();
-        if (isAlly && other.position.DistanceTo(unit.position) <= cells * kCell && ++count == most) {
+        if (isAlly && other.position.DistanceTo(unit.position) <= cells * kCell &&
+            ++count == most) {
             break;
         }
     }
@@ -47,7 +49,8 @@ bool ZarnAlly(const BattleState& battle, const Unit& unit, UnitID kind, float ce
 
 float OpeningFactor(BattleState& battle, int index, int target) {
     const Unit& unit = battle._units[index];
-    const bool hasRunUp = !unit.zarnAtkFromSet || unit.position.DistanceTo(unit.zarnAtkFrom) >= kChargeRunCells * kCell;
+    const bool hasRunUp = !unit.zarnAtkFromSet ||
+                          unit.position.DistanceTo(unit.zarnAtkFrom) >= kChargeRunCells * kCell;
     if (unit.unit.id == UnitID::kybinh && hasRunUp) {
         ++battle.stats.zarnTraitCharges;
         battle.RaiseEvent(HeroEvent::kCharge, index, kCharge);
@@ -70,12 +73,15 @@ float RankAndFileFactor(BattleState& battle, int index, int target) {
         return kVolley;
     }
     if (unit.unit.id == UnitID::barbarian) {
-        if (const int horde = ZarnAllyCount(battle, unit, UnitID::barbarian, kHordeCells, kHordeMost); horde > 0) {
+        if (const int horde =
+                ZarnAllyCount(battle, unit, UnitID::barbarian, kHordeCells, kHordeMost);
+            horde > 0) {
             ++battle.stats.zarnTraitHorde;
             return 1.0f + kHordeBonusEach * static_cast<float>(horde);
         }
     }
-    if (unit.unit.id == UnitID::nothu && InRange(target, battle._buildings) && ZarnIsDefense(battle._buildings[target].building.id)) {
+    if (unit.unit.id == UnitID::nothu && InRange(target, battle._buildings) &&
+        ZarnIsDefense(battle._buildings[target].building.id)) {
         ++battle.stats.zarnTraitPierce;
         return kPierce;
     }
@@ -93,7 +99,8 @@ float ZarnTraitIn(BattleState& battle, int unit) {
     if (kind == UnitID::xungxa) {
         return kRamArmour;
     }
-    if (kind == UnitID::khienbinh || ZarnAlly(battle, victim, UnitID::khienbinh, kShieldCoverCells)) {
+    if (kind == UnitID::khienbinh ||
+        ZarnAlly(battle, victim, UnitID::khienbinh, kShieldCoverCells)) {
         ++battle.stats.zarnTraitShield;
         return kind == UnitID::khienbinh ? kOwnShield : kShieldCover;
     }
@@ -106,7 +113,8 @@ float ZarnTraitOut(BattleState& battle, int unit, int target) {
     }
     Unit& attacker = battle._units[unit];
     float factor = OpeningFactor(battle, unit, target);
-    const bool leads = attacker.unit.id == UnitID::chuongmon || attacker.unit.id == UnitID::daituong;
+    const bool leads =
+        attacker.unit.id == UnitID::chuongmon || attacker.unit.id == UnitID::daituong;
     if (!leads && ZarnAlly(battle, attacker, UnitID::daituong, kGeneralAuraCells)) {
         factor *= kGeneralAura;
         ++battle.stats.zarnTraitAura;
@@ -125,8 +133,12 @@ void ZarnTraitBlast(BattleState& battle, int unit) {
     const BattleVector2 centre = battle._units[unit].position;
     for (int index = 0; index < Count(battle._buildings); ++index) {
         const Building& wall = battle._buildings[index];
-        if (wall.IsStandingWall() && wall.worldCenterPosition.DistanceTo(centre) <= kBlastCells * kCell) {
-            ZarnHitBuilding(battle, {.source = "U:phathanh:bocpha", .target = index, .damage = kBlastDamage, .attacker = unit});
+        if (wall.IsStandingWall() &&
+            wall.worldCenterPosition.DistanceTo(centre) <= kBlastCells * kCell) {
+            ZarnHitBuilding(battle, {.source = "U:phathanh:bocpha",
+                                     .target = index,
+                                     .damage = kBlastDamage,
+                                     .attacker = unit});
         }
     }
     battle.RaiseEvent(HeroEvent::kDeathBlast, unit, kBlastDamage);
@@ -136,7 +148,10 @@ void ZarnTraitSplash(BattleState& battle, const Hit& hit, float splash) {
     const std::string source = std::string(hit.source) + ":splash";
     ForEachBuildingAround(battle, hit.target, splash, [&](int other, float distance) {
         const float share = std::max(kLeastSplashShare, 1.0f - distance / (splash * kCell));
-        ZarnHitBuilding(battle, {.source = source, .target = other, .damage = share * hit.damage, .attacker = hit.attacker});
+        ZarnHitBuilding(battle, {.source = source,
+                                 .target = other,
+                                 .damage = share * hit.damage,
+                                 .attacker = hit.attacker});
         ++battle.stats.zarnTraitSplashHits;
     });
 }

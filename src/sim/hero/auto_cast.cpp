@@ -1,6 +1,7 @@
 #include "sim/hero/auto_cast.hpp"
 
 #include <algorithm>
+
 #include "sim/hero/casting.hpp"
 #include "sim/hero/commands.hpp"
 #include "sim/hero/peeks.hpp"
@@ -35,11 +36,13 @@ bool ZarnImportant(const Building& building) {
 
 int ZarnCountBuildingsNear(const BattleState& battle, BattleVector2 point, float radius) {
     return static_cast<int>(std::ranges::count_if(battle._buildings, [&](const Building& building) {
-        return building.IsStanding() && !building.IsWall() && ZarnPointTo(point, building) <= radius;
+        return building.IsStanding() && !building.IsWall() &&
+               ZarnPointTo(point, building) <= radius;
     }));
 }
 
-int ZarnCountInjuredNear(const BattleState& battle, BattleVector2 point, float radius, float below) {
+int ZarnCountInjuredNear(const BattleState& battle, BattleVector2 point, float radius,
+                         float below) {
     return static_cast<int>(std::ranges::count_if(battle._units, [&](const Unit& unit) {
         return unit.IsAlive() && IsBelow(unit, below) && unit.position.DistanceTo(point) <= radius;
     }));
@@ -47,7 +50,8 @@ int ZarnCountInjuredNear(const BattleState& battle, BattleVector2 point, float r
 
 bool IsWorthBuffing(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill) {
     const auto allies = std::ranges::count_if(battle._units, [&](const Unit& unit) {
-        return &unit != &hero && unit.IsAlive() && unit.position.DistanceTo(hero.position) <= skill.allyRadius;
+        return &unit != &hero && unit.IsAlive() &&
+               unit.position.DistanceTo(hero.position) <= skill.allyRadius;
     });
     return allies > 2 || (allies >= 1 && HasTargetWithin(battle, hero, CloseRange(hero) + 0.5f));
 }
@@ -55,7 +59,9 @@ bool IsWorthBuffing(const BattleState& battle, const Unit& hero, const ZarnHeroS
 /// The first effect that the skill has, in this order, decides.
 bool IsWorthCastingOnSelf(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill) {
     const bool engaged = HasTargetWithin(battle, hero, CloseRange(hero) + 1.0f);
-    const auto needsGuard = [&](float share, double running) { return (engaged || IsBelow(hero, share)) && running <= 0.0; };
+    const auto needsGuard = [&](float share, double running) {
+        return (engaged || IsBelow(hero, share)) && running <= 0.0;
+    };
     if (skill.healPct > 0.0f) {
         return IsBelow(hero, kWounded);
     }
@@ -66,7 +72,9 @@ bool IsWorthCastingOnSelf(const BattleState& battle, const Unit& hero, const Zar
         return needsGuard(kWounded, hero.zarnReviveT);
     }
     if (skill.allyHealPct > 0.0f) {
-        return ZarnCountInjuredNear(battle, hero.position, HealRadius(skill), kWorthAGroupHeal) > 1 || IsBelow(hero, kWounded);
+        return ZarnCountInjuredNear(battle, hero.position, HealRadius(skill), kWorthAGroupHeal) >
+                   1 ||
+               IsBelow(hero, kWounded);
     }
     if (skill.manaPct > 0.0f) {
         const bool isHampered = hero.zarnStun > 0.0 || hero.zarnRoot > 0.0 || hero.zarnSlow > 0.0;
@@ -95,30 +103,36 @@ int WorthwhileTarget(const BattleState& battle, const Unit& hero, const ZarnHero
 
 // Each of these aims the command, and says whether to send it.
 
-bool PlanBuilding(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill, ZarnCmd& command) {
+bool PlanBuilding(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill,
+                  ZarnCmd& command) {
     command.b = WorthwhileTarget(battle, hero, skill);
     if (command.b < 0) {
         return false;
     }
     const Building& target = battle._buildings[command.b];
-    return skill.radius <= 0.0f || ZarnImportant(target) || ZarnCountBuildingsNear(battle, target.worldCenterPosition, skill.radius) > 1;
+    return skill.radius <= 0.0f || ZarnImportant(target) ||
+           ZarnCountBuildingsNear(battle, target.worldCenterPosition, skill.radius) > 1;
 }
 
-bool PlanAlly(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill, ZarnCmd& command) {
+bool PlanAlly(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill,
+              ZarnCmd& command) {
     command.b = ZarnPeekAlly(battle, hero, skill, kWounded);
     if (command.b < 0) {
         return false;
     }
     const Unit& ally = battle._units[command.b];
-    return &ally == &hero || IsBelow(ally, kCritical) || ZarnCountInjuredNear(battle, ally.position, HealRadius(skill), kWorthSharingAHeal) > 1;
+    return &ally == &hero || IsBelow(ally, kCritical) ||
+           ZarnCountInjuredNear(battle, ally.position, HealRadius(skill), kWorthSharingAHeal) > 1;
 }
 
-bool PlanArea(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill, ZarnCmd& command) {
+bool PlanArea(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill,
+              ZarnCmd& command) {
     int bestScore = -1;
     bool isWorthIt = false;
     for (const Building& building : battle._buildings) {
         const BattleVector2 centre = building.worldCenterPosition;
-        if (!building.IsStanding() || building.IsWall() || !(centre.DistanceTo(hero.position) <= skill.castRange)) {
+        if (!building.IsStanding() || building.IsWall() ||
+            !(centre.DistanceTo(hero.position) <= skill.castRange)) {
             continue;
         }
         const int covered = ZarnCountBuildingsNear(battle, centre, skill.radius);
@@ -133,7 +147,8 @@ bool PlanArea(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& s
     return isWorthIt;
 }
 
-bool PlanDirection(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill, ZarnCmd& command) {
+bool PlanDirection(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill,
+                   ZarnCmd& command) {
     constexpr float kNoDistance = 0.0001f;
     const int target = WorthwhileTarget(battle, hero, skill);
     if (target < 0) {
@@ -149,7 +164,8 @@ bool PlanDirection(const BattleState& battle, const Unit& hero, const ZarnHeroSl
     return true;
 }
 
-bool Plan(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill, ZarnCmd& command) {
+bool Plan(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill,
+          ZarnCmd& command) {
     switch (skill.targetMode) {
         case Data::ZarnTarget::SELF:
             return IsWorthCastingOnSelf(battle, hero, skill);
@@ -173,7 +189,8 @@ bool IsFreeToCast(const BattleState& battle, const Unit& hero) {
 bool TrySlot(BattleState& battle, int index, int slot) {
     const Unit& hero = battle._units[index];
     const ZarnHeroSlot& skill = hero.unit.zarnSlots[slot];
-    if (!hero.zarnAutoOn[slot] || skill.skillId.empty() || !IsOffCooldown(hero, slot) || !CanPayFor(hero, skill)) {
+    if (!hero.zarnAutoOn[slot] || skill.skillId.empty() || !IsOffCooldown(hero, slot) ||
+        !CanPayFor(hero, skill)) {
         return false;
     }
     const std::optional<ZarnCmd> command = ZarnAutoPlan(battle, index, slot);
@@ -191,7 +208,8 @@ bool TrySlot(BattleState& battle, int index, int slot) {
 std::optional<ZarnCmd> ZarnAutoPlan(const BattleState& battle, int hero, int slot) {
     const Unit& caster = battle._units[hero];
     ZarnCmd command{.type = Data::ZarnCmdType::kCast, .slot = slot};
-    return Plan(battle, caster, caster.unit.zarnSlots[slot], command) ? std::optional(command) : std::nullopt;
+    return Plan(battle, caster, caster.unit.zarnSlots[slot], command) ? std::optional(command)
+                                                                      : std::nullopt;
 }
 
 void ZarnAutoCast(BattleState& battle) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <optional>
+
 #include "sim/state/battle_state.hpp"
 
 namespace Orvessa::Keepwright::Sim {

@@ -1,6 +1,7 @@
 #include "sim/hero/casting.hpp"
 
 #include <algorithm>
+
 #include "data/release_table.hpp"
 #include "sim/damage/statuses.hpp"
 #include "sim/hero/commands.hpp"
@@ -68,12 +69,15 @@ struct Aiming {
     int AtNearest() const {
         constexpr float kAnywhere = 9999.0f;
         const int inRange = ZarnPeekTarget(battle, hero, skill);
-        return AtBuilding(inRange < 0 && command.srvOk ? ZarnNearest(battle, hero.position, kAnywhere, true) : inRange);
+        return AtBuilding(inRange < 0 && command.srvOk
+                              ? ZarnNearest(battle, hero.position, kAnywhere, true)
+                              : inRange);
     }
 
     int AtAlly() const {
-        const bool mayBeChosen = InRange(command.b, battle._units) && battle._units[command.b].IsHurt() &&
-                                 battle._units[command.b].position.DistanceTo(hero.position) <= skill.castRange;
+        const bool mayBeChosen =
+            InRange(command.b, battle._units) && battle._units[command.b].IsHurt() &&
+            battle._units[command.b].position.DistanceTo(hero.position) <= skill.castRange;
         cast.ally = mayBeChosen ? command.b : ZarnPeekAlly(battle, hero, skill, 1.0f);
         if (cast.ally < 0) {
             return HeroRules::ZARN_REJ_TARGET;
@@ -151,8 +155,11 @@ int Cast(BattleState& battle, int hero, const ZarnCmd& command) {
     if (skill == nullptr || skill->skillId.empty()) {
         return HeroRules::ZARN_REJ_SLOT;
     }
-    ZarnPending cast{.hero = hero, .slot = command.slot, .mode = skill->targetMode,
-                     .origin = caster.position, .point = caster.position};
+    ZarnPending cast{.hero = hero,
+                     .slot = command.slot,
+                     .mode = skill->targetMode,
+                     .origin = caster.position,
+                     .point = caster.position};
     int verdict = command.srvOk ? kNotRefused : CheckReadiness(caster, command.slot);
     if (verdict == kNotRefused) {
         verdict = Aiming{battle, caster, *skill, command, cast}.Aim();
@@ -168,9 +175,11 @@ float ZarnSkillRoot(const Switches& switches, std::string_view skillId) {
     return release > 0.0f ? release + HeroRules::ZARN_SKILL_POST : HeroRules::ZARN_SKILL_ROOT;
 }
 
-void ReportCast(const BattleState& battle, const ZarnPending& cast, int phase, int reason, int building) {
+void ReportCast(const BattleState& battle, const ZarnPending& cast, int phase, int reason,
+                int building) {
     const bool givesDirection = IsAimedByDirection(cast.mode) && phase != CastPhase::kRefused;
-    Raise(battle.callbacks.zarnCastCallback, cast.slot, phase, reason, cast.origin, givesDirection ? cast.dir : cast.point, building);
+    Raise(battle.callbacks.zarnCastCallback, cast.slot, phase, reason, cast.origin,
+          givesDirection ? cast.dir : cast.point, building);
 }
 
 bool IsOffCooldown(const Unit& hero, int slot) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string_view>
+
 #include "sim/state/battle_state.hpp"
 
 namespace Orvessa::Keepwright::Sim {
@@ -14,7 +15,8 @@ int Cast(BattleState& battle, int hero, const Data::ZarnCmd& command);
 float ZarnSkillRoot(const Switches& switches, std::string_view skillId);
 
 /// Tells the screens how far a cast has come.
-void ReportCast(const BattleState& battle, const ZarnPending& cast, int phase, int reason, int building);
+void ReportCast(const BattleState& battle, const ZarnPending& cast, int phase, int reason,
+                int building);
 
 bool IsOffCooldown(const Unit& hero, int slot);
 bool CanPayFor(const Unit& hero, const Data::ZarnHeroSlot& skill);

@@ -1,6 +1,7 @@
 #include "sim/hero/commands.hpp"
 
 #include <algorithm>
+
 #include "sim/damage/statuses.hpp"
 #include "sim/hero/casting.hpp"
 
@@ -159,7 +160,8 @@ void ZarnReject(BattleState& battle, int slot, int reason) {
         return;
     }
     ++battle.stats.zarnRejects[std::string(HeroRules::ZARN_REJ_NAME[reason])];
-    Raise(battle.callbacks.zarnCastCallback, slot, CastPhase::kRefused, reason, BattleVector2{}, BattleVector2{}, -1);
+    Raise(battle.callbacks.zarnCastCallback, slot, CastPhase::kRefused, reason, BattleVector2{},
+          BattleVector2{}, -1);
 }
 
 }  // namespace
@@ -180,7 +182,8 @@ int ZarnApply(BattleState& battle, const Data::ZarnCmd& command) {
 std::optional<BattleVector2> GroundPointOf(const Data::ZarnCmd& command) {
     constexpr float kEdge = kCell * kBattleGridSize;
     const BattleVector2 point = BattleVector2::Of(command.gx, command.gy) / 100.0f;
-    const bool isInside = point.x >= 0.0f && point.y >= 0.0f && point.x <= kEdge && point.y <= kEdge;
+    const bool isInside =
+        point.x >= 0.0f && point.y >= 0.0f && point.x <= kEdge && point.y <= kEdge;
     return isInside ? std::optional(point) : std::nullopt;
 }
 
@@ -190,8 +193,10 @@ std::optional<BattleVector2> DirectionOf(const Data::ZarnCmd& command) {
     return length >= 1.0f ? std::optional(vector / length) : std::nullopt;
 }
 
-std::optional<std::vector<BattleVector2>> ZarnWayTo(BattleState& battle, const Unit& unit, BattleVector2 goal) {
-    const std::optional<Path> path = Path::Create(battle.terrain.search, WorldToGridPosition(goal), unit.Cell());
+std::optional<std::vector<BattleVector2>> ZarnWayTo(BattleState& battle, const Unit& unit,
+                                                    BattleVector2 goal) {
+    const std::optional<Path> path =
+        Path::Create(battle.terrain.search, WorldToGridPosition(goal), unit.Cell());
     if (!path || path->points.size() < 2) {
         return std::nullopt;
     }

@@ -1,4 +1,5 @@
-// Applies the player's commands to the hero. Any values may come in: what makes no sense is refused.
+// Applies the player's commands to the hero. Any values may come in: what makes no sense is
+// refused.
 #pragma once
 
 #include "sim/state/battle_state.hpp"
@@ -18,6 +19,7 @@ std::optional<BattleVector2> DirectionOf(const Data::ZarnCmd& command);
 
 /// The centres of the cells between the unit's own and the goal's, in walking order. Nothing when
 /// they are the same cell or no way leads there.
-std::optional<std::vector<BattleVector2>> ZarnWayTo(BattleState& battle, const Unit& unit, BattleVector2 goal);
+std::optional<std::vector<BattleVector2>> ZarnWayTo(BattleState& battle, const Unit& unit,
+                                                    BattleVector2 goal);
 
 }  // namespace Orvessa::Keepwright::Sim

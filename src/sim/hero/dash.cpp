@@ -11,7 +11,8 @@ constexpr double kProbeCells = 0.25;
 constexpr double kProbeSlack = 0.000001;
 constexpr double kShortestSeconds = 0.2;
 
-BattleVector2 LastFreePoint(const Terrain& terrain, BattleVector2 start, BattleVector2 direction, double cells) {
+BattleVector2 LastFreePoint(const Terrain& terrain, BattleVector2 start, BattleVector2 direction,
+                            double cells) {
     BattleVector2 end = start;
     for (double probe = kProbeCells; probe <= cells + kProbeSlack; probe += kProbeCells) {
         const BattleVector2 point = start + direction * (static_cast<float>(probe) * kCell);
@@ -25,14 +26,17 @@ BattleVector2 LastFreePoint(const Terrain& terrain, BattleVector2 start, BattleV
 
 }  // namespace
 
-void ZarnStartDash(BattleState& battle, Unit& hero, BattleVector2 target, const Data::ZarnHeroSlot& skill) {
+void ZarnStartDash(BattleState& battle, Unit& hero, BattleVector2 target,
+                   const Data::ZarnHeroSlot& skill) {
     const BattleVector2 start = hero.position;
     const float distance = start.DistanceTo(target);
-    const double wanted = std::min<double>(skill.dashCells, static_cast<double>(distance) / kCell - kStopShortCells);
+    const double wanted =
+        std::min<double>(skill.dashCells, static_cast<double>(distance) / kCell - kStopShortCells);
     if (!std::isfinite(distance) || wanted < kShortestCells) {
         return;
     }
-    const BattleVector2 end = LastFreePoint(battle.terrain, start, (target - start) / distance, wanted);
+    const BattleVector2 end =
+        LastFreePoint(battle.terrain, start, (target - start) / distance, wanted);
     const double cells = start.DistanceTo(end) / kCell;
     if (cells < kShortestCells) {
         return;

@@ -5,7 +5,8 @@
 
 namespace Orvessa::Keepwright::Sim {
 
-void ZarnStartDash(BattleState& battle, Unit& hero, BattleVector2 target, const Data::ZarnHeroSlot& skill);
+void ZarnStartDash(BattleState& battle, Unit& hero, BattleVector2 target,
+                   const Data::ZarnHeroSlot& skill);
 
 /// Moves the hero along its dash, if one runs.
 void AdvanceDash(Unit& hero, double dt);

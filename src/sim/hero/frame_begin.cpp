@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <utility>
+
 #include <fmt/format.h>
+
 #include "sim/damage/statuses.hpp"
 #include "sim/hero/auto_cast.hpp"
 #include "sim/hero/casting.hpp"
@@ -27,7 +29,8 @@ void StartTimers(Unit& hero) {
 void TryAutoHeal(BattleState& battle, int index) {
     Unit& hero = battle._units[index];
     const Data::Unit& gear = hero.unit;
-    if (gear.zarnAutoHealPct > 0.0f && hero.zarnAutoHealT <= 0.0 && hero.health < gear.zarnAutoHealBelow * hero.MaxHealth()) {
+    if (gear.zarnAutoHealPct > 0.0f && hero.zarnAutoHealT <= 0.0 &&
+        hero.health < gear.zarnAutoHealBelow * hero.MaxHealth()) {
         const float amount = gear.zarnAutoHealPct * hero.MaxHealth() / 100.0f;
         hero.Heal(amount);
         hero.zarnAutoHealT = gear.zarnAutoHealCd;
@@ -47,7 +50,8 @@ void AdvanceHero(BattleState& battle, int index) {
     }
     const float regained = Data::battleFrameRate * hero.unit.zarnResourceRegen;
     hero.zarnResource = std::min(hero.unit.zarnResourceMax, hero.zarnResource + regained);
-    for (double* timer : {&hero.zarnCastLock, &hero.zarnBodyLock, &hero.zarnStun, &hero.zarnRoot, &hero.zarnSlow, &hero.zarnAutoHealT}) {
+    for (double* timer : {&hero.zarnCastLock, &hero.zarnBodyLock, &hero.zarnStun, &hero.zarnRoot,
+                          &hero.zarnSlow, &hero.zarnAutoHealT}) {
         CountDown(*timer, kFrameSeconds);
     }
     AdvanceDash(hero, kFrameSeconds);
@@ -58,9 +62,12 @@ void ApplyCommands(BattleState& battle) {
     for (const Data::ZarnCmd& command : std::exchange(battle.zarnCmds, {})) {
         const int verdict = ZarnApply(battle, command);
         if (command.type == Data::ZarnCmdType::kCast) {
-            battle.zarnAcks.push_back({.seq = command.seq, .slot = command.slot, .result = verdict,
-                                       .cooldownMs = RoundToInt(ZarnCooldownLeft(battle, command.slot) * 1000.0f),
-                                       .frame = battle.frameCount + 1});
+            battle.zarnAcks.push_back(
+                {.seq = command.seq,
+                 .slot = command.slot,
+                 .result = verdict,
+                 .cooldownMs = RoundToInt(ZarnCooldownLeft(battle, command.slot) * 1000.0f),
+                 .frame = battle.frameCount + 1});
         }
     }
 }
@@ -73,7 +80,8 @@ void AddToCastLog(BattleState& battle, const std::string& entry) {
 }
 
 bool IsInterrupted(const BattleState& battle, const ZarnPending& cast) {
-    return battle.switches.ZARN_CASTINT && (!battle.Lives(cast.hero) || battle._units[cast.hero].zarnStun > 0.0);
+    return battle.switches.ZARN_CASTINT &&
+           (!battle.Lives(cast.hero) || battle._units[cast.hero].zarnStun > 0.0);
 }
 
 void Interrupt(BattleState& battle, const ZarnPending& cast) {

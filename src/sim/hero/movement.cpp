@@ -1,6 +1,7 @@
 #include "sim/hero/movement.hpp"
 
 #include <algorithm>
+
 #include "sim/paths/reach.hpp"
 #include "sim/paths/routes.hpp"
 #include "sim/step/unit_powers.hpp"
@@ -18,7 +19,8 @@ constexpr float kOrderedHeadStart = 0.85f;
 
 /// Where a stride ends, sliding along what blocks it; nothing when it cannot move at all.
 /// From inside a blocked cell, every way is open.
-std::optional<BattleVector2> Stride(const Terrain& terrain, BattleVector2 from, BattleVector2 direction, float length) {
+std::optional<BattleVector2> Stride(const Terrain& terrain, BattleVector2 from,
+                                    BattleVector2 direction, float length) {
     const BattleVector2 next = from + direction * length;
     if (terrain.ZarnWalkable(next) || !terrain.ZarnWalkable(from)) {
         return next;
@@ -34,7 +36,8 @@ std::optional<BattleVector2> Stride(const Terrain& terrain, BattleVector2 from, 
 
 /// False when the way is blocked.
 bool Walk(BattleState& battle, Unit& hero, BattleVector2 direction, float length) {
-    const std::optional<BattleVector2> next = Stride(battle.terrain, hero.position, direction, length);
+    const std::optional<BattleVector2> next =
+        Stride(battle.terrain, hero.position, direction, length);
     if (!next) {
         ++battle.stats.zarnBlockedSteps;
     }
@@ -49,7 +52,8 @@ bool Walk(BattleState& battle, Unit& hero, BattleVector2 direction, float length
 void WalkByJoystick(BattleState& battle, Unit& hero, float length) {
     const BattleVector2 direction{hero.zarnDirX, hero.zarnDirY};
     const Terrain& terrain = battle.terrain;
-    if (!terrain.ZarnWalkable(hero.position) && !terrain.ZarnWalkable(hero.position + direction * length)) {
+    if (!terrain.ZarnWalkable(hero.position) &&
+        !terrain.ZarnWalkable(hero.position + direction * length)) {
         ++battle.stats.escapeSteps;
     }
     Walk(battle, hero, direction, length);
@@ -61,7 +65,8 @@ bool WalkToGoal(BattleState& battle, Unit& hero, float length) {
     if (!way.empty() && hero.position.DistanceTo(way.front()) <= kCell * kWaypointCells) {
         way.erase(way.begin());
     }
-    const BattleVector2 aim = way.empty() ? BattleVector2{hero.zarnGoalX, hero.zarnGoalY} : way.front();
+    const BattleVector2 aim =
+        way.empty() ? BattleVector2{hero.zarnGoalX, hero.zarnGoalY} : way.front();
     const float distance = hero.position.DistanceTo(aim);
     if (way.empty() && distance <= kCell * kGoalCells) {
         hero.zarnHasGoal = false;

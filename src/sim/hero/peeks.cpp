@@ -1,6 +1,7 @@
 #include "sim/hero/peeks.hpp"
 
 #include <algorithm>
+
 #include "sim/paths/reach.hpp"
 
 namespace Orvessa::Keepwright::Sim {
@@ -26,30 +27,35 @@ int NearestAmong(const BattleState& battle, BattleVector2 point, float maxReach,
 }  // namespace
 
 const Data::ZarnHeroSlot* SlotOf(const Unit& hero, int slot) {
-    return slot < kHeroSlots && InRange(slot, hero.unit.zarnSlots) ? &hero.unit.zarnSlots[slot] : nullptr;
+    return slot < kHeroSlots && InRange(slot, hero.unit.zarnSlots) ? &hero.unit.zarnSlots[slot]
+                                                                   : nullptr;
 }
 
 bool HasTargetWithin(const BattleState& battle, const Unit& unit, float reach) {
     return battle.Stands(unit.target) && ZarnReachTo(unit, battle._buildings[unit.target]) <= reach;
 }
 
-int ZarnNearest(const BattleState& battle, BattleVector2 point, float maxReach, bool preferNonWall) {
+int ZarnNearest(const BattleState& battle, BattleVector2 point, float maxReach,
+                bool preferNonWall) {
     const int preferred = preferNonWall ? NearestAmong(battle, point, maxReach, false) : -1;
     return preferred >= 0 ? preferred : NearestAmong(battle, point, maxReach, true);
 }
 
 int ZarnPeekTarget(const BattleState& battle, const Unit& hero, const Data::ZarnHeroSlot& skill) {
     const float reach = IsAimedByDirection(skill.targetMode) ? skill.lineLength : skill.castRange;
-    return HasTargetWithin(battle, hero, reach) ? hero.target : ZarnNearest(battle, hero.position, reach, true);
+    return HasTargetWithin(battle, hero, reach) ? hero.target
+                                                : ZarnNearest(battle, hero.position, reach, true);
 }
 
-int ZarnPeekAlly(const BattleState& battle, const Unit& hero, const Data::ZarnHeroSlot& skill, float below) {
+int ZarnPeekAlly(const BattleState& battle, const Unit& hero, const Data::ZarnHeroSlot& skill,
+                 float below) {
     int worst = -1;
     float lowest = below;
     for (int index = 0; index < Count(battle._units); ++index) {
         const Unit& unit = battle._units[index];
         const bool isInRange = unit.position.DistanceTo(hero.position) <= skill.castRange;
-        if (unit.IsAlive() && unit.unit.health > 0 && isInRange && unit.health / unit.MaxHealth() < lowest) {
+        if (unit.IsAlive() && unit.unit.health > 0 && isInRange &&
+            unit.health / unit.MaxHealth() < lowest) {
             worst = index;
             lowest = unit.health / unit.MaxHealth();
         }

@@ -1,4 +1,5 @@
-// What the hero's skills would aim at now. Casting, automatic casting and the controls all ask here.
+// What the hero's skills would aim at now. Casting, automatic casting and the controls all ask
+// here.
 #pragma once
 
 #include "sim/state/battle_state.hpp"
@@ -26,7 +27,8 @@ int ZarnNearest(const BattleState& battle, BattleVector2 point, float maxReach, 
 int ZarnPeekTarget(const BattleState& battle, const Unit& hero, const Data::ZarnHeroSlot& skill);
 
 /// The most injured unit in range with less than `below` of its health, the hero included, or -1.
-int ZarnPeekAlly(const BattleState& battle, const Unit& hero, const Data::ZarnHeroSlot& skill, float below);
+int ZarnPeekAlly(const BattleState& battle, const Unit& hero, const Data::ZarnHeroSlot& skill,
+                 float below);
 
 /// Seconds; 0 without a hero or for a slot that it lacks.
 float ZarnCooldownLeft(const BattleState& battle, int slot);

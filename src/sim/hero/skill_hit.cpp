@@ -1,6 +1,7 @@
 #include "sim/hero/skill_hit.hpp"
 
 #include <algorithm>
+
 #include "sim/damage/rolls.hpp"
 #include "sim/damage/statuses.hpp"
 #include "sim/step/unit_powers.hpp"
@@ -15,8 +16,10 @@ void DealHits(BattleState& battle, const Data::ZarnHeroSlot& skill, const Hit& f
     const int fullHits = Clamp(skill.hitCount, 1, kMostHits);
     const int allHits = fullHits + Clamp(skill.extraHits, 0, kMostHits);
     for (int number = 0; number < allHits && battle.Stands(first.target); ++number) {
-        const std::string source = std::string(first.source) + (number == 0 ? "" : ":hit" + std::to_string(number + 1));
-        const float damage = number < fullHits ? first.damage : skill.extraHitPct * first.damage / 100.0f;
+        const std::string source =
+            std::string(first.source) + (number == 0 ? "" : ":hit" + std::to_string(number + 1));
+        const float damage =
+            number < fullHits ? first.damage : skill.extraHitPct * first.damage / 100.0f;
         Hit hit = first;
         hit.source = source;
         hit.damage = RollSkillCritical(battle, skill, first.attacker, first.target, number, damage);
@@ -25,12 +28,16 @@ void DealHits(BattleState& battle, const Data::ZarnHeroSlot& skill, const Hit& f
     }
 }
 
-void LayLingeringDamage(BattleState& battle, const Data::ZarnHeroSlot& skill, int hero, int building) {
+void LayLingeringDamage(BattleState& battle, const Data::ZarnHeroSlot& skill, int hero,
+                        int building) {
     const float perSecond = GetUnitDamage(battle, battle._units[hero]) * skill.dotPct / 100.0f;
-    LayDamageOverTime(battle._buildings[building], {.perSecond = perSecond, .seconds = skill.dotSec, .kind = skill.dotKind, .hero = hero});
+    LayDamageOverTime(
+        battle._buildings[building],
+        {.perSecond = perSecond, .seconds = skill.dotSec, .kind = skill.dotKind, .hero = hero});
     ++battle.stats.zarnDotApplied;
     if (skill.dotKind != DotKind::kWind) {
-        battle.RaiseEvent(skill.dotKind == DotKind::kBurn ? HeroEvent::kBurn : HeroEvent::kPoison, building, skill.dotSec);
+        battle.RaiseEvent(skill.dotKind == DotKind::kBurn ? HeroEvent::kBurn : HeroEvent::kPoison,
+                          building, skill.dotSec);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "sim/hero/skill_resolution.hpp"
 
 #include <algorithm>
+
 #include "sim/damage/balance.hpp"
 #include "sim/damage/built_in_skills.hpp"
 #include "sim/hero/casting.hpp"
@@ -19,9 +20,14 @@ constexpr std::string_view kChargeSkill = "SKILL_TV_823";
 /// One cast that lands on buildings.
 class AttackSkill {
 public:
-    AttackSkill(BattleState& battle, const ZarnPending& cast, const Data::ZarnHeroSlot& skill, float damage)
-        : battle_(battle), cast_(cast), skill_(skill), damage_(damage),
-          source_(ZarnUnitKey(battle._units[cast.hero].unit) + ":slot" + std::to_string(cast.slot + 1)) {}
+    AttackSkill(BattleState& battle, const ZarnPending& cast, const Data::ZarnHeroSlot& skill,
+                float damage)
+        : battle_(battle),
+          cast_(cast),
+          skill_(skill),
+          damage_(damage),
+          source_(ZarnUnitKey(battle._units[cast.hero].unit) + ":slot" +
+                  std::to_string(cast.slot + 1)) {}
 
     void Resolve() {
         if (IsAimedAtGround(cast_.mode)) {
@@ -39,22 +45,28 @@ public:
 
 private:
     void Strike(int building, float damage, std::string_view source) {
-        ZarnSkillHit(battle_, skill_, {.source = source, .target = building, .damage = damage, .attacker = cast_.hero});
+        ZarnSkillHit(
+            battle_, skill_,
+            {.source = source, .target = building, .damage = damage, .attacker = cast_.hero});
         if (++hits_ == 1) {
             primary_ = building;
         }
     }
 
     bool IsInRadius(int building, BattleVector2 centre) const {
-        return battle_.Stands(building) && ZarnPointTo(centre, battle_._buildings[building]) <= skill_.radius;
+        return battle_.Stands(building) &&
+               ZarnPointTo(centre, battle_._buildings[building]) <= skill_.radius;
     }
 
     bool IsOnLine(const Building& building) const {
-        const int side = building.IsZarnMaster() ? 1 : std::min(building.building.columns, building.building.rows);
+        const int side = building.IsZarnMaster()
+                             ? 1
+                             : std::min(building.building.columns, building.building.rows);
         const float half = static_cast<float>(side) * 0.5f;
         const BattleVector2 offset = building.worldCenterPosition - cast_.origin;
         const float along = offset.Along(cast_.dir);
-        return along >= -half && along <= half + skill_.lineLength && offset.Across(cast_.dir) <= half + skill_.lineWidth * 0.5f;
+        return along >= -half && along <= half + skill_.lineLength &&
+               offset.Across(cast_.dir) <= half + skill_.lineWidth * 0.5f;
     }
 
     void StrikeBuilding() {
@@ -69,7 +81,8 @@ private:
 
     void StrikeArea() {
         const Switches& switches = battle_.switches;
-        const bool isCharge = skill_.skillId == kChargeSkill && ZarnTvUnit(switches, battle_._units[cast_.hero].unit);
+        const bool isCharge =
+            skill_.skillId == kChargeSkill && ZarnTvUnit(switches, battle_._units[cast_.hero].unit);
         const float secondary = isCharge ? std::min(1.0f, switches.zarnTv->bonloiSecondary) : 1.0f;
         const int main = ZarnNearest(battle_, cast_.point, skill_.radius, false);
         for (int index = 0; index < Count(battle_._buildings); ++index) {

@@ -74,7 +74,8 @@ private:
     void RestoreMana() {
         if (skill_.manaPct > 0.0f) {
             const float most = hero_.unit.zarnResourceMax;
-            hero_.zarnResource = std::min(most, hero_.zarnResource + skill_.manaPct * most / 100.0f);
+            hero_.zarnResource =
+                std::min(most, hero_.zarnResource + skill_.manaPct * most / 100.0f);
             ++battle_.stats.zarnManaRestored;
             Report(HeroEvent::kMana, index_, skill_.manaPct);
         }
@@ -89,11 +90,13 @@ private:
 
     void HealAllies() {
         if (skill_.allyHealPct > 0.0f) {
-            ForEachAlly(battle_, index_, hero_.position, HealRadius(skill_), [&](int index, Unit& ally) {
-                if (const float amount = HealByPercent(battle_, ally, skill_.allyHealPct); amount > 0.0f) {
-                    Report(HeroEvent::kSelfSkillHeal, index, amount);
-                }
-            });
+            ForEachAlly(
+                battle_, index_, hero_.position, HealRadius(skill_), [&](int index, Unit& ally) {
+                    if (const float amount = HealByPercent(battle_, ally, skill_.allyHealPct);
+                        amount > 0.0f) {
+                        Report(HeroEvent::kSelfSkillHeal, index, amount);
+                    }
+                });
         }
     }
 
@@ -128,13 +131,14 @@ private:
 
     void StrengthenAllies() {
         if (skill_.buffSec > 0.0f) {
-            ForEachAlly(battle_, index_, hero_.position, skill_.allyRadius, [&](int index, Unit& ally) {
-                ally.zarnBuffPct = skill_.buffPct / 100.0f;
-                ally.zarnBuffT = skill_.buffSec;
-                ally.zarnHastePct = index == index_ ? skill_.hastePct / 100.0f : 0.0f;
-                ++battle_.stats.zarnBuffApplied;
-                Report(HeroEvent::kBuff, index, skill_.buffSec);
-            });
+            ForEachAlly(battle_, index_, hero_.position, skill_.allyRadius,
+                        [&](int index, Unit& ally) {
+                            ally.zarnBuffPct = skill_.buffPct / 100.0f;
+                            ally.zarnBuffT = skill_.buffSec;
+                            ally.zarnHastePct = index == index_ ? skill_.hastePct / 100.0f : 0.0f;
+                            ++battle_.stats.zarnBuffApplied;
+                            Report(HeroEvent::kBuff, index, skill_.buffSec);
+                        });
         }
     }
 
@@ -152,12 +156,14 @@ int ResolveSelfSkill(BattleState& battle, int hero, const Data::ZarnHeroSlot& sk
 }
 
 int ResolveAllyHeal(BattleState& battle, const ZarnPending& cast, const Data::ZarnHeroSlot& skill) {
-    const BattleVector2 centre = battle.Lives(cast.ally) ? battle._units[cast.ally].position : cast.point;
+    const BattleVector2 centre =
+        battle.Lives(cast.ally) ? battle._units[cast.ally].position : cast.point;
     int hits = 0;
     ForEachAlly(battle, cast.ally, centre, HealRadius(skill), [&](int index, Unit& ally) {
         if (ally.IsHurt()) {
             ++hits;
-            battle.RaiseEvent(HeroEvent::kAllyHeal, index, HealByPercent(battle, ally, skill.healPct));
+            battle.RaiseEvent(HeroEvent::kAllyHeal, index,
+                              HealByPercent(battle, ally, skill.healPct));
         }
     });
     return hits;

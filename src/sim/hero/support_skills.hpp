@@ -1,7 +1,9 @@
-// What the hero's skills do for itself and its allies. Each gives the number of effects that took hold.
+// What the hero's skills do for itself and its allies. Each gives the number of effects that took
+// hold.
 #pragma once
 
 #include <algorithm>
+
 #include "sim/state/battle_state.hpp"
 
 namespace Orvessa::Keepwright::Sim {

@@ -4,7 +4,8 @@
 
 namespace Orvessa::Keepwright::Sim {
 
-std::optional<Path> Path::Create(RouteSearch& search, BattleVector2Int start, BattleVector2Int end) {
+std::optional<Path> Path::Create(RouteSearch& search, BattleVector2Int start,
+                                 BattleVector2Int end) {
     Path path{.start = start, .end = end, .points = search.Find(start, end)};
     if (!IsValid(path.points, start, end)) {
         return std::nullopt;
@@ -13,7 +14,8 @@ std::optional<Path> Path::Create(RouteSearch& search, BattleVector2Int start, Ba
     return path;
 }
 
-bool Path::IsValid(std::span<const BattleVector2Int> points, BattleVector2Int start, BattleVector2Int end) {
+bool Path::IsValid(std::span<const BattleVector2Int> points, BattleVector2Int start,
+                   BattleVector2Int end) {
     return !points.empty() && points.back() == end && points.front() == start;
 }
 
@@ -30,7 +32,8 @@ BattleVector2 GetPathPosition(std::span<const BattleVector2Int> points, float t)
     t = Clamp01(t);
     float before = 0.0f;
     for (std::size_t index = 1; index < points.size(); ++index) {
-        const float after = before + BattleVector2::Distance(points[index - 1], points[index]) * kCell;
+        const float after =
+            before + BattleVector2::Distance(points[index - 1], points[index]) * kCell;
         if (t <= after / total) {
             const float share = (t - before / total) / (after / total - before / total);
             return BattleVector2::LerpUnclamped(GridToWorldPosition(points[index - 1]),

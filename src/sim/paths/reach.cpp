@@ -37,7 +37,8 @@ bool IsBuildingInRange(const Unit& unit, const Building& building) {
     const BattleVector2Int cell = unit.Cell();
     const BattleVector2Int nearest{Clamp(cell.x, record.x, record.x + last),
                                    Clamp(cell.y, record.y, record.y + last)};
-    return last >= 0 && GridToWorldPosition(nearest).DistanceTo(unit.position) <= unit.unit.attackRange;
+    return last >= 0 &&
+           GridToWorldPosition(nearest).DistanceTo(unit.position) <= unit.unit.attackRange;
 }
 
 }  // namespace Orvessa::Keepwright::Sim

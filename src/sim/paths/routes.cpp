@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <limits>
+
 #include "sim/paths/reach.hpp"
 
 namespace Orvessa::Keepwright::Sim {
@@ -64,7 +65,8 @@ float WeighWalls(const BattleState& battle, Path& path) {
     return cost;
 }
 
-std::optional<Path> PathOverEverything(Terrain& terrain, const Data::Building& building, BattleVector2Int from) {
+std::optional<Path> PathOverEverything(Terrain& terrain, const Data::Building& building,
+                                       BattleVector2Int from) {
     BestPath best;
     for (const BattleVector2Int corner : Corners(building)) {
         // The town's size, not the battle's: the last two columns and rows of a town are left out.
@@ -75,7 +77,8 @@ std::optional<Path> PathOverEverything(Terrain& terrain, const Data::Building& b
     return best.TakeReversed();
 }
 
-std::optional<Path> PathOnFoot(BattleState& battle, const Data::Building& building, BattleVector2Int from) {
+std::optional<Path> PathOnFoot(BattleState& battle, const Data::Building& building,
+                               BattleVector2Int from) {
     BestPath best;
     for (const BattleVector2Int corner : Corners(building)) {
         best.Offer(Path::Create(battle.terrain.search, corner, from));
@@ -127,8 +130,9 @@ std::optional<Route> GetPathToBuilding(BattleState& battle, int building, int un
         return std::nullopt;
     }
     Unit& walker = battle._units[unit];
-    std::optional<Path> path = walker.IsGround() ? PathOnFoot(battle, record, walker.Cell())
-                                                 : PathOverEverything(battle.terrain, record, walker.Cell());
+    std::optional<Path> path = walker.IsGround()
+                                   ? PathOnFoot(battle, record, walker.Cell())
+                                   : PathOverEverything(battle.terrain, record, walker.Cell());
     if (!path) {
         return std::nullopt;
     }
@@ -171,7 +175,8 @@ std::optional<Route> ZarnJoinWallGroup(BattleState& battle, int unit, int mainTa
     std::optional<Route> choice;
     float shortest = std::numeric_limits<float>::max();
     for (const Unit& other : battle._units) {
-        if (&other == &joiner || !other.IsAlive() || other.mainTarget != mainTarget || !IsBreakingWall(battle, other)) {
+        if (&other == &joiner || !other.IsAlive() || other.mainTarget != mainTarget ||
+            !IsBreakingWall(battle, other)) {
             continue;
         }
         const BattleVector2Int stand = StandCell(other);
@@ -179,7 +184,9 @@ std::optional<Route> ZarnJoinWallGroup(BattleState& battle, int unit, int mainTa
             ++battle.stats.wallGroupRejections;
             continue;
         }
-        auto path = MayBeInGroupRadius(from, stand) ? Path::Create(battle.terrain.search, from, stand) : std::nullopt;
+        auto path = MayBeInGroupRadius(from, stand)
+                        ? Path::Create(battle.terrain.search, from, stand)
+                        : std::nullopt;
         if (!path) {
             continue;
         }

@@ -36,10 +36,12 @@ std::vector<BattleVector2Int> RouteSearch::Find(BattleVector2Int start, BattleVe
 }
 
 void Terrain::Block(const Data::Building& building, int index) {
-    const bool whole = building.id == Data::BuildingID::wall || building.columns < 2 || building.rows < 2;
+    const bool whole =
+        building.id == Data::BuildingID::wall || building.columns < 2 || building.rows < 2;
     ForEachCell(building, whole ? 0 : 1, [&](BattleVector2Int cell) {
         SetBlocked(cell, true);
-        blockedTiles_[IndexOf(cell)].push_back({.id = building.id, .position = cell, .index = index});
+        blockedTiles_[IndexOf(cell)].push_back(
+            {.id = building.id, .position = cell, .index = index});
         ++tileCount_;
     });
 }

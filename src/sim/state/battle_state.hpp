@@ -26,7 +26,7 @@ struct HeroQueues {
     std::vector<Data::ZarnCmd> zarnCmds;  ///< for the next frame
     std::vector<ZarnPending> zarnPending;
     std::vector<CastAck> zarnAcks;  ///< the battle screen empties it after every frame
-    bool zarnAutoEval = false;  ///< an automatic cast is being tried
+    bool zarnAutoEval = false;      ///< an automatic cast is being tried
 
     std::vector<int> zarnLastHits;  ///< the buildings that the last cast hit, if it was a line
     float zarnLastDmg = 0.0f;       ///< the damage of the last cast

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <utility>
+
 #include "sim/damage/statuses.hpp"
 #include "sim/step/projectiles.hpp"
 #include "sim/step/spells.hpp"
@@ -15,7 +16,8 @@ constexpr int kMostShotsAFrame = 100;
 bool IsUnitInRange(const Unit& unit, const Building& defence) {
     const Data::Building& record = defence.building;
     const float distance = defence.worldCenterPosition.DistanceTo(unit.position);
-    return distance <= record.radius * kCell && !(record.blindRange > 0.0f && distance <= record.blindRange);
+    return distance <= record.radius * kCell &&
+           !(record.blindRange > 0.0f && distance <= record.blindRange);
 }
 
 bool IsExposed(const Unit& unit, const Building& defence) {
@@ -24,7 +26,8 @@ bool IsExposed(const Unit& unit, const Building& defence) {
 
 bool IsCandidate(const BattleState& battle, const Unit& unit, const Building& defence) {
     using enum Data::BuildingTargetType;
-    return IsExposed(unit, defence) && defence.building.targetType != (unit.IsFlying() ? ground : air) &&
+    return IsExposed(unit, defence) &&
+           defence.building.targetType != (unit.IsFlying() ? ground : air) &&
            IsUnitCanBeSeen(battle, unit);
 }
 
@@ -37,7 +40,8 @@ bool ZarnIsAoe(const BattleState& battle, const Data::Building& record) {
 /// The living units on the ground within `splash` of this one, itself included.
 int ZarnClusterCount(const BattleState& battle, const Unit& unit, float splash) {
     return static_cast<int>(std::ranges::count_if(battle._units, [&](const Unit& other) {
-        return other.IsAlive() && other.position.DistanceTo(unit.position) <= kCell * splash && !other.IsFlying();
+        return other.IsAlive() && other.position.DistanceTo(unit.position) <= kCell * splash &&
+               !other.IsFlying();
     }));
 }
 
@@ -90,15 +94,25 @@ void Fire(BattleState& battle, int index) {
         if (ZarnIsAoe(battle, record)) {
             ZarnRetargetAoe(battle, defence);
         }
-        Projectile shot{.target = defence.target, .damage = damage, .splash = record.splashRange, .zarnSrc = source,
-                        .zarnAtkBld = index, .position = defence.worldCenterPosition};
+        Projectile shot{.target = defence.target,
+                        .damage = damage,
+                        .splash = record.splashRange,
+                        .zarnSrc = source,
+                        .zarnAtkBld = index,
+                        .position = defence.worldCenterPosition};
         Launch(battle, std::move(shot), battle._units[defence.target].position, record.rangedSpeed);
     } else {
-        ZarnHitUnit(battle, {.source = source, .target = defence.target, .damage = damage, .attacker = index, .direct = true});
+        ZarnHitUnit(battle, {.source = source,
+                             .target = defence.target,
+                             .damage = damage,
+                             .attacker = index,
+                             .direct = true});
         // Weakness does not soften this splash.
-        SplashUnits(battle, {.source = source, .target = defence.target, .damage = record.damage}, record.splashRange);
+        SplashUnits(battle, {.source = source, .target = defence.target, .damage = record.damage},
+                    record.splashRange);
     }
-    Raise(defence.callbacks.attackCallback, record.databaseID, battle._units[defence.target].unit.databaseID);
+    Raise(defence.callbacks.attackCallback, record.databaseID,
+          battle._units[defence.target].unit.databaseID);
 }
 
 void Attack(BattleState& battle, int index, double dt) {

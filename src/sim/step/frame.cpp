@@ -1,6 +1,7 @@
 #include "sim/step/frame.hpp"
 
 #include <utility>
+
 #include "sim/hero/frame_begin.hpp"
 #include "sim/step/defences.hpp"
 #include "sim/step/hero_buildings.hpp"
@@ -14,7 +15,8 @@ namespace {
 void AdmitUnits(BattleState& battle) {
     std::vector<Unit> queue = std::exchange(battle._unitsToAdd, {});
     for (auto queued = queue.rbegin(); queued != queue.rend(); ++queued) {
-        battle.unitsDeployed = ToInt(static_cast<double>(battle.unitsDeployed) + queued->unit.hosing);
+        battle.unitsDeployed =
+            ToInt(static_cast<double>(battle.unitsDeployed) + queued->unit.hosing);
         const Unit& unit = battle._units.emplace_back(std::move(*queued));
         Raise(unit.callbacks.spawnCallback, unit.unit.databaseID);
     }
@@ -24,7 +26,8 @@ void AdmitSpells(BattleState& battle) {
     std::vector<Spell> queue = std::exchange(battle._spellsToAdd, {});
     for (auto queued = queue.rbegin(); queued != queue.rend(); ++queued) {
         const Spell& spell = battle._spells.emplace_back(std::move(*queued));
-        Raise(spell.callbacks.spawnCallback, spell.spell.databaseID, spell.spell.id, spell.positionOnGrid(), spell.Row().radius);
+        Raise(spell.callbacks.spawnCallback, spell.spell.databaseID, spell.spell.id,
+              spell.positionOnGrid(), spell.Row().radius);
     }
 }
 

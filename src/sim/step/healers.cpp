@@ -46,8 +46,10 @@ void Treat(BattleState& battle, Unit& healer, double dt) {
     healer.attackTimer -= healer.unit.attackSpeed;
     const float amount = GetUnitDamage(battle, healer);
     if (healer.IsRanged()) {
-        Launch(battle, {.target = healer.target, .damage = amount, .heal = true, .position = healer.position},
-               battle._units[healer.target].position, healer.unit.rangedSpeed);
+        Launch(
+            battle,
+            {.target = healer.target, .damage = amount, .heal = true, .position = healer.position},
+            battle._units[healer.target].position, healer.unit.rangedSpeed);
     } else {
         HealByTouch(battle, healer, amount);
     }

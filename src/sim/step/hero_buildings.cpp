@@ -1,6 +1,7 @@
 #include "sim/step/hero_buildings.hpp"
 
 #include <algorithm>
+
 #include "sim/damage/balance.hpp"
 #include "sim/damage/built_in_skills.hpp"
 #include "sim/damage/elemental_hits.hpp"
@@ -51,13 +52,16 @@ void ZarnMoveMaster(Building& master, BattleVector2 point) {
 }
 
 /// One step toward the goal, sliding along what blocks it. True once the goal is within reach.
-bool Approach(const Terrain& terrain, Building& master, BattleVector2 goal, float reach, double dt) {
+bool Approach(const Terrain& terrain, Building& master, BattleVector2 goal, float reach,
+              double dt) {
     const BattleVector2 centre = master.worldCenterPosition;
     const float distance = centre.DistanceTo(goal);
     if (distance <= reach) {
         return true;
     }
-    const float stride = master.zarnRootT > 0.0 ? 0.0f : kCell * master.building.zarnMoveSpeed * static_cast<float>(dt);
+    const float stride = master.zarnRootT > 0.0
+                             ? 0.0f
+                             : kCell * master.building.zarnMoveSpeed * static_cast<float>(dt);
     BattleVector2 next = centre + (goal - centre) * std::min(stride, distance - reach) / distance;
     if (next.DistanceTo(master.zarnHome) > kCell * master.building.zarnLeash) {
         next = centre;
@@ -70,20 +74,26 @@ bool Approach(const Terrain& terrain, Building& master, BattleVector2 goal, floa
             break;
         }
     }
-    return master.target >= 0 && master.worldCenterPosition.DistanceTo(goal) <= reach + kArrivalSlack;
+    return master.target >= 0 &&
+           master.worldCenterPosition.DistanceTo(goal) <= reach + kArrivalSlack;
 }
 
-void FinishSkill(BattleState& battle, const Building& master, std::string_view source, const Blow& blow) {
+void FinishSkill(BattleState& battle, const Building& master, std::string_view source,
+                 const Blow& blow) {
     const Unit& target = battle._units[master.target];
     ++(blow.slot == 1 ? battle.stats.zarnMasterSkillHits : battle.stats.zarnMasterSkill2Hits);
     for (int index = 0; blow.splash > 0.0f && index < Count(battle._units); ++index) {
         const Unit& other = battle._units[index];
-        if (&other != &target && other.IsAlive() && other.position.DistanceTo(target.position) <= kCell * blow.splash) {
-            const float damage = ZarnElemOnUnit(battle, master.building, index, blow.damage * kSkillSplashShare, Data::ZarnHitKind::Skill);
+        if (&other != &target && other.IsAlive() &&
+            other.position.DistanceTo(target.position) <= kCell * blow.splash) {
+            const float damage =
+                ZarnElemOnUnit(battle, master.building, index, blow.damage * kSkillSplashShare,
+                               Data::ZarnHitKind::Skill);
             ZarnHitUnit(battle, {.source = source, .target = index, .damage = damage});
         }
     }
-    Raise(battle.callbacks.masterSkillCallback, master.building.databaseID, target.unit.databaseID, blow.splash, blow.slot);
+    Raise(battle.callbacks.masterSkillCallback, master.building.databaseID, target.unit.databaseID,
+          blow.splash, blow.slot);
 }
 
 void Fight(BattleState& battle, int building, double dt) {
@@ -95,19 +105,26 @@ void Fight(BattleState& battle, int building, double dt) {
     }
     master.attackTimer -= record.speed;
 
-    const float metal = ZarnKimBld(battle.switches, record) ? battle.switches.zarnKim->dmgMul : 1.0f;
+    const float metal =
+        ZarnKimBld(battle.switches, record) ? battle.switches.zarnKim->dmgMul : 1.0f;
     const Blow blow = NextBlow(master, record, record.damage * ZarnWeakMul(master) * metal);
     const bool isSkill = blow.slot != 0;
     const std::string source = ZarnDefKey(record) + (isSkill ? ":skill" : "");
-    const float damage = ZarnElemOnUnit(battle, record, master.target, blow.damage,
-                                        isSkill ? Data::ZarnHitKind::Skill : Data::ZarnHitKind::Normal);
-    ZarnHitUnit(battle, {.source = source, .target = master.target, .damage = damage, .attacker = building,
-                         .direct = true, .ranged = record.zarnAttackRange > kMeleeCells});
+    const float damage =
+        ZarnElemOnUnit(battle, record, master.target, blow.damage,
+                       isSkill ? Data::ZarnHitKind::Skill : Data::ZarnHitKind::Normal);
+    ZarnHitUnit(battle, {.source = source,
+                         .target = master.target,
+                         .damage = damage,
+                         .attacker = building,
+                         .direct = true,
+                         .ranged = record.zarnAttackRange > kMeleeCells});
     battle.stats.zarnMasterDamage += damage;
     if (isSkill) {
         FinishSkill(battle, master, source, blow);
     }
-    Raise(master.callbacks.attackCallback, record.databaseID, battle._units[master.target].unit.databaseID);
+    Raise(master.callbacks.attackCallback, record.databaseID,
+          battle._units[master.target].unit.databaseID);
 }
 
 }  // namespace

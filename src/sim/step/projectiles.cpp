@@ -63,7 +63,9 @@ void SplashUnits(BattleState& battle, const Hit& hit, float splash) {
     for (int index = 0; index < Count(battle._units); ++index) {
         const float distance = battle._units[index].position.DistanceTo(centre);
         if (index != hit.target && distance < splash * kCell) {
-            ZarnHitUnit(battle, {.source = hit.source, .target = index, .damage = hit.damage * SplashShare(distance, splash)});
+            ZarnHitUnit(battle, {.source = hit.source,
+                                 .target = index,
+                                 .damage = hit.damage * SplashShare(distance, splash)});
         }
     }
 }

@@ -5,7 +5,8 @@
 
 namespace Orvessa::Keepwright::Sim {
 
-/// Gives the shot its id and its flight time from `shot.position` to `aim`, at `speed` cells a second.
+/// Gives the shot its id and its flight time from `shot.position` to `aim`, at `speed` cells a
+/// second.
 void Launch(BattleState& battle, Projectile shot, BattleVector2 aim, float speed);
 
 /// One frame of flight. Shots that land together do so in the reverse order of their launch.

@@ -1,6 +1,7 @@
 #include "sim/step/slams.hpp"
 
 #include <algorithm>
+
 #include "sim/damage/elemental_hits.hpp"
 #include "sim/damage/hits.hpp"
 #include "sim/damage/statuses.hpp"
@@ -19,12 +20,14 @@ bool HasSlam(const Building& master) {
 }
 
 /// Where the unit near the building stands that is farthest from both points.
-BattleVector2 FarthestFrom(const BattleState& battle, const Building& master, BattleVector2 first, BattleVector2 second) {
+BattleVector2 FarthestFrom(const BattleState& battle, const Building& master, BattleVector2 first,
+                           BattleVector2 second) {
     BattleVector2 farthest = first;
     float widest = -1.0f;
     for (const Unit& unit : battle._units) {
         const bool isNear = unit.position.DistanceTo(master.zarnSlamFrom) <= kSpreadCells * kCell;
-        const float gap = std::min(unit.position.DistanceTo(first), unit.position.DistanceTo(second));
+        const float gap =
+            std::min(unit.position.DistanceTo(first), unit.position.DistanceTo(second));
         if (unit.IsAlive() && !unit.IsFlying() && isNear && gap > widest) {
             farthest = unit.position;
             widest = gap;
@@ -42,16 +45,16 @@ void ZarnUltNotify(const BattleState& battle, const Building& master, float dela
     const BattleVector2 points[] = {master.zarnSlamPos, master.zarnSlamPos2, master.zarnSlamPos3};
     const int count = master.building.zarnSlamKind == SlamKind::kThreeCircles ? Count(points) : 1;
     for (int index = 0; index < count; ++index) {
-        Raise(battle.callbacks.zarnUltCallback, master.building.databaseID, points[index].x, points[index].y,
-              master.zarnSlamFrom.x, master.zarnSlamFrom.y, delay, phase, index);
+        Raise(battle.callbacks.zarnUltCallback, master.building.databaseID, points[index].x,
+              points[index].y, master.zarnSlamFrom.x, master.zarnSlamFrom.y, delay, phase, index);
     }
 }
 
 void Announce(const BattleState& battle, const Building& master, float delay, int phase) {
     const Data::Building& record = master.building;
     if (record.zarnSlamKind == 0 || record.zarnSlamKind == SlamKind::kCircle) {
-        Raise(battle.callbacks.zarnSlamCallback, record.databaseID, master.zarnSlamPos.x, master.zarnSlamPos.y,
-              record.zarnSlamRadius, delay, phase);
+        Raise(battle.callbacks.zarnSlamCallback, record.databaseID, master.zarnSlamPos.x,
+              master.zarnSlamPos.y, record.zarnSlamRadius, delay, phase);
     } else {
         ZarnUltNotify(battle, master, delay, phase);
     }
@@ -65,8 +68,13 @@ void Strike(BattleState& battle, int building) {
     for (int index = 0; index < Count(battle._units); ++index) {
         const Unit& unit = battle._units[index];
         if (IsWithinArmsReach(unit) && ZarnUltHit(master, unit.position)) {
-            const float dealt = ZarnElemOnUnit(battle, record, index, damage, Data::ZarnHitKind::Skill);
-            ZarnHitUnit(battle, {.source = source, .target = index, .damage = dealt, .attacker = building, .direct = true});
+            const float dealt =
+                ZarnElemOnUnit(battle, record, index, damage, Data::ZarnHitKind::Skill);
+            ZarnHitUnit(battle, {.source = source,
+                                 .target = index,
+                                 .damage = dealt,
+                                 .attacker = building,
+                                 .direct = true});
             ++battle.stats.zarnSlamHits;
         }
     }
@@ -79,7 +87,8 @@ void Strike(BattleState& battle, int building) {
 bool IsOnLine(const Building& master, BattleVector2 point) {
     constexpr float kLeastAim = 0.0001f;
     const BattleVector2 aim = master.zarnSlamPos - master.zarnSlamFrom;
-    const BattleVector2 direction = aim.Length() < kLeastAim ? BattleVector2{0.0f, 1.0f} : aim / aim.Length();
+    const BattleVector2 direction =
+        aim.Length() < kLeastAim ? BattleVector2{0.0f, 1.0f} : aim / aim.Length();
     const BattleVector2 offset = point - master.zarnSlamFrom;
     const float along = offset.Along(direction);
     return along >= -0.5f * kCell && along <= master.building.zarnSlamLen * kCell &&
@@ -125,12 +134,16 @@ bool TryWindUp(BattleState& battle, Building& master) {
 
 bool ZarnUltHit(const Building& master, BattleVector2 point) {
     const Data::Building& record = master.building;
-    const auto isAround = [&](BattleVector2 centre) { return point.DistanceTo(centre) <= record.zarnSlamRadius * kCell; };
+    const auto isAround = [&](BattleVector2 centre) {
+        return point.DistanceTo(centre) <= record.zarnSlamRadius * kCell;
+    };
     switch (record.zarnSlamKind) {
         case SlamKind::kRing:
-            return isAround(master.zarnSlamFrom) && point.DistanceTo(master.zarnSlamFrom) >= record.zarnSlamInner * kCell;
+            return isAround(master.zarnSlamFrom) &&
+                   point.DistanceTo(master.zarnSlamFrom) >= record.zarnSlamInner * kCell;
         case SlamKind::kThreeCircles:
-            return isAround(master.zarnSlamPos) || isAround(master.zarnSlamPos2) || isAround(master.zarnSlamPos3);
+            return isAround(master.zarnSlamPos) || isAround(master.zarnSlamPos2) ||
+                   isAround(master.zarnSlamPos3);
         case SlamKind::kLine:
             return IsOnLine(master, point);
         default:
@@ -149,7 +162,8 @@ void ZarnCanThuong(BattleState& battle, Unit& spearman, Building& master) {
     Prolong(master.zarnStunT, kBrokenStunSeconds);
     ++battle.stats.zarnCanCount;
     ++battle.stats.zarnCanBreak;
-    Raise(battle.callbacks.zarnCanCallback, spearman.unit.databaseID, master.building.databaseID, true);
+    Raise(battle.callbacks.zarnCanCallback, spearman.unit.databaseID, master.building.databaseID,
+          true);
 }
 
 }  // namespace Orvessa::Keepwright::Sim

@@ -1,6 +1,7 @@
 #include "sim/step/spells.hpp"
 
 #include <algorithm>
+
 #include "sim/state/building_groups.hpp"
 
 namespace Orvessa::Keepwright::Sim {
@@ -49,7 +50,8 @@ bool HandleSpell(BattleState& battle, Spell& spell, double dt) {
 }
 
 double GetBuildingInSpellRangePercentage(const Spell& spell, const Building& building) {
-    const auto side = static_cast<float>(std::max(building.building.columns, building.building.rows));
+    const auto side =
+        static_cast<float>(std::max(building.building.columns, building.building.rows));
     const float half = kCell * side * 0.5f;
     const float distance = building.worldCenterPosition.DistanceTo(spell.position);
     const float gap = spell.Row().radius * kCell - (distance + half);
@@ -61,7 +63,8 @@ double GetBuildingInSpellRangePercentage(const Spell& spell, const Building& bui
 
 bool IsFrozen(const BattleState& battle, const Building& building) {
     return std::ranges::any_of(battle._spells, [&](const Spell& spell) {
-        return spell.IsActive(Data::SpellID::freeze) && GetBuildingInSpellRangePercentage(spell, building) > 0.0;
+        return spell.IsActive(Data::SpellID::freeze) &&
+               GetBuildingInSpellRangePercentage(spell, building) > 0.0;
     });
 }
 

@@ -1,4 +1,5 @@
-// What spells do. Rage and haste are in unit_powers.hpp; jump, recall, earthquake, skeleton and bat do nothing.
+// What spells do. Rage and haste are in unit_powers.hpp; jump, recall, earthquake, skeleton and bat
+// do nothing.
 #pragma once
 
 #include "sim/state/battle_state.hpp"

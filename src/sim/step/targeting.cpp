@@ -16,8 +16,9 @@ void ListUnitTargets(const BattleState& battle, Unit& unit) {
         if (!building.IsStanding() || building.IsWall() || !IsBuildingCanBeAttacked(kind)) {
             continue;
         }
-        TargetList& group = ZarnIsDefense(kind) ? unit.defenceTargets
-                            : IsResourceBuilding(kind) ? unit.resourceTargets : unit.otherTargets;
+        TargetList& group = ZarnIsDefense(kind)        ? unit.defenceTargets
+                            : IsResourceBuilding(kind) ? unit.resourceTargets
+                                                       : unit.otherTargets;
         group.push_back({index, building.worldCenterPosition.DistanceTo(unit.position)});
     }
 }

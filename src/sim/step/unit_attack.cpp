@@ -41,8 +41,8 @@ Blow ZarnApplyHeroSkill(BattleState& battle, Unit& unit, float damage) {
         ++(blow.slot == 1 ? stats.zarnHeroSkillHits : stats.zarnHeroSkill2Hits);
         stats.zarnHeroSkillDamage += blow.damage;
     }
-    Raise(battle.callbacks.heroHitCallback, unit.unit.databaseID, battle._buildings[unit.target].building.databaseID,
-          blow.damage, blow.slot, blow.splash);
+    Raise(battle.callbacks.heroHitCallback, unit.unit.databaseID,
+          battle._buildings[unit.target].building.databaseID, blow.damage, blow.slot, blow.splash);
     return blow;
 }
 
@@ -60,15 +60,22 @@ Blow WeighBlow(BattleState& battle, int index) {
 
 void ZarnSkillSplashBuildings(BattleState& battle, int unit, int target, const Blow& blow) {
     ForEachBuildingAround(battle, target, blow.splash, [&](int other, float) {
-        ZarnHitBuilding(battle, {.source = "U:chuongmon:skill_splash", .target = other,
-                                 .damage = blow.damage * kSkillSplashShare, .attacker = unit});
+        ZarnHitBuilding(battle, {.source = "U:chuongmon:skill_splash",
+                                 .target = other,
+                                 .damage = blow.damage * kSkillSplashShare,
+                                 .attacker = unit});
     });
 }
 
 void Thrust(BattleState& battle, int unit, int target, float damage) {
     if (battle.switches.zarnTraits && battle.switches.zarnTraitsV2) {
         ++battle.stats.zarnTraitThrust;
-        ZarnTraitSplash(battle, {.source = "U:thuongbinh:xuyen", .target = target, .damage = damage * kThrustShare, .attacker = unit}, kThrustCells);
+        ZarnTraitSplash(battle,
+                        {.source = "U:thuongbinh:xuyen",
+                         .target = target,
+                         .damage = damage * kThrustShare,
+                         .attacker = unit},
+                        kThrustCells);
     }
     ZarnCanThuong(battle, battle._units[unit], battle._buildings[target]);
 }
@@ -76,7 +83,11 @@ void Thrust(BattleState& battle, int unit, int target, float damage) {
 void StrikeInMelee(BattleState& battle, int index, const Blow& blow) {
     const Unit& unit = battle._units[index];
     const std::string source = ZarnUnitKey(unit.unit) + (IsHeroSkill(unit, blow) ? ":skill" : "");
-    ZarnHitBuilding(battle, {.source = source, .target = unit.target, .damage = blow.damage, .attacker = index, .direct = true});
+    ZarnHitBuilding(battle, {.source = source,
+                             .target = unit.target,
+                             .damage = blow.damage,
+                             .attacker = index,
+                             .direct = true});
     if (blow.splash > 0.0f) {
         ZarnSkillSplashBuildings(battle, index, unit.target, blow);
     }
@@ -87,9 +98,15 @@ void StrikeInMelee(BattleState& battle, int index, const Blow& blow) {
 
 void Shoot(BattleState& battle, int index, float damage) {
     const Unit& unit = battle._units[index];
-    Projectile shot{.target = unit.target, .damage = damage, .zarnUnitSplash = unit.unit.splashRange,
-                    .type = TargetType::building, .zarnSrc = ZarnUnitKey(unit.unit), .zarnAtk = index, .position = unit.position};
-    Launch(battle, std::move(shot), battle._buildings[unit.target].worldCenterPosition, unit.unit.rangedSpeed);
+    Projectile shot{.target = unit.target,
+                    .damage = damage,
+                    .zarnUnitSplash = unit.unit.splashRange,
+                    .type = TargetType::building,
+                    .zarnSrc = ZarnUnitKey(unit.unit),
+                    .zarnAtk = index,
+                    .position = unit.position};
+    Launch(battle, std::move(shot), battle._buildings[unit.target].worldCenterPosition,
+           unit.unit.rangedSpeed);
 }
 
 void CountOrderedHit(Unit& unit) {
@@ -116,7 +133,8 @@ void AttackTarget(BattleState& battle, int unit, double dt) {
         StrikeInMelee(battle, unit, blow);
     }
     attacker.attackTimer -= attacker.unit.attackSpeed;
-    Raise(attacker.callbacks.attackCallback, attacker.unit.databaseID, battle._buildings[attacker.target].building.databaseID);
+    Raise(attacker.callbacks.attackCallback, attacker.unit.databaseID,
+          battle._buildings[attacker.target].building.databaseID);
     CountOrderedHit(attacker);
     if (attacker.unit.id == Data::UnitID::wallbreaker) {
         attacker.TakeDamage(attacker.health);

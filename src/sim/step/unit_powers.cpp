@@ -1,6 +1,5 @@
 #include "sim/step/unit_powers.hpp"
 
-
 namespace Orvessa::Keepwright::Sim {
 
 float GetUnitDamage(const BattleState& battle, const Unit& unit) {

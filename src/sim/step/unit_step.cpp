@@ -47,19 +47,22 @@ double AdvancePathTime(Unit& unit, float speed, double dt) {
         unit.pathTraveledTime = unit.pathTime;
         return dt - remaining;
     }
-    const double pace = speed == unit.unit.moveSpeed ? 1.0 : static_cast<double>(speed) / unit.unit.moveSpeed;
+    const double pace =
+        speed == unit.unit.moveSpeed ? 1.0 : static_cast<double>(speed) / unit.unit.moveSpeed;
     unit.pathTraveledTime = Clamp(unit.pathTraveledTime + pace * dt, 0.0, unit.pathTime);
     return 0.0;
 }
 
 BattleVector2 NextPoint(const Unit& unit, float speed) {
-    const BattleVector2 next = GetPathPosition(unit.path->points, static_cast<float>(unit.pathTraveledTime / unit.pathTime));
+    const BattleVector2 next = GetPathPosition(
+        unit.path->points, static_cast<float>(unit.pathTraveledTime / unit.pathTime));
     if (!unit.ZarnHasSlots()) {
         return next;
     }
     const float limit = speed * kCell * Data::battleFrameRate * kHeroCatchUp;
     const float distance = unit.position.DistanceTo(next);
-    return distance > limit ? BattleVector2::LerpUnclamped(unit.position, next, limit / distance) : next;
+    return distance > limit ? BattleVector2::LerpUnclamped(unit.position, next, limit / distance)
+                            : next;
 }
 
 /// Gives what is left of the step.
@@ -91,7 +94,8 @@ double FollowPath(BattleState& battle, Unit& unit, double dt) {
 /// A wall is worth nothing once the building behind it has fallen.
 bool IsTargetGone(const BattleState& battle, const Unit& unit) {
     const Building& target = battle._buildings[unit.target];
-    return !target.IsStanding() || (target.IsWall() && unit.mainTarget >= 0 && !battle.Stands(unit.mainTarget));
+    return !target.IsStanding() ||
+           (target.IsWall() && unit.mainTarget >= 0 && !battle.Stands(unit.mainTarget));
 }
 
 /// Walks and attacks with the time in `dt`, leaving in it what remains. False when the unit is

@@ -1,12 +1,14 @@
 #include "tests/support/sim/builders.hpp"
 
 #include <algorithm>
+
 #include "sim/battle_buildings.hpp"
 
 namespace Orvessa::Keepwright::Samples {
 
 Data::Building House(Data::BuildingID kind, int x, int y, int size, int health) {
-    return {.id = kind, .level = 1, .x = x, .y = y, .columns = size, .rows = size, .health = health};
+    return {
+        .id = kind, .level = 1, .x = x, .y = y, .columns = size, .rows = size, .health = health};
 }
 
 Data::Building Wall(int x, int y, int health) {
@@ -48,7 +50,12 @@ Data::Building Master(int x, int y) {
 }
 
 Data::Unit Troop(Data::UnitID kind) {
-    return {.id = kind, .level = 1, .health = 100, .attackRange = 0.0f, .damage = 10.0f, .rangedSpeed = 0.0f,
+    return {.id = kind,
+            .level = 1,
+            .health = 100,
+            .attackRange = 0.0f,
+            .damage = 10.0f,
+            .rangedSpeed = 0.0f,
             .priority = Data::TargetPriority::all};
 }
 
@@ -73,13 +80,19 @@ Data::ZarnHeroSlot Skill(int targetMode) {
 }
 
 Data::Spell Spell(Data::SpellID kind, int pulses, float value, float value2) {
-    const Data::ServerSpell row{.id = kind, .radius = 3.0f, .pulsesCount = pulses, .pulsesDuration = 1.0f,
-                                .pulsesValue = value, .pulsesValue2 = value2};
+    const Data::ServerSpell row{.id = kind,
+                                .radius = 3.0f,
+                                .pulsesCount = pulses,
+                                .pulsesDuration = 1.0f,
+                                .pulsesValue = value,
+                                .pulsesValue2 = value2};
     return {.id = kind, .level = 1, .server = row};
 }
 
 std::vector<Data::Building> Town(std::vector<Data::Building> buildings) {
-    const auto counts = [](const Data::Building& building) { return building.id != Data::BuildingID::wall; };
+    const auto counts = [](const Data::Building& building) {
+        return building.id != Data::BuildingID::wall;
+    };
     const auto shares = static_cast<double>(std::ranges::count_if(buildings, counts));
     std::int64_t id = 0;
     for (Data::Building& building : buildings) {
@@ -92,7 +105,9 @@ std::vector<Data::Building> Town(std::vector<Data::Building> buildings) {
 std::unique_ptr<Battle> StartBattle(std::vector<Data::Building> buildings, Sim::Switches switches,
                                     const Sim::BuildingCallbacks& callbacks) {
     auto battle = std::make_unique<Battle>(std::move(switches));
-    battle->Initialize(Data::BuildingsToBattleBuildings(Town(std::move(buildings)), Data::BattleType::normal), {}, callbacks);
+    battle->Initialize(
+        Data::BuildingsToBattleBuildings(Town(std::move(buildings)), Data::BattleType::normal), {},
+        callbacks);
     return battle;
 }
 

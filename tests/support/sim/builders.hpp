@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <vector>
+
 #include "sim/battle.hpp"
 
 namespace Orvessa::Keepwright::Samples {
@@ -33,7 +34,8 @@ Data::Spell Spell(Data::SpellID kind, int pulses, float value, float value2 = 0.
 std::vector<Data::Building> Town(std::vector<Data::Building> buildings);
 
 /// A battle on `Town(buildings)`, with switches of its own.
-std::unique_ptr<Battle> StartBattle(std::vector<Data::Building> buildings, Sim::Switches switches = {},
+std::unique_ptr<Battle> StartBattle(std::vector<Data::Building> buildings,
+                                    Sim::Switches switches = {},
                                     const Sim::BuildingCallbacks& callbacks = {});
 void RunFrames(Battle& battle, int frames);
 
