@@ -1,0 +1,73 @@
+// What the town asks of the modules above it.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "core/hook.hpp"
+#include "data/kinds.hpp"
+#include "engine/scene/node.hpp"
+
+namespace Orvessa::Keepwright {
+
+class Building;
+
+/// How close the player may come, and what a double tap does.
+struct ZoomSettings {
+    float min = 2.5f;        ///< the camera's least zoom is lowered to this when it starts
+    bool toggles = true;     ///< a double tap and the Z key switch between overview and close-up
+    float closeZoom = 3.2f;  ///< the zoom of that close-up
+};
+
+namespace BaseHooks {
+
+// ---- The screens behind the buttons. A button is shown only while its hook is filled, so
+// attaching a screen is one line in an `Install`. The town plays the click sound.
+
+/// The home screen hides itself after the call.
+inline Hook<void()> openSearch{"base.openSearch"};
+inline Hook<void()> openChat{"base.openChat"};
+inline Hook<void()> openSettings{"base.openSettings"};
+inline Hook<void()> openRanking{"base.openRanking"};
+inline Hook<void()> openBattleReports{"base.openBattleReports"};
+/// True asks for the top-up page, false for the goods.
+inline Hook<void(bool topUp)> openPremiumShop{"base.openPremiumShop"};
+
+inline Hook<void(Data::BuildingID, int level)> openBuildingInfo{"base.openBuildingInfo"};
+inline Hook<void()> openUpgrade{"base.openUpgrade"};
+inline Hook<void()> openTrain{"base.openTrain"};
+inline Hook<void()> openClan{"base.openClan"};
+inline Hook<void()> openSpells{"base.openSpells"};
+inline Hook<void()> openResearch{"base.openResearch"};
+
+// ---- The options bar
+
+/// The card of a selected obstacle.
+inline Hook<void(Handle<Building>)> showTreeCard{"base.showTreeCard"};
+inline Hook<void()> hideTreeCard{"base.hideTreeCard"};
+/// Swaps the gem icons below a node for the premium currency's.
+inline Hook<void(Handle<Node>)> showPremiumIcons{"base.showPremiumIcons"};
+
+// ---- The camera. Points are screen pixels.
+
+/// Empty: the scene's least zoom stays, and neither a double tap nor the Z key does anything.
+inline Hook<std::optional<ZoomSettings>()> zoomSettings{"base.zoomSettings"};
+inline Hook<bool()> roomClientExists{"base.roomClientExists"};
+inline Hook<bool(Vec2)> hudBlocksCamera{"base.hudBlocksCamera"};
+inline Hook<bool(Vec2)> hudClaimsWorldTap{"base.hudClaimsWorldTap"};
+/// A troop or a spell is chosen on the battle screen.
+inline Hook<bool()> hasDeployChoice{"base.hasDeployChoice"};
+inline Hook<void(int x, int y)> placeUnit{"base.placeUnit"};
+
+// ---- The war-layout editor, which shares the confirm bar
+
+/// The database id of the town's building that is being put on the layout.
+inline Hook<std::int64_t()> warPlacingId{"base.warPlacingId"};
+/// Confirmed, the editor destroys its hidden entry; cancelled, it shows the entry again.
+inline Hook<void(bool confirmed)> warPlacementEnded{"base.warPlacementEnded"};
+/// The index of the first wall among the entries still to place.
+inline Hook<std::optional<int>()> warWallIndex{"base.warWallIndex"};
+inline Hook<void(int x, int y, int index)> warPlaceWall{"base.warPlaceWall"};
+
+}  // namespace BaseHooks
+}  // namespace Orvessa::Keepwright

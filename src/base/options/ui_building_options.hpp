@@ -1,0 +1,47 @@
+// The row of buttons that is shown while a building is selected.
+#pragma once
+
+#include "engine/ui/button.hpp"
+#include "engine/ui/image.hpp"
+#include "engine/ui/label.hpp"
+
+namespace Orvessa::Keepwright {
+
+class Building;
+
+/// Each panel is a child of "Options/Elements/Buttons", a row that lays itself out. It holds a
+/// "Button" with an "Image" and a "Text".
+struct OptionsWidgets {
+    Handle<Node> _elements;
+    Handle<Node> infoPanel, upgradePanel, instantPanel, trainPanel, clanPanel;
+    Handle<Node> spellPanel, researchPanel, removePanel, boostPanel;
+    Handle<Button> infoButton, upgradeButton, instantButton, trainButton, clanButton;
+    Handle<Button> spellButton, researchButton, removeButton, boostButton;
+    Handle<Label> instantCost, removeCost, boostCost;
+    Handle<Image> removeCostIcon;
+};
+
+/// Its nine buttons have no listeners: the camera's tap handler presses them.
+class UI_BuildingOptions : public Component, public OptionsWidgets {
+public:
+    static inline Handle<UI_BuildingOptions> instanse;
+
+    static Handle<UI_BuildingOptions> Build(Handle<Node> canvas);
+    explicit UI_BuildingOptions(const OptionsWidgets& widgets) : OptionsWidgets(widgets) {}
+
+    /// Showing it chooses the panels and prices for the selected building.
+    void SetStatus(bool status);
+    /// Carries out the action of the button on that node. False when it is none of the nine.
+    bool Press(Handle<Node> node, Handle<Building> building);
+
+    bool canDo = false;  ///< the player can pay for the boost or removal that is on offer
+
+private:
+    void OnCreated() override;
+    void ChoosePanels(const Building& building);
+    bool PriceInstantFinish(const Building& building);
+    void PriceRemoval(const Building& building);
+    bool PriceBoost(const Building& building);
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,52 @@
+// The confirm and cancel buttons beside a building that is being placed.
+#pragma once
+
+#include <deque>
+
+#include "engine/ui/button.hpp"
+
+namespace Orvessa::Keepwright {
+
+class Building;
+
+/// Confirming pays at once and asks the server; after a wall it offers the next of the line.
+class UI_Build : public Component {
+public:
+    static inline Handle<UI_Build> instanse;
+
+    /// `parent` measures in screen pixels.
+    static Handle<UI_Build> Build(Handle<Node> parent);
+
+    void SetStatus(bool status) { _elements->SetActive(status); }
+    void Confirm();
+    void Cancel();
+    /// Whether the player can pay for the building being placed, and may have one more.
+    bool CheckLimit() const;
+    /// The server's answer to the oldest open request. A refused building is taken back.
+    void BuildAnswered(bool accepted);
+
+    Handle<Node> _elements;
+    Handle<LayoutRect> buttonConfirm;
+    Handle<LayoutRect> buttonCancel;
+    Handle<Button> clickConfirmButton;
+    float height = 0.06f;  ///< of the screen's height
+    Vec2 size{0.0f};       ///< in pixels
+
+private:
+    void OnCreated() override { instanse = this; }
+    void LateUpdate() override;
+
+    void BuildConf();
+    void CheckeWall();
+    void PlaceWall(int x, int y, int warIndex);
+
+    bool isBuildingWall = false;
+    // The cell of the building last confirmed.
+    int wallX = 0;
+    int wallY = 0;
+    std::vector<Int2> wallsBuilt;
+    /// Answers name no building, but come in the order of the requests.
+    std::deque<Handle<Building>> awaitingAnswer_;
+};
+
+}  // namespace Orvessa::Keepwright
