@@ -6,6 +6,7 @@
 #include "net/install.hpp"
 #include "services/install.hpp"
 #include "sim/install.hpp"
+#include "ui/install.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -15,6 +16,7 @@ void InstallGame() {
     InstallLaunch();
     InstallNet();
     InstallServices();
+    InstallUi();
 }
 
 }  // namespace Orvessa::Keepwright

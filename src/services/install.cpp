@@ -8,7 +8,7 @@
 namespace Orvessa::Keepwright {
 
 void InstallServices() {
-    Hooks::Declare({&ServicesHooks::activateLocalContent});
+    Hooks::Declare({&ServicesHooks::addedBuildingName, &ServicesHooks::activateLocalContent});
     LaunchHooks::loadText.Fill([](std::string_view path) {
         const Ref<TextAsset> asset = ZARN_Res::Load<TextAsset>(path);
         return asset ? asset->text : std::string();

@@ -1,0 +1,161 @@
+#include "ui/dialogs/message_box.hpp"
+
+#include <utility>
+
+#include "core/log.hpp"
+#include "services/language/localization_vi.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Gives each widget that exists the value of the same index.
+template <class Widget, class Value, class Give>
+void Deal(const std::vector<Handle<Widget>>& widgets, const std::vector<Value>& values, Give give) {
+    for (std::size_t i = 0; i < std::min(widgets.size(), values.size()); ++i) {
+        if (widgets[i]) {
+            give(*widgets[i], values[i]);
+        }
+    }
+}
+
+void WriteFirstLabel(Handle<Node> node, const std::string& text) {
+    if (const auto label = node ? node->GetInTree<Label>(Inactive::Include) : Handle<Label>()) {
+        label->SetText(text);
+    }
+}
+
+/// Labels that still show their sample text get the first text or button label.
+void ReplaceSamples(Handle<Node> panel, const MessageBox::Texts& texts,
+                    const MessageBox::Texts& buttons) {
+    for (const Handle<Label>& label : panel->GetAllInTree<Label>(Inactive::Include)) {
+        const std::string shown = label->Text();
+        if (!texts.empty() && (shown == "Message Text" || shown == "Nội dung tin nhắn")) {
+            label->SetText(texts.front());
+        } else if (!buttons.empty() && (shown == "Button Text" || shown == "Nút")) {
+            label->SetText(buttons.front());
+        }
+    }
+}
+
+}  // namespace
+
+void MessageBox::Open(int index, float backgroundAlpha, bool cabBeClosedByBackgroundClick,
+                      MessageButtonCallback callback, const Texts& texts, const Texts& buttons,
+                      const Pictures& images, const Texts& inputs) {
+    if (!instance) {
+        Log::Warning("[UI] this scene has no message box for layout {}", index);
+        return;
+    }
+    instance->OpenLayout(index, backgroundAlpha, cabBeClosedByBackgroundClick, std::move(callback),
+                         Vi(texts), Vi(buttons), images, Vi(inputs));
+}
+
+void MessageBox::Notice(const std::string& text) {
+    Open(kNotice, kUsualAlpha, true, [](int, int) { Close(); }, {text}, {"OK"});
+}
+
+void MessageBox::Close() {
+    if (instance) {
+        instance->CloseLayout();
+    }
+}
+
+std::string MessageBox::GetInputValue(int layoutIndex, int inputIndex) {
+    return instance ? instance->InputValue(layoutIndex, inputIndex) : std::string();
+}
+
+MessageBox::Texts MessageBox::Vi(Texts texts) {
+    std::ranges::transform(texts, texts.begin(), LocalizationVI::Line);
+    return texts;
+}
+
+void MessageBox::OnCreated() {
+    instance = this;
+    parts_.elements->SetActive(false);
+    for (int layout = 0; layout < Count(parts_.layouts); ++layout) {
+        for (int button = 0; button < Count(parts_.layouts[layout].buttons); ++button) {
+            AddButtonListener(layout, button);
+        }
+    }
+    if (parts_.backgroundButton) {
+        parts_.backgroundButton->clicked.Connect(this, &MessageBox::BackgroundClicked);
+    }
+}
+
+void MessageBox::AddButtonListener(int layoutIndex, int buttonIndex) {
+    if (const Handle<Button> button = parts_.layouts[layoutIndex].buttons[buttonIndex]) {
+        button->clicked.Connect(this, [=, this] { ButtonClicked(layoutIndex, buttonIndex); });
+    }
+}
+
+void MessageBox::OpenLayout(int index, float backgroundAlpha, bool cabBeClosedByBackgroundClick,
+                            MessageButtonCallback callback, const Texts& texts,
+                            const Texts& buttons, const Pictures& images, const Texts& inputs) {
+    ++openGen_;
+    if (!parts_.elements || !InRange(index, parts_.layouts)) {
+        return;
+    }
+    if (parts_.backgroundImage) {
+        parts_.backgroundImage->color.a = Clamp01(backgroundAlpha);
+    }
+    buttonCallback_ = std::move(callback);
+    cabBeClosedByBackgroundClick_ = cabBeClosedByBackgroundClick;
+    layout_ = index;
+    const Layout& chosen = parts_.layouts[index];
+    for (const Layout& layout : parts_.layouts) {
+        layout.panel->SetActive(&layout == &chosen);
+    }
+
+    Deal(chosen.texts, texts, [](Label& label, const auto& text) { label.SetText(text); });
+    ReplaceSamples(chosen.panel, texts, buttons);
+    Deal(chosen.buttons, buttons,
+         [](Button& button, const auto& text) { WriteFirstLabel(button.GetNode(), text); });
+    Deal(chosen.images, images, [](Image& image, const auto& sprite) { image.sprite = sprite; });
+    Deal(chosen.inputs, inputs, [](InputField& input, const auto& text) {
+        WriteFirstLabel(input.Parts().placeholder, text);
+    });
+
+    GetNode()->SetAsLastSibling();
+    parts_.elements->SetActive(true);
+}
+
+void MessageBox::CloseLayout() {
+    if (layout_ < 0) {
+        return;
+    }
+    const MessageButtonCallback callback = std::exchange(buttonCallback_, nullptr);
+    parts_.elements->SetActive(false);
+    layout_ = -1;
+    if (callback) {
+        callback(-1, -1);
+    }
+}
+
+void MessageBox::ButtonClicked(int layoutIndex, int buttonIndex) {
+    // Taken out while it runs, so that it is neither re-entered nor told of its own `Close`.
+    MessageButtonCallback callback = std::exchange(buttonCallback_, nullptr);
+    if (!callback) {
+        return;
+    }
+    const int generation = openGen_;
+    callback(layoutIndex, buttonIndex);
+    if (layout_ >= 0 && openGen_ == generation) {
+        buttonCallback_ = std::move(callback);
+    }
+}
+
+void MessageBox::BackgroundClicked() {
+    if (cabBeClosedByBackgroundClick_) {
+        CloseLayout();
+    }
+}
+
+std::string MessageBox::InputValue(int layoutIndex, int inputIndex) const {
+    if (!InRange(layoutIndex, parts_.layouts)) {
+        return {};
+    }
+    const auto& inputs = parts_.layouts[layoutIndex].inputs;
+    return InRange(inputIndex, inputs) && inputs[inputIndex] ? inputs[inputIndex]->Text() : "";
+}
+
+}  // namespace Orvessa::Keepwright

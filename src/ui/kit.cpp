@@ -1,0 +1,152 @@
+#include "ui/kit.hpp"
+
+#include "engine/ui/canvas_scaler.hpp"
+#include "ui/ui_aspect.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Color kPrimaryLabel{1.0f, 0.95f, 0.85f, 1.0f};
+constexpr float kSmallestIcon = 16;
+constexpr float kIconIndent = 2;
+
+/// Lets a one-line label shrink, so that it stays on one line beside an icon.
+void ShrinkToOneLine(Label& label) {
+    constexpr float kSmallestShare = 0.6f;
+    constexpr float kSmallestSize = 10;
+    if (label.Text().find('\n') == std::string::npos) {
+        const float size = label.GetFormat().size;
+        label.SetAutoSize(std::max(kSmallestShare * size, kSmallestSize), size);
+        label.SetWrap(false);
+    }
+}
+
+}  // namespace
+
+Handle<Canvas> ZARN_UIKit::MakeCanvas(std::string name, int order) {
+    const Handle<Node> node = Node::Create(std::move(name));
+    const Handle<Canvas> canvas = node->Add<Canvas>(order);
+    node->Add<CanvasScaler>(kReferenceSize, ZARN_UiAspect::Match());
+    node->Add<ZARN_UiAspect>();
+    return canvas;
+}
+
+Handle<LayoutRect> ZARN_UIKit::SafeLayer(Handle<Node> canvas) {
+    return AddRect(canvas, "Elements");
+}
+
+Handle<LayoutRect> ZARN_UIKit::Root(Handle<Node> parent) {
+    return AddRect(parent, "Root1920");
+}
+
+Handle<Image> ZARN_UIKit::Panel(Handle<Node> parent, std::string name, std::string_view sprite,
+                                const Placement& placement, Color color) {
+    const Handle<Image> image = AddWidget<Image>(parent, std::move(name), placement, color);
+    image->catchesPointer = false;
+    image->sprite = sprite.empty() ? nullptr : ZARN_Art::S(sprite);
+    if (image->sprite) {
+        image->type = ImageType::Sliced;
+    }
+    return image;
+}
+
+Handle<Image> ZARN_UIKit::Box(Handle<Node> parent, std::string name, std::string_view sprite,
+                              const Edges& edges, Color color) {
+    return Panel(parent, std::move(name), sprite, edges, color);
+}
+
+Handle<Image> ZARN_UIKit::Veil(Handle<Node> parent, std::string name, Color color) {
+    const Handle<Image> veil = Panel(parent, std::move(name), "zarn_white", {}, color);
+    veil->catchesPointer = true;
+    return veil;
+}
+
+Handle<Image> ZARN_UIKit::Raw(Handle<Node> parent, std::string name, Ref<Sprite> sprite,
+                              const Placement& placement) {
+    const auto image = AddWidget<Image>(parent, std::move(name), placement, std::move(sprite));
+    image->keepAspect = true;
+    image->catchesPointer = false;
+    return image;
+}
+
+Handle<Image> ZARN_UIKit::Pic(Handle<Node> parent, std::string name, Ref<Sprite> sprite,
+                              const Edges& edges) {
+    return Raw(parent, std::move(name), std::move(sprite), edges);
+}
+
+Handle<Label> ZARN_UIKit::Text(Handle<Node> parent, std::string name, std::string_view value,
+                               float size, Color color, TextAlign align, const Placement& placement,
+                               bool bold) {
+    const TextFormat format{.size = size, .align = align, .bold = bold};
+    const auto label = AddWidget<Label>(parent, std::move(name), placement, value, format, color);
+    label->catchesPointer = false;
+    if (Ref<Orvessa::Font> font = Font()) {
+        label->SetFont(std::move(font));
+    }
+    return label;
+}
+
+Handle<Label> ZARN_UIKit::Txt(Handle<Node> parent, std::string name, std::string_view value,
+                              float size, Color color, TextAlign align, const Edges& edges,
+                              bool bold) {
+    return Text(parent, std::move(name), value, size, color, align, edges, bold);
+}
+
+Handle<Button> ZARN_UIKit::Btn(Handle<Node> parent, std::string name, std::string_view label,
+                               float fontSize, const Placement& placement, bool primary,
+                               Action onClick) {
+    const char* plate = primary ? "zarn_btn_primary" : "zarn_btn_normal";
+    const Handle<Button> button =
+        Clickable(Panel(parent, std::move(name), plate, placement), std::move(onClick));
+    if (auto pressed = ZARN_Art::S(primary ? "zarn_btn_primary_pressed" : "zarn_btn_pressed")) {
+        button->transition = Transition::SpriteSwap;
+        button->sprites = {.pressed = pressed, .disabled = ZARN_Art::S("zarn_btn_disabled")};
+    }
+    if (!label.empty()) {
+        Text(button, "Label", label, fontSize, primary ? kPrimaryLabel : GOLD, TextAlign::Center,
+             Placement::Inset(8, 4), kBold);
+    }
+    return button;
+}
+
+Handle<Button> ZARN_UIKit::Button4(Handle<Node> parent, std::string name, std::string_view label,
+                                   float fontSize, const Edges& edges, bool primary,
+                                   Action onClick) {
+    return Btn(parent, std::move(name), label, fontSize, edges, primary, std::move(onClick));
+}
+
+Handle<Button> ZARN_UIKit::BtnIcon(Handle<Button> button, Ref<Sprite> icon, float pad) {
+    if (!button || !icon) {
+        return button;
+    }
+    const Handle<LayoutRect> rect = button->GetRect();
+    const float height = rect->Height() > 1 ? rect->Height() : rect->SizeOffset().y;
+    const float side = std::max(std::abs(height) - 2 * pad, kSmallestIcon);
+    Raw(button, "Ic", std::move(icon),
+        Placement::At(Anchor::kLeft, {pad + kIconIndent, 0}, Vec2(side), Anchor::kLeft));
+
+    if (const auto labelRect = button->GetNode()->Find<LayoutRect>("Label")) {
+        labelRect->SetOffsetMin(labelRect->OffsetMin() + Vec2(side, 0));
+    }
+    if (const auto label = button->GetNode()->Find<Label>("Label")) {
+        ShrinkToOneLine(*label);
+    }
+    return button;
+}
+
+Handle<Button> ZARN_UIKit::HitArea(Handle<Node> parent, std::string name, const Edges& edges,
+                                   Action onClick) {
+    const auto button = Clickable(Box(parent, std::move(name), "", edges, kClear), onClick);
+    button->transition = Transition::None;
+    ZARN_NoTheme::Mark(button);
+    return button;
+}
+
+Handle<Button> ZARN_UIKit::Clickable(Handle<Image> image, Action onClick) {
+    image->catchesPointer = true;
+    const Handle<Button> button = image->GetNode()->Add<Button>();
+    button->clicked.Connect(std::move(onClick));
+    return button;
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,105 @@
+// The template parts that take input.
+#include "engine/ui/fitters.hpp"
+#include "engine/ui/grid_layout.hpp"
+#include "engine/ui/linear_layout.hpp"
+#include "ui/template_parts.hpp"
+#include "ui/theme/theme_style.hpp"
+
+namespace Orvessa::Keepwright::Template {
+
+Handle<Button> AddButton(Handle<Node> parent, std::string name, const Placement& placement,
+                         std::string_view label, const ButtonOptions& options) {
+    const Handle<Button> button =
+        Kit::Btn(parent, std::move(name), "", 0, placement, options.primary, options.onClick);
+    if (!label.empty()) {
+        AddLabel(button, "Text", Placement::Inset(16, 6), label,
+                 {.size = options.size, .color = ThemeStyle::CREAM});
+    }
+    return button;
+}
+
+Handle<Button> AddThemedButton(Handle<Node> parent, std::string name, const Placement& placement,
+                               Ref<Sprite> picture, Action onClick) {
+    const auto image = AddWidget<Image>(parent, std::move(name), placement, std::move(picture));
+    return Kit::Clickable(image, std::move(onClick));
+}
+
+Handle<Button> AddPictureButton(Handle<Node> parent, std::string name, const Placement& placement,
+                                Ref<Sprite> picture, Action onClick) {
+    return Kit::Clickable(AddIcon(parent, std::move(name), placement, std::move(picture)),
+                          std::move(onClick));
+}
+
+Handle<Button> AddIconButton(Handle<Node> parent, std::string name, const Placement& placement,
+                             Ref<Sprite> icon, Action onClick) {
+    const Handle<Button> button = AddPictureButton(parent, std::move(name), placement,
+                                                   Art("ZARN_UI2/ui2_medal"), std::move(onClick));
+    AddIcon(button, "Icon", Fractions(Vec2(0.21f), Vec2(0.79f)), std::move(icon));
+    return button;
+}
+
+void Tabs::Select(int index) {
+    selected_ = index;
+    for (int i = 0; i < Count(buttons); ++i) {
+        ThemeStyle::Dress(*buttons[i], /*primary=*/i == index);
+    }
+}
+
+Handle<Tabs> AddTabs(Handle<Node> parent, std::string name, const Placement& placement,
+                     const std::vector<std::string>& labels) {
+    const Handle<Tabs> tabs = AddWidget<Tabs>(parent, std::move(name), placement);
+    tabs->GetNode()->Add<HorizontalLayout>(LinearOptions{.spacing = 12,
+                                                         .controlWidth = true,
+                                                         .controlHeight = true,
+                                                         .expandWidth = true,
+                                                         .expandHeight = true});
+    for (int i = 0; i < Count(labels); ++i) {
+        const auto choose = [tabs, i] {
+            tabs->Select(i);
+            tabs->chosen.Raise(i);
+        };
+        tabs->buttons.push_back(AddButton(tabs, "Tab" + std::to_string(i), {}, labels[i],
+                                          {.size = 28, .onClick = choose}));
+    }
+    tabs->Select(0);
+    return tabs;
+}
+
+Handle<InputField> AddInput(Handle<Node> parent, std::string name, const Placement& placement,
+                            std::string_view placeholder, int characterLimit) {
+    constexpr float kSize = 30;
+    const Handle<Node> well = AddPlate(parent, std::move(name), placement, Plate::Slot);
+    ZARN_NoTheme::Mark(well);
+    const Handle<Node> area = AddRect(well, "Area", Placement::Inset(20, 6));
+    const Handle<InputField> field = well->Add<InputField>();
+    field->Attach({.viewport = area,
+                   .text = Kit::Text(area, "Text", "", kSize, ThemeStyle::TXT, TextAlign::Left, {}),
+                   .placeholder = Kit::Text(area, "Placeholder", placeholder, kSize,
+                                            Palette::DIM.WithAlpha(0.7f), TextAlign::Left, {})});
+    field->SetCharacterLimit(characterLimit);
+    return field;
+}
+
+Handle<ScrollView> AddList(Handle<Node> parent, std::string name, const Placement& placement,
+                           const ListOptions& options) {
+    const Handle<ScrollView> list = AddScrollView(parent, std::move(name), placement, options.axis);
+    const Handle<Node> content = list->content;
+    const bool upright = options.axis == kVertical;
+    if (options.cell) {
+        content->Add<GridLayout>(GridOptions{.cellSize = *options.cell,
+                                             .spacing = Vec2(options.spacing),
+                                             .alignment = upright ? Anchor::kTop : Anchor::kLeft,
+                                             .columns = upright ? options.lines : 0,
+                                             .rows = upright ? 0 : std::max(options.lines, 1)});
+    } else if (upright) {
+        content->Add<VerticalLayout>(
+            LinearOptions{.spacing = options.spacing, .controlWidth = true, .expandWidth = true});
+    } else {
+        content->Add<HorizontalLayout>(
+            LinearOptions{.spacing = options.spacing, .controlHeight = true, .expandHeight = true});
+    }
+    content->Add<SizeFitter>(FitOptions{.width = !upright, .height = upright});
+    return list;
+}
+
+}  // namespace Orvessa::Keepwright::Template

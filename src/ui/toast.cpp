@@ -1,0 +1,66 @@
+#include "ui/toast.hpp"
+
+#include "engine/scene/time.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kOrder = 7000;
+constexpr float kSeconds = 2.2f;
+constexpr float kFadeInShare = 0.1f;
+constexpr float kFadeOutShare = 0.25f;
+constexpr Vec2 kPlateSize{1040, 72};
+constexpr Vec2 kPlateMargin{60, 20};
+constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
+
+}  // namespace
+
+void Announce(std::string_view message, Color color) {
+    if (ToastLine::instance) {
+        ToastLine::instance->Show(message, color);
+    }
+}
+
+void Toast(std::string_view message) {
+    Announce(message, Palette::INK);
+}
+
+void ToastLine::BuildToast() {
+    if (!instance) {
+        const Handle<Node> canvas = Kit::MakeCanvas("~ZARN_SliceToast", kOrder);
+        canvas->KeepAcrossScenes();
+        ZARN_NoTheme::Mark(canvas);
+        instance = AddWidget<ToastLine>(canvas, "Toast", Fractions({0, 0.19f}, {1, 0.28f}));
+    }
+}
+
+void ToastLine::OnCreated() {
+    toastGroup = GetNode()->Add<CanvasGroup>();
+    toastGroup->alpha = 0;
+    toastGroup->catchesPointer = false;
+    plate_ = Kit::Panel(GetNode(), "Bg", "zarn_white", Centered(kPlateSize), kPlateColor);
+    toastText = Kit::Text(GetNode(), "Txt", "", 40, Kit::GOLD, TextAlign::Center, {}, Kit::kBold);
+}
+
+void ToastLine::Show(std::string_view message, Color color) {
+    toastText->SetText(message);
+    toastText->color = color;
+    toastT_ = 0.0f;
+}
+
+void ToastLine::Update() {
+    if (!toastT_) {
+        return;
+    }
+    *toastT_ += Time::Delta();
+    const float progress = *toastT_ / kSeconds;
+    toastGroup->alpha = Clamp01(std::min(progress / kFadeInShare, (1 - progress) / kFadeOutShare));
+    if (progress >= 1) {
+        toastT_.reset();
+    }
+    // Measured here, since the text may be translated after it was given.
+    const Vec2 needed = toastText->PreferredSize(toastText->GetRect()->Width()) + kPlateMargin;
+    plate_->GetRect()->SetSize(glm::max(kPlateSize, needed));
+}
+
+}  // namespace Orvessa::Keepwright

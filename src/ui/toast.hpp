@@ -1,0 +1,41 @@
+// The one line in which any part of the game shows a short message.
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "engine/ui/canvas_group.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Replaces the message on show and restarts its time. Tags are honoured, so wrap what other
+/// players wrote in `Literal`. Before the line is built, the message is dropped.
+void Announce(std::string_view message, Color color);
+
+/// Announces in the normal text colour.
+void Toast(std::string_view message);
+
+/// Fades each message in and out, on game time.
+class ToastLine : public Component {
+public:
+    static inline Handle<ToastLine> instance;
+
+    /// Makes the line, which outlives scenes, unless it exists.
+    static void BuildToast();
+
+    void Show(std::string_view message, Color color);
+    bool IsShowing() const { return toastT_.has_value(); }
+
+    Handle<Label> toastText;
+    Handle<CanvasGroup> toastGroup;
+
+private:
+    void OnCreated() override;
+    void Update() override;
+
+    Handle<Image> plate_;
+    std::optional<float> toastT_;  ///< seconds since the message appeared
+};
+
+}  // namespace Orvessa::Keepwright

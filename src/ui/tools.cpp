@@ -1,0 +1,56 @@
+#include "ui/tools.hpp"
+
+#include <fmt/format.h>
+
+#include "core/random.hpp"
+#include "core/strings.hpp"
+#include "engine/platform/screen.hpp"
+
+namespace Orvessa::Keepwright::Tools {
+
+Resolution GetCurrentResolutionEditor() {
+    return {.width = Screen::Width(), .height = Screen::Height()};
+}
+
+Color GenerateRandomColor() {
+    Random& random = Random::Shared();
+    return {random.Value(), random.Value(), random.Value(), 1.0f};
+}
+
+std::optional<Color> HexToColor(std::string_view text) {
+    constexpr std::size_t kOpaqueDigits = 6;
+    constexpr std::size_t kDigitsWithAlpha = 8;
+    const std::string digits = Strings::Replace(Strings::Replace(text, "0x", ""), "#", "");
+    if (digits.size() < kOpaqueDigits) {
+        return std::nullopt;
+    }
+    return Color::Parse(digits.size() == kDigitsWithAlpha ? digits
+                                                          : digits.substr(0, kOpaqueDigits));
+}
+
+std::string ColorToHex(Color color) {
+    const auto byte = [](float channel) { return RoundToInt(Clamp01(channel) * 255.0f) & 0xFF; };
+    return fmt::format("{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b));
+}
+
+std::string SecondsToTimeFormat(double seconds) {
+    struct Unit {
+        std::int64_t seconds;
+        char sign;
+    };
+    constexpr Unit kUnits[] = {{86400, 'd'}, {3600, 'H'}, {60, 'M'}, {1, 's'}};
+
+    const std::int64_t whole = ToInt64(seconds);
+    for (int i = 0; i + 1 < Count(kUnits); ++i) {
+        const Unit large = kUnits[i];
+        const Unit small = kUnits[i + 1];
+        if (whole >= large.seconds) {
+            const std::string text = fmt::format("{}{}", whole / large.seconds, large.sign);
+            const std::int64_t rest = whole % large.seconds / small.seconds;
+            return rest > 0 ? fmt::format("{} {}{}", text, rest, small.sign) : text;
+        }
+    }
+    return fmt::format("{}s", whole);
+}
+
+}  // namespace Orvessa::Keepwright::Tools

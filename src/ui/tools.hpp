@@ -1,0 +1,33 @@
+// Small conversions that the screens share.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/math/color.hpp"
+
+namespace Orvessa::Keepwright::Tools {
+
+struct Resolution {
+    int width = 0;
+    int height = 0;
+};
+
+/// The screen's size in pixels.
+Resolution GetCurrentResolutionEditor();
+
+/// Opaque.
+Color GenerateRandomColor();
+
+/// From "RRGGBB" or "RRGGBBAA", with or without "#" or "0x". Nothing for any other text: clan
+/// colours come from other players.
+std::optional<Color> HexToColor(std::string_view text);
+
+/// "RRGGBB".
+std::string ColorToHex(Color color);
+
+/// The two largest units of a duration: "1d 1H", "1H 5M", "1M 1s", "59s".
+std::string SecondsToTimeFormat(double seconds);
+
+}  // namespace Orvessa::Keepwright::Tools
