@@ -29,5 +29,16 @@ add_program(keepwright-content content/generator/main.cpp generator)
 set(copies "")
 mirror_folder(copies content/shaders ${CONTENT_DIR})
 mirror_folder(copies content/texts ${CONTENT_DIR})
+
+# The English table is written as a file a topic; each begins with its name in the joined one.
+set(english ${CONTENT_DIR}/ZARN_BOOT/i18n_en.tsv)
+file(GLOB topics CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/content/translations/*.tsv)
+add_custom_command(OUTPUT ${english}
+  COMMAND ${CMAKE_COMMAND} -E make_directory ${CONTENT_DIR}/ZARN_BOOT
+  COMMAND awk [[FNR == 1 { name = FILENAME; sub(".*/", "", name); print "# " name } 1]] ${topics}
+    > ${english}
+  DEPENDS ${topics} COMMENT "Joining the English table" VERBATIM)
+list(APPEND copies ${english})
+
 add_custom_target(content_copies DEPENDS ${copies})
 add_dependencies(content content_copies)

@@ -1,9 +1,11 @@
 #include "services/install.hpp"
 
 #include "engine/assets/text_asset.hpp"
+#include "engine/platform/application.hpp"
 #include "launch/hooks.hpp"
 #include "services/hooks.hpp"
 #include "services/resources/res.hpp"
+#include "services/translation/i18n_runner.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -13,6 +15,7 @@ void InstallServices() {
         const Ref<TextAsset> asset = ZARN_Res::Load<TextAsset>(path);
         return asset ? asset->text : std::string();
     });
+    Application::starting.Connect(&ZARN_I18NRunner::Boot);
 }
 
 }  // namespace Orvessa::Keepwright
