@@ -70,6 +70,7 @@ void DrawQueue::AddMesh(const Ref<Mesh>& mesh, const MeshPlacement& placement) {
               .mirrored = glm::determinant(glm::mat3(placement.matrix)) < 0};
     Mat4 relative = placement.matrix;
     relative[3] -= Vec4(View().origin, 0);
+    relative[3] += Vec4(placement.remainder, 0);
     instances_.push_back({.model = RowsOf(relative), .tint = placement.tint});
     for (const Mat4& bone : placement.bones) {
         pass_->bones.push_back(RowsOf(bone));
@@ -106,7 +107,7 @@ void DrawQueue::Offer(Renderer& renderer, int layer) {
         if (View().Sees(bounds)) {
             renderer.seenInFrame_ = Time::FrameCount();
             ++GetRenderCounters().thisFrame.visibleRenderers;
-            source_ = {&renderer, layer, View().DepthOf(bounds.center)};
+            source_ = {&renderer, layer, View().DepthOf(bounds.center) + renderer.sortingBias};
             renderer.Submit(*this);
         }
     });

@@ -16,6 +16,7 @@ struct Brush {
 /// One placement of a mesh, drawn with each of the renderer's materials.
 struct MeshPlacement {
     Mat4 matrix{1};
+    Vec3 remainder{0};  ///< of its position, too fine for `matrix` to hold
     Color tint{1, 1, 1, 1};
     std::span<const Mat4> bones{};  ///< from mesh space to the space that `matrix` places
 };

@@ -1,6 +1,7 @@
 #include "engine/render/mesh_renderer.hpp"
 
 #include "engine/render/draw_queue.hpp"
+#include "engine/render/precise_position.hpp"
 
 namespace Orvessa {
 
@@ -17,7 +18,8 @@ std::unique_ptr<Component> MeshRenderer::Copy() const {
 }
 
 void MeshRenderer::Submit(DrawQueue& queue) {
-    queue.AddMesh(mesh, {.matrix = GetNode()->WorldMatrix(), .tint = color});
+    const Node& node = *GetNode();
+    queue.AddMesh(mesh, {.matrix = node.WorldMatrix(), .remainder = PositionRemainder(node), .tint = color});
 }
 
 }  // namespace Orvessa

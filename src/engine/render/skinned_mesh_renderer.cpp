@@ -1,30 +1,16 @@
 #include "engine/render/skinned_mesh_renderer.hpp"
 
 #include "engine/render/draw_queue.hpp"
+#include "engine/render/precise_position.hpp"
 #include "engine/scene/copy_map.hpp"
 
 namespace Orvessa {
 namespace {
 
-/// Farther out than this, a float's steps would show as a tremble between the bones.
-constexpr float kPreciseBeyond = 256;
-
-/// The node's world position, summed without rounding.
-glm::dvec3 PrecisePosition(const Node& node) {
-    const Handle<Node> parent = node.Parent();
-    if (!parent) {
-        return node.LocalPosition();
-    }
-    const Vec3 offset = TransformVector(parent->WorldMatrix(), node.LocalPosition());
-    return PrecisePosition(*parent) + glm::dvec3(offset);
-}
-
 /// The bone's world matrix, with its position measured from `origin`.
 Mat4 BoneAround(const Node& bone, Vec3 origin) {
     Mat4 matrix = bone.WorldMatrix();
-    const bool far = LengthSquared(origin) > kPreciseBeyond * kPreciseBeyond;
-    const glm::dvec3 position = far ? PrecisePosition(bone) : glm::dvec3(matrix[3]);
-    matrix[3] = Vec4(position - glm::dvec3(origin), 1);
+    matrix[3] = Vec4(Vec3(matrix[3]) - origin + PositionRemainder(bone), 1);
     return matrix;
 }
 
