@@ -33,7 +33,8 @@ void LayOver(BonePose& below, const BonePose& above, float weight) {
         below.position = LerpUnclamped(below.position, above.position, weight);
     }
     if (above.keyed & BonePose::kRotation) {
-        below.rotation = weight < 1 ? Slerp(below.rotation, above.rotation, weight) : above.rotation;
+        below.rotation =
+            weight < 1 ? Slerp(below.rotation, above.rotation, weight) : above.rotation;
     }
     if (above.keyed & BonePose::kScale) {
         below.scale = LerpUnclamped(below.scale, above.scale, weight);

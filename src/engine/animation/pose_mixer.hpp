@@ -15,7 +15,9 @@ public:
     int InputCount() const { return Count(inputs_); }
     const Ref<PoseSource>& Input(int input) const { return inputs_.at(input).source; }
     /// Replaces what was there; nothing empties the input.
-    void Connect(int input, Ref<PoseSource> source) { inputs_.at(input).source = std::move(source); }
+    void Connect(int input, Ref<PoseSource> source) {
+        inputs_.at(input).source = std::move(source);
+    }
     /// Connects a new player of the clip and gives it. Without a clip both are empty.
     Ref<ClipPlayer> ConnectClip(int input, Ref<AnimationClip> clip);
 

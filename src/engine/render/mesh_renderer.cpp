@@ -19,7 +19,8 @@ std::unique_ptr<Component> MeshRenderer::Copy() const {
 
 void MeshRenderer::Submit(DrawQueue& queue) {
     const Node& node = *GetNode();
-    queue.AddMesh(mesh, {.matrix = node.WorldMatrix(), .remainder = PositionRemainder(node), .tint = color});
+    queue.AddMesh(
+        mesh, {.matrix = node.WorldMatrix(), .remainder = PositionRemainder(node), .tint = color});
 }
 
 }  // namespace Orvessa

@@ -35,7 +35,7 @@ public:
     Color color{1, 1, 1, 1};  ///< multiplies the vertex colours
     int sortingLayer = 0;
     int sortingOrder = 0;
-    float sortingBias = 0;  ///< added to its depth: below 0 it is drawn later, over its neighbours
+    float sortingBias = 0;   ///< added to its depth: below 0 it is drawn later, over its neighbours
     bool forcedOff = false;  ///< hides it without touching its enabled flag
 
 protected:

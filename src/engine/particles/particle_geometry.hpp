@@ -1,0 +1,24 @@
+// Turns living particles into what a camera draws.
+#pragma once
+
+#include "engine/particles/particle.hpp"
+#include "engine/particles/particle_effect.hpp"
+#include "engine/render/draw_queue.hpp"
+
+namespace Orvessa {
+
+/// How a system's particles stand in the world.
+struct ParticlePlacement {
+    std::optional<Mat4> toWorld{};  ///< none: they are in world space
+    float sizeScale = 1;
+    Color tint = kWhite;
+};
+
+Bounds BoundsOfParticles(std::span<const Particle> particles, const ParticleEffect& effect,
+                         const ParticlePlacement& placement);
+
+/// Draws them in order, so that the youngest lies on top.
+void SubmitParticles(DrawQueue& queue, std::span<const Particle> particles,
+                     const ParticleEffect& effect, const ParticlePlacement& placement);
+
+}  // namespace Orvessa

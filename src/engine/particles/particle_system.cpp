@@ -1,0 +1,187 @@
+#include "engine/particles/particle_system.hpp"
+
+#include <utility>
+
+#include "engine/particles/particle_geometry.hpp"
+#include "engine/particles/particle_mover.hpp"
+#include "engine/scene/time.hpp"
+
+namespace Orvessa {
+namespace {
+
+constexpr int kPrewarmSteps = 40;
+
+bool IsDead(const Particle& particle) {
+    return !(particle.age < particle.life);
+}
+
+void Override(Particle& particle, const ParticleBirth& birth) {
+    particle.position = birth.position.value_or(particle.position);
+    particle.velocity = birth.velocity.value_or(particle.velocity);
+    particle.life = birth.life.value_or(particle.life);
+    particle.size.x = birth.size.value_or(particle.size.x);
+    particle.size.y = birth.height.value_or(particle.size.x);
+    particle.color = birth.color.value_or(particle.color);
+    particle.rotation = Vec3(birth.tumble.value_or(Vec2(particle.rotation)),
+                             birth.rotation.value_or(particle.rotation.z));
+}
+
+}  // namespace
+
+ParticleSystem::ParticleSystem(ParticleEffect description, Ref<Material> material)
+    : effect(std::move(description)) {
+    SetMaterial(std::move(material));
+}
+
+void ParticleSystem::Play() {
+    const bool resumes = std::exchange(paused_, false) && IsLive();
+    if (resumes || emission_.IsRunning()) {
+        return;
+    }
+    emission_.Start();
+    played_ = true;
+    lastPosition_.reset();
+    if (effect.prewarm && effect.loops) {
+        Prewarm();
+    }
+}
+
+void ParticleSystem::Stop() {
+    emission_.Stop();
+    paused_ = false;
+}
+
+void ParticleSystem::Clear() {
+    particles_.clear();
+    lastPosition_.reset();
+}
+
+void ParticleSystem::Emit(const ParticleBirth& birth, int count) {
+    const BirthFrame frame = CurrentBirthFrame();
+    for (int i = 0; i < count && ParticleCount() < effect.capacity; ++i) {
+        Particle particle = NewParticle(frame);
+        Override(particle, birth);
+        if (!IsDead(particle)) {
+            particles_.push_back(particle);
+        }
+    }
+}
+
+void ParticleSystem::Step(float seconds) {
+    if (!(seconds > 0) || !IsLive()) {
+        return;
+    }
+    clock_ += seconds;
+    const Vec3 down = IsLocal() ? Inverse(GetNode()->Rotation()) * -kUp : -kUp;
+    const ParticleMover mover(effect.motion, down, clock_, seconds);
+    for (Particle& particle : particles_) {
+        mover.Move(particle);
+    }
+    std::erase_if(particles_, IsDead);
+
+    const Vec3 position = GetNode()->Position();
+    EmitDue(seconds, position - lastPosition_.value_or(position), down);
+    lastPosition_ = position;
+}
+
+Bounds ParticleSystem::WorldBounds() const {
+    if (particles_.empty()) {
+        return {.center = GetNode()->Position()};
+    }
+    return BoundsOfParticles(particles_, effect, Placement());
+}
+
+std::unique_ptr<Component> ParticleSystem::Copy() const {
+    auto copy = std::make_unique<ParticleSystem>(*this);
+    copy->random_ = Random(Random::Shared().Next());
+    copy->Clear();
+    return copy;
+}
+
+void ParticleSystem::LateUpdate() {
+    if (!paused_) {
+        Step(Time::Delta() * playbackSpeed);
+    }
+    if (effect.destroyWhenDone && played_ && !IsLive()) {
+        GetNode()->Destroy();
+    }
+}
+
+void ParticleSystem::OnDisabled() {
+    Clear();
+}
+
+void ParticleSystem::Submit(DrawQueue& queue) {
+    SubmitParticles(queue, particles_, effect, Placement());
+}
+
+/// After the longest life, as many die as are born.
+void ParticleSystem::Prewarm() {
+    const float longestLife = std::max(effect.start.life.low, effect.start.life.high);
+    for (int i = 0; i < kPrewarmSteps; ++i) {
+        Step(longestLife / kPrewarmSteps);
+    }
+}
+
+/// Each is born where the node was at its moment, and has lived the rest of the step: a stream
+/// stays even at any frame rate.
+void ParticleSystem::EmitDue(float seconds, Vec3 travel, Vec3 down) {
+    static std::vector<float> due;
+    due.clear();
+    emission_.Advance(effect, seconds, Length(travel), due);
+    if (due.empty()) {
+        return;
+    }
+    const BirthFrame frame = CurrentBirthFrame();
+    for (int i = 0; i < Count(due) && ParticleCount() < effect.capacity; ++i) {
+        const float rest = Clamp01(1 - due[i]);
+        Particle particle = NewParticle(frame);
+        particle.position -= IsLocal() ? Vec3(0) : travel * rest;
+        ParticleMover(effect.motion, down, clock_, seconds * rest).Move(particle);
+        if (!IsDead(particle)) {
+            particles_.push_back(particle);
+        }
+    }
+}
+
+Particle ParticleSystem::NewParticle(const BirthFrame& frame) {
+    const auto draw = [this](const auto& between) { return between.At(random_.Value()); };
+    const auto drawAngles = [&](const Between<Vec2>& aboutXy, const Between<float>& aboutZ) {
+        return Vec3{aboutXy.At(Vec2{random_.Value(), random_.Value()}), draw(aboutZ)};
+    };
+    const ParticleStart& start = effect.start;
+    const Departure departure = effect.shape.Draw(random_);
+    return {.position = TransformPoint(frame.place, departure.position),
+            .velocity = frame.turn * departure.direction * (draw(start.speed) * frame.speedScale),
+            .life = draw(start.life),
+            .size = Vec2(draw(start.size)),
+            .color = draw(start.color),
+            .rotation = drawAngles(start.tumble, start.rotation),
+            .spin = drawAngles(effect.motion.tumbleSpin, effect.motion.spin),
+            .velocityShare = {random_.Value(), random_.Value(), random_.Value()},
+            .firstCell = draw(effect.sheet.firstCell)};
+}
+
+ParticleSystem::BirthFrame ParticleSystem::CurrentBirthFrame() const {
+    const Node& node = *GetNode();
+    const Quat shapeTurn = Euler(effect.shape.rotation);
+    const Mat4 nodePlace =
+        IsLocal() ? PoseMatrix(Vec3(0), Quat(), node.WorldScale()) : node.WorldMatrix();
+    return {.place = nodePlace * glm::mat4_cast(shapeTurn),
+            .turn = IsLocal() ? shapeTurn : node.Rotation() * shapeTurn,
+            .speedScale = SizeScale()};
+}
+
+ParticlePlacement ParticleSystem::Placement() const {
+    ParticlePlacement placement{.sizeScale = SizeScale(), .tint = color};
+    if (IsLocal()) {
+        placement.toWorld = PoseMatrix(GetNode()->Position(), GetNode()->Rotation(), Vec3(1));
+    }
+    return placement;
+}
+
+float ParticleSystem::SizeScale() const {
+    return effect.scaling == ParticleScaling::Shape ? 1 : Length(Vec3(GetNode()->WorldMatrix()[0]));
+}
+
+}  // namespace Orvessa

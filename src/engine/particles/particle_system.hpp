@@ -1,0 +1,78 @@
+// Emits, moves and draws the particles of one effect.
+#pragma once
+
+#include "engine/particles/emission_clock.hpp"
+#include "engine/particles/particle.hpp"
+#include "engine/render/renderer.hpp"
+
+namespace Orvessa {
+
+struct ParticlePlacement;
+
+/// `node->Add<ParticleSystem>(ParticleEffect{...}, material)->Play();`
+///
+/// It steps on game time, after the game's late updates, and loses its particles when it is
+/// hidden. Quads without a material use the default sprite one.
+class ParticleSystem : public Renderer {
+public:
+    explicit ParticleSystem(ParticleEffect description = {}, Ref<Material> material = nullptr);
+
+    /// Starts the emission from its beginning, unless it is running; or ends a pause.
+    void Play();
+    /// Ends the emission. The living particles live on.
+    void Stop();
+    /// Freezes everything until `Play`.
+    void Pause() { paused_ = true; }
+    /// Kills the living particles.
+    void Clear();
+
+    /// Births by hand, there at once, whether it is playing or not.
+    void Emit(const ParticleBirth& birth, int count = 1);
+    /// Runs one step of that length now.
+    void Step(float seconds);
+
+    bool IsEmitting() const { return emission_.IsRunning() && !paused_; }
+    /// It has particles, or its emission is not over.
+    bool IsLive() const { return emission_.IsRunning() || !particles_.empty(); }
+    bool IsPlaying() const { return IsLive() && !paused_; }
+    int ParticleCount() const { return Count(particles_); }
+    /// Oldest first.
+    std::span<const Particle> Particles() const { return particles_; }
+
+    Bounds WorldBounds() const override;
+    int ExecutionOrder() const override { return std::numeric_limits<int>::max(); }
+    std::unique_ptr<Component> Copy() const override;
+
+    ParticleEffect effect;  ///< may be changed at any time
+    float playbackSpeed = 1;
+
+private:
+    /// From the shape's own space to the system's.
+    struct BirthFrame {
+        Mat4 place;
+        Quat turn;
+        float speedScale = 1;
+    };
+
+    void LateUpdate() override;
+    void OnDisabled() override;
+    void Submit(DrawQueue& queue) override;
+
+    void Prewarm();
+    void EmitDue(float seconds, Vec3 travel, Vec3 down);
+    Particle NewParticle(const BirthFrame& frame);
+    BirthFrame CurrentBirthFrame() const;
+    ParticlePlacement Placement() const;
+    float SizeScale() const;
+    bool IsLocal() const { return effect.space == ParticleSpace::Local; }
+
+    std::vector<Particle> particles_;
+    EmissionClock emission_;
+    Random random_{Random::Shared().Next()};
+    std::optional<Vec3> lastPosition_;  ///< of the node, at the last step
+    float clock_ = 0;
+    bool paused_ = false;
+    bool played_ = false;
+};
+
+}  // namespace Orvessa
