@@ -1,12 +1,18 @@
 #include "server/topics.hpp"
 
 #include "server/accounts/install.hpp"
+#include "server/army/install.hpp"
+#include "server/hero/state.hpp"
+#include "server/town/install.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
 std::vector<Topic> AllTopics() {
     return {
         InstallAccounts,
+        InstallTown,
+        InstallArmy,
+        InstallHeroState,
     };
 }
 

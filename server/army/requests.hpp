@@ -1,0 +1,10 @@
+// The army's side of the wire: each request is read, given to its rule and answered.
+#pragma once
+
+#include "server/frame/router.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+void RouteArmyRequests(Router& router);
+
+}  // namespace Orvessa::Keepwright::Server

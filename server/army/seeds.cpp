@@ -1,0 +1,86 @@
+#include "server/army/seeds.hpp"
+
+#include <algorithm>
+
+#include "data/progression.hpp"
+#include "data/unlocks.hpp"
+#include "server/accounts/account.hpp"
+#include "server/army/learning.hpp"
+#include "server/army/research.hpp"
+#include "server/army/rules.hpp"
+#include "server/army/spells.hpp"
+#include "server/army/troops.hpp"
+#include "server/town/plans.hpp"
+#include "server/town/storage.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr int kLevelsPerHallLevel = 4;
+constexpr int kTrophiesPerHallLevel = 150;
+
+std::vector<Data::UnitID> TeachUnlockedKinds(const Town& town) {
+    const int cap = Data::ZarnTroopCapForLab(town.LevelOf(Data::BuildingID::laboratory));
+    std::vector<Data::UnitID> kinds;
+    for (const Data::ZarnTroopUnlock& unlock : Data::ZARN_TROOP_UNLOCK) {
+        if (IsUnlocked(town, unlock.id)) {
+            Teach(town.realm, town.account, unlock.id);
+            SetTroopLevel(town.realm, town.account, unlock.id, std::max(1, cap - 1));
+            kinds.push_back(unlock.id);
+        }
+    }
+    return kinds;
+}
+
+void FillCamps(const Town& town, const std::vector<Data::UnitID>& kinds) {
+    const int kept = town.Housing(Data::BuildingID::armycamp) / 4;
+    int room = FreeHousing(town) - kept;
+    // The first kind takes one place, so every round gets further.
+    while (room > 0) {
+        for (const Data::UnitID kind : kinds) {
+            const int housing = TroopRow(town.realm, kind, 1).housing;
+            if (housing <= room) {
+                GiveTroops(town.realm, town.account, kind, 1);
+                room -= housing;
+            }
+        }
+    }
+}
+
+void GrowWithTheHall(Town& town) {
+    town.level = town.HallLevel() * kLevelsPerHallLevel;
+    town.trophies = town.HallLevel() * kTrophiesPerHallLevel;
+    FillCamps(town, TeachUnlockedKinds(town));
+}
+
+AccountId PlantPlayer(Realm& realm) {
+    realm.seeds.Plant("player");
+    return FindAccountByLogin(realm, "hero_99").value().id;
+}
+
+}  // namespace
+
+void GrowAccount(Realm& realm, AccountId account, int hallLevel) {
+    EditTown(realm, account, [hallLevel](Town& town) {
+        LayOutGrownTown(town, hallLevel);
+        GrowWithTheHall(town);
+    });
+}
+
+void GrowAccountFully(Realm& realm, AccountId account) {
+    EditTown(realm, account, [](Town& town) {
+        LayOutFullTown(town);
+        GrowWithTheHall(town);
+    });
+    GiveSpell(realm, account, Data::SpellID::lightning);
+    GiveSpell(realm, account, Data::SpellID::healing);
+}
+
+void AddGrownSeeds(Realm& realm) {
+    realm.seeds.Add("midgame",
+                    [](Realm& seeded) { GrowAccount(seeded, PlantPlayer(seeded), kMidGameHall); });
+    realm.seeds.Add("fulltown",
+                    [](Realm& seeded) { GrowAccountFully(seeded, PlantPlayer(seeded)); });
+}
+
+}  // namespace Orvessa::Keepwright::Server

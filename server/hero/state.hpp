@@ -1,0 +1,26 @@
+// The state record of the hero layer, which also answers most of that layer's requests.
+#pragma once
+
+#include <string_view>
+
+#include "data/hero_state.hpp"
+#include "server/frame/request.hpp"
+#include "server/town/town.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// Found at `realm.State<StateEvents>()`.
+struct StateEvents {
+    /// Each topic fills in its own fields, for the town's owner.
+    Listeners<const Town&, ZarnState&> describing;
+};
+
+ZarnState StateOf(Realm& realm, AccountId account);
+
+/// Sends the sender's state, with a code or words on how the request went.
+void AnswerWithState(Request& request, std::string_view message = "");
+
+/// Answers the request for the state.
+void InstallHeroState(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server

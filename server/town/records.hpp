@@ -1,0 +1,24 @@
+// A town in the records that the client and the battle read.
+#pragma once
+
+#include "data/player.hpp"
+#include "server/town/town.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// A building of no town, with the numbers of its level. At level 0 it holds and shoots nothing.
+Data::Building BuildingRecord(Realm& realm, Data::BuildingID kind, int level);
+
+/// Gives every building that counts toward a town's destruction an equal `percentage`.
+void ShareDestruction(std::vector<Data::Building>& buildings);
+
+/// Ready for a battle. The stock is spread over the hall and the storages by their capacity.
+std::vector<Data::Building> BuildingRecords(const Town& town);
+
+/// The whole record, as its owner may see it. Throws for an account that does not exist.
+Data::Player LoadPlayer(Realm& realm, AccountId account);
+
+/// Without what only the owner may see: for an opponent, a scout or a replay.
+Data::Player LoadPlayerForOthers(Realm& realm, AccountId account);
+
+}  // namespace Orvessa::Keepwright::Server

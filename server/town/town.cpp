@@ -1,0 +1,86 @@
+#include "server/town/town.hpp"
+
+#include <algorithm>
+
+#include "data/economy.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+TownBuilding* Town::Find(std::int64_t id) {
+    const auto found = std::ranges::find(buildings, id, &TownBuilding::id);
+    return found == buildings.end() ? nullptr : &*found;
+}
+
+int Town::Count(Data::BuildingID kind) const {
+    return static_cast<int>(std::ranges::count(buildings, kind, &TownBuilding::kind));
+}
+
+int Town::LevelOf(Data::BuildingID kind) const {
+    int highest = 0;
+    for (const TownBuilding& building : buildings) {
+        if (building.kind == kind) {
+            highest = std::max(highest, building.level);
+        }
+    }
+    return highest;
+}
+
+int Town::Housing(Data::BuildingID kind) const {
+    int housing = 0;
+    for (const TownBuilding& building : buildings) {
+        if (building.kind == kind && building.level > 0) {
+            housing += WholeAt(KindOf(realm, kind).housing, building.level);
+        }
+    }
+    return housing;
+}
+
+Goods Town::Capacity() const {
+    Goods capacity;
+    for (const TownBuilding& building : buildings) {
+        const BuildingKind& kind = KindOf(realm, building.kind);
+        if (building.level > 0 && !kind.IsMine()) {
+            capacity = capacity + kind.holds.At(building.level);
+        }
+    }
+    return capacity;
+}
+
+bool Town::Spend(const Goods& price) {
+    if (!stock.Covers(price)) {
+        return false;
+    }
+    stock = stock - price;
+    return true;
+}
+
+Goods Town::Grant(const Goods& goods) {
+    const Goods room = Capacity() - stock;
+    Goods taken = goods;
+    for (const auto currency : kStoredGoods) {
+        taken.*currency = std::max(0, std::min(goods.*currency, room.*currency));
+    }
+    stock = stock + taken;
+    return taken;
+}
+
+void Town::GrantXp(int gained) {
+    xp += gained;
+    while (xp >= Data::GetNexLevelRequiredXp(level)) {
+        xp -= Data::GetNexLevelRequiredXp(level);
+        ++level;
+    }
+}
+
+TownBuilding& Town::Add(Data::BuildingID kind, int buildingLevel, Cell cell) {
+    constexpr std::int64_t kIdsPerTown = 1'000'000'000;
+    const std::int64_t id = account * kIdsPerTown + ++buildingsAdded;
+    buildings.push_back({.id = id, .kind = kind, .level = buildingLevel, .home = cell});
+    return buildings.back();
+}
+
+void Town::Remove(std::int64_t id) {
+    std::erase_if(buildings, [id](const TownBuilding& building) { return building.id == id; });
+}
+
+}  // namespace Orvessa::Keepwright::Server

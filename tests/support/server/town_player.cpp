@@ -1,0 +1,62 @@
+#include "tests/support/server/town_player.hpp"
+
+#include <stdexcept>
+
+#include "server/army/seeds.hpp"
+#include "server/town/storage.hpp"
+
+namespace Orvessa::Testing {
+
+using namespace Keepwright;
+using Data::BuildingID;
+
+TownPlayer::TownPlayer(TestServer& server, std::string_view name)
+    : TestClient(server.Port()), server_(server), tables_(SignUp(name)) {}
+
+const Data::ServerBuilding& TownPlayer::Row(BuildingID kind, int level) const {
+    for (const Data::ServerBuilding& row : tables_.serverBuildings) {
+        if (row.id == Data::ToString(kind) && row.level == level) {
+            return row;
+        }
+    }
+    throw std::runtime_error("no such level of " + Data::ToString(kind));
+}
+
+Data::Player TownPlayer::Sync() {
+    Packet answer = Ask(RequestsID::SYNC, Device());
+    if (answer.ReadInt() != 1) {
+        throw std::runtime_error("the sync was refused");
+    }
+    return ReadRecord<Data::Player>(answer);
+}
+
+Data::Building TownPlayer::First(BuildingID kind) {
+    for (const Data::Building& building : Sync().buildings) {
+        if (building.id == kind) {
+            return building;
+        }
+    }
+    throw std::runtime_error("the town has no " + Data::ToString(kind));
+}
+
+Server::Goods TownPlayer::Stock() {
+    const Data::Player player = Sync();
+    Server::Goods stock{.gems = player.gems};
+    for (const Data::Building& building : player.buildings) {
+        if (building.id != BuildingID::goldmine && building.id != BuildingID::elixirmine) {
+            stock.gold += building.goldStorage;
+            stock.elixir += building.elixirStorage;
+        }
+    }
+    return stock;
+}
+
+void TownPlayer::Arrange(const std::function<void(Server::Town&)>& change) {
+    server_.Do([&](Server::Realm& realm) { EditTown(realm, Account(), change); });
+}
+
+void TownPlayer::Grow(int hallLevel) {
+    server_.Do([&](Server::Realm& realm) { GrowAccount(realm, Account(), hallLevel); });
+}
+
+}  // namespace Orvessa::Testing

@@ -1,0 +1,42 @@
+// A scripted client with a new account, for tests of the town and of what stands on it.
+#pragma once
+
+#include "data/player.hpp"
+#include "server/town/town.hpp"
+#include "tests/support/server/test_client.hpp"
+#include "tests/support/server/test_server.hpp"
+
+namespace Orvessa::Testing {
+
+class TownPlayer : public TestClient {
+public:
+    explicit TownPlayer(TestServer& server, std::string_view name = "Tester");
+
+    /// What the sign-in handed out.
+    const Keepwright::Data::InitializationData& Tables() const { return tables_; }
+    Keepwright::Server::AccountId Account() const { return tables_.accountID; }
+    const Keepwright::Data::ServerBuilding& Row(Keepwright::Data::BuildingID kind, int level) const;
+
+    Keepwright::Data::Player Sync();
+    /// The first of its kind in a new sync. Throws when there is none.
+    Keepwright::Data::Building First(Keepwright::Data::BuildingID kind);
+    /// As the client adds it up from a new sync.
+    Keepwright::Server::Goods Stock();
+
+    /// The status that begins the answer.
+    template <class... Fields>
+    int Status(RequestsID id, const Fields&... fields) {
+        return Ask(id, fields...).ReadInt();
+    }
+
+    /// Changes the town behind the rules' back.
+    void Arrange(const std::function<void(Keepwright::Server::Town&)>& change);
+    /// See `GrowAccount`.
+    void Grow(int hallLevel);
+
+private:
+    TestServer& server_;
+    Keepwright::Data::InitializationData tables_;
+};
+
+}  // namespace Orvessa::Testing
