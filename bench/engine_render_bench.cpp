@@ -2,6 +2,8 @@
 
 #include "bench/allocation_count.hpp"
 #include "engine/frame.hpp"
+#include "engine/particles/particle_system.hpp"
+#include "engine/particles/trail_renderer.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/light.hpp"
@@ -10,11 +12,13 @@
 #include "engine/render/skinned_mesh_renderer.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/scenes.hpp"
+#include "engine/scene/time.hpp"
 
 namespace Orvessa {
 namespace {
 
 constexpr int kColumns = 60;
+constexpr int kWarmUpFrames = 120;
 
 /// The nodes fill a square that the camera sees whole.
 Handle<Node> AddNodeInGrid(int index) {
@@ -26,12 +30,15 @@ Handle<Node> AddNodeInGrid(int index) {
 /// Whole frames without the driver: culling, sorting and batching.
 void RunFrames(benchmark::State& state) {
     Graphics::Settings().drawMode = DrawMode::OnDemand;
+    Time::SetCaptureStep(1.0f / 60);
     Node::Create("sun")->Add<Light>();
     const Handle<Camera> camera = Node::Create("camera")->Add<Camera>();
     camera->orthographic = true;
     camera->orthographicSize = kColumns;
     camera->GetNode()->SetPosition({0, 0, -10});
-    Frame::Run();
+    for (int i = 0; i < kWarmUpFrames; ++i) {
+        Frame::Run();
+    }
 
     std::int64_t allocations = 0;
     for (auto _ : state) {
@@ -42,6 +49,7 @@ void RunFrames(benchmark::State& state) {
     state.counters["allocations"] = static_cast<double>(allocations);
     state.counters["draws"] = GetRenderCounters().lastFrame.draws;
     state.counters["visible"] = GetRenderCounters().lastFrame.visibleRenderers;
+    Time::SetCaptureStep(0);
     Scenes::DestroyEverything();
 }
 
@@ -93,6 +101,40 @@ void SkinnedFigures(benchmark::State& state) {
     RunFrames(state);
 }
 BENCHMARK(SkinnedFigures)->Name("render/skinned")->Arg(200)->Unit(benchmark::kMillisecond);
+
+/// Fifty fires in a steady state, each particle with everything that one can have.
+void SteppedParticles(benchmark::State& state) {
+    constexpr int kSystems = 50;
+    const ParticleEffect fire{
+        .loops = true,
+        .prewarm = true,
+        .emission = {.perSecond = static_cast<float>(state.range(0)) / kSystems},
+        .shape = {.kind = ShapeKind::Cone},
+        .start = {.speed = {1, 2}, .size = {0.2f, 0.5f}, .rotation = {0, 360}},
+        .motion = {.gravity = -0.1f, .drag = 0.5f, .noise = {.strength = 0.3f}, .spin = {-90, 90}},
+        .overLife = {.color = {.colors = {{0, kWhite}, {1, kBlack}},
+                               .alpha = {{0, 0}, {0.2f, 1}, {1, 0}}},
+                     .size = Curve::Linear(1, 2)},
+        .sheet = {.columns = 6, .rows = 6, .cycles = 1}};
+    for (int i = 0; i < kSystems; ++i) {
+        AddNodeInGrid(i)->Add<ParticleSystem>(fire)->Play();
+    }
+    RunFrames(state);
+}
+BENCHMARK(SteppedParticles)->Name("render/particles")->Arg(5000)->Unit(benchmark::kMillisecond);
+
+void SweepingTrails(benchmark::State& state) {
+    class Circling : public Component {
+        void Update() override { GetNode()->SetRotation(Euler(0, 0, Time::Now() * 360)); }
+    };
+    for (int i = 0; i < state.range(0); ++i) {
+        const Handle<Node> blade = Node::Create("blade", AddNodeInGrid(i)->Add<Circling>());
+        blade->SetLocalPosition(kUp);
+        blade->Add<TrailRenderer>(TrailLook{.time = 0.3f, .widthAlong = Curve::Linear(1, 0)});
+    }
+    RunFrames(state);
+}
+BENCHMARK(SweepingTrails)->Name("render/trails")->Arg(50)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Orvessa

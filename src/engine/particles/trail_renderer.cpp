@@ -36,12 +36,14 @@ void TrailRenderer::LateUpdate() {
     ShortenTail();
 }
 
-/// The head slides along with the node until it is far enough from the point before it to stay.
+/// The head slides along with the node. It stays once it is far enough from the point before it,
+/// or where the node halts: otherwise the last piece would never grow old.
 void TrailRenderer::Follow() {
     const Point head{.position = GetNode()->Position(), .joined = wasEmitting_ && !points_.empty()};
     if (head.joined && points_.back().joined) {
         const float reached = Distance(points_.back().position, (points_.end() - 2)->position);
-        if (reached < std::max(look.minVertexDistance, kNoLength)) {
+        const bool halted = points_.back().position == head.position;
+        if (reached <= kNoLength || (reached < look.minVertexDistance && !halted)) {
             points_.pop_back();
         }
     }

@@ -6,6 +6,7 @@
 #include "engine/render/gltf/importer.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/lod_group.hpp"
+#include "engine/render/primitives.hpp"
 #include "engine/render/skinned_mesh_renderer.hpp"
 #include "tests/support/engine/content_files.hpp"
 #include "tests/support/engine/pixel_test.hpp"
@@ -113,7 +114,7 @@ TEST_F(Models, AreMirroredIntoOurSpaceAndFollowTheirOwnBones) {
     EXPECT_TRUE(Shows(picture, 42, 55, kRed));
 }
 
-TEST_F(Models, AFigureFarOutDrawsAsItDoesAtTheOrigin) {
+TEST_F(Models, AFigureAndItsWeaponFarOutDrawAsTheyDoAtTheOrigin) {
     const Handle<Node> room = Node::Create("Room");
     const Handle<Node> figure = Gltf::Import(FlagFile().Bytes())->Instantiate(room);
     // So small that one step of a float out there is six pixels.
@@ -122,6 +123,9 @@ TEST_F(Models, AFigureFarOutDrawsAsItDoesAtTheOrigin) {
     camera->GetNode()->SetParent(room);
     camera->GetNode()->SetLocalPosition({0, 0, -4});
     camera->orthographicSize = 32 * kScale;
+    const Handle<Node> weapon = Node::Create("Weapon", figure->Find("Hip/Arm"));
+    weapon->SetLocalPose({-15, 0, 0}, Quat(), Vec3(6));
+    weapon->Add<MeshRenderer>(Primitives::Quad(), Material::DefaultSprite())->color = kGreen;
 
     for (const float reach : {21.3f, 23.4f, 25.2f}) {
         figure->Find("Hip/Arm")->SetLocalPosition({reach - 20, reach, -3});
@@ -129,6 +133,7 @@ TEST_F(Models, AFigureFarOutDrawsAsItDoesAtTheOrigin) {
         const Bitmap atOrigin = Draw();
         room->SetPosition({50000, 50000, 0});
         ASSERT_GT(CountPixels(atOrigin, kRed), 150);
+        ASSERT_GT(CountPixels(atOrigin, kGreen), 0);
         EXPECT_TRUE(std::ranges::equal(Draw().Pixels(), atOrigin.Pixels())) << reach;
     }
 }

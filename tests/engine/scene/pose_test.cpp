@@ -1,39 +1,37 @@
 #include "engine/scene/node.hpp"
+#include "tests/support/engine/near.hpp"
 #include "tests/support/engine/scene_test.hpp"
 
 namespace Orvessa {
 namespace {
 
+using Testing::IsNear;
 using Pose = Testing::SceneTest;
 
-testing::AssertionResult Near(const Vec3& actual, const Vec3& expected) {
-    return testing::AssertionResult(Distance(actual, expected) < 1e-3f) << Format::Vector(actual);
-}
-
 TEST(Rotation, IsLeftHandedAndTurnsAboutZThenXThenY) {
-    EXPECT_TRUE(Near(Euler(0, 90, 0) * kForward, kRight));
-    EXPECT_TRUE(Near(Euler(90, 0, 0) * kForward, -kUp));
-    EXPECT_TRUE(Near(Euler(90, 90, 90) * kRight, kRight));
+    EXPECT_TRUE(IsNear(Euler(0, 90, 0) * kForward, kRight));
+    EXPECT_TRUE(IsNear(Euler(90, 0, 0) * kForward, -kUp));
+    EXPECT_TRUE(IsNear(Euler(90, 90, 90) * kRight, kRight));
     for (const Vec3& angles : {Vec3(30, 45, 0), Vec3(350, 200, 10), Vec3(90, 40, 0)}) {
-        EXPECT_TRUE(Near(EulerAngles(Euler(angles)), angles));
+        EXPECT_TRUE(IsNear(EulerAngles(Euler(angles)), angles));
     }
 }
 
 TEST(Rotation, DegenerateDirectionsStillGiveARotation) {
-    EXPECT_TRUE(Near(LookRotation(kUp) * kForward, kUp));
-    EXPECT_TRUE(Near(LookRotation(Vec3(0)) * kForward, kForward));
-    EXPECT_TRUE(Near(FromToRotation(kUp, -kUp) * kUp, -kUp));
-    EXPECT_TRUE(Near(FromToRotation(kUp, Vec3(0)) * kUp, kUp));
+    EXPECT_TRUE(IsNear(LookRotation(kUp) * kForward, kUp));
+    EXPECT_TRUE(IsNear(LookRotation(Vec3(0)) * kForward, kForward));
+    EXPECT_TRUE(IsNear(FromToRotation(kUp, -kUp) * kUp, -kUp));
+    EXPECT_TRUE(IsNear(FromToRotation(kUp, Vec3(0)) * kUp, kUp));
 }
 
 TEST_F(Pose, ATurnedChildOfASquashedParentShears) {
     const Handle<Node> parent = Node::Create("grid");
     const Handle<Node> child = Node::Create("cell", parent);
     child->SetLocalRotation(Euler(0, 0, 45));
-    EXPECT_TRUE(Near(child->ToWorld({2, 0, 0}), {1.414f, 1.414f, 0}));
+    EXPECT_TRUE(IsNear(child->ToWorld({2, 0, 0}), {1.414f, 1.414f, 0}));
     parent->SetLocalScale({1, 0.5f, 1});
-    EXPECT_TRUE(Near(child->ToWorld({2, 0, 0}), {1.414f, 0.707f, 0}));
-    EXPECT_TRUE(Near(child->ToLocal({1.414f, 0.707f, 0}), {2, 0, 0}));
+    EXPECT_TRUE(IsNear(child->ToWorld({2, 0, 0}), {1.414f, 0.707f, 0}));
+    EXPECT_TRUE(IsNear(child->ToLocal({1.414f, 0.707f, 0}), {2, 0, 0}));
 }
 
 TEST_F(Pose, ReparentingKeepsThePoseThatIsAskedFor) {
@@ -43,11 +41,11 @@ TEST_F(Pose, ReparentingKeepsThePoseThatIsAskedFor) {
     sword->SetLocalPosition({0, 0, 1});
 
     sword->SetParent(hand, Keep::WorldPose);
-    EXPECT_TRUE(Near(sword->ToWorld(kForward), {0, 0, 2}));
-    EXPECT_TRUE(Near(sword->LocalScale(), Vec3(0.5f)));
+    EXPECT_TRUE(IsNear(sword->ToWorld(kForward), {0, 0, 2}));
+    EXPECT_TRUE(IsNear(sword->LocalScale(), Vec3(0.5f)));
 
     sword->SetParent({});
-    EXPECT_TRUE(Near(sword->Position(), {-0.5f, 0, -2.5f}));
+    EXPECT_TRUE(IsNear(sword->Position(), {-0.5f, 0, -2.5f}));
     EXPECT_THROW(hand->SetParent(Node::Create("finger", hand)), std::invalid_argument);
 }
 
