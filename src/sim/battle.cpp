@@ -68,6 +68,9 @@ void Battle::Initialize(std::vector<Building> buildings, DateTime time,
         if (!building.IsZarnMaster()) {
             terrain.Block(building.building, index);
         }
+        if (!building.IsWall() && IsBuildingCanBeAttacked(building.building.id)) {
+            targetable.push_back(index);
+        }
     }
 }
 

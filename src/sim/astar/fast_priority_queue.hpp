@@ -54,8 +54,8 @@ private:
         const int count = Count();
         int slot = 1;
         for (int left = 2; left <= count; left = 2 * slot) {
-            const bool takeRight = left < count && !Before(nodes_[left], nodes_[left + 1]);
-            const int child = takeRight ? left + 1 : left;
+            const int right = std::min(left + 1, count);
+            const int child = right - static_cast<int>(Before(nodes_[left], nodes_[right]));
             if (!Before(nodes_[child], node)) {
                 break;
             }

@@ -11,11 +11,27 @@ constexpr std::int16_t kUnknown = -1;
 }  // namespace
 
 SearchTrees::SearchTrees(IGridProvider& grid)
-    : grid_(grid), height_(grid.Size().Y), openSteps_(grid.Size().X * height_, kUnknown) {}
+    : grid_(grid),
+      height_(grid.Size().Y),
+      openSteps_(grid.Size().X * height_, kUnknown),
+      regions_(openSteps_) {
+    std::ranges::transform(PathingConstants::Directions, offsets_.begin(),
+                           [this](StepDirection step) { return IndexOf({step.X, step.Y}); });
+}
 
-void SearchTrees::Forget() {
-    trees_.clear();
-    std::ranges::fill(openSteps_, kUnknown);
+void SearchTrees::CellChanged(Vector2Int location) {
+    std::ranges::fill(regions_, kUnknown);
+    // Only the steps out of its neighbours depend on a cell.
+    for (const StepDirection step : PathingConstants::Directions) {
+        const Vector2Int neighbour{location.X + step.X, location.Y + step.Y};
+        if (!grid_.Contains(neighbour)) {
+            continue;
+        }
+        const int cell = IndexOf(neighbour);
+        openSteps_[cell] = kUnknown;
+        std::erase_if(trees_,
+                      [cell](const auto& kept) { return kept.second.parents[cell] != kUnknown; });
+    }
 }
 
 std::vector<Vector2Int> SearchTrees::Find(Vector2Int start, Vector2Int goal) {
@@ -43,6 +59,14 @@ std::vector<Vector2Int> SearchTrees::Find(Vector2Int start, Vector2Int goal) {
     return route;
 }
 
+bool SearchTrees::Connects(Vector2Int start, Vector2Int goal) {
+    if (!grid_.Contains(start) || !grid_.Contains(goal) || grid_[start].Blocked) {
+        return !Find(start, goal).empty();
+    }
+    const int region = RegionOf(IndexOf(start));
+    return regions_[IndexOf(goal)] == region;
+}
+
 SearchTrees::Tree& SearchTrees::TreeFrom(int start) {
     Tree& tree = trees_[start];
     if (tree.parents.empty()) {
@@ -61,16 +85,47 @@ unsigned SearchTrees::OpenSteps(int cell) {
     return steps;
 }
 
+int SearchTrees::RegionOf(int cell) {
+    if (regions_[cell] != kUnknown) {
+        return regions_[cell];
+    }
+    // Straight steps are enough: a diagonal one is only open where they lead round it.
+    const auto region = static_cast<std::int16_t>(cell);
+    regions_[cell] = region;
+    std::vector<int> frontier{cell};
+    while (!frontier.empty()) {
+        const int from = frontier.back();
+        frontier.pop_back();
+        const unsigned open = OpenSteps(from);
+        for (int index = 0; index < PathingConstants::kStraightSteps; ++index) {
+            const int next = from + offsets_[index];
+            if (((open >> index) & 1) != 0 && regions_[next] == kUnknown) {
+                regions_[next] = region;
+                frontier.push_back(next);
+            }
+        }
+    }
+    return region;
+}
+
+unsigned SearchTrees::StepsToNewCells(const Tree& tree, int cell) {
+    // Without a branch: most neighbours have been reached, in no order that could be predicted.
+    const unsigned open = OpenSteps(cell);
+    unsigned fresh = 0;
+    for (int index = 0; index < std::ssize(offsets_); ++index) {
+        const int isOpen = (open >> index) & 1;
+        fresh |= static_cast<unsigned>(tree.parents[cell + offsets_[index] * isOpen] == kUnknown)
+                 << index;
+    }
+    return fresh;
+}
+
 void SearchTrees::Expand(Tree& tree) {
     const OpenCell current = tree.open.Pop();
     const int straightRank = (current.rank / 2 + 1) * 2;
-    for (unsigned steps = OpenSteps(current.cell); steps != 0; steps &= steps - 1) {
+    for (unsigned steps = StepsToNewCells(tree, current.cell); steps != 0; steps &= steps - 1) {
         const int index = std::countr_zero(steps);
-        const StepDirection step = PathingConstants::Directions[index];
-        const int next = current.cell + IndexOf({step.X, step.Y});
-        if (tree.parents[next] != kUnknown) {
-            continue;
-        }
+        const int next = current.cell + offsets_[index];
         tree.parents[next] = static_cast<std::int16_t>(current.cell);
         const int rank = straightRank + (index < PathingConstants::kStraightSteps ? 0 : 1);
         tree.open.Push(

@@ -20,8 +20,11 @@ public:
     /// What `AStarSearch::Find` gives when the goal can be reached; empty otherwise.
     std::vector<Vector2Int> Find(Vector2Int start, Vector2Int goal);
 
-    /// To be called whenever a cell of the grid is blocked or freed.
-    void Forget();
+    /// Whether `Find` would give a route. A flood fill answers that without growing a tree.
+    bool Connects(Vector2Int start, Vector2Int goal);
+
+    /// To be called whenever a cell is blocked or freed. Trees that have not come near it stay.
+    void CellChanged(Vector2Int location);
 
 private:
     struct OpenCell {
@@ -44,11 +47,16 @@ private:
     Vector2Int LocationOf(int cell) const { return {cell / height_, cell % height_}; }
     Tree& TreeFrom(int start);
     unsigned OpenSteps(int cell);
+    int RegionOf(int cell);
+    unsigned StepsToNewCells(const Tree& tree, int cell);
     void Expand(Tree& tree);
 
     IGridProvider& grid_;
     int height_;
+    std::array<int, 8> offsets_{};         ///< what each direction adds to a cell's index
     std::vector<std::int16_t> openSteps_;  ///< by cell, worked out on first use
+    /// By free cell, worked out on first use: equal for cells between which a way leads.
+    std::vector<std::int16_t> regions_;
     std::unordered_map<int, Tree> trees_;
 };
 

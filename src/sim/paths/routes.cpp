@@ -153,7 +153,7 @@ std::optional<Route> GetPathToWall(BattleState& battle, int unit, TargetList tar
     std::ranges::stable_sort(targets, {}, &TargetCandidate::distance);
     for (const TargetCandidate& target : targets) {
         const BattleVector2Int origin = battle._buildings[target.building].Origin();
-        if (Path::Create(battle.terrain.search, origin, from)) {
+        if (battle.terrain.search.Connects(origin, from)) {
             continue;
         }
         if (std::optional<Route> group = ZarnJoinWallGroup(battle, unit, target.building)) {

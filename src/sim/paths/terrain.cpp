@@ -35,6 +35,13 @@ std::vector<BattleVector2Int> RouteSearch::Find(BattleVector2Int start, BattleVe
     return cells;
 }
 
+bool RouteSearch::Connects(BattleVector2Int start, BattleVector2Int goal) {
+    if (keepTrees_) {
+        return kept_.Connects({start.x, start.y}, {goal.x, goal.y});
+    }
+    return Path::IsValid(Find(start, goal), start, goal);
+}
+
 void Terrain::Block(const Data::Building& building, int index) {
     const bool whole =
         building.id == Data::BuildingID::wall || building.columns < 2 || building.rows < 2;
@@ -61,7 +68,7 @@ void Terrain::SetBlocked(BattleVector2Int cell, bool blocked) {
     bool& current = grid_[{cell.x, cell.y}].Blocked;
     if (current != blocked) {
         current = blocked;
-        search.GridChanged();
+        search.CellChanged(cell);
     }
 }
 

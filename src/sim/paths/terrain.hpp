@@ -17,10 +17,11 @@ public:
 
     /// Whether to read routes from kept trees, or to search afresh each time.
     void KeepTrees(bool keep) { keepTrees_ = keep; }
-    void GridChanged() { kept_.Forget(); }
+    void CellChanged(BattleVector2Int cell) { kept_.CellChanged({cell.x, cell.y}); }
 
     /// Ends at `goal` only when that can be reached.
     std::vector<BattleVector2Int> Find(BattleVector2Int start, BattleVector2Int goal);
+    bool Connects(BattleVector2Int start, BattleVector2Int goal);
 
 private:
     AStarPathfinding::AStarSearch plain_;

@@ -58,6 +58,7 @@ struct BattleState : Score, HeroQueues {
     int surrenderFrame = 0;
 
     std::vector<Building> _buildings;
+    std::vector<int> targetable;  ///< the buildings that units seek out: no walls, traps or scenery
     std::vector<Unit> _units;
     std::vector<Spell> _spells;
     std::vector<Unit> _unitsToAdd;  ///< they enter with the next frame, last first

@@ -10,10 +10,10 @@ void ListUnitTargets(const BattleState& battle, Unit& unit) {
     unit.defenceTargets.clear();
     unit.resourceTargets.clear();
     unit.otherTargets.clear();
-    for (int index = 0; index < Count(battle._buildings); ++index) {
+    for (const int index : battle.targetable) {
         const Building& building = battle._buildings[index];
         const Data::BuildingID kind = building.building.id;
-        if (!building.IsStanding() || building.IsWall() || !IsBuildingCanBeAttacked(kind)) {
+        if (!building.IsStanding()) {
             continue;
         }
         TargetList& group = ZarnIsDefense(kind)        ? unit.defenceTargets
