@@ -23,6 +23,9 @@ public:
     /// Set by the build panel, so that a refusal can name the right limit.
     static inline bool lastBuildWasWall = false;
 
+    /// Seconds of the machine after which a server that owes a sign-in or a sync counts as lost.
+    static inline double silenceLimit = 30;
+
     /// The preference keys of the user name (Base64) and of the sign-in token.
     static std::string username_key();
     static std::string password_key();
@@ -86,13 +89,16 @@ private:
     void AuthAnswered(Packet& packet);
     void AuthRefused();
     void SyncAnswered(Packet& packet);
+    void AwaitAnswer();
+    void WatchForSilence();
     void Desconnected();
-    void Unsubscribe();
 
     void CountResources();
     void ClampResources();
     void RedrawScreens();
     void SubtractUnconfirmedCosts();
+
+    std::optional<double> awaitingSince_;  ///< the oldest request without a readable answer
 };
 
 }  // namespace Orvessa::Keepwright

@@ -28,7 +28,7 @@ struct BattleStart {
     bool confirmed = false;
     int winTrophies = 0;
     int loseTrophies = 0;
-    std::optional<std::vector<Data::BattleStartBuildingData>> buildings;
+    std::optional<std::vector<Data::BattleStartBuildingData>> buildings{};
     int battleStart = 0;  ///< for the hero's injury display; 0 when refused
 };
 /// `BATTLESTART`.

@@ -1,0 +1,216 @@
+#include "session/player.hpp"
+
+#include "core/clock.hpp"
+#include "engine/platform/application.hpp"
+#include "engine/platform/preferences.hpp"
+#include "engine/scene/node.hpp"
+#include "engine/scene/scenes.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "net/client.hpp"
+#include "net/thread_dispatcher.hpp"
+#include "net/tidewire.hpp"
+#include "net/wire/payload.hpp"
+#include "services/language/language.hpp"
+#include "session/answers/readers.hpp"
+#include "session/events.hpp"
+#include "session/hooks.hpp"
+#include "session/notices.hpp"
+#include "session/requests.hpp"
+#include "session/scene_index.hpp"
+#include "session/send.hpp"
+#include "session/slice_client.hpp"
+#include "ui/message_box.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+bool AcceptsThisVersion(const Data::InitializationData& data) {
+    return data.versions &&
+           std::ranges::find(*data.versions, Application::Version()) != data.versions->end();
+}
+
+}  // namespace
+
+std::string Player::username_key() {
+    return ZARN_Device::Key("username");
+}
+
+std::string Player::password_key() {
+    return ZARN_Device::Key("password");
+}
+
+void Player::OnCreated() {
+    instanse = this;
+    Application::keepScreenAwake = true;
+}
+
+void Player::Start() {
+    Tidewire::OnPacketReceived.Connect(this, &Player::ReceivedPaket);
+    Tidewire::OnDisconnectedFromServer.Connect(this, &Player::DisconnectedFromServer);
+    if (!Client::instance()->isConnected()) {
+        // It went while the scene was loading, when nobody listened.
+        DisconnectedFromServer();
+        return;
+    }
+    AwaitAnswer();
+    Requests::Auth();
+}
+
+void Player::Update() {
+    WatchForSilence();
+    if (!connected) {
+        return;
+    }
+    if (!inBattle) {
+        if (timer > 0.0f) {
+            timer -= Time::Delta();
+        } else if (!updating) {
+            updating = true;
+            timer = syncTime;
+            SendSyncRequest();
+        }
+    }
+    data.nowTime = data.nowTime.AddSeconds(Time::Delta());
+}
+
+void Player::RushSync() {
+    if (instanse) {
+        instanse->RushSyncRequest();
+    }
+}
+
+void Player::SendSyncRequest() {
+    Log::Info("Request Sent.");
+    lastUpdateSent = Clock::Now();
+    AwaitAnswer();
+    SendRequest(RequestsID::SYNC, ZARN_Device::Id());
+}
+
+void Player::ReceivedPaket(Packet& packet) {
+    Guarded([&] {
+        const int number = packet.ReadInt();
+        if (ZARN_SliceClient::Handle(number, packet)) {
+            return;
+        }
+        const auto id = static_cast<RequestsID>(number);
+        if (id == RequestsID::AUTH) {
+            AuthAnswered(packet);
+        } else if (id == RequestsID::SYNC) {
+            SyncAnswered(packet);
+        } else {
+            Answers::ReadTownAnswer(id, packet, *this);
+            Answers::ReadBattleAnswer(id, packet, *this);
+            Answers::ReadClanAnswer(id, packet);
+        }
+    });
+}
+
+void Player::AuthAnswered(Packet& packet) {
+    if (packet.ReadInt() != Answers::kSuccess) {
+        AuthRefused();
+        return;
+    }
+    const Bytes payload = packet.ReadBytes(packet.ReadInt());
+    SetUnreadBattleReports(packet.ReadInt());
+    initializationData = Data::Desrialize<Data::InitializationData>(Data::Decompress(payload));
+    awaitingSince_.reset();
+
+    if (!AcceptsThisVersion(initializationData)) {
+        Notices::VersionExpired();
+        return;
+    }
+    timer = 0.0f;
+    connected = true;
+    updating = true;
+    Preferences::SetString(password_key(), initializationData.password);
+    SendSyncRequest();
+}
+
+void Player::AuthRefused() {
+    awaitingSince_.reset();
+    if (!IS_PERSIAN && !ZARN_Device::TestMode()) {
+        Preferences::Delete(password_key());
+        Preferences::Save();
+    }
+    Notices::SignInRefused();
+    Client::instance()->Disconnect(false);
+}
+
+void Player::SyncAnswered(Packet& packet) {
+    // First, so that an answer that cannot be read does not end the syncing.
+    updating = false;
+    if (packet.ReadInt() != Answers::kSuccess) {
+        awaitingSince_.reset();
+        return;
+    }
+    auto player = ReadRecord<Data::Player>(packet);
+    awaitingSince_.reset();
+
+    SessionEvents::buildingsArriving.Raise(player.buildings);
+    SyncData(std::move(player));
+    if (data.banned) {
+        updating = true;  // for good
+        Notices::Banned();
+        return;
+    }
+    lastUpdate = Clock::Now();
+}
+
+void Player::AwaitAnswer() {
+    if (!awaitingSince_) {
+        awaitingSince_ = Clock::MachineSeconds();
+    }
+}
+
+void Player::WatchForSilence() {
+    if (inBattle) {
+        // No sync goes out that could end the wait.
+        awaitingSince_.reset();
+    }
+    if (awaitingSince_ && Clock::MachineSeconds() - *awaitingSince_ > silenceLimit) {
+        Log::Warning("[NET] no readable answer from the server: closing the connection");
+        awaitingSince_.reset();
+        Client::instance()->Disconnect();
+    }
+}
+
+void Player::DisconnectedFromServer() {
+    awaitingSince_.reset();
+    ThreadDispatcher::Enqueue(std::function<void()>([self = Handle<Player>(this)] {
+        if (self) {
+            self->Desconnected();
+        }
+    }));
+}
+
+void Player::Desconnected() {
+    if (SessionHooks::roomTakesDisconnect()) {
+        return;
+    }
+    connected = false;
+    if (callDisconnectError) {
+        Notices::NoConnection(true, &Player::RestartGame);
+    }
+    Tidewire::OnDisconnectedFromServer.Disconnect(this);
+}
+
+void Player::RestartGame() {
+    Time::SetScale(1.0f);
+    if (instanse) {
+        Tidewire::OnDisconnectedFromServer.Disconnect(instanse.Get());
+        Tidewire::OnPacketReceived.Disconnect(instanse.Get());
+    }
+    Tidewire::instance()->GetNode()->Destroy();
+    Scenes::Load(kStartScene);
+}
+
+void Player::MessageResponded(int layoutIndex, int /*buttonIndex*/) {
+    if (layoutIndex == Notices::kRestartLayout) {
+        RestartGame();
+    } else if (layoutIndex == Notices::kNoticeLayout) {
+        MessageBox::Close();
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,171 @@
+#include "session/slice_client.hpp"
+
+#include <algorithm>
+
+#include "core/format.hpp"
+#include "core/strings.hpp"
+#include "data/building_limits.hpp"
+#include "net/wire/payload.hpp"
+#include "session/answers/battle.hpp"
+#include "session/answers/readers.hpp"
+#include "session/hooks.hpp"
+#include "session/player.hpp"
+#include "session/router.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Held = ZARN_SliceClient;
+
+/// How the server's words on a cancelled construction begin.
+constexpr std::string_view kCancelMessages[] = {"Đã huỷ", "Không huỷ", "Huỷ không",
+                                                "Công trình không đang xây"};
+constexpr int kMaxAcknowledgements = 64;
+
+void AnnounceCancellation(const std::string& message) {
+    const auto begins = [&](std::string_view start) { return message.starts_with(start); };
+    if (std::ranges::any_of(kCancelMessages, begins)) {
+        TOAST(message);
+        Player::RushSync();
+    }
+}
+
+void AdoptWallCap(int wallCap) {
+    if (Held::lastWallCap >= 1 && wallCap > Held::lastWallCap) {
+        TOAST(fmt::format("GIỚI HẠN TƯỜNG TĂNG  {} → {}", Held::lastWallCap, wallCap));
+    }
+    if (wallCap >= 1) {
+        Held::lastWallCap = wallCap;
+        Data::zarnWallCapFromServer = wallCap;
+    }
+}
+
+void ReadState(Packet& packet) {
+    const auto state = std::make_shared<const ZarnState>(ReadRecord<ZarnState>(packet));
+    Held::state = state;
+    ++Held::stateVersion;
+    Held::lastMessage = state->message;
+
+    AnnounceCancellation(state->message);
+    AdoptWallCap(state->wallCap);
+    Log::Info("[ZARN] state: mon phai {} cap {} | Cong {} Mau {} | hinh {} | do {} | msg {}",
+              state->sectId, state->sectLevel,
+              Format::Number(state->hero ? state->hero->damage : 0.0f),
+              state->hero ? state->hero->health : 0, state->heroVisual, state->items.size(),
+              state->message);
+    Held::StateArrived.Raise(*state);
+    Held::StateChanged.Raise();
+    if (Held::syncAfterState && Player::instanse) {
+        Held::syncAfterState = false;
+        Player::RushSync();
+    }
+}
+
+void ReadStronghold(Packet& packet) {
+    if (packet.ReadInt() != Answers::kSuccess) {
+        const std::string reason = packet.ReadString();
+        TOAST(reason.empty() ? "Chưa mở được cứ điểm này." : reason);
+        return;
+    }
+    const auto stronghold = ReadRecord<Data::OpponentData>(packet);
+    Answers::AdoptBattleRules(stronghold.zarnElemProfile, "pve");
+    const auto hero = ReadRecord<Data::Unit>(packet);
+
+    Held::battleHero = hero;
+    Held::lastResult.reset();
+    Held::battleStage = static_cast<int>(-static_cast<std::uint32_t>(stronghold.id));
+    // The battle screen reads it while it opens.
+    Held::inPve = true;
+    if (!SessionHooks::openStronghold(stronghold)) {
+        Held::inPve = false;
+    }
+    Log::Info("[ZARN] mo cu diem {} | {} cong trinh | Chuong Mon HP {} Cong {}", Held::battleStage,
+              stronghold.buildings ? stronghold.buildings->size() : 0, hero.health,
+              Format::Number(hero.damage));
+}
+
+void ReadResult(Packet& packet) {
+    const auto result = ReadRecord<ZarnBattleResult>(packet);
+    Held::lastResult = result;
+
+    std::vector<std::string> drops;
+    for (const ZarnItem& item : result.items) {
+        drops.push_back(item.key);
+    }
+    Log::Info(
+        "[ZARN] ket qua cu diem {} thang={} do={} ST Chuong Mon={} (Cong {}, {} don, {} Trong Tram)",
+        result.stage, Format::Bool(result.victory), drops.empty() ? "-" : Strings::Join(drops, ","),
+        result.heroDamage, result.heroAttack, result.heroHits, result.heroSkillHits);
+    Held::ResultReceived.Raise(result);
+}
+
+void ReadAcknowledgements(Packet& packet) {
+    const int count = std::min(packet.ReadInt(), kMaxAcknowledgements);
+    for (int i = 0; i < count; ++i) {
+        Answers::commandAcknowledged.Raise({.sequence = packet.ReadInt(),
+                                            .slot = packet.ReadInt(),
+                                            .reason = packet.ReadInt(),
+                                            .cooldownMilliseconds = packet.ReadInt(),
+                                            .serverFrame = packet.ReadInt()});
+    }
+}
+
+void ReadRevenge(Packet& packet) {
+    packet.ReadInt();  // not used
+    const std::string text = packet.ReadString();
+    TOAST(text);
+    Log::Info("[REVENGE] {}", text);
+}
+
+/// Losing one of these answers is an error; losing any other is only a warning.
+void ReadOrReport(void (*read)(Packet&), int id, Packet& packet) {
+    try {
+        read(packet);
+    } catch (const std::exception& error) {
+        Log::Error("[ZARN] packet {}: {}", id, error.what());
+    }
+}
+
+}  // namespace
+
+bool ZARN_SliceClient::Handle(int id, Packet& packet) {
+    try {
+        return HandleInner(id, packet);
+    } catch (const std::exception& error) {
+        Log::Warning("[SLICENET] goi {} loi: {}", id, error.what());
+        return true;
+    }
+}
+
+bool ZARN_SliceClient::HandleInner(int id, Packet& packet) {
+    const auto answer = static_cast<RequestsID>(id);
+    switch (answer) {
+        case STATE: ReadOrReport(ReadState, id, packet); break;
+        case PVEOPEN: ReadOrReport(ReadStronghold, id, packet); break;
+        case PVERESULT: ReadOrReport(ReadResult, id, packet); break;
+        case CMDACK: ReadAcknowledgements(packet); break;
+        case REVENGE: ReadRevenge(packet); break;
+        case EQUIP:
+        case UNEQUIP:
+        case SECTUP: break;
+        default: return AnswerRouter::Route(answer, packet);
+    }
+    return true;
+}
+
+void ZARN_SliceClient::Forget() {
+    state.reset();
+    stateVersion = 0;
+    lastMessage.clear();
+    lastWallCap = 0;
+    Data::zarnWallCapFromServer = 0;
+    syncAfterState = false;
+    battleHero.reset();
+    battleStage = 0;
+    inPve = false;
+    lastResult.reset();
+    ResetAttackBar();
+}
+
+}  // namespace Orvessa::Keepwright
