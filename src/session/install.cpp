@@ -1,6 +1,14 @@
 #include "session/install.hpp"
 
+#include "engine/platform/application.hpp"
+#include "session/account/login.hpp"
 #include "session/hooks.hpp"
+#include "session/player.hpp"
+#include "session/router.hpp"
+#include "session/telemetry/client_errors.hpp"
+#include "session/telemetry/funnel.hpp"
+#include "session/version.hpp"
+#include "ui/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -8,6 +16,14 @@ void InstallSession() {
     using namespace SessionHooks;
     Hooks::Declare({&unconfirmedCosts, &settleMovedBuilding, &openStronghold, &applyElementProfile,
                     &maybeShowFirstNotice, &roomTakesDisconnect, &roomTakesScout, &enterRoom});
+    UiHooks::restartGame.Fill(&Player::RestartGame);
+
+    AnswerRouter::Claim(ZARN_Login::ID, &ZARN_Login::OnPacket);
+    AnswerRouter::Claim(ZarnVersion::ID, &ZarnVersion::OnPacket);
+
+    Application::started.Connect(&ZARN_ClientErrors::Boot);
+    Application::started.Connect(&ZARN_Funnel::Boot);
+    Application::started.Connect(&ZARN_Login::Boot);
 }
 
 }  // namespace Orvessa::Keepwright

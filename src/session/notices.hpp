@@ -6,8 +6,6 @@
 /// The message boxes of signing in and of the session.
 namespace Orvessa::Keepwright::Notices {
 
-inline constexpr int kRestartLayout = 0;
-inline constexpr int kNoticeLayout = 1;
 
 /// Their one button quits.
 void VersionExpired();

@@ -20,7 +20,7 @@
 #include "session/scene_index.hpp"
 #include "session/send.hpp"
 #include "session/slice_client.hpp"
-#include "ui/message_box.hpp"
+#include "ui/dialogs/message_box.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -129,7 +129,7 @@ void Player::AuthAnswered(Packet& packet) {
 
 void Player::AuthRefused() {
     awaitingSince_.reset();
-    if (!IS_PERSIAN && !ZARN_Device::TestMode()) {
+    if (!Language::IsPersian() && !ZARN_Device::TestMode()) {
         Preferences::Delete(password_key());
         Preferences::Save();
     }
@@ -206,9 +206,9 @@ void Player::RestartGame() {
 }
 
 void Player::MessageResponded(int layoutIndex, int /*buttonIndex*/) {
-    if (layoutIndex == Notices::kRestartLayout) {
+    if (layoutIndex == MessageBox::kRetry) {
         RestartGame();
-    } else if (layoutIndex == Notices::kNoticeLayout) {
+    } else if (layoutIndex == MessageBox::kNotice) {
         MessageBox::Close();
     }
 }

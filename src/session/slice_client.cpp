@@ -26,14 +26,14 @@ constexpr int kMaxAcknowledgements = 64;
 void AnnounceCancellation(const std::string& message) {
     const auto begins = [&](std::string_view start) { return message.starts_with(start); };
     if (std::ranges::any_of(kCancelMessages, begins)) {
-        TOAST(message);
+        Toast(message);
         Player::RushSync();
     }
 }
 
 void AdoptWallCap(int wallCap) {
     if (Held::lastWallCap >= 1 && wallCap > Held::lastWallCap) {
-        TOAST(fmt::format("GIỚI HẠN TƯỜNG TĂNG  {} → {}", Held::lastWallCap, wallCap));
+        Toast(fmt::format("GIỚI HẠN TƯỜNG TĂNG  {} → {}", Held::lastWallCap, wallCap));
     }
     if (wallCap >= 1) {
         Held::lastWallCap = wallCap;
@@ -65,7 +65,7 @@ void ReadState(Packet& packet) {
 void ReadStronghold(Packet& packet) {
     if (packet.ReadInt() != Answers::kSuccess) {
         const std::string reason = packet.ReadString();
-        TOAST(reason.empty() ? "Chưa mở được cứ điểm này." : reason);
+        Toast(reason.empty() ? "Chưa mở được cứ điểm này." : reason);
         return;
     }
     const auto stronghold = ReadRecord<Data::OpponentData>(packet);
@@ -114,7 +114,7 @@ void ReadAcknowledgements(Packet& packet) {
 void ReadRevenge(Packet& packet) {
     packet.ReadInt();  // not used
     const std::string text = packet.ReadString();
-    TOAST(text);
+    Toast(text);
     Log::Info("[REVENGE] {}", text);
 }
 

@@ -42,7 +42,7 @@ void ReadFind(Packet& packet) {
     }
     findReceipt.Raise(receipt);
     if (receipt.status == kNoGold) {
-        TOAST("Không đủ Vàng để tìm trận.");
+        Toast("Không đủ Vàng để tìm trận.");
     }
     if (receipt.status == kSuccess || receipt.status == kNoGold) {
         Player::RushSync();

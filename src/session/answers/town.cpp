@@ -98,7 +98,7 @@ void Apply(std::span<const Outcome> table, int status) {
             Log::Info("{}", outcome.log);
         }
         if (!outcome.toast.empty()) {
-            TOAST(std::string(outcome.toast));
+            Toast(outcome.toast);
         }
         if (outcome.rush) {
             Player::RushSync();
@@ -123,9 +123,9 @@ void ReadBuild(Packet& packet, const Player& session) {
         std::ranges::count(session.data.buildings, Data::BuildingID::wall, &Data::Building::id);
     const int level = session.townHallLevel;
     if (Player::lastBuildWasWall && walls >= Data::ZarnWallCap(level)) {
-        TOAST(fmt::format("Đã đạt giới hạn tường của Nhà Chính cấp {}.", level));
+        Toast(fmt::format("Đã đạt giới hạn tường của Nhà Chính cấp {}.", level));
     } else {
-        TOAST(fmt::format("Đã đạt giới hạn công trình của Nhà Chính cấp {}.", level));
+        Toast(fmt::format("Đã đạt giới hạn công trình của Nhà Chính cấp {}.", level));
     }
 }
 

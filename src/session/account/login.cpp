@@ -1,0 +1,208 @@
+#include "session/account/login.hpp"
+
+#include <algorithm>
+
+#include "data/player_text.hpp"
+#include "engine/platform/preferences.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "session/account/login_screens.hpp"
+#include "session/player.hpp"
+#include "session/send.hpp"
+#include "session/start/start_loading.hpp"
+#include "session/telemetry/funnel.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kSortingOrder = 6000;
+constexpr float kLockSeconds = 3.0f;
+/// In the order of `Mode`.
+constexpr std::string_view kModeNames[] = {"login", "register", "recover", "account", "delete"};
+
+}  // namespace
+
+void ZARN_Login::Boot() {
+    if (!I) {
+        I = Node::Create("~ZARN_Login")->Add<ZARN_Login>();
+        I->GetNode()->KeepAcrossScenes();
+    }
+}
+
+void ZARN_Login::ShowLogin() {
+    if (I) {
+        I->Open(Mode::Login);
+    }
+}
+
+void ZARN_Login::ShowAccount() {
+    if (I) {
+        I->Open(Mode::Account);
+        Send(STATUS);
+    }
+}
+
+void ZARN_Login::Open(Mode mode) {
+    if (!canvas_) {
+        canvas_ = Kit::MakeCanvas("~ZARN_LoginPanel", kSortingOrder);
+        canvas_->SetParent(GetNode());
+    }
+    canvas_->SetActive(true);
+    SwitchTo(mode);
+    ZARN_Funnel::Ev("login_screen", kModeNames[static_cast<int>(mode)]);
+}
+
+void ZARN_Login::Hide() {
+    if (IsOpen()) {
+        I->canvas_->SetActive(false);
+    }
+}
+
+bool ZARN_Login::IsOpen() {
+    return I && I->canvas_ && I->canvas_->ActiveSelf();
+}
+
+void ZARN_Login::SwitchTo(Mode mode) {
+    mode_ = mode;
+    lastMessage.clear();
+    Rebuild();
+}
+
+void ZARN_Login::Tell(std::string message, bool ok) {
+    lastMessage = std::move(message);
+    lastOk = ok;
+    Rebuild();
+}
+
+void ZARN_Login::Rebuild() {
+    if (IsOpen()) {
+        root_ = LoginScreens(*this, canvas_).Build();
+    }
+}
+
+void ZARN_Login::Update() {
+    if (IsOpen() && IsSigningIn()) {
+        watchdog_.Check();
+    }
+}
+
+std::string ZARN_Login::Token() {
+    return Preferences::GetString(Player::password_key());
+}
+
+bool ZARN_Login::Locked() const {
+    return Time::Real() < lockUntil_;
+}
+
+void ZARN_Login::Go(const std::function<void()>& request) {
+    if (Locked()) {
+        return;
+    }
+    lockUntil_ = Time::Real() + kLockSeconds;
+    watchdog_.RequestSent();
+    request();
+    Tell("Đang xử lý…", true);
+}
+
+void ZARN_Login::Send(AccountOperation operation, std::string_view a, std::string_view b,
+                      std::string_view c) {
+    SendRequest(ID, operation, a, b, c, ZARN_Device::Id());
+}
+
+void ZARN_Login::OnPacket(Packet& packet) {
+    const auto operation = static_cast<AccountOperation>(packet.ReadInt());
+    const auto answer = ReadRecord<ZarnAuthState>(packet);
+    state = answer;
+    if (I) {
+        I->watchdog_.Answered();
+    }
+    if (answer.hasResult) {
+        NoteResult(operation, answer);
+    }
+
+    const bool signsIn =
+        operation == REGISTER || operation == LOGIN || operation == RECOVER_CONFIRM;
+    const bool deleted = operation == DELETE && answer.code == "ACCOUNT_DELETED";
+    if (signsIn && !answer.token.empty()) {
+        SignIn(answer);
+    } else if (answer.ok && (deleted || operation == LOGOUT)) {
+        SignOut();
+    } else if (IsOpen()) {
+        I->Unlock();
+        I->Rebuild();
+    }
+}
+
+void ZARN_Login::NoteResult(AccountOperation operation, const ZarnAuthState& answer) {
+    const int number = static_cast<int>(operation);
+    ++results;
+    lastOk = answer.ok;
+    lastMessage = answer.message;
+    ZARN_Funnel::Ev(answer.ok ? "auth_ok" : "auth_fail", fmt::format("{}:{}", number, answer.code));
+    Log::Info("[ZARN_AUTH] op {} -> {} [{}] {}", number, answer.ok ? "OK" : "TU CHOI", answer.code,
+              answer.message);
+    if (I && answer.ok && operation == LINK) {
+        I->inputs.ClearPasswords();
+    }
+}
+
+void ZARN_Login::SignIn(const ZarnAuthState& answer) {
+    Preferences::SetString(Player::password_key(), answer.token);
+    if (!answer.displayName.empty()) {
+        Preferences::SetString(Player::username_key(), Data::EncodeString(answer.displayName));
+    }
+    Preferences::Save();
+    Leave();
+    if (StartLoading::instanse) {
+        StartLoading::instanse->ZarnAuthenticate();
+    }
+}
+
+void ZARN_Login::SignOut() {
+    Preferences::Delete(Player::password_key());
+    Preferences::Delete(Player::username_key());
+    Preferences::Save();
+    Leave();
+    Player::RestartGame();
+}
+
+void ZARN_Login::Leave() {
+    if (I) {
+        // The next person at this machine must not find a password filled in.
+        I->inputs.ClearPasswords();
+        I->Unlock();
+    }
+    Hide();
+}
+
+void ZARN_Login::TestMode(std::string_view mode) {
+    const auto* name = std::ranges::find(kModeNames, mode);
+    if (I && name != std::end(kModeNames)) {
+        I->Open(static_cast<Mode>(name - kModeNames));
+    }
+}
+
+void ZARN_Login::TestSet(std::string_view key, std::string_view text) {
+    if (const Handle<InputField> input = I ? I->inputs.Find(key) : nullptr) {
+        input->SetText(text);
+    }
+}
+
+void ZARN_Login::TestAgree() {
+    if (I) {
+        I->agree = true;
+        I->Rebuild();
+    }
+}
+
+bool ZARN_Login::TestClick(std::string_view name) {
+    const Handle<Button> button = I && I->root_ ? I->root_->Find<Button>(name) : nullptr;
+    if (!button || !button->IsInteractable()) {
+        return false;
+    }
+    button->clicked.Raise();
+    return true;
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,88 @@
+// The account panel.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "data/auth_state.hpp"
+#include "net/wire/packet.hpp"
+#include "session/account/login_inputs.hpp"
+#include "session/account/login_watchdog.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Where a player registers, signs in or recovers a password (in the start scene), and looks after
+/// the account (in the game). Every operation is one request, whose answer carries the account's
+/// state. It outlives scenes; its screens are built by `LoginScreens`.
+class ZARN_Login : public Component {
+public:
+    enum class Mode { Login, Register, Recover, Account, Delete };
+    using enum AccountOperation;
+    static constexpr RequestsID ID = RequestsID::ACCOUNT;
+
+    static inline Handle<ZARN_Login> I;
+    /// Of the last answer.
+    static inline std::optional<ZarnAuthState> state;
+    /// The message line, and whether it shows as good news.
+    static inline std::string lastMessage;
+    static inline bool lastOk = false;
+    /// Counts the answers that reported an outcome.
+    static inline int results = 0;
+
+    static void Boot();
+    static void ShowLogin();
+    static void ShowAccount();
+    static void Hide();
+    static bool IsOpen();
+    /// The stored sign-in token, or empty.
+    static std::string Token();
+
+    static void Send(AccountOperation operation, std::string_view a = "", std::string_view b = "",
+                     std::string_view c = "");
+    static void OnPacket(Packet& packet);
+
+    // ---- For its screens
+
+    Mode GetMode() const { return mode_; }
+    /// Login, register or recover.
+    bool IsSigningIn() const { return mode_ != Mode::Account && mode_ != Mode::Delete; }
+    void SwitchTo(Mode mode);
+    /// Runs `request` unless one was started within the last three seconds.
+    void Go(const std::function<void()>& request);
+    bool Locked() const;
+    void Unlock() { lockUntil_ = 0.0f; }
+    /// Puts a text on the message line.
+    void Tell(std::string message, bool ok);
+    /// Builds the current screen anew, while the panel shows. Only the inputs are kept.
+    void Rebuild();
+
+    LoginInputs inputs;
+    bool agree = false;  ///< the terms are ticked
+
+    // ---- For the autopilot
+
+    /// "login", "register", "recover", "account" or "delete".
+    static void TestMode(std::string_view mode);
+    static void TestSet(std::string_view key, std::string_view text);
+    static void TestAgree();
+    /// False when the screen has no usable button of that name.
+    static bool TestClick(std::string_view name);
+
+private:
+    void Update() override;
+    void Open(Mode mode);
+    static void NoteResult(AccountOperation operation, const ZarnAuthState& answer);
+    static void SignIn(const ZarnAuthState& answer);
+    static void SignOut();
+    static void Leave();
+
+    Handle<Node> canvas_;
+    Handle<Node> root_;  ///< of the current screen
+    Mode mode_ = Mode::Login;
+    float lockUntil_ = 0.0f;
+    LoginWatchdog watchdog_{*this};
+};
+
+}  // namespace Orvessa::Keepwright
