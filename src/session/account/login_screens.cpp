@@ -1,6 +1,6 @@
 #include "session/account/login_screens.hpp"
 
-#include "services/i18n/i18n.hpp"
+#include "services/translation/i18n.hpp"
 #include "session/start/start_art.hpp"
 #include "ui/no_theme.hpp"
 

@@ -25,10 +25,10 @@ std::string Trimmed(Handle<InputField> input) {
 }  // namespace
 
 Handle<RecoveryForm> RecoveryForm::Build(Handle<Node> canvas) {
-    const Parts::ScreenRoot screen = Parts::AddScreen(canvas, "AuthPanel");
+    const Template::ScreenRoot screen = Template::AddScreen(canvas, "AuthPanel");
     const Handle<RecoveryForm> form = screen.root->Add<RecoveryForm>();
     const Handle<Node> card =
-        Parts::AddPlate(screen.elements, "Card", Edges{530, 600, 1390, 980}, Parts::Plate::Wood);
+        Template::AddPlate(screen.elements, "Card", Edges{530, 600, 1390, 980}, Template::Plate::Wood);
 
     constexpr Edges kMessage{50, 40, 810, 124};
     constexpr Edges kInput{90, 136, 770, 212};
@@ -38,16 +38,16 @@ Handle<RecoveryForm> RecoveryForm::Build(Handle<Node> canvas) {
     const auto addButton = [&](const char* name, const Edges& edges, const char* label,
                                bool primary, void (RecoveryForm::*press)()) {
         const Handle<Button> button =
-            Parts::AddButton(card, name, edges, label, {.primary = primary});
+            Template::AddButton(card, name, edges, label, {.primary = primary});
         button->clicked.Connect(form.Get(), press);
         return button;
     };
 
     form->textLog_ =
-        Parts::AddLabel(card, "TextLog", kMessage, "", {.color = Palette::INK, .wrap = true});
-    form->inputName_ = Parts::AddInput(card, "InputName", kInput, "Tên nhân vật");
-    form->inputEmail_ = Parts::AddInput(card, "InputEmail", kInput, "Email");
-    form->inputCode_ = Parts::AddInput(card, "InputCode", kInput, "Mã 6 số");
+        Template::AddLabel(card, "TextLog", kMessage, "", {.color = Palette::INK, .wrap = true});
+    form->inputName_ = Template::AddInput(card, "InputName", kInput, "Tên nhân vật");
+    form->inputEmail_ = Template::AddInput(card, "InputEmail", kInput, "Email");
+    form->inputCode_ = Template::AddInput(card, "InputCode", kInput, "Mã 6 số");
     form->buttonCreate_ =
         addButton("ButtonCreate", kChoice, "TẠO TÀI KHOẢN", true, &RecoveryForm::CreateNew);
     form->buttonRecover_ = addButton("ButtonRecover", kChoice.Row(1, kGap), "KHÔI PHỤC TÀI KHOẢN",

@@ -19,7 +19,7 @@ class CoverParent : public Component {
 
 Handle<Image> AddLandscape(Handle<Node> parent, Color tint) {
     const Handle<Image> picture =
-        AddWidget<Image>(parent, "Backdrop", Centered(kReferenceSize), Parts::Art("Start/backdrop"));
+        AddWidget<Image>(parent, "Backdrop", Centered(kReferenceSize), Template::Art("Start/backdrop"));
     picture->color = picture->sprite ? tint : Kit::WOOD;
     picture->catchesPointer = false;
     picture->GetNode()->Add<CoverParent>();
@@ -27,7 +27,7 @@ Handle<Image> AddLandscape(Handle<Node> parent, Color tint) {
 }
 
 void AddLogo(Handle<Node> parent, const Placement& placement) {
-    if (Ref<Sprite> logoSprite = Parts::Art("ZARN_BRAND/zarn_logo")) {
+    if (Ref<Sprite> logoSprite = Template::Art("ZARN_BRAND/zarn_logo")) {
         Kit::Raw(parent, "Logo", std::move(logoSprite), placement);
     }
 }

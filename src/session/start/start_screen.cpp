@@ -27,7 +27,7 @@ void StartLoading::Build() {
     const Handle<Node> canvas = Kit::MakeCanvas("StartCanvas", 0);
     ZARN_NoTheme::Mark(canvas);
     AddLandscape(canvas);
-    AddLogo(Parts::AddScreen(canvas, "Title").elements, Edges{540, 70, 1380, 523});
+    AddLogo(Template::AddScreen(canvas, "Title").elements, Edges{540, 70, 1380, 523});
 
     instanse = canvas->Add<StartLoading>();
     instanse->BuildLoadingPanel(canvas);
@@ -36,28 +36,28 @@ void StartLoading::Build() {
 }
 
 void StartLoading::BuildLoadingPanel(Handle<Node> canvas) {
-    const Parts::ScreenRoot screen = Parts::AddScreen(canvas, "LoadingPanel");
+    const Template::ScreenRoot screen = Template::AddScreen(canvas, "LoadingPanel");
     loadingPanel_ = screen.root;
-    Parts::AddLabel(screen.elements, "Status", Edges{560, 872, 1360, 932}, "Đang tải…",
+    Template::AddLabel(screen.elements, "Status", Edges{560, 872, 1360, 932}, "Đang tải…",
                     {.size = 36, .color = Palette::INK, .outlined = true});
-    progressBar = Parts::AddBar(screen.elements, "ProgressBar", Edges{510, 940, 1410, 984});
+    progressBar = Template::AddBar(screen.elements, "ProgressBar", Edges{510, 940, 1410, 984});
     progressBar->fillAmount = 0.0f;
     loadingPanel_->SetActive(false);
 }
 
 void StartLoading::BuildTermsPanel(Handle<Node> canvas) {
-    const Parts::ScreenRoot screen = Parts::AddScreen(canvas, "TermsPanel");
+    const Template::ScreenRoot screen = Template::AddScreen(canvas, "TermsPanel");
     termsPanel_ = screen.root;
     termsPanel_->Add<Canvas>(kTermsOrder)->overrideSorting = true;
 
-    const Parts::Window window =
-        Parts::AddWindow(screen.elements, {.title = "ĐIỀU KHOẢN SỬ DỤNG", .size = {1300, 640}});
+    const Template::Window window =
+        Template::AddWindow(screen.elements, {.title = "ĐIỀU KHOẢN SỬ DỤNG", .size = {1300, 640}});
     window.close->clicked.Connect(this, &StartLoading::RejectTerms);
     Kit::Txt(window.body, "Terms", kTerms, 30, Palette::INK, TextAlign::Left, {30, 0, 1174, 410})
         ->SetLineSpacing(45);
-    Parts::AddButton(window.body, "ButtonReject", Edges{222, 430, 582, 510}, "TỪ CHỐI",
+    Template::AddButton(window.body, "ButtonReject", Edges{222, 430, 582, 510}, "TỪ CHỐI",
                      {.onClick = [this] { RejectTerms(); }});
-    Parts::AddButton(window.body, "ButtonAccept", Edges{622, 430, 982, 510}, "ĐỒNG Ý",
+    Template::AddButton(window.body, "ButtonAccept", Edges{622, 430, 982, 510}, "ĐỒNG Ý",
                      {.primary = true, .onClick = [this] { AcceptTerms(); }});
     termsPanel_->SetActive(false);
 }

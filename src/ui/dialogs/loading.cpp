@@ -14,16 +14,16 @@ constexpr float kVeilAlpha = 0.5f;
 }  // namespace
 
 void Loading::Build(Handle<Node> canvas) {
-    const Parts::ScreenRoot screen = Parts::AddScreen(canvas, "Loading");
+    const Template::ScreenRoot screen = Template::AddScreen(canvas, "Loading");
     ZARN_NoTheme::Mark(screen.root);
     instance = screen.root->Add<Loading>();
     instance->elements_ = screen.elements;
     for (int frame = 0; frame < kSpinnerFrames; ++frame) {
-        instance->sprites_.push_back(Parts::Art(fmt::format("Start/loading_{:02}", frame)));
+        instance->sprites_.push_back(Template::Art(fmt::format("Start/loading_{:02}", frame)));
     }
-    Parts::AddDim(screen.elements, kVeilAlpha);
+    Template::AddDim(screen.elements, kVeilAlpha);
     instance->image_ =
-        Parts::AddIcon(screen.elements, "Spinner", Centered(kSpinnerSize), instance->sprites_[0]);
+        Template::AddIcon(screen.elements, "Spinner", Centered(kSpinnerSize), instance->sprites_[0]);
     Close();
 }
 

@@ -1,0 +1,21 @@
+#include "app/scenes.hpp"
+#include "session/player.hpp"
+#include "ui/assets_bank.hpp"
+#include "ui/dialogs/loading.hpp"
+#include "ui/dialogs/message_box.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+
+void BuildGameScene() {
+    Node::Create("Player")->Add<Player>();
+    Node::Create("AssetsBank")->Add<AssetsBank>();
+    const Handle<Node> canvas = Kit::MakeCanvas("Canvas", 0);
+
+    // The screens, one a line. A later one covers an earlier one.
+
+    Loading::Build(canvas);
+    BuildMessageBox();
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,27 @@
+#include "app/scenes.hpp"
+
+#include "engine/render/camera.hpp"
+#include "engine/scene/node.hpp"
+#include "engine/scene/scenes.hpp"
+#include "session/scene_index.hpp"
+#include "session/start/start_loading.hpp"
+#include "ui/dialogs/message_box.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+void BuildStartScene() {
+    Node::Create("Main Camera")->Add<Camera>()->isMain = true;
+    StartLoading::Build();
+    BuildMessageBox();
+}
+
+}  // namespace
+
+void InstallScenes() {
+    Scenes::Define(kStartScene, "Start", &BuildStartScene);
+    Scenes::Define(kGameScene, "Game", &BuildGameScene);
+    Scenes::Load(kStartScene);
+}
+
+}  // namespace Orvessa::Keepwright

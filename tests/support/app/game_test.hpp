@@ -1,0 +1,17 @@
+// Tests of the whole game.
+#pragma once
+
+#include "app/install.hpp"
+#include "tests/support/session/session_test.hpp"
+
+namespace Orvessa::Testing {
+
+/// A `SessionTest` with every module installed, and with the program's own scenes.
+class GameTest : public SessionTest {
+protected:
+    void InstallModules() override { Keepwright::InstallGame(); }
+    /// `InstallGame` has defined them.
+    void DefineScenes() override {}
+};
+
+}  // namespace Orvessa::Testing
