@@ -1,10 +1,12 @@
 #include "app/install.hpp"
 
+#include "app/scenes.hpp"
 #include "data/install.hpp"
 #include "engine/platform/application.hpp"
 #include "launch/install.hpp"
 #include "net/install.hpp"
 #include "services/install.hpp"
+#include "session/install.hpp"
 #include "sim/install.hpp"
 #include "ui/install.hpp"
 
@@ -17,6 +19,8 @@ void InstallGame() {
     InstallNet();
     InstallServices();
     InstallUi();
+    InstallSession();
+    InstallScenes();
 }
 
 }  // namespace Orvessa::Keepwright

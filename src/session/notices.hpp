@@ -6,7 +6,6 @@
 /// The message boxes of signing in and of the session.
 namespace Orvessa::Keepwright::Notices {
 
-
 /// Their one button quits.
 void VersionExpired();
 void Banned();

@@ -1,11 +1,10 @@
 // What the session makes of the account's record and of the server's tables.
-#include "session/player.hpp"
-
 #include <algorithm>
 #include <limits>
 
 #include "session/events.hpp"
 #include "session/hooks.hpp"
+#include "session/player.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -61,12 +60,23 @@ void Player::CountResources() {
             darkStock.Add(building.darkStorage, building.darkCapacity);
         }
         switch (building.id) {
-            case BuildingID::townhall: townHallLevel = building.level; break;
-            case BuildingID::barracks: barracksLevel = building.level; break;
-            case BuildingID::darkbarracks: darkBarracksLevel = building.level; break;
-            case BuildingID::spellfactory: spellFactoryLevel = building.level; break;
-            case BuildingID::darkspellfactory: darkSpellFactoryLevel = building.level; break;
-            default: break;
+            case BuildingID::townhall:
+                townHallLevel = building.level;
+                break;
+            case BuildingID::barracks:
+                barracksLevel = building.level;
+                break;
+            case BuildingID::darkbarracks:
+                darkBarracksLevel = building.level;
+                break;
+            case BuildingID::spellfactory:
+                spellFactoryLevel = building.level;
+                break;
+            case BuildingID::darkspellfactory:
+                darkSpellFactoryLevel = building.level;
+                break;
+            default:
+                break;
         }
     }
     gold = Narrow(goldStock.amount);

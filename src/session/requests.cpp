@@ -12,7 +12,9 @@ namespace {
 using enum RequestsID;
 
 void SendClan(RequestsID id, const ClanSettings& clan) {
-    SendRequest(id, Data::EncodeString(clan.name), clan.minTrophies, clan.minTownHallLevel, clan.pattern, clan.background, clan.patternColor, clan.backgroundColor, clan.joinType);
+    SendRequest(id, Data::EncodeString(clan.name), clan.minTrophies, clan.minTownHallLevel,
+                clan.pattern, clan.background, clan.patternColor, clan.backgroundColor,
+                clan.joinType);
 }
 
 }  // namespace
@@ -77,7 +79,8 @@ void BattleFind(std::int64_t targetToExclude) {
     SendRequest(BATTLEFIND, targetToExclude);
 }
 
-void BattleStart(const Data::OpponentData& opponent, Data::BattleType type, std::string_view matchId) {
+void BattleStart(const Data::OpponentData& opponent, Data::BattleType type,
+                 std::string_view matchId) {
     SendRequest(BATTLESTART, opponent, type, type == Data::BattleType::normal ? matchId : "");
 }
 
@@ -175,7 +178,7 @@ void GetChats(Data::ChatType type, std::int64_t newestMessageID) {
 
 void SendChat(std::string_view text, Data::ChatType type) {
     const bool toClan = type == Data::ChatType::clan && Player::instanse;
-SendRequest(SENDCHAT, text, type, toClan ? Player::instanse->data.clanID : std::int64_t{0});
+    SendRequest(SENDCHAT, text, type, toClan ? Player::instanse->data.clanID : std::int64_t{0});
 }
 
 void ReportChat(std::int64_t messageID) {
@@ -187,7 +190,8 @@ void PlayersRank(int page) {
 }
 
 void Auth() {
-    SendRequest(AUTH, ZARN_Device::Id(), Preferences::GetString(Player::password_key()), Preferences::GetString(Player::username_key()));
+    SendRequest(AUTH, ZARN_Device::Id(), Preferences::GetString(Player::password_key()),
+                Preferences::GetString(Player::username_key()));
 }
 
 void SendCode(std::string_view email) {

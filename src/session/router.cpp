@@ -12,9 +12,10 @@ std::map<RequestsID, Reader>& Readers() {
     using enum RequestsID;
     static std::map<RequestsID, Reader> readers = [] {
         std::map<RequestsID, Reader> unclaimed;
-        for (const RequestsID id : {ROOM_SNAP, ROOM_PING, ROOM_JOINED, PARTY, TCHAT, BANDIT, BAOCAC,
-                                    TROOPLAB, DAILY, MARKET, TRADE, RAO, PM, ACCOUNT, GUILDWAR,
-                                    VERSION, REDEEM, TREE, FORGE, TOWER, TIENTRANG, FRIENDS}) {
+        for (const RequestsID id :
+             {ROOM_SNAP, ROOM_PING, ROOM_JOINED, PARTY, TCHAT,     BANDIT,  BAOCAC,   TROOPLAB,
+              DAILY,     MARKET,    TRADE,       RAO,   PM,        ACCOUNT, GUILDWAR, VERSION,
+              REDEEM,    TREE,      FORGE,       TOWER, TIENTRANG, FRIENDS}) {
             unclaimed[id] = nullptr;
         }
         return unclaimed;

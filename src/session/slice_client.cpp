@@ -94,7 +94,8 @@ void ReadResult(Packet& packet) {
         drops.push_back(item.key);
     }
     Log::Info(
-        "[ZARN] ket qua cu diem {} thang={} do={} ST Chuong Mon={} (Cong {}, {} don, {} Trong Tram)",
+        "[ZARN] ket qua cu diem {} thang={} do={} ST Chuong Mon={} (Cong {}, {} don, {} Trong "
+        "Tram)",
         result.stage, Format::Bool(result.victory), drops.empty() ? "-" : Strings::Join(drops, ","),
         result.heroDamage, result.heroAttack, result.heroHits, result.heroSkillHits);
     Held::ResultReceived.Raise(result);
@@ -141,15 +142,27 @@ bool ZARN_SliceClient::Handle(int id, Packet& packet) {
 bool ZARN_SliceClient::HandleInner(int id, Packet& packet) {
     const auto answer = static_cast<RequestsID>(id);
     switch (answer) {
-        case STATE: ReadOrReport(ReadState, id, packet); break;
-        case PVEOPEN: ReadOrReport(ReadStronghold, id, packet); break;
-        case PVERESULT: ReadOrReport(ReadResult, id, packet); break;
-        case CMDACK: ReadAcknowledgements(packet); break;
-        case REVENGE: ReadRevenge(packet); break;
+        case STATE:
+            ReadOrReport(ReadState, id, packet);
+            break;
+        case PVEOPEN:
+            ReadOrReport(ReadStronghold, id, packet);
+            break;
+        case PVERESULT:
+            ReadOrReport(ReadResult, id, packet);
+            break;
+        case CMDACK:
+            ReadAcknowledgements(packet);
+            break;
+        case REVENGE:
+            ReadRevenge(packet);
+            break;
         case EQUIP:
         case UNEQUIP:
-        case SECTUP: break;
-        default: return AnswerRouter::Route(answer, packet);
+        case SECTUP:
+            break;
+        default:
+            return AnswerRouter::Route(answer, packet);
     }
     return true;
 }

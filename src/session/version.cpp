@@ -9,6 +9,7 @@
 #include "engine/text/overlay.hpp"
 #include "engine/text/rich_text.hpp"
 #include "services/resources/res.hpp"
+#include "services/translation/i18n.hpp"
 #include "session/send.hpp"
 
 namespace Orvessa::Keepwright {
@@ -31,13 +32,11 @@ private:
         }
         constexpr Color kRed{0.85f, 0.1f, 0.1f, 0.95f};
         const Vec2 screen = Screen::Size();
-        const Rect area{.x = screen.x * 0.15f,
-                        .y = 4,
-                        .width = screen.x * 0.7f,
-                        .height = screen.y * 0.06f};
+        const Rect area{
+            .x = screen.x * 0.15f, .y = 4, .width = screen.x * 0.7f, .height = screen.y * 0.06f};
         const Overlay overlay;
         overlay.Fill(area, kRed);
-        overlay.Label(area, ZarnVersion::BannerText(),
+        overlay.Label(area, ZARN_I18N::T(ZarnVersion::BannerText()),
                       {.size = Round(screen.y * 0.022f), .align = TextAlign::Center});
     }
 };
@@ -105,7 +104,8 @@ std::string ZarnVersion::BannerText() {
     }
     if (Blocked) {
         return fmt::format(
-            "Phiên bản game không khớp máy chủ — hãy cập nhật bản mới nhất. (dữ liệu {} / máy chủ {})",
+            "Phiên bản game không khớp máy chủ — hãy cập nhật bản mới nhất. (dữ liệu {} / máy chủ "
+            "{})",
             DATA, Literal(ServerData));
     }
     return fmt::format(

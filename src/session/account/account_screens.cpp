@@ -33,11 +33,13 @@ std::string Summary(const ZarnAuthState& state) {
     std::vector<std::string> devices;
     for (const ZarnAuthDevice& device : state.devices) {
         devices.push_back(fmt::format("{}{} {}", Literal(device.device),
-                                      device.current ? " (máy này)" : "", Literal(device.lastSeen)));
+                                      device.current ? " (máy này)" : "",
+                                      Literal(device.lastSeen)));
     }
-    return fmt::format("{}  ·  ID nhân vật {}\n{}\n<size=80%>{} phiên đang đăng nhập · máy: {}</size>",
-                       Literal(state.displayName), state.accountId, LoginLine(state),
-                       state.sessions, Strings::Join(devices, ", "));
+    return fmt::format(
+        "{}  ·  ID nhân vật {}\n{}\n<size=80%>{} phiên đang đăng nhập · máy: {}</size>",
+        Literal(state.displayName), state.accountId, LoginLine(state), state.sessions,
+        Strings::Join(devices, ", "));
 }
 
 void ChangePassword(ZARN_Login& panel) {

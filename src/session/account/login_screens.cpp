@@ -12,9 +12,12 @@ constexpr Color kDuskTint{0.55f, 0.5f, 0.5f, 1.0f};
 
 const char* TitleOf(ZARN_Login::Mode mode) {
     switch (mode) {
-        case ZARN_Login::Mode::Delete: return "XOÁ TÀI KHOẢN";
-        case ZARN_Login::Mode::Account: return "TÀI KHOẢN";
-        default: return "CHÀO MỪNG HIỆP KHÁCH";
+        case ZARN_Login::Mode::Delete:
+            return "XOÁ TÀI KHOẢN";
+        case ZARN_Login::Mode::Account:
+            return "TÀI KHOẢN";
+        default:
+            return "CHÀO MỪNG HIỆP KHÁCH";
     }
 }
 
@@ -29,11 +32,21 @@ Handle<Node> LoginScreens::Build() {
     ClearCanvas();
     BuildFrame();
     switch (panel_.GetMode()) {
-        case Mode::Login: BuildLogin(); break;
-        case Mode::Register: BuildRegister(); break;
-        case Mode::Recover: BuildRecover(); break;
-        case Mode::Account: BuildAccount(); break;
-        case Mode::Delete: BuildDelete(); break;
+        case Mode::Login:
+            BuildLogin();
+            break;
+        case Mode::Register:
+            BuildRegister();
+            break;
+        case Mode::Recover:
+            BuildRecover();
+            break;
+        case Mode::Account:
+            BuildAccount();
+            break;
+        case Mode::Delete:
+            BuildDelete();
+            break;
     }
     Kit::Txt(root_, "Msg", ZARN_Login::lastMessage, 22,
              ZARN_Login::lastOk ? LoginColors::OK : LoginColors::NO, TextAlign::Center,
@@ -58,7 +71,8 @@ void LoginScreens::BuildFrame() {
     if (signingIn) {
         AddLandscape(dim, kDuskTint);
     }
-    root_ = AddRect(canvas_, "Root", Shifted(Edges::Sized(0, 0, kReferenceSize.x, kReferenceSize.y)));
+    root_ =
+        AddRect(canvas_, "Root", Shifted(Edges::Sized(0, 0, kReferenceSize.x, kReferenceSize.y)));
     ZARN_NoTheme::Mark(root_);
 
     Kit::Box(root_, "Card", "zarn_white", {560, 130, 1360, 960}, kCard);
@@ -118,8 +132,9 @@ void LoginScreens::Heading(std::string name, std::string_view text, float size,
 
 void LoginScreens::AddButton(std::string name, std::string_view label, const ButtonLook& look,
                              const Edges& edges, Press press) {
-    const Handle<Button> button = Kit::Button4(root_, std::move(name), label, look.size, edges,
-                                               look.primary, [&panel = panel_, press] { press(panel); });
+    const Handle<Button> button =
+        Kit::Button4(root_, std::move(name), label, look.size, edges, look.primary,
+                     [&panel = panel_, press] { press(panel); });
     button->interactable = !(look.locks && panel_.Locked());
 }
 

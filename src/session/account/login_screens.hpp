@@ -17,7 +17,8 @@ public:
 
     LoginScreens(ZARN_Login& panel, Handle<Node> canvas) : panel_(panel), canvas_(canvas) {}
 
-    /// Replaces what the canvas shows with the panel's current screen, and gives that screen's root.
+    /// Replaces what the canvas shows with the panel's current screen, and gives that screen's
+    /// root.
     Handle<Node> Build();
 
 private:

@@ -67,9 +67,10 @@ void LoginWatchdog::OnReconnect(bool ok) {
             "ĐĂNG NHẬP).",
             true);
     } else {
-        panel_.Tell(fmt::format("Không kết nối được máy chủ. Kiểm tra mạng — tự thử lại sau {} giây.",
-                                RETRY_GAP),
-                    false);
+        panel_.Tell(
+            fmt::format("Không kết nối được máy chủ. Kiểm tra mạng — tự thử lại sau {} giây.",
+                        RETRY_GAP),
+            false);
     }
 }
 

@@ -49,8 +49,8 @@ void LoginScreens::BuildLogin() {
     Field("login", {640, 344, 1280, 404});
     Hint("L2", "Mật khẩu", 20, {640, 420, 1280, 450});
     Field("pass", {640, 454, 1280, 514});
-    AddButton("Go", "VÀO GAME", {.size = 30, .primary = true, .locks = true},
-              {640, 560, 1280, 640}, LogIn);
+    AddButton("Go", "VÀO GAME", {.size = 30, .primary = true, .locks = true}, {640, 560, 1280, 640},
+              LogIn);
     Hint("Note",
          "Chưa có tài khoản? Chọn ĐĂNG KÝ.\n"
          "Đăng nhập trên máy mới bằng đúng tên và mật khẩu — nhân vật vẫn còn nguyên.",

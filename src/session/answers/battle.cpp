@@ -132,14 +132,22 @@ void AdoptBattleRules(std::string_view elementProfile, std::string_view context,
 void ReadBattleAnswer(RequestsID id, Packet& packet, Player& session) {
     using enum RequestsID;
     switch (id) {
-        case BATTLEFIND: return ReadFind(packet);
-        case WARATTACK: return ReadWarAttack(packet);
-        case BATTLESTART: return ReadStart(packet);
-        case BATTLEEND: return ReadEnd(packet);
-        case SCOUT: return ReadScout(packet);
-        case BATTLEREPORTS: return ReadReports(packet, session);
-        case BATTLEREPORT: return ReadReplay(packet);
-        default: return;
+        case BATTLEFIND:
+            return ReadFind(packet);
+        case WARATTACK:
+            return ReadWarAttack(packet);
+        case BATTLESTART:
+            return ReadStart(packet);
+        case BATTLEEND:
+            return ReadEnd(packet);
+        case SCOUT:
+            return ReadScout(packet);
+        case BATTLEREPORTS:
+            return ReadReports(packet, session);
+        case BATTLEREPORT:
+            return ReadReplay(packet);
+        default:
+            return;
     }
 }
 

@@ -16,7 +16,7 @@ void ReadClan(Packet& packet) {
     OpenedClan opened;
     if (packet.ReadBool()) {
         opened.clan = ReadRecord<Data::Clan>(packet);
-        if (opened.clan->war && opened.clan->war->id >= 1) {
+        if (opened.clan->war.id >= 1) {
             opened.warMembers = ReadRecord<std::vector<Data::ClanMember>>(packet);
         }
     }
@@ -61,34 +61,52 @@ void ReadChats(Packet& packet) {
 void ReadClanAnswer(RequestsID id, Packet& packet) {
     using enum RequestsID;
     switch (id) {
-        case OPENCLAN: return ReadClan(packet);
-        case GETCLANS: return clansListed.Raise(ReadRecord<Data::ClansList>(packet));
-        case JOINCLAN: return clanJoinResponse.Raise(packet.ReadInt());
-        case LEAVECLAN: return clanLeaveResponse.Raise(packet.ReadInt());
-        case EDITCLAN: return clanEditResponse.Raise(packet.ReadInt());
-        case CREATECLAN: return clanCreateResponse.Raise(packet.ReadInt());
+        case OPENCLAN:
+            return ReadClan(packet);
+        case GETCLANS:
+            return clansListed.Raise(ReadRecord<Data::ClansList>(packet));
+        case JOINCLAN:
+            return clanJoinResponse.Raise(packet.ReadInt());
+        case LEAVECLAN:
+            return clanLeaveResponse.Raise(packet.ReadInt());
+        case EDITCLAN:
+            return clanEditResponse.Raise(packet.ReadInt());
+        case CREATECLAN:
+            return clanCreateResponse.Raise(packet.ReadInt());
         case JOINREQUESTS:
             return joinRequestsListed.Raise(ReadRecord<std::vector<Data::JoinRequest>>(packet));
-        case JOINRESPONSE: return joinRequestResponse.Raise(packet.ReadInt());
-        case KICKMEMBER: return ReadKick(packet);
+        case JOINRESPONSE:
+            return joinRequestResponse.Raise(packet.ReadInt());
+        case KICKMEMBER:
+            return ReadKick(packet);
         case PROMOTEMEMBER:
             return ReadRankChange(packet, promoteResponse, " promoted your clan rank.");
         case DEMOTEMEMBER:
             return ReadRankChange(packet, demoteResponse, " demoted your clan rank.");
 
-        case OPENWAR: return warOpened.Raise(ReadRecord<Data::ClanWarData>(packet), false);
-        case STARTWAR: return warStartResponse.Raise(packet.ReadInt());
-        case CANCELWAR: return warSearchCancelResponse.Raise(packet.ReadInt());
-        case WARSTARTED: return warStarted.Raise(packet.ReadInt());
+        case OPENWAR:
+            return warOpened.Raise(ReadRecord<Data::ClanWarData>(packet), false);
+        case STARTWAR:
+            return warStartResponse.Raise(packet.ReadInt());
+        case CANCELWAR:
+            return warSearchCancelResponse.Raise(packet.ReadInt());
+        case WARSTARTED:
+            return warStarted.Raise(packet.ReadInt());
         case WARREPORTLIST:
             return warHistoryListed.Raise(ReadPlainRecord<std::vector<Data::ClanWarData>>(packet));
-        case WARREPORT: return ReadWarReport(packet);
+        case WARREPORT:
+            return ReadWarReport(packet);
 
-        case GETCHATS: return ReadChats(packet);
-        case SENDCHAT: return chatSendResponse.Raise(packet.ReadInt());
-        case REPORTCHAT: return chatReportResult.Raise(packet.ReadInt());
-        case PLAYERSRANK: return rankingOpened.Raise(ReadRecord<Data::PlayersRanking>(packet));
-        default: return;
+        case GETCHATS:
+            return ReadChats(packet);
+        case SENDCHAT:
+            return chatSendResponse.Raise(packet.ReadInt());
+        case REPORTCHAT:
+            return chatReportResult.Raise(packet.ReadInt());
+        case PLAYERSRANK:
+            return rankingOpened.Raise(ReadRecord<Data::PlayersRanking>(packet));
+        default:
+            return;
     }
 }
 

@@ -49,7 +49,10 @@ constexpr Outcome kUpgrade[] = {
     {.status = 0, .log = "Unknown"},
     {.status = 1, .log = "Upgrade started", .rush = true},
     {.status = 2, .log = "No resources", .toast = "Không đủ tài nguyên để nâng cấp.", .rush = true},
-    {.status = 3, .log = "Max level", .toast = "Công trình đã đạt cấp tối đa hiện có.", .rush = true},
+    {.status = 3,
+     .log = "Max level",
+     .toast = "Công trình đã đạt cấp tối đa hiện có.",
+     .rush = true},
     {.status = 5, .log = "No builder", .toast = "Không còn thợ rảnh.", .rush = true},
     {.status = 6, .log = "Max limit reached", .toast = "Cần nâng Nhà Chính trước.", .rush = true},
     {.status = 7, .toast = "Chưa đủ điều kiện công trình để nâng Nhà Chính.", .rush = true},
@@ -116,6 +119,7 @@ bool ReadSuccess(Packet& packet) {
 void ReadBuild(Packet& packet, const Player& session) {
     const int status = packet.ReadInt();
     Apply(kBuild, status);
+    buildAnswered.Raise(status == kSuccess);
     if (status != kLimitReached) {
         return;
     }
@@ -126,6 +130,14 @@ void ReadBuild(Packet& packet, const Player& session) {
         Toast(fmt::format("Đã đạt giới hạn tường của Nhà Chính cấp {}.", level));
     } else {
         Toast(fmt::format("Đã đạt giới hạn công trình của Nhà Chính cấp {}.", level));
+    }
+}
+
+void ReadLevelChange(Packet& packet, std::span<const Outcome> table) {
+    const int status = packet.ReadInt();
+    Apply(table, status);
+    if (status != kSuccess) {
+        levelChangeRefused.Raise();
     }
 }
 
@@ -205,24 +217,41 @@ void ReadRename(Packet& packet) {
 void ReadTownAnswer(RequestsID id, Packet& packet, Player& session) {
     using enum RequestsID;
     switch (id) {
-        case BUILD: return ReadBuild(packet, session);
-        case REPLACE: return ReadReplace(packet);
-        case COLLECT: return ReadCollect(packet);
-        case UPGRADE: return Apply(kUpgrade, packet.ReadInt());
-        case INSTANTBUILD: return Apply(kInstantBuild, packet.ReadInt());
-        case BOOST: return session.RushSyncRequest();
-        case TRAIN: return Apply(kTrain, packet.ReadInt());
-        case BREW: return Apply(kBrew, packet.ReadInt());
+        case BUILD:
+            return ReadBuild(packet, session);
+        case REPLACE:
+            return ReadReplace(packet);
+        case COLLECT:
+            return ReadCollect(packet);
+        case UPGRADE:
+            return ReadLevelChange(packet, kUpgrade);
+        case INSTANTBUILD:
+            return ReadLevelChange(packet, kInstantBuild);
+        case BOOST:
+            return session.RushSyncRequest();
+        case TRAIN:
+            return Apply(kTrain, packet.ReadInt());
+        case BREW:
+            return Apply(kBrew, packet.ReadInt());
         case CANCELTRAIN:
-        case CANCELBREW: return Apply(kOnlyRush, packet.ReadInt());
-        case RESEARCH: return ReadResearch(packet, session.initializationData.research);
-        case BUYSHIELD: return ReadShield(packet);
-        case BUYGEM: return ReadGems(packet);
-        case BUYRESOURCE: return ReadResource(packet);
-        case EMAILCODE: return ReadEmailCode(packet);
-        case EMAILCONFIRM: return ReadEmailConfirm(packet);
-        case RENAME: return ReadRename(packet);
-        default: return;
+        case CANCELBREW:
+            return Apply(kOnlyRush, packet.ReadInt());
+        case RESEARCH:
+            return ReadResearch(packet, session.initializationData.research);
+        case BUYSHIELD:
+            return ReadShield(packet);
+        case BUYGEM:
+            return ReadGems(packet);
+        case BUYRESOURCE:
+            return ReadResource(packet);
+        case EMAILCODE:
+            return ReadEmailCode(packet);
+        case EMAILCONFIRM:
+            return ReadEmailConfirm(packet);
+        case RENAME:
+            return ReadRename(packet);
+        default:
+            return;
     }
 }
 

@@ -11,6 +11,10 @@
 
 namespace Orvessa::Keepwright::Answers {
 
+/// `BUILD`: whether the building was accepted.
+inline Signal<bool> buildAnswered;
+/// `UPGRADE` or `INSTANTBUILD` did not go through.
+inline Signal<> levelChangeRefused;
 /// `COLLECT`: the mine's database id, and the amount that left it.
 inline Signal<std::int64_t, int> collected;
 /// `RESEARCH`: the status, and for status 1 the research, which the session's list already holds.

@@ -27,8 +27,8 @@ std::string Trimmed(Handle<InputField> input) {
 Handle<RecoveryForm> RecoveryForm::Build(Handle<Node> canvas) {
     const Template::ScreenRoot screen = Template::AddScreen(canvas, "AuthPanel");
     const Handle<RecoveryForm> form = screen.root->Add<RecoveryForm>();
-    const Handle<Node> card =
-        Template::AddPlate(screen.elements, "Card", Edges{530, 600, 1390, 980}, Template::Plate::Wood);
+    const Handle<Node> card = Template::AddPlate(screen.elements, "Card",
+                                                 Edges{530, 600, 1390, 980}, Template::Plate::Wood);
 
     constexpr Edges kMessage{50, 40, 810, 124};
     constexpr Edges kInput{90, 136, 770, 212};

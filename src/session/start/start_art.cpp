@@ -18,8 +18,8 @@ class CoverParent : public Component {
 }  // namespace
 
 Handle<Image> AddLandscape(Handle<Node> parent, Color tint) {
-    const Handle<Image> picture =
-        AddWidget<Image>(parent, "Backdrop", Centered(kReferenceSize), Template::Art("Start/backdrop"));
+    const Handle<Image> picture = AddWidget<Image>(parent, "Backdrop", Centered(kReferenceSize),
+                                                   Template::Art("Start/backdrop"));
     picture->color = picture->sprite ? tint : Kit::WOOD;
     picture->catchesPointer = false;
     picture->GetNode()->Add<CoverParent>();

@@ -7,7 +7,6 @@
 #include "launch/device.hpp"
 #include "net/client.hpp"
 #include "net/tidewire.hpp"
-#include "services/patch/patch.hpp"
 #include "session/account/login.hpp"
 #include "session/notices.hpp"
 #include "session/scene_index.hpp"
@@ -27,11 +26,7 @@ void StartLoading::Start() {
     Tidewire::OnConnectingToServerResult.Connect(this, &StartLoading::ConnectionResponse);
     recovery_->nameChosen.Connect(this, [this] { termsPanel_->SetActive(true); });
     recovery_->finished.Connect(this, &StartLoading::ZarnAuthenticate);
-    ZARN_Patch::Begin([self = Handle<StartLoading>(this)] {
-        if (self) {
-            self->Connect();
-        }
-    });
+    Connect();
 }
 
 void StartLoading::Connect() {
@@ -70,11 +65,16 @@ void StartLoading::ConnectionResponse(bool successful) {
 void StartLoading::ReceivedPaket(Packet& packet) {
     try {
         switch (static_cast<RequestsID>(packet.ReadInt())) {
-            case RequestsID::SENDCODE: return recovery_->RecoverSendResponse(packet);
-            case RequestsID::CONFIRMCODE: return recovery_->RecoverConfirmResponse(packet);
-            case ZARN_Login::ID: return ZARN_Login::OnPacket(packet);
-            case ZarnVersion::ID: return ZarnVersion::OnPacket(packet);
-            default: return;
+            case RequestsID::SENDCODE:
+                return recovery_->RecoverSendResponse(packet);
+            case RequestsID::CONFIRMCODE:
+                return recovery_->RecoverConfirmResponse(packet);
+            case ZARN_Login::ID:
+                return ZARN_Login::OnPacket(packet);
+            case ZarnVersion::ID:
+                return ZarnVersion::OnPacket(packet);
+            default:
+                return;
         }
     } catch (const std::exception&) {
         // An answer that cannot be read counts as none.

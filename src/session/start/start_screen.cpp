@@ -39,7 +39,7 @@ void StartLoading::BuildLoadingPanel(Handle<Node> canvas) {
     const Template::ScreenRoot screen = Template::AddScreen(canvas, "LoadingPanel");
     loadingPanel_ = screen.root;
     Template::AddLabel(screen.elements, "Status", Edges{560, 872, 1360, 932}, "Đang tải…",
-                    {.size = 36, .color = Palette::INK, .outlined = true});
+                       {.size = 36, .color = Palette::INK, .outlined = true});
     progressBar = Template::AddBar(screen.elements, "ProgressBar", Edges{510, 940, 1410, 984});
     progressBar->fillAmount = 0.0f;
     loadingPanel_->SetActive(false);
@@ -56,9 +56,9 @@ void StartLoading::BuildTermsPanel(Handle<Node> canvas) {
     Kit::Txt(window.body, "Terms", kTerms, 30, Palette::INK, TextAlign::Left, {30, 0, 1174, 410})
         ->SetLineSpacing(45);
     Template::AddButton(window.body, "ButtonReject", Edges{222, 430, 582, 510}, "TỪ CHỐI",
-                     {.onClick = [this] { RejectTerms(); }});
+                        {.onClick = [this] { RejectTerms(); }});
     Template::AddButton(window.body, "ButtonAccept", Edges{622, 430, 982, 510}, "ĐỒNG Ý",
-                     {.primary = true, .onClick = [this] { AcceptTerms(); }});
+                        {.primary = true, .onClick = [this] { AcceptTerms(); }});
     termsPanel_->SetActive(false);
 }
 

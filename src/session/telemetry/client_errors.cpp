@@ -59,9 +59,12 @@ std::uint32_t KeyOf(const Log::Entry& entry) {
 
 const char* KindName(Log::Level level) {
     switch (level) {
-        case Log::Level::Assert: return "Assert";
-        case Log::Level::Exception: return "Exception";
-        default: return "Error";
+        case Log::Level::Assert:
+            return "Assert";
+        case Log::Level::Exception:
+            return "Exception";
+        default:
+            return "Error";
     }
 }
 

@@ -22,8 +22,8 @@ void Loading::Build(Handle<Node> canvas) {
         instance->sprites_.push_back(Template::Art(fmt::format("Start/loading_{:02}", frame)));
     }
     Template::AddDim(screen.elements, kVeilAlpha);
-    instance->image_ =
-        Template::AddIcon(screen.elements, "Spinner", Centered(kSpinnerSize), instance->sprites_[0]);
+    instance->image_ = Template::AddIcon(screen.elements, "Spinner", Centered(kSpinnerSize),
+                                         instance->sprites_[0]);
     Close();
 }
 

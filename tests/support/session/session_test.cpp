@@ -14,6 +14,7 @@
 #include "launch/install.hpp"
 #include "net/install.hpp"
 #include "services/install.hpp"
+#include "services/translation/i18n.hpp"
 #include "session/account/login.hpp"
 #include "session/events.hpp"
 #include "session/install.hpp"
@@ -54,6 +55,8 @@ Handle<Node> Required(Handle<Node> node, std::string_view path) {
 SessionTest::SessionTest() : PixelTest(1280, 720) {
     Resources::SetFolder(ContentFolder());
     Preferences::DeleteAll();
+    // A first run would ask for the language.
+    ZARN_I18N::Set("vi");
     ZARN_SliceClient::Forget();
     ZARN_Login::state.reset();
     ZarnVersion::Checked = false;
