@@ -17,13 +17,15 @@ Ref<Sprite> BankIcon(const std::string& name, const std::string& folder = "Icons
 }
 
 Ref<Sprite> BankBuildingIcon(BuildingID id, int level) {
-    constexpr int kObstacleKinds = 5;
-    if (id == BuildingID::obstacle) {
-        const bool known = level >= 1 && level <= kObstacleKinds;
-        return known ? BankIcon("obstacle_" + std::to_string(level), "Buildings/") : nullptr;
+    constexpr int kLastTree = 3;
+    constexpr int kLastRock = 5;
+    if (id != BuildingID::obstacle) {
+        return BankIcon(Data::ToString(id), "Buildings/Icons/");
     }
-    return id == BuildingID::wall && level < 0 ? nullptr
-                                               : BankIcon(Data::ToString(id), "Buildings/Icons/");
+    if (level < 1 || level > kLastRock) {
+        return nullptr;
+    }
+    return BankIcon(level <= kLastTree ? "obstacle_1" : "obstacle_2", "Buildings/");
 }
 
 Ref<Sprite> MakeTroopIcon(Data::UnitID id) {

@@ -27,4 +27,10 @@ inline Hook<std::string(Data::UnitID)> troopFigureKind{"ui.troopFigureKind"};
 /// The first standing frame ("st01") of a troop's sprite visual.
 inline Hook<Ref<Sprite>(Data::UnitID)> troopStandingFrame{"ui.troopStandingFrame"};
 
+/// The texture of the player's sect seal; empty while seals are off or there is no sect.
+inline Hook<std::string()> sectSealPath{"ui.sectSealPath"};
+
+/// Makes the image on a node a seal that stamps itself in.
+inline Hook<void(Handle<Node>)> animateSeal{"ui.animateSeal"};
+
 }  // namespace Orvessa::Keepwright::UiHooks

@@ -2,6 +2,8 @@
 
 #include "engine/platform/application.hpp"
 #include "ui/hooks.hpp"
+#include "ui/skin/ui_skin.hpp"
+#include "ui/theme/theme.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -9,8 +11,10 @@ namespace Orvessa::Keepwright {
 void InstallUi() {
     using namespace UiHooks;
     Hooks::Declare({&homeScreen, &restartGame, &buildingIcon3D, &addedBuildingIcon, &visualTierIcon,
-                    &troopFigureKind, &troopStandingFrame});
+                    &troopFigureKind, &troopStandingFrame, &sectSealPath, &animateSeal});
     Application::started.Connect(ToastLine::BuildToast);
+    Application::started.Connect(ZARN_Theme::Boot);
+    Application::started.Connect(ZARN_UiSkin::Boot);
 }
 
 }  // namespace Orvessa::Keepwright

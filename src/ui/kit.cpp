@@ -80,6 +80,7 @@ Handle<Label> ZARN_UIKit::Text(Handle<Node> parent, std::string name, std::strin
     const TextFormat format{.size = size, .align = align, .bold = bold};
     const auto label = AddWidget<Label>(parent, std::move(name), placement, value, format, color);
     label->catchesPointer = false;
+    ZARN_NoTheme::Mark(label);
     if (Ref<Orvessa::Font> font = Font()) {
         label->SetFont(std::move(font));
     }

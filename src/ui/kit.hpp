@@ -68,6 +68,7 @@ public:
 
     // ---- Texts
 
+    /// It keeps the colour and size that it is given: the theme leaves it alone.
     static Handle<Label> Text(Handle<Node> parent, std::string name, std::string_view value,
                               float size, Color color, TextAlign align, const Placement& placement,
                               bool bold = false);

@@ -84,7 +84,6 @@ Handle<Label> AddLabel(Handle<Node> parent, std::string name, const Placement& p
     const Handle<Label> label =
         Kit::Text(parent, std::move(name), text, options.size, kWhite, options.align, placement);
     ThemeStyle::Apply(*label);
-    ZARN_NoTheme::Mark(label);
     label->color = options.color.value_or(label->color);
     label->SetWrap(options.wrap);
     if (options.outlined) {

@@ -1,0 +1,76 @@
+#include "ui/theme/theme.hpp"
+
+#include "core/log.hpp"
+#include "engine/scene/registry.hpp"
+#include "services/translation/i18n.hpp"
+#include "services/translation/i18n_runner.hpp"
+#include "services/translation/template_texts.hpp"
+#include "ui/no_theme.hpp"
+#include "ui/theme/theme_style.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Replaces one of the screens' fixed English words by the game's own, in the display language.
+/// Vietnamese texts are the business of `ZARN_I18NRunner`.
+void Reword(Handle<Label> label) {
+    const std::optional<std::string> vietnamese = ZARN_VI::Get(label->Text());
+    // English that came out of a translation is no key, though it may read like one.
+    if (!vietnamese || ZARN_I18NRunner::Skip(label) || ZARN_I18N::Original(label, label->Text())) {
+        return;
+    }
+    const std::string shown = ZARN_I18N::T(*vietnamese);
+    ZARN_I18N::Remember(label, *vietnamese, shown);
+    label->SetText(shown);
+}
+
+template <class T>
+bool IsExempt(Handle<T> widget) {
+    return ZARN_NoTheme::Covers(widget) ||
+           (std::same_as<T, Label> && ZARN_I18NRunner::Skip(widget));
+}
+
+template <class T>
+void StyleNewerThan(InstanceId& last) {
+    const InstanceId styled = last;
+    for (const Handle<T>& widget : FindAll<T>(Inactive::Include)) {
+        last = std::max(last, widget.Id());
+        if (widget.Id() > styled && !IsExempt(widget)) {
+            Guarded([&] { ThemeStyle::Apply(*widget); });
+        }
+    }
+}
+
+}  // namespace
+
+void ZARN_Theme::Boot() {
+    if (!instance) {
+        instance = CreatePersistent<ZARN_Theme>("~ZARN_Theme");
+    }
+}
+
+void ZARN_Theme::SetLabel(Handle<Label> label, std::string_view text) {
+    if (label) {
+        label->SetText(text);
+    }
+}
+
+void ZARN_Theme::StyleNewWidgets() {
+    StyleNewerThan<Label>(lastLabel_);
+    StyleNewerThan<Image>(lastImage_);
+    StyleNewerThan<Button>(lastButton_);
+}
+
+void ZARN_Theme::Update() {
+    if (!timer_.Tick()) {
+        return;
+    }
+    try {
+        std::ranges::for_each(FindAll<Label>(Inactive::Include), Reword);
+        StyleNewWidgets();
+    } catch (const std::exception& error) {
+        Log::Warning("[ZARN] {}", error.what());
+    }
+}
+
+}  // namespace Orvessa::Keepwright

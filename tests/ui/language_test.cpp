@@ -1,0 +1,82 @@
+#include "services/language/descriptions.hpp"
+#include "tests/ui/ui_test.hpp"
+#include "ui/assets_bank.hpp"
+#include "ui/dialogs/message_box.hpp"
+#include "ui/hooks.hpp"
+#include "ui/language/language_adapters.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using LanguageTest = UiTest;
+using Data::BuildingID;
+using Data::LanguageID;
+
+TEST_F(LanguageTest, NamesFollowTheStoredLanguage) {
+    Preferences::SetString("language", "damaged");
+    EXPECT_EQ(Language::GetBuildingName(BuildingID::townhall), "Nhà Chính");
+    EXPECT_EQ(Preferences::GetInt("language"), 8);
+    EXPECT_EQ(Language::GetSpellName(Data::SpellID::recall), "Recall");
+
+    const std::pair<int, const char*> rocks[] = {{0, "Rock"}, {1, "سنگ"}, {5, ""}, {42, ""}};
+    for (const auto& [stored, name] : rocks) {
+        Language::instanse()->GetNode()->DestroyNow();
+        Preferences::SetInt("language", stored);
+        EXPECT_EQ(Language::GetBuildingName(BuildingID::obstacle, 4), name);
+        EXPECT_FALSE(Language::GetUnitName(Data::UnitID::kybinh).empty());
+    }
+}
+
+TEST(LocalizationVI, TranslatesWholeTextsAndKnownBeginnings) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"  cancel ", "Huỷ"},
+        {"Cancelled", "Cancelled"},
+        {"Upgrade to Level 7", "Nâng lên cấp 7"},
+        {" Upgrade to Level 7", " Upgrade to Level 7"},
+        {"Warlord", "Warlord"},
+        {"Leadership will be transfered to somone else. Go?",
+         "Chức Bang Chủ sẽ được trao cho người khác. Go?"},
+        {"", ""}};
+    for (const auto& [text, line] : cases) {
+        EXPECT_EQ(LocalizationVI::Line(text), line);
+    }
+    EXPECT_TRUE(LocalizationVI::Get(Descriptions::Of(BuildingID::wall)));
+}
+
+TEST_F(LanguageTest, EveryVietnameseLineReturnsToEnglish) {
+    std::set<std::string_view> keys;
+    for (const auto table : {LocalizationVI::Functional(), LocalizationVI::TempContent(),
+                             LocalizationVI::RuntimeText()}) {
+        for (const auto& [english, vietnamese] : table) {
+            keys.insert(english);
+            const std::string back = ZARN_I18N::InEnglish(vietnamese);
+            EXPECT_FALSE(ZARN_I18N::HasVi(back)) << back;
+        }
+    }
+    EXPECT_EQ(keys.size(), 294u);
+}
+
+TEST_F(LanguageTest, AdaptersMirrorAndRewordOnlyWhatTheScreenLeftAlone) {
+    const auto adapt = [&](const char* text) {
+        const auto label = AddWidget<Label>(canvas, "L", Fractions({0.1f, 0}, {0.3f, 1}), text);
+        label->GetNode()->Add<LanguageRect>();
+        label->GetNode()->Add<LanguageText>(
+            LanguageText::Options{.translations = {{LanguageID::persian, "بله"}}});
+        return label;
+    };
+    EXPECT_EQ(adapt("Yes")->Text(), "Có");
+    Language::instanse()->SetLanguage(LanguageID::persian);
+    const Handle<Label> persian = adapt("Yes");
+    EXPECT_EQ(persian->Text(), "بله");
+    EXPECT_EQ(persian->GetFormat().align, TextAlign::TopRight);
+    EXPECT_FLOAT_EQ(persian->GetRect()->AnchorMin().x, 0.7f);
+    EXPECT_EQ(adapt("1500")->GetFormat().align, TextAlign::TopLeft);
+
+    canvas->Add<LanguageObject>(std::vector<LanguageObject::Item>{
+        {LanguageID::english, {At("En")}}, {LanguageID::persian, {At("Fa")}}});
+    EXPECT_FALSE(At("En")->ActiveSelf());
+    EXPECT_TRUE(At("Fa")->ActiveSelf());
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
