@@ -3,6 +3,7 @@
 #include "server/accounts/install.hpp"
 #include "server/army/install.hpp"
 #include "server/hero/state.hpp"
+#include "server/tower/install.hpp"
 #include "server/town/install.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -13,6 +14,7 @@ std::vector<Topic> AllTopics() {
         InstallTown,
         InstallArmy,
         InstallHeroState,
+ InstallTower,
     };
 }
 

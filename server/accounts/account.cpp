@@ -34,9 +34,14 @@ std::optional<Account> FindAccountByVerifiedEmail(Realm& realm, std::string_view
         realm.db.FirstRow("SELECT * FROM accounts WHERE email = ? AND email_verified", email));
 }
 
-bool IsNameTaken(Realm& realm, std::string_view name) {
-    return realm.db.FirstRow("SELECT 1 FROM accounts WHERE lower_name = ?", Unicode::ToLower(name))
+bool IsNameTaken(Realm& realm, std::string_view name, AccountId apartFrom) {
+    return realm.db.FirstRow("SELECT 1 FROM accounts WHERE lower_name = ? AND id != ?", Unicode::ToLower(name), apartFrom)
         .has_value();
+}
+
+bool IsEmailTaken(Realm& realm, std::string_view email, AccountId apartFrom) {
+    const auto owner = FindAccountByVerifiedEmail(realm, email);
+    return owner && owner->id != apartFrom;
 }
 
 bool HasDeviceAnAccount(Realm& realm, std::string_view device) {
@@ -57,6 +62,10 @@ void DeleteAccount(Realm& realm, AccountId id) {
     realm.State<AccountEvents>().deleting.Raise(realm, id);
     realm.db.Run("DELETE FROM accounts WHERE id = ?", id);
     realm.db.AfterCommit([id] { Log::Info("account {} deleted", id); });
+}
+
+void SetName(Realm& realm, AccountId id, std::string_view name) {
+    realm.db.Run("UPDATE accounts SET name = ?, lower_name = ? WHERE id = ?", name, Unicode::ToLower(name), id);
 }
 
 void SetBanned(Realm& realm, AccountId id, bool banned) {

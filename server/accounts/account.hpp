@@ -40,7 +40,9 @@ std::optional<Account> FindAccountByLogin(Realm& realm, std::string_view login);
 std::optional<Account> FindAccountByVerifiedEmail(Realm& realm, std::string_view email);
 
 /// Whatever the case of its letters.
-bool IsNameTaken(Realm& realm, std::string_view name);
+bool IsNameTaken(Realm& realm, std::string_view name, AccountId apartFrom = 0);
+/// Only a verified address counts.
+bool IsEmailTaken(Realm& realm, std::string_view email, AccountId apartFrom);
 bool HasDeviceAnAccount(Realm& realm, std::string_view device);
 
 /// An account that is not linked. The name is not checked. Nobody can sign in to it before it has a
@@ -48,6 +50,7 @@ bool HasDeviceAnAccount(Realm& realm, std::string_view device);
 AccountId CreateAccount(Realm& realm, std::string_view name, std::string_view device = "");
 void DeleteAccount(Realm& realm, AccountId id);
 
+void SetName(Realm& realm, AccountId id, std::string_view name);
 void SetBanned(Realm& realm, AccountId id, bool banned);
 void SetEmail(Realm& realm, AccountId id, std::string_view email, bool verified);
 

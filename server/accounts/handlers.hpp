@@ -18,4 +18,10 @@ void HandleAccountOperation(Request& request);
 void HandleSendCode(Request& request);
 void HandleConfirmCode(Request& request);
 
+/// The settings panel's `EMAILCODE`, `EMAILCONFIRM`, `LOGOUT` (which has no answer) and `RENAME`.
+void HandleEmailCode(Request& request);
+void HandleEmailConfirm(Request& request);
+void HandleLogOut(Request& request);
+void HandleRename(Request& request);
+
 }  // namespace Orvessa::Keepwright::Server

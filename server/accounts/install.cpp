@@ -70,6 +70,10 @@ void InstallAccounts(Realm& realm) {
     realm.router.On(RequestsID::ACCOUNT, HandleAccountOperation, Access::Anyone);
     realm.router.On(RequestsID::SENDCODE, HandleSendCode, Access::Anyone);
     realm.router.On(RequestsID::CONFIRMCODE, HandleConfirmCode, Access::Anyone);
+    realm.router.On(RequestsID::EMAILCODE, HandleEmailCode);
+    realm.router.On(RequestsID::EMAILCONFIRM, HandleEmailConfirm);
+    realm.router.On(RequestsID::LOGOUT, HandleLogOut, Access::EvenBanned);
+    realm.router.On(RequestsID::RENAME, HandleRename);
     realm.router.isBanned = [&realm](AccountId account) {
         return FindAccount(realm, account).value().banned;
     };

@@ -23,11 +23,6 @@ bool IsDeletionWord(std::string_view word) {
     return upper == "XOA" || upper == "XOÁ" || upper == "XÓA" || upper == "DELETE";
 }
 
-bool IsAnothersEmail(const Operation& operation, std::string_view email) {
-    const auto owner = FindAccountByVerifiedEmail(operation.realm, email);
-    return owner && owner->id != operation.account.id;
-}
-
 int EndOtherSessions(const Operation& operation) {
     return EndSessionsOf(operation.request, operation.account.id, operation.request.session);
 }
@@ -92,7 +87,7 @@ Outcome Operations::EmailSend(const Operation& operation) {
     if (!email) {
         return Outcomes::kBadEmail;
     }
-    if (IsAnothersEmail(operation, *email)) {
+    if (IsEmailTaken(operation.realm, *email, operation.account.id)) {
         return Outcomes::kEmailTaken;
     }
     if (SendCode(operation.realm, operation.account.id, CodePurpose::VerifyEmail, *email) == 0) {
@@ -108,7 +103,7 @@ Outcome Operations::EmailConfirm(const Operation& operation) {
     if (!email) {
         return Outcomes::kWrongCode;
     }
-    if (IsAnothersEmail(operation, *email)) {
+    if (IsEmailTaken(operation.realm, *email, operation.account.id)) {
         return Outcomes::kEmailTaken;
     }
     SetEmail(operation.realm, operation.account.id, *email, true);

@@ -18,9 +18,10 @@ struct AccountRules {
     int codeSeconds = 0;
     int codeResendSeconds = 0;
     int codeTries = 0;
+    std::vector<std::string> rudeWords;  ///< in lower case; a new name may not have them
 };
 RECORD(AccountRules, clientVersions, scryptCost, passwordTries, lockSeconds, codeSeconds,
-       codeResendSeconds, codeTries);
+       codeResendSeconds, codeTries, rudeWords);
 
 const AccountRules& AccountRulesOf(Realm& realm);
 

@@ -1,0 +1,67 @@
+// A hero left on a floor of the tower, who earns by the minute while the paid time lasts.
+#pragma once
+
+#include "data/tower_state.hpp"
+#include "server/frame/realm.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// A floor's rewards are for one minute.
+struct TowerFloor {
+    int strength = 0;
+    int silver = 0;
+    int xp = 0;
+};
+RECORD(TowerFloor, strength, silver, xp);
+
+/// server/tables/tower.json.
+struct TowerRules {
+    int startingIdleSeconds = 0;
+    int dayStartsAtUtcHour = 0;
+    std::vector<TowerFloor> floors;
+};
+RECORD(TowerRules, startingIdleSeconds, dayStartsAtUtcHour, floors);
+
+/// What is stored of a player's idling.
+struct IdlingRecord {
+    int floor = 0;  ///< 0 while not idling
+    int paidSeconds = 0;
+    DateTime settledUntil;
+    DateTime day;  ///< the start of the day that the three sums are for
+    std::int64_t silverToday = 0;
+    int xpToday = 0;
+    int minutesToday = 0;
+    std::vector<std::string> log;
+};
+RECORD(IdlingRecord, floor, paidSeconds, settledUntil, day, silverToday, xpToday, minutesToday, log);
+
+/// One player's idling, for the length of a transaction.
+class Idling {
+public:
+    static void AddSchema(Realm& realm);
+
+    /// Pays out the minutes that have passed since it was last loaded.
+    Idling(Realm& realm, AccountId account);
+
+    ZarnTowerState State() const;
+
+    /// Also moves an idling hero. These two give the state with their result.
+    ZarnTowerState Start(int floor);
+    ZarnTowerState Stop();
+
+private:
+    void BeginDay();
+    void Settle();
+    void Earn(int minutes);
+    void End(std::string_view why);
+    void Note(std::string_view line);
+    void Store() const;
+    ZarnTowerState Result(bool ok, std::string message) const;
+
+    Realm& realm_;
+    AccountId account_;
+    const TowerRules& rules_;
+    IdlingRecord record_;
+};
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,64 @@
+#include <gtest/gtest.h>
+
+#include "data/tower_state.hpp"
+#include "server/tower/events.hpp"
+#include "tests/support/server/town_player.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Testing::TestServer;
+using Testing::TownPlayer;
+
+/// The tower with a scripted hero.
+class TowerIdling : public testing::Test {
+protected:
+    TowerIdling() {
+        server.Do([this](Realm& realm) {
+            TowerEvents& events = realm.State<TowerEvents>() = {};
+            events.weighing.Add([this](Realm&, AccountId, Climber& climber) { climber = hero; });
+            events.rewarding.Add([this](Realm&, AccountId, const IdleReward& reward) { silver += reward.silver; });
+            events.defeated.Add([this](Realm&, AccountId) { hero.knockedOut = true; });
+        });
+    }
+
+    ZarnTowerState Ask(TowerOperation operation, int floor = 0) {
+        Packet answer = player.Ask(RequestsID::TOWER, operation, floor);
+        answer.ReadInt();
+        return ReadRecord<ZarnTowerState>(answer);
+    }
+
+    Climber hero{.exists = true, .strength = 300};
+    int silver = 0;
+    TestServer server;
+    TownPlayer player{server};
+};
+
+TEST_F(TowerIdling, PaysByTheMinuteUntilThePaidTimeIsUsedUp) {
+    EXPECT_FALSE(Ask(TowerOperation::StopIdling).ok);
+    EXPECT_FALSE(Ask(TowerOperation::StartIdling, 11).ok);
+    ASSERT_TRUE(Ask(TowerOperation::StartIdling, 1).active);
+    server.SkipSeconds(610);
+    EXPECT_EQ(Ask(TowerOperation::StartIdling, 2).paidSec, 3000);
+    EXPECT_EQ(silver, 10 * 4);
+
+    server.SkipSeconds(200000);
+    player.Sync();
+    EXPECT_EQ(silver, 10 * 4 + 50 * 6);
+    const ZarnTowerState state = Ask(TowerOperation::StartIdling, 1);
+    EXPECT_FALSE(state.ok || state.active);
+    EXPECT_EQ(state.minutesToday, 0);
+}
+
+TEST_F(TowerIdling, AWeakHeroIsKnockedOutAndEarnsNothing) {
+    ASSERT_TRUE(Ask(TowerOperation::StartIdling, 3).ok);
+    server.SkipSeconds(600);
+    const ZarnTowerState state = Ask(TowerOperation::State);
+    EXPECT_TRUE(state.heroKo && !state.active);
+    EXPECT_EQ(state.paidSec, 3540);
+    EXPECT_EQ(silver, 0);
+    EXPECT_FALSE(Ask(TowerOperation::StartIdling, 1).ok);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
