@@ -10,11 +10,7 @@ namespace Orvessa::Keepwright::Server {
 
 std::vector<Topic> AllTopics() {
     return {
-        InstallAccounts,
-        InstallTown,
-        InstallArmy,
-        InstallHeroState,
- InstallTower,
+        InstallAccounts, InstallTown, InstallArmy, InstallHeroState, InstallTower,
     };
 }
 

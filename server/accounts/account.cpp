@@ -35,7 +35,9 @@ std::optional<Account> FindAccountByVerifiedEmail(Realm& realm, std::string_view
 }
 
 bool IsNameTaken(Realm& realm, std::string_view name, AccountId apartFrom) {
-    return realm.db.FirstRow("SELECT 1 FROM accounts WHERE lower_name = ? AND id != ?", Unicode::ToLower(name), apartFrom)
+    return realm.db
+        .FirstRow("SELECT 1 FROM accounts WHERE lower_name = ? AND id != ?", Unicode::ToLower(name),
+                  apartFrom)
         .has_value();
 }
 
@@ -65,7 +67,8 @@ void DeleteAccount(Realm& realm, AccountId id) {
 }
 
 void SetName(Realm& realm, AccountId id, std::string_view name) {
-    realm.db.Run("UPDATE accounts SET name = ?, lower_name = ? WHERE id = ?", name, Unicode::ToLower(name), id);
+    realm.db.Run("UPDATE accounts SET name = ?, lower_name = ? WHERE id = ?", name,
+                 Unicode::ToLower(name), id);
 }
 
 void SetBanned(Realm& realm, AccountId id, bool banned) {

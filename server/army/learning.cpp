@@ -28,8 +28,8 @@ Verdict TryToLearn(Town& town, std::string_view kindName) {
         return {.message = "Đã học binh pháp này rồi."};
     }
     if (!IsUnlocked(town, *id)) {
-        return {.message = fmt::format("Cần Nhà Chính cấp {} và Trại Lính cấp {}.", needs->townHall,
-                                       needs->barracks)};
+        return {.message = fmt::format("Cần Nhà Chính cấp {} và Doanh Trại cấp {}.",
+                                       needs->townHall, needs->barracks)};
     }
     if (!town.Spend(FindTroopKind(realm, *id)->learning.value())) {
         return {.message = "Không đủ Lương thực / Vàng để học binh pháp."};

@@ -136,7 +136,8 @@ void Idling::Earn(int minutes) {
                             .minutes = minutes,
                             .silver = minutes * floor.silver,
                             .xp = minutes * floor.xp};
-    Note(fmt::format("Tầng {}: {} phút, +{} Bạc, +{} KN.", reward.floor, minutes, reward.silver, reward.xp));
+    Note(fmt::format("Tầng {}: {} phút, +{} Bạc, +{} KN.", reward.floor, minutes, reward.silver,
+                     reward.xp));
     realm_.State<TowerEvents>().rewarding.Raise(realm_, account_, reward);
 }
 

@@ -33,7 +33,8 @@ struct IdlingRecord {
     int minutesToday = 0;
     std::vector<std::string> log;
 };
-RECORD(IdlingRecord, floor, paidSeconds, settledUntil, day, silverToday, xpToday, minutesToday, log);
+RECORD(IdlingRecord, floor, paidSeconds, settledUntil, day, silverToday, xpToday, minutesToday,
+       log);
 
 /// One player's idling, for the length of a transaction.
 class Idling {

@@ -12,10 +12,13 @@ using Testing::TownPlayer;
 TEST(AccountSettings, ANewNameMustBeFreeAndPolite) {
     TestServer server({.seeds = {"player"}});
     TownPlayer player(server, "Dã Tượng");
-    const struct { const char* name; int status; } cases[] = {
-        {" ", 0}, {"LÝ THƯỜNG", 2}, {"Tên Đồ Ngu", 3}, {"dã tượng", 1}, {"Đồ Nguyên", 1}};
+    const struct {
+        const char* name;
+        int status;
+    } cases[] = {{" ", 0}, {"LÝ THƯỜNG", 2}, {"Tên Đồ Ngu", 3}, {"dã tượng", 1}, {"Đồ Nguyên", 1}};
     for (const auto& c : cases) {
-        EXPECT_EQ(player.Status(RequestsID::RENAME, Data::EncodeString(c.name)), c.status) << c.name;
+        EXPECT_EQ(player.Status(RequestsID::RENAME, Data::EncodeString(c.name)), c.status)
+            << c.name;
     }
     EXPECT_EQ(Data::DecodeString(player.Sync().name), "Đồ Nguyên");
 }

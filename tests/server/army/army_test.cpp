@@ -10,9 +10,9 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 using Data::BuildingID;
+using Data::UnitID;
 using Testing::TestServer;
 using Testing::TownPlayer;
-using Data::UnitID;
 
 class Army : public testing::Test {
 protected:
@@ -158,7 +158,9 @@ TEST_F(Army, SpellsNeedTheirFactoryAndItsRoom) {
     EXPECT_FALSE(spells.at(1).ready);
     EXPECT_EQ(player.Status(RequestsID::CANCELBREW, spells[1].databaseID), 1);
     EXPECT_EQ(player.Stock().elixir, 1100);
-    server.Do([&](Realm& realm) { EXPECT_TRUE(TakeSpell(realm, player.Account(), spells[0].databaseID)); });
+    server.Do([&](Realm& realm) {
+        EXPECT_TRUE(TakeSpell(realm, player.Account(), spells[0].databaseID));
+    });
     EXPECT_TRUE(player.Sync().spells.empty());
 }
 

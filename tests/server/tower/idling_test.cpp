@@ -17,7 +17,8 @@ protected:
         server.Do([this](Realm& realm) {
             TowerEvents& events = realm.State<TowerEvents>() = {};
             events.weighing.Add([this](Realm&, AccountId, Climber& climber) { climber = hero; });
-            events.rewarding.Add([this](Realm&, AccountId, const IdleReward& reward) { silver += reward.silver; });
+            events.rewarding.Add(
+                [this](Realm&, AccountId, const IdleReward& reward) { silver += reward.silver; });
             events.defeated.Add([this](Realm&, AccountId) { hero.knockedOut = true; });
         });
     }

@@ -46,10 +46,13 @@ protected:
 TEST_F(Construction, ARefusedBuildChangesNothing) {
     const Data::Player before = player.Sync();
     SetStock({.gold = 349, .gems = 249});
-    const struct { const char* kind; int x, y, status; } cases[] = {
-        {"palace", 0, 0, 0},       {"archertower", 0, 0, 2},   {"buildershut", 0, 0, 2},
-        {"mortor", 0, 0, 3},       {"obstacle", 0, 0, 3},      {"archertower", 21, 21, 4},
-        {"archertower", 43, 0, 4}, {"archertower", 0, -1, 4},  {"archertower", INT_MAX, 0, 4},
+    const struct {
+        const char* kind;
+        int x, y, status;
+    } cases[] = {
+        {"palace", 0, 0, 0},        {"archertower", 0, 0, 2},   {"buildershut", 0, 0, 2},
+        {"mortor", 0, 0, 3},        {"obstacle", 0, 0, 3},      {"archertower", 21, 21, 4},
+        {"archertower", 43, 0, 4},  {"archertower", 0, -1, 4},  {"archertower", INT_MAX, 0, 4},
         {"archertower", 12, 17, 4}, {"archertower", 11, 17, 2}, {"cannon", 0, 0, 6}};
     for (const auto& c : cases) {
         EXPECT_EQ(Build(c.kind, c.x, c.y), c.status) << c.kind << " at " << c.x << "," << c.y;
@@ -77,7 +80,8 @@ TEST_F(Construction, ANewBuildingHoldsItsBuilderAndIsFinishedAcrossARestart) {
     server.Restart();
     std::vector<BuildingID> built;
     server.Do([&](Realm& realm) {
-        realm.State<TownEvents>().built.Add([&](Realm&, AccountId, BuildingID kind) { built.push_back(kind); });
+        realm.State<TownEvents>().built.Add(
+            [&](Realm&, AccountId, BuildingID kind) { built.push_back(kind); });
     });
     server.SkipSeconds(site.buildTime);
     Testing::TestClient again(server.Port());
@@ -125,7 +129,8 @@ TEST_F(Construction, TheHallTakesItsWiderGroundWhenItsUpgradeStartsAndACancelGiv
     EXPECT_TRUE(Act(RequestsID::CANCELBUILD, hall, true).message.starts_with("Đã huỷ"));
     EXPECT_EQ(player.Stock(), before);
     EXPECT_EQ(player.First(BuildingID::townhall).columns, 4);
-    EXPECT_TRUE(Act(RequestsID::CANCELBUILD, hall, true).message.starts_with("Công trình không đang xây"));
+    EXPECT_TRUE(
+        Act(RequestsID::CANCELBUILD, hall, true).message.starts_with("Công trình không đang xây"));
 }
 
 TEST_F(Construction, ACancelledNewBuildingIsGoneAndItsRefundStopsAtTheStorages) {
@@ -155,7 +160,8 @@ TEST_F(Construction, AnObstacleIsClearedForItsPriceAndNeitherMovedNorKept) {
     const Data::Building tree = player.First(BuildingID::obstacle);
     EXPECT_EQ(player.Status(RequestsID::REPLACE, tree.databaseID, 0, 0, 1), 2);
     ASSERT_EQ(Upgrade(BuildingID::obstacle), 1);
-    EXPECT_TRUE(Act(RequestsID::CANCELBUILD, tree.databaseID, true).message.starts_with("Không huỷ"));
+    EXPECT_TRUE(
+        Act(RequestsID::CANCELBUILD, tree.databaseID, true).message.starts_with("Không huỷ"));
     EXPECT_EQ(player.Stock().elixir, 2000 - player.Row(tree.id, tree.level).requiredElixir);
     server.SkipSeconds(60);
     EXPECT_EQ(Build("wall", tree.x, tree.y), 1);

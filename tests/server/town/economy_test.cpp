@@ -71,7 +71,8 @@ TEST_F(Economy, PlunderTakesNoMoreThanIsThereAndANestedEditIsKept) {
         town.Find(mine)->produce = 40.5;
         EXPECT_EQ(Plunder(town, mine, {.gold = 100, .elixir = 100}), Goods{.gold = 40});
         EXPECT_TRUE(SpendGoods(town.realm, town.account, {.gems = 1}));
-        EXPECT_EQ(Plunder(town, hall, {.gold = 1, .elixir = 9000, .gems = 5}), (Goods{.gold = 1, .elixir = 2000}));
+        EXPECT_EQ(Plunder(town, hall, {.gold = 1, .elixir = 9000, .gems = 5}),
+                  (Goods{.gold = 1, .elixir = 2000}));
     });
     EXPECT_EQ(player.Stock(), (Goods{.gold = 1999, .gems = 499}));
 }
@@ -85,7 +86,9 @@ TEST_F(Economy, TheStoreSellsRoomAndShieldsForGems) {
     }
     EXPECT_EQ(player.Stock(), (Goods{.gold = 3000, .elixir = 2500, .gems = 498}));
 
-    const struct { int pack, status; } shields[] = {{1, 1}, {1, 0}, {2, 1}, {0, 0}, {4, 0}};
+    const struct {
+        int pack, status;
+    } shields[] = {{1, 1}, {1, 0}, {2, 1}, {0, 0}, {4, 0}};
     for (const auto& shield : shields) {
         EXPECT_EQ(player.Status(RequestsID::BUYSHIELD, shield.pack), shield.status) << shield.pack;
     }
