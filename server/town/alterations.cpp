@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include <fmt/format.h>
-
 #include "data/building_limits.hpp"
 #include "data/progression.hpp"
 
@@ -30,7 +28,7 @@ std::string ToggleGate(Town& town, std::int64_t id) {
     }
     const int allowed = Data::ZarnGateCells(town.HallLevel());
     if (!wall->gate && std::ranges::count_if(town.buildings, &TownBuilding::gate) >= allowed) {
-        return fmt::format("Đã đủ {} ô cổng. Hãy nâng Nhà Chính.", allowed);
+        return "Đã đủ số ô cổng. Hãy nâng Nhà Chính.";
     }
     wall->gate = !wall->gate;
     return wall->gate ? "Đã làm cổng." : "Đã bỏ cổng.";
