@@ -1,0 +1,263 @@
+#include "services/audio/audio_mix.hpp"
+
+#include "core/format.hpp"
+#include "core/random.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "services/audio/audio_bus.hpp"
+#include "services/audio/audio_rec.hpp"
+#include "services/audio/csv_log.hpp"
+#include "services/audio/hearing.hpp"
+#include "services/audio/sound_delay.hpp"
+#include "services/audio/voice_pool.hpp"
+#include "services/hooks.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kShortestDelay = 0.005f;
+constexpr float kOffScreenRel = 1.15f;
+constexpr float kDemotedRel = 0.7f;
+constexpr float kActionDuckSeconds = 0.25f;
+constexpr float kActionDuckVolume = 0.7f;
+constexpr float kPitchSpread = 0.03f;
+constexpr float kVolumeSpread = 0.1f;
+constexpr int kNoVariant = -1;
+
+/// An event on its way through the rules.
+struct Request {
+    const std::string& event;
+    Vec3 at;
+    ZarnPrio priority;
+    float volume;
+    float rel = 0;
+
+    void Report(std::string_view result) const {
+        ZARN_AudioMix::Log(event, kNoVariant, priority, volume, rel, result);
+    }
+};
+
+struct LastPlay {
+    float time = 0;
+    int variant = 0;
+};
+
+Handle<VoicePool> pool;
+SoundSets sets;
+std::map<std::string, LastPlay> lastPlays;
+float duckUntil = 0;
+std::optional<CsvLog> log;
+std::optional<CsvLog> trace;
+
+/// False when it is too far to be heard.
+bool ApplyDistance(Request& request) {
+    request.rel = Hearing::Rel(request.at);
+    const bool mayFade = request.priority < ZarnPrio::DangerEnemy;
+    if (request.rel > kOffScreenRel && mayFade) {
+        return false;
+    }
+    request.volume *= Hearing::Falloff(request.rel, kOffScreenRel);
+    if (request.rel > kDemotedRel && mayFade && request.priority > ZarnPrio::Ambience) {
+        request.priority = static_cast<ZarnPrio>(static_cast<int>(request.priority) - 1);
+    }
+    return true;
+}
+
+/// Null when the event is dropped.
+VoicePool::Voice* Admit(const Request& request) {
+    const EventLimit limit = LimitOf(request.event);
+    const auto last = lastPlays.find(request.event);
+    if (last != lastPlays.end() && Time::Now() - last->second.time < limit.interval) {
+        request.Report("DROP_INTERVAL");
+        ++ZARN_AudioMix::DropConc;
+    } else if (sets.Of(request.event).empty()) {
+        request.Report("MISSING");
+    } else if (pool->CountOf(request.event) >= limit.voices) {
+        request.Report("DROP_CONCURRENCY");
+        ++ZARN_AudioMix::DropConc;
+    } else if (VoicePool::Voice* voice = pool->Find(request.priority)) {
+        return voice;
+    } else {
+        request.Report("DROP_BUDGET");
+        ++ZARN_AudioMix::DropBudget;
+    }
+    return nullptr;
+}
+
+/// Never the same clip twice in a row, where there is a choice.
+int PickVariant(const std::string& event, int count) {
+    int variant = Random::Shared().Range(0, count);
+    const auto last = lastPlays.find(event);
+    if (count > 1 && last != lastPlays.end() && variant == last->second.variant) {
+        variant = (variant + Random::Shared().Range(1, count)) % count;
+    }
+    lastPlays[event] = {.time = Time::Now(), .variant = variant};
+    return variant;
+}
+
+float AboutOne(float spread) {
+    return Random::Shared().Range(1 - spread, 1 + spread);
+}
+
+void Start(VoicePool::Voice& voice, const Request& request) {
+    const bool stolen = voice.IsBusy();
+    const SoundSets::Clips& clips = sets.Of(request.event);
+    const int variant = PickVariant(request.event, Count(clips));
+
+    AudioSource& source = *voice.source;
+    source.Stop();
+    source.SetClip(clips[variant]);
+    source.SetPitch(AboutOne(kPitchSpread));
+    source.SetVolume(Clamp01(request.volume * ZARN_AudioMix::GAIN * AboutOne(kVolumeSpread)) *
+                     ZARN_AudioBus::V(ZARN_AudioBus::OfSet(request.event)));
+    source.SetPan(Hearing::Pan(request.at));
+    source.Play();
+    voice.priority = request.priority;
+    voice.event = request.event;
+    voice.end = Time::Now() + source.Clip()->Length() / source.Pitch();
+
+    ++ZARN_AudioMix::Played;
+    ZARN_AudioMix::Stolen += stolen ? 1 : 0;
+    ZARN_AudioMix::Trace(SoundSets::TracePath(request.event, *source.Clip()), source.Volume(),
+                         source.Pitch());
+    ZARN_AudioMix::Log(request.event, variant + 1, request.priority, source.Volume(), request.rel,
+                       stolen ? "STEAL" : "PLAY");
+}
+
+}  // namespace
+
+bool ZARN_AudioMix::On() {
+    return ZARN_Device::Arg("-zarnaudio2", "0") == "1";
+}
+
+bool ZARN_AudioMix::SfxOn() {
+    return ZARN_Device::Arg("-zarn3dsfx", "1") != "0";
+}
+
+void ZARN_AudioMix::Init() {
+    if (pool) {
+        return;
+    }
+    pool = CreatePersistent<VoicePool>("~ZARN_AudioMix");
+    Hearing::EnsureListener();
+    log.emplace(CsvLog::Options{.option = "-zarnaudiolog",
+                                .autoName = "audio_log.csv",
+                                .header = "t,evt,variant,prio,vol,rel,result",
+                                .mostBuffered = 4096});
+    ZARN_AudioRec::EnsureFromArgs();
+}
+
+void ZARN_AudioMix::Event(const std::string& evt, Vec3 at, ZarnPrio priority, float volume,
+                          float delay, bool screen) {
+    if (!SfxOn()) {
+        return;
+    }
+    if (delay > kShortestDelay) {
+        SoundDelay::After(delay, [=] { Event(evt, at, priority, volume, 0, screen); });
+        return;
+    }
+    Init();
+    ++Req;
+    Request request{.event = evt, .at = at, .priority = priority, .volume = volume * GainOf(evt)};
+    if (!screen && !ApplyDistance(request)) {
+        request.Report("DROP_OFFSCREEN");
+        ++DropOff;
+        return;
+    }
+    if (request.priority < ZarnPrio::ImportantImpact && Time::Now() < duckUntil) {
+        request.volume *= kActionDuckVolume;
+    }
+    if (VoicePool::Voice* voice = Admit(request)) {
+        Start(*voice, request);
+        if (request.priority == ZarnPrio::PlayerAction) {
+            duckUntil = Time::Now() + kActionDuckSeconds;
+        }
+    }
+}
+
+void ZARN_AudioMix::StopAll() {
+    SoundDelay::DropAll();
+    if (pool) {
+        pool->StopAll();
+    }
+}
+
+const SoundSets::Clips& ZARN_AudioMix::Set(const std::string& evt) {
+    return sets.Of(evt);
+}
+
+void ZARN_AudioMix::OnReflect(std::optional<Vec3> from, std::optional<Vec3> to, float amount) {
+    constexpr float kClangVolume = 0.32f;
+    constexpr float kClangDelay = 0.03f;
+    ++Reflects;
+    if (from) {
+        ServicesHooks::showReflectGlint(
+            {.at = *from, .startSize = 0.9f, .endSize = 1.25f, .life = 0.16f, .alpha = 0.75f});
+    }
+    if (to) {
+        ServicesHooks::showReflectGlint({.at = *to,
+                                         .startSize = 0.35f,
+                                         .endSize = 0.7f,
+                                         .life = 0.14f,
+                                         .alpha = 0.6f,
+                                         .delay = 0.07f});
+    }
+    if (to && amount >= 1) {
+        ServicesHooks::showReflectedDamage(*to, amount);
+    }
+    if (On()) {
+        Event("kim_reflect", from.value_or(to.value_or(Vec3(0))), ZarnPrio::ImportantImpact,
+              kClangVolume, kClangDelay);
+    }
+}
+
+void ZARN_AudioMix::Log(std::string_view evt, int variant, ZarnPrio priority, float volume,
+                        float rel, std::string_view result) {
+    if (log && log->IsOn()) {
+        log->Add(fmt::format("{},{},{},{},{},{},{}", Format::Number(Time::Now(), "F3"), evt,
+                             variant, NameOf(priority), Format::Number(volume, "F2"),
+                             Format::Number(rel, "F2"), result));
+    }
+}
+
+void ZARN_AudioMix::Mark(std::string_view text) {
+    if (SfxOn()) {
+        Init();
+        Log(text, kNoVariant, ZarnPrio::Ambience, 0, 0, "MARK");
+    }
+}
+
+void ZARN_AudioMix::Trace(std::string_view resPath, float volume, float pitch) {
+    if (!trace) {
+        trace.emplace(CsvLog::Options{.option = "-zarnaudiotrace",
+                                      .autoName = "audio_trace.csv",
+                                      .header = "t,res,vol,pitch",
+                                      .mostBuffered = 2048});
+    }
+    if (trace->IsOn()) {
+        trace->Add(fmt::format("{},{},{},{}", Format::Number(Time::Now(), "F4"), resPath,
+                               Format::Number(volume, "F3"), Format::Number(pitch, "F3")));
+    }
+}
+
+void ZARN_AudioMix::Flush() {
+    if (log) {
+        log->Flush();
+    }
+}
+
+void ZARN_AudioMix::TraceFlush() {
+    if (trace) {
+        trace->Flush();
+    }
+    Flush();
+}
+
+std::string ZARN_AudioMix::Stats() {
+    return fmt::format(
+        "req {} play {} bo(trần/khoảng) {} bo(ngân sách) {} bo(ngoài màn) {} cướp {}", Req, Played,
+        DropConc, DropBudget, DropOff, Stolen);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/math/vectors.hpp"
+#include "services/audio/event_rules.hpp"
+#include "services/audio/sound_sets.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Turns named sound events into played clips: it thins out what is dense, far or unimportant, so
+/// that callers need not. All its times are game time.
+class ZARN_AudioMix {
+public:
+    static constexpr float GAIN = 0.6f;
+
+    /// Callers that still have an older way to sound go through the mixer.
+    static bool On();
+    /// Off, every battle and skill sound is silent.
+    static bool SfxOn();
+
+    /// Builds the voices, once. The first event calls it.
+    static void Init();
+
+    /// Plays one clip of the set `evt` at a point of the 2D view, or drops it. With `screen` the
+    /// caller has judged the distance itself.
+    static void Event(const std::string& evt, Vec3 at, ZarnPrio priority, float volume,
+                      float delay = 0, bool screen = false);
+    /// Silences the voices and drops the events that wait: for the end of a battle.
+    static void StopAll();
+    static const SoundSets::Clips& Set(const std::string& evt);
+
+    /// The set for a placeholder name of the hero figure: none if there is no set, empty for
+    /// silence.
+    static std::optional<std::string> Remap(std::string_view old);
+    static std::optional<std::string> RemapSk24(std::string_view old);
+
+    /// Reflected damage: a glint where it bounced off, a pulse and a number where it struck, and a
+    /// clang. The battle gives the points of those two that it has on show.
+    static void OnReflect(std::optional<Vec3> from, std::optional<Vec3> to, float amount);
+
+    // ---- For the test tools
+
+    /// A row of the "-zarnaudiolog" table.
+    static void Log(std::string_view evt, int variant, ZarnPrio priority, float volume, float rel,
+                    std::string_view result);
+    static void Mark(std::string_view text);
+    /// A row of the "-zarnaudiotrace" table.
+    static void Trace(std::string_view resPath, float volume, float pitch);
+    /// Writes out the log.
+    static void Flush();
+    /// Writes out both.
+    static void TraceFlush();
+    static std::string Stats();
+
+    static inline int Req = 0;
+    static inline int Played = 0;
+    static inline int DropConc = 0;    ///< too dense
+    static inline int DropBudget = 0;  ///< no voice to be had
+    static inline int DropOff = 0;     ///< off the screen
+    static inline int Stolen = 0;
+    static inline int Reflects = 0;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "engine/audio/audio_source.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The game's music: a full track for home and one for battle, or, by "-zarnmusic", a piece of
+/// five stems whose mix follows the battle.
+class ZARN_Music : public Component {
+public:
+    static constexpr std::array LAYERS{"BASE", "MELODY", "PERC", "TENSION", "HEROIC"};
+
+    /// "wx" (the tracks), "auto" (stems), "a", "b", "c", "off" or "current".
+    static std::string Mode();
+    /// False when the sound manager is to play its own clip.
+    static bool Intercept(bool isBattle);
+    static Handle<ZARN_Music> Ensure();
+
+    /// Lowers the music for some seconds of game time.
+    static void Duck(float seconds);
+    /// Brings in the heroic stem for some seconds of game time.
+    static void HeroMoment(float seconds);
+
+    /// Each fades in from silence, unless it is playing already.
+    void PlayTrack(const std::string& id);
+    void Play(const std::string& letter);
+    void StopAll();
+
+    static inline int Starts = 0;
+
+private:
+    using StemLevels = std::array<float, LAYERS.size()>;
+
+    void OnCreated() override;
+    void Update() override;
+    void MixTrack();
+    void MixStems();
+    StemLevels StemTargets() const;
+    float DuckFactor() const;
+    bool IsTraceDue();
+
+    static inline Handle<ZARN_Music> inst;
+
+    Handle<AudioSource> track;
+    std::array<Handle<AudioSource>, LAYERS.size()> src;
+    std::string trackId;
+    std::string piece;
+    bool battle = false;
+    float duckUntil = 0;
+    float heroicUntil = 0;
+    float traceNext = 0;
+};
+
+}  // namespace Orvessa::Keepwright

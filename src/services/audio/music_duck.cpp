@@ -1,0 +1,57 @@
+#include "services/audio/music_duck.hpp"
+
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "services/audio/audio_bus.hpp"
+#include "services/audio/music.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "stage/stage.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kHomeLevel = 0.75f;
+constexpr float kBattleLevel = 0.55f;
+constexpr float kFallSeconds = 0.12f;
+constexpr float kRiseSeconds = 1.2f;
+
+}  // namespace
+
+void ZARN_MusicDuck::Ensure() {
+    if (!inst) {
+        inst = CreatePersistent<ZARN_MusicDuck>("~ZARN_MusicDuck");
+    }
+}
+
+void ZARN_MusicDuck::Duck(float seconds, float depth) {
+    if (ZARN_Device::Arg("-zarnduck", "1") == "0") {
+        return;
+    }
+    Ensure();
+    ++Ducks;
+    const bool running = Time::Unscaled() <= inst->duckUntil;
+    inst->duckDepth = running ? std::min(inst->duckDepth, depth) : depth;
+    inst->duckUntil = std::max(inst->duckUntil, Time::Unscaled() + seconds);
+    ZARN_Music::Duck(seconds);
+}
+
+void ZARN_MusicDuck::Update() {
+    if (!SoundManager::instanse) {
+        return;
+    }
+    if (source_ != SoundManager::instanse->musicSource) {
+        source_ = SoundManager::instanse->musicSource;
+        baseVol = source_->Volume();
+    }
+    const float level = Stage::IsShowing(Stage::View::Battle)
+                            ? ZARN_Device::ArgF("-zarnbattlemusic", kBattleLevel)
+                            : ZARN_Device::ArgF("-zarnhomemusic", kHomeLevel);
+    const float target = level * (Time::Unscaled() < duckUntil ? duckDepth : 1);
+    const float seconds = target < factor_ ? kFallSeconds : kRiseSeconds;
+    factor_ = MoveTowards(factor_, target, Time::UnscaledDelta() / seconds);
+    source_->SetVolume(factor_ * baseVol * ZARN_AudioBus::Raw(ZarnBus::Master) *
+                       ZARN_AudioBus::Raw(ZarnBus::Music));
+}
+
+}  // namespace Orvessa::Keepwright

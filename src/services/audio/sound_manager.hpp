@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/audio/audio_source.hpp"
+#include "services/audio/sound_sets.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The scene's player of interface sounds and music, and the holder of the two mute switches.
+class SoundManager : public Component {
+public:
+    static inline Handle<SoundManager> instanse;
+
+    /// For a scene's builder.
+    static void Create();
+    /// The sound of a button; nothing in a scene without a manager.
+    static void Click();
+
+    /// Setting a switch takes effect at once, and is not stored.
+    bool musicMute() const { return musicSource->IsMuted(); }
+    bool soundMute() const { return soundSource->IsMuted(); }
+    void SetMusicMute(bool muted) { musicSource->SetMuted(muted); }
+    void SetSoundMute(bool muted) { soundSource->SetMuted(muted); }
+
+    /// `mainMusic` or `battleMusic`. As a rule `ZARN_Music` plays its own piece in their place.
+    void PlayMusic(const Ref<AudioClip>& clip);
+    void PlaySound(const Ref<AudioClip>& clip);
+    /// A random clip of a sound set, unless the set played less than `minGap` seconds ago.
+    void PlayZarn(const std::string& set, float volume, float minGap);
+
+    Handle<AudioSource> musicSource;
+    Handle<AudioSource> soundSource;
+    Ref<AudioClip> mainMusic;
+    Ref<AudioClip> battleMusic;
+    Ref<AudioClip> buttonClickSound;
+    Ref<AudioClip> goldCollect;
+    Ref<AudioClip> elixirCollect;
+    Ref<AudioClip> buildStart;
+    Ref<AudioClip> placeUnitSound;
+
+private:
+    void OnCreated() override;
+    void LoadClips();
+
+    SoundSets zarnSets;
+    std::map<std::string, float> zarnLast;  ///< when each set last played, in unscaled time
+};
+
+}  // namespace Orvessa::Keepwright
