@@ -5,6 +5,7 @@
 #include "engine/text/rich_text.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/account/login.hpp"
+#include "session/hooks.hpp"
 #include "session/start/start_loading.hpp"
 #include "session/version.hpp"
 #include "tests/support/server/server_process.hpp"
@@ -210,6 +211,17 @@ TEST_F(AccountPanel, DeletesTheAccountOnlyWithItsPassword) {
     EXPECT_TRUE(Submit("DGo"));
     PlayUntil([] { return bool(Showing("Tablogin")); });
     EXPECT_FALSE(TestClient(server->Port()).Operate(AccountOperation::LOGIN, "hero_99", "matkhau123").ok);
+}
+
+TEST_F(AccountPanel, LeavesForARoomOnceThereIsARoomClient) {
+    SignIn();
+    std::optional<SessionHooks::Room> entered;
+    SessionHooks::enterRoom.Fill([&](SessionHooks::Room room) { entered = room; });
+    OpenAccount();
+    Press("MpTA");
+    SessionHooks::enterRoom.Clear();
+    EXPECT_EQ(entered, SessionHooks::Room::PassDefence);
+    EXPECT_FALSE(ZARN_Login::IsOpen());
 }
 
 TEST_F(AccountPanel, ShowsTheServersNamesLiterally) {

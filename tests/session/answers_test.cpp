@@ -135,7 +135,7 @@ TEST_F(Answer, ClanAnswersReachTheirScreenAndANoticeCanBeClosed) {
     Receive(PROMOTEMEMBER, std::int64_t{6}, -1, "An");
     EXPECT_THAT(promoted, ElementsAre(std::tuple(5, 1)));
     ASSERT_TRUE(MessageBox::isActive());
-    MessageBox::instance->ButtonClicked(MessageBox::kNotice, 0);
+    Press("Button0");
     EXPECT_FALSE(MessageBox::isActive());
 }
 

@@ -51,7 +51,6 @@ protected:
             TestClient(port).Operate(AccountOperation::LOGIN, login, "matkhau123").token);
     }
 
-    static void PressMessageBox() { MessageBox::instance->ButtonClicked(MessageBox::activeLayout(), 0); }
     static bool IsSynced() { return Player::instanse && Player::instanse->lastUpdate != DateTime(); }
 
 private:
@@ -130,7 +129,7 @@ TEST_F(Session, ABannedAccountSeesItsTownAndCanOnlyLeave) {
     RunFor(12);
     EXPECT_EQ(SyncsSent(), 1);
     Photograph("session_banned");
-    PressMessageBox();
+    Press("Button0");
     EXPECT_TRUE(Application::IsQuitting());
 }
 
@@ -157,7 +156,7 @@ TEST_F(Session, ARefusedTokenIsForgottenAndLeadsToTheLoginScreen) {
     RunFor(1);
     EXPECT_FALSE(ZARN_ConnDialog::IsOpen());
     EXPECT_EQ(ZARN_Login::Token(), "");
-    PressMessageBox();
+    Press("Button0");
     PlayUntil(ZARN_Login::IsOpen);
 }
 
@@ -203,7 +202,7 @@ TEST_F(Session, APersianPlayerGetsTheMessageBoxInPlaceOfTheDialog) {
     PlayUntil(MessageBox::isActive);
     EXPECT_FALSE(ZARN_ConnDialog::IsOpen());
     const Handle<StartLoading> first = StartLoading::instanse;
-    PressMessageBox();
+    Press("Button0");
     RunFrames();
     EXPECT_FALSE(first);
 }

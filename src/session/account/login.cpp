@@ -6,6 +6,7 @@
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
+#include "services/translation/i18n.hpp"
 #include "session/account/login_screens.hpp"
 #include "session/player.hpp"
 #include "session/send.hpp"
@@ -27,6 +28,8 @@ void ZARN_Login::Boot() {
     if (!I) {
         I = Node::Create("~ZARN_Login")->Add<ZARN_Login>();
         I->GetNode()->KeepAcrossScenes();
+        // The language button names the other language.
+        ZARN_I18N::changed.Connect(I.Get(), &ZARN_Login::Rebuild);
     }
 }
 

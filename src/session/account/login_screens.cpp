@@ -21,9 +21,9 @@ const char* TitleOf(ZARN_Login::Mode mode) {
     }
 }
 
-void SwitchLanguage(ZARN_Login& panel) {
+void SwitchLanguage(ZARN_Login& /*panel*/) {
+    ZARN_Login::lastMessage.clear();
     ZARN_I18N::Set(ZARN_I18N::EN() ? "vi" : "en");
-    panel.SwitchTo(panel.GetMode());
 }
 
 }  // namespace
