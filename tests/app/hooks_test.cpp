@@ -1,4 +1,4 @@
-#include <gmock/gmock.h>
+#include <set>
 
 #include "core/hook.hpp"
 #include "tests/support/app/game_test.hpp"
@@ -6,15 +6,23 @@
 namespace Orvessa::Testing {
 namespace {
 
-/// Each is a layer that is not built yet. Whoever fills one takes its line out.
-constexpr std::string_view kStillEmpty[] = {
-    "x",
+/// Each stands for a layer that is not built yet. Sorted, one a line.
+const std::set<std::string_view> kStillEmpty = {
+    // clang-format off
+    // clang-format on
 };
 
 TEST_F(GameTest, LeavesOnlyTheKnownHooksEmpty) {
     SignIn();
-    EXPECT_THAT(Hooks::Empty(), testing::IsSubsetOf(kStillEmpty)) << "a hook was forgotten";
-    EXPECT_THAT(kStillEmpty, testing::IsSubsetOf(Hooks::Empty())) << "the list is out of date";
+    std::set<std::string_view> listed = kStillEmpty;
+    for (const std::string_view hook : Hooks::Empty()) {
+        if (listed.erase(hook) == 0) {
+            ADD_FAILURE() << "empty, but not listed: " << hook;
+        }
+    }
+    for (const std::string_view hook : listed) {
+        ADD_FAILURE() << "listed, but filled or gone: " << hook;
+    }
 }
 
 }  // namespace
