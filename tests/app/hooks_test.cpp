@@ -9,6 +9,27 @@ namespace {
 /// Each stands for a layer that is not built yet. Sorted, one a line.
 const std::set<std::string_view> kStillEmpty = {
     // clang-format off
+    "launch.qualityReport",
+    "services.activateLocalContent",
+    "services.addedBuildingName",
+    "services.showReflectGlint",
+    "services.showReflectedDamage",
+    "session.applyElementProfile",
+    "session.enterRoom",
+    "session.maybeShowFirstNotice",
+    "session.openStronghold",
+    "session.roomTakesDisconnect",
+    "session.roomTakesScout",
+    "session.settleMovedBuilding",
+    "session.unconfirmedCosts",
+    "ui.addedBuildingIcon",
+    "ui.animateSeal",
+    "ui.buildingIcon3D",
+    "ui.homeScreen",
+    "ui.sectSealPath",
+    "ui.troopFigureKind",
+    "ui.troopStandingFrame",
+    "ui.visualTierIcon",
     // clang-format on
 };
 

@@ -210,7 +210,8 @@ TEST_F(AccountPanel, DeletesTheAccountOnlyWithItsPassword) {
     Type({{"dpass", "matkhau123"}});
     EXPECT_TRUE(Submit("DGo"));
     PlayUntil([] { return bool(Showing("Tablogin")); });
-    EXPECT_FALSE(TestClient(server->Port()).Operate(AccountOperation::LOGIN, "hero_99", "matkhau123").ok);
+    EXPECT_FALSE(
+        TestClient(server->Port()).Operate(AccountOperation::LOGIN, "hero_99", "matkhau123").ok);
 }
 
 TEST_F(AccountPanel, LeavesForARoomOnceThereIsARoomClient) {
@@ -229,7 +230,8 @@ TEST_F(AccountPanel, ShowsTheServersNamesLiterally) {
     OpenAccount();
     const std::string loud = "<size=300>x";
     Receive(RequestsID::ACCOUNT, AccountOperation::STATUS,
-            ZarnAuthState{.displayName = loud, .linked = true, .email = loud, .devices = {{.device = loud}}});
+            ZarnAuthState{
+                .displayName = loud, .linked = true, .email = loud, .devices = {{.device = loud}}});
     const StyledText shown = ParseRichText(TextOf("Who"));
     EXPECT_EQ(std::ranges::count(shown.characters, U'<'), 3);
 }

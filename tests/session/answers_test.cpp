@@ -81,7 +81,8 @@ TEST_F(Answer, ResearchReplacesOrAppends) {
     auto& held = Player::instanse->initializationData.research;
     held.clear();
     for (const auto& [id, level] : {std::pair(7, 1), {8, 1}, {7, 2}}) {
-        Receive(RESEARCH, 1, Data::Research{.id = id, .type = Data::ResearchType::unit, .level = level});
+        Receive(RESEARCH, 1,
+                Data::Research{.id = id, .type = Data::ResearchType::unit, .level = level});
     }
     ASSERT_EQ(held.size(), 2u);
     EXPECT_EQ(held[0].level, 2);
@@ -169,7 +170,8 @@ TEST_F(Answer, AStrongholdOpensItsBattleOrSaysWhyNot) {
     Receive(PVEOPEN, 0, "");
     EXPECT_EQ(Toasted(), "Chưa mở được cứ điểm này.");
 
-    Receive(PVERESULT, ZarnBattleResult{.stage = 2, .victory = true, .items = {{.key = "a"}, {.key = "b"}}});
+    Receive(PVERESULT,
+            ZarnBattleResult{.stage = 2, .victory = true, .items = {{.key = "a"}, {.key = "b"}}});
     EXPECT_TRUE(logs.Has("[ZARN] ket qua cu diem 2 thang=True do=a,b "));
     for (const bool opens : {true, false}) {
         SessionHooks::openStronghold.Fill([=](auto&) { return opens && ZARN_SliceClient::inPve; });
@@ -206,17 +208,18 @@ TEST(AttackBar, InterleavesKindsAndKeepsToGarrisonCarryAndFormation) {
     const struct {
         std::optional<ZarnState> state;
         std::vector<int> taken;
-    } cases[] = {
-        {std::nullopt, {0, 1, 3, 2, 4, 5}},
-        {ZarnState{.garrisonUnitIds = {1, 2}}, {0, 3, 4, 5}},
-        {ZarnState{.armyCarry = 8}, {0, 1, 3, 4}},
-        {ZarnState{.army = {{.unitType = "giant", .formation = 2}}}, {0, 1, 3, 2, 4, 5}},
-        {ZarnState{.army = {{.unitType = "giant", .formation = 2}}, .formationSet = true}, {0, 1, 3, 2, 4}}};
+    } cases[] = {{std::nullopt, {0, 1, 3, 2, 4, 5}},
+                 {ZarnState{.garrisonUnitIds = {1, 2}}, {0, 3, 4, 5}},
+                 {ZarnState{.armyCarry = 8}, {0, 1, 3, 4}},
+                 {ZarnState{.army = {{.unitType = "giant", .formation = 2}}}, {0, 1, 3, 2, 4, 5}},
+                 {ZarnState{.army = {{.unitType = "giant", .formation = 2}}, .formationSet = true},
+                  {0, 1, 3, 2, 4}}};
     for (const auto& c : cases) {
         ZARN_SliceClient::state = c.state ? std::make_shared<ZarnState>(*c.state) : nullptr;
         ZARN_SliceClient::ResetAttackBar();
         std::vector<int> taken = ZARN_SliceClient::AttackBarOrder(units);
-        std::erase_if(taken, [&](int index) { return !ZARN_SliceClient::TakeForAttackBar(units[index]); });
+        std::erase_if(taken,
+                      [&](int index) { return !ZARN_SliceClient::TakeForAttackBar(units[index]); });
         EXPECT_EQ(taken, c.taken);
     }
 }

@@ -51,7 +51,9 @@ protected:
             TestClient(port).Operate(AccountOperation::LOGIN, login, "matkhau123").token);
     }
 
-    static bool IsSynced() { return Player::instanse && Player::instanse->lastUpdate != DateTime(); }
+    static bool IsSynced() {
+        return Player::instanse && Player::instanse->lastUpdate != DateTime();
+    }
 
 private:
     const double silenceLimit_ = Player::silenceLimit;
@@ -86,7 +88,14 @@ TEST_F(Session, CountsStoresButNotMinesAndRedrawsWhatIsOnShow) {
     SignIn();
     const Data::Player town{
         .gems = 10,
-        .buildings = {{.id = BuildingID::townhall, .level = 3, .goldStorage = 100, .elixirStorage = 900, .darkStorage = -5, .goldCapacity = 500, .elixirCapacity = 500, .darkCapacity = 50},
+        .buildings = {{.id = BuildingID::townhall,
+                       .level = 3,
+                       .goldStorage = 100,
+                       .elixirStorage = 900,
+                       .darkStorage = -5,
+                       .goldCapacity = 500,
+                       .elixirCapacity = 500,
+                       .darkCapacity = 50},
                       {.id = BuildingID::goldstorage, .goldStorage = 200, .goldCapacity = 1000},
                       {.id = BuildingID::goldmine, .goldStorage = 70, .goldCapacity = 70},
                       {.id = BuildingID::barracks, .level = 4}}};
@@ -94,12 +103,14 @@ TEST_F(Session, CountsStoresButNotMinesAndRedrawsWhatIsOnShow) {
     std::vector<std::string> redrawn;
     SessionEvents::townSynced.Connect(&screens, [&] { redrawn.emplace_back("town"); });
     SessionEvents::trainSynced.Connect(&screens, [&] { redrawn.emplace_back("train"); });
-    SessionHooks::unconfirmedCosts.Fill([] { return SessionHooks::Costs{.gold = 400, .elixir = 20, .gems = 3}; });
+    SessionHooks::unconfirmedCosts.Fill(
+        [] { return SessionHooks::Costs{.gold = 400, .elixir = 20, .gems = 3}; });
     const Player& session = *Player::instanse;
 
     Stage::SetOpen(Stage::Panel::Train, true);
     Receive(RequestsID::SYNC, 1, town);
-    EXPECT_EQ(std::tuple(session.gold, session.maxGold, session.elixir, session.darkElixir), std::tuple(300, 1500, 500, 0));
+    EXPECT_EQ(std::tuple(session.gold, session.maxGold, session.elixir, session.darkElixir),
+              std::tuple(300, 1500, 500, 0));
     EXPECT_EQ(std::pair(session.townHallLevel, session.barracksLevel), std::pair(3, 4));
 
     Stage::SetShowing(Stage::View::Home, true);
@@ -255,7 +266,9 @@ TEST_F(Session, AVersionMismatchShowsOneBannerUntilTheServerAgrees) {
     EXPECT_THAT(ZarnVersion::BannerText(), HasSubstr("DEV: phiên bản lệch"));
     Receive(RequestsID::VERSION, false, true, 1, "2027.01.01-1", "0123456789abcdef");
     EXPECT_THAT(ZarnVersion::BannerText(), HasSubstr("hãy cập nhật"));
-    EXPECT_EQ(std::ranges::count(Node::Roots(), "~ZARN_VersionBanner", [](auto root) { return root->Name(); }), 1);
+    EXPECT_EQ(std::ranges::count(Node::Roots(), "~ZARN_VersionBanner",
+                                 [](auto root) { return root->Name(); }),
+              1);
     const auto redness = [] { return Draw().At(200, 712).r; };
     Photograph("session_version_banner");
     EXPECT_GT(redness(), 180);
@@ -264,8 +277,10 @@ TEST_F(Session, AVersionMismatchShowsOneBannerUntilTheServerAgrees) {
 }
 
 TEST(BuildInfo, TakesOnlyWellFormedLinesAndTheLastOfEach) {
-    const BuildInfo info = BuildInfo::Parse("kind=A\n kind=STORE \r\ncommit = x\ncommit=a=b\nKind=B");
-    EXPECT_EQ(std::pair(info.kind, info.commit), std::pair(std::string("STORE"), std::string("editor")));
+    const BuildInfo info =
+        BuildInfo::Parse("kind=A\n kind=STORE \r\ncommit = x\ncommit=a=b\nKind=B");
+    EXPECT_EQ(std::pair(info.kind, info.commit),
+              std::pair(std::string("STORE"), std::string("editor")));
 }
 
 }  // namespace

@@ -23,7 +23,8 @@ TEST_F(SessionTest, RequestsCarryTheirFieldsInWireOrder) {
     Keepwright::Tidewire::Connect();
     raw.Accept();
     const auto sent = [&](int id, const auto&... fields) {
-        const Bytes frame = Orvessa::Tidewire::FrameOfMessage(MakeMessage(RequestsID{id}, fields...));
+        const Bytes frame =
+            Orvessa::Tidewire::FrameOfMessage(MakeMessage(RequestsID{id}, fields...));
         return raw.Read(frame.size()) == frame;
     };
 
@@ -35,7 +36,14 @@ TEST_F(SessionTest, RequestsCarryTheirFieldsInWireOrder) {
     ASSERT_TRUE(sent(12, Data::OpponentData{.id = 5}, 2, ""));
     Requests::OpenClan(7);
     ASSERT_TRUE(sent(15, Long{0}, Long{7}));
-    Requests::CreateClan({.name = "An", .minTrophies = 1, .minTownHallLevel = 2, .pattern = 3, .background = 4, .patternColor = "p", .backgroundColor = "b", .joinType = 5});
+    Requests::CreateClan({.name = "An",
+                          .minTrophies = 1,
+                          .minTownHallLevel = 2,
+                          .pattern = 3,
+                          .background = 4,
+                          .patternColor = "p",
+                          .backgroundColor = "b",
+                          .joinType = 5});
     ASSERT_TRUE(sent(20, "QW4=", 1, 2, 3, 4, "p", "b", 5));
     Requests::SendChat("hi", Data::ChatType::global);
     ASSERT_TRUE(sent(31, "hi", 1, Long{0}));

@@ -102,10 +102,11 @@ TEST_F(Telemetry, EventsComeFromLogLinesAndRepeatsAreDropped) {
     const auto event = [](const char* name, const char* value) {
         return StartsWith(fmt::format(R"({{"ev":"{}","v":"{}","acc":0,"sid":")", name, value));
     };
-    EXPECT_THAT(Reports(7), UnorderedElementsAre(event("start", ""), event("tower", ""),
-                                                 event("battle_win", R"(a'b\\)"),
-                                                 event("mp_join", "trandia"), event("auth_fail", "2:A"),
-                                                 event("auth_fail", "2:B"), event("alive", "5m")));
+    EXPECT_THAT(Reports(7),
+                UnorderedElementsAre(event("start", ""), event("tower", ""),
+                                     event("battle_win", R"(a'b\\)"), event("mp_join", "trandia"),
+                                     event("auth_fail", "2:A"), event("auth_fail", "2:B"),
+                                     event("alive", "5m")));
 }
 
 }  // namespace

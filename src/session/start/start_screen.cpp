@@ -38,7 +38,8 @@ void StartLoading::Build() {
 void StartLoading::BuildLoadingPanel(Handle<Node> canvas) {
     const Template::ScreenRoot screen = Template::AddScreen(canvas, "LoadingPanel");
     loadingPanel_ = screen.root;
-    Template::AddPlate(screen.elements, "Plate", Edges{470, 858, 1450, 1020}, Template::Plate::Wood);
+    Template::AddPlate(screen.elements, "Plate", Edges{470, 858, 1450, 1020},
+                       Template::Plate::Wood);
     Template::AddLabel(screen.elements, "Status", Edges{560, 878, 1360, 932}, "Đang tải…",
                        {.size = 32, .color = Palette::INK});
     progressBar = Template::AddBar(screen.elements, "ProgressBar", Edges{510, 940, 1410, 984});
