@@ -4,6 +4,7 @@
 
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
+#include "engine/ui/outline.hpp"
 #include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {
@@ -56,7 +57,8 @@ private:
 void BuildCard(Handle<Node> canvas, const Wording& wording) {
     Kit::Veil(canvas, "Dim", kVeil);
     const Handle<Node> root = AddRect(canvas, "Root", Centered(kReferenceSize));
-    Kit::Box(root, "Card", "zarn_white", {560, 330, 1360, 740}, kCard);
+    const Handle<Node> card = Kit::Box(root, "Card", "zarn_white", {560, 330, 1360, 740}, kCard);
+    card->Add<Outline>(Kit::GOLD_D, Vec2(2));
     Kit::Box(root, "Edge", "zarn_white", {560, 330, 1360, 336}, Kit::GOLD_D);
     Kit::Txt(root, "Title", wording.title, 40, Kit::GOLD, TextAlign::Center, {580, 360, 1340, 430},
              Kit::kBold);
