@@ -1,9 +1,11 @@
 #include "engine/ui/canvas_scaler.hpp"
+#include "services/audio/audio_bus.hpp"
 #include "tests/ui/ui_test.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/hooks.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/tools.hpp"
+#include "ui/volume_panel.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -90,6 +92,23 @@ TEST_F(KitTest, ThePreloaderLeavesNothingBehind) {
     EXPECT_EQ(Node::Roots().size(), roots + 1);
     RunFor(0.6f);
     EXPECT_EQ(Node::Roots().size(), roots);
+}
+
+TEST_F(KitTest, AVolumeSliderSetsItsOwnBuses) {
+    const auto window = Template::AddWindow(
+        canvas, {.title = "Thiết lập", .size = {1100, 480}, .plate = Template::Plate::Paper});
+    const auto left = Template::AddButton(window.body, "Music", Edges{40, 20, 340, 120}, "Nhạc");
+    const auto right =
+        Template::AddButton(window.body, "Lang", Edges{660, 20, 960, 120}, "Ngôn ngữ");
+    ZARN_VolumePanel::Ensure(left->GetRect(), right->GetRect());
+    ZARN_VolumePanel::Ensure(left->GetRect(), right->GetRect());
+    ASSERT_EQ(window.body->ChildCount(), 3);
+
+    Testing::Click(window.body->Find("~ZARN_VolumePanel/Vol1/Slider"));
+    EXPECT_NEAR(ZARN_AudioBus::Raw(ZarnBus::Voice), 0.5f, 0.01f);
+    EXPECT_NEAR(ZARN_AudioBus::Raw(ZarnBus::Combat), 0.5f, 0.01f);
+    EXPECT_FLOAT_EQ(ZARN_AudioBus::Raw(ZarnBus::Music), 0.8f);
+    Testing::KeepPicture(Draw(), "ui_volume");
 }
 
 TEST_F(KitTest, TemplatePartsWorkTogether) {

@@ -4,6 +4,7 @@
 #include "ui/dialogs/message_box.hpp"
 #include "ui/hooks.hpp"
 #include "ui/language/language_adapters.hpp"
+#include "ui/language/language_switch.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -54,6 +55,26 @@ TEST_F(LanguageTest, EveryVietnameseLineReturnsToEnglish) {
         }
     }
     EXPECT_EQ(keys.size(), 294u);
+}
+
+TEST_F(LanguageTest, ALanguageIsStoredOnlyOnceConfirmed) {
+    int restarts = 0;
+    UiHooks::restartGame.Fill([&] { ++restarts; });
+    Node::Create("Bank")->Add<AssetsBank>();
+    const auto question = BuildMessageBox()->Layouts()[MessageBox::kQuestion];
+    BuildLanguageSwitch(canvas)->Open();
+    Testing::KeepPicture(Draw(), "ui_languages");
+    Testing::Click(canvas->FindDeep("vietnamese"));
+    EXPECT_FALSE(MessageBox::isActive());
+
+    for (const int button : {1, 0}) {
+        Testing::Click(canvas->FindDeep("english"));
+        EXPECT_EQ(question.texts[0]->Text(), "Đổi ngôn ngữ sang English?");
+        Testing::Click(question.buttons[button]);
+        EXPECT_EQ(Preferences::GetInt("language"), button == 0 ? 0 : 8);
+    }
+    EXPECT_EQ(restarts, 1);
+    UiHooks::restartGame.Clear();
 }
 
 TEST_F(LanguageTest, AdaptersMirrorAndRewordOnlyWhatTheScreenLeftAlone) {

@@ -1,0 +1,78 @@
+#include "ui/language/language_switch.hpp"
+
+#include "engine/platform/preferences.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "services/translation/i18n_runner.hpp"
+#include "ui/assets_bank.hpp"
+#include "ui/dialogs/message_box.hpp"
+#include "ui/hooks.hpp"
+#include "ui/template_parts.hpp"
+
+namespace Orvessa::Keepwright {
+
+void LanguageSwitch::OnCreated() {
+    instanse = this;
+    elements_->SetActive(false);
+    closeButton_->clicked.Connect(this, &LanguageSwitch::Close);
+}
+
+void LanguageSwitch::Open() {
+    GetNode()->SetAsLastSibling();
+    elements_->SetActive(true);
+}
+
+void LanguageSwitch::Close() {
+    SoundManager::Click();
+    elements_->SetActive(false);
+}
+
+void LanguageSwitch::Switch(Language::LanguageID id) {
+    using Texts = MessageBox::Texts;
+    language_ = id;
+    const std::string name = Language::GetLanguageName(id);
+    const bool persian = Language::IsPersian();
+    MessageBox::Open(
+        MessageBox::kQuestion, MessageBox::kUsualAlpha, true,
+        [self = Handle(this)](int layout, int button) { self->MessageResponded(layout, button); },
+        {persian ? "تغییر زبان به " + name + "؟" : "Change language to " + name + "?"},
+        persian ? Texts{"بله", "خیر"} : Texts{"Yes", "No"});
+}
+
+void LanguageSwitch::MessageResponded(int layoutIndex, int buttonIndex) {
+    if (layoutIndex != MessageBox::kQuestion) {
+        return;
+    }
+    if (buttonIndex == 0) {
+        Preferences::SetInt(Language::kPreference, static_cast<int>(language_));
+        UiHooks::restartGame();
+    }
+    MessageBox::Close();
+}
+
+void LanguageItem::OnCreated() {
+    const Handle<Button> button = GetNode()->Get<Button>();
+    button->interactable = id != Language::instanse()->language;
+    button->clicked.Connect(this, &LanguageItem::Clicked);
+}
+
+Handle<LanguageSwitch> BuildLanguageSwitch(Handle<Node> canvas) {
+    using enum Language::LanguageID;
+    constexpr Edges kFirstButton{90, 100, 670, 200};
+    const auto [root, elements] = Template::AddScreen(canvas, "LanguageSwitch");
+    const auto window = Template::AddWindow(elements, {.title = "Ngôn ngữ", .size = {760, 510}});
+
+    int row = 0;
+    for (const Language::LanguageID id : {vietnamese, english, persian}) {
+        const Handle<Node> button =
+            Template::AddButton(window.panel, Data::ToString(id), kFirstButton.Row(row++, 20),
+                                Language::GetLanguageName(id));
+        button->Add<Untranslated>();
+        button->Add<LanguageItem>(id);
+        if (const Ref<Sprite> icon = AssetsBank::GetLanguageIcon(id)) {
+            Template::AddIcon(button, "Icon", Edges{20, 16, 88, 84}, icon);
+        }
+    }
+    return root->Add<LanguageSwitch>(elements, window.close);
+}
+
+}  // namespace Orvessa::Keepwright
