@@ -8,6 +8,7 @@
 #include "content/generator/interface/interface.hpp"
 #include "content/generator/kit/output.hpp"
 #include "content/generator/sound/sound.hpp"
+#include "content/generator/troops/troops.hpp"
 
 namespace Orvessa::Keepwright::Content {
 
@@ -23,6 +24,7 @@ inline std::vector<Family> Families() {
         {"fonts", GenerateFonts},
         {"buildings", GenerateBuildings},
         {"sound", GenerateSound},
+        {"troops", GenerateTroops},
     };
 }
 

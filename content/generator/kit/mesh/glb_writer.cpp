@@ -1,9 +1,11 @@
 #include "content/generator/kit/mesh/glb_writer.hpp"
 
 #include <algorithm>
+#include <map>
 #include <sstream>
 #include <stdexcept>
 
+#include <glm/gtc/type_precision.hpp>
 #include <tiny_gltf.h>
 
 #include "core/numbers.hpp"
@@ -43,11 +45,48 @@ public:
         node.rotation = {rotation.x, rotation.y, rotation.z, rotation.w};
         node.scale = Numbers(source.placement.stretch * source.placement.scale);
         if (source.mesh.TriangleCount() > 0) {
-            node.mesh = AddMesh(source.name, source.mesh);
+            node.mesh = AddMesh(source);
+        } else if (source.meshOf) {
+            node.mesh = file_.nodes[*source.meshOf].mesh;
+        }
+        if (source.skinned) {
+            node.skin = 0;
         }
         (source.parent ? file_.nodes[*source.parent].children : file_.scenes[0].nodes)
             .push_back(index);
         return index;
+    }
+
+    void AddSkin(const Model& model) {
+        const glm::mat4 mirror = glm::scale(glm::mat4(1), RightHanded(glm::vec3(1)));
+        tinygltf::Skin& skin = file_.skins.emplace_back();
+        std::vector<glm::mat4> inverses;
+        for (int bone = 0; bone < model.boneCount; ++bone) {
+            skin.joints.push_back(bone);
+            inverses.push_back(mirror * glm::inverse(model.ToModel(bone)) * mirror);
+        }
+        skin.inverseBindMatrices = AddValues(inverses, TINYGLTF_TYPE_MAT4);
+    }
+
+    void AddAnimation(const Animation& source) {
+        tinygltf::Animation& animation = file_.animations.emplace_back();
+        animation.name = source.name;
+        animation.extras = tinygltf::Value(
+            tinygltf::Value::Object{{"loop", tinygltf::Value(source.loops)},
+                                    {"frameRate", tinygltf::Value(double{source.frameRate})}});
+        for (const Track& track : source.tracks) {
+            std::vector<glm::vec3> positions;
+            for (const glm::vec3& position : track.positions) {
+                positions.push_back(RightHanded(position));
+            }
+            std::vector<glm::vec4> rotations;
+            for (const glm::quat& rotation : track.rotations) {
+                const glm::quat turned = RightHanded(rotation);
+                rotations.emplace_back(turned.x, turned.y, turned.z, turned.w);
+            }
+            AddChannel(track.node, "translation", positions, source.length);
+            AddChannel(track.node, "rotation", rotations, source.length);
+        }
     }
 
     Bytes Finished() const {
@@ -61,11 +100,60 @@ public:
     }
 
 private:
-    int AddMesh(const std::string& name, const Mesh& source) {
+    /// Adds to the newest animation.
+    template <class Value>
+    void AddChannel(int node, const char* property, const std::vector<Value>& values,
+                    float length) {
+        if (values.empty()) {
+            return;
+        }
+        tinygltf::Animation& animation = file_.animations.back();
+        tinygltf::AnimationChannel& channel = animation.channels.emplace_back();
+        channel.sampler = Count(animation.samplers);
+        channel.target_node = node;
+        channel.target_path = property;
+        tinygltf::AnimationSampler& sampler = animation.samplers.emplace_back();
+        sampler.input = AddTimes(Count(values), length);
+        sampler.output =
+            AddValues(values, Value::length() == 3 ? TINYGLTF_TYPE_VEC3 : TINYGLTF_TYPE_VEC4);
+    }
+
+    /// Evenly spaced up to `length`; a single key stands at the end.
+    int AddTimes(int count, float length) {
+        const auto [known, isNew] = times_.try_emplace({count, length});
+        if (isNew) {
+            std::vector<float> times(count, length);
+            for (int i = 0; i + 1 < count; ++i) {
+                times[i] = length * i / (count - 1);
+            }
+            known->second = AddValues(times, TINYGLTF_TYPE_SCALAR);
+            file_.accessors.back().minValues = {times.front()};
+            file_.accessors.back().maxValues = {times.back()};
+        }
+        return known->second;
+    }
+
+    void AddBindings(tinygltf::Primitive& primitive, const SubMesh& source) {
+        std::vector<glm::u8vec4> bones;
+        std::vector<glm::vec4> weights;
+        for (const Vertex& vertex : source.vertices) {
+            const auto& [bone, other, towardOther] = vertex.binding;
+            bones.emplace_back(bone, towardOther > 0 ? other : 0, 0, 0);
+            weights.emplace_back(1 - towardOther, towardOther, 0, 0);
+        }
+        primitive.attributes["JOINTS_0"] =
+            AddValues(bones, TINYGLTF_TYPE_VEC4, TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE);
+        primitive.attributes["WEIGHTS_0"] = AddValues(weights, TINYGLTF_TYPE_VEC4);
+    }
+
+    int AddMesh(const ModelNode& source) {
         tinygltf::Mesh& mesh = file_.meshes.emplace_back();
-        mesh.name = name;
-        for (const SubMesh& subMesh : source.subMeshes) {
+        mesh.name = source.name;
+        for (const SubMesh& subMesh : source.mesh.subMeshes) {
             mesh.primitives.push_back(Primitive(subMesh));
+            if (source.skinned) {
+                AddBindings(mesh.primitives.back(), subMesh);
+            }
         }
         return Count(file_.meshes) - 1;
     }
@@ -142,6 +230,7 @@ private:
     }
 
     tinygltf::Model file_;
+    std::map<std::pair<int, float>, int> times_;  ///< accessors, by key count and length
 };
 
 }  // namespace
@@ -150,6 +239,12 @@ Bytes ToGlb(const Model& model) {
     Document document;
     for (const ModelNode& node : model.nodes) {
         document.AddNode(node);
+    }
+    if (std::ranges::any_of(model.nodes, &ModelNode::skinned)) {
+        document.AddSkin(model);
+    }
+    for (const Animation& animation : model.animations) {
+        document.AddAnimation(animation);
     }
     return document.Finished();
 }

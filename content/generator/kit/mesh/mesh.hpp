@@ -10,12 +10,20 @@
 
 namespace Orvessa::Keepwright::Content::Models {
 
+/// The two bones that move a vertex of a skin.
+struct Binding {
+    int bone = 0;
+    int other = 0;
+    float towardOther = 0;
+};
+
 /// In the engine's frame: left-handed, y up, texture origin bottom left.
 struct Vertex {
     glm::vec3 position{0};
     glm::vec3 normal{0, 1, 0};
     glm::vec2 uv{0};
     glm::vec3 colour{1};  ///< as it shows on screen (sRGB)
+    Binding binding;
 };
 
 /// The triangles of a mesh that share a material. Seen from the front they run clockwise.

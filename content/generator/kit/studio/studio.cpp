@@ -184,6 +184,16 @@ Photo RenderSprite(const Mesh& mesh, float pixelsPerUnit, const Ground& ground,
     return {.bitmap = Straightened(std::move(bitmap)), .pivot = -low / (high - low)};
 }
 
+Bitmap RenderWindow(const Mesh& mesh, const Window& window, const CameraAngle& angle) {
+    const std::vector<Triangle> triangles = TrianglesOf(mesh);
+    const Frame frame{.view = ViewRotation(angle.pitch, angle.yaw),
+                      .size = window.size,
+                      .origin = window.pivot * glm::vec2(window.size),
+                      .pixelsPerUnit = window.pixelsPerUnit};
+    const Lighting lighting(triangles, angle.yaw, window.pixelsPerUnit);
+    return Straightened(Outlined(MeshLayer(triangles, lighting, frame).Draw()));
+}
+
 Bitmap RenderIcon(const Mesh& mesh, int size, const CameraAngle& angle) {
     const std::vector<Triangle> triangles = TrianglesOf(mesh);
     const glm::mat3 view = ViewRotation(angle.pitch, angle.yaw);

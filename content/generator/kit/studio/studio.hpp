@@ -28,6 +28,16 @@ struct Photo {
     glm::vec2 pivot;  ///< 0..1 from the bottom left
 };
 
+/// A fixed window on a model, for pictures that are cropped or must line up with each other.
+struct Window {
+    glm::ivec2 size{0};
+    float pixelsPerUnit = 1;
+    glm::vec2 pivot{0.5f};  ///< where the model's origin lies, 0..1 from the bottom left
+};
+
+/// What shows in the window, without ground or shadow.
+Bitmap RenderWindow(const Mesh& mesh, const Window& window, const CameraAngle& angle = {});
+
 /// A sprite just large enough for the model, its ground and its shadow.
 Photo RenderSprite(const Mesh& mesh, float pixelsPerUnit, const Ground& ground = {},
                    const CameraAngle& angle = {});

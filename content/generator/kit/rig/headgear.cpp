@@ -1,0 +1,174 @@
+#include "content/generator/kit/rig/headgear.hpp"
+
+#include "content/generator/kit/rig/dyes.hpp"
+
+
+
+namespace Orvessa::Keepwright::Content::Models::Figures {
+namespace {
+
+/// Hats sit on the back of the head, so that the face shows from above.
+Builder HatStand(Skin& skin) {
+    return skin.OnHead().At({.at = {0, 0.062f, -0.008f}, .pitch = -14});
+}
+
+void Round(const Skin& skin, const Builder& on, std::vector<glm::vec2> profile,
+           const Finish& finish) {
+    on.Lathe({.profile = std::move(profile), .sides = skin.IsFine() ? 14 : 8, .smooth = true,
+              .open = true, .finish = finish});
+}
+
+/// A lock, a horn or a feather, which ends in a point.
+void Tuft(const Skin& skin, const Builder& on, const Points& path, float radius,
+          const Finish& finish) {
+    std::vector<float> swell(path.size(), 1);
+    swell.front() = 0.6f;
+    swell.back() = 0;
+    on.Sweep({.path = path, .radius = radius, .swell = swell, .sides = skin.IsFine() ? 6 : 4,
+              .smooth = true, .finish = finish});
+}
+
+/// From the nape to the brow.
+constexpr Section kHairline{.y = -0.008f, .half = {0.144f, 0.129f}, .tilt = 0.072f};
+constexpr Section kTemples{.y = 0.08f, .half = {0.142f, 0.13f}, .tilt = 0.012f};
+
+/// The hair that shows under a hat.
+void Nape(Skin& skin) {
+    skin.Tube(skin.OnHead(), {kHairline, {.y = 0.062f, .half = {0.138f, 0.124f}, .tilt = 0.03f}}, kBlack);
+}
+
+}  // namespace
+
+void ShortHair(Skin& skin, const Finish& hair, const Finish&) {
+    skin.Tube(skin.OnHead(),
+              {kHairline, kTemples, {.y = 0.132f, .half = {0.1f, 0.092f}}, {.y = 0.152f}}, hair);
+}
+
+void Topknot(Skin& skin, const Finish& hair, const Finish& tie) {
+    ShortHair(skin, hair, tie);
+    const Builder knot = skin.OnHead().At(0, 0.14f, -0.025f);
+    skin.Ball(knot, {0, 0.062f, 0}, glm::vec3(0.048f), hair);
+    knot.Lathe({.profile = {{0.046f, 0}, {0.036f, 0.036f}}, .sides = skin.Sides(), .open = true, .finish = tie});
+    if (skin.IsFine()) {
+        knot.Bar({-0.09f, 0.045f, 0}, {0.09f, 0.06f, 0}, 0.011f, tie);
+    }
+}
+
+void LongHair(Skin& skin, const Finish& hair, const Finish&) {
+    ShortHair(skin, hair, hair);
+    const Builder head = skin.OnHead();
+    skin.Tube(head, {{.y = -0.3f, .z = -0.14f}, {.y = -0.19f, .half = {0.115f, 0.03f}, .z = -0.125f},
+                     {.y = 0.03f, .half = {0.14f, 0.07f}, .z = -0.066f}}, hair);
+    for (const Builder& side : BothSides(head)) {
+        Tuft(skin, side, {{0.1f, 0.08f, 0.1f}, {0.128f, -0.02f, 0.095f}, {0.115f, -0.18f, 0.105f}}, 0.026f, hair);
+    }
+}
+
+void Ponytail(Skin& skin, const Finish& hair, const Finish& tie) {
+    ShortHair(skin, hair, tie);
+    const Builder head = skin.OnHead();
+    Tuft(skin, head, {{0, 0.12f, -0.06f}, {0, 0.2f, -0.13f}, {0, 0.1f, -0.22f}, {0, -0.16f, -0.2f}}, 0.05f, hair);
+    skin.Ball(head, {0, 0.145f, -0.075f}, {0.048f, 0.03f, 0.048f}, tie);
+}
+
+void TwinBuns(Skin& skin, const Finish& hair, const Finish& ribbon) {
+    for (const Builder& side : BothSides(skin.OnHead())) {
+        skin.Ball(side, {0.115f, 0.145f, -0.02f}, glm::vec3(0.06f), hair);
+        skin.Ball(side, {0.115f, 0.108f, 0.045f}, {0.034f, 0.03f, 0.026f}, ribbon);
+        side.Sheet({{0.15f, 0.11f, -0.02f}, {0.215f, -0.08f, -0.05f}, {0.175f, -0.1f, -0.03f}}, ribbon);
+    }
+}
+
+void WildHair(Skin& skin, const Finish& hair, const Finish&) {
+    ShortHair(skin, hair, hair);
+    const int spikes = skin.IsFine() ? 9 : 5;
+    for (int i = 0; i < spikes; ++i) {
+        const Builder spike =
+            skin.OnHead().At({.pitch = i % 2 == 0 ? -30.0f : 5.0f, .roll = 130.0f * i / (spikes - 1) - 65});
+        Tuft(skin, spike, {{0, 0.1f, 0}, {0, 0.15f, 0}, {0, 0.23f, -0.04f}}, 0.05f, hair);
+    }
+}
+
+void Headband(Skin& skin, const Finish& cloth, const Finish& jewel) {
+    const Builder head = skin.OnHead();
+    skin.Tube(head, {{.y = 0.04f, .half = {0.151f, 0.137f}, .tilt = 0.014f},
+                     {.y = 0.078f, .half = {0.149f, 0.136f}, .tilt = 0.014f}}, cloth);
+    Patch(head.At(0, 0.073f, 0.14f), {{0, -0.022f, 0}, {0.02f, 0, 0}, {0, 0.022f, 0}, {-0.02f, 0, 0}}, jewel);
+    for (const Builder& side : BothSides(head)) {
+        side.Sheet({{0, 0.05f, -0.138f}, {0.1f, -0.06f, -0.22f}, {0.05f, -0.1f, -0.2f}}, cloth);
+    }
+}
+
+void Turban(Skin& skin, const Finish& cloth, const Finish& band) {
+    Nape(skin);
+    Round(skin, HatStand(skin), {{0.15f, -0.03f}, {0.178f, 0.012f}}, band);
+    Round(skin, HatStand(skin), {{0.178f, 0.012f}, {0.16f, 0.075f}, {0, 0.105f}}, cloth);
+}
+
+void LeafHat(Skin& skin, const Finish& straw, const Finish& rim) {
+    Nape(skin);
+    const Builder hat = HatStand(skin);
+    Round(skin, hat, {{0.1f, 0.02f}, {0.27f, -0.005f}}, straw.Shaded(0.75f));
+    Round(skin, hat, {{0.27f, -0.005f}, {0.24f, 0.014f}}, rim);
+    Round(skin, hat, {{0.24f, 0.014f}, {0, 0.17f}}, straw);
+}
+
+void SoldierHat(Skin& skin, const Finish& lacquer, const Finish& spike) {
+    Nape(skin);
+    const Builder hat = HatStand(skin);
+    Round(skin, hat, {{0.1f, 0.01f}, {0.205f, 0.005f}}, lacquer.Shaded(0.6f));
+    Round(skin, hat, {{0.205f, 0.005f}, {0.05f, 0.11f}}, lacquer);
+    Round(skin, hat, {{0.05f, 0.11f}, {0, 0.19f}}, spike);
+}
+
+void Helmet(Skin& skin, const Finish& metal, const Finish& rim) {
+    const Builder head = skin.OnHead();
+    const Section brow{.y = 0.045f, .half = {0.154f, 0.14f}, .tilt = 0.01f};
+    const Section band{.y = 0.08f, .half = {0.15f, 0.136f}, .tilt = 0.01f};
+    skin.Tube(head, {{.y = -0.03f, .half = {0.185f, 0.15f}, .z = -0.02f, .tilt = 0.08f}, brow}, metal.Shaded(0.8f));
+    skin.Tube(head, {brow, band}, rim);
+    skin.Tube(head, {band, {.y = 0.145f, .half = {0.1f, 0.094f}}, {.y = 0.19f}}, metal);
+    Patch(head.At(0, 0.1f, 0.143f), {{0, -0.055f, 0}, {0.03f, 0, 0}, {0, 0.06f, -0.01f}, {-0.03f, 0, 0}}, rim.Shaded(1.1f));
+}
+
+void Plume(Skin& skin, const Finish& feather, const Finish&) {
+    Tuft(skin, skin.OnHead(), {{0, 0.16f, 0}, {0, 0.27f, -0.02f}, {0, 0.28f, -0.12f}, {0, 0.15f, -0.23f}}, 0.04f, feather);
+}
+
+void Horns(Skin& skin, const Finish& horn, const Finish&) {
+    for (const Builder& side : BothSides(skin.OnHead())) {
+        Tuft(skin, side, {{0.09f, 0.09f, 0.03f}, {0.2f, 0.14f, 0.04f}, {0.19f, 0.29f, 0.02f}}, 0.036f, horn);
+    }
+}
+
+void Hood(Skin& skin, const Finish& cloth, const Finish&) {
+    skin.Tube(skin.OnHead(),
+              {{.y = -0.13f, .half = {0.15f, 0.09f}, .z = -0.05f},
+               {.y = 0, .half = {0.162f, 0.142f}, .z = -0.01f, .tilt = 0.05f},
+               {.y = 0.125f, .half = {0.125f, 0.125f}, .z = -0.012f},
+               {.y = 0.19f, .z = -0.06f}},
+              cloth);
+}
+
+void WingedCap(Skin& skin, const Finish& cloth, const Finish& badge) {
+    Nape(skin);
+    const Builder head = skin.OnHead();
+    const Section band{.y = 0.09f, .half = {0.146f, 0.133f}};
+    skin.Tube(head, {{.y = 0.056f, .half = band.half}, band}, badge);
+    skin.Tube(head, {band, {.y = 0.24f, .half = {0.1f, 0.06f}, .z = -0.03f}, {.y = 0.255f, .z = -0.03f}}, cloth);
+    for (const Builder& side : BothSides(head)) {
+        side.Sheet({{0.1f, 0.11f, -0.08f}, {0.27f, 0.16f, -0.1f}, {0.3f, 0.12f, -0.1f}, {0.26f, 0.085f, -0.1f}}, cloth);
+    }
+}
+
+void Crown(Skin& skin, const Finish& metal, const Finish& jewel) {
+    for (int leaf = -2; leaf <= 2; ++leaf) {
+        const float height = 0.135f - 0.02f * std::abs(leaf);
+        const Builder stand =
+            skin.OnHead().At({.yaw = leaf * 30.0f}).At({.at = {0, 0.082f, 0.14f + 0.007f * std::abs(leaf)}, .pitch = 6});
+        stand.Sheet({{-0.03f, 0, 0}, {-0.042f, height / 2, 0}, {0, height, 0}, {0.042f, height / 2, 0}, {0.03f, 0, 0}}, metal);
+        Patch(stand.At(0, height / 2, 0.003f), {{0, -0.024f, 0}, {0.015f, 0, 0}, {0, 0.024f, 0}, {-0.015f, 0, 0}}, jewel);
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Content::Models::Figures

@@ -1,0 +1,77 @@
+#include "content/generator/troops/troops.hpp"
+
+#include <fmt/format.h>
+
+#include "content/generator/kit/mesh/glb_writer.hpp"
+#include "content/generator/troops/catalogue.hpp"
+
+namespace Orvessa::Keepwright::Content {
+namespace {
+
+using namespace Models;
+using namespace Models::Figures;
+
+constexpr int kFullPixels = 256;
+constexpr int kIconPixels = 160;
+constexpr Placement kHalfTurn{.yaw = 180};
+
+/// The game gives the ballista and the archer's bow half a turn, so they are stored turned.
+Mesh Turned(const Mesh& mesh, bool turned) {
+    Mesh result;
+    result.Append(mesh, turned ? kHalfTurn.Matrix() : glm::mat4(1));
+    return result;
+}
+
+Model ModelOf(const Troop& troop) {
+    const Figure& figure = troop.figure;
+    Model model = Rigged(figure.skeleton);
+    if (figure.skeleton.empty()) {
+        model.Add({.name = "NPC_BODY", .mesh = Welded(Turned(figure.body, troop.kind == "XENO"))});
+        return model;
+    }
+    AddSkin(model, "NPC_BODY", figure.body);
+    if (figure.rightWeapon.TriangleCount() > 0) {
+        AddGrip(model, "NPC_WEAPON", RightHand, figure.rightWeapon);
+    }
+    if (figure.leftWeapon.TriangleCount() > 0) {
+        AddGrip(model, "NPC_WEAPON_L", LeftHand, Turned(figure.leftWeapon, troop.kind == "ARCHER"));
+    }
+    AddClips(model, figure.clips);
+    return model;
+}
+
+void WriteModel(Output& output, const Troop& troop) {
+    const std::string base = "ZARN_3D/NPC/NPC_" + troop.kind;
+    output.Write(base + ".glb", ToGlb(ModelOf(troop)));
+    WriteWhiteTexture(output, base + "_basecolor");
+    if (const Clip* run = troop.figure.FindClip("RUN")) {
+        WriteWhiteTexture(output, base + "_WPN_basecolor");
+        output.WriteText(base + "_STRIDE.txt",
+                         fmt::format("run={};walk={}", run->timing.stride, troop.figure.FindClip("WALK")->timing.stride));
+    }
+}
+
+void WritePictures(Output& output, const Troop& troop) {
+    const Mesh standing = troop.figure.Posed("IDLE", 0);
+    const bool onFoot = troop.figure.skeleton.size() == Humanoid().size();
+    const Bitmap icon = onFoot ? Bust(standing, kIconPixels) : FullPicture(standing, kIconPixels);
+    output.Write("Icons/unit_" + troop.unit + ".png", icon.ToPng());
+    if (!troop.kind.empty()) {
+        output.Write("ZARN_ROSTER3D/TROOP_" + troop.kind + "_FULL.png", FullPicture(standing, kFullPixels).ToPng());
+    }
+}
+
+}  // namespace
+
+void GenerateTroops(Output& output) {
+    std::vector<Troop> troops = Troops();
+    std::ranges::move(PortraitOnlyUnits(), std::back_inserter(troops));
+    ForEachInParallel(troops.size(), [&](std::size_t i) {
+        WritePictures(output, troops[i]);
+        if (!troops[i].kind.empty()) {
+            WriteModel(output, troops[i]);
+        }
+    });
+}
+
+}  // namespace Orvessa::Keepwright::Content
