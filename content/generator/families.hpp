@@ -20,10 +20,8 @@ struct Family {
 
 inline std::vector<Family> Families() {
     return {
-        {"interface", GenerateInterface},
-        {"fonts", GenerateFonts},
-        {"buildings", GenerateBuildings},
-        {"sound", GenerateSound},
+        {"interface", GenerateInterface}, {"fonts", GenerateFonts},
+        {"buildings", GenerateBuildings}, {"sound", GenerateSound},
         {"troops", GenerateTroops},
     };
 }

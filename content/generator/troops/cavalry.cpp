@@ -24,12 +24,14 @@ Skeleton MakeSkeleton() {
     skeleton.push_back({.name = "Horse", .at = {0, 0.47f, 0}});
     skeleton.push_back({.name = "HorseCrest", .parent = kBarrel, .at = {0, 0.52f, 0.22f}});
     for (int leg = 0; leg < kLegs; ++leg) {
-        const std::string name = std::string("Horse") + (leg < 2 ? "Fore" : "Hind") + (leg % 2 == 0 ? "L" : "R");
+        const std::string name =
+            std::string("Horse") + (leg < 2 ? "Fore" : "Hind") + (leg % 2 == 0 ? "L" : "R");
         const float x = leg % 2 == 0 ? -0.075f : 0.075f;
         const float z = leg < 2 ? 0.22f : -0.24f;
         skeleton.push_back({.name = name, .parent = kBarrel, .at = {x, 0.46f, z}});
         skeleton.push_back({.name = name + "Knee", .parent = LegRoot(leg), .at = {x, 0.24f, z}});
-        skeleton.push_back({.name = name + "Hoof", .parent = LegRoot(leg) + 1, .at = {x, 0.02f, z}});
+        skeleton.push_back(
+            {.name = name + "Hoof", .parent = LegRoot(leg) + 1, .at = {x, 0.02f, z}});
     }
     return skeleton;
 }
@@ -42,25 +44,58 @@ const Skeleton& Mounted() {
 Mesh HorseBody() {
     Skin skin(Detail::Rider, Mounted());
     const Builder barrel = skin.On(kBarrel);
-    barrel.Sweep({.path = {{0, 0.52f, -0.39f}, {0, 0.49f, -0.27f}, {0, 0.48f, 0.24f}, {0, 0.5f, 0.37f}},
-                  .radius = 0.15f, .swell = {0, 1, 1, 0}, .sides = 6, .smooth = true, .finish = kChestnut});
-    barrel.Sweep({.path = {{0, 0.49f, -0.17f}, {0, 0.485f, 0.13f}}, .radius = 0.16f, .sides = 6, .finish = kNavy});
-    barrel.Sweep({.path = {{0, 0.57f, -0.34f}, {0, 0.52f, -0.47f}, {0, 0.22f, -0.5f}}, .radius = 0.06f,
-                  .swell = {0.4f, 1, 0}, .sides = 3, .smooth = true, .finish = kBlack});
+    barrel.Sweep(
+        {.path = {{0, 0.52f, -0.39f}, {0, 0.49f, -0.27f}, {0, 0.48f, 0.24f}, {0, 0.5f, 0.37f}},
+         .radius = 0.15f,
+         .swell = {0, 1, 1, 0},
+         .sides = 6,
+         .smooth = true,
+         .finish = kChestnut});
+    barrel.Sweep({.path = {{0, 0.49f, -0.17f}, {0, 0.485f, 0.13f}},
+                  .radius = 0.16f,
+                  .sides = 6,
+                  .finish = kNavy});
+    barrel.Sweep({.path = {{0, 0.57f, -0.34f}, {0, 0.52f, -0.47f}, {0, 0.22f, -0.5f}},
+                  .radius = 0.06f,
+                  .swell = {0.4f, 1, 0},
+                  .sides = 3,
+                  .smooth = true,
+                  .finish = kBlack});
     const Builder crest = skin.On(kCrest);
-    crest.Sweep({.path = {{0, 0.5f, 0.22f}, {0, 0.8f, 0.4f}}, .radius = 0.125f, .taper = 0.62f, .sides = 5, .smooth = true, .finish = kChestnut});
-    crest.Sweep({.path = {{0, 0.83f, 0.36f}, {0, 0.77f, 0.47f}, {0, 0.66f, 0.62f}}, .radius = 0.098f,
-                 .swell = {0.7f, 1, 0.6f}, .smooth = true, .capped = true, .finish = kChestnut});
+    crest.Sweep({.path = {{0, 0.5f, 0.22f}, {0, 0.8f, 0.4f}},
+                 .radius = 0.125f,
+                 .taper = 0.62f,
+                 .sides = 5,
+                 .smooth = true,
+                 .finish = kChestnut});
+    crest.Sweep({.path = {{0, 0.83f, 0.36f}, {0, 0.77f, 0.47f}, {0, 0.66f, 0.62f}},
+                 .radius = 0.098f,
+                 .swell = {0.7f, 1, 0.6f},
+                 .smooth = true,
+                 .capped = true,
+                 .finish = kChestnut});
     crest.Sheet({{0, 0.6f, 0.13f}, {0, 0.8f, 0.2f}, {0, 0.93f, 0.38f}, {0, 0.75f, 0.38f}}, kBlack);
     for (const Builder& side : BothSides(crest)) {
-        side.Sheet({{0.015f, 0.86f, 0.4f}, {0.05f, 0.96f, 0.39f}, {0.06f, 0.84f, 0.37f}}, kChestnut);
-        side.Sheet({{0.072f, 0.81f, 0.46f}, {0.072f, 0.77f, 0.455f}, {0.068f, 0.775f, 0.5f}}, kBlack);
+        side.Sheet({{0.015f, 0.86f, 0.4f}, {0.05f, 0.96f, 0.39f}, {0.06f, 0.84f, 0.37f}},
+                   kChestnut);
+        side.Sheet({{0.072f, 0.81f, 0.46f}, {0.072f, 0.77f, 0.455f}, {0.068f, 0.775f, 0.5f}},
+                   kBlack);
     }
     for (int leg = 0; leg < kLegs; ++leg) {
         const Builder limb = skin.Limb(LegRoot(leg));
         const glm::vec3 at = Mounted()[LegRoot(leg)].at * glm::vec3(1, 0, 1);
-        limb.Lathe({.at = at, .profile = {{0.038f, 0.24f}, {0.08f, 0.48f}}, .sides = 4, .smooth = true, .open = true, .finish = kChestnut});
-        limb.Lathe({.at = at, .profile = {{0.046f, 0}, {0.038f, 0.24f}}, .sides = 4, .smooth = true, .open = true, .finish = kUmber});
+        limb.Lathe({.at = at,
+                    .profile = {{0.038f, 0.24f}, {0.08f, 0.48f}},
+                    .sides = 4,
+                    .smooth = true,
+                    .open = true,
+                    .finish = kChestnut});
+        limb.Lathe({.at = at,
+                    .profile = {{0.046f, 0}, {0.038f, 0.24f}},
+                    .sides = 4,
+                    .smooth = true,
+                    .open = true,
+                    .finish = kUmber});
     }
     return skin.Bound();
 }
@@ -70,7 +105,7 @@ struct HorsePose {
     float rise = -0.025f;
     float pitch = 0;
     float nod = 0;
-    float fallen = 0;  ///< 1 lies on its side
+    float fallen = 0;                       ///< 1 lies on its side
     std::array<glm::vec3, kLegs> hooves{};  ///< from their rest places
 };
 
@@ -80,8 +115,12 @@ struct Pace {
     float rocking = 0;  ///< degrees
 };
 
-constexpr Pace kAmble{.tread = {.stride = 0.7f, .duty = 0.5f, .lift = 0.07f}, .phases = {0, 0.5f, 0.75f, 0.25f}, .rocking = 1};
-constexpr Pace kGallop{.tread = {.stride = 1.6f, .duty = 0.24f, .lift = 0.17f}, .phases = {0, 0.875f, 0.5f, 0.375f}, .rocking = 6};
+constexpr Pace kAmble{.tread = {.stride = 0.7f, .duty = 0.5f, .lift = 0.07f},
+                      .phases = {0, 0.5f, 0.75f, 0.25f},
+                      .rocking = 1};
+constexpr Pace kGallop{.tread = {.stride = 1.6f, .duty = 0.24f, .lift = 0.17f},
+                       .phases = {0, 0.875f, 0.5f, 0.375f},
+                       .rocking = 6};
 
 HorsePose Pacing(const Pace& pace, float phase) {
     const float rock = pace.rocking * std::cos(2 * kPi * (phase - 0.15f));
@@ -94,7 +133,9 @@ HorsePose Pacing(const Pace& pace, float phase) {
 
 HorsePose Rearing(float height) {
     const glm::vec3 pawing = glm::vec3(0, 0.28f, 0.06f) * height;
-    return {.rise = -0.025f + 0.06f * height, .pitch = -18 * height, .nod = -8 * height,
+    return {.rise = -0.025f + 0.06f * height,
+            .pitch = -18 * height,
+            .nod = -8 * height,
             .hooves = {pawing, pawing * 0.8f}};
 }
 
@@ -116,6 +157,8 @@ HorsePose HorseIn(const std::string& clip, float phase) {
 Pose Astride(Pose pose) {
     pose.shift = {0, 0, 0};
     pose.body.pitch = Clamp(pose.body.pitch, -25, 25);
+    pose.right.at.x = std::min(pose.right.at.x, 0.27f);
+    pose.right.yaw = std::min(pose.right.yaw, 10.0f);
     pose.left = {.at = {-0.08f, 0.56f, 0.2f}, .pitch = 20};
     pose.leftFoot = {.at = {-0.2f, 0.13f, 0.07f}, .yaw = -40};
     pose.rightFoot = {.at = {0.2f, 0.13f, 0.07f}, .yaw = 40};
@@ -136,8 +179,10 @@ Posture SolveMounted(const Pose& rider, const HorsePose& horse) {
     for (int leg = 0; leg < kLegs; ++leg) {
         const bool hind = leg >= 2;
         Reach(skeleton, posture,
-              {.root = LegRoot(leg), .end = {.at = skeleton[LegRoot(leg) + 2].at + horse.hooves[leg]},
-               .bendToward = {0, 0, hind ? -1 : 1}, .elbow = hind});
+              {.root = LegRoot(leg),
+               .end = {.at = skeleton[LegRoot(leg) + 2].at + horse.hooves[leg]},
+               .bendToward = {0, 0, hind ? -1 : 1},
+               .elbow = hind});
     }
     const Transform fall{.at = glm::vec3(0.4f, 0.13f, 0) * horse.fallen,
                          .rotation = Turn{.roll = 88 * horse.fallen}.Rotation()};

@@ -13,6 +13,7 @@ using namespace Models::Figures;
 
 constexpr int kFullPixels = 256;
 constexpr int kIconPixels = 160;
+constexpr float kSideOn = 52;  ///< degrees: horses and carts are long
 constexpr Placement kHalfTurn{.yaw = 180};
 
 /// The game gives the ballista and the archer's bow half a turn, so they are stored turned.
@@ -47,17 +48,21 @@ void WriteModel(Output& output, const Troop& troop) {
     if (const Clip* run = troop.figure.FindClip("RUN")) {
         WriteWhiteTexture(output, base + "_WPN_basecolor");
         output.WriteText(base + "_STRIDE.txt",
-                         fmt::format("run={};walk={}", run->timing.stride, troop.figure.FindClip("WALK")->timing.stride));
+                         fmt::format("run={};walk={}", run->timing.stride,
+                                     troop.figure.FindClip("WALK")->timing.stride));
     }
 }
 
 void WritePictures(Output& output, const Troop& troop) {
     const Mesh standing = troop.figure.Posed("IDLE", 0);
     const bool onFoot = troop.figure.skeleton.size() == Humanoid().size();
-    const Bitmap icon = onFoot ? Bust(standing, kIconPixels) : FullPicture(standing, kIconPixels);
+    const float facing = onFoot ? kPortraitFacing : kSideOn;
+    const Bitmap icon =
+        onFoot ? Bust(standing, kIconPixels) : FullPicture(standing, kIconPixels, facing);
     output.Write("Icons/unit_" + troop.unit + ".png", icon.ToPng());
     if (!troop.kind.empty()) {
-        output.Write("ZARN_ROSTER3D/TROOP_" + troop.kind + "_FULL.png", FullPicture(standing, kFullPixels).ToPng());
+        output.Write("ZARN_ROSTER3D/TROOP_" + troop.kind + "_FULL.png",
+                     FullPicture(standing, kFullPixels, facing).ToPng());
     }
 }
 

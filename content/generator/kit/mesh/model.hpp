@@ -14,7 +14,7 @@ struct ModelNode {
     std::string name;
     std::optional<int> parent;  ///< index of an earlier node; none at the top
     Placement placement;
-    Mesh mesh;  ///< may be empty
+    Mesh mesh;                  ///< may be empty
     bool skinned = false;       ///< the model's bones move its mesh
     std::optional<int> meshOf;  ///< shows the mesh of that earlier node instead of its own
 };

@@ -1,7 +1,5 @@
 #include "content/generator/kit/rig/face.hpp"
 
-
-
 namespace Orvessa::Keepwright::Content::Models::Figures {
 namespace {
 
@@ -35,18 +33,22 @@ void Eye(const Skin& skin, const Builder& side, Look look) {
     if (skin.IsFine()) {
         Mark(side, 3, Oval(pupil + glm::vec2(0.004f, 0.006f), glm::vec2(0.005f), 5), kWhite);
         const float flick = look == Look::Woman ? 0.02f : 0.008f;
-        Mark(side, 3, {{0.02f, 0.003f}, {0.066f, 0.005f}, {0.076f, flick}, {0.04f, 0.015f}}, kBlack);
+        Mark(side, 3, {{0.02f, 0.003f}, {0.066f, 0.005f}, {0.076f, flick}, {0.04f, 0.015f}},
+             kBlack);
     }
     const float inner = look == Look::Fierce ? 0.014f : 0.03f;
     const float outer = look == Look::Fierce ? 0.036f : 0.032f;
     const float thick = look == Look::Woman ? 0.006f : 0.015f;
-    Mark(side, 4, {{0.016f, inner}, {0.074f, outer}, {0.07f, outer + thick}, {0.018f, inner + thick}}, kBlack);
+    Mark(side, 4,
+         {{0.016f, inner}, {0.074f, outer}, {0.07f, outer + thick}, {0.018f, inner + thick}},
+         kBlack);
 }
 
 void NoseAndMouth(const Builder& head, const Finish& complexion, Look look) {
     constexpr glm::vec3 kTip{0, -0.04f, kFaceDepth + 0.017f};
     for (const Builder& side : BothSides(head)) {
-        Patch(side, {{0, -0.012f, kFaceDepth}, {0.014f, -0.044f, kFaceDepth}, kTip}, complexion.Shaded(0.94f));
+        Patch(side, {{0, -0.012f, kFaceDepth}, {0.014f, -0.044f, kFaceDepth}, kTip},
+              complexion.Shaded(0.94f));
     }
     if (look == Look::Woman) {
         Mark(head, 1, {{-0.018f, -0.063f}, {0, -0.075f}, {0.018f, -0.063f}, {0, -0.06f}}, kRed);
@@ -54,7 +56,8 @@ void NoseAndMouth(const Builder& head, const Finish& complexion, Look look) {
     }
     const float corner = look == Look::Fierce ? -0.072f : -0.061f;
     const float middle = look == Look::Fierce ? -0.064f : -0.071f;
-    Mark(head, 1, {{-0.025f, corner}, {-0.013f, middle}, {0.013f, middle}, {0.025f, corner}}, kWine);
+    Mark(head, 1, {{-0.025f, corner}, {-0.013f, middle}, {0.013f, middle}, {0.025f, corner}},
+         kWine);
 }
 
 }  // namespace
@@ -79,15 +82,19 @@ void HeadWithFace(Skin& skin, const Finish& complexion, Look look) {
 
 void Moustache(Skin& skin, const Finish& hair, const Finish&) {
     for (const Builder& side : BothSides(skin.OnHead())) {
-        Mark(side, 3, {{0, -0.047f}, {0.036f, -0.048f}, {0.066f, -0.082f}, {0.004f, -0.058f}}, hair);
+        Mark(side, 3, {{0, -0.047f}, {0.036f, -0.048f}, {0.066f, -0.082f}, {0.004f, -0.058f}},
+             hair);
     }
 }
 
 void Beard(Skin& skin, const Finish& hair, const Finish&) {
     Moustache(skin, hair, hair);
     skin.OnHead().Sweep({.path = {{0, -0.08f, 0.085f}, {0, -0.125f, 0.105f}, {0, -0.225f, 0.135f}},
-                         .radius = 0.052f, .swell = {1, 0.9f, 0}, .sides = skin.Sides(),
-                         .smooth = true, .finish = hair});
+                         .radius = 0.052f,
+                         .swell = {1, 0.9f, 0},
+                         .sides = skin.Sides(),
+                         .smooth = true,
+                         .finish = hair});
 }
 
 void Veil(Skin& skin, const Finish& cloth, const Finish&) {
@@ -100,12 +107,14 @@ void Veil(Skin& skin, const Finish& cloth, const Finish&) {
 
 void EyePatch(Skin& skin, const Finish& leather, const Finish&) {
     Mark(skin.OnHead(), 5, Oval(kEye, glm::vec2(0.03f), 6), leather);
-    Mark(skin.OnHead(), 5, {{-0.03f, 0.058f}, {0.04f, -0.005f}, {0.048f, 0}, {-0.018f, 0.058f}}, leather);
+    Mark(skin.OnHead(), 5, {{-0.03f, 0.058f}, {0.04f, -0.005f}, {0.048f, 0}, {-0.018f, 0.058f}},
+         leather);
 }
 
 void Ordination(Skin& skin, const Finish& marks, const Finish&) {
     // The brow slopes back above the face.
-    const Builder brow = skin.OnHead().At({.at = {0, 0.058f, kFaceDepth}, .pitch = -28}).At(0, 0, -kFaceDepth);
+    const Builder brow =
+        skin.OnHead().At({.at = {0, 0.058f, kFaceDepth}, .pitch = -28}).At(0, 0, -kFaceDepth);
     for (const float y : {0.018f, 0.044f}) {
         for (const float x : {-0.026f, 0.0f, 0.026f}) {
             Mark(brow, 1, Oval({x, y}, glm::vec2(0.0065f), 6), marks);

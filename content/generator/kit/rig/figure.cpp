@@ -8,7 +8,6 @@
 namespace Orvessa::Keepwright::Content::Models::Figures {
 namespace {
 
-constexpr float kPortraitFacing = 24;
 constexpr float kPortraitPitch = 9;
 
 /// The studio's yaw from which a figure that looks along +z seems to face so.
@@ -18,8 +17,9 @@ CameraAngle Seen(float facing, float pitch) {
 
 void Bend(Vertex& vertex, const Skeleton& skeleton, const Posture& posture) {
     const auto& [bone, other, towardOther] = vertex.binding;
-    vertex.position = glm::mix(posture[bone] * (vertex.position - skeleton[bone].at),
-                               posture[other] * (vertex.position - skeleton[other].at), towardOther);
+    vertex.position =
+        glm::mix(posture[bone] * (vertex.position - skeleton[bone].at),
+                 posture[other] * (vertex.position - skeleton[other].at), towardOther);
     vertex.normal = glm::normalize(glm::mix(posture[bone].rotation * vertex.normal,
                                             posture[other].rotation * vertex.normal, towardOther));
 }
@@ -35,7 +35,8 @@ Track BoneTrack(const Model& model, int bone, const std::vector<Posture>& frames
         } else {
             track.positions.push_back(posture[bone].at);
         }
-        const bool flipped = !track.rotations.empty() && glm::dot(track.rotations.back(), rotation) < 0;
+        const bool flipped =
+            !track.rotations.empty() && glm::dot(track.rotations.back(), rotation) < 0;
         track.rotations.push_back(glm::normalize(flipped ? -rotation : rotation));
     }
     const auto asAtFirst = [&](glm::quat rotation) {
@@ -53,7 +54,9 @@ Animation Sampled(const Model& model, const Clip& clip) {
     for (int step = 0; step <= steps; ++step) {
         frames.push_back(clip.at(clip.timing.length * step / steps));
     }
-    Animation animation{.name = clip.name, .length = clip.timing.length, .frameRate = kFrameRate,
+    Animation animation{.name = clip.name,
+                        .length = clip.timing.length,
+                        .frameRate = kFrameRate,
                         .loops = clip.timing.loops};
     for (int index = 0; index < Count(model.nodes); ++index) {
         const ModelNode& node = model.nodes[index];
@@ -61,7 +64,8 @@ Animation Sampled(const Model& model, const Clip& clip) {
         if (index < model.boneCount) {
             animation.tracks.push_back(BoneTrack(model, index, frames));
         } else if (inHand && node.mesh.subMeshes.empty()) {
-            animation.tracks.push_back({.node = index, .positions = {node.placement.at},
+            animation.tracks.push_back({.node = index,
+                                        .positions = {node.placement.at},
                                         .rotations = {node.placement.Rotation()}});
         }
     }
@@ -74,14 +78,24 @@ WeldKey KeyOf(const Vertex& vertex) {
     const glm::ivec3 place(glm::round(vertex.position * 4096.0f));
     const glm::ivec3 normal(glm::round(vertex.normal * 64.0f));
     const glm::ivec3 colour(glm::round(vertex.colour * 255.0f));
-    return {place.x, place.y, place.z, normal.x, normal.y, normal.z, colour.x, colour.y, colour.z,
-            vertex.binding.bone, vertex.binding.other};
+    return {place.x,
+            place.y,
+            place.z,
+            normal.x,
+            normal.y,
+            normal.z,
+            colour.x,
+            colour.y,
+            colour.z,
+            vertex.binding.bone,
+            vertex.binding.other};
 }
 
 }  // namespace
 
 Clip Perform(std::string name, const Motion& motion) {
-    return {.name = std::move(name), .timing = motion.timing,
+    return {.name = std::move(name),
+            .timing = motion.timing,
             .at = [pose = motion.at](float seconds) { return Solve(pose(seconds)); }};
 }
 
@@ -111,23 +125,25 @@ Bitmap Photograph(const Mesh& posed, const Window& window, float facing, float p
     return RenderWindow(posed, window, Seen(facing, pitch));
 }
 
-Bitmap FullPicture(const Mesh& posed, int size) {
-    return RenderIcon(posed, size, Seen(kPortraitFacing, kPortraitPitch));
+Bitmap FullPicture(const Mesh& posed, int size, float facing) {
+    return RenderIcon(posed, size, Seen(facing, kPortraitPitch));
 }
 
 Bitmap Bust(const Mesh& posed, int size) {
     constexpr float kFrom = 0.5f;
     constexpr float kHeight = 0.7f;
-    return Photograph(posed,
-                      {.size = {size, size}, .pixelsPerUnit = size / kHeight, .pivot = {0.5f, -kFrom / kHeight}},
-                      kPortraitFacing, kPortraitPitch);
+    return Photograph(
+        posed,
+        {.size = {size, size}, .pixelsPerUnit = size / kHeight, .pivot = {0.5f, -kFrom / kHeight}},
+        kPortraitFacing, kPortraitPitch);
 }
 
 Model Rigged(const Skeleton& skeleton) {
     Model model{.boneCount = Count(skeleton)};
     for (const Joint& joint : skeleton) {
         const glm::vec3 origin = joint.parent ? skeleton[*joint.parent].at : glm::vec3(0);
-        model.Add({.name = joint.name, .parent = joint.parent, .placement = {.at = joint.at - origin}});
+        model.Add(
+            {.name = joint.name, .parent = joint.parent, .placement = {.at = joint.at - origin}});
     }
     return model;
 }
@@ -137,7 +153,8 @@ int AddSkin(Model& model, std::string name, const Mesh& body) {
 }
 
 int AddGrip(Model& model, std::string name, Bone hand, const Mesh& weapon) {
-    return model.Add({.name = std::move(name), .parent = hand, .placement = kGrip, .mesh = Welded(weapon)});
+    return model.Add(
+        {.name = std::move(name), .parent = hand, .placement = kGrip, .mesh = Welded(weapon)});
 }
 
 void AddClips(Model& model, const std::vector<Clip>& clips) {
@@ -152,7 +169,8 @@ Mesh Welded(const Mesh& mesh) {
         SubMesh& target = welded.For(source.material);
         std::map<WeldKey, int> known;
         for (const std::uint32_t index : source.indices) {
-            const auto [entry, isNew] = known.try_emplace(KeyOf(source.vertices[index]), Count(target.vertices));
+            const auto [entry, isNew] =
+                known.try_emplace(KeyOf(source.vertices[index]), Count(target.vertices));
             if (isNew) {
                 target.vertices.push_back(source.vertices[index]);
                 target.vertices.back().uv = glm::vec2(0.5f);

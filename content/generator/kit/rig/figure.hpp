@@ -34,8 +34,9 @@ struct Figure {
 /// A picture of a posed figure that faces `facing` degrees: 0 looks at the viewer, 90 to the
 /// viewer's right. The light stays where it is for the town's buildings.
 Bitmap Photograph(const Mesh& posed, const Window& window, float facing, float pitch = 30);
+inline constexpr float kPortraitFacing = 24;
 /// The whole figure, as large as a square picture can show it.
-Bitmap FullPicture(const Mesh& posed, int size);
+Bitmap FullPicture(const Mesh& posed, int size, float facing = kPortraitFacing);
 /// The head and chest of a standing humanoid.
 Bitmap Bust(const Mesh& posed, int size);
 

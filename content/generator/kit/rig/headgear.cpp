@@ -2,8 +2,6 @@
 
 #include "content/generator/kit/rig/dyes.hpp"
 
-
-
 namespace Orvessa::Keepwright::Content::Models::Figures {
 namespace {
 
@@ -14,8 +12,11 @@ Builder HatStand(Skin& skin) {
 
 void Round(const Skin& skin, const Builder& on, std::vector<glm::vec2> profile,
            const Finish& finish) {
-    on.Lathe({.profile = std::move(profile), .sides = skin.IsFine() ? 14 : 8, .smooth = true,
-              .open = true, .finish = finish});
+    on.Lathe({.profile = std::move(profile),
+              .sides = skin.IsFine() ? 14 : 8,
+              .smooth = true,
+              .open = true,
+              .finish = finish});
 }
 
 /// A lock, a horn or a feather, which ends in a point.
@@ -24,8 +25,12 @@ void Tuft(const Skin& skin, const Builder& on, const Points& path, float radius,
     std::vector<float> swell(path.size(), 1);
     swell.front() = 0.6f;
     swell.back() = 0;
-    on.Sweep({.path = path, .radius = radius, .swell = swell, .sides = skin.IsFine() ? 6 : 4,
-              .smooth = true, .finish = finish});
+    on.Sweep({.path = path,
+              .radius = radius,
+              .swell = swell,
+              .sides = skin.IsFine() ? 6 : 4,
+              .smooth = true,
+              .finish = finish});
 }
 
 /// From the nape to the brow.
@@ -34,7 +39,8 @@ constexpr Section kTemples{.y = 0.08f, .half = {0.142f, 0.13f}, .tilt = 0.012f};
 
 /// The hair that shows under a hat.
 void Nape(Skin& skin) {
-    skin.Tube(skin.OnHead(), {kHairline, {.y = 0.062f, .half = {0.138f, 0.124f}, .tilt = 0.03f}}, kBlack);
+    skin.Tube(skin.OnHead(), {kHairline, {.y = 0.062f, .half = {0.138f, 0.124f}, .tilt = 0.03f}},
+              kBlack);
 }
 
 }  // namespace
@@ -48,7 +54,10 @@ void Topknot(Skin& skin, const Finish& hair, const Finish& tie) {
     ShortHair(skin, hair, tie);
     const Builder knot = skin.OnHead().At(0, 0.14f, -0.025f);
     skin.Ball(knot, {0, 0.062f, 0}, glm::vec3(0.048f), hair);
-    knot.Lathe({.profile = {{0.046f, 0}, {0.036f, 0.036f}}, .sides = skin.Sides(), .open = true, .finish = tie});
+    knot.Lathe({.profile = {{0.046f, 0}, {0.036f, 0.036f}},
+                .sides = skin.Sides(),
+                .open = true,
+                .finish = tie});
     if (skin.IsFine()) {
         knot.Bar({-0.09f, 0.045f, 0}, {0.09f, 0.06f, 0}, 0.011f, tie);
     }
@@ -57,17 +66,22 @@ void Topknot(Skin& skin, const Finish& hair, const Finish& tie) {
 void LongHair(Skin& skin, const Finish& hair, const Finish&) {
     ShortHair(skin, hair, hair);
     const Builder head = skin.OnHead();
-    skin.Tube(head, {{.y = -0.3f, .z = -0.14f}, {.y = -0.19f, .half = {0.115f, 0.03f}, .z = -0.125f},
-                     {.y = 0.03f, .half = {0.14f, 0.07f}, .z = -0.066f}}, hair);
+    skin.Tube(head,
+              {{.y = -0.3f, .z = -0.14f},
+               {.y = -0.19f, .half = {0.115f, 0.03f}, .z = -0.125f},
+               {.y = 0.03f, .half = {0.14f, 0.07f}, .z = -0.066f}},
+              hair);
     for (const Builder& side : BothSides(head)) {
-        Tuft(skin, side, {{0.1f, 0.08f, 0.1f}, {0.128f, -0.02f, 0.095f}, {0.115f, -0.18f, 0.105f}}, 0.026f, hair);
+        Tuft(skin, side, {{0.1f, 0.08f, 0.1f}, {0.128f, -0.02f, 0.095f}, {0.115f, -0.18f, 0.105f}},
+             0.026f, hair);
     }
 }
 
 void Ponytail(Skin& skin, const Finish& hair, const Finish& tie) {
     ShortHair(skin, hair, tie);
     const Builder head = skin.OnHead();
-    Tuft(skin, head, {{0, 0.12f, -0.06f}, {0, 0.2f, -0.13f}, {0, 0.1f, -0.22f}, {0, -0.16f, -0.2f}}, 0.05f, hair);
+    Tuft(skin, head, {{0, 0.12f, -0.06f}, {0, 0.2f, -0.13f}, {0, 0.1f, -0.22f}, {0, -0.16f, -0.2f}},
+         0.05f, hair);
     skin.Ball(head, {0, 0.145f, -0.075f}, {0.048f, 0.03f, 0.048f}, tie);
 }
 
@@ -75,7 +89,8 @@ void TwinBuns(Skin& skin, const Finish& hair, const Finish& ribbon) {
     for (const Builder& side : BothSides(skin.OnHead())) {
         skin.Ball(side, {0.115f, 0.145f, -0.02f}, glm::vec3(0.06f), hair);
         skin.Ball(side, {0.115f, 0.108f, 0.045f}, {0.034f, 0.03f, 0.026f}, ribbon);
-        side.Sheet({{0.15f, 0.11f, -0.02f}, {0.215f, -0.08f, -0.05f}, {0.175f, -0.1f, -0.03f}}, ribbon);
+        side.Sheet({{0.15f, 0.11f, -0.02f}, {0.215f, -0.08f, -0.05f}, {0.175f, -0.1f, -0.03f}},
+                   ribbon);
     }
 }
 
@@ -83,17 +98,20 @@ void WildHair(Skin& skin, const Finish& hair, const Finish&) {
     ShortHair(skin, hair, hair);
     const int spikes = skin.IsFine() ? 9 : 5;
     for (int i = 0; i < spikes; ++i) {
-        const Builder spike =
-            skin.OnHead().At({.pitch = i % 2 == 0 ? -30.0f : 5.0f, .roll = 130.0f * i / (spikes - 1) - 65});
+        const Builder spike = skin.OnHead().At(
+            {.pitch = i % 2 == 0 ? -30.0f : 5.0f, .roll = 130.0f * i / (spikes - 1) - 65});
         Tuft(skin, spike, {{0, 0.1f, 0}, {0, 0.15f, 0}, {0, 0.23f, -0.04f}}, 0.05f, hair);
     }
 }
 
 void Headband(Skin& skin, const Finish& cloth, const Finish& jewel) {
     const Builder head = skin.OnHead();
-    skin.Tube(head, {{.y = 0.04f, .half = {0.151f, 0.137f}, .tilt = 0.014f},
-                     {.y = 0.078f, .half = {0.149f, 0.136f}, .tilt = 0.014f}}, cloth);
-    Patch(head.At(0, 0.073f, 0.14f), {{0, -0.022f, 0}, {0.02f, 0, 0}, {0, 0.022f, 0}, {-0.02f, 0, 0}}, jewel);
+    skin.Tube(head,
+              {{.y = 0.04f, .half = {0.151f, 0.137f}, .tilt = 0.014f},
+               {.y = 0.078f, .half = {0.149f, 0.136f}, .tilt = 0.014f}},
+              cloth);
+    Patch(head.At(0, 0.073f, 0.14f),
+          {{0, -0.022f, 0}, {0.02f, 0, 0}, {0, 0.022f, 0}, {-0.02f, 0, 0}}, jewel);
     for (const Builder& side : BothSides(head)) {
         side.Sheet({{0, 0.05f, -0.138f}, {0.1f, -0.06f, -0.22f}, {0.05f, -0.1f, -0.2f}}, cloth);
     }
@@ -125,19 +143,24 @@ void Helmet(Skin& skin, const Finish& metal, const Finish& rim) {
     const Builder head = skin.OnHead();
     const Section brow{.y = 0.045f, .half = {0.154f, 0.14f}, .tilt = 0.01f};
     const Section band{.y = 0.08f, .half = {0.15f, 0.136f}, .tilt = 0.01f};
-    skin.Tube(head, {{.y = -0.03f, .half = {0.185f, 0.15f}, .z = -0.02f, .tilt = 0.08f}, brow}, metal.Shaded(0.8f));
+    skin.Tube(head, {{.y = -0.03f, .half = {0.185f, 0.15f}, .z = -0.02f, .tilt = 0.08f}, brow},
+              metal.Shaded(0.8f));
     skin.Tube(head, {brow, band}, rim);
     skin.Tube(head, {band, {.y = 0.145f, .half = {0.1f, 0.094f}}, {.y = 0.19f}}, metal);
-    Patch(head.At(0, 0.1f, 0.143f), {{0, -0.055f, 0}, {0.03f, 0, 0}, {0, 0.06f, -0.01f}, {-0.03f, 0, 0}}, rim.Shaded(1.1f));
+    Patch(head.At(0, 0.1f, 0.143f),
+          {{0, -0.055f, 0}, {0.03f, 0, 0}, {0, 0.06f, -0.01f}, {-0.03f, 0, 0}}, rim.Shaded(1.1f));
 }
 
 void Plume(Skin& skin, const Finish& feather, const Finish&) {
-    Tuft(skin, skin.OnHead(), {{0, 0.16f, 0}, {0, 0.27f, -0.02f}, {0, 0.28f, -0.12f}, {0, 0.15f, -0.23f}}, 0.04f, feather);
+    Tuft(skin, skin.OnHead(),
+         {{0, 0.16f, 0}, {0, 0.27f, -0.02f}, {0, 0.28f, -0.12f}, {0, 0.15f, -0.23f}}, 0.04f,
+         feather);
 }
 
 void Horns(Skin& skin, const Finish& horn, const Finish&) {
     for (const Builder& side : BothSides(skin.OnHead())) {
-        Tuft(skin, side, {{0.09f, 0.09f, 0.03f}, {0.2f, 0.14f, 0.04f}, {0.19f, 0.29f, 0.02f}}, 0.036f, horn);
+        Tuft(skin, side, {{0.09f, 0.09f, 0.03f}, {0.2f, 0.14f, 0.04f}, {0.19f, 0.29f, 0.02f}},
+             0.036f, horn);
     }
 }
 
@@ -155,9 +178,15 @@ void WingedCap(Skin& skin, const Finish& cloth, const Finish& badge) {
     const Builder head = skin.OnHead();
     const Section band{.y = 0.09f, .half = {0.146f, 0.133f}};
     skin.Tube(head, {{.y = 0.056f, .half = band.half}, band}, badge);
-    skin.Tube(head, {band, {.y = 0.24f, .half = {0.1f, 0.06f}, .z = -0.03f}, {.y = 0.255f, .z = -0.03f}}, cloth);
+    skin.Tube(head,
+              {band, {.y = 0.24f, .half = {0.1f, 0.06f}, .z = -0.03f}, {.y = 0.255f, .z = -0.03f}},
+              cloth);
     for (const Builder& side : BothSides(head)) {
-        side.Sheet({{0.1f, 0.11f, -0.08f}, {0.27f, 0.16f, -0.1f}, {0.3f, 0.12f, -0.1f}, {0.26f, 0.085f, -0.1f}}, cloth);
+        side.Sheet({{0.1f, 0.11f, -0.08f},
+                    {0.27f, 0.16f, -0.1f},
+                    {0.3f, 0.12f, -0.1f},
+                    {0.26f, 0.085f, -0.1f}},
+                   cloth);
     }
 }
 
@@ -165,9 +194,17 @@ void Crown(Skin& skin, const Finish& metal, const Finish& jewel) {
     for (int leaf = -2; leaf <= 2; ++leaf) {
         const float height = 0.135f - 0.02f * std::abs(leaf);
         const Builder stand =
-            skin.OnHead().At({.yaw = leaf * 30.0f}).At({.at = {0, 0.082f, 0.14f + 0.007f * std::abs(leaf)}, .pitch = 6});
-        stand.Sheet({{-0.03f, 0, 0}, {-0.042f, height / 2, 0}, {0, height, 0}, {0.042f, height / 2, 0}, {0.03f, 0, 0}}, metal);
-        Patch(stand.At(0, height / 2, 0.003f), {{0, -0.024f, 0}, {0.015f, 0, 0}, {0, 0.024f, 0}, {-0.015f, 0, 0}}, jewel);
+            skin.OnHead()
+                .At({.yaw = leaf * 30.0f})
+                .At({.at = {0, 0.082f, 0.14f + 0.007f * std::abs(leaf)}, .pitch = 6});
+        stand.Sheet({{-0.03f, 0, 0},
+                     {-0.042f, height / 2, 0},
+                     {0, height, 0},
+                     {0.042f, height / 2, 0},
+                     {0.03f, 0, 0}},
+                    metal);
+        Patch(stand.At(0, height / 2, 0.003f),
+              {{0, -0.024f, 0}, {0.015f, 0, 0}, {0, 0.024f, 0}, {-0.015f, 0, 0}}, jewel);
     }
 }
 

@@ -75,7 +75,8 @@ Pose Striding(const Stance& stance, const Gait& gait, float phase) {
 
 Motion Travel(const Stance& stance, const Gait& gait) {
     return {.timing = {.length = gait.seconds * gait.cycles,
-                       .stride = gait.tread.stride * gait.cycles, .loops = true},
+                       .stride = gait.tread.stride * gait.cycles,
+                       .loops = true},
             .at = [=](float seconds) { return Striding(stance, gait, seconds / gait.seconds); }};
 }
 
@@ -105,14 +106,13 @@ Motion Blow(const Stance& stance, const Move& move, const Timing& timing) {
     // After a whole turn the figure faces as it began, and must not turn back.
     Pose recovered = stance.pose;
     recovered.spin = follow.spin;
-    return Keyed(timing,
-                 {{0, stance.pose},
-                  {swing * 0.8f, windUp},
-                  {swing, windUp},
-                  {timing.strike, Fitted(move.strike, stance), Ease::Accelerating},
-                  {followed, follow, Ease::Slowing},
-                  {Lerp(followed, timing.length, 0.25f), follow},
-                  {timing.length, recovered}});
+    return Keyed(timing, {{0, stance.pose},
+                          {swing * 0.8f, windUp},
+                          {swing, windUp},
+                          {timing.strike, Fitted(move.strike, stance), Ease::Accelerating},
+                          {followed, follow, Ease::Slowing},
+                          {Lerp(followed, timing.length, 0.25f), follow},
+                          {timing.length, recovered}});
 }
 
 Motion Then(const Motion& first, const Motion& second) {
@@ -152,25 +152,35 @@ Motion Flinch(const Stance& stance) {
 
 Motion Death(const Stance& stance) {
     constexpr float kLength = 1.25f;
-    const Pose reeling{.shift = {0, -0.02f, -0.05f}, .body = {.pitch = -14},
-                       .chest = {.pitch = -16}, .head = {.pitch = -28},
+    const Pose reeling{.shift = {0, -0.02f, -0.05f},
+                       .body = {.pitch = -14},
+                       .chest = {.pitch = -16},
+                       .head = {.pitch = -28},
                        .right = {.at = {0.33f, 0.72f, 0.12f}, .yaw = 60, .pitch = 35},
                        .left = {.at = {-0.33f, 0.7f, 0.12f}, .yaw = -60, .pitch = 35}};
-    const Pose buckling{.shift = {0, -0.15f, -0.12f}, .body = {.pitch = -10},
-                        .chest = {.yaw = 14, .pitch = 20}, .head = {.pitch = 24},
+    const Pose buckling{.shift = {0, -0.15f, -0.12f},
+                        .body = {.pitch = -10},
+                        .chest = {.yaw = 14, .pitch = 20},
+                        .head = {.pitch = 24},
                         .right = {.at = {0.28f, 0.5f, 0.14f}, .yaw = 75, .pitch = 60},
                         .left = {.at = {-0.26f, 0.5f, 0.14f}, .yaw = -75, .pitch = 60}};
-    Pose lying{.shift = {0, -0.365f, -0.34f}, .body = {.pitch = -87}, .head = {.yaw = 35},
+    Pose lying{.shift = {0, -0.365f, -0.14f},
+               .body = {.pitch = -87},
+               .head = {.yaw = 35},
                .right = {.at = {0.42f, 0.66f, -0.05f}, .yaw = 90, .pitch = 25, .twist = -90},
                .left = {.at = {-0.4f, 0.56f, -0.05f}, .yaw = -90, .pitch = 15, .twist = 90}};
-    lying.leftFoot.heel = -60;
+    lying.leftFoot = {.at = {-0.13f, 0, 0.22f}, .yaw = -15, .heel = -60};
+    lying.rightFoot = {.at = {0.12f, 0, 0.12f}, .yaw = 20};
     Pose bouncing = lying;
     bouncing.shift.y += 0.02f;
     bouncing.body.pitch += 9;
-    return Keyed({.length = kLength},
-                 {{0, stance.pose}, {AtFrame(5), reeling, Ease::Slowing}, {AtFrame(12), buckling},
-                  {AtFrame(19), lying, Ease::Accelerating}, {AtFrame(22), bouncing, Ease::Slowing},
-                  {AtFrame(25), lying, Ease::Accelerating}, {kLength, lying}});
+    return Keyed({.length = kLength}, {{0, stance.pose},
+                                       {AtFrame(5), reeling, Ease::Slowing},
+                                       {AtFrame(12), buckling},
+                                       {AtFrame(19), lying, Ease::Accelerating},
+                                       {AtFrame(22), bouncing, Ease::Slowing},
+                                       {AtFrame(25), lying, Ease::Accelerating},
+                                       {kLength, lying}});
 }
 
 Foot Step(const Tread& tread, float phase) {
@@ -182,15 +192,19 @@ Foot Step(const Tread& tread, float phase) {
                 .heel = kPushOff * InverseLerp(tread.duty * 0.55f, tread.duty, phase)};
     }
     const float t = InverseLerp(tread.duty, 1, phase);
-    return {.at = {0, tread.lift * std::sin(kPi * std::pow(t, 0.75f)), SmoothStep(-reach, reach, t)},
-            .heel = kPushOff * (1 - SmoothStep(0, 1, t))};
+    return {
+        .at = {0, tread.lift * std::sin(kPi * std::pow(t, 0.75f)), SmoothStep(-reach, reach, t)},
+        .heel = kPushOff * (1 - SmoothStep(0, 1, t))};
 }
 
 Motion Walk(const Stance& stance, float stride) {
     constexpr float kLongestStride = 1;
     const int cycles = CeilToInt(stride / kLongestStride);
     return Travel(stance, {.tread = {.stride = stride / cycles, .duty = 0.5f, .lift = 0.055f},
-                           .cycles = cycles, .crouch = 0.034f, .bounce = -0.018f, .lean = 4,
+                           .cycles = cycles,
+                           .crouch = 0.034f,
+                           .bounce = -0.018f,
+                           .lean = 4,
                            .armSwing = 0.1f});
 }
 
@@ -198,7 +212,10 @@ Motion Run(const Stance& stance, float stride) {
     constexpr float kGroundContact = 0.4f;  // units that the body passes over a planted foot
     return Travel(stance,
                   {.tread = {.stride = stride, .duty = kGroundContact / stride, .lift = 0.15f},
-                   .seconds = 16 / kFrameRate, .crouch = 0.03f, .bounce = 0.022f, .lean = 15,
+                   .seconds = 16 / kFrameRate,
+                   .crouch = 0.03f,
+                   .bounce = 0.022f,
+                   .lean = 15,
                    .armSwing = 0.17f});
 }
 

@@ -1,28 +1,27 @@
 #include "content/generator/kit/rig/moves.hpp"
 
-
-
 namespace Orvessa::Keepwright::Content::Models::Figures {
 
 namespace Stances {
 
-constexpr Hand kBladeHand{.at = {0.23f, 0.5f, 0.12f}, .yaw = 35, .pitch = 42};
+constexpr Hand kBladeHand{.at = {0.23f, 0.5f, 0.12f}, .yaw = 66, .pitch = 34};
 
 constexpr Stance kBlade{.pose = {.right = kBladeHand}};
 constexpr Stance kShield{
     .pose = {.right = kBladeHand, .left = {.at = {-0.19f, 0.52f, 0.17f}, .yaw = -22, .pitch = 0}},
     .shielded = true};
 constexpr Stance kTwinBlades{
-    .pose = {.right = kBladeHand, .left = {.at = {-0.23f, 0.5f, 0.12f}, .yaw = -35, .pitch = 42}}};
+    .pose = {.right = kBladeHand, .left = {.at = {-0.23f, 0.5f, 0.12f}, .yaw = -66, .pitch = 34}}};
 constexpr Stance kPole{.pose = {.chest = {.yaw = 14},
                                 .right = {.at = {0.13f, 0.47f, 0.11f}, .yaw = -62, .pitch = 58},
                                 .bothHands = 1}};
-constexpr Stance kStaff{.pose = {.right = {.at = {0.27f, 0.56f, 0.11f}, .yaw = 40, .pitch = 6}}};
+constexpr Stance kStaff{.pose = {.right = {.at = {0.27f, 0.56f, 0.11f}, .yaw = 90, .pitch = 6}}};
 constexpr Stance kBow{.pose = {.left = {.at = {-0.24f, 0.52f, 0.12f}, .yaw = -40, .pitch = 14}}};
 constexpr Stance kCrossbow{.pose = {.chest = {.yaw = 16},
                                     .right = {.at = {0.1f, 0.52f, 0.14f}, .yaw = -30, .pitch = 76},
                                     .bothHands = 1}};
-constexpr Stance kFists{.pose = {.shift = {0, -0.03f, 0}, .chest = {.yaw = 14},
+constexpr Stance kFists{.pose = {.shift = {0, -0.03f, 0},
+                                 .chest = {.yaw = 14},
                                  .right = {.at = {0.19f, 0.55f, 0.12f}, .pitch = 15},
                                  .left = {.at = {-0.16f, 0.61f, 0.22f}, .pitch = 0}}};
 
@@ -43,7 +42,11 @@ constexpr Hand kRightAtHip{.at = {0.21f, 0.52f, -0.03f}, .yaw = 15, .pitch = 55}
 
 /// A pose that has stepped in behind its right hand.
 constexpr Pose Lunge(glm::vec3 shift, Turn chest, Hand right, Hand left = kLeftBack) {
-    return {.shift = shift, .body = {.pitch = 6}, .chest = chest, .right = right, .left = left,
+    return {.shift = shift,
+            .body = {.pitch = 6},
+            .chest = chest,
+            .right = right,
+            .left = left,
             .leftFoot = kStepIn};
 }
 
@@ -54,20 +57,24 @@ constexpr Pose Coil(Turn chest, Hand right, Hand left = kLeftAhead) {
 
 /// Side-on behind a bow at arm's length.
 constexpr Pose Archer(Hand right, float bowPitch) {
-    return {.chest = {.yaw = 62}, .head = {.yaw = 12}, .right = right,
+    return {.chest = {.yaw = 62},
+            .head = {.yaw = 12},
+            .right = right,
             .left = {.at = {-0.05f, 0.73f, 0.45f}, .pitch = bowPitch}};
 }
 
 }  // namespace
 
 constexpr Move kChop{
-    .windUp = Coil({.yaw = 28, .pitch = -12}, {.at = {0.23f, 0.93f, 0.03f}, .yaw = -10, .pitch = -62}),
+    .windUp =
+        Coil({.yaw = 28, .pitch = -12}, {.at = {0.23f, 0.93f, 0.03f}, .yaw = -10, .pitch = -62}),
     .strike = Lunge(kLunging, {.yaw = -14, .pitch = 6}, {.at = {0.08f, 0.8f, 0.29f}, .pitch = 56}),
     .follow = Lunge(kDeep, {.yaw = -26, .pitch = 22},
                     {.at = {0.02f, 0.52f, 0.29f}, .yaw = -16, .pitch = 106})};
 
 constexpr Move kSlash{
-    .windUp = Coil({.yaw = 48}, {.at = {0.35f, 0.7f, -0.08f}, .yaw = 128, .pitch = 62, .twist = -90}),
+    .windUp =
+        Coil({.yaw = 48}, {.at = {0.35f, 0.7f, -0.08f}, .yaw = 128, .pitch = 62, .twist = -90}),
     .strike = Lunge(kLunging, {.yaw = -12},
                     {.at = {0.14f, 0.67f, 0.33f}, .yaw = 8, .pitch = 80, .twist = -90}),
     .follow = Lunge(kDeep, {.yaw = -50, .pitch = 10},
@@ -97,29 +104,39 @@ constexpr Move kThrust{
 constexpr Hand kRightOut{.at = {0.44f, 0.7f, 0.1f}, .yaw = 75, .pitch = 86, .twist = -90};
 constexpr Hand kLeftOut{.at = {-0.44f, 0.7f, 0}, .yaw = -90, .pitch = 86, .twist = -90};
 constexpr Move kWhirl{
-    .windUp = {.shift = {0, -0.11f, 0}, .chest = {.yaw = 55, .pitch = 12},
+    .windUp = {.shift = {0, -0.11f, 0},
+               .chest = {.yaw = 55, .pitch = 12},
                .right = {.at = {0.3f, 0.62f, -0.14f}, .yaw = 140, .pitch = 80, .twist = -90},
                .left = kLeftAhead},
-    .strike = {.shift = {0, 0.12f, 0}, .right = kRightOut, .left = kLeftOut,
-               .rightFoot = kRightTucked, .leftFoot = kLeftTucked, .spin = -170},
-    .follow = {.shift = {0, -0.1f, 0}, .chest = {.yaw = -20, .pitch = 10}, .right = kRightOut,
-               .left = kLeftOut, .spin = -360}};
+    .strike = {.shift = {0, 0.12f, 0},
+               .right = kRightOut,
+               .left = kLeftOut,
+               .rightFoot = kRightTucked,
+               .leftFoot = kLeftTucked,
+               .spin = -170},
+    .follow = {.shift = {0, -0.1f, 0},
+               .chest = {.yaw = -20, .pitch = 10},
+               .right = kRightOut,
+               .left = kLeftOut,
+               .spin = -360}};
 
-constexpr Move kLeap{
-    .windUp = {.shift = {0, 0.2f, 0.02f}, .chest = {.yaw = 14, .pitch = -18},
-               .right = {.at = {0.21f, 0.96f, 0.04f}, .pitch = -60},
-               .left = {.at = {-0.24f, 0.9f, 0.08f}, .pitch = -30},
-               .rightFoot = kRightTucked, .leftFoot = kLeftTucked},
-    .strike = Lunge({0, -0.14f, 0.1f}, {.yaw = -14, .pitch = 26},
-                    {.at = {0.05f, 0.55f, 0.32f}, .pitch = 100}),
-    .follow = Lunge({0, -0.17f, 0.1f}, {.yaw = -18, .pitch = 32},
-                    {.at = {0.05f, 0.5f, 0.32f}, .pitch = 102})};
+constexpr Move kLeap{.windUp = {.shift = {0, 0.2f, 0.02f},
+                                .chest = {.yaw = 14, .pitch = -18},
+                                .right = {.at = {0.21f, 0.96f, 0.04f}, .pitch = -60},
+                                .left = {.at = {-0.24f, 0.9f, 0.08f}, .pitch = -30},
+                                .rightFoot = kRightTucked,
+                                .leftFoot = kLeftTucked},
+                     .strike = Lunge({0, -0.14f, 0.1f}, {.yaw = -14, .pitch = 26},
+                                     {.at = {0.05f, 0.55f, 0.32f}, .pitch = 100}),
+                     .follow = Lunge({0, -0.17f, 0.1f}, {.yaw = -18, .pitch = 32},
+                                     {.at = {0.05f, 0.5f, 0.32f}, .pitch = 102})};
 
-constexpr Move kBash{
-    .windUp = Coil({.yaw = -34}, kRightAtHip, {.at = {-0.21f, 0.58f, 0.04f}, .yaw = -35, .pitch = 0}),
-    .strike = Lunge(kLunging, {.yaw = 32}, kRightAtHip, {.at = {-0.06f, 0.66f, 0.36f}, .pitch = -8}),
-    .follow = Lunge(kDeep, {.yaw = 38, .pitch = 8}, kRightAtHip,
-                    {.at = {-0.05f, 0.66f, 0.4f}, .pitch = -8})};
+constexpr Move kBash{.windUp = Coil({.yaw = -34}, kRightAtHip,
+                                    {.at = {-0.21f, 0.58f, 0.04f}, .yaw = -35, .pitch = 0}),
+                     .strike = Lunge(kLunging, {.yaw = 32}, kRightAtHip,
+                                     {.at = {-0.06f, 0.66f, 0.36f}, .pitch = -8}),
+                     .follow = Lunge(kDeep, {.yaw = 38, .pitch = 8}, kRightAtHip,
+                                     {.at = {-0.05f, 0.66f, 0.4f}, .pitch = -8})};
 
 constexpr Hand kLeftAtHip{.at = {-0.19f, 0.52f, -0.02f}, .pitch = 30};
 constexpr Move kPunch{
@@ -139,18 +156,22 @@ constexpr Move kPush{
 constexpr Move kCast{
     .windUp = Coil({.yaw = 30, .pitch = -10}, {.at = {0.29f, 0.84f, 0}, .pitch = -22}),
     .strike = Lunge(kLunging, {.yaw = -20}, {.at = {0.14f, 0.73f, 0.33f}, .pitch = 42}),
-    .follow = Lunge(kLunging, {.yaw = -26, .pitch = 8}, {.at = {0.12f, 0.69f, 0.36f}, .pitch = 54})};
+    .follow =
+        Lunge(kLunging, {.yaw = -26, .pitch = 8}, {.at = {0.12f, 0.69f, 0.36f}, .pitch = 54})};
 
-constexpr Move kInvoke{
-    .windUp = {.shift = {0, -0.09f, 0}, .chest = {.pitch = 16}, .head = {.pitch = 18},
-               .right = {.at = {0.09f, 0.6f, 0.21f}, .yaw = 40, .pitch = 20},
-               .left = {.at = {-0.05f, 0.62f, 0.21f}, .yaw = -40, .pitch = 20}},
-    .strike = {.chest = {.pitch = -10}, .head = {.pitch = -16},
-               .right = {.at = {0.27f, 0.96f, 0.08f}, .yaw = 60, .pitch = 8},
-               .left = {.at = {-0.27f, 0.96f, 0.08f}, .yaw = -60, .pitch = 8}},
-    .follow = {.chest = {.pitch = -14}, .head = {.pitch = -22},
-               .right = {.at = {0.33f, 0.95f, 0.04f}, .yaw = 80, .pitch = 14},
-               .left = {.at = {-0.33f, 0.95f, 0.04f}, .yaw = -80, .pitch = 14}}};
+constexpr Move kInvoke{.windUp = {.shift = {0, -0.09f, 0},
+                                  .chest = {.pitch = 16},
+                                  .head = {.pitch = 18},
+                                  .right = {.at = {0.09f, 0.6f, 0.21f}, .yaw = 40, .pitch = 20},
+                                  .left = {.at = {-0.05f, 0.62f, 0.21f}, .yaw = -40, .pitch = 20}},
+                       .strike = {.chest = {.pitch = -10},
+                                  .head = {.pitch = -16},
+                                  .right = {.at = {0.27f, 0.96f, 0.08f}, .yaw = 60, .pitch = 8},
+                                  .left = {.at = {-0.27f, 0.96f, 0.08f}, .yaw = -60, .pitch = 8}},
+                       .follow = {.chest = {.pitch = -14},
+                                  .head = {.pitch = -22},
+                                  .right = {.at = {0.33f, 0.95f, 0.04f}, .yaw = 80, .pitch = 14},
+                                  .left = {.at = {-0.33f, 0.95f, 0.04f}, .yaw = -80, .pitch = 14}}};
 
 constexpr Move kThrow{
     .windUp = Coil({.yaw = 52, .pitch = -8}, {.at = {0.26f, 0.86f, -0.16f}, .pitch = -30}),
@@ -162,12 +183,16 @@ constexpr Move kLoose{.windUp = Archer({.at = {0.05f, 0.75f, 0.1f}, .pitch = 0},
                       .strike = Archer({.at = {0.07f, 0.75f, 0.06f}, .pitch = 0}, -4),
                       .follow = Archer({.at = {0.24f, 0.79f, -0.18f}, .pitch = -25}, 14)};
 
-constexpr Pose kAiming{.shift = {0, -0.04f, 0.01f}, .chest = {.yaw = 28}, .head = {.pitch = 6},
+constexpr Pose kAiming{.shift = {0, -0.04f, 0.01f},
+                       .chest = {.yaw = 28},
+                       .head = {.pitch = 6},
                        .right = {.at = {0.06f, 0.68f, 0.19f}, .pitch = 90}};
-constexpr Move kShoot{
-    .windUp = kAiming, .strike = kAiming,
-    .follow = {.shift = kCoiled, .body = {.pitch = -7}, .chest = {.yaw = 32},
-               .right = {.at = {0.07f, 0.7f, 0.14f}, .pitch = 72}}};
+constexpr Move kShoot{.windUp = kAiming,
+                      .strike = kAiming,
+                      .follow = {.shift = kCoiled,
+                                 .body = {.pitch = -7},
+                                 .chest = {.yaw = 32},
+                                 .right = {.at = {0.07f, 0.7f, 0.14f}, .pitch = 72}}};
 
 }  // namespace Moves
 

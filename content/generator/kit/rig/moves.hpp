@@ -7,12 +7,12 @@ namespace Orvessa::Keepwright::Content::Models::Figures {
 
 namespace Stances {
 
-extern const Stance kBlade;       ///< one weapon in the right hand
-extern const Stance kShield;      ///< and a shield in the left
+extern const Stance kBlade;   ///< one weapon in the right hand
+extern const Stance kShield;  ///< and a shield in the left
 extern const Stance kTwinBlades;
-extern const Stance kPole;        ///< both hands on a shaft
-extern const Stance kStaff;       ///< a long weapon upright in the right hand
-extern const Stance kBow;         ///< in the left hand
+extern const Stance kPole;   ///< both hands on a shaft
+extern const Stance kStaff;  ///< a long weapon upright in the right hand
+extern const Stance kBow;    ///< in the left hand
 extern const Stance kCrossbow;
 extern const Stance kFists;
 
@@ -20,21 +20,21 @@ extern const Stance kFists;
 
 namespace Moves {
 
-extern const Move kChop;       ///< from over the shoulder, down in front
-extern const Move kSlash;      ///< level, from right to left
-extern const Move kBackhand;   ///< level, from left to right
-extern const Move kLift;       ///< from low behind, upward
+extern const Move kChop;      ///< from over the shoulder, down in front
+extern const Move kSlash;     ///< level, from right to left
+extern const Move kBackhand;  ///< level, from left to right
+extern const Move kLift;      ///< from low behind, upward
 extern const Move kThrust;
-extern const Move kWhirl;      ///< a hop with a whole turn
-extern const Move kLeap;       ///< a jump that ends in a blow on the ground
-extern const Move kBash;       ///< with the left hand or its shield
+extern const Move kWhirl;  ///< a hop with a whole turn
+extern const Move kLeap;   ///< a jump that ends in a blow on the ground
+extern const Move kBash;   ///< with the left hand or its shield
 extern const Move kPunch;
-extern const Move kPush;       ///< both palms forward
-extern const Move kCast;       ///< points the weapon at the foe
-extern const Move kInvoke;     ///< raises both hands to the sky
+extern const Move kPush;    ///< both palms forward
+extern const Move kCast;    ///< points the weapon at the foe
+extern const Move kInvoke;  ///< raises both hands to the sky
 extern const Move kThrow;
-extern const Move kLoose;      ///< draws a bow and lets go
-extern const Move kShoot;      ///< aims a crossbow, which kicks
+extern const Move kLoose;  ///< draws a bow and lets go
+extern const Move kShoot;  ///< aims a crossbow, which kicks
 
 }  // namespace Moves
 

@@ -25,13 +25,17 @@ void Torso(Skin& skin, const Outfit& outfit) {
     const Builder trunk = skin.Trunk();
     skin.Tube(trunk, kTorso, outfit.coat);
     if (outfit.cut == Cut::Vest) {
-        ChestStrip(trunk, {{{-0.03f, 0.03f}, {-0.065f, 0.065f}, {-0.075f, 0.075f}}}, 0.002f, outfit.trim);
-        ChestStrip(trunk, {{{-0.012f, 0.012f}, {-0.045f, 0.045f}, {-0.055f, 0.055f}}}, 0.004f, outfit.skin);
+        ChestStrip(trunk, {{{-0.03f, 0.03f}, {-0.065f, 0.065f}, {-0.075f, 0.075f}}}, 0.002f,
+                   outfit.trim);
+        ChestStrip(trunk, {{{-0.012f, 0.012f}, {-0.045f, 0.045f}, {-0.055f, 0.055f}}}, 0.004f,
+                   outfit.skin);
         return;
     }
     // The left lapel crosses over the right one.
-    ChestStrip(trunk, {{{-0.02f, 0}, {-0.005f, 0.025f}, {0.04f, 0.075f}}}, 0.002f, outfit.trim.Shaded(0.9f));
-    ChestStrip(trunk, {{{0.035f, 0.064f}, {-0.025f, 0.008f}, {-0.075f, -0.04f}}}, 0.004f, outfit.trim);
+    ChestStrip(trunk, {{{-0.02f, 0}, {-0.005f, 0.025f}, {0.04f, 0.075f}}}, 0.002f,
+               outfit.trim.Shaded(0.9f));
+    ChestStrip(trunk, {{{0.035f, 0.064f}, {-0.025f, 0.008f}, {-0.075f, -0.04f}}}, 0.004f,
+               outfit.trim);
 }
 
 void Waist(Skin& skin, const Outfit& outfit) {
@@ -45,23 +49,33 @@ void Waist(Skin& skin, const Outfit& outfit) {
     } else {
         skin.Tube(skin.Skirt(), {hem, band}, outfit.trim);
         const Section thigh{.y = 0.36f, .half = {0.158f, 0.12f}};
-        skin.Tube(skin.Skirt(), robe ? std::vector{band, thigh, top} : std::vector{band, top}, outfit.coat);
+        skin.Tube(skin.Skirt(), robe ? std::vector{band, thigh, top} : std::vector{band, top},
+                  outfit.coat);
     }
     skin.Tube(skin.Trunk(),
-              {{.y = 0.465f, .half = {0.131f, 0.102f}}, {.y = 0.53f, .half = {0.126f, 0.098f}}}, outfit.sash);
+              {{.y = 0.465f, .half = {0.131f, 0.102f}}, {.y = 0.53f, .half = {0.126f, 0.098f}}},
+              outfit.sash);
     if (skin.IsFine()) {
-        skin.Ball(skin.Trunk(), {0, 0.497f, 0.104f}, {0.032f, 0.028f, 0.018f}, outfit.sash.Shaded(1.15f));
+        skin.Ball(skin.Trunk(), {0, 0.497f, 0.104f}, {0.032f, 0.028f, 0.018f},
+                  outfit.sash.Shaded(1.15f));
         for (const Builder& side : BothSides(skin.Skirt())) {
-            side.Sheet({{0.004f, 0.48f, 0.108f}, {0.03f, 0.48f, 0.108f}, {0.066f, 0.33f, 0.142f},
-                        {0.022f, 0.31f, 0.146f}}, outfit.sash);
+            side.Sheet({{0.004f, 0.48f, 0.108f},
+                        {0.03f, 0.48f, 0.108f},
+                        {0.066f, 0.33f, 0.142f},
+                        {0.022f, 0.31f, 0.146f}},
+                       outfit.sash);
         }
     }
 }
 
 /// A round stretch of a hanging limb: radius and height, from the foot up.
 void Stretch(Skin& skin, int upper, std::vector<glm::vec2> profile, const Finish& finish) {
-    skin.Limb(upper).Lathe({.at = {Humanoid()[upper].at.x, 0, 0}, .profile = std::move(profile),
-                            .sides = skin.Sides(), .smooth = true, .open = true, .finish = finish});
+    skin.Limb(upper).Lathe({.at = {Humanoid()[upper].at.x, 0, 0},
+                            .profile = std::move(profile),
+                            .sides = skin.Sides(),
+                            .smooth = true,
+                            .open = true,
+                            .finish = finish});
 }
 
 void Arm(Skin& skin, int arm, const Outfit& outfit) {
@@ -87,11 +101,17 @@ void Leg(Skin& skin, int upLeg, const Outfit& outfit) {
         const Section sole{.half = {0.048f, 0.082f}, .z = 0.03f};
         const Section welt{.y = 0.016f, .half = sole.half, .z = sole.z};
         skin.Tube(foot, {{.z = sole.z}, sole, welt}, kHemp);
-        skin.Tube(foot, {welt, {.y = 0.048f, .half = {0.045f, 0.074f}, .z = 0.028f},
-                         {.y = 0.085f, .half = {0.04f, 0.04f}}}, kBlack);
+        skin.Tube(foot,
+                  {welt,
+                   {.y = 0.048f, .half = {0.045f, 0.074f}, .z = 0.028f},
+                   {.y = 0.085f, .half = {0.04f, 0.04f}}},
+                  kBlack);
     } else {
-        foot.Box({.at = {0, 0, 0.028f}, .size = {0.092f, 0.062f, 0.16f}, .taper = 0.76f,
-                  .bottom = true, .finish = kUmber});
+        foot.Box({.at = {0, 0, 0.028f},
+                  .size = {0.092f, 0.062f, 0.16f},
+                  .taper = 0.76f,
+                  .bottom = true,
+                  .finish = kUmber});
     }
 }
 

@@ -12,17 +12,21 @@ constexpr float kArmReach = 0.3f;
 constexpr glm::vec2 kHandsApart{0.09f, 0.26f};
 
 Turn Mix(const Turn& from, const Turn& to, float t) {
-    return {.yaw = Lerp(from.yaw, to.yaw, t), .pitch = Lerp(from.pitch, to.pitch, t),
+    return {.yaw = Lerp(from.yaw, to.yaw, t),
+            .pitch = Lerp(from.pitch, to.pitch, t),
             .roll = Lerp(from.roll, to.roll, t)};
 }
 
 Hand Mix(const Hand& from, const Hand& to, float t) {
-    return {.at = glm::mix(from.at, to.at, t), .yaw = Lerp(from.yaw, to.yaw, t),
-            .pitch = Lerp(from.pitch, to.pitch, t), .twist = Lerp(from.twist, to.twist, t)};
+    return {.at = glm::mix(from.at, to.at, t),
+            .yaw = Lerp(from.yaw, to.yaw, t),
+            .pitch = Lerp(from.pitch, to.pitch, t),
+            .twist = Lerp(from.twist, to.twist, t)};
 }
 
 Foot Mix(const Foot& from, const Foot& to, float t) {
-    return {.at = glm::mix(from.at, to.at, t), .yaw = Lerp(from.yaw, to.yaw, t),
+    return {.at = glm::mix(from.at, to.at, t),
+            .yaw = Lerp(from.yaw, to.yaw, t),
             .heel = Lerp(from.heel, to.heel, t)};
 }
 
@@ -95,8 +99,10 @@ void SolveArm(Posture& posture, int arm, const Transform& weapon) {
     const glm::quat hand = weapon.rotation * glm::inverse(kGrip.Rotation());
     const glm::vec3 elbow(Sign(Rest(arm).x) * 0.7f, -0.6f, -0.5f);
     Reach(Humanoid(), posture,
-          {.root = arm, .end = {.at = weapon.at - hand * kGrip.at, .rotation = hand},
-           .bendToward = posture[Spine2].rotation * elbow, .elbow = true});
+          {.root = arm,
+           .end = {.at = weapon.at - hand * kGrip.at, .rotation = hand},
+           .bendToward = posture[Spine2].rotation * elbow,
+           .elbow = true});
     for (int finger = arm + 3; Humanoid()[finger].parent == arm + 2; ++finger) {
         Attach(Humanoid(), posture, finger, hand);
     }

@@ -18,20 +18,28 @@ void AddChain(Skeleton& skeleton, const std::string& side, int parent,
 Skeleton MakeHumanoid() {
     Skeleton skeleton = {{.name = "Hips", .at = {0, 0.46f, 0}}};
     AddChain(skeleton, "", Hips,
-             {{"Spine", {0, 0.5f, 0}}, {"Spine1", {0, 0.57f, 0}}, {"Spine2", {0, 0.64f, 0}},
-              {"Neck", {0, 0.75f, 0}}, {"Head", {0, 0.79f, 0}}, {"HeadTop_End", {0, 1.04f, 0}}});
+             {{"Spine", {0, 0.5f, 0}},
+              {"Spine1", {0, 0.57f, 0}},
+              {"Spine2", {0, 0.64f, 0}},
+              {"Neck", {0, 0.75f, 0}},
+              {"Head", {0, 0.79f, 0}},
+              {"HeadTop_End", {0, 1.04f, 0}}});
     for (const char* side : {"Left", "Right"}) {
         AddChain(skeleton, side, Spine2,
-                 {{"Shoulder", {0.05f, 0.715f, 0}}, {"Arm", {0.16f, 0.705f, 0}},
-                  {"ForeArm", {0.16f, 0.555f, 0}}, {"Hand", {0.16f, 0.415f, 0}},
+                 {{"Shoulder", {0.05f, 0.715f, 0}},
+                  {"Arm", {0.16f, 0.705f, 0}},
+                  {"ForeArm", {0.16f, 0.555f, 0}},
+                  {"Hand", {0.16f, 0.415f, 0}},
                   {"HandMiddle1", {0.16f, 0.345f, 0}}});
     }
     AddChain(skeleton, "Right", RightHand, {{"HandIndex1", {0.16f, 0.35f, 0.025f}}});
     AddChain(skeleton, "Right", RightHand, {{"HandPinky1", {0.16f, 0.35f, -0.025f}}});
     for (const char* side : {"Left", "Right"}) {
         AddChain(skeleton, side, Hips,
-                 {{"UpLeg", {0.068f, 0.44f, 0}}, {"Leg", {0.068f, 0.25f, 0}},
-                  {"Foot", {0.068f, 0.06f, 0}}, {"ToeBase", {0.068f, 0.015f, 0.085f}},
+                 {{"UpLeg", {0.068f, 0.44f, 0}},
+                  {"Leg", {0.068f, 0.25f, 0}},
+                  {"Foot", {0.068f, 0.06f, 0}},
+                  {"ToeBase", {0.068f, 0.015f, 0.085f}},
                   {"Toe_End", {0.068f, 0.015f, 0.115f}}});
     }
     return skeleton;

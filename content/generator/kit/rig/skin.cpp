@@ -35,8 +35,12 @@ void Skin::Tube(const Builder& on, const std::vector<Section>& sections,
 }
 
 void Skin::Ball(const Builder& on, glm::vec3 at, glm::vec3 radii, const Finish& finish) const {
-    on.Blob({.at = at, .radii = radii, .sides = Sides(), .bands = IsFine() ? 4 : 3,
-             .smooth = true, .finish = finish});
+    on.Blob({.at = at,
+             .radii = radii,
+             .sides = Sides(),
+             .bands = IsFine() ? 4 : 3,
+             .smooth = true,
+             .finish = finish});
 }
 
 Binding Skin::Bind(Rule rule, int bone, glm::vec3 point) const {
