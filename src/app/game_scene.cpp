@@ -1,4 +1,5 @@
 #include "app/scenes.hpp"
+#include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/dialogs/loading.hpp"
@@ -8,6 +9,7 @@
 namespace Orvessa::Keepwright {
 
 void BuildGameScene() {
+    SoundManager::Create();
     Node::Create("Player")->Add<Player>();
     Node::Create("AssetsBank")->Add<AssetsBank>();
     const Handle<Node> canvas = Kit::MakeCanvas("Canvas", 0);
