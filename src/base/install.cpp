@@ -1,6 +1,9 @@
 #include "base/install.hpp"
 
+#include "base/home/town_answers.hpp"
+#include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
+#include "ui/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -10,10 +13,14 @@ void InstallBase() {
                     &openPremiumShop});
     Hooks::Declare(
         {&openBuildingInfo, &openUpgrade, &openTrain, &openClan, &openSpells, &openResearch});
+    Hooks::Declare({&selectedLabel, &extendShop, &addedTemplate, &extendOptions});
     Hooks::Declare({&showTreeCard, &hideTreeCard, &showPremiumIcons});
     Hooks::Declare({&zoomSettings, &roomClientExists, &hudBlocksCamera, &hudClaimsWorldTap,
                     &hasDeployChoice, &placeUnit});
     Hooks::Declare({&warPlacingId, &warPlacementEnded, &warWallIndex, &warPlaceWall});
+
+    UiHooks::homeScreen.Fill([] { return Handle<Node>(UI_Main::instanse); });
+    InstallTownAnswers();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -22,6 +22,7 @@ void Run() {
 
     // Input.
     Input::BeginFrame();
+    inputRead.Raise();
     EventSystem::Update();
 
     receiving.Raise();

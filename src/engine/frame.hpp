@@ -4,6 +4,9 @@
 
 namespace Orvessa::Frame {
 
+/// Raised once a frame, when its input is in and no widget has heard of it yet.
+inline Signal<> inputRead;
+
 /// Raised once a frame, after input and before any start or update: the moment at which other
 /// threads' work, such as received packets, is handed to the main thread.
 inline Signal<> receiving;

@@ -45,12 +45,6 @@ Canvas Grass() {
     return canvas;
 }
 
-/// From the unit square to the diamond that touches the edges of the canvas.
-Shape OnDiamond(const Shape& shape, const Canvas& canvas) {
-    const Point half = canvas.Frame().Centre();
-    return shape.Mapped([half](Point at) { return half * Point{1 + at.x - at.y, at.x + at.y}; });
-}
-
 Canvas Grid() {
     Canvas canvas(1440, 720);
     Shape lines;
@@ -71,6 +65,11 @@ Canvas Plot() {
 }
 
 }  // namespace
+
+Shape OnDiamond(const Shape& shape, const Canvas& canvas) {
+    const Point half = canvas.Frame().Centre();
+    return shape.Mapped([half](Point at) { return half * Point{1 + at.x - at.y, at.x + at.y}; });
+}
 
 SpriteRecipes Ground() {
     return {

@@ -10,6 +10,10 @@ SpriteRecipes Plates();
 SpriteRecipes Bars();
 SpriteRecipes Ornaments();
 SpriteRecipes Ground();
+SpriteRecipes TownView();
 SpriteRecipes Icons();
+
+/// From the unit square to the diamond that touches the edges of the canvas.
+Shape OnDiamond(const Shape& shape, const Canvas& canvas);
 
 }  // namespace Orvessa::Keepwright::Content::Paint

@@ -18,6 +18,8 @@ struct HomeWidgets {
     Handle<Image> _goldBar, _elixirBar, _darkBar, _gemsBar, _xpBar;
     Handle<Button> _shopButton, _battleButton, _chatButton, _settingsButton, _rankingButton;
     Handle<Button> _addGemsButton, _addShieldButton, _buyResourceButton, _battleReportsButton;
+    /// Beside gold, elixir and dark elixir; they do what `_buyResourceButton` does.
+    std::vector<Handle<Button>> resourceAddButtons;
     Handle<Label> _buildersText, _shieldText;
     Handle<Node> _battleReportsNew;
 };

@@ -1,0 +1,148 @@
+// The camera's life, its frame step and its view of the world.
+#include "base/camera/camera_controller.hpp"
+
+#include "base/camera/camera_maths.hpp"
+#include "base/home/ui_main.hpp"
+#include "base/hooks.hpp"
+#include "engine/frame.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kDistanceFromGround = 50;
+
+Rect BoundsOf(const BuildGrid& grid) {
+    const Vec2 origin = grid.grid.origin;
+    return Rect::Between(origin - Vec2(grid.left, grid.down), origin + Vec2(grid.right, grid.up));
+}
+
+Vec3 StartPoint(const BuildGrid& grid) {
+    const Vec3 position = grid.GetNode()->Position();
+    return {position.x, BoundsOf(grid).Center().y, position.z};
+}
+
+}  // namespace
+
+void CameraController::OnCreated() {
+    instanse = this;
+    _root = Node::Create("CameraHelper");
+    _pivot = Node::Create("CameraPivot", _root);
+    _target = Node::Create("CameraTarget", _pivot);
+    _target->SetLocalPosition(-kForward * kDistanceFromGround);
+    _camera->orthographic = true;
+    _camera->nearPlane = 0;
+}
+
+void CameraController::OnEnabled() {
+    const Controls::MainActions actions = inputs.Main();
+    inputs.Enable();
+    Frame::inputRead.Connect(&listening_, [this] { inputs.asset().Update(); });
+    actions.Move().started.Connect(&listening_, [this](auto&) { gestures.MoveStarted(); });
+    actions.Move().canceled.Connect(&listening_, [this](auto&) { gestures.MoveCanceled(); });
+    actions.TouchZoom().started.Connect(&listening_, [this](auto&) { gestures.ZoomStarted(); });
+    actions.TouchZoom().canceled.Connect(&listening_, [this](auto&) { gestures.ZoomCanceled(); });
+    actions.PointerClick().performed.Connect(&listening_, [this](auto&) { ScreenClicked(); });
+}
+
+void CameraController::OnDisabled() {
+    listening_.DisconnectAll();
+    inputs.Disable();
+}
+
+void CameraController::Initialize() {
+    _camera->nearPlane = 0.1f;
+    _camera->farPlane = 2 * kDistanceFromGround;
+    if (const std::optional<ZoomSettings> settings = BaseHooks::zoomSettings()) {
+        _zoomMin = std::min(_zoomMin, settings->min);
+    }
+    initializing.Raise();
+    ZarnRecenter();
+    _camera->GetNode()->SetPosition(_target->Position());
+    _camera->orthographicSize = _zoom;
+}
+
+void CameraController::Update() {
+    HandleTaps();
+    ReadWheel();
+    ReadZoomKey();
+    gestures.MoveView();
+    AdjustBounds();
+    _camera->orthographicSize = CameraMaths::EaseZoom(_camera->orthographicSize, _zoom, _zoomSmooth * Time::Delta());
+    FollowTarget();
+    gestures.DragBuildings();
+    planDownLeft = CameraScreenPositionToWorldPosition({0, 0});
+    planTopRight = CameraScreenPositionToWorldPosition(Screen::Size());
+}
+
+void CameraController::FollowTarget() {
+    constexpr float kSamePlace = 1e-10f;
+    constexpr float kSameRotation = 0.999999f;
+    const Handle<Node> eye = _camera->GetNode();
+    if (LengthSquared(eye->Position() - _target->Position()) >= kSamePlace) {
+        eye->SetPosition(CameraMaths::Follow(eye->Position(), _target->Position(), _moveSmooth));
+    }
+    if (glm::dot(eye->Rotation(), _target->Rotation()) <= kSameRotation) {
+        eye->SetRotation(_target->Rotation());
+    }
+}
+
+void CameraController::AdjustBounds() {
+    const Vec3 position = _root->Position();
+    const CameraMaths::Framing framing = CameraMaths::Confine(
+        {.centre = position, .zoom = _zoom},
+        {.bounds = BoundsOf(*UI_Main::instanse->_grid), .zoomMin = _zoomMin, .zoomMax = _zoomMax, .aspect = _camera->Aspect()});
+    _zoom = framing.zoom;
+    _root->SetPosition({framing.centre, position.z});
+}
+
+Vec3 CameraController::CameraScreenPositionToWorldPosition(Vec2 position) const {
+    const Handle<Node> eye = _camera->GetNode();
+    const Vec2 view = Vec2(_camera->Aspect(), 1.0f) * _camera->orthographicSize * 2.0f;
+    const Vec2 offset = (position / Screen::Size() - 0.5f) * view;
+    return {Vec2(eye->Position() + eye->Right() * offset.x + eye->Up() * offset.y), 0.0f};
+}
+
+Vec2 CameraController::WorldToScreen(Vec3 position) const {
+    const Vec2 view = planTopRight - planDownLeft;
+    // Before the first frame step there is no view yet.
+    if (view.x == 0 || view.y == 0) {
+        return Vec2(0.0f);
+    }
+    return Vec2(position - planDownLeft) / view * Screen::Size();
+}
+
+void CameraController::ZarnSetZoom(float zoom) {
+    _zoomMin = std::min(_zoomMin, zoom);
+    _zoom = zoom;
+}
+
+void CameraController::ZarnSetZoomMax(float zoomMax) {
+    if (zarnZoomMaxBase < 0) {
+        zarnZoomMaxBase = _zoomMax;
+    }
+    _zoomMax = zoomMax > 0 ? zoomMax : zarnZoomMaxBase;
+}
+
+void CameraController::ZarnPanEdge(float dx, float dy, float zoom) {
+    constexpr float kBeyondAnyBounds = 100000;
+    if (!_root) {
+        return;
+    }
+    _zoom = zoom;
+    _root->SetPosition(_root->Position() + Vec3(dx, dy, 0.0f) * kBeyondAnyBounds);
+    gestures.Stop();
+    AdjustBounds();
+}
+
+void CameraController::ZarnRecenter() {
+    if (!UI_Main::instanse || !UI_Main::instanse->_grid || !_root) {
+        return;
+    }
+    _root->SetPosition(StartPoint(*UI_Main::instanse->_grid));
+    gestures.Stop();
+    AdjustBounds();
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,121 @@
+#include "base/camera/camera_gestures.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "base/home/ui_main.hpp"
+#include "base/hooks.hpp"
+#include "engine/platform/screen.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Stage::Panel;
+using Stage::View;
+
+bool TownTakesGestures() {
+    return !Stage::IsShowing(View::Room) && ShownTownView() &&
+           !Stage::AnyOpen({Panel::Chat, Panel::Settings, Panel::BuildingUpgrade, Panel::Info, Panel::Store});
+}
+
+bool ScreenKeepsPress(Vec2 pointer) {
+    return (Stage::IsShowing(View::Battle) && BaseHooks::hudBlocksCamera(pointer)) ||
+           (Stage::IsShowing(View::WarLayout) && CameraController::IsScreenPointOverUI(pointer));
+}
+
+bool CanBeMoved(Handle<Building> building) {
+    return building && building->id != Data::BuildingID::obstacle && !building->scout && building->databaseID > 0;
+}
+
+}  // namespace
+
+Vec2 CameraGestures::Pointer() const {
+    return camera_.inputs.Main().PointerPosition().value;
+}
+
+float CameraGestures::FingerDistance() const {
+    const Controls::MainActions actions = camera_.inputs.Main();
+    return Length((actions.TouchPosition0().value - actions.TouchPosition1().value) / Screen::Size());
+}
+
+void CameraGestures::MoveStarted() {
+    if (_zooming || !TownTakesGestures() || ScreenKeepsPress(Pointer()) || GrabBuilding()) {
+        return;
+    }
+    const Camera& camera = *camera_._camera;
+    _moveRootBasePosition = camera_._root->Position();
+    _moveInputBaseScreenPosition = Pointer();
+    _moveBaseDirection = Vec2(camera.Aspect(), 1.0f) * camera.orthographicSize * 2.0f / Screen::Size();
+    _moving = true;
+}
+
+bool CameraGestures::GrabBuilding() {
+    const Vec3 point = camera_.CameraScreenPositionToWorldPosition(Pointer());
+    const Int2 cell = UI_Main::instanse->_grid->WorldToCell(point);
+    const Handle<Building> placed = Building::buildInstanse;
+    if (camera_.isPlacingBuilding && placed && placed->GetFootprint().Contains(cell)) {
+        _buildBasePosition = point;
+        placed->StartMovingOnGrid();
+        _movingBuilding = true;
+    }
+    const Handle<Building> selected = Building::selectedInstanse;
+    if (CanBeMoved(selected) && selected->GetFootprint().Contains(cell)) {
+        _replaceBasePosition = point;
+        camera_.isReplacingBuilding = true;
+        selected->StartMovingOnGrid();
+        _replacingBuilding = true;
+    }
+    return _movingBuilding || _replacingBuilding;
+}
+
+void CameraGestures::MoveCanceled() {
+    // The pointer may have moved in the frame of its release.
+    DragBuildings();
+    _moving = false;
+    _movingBuilding = false;
+    if (std::exchange(_replacingBuilding, false) && Building::selectedInstanse) {
+        Building::selectedInstanse->SaveLocation(false);
+    }
+}
+
+void CameraGestures::ZoomStarted() {
+    if (!TownTakesGestures()) {
+        return;
+    }
+    const Controls::MainActions actions = camera_.inputs.Main();
+    _moveRootBasePosition = camera_._root->Position();
+    _zoomPositionOnScreen = (actions.TouchPosition0().value + actions.TouchPosition1().value) / 2.0f;
+    _zoomPositionInWorld = camera_.CameraScreenPositionToWorldPosition(_zoomPositionOnScreen);
+    _zoomBaseValue = camera_._zoom;
+    _zoomBaseDistance = FingerDistance();
+    _zooming = true;
+    _moving = false;
+}
+
+void CameraGestures::Stop() {
+    _zooming = false;
+    _moving = false;
+}
+
+void CameraGestures::MoveView() {
+    if (Stage::IsShowing(View::Room)) {
+        Stop();
+    } else if (_zooming) {
+        camera_._zoom = _zoomBaseValue - (FingerDistance() - _zoomBaseDistance) * camera_._zoomSpeed;
+        const Vec3 underFingers = camera_.CameraScreenPositionToWorldPosition(_zoomPositionOnScreen);
+        camera_._root->SetPosition(_moveRootBasePosition + _zoomPositionInWorld - underFingers);
+    } else if (_moving) {
+        const Vec2 travel = (Pointer() - _moveInputBaseScreenPosition) * _moveBaseDirection;
+        camera_._root->SetPosition(_moveRootBasePosition - Vec3(travel, 0.0f));
+    }
+}
+
+void CameraGestures::DragBuildings() {
+    const Vec3 point = camera_.CameraScreenPositionToWorldPosition(Pointer());
+    if (camera_.isPlacingBuilding && _movingBuilding && Building::buildInstanse) {
+        Building::buildInstanse->UpdateGridPosition(_buildBasePosition, point);
+    }
+    if (camera_.isReplacingBuilding && _replacingBuilding && Building::selectedInstanse) {
+        Building::selectedInstanse->UpdateGridPosition(_replaceBasePosition, point);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

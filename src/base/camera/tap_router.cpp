@@ -1,0 +1,128 @@
+#include "base/camera/tap_router.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "base/home/ui_main.hpp"
+#include "base/hooks.hpp"
+#include "base/options/ui_building_options.hpp"
+#include "data/constants.hpp"
+#include "engine/ui/event_system.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Stage::View;
+
+/// A tree is tapped on its crown, which stands beside its cells.
+constexpr float kObstacleReach = 2.5f;
+
+void Deselect() {
+    if (Building::selectedInstanse) {
+        Building::selectedInstanse->Deselected();
+    }
+}
+
+Handle<Building> ObstacleNear(const BuildGrid& grid, Int2 cell) {
+    Handle<Building> nearest;
+    float least = kObstacleReach * kObstacleReach;
+    for (const Handle<Building>& building : grid.buildings) {
+        if (!building || building->id != Data::BuildingID::obstacle) {
+            continue;
+        }
+        const Footprint place = building->GetFootprint();
+        const Vec2 centre = Vec2(place.x, place.y) + Vec2(place.columns, place.rows) / 2.0f;
+        const float distance = LengthSquared(centre - Vec2(cell));
+        if (distance < least) {
+            least = distance;
+            nearest = building;
+        }
+    }
+    return nearest;
+}
+
+void TapHomeWidgets(CameraController& camera, const Tap& tap) {
+    const Handle<Building> selected = Building::selectedInstanse;
+    if (!selected) {
+        return;
+    }
+    for (const Handle<Node>& hit : tap.hits) {
+        if (UI_BuildingOptions::instanse->Press(hit, selected)) {
+            Deselect();
+            return;
+        }
+    }
+    camera.Run(CameraController::ZarnDeselectLater(selected));
+}
+
+void TapHomeGround(CameraController& camera, Vec2 position, Int2 cell) {
+    const BuildGrid& grid = *UI_Main::instanse->_grid;
+    Handle<Building> building = grid.GetBuildingAt(cell);
+    if (!building) {
+        building = ObstacleNear(grid, cell);
+    }
+    if (building) {
+        building->Selected();
+        camera.ForgetTap();
+    } else {
+        Deselect();
+        camera.ZarnTap(position);
+    }
+}
+
+void TapBattle(CameraController& camera, const Tap& tap, Int2 cell) {
+    if (BaseHooks::hudClaimsWorldTap(tap.position) || !tap.hits.empty()) {
+        camera.ForgetTap();
+        return;
+    }
+    if (!BaseHooks::hasDeployChoice()) {
+        camera.ZarnTap(tap.position);
+        return;
+    }
+    camera.ForgetTap();
+    constexpr int kMargin = Data::battleGridOffset;
+    constexpr int kSide = Data::gridSize + 2 * kMargin;
+    if (Footprint{-kMargin, -kMargin, kSide, kSide}.Contains(cell)) {
+        BaseHooks::placeUnit(cell.x, cell.y);
+    }
+}
+
+void TapViewer(const Tap& tap, Int2 cell) {
+    const Handle<Building> building = UI_Main::instanse->_grid->GetBuildingAt(cell);
+    if (tap.hits.empty() && building) {
+        building->Selected();
+    } else {
+        Deselect();
+    }
+}
+
+}  // namespace
+
+std::optional<View> ShownTownView() {
+    for (const View view : {View::Home, View::Battle, View::WarLayout, View::Scout}) {
+        if (Stage::IsShowing(view)) {
+            return view;
+        }
+    }
+    return std::nullopt;
+}
+
+Tap Tap::At(Vec2 position) {
+    return {.position = position, .hits = EventSystem::Raycast(position), .view = ShownTownView()};
+}
+
+void RouteTap(CameraController& camera, const Tap& tap) {
+    if (!tap.view) {
+        return;
+    }
+    const Int2 cell = UI_Main::instanse->_grid->WorldToCell(camera.CameraScreenPositionToWorldPosition(tap.position));
+    if (tap.view == View::Battle) {
+        TapBattle(camera, tap, cell);
+    } else if (tap.view != View::Home) {
+        TapViewer(tap, cell);
+    } else if (tap.hits.empty()) {
+        TapHomeGround(camera, tap.position, cell);
+    } else {
+        TapHomeWidgets(camera, tap);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,54 @@
+#include "base/home/town_queries.hpp"
+
+#include <algorithm>
+
+#include "session/player.hpp"
+
+namespace Orvessa::Keepwright {
+
+using Data::BuildingID;
+
+bool IsMine(BuildingID kind) {
+    return kind == BuildingID::goldmine || kind == BuildingID::elixirmine || kind == BuildingID::darkelixirmine;
+}
+
+int SyncedCount(BuildingID kind) {
+ return static_cast<int>(std::ranges::count(Player::instanse->data.buildings, kind, &Data::Building::id));
+}
+
+int SyncedTownHallLevel() {
+    int level = 1;
+    for (const Data::Building& record : Player::instanse->data.buildings) {
+        if (record.id == BuildingID::townhall) {
+            level = record.level;
+        }
+    }
+    return level;
+}
+
+Data::ServerBuilding* FirstLevelRow(BuildingID kind) {
+    auto& rows = Player::instanse->initializationData.serverBuildings;
+    const Data::ServerBuilding* row = Player::instanse->GetServerBuilding(kind, 1);
+    return row != nullptr ? &rows[row - rows.data()] : nullptr;
+}
+
+bool CanAfford(const Data::ServerBuilding& row) {
+    const Player& player = *Player::instanse;
+    return player.data.gems >= row.requiredGems && player.elixir >= row.requiredElixir &&
+           player.gold >= row.requiredGold && player.darkElixir >= row.requiredDarkElixir;
+}
+
+ShownCost ShownCost::Of(const Data::ServerBuilding& row) {
+    const Player& player = *Player::instanse;
+    const ShownCost resources[] = {{row.requiredGold, player.gold, "Icons/gold"},
+                                   {row.requiredElixir, player.elixir, "Icons/elixir"},
+                                   {row.requiredDarkElixir, player.darkElixir, "Icons/dark"}};
+    for (const ShownCost& cost : resources) {
+        if (cost.amount >= 1) {
+            return cost;
+        }
+    }
+    return {.amount = row.requiredGems, .held = player.data.gems, .icon = "Icons/gems", .inGems = true};
+}
+
+}  // namespace Orvessa::Keepwright

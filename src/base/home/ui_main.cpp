@@ -1,0 +1,178 @@
+#include "base/home/ui_main.hpp"
+
+#include "base/home/town_answers.hpp"
+#include "base/hooks.hpp"
+#include "base/placement/ui_build.hpp"
+#include "base/shop/ui_shop.hpp"
+#include "data/economy.hpp"
+#include "data/player_text.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "services/language/localization_vi.hpp"
+#include "session/player.hpp"
+#include "stage/stage.hpp"
+#include "ui/toast.hpp"
+#include "ui/tools.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+float Share(int amount, int whole) {
+    return whole < 1 ? 0.0f : static_cast<float>(amount) / static_cast<float>(whole);
+}
+
+void PlayHomeMusic() {
+    const Handle<SoundManager> sound = SoundManager::instanse;
+    if (sound && sound->musicSource->Clip() != sound->mainMusic) {
+        sound->PlayMusic(sound->mainMusic);
+    }
+}
+
+}  // namespace
+
+void UI_Main::OnCreated() {
+    instanse = this;
+    _elements->SetActive(true);
+    Stage::SetShowing(Stage::View::Home, true);
+    for (const Handle<Image>& bar : {_goldBar, _elixirBar, _darkBar, _gemsBar, _xpBar}) {
+        bar->fillAmount = 0;
+    }
+    FollowSession(*this);
+}
+
+void UI_Main::OnDestroyed() {
+    Stage::SetShowing(Stage::View::Home, false);
+}
+
+void UI_Main::Start() {
+    const auto bind = [this](Handle<Button> button, void (UI_Main::*handler)(), bool hasScreen = true) {
+        button->clicked.Connect(this, handler);
+        button->GetNode()->SetActive(hasScreen);
+    };
+    using namespace BaseHooks;
+    bind(_shopButton, &UI_Main::ShopButtonClicked);
+    bind(_addShieldButton, &UI_Main::AddShield);
+    bind(_battleButton, &UI_Main::BattleButtonClicked, openSearch.IsFilled());
+    bind(_chatButton, &UI_Main::ChatButtonClicked, openChat.IsFilled());
+    bind(_settingsButton, &UI_Main::SettingsButtonClicked, openSettings.IsFilled());
+    bind(_rankingButton, &UI_Main::RankingButtonClicked, openRanking.IsFilled());
+    bind(_battleReportsButton, &UI_Main::BattleReportsButtonClicked, openBattleReports.IsFilled());
+    bind(_addGemsButton, &UI_Main::AddGems, openPremiumShop.IsFilled());
+    bind(_buyResourceButton, &UI_Main::BuyResource, openPremiumShop.IsFilled());
+    for (const Handle<Button>& button : resourceAddButtons) {
+        bind(button, &UI_Main::BuyResource, openPremiumShop.IsFilled());
+    }
+    PlayHomeMusic();
+}
+
+void UI_Main::Update() {
+    if (!_active || !Player::instanse) {
+        return;
+    }
+    const Data::Player& account = Player::instanse->data;
+    const double shielded = (account.shield - account.nowTime).TotalSeconds();
+    _shieldText->SetText(shielded > 0 ? Tools::SecondsToTimeFormat(std::floor(shielded)) : LocalizationVI::Line("None"));
+}
+
+void UI_Main::SetStatus(bool status) {
+    if (status) {
+        PlayHomeMusic();
+        Player::RushSync();
+    } else {
+        OnLeave();
+    }
+    _active = status;
+    _elements->SetActive(status);
+    Stage::SetShowing(Stage::View::Home, status);
+}
+
+void UI_Main::OnLeave() {
+    UI_Build::instanse->Cancel();
+}
+
+void UI_Main::ChangeUnreadBattleReports(int count) {
+    _battleReportsNew->SetActive(count > 0 && BaseHooks::openBattleReports.IsFilled());
+}
+
+BuildingPrefab UI_Main::GetBuildingPrefab(Data::BuildingID id) const {
+    const Data::ServerBuilding* row = Player::instanse->GetServerBuilding(id, 1);
+    if (row == nullptr) {
+        return {};
+    }
+    for (const Handle<Building>& prefab : _buildingPrefabs) {
+        if (prefab->id == id) {
+            return {prefab, row};
+        }
+    }
+    const Handle<Building> madeUp = BaseHooks::addedTemplate(id);
+    return madeUp ? BuildingPrefab{madeUp, row} : BuildingPrefab{};
+}
+
+void UI_Main::ShowResources() {
+    const Player& player = *Player::instanse;
+    _goldText->SetText(std::to_string(player.gold));
+    _elixirText->SetText(std::to_string(player.elixir));
+    _darkText->SetText(std::to_string(player.darkElixir));
+    _gemsText->SetText(std::to_string(player.data.gems));
+    _goldBar->fillAmount = Share(player.gold, player.maxGold);
+    _elixirBar->fillAmount = Share(player.elixir, player.maxElixir);
+    _darkBar->fillAmount = Share(player.darkElixir, player.maxDarkElixir);
+}
+
+void UI_Main::ShowPlayer() {
+    const Data::Player& account = Player::instanse->data;
+    _usernameText->SetText(Data::DecodeString(account.name));
+    _trophiesText->SetText(std::to_string(account.trophies));
+    _levelText->SetText(std::to_string(account.level));
+    _xpText->SetText(std::to_string(account.xp));
+    _xpBar->fillAmount = Share(account.xp, Data::GetNexLevelRequiredXp(account.level));
+    playerShown.Raise();
+}
+
+void UI_Main::ShopButtonClicked() {
+    SoundManager::Click();
+    UI_Shop::instanse->SetStatus(true);
+    SetStatus(false);
+}
+
+void UI_Main::BattleButtonClicked() {
+    SoundManager::Click();
+    BaseHooks::openSearch();
+    SetStatus(false);
+}
+
+void UI_Main::ChatButtonClicked() {
+    SoundManager::Click();
+    BaseHooks::openChat();
+}
+
+void UI_Main::SettingsButtonClicked() {
+    SoundManager::Click();
+    BaseHooks::openSettings();
+}
+
+void UI_Main::RankingButtonClicked() {
+    SoundManager::Click();
+    BaseHooks::openRanking();
+}
+
+void UI_Main::BattleReportsButtonClicked() {
+    SoundManager::Click();
+    BaseHooks::openBattleReports();
+}
+
+void UI_Main::AddGems() {
+    SoundManager::Click();
+    BaseHooks::openPremiumShop(true);
+}
+
+void UI_Main::BuyResource() {
+    SoundManager::Click();
+    BaseHooks::openPremiumShop(false);
+}
+
+void UI_Main::AddShield() {
+    SoundManager::Click();
+    Toast("V1 không bán Khiên bằng Kim Nguyên Bảo.");
+}
+
+}  // namespace Orvessa::Keepwright

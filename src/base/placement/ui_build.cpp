@@ -1,0 +1,197 @@
+#include "base/placement/ui_build.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "base/home/town_queries.hpp"
+#include "base/home/ui_main.hpp"
+#include "base/hooks.hpp"
+#include "base/placement/wall_chain.hpp"
+#include "base/shop/ui_shop.hpp"
+#include "base/widgets/world_anchor.hpp"
+#include "data/building_limits.hpp"
+#include "engine/platform/platform_facts.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "session/player.hpp"
+#include "session/requests.hpp"
+#include "ui/template_parts.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Data::BuildingID;
+
+constexpr int kNoWarEntry = -1;
+
+bool InWarEditor() {
+    return Stage::IsShowing(Stage::View::WarLayout);
+}
+
+/// Null for a building that is not bought.
+const Data::ServerBuilding* RowOf(const Building& building) {
+    const auto& rows = Player::instanse->initializationData.serverBuildings;
+    return building.serverIndex >= 0 ? &rows.at(building.serverIndex) : nullptr;
+}
+
+bool HasRoomFor(BuildingID kind) {
+    const int count = SyncedCount(kind);
+    if (kind == BuildingID::wall) {
+        return count < Data::ZarnWallCap(SyncedTownHallLevel());
+    }
+    const auto limit = Data::GetBuildingLimits(SyncedTownHallLevel(), Data::ToString(kind));
+    return !limit || count < limit->count;
+}
+
+/// Adds the building's placement costs to the player's purse, `times` over.
+void Credit(const Building& building, int times) {
+    Player& player = *Player::instanse;
+    player.data.gems += times * building.placeGemCost;
+    player.elixir += times * building.placeElixirCost;
+    player.gold += times * building.placeGoldCost;
+    player.darkElixir += times * building.placeDarkElixirCost;
+    player.UpdateResourcesUI();
+}
+
+void Pay(Building& building) {
+    if (const Data::ServerBuilding* row = RowOf(building)) {
+        building.placeGemCost = row->requiredGems;
+        building.placeElixirCost = row->requiredElixir;
+        building.placeGoldCost = row->requiredGold;
+        building.placeDarkElixirCost = row->requiredDarkElixir;
+        Credit(building, -1);
+    }
+}
+
+std::vector<Footprint> TownWalls() {
+    std::vector<Footprint> walls;
+    for (const Data::Building& record : Player::instanse->data.buildings) {
+        if (record.id == BuildingID::wall) {
+            const Int2 cell = Building::GetBuildingPosition(record, TownLayout::kCurrent);
+            walls.push_back({cell.x, cell.y, record.rows, record.columns});
+        }
+    }
+    return walls;
+}
+
+}  // namespace
+
+Handle<UI_Build> UI_Build::Build(Handle<Node> parent) {
+    const auto bar = AddWidget<UI_Build>(parent, "Build");
+    bar->_elements = AddRect(bar, "Shown");
+    bar->_elements->SetActive(false);
+    const auto addButton = [&](const char* name, const char* picture, void (UI_Build::*action)()) {
+        const Handle<Button> button = Template::AddPictureButton(
+            bar->_elements, name, {.anchorMax = Anchor::kBottomLeft}, Template::Art(picture));
+        button->clicked.Connect(bar.Get(), action);
+        return button;
+    };
+    bar->clickConfirmButton = addButton("ButtonConfirm", "Icons/confirm", &UI_Build::Confirm);
+    bar->buttonConfirm = bar->clickConfirmButton->GetRect();
+    bar->buttonCancel = addButton("ButtonCancel", "ZARN_UI2/ui2_hud_close", &UI_Build::Cancel)->GetRect();
+    return bar;
+}
+
+void UI_Build::LateUpdate() {
+    constexpr float kLargerForFingers = 1.45f;
+    constexpr float kGap = 10;
+    size = SizeOnScreen(Platform().IsMobile() ? height * kLargerForFingers : height, 1);
+    if (!Building::buildInstanse || !CameraController::instanse->isPlacingBuilding) {
+        return;
+    }
+    const Vec2 shown = size * Clamp(TownMagnification(), 0.8f, 1.25f);
+    const Vec2 anchor = ScreenAnchorOf(Building::buildInstanse);
+    const Vec2 aside(shown.x + kGap, 0);
+    buttonConfirm->SetSize(shown);
+    buttonCancel->SetSize(shown);
+    buttonConfirm->SetAnchoredPosition(anchor + aside);
+    buttonCancel->SetAnchoredPosition(anchor - aside);
+}
+
+bool UI_Build::CheckLimit() const {
+    const Data::ServerBuilding* row = RowOf(*Building::buildInstanse);
+    return (row == nullptr || CanAfford(*row)) && HasRoomFor(Building::buildInstanse->id);
+}
+
+void UI_Build::Confirm() {
+    const Handle<Building> building = Building::buildInstanse;
+    if (!building) {
+        return;
+    }
+    if (!InWarEditor()) {
+        if (!CheckLimit()) {
+            Toast("Đã đạt giới hạn số công trình này ở cấp Nhà Chính hiện tại.");
+            Cancel();
+            return;
+        }
+        Pay(*building);
+    }
+    isBuildingWall = building->id == BuildingID::wall;
+    Player::lastBuildWasWall = isBuildingWall;
+    wallX = building->currentX();
+    wallY = building->currentY();
+    building->lastChange = Clock::Now();
+    Requests::Build(building->id, wallX, wallY, static_cast<Requests::Layout>(TownLayout::Current()), BaseHooks::warPlacingId());
+    awaitingAnswer_.push_back(building);
+    BuildConf();
+    if (isBuildingWall) {
+        CheckeWall();
+    } else {
+        wallsBuilt.clear();
+        if (SoundManager::instanse) {
+            SoundManager::instanse->PlaySound(SoundManager::instanse->buildStart);
+        }
+    }
+}
+
+void UI_Build::BuildConf() {
+    Building::buildInstanse->BuildForFirstTimeStarted();
+    if (InWarEditor()) {
+        BaseHooks::warPlacementEnded(true);
+    }
+}
+
+void UI_Build::Cancel() {
+    if (!Building::buildInstanse) {
+        return;
+    }
+    Building::buildInstanse->RemovedFromGrid();
+    if (InWarEditor()) {
+        BaseHooks::warPlacementEnded(false);
+    }
+}
+
+void UI_Build::BuildAnswered(bool accepted) {
+    if (awaitingAnswer_.empty()) {
+        return;
+    }
+    const Handle<Building> building = awaitingAnswer_.front();
+    awaitingAnswer_.pop_front();
+    if (accepted || !building || building->databaseID > 0) {
+        return;
+    }
+    UI_Main::instanse->_grid->RemoveUnidentifiedBuilding(building);
+    Credit(*building, 1);
+    building->GetNode()->Destroy();
+    Player::RushSync();
+}
+
+void UI_Build::CheckeWall() {
+    const std::optional<int> warIndex = InWarEditor() ? BaseHooks::warWallIndex() : kNoWarEntry;
+    if (!warIndex || (!InWarEditor() && !HasRoomFor(BuildingID::wall))) {
+        return;
+    }
+    wallsBuilt.emplace_back(wallX, wallY);
+    const Int2 next = NextWallCell(wallsBuilt, TownWalls(), [](const Footprint& place) {
+        return UI_Main::instanse->_grid->CanPlaceBuilding(place.x, place.y, place.rows, place.columns);
+    });
+    PlaceWall(next.x, next.y, *warIndex);
+}
+
+void UI_Build::PlaceWall(int x, int y, int warIndex) {
+    if (warIndex < 0) {
+        UI_Shop::instanse->PlaceBuilding(BuildingID::wall, x, y);
+    } else {
+        BaseHooks::warPlaceWall(x, y, warIndex);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

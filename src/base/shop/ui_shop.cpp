@@ -1,0 +1,103 @@
+#include "base/shop/ui_shop.hpp"
+
+#include <algorithm>
+
+#include "base/camera/camera_controller.hpp"
+#include "base/home/town_queries.hpp"
+#include "base/home/ui_main.hpp"
+#include "base/hooks.hpp"
+#include "base/placement/ui_build.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "session/player.hpp"
+#include "session/slice_client.hpp"
+
+namespace Orvessa::Keepwright {
+
+using Data::BuildingID;
+
+void UI_Shop::Start() {
+    std::vector<BuildingID> kinds;
+    for (const BuildingID kind : _buildingsAvailable) {
+        if (std::ranges::count(kinds, kind) == 0) {
+            kinds.push_back(kind);
+        }
+    }
+    BaseHooks::extendShop(kinds);
+    for (const BuildingID kind : kinds) {
+        const Handle<UI_Building> entry = _buildingPrefab->GetNode()->Copy(_buildingsGrid)->Get<UI_Building>();
+        entry->id = kind;
+        ui_buildings.push_back(entry);
+    }
+    _closeButton->clicked.Connect(this, &UI_Shop::CloseShop);
+}
+
+void UI_Shop::OnDestroyed() {
+    Stage::SetOpen(Stage::Panel::Shop, false);
+}
+
+bool UI_Shop::IsBuildingInShop(BuildingID id) const {
+    return std::ranges::count(_buildingsAvailable, id) > 0;
+}
+
+void UI_Shop::SetStatus(bool status) {
+    if (status) {
+        Refresh();
+    }
+    _active = status;
+    _elements->SetActive(status);
+    Stage::SetOpen(Stage::Panel::Shop, status);
+}
+
+void UI_Shop::Refresh() {
+    const Player& player = *Player::instanse;
+    _goldText->SetText(std::to_string(player.gold));
+    _elixirText->SetText(std::to_string(player.elixir));
+    _darkText->SetText(std::to_string(ZARN_SliceClient::state ? ZARN_SliceClient::state->silver : 0));
+    _gemsText->SetText(std::to_string(player.data.gems));
+    _buildingsGrid->SetAnchoredPosition({0, _buildingsGrid->AnchoredPosition().y});
+
+    const auto constructing = std::ranges::count_if(player.data.buildings, &Data::Building::isConstructing);
+    const bool haveWorker = constructing < SyncedCount(BuildingID::buildershut);
+    for (const Handle<UI_Building>& entry : ui_buildings) {
+        entry->Initialize(haveWorker);
+    }
+}
+
+void UI_Shop::CloseShop() {
+    SoundManager::Click();
+    SetStatus(false);
+    UI_Main::instanse->SetStatus(true);
+}
+
+bool UI_Shop::PlaceBuilding(BuildingID id, int x, int y) {
+    UI_Main& home = *UI_Main::instanse;
+    const auto [prefab, row] = home.GetBuildingPrefab(id);
+    if (!prefab || !CanAfford(*row)) {
+        return false;
+    }
+    const Int2 cell = x < 0 || y < 0 ? home._grid->GetBestBuildingPlace(row->rows, row->columns) : Int2(x, y);
+    SetStatus(false);
+    home.SetStatus(true);
+
+    Data::Building record;
+    record.id = id;
+    record.level = 1;
+    record.x = cell.x;
+    record.y = cell.y;
+    record.columns = row->columns;
+    record.rows = row->rows;
+    record.buildTime = row->buildTime;
+
+    const Handle<Building> building = prefab->Instantiate();
+    building->serverIndex = static_cast<int>(row - Player::instanse->initializationData.serverBuildings.data());
+    building->SetSize(record.rows, record.columns);
+    building->ForceData(record);
+    Building::buildInstanse = building;
+    building->PlacedOnGrid(cell.x, cell.y);
+    building->ShowBase(true);
+    CameraController::instanse->isPlacingBuilding = true;
+    UI_Build::instanse->SetStatus(true);
+    return true;
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,163 @@
+// Gestures and taps, in each of the views that share the town's camera.
+#include "base/hooks.hpp"
+#include "base/options/ui_building_options.hpp"
+#include "base/placement/ui_build.hpp"
+#include "engine/input/input.hpp"
+#include "engine/platform/screen.hpp"
+#include "tests/support/base/town_test.hpp"
+#include "tests/support/engine/widget_input.hpp"
+#include "ui/template_parts.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace Testing;
+using enum Data::BuildingID;
+
+constexpr Int2 kOpenGround{30, 27};
+
+class TownCamera : public TownTest {
+protected:
+    void SetUp() override { SignIn(); }
+
+    static void Show(Stage::View view) {
+        UI_Main::instanse->SetStatus(false);
+        Stage::SetShowing(view, true);
+    }
+};
+
+TEST_F(TownCamera, ShowsEveryCellAtTheFarthestZoom) {
+    for (const Int2 size : {Int2(1280, 720), Int2(2400, 1080)}) {
+        Screen::SetSize(size.x, size.y);
+        View().ZarnRecenter();
+        View().ZarnSetZoom(100);
+        RunFor(1);
+        for (const Int2 corner : {Int2(0, 0), Int2(44, 0), Int2(0, 44), Int2(44, 44)}) {
+            EXPECT_TRUE(Rect::Between({0, 0}, Screen::Size()).Contains(ScreenOf(corner)));
+        }
+    }
+    View().ZarnSetZoomMax(17);
+    View().ZarnSetZoomMax(0);
+    EXPECT_EQ(View().ZarnZoomMax(), 13);
+    View().ZarnPanEdge(1, 0, 4);
+    RunFor(1);
+    EXPECT_NEAR(View().planTopRight.x, Grid().right, 0.01f);
+}
+
+TEST_F(TownCamera, TheGroundFollowsADragUnlessAPanelIsOpen) {
+    const Vec2 from = ScreenOf(kOpenGround);
+    const Vec2 to = from + Vec2(-200, -90);
+    Drag(from, to);
+    RunFor(1);
+    EXPECT_LT(Distance(ScreenOf(kOpenGround), to), 1);
+    Stage::SetOpen(Stage::Panel::BuildingUpgrade, true);
+    Drag(to, from);
+    RunFor(1);
+    EXPECT_LT(Distance(ScreenOf(kOpenGround), to), 1);
+    Stage::SetOpen(Stage::Panel::BuildingUpgrade, false);
+}
+
+TEST_F(TownCamera, WheelAndPinchZoomButNotOverAWidget) {
+    TurnWheel(CenterOf(Showing("Button_Shop")), 1);
+    EXPECT_EQ(View().ZarnZoom(), 5);
+    TurnWheel({640, 360}, 1);
+    EXPECT_FLOAT_EQ(View().ZarnZoom(), 4.4f);
+    Input::Inject(TouchEvent{.id = 1, .position = {500, 360}});
+    Input::Inject(TouchEvent{.id = 2, .position = {780, 360}});
+    Input::Inject(TouchEvent{.id = 2, .phase = TouchPhase::Moved, .position = {652, 360}});
+    RunFrames();
+    EXPECT_FLOAT_EQ(View().ZarnZoom(), 4.4f + 0.1f * View()._zoomSpeed);
+}
+
+TEST_F(TownCamera, AQuickSecondTapOrTheKeyTogglesTheView) {
+    BaseHooks::zoomSettings.Fill([] { return ZoomSettings{}; });
+    TapCell(kOpenGround);
+    RunFor(0.4f);
+    TapCell(kOpenGround);
+    EXPECT_EQ(View().ZarnZoom(), 5);
+    TapCell(kOpenGround);
+    EXPECT_TRUE(logs.Has("[ZOOMREAD] cham 2 lan -> BO CUC zoom 13.00"));
+    Input::InjectKeyStroke(Key::Z);
+    RunFrames();
+    EXPECT_EQ(View().ZarnZoom(), 3.2f);
+    BaseHooks::zoomSettings.Clear();
+}
+
+TEST_F(TownCamera, ATapNearAnObstacleSelectsIt) {
+    const Handle<Building> tree = Grid().GetBuildingAt({33, 30});
+    LookAt(CellOf(tree));
+    TapCell(CellOf(tree) + Int2(2, 1));
+    EXPECT_EQ(Building::selectedInstanse, tree);
+    TapCell(CellOf(tree) + 3);
+    EXPECT_FALSE(Building::selectedInstanse);
+}
+
+TEST_F(TownCamera, AnAddedOptionActsOnTheSelectionBeforeItEnds) {
+    Select(First(barracks));
+    Handle<Building> actedOn;
+    const Handle<UI_BuildingOptions> bar = UI_BuildingOptions::instanse;
+    const auto act = [&] {
+        actedOn = Building::selectedInstanse;
+        bar->SetStatus(false);
+    };
+    const auto added = Template::AddButton(bar->infoPanel->Parent(), "Added", Centered(Vec2(150)), "", {.onClick = act});
+    RunFrames();
+    Click(added);
+    RunFrames(2);
+    EXPECT_EQ(actedOn, First(barracks));
+    EXPECT_FALSE(Building::selectedInstanse);
+}
+
+TEST_F(TownCamera, AnOptionAppearsWithItsScreenAndAFailureInItIsLogged) {
+    Select(First(barracks));
+    EXPECT_FALSE(Showing("ButtonTrain"));
+    BaseHooks::openTrain.Fill([] { throw std::runtime_error("no troops"); });
+    UI_BuildingOptions::instanse->SetStatus(true);
+    RunFrames();
+    Press("ButtonTrain/Button");
+    EXPECT_TRUE(logs.Has("[ZARN] CLICK loi o buoc 'train.Open': runtime_error no troops | "));
+    BaseHooks::openTrain.Clear();
+}
+
+TEST_F(TownCamera, InBattleATapDeploysUpToTwoCellsOutsideTheTown) {
+    std::vector<Int2> deployed;
+    BaseHooks::hasDeployChoice.Fill([] { return true; });
+    BaseHooks::placeUnit.Fill([&](int x, int y) { deployed.emplace_back(x, y); });
+    Show(Stage::View::Battle);
+    for (const Int2 cell : {Int2(-2, 46), Int2(-3, 0), Int2(47, 0), Int2(20, 20)}) {
+        View().ScreenClickedAt(ScreenOf(cell));
+    }
+    BaseHooks::hudClaimsWorldTap.Fill([](Vec2) { return true; });
+    TapCell({21, 21});
+    EXPECT_EQ(deployed, (std::vector<Int2>{{-2, 46}, {20, 20}}));
+    EXPECT_FALSE(Building::selectedInstanse);
+    Stage::SetShowing(Stage::View::Battle, false);
+}
+
+TEST_F(TownCamera, AScoutedBuildingIsNamedButNotMoved) {
+    const Handle<Building> hall = First(townhall);
+    hall->scout = true;
+    Show(Stage::View::Scout);
+    TapCell({21, 21});
+    EXPECT_EQ(Building::selectedInstanse, hall);
+    EXPECT_FALSE(UI_BuildingOptions::instanse->_elements->ActiveSelf());
+    DragCell({21, 21}, kOpenGround);
+    EXPECT_EQ(CellOf(hall), Int2(20, 20));
+    Stage::SetShowing(Stage::View::Scout, false);
+}
+
+TEST_F(TownCamera, TheWarEditorPlacesForNothingAndChainsFromItsOwnList) {
+    std::optional<Int2> offered;
+    BaseHooks::warWallIndex.Fill([] { return 4; });
+    BaseHooks::warPlaceWall.Fill([&](int x, int y, int) { offered = Int2(x, y); });
+    Show(Stage::View::WarLayout);
+    Building::buildInstanse = UI_Main::instanse->GetBuildingPrefab(wall).building->Instantiate();
+    Building::buildInstanse->PlacedOnGrid(2, 2);
+    UI_Build::instanse->Confirm();
+    EXPECT_EQ(offered, Int2(3, 2));
+    EXPECT_EQ(Grid().unidentifiedBuildings.at(0)->placeGoldCost, 0);
+    Stage::SetShowing(Stage::View::WarLayout, false);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,233 @@
+// A round of the town, played with the mouse against the server.
+#include "base/options/ui_building_options.hpp"
+#include "base/placement/ui_build.hpp"
+#include "base/shop/ui_shop.hpp"
+#include "base/widgets/ui_bar.hpp"
+#include "base/widgets/ui_button.hpp"
+#include "server/town/town.hpp"
+#include "tests/support/base/town_test.hpp"
+#include "tests/support/engine/widget_input.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace Testing;
+using enum Data::BuildingID;
+
+constexpr Int2 kFreeCell{28, 29};
+
+class Round : public TownTest {
+protected:
+    void SetUp() override { SignIn(); }
+
+    static Handle<UI_Building> Entry(Data::BuildingID kind) {
+        const auto& entries = UI_Shop::instanse->ui_buildings;
+        return *std::ranges::find(entries, kind, [](const auto& entry) { return entry->id; });
+    }
+
+    /// Takes the kind from the shop and drags it to the cell.
+    static Handle<Building> Buy(Data::BuildingID kind, Int2 cell) {
+        Press("Button_Shop");
+        Click(Entry(kind)->_button);
+        const Handle<Building> building = Building::buildInstanse;
+        LookAt(CellOf(building), 9);
+        DragCell(CellOf(building), cell);
+        return building;
+    }
+
+    static void MoveAndAwait(Handle<Building> building, Int2 cell) {
+        DragCell(CellOf(building), cell);
+        Await([&] { return !building->waitingReplaceResponse; });
+    }
+};
+
+TEST_F(Round, BuysFinishesAndMovesABuildingThatOutlastsARestart) {
+    const Handle<Building> bought = Buy(elixirmine, {20, 20});
+    EXPECT_EQ(bought->look._baseArea->color, kRed);
+    Press("ButtonConfirm");
+    ASSERT_EQ(Building::buildInstanse, bought);
+
+    DragCell({20, 20}, kFreeCell);
+    EXPECT_EQ(bought->look._baseArea->color, kGreen);
+    Press("ButtonConfirm");
+    EXPECT_FALSE(Building::selectedInstanse) << "the tap fell through its own button";
+    EXPECT_EQ(TextOf("UI_Resource_Gold/Text"), "1850");
+    AwaitSync();
+    ASSERT_TRUE(bought);
+    EXPECT_EQ(Grid().GetBuilding(bought->databaseID), bought);
+    EXPECT_EQ(bought->level(), 0);
+    EXPECT_TRUE(bought->buildBar->IsActive());
+    EXPECT_EQ(TextOf("UI_Builders/Text"), "0/1");
+    EXPECT_EQ(Player::instanse->gold, 1850);
+
+    Press("Button_Shop");
+    EXPECT_FALSE(Entry(goldmine)->_button->interactable) << "the builder is busy";
+    Press("ButtonClose");
+    PlayUntil([&] { return bought->level() == 1; });
+    AwaitSync();
+    EXPECT_FALSE(bought->buildBar->IsActive());
+    EXPECT_EQ(TextOf("UI_Builders/Text"), "1/1");
+
+    Select(bought);
+    MoveAndAwait(bought, kFreeCell + Int2(1, -1));
+    const std::int64_t id = bought->databaseID;
+    server->Restart();
+    Launch(server->Port(), {"-zarnslice"});
+    PlayUntil([&] { return UI_Main::instanse && Grid().GetBuilding(id); });
+    EXPECT_EQ(CellOf(Grid().GetBuilding(id)), kFreeCell + Int2(1, -1));
+    EXPECT_EQ(Grid().GetBuilding(id)->level(), 1);
+}
+
+TEST_F(Round, ARefusedBuildingLeavesNeitherCellsNorCostsBehind) {
+    const Handle<Building> bought = Buy(elixirmine, kFreeCell);
+    EditOnServer([](Server::Town& town) { town.Add(obstacle, 1, {kFreeCell.x + 2, kFreeCell.y + 2}); });
+    Press("ButtonConfirm");
+    Await([&] { return !bought; });
+    EXPECT_TRUE(Grid().unidentifiedBuildings.empty());
+    AwaitSync();
+    EXPECT_EQ(Player::instanse->gold, 2000);
+}
+
+TEST_F(Round, CancellingOrLeavingEndsAPlacementAndAShortPurseRefusesIt) {
+    const Handle<Building> cancelled = Buy(elixirmine, kFreeCell);
+    Press("ButtonCancel");
+    const Handle<Building> left = Buy(goldmine, kFreeCell);
+    Press("Button_Shop");
+    Press("ButtonClose");
+    const Handle<Building> tooDear = Buy(goldmine, kFreeCell);
+    Player::instanse->elixir = 0;
+    UI_Build::instanse->Confirm();
+    RunFrames(2);
+    EXPECT_FALSE(cancelled || left || tooDear || View().isPlacingBuilding);
+    EXPECT_TRUE(ShowsText("Đã đạt giới hạn"));
+    EXPECT_FALSE(UI_Shop::instanse->PlaceBuilding(goldmine));
+}
+
+TEST_F(Round, EachHutCostsWhatItsCardShows) {
+    for (const int price : {250, 500}) {
+        EditOnServer([](Server::Town& town) { town.stock.gems = 600; });
+        AwaitSync();
+        Buy(buildershut, kFreeCell + Int2(0, price / 125));
+        EXPECT_EQ(Entry(buildershut)->_resourceText->Text(), std::to_string(price));
+        Press("ButtonConfirm");
+        AwaitSync();
+        EXPECT_EQ(Player::instanse->data.gems, 600 - price);
+    }
+    EXPECT_EQ(TextOf("UI_Builders/Text"), "3/3");
+}
+
+TEST_F(Round, WallsChainJoinAndPartAgain) {
+    EditOnServer([](Server::Town& town) {
+        std::erase_if(town.buildings, [](const auto& building) { return building.kind == wall; });
+    });
+    AwaitSync();
+    ASSERT_FALSE(First(wall));
+    UI_Shop::instanse->PlaceBuilding(wall, 24, 24);
+    RunFrames();
+    for (int i = 0; i < 3; ++i) {
+        Press("ButtonConfirm");
+    }
+    EXPECT_EQ(CellOf(Building::buildInstanse), Int2(27, 24));
+    EXPECT_FALSE(UI_Build::instanse->clickConfirmButton->interactable) << "the barracks is there";
+    AwaitSync();
+    EXPECT_FALSE(UI_Build::instanse->clickConfirmButton->interactable);
+    Press("ButtonCancel");
+
+    const auto pieces = [](Int2 cell) { return *Grid().GetBuildingAt(cell)->look.ShownLevel()->wall; };
+    EXPECT_TRUE(pieces({25, 24}).left->ActiveSelf());
+    EXPECT_TRUE(pieces({26, 24}).center->ActiveSelf());
+    const std::int64_t last = Grid().GetBuildingAt({26, 24})->databaseID;
+    Select(Grid().GetBuilding(last));
+    EditOnServer([&](Server::Town& town) { town.Remove(last); });
+    AwaitSync();
+    RunFrames();
+    EXPECT_FALSE(pieces({25, 24}).left->ActiveSelf());
+    EXPECT_FALSE(UI_BuildingOptions::instanse->_elements->ActiveSelf());
+}
+
+TEST_F(Round, ABlockedOrRefusedMoveGoesBack) {
+    const Handle<Building> camp = First(barracks);
+    const Int2 home = CellOf(camp);
+    Select(camp);
+    Drag(ScreenOf(home), ScreenOf(home) - Vec2(0, 3));
+    EXPECT_EQ(CellOf(camp), home) << "a tremor is no move";
+
+    DragCell(home, {21, 21});
+    EXPECT_FALSE(camp->waitingReplaceResponse);
+    EXPECT_TRUE(camp->look._baseArea->IsActive());
+    TapCell({34, 24});
+    EXPECT_EQ(CellOf(camp), home);
+
+    Select(camp);
+    EditOnServer([](Server::Town& town) { town.Add(obstacle, 1, {kFreeCell.x, kFreeCell.y}); });
+    MoveAndAwait(camp, kFreeCell);
+    EXPECT_EQ(CellOf(camp), home);
+}
+
+TEST_F(Round, CollectsAndBoostsAMine) {
+    const Handle<Building> mine = First(goldmine);
+    const auto fill = [&](int produce, int gold, int gems) {
+        EditOnServer([&](Server::Town& town) {
+            town.Find(mine->databaseID)->produce = produce;
+            town.stock = {.gold = gold, .gems = gems};
+        });
+        AwaitSync();
+        RunFrames();
+        return mine->collectButton->IsActive();
+    };
+    LookAt(CellOf(mine));
+    EXPECT_FALSE(fill(0, 0, 19));
+    EXPECT_FALSE(fill(500, Player::instanse->maxGold, 19));
+    ASSERT_TRUE(fill(500, 0, 19));
+    Click(mine->collectButton);
+    AwaitSync();
+    EXPECT_NEAR(Player::instanse->gold, 500, 20);
+    EXPECT_FALSE(fill(500, 0, 19)) << "it rests for a minute";
+
+    Select(mine);
+    EXPECT_EQ(UI_BuildingOptions::instanse->boostCost->color, kRed);
+    Press("ButtonBoost/Button");
+    EXPECT_FALSE(Building::selectedInstanse);
+    fill(0, 0, 20);
+    EXPECT_FALSE(mine->look._boostEffects->ActiveSelf());
+    Select(mine);
+    Press("ButtonBoost/Button");
+    AwaitSync();
+    RunFrames();
+    EXPECT_TRUE(mine->look._boostEffects->ActiveSelf());
+    Select(mine);
+    EXPECT_FALSE(Showing("ButtonBoost"));
+}
+
+TEST_F(Round, FinishesForThePriceShownAndUndoesARefusedFinish) {
+    const Handle<Building> tower = First(cannon);
+    const std::int64_t id = tower->databaseID;
+    const auto setGems = [&](int gems) { EditOnServer([&](Server::Town& town) { town.stock.gems = gems; }); };
+    EditOnServer([&](Server::Town& town) {
+        town.Find(id)->work = Server::Work{.end = town.time.AddSeconds(900), .seconds = 20000, .paid = {}};
+        town.stock.gems = 3;
+    });
+    AwaitSync();
+    Select(tower);
+    EXPECT_EQ(UI_BuildingOptions::instanse->instantCost->Text(), "3");
+
+    setGems(0);
+    Player::instanse->timer = Player::instanse->syncTime;
+    Press("ButtonInstant/Button");
+    Await([&] { return logs.Has("No gems."); });
+    AwaitSync();
+    EXPECT_EQ(tower->level(), 1);
+    EXPECT_TRUE(tower->isCons());
+
+    setGems(3);
+    AwaitSync();
+    Select(tower);
+    Press("ButtonInstant/Button");
+    EXPECT_EQ(tower->level(), 2);
+    AwaitSync();
+    EXPECT_EQ(tower->level(), 2);
+    EXPECT_EQ(Player::instanse->data.gems, 0);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
