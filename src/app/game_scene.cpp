@@ -1,4 +1,5 @@
 #include "app/scenes.hpp"
+#include "base/scene/town_scene.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "ui/assets_bank.hpp"
@@ -16,6 +17,7 @@ void BuildGameScene() {
 
     // The screens, one a line. A later one covers an earlier one.
 
+    BuildTown(canvas);
     Loading::Build(canvas);
     BuildMessageBox();
 }

@@ -1,6 +1,7 @@
 #include "app/install.hpp"
 
 #include "app/scenes.hpp"
+#include "base/install.hpp"
 #include "data/install.hpp"
 #include "engine/platform/application.hpp"
 #include "launch/install.hpp"
@@ -20,6 +21,7 @@ void InstallGame() {
     InstallServices();
     InstallUi();
     InstallSession();
+    InstallBase();
     InstallScenes();
 }
 

@@ -64,6 +64,7 @@ TEST_F(TownCamera, WheelAndPinchZoomButNotOverAWidget) {
     EXPECT_FLOAT_EQ(View().ZarnZoom(), 4.4f);
     Input::Inject(TouchEvent{.id = 1, .position = {500, 360}});
     Input::Inject(TouchEvent{.id = 2, .position = {780, 360}});
+    RunFrames();
     Input::Inject(TouchEvent{.id = 2, .phase = TouchPhase::Moved, .position = {652, 360}});
     RunFrames();
     EXPECT_FLOAT_EQ(View().ZarnZoom(), 4.4f + 0.1f * View()._zoomSpeed);
@@ -100,7 +101,8 @@ TEST_F(TownCamera, AnAddedOptionActsOnTheSelectionBeforeItEnds) {
         actedOn = Building::selectedInstanse;
         bar->SetStatus(false);
     };
-    const auto added = Template::AddButton(bar->infoPanel->Parent(), "Added", Centered(Vec2(150)), "", {.onClick = act});
+    const auto added = Template::AddButton(bar->infoPanel->Parent(), "Added", Centered(Vec2(150)),
+                                           "", {.onClick = act});
     RunFrames();
     Click(added);
     RunFrames(2);

@@ -67,7 +67,8 @@ TEST_F(ControlsTest, ASecondFingerPinchesUntilEitherLifts) {
 }
 
 TEST_F(ControlsTest, MasksDevicesAndListenersNarrowWhatIsHeard) {
-    EXPECT_EQ(controls.FindBinding({.path = "OneModifier"}), std::pair(6, &controls.Main().TouchZoom()));
+    EXPECT_EQ(controls.FindBinding({.path = "OneModifier"}),
+              std::pair(6, &controls.Main().TouchZoom()));
     controls.asset().bindingMask = InputBinding{.action = "Move"};
     ClickAt({5, 5});
     EXPECT_EQ(Heard(), "Move+ Move- ");

@@ -18,10 +18,13 @@ protected:
 TEST_F(Town, RefusesOverlapAndTheEdgeButNotTouching) {
     Grid().Clear();
     EXPECT_EQ(Grid().GetBestBuildingPlace(3, 3), Int2(22, 22));
-    const Handle<Building> placed = UI_Main::instanse->GetBuildingPrefab(wall).building->Instantiate();
+    const Handle<Building> placed =
+        UI_Main::instanse->GetBuildingPrefab(wall).building->Instantiate();
     placed->PlacedOnGrid(22, 22);
     Grid().AddUnidentifiedBuilding(placed);
-    const std::pair<Int2, bool> cases[] = {{{23, 22}, true}, {{20, 22}, false}, {{19, 22}, true}, {{22, 20}, true}, {{42, 43}, true}, {{43, 0}, false}, {{-1, 0}, false}};
+    const std::pair<Int2, bool> cases[] = {{{23, 22}, true}, {{20, 22}, false}, {{19, 22}, true},
+                                           {{22, 20}, true}, {{42, 43}, true},  {{43, 0}, false},
+                                           {{-1, 0}, false}};
     for (const auto& [cell, fits] : cases) {
         EXPECT_EQ(Grid().CanPlaceBuilding(cell.x, cell.y, 2, 3), fits) << cell.x << "," << cell.y;
     }
@@ -33,7 +36,8 @@ TEST_F(Town, EveryKindHasATemplateWithPictures) {
     for (const Data::BuildingID kind : Data::EnumValues<Data::BuildingID>()) {
         const BuildingPrefab prefab = UI_Main::instanse->GetBuildingPrefab(kind);
         ASSERT_TRUE(prefab) << Data::ToString(kind);
-        for (const auto& picture : prefab.building->GetNode()->GetAllInTree<SpriteRenderer>(Inactive::Include)) {
+        for (const auto& picture :
+             prefab.building->GetNode()->GetAllInTree<SpriteRenderer>(Inactive::Include)) {
             EXPECT_TRUE(picture->sprite) << picture->GetNode()->Path();
         }
     }
@@ -58,7 +62,8 @@ TEST_F(Town, AFootprintGrowsWithItsRecord) {
     EditOnServer([&](Server::Town& town) { town.Find(hall->databaseID)->level = 5; });
     AwaitSync();
     EXPECT_EQ(Grid().GetBuildingAt(CellOf(hall) + 4), hall);
-    EXPECT_EQ(hall->shootTarget()->Position(), Grid().GetCenterPosition(hall->currentX(), hall->currentY(), 5, 5));
+    EXPECT_EQ(hall->shootTarget()->Position(),
+              Grid().GetCenterPosition(hall->currentX(), hall->currentY(), 5, 5));
 }
 
 TEST_F(Town, ADefenceShootsFromTheSideOfItsTarget) {
@@ -76,7 +81,8 @@ TEST_F(Town, WidgetsSizeThemselvesByTheScreenAndTheZoom) {
     const Handle<Node> parent = UI_Main::instanse->buttonsParent;
     const Handle<UI_Bar> bar = UI_Bar::Build(parent, "Health", "ZARN/zarn_bar_son", false);
     bar->GetNode()->SetActive(true);
-    const auto resizer = AddWidget<UI_RectResizer>(parent, "Square", Placement::Edges(0, 0, 200, 50));
+    const auto resizer =
+        AddWidget<UI_RectResizer>(parent, "Square", Placement::Edges(0, 0, 200, 50));
     resizer->action = UI_RectResizer::Type::matchWidthWithHeight;
     LookAt({22, 22}, View().ZarnZoomMax() / 2);
     EXPECT_EQ(resizer->rect->Size(), Vec2(50));

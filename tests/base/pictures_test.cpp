@@ -25,7 +25,8 @@ class TownPictures : public TownTest, public testing::WithParamInterface<Display
 protected:
     void SetUp() override {
         using namespace BaseHooks;
-        for (auto* hook : {&openSearch, &openChat, &openSettings, &openRanking, &openBattleReports, &openUpgrade, &openTrain}) {
+        for (auto* hook : {&openSearch, &openChat, &openSettings, &openRanking, &openBattleReports,
+                           &openUpgrade, &openTrain}) {
             hook->Fill([] {});
         }
         openPremiumShop.Fill([](bool) {});
@@ -44,7 +45,7 @@ protected:
     }
 
     static std::string SpriteOf(std::string_view path) {
-        return Showing(path)->Get<Image>()->sprite->name;
+        return Showing(path)->Get<Image>()->sprite->Name();
     }
 };
 
@@ -52,20 +53,27 @@ TEST_P(TownPictures, ShowEveryScreen) {
     EditOnServer([](Server::Town& town) {
         town.Add(buildershut, 1, {40, 40});
         town.stock.gold /= 2;
+        int& hallLevel = town.Find(First(townhall)->databaseID)->level;
+        hallLevel = std::max(hallLevel, 2);
         for (Server::TownBuilding& building : town.buildings) {
             building.produce = 300;
         }
-        town.Find(First(barracks)->databaseID)->work = Server::Work{.end = town.time.AddSeconds(200), .seconds = 600, .paid = {}};
+        town.Find(First(barracks)->databaseID)->work =
+            Server::Work{.end = town.time.AddSeconds(200), .seconds = 600, .paid = {}};
         town.Find(First(elixirmine)->databaseID)->boostEnd = town.time.AddSeconds(600);
     });
     AwaitSync();
     UI_Main::instanse->ChangeUnreadBattleReports(1);
     Keep("home");
     const std::pair<const char*, const char*> skinned[] = {
-        {"UI_Resource_Gold/Icon", "ui2_ic_coin"},    {"UI_Resource_Gem/Icon", "ui2_ic_knb"},
-        {"UI_Resource_Trophie/Icon", "ui2_hud_seal"}, {"UI_Builders/Icon", "ui2_hud_tools"},
-        {"UI_Shield/Icon", "ui2_hud_truce"},          {"Button_Battle", "ui2_btn_primary"},
-        {"Button_Shop", "ui2_btn"},                   {"Button_Chat", "ui2_medal"}};
+        {"UI_Resource_Gold/Icon", "ui2_ic_coin"},
+        {"UI_Resource_Gem/Icon", "ui2_ic_knb"},
+        {"UI_Resource_Trophie/Icon", "ui2_hud_seal"},
+        {"UI_Builders/Icon", "ui2_hud_tools"},
+        {"UI_Shield/Icon", "ui2_hud_truce"},
+        {"Button_Battle", "ui2_btn_primary"},
+        {"Button_Shop", "ui2_btn"},
+        {"Button_Chat", "ui2_medal"}};
     for (const auto& [path, sprite] : skinned) {
         EXPECT_EQ(SpriteOf(path), sprite) << path;
     }
@@ -80,6 +88,8 @@ TEST_P(TownPictures, ShowEveryScreen) {
     UI_Shop::instanse->PlaceBuilding(elixirmine);
     LookAt(CellOf(Building::buildInstanse));
     Keep("placing");
+    DragCell(CellOf(Building::buildInstanse), {22, 19});
+    Keep("blocked");
     Press("ButtonCancel");
     Select(First(cannon));
     LookAt({22, 22}, 13);
@@ -89,7 +99,8 @@ TEST_P(TownPictures, ShowEveryScreen) {
 const Display kDisplays[] = {{"720_vi", {1280, 720}, 0, "vi", false},
                              {"notch_en", {2400, 1080}, 110, "en", true},
                              {"tablet_en", {1600, 1200}, 0, "en", false}};
-INSTANTIATE_TEST_SUITE_P(, TownPictures, testing::ValuesIn(kDisplays), [](const auto& test) { return test.param.name; });
+INSTANTIATE_TEST_SUITE_P(, TownPictures, testing::ValuesIn(kDisplays),
+                         [](const auto& test) { return test.param.name; });
 
 }  // namespace
 }  // namespace Orvessa::Keepwright

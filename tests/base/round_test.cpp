@@ -18,7 +18,11 @@ constexpr Int2 kFreeCell{28, 29};
 
 class Round : public TownTest {
 protected:
-    void SetUp() override { SignIn(); }
+    void SetUp() override {
+        SignIn();
+        EditOnServer([](Server::Town& town) { town.Find(First(townhall)->databaseID)->level = 3; });
+        AwaitSync();
+    }
 
     static Handle<UI_Building> Entry(Data::BuildingID kind) {
         const auto& entries = UI_Shop::instanse->ui_buildings;
@@ -80,7 +84,8 @@ TEST_F(Round, BuysFinishesAndMovesABuildingThatOutlastsARestart) {
 
 TEST_F(Round, ARefusedBuildingLeavesNeitherCellsNorCostsBehind) {
     const Handle<Building> bought = Buy(elixirmine, kFreeCell);
-    EditOnServer([](Server::Town& town) { town.Add(obstacle, 1, {kFreeCell.x + 2, kFreeCell.y + 2}); });
+    EditOnServer(
+        [](Server::Town& town) { town.Add(obstacle, 1, {kFreeCell.x + 2, kFreeCell.y + 2}); });
     Press("ButtonConfirm");
     Await([&] { return !bought; });
     EXPECT_TRUE(Grid().unidentifiedBuildings.empty());
@@ -97,10 +102,10 @@ TEST_F(Round, CancellingOrLeavingEndsAPlacementAndAShortPurseRefusesIt) {
     const Handle<Building> tooDear = Buy(goldmine, kFreeCell);
     Player::instanse->elixir = 0;
     UI_Build::instanse->Confirm();
+    EXPECT_FALSE(UI_Shop::instanse->PlaceBuilding(goldmine));
     RunFrames(2);
     EXPECT_FALSE(cancelled || left || tooDear || View().isPlacingBuilding);
     EXPECT_TRUE(ShowsText("Đã đạt giới hạn"));
-    EXPECT_FALSE(UI_Shop::instanse->PlaceBuilding(goldmine));
 }
 
 TEST_F(Round, EachHutCostsWhatItsCardShows) {
@@ -127,13 +132,15 @@ TEST_F(Round, WallsChainJoinAndPartAgain) {
     for (int i = 0; i < 3; ++i) {
         Press("ButtonConfirm");
     }
-    EXPECT_EQ(CellOf(Building::buildInstanse), Int2(27, 24));
-    EXPECT_FALSE(UI_Build::instanse->clickConfirmButton->interactable) << "the barracks is there";
+    EXPECT_EQ(CellOf(Building::buildInstanse), Int2(26, 25)) << "it turns at the barracks";
+    DragCell({26, 25}, {28, 25});
     AwaitSync();
     EXPECT_FALSE(UI_Build::instanse->clickConfirmButton->interactable);
     Press("ButtonCancel");
 
-    const auto pieces = [](Int2 cell) { return *Grid().GetBuildingAt(cell)->look.ShownLevel()->wall; };
+    const auto pieces = [](Int2 cell) {
+        return *Grid().GetBuildingAt(cell)->look.ShownLevel()->wall;
+    };
     EXPECT_TRUE(pieces({25, 24}).left->ActiveSelf());
     EXPECT_TRUE(pieces({26, 24}).center->ActiveSelf());
     const std::int64_t last = Grid().GetBuildingAt({26, 24})->databaseID;
@@ -202,9 +209,12 @@ TEST_F(Round, CollectsAndBoostsAMine) {
 TEST_F(Round, FinishesForThePriceShownAndUndoesARefusedFinish) {
     const Handle<Building> tower = First(cannon);
     const std::int64_t id = tower->databaseID;
-    const auto setGems = [&](int gems) { EditOnServer([&](Server::Town& town) { town.stock.gems = gems; }); };
+    const auto setGems = [&](int gems) {
+        EditOnServer([&](Server::Town& town) { town.stock.gems = gems; });
+    };
     EditOnServer([&](Server::Town& town) {
-        town.Find(id)->work = Server::Work{.end = town.time.AddSeconds(900), .seconds = 20000, .paid = {}};
+        town.Find(id)->work =
+            Server::Work{.end = town.time.AddSeconds(900), .seconds = 20000, .paid = {}};
         town.stock.gems = 3;
     });
     AwaitSync();

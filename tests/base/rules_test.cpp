@@ -33,7 +33,9 @@ TEST(WallChain, RunsOnThenTurnsThenGivesUp) {
         {{{10, 10}}, {}, {{11, 10}}, {11, 10}},
     };
     for (const auto& c : cases) {
-        const auto fits = [&](const Footprint& place) { return std::ranges::count(c.taken, Int2(place.x, place.y)) == 0; };
+        const auto fits = [&](const Footprint& place) {
+            return std::ranges::count(c.taken, Int2(place.x, place.y)) == 0;
+        };
         EXPECT_EQ(NextWallCell(c.chain, c.town, fits), c.next) << &c - cases;
     }
 }
@@ -65,7 +67,8 @@ TEST(CameraMaths, TheWheelCountsOneToThreeNotchesAndTheFollowIsDamped) {
 }
 
 TEST(BuildingLook, MeasuresAnglesFromDownRight) {
-    const std::pair<Vec2, float> cases[] = {{{0, -1}, 315}, {{1, 0}, 45}, {{0, 1}, 135}, {{-1, 0}, 225}, {{0, 0}, 315}};
+    const std::pair<Vec2, float> cases[] = {
+        {{0, -1}, 315}, {{1, 0}, 45}, {{0, 1}, 135}, {{-1, 0}, 225}, {{0, 0}, 315}};
     for (const auto& [direction, angle] : cases) {
         EXPECT_NEAR(BuildingLook::AngleOf(direction), angle, 0.01f);
     }

@@ -22,7 +22,8 @@ Canvas Meadow() {
     });
     canvas.Draw(square(0.3f, 0.6f), {.fill = lawn, .softness = 3});
     const Shape path = square(2.1f, 2.4f) - square(0.7f, 1);
-    canvas.Draw(path, {.fill = Grained(Hex(0xc4a56a).WithAlpha(0.9f), 0.12f, {9, 5}), .softness = 2.5f});
+    canvas.Draw(path,
+                {.fill = Grained(Hex(0xc4a56a).WithAlpha(0.9f), 0.12f, {9, 5}), .softness = 2.5f});
     return canvas;
 }
 
@@ -30,9 +31,13 @@ Canvas Meadow() {
 Canvas Paddy(Colour water, Colour rice, float height) {
     constexpr int kRows = 13;
     Canvas canvas(640, 320);
-    canvas.Fill(OnDiamond(Rectangle({0, 0, 1, 1}, 0.02f), canvas), Grained(Hex(0x8c8a48), 0.16f, {12, 6}));
+    canvas.Fill(OnDiamond(Rectangle({0, 0, 1, 1}, 0.02f), canvas),
+                Grained(Hex(0x8c8a48), 0.16f, {12, 6}));
     canvas.Draw(OnDiamond(Rectangle(Box{0, 0, 1, 1}.Inset(0.04f), 0.05f), canvas),
-                {.fill = Grained(water, 0.08f, {70, 16}), .outline = 2, .outlineColour = Hex(0x66582f), .bevel = -4});
+                {.fill = Grained(water, 0.08f, {70, 16}),
+                 .outline = 2,
+                 .outlineColour = Hex(0x66582f),
+                 .bevel = -4});
     Random random(5);
     const Shape tuft = Stroke("M-1 0 Q-2 -6 -7 -9 M0 0 Q0 -7 1 -13 M1 0 Q3 -6 7 -9", 3.2f);
     const Point half = canvas.Frame().Centre();
@@ -40,7 +45,8 @@ Canvas Paddy(Colour water, Colour rice, float height) {
         for (int column = 0; column < kRows; ++column) {
             const Point cell = 0.11f + 0.8f * Point{row, column} / float{kRows - 1};
             const Point at = half * Point{1 + cell.x - cell.y, cell.x + cell.y};
-            canvas.Fill(tuft.Scaled(height * random.Range(0.85f, 1.15f)).Moved(at), Vertical({rice, Hex(0x4b7d2c)}));
+            canvas.Fill(tuft.Scaled(height * random.Range(0.85f, 1.15f)).Moved(at),
+                        Vertical({rice, Hex(0x4b7d2c)}));
         }
     }
     return canvas;
@@ -60,7 +66,8 @@ Canvas Selection() {
     Canvas canvas(512, 256);
     const Shape corner = Area("M0.04 0.04 H0.3 V0.09 H0.09 V0.3 H0.04 Z");
     canvas.Fill(OnDiamond(Rectangle(Box{0, 0, 1, 1}.Inset(0.05f)), canvas), kCream.WithAlpha(0.3f));
-    canvas.Draw(OnDiamond(corner.Around({0.5f, 0.5f}, 4), canvas), {.fill = Hex(0xffdf78), .outline = 2.5f});
+    canvas.Draw(OnDiamond(corner.Around({0.5f, 0.5f}, 4), canvas),
+                {.fill = Hex(0xffdf78), .outline = 2.5f});
     return canvas;
 }
 
@@ -76,10 +83,11 @@ Canvas Range() {
 /// Sparkles over a boosted mine.
 Canvas Boost() {
     Canvas canvas = Canvas::ForMotif(256);
-    const std::pair<Point, float> sparkles[] = {{{16, 60}, 7}, {{30, 28}, 9}, {{52, 12}, 6}, {{72, 32}, 10}, {{86, 62}, 6}, {{50, 52}, 5}};
+    const std::pair<Point, float> sparkles[] = {{{16, 60}, 7},  {{30, 28}, 9}, {{52, 12}, 6},
+                                                {{72, 32}, 10}, {{86, 62}, 6}, {{50, 52}, 5}};
     for (const auto& [at, radius] : sparkles) {
-        canvas.Glow(at, Point{radius * 1.2f}, kWhite.WithAlpha(0.7f));
-        canvas.Fill(Star(at, 4, radius, radius / 4), kWhite);
+        canvas.Glow(at, Point{radius * 1.2f}, Hex(0xffd75a).WithAlpha(0.7f));
+        canvas.Fill(Star(at, 4, radius, radius / 4), Hex(0xffefa8));
     }
     return canvas;
 }

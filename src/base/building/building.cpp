@@ -31,7 +31,8 @@ Handle<Building> Building::Instantiate() const {
 }
 
 void Building::OnDestroyed() {
-    for (const Handle<Node>& widget : {Handle<Node>(buildBar), Handle<Node>(collectButton), Handle<Node>(healthBar)}) {
+    for (const Handle<Node>& widget :
+         {Handle<Node>(buildBar), Handle<Node>(collectButton), Handle<Node>(healthBar)}) {
         Orvessa::Destroy(widget);
     }
     // Its name and its options must not outlive it.

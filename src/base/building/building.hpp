@@ -67,7 +67,7 @@ public:
     void PlacedOnGrid(int x, int y, bool notMovingIntended = false);
     void SetPosition(int x, int y);
     void SetBaseColor();
-    void ShowBase(bool shown) { ShowIfPresent(look._baseArea, shown); }
+    void ShowBase(bool shown) { look.ShowBase(shown); }
 
     // ---- Selecting, moving and placing
 

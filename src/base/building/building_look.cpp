@@ -10,6 +10,10 @@ namespace {
 
 using Angles = BuildingLook::Angles;
 
+constexpr Color kFits{0, 1, 0, 1};
+constexpr Color kBlocked{1, 0, 0, 1};
+constexpr Color kBlockedArt{1, 0.5f, 0.45f, 0.85f};
+
 Angles FacingOf(Handle<Node> picture, Vec3 centre) {
     Angles facing{.renderer = picture};
     if (picture->ChildCount() > 0) {
@@ -36,12 +40,13 @@ void PrepareFacings(BuildingLook::Level& level, Vec3 centre) {
     }
 }
 
-void Sort(Handle<Node> node, int order) {
+void Paint(Handle<Node> node, int order, Color color = kWhite) {
     if (!node) {
         return;
     }
-    for (const Handle<SpriteRenderer>& picture : node->GetAllInTree<SpriteRenderer>(Inactive::Include)) {
+    for (const auto& picture : node->GetAllInTree<SpriteRenderer>(Inactive::Include)) {
         picture->sortingOrder = order;
+        picture->color = color;
     }
 }
 
@@ -60,7 +65,8 @@ float BuildingLook::AngleOf(Vec2 direction) {
 }
 
 void BuildingLook::Prepare(Vec3 centre) {
-    for (const Handle<Node>& marker : {_selectEffects, _boostEffects, _rangeEffects, _blindRangeEffects, _constructionEffects}) {
+    for (const Handle<Node>& marker :
+         {_selectEffects, _boostEffects, _rangeEffects, _blindRangeEffects, _constructionEffects}) {
         ShowIfPresent(marker, false);
     }
     for (Level& level : _levels) {
@@ -69,7 +75,8 @@ void BuildingLook::Prepare(Vec3 centre) {
 }
 
 void BuildingLook::Relink(const CopyMap& copies) {
-    for (Handle<Node>* node : {&_center, &_selectEffects, &_rangeEffects, &_blindRangeEffects, &_boostEffects, &_constructionEffects, &plot, &art}) {
+    for (Handle<Node>* node : {&_center, &_selectEffects, &_rangeEffects, &_blindRangeEffects,
+                               &_boostEffects, &_constructionEffects, &plot, &art}) {
         copies.Relink(*node);
     }
     copies.Relink(_baseArea);
@@ -90,16 +97,34 @@ void BuildingLook::Arrange(const CellLayout& layout, const Footprint& footprint)
     const Vec2 size(footprint.columns, footprint.rows);
     const Vec3 centre = layout.ToWorld(size / 2.0f) - layout.origin;
     const float side = (size.x + size.y) / 2;
-    for (const auto& [node, scale] : {std::pair{_center, 1.0f}, {plot, side}, {art, side / artCells}}) {
+    for (const auto& [node, scale] :
+         {std::pair{_center, 1.0f}, {plot, side}, {art, side / artCells}}) {
         if (node) {
             node->SetLocalPosition(centre);
             node->SetLocalScale(scale);
         }
     }
-    const int order = TownSorting::Standing(layout.ToWorld(Vec2(footprint.x, footprint.y)).y + centre.y);
-    Sort(art, order);
-    Sort(_constructionEffects, order + 1);
-    Sort(_boostEffects, order + 2);
+    standingOrder_ =
+        TownSorting::Standing(layout.ToWorld(Vec2(footprint.x, footprint.y)).y + centre.y);
+    RefreshArt();
+}
+
+void BuildingLook::ShowBase(bool shown) {
+    ShowIfPresent(_baseArea, shown);
+    RefreshArt();
+}
+
+void BuildingLook::TintBase(bool fits) {
+    _baseArea->color = fits ? kFits : kBlocked;
+    RefreshArt();
+}
+
+void BuildingLook::RefreshArt() const {
+    const bool lifted = _baseArea->GetNode()->ActiveSelf();
+    const int order = lifted ? TownSorting::kLifted : standingOrder_;
+    Paint(art, order, lifted && _baseArea->color == kBlocked ? kBlockedArt : kWhite);
+    Paint(_constructionEffects, order + 1);
+    Paint(_boostEffects, order + 2);
 }
 
 void BuildingLook::ShowLevel(int level) {
@@ -108,7 +133,8 @@ void BuildingLook::ShowLevel(int level) {
     }
     // What is not built yet looks like level 1.
     const auto match = std::ranges::find(_levels, level == 0 ? 1 : level, &Level::level);
-    levelIndex = match == _levels.end() ? Count(_levels) - 1 : static_cast<int>(match - _levels.begin());
+    levelIndex =
+        match == _levels.end() ? Count(_levels) - 1 : static_cast<int>(match - _levels.begin());
     for (const Level& each : _levels) {
         ShowIfPresent(each.elements, each.elements == ShownLevel()->elements);
     }
@@ -129,8 +155,9 @@ void BuildingLook::Face(Vec3 direction) {
         return;
     }
     _angle = AngleOf(Normalized(direction));
-    const auto nearest = std::ranges::min_element(
-        level->angles, {}, [this](const Angles& facing) { return std::abs(facing.angle - _angle); });
+    const auto nearest = std::ranges::min_element(level->angles, {}, [this](const Angles& facing) {
+        return std::abs(facing.angle - _angle);
+    });
     _angleIndex = static_cast<int>(nearest - level->angles.begin());
     for (const Angles& facing : level->angles) {
         facing.renderer->SetActive(&facing == &*nearest);

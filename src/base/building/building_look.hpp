@@ -47,6 +47,9 @@ public:
 
     /// Centres and scales the art on a footprint, and sorts it among the sprites by its place.
     void Arrange(const CellLayout& layout, const Footprint& footprint);
+    /// While the base shows, the art is lifted over the town, and reddened where it does not fit.
+    void ShowBase(bool shown);
+    void TintBase(bool fits);
     void ShowLevel(int level);
     void ShowWall(bool joinsAlongX, bool joinsAlongY) const;
     void Face(Vec3 direction);
@@ -70,6 +73,11 @@ public:
     Handle<Node> plot;  ///< holds what covers the footprint; drawn for one cell
     Handle<Node> art;   ///< holds what stands on it; drawn for `artCells` a side
     int artCells = 1;
+
+private:
+    void RefreshArt() const;
+
+    int standingOrder_ = 0;
 };
 
 /// Shows or hides a node that may be absent.

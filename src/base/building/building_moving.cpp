@@ -2,19 +2,16 @@
 #include "base/building/building.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
+#include "base/hooks.hpp"
 #include "base/options/ui_building_options.hpp"
 #include "base/options/ui_selected_building.hpp"
 #include "base/placement/ui_build.hpp"
 #include "base/widgets/ui_button.hpp"
-#include "base/hooks.hpp"
 #include "services/language/language.hpp"
 #include "session/requests.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
-
-constexpr Color kFits{0, 1, 0, 1};
-constexpr Color kBlocked{1, 0, 0, 1};
 
 BuildGrid& Grid() {
     return *UI_Main::instanse->_grid;
@@ -59,7 +56,7 @@ void Building::SetBaseColor() {
     if (!buildInstanse || buildInstanse.Get() == this) {
         UI_Build::instanse->clickConfirmButton->interactable = fits;
     }
-    look._baseArea->color = fits ? kFits : kBlocked;
+    look.TintBase(fits);
 }
 
 void Building::UpdateGridPosition(Vec3 basePosition, Vec3 currentPosition) {
@@ -86,7 +83,9 @@ void Building::Selected() {
     ShowIfPresent(look._rangeEffects, _data.radius > 0);
     ShowIfPresent(look._blindRangeEffects, _data.radius > 0 && _data.blindRange > 0);
     selectedInstanse = this;
-    UI_SelectedBuilding::instance->_buildingNameText->SetText(BaseHooks::selectedLabel.IsFilled() ? BaseHooks::selectedLabel(this) : Language::GetBuildingName(id, _data.level));
+    UI_SelectedBuilding::instance->_buildingNameText->SetText(
+        BaseHooks::selectedLabel.IsFilled() ? BaseHooks::selectedLabel(this)
+                                            : Language::GetBuildingName(id, _data.level));
     UI_SelectedBuilding::instance->_elements->SetActive(true);
     if (!scout) {
         ShowIfPresent(look._selectEffects, true);
@@ -113,7 +112,8 @@ void Building::Deselected() {
 void Building::SaveLocation(bool resetIfNot) {
     if (Grid().CanPlaceBuilding(this) && current_ != dragStart_ && !waitingReplaceResponse) {
         waitingReplaceResponse = true;
-        Requests::Replace(databaseID, current_.x, current_.y, static_cast<Requests::Layout>(TownLayout::Current()));
+        Requests::Replace(databaseID, current_.x, current_.y,
+                          static_cast<Requests::Layout>(TownLayout::Current()));
         ShowBase(false);
         return;
     }

@@ -6,10 +6,10 @@
 #include "base/widgets/world_anchor.hpp"
 #include "data/constants.hpp"
 #include "engine/scene/time.hpp"
-#include "ui/tools.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
+#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -26,9 +26,11 @@ bool IsWorthCollecting(BuildingID mine, const Data::Building& record, const Play
         case BuildingID::goldmine:
             return record.goldStorage >= Data::minGoldCollect && player.gold < player.maxGold;
         case BuildingID::elixirmine:
-            return record.elixirStorage >= Data::minElixirCollect && player.elixir < player.maxElixir;
+            return record.elixirStorage >= Data::minElixirCollect &&
+                   player.elixir < player.maxElixir;
         default:
-            return record.darkStorage >= Data::minDarkElixirCollect && player.darkElixir < player.maxDarkElixir;
+            return record.darkStorage >= Data::minDarkElixirCollect &&
+                   player.darkElixir < player.maxDarkElixir;
     }
 }
 
@@ -55,7 +57,8 @@ void Building::AdjustCollectButton() {
         return;
     }
     if (IsMine(id)) {
-        ShowIfPresent(collectButton, !collecting && !_data.isConstructing && IsWorthCollecting(id, _data, *Player::instanse));
+        ShowIfPresent(collectButton, !collecting && !_data.isConstructing &&
+                                         IsWorthCollecting(id, _data, *Player::instanse));
     }
     collectButton->rect->SetAnchoredPosition(ScreenAnchorOf(this));
 }
@@ -87,7 +90,9 @@ void Building::Collect() {
     collectTimer = kCollectPauseSeconds;
     Requests::Collect(_data.databaseID);
     if (SoundManager::instanse && (id == BuildingID::goldmine || id == BuildingID::elixirmine)) {
-        SoundManager::instanse->PlayZarn(id == BuildingID::goldmine ? "ui_gold_collect" : "ui_food_collect", kCollectVolume, kCollectSoundGap);
+        SoundManager::instanse->PlayZarn(
+            id == BuildingID::goldmine ? "ui_gold_collect" : "ui_food_collect", kCollectVolume,
+            kCollectSoundGap);
     }
 }
 

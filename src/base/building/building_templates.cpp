@@ -16,7 +16,6 @@ using Data::BuildingID;
 constexpr int kFacingCount = 8;
 constexpr Color kRangeTint = Color::Hex(0xfff6dc);
 constexpr Color kBlindRangeTint = Color::Hex(0xe8503c);
-constexpr Color kBoostTint = Color::Hex(0xffe27a, 0.9f);
 
 struct Weapon {
     BuildingID kind;
@@ -41,7 +40,8 @@ std::vector<Handle<Node>> AddFacings(Handle<Node> stage, const Weapon& weapon) {
         const float turn = 2 * kPi * static_cast<float>(i) / kFacingCount;
         const Vec2 outward(std::cos(turn), std::sin(turn));
         const Handle<Node> facing = Node::Create(fmt::format("Facing{}", i), stage);
-        Node::Create("Muzzle", facing)->SetLocalPosition(Vec3(outward * kReach, 0.0f) + kUp * weapon.muzzleHeight);
+        Node::Create("Muzzle", facing)
+            ->SetLocalPosition(Vec3(outward * kReach, 0.0f) + kUp * weapon.muzzleHeight);
         Node::Create("Direction", facing)->SetLocalPosition({outward, 0.0f});
         facings.push_back(facing);
     }
@@ -58,7 +58,8 @@ Building::Level AddStage(Handle<Node> art, BuildingID kind, int stage) {
                       .back = AddPicture(level.elements, "Back", {.path = path + "_back"}),
                       .left = AddPicture(level.elements, "Left", {.path = path + "_left"})};
     }
-    if (const auto* weapon = std::ranges::find(kWeapons, kind, &Weapon::kind); weapon != std::end(kWeapons)) {
+    if (const auto* weapon = std::ranges::find(kWeapons, kind, &Weapon::kind);
+        weapon != std::end(kWeapons)) {
         level.projectile = weapon->projectile;
         level._angles = AddFacings(level.elements, *weapon);
     }
@@ -69,7 +70,8 @@ Building::Level AddStage(Handle<Node> art, BuildingID kind, int stage) {
 void AddLevels(BuildingLook& look, BuildingID kind, const std::vector<int>& firstLevels) {
     for (int stage = 0; stage < Count(firstLevels); ++stage) {
         Building::Level level = AddStage(look.art, kind, stage + 1);
-        const int end = InRange(stage + 1, firstLevels) ? firstLevels[stage + 1] : firstLevels[stage] + 1;
+        const int end =
+            InRange(stage + 1, firstLevels) ? firstLevels[stage + 1] : firstLevels[stage] + 1;
         for (level.level = firstLevels[stage]; level.level < end; ++level.level) {
             look._levels.push_back(level);
         }
@@ -79,25 +81,40 @@ void AddLevels(BuildingLook& look, BuildingID kind, const std::vector<int>& firs
 /// A circle of one cell's radius on the ground, which the building scales to its range.
 Handle<Node> AddRing(Handle<Node> centre, std::string name, const CellLayout& layout, Color tint) {
     const Handle<Node> ring = Node::Create(std::move(name), centre);
-    AddPicture(ring, "Ring", {.path = "Town/range", .size = layout.cellSize * std::numbers::sqrt2_v<float>, .order = TownSorting::kRangeRings, .color = tint});
+    AddPicture(ring, "Ring",
+               {.path = "Town/range",
+                .size = layout.cellSize * std::numbers::sqrt2_v<float>,
+                .order = TownSorting::kRangeRings,
+                .color = tint});
     return ring;
 }
 
 void AddMarkers(BuildingLook& look, BuildingID kind, const CellLayout& layout) {
+    // Both reach beyond the footprint, or the building's yard would hide them.
+    constexpr float kBaseSpread = 1.14f;
     constexpr float kSelectionSpread = 1.25f;
-    look._baseArea = AddPicture(look.plot, "base", {.path = "Town/base", .size = layout.cellSize * 1.12f, .order = TownSorting::kBase});
+    look._baseArea = AddPicture(
+        look.plot, "base",
+        {.path = "Town/base", .size = layout.cellSize * kBaseSpread, .order = TownSorting::kBase});
     look._baseArea->GetNode()->SetActive(false);
-    look._selectEffects = AddPicture(look.plot, "Select", {.path = "Town/select", .size = layout.cellSize * kSelectionSpread, .order = TownSorting::kSelection});
-    look._constructionEffects = AddPicture(look.art, "Construction", {.path = fmt::format("Buildings/construction_{}", look.artCells)});
+    look._selectEffects = AddPicture(look.plot, "Select",
+                                     {.path = "Town/select",
+                                      .size = layout.cellSize * kSelectionSpread,
+                                      .order = TownSorting::kSelection});
+    look._constructionEffects =
+        AddPicture(look.art, "Construction",
+                   {.path = fmt::format("Buildings/construction_{}", look.artCells)});
     if (!IsMine(kind)) {
         look._rangeEffects = AddRing(look._center, "Range", layout, kRangeTint);
         look._blindRangeEffects = AddRing(look._center, "BlindRange", layout, kBlindRangeTint);
     } else {
-        look._boostEffects = AddPicture(look.art, "Boost", {.path = "Town/boost", .at = {0, 0.6f}, .size = Vec2(2.4f), .color = kBoostTint});
+        look._boostEffects = AddPicture(
+            look.art, "Boost", {.path = "Town/boost", .at = {0, 0.6f}, .size = Vec2(2.4f)});
     }
 }
 
-Handle<Building> AddTemplate(Handle<Node> holder, BuildingID kind, const nlohmann::json& entry, const CellLayout& layout) {
+Handle<Building> AddTemplate(Handle<Node> holder, BuildingID kind, const nlohmann::json& entry,
+                             const CellLayout& layout) {
     const Handle<Node> node = Node::Create(std::string(Data::ToString(kind)), holder);
     BuildingLook look;
     look._center = Node::Create("Center", node);
@@ -111,7 +128,8 @@ Handle<Building> AddTemplate(Handle<Node> holder, BuildingID kind, const nlohman
 
 }  // namespace
 
-std::vector<Handle<Building>> BuildBuildingTemplates(Handle<Node> holder, const CellLayout& layout) {
+std::vector<Handle<Building>> BuildBuildingTemplates(Handle<Node> holder,
+                                                     const CellLayout& layout) {
     std::vector<Handle<Building>> templates;
     const Ref<TextAsset> file = ZARN_Res::Load<TextAsset>("Buildings/index");
     if (!file) {

@@ -69,7 +69,8 @@ void CameraController::Update() {
     ReadZoomKey();
     gestures.MoveView();
     AdjustBounds();
-    _camera->orthographicSize = CameraMaths::EaseZoom(_camera->orthographicSize, _zoom, _zoomSmooth * Time::Delta());
+    _camera->orthographicSize =
+        CameraMaths::EaseZoom(_camera->orthographicSize, _zoom, _zoomSmooth * Time::Delta());
     FollowTarget();
     gestures.DragBuildings();
     planDownLeft = CameraScreenPositionToWorldPosition({0, 0});
@@ -91,8 +92,10 @@ void CameraController::FollowTarget() {
 void CameraController::AdjustBounds() {
     const Vec3 position = _root->Position();
     const CameraMaths::Framing framing = CameraMaths::Confine(
-        {.centre = position, .zoom = _zoom},
-        {.bounds = BoundsOf(*UI_Main::instanse->_grid), .zoomMin = _zoomMin, .zoomMax = _zoomMax, .aspect = _camera->Aspect()});
+        {.centre = position, .zoom = _zoom}, {.bounds = BoundsOf(*UI_Main::instanse->_grid),
+                                              .zoomMin = _zoomMin,
+                                              .zoomMax = _zoomMax,
+                                              .aspect = _camera->Aspect()});
     _zoom = framing.zoom;
     _root->SetPosition({framing.centre, position.z});
 }

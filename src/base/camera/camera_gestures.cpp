@@ -13,7 +13,8 @@ using Stage::View;
 
 bool TownTakesGestures() {
     return !Stage::IsShowing(View::Room) && ShownTownView() &&
-           !Stage::AnyOpen({Panel::Chat, Panel::Settings, Panel::BuildingUpgrade, Panel::Info, Panel::Store});
+           !Stage::AnyOpen(
+               {Panel::Chat, Panel::Settings, Panel::BuildingUpgrade, Panel::Info, Panel::Store});
 }
 
 bool ScreenKeepsPress(Vec2 pointer) {
@@ -22,7 +23,8 @@ bool ScreenKeepsPress(Vec2 pointer) {
 }
 
 bool CanBeMoved(Handle<Building> building) {
-    return building && building->id != Data::BuildingID::obstacle && !building->scout && building->databaseID > 0;
+    return building && building->id != Data::BuildingID::obstacle && !building->scout &&
+           building->databaseID > 0;
 }
 
 }  // namespace
@@ -33,7 +35,8 @@ Vec2 CameraGestures::Pointer() const {
 
 float CameraGestures::FingerDistance() const {
     const Controls::MainActions actions = camera_.inputs.Main();
-    return Length((actions.TouchPosition0().value - actions.TouchPosition1().value) / Screen::Size());
+    return Length((actions.TouchPosition0().value - actions.TouchPosition1().value) /
+                  Screen::Size());
 }
 
 void CameraGestures::MoveStarted() {
@@ -43,7 +46,8 @@ void CameraGestures::MoveStarted() {
     const Camera& camera = *camera_._camera;
     _moveRootBasePosition = camera_._root->Position();
     _moveInputBaseScreenPosition = Pointer();
-    _moveBaseDirection = Vec2(camera.Aspect(), 1.0f) * camera.orthographicSize * 2.0f / Screen::Size();
+    _moveBaseDirection =
+        Vec2(camera.Aspect(), 1.0f) * camera.orthographicSize * 2.0f / Screen::Size();
     _moving = true;
 }
 
@@ -82,7 +86,8 @@ void CameraGestures::ZoomStarted() {
     }
     const Controls::MainActions actions = camera_.inputs.Main();
     _moveRootBasePosition = camera_._root->Position();
-    _zoomPositionOnScreen = (actions.TouchPosition0().value + actions.TouchPosition1().value) / 2.0f;
+    _zoomPositionOnScreen =
+        (actions.TouchPosition0().value + actions.TouchPosition1().value) / 2.0f;
     _zoomPositionInWorld = camera_.CameraScreenPositionToWorldPosition(_zoomPositionOnScreen);
     _zoomBaseValue = camera_._zoom;
     _zoomBaseDistance = FingerDistance();
@@ -99,8 +104,10 @@ void CameraGestures::MoveView() {
     if (Stage::IsShowing(View::Room)) {
         Stop();
     } else if (_zooming) {
-        camera_._zoom = _zoomBaseValue - (FingerDistance() - _zoomBaseDistance) * camera_._zoomSpeed;
-        const Vec3 underFingers = camera_.CameraScreenPositionToWorldPosition(_zoomPositionOnScreen);
+        camera_._zoom =
+            _zoomBaseValue - (FingerDistance() - _zoomBaseDistance) * camera_._zoomSpeed;
+        const Vec3 underFingers =
+            camera_.CameraScreenPositionToWorldPosition(_zoomPositionOnScreen);
         camera_._root->SetPosition(_moveRootBasePosition + _zoomPositionInWorld - underFingers);
     } else if (_moving) {
         const Vec2 travel = (Pointer() - _moveInputBaseScreenPosition) * _moveBaseDirection;

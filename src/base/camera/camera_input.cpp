@@ -54,7 +54,8 @@ void CameraController::HandleTaps() {
         try {
             RouteTap(*this, tap);
         } catch (const std::exception& failure) {
-            Log::Error("[ZARN] CLICK loi o buoc '{}': {} {} | {}", zarnClickStep, TypeName(typeid(failure)), failure.what(), Log::StackTrace());
+            Log::Error("[ZARN] CLICK loi o buoc '{}': {} {} | {}", zarnClickStep,
+                       TypeName(typeid(failure)), failure.what(), Log::StackTrace());
         }
     }
 }
@@ -73,12 +74,18 @@ void CameraController::ReadWheel() {
     if (std::abs(action) <= kWheelAtRest && std::abs(raw) <= kWheelAtRest) {
         return;
     }
-    const float wheel = std::abs(action) > kWheelAtRest ? action : Sign(raw) * InputActionSet::kWheelStep;
+    const float wheel =
+        std::abs(action) > kWheelAtRest ? action : Sign(raw) * InputActionSet::kWheelStep;
     const bool overUi = EventSystem::IsPointerOverWidget();
     if (zarnWheelLog < kWheelLogLines) {
         ++zarnWheelLog;
-        Log::Info("[ZOOM] nguon: inputsystem {} legacy {} mousePresent {} touch {}", Format::Number(action, "0.0"), Format::Number(raw, "0.00"), Format::Bool(!Platform().IsMobile()), Format::Bool(Platform().touchScreen));
-        Log::Info("[ZOOM] wheel {} overUi {} ({}) zoom {} min {} max {}", Format::Number(wheel, "0"), Format::Bool(overUi), ZarnUiUnder(), Format::Number(_zoom, "0.00"), Format::Number(_zoomMin, "0.00"), Format::Number(_zoomMax, "0.00"));
+        Log::Info("[ZOOM] nguon: inputsystem {} legacy {} mousePresent {} touch {}",
+                  Format::Number(action, "0.0"), Format::Number(raw, "0.00"),
+                  Format::Bool(!Platform().IsMobile()), Format::Bool(Platform().touchScreen));
+        Log::Info("[ZOOM] wheel {} overUi {} ({}) zoom {} min {} max {}",
+                  Format::Number(wheel, "0"), Format::Bool(overUi), ZarnUiUnder(),
+                  Format::Number(_zoom, "0.00"), Format::Number(_zoomMin, "0.00"),
+                  Format::Number(_zoomMax, "0.00"));
     }
     if (!overUi) {
         _zoom = CameraMaths::WheelZoom(_zoom, wheel);
@@ -86,7 +93,8 @@ void CameraController::ReadWheel() {
 }
 
 void CameraController::ReadZoomKey() {
-    if (Input::Pressed(Key::Z) && ViewToggles() && !ZarnTyping() && Stage::AnyShowing({Stage::View::Home, Stage::View::Battle})) {
+    if (Input::Pressed(Key::Z) && ViewToggles() && !ZarnTyping() &&
+        Stage::AnyShowing({Stage::View::Home, Stage::View::Battle})) {
         ZarnToggleView(Input::MousePosition(), "phim Z");
     }
 }
@@ -95,7 +103,8 @@ void CameraController::ZarnTap(Vec2 position) {
     if (!ViewToggles()) {
         return;
     }
-    if (Time::Unscaled() - zarnTapT < kDoubleTapSeconds && Distance(position, zarnTapP) < kDoubleTapReach * Screen::Size().y) {
+    if (Time::Unscaled() - zarnTapT < kDoubleTapSeconds &&
+        Distance(position, zarnTapP) < kDoubleTapReach * Screen::Size().y) {
         ForgetTap();
         ZarnToggleView(position, "cham 2 lan");
     } else {
@@ -105,15 +114,18 @@ void CameraController::ZarnTap(Vec2 position) {
 }
 
 void CameraController::ZarnToggleView(Vec2 position, std::string_view how) {
-    const float closeUp = std::max(_zoomMin, BaseHooks::zoomSettings().value_or(ZoomSettings{}).closeZoom);
+    const float closeUp =
+        std::max(_zoomMin, BaseHooks::zoomSettings().value_or(ZoomSettings{}).closeZoom);
     const bool wasClose = _zoom < (_zoomMax + closeUp) / 2;
     if (!wasClose) {
-        const Vec3 offCentre = CameraScreenPositionToWorldPosition(position) - CameraScreenPositionToWorldPosition(Screen::Size() / 2.0f);
+        const Vec3 offCentre = CameraScreenPositionToWorldPosition(position) -
+                               CameraScreenPositionToWorldPosition(Screen::Size() / 2.0f);
         _root->SetPosition(_root->Position() + offCentre);
     }
     _zoom = wasClose ? _zoomMax : closeUp;
     AdjustBounds();
-    Log::Info("[ZOOMREAD] {} -> {} zoom {}", how, wasClose ? "BO CUC" : "CAN CANH", Format::Number(_zoom, "0.00"));
+    Log::Info("[ZOOMREAD] {} -> {} zoom {}", how, wasClose ? "BO CUC" : "CAN CANH",
+              Format::Number(_zoom, "0.00"));
 }
 
 }  // namespace Orvessa::Keepwright

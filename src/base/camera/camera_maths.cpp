@@ -17,7 +17,8 @@ Framing Confine(Framing wanted, const Limits& limits) {
     }
     // Where both limits bind, the lower one wins.
     const Vec2 half(zoom * limits.aspect, zoom);
-    return {.centre = glm::max(glm::min(wanted.centre, bounds.Max() - half), bounds.Min() + half), .zoom = zoom};
+    return {.centre = glm::max(glm::min(wanted.centre, bounds.Max() - half), bounds.Min() + half),
+            .zoom = zoom};
 }
 
 float WheelZoom(float zoom, float wheel) {

@@ -113,7 +113,8 @@ void RouteTap(CameraController& camera, const Tap& tap) {
     if (!tap.view) {
         return;
     }
-    const Int2 cell = UI_Main::instanse->_grid->WorldToCell(camera.CameraScreenPositionToWorldPosition(tap.position));
+    const Int2 cell = UI_Main::instanse->_grid->WorldToCell(
+        camera.CameraScreenPositionToWorldPosition(tap.position));
     if (tap.view == View::Battle) {
         TapBattle(camera, tap, cell);
     } else if (tap.view != View::Home) {

@@ -38,7 +38,8 @@ Vec3 BuildGrid::GetEndPosition(int x, int y, int rows, int columns) const {
 }
 
 Vec3 BuildGrid::GetEndPosition(Handle<Building> building) const {
-    return GetEndPosition(building->currentX(), building->currentY(), building->rows(), building->columns());
+    return GetEndPosition(building->currentX(), building->currentY(), building->rows(),
+                          building->columns());
 }
 
 bool BuildGrid::IsGridPositionIsOnBuilding(Int2 cell, int x, int y, int rows, int columns) {
@@ -85,16 +86,20 @@ Int2 BuildGrid::GetBestBuildingPlace(int rows, int columns) const {
 }
 
 Handle<Building> BuildGrid::GetBuilding(std::int64_t databaseID) const {
-    return FirstOf(buildings, [&](const Building& building) { return building.databaseID == databaseID; });
+    return FirstOf(buildings,
+                   [&](const Building& building) { return building.databaseID == databaseID; });
 }
 
 Handle<Building> BuildGrid::GetBuildingAt(Int2 cell) const {
-    return FirstOf(buildings, [&](const Building& building) { return building.GetFootprint().Contains(cell); });
+    return FirstOf(buildings, [&](const Building& building) {
+        return building.GetFootprint().Contains(cell);
+    });
 }
 
 Handle<Building> BuildGrid::GetBuilding(Data::BuildingID id, int x, int y) const {
     return FirstOf(unidentifiedBuildings, [&](const Building& building) {
-        return building.databaseID < 1 && building.id == id && building.currentX() == x && building.currentY() == y;
+        return building.databaseID < 1 && building.id == id && building.currentX() == x &&
+               building.currentY() == y;
     });
 }
 

@@ -33,25 +33,38 @@ struct CounterLook {
 
 Counter AddCounter(Handle<Node> elements, const CounterLook& look) {
     const Handle<Node> root = AddRect(elements, look.name, look.place);
-    const Handle<Node> tube = AddWidget<Image>(root, "Background", Fractions({look.left, 0}, {look.right, 1}), Art("ZARN_UI3/ui3_tube_a"), ImageType::Sliced);
+    const Handle<Node> tube =
+        AddWidget<Image>(root, "Background", Fractions({look.left, 0}, {look.right, 1}),
+                         Art("ZARN_UI3/ui3_tube_a"), ImageType::Sliced);
     ZARN_NoTheme::Mark(tube);
     const float side = look.place.Height() * 1.2f;
-    const Placement icon = look.iconAtRight ? Fractions({0.83f, 0.06f}, {1, 0.94f}) : Placement::At(Anchor::kLeft, {0, 0}, Vec2(side), Anchor::kLeft);
+    const Placement icon = look.iconAtRight
+                               ? Fractions({0.83f, 0.06f}, {1, 0.94f})
+                               : Placement::At(Anchor::kLeft, {0, 0}, Vec2(side), Anchor::kLeft);
     AddIcon(root, "Icon", icon, Art(look.icon));
-    const Placement text = look.iconAtRight ? Fractions({0.15f, 0.16f}, {0.81f, 0.84f}) : Fractions({0.21f, 0.16f}, {look.right - 0.05f, 0.84f});
-    return {.root = root, .background = tube,
-            .text = AddLabel(root, "Text", text, "", {.align = look.iconAtRight ? TextAlign::Right : TextAlign::Center, .color = Palette::INK, .outlined = true})};
+    const Placement text = look.iconAtRight
+                               ? Fractions({0.15f, 0.16f}, {0.81f, 0.84f})
+                               : Fractions({0.21f, 0.16f}, {look.right - 0.05f, 0.84f});
+    return {.root = root,
+            .background = tube,
+            .text = AddLabel(root, "Text", text, "",
+                             {.align = look.iconAtRight ? TextAlign::Right : TextAlign::Center,
+                              .color = Palette::INK,
+                              .outlined = true})};
 }
 
 Handle<Image> AddLevelMark(const Counter& counter, Color color) {
-    const auto fill = AddWidget<Image>(counter.background, "Image", Fractions({0.06f, 0.27f}, {0.94f, 0.35f}), Art("ZARN_UI3/ui3_tubefill"));
+    const auto fill =
+        AddWidget<Image>(counter.background, "Image", Fractions({0.06f, 0.27f}, {0.94f, 0.35f}),
+                         Art("ZARN_UI3/ui3_tubefill"));
     fill->SetFill({});
     fill->color = color;
     return fill;
 }
 
 Handle<Button> AddPlus(const Counter& counter, const Placement& placement) {
-    const Handle<Button> button = AddPictureButton(counter.root, "ButtonAdd", placement, Art("ZARN_UI2/ui2_medal"));
+    const Handle<Button> button =
+        AddPictureButton(counter.root, "ButtonAdd", placement, Art("ZARN_UI2/ui2_medal"));
     AddIcon(button, "Image", Fractions(Vec2(0.22f), Vec2(0.78f)), Art("ZARN_UI2/ui2_ic_plus"));
     return button;
 }
@@ -66,13 +79,20 @@ void AddResources(HomeWidgets& widgets) {
         Handle<Image> W::* bar;
     } resources[] = {
         {"UI_Resource_Gold", "Icons/gold", Color::Hex(0xd99e33), &W::_goldText, &W::_goldBar},
-        {"UI_Resource_Elixir", "Icons/elixir", Color::Hex(0x73a840), &W::_elixirText, &W::_elixirBar},
+        {"UI_Resource_Elixir", "Icons/elixir", Color::Hex(0x73a840), &W::_elixirText,
+         &W::_elixirBar},
         {"UI_Resource_Dark", "Icons/dark", Color::Hex(0x9ea8b8), &W::_darkText, &W::_darkBar},
         {"UI_Resource_Gem", "Icons/gems", Color::Hex(0xe6b833), &W::_gemsText, &W::_gemsBar},
     };
     int row = 0;
     for (const auto& resource : resources) {
-        const Counter counter = AddCounter(widgets._elements, {.name = resource.name, .place = kFirstResource.Row(row++, kResourceGap), .icon = resource.icon, .left = 0.13f, .right = 0.9f, .iconAtRight = true});
+        const Counter counter =
+            AddCounter(widgets._elements, {.name = resource.name,
+                                           .place = kFirstResource.Row(row++, kResourceGap),
+                                           .icon = resource.icon,
+                                           .left = 0.13f,
+                                           .right = 0.9f,
+                                           .iconAtRight = true});
         widgets.*resource.text = counter.text;
         widgets.*resource.bar = AddLevelMark(counter, resource.color);
         const Handle<Button> plus = AddPlus(counter, Fractions({0, 0.16f}, {0.13f, 0.84f}));
@@ -86,49 +106,78 @@ void AddResources(HomeWidgets& widgets) {
 
 void AddProfile(HomeWidgets& widgets) {
     const Handle<Node> elements = widgets._elements;
-    widgets._usernameText = AddLabel(elements, "Username", Edges{112, 8, 424, 48}, "", {.align = TextAlign::Left, .color = Palette::INK, .outlined = true});
+    widgets._usernameText =
+        AddLabel(elements, "Username", Edges{112, 8, 424, 48}, "",
+                 {.align = TextAlign::Left, .color = Palette::INK, .outlined = true});
     widgets._usernameText->GetNode()->Add<Untranslated>();
     widgets._usernameText->SetRichText(false);
     widgets._usernameText->SetOverflow(TextOverflow::Ellipsis);
 
-    const Counter experience = AddCounter(elements, {.name = "UI_Resource_Xp", .place = Edges::Sized(24, 46, 400, 62), .icon = "ZARN_UI2/ui2_hud_ring"});
+    const Counter experience = AddCounter(elements, {.name = "UI_Resource_Xp",
+                                                     .place = Edges::Sized(24, 46, 400, 62),
+                                                     .icon = "ZARN_UI2/ui2_hud_ring"});
     widgets._xpText = experience.text;
     widgets._xpBar = AddLevelMark(experience, Color::Hex(0xa8703d));
-    widgets._levelText = AddLabel(experience.root->Find("Icon"), "Level", Placement::Inset(10, 10), "", {.size = 34, .color = kWhite, .outlined = true});
-    widgets._trophiesText = AddCounter(elements, {.name = "UI_Resource_Trophie", .place = Edges::Sized(24, 128, 400, 58), .icon = "Template/Trophy", .right = 0.74f}).text;
+    widgets._levelText = AddLabel(experience.root->Find("Icon"), "Level", Placement::Inset(10, 10),
+                                  "", {.size = 34, .color = kWhite, .outlined = true});
+    widgets._trophiesText = AddCounter(elements, {.name = "UI_Resource_Trophie",
+                                                  .place = Edges::Sized(24, 128, 400, 58),
+                                                  .icon = "Template/Trophy",
+                                                  .right = 0.74f})
+                                .text;
 }
 
 void AddTownCounters(HomeWidgets& widgets) {
     constexpr Edges kBuilders = Edges::Sized(650, 28, 250, 62);
-    widgets._buildersText = AddCounter(widgets._elements, {.name = "UI_Builders", .place = kBuilders, .icon = "Template/Pick axe"}).text;
-    const Counter shield = AddCounter(widgets._elements, {.name = "UI_Shield", .place = Edges::Sized(940, 28, 340, 62), .icon = "Template/shield_1", .right = 0.86f});
+    widgets._buildersText =
+        AddCounter(widgets._elements,
+                   {.name = "UI_Builders", .place = kBuilders, .icon = "Template/Pick axe"})
+            .text;
+    const Counter shield = AddCounter(widgets._elements, {.name = "UI_Shield",
+                                                          .place = Edges::Sized(940, 28, 340, 62),
+                                                          .icon = "Template/shield_1",
+                                                          .right = 0.86f});
     widgets._shieldText = shield.text;
-    widgets._addShieldButton = AddPlus(shield, Placement::At(Anchor::kRight, {0, 0}, Vec2(46), Anchor::kRight));
+    widgets._addShieldButton =
+        AddPlus(shield, Placement::At(Anchor::kRight, {0, 0}, Vec2(46), Anchor::kRight));
 }
 
-Handle<Button> AddCornerButton(Handle<Node> elements, const char* name, float left, const char* icon, const char* label, bool primary) {
-    const Handle<Button> button = AddButton(elements, name, Edges::Sized(left, 872, 192, 184), "", {.primary = primary});
+Handle<Button> AddCornerButton(Handle<Node> elements, const char* name, float left,
+                               const char* icon, const char* label, bool primary) {
+    const Handle<Button> button =
+        AddButton(elements, name, Edges::Sized(left, 872, 192, 184), "", {.primary = primary});
     AddIcon(button, "Icon", Fractions({0.16f, 0.3f}, {0.84f, 0.92f}), Art(icon));
-    AddLabel(button, "Text", Fractions({0.06f, 0.07f}, {0.94f, 0.3f}), label, {.size = 29, .color = Palette::INK, .outlined = true});
+    AddLabel(button, "Text", Fractions({0.06f, 0.07f}, {0.94f, 0.3f}), label,
+             {.size = 29, .color = Palette::INK, .outlined = true});
     return button;
 }
 
 void AddButtons(HomeWidgets& widgets) {
     const Handle<Node> elements = widgets._elements;
-    widgets._battleButton = AddCornerButton(elements, "Button_Battle", 24, "ZARN_UI2/ui2_attack_swords", "Xuất chiến", true);
-    widgets._shopButton = AddCornerButton(elements, "Button_Shop", 1704, "ZARN_UI2/ui2_good_build_art", "Cửa hàng", false);
+    widgets._battleButton = AddCornerButton(elements, "Button_Battle", 24,
+                                            "ZARN_UI2/ui2_attack_swords", "Xuất chiến", true);
+    widgets._shopButton = AddCornerButton(elements, "Button_Shop", 1704,
+                                          "ZARN_UI2/ui2_good_build_art", "Cửa hàng", false);
 
     // Medals in two columns, counted upward from the corner buttons.
-    const auto medal = [](float left, int index) { return Edges::Sized(left, 760, kMedalSide, kMedalSide).Row(-index, 14); };
-    widgets._battleReportsButton = AddThemedButton(elements, "Button_Reports", medal(24, 0), Art("Icons/reports"));
-    widgets._rankingButton = AddThemedButton(elements, "Button_Ranking", medal(24, 1), Art("Icons/ranking"));
+    const auto medal = [](float left, int index) {
+        return Edges::Sized(left, 760, kMedalSide, kMedalSide).Row(-index, 14);
+    };
+    widgets._battleReportsButton =
+        AddThemedButton(elements, "Button_Reports", medal(24, 0), Art("Icons/reports"));
+    widgets._rankingButton =
+        AddThemedButton(elements, "Button_Ranking", medal(24, 1), Art("Icons/ranking"));
     widgets._chatButton = AddThemedButton(elements, "Button_Chat", medal(24, 2), Art("Icons/chat"));
-    widgets._settingsButton = AddPictureButton(elements, "Button_Setting", medal(1800, 0), Art("ZARN_UI2/ui2_medal"));
-    AddIcon(widgets._settingsButton, "~ZARN_SetIcon", Fractions(Vec2(0.21f), Vec2(0.79f)), Art("ZARN_UI2/ui2_ic_settings"));
-    widgets._buyResourceButton = AddIconButton(elements, "Button_ResShop", medal(1800, 1), Art("ZARN_UI2/ui2_baocac_art"));
+    widgets._settingsButton =
+        AddPictureButton(elements, "Button_Setting", medal(1800, 0), Art("ZARN_UI2/ui2_medal"));
+    AddIcon(widgets._settingsButton, "~ZARN_SetIcon", Fractions(Vec2(0.21f), Vec2(0.79f)),
+            Art("ZARN_UI2/ui2_ic_settings"));
+    widgets._buyResourceButton =
+        AddIconButton(elements, "Button_ResShop", medal(1800, 1), Art("ZARN_UI2/ui2_baocac_art"));
 
     // Beside its button, which the theme would take for one with a text.
-    widgets._battleReportsNew = AddIcon(elements, "ReportsNew", Edges::Sized(90, 754, 38, 38), Art("Template/BTN_RED_CIRCLE_OUT"));
+    widgets._battleReportsNew = AddIcon(elements, "ReportsNew", Edges::Sized(90, 754, 38, 38),
+                                        Art("Template/BTN_RED_CIRCLE_OUT"));
     AddLabel(widgets._battleReportsNew, "Text", {}, "!", {.size = 24, .color = kWhite});
     widgets._battleReportsNew->SetActive(false);
 }

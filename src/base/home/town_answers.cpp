@@ -28,11 +28,13 @@ SessionHooks::Costs UnconfirmedCosts() {
 
 /// No sync moves a building, so a refused one has to go back here.
 bool SettleMove(const SessionHooks::MoveAnswer& answer) {
-    const Handle<Building> building = UI_Main::instanse ? UI_Main::instanse->_grid->GetBuilding(answer.databaseID) : nullptr;
+    const Handle<Building> building =
+        UI_Main::instanse ? UI_Main::instanse->_grid->GetBuilding(answer.databaseID) : nullptr;
     if (!building) {
         return false;
     }
-    const Int2 cell = answer.accepted ? Int2(answer.x, answer.y) : Int2(building->originalX(), building->originalY());
+    const Int2 cell = answer.accepted ? Int2(answer.x, answer.y)
+                                      : Int2(building->originalX(), building->originalY());
     building->PlacedOnGrid(cell.x, cell.y, /*notMovingIntended=*/true);
     building->waitingReplaceResponse = false;
     return true;
@@ -71,7 +73,8 @@ void FollowSession(UI_Main& home) {
     SessionEvents::unreadReportsChanged.Connect(&home, &UI_Main::ChangeUnreadBattleReports);
     Answers::collected.Connect(&home, Collected);
     Answers::levelChangeRefused.Connect(&home, LevelChangeRefused);
-    Answers::buildAnswered.Connect(&home, [](bool accepted) { UI_Build::instanse->BuildAnswered(accepted); });
+    Answers::buildAnswered.Connect(
+        &home, [](bool accepted) { UI_Build::instanse->BuildAnswered(accepted); });
 }
 
 void InstallTownAnswers() {

@@ -9,11 +9,13 @@ namespace Orvessa::Keepwright {
 using Data::BuildingID;
 
 bool IsMine(BuildingID kind) {
-    return kind == BuildingID::goldmine || kind == BuildingID::elixirmine || kind == BuildingID::darkelixirmine;
+    return kind == BuildingID::goldmine || kind == BuildingID::elixirmine ||
+           kind == BuildingID::darkelixirmine;
 }
 
 int SyncedCount(BuildingID kind) {
- return static_cast<int>(std::ranges::count(Player::instanse->data.buildings, kind, &Data::Building::id));
+    return static_cast<int>(
+        std::ranges::count(Player::instanse->data.buildings, kind, &Data::Building::id));
 }
 
 int SyncedTownHallLevel() {
@@ -48,7 +50,8 @@ ShownCost ShownCost::Of(const Data::ServerBuilding& row) {
             return cost;
         }
     }
-    return {.amount = row.requiredGems, .held = player.data.gems, .icon = "Icons/gems", .inGems = true};
+    return {
+        .amount = row.requiredGems, .held = player.data.gems, .icon = "Icons/gems", .inGems = true};
 }
 
 }  // namespace Orvessa::Keepwright

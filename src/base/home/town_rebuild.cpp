@@ -71,7 +71,8 @@ void Complete(const UI_Main& home, Building& building) {
         building.collectButton->button->clicked.Connect(&building, &Building::Collect);
     }
     const Data::Building& record = building.data();
-    if (record.rows > 0 && record.columns > 0 && (record.rows != building.rows() || record.columns != building.columns())) {
+    if (record.rows > 0 && record.columns > 0 &&
+        (record.rows != building.rows() || record.columns != building.columns())) {
         building.SetSize(record.rows, record.columns);
     }
 }

@@ -44,7 +44,8 @@ void UI_Main::OnDestroyed() {
 }
 
 void UI_Main::Start() {
-    const auto bind = [this](Handle<Button> button, void (UI_Main::*handler)(), bool hasScreen = true) {
+    const auto bind = [this](Handle<Button> button, void (UI_Main::*handler)(),
+                             bool hasScreen = true) {
         button->clicked.Connect(this, handler);
         button->GetNode()->SetActive(hasScreen);
     };
@@ -70,7 +71,8 @@ void UI_Main::Update() {
     }
     const Data::Player& account = Player::instanse->data;
     const double shielded = (account.shield - account.nowTime).TotalSeconds();
-    _shieldText->SetText(shielded > 0 ? Tools::SecondsToTimeFormat(std::floor(shielded)) : LocalizationVI::Line("None"));
+    _shieldText->SetText(shielded > 0 ? Tools::SecondsToTimeFormat(std::floor(shielded))
+                                      : LocalizationVI::Line("None"));
 }
 
 void UI_Main::SetStatus(bool status) {

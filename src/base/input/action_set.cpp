@@ -1,6 +1,7 @@
 #include "base/input/action_set.hpp"
 
 #include <algorithm>
+
 #include <nlohmann/json.hpp>
 
 #include "engine/input/input.hpp"
@@ -45,8 +46,10 @@ void Announce(InputAction& action, bool tap) {
 }  // namespace
 
 bool InputBinding::Matches(const InputBinding& mask) const {
-    return std::ranges::all_of(std::array{&InputBinding::name, &InputBinding::id, &InputBinding::path, &InputBinding::action},
-                               [&](auto text) { return (mask.*text).empty() || mask.*text == this->*text; });
+    return std::ranges::all_of(
+        std::array{&InputBinding::name, &InputBinding::id, &InputBinding::path,
+                   &InputBinding::action},
+        [&](auto text) { return (mask.*text).empty() || mask.*text == this->*text; });
 }
 
 InputAction* InputActionMap::Find(std::string_view nameOrId) {
@@ -101,7 +104,8 @@ void InputActionSet::Take(const MouseButtonEvent& event) {
         return;
     }
     const bool tap = !event.down && mousePress_ && mousePress_->EndsAsTap(event.position);
-    mousePress_ = event.down ? std::optional(Press{Time::Unscaled(), event.position}) : std::nullopt;
+    mousePress_ =
+        event.down ? std::optional(Press{Time::Unscaled(), event.position}) : std::nullopt;
     SetButton("<Mouse>/leftButton", event.down, tap);
 }
 
@@ -122,7 +126,8 @@ void InputActionSet::Take(const TouchEvent& event) {
     if (!began && !over) {
         return;
     }
-    const bool tap = event.phase == TouchPhase::Ended && touchPress_ && touchPress_->EndsAsTap(event.position);
+    const bool tap =
+        event.phase == TouchPhase::Ended && touchPress_ && touchPress_->EndsAsTap(event.position);
     // A finger that takes part in a pinch makes no tap.
     const bool alone = began && !fingers_[1];
     touchPress_ = alone ? std::optional(Press{Time::Unscaled(), event.position}) : std::nullopt;
@@ -134,14 +139,19 @@ void InputActionSet::Take(const TouchEvent& event) {
 }
 
 bool InputActionSet::Counts(const InputBinding& binding) const {
-    const auto owns = [&](const std::string& device) { return binding.path.starts_with("<" + device + ">"); };
-    return (!bindingMask || binding.Matches(*bindingMask)) && (!devices || std::ranges::any_of(*devices, owns));
+    const auto owns = [&](const std::string& device) {
+        return binding.path.starts_with("<" + device + ">");
+    };
+    return (!bindingMask || binding.Matches(*bindingMask)) &&
+           (!devices || std::ranges::any_of(*devices, owns));
 }
 
 void InputActionSet::SetValue(std::string_view path, Vec2 value) {
     for (InputActionMap& map : maps) {
         for (const InputBinding& binding : map.bindings) {
-            InputAction* action = map.enabled && binding.path == path && Counts(binding) ? map.Find(binding.action) : nullptr;
+            InputAction* action = map.enabled && binding.path == path && Counts(binding)
+                                      ? map.Find(binding.action)
+                                      : nullptr;
             if (action != nullptr && std::exchange(action->value, value) != value) {
                 action->performed.Raise(*action);
             }

@@ -30,7 +30,8 @@ constexpr Option kOptions[] = {
     {&W::trainPanel, &W::trainButton, "ButtonTrain", "Huấn luyện", "ZARN_UI2/ui2_ic_pvp"},
     {&W::clanPanel, &W::clanButton, "ButtonClan", "Bang Hội", "ZARN_UI2/ui2_nav_quandoi"},
     {&W::spellPanel, &W::spellButton, "ButtonSpell", "Trận pháp", "Icons/spell_lightning"},
-    {&W::researchPanel, &W::researchButton, "ButtonResearch", "Nghiên cứu", "ZARN_UI2/ui2_nav_nhiemvu"},
+    {&W::researchPanel, &W::researchButton, "ButtonResearch", "Nghiên cứu",
+     "ZARN_UI2/ui2_nav_nhiemvu"},
     {&W::removePanel, &W::removeButton, "ButtonRemove", "Dọn bỏ", "ZARN_UI2/ui2_hud_tools"},
 };
 
@@ -38,21 +39,24 @@ void AddOption(OptionsWidgets& widgets, Handle<Node> row, const Option& option) 
     const Handle<Node> panel = AddRect(row, option.name, Centered(kButtonSize));
     const Handle<Button> button = AddButton(panel, "Button", {}, "");
     AddIcon(button, "Image", Fractions({0.22f, 0.36f}, {0.78f, 0.88f}), Art(option.icon));
-    AddLabel(button, "Text", Fractions({0.06f, 0.09f}, {0.94f, 0.34f}), option.label, {.size = 26, .color = Palette::INK});
+    AddLabel(button, "Text", Fractions({0.06f, 0.09f}, {0.94f, 0.34f}), option.label,
+             {.size = 26, .color = Palette::INK});
     widgets.*option.panel = panel;
     widgets.*option.button = button;
 }
 
 /// Rides on the top edge of its button.
 CostTag AddPrice(Handle<Node> panel) {
-    return AddCostTag(panel, "Cost", Placement::At(Anchor::kTop, {0, 12}, {132, 46}), Art("Icons/gems"));
+    return AddCostTag(panel, "Cost", Placement::At(Anchor::kTop, {0, 12}, {132, 46}),
+                      Art("Icons/gems"));
 }
 
 }  // namespace
 
 Handle<UI_BuildingOptions> UI_BuildingOptions::Build(Handle<Node> canvas) {
     const ScreenRoot screen = AddScreen(canvas, "Options");
-    const Handle<Node> row = AddRect(screen.elements, "Buttons",
+    const Handle<Node> row = AddRect(
+        screen.elements, "Buttons",
         Placement::At(Anchor::kBottom, {0, kAboveBottom}, {1440, kButtonSize.y}, Anchor::kBottom));
     row->Add<HorizontalLayout>(LinearOptions{.spacing = 14, .alignment = Anchor::kCenter});
 

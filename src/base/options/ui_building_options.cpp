@@ -75,7 +75,8 @@ void UI_BuildingOptions::ChoosePanels(const Building& building) {
     const bool trains = kind == BuildingID::armycamp || kind == BuildingID::barracks;
 
     infoPanel->SetActive(home && openBuildingInfo.IsFilled());
-    upgradePanel->SetActive(settled && !record.isConstructing && upgradable && openUpgrade.IsFilled());
+    upgradePanel->SetActive(settled && !record.isConstructing && upgradable &&
+                            openUpgrade.IsFilled());
     instantPanel->SetActive(PriceInstantFinish(building) && settled);
     // An obstacle is removed from its card.
     removePanel->SetActive(false);

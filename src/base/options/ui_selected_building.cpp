@@ -15,8 +15,9 @@ Handle<UI_SelectedBuilding> UI_SelectedBuilding::Build(Handle<Node> parent) {
     widget->_elements->SetActive(false);
     widget->_buildingName = AddRect(widget->_elements, "Name", {.anchorMax = Anchor::kBottomLeft});
     // The text stands on top of its box, clear of the roof and of a collect button.
-    widget->_buildingNameText = Template::AddLabel(widget->_buildingName, "Text", Fractions({0, 0.85f}, {1, 2}), "",
-        {.align = TextAlign::Bottom, .color = Palette::INK, .outlined = true});
+    widget->_buildingNameText =
+        Template::AddLabel(widget->_buildingName, "Text", Fractions({0, 0.85f}, {1, 2}), "",
+                           {.align = TextAlign::Bottom, .color = Palette::INK, .outlined = true});
     widget->_buildingNameText->SetAutoSize(false);
     widget->_buildingNameText->SetOutline(0.36f, Palette::BG);
     return widget;
@@ -30,7 +31,8 @@ void UI_SelectedBuilding::LateUpdate() {
     buildingNameSize = SizeOnScreen(buildingNameHeight, buildingNameAspect);
     const Vec2 size = buildingNameSize * TownMagnification();
     _buildingName->SetSize(size);
-    _buildingName->SetAnchoredPosition(ScreenAnchorOf(Building::selectedInstanse) + Vec2(0, size.y / 2));
+    _buildingName->SetAnchoredPosition(ScreenAnchorOf(Building::selectedInstanse) +
+                                       Vec2(0, size.y / 2));
     _buildingNameText->SetFontSize(kTextHeight * Screen::Size().y);
 }
 

@@ -86,7 +86,8 @@ Handle<UI_Build> UI_Build::Build(Handle<Node> parent) {
     };
     bar->clickConfirmButton = addButton("ButtonConfirm", "Icons/confirm", &UI_Build::Confirm);
     bar->buttonConfirm = bar->clickConfirmButton->GetRect();
-    bar->buttonCancel = addButton("ButtonCancel", "ZARN_UI2/ui2_hud_close", &UI_Build::Cancel)->GetRect();
+    bar->buttonCancel =
+        addButton("ButtonCancel", "ZARN_UI2/ui2_hud_close", &UI_Build::Cancel)->GetRect();
     return bar;
 }
 
@@ -129,7 +130,9 @@ void UI_Build::Confirm() {
     wallX = building->currentX();
     wallY = building->currentY();
     building->lastChange = Clock::Now();
-    Requests::Build(building->id, wallX, wallY, static_cast<Requests::Layout>(TownLayout::Current()), BaseHooks::warPlacingId());
+    Requests::Build(building->id, wallX, wallY,
+                    static_cast<Requests::Layout>(TownLayout::Current()),
+                    BaseHooks::warPlacingId());
     awaitingAnswer_.push_back(building);
     BuildConf();
     if (isBuildingWall) {
@@ -181,7 +184,8 @@ void UI_Build::CheckeWall() {
     }
     wallsBuilt.emplace_back(wallX, wallY);
     const Int2 next = NextWallCell(wallsBuilt, TownWalls(), [](const Footprint& place) {
-        return UI_Main::instanse->_grid->CanPlaceBuilding(place.x, place.y, place.rows, place.columns);
+        return UI_Main::instanse->_grid->CanPlaceBuilding(place.x, place.y, place.rows,
+                                                          place.columns);
     });
     PlaceWall(next.x, next.y, *warIndex);
 }

@@ -26,7 +26,11 @@ constexpr Footprint kPaddies[] = {
 void AddGrass(Handle<Node> ground, const Rect& bounds) {
     for (float y = bounds.y; y < bounds.Top(); y += kGrassTile.y) {
         for (float x = bounds.x; x < bounds.Right(); x += kGrassTile.x) {
-            AddPicture(ground, "grass", {.path = "ZARN/zarn_ground", .at = Vec2(x, y) + kGrassTile / 2.0f, .size = kGrassTile, .order = TownSorting::kGrass});
+            AddPicture(ground, "grass",
+                       {.path = "ZARN/zarn_ground",
+                        .at = Vec2(x, y) + kGrassTile / 2.0f,
+                        .size = kGrassTile,
+                        .order = TownSorting::kGrass});
         }
     }
 }
@@ -35,8 +39,17 @@ void AddMeadow(Handle<Node> ground, const CellLayout& layout) {
     // The picture has a path round the town's cells.
     constexpr float kMeadowCells = Data::gridSize + 2 * kClearing;
     const Vec2 centre = layout.ToWorld(Vec2(Data::gridSize / 2.0f));
-    AddPicture(ground, "meadow", {.path = "Town/meadow", .at = centre, .size = layout.cellSize * kMeadowCells, .order = TownSorting::kFields});
-    AddPicture(ground, "grid", {.path = "ZARN/zarn_grid", .at = centre, .size = layout.cellSize * float{Data::gridSize}, .order = TownSorting::kGridLines, .color = kWhite.WithAlpha(0.07f)});
+    AddPicture(ground, "meadow",
+               {.path = "Town/meadow",
+                .at = centre,
+                .size = layout.cellSize * kMeadowCells,
+                .order = TownSorting::kFields});
+    AddPicture(ground, "grid",
+               {.path = "ZARN/zarn_grid",
+                .at = centre,
+                .size = layout.cellSize * float{Data::gridSize},
+                .order = TownSorting::kGridLines,
+                .color = kWhite.WithAlpha(0.07f)});
 }
 
 void AddPaddies(Handle<Node> ground, const CellLayout& layout, Random& random) {
@@ -44,9 +57,12 @@ void AddPaddies(Handle<Node> ground, const CellLayout& layout, Random& random) {
     for (const Footprint& block : kPaddies) {
         for (int x = 0; x < block.columns; x += kFieldCells) {
             for (int y = 0; y < block.rows; y += kFieldCells) {
-                AddPicture(ground, "paddy", {.path = fmt::format("Town/paddy_{}", random.Range(0, kCrops)),
-                            .at = layout.ToWorld(Vec2(block.x + x, block.y + y) + kFieldCells / 2.0f),
-                            .size = layout.cellSize * float{kFieldCells}, .order = TownSorting::kFields});
+                AddPicture(
+                    ground, "paddy",
+                    {.path = fmt::format("Town/paddy_{}", random.Range(0, kCrops)),
+                     .at = layout.ToWorld(Vec2(block.x + x, block.y + y) + kFieldCells / 2.0f),
+                     .size = layout.cellSize * float{kFieldCells},
+                     .order = TownSorting::kFields});
             }
         }
     }
@@ -57,7 +73,8 @@ bool IsWild(Int2 cell) {
     constexpr int kSide = Data::gridSize + 2 * kMargin;
     const Footprint around{cell.x - 1, cell.y - 1, 3, 3};
     return !around.Overlaps({-kMargin, -kMargin, kSide, kSide}) &&
-           std::ranges::none_of(kPaddies, [&](const Footprint& block) { return around.Overlaps(block); });
+           std::ranges::none_of(kPaddies,
+                                [&](const Footprint& block) { return around.Overlaps(block); });
 }
 
 /// Banyans and bamboo grow in clumps, with a rock here and there.
@@ -75,8 +92,13 @@ void AddGroves(Handle<Node> ground, const CellLayout& layout, const Rect& bounds
             }
             const bool bamboo = PerlinNoise(clump.y + 40, clump.x) > 0.52f;
             const char* tree = bamboo ? "Buildings/obstacle_3" : "Buildings/obstacle_1";
-            AddPicture(ground, "plant", {.path = random.Value() < kRockShare ? "Buildings/obstacle_2" : tree, .at = at, .order = TownSorting::Standing(at.y), .color = kWhite.Shaded(random.Range(0.8f, 1.0f))})
-                ->GetNode()->SetLocalScale(random.Range(0.8f, 1.25f));
+            AddPicture(ground, "plant",
+                       {.path = random.Value() < kRockShare ? "Buildings/obstacle_2" : tree,
+                        .at = at,
+                        .order = TownSorting::Standing(at.y),
+                        .color = kWhite.Shaded(random.Range(0.8f, 1.0f))})
+                ->GetNode()
+                ->SetLocalScale(random.Range(0.8f, 1.25f));
         }
     }
 }

@@ -58,7 +58,8 @@ void AddWorldWidgets(TownParts& parts) {
     parts.buttonCollectGold = addBubble("ButtonCollectGold", "Icons/gold");
     parts.buttonCollectElixir = addBubble("ButtonCollectElixir", "Icons/elixir");
     parts.buttonCollectDarkElixir = addBubble("ButtonCollectDarkElixir", "Icons/dark");
-    parts.barBuild = UI_Bar::Build(parts.buttonsParent, "BarBuild", "ZARN/zarn_bar_elixir", /*labelled=*/true);
+    parts.barBuild =
+        UI_Bar::Build(parts.buttonsParent, "BarBuild", "ZARN/zarn_bar_elixir", /*labelled=*/true);
     parts.barBuild->height = 0.014f;
     parts.barBuild->aspect = 4.6f;
 }

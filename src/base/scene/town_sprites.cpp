@@ -4,7 +4,8 @@
 
 namespace Orvessa::Keepwright {
 
-Handle<SpriteRenderer> AddPicture(Handle<Node> parent, std::string name, const PictureOptions& options) {
+Handle<SpriteRenderer> AddPicture(Handle<Node> parent, std::string name,
+                                  const PictureOptions& options) {
     const Handle<Node> node = Node::Create(std::move(name), parent);
     const auto picture = node->Add<SpriteRenderer>(ZARN_Res::Load<Sprite>(options.path));
     picture->sortingOrder = options.order;

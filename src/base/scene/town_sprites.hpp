@@ -14,6 +14,7 @@ struct PictureOptions {
 };
 
 /// A new child of `parent`. It shows nothing when the picture is missing.
-Handle<SpriteRenderer> AddPicture(Handle<Node> parent, std::string name, const PictureOptions& options);
+Handle<SpriteRenderer> AddPicture(Handle<Node> parent, std::string name,
+                                  const PictureOptions& options);
 
 }  // namespace Orvessa::Keepwright

@@ -66,7 +66,8 @@ void UI_Building::Initialize(bool haveWorker) {
 
 void UI_Building::ShowKind() {
     _titleText->SetText(Language::GetBuildingName(id));
-    if (Language::instanse()->IsRTL() && HorizontalOf(_titleText->GetFormat().align) == HorizontalAlign::Left) {
+    if (Language::instanse()->IsRTL() &&
+        HorizontalOf(_titleText->GetFormat().align) == HorizontalAlign::Left) {
         _titleText->SetHorizontalAlign(HorizontalAlign::Right);
     }
     if (Ref<Sprite> icon = AssetsBank::GetBuildingIcon(id)) {

@@ -24,7 +24,8 @@ void UI_Shop::Start() {
     }
     BaseHooks::extendShop(kinds);
     for (const BuildingID kind : kinds) {
-        const Handle<UI_Building> entry = _buildingPrefab->GetNode()->Copy(_buildingsGrid)->Get<UI_Building>();
+        const Handle<UI_Building> entry =
+            _buildingPrefab->GetNode()->Copy(_buildingsGrid)->Get<UI_Building>();
         entry->id = kind;
         ui_buildings.push_back(entry);
     }
@@ -52,11 +53,13 @@ void UI_Shop::Refresh() {
     const Player& player = *Player::instanse;
     _goldText->SetText(std::to_string(player.gold));
     _elixirText->SetText(std::to_string(player.elixir));
-    _darkText->SetText(std::to_string(ZARN_SliceClient::state ? ZARN_SliceClient::state->silver : 0));
+    _darkText->SetText(
+        std::to_string(ZARN_SliceClient::state ? ZARN_SliceClient::state->silver : 0));
     _gemsText->SetText(std::to_string(player.data.gems));
     _buildingsGrid->SetAnchoredPosition({0, _buildingsGrid->AnchoredPosition().y});
 
-    const auto constructing = std::ranges::count_if(player.data.buildings, &Data::Building::isConstructing);
+    const auto constructing =
+        std::ranges::count_if(player.data.buildings, &Data::Building::isConstructing);
     const bool haveWorker = constructing < SyncedCount(BuildingID::buildershut);
     for (const Handle<UI_Building>& entry : ui_buildings) {
         entry->Initialize(haveWorker);
@@ -75,7 +78,8 @@ bool UI_Shop::PlaceBuilding(BuildingID id, int x, int y) {
     if (!prefab || !CanAfford(*row)) {
         return false;
     }
-    const Int2 cell = x < 0 || y < 0 ? home._grid->GetBestBuildingPlace(row->rows, row->columns) : Int2(x, y);
+    const Int2 cell =
+        x < 0 || y < 0 ? home._grid->GetBestBuildingPlace(row->rows, row->columns) : Int2(x, y);
     SetStatus(false);
     home.SetStatus(true);
 
@@ -89,7 +93,8 @@ bool UI_Shop::PlaceBuilding(BuildingID id, int x, int y) {
     record.buildTime = row->buildTime;
 
     const Handle<Building> building = prefab->Instantiate();
-    building->serverIndex = static_cast<int>(row - Player::instanse->initializationData.serverBuildings.data());
+    building->serverIndex =
+        static_cast<int>(row - Player::instanse->initializationData.serverBuildings.data());
     building->SetSize(record.rows, record.columns);
     building->ForceData(record);
     Building::buildInstanse = building;

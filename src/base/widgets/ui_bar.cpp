@@ -8,19 +8,23 @@
 
 namespace Orvessa::Keepwright {
 
-Handle<UI_Bar> UI_Bar::Build(Handle<Node> parent, std::string name, std::string_view fillSprite, bool labelled) {
-    const auto track = AddWidget<Image>(parent, std::move(name), {}, Template::Art("ZARN/zarn_bar_bg"), ImageType::Sliced);
+Handle<UI_Bar> UI_Bar::Build(Handle<Node> parent, std::string name, std::string_view fillSprite,
+                             bool labelled) {
+    const auto track = AddWidget<Image>(parent, std::move(name), {},
+                                        Template::Art("ZARN/zarn_bar_bg"), ImageType::Sliced);
     track->pixelsPerUnitMultiplier = 2.5f;
     track->catchesPointer = false;
     track->GetNode()->SetActive(false);
     ZARN_NoTheme::Mark(track);
 
     const auto widget = track->GetNode()->Add<UI_Bar>();
-    widget->bar = AddWidget<Image>(track, "Fill", Fractions({0.03f, 0.16f}, {0.97f, 0.84f}), Template::Art(fillSprite));
+    widget->bar = AddWidget<Image>(track, "Fill", Fractions({0.03f, 0.16f}, {0.97f, 0.84f}),
+                                   Template::Art(fillSprite));
     widget->bar->SetFill({});
     widget->bar->catchesPointer = false;
     if (labelled) {
-        const Handle<Label> label = Template::AddLabel(track, "Text", {}, "", {.color = kWhite, .outlined = true});
+        const Handle<Label> label =
+            Template::AddLabel(track, "Text", {}, "", {.color = kWhite, .outlined = true});
         label->SetAutoSize(false);
         widget->texts.push_back(label);
     }

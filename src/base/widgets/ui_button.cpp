@@ -8,10 +8,12 @@
 namespace Orvessa::Keepwright {
 
 Handle<UI_Button> UI_Button::Build(Handle<Node> parent, std::string name, std::string_view icon) {
-    const Handle<Node> node = AddWidget<Image>(parent, std::move(name), {.pivot = {0.5f, 0.2f}}, kClear);
+    const Handle<Node> node =
+        AddWidget<Image>(parent, std::move(name), {.pivot = {0.5f, 0.2f}}, kClear);
     node->SetActive(false);
     ZARN_NoTheme::Mark(node);
-    const Handle<Image> bubble = Template::AddIcon(node, "~ZARN_Icon", {}, Template::Art("ZARN_UI2/ui2_bubble"));
+    const Handle<Image> bubble =
+        Template::AddIcon(node, "~ZARN_Icon", {}, Template::Art("ZARN_UI2/ui2_bubble"));
     Template::AddIcon(node, "Icon", Fractions({0.24f, 0.29f}, {0.76f, 0.81f}), Template::Art(icon));
 
     const auto widget = node->Add<UI_Button>();

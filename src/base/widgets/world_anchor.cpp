@@ -7,7 +7,8 @@
 namespace Orvessa::Keepwright {
 
 Vec2 ScreenAnchorOf(Handle<Building> building) {
-    return CameraController::instanse->WorldToScreen(UI_Main::instanse->_grid->GetEndPosition(building));
+    return CameraController::instanse->WorldToScreen(
+        UI_Main::instanse->_grid->GetEndPosition(building));
 }
 
 Vec2 SizeOnScreen(float height, float aspect) {

@@ -1,5 +1,6 @@
 #include "tests/support/session/session_test.hpp"
 
+#include <limits>
 #include <mutex>
 #include <stdexcept>
 
@@ -32,6 +33,13 @@ namespace Orvessa::Testing {
 using namespace Keepwright;
 
 namespace {
+
+/// The town tells fresh records from stale ones by time stamps. On a stopped clock, an answer and
+/// the request that follows it in the same frame would share one.
+class ClockNudge : public Component {
+    int ExecutionOrder() const override { return std::numeric_limits<int>::min(); }
+    void Update() override { Clock::Advance(/*seconds=*/1e-6); }
+};
 
 std::vector<Handle<Node>> ActiveNodes() {
     std::vector<Handle<Node>> nodes;
@@ -94,6 +102,7 @@ void SessionTest::Launch(int port, std::vector<std::string> options) {
     Application::starting.Raise();
     Scenes::ApplyChange();
     Application::started.Raise();
+    Node::Create("ClockNudge")->Add<ClockNudge>()->GetNode()->KeepAcrossScenes();
 }
 
 void SessionTest::SignIn(Start start) {
