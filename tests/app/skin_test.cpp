@@ -1,0 +1,63 @@
+// The skin finds widgets by name, and a wrong name disables a rule without a word.
+#include "engine/platform/screen.hpp"
+#include "tests/support/app/game_test.hpp"
+#include "ui/kit.hpp"
+#include "ui/layout/safe_area.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using SkinnedGame = Testing::GameTest;
+
+TEST_F(SkinnedGame, TheRulesFindTheHomeScreensWidgets) {
+    SignIn();
+    const Handle<Node> home = Node::FindActive("Canvas/Main/Elements");
+    ASSERT_TRUE(home);
+    for (const Handle<Node>& child : home->Children()) {
+        child->SetActive(true);
+    }
+    RunFor(0.6f);
+
+    const std::pair<const char*, const char*> dressed[] = {
+        {"UI_Resource_Gold/Icon", "ui2_ic_coin"},
+        {"UI_Resource_Elixir/Icon", "ui2_ic_rice"},
+        {"UI_Resource_Dark/Icon", "ui2_ic_silver"},
+        {"UI_Resource_Gem/Icon", "ui2_ic_knb"},
+        {"UI_Resource_Gem/Background/Image", "ui3_tubefill"},
+        {"UI_Resource_Gem/ButtonAdd/Image", "ui2_ic_plus"},
+        {"UI_Resource_Xp/Icon", "ui2_hud_ring"},
+        {"UI_Resource_Trophie/Icon", "ui2_hud_seal"},
+        {"UI_Builders/Icon", "ui2_hud_tools"},
+        {"UI_Shield/Icon", "ui2_hud_truce"},
+        {"UI_Shield/Background", "ui3_tube_a"},
+        {"Button_Battle", "ui2_btn_primary"},
+        {"Button_Shop", "ui2_btn"},
+        {"Button_Chat", "ui2_medal"},
+        {"Button_Chat/~ZARN_Icon", "chat"},
+        {"Button_Reports", "ui2_medal"},
+        {"Button_Ranking", "ui2_medal"},
+        {"Button_Setting/~ZARN_SetIcon", "ui2_ic_settings"}};
+    for (const auto& [path, sprite] : dressed) {
+        const Handle<Image> image = home->Find<Image>(path);
+        EXPECT_EQ(image && image->sprite ? image->sprite->Name() : "", sprite) << path;
+    }
+    EXPECT_FALSE(logs.Has("[ZARN_UI2] thieu"));
+    EXPECT_TRUE(Kit::SceneButton("Button_Shop"));
+    Photograph("skin_home");
+}
+
+TEST_F(SkinnedGame, TheHomeScreenKeepsClearOfANotch) {
+    SignIn({.options = {"-zarnsafe", "88,0,0,34"}});
+    Screen::SetSize(1600, 720);
+    RunFor(0.6f);
+    const Rect safe = ZARN_SafeArea::Rect();
+    for (const auto& graphic : Node::FindActive("Canvas/Main")->GetAllInTree<Graphic>()) {
+        const Rect seen = graphic->GetRect()->WorldRect();
+        EXPECT_TRUE(safe.Contains(seen.Min()) && safe.Contains(seen.Max()))
+            << graphic->GetNode()->Path();
+    }
+    Photograph("skin_home_notch");
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
