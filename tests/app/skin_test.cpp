@@ -1,8 +1,11 @@
 // The skin finds widgets by name, and a wrong name disables a rule without a word.
+#include <set>
+
 #include "engine/platform/screen.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "ui/kit.hpp"
 #include "ui/layout/safe_area.hpp"
+#include "ui/skin/ui_skin.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -44,6 +47,26 @@ TEST_F(SkinnedGame, TheRulesFindTheHomeScreensWidgets) {
     EXPECT_FALSE(logs.Has("[ZARN_UI2] thieu"));
     EXPECT_TRUE(Kit::SceneButton("Button_Shop"));
     Photograph("skin_home");
+}
+
+TEST_F(SkinnedGame, TheRulesFindTheOptionsBar) {
+    SignIn();
+    const Handle<Node> options = Node::FindActive("Canvas/Options");
+    const auto upgrade = options->Find<Image>("Elements/Buttons/ButtonUpgrade/Button");
+    ZARN_UiSkin::Rule(*upgrade);
+    EXPECT_EQ(upgrade->sprite->Name(), "ui2_btn");
+}
+
+TEST_F(SkinnedGame, TheRulesFindTheShopsWidgets) {
+    SignIn();
+    Press("Button_Shop");
+    std::set<std::string> shown;
+    for (const auto& image : Node::FindActive("Canvas/Shop")->GetAllInTree<Image>()) {
+        shown.insert(image->sprite ? image->sprite->Name() : "");
+    }
+    for (const char* sprite : {"ui2_slot", "ui2_btn_primary", "ui2_ic_knb", "ui2_ic_silver"}) {
+        EXPECT_TRUE(shown.contains(sprite)) << sprite;
+    }
 }
 
 TEST_F(SkinnedGame, TheHomeScreenKeepsClearOfANotch) {
