@@ -5,6 +5,7 @@
 
 #include "content/generator/buildings/buildings.hpp"
 #include "content/generator/fonts/fonts.hpp"
+#include "content/generator/heroes/heroes.hpp"
 #include "content/generator/interface/interface.hpp"
 #include "content/generator/kit/output.hpp"
 #include "content/generator/sound/sound.hpp"
@@ -23,6 +24,7 @@ inline std::vector<Family> Families() {
         {"interface", GenerateInterface}, {"fonts", GenerateFonts},
         {"buildings", GenerateBuildings}, {"sound", GenerateSound},
         {"troops", GenerateTroops},
+        {"heroes", GenerateHeroes},
     };
 }
 

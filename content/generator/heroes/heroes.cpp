@@ -1,0 +1,39 @@
+#include "content/generator/heroes/heroes.hpp"
+
+#include <fmt/format.h>
+
+#include "content/generator/heroes/modular.hpp"
+#include "content/generator/heroes/sect_files.hpp"
+
+namespace Orvessa::Keepwright::Content {
+namespace {
+
+using namespace Models::Figures;
+
+constexpr int kBustPixels = 256;
+constexpr int kFullPixels = 560;
+
+void WritePortraits(Output& output, int sect, const Figure& figure) {
+    const Models::Mesh standing = figure.Posed("IDLE", 0);
+    const std::string base = fmt::format("ZARN_ROSTER3D/SECT_{:02}", sect);
+    output.Write(base + "_BUST.png", Bust(standing, kBustPixels).ToPng());
+    output.Write(base + "_FULL.png", FullPicture(standing, kFullPixels).ToPng());
+}
+
+}  // namespace
+
+void GenerateHeroes(Output& output) {
+    WriteModularHero(output);
+    WritePortraits(output, 1, ModularFigure());
+    WriteSharedGaits(output);
+    const std::vector<Sect> sects = Sects();
+    ForEachInParallel(sects.size(), [&](std::size_t i) {
+        WriteSect(output, sects[i]);
+        const bool firstRoute = sects[i].code.size() == 2;
+        if (firstRoute) {
+            WritePortraits(output, sects[i].lineage.number, SectFigure(sects[i], Tier::Low));
+        }
+    });
+}
+
+}  // namespace Orvessa::Keepwright::Content

@@ -1,0 +1,173 @@
+#include "content/generator/heroes/modular.hpp"
+
+#include <algorithm>
+
+#include <nlohmann/json.hpp>
+
+#include "content/generator/kit/mesh/glb_writer.hpp"
+#include "content/generator/kit/rig/face.hpp"
+#include "content/generator/kit/rig/gear.hpp"
+#include "content/generator/kit/rig/headgear.hpp"
+#include "content/generator/kit/rig/moves.hpp"
+#include "content/generator/kit/rig/weapons.hpp"
+
+namespace Orvessa::Keepwright::Content::Models::Figures {
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+constexpr const char* kTexture = "ZARN_3D/MODULAR/SHAOLIN_MODULAR_basecolor";
+constexpr const char* kPlainSabre = "WEAPON_DAI_DAO";
+constexpr const char* kTopSabre = "EQ_WPN_T01";
+/// The strides that the game assumes, in model units.
+constexpr float kWalkStride = 1.587f;
+constexpr float kRunStride = 1.813f;
+constexpr Timing kCoreAttack{.length = AtFrame(33), .strike = AtFrame(17)};
+
+constexpr std::pair<const char*, glm::vec3> kMarkers[] = {{"MARK_ROOT", {0, 0.08f, 0}},
+                                                          {"MARK_MID", {0, 0.37f, 0.015f}},
+                                                          {"MARK_EDGE", {0, 0.5f, 0.085f}},
+                                                          {"MARK_TIP", {0, 0.66f, -0.075f}}};
+
+/// A piece of gear: the slot's key, the level that shows it, and what it is.
+struct GearPart {
+    std::string key;
+    int level = 0;
+    std::string node;
+    std::vector<Piece> worn;
+    Weapon held;
+};
+
+std::vector<GearPart> GearParts() {
+    return {
+        {"a", 11, "EQ_BODY_011", {{Cuirass, kLeather, kBrass}, {Tassets, kLeather, kUmber}}},
+        {"a", 14, "EQ_BODY_014", {{Cuirass, kGold, kRed}, {Tassets, kGold, kRed}, {Pauldrons, kGold, kRed}, {Cape, kRed, kWine}}},
+        {"h", 11, "EQ_HEAD_011", {{Headband, kWine, kBrass}}},
+        {"h", 14, "EQ_HEAD_014", {{Headband, kRed, kGold}, {Crown, kGold, kRed}}},
+        {.key = "w", .level = 7, .node = "EQ_WPN_007", .held = {GreatSabre, kSilver, kBrass}},
+        {.key = "w", .level = 11, .node = kTopSabre, .held = {GreatSabre, kGold, kRed}},
+    };
+}
+
+/// The left hand upright before the breast, and the head bowed.
+Pose Seal(Pose pose) {
+    pose.chest.pitch = 6;
+    pose.head.pitch = 14;
+    pose.left = {.at = {-0.01f, 0.68f, 0.18f}, .pitch = -20};
+    return pose;
+}
+
+std::vector<Clip> Clips() {
+    using namespace Moves;
+    const Stance& stance = Stances::kBlade;
+    const Pose seal = Seal(stance.pose);
+    const Motion bow = Keyed({.length = 2}, {{0, stance.pose}, {0.5f, seal}, {1.4f, seal}, {2, stance.pose}});
+    const Motion chop = Blow(stance, kChop, kCoreAttack);
+    // The guard is frames 46 to 72 of attack A.
+    const Motion slashAndGuard =
+        Then(Blow(stance, kSlash, {.length = AtFrame(46), .strike = kCoreAttack.strike}), Idle(stance));
+    return {
+        // Before "IDLE": of two names that end so, the battle takes the later.
+        Perform("CS_IDLE", Idle(stance, 4)),
+        Perform("CS_VAR", Blow(stance, kLift, {.length = 2.5f, .strike = 1})),
+        Perform("CS_SETTLE", bow),
+        Perform("IDLE", Idle(stance)),
+        Perform("WALK", Walk(stance, kWalkStride)),
+        Perform("RUN", Run(stance, kRunStride)),
+        Perform("ATTACK", chop),
+        Perform("ATTACK_A", slashAndGuard),
+        Perform("ATTACK_B", Blow(stance, kBackhand, kCoreAttack)),
+        Perform("ATTACK_C", chop),
+        Perform("SK24", Blow(stance, kSlash, {.length = AtFrame(41), .strike = AtFrame(23)})),
+        Perform("SK26BASE", Idle(stance, 6)),
+        Perform("SK26SEAL", bow),
+    };
+}
+
+Model ModularModel() {
+    const Figure figure = ModularFigure();
+    Model model = Rigged(Humanoid());
+    AddSkin(model, "BASE_BODY", figure.body);
+    const int pivot = AddGrip(model, "WEAPON_PIVOT", RightHand);
+    const int sabre = model.Add({.name = kPlainSabre, .parent = pivot,
+                                 .mesh = Welded(Weapon{GreatSabre, kAsh, kDarkIron}.Made())});
+    for (const auto& [name, at] : kMarkers) {
+        model.Add({.name = name, .parent = sabre, .placement = {.at = at}});
+    }
+    for (const GearPart& part : GearParts()) {
+        if (!part.held.draw) {
+            AddSkin(model, part.node, Dress(part.worn, Detail::Hero));
+            continue;
+        }
+        Mesh held = part.held.Made();
+        model.Add({.name = part.node, .parent = pivot, .mesh = Welded(held)});
+        if (part.node == kTopSabre) {
+            // The aura's shader pushes it out along its normals, which must not tear it.
+            SmoothNormals(held);
+            model.Add({.name = part.node + "_AURA", .parent = pivot, .mesh = Welded(held)});
+        }
+    }
+    AddClips(model, figure.clips);
+    return model;
+}
+
+Json Slot(const char* name, const std::string& key) {
+    Json slot = {{"slot", name}, {"key", key}, {"unbuilt", "nearest_lower"}};
+    for (const GearPart& part : GearParts()) {
+        if (part.key == key) {
+            std::string asset = part.node;
+            std::ranges::replace(asset, '_', '-');
+            slot["rows"].push_back({{"row", part.level}, {"show", {part.node}}, {"asset", asset}});
+        }
+    }
+    return slot;
+}
+
+Json TopSabreEnergy() {
+    return {{"part", kTopSabre}, {"tier", "TOP_SIGNATURE"}, {"mat", "STEEL"}, {"mask", kTexture},
+            {"aura", 1}, {"idle", 0.15}, {"flow", 0.5}, {"lightRange", 1.6}, {"lightIdle", 0.3},
+            {"lightCombat", 0.9}, {"motesIdle", 2}, {"motesCombat", 8},
+            {"color", {1, 0.72, 0.2}}, {"hot", {1, 0.95, 0.75}}, {"auraColor", {1, 0.66, 0.18}}};
+}
+
+Json Appearance() {
+    Json weapon = Slot("weapon", "w");
+    weapon["unbuilt"] = "fixed";
+    weapon["baseShow"] = {kPlainSabre};
+    weapon["unbuiltShow"] = {kPlainSabre};
+    std::vector<std::string> parts = {"BASE_BODY=CLOTH", std::string(kPlainSabre) + "=STEEL"};
+    for (const GearPart& part : GearParts()) {
+        parts.push_back(part.node + (part.held.draw ? "=STEEL" : "=CLOTH"));
+    }
+    return {{"version", "MODULAR_V1"}, {"baseId", "SHAOLIN"}, {"bodyProfile", "MALE"},
+            {"materials", {{{"name", "CLOTH"}, {"basecolor", kTexture}},
+                           {{"name", "STEEL"}, {"basecolor", kTexture}, {"gloss", 0.55}}}},
+            {"parts", parts}, {"always", {"BASE_BODY"}},
+            {"slots", {Slot("armor", "a"), Slot("helm", "h"), weapon}},
+            {"energy", Json::array({TopSabreEnergy()})},
+            {"presentation", {{"idleClip", "CS_IDLE"}, {"varClip", "CS_VAR"}, {"settleClip", "CS_SETTLE"}}}};
+}
+
+void WriteClipAlone(Output& output, const std::string& name, const Motion& motion) {
+    Model model = Rigged(Humanoid());
+    AddClips(model, {Perform(name, motion)});
+    output.Write("ZARN_3D/QUORIL_NATIVE_" + name + ".glb", ToGlb(model));
+}
+
+}  // namespace
+
+Figure ModularFigure() {
+    const Outfit habit{.coat = kOrange, .trim = kYellow, .sash = kWine, .trousers = kUmber,
+                       .pieces = {{Ordination, kWine}, {Beads, kUmber, kRed}}};
+    return {.body = Dress(habit, Detail::Hero), .rightWeapon = Weapon{GreatSabre}.Made(), .clips = Clips()};
+}
+
+void WriteModularHero(Output& output) {
+    output.Write("ZARN_3D/SHAOLIN_MODULAR.glb", ToGlb(ModularModel()));
+    output.WriteText("ZARN_3D/MODULAR/SHAOLIN_MODULAR_APPEARANCE.json", Appearance().dump(2));
+    WriteWhiteTexture(output, kTexture);
+    WriteClipAlone(output, "MXDOWN", Blow(Stances::kBlade, Moves::kChop, kCoreAttack));
+    WriteClipAlone(output, "DEATH", Death(Stances::kBlade));
+}
+
+}  // namespace Orvessa::Keepwright::Content::Models::Figures

@@ -1,0 +1,103 @@
+// A sect's row turned into a figure: gear by tier, and clips timed as the game expects them.
+
+#include <fmt/format.h>
+
+#include "content/generator/heroes/sects.hpp"
+#include "content/generator/kit/rig/gear.hpp"
+#include "content/generator/kit/rig/headgear.hpp"
+#include "content/generator/kit/rig/moves.hpp"
+
+namespace Orvessa::Keepwright::Content::Models::Figures {
+namespace {
+
+/// The game takes an attack to land at 0.42 of its length, and a skill to release at 0.38.
+constexpr Timing kAttack{.length = 1, .strike = 10 / kFrameRate};
+constexpr Timing kSkill{.length = 29 / kFrameRate, .strike = 11 / kFrameRate};
+/// "DT" is played 2.2 times as fast.
+constexpr Timing kHurriedAttack{.length = 38 / kFrameRate, .strike = 16 / kFrameRate};
+
+Outfit AtTier(Outfit outfit, Tier tier) {
+    if (tier == Tier::Low) {
+        return outfit;
+    }
+    const bool top = tier == Tier::Top;
+    const Finish metal = top ? kGold : kSilver;
+    std::vector<Piece>& pieces = outfit.pieces;
+    if (outfit.cut == Cut::Robe) {
+        pieces.push_back({Mantle, outfit.sash, metal});
+    } else {
+        pieces.push_back({Pauldrons, metal, outfit.sash});
+        pieces.push_back({Tassets, metal, outfit.sash});
+    }
+    if (top) {
+        pieces.push_back({outfit.look == Look::Woman ? Streamer : Cape, outfit.sash, outfit.trim});
+        pieces.push_back({Crown, kGold, outfit.sash});
+        outfit.trim = kGold;
+    }
+    return outfit;
+}
+
+Weapon AtTier(Weapon weapon, Tier tier) {
+    constexpr float kGrowth = 0.08f;
+    weapon.scale *= 1 + kGrowth * static_cast<int>(tier);
+    if (tier != Tier::Low) {
+        (tier == Tier::Top ? weapon.main : weapon.accent) = kGold;
+    }
+    return weapon;
+}
+
+/// The clips for which the game holds times of their own.
+std::vector<Clip> TimedClips(const Sect& sect) {
+    using namespace Moves;
+    const auto blow = [&](const Move& move, float length, float strike) {
+        return Blow(sect.school.stance, move, {.length = length, .strike = strike});
+    };
+    std::vector<Clip> clips;
+    if (sect.lineage.skillPrefix == "TV") {
+        clips = {Perform("SK_TV_38", Then(blow(kSlash, 1, 0.467f), blow(kWhirl, 1.125f, 0.513f))),
+                 Perform("SK_TV_41", blow(kThrust, 1.25f, 0.433f)),
+                 Perform("SK_TV_46", blow(kInvoke, 1.75f, 1)),
+                 Perform("SK_TV_823", blow(kThrust, 1, 0.5f))};
+    }
+    if (sect.code == "TV") {
+        clips.push_back(Perform("ATTACK", blow(kThrust, 1.125f, 0.5f)));
+        clips.push_back(Perform("ATTACK2", blow(kSlash, 0.875f, 0.267f)));
+        clips.push_back(Perform("ATTACK3", blow(kLift, 0.875f, 0.29f)));
+    } else if (sect.code == "NM") {
+        clips = {Perform("NMH_IDLE", Idle(sect.school.stance)),
+                 Perform("NMH_ATTACK", blow(kPush, 1.25f, 0.7f)),
+                 Perform("NMH_ATTACK2", blow(kPunch, 0.875f, 0.367f)),
+                 Perform("SK_NMH_96", blow(kPush, 1.375f, 0.667f))};
+    }
+    return clips;
+}
+
+void AddUsualClips(Figure& figure, const Sect& sect) {
+    const auto& [stance, attacks, skills] = sect.school;
+    const auto add = [&](const std::string& name, const Motion& motion) {
+        if (!figure.FindClip(name)) {
+            figure.clips.push_back(Perform(name, motion));
+        }
+    };
+    const Timing attack = sect.code == "DT" ? kHurriedAttack : kAttack;
+    add("IDLE", Idle(stance, 4));
+    add("WALK", Walk(stance, sect.walkStride));
+    add("ATTACK", Blow(stance, attacks[0], attack));
+    add("ATTACK2", Blow(stance, attacks[1], attack));
+    for (std::size_t i = 0; i < sect.lineage.skills.size(); ++i) {
+        add(fmt::format("SK_{}_{}", sect.lineage.skillPrefix, sect.lineage.skills[i]),
+            Blow(stance, skills[i % skills.size()], kSkill));
+    }
+}
+
+}  // namespace
+
+Figure SectFigure(const Sect& sect, Tier tier) {
+    const Mesh weapon = AtTier(sect.weapon, tier).Made();
+    Figure figure{.body = Dress(AtTier(sect.outfit, tier), Detail::Hero), .rightWeapon = weapon,
+                  .leftWeapon = sect.paired ? weapon : Mesh(), .clips = TimedClips(sect)};
+    AddUsualClips(figure, sect);
+    return figure;
+}
+
+}  // namespace Orvessa::Keepwright::Content::Models::Figures

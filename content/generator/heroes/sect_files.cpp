@@ -1,0 +1,83 @@
+#include "content/generator/heroes/sect_files.hpp"
+
+#include <fmt/format.h>
+#include <nlohmann/json.hpp>
+
+#include "content/generator/kit/mesh/glb_writer.hpp"
+#include "content/generator/kit/rig/moves.hpp"
+
+namespace Orvessa::Keepwright::Content::Models::Figures {
+namespace {
+
+constexpr const char* kPrefix = "ZARN_3D/SECT/SECT_";
+constexpr std::pair<Tier, const char*> kTiers[] = {{Tier::Low, "LOW"}, {Tier::High, "HIGH"}, {Tier::Top, "TOP"}};
+
+/// A row for each gear level from `high` on; the game shows "LOW" for a level without one.
+std::vector<std::string> TierRows(int high, int top) {
+    constexpr int kHighestLevel = 30;
+    std::vector<std::string> rows;
+    for (int level = high; level <= kHighestLevel; ++level) {
+        rows.push_back(fmt::format("{}={}", level, level < top ? "HIGH" : "TOP"));
+    }
+    return rows;
+}
+
+/// The bones and a grip in each hand.
+struct GrippedRig {
+    Model model = Rigged(Humanoid());
+    int right = AddGrip(model, "WEAPON_SPEAR", RightHand);
+    int left = AddGrip(model, "WEAPON_LEFT", LeftHand);
+};
+
+void AddTier(GrippedRig& rig, const Sect& sect, const Figure& figure, std::string_view tier) {
+    // The body is light enough for every level of detail, but each must be there by name.
+    const std::string body = fmt::format("SECT_{}_{}_MESH", sect.code, tier);
+    const int skin = AddSkin(rig.model, body, figure.body);
+    for (const char* level : {"_LOD1", "_LOD2"}) {
+        rig.model.Add({.name = body + level, .skinned = true, .meshOf = skin});
+    }
+    if (sect.borrows) {
+        return;
+    }
+    const std::string weapon = fmt::format("WEAPON_SPEAR_{}{}", tier, sect.weapon.draw == Gauntlet ? "_DTB" : "");
+    const int held = rig.model.Add({.name = weapon, .parent = rig.right, .mesh = Welded(figure.rightWeapon)});
+    if (sect.paired) {
+        rig.model.Add({.name = weapon + "_L", .parent = rig.left, .meshOf = held});
+    }
+}
+
+void WriteGait(Output& output, const std::string& file, const Clip& clip) {
+    GrippedRig rig;
+    AddClips(rig.model, {clip});
+    output.Write(kPrefix + file + ".glb", ToGlb(rig.model));
+    output.WriteText(kPrefix + file + "_STRIDE.txt", fmt::format("stride={}", clip.timing.stride));
+}
+
+}  // namespace
+
+void WriteSect(Output& output, const Sect& sect) {
+    const std::string base = kPrefix + sect.code;
+    GrippedRig rig;
+    for (const auto& [tier, name] : kTiers) {
+        const Figure figure = SectFigure(sect, tier);
+        AddTier(rig, sect, figure, name);
+        if (tier == Tier::Low) {
+            AddClips(rig.model, figure.clips);
+        }
+        WriteWhiteTexture(output, fmt::format("{}_{}_basecolor", base, name));
+    }
+    output.Write(base + "_LOW.glb", ToGlb(rig.model));
+    WriteWhiteTexture(output, base + "_WPN_basecolor");
+    const nlohmann::json appearance = {{"armor", TierRows(11, 14)}, {"weapon", TierRows(8, 11)}};
+    output.WriteText(base + "_APPEARANCE.json", appearance.dump());
+}
+
+void WriteSharedGaits(Output& output) {
+    constexpr float kRunStride = 1.3f;
+    constexpr float kWalkStride = 0.9f;
+    WriteGait(output, "RUN", Perform("RUN", Run(Stances::kBlade, kRunStride)));
+    WriteGait(output, "RUN2H", Perform("RUN", Run(Stances::kPole, kRunStride)));
+    WriteGait(output, "WALK_M", Perform("WALK", Walk(Stances::kBlade, kWalkStride)));
+}
+
+}  // namespace Orvessa::Keepwright::Content::Models::Figures

@@ -1,0 +1,14 @@
+// The files of the sect models, under "ZARN_3D/SECT/".
+#pragma once
+
+#include "content/generator/heroes/sects.hpp"
+
+namespace Orvessa::Keepwright::Content::Models::Figures {
+
+/// The model with all its tiers, its appearance table and its textures.
+void WriteSect(Output& output, const Sect& sect);
+
+/// The run, the two-handed run and the men's walk, each with its stride.
+void WriteSharedGaits(Output& output);
+
+}  // namespace Orvessa::Keepwright::Content::Models::Figures
