@@ -50,7 +50,7 @@ add_tests(sim)
 add_tests(server NEEDS keepwright-server)
 add_tests(launch NEEDS content_copies content_fonts)
 add_tests(net NEEDS content_copies keepwright-server)
-add_tests(content NEEDS content)
+add_tests(content NEEDS content server_tables)
 
 foreach(module ${KEEPWRIGHT_MODULES})
   if(NOT TARGET ${module}_support)

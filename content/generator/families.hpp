@@ -23,8 +23,7 @@ inline std::vector<Family> Families() {
     return {
         {"interface", GenerateInterface}, {"fonts", GenerateFonts},
         {"buildings", GenerateBuildings}, {"sound", GenerateSound},
-        {"troops", GenerateTroops},
-        {"heroes", GenerateHeroes},
+        {"troops", GenerateTroops},       {"heroes", GenerateHeroes},
     };
 }
 

@@ -1,14 +1,18 @@
 // The figures as the game gets them: loaded from their files and played by the engine.
 
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 
+#include "content/generator/heroes/sects.hpp"
 #include "content/generator/troops/catalogue.hpp"
+#include "core/files.hpp"
 #include "core/numbers.hpp"
 #include "data/kinds.hpp"
 #include "engine/animation/animation_graph.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "engine/render/light.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "engine/render/model.hpp"
 #include "tests/support/core/folders.hpp"
 #include "tests/support/engine/pixel_test.hpp"
@@ -18,6 +22,8 @@ namespace {
 
 namespace Figures = Content::Models::Figures;
 
+constexpr const char* kModular = "ZARN_3D/SHAOLIN_MODULAR";
+constexpr float kMetresPerUnit = 1.7115386f;
 constexpr float kFrame = 1.0f / 24;
 
 Ref<AnimationClip> ClipOf(const std::string& path, const std::string& name) {
@@ -106,7 +112,7 @@ TEST_F(FiguresTest, TroopsFeetDoNotSlide) {
     }
 }
 
-TEST_F(FiguresTest, TheEngineBendsASkinAsTheStudioDoes) {
+TEST_F(FiguresTest, TheEnginePosesAndDrawsEveryTroopAsItWasKeyed) {
     const std::vector<Figures::Troop> troops = Figures::Troops();
     for (int i = 0; i < Count(troops); ++i) {
         const Figures::Clip* attack = troops[i].figure.FindClip("ATTACK");
@@ -126,6 +132,93 @@ TEST_F(FiguresTest, TheEngineBendsASkinAsTheStudioDoes) {
     const Bitmap picture = Draw();
     Testing::KeepPicture(picture, "troops_striking");
     EXPECT_LT(Testing::CountPixels(picture, {0, 0, 0, 1}), 1280 * 400 - 60'000);
+}
+
+TEST_F(FiguresTest, EverySectHasItsTiersWithinBudgetAndKeepsItsFeet) {
+    const std::vector<Figures::Sect> sects = Figures::Sects();
+    EXPECT_EQ(sects.size(), 23u);
+    for (const Figures::Sect& sect : sects) {
+        SCOPED_TRACE(sect.code);
+        EXPECT_LT(SectFigure(sect, Figures::Tier::Top).Posed("IDLE", 0).TriangleCount(), 3000);
+        const std::string path = "ZARN_3D/SECT/SECT_" + sect.code + "_LOW";
+        const Handle<Node> figure = Show(path);
+        EXPECT_TRUE(figure->Find<MeshRenderer>("SECT_" + sect.code + "_TOP_MESH_LOD2"));
+        EXPECT_EQ(figure->FindDeep("WEAPON_SPEAR")->GetAllInTree<MeshRenderer>().size(),
+                  sect.borrows ? 0u : 3u);
+        for (const Ref<AnimationClip>& clip : Resources::LoadAll<AnimationClip>(path)) {
+            EXPECT_FALSE(clip->Name().ends_with("RUN")) << "it would replace the shared run";
+            ExpectPlantedFeet(figure, clip, clip->Name() == "WALK" ? sect.walkStride : 0);
+        }
+    }
+}
+
+TEST_F(FiguresTest, SharedGaitsCoverTheStrideOfTheirFiles) {
+    const Handle<Node> figure = Show("ZARN_3D/SECT/SECT_VD_LOW");
+    for (const auto& [file, clip] :
+         {std::pair{"RUN", "RUN"}, {"RUN2H", "RUN"}, {"WALK_M", "WALK"}}) {
+        const std::string path = std::string("ZARN_3D/SECT/SECT_") + file;
+        const std::string text = Resources::Load<TextAsset>(path + "_STRIDE")->text;
+        ExpectPlantedFeet(figure, ClipOf(path, clip), std::stof(text.substr(text.find('=') + 1)));
+    }
+    const Handle<Node> monk = Show(kModular);
+    ExpectPlantedFeet(monk, ClipOf(kModular, "WALK"), 2.7162118f / kMetresPerUnit);
+    ExpectPlantedFeet(monk, ClipOf(kModular, "RUN"), 3.103f / kMetresPerUnit);
+}
+
+TEST_F(FiguresTest, EverySkillThatASectCastsHasAClip) {
+    const nlohmann::json skills =
+        nlohmann::json::parse(*Files::ReadText(Testing::ServerTablesFolder() / "skills.json"));
+    for (const Figures::Sect& sect : Figures::Sects()) {
+        const Figures::Figure figure = SectFigure(sect, Figures::Tier::Low);
+        for (const nlohmann::json& skill : skills) {
+            const std::string key = skill.at("id").get<std::string>().substr(std::strlen("SKILL_"));
+            const bool cast = skill.contains("cast") && skill.at("cast").contains("targetMode");
+            if (cast && key.starts_with(sect.lineage.skillPrefix + "_")) {
+                EXPECT_TRUE(figure.FindClip("SK_" + key)) << sect.code << " " << key;
+            }
+        }
+    }
+}
+
+TEST_F(FiguresTest, TheGreatSabrePassesChestHighAtFrame17) {
+    const Handle<Node> monk = Show(kModular);
+    for (const Ref<AnimationClip>& clip :
+         {ClipOf(kModular, "ATTACK_C"), ClipOf("ZARN_3D/QUORIL_NATIVE_MXDOWN", "MXDOWN")}) {
+        AnimationGraph(monk).Sample(clip, 16 * kFrame);
+        const Vec3 blade = monk->FindDeep("MARK_MID")->Position() * kMetresPerUnit;
+        EXPECT_NEAR(blade.y, 1.5f, 0.3f);
+        EXPECT_NEAR(blade.z, 1, 0.2f);
+        EXPECT_NEAR(monk->FindDeep("MARK_TIP")->Position().y * kMetresPerUnit, 1.5f, 0.3f);
+        EXPECT_GE(clip->length, 30.4f * kFrame);
+        ExpectPlantedFeet(monk, clip, 0);
+    }
+}
+
+TEST_F(FiguresTest, TheMonksAppearanceNamesHisPartsAndAllOfThemFitTheBudget) {
+    const nlohmann::json appearance = nlohmann::json::parse(
+        Resources::Load<TextAsset>("ZARN_3D/MODULAR/SHAOLIN_MODULAR_APPEARANCE")->text);
+    const Handle<Node> monk = Show(kModular);
+    const auto triangles = [&](const nlohmann::json& shown) {
+        return monk->FindDeep(shown.at(0).get<std::string>())
+            ->Get<MeshRenderer>()
+            ->mesh->TriangleCount();
+    };
+    int heaviest = triangles(appearance.at("always"));
+    std::vector<std::string> rows;
+    for (const nlohmann::json& slot : appearance.at("slots")) {
+        int most = 0;
+        for (const nlohmann::json& row : slot.at("rows")) {
+            most = std::max(most, triangles(row.at("show")));
+            rows.push_back(fmt::format("{}={}->{}", slot.at("slot").get<std::string>(),
+                                       row.at("row").get<int>(),
+                                       row.at("asset").get<std::string>()));
+        }
+        heaviest += most;
+    }
+    EXPECT_LT(heaviest, 3000);
+    EXPECT_EQ(rows, (std::vector<std::string>{"armor=11->EQ-BODY-011", "armor=14->EQ-BODY-014",
+                                              "helm=11->EQ-HEAD-011", "helm=14->EQ-HEAD-014",
+                                              "weapon=7->EQ-WPN-007", "weapon=11->EQ-WPN-T01"}));
 }
 
 }  // namespace

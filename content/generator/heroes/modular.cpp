@@ -41,7 +41,13 @@ struct GearPart {
 std::vector<GearPart> GearParts() {
     return {
         {"a", 11, "EQ_BODY_011", {{Cuirass, kLeather, kBrass}, {Tassets, kLeather, kUmber}}},
-        {"a", 14, "EQ_BODY_014", {{Cuirass, kGold, kRed}, {Tassets, kGold, kRed}, {Pauldrons, kGold, kRed}, {Cape, kRed, kWine}}},
+        {"a",
+         14,
+         "EQ_BODY_014",
+         {{Cuirass, kGold, kRed},
+          {Tassets, kGold, kRed},
+          {Pauldrons, kGold, kRed},
+          {Cape, kRed, kWine}}},
         {"h", 11, "EQ_HEAD_011", {{Headband, kWine, kBrass}}},
         {"h", 14, "EQ_HEAD_014", {{Headband, kRed, kGold}, {Crown, kGold, kRed}}},
         {.key = "w", .level = 7, .node = "EQ_WPN_007", .held = {GreatSabre, kSilver, kBrass}},
@@ -61,11 +67,12 @@ std::vector<Clip> Clips() {
     using namespace Moves;
     const Stance& stance = Stances::kBlade;
     const Pose seal = Seal(stance.pose);
-    const Motion bow = Keyed({.length = 2}, {{0, stance.pose}, {0.5f, seal}, {1.4f, seal}, {2, stance.pose}});
+    const Motion bow =
+        Keyed({.length = 2}, {{0, stance.pose}, {0.5f, seal}, {1.4f, seal}, {2, stance.pose}});
     const Motion chop = Blow(stance, kChop, kCoreAttack);
     // The guard is frames 46 to 72 of attack A.
-    const Motion slashAndGuard =
-        Then(Blow(stance, kSlash, {.length = AtFrame(46), .strike = kCoreAttack.strike}), Idle(stance));
+    const Motion slashAndGuard = Then(
+        Blow(stance, kSlash, {.length = AtFrame(46), .strike = kCoreAttack.strike}), Idle(stance));
     return {
         // Before "IDLE": of two names that end so, the battle takes the later.
         Perform("CS_IDLE", Idle(stance, 4)),
@@ -89,7 +96,8 @@ Model ModularModel() {
     Model model = Rigged(Humanoid());
     AddSkin(model, "BASE_BODY", figure.body);
     const int pivot = AddGrip(model, "WEAPON_PIVOT", RightHand);
-    const int sabre = model.Add({.name = kPlainSabre, .parent = pivot,
+    const int sabre = model.Add({.name = kPlainSabre,
+                                 .parent = pivot,
                                  .mesh = Welded(Weapon{GreatSabre, kAsh, kDarkIron}.Made())});
     for (const auto& [name, at] : kMarkers) {
         model.Add({.name = name, .parent = sabre, .placement = {.at = at}});
@@ -124,10 +132,21 @@ Json Slot(const char* name, const std::string& key) {
 }
 
 Json TopSabreEnergy() {
-    return {{"part", kTopSabre}, {"tier", "TOP_SIGNATURE"}, {"mat", "STEEL"}, {"mask", kTexture},
-            {"aura", 1}, {"idle", 0.15}, {"flow", 0.5}, {"lightRange", 1.6}, {"lightIdle", 0.3},
-            {"lightCombat", 0.9}, {"motesIdle", 2}, {"motesCombat", 8},
-            {"color", {1, 0.72, 0.2}}, {"hot", {1, 0.95, 0.75}}, {"auraColor", {1, 0.66, 0.18}}};
+    return {{"part", kTopSabre},
+            {"tier", "TOP_SIGNATURE"},
+            {"mat", "STEEL"},
+            {"mask", kTexture},
+            {"aura", 1},
+            {"idle", 0.15},
+            {"flow", 0.5},
+            {"lightRange", 1.6},
+            {"lightIdle", 0.3},
+            {"lightCombat", 0.9},
+            {"motesIdle", 2},
+            {"motesCombat", 8},
+            {"color", {1, 0.72, 0.2}},
+            {"hot", {1, 0.95, 0.75}},
+            {"auraColor", {1, 0.66, 0.18}}};
 }
 
 Json Appearance() {
@@ -139,13 +158,18 @@ Json Appearance() {
     for (const GearPart& part : GearParts()) {
         parts.push_back(part.node + (part.held.draw ? "=STEEL" : "=CLOTH"));
     }
-    return {{"version", "MODULAR_V1"}, {"baseId", "SHAOLIN"}, {"bodyProfile", "MALE"},
-            {"materials", {{{"name", "CLOTH"}, {"basecolor", kTexture}},
-                           {{"name", "STEEL"}, {"basecolor", kTexture}, {"gloss", 0.55}}}},
-            {"parts", parts}, {"always", {"BASE_BODY"}},
+    return {{"version", "MODULAR_V1"},
+            {"baseId", "SHAOLIN"},
+            {"bodyProfile", "MALE"},
+            {"materials",
+             {{{"name", "CLOTH"}, {"basecolor", kTexture}},
+              {{"name", "STEEL"}, {"basecolor", kTexture}, {"gloss", 0.55}}}},
+            {"parts", parts},
+            {"always", {"BASE_BODY"}},
             {"slots", {Slot("armor", "a"), Slot("helm", "h"), weapon}},
             {"energy", Json::array({TopSabreEnergy()})},
-            {"presentation", {{"idleClip", "CS_IDLE"}, {"varClip", "CS_VAR"}, {"settleClip", "CS_SETTLE"}}}};
+            {"presentation",
+             {{"idleClip", "CS_IDLE"}, {"varClip", "CS_VAR"}, {"settleClip", "CS_SETTLE"}}}};
 }
 
 void WriteClipAlone(Output& output, const std::string& name, const Motion& motion) {
@@ -157,9 +181,14 @@ void WriteClipAlone(Output& output, const std::string& name, const Motion& motio
 }  // namespace
 
 Figure ModularFigure() {
-    const Outfit habit{.coat = kOrange, .trim = kYellow, .sash = kWine, .trousers = kUmber,
+    const Outfit habit{.coat = kOrange,
+                       .trim = kYellow,
+                       .sash = kWine,
+                       .trousers = kUmber,
                        .pieces = {{Ordination, kWine}, {Beads, kUmber, kRed}}};
-    return {.body = Dress(habit, Detail::Hero), .rightWeapon = Weapon{GreatSabre}.Made(), .clips = Clips()};
+    return {.body = Dress(habit, Detail::Hero),
+            .rightWeapon = Weapon{GreatSabre}.Made(),
+            .clips = Clips()};
 }
 
 void WriteModularHero(Output& output) {

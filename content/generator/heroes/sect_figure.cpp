@@ -84,9 +84,14 @@ void AddUsualClips(Figure& figure, const Sect& sect) {
     add("WALK", Walk(stance, sect.walkStride));
     add("ATTACK", Blow(stance, attacks[0], attack));
     add("ATTACK2", Blow(stance, attacks[1], attack));
+    const auto addSkill = [&](int id, const Move& move) {
+        add(fmt::format("SK_{}_{}", sect.lineage.skillPrefix, id), Blow(stance, move, kSkill));
+    };
     for (std::size_t i = 0; i < sect.lineage.skills.size(); ++i) {
-        add(fmt::format("SK_{}_{}", sect.lineage.skillPrefix, sect.lineage.skills[i]),
-            Blow(stance, skills[i % skills.size()], kSkill));
+        addSkill(sect.lineage.skills[i], skills[i % skills.size()]);
+    }
+    for (const int id : sect.lineage.blessings) {
+        addSkill(id, Moves::kInvoke);
     }
 }
 
@@ -94,8 +99,10 @@ void AddUsualClips(Figure& figure, const Sect& sect) {
 
 Figure SectFigure(const Sect& sect, Tier tier) {
     const Mesh weapon = AtTier(sect.weapon, tier).Made();
-    Figure figure{.body = Dress(AtTier(sect.outfit, tier), Detail::Hero), .rightWeapon = weapon,
-                  .leftWeapon = sect.paired ? weapon : Mesh(), .clips = TimedClips(sect)};
+    Figure figure{.body = Dress(AtTier(sect.outfit, tier), Detail::Hero),
+                  .rightWeapon = weapon,
+                  .leftWeapon = sect.paired ? weapon : Mesh(),
+                  .clips = TimedClips(sect)};
     AddUsualClips(figure, sect);
     return figure;
 }

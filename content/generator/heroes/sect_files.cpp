@@ -10,7 +10,8 @@ namespace Orvessa::Keepwright::Content::Models::Figures {
 namespace {
 
 constexpr const char* kPrefix = "ZARN_3D/SECT/SECT_";
-constexpr std::pair<Tier, const char*> kTiers[] = {{Tier::Low, "LOW"}, {Tier::High, "HIGH"}, {Tier::Top, "TOP"}};
+constexpr std::pair<Tier, const char*> kTiers[] = {
+    {Tier::Low, "LOW"}, {Tier::High, "HIGH"}, {Tier::Top, "TOP"}};
 
 /// A row for each gear level from `high` on; the game shows "LOW" for a level without one.
 std::vector<std::string> TierRows(int high, int top) {
@@ -39,8 +40,10 @@ void AddTier(GrippedRig& rig, const Sect& sect, const Figure& figure, std::strin
     if (sect.borrows) {
         return;
     }
-    const std::string weapon = fmt::format("WEAPON_SPEAR_{}{}", tier, sect.weapon.draw == Gauntlet ? "_DTB" : "");
-    const int held = rig.model.Add({.name = weapon, .parent = rig.right, .mesh = Welded(figure.rightWeapon)});
+    const std::string weapon =
+        fmt::format("WEAPON_SPEAR_{}{}", tier, sect.weapon.draw == Gauntlet ? "_DTB" : "");
+    const int held =
+        rig.model.Add({.name = weapon, .parent = rig.right, .mesh = Welded(figure.rightWeapon)});
     if (sect.paired) {
         rig.model.Add({.name = weapon + "_L", .parent = rig.left, .meshOf = held});
     }

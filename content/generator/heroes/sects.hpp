@@ -16,9 +16,10 @@ struct School {
 
 /// What a sect's two routes share.
 struct Lineage {
-    int number = 0;             ///< the 2 of "SECT_02"
-    std::string skillPrefix;    ///< the "NM" of "SKILL_NM_96"
+    int number = 0;           ///< the 2 of "SECT_02"
+    std::string skillPrefix;  ///< the "NM" of "SKILL_NM_96"
     std::vector<int> skills;
+    std::vector<int> blessings;  ///< the skills that are cast on oneself or a friend
 };
 
 struct Sect {

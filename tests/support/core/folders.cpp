@@ -27,4 +27,8 @@ std::filesystem::path BuildFolder() {
     return ContentFolder().parent_path();
 }
 
+std::filesystem::path ServerTablesFolder() {
+    return KEEPWRIGHT_SERVER_TABLES;
+}
+
 }  // namespace Orvessa::Testing

@@ -27,4 +27,7 @@ std::filesystem::path ContentFolder();
 /// build/<preset>: the programs are in its bin/, and tests leave pictures in its pictures/.
 std::filesystem::path BuildFolder();
 
+/// The development server's tables, as the build has copied them.
+std::filesystem::path ServerTablesFolder();
+
 }  // namespace Orvessa::Testing

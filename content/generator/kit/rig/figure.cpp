@@ -130,8 +130,8 @@ Bitmap FullPicture(const Mesh& posed, int size, float facing) {
 }
 
 Bitmap Bust(const Mesh& posed, int size) {
-    constexpr float kFrom = 0.5f;
-    constexpr float kHeight = 0.7f;
+    constexpr float kFrom = 0.53f;
+    constexpr float kHeight = 0.68f;
     return Photograph(
         posed,
         {.size = {size, size}, .pixelsPerUnit = size / kHeight, .pivot = {0.5f, -kFrom / kHeight}},

@@ -29,8 +29,14 @@ float StepHeight(const Foot& from, const Foot& to, float t) {
 }
 
 /// A move's pose with the left hand as the stance uses it.
-Pose Fitted(Pose pose, const Stance& stance) {
-    pose.bothHands = stance.pose.bothHands;
+Pose Fitted(Pose pose, const Stance& stance, const Move& move) {
+    constexpr float kChinHeight = 0.8f;
+    constexpr Hand kShouldered{.at = {0.18f, 0.72f, 0.17f}, .yaw = -40, .pitch = -38};
+    pose.bothHands = move.oneHanded ? 0 : stance.pose.bothHands;
+    // Two short arms cannot meet above so large a head.
+    if (pose.bothHands > 0 && pose.right.at.y > kChinHeight) {
+        pose.right = kShouldered;
+    }
     if (stance.shielded) {
         pose.left = stance.pose.left;
     }
@@ -101,15 +107,15 @@ Motion Blow(const Stance& stance, const Move& move, const Timing& timing) {
     constexpr float kFollowThrough = 3.2f / kFrameRate;
     const float swing = timing.strike - std::min(timing.strike * 0.35f, kLongestSwing);
     const float followed = timing.strike + kFollowThrough;
-    const Pose windUp = Fitted(move.windUp, stance);
-    const Pose follow = Fitted(move.follow, stance);
+    const Pose windUp = Fitted(move.windUp, stance, move);
+    const Pose follow = Fitted(move.follow, stance, move);
     // After a whole turn the figure faces as it began, and must not turn back.
     Pose recovered = stance.pose;
     recovered.spin = follow.spin;
     return Keyed(timing, {{0, stance.pose},
                           {swing * 0.8f, windUp},
                           {swing, windUp},
-                          {timing.strike, Fitted(move.strike, stance), Ease::Accelerating},
+                          {timing.strike, Fitted(move.strike, stance, move), Ease::Accelerating},
                           {followed, follow, Ease::Slowing},
                           {Lerp(followed, timing.length, 0.25f), follow},
                           {timing.length, recovered}});

@@ -4,14 +4,15 @@ namespace Orvessa::Keepwright::Content::Models::Figures {
 
 namespace Stances {
 
-constexpr Hand kBladeHand{.at = {0.23f, 0.5f, 0.12f}, .yaw = 66, .pitch = 34};
+constexpr Hand kBladeHand{.at = {0.23f, 0.5f, 0.12f}, .yaw = 60, .pitch = 34, .twist = 45};
 
 constexpr Stance kBlade{.pose = {.right = kBladeHand}};
 constexpr Stance kShield{
     .pose = {.right = kBladeHand, .left = {.at = {-0.19f, 0.52f, 0.17f}, .yaw = -22, .pitch = 0}},
     .shielded = true};
 constexpr Stance kTwinBlades{
-    .pose = {.right = kBladeHand, .left = {.at = {-0.23f, 0.5f, 0.12f}, .yaw = -66, .pitch = 34}}};
+    .pose = {.right = kBladeHand,
+             .left = {.at = {-0.23f, 0.5f, 0.12f}, .yaw = -60, .pitch = 34, .twist = -45}}};
 constexpr Stance kPole{.pose = {.chest = {.yaw = 14},
                                 .right = {.at = {0.13f, 0.47f, 0.11f}, .yaw = -62, .pitch = 58},
                                 .bothHands = 1}};
@@ -68,7 +69,7 @@ constexpr Pose Archer(Hand right, float bowPitch) {
 constexpr Move kChop{
     .windUp =
         Coil({.yaw = 28, .pitch = -12}, {.at = {0.23f, 0.93f, 0.03f}, .yaw = -10, .pitch = -62}),
-    .strike = Lunge(kLunging, {.yaw = -14, .pitch = 6}, {.at = {0.08f, 0.8f, 0.29f}, .pitch = 56}),
+    .strike = Lunge(kLunging, {.yaw = -14, .pitch = 6}, {.at = {0.12f, 0.74f, 0.22f}, .pitch = 56}),
     .follow = Lunge(kDeep, {.yaw = -26, .pitch = 22},
                     {.at = {0.02f, 0.52f, 0.29f}, .yaw = -16, .pitch = 106})};
 
@@ -118,7 +119,8 @@ constexpr Move kWhirl{
                .chest = {.yaw = -20, .pitch = 10},
                .right = kRightOut,
                .left = kLeftOut,
-               .spin = -360}};
+               .spin = -360},
+    .oneHanded = true};
 
 constexpr Move kLeap{.windUp = {.shift = {0, 0.2f, 0.02f},
                                 .chest = {.yaw = 14, .pitch = -18},
@@ -171,7 +173,8 @@ constexpr Move kInvoke{.windUp = {.shift = {0, -0.09f, 0},
                        .follow = {.chest = {.pitch = -14},
                                   .head = {.pitch = -22},
                                   .right = {.at = {0.33f, 0.95f, 0.04f}, .yaw = 80, .pitch = 14},
-                                  .left = {.at = {-0.33f, 0.95f, 0.04f}, .yaw = -80, .pitch = 14}}};
+                                  .left = {.at = {-0.33f, 0.95f, 0.04f}, .yaw = -80, .pitch = 14}},
+                       .oneHanded = true};
 
 constexpr Move kThrow{
     .windUp = Coil({.yaw = 52, .pitch = -8}, {.at = {0.26f, 0.86f, -0.16f}, .pitch = -30}),

@@ -25,16 +25,16 @@ void Torso(Skin& skin, const Outfit& outfit) {
     const Builder trunk = skin.Trunk();
     skin.Tube(trunk, kTorso, outfit.coat);
     if (outfit.cut == Cut::Vest) {
-        ChestStrip(trunk, {{{-0.03f, 0.03f}, {-0.065f, 0.065f}, {-0.075f, 0.075f}}}, 0.002f,
+        ChestStrip(trunk, {{{-0.03f, 0.03f}, {-0.065f, 0.065f}, {-0.075f, 0.075f}}}, 0.006f,
                    outfit.trim);
-        ChestStrip(trunk, {{{-0.012f, 0.012f}, {-0.045f, 0.045f}, {-0.055f, 0.055f}}}, 0.004f,
+        ChestStrip(trunk, {{{-0.012f, 0.012f}, {-0.045f, 0.045f}, {-0.055f, 0.055f}}}, 0.009f,
                    outfit.skin);
         return;
     }
     // The left lapel crosses over the right one.
-    ChestStrip(trunk, {{{-0.02f, 0}, {-0.005f, 0.025f}, {0.04f, 0.075f}}}, 0.002f,
+    ChestStrip(trunk, {{{-0.02f, 0}, {-0.005f, 0.025f}, {0.04f, 0.075f}}}, 0.005f,
                outfit.trim.Shaded(0.9f));
-    ChestStrip(trunk, {{{0.035f, 0.064f}, {-0.025f, 0.008f}, {-0.075f, -0.04f}}}, 0.004f,
+    ChestStrip(trunk, {{{0.035f, 0.064f}, {-0.025f, 0.008f}, {-0.075f, -0.04f}}}, 0.008f,
                outfit.trim);
 }
 
@@ -48,7 +48,7 @@ void Waist(Skin& skin, const Outfit& outfit) {
         skin.Tube(skin.Skirt(), {hem, top}, outfit.coat);
     } else {
         skin.Tube(skin.Skirt(), {hem, band}, outfit.trim);
-        const Section thigh{.y = 0.36f, .half = {0.158f, 0.12f}};
+        const Section thigh{.y = 0.36f, .half = {0.162f, 0.132f}};
         skin.Tube(skin.Skirt(), robe ? std::vector{band, thigh, top} : std::vector{band, top},
                   outfit.coat);
     }

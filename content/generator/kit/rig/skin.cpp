@@ -45,7 +45,7 @@ void Skin::Ball(const Builder& on, glm::vec3 at, glm::vec3 radii, const Finish& 
 
 Binding Skin::Bind(Rule rule, int bone, glm::vec3 point) const {
     constexpr float kJointBlend = 0.04f;
-    constexpr float kSkirtFollows = 0.8f;
+    constexpr float kSkirtFollows = 0.9f;
     const auto height = [&](int joint) { return skeleton_[joint].at.y; };
     switch (rule) {
         case Rule::Limb: {
