@@ -6,6 +6,7 @@
 #include "server/town/town.hpp"
 #include "services/translation/i18n.hpp"
 #include "tests/support/base/town_test.hpp"
+#include "tests/support/services/untranslated.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -42,6 +43,9 @@ protected:
     void Keep(std::string_view screen) {
         RunFor(1);
         Photograph(fmt::format("town_{}_{}", screen, GetParam().name));
+        if (ZARN_I18N::EN()) {
+            EXPECT_EQ(UntranslatedTexts(), std::vector<std::string>{}) << screen;
+        }
     }
 
     static std::string SpriteOf(std::string_view path) {
@@ -96,9 +100,11 @@ TEST_P(TownPictures, ShowEveryScreen) {
     Keep("overview");
 }
 
-const Display kDisplays[] = {{"720_vi", {1280, 720}, 0, "vi", false},
-                             {"notch_en", {2400, 1080}, 110, "en", true},
-                             {"tablet_en", {1600, 1200}, 0, "en", false}};
+const Display kDisplays[] = {
+    {"720_vi", {1280, 720}, 0, "vi", false},      {"720_en", {1280, 720}, 0, "en", true},
+    {"notch_vi", {2400, 1080}, 110, "vi", false}, {"notch_en", {2400, 1080}, 110, "en", true},
+    {"tablet_vi", {1600, 1200}, 0, "vi", true},   {"tablet_en", {1600, 1200}, 0, "en", false},
+};
 INSTANTIATE_TEST_SUITE_P(, TownPictures, testing::ValuesIn(kDisplays),
                          [](const auto& test) { return test.param.name; });
 

@@ -110,6 +110,7 @@ void AddProfile(HomeWidgets& widgets) {
         AddLabel(elements, "Username", Edges{112, 8, 424, 48}, "",
                  {.align = TextAlign::Left, .color = Palette::INK, .outlined = true});
     widgets._usernameText->GetNode()->Add<Untranslated>();
+    widgets._usernameText->SetOutline(0.4f, Palette::BG);
     widgets._usernameText->SetRichText(false);
     widgets._usernameText->SetOverflow(TextOverflow::Ellipsis);
 

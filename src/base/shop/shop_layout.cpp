@@ -16,9 +16,12 @@ constexpr Data::BuildingID kOnSale[] = {
     laboratory, clancastle, wall,        cannon,        archertower, mortor,   boomb};
 
 constexpr Vec2 kCardSize{326, 392};
+/// The footer reaches the sides of the longest screen.
+constexpr float kFooterOvershoot = 1000;
 
 Handle<Label> AddPurse(Handle<Node> footer, const char* name, int index, const char* icon) {
-    const Handle<Node> purse = AddRect(footer, name, Edges{200, 24, 1720, 88}.Column(index, 4, 40));
+    const Handle<Node> purse = AddRect(
+        footer, name, Edges{200, 24, 1720, 88}.Moved(kFooterOvershoot, 0).Column(index, 4, 40));
     AddWidget<Image>(purse, "Image", {}, Art("Template/UI_ETCBAR"), ImageType::Sliced);
     AddIcon(purse, "Icon", Edges::Sized(12, 4, 56, 56), Art(icon));
     return AddLabel(purse, "Text", {.offsetMin = {80, 4}, .offsetMax = {-24, -4}}, "",
@@ -74,7 +77,8 @@ Handle<UI_Shop> UI_Shop::Build(Handle<Node> canvas) {
             ->content;
 
     const Handle<Node> footer =
-        AddWidget<Image>(screen.elements, "Footer", Edges{0, 968, 1920, 1080}, Palette::CARD);
+        AddWidget<Image>(screen.elements, "Footer",
+                         Edges{0, 968, 1920, 1080}.Inset(-kFooterOvershoot, 0), Palette::CARD);
     ZARN_NoTheme::Mark(footer);
     shop->_goldText = AddPurse(footer, "Gold", 0, "Icons/gold");
     shop->_elixirText = AddPurse(footer, "Elixir", 1, "Icons/elixir");
