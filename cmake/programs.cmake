@@ -1,9 +1,12 @@
-# The client, the development server and the benchmarks.
+# The client, the development server, the update packer and the benchmarks.
 
 add_program(keepwright src/app/main.cpp app)
 if(TARGET keepwright)
   add_dependencies(keepwright content)
 endif()
+
+add_part(packer FOLDER tools/pack USES services)
+add_program(keepwright-pack tools/pack/main.cpp packer)
 
 set(SERVER_TABLES_DIR ${CMAKE_BINARY_DIR}/server-tables)
 set(copies "")

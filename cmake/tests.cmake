@@ -40,7 +40,7 @@ add_support(server server sim_support)
 add_support(launch launch engine_support sim_support)
 add_support(net net launch_support server_support)
 add_support(stage stage net_support)
-add_support(services services stage_support lib::httplib)
+add_support(services services packer stage_support lib::httplib)
 add_support(content generator engine_support data)
 
 add_tests(core)

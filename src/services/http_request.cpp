@@ -1,5 +1,6 @@
 #include "services/http_request.hpp"
 
+#include <fstream>
 #include <memory>
 
 #include <curl/curl.h>
@@ -8,14 +9,47 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr long kMostRedirects = 8;
+constexpr int kPartialContent = 206;
 constexpr int kLongestPollMs = 1000;
 
-std::size_t AppendBody(char* bytes, std::size_t, std::size_t count, void* body) {
-    static_cast<std::string*>(body)->append(bytes, count);
-    return count;
+int StatusOf(CURL* transfer) {
+    long status = 0;
+    curl_easy_getinfo(transfer, CURLINFO_RESPONSE_CODE, &status);
+    return static_cast<int>(status);
 }
 
-void Configure(CURL* transfer, const HttpOptions& options, std::string& body) {
+/// Takes the body as it arrives.
+struct Receiver {
+    CURL* transfer;
+    const HttpOptions& options;
+    std::atomic<std::int64_t>& received;
+    HttpResponse response{};
+    std::ofstream file{};
+
+    HttpRefusal Take(std::string_view bytes) {
+        if (options.from > 0 && StatusOf(transfer) != kPartialContent) {
+            return HttpRefusal::RangeIgnored;
+        }
+        if (std::ssize(bytes) > options.mostBytes - received) {
+            return HttpRefusal::TooLong;
+        }
+        if (options.appendTo.empty()) {
+            response.body.append(bytes);
+        } else if (!(file << bytes << std::flush)) {
+            return HttpRefusal::CannotWrite;
+        }
+        received += std::ssize(bytes);
+        return HttpRefusal::None;
+    }
+
+    static std::size_t OnBytes(char* bytes, std::size_t, std::size_t count, void* self) {
+        Receiver& receiver = *static_cast<Receiver*>(self);
+        receiver.response.refusal = receiver.Take({bytes, count});
+        return receiver.response.refusal == HttpRefusal::None ? count : 0;
+    }
+};
+
+void Configure(CURL* transfer, const HttpOptions& options, Receiver& receiver) {
     curl_easy_setopt(transfer, CURLOPT_URL, options.url.c_str());
     curl_easy_setopt(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(transfer, CURLOPT_FOLLOWLOCATION, 1L);
@@ -23,8 +57,11 @@ void Configure(CURL* transfer, const HttpOptions& options, std::string& body) {
     curl_easy_setopt(transfer, CURLOPT_TIMEOUT, static_cast<long>(options.timeoutSeconds));
     curl_easy_setopt(transfer, CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, &AppendBody);
-    curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &body);
+    curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, &Receiver::OnBytes);
+    curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &receiver);
+    if (options.from > 0) {
+        curl_easy_setopt(transfer, CURLOPT_RANGE, (std::to_string(options.from) + "-").c_str());
+    }
 }
 
 /// Like `curl_easy_perform`, but a stop request ends it at once.
@@ -45,17 +82,19 @@ CURLcode Perform(CURL* transfer, const std::stop_token& stop) {
     return result;
 }
 
-HttpResponse Get(const HttpOptions& options, const std::stop_token& stop) {
-    HttpResponse response;
+HttpResponse Get(const HttpOptions& options, std::atomic<std::int64_t>& received, const std::stop_token& stop) {
     const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> transfer(curl_easy_init(),
                                                                        &curl_easy_cleanup);
-    Configure(transfer.get(), options, response.body);
+    Receiver receiver{.transfer = transfer.get(), .options = options, .received = received};
+    if (!options.appendTo.empty()) {
+        receiver.file.open(options.appendTo, std::ios::binary | std::ios::app);
+    }
+    Configure(transfer.get(), options, receiver);
     const CURLcode result = Perform(transfer.get(), stop);
-    long status = 0;
-    curl_easy_getinfo(transfer.get(), CURLINFO_RESPONSE_CODE, &status);
-    response.status = static_cast<int>(status);
+    HttpResponse response = std::move(receiver.response);
+    response.status = StatusOf(transfer.get());
     if (result == CURLE_HTTP_RETURNED_ERROR) {
-        response.error = "HTTP " + std::to_string(status);
+        response.error = "HTTP " + std::to_string(response.status);
     } else if (result != CURLE_OK) {
         response.error = curl_easy_strerror(result);
     }
@@ -67,9 +106,15 @@ HttpResponse Get(const HttpOptions& options, const std::stop_token& stop) {
 HttpRequest::HttpRequest(HttpOptions options) {
     [[maybe_unused]] static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
     worker_ = std::jthread([this, options = std::move(options)](const std::stop_token& stop) {
-        response_ = Get(options, stop);
+        response_ = Get(options, received_, stop);
         done_ = true;
     });
+}
+
+StepsOf<HttpResponse> Fetch(HttpOptions options) {
+    HttpRequest request(std::move(options));
+    co_await Until([&] { return request.IsDone(); });
+    co_return std::move(request.Response());
 }
 
 }  // namespace Orvessa::Keepwright

@@ -5,19 +5,36 @@
 #include "launch/hooks.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/hooks.hpp"
+#include "services/look/quality_jump.hpp"
+#include "services/quality/platform_hd.hpp"
+#include "services/quality/quality_settings.hpp"
+#include "services/quality/web_quality.hpp"
+#include "services/resources/memory_trim.hpp"
 #include "services/resources/res.hpp"
+#include "services/resources/web_battle_preload.hpp"
 #include "services/translation/i18n_runner.hpp"
 
 namespace Orvessa::Keepwright {
 
 void InstallServices() {
-    Hooks::Declare({&ServicesHooks::addedBuildingName, &ServicesHooks::activateLocalContent,
-                    &ServicesHooks::showReflectGlint, &ServicesHooks::showReflectedDamage});
+    Hooks::Declare({&ServicesHooks::addedBuildingName, &ServicesHooks::showReflectGlint, &ServicesHooks::showReflectedDamage});
+    Hooks::Declare({&ServicesHooks::capCameraZoom, &ServicesHooks::heroSectCode, &ServicesHooks::civilianCount});
     LaunchHooks::loadText.Fill([](std::string_view path) {
         const Ref<TextAsset> asset = ZARN_Res::Load<TextAsset>(path);
         return asset ? asset->text : std::string();
     });
+    LaunchHooks::qualityReport.Fill([] {
+        const QualitySettings& quality = Quality::Get();
+        return LaunchHooks::QualityReport{.levelName = quality.levelName, .textureMipLimit = quality.textureMipLimit, .anisotropy = quality.anisotropic ? "Enable" : "Disable"};
+    });
+
+    Application::starting.Connect([] { Quality::Set({}); });
+    Application::starting.Connect(&ZARN_PlatformHD::Init);
     Application::starting.Connect(&ZARN_I18NRunner::Boot);
+    Application::started.Connect(&ZARN_WebQuality::Init);
+    Application::started.Connect(&ZARN_WebBattlePreload::Boot);
+    Application::started.Connect(&ZARN_ResTrimmer::Boot);
+    Application::started.Connect(&ZARN_QualityJump::Boot);
     Application::quitting.Connect(&ZARN_AudioMix::TraceFlush);
 }
 

@@ -7,7 +7,6 @@
 #include "core/files.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "engine/scene/node.hpp"
-#include "services/hooks.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/engine/content_files.hpp"
 #include "tests/support/engine/scene_test.hpp"
@@ -23,7 +22,6 @@ protected:
     Res() { Testing::LaunchWith({}); }
     ~Res() override {
         ZARN_Res::Forget();
-        ServicesHooks::activateLocalContent.Clear();
         Stage::SetShowing(Stage::View::Battle, false);
     }
 
@@ -58,22 +56,21 @@ protected:
     std::string two = Testing::WriteBundle(content.folder / "2", "two", {{"b.txt", "new b"}});
 };
 
-TEST_F(Res, WithoutAVersionEverythingIsBuiltInAndStoredContentIsTriedOnce) {
-    int tries = 0;
-    ServicesHooks::activateLocalContent.Fill([&] { ++tries; });
+TEST_F(Res, WithoutAVersionEverythingIsBuiltIn) {
     EXPECT_EQ(Text("tips/b"), "old b");
     EXPECT_EQ(Text("nothing"), "(null)");
     EXPECT_THAT(Texts("tips"), ElementsAre("old b"));
     EXPECT_EQ(ZARN_Res::InCatalog("tips/b"), std::nullopt);
     EXPECT_TRUE(ZARN_Res::Loaded("tips/b"));
-    EXPECT_EQ(tries, 1);
 }
 
 TEST_F(Res, TheFirstLoadAlreadySeesStoredContent) {
-    ServicesHooks::activateLocalContent.Fill([&] { ActivatePatch(); });
-    EXPECT_EQ(Text("tips/deep/a"), "new a");
+    const Testing::TemporaryFolder device;
+    Testing::LaunchWith({"-zarnpatchroot", device.Path().string()});
+    ASSERT_TRUE(Files::WriteText(device / "active.json", R"({"content_version": 7})"));
+    EXPECT_EQ(Text("tips/b"), "old b");
     EXPECT_EQ(ZARN_Res::ActiveVersion(), "7");
-    EXPECT_TRUE(logs.Has("[RES] noi dung BAN VA 7 | 5 duong | 4 goi"));
+    EXPECT_EQ(logs.Count("[RES] noi dung BAN VA 7 | 0 duong | 0 goi"), 1);
 }
 
 TEST_F(Res, FallsThroughBrokenBundlesAndMissingAssets) {

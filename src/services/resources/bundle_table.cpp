@@ -27,6 +27,7 @@ void BundleTable::Replace(Locations files, Dependencies dependencies) {
 }
 
 std::shared_ptr<Bundle> BundleTable::Open(const std::string& name) {
+    requested.Raise(name);
     const std::string* location = bundleFile.Find(name);
     if (open.Contains(name) || location == nullptr) {
         return open.ValueOr(name);
@@ -41,6 +42,9 @@ std::shared_ptr<Bundle> BundleTable::Open(const std::string& name) {
 
 std::shared_ptr<Bundle> BundleTable::OpenAt(const std::string& location, const std::string& name) {
     if (IsUrl(location)) {
+        if (std::shared_ptr<Bundle> stored = openStored ? openStored(name, location) : nullptr) {
+            return stored;
+        }
         remoteBundleNeeded.Raise(name);
     }
     std::shared_ptr<Bundle> bundle =

@@ -36,6 +36,10 @@ public:
 
     /// Raised with its name when a load needs a bundle that is at a URL and was not fetched ahead.
     Signal<const std::string&> remoteBundleNeeded;
+    /// Raised with its name whenever a bundle is asked for, open or not.
+    Signal<const std::string&> requested;
+    /// Opens the copy that this device may have of a bundle at a URL.
+    std::function<std::shared_ptr<Bundle>(const std::string& name, const std::string& url)> openStored;
 
 private:
     std::shared_ptr<Bundle> OpenAt(const std::string& location, const std::string& name);

@@ -8,8 +8,9 @@
 #include "core/strings.hpp"
 #include "engine/assets/resources.hpp"
 #include "launch/device.hpp"
-#include "services/hooks.hpp"
 #include "services/http_request.hpp"
+#include "services/patch/content_store.hpp"
+#include "services/resources/memory_trim.hpp"
 #include "services/resources/path_log.hpp"
 #include "stage/stage.hpp"
 
@@ -21,7 +22,8 @@ using Entries = ContentCatalog::Entries;
 constexpr int kFetchTimeoutSeconds = 60;
 
 void LearnIfInBattle(const std::string& bundle) {
-    if (Stage::IsShowing(Stage::View::Battle) && ZARN_Res::LearnedBattle.insert(bundle).second) {
+    if (Stage::IsShowing(Stage::View::Battle) && std::ranges::count(ZARN_Res::LearnedBattle, bundle) == 0) {
+        ZARN_Res::LearnedBattle.push_back(bundle);
         ZARN_Res::LearnedDirty = true;
     }
 }
@@ -32,6 +34,7 @@ struct Loader {
     std::string version;
     std::optional<ContentCatalog> catalog;
     BundleTable bundles;
+    MemoryTrim memory{bundles};
     PathLog pathLog;
     std::set<std::string> traced;  ///< the paths whose loads are logged
     bool triedLocal = false;
@@ -52,7 +55,7 @@ BundleTable& Bundles() {
 ContentCatalog* EnsureLocal() {
     Loader& state = TheLoader();
     if (!state.catalog && !std::exchange(state.triedLocal, true)) {
-        Guarded(ServicesHooks::activateLocalContent);
+        Guarded(ContentStore::ActivateLocalIfAny);
     }
     return state.catalog ? &*state.catalog : nullptr;
 }
@@ -67,7 +70,7 @@ bool IsTraced(const std::string& path) {
     return TheLoader().traced.contains(path);
 }
 
-Ref<Asset> FirstInBundles(const ResourceKind& kind, const std::string& path,
+AssetList FirstInBundles(const ResourceKind& kind, const std::string& path,
                           const Entries& entries) {
     for (const ZARN_Res::Entry& entry : entries) {
         const std::shared_ptr<Bundle> bundle = Bundles().Open(entry.bundle);
@@ -75,10 +78,10 @@ Ref<Asset> FirstInBundles(const ResourceKind& kind, const std::string& path,
             if (IsTraced(path)) {
                 Log::Info("[RES] {} <- goi {} (ban {})", path, entry.bundle, TheLoader().version);
             }
-            return asset;
+            return {asset};
         }
     }
-    return nullptr;
+    return {};
 }
 
 AssetList AllInBundles(const ResourceKind& kind, const Entries& entries) {
@@ -96,8 +99,9 @@ AssetList AllInBundles(const ResourceKind& kind, const Entries& entries) {
 Ref<Asset> ZARN_Res::Load(const ResourceKind& kind, const std::string& path) {
     TheLoader().pathLog.Seen(path);
     if (const Entries* entries = ListedEntries(path)) {
-        if (Ref<Asset> patched = FirstInBundles(kind, path, *entries)) {
-            return patched;
+        const AssetList patched = Memory().Cached(kind, path, /*all=*/false, [&] { return FirstInBundles(kind, path, *entries); });
+        if (!patched.empty()) {
+            return patched.front();
         }
     }
     Ref<Asset> builtIn = Resources::BuiltIn().Load(kind, path);
@@ -111,7 +115,9 @@ AssetList ZARN_Res::LoadAll(const ResourceKind& kind, const std::string& path) {
     TheLoader().pathLog.Seen(path);
     if (ContentCatalog* catalog = EnsureLocal()) {
         const Entries* exact = catalog->Find(path);
-        AssetList patched = AllInBundles(kind, exact != nullptr ? *exact : catalog->Folder(path));
+        AssetList patched = Memory().Cached(kind, path, /*all=*/true, [&] {
+return AllInBundles(kind, exact != nullptr ? *exact : catalog->Folder(path));
+});
         if (!patched.empty()) {
             return patched;
         }
@@ -190,10 +196,7 @@ std::vector<std::string> ZARN_Res::BundleNames() {
 
 Steps ZARN_Res::FetchAsync(std::string url, FetchDone done, std::string name) {
     const double began = Clock::MachineSeconds();
-    HttpRequest request({.url = url, .timeoutSeconds = kFetchTimeoutSeconds});
-    co_await Until([&] { return request.IsDone(); });
-
-    HttpResponse& response = request.Response();
+    HttpResponse response = co_await Fetch({.url = url, .timeoutSeconds = kFetchTimeoutSeconds});
     if (!response.error.empty()) {
         Log::Warning("[RES] tai nen loi {}: {}", url, response.error);
         co_return done(nullptr, 0);
@@ -206,8 +209,12 @@ Steps ZARN_Res::FetchAsync(std::string url, FetchDone done, std::string name) {
     FetchedBytes += bytes;
     FetchedBundles += 1;
     FetchMs += static_cast<float>((Clock::MachineSeconds() - began) * 1000);
-    const std::shared_ptr<Bundle> bundle = Bundle::OpenBytes(std::move(response.body));
+    const std::shared_ptr<Bundle> bundle = Memory().OpenFetched(name, url, std::move(response.body));
     done(bundle ? bundle : Bundles().FindLoaded(name), bytes);
+}
+
+MemoryTrim& ZARN_Res::Memory() {
+    return TheLoader().memory;
 }
 
 void ZARN_Res::Forget() {

@@ -11,6 +11,8 @@
 
 namespace Orvessa::Keepwright {
 
+class MemoryTrim;
+
 /// The one way the game loads a resource: from the active content version when its catalog lists
 /// the path, and otherwise, or when that fails, from the built-in content. Main thread only.
 ///
@@ -66,13 +68,15 @@ public:
     /// `done(null, 0)`. Registering the bundle is the caller's job.
     static Steps FetchAsync(std::string url, FetchDone done, std::string name);
 
+    static MemoryTrim& Memory();
+
     /// Totals of the downloads that `FetchAsync` accepted.
     static inline std::int64_t FetchedBytes = 0;
     static inline int FetchedBundles = 0;
     static inline float FetchMs = 0;
 
-    /// The bundles at a URL that battles turned out to need, to be fetched ahead next time.
-    static inline std::set<std::string> LearnedBattle;
+    /// The bundles at a URL that battles turned out to need, oldest first, to fetch ahead next time.
+    static inline std::vector<std::string> LearnedBattle;
     /// It has gained a name since it was last stored under the preference `LEARNED_KEY`.
     static inline bool LearnedDirty = false;
     static constexpr const char* LEARNED_KEY = "zarn_web_battle_bundles";

@@ -1,0 +1,111 @@
+#include "services/look/quality_jump.hpp"
+
+#include "engine/render/camera.hpp"
+#include "engine/render/graphics.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "services/look/look_driver.hpp"
+#include "services/resources/res.hpp"
+#include "stage/battle.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+enum Pass { kBrightPass, kBlurPass, kComposePass };
+
+constexpr int kBloomShrink = 4;
+constexpr int kBlurRounds = 2;
+constexpr float kBlurStep = 1.5f;
+constexpr float kPerspectiveViewHeight = 10;
+
+struct Knob {
+    const char* property;
+    const char* option;
+    float value;
+};
+
+constexpr Knob kKnobs[] = {
+    {"_Threshold", "-zarnqjthr", 0.78f}, {"_BloomK", "-zarnqjbloom", 0.55f},
+    {"_Vignette", "-zarnqjvig", 0.55f},  {"_Contrast", "-zarnqjcon", 1.16f},
+    {"_Sat", "-zarnqjsat", 1.06f},       {"_FocusK", "-zarnqjfocus", 0.26f},
+    {"_FocusR", "-zarnqjfocr", 0.34f},   {"_CloudK", "-zarnqjcloud", 0.3f},
+    {"_HazeK", "-zarnqjhaze", 0.34f},
+};
+
+/// A little above the hero's feet, pulled towards the middle.
+Vec2 FocusOf(const Camera& camera) {
+    constexpr Vec2 kMiddle{0.5f, 0.45f};
+    constexpr Vec2 kAboveFeet{0, 0.05f};
+    constexpr float kFollow = 0.85f;
+    if (!Stage::heroUnit) {
+        return kMiddle;
+    }
+    const Vec3 hero = camera.WorldToViewport(Stage::heroUnit->Position());
+    return hero.z < 0 ? kMiddle : kMiddle + (Vec2(hero) + kAboveFeet - kMiddle) * kFollow;
+}
+
+}  // namespace
+
+bool ZARN_QualityJump::On() {
+    return ZARN_Device::Arg("-zarnqj") == "1";
+}
+
+void ZARN_QualityJump::Boot() {
+    if (On()) {
+        CreatePersistent<ZARN_QJDriver>("~ZARN_QualityJump");
+        Log::Info("[ZARN QJ] bat");
+    }
+}
+
+void ZARN_QualityJump::OnCreated() {
+    const Ref<Shader> shader = ZARN_Res::Load<Shader>("Hidden/ZARN_QJ_Post");
+    if (!shader) {
+        Log::Warning("[ZARN QJ] thieu shader");
+        return;
+    }
+    mat = std::make_shared<Material>(shader);
+    mat->SetVector("_Shadow", {0.72f, 0.8f, 1.02f, 1});
+    mat->SetVector("_Mid", {1, 0.98f, 0.95f, 1});
+    mat->SetVector("_High", {1.16f, 1.02f, 0.82f, 1});
+}
+
+void ZARN_QualityJump::SetParameters() {
+    const Camera& cam = *GetNode()->Get<Camera>();
+    const float height = cam.orthographic ? 2 * cam.orthographicSize : kPerspectiveViewHeight;
+    const Vec2 view{height * cam.Aspect(), height};
+    mat->SetVector("_Focus", Vec4(FocusOf(cam), cam.Aspect(), 0));
+    mat->SetVector("_WorldRect", Vec4(Vec2(GetNode()->Position()) - view / 2.0f, view));
+    mat->SetFloat("_Time2", Time::Now());
+    for (const Knob& knob : kKnobs) {
+        mat->SetFloat(knob.property, ZARN_Device::ArgF(knob.option, knob.value));
+    }
+}
+
+void ZARN_QualityJump::Apply(const Ref<RenderTexture>& source,
+                             const Ref<RenderTexture>& destination) {
+    if (!mat) {
+        Graphics::Blit(source, destination);
+        return;
+    }
+    SetParameters();
+    const auto borrow = [&] {
+        return RenderTexture::Temporary(std::max(source->Width() / kBloomShrink, 1),
+                                        std::max(source->Height() / kBloomShrink, 1),
+                                        {.depth = false, .halfFloat = source->Options().halfFloat});
+    };
+    const Ref<RenderTexture> bloom = borrow();
+    const Ref<RenderTexture> scratch = borrow();
+    Graphics::Blit(source, bloom, mat, kBrightPass);
+    for (int round = 0; round < kBlurRounds; ++round) {
+        mat->SetVector("_BlurDir", {kBlurStep, 0, 0, 0});
+        Graphics::Blit(bloom, scratch, mat, kBlurPass);
+        mat->SetVector("_BlurDir", {0, kBlurStep, 0, 0});
+        Graphics::Blit(scratch, bloom, mat, kBlurPass);
+    }
+    mat->SetTexture("_Bloom", bloom);
+    Graphics::Blit(source, destination, mat, kComposePass);
+    mat->SetTexture("_Bloom", nullptr);  // back to the pool
+}
+
+}  // namespace Orvessa::Keepwright

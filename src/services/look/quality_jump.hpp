@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/render/material.hpp"
+#include "engine/render/post_effect.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The cinematic look of "-zarnqj 1", on a camera: bloom, a soft focus around the hero, haze, cloud
+/// shade, a vignette and a three-tone grade.
+class ZARN_QualityJump : public PostEffect {
+public:
+    static bool On();
+    /// After the first scene: starts the driver when the look is on.
+    static void Boot();
+
+    void Apply(const Ref<RenderTexture>& source, const Ref<RenderTexture>& destination) override;
+
+private:
+    void OnCreated() override;
+    void SetParameters();
+
+    Ref<Material> mat;  ///< none without the shader
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/scene/steps.hpp"
+#include "services/patch/manifest.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// How one try at a bundle ended.
+struct DownloadResult {
+    enum class Kind {
+        Stored,
+        Interrupted,  ///< what arrived is kept for the next try
+        Corrupt,      ///< not the file that the manifest describes
+        NoRoom,
+    };
+
+    Kind kind = Kind::Stored;
+    std::string error{};
+};
+
+/// Continues the bundle's part file and, once it is whole and its hash is right, moves it into the
+/// store. `progress` hears the length of the part file in every frame.
+StepsOf<DownloadResult> Download(BundleInfo bundle, std::string url,
+                                 std::function<void(std::int64_t)> progress);
+
+/// What to tell the player about an error, with `left` bytes still to come.
+std::string WhyText(const std::string& error, std::int64_t left);
+
+}  // namespace Orvessa::Keepwright

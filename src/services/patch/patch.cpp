@@ -1,0 +1,202 @@
+#include "services/patch/patch.hpp"
+
+#include "core/format.hpp"
+#include "engine/platform/application.hpp"
+#include "engine/platform/platform_facts.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "services/http_request.hpp"
+#include "services/patch/app_update.hpp"
+#include "services/patch/bundle_download.hpp"
+#include "services/patch/content_preload.hpp"
+#include "services/patch/content_store.hpp"
+#include "services/patch/patch_site.hpp"
+#include "services/patch/signature.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kManifestTimeoutSeconds = 8;
+constexpr float kUncheckedNoticeSeconds = 1.2f;
+constexpr float kFailedNoticeSeconds = 1.5f;
+constexpr float kDoneNoticeSeconds = 0.6f;
+/// For the failures that pressing on will not mend.
+constexpr int kMostHopelessTries = 2;
+
+/// Why the server's manifest is not taken; the player is told.
+class NoManifest : public std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
+StepsOf<std::string> Get(std::string url) {
+    HttpResponse response = co_await Fetch({.url = url, .timeoutSeconds = kManifestTimeoutSeconds});
+    if (!response.error.empty()) {
+        throw NoManifest(url + " : " + response.error);
+    }
+    co_return std::move(response.body);
+}
+
+Manifest ParseOrRefuse(const std::string& json) {
+    try {
+        return ParseManifest(json);
+    } catch (const std::exception& error) {
+        throw NoManifest(std::string("manifest hong: ") + error.what());
+    }
+}
+
+}  // namespace
+
+void ZARN_Patch::Begin(std::function<void()> continuation) {
+    const Handle<ZARN_Patch> patch = CreatePersistent<ZARN_Patch>("~ZARN_Patch");
+    patch->Run(patch->RunThen(std::move(continuation)));
+}
+
+Steps ZARN_Patch::RunThen(std::function<void()> continuation) {
+    try {
+        co_await BringUpToDate();
+    } catch (...) {
+        Log::CurrentException();
+        Guarded([] { ContentStore::ActivateLocal(ContentStore::ReadActive()); });
+    }
+    GetNode()->Destroy();
+    continuation();
+}
+
+Steps ZARN_Patch::BringUpToDate() {
+    base_ = PatchSite::Url();
+    active_ = ContentStore::ReadActive();
+    // From here on, every way out but an installation leaves this version in place.
+    ContentStore::ActivateLocal(active_);
+    if (base_.empty()) {
+        co_return;
+    }
+    screen_ = Node::Create("PatchCanvas", GetNode())->Add<PatchScreen>();
+    screen_->Say("Đang kiểm tra phiên bản...");
+    co_await ApkCheck(base_, screen_);
+
+    const float began = Time::Real();
+    std::optional<Manifest> remote;
+    try {
+        remote = co_await FetchManifest();
+    } catch (const NoManifest& reason) {
+        screen_->Say("Không kiểm tra được bản cập nhật",
+                     fmt::format("{} — vào game với nội dung hiện có", reason.what()));
+    }
+    if (!remote) {
+        co_await RealSeconds(kUncheckedNoticeSeconds);
+    } else if (VersionLess(Application::Version(), remote->minimum_apk_version)) {
+        screen_->Say("Cần cài bản APK mới",
+                     fmt::format("Bản {} < tối thiểu {} — tải tại trang cài đặt",
+                                 Application::Version(), remote->minimum_apk_version));
+        co_await screen_->Ask("TIẾP TỤC");
+    } else if (Platform().IsWeb()) {
+        co_await StreamFromWeb(*remote);
+    } else {
+        co_await UpdateTo(*remote, began);
+    }
+}
+
+StepsOf<Manifest> ZARN_Patch::FetchManifest() {
+    const std::string folder = base_ + "/" + PatchSite::Platform();
+    const std::string json = co_await Get(folder + "/version.json");
+    if (!VerifySig(json, co_await Get(folder + "/version.json.sig"))) {
+        throw NoManifest("chu ky manifest SAI");
+    }
+    Manifest remote = ParseOrRefuse(json);
+    if (active_ && remote.content_version < active_->content_version) {
+        throw NoManifest(fmt::format("manifest cu hon ban dang chay ({} < {}) - tu choi",
+                                     remote.content_version, active_->content_version));
+    }
+    if (remote.platform != PatchSite::Platform()) {
+        throw NoManifest("manifest sai nen tang " + remote.platform);
+    }
+    co_return remote;
+}
+
+/// A browser keeps no store: the bundles stay on the server until they are wanted.
+Steps ZARN_Patch::StreamFromWeb(Manifest remote) {
+    ContentStore::Activate(remote, [&](const BundleInfo& bundle) {
+        return PatchSite::Combine(base_, remote.platform, bundle.url);
+    });
+    co_await Preload(remote, screen_);
+}
+
+Steps ZARN_Patch::UpdateTo(Manifest remote, float began) {
+    MakePlan(remote);
+    if (!plan_.needed.empty() && !co_await DownloadAll()) {
+        co_await RealSeconds(kFailedNoticeSeconds);
+        co_return;
+    }
+    ContentStore::Install(remote);
+    const float seconds = Time::Real() - began;
+    screen_->Say(fmt::format("Đã cập nhật nội dung bản {}", remote.content_version),
+                 fmt::format("Dùng lại {} gói · tải {} gói ({}) · {} s", plan_.reused,
+                             plan_.needed.size(), Mb(plan_.total), Format::Number(seconds, "0.0")));
+    Log::Info("[PATCH] RESULT content {} | tai {} goi {} B | dung lai {} | {} s",
+              remote.content_version, plan_.needed.size(), plan_.total, plan_.reused,
+              Format::Number(seconds, "0.00"));
+    co_await RealSeconds(kDoneNoticeSeconds);
+}
+
+void ZARN_Patch::MakePlan(const Manifest& remote) {
+    for (const BundleInfo& bundle : remote.bundles) {
+        if (ContentStore::Have(bundle.sha256)) {
+            ++plan_.reused;
+        } else {
+            plan_.needed.push_back(bundle);
+            plan_.total += bundle.size;
+        }
+    }
+    Log::Info("[PATCH] ban {} -> {} | goi {} | can tai {} ({}) | dung lai {}",
+              active_ ? std::to_string(active_->content_version) : "APK", remote.content_version,
+              remote.bundles.size(), plan_.needed.size(), Mb(plan_.total), plan_.reused);
+}
+
+StepsOf<bool> ZARN_Patch::DownloadAll() {
+    screen_->Say("Có bản cập nhật: " + Mb(plan_.total),
+                 fmt::format("{} gói mới · {} gói giữ nguyên", plan_.needed.size(), plan_.reused));
+    co_await screen_->Ask("CẬP NHẬT");
+    const float began = Time::Real();
+    for (const BundleInfo& bundle : plan_.needed) {
+        if (!co_await DownloadUntilStored(bundle)) {
+            co_return false;
+        }
+        plan_.finished += bundle.size;
+    }
+    Log::Info("[PATCH] tai xong {} trong {} s", Mb(plan_.total),
+              Format::Number(Time::Real() - began, "0.0"));
+    co_return true;
+}
+
+StepsOf<bool> ZARN_Patch::DownloadUntilStored(BundleInfo bundle) {
+    using enum DownloadResult::Kind;
+    const std::string url = PatchSite::Combine(base_, PatchSite::Platform(), bundle.url);
+    for (int tries = 1;; ++tries) {
+        const DownloadResult result =
+            co_await Download(bundle, url, [this](std::int64_t bytes) { ShowProgress(bytes); });
+        if (result.kind == Stored) {
+            co_return true;
+        }
+        Log::Warning("[PATCH] goi {} loi: {} | lan {}", bundle.name, result.error, tries);
+        if (result.kind != Interrupted && tries >= kMostHopelessTries) {
+            screen_->Say(result.kind == Corrupt ? "Bản cập nhật bị lỗi kiểm tra"
+                                                : "Không đủ bộ nhớ trống",
+                         "Giữ bản đang chạy — vào game");
+            co_return false;
+        }
+        screen_->Say("Tải xuống bị gián đoạn. Tiếp tục?",
+                     Mb(plan_.finished) + " / " + Mb(plan_.total) + "\n" +
+                         WhyText(result.error, plan_.total - plan_.finished));
+        co_await screen_->Ask("TIẾP TỤC");
+        screen_->Say("Có bản cập nhật: " + Mb(plan_.total));
+    }
+}
+
+void ZARN_Patch::ShowProgress(std::int64_t partBytes) {
+    const std::int64_t done = plan_.finished + partBytes;
+    const std::int64_t percent = done * 100 / std::max<std::int64_t>(plan_.total, 1);
+    screen_->Progress(done, plan_.total,
+                      fmt::format("{} / {}  ·  {}%", Mb(done), Mb(plan_.total), percent));
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/render/render_counters.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The frames since the last report, and what they cost.
+class FrameWindow {
+public:
+    static constexpr float kReportEverySeconds = 5;
+
+    void Add(float seconds, const FrameCounters& work);
+
+    bool IsDue() const { return seconds_ >= kReportEverySeconds; }
+    double AverageFps() const;
+    /// The rate of the slowest hundredth of the frames.
+    double LowFps() const;
+    double SlowestMs() const;
+
+    // Averages for a frame.
+    double CpuMs() const { return PerFrame(seconds_ * 1000); }
+    /// The time in the driver, which is the nearest that the renderer measures.
+    double GpuMs() const { return PerFrame(work_.deviceMilliseconds); }
+    double Draws() const { return PerFrame(work_.draws); }
+    double MaterialChanges() const { return PerFrame(work_.materialChanges); }
+    double Triangles() const { return PerFrame(static_cast<double>(work_.triangles)); }
+
+private:
+    double PerFrame(double total) const;
+
+    std::vector<float> win;  ///< each frame's seconds
+    double seconds_ = 0;
+    FrameCounters work_;
+};
+
+/// In mebibytes.
+struct MemoryUse {
+    double reserved = 0;  ///< what the allocator holds
+    double allocated = 0;
+    double textures = 0;
+
+    static MemoryUse Now();
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,147 @@
+#include "services/quality/platform_hd.hpp"
+
+#include "core/clock.hpp"
+#include "core/format.hpp"
+#include "core/parse.hpp"
+#include "core/unicode.hpp"
+#include "engine/assets/resources.hpp"
+#include "engine/platform/application.hpp"
+#include "engine/platform/platform_facts.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/render/shader.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "services/quality/platform_statistics.hpp"
+#include "services/quality/quality_settings.hpp"
+#include "services/quality/web_quality.hpp"
+#include "stage/stage.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Format::Number;
+
+constexpr float kSmallestScale = 0.5f;
+constexpr float kSameScale = 0.001f;
+constexpr float kUnloadAfterSeconds = 2;
+constexpr float kWarmupAtSeconds = 3;
+
+float MillisecondsOf(const std::function<void()>& work) {
+    const double began = Clock::MachineSeconds();
+    work();
+    return static_cast<float>((Clock::MachineSeconds() - began) * 1000);
+}
+
+std::optional<float> FixedScaleIn(std::string_view option) {
+    constexpr std::string_view kPrefix = "fixed:";
+    const std::optional<float> scale =
+        option.starts_with(kPrefix) ? Parse::Float(option.substr(kPrefix.size())) : std::nullopt;
+    return scale ? std::optional(Clamp(*scale, kSmallestScale, 1)) : std::nullopt;
+}
+
+}  // namespace
+
+void ZARN_PlatformHD::Init() {
+    const PlatformFacts& platform = Platform();
+    const std::string forced = Unicode::ToUpper(ZARN_Device::Arg("-zarnplatform"));
+    const bool phone = forced == "ANDROID_HD" || (forced != "PC_HD_FULL" && platform.IsPhoneApp());
+    const bool logAsked = ZARN_Device::Arg("-zarnplatlog") == "1";
+    Current = phone ? Tier::ANDROID_HD : Tier::PC_HD_FULL;
+    WebMobile = platform.IsWeb() && platform.IsMobile();
+    if (!phone && !logAsked && !WebMobile) {
+        return;
+    }
+    I = CreatePersistent<ZARN_PlatformHD>("~ZARN_PlatformHD");
+    if (logAsked || !WebMobile) {
+        I->GetNode()->Add<PlatformStatistics>();
+    }
+    if (phone) {
+        I->ApplyAndroid();
+    }
+    Log::Info("[PLATHD] tier {} | {} | {} {} | GPU {} | RAM {} MB | VRAM {} MB | {}x{} | q {}"
+              " | dynres {}",
+              TierName(), platform.deviceModel, platform.graphicsInterface, platform.graphicsVersion,
+              platform.graphicsDevice, platform.memoryMb, platform.graphicsMemoryMb,
+              Screen::Width(), Screen::Height(), Quality::Get().levelName, Format::Bool(I->dynRes));
+}
+
+std::string_view ZARN_PlatformHD::TierName() {
+    return Current == Tier::ANDROID_HD ? "ANDROID_HD" : "PC_HD_FULL";
+}
+
+float ZARN_PlatformHD::RenderScale() {
+    return I ? I->scale : 1;
+}
+
+void ZARN_PlatformHD::ApplyAndroid() {
+    Quality::SetLevel("ANDROID_HD");
+    ZARN_WebQuality::ApplyFrameRate();
+    ZARN_WebQuality::ApplyPhoneCool();
+    Application::keepScreenAwake = true;
+
+    QualitySettings quality = Quality::Get();
+    quality.pixelLights = Parse::Int(ZARN_Device::Arg("-zarnpxl")).value_or(quality.pixelLights);
+    quality.antiAliasing = Parse::Int(ZARN_Device::Arg("-zarnmsaa")).value_or(quality.antiAliasing);
+    Quality::Set(quality);
+
+    const std::string scaling = ZARN_Device::Arg("-zarnrscale");
+    dynRes = scaling != "off" && Platform().graphicsInterface == "Vulkan";
+    fixedScale = FixedScaleIn(scaling);
+}
+
+void ZARN_PlatformHD::Update() {
+    if (fixedScale) {
+        SetScale(*fixedScale);
+    } else if (dynRes) {
+        const auto gpuMs = static_cast<float>(GetRenderCounters().lastFrame.deviceMilliseconds);
+        SetScale(control_.Adapt(Time::Unscaled(), gpuMs, ZARN_WebQuality::PhoneAwareFps()));
+    }
+    if (Current == Tier::ANDROID_HD || WebMobile) {
+        Residency();
+    }
+    if (Current == Tier::ANDROID_HD) {
+        Warmup();
+    }
+}
+
+void ZARN_PlatformHD::SetScale(float wanted) {
+    if (std::abs(wanted - scale) >= kSameScale) {
+        scale = wanted;
+        Log::Info("[PLATHD] render scale 3D -> {} (GPU {} ms)", Number(scale, "F2"),
+                  Number(control_.gpuAvg1s, "F1"));
+    }
+}
+
+/// Town and battle share few assets, so each switch leaves many unused.
+void ZARN_PlatformHD::Residency() {
+    const bool inBattle = Stage::IsShowing(Stage::View::Battle);
+    if (std::exchange(lastBattle, inBattle) != inBattle) {
+        switchAt = Time::Unscaled();
+    }
+    if (!switchAt || Time::Unscaled() - *switchAt <= kUnloadAfterSeconds) {
+        return;
+    }
+    switchAt.reset();
+    LastUnloadMs = MillisecondsOf(Resources::UnloadUnused);
+    ++Unloads;
+    const MemoryUse memory = MemoryUse::Now();
+    Log::Info("[PLATHD] residency: nha asset khong dung ({}) {} ms | tex {} MB | reserved {} MB",
+              inBattle ? "vao tran" : "ve lang", Number(LastUnloadMs, "F0"), ToInt(memory.textures),
+              ToInt(memory.reserved));
+}
+
+void ZARN_PlatformHD::Warmup() {
+    if (Time::Real() < kWarmupAtSeconds || std::exchange(warmed, true) ||
+        ZARN_Device::Arg("-zarnwarmup", "0") != "1") {
+        return;
+    }
+    WarmupMs = MillisecondsOf([] {
+        for (const Ref<Shader>& shader : Resources::LoadAll<Shader>("")) {
+            shader->IsSupported();  // which compiles it
+        }
+    });
+    Log::Info("[PLATHD] warmup shader {} ms (1 lan, luc dang nhap)", Number(WarmupMs, "F0"));
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,110 @@
+#include "services/quality/platform_statistics.hpp"
+
+#include <fstream>
+
+#include "core/clock.hpp"
+#include "core/format.hpp"
+#include "core/strings.hpp"
+#include "engine/particles/particle_system.hpp"
+#include "engine/platform/folders.hpp"
+#include "engine/platform/platform_facts.hpp"
+#include "engine/render/camera.hpp"
+#include "engine/render/light.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/scenes.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "services/quality/platform_hd.hpp"
+#include "services/quality/quality_settings.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Format::Number;
+
+struct Cell {
+    const char* column;
+    std::string value = "0";  ///< stays where this engine has no such thing
+};
+
+template <class T>
+std::string CountOf(const std::function<bool(const T&)>& test = [](const T&) { return true; }) {
+    return std::to_string(
+        std::ranges::count_if(FindAll<T>(), [&](const Handle<T>& found) { return test(*found); }));
+}
+
+bool ShowsParticles(const ParticleSystem& system) {
+    return system.IsPlaying() && system.ParticleCount() > 0;
+}
+
+bool IsMultisampled(const Camera& camera) {
+    return !camera.target && Quality::Get().antiAliasing > 1;
+}
+
+std::vector<Cell> Row(const FrameWindow& frames) {
+    const MemoryUse memory = MemoryUse::Now();
+    return {
+        {"t", Number(Time::Real(), "F1")},
+        {"tier", std::string(ZARN_PlatformHD::TierName())},
+        {"api", Platform().graphicsInterface},
+        {"fps_avg", Number(frames.AverageFps(), "F1")},
+        {"fps_1pct_low", Number(frames.LowFps(), "F1")},
+        {"ft_max_ms", Number(frames.SlowestMs(), "F1")},
+        {"cpu_ms", Number(frames.CpuMs(), "F2")},
+        {"gpu_ms", Number(frames.GpuMs(), "F2")},
+        {"scale", Number(ZARN_PlatformHD::RenderScale(), "F2")},
+        {"reserved_mb", Number(memory.reserved, "F0")},
+        {"allocated_mb", Number(memory.allocated, "F0")},
+        {"mono_heap_mb"},
+        {"mono_used_mb"},
+        {"gfx_driver_mb"},
+        {"tex_current_mb", Number(memory.textures, "F0")},
+        {"tex_desired_mb", Number(memory.textures, "F0")},
+        {"tex_total_mb", Number(memory.textures, "F0")},
+        {"tex_stream_budget_mb"},
+        {"gc_count"},
+        {"scene", Scenes::ActiveName()},
+        {"draw_calls", Number(frames.Draws(), "F0")},
+        {"setpass", Number(frames.MaterialChanges(), "F0")},
+        {"batches", Number(frames.Draws(), "F0")},
+        {"tris_k", Number(frames.Triangles() / 1000, "F0")},
+        {"shadow_casters"},
+        {"lights", CountOf<Light>()},
+        {"lights_shadow"},
+        {"particles_playing", CountOf<ParticleSystem>(ShowsParticles)},
+        {"cameras", CountOf<Camera>()},
+        {"cameras_msaa", CountOf<Camera>(IsMultisampled)},
+    };
+}
+
+}  // namespace
+
+void PlatformStatistics::OnCreated() {
+    const std::string name = "plathd_" + Clock::Now().Format("yyyyMMdd_HHmmss") + ".csv";
+    csvPath = ZARN_Device::Arg("-zarnplatcsv", (Folders::Data() / name).string());
+}
+
+void PlatformStatistics::Update() {
+    window_.Add(Time::UnscaledDelta(), GetRenderCounters().lastFrame);
+    if (window_.IsDue()) {
+        Flush();
+    }
+}
+
+void PlatformStatistics::Flush() {
+    std::vector<std::string> columns;
+    std::vector<std::string> values;
+    for (const Cell& cell : Row(std::exchange(window_, {}))) {
+        columns.emplace_back(cell.column);
+        values.push_back(cell.value);
+    }
+    const std::string row = Strings::Join(values, ",");
+    std::ofstream file(csvPath, csvHead ? std::ios::app : std::ios::trunc);
+    if (!csvHead) {
+        csvHead = static_cast<bool>(file << Strings::Join(columns, ",") << '\n');
+    }
+    file << row << '\n';
+    Log::Info("[PLATHD] {}", row);
+}
+
+}  // namespace Orvessa::Keepwright
