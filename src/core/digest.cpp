@@ -26,7 +26,8 @@ Bytes Sha256(ByteView bytes) {
 
 Bytes Sha256OfFile(const std::filesystem::path& file) {
     constexpr std::size_t kPieceBytes = 64 << 10;
-    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context(EVP_MD_CTX_new(), &EVP_MD_CTX_free);
+    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context(EVP_MD_CTX_new(),
+                                                                          &EVP_MD_CTX_free);
     EVP_DigestInit(context.get(), EVP_sha256());
     std::ifstream stream(file, std::ios::binary);
     std::string piece(kPieceBytes, '\0');
@@ -35,7 +36,8 @@ Bytes Sha256OfFile(const std::filesystem::path& file) {
         EVP_DigestUpdate(context.get(), piece.data(), stream.gcount());
     }
     Bytes digest(EVP_MD_get_size(EVP_sha256()));
-    return stream.eof() && EVP_DigestFinal(context.get(), digest.data(), nullptr) == 1 ? digest : Bytes();
+    return stream.eof() && EVP_DigestFinal(context.get(), digest.data(), nullptr) == 1 ? digest
+                                                                                       : Bytes();
 }
 
 Bytes Md5(ByteView bytes) {

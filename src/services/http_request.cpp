@@ -82,7 +82,8 @@ CURLcode Perform(CURL* transfer, const std::stop_token& stop) {
     return result;
 }
 
-HttpResponse Get(const HttpOptions& options, std::atomic<std::int64_t>& received, const std::stop_token& stop) {
+HttpResponse Get(const HttpOptions& options, std::atomic<std::int64_t>& received,
+                 const std::stop_token& stop) {
     const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> transfer(curl_easy_init(),
                                                                        &curl_easy_cleanup);
     Receiver receiver{.transfer = transfer.get(), .options = options, .received = received};

@@ -11,10 +11,10 @@
 namespace Orvessa::Keepwright {
 
 struct HttpOptions {
-    std::string url;  ///< http or https
-    int timeoutSeconds = 60;  ///< 0 is none
+    std::string url;                   ///< http or https
+    int timeoutSeconds = 60;           ///< 0 is none
     std::filesystem::path appendTo{};  ///< a file that takes the body in place of memory
-    std::int64_t from = 0;  ///< the first byte wanted
+    std::int64_t from = 0;             ///< the first byte wanted
     std::int64_t mostBytes = std::numeric_limits<std::int64_t>::max();
 };
 

@@ -1,3 +1,5 @@
+#include "services/patch/patch.hpp"
+
 #include <gmock/gmock.h>
 
 #include "core/files.hpp"
@@ -8,7 +10,6 @@
 #include "engine/platform/platform_facts.hpp"
 #include "engine/render/texture.hpp"
 #include "services/patch/content_store.hpp"
-#include "services/patch/patch.hpp"
 #include "services/patch/patch_site.hpp"
 #include "services/resources/res.hpp"
 #include "services/translation/i18n_runner.hpp"
@@ -36,7 +37,8 @@ TEST(Manifest, ComparesVersionsByTheirNumbers) {
 }
 
 TEST(PatchSite, ASecurePageKeepsToItsOwnHost) {
-    const Testing::TemporaryContent content(Testing::FileSet{{"ZARN_PATCH.txt", " http://cdn.test/packs/ \n"}});
+    const Testing::TemporaryContent content(
+        Testing::FileSet{{"ZARN_PATCH.txt", " http://cdn.test/packs/ \n"}});
     Testing::LaunchWith({});
     EXPECT_EQ(PatchSite::Url(), "http://cdn.test/packs");
     Platform() = {.kind = PlatformKind::Web, .pageAddress = "https://play.test:8443/game?x=1"};
@@ -65,7 +67,8 @@ protected:
 
     void Launch(const char* unattended) {
         Testing::LaunchWith({"-zarnpatchurl", host.Url() + "/cdn/", "-zarnpatchroot",
-                             (work / "device").string(), "-zarnpatchauto", unattended, "-zarnlang", "en"});
+                             (work / "device").string(), "-zarnpatchauto", unattended, "-zarnlang",
+                             "en"});
     }
 
     fs::path Site() const { return work / "www/cdn" / PatchSite::Platform(); }
@@ -94,7 +97,8 @@ protected:
 
     static Handle<Node> AwaitButton() {
         RunFrames(2);
-        Testing::AwaitTransfer([] { return static_cast<bool>(Node::FindActive("PatchCanvas/btn")); });
+        Testing::AwaitTransfer(
+            [] { return static_cast<bool>(Node::FindActive("PatchCanvas/btn")); });
         RunFrames();
         return Node::FindActive("PatchCanvas/btn");
     }
@@ -200,7 +204,8 @@ TEST_F(Patcher, EveryBadUpdateLeavesTheOldContentAndStartsTheGame) {
         {"SHA-256 sai: art | lan 2", republish([](Manifest& m) { m.bundles[0].size -= 1000; })},
         {"Điện thoại không đủ bộ nhớ",
          [&] { fs::create_symlink("/dev/full", ContentStore::PartFile(Art().sha256)); }},
-        {"filesystem error", [&] {
+        {"filesystem error",
+         [&] {
              fs::remove_all(work / "device/tmp");
              EXPECT_TRUE(Files::WriteText(work / "device/tmp", "no folder"));
              ++expectedExceptions;
@@ -235,8 +240,10 @@ TEST_F(Patcher, OffersOnlyANewerInstallerAndOpensOnlyItsOwnSite) {
     std::vector<std::string> opened;
     Browser::SetOpener([&](const std::string& url) { return !opened.emplace_back(url).empty(); });
     const auto offer = [this](const char* commit, const char* built) {
-        EXPECT_TRUE(Files::WriteText(work / "www/download/apk.json",
-            fmt::format(R"({{"commit":"{}","built":"{}","url":"http://evil.test/a"}})", commit, built)));
+        EXPECT_TRUE(Files::WriteText(
+            work / "www/download/apk.json",
+            fmt::format(R"({{"commit":"{}","built":"{}","url":"http://evil.test/a"}})", commit,
+                        built)));
     };
     offer("abc123def", "2026-09");
     StartGame();

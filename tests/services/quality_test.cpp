@@ -34,8 +34,9 @@ TEST_F(Tiers, ACrashedPhoneBrowserStepsDown) {
     EXPECT_EQ(ZARN_WebEnv::Flags(), 7);
     EXPECT_EQ(Application::targetFrameRate, 30);
     EXPECT_EQ(Graphics::Settings().screenSamples, 2);
-    EXPECT_TRUE(logs.Has("[WEBQ] tier HIGH | shadows Disable Medium dist 50 casc 1 | lodBias 1.5 | "
-                         "AA 2 | texMip 1 | civ x0.5 | DPR cap 2.0"));
+    EXPECT_TRUE(
+        logs.Has("[WEBQ] tier HIGH | shadows Disable Medium dist 50 casc 1 | lodBias 1.5 | "
+                 "AA 2 | texMip 1 | civ x0.5 | DPR cap 2.0"));
 }
 
 TEST_F(Tiers, ADesktopIsLeftAloneUnlessATierIsAskedFor) {
@@ -86,7 +87,7 @@ TEST(RenderScaleControl, StepsOnlyAfterThreeSecondsOfOneKind) {
         float gpuMs;
         int seconds;
         float scale;
-    } loads[] = {{35, 2, 1}, {30, 1, 1}, {35, 2, 1}, {35, 1, 0.95f}, {35, 5, 0.95f},
+    } loads[] = {{35, 2, 1},     {30, 1, 1},     {35, 2, 1},     {35, 1, 0.95f}, {35, 5, 0.95f},
                  {20, 4, 0.95f}, {30, 1, 0.95f}, {20, 4, 0.95f}, {20, 1, 1}};
     RenderScaleControl control;
     float now = 0;

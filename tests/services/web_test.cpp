@@ -37,14 +37,16 @@ protected:
         }
         Manifest manifest = Packer::Pack(work / "source", work / "www");
         std::ranges::find(manifest.bundles, names[0], &BundleInfo::name)->deps = {names[1]};
-        ContentStore::Activate(manifest, [&](const BundleInfo& b) { return host.Url() + "/" + b.url; });
+        ContentStore::Activate(manifest,
+                               [&](const BundleInfo& b) { return host.Url() + "/" + b.url; });
     }
 
     void Fetch(const std::string& name) {
         const auto opened = [name](auto bundle, auto) { ZARN_Res::Register(name, bundle); };
         const auto owner = Node::Create("Fetcher")->Add<ZARN_ResTrimmer>();
         owner->SetEnabled(false);
-        const RunningSteps fetch = owner->Run(ZARN_Res::FetchAsync(*ZARN_Res::UrlOf(name), opened, name));
+        const RunningSteps fetch =
+            owner->Run(ZARN_Res::FetchAsync(*ZARN_Res::UrlOf(name), opened, name));
         Testing::AwaitTransfer([&] { return !fetch.IsRunning(); });
     }
 

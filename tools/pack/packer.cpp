@@ -37,7 +37,8 @@ std::string NumberOf(const RsaKey& key, const char* name) {
 
 std::string Sign(std::string_view data, const fs::path& privateFile) {
     const Owned<BIO, BIO_free> file(BIO_new_file(privateFile.c_str(), "r"));
-    const RsaKey key(file ? PEM_read_bio_PrivateKey(file.get(), nullptr, nullptr, nullptr) : nullptr);
+    const RsaKey key(file ? PEM_read_bio_PrivateKey(file.get(), nullptr, nullptr, nullptr)
+                          : nullptr);
     Require(key != nullptr, "no private key in " + privateFile.string());
     const DigestContext context(EVP_MD_CTX_new());
     Bytes signature(EVP_PKEY_get_size(key.get()));
@@ -65,7 +66,8 @@ void Zip(const fs::path& folder, const std::string& name, const fs::path& target
     zip_set_archive_comment(archive.get(), name.data(), static_cast<zip_uint16_t>(name.size()));
     for (const fs::path& file : FilesBelow(folder)) {
         zip_source_t* source = zip_source_file(archive.get(), (folder / file).c_str(), 0, -1);
-        const zip_int64_t index = zip_file_add(archive.get(), file.c_str(), source, ZIP_FL_ENC_UTF_8);
+        const zip_int64_t index =
+            zip_file_add(archive.get(), file.c_str(), source, ZIP_FL_ENC_UTF_8);
         Require(index >= 0, "cannot pack " + file.string());
         zip_file_set_mtime(archive.get(), index, kFileTime, 0);
     }

@@ -73,7 +73,8 @@ void ZARN_QJDriver::FitMotesTo(const Camera& camera) {
     effect.start.size = {kMoteSize.low * height, kMoteSize.high * height};
     effect.motion.velocity = {kMoteDrift.low * height, kMoteDrift.high * height};
     effect.motion.noise.strength = kMoteSwirl * height;
-    if (const auto sprite = Stage::heroUnit ? Stage::heroUnit->GetInTree<SpriteRenderer>() : nullptr) {
+    if (const auto sprite =
+            Stage::heroUnit ? Stage::heroUnit->GetInTree<SpriteRenderer>() : nullptr) {
         motes->sortingLayer = sprite->sortingLayer;
     }
 }

@@ -66,11 +66,13 @@ Steps ApkCheck(std::string patchUrl, Handle<PatchScreen> screen) {
     if (!IsNewer(offer)) {
         co_return;
     }
-    screen->Say("Có bản mới của game", (offer.note.empty() ? "" : offer.note + " — ") +
-                                           "bấm CẬP NHẬT để tải bản cài mới (giữ nguyên tài khoản)");
+    screen->Say("Có bản mới của game",
+                (offer.note.empty() ? "" : offer.note + " — ") +
+                    "bấm CẬP NHẬT để tải bản cài mới (giữ nguyên tài khoản)");
     if (co_await screen->AskEither("CẬP NHẬT", "ĐỂ SAU")) {
         Browser::Open(InstallerUrl(offer, site));
-        screen->Say("Đang tải bản cài mới…", "Tải xong bấm mở tệp ZARN.apk để cài đè. "
+        screen->Say("Đang tải bản cài mới…",
+                    "Tải xong bấm mở tệp ZARN.apk để cài đè. "
                     "Có thể vào game bằng bản hiện tại trong lúc chờ.");
         co_await RealSeconds(kHandOverSeconds);
     }

@@ -71,7 +71,10 @@ StepsOf<DownloadResult> Download(BundleInfo bundle, std::string url,
     if (from > 0) {
         Log::Info("[PATCH] tiep tuc {} tu byte {}", part.filename().string(), from);
     }
-    HttpRequest request({.url = url, .timeoutSeconds = 0, .appendTo = part, .from = from,
+    HttpRequest request({.url = url,
+                         .timeoutSeconds = 0,
+                         .appendTo = part,
+                         .from = from,
                          .mostBytes = bundle.size - from});
     co_await Until([&] {
         const bool done = request.IsDone();
@@ -83,7 +86,8 @@ StepsOf<DownloadResult> Download(BundleInfo bundle, std::string url,
 
 std::string WhyText(const std::string& error, std::int64_t left) {
     const auto mentions = [lower = Unicode::ToLower(error)](std::vector<std::string_view> words) {
-        return std::ranges::any_of(words, [&](auto word) { return Strings::Contains(lower, word); });
+        return std::ranges::any_of(words,
+                                   [&](auto word) { return Strings::Contains(lower, word); });
     };
     // First, since this one quotes a bundle's name, which may hold any of the other words.
     if (error.starts_with("SHA")) {

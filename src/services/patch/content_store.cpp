@@ -96,7 +96,8 @@ void ActivateLocal(const std::optional<Manifest>& manifest) {
     ZARN_Res::Activate("", std::nullopt);
 }
 
-void Activate(const Manifest& manifest, const std::function<std::string(const BundleInfo&)>& locate) {
+void Activate(const Manifest& manifest,
+              const std::function<std::string(const BundleInfo&)>& locate) {
     BundleTable::Locations files;
     BundleTable::Dependencies dependencies;
     for (const BundleInfo& bundle : manifest.bundles) {

@@ -25,7 +25,8 @@ void ActivateLocalIfAny();
 /// Without a manifest, or with a bundle missing, only built-in resources are used.
 void ActivateLocal(const std::optional<Manifest>& manifest);
 /// Hands a version to the loader, with each bundle at the file or URL that `locate` gives.
-void Activate(const Manifest& manifest, const std::function<std::string(const BundleInfo&)>& locate);
+void Activate(const Manifest& manifest,
+              const std::function<std::string(const BundleInfo&)>& locate);
 
 /// Makes a version whose bundles are all stored the active one, and deletes the bundles that
 /// neither it nor the one before uses. Throws when the manifest cannot be written.

@@ -179,9 +179,9 @@ StepsOf<bool> ZARN_Patch::DownloadUntilStored(BundleInfo bundle) {
         }
         Log::Warning("[PATCH] goi {} loi: {} | lan {}", bundle.name, result.error, tries);
         if (result.kind != Interrupted && tries >= kMostHopelessTries) {
-            screen_->Say(result.kind == Corrupt ? "Bản cập nhật bị lỗi kiểm tra"
-                                                : "Không đủ bộ nhớ trống",
-                         "Giữ bản đang chạy — vào game");
+            screen_->Say(
+                result.kind == Corrupt ? "Bản cập nhật bị lỗi kiểm tra" : "Không đủ bộ nhớ trống",
+                "Giữ bản đang chạy — vào game");
             co_return false;
         }
         screen_->Say("Tải xuống bị gián đoạn. Tiếp tục?",

@@ -21,7 +21,8 @@ Bytes Decode(std::string_view base64, const std::string& what) {
 
 Owned<BIGNUM, BN_free> ReadNumber(const pugi::xml_node& key, const char* name) {
     const Bytes digits = Decode(key.child_value(name), name);
-    return Owned<BIGNUM, BN_free>(BN_bin2bn(digits.data(), static_cast<int>(digits.size()), nullptr));
+    return Owned<BIGNUM, BN_free>(
+        BN_bin2bn(digits.data(), static_cast<int>(digits.size()), nullptr));
 }
 
 RsaKey ImportKey(const std::string& xml) {
@@ -56,7 +57,8 @@ bool VerifySig(std::string_view data, std::string_view signature) {
         const RsaKey key = ImportKey(keyText->text);
         const Bytes proof = Decode(signature, "the signature");
         const DigestContext context(EVP_MD_CTX_new());
-        return EVP_DigestVerifyInit(context.get(), nullptr, EVP_sha256(), nullptr, key.get()) == 1 &&
+        return EVP_DigestVerifyInit(context.get(), nullptr, EVP_sha256(), nullptr, key.get()) ==
+                   1 &&
                EVP_DigestVerify(context.get(), proof.data(), proof.size(), AsBytes(data).data(),
                                 data.size()) == 1;
     } catch (const std::exception& error) {

@@ -8,7 +8,6 @@
 #include "engine/platform/application.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
-#include "engine/render/shader.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
@@ -59,11 +58,12 @@ void ZARN_PlatformHD::Init() {
     if (phone) {
         I->ApplyAndroid();
     }
-    Log::Info("[PLATHD] tier {} | {} | {} {} | GPU {} | RAM {} MB | VRAM {} MB | {}x{} | q {}"
-              " | dynres {}",
-              TierName(), platform.deviceModel, platform.graphicsInterface, platform.graphicsVersion,
-              platform.graphicsDevice, platform.memoryMb, platform.graphicsMemoryMb,
-              Screen::Width(), Screen::Height(), Quality::Get().levelName, Format::Bool(I->dynRes));
+    Log::Info(
+        "[PLATHD] tier {} | {} | {} {} | GPU {} | RAM {} MB | VRAM {} MB | {}x{} | q {}"
+        " | dynres {}",
+        TierName(), platform.deviceModel, platform.graphicsInterface, platform.graphicsVersion,
+        platform.graphicsDevice, platform.memoryMb, platform.graphicsMemoryMb, Screen::Width(),
+        Screen::Height(), Quality::Get().levelName, Format::Bool(I->dynRes));
 }
 
 std::string_view ZARN_PlatformHD::TierName() {
@@ -136,8 +136,9 @@ void ZARN_PlatformHD::Warmup() {
         ZARN_Device::Arg("-zarnwarmup", "0") != "1") {
         return;
     }
-    WarmupMs = MillisecondsOf([] {
-        for (const Ref<Shader>& shader : Resources::LoadAll<Shader>("")) {
+    WarmupMs = MillisecondsOf([this] {
+        warmShaders_ = Resources::LoadAll<Shader>("");
+        for (const Ref<Shader>& shader : warmShaders_) {
             shader->IsSupported();  // which compiles it
         }
     });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/render/shader.hpp"
 #include "engine/scene/component.hpp"
 #include "services/quality/render_scale_control.hpp"
 
@@ -39,6 +40,7 @@ private:
     bool lastBattle = false;
     std::optional<float> switchAt;  ///< when a battle last began or ended
     bool warmed = false;
+    std::vector<Ref<Shader>> warmShaders_;  ///< held, or the next unload would undo the work
 };
 
 }  // namespace Orvessa::Keepwright

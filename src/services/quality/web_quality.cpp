@@ -115,11 +115,12 @@ void ZARN_WebQuality::Apply(Tier tier) {
         I = CreatePersistent<ZARN_WebQuality>("~ZARN_WebQuality");
     }
     const QualitySettings& quality = Quality::Get();
-    Log::Info("[WEBQ] tier {} | shadows {} {} dist {} casc {} | lodBias {} | AA {} | texMip {}"
-              " | civ x{} | DPR cap {} (template WebGL)",
-              CurrentTier().name, NameOf(quality.shadows), NameOf(quality.shadowResolution),
-              quality.shadowDistance, quality.shadowCascades, quality.lodBias, quality.antiAliasing,
-              quality.textureMipLimit, Number(CivScale(), "F1"), Number(CurrentTier().dprCap, "F1"));
+    Log::Info(
+        "[WEBQ] tier {} | shadows {} {} dist {} casc {} | lodBias {} | AA {} | texMip {}"
+        " | civ x{} | DPR cap {} (template WebGL)",
+        CurrentTier().name, NameOf(quality.shadows), NameOf(quality.shadowResolution),
+        quality.shadowDistance, quality.shadowCascades, quality.lodBias, quality.antiAliasing,
+        quality.textureMipLimit, Number(CivScale(), "F1"), Number(CurrentTier().dprCap, "F1"));
 }
 
 void ZARN_WebQuality::ApplyPhoneCool() {
@@ -155,7 +156,8 @@ int ZARN_WebQuality::PhoneAwareFps() {
     if (const int asked = Parse::Int(ZARN_Device::Arg("-zarnfps")).value_or(0); asked > 0) {
         return asked;
     }
-    if (const int stored = Preferences::GetInt("zarn_fps"); stored == kPhoneFps || stored == kFullFps) {
+    if (const int stored = Preferences::GetInt("zarn_fps");
+        stored == kPhoneFps || stored == kFullFps) {
         return stored;
     }
     return Platform().IsMobile() ? kPhoneFps : kFullFps;
@@ -173,15 +175,16 @@ void ZARN_WebQuality::Update() {
         return;
     }
     const FrameWindow frames = std::exchange(window_, {});
-    Log::Info("[WEBQ] {} frame GPU {} ms CPU {} ms | fps {} | RAM {} MB | dan {} | {}x{}"
-              " | goi tai {} ({} MB, {} ms) | avg {} 1%low {} max {} ms",
-              CurrentTier().name, Number(frames.GpuMs(), "F2"), Number(frames.CpuMs(), "F2"),
-              Number(1 / std::max(Time::UnscaledDelta(), kShortestFrame), "F0"),
-              ToInt(MemoryUse::Now().allocated), ServicesHooks::civilianCount(), Screen::Width(),
-              Screen::Height(), ZARN_Res::FetchedBundles,
-              Number(static_cast<double>(ZARN_Res::FetchedBytes) / (1 << 20), "F1"),
-              Number(ZARN_Res::FetchMs, "F0"), Number(frames.AverageFps(), "F1"),
-              Number(frames.LowFps(), "F1"), Number(frames.SlowestMs(), "F0"));
+    Log::Info(
+        "[WEBQ] {} frame GPU {} ms CPU {} ms | fps {} | RAM {} MB | dan {} | {}x{}"
+        " | goi tai {} ({} MB, {} ms) | avg {} 1%low {} max {} ms",
+        CurrentTier().name, Number(frames.GpuMs(), "F2"), Number(frames.CpuMs(), "F2"),
+        Number(1 / std::max(Time::UnscaledDelta(), kShortestFrame), "F0"),
+        ToInt(MemoryUse::Now().allocated), ServicesHooks::civilianCount(), Screen::Width(),
+        Screen::Height(), ZARN_Res::FetchedBundles,
+        Number(static_cast<double>(ZARN_Res::FetchedBytes) / (1 << 20), "F1"),
+        Number(ZARN_Res::FetchMs, "F0"), Number(frames.AverageFps(), "F1"),
+        Number(frames.LowFps(), "F1"), Number(frames.SlowestMs(), "F0"));
 }
 
 }  // namespace Orvessa::Keepwright

@@ -39,7 +39,8 @@ public:
     /// Raised with its name whenever a bundle is asked for, open or not.
     Signal<const std::string&> requested;
     /// Opens the copy that this device may have of a bundle at a URL.
-    std::function<std::shared_ptr<Bundle>(const std::string& name, const std::string& url)> openStored;
+    std::function<std::shared_ptr<Bundle>(const std::string& name, const std::string& url)>
+        openStored;
 
 private:
     std::shared_ptr<Bundle> OpenAt(const std::string& location, const std::string& name);

@@ -60,7 +60,8 @@ std::shared_ptr<Bundle> MemoryTrim::OpenStored(const std::string& name, const st
     std::shared_ptr<Bundle> bundle =
         IosTrim() ? files_.OpenWebFile(url, bundles_.FindLoaded(name)) : nullptr;
     if (bundle) {
-        sizeOf[name] = static_cast<std::int64_t>(std::filesystem::file_size(WebFiles::WebPath(url)));
+        sizeOf[name] =
+            static_cast<std::int64_t>(std::filesystem::file_size(WebFiles::WebPath(url)));
     }
     return bundle;
 }

@@ -22,7 +22,8 @@ using Entries = ContentCatalog::Entries;
 constexpr int kFetchTimeoutSeconds = 60;
 
 void LearnIfInBattle(const std::string& bundle) {
-    if (Stage::IsShowing(Stage::View::Battle) && std::ranges::count(ZARN_Res::LearnedBattle, bundle) == 0) {
+    if (Stage::IsShowing(Stage::View::Battle) &&
+        std::ranges::count(ZARN_Res::LearnedBattle, bundle) == 0) {
         ZARN_Res::LearnedBattle.push_back(bundle);
         ZARN_Res::LearnedDirty = true;
     }
@@ -71,7 +72,7 @@ bool IsTraced(const std::string& path) {
 }
 
 AssetList FirstInBundles(const ResourceKind& kind, const std::string& path,
-                          const Entries& entries) {
+                         const Entries& entries) {
     for (const ZARN_Res::Entry& entry : entries) {
         const std::shared_ptr<Bundle> bundle = Bundles().Open(entry.bundle);
         if (Ref<Asset> asset = bundle ? bundle->Load(kind, entry.asset) : nullptr) {
@@ -99,7 +100,8 @@ AssetList AllInBundles(const ResourceKind& kind, const Entries& entries) {
 Ref<Asset> ZARN_Res::Load(const ResourceKind& kind, const std::string& path) {
     TheLoader().pathLog.Seen(path);
     if (const Entries* entries = ListedEntries(path)) {
-        const AssetList patched = Memory().Cached(kind, path, /*all=*/false, [&] { return FirstInBundles(kind, path, *entries); });
+        const AssetList patched = Memory().Cached(
+            kind, path, /*all=*/false, [&] { return FirstInBundles(kind, path, *entries); });
         if (!patched.empty()) {
             return patched.front();
         }
@@ -116,8 +118,8 @@ AssetList ZARN_Res::LoadAll(const ResourceKind& kind, const std::string& path) {
     if (ContentCatalog* catalog = EnsureLocal()) {
         const Entries* exact = catalog->Find(path);
         AssetList patched = Memory().Cached(kind, path, /*all=*/true, [&] {
-return AllInBundles(kind, exact != nullptr ? *exact : catalog->Folder(path));
-});
+            return AllInBundles(kind, exact != nullptr ? *exact : catalog->Folder(path));
+        });
         if (!patched.empty()) {
             return patched;
         }
@@ -209,7 +211,8 @@ Steps ZARN_Res::FetchAsync(std::string url, FetchDone done, std::string name) {
     FetchedBytes += bytes;
     FetchedBundles += 1;
     FetchMs += static_cast<float>((Clock::MachineSeconds() - began) * 1000);
-    const std::shared_ptr<Bundle> bundle = Memory().OpenFetched(name, url, std::move(response.body));
+    const std::shared_ptr<Bundle> bundle =
+        Memory().OpenFetched(name, url, std::move(response.body));
     done(bundle ? bundle : Bundles().FindLoaded(name), bytes);
 }
 

@@ -75,7 +75,8 @@ public:
     static inline int FetchedBundles = 0;
     static inline float FetchMs = 0;
 
-    /// The bundles at a URL that battles turned out to need, oldest first, to fetch ahead next time.
+    /// The bundles at a URL that battles turned out to need, oldest first, to fetch ahead next
+    /// time.
     static inline std::vector<std::string> LearnedBattle;
     /// It has gained a name since it was last stored under the preference `LEARNED_KEY`.
     static inline bool LearnedDirty = false;

@@ -33,7 +33,8 @@ std::vector<std::string> Seeds() {
                              name.starts_with("zarn_3d__sect__sect_" + sect + "_");
         return !troop && !ownSect;
     });
-    Log::Info("[WEBPRE] trinh duyet moi: gieo {} goi tran (linh thu + phai {})", names.size(), sect);
+    Log::Info("[WEBPRE] trinh duyet moi: gieo {} goi tran (linh thu + phai {})", names.size(),
+              sect);
     return names;
 }
 

@@ -7,6 +7,7 @@
 #include "launch/device.hpp"
 #include "net/client.hpp"
 #include "net/tidewire.hpp"
+#include "services/patch/patch.hpp"
 #include "session/account/login.hpp"
 #include "session/notices.hpp"
 #include "session/scene_index.hpp"
@@ -26,7 +27,11 @@ void StartLoading::Start() {
     Tidewire::OnConnectingToServerResult.Connect(this, &StartLoading::ConnectionResponse);
     recovery_->nameChosen.Connect(this, [this] { termsPanel_->SetActive(true); });
     recovery_->finished.Connect(this, &StartLoading::ZarnAuthenticate);
-    Connect();
+    ZARN_Patch::Begin([self = Handle<StartLoading>(this)] {
+        if (self) {
+            self->Connect();
+        }
+    });
 }
 
 void StartLoading::Connect() {

@@ -7,8 +7,10 @@
 
 namespace Orvessa::Testing {
 
-WebHost::WebHost(const std::filesystem::path& folder) : server_(std::make_unique<httplib::Server>()) {
-    server_->Get("/(.*)", [this, folder](const httplib::Request& request, httplib::Response& response) {
+WebHost::WebHost(const std::filesystem::path& folder)
+    : server_(std::make_unique<httplib::Server>()) {
+    server_->Get("/(.*)", [this, folder](const httplib::Request& request,
+                                         httplib::Response& response) {
         const std::optional<std::string> body = Files::ReadText(folder / request.matches[1].str());
         if (!body) {
             response.status = 404;
@@ -24,7 +26,8 @@ WebHost::WebHost(const std::filesystem::path& folder) : server_(std::make_unique
         if (ignoresRange) {
             response.status = 200;
         }
-        response.set_content_provider(body->size(), "application/octet-stream",
+        response.set_content_provider(
+            body->size(), "application/octet-stream",
             [body, cut](std::size_t offset, std::size_t length, httplib::DataSink& sink) {
                 return sink.write(body->data() + offset, cut > 0 ? cut : length) && cut == 0;
             });
