@@ -106,10 +106,10 @@ protected:
 };
 
 TEST_F(CinematicLook, GradesTheMainCameraAndCapsTheZoomInBattle) {
-    AddPixelCamera();
+    AddPixelCamera()->orthographicSize = 4.5f;
     const auto backdrop = Node::Create("Backdrop")->Add<SpriteRenderer>();
     backdrop->sprite = Resources::Load<Sprite>("Start/backdrop");
-    backdrop->GetNode()->SetLocalScale(660 / backdrop->WorldBounds().Size().x);
+    backdrop->GetNode()->SetLocalScale(16.5f / backdrop->WorldBounds().Size().x);
     backdrop->GetNode()->SetPosition({320, 180, 0});
     const Bitmap plain = Draw();
 

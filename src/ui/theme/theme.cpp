@@ -2,6 +2,7 @@
 
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"
+#include "services/patch/patch_screen.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "services/translation/template_texts.hpp"
@@ -26,7 +27,9 @@ void Reword(Handle<Label> label) {
 
 template <class T>
 bool IsExempt(Handle<T> widget) {
+    // The patcher's screen lies below this module, and so cannot carry the marker.
     return ZARN_NoTheme::Covers(widget) ||
+           widget->GetNode()->template GetInParents<PatchScreen>() ||
            (std::same_as<T, Label> && ZARN_I18NRunner::Skip(widget));
 }
 
