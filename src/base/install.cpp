@@ -1,8 +1,10 @@
 #include "base/install.hpp"
 
+#include "base/camera/camera_controller.hpp"
 #include "base/home/town_answers.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
+#include "services/hooks.hpp"
 #include "ui/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -20,6 +22,11 @@ void InstallBase() {
     Hooks::Declare({&warPlacingId, &warPlacementEnded, &warWallIndex, &warPlaceWall});
 
     UiHooks::homeScreen.Fill([] { return Handle<Node>(UI_Main::instanse); });
+    ServicesHooks::capCameraZoom.Fill([](float zoom) {
+        if (CameraController::instanse && CameraController::instanse->ZarnZoom() > zoom) {
+            CameraController::instanse->ZarnSetZoom(zoom);
+        }
+    });
     InstallTownAnswers();
 }
 

@@ -39,7 +39,6 @@ const std::set<std::string_view> kStillEmpty = {
     "base.warWallIndex",
     "base.zoomSettings",
     "services.addedBuildingName",
-    "services.capCameraZoom",
     "services.civilianCount",
     "services.heroSectCode",
     "services.showReflectGlint",
