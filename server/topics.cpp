@@ -2,7 +2,7 @@
 
 #include "server/accounts/install.hpp"
 #include "server/army/install.hpp"
-#include "server/hero/state.hpp"
+#include "server/hero/install.hpp"
 #include "server/tower/install.hpp"
 #include "server/town/install.hpp"
 
@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright::Server {
 
 std::vector<Topic> AllTopics() {
     return {
-        InstallAccounts, InstallTown, InstallArmy, InstallHeroState, InstallTower,
+        InstallAccounts, InstallTown, InstallArmy, InstallHero, InstallTower,
     };
 }
 

@@ -53,12 +53,12 @@ void GrowWithTheHall(Town& town) {
     FillCamps(town, TeachUnlockedKinds(town));
 }
 
+}  // namespace
+
 AccountId PlantPlayer(Realm& realm) {
     realm.seeds.Plant("player");
     return FindAccountByLogin(realm, "hero_99").value().id;
 }
-
-}  // namespace
 
 void GrowAccount(Realm& realm, AccountId account, int hallLevel) {
     EditTown(realm, account, [hallLevel](Town& town) {

@@ -12,6 +12,9 @@ void GrowAccount(Realm& realm, AccountId account, int hallLevel);
 /// The same with the full town (`LayOutFullTown`), and two spells.
 void GrowAccountFully(Realm& realm, AccountId account);
 
+/// Plants the seed "player", and gives its account.
+AccountId PlantPlayer(Realm& realm);
+
 /// "midgame" and "fulltown": each grows the account of the seed "player".
 void AddGrownSeeds(Realm& realm);
 

@@ -16,8 +16,8 @@ void AnswerWithState(Request& request, std::string_view message) {
     request.Send(MakeMessage(RequestsID::STATE, state));
 }
 
-void InstallHeroState(Realm& realm) {
-    realm.router.On(RequestsID::STATE, [](Request& request) { AnswerWithState(request); });
+void PushState(Realm& realm, AccountId account) {
+    realm.peers.Push(account, MakeMessage(RequestsID::STATE, StateOf(realm, account)));
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -20,7 +20,7 @@ ZarnState StateOf(Realm& realm, AccountId account);
 /// Sends the sender's state, with a code or words on how the request went.
 void AnswerWithState(Request& request, std::string_view message = "");
 
-/// Answers the request for the state.
-void InstallHeroState(Realm& realm);
+/// Sends the state to a player who did not ask for it.
+void PushState(Realm& realm, AccountId account);
 
 }  // namespace Orvessa::Keepwright::Server

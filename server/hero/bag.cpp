@@ -1,0 +1,180 @@
+#include "server/hero/bag.hpp"
+
+#include <fmt/format.h>
+
+#include "core/numbers.hpp"
+#include "server/hero/health.hpp"
+#include "server/hero/item_view.hpp"
+#include "server/hero/rewards.hpp"
+#include "server/hero/rules.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr const char* kNoSuchItem = "Không có món này trong túi.";
+
+std::string Reject(std::string_view why) {
+    return fmt::format("INV_REJECT {}", why);
+}
+
+std::string WhyNotWearable(const Hero& hero, const ItemKind& kind, std::string_view slot) {
+    if (!kind.IsGear() || (!slot.empty() && slot != kind.family->slot)) {
+        return "Món này không mặc được vào ô đó.";
+    }
+    if (!kind.family->Fits(hero.OwnSect(), hero.OwnRoute())) {
+        return "Món này không hợp với môn phái của bạn.";
+    }
+    if (hero.sectLevel < kind.tier->sectLevel) {
+        return fmt::format("Cần môn phái cấp {}.", kind.tier->sectLevel);
+    }
+    const int hall = GearSlotOf(hero.realm, kind.family->slot).unlockTH;
+    return hero.HallLevel() < hall ? fmt::format("Cần Nhà Chính cấp {}.", hall) : "";
+}
+
+std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
+    const ItemKind& kind = hero.KindOf(item);
+    if (kind.price <= 0) {
+        return Reject("Thương nhân không mua món này.");
+    }
+    // Only for this rarity does the client ask the player.
+    if (kind.rarity == "vang" && !confirmed) {
+        return Reject("Cần xác nhận trước.");
+    }
+    hero.silver += kind.price;
+    hero.Remove(item.id);
+    return fmt::format("SELL_OK Đã bán {}: +{} Bạc", kind.name, kind.price);
+}
+
+std::string QuickSell(Hero& hero, const BagOrder& order) {
+    const auto matches = [&](const OwnedItem& item) {
+        const ItemKind& kind = hero.KindOf(item);
+        return !item.worn && kind.price > 0 &&
+               ((order.white && kind.rarity == "trang") || (order.blue && kind.rarity == "xanh"));
+    };
+    int count = 0;
+    int total = 0;
+    for (const OwnedItem& item : hero.items) {
+        if (matches(item)) {
+            ++count;
+            total += hero.KindOf(item).price;
+        }
+    }
+    if (!hero.shopOpen) {
+        return Reject("Hãy gặp thương nhân để bán nhanh.");
+    }
+    if (count == 0 || count != order.count || total != order.total) {
+        return Reject("Túi đồ đã thay đổi, hãy xem lại.");
+    }
+    std::erase_if(hero.items, matches);
+    hero.silver += total;
+    return fmt::format("QSELL_OK Đã bán {} món: +{} Bạc", count, total);
+}
+
+std::string Discard(Hero& hero, const OwnedItem& item, bool confirmed) {
+    if (!confirmed) {
+        return Reject("Cần xác nhận trước.");
+    }
+    hero.Remove(item.id);
+    return "DISCARD_OK Đã vứt " + hero.KindOf(item).name;
+}
+
+std::string DrinkPotion(Hero& hero, const OwnedItem& potion) {
+    if (HealthOf(hero).IsFull()) {
+        return Reject("Tướng đang đầy máu.");
+    }
+    hero.Remove(potion.id);
+    hero.wound.reset();
+    return "USE_OK Tướng đã hồi đầy máu.";
+}
+
+std::string Use(Hero& hero, const OwnedItem& item) {
+    if (item.key == kPotionKey) {
+        return DrinkPotion(hero, item);
+    }
+    if (const Supply* supply = hero.KindOf(item).supply) {
+        for (const Drop& drop : supply->holds) {
+            if (const std::optional<std::string> key = RollDrop(hero, drop)) {
+                hero.Remove(item.id);
+                return "USE_OK Nhận được " + hero.KindOf(hero.Give(*key)).name;
+            }
+        }
+    }
+    return Reject("Món này không dùng được.");
+}
+
+std::string HandleItem(Hero& hero, const BagOrder& order) {
+    const OwnedItem* found = hero.FindItem(order.itemId);
+    if (found == nullptr || found->worn) {
+        return Reject(kNoSuchItem);
+    }
+    const OwnedItem item = *found;  // a copy, for it outlives its place in the bag
+    switch (order.operation) {
+        case BagOperation::Sell:
+            return Sell(hero, item, order.confirmed);
+        case BagOperation::Discard:
+            return Discard(hero, item, order.confirmed);
+        case BagOperation::Use:
+            return Use(hero, item);
+        default:
+            return Reject("Yêu cầu không hợp lệ.");
+    }
+}
+
+}  // namespace
+
+std::string Wear(Hero& hero, std::int64_t itemId, std::string_view slot) {
+    OwnedItem* item = hero.FindItem(itemId);
+    if (item == nullptr) {
+        return kNoSuchItem;
+    }
+    const ItemKind& kind = hero.KindOf(*item);
+    if (std::string why = WhyNotWearable(hero, kind, slot); !why.empty()) {
+        return why;
+    }
+    if (const OwnedItem* old = hero.WornIn(kind.family->slot)) {
+        hero.FindItem(old->id)->worn = false;
+    }
+    item->worn = true;
+    return "";
+}
+
+std::string TakeOff(Hero& hero, std::string_view slot) {
+    const OwnedItem* worn = hero.WornIn(slot);
+    if (worn == nullptr) {
+        return "Ô này đang trống.";
+    }
+    if (hero.IsBagFull()) {
+        return "Túi đã đầy.";
+    }
+    hero.FindItem(worn->id)->worn = false;
+    return "";
+}
+
+std::string HandleBag(Hero& hero, const BagOrder& order) {
+    switch (order.operation) {
+        case BagOperation::OpenShop:
+            hero.shopOpen = true;
+            return "SHOP_OPEN";
+        case BagOperation::CloseShop:
+            hero.shopOpen = false;
+            return "SHOP_CLOSED";
+        case BagOperation::QuickSell:
+            return QuickSell(hero, order);
+        default:
+            return HandleItem(hero, order);
+    }
+}
+
+void DescribeBag(const Hero& hero, const Town& town, ZarnState& state) {
+    state.slots = ItemTablesOf(hero.realm).slots;
+    state.silver = hero.silver;
+    state.shopOpen = hero.shopOpen;
+    state.bagUsed = hero.BagUsed();
+    state.bagMax = HeroRulesOf(hero.realm).bagSize;
+    state.bagPending = Count(hero.waiting);
+    for (const OwnedItem& item : hero.items) {
+        state.items.push_back(ItemView(hero, town, item));
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,153 @@
+#include "server/hero/daily.hpp"
+
+#include <fmt/format.h>
+
+#include "core/strings.hpp"
+#include "data/daily_state.hpp"
+#include "server/army/events.hpp"
+#include "server/hero/rewards.hpp"
+#include "server/town/storage.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+struct Quest {
+    Deed id = Deed::collect;
+    std::string name;
+    int goal = 1;
+    Reward reward;
+    std::string item;  ///< a key, or empty
+};
+RECORD(Quest, id, name, goal, reward, item);
+
+/// server/tables/daily.json.
+struct DailyRules {
+    int hoursAheadOfUtc = 0;  ///< the day begins at midnight there
+    std::vector<Quest> quests;
+};
+RECORD(DailyRules, hoursAheadOfUtc, quests);
+
+struct Standing {
+    int progress = 0;
+    bool claimed = false;
+};
+
+const DailyRules& DailyRulesOf(Realm& realm) {
+    return realm.tables.Get<DailyRules>("daily");
+}
+
+std::string Today(Realm& realm) {
+    const TimeSpan ahead{DailyRulesOf(realm).hoursAheadOfUtc * TimeSpan::kTicksPerHour};
+    return (realm.clock.Now() + ahead).Format("yyyy-MM-dd");
+}
+
+Standing StandingOf(Realm& realm, AccountId account, Deed deed) {
+    const auto row = realm.db.FirstRow(
+        "SELECT progress, claimed FROM daily_quests WHERE account = ? AND deed = ? AND day = ?",
+        account, deed, Today(realm));
+    return row ? Standing{.progress = row->Int("progress"), .claimed = row->Bool("claimed")}
+               : Standing();
+}
+
+/// Replaces that of an earlier day.
+void Store(Realm& realm, AccountId account, Deed deed, const Standing& standing) {
+    realm.db.Run("INSERT OR REPLACE INTO daily_quests VALUES (?, ?, ?, ?, ?)", account, deed,
+                 Today(realm), standing.progress, standing.claimed);
+}
+
+std::string RewardText(Realm& realm, const Quest& quest) {
+    const Reward& reward = quest.reward;
+    const std::pair<int, const char*> amounts[] = {
+        {reward.goods.gold, "Vàng"}, {reward.goods.elixir, "Lương"},
+        {reward.goods.gems, "Ngọc"}, {reward.silver, "Bạc"},
+        {reward.xp, "KN"},           {reward.voHoc, "Điểm Võ Học"}};
+    std::vector<std::string> parts;
+    for (const auto& [amount, name] : amounts) {
+        if (amount > 0) {
+            parts.push_back(fmt::format("{} {}", amount, name));
+        }
+    }
+    if (!quest.item.empty()) {
+        parts.push_back(ItemKindOf(realm, quest.item).name);
+    }
+    return Strings::Join(parts, ", ");
+}
+
+ZarnDailyState Claim(Realm& realm, AccountId account, std::string_view questId) {
+    const std::vector<Quest>& quests = DailyRulesOf(realm).quests;
+    const auto quest = std::ranges::find_if(
+        quests, [&](const Quest& other) { return Data::ToString(other.id) == questId; });
+    if (quest == quests.end()) {
+        return {.hasResult = true, .message = "Không có nhiệm vụ này."};
+    }
+    const Standing standing = StandingOf(realm, account, quest->id);
+    if (standing.claimed) {
+        return {.hasResult = true, .message = "Hôm nay bạn đã nhận thưởng này rồi."};
+    }
+    if (standing.progress < quest->goal) {
+        return {.hasResult = true, .message = "Nhiệm vụ chưa hoàn thành."};
+    }
+    Store(realm, account, quest->id, {.progress = standing.progress, .claimed = true});
+    EditHero(realm, account, [&](Hero& hero) {
+        GrantReward(hero, quest->reward);
+        if (!quest->item.empty()) {
+            hero.Give(quest->item);
+        }
+    });
+    return {.hasResult = true, .ok = true, .message = "Nhận được " + RewardText(realm, *quest)};
+}
+
+void AnswerDaily(Request& request) {
+    Realm& realm = request.realm;
+    const int operation = request.packet.ReadInt();
+    const std::string questId = request.packet.ReadString();
+    // What the builders have finished meanwhile is counted when the town is stored.
+    EditTown(realm, request.account, [](Town&) {});
+
+    ZarnDailyState state;
+    if (static_cast<DailyOperation>(operation) == DailyOperation::Claim) {
+        state = Claim(realm, request.account, questId);
+    }
+    state.day = Today(realm);
+    for (const Quest& quest : DailyRulesOf(realm).quests) {
+        const Standing standing = StandingOf(realm, request.account, quest.id);
+        state.ids.push_back(Data::ToString(quest.id));
+        state.names.push_back(quest.name);
+        state.rewards.push_back(RewardText(realm, quest));
+        state.progress.push_back(std::min(standing.progress, quest.goal));
+        state.goal.push_back(quest.goal);
+        state.claimed.push_back(standing.claimed);
+    }
+    request.Answer(operation, state);
+}
+
+/// A listener that counts the deed, whatever else its event tells.
+auto Counting(Deed deed) {
+    return [deed](Realm& realm, AccountId account, const auto&...) {
+        CountDeed(realm, account, deed);
+    };
+}
+
+}  // namespace
+
+void CountDeed(Realm& realm, AccountId account, Deed deed) {
+    Standing standing = StandingOf(realm, account, deed);
+    ++standing.progress;
+    Store(realm, account, deed, standing);
+}
+
+void InstallDailyQuests(Realm& realm) {
+    DailyRulesOf(realm);  // a damaged table stops the start
+    realm.db.AddSchema(R"(CREATE TABLE IF NOT EXISTS daily_quests (
+        account INTEGER REFERENCES accounts ON DELETE CASCADE, deed INTEGER, day TEXT,
+        progress INTEGER, claimed INTEGER, PRIMARY KEY (account, deed)))");
+    realm.router.On(RequestsID::DAILY, AnswerDaily);
+
+    TownEvents& town = realm.State<TownEvents>();
+    town.collected.Add(Counting(Deed::collect));
+    town.built.Add(Counting(Deed::build));
+    town.upgraded.Add(Counting(Deed::build));
+    realm.State<ArmyEvents>().trained.Add(Counting(Deed::train));
+}
+
+}  // namespace Orvessa::Keepwright::Server

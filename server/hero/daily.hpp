@@ -1,0 +1,18 @@
+// The daily quests.
+#pragma once
+
+#include "data/enumeration.hpp"
+#include "server/frame/realm.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// What a quest counts. Its name is the quest's id.
+ENUMERATION(Deed, collect, train, build, stronghold, raid);
+
+/// One more toward today's quest.
+void CountDeed(Realm& realm, AccountId account, Deed deed);
+
+/// The table, the request, and the deeds of town and army.
+void InstallDailyQuests(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server

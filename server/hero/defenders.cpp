@@ -1,0 +1,145 @@
+#include "server/hero/defenders.hpp"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "data/constants.hpp"
+#include "data/troop_tables.hpp"
+#include "server/accounts/account.hpp"
+#include "server/hero/fighter.hpp"
+#include "server/hero/muster.hpp"
+#include "server/town/records.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Data::Building;
+
+/// Beyond the ids of any town's own buildings.
+constexpr std::int64_t kFirstDefenderId = 8'000'000'000'000;
+constexpr float kSightCells = 6.0f;
+constexpr float kLeashCells = 6.0f;
+constexpr float kArmsLength = 1.0f;
+constexpr float kArcherReachBonus = 2.0f;
+
+Building GuardRecord(const Data::Unit& unit) {
+    return {.id = Data::BuildingID::guard,
+            .level = unit.level,
+            .columns = 1,
+            .rows = 1,
+            .health = unit.health,
+            .damage = unit.damage,
+            .speed = unit.attackSpeed,
+            .radius = kSightCells,
+            .targetType = Data::BuildingTargetType::ground,
+            .rangedSpeed = unit.rangedSpeed};
+}
+
+Building RoamingRecord(const Data::Unit& unit, int tag) {
+    Building record = GuardRecord(unit);
+    record.zarnTag = tag;
+    record.zarnMoveSpeed = unit.moveSpeed;
+    record.zarnAttackRange = std::max(kArmsLength, unit.attackRange);
+    record.zarnLeash = kLeashCells;
+    return record;
+}
+
+std::string_view FigureOf(Data::UnitID kind) {
+    if (const Data::ZarnSiegeDef* definition = Data::ZarnTroopDef(kind)) {
+        return definition->visual;
+    }
+    return kind == Data::UnitID::archer ? "TEMP_DEFENDER_ARCHER_01" : "TEMP_TROOP_DAO_01";
+}
+
+/// One who shoots keeps to its post; the others sally out.
+Building GarrisonRecord(const Data::Unit& troop) {
+    const bool shoots = troop.attackRange > kArmsLength;
+    Building record =
+        shoots ? GuardRecord(troop) : RoamingRecord(troop, Data::BuildingTag::kGarrisonMaster);
+    record.zarnVisual = FigureOf(troop.id);
+    if (shoots) {
+        record.radius = troop.attackRange + kArcherReachBonus;
+        record.targetType = Data::BuildingTargetType::all;
+    }
+    return record;
+}
+
+void TeachSkills(Building& master, std::vector<Data::ZarnHeroSlot> skills) {
+    std::erase_if(skills, [](const Data::ZarnHeroSlot& skill) {
+        return skill.skillId.empty() || !Strikes(skill);
+    });
+    if (!skills.empty()) {
+        master.zarnSkillCooldown = skills[0].cooldown;
+        master.zarnSkillMult = skills[0].mult * static_cast<float>(skills[0].hitCount);
+        master.zarnSkillSplash = skills[0].radius;
+        master.zarnSkillFx = skills[0].vfxProfile;
+        master.zarnSkillName = skills[0].name;
+    }
+    if (skills.size() > 1) {
+        master.zarnSkill2Cooldown = skills[1].cooldown;
+        master.zarnSkill2Mult = skills[1].mult * static_cast<float>(skills[1].hitCount);
+        master.zarnSkill2Splash = skills[1].radius;
+        master.zarnSkill2Fx = skills[1].vfxProfile;
+        master.zarnSkill2Name = skills[1].name;
+    }
+}
+
+/// The free cells of the grid, nearest to the hall first.
+std::vector<Cell> PostsOf(const std::vector<Building>& buildings) {
+    std::vector<Cell> cells;
+    for (int y = 0; y < Data::gridSize; ++y) {
+        for (int x = 0; x < Data::gridSize; ++x) {
+            const auto covers = [x, y](const Building& building) {
+                return x >= building.x && x < building.x + building.columns && y >= building.y &&
+                       y < building.y + building.rows;
+            };
+            // Every other cell, so that no figure stands in another.
+            if ((x + y) % 2 == 0 && std::ranges::none_of(buildings, covers)) {
+                cells.push_back({x, y});
+            }
+        }
+    }
+    const auto hall = std::ranges::find(buildings, Data::BuildingID::townhall, &Building::id);
+    const Cell centre = hall == buildings.end()
+                            ? Cell{Data::gridSize / 2, Data::gridSize / 2}
+                            : Cell{hall->x + hall->columns / 2, hall->y + hall->rows / 2};
+    std::ranges::stable_sort(cells, {}, [centre](Cell cell) {
+        return std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y);
+    });
+    return cells;
+}
+
+}  // namespace
+
+Building MasterRecord(const Data::Unit& hero, std::string_view routeId) {
+    Building master = RoamingRecord(hero, Data::BuildingTag::kDefendingMaster);
+    master.zarnVisual = hero.zarnVisual;
+    master.zarnSect = hero.zarnSect;
+    master.zarnRoute = routeId;
+    master.zarnElement = hero.zarnElement;
+    master.zarnCritPct = hero.zarnCritPct;
+    master.zarnDodgePct = hero.zarnDodgePct;
+    TeachSkills(master, hero.zarnSlots);
+    return master;
+}
+
+void AddDefenders(Realm& realm, AccountId owner, std::vector<Building>& buildings) {
+    std::vector<Building> defenders;
+    if (const Hero hero = LoadHero(realm, owner); hero.HasSect()) {
+        defenders.push_back(MasterRecord(UnitOf(hero), hero.routeId));
+        defenders.back().zarnOwner = FindAccount(realm, owner).value().name;
+    }
+    for (const Data::Unit& troop : GarrisonOf(realm, owner)) {
+        defenders.push_back(GarrisonRecord(troop));
+    }
+    const std::vector<Cell> posts = PostsOf(buildings);
+    for (std::size_t index = 0; index < std::min(defenders.size(), posts.size()); ++index) {
+        Building& defender = buildings.emplace_back(defenders[index]);
+        defender.databaseID = kFirstDefenderId + static_cast<std::int64_t>(index);
+        defender.x = defender.warX = posts[index].x;
+        defender.y = defender.warY = posts[index].y;
+    }
+    ShareDestruction(buildings);
+}
+
+}  // namespace Orvessa::Keepwright::Server

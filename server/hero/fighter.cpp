@@ -1,0 +1,198 @@
+#include "server/hero/fighter.hpp"
+
+#include <fmt/format.h>
+
+#include "core/format.hpp"
+#include "core/numbers.hpp"
+#include "data/constants.hpp"
+#include "data/elements.hpp"
+#include "server/hero/health.hpp"
+#include "server/hero/item_view.hpp"
+#include "server/hero/rules.hpp"
+#include "server/hero/skill_texts.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr float kAutoHealBelow = 0.35f;
+constexpr float kAutoHealSeconds = 30.0f;
+constexpr float kAuraCells = 3.0f;
+constexpr int kStrengthPerAttack = 5;
+constexpr int kHealthPerStrength = 4;
+
+/// Where a hero's numbers come from.
+struct Sources {
+    ZarnSectLevel base;
+    GearStats gear;
+    SkillBonus skills;
+    std::vector<const Skill*> passives;
+
+    int SkillAttack() const {
+        return RoundToInt((base.attack + gear.attack) * (skills.attackPct / 100.0));
+    }
+    int Attack() const { return base.attack + gear.attack + SkillAttack(); }
+    int Health() const {
+        return RoundToInt((base.health + gear.health) * (1.0 + skills.healthPct / 100.0));
+    }
+};
+
+GearStats WornStats(const Hero& hero) {
+    GearStats sum;
+    for (const OwnedItem& item : hero.items) {
+        if (item.worn) {
+            const GearStats stats = StatsOf(hero.KindOf(item), item.roll);
+            sum.attack += stats.attack;
+            sum.health += stats.health;
+            sum.critPct += stats.critPct;
+            sum.dodgePct += stats.dodgePct;
+        }
+    }
+    return sum;
+}
+
+Sources SourcesOf(const Hero& hero) {
+    Sources sources{.base = BaseStats(hero.realm, hero.OwnSect(), hero.sectLevel, hero.level),
+                    .gear = WornStats(hero)};
+    const ZarnLoadoutView& loadout = hero.loadout;
+    for (const auto* slots : {&loadout.passive, &loadout.internalSlots, &loadout.aura}) {
+        for (const std::string& id : *slots) {
+            if (const Skill* skill = FindSkill(hero.realm, id)) {
+                sources.skills.Add(BonusAt(hero.realm, *skill, hero.LevelOf(*skill)));
+                sources.passives.push_back(skill);
+            }
+        }
+    }
+    return sources;
+}
+
+Look LookOf(const Hero& hero) {
+    const auto worn = [&](std::string_view slot) {
+        const OwnedItem* item = hero.WornIn(slot);
+        return item == nullptr ? Look() : hero.KindOf(*item).tier->FullLook();
+    };
+    return {.armour = worn(kArmourSlot).armour,
+            .helm = worn(kHelmSlot).helm,
+            .weapon = worn(kWeaponSlot).weapon};
+}
+
+std::vector<Data::ZarnHeroSlot> ActiveSlots(const Hero& hero) {
+    std::vector<Data::ZarnHeroSlot> slots(hero.loadout.active.size());
+    const bool armed = hero.WornIn(kWeaponSlot) != nullptr;
+    for (std::size_t index = 0; armed && index < slots.size(); ++index) {
+        if (const Skill* skill = FindSkill(hero.realm, hero.loadout.active[index])) {
+            slots[index] = CastAt(hero.realm, *skill, hero.LevelOf(*skill));
+            slots[index].autoCast = hero.loadout.activeAuto.at(index);
+        }
+    }
+    return slots;
+}
+
+void AddPassives(const Sources& sources, Data::Unit& unit) {
+    for (const Skill* skill : sources.passives) {
+        unit.zarnPassiveIds.push_back(skill->id);
+    }
+    unit.zarnAutoHealPct = sources.skills.autoHealPct;
+    unit.zarnAutoHealBelow = kAutoHealBelow;
+    unit.zarnAutoHealCd = kAutoHealSeconds;
+    unit.zarnAuraDotPct = sources.skills.auraDotPct;
+    unit.zarnAuraRegenPct = sources.skills.auraRegenPct;
+    if (unit.zarnAuraDotPct > 0.0f || unit.zarnAuraRegenPct > 0.0f) {
+        unit.zarnAuraRadius = kAuraCells;
+    }
+}
+
+std::string ElementText(int element) {
+    const auto overcomer = std::ranges::find(Data::ZARN_KHAC, element) - Data::ZARN_KHAC.begin();
+    return fmt::format("Hệ {} · khắc chế {} · e ngại {}", Data::ZARN_ELEM_NAME.at(element),
+                       Data::ZARN_ELEM_NAME.at(Data::ZARN_KHAC.at(element)),
+                       Data::ZARN_ELEM_NAME.at(overcomer));
+}
+
+std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sources) {
+    const auto number = [](auto value, std::string_view after = "") {
+        return Format::Number(value, "0.##") + std::string(after);
+    };
+    const auto parts = [](int base, int gear) {
+        return fmt::format("{} gốc + {} trang bị", base, gear);
+    };
+    const char* attack = "Tấn công";
+    const char* defence = "Phòng thủ";
+    const char* force = "Nội lực";
+    const char* other = "Tổng quát";
+    return {
+        {attack, "Công", number(unit.damage), parts(sources.base.attack, sources.gear.attack)},
+        {attack, "Nhịp đánh", number(unit.attackSpeed, " giây")},
+        {attack, "Tầm đánh", unit.attackRange > 0 ? number(unit.attackRange, " ô") : "cận chiến"},
+        {attack, "Chí mạng", number(unit.zarnCritPct, "%")},
+        {attack, "Sát thương chí mạng", "×" + number(unit.zarnCritMul)},
+        {defence, "Máu", number(unit.health), parts(sources.base.health, sources.gear.health)},
+        {defence, "Né tránh", number(unit.zarnDodgePct, "%")},
+        {defence, "Tốc độ chạy", number(unit.moveSpeed, " ô/giây")},
+        {force, "Nội lực tối đa", number(unit.zarnResourceMax)},
+        {force, "Hồi nội lực", number(unit.zarnResourceRegen, "/giây")},
+        {other, "Ngũ hành", std::string(Data::ZARN_ELEM_NAME.at(unit.zarnElement))},
+        {other, "Lực chiến", number(StrengthOf(unit))},
+    };
+}
+
+}  // namespace
+
+Data::Unit UnitOf(const Hero& hero) {
+    const HeroRules& rules = HeroRulesOf(hero.realm);
+    const Sect& sect = hero.OwnSect();
+    const Sources sources = SourcesOf(hero);
+    Data::Unit unit{.id = Data::UnitID::chuongmon,
+                    .level = hero.level,
+                    .databaseID = Data::zarnHeroDatabaseID,
+                    .trained = true,
+                    .ready = true,
+                    .health = sources.Health(),
+                    .moveSpeed = rules.moveSpeed,
+                    .attackSpeed = sect.attackSpeed,
+                    .attackRange = sect.attackRange,
+                    .damage = static_cast<float>(sources.Attack()),
+                    .rangedSpeed = sect.shotSpeed,
+                    .priority = Data::TargetPriority::all,
+                    .zarnVisual = VisualOf(sect, LookOf(hero)),
+                    .zarnSect = sect.id,
+                    .zarnElement = sect.element,
+                    .zarnCritPct = sources.gear.critPct + RoundToInt(sources.skills.critPct),
+                    .zarnDodgePct = sources.gear.dodgePct + RoundToInt(sources.skills.dodgePct),
+                    .zarnSlots = ActiveSlots(hero),
+                    .zarnResourceMax = rules.innerForce,
+                    .zarnResourceRegen = rules.innerForceRegen,
+                    .zarnBasicVfx = sect.shotProfile};
+    AddPassives(sources, unit);
+    return unit;
+}
+
+int StrengthOf(const Data::Unit& unit) {
+    return RoundToInt(unit.damage) * kStrengthPerAttack + unit.health / kHealthPerStrength;
+}
+
+void DescribeFighter(const Hero& hero, ZarnState& state) {
+    const Sources sources = SourcesOf(hero);
+    const Data::Unit& unit = state.hero.emplace(UnitOf(hero));
+    state.heroVisual = unit.zarnVisual;
+    state.heroBaseAttack = sources.base.attack;
+    state.heroWeaponAttack = sources.gear.attack;
+    state.heroSkillBonus = sources.SkillAttack();
+    state.heroBaseHealth = sources.base.health;
+    state.heroArmorHealth = sources.gear.health;
+    state.heroElement = unit.zarnElement;
+    state.heroElementName = Data::ZARN_ELEM_NAME.at(unit.zarnElement);
+    state.heroElemText = ElementText(unit.zarnElement);
+    state.heroStats = StatLines(unit, sources);
+    for (const Skill* skill : sources.passives) {
+        state.passives.push_back({.id = skill->id,
+                                  .name = skill->name,
+                                  .desc = DescribeSkill(hero.realm, *skill, hero.LevelOf(*skill))});
+    }
+
+    const HeroHealth health = HealthOf(hero);
+    state.heroHpPct = health.share;
+    state.heroKoSec = health.knockedOutSeconds;
+    state.heroFullSec = health.secondsToFull;
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,104 @@
+// A player's hero and belongings, while a rule looks at them or changes them.
+#pragma once
+
+#include <functional>
+
+#include "data/hero_skill.hpp"
+#include "data/kinds.hpp"
+#include "server/hero/items.hpp"
+#include "server/hero/skills.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+struct OwnedItem {
+    std::int64_t id = 0;  ///< unique over all players
+    std::string key;
+    int roll = 0;  ///< the percentage by which luck has bettered this piece of gear
+    bool worn = false;
+};
+RECORD(OwnedItem, id, key, roll, worn);
+
+struct KnownSkill {
+    std::string id;
+    int level = 1;
+};
+RECORD(KnownSkill, id, level);
+
+/// The player's wishes for one kind of troop. The camps may hold fewer.
+struct TroopOrders {
+    Data::UnitID id = Data::UnitID::barbarian;
+    int garrison = 0;
+    std::optional<int> formation;  ///< none takes all that are not in the garrison
+};
+RECORD(TroopOrders, id, garrison, formation);
+
+/// How the hero left the last battle. A share of 0 is a knock-out.
+struct Wound {
+    DateTime time;
+    float healthShare = 1.0f;
+};
+RECORD(Wound, time, healthShare);
+
+/// What is stored of a hero.
+struct HeroRecord {
+    std::string routeId;  ///< empty until a sect is chosen
+    int sectLevel = 1;
+    int level = 1;
+    int xp = 0;     ///< within the level
+    int voHoc = 0;  ///< martial-study points
+    int silver = 0;
+    std::vector<KnownSkill> skills;  ///< also those of a route that was left
+    ZarnLoadoutView loadout;
+    std::vector<OwnedItem> items;    ///< worn, or in the bag
+    std::vector<OwnedItem> waiting;  ///< rewards for which the bag has no room yet
+    std::optional<Wound> wound;
+    std::vector<TroopOrders> orders;
+    std::vector<int> strongholdWins;  ///< from stronghold 1
+    bool shopOpen = false;
+    bool newbieTaskDone = false;
+};
+RECORD(HeroRecord, routeId, sectLevel, level, xp, voHoc, silver, skills, loadout, items, waiting,
+       wound, orders, strongholdWins, shopOpen, newbieTaskDone);
+
+struct Hero : HeroRecord {
+    Realm& realm;
+    AccountId account = 0;
+
+    bool HasSect() const { return !routeId.empty(); }
+    // These two throw before a sect is chosen.
+    const Sect& OwnSect() const;
+    const Route& OwnRoute() const;
+    int HallLevel() const;
+
+    /// 0 for a skill that is not learned.
+    int LevelOf(const Skill& skill) const;
+    void SetLevel(const Skill& skill, int skillLevel);
+
+    const ItemKind& KindOf(const OwnedItem& item) const { return ItemKindOf(realm, item.key); }
+    // Null when there is none. Good until an item is added or removed.
+    OwnedItem* FindItem(std::int64_t id);
+    const OwnedItem* FindByKey(std::string_view key) const;
+    const OwnedItem* WornIn(std::string_view slot) const;
+
+    int BagUsed() const;
+    bool IsBagFull() const;
+    /// A new item, which is nowhere yet.
+    OwnedItem Make(std::string_view key) const;
+    /// A new item. With a full bag it waits, and comes in once there is room.
+    OwnedItem Give(std::string_view key);
+    void Remove(std::int64_t id);
+};
+
+/// A copy. An account that has never played has a hero without a sect.
+Hero LoadHero(Realm& realm, AccountId account);
+
+/// Lets `change` work on the hero, and stores it. An edit inside an edit of the same hero gets the
+/// same object.
+void EditHero(Realm& realm, AccountId account, const std::function<void(Hero&)>& change);
+
+/// Pays all of the price, or nothing.
+[[nodiscard]] bool SpendSilver(Realm& realm, AccountId account, int price);
+
+void AddHeroSchema(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server

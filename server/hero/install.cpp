@@ -1,0 +1,95 @@
+#include "server/hero/install.hpp"
+
+#include "data/progression.hpp"
+#include "server/accounts/account.hpp"
+#include "server/hero/bag.hpp"
+#include "server/hero/daily.hpp"
+#include "server/hero/fighter.hpp"
+#include "server/hero/growth.hpp"
+#include "server/hero/health.hpp"
+#include "server/hero/muster.hpp"
+#include "server/hero/requests.hpp"
+#include "server/hero/rules.hpp"
+#include "server/hero/seeds.hpp"
+#include "server/hero/state.hpp"
+#include "server/hero/stronghold_towns.hpp"
+#include "server/hero/strongholds.hpp"
+#include "server/hero/training.hpp"
+#include "server/tower/events.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+/// A damaged table stops the start.
+void ReadTables(Realm& realm) {
+    ItemKindOf(realm, kPotionKey);
+    for (const Stronghold& stronghold : AllStrongholds(realm)) {
+        OpponentOf(realm, stronghold);
+    }
+}
+
+void DescribeHero(const Town& town, ZarnState& state) {
+    Realm& realm = town.realm;
+    const HeroRules& rules = HeroRulesOf(realm);
+    const Hero hero = LoadHero(realm, town.account);
+    state.guildCreateSilver = rules.guildSilver;
+    state.heroName = FindAccount(realm, town.account).value().name;
+    state.heroLevel = hero.level;
+    state.heroXp = hero.xp;
+    state.heroXpNeed = rules.XpToPass(hero.level);
+    state.heroCap = Data::ZarnHeroCap(town.HallLevel());
+    state.sectMaxLevel = rules.TopSectLevel();
+    state.voHoc = hero.voHoc;
+    state.newbieTttDone = hero.newbieTaskDone;
+    state.newbieTttKills = rules.newbieKills;
+    for (const Sect& sect : AllSects(realm)) {
+        state.sects.push_back(SectView(realm, sect));
+    }
+    DescribeBag(hero, town, state);
+    DescribeMuster(hero, town, state);
+    if (hero.HasSect()) {
+        DescribeGrowth(hero, town, state);
+        DescribeFighter(hero, state);
+        DescribeTraining(hero, town, state);
+        DescribeStrongholds(hero, state);
+    }
+}
+
+/// A visit to the merchant does not outlast its session.
+void LeaveMerchant(Realm& realm, AccountId account, Initialization&) {
+    EditHero(realm, account, [](Hero& hero) { hero.shopOpen = false; });
+}
+
+void ServeTower(TowerEvents& tower) {
+    tower.weighing.Add([](Realm& realm, AccountId account, Climber& climber) {
+        if (const Hero hero = LoadHero(realm, account); hero.HasSect()) {
+            climber = {.exists = true,
+                       .strength = StrengthOf(UnitOf(hero)),
+                       .knockedOut = HealthOf(hero).IsKnockedOut()};
+        }
+    });
+    tower.rewarding.Add([](Realm& realm, AccountId account, const IdleReward& reward) {
+        EditHero(realm, account, [&](Hero& hero) {
+            GrantReward(hero, {.silver = reward.silver, .xp = reward.xp});
+        });
+    });
+    tower.defeated.Add([](Realm& realm, AccountId account) {
+        EditHero(realm, account, [](Hero& hero) { Injure(hero, 0.0f); });
+    });
+}
+
+}  // namespace
+
+void InstallHero(Realm& realm) {
+    ReadTables(realm);
+    AddHeroSchema(realm);
+    RouteHeroRequests(realm.router);
+    InstallDailyQuests(realm);
+    AddHeroSeeds(realm);
+
+    realm.State<StateEvents>().describing.Add(DescribeHero);
+    realm.State<AccountEvents>().signingIn.Add(LeaveMerchant);
+    ServeTower(realm.State<TowerEvents>());
+}
+
+}  // namespace Orvessa::Keepwright::Server

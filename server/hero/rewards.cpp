@@ -1,0 +1,81 @@
+#include "server/hero/rewards.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "server/hero/growth.hpp"
+#include "server/hero/luck.hpp"
+#include "server/hero/rules.hpp"
+#include "server/town/storage.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+/// The library's note tells the player this figure.
+constexpr float kOwnRouteManualChance = 0.7f;
+
+template <class Choices>
+const auto& PickFrom(Realm& realm, const Choices& choices) {
+    return choices.at(LuckOf(realm).Range(0, Count(choices)));
+}
+
+std::string AnyOpenSlot(const Hero& hero) {
+    std::vector<ZarnSlotDef> slots = ItemTablesOf(hero.realm).slots;
+    std::erase_if(
+        slots, [hall = hero.HallLevel()](const ZarnSlotDef& slot) { return slot.unlockTH > hall; });
+    return PickFrom(hero.realm, slots).id;
+}
+
+std::string AnyManual(const Hero& hero) {
+    const bool own = LuckOf(hero.realm).Chance(kOwnRouteManualChance);
+    std::vector<std::string> keys;
+    for (const Skill& skill : AllSkills(hero.realm)) {
+        if (skill.IsTaughtOn(hero.routeId) == own) {
+            keys.push_back(skill.ManualKey());
+        }
+    }
+    return PickFrom(hero.realm, keys);
+}
+
+/// Of the route's first skill that comes at this level or later.
+std::optional<std::string> ManualOfLevel(const Hero& hero, int level) {
+    for (const Skill* skill : SkillsOfRoute(hero.realm, hero.routeId)) {
+        if (skill->heroLevel >= level) {
+            return skill->ManualKey();
+        }
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+Goods GrantReward(Hero& hero, const Reward& reward) {
+    hero.silver += reward.silver;
+    hero.voHoc += reward.voHoc;
+    GainXp(hero, reward.xp);
+    return GrantGoods(hero.realm, hero.account, reward.goods);
+}
+
+std::optional<std::string> RollDrop(const Hero& hero, const Drop& drop) {
+    return LuckOf(hero.realm).Chance(drop.chance) ? KeyOfDrop(hero, drop) : std::nullopt;
+}
+
+std::optional<std::string> KeyOfDrop(const Hero& hero, const Drop& drop) {
+    if (!drop.tier.empty()) {
+        const std::string slot = drop.slot.empty() ? AnyOpenSlot(hero) : drop.slot;
+        return GearKey(hero.realm, hero.OwnSect(), hero.OwnRoute(), slot, drop.tier);
+    }
+    if (drop.manualOfLevel > 0) {
+        return ManualOfLevel(hero, drop.manualOfLevel);
+    }
+    return drop.manual ? AnyManual(hero) : drop.key;
+}
+
+void CountNewbieKills(Hero& hero, int kills) {
+    if (hero.HasSect() && !hero.newbieTaskDone && kills >= HeroRulesOf(hero.realm).newbieKills) {
+        hero.newbieTaskDone = true;
+        hero.Give(GearKey(hero.realm, hero.OwnSect(), hero.OwnRoute(), kWeaponSlot, "BLUE"));
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,29 @@
+// What strongholds, quests and chests give.
+#pragma once
+
+#include "server/hero/hero.hpp"
+#include "server/town/goods.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+struct Reward {
+    Goods goods;
+    int silver = 0;
+    int xp = 0;
+    int voHoc = 0;  ///< martial-study points
+};
+RECORD(Reward, goods, silver, xp, voHoc);
+
+/// Gives the goods that the town had room for.
+Goods GrantReward(Hero& hero, const Reward& reward);
+
+/// What this drop is for this hero, whatever its chance. Gear and manuals need a sect.
+std::optional<std::string> KeyOfDrop(const Hero& hero, const Drop& drop);
+/// The same, or nothing when the luck is out.
+std::optional<std::string> RollDrop(const Hero& hero, const Drop& drop);
+
+/// Ends the newcomer's task and gives its blue weapon, once, for enough kills in one run on the
+/// tower's first floor.
+void CountNewbieKills(Hero& hero, int kills);
+
+}  // namespace Orvessa::Keepwright::Server

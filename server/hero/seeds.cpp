@@ -1,0 +1,113 @@
+#include "server/hero/seeds.hpp"
+
+#include <fmt/format.h>
+
+#include "core/numbers.hpp"
+#include "data/progression.hpp"
+#include "server/army/seeds.hpp"
+#include "server/hero/bag.hpp"
+#include "server/hero/growth.hpp"
+#include "server/hero/health.hpp"
+#include "server/hero/loadout.hpp"
+#include "server/hero/rules.hpp"
+#include "server/hero/stronghold_towns.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr std::string_view kFirstRoute = "SECT_01_R1";
+constexpr float kHurtShare = 0.3f;
+constexpr int kVeteranSilver = 2000;
+
+/// Over two pages, with something for every action of the bag.
+constexpr std::string_view kVeteranBag[] = {
+    "ITEM_ARMOR_T1",     "ITEM_BOOTS_T1",    "ITEM_HELM_T1",      "ITEM_DAO_T1",
+    "ITEM_ARMOR_T2",     "ITEM_DAO_T2",      "ITEM_F_ARMOR_T1",   "ITEM_F_HELM_T1",
+    "ITEM_KIEM_T1",      "ITEM_DAO_STARTER", "ITEM_RING_BLUE",    "ITEM_BELT_PURPLE",
+    "ITEM_ARMOR_YELLOW", "ITEM_HELM_YELLOW", "ITEM_DAO_YELLOW",   "ITEM_CLOAK_ORANGE",
+    "MANUAL_SL_DAO_21",  "MANUAL_SL_DAO_24", "MANUAL_SL_CON_25",  "MANUAL_NM_99",
+    kPotionKey,          kRouteChangeKey,    "ITEM_RUONG_VANG",   "ITEM_RUONG_CAM",
+    "ITEM_CHAN_TRUYEN",  "ITEM_NGO_DAO",     "ITEM_TINH_THIET_1", "ITEM_TAY_LUYEN_1"};
+
+std::string_view TierForHall(int hallLevel) {
+    constexpr std::string_view kTiers[] = {"STARTER", "T1",     "T2",     "T2",    "BLUE",
+                                           "PURPLE",  "PURPLE", "YELLOW", "ORANGE"};
+    return kTiers[Clamp(hallLevel, 1, static_cast<int>(std::size(kTiers))) - 1];
+}
+
+void Join(Hero& hero, std::string_view routeId) {
+    static_cast<HeroRecord&>(hero) = {.loadout = EmptyLoadout()};
+    ChooseSect(hero, fmt::format("{}|{}", SectOfRoute(hero.realm, routeId).id, routeId));
+}
+
+void Dress(Hero& hero, int hallLevel) {
+    hero.items.clear();
+    for (const ZarnSlotDef& slot : ItemTablesOf(hero.realm).slots) {
+        if (slot.unlockTH <= hallLevel) {
+            const std::string key = GearKey(hero.realm, hero.OwnSect(), hero.OwnRoute(), slot.id,
+                                            TierForHall(hallLevel));
+            Wear(hero, hero.Give(key).id, slot.id);
+        }
+    }
+}
+
+/// A seed that changes the player's hero, who joins the first sect unless it has one.
+void AddSeed(Realm& realm, const std::string& name, std::function<void(Hero&)> change) {
+    realm.seeds.Add(name, [change = std::move(change)](Realm& seeded) {
+        EditHero(seeded, PlantPlayer(seeded), [&](Hero& hero) {
+            if (!hero.HasSect()) {
+                Join(hero, kFirstRoute);
+            }
+            change(hero);
+        });
+    });
+}
+
+void MakeVeteran(Hero& hero) {
+    hero.realm.seeds.Plant("midgame");
+    GrowHero(hero.realm, hero.account, std::string(hero.routeId));
+    hero.silver = kVeteranSilver;
+    for (const std::string_view key : kVeteranBag) {
+        hero.Give(key);
+    }
+}
+
+}  // namespace
+
+void GrowHero(Realm& realm, AccountId account, std::string_view routeId) {
+    EditHero(realm, account, [&](Hero& hero) {
+        const HeroRules& rules = HeroRulesOf(realm);
+        const int hall = hero.HallLevel();
+        Join(hero, routeId);
+        while (hero.level < Data::ZarnHeroCap(hall)) {
+            GainXp(hero, rules.XpToPass(hero.level));
+        }
+        hero.sectLevel += static_cast<int>(std::ranges::count_if(
+            rules.sectLevels, [hall](const SectStep& step) { return step.hall < hall; }));
+        for (const Stronghold& stronghold : AllStrongholds(realm)) {
+            hero.strongholdWins.push_back(stronghold.sectLevel < hero.sectLevel ? 1 : 0);
+        }
+        hero.newbieTaskDone = true;
+        Dress(hero, hall);
+    });
+}
+
+void AddHeroSeeds(Realm& realm) {
+    AddSeed(realm, "sect", [](Hero&) {});
+    for (const Sect& sect : AllSects(realm)) {
+        for (const Route& route : sect.routes) {
+            AddSeed(realm, route.id, [&route](Hero& hero) { Join(hero, route.id); });
+        }
+    }
+    AddSeed(realm, "veteran", MakeVeteran);
+    AddSeed(realm, "hurt", [](Hero& hero) {
+        Injure(hero, kHurtShare);
+        hero.Give(kPotionKey);
+    });
+    AddSeed(realm, "knockedout", [](Hero& hero) {
+        Injure(hero, 0.0f);
+        hero.Give(kPotionKey);
+    });
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,60 @@
+// The martial skills, and what each does at each level.
+#pragma once
+
+#include "data/enumeration.hpp"
+#include "data/hero_skill.hpp"
+#include "data/hero_slot.hpp"
+#include "server/frame/realm.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// An automatic trigger goes into a passive slot.
+ENUMERATION(SkillKind, ACTIVE, PASSIVE, INTERNAL, AURA, AUTO_TRIGGER);
+
+/// What a skill that is not cast gives while it is in a slot. All are percentages.
+struct SkillBonus {
+    float attackPct = 0.0f;
+    float healthPct = 0.0f;
+    float critPct = 0.0f;
+    float dodgePct = 0.0f;
+    float autoHealPct = 0.0f;
+    float auraDotPct = 0.0f;
+    float auraRegenPct = 0.0f;
+
+    /// Adds `more`, scaled by `factor`.
+    void Add(const SkillBonus& more, float factor = 1.0f);
+};
+RECORD(SkillBonus, attackPct, healthPct, critPct, dodgePct, autoHealPct, auraDotPct, auraRegenPct);
+
+/// A row of server/tables/skills.json, with the numbers of level 1.
+struct Skill {
+    std::string id;
+    std::string name;
+    std::string school;  ///< a route, or a sect when both its routes teach the skill
+    int heroLevel = 1;   ///< at which it comes by itself
+    SkillKind kind = SkillKind::ACTIVE;
+    Data::ZarnHeroSlot cast;
+    SkillBonus bonus;
+
+    bool IsTaughtOn(std::string_view routeId) const { return routeId.starts_with(school); }
+    /// The key of the manual that teaches it.
+    std::string ManualKey() const;
+};
+RECORD(Skill, id, name, school, heroLevel, kind, cast, bonus);
+
+const std::vector<Skill>& AllSkills(Realm& realm);
+/// Null for an unknown id.
+const Skill* FindSkill(Realm& realm, std::string_view id);
+/// In the order in which they come.
+std::vector<const Skill*> SkillsOfRoute(Realm& realm, std::string_view routeId);
+
+/// It is cast at the enemy.
+inline bool Strikes(const Data::ZarnHeroSlot& cast) {
+    return cast.targetMode != Data::ZarnTarget::SELF &&
+           cast.targetMode != Data::ZarnTarget::TARGET_ALLY;
+}
+
+Data::ZarnHeroSlot CastAt(Realm& realm, const Skill& skill, int level);
+SkillBonus BonusAt(Realm& realm, const Skill& skill, int level);
+
+}  // namespace Orvessa::Keepwright::Server

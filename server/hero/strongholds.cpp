@@ -1,0 +1,180 @@
+#include "server/hero/strongholds.hpp"
+
+#include <fmt/format.h>
+
+#include "core/numbers.hpp"
+#include "core/strings.hpp"
+#include "data/elements.hpp"
+#include "data/find_row.hpp"
+#include "server/hero/battles.hpp"
+#include "server/hero/daily.hpp"
+#include "server/hero/fighter.hpp"
+#include "server/hero/item_view.hpp"
+#include "server/hero/state.hpp"
+#include "server/hero/stronghold_towns.hpp"
+#include "server/town/storage.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr int kRefused = 0;
+constexpr int kOpened = 1;
+
+int WinsAt(const Hero& hero, int id) {
+    return InRange(id - 1, hero.strongholdWins) ? hero.strongholdWins[id - 1] : 0;
+}
+
+/// Empty when it is open.
+std::string WhyLocked(const Hero& hero, int id) {
+    const Stronghold* stronghold = Data::FindRow(AllStrongholds(hero.realm), id);
+    if (stronghold == nullptr) {
+        return "Không có cứ điểm này.";
+    }
+    if (!hero.HasSect()) {
+        return "Hãy gia nhập một môn phái trước.";
+    }
+    const Stronghold* before = Data::FindRow(AllStrongholds(hero.realm), id - 1);
+    if (before != nullptr && WinsAt(hero, before->id) == 0) {
+        return fmt::format("Cần đánh bại {}.", before->name);
+    }
+    if (hero.sectLevel < stronghold->sectLevel) {
+        return fmt::format("Cần môn phái cấp {}.", stronghold->sectLevel);
+    }
+    return "";
+}
+
+int ElementOf(Realm& realm, const Stronghold& stronghold) {
+    return SectOfRoute(realm, stronghold.master.route).element;
+}
+
+std::string ElementLine(int attacker, int defender) {
+    const int relation = Data::ZarnElementRelation(attacker, defender);
+    const char* verdict = relation > 0   ? "bạn chiếm ưu thế"
+                          : relation < 0 ? "bạn bị khắc chế"
+                                         : "không ai khắc ai";
+    return fmt::format("Ngũ hành: {} đối đầu {} — {}", Data::ZARN_ELEM_NAME.at(attacker),
+                       Data::ZARN_ELEM_NAME.at(defender), verdict);
+}
+
+ZarnBattleResult ResultOf(const Hero& hero, const Stronghold& stronghold, const Battle& battle) {
+    const Sim::Statistics& stats = battle.stats;
+    const auto isFallenMaster = [](const Battle::Building& building) {
+        return building.building.zarnTag == Data::BuildingTag::kDefendingMaster &&
+               !building.IsStanding();
+    };
+    return {.stage = stronghold.id,
+            .stageName = stronghold.name,
+            .victory = battle.stars() > 0,
+            .stars = battle.stars(),
+            .heroDeployed = battle.ZarnHeroIndex() >= 0,
+            .heroAttack = RoundToInt(UnitOf(hero).damage),
+            .heroDamage = RoundToInt(stats.zarnHeroDamage),
+            .heroHits = stats.zarnHeroHits,
+            .heroSkillHits = stats.zarnCastsBySlot[0],
+            .heroSkill2Hits = stats.zarnCastsBySlot[1],
+            .masterKilled = std::ranges::any_of(battle._buildings, isFallenMaster),
+            .defenderMaster = stronghold.master.name,
+            .masterDamage = RoundToInt(stats.zarnMasterDamage),
+            .masterSkillHits = stats.zarnMasterSkillHits + stats.zarnMasterSkill2Hits,
+            .bossName = stronghold.master.IsBoss() ? stronghold.master.name : "",
+            .elementLine = ElementLine(hero.OwnSect().element, ElementOf(hero.realm, stronghold)),
+            .elemDeltaAtk = RoundToInt(stats.zarnElemDeltaAtk),
+            .elemDeltaDef = RoundToInt(stats.zarnElemDeltaDef)};
+}
+
+void GiveDrops(Hero& hero, const std::vector<Drop>& drops, ZarnBattleResult& result) {
+    const Town town = LoadTown(hero.realm, hero.account);
+    for (const Drop& drop : drops) {
+        if (const std::optional<std::string> key = RollDrop(hero, drop)) {
+            ZarnItem& item = result.items.emplace_back(ItemView(hero, town, hero.Give(*key)));
+            if (hero.FindItem(item.id) == nullptr) {
+                item.dropNote = "Đang chờ chỗ trong túi";
+            }
+        }
+    }
+}
+
+void RewardWin(Hero& hero, const Stronghold& stronghold, ZarnBattleResult& result) {
+    hero.strongholdWins.resize(AllStrongholds(hero.realm).size());
+    const int wins = ++hero.strongholdWins.at(stronghold.id - 1);
+    const Goods taken = GrantReward(hero, stronghold.reward);
+    result.rewardGold = taken.gold;
+    result.rewardElixir = taken.elixir;
+    result.voHocGained = stronghold.reward.voHoc;
+    result.firstClear = wins == 1;
+    result.bossDropRolled = stronghold.master.IsBoss();
+    if (wins == 2) {
+        GiveDrops(hero, stronghold.secondWin, result);
+    }
+    GiveDrops(hero, wins == 1 ? stronghold.firstWin : stronghold.laterWins, result);
+    if (!result.items.empty()) {
+        result.item = result.items.front();
+    }
+    CountDeed(hero.realm, hero.account, Deed::stronghold);
+}
+
+std::string FirstWinNames(const Hero& hero, const Stronghold& stronghold) {
+    std::vector<std::string> names;
+    for (const Drop& drop : stronghold.firstWin) {
+        if (const std::optional<std::string> key = KeyOfDrop(hero, drop)) {
+            const ItemKind& kind = ItemKindOf(hero.realm, *key);
+            names.push_back(kind.teaches != nullptr ? "Bí Kíp" : kind.name);
+        }
+    }
+    return Strings::Join(names, ", ");
+}
+
+}  // namespace
+
+std::optional<Data::OpponentData> StrongholdFor(Realm& realm, AccountId account, int id) {
+    if (!WhyLocked(LoadHero(realm, account), id).empty()) {
+        return std::nullopt;
+    }
+    return OpponentOf(realm, AllStrongholds(realm).at(id - 1));
+}
+
+void OpenStronghold(Request& request) {
+    const int id = request.packet.ReadInt();
+    const Hero hero = LoadHero(request.realm, request.account);
+    if (const auto opponent = StrongholdFor(request.realm, request.account, id)) {
+        request.Answer(kOpened, *opponent, UnitOf(hero));
+    } else {
+        request.Answer(kRefused, WhyLocked(hero, id));
+    }
+}
+
+void SettleStronghold(Realm& realm, AccountId account, int id, const Battle& battle) {
+    const Stronghold& stronghold = AllStrongholds(realm).at(id - 1);
+    KeepInjuries(realm, account, battle);
+    EditHero(realm, account, [&](Hero& hero) {
+        ZarnBattleResult result = ResultOf(hero, stronghold, battle);
+        if (result.victory) {
+            RewardWin(hero, stronghold, result);
+        }
+        realm.peers.Push(account, MakeMessage(RequestsID::PVERESULT, result));
+    });
+    PushState(realm, account);
+}
+
+void DescribeStrongholds(const Hero& hero, ZarnState& state) {
+    for (const Stronghold& stronghold : AllStrongholds(hero.realm)) {
+        const Sect& sect = SectOfRoute(hero.realm, stronghold.master.route);
+        const std::string lock = WhyLocked(hero, stronghold.id);
+        state.stages.push_back(
+            {.id = stronghold.id,
+             .name = stronghold.name,
+             .desc = stronghold.desc,
+             .unlocked = lock.empty(),
+             .cleared = WinsAt(hero, stronghold.id) > 0,
+             .requirement = lock,
+             .rewardName = FirstWinNames(hero, stronghold),
+             .rewardGold = stronghold.reward.goods.gold,
+             .rewardElixir = stronghold.reward.goods.elixir,
+             .defendingSectId = sect.id,
+             .defendingMasterName = stronghold.master.name,
+             .bossDrop = stronghold.master.IsBoss() ? "Boss có thể rơi đồ quý và bí kíp." : "",
+             .defendingElement = std::string(Data::ZARN_ELEM_NAME.at(sect.element))});
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,198 @@
+#include "server/hero/training.hpp"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "data/progression.hpp"
+#include "server/hero/item_view.hpp"
+#include "server/hero/loadout.hpp"
+#include "server/hero/requirements.hpp"
+#include "server/hero/rules.hpp"
+#include "server/hero/skill_texts.hpp"
+#include "server/town/storage.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Data::BuildingID;
+
+constexpr std::size_t kActiveManualsOnOffer = 3;
+constexpr const char* kNoLibrary = "Cần xây Tàng Kinh Các.";
+constexpr const char* kAtTop = "Võ công đã đạt cấp tối đa.";
+
+int SkillCap(const Town& town) {
+    return Data::ZarnSkillCapForVoduong(town.LevelOf(BuildingID::voduong));
+}
+
+/// Null for a skill at the top level.
+const SkillStep* StepAfter(Realm& realm, int level) {
+    const HeroRules& rules = HeroRulesOf(realm);
+    return level < rules.TopSkillLevel() ? &rules.skillLevels.at(level - 1) : nullptr;
+}
+
+/// The last level is beyond every hall's cap: it takes the highest hall, and its step's items.
+Requirements RequirementsAfter(const Hero& hero, const Town& town, int level) {
+    const SkillStep& step = *StepAfter(hero.realm, level);
+    Requirements requirements;
+    requirements.AddLevel("Võ Đường", Data::ZarnVoduongForSkillLevel(level + 1),
+                          town.LevelOf(BuildingID::voduong));
+    requirements.lines.push_back(
+        {.text = fmt::format("{} Điểm Võ Học", step.voHoc), .met = hero.voHoc >= step.voHoc});
+    requirements.AddPrice(town, step.cost);
+    for (const std::string& key : step.items) {
+        requirements.lines.push_back(
+            {.text = ItemKindOf(hero.realm, key).name, .met = hero.FindByKey(key) != nullptr});
+    }
+    return requirements;
+}
+
+ZarnSkillState SkillStateOf(const Hero& hero, const Town& town, const Skill& skill) {
+    const int level = hero.LevelOf(skill);
+    ZarnSkillState state{
+        .def = SkillView(hero.realm, skill),
+        .learned = level > 0,
+        .usableNow = skill.kind != SkillKind::ACTIVE || hero.WornIn(kWeaponSlot) != nullptr,
+        .level = std::max(1, level),
+        .maxLevel = HeroRulesOf(hero.realm).TopSkillLevel()};
+    if (level == 0 && hero.FindByKey(skill.ManualKey()) == nullptr) {
+        state.lockReasons = {
+            fmt::format("Tự mở ở cấp nhân vật {}, hoặc học sớm bằng bí kíp.", skill.heroLevel)};
+    }
+    if (level > 0 && level < state.maxLevel) {
+        const Requirements requirements = RequirementsAfter(hero, town, level);
+        state.nextRequirements = requirements.lines;
+        state.canUpgrade = requirements.AreMet();
+    }
+    return state;
+}
+
+/// The basic manuals: the route's first active skills, and the sect's passive one.
+std::vector<const Skill*> SkillsOnOffer(const Hero& hero) {
+    std::vector<const Skill*> offers;
+    std::size_t actives = 0;
+    for (const Skill* skill : SkillsOfRoute(hero.realm, hero.routeId)) {
+        const bool offered = skill->kind == SkillKind::ACTIVE ? ++actives <= kActiveManualsOnOffer
+                                                              : skill->kind != SkillKind::AURA;
+        if (offered) {
+            offers.push_back(skill);
+        }
+    }
+    return offers;
+}
+
+Goods PriceOfManual(Realm& realm, const Skill& skill) {
+    const HeroRules& rules = HeroRulesOf(realm);
+    return {.gold = rules.manualGold + rules.manualGoldPerLevel * (skill.heroLevel - 1)};
+}
+
+std::string PurchaseBlocker(const Hero& hero, const Town& town, const Skill& skill) {
+    if (town.LevelOf(BuildingID::tangkinh) < 1) {
+        return kNoLibrary;
+    }
+    if (hero.FindByKey(skill.ManualKey()) != nullptr) {
+        return "Đã có bí kíp này trong túi.";
+    }
+    if (hero.LevelOf(skill) > 1) {
+        return "Bí kíp cơ bản chỉ luyện được tới cấp 2.";
+    }
+    if (hero.IsBagFull()) {
+        return "Túi đã đầy.";
+    }
+    return town.stock.Covers(PriceOfManual(hero.realm, skill)) ? "" : "Không đủ Vàng.";
+}
+
+}  // namespace
+
+std::string RaiseSkill(Hero& hero, std::string_view skillId) {
+    const Skill* skill = FindSkill(hero.realm, skillId);
+    if (skill == nullptr || !skill->IsTaughtOn(hero.routeId) || hero.LevelOf(*skill) == 0) {
+        return "Bạn chưa học võ công này.";
+    }
+    const int level = hero.LevelOf(*skill);
+    const SkillStep* step = StepAfter(hero.realm, level);
+    if (step == nullptr) {
+        return kAtTop;
+    }
+    const Requirements requirements =
+        RequirementsAfter(hero, LoadTown(hero.realm, hero.account), level);
+    if (!requirements.AreMet()) {
+        return requirements.Refusal();
+    }
+    Pay(hero.realm, hero.account, step->cost);
+    hero.voHoc -= step->voHoc;
+    for (const std::string& key : step->items) {
+        hero.Remove(hero.FindByKey(key)->id);
+    }
+    hero.SetLevel(*skill, level + 1);
+    return "SKILLUP_OK";
+}
+
+std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town, const Skill& skill) {
+    if (!skill.IsTaughtOn(hero.routeId)) {
+        return {"Bí kíp của phái hoặc nhánh khác — hãy bán ở Chợ."};
+    }
+    std::vector<std::string> blockers;
+    if (town.LevelOf(BuildingID::tangkinh) < 1) {
+        blockers.emplace_back(kNoLibrary);
+    }
+    const int level = hero.LevelOf(skill);
+    if (level >= Data::ZARN_SKILL_BY_VODUONG.back()) {
+        blockers.emplace_back("Bí kíp không nâng võ công này cao hơn được nữa.");
+    } else if (level >= SkillCap(town)) {
+        blockers.push_back(
+            fmt::format("Cần Võ Đường cấp {}.", Data::ZarnVoduongForSkillLevel(level + 1)));
+    }
+    return blockers;
+}
+
+std::string StudyManual(Hero& hero, std::int64_t itemId) {
+    const OwnedItem* manual = hero.FindItem(itemId);
+    const Skill* skill = manual == nullptr ? nullptr : hero.KindOf(*manual).teaches;
+    if (skill == nullptr) {
+        return "Không có bí kíp này trong túi.";
+    }
+    const std::vector<std::string> blockers =
+        StudyBlockers(hero, LoadTown(hero.realm, hero.account), *skill);
+    if (!blockers.empty()) {
+        return blockers.front();
+    }
+    const int level = hero.LevelOf(*skill) + 1;
+    hero.Remove(itemId);
+    hero.SetLevel(*skill, level);
+    if (level == 1) {
+        SlotIfRoom(hero, *skill);
+    }
+    return fmt::format("LEARN_OK Lĩnh hội {} cấp {}", skill->name, level);
+}
+
+std::string BuyManual(Hero& hero, std::string_view key) {
+    const std::vector<const Skill*> offers = SkillsOnOffer(hero);
+    const auto offer = std::ranges::find(offers, key, &Skill::ManualKey);
+    if (offer == offers.end()) {
+        return "Tàng Kinh Các không bán bí kíp này.";
+    }
+    const std::string blocker = PurchaseBlocker(hero, LoadTown(hero.realm, hero.account), **offer);
+    if (!blocker.empty()) {
+        return blocker;
+    }
+    Pay(hero.realm, hero.account, PriceOfManual(hero.realm, **offer));
+    return "BUY_OK Đã mua " + hero.KindOf(hero.Give(key)).name;
+}
+
+void DescribeTraining(const Hero& hero, const Town& town, ZarnState& state) {
+    state.skillCap = SkillCap(town);
+    state.loadout = hero.loadout;
+    for (const Skill* skill : SkillsOfRoute(hero.realm, hero.routeId)) {
+        state.skills.push_back(SkillStateOf(hero, town, *skill));
+    }
+    for (const Skill* skill : SkillsOnOffer(hero)) {
+        const std::string blocker = PurchaseBlocker(hero, town, *skill);
+        state.shop.push_back({.item = ItemView(hero, town, {.key = skill->ManualKey()}),
+                              .costGold = PriceOfManual(hero.realm, *skill).gold,
+                              .canBuy = blocker.empty(),
+                              .blocker = blocker});
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server

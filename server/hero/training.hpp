@@ -1,0 +1,23 @@
+// Raising skills at the martial hall, and the manuals of the scripture library.
+// A rule that a request calls gives the message of its answer.
+#pragma once
+
+#include "data/hero_state.hpp"
+#include "server/hero/hero.hpp"
+#include "server/town/town.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+std::string RaiseSkill(Hero& hero, std::string_view skillId);
+
+/// A manual teaches its skill early, or raises a learned one by a level.
+std::string StudyManual(Hero& hero, std::int64_t itemId);
+/// Why the hero cannot study a manual of this skill now.
+std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town, const Skill& skill);
+
+std::string BuyManual(Hero& hero, std::string_view key);
+
+/// The skills of the route, the loadout and the library's offers.
+void DescribeTraining(const Hero& hero, const Town& town, ZarnState& state);
+
+}  // namespace Orvessa::Keepwright::Server
