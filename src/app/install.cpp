@@ -9,6 +9,7 @@
 #include "services/install.hpp"
 #include "session/install.hpp"
 #include "sim/install.hpp"
+#include "sprites/install.hpp"
 #include "ui/install.hpp"
 
 namespace Orvessa::Keepwright {
@@ -21,6 +22,7 @@ void InstallGame() {
     InstallServices();
     InstallUi();
     InstallSession();
+    InstallSprites();
     InstallBase();
     InstallScenes();
 }

@@ -5,9 +5,21 @@
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
 #include "services/hooks.hpp"
+#include "sprites/hooks.hpp"
 #include "ui/hooks.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+std::optional<float> GridStepX() {
+    const Handle<BuildGrid> grid = UI_Main::instanse ? UI_Main::instanse->_grid : nullptr;
+    if (!grid) {
+        return std::nullopt;
+    }
+    return grid->GetCenterPosition(1, 0, 1, 1).x - grid->GetCenterPosition(0, 0, 1, 1).x;
+}
+
+}  // namespace
 
 void InstallBase() {
     using namespace BaseHooks;
@@ -27,6 +39,7 @@ void InstallBase() {
             CameraController::instanse->ZarnSetZoom(zoom);
         }
     });
+    SpriteHooks::gridStepX.Fill(GridStepX);
     InstallTownAnswers();
 }
 

@@ -87,6 +87,11 @@ inline float MoveTowards(float current, float target, float maxStep) {
     return std::abs(gap) <= maxStep ? target : current + Sign(gap) * maxStep;
 }
 
+/// Closes in on `target` alike at any frame rate: the gap shrinks by e in 1 / `rate` seconds.
+inline float Approach(float current, float target, float rate, float seconds) {
+    return Lerp(current, target, 1.0f - std::exp(-rate * seconds));
+}
+
 /// Wraps into 0..length, negative values too.
 inline float Repeat(float value, float length) {
     return Clamp(value - std::floor(value / length) * length, 0.0f, length);

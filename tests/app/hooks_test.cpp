@@ -49,12 +49,12 @@ const std::set<std::string_view> kStillEmpty = {
     "session.openStronghold",
     "session.roomTakesDisconnect",
     "session.roomTakesScout",
+    "sprites.sheetLoaded",
     "ui.addedBuildingIcon",
     "ui.animateSeal",
     "ui.buildingIcon3D",
     "ui.sectSealPath",
     "ui.troopFigureKind",
-    "ui.troopStandingFrame",
     "ui.visualTierIcon",
     // clang-format on
 };

@@ -4,7 +4,7 @@
 #include "engine/math/color.hpp"
 #include "engine/render/layer_mask.hpp"
 #include "engine/render/roster.hpp"
-#include "engine/scene/component.hpp"
+#include "engine/scene/node.hpp"
 
 namespace Orvessa {
 
@@ -22,6 +22,24 @@ public:
     float range = 10;  ///< where a point light has faded to nothing
     LayerMask layers = kAllLayers;
 };
+
+struct DirectionalLight {
+    Color color{1, 1, 1, 1};
+    float intensity = 1;
+    Vec3 angles{0.0f};  ///< Euler angles in the world
+    LayerMask layers = kAllLayers;
+};
+
+/// A new node that shines so.
+inline Handle<Light> AddDirectionalLight(std::string name, Handle<Node> parent,
+                                         const DirectionalLight& look) {
+    const Handle<Light> light = Node::Create(std::move(name), parent)->Add<Light>();
+    light->GetNode()->SetRotation(Euler(look.angles));
+    light->color = look.color;
+    light->intensity = look.intensity;
+    light->layers = look.layers;
+    return light;
+}
 
 /// Light from all around: on faces that look up, sideways and down.
 struct AmbientLight {
