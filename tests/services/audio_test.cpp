@@ -18,8 +18,9 @@
 #include "services/audio/sound_manager.hpp"
 #include "services/audio/voice_pool.hpp"
 #include "sim/battle.hpp"
-#include "stage/battle.hpp"
+#include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
+#include "stage/world_camera.hpp"
 #include "tests/support/core/folders.hpp"
 #include "tests/support/engine/content_files.hpp"
 #include "tests/support/engine/scene_test.hpp"
@@ -198,8 +199,8 @@ TEST_F(Audio, WithoutTheMixerClipsAreThrottled) {
 TEST_F(Audio, SkillsRankByCasterAndTheWorldByWhatIsInView) {
     Launch();
     using Ev = ZARN_SkillAudio::Ev;
-    Stage::heroUnit = Node::Create("Hero");
-    ZARN_SkillAudio::Fire("VFX_NM_PHIEUTUYET_01", Ev::Release, {}, Stage::heroUnit);
+    Stage::SetHeroNode(Node::Create("Hero"));
+    ZARN_SkillAudio::Fire("VFX_NM_PHIEUTUYET_01", Ev::Release, {}, Stage::HeroNode());
     ZARN_SkillAudio::Fire("VFX_NM_PHIEUTUYET_01", Ev::TargetContact, {}, {});
     EXPECT_FALSE(ZARN_SkillAudio::Fire("VFX_OTHER", Ev::Release, {}, {}));
     ZARN_SkillAudio::Elemental(6, 1, {}, true);
@@ -220,7 +221,7 @@ TEST_F(Audio, SkillsRankByCasterAndTheWorldByWhatIsInView) {
 TEST_F(Audio, StemsFollowTheBattle) {
     Launch({"-zarnmusic", "auto"});
     const auto battle = std::make_shared<Battle>();
-    Stage::battle = battle;
+    Stage::ShowBattle({.battle = battle});
     Stage::SetShowing(Stage::View::Battle, true);
     ASSERT_TRUE(ZARN_Music::Intercept(true));
     const auto levels = [] {

@@ -10,7 +10,7 @@
 #include "services/audio/audio_mix.hpp"
 #include "services/resources/res.hpp"
 #include "sim/battle.hpp"
-#include "stage/battle.hpp"
+#include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -32,7 +32,7 @@ struct BattleMood {
 };
 
 BattleMood ReadBattleMood() {
-    const std::shared_ptr<const Battle> battle = Stage::battle.lock();
+    const std::shared_ptr<const Battle> battle = Stage::LiveBattle();
     if (!battle) {
         return {};
     }

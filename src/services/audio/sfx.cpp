@@ -6,7 +6,7 @@
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/hearing.hpp"
 #include "services/audio/sound_manager.hpp"
-#include "stage/battle.hpp"
+#include "stage/world_camera.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

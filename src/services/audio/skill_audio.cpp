@@ -3,7 +3,7 @@
 #include "launch/device.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/music.hpp"
-#include "stage/battle.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -89,7 +89,7 @@ bool ZARN_SkillAudio::Has(std::string_view profile) {
 }
 
 bool ZARN_SkillAudio::IsHero(Handle<Node> caster) {
-    return caster && caster == Stage::heroUnit;
+    return caster && caster == Stage::HeroNode();
 }
 
 bool ZARN_SkillAudio::Fire(std::string_view profile, Ev moment, Vec3 at, Handle<Node> caster) {

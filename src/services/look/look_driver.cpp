@@ -4,7 +4,7 @@
 #include "launch/device.hpp"
 #include "services/hooks.hpp"
 #include "services/look/quality_jump.hpp"
-#include "stage/battle.hpp"
+#include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -74,7 +74,7 @@ void ZARN_QJDriver::FitMotesTo(const Camera& camera) {
     effect.motion.velocity = {kMoteDrift.low * height, kMoteDrift.high * height};
     effect.motion.noise.strength = kMoteSwirl * height;
     if (const auto sprite =
-            Stage::heroUnit ? Stage::heroUnit->GetInTree<SpriteRenderer>() : nullptr) {
+            Stage::HeroNode() ? Stage::HeroNode()->GetInTree<SpriteRenderer>() : nullptr) {
         motes->sortingLayer = sprite->sortingLayer;
     }
 }

@@ -7,7 +7,7 @@
 #include "launch/device.hpp"
 #include "services/look/look_driver.hpp"
 #include "services/resources/res.hpp"
-#include "stage/battle.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -38,10 +38,10 @@ Vec2 FocusOf(const Camera& camera) {
     constexpr Vec2 kMiddle{0.5f, 0.45f};
     constexpr Vec2 kAboveFeet{0, 0.05f};
     constexpr float kFollow = 0.85f;
-    if (!Stage::heroUnit) {
+    if (!Stage::HeroNode()) {
         return kMiddle;
     }
-    const Vec3 hero = camera.WorldToViewport(Stage::heroUnit->Position());
+    const Vec3 hero = camera.WorldToViewport(Stage::HeroNode()->Position());
     return hero.z < 0 ? kMiddle : kMiddle + (Vec2(hero) + kAboveFeet - kMiddle) * kFollow;
 }
 

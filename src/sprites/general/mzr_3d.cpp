@@ -46,8 +46,7 @@ std::optional<ZARN_Mzr3DRig> LoadRig() {
 }
 
 Ref<AnimationClip> ClipNamed(const Model& model, std::string_view name) {
-    const auto clip =
-        std::ranges::find(model.clips, name, &Asset::Name);
+    const auto clip = std::ranges::find(model.clips, name, &Asset::Name);
     return clip == model.clips.end() ? nullptr : *clip;
 }
 
@@ -61,8 +60,9 @@ void EnsureLight() {
     const Handle<Light> key = AddDirectionalLight(
         "~ZARN_Mzr3DLight", {},
         {.color = {1, 0.97f, 0.92f}, .intensity = 1.62f, .angles = {38, -34, 0}});
-    AddDirectionalLight("~ZARN_Mzr3DFill", key,
-                        {.color = {0.74f, 0.76f, 0.84f}, .intensity = 0.3f, .angles = {16, 152, 0}});
+    AddDirectionalLight(
+        "~ZARN_Mzr3DFill", key,
+        {.color = {0.74f, 0.76f, 0.84f}, .intensity = 0.3f, .angles = {16, 152, 0}});
     Ambient() = {.sky = {0.4f, 0.4f, 0.42f},
                  .equator = {0.3f, 0.29f, 0.29f},
                  .ground = {0.2f, 0.18f, 0.16f}};
