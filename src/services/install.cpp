@@ -4,6 +4,7 @@
 #include "engine/platform/application.hpp"
 #include "launch/hooks.hpp"
 #include "services/audio/audio_mix.hpp"
+#include "services/audio/audio_rec.hpp"
 #include "services/hooks.hpp"
 #include "services/look/quality_jump.hpp"
 #include "services/quality/platform_hd.hpp"
@@ -13,6 +14,7 @@
 #include "services/resources/res.hpp"
 #include "services/resources/web_battle_preload.hpp"
 #include "services/translation/i18n_runner.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -39,6 +41,8 @@ void InstallServices() {
     Application::started.Connect(&ZARN_WebBattlePreload::Boot);
     Application::started.Connect(&ZARN_ResTrimmer::Boot);
     Application::started.Connect(&ZARN_QualityJump::Boot);
+    Stage::battleShown.Connect(&ZARN_AudioRec::EnsureFromArgs);
+    Stage::battleClosed.Connect(&ZARN_AudioMix::StopAll);
     Application::quitting.Connect(&ZARN_AudioMix::TraceFlush);
 }
 

@@ -12,6 +12,7 @@
 #include "services/audio/sound_delay.hpp"
 #include "services/audio/voice_pool.hpp"
 #include "services/hooks.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -187,16 +188,22 @@ const SoundSets::Clips& ZARN_AudioMix::Set(const std::string& evt) {
     return sets.Of(evt);
 }
 
-void ZARN_AudioMix::OnReflect(std::optional<Vec3> from, std::optional<Vec3> to, float amount) {
+void ZARN_AudioMix::OnReflect(std::int64_t fromID, std::int64_t toID, float amount,
+                              bool toBuilding) {
     constexpr float kClangVolume = 0.32f;
     constexpr float kClangDelay = 0.03f;
     ++Reflects;
+    const Handle<Node> from = toBuilding ? Stage::UnitNode(fromID) : Stage::BuildingNode(fromID);
+    const Handle<Node> to = toBuilding ? Stage::BuildingNode(toID) : Stage::UnitNode(toID);
     if (from) {
-        ServicesHooks::showReflectGlint(
-            {.at = *from, .startSize = 0.9f, .endSize = 1.25f, .life = 0.16f, .alpha = 0.75f});
+        ServicesHooks::showReflectGlint({.at = from->Position(),
+                                         .startSize = 0.9f,
+                                         .endSize = 1.25f,
+                                         .life = 0.16f,
+                                         .alpha = 0.75f});
     }
     if (to) {
-        ServicesHooks::showReflectGlint({.at = *to,
+        ServicesHooks::showReflectGlint({.at = to->Position(),
                                          .startSize = 0.35f,
                                          .endSize = 0.7f,
                                          .life = 0.14f,
@@ -204,10 +211,11 @@ void ZARN_AudioMix::OnReflect(std::optional<Vec3> from, std::optional<Vec3> to, 
                                          .delay = 0.07f});
     }
     if (to && amount >= 1) {
-        ServicesHooks::showReflectedDamage(*to, amount);
+        ServicesHooks::showReflectedDamage(to->Position(), amount);
     }
     if (On()) {
-        Event("kim_reflect", from.value_or(to.value_or(Vec3(0))), ZarnPrio::ImportantImpact,
+        const Handle<Node> heardAt = from ? from : to;
+        Event("kim_reflect", heardAt ? heardAt->Position() : Vec3(0), ZarnPrio::ImportantImpact,
               kClangVolume, kClangDelay);
     }
 }

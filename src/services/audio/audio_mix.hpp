@@ -37,8 +37,8 @@ public:
     static std::optional<std::string> RemapSk24(std::string_view old);
 
     /// Reflected damage: a glint where it bounced off, a pulse and a number where it struck, and a
-    /// clang. The battle gives the points of those two that it has on show.
-    static void OnReflect(std::optional<Vec3> from, std::optional<Vec3> to, float amount);
+    /// clang. The simulation's callback: one id is a unit's and the other a building's.
+    static void OnReflect(std::int64_t fromID, std::int64_t toID, float amount, bool toBuilding);
 
     // ---- For the test tools
 
