@@ -17,6 +17,8 @@ using Data::Building;
 
 /// Beyond the ids of any town's own buildings.
 constexpr std::int64_t kFirstDefenderId = 8'000'000'000'000;
+/// The frame set in which a defender's skills are drawn.
+constexpr std::string_view kSkillSprites = "TEMP_FX_DAO_01";
 constexpr float kSightCells = 6.0f;
 constexpr float kLeashCells = 6.0f;
 constexpr float kArmsLength = 1.0f;
@@ -72,14 +74,14 @@ void TeachSkills(Building& master, std::vector<Data::ZarnHeroSlot> skills) {
         master.zarnSkillCooldown = skills[0].cooldown;
         master.zarnSkillMult = skills[0].mult * static_cast<float>(skills[0].hitCount);
         master.zarnSkillSplash = skills[0].radius;
-        master.zarnSkillFx = skills[0].vfxProfile;
+        master.zarnSkillFx = kSkillSprites;
         master.zarnSkillName = skills[0].name;
     }
     if (skills.size() > 1) {
         master.zarnSkill2Cooldown = skills[1].cooldown;
         master.zarnSkill2Mult = skills[1].mult * static_cast<float>(skills[1].hitCount);
         master.zarnSkill2Splash = skills[1].radius;
-        master.zarnSkill2Fx = skills[1].vfxProfile;
+        master.zarnSkill2Fx = kSkillSprites;
         master.zarnSkill2Name = skills[1].name;
     }
 }

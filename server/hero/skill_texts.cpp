@@ -118,7 +118,6 @@ ZarnSkillDef SkillView(Realm& realm, const Skill& skill) {
     const Slot cast = CastAt(realm, skill, 1);
     ZarnSkillDef view{.id = skill.id,
                       .name = skill.name,
-                      .effectId = cast.vfxProfile,
                       .iconId = cast.iconId,
                       .type = skill.kind == SkillKind::ACTIVE ? "active" : "passive",
                       .manualKey = skill.ManualKey(),

@@ -1,0 +1,326 @@
+#include <gtest/gtest.h>
+
+#include "data/tower_state.hpp"
+#include "server/army/troops.hpp"
+#include "server/hero/bag.hpp"
+#include "server/hero/growth.hpp"
+#include "server/hero/health.hpp"
+#include "server/hero/loadout.hpp"
+#include "server/hero/rewards.hpp"
+#include "server/hero/seeds.hpp"
+#include "server/town/storage.hpp"
+#include "tests/support/server/hero_player.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Data::BuildingID;
+using Testing::HeroPlayer;
+using Testing::ItemIn;
+using Testing::SkillIn;
+using Testing::TestServer;
+using Ids = std::vector<std::string>;
+
+constexpr const char* kFirst = "SKILL_SL_DAO_21";
+constexpr const char* kLine = "SKILL_SL_DAO_24";
+constexpr const char* kAimed = "SKILL_SL_DAO_1241";
+constexpr const char* kHeal = "SKILL_SL_DAO_26";
+constexpr const char* kPassive = "SKILL_SL_DAO_22";
+
+class HeroRulesTest : public testing::Test {
+protected:
+    /// The action is answered with a reason, and changes neither hero nor town.
+    template <class... Fields>
+    void ExpectRefusal(std::string_view reason, RequestsID id, const Fields&... fields) {
+        const std::string before = Data::ToJson(player.State());
+        const Goods stock = player.Stock();
+        ZarnState after = player.Act(id, fields...);
+        EXPECT_NE(after.message.find(reason), std::string::npos) << after.message;
+        after.message.clear();
+        EXPECT_TRUE(Data::ToJson(after) == before) << reason;
+        EXPECT_EQ(player.Stock(), stock) << reason;
+    }
+
+    ZarnState Bag(BagOperation operation, std::int64_t item = 0, bool confirmed = false) {
+        return player.Act(RequestsID::INV, operation, item, confirmed, false, false, 0, 0);
+    }
+
+    void ExpectBagRefusal(BagOperation operation, std::int64_t item) {
+        ExpectRefusal("INV_REJECT ", RequestsID::INV, operation, item, false, false, false, 0, 0);
+    }
+
+    void Build(BuildingID kind, int level) {
+        player.Arrange([&](Town& town) { town.Add(kind, level, {0, 0}); });
+    }
+
+    void GrowAll(int hallLevel) {
+        player.Grow(hallLevel);
+        server.Do([&](Realm& realm) { GrowHero(realm, player.Account(), "SECT_01_R1"); });
+    }
+
+    TestServer server;
+    HeroPlayer player{server};
+};
+
+TEST(HeroSects, ANewPlayerJoinsOnceAndGetsARouteAWeaponAndASkill) {
+    TestServer server;
+    HeroPlayer player(server, "");
+    const ZarnState fresh = player.State();
+    EXPECT_EQ(fresh.sects.size(), 12u);
+    EXPECT_FALSE(fresh.hero);
+    for (const char* choice : {"", "SECT_13", "SECT_02|SECT_01_R1", "ROUTE:SECT_02_R2"}) {
+        const ZarnState refused = player.Act(RequestsID::SECTCHOOSE, choice);
+        EXPECT_FALSE(refused.sectChosen || refused.message.empty()) << choice;
+    }
+    EXPECT_NE(player.Act(RequestsID::SECTUP).message, "SECTUP_OK");
+
+    const ZarnState joined = player.Act(RequestsID::SECTCHOOSE, "SECT_02|SECT_02_R2");
+    EXPECT_EQ(joined.heroVisual, "VYPF:a0:h0:w7");
+    EXPECT_TRUE(ItemIn(joined, "ITEM_KIEM_STARTER").equipped);
+    EXPECT_EQ(joined.hero->zarnSlots.at(0).skillId, "SKILL_NM_103");
+    EXPECT_GE(joined.heroStats.size(), 12u);
+    EXPECT_EQ(player.Act(RequestsID::SECTCHOOSE, "SECT_01").routeId, "SECT_02_R2");
+    EXPECT_EQ(player.State().message, "");
+}
+
+TEST_F(HeroRulesTest, ChangingRouteCostsAnElixirAndKeepsWhatWasLearned) {
+    ExpectRefusal("Tẩy Tủy", RequestsID::SECTCHOOSE, "ROUTE:SECT_01_R2");
+    player.Give(kRouteChangeKey);
+    ExpectRefusal("Không có", RequestsID::SECTCHOOSE, "ROUTE:SECT_02_R2");
+    player.ArrangeHero([](Hero& hero) { hero.SetLevel(*FindSkill(hero.realm, kFirst), 4); });
+
+    const ZarnState staff = player.Act(RequestsID::SECTCHOOSE, "ROUTE:SECT_01_R2");
+    EXPECT_EQ(staff.loadout->active, (Ids{"SKILL_SL_CON_29", "", "", ""}));
+    EXPECT_TRUE(ItemIn(staff, "ITEM_CON_STARTER").equipped);
+    EXPECT_FALSE(ItemIn(staff, "ITEM_DAO_STARTER").equipped);
+    ExpectRefusal("chưa học", RequestsID::LOADOUT, "ACTIVE", 1, 1, -1, kFirst);
+    ExpectRefusal("Tẩy Tủy", RequestsID::SECTCHOOSE, "ROUTE:SECT_01_R1");
+
+    player.Give(kRouteChangeKey);
+    const ZarnState back = player.Act(RequestsID::SECTCHOOSE, "ROUTE:SECT_01_R1");
+    EXPECT_EQ(back.hero->zarnSlots.at(0).level, 4);
+}
+
+TEST_F(HeroRulesTest, LevelsBringSkillsUpToTheHallsCapAndTheSectCostsGoods) {
+    player.ArrangeHero([](Hero& hero) { GainXp(hero, 100'000); });
+    const ZarnState capped = player.State();
+    EXPECT_EQ(capped.heroLevel, 5);
+    EXPECT_EQ(capped.loadout->active, (Ids{kFirst, kLine, "", ""}));
+
+    const Goods stock = player.Stock();
+    const ZarnState raised = player.Act(RequestsID::SECTUP);
+    EXPECT_EQ(raised.message, "SECTUP_OK");
+    EXPECT_GT(raised.hero->health, capped.hero->health);
+    EXPECT_EQ(stock - player.Stock(),
+              (Goods{.gold = capped.sectUpGold, .elixir = capped.sectUpElixir}));
+    EXPECT_FALSE(raised.canSectUp);
+    ExpectRefusal("Nhà Chính cấp 2", RequestsID::SECTUP);
+}
+
+TEST_F(HeroRulesTest, TheLoadoutRefusesWhatDoesNotBelongAndReachesTheBattleUnit) {
+    GrowAll(3);
+    ASSERT_EQ(player.State().loadout->active, (Ids{kFirst, kLine, kAimed, kHeal}));
+    const struct {
+        const char* reason;
+        const char* kind;
+        int operation, slot, second;
+        const char* skill;
+    } cases[] = {{"loại ô", "ACTIVE", 1, 0, -1, kPassive},
+                 {"loại ô", "AURA", 1, 0, -1, kFirst},
+                 {"ô khác", "ACTIVE", 1, 1, -1, kFirst},
+                 {"chưa học", "ACTIVE", 1, 1, -1, "SKILL_KHONG_CO"},
+                 {"chưa học", "ACTIVE", 1, 1, -1, "SKILL_SL_DAO_820"},
+                 {"Không có ô", "ACTIVE", 1, 9, -1, kFirst},
+                 {"Không có ô", "ACTIVE", 3, 0, -1, ""},
+                 {"Không có ô", "PASSIVE", 4, 0, 0, ""},
+                 {"Không có ô", "POCKET", 2, 0, -1, ""},
+                 {"không hợp lệ", "ACTIVE", 5, 0, -1, ""}};
+    for (const auto& c : cases) {
+        ExpectRefusal(c.reason, RequestsID::LOADOUT, c.kind, c.operation, c.slot, c.second,
+                      c.skill);
+    }
+
+    player.Act(RequestsID::LOADOUT, "ACTIVE", LoadoutOperation::AutoCast, 0, 0, "");
+    const ZarnState swapped =
+        player.Act(RequestsID::LOADOUT, "ACTIVE", LoadoutOperation::Swap, 0, 3, "");
+    EXPECT_EQ(swapped.hero->zarnSlots.at(3).skillId, kFirst);
+    EXPECT_FALSE(swapped.hero->zarnSlots.at(3).autoCast);
+    EXPECT_TRUE(swapped.hero->zarnSlots.at(0).autoCast);
+
+    const ZarnState bare =
+        player.Act(RequestsID::LOADOUT, "PASSIVE", LoadoutOperation::Clear, 0, -1, "");
+    EXPECT_GT(swapped.heroSkillBonus, 0);
+    EXPECT_EQ(bare.hero->damage, swapped.hero->damage - swapped.heroSkillBonus);
+}
+
+TEST_F(HeroRulesTest, ManualsTeachEarlyAndTheMartialHallCapsEverySkill) {
+    ExpectRefusal("Tàng Kinh Các", RequestsID::MANUALBUY, "MANUAL_SL_DAO_22");
+    Build(BuildingID::tangkinh, 1);
+    ExpectRefusal("không bán", RequestsID::MANUALBUY, "MANUAL_NM_96");
+    ExpectRefusal("Chợ", RequestsID::LEARN, player.Give("MANUAL_NM_96"));
+    ExpectRefusal("Võ Đường", RequestsID::LEARN, player.Give("MANUAL_SL_DAO_21"));
+    ExpectRefusal("Không có", RequestsID::LEARN, player.Give(kPotionKey));
+
+    const ZarnState bought = player.Act(RequestsID::MANUALBUY, "MANUAL_SL_DAO_22");
+    EXPECT_EQ(player.Stock().gold, 2000 - bought.shop.back().costGold);
+    const std::int64_t manual = ItemIn(bought, "MANUAL_SL_DAO_22").id;
+    EXPECT_EQ(player.Act(RequestsID::LEARN, manual).loadout->passive.at(0), kPassive);
+    ExpectRefusal("Không có", RequestsID::LEARN, manual);
+
+    ExpectRefusal("Võ Đường", RequestsID::SKILLUP, kFirst);
+    Build(BuildingID::voduong, 1);
+    ExpectRefusal("Điểm Võ Học", RequestsID::SKILLUP, kFirst);
+    ExpectRefusal("chưa học", RequestsID::SKILLUP, kLine);
+    player.ArrangeHero([](Hero& hero) { hero.voHoc = 3; });
+    const ZarnState trained = player.Act(RequestsID::SKILLUP, kFirst);
+    EXPECT_EQ(trained.message, "SKILLUP_OK");
+    EXPECT_EQ(trained.voHoc, 1);
+    EXPECT_GT(trained.hero->zarnSlots.at(0).mult, bought.hero->zarnSlots.at(0).mult);
+}
+
+TEST_F(HeroRulesTest, TheTenthSkillLevelUsesUpItsMaterials) {
+    GrowAll(9);
+    player.ArrangeHero([](Hero& hero) {
+        hero.SetLevel(*FindSkill(hero.realm, kFirst), 9);
+        hero.voHoc = 500;
+    });
+    ExpectRefusal("cao hơn", RequestsID::LEARN, player.Give("MANUAL_SL_DAO_21"));
+    player.Give("ITEM_CHAN_TRUYEN");
+    ExpectRefusal("Ngộ Đạo", RequestsID::SKILLUP, kFirst);
+    player.Give("ITEM_NGO_DAO");
+    const ZarnState state = player.Act(RequestsID::SKILLUP, kFirst);
+    EXPECT_EQ(SkillIn(state, kFirst).level, 10);
+    EXPECT_EQ(state.bagUsed, 1);
+    ExpectRefusal("tối đa", RequestsID::SKILLUP, kFirst);
+}
+
+TEST_F(HeroRulesTest, GearIsWornOnlyWhereItFitsAndShowsOnTheHero) {
+    HeroPlayer other(server);
+    const std::int64_t armour = player.Give("ITEM_ARMOR_T1");
+    ExpectRefusal("Không có", RequestsID::EQUIP, other.Give("ITEM_HELM_T1"), "non");
+    ExpectRefusal("ô đó", RequestsID::EQUIP, armour, "non");
+    ExpectRefusal("ô đó", RequestsID::EQUIP, player.Give(kPotionKey), "");
+    ExpectRefusal("không hợp", RequestsID::EQUIP, player.Give("ITEM_F_ARMOR_T1"), "ao");
+    ExpectRefusal("không hợp", RequestsID::EQUIP, player.Give("ITEM_KIEM_T1"), "vukhi");
+    ExpectRefusal("môn phái cấp 2", RequestsID::EQUIP, player.Give("ITEM_DAO_T2"), "");
+    ExpectRefusal("Nhà Chính cấp 3", RequestsID::EQUIP, player.Give("ITEM_RING_T1"), "");
+    ExpectRefusal("trống", RequestsID::UNEQUIP, "ao");
+
+    player.Act(RequestsID::EQUIP, armour, "ao");
+    const ZarnState dressed = player.Act(RequestsID::EQUIP, player.Give("ITEM_DAO_T1"), "");
+    EXPECT_EQ(dressed.heroVisual, "VYP:a11:h0:w8");
+    EXPECT_FALSE(ItemIn(dressed, "ITEM_DAO_STARTER").equipped);
+    EXPECT_EQ(dressed.hero->health,
+              dressed.heroBaseHealth + ItemIn(dressed, "ITEM_ARMOR_T1").health);
+    EXPECT_EQ(dressed.hero->damage, dressed.heroBaseAttack + ItemIn(dressed, "ITEM_DAO_T1").attack);
+
+    const ZarnState unarmed = player.Act(RequestsID::UNEQUIP, "vukhi");
+    EXPECT_FALSE(SkillIn(unarmed, kFirst).usableNow);
+    EXPECT_EQ(unarmed.hero->zarnSlots.at(0).skillId, "");
+}
+
+TEST_F(HeroRulesTest, NothingIsSoldTwiceUnaskedOrBeyondWhatThePlayerAgreedTo) {
+    const std::int64_t gold = player.Give("ITEM_DAO_YELLOW");
+    ExpectBagRefusal(BagOperation::Sell, ItemIn(player.State(), "ITEM_DAO_STARTER").id);
+    ExpectBagRefusal(BagOperation::Sell, player.Give(kRouteChangeKey));
+    ExpectBagRefusal(BagOperation::Sell, gold);
+    ExpectBagRefusal(BagOperation::Discard, gold);
+    ExpectBagRefusal(BagOperation::Use, gold);
+    EXPECT_EQ(Bag(BagOperation::Sell, gold, true).silver, 600);
+    EXPECT_EQ(Bag(BagOperation::Sell, gold, true).silver, 600);
+
+    for (const char* key : {"ITEM_HELM_T1", "ITEM_KIEM_T1", "ITEM_DAO_BLUE", "ITEM_DAO_PURPLE"}) {
+        player.Give(key);
+    }
+    EXPECT_TRUE(Bag(BagOperation::OpenShop).shopOpen);
+    const std::int64_t none = 0;
+    ExpectRefusal("thay đổi", RequestsID::INV, BagOperation::QuickSell, none, true, true, false, 1,
+                  10);
+    const ZarnState sold =
+        player.Act(RequestsID::INV, BagOperation::QuickSell, none, true, true, false, 2, 20);
+    EXPECT_TRUE(sold.message.starts_with("QSELL_OK "));
+    EXPECT_EQ(sold.silver, 620);
+    EXPECT_EQ(sold.bagUsed, 3);
+}
+
+TEST_F(HeroRulesTest, RewardsWaitForRoomInAFullBag) {
+    const std::int64_t chest = player.Give("ITEM_RUONG_CAM");
+    player.ArrangeHero([](Hero& hero) {
+        while (!hero.IsBagFull()) {
+            hero.Give("ITEM_HELM_T1");
+        }
+        CountNewbieKills(hero, 19);
+        CountNewbieKills(hero, 20);
+        CountNewbieKills(hero, 25);
+    });
+    ExpectRefusal("đầy", RequestsID::UNEQUIP, "vukhi");
+    const ZarnState opened = Bag(BagOperation::Use, chest);
+    EXPECT_EQ(opened.items.back().key, "ITEM_DAO_BLUE");
+    EXPECT_EQ(opened.bagPending, 1);
+
+    const ZarnState roomy = Bag(BagOperation::Discard, ItemIn(opened, "ITEM_HELM_T1").id, true);
+    EXPECT_EQ(roomy.bagPending, 0);
+    EXPECT_EQ(roomy.items.back().rarity, "cam");
+    EXPECT_TRUE(roomy.items.back().compatible);
+}
+
+TEST_F(HeroRulesTest, WoundsHealWithTimeOrAPotion) {
+    const std::int64_t potion = player.Give(kPotionKey);
+    ExpectBagRefusal(BagOperation::Use, potion);
+    player.ArrangeHero([](Hero& hero) { Injure(hero, 0.3f); });
+    server.SkipSeconds(60);
+    EXPECT_NEAR(player.State().heroHpPct, 0.5, 0.03);
+    EXPECT_EQ(Bag(BagOperation::Use, potion).heroHpPct, 1.0f);
+
+    // The tower's top floor is far too much for a newcomer.
+    player.Ask(RequestsID::TOWER, TowerOperation::StartIdling, 10);
+    server.SkipSeconds(61);
+    player.Sync();
+    server.SkipSeconds(200);
+    const ZarnState out = player.State();
+    EXPECT_EQ(out.heroHpPct, 0.0f);
+    EXPECT_NEAR(out.heroKoSec, 100, 10);
+    server.SkipSeconds(101);
+    EXPECT_EQ(player.State().heroHpPct, 1.0f);
+}
+
+TEST_F(HeroRulesTest, ThePostCapsTheGarrisonAndTheFormationTakesOnlyTheRest) {
+    server.Do([&](Realm& realm) { GiveTroops(realm, player.Account(), Data::UnitID::archer, 8); });
+    ExpectRefusal("Đồn Thủ", RequestsID::GARRISON, "archer", 2);
+    Build(BuildingID::donthu, 1);
+    player.Act(RequestsID::GARRISON, "archer", 4);
+    EXPECT_EQ(player.Act(RequestsID::GARRISON, "barbarian", 2).garrisonUnitIds.size(), 6u);
+    ExpectRefusal("Sức chứa", RequestsID::GARRISON, "barbarian", 3);
+    ExpectRefusal("đủ lính", RequestsID::GARRISON, "archer", -1);
+    ExpectRefusal("đủ lính", RequestsID::FORMATION, "archer", 5);
+    ExpectRefusal("đủ lính", RequestsID::FORMATION, "dragon", 0);
+
+    const ZarnState state = player.Act(RequestsID::FORMATION, "archer", 3);
+    EXPECT_TRUE(state.formationSet);
+    EXPECT_EQ(state.army.at(0).formation, 10);
+    EXPECT_EQ(state.army.at(1).formation, 3);
+}
+
+TEST_F(HeroRulesTest, ADailyQuestAdvancesFromPlayPaysOnceAndStartsAgainNextDay) {
+    EXPECT_FALSE(player.Claim("collect").ok);
+    EXPECT_FALSE(player.Claim("nothing").ok);
+    for (int round = 0; round < 3; ++round) {
+        player.Arrange([](Town& town) { town.stock = {}; });
+        server.SkipSeconds(10);
+        player.Ask(RequestsID::COLLECT, player.First(BuildingID::goldmine).databaseID);
+    }
+    EXPECT_EQ(player.Daily().progress.at(0), 3);
+    EXPECT_TRUE(player.Claim("collect").ok);
+    const ZarnDailyState again = player.Claim("collect");
+    EXPECT_TRUE(again.hasResult && !again.ok && again.claimed.at(0));
+    EXPECT_EQ(player.State().silver, 30);
+
+    server.SkipSeconds(24 * 3600);
+    const ZarnDailyState next = player.Daily();
+    EXPECT_NE(next.day, again.day);
+    EXPECT_EQ(next.progress.at(0), 0);
+    EXPECT_FALSE(next.claimed.at(0));
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
