@@ -40,17 +40,6 @@ inline Hook<void()> openClan{"base.openClan"};
 inline Hook<void()> openSpells{"base.openSpells"};
 inline Hook<void()> openResearch{"base.openResearch"};
 
-// ---- The added kinds of building, and the town's progression
-
-/// The text over a selected building. Empty, it is the kind's name.
-inline Hook<std::string(Handle<Building>)> selectedLabel{"base.selectedLabel"};
-/// Appends the added kinds to those on sale.
-inline Hook<void(std::vector<Data::BuildingID>&)> extendShop{"base.extendShop"};
-/// Makes a template for an added kind that has no art of its own.
-inline Hook<Handle<Building>(Data::BuildingID)> addedTemplate{"base.addedTemplate"};
-/// The options bar has been shown or hidden: the moment for further buttons.
-inline Hook<void(bool shown)> extendOptions{"base.extendOptions"};
-
 // ---- The options bar
 
 /// The card of a selected obstacle.

@@ -4,6 +4,7 @@
 #include "base/home/town_answers.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
+#include "base/upgrade/install.hpp"
 #include "services/hooks.hpp"
 #include "sprites/hooks.hpp"
 #include "ui/hooks.hpp"
@@ -27,7 +28,6 @@ void InstallBase() {
                     &openPremiumShop});
     Hooks::Declare(
         {&openBuildingInfo, &openUpgrade, &openTrain, &openClan, &openSpells, &openResearch});
-    Hooks::Declare({&selectedLabel, &extendShop, &addedTemplate, &extendOptions});
     Hooks::Declare({&showTreeCard, &hideTreeCard, &showPremiumIcons});
     Hooks::Declare({&zoomSettings, &roomClientExists, &hudBlocksCamera, &hudClaimsWorldTap,
                     &hasDeployChoice, &placeUnit});
@@ -41,6 +41,7 @@ void InstallBase() {
     });
     SpriteHooks::gridStepX.Fill(GridStepX);
     InstallTownAnswers();
+    InstallUpgrade();
 }
 
 }  // namespace Orvessa::Keepwright

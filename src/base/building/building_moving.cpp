@@ -2,12 +2,11 @@
 #include "base/building/building.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/hooks.hpp"
 #include "base/options/ui_building_options.hpp"
 #include "base/options/ui_selected_building.hpp"
 #include "base/placement/ui_build.hpp"
+#include "base/upgrade/progression.hpp"
 #include "base/widgets/ui_button.hpp"
-#include "services/language/language.hpp"
 #include "session/requests.hpp"
 
 namespace Orvessa::Keepwright {
@@ -83,9 +82,7 @@ void Building::Selected() {
     ShowIfPresent(look._rangeEffects, _data.radius > 0);
     ShowIfPresent(look._blindRangeEffects, _data.radius > 0 && _data.blindRange > 0);
     selectedInstanse = this;
-    UI_SelectedBuilding::instance->_buildingNameText->SetText(
-        BaseHooks::selectedLabel.IsFilled() ? BaseHooks::selectedLabel(this)
-                                            : Language::GetBuildingName(id, _data.level));
+    UI_SelectedBuilding::instance->_buildingNameText->SetText(Progress::SelectedLabel(this));
     UI_SelectedBuilding::instance->_elements->SetActive(true);
     if (!scout) {
         ShowIfPresent(look._selectEffects, true);

@@ -4,6 +4,7 @@
 #include "base/hooks.hpp"
 #include "base/placement/ui_build.hpp"
 #include "base/shop/ui_shop.hpp"
+#include "base/upgrade/added_buildings.hpp"
 #include "data/economy.hpp"
 #include "data/player_text.hpp"
 #include "services/audio/sound_manager.hpp"
@@ -105,7 +106,8 @@ BuildingPrefab UI_Main::GetBuildingPrefab(Data::BuildingID id) const {
             return {prefab, row};
         }
     }
-    const Handle<Building> madeUp = BaseHooks::addedTemplate(id);
+    const Handle<Building> madeUp =
+        ZARN_Buildings::IsZarn(id) ? ZARN_Buildings::Template(_buildingPrefabs, id) : nullptr;
     return madeUp ? BuildingPrefab{madeUp, row} : BuildingPrefab{};
 }
 

@@ -4,6 +4,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/town_queries.hpp"
 #include "base/hooks.hpp"
+#include "base/upgrade/extra_options.hpp"
 #include "base/widgets/price_label.hpp"
 #include "data/economy.hpp"
 #include "services/audio/sound_manager.hpp"
@@ -61,7 +62,7 @@ void UI_BuildingOptions::SetStatus(bool status) {
         ChoosePanels(*Building::selectedInstanse);
     }
     ShowIfPresent(_elements, status);
-    BaseHooks::extendOptions(status);
+    ExtraOptions::OnOptions(*this, status);
 }
 
 void UI_BuildingOptions::ChoosePanels(const Building& building) {

@@ -8,6 +8,7 @@
 #include "base/placement/ui_build.hpp"
 #include "base/scene/ground.hpp"
 #include "base/shop/ui_shop.hpp"
+#include "base/upgrade/ui_building_upgrade.hpp"
 #include "base/widgets/ui_bar.hpp"
 #include "base/widgets/ui_button.hpp"
 #include "engine/ui/canvas.hpp"
@@ -81,6 +82,7 @@ void BuildTown(Handle<Node> canvas) {
     home.root->Add<UI_Heros>();
     UI_BuildingOptions::Build(canvas);
     UI_Shop::Build(canvas);
+    UI_BuildingUpgrade::Build(canvas);
 }
 
 }  // namespace Orvessa::Keepwright

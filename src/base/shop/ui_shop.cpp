@@ -5,8 +5,8 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/hooks.hpp"
 #include "base/placement/ui_build.hpp"
+#include "base/upgrade/added_buildings.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
@@ -22,8 +22,7 @@ void UI_Shop::Start() {
             kinds.push_back(kind);
         }
     }
-    BaseHooks::extendShop(kinds);
-    for (const BuildingID kind : kinds) {
+    for (const BuildingID kind : ZARN_Buildings::ExtendShop(kinds)) {
         const Handle<UI_Building> entry =
             _buildingPrefab->GetNode()->Copy(_buildingsGrid)->Get<UI_Building>();
         entry->id = kind;

@@ -1,0 +1,123 @@
+#include "base/upgrade/extra_options.hpp"
+
+#include <algorithm>
+
+#include "base/home/ui_main.hpp"
+#include "base/upgrade/added_buildings.hpp"
+#include "base/upgrade/hooks.hpp"
+#include "base/upgrade/progression.hpp"
+#include "session/slice_client.hpp"
+#include "ui/template_parts.hpp"
+#include "ui/theme/theme.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Data::BuildingID;
+using enum Data::BuildingID;
+
+struct ScreenButton {
+    BuildingID kind;
+    std::string_view label;
+    const char* icon = nullptr;
+    bool standsIn = false;  ///< only while the town lacks the screen's own building
+};
+
+constexpr ScreenButton kScreenButtons[] = {
+    {voduong, "Môn Phái", "ui2_nav_monphai"},
+    {.kind = townhall, .label = "Môn Phái", .icon = "ui2_nav_monphai", .standsIn = true},
+    {armycamp, "Quân Đội", "ui2_nav_quandoi"},
+    {.kind = barracks, .label = "Quân Đội", .icon = "ui2_nav_quandoi", .standsIn = true},
+    {donthu, "Trú Quân", "ui2_nav_quandoi"},
+    {tangkinh, "Bí Kíp"},
+    {cho, "Chợ", "ui2_mk_cho"},
+};
+
+}  // namespace
+
+void ExtraOptions::Entry::Show(std::string_view text, Action action) {
+    ZARN_Theme::SetLabel(label, text);
+    onClick = std::move(action);
+    root->SetActive(true);
+}
+
+void ExtraOptions::OnCreated() {
+    instance = this;
+    Make(removeButton, "~ZARN_WallRemove", ZARN_Art::U("ui2_hud_tools"));
+    Make(cancelButton, "~ZARN_CancelBuild", ZARN_Art::U("ui2_hud_close"));
+    Make(rotateButton, "~ZARN_Rotate", Template::Art("Icons/turn"));
+    Make(optionButton, "~ZARN_BuildingAction", nullptr);
+    optionIconDefault = optionButton.icon->sprite;
+}
+
+void ExtraOptions::Make(Entry& entry, std::string name, Ref<Sprite> icon) {
+    const Handle<Node> research = GetNode()->Get<UI_BuildingOptions>()->researchPanel;
+    entry.root = research->Copy(research->Parent());
+    entry.root->SetName(std::move(name));
+    entry.root->SetSiblingIndex(research->SiblingIndex());
+    entry.button = entry.root->Find<Button>("Button");
+    entry.label = entry.root->Find<Label>("Button/Text");
+    entry.icon = entry.root->Find<Image>("Button/Image");
+    if (icon) {
+        entry.icon->sprite = std::move(icon);
+    }
+    // A copy, since the action may have the bar choose its buttons anew.
+    entry.button->clicked.Connect(this, [&entry] { Action(entry.onClick)(); });
+}
+
+void ExtraOptions::OnOptions(const UI_BuildingOptions& bar, bool shown) {
+    ExtraOptions& self = *bar.GetNode()->GetOrAdd<ExtraOptions>();
+    for (const Entry* entry :
+         {&self.removeButton, &self.cancelButton, &self.rotateButton, &self.optionButton}) {
+        entry->root->SetActive(false);
+    }
+    if (shown && Building::selectedInstanse && UI_Main::instanse && UI_Main::instanse->isActive()) {
+        self.OfferFor(Building::selectedInstanse);
+    }
+}
+
+void ExtraOptions::OfferFor(Handle<Building> building) {
+    const Data::Building& record = building->data();
+    const bool isNew = record.level < 1;
+    if (record.isConstructing && building->id != obstacle) {
+        cancelButton.Show(isNew ? "Huỷ Xây" : "Huỷ Nâng Cấp", [id = record.databaseID, isNew] {
+            ZARN_Buildings::AskCancelBuild(id, isNew);
+        });
+    }
+    if (Progress::IsWall(building)) {
+        OfferWall(record);
+        return;
+    }
+    if (record.databaseID > 0 && UpgradeHooks::hasModel(building->id)) {
+        rotateButton.Show("Xoay", [building] { ZARN_Buildings::RotateBuilding(building); });
+    }
+    if (!isNew && ZARN_Buildings::CanOpen(building->id)) {
+        OfferScreen(building->id);
+    }
+}
+
+void ExtraOptions::OfferWall(const Data::Building& record) {
+    const std::int64_t id = record.databaseID;
+    const bool isGate = record.zarnTag == Data::BuildingTag::kGate;
+    if (!isGate) {
+        removeButton.Show("Tháo Tường", [id] { ZARN_Buildings::AskRemoveWall(id); });
+    }
+    optionButton.icon->sprite = optionIconDefault;
+    optionButton.Show(isGate ? "Bỏ Cổng" : "Làm Cổng", [id] {
+        UI_BuildingOptions::instanse->SetStatus(false);
+        ZARN_SliceClient::ToggleGate(id);
+    });
+}
+
+void ExtraOptions::OfferScreen(BuildingID kind) {
+    const auto* row = std::ranges::find(kScreenButtons, kind, &ScreenButton::kind);
+    if (row == std::end(kScreenButtons) ||
+        (row->standsIn && ZARN_Buildings::Fallback(kind).empty())) {
+        return;
+    }
+    const Ref<Sprite> icon = row->icon != nullptr ? ZARN_Art::U(row->icon) : nullptr;
+    optionButton.icon->sprite = icon ? icon : optionIconDefault;
+    optionButton.Show(row->label, [kind] { ZARN_Buildings::Open(kind); });
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,152 @@
+#include "base/upgrade/foot_preview.hpp"
+
+#include "base/home/ui_main.hpp"
+#include "base/options/ui_building_options.hpp"
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "data/constants.hpp"
+#include "engine/render/sprite_renderer.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "session/player.hpp"
+#include "stage/stage.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+bool Grows(const Building& building, Int2 size) {
+    return size.x > building.columns() || size.y > building.rows();
+}
+
+Footprint Grown(const Building& building, Int2 size) {
+    return {.x = building.currentX(), .y = building.currentY(), .rows = size.y, .columns = size.x};
+}
+
+bool IsWanted() {
+    const Handle<UI_BuildingOptions> options = UI_BuildingOptions::instanse;
+    const bool open = Stage::IsOpen(Stage::Panel::BuildingUpgrade) ||
+                      (options && options->_elements->ActiveSelf());
+    return open && Building::selectedInstanse && UI_Main::instanse;
+}
+
+/// Only the skins that higher layers have put on the building take the colour.
+void Tint(Handle<Building> building, Color color) {
+    if (!building) {
+        return;
+    }
+    for (const Handle<Renderer>& renderer : building->GetNode()->GetAllInTree<Renderer>()) {
+        const Handle<Node> node = renderer->GetNode();
+        if (node->Name().starts_with(node->Get<SpriteRenderer>() ? "~ZARN" : "~ZARN_Wall")) {
+            renderer->color = color;
+        }
+    }
+}
+
+}  // namespace
+
+void ZARN_FootPreview::Boot() {
+    if (!_i) {
+        _i = CreatePersistent<ZARN_FootPreview>("~ZARN_FootPreview");
+    }
+}
+
+Int2 ZARN_FootPreview::NextSize(Handle<Building> building) {
+    if (!building || !Player::instanse) {
+        return Int2(0);
+    }
+    const auto* next = Player::instanse->GetServerBuilding(building->id, building->level() + 1);
+    return next != nullptr ? Int2(next->columns, next->rows) : Int2(0);
+}
+
+ZARN_FootPreview::Fit ZARN_FootPreview::Fits(Handle<Building> building, Int2 size) {
+    const Footprint grown = Grown(*building, size);
+    Fit fit;
+    for (const Handle<Building>& other : UI_Main::instanse->_grid->buildings) {
+        if (!other || other == building) {
+            continue;
+        }
+        const Footprint taken =
+            Grown(*other, {std::max(other->columns(), 1), std::max(other->rows(), 1)});
+        if (!taken.Overlaps(grown)) {
+            continue;
+        }
+        fit.hit.push_back(other);
+        for (int x = grown.x; x < grown.x + grown.columns; ++x) {
+            for (int y = grown.y; y < grown.y + grown.rows; ++y) {
+                if (taken.Contains({x, y})) {
+                    fit.cells.emplace_back(x, y);
+                }
+            }
+        }
+    }
+    fit.fits = fit.hit.empty() && grown.x >= 0 && grown.y >= 0 &&
+               grown.x + grown.columns <= Data::gridSize && grown.y + grown.rows <= Data::gridSize;
+    return fit;
+}
+
+std::optional<ZARN_FootPreview::Line> ZARN_FootPreview::ChecklistLine(Handle<Building> building) {
+    const Int2 size = NextSize(building);
+    if (!Grows(*building, size)) {
+        return std::nullopt;
+    }
+    const std::string change = fmt::format("Kích thước {}×{} → {}×{}", building->columns(),
+                                           building->rows(), size.x, size.y);
+    if (Fits(building, size).fits) {
+        return Line{.text = "<color=#8FE07A>" + change + " (đủ khoảng trống)</color>",
+                    .fits = true};
+    }
+    return Line{.text = "<color=#F07060>" + change +
+                        " — Không đủ khoảng trống. Hãy di chuyển công trình xung quanh.</color>"};
+}
+
+void ZARN_FootPreview::Update() {
+    const Handle<Building> selected = Building::selectedInstanse;
+    const Int2 size = IsWanted() ? NextSize(selected) : Int2(0);
+    if (!selected || !Grows(*selected, size)) {
+        Hide();
+        return;
+    }
+    Fit fit = Fits(selected, size);
+    fits = fit.fits;
+    const std::string signature =
+        fmt::format("{},{},{},{},{},{}", selected->currentX(), selected->currentY(), size.x, size.y,
+                    fit.cells.size(), fits);
+    if (signature != sig) {
+        sig = signature;
+        overlay_.Build(*UI_Main::instanse->_grid, Grown(*selected, size), fit.cells, fits);
+        blockedCells = Count(fit.cells);
+        blockers = Count(fit.hit);
+        if (ZARN_Device::TestMode()) {
+            Log::Info("[ZARN_FOOT] xem truoc {}x{} -> {}x{} vua={} o chan {} cong trinh chan {}",
+                      selected->columns(), selected->rows(), size.x, size.y, Format::Bool(fits),
+                      blockedCells, blockers);
+        }
+    }
+    showing = true;
+    Blink(std::move(fit.hit));
+}
+
+void ZARN_FootPreview::Hide() {
+    if (showing) {
+        showing = false;
+        sig.clear();
+        Blink({});
+        overlay_.Hide();
+    }
+}
+
+void ZARN_FootPreview::Blink(std::vector<Handle<Building>> buildings) {
+    constexpr float kRadiansPerSecond = 6;
+    constexpr Color kAlarm{1.0f, 0.35f, 0.3f, 1.0f};
+    for (const Handle<Building>& building : blinking) {
+        Tint(building, kWhite);
+    }
+    blinking = std::move(buildings);
+    const float pulse = std::sin(kRadiansPerSecond * Time::Unscaled()) * 0.5f + 0.5f;
+    for (const Handle<Building>& building : blinking) {
+        Tint(building, Lerp(kWhite, kAlarm, pulse));
+    }
+}
+
+}  // namespace Orvessa::Keepwright

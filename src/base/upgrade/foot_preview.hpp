@@ -1,0 +1,53 @@
+// Shows where a building that grows with its next level would stand, and what is in its way.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/building/building.hpp"
+#include "base/upgrade/foot_overlay.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It is up while the selected building's options or its upgrade panel are open.
+class ZARN_FootPreview : public Component {
+public:
+    struct Fit {
+        bool fits = false;
+        std::vector<Handle<Building>> hit{};  ///< the confirmed buildings in the way
+        std::vector<Int2> cells{};            ///< the cells that they take
+    };
+    struct Line {
+        std::string text;
+        bool fits = false;
+    };
+
+    static inline bool showing = false;
+    // Of the overlay that was last built.
+    static inline bool fits = false;
+    static inline int blockedCells = 0;
+    static inline int blockers = 0;
+
+    /// Makes the one instance, which outlives scenes.
+    static void Boot();
+    /// The next level's columns and rows; zero without one.
+    static Int2 NextSize(Handle<Building> building);
+    /// Tests that size at the building's present cell.
+    static Fit Fits(Handle<Building> building, Int2 size);
+    /// The verdict for the upgrade summary; nothing for a building that does not grow.
+    static std::optional<Line> ChecklistLine(Handle<Building> building);
+
+private:
+    void Update() override;
+    void Hide();
+    void Blink(std::vector<Handle<Building>> buildings);
+
+    static inline Handle<ZARN_FootPreview> _i;
+
+    FootOverlay overlay_;
+    std::string sig;  ///< what the overlay was built for
+    std::vector<Handle<Building>> blinking;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,45 @@
+// What the player's town has and may have, and the texts that say so.
+#pragma once
+
+#include <string>
+
+#include "data/kinds.hpp"
+#include "engine/scene/handle.hpp"
+
+namespace Orvessa::Keepwright {
+
+class Building;
+
+/// Every call reads the last synced record; without one the town is empty. What an upgrade would
+/// change is told by `UpgradeSummary`, and shown by `UpgradePreview`.
+class ZARN_BaseProgression {
+public:
+    struct Places {
+        int used = 0;
+        int cap = 0;
+    };
+
+    /// 0 before the first sync.
+    static int TownHallLevel() { return BestLevel(Data::BuildingID::townhall); }
+    /// Those under construction count too.
+    static int Count(Data::BuildingID id);
+    static int GateCount();
+    /// How many of the kind a town hall of that level allows.
+    static int Limit(int townHallLevel, Data::BuildingID id);
+    /// The army's housing space, in the finished camps.
+    static Places Housing();
+    static std::string Name(Data::BuildingID id);
+    /// 0 when the town has none of the kind.
+    static int BestLevel(Data::BuildingID id);
+    /// A finished wall cell, be it a gate or not.
+    static bool IsWall(Handle<Building> building);
+
+    /// The summary on the hero's home display.
+    static std::string HudText();
+    /// The text over a selected building.
+    static std::string SelectedLabel(Handle<Building> building);
+};
+
+using Progress = ZARN_BaseProgression;
+
+}  // namespace Orvessa::Keepwright

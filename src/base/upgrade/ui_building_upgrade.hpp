@@ -1,0 +1,53 @@
+// The panel in which the selected building is upgraded.
+#pragma once
+
+#include "base/building/building.hpp"
+#include "data/initialization_data.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/image.hpp"
+#include "engine/ui/label.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The widgets below "Canvas/Upgrade/Elements". A cost's label is a child of its row.
+struct UpgradeWidgets {
+    Handle<Node> _elements;
+    Handle<Button> _closeButton, _upgradeButton;
+    Handle<Node> _maxLevelPanel, _detailsPanel;
+    Handle<Label> _titleLevel, _titleBuilding;
+    Handle<Image> _icon;
+    Ref<Sprite> _defaultIcon;
+    Handle<Label> reqGold, reqElixir, reqDark, reqGems, reqTime;
+    /// The notice that says why the upgrade is blocked, whatever the reason.
+    Handle<Node> _townHallRequiredPanel;
+    Handle<Label> _townHallRequiredText;
+};
+
+class UI_BuildingUpgrade : public Component, public UpgradeWidgets {
+public:
+    static inline Handle<UI_BuildingUpgrade> instanse;
+
+    static Handle<UI_BuildingUpgrade> Build(Handle<Node> canvas);
+    explicit UI_BuildingUpgrade(const UpgradeWidgets& widgets) : UpgradeWidgets(widgets) {}
+
+    bool isActive() const { return _active; }
+    /// For `Building::selectedInstanse`. It stays closed for a building that no sync has listed.
+    void Open();
+    /// Starts the work at once, and tells the server.
+    void Upgrade();
+    void Close();
+    /// Without the click.
+    void Close2();
+
+private:
+    void OnCreated() override;
+    void OnDestroyed() override;
+    void ShowDetails(const Data::Building& record, int townHallLevel);
+
+    bool _active = false;
+    std::optional<Data::ServerBuilding> serverBuilding;  ///< the next level's row
+    Handle<Building> selectedInstanse;
+    std::int64_t id = 0;
+};
+
+}  // namespace Orvessa::Keepwright

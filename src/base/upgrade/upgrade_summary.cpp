@@ -1,0 +1,268 @@
+#include "base/upgrade/upgrade_summary.hpp"
+
+#include <algorithm>
+
+#include "base/building/building.hpp"
+#include "base/upgrade/foot_preview.hpp"
+#include "base/upgrade/hooks.hpp"
+#include "base/upgrade/progression.hpp"
+#include "core/format.hpp"
+#include "core/strings.hpp"
+#include "data/building_limits.hpp"
+#include "data/progression.hpp"
+#include "session/player.hpp"
+#include "session/slice_client.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Data::BuildingID;
+
+constexpr std::string_view OKC = "<color=#9FD28A>";  ///< a requirement that is met
+constexpr std::string_view NOC = "<color=#E88A78>";  ///< one that is not
+constexpr std::string_view EC = "</color>";
+constexpr std::string_view kGain = "<color=#F2C46C>";
+constexpr std::string_view kStorageWarning = "<color=#F0A860>";
+constexpr std::string_view kTopLevel = "<color=#E0A060>";
+
+/// A cap elsewhere in the game that rises with a kind's level.
+struct RaisedCap {
+    BuildingID kind;
+    std::string_view words;
+    int (*capAt)(int level);
+};
+
+constexpr RaisedCap kRaisedCaps[] = {
+    {BuildingID::voduong, "chiêu tối đa cấp", Data::ZarnSkillCapForVoduong},
+    {BuildingID::townhall, "nhân vật tối đa cấp", Data::ZarnHeroCap},
+    {BuildingID::laboratory, "nâng quân tới cấp", Data::ZarnTroopCapForLab},
+};
+
+struct StoredCost {
+    std::string_view resource;
+    BuildingID storage;
+    int need = 0;
+    int held = 0;
+    int room = 0;
+};
+
+std::array<StoredCost, 2> StoredCosts(const Data::ServerBuilding& next) {
+    const Player& player = *Player::instanse;
+    return {{{"Vàng", BuildingID::goldstorage, next.requiredGold, player.gold, player.maxGold},
+             {"Lương", BuildingID::elixirstorage, next.requiredElixir, player.elixir,
+              player.maxElixir}}};
+}
+
+std::string Grouped(int amount) {
+    return Format::Number(amount, "N0");
+}
+
+std::string DamagePerSecond(const Data::ServerBuilding& row) {
+    return Format::Number(row.speed > 0 ? row.damage / row.speed : row.damage, "0.#");
+}
+
+/// Empty when the row allows nothing new.
+std::string UnlockOf(const Data::ProgressionRow& row, int townHallLevel) {
+    const Data::BuildingCount now = Data::GetBuildingLimits(townHallLevel, row.key)
+                                        .value_or(Data::BuildingCount{.count = 0, .maxLevel = 0});
+    const std::optional<BuildingID> kind = Data::ParseEnum<BuildingID>(row.key);
+    const std::string name = kind ? Progress::Name(*kind) : std::string(row.key);
+    if (now.count == 0 && row.count >= 1) {
+        return name + " (mở mới)";
+    }
+    if (now.count != row.count) {
+        return fmt::format("{} {}→{}", name, now.count, row.count);
+    }
+    if (now.maxLevel != row.maxLevel) {
+        return fmt::format("{} cấp tối đa {}→{}", name, now.maxLevel, row.maxLevel);
+    }
+    return "";
+}
+
+}  // namespace
+
+UpgradeSummary::UpgradeSummary(const Data::Building& building, const Data::ServerBuilding* next,
+                               int townHallLevel)
+    : text(fmt::format("<b>{} cấp {}", Progress::Name(building.id), building.level)) {
+    if (next == nullptr) {
+        text += " (tối đa)</b>";
+        return;
+    }
+    text += fmt::format(" → {}</b>", next->level);
+    AddChanges(building, *next);
+    text += "\n";
+    if (next->buildTime > 0) {
+        text += fmt::format("<color=#9FD7FF>Thời gian xây: {}</color>\n",
+                            BuildTimeText(next->buildTime));
+    }
+    if (building.id == BuildingID::townhall) {
+        AddTownHall(building, *next, townHallLevel);
+    } else {
+        AddStorage(*next);
+    }
+    if (next->buildTime > 0) {
+        AddBuilders();
+    }
+    text.resize(Strings::TrimEnd(text, "\n").size());
+}
+
+void UpgradeSummary::AddChanges(const Data::Building& building, const Data::ServerBuilding& next) {
+    if (const auto* now = Player::instanse->GetServerBuilding(building.id, building.level)) {
+        text += fmt::format("   ·   Máu {} → {}", now->health, next.health);
+        if (now->damage > 0 || next.damage > 0) {
+            text +=
+                fmt::format("   ·   ST/giây {} → {}", DamagePerSecond(*now), DamagePerSecond(next));
+        }
+        if (now->capacity > 0 || next.capacity > 0) {
+            text += fmt::format("   ·   Sức chứa {} → {}", now->capacity, next.capacity);
+        }
+    }
+    const std::optional<int> tier = UpgradeHooks::visualTier(building.id, building.level);
+    const std::optional<int> nextTier = UpgradeHooks::visualTier(building.id, next.level);
+    if (tier && nextTier && tier != nextTier) {
+        text += fmt::format("   ·   {}đổi ngoại hình (bậc {} → {}){}", kGain, *tier, *nextTier, EC);
+    }
+    for (const RaisedCap& cap : kRaisedCaps) {
+        if (cap.kind == building.id) {
+            text += fmt::format("   ·   {}{} {} → {}{}", kGain, cap.words,
+                                cap.capAt(building.level), cap.capAt(next.level), EC);
+        }
+    }
+}
+
+void UpgradeSummary::AddTownHall(const Data::Building& hall, const Data::ServerBuilding& next,
+                                 int townHallLevel) {
+    if (const auto limits = Data::GetBuildingLimits(townHallLevel, "townhall")) {
+        const auto& state = ZARN_SliceClient::state;
+        const int top = state && state->thMax > 0 ? state->thMax : limits->maxLevel;
+        if (hall.level >= top) {
+            Block(kTopLevel, fmt::format("Đã đạt cấp tối đa của bản V1 (cấp {}).", top));
+            return;
+        }
+    }
+    AddUnlocks(hall.level);
+    Checklist(hall.level + 1, next);
+    AddStorage(next);
+    AddFootprint(hall);
+}
+
+void UpgradeSummary::AddUnlocks(int level) {
+    constexpr int kNamed = 3;
+    std::vector<std::string> items = Unlocks(level, level + 1);
+    const int count = Count(items);
+    if (count > 0) {
+        items.resize(std::min(count, kNamed));
+        text += fmt::format("<b>Mở khoá {} mục:</b> {}{}\n", count, Strings::Join(items, ", "),
+                            count > kNamed ? "…" : "");
+    }
+}
+
+void UpgradeSummary::Checklist(int toLevel, const Data::ServerBuilding& next) {
+    std::vector<std::string> buildings;
+    for (const Data::ZarnMhReq& row : Data::ZarnMhReqFor(toLevel)) {
+        const int best = Progress::BestLevel(row.building);
+        buildings.push_back(Item(best >= row.minLevel,
+                                 fmt::format("{} {}", Progress::Name(row.building), row.minLevel),
+                                 std::to_string(best)));
+    }
+    text += fmt::format("<b>Cần:</b> {}\n", Strings::Join(buildings, "  ·  "));
+
+    std::vector<std::string> costs;
+    for (const StoredCost& cost : StoredCosts(next)) {
+        if (cost.need >= 1) {
+            costs.push_back(Item(
+                cost.held >= cost.need, fmt::format("{} {}", Grouped(cost.need), cost.resource),
+                fmt::format("{}, kho chứa được {}", Grouped(cost.held), Grouped(cost.room))));
+        }
+    }
+    if (!costs.empty()) {
+        text += fmt::format("<b>Tài nguyên:</b> {}\n", Strings::Join(costs, "  ·  "));
+    }
+}
+
+void UpgradeSummary::AddStorage(const Data::ServerBuilding& next) {
+    if (const std::optional<std::string> line = CapacityLine(next)) {
+        Block(kStorageWarning, *line);
+    }
+}
+
+void UpgradeSummary::AddFootprint(const Data::Building& hall) {
+    const Handle<Building> selected = Building::selectedInstanse;
+    if (!selected || selected->data().databaseID != hall.databaseID) {
+        return;
+    }
+    if (const auto line = ZARN_FootPreview::ChecklistLine(selected)) {
+        text += line->text + "\n";
+        blocked = blocked || !line->fits;
+    }
+}
+
+void UpgradeSummary::AddBuilders() {
+    const int huts = Progress::Count(BuildingID::buildershut);
+    const auto busy =
+        std::ranges::count_if(Player::instanse->data.buildings, &Data::Building::isConstructing);
+    if (huts >= 1 && busy >= huts) {
+        Block(NOC, fmt::format(
+                       "Thợ xây: 0/{} rảnh — tất cả đang bận, chờ xây xong hoặc xây thêm Nhà Thợ",
+                       huts));
+    }
+}
+
+std::string UpgradeSummary::Item(bool met, std::string_view wanted, std::string_view held) {
+    if (met) {
+        return fmt::format("{}{}{}", OKC, wanted, EC);
+    }
+    blocked = true;
+    return fmt::format("{}{} (đang {}){}", NOC, wanted, held, EC);
+}
+
+void UpgradeSummary::Block(std::string_view color, std::string_view line) {
+    text += fmt::format("{}{}{}\n", color, line, EC);
+    blocked = true;
+}
+
+std::string UpgradeSummary::BuildTimeText(int seconds) {
+    constexpr int kMinute = 60;
+    constexpr int kHour = 60 * kMinute;
+    constexpr int kDay = 24 * kHour;
+    const auto rest = [](int amount, std::string_view unit) {
+        return amount >= 1 ? fmt::format("{} {}", amount, unit) : "";
+    };
+    if (seconds >= kDay) {
+        return fmt::format("{} ngày {}", seconds / kDay, rest(seconds % kDay / kHour, "giờ"));
+    }
+    if (seconds >= kHour) {
+        return fmt::format("{} giờ {}", seconds / kHour, rest(seconds % kHour / kMinute, "phút"));
+    }
+    return seconds >= kMinute ? fmt::format("{} phút", seconds / kMinute)
+                              : fmt::format("{} giây", seconds);
+}
+
+std::optional<std::string> UpgradeSummary::CapacityLine(const Data::ServerBuilding& next) {
+    for (const StoredCost& cost : StoredCosts(next)) {
+        if (cost.room < cost.need) {
+            return fmt::format("{0} chỉ chứa tối đa {1}, cần {2} {3}. Hãy nâng {0}.",
+                               Progress::Name(cost.storage), Grouped(cost.room), Grouped(cost.need),
+                               cost.resource);
+        }
+    }
+    return std::nullopt;
+}
+
+std::vector<std::string> UpgradeSummary::Unlocks(int townHallLevel, int nextTownHallLevel) {
+    std::vector<std::string> items;
+    for (const Data::ProgressionRow& row : Data::ZARN_PROGRESSION) {
+        if (row.townHallLevel == nextTownHallLevel && row.key != "townhall") {
+            items.push_back(UnlockOf(row, townHallLevel));
+        }
+    }
+    std::erase(items, "");
+    const int gates = Data::ZarnGateCells(townHallLevel);
+    const int nextGates = Data::ZarnGateCells(nextTownHallLevel);
+    if (gates != nextGates) {
+        items.push_back(fmt::format("Ô cổng {}→{}", gates, nextGates));
+    }
+    return items;
+}
+
+}  // namespace Orvessa::Keepwright

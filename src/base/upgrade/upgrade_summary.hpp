@@ -1,0 +1,45 @@
+// What an upgrade changes and what it still needs, in rich text.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/building.hpp"
+#include "data/initialization_data.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Reads the player's town and stock from the session.
+class UpgradeSummary {
+public:
+    /// `next` is the row of the next level; null at the top.
+    UpgradeSummary(const Data::Building& building, const Data::ServerBuilding* next,
+                   int townHallLevel);
+
+    /// In whole units: "1 giờ 5 phút".
+    static std::string BuildTimeText(int seconds);
+    /// The warning about the first storage that cannot even hold the cost.
+    static std::optional<std::string> CapacityLine(const Data::ServerBuilding& next);
+    /// What the second town-hall level allows beyond the first.
+    static std::vector<std::string> Unlocks(int townHallLevel, int nextTownHallLevel);
+
+    std::string text;
+    bool blocked = false;  ///< the text names something that forbids the upgrade
+
+private:
+    void AddChanges(const Data::Building& building, const Data::ServerBuilding& next);
+    void AddTownHall(const Data::Building& hall, const Data::ServerBuilding& next,
+                     int townHallLevel);
+    void AddUnlocks(int level);
+    void Checklist(int toLevel, const Data::ServerBuilding& next);
+    void AddStorage(const Data::ServerBuilding& next);
+    void AddFootprint(const Data::Building& hall);
+    void AddBuilders();
+
+    /// An item of a checklist. An unmet one blocks, and is followed by what the player has.
+    std::string Item(bool met, std::string_view wanted, std::string_view held);
+    void Block(std::string_view color, std::string_view line);
+};
+
+}  // namespace Orvessa::Keepwright
