@@ -6,6 +6,7 @@
 #include "engine/platform/application.hpp"
 #include "launch/install.hpp"
 #include "net/install.hpp"
+#include "screens/install.hpp"
 #include "services/install.hpp"
 #include "session/install.hpp"
 #include "sim/install.hpp"
@@ -24,6 +25,7 @@ void InstallGame() {
     InstallSession();
     InstallSprites();
     InstallBase();
+    InstallScreens();
     InstallScenes();
 }
 

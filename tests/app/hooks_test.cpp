@@ -42,6 +42,7 @@ const std::set<std::string_view> kStillEmpty = {
     "base.warPlacingId",
     "base.warWallIndex",
     "base.zoomSettings",
+    "screens.showLivePortrait",
     "services.civilianCount",
     "services.heroSectCode",
     "services.showReflectGlint",

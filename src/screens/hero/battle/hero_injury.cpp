@@ -1,0 +1,84 @@
+#include "screens/hero/battle/hero_injury.hpp"
+
+#include <cmath>
+
+#include "core/numbers.hpp"
+#include "engine/scene/time.hpp"
+#include "session/answers/battle.hpp"
+#include "session/slice_client.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Keeps a share such as 0.35f, which lies just below its decimal, from losing a whole point.
+constexpr float kSlack = 1e-3f;
+
+}  // namespace
+
+void ZARN_HeroInjuryUI::Hook() {
+    ZARN_SliceClient::StateArrived.Connect([](const ZarnState&) { stateAt = Time::Real(); });
+    Answers::battleStarted.Connect(
+        [](const Answers::BattleStart& start) { battleStart = start.battleStart; });
+}
+
+float ZARN_HeroInjuryUI::Since() {
+    return stateAt < 0 ? 0 : Time::Real() - stateAt;
+}
+
+int ZARN_HeroInjuryUI::KoLeft() {
+    const auto& state = ZARN_SliceClient::state;
+    return state ? std::max(0, ToInt(std::ceil(static_cast<float>(state->heroKoSec) - Since())))
+                 : 0;
+}
+
+float ZARN_HeroInjuryUI::PctNow() {
+    const auto& state = ZARN_SliceClient::state;
+    if (!state) {
+        return 1;
+    }
+    if (state->heroKoSec > 0) {
+        return KoLeft() >= 1 ? 0 : 1;
+    }
+    return std::min(1.0f, state->heroHpPct + Since() / FULL_SEC);
+}
+
+int ZARN_HeroInjuryUI::FullLeft() {
+    const int knockedOut = KoLeft();
+    return knockedOut > 0 ? knockedOut
+                          : std::max(0, ToInt(std::ceil((1 - PctNow()) * FULL_SEC - kSlack)));
+}
+
+std::string ZARN_HeroInjuryUI::Clock(int seconds) {
+    return fmt::format("{}:{:02}", seconds / 60, seconds % 60);
+}
+
+std::string ZARN_HeroInjuryUI::Line() {
+    if (KoLeft() > 0) {
+        return "<color=#FF6B5A>Tướng DƯỠNG THƯƠNG " + Clock(KoLeft()) +
+               "</color> — chưa xuất chiến được (Thuốc Trị Thương hồi ngay: mua ở BẢO CÁC bằng "
+               "Vàng, rơi khi đánh nhà / cứ điểm)";
+    }
+    if (PctNow() >= kWhole) {
+        return "<color=#9BE37A>Tướng đầy máu</color>";
+    }
+    return fmt::format(
+        "<color=#F2C46C>Máu tướng {}%</color> — hồi đầy sau {} (hoặc dùng Thuốc Trị Thương — mua "
+        "ở BẢO CÁC)",
+        Percent(PctNow()), Clock(FullLeft()));
+}
+
+bool ZARN_HeroInjuryUI::PrepareDeploy(Data::Unit& hero) {
+    if (battleStart < 0) {
+        Toast("Tướng đang DƯỠNG THƯƠNG — trận này chỉ đánh bằng quân lính.");
+        return false;
+    }
+    hero.zarnStartHealth = battleStart;
+    return true;
+}
+
+int ZARN_HeroInjuryUI::Percent(float share) {
+    return ToInt(std::floor(share * 100 + kSlack));
+}
+
+}  // namespace Orvessa::Keepwright

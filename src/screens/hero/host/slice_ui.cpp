@@ -1,0 +1,204 @@
+#include "screens/hero/host/slice_ui.hpp"
+
+#include <algorithm>
+
+#include "base/home/ui_main.hpp"
+#include "core/strings.hpp"
+#include "engine/platform/application.hpp"
+#include "screens/hero/army/army_pick.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
+#include "services/audio/music_duck.hpp"
+#include "session/events.hpp"
+#include "session/player.hpp"
+#include "stage/stage.hpp"
+#include "ui/dialogs/confirm_box.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace HeroParts;
+
+constexpr int kPanelOrder = 5000;
+constexpr Color kTitleBar{0.086f, 0.07f, 0.086f, 1.0f};
+constexpr Color kTitleInk{0.96f, 0.88f, 0.70f, 1.0f};
+constexpr Color kMessageInk{1.0f, 0.85f, 0.5f, 1.0f};
+
+/// What the server said about the last action, unless that simply succeeded.
+std::string MessageLine() {
+    const auto& state = ZARN_SliceClient::state;
+    return state && !state->message.ends_with("_OK") ? Human(state->message) : "";
+}
+
+}  // namespace
+
+void ZARN_SliceUI::Boot() {
+    if (!I) {
+        const Handle<Node> node = Node::Create("~ZARN_SliceUI");
+        node->KeepAcrossScenes();
+        node->Add<ZARN_SliceUI>();
+    }
+}
+
+void ZARN_SliceUI::OnCreated() {
+    I = this;
+    ZARN_SliceClient::StateChanged.Connect(this, &ZARN_SliceUI::OnState);
+    SessionEvents::profileChanged.Connect(this, &ZARN_SliceUI::NoteAccount);
+    panelCanvas = AddCanvas("~ZARN_SlicePanel", kPanelOrder);
+    panelCanvas->SetActive(false);
+    MakePanels();
+}
+
+void ZARN_SliceUI::OnDestroyed() {
+    Stage::SetOpen(Stage::Panel::HeroScreens, false);
+}
+
+void ZARN_SliceUI::MakePanels() {
+    for (const auto& [name, make] : makers_) {
+        panels_[name] = make();
+    }
+}
+
+Handle<Node> ZARN_SliceUI::AddCanvas(std::string name, int order) {
+    const Handle<Node> canvas = Kit::MakeCanvas(std::move(name), order);
+    canvas->SetParent(GetNode());
+    return canvas;
+}
+
+void ZARN_SliceUI::Update() {
+    if (AtHome()) {
+        if (!std::exchange(requested, true)) {
+            ZARN_SliceClient::RequestState();
+        }
+        ZARN_MusicDuck::Ensure();
+    } else if (!Player::instanse) {
+        // The session has ended: its panel must not cover the start screen, and a first request
+        // that it left unanswered is made again.
+        requested = requested && ZARN_SliceClient::state;
+        if (!openPanel.empty()) {
+            ClosePanel(false);
+        }
+    }
+}
+
+void ZARN_SliceUI::NoteAccount() {
+    const std::int64_t last = std::exchange(account_, Player::instanse->data.id);
+    if (last == 0 || last == account_) {
+        return;
+    }
+    ZARN_SliceClient::Forget();
+    requested = false;
+    announcer_ = {};
+    accountChanged.Raise();
+}
+
+void ZARN_SliceUI::Open(std::string_view name) {
+    const auto panel = panels_.find(name);
+    if (panel != panels_.end()) {
+        Show(name);
+        panel->second->OnOpening();
+        panel->second->Build();
+    }
+}
+
+void ZARN_SliceUI::Show(std::string_view name) {
+    openPanel = name;
+    panelCanvas->SetActive(true);
+    Stage::SetOpen(Stage::Panel::HeroScreens, true);
+    if (UI_Main::instanse && UI_Main::instanse->isActive()) {
+        UI_Main::instanse->SetStatus(false);
+    }
+}
+
+void ZARN_SliceUI::Rebuild(std::string_view name) {
+    if (!name.empty() && name == openPanel) {
+        panels_.at(openPanel)->Build();
+    }
+}
+
+Handle<Node> ZARN_SliceUI::NewPanel(std::string_view title, float titleL, float titleR) {
+    panelCanvas->DestroyChildren();
+    Kit::Veil(panelCanvas, "BG", Palette::BG);
+    const Handle<Node> root = Kit::Root(panelCanvas);
+    AddBox(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
+    AddBox(root, "TitleEdge", {0, 94, 1920, 97}, Kit::GOLD_D);
+    AddText(root, "Title", title, {titleL, 20, titleR, 80},
+            {.size = 42, .color = kTitleInk, .align = TextAlign::Center, .bold = true});
+    btnClose = AddButton(root, "Close", "ĐÓNG", {1700, 18, 1890, 80}, {.primary = false},
+                         [] { I->ClosePanel(true); });
+    AddText(root, "Msg", MessageLine(), {0, 1010, 1920, 1060},
+            {.color = kMessageInk, .align = TextAlign::Center});
+    return root;
+}
+
+void ZARN_SliceUI::ClosePanel(bool restoreHome) {
+    ConfirmBox::CloseConfirm();
+    const bool wasOpen = !openPanel.empty();
+    if (wasOpen) {
+        panels_.at(openPanel)->OnClosing();
+    }
+    if (std::exchange(pveArmyPick, false)) {
+        ZARN_ArmyPick::Show(false);
+        ZARN_ArmyPick::Order = ZARN_ArmyPick::kUnderPanels;
+    }
+    openPanel.clear();
+    panelCanvas->SetActive(false);
+    Stage::SetOpen(Stage::Panel::HeroScreens, false);
+    if (restoreHome && wasOpen && UI_Main::instanse && !Stage::IsShowing(Stage::View::Battle)) {
+        UI_Main::instanse->SetStatus(true);
+    }
+}
+
+void ZARN_SliceUI::CloseAll() {
+    if (I) {
+        I->ClosePanel(false);
+    }
+}
+
+void ZARN_SliceUI::OnState() {
+    if (const auto state = ZARN_SliceClient::state) {
+        announcer_.Tell(*state);
+        if (state->message == "SHOP_OPEN" && openPanel != "gear") {
+            OpenGear();
+        }
+        if (FollowSectChoice(*state)) {
+            return;
+        }
+    }
+    if (!openPanel.empty() && panels_.at(openPanel)->FollowsState()) {
+        Rebuild(openPanel);
+    }
+}
+
+/// A player without a sect gets nothing but the choice. True when it was opened or closed.
+bool ZARN_SliceUI::FollowSectChoice(const ZarnState& state) {
+    const bool choosing = openPanel == "choose";
+    if (state.sectChosen && choosing) {
+        ClosePanel(true);
+        return true;
+    }
+    if (!state.sectChosen && !choosing && UI_Main::instanse &&
+        !Stage::IsShowing(Stage::View::Battle)) {
+        OpenChoose();
+        return true;
+    }
+    return false;
+}
+
+bool ZARN_SliceUI::AtHome() {
+    return Player::instanse && !Player::instanse->data.buildings.empty() && UI_Main::instanse &&
+           UI_Main::instanse->isActive() && !Stage::IsShowing(Stage::View::Battle);
+}
+
+bool ZARN_SliceUI::TemplateModal() {
+    using enum Stage::Panel;
+    return Stage::AnyOpen(
+        {Settings, Shop, Ranking, BattleReports, Clan, Research, Train, BuildingUpgrade, Info});
+}
+
+bool ZARN_SliceUI::DebugIds() {
+    return std::ranges::any_of(Application::Arguments(), [](const std::string& word) {
+        return Strings::Contains(word, "-zarndebug");
+    });
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,100 @@
+// The host of the hero screens. See docs/hero-screens.md.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "screens/hero/host/announcer.hpp"
+#include "screens/hero/host/hero_panel.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Shows one `HeroPanel` at a time, builds it again after each state, and asks for the first
+/// state. It outlives scenes.
+class ZARN_SliceUI : public Component {
+public:
+    static inline Handle<ZARN_SliceUI> I;
+    /// Another account has signed in: forget what was remembered of the last one.
+    static inline Signal<> accountChanged;
+
+    static void Boot();
+
+    // ---- The panels
+
+    /// For an `Install`. `T` is a `HeroPanel` with a `kName`.
+    template <class T>
+    static void Register() {
+        makers_[T::kName] = [] { return std::unique_ptr<HeroPanel>(std::make_unique<T>()); };
+    }
+    static bool HasPanel(std::string_view name) { return makers_.contains(name); }
+    /// The one object of a registered class, open or not.
+    template <class T>
+    T& Panel() const {
+        return dynamic_cast<T&>(*panels_.at(T::kName));
+    }
+
+    /// Replaces the open panel. Nothing happens for a name that is not registered.
+    void Open(std::string_view name);
+    void OpenChoose() { Open("choose"); }
+    void OpenSect() { Open("sect"); }
+    void OpenGear() { Open("gear"); }
+    void OpenTangKinh() { Open("tangkinh"); }
+    void OpenArmy() { Open("army"); }
+    void OpenPve() { Open("pve"); }
+    void OpenDaily() { Open("daily"); }
+
+    /// Empty when none is open.
+    const std::string& OpenPanelName() const { return openPanel; }
+    /// Builds that panel again, if it is the open one.
+    void Rebuild(std::string_view name);
+
+    /// Throws the last build away, and gives the root of a new one under a title bar.
+    Handle<Node> NewPanel(std::string_view title, float titleL = 0,
+                          float titleR = kReferenceSize.x);
+    void ClosePanel(bool restoreHome);
+    /// Closes without showing the home screen, for whoever opens a battle.
+    static void CloseAll();
+
+    /// A canvas that lives as long as the host.
+    Handle<Node> AddCanvas(std::string name, int order);
+
+    // ---- What is on show
+
+    /// The home screen shows a town that has been synced.
+    static bool AtHome();
+    /// One of the town's own modal screens is open.
+    static bool TemplateModal();
+    /// "-zarndebug": the screens print ids beside names.
+    static bool DebugIds();
+
+    Handle<Node> panelCanvas;
+    Handle<Button> btnClose;
+    /// The open panel has shown the army pick above itself; closing hides it.
+    bool pveArmyPick = false;
+
+private:
+    using Maker = std::unique_ptr<HeroPanel> (*)();
+
+    void OnCreated() override;
+    void Update() override;
+    void OnDestroyed() override;
+
+    void Show(std::string_view name);
+    void OnState();
+    bool FollowSectChoice(const ZarnState& state);
+    void NoteAccount();
+    void MakePanels();
+
+    static inline std::map<std::string, Maker, std::less<>> makers_;
+
+    std::map<std::string, std::unique_ptr<HeroPanel>, std::less<>> panels_;
+    std::string openPanel;
+    bool requested = false;  ///< this account's first state has been asked for
+    std::int64_t account_ = 0;
+    Announcer announcer_;
+};
+
+}  // namespace Orvessa::Keepwright

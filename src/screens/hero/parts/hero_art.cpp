@@ -1,0 +1,139 @@
+#include "screens/hero/parts/hero_art.hpp"
+
+#include <unordered_map>
+
+#include "core/strings.hpp"
+#include "launch/device.hpp"
+#include "screens/hero/hooks.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/parts/ui_portrait.hpp"
+#include "session/slice_client.hpp"
+#include "sprites/temp_art.hpp"
+
+namespace Orvessa::Keepwright::HeroArt {
+namespace {
+
+using namespace HeroParts;
+
+bool IsPlainName(std::string_view name) {
+    constexpr std::string_view kForbidden{"/\\\0", 3};
+    return !name.empty() && name.find_first_of(kForbidden) == name.npos &&
+           !Strings::Contains(name, "..");
+}
+
+Ref<Sprite> Cached(const std::string& path) {
+    static std::unordered_map<std::string, Ref<Sprite>> pictures;
+    const auto [entry, isNew] = pictures.try_emplace(path);
+    if (isNew) {
+        entry->second = LoadWholeSprite(path, path.substr(path.rfind('/') + 1));
+    }
+    return entry->second;
+}
+
+Ref<Sprite> Roster(std::string_view folder, std::string_view sect, std::string_view kind) {
+    return sect.empty() ? nullptr : Picture(folder, fmt::format("{}_{}", sect, kind));
+}
+
+Ref<Sprite> LegacyIcon(std::string_view iconId) {
+    const Ref<FrameSet> set = ZARN_TempArt::Load(iconId, "icon");
+    if (!set || set->frames.empty()) {
+        return nullptr;
+    }
+    ++ZARN_TempArt::LegacyIconHits;
+    return set->frames.front();
+}
+
+}  // namespace
+
+Ref<Sprite> Picture(std::string_view folder, std::string_view name) {
+    return IsPlainName(name) ? Cached(fmt::format("{}{}", folder, name)) : nullptr;
+}
+
+Ref<Sprite> ZarnIcon(std::string_view skillId) {
+    return ZARN_Device::Arg("-zarnlegacyicons") == "1" ? nullptr : Picture("ZARN_ICON/", skillId);
+}
+
+Ref<Sprite> IconOf(const ZarnSkillDef& skill) {
+    if (Ref<Sprite> icon = ZarnIcon(skill.id)) {
+        return icon;
+    }
+    if (skill.id == "SKILL_SL_DAO_1241") {
+        return ZARN_Art::U("ui2_sk_1241");
+    }
+    return ZARN_Device::Arg("-zarnlegacyitemicons") == "1" ? LegacyIcon(skill.iconId) : nullptr;
+}
+
+Ref<Sprite> RosterArt(std::string_view sect, std::string_view kind) {
+    const bool on = ZARN_Device::Arg("-zarnrosterart") != "0";
+    return on ? Roster("ZARN_ROSTER/", sect, kind) : nullptr;
+}
+
+Ref<Sprite> RosterArt3D(std::string_view sect, std::string_view kind) {
+    const bool on =
+        ZARN_Device::Arg("-zarnroster3d") != "0" && ZARN_Device::Arg("-zarnsectprod") == "1";
+    return on ? Roster("ZARN_ROSTER3D/", sect, kind) : nullptr;
+}
+
+Ref<Sprite> SectPicture(std::string_view sect, std::string_view kind) {
+    const Ref<Sprite> rendered = RosterArt3D(sect, kind);
+    return rendered ? rendered : RosterArt(sect, kind);
+}
+
+std::string SealPath(std::string_view sect) {
+    constexpr std::string_view kPrefix = "SECT_";
+    if (sect == "SECT_01") {
+        return "ZARN_EFK/GOLD/Texture/zarn_seal_shaolin";
+    }
+    if (sect == "SECT_02") {
+        return "ZARN_EFK/BLUE/Texture/zarn_seal_emei";
+    }
+    if (sect.size() != kPrefix.size() + 2 || !sect.starts_with(kPrefix) || !IsPlainName(sect)) {
+        return "";
+    }
+    return fmt::format("ZARN_EFK/S{0}/Texture/zarn_seal_s{0}", sect.substr(kPrefix.size()));
+}
+
+Ref<Sprite> Seal(std::string_view sect) {
+    const std::string path = SealPath(sect);
+    return path.empty() ? nullptr : Cached(path);
+}
+
+void VyPortrait(Handle<Node> parent, std::string name, std::string_view visual,
+                const SpritePose& pose) {
+    const Ref<FrameSet> set = ZARN_TempArt::Load(visual, pose.action);
+    if (!set || set->frames.empty()) {
+        return;
+    }
+    const Handle<Node> picture = Kit::Pic(parent, std::move(name), nullptr, {0, 0, 1, 1});
+    ZARN_NoTheme::Mark(picture);
+    picture->Add<ZARN_UIPortrait>()->Setup(set, pose.direction, pose.centreX, pose.feetY,
+                                           pose.scale, pose.animate);
+}
+
+Handle<Image> AddStage(Handle<Node> parent, std::string name, const Edges& edges) {
+    constexpr Color kGround{0.05f, 0.045f, 0.045f, 1.0f};
+    const Handle<Image> stage = AddRow(parent, std::move(name), edges, kGround);
+    Kit::Panel(stage, "Glow", "zarn_fx_glow", {}, Kit::GOLD.WithAlpha(0.22f));
+    return stage;
+}
+
+void HeroPortrait(Handle<Node> parent, const Edges& edges) {
+    const auto state = ZARN_SliceClient::state;
+    if (!state) {
+        return;
+    }
+    AddStage(parent, "PortraitStage", edges);
+    if (HeroHooks::showLivePortrait({parent, "Portrait3D", state->heroVisual, edges})) {
+        return;
+    }
+    // A hero that is drawn in 3D has only timing in its frame sets, and no pixels.
+    const Ref<FrameSet> frames = ZARN_TempArt::Load(state->heroVisual, "st01");
+    if (!frames || ZARN_TempArt::IsDriver(frames)) {
+        AddIcon(parent, "Portrait", SectPicture(state->sectId, "FULL"), edges.Inset(10, 10));
+        return;
+    }
+    VyPortrait(parent, "Portrait", state->heroVisual,
+               {.centreX = (edges.l + edges.r) / 2, .feetY = edges.b - 30, .scale = 2.6f});
+}
+
+}  // namespace Orvessa::Keepwright::HeroArt

@@ -1,0 +1,137 @@
+#include "screens/hero/parts/panel_parts.hpp"
+
+#include "core/numbers.hpp"
+#include "session/slice_client.hpp"
+
+namespace Orvessa::Keepwright::HeroParts {
+namespace {
+
+constexpr float kSmallestShare = 0.6f;
+constexpr Color kTrack{0.15f, 0.12f, 0.10f, 0.9f};
+
+Edges Inside(const Edges& edges) {
+    return {0, 0, edges.Width(), edges.Height()};
+}
+
+void AddFrets(Handle<Node> card) {
+    constexpr float kSide = 40;
+    for (const Vec2 corner : {Vec2(0, 1), Vec2(1, 1), Vec2(0, 0), Vec2(1, 0)}) {
+        const Handle<Image> fret =
+            Kit::Raw(card, "Fret", ZARN_Art::S("zarn_corner"),
+                     Placement::At(corner, Vec2(0.0f), Vec2(kSide), Anchor::kTopLeft));
+        fret->color = kWhite.WithAlpha(0.55f);
+        fret->GetNode()->SetLocalScale({1 - 2 * corner.x, 2 * corner.y - 1, 1});
+    }
+}
+
+}  // namespace
+
+Handle<Label> AddText(Handle<Node> parent, std::string name, std::string_view text,
+                      const Edges& edges, const TextLook& look) {
+    const Handle<Label> label = Kit::Txt(parent, std::move(name), text, look.size, look.color,
+                                         look.align, edges, look.bold);
+    label->SetAutoSize(kSmallestShare * look.size, look.size);
+    return label;
+}
+
+Handle<Label> AddHeading(Handle<Node> parent, std::string name, std::string_view text,
+                         const Edges& edges, float size, TextAlign align) {
+    return AddText(parent, std::move(name), text, edges,
+                   {.size = size, .color = Kit::GOLD, .align = align, .bold = true});
+}
+
+Handle<Image> AddBox(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
+    return Kit::Box(parent, std::move(name), "zarn_white", edges, color);
+}
+
+Handle<Image> AddRow(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
+    const Handle<Image> row = AddBox(parent, std::move(name), edges, color);
+    AddFrame(row, "Rim", "", Inside(edges), 1.5f, Kit::GOLD_D.WithAlpha(0.35f));
+    return row;
+}
+
+Handle<Image> AddCard(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
+    const Handle<Image> card = AddBox(parent, std::move(name), edges, color);
+    AddFrame(card, "Rim", "", Inside(edges), 2, Kit::GOLD_D);
+    AddFrets(card);
+    return card;
+}
+
+void AddFrame(Handle<Node> parent, const std::string& prefix, const std::string& suffix,
+              const Edges& edges, float thickness, Color color) {
+    const auto [l, t, r, b] = edges;
+    const Edges lines[] = {{l, t, r, t + thickness},
+                           {l, b - thickness, r, b},
+                           {l, t, l + thickness, b},
+                           {r - thickness, t, r, b}};
+    int number = 0;
+    for (const Edges& line : lines) {
+        AddBox(parent, fmt::format("{}{}_{}", prefix, ++number, suffix), line, color);
+    }
+}
+
+Handle<Image> AddIcon(Handle<Node> parent, std::string name, Ref<Sprite> sprite, const Edges& edges,
+                      Color tint) {
+    if (!sprite) {
+        return {};
+    }
+    const Handle<Image> icon = Kit::Pic(parent, std::move(name), std::move(sprite), edges);
+    icon->color = tint;
+    ZARN_NoTheme::Mark(icon);
+    return icon;
+}
+
+Handle<Button> AddButton(Handle<Node> parent, std::string name, std::string_view label,
+                         const Edges& edges, const ButtonLook& look, Action onClick) {
+    const Handle<Button> button = Kit::Button4(parent, std::move(name), label, look.size, edges,
+                                               look.primary, std::move(onClick));
+    button->interactable = look.enabled;
+    if (const auto text = button->GetNode()->Find<Label>("Label")) {
+        text->SetAutoSize(kSmallestShare * look.size, look.size);
+        if (!look.enabled) {
+            text->color = Palette::DIM;
+        }
+    }
+    return button;
+}
+
+void AddBar(Handle<Node> parent, std::string trackName, std::string fillName, const Edges& edges,
+            float share, Color fill) {
+    AddRow(parent, std::move(trackName), edges, kTrack);
+    AddBox(parent, std::move(fillName),
+           Edges::Sized(edges.l, edges.t, Round(share * edges.Width()), edges.Height()), fill);
+}
+
+float Share(int part, int whole) {
+    return whole < 1 ? 0 : Clamp(static_cast<float>(part) / static_cast<float>(whole), 0.0f, 1.0f);
+}
+
+Handle<ScrollView> AddList(Handle<Node> parent, const std::string& name, const Edges& edges,
+                           float contentHeight) {
+    const Handle<ScrollView> list = AddScrollView(parent, name + "View", edges, kVertical);
+    ZARN_NoTheme::Mark(list);
+    list->content->GetNode()->SetName(name + "Content");
+    list->content->SetHeight(contentHeight);
+    return list;
+}
+
+void KeepScroll(Handle<ScrollView> old, Handle<ScrollView> fresh) {
+    if (old) {
+        fresh->content->SetAnchoredPosition(old->content->AnchoredPosition());
+    }
+}
+
+void AddWait(Handle<Node> root) {
+    AddText(root, "Wait", "Đang tải…", {0, 480, 1920, 540},
+            {.size = 30, .align = TextAlign::Center});
+}
+
+std::shared_ptr<const ZarnState> HeroStateOrWait(Handle<Node> root) {
+    if (ZARN_SliceClient::state && ZARN_SliceClient::state->sectChosen) {
+        return ZARN_SliceClient::state;
+    }
+    AddWait(root);
+    return nullptr;
+}
+
+}  // namespace Orvessa::Keepwright::HeroParts
