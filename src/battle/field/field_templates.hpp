@@ -1,0 +1,42 @@
+// What the objects of a battlefield are made from.
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "base/home/ui_main.hpp"
+#include "base/pieces/battle_unit.hpp"
+#include "base/pieces/ui_spell_effect.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// One to a scene, on an inactive node; the battle screen and the replay viewer share it.
+class FieldTemplates : public Component {
+public:
+    static inline Handle<FieldTemplates> instance;
+
+    static void Build();
+
+    /// The template of an opponent's building. A guard borrows the archer tower's.
+    static BuildingPrefab BattleTemplate(Data::BuildingID kind);
+    /// Gives the building its record's footprint, where that has one. A guard covers one cell.
+    static void FixFootprint(Building& building, const Data::Building& record);
+
+    /// Empty for a kind without a template of its own.
+    Handle<BattleUnit> GetUnitTemplate(Data::UnitID kind) const;
+    /// The template that the hero and the added troops borrow; empty for other kinds.
+    Handle<BattleUnit> HeroTemplate(Data::UnitID kind) const;
+    /// By a name that `Building::GetProjectile` gives; empty for any other.
+    Handle<UI_Projectile> Projectile(const std::string& name) const;
+
+    std::vector<Handle<BattleUnit>> battleUnits;
+    Handle<UI_Bar> healthBarTemplate;
+    Handle<UI_Bar> troopBarTemplate;
+    Handle<UI_SpellEffect> spellEffectTemplate;
+
+private:
+    std::map<std::string, Handle<UI_Projectile>> projectiles_;
+};
+
+}  // namespace Orvessa::Keepwright

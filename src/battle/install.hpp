@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/scene/node.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Attaches the search, the battle screen and the reports to the town and to the session.
+void InstallBattle();
+
+/// Their share of the game scene. The town must have been built.
+void BuildBattleScreens(Handle<Node> canvas);
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,32 @@
+// The widgets that surround a battle: the opponent, the clock, the score and the buttons.
+#pragma once
+
+#include "battle/field/score_panel.hpp"
+#include "engine/ui/button.hpp"
+
+namespace Orvessa::Keepwright {
+
+struct InfoPanel : TimerPlate {
+    static InfoPanel Build(Handle<Node> elements);
+
+    /// The countdown, the leave button and, in a normal raid, the next opponent at its price.
+    void ShowPreparation(Data::BattleType type) const;
+    /// In place of the countdown, for a guild's base that is only looked at.
+    void ShowViewOnly() const;
+    void ShowBattle() const;
+    void HideButtons() const;
+    /// For when the server has left the player with no other way home.
+    void ShowOnlyLeave() const;
+
+    Handle<Node> _infoPanel;
+    Handle<Label> _playerNameText;
+    ScorePanel score;
+    Handle<Node> _damagePanel;
+    Handle<Button> _findButton;  ///< the next opponent
+    Handle<Label> _findCostText;
+    Handle<Button> zarnStartButton;
+    Handle<Button> _closeButton;  ///< leave
+    Handle<Button> _surrenderButton;
+};
+
+}  // namespace Orvessa::Keepwright

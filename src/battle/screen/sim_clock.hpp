@@ -1,0 +1,19 @@
+// The clock that a battle follows.
+#pragma once
+
+#include "core/date_time.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The wall clock; or, for recordings, with `-zarnsimgameclock 1`, game time, which a hit can stop.
+class ZARN_SimClock {
+public:
+    /// The time since `baseTime`.
+    static TimeSpan Span(DateTime baseTime);
+    /// How many frames of the simulation should have run after that many seconds.
+    static int FramesDue(double seconds);
+    /// For tests: the option is read again.
+    static void Forget();
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,47 @@
+// The door from the town to a raid.
+#pragma once
+
+#include "engine/ui/button.hpp"
+#include "engine/ui/label.hpp"
+#include "session/answers/battle.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Writes the price of a search at a town-hall level; in red, with the button off, when too dear.
+void ShowSearchCost(Button& button, Label& label, int townHallLevel);
+
+/// Shows what a search costs, asks for an opponent, and hands its town to the battle screen.
+class UI_Search : public Component {
+public:
+    static inline Handle<UI_Search> instanse;
+
+    // Statuses of an answer.
+    static constexpr int kNoGold = 3;
+    static constexpr int kIgnored = 4;  ///< no town follows
+    // Of the last answer.
+    static inline int lastFindStatus = 0;
+    static inline int lastFindCharged = 0;
+    static inline std::string lastMatchId;
+
+    static void Build(Handle<Node> canvas);
+
+    bool isActive() const { return _elements->ActiveSelf(); }
+    void SetStatus(bool status);
+    void Close();
+    void Find(std::int64_t excludeTarget = 0);
+
+    std::int64_t lastTarget = 0;  ///< the opponent last found
+    Handle<Node> _elements;
+    Handle<Button> _closeButton;
+    Handle<Button> _findButton;
+    Handle<Label> _costText;
+
+private:
+    void Start() override;
+    void OnDestroyed() override;
+
+    void Check();
+    void FindResponded(std::int64_t target, const std::optional<Data::OpponentData>& opponent);
+};
+
+}  // namespace Orvessa::Keepwright
