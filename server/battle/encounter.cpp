@@ -1,0 +1,252 @@
+#include "server/battle/encounter.hpp"
+
+#include <algorithm>
+#include <map>
+#include <memory>
+
+#include "core/log.hpp"
+#include "core/numbers.hpp"
+#include "server/accounts/account.hpp"
+#include "server/army/spells.hpp"
+#include "server/army/troops.hpp"
+#include "server/battle/rules.hpp"
+#include "server/battle/testers.hpp"
+#include "server/town/records.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+/// The client reads no more from one answer.
+constexpr std::size_t kVerdictsAnAnswer = 64;
+
+struct Offer {
+    Encounter encounter;
+    DateTime expires;
+};
+
+struct RunningBattle {
+    Encounter encounter;
+    int peer = 0;
+    DateTime expires;
+    std::unique_ptr<Fight> fight;
+};
+
+/// By attacker. Nothing is stored before the settlement, so a restart voids a battle whole.
+struct Encounters {
+    std::map<AccountId, Offer> offers;
+    std::map<AccountId, RunningBattle> running;
+};
+
+RunningBattle* BattleOf(const Request& request) {
+    auto& running = request.realm.State<Encounters>().running;
+    const auto found = running.find(request.account);
+    return found != running.end() && found->second.peer == request.peer ? &found->second : nullptr;
+}
+
+RunningBattle TakeBattle(Realm& realm, AccountId attacker) {
+    return std::move(realm.State<Encounters>().running.extract(attacker).mapped());
+}
+
+Army ArmyFor(Realm& realm, AccountId attacker, const Encounter& encounter) {
+    Army army{.troops = TroopsOf(realm, attacker),
+              .spells = SpellsOf(realm, attacker),
+              .isTester = IsTester(realm, attacker)};
+    std::erase_if(army.troops, [](const Data::Unit& troop) { return !troop.ready; });
+    std::erase_if(army.spells, [](const Data::Spell& spell) { return !spell.ready; });
+    realm.State<BattleEvents>().arming.Raise(realm, attacker, encounter, army);
+    return army;
+}
+
+void SpendDeployed(Realm& realm, const Data::BattleReport& report) {
+    for (const Data::BattleFrame& frame : report.frames) {
+        for (const Data::BattleFrameUnit& placed : frame.units) {
+            if (placed.id != Data::zarnHeroDatabaseID) {
+                TakeTroop(realm, report.attacker, placed.id);
+            }
+        }
+        for (const Data::BattleFrameSpell& placed : frame.spells) {
+            TakeSpell(realm, report.attacker, placed.id);
+        }
+    }
+}
+
+Outcome Settle(Realm& realm, const RunningBattle& battle) {
+    const Data::BattleReport& report = battle.fight->Report();
+    Outcome outcome{.attacker = report.attacker, .defender = report.defender, .fight = *battle.fight};
+    const bool bothRemain = FindAccount(realm, report.attacker) &&
+                            (report.defender < 0 || FindAccount(realm, report.defender));
+    if (bothRemain) {
+        SpendDeployed(realm, report);
+        battle.encounter.settle(realm, outcome);
+        realm.State<BattleEvents>().fought.Raise(realm, outcome);
+        Log::Info("battle of {} against {}: {} stars in {} frames", report.attacker,
+                  report.defender, battle.fight->Field().stars(), report.totalFrames);
+    }
+    return outcome;
+}
+
+template <class Condition>
+void SettleAbandoned(Realm& realm, Condition isAbandoned) {
+    std::vector<AccountId> attackers;
+    for (const auto& [attacker, battle] : realm.State<Encounters>().running) {
+        if (isAbandoned(battle)) {
+            attackers.push_back(attacker);
+        }
+    }
+    for (const AccountId attacker : attackers) {
+        const RunningBattle battle = TakeBattle(realm, attacker);
+        battle.fight->RunOut();
+        Settle(realm, battle);
+    }
+}
+
+/// The offer that a start request names, which is used up by that.
+std::optional<Encounter> ClaimOffer(Request& request) {
+    // Of the uploaded town only the id is believed.
+    const std::int64_t defender = ReadRecord<Data::OpponentData>(request.packet).id;
+    const auto type = static_cast<Data::BattleType>(request.packet.ReadInt());
+    const std::string matchId = request.packet.ReadString();
+
+    auto& offers = request.realm.State<Encounters>().offers;
+    const auto found = offers.find(request.account);
+    if (found == offers.end()) {
+        return std::nullopt;
+    }
+    const auto& [offered, expires] = found->second;
+    if (offered.defender != defender || offered.type != type || offered.matchId != matchId ||
+        expires < request.realm.clock.Now()) {
+        return std::nullopt;
+    }
+    return std::move(offers.extract(found).mapped().encounter);
+}
+
+void HandleStart(Request& request) {
+    Realm& realm = request.realm;
+    std::optional<Encounter> encounter = ClaimOffer(request);
+    if (!encounter || (encounter->mayStart && !encounter->mayStart(realm))) {
+        return request.Answer(encounter.has_value(), false);
+    }
+
+    auto fight = std::make_unique<Fight>(BlankReport(request.account, *encounter),
+        ArmyFor(realm, request.account, *encounter));
+    request.Answer(true, true, encounter->winTrophies, encounter->loseTrophies, fight->Lootable(),
+                   fight->Reserve().heroStartHealth);
+    realm.State<Encounters>().running[request.account] = {
+        .encounter = std::move(*encounter),
+        .peer = request.peer,
+        .expires = realm.clock.Now().AddSeconds(BattleRulesOf(realm).battleSeconds),
+        .fight = std::move(fight)};
+}
+
+void SendVerdicts(Request& request, std::span<const Sim::CastAck> verdicts) {
+    while (!verdicts.empty()) {
+        const std::size_t count = std::min(verdicts.size(), kVerdictsAnAnswer);
+        Packet answer = MakeMessage(RequestsID::CMDACK, static_cast<int>(count));
+        for (const Sim::CastAck& verdict : verdicts.first(count)) {
+            for (const int field :
+                 {verdict.seq, verdict.slot, verdict.result, verdict.cooldownMs, verdict.frame}) {
+                answer.Write(field);
+            }
+        }
+        request.Send(std::move(answer));
+        verdicts = verdicts.subspan(count);
+    }
+}
+
+void HandleFrame(Request& request) {
+    const auto input = ReadRecord<Data::BattleFrame>(request.packet);
+    if (RunningBattle* battle = BattleOf(request)) {
+        SendVerdicts(request, battle->fight->Play(input));
+    }
+}
+
+void HandleEnd(Request& request) {
+    const bool surrendered = request.packet.ReadBool();
+    const int frame = request.packet.ReadInt();
+    if (!BattleOf(request)) {
+        return;
+    }
+
+    const RunningBattle battle = TakeBattle(request.realm, request.account);
+    battle.fight->RunTo(frame);
+    // A cast lands later on the client, so its town may fall a little before or after this one.
+    if (!surrendered) {
+        battle.fight->RunOut();
+    }
+    const Outcome outcome = Settle(request.realm, battle);
+    const Battle& sim = battle.fight->Field();
+    request.Answer(sim.stars(), sim.unitsDeployed, outcome.loot.gold, outcome.loot.elixir,
+                   outcome.loot.dark, outcome.trophies, sim.frameCount,
+                   RoundToInt(static_cast<float>(sim.percentage * 100.0)), sim.stars() > 0 ? 1 : 0,
+                   battle.encounter.type);
+}
+
+void TakeWarLayout(std::vector<Data::Building>& buildings) {
+    std::erase_if(buildings, [](const Data::Building& building) { return building.warX < 0; });
+    for (Data::Building& building : buildings) {
+        building.x = building.warX;
+        building.y = building.warY;
+    }
+}
+
+}  // namespace
+
+Data::BattleReport BlankReport(AccountId attacker, const Encounter& encounter) {
+    return {.attacker = attacker,
+            .defender = encounter.defender,
+            .type = encounter.type,
+            .buildings = encounter.buildings,
+            .zarnElemProfile = encounter.elementProfile,
+            .zarnMoveLock = 1};
+}
+
+void OfferBattle(Realm& realm, AccountId attacker, Encounter encounter) {
+    SettleAbandoned(realm, [attacker](const RunningBattle& battle) {
+        return battle.fight->Report().attacker == attacker;
+    });
+    realm.State<Encounters>().offers[attacker] = {
+        .encounter = std::move(encounter),
+        .expires = realm.clock.Now().AddSeconds(BattleRulesOf(realm).offerSeconds)};
+}
+
+Data::OpponentData OpponentFor(Realm& realm, AccountId defender, Data::BattleType type) {
+    Data::Player player = LoadPlayerForOthers(realm, defender);
+    std::vector<Data::Building> buildings = std::exchange(player.buildings, {});
+    if (type == Data::BattleType::war) {
+        TakeWarLayout(buildings);
+    }
+    realm.State<BattleEvents>().defending.Raise(realm, defender, buildings);
+    for (Data::Building& building : buildings) {
+        building.warX = building.x;
+        building.warY = building.y;
+    }
+    ShareDestruction(buildings);
+    player.units.clear();
+    player.spells.clear();
+    return {.id = defender,
+            .data = std::move(player),
+            .buildings = std::move(buildings),
+            .zarnElemProfile = BattleRulesOf(realm).elementProfile};
+}
+
+bool IsUnderAttack(Realm& realm, AccountId defender) {
+    return std::ranges::any_of(realm.State<Encounters>().running, [defender](const auto& entry) {
+        return entry.second.encounter.defender == defender;
+    });
+}
+
+void InstallEncounters(Realm& realm) {
+    constexpr double kSweepSeconds = 5.0;
+    realm.router.On(RequestsID::BATTLESTART, HandleStart);
+    realm.router.On(RequestsID::BATTLEFRAME, HandleFrame);
+    realm.router.On(RequestsID::BATTLEEND, HandleEnd);
+    realm.peerLeft.Add([](Realm& left, const Peer& peer) {
+        SettleAbandoned(left, [&](const RunningBattle& battle) { return battle.peer == peer.id; });
+    });
+    realm.jobs.Every(kSweepSeconds, [](Realm& swept) {
+        SettleAbandoned(
+            swept, [&](const RunningBattle& battle) { return battle.expires < swept.clock.Now(); });
+    });
+}
+
+}  // namespace Orvessa::Keepwright::Server

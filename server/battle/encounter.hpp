@@ -1,0 +1,61 @@
+// A battle from its offer to its settlement: what raids, wars and strongholds have in common.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "server/battle/fight.hpp"
+#include "server/frame/request.hpp"
+#include "server/town/goods.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// What a battle came to. The kind of battle fills in the gains.
+struct Outcome {
+    AccountId attacker = 0;
+    std::int64_t defender = 0;
+    const Fight& fight;
+    Goods loot;
+    int trophies = 0;  ///< the attacker's change
+};
+
+/// A town that a player has been shown, and may attack once.
+struct Encounter {
+    std::int64_t defender = 0;  ///< an account, or minus the number of a stronghold
+    Data::BattleType type = Data::BattleType::normal;
+    std::vector<Data::Building> buildings;  ///< in town cells, as the client got them
+    std::string elementProfile;
+    std::string matchId;
+    int winTrophies = 0;
+    int loseTrophies = 0;
+    /// Asked at the start; without it the answer is yes.
+    std::function<bool(Realm&)> mayStart;
+    /// Pays and takes what this kind of battle is about. The troops are already spent.
+    std::function<void(Realm&, Outcome&)> settle;
+};
+
+/// Found at `realm.State<BattleEvents>()`.
+struct BattleEvents {
+    /// A town is about to be shown to an attacker: add those who defend it in person.
+    Listeners<Realm&, AccountId, std::vector<Data::Building>&> defending;
+    /// The army holds every ready troop and spell: add the hero, and take out who stays at home.
+    Listeners<Realm&, AccountId, const Encounter&, Army&> arming;
+    /// After `Encounter::settle`, for every kind of battle.
+    Listeners<Realm&, const Outcome&> fought;
+};
+
+/// What a `Fight` starts from.
+Data::BattleReport BlankReport(AccountId attacker, const Encounter& encounter);
+
+/// Replaces the player's last offer. A battle that the player left running is settled first.
+void OfferBattle(Realm& realm, AccountId attacker, Encounter encounter);
+
+/// Another player's town with its defenders, as answers carry it. A war takes the war layout.
+Data::OpponentData OpponentFor(Realm& realm, AccountId defender, Data::BattleType type);
+
+bool IsUnderAttack(Realm& realm, AccountId defender);
+
+/// Answers the start, the frames and the end, and settles what a player abandons.
+void InstallEncounters(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,180 @@
+#include "server/battle/fight.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "sim/battle_buildings.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+Sim::Switches SwitchesFor(const Data::BattleReport& report, const Army& army) {
+    return {.ZARN_MOVE_LOCK = report.zarnMoveLock > 0,
+            .zarnDevCommands = army.isTester,
+            .elements = Data::ElementTuningNamed(report.zarnElemProfile)};
+}
+
+/// The town and its border.
+bool IsOnField(int x, int y) {
+    return std::min(x, y) >= -Data::battleGridOffset &&
+           std::max(x, y) < Data::gridSize + Data::battleGridOffset;
+}
+
+bool IsCast(const Data::ZarnCmd& command) {
+    return command.type == Data::ZarnCmdType::kCast;
+}
+
+std::vector<Sim::CastAck> RefuseCasts(const Data::BattleFrame& input, int frame) {
+    std::vector<Sim::CastAck> verdicts;
+    for (const Data::ZarnCmd& command : input.cmds) {
+        if (IsCast(command)) {
+            verdicts.push_back({.seq = command.seq,
+                                .slot = command.slot,
+                                .result = Battle::ZARN_REJ_NOHERO,
+                                .frame = frame});
+        }
+    }
+    return verdicts;
+}
+
+/// A refused command changes nothing, so a replay does without it.
+std::vector<Data::ZarnCmd> WorthKeeping(const std::vector<Data::ZarnCmd>& commands,
+                                        const std::vector<Sim::CastAck>& verdicts, bool isTester) {
+    std::vector<Data::ZarnCmd> kept;
+    std::size_t casts = 0;
+    for (const Data::ZarnCmd& command : commands) {
+        const bool refused = IsCast(command)
+                                 ? verdicts.at(casts++).result != 0
+                                 : command.type == Data::ZarnCmdType::kDeveloperStatus && !isTester;
+        if (!refused) {
+            kept.push_back(command);
+        }
+    }
+    return kept;
+}
+
+}  // namespace
+
+Fight::Fight(Data::BattleReport report, Army army)
+    : report_(std::move(report)),
+      reserve_(std::move(army)),
+      battle_(SwitchesFor(report_, reserve_)) {
+    battle_.Initialize(
+        Data::BuildingsToBattleBuildings(std::exchange(report_.buildings, {}), report_.type));
+    for (const Battle::Building& placed : battle_._buildings) {
+        report_.buildings.push_back(placed.building);
+    }
+}
+
+std::vector<Sim::CastAck> Fight::Play(const Data::BattleFrame& input) {
+    RunTo(std::max(input.frame, 1) - 1);
+    if (IsOver()) {
+        return RefuseCasts(input, battle_.frameCount);
+    }
+
+    Data::BattleFrame kept{.frame = battle_.frameCount + 1, .zarnSeq = input.zarnSeq};
+    Deploy(input, kept);
+    for (const Data::ZarnCmd& command : input.cmds) {
+        battle_.ZarnQueueCmd(command);
+    }
+    Step();
+
+    const std::vector<Sim::CastAck> verdicts = std::exchange(battle_.zarnAcks, {});
+    kept.cmds = WorthKeeping(input.cmds, verdicts, reserve_.isTester);
+    if (!kept.units.empty() || !kept.spells.empty() || !kept.cmds.empty()) {
+        report_.frames.push_back(std::move(kept));
+    }
+    return verdicts;
+}
+
+void Fight::RunTo(int frame) {
+    while (battle_.frameCount < frame && !IsOver()) {
+        Step();
+    }
+}
+
+void Fight::RunOut() {
+    while (battle_.CanBattleGoOn()) {
+        Step();
+    }
+}
+
+std::vector<Data::BattleStartBuildingData> Fight::Lootable() const {
+    std::vector<Data::BattleStartBuildingData> lootable;
+    for (const Battle::Building& placed : battle_._buildings) {
+        if (placed.building.id <= Data::BuildingID::darkelixirstorage) {
+            lootable.push_back({.id = placed.building.id,
+                                .databaseID = placed.building.databaseID,
+                                .lootGoldStorage = placed.lootGoldStorage,
+                                .lootElixirStorage = placed.lootElixirStorage,
+                                .lootDarkStorage = placed.lootDarkStorage});
+        }
+    }
+    return lootable;
+}
+
+bool Fight::IsOver() const {
+    return battle_.completelyDestroyed || battle_.Time() >= battle_.duration;
+}
+
+void Fight::Step() {
+    battle_.ExecuteFrame();
+    report_.totalFrames = battle_.frameCount;
+}
+
+std::optional<Data::Unit> Fight::DrawUnit(std::int64_t id) {
+    if (id == Data::zarnHeroDatabaseID) {
+        std::optional<Data::Unit> hero = std::exchange(reserve_.hero, std::nullopt);
+        if (!hero || reserve_.heroStartHealth < 0) {
+            return std::nullopt;
+        }
+        hero->zarnStartHealth = reserve_.heroStartHealth;
+        return hero;
+    }
+    const auto found = std::ranges::find(reserve_.troops, id, &Data::Unit::databaseID);
+    if (found == reserve_.troops.end() ||
+        (reserve_.carry > 0 && carried_ + found->hosing > reserve_.carry)) {
+        return std::nullopt;
+    }
+    Data::Unit troop = std::move(*found);
+    reserve_.troops.erase(found);
+    carried_ += troop.hosing;
+    return troop;
+}
+
+void Fight::Deploy(const Data::BattleFrame& input, Data::BattleFrame& kept) {
+    for (Data::BattleFrameUnit placed : input.units) {
+        const bool mayStand = IsOnField(placed.x, placed.y) && battle_.CanAddUnit(placed.x, placed.y);
+        placed.unit = mayStand ? DrawUnit(placed.id) : std::nullopt;
+        if (placed.unit) {
+            battle_.AddUnit(*placed.unit, placed.x, placed.y);
+            kept.units.push_back(std::move(placed));
+        }
+    }
+    for (Data::BattleFrameSpell placed : input.spells) {
+        const auto found = std::ranges::find(reserve_.spells, placed.id, &Data::Spell::databaseID);
+        if (found != reserve_.spells.end() && IsOnField(placed.x, placed.y)) {
+            placed.spell = std::move(*found);
+            reserve_.spells.erase(found);
+            battle_.AddSpell(*placed.spell, placed.x, placed.y);
+            kept.spells.push_back(std::move(placed));
+        }
+    }
+}
+
+void StormWithAll(Fight& fight) {
+    constexpr int kFramesApart = 2;
+    constexpr int kFrontWidth = 12;
+    constexpr int kFrontStart = (Data::gridSize - kFrontWidth) / 2;
+    const std::vector<Data::Unit> troops = fight.Reserve().troops;
+    int sent = 0;
+    for (const Data::Unit& troop : troops) {
+        const Data::BattleFrameUnit placed{
+            .id = troop.databaseID, .x = kFrontStart + sent % kFrontWidth, .y = 0};
+        ++sent;
+        fight.Play({.frame = sent * kFramesApart, .units = {placed}, .zarnSeq = sent});
+    }
+    fight.RunOut();
+}
+
+}  // namespace Orvessa::Keepwright::Server

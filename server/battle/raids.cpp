@@ -1,0 +1,171 @@
+#include "server/battle/raids.hpp"
+
+#include <algorithm>
+
+#include "data/economy.hpp"
+#include "server/accounts/account.hpp"
+#include "server/accounts/secrets.hpp"
+#include "server/battle/bots.hpp"
+#include "server/battle/reports.hpp"
+#include "server/battle/rules.hpp"
+#include "server/town/mines.hpp"
+#include "server/town/records.hpp"
+#include "server/town/storage.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+enum class FindStatus { Found = 1, Nobody = 2, NoGold = 3 };
+
+/// A town is safe under a shield, while its owner is in it, and from a second attacker.
+bool IsOpenToRaid(Realm& realm, AccountId defender) {
+    return realm.db.FirstRow(R"(SELECT 1 FROM towns JOIN accounts ON id = account
+                                WHERE id = ? AND NOT banned AND shield_end <= ?)",
+                             defender, realm.clock.Now()) &&
+           !realm.peers.IsOnline(defender) &&
+           (IsBot(realm, defender) || !IsUnderAttack(realm, defender));
+}
+
+/// Mostly of the same hall level, and now and then one or two off.
+std::optional<AccountId> PickOpponent(Realm& realm, AccountId attacker, int hallLevel,
+                                      AccountId excluded) {
+    const std::vector<Row> candidates = realm.db.Rows(R"(
+        SELECT account FROM towns WHERE account NOT IN (?, ?)
+        ORDER BY abs(hall_level - ?) * 100 + abs(random() % 300))",
+                                                      attacker, excluded, hallLevel);
+    for (const Row& candidate : candidates) {
+        if (IsOpenToRaid(realm, candidate.Long("account"))) {
+            return candidate.Long("account");
+        }
+    }
+    return std::nullopt;
+}
+
+void ChangeTrophies(Town& town, int change) {
+    town.trophies = std::max(0, town.trophies + change);
+}
+
+/// Gives the loot. A computer's town is as rich for the next raider.
+Goods RobDefender(Realm& realm, const Outcome& outcome) {
+    const Battle& sim = outcome.fight.Field();
+    if (IsBot(realm, outcome.defender)) {
+        const Sim::LootedResources looted = sim.GetlootedResources();
+        return {.gold = looted.lootedGold, .elixir = looted.lootedElixir, .dark = looted.lootedDark};
+    }
+    Goods loot;
+    EditTown(realm, outcome.defender, [&](Town& town) {
+        for (const Battle::Building& placed : sim._buildings) {
+            loot = loot + Plunder(town, placed.building.databaseID,
+                                  {.gold = placed.lootedGold,
+                                   .elixir = placed.lootedElixir,
+                                   .dark = placed.lootedDark});
+        }
+        ChangeTrophies(town, -outcome.trophies);
+        if (sim.stars() > 0) {
+            town.shieldEnd = std::max(
+                town.shieldEnd, town.time.AddSeconds(Data::shieldMinutesAmountToBattleLost * 60));
+        }
+    });
+    return loot;
+}
+
+void SettleRaid(Realm& realm, Outcome& outcome, Data::BattleTrophies stakes) {
+    Sim::Score score = outcome.fight.Field();
+    score.winTrophies = stakes.won;
+    score.loseTrophies = stakes.lost;
+    // Whoever only looked at a town loses nothing, and its owner hears nothing of it.
+    if (outcome.fight.Report().frames.empty()) {
+        return;
+    }
+    outcome.trophies = score.GetTrophies();
+    outcome.loot = RobDefender(realm, outcome);
+    EditTown(realm, outcome.attacker, [&](Town& town) {
+        town.Grant(outcome.loot);
+        town.GrantXp(score.stars() * BattleRulesOf(realm).xpPerStar);
+        town.shieldEnd = std::min(town.shieldEnd, town.time);
+        ChangeTrophies(town, outcome.trophies);
+    });
+    FileReport(realm, outcome);
+}
+
+void ShowOpponent(Request& request, const Data::OpponentData& opponent, Encounter raid,
+                  int charged) {
+    request.Send(MakeMessage(RequestsID::BATTLEFIND, opponent.id, opponent, FindStatus::Found,
+                             charged, raid.matchId));
+    OfferBattle(request.realm, request.account, std::move(raid));
+}
+
+void HandleFind(Request& request) {
+    constexpr AccountId kNobody = 0;
+    Realm& realm = request.realm;
+    const AccountId excluded = request.packet.ReadLong();
+    const int hallLevel = LoadTown(realm, request.account).HallLevel();
+    const int cost = Data::GetBattleSearchCost(hallLevel);
+
+    const std::optional<AccountId> defender =
+        PickOpponent(realm, request.account, hallLevel, excluded);
+    if (!defender) {
+        return request.Answer(kNobody, FindStatus::Nobody, 0, "");
+    }
+    if (!SpendGoods(realm, request.account, {.gold = cost})) {
+        return request.Answer(kNobody, FindStatus::NoGold, 0, "");
+    }
+    const Data::OpponentData opponent = OpponentFor(realm, *defender, Data::BattleType::normal);
+    ShowOpponent(request, opponent, RaidOn(realm, request.account, opponent), cost);
+}
+
+/// The raider's town comes as the answer to a search, which costs nothing.
+void HandleRevenge(Request& request) {
+    Realm& realm = request.realm;
+    request.packet.ReadInt();  // The operation: there is only one.
+    const std::int64_t report = request.packet.ReadLong();
+
+    const std::optional<AccountId> raider = RaiderToAvenge(realm, request.account, report);
+    if (!raider) {
+        return request.Answer(0, "Trận này không còn phục thù được.");
+    }
+    if (!IsOpenToRaid(realm, *raider)) {
+        return request.Answer(0, "Kẻ cướp đang được bảo vệ — hãy thử lại sau.");
+    }
+    const Data::OpponentData opponent = OpponentFor(realm, *raider, Data::BattleType::normal);
+    Encounter raid = RaidOn(realm, request.account, opponent);
+    raid.settle = [report, settleRaid = raid.settle](Realm& settled, Outcome& outcome) {
+        settleRaid(settled, outcome);
+        MarkAvenged(settled, report);
+    };
+    ShowOpponent(request, opponent, std::move(raid), 0);
+    request.Answer(1, "Đã tìm thấy căn cứ kẻ cướp!");
+}
+
+void HandleScout(Request& request) {
+    const AccountId target = request.packet.ReadLong();
+    const auto type = static_cast<Data::BattleType>(request.packet.ReadInt());
+    const bool isKnownType = type == Data::BattleType::normal || type == Data::BattleType::war;
+    if (!isKnownType || !FindAccount(request.realm, target)) {
+        return request.Answer(0);
+    }
+    request.Answer(1, type, LoadPlayerForOthers(request.realm, target));
+}
+
+}  // namespace
+
+Encounter RaidOn(Realm& realm, AccountId attacker, const Data::OpponentData& opponent) {
+    const Data::BattleTrophies stakes =
+        Data::GetBattleTrophies(LoadTown(realm, attacker).trophies, opponent.data->trophies);
+    return {.defender = opponent.id,
+            .buildings = opponent.buildings.value(),
+            .elementProfile = opponent.zarnElemProfile,
+            .matchId = NewToken(),
+            .winTrophies = stakes.won,
+            .loseTrophies = stakes.lost,
+            .mayStart = [id = opponent.id](Realm& now) { return IsOpenToRaid(now, id); },
+            .settle = [stakes](Realm& now, Outcome& outcome) { SettleRaid(now, outcome, stakes); }};
+}
+
+void RouteRaidRequests(Router& router) {
+    router.On(RequestsID::BATTLEFIND, HandleFind);
+    router.On(RequestsID::REVENGE, HandleRevenge);
+    router.On(RequestsID::SCOUT, HandleScout);
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,135 @@
+#include "server/battle/reports.hpp"
+
+#include "data/json.hpp"
+#include "data/player_text.hpp"
+#include "server/accounts/account.hpp"
+#include "server/battle/rules.hpp"
+#include "server/hero/state.hpp"
+#include "server/town/records.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr Sql kSchema = R"(
+    CREATE TABLE IF NOT EXISTS reports (
+        id INTEGER PRIMARY KEY AUTOINCREMENT,
+        attacker INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        defender INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        time INTEGER NOT NULL,
+        stars INTEGER NOT NULL,
+        trophies INTEGER NOT NULL,  -- the attacker's change
+        gold INTEGER NOT NULL,
+        elixir INTEGER NOT NULL,
+        dark INTEGER NOT NULL,
+        seen INTEGER NOT NULL DEFAULT 0,  -- the defender has opened the list
+        told INTEGER NOT NULL DEFAULT 0,  -- it was in a state sent to the defender
+        news INTEGER NOT NULL DEFAULT 1,  -- until the sign-in after that
+        avenged INTEGER NOT NULL DEFAULT 0,
+        replay TEXT NOT NULL  -- a BattleReport as JSON
+    );
+    CREATE INDEX IF NOT EXISTS reports_by_attacker ON reports (attacker);
+    CREATE INDEX IF NOT EXISTS reports_by_defender ON reports (defender);
+)";
+
+Data::BattleReportItem ItemFor(AccountId reader, const Row& row) {
+    const bool attacked = row.Long("attacker") == reader;
+    return {.id = row.Long("id"),
+            .attacker = row.Long("attacker"),
+            .defender = row.Long("defender"),
+            .username = Data::EncodeString(row.Text("name")),
+            .time = row.Time("time"),
+            .stars = row.Int("stars"),
+            .trophies = attacked ? row.Int("trophies") : -row.Int("trophies"),
+            .gold = row.Int("gold"),
+            .elixir = row.Int("elixir"),
+            .dark = row.Int("dark"),
+            .seen = attacked || row.Bool("seen"),
+            .hasReply = true};
+}
+
+void HandleList(Request& request) {
+    Realm& realm = request.realm;
+    const std::vector<Row> rows = realm.db.Rows(R"(
+        SELECT reports.id, attacker, defender, name, time, stars, trophies, gold, elixir, dark, seen
+        FROM reports JOIN accounts ON accounts.id = iif(attacker = ?1, defender, attacker)
+        WHERE ?1 IN (attacker, defender) ORDER BY reports.id DESC LIMIT ?2)",
+                                                request.account, BattleRulesOf(realm).reportsListed);
+    std::vector<Data::BattleReportItem> items;
+    for (const Row& row : rows) {
+        items.push_back(ItemFor(request.account, row));
+    }
+    realm.db.Run("UPDATE reports SET seen = 1 WHERE defender = ? AND NOT seen", request.account);
+    request.Answer(1, items);
+}
+
+void HandleReplay(Request& request) {
+    const std::optional<Row> row = request.realm.db.FirstRow(
+        "SELECT replay FROM reports WHERE id = ? AND ? IN (attacker, defender)",
+        request.packet.ReadLong(), request.account);
+    if (!row) {
+        return request.Answer(0);
+    }
+    const auto report = Data::FromJson<Data::BattleReport>(row->Text("replay"));
+    request.Answer(1, report, LoadPlayerForOthers(request.realm, report.defender));
+}
+
+void CountUnread(Realm& realm, AccountId account, Initialization& initialization) {
+    realm.db.Run("UPDATE reports SET news = 0 WHERE defender = ? AND told AND news", account);
+    initialization.unreadReports =
+        realm.db.FirstRow("SELECT count(*) AS n FROM reports WHERE defender = ? AND NOT seen", account)
+            ->Int("n");
+}
+
+void DescribeAbsence(const Town& town, ZarnState& state) {
+    Database& db = town.realm.db;
+    const std::vector<Row> raids = db.Rows(R"(
+        SELECT reports.id, name, stars, gold, elixir FROM reports
+        JOIN accounts ON accounts.id = attacker
+        WHERE defender = ? AND news ORDER BY gold + elixir, stars)",
+                                           town.account);
+    for (const Row& raid : raids) {
+        ++state.awayAtk;
+        state.awayGold += raid.Long("gold");
+        state.awayElixir += raid.Long("elixir");
+        if (raid.Int("stars") == 0) {
+            ++state.awayWin;
+        } else {
+            state.awayFoeBattle = raid.Long("id");
+            state.awayFoe = Data::EncodeString(raid.Text("name"));
+        }
+    }
+    db.Run("UPDATE reports SET told = 1 WHERE defender = ? AND NOT told", town.account);
+}
+
+}  // namespace
+
+void FileReport(Realm& realm, const Outcome& outcome) {
+    realm.db.Run(R"(
+        INSERT INTO reports (attacker, defender, time, stars, trophies, gold, elixir, dark, replay)
+        VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?))",
+                 outcome.attacker, outcome.defender, realm.clock.Now(), outcome.fight.Field().stars(),
+                 outcome.trophies, outcome.loot.gold, outcome.loot.elixir, outcome.loot.dark,
+                 Data::ToJson(outcome.fight.Report()));
+}
+
+std::optional<AccountId> RaiderToAvenge(Realm& realm, AccountId victim, std::int64_t report) {
+    const DateTime oldest = realm.clock.Now().AddSeconds(-BattleRulesOf(realm).revengeHours * 3600);
+    const std::optional<Row> row = realm.db.FirstRow(
+        "SELECT attacker FROM reports WHERE id = ? AND defender = ? AND time > ? AND NOT avenged",
+        report, victim, oldest);
+    return row ? std::optional(row->Long("attacker")) : std::nullopt;
+}
+
+void MarkAvenged(Realm& realm, std::int64_t report) {
+    realm.db.Run("UPDATE reports SET avenged = 1 WHERE id = ?", report);
+}
+
+void InstallReports(Realm& realm) {
+    realm.db.AddSchema(kSchema);
+    realm.router.On(RequestsID::BATTLEREPORTS, HandleList);
+    realm.router.On(RequestsID::BATTLEREPORT, HandleReplay);
+    realm.State<AccountEvents>().signingIn.Add(CountUnread);
+    realm.State<StateEvents>().describing.Add(DescribeAbsence);
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,20 @@
+#include "server/battle/testers.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+bool IsTester(Realm& realm, AccountId account) {
+    return realm.db.FirstRow("SELECT 1 FROM testers WHERE account = ?", account).has_value();
+}
+
+void InstallTesters(Realm& realm) {
+    realm.db.AddSchema(R"(CREATE TABLE IF NOT EXISTS testers (
+        account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE))");
+    realm.seeds.Add("testers", [](Realm& seeded) {
+        seeded.db.AddSchema(R"(
+            INSERT OR IGNORE INTO testers SELECT id FROM accounts;
+            CREATE TRIGGER every_account_tests AFTER INSERT ON accounts
+            BEGIN INSERT INTO testers VALUES (NEW.id); END)");
+    });
+}
+
+}  // namespace Orvessa::Keepwright::Server

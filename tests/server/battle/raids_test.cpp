@@ -1,0 +1,267 @@
+#include <gtest/gtest.h>
+
+#include "core/numbers.hpp"
+#include "data/hero_state.hpp"
+#include "data/player_text.hpp"
+#include "server/army/seeds.hpp"
+#include "server/army/troops.hpp"
+#include "server/battle/bots.hpp"
+#include "server/battle/encounter.hpp"
+#include "server/town/storage.hpp"
+#include "sim/battle_buildings.hpp"
+#include "tests/support/server/raider.hpp"
+#include "tests/support/sim/builders.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Testing::Raider;
+
+/// Plays a report as the client's viewer does.
+std::unique_ptr<Battle> Replay(Data::BattleReport report) {
+    for (Data::Building& building : report.buildings) {
+        building.x -= Data::battleGridOffset;
+        building.y -= Data::battleGridOffset;
+    }
+    auto battle = std::make_unique<Battle>(Sim::Switches{.ZARN_MOVE_LOCK = report.zarnMoveLock > 0});
+    battle->Initialize(Data::BuildingsToBattleBuildings(report.buildings, report.type));
+    while (battle->frameCount < report.totalFrames) {
+        const auto input =
+            std::ranges::find(report.frames, battle->frameCount + 1, &Data::BattleFrame::frame);
+        if (input != report.frames.end()) {
+            for (const Data::BattleFrameUnit& placed : input->units) {
+                battle->AddUnit(placed.unit.value(), placed.x, placed.y);
+            }
+            std::ranges::copy(input->cmds, std::back_inserter(battle->zarnCmds));
+            for (const Data::BattleFrameSpell& placed : input->spells) {
+                battle->AddSpell(placed.spell.value(), placed.x, placed.y);
+            }
+        }
+        battle->ExecuteFrame();
+    }
+    return battle;
+}
+
+class Raids : public testing::Test {
+protected:
+    /// A player with the starter town who has gone away. Gives the token to come back with.
+    std::string AddVictim() {
+        Testing::TownPlayer player(server, "Nạn Nhân");
+        victim = player.Account();
+        player.Arrange([](Town& town) { town.trophies = 100; });
+        player.SendRaw(Bytes(8, 0xff));
+        EXPECT_TRUE(player.WaitUntilDropped());
+        return player.Tables().password;
+    }
+
+    Town TownOf(AccountId account) {
+        std::optional<Town> town;
+        server.Do([&](Realm& realm) { town.emplace(LoadTown(realm, account)); });
+        return *town;
+    }
+
+    Data::BattleReport LatestReplay() {
+        Packet answer = raider.Ask(RequestsID::BATTLEREPORT, raider.Reports().at(0).id);
+        EXPECT_EQ(answer.ReadInt(), 1);
+        return ReadRecord<Data::BattleReport>(answer);
+    }
+
+    void ArmWithHero() {
+        server.Do([](Realm& realm) {
+            realm.State<BattleEvents>().arming.Add([](Realm&, AccountId, const Encounter&, Army& army) {
+                army.hero = Samples::Hero({
+                    {.skillId = "A", .targetMode = Data::ZarnTarget::SELF, .buffPct = 90, .buffSec = 60},
+                    {.skillId = "B", .targetMode = Data::ZarnTarget::TARGET_ENEMY},
+                    {.skillId = "C", .targetMode = Data::ZarnTarget::SELF, .cost = 9999},
+                });
+                army.hero->databaseID = Data::zarnHeroDatabaseID;
+                for (Data::ZarnHeroSlot& slot : army.hero->zarnSlots) {
+                    slot.autoCast = false;
+                }
+            });
+        });
+    }
+
+    Testing::TestServer server;
+    Raider raider{server};
+    AccountId victim = 0;
+};
+
+TEST_F(Raids, ASearchCostsGoldOnlyWhenItFindsATownThatIsOpen) {
+    const Testing::TownPlayer online(server);
+    EXPECT_FALSE(raider.Find().opponent);
+    AddVictim();
+    EXPECT_FALSE(raider.Find(victim).opponent);
+    const int gold = raider.Stock().gold;
+
+    const Raider::Found found = raider.Find();
+    EXPECT_EQ(found.opponent.value().id, victim);
+    EXPECT_EQ(found.charged, 10);
+    EXPECT_EQ(raider.Stock().gold, gold - 10);
+
+    raider.Arrange([](Town& town) { town.stock.gold = 9; });
+    EXPECT_EQ(raider.Find().status, 3);
+}
+
+TEST_F(Raids, OnlyTheLastOfferStartsAndOnlyOnce) {
+    AddVictim();
+    EXPECT_FALSE(raider.Start(victim, Data::BattleType::normal, ""));
+    const Raider::Found stale = raider.Find();
+    const Raider::Found late = raider.Find();
+    EXPECT_FALSE(raider.Start(stale));
+    EXPECT_FALSE(raider.Start(victim, Data::BattleType::war, late.matchId));
+    server.SkipSeconds(601);
+    EXPECT_FALSE(raider.Start(late));
+
+    Raider rival(server);
+    const Raider::Found second = rival.Find();
+    const Raider::Found found = raider.Find();
+    EXPECT_TRUE(raider.Start(found));
+    EXPECT_FALSE(raider.Start(found));
+    EXPECT_FALSE(rival.Start(second));
+}
+
+TEST_F(Raids, AVictoryMovesLootAndTrophiesSpendsTroopsAndReplaysAlike) {
+    AddVictim();
+    raider.Grow(3);
+    raider.Arrange([](Town& town) { town.trophies = 100; });
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    const Goods own = raider.Stock();
+    const Goods theirs = TownOf(victim).stock;
+    raider.DeployAll();
+    const Raider::Result result = raider.End();
+
+    EXPECT_EQ(result.stars, 3);
+    EXPECT_EQ(result.trophies, 30);
+    EXPECT_GE(result.loot.gold, 399);
+    EXPECT_EQ(raider.Stock(), own + result.loot);
+    EXPECT_TRUE(raider.Sync().units.empty());
+    EXPECT_EQ(raider.Sync().trophies, 130);
+    EXPECT_NEAR(TownOf(victim).stock.gold, theirs.gold * 0.8, 2);
+    EXPECT_EQ(TownOf(victim).trophies, 70);
+    EXPECT_FALSE(raider.Find().opponent) << "the loser is under a shield";
+
+    const std::unique_ptr<Battle> replay = Replay(LatestReplay());
+    EXPECT_EQ(replay->stars(), 3);
+    EXPECT_EQ(replay->frameCount, result.frames);
+    EXPECT_EQ(replay->GetlootedResources().lootedGold, result.loot.gold);
+    EXPECT_EQ(Raider(server).Status(RequestsID::BATTLEREPORT, raider.Reports()[0].id), 0);
+}
+
+TEST_F(Raids, WhatThePlayerLacksOrMayNotPlaceIsDropped) {
+    AddVictim();
+    const std::int64_t foreign = Raider(server).Sync().units[0].databaseID;
+    const std::vector<Data::Unit> troops = raider.Sync().units;
+    const Data::Unit giant{.health = 99999, .damage = 9999.0f};
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    raider.Send(RequestsID::BATTLEFRAME,
+                Data::BattleFrame{.frame = 5,
+                                  .units = {{.id = troops[0].databaseID, .unit = giant},
+                                            {.id = troops[0].databaseID},
+                                            {.id = troops[1].databaseID, .x = 21, .y = 21},
+                                            {.id = troops[2].databaseID, .x = 47},
+                                            {.id = foreign},
+                                            {.id = Data::zarnHeroDatabaseID}},
+                                  .spells = {{.id = troops[3].databaseID}}});
+    const Raider::Result result = raider.End(40);
+
+    EXPECT_EQ(result.deployed, 1);
+    EXPECT_EQ(result.frames, 40);
+    EXPECT_LT(result.trophies, 0);
+    EXPECT_EQ(raider.Sync().units.size(), troops.size() - 1);
+    EXPECT_EQ(LatestReplay().frames.at(0).units.at(0).unit->health, troops[0].health);
+}
+
+TEST_F(Raids, EveryCastGetsAVerdictAndTheReportKeepsOnlyTheAccepted) {
+    AddVictim();
+    ArmWithHero();
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    const auto cast = [&](int frame, int slot, std::vector<Data::BattleFrameUnit> units = {}) {
+        const Data::ZarnCmd command{.type = 1, .slot = slot, .b = 0, .seq = frame};
+        const Data::ZarnCmd stun{.type = Data::ZarnCmdType::kDeveloperStatus, .slot = 1, .b = 200};
+        raider.Send(RequestsID::BATTLEFRAME,
+                    Data::BattleFrame{.frame = frame, .units = units, .cmds = {stun, command}});
+        Packet answer = raider.Receive(RequestsID::CMDACK);
+        EXPECT_EQ(answer.ReadInt(), 1);
+        EXPECT_EQ(answer.ReadInt(), frame);
+        EXPECT_EQ(answer.ReadInt(), slot);
+        return answer.ReadInt();
+    };
+
+    EXPECT_EQ(cast(1, 0), Battle::ZARN_REJ_NOHERO);
+    EXPECT_EQ(cast(2, 1, {{.id = Data::zarnHeroDatabaseID}}), Battle::ZARN_REJ_RANGE);
+    EXPECT_EQ(cast(3, 2), Battle::ZARN_REJ_RESOURCE);
+    EXPECT_EQ(cast(4, 7), Battle::ZARN_REJ_SLOT);
+    EXPECT_EQ(cast(5, 0), 0);
+    EXPECT_EQ(cast(50, 0), Battle::ZARN_REJ_COOLDOWN);
+    const Raider::Result result = raider.End(900);
+
+    const Data::BattleReport report = LatestReplay();
+    ASSERT_EQ(report.frames.size(), 2U);
+    EXPECT_EQ(report.frames[1].frame, 5);
+    EXPECT_EQ(report.frames[1].cmds.size(), 1U);
+    const std::unique_ptr<Battle> replay = Replay(report);
+    EXPECT_EQ(replay->stats.zarnCastOk, 1);
+    EXPECT_GT(result.percentage, 0);
+    EXPECT_EQ(RoundToInt(replay->percentage * 100), result.percentage);
+}
+
+TEST_F(Raids, ATestersHeroTakesTheDevelopersCommands) {
+    AddVictim();
+    ArmWithHero();
+    server.Do([](Realm& realm) { realm.seeds.Plant("testers"); });
+    Raider tester(server);
+    ASSERT_TRUE(tester.Start(tester.Find()));
+    tester.Send(RequestsID::BATTLEFRAME,
+                Data::BattleFrame{.frame = 1,
+                                  .units = {{.id = Data::zarnHeroDatabaseID}},
+                                  .cmds = {{.type = 9, .slot = 1, .b = 20}, {.type = 1}}});
+    Packet answer = tester.Receive(RequestsID::CMDACK);
+    answer.ReadBytes(3 * sizeof(int));
+    EXPECT_EQ(answer.ReadInt(), Battle::ZARN_REJ_CONTROLLED);
+}
+
+TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeItOnce) {
+    const std::string token = AddVictim();
+    raider.Grow(3);
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    raider.DeployAll();
+    raider.SendRaw(Bytes(8, 0xff));
+    ASSERT_TRUE(raider.WaitUntilDropped());
+
+    Testing::TestClient returned(server.Port());
+    ASSERT_TRUE(returned.SignIn(token));
+    Packet answer = returned.Ask(RequestsID::STATE);
+    const auto state = ReadRecord<ZarnState>(answer);
+    EXPECT_EQ(state.awayAtk, 1);
+    EXPECT_EQ(state.awayWin, 0);
+    EXPECT_GT(state.awayGold, 0);
+    EXPECT_EQ(Data::DecodeString(state.awayFoe), "Tester");
+
+    EXPECT_EQ(Raider(server).Status(RequestsID::REVENGE, 1, state.awayFoeBattle), 0);
+    EXPECT_EQ(returned.Ask(RequestsID::REVENGE, 1, state.awayFoeBattle).ReadInt(), 1);
+    const Raider::Found found = Raider::ReadFound(returned.Receive(RequestsID::BATTLEFIND));
+    EXPECT_EQ(found.opponent.value().id, raider.Account());
+    returned.Send(RequestsID::BATTLESTART, *found.opponent, 1, found.matchId);
+    returned.Ask(RequestsID::BATTLEEND, true, 1, 0);
+    EXPECT_EQ(returned.Ask(RequestsID::REVENGE, 1, state.awayFoeBattle).ReadInt(), 0);
+
+    ASSERT_TRUE(returned.SignIn(token));
+    answer = returned.Ask(RequestsID::STATE);
+    EXPECT_EQ(ReadRecord<ZarnState>(answer).awayAtk, 0) << "it is news only once";
+}
+
+TEST_F(Raids, AScoutSeesTheTownButNotWhatIsPrivate) {
+    AddVictim();
+    Packet answer = raider.Ask(RequestsID::SCOUT, victim, Data::BattleType::war);
+    EXPECT_EQ(answer.ReadInt(), 1);
+    EXPECT_EQ(answer.ReadInt(), 2);
+    const auto player = ReadRecord<Data::Player>(answer);
+    EXPECT_FALSE(player.buildings.empty());
+    EXPECT_EQ(player.gems, 0);
+    EXPECT_EQ(raider.Status(RequestsID::SCOUT, victim + 9, 1), 0);
+}
+
+}  // namespace
+
+}  // namespace Orvessa::Keepwright::Server
