@@ -2,6 +2,7 @@
 
 #include "server/accounts/install.hpp"
 #include "server/army/install.hpp"
+#include "server/battle/install.hpp"
 #include "server/hero/install.hpp"
 #include "server/tower/install.hpp"
 #include "server/town/install.hpp"
@@ -10,7 +11,7 @@ namespace Orvessa::Keepwright::Server {
 
 std::vector<Topic> AllTopics() {
     return {
-        InstallAccounts, InstallTown, InstallArmy, InstallHero, InstallTower,
+        InstallAccounts, InstallTown, InstallArmy, InstallHero, InstallTower, InstallBattle,
     };
 }
 
