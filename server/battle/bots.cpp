@@ -3,6 +3,9 @@
 #include "core/numbers.hpp"
 #include "server/accounts/account.hpp"
 #include "server/army/seeds.hpp"
+#include "server/battle/encounter.hpp"
+#include "server/hero/hero.hpp"
+#include "server/hero/seeds.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -19,9 +22,10 @@ struct BotTable {
     /// One bot of each maturity at every hall level, for as long as the names last.
     std::vector<double> maturities;
     std::vector<std::string> names;
+    Curve masterVigour;  ///< by hall level: the share of a grown hero's health and damage
     BotRow siegeTarget;
 };
-RECORD(BotTable, maturities, names, siegeTarget);
+RECORD(BotTable, maturities, names, masterVigour, siegeTarget);
 
 void PlantBots(Realm& realm, const BotTable& table) {
     const std::size_t perHallLevel = table.maturities.size();
@@ -43,13 +47,42 @@ void Furnish(Town& town, const TownSketch& sketch) {
     }
 }
 
+/// The sects take turns. The garrison is of swordsmen and, where they are known, archers.
+void PostDefenders(Realm& realm, AccountId bot, const TownSketch& sketch) {
+    const std::vector<Sect>& sects = AllSects(realm);
+    const Sect& sect = sects.at(bot % sects.size());
+    GrowHero(realm, bot, sect.routes.at(bot / sects.size() % sect.routes.size()).id);
+    EditHero(realm, bot, [&](Hero& hero) {
+        const int guards = RoundToInt((sketch.hallLevel + 1) * sketch.maturity);
+        hero.orders = {{.id = Data::UnitID::barbarian, .garrison = (guards + 1) / 2},
+                       {.id = Data::UnitID::archer, .garrison = guards / 2}};
+    });
+}
+
+double VigourOf(Realm& realm, const TownSketch& sketch) {
+    return sketch.maturity *
+           ValueAt(realm.tables.Get<BotTable>("bots").masterVigour, sketch.hallLevel);
+}
+
+/// A hero at full strength would rout a beginner's whole army.
+void WeakenMaster(Realm& realm, AccountId owner, std::vector<Data::Building>& buildings) {
+    const auto row = realm.db.FirstRow("SELECT vigour FROM bots WHERE account = ?", owner);
+    const auto master =
+        std::ranges::find(buildings, Data::BuildingTag::kDefendingMaster, &Data::Building::zarnTag);
+    if (row && master != buildings.end()) {
+        master->health = RoundToInt(master->health * row->Real("vigour"));
+        master->damage *= static_cast<float>(row->Real("vigour"));
+    }
+}
+
 }  // namespace
 
 AccountId CreateBot(Realm& realm, const std::string& name, const TownSketch& sketch) {
     const AccountId bot = CreateAccount(realm, name);
-    realm.db.Run("INSERT INTO bots VALUES (?)", bot);
+    realm.db.Run("INSERT INTO bots VALUES (?, ?)", bot, VigourOf(realm, sketch));
     GrowAccount(realm, bot, sketch.hallLevel);
     EditTown(realm, bot, [&](Town& town) { Furnish(town, sketch); });
+    PostDefenders(realm, bot, sketch);
     return bot;
 }
 
@@ -68,7 +101,9 @@ AccountId BotNear(Realm& realm, int hallLevel) {
 
 void InstallBots(Realm& realm) {
     realm.db.AddSchema(R"(CREATE TABLE IF NOT EXISTS bots (
-        account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE))");
+        account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
+        vigour REAL NOT NULL))");
+    realm.State<BattleEvents>().defending.Add(WeakenMaster);
     const BotTable& table = realm.tables.Get<BotTable>("bots");
     realm.seeds.Add("bots", [&table](Realm& seeded) { PlantBots(seeded, table); });
     realm.seeds.Add("siegetarget", [&table](Realm& seeded) {

@@ -72,7 +72,8 @@ void SpendDeployed(Realm& realm, const Data::BattleReport& report) {
 
 Outcome Settle(Realm& realm, const RunningBattle& battle) {
     const Data::BattleReport& report = battle.fight->Report();
-    Outcome outcome{.attacker = report.attacker, .defender = report.defender, .fight = *battle.fight};
+    Outcome outcome{
+        .attacker = report.attacker, .defender = report.defender, .fight = *battle.fight};
     const bool bothRemain = FindAccount(realm, report.attacker) &&
                             (report.defender < 0 || FindAccount(realm, report.defender));
     if (bothRemain) {
@@ -128,7 +129,7 @@ void HandleStart(Request& request) {
     }
 
     auto fight = std::make_unique<Fight>(BlankReport(request.account, *encounter),
-        ArmyFor(realm, request.account, *encounter));
+                                         ArmyFor(realm, request.account, *encounter));
     request.Answer(true, true, encounter->winTrophies, encounter->loseTrophies, fight->Lootable(),
                    fight->Reserve().heroStartHealth);
     realm.State<Encounters>().running[request.account] = {

@@ -144,7 +144,8 @@ std::optional<Data::Unit> Fight::DrawUnit(std::int64_t id) {
 
 void Fight::Deploy(const Data::BattleFrame& input, Data::BattleFrame& kept) {
     for (Data::BattleFrameUnit placed : input.units) {
-        const bool mayStand = IsOnField(placed.x, placed.y) && battle_.CanAddUnit(placed.x, placed.y);
+        const bool mayStand =
+            IsOnField(placed.x, placed.y) && battle_.CanAddUnit(placed.x, placed.y);
         placed.unit = mayStand ? DrawUnit(placed.id) : std::nullopt;
         if (placed.unit) {
             battle_.AddUnit(*placed.unit, placed.x, placed.y);

@@ -1,8 +1,9 @@
 #include "server/battle/install.hpp"
 
-#include "server/accounts/account.hpp"
+#include "server/army/seeds.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/bots.hpp"
+#include "server/battle/heroes.hpp"
 #include "server/battle/raids.hpp"
 #include "server/battle/reports.hpp"
 #include "server/battle/rules.hpp"
@@ -14,9 +15,8 @@ namespace {
 
 /// A computer two hall levels up storms the town of the seed "player".
 void PlantRaid(Realm& realm) {
-    realm.seeds.Plant("player");
+    const AccountId victim = PlantPlayer(realm);
     realm.seeds.Plant("bots");
-    const AccountId victim = FindAccountByLogin(realm, "hero_99").value().id;
     const AccountId raider = BotNear(realm, LoadTown(realm, victim).HallLevel() + 2);
     const Encounter raid =
         RaidOn(realm, raider, OpponentFor(realm, victim, Data::BattleType::normal));
@@ -32,8 +32,9 @@ void PlantRaid(Realm& realm) {
 void InstallBattle(Realm& realm) {
     BattleRulesOf(realm);  // a damaged table stops the start
     InstallTesters(realm);
-    InstallBots(realm);
     InstallEncounters(realm);
+    InstallHeroBattles(realm);
+    InstallBots(realm);
     InstallReports(realm);
     RouteRaidRequests(realm.router);
     realm.seeds.Add("raided", PlantRaid);

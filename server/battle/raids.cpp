@@ -50,7 +50,8 @@ Goods RobDefender(Realm& realm, const Outcome& outcome) {
     const Battle& sim = outcome.fight.Field();
     if (IsBot(realm, outcome.defender)) {
         const Sim::LootedResources looted = sim.GetlootedResources();
-        return {.gold = looted.lootedGold, .elixir = looted.lootedElixir, .dark = looted.lootedDark};
+        return {
+            .gold = looted.lootedGold, .elixir = looted.lootedElixir, .dark = looted.lootedDark};
     }
     Goods loot;
     EditTown(realm, outcome.defender, [&](Town& town) {

@@ -49,11 +49,12 @@ Data::BattleReportItem ItemFor(AccountId reader, const Row& row) {
 
 void HandleList(Request& request) {
     Realm& realm = request.realm;
-    const std::vector<Row> rows = realm.db.Rows(R"(
+    const std::vector<Row> rows =
+        realm.db.Rows(R"(
         SELECT reports.id, attacker, defender, name, time, stars, trophies, gold, elixir, dark, seen
         FROM reports JOIN accounts ON accounts.id = iif(attacker = ?1, defender, attacker)
         WHERE ?1 IN (attacker, defender) ORDER BY reports.id DESC LIMIT ?2)",
-                                                request.account, BattleRulesOf(realm).reportsListed);
+                      request.account, BattleRulesOf(realm).reportsListed);
     std::vector<Data::BattleReportItem> items;
     for (const Row& row : rows) {
         items.push_back(ItemFor(request.account, row));
@@ -76,7 +77,8 @@ void HandleReplay(Request& request) {
 void CountUnread(Realm& realm, AccountId account, Initialization& initialization) {
     realm.db.Run("UPDATE reports SET news = 0 WHERE defender = ? AND told AND news", account);
     initialization.unreadReports =
-        realm.db.FirstRow("SELECT count(*) AS n FROM reports WHERE defender = ? AND NOT seen", account)
+        realm.db
+            .FirstRow("SELECT count(*) AS n FROM reports WHERE defender = ? AND NOT seen", account)
             ->Int("n");
 }
 
@@ -107,9 +109,9 @@ void FileReport(Realm& realm, const Outcome& outcome) {
     realm.db.Run(R"(
         INSERT INTO reports (attacker, defender, time, stars, trophies, gold, elixir, dark, replay)
         VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?))",
-                 outcome.attacker, outcome.defender, realm.clock.Now(), outcome.fight.Field().stars(),
-                 outcome.trophies, outcome.loot.gold, outcome.loot.elixir, outcome.loot.dark,
-                 Data::ToJson(outcome.fight.Report()));
+                 outcome.attacker, outcome.defender, realm.clock.Now(),
+                 outcome.fight.Field().stars(), outcome.trophies, outcome.loot.gold,
+                 outcome.loot.elixir, outcome.loot.dark, Data::ToJson(outcome.fight.Report()));
 }
 
 std::optional<AccountId> RaiderToAvenge(Realm& realm, AccountId victim, std::int64_t report) {

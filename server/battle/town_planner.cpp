@@ -145,8 +145,9 @@ private:
             for (int x = kMargin; x + side <= Data::gridSize - kMargin; ++x) {
                 const double dx = x + side / 2.0 - centre_.x;
                 const double dy = y + side / 2.0 - centre_.y;
-                const double cost = std::hypot(dx, dy) -
-                                    kPullOfTheDirection * (dx * std::cos(angle) + dy * std::sin(angle));
+                const double cost =
+                    std::hypot(dx, dy) -
+                    kPullOfTheDirection * (dx * std::cos(angle) + dy * std::sin(angle));
                 if ((!best || cost < lowest) && IsFree({x, y}, side)) {
                     best = Cell{x, y};
                     lowest = cost;
@@ -160,7 +161,8 @@ private:
         constexpr int kOutskirts = 16;
         const int side = SideAt(obstacle, 1);
         const int looks = KindOf(town_.realm, obstacle).levels;
-        for (int tries = 0; tries < 10 * kObstacles && town_.Count(obstacle) < kObstacles; ++tries) {
+        for (int tries = 0; tries < 10 * kObstacles && town_.Count(obstacle) < kObstacles;
+             ++tries) {
             const int end = Data::gridSize - side;
             const Cell cell{random_.Range(1, end), random_.Range(1, end)};
             const int out = std::max(std::abs(cell.x - centre_.x), std::abs(cell.y - centre_.y));
@@ -187,7 +189,8 @@ private:
         const int yard = kind == wall ? 0 : 1;
         for (int y = cell.y - yard; y < cell.y + side + yard; ++y) {
             for (int x = cell.x - yard; x < cell.x + side + yard; ++x) {
-                ground_[y][x] = std::max(ground_[y][x], kind == wall ? Ground::Built : Ground::Yard);
+                ground_[y][x] =
+                    std::max(ground_[y][x], kind == wall ? Ground::Built : Ground::Yard);
             }
         }
         TownBuilding& building = town_.Add(kind, level, cell);

@@ -5,7 +5,6 @@
 #include "server/hero/loadout.hpp"
 #include "server/hero/muster.hpp"
 #include "server/hero/state.hpp"
-#include "server/hero/strongholds.hpp"
 #include "server/hero/training.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -78,7 +77,6 @@ void RouteHeroRequests(Router& router) {
     router.On(RequestsID::EQUIP, Handling(OnEquip));
     router.On(RequestsID::UNEQUIP, Handling(ByText<TakeOff>));
     router.On(RequestsID::SECTUP, Handling(OnSectUp));
-    router.On(RequestsID::PVEOPEN, OpenStronghold);
     router.On(RequestsID::SECTCHOOSE, Handling(ByText<ChooseSect>, Needs::Nothing));
     router.On(RequestsID::SKILLUP, Handling(ByText<RaiseSkill>));
     router.On(RequestsID::LEARN, Handling(OnLearn));

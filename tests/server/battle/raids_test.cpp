@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "core/numbers.hpp"
+#include "data/hero_stage.hpp"
 #include "data/hero_state.hpp"
 #include "data/player_text.hpp"
 #include "server/army/seeds.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/bots.hpp"
 #include "server/battle/encounter.hpp"
+#include "server/hero/seeds.hpp"
 #include "server/town/storage.hpp"
 #include "sim/battle_buildings.hpp"
 #include "tests/support/server/raider.hpp"
@@ -23,7 +25,8 @@ std::unique_ptr<Battle> Replay(Data::BattleReport report) {
         building.x -= Data::battleGridOffset;
         building.y -= Data::battleGridOffset;
     }
-    auto battle = std::make_unique<Battle>(Sim::Switches{.ZARN_MOVE_LOCK = report.zarnMoveLock > 0});
+    auto battle =
+        std::make_unique<Battle>(Sim::Switches{.ZARN_MOVE_LOCK = report.zarnMoveLock > 0});
     battle->Initialize(Data::BuildingsToBattleBuildings(report.buildings, report.type));
     while (battle->frameCount < report.totalFrames) {
         const auto input =
@@ -49,8 +52,7 @@ protected:
         Testing::TownPlayer player(server, "Nạn Nhân");
         victim = player.Account();
         player.Arrange([](Town& town) { town.trophies = 100; });
-        player.SendRaw(Bytes(8, 0xff));
-        EXPECT_TRUE(player.WaitUntilDropped());
+        player.GoAway();
         return player.Tables().password;
     }
 
@@ -68,17 +70,21 @@ protected:
 
     void ArmWithHero() {
         server.Do([](Realm& realm) {
-            realm.State<BattleEvents>().arming.Add([](Realm&, AccountId, const Encounter&, Army& army) {
-                army.hero = Samples::Hero({
-                    {.skillId = "A", .targetMode = Data::ZarnTarget::SELF, .buffPct = 90, .buffSec = 60},
-                    {.skillId = "B", .targetMode = Data::ZarnTarget::TARGET_ENEMY},
-                    {.skillId = "C", .targetMode = Data::ZarnTarget::SELF, .cost = 9999},
+            realm.State<BattleEvents>().arming.Add(
+                [](Realm&, AccountId, const Encounter&, Army& army) {
+                    army.hero = Samples::Hero({
+                        {.skillId = "A",
+                         .targetMode = Data::ZarnTarget::SELF,
+                         .buffPct = 90,
+                         .buffSec = 60},
+                        {.skillId = "B", .targetMode = Data::ZarnTarget::TARGET_ENEMY},
+                        {.skillId = "C", .targetMode = Data::ZarnTarget::SELF, .cost = 9999},
+                    });
+                    army.hero->databaseID = Data::zarnHeroDatabaseID;
+                    for (Data::ZarnHeroSlot& slot : army.hero->zarnSlots) {
+                        slot.autoCast = false;
+                    }
                 });
-                army.hero->databaseID = Data::zarnHeroDatabaseID;
-                for (Data::ZarnHeroSlot& slot : army.hero->zarnSlots) {
-                    slot.autoCast = false;
-                }
-            });
         });
     }
 
@@ -226,8 +232,7 @@ TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeItOnce) {
     raider.Grow(3);
     ASSERT_TRUE(raider.Start(raider.Find()));
     raider.DeployAll();
-    raider.SendRaw(Bytes(8, 0xff));
-    ASSERT_TRUE(raider.WaitUntilDropped());
+    raider.GoAway();
 
     Testing::TestClient returned(server.Port());
     ASSERT_TRUE(returned.SignIn(token));
@@ -246,9 +251,28 @@ TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeItOnce) {
     returned.Ask(RequestsID::BATTLEEND, true, 1, 0);
     EXPECT_EQ(returned.Ask(RequestsID::REVENGE, 1, state.awayFoeBattle).ReadInt(), 0);
 
-    ASSERT_TRUE(returned.SignIn(token));
-    answer = returned.Ask(RequestsID::STATE);
+    Testing::TestClient nextDay(server.Port());
+    ASSERT_TRUE(nextDay.SignIn(token));
+    answer = nextDay.Ask(RequestsID::STATE);
     EXPECT_EQ(ReadRecord<ZarnState>(answer).awayAtk, 0) << "it is news only once";
+}
+
+TEST_F(Raids, AStrongholdIsFoughtWithTheHeroAndItsResultIsPushed) {
+    EXPECT_FALSE(raider.Start(-1, Data::BattleType::quest, ""));
+    server.Do([&](Realm& realm) { GrowHero(realm, raider.Account(), "SECT_01_R1"); });
+    ASSERT_EQ(raider.Status(RequestsID::PVEOPEN, 1), 1);
+    ASSERT_TRUE(raider.Start(-1, Data::BattleType::quest, ""));
+    raider.DeployAll();
+    raider.Send(
+        RequestsID::BATTLEFRAME,
+        Data::BattleFrame{.frame = 2, .units = {{.id = Data::zarnHeroDatabaseID, .x = 22}}});
+    EXPECT_EQ(raider.End().trophies, 0);
+
+    Packet push = raider.Receive(RequestsID::PVERESULT);
+    const auto result = ReadRecord<ZarnBattleResult>(push);
+    EXPECT_TRUE(result.victory);
+    EXPECT_GT(result.heroDamage, 0);
+    EXPECT_TRUE(raider.Sync().units.empty());
 }
 
 TEST_F(Raids, AScoutSeesTheTownButNotWhatIsPrivate) {

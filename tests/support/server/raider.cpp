@@ -40,12 +40,13 @@ void Raider::DeployAll() {
 Raider::Result Raider::End(std::optional<int> surrenderFrame) {
     Packet answer =
         Ask(RequestsID::BATTLEEND, surrenderFrame.has_value(), surrenderFrame.value_or(1), 1);
-    return {.stars = answer.ReadInt(),
-            .deployed = answer.ReadInt(),
-            .loot = {.gold = answer.ReadInt(), .elixir = answer.ReadInt(), .dark = answer.ReadInt()},
-            .trophies = answer.ReadInt(),
-            .frames = answer.ReadInt(),
-            .percentage = answer.ReadInt()};
+    return {
+        .stars = answer.ReadInt(),
+        .deployed = answer.ReadInt(),
+        .loot = {.gold = answer.ReadInt(), .elixir = answer.ReadInt(), .dark = answer.ReadInt()},
+        .trophies = answer.ReadInt(),
+        .frames = answer.ReadInt(),
+        .percentage = answer.ReadInt()};
 }
 
 std::vector<Data::BattleReportItem> Raider::Reports() {

@@ -59,4 +59,19 @@ void TownPlayer::Grow(int hallLevel) {
     server_.Do([&](Server::Realm& realm) { GrowAccount(realm, Account(), hallLevel); });
 }
 
+void TownPlayer::GoAway() {
+    Sync();  // All that was sent has been served.
+    for (bool online = true; online;) {
+        server_.Do([&](Server::Realm& realm) {
+            online = false;
+            for (const auto& [id, peer] : realm.peers.All()) {
+                if (peer.signIn.account == Account()) {
+                    realm.peers.Dismiss(id);
+                    online = true;
+                }
+            }
+        });
+    }
+}
+
 }  // namespace Orvessa::Testing

@@ -33,6 +33,8 @@ public:
     void Arrange(const std::function<void(Keepwright::Server::Town&)>& change);
     /// See `GrowAccount`.
     void Grow(int hallLevel);
+    /// The server ends the connection, and has dealt with its end when this returns.
+    void GoAway();
 
 private:
     TestServer& server_;
