@@ -1,5 +1,6 @@
 #include "app/scenes.hpp"
 #include "base/scene/town_scene.hpp"
+#include "screens/settings/ui_settings.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "ui/assets_bank.hpp"
@@ -18,6 +19,7 @@ void BuildGameScene() {
     // The screens, one a line. A later one covers an earlier one.
 
     BuildTown(canvas);
+    UI_Settings::Build(canvas);
     Loading::Build(canvas);
     BuildMessageBox();
 }

@@ -1,0 +1,106 @@
+#include "data/player_text.hpp"
+#include "engine/platform/preferences.hpp"
+#include "screens/settings/ui_privacy_policy.hpp"
+#include "screens/settings/ui_settings.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "tests/support/screens/town_panels_test.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+class SettingsPanel : public Testing::TownPanelsTest {
+protected:
+    void BuildPanels(Handle<Node> canvas) override { UI_Settings::Build(canvas); }
+
+    static UI_Settings& Panel() { return *UI_Settings::instanse; }
+
+    /// Types into the open message box and presses its first button.
+    static void Answer(std::string_view text) {
+        const int layout = MessageBox::activeLayout();
+        MessageBox::instance->Layouts().at(layout).inputs.at(0)->SetText(text);
+        MessageBox::instance->ButtonClicked(layout, 0);
+        RunFrames(1);
+    }
+};
+
+TEST_F(SettingsPanel, SwitchesLanguageAndSoundAndAddsItsSlidersOnce) {
+    SignIn({.seeds = {"midgame"}, .login = "hero_99"});
+    Press("Button_Setting");
+    EXPECT_TRUE(Stage::IsOpen(Stage::Panel::Settings));
+    Press("ButtonMusic");
+    EXPECT_TRUE(SoundManager::instanse->musicMute());
+    EXPECT_FALSE(SoundManager::instanse->soundMute());
+    EXPECT_EQ(Preferences::GetInt("music_mute"), 1);
+    EXPECT_TRUE(Showing("ButtonMusic/Mute") && Showing("ButtonSound/Unmute"));
+    PhotographBoth("settings");
+
+    Press("ButtonPrivacy");
+    PhotographBoth("privacy");
+    Press("PrivacyPolicy/Elements/Panel/ButtonClose");
+    EXPECT_FALSE(UI_PrivacyPolicy::instanse->isActive());
+    Press("ButtonLanguage");
+    EXPECT_TRUE(ZARN_I18N::EN());
+    EXPECT_EQ(TextOf("ButtonLanguage/Text"), "English");
+
+    Press("Settings/Elements/Panel/ButtonClose");
+    EXPECT_FALSE(Stage::IsOpen(Stage::Panel::Settings));
+    Press("Button_Setting");
+    EXPECT_EQ(Panel()._elements->GetAllInTree<Selectable>().size(), 7u + 3u) << "buttons, sliders";
+    Press("ButtonLogout");
+    EXPECT_FALSE(MessageBox::isActive()) << "it opens the account panel instead";
+}
+
+TEST_F(SettingsPanel, SendsOnlyANameOfOneToTwentyCharacters) {
+    SignIn();
+    Panel().Open();
+    const std::string longest = "Trần Hưng Đạo Vương1";
+    for (const auto& [name, refusal] :
+         {std::pair{longest + "2", "Tên dài quá 20 ký tự."}, {"   ", "Tên không hợp lệ."}}) {
+        Panel().RenameClicked();
+        Answer(name);
+        EXPECT_TRUE(ShowsText(refusal)) << name;
+    }
+    Panel().RenameClicked();
+    Answer(" " + longest + " ");
+    EXPECT_FALSE(MessageBox::isActive());
+    PlayUntil([&] { return Data::DecodeString(Player::instanse->data.name) == longest; });
+}
+
+TEST_F(SettingsPanel, LinksAnEmailAddressByItsCode) {
+    SignIn();
+    Panel().Open();
+    Panel().EditEmail();
+    Panel()._emailInput->SetText("  ");
+    Panel().SaveEmail();
+    EXPECT_TRUE(Panel()._saveButton->interactable) << "nothing was sent";
+
+    Panel()._emailInput->SetText(" lan@example.org ");
+    Panel().SaveEmail();
+    EXPECT_FALSE(Panel()._saveButton->interactable);
+    Await([] { return MessageBox::activeLayout() == MessageBox::kCodeEntry; });
+    Answer("");
+    Answer("wrong");
+    Await([] { return MessageBox::isActive(); });
+    EXPECT_TRUE(ShowsText("Mã không đúng."));
+    EXPECT_TRUE(Panel()._saveButton->interactable);
+
+    Receive(RequestsID::EMAILCONFIRM, 3, std::string());
+    EXPECT_TRUE(ShowsText("Email đã được liên kết với tài khoản khác."));
+    Receive(RequestsID::EMAILCONFIRM, 1, std::string());
+    EXPECT_EQ(Player::instanse->data.email, "lan@example.org");
+    EXPECT_FALSE(Panel()._emailInput->interactable);
+}
+
+TEST_F(SettingsPanel, LoggingOutForgetsTheToken) {
+    SignIn();
+    for (const int button : {1, 0}) {
+        EXPECT_TRUE(Preferences::Has(Player::password_key()));
+        Panel().LogOut();
+        MessageBox::instance->ButtonClicked(MessageBox::kQuestion, button);
+    }
+    EXPECT_FALSE(Preferences::Has(Player::password_key()));
+    PlayUntil([] { return !Player::instanse; });
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright

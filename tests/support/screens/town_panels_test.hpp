@@ -1,0 +1,39 @@
+// Tests of the panels that open over the town.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "screens/install.hpp"
+#include "services/translation/i18n.hpp"
+#include "tests/support/base/town_test.hpp"
+#include "tests/support/services/untranslated.hpp"
+
+namespace Orvessa::Testing {
+
+/// A `TownTest` with the screens installed. A test's fixture builds those that it needs.
+class TownPanelsTest : public TownTest {
+protected:
+    virtual void BuildPanels(Handle<Node> canvas) = 0;
+
+    void InstallModules() override {
+        TownTest::InstallModules();
+        Keepwright::InstallScreens();
+    }
+
+    void BuildScreens() override {
+        TownTest::BuildScreens();
+        BuildPanels(Node::FindActive("Canvas"));
+    }
+
+    /// Leaves a picture in each language, and expects that all on show has its English.
+    void PhotographBoth(const std::string& name) {
+        EXPECT_THAT(UntranslatedTexts({"Tiếng Việt"}), testing::IsEmpty()) << name;
+        for (const char* language : {"en", "vi"}) {
+            Keepwright::ZARN_I18N::Set(language);
+            RunFrames(2);
+            Photograph(name + "_" + language);
+        }
+    }
+};
+
+}  // namespace Orvessa::Testing
