@@ -65,6 +65,9 @@ if(TARGET app_tests)
   add_dependencies(app_tests keepwright)
 endif()
 
+add_test(NAME phases.judge COMMAND python3 ${PROJECT_SOURCE_DIR}/tests/phases/judge_test.py)
+set_tests_properties(phases.judge PROPERTIES LABELS autopilot)
+
 # tests/fuzz/<name>_fuzz.cpp is a libFuzzer program. As a test it replays its corpus;
 # built by the sanitize preset, it has the coverage to search for more.
 file(GLOB fuzzers CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/fuzz/*_fuzz.cpp)

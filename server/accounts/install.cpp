@@ -1,9 +1,11 @@
 #include "server/accounts/install.hpp"
 
+#include "core/files.hpp"
 #include "server/accounts/account.hpp"
 #include "server/accounts/handlers.hpp"
 #include "server/accounts/passwords.hpp"
 #include "server/accounts/rules.hpp"
+#include "server/accounts/sessions.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -59,6 +61,17 @@ void Plant(Realm& realm, const AccountSeed& seed) {
     SetBanned(realm, account, seed.banned);
 }
 
+/// Gives the seed `player` a session, so that a test client can start signed in to it.
+void PlantSession(Realm& realm) {
+    realm.seeds.Plant("player");
+    const AccountId account = FindAccountByLogin(realm, "hero_99").value().id;
+    const std::string file = realm.options.database.string() + ".token";
+    if (!Files::WriteText(file, AddSession(realm, account, "ZARN_SLICE_TEST_01").token,
+                          Files::Access::OwnerOnly)) {
+        throw std::runtime_error("cannot write " + file);
+    }
+}
+
 }  // namespace
 
 void InstallAccounts(Realm& realm) {
@@ -81,6 +94,7 @@ void InstallAccounts(Realm& realm) {
     for (const AccountSeed& seed : realm.tables.Get<std::vector<AccountSeed>>("account_seeds")) {
         realm.seeds.Add(seed.seed, [&seed](Realm& seeded) { Plant(seeded, seed); });
     }
+    realm.seeds.Add("signed_in", PlantSession);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -25,11 +25,15 @@ NewSession OpenSession(Request& request, AccountId account, std::string_view dev
                         DigestOf(device))) {
         EndSession(request, earlier->Long("id"));
     }
+    return AddSession(request.realm, account, device);
+}
+
+NewSession AddSession(Realm& realm, AccountId account, std::string_view device) {
     const std::string token = NewToken();
-    const std::int64_t session = db.Insert(
+    const std::int64_t session = realm.db.Insert(
         "INSERT INTO sessions (account, token_digest, device_digest, label, last_seen) "
         "VALUES (?, ?, ?, ?, ?)",
-        account, DigestOf(token), DigestOf(device), LabelOf(device), request.realm.clock.Now());
+        account, DigestOf(token), DigestOf(device), LabelOf(device), realm.clock.Now());
     return {.signIn = {.account = account, .session = session}, .token = token};
 }
 

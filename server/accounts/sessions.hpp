@@ -18,6 +18,8 @@ struct NewSession {
 
 /// Replaces the session that the account had on this device.
 NewSession OpenSession(Request& request, AccountId account, std::string_view device);
+/// For a device on which the account has none.
+NewSession AddSession(Realm& realm, AccountId account, std::string_view device);
 
 std::optional<SignIn> FindSession(Realm& realm, std::string_view token);
 void MarkSessionSeen(Realm& realm, std::int64_t session);

@@ -1,6 +1,7 @@
 #include "app/install.hpp"
 
 #include "app/scenes.hpp"
+#include "autopilot/install.hpp"
 #include "base/install.hpp"
 #include "data/install.hpp"
 #include "engine/platform/application.hpp"
@@ -26,6 +27,7 @@ void InstallGame() {
     InstallSprites();
     InstallBase();
     InstallScreens();
+    InstallAutopilot();
     InstallScenes();
 }
 

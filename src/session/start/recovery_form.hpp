@@ -31,6 +31,8 @@ public:
     Signal<> finished;
 
 private:
+    friend class StartLoading;
+
     void Update() override;
     void CreateNew();
     void RecoverAccount();

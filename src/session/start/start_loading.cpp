@@ -90,6 +90,13 @@ bool StartLoading::ZarnNeedsInput() const {
     return recovery_->GetNode()->ActiveSelf() || termsPanel_->ActiveSelf();
 }
 
+StartLoading::NewAccountControls StartLoading::Controls() const {
+    return {._buttonCreate = recovery_->buttonCreate_,
+            ._inputName = recovery_->inputName_,
+            ._buttonConfirm = recovery_->buttonConfirm_,
+            ._buttonAccept = buttonAccept_};
+}
+
 void StartLoading::ZarnShowTerms() {
     zarnTermsOnly_ = true;
     termsPanel_->SetActive(true);

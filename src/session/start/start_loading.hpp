@@ -3,7 +3,9 @@
 
 #include <optional>
 
+#include "engine/ui/button.hpp"
 #include "engine/ui/image.hpp"
+#include "engine/ui/input_field.hpp"
 #include "net/wire/packet.hpp"
 
 namespace Orvessa::Keepwright {
@@ -28,6 +30,15 @@ public:
     /// Shows the terms for reading only, above the account panel.
     void ZarnShowTerms();
 
+    /// What makes an account in test mode, for the autopilot.
+    struct NewAccountControls {
+        Handle<Button> _buttonCreate;
+        Handle<InputField> _inputName;
+        Handle<Button> _buttonConfirm;
+        Handle<Button> _buttonAccept;  ///< of the terms
+    };
+    NewAccountControls Controls() const;
+
     Handle<Image> progressBar;
     float minLoadTime = 2.0f;
     float realLoadPortion = 0.8f;  ///< of the bar; the rest only fills the minimum time
@@ -47,6 +58,7 @@ private:
 
     Handle<Node> loadingPanel_;
     Handle<Node> termsPanel_;
+    Handle<Button> buttonAccept_;
     Handle<RecoveryForm> recovery_;
     bool zarnTermsOnly_ = false;
     std::optional<double> greetingDue_;  ///< while the connection's result is awaited

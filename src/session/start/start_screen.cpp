@@ -59,8 +59,9 @@ void StartLoading::BuildTermsPanel(Handle<Node> canvas) {
         ->SetLineSpacing(45);
     Template::AddButton(window.body, "ButtonReject", Edges{222, 430, 582, 510}, "TỪ CHỐI",
                         {.onClick = [this] { RejectTerms(); }});
-    Template::AddButton(window.body, "ButtonAccept", Edges{622, 430, 982, 510}, "ĐỒNG Ý",
-                        {.primary = true, .onClick = [this] { AcceptTerms(); }});
+    buttonAccept_ =
+        Template::AddButton(window.body, "ButtonAccept", Edges{622, 430, 982, 510}, "ĐỒNG Ý",
+                            {.primary = true, .onClick = [this] { AcceptTerms(); }});
     termsPanel_->SetActive(false);
 }
 

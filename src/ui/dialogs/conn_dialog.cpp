@@ -44,13 +44,15 @@ public:
 
 private:
     void Update() override {
-        left_ -= Time::UnscaledDelta();
+        // The frame in which it began is not counted: however long that was, the dialog is seen.
+        left_ -= std::exchange(counting_, true) ? Time::UnscaledDelta() : 0.0f;
         if (left_ <= 0 && act_) {
             std::exchange(act_, nullptr)();
         }
     }
 
     float left_ = 0;
+    bool counting_ = false;
     Action act_;
 };
 

@@ -1,0 +1,24 @@
+// The phases of the account driver. All but the last need a device without a sign-in token.
+#pragma once
+
+#include "autopilot/account/auth_autopilot.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Registers, after two tries that the form turns down.
+Steps AuthRegister(ZARN_AuthAutopilot& run);
+/// Registers, and deletes the account: with a wrong password first.
+Steps AuthDelete(ZARN_AuthAutopilot& run);
+/// Registers over a connection that was cut without notice.
+Steps AuthDrop(ZARN_AuthAutopilot& run);
+/// Signs in to an account that another device has registered: with a wrong password first.
+Steps AuthLogin(ZARN_AuthAutopilot& run);
+/// A login name that nobody has is refused.
+Steps AuthBad(ZARN_AuthAutopilot& run);
+/// Enters by the stored token, at the start and again after a restart of the server.
+Steps AuthResume(ZARN_AuthAutopilot& run);
+
+/// Fails the run, with a picture, and ends it.
+Steps GiveUp(ZARN_AuthAutopilot& run);
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,16 @@
+#include "autopilot/install.hpp"
+
+#include "autopilot/account/auth_autopilot.hpp"
+#include "autopilot/driver/autopilot.hpp"
+#include "autopilot/driver/test_badge.hpp"
+#include "engine/platform/application.hpp"
+
+namespace Orvessa::Keepwright {
+
+void InstallAutopilot() {
+    Application::started.Connect(ZARN_TestBadge::Init);
+    Application::started.Connect(ZARN_SliceAutopilot::Boot);
+    Application::started.Connect(ZARN_AuthAutopilot::Boot);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,20 @@
+// Steps that find places in the town, and film them.
+#pragma once
+
+#include "autopilot/driver/autopilot.hpp"
+#include "engine/math/vectors.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The zoom that goes with `HomeCam`.
+inline constexpr float HOME_ZOOM = 8.2f;
+
+/// The world point for a wide shot of the town.
+Vec3 HomeCam();
+/// The world point in the middle of a cell.
+Vec3 Cell(int x, int y);
+
+/// Saves "<name>/f000.jpg" and so on, `every` so many game seconds.
+Steps GifFrames(Autopilot& run, std::string name, int count, float every);
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,48 @@
+#include "autopilot/steps/login.hpp"
+
+#include "base/home/ui_main.hpp"
+#include "session/start/start_loading.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+bool IsOnOffer(Handle<Button> button) {
+    return button && button->IsActive();
+}
+
+Steps CreateAccount(Autopilot& run, StartLoading::NewAccountControls controls) {
+    run.L("tai khoan test moi -> Tao tai khoan");
+    controls._buttonCreate->clicked.Raise();
+    co_await Seconds(0.5f);
+    controls._inputName->SetText("ThuNghiem");
+    controls._buttonConfirm->clicked.Raise();
+    co_await Seconds(0.8f);
+    if (IsOnOffer(controls._buttonAccept)) {
+        controls._buttonAccept->clicked.Raise();
+    }
+    co_await Seconds(1);
+}
+
+Steps LeaveStartScene(Autopilot& run) {
+    constexpr float kPoll = 0.25f;
+    for (float polled = 0; polled < Driver::Patience(40) && !UI_Main::instanse; polled += kPoll) {
+        if (StartLoading::instanse && IsOnOffer(StartLoading::instanse->Controls()._buttonCreate)) {
+            co_await CreateAccount(run, StartLoading::instanse->Controls());
+        }
+        co_await Seconds(kPoll);
+    }
+}
+
+}  // namespace
+
+Steps Login(Autopilot& run) {
+    const auto started = [] { return StartLoading::instanse || UI_Main::instanse; };
+    co_await run.Wait(started, 30, "start scene", /*fatal=*/true);
+    co_await LeaveStartScene(run);
+    co_await run.Wait(Driver::InGame, 60, "vao thanh", /*fatal=*/true);
+    co_await run.Wait([] { return Autopilot::S() != nullptr; }, 90, "trang thai tu server",
+                      /*fatal=*/true);
+    co_await Seconds(1.5f);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "autopilot/driver/autopilot.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Gets from the start scene into town, with the hero's state. A test device without a sign-in
+/// token makes a new account. After a timeout it goes on, and the run has failed.
+Steps Login(Autopilot& run);
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,112 @@
+#include "autopilot/steps/widgets.hpp"
+
+#include "core/strings.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/render/camera.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/event_system.hpp"
+#include "engine/ui/image.hpp"
+#include "engine/ui/label.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// In pixels from the bottom left, also for a widget that stands in the world.
+Rect ScreenRect(const LayoutRect& rect) {
+    const Handle<Canvas> canvas = rect.GetNode()->GetInParents<Canvas>();
+    const std::array<Vec3, 4> corners = rect.WorldCorners();
+    if (canvas && canvas->Space() == CanvasSpace::World && Camera::Main()) {
+        return Rect::Between(Camera::Main()->WorldToScreen(corners[0]),
+                             Camera::Main()->WorldToScreen(corners[2]));
+    }
+    return Rect::Between(corners[0], corners[2]);
+}
+
+std::string ShortPath(Handle<Node> node) {
+    constexpr int kAncestors = 4;
+    std::string path = node->Name();
+    for (int i = 0; i < kAncestors && node->Parent(); ++i) {
+        node = node->Parent();
+        path = node->Name() + "/" + path;
+    }
+    return path;
+}
+
+std::string Rgba(Color color) {
+    return fmt::format("{}{:02X}", color.ToHex(), RoundToInt(Clamp01(color.a) * 255));
+}
+
+void DumpImage(Autopilot& run, const Image& image) {
+    constexpr float kLeastAlpha = 0.02f;
+    constexpr std::array kTypeNames{"Simple", "Sliced", "Tiled", "Filled"};
+    const Rect rect = ScreenRect(*image.GetRect());
+    const Vec2 screen = Screen::Size();
+    if (image.color.a < kLeastAlpha || rect.Right() < 0 || rect.Top() < 0 || rect.x > screen.x ||
+        rect.y > screen.y) {
+        return;
+    }
+    run.L("IMG {} | sprite={} | type={} | col={} | rect={},{} {}x{}{}", image.GetNode()->Path(),
+          image.sprite ? image.sprite->Name() : "-",
+          kTypeNames.at(static_cast<std::size_t>(image.type)), Rgba(image.color),
+          RoundToInt(rect.x), RoundToInt(screen.y - rect.Top()), RoundToInt(rect.width),
+          RoundToInt(rect.height), image.GetNode()->Get<Button>() ? " | BUTTON" : "");
+}
+
+void DumpLabel(Autopilot& run, const Label& label) {
+    if (!label.Text().empty()) {
+        run.L("TXT {} | '{}' | font={} | size={} | col={}", label.GetNode()->Path(),
+              Strings::Replace(label.Text(), "\n", "\\n"),
+              label.GetFont() ? label.GetFont()->Name() : "-", RoundToInt(label.FontSize()),
+              Rgba(label.color));
+    }
+}
+
+}  // namespace
+
+Int2 ClientPx(const LayoutRect& rect) {
+    const Vec2 centre = ScreenRect(rect).Center();
+    return {RoundToInt(centre.x), RoundToInt(Screen::Size().y - centre.y)};
+}
+
+Hit TopHit(const LayoutRect& rect) {
+    const Int2 pixel = ClientPx(rect);
+    const Handle<Node> hit = EventSystem::TopHit(Vec2(pixel.x, Screen::Height() - pixel.y));
+    if (!hit) {
+        return {.text = "khong trung gi"};
+    }
+    const Handle<Canvas> canvas = hit->GetInParents<Canvas>()->Root();
+    return {.text = fmt::format("{} (canvas {} #{})", ShortPath(hit), canvas->GetNode()->Name(),
+                                canvas->sortingOrder),
+            .ok = hit->IsInside(rect.GetNode())};
+}
+
+Steps PbClick(Autopilot& run, Handle<Button> button, std::string name, bool four) {
+    if (!button) {
+        run.Fail("NO BUTTON {}", name);
+        co_return;
+    }
+    const Hit hit = TopHit(*button->GetRect());
+    run.L("  bam {}: raycast tai tam nut -> {}{} | tuong tac={}", name, hit.text,
+          hit.ok ? " (dung nut)" : " (BI CHE!)", Format::Bool(button->interactable));
+    for (int clicks = four ? 4 : 1; clicks > 0; --clicks) {
+        SendEvent(button, &ClickHandler::OnClick, PointerEvent{});
+    }
+    co_await RealSeconds(0.4f);
+}
+
+void DumpUi(Autopilot& run, std::string_view label) {
+    run.L("===== UI {} =====", label);
+    for (const Handle<Image>& image : FindAll<Image>()) {
+        if (image->IsActive()) {
+            DumpImage(run, *image);
+        }
+    }
+    for (const Handle<Label>& text : FindAll<Label>()) {
+        if (text->IsActive()) {
+            DumpLabel(run, *text);
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,26 @@
+// Steps that press widgets as a finger would, and that tell what is on the screen.
+#pragma once
+
+#include "autopilot/driver/autopilot.hpp"
+#include "engine/ui/layout_rect.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The pixel of the rectangle's centre, from the top left of the screen.
+Int2 ClientPx(const LayoutRect& rect);
+
+struct Hit {
+    std::string text;  ///< what was hit, for the log
+    bool ok = false;   ///< it is the rectangle's own node, or lies below it
+};
+
+/// What a finger on the rectangle's centre would hit.
+Hit TopHit(const LayoutRect& rect);
+
+/// Logs whether the button is covered, and clicks it all the same: once, or four times in a frame.
+Steps PbClick(Autopilot& run, Handle<Button> button, std::string name, bool four = false);
+
+/// Logs every image and label that is on show.
+void DumpUi(Autopilot& run, std::string_view label);
+
+}  // namespace Orvessa::Keepwright
