@@ -1,0 +1,119 @@
+#include <gtest/gtest.h>
+
+#include "data/battle_frame.hpp"
+#include "data/constants.hpp"
+#include "data/opponent.hpp"
+#include "server/hero/bag.hpp"
+#include "server/hero/health.hpp"
+#include "tests/support/server/hero_player.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Testing::HeroPlayer;
+using Testing::ItemIn;
+using Testing::TestServer;
+
+class HeroRound : public testing::Test {
+protected:
+    /// Opens the stronghold and starts its battle.
+    void March(int stronghold) {
+        Packet opened = player.Ask(RequestsID::PVEOPEN, stronghold);
+        ASSERT_EQ(opened.ReadInt(), 1);
+        const auto town = ReadRecord<Data::OpponentData>(opened);
+        EXPECT_EQ(town.id, -stronghold);
+        EXPECT_EQ(ReadRecord<Data::Unit>(opened).zarnSect, "SECT_01");
+        Packet started = player.Ask(RequestsID::BATTLESTART, town, Data::BattleType::quest, "");
+        ASSERT_TRUE(started.ReadBool() && started.ReadBool());
+    }
+
+    /// The hero and every troop attack; a surrender comes after the first frame.
+    ZarnBattleResult Fight(int stronghold, bool surrender = false) {
+        March(stronghold);
+        Data::BattleFrame frame{.frame = 1,
+                                .units = {{.id = Data::zarnHeroDatabaseID, .x = 22, .y = 12}},
+                                .zarnSeq = 1};
+        for (const Data::Unit& troop : player.Sync().units) {
+            frame.units.push_back({.id = troop.databaseID, .x = 22, .y = 11});
+        }
+        player.Send(RequestsID::BATTLEFRAME, frame);
+        player.Ask(RequestsID::BATTLEEND, surrender, 2, 1);
+        pushed = player.NextState();
+        Packet result = player.Receive(RequestsID::PVERESULT);
+        return ReadRecord<ZarnBattleResult>(result);
+    }
+
+    TestServer server;
+    HeroPlayer player{server};
+    ZarnState pushed;
+};
+
+TEST_F(HeroRound, ANewcomerTakesAStrongholdWearsAndSellsTheLootAndKeepsItAllOverARestart) {
+    const ZarnBattleResult won = Fight(1);
+    ASSERT_TRUE(won.victory && won.firstClear && won.masterKilled);
+    ASSERT_EQ(won.items.size(), 2u);
+    EXPECT_GT(won.heroSkillHits, 0);
+    EXPECT_EQ(player.Stock().gold, 2000 + won.rewardGold);
+    EXPECT_EQ(pushed.heroLevel, 2);
+    EXPECT_LT(pushed.heroHpPct, 0.95f);
+    EXPECT_TRUE(pushed.stages.at(0).cleared && pushed.stages.at(1).unlocked);
+
+    player.Act(RequestsID::EQUIP, ItemIn(pushed, "ITEM_ARMOR_T1").id, "ao");
+    const ZarnState sold =
+        player.Act(RequestsID::INV, BagOperation::Sell, ItemIn(pushed, "ITEM_BOOTS_T1").id, false,
+                   false, false, 0, 0);
+    EXPECT_TRUE(sold.message.starts_with("SELL_OK "));
+    EXPECT_TRUE(player.Claim("stronghold").ok);
+    player.Act(RequestsID::INV, BagOperation::OpenShop, std::int64_t{0}, false, false, false, 0, 0);
+    server.SkipSeconds(kHealingSeconds);
+    ZarnState before = player.State();
+
+    server.Restart();
+    Testing::TestClient again(server.Port());
+    ASSERT_TRUE(again.SignIn(player.Tables().password));
+    Packet state = again.Ask(RequestsID::STATE);
+    before.shopOpen = false;
+    EXPECT_TRUE(Data::ToJson(ReadRecord<ZarnState>(state)) == Data::ToJson(before));
+    Packet claim = again.Ask(RequestsID::DAILY, DailyOperation::Claim, "stronghold");
+    claim.ReadInt();
+    EXPECT_FALSE(ReadRecord<ZarnDailyState>(claim).ok);
+}
+
+TEST_F(HeroRound, ALockedStrongholdStaysShutAndADefeatGivesNothing) {
+    for (const int stronghold : {2, 0, -1, 50}) {
+        Packet refused = player.Ask(RequestsID::PVEOPEN, stronghold);
+        EXPECT_EQ(refused.ReadInt(), 0) << stronghold;
+        EXPECT_NE(refused.ReadString(), "");
+    }
+    const ZarnBattleResult lost = Fight(1, true);
+    EXPECT_TRUE(lost.heroDeployed && !lost.victory && lost.items.empty());
+    EXPECT_FALSE(pushed.stages.at(0).cleared);
+    EXPECT_EQ(pushed.heroXp, 0);
+    EXPECT_FALSE(player.Claim("stronghold").ok);
+}
+
+TEST_F(HeroRound, ABattleNeitherHealsTheHeroNorTakesOneWhoIsKnockedOut) {
+    player.ArrangeHero([](Hero& hero) { Injure(hero, 0.3f); });
+    Fight(1, true);
+    EXPECT_NEAR(pushed.heroHpPct, 0.3, 0.03);
+
+    player.ArrangeHero([](Hero& hero) { Injure(hero, 0.0f); });
+    EXPECT_FALSE(Fight(1, true).heroDeployed);
+    EXPECT_GT(pushed.heroKoSec, 0);
+}
+
+TEST_F(HeroRound, TheBossDropsABlueWeaponFirstAndYellowArmourNext) {
+    player.Grow(3);
+    player.ArrangeHero([](Hero& hero) {
+        hero.level = 30;
+        hero.sectLevel = 10;
+        hero.strongholdWins = {1, 1};
+    });
+    EXPECT_EQ(Fight(3).items.back().key, "ITEM_DAO_BLUE");
+    const ZarnBattleResult second = Fight(3);
+    ASSERT_TRUE(second.victory && !second.firstClear);
+    EXPECT_EQ(second.items.at(0).key, "ITEM_ARMOR_YELLOW");
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
