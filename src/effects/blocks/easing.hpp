@@ -1,0 +1,54 @@
+// The envelopes, colours and stable random numbers that effects are drawn with.
+#pragma once
+
+#include "engine/math/color.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// A base that brings these names into a class. Every progress is held to 0..1.
+struct VfxEasing {
+    static constexpr float kTurn = 2 * kPi;
+
+    static constexpr float E01(float x) { return Clamp01(x); }
+    static constexpr float InCubic(float x) { return E01(x) * E01(x) * E01(x); }
+    static constexpr float OutCubic(float x) { return 1 - InCubic(1 - x); }
+    static constexpr float Smooth(float x) { return SmoothStep(0, 1, x); }
+
+    /// 0 until `start`, 1 at `peak`, 0 from `end` on.
+    static constexpr float Pulse(float x, float start, float peak, float end) {
+        if (x < start || x >= end) {
+            return 0;
+        }
+        return x < peak ? (x - start) / (peak - start) : 1 - (x - peak) / (end - peak);
+    }
+
+    /// The colour at that alpha.
+    static constexpr Color A(Color color, float alpha) { return color.WithAlpha(E01(alpha)); }
+    static constexpr Color Lighten(Color color, float share) { return Lerp(color, kWhite, share); }
+
+    /// 0..1, always the same for one index and salt.
+    static constexpr float Rnd(int index, int salt) {
+        const std::uint32_t mixed = static_cast<std::uint32_t>(salt) * 12345u +
+                                    static_cast<std::uint32_t>(index) * 1103515245u + 7u;
+        return static_cast<float>((mixed ^ (mixed >> 8)) & 0xffff) / 65535;
+    }
+
+    /// The random values of one particle: each call draws the next.
+    class Dice {
+    public:
+        constexpr Dice(int particle, int salt) : particle_(particle), salt_(salt) {}
+
+        float operator()(float low = 0, float high = 1) {
+            return Lerp(low, high, Rnd(particle_, salt_++));
+        }
+        float Radians() { return (*this)(0, kTurn); }
+        float Degrees() { return (*this)(0, 360); }
+        bool Chance(float probability) { return (*this)() < probability; }
+
+    private:
+        int particle_;
+        int salt_;
+    };
+};
+
+}  // namespace Orvessa::Keepwright
