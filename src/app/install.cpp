@@ -4,6 +4,7 @@
 #include "autopilot/install.hpp"
 #include "base/install.hpp"
 #include "data/install.hpp"
+#include "effects/install.hpp"
 #include "engine/platform/application.hpp"
 #include "launch/install.hpp"
 #include "net/install.hpp"
@@ -26,6 +27,7 @@ void InstallGame() {
     InstallSession();
     InstallSprites();
     InstallBase();
+    InstallEffects();
     InstallScreens();
     InstallAutopilot();
     InstallScenes();

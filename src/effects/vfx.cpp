@@ -108,7 +108,8 @@ float ZARN_Vfx::Prewarm() {
     for (const char* part : {"@dragon_head", "@dragon_claw", "@dragon_tail", "@dragon_body"}) {
         ZARN_VfxTex::Get(part);
     }
-    for (const VfxFlipbook& book : {kFireballBook, kBlastBook, kFlameBook, kSmokeBook, kCloudBook}) {
+    for (const VfxFlipbook& book :
+         {kFireballBook, kBlastBook, kFlameBook, kSmokeBook, kCloudBook}) {
         ZARN_VfxTex::Get(book.texture);
     }
     for (const VfxFlipbook& book : {kFireballBook, kBlastBook}) {

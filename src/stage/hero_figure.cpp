@@ -1,13 +1,13 @@
 #include "stage/hero_figure.hpp"
 
 #include "engine/scene/registry.hpp"
-#include "stage/battle.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 
 Handle<HeroFigure> ZARN_TLSkillFx::Hero() {
-    if (Stage::heroUnit) {
-        if (const Handle<HeroFigure> figure = Stage::heroUnit->GetInTree<HeroFigure>()) {
+    if (const Handle<Node> unit = Stage::HeroNode()) {
+        if (const Handle<HeroFigure> figure = unit->GetInTree<HeroFigure>()) {
             return figure;
         }
     }

@@ -18,7 +18,8 @@ Ref<Material> Cached(const std::string& key, std::string_view shaderKind,
                      const std::function<void(Material&)>& setUp) {
     Ref<Material>& material = cache[key];
     if (!material) {
-        const auto shader = ZARN_Res::Load<Shader>(fmt::format("ZARN_Shaders/ZARN_Vfx{}", shaderKind));
+        const auto shader =
+            ZARN_Res::Load<Shader>(fmt::format("ZARN_Shaders/ZARN_Vfx{}", shaderKind));
         material = std::make_shared<Material>(shader, "ZARN_VFX_" + key);
         setUp(*material);
     }

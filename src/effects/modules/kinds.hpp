@@ -17,7 +17,8 @@ Factory CastGather, CastSword, CastDragon;
 Factory ProjPalm, ProjBlade, ProjSword, ProjIce, ProjWaterPalm, ProjDragon;
 
 // Hits.
-Factory ImpFirePalm, ImpBlade, ImpSword, ImpPoison, ImpIce, ImpDragon, ImpWaterBloom, ImpIcePillars, ImpFrostShatter, ImpLotusHeal;
+Factory ImpFirePalm, ImpBlade, ImpSword, ImpPoison, ImpIce, ImpDragon, ImpWaterBloom, ImpIcePillars,
+    ImpFrostShatter, ImpLotusHeal;
 
 // Areas and markers.
 Factory ImpTuTuong, ImpMark, Telegraph, ActKimCang;

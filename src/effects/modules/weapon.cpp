@@ -68,7 +68,8 @@ void ZARN_VfxWeapon::DrawWeapon(const FrameSet& weapon, float strength) {
         copy.sprite = weapon.frames[frame];
         copy.color = color;
         copy.sortingOrder = order + bias;
-        copy.GetNode()->SetLocalPose(figure.Position() + shift, figure.Rotation(), figure.WorldScale());
+        copy.GetNode()->SetLocalPose(figure.Position() + shift, figure.Rotation(),
+                                     figure.WorldScale());
     };
     const float shimmer = 0.9f + 0.1f * std::sin(47 * t);
     show(*core_, Vec3(0), A(pal.core, 0.85f * strength * shimmer), 3);
@@ -77,7 +78,8 @@ void ZARN_VfxWeapon::DrawWeapon(const FrameSet& weapon, float strength) {
     }
 
     const Vec3 body = host_->Body();
-    const Vec3 tip = InRange(frame, weapon.tips) ? figure.ToWorld(Vec3(weapon.tips[frame], 0)) : body;
+    const Vec3 tip =
+        InRange(frame, weapon.tips) ? figure.ToWorld(Vec3(weapon.tips[frame], 0)) : body;
     trail_.Move(tip, false, order + 4);
     sparks_.Order(order + 5);
     if (strength > 0.3f && Rnd(ToInt(60 * t), 3) < 0.45f) {

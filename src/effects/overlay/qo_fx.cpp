@@ -42,10 +42,12 @@ void ZARN_QoFx::Begin(Ref<FrameSet> frames, const QoAnimation& animation) {
         const float onePass = static_cast<float>(frames_->fpd) / animation_.fps;
         animation_.life = loop_ ? animation.travel : onePass;
     }
-    dir_ = frames_->dirs < 2 ? 0 : std::max(ZARN_TempArt::DirN(animation.screenDir, frames_->dirs), 0);
+    dir_ =
+        frames_->dirs < 2 ? 0 : std::max(ZARN_TempArt::DirN(animation.screenDir, frames_->dirs), 0);
     follow = animation.follow;
     hadFollow = static_cast<bool>(follow);
-    GetNode()->SetLocalScale(ZARN_TempArt::WorldPerPx() * FrameSet::kPixelsPerUnit * animation.scale);
+    GetNode()->SetLocalScale(ZARN_TempArt::WorldPerPx() * FrameSet::kPixelsPerUnit *
+                             animation.scale);
     TakeRecolor();
     ShowFrame(0);
 }

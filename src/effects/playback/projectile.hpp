@@ -29,7 +29,9 @@ protected:
     /// It fades in over that time, and is gone on arrival.
     float Presence(float fadeIn) const { return Flying() ? E01(t / fadeIn) : 0; }
     /// That many size units ahead, and to the left of the flight.
-    Vec3 Ahead(float units, float left = 0) const { return (dir * units + VfxU::Left(dir) * left) * S; }
+    Vec3 Ahead(float units, float left = 0) const {
+        return (dir * units + VfxU::Left(dir) * left) * S;
+    }
     Vec3 Midway() const { return (a + b) / 2.0f; }
     /// The light that it throws on the ground.
     VfxPose GroundGlow(Vec3 pos, Vec2 size, Color color) const;

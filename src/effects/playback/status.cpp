@@ -63,7 +63,8 @@ bool ZARN_VfxStatus::Done() const {
 
 void ZARN_VfxStatus::OnRelease() {
     if (host) {
-        std::erase_if(host->statuses, [this](const auto& entry) { return entry.second.Get() == this; });
+        std::erase_if(host->statuses,
+                      [this](const auto& entry) { return entry.second.Get() == this; });
         Glow(kClear);
     }
 }

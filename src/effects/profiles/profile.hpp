@@ -55,7 +55,9 @@ RECORD(VfxSoundJ, cast, flight, impact, status);
 /// The developer's overlay of frame sets and loose sprites; see `ZARN_VfxQo`.
 struct VfxQoJ {
     /// Without one of these the rest does not count.
-    bool Any() const { return !fly.empty() || !impact.empty() || !state.empty() || !accent.empty(); }
+    bool Any() const {
+        return !fly.empty() || !impact.empty() || !state.empty() || !accent.empty();
+    }
 
     // Visuals of frame sets.
     std::string fly{};

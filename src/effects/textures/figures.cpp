@@ -88,7 +88,8 @@ ZARN_VfxTex::Texel DragonHead(float u, float v) {
     const float horns = std::min(Capsule(at, {-0.42f, 0.36f}, {-0.97f, 0.86f}, 0.05f),
                                  Capsule(at, {-0.3f, 0.4f}, {-0.8f, 0.94f}, 0.04f));
     const float head = std::max(SMin(SMin(skull, snout, 0.12f), jaw, 0.08f), -mouth);
-    return {.alpha = SS(0.03f, -0.03f, std::min(head, horns)) * (0.75f + 0.25f * SS(-0.8f, 0.4f, u))};
+    return {.alpha =
+                SS(0.03f, -0.03f, std::min(head, horns)) * (0.75f + 0.25f * SS(-0.8f, 0.4f, u))};
 }
 
 }  // namespace Orvessa::Keepwright::VfxFigures

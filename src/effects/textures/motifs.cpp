@@ -109,8 +109,9 @@ Texel Flame(float u, float v) {
 Texel Shard(float u, float v) {
     const float y = v * 48 / 128;
     const float halfWidth = std::max(0.0f, 0.16f * (1 - std::abs(u - 0.1f)));
-    return {.light = 0.72f + 0.28f * SS(0.01f, -0.005f, std::abs(y + 0.02f)) + 0.1f * SS(0, 0.2f, y),
-            .alpha = SS(0.012f, -0.012f, std::abs(y) - halfWidth)};
+    return {
+        .light = 0.72f + 0.28f * SS(0.01f, -0.005f, std::abs(y + 0.02f)) + 0.1f * SS(0, 0.2f, y),
+        .alpha = SS(0.012f, -0.012f, std::abs(y) - halfWidth)};
 }
 
 Texel Snow(float u, float v) {
@@ -122,7 +123,8 @@ Texel Snow(float u, float v) {
 Texel Shell(float u, float v) {
     const float radius = std::hypot(u, v);
     const float sheen = std::pow(Clamp01(radius / 0.9f), 4.0f) * SS(0.95f, 0.88f, radius);
-    return {.alpha = Gauss(radius - 0.9f, 0.04f) + 0.18f * sheen + 0.08f * SS(0.95f, 0.85f, radius)};
+    return {.alpha =
+                Gauss(radius - 0.9f, 0.04f) + 0.18f * sheen + 0.08f * SS(0.95f, 0.85f, radius)};
 }
 
 Texel Slash(float u, float v) {

@@ -10,13 +10,16 @@ Handle<ZARN_VfxModule> VfxKinds::CastSword(Node& node) {
     return node.Add<ZARN_VfxCastSword>();
 }
 
-void ZARN_VfxCastSword::Points(Handle<ZARN_VfxHost> caster, Vec3 target, int count, std::vector<Vec3>& points) {
+void ZARN_VfxCastSword::Points(Handle<ZARN_VfxHost> caster, Vec3 target, int count,
+                               std::vector<Vec3>& points) {
     const float height = caster ? caster->height : ZARN_Vfx::CharH();
     const Vec3 feet = caster ? caster->Feet() : target;
     for (int i = 0; i < count; ++i) {
-        const float place = count == 1 ? 0 : static_cast<float>(i) / static_cast<float>(count - 1) - 0.5f;
+        const float place =
+            count == 1 ? 0 : static_cast<float>(i) / static_cast<float>(count - 1) - 0.5f;
         const float behind = 0.42f - 0.12f * std::abs(place);
-        points.push_back(feet + height * Vec3(-VfxU::Face(caster, target) * behind, 1.3f + 0.36f * place, 0));
+        points.push_back(
+            feet + height * Vec3(-VfxU::Face(caster, target) * behind, 1.3f + 0.36f * place, 0));
     }
 }
 
@@ -62,9 +65,20 @@ void ZARN_VfxCastSword::DrawSword(int index, float launchAt) {
     const float glint = Pulse(age, 0.02f, 0.1f, 0.24f);
 
     Sword& sword = swords_[index];
-    sword.glow.Set({.at = at + aim * 0.06f, .size = Size(1.3225f, 0.575f), .turn = turn, .color = A(pal.mid, 0.28f * shown), .order = order});
-    sword.body.Set({.at = at, .size = Size(1.15f, 0.2875f), .turn = turn, .color = A(kSteel, shown), .order = order + 1});
-    sword.glint.Set({.at = at + aim * 0.46f, .size = Size(0.4f * glint), .color = A(pal.hot, glint), .order = order + 2});
+    sword.glow.Set({.at = at + aim * 0.06f,
+                    .size = Size(1.3225f, 0.575f),
+                    .turn = turn,
+                    .color = A(pal.mid, 0.28f * shown),
+                    .order = order});
+    sword.body.Set({.at = at,
+                    .size = Size(1.15f, 0.2875f),
+                    .turn = turn,
+                    .color = A(kSteel, shown),
+                    .order = order + 1});
+    sword.glint.Set({.at = at + aim * 0.46f,
+                     .size = Size(0.4f * glint),
+                     .color = A(pal.hot, glint),
+                     .order = order + 2});
 }
 
 }  // namespace Orvessa::Keepwright

@@ -8,7 +8,8 @@ namespace Orvessa::Keepwright {
 class ZARN_VfxCastSword : public ZARN_VfxCast {
 public:
     /// Adds where `count` swords wait, which is also where they fly from.
-    static void Points(Handle<ZARN_VfxHost> caster, Vec3 target, int count, std::vector<Vec3>& points);
+    static void Points(Handle<ZARN_VfxHost> caster, Vec3 target, int count,
+                       std::vector<Vec3>& points);
 
     void Play(VfxProfile profile, const VfxCast& cast) override;
 
