@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "content/generator/heroes/hero_sheets.hpp"
 #include "content/generator/heroes/modular.hpp"
 #include "content/generator/heroes/sect_files.hpp"
 
@@ -27,6 +28,8 @@ void GenerateHeroes(Output& output) {
     WritePortraits(output, 1, ModularFigure());
     WriteSharedGaits(output);
     const std::vector<Sect> sects = Sects();
+    const Sect& women = *std::ranges::find(sects, "TY", &Sect::code);
+    WriteHeroSheets(output, ModularFigure(), SectFigure(women, Tier::Low));
     ForEachInParallel(sects.size(), [&](std::size_t i) {
         WriteSect(output, sects[i]);
         const bool firstRoute = sects[i].code.size() == 2;

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "content/generator/kit/mesh/glb_writer.hpp"
-#include "content/generator/troops/catalogue.hpp"
+#include "content/generator/troops/troop_sheets.hpp"
 
 namespace Orvessa::Keepwright::Content {
 namespace {
@@ -75,6 +75,10 @@ void GenerateTroops(Output& output) {
         WritePictures(output, troops[i]);
         if (!troops[i].kind.empty()) {
             WriteModel(output, troops[i]);
+            WriteTroopSheets(output, troops[i]);
+        }
+        if (troops[i].kind == "DAITUONG") {
+            WriteGeneral(output, troops[i].figure);
         }
     });
 }
