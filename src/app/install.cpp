@@ -6,6 +6,7 @@
 #include "data/install.hpp"
 #include "effects/install.hpp"
 #include "engine/platform/application.hpp"
+#include "heroes/install.hpp"
 #include "launch/install.hpp"
 #include "net/install.hpp"
 #include "screens/install.hpp"
@@ -28,6 +29,7 @@ void InstallGame() {
     InstallSprites();
     InstallBase();
     InstallEffects();
+    InstallHeroes();
     InstallScreens();
     InstallAutopilot();
     InstallScenes();

@@ -57,10 +57,15 @@ const std::set<std::string_view> kStillEmpty = {
     "session.roomTakesDisconnect",
     "session.roomTakesScout",
     "sprites.sheetLoaded",
+    "troops.groundPoint",
+    "troops.inWarRoom",
+    "troops.statusDemoTick",
+    "troops.worldIsUp",
+    "troops.worldPerMetre",
+    "troops.zoomUnitFactor",
     "ui.animateSeal",
     "ui.buildingIcon3D",
     "ui.sectSealPath",
-    "ui.troopFigureKind",
     "ui.visualTierIcon",
     // clang-format on
 };

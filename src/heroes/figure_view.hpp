@@ -1,0 +1,20 @@
+// Rules that every 3D figure follows when it is shown in the 2D view.
+#pragma once
+
+#include "engine/math/vectors.hpp"
+
+namespace Orvessa::Keepwright::FigureView {
+
+/// Pixels of art for each metre.
+inline constexpr float PX_PER_M = 61.6f;
+
+/// World units for each metre of a figure at a scale.
+float WorldPerMetre(float scaleMul);
+
+/// The yaw that faces a direction on the screen, where the ground is squashed to half its depth.
+float YawOf(Vec2 screenDirection);
+
+/// Phones and tablets draw no cast silhouettes, unless "-zarnherocast" is 1.
+bool MobileNoCast();
+
+}  // namespace Orvessa::Keepwright::FigureView
