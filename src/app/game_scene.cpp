@@ -1,5 +1,6 @@
 #include "app/scenes.hpp"
 #include "base/scene/town_scene.hpp"
+#include "battle/install.hpp"
 #include "screens/settings/ui_settings.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
@@ -20,6 +21,7 @@ void BuildGameScene() {
 
     BuildTown(canvas);
     UI_Settings::Build(canvas);
+    BuildBattleScreens(canvas);
     Loading::Build(canvas);
     BuildMessageBox();
 }

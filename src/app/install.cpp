@@ -3,6 +3,7 @@
 #include "app/scenes.hpp"
 #include "autopilot/install.hpp"
 #include "base/install.hpp"
+#include "battle/install.hpp"
 #include "data/install.hpp"
 #include "effects/install.hpp"
 #include "engine/platform/application.hpp"
@@ -31,6 +32,7 @@ void InstallGame() {
     InstallEffects();
     InstallHeroes();
     InstallScreens();
+    InstallBattle();
     InstallAutopilot();
     InstallScenes();
 }

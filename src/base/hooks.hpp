@@ -59,6 +59,11 @@ inline Hook<bool(Vec2)> hudClaimsWorldTap{"base.hudClaimsWorldTap"};
 inline Hook<bool()> hasDeployChoice{"base.hasDeployChoice"};
 inline Hook<void(int x, int y)> placeUnit{"base.placeUnit"};
 
+// ---- The figures of a battle
+
+/// True when the hero's prediction has itself moved this figure in this frame.
+inline Hook<bool(Handle<Node>)> drivesFigure{"base.drivesFigure"};
+
 // ---- The war-layout editor, which shares the confirm bar
 
 /// The database id of the town's building that is being put on the layout.

@@ -30,7 +30,7 @@ void InstallBase() {
         {&openBuildingInfo, &openUpgrade, &openTrain, &openClan, &openSpells, &openResearch});
     Hooks::Declare({&showTreeCard, &hideTreeCard, &showPremiumIcons});
     Hooks::Declare({&zoomSettings, &roomClientExists, &hudBlocksCamera, &hudClaimsWorldTap,
-                    &hasDeployChoice, &placeUnit});
+                    &hasDeployChoice, &placeUnit, &drivesFigure});
     Hooks::Declare({&warPlacingId, &warPlacementEnded, &warWallIndex, &warPlaceWall});
 
     UiHooks::homeScreen.Fill([] { return Handle<Node>(UI_Main::instanse); });

@@ -1,12 +1,58 @@
 #include "battle/install.hpp"
 
-#include "stage/raid.hpp"
+#include "base/hooks.hpp"
+#include "battle/field/field_templates.hpp"
+#include "battle/reports/ui_battle_reports.hpp"
+#include "battle/screen/ui_battle.hpp"
+#include "battle/search/ui_search.hpp"
+#include "battle/viewer/ui_scout.hpp"
+#include "session/hooks.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
 
-void InstallBattle() {
+bool OpenStronghold(const Data::OpponentData& stronghold) {
+    const bool opened =
+        stronghold.buildings &&
+        UI_Battle::instanse->Display(stronghold.data.value_or(Data::Player{}),
+                                     *stronghold.buildings, stronghold.id, Data::BattleType::quest);
+    if (!opened) {
+        UI_Main::instanse->SetStatus(true);
+    }
+    return opened;
+}
+
+void AttachToTown() {
+    BaseHooks::openSearch.Fill([] { UI_Search::instanse->SetStatus(true); });
+    BaseHooks::openBattleReports.Fill([] { UI_BattleReports::instanse->Open(); });
+    BaseHooks::hasDeployChoice.Fill([] { return bool(UI_Battle::instanse->bar.Selected()); });
+    BaseHooks::placeUnit.Fill([](int x, int y) { UI_Battle::instanse->PlaceUnit(x, y); });
+}
+
+void TakeOrders() {
     using namespace Stage::RaidHooks;
     Hooks::Declare({&display, &sendCommand, &selectSpell, &surrender, &closeBattle, &refusesHero});
+    display.Fill([](const auto&... town) { return UI_Battle::instanse->Display(town...); });
+    sendCommand.Fill([](Data::ZarnCmd command) { return UI_Battle::instanse->ZarnSend(command); });
+    selectSpell.Fill([](Data::SpellID kind) { UI_Battle::instanse->SpellSelected(kind); });
+    surrender.Fill([] { UI_Battle::instanse->Surrender(); });
+    closeBattle.Fill([] { UI_Battle::instanse->ZarnCloseBattle(); });
+}
+
+}  // namespace
+
+void InstallBattle() {
+    AttachToTown();
+    TakeOrders();
+    SessionHooks::openStronghold.Fill(OpenStronghold);
+}
+
+void BuildBattleScreens(Handle<Node> canvas) {
+    FieldTemplates::Build();
+    UI_Battle::Build(canvas);
+    UI_Scout::Build(canvas);
+    UI_Search::Build(canvas);
+    UI_BattleReports::Build(canvas);
 }
 
 }  // namespace Orvessa::Keepwright

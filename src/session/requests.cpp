@@ -79,9 +79,12 @@ void BattleFind(std::int64_t targetToExclude) {
     SendRequest(BATTLEFIND, targetToExclude);
 }
 
-void BattleStart(const Data::OpponentData& opponent, Data::BattleType type,
-                 std::string_view matchId) {
-    SendRequest(BATTLESTART, opponent, type, type == Data::BattleType::normal ? matchId : "");
+void BattleStart(ByteView opponent, Data::BattleType type, std::string_view matchId) {
+    Packet packet = MakeMessage(BATTLESTART);
+    WritePayload(packet, opponent);
+    packet.Write(static_cast<int>(type));
+    packet.Write(type == Data::BattleType::normal ? matchId : "");
+    Sender::TCP_Send(std::move(packet));
 }
 
 void BattleFrame(const Data::BattleFrame& frame) {

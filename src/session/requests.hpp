@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/bytes.hpp"
 #include "data/battle_frame.hpp"
 #include "data/kinds.hpp"
 #include "data/opponent.hpp"
@@ -39,9 +40,9 @@ void BuyResource(int pack);
 // ---- Battles
 
 void BattleFind(std::int64_t targetToExclude);
+/// `opponent` is a compressed `Data::OpponentData`.
 /// `matchId` is that of the last find; it is sent only for a normal battle.
-void BattleStart(const Data::OpponentData& opponent, Data::BattleType type,
-                 std::string_view matchId);
+void BattleStart(ByteView opponent, Data::BattleType type, std::string_view matchId);
 void BattleFrame(const Data::BattleFrame& frame);
 /// `deploySequence` counts the frames sent since the battle was displayed.
 void BattleEnd(bool surrender, int surrenderFrame, int deploySequence);

@@ -35,9 +35,10 @@ void SetLoot(Sim::Building& building, int hallLevel) {
 }  // namespace
 
 std::vector<Sim::Building> BuildingsToBattleBuildings(std::vector<Building> buildings,
-                                                      BattleType type) {
+                                                      BattleType type,
+                                                      std::optional<int> hallLevel) {
     const auto hall = std::ranges::find(buildings, BuildingID::townhall, &Building::id);
-    const int hallLevel = hall != buildings.end() ? hall->level : 1;
+    const int lootLevel = hallLevel.value_or(hall != buildings.end() ? hall->level : 1);
 
     std::vector<Sim::Building> placed;
     for (Building& record : buildings) {
@@ -51,7 +52,7 @@ std::vector<Sim::Building> BuildingsToBattleBuildings(std::vector<Building> buil
         record.y = cell.y;
         Sim::Building& building = placed.emplace_back();
         building.building = std::move(record);
-        SetLoot(building, hallLevel);
+        SetLoot(building, lootLevel);
     }
     return placed;
 }

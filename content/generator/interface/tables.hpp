@@ -11,6 +11,7 @@ SpriteRecipes Bars();
 SpriteRecipes Ornaments();
 SpriteRecipes Ground();
 SpriteRecipes TownView();
+SpriteRecipes BattleView();
 SpriteRecipes Icons();
 
 /// From the unit square to the diamond that touches the edges of the canvas.

@@ -34,6 +34,8 @@ public:
     void Open(std::vector<Battle::Building> battleBuildings);
     /// Destroys all that it made, and empties the grid.
     void Close();
+    /// Only tells `Stage`: for when the whole scene is going.
+    void LeaveStage();
 
     /// For `Battle::AddUnit` and `Battle::AddSpell`.
     Sim::UnitCallbacks UnitCallbacks();

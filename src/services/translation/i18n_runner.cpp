@@ -45,7 +45,11 @@ void ZARN_I18NRunner::Boot() {
 
 bool ZARN_I18NRunner::Skip(Handle<Component> label) {
     const Handle<Node> node = label;
-    if (!node || node->GetInParents<Untranslated>()) {
+    if (!node) {
+        return true;
+    }
+    const Handle<Untranslated> mark = node->GetInParents<Untranslated>();
+    if (mark && (mark->coversChildren || mark->GetNode() == node)) {
         return true;
     }
     const Handle<InputField> field = node->GetInParents<InputField>();

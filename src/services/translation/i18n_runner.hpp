@@ -13,6 +13,8 @@ public:
     std::unique_ptr<Component> Copy() const override {
         return std::make_unique<Untranslated>(*this);
     }
+
+    bool coversChildren = true;
 };
 
 /// Shows every label and world text in the display language, before the frame in which it changed

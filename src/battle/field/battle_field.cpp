@@ -1,0 +1,148 @@
+// Opening and closing a field, and what is drawn in every frame.
+#include "battle/field/battle_field.hpp"
+
+#include "battle/field/borrowed_grid.hpp"
+#include "battle/field/field_templates.hpp"
+#include "core/clock.hpp"
+#include "stage/battle_on_show.hpp"
+#include "stage/raid.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// A troop's bar floats this far over its feet, in world units.
+constexpr float kTroopBarLift = 0.85f;
+
+BuildGrid& Grid() {
+    return *UI_Main::instanse->_grid;
+}
+
+Vec3 SimToWorld(Battle::BattleVector2 point) {
+    return Grid().GetNode()->ToWorld(BattlePositionToWorldPosotion(Sim::WithoutBorder(point)));
+}
+
+}  // namespace
+
+Vec3 BattlePositionToWorldPosotion(Battle::BattleVector2 point) {
+    return Grid().PointToWorld({point.x, point.y});
+}
+
+BattleField::BattleField(Mode mode)
+    : bars(mode == Mode::Live ? "BattleBars" : "ReplayBars"),
+      mode_(mode),
+      shots_(Node::Create(IsLive() ? "BattleShots" : "ReplayShots")) {}
+
+void BattleField::Open(std::vector<Battle::Building> battleBuildings) {
+    Close();
+    for (int index = 0; index < Count(battleBuildings); ++index) {
+        AddBuilding(index, battleBuildings[index].building);
+    }
+    Grid().RefreshBuildings();
+    bars.Reset();
+
+    battle = std::make_shared<Battle>();
+    battle->Initialize(std::move(battleBuildings), Clock::Now(), BuildingCallbacks());
+
+    Stage::BattleShow show{.battle = battle, .isReplay = !IsLive(), .simToWorld = SimToWorld};
+    for (const auto& [id, index, building] : buildingsOnGrid) {
+        show.buildings.push_back({.id = id, .index = index, .node = building});
+    }
+    Stage::ShowBattle(std::move(show));
+    isOpen_ = true;
+    scoreChanged.Raise();
+    lootChanged.Raise();
+}
+
+void BattleField::AddBuilding(int index, Data::Building record) {
+    const BuildingPrefab prefab = FieldTemplates::BattleTemplate(record.id);
+    if (!prefab) {
+        return;
+    }
+    record.x -= Data::battleGridOffset;
+    record.y -= Data::battleGridOffset;
+
+    const Handle<Building> building = PlaceForeignBuilding(prefab, record);
+    building->scout = !IsLive();
+    building->healthBar = bars.Add(FieldTemplates::instance->healthBarTemplate);
+    buildingsOnGrid.push_back({.id = record.databaseID, .index = index, .building = building});
+}
+
+void BattleField::LeaveStage() {
+    if (std::exchange(isOpen_, false)) {
+        Stage::CloseBattle();
+    }
+}
+
+void BattleField::Close() {
+    LeaveStage();
+    ClearEffects();
+    ClearUnitsOnGrid();
+    ClearBuildingsOnGrid();
+}
+
+void BattleField::ClearEffects() {
+    for (const Handle<Node> effect : std::exchange(spellEffects, {})) {
+        Destroy(effect);
+    }
+    shots_->DestroyChildren();
+}
+
+void BattleField::ClearUnitsOnGrid() {
+    for (const Handle<Node> figure : std::exchange(unitsOnGrid, {})) {
+        Destroy(figure);
+    }
+}
+
+void BattleField::ClearBuildingsOnGrid() {
+    buildingsOnGrid.clear();
+    Grid().Clear();
+}
+
+void BattleField::UpdateUnits() {
+    for (const Handle<BattleUnit>& figure : unitsOnGrid) {
+        const Battle::Unit& unit = battle->_units.at(figure->i);
+        if (!unit.IsAlive()) {
+            continue;
+        }
+        figure->moving = unit.moving;
+        figure->positionTarget = BattlePositionToWorldPosotion(unit.positionOnGrid());
+        HealthBars::Show(
+            figure->healthBar, IsLive() ? bars.ShowsFor(figure->i, unit) : unit.IsHurt(),
+            unit.health / unit.MaxHealth(), figure->GetNode()->Position() + kUp * kTroopBarLift);
+    }
+    if (IsLive()) {
+        Stage::RaidEvents::figuresPlaced.Raise();
+    }
+}
+
+void BattleField::UpdateBuildings() {
+    for (const auto& [id, index, building] : buildingsOnGrid) {
+        const Battle::Building& state = battle->_buildings.at(index);
+        if (building && state.IsStanding()) {
+            const bool shown =
+                IsLive() ? bars.ShowsFor(index, state) : state.health < state.MaxHealth();
+            HealthBars::Show(building->healthBar, shown, state.health / state.MaxHealth(),
+                             Grid().GetEndPosition(building));
+        }
+    }
+}
+
+Handle<BattleUnit> BattleField::FindUnit(std::int64_t id) const {
+    const auto found = std::ranges::find(unitsOnGrid, id, &BattleUnit::_id);
+    return found == unitsOnGrid.end() ? Handle<BattleUnit>() : *found;
+}
+
+Handle<Building> BattleField::FindBuilding(std::int64_t id) const {
+    const auto found = std::ranges::find(buildingsOnGrid, id, &BuildingOnGrid::id);
+    return found == buildingsOnGrid.end() ? Handle<Building>() : found->building;
+}
+
+Handle<UI_Projectile> BattleField::Fire(Handle<UI_Projectile> pattern, Vec3 from, Shot shot,
+                                        float curveHeight) {
+    shot.projectile = pattern->GetNode()->Copy(shots_)->Get<UI_Projectile>();
+    shot.projectile->Initialize(from, shot.aim, shot.speed, curveHeight);
+    UI_Projectile::fired.Raise(shot);
+    return shot.projectile;
+}
+
+}  // namespace Orvessa::Keepwright

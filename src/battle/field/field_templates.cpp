@@ -1,0 +1,163 @@
+#include "battle/field/field_templates.hpp"
+
+#include <numbers>
+
+#include "base/scene/sorting.hpp"
+#include "base/scene/town_sprites.hpp"
+#include "data/troop_tables.hpp"
+#include "engine/scene/time.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Data::UnitID;
+
+constexpr int kShotOrder = 7000;  ///< over everything that stands
+constexpr int kAreaOrder = TownSorting::kSelection;
+
+/// The length of each shot's picture, in world units.
+constexpr std::pair<const char*, float> kShots[] = {
+    {"arrow", 0.42f}, {"bolt", 0.58f}, {"stone", 0.36f}, {"fire", 0.55f}};
+
+/// A lightning strike: it flickers out.
+class Flash : public Component {
+public:
+    std::unique_ptr<Component> Copy() const override { return std::make_unique<Flash>(*this); }
+
+private:
+    void Update() override {
+        constexpr float kSeconds = 0.45f;
+        Color& color = GetNode()->GetInTree<SpriteRenderer>()->color;
+        color.a = MoveTowards(color.a, 0, Time::Delta() / kSeconds);
+    }
+};
+
+/// The troop's portrait stands in for it, until the raid's presentation gives it a body.
+Handle<BattleUnit> AddFigure(Handle<Node> holder, UnitID kind) {
+    constexpr float kSide = 0.6f;
+    const std::string name(Data::ToString(kind));
+    const Handle<Node> node = Node::Create(name, holder);
+    const auto addSide = [&](const char* side, bool mirrored) -> Handle<Node> {
+        const auto picture = AddPicture(
+            node, side, {.path = "Icons/unit_" + name, .at = {0, kSide / 2}, .size = Vec2(kSide)});
+        picture->flipX = mirrored;
+        return picture;
+    };
+    const Handle<Node> chest = Node::Create("Chest", node);
+    chest->SetLocalPosition(kUp * kSide / 2.0f);
+    return node->Add<BattleUnit>(kind, UnitLook{.front = addSide("Front", false),
+                                                .back = addSide("Back", true),
+                                                .right = addSide("Right", false),
+                                                .left = addSide("Left", true),
+                                                .targetPoint = chest,
+                                                .shootPoint = chest});
+}
+
+/// Whether a troop shoots at all is its record's matter; the hero borrows the swordsman's nothing.
+std::string ShotOf(UnitID kind) {
+    switch (kind) {
+        case UnitID::barbarian:
+            return "";
+        case UnitID::archer:
+        case UnitID::headhunter:
+            return "arrow";
+        case UnitID::balloon:
+        case UnitID::bowler:
+            return "stone";
+        default:
+            return "fire";
+    }
+}
+
+Handle<UI_SpellEffect> AddSpellEffect(Handle<Node> holder, const BuildGrid& grid) {
+    constexpr float kStrikeSide = 4;
+    const Handle<Node> node = Node::Create("SpellEffect", holder);
+    // A circle of cells is an ellipse on the screen.
+    const Vec2 size = grid.grid.cellSize * std::numbers::sqrt2_v<float> / grid.cellSize;
+    const auto addArea = [&](const std::string& kind) -> Handle<Node> {
+        return AddPicture(node, kind,
+                          {.path = "Battle/area_" + kind, .size = size, .order = kAreaOrder});
+    };
+    const Handle<Node> strike = Node::Create("LightningStrike", holder)->Add<Flash>();
+    AddPicture(strike, "Bolt",
+               {.path = "Battle/lightning",
+                .at = {0, 0.4f * kStrikeSide},
+                .size = Vec2(kStrikeSide),
+                .order = kShotOrder});
+    return node->Add<UI_SpellEffect>(SpellLook{.lightnignEffect = addArea("lightning"),
+                                               .healingEffect = addArea("healing"),
+                                               .rageEffect = addArea("rage"),
+                                               .freezeEffect = addArea("freeze"),
+                                               .invisibilityEffect = addArea("invisibility"),
+                                               .lightnignPulse = strike});
+}
+
+Handle<UI_Bar> AddHealthBar(Handle<Node> holder, std::string_view fill, float aspect) {
+    const auto bar = UI_Bar::Build(holder, "HealthBar", fill, /*labelled=*/false);
+    bar->height = 0.014f;
+    bar->aspect = aspect;
+    return bar;
+}
+
+}  // namespace
+
+void FieldTemplates::Build() {
+    const Handle<Node> holder = Node::Create("FieldTemplates");
+    holder->SetActive(false);
+    instance = holder->Add<FieldTemplates>();
+
+    for (const auto& [name, length] : kShots) {
+        const Handle<Node> shot = Node::Create(fmt::format("Shot_{}", name), holder);
+        AddPicture(shot, "Picture",
+                   {.path = fmt::format("Battle/shot_{}", name),
+                    .size = Vec2(length),
+                    .order = kShotOrder});
+        instance->projectiles_[name] = shot->Add<UI_Projectile>();
+    }
+    for (const UnitID kind : Data::EnumValues<UnitID>()) {
+        if (kind < UnitID::chuongmon) {
+            const Handle<BattleUnit> figure = AddFigure(holder, kind);
+            figure->projectileTemplate = instance->Projectile(ShotOf(kind));
+            instance->battleUnits.push_back(figure);
+        }
+    }
+    instance->healthBarTemplate = AddHealthBar(holder, "ZARN/zarn_bar_son", 3.6f);
+    instance->troopBarTemplate = AddHealthBar(holder, "ZARN/zarn_bar_elixir", 2.2f);
+    instance->spellEffectTemplate = AddSpellEffect(holder, *UI_Main::instanse->_grid);
+}
+
+BuildingPrefab FieldTemplates::BattleTemplate(Data::BuildingID kind) {
+    using enum Data::BuildingID;
+    return UI_Main::instanse->GetBuildingPrefab(kind == guard ? archertower : kind);
+}
+
+void FieldTemplates::FixFootprint(Building& building, const Data::Building& record) {
+    if (record.id == Data::BuildingID::guard) {
+        building.SetSize(1, 1);
+    } else if (record.rows > 0 && record.columns > 0) {
+        building.SetSize(record.rows, record.columns);
+    }
+}
+
+Handle<BattleUnit> FieldTemplates::GetUnitTemplate(UnitID kind) const {
+    const auto found = std::ranges::find(battleUnits, kind, &BattleUnit::id);
+    return found == battleUnits.end() ? Handle<BattleUnit>() : *found;
+}
+
+Handle<BattleUnit> FieldTemplates::HeroTemplate(UnitID kind) const {
+    using enum UnitID;
+    if (Data::ZarnSiege(kind) != nullptr || kind == ysu || kind == nothu || kind == thuatsi) {
+        return GetUnitTemplate(archer);
+    }
+    if (Data::ZarnTroopDef(kind) != nullptr || kind == chuongmon) {
+        return GetUnitTemplate(barbarian);
+    }
+    return {};
+}
+
+Handle<UI_Projectile> FieldTemplates::Projectile(const std::string& name) const {
+    const auto found = projectiles_.find(name);
+    return found == projectiles_.end() ? Handle<UI_Projectile>() : found->second;
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,138 @@
+// What the field does when the simulation tells of the attacker's units and spells.
+#include <functional>
+
+#include "battle/field/battle_field.hpp"
+#include "battle/field/field_templates.hpp"
+#include "data/troop_tables.hpp"
+#include "stage/battle_on_show.hpp"
+#include "stage/raid.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// A siege engine's shots are drawn by the raid's presentation.
+bool ShootsProjectiles(const BattleUnit& figure) {
+    return figure.projectileTemplate && figure.shootPoint && figure.data.attackRange > 0 &&
+           figure.data.rangedSpeed > 0 && Data::ZarnSiege(figure.data.id) == nullptr;
+}
+
+}  // namespace
+
+Sim::UnitCallbacks BattleField::UnitCallbacks() {
+    return {.spawnCallback = std::bind_front(&BattleField::UnitSpawnCallBack, this),
+            .attackCallback = std::bind_front(&BattleField::UnitAttackCallBack, this),
+            .dieCallback = std::bind_front(&BattleField::UnitDiedCallBack, this),
+            .damageCallback = std::bind_front(&BattleField::UnitDamageCallBack, this)};
+}
+
+Sim::SpellCallbacks BattleField::SpellCallbacks() {
+    return {.spawnCallback = std::bind_front(&BattleField::SpellSpawnCallBack, this),
+            .pulseCallback = std::bind_front(&BattleField::SpellPalseCallBack, this),
+            .doneCallback = std::bind_front(&BattleField::SpellEndCallBack, this)};
+}
+
+void BattleField::UnitSpawnCallBack(std::int64_t id) {
+    const auto unit = std::ranges::find(
+        battle->_units, id, [](const Battle::Unit& each) { return each.unit.databaseID; });
+    if (unit == battle->_units.end()) {
+        return;
+    }
+    const FieldTemplates& templates = *FieldTemplates::instance;
+    const Handle<BattleUnit> own = templates.GetUnitTemplate(unit->unit.id);
+    const Handle<BattleUnit> pattern = own ? own : templates.HeroTemplate(unit->unit.id);
+    if (!pattern) {
+        return;
+    }
+
+    const Handle<Node> node = pattern->GetNode()->Copy(UI_Main::instanse->_grid);
+    const Handle<BattleUnit> figure = node->Get<BattleUnit>();
+    figure->positionTarget = BattlePositionToWorldPosotion(unit->positionOnGrid());
+    node->SetLocalPosition(figure->positionTarget);
+    figure->Initialize(static_cast<int>(unit - battle->_units.begin()), id, unit->unit);
+    figure->healthBar = bars.Add(templates.troopBarTemplate);
+    unitsOnGrid.push_back(figure);
+
+    Stage::AddUnit({.id = id, .index = figure->i, .node = node});
+    if (IsLive()) {
+        Stage::RaidEvents::unitSpawned.Raise(node);
+    }
+}
+
+void BattleField::UnitAttackCallBack(std::int64_t id, std::int64_t target) {
+    const Handle<BattleUnit> attacker = FindUnit(id);
+    if (!attacker) {
+        return;
+    }
+    if (const Handle<Building> building = FindBuilding(target)) {
+        AttackBuilding(attacker, building);
+    } else {
+        AttackUnit(attacker, target);
+    }
+}
+
+void BattleField::AttackBuilding(Handle<BattleUnit> attacker, Handle<Building> building) {
+    if (ShootsProjectiles(*attacker)) {
+        Fire(attacker->projectileTemplate, attacker->shootPoint->Position(),
+             {.shooter = attacker,
+              .aim = building->shootTarget(),
+              .targetGround = building,
+              .speed = attacker->data.rangedSpeed * UI_Main::instanse->_grid->cellSize,
+              .kind = attacker->data.id},
+             /*curveHeight=*/0);
+    }
+    const Vec3 point = building->GetNode()->Position();
+    attacker->Attack(point);
+    if (IsLive()) {
+        Stage::RaidEvents::unitAttacked.Raise(attacker, point);
+    }
+}
+
+void BattleField::AttackUnit(Handle<BattleUnit> attacker, std::int64_t /*target*/) {
+    attacker->Attack();
+    if (IsLive()) {
+        Stage::RaidEvents::unitAttacked.Raise(attacker, attacker->GetNode()->Position() + kForward);
+    }
+}
+
+void BattleField::UnitDiedCallBack(std::int64_t id) {
+    if (const Handle<BattleUnit> figure = FindUnit(id)) {
+        figure->GetNode()->Destroy();
+        std::erase(unitsOnGrid, figure);
+    }
+}
+
+void BattleField::UnitDamageCallBack(std::int64_t id, float /*damage*/) {
+    if (IsLive()) {
+        Stage::RaidEvents::unitDamaged.Raise(id);
+    }
+}
+
+void BattleField::SpellSpawnCallBack(std::int64_t id, Data::SpellID kind,
+                                     Battle::BattleVector2 target, float radius) {
+    const BuildGrid& grid = *UI_Main::instanse->_grid;
+    const Vec3 point = grid.GetNode()->ToWorld(BattlePositionToWorldPosotion(target));
+    const Handle<Node> node = FieldTemplates::instance->spellEffectTemplate->GetNode()->Copy();
+    node->SetPosition(point);
+    spellEffects.push_back(node->Get<UI_SpellEffect>());
+    spellEffects.back()->Initialize(kind, id, radius * grid.cellSize);
+    if (IsLive()) {
+        Stage::RaidEvents::spellSpawned.Raise(kind, point);
+    }
+}
+
+void BattleField::SpellPalseCallBack(std::int64_t id) {
+    const auto effect = std::ranges::find(spellEffects, id, &UI_SpellEffect::DatabaseID);
+    if (effect != spellEffects.end()) {
+        (*effect)->Pulse();
+    }
+}
+
+void BattleField::SpellEndCallBack(std::int64_t id) {
+    const auto effect = std::ranges::find(spellEffects, id, &UI_SpellEffect::DatabaseID);
+    if (effect != spellEffects.end()) {
+        (*effect)->End();
+        spellEffects.erase(effect);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

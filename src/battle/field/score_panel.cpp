@@ -1,0 +1,71 @@
+#include "battle/field/score_panel.hpp"
+
+#include "data/player_text.hpp"
+#include "engine/text/rich_text.hpp"
+#include "services/translation/i18n_runner.hpp"
+#include "ui/palette.hpp"
+#include "ui/template_parts.hpp"
+#include "ui/theme/theme.hpp"
+
+namespace Orvessa::Keepwright {
+
+using namespace Template;
+
+std::string MinutesAndSeconds(double seconds) {
+    const TimeSpan span = TimeSpan::FromSeconds(std::max(seconds, 0.0));
+    return fmt::format("{:02}:{:02}", span.Minutes(), span.Seconds());
+}
+
+int DestroyedPercent(const Battle& battle) {
+    return RoundToInt(static_cast<float>(battle.percentage * 100));
+}
+
+ScorePanel ScorePanel::Build(Handle<Node> parent, std::string name) {
+    constexpr Edges kStars{30, 20, 270, 92};
+    ScorePanel panel{
+        .root = AddPlate(parent, std::move(name), Edges{1596, 20, 1896, 190}, Plate::Wood)};
+    for (int star = 0; star < Count(panel.stars); ++star) {
+        const Edges place = kStars.Column(star, Count(panel.stars), 8);
+        AddIcon(panel.root, fmt::format("Star{}_Background", star + 1), place,
+                Art("ZARN/zarn_star_off"));
+        panel.stars[star] =
+            AddIcon(panel.root, fmt::format("Star{}", star + 1), place, Art("ZARN/zarn_star_on"));
+    }
+    AddLabel(panel.root, "Caption", Edges{28, 100, 168, 146}, "Tổng phá huỷ",
+             {.size = 22, .align = TextAlign::Left, .color = Palette::DIM});
+    panel._percentageText = AddLabel(panel.root, "Percentage", Edges{170, 94, 274, 150}, "0%",
+                                     {.size = 40, .align = TextAlign::Right, .color = Kit::GOLD});
+    return panel;
+}
+
+void ScorePanel::Show(const Battle& battle) const {
+    _percentageText->SetText(fmt::format("{}%", DestroyedPercent(battle)));
+    for (int star = 0; star < Count(stars); ++star) {
+        stars[star]->SetActive(star < battle.stars());
+    }
+}
+
+TimerPlate AddTimerPlate(Handle<Node> parent) {
+    const Handle<Node> plate = Kit::Box(parent, "Timer", "zarn_plate_dark", {790, 20, 1130, 128});
+    return {._timerDescription = AddLabel(plate, "Description", Edges{14, 8, 326, 44}, "",
+                                          {.size = 24, .color = Palette::INK}),
+            ._timerText = AddLabel(plate, "Time", Edges{14, 40, 326, 102}, "",
+                                   {.size = 48, .color = Kit::GOLD})};
+}
+
+Handle<Label> AddOwnerPlate(Handle<Node> parent) {
+    const Handle<Node> plate = Kit::Box(parent, "Player", "zarn_plate_dark", {24, 20, 544, 108});
+    AddIcon(plate, "Image", Edges{14, 10, 82, 78}, Art("Template/E_Fort"));
+    const Handle<Label> name =
+        AddLabel(plate, "Name", Edges{96, 2, 504, 88}, "",
+                 {.size = 36, .align = TextAlign::Left, .color = Palette::INK});
+    name->GetNode()->Add<Untranslated>()->coversChildren = false;
+    name->SetOverflow(TextOverflow::Ellipsis);
+    return name;
+}
+
+void ShowPlayerName(Handle<Label> label, std::string_view encodedName) {
+    ZARN_Theme::SetLabel(label, Literal(Data::DecodeString(encodedName)));
+}
+
+}  // namespace Orvessa::Keepwright

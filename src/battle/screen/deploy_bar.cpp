@@ -1,0 +1,124 @@
+#include "battle/screen/deploy_bar.hpp"
+
+#include "data/constants.hpp"
+#include "engine/ui/linear_layout.hpp"
+#include "session/slice_client.hpp"
+#include "stage/raid.hpp"
+#include "ui/edges.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Edges kRoot{28, 932, 1560, 1056};
+constexpr float itemHeight = kRoot.Height();
+
+/// -1 when no card of the kind has anything left.
+template <class Card, class Kind>
+int PlaceOfFilled(const std::vector<Handle<Card>>& cards, Kind kind) {
+    const auto card = std::ranges::find(cards, kind, &Card::id);
+    return card != cards.end() && (*card)->count() > 0 ? static_cast<int>(card - cards.begin())
+                                                       : -1;
+}
+
+}  // namespace
+
+DeployBar::DeployBar(Handle<Node> parent)
+    : battleItemsGridRoot(AddRect(parent, "Items", kRoot)),
+      battleItemsGrid(AddRect(battleItemsGridRoot, "Grid")) {
+    battleItemsGrid->GetNode()->Add<HorizontalLayout>(
+        LinearOptions{.spacing = 14, .alignment = Anchor::kBottomLeft});
+}
+
+Handle<Node> DeployBar::AddCell(std::string name) const {
+    return AddRect(battleItemsGrid, std::move(name), Centered(Vec2(itemHeight)));
+}
+
+Handle<UI_BattleUnit> DeployBar::CardOf(Data::UnitID kind) {
+    if (const auto known = std::ranges::find(units, kind, &UI_BattleUnit::id);
+        known != units.end()) {
+        return *known;
+    }
+    const auto card = units.emplace_back(AddCell("UI_BattleUnit")->Add<UI_BattleUnit>());
+    card->Initialize(kind);
+    card->chosen.Connect([this, kind] { UnitSelected(kind); });
+    return card;
+}
+
+Handle<UI_BattleSpell> DeployBar::CardOf(Data::SpellID kind) {
+    if (const auto known = std::ranges::find(spells, kind, &UI_BattleSpell::id);
+        known != spells.end()) {
+        return *known;
+    }
+    const auto card = spells.emplace_back(AddCell("UI_BattleSpell")->Add<UI_BattleSpell>());
+    card->Initialize(kind);
+    card->chosen.Connect([this, kind] { SpellSelected(kind); });
+    return card;
+}
+
+void DeployBar::AddHero() {
+    CardOf(Data::UnitID::chuongmon)->Add(Data::zarnHeroDatabaseID);
+}
+
+void DeployBar::AddArmy(const Data::Player& player) {
+    ZARN_SliceClient::ResetAttackBar();
+    for (const int index : ZARN_SliceClient::AttackBarOrder(player.units)) {
+        const Data::Unit& unit = player.units[index];
+        if (unit.ready && ZARN_SliceClient::TakeForAttackBar(unit)) {
+            CardOf(unit.id)->Add(unit.databaseID);
+        }
+    }
+    for (const Data::Spell& spell : player.spells) {
+        if (spell.ready) {
+            CardOf(spell.id)->Add(spell.databaseID);
+        }
+    }
+}
+
+void DeployBar::Clear() {
+    Choose(-1, -1);
+    units.clear();
+    spells.clear();
+    battleItemsGrid->GetNode()->DestroyChildren();
+}
+
+void DeployBar::UnitSelected(Data::UnitID kind) {
+    Choose(PlaceOfFilled(units, kind), -1);
+}
+
+void DeployBar::SpellSelected(Data::SpellID kind) {
+    Choose(-1, PlaceOfFilled(spells, kind));
+}
+
+void DeployBar::Choose(int unit, int spell) {
+    if (const Handle<DeployItem> card = Selected()) {
+        card->Deselect();
+    }
+    selectedUnit = unit;
+    selectedSpell = spell;
+    Stage::raid.selectedSpell = spell;
+    if (const Handle<DeployItem> card = Selected()) {
+        card->Highlight();
+    }
+}
+
+Handle<DeployItem> DeployBar::Selected() const {
+    if (InRange(selectedUnit, units)) {
+        return units[selectedUnit];
+    }
+    return InRange(selectedSpell, spells) ? spells[selectedSpell] : Handle<UI_BattleSpell>();
+}
+
+std::int64_t DeployBar::TakeSelected() {
+    const Handle<DeployItem> card = Selected();
+    const std::int64_t id = card->Get();
+    if (card->count() == 0) {
+        Choose(-1, -1);
+    }
+    return id;
+}
+
+bool DeployBar::HaveUnitLeftToPlace() const {
+    return std::ranges::any_of(units, [](const auto& card) { return card->count() > 0; });
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,53 @@
+#include "battle/screen/deploy_items.hpp"
+
+#include "ui/assets_bank.hpp"
+#include "ui/palette.hpp"
+#include "ui/template_parts.hpp"
+
+namespace Orvessa::Keepwright {
+
+void DeployItem::OnCreated() {
+    using namespace Template;
+    _selectEffects =
+        Kit::Panel(GetNode(), "Selected", "zarn_btn_primary", Placement::Inset(-7, -7));
+    Kit::Panel(_selectEffects, "Glow", "zarn_fx_glow", Placement::Inset(-46, -46), Palette::SEL);
+    Deselect();
+    _buttonSelect = AddButton(GetNode(), "Button", {}, "", {.onClick = [this] { Select(); }});
+    _icon = AddIcon(_buttonSelect, "Icon", Placement::Inset(9, 9), nullptr);
+    _haveText =
+        AddLabel(_buttonSelect, "Have", Fractions({0.3f, 0.03f}, {0.92f, 0.38f}), "",
+                 {.size = 34, .align = TextAlign::Right, .color = kWhite, .outlined = true});
+}
+
+void DeployItem::Add(std::int64_t databaseID) {
+    ids_.push_back(databaseID);
+    ShowCount(prefixes_.filling);
+}
+
+std::int64_t DeployItem::Get() {
+    constexpr Color kSpent{0.4f, 0.4f, 0.4f, 1};
+    std::int64_t first = -1;
+    if (!ids_.empty()) {
+        first = ids_.front();
+        ids_.pop_front();
+    }
+    ShowCount(prefixes_.deploying);
+    _icon->tint = ids_.empty() ? kSpent : kWhite;
+    return first;
+}
+
+void DeployItem::ShowCount(std::string_view prefix) {
+    _haveText->SetText(fmt::format("{}{}", prefix, count()));
+}
+
+void UI_BattleUnit::Initialize(Data::UnitID kind) {
+    id = kind;
+    _icon->sprite = AssetsBank::GetUnitIcon(kind);
+}
+
+void UI_BattleSpell::Initialize(Data::SpellID kind) {
+    id = kind;
+    _icon->sprite = AssetsBank::GetSpellIcon(kind);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,51 @@
+#include "battle/screen/sim_clock.hpp"
+
+#include <optional>
+
+#include "core/clock.hpp"
+#include "core/log.hpp"
+#include "core/numbers.hpp"
+#include "data/constants.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+std::optional<bool> followsGameTime;
+DateTime lastBaseTime;
+double gameTimeAtBase = 0;
+
+bool FollowsGameTime() {
+    if (!followsGameTime) {
+        followsGameTime = ZARN_Device::Arg("-zarnsimgameclock", "0") == "1";
+        if (*followsGameTime) {
+            Log::Info("[ZARN] the battle clock follows game time");
+        }
+    }
+    return *followsGameTime;
+}
+
+}  // namespace
+
+TimeSpan ZARN_SimClock::Span(DateTime baseTime) {
+    const TimeSpan onTheWall = Clock::Now() - baseTime;
+    if (!FollowsGameTime()) {
+        return onTheWall;
+    }
+    if (baseTime != lastBaseTime) {
+        lastBaseTime = baseTime;
+        gameTimeAtBase = Time::Now() - onTheWall.TotalSeconds();
+    }
+    return TimeSpan::FromSeconds(std::max(0.0, Time::Now() - gameTimeAtBase));
+}
+
+int ZARN_SimClock::FramesDue(double seconds) {
+    return FloorToInt(seconds / static_cast<double>(Data::battleFrameRate));
+}
+
+void ZARN_SimClock::Forget() {
+    followsGameTime.reset();
+}
+
+}  // namespace Orvessa::Keepwright

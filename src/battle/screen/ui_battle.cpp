@@ -1,0 +1,166 @@
+// Opening and leaving the battle screen.
+#include "battle/screen/ui_battle.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "base/home/ui_main.hpp"
+#include "battle/field/borrowed_grid.hpp"
+#include "battle/screen/opponent_sect.hpp"
+#include "battle/search/ui_search.hpp"
+#include "services/language/language.hpp"
+#include "session/player.hpp"
+#include "session/slice_client.hpp"
+#include "sim/battle_buildings.hpp"
+#include "stage/stage.hpp"
+#include "ui/dialogs/message_box.hpp"
+#include "ui/template_parts.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Data::BattleType;
+
+constexpr std::string_view kNobodyFound = "Không tìm thấy đối thủ khác lúc này. Hãy thử lại sau.";
+constexpr std::string_view kNoGoldToSearch =
+    "Không đủ VÀNG để tìm trận (mỗi lần tìm / KẾ TIẾP đều tốn Vàng). Thu Vàng từ Mỏ Vàng rồi tìm "
+    "lại.";
+
+void Tell(std::string_view text, std::string_view persianText) {
+    const bool persian = Language::IsPersian();
+    MessageBox::Open(MessageBox::kNotice, MessageBox::kUsualAlpha, true, Player::MessageResponded,
+                     {std::string(persian ? persianText : text)}, {persian ? "باشه" : "OK"});
+}
+
+}  // namespace
+
+void UI_Battle::Build(Handle<Node> canvas) {
+    const auto [root, elements] = Template::AddScreen(canvas, "Battle");
+    root->Add<UI_Battle>(elements);
+}
+
+UI_Battle::UI_Battle(Handle<Node> elements)
+    : InfoPanel(InfoPanel::Build(elements)),
+      EndPanel(EndPanel::Build(elements)),
+      _elements(elements) {}
+
+void UI_Battle::OnCreated() {
+    instanse = this;
+    _elements->SetActive(false);
+    Stage::raid.damagePanel = _damagePanel;
+
+    _closeButton->clicked.Connect(this, &UI_Battle::Close);
+    _okButton->clicked.Connect(this, &UI_Battle::Close);
+    _findButton->clicked.Connect(this, &UI_Battle::Find);
+    _surrenderButton->clicked.Connect(this, &UI_Battle::Surrender);
+    zarnStartButton->clicked.Connect(this, &UI_Battle::ZarnEarlyStart);
+
+    field.scoreChanged.Connect([this] { score.Show(*field.battle); });
+    field.lootChanged.Connect([this] { loot.UpdateLoots(*field.battle); });
+
+    Answers::findReceipt.Connect(this, &UI_Battle::FindAnswered);
+    Answers::battleStarted.Connect(this, &UI_Battle::StartBattleConfirm);
+    Answers::battleEnded.Connect(this, &UI_Battle::BattleEnded);
+}
+
+void UI_Battle::OnDestroyed() {
+    field.LeaveStage();
+    Stage::raid = {};
+    Stage::SetShowing(Stage::View::Battle, false);
+}
+
+bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> buildings,
+                        std::int64_t defender, BattleType battleType) {
+    Stage::RaidEvents::opening.Raise();
+    if (!FillDeployBar(battleType)) {
+        if (_active) {
+            Close();
+        }
+        Tell("You do not have any units for battle.", "هیچ سربازی برای حمله ندارید.");
+        return false;
+    }
+    ShowPlayerName(_playerNameText, player.name);
+    ZarnOpponentSect(*this, buildings, battleType);
+    ShowPreparation(battleType);
+    loot.ZarnLootLayout(/*inBattle=*/false);
+    loot.ShowStakes(Data::GetBattleTrophies(Player::instanse->data.trophies, player.trophies),
+                    battleType);
+    SetStatus(true);
+    if (UI_Main::instanse->isActive()) {
+        UI_Main::instanse->SetStatus(false);
+    }
+    OpenTown(std::move(buildings), defender, battleType);
+    Stage::RaidEvents::displayed.Raise();
+    return true;
+}
+
+bool UI_Battle::FillDeployBar(BattleType battleType) {
+    if (battleType == BattleType::normal) {
+        ZARN_SliceClient::battleHero = ZARN_SliceClient::PvpHero();
+        ZARN_SliceClient::inPve = false;
+    }
+    bar.Clear();
+    if (battleType != BattleType::war && ZARN_SliceClient::battleHero) {
+        bar.AddHero();
+    }
+    bar.AddArmy(Player::instanse->data);
+    return !bar.units.empty();
+}
+
+void UI_Battle::OpenTown(std::vector<Data::Building> buildings, std::int64_t defender,
+                         BattleType battleType) {
+    std::optional<int> hallLevel;
+    if (battleType == BattleType::war) {
+        hallLevel = LastTownHallLevel(buildings);
+        for (Data::Building& record : buildings) {
+            record.x = record.warX;
+            record.y = record.warY;
+        }
+    }
+    Stage::raid.type = battleType;
+    field.Open(Data::BuildingsToBattleBuildings(buildings, battleType, hallLevel));
+    session.Open({.battle = field.battle,
+                  .type = battleType,
+                  .target = defender,
+                  .buildings = std::move(buildings),
+                  .unitCallbacks = field.UnitCallbacks(),
+                  .spellCallbacks = field.SpellCallbacks()});
+}
+
+void UI_Battle::SetStatus(bool status) {
+    _active = status;
+    _elements->SetActive(status);
+    _infoPanel->SetActive(true);
+    _endPanel->SetActive(false);
+    Player::instanse->inBattle = status;
+    Stage::SetShowing(Stage::View::Battle, status);
+}
+
+void UI_Battle::Find() {
+    session.Search();
+    HideButtons();
+    UI_Search::instanse->Find(session.target);
+}
+
+void UI_Battle::FindAnswered(const Answers::FindReceipt& receipt) {
+    if (receipt.status == UI_Search::kIgnored &&
+        session.phase() == BattleSession::Phase::Searching) {
+        OfferWayHome(kNobodyFound);
+    }
+}
+
+void UI_Battle::NoTarget() {
+    Close();
+    Tell(UI_Search::lastFindStatus == UI_Search::kNoGold ? kNoGoldToSearch : kNobodyFound,
+         "در حال حاضر هدفی برای حمله پیدا نشد.");
+}
+
+void UI_Battle::Close() {
+    session.Close();
+    field.Close();
+    bar.Clear();
+    Stage::guildWar.viewOnly = false;
+    SetStatus(false);
+    ShowOwnTown();
+    CameraController::instanse->ZarnRecenter();
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,107 @@
+#include "battle/search/ui_search.hpp"
+
+#include "base/home/ui_main.hpp"
+#include "base/widgets/price_label.hpp"
+#include "battle/screen/ui_battle.hpp"
+#include "core/log.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "session/player.hpp"
+#include "session/requests.hpp"
+#include "stage/stage.hpp"
+#include "ui/palette.hpp"
+#include "ui/template_parts.hpp"
+
+namespace Orvessa::Keepwright {
+
+void ShowSearchCost(Button& button, Label& label, int townHallLevel) {
+    const int cost = Data::GetBattleSearchCost(townHallLevel);
+    button.interactable = ShowPrice(label, cost, Player::instanse->gold >= cost);
+    label.SetText(fmt::format("{} Vàng", cost));
+}
+
+void UI_Search::Build(Handle<Node> canvas) {
+    using namespace Template;
+    const auto [root, elements] = AddScreen(canvas, "Search");
+    AddBackdrop(elements);
+    const Window window =
+        AddWindow(elements, {.title = "Xuất chiến", .size = {700, 720}, .dimmed = false});
+    Kit::Box(window.panel, "Rays", "zarn_rays", {150, 50, 550, 450}, Kit::GOLD.WithAlpha(0.3f));
+    AddIcon(window.panel, "Chest", Edges{230, 130, 470, 370}, Art("ZARN_UI2/ui2_loot_chest"));
+    AddLabel(window.panel, "Hint", Edges{70, 400, 630, 500},
+             "Đánh vào làng của người chơi khác để đoạt Vàng, Lương và Uy Danh.",
+             {.size = 28, .color = Palette::INK, .wrap = true});
+
+    instanse = root->Add<UI_Search>();
+    instanse->_elements = elements;
+    instanse->_closeButton = window.close;
+    const Handle<Button> find =
+        AddButton(window.panel, "ButtonSearch", Edges{130, 526, 570, 662}, "", {.primary = true});
+    AddIcon(find, "Image", Edges{26, 22, 118, 114}, Art("Template/W_Axe003"));
+    AddLabel(find, "Text", Edges{126, 16, 420, 74}, "Tìm đối thủ",
+             {.size = 40, .color = Palette::INK});
+    instanse->_findButton = find;
+    const Handle<Node> tag = Kit::Box(find, "Tag", "zarn_plate_inner", {168, 74, 378, 118});
+    instanse->_costText = AddLabel(tag, "Cost", Placement::Inset(10, 2), "", {.size = 28});
+    elements->SetActive(false);
+}
+
+void UI_Search::Start() {
+    _closeButton->clicked.Connect(this, &UI_Search::Close);
+    _findButton->clicked.Connect(this, [this] { Find(); });
+    Answers::findReceipt.Connect(this, [](const Answers::FindReceipt& receipt) {
+        lastFindStatus = receipt.status;
+        lastFindCharged = receipt.charged;
+        lastMatchId = receipt.matchId;
+    });
+    Answers::findResponded.Connect(this, &UI_Search::FindResponded);
+}
+
+void UI_Search::OnDestroyed() {
+    Stage::SetOpen(Stage::Panel::Search, false);
+}
+
+void UI_Search::SetStatus(bool status) {
+    if (status) {
+        lastTarget = 0;
+        Check();
+    }
+    _elements->SetActive(status);
+    Stage::SetOpen(Stage::Panel::Search, status);
+}
+
+void UI_Search::Check() {
+    const std::vector<Data::Building>& town = Player::instanse->data.buildings;
+    const auto hall = std::ranges::find(town, Data::BuildingID::townhall, &Data::Building::id);
+    ShowSearchCost(*_findButton, *_costText, hall == town.end() ? 1 : hall->level);
+}
+
+void UI_Search::Close() {
+    SoundManager::Click();
+    SetStatus(false);
+    UI_Main::instanse->SetStatus(true);
+}
+
+void UI_Search::Find(std::int64_t excludeTarget) {
+    SoundManager::Click();
+    _findButton->interactable = false;
+    Stage::guildWar = {};
+    Requests::BattleFind(excludeTarget);
+}
+
+void UI_Search::FindResponded(std::int64_t target,
+                              const std::optional<Data::OpponentData>& opponent) {
+    if (!opponent || !opponent->data || !opponent->buildings) {
+        UI_Battle::instanse->NoTarget();
+        Log::Info("No target found.");
+        return;
+    }
+    SetStatus(false);
+    if (UI_Battle::instanse->Display(*opponent->data, *opponent->buildings, target,
+                                     Data::BattleType::normal)) {
+        lastTarget = target;
+    } else {
+        UI_Main::instanse->SetStatus(true);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,180 @@
+#include "battle/viewer/ui_scout.hpp"
+
+#include "base/hooks.hpp"
+#include "battle/field/borrowed_grid.hpp"
+#include "battle/screen/sim_clock.hpp"
+#include "core/clock.hpp"
+#include "engine/scene/time.hpp"
+#include "session/answers/battle.hpp"
+#include "sim/battle_buildings.hpp"
+#include "stage/stage.hpp"
+#include "ui/template_parts.hpp"
+
+namespace Orvessa::Keepwright {
+
+void UI_Scout::Build(Handle<Node> canvas) {
+    const auto [root, elements] = Template::AddScreen(canvas, "Scout");
+    root->Add<UI_Scout>(ScoutWidgets::Build(elements));
+}
+
+const std::vector<BuildingOnGrid>* UI_Scout::ZarnReplayBuildings() {
+    return instanse && instanse->_active ? &instanse->ZarnBuildings() : nullptr;
+}
+
+void UI_Scout::OnCreated() {
+    instanse = this;
+    _elements->SetActive(false);
+    _backButton->clicked.Connect(this, &UI_Scout::Back);
+    _playButton->clicked.Connect(this, &UI_Scout::PlayReplyFirstTime);
+    _pauseButton->clicked.Connect(this, &UI_Scout::PauseReply);
+    _replayButton->clicked.Connect(this, &UI_Scout::ReplayReort);
+    field.scoreChanged.Connect([this] { score.Show(*field.battle); });
+    Answers::scouted.Connect(
+        this, [this](const Data::Player& player, Data::BattleType type) { Open(player, type); });
+}
+
+void UI_Scout::OnDestroyed() {
+    if (_active) {
+        Time::SetScale(1);
+    }
+    field.LeaveStage();
+    Stage::SetShowing(Stage::View::Scout, false);
+}
+
+void UI_Scout::Open(const Data::Player& player, Data::BattleType type,
+                    std::optional<Data::BattleReport> report) {
+    // The clan screen closes itself when this view comes up.
+    backToClan_ = Stage::IsOpen(Stage::Panel::Clan);
+    _active = true;
+    isStarted = false;
+    _elements->SetActive(true);
+    Stage::SetShowing(Stage::View::Scout, true);
+    if (UI_Main::instanse->isActive()) {
+        UI_Main::instanse->SetStatus(false);
+    }
+
+    _report = std::move(report);
+    _panelReport->SetActive(_report.has_value());
+    _panelScout->SetActive(!_report);
+    ShowPlayerName(_playerNameText, player.name);
+    if (_report) {
+        Display();
+    } else {
+        PlaceBuildings(player, type);
+    }
+}
+
+void UI_Scout::Display() {
+    std::vector<Data::Building> town = _report->buildings;
+    for (Data::Building& record : town) {
+        record.x -= Data::battleGridOffset;
+        record.y -= Data::battleGridOffset;
+    }
+    // A war's report already has the war layout in `x` and `y`.
+    field.Open(
+        Data::BuildingsToBattleBuildings(town, Data::BattleType::normal, LastTownHallLevel(town)));
+    _timerText->SetText(MinutesAndSeconds(Data::battleDuration));
+    ShowControl(_playButton);
+}
+
+void UI_Scout::PlaceBuildings(const Data::Player& player, Data::BattleType type) {
+    field.Close();
+    for (Data::Building record : player.buildings) {
+        if (type == Data::BattleType::war) {
+            record.x = record.warX;
+            record.y = record.warY;
+        }
+        const BuildingPrefab prefab = UI_Main::instanse->GetBuildingPrefab(record.id);
+        if (prefab && record.x >= 0 && record.y >= 0) {
+            PlaceForeignBuilding(prefab, record)->scout = true;
+        }
+    }
+    UI_Main::instanse->_grid->RefreshBuildings();
+}
+
+void UI_Scout::PlayReplyFirstTime() {
+    baseTime = Clock::Now().AddSeconds(-field.battle->Time());
+    isStarted = true;
+    Time::SetScale(1);
+    ShowControl(_pauseButton);
+}
+
+void UI_Scout::PauseReply() {
+    isStarted = false;
+    Time::SetScale(0);
+    ShowControl(_playButton);
+}
+
+void UI_Scout::ReplayReort() {
+    Display();
+    PlayReplyFirstTime();
+}
+
+void UI_Scout::ShowControl(Handle<Button> control) const {
+    for (const Handle<Button>& each : {_playButton, _pauseButton, _replayButton}) {
+        each->GetNode()->SetActive(each == control);
+    }
+}
+
+void UI_Scout::Update() {
+    if (isStarted) {
+        Advance();
+    }
+    // Also while paused: the bars must follow the camera.
+    if (_active && _report) {
+        field.UpdateUnits();
+        field.UpdateBuildings();
+    }
+}
+
+void UI_Scout::Advance() {
+    Battle& battle = *field.battle;
+    if (battle.frameCount >= _report->totalFrames) {
+        isStarted = false;
+        ShowControl(_replayButton);
+        field.bars.RemoveAll();
+        return;
+    }
+    const double elapsed = (Clock::Now() - baseTime).TotalSeconds();
+    _timerText->SetText(MinutesAndSeconds(Data::battleDuration - elapsed));
+    if (battle.frameCount < ZARN_SimClock::FramesDue(elapsed)) {
+        const auto input =
+            std::ranges::find(_report->frames, battle.frameCount + 1, &Data::BattleFrame::frame);
+        if (input != _report->frames.end()) {
+            Feed(*input);
+        }
+        battle.ExecuteFrame();
+    }
+}
+
+void UI_Scout::Feed(const Data::BattleFrame& frame) {
+    Battle& battle = *field.battle;
+    for (const Data::BattleFrameUnit& troop : frame.units) {
+        if (troop.unit) {
+            battle.AddUnit(*troop.unit, troop.x, troop.y, field.UnitCallbacks());
+        }
+    }
+    for (const Data::ZarnCmd& command : frame.cmds) {
+        battle.ZarnQueueCmd(command);
+    }
+    for (const Data::BattleFrameSpell& cast : frame.spells) {
+        if (cast.spell) {
+            battle.AddSpell(*cast.spell, cast.x, cast.y, field.SpellCallbacks());
+        }
+    }
+}
+
+void UI_Scout::Back() {
+    _active = false;
+    isStarted = false;
+    Time::SetScale(1);
+    field.Close();
+    _elements->SetActive(false);
+    Stage::SetShowing(Stage::View::Scout, false);
+    ShowOwnTown();
+    if (backToClan_) {
+        BaseHooks::openClan();
+    }
+}
+
+}  // namespace Orvessa::Keepwright
