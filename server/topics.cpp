@@ -3,6 +3,8 @@
 #include "server/accounts/install.hpp"
 #include "server/army/install.hpp"
 #include "server/battle/install.hpp"
+#include "server/chat/install.hpp"
+#include "server/clan/install.hpp"
 #include "server/hero/install.hpp"
 #include "server/tower/install.hpp"
 #include "server/town/install.hpp"
@@ -11,7 +13,8 @@ namespace Orvessa::Keepwright::Server {
 
 std::vector<Topic> AllTopics() {
     return {
-        InstallAccounts, InstallTown, InstallArmy, InstallHero, InstallTower, InstallBattle,
+        InstallAccounts, InstallTown,   InstallArmy, InstallHero,
+        InstallTower,    InstallBattle, InstallClan, InstallChat,
     };
 }
 

@@ -50,6 +50,13 @@ std::optional<std::string> CleanName(std::string_view name, int shortest) {
     return clean;
 }
 
+bool IsRude(Realm& realm, std::string_view name) {
+    const std::string padded = " " + Unicode::ToLower(name) + " ";
+    return std::ranges::any_of(AccountRulesOf(realm).rudeWords, [&](const std::string& word) {
+        return padded.find(" " + word + " ") != std::string::npos;
+    });
+}
+
 std::optional<std::string> CleanEmail(std::string_view email) {
     email = Strings::Trim(email);
     if (!HasLength(email, 1, kLongestEmail) || HasAny(email, Unicode::IsControl) ||

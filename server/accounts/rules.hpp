@@ -33,6 +33,9 @@ bool IsPasswordValid(std::string_view password);
 /// Trimmed and composed; nothing when it is shorter than `shortest`, longer than 20 characters or
 /// holds a control character.
 std::optional<std::string> CleanName(std::string_view name, int shortest);
+/// By whole words, so that an innocent name may contain the letters of one.
+bool IsRude(Realm& realm, std::string_view name);
+
 /// Trimmed and in lower case; nothing when it is no address.
 std::optional<std::string> CleanEmail(std::string_view email);
 

@@ -14,14 +14,6 @@ namespace {
 enum class EmailStatus { Failed = 0, Done = 1, OfAnotherAccount = 3 };
 enum class RenameStatus { Invalid = 0, Renamed = 1, Taken = 2, Rude = 3 };
 
-/// By whole words, so that an innocent name may contain the letters of one.
-bool IsRude(Realm& realm, std::string_view name) {
-    const std::string padded = " " + Unicode::ToLower(name) + " ";
-    return std::ranges::any_of(AccountRulesOf(realm).rudeWords, [&](const std::string& word) {
-        return padded.find(" " + word + " ") != std::string::npos;
-    });
-}
-
 RenameStatus Rename(Realm& realm, AccountId account, std::string_view typedName) {
     const auto name = CleanName(typedName, 1);
     if (!name) {

@@ -182,14 +182,6 @@ void HandleEnd(Request& request) {
                    battle.encounter.type);
 }
 
-void TakeWarLayout(std::vector<Data::Building>& buildings) {
-    std::erase_if(buildings, [](const Data::Building& building) { return building.warX < 0; });
-    for (Data::Building& building : buildings) {
-        building.x = building.warX;
-        building.y = building.warY;
-    }
-}
-
 }  // namespace
 
 Data::BattleReport BlankReport(AccountId attacker, const Encounter& encounter) {
@@ -210,6 +202,17 @@ void OfferBattle(Realm& realm, AccountId attacker, Encounter encounter) {
         .expires = realm.clock.Now().AddSeconds(BattleRulesOf(realm).offerSeconds)};
 }
 
+void TakeWarLayout(std::vector<Data::Building>& buildings) {
+    const bool isLaidOut = std::ranges::any_of(buildings, [](const Data::Building& building) {
+        return building.id == Data::BuildingID::townhall && building.warX >= 0;
+    });
+    for (Data::Building& building : buildings) {
+        building.x = building.warX = isLaidOut ? building.warX : building.x;
+        building.y = building.warY = isLaidOut ? building.warY : building.y;
+    }
+    std::erase_if(buildings, [](const Data::Building& building) { return building.x < 0; });
+}
+
 Data::OpponentData OpponentFor(Realm& realm, AccountId defender, Data::BattleType type) {
     Data::Player player = LoadPlayerForOthers(realm, defender);
     std::vector<Data::Building> buildings = std::exchange(player.buildings, {});
@@ -217,10 +220,6 @@ Data::OpponentData OpponentFor(Realm& realm, AccountId defender, Data::BattleTyp
         TakeWarLayout(buildings);
     }
     realm.State<BattleEvents>().defending.Raise(realm, defender, buildings);
-    for (Data::Building& building : buildings) {
-        building.warX = building.x;
-        building.warY = building.y;
-    }
     ShareDestruction(buildings);
     player.units.clear();
     player.spells.clear();

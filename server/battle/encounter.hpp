@@ -50,6 +50,10 @@ Data::BattleReport BlankReport(AccountId attacker, const Encounter& encounter);
 /// Replaces the player's last offer. A battle that the player left running is settled first.
 void OfferBattle(Realm& realm, AccountId attacker, Encounter encounter);
 
+/// Both cells of each building become its war cell, and those without one are left out. A town
+/// whose hall has none stands as it does at home, or it could not be beaten.
+void TakeWarLayout(std::vector<Data::Building>& buildings);
+
 /// Another player's town with its defenders, as answers carry it. A war takes the war layout.
 Data::OpponentData OpponentFor(Realm& realm, AccountId defender, Data::BattleType type);
 

@@ -113,6 +113,11 @@ std::vector<Data::BattleStartBuildingData> Fight::Lootable() const {
     return lootable;
 }
 
+Goods Fight::Looted() const {
+    const Sim::LootedResources looted = battle_.GetlootedResources();
+    return {.gold = looted.lootedGold, .elixir = looted.lootedElixir, .dark = looted.lootedDark};
+}
+
 bool Fight::IsOver() const {
     return battle_.completelyDestroyed || battle_.Time() >= battle_.duration;
 }

@@ -6,6 +6,7 @@
 
 #include "data/battle_report.hpp"
 #include "data/opponent.hpp"
+#include "server/town/goods.hpp"
 #include "sim/battle.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -40,6 +41,7 @@ public:
     /// All that was accepted, with full records; its buildings are in battle cells.
     const Data::BattleReport& Report() const { return report_; }
     std::vector<Data::BattleStartBuildingData> Lootable() const;
+    Goods Looted() const;
 
 private:
     bool IsOver() const;

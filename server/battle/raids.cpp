@@ -49,9 +49,7 @@ void ChangeTrophies(Town& town, int change) {
 Goods RobDefender(Realm& realm, const Outcome& outcome) {
     const Battle& sim = outcome.fight.Field();
     if (IsBot(realm, outcome.defender)) {
-        const Sim::LootedResources looted = sim.GetlootedResources();
-        return {
-            .gold = looted.lootedGold, .elixir = looted.lootedElixir, .dark = looted.lootedDark};
+        return outcome.fight.Looted();
     }
     Goods loot;
     EditTown(realm, outcome.defender, [&](Town& town) {
@@ -145,7 +143,11 @@ void HandleScout(Request& request) {
     if (!isKnownType || !FindAccount(request.realm, target)) {
         return request.Answer(0);
     }
-    request.Answer(1, type, LoadPlayerForOthers(request.realm, target));
+    Data::Player player = LoadPlayerForOthers(request.realm, target);
+    if (type == Data::BattleType::war) {
+        TakeWarLayout(player.buildings);
+    }
+    request.Answer(1, type, player);
 }
 
 }  // namespace

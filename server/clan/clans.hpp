@@ -1,0 +1,53 @@
+// The clans and who is in them, as the other topics see them.
+#pragma once
+
+#include <algorithm>
+#include <optional>
+#include <span>
+
+#include "data/clan.hpp"
+#include "server/frame/realm.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+using ClanId = std::int64_t;
+
+struct Membership {
+    ClanId clan = 0;
+    Data::ClanRank rank = Data::ClanRank::member;
+
+    /// `ranks` is one of the lists `Data::clanRanksWith...Permission`.
+    bool IsAmong(std::span<const int> ranks) const {
+        return std::ranges::find(ranks, static_cast<int>(rank)) != ranks.end();
+    }
+};
+
+/// Found at `realm.State<ClanEvents>()`.
+struct ClanEvents {
+    /// The member is still there.
+    Listeners<Realm&, AccountId> leaving;
+    /// The last member has left, and the clan is about to be deleted.
+    Listeners<Realm&, ClanId> disbanding;
+};
+
+std::optional<Membership> MembershipOf(Realm& realm, AccountId account);
+/// Only for a member of one of these ranks.
+std::optional<ClanId> ClanLedBy(Realm& realm, AccountId account, std::span<const int> ranks);
+/// The highest ranks first, and within a rank the longest serving.
+std::vector<AccountId> MembersOf(Realm& realm, ClanId clan);
+
+/// Neither the name nor the settings are checked. `settings.name` is plain text.
+ClanId FoundClan(Realm& realm, AccountId leader, const Data::Clan& settings);
+void StoreSettings(Realm& realm, ClanId clan, const Data::Clan& settings);
+/// Nothing is checked. Starts the wait before the next clan, and withdraws the join requests.
+void AddMember(Realm& realm, ClanId clan, AccountId account, Data::ClanRank rank);
+/// A leader is followed by the first of `MembersOf`; the last member takes the clan along.
+void RemoveMember(Realm& realm, AccountId account);
+void SetRank(Realm& realm, AccountId account, Data::ClanRank rank);
+
+/// Until when the player may not join or found a clan.
+DateTime NextJoinTime(Realm& realm, AccountId account);
+
+void AddClanSchema(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,123 @@
+#include "data/constants.hpp"
+#include "data/player_text.hpp"
+#include "server/clan/handlers.hpp"
+#include "server/clan/records.hpp"
+#include "server/clan/wars.hpp"
+#include "server/town/storage.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+enum class JoinStatus {
+    Joined = 1,
+    InAClan = 2,
+    TooSoon = 3,
+    BelowRequirements = 4,
+    NoSuchClan = 5,
+    Full = 6,
+    Closed = 7,
+    Requested = 8,
+    RequestedBefore = 9,
+};
+
+enum class LeaveStatus { InNoClan = 0, Left = 1, AtWar = 2 };
+
+bool IsFull(Realm& realm, ClanId clan) {
+    return std::ssize(MembersOf(realm, clan)) >= Data::clanMaxMembers;
+}
+
+JoinStatus Join(Realm& realm, AccountId account, ClanId id) {
+    if (MembershipOf(realm, account)) {
+        return JoinStatus::InAClan;
+    }
+    if (NextJoinTime(realm, account) > realm.clock.Now()) {
+        return JoinStatus::TooSoon;
+    }
+    const std::optional<Data::Clan> clan = ClanRecord(realm, id);
+    if (!clan) {
+        return JoinStatus::NoSuchClan;
+    }
+    if (clan->joinType == Data::ClanJoinType::NotAcceptingNewMembers) {
+        return JoinStatus::Closed;
+    }
+    const Town town = LoadTown(realm, account);
+    if (town.trophies < clan->minTrophies || town.HallLevel() < clan->minTownhallLevel) {
+        return JoinStatus::BelowRequirements;
+    }
+    if (IsFull(realm, id)) {
+        return JoinStatus::Full;
+    }
+    if (clan->joinType == Data::ClanJoinType::TakingJoinRequests) {
+        const int added = realm.db.Run(
+            "INSERT OR IGNORE INTO join_requests (clan, account, time) VALUES (?, ?, ?)", id,
+            account, realm.clock.Now());
+        return added > 0 ? JoinStatus::Requested : JoinStatus::RequestedBefore;
+    }
+    AddMember(realm, id, account, Data::ClanRank::member);
+    return JoinStatus::Joined;
+}
+
+LeaveStatus Leave(Realm& realm, AccountId account) {
+    if (!MembershipOf(realm, account)) {
+        return LeaveStatus::InNoClan;
+    }
+    if (WarPostOf(realm, account)) {
+        return LeaveStatus::AtWar;
+    }
+    RemoveMember(realm, account);
+    return LeaveStatus::Left;
+}
+
+/// Every member may look at them.
+void HandleRequestList(Request& request) {
+    const std::vector<Row> rows = request.realm.db.Rows(R"(
+        SELECT join_requests.id, account, name, level, trophies, time
+        FROM join_requests JOIN towns USING (account) JOIN accounts ON accounts.id = account
+        WHERE clan = (SELECT clan FROM clan_members WHERE account = ?) ORDER BY join_requests.id)",
+                                                        request.account);
+    std::vector<Data::JoinRequest> requests;
+    for (const Row& row : rows) {
+        requests.push_back({.id = row.Long("id"),
+                            .accountID = row.Long("account"),
+                            .name = Data::EncodeString(row.Text("name")),
+                            .level = row.Int("level"),
+                            .trophies = row.Int("trophies"),
+                            .time = row.Time("time")});
+    }
+    request.Answer(requests);
+}
+
+bool Decide(Realm& realm, AccountId officer, std::int64_t joinRequest, bool accept) {
+    const std::optional<ClanId> clan =
+        ClanLedBy(realm, officer, Data::clanRanksWithAcceptJoinRequstsPermission);
+    const std::optional<Row> row = realm.db.FirstRow(
+        "SELECT account FROM join_requests WHERE id = ? AND clan = ?", joinRequest, clan);
+    if (!row || (accept && IsFull(realm, *clan))) {
+        return false;
+    }
+    realm.db.Run("DELETE FROM join_requests WHERE id = ?", joinRequest);
+    if (accept) {
+        AddMember(realm, *clan, row->Long("account"), Data::ClanRank::member);
+    }
+    return true;
+}
+
+void HandleDecision(Request& request) {
+    const std::int64_t joinRequest = request.packet.ReadLong();
+    const bool accept = request.packet.ReadBool();
+    request.Answer(Decide(request.realm, request.account, joinRequest, accept) ? 1 : 0);
+}
+
+}  // namespace
+
+void RouteEntryRequests(Router& router) {
+    router.On(RequestsID::JOINCLAN, [](Request& request) {
+        request.Answer(Join(request.realm, request.account, request.packet.ReadLong()));
+    });
+    router.On(RequestsID::LEAVECLAN,
+              [](Request& request) { request.Answer(Leave(request.realm, request.account)); });
+    router.On(RequestsID::JOINREQUESTS, HandleRequestList);
+    router.On(RequestsID::JOINRESPONSE, HandleDecision);
+}
+
+}  // namespace Orvessa::Keepwright::Server

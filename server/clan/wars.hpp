@@ -1,0 +1,45 @@
+// A war between two clans: a day of preparation, a day of attacks, and its verdict.
+#pragma once
+
+#include "data/clan_war.hpp"
+#include "server/battle/encounter.hpp"
+#include "server/clan/clans.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// A member's place in a running war.
+struct WarPost {
+    std::int64_t war = 0;
+    ClanId clan = 0;
+    int position = 0;  ///< from 0, the strongest town first
+};
+
+/// The members that a clan sends.
+struct WarTeam {
+    ClanId clan = 0;
+    std::vector<AccountId> members;
+};
+
+std::optional<WarPost> WarPostOf(Realm& realm, AccountId account);
+
+/// The running war, with this clan's attacks. Without one, its id is 0.
+Data::ClanWar WarOf(Realm& realm, ClanId clan);
+/// The running war with both clans, this one first. Without one, its id is 0.
+Data::ClanWarData WarView(Realm& realm, ClanId clan);
+/// The ended wars as they stood at their end, the latest first, and in each this clan first.
+std::vector<Data::ClanWarData> PastWars(Realm& realm, ClanId clan);
+
+/// Tells every member of both clans.
+void DeclareWar(Realm& realm, const WarTeam& first, const WarTeam& second, DateTime start);
+
+/// On the day of battle, across the lines, while the attacker has an attack left.
+bool MayAttackInWar(Realm& realm, AccountId attacker, AccountId defender);
+/// The attacker keeps the loot, but the defender's stock and trophies are not at stake.
+void SettleWarAttack(Realm& realm, Outcome& outcome);
+
+/// Gives the verdict, trophies and experience of each war whose time is up.
+void ConcludeDueWars(Realm& realm);
+
+void InstallWars(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server
