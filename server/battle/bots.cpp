@@ -36,10 +36,19 @@ void PlantBots(Realm& realm, const BotTable& table) {
     }
 }
 
+/// A name gives the same town and sect in every database.
+std::uint64_t SeedOf(std::string_view name) {
+    std::uint64_t seed = 0;
+    for (const unsigned char letter : name) {
+        seed = seed * 31 + letter;
+    }
+    return seed;
+}
+
 /// The bolder the town, the more it has to lose.
-void Furnish(Town& town, const TownSketch& sketch) {
+void Furnish(Town& town, const TownSketch& sketch, std::uint64_t seed) {
     constexpr int kTrophySpread = 140;
-    PlanTown(town, sketch, static_cast<std::uint64_t>(town.account));
+    PlanTown(town, sketch, seed);
     town.trophies -= RoundToInt(kTrophySpread * (1.0 - sketch.maturity));
     const Goods capacity = town.Capacity();
     for (const auto currency : kStoredGoods) {
@@ -47,11 +56,11 @@ void Furnish(Town& town, const TownSketch& sketch) {
     }
 }
 
-/// The sects take turns. The garrison is of swordsmen and, where they are known, archers.
-void PostDefenders(Realm& realm, AccountId bot, const TownSketch& sketch) {
+/// The garrison is of swordsmen and, where they are known, archers.
+void PostDefenders(Realm& realm, AccountId bot, const TownSketch& sketch, std::uint64_t seed) {
     const std::vector<Sect>& sects = AllSects(realm);
-    const Sect& sect = sects.at(bot % sects.size());
-    GrowHero(realm, bot, sect.routes.at(bot / sects.size() % sect.routes.size()).id);
+    const Sect& sect = sects.at(seed % sects.size());
+    GrowHero(realm, bot, sect.routes.at(seed / sects.size() % sect.routes.size()).id);
     EditHero(realm, bot, [&](Hero& hero) {
         const int guards = RoundToInt((sketch.hallLevel + 1) * sketch.maturity);
         hero.orders = {{.id = Data::UnitID::barbarian, .garrison = (guards + 1) / 2},
@@ -80,9 +89,13 @@ void WeakenMaster(Realm& realm, AccountId owner, std::vector<Data::Building>& bu
 AccountId CreateBot(Realm& realm, const std::string& name, const TownSketch& sketch) {
     const AccountId bot = CreateAccount(realm, name);
     realm.db.Run("INSERT INTO bots VALUES (?, ?)", bot, VigourOf(realm, sketch));
-    GrowAccount(realm, bot, sketch.hallLevel);
-    EditTown(realm, bot, [&](Town& town) { Furnish(town, sketch); });
-    PostDefenders(realm, bot, sketch);
+    const std::uint64_t seed = SeedOf(name);
+    // Inside one edit the town is not read anew for each step of the hero's growth.
+    EditTown(realm, bot, [&](Town& town) {
+        GrowAccount(realm, bot, sketch.hallLevel);
+        Furnish(town, sketch, seed);
+        PostDefenders(realm, bot, sketch, seed);
+    });
     return bot;
 }
 

@@ -257,6 +257,18 @@ TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeItOnce) {
     EXPECT_EQ(ReadRecord<ZarnState>(answer).awayAtk, 0) << "it is news only once";
 }
 
+TEST_F(Raids, ANewSearchSettlesTheBattleThatWasLeftAndABotLosesNothing) {
+    server.Do([&](Realm& realm) { victim = CreateBot(realm, "Lão Tám", {.maturity = 0.3}); });
+    const Goods theirs = TownOf(victim).stock;
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    raider.DeployAll();
+
+    EXPECT_TRUE(raider.Start(raider.Find()));
+    EXPECT_GT(raider.Reports().at(0).gold, 0);
+    EXPECT_EQ(TownOf(victim).stock, theirs);
+    EXPECT_EQ(raider.End(20).trophies, 0) << "nothing was deployed";
+}
+
 TEST_F(Raids, AStrongholdIsFoughtWithTheHeroAndItsResultIsPushed) {
     EXPECT_FALSE(raider.Start(-1, Data::BattleType::quest, ""));
     server.Do([&](Realm& realm) { GrowHero(realm, raider.Account(), "SECT_01_R1"); });

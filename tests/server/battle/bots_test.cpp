@@ -1,0 +1,100 @@
+#include "server/battle/bots.hpp"
+
+#include <set>
+
+#include <gtest/gtest.h>
+
+#include "server/accounts/account.hpp"
+#include "server/army/seeds.hpp"
+#include "server/army/troops.hpp"
+#include "server/battle/raids.hpp"
+#include "server/hero/state.hpp"
+#include "server/town/layout.hpp"
+#include "server/town/storage.hpp"
+#include "tests/support/server/test_server.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Data::BuildingID;
+
+/// The weakest first, three to a hall level.
+std::vector<AccountId> AllBots(Realm& realm) {
+    std::vector<AccountId> bots;
+    for (const Row& row : realm.db.Rows("SELECT account FROM bots ORDER BY account")) {
+        bots.push_back(row.Long("account"));
+    }
+    return bots;
+}
+
+Encounter RaidOnBot(Realm& realm, AccountId attacker, AccountId bot) {
+    return RaidOn(realm, attacker, OpponentFor(realm, bot, Data::BattleType::normal));
+}
+
+/// All troops from one side, with no hero and no spell.
+int StarsOfAStorm(Realm& realm, AccountId attacker, AccountId bot) {
+    Fight fight(BlankReport(attacker, RaidOnBot(realm, attacker, bot)),
+                {.troops = TroopsOf(realm, attacker)});
+    StormWithAll(fight);
+    return fight.Field().stars();
+}
+
+TEST(Bots, EveryTownIsSoundAndHasWallsAGateGuardsAndAMaster) {
+    Testing::TestServer server({.seeds = {"bots"}});
+    server.Do([](Realm& realm) {
+        for (const AccountId bot : AllBots(realm)) {
+            SCOPED_TRACE(bot);
+            const Town town = LoadTown(realm, bot);
+            for (const TownBuilding& building : town.buildings) {
+                EXPECT_TRUE(Fits(town, Layout::Home, building.home, SideOf(town, building), building.id));
+            }
+            std::multiset<int> tags;
+            std::set<std::int64_t> ids;
+            for (const Data::Building& building : RaidOnBot(realm, bot, bot).buildings) {
+                tags.insert(building.zarnTag);
+                EXPECT_TRUE(ids.insert(building.databaseID).second);
+                EXPECT_GT(building.databaseID, Data::zarnHeroDatabaseID);
+            }
+            EXPECT_GE(town.Count(BuildingID::wall), 40);
+            EXPECT_GE(tags.count(Data::BuildingTag::kGate), 2U);
+            EXPECT_GE(tags.count(Data::BuildingTag::kGarrisonMaster), 1U);
+            EXPECT_EQ(tags.count(Data::BuildingTag::kDefendingMaster), 1U);
+        }
+    });
+}
+
+TEST(Bots, AnArmyBeatsTheWeakOfItsHallLevelButNotTheStrongOfTheNext) {
+    Testing::TestServer server({.seeds = {"bots"}});
+    server.Do([](Realm& realm) {
+        const std::vector<AccountId> bots = AllBots(realm);
+        for (const int hallLevel : {1, 3, 5, 9}) {
+            SCOPED_TRACE(hallLevel);
+            const AccountId player = CreateAccount(realm, "Tester");
+            if (hallLevel > 1) {
+                GrowAccount(realm, player, hallLevel);
+            }
+            EXPECT_EQ(StarsOfAStorm(realm, player, bots.at(3 * hallLevel - 3)), 3);
+            EXPECT_LE(StarsOfAStorm(realm, player, bots.at(3 * hallLevel + 2)), 1);
+        }
+    });
+}
+
+TEST(Bots, TheSeedsGiveTheScenariosWhatTheyAssume) {
+    Testing::TestServer server({.seeds = {"siegetarget", "sect", "raided"}});
+    server.Do([](Realm& realm) {
+        const AccountId player = PlantPlayer(realm);
+        EXPECT_GT(StateOf(realm, player).awayFoeBattle, 0);
+
+        const Fight siege(BlankReport(player, RaidOnBot(realm, player, AllBots(realm).front())), {});
+        EXPECT_FALSE(siege.Field().CanAddUnit(20, 33)) << "a corner of the ring";
+        for (int x = 20; x < 30; ++x) {
+            for (int y = 11; y < 15; ++y) {
+                EXPECT_TRUE(siege.Field().CanAddUnit(x, y)) << x << "," << y;
+            }
+        }
+    });
+}
+
+}  // namespace
+
+}  // namespace Orvessa::Keepwright::Server
