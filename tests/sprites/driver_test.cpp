@@ -23,7 +23,7 @@ TEST_F(Driver, AOneShotPlaysOutBeforeTheNewLoopAndACorpseKeepsItsLastFrame) {
     EXPECT_NEAR(driver->GetNode()->WorldScale().y, 1.56f * 0.95f, 1e-4f);
     EXPECT_EQ(driver->Renderer()->sortingOrder, 4800);
 
-    driver->PlayOnce("mg01");
+    driver->PlayOnce("sk01");
     EXPECT_TRUE(driver->RequestCount == 1 && driver->OnceCount == 0 && !driver->PlayingOnce());
 
     driver->FaceScreen({1, 0});

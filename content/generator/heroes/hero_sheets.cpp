@@ -12,6 +12,7 @@ namespace {
 constexpr int kOwnDetail = 60;
 constexpr int kLayerDetail = 100;  ///< layers have no scale of their own
 constexpr int kWeaponRows = 12;
+constexpr int kWornArmourRows[] = {0, 11, 12, 13, 14};
 constexpr int kWornWeaponRows[] = {0, 7, 8, 9, 10, 11};
 
 /// With the clips that sheets need, whatever it had.
@@ -23,19 +24,11 @@ Figure Fencing(Figure figure) {
     return figure;
 }
 
-/// An attack also serves as the second attack and as the magic one.
-std::vector<std::string> NamesOf(const SheetAction& action) {
-    if (action.name == "at01") {
-        return {"at01", "at02", "mg01"};
-    }
-    return {action.name};
-}
-
 void WriteOwnSheets(Output& output, const Figure& monk, const SheetAction& action) {
     const Sheet sheet = RenderSheet(action, kOwnDetail, monk);
-    sheet.WriteTiming(output, "TEMP_MASTER_DAO_01_" + action.name);
-    sheet.Write(output, kReferenceFolder + "TEMP_MASTER_DAO_01_" + action.name);
-    for (const std::string& name : NamesOf(action)) {
+    for (const std::string& name : action.Names()) {
+        sheet.WriteTiming(output, "TEMP_MASTER_DAO_01_" + name);
+        sheet.Write(output, kReferenceFolder + "TEMP_MASTER_DAO_01_" + name);
         sheet.Write(output, "ZARN_ORIG_SHEETS/ORIG_TL_QUORIL_" + name);
         sheet.WriteTiming(output, "ORIG_TL_V1_" + name);
         sheet.WriteTiming(output, "ORIG_TL_V2_" + name);
@@ -56,7 +49,7 @@ std::string LayerOrder(const Figure& weapon, const SheetAction& action) {
     return order.dump();
 }
 
-/// One body, which every armour borrows, and one weapon under each row.
+/// One body and one weapon, under each row that gear can have.
 void WriteLayers(Output& output, const std::string& prefix, const Figure& figure,
                  SheetAction action) {
     // Layers are large, so they get half of the poses.
@@ -67,9 +60,11 @@ void WriteLayers(Output& output, const std::string& prefix, const Figure& figure
     const Sheet bodySheet = RenderSheet(action, kLayerDetail, body);
     const Sheet weaponSheet = RenderSheet(action, kLayerDetail, weapon);
     const std::string order = LayerOrder(weapon, action);
-    for (const std::string& name : NamesOf(action)) {
+    for (const std::string& name : action.Names()) {
         output.WriteText(fmt::format("{}ORDER_m_{}.json", prefix, name), order);
-        bodySheet.Write(output, fmt::format("{}U5_R0_m_{}", prefix, name));
+        for (const int row : kWornArmourRows) {
+            bodySheet.Write(output, fmt::format("{}U5_R{}_m_{}", prefix, row, name));
+        }
         for (const int row : kWornWeaponRows) {
             weaponSheet.Write(output, fmt::format("{}U8_R{}_m_{}", prefix, row, name));
         }

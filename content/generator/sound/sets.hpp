@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright::Content::Sound {
 struct SoundSet {
     const char* name;
     Recipe recipe;
-    int variants = 1;  ///< up to 3, for sounds that are heard often
+    int variants = 1;  ///< up to 6, for sounds that are heard often
 };
 
 /// A clip that the game loads by its path.

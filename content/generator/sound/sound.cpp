@@ -17,7 +17,7 @@ constexpr float kLoudnessSeconds = 0.1f;
 constexpr float kHighestPeak = 0.7f;
 constexpr Room kCourtyard = {.seconds = 0.45f, .level = 0.16f};
 /// The variants of a set differ in their noise, and by these factors in pitch.
-constexpr std::array kVariantPitches = {1.0f, 0.93f, 1.06f};
+constexpr std::array kVariantPitches = {1.0f, 0.93f, 1.06f, 0.97f, 1.1f, 0.89f};
 
 struct Clip {
     std::string path;

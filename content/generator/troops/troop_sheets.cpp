@@ -95,9 +95,10 @@ void WriteTroopSheets(Output& output, const Troop& troop) {
         const Sheet sheet = figure.skeleton.empty() ? VehicleSheet(figure.body, action.name)
                                                     : RenderSheet(action, kDetail, figure);
         for (const std::string& visual : kVisualsOfKind.at(troop.kind)) {
-            const std::string key = visual + "_" + action.name;
-            sheet.Write(output, kReferenceFolder + key);
-            sheet.WriteTiming(output, key);
+            for (const std::string& name : action.Names()) {
+                sheet.Write(output, kReferenceFolder + visual + "_" + name);
+                sheet.WriteTiming(output, visual + "_" + name);
+            }
         }
     }
 }

@@ -23,11 +23,13 @@ struct TroopMaterials {
 
 /// Shared by every figure of the kind: never change any of it.
 struct TroopAssets {
+    static constexpr float RUN_STRIDE_M = 1.9f;
+
     Ref<Model> model;                                         ///< null for a kind that has none
     std::array<Ref<AnimationClip>, TroopClip::kCount> clips;  ///< any may be missing
     TroopMaterials materials;
     // The metres that one cycle covers; always above 0.
-    float strideRun = 1.9f;
+    float strideRun = RUN_STRIDE_M;
     float strideWalk = 1.4f;
 };
 

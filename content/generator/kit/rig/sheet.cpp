@@ -71,6 +71,13 @@ nlohmann::json Describe(const Frame& frame) {
 
 }  // namespace
 
+std::vector<std::string> SheetAction::Names() const {
+    if (name == "at01") {
+        return {"at01", "at02", "mg01"};
+    }
+    return {name};
+}
+
 float SheetAction::Seconds(const Figure& figure, int pose) const {
     const Clip* played = figure.FindClip(clip);
     if (!played) {

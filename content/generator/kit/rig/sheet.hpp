@@ -16,6 +16,8 @@ struct SheetAction {
     float from = 0;  ///< the share of the clip that its first pose
     float to = 1;    ///< and its last one show
 
+    /// Its own, and those of the actions that it stands in for.
+    std::vector<std::string> Names() const;
     int FramesPerDirection() const { return poses * hold; }
     /// The moment of a pose in the figure's clip; 0 without that clip.
     float Seconds(const Figure& figure, int pose) const;
