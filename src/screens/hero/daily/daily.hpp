@@ -1,0 +1,36 @@
+// The daily quests that the server keeps.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string_view>
+
+#include "data/daily_state.hpp"
+#include "net/wire/packet.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Holds the last list of quests. The server alone decides what is done, and when a day ends.
+class ZARN_Daily {
+public:
+    static constexpr RequestsID ID = RequestsID::DAILY;
+    static constexpr DailyOperation OP_STATE = DailyOperation::State;
+    static constexpr DailyOperation OP_CLAIM = DailyOperation::Claim;
+
+    /// Empty before the account's first answer.
+    static inline std::optional<ZarnDailyState> state;
+    /// How many claims have been answered.
+    static inline int Results = 0;
+    /// Runs after every answer; the daily panel sets it.
+    static inline std::function<void()> OnChanged;
+
+    static void Ask();
+    static void Claim(std::string_view questId);
+    /// Throws for an answer that cannot be read, and then keeps the old state.
+    static void OnPacket(Packet& packet);
+
+    /// How many quests are done and not yet claimed.
+    static int Claimable();
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,168 @@
+#include "screens/hero/home/nav_bar.hpp"
+
+#include "base/building/building.hpp"
+#include "base/options/ui_building_options.hpp"
+#include "base/upgrade/hooks.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "screens/hero/daily/daily.hpp"
+#include "screens/hero/hooks.hpp"
+#include "screens/hero/host/slice_ui.hpp"
+#include "stage/stage.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kOrder = 3000;
+constexpr float kLayoutSeconds = 0.5f;
+constexpr float kDailyAskSeconds = 60;
+constexpr Edges kFirstButton{250, 948, 250, 1048};
+constexpr float kGap = 14;
+constexpr Color kDotColor{0.86f, 0.12f, 0.08f, 1.0f};
+
+bool OptionsShowing() {
+    return Building::selectedInstanse && UI_BuildingOptions::instanse &&
+           UI_BuildingOptions::instanse->_elements->ActiveSelf();
+}
+
+bool BarShows() {
+    const auto& state = ZARN_SliceClient::state;
+    return ZARN_SliceUI::AtHome() && state && state->sectChosen &&
+           !Stage::AnyOpen({Stage::Panel::HeroScreens, Stage::Panel::Chat}) &&
+           !ZARN_SliceUI::TemplateModal() && !OptionsShowing();
+}
+
+/// Counts a timer down. True, and started again, when it has run out.
+bool RunsOut(float& timer, float period) {
+    timer -= Time::UnscaledDelta();
+    if (timer > 0) {
+        return false;
+    }
+    timer = period;
+    return true;
+}
+
+bool Never() {
+    return false;
+}
+
+}  // namespace
+
+struct NavBar::Entry {
+    const char* name;
+    const char* label;
+    float size = 24;
+    float width = 190;
+    Ref<Sprite> icon;
+    float inset = 6;
+    Action action;
+    std::function<bool()> show;
+};
+
+void NavBar::Boot() {
+    ZARN_SliceUI::I->GetNode()->GetOrAdd<NavBar>();
+}
+
+void NavBar::OnCreated() {
+    instance = this;
+    ZARN_SliceUI::accountChanged.Connect(this, [this] { dailyAskT = kFirstDailyAsk; });
+    BuildHome();
+}
+
+void NavBar::BuildHome() {
+    homeCanvas = ZARN_SliceUI::I->AddCanvas("~ZARN_SliceHome", kOrder);
+    const Handle<Node> root = Kit::Root(homeCanvas);
+    const auto forPanel = [&](const char* name, const char* label, const char* icon,
+                              const char* panel, bool shown) {
+        return AddItem(root, {.name = name,
+                              .label = label,
+                              .width = shown ? 190.0f : 200.0f,
+                              .icon = ZARN_Art::U(icon),
+                              .action = [panel] { ZARN_SliceUI::I->Open(panel); },
+                              .show = [=] { return shown && ZARN_SliceUI::HasPanel(panel); }});
+    };
+    // The sect, the army and the merchant are reached through buildings; only scenarios press these.
+    btnSect = forPanel("BtnSect", "MÔN PHÁI", "ui2_nav_monphai", "sect", false);
+    btnPve = forPanel("BtnPve", "CỨ ĐIỂM", "ui2_nav_cudiem", "pve", true);
+    btnGear = forPanel("BtnGear", "TRANG BỊ", "ui2_nav_trangbi", "gear", true);
+    btnArmy = forPanel("BtnArmy", "QUÂN ĐỘI", "ui2_nav_quandoi", "army", false);
+    btnMerchant = AddItem(root, {.name = "BtnShop", .label = "THƯƠNG\nNHÂN", .size = 22, .width = 200,
+                                 .icon = ZARN_Art::U("ui2_nav_thuongnhan"),
+                                 .action = ZARN_SliceClient::ShopOpen, .show = Never});
+    btnDaily = forPanel("BtnDaily", "NHIỆM VỤ", "ui2_nav_nhiemvu", "daily", true);
+    nav.back().dot = true;
+    AddFeatures(root);
+
+    dailyDot = Kit::Box(root, "DailyDot", "zarn_white", {}, kDotColor);
+    dailyDotTxt = Kit::Text(dailyDot, "N", "", 24, kWhite, TextAlign::Center, {}, Kit::kBold);
+    dailyDot->GetNode()->SetActive(false);
+    homeCanvas->SetActive(false);
+}
+
+void NavBar::AddFeatures(Handle<Node> root) {
+    const auto add = [&](const char* name, const char* label, float width,
+                         const HeroHooks::Feature& feature, const char* offSwitch = nullptr) {
+        const auto show = [exists = bool(feature.open), offSwitch] {
+            return exists && (!offSwitch || ZARN_Device::Arg(offSwitch) != "0");
+        };
+        AddItem(root, {.name = name, .label = label, .size = 20, .width = width,
+                       .icon = feature.icon, .inset = 4, .action = feature.open, .show = show});
+    };
+    add("BtnTower", "THÔNG THIÊN\nTHÁP", 200, HeroHooks::tower(), "-zarntower");
+    add("BtnForge", "TINH\nLUYỆN", 190, HeroHooks::forge());
+    add("BtnBank", "TIỀN\nTRANG", 190, HeroHooks::bank());
+    AddItem(root, {.name = "BtnMarket", .label = "CHỢ", .size = 26, .width = 150,
+                   .icon = ZARN_Art::U("ui2_mk_cho"), .inset = 8,
+                   .action = [] { UpgradeHooks::openMarket(); },
+                   .show = [] { return UpgradeHooks::openMarket.IsFilled(); }});
+}
+
+Handle<Button> NavBar::AddItem(Handle<Node> root, const Entry& entry) {
+    const Handle<Button> button =
+        Kit::Button4(root, entry.name, entry.label, entry.size,
+                     Edges::Sized(kFirstButton.l, kFirstButton.t, entry.width, kFirstButton.Height()),
+                     Kit::kPrimary, entry.action);
+    Kit::BtnIcon(button, entry.icon, entry.inset);
+    nav.push_back({.rt = button->GetRect(), .w = entry.width, .show = entry.show});
+    return button;
+}
+
+void NavBar::LayoutNav() {
+    std::string signature;
+    for (const NavItem& item : nav) {
+        signature += item.show() ? '1' : '0';
+    }
+    if (std::exchange(navSig, signature) == signature) {
+        return;
+    }
+    Edges place = kFirstButton;
+    for (std::size_t i = 0; i < nav.size(); ++i) {
+        nav[i].rt->GetNode()->SetActive(navSig[i] == '1');
+        if (navSig[i] == '1') {
+            place.r = place.l + nav[i].w;
+            nav[i].rt->Place(place);
+            if (nav[i].dot) {
+                dailyDot->GetRect()->Place(Edges::Sized(place.r - 54, place.t - 12, 40, 40));
+            }
+            place.l = place.r + kGap;
+        }
+    }
+}
+
+void NavBar::Update() {
+    const bool shows = BarShows();
+    homeCanvas->SetActive(shows);
+    if (shows && RunsOut(navT, kLayoutSeconds)) {
+        LayoutNav();
+    }
+    if (shows && RunsOut(dailyAskT, kDailyAskSeconds)) {
+        ZARN_Daily::Ask();
+    }
+    const int claimable = shows ? ZARN_Daily::Claimable() : 0;
+    dailyDot->GetNode()->SetActive(claimable > 0);
+    if (claimable > 0) {
+        dailyDotTxt->SetText(std::to_string(claimable));
+    }
+}
+
+}  // namespace Orvessa::Keepwright

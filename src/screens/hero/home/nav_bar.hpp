@@ -1,0 +1,50 @@
+// The row of buttons along the bottom of the home screen.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It shows at home, to a player with a sect, while nothing else is open. Meanwhile it keeps the
+/// daily quests fresh, and counts those that can be claimed in a dot.
+class NavBar : public Component {
+public:
+    static inline Handle<NavBar> instance;
+
+    /// After the host.
+    static void Boot();
+
+    Handle<Node> homeCanvas;
+    Handle<Button> btnSect, btnPve, btnGear, btnArmy, btnMerchant, btnDaily;
+
+private:
+    struct NavItem {
+        Handle<LayoutRect> rt;
+        float w = 0;
+        std::function<bool()> show;
+        bool dot = false;  ///< the daily dot sits on it
+    };
+    struct Entry;
+
+    void OnCreated() override;
+    void Update() override;
+    void BuildHome();
+    Handle<Button> AddItem(Handle<Node> root, const Entry& entry);
+    void AddFeatures(Handle<Node> root);
+    void LayoutNav();
+
+    static constexpr float kFirstDailyAsk = 2;
+
+    std::vector<NavItem> nav;
+    std::string navSig;  ///< "1" or "0" for each item, as it was last laid out
+    float navT = 0;      ///< seconds to the next layout
+    float dailyAskT = kFirstDailyAsk;
+    Handle<Image> dailyDot;
+    Handle<Label> dailyDotTxt;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,126 @@
+#include "screens/hero/home/next_goal.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/home/ui_main.hpp"
+#include "base/hooks.hpp"
+#include "core/format.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
+#include "session/player.hpp"
+#include "session/telemetry/funnel.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace HeroParts;
+using Data::BuildingID;
+
+constexpr int kOrder = 1150;
+constexpr float kRefreshSeconds = 1;
+constexpr Color kCard{0.07f, 0.05f, 0.04f, 0.82f};
+constexpr Color kTrack{0.25f, 0.20f, 0.15f, 1.0f};
+constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
+
+/// The town hall's next level; null at the top, and while it is being built.
+const Data::ServerBuilding* Goal(const Player& player) {
+    const auto& town = player.data.buildings;
+    const auto th = std::ranges::find(town.rbegin(), town.rend(), BuildingID::townhall, &Data::Building::id);
+    if (th == town.rend() || th->isConstructing) {
+        return nullptr;
+    }
+    return player.GetServerBuilding(BuildingID::townhall, th->level + 1);
+}
+
+float Saved(int have, int cost) {
+    return cost < 1 ? 1 : Share(have, cost);
+}
+
+std::string Shortfall(const Player& player, const Data::ServerBuilding& goal) {
+    if (player.gold < goal.requiredGold) {
+        return "còn thiếu " + Format::Number(goal.requiredGold - player.gold, "N0") + " Vàng";
+    }
+    return "còn thiếu " + Format::Number(goal.requiredElixir - player.elixir, "N0") + " Lương";
+}
+
+}  // namespace
+
+void ZARN_NextGoal::Boot() {
+    if (ZARN_Device::Arg("-zarnnextgoal", "0") != "0") {
+        const Handle<Node> node = Node::Create("~ZARN_NextGoal");
+        node->KeepAcrossScenes();
+        node->Add<ZARN_NextGoal>();
+    }
+}
+
+void ZARN_NextGoal::Update() {
+    if (!ZARN_SliceUI::AtHome() || BaseHooks::roomClientExists()) {
+        Hide();
+        return;
+    }
+    if (Time::Unscaled() >= next) {
+        next = Time::Unscaled() + kRefreshSeconds;
+        Refresh();
+    }
+    if (ready && IfActive(txt)) {
+        pulse += Time::UnscaledDelta();
+        const float whiteness = std::sin(5 * pulse) * 0.5f + 0.5f;
+        txt->color = {1, 0.86f + 0.14f * whiteness, 0.40f + 0.60f * whiteness, 1};
+    }
+}
+
+void ZARN_NextGoal::Hide() {
+    if (cv) {
+        cv->SetActive(false);
+    }
+}
+
+void ZARN_NextGoal::Refresh() {
+    const Player& player = *Player::instanse;
+    const Data::ServerBuilding* goal = Goal(player);
+    if (!goal) {
+        Hide();
+        return;
+    }
+    if (!cv) {
+        Build();
+    }
+    cv->SetActive(true);
+    fill->fillAmount =
+        std::min(Saved(player.gold, goal->requiredGold), Saved(player.elixir, goal->requiredElixir));
+    ready = player.gold >= goal->requiredGold && player.elixir >= goal->requiredElixir;
+    if (ready) {
+        txt->SetText(fmt::format("ĐỦ — BẤM ĐỂ NÂNG NHÀ CHÍNH {}", goal->level));
+    } else {
+        txt->SetText(fmt::format("Mục tiêu: Nhà Chính {} · {}", goal->level, Shortfall(player, *goal)));
+        txt->color = kInk;
+    }
+}
+
+void ZARN_NextGoal::Build() {
+    constexpr Edges kBar{52, 246, 528, 256};
+    cv = Kit::MakeCanvas("~ZARN_NextGoalUI", kOrder);
+    cv->SetParent(GetNode());
+    const Handle<Node> root = AddRect(cv, "R", Centered(kReferenceSize));
+    ZARN_NoTheme::Mark(root);
+    Kit::Clickable(AddRow(root, "Bg2", {40, 206, 540, 262}, kCard), [this] { SelectTownHall(); });
+    AddBox(root, "Track", kBar, kTrack);
+    fill = AddBox(root, "Fill", kBar, Kit::GOLD);
+    fill->type = ImageType::FillHorizontal;
+    txt = AddText(root, "T", "", {52, 210, 528, 244}, {.size = 19, .color = kWhite, .bold = true});
+}
+
+void ZARN_NextGoal::SelectTownHall() const {
+    for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
+        if (building && building->id == BuildingID::townhall) {
+            building->Selected();
+            ZARN_Funnel::Ev("goal_click", ready ? "ready" : "miss");
+            return;
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,29 @@
+// The card that shows how far the player has saved for the next town hall.
+#pragma once
+
+#include "engine/ui/image.hpp"
+#include "engine/ui/label.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Off unless "-zarnnextgoal" is given. A tap on it selects the town hall.
+class ZARN_NextGoal : public Component {
+public:
+    static void Boot();
+
+private:
+    void Update() override;
+    void Refresh();
+    void Build();
+    void Hide();
+    void SelectTownHall() const;
+
+    Handle<Node> cv;  ///< its canvas, made when first needed
+    Handle<Image> fill;
+    Handle<Label> txt;
+    float next = 0;  ///< unscaled time of the next refresh
+    float pulse = 0;
+    bool ready = false;  ///< both costs are covered
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,159 @@
+#include "screens/hero/sect/choose_screen.hpp"
+
+#include <algorithm>
+
+#include "core/unicode.hpp"
+#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/parts/hero_words.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/sect/sect_pictures.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace HeroParts;
+using namespace HeroWords;
+using namespace Palette;
+
+constexpr int kCards = 12;
+constexpr int kColumns = 4;
+constexpr int kOfferedRoutes = 2;
+constexpr Color kPreviewedCard{0.36f, 0.26f, 0.10f, 1.0f};
+constexpr Color kClosedCard{0.09f, 0.08f, 0.08f, 0.96f};
+constexpr Color kWarning{1.0f, 0.78f, 0.45f, 1.0f};
+
+std::string Fact(std::string_view name, std::string_view value) {
+    return fmt::format("<color=#E8C070>{}</color>   {}\n", name, value);
+}
+
+std::string RouteFact(const ZarnSectDef& sect, int index) {
+    if (index >= Count(sect.routes)) {
+        return "—";
+    }
+    return sect.routes[index].name + (sect.routes[index].playable ? "" : "  — chưa mở");
+}
+
+std::string Facts(const ZarnSectDef& sect) {
+    std::string gender = GenderRule(sect);
+    if (sect.allowedGender == "ANY") {
+        gender += fmt::format("   <size=18>(hình mẫu: {})</size>",
+                              sect.defaultGender == "F" ? "nữ" : "nam");
+    }
+    return Fact("Giới tính", gender) + Fact("Ngũ hành", ElemName(sect.element)) +
+           Fact("Vũ khí", WeaponName(sect.weaponType)) +
+           Fact("Đánh thường", sect.attackRange > 1 ? "tầm xa" : "cận chiến") + "\n" +
+           Fact("Nhánh 1", RouteFact(sect, 0)) + Fact("Nhánh 2", RouteFact(sect, 1)) + "\n" +
+           sect.desc +
+           "\n<size=18><color=#9A9080>Bắt đầu với 1 võ công của nhánh; mở thêm võ công ở cấp nhân "
+           "vật 3 / 6 / 10 / 12 / 15.</color></size>";
+}
+
+}  // namespace
+
+void ChooseScreen::PreviewSect(const std::string& sectId) {
+    previewSect = sectId;
+    ZARN_SliceUI::I->Rebuild(kName);
+}
+
+void ChooseScreen::BuildChoose() {
+    const Handle<Node> root = ZARN_SliceUI::I->NewPanel("CHỌN MÔN PHÁI");
+    ZARN_SliceUI::I->btnClose->GetNode()->SetActive(false);
+    sectButtons.clear();
+    btnJoin = {};
+    const auto state = ZARN_SliceClient::state;
+    if (!state) {
+        return;
+    }
+    AddText(root, "Sub",
+            "THẬP NHỊ MÔN PHÁI  ·  bấm một phái để xem nhân vật, rồi GIA NHẬP. Chọn một lần, lưu "
+            "trên máy chủ.",
+            {0, 100, 1920, 140}, {.size = 24, .color = DIM, .align = TextAlign::Center});
+    const ZarnSectDef* previewed = SettlePreview(state->sects);
+    for (int i = 0; i < std::min(kCards, Count(state->sects)); ++i) {
+        AddSectCard(root, state->sects[i], i);
+    }
+    if (previewed) {
+        AddPreview(root, *previewed);
+    }
+}
+
+/// The sect to show large. Another sect than last time starts on its first open route.
+const ZarnSectDef* ChooseScreen::SettlePreview(const std::vector<ZarnSectDef>& sects) {
+    if (sects.empty()) {
+        return nullptr;
+    }
+    const auto match = std::ranges::find(sects.rbegin(), sects.rend(), previewSect, &ZarnSectDef::id);
+    const ZarnSectDef& sect = match == sects.rend() ? sects.front() : *match;
+    previewSect = sect.id;
+    if (std::exchange(pickRouteSect, sect.id) != sect.id) {
+        const auto route = std::ranges::find_if(sect.routes, &ZarnRouteDef::playable);
+        pickRoute = route == sect.routes.end() ? "" : route->id;
+    }
+    return &sect;
+}
+
+void ChooseScreen::AddSectCard(Handle<Node> root, const ZarnSectDef& sect, int index) {
+    const auto name = [index](const char* word) { return word + std::to_string(index); };
+    const auto x = static_cast<float>(40 + 272 * (index % kColumns));
+    const auto y = static_cast<float>(155 + 300 * (index / kColumns));
+    const Edges card = Edges::Sized(x, y, 260, 288);
+    const bool previewed = sect.id == previewSect;
+    const Color ink = sect.playable ? INK : DIM;
+
+    AddRow(root, name("Sc"), card, previewed ? kPreviewedCard : (sect.playable ? CARD2 : kClosedCard));
+    if (previewed) {
+        AddBox(root, name("ScE"), {x, y + 283, card.r, card.b}, Kit::GOLD);
+    }
+    SectPictures::AddCardPicture(root, sect, index, card);
+    AddText(root, name("ScN"), sect.displayName.substr(0, sect.displayName.find(" · ")),
+            {x, y + 6, card.r, y + 42},
+            {.size = 26, .color = previewed ? Kit::GOLD : ink, .align = TextAlign::Center, .bold = true});
+    AddText(root, name("ScI"),
+            (ZARN_SliceUI::DebugIds() ? sect.id + " · " : "") + "Hệ " + ElemName(sect.element) +
+                "  ·  " + GenderRule(sect),
+            {x, y + 218, card.r, y + 246}, {.size = 17, .color = ink, .align = TextAlign::Center});
+    AddText(root, name("ScW"), WeaponName(sect.weaponType), {x, y + 246, card.r, y + 274},
+            {.size = 17, .color = DIM, .align = TextAlign::Center});
+    sectButtons[sect.id] =
+        Kit::HitArea(root, name("ScH"), card, [this, id = sect.id] { PreviewSect(id); });
+}
+
+void ChooseScreen::AddPreview(Handle<Node> root, const ZarnSectDef& sect) {
+    AddCard(root, "PvBox", {1150, 155, 1880, 1045});
+    const std::string_view caption = SectPictures::AddStagePicture(root, sect, pickRoute);
+    AddText(root, "PvTemp", caption, {1170, 720, 1480, 765},
+            {.size = 15, .color = DIM, .align = TextAlign::Top});
+    AddHeading(root, "PvName", sect.displayName, {1150, 165, 1880, 219}, 36, TextAlign::Center);
+    AddText(root, "PvInfo", Facts(sect), {1500, 235, 1860, 700}, {.align = TextAlign::TopLeft});
+    AddRoutes(root, sect);
+    btnJoin = AddButton(root, "PvJoin", sect.playable ? "GIA NHẬP" : "CHƯA MỞ", {1530, 935, 1840, 1015},
+                        {.size = 30, .primary = sect.playable, .enabled = sect.playable},
+                        [this, id = sect.id] {
+                            ZARN_SliceClient::ChooseSect(pickRoute.empty() ? id : id + "|" + pickRoute);
+                        });
+}
+
+void ChooseScreen::AddRoutes(Handle<Node> root, const ZarnSectDef& sect) {
+    for (int k = 0; k < std::min(kOfferedRoutes, Count(sect.routes)); ++k) {
+        const ZarnRouteDef& route = sect.routes[k];
+        const bool picked = route.id == pickRoute;
+        const bool open = route.playable && sect.playable;
+        const Edges edges = Edges{1500, 710, 1860, 766}.Row(k, 8);
+        AddButton(root, fmt::format("PvRoute{}", k),
+                  fmt::format("{}NHÁNH {}: {}", picked ? "● " : "", k + 1, Unicode::ToUpper(route.name)),
+                  edges, {.size = 21, .primary = open, .enabled = open}, [this, id = route.id] {
+                      pickRoute = id;
+                      BuildChoose();
+                  });
+        if (picked) {
+            AddBox(root, fmt::format("PvRouteOn{}", k), {edges.l, edges.b - 3, edges.r, edges.b + 1},
+                   Kit::GOLD);
+        }
+    }
+    AddText(root, "PvRouteNote",
+            "Chọn 1 nhánh: đã học nhánh này thì KHÔNG học được nhánh kia. Muốn đổi nhánh sau này: "
+            "cần 1 Tẩy Tủy Dịch (mua ở Bảo Các) rồi bấm ĐỔI NHÁNH (Võ Đường · Môn Phái).",
+            {1500, 840, 1860, 930}, {.size = 18, .color = kWarning, .align = TextAlign::TopLeft});
+}
+
+}  // namespace Orvessa::Keepwright
