@@ -1,6 +1,8 @@
 #include "autopilot/steps/login.hpp"
 
 #include "base/home/ui_main.hpp"
+#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/sect/choose_screen.hpp"
 #include "session/start/start_loading.hpp"
 
 namespace Orvessa::Keepwright {
@@ -43,6 +45,16 @@ Steps Login(Autopilot& run) {
     co_await run.Wait([] { return Autopilot::S() != nullptr; }, 90, "trang thai tu server",
                       /*fatal=*/true);
     co_await Seconds(1.5f);
+}
+
+void JoinSect(Autopilot& run, const std::string& id) {
+    Handle<Button> join;
+    if (ZARN_SliceUI::I) {
+        ChooseScreen& choice = ZARN_SliceUI::I->Panel<ChooseScreen>();
+        choice.PreviewSect(id);
+        join = choice.btnJoin;
+    }
+    run.Click(join, "GIA NHAP " + id);
 }
 
 }  // namespace Orvessa::Keepwright

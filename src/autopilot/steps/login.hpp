@@ -8,4 +8,7 @@ namespace Orvessa::Keepwright {
 /// token makes a new account. After a timeout it goes on, and the run has failed.
 Steps Login(Autopilot& run);
 
+/// Previews the sect on the open choice, and presses its join button.
+void JoinSect(Autopilot& run, const std::string& id);
+
 }  // namespace Orvessa::Keepwright

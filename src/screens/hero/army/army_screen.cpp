@@ -56,7 +56,7 @@ TroopArt ArtOf(const std::string& kind) {
     if (kind == "barbarian") {
         return {"SOLDIER", "TEMP_TROOP_DAO_01"};
     }
-    const auto unit = Data::Parse<Data::UnitID>(kind);
+    const auto unit = Data::ParseEnum<Data::UnitID>(kind);
     if (!unit) {
         return {};
     }

@@ -109,7 +109,7 @@ void ZARN_NextGoal::Build() {
     Kit::Clickable(AddRow(root, "Bg2", {40, 206, 540, 262}, kCard), [this] { SelectTownHall(); });
     AddBox(root, "Track", kBar, kTrack);
     fill = AddBox(root, "Fill", kBar, Kit::GOLD);
-    fill->type = ImageType::FillHorizontal;
+    fill->SetFill({});
     txt = AddText(root, "T", "", {52, 210, 528, 244}, {.size = 19, .color = kWhite, .bold = true});
 }
 

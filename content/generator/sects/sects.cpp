@@ -1,0 +1,87 @@
+#include "content/generator/sects/sects.hpp"
+
+#include <fmt/format.h>
+
+#include "content/generator/kit/paint/emblem.hpp"
+#include "content/generator/kit/paint/sprite.hpp"
+#include "content/generator/sects/sect_looks.hpp"
+
+namespace Orvessa::Keepwright::Content {
+namespace {
+
+using namespace Paint;
+
+constexpr int kIconPixels = 128;
+constexpr int kSealPixels = 384;
+
+Shape Ground(Reach reach) {
+    switch (reach) {
+        case Reach::Path:
+            return Stroke("M 12 88 L 88 12", 22) + Stroke("M 12 58 L 58 12", 7) +
+                   Stroke("M 42 88 L 88 42", 7);
+        case Reach::Fan:
+            return Area("M 14 86 L 28 12 Q 80 20 88 72 Z");
+        case Reach::Area:
+            return Ring(kMiddle, 37, 5) + Ring(kMiddle, 27, 2.5f);
+        case Reach::Self:
+            return Star(kMiddle, 16, 41, 26);
+        case Reach::Aura:
+            return Circle({50, 14}, 3).Around(kMiddle, 16);
+        case Reach::Passive:
+            return Ring(kMiddle, 36, 2);
+        case Reach::One:
+            break;
+    }
+    return Star(kMiddle, 4, 50, 15).Turned(-45, kMiddle);
+}
+
+/// What is cast has a square plate, and what is always on a round one.
+Emblem SkillIcon(const SkillLook& skill, Colour colour) {
+    const bool cast = skill.reach != Reach::Passive && skill.reach != Reach::Aura;
+    const Colour deep = Darker(colour, 0.25f);
+    Emblem icon = cast ? Tile(skill.motif, deep) : Badge(skill.motif, deep);
+    const Emblem::Layer ground{Ground(skill.reach), Flat(Lighter(colour, 0.4f).WithAlpha(0.6f))};
+    icon.layers.insert(icon.layers.end() - 1, ground);
+    return icon;
+}
+
+/// Lines of light, since it is shown half transparent behind other things.
+Emblem Seal(const SectLook& sect) {
+    const Shape lines = Ring(kMiddle, 47, 1.8f) + Ring(kMiddle, 43.6f, 0.7f) +
+                        Ring(kMiddle, 33, 1.2f) +
+                        Stroke("M 50 8 V 15.5", 3.6f).Around(kMiddle, 24);
+    const Style light{.fill = Vertical({Lighter(sect.colour, 0.7f), Lighter(sect.colour, 0.2f)})};
+    return {{Circle(kMiddle, 47), Flat(sect.colour.WithAlpha(0.28f))},
+            {lines, light},
+            {sect.seal.Fitted({27, 27, 73, 73}), light}};
+}
+
+std::string SealPath(int sect) {
+    if (sect <= 2) {
+        return sect == 1 ? "ZARN_EFK/GOLD/Texture/zarn_seal_shaolin"
+                         : "ZARN_EFK/BLUE/Texture/zarn_seal_emei";
+    }
+    return fmt::format("ZARN_EFK/S{0:02}/Texture/zarn_seal_s{0:02}", sect);
+}
+
+}  // namespace
+
+void GenerateSects(Output& output) {
+    const std::vector<SectLook> sects = SectLooks();
+    SpriteRecipes recipes;
+    int number = 0;
+    for (const SectLook& sect : sects) {
+        recipes.push_back({.path = SealPath(++number),
+                           .paint = [&sect] { return Seal(sect).Painted(kSealPixels); },
+                           .border = {}});
+        for (const SkillLook& skill : sect.skills) {
+            recipes.push_back(
+                {.path = "ZARN_ICON/" + sect.prefix + skill.id,
+                 .paint = [&] { return SkillIcon(skill, sect.colour).Painted(kIconPixels); },
+                 .border = {}});
+        }
+    }
+    WriteSprites(output, recipes);
+}
+
+}  // namespace Orvessa::Keepwright::Content

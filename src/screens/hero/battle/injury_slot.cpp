@@ -1,0 +1,75 @@
+// The overlay on the hero's slot of the deploy bar.
+#include "engine/scene/time.hpp"
+#include "screens/hero/battle/hero_injury.hpp"
+#include "session/slice_client.hpp"
+#include "stage/raid.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Injury = ZARN_HeroInjuryUI;
+
+/// The stage that the guild war opens; a hero is always fit there.
+constexpr int kGuildWarStage = 50;
+
+struct Condition {
+    bool knockedOut = false;
+    float share = 1;
+    bool showsClock = false;
+};
+
+Condition ConditionNow() {
+    if (Stage::raid.IsRunning()) {
+        const auto& hero = ZARN_SliceClient::battleHero;
+        if (Injury::battleStart > 0 && hero) {
+            return {.share = static_cast<float>(Injury::battleStart) /
+                             static_cast<float>(std::max(hero->health, 1))};
+        }
+        return {.knockedOut = Injury::battleStart < 0};
+    }
+    if (Stage::guildWar.attacking || ZARN_SliceClient::battleStage == kGuildWarStage) {
+        return {};
+    }
+    return {.knockedOut = Injury::KoLeft() > 0, .share = Injury::PctNow(), .showsClock = true};
+}
+
+}  // namespace
+
+void ZARN_HeroInjuryUI::DecorateSlot(Handle<Node> slot) {
+    if (slot) {
+        slot->GetOrAdd<ZARN_HeroInjurySlot>();
+    }
+}
+
+void ZARN_HeroInjurySlot::Start() {
+    dim = Kit::Panel(GetNode(), "~ZARN_InjDim", "zarn_white", {}, kBlack.WithAlpha(0.55f));
+    t = Kit::Text(GetNode(), "~ZARN_InjTxt", "", 14, kWhite, TextAlign::Center,
+                  Fractions({0, 0}, {1, 0.32f}), Kit::kBold);
+    t->SetWrap(false);
+    t->SetAutoSize(9, 14);
+    Refresh();
+}
+
+void ZARN_HeroInjurySlot::Update() {
+    constexpr float kRefreshSeconds = 0.5f;
+    if (Time::Unscaled() >= next) {
+        next = Time::Unscaled() + kRefreshSeconds;
+        Refresh();
+    }
+}
+
+void ZARN_HeroInjurySlot::Refresh() {
+    const Condition hero = ConditionNow();
+    dim->GetNode()->SetActive(hero.knockedOut);
+    if (hero.knockedOut) {
+        const std::string clock = hero.showsClock ? " " + Injury::Clock(Injury::KoLeft()) : "";
+        t->SetText("<color=#FF6B5A>DƯỠNG THƯƠNG" + clock + "</color>");
+    } else if (hero.share < Injury::kWhole) {
+        t->SetText(fmt::format("<color=#F2C46C>Máu {}%</color>", Injury::Percent(hero.share)));
+    } else {
+        t->SetText("");
+    }
+}
+
+}  // namespace Orvessa::Keepwright
