@@ -17,8 +17,8 @@ constexpr int kSealPixels = 384;
 Shape Ground(Reach reach) {
     switch (reach) {
         case Reach::Path:
-            return Stroke("M 12 88 L 88 12", 22) + Stroke("M 12 58 L 58 12", 7) +
-                   Stroke("M 42 88 L 88 42", 7);
+            return Stroke("M 12 88 Q 44 44 88 12", 22) + Stroke("M 12 58 Q 30 30 58 12", 7) +
+                   Stroke("M 42 88 Q 60 60 88 42", 7);
         case Reach::Fan:
             return Area("M 14 86 L 28 12 Q 80 20 88 72 Z");
         case Reach::Area:
@@ -49,7 +49,7 @@ Emblem SkillIcon(const SkillLook& skill, Colour colour) {
 Emblem Seal(const SectLook& sect) {
     const Shape lines = Ring(kMiddle, 47, 1.8f) + Ring(kMiddle, 43.6f, 0.7f) +
                         Ring(kMiddle, 33, 1.2f) +
-                        Stroke("M 50 8 V 15.5", 3.6f).Around(kMiddle, 24);
+                        Stroke("M 50 8 Q 51 12 50 15.5", 3.6f).Around(kMiddle, 24);
     const Style light{.fill = Vertical({Lighter(sect.colour, 0.7f), Lighter(sect.colour, 0.2f)})};
     return {{Circle(kMiddle, 47), Flat(sect.colour.WithAlpha(0.28f))},
             {lines, light},

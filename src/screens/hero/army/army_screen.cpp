@@ -31,7 +31,6 @@ struct Band {
     float textScale = std::max(scale, 0.62f);
     float height = pitch - 15 * scale;
     float bottom = top + height;
-    bool compact = scale < 0.5f;
 
     /// For a number or a button: in the middle of the row, and high enough for its text.
     Edges Cell(float left, float right) const {
@@ -78,19 +77,24 @@ void AddPicture(Handle<Node> root, const std::string& kind, const Band& band) {
     }
 }
 
+std::string RoleOf(const ZarnArmyRow& row) {
+    const bool plainArcher = row.role.empty() && row.unitType == "archer";
+    return plainArcher ? "tầm xa — bắn từ sau tuyến đao binh" : row.role;
+}
+
 void AddKind(Handle<Node> root, const ZarnArmyRow& row, const Band& band) {
     const std::string& kind = row.unitType;
-    const float middle = band.top + 0.56f * band.height;
+    const std::string role = RoleOf(row);
+    const float nameBottom = role.empty() ? band.bottom : band.top + 0.56f * band.height;
     AddRow(root, "Row" + kind, {90, band.top, 1830, band.bottom}, kRowColor);
     AddPicture(root, kind, band);
     AddText(root, "RowN" + kind,
             fmt::format("{}  <size=72%><color=#E8C878>· {} chỗ/con</color></size>", row.name,
                         ZARN_SliceClient::HousingOf(kind)),
-            {250, band.top, 650, middle},
-            {.size = band.compact ? 17 : 32 * band.textScale, .align = BottomLeft, .bold = true});
-    const bool plainArcher = row.role.empty() && kind == "archer";
-    AddText(root, "RowR" + kind, plainArcher ? "tầm xa — bắn từ sau tuyến đao binh" : row.role,
-            {250, middle, 680, band.bottom}, {.size = 17, .color = DIM, .align = TopLeft});
+            {250, band.top, 650, nameBottom},
+            {.size = std::max(32 * band.textScale, 24.0f), .align = role.empty() ? Left : BottomLeft, .bold = true});
+    AddText(root, "RowR" + kind, role, {250, nameBottom, 680, band.bottom},
+            {.size = 17, .color = DIM, .align = TopLeft});
 }
 
 void AddCount(Handle<Node> root, std::string name, int count, const Edges& cell, const Band& band,

@@ -123,6 +123,8 @@ Handle<Button> NavBar::AddItem(Handle<Node> root, const Entry& entry) {
                      Edges::Sized(kFirstButton.l, kFirstButton.t, entry.width, kFirstButton.Height()),
                      Kit::kPrimary, entry.action);
     Kit::BtnIcon(button, entry.icon, entry.inset);
+    // Beside the icon, two words read better on two lines than shrunk to one.
+    button->GetNode()->Find<Label>("Label")->SetWrap(true);
     nav.push_back({.rt = button->GetRect(), .w = entry.width, .show = entry.show});
     return button;
 }

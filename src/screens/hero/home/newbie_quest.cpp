@@ -24,7 +24,7 @@ constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
 bool Wanted() {
     const auto& state = ZARN_SliceClient::state;
     return HeroHooks::enterWorldRoom.IsFilled() && ZARN_SliceUI::AtHome() &&
-           !BaseHooks::roomClientExists() && state && state->sectChosen && !state->newbieTttDone &&
+           !BaseHooks::roomClientExists() && !Kit::TemplatePopupOpen() && state && state->sectChosen && !state->newbieTttDone &&
            ZARN_Device::Arg("-zarnnewbie") != "0";
 }
 

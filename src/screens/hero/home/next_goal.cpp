@@ -57,7 +57,7 @@ void ZARN_NextGoal::Boot() {
 }
 
 void ZARN_NextGoal::Update() {
-    if (!ZARN_SliceUI::AtHome() || BaseHooks::roomClientExists()) {
+    if (!ZARN_SliceUI::AtHome() || BaseHooks::roomClientExists() || Kit::TemplatePopupOpen()) {
         Hide();
         return;
     }

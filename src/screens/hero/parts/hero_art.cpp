@@ -126,10 +126,8 @@ void HeroPortrait(Handle<Node> parent, const Edges& edges) {
     if (HeroHooks::showLivePortrait({parent, "Portrait3D", state->heroVisual, edges})) {
         return;
     }
-    // A hero that is drawn in 3D has only timing in its frame sets, and no pixels.
-    const Ref<FrameSet> frames = ZARN_TempArt::Load(state->heroVisual, "st01");
-    if (!frames || ZARN_TempArt::IsDriver(frames)) {
-        AddIcon(parent, "Portrait", SectPicture(state->sectId, "FULL"), edges.Inset(10, 10));
+    // The sprite is made for the battlefield, and is blurred at this size: it comes last.
+    if (AddIcon(parent, "Portrait", SectPicture(state->sectId, "FULL"), edges.Inset(10, 10))) {
         return;
     }
     VyPortrait(parent, "Portrait", state->heroVisual,

@@ -3,12 +3,15 @@
 #include <algorithm>
 
 #include "core/unicode.hpp"
+#include "engine/text/rich_text.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/hero/parts/hero_words.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
+#include "services/translation/i18n.hpp"
+#include "services/translation/i18n_runner.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 
 namespace Orvessa::Keepwright {
@@ -71,13 +74,13 @@ std::string HeroStats(const ZarnState& state) {
 void AddHeroCard(Handle<Node> root, const ZarnState& state) {
     AddCard(root, "HeroCard", {60, 130, 560, 990});
     HeroArt::HeroPortrait(root, {110, 150, 510, 650});
-    AddHeading(root, "HeroName", state.characterTitle + "  " + state.heroName, {70, 660, 550, 710},
-               30, Center);
+    AddHeading(root, "HeroName", ZARN_I18N::T(state.characterTitle) + "  " + Literal(state.heroName), {70, 660, 550, 710},
+               30, Center)->GetNode()->Add<Untranslated>();
     if (ZARN_SliceUI::DebugIds()) {
         AddText(root, "HeroTemp", "(hình tạm " + state.heroVisual + " – prototype nội bộ)",
                 {70, 710, 550, 740}, {.size = 16, .color = DIM, .align = Center});
     }
-    AddText(root, "HeroStats", HeroStats(state), {100, 760, 540, 918}, {.size = 24, .align = TopLeft})
+    AddText(root, "HeroStats", HeroStats(state), {100, 736, 540, 918}, {.size = 24, .align = TopLeft})
         ->SetAutoSize(14, 24);
 
     const bool capped = state.heroLevel >= state.heroCap;
@@ -85,7 +88,7 @@ void AddHeroCard(Handle<Node> root, const ZarnState& state) {
                                         : fmt::format("  ·  {} / {} KN", state.heroXp, state.heroXpNeed);
     AddHeading(root, "HeroLv",
                fmt::format("CẤP NHÂN VẬT  {} / {}{}", state.heroLevel, state.heroCap, progress),
-               {100, 925, 550, 957}, 22);
+               {100, 925, 540, 957}, 22);
     AddBar(root, "HeroXpBg", "HeroXpFill", {100, 962, 540, 978},
            capped ? 1 : Share(state.heroXp, state.heroXpNeed), SEL);
 }

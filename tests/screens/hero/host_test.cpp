@@ -1,0 +1,148 @@
+#include "base/upgrade/ui_building_upgrade.hpp"
+#include "core/clock.hpp"
+#include "engine/scene/time.hpp"
+#include "engine/ui/scroll_view.hpp"
+#include "screens/hero/battle/battle_strip.hpp"
+#include "screens/hero/battle/hero_injury.hpp"
+#include "screens/hero/hooks.hpp"
+#include "screens/hero/parts/card_strip.hpp"
+#include "screens/hero/parts/hero_art.hpp"
+#include "session/answers/battle.hpp"
+#include "stage/raid.hpp"
+#include "tests/support/screens/hero_screens_test.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using testing::HasSubstr;
+using HeroHost = HeroScreensTest;
+using Injury = ZARN_HeroInjuryUI;
+
+TEST_F(HeroHost, AnnouncesWhatAStateBrings) {
+    Enter({"sect"});
+    EXPECT_EQ(Announced(), "") << "the first state is no news";
+    const struct {
+        std::function<void(ZarnState&)> change;
+        const char* expected;
+    } cases[] = {
+        {[](ZarnState& s) { s.heroXp = 30; }, "Kinh nghiệm nhân vật +30  (30 / 128)"},
+        {[](ZarnState& s) { s.heroLevel = 2; }, "NHÂN VẬT LÊN CẤP 2!"},
+        {[](ZarnState& s) { s.skills[1].learned = true; }, "LĨNH HỘI VÕ CÔNG MỚI: PHÁ GIỚI TRẢM\n"},
+        {[](ZarnState& s) { s.heroLevel = 3, s.message = "SECTUP_OK"; }, "MÔN PHÁI THĂNG CẤP 1!"},
+        {[](ZarnState& s) { s.skills[2].learned = true, s.message = "LEARN_OK đã học"; }, "ĐÃ HỌC"},
+        {[](ZarnState& s) { s.message = "INV_FULL Túi đầy"; }, "Túi đầy"},
+        {[](ZarnState& s) { s.message = "SHOP_CLOSED"; }, "Túi đầy"},
+        {[](ZarnState& s) { s.message = "ODD_CODE stays"; }, "ODD_CODE stays"},
+    };
+    for (const auto& c : cases) {
+        Pretend(c.change);
+        EXPECT_THAT(Announced(), testing::StartsWith(c.expected));
+    }
+    Pretend([](ZarnState& state) { state.message = "BUY_OK"; });
+    EXPECT_EQ(Announced(), "");
+}
+
+TEST_F(HeroHost, AnotherAccountGetsItsOwnStateAndNothingIsAnnounced) {
+    Enter({"veteran"});
+    const int level = State().heroLevel;
+    Pretend([](ZarnState& state) { state.heroLevel = 1, state.skills.resize(1); });
+
+    Data::Player other = Player::instanse->data;
+    ++other.id;
+    Player::instanse->SyncData(other);
+    ASSERT_EQ(Held::state, nullptr);
+    Await([] { return Held::state != nullptr; });
+    EXPECT_EQ(State().heroLevel, level);
+    EXPECT_EQ(Announced(), "");
+}
+
+TEST_F(HeroHost, IdsThatLeaveTheirFolderHaveNoPicture) {
+    ASSERT_TRUE(HeroArt::Picture("ZARN_UI2/", "ui2_btn"));
+    EXPECT_FALSE(HeroArt::Picture("", "ZARN_UI2/ui2_btn"));
+    EXPECT_FALSE(HeroArt::ZarnIcon("../ZARN_UI2/ui2_btn"));
+    EXPECT_FALSE(HeroArt::ZarnIcon(std::string_view("SKILL_SL_DAO_21\0x", 17)));
+    EXPECT_EQ(HeroArt::SealPath("SECT_.."), "");
+    EXPECT_EQ(HeroArt::SealPath("SECT_1"), "");
+}
+
+TEST_F(HeroHost, WoundsHealOnTheClientsClock) {
+    Enter({"sect"});
+    Pretend([](ZarnState& state) { state.heroHpPct = 0.4f; });
+    Clock::Advance(60);
+    RunFrames();
+    EXPECT_THAT(Injury::Line(), HasSubstr("Máu tướng 60%</color> — hồi đầy sau 2:00"));
+
+    const Handle<Node> slot = AddRect(Kit::MakeCanvas("Bar", 1), "Slot");
+    Injury::DecorateSlot(slot);
+    Pretend([](ZarnState& state) { state.heroKoSec = 90; });
+    Clock::Advance(30.2);
+    RunFrames();
+    EXPECT_TRUE(Showing("~ZARN_InjDim"));
+    EXPECT_THAT(TextOf("~ZARN_InjTxt"), HasSubstr("DƯỠNG THƯƠNG 1:00"));
+    Clock::Advance(60);
+    RunFrames();
+    EXPECT_FALSE(Injury::Hurt());
+    EXPECT_FALSE(Showing("~ZARN_InjDim"));
+
+    Data::Unit hero;
+    Answers::battleStarted.Raise({.battleStart = -1});
+    EXPECT_TRUE(Stage::RaidHooks::refusesHero(hero));
+    Answers::battleStarted.Raise({.battleStart = 350});
+    EXPECT_FALSE(Stage::RaidHooks::refusesHero(hero));
+    EXPECT_EQ(hero.zarnStartHealth, 350);
+}
+
+TEST_F(HeroHost, TheStripAccompaniesOnlyStrongholdBattles) {
+    Enter({"sect"});
+    Held::battleStage = 1;
+    Stage::raid.type = Data::BattleType::quest;
+    Stage::RaidEvents::displayed.Raise();
+    BattleStrip::instance->tally = {.heroDamageShown = 2.5f, .heroSkillShown = 1, .heroSkill2Shown = 2, .lastSkillT = Time::Now(), .lastSkillText = "Trảm"};
+    RunFrames();
+    EXPECT_EQ(TextOf("HudStage"), "CỨ ĐIỂM 1  ·  Trại Sơn Tặc");
+    EXPECT_THAT(TextOf("HudDmg"), HasSubstr("Vừa ra:  Trảm"));
+    PlayUntil([] { return !ShowsText("Vừa ra"); });
+    EXPECT_EQ(TextOf("HudDmg"), "Sát thương (tạm tính): 2   ·   chiêu ×3");
+
+    Stage::raid = {};
+    Stage::RaidEvents::displayed.Raise();
+    EXPECT_FALSE(Showing("HudDmg"));
+}
+
+TEST_F(HeroHost, TheHomeCardsLeadToTheTowerAndTheTownHall) {
+    Enter({"sect"}, {"-zarnnextgoal", "1"});
+    std::string room;
+    HeroHooks::enterWorldRoom.Fill([&](const std::string& key) { room = key; });
+    Press("R/Go");
+    EXPECT_EQ(room, fmt::format("ttt1_{}@ttt", Player::instanse->data.id));
+    Pretend([](ZarnState& state) { state.newbieTttDone = true; });
+    EXPECT_FALSE(Showing("R/Go"));
+    HeroHooks::enterWorldRoom.Clear();
+
+    Press("Bg2");
+    ASSERT_EQ(Building::selectedInstanse, First(Data::BuildingID::townhall));
+    Player::instanse->gold = 300;
+    UI_BuildingUpgrade::instanse->Open();
+    EXPECT_EQ(TextOf("Gold/~ZarnLbl"), "Vàng · THIẾU 700");
+    EXPECT_EQ(UI_BuildingUpgrade::instanse->reqGold->Text(), "1.000  <size=75%>(có 300)</size>");
+}
+
+TEST_F(HeroHost, ACardStripStartsOnItsFocusAndStepsByCards) {
+    Enter({"sect"});
+    const Handle<Node> root = Kit::Root(Kit::MakeCanvas("Cards", 9000));
+    const Edges view{0, 200, 1000, 600};
+    ZARN_CardStrip::Make(root, "Few", view, {.contentW = 1001, .step = 500});
+    EXPECT_FALSE(Showing("FewBar"));
+
+    ZARN_CardStrip::Make(root, "Many", view, {.contentW = 3000, .step = 800, .focusX = 1500});
+    const auto position = [] { return Showing("ManyView")->Get<ScrollView>()->Position(kHorizontal); };
+    EXPECT_FLOAT_EQ(position(), 0.5f);
+    Press("ManyNext");
+    EXPECT_FLOAT_EQ(position(), 0.9f);
+    Press("ManyNext");
+    EXPECT_FLOAT_EQ(position(), 1);
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing

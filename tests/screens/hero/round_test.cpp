@@ -1,0 +1,202 @@
+// The hero's panels, played by taps against the real server.
+#include "base/upgrade/extra_options.hpp"
+#include "screens/hero/army/army_pick.hpp"
+#include "screens/hero/daily/daily.hpp"
+#include "screens/hero/sect/library_screen.hpp"
+#include "screens/hero/sect/loadout_screen.hpp"
+#include "screens/hero/sect/skill_slots.hpp"
+#include "session/requests.hpp"
+#include "stage/stage.hpp"
+#include "tests/support/engine/widget_input.hpp"
+#include "tests/support/screens/hero_screens_test.hpp"
+#include "ui/dialogs/confirm_box.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class HeroRound : public HeroScreensTest {
+protected:
+    static const std::vector<std::string>& Active() { return State().loadout->active; }
+    static ZarnArmyRow Row(std::string_view kind) {
+        return *std::ranges::find(State().army, kind, &ZarnArmyRow::unitType);
+    }
+};
+
+TEST_F(HeroRound, ANewPlayerJoinsASectAndKeepsItOverARestart) {
+    Enter();
+    ASSERT_EQ(Host().OpenPanelName(), "choose");
+    EXPECT_FALSE(Showing("Root1920/Close"));
+    EXPECT_FALSE(UI_Main::instanse->isActive());
+
+    Press("PvRoute1");
+    Press("ScH8");
+    EXPECT_EQ(TextOf("PvName"), "Võ Đang");
+    EXPECT_TRUE(Showing("PvRouteOn0")) << "another sect starts on its first route";
+    Press("PvRoute1");
+    Ask([] { Held::ChooseSect("SECT_99"); });
+    EXPECT_EQ(TextOf("Msg"), "Không có môn phái hoặc nhánh này.");
+    PressAndAwait("PvJoin");
+    EXPECT_EQ(State().routeId, "SECT_09_R2");
+    EXPECT_EQ(Host().OpenPanelName(), "");
+    EXPECT_TRUE(Showing("BtnDaily"));
+    EXPECT_THAT(UI_Main::instanse->_xpText->Text(), HasSubstr("Cấp 1 · 0/"));
+
+    Host().OpenSect();
+    Player::RestartGame();
+    PlayUntil([] { return !Player::instanse; });
+    RunFrames();
+    EXPECT_FALSE(Showing("BG")) << "the panel would cover the start screen";
+    PlayUntil(ZARN_SliceUI::AtHome);
+    OpenPanel("sect");
+    EXPECT_EQ(TextOf("SectName"), "Võ Đang");
+}
+
+TEST_F(HeroRound, SkillsAreSetSwappedAndClearedAndRefusalsLoseNothing) {
+    Enter({"veteran"});
+    OpenPanel("sect");
+    PressAndAwait("OpenLoadout");
+    const std::vector<std::string> first = Active();
+
+    Press("SlBtn_ACTIVE0");
+    PressAndAwait("SlBtn_ACTIVE2");
+    EXPECT_THAT(Active(), ElementsAre(first[2], first[1], first[0], first[3]));
+    PressAndAwait("SlClr_ACTIVE1");
+    EXPECT_EQ(TextOf("SkWh_" + first[1]), "Chưa gắn");
+    const std::vector<std::string> kept = Active();
+
+    LoadoutScreen& screen = Host().Panel<LoadoutScreen>();
+    screen.LoadoutSelect("SKILL_SL_DAO_22");
+    Press("SlBtn_ACTIVE1");
+    EXPECT_EQ(Announced(), "Kim Cang Thể là võ công bị động — không gắn vào ô này.");
+    const std::pair<std::string, const char*> refusals[] = {
+        {first[0], "Võ công này đã nằm ở ô khác."}, {"SKILL_NONE", "Bạn chưa học võ công này."}};
+    for (const auto& [skill, message] : refusals) {
+        screen.LoadoutSelect(skill);
+        PressAndAwait("SlBtn_ACTIVE1");
+        EXPECT_EQ(Announced(), message);
+        EXPECT_EQ(Active(), kept);
+    }
+
+    Press("SkBtn_" + first[1]);
+    PressAndAwait("SlBtn_ACTIVE1");
+    EXPECT_EQ(TextOf("SkWh_" + first[1]), "Đang ở Ô 2");
+    const bool automatic = State().loadout->activeAuto[1];
+    PressAndAwait("Auto1");
+    EXPECT_NE(State().loadout->activeAuto[1], automatic);
+
+    // A pick moves to another kind of slot, and a second tap lets go.
+    Press("SlBtn_ACTIVE0");
+    Press("SlBtn_PASSIVE1");
+    EXPECT_THAT(TextOf("ActHint"), HasSubstr("ĐỔI CHỖ"));
+    Press("SlBtn_PASSIVE1");
+    EXPECT_EQ(TextOf("ActHint"), "Chạm một ô rồi chạm ô khác để đổi chỗ.");
+    Press("Back");
+    EXPECT_EQ(Host().OpenPanelName(), "sect");
+}
+
+TEST_F(HeroRound, TheSectAndItsSkillsLevelUpAndTheRouteChangesAfterAQuestion) {
+    Enter({"veteran"});
+    Select(First(Data::BuildingID::townhall));
+    EXPECT_FALSE(Showing("BtnDaily")) << "the options bar takes its place";
+    Ask([] { Click(ExtraOptions::instance->optionButton.button); });
+    PressAndAwait("SkU_SKILL_SL_DAO_21");
+    EXPECT_EQ(Announced(), "VÕ CÔNG LÊN CẤP!");
+    EXPECT_THAT(TextOf("SkN_SKILL_SL_DAO_21"), HasSubstr("Cấp 2 / 10"));
+
+    Showing("SkView")->Get<ScrollView>()->SetPosition(kVertical, 0);
+    PressAndAwait("SectUp");
+    EXPECT_EQ(Announced(), "MÔN PHÁI THĂNG CẤP 6!");
+    EXPECT_FALSE(CanPress("SectUp"));
+    EXPECT_NEAR(Showing("SkView")->Get<ScrollView>()->Position(kVertical), 0, 0.01);
+
+    EditHero([](Server::Hero& hero) { hero.Give("ITEM_TAY_TUY_DICH"); });
+    Press("ChangeRoute");
+    EXPECT_EQ(ConfirmBox::confirmTitle, "Đổi sang nhánh Côn Pháp?");
+    EXPECT_THAT(UntranslatedTexts(), testing::IsEmpty());
+    PressAndAwait("Yes");
+    EXPECT_EQ(State().routeId, "SECT_01_R2");
+}
+
+TEST_F(HeroRound, ManualsAreBoughtAndLearnedButNotAnotherSects) {
+    Enter({"SECT_02_R2", "veteran"});
+    OpenPanel("tangkinh");
+    EXPECT_FALSE(CanPress("ManL0"));
+    const std::size_t items = State().items.size();
+    Ask([] { Held::Learn(Host().Panel<LibraryScreen>().learnButtons.begin()->first); });
+    EXPECT_THAT(Announced(), HasSubstr("phái hoặc nhánh khác"));
+    EXPECT_EQ(State().items.size(), items);
+
+    PressAndAwait("ShopBtnMANUAL_NM_103");
+    EXPECT_EQ(TextOf("ManL0"), "LUYỆN") << "what can be learned comes first";
+    PressAndAwait("ManL0");
+    EXPECT_EQ(SkillSlots::Learned(State(), "SKILL_NM_103")->level, 2);
+
+    Press("ManNext");
+    EXPECT_EQ(TextOf("ManPg"), "2 / 2");
+    Pretend([](ZarnState& state) { state.items.clear(); });
+    EXPECT_TRUE(Showing("BagE"));
+    EXPECT_FALSE(Showing("ManPg"));
+}
+
+TEST_F(HeroRound, TroopsAreSharedBetweenTheGarrisonAndTheAttackTeam) {
+    Enter({"veteran"});
+    OpenPanel("army");
+    const int total = Row("barbarian").total;
+    EXPECT_FALSE(CanPress("RowGPbarbarian")) << "all are in the attack team";
+    PressAndAwait("RowFMbarbarian");
+    PressAndAwait("RowGPbarbarian");
+    EXPECT_EQ(TextOf("RowAbarbarian"), fmt::format("×{}", total - 1));
+    EXPECT_FALSE(CanPress("RowFPbarbarian"));
+
+    Pretend([](ZarnState& state) { state.armyCarry = 2; });
+    Press("FitBtn");
+    EXPECT_EQ(Announced(), "Đã chia Đội Công vừa 2 / 2 chỗ");
+    Await([] { return Row("barbarian").formation == 1 && State().army.back().formation == 0; });
+    Press("Close");
+
+    Stage::SetOpen(Stage::Panel::Search, true);
+    EXPECT_EQ(TextOf("Hbarbarian"), fmt::format("có {} (+1 trú quân)", total - 1));
+    PressAndAwait("Pbarbarian");
+    EXPECT_EQ(TextOf("Vbarbarian"), "2");
+    Press("All");
+    Await([&] { return Row("barbarian").formation == total - 1; });
+    Stage::SetOpen(Stage::Panel::Search, false);
+    Ask(Held::RequestState);
+    EXPECT_FALSE(ZARN_ArmyPick::Visible());
+}
+
+TEST_F(HeroRound, ADailyQuestIsFlaggedAndPaysOnce) {
+    Enter({"sect"});
+    Select(First(Data::BuildingID::townhall));
+    Requests::Upgrade(Building::selectedInstanse->data().databaseID);
+    Building::selectedInstanse->Deselected();
+    PlayUntil([] { return bool(Showing("DailyDot")); });
+    EXPECT_EQ(TextOf("DailyDot"), "1");
+
+    Press("BtnDaily");
+    EXPECT_FALSE(CanPress("QC0"));
+    PressAndAwait("QC2");
+    EXPECT_EQ(TextOf("QC2"), "ĐÃ NHẬN");
+    EXPECT_EQ(State().heroXp, 40);
+
+    const int results = ZARN_Daily::Results;
+    ZARN_Daily::Claim("build");
+    Await([=] { return ZARN_Daily::Results > results; });
+    EXPECT_EQ(Announced(), "Hôm nay bạn đã nhận thưởng này rồi.");
+    Ask(Held::RequestState);
+    EXPECT_EQ(State().heroXp, 40);
+
+    // Neither a count beyond the packet nor bytes that are no gzip replace the list.
+    Receive(ZARN_Daily::ID, 1, 1'000'000);
+    Receive(ZARN_Daily::ID, 1, std::string("not a record"));
+    EXPECT_EQ(ZARN_Daily::state->ids.size(), 5u);
+    Press("Close");
+    EXPECT_FALSE(Showing("DailyDot"));
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing
