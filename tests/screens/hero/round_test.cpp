@@ -113,7 +113,7 @@ TEST_F(HeroRound, TheSectAndItsSkillsLevelUpAndTheRouteChangesAfterAQuestion) {
     EXPECT_FALSE(CanPress("SectUp"));
     EXPECT_NEAR(Showing("SkView")->Get<ScrollView>()->Position(kVertical), 0, 0.01);
 
-    EditHero([](Server::Hero& hero) { hero.Give("ITEM_TAY_TUY_DICH"); });
+    EditHero([](Server::Hero& hero) { hero.Give("ITEM_TAY_TUY"); });
     Press("ChangeRoute");
     EXPECT_EQ(ConfirmBox::confirmTitle, "Đổi sang nhánh Côn Pháp?");
     EXPECT_THAT(UntranslatedTexts(), testing::IsEmpty());
