@@ -2,6 +2,7 @@
 
 #include "data/constants.hpp"
 #include "engine/ui/linear_layout.hpp"
+#include "screens/hero/battle/hero_injury.hpp"
 #include "session/slice_client.hpp"
 #include "stage/raid.hpp"
 #include "ui/edges.hpp"
@@ -56,7 +57,9 @@ Handle<UI_BattleSpell> DeployBar::CardOf(Data::SpellID kind) {
 }
 
 void DeployBar::AddHero() {
-    CardOf(Data::UnitID::chuongmon)->Add(Data::zarnHeroDatabaseID);
+    const auto card = CardOf(Data::UnitID::chuongmon);
+    card->Add(Data::zarnHeroDatabaseID);
+    ZARN_HeroInjuryUI::DecorateSlot(card);
 }
 
 void DeployBar::AddArmy(const Data::Player& player) {

@@ -131,8 +131,12 @@ void LootTable::UpdateLoots(const Battle& battle) const {
 }
 
 void LootTable::ShowStakes(Data::BattleTrophies trophies, Data::BattleType type) const {
+    const bool stronghold = type == Data::BattleType::quest;
+    if (stronghold) {
+        trophies = {};
+    }
     _winTrophiesText->SetText(std::to_string(trophies.won));
-    _looseTrophiesText->SetText(fmt::format("-{}", trophies.lost));
+    _looseTrophiesText->SetText(stronghold ? "0" : fmt::format("-{}", trophies.lost));
     zarnCupWin->SetText(StakesLine(trophies, type));
     zarnCupWin->color = kCream;
     zarnCupLose->SetText("");

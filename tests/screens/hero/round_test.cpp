@@ -1,5 +1,4 @@
 // The hero's panels, played by taps against the real server.
-#include "base/upgrade/extra_options.hpp"
 #include "screens/hero/army/army_pick.hpp"
 #include "screens/hero/daily/daily.hpp"
 #include "screens/hero/sect/library_screen.hpp"
@@ -7,7 +6,6 @@
 #include "screens/hero/sect/skill_slots.hpp"
 #include "session/requests.hpp"
 #include "stage/stage.hpp"
-#include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 
@@ -50,7 +48,10 @@ TEST_F(HeroRound, ANewPlayerJoinsASectAndKeepsItOverARestart) {
     PlayUntil([] { return !Player::instanse; });
     RunFrames();
     EXPECT_FALSE(Showing("BG")) << "the panel would cover the start screen";
-    PlayUntil(ZARN_SliceUI::AtHome);
+
+    Held::Forget();
+    Launch(server->Port(), {"-zarnslice"});
+    PlayUntil([] { return Held::state != nullptr; });
     OpenPanel("sect");
     EXPECT_EQ(TextOf("SectName"), "Võ Đang");
 }
@@ -94,7 +95,7 @@ TEST_F(HeroRound, SkillsAreSetSwappedAndClearedAndRefusalsLoseNothing) {
     EXPECT_THAT(TextOf("ActHint"), HasSubstr("ĐỔI CHỖ"));
     Press("SlBtn_PASSIVE1");
     EXPECT_EQ(TextOf("ActHint"), "Chạm một ô rồi chạm ô khác để đổi chỗ.");
-    Press("Back");
+    Press("Root1920/Back");
     EXPECT_EQ(Host().OpenPanelName(), "sect");
 }
 
@@ -102,7 +103,7 @@ TEST_F(HeroRound, TheSectAndItsSkillsLevelUpAndTheRouteChangesAfterAQuestion) {
     Enter({"veteran"});
     Select(First(Data::BuildingID::townhall));
     EXPECT_FALSE(Showing("BtnDaily")) << "the options bar takes its place";
-    Ask([] { Click(ExtraOptions::instance->optionButton.button); });
+    PressAndAwait("~ZARN_BuildingAction/Button");
     PressAndAwait("SkU_SKILL_SL_DAO_21");
     EXPECT_EQ(Announced(), "VÕ CÔNG LÊN CẤP!");
     EXPECT_THAT(TextOf("SkN_SKILL_SL_DAO_21"), HasSubstr("Cấp 2 / 10"));
