@@ -37,13 +37,14 @@ Shape Dart() {
 
 Shape Palm() {
     return Rectangle({29, 46, 78, 94}, 18) + Line("M 35 56 L 31 20", 11) +
-           Line("M 48 54 L 47 10", 11) + Line("M 60 54 L 63 14", 11) +
-           Line("M 72 58 L 78 28", 11) + Line("M 36 80 L 14 54", 12);
+           Line("M 48 54 L 47 10", 11) + Line("M 60 54 L 63 14", 11) + Line("M 72 58 L 78 28", 11) +
+           Line("M 36 80 L 14 54", 12);
 }
 
 Shape Bell() {
-    return Ring({50, 13}, 7, 5) + Area("M 14 86 Q 26 72 26 44 C 26 10 74 10 74 44 Q 74 72 86 86 Z") +
-           Circle({50, 89}, 8) - Line("M 20 68 H 80", 4) - Line("M 24 42 H 76", 3);
+    return Ring({50, 13}, 7, 5) +
+           Area("M 14 86 Q 26 72 26 44 C 26 10 74 10 74 44 Q 74 72 86 86 Z") + Circle({50, 89}, 8) -
+           Line("M 20 68 H 80", 4) - Line("M 24 42 H 76", 3);
 }
 
 Shape Sun() {
@@ -51,8 +52,8 @@ Shape Sun() {
 }
 
 Shape Snake() {
-    return Line("M 20 88 C 96 100 92 58 50 56 C 8 54 16 14 58 20", 12) + Ellipse({66, 21}, {17, 12}) +
-           Line("M 82 23 L 94 28", 3) - Circle({69, 17}, 3);
+    return Line("M 20 88 C 96 100 92 58 50 56 C 8 54 16 14 58 20", 12) +
+           Ellipse({66, 21}, {17, 12}) + Line("M 82 23 L 94 28", 3) - Circle({69, 17}, 3);
 }
 
 Shape Net() {

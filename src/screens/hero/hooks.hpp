@@ -19,7 +19,8 @@ struct LivePortrait {
 /// Shows the 3D hero in a rectangle. False when it cannot, and a picture stands in.
 inline Hook<bool(const LivePortrait&)> showLivePortrait{"screens.showLivePortrait"};
 
-/// A button of the navigation bar, which is hidden while it opens nothing. Asked once, at the start.
+/// A button of the navigation bar, which is hidden while it opens nothing. Asked once, at the
+/// start.
 struct Feature {
     Ref<Sprite> icon;
     Action open;

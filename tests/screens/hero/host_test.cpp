@@ -98,7 +98,11 @@ TEST_F(HeroHost, TheStripAccompaniesOnlyStrongholdBattles) {
     Held::battleStage = 1;
     Stage::raid.type = Data::BattleType::quest;
     Stage::RaidEvents::displayed.Raise();
-    BattleStrip::instance->tally = {.heroDamageShown = 2.5f, .heroSkillShown = 1, .heroSkill2Shown = 2, .lastSkillT = Time::Now(), .lastSkillText = "Trảm"};
+    BattleStrip::instance->tally = {.heroDamageShown = 2.5f,
+                                    .heroSkillShown = 1,
+                                    .heroSkill2Shown = 2,
+                                    .lastSkillT = Time::Now(),
+                                    .lastSkillText = "Trảm"};
     RunFrames();
     EXPECT_EQ(TextOf("HudStage"), "CỨ ĐIỂM 1  ·  Trại Sơn Tặc");
     EXPECT_THAT(TextOf("HudDmg"), HasSubstr("Vừa ra:  Trảm"));
@@ -136,7 +140,9 @@ TEST_F(HeroHost, ACardStripStartsOnItsFocusAndStepsByCards) {
     EXPECT_FALSE(Showing("FewBar"));
 
     ZARN_CardStrip::Make(root, "Many", view, {.contentW = 3000, .step = 800, .focusX = 1500});
-    const auto position = [] { return Showing("ManyView")->Get<ScrollView>()->Position(kHorizontal); };
+    const auto position = [] {
+        return Showing("ManyView")->Get<ScrollView>()->Position(kHorizontal);
+    };
     EXPECT_FLOAT_EQ(position(), 0.5f);
     Press("ManyNext");
     EXPECT_FLOAT_EQ(position(), 0.9f);

@@ -101,7 +101,7 @@ TEST_F(HeroRound, SkillsAreSetSwappedAndClearedAndRefusalsLoseNothing) {
 
 TEST_F(HeroRound, TheSectAndItsSkillsLevelUpAndTheRouteChangesAfterAQuestion) {
     Enter({"veteran"});
-    Select(First(Data::BuildingID::townhall));
+    Select(First(Data::BuildingID::voduong));
     EXPECT_FALSE(Showing("BtnDaily")) << "the options bar takes its place";
     PressAndAwait("~ZARN_BuildingAction/Button");
     PressAndAwait("SkU_SKILL_SL_DAO_21");

@@ -14,9 +14,12 @@ namespace {
 using testing::ElementsAre;
 
 TEST(HeroMessages, LoseOnlyALeadingResultCode) {
-    const std::pair<const char*, const char*> cases[] = {
-        {"INV_FULL Túi đầy", "Túi đầy"}, {"SHOP_OPEN", ""}, {"OK rồi", "OK rồi"},
-        {"A_1 x", "A_1 x"},              {"A_ x", "A_ x"},  {"", ""}};
+    const std::pair<const char*, const char*> cases[] = {{"INV_FULL Túi đầy", "Túi đầy"},
+                                                         {"SHOP_OPEN", ""},
+                                                         {"OK rồi", "OK rồi"},
+                                                         {"A_1 x", "A_1 x"},
+                                                         {"A_ x", "A_ x"},
+                                                         {"", ""}};
     for (const auto& [message, expected] : cases) {
         EXPECT_EQ(Human(message), expected) << message;
     }
@@ -36,8 +39,8 @@ TEST(AttackTeam, IsFilledOneOfEachKindInTurn) {
 
 TEST(UpgradeClarity, TellsTimesInTwoUnitsAndFindsTheTownHall) {
     const std::pair<int, const char*> cases[] = {
-        {0, "Xong ngay"},  {59, "59 giây"},        {60, "1 phút"},    {125, "2 phút 5 giây"},
-        {305, "5 phút"}, {3660, "1 giờ 1 phút"}, {86400, "1 ngày"}, {90000, "1 ngày 1 giờ"}};
+        {0, "Xong ngay"}, {59, "59 giây"},        {60, "1 phút"},    {125, "2 phút 5 giây"},
+        {305, "5 phút"},  {3660, "1 giờ 1 phút"}, {86400, "1 ngày"}, {90000, "1 ngày 1 giờ"}};
     for (const auto& [seconds, expected] : cases) {
         EXPECT_EQ(ZARN_UpgradeClarity::TimeVi(seconds), expected);
     }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/install.hpp"
+#include "tests/support/screens/sect_choice.hpp"
 #include "tests/support/session/session_test.hpp"
 
 namespace Orvessa::Testing {
@@ -12,6 +13,7 @@ protected:
     void InstallModules() override { Keepwright::InstallGame(); }
     /// `InstallGame` has defined them.
     void DefineScenes() override {}
+    void EnterTown() override { PassSectChoice(); }
 };
 
 }  // namespace Orvessa::Testing

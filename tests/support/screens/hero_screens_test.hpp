@@ -14,6 +14,8 @@ protected:
     using Held = Keepwright::ZARN_SliceClient;
 
     void BuildPanels(Handle<Node>) override {}
+    /// These tests meet the sect choice as a player does.
+    void EnterTown() override {}
 
     static Keepwright::ZARN_SliceUI& Host() { return *Keepwright::ZARN_SliceUI::I; }
     static const Keepwright::ZarnState& State() { return *Held::state; }
@@ -21,7 +23,9 @@ protected:
 
     /// Signs in, to the seeded account when there are seeds, and waits for the first state.
     void Enter(std::vector<std::string> seeds = {}, std::vector<std::string> options = {}) {
-        SignIn({.seeds = seeds, .options = std::move(options), .login = seeds.empty() ? "" : "hero_99"});
+        SignIn({.seeds = seeds,
+                .options = std::move(options),
+                .login = seeds.empty() ? "" : "hero_99"});
         Await([] { return Held::state != nullptr; });
         RunFrames();
     }
@@ -39,7 +43,9 @@ protected:
     static void OpenPanel(std::string_view name) {
         Ask([=] { Host().Open(name); });
     }
-    static bool CanPress(std::string_view path) { return Showing(path)->Get<Button>()->interactable; }
+    static bool CanPress(std::string_view path) {
+        return Showing(path)->Get<Button>()->interactable;
+    }
 
     /// Hands the client a changed copy of its state, as if the server had sent it.
     static void Pretend(const std::function<void(Keepwright::ZarnState&)>& change) {

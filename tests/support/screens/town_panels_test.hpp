@@ -6,6 +6,7 @@
 #include "screens/install.hpp"
 #include "services/translation/i18n.hpp"
 #include "tests/support/base/town_test.hpp"
+#include "tests/support/screens/sect_choice.hpp"
 #include "tests/support/services/untranslated.hpp"
 
 namespace Orvessa::Testing {
@@ -24,6 +25,8 @@ protected:
         TownTest::BuildScreens();
         BuildPanels(Node::FindActive("Canvas"));
     }
+
+    void EnterTown() override { PassSectChoice(); }
 
     /// Leaves a picture in each language, and expects that all on show has its English.
     void PhotographBoth(const std::string& name) {

@@ -126,6 +126,7 @@ void SessionTest::SignIn(Start start) {
     PlayUntil([] { return bool(Player::instanse); });
     Await([] { return Player::instanse->lastUpdate != DateTime(); });
     AwaitSync();
+    EnterTown();
 }
 
 void SessionTest::Await(const std::function<bool()>& condition) {

@@ -44,6 +44,8 @@ protected:
     virtual void BuildScreens() {}
     /// Defines the two scenes.
     virtual void DefineScenes();
+    /// The last step of `SignIn`: for whatever stands between a player and the town.
+    virtual void EnterTown() {}
 
     /// Starts the server and the game, and plays until the first two syncs have been applied.
     void SignIn(Start start);

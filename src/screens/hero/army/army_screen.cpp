@@ -92,7 +92,9 @@ void AddKind(Handle<Node> root, const ZarnArmyRow& row, const Band& band) {
             fmt::format("{}  <size=72%><color=#E8C878>· {} chỗ/con</color></size>", row.name,
                         ZARN_SliceClient::HousingOf(kind)),
             {250, band.top, 650, nameBottom},
-            {.size = std::max(32 * band.textScale, 24.0f), .align = role.empty() ? Left : BottomLeft, .bold = true});
+            {.size = std::max(32 * band.textScale, 24.0f),
+             .align = role.empty() ? Left : BottomLeft,
+             .bold = true});
     AddText(root, "RowR" + kind, role, {250, nameBottom, 680, band.bottom},
             {.size = 17, .color = DIM, .align = TopLeft});
 }
@@ -124,7 +126,8 @@ StepButtons AddStepper(Handle<Node> root, const std::string& kind, const Band& b
     const auto sending = [&](int by) {
         return [kind, send = stepper.send, count = stepper.count + by] { send(kind, count); };
     };
-    AddCount(root, stepper.prefix + kind, stepper.count, band.Cell(x + 80, x + 230), band, stepper.color);
+    AddCount(root, stepper.prefix + kind, stepper.count, band.Cell(x + 80, x + 230), band,
+             stepper.color);
     return {AddButton(root, stepper.prefix + "M" + kind, "−", band.Cell(x, x + 70),
                       {.size = size, .primary = false, .enabled = stepper.canLower}, sending(-1)),
             AddButton(root, stepper.prefix + "P" + kind, "+", band.Cell(x + 240, x + 310),
@@ -165,8 +168,11 @@ void AddTable(Handle<Node> root) {
     constexpr struct {
         const char* text;
         float left, right;
-    } kColumns[] = {{"LOẠI QUÂN", 230, 650}, {"TỔNG", 700, 880}, {"TRÚ QUÂN", 900, 1230},
-                    {"KHẢ DỤNG", 1250, 1430}, {"ĐỘI CÔNG", 1450, 1780}};
+    } kColumns[] = {{"LOẠI QUÂN", 230, 650},
+                    {"TỔNG", 700, 880},
+                    {"TRÚ QUÂN", 900, 1230},
+                    {"KHẢ DỤNG", 1250, 1430},
+                    {"ĐỘI CÔNG", 1450, 1780}};
     AddText(root, "Hint",
             "TỔNG = quân đã luyện.  TRÚ QUÂN = giữ thành (Đồn Thủ).  KHẢ DỤNG = Tổng − Trú quân.  "
             "ĐỘI CÔNG = quân bạn chọn mang đi đánh (trong phần khả dụng).",
@@ -182,10 +188,11 @@ void AddTable(Handle<Node> root) {
 void AddOrderLines(Handle<Node> root, const ZarnState& state) {
     const bool hasPost = state.donThuLevel >= 1;
     AddText(root, "Cap",
-            hasPost ? fmt::format("ĐỒN THỦ cấp {}: trú quân {} / {}   ·   Cung Thủ đứng cạnh tường, "
-                                  "Đao Binh xuất kích quanh Nhà Chính.",
-                                  state.donThuLevel, state.garrisonUsed, state.garrisonCap)
-                    : "Chưa có ĐỒN THỦ — hãy xây Đồn Thủ (Cửa hàng) để phân Trú Quân.",
+            hasPost
+                ? fmt::format("ĐỒN THỦ cấp {}: trú quân {} / {}   ·   Cung Thủ đứng cạnh tường, "
+                              "Đao Binh xuất kích quanh Nhà Chính.",
+                              state.donThuLevel, state.garrisonUsed, state.garrisonCap)
+                : "Chưa có ĐỒN THỦ — hãy xây Đồn Thủ (Cửa hàng) để phân Trú Quân.",
             {60, 800, 1860, 845}, {.color = hasPost ? INK : NO, .align = Center});
     AddText(root, "Form",
             state.formationSet
@@ -205,10 +212,11 @@ void AddCarryLines(Handle<Node> root, const std::shared_ptr<const ZarnState>& st
                         carry, state->townHallLevel, next),
             {60, 892, 1860, 932}, {.size = 21, .align = Center});
     AddText(root, "Sel",
-            fmt::format("{}<color={}>{} / {} chỗ</color>{}",
-                        state->formationSet ? "ĐỘI CÔNG ĐÃ CHỌN: " : "ĐỘI CÔNG (MẶC ĐỊNH TOÀN BỘ QUÂN): ",
-                        over ? "#FF6A55" : "#7CE07C", load, carry,
-                        over ? "  — vượt sức mang: vào trận chỉ thả được phần vừa chỗ" : ""),
+            fmt::format(
+                "{}<color={}>{} / {} chỗ</color>{}",
+                state->formationSet ? "ĐỘI CÔNG ĐÃ CHỌN: " : "ĐỘI CÔNG (MẶC ĐỊNH TOÀN BỘ QUÂN): ",
+                over ? "#FF6A55" : "#7CE07C", load, carry,
+                over ? "  — vượt sức mang: vào trận chỉ thả được phần vừa chỗ" : ""),
             {60, 945, over ? 1500.0f : 1860.0f, 988}, {.size = 24, .align = Center});
     if (over) {
         AddButton(root, "FitBtn", "CHIA VỪA SỨC MANG", {1520, 944, 1840, 996}, {.size = 22},

@@ -16,7 +16,8 @@ public:
     void Build() override { BuildArmy(); }
 
     /// By unit kind, for the two kinds that can be garrisoned.
-    std::map<std::string, Handle<Button>> garrisonPlus, garrisonMinus, formationPlus, formationMinus;
+    std::map<std::string, Handle<Button>> garrisonPlus, garrisonMinus, formationPlus,
+        formationMinus;
 
 private:
     void BuildArmy();

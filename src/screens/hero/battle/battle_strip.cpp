@@ -65,9 +65,9 @@ void BattleStrip::Update() {
     if (!battleCanvas->ActiveSelf()) {
         return;
     }
-    std::string line = fmt::format("Sát thương (tạm tính): {}   ·   chiêu ×{}",
-                                   RoundToInt(tally.heroDamageShown),
-                                   tally.heroSkillShown + tally.heroSkill2Shown);
+    std::string line =
+        fmt::format("Sát thương (tạm tính): {}   ·   chiêu ×{}", RoundToInt(tally.heroDamageShown),
+                    tally.heroSkillShown + tally.heroSkill2Shown);
     if (tally.lastSkillT && Time::Now() - *tally.lastSkillT < kCastShownSeconds) {
         line += "\n<color=#FFD27A>Vừa ra:  " + tally.lastSkillText + "</color>";
     }

@@ -26,7 +26,8 @@ void AddQuest(Handle<Node> root, const ZarnDailyState& daily, std::size_t i) {
     AddRow(root, "Q" + number, at({260, 190, 1660, 320}), claimable ? kClaimableRow : CARD);
     AddText(root, "QN" + number, daily.names[i], at({300, 204, 1100, 252}),
             {.size = 32, .color = done ? Kit::GOLD : INK, .bold = true});
-    AddText(root, "QR" + number, "Thưởng: " + daily.rewards[i], at({300, 262, 1100, 302}), {.size = 24});
+    AddText(root, "QR" + number, "Thưởng: " + daily.rewards[i], at({300, 262, 1100, 302}),
+            {.size = 24});
     AddBar(root, "QB" + number, "QF" + number, at({1110, 242, 1390, 262}),
            Share(daily.progress[i], daily.goal[i]), done ? kDoneFill : SEL);
     AddText(root, "QP" + number, fmt::format("{} / {}", daily.progress[i], daily.goal[i]),

@@ -81,14 +81,19 @@ void NavBar::BuildHome() {
                               .action = [panel] { ZARN_SliceUI::I->Open(panel); },
                               .show = [=] { return shown && ZARN_SliceUI::HasPanel(panel); }});
     };
-    // The sect, the army and the merchant are reached through buildings; only scenarios press these.
+    // The sect, the army and the merchant are reached through buildings; only scenarios press
+    // these.
     btnSect = forPanel("BtnSect", "MÔN PHÁI", "ui2_nav_monphai", "sect", false);
     btnPve = forPanel("BtnPve", "CỨ ĐIỂM", "ui2_nav_cudiem", "pve", true);
     btnGear = forPanel("BtnGear", "TRANG BỊ", "ui2_nav_trangbi", "gear", true);
     btnArmy = forPanel("BtnArmy", "QUÂN ĐỘI", "ui2_nav_quandoi", "army", false);
-    btnMerchant = AddItem(root, {.name = "BtnShop", .label = "THƯƠNG\nNHÂN", .size = 22, .width = 200,
+    btnMerchant = AddItem(root, {.name = "BtnShop",
+                                 .label = "THƯƠNG\nNHÂN",
+                                 .size = 22,
+                                 .width = 200,
                                  .icon = ZARN_Art::U("ui2_nav_thuongnhan"),
-                                 .action = ZARN_SliceClient::ShopOpen, .show = Never});
+                                 .action = ZARN_SliceClient::ShopOpen,
+                                 .show = Never});
     btnDaily = forPanel("BtnDaily", "NHIỆM VỤ", "ui2_nav_nhiemvu", "daily", true);
     nav.back().dot = true;
     AddFeatures(root);
@@ -105,23 +110,33 @@ void NavBar::AddFeatures(Handle<Node> root) {
         const auto show = [exists = bool(feature.open), offSwitch] {
             return exists && (!offSwitch || ZARN_Device::Arg(offSwitch) != "0");
         };
-        AddItem(root, {.name = name, .label = label, .size = 20, .width = width,
-                       .icon = feature.icon, .inset = 4, .action = feature.open, .show = show});
+        AddItem(root, {.name = name,
+                       .label = label,
+                       .size = 20,
+                       .width = width,
+                       .icon = feature.icon,
+                       .inset = 4,
+                       .action = feature.open,
+                       .show = show});
     };
     add("BtnTower", "THÔNG THIÊN\nTHÁP", 200, HeroHooks::tower(), "-zarntower");
     add("BtnForge", "TINH\nLUYỆN", 190, HeroHooks::forge());
     add("BtnBank", "TIỀN\nTRANG", 190, HeroHooks::bank());
-    AddItem(root, {.name = "BtnMarket", .label = "CHỢ", .size = 26, .width = 150,
-                   .icon = ZARN_Art::U("ui2_mk_cho"), .inset = 8,
+    AddItem(root, {.name = "BtnMarket",
+                   .label = "CHỢ",
+                   .size = 26,
+                   .width = 150,
+                   .icon = ZARN_Art::U("ui2_mk_cho"),
+                   .inset = 8,
                    .action = [] { UpgradeHooks::openMarket(); },
                    .show = [] { return UpgradeHooks::openMarket.IsFilled(); }});
 }
 
 Handle<Button> NavBar::AddItem(Handle<Node> root, const Entry& entry) {
-    const Handle<Button> button =
-        Kit::Button4(root, entry.name, entry.label, entry.size,
-                     Edges::Sized(kFirstButton.l, kFirstButton.t, entry.width, kFirstButton.Height()),
-                     Kit::kPrimary, entry.action);
+    const Handle<Button> button = Kit::Button4(
+        root, entry.name, entry.label, entry.size,
+        Edges::Sized(kFirstButton.l, kFirstButton.t, entry.width, kFirstButton.Height()),
+        Kit::kPrimary, entry.action);
     Kit::BtnIcon(button, entry.icon, entry.inset);
     // Beside the icon, two words read better on two lines than shrunk to one.
     button->GetNode()->Find<Label>("Label")->SetWrap(true);

@@ -24,8 +24,8 @@ constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
 bool Wanted() {
     const auto& state = ZARN_SliceClient::state;
     return HeroHooks::enterWorldRoom.IsFilled() && ZARN_SliceUI::AtHome() &&
-           !BaseHooks::roomClientExists() && !Kit::TemplatePopupOpen() && state && state->sectChosen && !state->newbieTttDone &&
-           ZARN_Device::Arg("-zarnnewbie") != "0";
+           !BaseHooks::roomClientExists() && !Kit::TemplatePopupOpen() && state &&
+           state->sectChosen && !state->newbieTttDone && ZARN_Device::Arg("-zarnnewbie") != "0";
 }
 
 void Go() {
@@ -35,7 +35,8 @@ void Go() {
     const int kills = ZARN_SliceClient::state->newbieTttKills;
     HeroHooks::enterWorldRoom(fmt::format("ttt1_{}@ttt", Player::instanse->data.id));
     Toast(fmt::format(
-        "THỬ VÕ CÔNG: kéo cần di chuyển, bấm ĐÁNH và CHIÊU — hoặc bật TỰ ĐÁNH. Hạ {} quái!", kills));
+        "THỬ VÕ CÔNG: kéo cần di chuyển, bấm ĐÁNH và CHIÊU — hoặc bật TỰ ĐÁNH. Hạ {} quái!",
+        kills));
     ZARN_Funnel::Ev("newbie_go");
 }
 

@@ -28,7 +28,8 @@ constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
 /// The town hall's next level; null at the top, and while it is being built.
 const Data::ServerBuilding* Goal(const Player& player) {
     const auto& town = player.data.buildings;
-    const auto th = std::ranges::find(town.rbegin(), town.rend(), BuildingID::townhall, &Data::Building::id);
+    const auto th =
+        std::ranges::find(town.rbegin(), town.rend(), BuildingID::townhall, &Data::Building::id);
     if (th == town.rend() || th->isConstructing) {
         return nullptr;
     }
@@ -89,13 +90,14 @@ void ZARN_NextGoal::Refresh() {
         Build();
     }
     cv->SetActive(true);
-    fill->fillAmount =
-        std::min(Saved(player.gold, goal->requiredGold), Saved(player.elixir, goal->requiredElixir));
+    fill->fillAmount = std::min(Saved(player.gold, goal->requiredGold),
+                                Saved(player.elixir, goal->requiredElixir));
     ready = player.gold >= goal->requiredGold && player.elixir >= goal->requiredElixir;
     if (ready) {
         txt->SetText(fmt::format("ĐỦ — BẤM ĐỂ NÂNG NHÀ CHÍNH {}", goal->level));
     } else {
-        txt->SetText(fmt::format("Mục tiêu: Nhà Chính {} · {}", goal->level, Shortfall(player, *goal)));
+        txt->SetText(
+            fmt::format("Mục tiêu: Nhà Chính {} · {}", goal->level, Shortfall(player, *goal)));
         txt->color = kInk;
     }
 }

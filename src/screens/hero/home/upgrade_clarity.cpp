@@ -49,7 +49,8 @@ void Caption(Handle<Label> value, std::string_view text, Color color = kCaption)
     const Handle<Node> box = value->GetNode()->Parent();
     Handle<Label> caption = box->Find<Label>("~ZarnLbl");
     if (!caption) {
-        caption = Kit::Text(box, "~ZarnLbl", "", 20, color, TextAlign::BottomLeft, Fractions({0, 1}, {1, 1}));
+        caption = Kit::Text(box, "~ZarnLbl", "", 20, color, TextAlign::BottomLeft,
+                            Fractions({0, 1}, {1, 1}));
         caption->GetRect()->SetOffsets({14, 0}, {-14, 26});
         caption->SetWrap(false);
     }
@@ -87,8 +88,14 @@ void ShowCosts(const Data::ServerBuilding& next, const UpgradeWidgets& panel) {
     const Player& player = *Player::instanse;
     Row(panel.reqGold, {"Vàng", next.requiredGold, player.gold});
     Row(panel.reqElixir, {"Lương thực", next.requiredElixir, player.elixir});
-    Row(panel.reqDark, {.name = "Bạc", .need = next.requiredDarkElixir, .have = player.darkElixir, .hideIfFree = true});
-    Row(panel.reqGems, {.name = "Kim Nguyên Bảo", .need = next.requiredGems, .have = player.data.gems, .hideIfFree = true});
+    Row(panel.reqDark, {.name = "Bạc",
+                        .need = next.requiredDarkElixir,
+                        .have = player.darkElixir,
+                        .hideIfFree = true});
+    Row(panel.reqGems, {.name = "Kim Nguyên Bảo",
+                        .need = next.requiredGems,
+                        .have = player.data.gems,
+                        .hideIfFree = true});
     panel.reqTime->SetText(Clarity::TimeVi(next.buildTime));
     panel.reqTime->color = OK;
     Caption(panel.reqTime, "Thời gian");
@@ -101,8 +108,9 @@ void ShowObstacle(const Data::Building& building, int townHallLevel, const Upgra
         panel._townHallRequiredPanel->SetActive(true);
         panel._upgradeButton->interactable = false;
         ZARN_Theme::SetLabel(
-            text, fmt::format("Cần Nhà Chính cấp {} để nâng {} lên cấp {} (Nhà Chính hiện cấp {})",
-                              need, Progress::Name(building.id), building.level + 1, townHallLevel));
+            text,
+            fmt::format("Cần Nhà Chính cấp {} để nâng {} lên cấp {} (Nhà Chính hiện cấp {})", need,
+                        Progress::Name(building.id), building.level + 1, townHallLevel));
         return;
     }
     if (!panel._townHallRequiredPanel->ActiveSelf()) {
@@ -124,7 +132,8 @@ void PlacePreviewUnderTitle(Handle<Label> title) {
     if (!preview) {
         return;
     }
-    const std::string written = ZARN_I18N::Original(preview, preview->Text()).value_or(preview->Text());
+    const std::string written =
+        ZARN_I18N::Original(preview, preview->Text()).value_or(preview->Text());
     preview->SetText(Strings::Replace(written, "   ·   ", "\n• "));
     const Handle<LayoutRect> box = preview->GetRect()->ParentRect();
     if (const Handle<LayoutRect> area = box->ParentRect()) {
@@ -185,7 +194,8 @@ void ZARN_UpgradeClarity::KnbIcons(Handle<Node> root) {
     for (const Handle<Image>& image : root->GetAllInTree<Image>(Inactive::Include)) {
         if (image->sprite &&
             ContainsAny(Unicode::ToLower(image->sprite->Name()), {"gem", "diamond", "crystal"})) {
-            Log::Info("[KNB_ICON] doi {} -> knb ({})", image->sprite->Name(), image->GetNode()->Name());
+            Log::Info("[KNB_ICON] doi {} -> knb ({})", image->sprite->Name(),
+                      image->GetNode()->Name());
             image->sprite = ingot;
             image->keepAspect = true;
         }

@@ -82,7 +82,8 @@ const ZarnSectDef* ChooseScreen::SettlePreview(const std::vector<ZarnSectDef>& s
     if (sects.empty()) {
         return nullptr;
     }
-    const auto match = std::ranges::find(sects.rbegin(), sects.rend(), previewSect, &ZarnSectDef::id);
+    const auto match =
+        std::ranges::find(sects.rbegin(), sects.rend(), previewSect, &ZarnSectDef::id);
     const ZarnSectDef& sect = match == sects.rend() ? sects.front() : *match;
     previewSect = sect.id;
     if (std::exchange(pickRouteSect, sect.id) != sect.id) {
@@ -100,14 +101,18 @@ void ChooseScreen::AddSectCard(Handle<Node> root, const ZarnSectDef& sect, int i
     const bool previewed = sect.id == previewSect;
     const Color ink = sect.playable ? INK : DIM;
 
-    AddRow(root, name("Sc"), card, previewed ? kPreviewedCard : (sect.playable ? CARD2 : kClosedCard));
+    AddRow(root, name("Sc"), card,
+           previewed ? kPreviewedCard : (sect.playable ? CARD2 : kClosedCard));
     if (previewed) {
         AddBox(root, name("ScE"), {x, y + 283, card.r, card.b}, Kit::GOLD);
     }
     SectPictures::AddCardPicture(root, sect, index, card);
     AddText(root, name("ScN"), sect.displayName.substr(0, sect.displayName.find(" · ")),
             {x, y + 6, card.r, y + 42},
-            {.size = 26, .color = previewed ? Kit::GOLD : ink, .align = TextAlign::Center, .bold = true});
+            {.size = 26,
+             .color = previewed ? Kit::GOLD : ink,
+             .align = TextAlign::Center,
+             .bold = true});
     AddText(root, name("ScI"),
             (ZARN_SliceUI::DebugIds() ? sect.id + " · " : "") + "Hệ " + ElemName(sect.element) +
                 "  ·  " + GenderRule(sect),
@@ -126,11 +131,11 @@ void ChooseScreen::AddPreview(Handle<Node> root, const ZarnSectDef& sect) {
     AddHeading(root, "PvName", sect.displayName, {1150, 165, 1880, 219}, 36, TextAlign::Center);
     AddText(root, "PvInfo", Facts(sect), {1500, 235, 1860, 700}, {.align = TextAlign::TopLeft});
     AddRoutes(root, sect);
-    btnJoin = AddButton(root, "PvJoin", sect.playable ? "GIA NHẬP" : "CHƯA MỞ", {1530, 935, 1840, 1015},
-                        {.size = 30, .primary = sect.playable, .enabled = sect.playable},
-                        [this, id = sect.id] {
-                            ZARN_SliceClient::ChooseSect(pickRoute.empty() ? id : id + "|" + pickRoute);
-                        });
+    btnJoin = AddButton(
+        root, "PvJoin", sect.playable ? "GIA NHẬP" : "CHƯA MỞ", {1530, 935, 1840, 1015},
+        {.size = 30, .primary = sect.playable, .enabled = sect.playable}, [this, id = sect.id] {
+            ZARN_SliceClient::ChooseSect(pickRoute.empty() ? id : id + "|" + pickRoute);
+        });
 }
 
 void ChooseScreen::AddRoutes(Handle<Node> root, const ZarnSectDef& sect) {
@@ -139,15 +144,16 @@ void ChooseScreen::AddRoutes(Handle<Node> root, const ZarnSectDef& sect) {
         const bool picked = route.id == pickRoute;
         const bool open = route.playable && sect.playable;
         const Edges edges = Edges{1500, 710, 1860, 766}.Row(k, 8);
-        AddButton(root, fmt::format("PvRoute{}", k),
-                  fmt::format("{}NHÁNH {}: {}", picked ? "● " : "", k + 1, Unicode::ToUpper(route.name)),
-                  edges, {.size = 21, .primary = open, .enabled = open}, [this, id = route.id] {
-                      pickRoute = id;
-                      BuildChoose();
-                  });
+        AddButton(
+            root, fmt::format("PvRoute{}", k),
+            fmt::format("{}NHÁNH {}: {}", picked ? "● " : "", k + 1, Unicode::ToUpper(route.name)),
+            edges, {.size = 21, .primary = open, .enabled = open}, [this, id = route.id] {
+                pickRoute = id;
+                BuildChoose();
+            });
         if (picked) {
-            AddBox(root, fmt::format("PvRouteOn{}", k), {edges.l, edges.b - 3, edges.r, edges.b + 1},
-                   Kit::GOLD);
+            AddBox(root, fmt::format("PvRouteOn{}", k),
+                   {edges.l, edges.b - 3, edges.r, edges.b + 1}, Kit::GOLD);
         }
     }
     AddText(root, "PvRouteNote",

@@ -53,10 +53,11 @@ void LibraryScreen::BuildTangKinh() {
     }
     const bool built = state->tangKinhLevel >= 1;
     AddText(root, "Hint",
-            built ? "Võ công TỰ MỞ khi nhân vật lên cấp 3 · 6 · 10 · 12 · 15. Bí kíp nhánh của bạn: "
-                    "chưa học thì học sớm, đã học thì +1 cấp. Bí kíp phái / nhánh khác bán ở Chợ."
-                  : "CHƯA XÂY TÀNG KINH CÁC — xây ở Cửa hàng (mở ở Nhà Chính cấp 2) để học và mua "
-                    "bí kíp.",
+            built
+                ? "Võ công TỰ MỞ khi nhân vật lên cấp 3 · 6 · 10 · 12 · 15. Bí kíp nhánh của bạn: "
+                  "chưa học thì học sớm, đã học thì +1 cấp. Bí kíp phái / nhánh khác bán ở Chợ."
+                : "CHƯA XÂY TÀNG KINH CÁC — xây ở Cửa hàng (mở ở Nhà Chính cấp 2) để học và mua "
+                  "bí kíp.",
             {40, 104, 1880, 138}, {.color = built ? DIM : NO, .align = Center});
     AddBag(root, *state);
     AddShop(root, *state);
@@ -68,9 +69,10 @@ void LibraryScreen::AddBag(Handle<Node> root, const ZarnState& state) {
     AddHeading(root, "BagH", fmt::format("BÍ KÍP TRONG TÚI  ({})", manuals.size()),
                {70, 160, 980, 205}, 30);
     if (manuals.empty()) {
-        AddText(root, "BagE",
-                "Chưa có bí kíp. Mua bí kíp cơ bản bên phải,\nhoặc hạ cứ điểm để nhận bí kíp tốt hơn.",
-                {60, 450, 980, 540}, {.size = 24, .color = DIM, .align = Center});
+        AddText(
+            root, "BagE",
+            "Chưa có bí kíp. Mua bí kíp cơ bản bên phải,\nhoặc hạ cứ điểm để nhận bí kíp tốt hơn.",
+            {60, 450, 980, 540}, {.size = 24, .color = DIM, .align = Center});
     }
     const int pages = std::max(1, (Count(manuals) + kManualsPerPage - 1) / kManualsPerPage);
     manPage = std::clamp(manPage, 0, pages - 1);
@@ -108,9 +110,10 @@ void LibraryScreen::AddManual(Handle<Node> root, const ZarnItem& manual, int ind
             {.size = 21});
     AddText(root, "ManB" + number, Verdict(manual), {185, y + 84, 740, y + 185},
             {.size = 19, .color = manual.canLearn ? OK : NO, .align = TopLeft});
-    learnButtons[manual.id] = AddButton(
-        root, "ManL" + number, manual.learnHint.empty() ? "HỌC" : "LUYỆN", {780, y + 100, 960, y + 176},
-        {.size = 28, .enabled = manual.canLearn}, [id = manual.id] { ZARN_SliceClient::Learn(id); });
+    learnButtons[manual.id] =
+        AddButton(root, "ManL" + number, manual.learnHint.empty() ? "HỌC" : "LUYỆN",
+                  {780, y + 100, 960, y + 176}, {.size = 28, .enabled = manual.canLearn},
+                  [id = manual.id] { ZARN_SliceClient::Learn(id); });
 }
 
 void LibraryScreen::AddShop(Handle<Node> root, const ZarnState& state) {
@@ -127,10 +130,11 @@ void LibraryScreen::AddShop(Handle<Node> root, const ZarnState& state) {
     }
     list->content->SetHeight(y);
     KeepScroll(std::exchange(offers_, list), list);
-    AddText(root, "ShopNote",
-            "Bí kíp nhánh khác không bán ở đây — rơi từ Boss cứ điểm (70 % đúng nhánh của bạn) hoặc "
-            "mua của người chơi khác ở Chợ Phiên.",
-            {1070, 880, 1860, 990}, {.size = 19, .color = DIM, .align = TopLeft});
+    AddText(
+        root, "ShopNote",
+        "Bí kíp nhánh khác không bán ở đây — rơi từ Boss cứ điểm (70 % đúng nhánh của bạn) hoặc "
+        "mua của người chơi khác ở Chợ Phiên.",
+        {1070, 880, 1860, 990}, {.size = 19, .color = DIM, .align = TopLeft});
 }
 
 void LibraryScreen::AddOffer(Handle<Node> list, const ZarnShopView& offer, float y) {
@@ -138,7 +142,8 @@ void LibraryScreen::AddOffer(Handle<Node> list, const ZarnShopView& offer, float
     const std::string& key = manual.key;
     AddRow(list, "Shop" + key, {0, y, 800, y + 180}, kOfferRow);
     AddIcon(list, "ShopI" + key, ItemIcon(manual), {15, y + 15, 105, y + 105});
-    AddText(list, "ShopN" + key, manual.name, {125, y + 10, 790, y + 48}, {.size = 26, .bold = true});
+    AddText(list, "ShopN" + key, manual.name, {125, y + 10, 790, y + 48},
+            {.size = 26, .bold = true});
     AddText(list, "ShopT" + key,
             fmt::format("Dạy: {}   ·   Giá: {} Vàng", manual.teachesName, offer.costGold),
             {125, y + 50, 790, y + 80}, {.size = 21});

@@ -81,7 +81,8 @@ void LoadoutScreen::AddSkill(Handle<Node> list, const ZarnState& state, const Za
         AddBox(list, "SkSel_" + id, {0, y, 8, y + 150}, SEL);
     }
     AddIcon(list, "SkIc_" + id, HeroArt::IconOf(*skill.def), {22, y + 20, 132, y + 130});
-    AddHeading(list, "SkNm_" + id, Unicode::ToUpper(skill.def->name), {152, y + 10, 800, y + 46}, 26);
+    AddHeading(list, "SkNm_" + id, Unicode::ToUpper(skill.def->name), {152, y + 10, 800, y + 46},
+               26);
     AddText(list, "SkTy_" + id, ClassLine(skill), {152, y + 48, 800, y + 80}, {.size = 21});
     AddText(list, "SkTg_" + id, UseLine(skill), {152, y + 80, 800, y + 110},
             {.size = 20, .color = DIM});
@@ -92,7 +93,8 @@ void LoadoutScreen::AddSkill(Handle<Node> list, const ZarnState& state, const Za
             {.size = 20, .color = place.empty() ? NO : OK, .bold = true});
     if (ZARN_SliceUI::DebugIds()) {
         AddText(list, "SkDbg_" + id, id + (skill.def->devOnly ? " DEV" : ""),
-                {530, y + 118, 805, y + 142}, {.size = 14, .color = DIM, .align = TextAlign::Right});
+                {530, y + 118, 805, y + 142},
+                {.size = 14, .color = DIM, .align = TextAlign::Right});
     }
     loadoutSkillButtons[id] =
         Kit::HitArea(list, "SkBtn_" + id, row, [this, id] { LoadoutSelect(id); });

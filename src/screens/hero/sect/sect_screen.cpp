@@ -74,18 +74,23 @@ std::string HeroStats(const ZarnState& state) {
 void AddHeroCard(Handle<Node> root, const ZarnState& state) {
     AddCard(root, "HeroCard", {60, 130, 560, 990});
     HeroArt::HeroPortrait(root, {110, 150, 510, 650});
-    AddHeading(root, "HeroName", ZARN_I18N::T(state.characterTitle) + "  " + Literal(state.heroName), {70, 660, 550, 710},
-               30, Center)->GetNode()->Add<Untranslated>();
+    AddHeading(root, "HeroName",
+               ZARN_I18N::T(state.characterTitle) + "  " + Literal(state.heroName),
+               {70, 660, 550, 710}, 30, Center)
+        ->GetNode()
+        ->Add<Untranslated>();
     if (ZARN_SliceUI::DebugIds()) {
         AddText(root, "HeroTemp", "(hình tạm " + state.heroVisual + " – prototype nội bộ)",
                 {70, 710, 550, 740}, {.size = 16, .color = DIM, .align = Center});
     }
-    AddText(root, "HeroStats", HeroStats(state), {100, 736, 540, 918}, {.size = 24, .align = TopLeft})
+    AddText(root, "HeroStats", HeroStats(state), {100, 736, 540, 918},
+            {.size = 24, .align = TopLeft})
         ->SetAutoSize(14, 24);
 
     const bool capped = state.heroLevel >= state.heroCap;
-    const std::string progress = capped ? "  (lên Nhà Chính để mở thêm)"
-                                        : fmt::format("  ·  {} / {} KN", state.heroXp, state.heroXpNeed);
+    const std::string progress =
+        capped ? "  (lên Nhà Chính để mở thêm)"
+               : fmt::format("  ·  {} / {} KN", state.heroXp, state.heroXpNeed);
     AddHeading(root, "HeroLv",
                fmt::format("CẤP NHÂN VẬT  {} / {}{}", state.heroLevel, state.heroCap, progress),
                {100, 925, 540, 957}, 22);

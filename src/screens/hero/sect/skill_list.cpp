@@ -54,15 +54,17 @@ void AddTopLevel(Handle<Node> list, const ZarnSkillState& skill, const Edges& ro
         text += "  (Cần mặc Đao để ra chiêu.)";
     }
     AddText(list, "SkM_" + skill.def->id, text,
-            {kTextLeft, row.t + 92 + Shift(skill), row.r - 10, row.b - 6}, {.size = 18, .color = OK});
+            {kTextLeft, row.t + 92 + Shift(skill), row.r - 10, row.b - 6},
+            {.size = 18, .color = OK});
 }
 
 void AddLock(Handle<Node> list, const ZarnSkillState& skill, const Edges& row) {
     const bool free = skill.lockReasons.empty();
-    AddText(list, "SkL_" + skill.def->id,
-            free ? "Đã có bí kíp — vào TÀNG KINH CÁC để học." : Strings::Join(skill.lockReasons, "\n"),
-            {kTextLeft, row.t + 86, row.r - 10, row.b - 4},
-            {.size = 18, .color = free ? OK : NO, .align = TopLeft});
+    AddText(
+        list, "SkL_" + skill.def->id,
+        free ? "Đã có bí kíp — vào TÀNG KINH CÁC để học." : Strings::Join(skill.lockReasons, "\n"),
+        {kTextLeft, row.t + 86, row.r - 10, row.b - 4},
+        {.size = 18, .color = free ? OK : NO, .align = TopLeft});
 }
 
 }  // namespace
@@ -101,9 +103,10 @@ void SectScreen::AddSkill(Handle<Node> list, const ZarnSkillState& skill, const 
     AddText(list, "SkD_" + def.id, level ? level->desc : "", line(40, 84),
             {.size = 18, .align = TopLeft});
     if (ZARN_SliceUI::DebugIds()) {
-        AddText(list, "SkX_" + def.id,
-                def.id + " · " + def.logicId + " · anim " + def.animationId + " · fx " + def.effectId,
-                line(84, 100), {.size = 12, .color = DIM});
+        AddText(
+            list, "SkX_" + def.id,
+            def.id + " · " + def.logicId + " · anim " + def.animationId + " · fx " + def.effectId,
+            line(84, 100), {.size = 12, .color = DIM});
     }
 
     if (!skill.learned) {

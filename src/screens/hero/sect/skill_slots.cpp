@@ -22,8 +22,14 @@ const std::map<std::string_view, SkillClass> kClasses = {
 
 /// By `Data::ZarnTarget`.
 constexpr std::string_view kTargets[] = {
-    "Bản thân",      "Tự nhắm mục tiêu gần",     "Chọn mục tiêu", "Đồng minh bị thương (tự chọn)",
-    "Chọn vị trí",   "Theo hướng (kéo để ngắm)", "Hình quạt",     "Đường thẳng",
+    "Bản thân",
+    "Tự nhắm mục tiêu gần",
+    "Chọn mục tiêu",
+    "Đồng minh bị thương (tự chọn)",
+    "Chọn vị trí",
+    "Theo hướng (kéo để ngắm)",
+    "Hình quạt",
+    "Đường thẳng",
     "Chọn vùng (kéo để ngắm)",
 };
 
@@ -58,7 +64,8 @@ const std::vector<std::string>& ListOf(const ZarnLoadoutView& loadout, std::stri
 }
 
 std::string WhereIs(const ZarnLoadoutView& loadout, std::string_view skillId) {
-    if (const auto slot = std::ranges::find(loadout.active, skillId); slot != loadout.active.end()) {
+    if (const auto slot = std::ranges::find(loadout.active, skillId);
+        slot != loadout.active.end()) {
         return fmt::format("Ô {}", slot - loadout.active.begin() + 1);
     }
     const std::pair<const char*, const char*> others[] = {
