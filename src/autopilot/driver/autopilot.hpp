@@ -39,6 +39,7 @@ public:
 
     /// While it is there, whatever is typed is appended to it.
     std::optional<std::string> chatLegacy;
+    bool camFollow = false;  ///< clear it to end `FollowCam`
 
 private:
     StepsOf<bool> Play() override;

@@ -1,8 +1,42 @@
 #include "autopilot/steps/camera.hpp"
 
+#include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "stage/battle_on_show.hpp"
+#include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+void DriftToward(Vec2 hero) {
+    constexpr float kRate = 3;
+    // Unless the controls are hidden, the hero stands a little aside to keep clear of them.
+    const Vec2 lead =
+        ZARN_Device::Arg("-zarnadclean") == "1" ? Vec2(0, 0.35f) : Vec2(0.9f, 0.2f);
+    const Handle<Node> root = CameraController::instanse->_root;
+    const Vec2 way = hero + lead - Vec2(root->Position());
+    root->SetPosition(root->Position() + Vec3(way * Clamp01(kRate * Time::Delta()), 0.0f));
+}
+
+void HoldMeasuredZoom() {
+    constexpr int kFramesBetweenLines = 300;
+    const float zoom = ZARN_Device::ArgF("-zarnperfzoom", 0);
+    if (zoom <= 0) {
+        return;
+    }
+    CameraController& camera = *CameraController::instanse;
+    camera.ZarnSetZoom(zoom);
+    if (Time::FrameCount() % kFramesBetweenLines == 0) {
+        Log::Info("[ADCAM] zoom {} ortho {}", Format::Number(camera.ZarnZoom(), "0.00"),
+                  Format::Number(camera._camera->orthographicSize, "0.00"));
+    }
+}
+
+}  // namespace
 
 Vec3 HomeCam() {
     constexpr float kRaise = 1.4f;
@@ -11,6 +45,25 @@ Vec3 HomeCam() {
 
 Vec3 Cell(int x, int y) {
     return UI_Main::instanse->_grid->GetCenterPosition(x, y, 1, 1);
+}
+
+Steps Cam(Autopilot& run, Vec3 point, float zoom, float settle) {
+    constexpr float kSlowMotion = 0.9f;
+    CameraController::instanse->Focus(point, zoom);
+    if (Time::Scale() < kSlowMotion) {
+        run.L("(timeScale {} khi dat camera)", Format::Number(Time::Scale(), "0.00"));
+    }
+    co_await RealSeconds(settle);
+}
+
+Steps FollowCam(Autopilot& run) {
+    while (run.camFollow && Stage::IsShowing(Stage::View::Battle)) {
+        if (const Handle<Node> hero = Stage::HeroNode()) {
+            DriftToward(hero->Position());
+            HoldMeasuredZoom();
+        }
+        co_await NextFrame();
+    }
 }
 
 Steps GifFrames(Autopilot& run, std::string name, int count, float every) {

@@ -139,6 +139,11 @@ void CameraController::ZarnPanEdge(float dx, float dy, float zoom) {
     AdjustBounds();
 }
 
+void CameraController::Focus(Vec3 point, float zoom) {
+    _zoom = zoom;
+    _root->SetPosition({point.x, point.y, _root->Position().z});
+}
+
 void CameraController::ZarnRecenter() {
     if (!UI_Main::instanse || !UI_Main::instanse->_grid || !_root) {
         return;

@@ -42,6 +42,8 @@ public:
     /// Goes as far as the bounds allow in a direction.
     void ZarnPanEdge(float dx, float dy, float zoom);
     void ZarnRecenter();
+    /// Centres the view on a world point.
+    void Focus(Vec3 point, float zoom);
 
     void ScreenClickedAt(Vec2 position) { RouteTap(*this, Tap::At(position)); }
     /// A tap on empty ground; the second in quick succession toggles the view.
