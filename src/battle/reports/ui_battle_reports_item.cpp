@@ -49,7 +49,7 @@ Handle<UI_BattleReportsItem> UI_BattleReportsItem::Build(Handle<Node> list) {
                               {.size = 34, .align = TextAlign::Left, .color = Palette::INK});
     row->_nameText->GetNode()->Add<Untranslated>();
     row->_nameText->SetOverflow(TextOverflow::Ellipsis);
-    AddIcon(node, "TrophyIcon", Edges{600, 26, 652, 78}, Art("Template/Trophy"));
+    AddIcon(node, "TrophyIcon", Edges{600, 26, 652, 78}, Art("ZARN_UI2/ui2_hud_seal"));
     row->_trophiesText = AddLabel(node, "Trophies", Edges{664, 26, 780, 78}, "",
                                   {.size = 36, .align = TextAlign::Left, .color = Kit::GOLD});
     row->_playButton = AddButton(node, "ButtonPlay", ButtonPlace(0), "Xem lại",

@@ -42,7 +42,8 @@ void DeployItem::ShowCount(std::string_view prefix) {
 
 void UI_BattleUnit::Initialize(Data::UnitID kind) {
     id = kind;
-    _icon->sprite = AssetsBank::GetUnitIcon(kind);
+    const Ref<Sprite> icon = AssetsBank::GetUnitIcon(kind);
+    _icon->sprite = icon ? icon : Template::Art("Icons/unit_" + Data::ToString(kind));
 }
 
 void UI_BattleSpell::Initialize(Data::SpellID kind) {

@@ -61,7 +61,7 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
              {.size = 28, .color = Palette::DIM});
     panel._endGoldText = AddGain(root, 0, "gold", "GoldIcon", "Icons/gold");
     panel._endElixirText = AddGain(root, 1, "elixir", "ElixirIcon", "Icons/elixir");
-    panel._endTrophiesText = AddGain(root, 2, "Trophies", "Trophiescon", "Template/Trophy");
+    panel._endTrophiesText = AddGain(root, 2, "Trophies", "Trophiescon", "ZARN_UI2/ui2_hud_seal");
     panel._endDarkText = AddGain(root, 3, "dark", "DarkIcon", "Icons/dark");
     panel._okButton = AddButton(root, "ButtonOk", Edges{280, 598, 620, 682}, "VỀ LÀNG",
                                 {.primary = true, .size = 36});

@@ -25,8 +25,8 @@ constexpr RowLook kRows[] = {
     {"", "CHIẾN LỢI PHẨM", Kit::GOLD},
     {"Icons/gold", "Vàng: 0", kCream},
     {"Icons/elixir", "Lương thực: 0", kCream},
-    {"Template/Trophy", "Uy Danh nếu thắng: +0", {0.62f, 0.95f, 0.55f, 1}},
-    {"Template/Trophy", "Uy Danh nếu thua: -0", {1, 0.55f, 0.5f, 1}},
+    {"ZARN_UI2/ui2_hud_seal", "Uy Danh nếu thắng: +0", {0.62f, 0.95f, 0.55f, 1}},
+    {"ZARN_UI2/ui2_hud_seal", "Uy Danh nếu thua: -0", {1, 0.55f, 0.5f, 1}},
 };
 
 Handle<Label> FillRow(Handle<Node> row, const RowLook& look) {

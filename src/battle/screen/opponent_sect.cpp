@@ -16,6 +16,7 @@ namespace {
 
 constexpr const char* kLineName = "~ZARN_OppSect";
 constexpr Vec2 kLineSize{420, 34};
+constexpr float kEndRoom = 12;
 
 // By element, as `Data::ZARN_ELEM_NAME`; 0 is none.
 constexpr std::array ZARN_ELEM_KEY{"", "kim", "moc", "thuy", "hoa", "tho"};
@@ -87,6 +88,10 @@ Handle<Label> AddLine(const InfoPanel& panel, const Sect& sect) {
     const Handle<Label> label = Kit::Text(line, "Txt", Sentence(sect), 22, {0.96f, 0.92f, 0.82f, 1},
                                           TextAlign::Left, {.offsetMin = {indent, 0}});
     label->SetWrap(false);
+
+    // A long name widens the strip.
+    const Handle<LayoutRect> strip = line->Get<LayoutRect>();
+    strip->SetWidth(std::max(kLineSize.x, indent + label->PreferredSize(kHorizontal) + kEndRoom));
 
     const Handle<ZARN_FitLeftOf> fit = line->Add<ZARN_FitLeftOf>();
     fit->text = label;

@@ -44,8 +44,4 @@ int ZARN_SimClock::FramesDue(double seconds) {
     return FloorToInt(seconds / static_cast<double>(Data::battleFrameRate));
 }
 
-void ZARN_SimClock::Forget() {
-    followsGameTime.reset();
-}
-
 }  // namespace Orvessa::Keepwright

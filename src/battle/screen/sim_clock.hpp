@@ -12,8 +12,6 @@ public:
     static TimeSpan Span(DateTime baseTime);
     /// How many frames of the simulation should have run after that many seconds.
     static int FramesDue(double seconds);
-    /// For tests: the option is read again.
-    static void Forget();
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,0 +1,181 @@
+// However a battle goes, the player gets home.
+#include "battle/search/ui_search.hpp"
+#include "core/clock.hpp"
+#include "engine/scene/time.hpp"
+#include "session/player.hpp"
+#include "stage/battle_on_show.hpp"
+#include "stage/stage.hpp"
+#include "tests/support/battle/raid_test.hpp"
+#include "tests/support/core/log_capture.hpp"
+#include "ui/dialogs/conn_dialog.hpp"
+#include "ui/dialogs/message_box.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+
+constexpr const char* kLeave = "InfoPanel/ButtonClose";
+
+class WaysOut : public RaidTest {
+protected:
+    static void StartEarly() {
+        Press("~ZARN_StartBattle");
+        Await([] { return Stage::raid.phase != Stage::RaidPhase::Starting; });
+    }
+
+    const LogCapture log;
+};
+
+TEST_F(WaysOut, TheNextOpponentIsAnotherAndCostsGold) {
+    SignInToRaid(/*opponents=*/2);
+    const int gold = Player::instanse->gold;
+    Search();
+    const std::int64_t first = Raid().session.target;
+    Press("ButtonNext");
+    AwaitPreparation();
+    EXPECT_NE(Raid().session.target, first);
+    EXPECT_EQ(Grid().buildings.size(), Raid().field.buildingsOnGrid.size());
+    GoHomeBy(kLeave);
+    EXPECT_EQ(Player::instanse->gold, gold - 2 * UI_Search::lastFindCharged);
+}
+
+TEST_F(WaysOut, NoNextOpponentLeadsHomeWithAMessage) {
+    SignInToRaid();
+    Search();
+    Press("ButtonNext");
+    Await([] { return MessageBox::isActive(); });
+    EXPECT_TRUE(ShowsText("Không tìm thấy đối thủ khác"));
+    EXPECT_TRUE(Stage::IsShowing(Stage::View::Home));
+    EXPECT_FALSE(Raid().isActive());
+}
+
+TEST_F(WaysOut, AnIgnoredSearchBringsBackTheLeaveButton) {
+    SignInToRaid();
+    Search();
+    Answers::findResponded.Clear();
+    Press("ButtonNext");
+    EXPECT_FALSE(Showing(kLeave));
+    Receive(RequestsID::BATTLEFIND, std::int64_t{0}, UI_Search::kIgnored, 0);
+    EXPECT_TRUE(ShowsText("Không tìm thấy đối thủ khác"));
+    GoHomeBy(kLeave);
+}
+
+TEST_F(WaysOut, SurrenderEndsAfterTheNextStep) {
+    SignInToRaid();
+    Search();
+    EXPECT_EQ(Raid().ZarnSend({}), -1);
+    StartEarly();
+    FightFor(30);
+    Press("ButtonSurrender");
+    PlayOut();
+    EXPECT_TRUE(log.Has("[ZARN_END] surrender=True alive=False left=True"));
+    EXPECT_EQ(TextOf("EndPanel/Title"), "THUA TRẬN");
+    EXPECT_FALSE(Showing("EndPanel/Star1"));
+    EXPECT_EQ(Raid().ZarnSend({}), -1);
+    Photograph("raid_defeat");
+    GoHomeBy("ButtonOk");
+}
+
+TEST_F(WaysOut, TheCountdownStartsTheBattleAndItsClockEndsIt) {
+    SignInToRaid(/*opponents=*/1, /*hallLevel=*/1);
+    Search();
+    RunFor(1.5f);
+    EXPECT_EQ(TextOf("Timer/Time"), "00:28");
+    Clock::Advance(Data::battlePrepDuration);
+    Await([] { return Raid().IsRunning(); });
+
+    // A device that has fallen behind still takes every step, one a frame.
+    Clock::Advance(Data::battleDuration + 1);
+    RunFrames(10);
+    EXPECT_EQ(Raid().Sim()->frameCount, 10);
+    EXPECT_EQ(TextOf("Timer/Time"), "00:00");
+    PlayOut();
+    EXPECT_TRUE(log.Has("[ZARN_END] het gio/100% f=2400 pct=0"));
+    GoHomeBy("ButtonOk");
+}
+
+TEST_F(WaysOut, OnTheGameClockAStoppedGameStopsTheBattle) {
+    Start start = Midgame();
+    start.options = {"-zarnsimgameclock", "1"};
+    SignInToRaid(/*opponents=*/1, /*hallLevel=*/1, start);
+    Search();
+    StartEarly();
+    FightFor(21);
+    Time::SetScale(0);
+    FightFor(40);
+    EXPECT_NEAR(Raid().Sim()->frameCount, 21, 2);
+}
+
+TEST_F(WaysOut, RunningOutOfTroopsCountsAsASurrender) {
+    SignInToRaid(/*opponents=*/1, /*hallLevel=*/8);
+    Player::instanse->data.units.resize(1);
+    Player::instanse->timer = 1000;
+    Search();
+    LookAt({0, 22});
+    Deploy(Raid().bar.units.back(), {-1, 22});
+    PlayOut();
+    EXPECT_TRUE(log.Has("[ZARN_END] surrender=False alive=False left=False"));
+    EXPECT_TRUE(Raid().Sim()->surrender);
+    GoHomeBy("ButtonOk");
+}
+
+TEST_F(WaysOut, ARefusedStartBringsBackTheLeaveButton) {
+    SignInToRaid();
+    Search();
+    UI_Search::lastMatchId = "stale";
+    StartEarly();
+    EXPECT_TRUE(log.Has("Battle is not confirmed by the server."));
+    EXPECT_FALSE(Showing("ButtonSurrender"));
+    FightFor(20);
+    EXPECT_EQ(Raid().Sim()->frameCount, 0);
+    EXPECT_TRUE(ShowsText("Máy chủ không cho bắt đầu"));
+    GoHomeBy(kLeave);
+}
+
+TEST_F(WaysOut, AWithheldResultBringsBackTheLeaveButtonOnce) {
+    SignInToRaid();
+    Search();
+    StartEarly();
+    Answers::battleEnded.Clear();
+    Press("ButtonSurrender");
+    FightUntil([] { return Raid().Sim()->end; });
+    RunFor(11.5f);
+    EXPECT_FALSE(Showing(kLeave));
+    RunFor(2);
+    EXPECT_EQ(log.Count("BATTLEEND khong ve sau 12 s"), 1);
+    Photograph("raid_no_result");
+    GoHomeBy(kLeave);
+}
+
+TEST_F(WaysOut, ALateResultDoesNotEndTheNextBattle) {
+    SignInToRaid();
+    Search();
+    Receive(RequestsID::BATTLEEND, 3, 1, 10, 10, 0, 5, 100);
+    EXPECT_TRUE(Raid().ZarnPreBattle());
+    EXPECT_FALSE(Showing("EndPanel"));
+}
+
+TEST_F(WaysOut, ALostConnectionLeadsHomeThroughTheDialog) {
+    SignInToRaid();
+    const std::size_t army = Player::instanse->data.units.size();
+    Search();
+    LookAt({5, 5});
+    Deploy(Raid().bar.units.back(), {5, 5});
+    FightFor(40);
+    // Once this is answered, the server has had the frames before it.
+    const DateTime synced = Player::instanse->lastUpdate;
+    Player::instanse->SendSyncRequest();
+    Await([&] { return Player::instanse->lastUpdate != synced; });
+    const Handle<UI_Battle> lost = UI_Battle::instanse;
+    server->Restart();
+    PlayUntil([] { return ZARN_ConnDialog::IsOpen(); });
+    Press("Root/Retry");
+    PlayUntil([&] { return !lost && Player::instanse && !Player::instanse->data.units.empty(); });
+    EXPECT_TRUE(Stage::IsShowing(Stage::View::Home));
+    EXPECT_FALSE(Stage::IsShowing(Stage::View::Battle) || Stage::RunningBattle());
+    EXPECT_EQ(Player::instanse->data.units.size(), army - 1);
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing

@@ -1,0 +1,175 @@
+// A raid from the search to its replay, played by taps.
+#include <gmock/gmock.h>
+
+#include "battle/reports/ui_battle_reports.hpp"
+#include "battle/viewer/ui_scout.hpp"
+#include "engine/scene/time.hpp"
+#include "server/army/spells.hpp"
+#include "services/translation/i18n.hpp"
+#include "session/player.hpp"
+#include "session/slice_client.hpp"
+#include "tests/support/battle/raid_test.hpp"
+#include "tests/support/core/log_capture.hpp"
+#include "tests/support/services/untranslated.hpp"
+#include "tests/support/sim/raid.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using Data::SpellID;
+
+class WholeRaid : public RaidTest {
+protected:
+    static UI_Scout& Viewer() { return *UI_Scout::instanse; }
+
+    /// Also expects that every text on show has its English.
+    static void Look(std::string_view stage) {
+        RunFor(0.6f);
+        Photograph(fmt::format("raid_{}", stage));
+        EXPECT_THAT(UntranslatedTexts(), testing::IsEmpty()) << stage;
+    }
+
+    void BringHeroAndSpells() {
+        const std::int64_t account = Player::instanse->data.id;
+        server->Do([&](Server::Realm& realm) {
+            for (const SpellID kind : {SpellID::lightning, SpellID::rage}) {
+                Server::GiveSpell(realm, account, kind);
+            }
+        });
+        ZARN_SliceClient::ChooseSect("SECT_01");
+        Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
+        AwaitSync();
+    }
+
+    static void DeployEveryone(Int2 cell) {
+        for (const Handle<UI_BattleUnit>& card : Raid().bar.units) {
+            Deploy(card, cell, card->count());
+        }
+    }
+
+    static void OpenNewestReplay() {
+        Press("Button_Reports");
+        Await([] { return !UI_BattleReports::instanse->items.empty(); });
+        RunFrames();
+        Press("UI_BattleReportsItem/ButtonPlay");
+        Await([] { return Viewer().isActive(); });
+    }
+};
+
+TEST_F(WholeRaid, ClientServerAndReplayAgree) {
+    constexpr Int2 kLanding{10, 14};
+    const LogCapture log;
+    SignInToRaid(/*opponents=*/1, /*hallLevel=*/3);
+    BringHeroAndSpells();
+    Answers::BattleEnd verdict;
+    const Subscriber listener;
+    Answers::battleEnded.Connect(&listener, [&](const Answers::BattleEnd& end) { verdict = end; });
+
+    Press("Button_Battle");
+    Look("search");
+    Press("ButtonSearch");
+    AwaitPreparation();
+    LookAt({19, 19}, 6.5f);
+    Look("preparation");
+
+    DeployEveryone(kLanding);
+    EXPECT_FALSE(Raid().bar.HaveUnitLeftToPlace());
+    EXPECT_EQ(Raid().ZarnSend({.type = Data::ZarnCmdType::kControlMode}), 1);
+    FightFor(100);
+    Deploy(Raid().bar.spells.at(1), {16, 18});
+    Deploy(Raid().bar.spells.at(0), {22, 22});
+    Look("fight");
+    PlayOut();
+    Look("result");
+
+    const std::shared_ptr<Battle> fought = Raid().Sim();
+    const Sim::LootedResources loot = fought->GetlootedResources();
+    EXPECT_GT(fought->stars(), 0);
+    EXPECT_GT(loot.lootedGold, 0);
+    EXPECT_EQ(fought->_spells.size(), 2u);
+    EXPECT_EQ(verdict.stars, fought->stars());
+    EXPECT_EQ(verdict.serverPercentage, DestroyedPercent(*fought));
+    EXPECT_EQ(verdict.lootedGold, loot.lootedGold);
+    EXPECT_EQ(verdict.lootedElixir, loot.lootedElixir);
+    EXPECT_EQ(verdict.trophies, fought->GetTrophies());
+    EXPECT_EQ(verdict.frame, fought->frameCount);
+    GoHomeBy("ButtonOk");
+
+    OpenNewestReplay();
+    Press("PanelReport/ButtonPlay");
+    LookAt({19, 19}, 6.5f);
+    FightFor(fought->frameCount / 2);
+    Look("replay");
+    FightUntil([] { return !Viewer().isStarted; });
+    EXPECT_EQ(Samples::StateHash(*Viewer().field.battle), Samples::StateHash(*fought));
+    EXPECT_EQ(Viewer().field.battle->GetlootedResources(), loot);
+    EXPECT_EQ(TextOf("Score/Percentage"), fmt::format("{}%", verdict.serverPercentage));
+
+    Press("ButtonReplay");
+    EXPECT_LT(Viewer().field.battle->frameCount, 5);
+    EXPECT_EQ(TextOf("Score/Percentage"), "0%");
+    FightUntil([] { return !Viewer().field.spellEffects.empty(); });
+    GoHomeBy("ButtonBack");
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(WholeRaid, APausedReplayGoesOnFromWhereItStood) {
+    SignIn();
+    Data::BattleReport report = Samples::Raid(1);
+    Receive(RequestsID::BATTLEREPORT, 1, report, Data::Player{.name = "x"});
+    const std::shared_ptr<Battle> battle = Viewer().field.battle;
+    FightFor(10);
+    EXPECT_EQ(battle->frameCount, 0);
+
+    Press("PanelReport/ButtonPlay");
+    FightUntil([&] { return battle->frameCount == 100; });
+    Press("ButtonPause");
+    const int paused = battle->frameCount;
+    FightFor(100);
+    EXPECT_EQ(battle->frameCount, paused);
+    EXPECT_EQ(Time::Scale(), 0);
+
+    Press("PanelReport/ButtonPlay");
+    FightFor(10);
+    EXPECT_NEAR(battle->frameCount, paused + 10, 2);
+    EXPECT_EQ(TextOf("Timer/Time"), "01:54");
+
+    Press("ButtonPause");
+    GoHomeBy("ButtonBack");
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST_F(WholeRaid, RevengeLeadsFromTheReportsToTheRaidersTown) {
+    SignIn({.seeds = {"midgame", "raided"}, .login = "hero_99"});
+    Press("Button_Reports");
+    Await([] { return !UI_BattleReports::instanse->items.empty(); });
+    const std::int64_t raider = UI_BattleReports::instanse->items.back()->_data.attacker;
+    Look("reports");
+    Press("ZarnRevenge");
+    AwaitPreparation();
+    EXPECT_FALSE(UI_BattleReports::instanse->isActive());
+    EXPECT_EQ(Raid().session.target, raider);
+    ZARN_I18N::Set("en");
+    Look("preparation_english");
+    GoHomeBy("InfoPanel/ButtonClose");
+}
+
+TEST_F(WholeRaid, AStrongholdIsFoughtWithItsHeroAndNoNextOpponent) {
+    SignIn(Midgame());
+    BringHeroAndSpells();
+    ZARN_SliceClient::OpenStage(1);
+    AwaitPreparation();
+    EXPECT_EQ(Stage::raid.type, Data::BattleType::quest);
+    EXPECT_FALSE(Showing("ButtonNext") || Showing("~ZARN_StartBattle"));
+    LookAt({10, 10});
+    Deploy(Data::UnitID::chuongmon, {10, 10});
+    FightFor(20);
+    EXPECT_TRUE(Raid().field.FindUnit(Data::zarnHeroDatabaseID));
+    Stage::RaidHooks::surrender();
+    PlayOut();
+    GoHomeBy("ButtonOk");
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing
