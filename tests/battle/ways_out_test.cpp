@@ -2,6 +2,7 @@
 #include "battle/search/ui_search.hpp"
 #include "core/clock.hpp"
 #include "engine/scene/time.hpp"
+#include "net/client.hpp"
 #include "session/player.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
@@ -168,7 +169,7 @@ TEST_F(WaysOut, ALostConnectionLeadsHomeThroughTheDialog) {
     Player::instanse->SendSyncRequest();
     Await([&] { return Player::instanse->lastUpdate != synced; });
     const Handle<UI_Battle> lost = UI_Battle::instanse;
-    server->Restart();
+    Client::instance()->Disconnect();
     PlayUntil([] { return ZARN_ConnDialog::IsOpen(); });
     Press("Root/Retry");
     PlayUntil([&] { return !lost && Player::instanse && !Player::instanse->data.units.empty(); });
