@@ -71,6 +71,7 @@ TEST_F(WholeRaid, ClientServerAndReplayAgree) {
     Press("ButtonSearch");
     AwaitPreparation();
     LookAt({19, 19}, 6.5f);
+    Raid().UnitSelected(Data::UnitID::barbarian);
     Look("preparation");
 
     DeployEveryone(kLanding);

@@ -12,6 +12,7 @@ namespace {
 
 constexpr Edges kRoot{28, 932, 1560, 1056};
 constexpr float itemHeight = kRoot.Height();
+constexpr float kSpacing = 14;
 
 /// -1 when no card of the kind has anything left.
 template <class Card, class Kind>
@@ -27,7 +28,7 @@ DeployBar::DeployBar(Handle<Node> parent)
     : battleItemsGridRoot(AddRect(parent, "Items", kRoot)),
       battleItemsGrid(AddRect(battleItemsGridRoot, "Grid")) {
     battleItemsGrid->GetNode()->Add<HorizontalLayout>(
-        LinearOptions{.spacing = 14, .alignment = Anchor::kBottomLeft});
+        LinearOptions{.spacing = kSpacing, .alignment = Anchor::kBottomLeft});
 }
 
 Handle<Node> DeployBar::AddCell(std::string name) const {
@@ -74,6 +75,15 @@ void DeployBar::AddArmy(const Data::Player& player) {
         if (spell.ready) {
             CardOf(spell.id)->Add(spell.databaseID);
         }
+    }
+    ShrinkToFit();
+}
+
+void DeployBar::ShrinkToFit() const {
+    const auto cards = static_cast<float>(units.size() + spells.size());
+    const float side = std::min(itemHeight, kRoot.Width() / std::max(cards, 1.0f) - kSpacing);
+    for (LayoutRect* card : battleItemsGrid->ActiveChildren()) {
+        card->SetSize(Vec2(side));
     }
 }
 

@@ -9,8 +9,8 @@ namespace Orvessa::Keepwright {
 void DeployItem::OnCreated() {
     using namespace Template;
     _selectEffects =
-        Kit::Panel(GetNode(), "Selected", "zarn_btn_primary", Placement::Inset(-7, -7));
-    Kit::Panel(_selectEffects, "Glow", "zarn_fx_glow", Placement::Inset(-46, -46), Palette::SEL);
+        Kit::Panel(GetNode(), "Selected", "zarn_fx_glow", Placement::Inset(-56, -56), Palette::SEL);
+    Kit::Panel(_selectEffects, "Rim", "zarn_white", Placement::Inset(50, 50), Palette::SEL);
     Deselect();
     _buttonSelect = AddButton(GetNode(), "Button", {}, "", {.onClick = [this] { Select(); }});
     _icon = AddIcon(_buttonSelect, "Icon", Placement::Inset(9, 9), nullptr);
