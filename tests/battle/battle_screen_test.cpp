@@ -58,9 +58,7 @@ protected:
     }
 
     /// Before the real server's refusal can arrive.
-    static void Confirm() {
-        Answers::battleStarted.Raise({.confirmed = true});
-    }
+    static void Confirm() { Answers::battleStarted.Raise({.confirmed = true}); }
 };
 
 TEST_F(BattleScreen, AWarUsesTheWarLayoutAndSendsIt) {
@@ -208,8 +206,10 @@ TEST_F(BattleScreen, ReportRowsTellWinsAndOfferRevengeForTwoDays) {
         int stars;
         double hoursAgo;
         bool won, revenge;
-    } cases[] = {{me, other, 1, 1, true, false},     {me, other, 0, 1, false, false},
-                 {other, me, 0, 47.98, true, true},  {other, me, 1, 48, false, false},
+    } cases[] = {{me, other, 1, 1, true, false},
+                 {me, other, 0, 1, false, false},
+                 {other, me, 0, 47.98, true, true},
+                 {other, me, 1, 48, false, false},
                  {me, me, 0, 1, true, false}};
     for (const auto& c : cases) {
         Answers::reportsListed.Raise({{.attacker = c.attacker,

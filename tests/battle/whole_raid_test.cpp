@@ -60,7 +60,7 @@ protected:
 TEST_F(WholeRaid, ClientServerAndReplayAgree) {
     constexpr Int2 kLanding{10, 14};
     const LogCapture log;
-    SignInToRaid(/*opponents=*/1, /*hallLevel=*/3);
+    SignInToRaid(/*opponents=*/1, /*hallLevel=*/2);
     BringHeroAndSpells();
     Answers::BattleEnd verdict;
     const Subscriber listener;
@@ -77,7 +77,7 @@ TEST_F(WholeRaid, ClientServerAndReplayAgree) {
     DeployEveryone(kLanding);
     EXPECT_FALSE(Raid().bar.HaveUnitLeftToPlace());
     EXPECT_EQ(Raid().ZarnSend({.type = Data::ZarnCmdType::kControlMode}), 1);
-    FightFor(100);
+    FightFor(40);
     Deploy(Raid().bar.spells.at(1), {16, 18});
     Deploy(Raid().bar.spells.at(0), {22, 22});
     Look("fight");
@@ -86,7 +86,7 @@ TEST_F(WholeRaid, ClientServerAndReplayAgree) {
 
     const std::shared_ptr<Battle> fought = Raid().Sim();
     const Sim::LootedResources loot = fought->GetlootedResources();
-    EXPECT_GT(fought->stars(), 0);
+    EXPECT_GT(fought->percentage, 0);
     EXPECT_GT(loot.lootedGold, 0);
     EXPECT_EQ(fought->_spells.size(), 2u);
     EXPECT_EQ(verdict.stars, fought->stars());

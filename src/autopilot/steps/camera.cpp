@@ -15,8 +15,7 @@ namespace {
 void DriftToward(Vec2 hero) {
     constexpr float kRate = 3;
     // Unless the controls are hidden, the hero stands a little aside to keep clear of them.
-    const Vec2 lead =
-        ZARN_Device::Arg("-zarnadclean") == "1" ? Vec2(0, 0.35f) : Vec2(0.9f, 0.2f);
+    const Vec2 lead = ZARN_Device::Arg("-zarnadclean") == "1" ? Vec2(0, 0.35f) : Vec2(0.9f, 0.2f);
     const Handle<Node> root = CameraController::instanse->_root;
     const Vec2 way = hero + lead - Vec2(root->Position());
     root->SetPosition(root->Position() + Vec3(way * Clamp01(kRate * Time::Delta()), 0.0f));

@@ -51,7 +51,8 @@ bool HealthBars::ShowsFor(int index, const Battle::Unit& unit) {
 
 bool HealthBars::ShowsFor(int index, const Battle::Building& building) {
     // Walls, trees and hidden traps are no targets, and would only be clutter.
-    return (showsAll_ && !building.IsWall() && Battle::IsBuildingCanBeAttacked(building.building.id)) ||
+    return (showsAll_ && !building.IsWall() &&
+            Battle::IsBuildingCanBeAttacked(building.building.id)) ||
            BarVisible(kFirstBuildingKey + index, building.health, building.MaxHealth(),
                       kBuildingHoldSeconds);
 }

@@ -82,8 +82,8 @@ void DeployBar::AddArmy(const Data::Player& player) {
 void DeployBar::ShrinkToFit() const {
     const auto cards = static_cast<float>(units.size() + spells.size());
     const float side = std::min(itemHeight, kRoot.Width() / std::max(cards, 1.0f) - kSpacing);
-    for (LayoutRect* card : battleItemsGrid->ActiveChildren()) {
-        card->SetSize(Vec2(side));
+    for (const Handle<Node>& card : battleItemsGrid->GetNode()->Children()) {
+        card->Get<LayoutRect>()->SetSize(Vec2(side));
     }
 }
 

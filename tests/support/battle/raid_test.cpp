@@ -49,6 +49,9 @@ void RaidTest::AwaitPreparation() {
 }
 
 void RaidTest::Deploy(Handle<DeployItem> card, Int2 cell, int count) {
+    while (card.As<UI_BattleUnit>() && !Raid().Sim()->CanAddUnit(cell.x, cell.y)) {
+        --cell.x;
+    }
     ClickAt(card->GetNode()->Position());
     for (int troop = 0; troop < count; ++troop) {
         TapCell(cell);
