@@ -113,8 +113,8 @@ TEST_F(WaysOut, RunningOutOfTroopsCountsAsASurrender) {
     Player::instanse->data.units.resize(1);
     Player::instanse->timer = 1000;
     Search();
-    LookAt({0, 22});
-    Deploy(Raid().bar.units.back(), {-1, 22});
+    LookAt({22, 22});
+    Deploy(Raid().bar.units.back(), {22, 22});
     PlayOut();
     EXPECT_TRUE(log.Has("[ZARN_END] surrender=False alive=False left=False"));
     EXPECT_TRUE(Raid().Sim()->surrender);
