@@ -27,7 +27,7 @@ protected:
     static void Search();
     static void AwaitPreparation();
     /// Taps the card, and then the cell once for each troop. The first starts the battle.
-    /// Computer towns differ from run to run: a troop steps aside from a cell that is taken.
+    /// A troop steps aside from a cell that is taken.
     static void Deploy(Handle<Keepwright::DeployItem> card, Int2 cell, int count = 1);
     static void Deploy(Keepwright::Data::UnitID kind, Int2 cell, int count = 1);
 
