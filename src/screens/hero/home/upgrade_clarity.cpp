@@ -39,9 +39,9 @@ bool ContainsAny(std::string_view text, const std::vector<std::string_view>& wor
     return std::ranges::any_of(words, [text](auto word) { return Strings::Contains(text, word); });
 }
 
-/// Grouped as in Vietnamese: "1.200".
+/// Grouped as the display language does it: "1.200" in Vietnamese.
 std::string Amount(std::int64_t amount) {
-    return Strings::Replace(Format::Number(amount, "N0"), ",", ".");
+    return Strings::Replace(Format::Number(amount, "N0"), ",", ZARN_I18N::EN() ? "," : ".");
 }
 
 /// Writes a line just above the box of a value.
