@@ -13,6 +13,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 bool OpenStronghold(const Data::OpponentData& stronghold) {
+    ZARN_SliceUI::CloseAll();
     const bool opened =
         stronghold.buildings &&
         UI_Battle::instanse->Display(stronghold.data.value_or(Data::Player{}),

@@ -44,10 +44,11 @@ void ZARN_HeroInjuryUI::DecorateSlot(Handle<Node> slot) {
 
 void ZARN_HeroInjurySlot::Start() {
     dim = Kit::Panel(GetNode(), "~ZARN_InjDim", "zarn_white", {}, kBlack.WithAlpha(0.55f));
-    t = Kit::Text(GetNode(), "~ZARN_InjTxt", "", 14, kWhite, TextAlign::Center,
-                  Fractions({0, 0}, {1, 0.32f}), Kit::kBold);
-    t->SetWrap(false);
-    t->SetAutoSize(9, 14);
+    // At the top, since the card writes its count at the bottom.
+    t = Kit::Text(GetNode(), "~ZARN_InjTxt", "", 18, kWhite, TextAlign::Top,
+                  Fractions({0, 0.4f}, {1, 0.96f}), Kit::kBold);
+    t->SetAutoSize(9, 18);
+    t->SetOutline(0.2f);
     Refresh();
 }
 
