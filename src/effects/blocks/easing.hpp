@@ -1,6 +1,8 @@
 // The envelopes, colours and stable random numbers that effects are drawn with.
 #pragma once
 
+#include <array>
+
 #include "engine/math/color.hpp"
 
 namespace Orvessa::Keepwright {
@@ -20,6 +22,16 @@ struct VfxEasing {
             return 0;
         }
         return x < peak ? (x - start) / (peak - start) : 1 - (x - peak) / (end - peak);
+    }
+
+    /// That many angles evenly around a circle, in radians from 0.
+    template <int kCount>
+    static constexpr std::array<float, kCount> Circle() {
+        std::array<float, kCount> angles{};
+        for (int i = 0; i < kCount; ++i) {
+            angles[i] = kTurn * static_cast<float>(i) / kCount;
+        }
+        return angles;
     }
 
     /// The colour at that alpha.

@@ -34,6 +34,12 @@ protected:
 
     // These make what `Release` switches off again.
     VfxLayer L(const VfxLayerLook& look);
+    template <int kCount>
+    std::array<VfxLayer, kCount> Layers(const VfxLayerLook& look) {
+        std::array<VfxLayer, kCount> layers;
+        std::ranges::generate(layers, [&] { return L(look); });
+        return layers;
+    }
     VfxParticles PS(const VfxParticlesLook& look);
     /// Each particle runs through the flipbook once.
     VfxParticles PS(const VfxFlipbook& book, VfxParticlesLook look);
@@ -49,6 +55,10 @@ protected:
     /// A point of an ellipse with these radii.
     Vec3 Around(float radians, Vec2 radii) const {
         return Offset(std::cos(radians) * radii.x, std::sin(radians) * radii.y);
+    }
+    /// The same, folded onto its upper half: for what is thrown up and to all sides.
+    Vec3 Fountain(float radians, Vec2 radii) const {
+        return Offset(std::cos(radians) * radii.x, std::abs(std::sin(radians)) * radii.y);
     }
 
     /// From 0 to 1 in `over` seconds, beginning at the age `after`.
