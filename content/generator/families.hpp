@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "content/generator/buildings/buildings.hpp"
+#include "content/generator/effects/effects.hpp"
 #include "content/generator/fonts/fonts.hpp"
 #include "content/generator/heroes/heroes.hpp"
 #include "content/generator/interface/interface.hpp"
@@ -26,6 +27,7 @@ inline std::vector<Family> Families() {
         {"buildings", GenerateBuildings}, {"sound", GenerateSound},
         {"troops", GenerateTroops},       {"heroes", GenerateHeroes},
         {"sects", GenerateSects},
+        {"effects", GenerateEffects},
     };
 }
 

@@ -5,7 +5,7 @@
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "effects/vfx.hpp"
-#include "engine/platform/process_memory.hpp"
+#include "engine/platform/memory.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "sprites/hooks.hpp"
@@ -69,13 +69,13 @@ void ZARN_NgaMiPerf::EnterLevel(int level) {
     lvl_ = level;
     ms_.clear();
     liveMax_ = 0;
-    gc0_ = HeapBytesInUse();
+    gc0_ = AllocatedBytes();
 }
 
 void ZARN_NgaMiPerf::Report() {
     std::ranges::sort(ms_);
     const int frames = Count(ms_);
-    Log::Info("[ZARN_NMPERF] n={} frames={} avg_ms={:.2f} p95_ms={:.2f} max_ms={:.2f} modules_live_max={} gc_kb={}", N.at(lvl_), frames, std::accumulate(ms_.begin(), ms_.end(), 0.0) / frames, ms_[ToInt(frames * 0.95)], ms_.back(), liveMax_, (HeapBytesInUse() - gc0_) / 1024);
+    Log::Info("[ZARN_NMPERF] n={} frames={} avg_ms={:.2f} p95_ms={:.2f} max_ms={:.2f} modules_live_max={} gc_kb={}", N.at(lvl_), frames, std::accumulate(ms_.begin(), ms_.end(), 0.0) / frames, ms_[ToInt(frames * 0.95)], ms_.back(), liveMax_, (AllocatedBytes() - gc0_) / 1024);
 }
 
 void ZARN_NgaMiPerf::PlayBurst(int count) const {

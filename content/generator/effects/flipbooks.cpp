@@ -1,0 +1,102 @@
+#include "content/generator/effects/tables.hpp"
+#include "content/generator/kit/paint/noise.hpp"
+
+namespace Orvessa::Keepwright::Content::Paint {
+namespace {
+
+/// `at` is -1..1 within the cell, with y upward; `age` runs 0..1 through the sheet.
+using FramePainter = Colour (*)(Point at, float age);
+
+struct Book {
+    glm::ivec2 cells;
+    glm::ivec2 cellPixels;
+    FramePainter paint;
+};
+
+Canvas PaintBook(const Book& book) {
+    Canvas sheet(book.cells.x * book.cellPixels.x, book.cells.y * book.cellPixels.y);
+    sheet.Cover(Brush([&](Point pixel, const Box&) {
+        const Point place = pixel / Point(book.cellPixels);
+        const Point cell = glm::floor(place);
+        const Point at = (2.0f * (place - cell) - 1.0f) * Point(1, -1);
+        const Point cells(book.cells);
+        const Colour colour = book.paint(at, (cell.y * cells.x + cell.x) / (cells.x * cells.y));
+        // Nothing may bleed into the next cell.
+        return colour.WithAlpha(colour.a * Edge(0.98f, 0.88f, std::max(std::abs(at.x), std::abs(at.y))));
+    }));
+    return sheet;
+}
+
+/// From nothing at 0, through red and orange, to almost white at 1.
+Colour Fire(float heat) {
+    static const Ramp kFire{Hex(0x8c1404), Hex(0xc22e06), Hex(0xe0600c), Hex(0xf09420), Hex(0xffc850), Hex(0xfff4c8)};
+    return Sample(kFire, heat).WithAlpha(Edge(0.02f, 0.34f, heat));
+}
+
+/// Its last frame leads back to its first.
+Colour Fireball(Point at, float age) {
+    constexpr int kLoop = 4;
+    const float radius = glm::length(at);
+    const float around = std::atan2(at.y, at.x) / (2 * glm::pi<float>());
+    const float tongues = Noise({2 * kLoop * around + 1.5f * radius, 2 * radius - kLoop * age}, {.period = kLoop, .seed = 3});
+    return Fire(1.2f - 1.55f * radius + 0.55f * tongues * Edge(0, 0.5f, radius));
+}
+
+Colour Explosion(Point at, float age) {
+    const float grown = 0.36f + 0.5f * (1 - std::pow(1 - age, 4.0f));
+    const Point inBall = (at - Point(0, 0.12f * age)) / grown;
+    const float billows = 0.5f - std::abs(Noise(1.7f * inBall - Point(0, age), {.seed = 11}));
+    const float depth = 0.85f - glm::length(inBall) + 0.5f * billows;
+    const float heat = 0.95f * depth + 0.55f * billows + 0.38f - 1.35f * age;
+    const Colour soot = Mix(Hex(0x2a1a14), Hex(0x5e4a40), 0.5f + billows);
+    const Colour fire = Fire(heat);
+    return Mix(soot, fire, fire.a).WithAlpha(Edge(0, 0.3f, depth) * Edge(1, 0.45f, age));
+}
+
+/// Its last frame leads back to its first.
+Colour Flame(Point at, float age) {
+    constexpr int kLoop = 4;
+    const float height = (at.y + 1) / 2;
+    const float swirl = Noise({1.4f * at.x, 2.6f * height - kLoop * age}, {.octaves = 2, .period = kLoop, .seed = 5});
+    const float off = at.x + 0.75f * height * swirl;
+    const float halfWidth = 1.05f * std::sqrt(Edge(-0.08f, 0.22f, height)) * (1 - 0.85f * height * height);
+    const float across = off / std::max(halfWidth, 0.01f);
+    return Fire((1 - across * across) * Edge(0, 0.2f, height) * (1.14f - 0.95f * height + 0.3f * swirl * height));
+}
+
+/// Lit from the top left, and fraying as it ages.
+Colour Puff(Point at, float age, float lumps, int seed) {
+    const auto billow = [&](Point place) {
+        return Noise(place * lumps * (1 - 0.25f * age) + Point(0.4f, -0.9f) * age, {.seed = seed});
+    };
+    const float here = billow(at);
+    const float depth = 0.9f - glm::length(at) + (0.25f + 0.25f * age) * here;
+    const float lit = here - billow(at + Point(-0.12f, 0.12f));
+    return Grey(glm::clamp(0.92f + 0.3f * lit + 0.08f * at.y, 0.0f, 1.0f), Edge(0, 0.4f + 0.25f * age, depth));
+}
+
+Colour Smoke(Point at, float age) {
+    return Puff(at, age, 2, 7);
+}
+
+Colour Cloud(Point at, float age) {
+    return Puff(at, age, 1.3f, 19);
+}
+
+SpriteRecipe Recipe(std::string_view name, const Book& book) {
+    return {.path = "ZARN_VFX/fb_" + std::string(name), .paint = [book] { return PaintBook(book); }};
+}
+
+}  // namespace
+
+SpriteRecipes Flipbooks() {
+    return {
+        Recipe("explosion_5x5", {.cells = {5, 5}, .cellPixels = {128, 128}, .paint = Explosion}),
+        Recipe("flame_16x4", {.cells = {16, 4}, .cellPixels = {48, 96}, .paint = Flame}),
+        Recipe("fireball_8x8", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = Fireball}),
+        Recipe("smoke_8x8", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = Smoke}),
+        Recipe("cloud_8x8", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = Cloud}),
+    };
+}
+
+}  // namespace Orvessa::Keepwright::Content::Paint
