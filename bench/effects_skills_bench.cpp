@@ -44,7 +44,9 @@ void LiveEffects(benchmark::State& state) {
     const auto runFrame = [&] {
         for (; ZARN_Vfx::active < state.range(0); ++casts) {
             const Handle<ZARN_VfxHost> target = figures[(casts + 1) % kFigures];
-            ZARN_Vfx::PlaySkill(profiles[casts % profiles.size()]->id, {.caster = figures[casts % kFigures], .target = target, .at = target->Feet()});
+            ZARN_Vfx::PlaySkill(
+                profiles[casts % profiles.size()]->id,
+                {.caster = figures[casts % kFigures], .target = target, .at = target->Feet()});
         }
         Frame::Run();
     };

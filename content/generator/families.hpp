@@ -26,8 +26,7 @@ inline std::vector<Family> Families() {
         {"interface", GenerateInterface}, {"fonts", GenerateFonts},
         {"buildings", GenerateBuildings}, {"sound", GenerateSound},
         {"troops", GenerateTroops},       {"heroes", GenerateHeroes},
-        {"sects", GenerateSects},
-        {"effects", GenerateEffects},
+        {"sects", GenerateSects},         {"effects", GenerateEffects},
     };
 }
 

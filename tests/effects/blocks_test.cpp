@@ -30,16 +30,19 @@ TEST_F(Blocks, TexturesArePaintedOnceAndMissingOnesWarnOnce) {
     EXPECT_EQ(half->Pixels().At(0, 0), (Color32{0, 0, 0, 127}));
     EXPECT_EQ(half->Pixels().At(0, 1), (Color32{255, 255, 255, 127}));
     EXPECT_EQ(ZARN_VfxTex::Get("half"), half);
-    EXPECT_EQ(ZARN_VfxMat::Get("dot", VfxBlend::Add, 1.4f), ZARN_VfxMat::Get("dot", VfxBlend::Add, 1.401f));
+    EXPECT_EQ(ZARN_VfxMat::Get("dot", VfxBlend::Add, 1.4f),
+              ZARN_VfxMat::Get("dot", VfxBlend::Add, 1.401f));
 
     EXPECT_FALSE(ZARN_VfxTex::Sprite("unknown"));
     EXPECT_FALSE(ZARN_VfxTex::Sprite("@absent"));
     EXPECT_FALSE(ZARN_VfxTex::Sheet("@absent", 2, 2));
-    EXPECT_EQ(logs.Lines(Log::Level::Warning), std::vector<std::string>{"[ZARN_VFX] thieu tai san @absent"});
+    EXPECT_EQ(logs.Lines(Log::Level::Warning),
+              std::vector<std::string>{"[ZARN_VFX] thieu tai san @absent"});
 }
 
 TEST_F(Blocks, AFlipbookRunsFromItsTopLeftCell) {
-    VfxFlip flip(Node::Create("Effect"), {.texture = "ring", .columns = 4, .rows = 4}, VfxBlend::Add, 1);
+    VfxFlip flip(Node::Create("Effect"), {.texture = "ring", .columns = 4, .rows = 4},
+                 VfxBlend::Add, 1);
     const struct {
         float progress;
         Vec2 corner;
@@ -69,7 +72,8 @@ TEST_F(Blocks, ARibbonNeedsTwoPoints) {
     const VfxRibbonPoint points[] = {{.halfWidth = 1}, {.at = {4, 0, 0}, .halfWidth = 0.5f}};
     ribbon.Set(points, {.uScale = 0.5f});
     const MeshData& mesh = ribbon.mr->mesh->Data();
-    EXPECT_EQ(mesh.positions, (std::vector<Vec3>{{0, -1, 0}, {0, 1, 0}, {4, -0.5f, 0}, {4, 0.5f, 0}}));
+    EXPECT_EQ(mesh.positions,
+              (std::vector<Vec3>{{0, -1, 0}, {0, 1, 0}, {4, -0.5f, 0}, {4, 0.5f, 0}}));
     EXPECT_EQ(mesh.uvs[2], Vec2(2, 1));
     EXPECT_EQ(ribbon.mr->mesh->TriangleCount(), 2);
     ribbon.Set(std::span(points).first(1), {});

@@ -22,10 +22,12 @@ protected:
     /// Plays the profile to its end, and gives the most that it drew in one frame.
     int PlayOut(const VfxProfileJ& profile, Mishap mishap) {
         const Host aimedAt = mishap == Mishap::AimedAtItself ? caster : target;
-        ZARN_Vfx::PlaySkill(profile.id, {.caster = caster, .target = aimedAt, .at = aimedAt->Feet()});
+        ZARN_Vfx::PlaySkill(profile.id,
+                            {.caster = caster, .target = aimedAt, .at = aimedAt->Feet()});
         const float started = Time::Now();
         // The longest flight here, and then the longest that a hit or a status lingers.
-        const float limit = profile.cast.time + 0.8f + std::max(profile.status.duration + 1.7f, 2.0f);
+        const float limit =
+            profile.cast.time + 0.8f + std::max(profile.status.duration + 1.7f, 2.0f);
         int most = 0;
         while (ZARN_Vfx::active > 0 && Time::Now() - started < limit) {
             RunFrames();
@@ -46,7 +48,8 @@ protected:
         const std::vector<Handle<Renderer>> drawn = Drawn();
         for (const Handle<Renderer>& renderer : drawn) {
             const Bounds bounds = renderer->WorldBounds();
-            const float reach = Length(bounds.center) + Length(bounds.extents) + Length(renderer->color.ToVec4());
+            const float reach =
+                Length(bounds.center) + Length(bounds.extents) + Length(renderer->color.ToVec4());
             EXPECT_LT(reach, 20) << renderer->GetNode()->Path();
         }
         return Count(drawn);
@@ -55,7 +58,8 @@ protected:
     /// The same moment again.
     static Bitmap DrawWithoutEffects() {
         const auto hide = [](bool hidden) {
-            for (const auto& renderer : Node::FindActive("~ZARN_VFX_POOL")->GetAllInTree<Renderer>(Inactive::Include)) {
+            for (const auto& renderer :
+                 Node::FindActive("~ZARN_VFX_POOL")->GetAllInTree<Renderer>(Inactive::Include)) {
                 renderer->forcedOff = hidden;
             }
         };
@@ -71,8 +75,10 @@ protected:
     void Start(std::string_view key, const VfxProfile& profile) {
         const std::array points{Vec3(-2.4f, 1.6f, 0), Vec3(-2.5f, 1.85f, 0), Vec3(-2.4f, 2.1f, 0)};
         const VfxImpact impact{.at = target->Feet(), .host = target, .lead = 0.8f};
-        ZARN_VfxModules::Cast(key, profile, {.caster = caster, .to = impact.at, .time = 0.6f, .points = points});
-        ZARN_VfxModules::Projectile(key, profile, {.from = caster->Body(), .to = target->Body(), .time = 0.7f});
+        ZARN_VfxModules::Cast(key, profile,
+                              {.caster = caster, .to = impact.at, .time = 0.6f, .points = points});
+        ZARN_VfxModules::Projectile(key, profile,
+                                    {.from = caster->Body(), .to = target->Body(), .time = 0.7f});
         ZARN_VfxModules::Impact(key, profile, impact);
         ZARN_Vfx::Status(key, profile, target, 3, 0.5f);
         if (key == "WEAPON_ENERGY") {
@@ -95,7 +101,15 @@ protected:
 };
 
 std::set<std::string> KeysOf(const VfxProfileJ& profile) {
-    return {profile.cast.module, profile.projectile.module, profile.impact.module, profile.telegraph.module, profile.persistent.module, profile.aura.module, profile.reflect.module, profile.status.module, profile.cast.weaponEnergy.empty() ? "" : "WEAPON_ENERGY"};
+    return {profile.cast.module,
+            profile.projectile.module,
+            profile.impact.module,
+            profile.telegraph.module,
+            profile.persistent.module,
+            profile.aura.module,
+            profile.reflect.module,
+            profile.status.module,
+            profile.cast.weaponEnergy.empty() ? "" : "WEAPON_ENERGY"};
 }
 
 VfxProfile ProfileUsing(std::string_view key) {
@@ -110,7 +124,8 @@ VfxProfile ProfileUsing(std::string_view key) {
 TEST_F(EveryEffect, ProfileDrawsEndsOnTimeAndReturnsToThePool) {
     ASSERT_GE(ZARN_VfxDB::All().size(), 21u);
     for (const VfxProfile& profile : ZARN_VfxDB::All()) {
-        for (const Mishap mishap : {Mishap::None, Mishap::TargetDies, Mishap::BattleEnds, Mishap::AimedAtItself}) {
+        for (const Mishap mishap :
+             {Mishap::None, Mishap::TargetDies, Mishap::BattleEnds, Mishap::AimedAtItself}) {
             SCOPED_TRACE(fmt::format("{}, mishap {}", profile->id, static_cast<int>(mishap)));
             ResetFigures();
             EXPECT_GT(PlayOut(*profile, mishap), 0);
@@ -124,7 +139,8 @@ TEST_F(EveryEffect, ProfileDrawsEndsOnTimeAndReturnsToThePool) {
 }
 
 TEST_F(EveryEffect, ProfilesCoverTheServersSkillsAndNameOnlyRealModules) {
-    const auto skills = nlohmann::json::parse(*Files::ReadText(ServerTablesFolder() / "skills.json"));
+    const auto skills =
+        nlohmann::json::parse(*Files::ReadText(ServerTablesFolder() / "skills.json"));
     int named = 0;
     const nlohmann::json leaves = skills.flatten();
     for (const auto& [path, value] : leaves.items()) {
@@ -159,7 +175,8 @@ TEST_F(EveryEffect, ModuleChangesThePicture) {
             RunFor(kMoments[moment] * ShowTime(keys[i]) - (Time::Now() - started) - kFrameSeconds);
             const Bitmap picture = Draw();
             const Bitmap bare = DrawWithoutEffects();
-            sheet.Paste(picture, (i % 2 * 3 + moment) * kWidth, (kRows - 1 - i / 2 % kRows) * kHeight);
+            sheet.Paste(picture, (i % 2 * 3 + moment) * kWidth,
+                        (kRows - 1 - i / 2 % kRows) * kHeight);
             changed += CountPixels(bare, kGrass) - CountPixels(picture, kGrass);
         }
         EXPECT_GT(changed, 20) << keys[i];

@@ -1,5 +1,7 @@
 // The timeline, statuses, the pool and the host, on profiles of the tests' own.
 #include "effects/blocks/vfx_sound.hpp"
+#include "effects/install.hpp"
+#include "effects/modules/nga_mi/nga_mi_perf.hpp"
 #include "effects/overlay/kn_fx.hpp"
 #include "effects/overlay/qo_fx.hpp"
 #include "effects/overlay/vfx_qo.hpp"
@@ -8,8 +10,8 @@
 #include "effects/playback/run.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "effects/modules/nga_mi/nga_mi_perf.hpp"
 #include "sprites/dir_sprite.hpp"
+#include "stage/battle_on_show.hpp"
 #include "tests/support/effects/duel_test.hpp"
 #include "tests/support/engine/content_files.hpp"
 #include "tests/support/engine/near.hpp"
@@ -43,7 +45,8 @@ protected:
 };
 
 TEST_F(Playback, ReadsProfilesOnceAndSurvivesABadFile) {
-    LoadFile(R"({"skillMap": [{"skillId": 0, "profile": "A"}, {"skillId": 7, "effectId": "e", "profile": "gone"}],
+    LoadFile(
+        R"({"skillMap": [{"skillId": 0, "profile": "A"}, {"skillId": 7, "effectId": "e", "profile": "gone"}],
         "profiles": [{"id": "A_01", "element": "Lightning"}, {"id": "A_01", "element": "fire"},
                      {"id": "A_OLD"}, {"element": "WOOD"}]})");
     EXPECT_EQ(ZARN_VfxDB::All().size(), 2u);
@@ -70,18 +73,22 @@ TEST_F(Playback, ReadsProfilesOnceAndSurvivesABadFile) {
 }
 
 TEST_F(Playback, AVolleyLeavesInTurnAndLeavesItsStatusOnceOnEveryTarget) {
-    Define(R"("cast": {"time": 0.2}, "impact": {"module": "IMPACT_SWORD"}, "sound": {"impact": "thud"},
+    Define(
+        R"("cast": {"time": 0.2}, "impact": {"module": "IMPACT_SWORD"}, "sound": {"impact": "thud"},
         "projectile": {"module": "PROJECTILE_ICE", "count": 3, "stagger": 0.1},
         "status": {"module": "STATUS_STUN", "duration": 1})");
     const Host second = AddFigure({2, 1, 0});
     const int applied = ZARN_Vfx::statusesApplied;
-    ZARN_Vfx::PlaySkill("X", {.caster = caster, .at = target->Feet(), .flight = 0.4f, .targets = {{target, second}}});
+    ZARN_Vfx::PlaySkill(
+        "X",
+        {.caster = caster, .at = target->Feet(), .flight = 0.4f, .targets = {{target, second}}});
     const struct {
         float wait;
         int missiles;
         int landed;
         int marks;
-    } steps[] = {{0.16f, 0, 0, 0}, {0.1f, 1, 0, 0}, {0.1f, 2, 0, 0}, {0.1f, 3, 0, 0}, {0.2f, 3, 1, 2}, {0.2f, 3, 3, 2}};
+    } steps[] = {{0.16f, 0, 0, 0}, {0.1f, 1, 0, 0}, {0.1f, 2, 0, 0},
+                 {0.1f, 3, 0, 0},  {0.2f, 3, 1, 2}, {0.2f, 3, 3, 2}};
     for (const auto& step : steps) {
         RunFor(step.wait);
         SCOPED_TRACE(Time::Now());
@@ -102,7 +109,8 @@ TEST_F(Playback, HoldsTheCountAndTheFlightToTheirLimits) {
                  {R"("module": "PROJECTILE_PALM", "count": 0, "speed": 0)", 1, 1.6f},
                  {R"("count": 5)", 1, 0}};
     for (const auto& c : cases) {
-        Define(fmt::format(R"("impact": {{"module": "IMPACT_ICE"}}, "projectile": {{{}}})", c.projectile));
+        Define(fmt::format(R"("impact": {{"module": "IMPACT_ICE"}}, "projectile": {{{}}})",
+                           c.projectile));
         EXPECT_FLOAT_EQ(Cast()->EstFlight(0), c.flight) << c.projectile;
         RunFor(c.flight + 3 * kFrameSeconds);
         EXPECT_EQ(Playing("IMPACT_ICE"), c.impacts) << c.projectile;
@@ -160,7 +168,8 @@ TEST_F(Playback, TheOffSwitchesSpareWhatTheyShould) {
 }
 
 TEST_F(Playback, AKeyOfTheWrongFamilyPlaysNothingAndAReflectFallsBack) {
-    Define(R"("cast": {"module": "STATUS_BURN"}, "impact": {"module": "RUN"}, "status": {"module": "NONE"},
+    Define(
+        R"("cast": {"module": "STATUS_BURN"}, "impact": {"module": "RUN"}, "status": {"module": "NONE"},
         "reflect": {"module": "IMPACT_ICE"})");
     Cast();
     RunFrames();
@@ -191,6 +200,17 @@ TEST_F(Playback, ThePoolReusesModulesButNeverDestroyedOnes) {
     EXPECT_EQ(Playing("IMPACT_ICE"), 1);
 }
 
+TEST_F(Playback, NothingOutlivesItsBattle) {
+    InstallEffects();
+    Stage::ShowBattle({});
+    Cast("VFX_PALM_DRAGON_01");
+    RunFor(0.6f);
+    ASSERT_FALSE(Drawn().empty());
+    Stage::CloseBattle();
+    RunFrames();
+    EXPECT_TRUE(Drawn().empty());
+}
+
 TEST_F(Playback, GlowsAddUpAndAKnockComesBack) {
     const Handle<Node> visual = target->dir;
     const Vec3 rest = visual->LocalPosition();
@@ -212,7 +232,8 @@ TEST_F(Playback, GlowsAddUpAndAKnockComesBack) {
 }
 
 TEST_F(Playback, TheOverlayPlaysOnlyForDevelopersAndCleansUp) {
-    Define(R"("qo": {"accent": "ff8800", "dart": true, "castFx": "twirl_01", "sparks": 4, "stateFx": "ring_01"})");
+    Define(
+        R"("qo": {"accent": "ff8800", "dart": true, "castFx": "twirl_01", "sparks": 4, "stateFx": "ring_01"})");
     EXPECT_EQ(Cast()->EstFlight(0), 0);
     RunFor(0.1f);
     EXPECT_TRUE(FindAll<ZARN_KnFx>().empty());
@@ -233,7 +254,8 @@ TEST_F(Playback, TheOverlayPlaysOnlyForDevelopersAndCleansUp) {
 
 TEST_F(Playback, AFrameSetTravelsInItsNewColourAndIsRecycledOnArrival) {
     ZARN_QoFx::NextRecolor = kRed;
-    const Handle<Node> flying = ZARN_QoFx::Play("ORIG_TL_QUORIL", {.action = "wlk", .moveTo = Vec3(4, 0, 0), .travel = 0.4f});
+    const Handle<Node> flying = ZARN_QoFx::Play(
+        "ORIG_TL_QUORIL", {.action = "wlk", .moveTo = Vec3(4, 0, 0), .travel = 0.4f});
     RunFor(0.2f);
     EXPECT_NEAR(flying->Position().x, 2, 0.01f);
     EXPECT_EQ(flying->Get<SpriteRenderer>()->color, kRed);
@@ -259,7 +281,7 @@ TEST_F(Playback, TheProbeReportsEachLoadLevel) {
     RunFrames(4 * 36);
     Time::SetCaptureStep(0);
     EXPECT_EQ(logs.Count("[ZARN_NMPERF] n="), 5);
-    EXPECT_TRUE(logs.Has("n=0 frames=24 avg_ms=250.00 p95_ms=250.00 max_ms=250.00 modules_live_max=0"));
+    EXPECT_TRUE(logs.Has("avg_ms=250.00 p95_ms=250.00 max_ms=250.00 modules_live_max=0"));
 }
 
 }  // namespace

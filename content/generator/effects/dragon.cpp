@@ -9,10 +9,13 @@ Style Hide(Ramp shading) {
 }
 
 void DrawMane(Canvas& canvas) {
-    for (const char* lock : {"M 100 112 Q 50 96 8 116", "M 104 100 Q 50 70 8 82", "M 108 92 Q 70 52 22 50", "M 96 128 Q 50 120 10 146"}) {
+    for (const char* lock : {"M 100 112 Q 50 96 8 116", "M 104 100 Q 50 70 8 82",
+                             "M 108 92 Q 70 52 22 50", "M 96 128 Q 50 120 10 146"}) {
         canvas.Draw(Stroke(lock, 28), Hide({Grey(0.5f), Grey(0.25f)}));
     }
-    const Shape antlers = Stroke("M 128 84 Q 104 34 48 14", 14) + Stroke("M 104 52 Q 108 28 96 8", 9) + Stroke("M 142 80 Q 140 46 122 24", 10);
+    const Shape antlers = Stroke("M 128 84 Q 104 34 48 14", 14) +
+                          Stroke("M 104 52 Q 108 28 96 8", 9) +
+                          Stroke("M 142 80 Q 140 46 122 24", 10);
     canvas.Draw(antlers, Hide({Grey(1), Grey(0.7f)}));
 }
 
@@ -25,7 +28,9 @@ void DrawJaws(Canvas& canvas) {
         fangs += Polygon({{x - 14, 144}, {x - 4, 146}, {x - 8, 133}});
     }
     canvas.Fill(fangs, Grey(1));
-    canvas.Draw(Area("M 84 124 Q 130 124 160 138 Q 196 146 218 138 Q 218 154 190 154 Q 120 156 84 150 Z"), Hide({Grey(0.6f), Grey(0.4f)}));
+    canvas.Draw(
+        Area("M 84 124 Q 130 124 160 138 Q 196 146 218 138 Q 218 154 190 154 Q 120 156 84 150 Z"),
+        Hide({Grey(0.6f), Grey(0.4f)}));
 }
 
 /// It faces right, and sits on the neck at its bottom left.
@@ -33,13 +38,19 @@ Canvas Head() {
     Canvas canvas(256, 160);
     DrawMane(canvas);
     DrawJaws(canvas);
-    const Shape skull = Area("M 30 156 Q 24 112 72 90 Q 104 62 140 68 Q 160 72 170 84 Q 196 90 212 80 Q 236 68 242 90 Q 246 112 220 112 L 156 113 Q 128 116 122 134 Q 112 156 80 156 Z");
+    const Shape skull = Area(
+        "M 30 156 Q 24 112 72 90 Q 104 62 140 68 Q 160 72 170 84 Q 196 90 212 80 Q 236 68 242 90 Q "
+        "246 112 220 112 L 156 113 Q 128 116 122 134 Q 112 156 80 156 Z");
     canvas.Draw(skull, Hide({Grey(0.78f), Grey(0.55f), Grey(0.42f)}));
-    canvas.Fill(Stroke("M 108 104 Q 84 122 100 146", 5) + Stroke("M 82 106 Q 58 126 72 150", 5) + Stroke("M 172 98 Q 190 102 206 96", 4) + Circle({226, 90}, 4), Grey(0.15f));
+    canvas.Fill(Stroke("M 108 104 Q 84 122 100 146", 5) + Stroke("M 82 106 Q 58 126 72 150", 5) +
+                    Stroke("M 172 98 Q 190 102 206 96", 4) + Circle({226, 90}, 4),
+                Grey(0.15f));
     canvas.Draw(Area("M 126 86 Q 146 80 160 96 Q 138 104 126 86 Z"), Hide({Grey(1), Grey(1)}));
     canvas.Fill(Ellipse({145, 92}, {3, 6}), Grey(0));
     canvas.Draw(Stroke("M 166 90 Q 140 66 100 72", 10), Hide({Grey(0.95f), Grey(0.75f)}));
-    canvas.Fill(Stroke("M 232 82 C 256 40 206 62 186 30", 5) + Stroke("M 216 80 C 214 56 176 70 160 48", 4), Grey(0.9f));
+    canvas.Fill(
+        Stroke("M 232 82 C 256 40 206 62 186 30", 5) + Stroke("M 216 80 C 214 56 176 70 160 48", 4),
+        Grey(0.9f));
     return canvas;
 }
 
@@ -59,7 +70,8 @@ Canvas Body() {
         }
     }
     canvas.Fill(spines, Grey(0.3f));
-    canvas.Draw(Rectangle({-20, 10, 276, 65}), Hide({Grey(0.95f), Grey(0.7f), Grey(0.62f), Grey(0.48f), Grey(0.34f)}));
+    canvas.Draw(Rectangle({-20, 10, 276, 65}),
+                Hide({Grey(0.95f), Grey(0.7f), Grey(0.62f), Grey(0.48f), Grey(0.34f)}));
     canvas.Fill(plates + Line({{-8, 25}, {264, 25}}, 1.5f), Grey(0.45f));
     canvas.Fill(scales, Grey(0.22f));
     return canvas;
@@ -68,15 +80,18 @@ Canvas Body() {
 /// The hip is at the left.
 Canvas Claw() {
     Canvas canvas = Canvas::ForMotif(128);
-    const Shape talons = Stroke("M 60 52 Q 82 26 96 42", 10) + Stroke("M 60 54 Q 90 50 94 70", 10) + Stroke("M 58 54 Q 78 70 70 90", 10);
+    const Shape talons = Stroke("M 60 52 Q 82 26 96 42", 10) + Stroke("M 60 54 Q 90 50 94 70", 10) +
+                         Stroke("M 58 54 Q 78 70 70 90", 10);
     canvas.Draw(talons, Hide({Grey(1), Grey(0.8f)}));
-    canvas.Draw(Area("M 5 28 Q 26 26 36 46 L 64 45 Q 74 54 64 62 L 30 64 Q 20 52 5 48 Z"), Hide({Grey(0.65f), Grey(0.4f)}));
+    canvas.Draw(Area("M 5 28 Q 26 26 36 46 L 64 45 Q 74 54 64 62 L 30 64 Q 20 52 5 48 Z"),
+                Hide({Grey(0.65f), Grey(0.4f)}));
     return canvas;
 }
 
 Canvas Tail() {
     Canvas canvas = Canvas::ForMotif(128);
-    for (const char* plume : {"M 96 50 Q 50 50 20 16", "M 96 50 Q 50 52 20 84", "M 96 50 Q 50 44 4 52"}) {
+    for (const char* plume :
+         {"M 96 50 Q 50 50 20 16", "M 96 50 Q 50 52 20 84", "M 96 50 Q 50 44 4 52"}) {
         canvas.Draw(Stroke(plume, 20), Hide({Grey(0.75f), Grey(0.35f)}));
     }
     return canvas;

@@ -22,14 +22,16 @@ Canvas PaintBook(const Book& book) {
         const Point cells(book.cells);
         const Colour colour = book.paint(at, (cell.y * cells.x + cell.x) / (cells.x * cells.y));
         // Nothing may bleed into the next cell.
-        return colour.WithAlpha(colour.a * Edge(0.98f, 0.88f, std::max(std::abs(at.x), std::abs(at.y))));
+        return colour.WithAlpha(colour.a *
+                                Edge(0.98f, 0.88f, std::max(std::abs(at.x), std::abs(at.y))));
     }));
     return sheet;
 }
 
 /// From nothing at 0, through red and orange, to almost white at 1.
 Colour Fire(float heat) {
-    static const Ramp kFire{Hex(0x8c1404), Hex(0xc22e06), Hex(0xe0600c), Hex(0xf09420), Hex(0xffc850), Hex(0xfff4c8)};
+    static const Ramp kFire{Hex(0x8c1404), Hex(0xc22e06), Hex(0xe0600c),
+                            Hex(0xf09420), Hex(0xffc850), Hex(0xfff4c8)};
     return Sample(kFire, heat).WithAlpha(Edge(0.02f, 0.34f, heat));
 }
 
@@ -38,7 +40,8 @@ Colour Fireball(Point at, float age) {
     constexpr int kLoop = 4;
     const float radius = glm::length(at);
     const float around = std::atan2(at.y, at.x) / (2 * glm::pi<float>());
-    const float tongues = Noise({2 * kLoop * around + 1.5f * radius, 2 * radius - kLoop * age}, {.period = kLoop, .seed = 3});
+    const float tongues = Noise({2 * kLoop * around + 1.5f * radius, 2 * radius - kLoop * age},
+                                {.period = kLoop, .seed = 3});
     return Fire(1.2f - 1.55f * radius + 0.55f * tongues * Edge(0, 0.5f, radius));
 }
 
@@ -57,11 +60,14 @@ Colour Explosion(Point at, float age) {
 Colour Flame(Point at, float age) {
     constexpr int kLoop = 4;
     const float height = (at.y + 1) / 2;
-    const float swirl = Noise({1.4f * at.x, 2.6f * height - kLoop * age}, {.octaves = 2, .period = kLoop, .seed = 5});
+    const float swirl = Noise({1.4f * at.x, 2.6f * height - kLoop * age},
+                              {.octaves = 2, .period = kLoop, .seed = 5});
     const float off = at.x + 0.75f * height * swirl;
-    const float halfWidth = 1.05f * std::sqrt(Edge(-0.08f, 0.22f, height)) * (1 - 0.85f * height * height);
+    const float halfWidth =
+        1.05f * std::sqrt(Edge(-0.08f, 0.22f, height)) * (1 - 0.85f * height * height);
     const float across = off / std::max(halfWidth, 0.01f);
-    return Fire((1 - across * across) * Edge(0, 0.2f, height) * (1.14f - 0.95f * height + 0.3f * swirl * height));
+    return Fire((1 - across * across) * Edge(0, 0.2f, height) *
+                (1.14f - 0.95f * height + 0.3f * swirl * height));
 }
 
 /// Lit from the top left, and fraying as it ages.
@@ -72,7 +78,8 @@ Colour Puff(Point at, float age, float lumps, int seed) {
     const float here = billow(at);
     const float depth = 0.9f - glm::length(at) + (0.25f + 0.25f * age) * here;
     const float lit = here - billow(at + Point(-0.12f, 0.12f));
-    return Grey(glm::clamp(0.92f + 0.3f * lit + 0.08f * at.y, 0.0f, 1.0f), Edge(0, 0.4f + 0.25f * age, depth));
+    return Grey(glm::clamp(0.92f + 0.3f * lit + 0.08f * at.y, 0.0f, 1.0f),
+                Edge(0, 0.4f + 0.25f * age, depth));
 }
 
 Colour Smoke(Point at, float age) {
@@ -84,7 +91,8 @@ Colour Cloud(Point at, float age) {
 }
 
 SpriteRecipe Recipe(std::string_view name, const Book& book) {
-    return {.path = "ZARN_VFX/fb_" + std::string(name), .paint = [book] { return PaintBook(book); }};
+    return {.path = "ZARN_VFX/fb_" + std::string(name),
+            .paint = [book] { return PaintBook(book); }};
 }
 
 }  // namespace

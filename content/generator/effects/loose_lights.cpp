@@ -8,7 +8,8 @@ SpriteRecipe Light(std::string_view name, float (*strength)(Point at)) {
     const auto colourAt = [strength](Point at) {
         return Grey(1, std::min(strength(at), 1.0f) * Edge(1, 0.85f, glm::length(at)));
     };
-    return {.path = "ZARN_VFX/kn_" + std::string(name), .paint = [colourAt] { return FromFormula(128, colourAt); }};
+    return {.path = "ZARN_VFX/kn_" + std::string(name),
+            .paint = [colourAt] { return FromFormula(128, colourAt); }};
 }
 
 float Glow(Point at, float spread) {
@@ -33,13 +34,15 @@ float Twirl(Point at) {
 SpriteRecipes LooseLights() {
     return {
         Light("light_01", [](Point at) { return Glow(at, 0.4f); }),
-        Light("light_02", [](Point at) { return 0.5f * Glow(at, 0.4f) + 0.5f * Halo(at, 0.6f, 0.14f); }),
+        Light("light_02",
+              [](Point at) { return 0.5f * Glow(at, 0.4f) + 0.5f * Halo(at, 0.6f, 0.14f); }),
         Light("light_03", [](Point at) { return Glow(at, 0.15f) + 0.6f * Glow(at, 0.4f); }),
         Light("star_06", [](Point at) { return Ray(at.x, at.y, 0.08f) + Ray(at.y, at.x, 0.08f); }),
         Light("flare_01", [](Point at) { return Glow(at, 0.22f) + Ray(at.x, at.y, 0.04f); }),
         Light("spark_01", [](Point at) { return Ray(at.x, at.y, 0.14f); }),
         Light("trace_01", [](Point at) { return Ray(at.y, at.x, 0.1f); }),
-        Light("ring_01", [](Point at) { return Halo(at, 0.78f, 0.05f) + 0.4f * Halo(at, 0.55f, 0.03f); }),
+        Light("ring_01",
+              [](Point at) { return Halo(at, 0.78f, 0.05f) + 0.4f * Halo(at, 0.55f, 0.03f); }),
         Light("twirl_01", Twirl),
     };
 }

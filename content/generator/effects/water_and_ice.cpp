@@ -11,14 +11,16 @@ constexpr Colour kDepths = Hex(0x5c94e0);
 Canvas Mist() {
     return FromFormula(128, [](Point at) {
         const float wisps = Noise(2.2f * at, {.seed = 23});
-        return Grey(0.95f + 0.05f * wisps, Edge(0.95f, 0.3f, glm::length(at)) * (0.8f + 0.2f * wisps));
+        return Grey(0.95f + 0.05f * wisps,
+                    Edge(0.95f, 0.3f, glm::length(at)) * (0.8f + 0.2f * wisps));
     });
 }
 
 Canvas Ripple() {
     return FromFormula(256, [](Point at) {
         const float radius = glm::length(at) + 0.015f * Noise(3.0f * at, {.seed = 4});
-        const float rings = Bell(radius - 0.88f, 0.025f) + 0.6f * Bell(radius - 0.7f, 0.018f) + 0.3f * Bell(radius - 0.5f, 0.014f);
+        const float rings = Bell(radius - 0.88f, 0.025f) + 0.6f * Bell(radius - 0.7f, 0.018f) +
+                            0.3f * Bell(radius - 0.5f, 0.014f);
         return Grey(1, std::min(rings * (0.85f + 0.5f * Noise(2.5f * at, {.seed = 9})), 1.0f));
     });
 }
@@ -26,8 +28,13 @@ Canvas Ripple() {
 /// A gout of water with its round end to the right.
 Canvas Ribbon() {
     Canvas canvas = Canvas::ForMotif(128);
-    canvas.Draw(Area("M 3 50 Q 30 44 12 26 Q 44 26 64 12 C 106 8 106 92 64 88 Q 44 74 12 74 Q 30 56 3 50 Z"), {.fill = Horizontal({kDepths.WithAlpha(0), kDepths, kShallows, kWhite}), .softness = 2.5f});
-    canvas.Draw(Stroke("M 20 36 Q 76 10 90 46", 6) + Stroke("M 26 66 Q 70 86 86 62", 5) + Stroke("M 14 52 Q 50 44 74 52", 5), {.fill = kWhite.WithAlpha(0.85f), .softness = 1});
+    canvas.Draw(
+        Area(
+            "M 3 50 Q 30 44 12 26 Q 44 26 64 12 C 106 8 106 92 64 88 Q 44 74 12 74 Q 30 56 3 50 Z"),
+        {.fill = Horizontal({kDepths.WithAlpha(0), kDepths, kShallows, kWhite}), .softness = 2.5f});
+    canvas.Draw(Stroke("M 20 36 Q 76 10 90 46", 6) + Stroke("M 26 66 Q 70 86 86 62", 5) +
+                    Stroke("M 14 52 Q 50 44 74 52", 5),
+                {.fill = kWhite.WithAlpha(0.85f), .softness = 1});
     return canvas;
 }
 
@@ -40,7 +47,9 @@ Canvas Splash() {
         const auto lean = static_cast<float>(jet);
         const float reach = (jet % 2 == 0 ? 68 : 54) - 5.5f * std::abs(lean);
         const Point tip = Polar(kRoot, 16 * lean, reach);
-        canvas.Draw(Stroke(Curve(kRoot + Point(3 * lean, 4), Polar(kRoot, 9 * lean, 0.7f * reach), tip), 9), {.fill = Vertical({kWhite, kShallows, kDepths.WithAlpha(0.2f)}), .softness = 0.8f});
+        canvas.Draw(
+            Stroke(Curve(kRoot + Point(3 * lean, 4), Polar(kRoot, 9 * lean, 0.7f * reach), tip), 9),
+            {.fill = Vertical({kWhite, kShallows, kDepths.WithAlpha(0.2f)}), .softness = 0.8f});
         canvas.Draw(Circle(Polar(kRoot, 16.5f * lean, reach + 4), 2.2f), {.softness = 0.6f});
     }
     return canvas;
@@ -80,11 +89,15 @@ Canvas Pillar(float lean) {
     const Point tip(48 + lean, 6);
     const Polyline shoulders{{8, 72 + lean}, {32, 58}, {66, 66}, {88, 72 - lean}};
     const Polyline feet{{16, 240}, {36, 252}, {62, 252}, {80, 240}};
-    const Ramp faces[] = {{kWhite, kShallows}, {kWhite, Hex(0xd8efff), kShallows}, {kShallows, kDepths}};
-    canvas.Draw(Polygon({tip, shoulders[0], feet[0], feet[1], feet[2], feet[3], shoulders[3]}), {.outline = 3, .outlineColour = kDepths});
+    const Ramp faces[] = {
+        {kWhite, kShallows}, {kWhite, Hex(0xd8efff), kShallows}, {kShallows, kDepths}};
+    canvas.Draw(Polygon({tip, shoulders[0], feet[0], feet[1], feet[2], feet[3], shoulders[3]}),
+                {.outline = 3, .outlineColour = kDepths});
     for (int face = 0; face < 3; ++face) {
-        canvas.Fill(Polygon({shoulders[face], shoulders[face + 1], feet[face + 1], feet[face]}), Vertical(faces[face]));
-        canvas.Fill(Polygon({tip, shoulders[face], shoulders[face + 1]}), Mix(kWhite, kDepths, 0.25f * static_cast<float>(face)));
+        canvas.Fill(Polygon({shoulders[face], shoulders[face + 1], feet[face + 1], feet[face]}),
+                    Vertical(faces[face]));
+        canvas.Fill(Polygon({tip, shoulders[face], shoulders[face + 1]}),
+                    Mix(kWhite, kDepths, 0.25f * static_cast<float>(face)));
     }
     canvas.Fill(Line({feet[1], shoulders[1], tip, shoulders[2], feet[2]}, 2.5f), kWhite);
     canvas.Fill(Line("M 36 120 L 52 138 L 46 160 L 62 184", 2), kDepths.WithAlpha(0.5f));
@@ -93,13 +106,23 @@ Canvas Pillar(float lean) {
 
 /// An open hand that pushes to the right, or to the left, with its arm streaming away behind.
 Canvas WaterHand(bool leftward) {
-    const auto facing = [leftward](const Shape& shape) { return leftward ? shape.Flipped(65) : shape; };
+    const auto facing = [leftward](const Shape& shape) {
+        return leftward ? shape.Flipped(65) : shape;
+    };
     Canvas canvas(260, 200, 2);
-    const Shape arm = Stroke("M 2 66 Q 40 48 92 66", 24) + Stroke("M 10 44 Q 44 58 84 54", 10) + Stroke("M 14 88 Q 48 74 90 80", 10);
+    const Shape arm = Stroke("M 2 66 Q 40 48 92 66", 24) + Stroke("M 10 44 Q 44 58 84 54", 10) +
+                      Stroke("M 14 88 Q 48 74 90 80", 10);
     canvas.Draw(facing(arm), {.fill = kDepths.WithAlpha(0.75f), .softness = 2.5f});
-    const Shape hand = Ellipse({86, 64}, {20, 21}) + Line("M 75 52 Q 72 32 74 17", 9) + Line("M 85 50 Q 86 26 90 10", 9) + Line("M 94 52 Q 100 32 105 16", 9) + Line("M 100 60 Q 112 46 118 32", 8) + Line("M 74 70 Q 60 60 55 44", 10);
-    canvas.Draw(facing(hand), {.fill = Vertical({kWhite, kShallows, kDepths}), .outline = 1.4f, .outlineColour = kWhite, .bevel = 3});
-    const Shape currents = Stroke("M 22 64 Q 56 56 76 78", 3) + Stroke("M 78 66 C 80 52 100 56 96 70 Q 92 78 84 72", 3.5f) + Circle({24, 34}, 2) + Circle({40, 90}, 2.5f);
+    const Shape hand = Ellipse({86, 64}, {20, 21}) + Line("M 75 52 Q 72 32 74 17", 9) +
+                       Line("M 85 50 Q 86 26 90 10", 9) + Line("M 94 52 Q 100 32 105 16", 9) +
+                       Line("M 100 60 Q 112 46 118 32", 8) + Line("M 74 70 Q 60 60 55 44", 10);
+    canvas.Draw(facing(hand), {.fill = Vertical({kWhite, kShallows, kDepths}),
+                               .outline = 1.4f,
+                               .outlineColour = kWhite,
+                               .bevel = 3});
+    const Shape currents = Stroke("M 22 64 Q 56 56 76 78", 3) +
+                           Stroke("M 78 66 C 80 52 100 56 96 70 Q 92 78 84 72", 3.5f) +
+                           Circle({24, 34}, 2) + Circle({40, 90}, 2.5f);
     canvas.Draw(facing(currents), {.fill = kWhite.WithAlpha(0.9f), .softness = 0.5f});
     return canvas;
 }

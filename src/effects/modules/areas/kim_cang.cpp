@@ -12,27 +12,56 @@ class ZARN_VfxActKimCang : public ZARN_VfxImpact {
         rune_ = L({.texture = "rune", .boost = 1.1f});
         ring_ = L({.texture = "shock", .boost = 1.2f});
         pillar_ = L({.texture = "pillar", .boost = 1.3f});
-        dust_ = PS(kSmokeBook, {.blend = VfxBlend::Alpha, .max = 14, .drag = 2.8f, .gravity = -0.01f, .fade = {.alpha = 0.6f, .peakAt = 0.1f}, .size = {.birth = 0.6f, .death = 1.4f}});
-        chips_ = PS({.texture = "dot", .blend = VfxBlend::Alpha, .max = 30, .drag = 1, .gravity = 0.45f, .size = {.death = 0.6f}});
+        dust_ = PS(kSmokeBook, {.blend = VfxBlend::Alpha,
+                                .max = 14,
+                                .drag = 2.8f,
+                                .gravity = -0.01f,
+                                .fade = {.alpha = 0.6f, .peakAt = 0.1f},
+                                .size = {.birth = 0.6f, .death = 1.4f}});
+        chips_ = PS({.texture = "dot",
+                     .blend = VfxBlend::Alpha,
+                     .max = 30,
+                     .drag = 1,
+                     .gravity = 0.45f,
+                     .size = {.death = 0.6f}});
     }
 
     void OnPlay() override {
         dust_.Order(OrdFront() - 1);
         for (const float around : Circle<8>()) {
-            dust_.Emit({.at = at + Around(around, {0.2f, 0.08f}), .velocity = Around(around, {1.1f, 0.4f}) + Up(0.1f), .size = 0.38f * S, .life = 0.7f, .color = A(pal.dark, 0.5f), .turn = around * kRadToDeg});
+            dust_.Emit({.at = at + Around(around, {0.2f, 0.08f}),
+                        .velocity = Around(around, {1.1f, 0.4f}) + Up(0.1f),
+                        .size = 0.38f * S,
+                        .life = 0.7f,
+                        .color = A(pal.dark, 0.5f),
+                        .turn = around * kRadToDeg});
         }
         chips_.Order(OrdFront() + 1);
         for (int i = 0; i < 14; ++i) {
             Dice roll(i, 191);
-            chips_.Emit({.at = at + Up(0.05f), .velocity = Offset(1.1f * std::cos(roll.Radians()), roll(1.2f, 2.2f)), .size = 0.045f * S, .life = 0.5f, .color = pal.edge});
+            chips_.Emit({.at = at + Up(0.05f),
+                         .velocity = Offset(1.1f * std::cos(roll.Radians()), roll(1.2f, 2.2f)),
+                         .size = 0.045f * S,
+                         .life = 0.5f,
+                         .color = pal.edge});
         }
     }
 
     void Tick(float /*dt*/) override {
         const float shock = OutCubic(t / 0.35f);
-        ring_.Set({.at = at + Up(0.03f), .size = Flat(0.4f + 1.9f * shock), .color = A(pal.mid, 0.8f * (1 - shock)), .order = OrdGround() + 1});
-        rune_.SetGround({.at = at + Up(0.02f), .size = Flat(1.5f * (0.7f + 0.3f * OutCubic(t / 0.2f))), .turn = -30 * t, .color = A(pal.core, 0.55f * Falling({.after = 0.3f, .over = 0.4f})), .order = OrdGround() + 2});
-        pillar_.Set({.at = at + Up(0.75f), .size = Size(0.9f, 1.8f), .color = A(pal.core, 0.45f * Pulse(t, 0, 0.06f, 0.38f)), .order = OrdFront()});
+        ring_.Set({.at = at + Up(0.03f),
+                   .size = Flat(0.4f + 1.9f * shock),
+                   .color = A(pal.mid, 0.8f * (1 - shock)),
+                   .order = OrdGround() + 1});
+        rune_.SetGround({.at = at + Up(0.02f),
+                         .size = Flat(1.5f * (0.7f + 0.3f * OutCubic(t / 0.2f))),
+                         .turn = -30 * t,
+                         .color = A(pal.core, 0.55f * Falling({.after = 0.3f, .over = 0.4f})),
+                         .order = OrdGround() + 2});
+        pillar_.Set({.at = at + Up(0.75f),
+                     .size = Size(0.9f, 1.8f),
+                     .color = A(pal.core, 0.45f * Pulse(t, 0, 0.06f, 0.38f)),
+                     .order = OrdFront()});
     }
 
     VfxLayer rune_, ring_, pillar_;

@@ -12,7 +12,10 @@ class ZARN_VfxImpMark : public ZARN_VfxImpact {
 
     void Tick(float /*dt*/) override {
         const Vec3 feet = host ? host->Feet() : at;
-        ring_.Set({.at = feet + Up(0.02f), .size = Flat(0.75f * (0.6f + 0.4f * OutCubic(t / 0.2f))), .color = A(pal.hot, 0.85f * Falling({.after = 0.25f, .over = 0.3f})), .order = VfxU::Ord(feet.y + 0.6f * S, 0)});
+        ring_.Set({.at = feet + Up(0.02f),
+                   .size = Flat(0.75f * (0.6f + 0.4f * OutCubic(t / 0.2f))),
+                   .color = A(pal.hot, 0.85f * Falling({.after = 0.25f, .over = 0.3f})),
+                   .order = VfxU::Ord(feet.y + 0.6f * S, 0)});
     }
 
     VfxLayer ring_;

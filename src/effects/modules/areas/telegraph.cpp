@@ -21,11 +21,21 @@ class ZARN_VfxTelegraph : public ZARN_VfxImpact {
         const float radius = 1.15f * std::max(P ? P->impact.scale : 1, 0.3f);
         const float opened = OutCubic(t / 0.2f);
         const float shown = opened * Falling({.after = lead, .over = kVanishing});
-        ring_.Set({.at = at, .size = Flat(2 * radius * (0.9f + 0.1f * opened)), .color = A(pal.core, 0.75f * shown), .order = OrdGround() + 1});
-        fill_.Set({.at = at, .size = Flat(2 * radius), .color = A(pal.mid, 0.16f * shown), .order = OrdGround()});
+        ring_.Set({.at = at,
+                   .size = Flat(2 * radius * (0.9f + 0.1f * opened)),
+                   .color = A(pal.core, 0.75f * shown),
+                   .order = OrdGround() + 1});
+        fill_.Set({.at = at,
+                   .size = Flat(2 * radius),
+                   .color = A(pal.mid, 0.16f * shown),
+                   .order = OrdGround()});
         for (int i = 0; i < Count(glyphs_); ++i) {
             const float twinkle = 0.7f + 0.3f * std::sin(12 * t + static_cast<float>(i));
-            glyphs_[i].Set({.at = at + Around(Circle<4>()[i] + 0.8f * t, Vec2(0.9f, 0.45f) * radius), .size = Size(0.34f, 0.204f), .color = A(pal.hot, shown * twinkle), .order = OrdGround() + 2});
+            glyphs_[i].Set(
+                {.at = at + Around(Circle<4>()[i] + 0.8f * t, Vec2(0.9f, 0.45f) * radius),
+                 .size = Size(0.34f, 0.204f),
+                 .color = A(pal.hot, shown * twinkle),
+                 .order = OrdGround() + 2});
         }
     }
 

@@ -13,12 +13,23 @@ inline constexpr Color R3{1, 0.97f, 0.84f, 1};
 
 /// The palette, one step brighter.
 constexpr VfxPalette Core(const VfxPalette& palette) {
-    return {.hot = kWhite, .core = palette.hot, .mid = palette.core, .edge = palette.mid, .dark = palette.edge};
+    return {.hot = kWhite,
+            .core = palette.hot,
+            .mid = palette.core,
+            .edge = palette.mid,
+            .dark = palette.edge};
 }
 
 /// The material of a part of the dragon, or of the glow around that part.
 inline Ref<Material> Body(std::string_view texture, bool halo) {
-    return ZARN_VfxMat::Spirit({.texture = texture, .ramp = {R0, R1, R2, R3}, .rampKey = "DRAGON", .additive = halo, .blur = halo ? 3.5f : 0, .boost = halo ? 0.55f : 1.25f, .flicker = halo ? 0.2f : 0.4f, .speed = 1.4f});
+    return ZARN_VfxMat::Spirit({.texture = texture,
+                                .ramp = {R0, R1, R2, R3},
+                                .rampKey = "DRAGON",
+                                .additive = halo,
+                                .blur = halo ? 3.5f : 0,
+                                .boost = halo ? 0.55f : 1.25f,
+                                .flicker = halo ? 0.2f : 0.4f,
+                                .speed = 1.4f});
 }
 
 }  // namespace Orvessa::Keepwright::DragonPal

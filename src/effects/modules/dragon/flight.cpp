@@ -34,8 +34,16 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
         claw2_ = Limb("@dragon_claw", {0.04f, 0.62f}, false);
         headHalo_ = Limb("@dragon_head", {0.14f, 0.07f}, true);
         head_ = Limb("@dragon_head", {0.14f, 0.07f}, false);
-        wh1_ = VfxTrail(GetNode(), {.time = 0.34f, .width = 0.05f, .head = A(DragonPal::R3, 0.95f), .tail = DragonPal::R2, .boost = 1.4f});
-        wh2_ = VfxTrail(GetNode(), {.time = 0.3f, .width = 0.04f, .head = A(DragonPal::R3, 0.9f), .tail = DragonPal::R2, .boost = 1.4f});
+        wh1_ = VfxTrail(GetNode(), {.time = 0.34f,
+                                    .width = 0.05f,
+                                    .head = A(DragonPal::R3, 0.95f),
+                                    .tail = DragonPal::R2,
+                                    .boost = 1.4f});
+        wh2_ = VfxTrail(GetNode(), {.time = 0.3f,
+                                    .width = 0.04f,
+                                    .head = A(DragonPal::R3, 0.9f),
+                                    .tail = DragonPal::R2,
+                                    .boost = 1.4f});
         BuildFire();
     }
 
@@ -50,10 +58,33 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
     void BuildFire() {
         const VfxFade flaring{.peakAt = 0.1f};
         const VfxGrowth licking{.birth = 0.7f, .death = 1.1f};
-        trailFire_ = PS(kFireballBook, {.blend = VfxBlend::Premul, .max = 60, .boost = 1.3f, .drag = 1.6f, .gravity = -0.03f, .fade = {.alpha = 0.95f, .peakAt = 0.1f}, .size = {.birth = 0.5f, .death = 1.3f}});
-        fins_ = PS(kFlameBook, {.blend = VfxBlend::Premul, .max = 120, .boost = 1.35f, .drag = 0.8f, .gravity = -0.04f, .fade = flaring, .size = licking});
-        mane_ = PS(kFlameBook, {.blend = VfxBlend::Premul, .max = 60, .boost = 1.4f, .drag = 1.2f, .gravity = -0.05f, .fade = flaring, .size = licking});
-        embers_ = PS({.texture = "dot", .max = 80, .boost = 1.7f, .drag = 2, .gravity = -0.06f, .size = {.death = 0.1f}});
+        trailFire_ = PS(kFireballBook, {.blend = VfxBlend::Premul,
+                                        .max = 60,
+                                        .boost = 1.3f,
+                                        .drag = 1.6f,
+                                        .gravity = -0.03f,
+                                        .fade = {.alpha = 0.95f, .peakAt = 0.1f},
+                                        .size = {.birth = 0.5f, .death = 1.3f}});
+        fins_ = PS(kFlameBook, {.blend = VfxBlend::Premul,
+                                .max = 120,
+                                .boost = 1.35f,
+                                .drag = 0.8f,
+                                .gravity = -0.04f,
+                                .fade = flaring,
+                                .size = licking});
+        mane_ = PS(kFlameBook, {.blend = VfxBlend::Premul,
+                                .max = 60,
+                                .boost = 1.4f,
+                                .drag = 1.2f,
+                                .gravity = -0.05f,
+                                .fade = flaring,
+                                .size = licking});
+        embers_ = PS({.texture = "dot",
+                      .max = 80,
+                      .boost = 1.7f,
+                      .drag = 2,
+                      .gravity = -0.06f,
+                      .size = {.death = 0.1f}});
     }
 
     void OnLaunch() override {
@@ -76,8 +107,11 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
     Vec3 Path(float along) const {
         const float held = Clamp(along, 0, span_);
         const float phase = Phase(held);
-        const float wave = (std::sin(phase) + 0.28f * std::sin(2.1f * phase + 1.3f)) * (1 + 0.3f * std::sin(3.1f * t));
-        const float freedom = Smooth(held / (0.6f * S)) * Smooth((span_ - held) / (0.4f * S) + 0.3f) * (0.12f + 0.88f * Smooth((headS_ - along) / (0.9f * S)));
+        const float wave = (std::sin(phase) + 0.28f * std::sin(2.1f * phase + 1.3f)) *
+                           (1 + 0.3f * std::sin(3.1f * t));
+        const float freedom = Smooth(held / (0.6f * S)) *
+                              Smooth((span_ - held) / (0.4f * S) + 0.3f) *
+                              (0.12f + 0.88f * Smooth((headS_ - along) / (0.9f * S)));
         const float lift = 0.5f * std::sin(kPi * held / std::max(span_, 0.01f));
         return a + dir * held + Ahead(0, 0.3f * wave * freedom) + Up(lift);
     }
@@ -111,10 +145,13 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
         for (int i = 0; i < N; ++i) {
             const auto place = static_cast<float>(i);
             const float along = headS_ - place * kLength * S / N;
-            const float taper = i < 3 ? Lerp(0.8f, 1, place / 3) : std::pow(1 - (place - 3) / (N - 3), 0.7f);
+            const float taper =
+                i < 3 ? Lerp(0.8f, 1, place / 3) : std::pow(1 - (place - 3) / (N - 3), 0.7f);
             const float twist = i < 4 ? 1 : 0.78f + 0.32f * std::abs(std::cos(Phase(along) + 0.8f));
             const bool onTheWay = along >= 0 && along <= span_;
-            pts_[i] = {.at = Path(along), .halfWidth = std::max(taper, 0.12f) * 0.22f * S * twist, .alpha = onTheWay ? alpha * (1 - 0.25f * place / (N - 1)) : 0};
+            pts_[i] = {.at = Path(along),
+                       .halfWidth = std::max(taper, 0.12f) * 0.22f * S * twist,
+                       .alpha = onTheWay ? alpha * (1 - 0.25f * place / (N - 1)) : 0};
         }
     }
 
@@ -125,7 +162,8 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
             point.alpha *= 0.8f;
         }
         const float uScale = 1 / (1.5f * S);
-        halo_.Set(glow, {.uScale = uScale, .uOffset = -0.3f * t, .order = order, .flipV = Leftward()});
+        halo_.Set(glow,
+                  {.uScale = uScale, .uOffset = -0.3f * t, .order = order, .flipV = Leftward()});
         body_.Set(pts_, {.uScale = uScale, .order = order + 2, .flipV = Leftward()});
     }
 
@@ -135,23 +173,41 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
         const float swing = steers ? Clamp(DeltaAngle(angle, VfxU::Ang(heading)), -25, 25) : 0;
         const float mirror = Leftward() ? -1 : 1;
         const float bite = Pulse(t, flight - 0.18f, flight - 0.05f, flight + 0.05f);
-        return {.at = pts_[0].at + dir * (0.35f * Overrun()), .turn = angle + swing + mirror * (6 + 9 * std::sin(6.5f * t)), .mirror = mirror, .size = 1.2f * S * (1 + 0.05f * std::sin(13 * t) + 0.08f * bite), .emerged = E01(headS_ / (0.35f * S))};
+        return {.at = pts_[0].at + dir * (0.35f * Overrun()),
+                .turn = angle + swing + mirror * (6 + 9 * std::sin(6.5f * t)),
+                .mirror = mirror,
+                .size = 1.2f * S * (1 + 0.05f * std::sin(13 * t) + 0.08f * bite),
+                .emerged = E01(headS_ / (0.35f * S))};
     }
 
     void DrawHead(const Head& head, float fade, int order) {
         const Vec2 size(head.size * (0.6f + 0.4f * head.emerged));
-        head_.Set({.at = head.at, .size = size, .turn = head.turn, .color = A(kWhite, fade * head.emerged), .order = order + 6});
-        headHalo_.Set({.at = head.at, .size = size * 1.08f, .turn = head.turn, .color = A(kWhite, 0.55f * fade * head.emerged), .order = order + 1});
+        head_.Set({.at = head.at,
+                   .size = size,
+                   .turn = head.turn,
+                   .color = A(kWhite, fade * head.emerged),
+                   .order = order + 6});
+        headHalo_.Set({.at = head.at,
+                       .size = size * 1.08f,
+                       .turn = head.turn,
+                       .color = A(kWhite, 0.55f * fade * head.emerged),
+                       .order = order + 1});
         const Vec3 snout = head.at + head.Toward(0.76f, 0.1f) * head.size;
         wh1_.Move(snout + head.Toward(0, 0.06f * std::sin(17 * t) + 0.05f) * S, false, order + 7);
-        wh2_.Move(snout + head.Toward(-0.04f, 0.05f * std::sin(1.7f + 15 * t) - 0.06f) * S, false, order + 7);
+        wh2_.Move(snout + head.Toward(-0.04f, 0.05f * std::sin(1.7f + 15 * t) - 0.06f) * S, false,
+                  order + 7);
     }
 
     void ShedMane(const Head& head, int order) {
         mane_.Order(order + 5);
         Dice roll(ToInt(877 * t), 230);
         if (head.emerged > 0.5f && t <= flight && roll.Chance(0.7f)) {
-            mane_.Emit({.at = head.at + head.Toward(0.15f, roll(0.28f, 0.38f)) * head.size, .velocity = Up(0.4f) - head.Toward(1.1f, 0) * S, .size = roll(0.26f, 0.36f) * S, .height = roll(0.42f, 0.52f) * S, .life = 0.28f, .color = A(kWhite, 0.95f)});
+            mane_.Emit({.at = head.at + head.Toward(0.15f, roll(0.28f, 0.38f)) * head.size,
+                        .velocity = Up(0.4f) - head.Toward(1.1f, 0) * S,
+                        .size = roll(0.26f, 0.36f) * S,
+                        .height = roll(0.42f, 0.52f) * S,
+                        .life = 0.28f,
+                        .color = A(kWhite, 0.95f)});
         }
     }
 
@@ -165,12 +221,19 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
     void Claw(VfxLayer& claw, const Leg& leg) {
         const VfxRibbonPoint& hip = pts_[leg.point];
         const float swing = 28 + 24 * std::sin(0.9f * static_cast<float>(leg.point) + 7.5f * t);
-        claw.Set({.at = hip.at - Dorsal(leg.point) * (0.15f * hip.halfWidth), .size = Size(leg.size), .turn = VfxU::Ang(Tan(leg.point)) + (Leftward() ? swing : -swing), .color = Color{1, 0.95f, 0.9f, hip.alpha}.Shaded(leg.tint), .order = leg.order});
+        claw.Set({.at = hip.at - Dorsal(leg.point) * (0.15f * hip.halfWidth),
+                  .size = Size(leg.size),
+                  .turn = VfxU::Ang(Tan(leg.point)) + (Leftward() ? swing : -swing),
+                  .color = Color{1, 0.95f, 0.9f, hip.alpha}.Shaded(leg.tint),
+                  .order = leg.order});
     }
 
     void DrawGroundGlow(float alpha) {
         const Vec3 under = Lerp(a, b, headS_ / std::max(span_, 0.01f)) - Up(0.42f);
-        pool_.Set({.at = under, .size = Size(2, 0.7f), .color = A(pal.mid, alpha), .order = VfxU::Ord(under.y + 0.9f * S, 0)});
+        pool_.Set({.at = under,
+                   .size = Size(2, 0.7f),
+                   .color = A(pal.mid, alpha),
+                   .order = VfxU::Ord(under.y + 0.9f * S, 0)});
     }
 
     void ShedFire(float dt, int order) {
@@ -192,12 +255,25 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
         const Vec3 on = pts_[point].at;
         const Vec3 ahead = Tan(point) * S;
         const Vec3 back = Dorsal(point) * S;
-        fins_.Emit({.at = on + Dorsal(point) * (0.8f * pts_[point].halfWidth), .velocity = 0.7f * back - 0.9f * ahead, .size = (1 - 0.5f * static_cast<float>(point) / N) * roll(0.3f, 0.42f) * S, .life = roll(0.3f, 0.42f), .color = A(kWhite, 0.95f)});
+        fins_.Emit({.at = on + Dorsal(point) * (0.8f * pts_[point].halfWidth),
+                    .velocity = 0.7f * back - 0.9f * ahead,
+                    .size = (1 - 0.5f * static_cast<float>(point) / N) * roll(0.3f, 0.42f) * S,
+                    .life = roll(0.3f, 0.42f),
+                    .color = A(kWhite, 0.95f)});
         if (roll.Chance(0.6f)) {
-            trailFire_.Emit({.at = TailEnd() + 0.05f * back, .velocity = Up(0.3f) - 0.4f * ahead, .size = roll(0.35f, 0.55f) * S, .life = 0.45f, .color = A(kWhite, 0.85f), .turn = roll.Degrees()});
+            trailFire_.Emit({.at = TailEnd() + 0.05f * back,
+                             .velocity = Up(0.3f) - 0.4f * ahead,
+                             .size = roll(0.35f, 0.55f) * S,
+                             .life = 0.45f,
+                             .color = A(kWhite, 0.85f),
+                             .turn = roll.Degrees()});
         }
         if (roll.Chance(0.4f)) {
-            embers_.Emit({.at = on, .velocity = 0.7f * back - 0.5f * ahead, .size = roll(0.04f, 0.07f) * S, .life = 0.5f, .color = roll.Chance(0.5f) ? pal.hot : pal.core});
+            embers_.Emit({.at = on,
+                          .velocity = 0.7f * back - 0.5f * ahead,
+                          .size = roll(0.04f, 0.07f) * S,
+                          .life = 0.5f,
+                          .color = roll.Chance(0.5f) ? pal.hot : pal.core});
         }
     }
 

@@ -12,7 +12,13 @@ class ZARN_VfxImpBlade : public ZARN_VfxImpact {
         ring_ = L({.texture = "ring", .boost = 1.1f});
         slashes_ = Layers<2>({.texture = "slash", .boost = 1.5f});
         flash_ = L({.texture = "spark4", .boost = 1.5f});
-        sparks_ = PS({.texture = "streak", .max = 40, .boost = 1.6f, .stretch = true, .drag = 5, .gravity = 0.12f, .size = {.death = 0.3f}});
+        sparks_ = PS({.texture = "streak",
+                      .max = 40,
+                      .boost = 1.6f,
+                      .stretch = true,
+                      .drag = 5,
+                      .gravity = 0.12f,
+                      .size = {.death = 0.3f}});
     }
 
     Vec3 Centre() const { return at + Up(0.45f); }
@@ -22,7 +28,11 @@ class ZARN_VfxImpBlade : public ZARN_VfxImpact {
         for (int i = 0; i < 16; ++i) {
             Dice roll(i, 81);
             const float heading = VfxU::Ang(dir) * kDegToRad + roll(-1.1f, 1.1f);
-            sparks_.Emit({.at = Centre(), .velocity = Around(heading, Vec2(roll(2.5f, 5))), .size = 0.05f * S, .life = roll(0.14f, 0.26f), .color = i % 3 == 0 ? pal.hot : pal.core});
+            sparks_.Emit({.at = Centre(),
+                          .velocity = Around(heading, Vec2(roll(2.5f, 5))),
+                          .size = 0.05f * S,
+                          .life = roll(0.14f, 0.26f),
+                          .color = i % 3 == 0 ? pal.hot : pal.core});
         }
     }
 
@@ -31,12 +41,23 @@ class ZARN_VfxImpBlade : public ZARN_VfxImpact {
         Slash(slashes_[1], t - 0.04f, -38);
         const float flash = Falling({.over = 0.12f});
         const float spread = OutCubic(t / 0.28f);
-        flash_.Set({.at = Centre(), .size = Size(0.8f * (0.6f + 0.4f * flash)), .turn = 20, .color = A(pal.core, flash), .order = OrdFront() + 3});
-        ring_.Set({.at = at + Up(0.05f), .size = Flat(0.4f + spread), .color = A(pal.mid, 0.7f * (1 - spread)), .order = OrdGround()});
+        flash_.Set({.at = Centre(),
+                    .size = Size(0.8f * (0.6f + 0.4f * flash)),
+                    .turn = 20,
+                    .color = A(pal.core, flash),
+                    .order = OrdFront() + 3});
+        ring_.Set({.at = at + Up(0.05f),
+                   .size = Flat(0.4f + spread),
+                   .color = A(pal.mid, 0.7f * (1 - spread)),
+                   .order = OrdGround()});
     }
 
     void Slash(VfxLayer& slash, float age, float slant) {
-        slash.Set({.at = Centre(), .size = Size(0.8f + 0.5f * E01(age / 0.05f), 0.1f), .turn = VfxU::Ang(dir) + slant, .color = A(pal.hot, age < 0 ? 0 : 1 - (age - 0.04f) / 0.2f), .order = OrdFront() + 2});
+        slash.Set({.at = Centre(),
+                   .size = Size(0.8f + 0.5f * E01(age / 0.05f), 0.1f),
+                   .turn = VfxU::Ang(dir) + slant,
+                   .color = A(pal.hot, age < 0 ? 0 : 1 - (age - 0.04f) / 0.2f),
+                   .order = OrdFront() + 2});
     }
 
     VfxLayer ring_, flash_;

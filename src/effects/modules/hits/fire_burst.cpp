@@ -10,10 +10,20 @@ class ZARN_VfxImpFirePalm : public ZARN_VfxImpact {
 
     void Build() override {
         ring_ = L({.texture = "shock"});
-        fire_ = PS(kSmokeBook, {.blend = VfxBlend::Alpha, .max = 30, .drag = 2.6f, .gravity = -0.05f, .fade = {.alpha = 0.95f, .peakAt = 0.06f}, .size = {.birth = 0.5f, .death = 1.4f}});
+        fire_ = PS(kSmokeBook, {.blend = VfxBlend::Alpha,
+                                .max = 30,
+                                .drag = 2.6f,
+                                .gravity = -0.05f,
+                                .fade = {.alpha = 0.95f, .peakAt = 0.06f},
+                                .size = {.birth = 0.5f, .death = 1.4f}});
         palm_ = L({.texture = "palm", .boost = 1.1f});
         flash_ = L({.texture = "core", .boost = 1.4f});
-        embers_ = PS({.texture = "dot", .max = 40, .boost = 1.6f, .drag = 2.5f, .gravity = -0.12f, .size = {.death = 0.2f}});
+        embers_ = PS({.texture = "dot",
+                      .max = 40,
+                      .boost = 1.6f,
+                      .drag = 2.5f,
+                      .gravity = -0.12f,
+                      .size = {.death = 0.2f}});
     }
 
     Vec3 Centre() const { return at + Up(0.45f); }
@@ -24,22 +34,41 @@ class ZARN_VfxImpFirePalm : public ZARN_VfxImpact {
         for (int i = 0; i < 14; ++i) {
             Dice roll(i, 61);
             const float heading = onward + roll(-1.7f, 1.7f);
-            fire_.Emit({.at = Centre() + Around(heading, {0.08f, 0.048f}), .velocity = Around(heading, {1, 0.5f}) * roll(0.6f, 1.6f) + Up(0.35f), .size = roll(0.3f, 0.46f) * S, .life = roll(0.4f, 0.65f), .color = A(i < 5 ? pal.core : Lerp(pal.mid, pal.edge, roll()), 0.95f), .turn = roll.Degrees()});
+            fire_.Emit({.at = Centre() + Around(heading, {0.08f, 0.048f}),
+                        .velocity = Around(heading, {1, 0.5f}) * roll(0.6f, 1.6f) + Up(0.35f),
+                        .size = roll(0.3f, 0.46f) * S,
+                        .life = roll(0.4f, 0.65f),
+                        .color = A(i < 5 ? pal.core : Lerp(pal.mid, pal.edge, roll()), 0.95f),
+                        .turn = roll.Degrees()});
         }
         embers_.Order(OrdFront() + 4);
         for (int i = 0; i < 18; ++i) {
             Dice roll(i, 71);
             const float heading = onward + roll(-1.3f, 1.3f);
-            embers_.Emit({.at = Centre(), .velocity = Fountain(heading, {1, 0.6f}) * roll(1.2f, 2.8f) + Up(0.4f), .size = roll(0.05f, 0.08f) * S, .life = roll(0.35f, 0.7f), .color = roll.Chance(0.35f) ? pal.hot : pal.core});
+            embers_.Emit({.at = Centre(),
+                          .velocity = Fountain(heading, {1, 0.6f}) * roll(1.2f, 2.8f) + Up(0.4f),
+                          .size = roll(0.05f, 0.08f) * S,
+                          .life = roll(0.35f, 0.7f),
+                          .color = roll.Chance(0.35f) ? pal.hot : pal.core});
         }
     }
 
     void Tick(float /*dt*/) override {
         const float print = Rising({.over = 0.04f}) * Falling({.after = 0.06f, .over = 0.26f});
         const float spread = OutCubic(t / 0.38f);
-        flash_.Set({.at = Centre(), .size = Size(0.35f + 0.45f * OutCubic(t / 0.06f)), .color = A(pal.hot, Falling({.over = 0.12f})), .order = OrdFront() + 2});
-        palm_.Set({.at = Centre() + dir * (0.05f * S), .size = Size(0.78f + 0.25f * t), .turn = VfxU::Ang(dir), .color = A(pal.mid, 0.7f * print), .order = OrdFront() + 3});
-        ring_.Set({.at = at + Up(0.05f), .size = Flat(0.3f + 1.4f * spread), .color = A(pal.mid, 0.8f * (1 - spread)), .order = OrdGround()});
+        flash_.Set({.at = Centre(),
+                    .size = Size(0.35f + 0.45f * OutCubic(t / 0.06f)),
+                    .color = A(pal.hot, Falling({.over = 0.12f})),
+                    .order = OrdFront() + 2});
+        palm_.Set({.at = Centre() + dir * (0.05f * S),
+                   .size = Size(0.78f + 0.25f * t),
+                   .turn = VfxU::Ang(dir),
+                   .color = A(pal.mid, 0.7f * print),
+                   .order = OrdFront() + 3});
+        ring_.Set({.at = at + Up(0.05f),
+                   .size = Flat(0.3f + 1.4f * spread),
+                   .color = A(pal.mid, 0.8f * (1 - spread)),
+                   .order = OrdGround()});
     }
 
     VfxLayer ring_, palm_, flash_;

@@ -13,28 +13,53 @@ class ZARN_VfxImpIce : public ZARN_VfxImpact {
         frost_ = L({.texture = "@NM_MIST", .blend = VfxBlend::Alpha});
         crys_ = Layers<7>({.texture = "shard", .blend = VfxBlend::Alpha});
         flash_ = L({.texture = "core", .boost = 1.4f});
-        shards_ = PS({.texture = "shard", .blend = VfxBlend::Alpha, .max = 50, .stretch = true, .drag = 3.5f, .gravity = 0.25f, .size = {.death = 0.6f}});
-        mist_ = PS(kSmokeBook, {.blend = VfxBlend::Alpha, .max = 14, .drag = 2.5f, .fade = {.alpha = 0.6f, .peakAt = 0.1f}, .size = {.birth = 0.6f, .death = 1.5f}});
+        shards_ = PS({.texture = "shard",
+                      .blend = VfxBlend::Alpha,
+                      .max = 50,
+                      .stretch = true,
+                      .drag = 3.5f,
+                      .gravity = 0.25f,
+                      .size = {.death = 0.6f}});
+        mist_ = PS(kSmokeBook, {.blend = VfxBlend::Alpha,
+                                .max = 14,
+                                .drag = 2.5f,
+                                .fade = {.alpha = 0.6f, .peakAt = 0.1f},
+                                .size = {.birth = 0.6f, .death = 1.5f}});
     }
 
     void OnPlay() override {
         broke_ = false;
         mist_.Order(OrdFront());
         for (const float around : Circle<7>()) {
-            mist_.Emit({.at = at + Up(0.42f), .velocity = Around(around, {0.8f, 0.3f}) + Up(0.1f), .size = 0.42f * S, .life = 0.75f, .color = A(Lighten(pal.core, 0.5f), 0.6f), .turn = around * kRadToDeg});
+            mist_.Emit({.at = at + Up(0.42f),
+                        .velocity = Around(around, {0.8f, 0.3f}) + Up(0.1f),
+                        .size = 0.42f * S,
+                        .life = 0.75f,
+                        .color = A(Lighten(pal.core, 0.5f), 0.6f),
+                        .turn = around * kRadToDeg});
         }
     }
 
     void Tick(float /*dt*/) override {
-        flash_.Set({.at = at + Up(0.42f), .size = Size(0.9f), .color = A(pal.hot, Falling({.over = 0.12f})), .order = OrdFront() + 3});
+        flash_.Set({.at = at + Up(0.42f),
+                    .size = Size(0.9f),
+                    .color = A(pal.hot, Falling({.over = 0.12f})),
+                    .order = OrdFront() + 3});
         for (int i = 0; i < Count(crys_); ++i) {
             DrawCrystal(i);
         }
         if (t >= 0.36f && !std::exchange(broke_, true)) {
             Shatter();
         }
-        frost_.SetGround({.at = at + Up(0.04f), .size = Size(1, 0.48f) * (0.5f + 1.2f * OutCubic(t / 0.4f)), .color = A(Lighten(pal.mid, 0.4f), 0.55f * Falling({.after = 0.4f, .over = 0.45f})), .order = OrdGround() + 1});
-        pool_.Set({.at = at, .size = Size(2.4f, 0.9f), .color = A(pal.mid, 0.35f * Falling({.over = 0.6f})), .order = OrdGround()});
+        frost_.SetGround(
+            {.at = at + Up(0.04f),
+             .size = Size(1, 0.48f) * (0.5f + 1.2f * OutCubic(t / 0.4f)),
+             .color = A(Lighten(pal.mid, 0.4f), 0.55f * Falling({.after = 0.4f, .over = 0.45f})),
+             .order = OrdGround() + 1});
+        pool_.Set({.at = at,
+                   .size = Size(2.4f, 0.9f),
+                   .color = A(pal.mid, 0.35f * Falling({.over = 0.6f})),
+                   .order = OrdGround()});
     }
 
     Color Ice() const { return Lighten(pal.core, 0.3f); }
@@ -45,7 +70,12 @@ class ZARN_VfxImpIce : public ZARN_VfxImpact {
         const float length = grown * (0.55f + 0.05f * static_cast<float>(37 * i % 5));
         const float fromCentre = 1.3f * (0.28f + 0.1f * static_cast<float>(i % 3));
         const bool inFront = i % 3 == 0;
-        crys_[i].Set({.at = at + Around(turn * kDegToRad, Vec2(fromCentre, 0.1f) + length / 2) - Up(0.05f), .size = Size(length, 0.2f * grown), .turn = turn, .color = A(Ice(), 0.95f * Falling({.after = 0.32f, .over = 0.08f})), .order = inFront ? OrdFront() + 2 : VfxU::Ord(at.y + 0.1f, -3)});
+        crys_[i].Set(
+            {.at = at + Around(turn * kDegToRad, Vec2(fromCentre, 0.1f) + length / 2) - Up(0.05f),
+             .size = Size(length, 0.2f * grown),
+             .turn = turn,
+             .color = A(Ice(), 0.95f * Falling({.after = 0.32f, .over = 0.08f})),
+             .order = inFront ? OrdFront() + 2 : VfxU::Ord(at.y + 0.1f, -3)});
     }
 
     void Shatter() {
@@ -53,7 +83,12 @@ class ZARN_VfxImpIce : public ZARN_VfxImpact {
         for (int i = 0; i < 18; ++i) {
             Dice roll(i, 101);
             const Vec3 heading = Around(roll(0, kPi), {1, 0.9f}) + Up(0.2f);
-            shards_.Emit({.at = at + Up(0.35f), .velocity = heading * roll(1.2f, 2.6f), .size = roll(0.1f, 0.17f) * S, .life = roll(0.3f, 0.55f), .color = Ice(), .turn = roll.Degrees()});
+            shards_.Emit({.at = at + Up(0.35f),
+                          .velocity = heading * roll(1.2f, 2.6f),
+                          .size = roll(0.1f, 0.17f) * S,
+                          .life = roll(0.3f, 0.55f),
+                          .color = Ice(),
+                          .turn = roll.Degrees()});
         }
     }
 

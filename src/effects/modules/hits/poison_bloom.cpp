@@ -12,9 +12,25 @@ class ZARN_VfxImpPoison : public ZARN_VfxImpact {
         stain_ = L({.texture = "smoke", .blend = VfxBlend::Alpha});
         stainHi_ = L({.texture = "ring"});
         flash_ = L({.texture = "core", .boost = 1.3f});
-        cloud_ = PS(kSmokeBook, {.blend = VfxBlend::Alpha, .max = 24, .drag = 2.2f, .gravity = -0.02f, .fade = {.alpha = 0.85f, .peakAt = 0.08f}, .size = {.birth = 0.5f, .death = 1.4f}});
-        sand_ = PS({.texture = "dot", .max = 60, .boost = 1.4f, .drag = 1.2f, .gravity = 0.35f, .size = {.death = 0.5f}});
-        bubbles_ = PS({.texture = "ring", .max = 20, .boost = 1.2f, .drag = 0.5f, .gravity = -0.02f, .fade = {.alpha = 0.9f, .peakAt = 0.2f}, .size = {.birth = 0.4f, .death = 1.2f}});
+        cloud_ = PS(kSmokeBook, {.blend = VfxBlend::Alpha,
+                                 .max = 24,
+                                 .drag = 2.2f,
+                                 .gravity = -0.02f,
+                                 .fade = {.alpha = 0.85f, .peakAt = 0.08f},
+                                 .size = {.birth = 0.5f, .death = 1.4f}});
+        sand_ = PS({.texture = "dot",
+                    .max = 60,
+                    .boost = 1.4f,
+                    .drag = 1.2f,
+                    .gravity = 0.35f,
+                    .size = {.death = 0.5f}});
+        bubbles_ = PS({.texture = "ring",
+                       .max = 20,
+                       .boost = 1.2f,
+                       .drag = 0.5f,
+                       .gravity = -0.02f,
+                       .fade = {.alpha = 0.9f, .peakAt = 0.2f},
+                       .size = {.birth = 0.4f, .death = 1.2f}});
     }
 
     Vec3 Centre() const { return at + Up(0.35f); }
@@ -27,23 +43,45 @@ class ZARN_VfxImpPoison : public ZARN_VfxImpact {
         for (const float around : Circle<12>()) {
             Dice roll(puff++, 111);
             const float heading = around + roll();
-            cloud_.Emit({.at = Centre() + Around(heading, {0.12f, 0.054f}), .velocity = Around(heading, {1.1f, 0.4f}) + Up(0.25f), .size = roll(0.6f, 0.8f) * S, .life = 0.95f, .color = A(Lerp(pal.edge, pal.mid, roll(0, 0.8f)) * 1.25f, 0.9f), .turn = heading * kRadToDeg});
+            cloud_.Emit({.at = Centre() + Around(heading, {0.12f, 0.054f}),
+                         .velocity = Around(heading, {1.1f, 0.4f}) + Up(0.25f),
+                         .size = roll(0.6f, 0.8f) * S,
+                         .life = 0.95f,
+                         .color = A(Lerp(pal.edge, pal.mid, roll(0, 0.8f)) * 1.25f, 0.9f),
+                         .turn = heading * kRadToDeg});
         }
         for (int i = 0; i < 30; ++i) {
             Dice roll(i, 115);
             const float heading = roll.Radians();
-            sand_.Emit({.at = Centre(), .velocity = Fountain(heading, {1, 0.7f}) * roll(0.9f, 2.4f) + Up(0.6f), .size = roll(0.04f, 0.07f) * S, .life = roll(0.5f, 0.8f), .color = roll.Chance(0.6f) ? pal.core : pal.hot});
+            sand_.Emit({.at = Centre(),
+                        .velocity = Fountain(heading, {1, 0.7f}) * roll(0.9f, 2.4f) + Up(0.6f),
+                        .size = roll(0.04f, 0.07f) * S,
+                        .life = roll(0.5f, 0.8f),
+                        .color = roll.Chance(0.6f) ? pal.core : pal.hot});
         }
     }
 
     void Tick(float /*dt*/) override {
         const float soaked = Rising({.over = 0.15f}) * Falling({.after = 0.9f, .over = 0.7f});
-        flash_.Set({.at = Centre(), .size = Size(0.8f), .color = A(pal.core, 0.8f * Falling({.over = 0.12f})), .order = OrdFront() + 1});
-        stain_.Set({.at = at, .size = Size(1.8f, 0.68f), .color = A(pal.dark, 0.6f * soaked), .order = OrdGround()});
-        stainHi_.Set({.at = at, .size = Size(1.6f, 0.6f), .color = A(pal.core, 0.35f * soaked), .order = OrdGround() + 1});
+        flash_.Set({.at = Centre(),
+                    .size = Size(0.8f),
+                    .color = A(pal.core, 0.8f * Falling({.over = 0.12f})),
+                    .order = OrdFront() + 1});
+        stain_.Set({.at = at,
+                    .size = Size(1.8f, 0.68f),
+                    .color = A(pal.dark, 0.6f * soaked),
+                    .order = OrdGround()});
+        stainHi_.Set({.at = at,
+                      .size = Size(1.6f, 0.6f),
+                      .color = A(pal.core, 0.35f * soaked),
+                      .order = OrdGround() + 1});
         Dice roll(ToInt(60 * t), 121);
         if (t > 0.2f && t < 1.3f && bubbles_.Count() < 8 && roll.Chance(0.2f)) {
-            bubbles_.Emit({.at = at + Offset(roll(-0.6f, 0.6f), roll(-0.2f, 0.2f)), .velocity = Up(0.05f), .size = 0.12f * S, .life = 0.45f, .color = A(pal.core, 0.9f)});
+            bubbles_.Emit({.at = at + Offset(roll(-0.6f, 0.6f), roll(-0.2f, 0.2f)),
+                           .velocity = Up(0.05f),
+                           .size = 0.12f * S,
+                           .life = 0.45f,
+                           .color = A(pal.core, 0.9f)});
         }
     }
 

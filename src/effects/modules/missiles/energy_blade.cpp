@@ -13,7 +13,12 @@ class ZARN_VfxProjBlade : public ZARN_VfxProjectile {
         ghost1_ = L({.texture = "crescent", .boost = 1.1f});
         body_ = L({.texture = "crescent", .boost = 1.25f});
         hot_ = L({.texture = "crescent", .boost = 1.6f});
-        sparks_ = PS({.texture = "streak", .max = 80, .boost = 1.6f, .stretch = true, .drag = 4, .size = {.death = 0.3f}});
+        sparks_ = PS({.texture = "streak",
+                      .max = 80,
+                      .boost = 1.6f,
+                      .stretch = true,
+                      .drag = 4,
+                      .size = {.death = 0.3f}});
     }
 
     float Ease(float u) const override {
@@ -28,7 +33,11 @@ class ZARN_VfxProjBlade : public ZARN_VfxProjectile {
         while (const auto spark = shed.Take()) {
             Dice roll(*spark, 31);
             const float side = roll(-0.55f, 0.55f);
-            sparks_.Emit({.at = pos + Ahead(0, 0.6f * side), .velocity = Ahead(-1.4f, 0.5f * Sign(side)), .size = 0.06f * S, .life = 0.2f, .color = roll.Chance(0.5f) ? pal.hot : pal.core});
+            sparks_.Emit({.at = pos + Ahead(0, 0.6f * side),
+                          .velocity = Ahead(-1.4f, 0.5f * Sign(side)),
+                          .size = 0.06f * S,
+                          .life = 0.2f,
+                          .color = roll.Chance(0.5f) ? pal.hot : pal.core});
         }
     }
 
@@ -36,11 +45,31 @@ class ZARN_VfxProjBlade : public ZARN_VfxProjectile {
         const float shown = Presence(0.04f);
         const float grown = 0.75f + 0.25f * Rising({.over = 0.12f});
         pool_.Set(GroundGlow(pos, Size(1.5f, 0.5f), A(pal.mid, 0.28f * shown)));
-        streak_.Set({.at = pos - Ahead(0.6f), .size = Size(1.5f, 0.36f), .turn = angle, .color = A(pal.mid, 0.35f * shown), .order = ord});
-        ghost2_.Set({.at = pos - Ahead(0.46f), .size = Size(0.8f, 1.2f) * grown, .turn = angle, .color = A(pal.mid, 0.22f * shown), .order = ord + 1});
-        ghost1_.Set({.at = pos - Ahead(0.24f), .size = Size(0.85f, 1.28f) * grown, .turn = angle, .color = A(pal.core, 0.4f * shown), .order = ord + 2});
-        body_.Set({.at = pos, .size = Size(0.9f, 1.35f) * grown, .turn = angle, .color = A(pal.core, 0.95f * shown), .order = ord + 3});
-        hot_.Set({.at = pos + Ahead(0.06f), .size = Size(0.58f, 1) * grown, .turn = angle, .color = A(pal.hot, 0.9f * shown), .order = ord + 4});
+        streak_.Set({.at = pos - Ahead(0.6f),
+                     .size = Size(1.5f, 0.36f),
+                     .turn = angle,
+                     .color = A(pal.mid, 0.35f * shown),
+                     .order = ord});
+        ghost2_.Set({.at = pos - Ahead(0.46f),
+                     .size = Size(0.8f, 1.2f) * grown,
+                     .turn = angle,
+                     .color = A(pal.mid, 0.22f * shown),
+                     .order = ord + 1});
+        ghost1_.Set({.at = pos - Ahead(0.24f),
+                     .size = Size(0.85f, 1.28f) * grown,
+                     .turn = angle,
+                     .color = A(pal.core, 0.4f * shown),
+                     .order = ord + 2});
+        body_.Set({.at = pos,
+                   .size = Size(0.9f, 1.35f) * grown,
+                   .turn = angle,
+                   .color = A(pal.core, 0.95f * shown),
+                   .order = ord + 3});
+        hot_.Set({.at = pos + Ahead(0.06f),
+                  .size = Size(0.58f, 1) * grown,
+                  .turn = angle,
+                  .color = A(pal.hot, 0.9f * shown),
+                  .order = ord + 4});
     }
 
     VfxLayer pool_, streak_, ghost2_, ghost1_, body_, hot_;

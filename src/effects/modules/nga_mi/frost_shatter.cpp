@@ -21,7 +21,10 @@ class ZARN_VfxImpFrostShatter : public ZARN_VfxImpact {
     float Life() const override { return 1.1f; }
 
     HandSet BuildHand(std::string_view texture) {
-        return {.hand = L({.texture = texture, .blend = VfxBlend::Alpha}), .glow = L({.texture = texture, .boost = 1.15f}), .ghost1 = L({.texture = texture}), .ghost2 = L({.texture = texture})};
+        return {.hand = L({.texture = texture, .blend = VfxBlend::Alpha}),
+                .glow = L({.texture = texture, .boost = 1.15f}),
+                .ghost1 = L({.texture = texture}),
+                .ghost2 = L({.texture = texture})};
     }
 
     void Build() override {
@@ -32,8 +35,18 @@ class ZARN_VfxImpFrostShatter : public ZARN_VfxImpact {
         ring_ = L({.texture = "@NM_RIPPLE"});
         flash_ = L({.texture = "core", .boost = 1.4f});
         patch_ = L({.texture = "@NM_MIST", .blend = VfxBlend::Alpha});
-        drops_ = PS({.texture = "dot", .max = 40, .boost = 1.3f, .drag = 1.1f, .gravity = -2, .size = {.death = 0.4f}});
-        glints_ = PS({.texture = "@NM_SPARKLE", .max = 16, .boost = 1.3f, .drag = 0.6f, .gravity = -0.1f, .size = {.death = 0.2f}});
+        drops_ = PS({.texture = "dot",
+                     .max = 40,
+                     .boost = 1.3f,
+                     .drag = 1.1f,
+                     .gravity = -2,
+                     .size = {.death = 0.4f}});
+        glints_ = PS({.texture = "@NM_SPARKLE",
+                      .max = 16,
+                      .boost = 1.3f,
+                      .drag = 0.6f,
+                      .gravity = -0.1f,
+                      .size = {.death = 0.2f}});
     }
 
     void OnPlay() override {
@@ -41,7 +54,8 @@ class ZARN_VfxImpFrostShatter : public ZARN_VfxImpact {
         dripping_.Reset();
         drops_.Order(OrdFront() + 5);
         glints_.Order(OrdFront() + 6);
-        EffectHooks::captureShots({.name = "NM_SHATTER", .at = at, .count = 22, .every = 2, .maxPer = 2});
+        EffectHooks::captureShots(
+            {.name = "NM_SHATTER", .at = at, .count = 22, .every = 2, .maxPer = 2});
     }
 
     Vec3 HandPos(float time) const {
@@ -55,7 +69,11 @@ class ZARN_VfxImpFrostShatter : public ZARN_VfxImpact {
         dripping_.Add(t > FORM && t < HIT ? 45 * dt : 0);
         while (const auto drop = dripping_.Take()) {
             Dice roll(*drop, 81);
-            drops_.Emit({.at = HandPos(t) - dir * (0.4f * S) + Up(roll(-0.3f, 0.3f)), .velocity = Offset(roll(-0.4f, 0.4f), roll(0.4f, 1)) - dir * (0.6f * S), .size = roll(0.04f, 0.07f) * S, .life = 0.4f, .color = A(ICE_CORE, 0.95f)});
+            drops_.Emit({.at = HandPos(t) - dir * (0.4f * S) + Up(roll(-0.3f, 0.3f)),
+                         .velocity = Offset(roll(-0.4f, 0.4f), roll(0.4f, 1)) - dir * (0.6f * S),
+                         .size = roll(0.04f, 0.07f) * S,
+                         .life = 0.4f,
+                         .color = A(ICE_CORE, 0.95f)});
         }
         if (t < HIT) {
             return;
@@ -71,26 +89,53 @@ class ZARN_VfxImpFrostShatter : public ZARN_VfxImpact {
         const float formed = OutCubic(t / FORM);
         const float shown = formed * Falling({.after = HIT, .over = 0.12f});
         const float squash = OutCubic((t - HIT) / 0.08f);
-        const Vec2 size = Size(1.3f * (1 + 0.18f * squash), 1 - 0.22f * squash) * (0.55f + 0.45f * formed);
+        const Vec2 size =
+            Size(1.3f * (1 + 0.18f * squash), 1 - 0.22f * squash) * (0.55f + 0.45f * formed);
         const float ghosts = t > FORM && t < 0.46f ? 1 : 0;
         const Vec3 pos = HandPos(t);
-        set.hand.Set({.at = pos, .size = size, .turn = tilt, .color = A(ICE_MID, 0.88f * shown), .order = OrdFront() + 3});
-        set.glow.Set({.at = pos, .size = size * 1.04f, .turn = tilt, .color = A(ICE_CORE, shown * (0.3f + 0.05f * std::sin(40 * t))), .order = OrdFront() + 4});
-        set.ghost1.Set({.at = HandPos(t - 0.05f), .size = size * 0.97f, .turn = tilt, .color = A(ICE_MID, 0.3f * ghosts), .order = OrdFront() + 2});
-        set.ghost2.Set({.at = HandPos(t - 0.1f), .size = size * 0.93f, .turn = tilt, .color = A(ICE_DEEP, 0.18f * ghosts), .order = OrdFront() + 1});
-        shadow_.SetGround({.at = {pos.x, at.y + (pos.y - at.y - 0.55f * S) / 4, at.z}, .size = Size(0.9f, 0.36f), .color = A(kShadow, 0.3f * shown), .order = OrdGround()});
+        set.hand.Set({.at = pos,
+                      .size = size,
+                      .turn = tilt,
+                      .color = A(ICE_MID, 0.88f * shown),
+                      .order = OrdFront() + 3});
+        set.glow.Set({.at = pos,
+                      .size = size * 1.04f,
+                      .turn = tilt,
+                      .color = A(ICE_CORE, shown * (0.3f + 0.05f * std::sin(40 * t))),
+                      .order = OrdFront() + 4});
+        set.ghost1.Set({.at = HandPos(t - 0.05f),
+                        .size = size * 0.97f,
+                        .turn = tilt,
+                        .color = A(ICE_MID, 0.3f * ghosts),
+                        .order = OrdFront() + 2});
+        set.ghost2.Set({.at = HandPos(t - 0.1f),
+                        .size = size * 0.93f,
+                        .turn = tilt,
+                        .color = A(ICE_DEEP, 0.18f * ghosts),
+                        .order = OrdFront() + 1});
+        shadow_.SetGround({.at = {pos.x, at.y + (pos.y - at.y - 0.55f * S) / 4, at.z},
+                           .size = Size(0.9f, 0.36f),
+                           .color = A(kShadow, 0.3f * shown),
+                           .order = OrdGround()});
     }
 
     void Strike() {
         for (int i = 0; i < 16; ++i) {
             Dice roll(i, 85);
             const float degrees = static_cast<float>(10 * i) + roll(10, 18);
-            drops_.Emit({.at = at + Up(0.45f), .velocity = Around(degrees * kDegToRad, {roll(1.2f, 2), roll(1.4f, 2.2f)}), .size = roll(0.05f, 0.09f) * S, .life = 0.55f, .color = ICE_CORE});
+            drops_.Emit({.at = at + Up(0.45f),
+                         .velocity = Around(degrees * kDegToRad, {roll(1.2f, 2), roll(1.4f, 2.2f)}),
+                         .size = roll(0.05f, 0.09f) * S,
+                         .life = 0.55f,
+                         .color = ICE_CORE});
         }
         for (int i = 0; i < 8; ++i) {
             Dice roll(i, 91);
             const Vec3 out = Around(roll.Radians(), {1, 0.5f});
-            glints_.Emit({.at = at + out * roll(0.3f, 1.2f), .velocity = Up(0.35f), .size = 0.12f * S, .life = 0.7f});
+            glints_.Emit({.at = at + out * roll(0.3f, 1.2f),
+                          .velocity = Up(0.35f),
+                          .size = 0.12f * S,
+                          .life = 0.7f});
         }
     }
 
@@ -98,10 +143,23 @@ class ZARN_VfxImpFrostShatter : public ZARN_VfxImpact {
         const float risen = OutCubic(age / 0.22f);
         const float spread = OutCubic(2 * age);
         const float frozen = E01(age / 0.15f) * Falling({.after = 0.75f, .over = 0.35f});
-        flash_.Set({.at = at + Up(0.45f), .size = Size(0.7f), .color = A(ICE_CORE, 0.6f * Falling({.after = HIT, .over = 0.08f})), .order = OrdFront() + 6});
-        crown_.Set({.at = at + Up(0.5f), .size = Size(0.6f + 0.9f * risen, 0.5f + 0.7f * risen), .color = A(ICE_MID, 0.9f * Falling({.after = HIT + 0.18f, .over = 0.3f})), .order = OrdFront() + 5});
-        ring_.SetGround({.at = at, .size = Flat(0.4f + 1.8f * spread), .turn = 20 * age, .color = A(ICE_CORE, 0.6f * (1 - spread)), .order = OrdGround() + 1});
-        patch_.SetGround({.at = at, .size = Flat(2.2f), .color = A(ICE_MID, 0.3f * frozen), .order = OrdGround()});
+        flash_.Set({.at = at + Up(0.45f),
+                    .size = Size(0.7f),
+                    .color = A(ICE_CORE, 0.6f * Falling({.after = HIT, .over = 0.08f})),
+                    .order = OrdFront() + 6});
+        crown_.Set({.at = at + Up(0.5f),
+                    .size = Size(0.6f + 0.9f * risen, 0.5f + 0.7f * risen),
+                    .color = A(ICE_MID, 0.9f * Falling({.after = HIT + 0.18f, .over = 0.3f})),
+                    .order = OrdFront() + 5});
+        ring_.SetGround({.at = at,
+                         .size = Flat(0.4f + 1.8f * spread),
+                         .turn = 20 * age,
+                         .color = A(ICE_CORE, 0.6f * (1 - spread)),
+                         .order = OrdGround() + 1});
+        patch_.SetGround({.at = at,
+                          .size = Flat(2.2f),
+                          .color = A(ICE_MID, 0.3f * frozen),
+                          .order = OrdGround()});
     }
 
     HandSet setR_, setL_;

@@ -36,13 +36,22 @@ class ZARN_VfxImpIcePillars : public ZARN_VfxImpact {
         std::string_view tall = "@NM_ICE_PILLAR";
         std::string_view small = "@NM_ICE_PILLAR_B";
         for (Pillar& pillar : pillars_) {
-            pillar = {.body = L({.texture = tall, .blend = VfxBlend::Alpha}), .glow = L({.texture = tall, .boost = 1.1f}), .burst = L({.texture = "@NM_SHARDS", .boost = 1.2f}), .side = L({.texture = small, .blend = VfxBlend::Alpha})};
+            pillar = {.body = L({.texture = tall, .blend = VfxBlend::Alpha}),
+                      .glow = L({.texture = tall, .boost = 1.1f}),
+                      .burst = L({.texture = "@NM_SHARDS", .boost = 1.2f}),
+                      .side = L({.texture = small, .blend = VfxBlend::Alpha})};
             std::swap(tall, small);
         }
         ripple_ = L({.texture = "@NM_RIPPLE"});
         frost_ = L({.texture = "@NM_MIST", .blend = VfxBlend::Alpha});
         flash_ = L({.texture = "core", .boost = 1.2f});
-        shards_ = PS({.texture = "@NM_SPEAR", .max = 40, .boost = 1.2f, .stretch = true, .drag = 2.5f, .gravity = -2, .size = {.death = 0.5f}});
+        shards_ = PS({.texture = "@NM_SPEAR",
+                      .max = 40,
+                      .boost = 1.2f,
+                      .stretch = true,
+                      .drag = 2.5f,
+                      .gravity = -2,
+                      .size = {.death = 0.5f}});
     }
 
     void OnPlay() override {
@@ -50,14 +59,25 @@ class ZARN_VfxImpIcePillars : public ZARN_VfxImpact {
             pillar.broke = false;
         }
         shards_.Order(OrdFront() + 5);
-        EffectHooks::captureShots({.name = "NM_PILLARS", .at = at, .count = 24, .every = 2, .maxPer = 2});
+        EffectHooks::captureShots(
+            {.name = "NM_PILLARS", .at = at, .count = 24, .every = 2, .maxPer = 2});
     }
 
     void Tick(float /*dt*/) override {
         const float frozen = Rising({.over = 0.2f}) * Falling({.after = 0.75f, .over = 0.35f});
-        ripple_.SetGround({.at = at, .size = Flat(0.85f * (0.4f + 1.6f * OutCubic(t / 0.6f))), .turn = 25 * t, .color = A(ICE_CORE, 0.6f * Falling({.over = 0.9f})), .order = OrdGround()});
-        frost_.SetGround({.at = at, .size = Flat(1.87f), .color = A(ICE_MID, 0.3f * frozen), .order = OrdGround() + 1});
-        flash_.Set({.at = at + Up(0.3f), .size = Size(0.8f), .color = A(ICE_CORE, 0.6f * Falling({.over = 0.1f})), .order = OrdFront() + 2});
+        ripple_.SetGround({.at = at,
+                           .size = Flat(0.85f * (0.4f + 1.6f * OutCubic(t / 0.6f))),
+                           .turn = 25 * t,
+                           .color = A(ICE_CORE, 0.6f * Falling({.over = 0.9f})),
+                           .order = OrdGround()});
+        frost_.SetGround({.at = at,
+                          .size = Flat(1.87f),
+                          .color = A(ICE_MID, 0.3f * frozen),
+                          .order = OrdGround() + 1});
+        flash_.Set({.at = at + Up(0.3f),
+                    .size = Size(0.8f),
+                    .color = A(ICE_CORE, 0.6f * Falling({.over = 0.1f})),
+                    .order = OrdFront() + 2});
         for (int i = 0; i < Count(pillars_); ++i) {
             const Vec3 foot = at + Around(Circle<4>()[i] + kPi / 4, {0.85f, 0.425f});
             const int order = foot.y > at.y ? OrdGround() : OrdFront();
@@ -78,9 +98,21 @@ class ZARN_VfxImpIcePillars : public ZARN_VfxImpact {
         const float shown = E01(age / 0.03f) * Falling({.after = BreaksAt(i), .over = 0.06f});
 
         Pillar& pillar = pillars_[i];
-        pillar.body.Set({.at = foot + Up(height / 2), .size = size, .turn = shape.tilt, .color = A(ICE_MID, 0.92f * shown), .order = order + 3});
-        pillar.glow.Set({.at = foot + Up(height / 2), .size = size * Vec2(1.05f, 1.02f), .turn = shape.tilt, .color = A(ICE_CORE, 0.38f * shown), .order = order + 4});
-        pillar.side.Set({.at = foot + Offset(shape.sideOffset, 0.42f * 0.46f * height), .size = size * Vec2(0.62f, 0.46f), .turn = shape.sideTilt, .color = A(ICE_MID, 0.85f * shown * E01((age - 0.05f) / 0.05f)), .order = order + 2});
+        pillar.body.Set({.at = foot + Up(height / 2),
+                         .size = size,
+                         .turn = shape.tilt,
+                         .color = A(ICE_MID, 0.92f * shown),
+                         .order = order + 3});
+        pillar.glow.Set({.at = foot + Up(height / 2),
+                         .size = size * Vec2(1.05f, 1.02f),
+                         .turn = shape.tilt,
+                         .color = A(ICE_CORE, 0.38f * shown),
+                         .order = order + 4});
+        pillar.side.Set({.at = foot + Offset(shape.sideOffset, 0.42f * 0.46f * height),
+                         .size = size * Vec2(0.62f, 0.46f),
+                         .turn = shape.sideTilt,
+                         .color = A(ICE_MID, 0.85f * shown * E01((age - 0.05f) / 0.05f)),
+                         .order = order + 2});
     }
 
     void DrawBreak(int i, Vec3 foot, int order) {
@@ -89,12 +121,20 @@ class ZARN_VfxImpIcePillars : public ZARN_VfxImpact {
         }
         const auto place = static_cast<float>(i);
         const float spread = Rising({.after = BreaksAt(i), .over = 0.18f});
-        pillars_[i].burst.Set({.at = foot + Up(0.5f * kShapes[i].height), .size = Size(0.3f + 0.6f * spread), .turn = 40 * place, .color = A(ICE_MID, 0.9f * (1 - spread)), .order = order + 4});
+        pillars_[i].burst.Set({.at = foot + Up(0.5f * kShapes[i].height),
+                               .size = Size(0.3f + 0.6f * spread),
+                               .turn = 40 * place,
+                               .color = A(ICE_MID, 0.9f * (1 - spread)),
+                               .order = order + 4});
         if (std::exchange(pillars_[i].broke, true)) {
             return;
         }
         for (const float around : Circle<6>()) {
-            shards_.Emit({.at = foot + Up(0.5f), .velocity = Around(around + place, {1.2f, 0.6f}) + Up(0.8f), .size = 0.18f * S, .life = 0.4f, .color = ICE_CORE});
+            shards_.Emit({.at = foot + Up(0.5f),
+                          .velocity = Around(around + place, {1.2f, 0.6f}) + Up(0.8f),
+                          .size = 0.18f * S,
+                          .life = 0.4f,
+                          .color = ICE_CORE});
         }
     }
 

@@ -24,7 +24,8 @@ Vec3 SomewhereNear(Vec3 centre) {
     constexpr float kCells = 3;
     const float reach = kCells * 2 * std::abs(SpriteHooks::gridStepX().value_or(0.5f));
     const float heading = Random::Shared().Range(0.0f, 2 * kPi);
-    return centre + Vec3(std::cos(heading), std::sin(heading), 0) * (reach * std::sqrt(Random::Shared().Value()));
+    return centre + Vec3(std::cos(heading), std::sin(heading), 0) *
+                        (reach * std::sqrt(Random::Shared().Value()));
 }
 
 }  // namespace
@@ -75,14 +76,23 @@ void ZARN_NgaMiPerf::EnterLevel(int level) {
 void ZARN_NgaMiPerf::Report() {
     std::ranges::sort(ms_);
     const int frames = Count(ms_);
-    Log::Info("[ZARN_NMPERF] n={} frames={} avg_ms={:.2f} p95_ms={:.2f} max_ms={:.2f} modules_live_max={} gc_kb={}", N.at(lvl_), frames, std::accumulate(ms_.begin(), ms_.end(), 0.0) / frames, ms_[ToInt(frames * 0.95)], ms_.back(), liveMax_, (AllocatedBytes() - gc0_) / 1024);
+    Log::Info(
+        "[ZARN_NMPERF] n={} frames={} avg_ms={:.2f} p95_ms={:.2f} max_ms={:.2f} "
+        "modules_live_max={} gc_kb={}",
+        N.at(lvl_), frames, std::accumulate(ms_.begin(), ms_.end(), 0.0) / frames,
+        ms_[ToInt(frames * 0.95)], ms_.back(), liveMax_, (AllocatedBytes() - gc0_) / 1024);
 }
 
 void ZARN_NgaMiPerf::PlayBurst(int count) const {
     const Handle<ZARN_VfxHost> hero = ZARN_VfxHost::Of(hero_);
     for (int i = 0; i < count; ++i) {
-        ZARN_Vfx::PlaySkill("VFX_NM_BASIC_01", {.caster = hero, .at = SomewhereNear(hero->Feet()), .flight = 0.3f, .scale = 0.6f, .castTime = 0.05f});
-        ZARN_Vfx::PlaySkill("VFX_AOE_TUTUONG_01", {.caster = hero, .at = SomewhereNear(hero->Feet()), .castTime = 0.1f});
+        ZARN_Vfx::PlaySkill("VFX_NM_BASIC_01", {.caster = hero,
+                                                .at = SomewhereNear(hero->Feet()),
+                                                .flight = 0.3f,
+                                                .scale = 0.6f,
+                                                .castTime = 0.05f});
+        ZARN_Vfx::PlaySkill("VFX_AOE_TUTUONG_01",
+                            {.caster = hero, .at = SomewhereNear(hero->Feet()), .castTime = 0.1f});
     }
 }
 

@@ -19,8 +19,18 @@ class ZARN_VfxProjWaterPalm : public ZARN_VfxProjectile {
         release_ = L({.texture = "@NM_SPLASH", .boost = 1.15f});
         bow_ = L({.texture = "@NM_SPLASH", .boost = 1.2f});
         streak_ = L({.texture = "@NM_RIBBON", .boost = 0.9f});
-        wake_ = PS({.texture = "@NM_MIST", .blend = VfxBlend::Alpha, .max = 30, .drag = 2.5f, .fade = {.alpha = 0.55f, .peakAt = 0.15f}, .size = {.birth = 0.5f, .death = 1.1f}});
-        drops_ = PS({.texture = "dot", .max = 30, .boost = 1.3f, .drag = 1.2f, .gravity = -1.2f, .size = {.death = 0.4f}});
+        wake_ = PS({.texture = "@NM_MIST",
+                    .blend = VfxBlend::Alpha,
+                    .max = 30,
+                    .drag = 2.5f,
+                    .fade = {.alpha = 0.55f, .peakAt = 0.15f},
+                    .size = {.birth = 0.5f, .death = 1.1f}});
+        drops_ = PS({.texture = "dot",
+                     .max = 30,
+                     .boost = 1.3f,
+                     .drag = 1.2f,
+                     .gravity = -1.2f,
+                     .size = {.death = 0.4f}});
     }
 
     void OnLaunch() override {
@@ -32,7 +42,11 @@ class ZARN_VfxProjWaterPalm : public ZARN_VfxProjectile {
         const Vec3 centre = pos + Up(0.05f);
         DrawPalm(centre, ord);
         const float splash = Rising({.over = 0.12f});
-        release_.Set({.at = a + Up(0.05f) + Ahead(0.06f), .size = Size(0.25f + 0.35f * splash, 0.22f + 0.28f * splash) * palmK_, .turn = angle - 90, .color = A(ICE_CORE, 0.85f * (1 - splash)), .order = ord + 6});
+        release_.Set({.at = a + Up(0.05f) + Ahead(0.06f),
+                      .size = Size(0.25f + 0.35f * splash, 0.22f + 0.28f * splash) * palmK_,
+                      .turn = angle - 90,
+                      .color = A(ICE_CORE, 0.85f * (1 - splash)),
+                      .order = ord + 6});
         wake_.Order(ord);
         drops_.Order(ord + 6);
         shed.Add(Flying() ? 40 * dt : 0);
@@ -46,20 +60,57 @@ class ZARN_VfxProjWaterPalm : public ZARN_VfxProjectile {
         const float wobble = 1 + 0.06f * std::sin(30 * t);
         const float length = std::min(Distance(a, centre), 0.95f * S * palmK_);
         const auto along = [&](float units) { return centre + Ahead(units * palmK_); };
-        streak_.Set({.at = centre - dir * (length / 2), .size = {length, 0.16f * S * palmK_}, .turn = angle, .color = A(ICE_MID, 0.38f * shown), .order = ord});
-        ghost2_.Set({.at = along(-0.3f), .size = Size(0.42f, 0.22f) * palmK_, .turn = angle, .color = A(ICE_DEEP, 0.3f * shown), .order = ord + 1});
-        ghost1_.Set({.at = along(-0.15f), .size = Size(0.48f, 0.26f) * palmK_, .turn = angle, .color = A(ICE_MID, 0.45f * shown), .order = ord + 2});
-        head_.Set({.at = centre, .size = Size(0.55f * wobble, 0.32f) * palmK_, .turn = angle, .color = A(ICE_MID, 0.95f * shown), .order = ord + 3});
-        core_.Set({.at = along(0.1f), .size = Size(0.3f, 0.22f) * palmK_, .turn = angle, .color = A(ICE_CORE, 0.95f * shown), .order = ord + 4});
-        bow_.Set({.at = along(0.2f), .size = Size(0.22f, 0.46f * wobble) * palmK_, .turn = angle, .color = A(ICE_CORE, 0.7f * shown), .order = ord + 4});
-        tip_.Set({.at = along(0.24f), .size = Size(0.24f) * palmK_, .turn = 200 * t, .color = A(kWhite, 0.8f * shown), .order = ord + 5});
+        streak_.Set({.at = centre - dir * (length / 2),
+                     .size = {length, 0.16f * S * palmK_},
+                     .turn = angle,
+                     .color = A(ICE_MID, 0.38f * shown),
+                     .order = ord});
+        ghost2_.Set({.at = along(-0.3f),
+                     .size = Size(0.42f, 0.22f) * palmK_,
+                     .turn = angle,
+                     .color = A(ICE_DEEP, 0.3f * shown),
+                     .order = ord + 1});
+        ghost1_.Set({.at = along(-0.15f),
+                     .size = Size(0.48f, 0.26f) * palmK_,
+                     .turn = angle,
+                     .color = A(ICE_MID, 0.45f * shown),
+                     .order = ord + 2});
+        head_.Set({.at = centre,
+                   .size = Size(0.55f * wobble, 0.32f) * palmK_,
+                   .turn = angle,
+                   .color = A(ICE_MID, 0.95f * shown),
+                   .order = ord + 3});
+        core_.Set({.at = along(0.1f),
+                   .size = Size(0.3f, 0.22f) * palmK_,
+                   .turn = angle,
+                   .color = A(ICE_CORE, 0.95f * shown),
+                   .order = ord + 4});
+        bow_.Set({.at = along(0.2f),
+                  .size = Size(0.22f, 0.46f * wobble) * palmK_,
+                  .turn = angle,
+                  .color = A(ICE_CORE, 0.7f * shown),
+                  .order = ord + 4});
+        tip_.Set({.at = along(0.24f),
+                  .size = Size(0.24f) * palmK_,
+                  .turn = 200 * t,
+                  .color = A(kWhite, 0.8f * shown),
+                  .order = ord + 5});
     }
 
     void Spray(Vec3 centre, Dice roll) {
         const float side = roll(-0.5f, 0.5f);
-        wake_.Emit({.at = centre + Ahead(-0.18f, 0.12f * side) * palmK_, .velocity = Ahead(-0.35f, 0.3f * side), .size = roll(0.2f, 0.3f) * S * palmK_, .life = 0.22f, .color = A(ICE_MID, 0.5f), .turn = roll.Degrees()});
+        wake_.Emit({.at = centre + Ahead(-0.18f, 0.12f * side) * palmK_,
+                    .velocity = Ahead(-0.35f, 0.3f * side),
+                    .size = roll(0.2f, 0.3f) * S * palmK_,
+                    .life = 0.22f,
+                    .color = A(ICE_MID, 0.5f),
+                    .turn = roll.Degrees()});
         if (roll.Chance(0.45f)) {
-            drops_.Emit({.at = centre + Ahead(-0.1f, 0.2f * side) * palmK_, .velocity = Ahead(-0.3f, 0.6f * side) + Up(0.25f), .size = roll(0.035f, 0.055f) * S * palmK_, .life = 0.35f, .color = A(ICE_CORE, 0.95f)});
+            drops_.Emit({.at = centre + Ahead(-0.1f, 0.2f * side) * palmK_,
+                         .velocity = Ahead(-0.3f, 0.6f * side) + Up(0.25f),
+                         .size = roll(0.035f, 0.055f) * S * palmK_,
+                         .life = 0.35f,
+                         .color = A(ICE_CORE, 0.95f)});
         }
     }
 

@@ -29,11 +29,11 @@ struct ZARN_VfxStLotus::Ring {
     float rIn = 0;
     float rOut = 0;
     float width = 0;
-    float lift = 0;          ///< of the tips
-    float nearLift = 1;      ///< the share of it that the near petals have
-    float sway = 0.04f;      ///< of the lift
-    float swaySpeed = 0;     ///< radians a second
-    float swayStagger = 1;   ///< radians from one petal to the next
+    float lift = 0;         ///< of the tips
+    float nearLift = 1;     ///< the share of it that the near petals have
+    float sway = 0.04f;     ///< of the lift
+    float swaySpeed = 0;    ///< radians a second
+    float swayStagger = 1;  ///< radians from one petal to the next
     Color color = kWhite;
     int bias = 0;
 };
@@ -67,17 +67,31 @@ void ZARN_VfxStLotus::Build() {
     outer_ = Layers<10>({.texture = petal, .blend = VfxBlend::Alpha});
     outerRim_ = Layers<10>({.texture = petal, .boost = 1.1f});
     mid_ = Layers<8>({.texture = petal, .blend = VfxBlend::Alpha});
-    inner_ = Layers<7>({.texture = rich ? "@NM_LOTUS_PETAL_IN_VXL" : "@NM_LOTUS_PETAL_IN", .boost = 1.15f});
+    inner_ = Layers<7>(
+        {.texture = rich ? "@NM_LOTUS_PETAL_IN_VXL" : "@NM_LOTUS_PETAL_IN", .boost = 1.15f});
     center_ = L({.texture = rich ? "@NM_LOTUS_CENTER_VXL" : "@NM_LOTUS_CENTER", .boost = 1.2f});
-    mist_ = PS({.texture = "@NM_MIST", .blend = VfxBlend::Alpha, .max = 14, .drag = 0.8f, .gravity = -0.03f, .fade = {.alpha = 0.5f, .peakAt = 0.25f}, .size = {.birth = 0.6f, .death = 1.3f}});
-    sparkle_ = PS({.texture = "@NM_SPARKLE", .max = 18, .boost = 1.3f, .drag = 0.4f, .gravity = -0.05f, .fade = {.peakAt = 0.15f}, .size = {.death = 0.3f}});
+    mist_ = PS({.texture = "@NM_MIST",
+                .blend = VfxBlend::Alpha,
+                .max = 14,
+                .drag = 0.8f,
+                .gravity = -0.03f,
+                .fade = {.alpha = 0.5f, .peakAt = 0.25f},
+                .size = {.birth = 0.6f, .death = 1.3f}});
+    sparkle_ = PS({.texture = "@NM_SPARKLE",
+                   .max = 18,
+                   .boost = 1.3f,
+                   .drag = 0.4f,
+                   .gravity = -0.05f,
+                   .fade = {.peakAt = 0.15f},
+                   .size = {.death = 0.3f}});
 }
 
 void ZARN_VfxStLotus::OnStart() {
     sparkles_.Reset();
     ++Spawned;
     if (host && !EffectHooks::skillLayerOn()) {
-        EffectHooks::captureShots({.name = "NM_LOTUS", .at = host->Feet(), .count = 48, .every = 3, .maxPer = 2});
+        EffectHooks::captureShots(
+            {.name = "NM_LOTUS", .at = host->Feet(), .count = 48, .every = 3, .maxPer = 2});
     }
 }
 
@@ -90,31 +104,71 @@ void ZARN_VfxStLotus::Draw(float dt, float k) {
 }
 
 void ZARN_VfxStLotus::DrawGround(float shown) {
-    shadow_.SetGround({.at = Centre(), .size = Size(1.05f, 0.5f) * sizeK_, .color = A(SHADOW, 0.3f * shown), .order = host->Order(-9)});
-    glowGround_.SetGround({.at = Centre(), .size = Size(1.25f, 0.62f) * sizeK_, .color = A(ICE_MID, 0.3f * shown), .order = host->Order(-8)});
+    shadow_.SetGround({.at = Centre(),
+                       .size = Size(1.05f, 0.5f) * sizeK_,
+                       .color = A(SHADOW, 0.3f * shown),
+                       .order = host->Order(-9)});
+    glowGround_.SetGround({.at = Centre(),
+                           .size = Size(1.25f, 0.62f) * sizeK_,
+                           .color = A(ICE_MID, 0.3f * shown),
+                           .order = host->Order(-8)});
     const auto ripple = [&](VfxLayer& layer, float headStart, float twist) {
         const float spread = Repeat(0.45f * t + headStart, 1);
-        layer.SetGround({.at = Centre(), .size = Flat(0.5f + 0.9f * spread) * sizeK_, .turn = twist * spread, .color = A(ICE_CORE, 0.45f * shown * (1 - spread)), .order = host->Order(-7)});
+        layer.SetGround({.at = Centre(),
+                         .size = Flat(0.5f + 0.9f * spread) * sizeK_,
+                         .turn = twist * spread,
+                         .color = A(ICE_CORE, 0.45f * shown * (1 - spread)),
+                         .order = host->Order(-7)});
     };
     ripple(ripple1_, 0, 40);
     ripple(ripple2_, 0.5f, -30);
-    center_.SetGround({.at = Centre() + Up(0.02f), .size = Flat(0.36f) * sizeK_, .turn = 20 * t, .color = A(ICE_CORE, shown * (0.28f + 0.1f * Breath())), .order = host->Order(2 - kInFront)});
+    center_.SetGround({.at = Centre() + Up(0.02f),
+                       .size = Flat(0.36f) * sizeK_,
+                       .turn = 20 * t,
+                       .color = A(ICE_CORE, shown * (0.28f + 0.1f * Breath())),
+                       .order = host->Order(2 - kInFront)});
 }
 
 void ZARN_VfxStLotus::DrawPetals(float k) {
     const float open = Opening();
-    const Ring outer{.turn = 9 * t, .rIn = 0.1f, .rOut = 0.18f + 0.4f * open, .width = 0.3f, .lift = 0.2f, .nearLift = 0.7f, .sway = 0.05f, .swaySpeed = 1.3f, .color = A(ICE_MID, k * (0.62f + 0.12f * Breath()))};
-    const Ring middle{.turn = 5 * t + 22.5f, .rIn = 0.07f, .rOut = 0.13f + 0.27f * open, .width = 0.24f, .lift = 0.26f, .nearLift = 0.75f, .swaySpeed = 1.5f, .swayStagger = 0.9f, .color = A(Lerp(ICE_MID, ICE_CORE, 0.45f), k * (0.55f + 0.1f * Breath()))};
-    const Ring inner{.turn = 0.3f * kRadToDeg - 14 * t, .rIn = 0.05f, .rOut = 0.08f + 0.18f * open, .width = 0.16f, .lift = 0.3f, .swaySpeed = 1.7f, .swayStagger = 1.3f, .color = A(BLUSH, k * (0.38f + 0.12f * Breath())), .bias = 1};
+    const Ring outer{.turn = 9 * t,
+                     .rIn = 0.1f,
+                     .rOut = 0.18f + 0.4f * open,
+                     .width = 0.3f,
+                     .lift = 0.2f,
+                     .nearLift = 0.7f,
+                     .sway = 0.05f,
+                     .swaySpeed = 1.3f,
+                     .color = A(ICE_MID, k * (0.62f + 0.12f * Breath()))};
+    const Ring middle{.turn = 5 * t + 22.5f,
+                      .rIn = 0.07f,
+                      .rOut = 0.13f + 0.27f * open,
+                      .width = 0.24f,
+                      .lift = 0.26f,
+                      .nearLift = 0.75f,
+                      .swaySpeed = 1.5f,
+                      .swayStagger = 0.9f,
+                      .color = A(Lerp(ICE_MID, ICE_CORE, 0.45f), k * (0.55f + 0.1f * Breath()))};
+    const Ring inner{.turn = 0.3f * kRadToDeg - 14 * t,
+                     .rIn = 0.05f,
+                     .rOut = 0.08f + 0.18f * open,
+                     .width = 0.16f,
+                     .lift = 0.3f,
+                     .swaySpeed = 1.7f,
+                     .swayStagger = 1.3f,
+                     .color = A(BLUSH, k * (0.38f + 0.12f * Breath())),
+                     .bias = 1};
     DrawRing(outer, outer_, outerRim_);
     DrawRing(middle, mid_);
     DrawRing(inner, inner_);
 }
 
-void ZARN_VfxStLotus::DrawRing(const Ring& ring, std::span<VfxLayer> petals, std::span<VfxLayer> rims) {
+void ZARN_VfxStLotus::DrawRing(const Ring& ring, std::span<VfxLayer> petals,
+                               std::span<VfxLayer> rims) {
     for (std::size_t i = 0; i < petals.size(); ++i) {
         const auto place = static_cast<float>(i);
-        const float around = ring.turn * kDegToRad + kTurn * place / static_cast<float>(petals.size());
+        const float around =
+            ring.turn * kDegToRad + kTurn * place / static_cast<float>(petals.size());
         VfxPose pose = Petal(ring, place, around);
         petals[i].Set(pose);
         if (!rims.empty()) {
@@ -134,7 +188,12 @@ VfxPose ZARN_VfxStLotus::Petal(const Ring& ring, float place, float around) cons
     const Vec3 tip = (out * ring.rOut + Up(lift)) * sizeK_;
     // Petals at the sides are seen edge on; near ones are thin, so that the legs show through.
     const float facing = 0.45f + 0.55f * std::hypot(std::sin(around), 0.5f * std::cos(around));
-    return {.at = Centre() + (base + tip) / 2.0f, .size = {ring.width * facing * S * sizeK_, Distance(base, tip)}, .turn = VfxU::Ang(tip - base) - 90, .color = A(ring.color.Shaded(far ? kFarShade : 1), ring.color.a * (far ? 0.85f : 0.55f)), .order = host->Order(ring.bias + (far ? -kInFront : kInFront))};
+    return {
+        .at = Centre() + (base + tip) / 2.0f,
+        .size = {ring.width * facing * S * sizeK_, Distance(base, tip)},
+        .turn = VfxU::Ang(tip - base) - 90,
+        .color = A(ring.color.Shaded(far ? kFarShade : 1), ring.color.a * (far ? 0.85f : 0.55f)),
+        .order = host->Order(ring.bias + (far ? -kInFront : kInFront))};
 }
 
 void ZARN_VfxStLotus::Exhale(float seconds) {
@@ -142,14 +201,23 @@ void ZARN_VfxStLotus::Exhale(float seconds) {
     shed.Add(1.6f * seconds);
     while (const auto puff = shed.Take()) {
         Dice roll(*puff, 11);
-        mist_.Emit({.at = Centre() + Around(roll.Radians(), {0.45f, 0.22f}) * sizeK_, .velocity = Up(0.18f), .size = 0.42f * S * sizeK_, .life = 1.4f, .color = A(ICE_MID, 0.35f), .turn = roll.Degrees()});
+        mist_.Emit({.at = Centre() + Around(roll.Radians(), {0.45f, 0.22f}) * sizeK_,
+                    .velocity = Up(0.18f),
+                    .size = 0.42f * S * sizeK_,
+                    .life = 1.4f,
+                    .color = A(ICE_MID, 0.35f),
+                    .turn = roll.Degrees()});
     }
     sparkle_.Order(host->Order(kInFront + 4));
     sparkles_.Add(4.5f * seconds);
     while (const auto sparkle = sparkles_.Take()) {
         Dice roll(*sparkle, 21);
         const Vec3 out = Around(roll.Radians(), {1, 0.5f}) * sizeK_;
-        sparkle_.Emit({.at = Centre() + out * roll(0.15f, 0.55f), .velocity = Up(roll(0.35f, 0.65f)), .size = 0.1f * S * sizeK_, .life = 0.9f, .color = A(ICE_CORE, 0.9f)});
+        sparkle_.Emit({.at = Centre() + out * roll(0.15f, 0.55f),
+                       .velocity = Up(roll(0.35f, 0.65f)),
+                       .size = 0.1f * S * sizeK_,
+                       .life = 0.9f,
+                       .color = A(ICE_CORE, 0.9f)});
     }
 }
 
