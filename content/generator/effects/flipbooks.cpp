@@ -63,11 +63,11 @@ Colour Flame(Point at, float age) {
     const float swirl = Noise({1.4f * at.x, 2.6f * height - kLoop * age},
                               {.octaves = 2, .period = kLoop, .seed = 5});
     const float off = at.x + 0.75f * height * swirl;
-    const float halfWidth =
-        1.05f * std::sqrt(Edge(-0.08f, 0.22f, height)) * (1 - 0.85f * height * height);
-    const float across = off / std::max(halfWidth, 0.01f);
-    return Fire((1 - across * across) * Edge(0, 0.2f, height) *
-                (1.14f - 0.95f * height + 0.3f * swirl * height));
+    // A round belly below, drawn out into a tongue above.
+    const float rise = height - 0.3f;
+    const Point fromBelly(off / (0.95f - 0.6f * std::max(rise, 0.0f)),
+                          rise / (rise < 0 ? 0.3f : 0.72f));
+    return Fire((1 - glm::length(fromBelly)) * (1.15f + 0.6f * swirl));
 }
 
 /// Lit from the top left, and fraying as it ages.

@@ -17,7 +17,7 @@ Canvas Petal(const PetalLook& look) {
         return shape.Mapped(
             [&](Point at) { return Point(50 + (at.x - 50) * look.plumpness, at.y); });
     };
-    Canvas canvas = Canvas::ForMotif(128);
+    Canvas canvas = Canvas::ForMotif(48);
     canvas.Draw(
         plump(Area("M 50 4 C 62 20 94 30 90 58 Q 86 86 50 97 Q 14 86 10 58 C 6 30 38 20 50 4 Z")),
         {.fill = Vertical({kWhite, Mix(kWhite, look.root, 0.4f), look.root}),
