@@ -22,7 +22,8 @@ std::vector<Data::Unit> TroopsOf(Realm& realm, AccountId account) {
         Data::Unit troop = TroopRecord(realm, kind, TroopLevel(realm, account, kind));
         troop.databaseID = item.id;
         if (!item.done) {
-            troop.trained = troop.ready = false;
+            // It stays `trained`: that has the client ask for a sync the moment its time is up.
+            troop.ready = false;
             troop.trainedTime = static_cast<float>(item.secondsDone);
         }
         troops.push_back(std::move(troop));

@@ -34,24 +34,4 @@ Data::ServerBuilding* FirstLevelRow(BuildingID kind) {
     return row != nullptr ? &rows[row - rows.data()] : nullptr;
 }
 
-bool CanAfford(const Data::ServerBuilding& row) {
-    const Player& player = *Player::instanse;
-    return player.data.gems >= row.requiredGems && player.elixir >= row.requiredElixir &&
-           player.gold >= row.requiredGold && player.darkElixir >= row.requiredDarkElixir;
-}
-
-ShownCost ShownCost::Of(const Data::ServerBuilding& row) {
-    const Player& player = *Player::instanse;
-    const ShownCost resources[] = {{row.requiredGold, player.gold, "Icons/gold"},
-                                   {row.requiredElixir, player.elixir, "Icons/elixir"},
-                                   {row.requiredDarkElixir, player.darkElixir, "Icons/dark"}};
-    for (const ShownCost& cost : resources) {
-        if (cost.amount >= 1) {
-            return cost;
-        }
-    }
-    return {
-        .amount = row.requiredGems, .held = player.data.gems, .icon = "Icons/gems", .inGems = true};
-}
-
 }  // namespace Orvessa::Keepwright

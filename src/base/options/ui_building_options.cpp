@@ -107,7 +107,7 @@ bool UI_BuildingOptions::PriceInstantFinish(const Building& building) {
 void UI_BuildingOptions::PriceRemoval(const Building& building) {
     canDo = true;
     if (const auto* row = Player::instanse->GetServerBuilding(building.id, building.data().level)) {
-        const ShownCost cost = ShownCost::Of(*row);
+        const ShownCost cost = ShownCost::Of(Price::ToMake(*row));
         removeCostIcon->sprite = Template::Art(cost.icon);
         canDo = ShowPrice(*removeCost, cost.amount, cost.held >= cost.amount);
     }

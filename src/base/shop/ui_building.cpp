@@ -84,13 +84,13 @@ bool UI_Building::ShowCount(int count) {
 
 bool UI_Building::ShowCost(Data::ServerBuilding& row, int count) {
     const bool soldOut = !InRange(count, kHutPrices);
-    if (id == Data::BuildingID::buildershut && ShownCost::Of(row).inGems) {
+    if (id == Data::BuildingID::buildershut && ShownCost::Of(Price::ToMake(row)).inGems) {
         // Into the shared row, so that the confirm bar charges what is shown here.
         row.requiredGems = soldOut ? 0 : kHutPrices[count];
     }
-    const ShownCost cost = ShownCost::Of(row);
+    const ShownCost cost = ShownCost::Of(Price::ToMake(row));
     _resourceIcon->sprite = Template::Art(cost.icon);
-    const bool affordable = ShowPrice(*_resourceText, cost.amount, CanAfford(row));
+    const bool affordable = ShowPrice(*_resourceText, cost.amount, CanAfford(Price::ToMake(row)));
     if (cost.inGems && soldOut) {
         _resourceText->SetText("none");
     }

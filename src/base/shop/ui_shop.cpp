@@ -74,7 +74,7 @@ void UI_Shop::CloseShop() {
 bool UI_Shop::PlaceBuilding(BuildingID id, int x, int y) {
     UI_Main& home = *UI_Main::instanse;
     const auto [prefab, row] = home.GetBuildingPrefab(id);
-    if (!prefab || !CanAfford(*row)) {
+    if (!prefab || !CanAfford(Price::ToMake(*row))) {
         return false;
     }
     const Int2 cell =

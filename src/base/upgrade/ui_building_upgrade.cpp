@@ -42,7 +42,7 @@ std::string Obstacle(const Data::Building& record, const Data::ServerBuilding& n
     } else if (!Data::GetTownHallLimits(record.level)) {
         return hall + (Language::IsPersian() ? " به حداکثر سطح رسیده است" : " đã đạt cấp tối đa");
     }
-    if (!CanAfford(next)) {
+    if (!CanAfford(Price::ToMake(next))) {
         return Line("You do not have enough resources", "به اندازه کافی منابع ندارید");
     }
     if (!UI_Main::instanse->haveAvalibaleBuilder()) {

@@ -14,6 +14,11 @@ std::string_view Of(Data::BuildingID id);
 std::string_view Of(Data::UnitID id);
 std::string_view Of(Data::SpellID id);
 
+// Shown as they are. Empty for a kind without one.
+std::string_view InPersian(Data::BuildingID id);
+std::string_view InPersian(Data::UnitID id);
+std::string_view InPersian(Data::SpellID id);
+
 /// Each description with its Vietnamese.
 std::vector<LocalizationVI::Entry> All();
 

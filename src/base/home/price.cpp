@@ -1,0 +1,30 @@
+#include "base/home/price.hpp"
+
+#include "session/player.hpp"
+
+namespace Orvessa::Keepwright {
+
+bool CanAfford(const Price& price) {
+    const Player& player = *Player::instanse;
+    return player.data.gems >= price.gems && player.elixir >= price.elixir &&
+           player.gold >= price.gold && player.darkElixir >= price.darkElixir;
+}
+
+ShownCost ShownCost::Of(const Price& price) {
+    const Player& player = *Player::instanse;
+    const ShownCost resources[] = {{price.gold, player.gold, "Icons/gold", "Vàng"},
+                                   {price.elixir, player.elixir, "Icons/elixir", "Lương thực"},
+                                   {price.darkElixir, player.darkElixir, "Icons/dark", "Bạc"}};
+    for (const ShownCost& cost : resources) {
+        if (cost.amount >= 1) {
+            return cost;
+        }
+    }
+    return {.amount = price.gems,
+            .held = player.data.gems,
+            .icon = "Icons/gems",
+            .currencyName = "Kim Nguyên Bảo",
+            .inGems = true};
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,86 @@
+#include "screens/army/army_card.hpp"
+
+#include "base/widgets/price_label.hpp"
+#include "services/language/language.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace Template;
+
+const Placement kTitle = Fractions({0.08f, 0.83f}, {0.92f, 0.95f});
+const Placement kPortrait = Fractions({0.16f, 0.35f}, {0.84f, 0.84f});
+const Placement kCornerNote = Fractions({0.08f, 0.68f}, {0.32f, 0.82f});
+const Placement kInfoButton = Fractions({0.75f, 0.64f}, {0.94f, 0.82f});
+const Placement kLine = Fractions({0.07f, 0.24f}, {0.93f, 0.36f});
+const Placement kHousingIcon = Fractions({0.27f, 0.245f}, {0.39f, 0.355f});
+const Placement kHousingText = Fractions({0.42f, 0.24f}, {0.9f, 0.36f});
+const Placement kCostWell = Fractions({0.08f, 0.07f}, {0.92f, 0.235f});
+const Placement kCostIcon = Fractions({0.11f, 0.09f}, {0.25f, 0.215f});
+const Placement kCostText = Fractions({0.26f, 0.08f}, {0.88f, 0.225f});
+const Placement kFootnote = Fractions({0.12f, 0.08f}, {0.88f, 0.225f});
+
+}  // namespace
+
+void ArmyCard::AddFace() {
+    _button = Kit::Clickable(AddPlate(GetNode(), "Button", {}, Plate::Card), {});
+    _button->tints.disabled = kWhite.Shaded(0.7f);
+    _button->clicked.Connect(this, &ArmyCard::Clicked);
+    _icon = AddIcon(_button, "Portrait", kPortrait, nullptr);
+    _titleText = AddLabel(_button, "Name", kTitle, "",
+                          {.size = 26, .color = Palette::INK, .outlined = true});
+    _buttonInfo = AddPictureButton(_button, "ButtonInfo", kInfoButton, Art("ZARN_UI2/ui2_hud_info"));
+    _buttonInfo->clicked.Connect(this, &ArmyCard::Info);
+}
+
+Handle<Image> ArmyCard::AddCost(Handle<Node> parent) {
+    const Handle<Image> well = AddPlate(parent, "CostWell", kCostWell, Plate::Well);
+    _resourceIcon = AddIcon(parent, "CostIcon", kCostIcon, nullptr);
+    _resourceText = AddLabel(parent, "Cost", kCostText, "", {.size = 28, .color = kWhite});
+    return well;
+}
+
+Handle<Label> ArmyCard::AddCornerNote(Handle<Node> parent, std::string name) {
+    return AddLabel(parent, std::move(name), kCornerNote, "",
+                    {.size = 30, .align = TextAlign::Left, .color = Kit::GOLD, .outlined = true});
+}
+
+Handle<Label> ArmyCard::AddLine(Handle<Node> parent, std::string name, std::string_view text) {
+    return AddLabel(parent, std::move(name), kLine, text,
+                    {.size = 23, .color = Palette::INK, .outlined = true});
+}
+
+Handle<Label> ArmyCard::AddFootnote(Handle<Node> parent, std::string name, std::string_view text) {
+    AddPlate(parent, "Well", kCostWell, Plate::Well);
+    return AddLabel(parent, std::move(name), kFootnote, text, {.size = 28, .color = Palette::OK});
+}
+
+void ArmyCard::ShowKind(std::string_view title, const Ref<Sprite>& portrait) {
+    _titleText->SetText(title);
+    if (Language::instanse()->IsRTL() &&
+        HorizontalOf(_titleText->GetFormat().align) == HorizontalAlign::Left) {
+        _titleText->SetHorizontalAlign(HorizontalAlign::Right);
+    }
+    if (portrait) {
+        _icon->sprite = portrait;
+    }
+}
+
+ShownCost ArmyCard::ShowCost(const Price& price) {
+    const ShownCost cost = ShownCost::Of(price);
+    _resourceIcon->sprite = Art(cost.icon);
+    ShowPrice(*_resourceText, cost.amount, cost.IsMet());
+    return cost;
+}
+
+void StockCard::OnCreated() {
+    AddFace();
+    _countText = AddCornerNote(_button, "Count");
+    housingIcon_ = AddIcon(_button, "HousingIcon", kHousingIcon, Art("ZARN_UI2/ui2_nav_quandoi"));
+    _housingText = AddLine(_button, "Housing");
+    _housingText->GetRect()->Place(kHousingText);
+    _housingText->SetAlign(TextAlign::Left);
+    costWell_ = AddCost(_button);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,71 @@
+// The card that stands for one kind of troop or spell on the army's screens.
+#pragma once
+
+#include "base/home/price.hpp"
+#include "ui/template_parts.hpp"
+
+namespace Orvessa::Keepwright {
+
+inline constexpr Color kShortOfResources{1, 0, 0, 1};
+
+/// From the top: a title, a portrait between a corner note and the info button, a line, and a cost.
+class ArmyCard : public Component {
+public:
+    /// A tap on the card.
+    virtual void Clicked() = 0;
+    /// A tap on its info button.
+    virtual void Info() = 0;
+
+    Handle<Button> _button;
+    Handle<Button> _buttonInfo;
+    Handle<Image> _icon;
+    Handle<Label> _titleText;
+    Handle<Image> _resourceIcon;
+    Handle<Label> _resourceText;
+
+protected:
+    /// The plate, the title, the portrait and the info button.
+    void AddFace();
+    /// Gives the well behind the cost.
+    Handle<Image> AddCost(Handle<Node> parent);
+    static Handle<Label> AddCornerNote(Handle<Node> parent, std::string name);
+    static Handle<Label> AddLine(Handle<Node> parent, std::string name, std::string_view text = "");
+    /// A text in the place of the cost.
+    static Handle<Label> AddFootnote(Handle<Node> parent, std::string name, std::string_view text);
+
+    /// Without a portrait, the card keeps the one that it has.
+    void ShowKind(std::string_view title, const Ref<Sprite>& portrait);
+    /// In red when the player has too little of the currency shown.
+    ShownCost ShowCost(const Price& price);
+};
+
+/// A card of something that is made and then kept in housing.
+class StockCard : public ArmyCard {
+public:
+    int haveCount() const { return count; }
+    /// What the ready ones of its kind take up.
+    int housing() const { return _housingUnit * count; }
+
+    Handle<Label> _countText;
+    Handle<Label> _housingText;
+
+protected:
+    void OnCreated() override;
+
+    /// Counts the ready ones among the player's units or spells.
+    template <class Records, class Kind>
+    void CountReady(const Records& records, Kind kind) {
+        count = static_cast<int>(std::ranges::count_if(
+            records, [kind](const auto& record) { return record.id == kind && record.ready; }));
+        _countText->SetText("x" + std::to_string(count));
+    }
+
+    Handle<Image> housingIcon_;
+    Handle<Image> costWell_;
+    int _housingUnit = 1;
+
+private:
+    int count = 0;
+};
+
+}  // namespace Orvessa::Keepwright

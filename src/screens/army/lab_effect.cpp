@@ -1,0 +1,144 @@
+#include "screens/army/lab_effect.hpp"
+
+#include "engine/particles/particle_system.hpp"
+#include "engine/render/material.hpp"
+#include "launch/device.hpp"
+#include "services/resources/res.hpp"
+
+namespace Orvessa::Keepwright::LabEffect {
+namespace {
+
+Handle<Node> labFx;
+Handle<Node> labFxOn;  ///< the building
+
+struct Plume {
+    const char* name;
+    Color color;
+    float perSecond;
+    float life;  ///< the longest
+    Between<float> size;
+    float rise;    ///< the fastest
+    float spread;  ///< of its source, as a share of the roof's
+    bool glows = false;
+    float noise;
+    Color lastTint = kWhite;
+    float lateAlpha;
+    Curve growth{};
+};
+
+const Plume kPlumes[] = {
+    {.name = "ember",
+     .color = {1, 0.55f, 0.18f, 0.85f},
+     .perSecond = 7,
+     .life = 2.4f,
+     .size = {0.1f, 0.2f},
+     .rise = 1,
+     .spread = 1.3f,
+     .glows = true,
+     .noise = 0.25f,
+     .lastTint = {1, 0.5f, 0.2f, 1},
+     .lateAlpha = 0.8f},
+    {.name = "smoke",
+     .color = {0.86f, 0.84f, 0.8f, 0.5f},
+     .perSecond = 5,
+     .life = 4,
+     .size = {1.3f, 2.2f},
+     .rise = 0.6f,
+     .spread = 0.6f,
+     .noise = 0.12f,
+     .lateAlpha = 0.6f,
+     .growth = Curve::Linear(0.5f, 1.6f)},
+};
+
+Ref<Texture> SoftDot() {
+    constexpr int kSide = 32;
+    constexpr Vec2 kMiddle{15.5f};
+    Bitmap pixels(kSide, kSide);
+    for (int y = 0; y < kSide; ++y) {
+        for (int x = 0; x < kSide; ++x) {
+            const float near = Clamp01(1 - glm::distance(Vec2(x, y), kMiddle) / (kSide / 2.0f));
+            pixels.At(x, y) = {255, 255, 255, static_cast<std::uint8_t>(near * near * 255)};
+        }
+    }
+    return std::make_shared<Texture>(std::move(pixels));
+}
+
+Ref<Material> MaterialOf(const Plume& plume) {
+    static const Ref<Texture> dotT = SoftDot();
+    const Ref<Shader> additive =
+        plume.glows ? ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxAdd") : nullptr;
+    const auto material = additive ? std::make_shared<Material>(additive)
+                                   : std::make_shared<Material>(*Material::DefaultSprite());
+    material->SetMainTexture(dotT);
+    return material;
+}
+
+ParticleEffect EffectOf(const Plume& plume, float roofSpread) {
+    constexpr float kLeastShare = 0.7f;  // of the longest life and the fastest rise
+    const float side = roofSpread * plume.spread;
+    return {.duration = plume.life,
+            .loops = true,
+            .prewarm = true,
+            .capacity = 200,
+            .emission = {.perSecond = plume.perSecond},
+            .shape = {.kind = ShapeKind::Box, .size = {side, 0.1f, side}},
+            .start = {.life = {kLeastShare * plume.life, plume.life},
+                      .size = plume.size,
+                      .color = plume.color},
+            .motion = {.velocity = {Vec3(-0.05f, kLeastShare * plume.rise, -0.05f),
+                                    Vec3(0.08f, plume.rise, 0.05f)},
+                       .noise = {.strength = plume.noise, .frequency = 0.6f}},
+            .overLife = {.color = {.colors = {{0, kWhite}, {1, plume.lastTint}},
+                                   .alpha = {{0, 0}, {0.15f, 1}, {0.6f, plume.lateAlpha}, {1, 0}}},
+                         .size = plume.growth}};
+}
+
+Bounds BoundsOf(Handle<Node> building) {
+    std::optional<Bounds> all;
+    for (const Handle<Renderer>& renderer : building->GetAllInTree<Renderer>()) {
+        if (all) {
+            all->Include(renderer->WorldBounds());
+        } else {
+            all = renderer->WorldBounds();
+        }
+    }
+    return all.value_or(Bounds{.center = building->Position()});
+}
+
+void Light(Handle<Node> building) {
+    constexpr float kBelowRidge = 0.12f;  // of the building's height
+    const Bounds bounds = BoundsOf(building);
+    const Vec3 size = bounds.Size();
+    const float spread = std::max(0.35f * std::min(size.x, size.z), 0.3f);
+    labFxOn = building;
+    labFx = Node::Create("~ZARN_LabFx");
+    labFx->SetPosition(bounds.center + kUp * size.y * (0.5f - kBelowRidge));
+    for (const Plume& plume : kPlumes) {
+        const Handle<Node> emitter = Node::Create(plume.name, labFx);
+        emitter->SetLayer(building->Layer());
+        emitter->Add<ParticleSystem>(EffectOf(plume, spread), MaterialOf(plume))->Play();
+    }
+    Log::Info("[TROOPLAB] Binh Phap Vien dang nang cap quan -> hieu ung mai");
+}
+
+}  // namespace
+
+void Update(bool researching) {
+    const bool wanted = researching && ZARN_Device::Arg("-zarnlabfx", "1") != "0";
+    const Handle<Node> building = wanted ? academy() : nullptr;
+    if (building && labFx && labFxOn == building) {
+        return;
+    }
+    Clear();
+    if (building) {
+        Light(building);
+    }
+}
+
+void Clear() {
+    Destroy(labFx);
+    labFx = nullptr;
+    labFxOn = nullptr;
+}
+
+}  // namespace Orvessa::Keepwright::LabEffect

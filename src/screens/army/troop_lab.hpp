@@ -1,0 +1,48 @@
+// Which troop kinds the player has learned, and how far each has been researched.
+#pragma once
+
+#include <optional>
+
+#include "base/home/price.hpp"
+#include "core/signal.hpp"
+#include "data/kinds.hpp"
+#include "data/troop_lab_state.hpp"
+#include "net/wire/packet.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The client's side of the academy. Until the first answer, nothing is held back.
+class ZARN_TroopLab {
+public:
+    static constexpr RequestsID ID = RequestsID::TROOPLAB;
+
+    static inline std::optional<ZarnTroopLabState> state;
+    static inline int Results = 0;  ///< counts the answers to `Learn`
+    /// After every answer.
+    static inline Signal<> changed;
+
+    /// Without `force`, at most once a second.
+    static void Ask(bool force);
+    static void Learn(Data::UnitID kind);
+    static void OnPacket(Packet& packet);
+
+    /// The two kinds that need no learning.
+    static bool Starter(Data::UnitID kind);
+    static bool Learned(Data::UnitID kind);
+    /// The gold and food that learning takes; nothing when the server has named no price.
+    static std::optional<Price> Cost(Data::UnitID kind);
+    static int Level(Data::UnitID kind);
+    /// A troop's research is running.
+    static bool Researching();
+
+    /// For every frame in the town. Once a second it announces the research that has ended, and
+    /// keeps the academy's roof smoking while any runs.
+    static void Tick();
+    static void ClearLabFx();
+
+private:
+    static inline float askT = -99;  ///< unscaled time of the last `Ask`
+    static inline float tickT = 0;   ///< seconds to the next step of `Tick`
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,177 @@
+#include "screens/army/ui_unit.hpp"
+
+#include "base/upgrade/progression.hpp"
+#include "core/format.hpp"
+#include "core/strings.hpp"
+#include "data/unlocks.hpp"
+#include "screens/army/troop_lab.hpp"
+#include "screens/army/ui_train.hpp"
+#include "screens/info/ui_info.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "services/translation/template_texts.hpp"
+#include "session/player.hpp"
+#include "session/requests.hpp"
+#include "ui/assets_bank.hpp"
+#include "ui/dialogs/message_box.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Color kLockedText{1, 0.8f, 0.35f, 1};
+constexpr Color kLearnText{1, 0.85f, 0.4f, 1};
+
+/// Thousands as Vietnamese groups them: "12.500".
+std::string Grouped(int amount) {
+    return Strings::Replace(Format::Number(amount, "N0"), ",", ".");
+}
+
+std::string WhyLearningIsTooDear(const Price& price) {
+    const Player& player = *Player::instanse;
+    std::vector<std::string> missing;
+    if (player.elixir < price.elixir) {
+        missing.push_back(Grouped(price.elixir - player.elixir) + " Lương thực");
+    }
+    if (player.gold < price.gold) {
+        missing.push_back(Grouped(price.gold - player.gold) + " Vàng");
+    }
+    return fmt::format(
+        "Học loại quân này tốn {} Lương thực + {} Vàng (trả 1 lần). Đang có {} Lương thực, {} Vàng"
+        " — thiếu {}. Nâng Kho Lương / Kho Vàng nếu kho chứa không đủ.",
+        Grouped(price.elixir), Grouped(price.gold), Grouped(player.elixir), Grouped(player.gold),
+        Strings::Join(missing, ", "));
+}
+
+Bitmap Padlock() {
+    constexpr int kSide = 32;
+    constexpr Color32 kBrass{242, 196, 108, 255};
+    constexpr Vec2 kShackleCentre{15.5f, 18};
+    Bitmap pixels(kSide, kSide);
+    for (int y = 0; y < kSide; ++y) {
+        for (int x = 0; x < kSide; ++x) {
+            const float radius = glm::distance(Vec2(x, y), kShackleCentre);
+            const bool shackle = y > 16 && radius >= 6 && radius <= 9;
+            const bool body = x >= 6 && x <= 25 && y >= 3 && y <= 17;
+            const bool keyhole = x >= 14 && x <= 17 && y >= 7 && y <= 12;
+            if (shackle || (body && !keyhole)) {
+                pixels.At(x, y) = kBrass;
+            }
+        }
+    }
+    return pixels;
+}
+
+}  // namespace
+
+Ref<Sprite> UI_Unit::LockSprite() {
+    static const auto lockSpr = std::make_shared<Sprite>(std::make_shared<Texture>(Padlock()));
+    return lockSpr;
+}
+
+std::string UI_Unit::ZarnK(int amount) {
+    if (amount < 1000) {
+        return std::to_string(amount);
+    }
+    return Strings::Replace(Format::Number(amount / 1000.0, "0.#"), ".", ",") + "k";
+}
+
+void UI_Unit::Initialize(const Data::ServerUnit& row) {
+    _housingUnit = row.housing;
+    _housingText->SetText(fmt::format("{} chỗ", row.housing));
+    const std::string name = Language::GetUnitName(id);
+    const int level = ZARN_TroopLab::Level(id);
+    ShowKind(level > 1 ? fmt::format("{} · Cấp {}", ZARN_VI::Or(name), level) : name,
+             AssetsBank::GetUnitIcon(id));
+
+    const Player& player = *Player::instanse;
+    const int townHall = ZARN_BaseProgression::TownHallLevel();
+    const Data::ZarnTroopUnlock* rule = Data::ZarnUnlockRule(id);
+    canTrain = Data::IsUnitUnlocked(id, player.barracksLevel, player.darkBarracksLevel) &&
+               (!rule || townHall >= rule->townHall);
+    learnMode = false;
+    lockMsg.clear();
+
+    const ShownCost cost = ShowCost(Price::ToMake(row));
+    const std::optional<Price> learning = ZARN_TroopLab::Cost(id);
+    if (!canTrain) {
+        ShowLock(townHall, player.barracksLevel);
+    } else if (!ZARN_TroopLab::Learned(id) && learning) {
+        OfferLearning(*learning);
+    } else if (!cost.IsMet()) {
+        lockMsg = fmt::format("Không đủ {} để luyện.", cost.currencyName);
+    }
+}
+
+void UI_Unit::ShowLock(int townHall, int barracks) {
+    std::string label = "Chưa mở";
+    lockMsg = "Loại quân này chưa có trong bản thử.";
+    if (const Data::ZarnTroopUnlock* rule = Data::ZarnUnlockRule(id)) {
+        std::vector<std::string> reasons;
+        if (townHall < rule->townHall) {
+            reasons.push_back(
+                fmt::format("Nhà Chính lên cấp {} (đang cấp {})", rule->townHall, townHall));
+        }
+        if (barracks < rule->barracks) {
+            reasons.push_back(
+                fmt::format("Doanh trại lên cấp {} (đang cấp {})", rule->barracks, barracks));
+        }
+        label = townHall < rule->townHall ? fmt::format("N.Chính {}", rule->townHall)
+                                          : fmt::format("D.Trại {}", rule->barracks);
+        lockMsg = reasons.empty() ? "Chưa đủ điều kiện mở."
+                                  : "Cần nâng " + Strings::Join(reasons, " và ") + ".";
+    }
+    _resourceText->SetText(label);
+    _resourceText->color = kLockedText;
+    _resourceIcon->sprite = LockSprite();
+}
+
+void UI_Unit::OfferLearning(const Price& price) {
+    learnMode = CanAfford(price);
+    _resourceText->SetText(fmt::format("HỌC {}+{}v", ZarnK(price.elixir), ZarnK(price.gold)));
+    _resourceText->color = learnMode ? kLearnText : kShortOfResources;
+    if (!learnMode) {
+        lockMsg = WhyLearningIsTooDear(price);
+    }
+}
+
+void UI_Unit::Sync() {
+    CountReady(Player::instanse->data.units, id);
+}
+
+void UI_Unit::Clicked() {
+    SoundManager::Click();
+    if (learnMode) {
+        ZARN_TroopLab::Learn(id);
+    } else if (!lockMsg.empty()) {
+        MessageBox::Notice(_titleText->Text() + ": " + lockMsg);
+    } else {
+        UI_Train::instanse->StartTrainUnit(id);
+        Requests::Train(id);
+    }
+}
+
+void UI_Unit::Info() {
+    SoundManager::Click();
+    UI_Info::instanse->OpenUnitInfo(id);
+}
+
+void UI_Unit::ZarnRowLayout() {
+    const auto place = [](Handle<Widget> part, Vec2 min, Vec2 max) {
+        part->GetRect()->Place(Fractions(min, max));
+    };
+    const auto write = [&](Handle<Label> label, Vec2 min, Vec2 max, float largest) {
+        place(label, min, max);
+        label->SetAutoSize(10, largest);
+        label->SetAlign(TextAlign::Left);
+    };
+    place(_icon, {0.03f, 0.08f}, {0.33f, 0.92f});
+    write(_titleText, {0.37f, 0.52f}, {0.86f, 0.92f}, 34);
+    write(_countText, {0.03f, 0.70f}, {0.16f, 0.94f}, 26);
+    place(costWell_, {0.355f, 0.1f}, {0.73f, 0.46f});
+    place(_resourceIcon, {0.37f, 0.12f}, {0.44f, 0.44f});
+    write(_resourceText, {0.45f, 0.10f}, {0.72f, 0.46f}, 28);
+    place(housingIcon_, {0.74f, 0.14f}, {0.80f, 0.42f});
+    write(_housingText, {0.81f, 0.10f}, {0.96f, 0.46f}, 28);
+    place(_buttonInfo, {0.88f, 0.58f}, {0.97f, 0.92f});
+}
+
+}  // namespace Orvessa::Keepwright
