@@ -1,7 +1,9 @@
 #include "app/scenes.hpp"
 #include "base/scene/town_scene.hpp"
 #include "battle/install.hpp"
+#include "screens/army/install.hpp"
 #include "screens/settings/ui_settings.hpp"
+#include "screens/store/ui_store.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "ui/assets_bank.hpp"
@@ -20,6 +22,8 @@ void BuildGameScene() {
     // The screens, one a line. A later one covers an earlier one.
 
     BuildTown(canvas);
+    BuildArmyScreens(canvas);
+    UI_Store::Build(canvas);
     UI_Settings::Build(canvas);
     BuildBattleScreens(canvas);
     Loading::Build(canvas);

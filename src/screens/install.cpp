@@ -1,13 +1,17 @@
 #include "screens/install.hpp"
 
+#include "screens/army/install.hpp"
 #include "screens/hero/install.hpp"
 #include "screens/settings/ui_settings.hpp"
+#include "screens/tower/tower.hpp"
 
 namespace Orvessa::Keepwright {
 
 void InstallScreens() {
     InstallHeroScreens();
+    InstallArmyScreens();
     InstallSettings();
+    InstallTower();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -11,6 +11,7 @@ SpriteRecipes Bars();
 SpriteRecipes Ornaments();
 SpriteRecipes Ground();
 SpriteRecipes TownView();
+SpriteRecipes Tower();
 SpriteRecipes BattleView();
 SpriteRecipes Icons();
 

@@ -97,7 +97,7 @@ Bounds BoundsOf(Handle<Node> building) {
     std::optional<Bounds> all;
     for (const Handle<Renderer>& renderer : building->GetAllInTree<Renderer>()) {
         if (all) {
-            all->Include(renderer->WorldBounds());
+            all->Encapsulate(renderer->WorldBounds());
         } else {
             all = renderer->WorldBounds();
         }

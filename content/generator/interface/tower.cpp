@@ -1,0 +1,188 @@
+// The tower's icon, and a landscape for each of its ten floors.
+#include <fmt/format.h>
+
+#include "content/generator/interface/scenery/nature.hpp"
+#include "content/generator/interface/scenery/village.hpp"
+#include "content/generator/interface/tables.hpp"
+#include "content/generator/kit/paint/finishes.hpp"
+#include "content/generator/kit/paint/motifs.hpp"
+
+namespace Orvessa::Keepwright::Content::Paint {
+namespace {
+
+constexpr float kHorizon = 560;
+
+/// What stands in the middle of a floor's picture.
+enum class Landmark { Meadow, Wood, Pines, Cliff, Camp, Yard, Gate, Palace, Temple, Summit };
+
+/// Colours are 0xRRGGBB.
+struct Scene {
+    Landmark landmark;
+    unsigned zenith;
+    unsigned haze;  ///< the sky at the horizon
+    unsigned disc;  ///< the sun or the moon
+    unsigned hills;
+    unsigned ground;
+    unsigned leaves;
+};
+
+constexpr Scene kScenes[] = {
+    {Landmark::Meadow, 0x6fb2dc, 0xf2f0cc, 0xfffbe0, 0x4f8a6a, 0x7cae48, 0xf0a8bc},
+    {Landmark::Wood, 0xc98f58, 0xfae0a0, 0xfff0c0, 0x8a5a38, 0x9a7430, 0xd0581e},
+    {Landmark::Pines, 0x101c3c, 0x4a6e90, 0xeef4ff, 0x1c3048, 0x24403e, 0x123026},
+    {Landmark::Cliff, 0x7a4a58, 0xf6b870, 0xffe8b0, 0x54383c, 0x6a5434, 0x48582c},
+    {Landmark::Camp, 0x3a2c4a, 0xe8864a, 0xffd890, 0x40303a, 0x5a482c, 0x34442a},
+    {Landmark::Yard, 0x5a9cd0, 0xf0e6c8, 0xfffbe8, 0x587a72, 0xb89860, 0x4a8040},
+    {Landmark::Gate, 0x4a5462, 0xc8bca4, 0xf4ead0, 0x3a4448, 0x5e5e48, 0x3a5038},
+    {Landmark::Palace, 0x140e30, 0x6a3c7c, 0xffeec8, 0x281c44, 0x2e2846, 0x1c2438},
+    {Landmark::Temple, 0x0e3440, 0x7cd0b8, 0xe0fff0, 0x1a4a4e, 0x28544a, 0x163c34},
+    {Landmark::Summit, 0x340c18, 0xf07838, 0xffe08c, 0x4c1a20, 0x44201e, 0x2c1616},
+};
+
+/// Storeys that narrow upward under swept roofs; the lowest is `width` wide.
+void DrawPagoda(Canvas& canvas, Point foot, float width, int storeys) {
+    const Style wall{.fill = Horizontal({Hex(0xb8382a), Hex(0x6a1a16)}), .outline = width / 110};
+    const Style roof{.fill = Vertical({Hex(0xf2c860), Hex(0xa06a24)}), .outline = width / 110};
+    for (int storey = 0; storey < storeys; ++storey) {
+        const float height = 0.3f * width;
+        const auto inStorey = [&](Point unit) { return foot + unit * Point{width, height} / 100.0f; };
+        canvas.Draw(Rectangle({-34, -72, 34, 0}).Mapped(inStorey), wall);
+        for (const float x : {-20.0f, 0.0f, 20.0f}) {
+            canvas.Fill(Rectangle({x - 4, -46, x + 4, -8}).Mapped(inStorey), Hex(0xffdc88));
+        }
+        canvas.Draw(Area("M0 -108 H-24 Q-36 -66 -60 -88 Q-54 -56 -38 -56 H0 Z")
+                        .Mirrored(0)
+                        .Mapped(inStorey),
+                    roof);
+        foot.y -= height;
+        width *= 0.86f;
+    }
+    canvas.Draw(Polygon({foot + Point{-0.06f * width, 0}, foot + Point{0, -0.45f * width},
+                         foot + Point{0.06f * width, 0}}),
+                roof);
+}
+
+void DrawTree(Canvas& canvas, Point foot, float height, Colour leaves, Random& random) {
+    const Point crown = foot - Point{0, 0.7f * height};
+    canvas.Fill(Line({foot, crown}, 0.07f * height), Hex(0x38261a));
+    canvas.Fill(Scenery::Foliage(crown, Point{0.42f, 0.28f} * height, 0.1f * height, random),
+                Vertical({leaves, Sample({leaves, kInk}, 0.45f)}));
+}
+
+void DrawPine(Canvas& canvas, Point foot, float height, Colour leaves) {
+    const Shape pine = Area("M0 -100 L-13 -72 H-7 L-21 -46 H-12 L-29 -16 H-3 V0 H0 Z").Mirrored(0);
+    canvas.Fill(pine.Scaled(height / 100).Moved(foot),
+                Vertical({Sample({leaves, kWhite}, 0.16f), leaves}));
+}
+
+void DrawBanner(Canvas& canvas, Point foot) {
+    canvas.Fill(Line({foot, foot - Point{0, 230}}, 7), Hex(0x38261a));
+    canvas.Draw(Area("M4 -224 Q50 -214 104 -186 Q54 -172 4 -140 Z").Moved(foot),
+                {.fill = Hex(0xb8302a), .outline = 3, .outlineColour = Hex(0xf2c860)});
+}
+
+void DrawLand(Canvas& canvas, const Scene& scene, Random& random) {
+    canvas.Fill(Rectangle({0, 0, 1200, kHorizon + 20}),
+                Vertical({Hex(scene.zenith), Hex(scene.haze)}));
+    const Point disc{random.Range(200.0f, 1000.0f), random.Range(120.0f, 190.0f)};
+    canvas.Glow(disc, {260, 260}, Hex(scene.disc).WithAlpha(0.4f));
+    canvas.Fill(Circle(disc, 62), Hex(scene.disc));
+    for (const float nearness : {0.35f, 0.65f, 1.0f}) {
+        std::vector<Scenery::Peak> peaks;
+        for (float x = random.Range(0.0f, 120.0f); x < 1250; x += random.Range(130.0f, 260.0f)) {
+            peaks.push_back({x, random.Range(200.0f, 400.0f) * (1.3f - 0.8f * nearness),
+                             random.Range(60.0f, 110.0f)});
+        }
+        const Ramp depth{Hex(scene.haze), Hex(scene.hills)};
+        canvas.Fill(Scenery::KarstRange(peaks, {0, 0, 1200, kHorizon + 20}),
+                    Vertical({Sample(depth, nearness), Sample(depth, 0.55f * nearness)}));
+    }
+    const Colour ground = Hex(scene.ground);
+    canvas.Fill(Area("M0 570 Q300 530 620 558 Q920 582 1200 548 V800 H0 Z"),
+                Grained(Vertical({ground, Sample({ground, kInk}, 0.5f)}), 0.1f, {70, 8}));
+    canvas.Fill(Area("M585 600 Q520 690 400 800 H760 Q640 690 625 600 Z"),
+                Vertical({Hex(scene.haze).WithAlpha(0), Hex(scene.haze).WithAlpha(0.3f)}));
+}
+
+void DrawGrove(Canvas& canvas, const Scene& scene, int trees, Random& random) {
+    for (int i = 0; i < trees; ++i) {
+        const float nearness = static_cast<float>(i + 1) / static_cast<float>(trees);
+        const float side = i % 2 == 0 ? -1 : 1;
+        const Point foot{600 + side * random.Range(120 + 260 * nearness, 600.0f),
+                         580 + 190 * nearness};
+        const float height = 140 + 260 * nearness;
+        if (scene.landmark == Landmark::Pines) {
+            DrawPine(canvas, foot, 1.3f * height, Hex(scene.leaves));
+        } else {
+            DrawTree(canvas, foot, height, Hex(scene.leaves), random);
+        }
+    }
+}
+
+void DrawLandmark(Canvas& canvas, const Scene& scene, Random& random) {
+    switch (scene.landmark) {
+        case Landmark::Meadow:
+            canvas.Fill(Scenery::Buffalo({620, 690}), Hex(0x30342c));
+            return DrawGrove(canvas, scene, 5, random);
+        case Landmark::Wood:
+        case Landmark::Pines:
+            return DrawGrove(canvas, scene, 18, random);
+        case Landmark::Cliff:
+            canvas.Fill(Area("M1200 250 L820 270 L610 318 L740 372 L800 470 L770 560 L860 680 "
+                             "L820 800 H1200 Z"),
+                        Grained(Horizontal({Hex(0x9a6a48), Hex(0x38262a)}), 0.2f, {16, 70}));
+            return DrawPine(canvas, {900, 272}, 220, Hex(scene.leaves));
+        case Landmark::Camp:
+            Scenery::DrawHouse(canvas, {330, 630}, 2);
+            Scenery::DrawHouse(canvas, {860, 650}, 2.4f);
+            canvas.Glow({600, 670}, {200, 130}, Hex(0xff9a3c).WithAlpha(0.6f));
+            canvas.Fill(Motif::Flame().Moved({550, 610}), Vertical({Hex(0xffe070), Hex(0xe8541c)}));
+            return DrawBanner(canvas, {530, 620});
+        case Landmark::Yard:
+            DrawPagoda(canvas, {600, 610}, 460, 1);
+            for (const Point foot : {Point{250, 640}, {950, 640}, {90, 740}, {1070, 740}}) {
+                DrawBanner(canvas, foot);
+            }
+            return;
+        case Landmark::Gate:
+            return Scenery::DrawCitadel(canvas, {560, 640});
+        case Landmark::Palace:
+            DrawPagoda(canvas, {230, 620}, 240, 2);
+            DrawPagoda(canvas, {970, 620}, 240, 2);
+            return DrawPagoda(canvas, {600, 640}, 460, 2);
+        case Landmark::Temple:
+            canvas.Fill(Motif::DrumFace().Fitted({330, 70, 870, 610}), Hex(scene.disc).WithAlpha(0.25f));
+            DrawPagoda(canvas, {600, 640}, 380, 3);
+            return DrawGrove(canvas, scene, 4, random);
+        case Landmark::Summit:
+            canvas.Glow({600, 300}, {360, 420}, Hex(scene.disc).WithAlpha(0.45f));
+            return DrawPagoda(canvas, {600, 690}, 400, 7);
+    }
+}
+
+Canvas FloorPicture(int index) {
+    Canvas canvas(900, 600, 0.75f);
+    Random random(index + 1);
+    DrawLand(canvas, kScenes[index], random);
+    DrawLandmark(canvas, kScenes[index], random);
+    return canvas;
+}
+
+Canvas TowerIcon() {
+    Canvas canvas = Canvas::ForMotif(192);
+    DrawPagoda(canvas, {50, 97}, 76, 4);
+    return canvas;
+}
+
+}  // namespace
+
+SpriteRecipes Tower() {
+    SpriteRecipes recipes{{"ZARN_BF/ev_thongthienthap", TowerIcon}};
+    for (int index = 0; index < static_cast<int>(std::size(kScenes)); ++index) {
+        recipes.push_back(
+            {fmt::format("ZARN_BF/ttt_f{:02}", index + 1), [index] { return FloorPicture(index); }});
+    }
+    return recipes;
+}
+
+}  // namespace Orvessa::Keepwright::Content::Paint

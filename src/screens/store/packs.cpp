@@ -1,0 +1,141 @@
+#include "screens/store/packs.hpp"
+
+#include "base/widgets/price_label.hpp"
+#include "data/economy.hpp"
+#include "screens/parts/wording.hpp"
+#include "screens/store/ui_store.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "session/player.hpp"
+#include "session/requests.hpp"
+#include "ui/tools.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace Template;
+
+constexpr Color kCoolingDown{1, 0, 0, 1};
+
+struct ShieldOffer {
+    int gems = 0;
+    const char* label = "0H";
+    DateTime Data::Player::* cooldownEnd = nullptr;
+};
+
+ShieldOffer OfferOf(int pack) {
+    constexpr ShieldOffer kOffers[] = {{10, "23H", &Data::Player::shield1},
+                                       {100, "5d", &Data::Player::shield2},
+                                       {250, "35d", &Data::Player::shield3}};
+    return InRange(pack - 1, kOffers) ? kOffers[pack - 1] : ShieldOffer();
+}
+
+/// The packs are numbered resource by resource, and within one by share.
+constexpr int kPercents[] = {10, 50, 100};
+constexpr struct {
+    const char* storage;
+    const char* icon;
+} kResources[] = {{"Vàng", "Icons/gold"}, {"Lương", "Icons/elixir"}, {"Hắc Lương", "Icons/dark"}};
+
+int ResourceOf(Data::BuyResourcePack pack) {
+    return static_cast<int>(pack) / Count(kPercents);
+}
+
+int PercentOf(Data::BuyResourcePack pack) {
+    return kPercents[static_cast<int>(pack) % Count(kPercents)];
+}
+
+/// Gold, elixir and dark elixir. A pack without a name fills all three.
+std::array<int, 3> AmountsOf(Data::BuyResourcePack pack) {
+    const Player& player = *Player::instanse;
+    const std::array room{std::max(0, player.maxGold - player.gold),
+                          std::max(0, player.maxElixir - player.elixir),
+                          std::max(0, player.maxDarkElixir - player.darkElixir)};
+    if (!Data::IsDefined(pack)) {
+        return room;
+    }
+    std::array<int, 3> amounts{};
+    amounts.at(ResourceOf(pack)) = FloorToInt(room.at(ResourceOf(pack)) * (PercentOf(pack) / 100.0));
+    return amounts;
+}
+
+}  // namespace
+
+Handle<Label> StorePack::AddFace(std::string_view caption, std::string_view picture) {
+    const Handle<Node> card = AddPlate(GetNode(), "Card", {}, Plate::Card);
+    AddLabel(card, "Caption", Fractions({0.08f, 0.73f}, {0.92f, 0.95f}), caption,
+             {.size = 28, .color = Palette::INK, .wrap = true, .outlined = true});
+    AddIcon(card, "Picture", Fractions({0.2f, 0.35f}, {0.8f, 0.72f}), Art(picture));
+    _button = AddButton(card, "Buy", Fractions({0.1f, 0.06f}, {0.9f, 0.21f}), "");
+    _button->clicked.Connect(this, &StorePack::Clicked);
+    _priceText = AddLabel(_button, "Price", Fractions({0.28f, 0.1f}, {0.9f, 0.9f}), "",
+                          {.size = 34, .color = kWhite, .outlined = true});
+    AddIcon(_button, "Gem", Fractions({0.07f, 0.16f}, {0.28f, 0.84f}), Art("ZARN_UI2/ui2_ic_knb"));
+    return AddLabel(card, "Note", Fractions({0.08f, 0.23f}, {0.92f, 0.34f}), "",
+                    {.size = 36, .color = kWhite, .outlined = true});
+}
+
+void UI_GemPack::OnCreated() {
+    AddFace(LocalizationVI::Line(fmt::format("Gem Pack {}", pack)), "ZARN_UI2/ui2_ic_knb");
+    _priceText->SetText("Mua");
+    SetStatus(false);
+}
+
+void UI_GemPack::Clicked() {
+    SoundManager::Click();
+}
+
+void UI_ShieldPack::OnCreated() {
+    _cooldownText = AddFace(fmt::format("Gói khiên bảo vệ {}", pack), "ZARN_UI2/ui2_hud_truce");
+}
+
+void UI_ShieldPack::Update() {
+    const Data::Player& player = Player::instanse->data;
+    const ShieldOffer offer = OfferOf(pack);
+    const double cooldown =
+        offer.cooldownEnd ? (player.*offer.cooldownEnd - player.nowTime).TotalSeconds() : 0;
+    const bool affordable = ShowPrice(*_priceText, offer.gems, player.gems >= offer.gems);
+    _cooldownText->SetText(cooldown > 0 ? Tools::SecondsToTimeFormat(cooldown) : offer.label);
+    _cooldownText->color = cooldown > 0 ? kCoolingDown : kWhite;
+    SetStatus(affordable && cooldown <= 0);
+}
+
+void UI_ShieldPack::Clicked() {
+    SoundManager::Click();
+    const auto responded = [self = Handle(this)](int layout, int button) {
+        self->MessageResponded(layout, button);
+    };
+    OpenWordedBox(MessageBox::kQuestion, responded, {"Buy the shield pack?", "خرید بسته سپر دفاعی؟"},
+                  {{"Yes", "بله"}, {"No", "خیر"}});
+}
+
+void UI_ShieldPack::MessageResponded(int layoutIndex, int buttonIndex) {
+    if (layoutIndex != MessageBox::kQuestion) {
+        return;
+    }
+    if (buttonIndex == 0) {
+        SetStatus(false);
+        Requests::BuyShield(pack);
+    }
+    MessageBox::Close();
+}
+
+void UI_ResourcePack::OnCreated() {
+    const auto& resource = kResources[Clamp(ResourceOf(pack), 0, Count(kResources) - 1)];
+    amountText_ = AddFace(fmt::format("Đổ đầy {}% chỗ trống kho {}", PercentOf(pack), resource.storage),
+                          resource.icon);
+}
+
+void UI_ResourcePack::Initialize() {
+    const auto [gold, elixir, dark] = AmountsOf(pack);
+    const int price = Data::GetResourceGemCost(gold, elixir, dark);
+    amountText_->SetText(fmt::format("+{}", gold + elixir + dark));
+    SetStatus(ShowPrice(*_priceText, price, Player::instanse->data.gems >= price) && price > 0);
+}
+
+void UI_ResourcePack::Clicked() {
+    SoundManager::Click();
+    UI_Store::instanse->GoingToBuyResource(pack);
+    Requests::BuyResource(static_cast<int>(pack));
+}
+
+}  // namespace Orvessa::Keepwright

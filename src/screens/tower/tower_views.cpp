@@ -1,0 +1,227 @@
+#include "screens/tower/tower_views.hpp"
+
+#include "base/hooks.hpp"
+#include "core/format.hpp"
+#include "core/strings.hpp"
+#include "screens/hero/battle/hero_injury.hpp"
+#include "screens/hero/parts/card_strip.hpp"
+#include "screens/tower/floors.hpp"
+#include "screens/tower/hooks.hpp"
+#include "screens/tower/tower.hpp"
+
+namespace Orvessa::Keepwright::TowerViews {
+namespace {
+
+using Tower = ZARN_Tower;
+using enum TextAlign;
+
+constexpr Color BG{0.05f, 0.04f, 0.05f, 0.96f};
+constexpr Color INK{0.95f, 0.91f, 0.82f, 1};
+constexpr Color DIM{0.72f, 0.66f, 0.56f, 1};
+constexpr Color kTitleBar{0.086f, 0.07f, 0.086f, 1};
+constexpr Color kTitle{0.96f, 0.88f, 0.7f, 1};
+constexpr Color kPlate{0.09f, 0.075f, 0.07f, 1};
+constexpr Color kNoPicture{0.15f, 0.12f, 0.1f, 1};
+constexpr Color kIdlingFrame{0.45f, 0.85f, 0.35f, 1};
+constexpr Color kSummitFrame{0.75f, 0.22f, 0.12f, 1};
+constexpr Color kStrongEnough{0.6f, 0.9f, 0.5f, 1};
+constexpr Color kTooWeak{1, 0.55f, 0.45f, 1};
+constexpr Color kKnockedOut{1, 0.5f, 0.4f, 1};
+
+constexpr int kSummit = Count(FLOORS) - 1;
+constexpr float kCardWidth = 470;
+constexpr float kCardStep = 496;
+constexpr float kStripMargin = 30;
+constexpr int kLeastIdleSeconds = 60;
+constexpr int kUsualFreeSeconds = 14400;
+constexpr std::size_t kLogLines = 5;
+
+void Fill(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
+    Kit::Box(parent, std::move(name), "zarn_white", edges, color);
+}
+
+/// A text that wraps in its box.
+void Paragraph(Handle<Node> parent, std::string name, std::string_view text, float size, Color color,
+               const Edges& edges, bool bold = false) {
+    Kit::Txt(parent, std::move(name), text, size, color, TopLeft, edges, bold)->SetWrap(true);
+}
+
+Color NumberColor(int index) {
+    return index == kSummit ? Color{1, 0.55f, 0.4f, 1} : Color{1, 0.86f, 0.55f, 1};
+}
+
+/// The floor being idled on, or else the highest that the hero is ready for.
+int FocusedFloor() {
+    if (Tower::st && Tower::st->active) {
+        return Clamp(Tower::st->floor, 1, Count(FLOORS)) - 1;
+    }
+    int index = kSummit;
+    while (index > 0 && Tower::IsTooWeakFor(index)) {
+        --index;
+    }
+    return index;
+}
+
+void AddCard(Handle<Node> strip, int index) {
+    const Floor& floor = FLOORS.at(index);
+    const bool here = Tower::IsIdlingOn(index);
+    const auto named = [index](const char* word) { return word + std::to_string(index); };
+    const float left = kStripMargin + kCardStep * static_cast<float>(index);
+    const float right = left + kCardWidth;
+    const auto line = [&](float top, float bottom) { return Edges{left + 18, top, right - 12, bottom}; };
+
+    const Color usualFrame = index == kSummit ? kSummitFrame : Kit::GOLD_D;
+    Fill(strip, named("Card"), {left - 3, -3, right + 3, 643}, here ? kIdlingFrame : usualFrame);
+    if (const Ref<Sprite> picture = Tower::FloorPic(index)) {
+        Kit::Pic(strip, named("Pic"), picture, {left, 0, right, 313});
+    } else {
+        Fill(strip, named("Pic"), {left, 0, right, 313}, kNoPicture);
+    }
+    Fill(strip, named("Info"), {left, 313, right, 640}, kPlate);
+    Kit::Txt(strip, named("No"), fmt::format("TẦNG {}", index + 1), 34, NumberColor(index), Left,
+             line(325, 371), Kit::kBold);
+    Kit::Txt(strip, named("N"), floor.name, 28, INK, Left, line(373, 413), Kit::kBold);
+    Kit::Txt(strip, named("M"), fmt::format("Quái: {}", floor.mobs), 22, INK, Left, line(417, 453));
+    Kit::Txt(strip, named("S"), fmt::format("Sức đề nghị {} · {}", Tower::Req(index), floor.need), 21,
+             Tower::IsTooWeakFor(index) ? kTooWeak : kStrongEnough, Left, line(457, 493));
+    Kit::Button4(strip, named("Go"), here ? "ĐANG TREO ĐÂY" : "XEM TẦNG", 24,
+                 {left + 40, 540, right - 40, 604}, Kit::kPrimary, [index] { Tower::Pick(index); });
+}
+
+/// A band of the floor view's right-hand column.
+constexpr Edges Side(float top, float bottom) {
+    return {1300, top, 1860, bottom};
+}
+
+void AddDescription(Handle<Node> root, int index, const ZarnTowerState& state) {
+    const Floor& floor = FLOORS.at(index);
+    Kit::Txt(root, "N", fmt::format("TẦNG {}", index + 1), 46, NumberColor(index), Left,
+             Side(140, 200), Kit::kBold);
+    Kit::Txt(root, "T", floor.name, 34, INK, Left, Side(205, 250), Kit::kBold);
+    Paragraph(root, "M", fmt::format("Quái: {}", floor.mobs), 26, INK, Side(270, 340));
+    Paragraph(root, "S", fmt::format("Sức đề nghị: {}", floor.need), 22, DIM, Side(345, 380));
+    const char* warning =
+        Tower::IsTooWeakFor(index) ? "  — <color=#FF7A5A>CHƯA ĐỦ: tướng sẽ bị hạ gục</color>" : "";
+    Paragraph(root, "Pw",
+              fmt::format("Sức tướng của bạn: {} / cần {}{}", state.score, Tower::Req(index), warning),
+              22, INK, Side(390, 445));
+    Paragraph(root, "Drop",
+              fmt::format("Rơi: Bạc · KN tướng · Tinh Thiết cấp {} · đồ {} · Thuốc Trị Thương",
+                          floor.ironLevel, floor.gearColours),
+              20, DIM, Side(450, 520));
+}
+
+void AddIdleButton(Handle<Node> root, int index, const ZarnTowerState& state) {
+    const bool here = Tower::IsIdlingOn(index);
+    const bool needsToken = Tower::st && !state.active && state.paidSec < kLeastIdleSeconds;
+    std::string label = fmt::format("VÀO TREO TẦNG {}", index + 1);
+    if (state.active) {
+        label = here ? "DỪNG TREO" : "CHUYỂN SANG TẦNG NÀY";
+    } else if (needsToken) {
+        label = fmt::format("TREO TẦNG {} (CẦN LỆNH BÀI)", index + 1);
+    }
+    Kit::Button4(root, "Start", label, 24, Side(530, 600), !needsToken, [here, index] {
+        Tower::Send(here ? TowerOperation::StopIdling : TowerOperation::StartIdling, index + 1);
+    });
+}
+
+void AddKnockOutNote(Handle<Node> root) {
+    Paragraph(root, "Ko",
+              fmt::format("Tướng đang DƯỠNG THƯƠNG còn {} — chờ hồi hoặc dùng Thuốc Trị Thương (túi "
+                          "đồ). KHÔNG cần mua lệnh bài; giờ đánh thật vẫn còn nguyên.",
+                          ZARN_HeroInjuryUI::Clock(ZARN_HeroInjuryUI::KoLeft())),
+              22, kKnockedOut, Side(522, 606), Kit::kBold);
+}
+
+void AddTimes(Handle<Node> root, const ZarnTowerState& state) {
+    const int perDay = Tower::st && state.freePerDay >= 1 ? state.freePerDay : kUsualFreeSeconds;
+    Paragraph(root, "Time1",
+              fmt::format("ĐÁNH THẬT miễn phí còn {} hôm nay ({} / ngày, đổi ngày lúc 0 giờ)",
+                          Tower::Hm(state.freeLeftSec), Tower::Hm(perDay)),
+              19, DIM, Side(612, 666));
+    Paragraph(root, "Time2",
+              fmt::format("TREO TẦNG: Lệnh Bài Ủy Thác còn {} (tắt máy vẫn treo)",
+                          Tower::Hm(state.paidSec)),
+              19, DIM, Side(668, 722));
+    if (Tower::st) {
+        Paragraph(root, "Today",
+                  fmt::format("Hôm nay: {} phút · +{} Bạc · +{} KN", state.minutesToday,
+                              Format::Number(state.silverToday, "N0"), state.xpToday),
+                  19, INK, Side(726, 756));
+    }
+}
+
+void AddFloorButtons(Handle<Node> root, int index) {
+    if (BaseHooks::openPremiumShop.IsFilled()) {
+        Kit::Button4(root, "Buy", "MUA ỦY THÁC LỆNH", 20, {1300, 772, 1570, 822}, Kit::kNormal, [] {
+            Tower::Close();
+            BaseHooks::openPremiumShop(/*topUp=*/false);
+        });
+    }
+    if (TowerHooks::enterFloor.IsFilled()) {
+        Kit::Button4(root, "Fight", "VÀO ĐÁNH THẬT", 22, {1590, 772, 1860, 822}, Kit::kPrimary,
+                     [index] { Tower::Fight(index); });
+    }
+    Kit::Button4(root, "Back", "QUAY LẠI", 24, {30, 18, 250, 80}, Kit::kNormal,
+                 [] { Tower::Pick(Tower::kFloorList); });
+    Kit::Button4(root, "Prev", "TẦNG DƯỚI", 22, {1300, 840, 1570, 900}, Kit::kNormal,
+                 [index] { Tower::Pick(std::max(0, index - 1)); });
+    Kit::Button4(root, "Next", "TẦNG TRÊN", 22, {1590, 840, 1860, 900}, Kit::kNormal,
+                 [index] { Tower::Pick(std::min(kSummit, index + 1)); });
+}
+
+void AddLog(Handle<Node> root, std::span<const std::string> lines) {
+    if (lines.empty()) {
+        return;
+    }
+    Fill(root, "LogBg", {40, 930, 1240, 1070}, kBlack.WithAlpha(0.7f));
+    Paragraph(root, "Log", Strings::Join(lines.first(std::min(lines.size(), kLogLines)), "\n"), 17,
+              INK, {52, 936, 1230, 1066});
+}
+
+}  // namespace
+
+Handle<Node> BuildFrame(Handle<Node> canvas) {
+    Kit::Veil(canvas, "BG", BG);
+    const Handle<Node> root = AddRect(canvas, "R", Centered(kReferenceSize));
+    Fill(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
+    Fill(root, "TitleEdge", {0, 94, 1920, 97}, Kit::GOLD_D);
+    if (const Ref<Sprite> icon = Tower::Icon()) {
+        Kit::Pic(root, "Ic", icon, {640, 6, 724, 90});
+    }
+    Kit::Txt(root, "Title", "THÔNG THIÊN THÁP", 42, kTitle, Center, {0, 20, 1920, 80}, Kit::kBold);
+    Kit::Button4(root, "Close", "ĐÓNG", 24, {1700, 18, 1890, 80}, Kit::kNormal, Tower::Close);
+    return root;
+}
+
+void BuildGrid(Handle<Node> root) {
+    Kit::Txt(root, "Hint", Tower::Sum(), 22, INK, Center, {0, 108, 1920, 146}, Kit::kBold);
+    const float focus = static_cast<float>(FocusedFloor());
+    const Handle<Node> strip =
+        ZARN_CardStrip::Make(root, "Ttt", {0, 170, 1920, 810},
+                             {.contentW = kStripMargin + kCardStep * Count(FLOORS),
+                              .step = kCardStep,
+                              .focusX = kStripMargin + kCardStep * focus + kCardWidth / 2});
+    for (int index = 0; index <= kSummit; ++index) {
+        AddCard(strip, index);
+    }
+}
+
+void BuildFloor(Handle<Node> root, int index) {
+    const ZarnTowerState state = Tower::st.value_or(ZarnTowerState());
+    if (const Ref<Sprite> picture = Tower::FloorPic(index)) {
+        Kit::Pic(root, "Big", picture, {40, 120, 1240, 920});
+    }
+    Fill(root, "Side", {1270, 120, 1880, 920}, kPlate);
+    AddDescription(root, index, state);
+    if (state.heroKo) {
+        AddKnockOutNote(root);
+    } else {
+        AddIdleButton(root, index, state);
+    }
+    AddTimes(root, state);
+    AddFloorButtons(root, index);
+    AddLog(root, state.log);
+}
+
+}  // namespace Orvessa::Keepwright::TowerViews

@@ -1,0 +1,100 @@
+#include "screens/tower/tower.hpp"
+
+#include "base/hooks.hpp"
+#include "core/clock.hpp"
+#include "screens/tower/hooks.hpp"
+#include "tests/support/screens/town_panels_test.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+class TowerPanel : public Testing::TownPanelsTest {
+protected:
+    void BuildPanels(Handle<Node>) override {}
+
+    static void ReceiveState(const ZarnTowerState& state) {
+        Receive(RequestsID::TOWER, TowerOperation::State, state);
+    }
+};
+
+TEST_F(TowerPanel, TheHeroIdlesMovesAndStops) {
+    SignIn({.seeds = {"sect", "veteran"}, .login = "hero_99"});
+    ZARN_Tower::Open();
+    EXPECT_EQ(TextOf("R/Hint"), "Đang tải…");
+    Await([] { return ZARN_Tower::st.has_value(); });
+    PhotographBoth("tower_list");
+
+    ZARN_Tower::DevPick(-4);
+    Press("Prev");
+    EXPECT_EQ(TextOf("Start"), "VÀO TREO TẦNG 1");
+    Press("Start");
+    Await([] { return ShowsText("DỪNG TREO"); });
+    Press("Next");
+    EXPECT_EQ(TextOf("Start"), "CHUYỂN SANG TẦNG NÀY");
+    Press("Start");
+    Await([] { return ZARN_Tower::IsIdlingOn(1); });
+
+    Clock::Advance(300);
+    PlayUntil([] { return ZARN_Tower::st->silverToday > 0; });
+    ZARN_Tower::DevPick(1);
+    PhotographBoth("tower_floor");
+    Press("Back");
+    EXPECT_EQ(TextOf("Go1"), "ĐANG TREO ĐÂY");
+    Press("Go1");
+    Press("Start");
+    Await([] { return !ZARN_Tower::st->active; });
+    Press("R/Close");
+    EXPECT_FALSE(Showing("~ZARN_TowerPanel"));
+}
+
+TEST_F(TowerPanel, APollThatOnlyMovesTheTimesRebuildsNothing) {
+    SignIn();
+    ZARN_Tower::Open();
+    ZarnTowerState state;
+    state.paidSec = 9000;
+    state.req = {0, 500};
+    ReceiveState(state);
+    const Handle<Node> panel = Showing("~ZARN_TowerPanel");
+    EXPECT_TRUE(ShowsText("Lệnh Bài 2 giờ 30 phút"));
+    state.paidSec = 59;
+    ReceiveState(state);
+    EXPECT_EQ(Showing("~ZARN_TowerPanel"), panel);
+    EXPECT_TRUE(ShowsText("Lệnh Bài 0 giờ 00 phút"));
+    EXPECT_TRUE(ZARN_Tower::IsTooWeakFor(1));
+    EXPECT_FALSE(ZARN_Tower::IsTooWeakFor(2)) << "beyond the server's list";
+
+    for (int index = 0; index < 10; ++index) {
+        ZARN_Tower::DevPick(index);
+        EXPECT_EQ(TextOf("Start"), fmt::format("TREO TẦNG {} (CẦN LỆNH BÀI)", index + 1));
+        EXPECT_TRUE(Showing("R/Big"));
+        EXPECT_THAT(Testing::UntranslatedTexts(), testing::IsEmpty());
+    }
+}
+
+TEST_F(TowerPanel, OnlyAHeroOnTheirFeetEntersAFight) {
+    SignIn();
+    std::string room;
+    TowerHooks::enterFloor.Fill([&](const std::string& key) { room = key; });
+    BaseHooks::openPremiumShop.Fill([](bool) {});
+    ZARN_Tower::Open();
+    Await([] { return ZARN_Tower::st.has_value(); });
+    ZARN_Tower::DevPick(99);
+    ZarnTowerState state = *ZARN_Tower::st;
+    state.heroKo = true;
+    ReceiveState(state);
+    EXPECT_FALSE(Showing("R/Start"));
+    Press("Fight");
+    EXPECT_EQ(room, "");
+    PhotographBoth("tower_knocked_out");
+
+    state.heroKo = false;
+    ReceiveState(state);
+    Press("Fight");
+    EXPECT_EQ(room, fmt::format("ttt10_{}@ttt", Player::instanse->data.id));
+    EXPECT_TRUE(ShowsText("Tầng này khó") && ShowsText("hạ quái, nhặt Bạc"));
+    EXPECT_FALSE(ZARN_Tower::IsOpen());
+    EXPECT_THAT(Testing::UntranslatedTexts(), testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
