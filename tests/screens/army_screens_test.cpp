@@ -138,7 +138,7 @@ TEST_F(ArmyScreens, ACardSaysWhyItCannotTrain) {
 
 TEST_F(ArmyScreens, AKindIsLearnedFromItsCard) {
     SignInGrown();
-    server->Do([](Server::Realm& realm) { realm.db.Run("DELETE FROM learned"); });
+    server->Do([](Server::Realm& realm) { realm.db.Run("DELETE FROM learned_troops"); });
     UI_Train::instanse->Open();
     Await([] { return Card(UnitID::thuongbinh)->learnMode; });
     PhotographBoth("train_learn");
@@ -172,7 +172,7 @@ TEST_F(ArmyScreens, TheCardsCanBeRows) {
 
 TEST_F(ArmyScreens, SpellsBrewInTheOrderOfTheServerAndCanBeCancelled) {
     SignInGrown("fulltown");
-    server->Do([](Server::Realm& realm) { realm.db.Run("DELETE FROM spells"); });
+    server->Do([](Server::Realm& realm) { realm.db.Run("DELETE FROM army"); });
     AwaitSync();
     OpenFrom(BuildingID::spellfactory, "ButtonSpell");
     PhotographBoth("spells_empty");
@@ -193,6 +193,7 @@ TEST_F(ArmyScreens, SpellsBrewInTheOrderOfTheServerAndCanBeCancelled) {
     PhotographBoth("spells_full");
 
     queue[1]->Remove();
+    AwaitSync();
     Skip(RowAt(Data::SpellID::lightning, 1)->brewTime * 2);
     EXPECT_TRUE(queue.empty());
     EXPECT_EQ(UI_Spell::instanse->uiSpells.front()->haveCount(), 1);

@@ -2,7 +2,7 @@
 #include "screens/army/ui_train.hpp"
 #include "screens/info/troop_lore.hpp"
 #include "screens/info/ui_info.hpp"
-#include "services/language/descriptions.hpp"
+#include "services/language/language.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 
 namespace Orvessa::Keepwright {

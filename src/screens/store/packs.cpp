@@ -5,6 +5,7 @@
 #include "screens/parts/wording.hpp"
 #include "screens/store/ui_store.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "services/language/localization_vi.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "ui/tools.hpp"
