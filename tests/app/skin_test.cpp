@@ -2,9 +2,11 @@
 #include <set>
 
 #include "engine/platform/screen.hpp"
+#include "screens/army/ui_train.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "ui/kit.hpp"
 #include "ui/layout/safe_area.hpp"
+#include "ui/skin/ui3.hpp"
 #include "ui/skin/ui_skin.hpp"
 
 namespace Orvessa::Keepwright {
@@ -67,6 +69,21 @@ TEST_F(SkinnedGame, TheRulesFindTheShopsWidgets) {
     for (const char* sprite : {"ui2_slot", "ui2_btn_primary", "ui2_ic_knb", "ui2_ic_silver"}) {
         EXPECT_TRUE(shown.contains(sprite)) << sprite;
     }
+}
+
+TEST_F(SkinnedGame, TheRulesFindTheTrainingScreensWidgets) {
+    SignIn();
+    UI_Train::instanse->Open();
+    const Handle<Image> card = UI_Train::instanse->uiUnits.front()->GetNode()->Find<Image>("Button");
+    card->sprite = nullptr;
+    RunFor(0.6f);
+    EXPECT_EQ(card->sprite, ZARN_Ui3::Card());
+    const auto backdrop = UI_Train::instanse->_elements->Find<Image>("Image");
+    EXPECT_EQ(backdrop->color, Color(0.085f, 0.065f, 0.05f, 0.98f));
+    for (const Handle<UI_Unit>& unit : UI_Train::instanse->uiUnits) {
+        EXPECT_TRUE(unit->_icon->sprite) << Data::ToString(unit->id);
+    }
+    Photograph("skin_train");
 }
 
 TEST_F(SkinnedGame, TheHomeScreenKeepsClearOfANotch) {

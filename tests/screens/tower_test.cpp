@@ -2,7 +2,7 @@
 
 #include "base/hooks.hpp"
 #include "core/clock.hpp"
-#include "screens/tower/hooks.hpp"
+#include "screens/hero/hooks.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -74,7 +74,7 @@ TEST_F(TowerPanel, APollThatOnlyMovesTheTimesRebuildsNothing) {
 TEST_F(TowerPanel, OnlyAHeroOnTheirFeetEntersAFight) {
     SignIn();
     std::string room;
-    TowerHooks::enterFloor.Fill([&](const std::string& key) { room = key; });
+    HeroHooks::enterWorldRoom.Fill([&](const std::string& key) { room = key; });
     BaseHooks::openPremiumShop.Fill([](bool) {});
     ZARN_Tower::Open();
     Await([] { return ZARN_Tower::st.has_value(); });

@@ -2,7 +2,10 @@
 
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
+#include "screens/army/ui_research.hpp"
+#include "screens/army/ui_train.hpp"
 #include "screens/hero/host/slice_ui.hpp"
+#include "screens/info/ui_info.hpp"
 #include "ui/dialogs/message_box.hpp"
 
 namespace Orvessa::Keepwright {
@@ -31,6 +34,9 @@ void ShowHome() {
 constexpr void (*kClosers[])() = {
     CloseHeroScreens,
     MessageBox::Close,
+    CloseWindow<UI_Train>,
+    CloseWindow<UI_Research>,
+    CloseWindow<UI_Info>,
     CloseWindow<UI_BuildingUpgrade>,
     ShowHome,
 };

@@ -24,7 +24,6 @@ const Placement kFootnote = Fractions({0.12f, 0.08f}, {0.88f, 0.225f});
 
 void ArmyCard::AddFace() {
     _button = Kit::Clickable(AddPlate(GetNode(), "Button", {}, Plate::Card), {});
-    _button->transition = Transition::Tint;
     _button->tints.disabled = kWhite.Shaded(0.6f);
     _button->clicked.Connect(this, &ArmyCard::Clicked);
     _icon = AddIcon(_button, "Portrait", kPortrait, nullptr);

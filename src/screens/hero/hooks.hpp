@@ -25,12 +25,11 @@ struct Feature {
     Ref<Sprite> icon;
     Action open;
 };
-inline Hook<Feature()> tower{"screens.tower"};
 inline Hook<Feature()> forge{"screens.forge"};
 inline Hook<Feature()> bank{"screens.bank"};
 
 /// Enters the real-time world room of that key, without a bot. While it is empty, the newbie
-/// quest is not offered.
+/// quest is not offered, and the tower's floors have no fight button.
 inline Hook<void(const std::string& roomKey)> enterWorldRoom{"screens.enterWorldRoom"};
 
 }  // namespace Orvessa::Keepwright::HeroHooks

@@ -63,7 +63,7 @@ void AttachToBattles() {
 
 void InstallHeroScreens() {
     using namespace HeroHooks;
-    Hooks::Declare({&showLivePortrait, &tower, &forge, &bank, &enterWorldRoom});
+    Hooks::Declare({&showLivePortrait, &forge, &bank, &enterWorldRoom});
     RegisterPanels();
     AttachToTown();
     AttachToBattles();

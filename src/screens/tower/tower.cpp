@@ -7,7 +7,7 @@
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/tower/floors.hpp"
-#include "screens/tower/hooks.hpp"
+#include "screens/hero/hooks.hpp"
 #include "screens/tower/tower_views.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
@@ -43,7 +43,6 @@ std::string Key(const ZarnTowerState& state) {
 }  // namespace
 
 void InstallTower() {
-    Hooks::Declare({&TowerHooks::enterFloor});
     AnswerRouter::Claim(ZARN_Tower::ID, ZARN_Tower::OnPacket);
 }
 
@@ -126,7 +125,7 @@ void ZARN_Tower::Fight(int index) {
                           st->score, Req(index))
             : "";
     Close();
-    TowerHooks::enterFloor(
+    HeroHooks::enterWorldRoom(
         fmt::format("ttt{}_{}@ttt", index + 1, Player::instanse ? Player::instanse->data.id : 0));
     Toast(warning +
           fmt::format("THÔNG THIÊN THÁP tầng {} — hạ quái, nhặt Bạc. Lại gần DƯỢC SƯ để mua thuốc.",

@@ -6,7 +6,7 @@
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/parts/card_strip.hpp"
 #include "screens/tower/floors.hpp"
-#include "screens/tower/hooks.hpp"
+#include "screens/hero/hooks.hpp"
 #include "screens/tower/tower.hpp"
 
 namespace Orvessa::Keepwright::TowerViews {
@@ -158,7 +158,7 @@ void AddFloorButtons(Handle<Node> root, int index) {
             BaseHooks::openPremiumShop(/*topUp=*/false);
         });
     }
-    if (TowerHooks::enterFloor.IsFilled()) {
+    if (HeroHooks::enterWorldRoom.IsFilled()) {
         Kit::Button4(root, "Fight", "VÀO ĐÁNH THẬT", 22, {1590, 772, 1860, 822}, Kit::kPrimary,
                      [index] { Tower::Fight(index); });
     }

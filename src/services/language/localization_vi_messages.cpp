@@ -163,6 +163,12 @@ constexpr LocalizationVI::Entry kLabels[] = {
     {"Barbarian", "Bộ binh"},
     {"Soldier", "Đao Binh"},
     {"Lightning", "Sấm sét"},
+    {"Healing", "Hồi xuân"},
+    {"Rage", "Cuồng nộ"},
+    {"Freeze", "Băng phong"},
+    {"Invisibility", "Tàng hình"},
+    {"Earthquake", "Địa chấn"},
+    {"Haste", "Thần hành"},
 };
 
 }  // namespace

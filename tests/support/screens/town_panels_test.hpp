@@ -3,7 +3,9 @@
 
 #include <gmock/gmock.h>
 
+#include "heroes/install.hpp"
 #include "screens/install.hpp"
+#include "sprites/install.hpp"
 #include "services/translation/i18n.hpp"
 #include "tests/support/base/town_test.hpp"
 #include "tests/support/screens/sect_choice.hpp"
@@ -18,6 +20,8 @@ protected:
 
     void InstallModules() override {
         TownTest::InstallModules();
+        Keepwright::InstallSprites();
+        Keepwright::InstallHeroes();
         Keepwright::InstallScreens();
     }
 

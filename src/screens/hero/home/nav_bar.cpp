@@ -8,6 +8,7 @@
 #include "screens/hero/daily/daily.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/host/slice_ui.hpp"
+#include "screens/tower/tower.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -106,10 +107,8 @@ void NavBar::BuildHome() {
 
 void NavBar::AddFeatures(Handle<Node> root) {
     const auto add = [&](const char* name, const char* label, float width,
-                         const HeroHooks::Feature& feature, const char* offSwitch = nullptr) {
-        const auto show = [exists = bool(feature.open), offSwitch] {
-            return exists && (!offSwitch || ZARN_Device::Arg(offSwitch) != "0");
-        };
+                         const HeroHooks::Feature& feature, bool offered = true) {
+        const auto show = [shown = offered && feature.open] { return shown; };
         AddItem(root, {.name = name,
                        .label = label,
                        .size = 20,
@@ -119,7 +118,7 @@ void NavBar::AddFeatures(Handle<Node> root) {
                        .action = feature.open,
                        .show = show});
     };
-    add("BtnTower", "THÔNG THIÊN\nTHÁP", 200, HeroHooks::tower(), "-zarntower");
+    add("BtnTower", "THÔNG THIÊN\nTHÁP", 200, {.icon = ZARN_Tower::Icon(), .open = ZARN_Tower::Open}, ZARN_Tower::Visible());
     add("BtnForge", "TINH\nLUYỆN", 190, HeroHooks::forge());
     add("BtnBank", "TIỀN\nTRANG", 190, HeroHooks::bank());
     AddItem(root, {.name = "BtnMarket",
