@@ -4,7 +4,6 @@
 #include "base/options/ui_building_options.hpp"
 #include "base/upgrade/hooks.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
 #include "screens/hero/daily/daily.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/host/slice_ui.hpp"
