@@ -74,7 +74,8 @@ TEST_F(SkinnedGame, TheRulesFindTheShopsWidgets) {
 TEST_F(SkinnedGame, TheRulesFindTheTrainingScreensWidgets) {
     SignIn();
     UI_Train::instanse->Open();
-    const Handle<Image> card = UI_Train::instanse->uiUnits.front()->GetNode()->Find<Image>("Button");
+    const Handle<Image> card =
+        UI_Train::instanse->uiUnits.front()->GetNode()->Find<Image>("Button");
     card->sprite = nullptr;
     RunFor(0.6f);
     EXPECT_EQ(card->sprite, ZARN_Ui3::Card());

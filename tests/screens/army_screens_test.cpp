@@ -24,7 +24,9 @@ class ArmyScreens : public Testing::TownPanelsTest {
 protected:
     void BuildPanels(Handle<Node> canvas) override { BuildArmyScreens(canvas); }
 
-    void SignInGrown(const char* seed = "midgame") { SignIn({.seeds = {seed}, .login = "hero_99"}); }
+    void SignInGrown(const char* seed = "midgame") {
+        SignIn({.seeds = {seed}, .login = "hero_99"});
+    }
 
     /// By the button on the building's options bar.
     static void OpenFrom(BuildingID kind, const std::string& button) {
@@ -128,7 +130,8 @@ TEST_F(ArmyScreens, ACardSaysWhyItCannotTrain) {
 
     Player& player = *Player::instanse;
     player.elixir = 0;
-    std::erase_if(player.data.buildings, [](const auto& b) { return b.id == BuildingID::armycamp; });
+    std::erase_if(player.data.buildings,
+                  [](const auto& b) { return b.id == BuildingID::armycamp; });
     UI_Train::instanse->Initialize();
     UI_Train::instanse->Sync();
     EXPECT_EQ(Card(UnitID::barbarian)->lockMsg, "Không đủ Lương thực để luyện.");
@@ -267,8 +270,8 @@ TEST_F(ArmyScreens, AResearchCardNamesWhatStandsInItsWay) {
 TEST_F(ArmyScreens, TheAcademyRefusesASpell) {
     SignInGrown("fulltown");
     UI_Research& screen = *UI_Research::instanse;
-    screen.spells.push_back(AddWidget<UI_ResearchSpell>(screen._elements, "Lightning",
-                                                        Centered({260, 290}), Data::SpellID::lightning));
+    screen.spells.push_back(AddWidget<UI_ResearchSpell>(
+        screen._elements, "Lightning", Centered({260, 290}), Data::SpellID::lightning));
     screen.SetStatus(true);
     Press("Lightning/Button");
     Await([] { return ShowsText("Binh Pháp Viện chỉ nâng cấp quân."); });

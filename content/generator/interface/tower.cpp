@@ -45,7 +45,9 @@ void DrawPagoda(Canvas& canvas, Point foot, float width, int storeys) {
     const Style roof{.fill = Vertical({Hex(0xf2c860), Hex(0xa06a24)}), .outline = width / 110};
     for (int storey = 0; storey < storeys; ++storey) {
         const float height = 0.3f * width;
-        const auto inStorey = [&](Point unit) { return foot + unit * Point{width, height} / 100.0f; };
+        const auto inStorey = [&](Point unit) {
+            return foot + unit * Point{width, height} / 100.0f;
+        };
         canvas.Draw(Rectangle({-34, -72, 34, 0}).Mapped(inStorey), wall);
         for (const float x : {-20.0f, 0.0f, 20.0f}) {
             canvas.Fill(Rectangle({x - 4, -46, x + 4, -8}).Mapped(inStorey), Hex(0xffdc88));
@@ -151,7 +153,8 @@ void DrawLandmark(Canvas& canvas, const Scene& scene, Random& random) {
             DrawPagoda(canvas, {970, 620}, 240, 2);
             return DrawPagoda(canvas, {600, 640}, 460, 2);
         case Landmark::Temple:
-            canvas.Fill(Motif::DrumFace().Fitted({330, 70, 870, 610}), Hex(scene.disc).WithAlpha(0.25f));
+            canvas.Fill(Motif::DrumFace().Fitted({330, 70, 870, 610}),
+                        Hex(scene.disc).WithAlpha(0.25f));
             DrawPagoda(canvas, {600, 640}, 380, 3);
             return DrawGrove(canvas, scene, 4, random);
         case Landmark::Summit:
@@ -179,8 +182,8 @@ Canvas TowerIcon() {
 SpriteRecipes Tower() {
     SpriteRecipes recipes{{"ZARN_BF/ev_thongthienthap", TowerIcon}};
     for (int index = 0; index < static_cast<int>(std::size(kScenes)); ++index) {
-        recipes.push_back(
-            {fmt::format("ZARN_BF/ttt_f{:02}", index + 1), [index] { return FloorPicture(index); }});
+        recipes.push_back({fmt::format("ZARN_BF/ttt_f{:02}", index + 1),
+                           [index] { return FloorPicture(index); }});
     }
     return recipes;
 }

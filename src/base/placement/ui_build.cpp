@@ -109,7 +109,8 @@ void UI_Build::LateUpdate() {
 
 bool UI_Build::CheckLimit() const {
     const Data::ServerBuilding* row = RowOf(*Building::buildInstanse);
-    return (row == nullptr || CanAfford(Price::ToMake(*row))) && HasRoomFor(Building::buildInstanse->id);
+    return (row == nullptr || CanAfford(Price::ToMake(*row))) &&
+           HasRoomFor(Building::buildInstanse->id);
 }
 
 void UI_Build::Confirm() {

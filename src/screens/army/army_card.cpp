@@ -29,7 +29,8 @@ void ArmyCard::AddFace() {
     _icon = AddIcon(_button, "Portrait", kPortrait, nullptr);
     _titleText = AddLabel(_button, "Name", kTitle, "",
                           {.size = 26, .color = Palette::INK, .outlined = true});
-    _buttonInfo = AddPictureButton(_button, "ButtonInfo", kInfoButton, Art("ZARN_UI2/ui2_hud_info"));
+    _buttonInfo =
+        AddPictureButton(_button, "ButtonInfo", kInfoButton, Art("ZARN_UI2/ui2_hud_info"));
     _buttonInfo->clicked.Connect(this, &ArmyCard::Info);
 }
 

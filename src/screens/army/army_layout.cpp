@@ -66,8 +66,9 @@ void QueueTile::OnCreated() {
     _icon = AddIcon(plate, "Portrait", Fractions({0.14f, 0.24f}, {0.86f, 0.92f}), nullptr);
     _bar = AddBar(plate, "Bar", Fractions({0.08f, 0.07f}, {0.92f, 0.24f}), BarColor::Green);
     _bar->fillAmount = 0;
-    _buttonRemove = AddPictureButton(plate, "ButtonRemove", Fractions({0.73f, 0.73f}, {0.98f, 0.98f}),
-                                     Art("ZARN_UI2/ui2_hud_close"));
+    _buttonRemove =
+        AddPictureButton(plate, "ButtonRemove", Fractions({0.73f, 0.73f}, {0.98f, 0.98f}),
+                         Art("ZARN_UI2/ui2_hud_close"));
     _buttonRemove->clicked.Connect(this, &QueueTile::Remove);
 }
 

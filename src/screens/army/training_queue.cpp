@@ -60,10 +60,9 @@ void TrainingQueue::UpdateTrainingList() {
         if (unit.ready) {
             continue;
         }
-        const auto pending =
-            std::find_if(trainigItems.rbegin(), trainigItems.rend(), [&](const Item& item) {
-                return item->id == unit.id && !item->IsConfirmed();
-            });
+        const auto pending = std::find_if(
+            trainigItems.rbegin(), trainigItems.rend(),
+            [&](const Item& item) { return item->id == unit.id && !item->IsConfirmed(); });
         (pending == trainigItems.rend() ? Append() : *pending)->Initialize(unit);
     }
 }

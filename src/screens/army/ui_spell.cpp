@@ -18,8 +18,9 @@ namespace {
 using Data::SpellID;
 
 constexpr SpellID kSpellsAvailable[] = {
-    SpellID::lightning,  SpellID::healing, SpellID::rage,     SpellID::freeze, SpellID::invisibility,
-    SpellID::earthquake, SpellID::haste,   SpellID::skeleton, SpellID::bat};
+    SpellID::lightning, SpellID::healing,      SpellID::rage,
+    SpellID::freeze,    SpellID::invisibility, SpellID::earthquake,
+    SpellID::haste,     SpellID::skeleton,     SpellID::bat};
 
 /// Null when the last sync did not list it.
 Data::Spell* SyncedSpell(std::int64_t databaseID) {
@@ -169,7 +170,9 @@ void UI_Spell::Sync() {
 void UI_Spell::UpdateBrewingList() {
     using Item = Handle<UI_SpellBrewing>;
     for (const Data::Spell& spell : Player::instanse->data.spells) {
-        const auto holdsIt = [&](const Item& item) { return item->databaseID() == spell.databaseID; };
+        const auto holdsIt = [&](const Item& item) {
+            return item->databaseID() == spell.databaseID;
+        };
         const auto awaitsIt = [&](const Item& item) {
             return item->id == spell.id && item->databaseID() < 1;
         };

@@ -136,7 +136,8 @@ void UI_Train::ShowHousing(int used) {
     std::string line = fmt::format("Sức chứa đội công {}/{}", used, capacity);
     if (const auto& state = ZARN_SliceClient::state; state && state->armyCarry > 0) {
         line += fmt::format(
-            "  ·  Mỗi trận mang tối đa <color=#FFD660>{} chỗ</color> (số chỗ mỗi loại ghi trên thẻ)",
+            "  ·  Mỗi trận mang tối đa <color=#FFD660>{} chỗ</color> (số chỗ mỗi loại ghi trên "
+            "thẻ)",
             state->armyCarry);
     }
     if (capacity < 1) {

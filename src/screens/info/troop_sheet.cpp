@@ -88,7 +88,8 @@ std::string PriorityLine(const Figures& figures) {
         line += fmt::format(" (×{} sát thương)", Tenths(figures.priorityMultiplier));
     }
     if (Data::ZarnTroopDef(figures.id)) {
-        line += fmt::format("  ·  <color=#6B5B45>Mở: Nhà Chính {}</color>", figures.townHallRequired);
+        line +=
+            fmt::format("  ·  <color=#6B5B45>Mở: Nhà Chính {}</color>", figures.townHallRequired);
     }
     return line;
 }

@@ -35,9 +35,8 @@ void UI_Info::Build(Handle<Node> canvas) {
     const Handle<Node> rim =
         AddPlate(window.body, "Rim", {.offsetMin = {kPortraitSide + 20, 0}}, Plate::Slot);
     const Handle<Node> page = Kit::Panel(rim, "Page", "zarn_white", Placement::Inset(7, 7), kPage);
-    panel._descriptionText =
-        Kit::Text(page, "Description", "", kDescriptionSize, kInk, TextAlign::Left,
-                  Placement::Inset(32, 20));
+    panel._descriptionText = Kit::Text(page, "Description", "", kDescriptionSize, kInk,
+                                       TextAlign::Left, Placement::Inset(32, 20));
     panel._descriptionText->SetWrap(true);
     panel._descriptionText->SetOverflow(TextOverflow::Overflow);
 

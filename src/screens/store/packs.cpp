@@ -55,7 +55,8 @@ std::array<int, 3> AmountsOf(Data::BuyResourcePack pack) {
         return room;
     }
     std::array<int, 3> amounts{};
-    amounts.at(ResourceOf(pack)) = FloorToInt(room.at(ResourceOf(pack)) * (PercentOf(pack) / 100.0));
+    amounts.at(ResourceOf(pack)) =
+        FloorToInt(room.at(ResourceOf(pack)) * (PercentOf(pack) / 100.0));
     return amounts;
 }
 
@@ -105,7 +106,8 @@ void UI_ShieldPack::Clicked() {
     const auto responded = [self = Handle(this)](int layout, int button) {
         self->MessageResponded(layout, button);
     };
-    OpenWordedBox(MessageBox::kQuestion, responded, {"Buy the shield pack?", "خرید بسته سپر دفاعی؟"},
+    OpenWordedBox(MessageBox::kQuestion, responded,
+                  {"Buy the shield pack?", "خرید بسته سپر دفاعی؟"},
                   {{"Yes", "بله"}, {"No", "خیر"}});
 }
 
@@ -122,8 +124,9 @@ void UI_ShieldPack::MessageResponded(int layoutIndex, int buttonIndex) {
 
 void UI_ResourcePack::OnCreated() {
     const auto& resource = kResources[Clamp(ResourceOf(pack), 0, Count(kResources) - 1)];
-    amountText_ = AddFace(fmt::format("Đổ đầy {}% chỗ trống kho {}", PercentOf(pack), resource.storage),
-                          resource.icon);
+    amountText_ =
+        AddFace(fmt::format("Đổ đầy {}% chỗ trống kho {}", PercentOf(pack), resource.storage),
+                resource.icon);
 }
 
 void UI_ResourcePack::Initialize() {

@@ -63,8 +63,8 @@ void UI_Store::AddPacks(Handle<Node> body) {
                                                  Item(kPackWidth), pack));
     }
     for (int pack = 1; pack <= kShieldPacks; ++pack) {
-        shieldPacks.push_back(AddWidget<UI_ShieldPack>(_itemsGrid, fmt::format("ShieldPack{}", pack),
-                                                       Item(kWidePackWidth), pack));
+        shieldPacks.push_back(AddWidget<UI_ShieldPack>(
+            _itemsGrid, fmt::format("ShieldPack{}", pack), Item(kWidePackWidth), pack));
     }
     // Narrower, so that a cut card shows that the row goes on.
     for (const auto pack : Data::EnumValues<Data::BuyResourcePack>()) {

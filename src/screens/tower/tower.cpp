@@ -5,9 +5,9 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
+#include "screens/hero/hooks.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/tower/floors.hpp"
-#include "screens/hero/hooks.hpp"
 #include "screens/tower/tower_views.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
@@ -113,9 +113,10 @@ void ZARN_Tower::Fight(int index) {
         return;
     }
     if (st && st->heroKo) {
-        Toast(fmt::format(
-            "Tướng đang DƯỠNG THƯƠNG {} — chờ hồi hoặc dùng Thuốc Trị Thương trong túi đồ, rồi vào lại.",
-            ZARN_HeroInjuryUI::Clock(ZARN_HeroInjuryUI::KoLeft())));
+        Toast(
+            fmt::format("Tướng đang DƯỠNG THƯƠNG {} — chờ hồi hoặc dùng Thuốc Trị Thương trong túi "
+                        "đồ, rồi vào lại.",
+                        ZARN_HeroInjuryUI::Clock(ZARN_HeroInjuryUI::KoLeft())));
         return;
     }
     // The toast shows one message at a time, so the warning goes in with the greeting.
@@ -136,10 +137,11 @@ std::string ZARN_Tower::Sum() {
     if (!st) {
         return "Đang tải…";
     }
-    return fmt::format(
-        "{}  ·  Sức tướng {}  ·  Đánh thật còn {} hôm nay  ·  Lệnh Bài {}",
-        st->active ? fmt::format("<color=#9BE37A>ĐANG TREO TẦNG {}</color>", st->floor) : "Chưa treo",
-        st->score, Hm(st->freeLeftSec), Hm(st->paidSec));
+    return fmt::format("{}  ·  Sức tướng {}  ·  Đánh thật còn {} hôm nay  ·  Lệnh Bài {}",
+                       st->active
+                           ? fmt::format("<color=#9BE37A>ĐANG TREO TẦNG {}</color>", st->floor)
+                           : "Chưa treo",
+                       st->score, Hm(st->freeLeftSec), Hm(st->paidSec));
 }
 
 std::string ZARN_Tower::Hm(int seconds) {

@@ -4,9 +4,9 @@
 #include "core/format.hpp"
 #include "core/strings.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
+#include "screens/hero/hooks.hpp"
 #include "screens/hero/parts/card_strip.hpp"
 #include "screens/tower/floors.hpp"
-#include "screens/hero/hooks.hpp"
 #include "screens/tower/tower.hpp"
 
 namespace Orvessa::Keepwright::TowerViews {
@@ -41,8 +41,8 @@ void Fill(Handle<Node> parent, std::string name, const Edges& edges, Color color
 }
 
 /// A text that wraps in its box.
-void Paragraph(Handle<Node> parent, std::string name, std::string_view text, float size, Color color,
-               const Edges& edges, bool bold = false) {
+void Paragraph(Handle<Node> parent, std::string name, std::string_view text, float size,
+               Color color, const Edges& edges, bool bold = false) {
     Kit::Txt(parent, std::move(name), text, size, color, TopLeft, edges, bold)->SetWrap(true);
 }
 
@@ -68,7 +68,9 @@ void AddCard(Handle<Node> strip, int index) {
     const auto named = [index](const char* word) { return word + std::to_string(index); };
     const float left = kStripMargin + kCardStep * static_cast<float>(index);
     const float right = left + kCardWidth;
-    const auto line = [&](float top, float bottom) { return Edges{left + 18, top, right - 12, bottom}; };
+    const auto line = [&](float top, float bottom) {
+        return Edges{left + 18, top, right - 12, bottom};
+    };
 
     const Color usualFrame = index == kSummit ? kSummitFrame : Kit::GOLD_D;
     Fill(strip, named("Card"), {left - 3, -3, right + 3, 643}, here ? kIdlingFrame : usualFrame);
@@ -82,8 +84,8 @@ void AddCard(Handle<Node> strip, int index) {
              line(325, 371), Kit::kBold);
     Kit::Txt(strip, named("N"), floor.name, 28, INK, Left, line(373, 413), Kit::kBold);
     Kit::Txt(strip, named("M"), fmt::format("Quái: {}", floor.mobs), 22, INK, Left, line(417, 453));
-    Kit::Txt(strip, named("S"), fmt::format("Sức đề nghị {} · {}", Tower::Req(index), floor.need), 21,
-             Tower::IsTooWeakFor(index) ? kTooWeak : kStrongEnough, Left, line(457, 493));
+    Kit::Txt(strip, named("S"), fmt::format("Sức đề nghị {} · {}", Tower::Req(index), floor.need),
+             21, Tower::IsTooWeakFor(index) ? kTooWeak : kStrongEnough, Left, line(457, 493));
     Kit::Button4(strip, named("Go"), here ? "ĐANG TREO ĐÂY" : "XEM TẦNG", 24,
                  {left + 40, 540, right - 40, 604}, Kit::kPrimary, [index] { Tower::Pick(index); });
 }
@@ -102,9 +104,10 @@ void AddDescription(Handle<Node> root, int index, const ZarnTowerState& state) {
     Paragraph(root, "S", fmt::format("Sức đề nghị: {}", floor.need), 22, DIM, Side(345, 380));
     const char* warning =
         Tower::IsTooWeakFor(index) ? "  — <color=#FF7A5A>CHƯA ĐỦ: tướng sẽ bị hạ gục</color>" : "";
-    Paragraph(root, "Pw",
-              fmt::format("Sức tướng của bạn: {} / cần {}{}", state.score, Tower::Req(index), warning),
-              22, INK, Side(390, 445));
+    Paragraph(
+        root, "Pw",
+        fmt::format("Sức tướng của bạn: {} / cần {}{}", state.score, Tower::Req(index), warning),
+        22, INK, Side(390, 445));
     Paragraph(root, "Drop",
               fmt::format("Rơi: Bạc · KN tướng · Tinh Thiết cấp {} · đồ {} · Thuốc Trị Thương",
                           floor.ironLevel, floor.gearColours),
@@ -126,11 +129,12 @@ void AddIdleButton(Handle<Node> root, int index, const ZarnTowerState& state) {
 }
 
 void AddKnockOutNote(Handle<Node> root) {
-    Paragraph(root, "Ko",
-              fmt::format("Tướng đang DƯỠNG THƯƠNG còn {} — chờ hồi hoặc dùng Thuốc Trị Thương (túi "
-                          "đồ). KHÔNG cần mua lệnh bài; giờ đánh thật vẫn còn nguyên.",
-                          ZARN_HeroInjuryUI::Clock(ZARN_HeroInjuryUI::KoLeft())),
-              22, kKnockedOut, Side(522, 606), Kit::kBold);
+    Paragraph(
+        root, "Ko",
+        fmt::format("Tướng đang DƯỠNG THƯƠNG còn {} — chờ hồi hoặc dùng Thuốc Trị Thương (túi "
+                    "đồ). KHÔNG cần mua lệnh bài; giờ đánh thật vẫn còn nguyên.",
+                    ZARN_HeroInjuryUI::Clock(ZARN_HeroInjuryUI::KoLeft())),
+        22, kKnockedOut, Side(522, 606), Kit::kBold);
 }
 
 void AddTimes(Handle<Node> root, const ZarnTowerState& state) {

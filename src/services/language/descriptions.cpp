@@ -17,58 +17,89 @@ struct Row {
 
 constexpr Row<BuildingID> kBuildings[] = {
     {BuildingID::townhall,
-     {"This is the main building of your settelment. Upgrading it will unlock new buildings, troops and spells. Protection of this building is critical and enemy forces will achive one star just for destroying it in battle.",
+     {"This is the main building of your settelment. Upgrading it will unlock new buildings, "
+      "troops and spells. Protection of this building is critical and enemy forces will achive one "
+      "star just for destroying it in battle.",
       "Trái tim của thành. Nâng cấp để mở công trình mới và các cấp cao hơn."}},
     {BuildingID::goldmine,
-     {"This building collects Gold from an unlimited underground reserve and stores it until collected by the player and placed into a storage. When the building is full, production will be stopped until it is collected or raided by an enemy player.",
+     {"This building collects Gold from an unlimited underground reserve and stores it until "
+      "collected by the player and placed into a storage. When the building is full, production "
+      "will be stopped until it is collected or raided by an enemy player.",
       "Khai thác vàng ngày đêm. Hãy thu vàng trước khi mỏ đầy."}},
     {BuildingID::elixirmine,
-     {"This building collects Elixir from an unlimited underground reserve and stores it until collected by the player and placed into a storage. When the building is full, production will be stopped until it is collected or raided by an enemy player.",
+     {"This building collects Elixir from an unlimited underground reserve and stores it until "
+      "collected by the player and placed into a storage. When the building is full, production "
+      "will be stopped until it is collected or raided by an enemy player.",
       "Trồng lương thực nuôi quân. Hãy thu hoạch thường xuyên."}},
     {BuildingID::goldstorage,
-     {"All your precious Gold is stored here. This building allows players to save hard earned Gold so that it can be used for future upgrades. Protection of this building is critical and enemy forces can steal the Gold inside it during battle.",
+     {"All your precious Gold is stored here. This building allows players to save hard earned "
+      "Gold so that it can be used for future upgrades. Protection of this building is critical "
+      "and enemy forces can steal the Gold inside it during battle.",
       "Nơi cất giữ vàng. Hãy canh cẩn thận, vì giặc sẽ đến đây trước."}},
     {BuildingID::elixirstorage,
-     {"All your precious Elixir is stored here. This building allows players to save hard earned Elixir so that it can be used for future upgrades. Protection of this building is critical and enemy forces can steal the Elixir inside it during battle.",
+     {"All your precious Elixir is stored here. This building allows players to save hard earned "
+      "Elixir so that it can be used for future upgrades. Protection of this building is critical "
+      "and enemy forces can steal the Elixir inside it during battle.",
       "Nơi tích trữ lương thực. Nâng cấp để chứa được nhiều hơn."}},
     {BuildingID::buildershut,
-     {"Nothing gets done around here without Builders. Each of this building can only hold one Builder at a time. You can not build or upgrade anything unless you have free Builders.",
+     {"Nothing gets done around here without Builders. Each of this building can only hold one "
+      "Builder at a time. You can not build or upgrade anything unless you have free Builders.",
       "Nơi ở của một thợ xây. Càng nhiều lều, càng xây được nhiều cùng lúc."}},
     {BuildingID::armycamp,
-     {"Your troops are stationed here. This is the building that unlocks troop capacity. Higher troop capacity allows you to have a larger army.",
+     {"Your troops are stationed here. This is the building that unlocks troop capacity. Higher "
+      "troop capacity allows you to have a larger army.",
       "Quân lính đóng ở đây chờ xuất chiến. Trại càng lớn, quân càng đông."}},
     {BuildingID::barracks,
-     {"This building allow you to train troops to attack your enemies. Upgrade it to unlock advanced units that can win epic battles. Each specific level unlocks a new troop. Queued troops can be cancelled at any time but the resources will not be refunded.",
+     {"This building allow you to train troops to attack your enemies. Upgrade it to unlock "
+      "advanced units that can win epic battles. Each specific level unlocks a new troop. Queued "
+      "troops can be cancelled at any time but the resources will not be refunded.",
       "Nơi huấn luyện quân. Nâng cấp để mở binh chủng mới."}},
     {BuildingID::spellfactory,
-     {"This building allows the player to create spells. You can use the spells abilities to gain advantage in battle. Useing the spells at the right time and on the right target cange change the corse of battle.",
+     {"This building allows the player to create spells. You can use the spells abilities to gain "
+      "advantage in battle. Useing the spells at the right time and on the right target cange "
+      "change the corse of battle.",
       "Nơi luyện những trận pháp có thể xoay chuyển chiến cuộc."}},
     {BuildingID::laboratory,
-     {"This is a building where you can upgrade your Troops and Spells by improving their stats such as damage and hitpoints.",
+     {"This is a building where you can upgrade your Troops and Spells by improving their stats "
+      "such as damage and hitpoints.",
       "Nghiên cứu tại đây giúp quân lính và trận pháp mạnh hơn."}},
     {BuildingID::clancastle,
-     {"This building is needed for creating or joining a Clan. By being in a Clan you can participate in wars and progress through the game with your clanmates.",
+     {"This building is needed for creating or joining a Clan. By being in a Clan you can "
+      "participate in wars and progress through the game with your clanmates.",
       "Lập hoặc gia nhập bang hội tại đây để cùng nhau ra trận."}},
     {BuildingID::cannon,
-     {"This is a single-target defense that deals moderate damage. It is the first defensive structure that a player builds at the start of their adventure. This building is both cheap and quick to upgrade at lower levels.",
+     {"This is a single-target defense that deals moderate damage. It is the first defensive "
+      "structure that a player builds at the start of their adventure. This building is both cheap "
+      "and quick to upgrade at lower levels.",
       "Bắn những mũi tên lớn vào một kẻ địch trên mặt đất."}},
     {BuildingID::archertower,
-     {"It is a single-target defense in the game. They are the second defense available to players and the first defense to attack aerial troops. These buildings are extremely versatile structures. They are able to target both ground and air units, and they have excellent range.",
+     {"It is a single-target defense in the game. They are the second defense available to players "
+      "and the first defense to attack aerial troops. These buildings are extremely versatile "
+      "structures. They are able to target both ground and air units, and they have excellent "
+      "range.",
       "Cung thủ trên tháp bắn xa, trúng cả địch dưới đất lẫn trên không."}},
     {BuildingID::mortor,
-     {"They shoot long-range explosive shells which deal devastating splash damage to every ground unit within a small radius of the impact point. Their splash damage, combined with their long-range, makes them deadly weapons against large groups of weaker enemies.",
+     {"They shoot long-range explosive shells which deal devastating splash damage to every ground "
+      "unit within a small radius of the impact point. Their splash damage, combined with their "
+      "long-range, makes them deadly weapons against large groups of weaker enemies.",
       "Ném đá vào đám đông, nhưng không bắn được địch ở gần."}},
     {BuildingID::airdefense,
-     {"It is a powerful turret that exclusively targets aerial foes with very high damage. It has good reach and decent hitpoints. These buildings can only target and shoot one air troop at a time.",
+     {"It is a powerful turret that exclusively targets aerial foes with very high damage. It has "
+      "good reach and decent hitpoints. These buildings can only target and shoot one air troop at "
+      "a time.",
       "Bắn hạ địch trên không, nhưng không đánh địch dưới đất."}},
     {BuildingID::wizardtower,
-     {"This building is capable of inflicting powerful splash damage to both ground and air units, though it is limited to a relatively short range.",
+     {"This building is capable of inflicting powerful splash damage to both ground and air units, "
+      "though it is limited to a relatively short range.",
       "Giáng sét xuống cả toán địch, dưới đất lẫn trên không."}},
     {BuildingID::infernotower,
-     {"It is one of the most feared defenses on the game. This building shoots a stream of flame that burns through even the thickest armor.",
+     {"It is one of the most feared defenses on the game. This building shoots a stream of flame "
+      "that burns through even the thickest armor.",
       "Ngọn lửa bền bỉ thiêu cháy cả lớp giáp dày nhất."}},
     {BuildingID::wall,
-     {"The main purpose of Walls is to hinder attacking ground troops, allowing defenses to damage and kill attackers as they attempt to breach the Walls. Once breaches occur, the attacking troops have free rein to destroy the defenses and other buildings within the Walls.",
+     {"The main purpose of Walls is to hinder attacking ground troops, allowing defenses to damage "
+      "and kill attackers as they attempt to breach the Walls. Once breaches occur, the attacking "
+      "troops have free rein to destroy the defenses and other buildings within the Walls.",
       "Cản bước quân địch để công trình phòng thủ ra tay."}},
 };
 
@@ -80,49 +111,69 @@ constexpr Row<UnitID> kUnits[] = {
      {"Shoots over walls from a distance, but falls quickly.",
       "Bắn qua tường thành từ xa, nhưng dễ bị hạ."}},
     {UnitID::goblin,
-     {"These units prioritize resource buildings above all other targets, and will bypass all other types of enemy buildings and troops while any resource buildings remain on the battlefield.",
+     {"These units prioritize resource buildings above all other targets, and will bypass all "
+      "other types of enemy buildings and troops while any resource buildings remain on the "
+      "battlefield.",
       "Quân cướp nhanh nhẹn, lao thẳng tới các kho."}},
     {UnitID::healer,
      {"A flying unit with no attacking capabilities, but can heal any ground troops.",
       "Chữa thương cho quân ta và không bao giờ tấn công."}},
     {UnitID::wallbreaker,
-     {"This unit will go after Walls, dealing massive damage to them and attacks by locating the nearest protected building and destroying its protective Walls, blowing itself up in the process.",
+     {"This unit will go after Walls, dealing massive damage to them and attacks by locating the "
+      "nearest protected building and destroying its protective Walls, blowing itself up in the "
+      "process.",
       "Ôm thuốc nổ tới bức tường gần nhất để mở lối vào."}},
     {UnitID::giant,
-     {"These units first target is defenses, making them an ideal troop to deploy to get rid of defenses fast. However, due to their low attack damage they are better used in large groups.",
+     {"These units first target is defenses, making them an ideal troop to deploy to get rid of "
+      "defenses fast. However, due to their low attack damage they are better used in large "
+      "groups.",
       "Chậm chạp nhưng rất lì đòn, luôn đánh công trình phòng thủ trước."}},
     {UnitID::miner,
      {"These units can burrow their way underground and appear anywhere in the arena.",
       "Đào ngầm dưới tường rồi trồi lên ngay cạnh mục tiêu."}},
     {UnitID::balloon,
-     {"These units have high damage for their housing space, but low attack range and rate. They also can't hit air units. The priority of these units is to attack the enemy's defense systems",
+     {"These units have high damage for their housing space, but low attack range and rate. They "
+      "also can't hit air units. The priority of these units is to attack the enemy's defense "
+      "systems",
       "Bay qua tường thành và thả lửa xuống công trình phòng thủ."}},
     {UnitID::wizard,
-     {"These are fragile ground units with high splash damage. They are commonly used in large groups for fire support or as a force multiplier, but they can also be effective in smaller numbers, especially at lower levels.", "Thân thể yếu ớt nhưng ra đòn rất mạnh từ xa."}},
+     {"These are fragile ground units with high splash damage. They are commonly used in large "
+      "groups for fire support or as a force multiplier, but they can also be effective in smaller "
+      "numbers, especially at lower levels.",
+      "Thân thể yếu ớt nhưng ra đòn rất mạnh từ xa."}},
     {UnitID::dragon,
-     {"They are fearsome flying units capable of attacking both ground and air units, with both high health and damage.",
+     {"They are fearsome flying units capable of attacking both ground and air units, with both "
+      "high health and damage.",
       "Làm chủ bầu trời và thiêu rụi mọi thứ bên dưới."}},
     {UnitID::pekka,
-     {"They are slow single target melee troops that occupies a big amount of housing space but comes with large amounts of hitpoints and damage.",
+     {"They are slow single target melee troops that occupies a big amount of housing space but "
+      "comes with large amounts of hitpoints and damage.",
       "Dũng sĩ giáp nặng, mỗi đòn đều có sức nghiền nát."}},
     {UnitID::babydragon,
-     {"They are excellent farming troops since they deal high damage and have decent health. They can destroy outside collectors fast. However, anti air defenses can cut them down, so it is recommended to have some sort of initial phase to deal with one or two of them.", "Chiến binh bay hung dữ, không tường nào cản nổi."}},
+     {"They are excellent farming troops since they deal high damage and have decent health. They "
+      "can destroy outside collectors fast. However, anti air defenses can cut them down, so it is "
+      "recommended to have some sort of initial phase to deal with one or two of them.",
+      "Chiến binh bay hung dữ, không tường nào cản nổi."}},
 };
 
 constexpr Row<SpellID> kSpells[] = {
     {SpellID::rage,
-     {"This spell creates a ring on the battlefield that boosts the movement speed and damage of any friendly troops inside it.",
+     {"This spell creates a ring on the battlefield that boosts the movement speed and damage of "
+      "any friendly troops inside it.",
       "Quân trong vòng trận chạy nhanh hơn và đánh mạnh hơn."}},
     {SpellID::healing,
      {"This spell creates a ring on the battlefield that heals all troops inside.",
       "Hồi máu cho quân ta khi còn đứng trong vòng trận."}},
     {SpellID::lightning,
-     {"This spell damages enemy buildings and troops in a small radius.", "Giáng sấm sét xuống một vùng nhỏ."}},
+     {"This spell damages enemy buildings and troops in a small radius.",
+      "Giáng sấm sét xuống một vùng nhỏ."}},
     {SpellID::freeze,
      {"This spell is used to temporarily disable enemy defenses within a small radius.",
       "Đóng băng công trình phòng thủ trong vòng trận một lúc."}},
     {SpellID::invisibility,
-     {"This spell used to temporarily make the defenses can't see your troops who are in this spell radius. Defenses that are fired before they went invisible will still hit their target.",
+     {"This spell used to temporarily make the defenses can't see your troops who are in this "
+      "spell radius. Defenses that are fired before they went invisible will still hit their "
+      "target.",
       "Giúp quân ta ẩn mình trước công trình phòng thủ một lúc."}},
 };
 

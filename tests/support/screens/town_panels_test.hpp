@@ -5,8 +5,8 @@
 
 #include "heroes/install.hpp"
 #include "screens/install.hpp"
-#include "sprites/install.hpp"
 #include "services/translation/i18n.hpp"
+#include "sprites/install.hpp"
 #include "tests/support/base/town_test.hpp"
 #include "tests/support/screens/sect_choice.hpp"
 #include "tests/support/services/untranslated.hpp"

@@ -117,7 +117,8 @@ void NavBar::AddFeatures(Handle<Node> root) {
                        .action = feature.open,
                        .show = show});
     };
-    add("BtnTower", "THÔNG THIÊN\nTHÁP", 200, {.icon = ZARN_Tower::Icon(), .open = ZARN_Tower::Open}, ZARN_Tower::Visible());
+    add("BtnTower", "THÔNG THIÊN\nTHÁP", 200,
+        {.icon = ZARN_Tower::Icon(), .open = ZARN_Tower::Open}, ZARN_Tower::Visible());
     add("BtnForge", "TINH\nLUYỆN", 190, HeroHooks::forge());
     add("BtnBank", "TIỀN\nTRANG", 190, HeroHooks::bank());
     AddItem(root, {.name = "BtnMarket",
