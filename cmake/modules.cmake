@@ -23,7 +23,9 @@ add_part(services FOLDER src/services USES stage lib::curl)
 # From here on, each module stands on the one before it.
 set(below "")
 foreach(module ${KEEPWRIGHT_MODULES})
-  if(NOT TARGET ${module})
+  if(module STREQUAL world3d)  # It paints a quarter of a million texels for each ground.
+    add_part(${module} FOLDER src/${module} OPTIMISED USES ${below})
+  elseif(NOT TARGET ${module})
     add_part(${module} FOLDER src/${module} USES ${below})
   endif()
   set(below ${module})

@@ -9,6 +9,7 @@
 #include "content/generator/heroes/heroes.hpp"
 #include "content/generator/interface/interface.hpp"
 #include "content/generator/kit/output.hpp"
+#include "content/generator/land/land.hpp"
 #include "content/generator/sects/sects.hpp"
 #include "content/generator/sound/sound.hpp"
 #include "content/generator/troops/troops.hpp"
@@ -26,7 +27,7 @@ inline std::vector<Family> Families() {
         {"interface", GenerateInterface}, {"fonts", GenerateFonts},
         {"buildings", GenerateBuildings}, {"sound", GenerateSound},
         {"troops", GenerateTroops},       {"heroes", GenerateHeroes},
-        {"sects", GenerateSects},         {"effects", GenerateEffects},
+        {"sects", GenerateSects}, {"land", GenerateLand},         {"effects", GenerateEffects},
     };
 }
 

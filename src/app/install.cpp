@@ -16,6 +16,7 @@
 #include "sim/install.hpp"
 #include "sprites/install.hpp"
 #include "ui/install.hpp"
+#include "world3d/install.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -29,6 +30,7 @@ void InstallGame() {
     InstallSession();
     InstallSprites();
     InstallBase();
+    InstallWorld3D();
     InstallEffects();
     InstallHeroes();
     InstallScreens();

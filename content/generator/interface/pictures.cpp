@@ -116,11 +116,26 @@ Canvas WarMap() {
     return canvas;
 }
 
+/// Two pictures show it, and it is the slowest of all.
+Canvas SharedBackdrop() {
+    static const Canvas backdrop = Scenery::Backdrop();
+    return backdrop;
+}
+
+/// The start scene's picture again, so that the cover comes over it without a jump.
+Canvas LoadingCover() {
+    constexpr Box kLogoPlace{540, 70, 1380, 523};
+    Canvas canvas = SharedBackdrop();
+    canvas.Place(Logo(), kLogoPlace);
+    return canvas;
+}
+
 }  // namespace
 
 SpriteRecipes Pictures() {
     return {
-        {"Start/backdrop", Scenery::Backdrop},
+        {"Start/backdrop", SharedBackdrop},
+        {"ZARN_World3D/ZARN_LOADING_TEMP_AI_ART", LoadingCover},
         {"ZARN_BRAND/zarn_logo", Logo},
         {"ZARN_UI3/ui3_silk_map", SilkMap},
         {"ZARN/zarn_gwar_map", WarMap},

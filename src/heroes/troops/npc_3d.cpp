@@ -3,7 +3,7 @@
 #include "core/format.hpp"
 #include "core/random.hpp"
 #include "heroes/figure_view.hpp"
-#include "heroes/troops/hooks.hpp"
+#include "world3d/zoom/zoom_read.hpp"
 #include "heroes/troops/npc_3d_parts.hpp"
 #include "heroes/troops/troop_lens.hpp"
 #include "heroes/troops/troop_snapshot.hpp"
@@ -209,7 +209,7 @@ void ZARN_Npc3D::Tick() {
         return;
     }
     if (isAlive) {
-        room.ScaleInWorld(M() * TroopHooks::zoomUnitFactor().value_or(1));
+        room.ScaleInWorld(M() * ZARN_ZoomRead::UnitK());
     }
     room.PlaceWorld(position);
 }

@@ -2,7 +2,7 @@
 
 #include "engine/scene/time.hpp"
 #include "heroes/figure_view.hpp"
-#include "heroes/troops/hooks.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -33,9 +33,9 @@ float TroopHeading::YawFor(Vec2 direction, Vec3 position, bool inWorld) const {
 }
 
 float TroopHeading::YawW(Vec2 direction, Vec3 position) const {
-    const std::optional<Vec3> here = TroopHooks::groundPoint(position);
+    const std::optional<Vec3> here = ZARN_World3D::To3D(position);
     const std::optional<Vec3> ahead =
-        TroopHooks::groundPoint(position + Vec3(Normalized(direction) * kProbeLength, 0));
+        ZARN_World3D::To3D(position + Vec3(Normalized(direction) * kProbeLength, 0));
     if (!here || !ahead || LengthSquared(*ahead - *here) < 1e-12f) {
         return yaw_;
     }

@@ -4,7 +4,7 @@
 
 #include "core/parse.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/troops/hooks.hpp"
+#include "world3d/world_3d.hpp"
 #include "heroes/troops/troop_lens.hpp"
 #include "heroes/troops/troop_library.hpp"
 #include "heroes/troops/troop_stats.hpp"
@@ -45,7 +45,7 @@ TroopRoom::~TroopRoom() {
 }
 
 bool TroopRoom::WorldIsOpen() {
-    return TroopHooks::worldIsUp() && ZARN_Device::Arg("-zarnnpcworld", "1") != "0";
+    return ZARN_World3D::IsUp() && ZARN_Device::Arg("-zarnnpcworld", "1") != "0";
 }
 
 void TroopRoom::GoBackstage(const TroopBody& body) {
@@ -70,11 +70,11 @@ void TroopRoom::GoWorld(TroopBody& body) {
 }
 
 void TroopRoom::ScaleInWorld(float size) const {
-    node_->SetLocalScale(size / std::max(TroopHooks::worldPerMetre().value_or(1), 0.0001f));
+    node_->SetLocalScale(size / std::max(ZARN_World3D::WorldPerM(), 0.0001f));
 }
 
 void TroopRoom::PlaceWorld(Vec3 point) const {
-    if (const std::optional<Vec3> ground = TroopHooks::groundPoint(point)) {
+    if (const std::optional<Vec3> ground = ZARN_World3D::To3D(point)) {
         node_->SetPosition(*ground);
     }
 }

@@ -17,10 +17,6 @@ protected:
         Keepwright::TroopLibrary::Forget();
         Keepwright::troopStats = {};
     }
-    ~TroopTest() override {
-        Keepwright::TroopHooks::worldIsUp.Clear();
-        Keepwright::TroopHooks::groundPoint.Clear();
-    }
 
     /// A unit with its sprite driver and its figure.
     static Figure Deploy(Keepwright::Data::UnitID id, Vec2 place = {0, 0}) {

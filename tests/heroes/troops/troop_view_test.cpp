@@ -119,28 +119,6 @@ TEST_F(TroopTest, AFigureWithItsOwnCameraIsFilmedLessOffScreenAndInACrowd) {
     }
 }
 
-TEST_F(TroopTest, AFigureMovesIntoThe3DWorldOnceThatIsUp) {
-    const Figure figure = Deploy(UnitID::barbarian, {1, 2});
-    RunFrames();
-    EXPECT_FALSE(figure->InWorld());
-
-    TroopHooks::worldIsUp.Fill([] { return true; });
-    TroopHooks::groundPoint.Fill([](Vec3 point) { return Vec3(point.y, 0, -point.x); });
-    Walk(figure, {0, 1}, 1);
-    EXPECT_TRUE(figure->InWorld());
-    EXPECT_LT(Distance(figure->WorldPos(), {3, 0, -1}), 0.001f);
-    EXPECT_NEAR(figure->Motion().Heading().Yaw(), 90, 0.1f);
-    EXPECT_EQ(figure->BodyRenderers().front()->GetNode()->Layer(), ZARN_Look::CHAR_LAYER);
-    EXPECT_FALSE(figure->GetNode()->Find("~ZARN_Npc3DQuad"));
-    EXPECT_EQ(ZARN_Npc3DAtlas::Get()->Alloc(), 0);
-
-    troopStats.EvalSkipped = 0;
-    RunFrames(16);
-    EXPECT_EQ(troopStats.EvalSkipped, 14);
-    figure->Hide();
-    EXPECT_FALSE(figure->BodyRenderers().front()->IsActive());
-}
-
 TEST_F(TroopTest, ASnapshotIsASquareAroundTheFigure) {
     Bitmap picture(512, 512);
     picture.Paste(Bitmap(100, 200, {255, 0, 0, 255}), 412, 10);

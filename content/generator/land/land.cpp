@@ -1,0 +1,45 @@
+#include "content/generator/land/land.hpp"
+
+#include "content/generator/kit/paint/sprite.hpp"
+#include "content/generator/land/surfaces.hpp"
+
+namespace Orvessa::Keepwright::Content {
+namespace {
+
+using namespace Paint;
+
+SpriteRecipes Recipes() {
+    static const Meadow lawn{{Hex(0x587f3e), Hex(0x658e44), Hex(0x749b4b), Hex(0x90ae5c)}, 9};
+    static const Meadow lush{{Hex(0x49743a), Hex(0x568340), Hex(0x659246), Hex(0x7ea454)}, 4};
+    static const Meadow dry{{Hex(0x6e8a42), Hex(0x7f994a), Hex(0x92a654), Hex(0xb0b868)}, 14};
+    static const Soil earth{{Hex(0x9a7f5a), Hex(0xa88d64), Hex(0xb59a6f), Hex(0xc2a97e)}, 260};
+    static const Soil tracks{{Hex(0x7a6146), Hex(0x8a7050), Hex(0x997e5a)}, 30};
+    static const Soil mud{{Hex(0x6c5842), Hex(0x7d664a), Hex(0x8c7658)}, 0};
+
+    using enum Lie;
+    return {
+        {"ZARN_World3D/w3d_grass_ground", [] { return PaintGrass({1024, Diagonal, 1}, lawn); }},
+        {"ZARN_World3D/w3d_forest_ground_04", [] { return PaintSoil({1024, Diagonal, 2}, earth); }},
+        {"ZARN_World3D/w3d_muddy_tracks", [] { return PaintSoil({256, Diagonal, 3}, tracks); }},
+        {"ZARN_World3D/w3d_aerial_mud_1", [] { return PaintSoil({256, Diagonal, 4}, mud); }},
+        {"ZARN_World3D/w3d_japanese_stone_wall", [] { return PaintPaving({256, Diagonal, 5}, 4); }},
+        {"ZARN_VS/vs_grass_a", [] { return PaintGrass({512, Upright, 6}, lawn); }},
+        {"ZARN_VS/vs_grass_b", [] { return PaintGrass({512, Upright, 7}, lush); }},
+        {"ZARN_VS/vs_grass_c", [] { return PaintGrass({512, Upright, 8}, dry); }},
+        {"ZARN_VS/vs_dirt", [] { return PaintSoil({512, Upright, 9}, earth); }},
+        {"ZARN_VS/vs_pave", [] { return PaintPaving({512, Upright, 10}, 9); }},
+        {"ZARN_VS/vs_noise", [] { return PaintNoise({256, Upright, 11}); }},
+    };
+}
+
+}  // namespace
+
+void GenerateLand(Output& output) {
+    const SpriteRecipes recipes = Recipes();
+    WriteSprites(output, recipes);
+    for (const SpriteRecipe& recipe : recipes) {
+        output.WriteText(recipe.path + ".sprite.json", R"({"wrap": "repeat", "mipmaps": true})");
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Content

@@ -1,0 +1,108 @@
+// The ground under the 3D town: grass, and five layers that two control textures lay over it.
+// It fills the screen, so it is lit at its corners, and plain grass reads only four texels.
+#pragma name "ZARN/W3DGround"
+#pragma keywords _THREE_GRASSES
+#pragma queue Opaque
+#pragma tag RenderType Opaque
+#include "Engine/lighting.inc"
+
+property sampler2D _Ctrl0;  // grass, bare earth, road, ruts
+property sampler2D _Ctrl1;  // mud, paving, shade
+property sampler2D _GrassA;
+property sampler2D _GrassB;
+property sampler2D _GrassC;
+property sampler2D _Dirt;
+property sampler2D _Noise;
+property sampler2D _Ruts;
+property sampler2D _Mud;
+property sampler2D _Stone;
+property vec4 _Origin = (0, 0, 1, 0);  // the control textures' corner and side, in metres
+property vec4 _Tile = (8, 4, 6, 2);    // metres to a picture: grass and dirt, ruts, mud, stone
+property vec4 _Grade = (1, 1, 0, 0);   // saturation, brightness, warmth, darkness of the shade
+
+uniform vec4 _W3DWeatherDim;  // one less the weather's tint, and the snow cover
+
+VARYING vec2 vMetres;
+VARYING vec3 vLight;
+
+#ifdef VERTEX
+// With a clear day's light and its set's own brightness, a picture shows as it was painted.
+#ifdef _THREE_GRASSES
+const float kExposure = 0.72;
+#else
+const float kExposure = 0.56;
+#endif
+
+void main() {
+    vec3 relative = RelativePosition();
+    gl_Position = ToClip(relative);
+    vMetres = ToWorld(relative).xz;
+
+    vec3 up = vec3(0.0, 1.0, 0.0);
+    vec3 warmth = 1.0 + vec3(1.0, 0.0, -1.0) * _Grade.z;
+    vLight = (AmbientLight(up) + DirectionalLight(up)) * warmth * (1.0 - _W3DWeatherDim.rgb) *
+             (kExposure * _Grade.y);
+}
+#endif
+
+#ifdef FRAGMENT
+const float kNoiseMetres = 46.0;
+const float kSharpen = -0.6;  // seen at a slant, pictures would take too coarse a level
+const vec3 kLuma = vec3(0.3, 0.59, 0.11);
+const vec3 kShadyGrass = vec3(0.74, 0.86, 0.9);
+const vec3 kSunnyGrass = vec3(1.26, 1.12, 0.94);
+const vec3 kYardTint = vec3(0.88, 0.87, 0.8);
+const vec3 kRoadTint = vec3(1.1, 1.06, 1.0);
+const vec3 kSnow = vec3(0.9, 0.93, 0.97);
+
+vec3 Picture(sampler2D picture, float metres) {
+    return texture(picture, vMetres * (1.0 / metres), kSharpen).rgb;
+}
+
+vec3 Grass(vec3 noise) {
+    vec3 grass = Picture(_GrassA, _Tile.x);
+#ifdef _THREE_GRASSES
+    grass = mix(grass, Picture(_GrassB, _Tile.x), smoothstep(0.5, 0.7, noise.g));
+    grass = mix(grass, Picture(_GrassC, _Tile.x), smoothstep(0.55, 0.75, noise.b));
+#endif
+    return grass;
+}
+
+// Turns a soft weight into an edge, which lies farther in where `height` is above 0.
+float Edge(float weight, float height) {
+    return clamp((weight - 0.5 - height) * 4.0 + 0.5, 0.0, min(1.0, weight * 8.0));
+}
+
+void main() {
+    vec2 place = (vMetres - _Origin.xy) / _Origin.z;
+    vec4 earth = texture(_Ctrl0, place);
+    vec3 extras = texture(_Ctrl1, place).rgb;
+    vec3 noise = texture(_Noise, vMetres * (1.0 / kNoiseMetres)).rgb;
+
+    vec3 grass = Grass(noise);
+    vec3 color = grass * mix(kShadyGrass, kSunnyGrass, noise.r);
+
+    if (earth.g + earth.b + extras.g > 0.0) {
+        // Bright blades stand over the edge of the earth.
+        float blades = (grass.g - 0.56) * 2.6 + (noise.b - 0.5) * 0.3;
+        float road = Edge(earth.b, blades + 0.12);
+        float worn = max(earth.g, earth.b);
+        vec3 dirt = Picture(_Dirt, _Tile.x) * mix(kYardTint, kRoadTint, road);
+        if (earth.a + extras.r > 0.0) {
+            dirt = mix(dirt, Picture(_Ruts, _Tile.y), earth.a * 0.5);
+            dirt = mix(dirt, Picture(_Mud, _Tile.z), extras.r * 0.7);
+        }
+        color = mix(color, dirt, max(max(Edge(earth.g, blades + 0.08), road), worn * 0.35));
+
+        if (extras.g > 0.0) {
+            vec3 stone = Picture(_Stone, _Tile.w);
+            color = mix(color, stone, Edge(extras.g, (0.62 - stone.g) * 1.2));
+        }
+        color *= 1.0 - extras.b * _Grade.w;
+    }
+
+    color = mix(vec3(dot(color, kLuma)), color, _Grade.x);
+    color = mix(color, kSnow, _W3DWeatherDim.a * (1.0 - 0.7 * earth.b));
+    outColor = vec4(color * vLight, 1.0);
+}
+#endif

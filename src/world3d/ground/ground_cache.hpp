@@ -1,0 +1,26 @@
+#pragma once
+
+#include "world3d/ground/ground_painter.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Keeps the last ground of the home town and of a battle, and repaints only what has changed.
+class GroundCache {
+public:
+    /// Valid until the next call.
+    const GroundMap& MapOf(const GroundLayout& layout);
+
+private:
+    struct Slot {
+        GroundLayout layout;
+        GroundMap map{};
+    };
+
+    /// Gives what it did, for the log.
+    static std::string Refresh(std::optional<Slot>& slot, const GroundLayout& layout);
+
+    std::optional<Slot> gStashH;
+    std::optional<Slot> gStashB;
+};
+
+}  // namespace Orvessa::Keepwright

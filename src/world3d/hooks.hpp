@@ -1,0 +1,73 @@
+// What the 3D world asks of the modules above it, and tells them.
+#pragma once
+
+#include <vector>
+
+#include "core/hook.hpp"
+#include "core/signal.hpp"
+#include "engine/math/color.hpp"
+#include "engine/math/rect.hpp"
+#include "world3d/react/impact.hpp"
+
+namespace Orvessa::Keepwright {
+
+namespace WorldEvents {
+
+/// The 2D ground of the home town, or of a viewed one, is to hide or to show again.
+inline Signal<bool> hideHomeGround;
+/// The same for the 2D ground of a battle.
+inline Signal<bool> hideBattleGround;
+/// The home town's scene is being built, and has its lights: the moment to start a weather.
+inline Signal<> homeLit;
+/// The last moment to shake the main camera before the 3D camera follows it.
+inline Signal<> cameraSyncing;
+
+}  // namespace WorldEvents
+
+namespace WorldHooks {
+
+/// The build grid of the 2D home ground, which the 3D ground repeats.
+struct HomeGrid {
+    float alpha = 0;
+    Rect foot{};  ///< a footprint to outline, in cells; none without a width
+    Color footColor = kWhite;
+};
+inline Hook<HomeGrid()> homeGrid{"world3d.homeGrid"};
+
+/// A 3D figure that stands in the world and is active.
+struct RingedFigure {
+    Vec3 position;
+    int side = 0;
+    bool isVehicle = false;
+};
+inline Hook<std::vector<RingedFigure>()> ringedFigures{"world3d.ringedFigures"};
+
+/// The punch-in of an ultimate skill.
+struct CinePunch {
+    float weight = 0;
+    float rush = 0;
+    Vec3 focus{0.0f};  ///< in the 2D world
+};
+inline Hook<CinePunch()> cinePunch{"world3d.cinePunch"};
+inline Hook<void(float seconds)> hitStop{"world3d.hitStop"};
+
+/// What the skill layer has put on the scenery.
+struct SceneryCounts {
+    int objects = 0;
+    int decals = 0;
+};
+/// Marks, scorches or shakes the scenery, and lays a pool of light.
+inline Hook<SceneryCounts(const WorldImpact&)> strikeScenery{"world3d.strikeScenery"};
+inline Hook<void()> resetScenery{"world3d.resetScenery"};
+
+/// What the real-time rooms are doing.
+struct RoomState {
+    bool inWorld = false;        ///< a room plays in the home town's scene
+    bool holdsWorld = false;     ///< which must not be rebuilt now
+    bool arenaPending = false;   ///< its arena is not ready yet
+    bool prototypeRuns = false;  ///< the offline war prototype, which wants no cover
+};
+inline Hook<RoomState()> roomState{"world3d.roomState"};
+
+}  // namespace WorldHooks
+}  // namespace Orvessa::Keepwright

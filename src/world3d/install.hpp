@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Orvessa::Keepwright {
+
+void InstallWorld3D();
+
+}  // namespace Orvessa::Keepwright

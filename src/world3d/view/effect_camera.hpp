@@ -1,0 +1,47 @@
+// Draws 3D effects over the 2D sprites, but behind the buildings that stand in front of them.
+#pragma once
+
+#include "engine/render/camera.hpp"
+#include "engine/render/mesh_renderer.hpp"
+#include "world3d/mapping.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The camera is made at the first request, and is on only while requests keep coming. Its depth
+/// buffer starts with just those buildings that could hide an effect.
+class EffectCamera {
+public:
+    /// Where the effects are, in the 2D world. Their renderer rewrites both lists in every frame.
+    static inline std::vector<Rect> FxScreenRects;
+    /// The farthest depth of each; an effect without one is hidden by whatever overlaps it.
+    static inline std::vector<float> FxDepthMax;
+
+    // For measurements.
+    static inline int FxFrames = 0;
+    static inline int DepthDraws = 0;  ///< in this frame
+    static inline int DepthDrawsMax = 0;
+    static inline int DepthCandidates = 0;
+
+    explicit EffectCamera(Handle<Node> sceneRoot) : root_(sceneRoot) {}
+
+    void Want();
+    /// Once a frame, after `world` has followed the main camera.
+    void Follow(Handle<Camera> world, const WorldMapping& mapping, bool shown);
+    Handle<Camera> GetCamera() const { return camF; }
+
+    Handle<Node> ground;  ///< never hides an effect
+
+private:
+    void Create();
+    void FindOccluders();
+    void BuildDepthNear(const WorldMapping& mapping);
+
+    Handle<Node> root_;
+    Handle<Camera> camF;
+    Ref<Material> depthMat;
+    std::vector<Handle<MeshRenderer>> occluders_;
+    float wantedUntil_ = 0;
+    float nextScan_ = 0;
+};
+
+}  // namespace Orvessa::Keepwright

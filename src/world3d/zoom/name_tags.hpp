@@ -1,0 +1,36 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/render/camera.hpp"
+#include "engine/ui/image.hpp"
+#include "engine/ui/label.hpp"
+#include "world3d/city_hooks.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// A small name and level over each 3D building. Of two that would overlap, the earlier is shown.
+class NameTags {
+public:
+    /// Once a frame; without a camera there are none. Gives their number.
+    int Show(Handle<Node> parent, Handle<Camera> camera, bool inBattle);
+
+private:
+    struct Tag {
+        Handle<Image> plate;
+        Handle<Label> text;
+    };
+
+    void Offer(const SiteView& site, const Camera& camera, Color plateColor);
+    Vec3 TopOf(Handle<Node> building);
+    Tag MakeTag();
+
+    Handle<Node> parent_;
+    Handle<Node> canvas;
+    std::vector<Tag> tags;
+    std::vector<Rect> rects;  ///< taken in this frame, one for each tag in use
+    std::unordered_map<Handle<Node>, Vec3> tops;
+    float topsT = 0;  ///< when `tops` is measured anew
+};
+
+}  // namespace Orvessa::Keepwright
