@@ -27,7 +27,8 @@ inline std::vector<Family> Families() {
         {"interface", GenerateInterface}, {"fonts", GenerateFonts},
         {"buildings", GenerateBuildings}, {"sound", GenerateSound},
         {"troops", GenerateTroops},       {"heroes", GenerateHeroes},
-        {"sects", GenerateSects}, {"land", GenerateLand},         {"effects", GenerateEffects},
+        {"sects", GenerateSects},         {"land", GenerateLand},
+        {"effects", GenerateEffects},
     };
 }
 

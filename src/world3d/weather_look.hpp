@@ -20,7 +20,7 @@ struct WeatherLook {
     float SnowCover = 0;
 
     Vec3 HazeCol{0.62f, 0.7f, 0.78f};
-    Vec4 Grade{1, 1, 0, 0};  ///< factors of exposure and saturation, and added haze
+    Vec4 Grade{1, 1, 0, 0};           ///< factors of exposure and saturation, and added haze
     Vec4 Gain{1.06f, 1, 0.9f, 0.6f};  ///< a colour and its strength, like `Lift`
     Vec4 Lift{0.05f, 0.07f, 0.16f, 0.55f};
 };

@@ -134,10 +134,8 @@ Canvas LoadingCover() {
 
 SpriteRecipes Pictures() {
     return {
-        {"Start/backdrop", SharedBackdrop},
-        {"ZARN_World3D/ZARN_LOADING_TEMP_AI_ART", LoadingCover},
-        {"ZARN_BRAND/zarn_logo", Logo},
-        {"ZARN_UI3/ui3_silk_map", SilkMap},
+        {"Start/backdrop", SharedBackdrop}, {"ZARN_World3D/ZARN_LOADING_TEMP_AI_ART", LoadingCover},
+        {"ZARN_BRAND/zarn_logo", Logo},     {"ZARN_UI3/ui3_silk_map", SilkMap},
         {"ZARN/zarn_gwar_map", WarMap},
     };
 }

@@ -51,7 +51,8 @@ void AddFlowers(Tile& tile, int beds) {
 void AddPebbles(Tile& tile, const Soil& soil) {
     for (int i = 0; i < soil.pebbles; ++i) {
         const Point at = tile.Anywhere();
-        const float size = i % 9 == 0 ? tile.random.Range(2.4f, 3.8f) : tile.random.Range(0.9f, 2.0f);
+        const float size =
+            i % 9 == 0 ? tile.random.Range(2.4f, 3.8f) : tile.random.Range(0.9f, 2.0f);
         const Shape pebble = Ellipse({0, 0}, Point{1, 0.6f} * size);
         const Colour face = Mix(soil.browns.back(), Hex(0xb8b4a8), tile.random.Value());
         tile.Stand(pebble.Moved(Point{0.35f, 0.35f} * size), at,

@@ -8,7 +8,7 @@ namespace Orvessa::Keepwright::Content::Paint {
 
 /// How a tile lies on the screen.
 enum class Lie {
-    Upright,  ///< in the 2D view
+    Upright,   ///< in the 2D view
     Diagonal,  ///< on the 3D ground, seen from its lower left corner and at half its height
 };
 

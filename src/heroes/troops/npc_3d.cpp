@@ -3,13 +3,13 @@
 #include "core/format.hpp"
 #include "core/random.hpp"
 #include "heroes/figure_view.hpp"
-#include "world3d/zoom/zoom_read.hpp"
 #include "heroes/troops/npc_3d_parts.hpp"
 #include "heroes/troops/troop_lens.hpp"
 #include "heroes/troops/troop_snapshot.hpp"
 #include "heroes/troops/troop_stats.hpp"
 #include "sprites/temp_art.hpp"
 #include "stage/battle_on_show.hpp"
+#include "world3d/zoom/zoom_read.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -4,12 +4,12 @@
 
 #include "core/parse.hpp"
 #include "engine/scene/time.hpp"
-#include "world3d/world_3d.hpp"
 #include "heroes/troops/troop_lens.hpp"
 #include "heroes/troops/troop_library.hpp"
 #include "heroes/troops/troop_stats.hpp"
 #include "launch/device.hpp"
 #include "sprites/look.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -3,8 +3,8 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "launch/device.hpp"
-#include "world3d/world_mesh.hpp"
 #include "world3d/ground/ground_material.hpp"
+#include "world3d/world_mesh.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

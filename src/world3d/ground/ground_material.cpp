@@ -97,7 +97,8 @@ Ref<Material> GroundMaterial(const GroundMap& map, const WorldMapping& mapping) 
 
     const bool worldSet = ZARN_World3D::ShadowsOn() && ZARN_Device::Arg("-zarnw3dqo", "0") != "1";
     for (const LayerPicture& layer : kPictures) {
-        material->SetTexture(layer.property, LoadPicture(worldSet ? layer.worldSet : layer.flatSet));
+        material->SetTexture(layer.property,
+                             LoadPicture(worldSet ? layer.worldSet : layer.flatSet));
     }
     material->SetKeyword("_THREE_GRASSES", !worldSet);
 

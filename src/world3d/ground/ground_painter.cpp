@@ -40,7 +40,8 @@ constexpr float kHallWeight = 0.85f;
 constexpr float kMudWeight = 0.7f;
 
 float CellAt(int texel) {
-    return GroundMap::C0 + (static_cast<float>(texel) + 0.5f) * GroundMap::kCells / GroundMap::kSide;
+    return GroundMap::C0 +
+           (static_cast<float>(texel) + 0.5f) * GroundMap::kCells / GroundMap::kSide;
 }
 
 Rect BoxOf(const Rect& area) {
@@ -163,7 +164,8 @@ void MarkRows(GroundMap::Rows& rows, const Rect& area) {
         return (y - GroundMap::C0) / GroundMap::kCells * GroundMap::kSide;
     };
     const int first = std::max(0, FloorToInt(rowAt(area.y - kWidestReach)) - 1);
-    const int last = std::min(GroundMap::kSide - 1, CeilToInt(rowAt(area.Top() + kWidestReach)) + 1);
+    const int last =
+        std::min(GroundMap::kSide - 1, CeilToInt(rowAt(area.Top() + kWidestReach)) + 1);
     for (int row = first; row <= last; ++row) {
         rows.set(row);
     }

@@ -47,11 +47,12 @@ float Option(std::string_view key, float fallback) {
 ColorGrade WeatherGrade() {
     constexpr float kWarmth = 0.35f;
     const WeatherLook& weather = worldWeather;
-    return {.grade = {Option("-zarngrade", 0.3f), Option("-zarnsat", 1.12f) * weather.Grade.y,
-                      Option("-zarnexpo", 1) * weather.Grade.x, kWarmth},
-            .lift = weather.Lift,
-            .gain = weather.Gain,
-            .haze = {weather.HazeCol, std::max(0.0f, Option("-zarnhaze", 0.22f) + weather.Grade.z)}};
+    return {
+        .grade = {Option("-zarngrade", 0.3f), Option("-zarnsat", 1.12f) * weather.Grade.y,
+                  Option("-zarnexpo", 1) * weather.Grade.x, kWarmth},
+        .lift = weather.Lift,
+        .gain = weather.Gain,
+        .haze = {weather.HazeCol, std::max(0.0f, Option("-zarnhaze", 0.22f) + weather.Grade.z)}};
 }
 
 /// A punch-in closes the vignette, strengthens flashes, and brings the bars and the push.
@@ -64,9 +65,9 @@ void SetCinema(Material& material) {
 
     const Handle<Camera> main = Camera::Main();
     const Vec2 focus = main ? Vec2(main->WorldToViewport(punch.focus)) : Vec2(0.5f);
-    material.SetVector("_Cine", {punch.weight * Option("-zarncinebar", 0.085f),
-                                 punch.rush * Option("-zarncinerush", 0.06f), Clamp01(focus.x),
-                                 Clamp01(focus.y)});
+    material.SetVector(
+        "_Cine", {punch.weight * Option("-zarncinebar", 0.085f),
+                  punch.rush * Option("-zarncinerush", 0.06f), Clamp01(focus.x), Clamp01(focus.y)});
 }
 
 /// Null when the shader is missing.

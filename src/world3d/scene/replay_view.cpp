@@ -63,8 +63,9 @@ void ReplayView::Attend(WorldScene& scene, int replaySerial) {
         return;
     }
     if (replayCamFix++ < kRepairsLogged) {
-        Log::Info("[W3D] PHAT LAI camera chinh xoa de 3D (clear {}, mask co layer 3D {}) -> dat lai",
-                  NameOf(main->clear), Format::Bool(seesWorld));
+        Log::Info(
+            "[W3D] PHAT LAI camera chinh xoa de 3D (clear {}, mask co layer 3D {}) -> dat lai",
+            NameOf(main->clear), Format::Bool(seesWorld));
     }
     scene.SetShow(true);
 }
@@ -77,10 +78,10 @@ void ReplayView::ReplayFocus() {
         }
     }
     const std::optional<Framing> framing = FramingOf(points, Camera::Main()->Aspect());
-    if (!framing) {
+    if (!framing || !CameraController::instanse) {
         return;
     }
-    CameraController::FocusCamera(Vec3(framing->centre, 0), framing->zoom);
+    CameraController::instanse->Focus(Vec3(framing->centre, 0), framing->zoom);
     Log::Info("[W3D] XEM LAI: khung camera vua khu nha (zoom {}, tam {},{}, {} cong trinh)",
               Format::Number(framing->zoom, "0.0"), Format::Number(framing->centre.x, "0.0"),
               Format::Number(framing->centre.y, "0.0"), points.size());

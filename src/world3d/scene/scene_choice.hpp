@@ -38,8 +38,8 @@ public:
     /// The grid holds nothing but buildings of the synced record.
     static bool HomeDataReady();
 
-    int builtFor = -1;     ///< the battle's serial, the replay's key or the home's signature
-    int replaySerial = 0;  ///< counts the replays opened
+    int builtFor = -1;      ///< the battle's serial, the replay's key or the home's signature
+    int replaySerial = 0;   ///< counts the replays opened
     bool homeWait = false;  ///< the home town waits for the player's record
 
 private:

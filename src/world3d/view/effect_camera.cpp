@@ -71,7 +71,8 @@ void EffectCamera::Create() {
     if (shader && !noDepth) {
         depthMat = std::make_shared<Material>(shader, "W3D_FX_DEPTH");
     } else {
-        Log::Info("[W3D] VFX 3D KHONG depth{}", shader ? " (so sanh che khuat)" : " (thieu shader)");
+        Log::Info("[W3D] VFX 3D KHONG depth{}",
+                  shader ? " (so sanh che khuat)" : " (thieu shader)");
     }
     Log::Info(
         "[W3D] camera VFX 3D: 1 camera, depth CHON LOC (cong trinh chong vung VFX) nodepth={}",

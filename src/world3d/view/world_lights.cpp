@@ -85,9 +85,10 @@ void WorldLights::ApplyWeather() const {
     }
 
     const Color shine = weather.SunCol;
-    Log::Info("[WEATHER] anh sang: mat troi {} do, RGBA({:.3f}, {:.3f}, {:.3f}, {:.3f}) x{} | bong {}",
-              Format::Number(weather.SunElev), shine.r, shine.g, shine.b, shine.a,
-              Format::Number(weather.SunInt), Format::Number(weather.ShadowA));
+    Log::Info(
+        "[WEATHER] anh sang: mat troi {} do, RGBA({:.3f}, {:.3f}, {:.3f}, {:.3f}) x{} | bong {}",
+        Format::Number(weather.SunElev), shine.r, shine.g, shine.b, shine.a,
+        Format::Number(weather.SunInt), Format::Number(weather.ShadowA));
 }
 
 }  // namespace Orvessa::Keepwright

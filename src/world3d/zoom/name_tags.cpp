@@ -20,14 +20,22 @@ namespace {
 
 /// By model.
 const std::map<std::string_view, std::string_view> NAME = {
-    {"W_HALL", "Nhà Chính"},      {"W_GOLDMINE", "Mỏ Vàng"},
-    {"W_FARM", "Ruộng"},          {"W_GRANARY", "Kho Lương"},
-    {"W_WAREHOUSE", "Kho Vàng"},  {"W_FORGE", "Doanh Trại"},
-    {"W_TRAIQUAN", "Trại Quân"},  {"KIT_HOUSE", "Nhà Thợ"},
-    {"W_ARCHER", "Trụ Tên"},      {"W_NOLON", "Nỏ Lớn"},
-    {"W_BANDA", "Máy Bắn Đá"},    {"W_DONTHU", "Đồn Thủ"},
-    {"W_VODUONG", "Võ Đường"},    {"W_TANGKINH", "Tàng Kinh Các"},
-    {"W_CHO", "Chợ"},             {"W_BINHPHAP", "Binh Pháp Viện"},
+    {"W_HALL", "Nhà Chính"},
+    {"W_GOLDMINE", "Mỏ Vàng"},
+    {"W_FARM", "Ruộng"},
+    {"W_GRANARY", "Kho Lương"},
+    {"W_WAREHOUSE", "Kho Vàng"},
+    {"W_FORGE", "Doanh Trại"},
+    {"W_TRAIQUAN", "Trại Quân"},
+    {"KIT_HOUSE", "Nhà Thợ"},
+    {"W_ARCHER", "Trụ Tên"},
+    {"W_NOLON", "Nỏ Lớn"},
+    {"W_BANDA", "Máy Bắn Đá"},
+    {"W_DONTHU", "Đồn Thủ"},
+    {"W_VODUONG", "Võ Đường"},
+    {"W_TANGKINH", "Tàng Kinh Các"},
+    {"W_CHO", "Chợ"},
+    {"W_BINHPHAP", "Binh Pháp Viện"},
 };
 
 constexpr Color kBattlePlate{0.3f, 0.05f, 0.04f, 0.3f};

@@ -1,7 +1,6 @@
 // Tests of troop figures.
 #pragma once
 
-#include "heroes/troops/hooks.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "heroes/troops/troop_motion.hpp"
 #include "heroes/troops/troop_stats.hpp"
