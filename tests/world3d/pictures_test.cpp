@@ -1,5 +1,7 @@
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/world3d/world_test.hpp"
+#include "world3d/ground/ground_material.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -15,8 +17,30 @@ TEST_F(WorldTest, TheTownIsPaintedNearAndFar) {
         RunFor(1);
         Photograph(fmt::format("world_home_{}", name));
     }
+    // Beyond the painted square, the skirt hides the camera's background.
+    const Handle<Camera> world = ZARN_World3D::Cam3();
+    world->background = Testing::kBlue;
+    for (const Int2 corner : {Int2(-20, 20), Int2(70, 20)}) {
+        LookAt(corner, 13);
+        RunFor(1);
+        EXPECT_EQ(Testing::CountPixels(Draw(), Testing::kBlue, /*tolerance=*/60), 0);
+    }
     EXPECT_FALSE(log.Has("THIEU"));
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
+}
+
+TEST_F(WorldTest, WithoutShadowsTheGroundTakesThePicturesOfThe2DView) {
+    const Testing::LogCapture log;
+    SignIn({.options = {"-zarnshadow", "0"}});
+    Photograph("world_home_flat_set");
+    const auto ground = Node::FindActive("~ZARN_W3D_ground")->Get<Renderer>()->GetMaterial();
+    EXPECT_NE(ground->GetTexture("_GrassA"), ground->GetTexture("_GrassB"));
+    EXPECT_FALSE(log.Has("THIEU"));
+    EXPECT_EQ(log.Errors(), std::vector<std::string>{});
+
+    // A missing picture is one plain colour, and is reported once.
+    EXPECT_EQ(GroundFallback("some_grass"), GroundFallback("some_grass"));
+    EXPECT_EQ(log.Count("THIEU anh nen some_grass"), 1);
 }
 
 }  // namespace

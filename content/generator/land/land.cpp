@@ -1,5 +1,7 @@
 #include "content/generator/land/land.hpp"
 
+#include <fmt/format.h>
+
 #include "content/generator/kit/paint/sprite.hpp"
 #include "content/generator/land/surfaces.hpp"
 
@@ -9,10 +11,10 @@ namespace {
 using namespace Paint;
 
 SpriteRecipes Recipes() {
-    static const Meadow lawn{{Hex(0x587f3e), Hex(0x658e44), Hex(0x749b4b), Hex(0x90ae5c)}, 9};
+    static const Meadow lawn{{Hex(0x5c7d49), Hex(0x698b4f), Hex(0x799856), Hex(0x96ad69)}, 5};
     static const Meadow lush{{Hex(0x49743a), Hex(0x568340), Hex(0x659246), Hex(0x7ea454)}, 4};
     static const Meadow dry{{Hex(0x6e8a42), Hex(0x7f994a), Hex(0x92a654), Hex(0xb0b868)}, 14};
-    static const Soil earth{{Hex(0x9a7f5a), Hex(0xa88d64), Hex(0xb59a6f), Hex(0xc2a97e)}, 260};
+    static const Soil earth{{Hex(0x927c5e), Hex(0xa38c6a), Hex(0xb39d78), Hex(0xc4b08c)}, 420};
     static const Soil tracks{{Hex(0x7a6146), Hex(0x8a7050), Hex(0x997e5a)}, 30};
     static const Soil mud{{Hex(0x6c5842), Hex(0x7d664a), Hex(0x8c7658)}, 0};
 
@@ -38,7 +40,10 @@ void GenerateLand(Output& output) {
     const SpriteRecipes recipes = Recipes();
     WriteSprites(output, recipes);
     for (const SpriteRecipe& recipe : recipes) {
-        output.WriteText(recipe.path + ".sprite.json", R"({"wrap": "repeat", "mipmaps": true})");
+        // Noise is only ever enlarged, and is quicker to read without smaller levels.
+        const bool mipmaps = !recipe.path.ends_with("noise");
+        output.WriteText(recipe.path + ".sprite.json",
+                         fmt::format(R"({{"wrap": "repeat", "mipmaps": {}}})", mipmaps));
     }
 }
 

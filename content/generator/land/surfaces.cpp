@@ -43,7 +43,8 @@ void AddFlowers(Tile& tile, int beds) {
         for (int i = tile.random.Range(3, 7); i > 0; --i) {
             const float angle = tile.random.Range(0.0f, 360.0f);
             const Point at = Polar(middle, angle, tile.random.Range(3.0f, 20.0f));
-            tile.Stand(Ellipse({0, 0}, {1.4f, 1}), at, {.fill = petals[bed % petals.size()]});
+            tile.Stand(Ellipse({0, 0}, {1.2f, 0.9f}), at,
+                       {.fill = petals[bed % petals.size()].WithAlpha(0.8f)});
         }
     }
 }

@@ -1,5 +1,6 @@
 // The ground under the 3D town: grass, and five layers that two control textures lay over it.
-// It fills the screen, so it is lit at its corners, and plain grass reads only four texels.
+// It fills the screen, and a software rasteriser skips no branch, so every texture read counts:
+// it is lit at its corners, and ruts and mud only lend their mean colour to the dirt.
 #pragma name "ZARN/W3DGround"
 #pragma keywords _THREE_GRASSES
 #pragma queue Opaque
@@ -24,6 +25,8 @@ uniform vec4 _W3DWeatherDim;  // one less the weather's tint, and the snow cover
 
 VARYING vec2 vMetres;
 VARYING vec3 vLight;
+VARYING vec3 vRutsTint;
+VARYING vec3 vMudTint;
 
 #ifdef VERTEX
 // With a clear day's light and its set's own brightness, a picture shows as it was painted.
@@ -33,7 +36,13 @@ const float kExposure = 0.72;
 const float kExposure = 0.56;
 #endif
 
+vec3 MeanOf(sampler2D picture) { return textureLod(picture, vec2(0.5), 16.0).rgb; }
+
 void main() {
+    vec3 dirt = max(MeanOf(_Dirt), 0.01);
+    vRutsTint = MeanOf(_Ruts) / dirt;
+    vMudTint = MeanOf(_Mud) / dirt;
+
     vec3 relative = RelativePosition();
     gl_Position = ToClip(relative);
     vMetres = ToWorld(relative).xz;
@@ -47,20 +56,20 @@ void main() {
 
 #ifdef FRAGMENT
 const float kNoiseMetres = 46.0;
-const float kSharpen = -0.6;  // seen at a slant, pictures would take too coarse a level
+const float kSharpen = -0.6;  // seen at a slant, the blades would take too coarse a level
 const vec3 kLuma = vec3(0.3, 0.59, 0.11);
-const vec3 kShadyGrass = vec3(0.74, 0.86, 0.9);
-const vec3 kSunnyGrass = vec3(1.26, 1.12, 0.94);
-const vec3 kYardTint = vec3(0.88, 0.87, 0.8);
-const vec3 kRoadTint = vec3(1.1, 1.06, 1.0);
+const vec3 kShadyGrass = vec3(0.8, 0.87, 0.94);
+const vec3 kSunnyGrass = vec3(1.2, 1.11, 1.0);
+const vec3 kYardTint = vec3(0.92, 0.91, 0.88);
+const vec3 kRoadTint = vec3(1.07, 1.06, 1.04);
 const vec3 kSnow = vec3(0.9, 0.93, 0.97);
 
 vec3 Picture(sampler2D picture, float metres) {
-    return texture(picture, vMetres * (1.0 / metres), kSharpen).rgb;
+    return texture(picture, vMetres * (1.0 / metres)).rgb;
 }
 
 vec3 Grass(vec3 noise) {
-    vec3 grass = Picture(_GrassA, _Tile.x);
+    vec3 grass = texture(_GrassA, vMetres * (1.0 / _Tile.x), kSharpen).rgb;
 #ifdef _THREE_GRASSES
     grass = mix(grass, Picture(_GrassB, _Tile.x), smoothstep(0.5, 0.7, noise.g));
     grass = mix(grass, Picture(_GrassC, _Tile.x), smoothstep(0.55, 0.75, noise.b));
@@ -70,7 +79,7 @@ vec3 Grass(vec3 noise) {
 
 // Turns a soft weight into an edge, which lies farther in where `height` is above 0.
 float Edge(float weight, float height) {
-    return clamp((weight - 0.5 - height) * 4.0 + 0.5, 0.0, min(1.0, weight * 8.0));
+    return clamp((weight - 0.5 - height) * 7.0 + 0.5, 0.0, min(1.0, weight * 8.0));
 }
 
 void main() {
@@ -82,24 +91,17 @@ void main() {
     vec3 grass = Grass(noise);
     vec3 color = grass * mix(kShadyGrass, kSunnyGrass, noise.r);
 
-    if (earth.g + earth.b + extras.g > 0.0) {
-        // Bright blades stand over the edge of the earth.
-        float blades = (grass.g - 0.56) * 2.6 + (noise.b - 0.5) * 0.3;
-        float road = Edge(earth.b, blades + 0.12);
-        float worn = max(earth.g, earth.b);
-        vec3 dirt = Picture(_Dirt, _Tile.x) * mix(kYardTint, kRoadTint, road);
-        if (earth.a + extras.r > 0.0) {
-            dirt = mix(dirt, Picture(_Ruts, _Tile.y), earth.a * 0.5);
-            dirt = mix(dirt, Picture(_Mud, _Tile.z), extras.r * 0.7);
-        }
-        color = mix(color, dirt, max(max(Edge(earth.g, blades + 0.08), road), worn * 0.35));
+    // Bright blades stand over the edge of the earth.
+    float blades = (grass.g - 0.55) * 3.2 + (noise.b - 0.5) * 0.45;
+    float road = Edge(earth.b, blades + 0.12);
+    float yard = Edge(earth.g, blades + 0.08);
+    vec3 dirt = Picture(_Dirt, _Tile.x) * mix(kYardTint, kRoadTint, road);
+    dirt *= mix(vec3(1.0), vRutsTint, earth.a * 0.7) * mix(vec3(1.0), vMudTint, extras.r * 0.7);
+    color = mix(color, dirt, max(max(yard, road), max(earth.g, earth.b) * 0.25));
 
-        if (extras.g > 0.0) {
-            vec3 stone = Picture(_Stone, _Tile.w);
-            color = mix(color, stone, Edge(extras.g, (0.62 - stone.g) * 1.2));
-        }
-        color *= 1.0 - extras.b * _Grade.w;
-    }
+    vec3 stone = Picture(_Stone, _Tile.w);
+    color = mix(color, stone, Edge(extras.g, (0.62 - stone.g) * 1.2));
+    color *= 1.0 - extras.b * _Grade.w;
 
     color = mix(vec3(dot(color, kLuma)), color, _Grade.x);
     color = mix(color, kSnow, _W3DWeatherDim.a * (1.0 - 0.7 * earth.b));

@@ -10,9 +10,23 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kSkirtHeight = -0.02f;
-// The square is drawn first, so that the depth test spares the skirt's pixels under it.
-constexpr int kSquareOrder = -2;
-constexpr int kSkirtOrder = -1;
+constexpr float kSkirtOverlap = 0.5f;
+
+/// A frame round the square. It has a hole, because a software rasteriser shades hidden pixels too.
+Ref<Mesh> Skirt(const Rect& square) {
+    MeshData frame;
+    for (const float margin : {square.width, -kSkirtOverlap}) {
+        const Ref<Mesh> rim = FlatQuad(square.Expanded(margin), kSkirtHeight);
+        std::ranges::copy(rim->Data().positions, std::back_inserter(frame.positions));
+    }
+    constexpr std::uint32_t kCorners = 4;
+    for (std::uint32_t corner = 0; corner < kCorners; ++corner) {
+        const std::uint32_t next = (corner + 1) % kCorners;
+        frame.AddQuad(corner, corner + kCorners, next + kCorners, next);
+    }
+    frame.RecalculateNormals();
+    return std::make_shared<Mesh>(std::move(frame));
+}
 
 }  // namespace
 
@@ -24,11 +38,8 @@ Handle<Node> BuildGround(Handle<Node> sceneRoot, const WorldMapping& mapping,
 
     const auto ground =
         AddWorldMesh("~ZARN_W3D_ground", sceneRoot, FlatQuad(square, /*height=*/0), material);
-    ground->sortingOrder = kSquareOrder;
     if (ZARN_Device::Arg("-zarngroundskirt", "1") != "0") {
-        AddWorldMesh("~ZARN_W3D_groundSkirt", ground,
-                     FlatQuad(square.Expanded(square.width), kSkirtHeight), material)
-            ->sortingOrder = kSkirtOrder;
+        AddWorldMesh("~ZARN_W3D_groundSkirt", ground, Skirt(square), material);
     }
 
     Log::Info(

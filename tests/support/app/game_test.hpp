@@ -13,7 +13,10 @@ protected:
     void InstallModules() override { Keepwright::InstallGame(); }
     /// `InstallGame` has defined them.
     void DefineScenes() override {}
-    void EnterTown() override { PassSectChoice(); }
+    void EnterTown() override {
+        PassSectChoice();
+        RunFor(0.4f);  // the loading cover fades
+    }
 };
 
 }  // namespace Orvessa::Testing
