@@ -1,5 +1,6 @@
 #include "effects/install.hpp"
 
+#include "effects/feedback.hpp"
 #include "effects/hooks.hpp"
 #include "effects/playback/pool.hpp"
 #include "stage/battle_on_show.hpp"
@@ -8,10 +9,11 @@ namespace Orvessa::Keepwright {
 
 void InstallEffects() {
     using namespace EffectHooks;
-    Hooks::Declare({&captureShots, &deferToContact, &skillLayerOn});
+    Hooks::Declare({&captureShots, &deferToContact, &holdExtraNumber, &releaseHeldNumbers, &skillLayerOn});
 
     // Or the last blows of a battle would go on burning over the town.
     Stage::battleClosed.Connect(&ZARN_VfxPool::ReleaseAll);
+    InstallFeedback();
 }
 
 }  // namespace Orvessa::Keepwright

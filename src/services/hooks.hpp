@@ -10,16 +10,10 @@ namespace Orvessa::Keepwright::ServicesHooks {
 /// The name that an added kind of building has in every language; empty for the others.
 inline Hook<std::string(Data::BuildingID)> addedBuildingName{"services.addedBuildingName"};
 
-/// The golden flash of reflected damage, at a point of the 2D view.
-struct ReflectGlint {
-    Vec3 at;
-    float startSize;
-    float endSize;
-    float life;
-    float alpha;
-    float delay = 0;
-};
-inline Hook<void(const ReflectGlint&)> showReflectGlint{"services.showReflectGlint"};
+/// Reflected damage, at points of the 2D view: a glint where it bounced off, and a pulse where it
+/// struck.
+inline Hook<void(Vec3 at)> showReflectGlint{"services.showReflectGlint"};
+inline Hook<void(Vec3 at, float delay)> showReflectPulse{"services.showReflectPulse"};
 /// Its floating number.
 inline Hook<void(Vec3 at, float amount)> showReflectedDamage{"services.showReflectedDamage"};
 

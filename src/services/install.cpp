@@ -19,7 +19,7 @@
 namespace Orvessa::Keepwright {
 
 void InstallServices() {
-    Hooks::Declare({&ServicesHooks::addedBuildingName, &ServicesHooks::showReflectGlint,
+    Hooks::Declare({&ServicesHooks::addedBuildingName, &ServicesHooks::showReflectGlint, &ServicesHooks::showReflectPulse,
                     &ServicesHooks::showReflectedDamage});
     Hooks::Declare({&ServicesHooks::capCameraZoom, &ServicesHooks::heroSectCode,
                     &ServicesHooks::civilianCount});

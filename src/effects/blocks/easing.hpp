@@ -14,6 +14,8 @@ struct VfxEasing {
     static constexpr float E01(float x) { return Clamp01(x); }
     static constexpr float InCubic(float x) { return E01(x) * E01(x) * E01(x); }
     static constexpr float OutCubic(float x) { return 1 - InCubic(1 - x); }
+    static constexpr float OutQuad(float x) { return 1 - E01(1 - x) * E01(1 - x); }
+    static constexpr float OutQuart(float x) { return OutQuad(OutQuad(x)); }
     static constexpr float Smooth(float x) { return SmoothStep(0, 1, x); }
 
     /// 0 until `start`, 1 at `peak`, 0 from `end` on.

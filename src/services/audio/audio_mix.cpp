@@ -9,7 +9,8 @@
 #include "services/audio/audio_rec.hpp"
 #include "services/audio/csv_log.hpp"
 #include "services/audio/hearing.hpp"
-#include "services/audio/sound_delay.hpp"
+#include "services/audio/skill_sfx.hpp"
+#include "stage/runner.hpp"
 #include "services/audio/voice_pool.hpp"
 #include "services/hooks.hpp"
 #include "stage/battle_on_show.hpp"
@@ -132,10 +133,6 @@ bool ZARN_AudioMix::On() {
     return ZARN_Device::Arg("-zarnaudio2", "0") == "1";
 }
 
-bool ZARN_AudioMix::SfxOn() {
-    return ZARN_Device::Arg("-zarn3dsfx", "1") != "0";
-}
-
 void ZARN_AudioMix::Init() {
     if (pool) {
         return;
@@ -151,11 +148,11 @@ void ZARN_AudioMix::Init() {
 
 void ZARN_AudioMix::Event(const std::string& evt, Vec3 at, ZarnPrio priority, float volume,
                           float delay, bool screen) {
-    if (!SfxOn()) {
+    if (!ZARN_TLSkillFx::SfxOn()) {
         return;
     }
     if (delay > kShortestDelay) {
-        SoundDelay::After(delay, [=] { Event(evt, at, priority, volume, 0, screen); });
+        ZARN_TLSkillFx::Runner::After(delay, [=] { Event(evt, at, priority, volume, 0, screen); });
         return;
     }
     Init();
@@ -178,7 +175,7 @@ void ZARN_AudioMix::Event(const std::string& evt, Vec3 at, ZarnPrio priority, fl
 }
 
 void ZARN_AudioMix::StopAll() {
-    SoundDelay::DropAll();
+    ZARN_TLSkillFx::Runner::Clear();
     if (pool) {
         pool->StopAll();
     }
@@ -192,23 +189,15 @@ void ZARN_AudioMix::OnReflect(std::int64_t fromID, std::int64_t toID, float amou
                               bool toBuilding) {
     constexpr float kClangVolume = 0.32f;
     constexpr float kClangDelay = 0.03f;
+    constexpr float kPulseDelay = 0.07f;
     ++Reflects;
     const Handle<Node> from = toBuilding ? Stage::UnitNode(fromID) : Stage::BuildingNode(fromID);
     const Handle<Node> to = toBuilding ? Stage::BuildingNode(toID) : Stage::UnitNode(toID);
     if (from) {
-        ServicesHooks::showReflectGlint({.at = from->Position(),
-                                         .startSize = 0.9f,
-                                         .endSize = 1.25f,
-                                         .life = 0.16f,
-                                         .alpha = 0.75f});
+        ServicesHooks::showReflectGlint(from->Position());
     }
     if (to) {
-        ServicesHooks::showReflectGlint({.at = to->Position(),
-                                         .startSize = 0.35f,
-                                         .endSize = 0.7f,
-                                         .life = 0.14f,
-                                         .alpha = 0.6f,
-                                         .delay = 0.07f});
+        ServicesHooks::showReflectPulse(to->Position(), kPulseDelay);
     }
     if (to && amount >= 1) {
         ServicesHooks::showReflectedDamage(to->Position(), amount);
@@ -230,7 +219,7 @@ void ZARN_AudioMix::Log(std::string_view evt, int variant, ZarnPrio priority, fl
 }
 
 void ZARN_AudioMix::Mark(std::string_view text) {
-    if (SfxOn()) {
+    if (ZARN_TLSkillFx::SfxOn()) {
         Init();
         Log(text, kNoVariant, ZarnPrio::Ambience, 0, 0, "MARK");
     }

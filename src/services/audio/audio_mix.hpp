@@ -17,8 +17,6 @@ public:
 
     /// Callers that still have an older way to sound go through the mixer.
     static bool On();
-    /// Off, every battle and skill sound is silent.
-    static bool SfxOn();
 
     /// Builds the voices, once. The first event calls it.
     static void Init();

@@ -9,7 +9,8 @@
 #include "services/audio/hearing.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/audio/skill_audio.hpp"
-#include "services/audio/sound_delay.hpp"
+#include "services/audio/skill_sfx.hpp"
+#include "stage/runner.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -243,7 +244,7 @@ void ZARN_BattleSfx::UnitHit(Vec3 at) {
 }
 
 void ZARN_BattleSfx::Play(const std::string& name, float volume, Vec3 at, float delay) {
-    if (!ZARN_AudioMix::SfxOn()) {
+    if (!ZARN_TLSkillFx::SfxOn()) {
         return;
     }
     if (ZARN_AudioMix::On()) {
@@ -255,9 +256,9 @@ void ZARN_BattleSfx::Play(const std::string& name, float volume, Vec3 at, float 
         return;
     }
     ++Played;
-    const auto play = [name, heard = Dist(at) * volume] { ZARN_Sfx::Clip(name, heard); };
+    const auto play = [name, heard = Dist(at) * volume] { ZARN_TLSkillFx::Sfx(name, heard); };
     if (delay > 0) {
-        SoundDelay::After(delay, play);
+        ZARN_TLSkillFx::Runner::After(delay, play);
     } else {
         play();
     }

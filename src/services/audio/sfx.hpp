@@ -18,8 +18,6 @@ public:
     /// At a point of the 3D world.
     static void At3D(const std::string& set, Vec3 at, ZarnPrio priority, float volume,
                      float delay = 0);
-    /// One clip of ZARN_SFX/ on the skills bus, past the mixer and its rules.
-    static void Clip(const std::string& name, float volume);
 };
 
 }  // namespace Orvessa::Keepwright

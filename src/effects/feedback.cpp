@@ -1,0 +1,32 @@
+#include "effects/feedback.hpp"
+
+#include "effects/flat/kim_reflect_fx.hpp"
+#include "effects/numbers/damage_feedback.hpp"
+#include "effects/numbers/elem_feedback.hpp"
+#include "services/hooks.hpp"
+#include "session/hooks.hpp"
+#include "stage/battle_on_show.hpp"
+#include "stage/raid.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+void ShowElementHits() {
+    if (const std::shared_ptr<Battle> battle = Stage::LiveBattle()) {
+        ZARN_ElemFeedback::Consume(*battle);
+    }
+}
+
+}  // namespace
+
+void InstallFeedback() {
+    SessionHooks::applyElementProfile.Fill(&ZARN_ElemFeedback::ApplyServer);
+    ServicesHooks::showReflectGlint.Fill(&ZARN_KimReflectFx::Glint);
+    ServicesHooks::showReflectPulse.Fill(&ZARN_KimReflectFx::Pulse);
+    ServicesHooks::showReflectedDamage.Fill(&ZARN_DamageFeedback::Reflect);
+
+    Stage::RaidEvents::stepped.Connect(&ShowElementHits);
+    Stage::RaidEvents::figuresPlaced.Connect(&ZARN_DamageFeedback::Tick);
+}
+
+}  // namespace Orvessa::Keepwright

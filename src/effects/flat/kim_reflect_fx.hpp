@@ -1,0 +1,33 @@
+// The golden glint of damage that metal throws back.
+#pragma once
+
+#include "engine/render/sprite_renderer.hpp"
+#include "engine/scene/node.hpp"
+
+namespace Orvessa::Keepwright {
+
+class ZARN_KimReflectFx : public Component {
+public:
+    struct Look {
+        float startSize = 0;
+        float endSize = 0;
+        float life = 0;
+        float alpha = 1;
+        float delay = 0;
+    };
+
+    /// Where the damage bounced off.
+    static void Glint(Vec3 at);
+    /// Where it struck.
+    static void Pulse(Vec3 at, float delay);
+    static void Make(Vec3 at, const Look& look);
+
+private:
+    void Update() override;
+
+    Handle<SpriteRenderer> sprite_;
+    Look look_;
+    float age_ = 0;  ///< below 0 while it waits
+};
+
+}  // namespace Orvessa::Keepwright

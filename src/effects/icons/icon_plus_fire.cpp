@@ -1,0 +1,152 @@
+#include "effects/icons/icon_plus_fire.hpp"
+
+#include "core/parse.hpp"
+#include "core/random.hpp"
+#include "effects/icons/icon_plus_glow.hpp"
+#include "effects/icons/icon_rarity_fx.hpp"
+#include "effects/textures/white_art.hpp"
+#include "engine/ui/rect_clip.hpp"
+#include "launch/device.hpp"
+#include "services/resources/res.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using CellParts::Img;
+using CellParts::SquareDistance;
+
+constexpr int kLeastGlowing = 7;
+constexpr Int2 kSheet{16, 4};
+constexpr Vec2 kFlamePivot{0.5f, 0.06f};
+constexpr int kEmbers = 6;
+
+bool PlusOn() {
+    return ZARN_Device::Arg("-zarnplusfire", "1") != "0";
+}
+
+float InnerGlow(Vec2 point) {
+    return 1.1f * std::pow(SquareDistance(point), 3.2f) + 0.12f;
+}
+
+float Rim(Vec2 point) {
+    return std::pow(InverseLerp(0.8f, 1, SquareDistance(point)), 1.8f);
+}
+
+float Heat(Vec2 point) {
+    constexpr float kOuterRow = 31.0f / 32;
+    return std::pow(InverseLerp(kOuterRow, -kOuterRow, point.y), 1.6f);
+}
+
+std::vector<Ref<Sprite>> CutFrames() {
+    const Ref<Texture> sheet = ZARN_Res::Load<Texture>("ZARN_VFX/fb_flame_16x4");
+    std::vector<Ref<Sprite>> frames;
+    for (int i = 0; sheet && i < kSheet.x * kSheet.y; ++i) {
+        const Vec2 size = Vec2(sheet->Width(), sheet->Height()) / Vec2(kSheet);
+        const Vec2 corner = Vec2(i % kSheet.x, kSheet.y - 1 - i / kSheet.x) * size;
+        frames.push_back(std::make_shared<Sprite>(sheet, SpriteOptions{.rect = Rect::Between(corner, corner + size), .pivot = kFlamePivot}));
+    }
+    return frames;
+}
+
+void AttachGlow(Handle<Node> cell, int plus, std::string_view rarity) {
+    constexpr Color kWarm{1, 0.9f, 0.6f};
+    const int tier = 1 + (plus - kLeastGlowing) / 2;
+    const bool isCommon = rarity.empty() || rarity == "trang";
+    const Color color = tier == 1 ? kWarm : ZARN_IconRarityFx::ColorOf(isCommon ? "vang" : rarity);
+    CellParts::AddTwin(cell, "PlusGlow")->GetNode()->Add<ZARN_IconPlusGlow>()->Build(tier, color);
+}
+
+}  // namespace
+
+const std::vector<Ref<Sprite>>& ZARN_IconPlusFire::Frames() {
+    static const std::vector<Ref<Sprite>> frames = CutFrames();
+    return frames;
+}
+
+void ZARN_IconPlusFire::Attach(Handle<Node> cell, int plus, std::string_view rarity) {
+    if (!cell || !cell->Parent() || !PlusOn()) {
+        return;
+    }
+    plus = Parse::Int(ZARN_Device::Arg("-zarnplusforce")).value_or(plus);
+    if (plus >= MIN_PLUS) {
+        Attach(cell, plus);
+    } else if (plus >= kLeastGlowing) {
+        AttachGlow(cell, plus, rarity);
+    }
+}
+
+Handle<ZARN_IconPlusFire> ZARN_IconPlusFire::Attach(Handle<Node> cell, int plus) {
+    const bool burns = plus >= MIN_PLUS || ZARN_Device::Arg("-zarnplusfireforce", "0") == "1";
+    if (!cell || !cell->Parent() || !PlusOn() || !burns || Frames().empty()) {
+        return {};
+    }
+    static const Ref<Sprite> edgeOnly = AlphaSprite(64, Rim);
+    const Handle<LayoutRect> rect = CellParts::AddTwin(cell, "PlusFire");
+    rect->GetNode()->SetSiblingIndex(cell->SiblingIndex() + 1);
+    const auto fire = rect->GetNode()->Add<ZARN_IconPlusFire>();
+    fire->edgeTop_ = Img(cell->Parent(), "PlusFireEdge", edgeOnly, rect->GetPlacement());
+    fire->Build();
+    return fire;
+}
+
+void ZARN_IconPlusFire::Build() {
+    static const Ref<Sprite> inner = AlphaSprite(64, InnerGlow);
+    static const Ref<Sprite> grad = std::make_shared<Sprite>(PaintAlpha({4, 32}, Heat));
+    const Handle<Node> node = GetNode();
+    node->Add<RectClip>();
+    bg_ = Img(node, "Bg", nullptr);
+    glow_ = Img(node, "InnerGlow", inner);
+    heat_ = Img(node, "Heat", grad, {.anchorMax = {1, 0.7f}});
+    for (const float height : {0.55f, 0.75f, 0.9f, 0.75f, 0.55f}) {
+        flames_.push_back({.image = Img(node, "Flame", Frames().front()), .x = 0.1f + 0.2f * Count(flames_), .hMul = height, .off = Random::Shared().Value() * Count(Frames()), .spd = Random::Shared().Range(18.0f, 24.0f)});
+    }
+    embers_ = CellParts::AddSpecks(node, "Ember", kEmbers);
+    edges_ = CellParts::AddEdges(node, 2);
+    Update();
+}
+
+void ZARN_IconPlusFire::Update() {
+    const Vec2 cell = GetNode()->Get<LayoutRect>()->Size();
+    const float time = phase_.Now();
+    Smoulder(time);
+    if (cell.x >= 2) {
+        MoveFlames(time, std::min(cell.x, cell.y));
+        MoveEmbers(time, cell);
+    }
+}
+
+void ZARN_IconPlusFire::Smoulder(float time) const {
+    const float beat = 0.5f + 0.5f * std::sin(2.6f * time);
+    const float flicker = 0.85f + 0.15f * std::sin(9 * time) * std::sin(6.1f * time);
+    bg_->color = Lerp(Color{0.42f, 0.09f, 0.02f}, Color{0.55f, 0.15f, 0.03f}, beat);
+    glow_->color = {1, 0.5f + 0.12f * beat, 0.12f, 0.55f * flicker};
+    heat_->color = {1, 0.62f, 0.18f, 0.4f * flicker};
+    CellParts::Tint(edges_, Lerp(Color{0.95f, 0.42f, 0.08f}, Color{1, 0.78f, 0.3f}, beat));
+    if (edgeTop_) {
+        edgeTop_->color = {1, 0.48f + 0.15f * beat, 0.1f, 0.5f * flicker};
+    }
+}
+
+void ZARN_IconPlusFire::MoveFlames(float time, float side) const {
+    for (const Flame& flame : flames_) {
+        const float height = side * flame.hMul * (0.9f + 0.1f * std::sin(5 * time + flame.off));
+        flame.image->sprite = Frames()[FloorToInt(flame.off + time * flame.spd) % Count(Frames())];
+        flame.image->color = {1, 0.85f, 0.65f, 0.7f};
+        flame.image->GetRect()->Place(Placement::At({flame.x, 0}, {0, -0.04f * side}, {0.7f * height, height}, kFlamePivot));
+    }
+}
+
+void ZARN_IconPlusFire::MoveEmbers(float time, Vec2 cell) const {
+    const float fullSize = std::max(0.05f * std::min(cell.x, cell.y), 3.0f);
+    for (int i = 0; i < kEmbers; ++i) {
+        const float period = 1.4f + 0.3f * (i % 3);
+        const float rises = static_cast<float>(i) / kEmbers + time / period;
+        const float age = Repeat(rises, 1);
+        const float across = 0.12f + 0.76f * Repeat(0.37f * i + 0.61f * std::floor(rises), 1);
+        const Vec2 at = cell * Vec2(across, 0.08f + 0.85f * age) + Vec2(3 * std::sin(3 * time + i), 0);
+        embers_[i]->GetRect()->Place(Placement::At(Anchor::kBottomLeft, at, Vec2((1 - age / 2) * fullSize)));
+        embers_[i]->color = Lerp(Color{1, 0.9f, 0.5f, 0.9f}, Color{1, 0.4f, 0.08f, 0}, age);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,69 @@
+#include "effects/numbers/elem_board.hpp"
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "effects/hooks.hpp"
+#include "effects/numbers/float_text.hpp"
+#include "engine/render/camera.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Kind = ZARN_FloatText::Kind;
+
+constexpr float kRoundSeconds = 2.2f;
+constexpr float kColumnWidth = 2.6f;
+constexpr std::array<std::string_view, 6> NAME{"", "KIM", "MỘC", "THỦY", "HỎA", "THỔ"};
+
+void ShowPair(Vec3 at, int element, bool advantage) {
+    ZARN_FloatText::Num({.at = at + kUp * 0.4f, .text = "-58"});
+    ZARN_FloatText::Num({.kind = Kind::Element, .at = at + kRight * 0.55f, .text = advantage ? "+9" : "−7", .rel = ZARN_FloatText::E_NORMAL, .element = element, .advantage = advantage});
+}
+
+std::string ColorText(int element, bool advantage) {
+    const Color color = ZARN_FloatText::ElemColor(element, advantage);
+    return fmt::format("RGBA({:.3f}, {:.3f}, {:.3f}, {:.3f})", color.r, color.g, color.b, color.a);
+}
+
+}  // namespace
+
+void ZARN_ElemBoard::Ensure(Handle<Node> hero) {
+    if (!hero || ZARN_Device::Arg("-zarnelemboard") != "1" || !ZARN_Device::TestMode()) {
+        return;
+    }
+    if (!inst) {
+        inst = Node::Create("~ZARN_ElemBoard")->Add<ZARN_ElemBoard>();
+    }
+    inst->hero_ = hero;
+}
+
+void ZARN_ElemBoard::Update() {
+    const Handle<Camera> camera = Camera::Main();
+    if (!hero_ || !camera || Time::Now() < next_) {
+        return;
+    }
+    next_ = Time::Now() + kRoundSeconds;
+    ++rounds_;
+    const float distance = std::abs(camera->GetNode()->Position().z - hero_->Position().z);
+    ShowRound(camera->ViewportToWorld({0.5f, 0.42f, distance}));
+}
+
+void ZARN_ElemBoard::ShowRound(Vec3 centre) const {
+    for (int element = 1; element < Count(NAME); ++element) {
+        const Vec3 column = centre + kRight * ((element - 3.5f) * kColumnWidth);
+        ShowPair(column + kUp * 2.4f, element, /*advantage=*/true);
+        ShowPair(column, element, /*advantage=*/false);
+        if (rounds_ == 1) {
+            Log::Info("[ZARN_ELEMBOARD] {} adv={} dis={}", NAME[element], ColorText(element, true), ColorText(element, false));
+        }
+    }
+    const Vec3 reference = centre + kRight * 6.5f;
+    ZARN_FloatText::Num({.at = reference + kUp * 2.6f, .text = "-58"});
+    ZARN_FloatText::Num({.kind = Kind::Skill, .at = reference + kUp * 1.3f, .text = "-124"});
+    ZARN_FloatText::Num({.kind = Kind::Heal, .at = reference, .text = "+30"});
+    EffectHooks::captureShots({.name = "ELEM_BOARD", .at = centre, .count = 8, .every = 3, .maxPer = 4});
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,24 @@
+// A test board that shows the numbers of every element side by side.
+#pragma once
+
+#include "engine/scene/node.hpp"
+
+namespace Orvessa::Keepwright {
+
+class ZARN_ElemBoard : public Component {
+public:
+    /// Only with "-zarnelemboard 1", in test mode.
+    static void Ensure(Handle<Node> hero);
+
+private:
+    static inline Handle<ZARN_ElemBoard> inst;
+
+    void Update() override;
+    void ShowRound(Vec3 centre) const;
+
+    Handle<Node> hero_;
+    float next_ = 2.5f;  ///< when the next round is due
+    int rounds_ = 0;
+};
+
+}  // namespace Orvessa::Keepwright

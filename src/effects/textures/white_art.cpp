@@ -1,0 +1,29 @@
+#include "effects/textures/white_art.hpp"
+
+namespace Orvessa::Keepwright {
+
+Ref<Texture> PaintAlpha(Int2 size, const AlphaFormula& alpha, Color color) {
+    Bitmap picture(size.x, size.y);
+    for (int y = 0; y < size.y; ++y) {
+        for (int x = 0; x < size.x; ++x) {
+            const Vec2 point = (Vec2(x, y) + 0.5f) / Vec2(size) * 2.0f - 1.0f;
+            picture.At(x, y) = Color32::From(color.WithAlpha(alpha(point)));
+        }
+    }
+    return std::make_shared<Texture>(std::move(picture));
+}
+
+Ref<Sprite> AlphaSprite(int side, const AlphaFormula& alpha, Color color) {
+    return std::make_shared<Sprite>(PaintAlpha(Int2(side), alpha, color), SpriteOptions{.pixelsPerUnit = static_cast<float>(side)});
+}
+
+float SoftDot(Vec2 point) {
+    const float inside = Clamp01(1 - Length(point));
+    return inside * inside;
+}
+
+float Bell(float distance, float width) {
+    return std::exp(-distance * distance / (width * width));
+}
+
+}  // namespace Orvessa::Keepwright

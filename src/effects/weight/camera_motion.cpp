@@ -1,0 +1,152 @@
+#include "effects/weight/camera_motion.hpp"
+
+#include "effects/weight/cine_punch.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright::ZARN_TLSkillFx {
+namespace {
+
+constexpr float kLeastSizeFactor = 0.05f;
+constexpr float kNoPush = 0.0001f;
+constexpr float kNoShiftSquared = 1e-8f;
+constexpr float kLeanToFocus = 0.35f;
+
+/// Applies its camera's impulse and push around the drawing, and undoes them in reverse.
+class DrawBracket : public Component {
+    void OnCreated() override {
+        Camera::preCull.Connect(this, [this](Camera& camera) {
+            With(camera, &CamImpulse::ApplyNow);
+            With(camera, &CamPush::Apply);
+        });
+        Camera::postRender.Connect(this, [this](Camera& camera) {
+            With(camera, &CamPush::Undo);
+            With(camera, &CamImpulse::Undo);
+        });
+    }
+
+    template <class Motion>
+    void With(Camera& camera, void (Motion::*step)(Camera&)) const {
+        if (camera.GetNode() != GetNode()) {
+            return;
+        }
+        if (const Handle<Motion> motion = GetNode()->Get<Motion>(); motion && motion->IsActive()) {
+            (*motion.*step)(camera);
+        }
+    }
+};
+
+template <class Motion>
+Handle<Motion> OnMainCamera() {
+    const Handle<Camera> camera = Camera::Main();
+    if (!camera || ZARN_Device::Arg("-zarn3dshake", "1") == "0") {
+        return {};
+    }
+    camera->GetNode()->GetOrAdd<DrawBracket>();
+    return camera->GetNode()->GetOrAdd<Motion>();
+}
+
+}  // namespace
+
+void CamPush::Set(float share, float seconds) {
+    if (const Handle<CamPush> push = OnMainCamera<CamPush>()) {
+        push->want_ = share;
+        push->speed_ = std::max(seconds, 0.01f);
+    }
+}
+
+void CamPush::Shift(Vec2 offset, float seconds) {
+    if (const Handle<CamPush> push = OnMainCamera<CamPush>()) {
+        push->shWant_ = offset;
+        push->shSpeed_ = std::max(seconds, 0.05f);
+    }
+}
+
+void CamPush::Update() {
+    const float dt = Time::Delta();
+    // The added hundredth makes it arrive.
+    cur_ = MoveTowards(cur_, want_, 3 * dt / speed_ * (std::abs(want_ - cur_) + 0.01f));
+    sh_ = Lerp(sh_, shWant_, 1 - std::exp(-4 * dt / shSpeed_));
+}
+
+void CamPush::Apply(Camera& camera) {
+    if (std::abs(cur_) <= kNoPush && LengthSquared(sh_) < kNoShiftSquared) {
+        return;
+    }
+    rest_ = {.size = camera.orthographicSize, .position = GetNode()->Position()};
+    camera.orthographicSize *= std::max(1 - cur_, kLeastSizeFactor);
+    GetNode()->SetPosition(rest_->position + Vec3(sh_, 0));
+}
+
+void CamPush::Undo(Camera& camera) {
+    if (const std::optional<Rest> rest = std::exchange(rest_, std::nullopt)) {
+        camera.orthographicSize = rest->size;
+        GetNode()->SetPosition(rest->position);
+    }
+}
+
+void CamImpulse::Kick(const CameraKick& kick) {
+    const Handle<CamImpulse> impulse = OnMainCamera<CamImpulse>();
+    if (!impulse || (impulse->IsRunning() && kick.pixels < impulse->kick_.pixels)) {
+        return;
+    }
+    const bool isAimed = LengthSquared(kick.direction) > 1e-6f;
+    impulse->kick_ = kick;
+    impulse->kick_.direction = isAimed ? Normalized(kick.direction) : -kUp;
+    impulse->t_ = 0;
+}
+
+void CamImpulse::PreSync() {
+    const Handle<Camera> camera = Camera::Main();
+    const Handle<CamImpulse> impulse = camera ? camera->GetNode()->Get<CamImpulse>() : nullptr;
+    if (impulse && impulse->IsActive()) {
+        impulse->ApplyNow(*camera);
+    }
+}
+
+void CamImpulse::Update() {
+    if (IsRunning()) {
+        t_ += Time::Delta();
+    }
+}
+
+CamImpulse::Nudge CamImpulse::KickNudge(float viewSize) const {
+    const float share = t_ / kick_.seconds;
+    const float unitsPerPixel = 2 * viewSize / std::max(Screen::Height(), 1);
+    const Vec3 across{-kick_.direction.y, kick_.direction.x, 0};
+    const Vec3 swing = kick_.direction * std::sin(58 * t_) + across * (0.35f * std::sin(37 * t_));
+    return {.offset = swing * (kick_.pixels * unitsPerPixel * (1 - share) * (1 - share)),
+            .sizeFactor = std::max(1 - std::sin(kPi * share) * kick_.zoom, kLeastSizeFactor)};
+}
+
+void CamImpulse::ApplyNow(Camera& camera) {
+    const ZARN_CinePunch::Envelope punch = ZARN_CinePunch::Weight();
+    if ((punch.weight <= 0 && !IsRunning()) || appliedFrame_ == Time::FrameCount()) {
+        return;
+    }
+    appliedFrame_ = Time::FrameCount();
+    const Vec3 position = GetNode()->Position();
+    Nudge nudge = IsRunning() ? KickNudge(camera.orthographicSize) : Nudge{};
+    nudge.offset += Vec3(Vec2(punch.focus - position) * (kLeanToFocus * punch.weight), 0);
+    nudge.sizeFactor *= std::max(1 - punch.weight * punch.zoom, kLeastSizeFactor);
+
+    camera.orthographicSize *= nudge.sizeFactor;
+    GetNode()->SetPosition(position + nudge.offset);
+    shiftedPos_ = GetNode()->Position();
+    applied_ = nudge;
+}
+
+void CamImpulse::Undo(Camera& camera) {
+    const std::optional<Nudge> nudge = std::exchange(applied_, std::nullopt);
+    if (!nudge) {
+        return;
+    }
+    camera.orthographicSize /= nudge->sizeFactor;
+    // A camera that was moved in the meantime keeps its new place.
+    if (LengthSquared(GetNode()->Position() - shiftedPos_) < kNoShiftSquared) {
+        GetNode()->SetPosition(shiftedPos_ - nudge->offset);
+    }
+}
+
+}  // namespace Orvessa::Keepwright::ZARN_TLSkillFx
