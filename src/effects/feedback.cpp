@@ -3,10 +3,14 @@
 #include "effects/flat/kim_reflect_fx.hpp"
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/numbers/elem_feedback.hpp"
+#include "effects/weight/camera_motion.hpp"
+#include "effects/weight/cine_punch.hpp"
+#include "effects/weight/hit_stop.hpp"
 #include "services/hooks.hpp"
 #include "session/hooks.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
+#include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -17,6 +21,12 @@ void ShowElementHits() {
     }
 }
 
+WorldHooks::CinePunch PunchNow() {
+    return {.weight = ZARN_CinePunch::Bars(),
+            .rush = ZARN_CinePunch::Rush(),
+            .focus = ZARN_CinePunch::Focus()};
+}
+
 }  // namespace
 
 void InstallFeedback() {
@@ -24,7 +34,10 @@ void InstallFeedback() {
     ServicesHooks::showReflectGlint.Fill(&ZARN_KimReflectFx::Glint);
     ServicesHooks::showReflectPulse.Fill(&ZARN_KimReflectFx::Pulse);
     ServicesHooks::showReflectedDamage.Fill(&ZARN_DamageFeedback::Reflect);
+    WorldHooks::hitStop.Fill(&ZARN_HitStop::Do);
+    WorldHooks::cinePunch.Fill(&PunchNow);
 
+    WorldEvents::cameraSyncing.Connect(&ZARN_TLSkillFx::CamImpulse::PreSync);
     Stage::RaidEvents::stepped.Connect(&ShowElementHits);
     Stage::RaidEvents::figuresPlaced.Connect(&ZARN_DamageFeedback::Tick);
 }

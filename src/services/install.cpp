@@ -19,8 +19,8 @@
 namespace Orvessa::Keepwright {
 
 void InstallServices() {
-    Hooks::Declare({&ServicesHooks::addedBuildingName, &ServicesHooks::showReflectGlint, &ServicesHooks::showReflectPulse,
-                    &ServicesHooks::showReflectedDamage});
+    Hooks::Declare({&ServicesHooks::addedBuildingName, &ServicesHooks::showReflectGlint,
+                    &ServicesHooks::showReflectPulse, &ServicesHooks::showReflectedDamage});
     Hooks::Declare({&ServicesHooks::capCameraZoom, &ServicesHooks::heroSectCode,
                     &ServicesHooks::civilianCount});
     LaunchHooks::loadText.Fill([](std::string_view path) {

@@ -62,8 +62,6 @@ const std::set<std::string_view> kStillEmpty = {
     "ui.buildingIcon3D",
     "ui.sectSealPath",
     "ui.visualTierIcon",
-    "world3d.cinePunch",
-    "world3d.hitStop",
     "world3d.homeGrid",
     "world3d.resetScenery",
     "world3d.roomState",

@@ -215,7 +215,8 @@ TEST_F(Audio, SkillsRankByCasterAndTheWorldByWhatIsInView) {
     Stage::AddUnit({.id = 9, .node = Node::Create("Monk")});
     Stage::UnitNode(9)->SetPosition({2, 0, 0});
     std::vector<float> glints;
-    ServicesHooks::showReflectGlint.Fill([&](const auto& glint) { glints.push_back(glint.at.x); });
+    ServicesHooks::showReflectGlint.Fill([&](Vec3 at) { glints.push_back(at.x); });
+    ServicesHooks::showReflectPulse.Fill([&](Vec3 at, float) { glints.push_back(at.x); });
     ZARN_AudioMix::OnReflect(9, 5, 30, /*toBuilding=*/true);
     ZARN_AudioMix::OnReflect(5, 404, 30, /*toBuilding=*/false);
     EXPECT_THAT(glints, ElementsAre(2, 0, 0));

@@ -41,7 +41,8 @@ void ZARN_ClickFx::Spawn(Vec2 point, Color color) {
     if (!canvas->ContainsScreenPoint(point)) {
         return;
     }
-    const auto marker = AddWidget<ZARN_ClickFx>(canvas, "ClickFx", Placement::At(canvas->Pivot(), canvas->ToLocal(point), Vec2(0)));
+    const auto marker = AddWidget<ZARN_ClickFx>(
+        canvas, "ClickFx", Placement::At(canvas->Pivot(), canvas->ToLocal(point), Vec2(0)));
     marker->color_ = color;
     marker->t0_ = Time::Unscaled();
     marker->ring_ = marker->Img("r", ringSpr, 150);
@@ -51,7 +52,8 @@ void ZARN_ClickFx::Spawn(Vec2 point, Color color) {
 }
 
 Handle<Image> ZARN_ClickFx::Img(std::string name, Ref<Sprite> sprite, float width) const {
-    return CellParts::Img(GetNode(), std::move(name), std::move(sprite), Placement::At(Anchor::kCenter, Vec2(0), {width, kSquash * width}));
+    return CellParts::Img(GetNode(), std::move(name), std::move(sprite),
+                          Placement::At(Anchor::kCenter, Vec2(0), {width, kSquash * width}));
 }
 
 void ZARN_ClickFx::Tick() {
@@ -59,8 +61,10 @@ void ZARN_ClickFx::Tick() {
     const float first = Clamp01(age / kRingSeconds);
     const float echo = Clamp01((age - kEchoDelay) / kRingSeconds);
     const float shrunk = Clamp01(age / kDotSeconds);
-    Show(*ring_, Lerp(0.3f, 1.25f, VfxEasing::OutQuad(first)), color_.WithAlpha(0.95f * (1 - first)));
-    Show(*ring2_, Lerp(0.2f, 0.85f, VfxEasing::OutQuad(echo)), color_.WithAlpha(age < kEchoDelay ? 0 : 0.7f * (1 - echo)));
+    Show(*ring_, Lerp(0.3f, 1.25f, VfxEasing::OutQuad(first)),
+         color_.WithAlpha(0.95f * (1 - first)));
+    Show(*ring2_, Lerp(0.2f, 0.85f, VfxEasing::OutQuad(echo)),
+         color_.WithAlpha(age < kEchoDelay ? 0 : 0.7f * (1 - echo)));
     Show(*dot_, Lerp(1.2f, 0.6f, shrunk), Lerp(kWhite, color_, 0.4f).WithAlpha(1 - shrunk));
     if (age > kLife) {
         GetNode()->Destroy();

@@ -14,7 +14,8 @@ constexpr int kCyclesOnTheWay = 3;
 
 }  // namespace
 
-Handle<ZARN_Fx> ZARN_Fx::Play(std::string_view visual, std::string_view action, const FramePlay& play) {
+Handle<ZARN_Fx> ZARN_Fx::Play(std::string_view visual, std::string_view action,
+                              const FramePlay& play) {
     const Ref<FrameSet> set = ZARN_BeautyRaw::On() ? nullptr : ZARN_TempArt::Load(visual, action);
     if (!set) {
         return {};

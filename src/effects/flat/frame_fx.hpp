@@ -21,7 +21,8 @@ struct FramePlay {
 class ZARN_Fx : public Component {
 public:
     /// Empty when the visual lacks the action, and in raw capture mode.
-    static Handle<ZARN_Fx> Play(std::string_view visual, std::string_view action, const FramePlay& play);
+    static Handle<ZARN_Fx> Play(std::string_view visual, std::string_view action,
+                                const FramePlay& play);
 
     float fps = 16;
 

@@ -30,25 +30,57 @@ float ZARN_FX::CellSize() {
 
 void ZARN_FX::Slash(Vec3 from, Vec3 to, Color color) {
     const float heading = std::atan2(to.y - from.y, to.x - from.x) * kRadToDeg;
-    ZARN_FxSprite::Spawn("zarn_fx_slash", {.at = Lerp(from, to, 0.62f) + Up(0.35f), .color = color.WithAlpha(0.95f), .size = Cells(2, 4.2f), .life = 0.46f, .zRot = heading - 40, .order = 820});
-    ZARN_FxSprite::Spawn("zarn_fx_impact", {.at = to + Up(0.3f), .color = {1, 0.94f, 0.78f, 0.85f}, .size = Cells(0.7f, 2.6f), .life = 0.4f, .spin = 90, .order = 830});
+    ZARN_FxSprite::Spawn("zarn_fx_slash", {.at = Lerp(from, to, 0.62f) + Up(0.35f),
+                                           .color = color.WithAlpha(0.95f),
+                                           .size = Cells(2, 4.2f),
+                                           .life = 0.46f,
+                                           .zRot = heading - 40,
+                                           .order = 820});
+    ZARN_FxSprite::Spawn("zarn_fx_impact", {.at = to + Up(0.3f),
+                                            .color = {1, 0.94f, 0.78f, 0.85f},
+                                            .size = Cells(0.7f, 2.6f),
+                                            .life = 0.4f,
+                                            .spin = 90,
+                                            .order = 830});
 }
 
 void ZARN_FX::Dust(Vec3 at, Color color, int count) {
     for (int i = 0; i < count; ++i) {
-        ZARN_FxSprite::Spawn("zarn_fx_dust", {.at = at + OnGround(2 * kPi * i / count) * (0.45f * CellSize()), .color = color.WithAlpha(0.45f), .size = Cells(0.25f, 1), .life = 0.55f + 0.03f * i, .order = 790});
+        ZARN_FxSprite::Spawn("zarn_fx_dust",
+                             {.at = at + OnGround(2 * kPi * i / count) * (0.45f * CellSize()),
+                              .color = color.WithAlpha(0.45f),
+                              .size = Cells(0.25f, 1),
+                              .life = 0.55f + 0.03f * i,
+                              .order = 790});
     }
 }
 
 void ZARN_FX::Ring(Vec3 at, Color color, float toCells, float life) {
-    ZARN_FxSprite::Spawn("zarn_fx_ring", {.at = at, .color = color.WithAlpha(0.95f), .size = Cells(0.4f, toCells), .life = life, .flat = true, .spin = 26, .order = 760});
-    ZARN_FxSprite::Spawn("zarn_fx_ring", {.at = at, .color = {1, 0.92f, 0.72f, 0.5f}, .size = Cells(0.2f, 0.72f * toCells), .life = 1.25f * life, .flat = true, .spin = -18, .order = 755});
+    ZARN_FxSprite::Spawn("zarn_fx_ring", {.at = at,
+                                          .color = color.WithAlpha(0.95f),
+                                          .size = Cells(0.4f, toCells),
+                                          .life = life,
+                                          .flat = true,
+                                          .spin = 26,
+                                          .order = 760});
+    ZARN_FxSprite::Spawn("zarn_fx_ring", {.at = at,
+                                          .color = {1, 0.92f, 0.72f, 0.5f},
+                                          .size = Cells(0.2f, 0.72f * toCells),
+                                          .life = 1.25f * life,
+                                          .flat = true,
+                                          .spin = -18,
+                                          .order = 755});
 }
 
 void ZARN_FX::Embers(Vec3 at, Color color, int count, float spread, float life) {
     for (int i = 0; i < count; ++i) {
         const float radius = CellSize() * spread * (i % 5 + 1) / 5;
-        const Handle<ZARN_FxSprite> ember = ZARN_FxSprite::Spawn("zarn_fx_ember", {.at = at + OnGround(kGoldenAngle * i) * radius, .color = color.WithAlpha(0.9f), .size = Cells(0.1f, 0.02f), .life = life * (0.7f + 0.12f * (i % 4)), .order = 810});
+        const Handle<ZARN_FxSprite> ember =
+            ZARN_FxSprite::Spawn("zarn_fx_ember", {.at = at + OnGround(kGoldenAngle * i) * radius,
+                                                   .color = color.WithAlpha(0.9f),
+                                                   .size = Cells(0.1f, 0.02f),
+                                                   .life = life * (0.7f + 0.12f * (i % 4)),
+                                                   .order = 810});
         if (ember) {
             ember->GetNode()->Add<ZARN_Rise>()->speed = CellSize() * (0.7f + 0.35f * (i % 3));
         }
@@ -56,12 +88,22 @@ void ZARN_FX::Embers(Vec3 at, Color color, int count, float spread, float life) 
 }
 
 void ZARN_FX::Banner(Vec3 at, Color color) {
-    ZARN_FxSprite::Spawn("zarn_fx_banner", {.at = at + Up(1.1f), .size = Cells(0.3f, 2), .life = 1.6f, .order = 845});
-    ZARN_FxSprite::Spawn("zarn_fx_glow", {.at = at + Up(1), .color = color.WithAlpha(0.7f), .size = Cells(0.5f, 3.4f), .life = 1.2f, .order = 840});
+    ZARN_FxSprite::Spawn("zarn_fx_banner",
+                         {.at = at + Up(1.1f), .size = Cells(0.3f, 2), .life = 1.6f, .order = 845});
+    ZARN_FxSprite::Spawn("zarn_fx_glow", {.at = at + Up(1),
+                                          .color = color.WithAlpha(0.7f),
+                                          .size = Cells(0.5f, 3.4f),
+                                          .life = 1.2f,
+                                          .order = 840});
 }
 
 void ZARN_FX::Crack(Vec3 at, Color color, float cells) {
-    ZARN_FxSprite::Spawn("zarn_fx_crack", {.at = at, .color = color.WithAlpha(0.85f), .size = Cells(0.3f, cells), .life = 1.1f, .flat = true, .order = 750});
+    ZARN_FxSprite::Spawn("zarn_fx_crack", {.at = at,
+                                           .color = color.WithAlpha(0.85f),
+                                           .size = Cells(0.3f, cells),
+                                           .life = 1.1f,
+                                           .flat = true,
+                                           .order = 750});
 }
 
 }  // namespace Orvessa::Keepwright

@@ -101,7 +101,8 @@ std::string ZARN_FxPool::Stats() {
     return fmt::format(
         "peak {} | spawn C{} H{} K{} S{} A{} | deny H{} K{} S{} A{} | created {} reused {} "
         "destroyed {}",
-        Peak, Spawned[0], Spawned[1], Spawned[2], Spawned[3], Spawned[4], Denied[1], Denied[2], Denied[3], Denied[4], Created, Reused, Destroyed);
+        Peak, Spawned[0], Spawned[1], Spawned[2], Spawned[3], Spawned[4], Denied[1], Denied[2],
+        Denied[3], Denied[4], Created, Reused, Destroyed);
 }
 
 void ZARN_FxPool::ResetStats() {

@@ -40,7 +40,9 @@ void ZarnHealFx::OnCreated() {
     Random& random = Random::Shared();
     for (const float spoke : VfxEasing::Circle<6>()) {
         const float angle = spoke + random.Range(-0.3f, 0.3f);
-        motes_.push_back({.sprite = Node::Create("dot", GetNode())->Add<SpriteRenderer>(dot), .start = {0.28f * std::cos(angle), 0.12f * std::sin(angle), 0}, .velocity = {0.1f * std::cos(angle), random.Range(0.9f, 1.4f), 0}});
+        motes_.push_back({.sprite = Node::Create("dot", GetNode())->Add<SpriteRenderer>(dot),
+                          .start = {0.28f * std::cos(angle), 0.12f * std::sin(angle), 0},
+                          .velocity = {0.1f * std::cos(angle), random.Range(0.9f, 1.4f), 0}});
         motes_.back().sprite->sortingOrder = kMoteOrder;
     }
 }
@@ -56,7 +58,8 @@ void ZarnHealFx::LateUpdate() {
     ring_->color = {0.45f, 1, 0.7f, 0.85f * (1 - share)};
     const float size = Lerp(0.16f, 0.08f, share);
     for (const Mote& mote : motes_) {
-        mote.sprite->GetNode()->SetLocalPose(mote.start + mote.velocity * t_, Quat(), {size, size, 1});
+        mote.sprite->GetNode()->SetLocalPose(mote.start + mote.velocity * t_, Quat(),
+                                             {size, size, 1});
         mote.sprite->color = {0.7f, 1, 0.8f, std::sin(kPi * share)};
     }
     if (share >= 1) {

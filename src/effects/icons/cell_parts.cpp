@@ -19,7 +19,8 @@ Vec2 OnBorder(Vec2 frame, float distance) {
 
 }  // namespace
 
-Handle<Image> Img(Handle<Node> parent, std::string name, Ref<Sprite> sprite, const Placement& placement) {
+Handle<Image> Img(Handle<Node> parent, std::string name, Ref<Sprite> sprite,
+                  const Placement& placement) {
     const auto image = AddWidget<Image>(parent, std::move(name), placement, std::move(sprite));
     image->catchesPointer = false;
     return image;
@@ -43,7 +44,8 @@ Images AddSpecks(Handle<Node> parent, std::string_view name, int count) {
     static const Ref<Sprite> soft = AlphaSprite(64, SoftDot);
     Images specks;
     for (int i = 0; i < count; ++i) {
-        specks.push_back(Img(parent, fmt::format("{}{}", name, i), soft, Placement::At(Anchor::kBottomLeft, Vec2(0), Vec2(0))));
+        specks.push_back(Img(parent, fmt::format("{}{}", name, i), soft,
+                             Placement::At(Anchor::kBottomLeft, Vec2(0), Vec2(0))));
     }
     return specks;
 }
@@ -65,7 +67,8 @@ void RunComets(const Images& comets, Vec2 frame, const CometRun& run) {
     }
     for (int i = 0; i < Count(comets); ++i) {
         const float lap = Repeat(run.laps + static_cast<float>(i) / Count(comets), 1);
-        comets[i]->GetRect()->Place(Placement::At(Anchor::kBottomLeft, OnBorder(frame, lap * perimeter), Vec2(run.size)));
+        comets[i]->GetRect()->Place(
+            Placement::At(Anchor::kBottomLeft, OnBorder(frame, lap * perimeter), Vec2(run.size)));
     }
     Tint(comets, run.color);
 }

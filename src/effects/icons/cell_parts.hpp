@@ -13,7 +13,8 @@ namespace Orvessa::Keepwright::CellParts {
 
 using Images = std::vector<Handle<Image>>;
 
-Handle<Image> Img(Handle<Node> parent, std::string name, Ref<Sprite> sprite, const Placement& placement = {});
+Handle<Image> Img(Handle<Node> parent, std::string name, Ref<Sprite> sprite,
+                  const Placement& placement = {});
 /// Strips inside the top, bottom, left and right edges.
 Images AddEdges(Handle<Node> parent, float thickness);
 /// Soft dots, to be placed from the bottom-left corner.

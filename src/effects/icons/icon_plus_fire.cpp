@@ -43,7 +43,9 @@ std::vector<Ref<Sprite>> CutFrames() {
     for (int i = 0; sheet && i < kSheet.x * kSheet.y; ++i) {
         const Vec2 size = Vec2(sheet->Width(), sheet->Height()) / Vec2(kSheet);
         const Vec2 corner = Vec2(i % kSheet.x, kSheet.y - 1 - i / kSheet.x) * size;
-        frames.push_back(std::make_shared<Sprite>(sheet, SpriteOptions{.rect = Rect::Between(corner, corner + size), .pivot = kFlamePivot}));
+        frames.push_back(std::make_shared<Sprite>(
+            sheet,
+            SpriteOptions{.rect = Rect::Between(corner, corner + size), .pivot = kFlamePivot}));
     }
     return frames;
 }
@@ -98,7 +100,11 @@ void ZARN_IconPlusFire::Build() {
     glow_ = Img(node, "InnerGlow", inner);
     heat_ = Img(node, "Heat", grad, {.anchorMax = {1, 0.7f}});
     for (const float height : {0.55f, 0.75f, 0.9f, 0.75f, 0.55f}) {
-        flames_.push_back({.image = Img(node, "Flame", Frames().front()), .x = 0.1f + 0.2f * Count(flames_), .hMul = height, .off = Random::Shared().Value() * Count(Frames()), .spd = Random::Shared().Range(18.0f, 24.0f)});
+        flames_.push_back({.image = Img(node, "Flame", Frames().front()),
+                           .x = 0.1f + 0.2f * Count(flames_),
+                           .hMul = height,
+                           .off = Random::Shared().Value() * Count(Frames()),
+                           .spd = Random::Shared().Range(18.0f, 24.0f)});
     }
     embers_ = CellParts::AddSpecks(node, "Ember", kEmbers);
     edges_ = CellParts::AddEdges(node, 2);
@@ -132,7 +138,8 @@ void ZARN_IconPlusFire::MoveFlames(float time, float side) const {
         const float height = side * flame.hMul * (0.9f + 0.1f * std::sin(5 * time + flame.off));
         flame.image->sprite = Frames()[FloorToInt(flame.off + time * flame.spd) % Count(Frames())];
         flame.image->color = {1, 0.85f, 0.65f, 0.7f};
-        flame.image->GetRect()->Place(Placement::At({flame.x, 0}, {0, -0.04f * side}, {0.7f * height, height}, kFlamePivot));
+        flame.image->GetRect()->Place(
+            Placement::At({flame.x, 0}, {0, -0.04f * side}, {0.7f * height, height}, kFlamePivot));
     }
 }
 
@@ -143,8 +150,10 @@ void ZARN_IconPlusFire::MoveEmbers(float time, Vec2 cell) const {
         const float rises = static_cast<float>(i) / kEmbers + time / period;
         const float age = Repeat(rises, 1);
         const float across = 0.12f + 0.76f * Repeat(0.37f * i + 0.61f * std::floor(rises), 1);
-        const Vec2 at = cell * Vec2(across, 0.08f + 0.85f * age) + Vec2(3 * std::sin(3 * time + i), 0);
-        embers_[i]->GetRect()->Place(Placement::At(Anchor::kBottomLeft, at, Vec2((1 - age / 2) * fullSize)));
+        const Vec2 at =
+            cell * Vec2(across, 0.08f + 0.85f * age) + Vec2(3 * std::sin(3 * time + i), 0);
+        embers_[i]->GetRect()->Place(
+            Placement::At(Anchor::kBottomLeft, at, Vec2((1 - age / 2) * fullSize)));
         embers_[i]->color = Lerp(Color{1, 0.9f, 0.5f, 0.9f}, Color{1, 0.4f, 0.08f, 0}, age);
     }
 }

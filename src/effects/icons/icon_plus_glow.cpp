@@ -33,7 +33,10 @@ void ZARN_IconPlusGlow::Update() {
     halo_->color = color_.WithAlpha(beat * kHaloAlpha.at(tier_ - 1));
     CellParts::Tint(edges_, Lerp(color_, kWhite, 0.25f * beat).WithAlpha(0.8f));
     const Vec2 frame = GetNode()->Get<LayoutRect>()->Size();
-    CellParts::RunComets(comets_, frame, {.laps = time * 0.7f, .size = Clamp(std::min(frame.x, frame.y) * 0.45f, 12, 56), .color = Lerp(color_, kWhite, 0.55f)});
+    CellParts::RunComets(comets_, frame,
+                         {.laps = time * 0.7f,
+                          .size = Clamp(std::min(frame.x, frame.y) * 0.45f, 12, 56),
+                          .color = Lerp(color_, kWhite, 0.55f)});
 }
 
 }  // namespace Orvessa::Keepwright

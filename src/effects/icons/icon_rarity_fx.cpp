@@ -23,9 +23,26 @@ struct RarityLook {
 constexpr RarityLook kLooks[] = {
     {},
     {.word = "xanh", .color = {0.4f, 0.7f, 1}, .edgeAlpha = 0.45f},
-    {.word = "vang", .color = {1, 0.8f, 0.22f}, .comets = 1, .cometSize = 0.34f, .lapsPerSecond = 0.45f},
-    {.word = "tim", .color = {0.78f, 0.42f, 1}, .thickness = 3, .glowReach = 10, .glowAlpha = 0.38f, .comets = 2, .lapsPerSecond = 0.6f},
-    {.word = "cam", .color = {1, 0.52f, 0.12f}, .thickness = 3, .pulse = 4.2f, .glowReach = 14, .glowAlpha = 0.55f, .comets = 2, .lapsPerSecond = 0.85f},
+    {.word = "vang",
+     .color = {1, 0.8f, 0.22f},
+     .comets = 1,
+     .cometSize = 0.34f,
+     .lapsPerSecond = 0.45f},
+    {.word = "tim",
+     .color = {0.78f, 0.42f, 1},
+     .thickness = 3,
+     .glowReach = 10,
+     .glowAlpha = 0.38f,
+     .comets = 2,
+     .lapsPerSecond = 0.6f},
+    {.word = "cam",
+     .color = {1, 0.52f, 0.12f},
+     .thickness = 3,
+     .pulse = 4.2f,
+     .glowReach = 14,
+     .glowAlpha = 0.55f,
+     .comets = 2,
+     .lapsPerSecond = 0.85f},
 };
 
 float FrameGlow(Vec2 point) {
@@ -63,7 +80,8 @@ void ZARN_IconRarityFx::Build(int level) {
     const RarityLook& look = kLooks[level];
     level_ = level;
     if (look.glowReach > 0) {
-        glow_ = CellParts::Img(GetNode(), "Glow", ring, Placement::Inset(-look.glowReach, -look.glowReach));
+        glow_ = CellParts::Img(GetNode(), "Glow", ring,
+                               Placement::Inset(-look.glowReach, -look.glowReach));
     }
     edges_ = CellParts::AddEdges(GetNode(), look.thickness);
     comets_ = CellParts::AddSpecks(GetNode(), "Comet", look.comets);
@@ -79,7 +97,10 @@ void ZARN_IconRarityFx::Update() {
         glow_->color = look.color.WithAlpha(beat * look.glowAlpha);
     }
     const Vec2 frame = GetNode()->Get<LayoutRect>()->Size();
-    CellParts::RunComets(comets_, frame, {.laps = time * look.lapsPerSecond, .size = Clamp(std::min(frame.x, frame.y) * look.cometSize, 10, 48), .color = Lerp(look.color, kWhite, 0.45f).WithAlpha(0.95f)});
+    CellParts::RunComets(comets_, frame,
+                         {.laps = time * look.lapsPerSecond,
+                          .size = Clamp(std::min(frame.x, frame.y) * look.cometSize, 10, 48),
+                          .color = Lerp(look.color, kWhite, 0.45f).WithAlpha(0.95f)});
 }
 
 }  // namespace Orvessa::Keepwright

@@ -39,7 +39,8 @@ Handle<ZARN_FloatText> Show(const FloatNumber& number) {
 
 }  // namespace
 
-ZARN_DamageFeedback::Kind ZARN_DamageFeedback::Classify(float damage, bool skill, float maxHealth, bool crit) {
+ZARN_DamageFeedback::Kind ZARN_DamageFeedback::Classify(float damage, bool skill, float maxHealth,
+                                                        bool crit) {
     if (crit || skill) {
         return crit ? Kind::Crit : Kind::Skill;
     }
@@ -63,16 +64,27 @@ void ZARN_DamageFeedback::ResetBattle() {
     dotAcc.clear();
 }
 
-Handle<ZARN_FloatText> ZARN_DamageFeedback::Hit(Kind kind, Vec3 at, float damage, std::string_view suffix, Handle<Node> follow) {
-    return Show({.kind = kind, .at = at + kUp * 1.6f, .text = fmt::format("-{}{}", RoundToInt(damage), suffix), .follow = follow});
+Handle<ZARN_FloatText> ZARN_DamageFeedback::Hit(Kind kind, Vec3 at, float damage,
+                                                std::string_view suffix, Handle<Node> follow) {
+    return Show({.kind = kind,
+                 .at = at + kUp * 1.6f,
+                 .text = fmt::format("-{}{}", RoundToInt(damage), suffix),
+                 .follow = follow});
 }
 
-Handle<ZARN_FloatText> ZARN_DamageFeedback::Heal(Vec3 at, float amount, float rel, Handle<Node> follow) {
-    return Show({.kind = Kind::Heal, .at = at + kUp * 1.4f, .text = fmt::format("+{}", RoundToInt(amount)), .rel = rel, .follow = follow});
+Handle<ZARN_FloatText> ZARN_DamageFeedback::Heal(Vec3 at, float amount, float rel,
+                                                 Handle<Node> follow) {
+    return Show({.kind = Kind::Heal,
+                 .at = at + kUp * 1.4f,
+                 .text = fmt::format("+{}", RoundToInt(amount)),
+                 .rel = rel,
+                 .follow = follow});
 }
 
 Handle<ZARN_FloatText> ZARN_DamageFeedback::Reflect(Vec3 at, float amount) {
-    return Show({.kind = Kind::Reflect, .at = at + kUp * 1.2f, .text = fmt::format("phản {}", RoundToInt(amount))});
+    return Show({.kind = Kind::Reflect,
+                 .at = at + kUp * 1.2f,
+                 .text = fmt::format("phản {}", RoundToInt(amount))});
 }
 
 void ZARN_DamageFeedback::OnDotTick(int building, float damage, int kind) {
@@ -95,13 +107,18 @@ void ZARN_DamageFeedback::Tick() {
             ++entry;
             continue;
         }
-        Show({.kind = Kind::Dot, .at = window.at + Vec3(-0.35f, 1, 0), .text = fmt::format("-{}", RoundToInt(window.sum)), .dotKind = window.kind});
+        Show({.kind = Kind::Dot,
+              .at = window.at + Vec3(-0.35f, 1, 0),
+              .text = fmt::format("-{}", RoundToInt(window.sum)),
+              .dotKind = window.kind});
         entry = dotAcc.erase(entry);
     }
 }
 
 void ZARN_DamageFeedback::Count(Kind kind) {
-    static constexpr std::array<int*, ZARN_FloatText::kKindCount> kByKind{nullptr, &CntNormal, &CntHeavy, &CntHeal, &CntElement, &CntCrit, &CntDot, &CntReflect, &CntSmall};
+    static constexpr std::array<int*, ZARN_FloatText::kKindCount> kByKind{
+        nullptr,  &CntNormal, &CntHeavy,   &CntHeal, &CntElement,
+        &CntCrit, &CntDot,    &CntReflect, &CntSmall};
     if (int* counter = kByKind.at(static_cast<std::size_t>(kind))) {
         ++*counter;
     }
@@ -112,7 +129,9 @@ std::string ZARN_DamageFeedback::Report() {
     return fmt::format(
         "so: nho {} thuong {} manh {} chi man {} he {} DOT {} (tick {}) hoi {} phan {} | o {} "
         "quay vong {} | pool tao {} dung lai {} dinh song {}",
-        CntSmall, CntNormal, CntHeavy, CntCrit, Texts::KindCount[static_cast<int>(Kind::Element)], CntDot, DotTicks, CntHeal, CntReflect, Texts::SlotUses, Texts::SlotRecycles, Texts::Created, Texts::Reused, Texts::PeakLive);
+        CntSmall, CntNormal, CntHeavy, CntCrit, Texts::KindCount[static_cast<int>(Kind::Element)],
+        CntDot, DotTicks, CntHeal, CntReflect, Texts::SlotUses, Texts::SlotRecycles, Texts::Created,
+        Texts::Reused, Texts::PeakLive);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -17,8 +17,10 @@ public:
     static void ResetBattle();
 
     // Each shows its number above the point.
-    static Handle<ZARN_FloatText> Hit(Kind kind, Vec3 at, float damage, std::string_view suffix = "", Handle<Node> follow = {});
-    static Handle<ZARN_FloatText> Heal(Vec3 at, float amount, float rel = 1, Handle<Node> follow = {});
+    static Handle<ZARN_FloatText> Hit(Kind kind, Vec3 at, float damage,
+                                      std::string_view suffix = "", Handle<Node> follow = {});
+    static Handle<ZARN_FloatText> Heal(Vec3 at, float amount, float rel = 1,
+                                       Handle<Node> follow = {});
     static Handle<ZARN_FloatText> Reflect(Vec3 at, float amount);
 
     /// The simulation's callback. A building's ticks are summed for about a second.

@@ -19,7 +19,12 @@ constexpr std::array<std::string_view, 6> NAME{"", "KIM", "MỘC", "THỦY", "H�
 
 void ShowPair(Vec3 at, int element, bool advantage) {
     ZARN_FloatText::Num({.at = at + kUp * 0.4f, .text = "-58"});
-    ZARN_FloatText::Num({.kind = Kind::Element, .at = at + kRight * 0.55f, .text = advantage ? "+9" : "−7", .rel = ZARN_FloatText::E_NORMAL, .element = element, .advantage = advantage});
+    ZARN_FloatText::Num({.kind = Kind::Element,
+                         .at = at + kRight * 0.55f,
+                         .text = advantage ? "+9" : "−7",
+                         .rel = ZARN_FloatText::E_NORMAL,
+                         .element = element,
+                         .advantage = advantage});
 }
 
 std::string ColorText(int element, bool advantage) {
@@ -56,14 +61,16 @@ void ZARN_ElemBoard::ShowRound(Vec3 centre) const {
         ShowPair(column + kUp * 2.4f, element, /*advantage=*/true);
         ShowPair(column, element, /*advantage=*/false);
         if (rounds_ == 1) {
-            Log::Info("[ZARN_ELEMBOARD] {} adv={} dis={}", NAME[element], ColorText(element, true), ColorText(element, false));
+            Log::Info("[ZARN_ELEMBOARD] {} adv={} dis={}", NAME[element], ColorText(element, true),
+                      ColorText(element, false));
         }
     }
     const Vec3 reference = centre + kRight * 6.5f;
     ZARN_FloatText::Num({.at = reference + kUp * 2.6f, .text = "-58"});
     ZARN_FloatText::Num({.kind = Kind::Skill, .at = reference + kUp * 1.3f, .text = "-124"});
     ZARN_FloatText::Num({.kind = Kind::Heal, .at = reference, .text = "+30"});
-    EffectHooks::captureShots({.name = "ELEM_BOARD", .at = centre, .count = 8, .every = 3, .maxPer = 4});
+    EffectHooks::captureShots(
+        {.name = "ELEM_BOARD", .at = centre, .count = 8, .every = 3, .maxPer = 4});
 }
 
 }  // namespace Orvessa::Keepwright

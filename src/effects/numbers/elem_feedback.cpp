@@ -47,16 +47,24 @@ std::optional<Vec3> PlaceOf(const Battle& battle, const ElemHit& hit) {
 }
 
 void ShowNumber(const ElemHit& hit, Vec3 at) {
-    const std::string text = fmt::format("{}{}", hit.delta < 0 ? "−" : "+", RoundToInt(std::abs(hit.delta)));
+    const std::string text =
+        fmt::format("{}{}", hit.delta < 0 ? "−" : "+", RoundToInt(std::abs(hit.delta)));
     const std::function<void()> show = [=] {
-        ZARN_FloatText::Num({.kind = ZARN_FloatText::Kind::Element, .at = at + Vec3(0.55f, 1.2f, 0), .text = text, .rel = ZARN_FloatText::MainE(hit.kind != 0), .element = hit.atkElem, .advantage = hit.rel > 0});
+        ZARN_FloatText::Num({.kind = ZARN_FloatText::Kind::Element,
+                             .at = at + Vec3(0.55f, 1.2f, 0),
+                             .text = text,
+                             .rel = ZARN_FloatText::MainE(hit.kind != 0),
+                             .element = hit.atkElem,
+                             .advantage = hit.rel > 0});
     };
     // The main number of a plain blow on a building may be waiting for the weapon to land.
     if (hit.kind != 0 || hit.onUnit || !EffectHooks::holdExtraNumber.Offer(show)) {
         show();
     }
     if (ZARN_ElemFeedback::Shown < kHitsLogged) {
-        Log::Info("[ZARN_ELEMFX] {} rel={} atk={} def={} kind={} unit={} profile={}", text, hit.rel, hit.atkElem, hit.defElem, hit.kind, Format::Bool(hit.onUnit), PROFILE);
+        Log::Info("[ZARN_ELEMFX] {} rel={} atk={} def={} kind={} unit={} profile={}", text, hit.rel,
+                  hit.atkElem, hit.defElem, hit.kind, Format::Bool(hit.onUnit),
+                  Data::ActiveElements().tuning.zarnElemProfile);
     }
 }
 
@@ -65,8 +73,13 @@ void Present(const Battle& battle, const ElemHit& hit, Vec3 at) {
     ShowNumber(hit, at);
     ++(advantage ? ZARN_ElemFeedback::Adv : ZARN_ElemFeedback::Dis);
     ZARN_SkillAudio::Elemental(hit.atkElem, hit.rel, at, /*heroAttack=*/!hit.onUnit);
-    EffectHooks::captureShots({.name = advantage ? "ELEM_HIT_ADV" : "ELEM_HIT_DIS", .at = at, .count = 10, .every = 2, .maxPer = 4});
-    ZARN_ElemFeedback::ElemFlash(battle, hit, ZARN_FloatText::ElemColor(hit.atkElem, advantage), advantage);
+    EffectHooks::captureShots({.name = advantage ? "ELEM_HIT_ADV" : "ELEM_HIT_DIS",
+                               .at = at,
+                               .count = 10,
+                               .every = 2,
+                               .maxPer = 4});
+    ZARN_ElemFeedback::ElemFlash(battle, hit, ZARN_FloatText::ElemColor(hit.atkElem, advantage),
+                                 advantage);
     ++ZARN_ElemFeedback::Shown;
 }
 
@@ -77,7 +90,14 @@ bool ZARN_ElemFeedback::On() {
 }
 
 void ZARN_ElemFeedback::ApplyServer(std::string_view profile, std::string_view context) {
-    APPLY
+    Data::ZarnElemApplyServer(profile);
+    const Data::ElementChoice& active = Data::ActiveElements();
+    const std::string& own = active.zarnElemClientFlag;
+    const bool overruled =
+        !own.empty() && !Strings::EqualsIgnoreCase(own, active.tuning.zarnElemProfile);
+    Log::Info("[ZARN_ELEM] profile={} src=server ctx={} boss=x{}{}", active.tuning.zarnElemProfile,
+              context, Format::Number(active.tuning.zarnElemBossScale),
+              overruled ? " | CO -zarnelem " + own + " BI BO QUA (server thang)" : "");
 }
 
 void ZARN_ElemFeedback::Consume(Battle& battle) {
@@ -95,7 +115,8 @@ void ZARN_ElemFeedback::Consume(Battle& battle) {
     }
 }
 
-void ZARN_ElemFeedback::ElemFlash(const Battle& battle, const ElemHit& hit, Color color, bool advantage) {
+void ZARN_ElemFeedback::ElemFlash(const Battle& battle, const ElemHit& hit, Color color,
+                                  bool advantage) {
     Handle<Node> struck;
     if (!hit.onUnit) {
         struck = Stage::BuildingNodeAt(hit.index);
@@ -103,7 +124,8 @@ void ZARN_ElemFeedback::ElemFlash(const Battle& battle, const ElemHit& hit, Colo
         struck = Stage::UnitNode(battle._units[hit.index].unit.databaseID);
     }
     if (const Handle<ZARN_VfxHost> host = ZARN_VfxHost::Of(struck)) {
-        host->HitReact({.color = color.WithAlpha(advantage ? 0.55f : 0.22f), .flash = advantage ? 0.12f : 0.08f});
+        host->HitReact({.color = color.WithAlpha(advantage ? 0.55f : 0.22f),
+                        .flash = advantage ? 0.12f : 0.08f});
     }
 }
 

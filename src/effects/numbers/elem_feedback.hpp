@@ -15,7 +15,8 @@ public:
     static void ApplyServer(std::string_view profile, std::string_view context);
     /// Gives each of the battle's element hits a number, a sound and a flash, and clears them.
     static void Consume(Battle& battle);
-    static void ElemFlash(const Battle& battle, const Battle::ZarnElemHit& hit, Color color, bool advantage);
+    static void ElemFlash(const Battle& battle, const Battle::ZarnElemHit& hit, Color color,
+                          bool advantage);
 
     static inline int Shown = 0;
     static inline int Adv = 0;  ///< of those, with the advantage

@@ -9,7 +9,8 @@ Color FloatKinds::ElemColor(int element, bool advantage) {
 }
 
 const FloatMotion& FloatKinds::MotionOf(Kind kind) {
-    static constexpr std::array<FloatMotion, kKindCount> kByKind{M_NORMAL, M_NORMAL, M_HEAVY, M_HEAL, M_ELEMENT, M_CRIT, M_DOT, M_REFLECT, M_SMALL};
+    static constexpr std::array<FloatMotion, kKindCount> kByKind{
+        M_NORMAL, M_NORMAL, M_HEAVY, M_HEAL, M_ELEMENT, M_CRIT, M_DOT, M_REFLECT, M_SMALL};
     const int index = static_cast<int>(kind);
     return InRange(index, kByKind) ? kByKind[index] : M_NORMAL;
 }

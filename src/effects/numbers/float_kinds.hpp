@@ -24,7 +24,12 @@ struct FloatKinds {
     static constexpr Color C_WIND{0.82f, 1, 0.98f};
     static constexpr Color C_REFLECT{0.86f, 0.84f, 0.74f};
     /// None, metal, wood, water, fire and earth.
-    static constexpr std::array<Color, 6> C_ELEM{{{0.8f, 0.8f, 0.8f}, {1, 0.94f, 0.7f}, {0.4f, 0.84f, 0.6f}, {0.5f, 0.86f, 1}, {1, 0.45f, 0.24f}, {0.84f, 0.64f, 0.34f}}};
+    static constexpr std::array<Color, 6> C_ELEM{{{0.8f, 0.8f, 0.8f},
+                                                  {1, 0.94f, 0.7f},
+                                                  {0.4f, 0.84f, 0.6f},
+                                                  {0.5f, 0.86f, 1},
+                                                  {1, 0.45f, 0.24f},
+                                                  {0.84f, 0.64f, 0.34f}}};
 
     // Font sizes in the world.
     static constexpr float E_NORMAL = 2.9f;

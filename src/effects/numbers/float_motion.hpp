@@ -26,13 +26,75 @@ struct FloatMotion {
     bool quart = false;  ///< it rises with a sharper start
 };
 
-inline constexpr FloatMotion M_NORMAL{.s0 = 0.92f, .sPeak = 1.08f, .tPeak = 0.06f, .tSettle = 0.15f, .rise = 0.62f, .tRise = 0.7f, .life = 0.95f, .fade = 0.32f, .jitter = 0.16f};
-inline constexpr FloatMotion M_SMALL{.s0 = 0.95f, .sPeak = 1.04f, .tPeak = 0.05f, .tSettle = 0.12f, .rise = 0.45f, .tRise = 0.6f, .life = 0.8f, .fade = 0.28f, .jitter = 0.16f};
-inline constexpr FloatMotion M_HEAVY{.s0 = 0.85f, .sPeak = 1.12f, .tPeak = 0.07f, .tSettle = 0.2f, .rise = 0.95f, .tRise = 0.8f, .life = 1.15f, .fade = 0.35f, .jitter = 0.1f, .quart = true};
-inline constexpr FloatMotion M_CRIT{.s0 = 0.85f, .sPeak = 1.32f, .tPeak = 0.07f, .tSettle = 0.24f, .rise = 1.25f, .tRise = 0.9f, .life = 1.35f, .fade = 0.38f, .jitter = 0.06f, .shake = 0.05f, .quart = true};
-inline constexpr FloatMotion M_DOT{.tPeak = 0.01f, .tSettle = 0.02f, .rise = 0.3f, .tRise = 0.55f, .life = 0.7f, .fade = 0.3f, .jitter = 0.22f};
-inline constexpr FloatMotion M_HEAL{.s0 = 0.96f, .tPeak = 0.12f, .tSettle = 0.13f, .rise = 0.8f, .tRise = 1.1f, .life = 1.2f, .fade = 0.4f, .jitter = 0.1f};
-inline constexpr FloatMotion M_ELEMENT{.s0 = 0.95f, .sPeak = 1.1f, .tPeak = 0.06f, .tSettle = 0.14f, .rise = 0.42f, .tRise = 0.55f, .life = 0.72f, .fade = 0.26f};
-inline constexpr FloatMotion M_REFLECT{.sPeak = 1.06f, .tPeak = 0.06f, .tSettle = 0.14f, .rise = 0.28f, .tRise = 0.7f, .life = 0.85f, .fade = 0.3f, .drift = 0.55f};
+inline constexpr FloatMotion M_NORMAL{.s0 = 0.92f,
+                                      .sPeak = 1.08f,
+                                      .tPeak = 0.06f,
+                                      .tSettle = 0.15f,
+                                      .rise = 0.62f,
+                                      .tRise = 0.7f,
+                                      .life = 0.95f,
+                                      .fade = 0.32f,
+                                      .jitter = 0.16f};
+inline constexpr FloatMotion M_SMALL{.s0 = 0.95f,
+                                     .sPeak = 1.04f,
+                                     .tPeak = 0.05f,
+                                     .tSettle = 0.12f,
+                                     .rise = 0.45f,
+                                     .tRise = 0.6f,
+                                     .life = 0.8f,
+                                     .fade = 0.28f,
+                                     .jitter = 0.16f};
+inline constexpr FloatMotion M_HEAVY{.s0 = 0.85f,
+                                     .sPeak = 1.12f,
+                                     .tPeak = 0.07f,
+                                     .tSettle = 0.2f,
+                                     .rise = 0.95f,
+                                     .tRise = 0.8f,
+                                     .life = 1.15f,
+                                     .fade = 0.35f,
+                                     .jitter = 0.1f,
+                                     .quart = true};
+inline constexpr FloatMotion M_CRIT{.s0 = 0.85f,
+                                    .sPeak = 1.32f,
+                                    .tPeak = 0.07f,
+                                    .tSettle = 0.24f,
+                                    .rise = 1.25f,
+                                    .tRise = 0.9f,
+                                    .life = 1.35f,
+                                    .fade = 0.38f,
+                                    .jitter = 0.06f,
+                                    .shake = 0.05f,
+                                    .quart = true};
+inline constexpr FloatMotion M_DOT{.tPeak = 0.01f,
+                                   .tSettle = 0.02f,
+                                   .rise = 0.3f,
+                                   .tRise = 0.55f,
+                                   .life = 0.7f,
+                                   .fade = 0.3f,
+                                   .jitter = 0.22f};
+inline constexpr FloatMotion M_HEAL{.s0 = 0.96f,
+                                    .tPeak = 0.12f,
+                                    .tSettle = 0.13f,
+                                    .rise = 0.8f,
+                                    .tRise = 1.1f,
+                                    .life = 1.2f,
+                                    .fade = 0.4f,
+                                    .jitter = 0.1f};
+inline constexpr FloatMotion M_ELEMENT{.s0 = 0.95f,
+                                       .sPeak = 1.1f,
+                                       .tPeak = 0.06f,
+                                       .tSettle = 0.14f,
+                                       .rise = 0.42f,
+                                       .tRise = 0.55f,
+                                       .life = 0.72f,
+                                       .fade = 0.26f};
+inline constexpr FloatMotion M_REFLECT{.sPeak = 1.06f,
+                                       .tPeak = 0.06f,
+                                       .tSettle = 0.14f,
+                                       .rise = 0.28f,
+                                       .tRise = 0.7f,
+                                       .life = 0.85f,
+                                       .fade = 0.3f,
+                                       .drift = 0.55f};
 
 }  // namespace Orvessa::Keepwright

@@ -10,7 +10,12 @@ namespace Orvessa::Keepwright {
 
 class FloatSlots {
 public:
-    static constexpr std::array<Vec2, 6> SLOT{{{-0.3f, 0}, {0.42f, 0.34f}, {-0.62f, 0.62f}, {0.1f, 0.92f}, {0.78f, 0.2f}, {-0.95f, 0.3f}}};
+    static constexpr std::array<Vec2, 6> SLOT{{{-0.3f, 0},
+                                               {0.42f, 0.34f},
+                                               {-0.62f, 0.62f},
+                                               {0.1f, 0.92f},
+                                               {0.78f, 0.2f},
+                                               {-0.95f, 0.3f}}};
 
     /// Names a target: the node that is followed, or else the half-unit cell of the point.
     static std::int64_t KeyOf(Vec3 at, Handle<Node> follow);

@@ -87,7 +87,8 @@ Vec3 StackOffset(int crowd, float height) {
 Handle<ZARN_FloatText> ZARN_FloatText::Num(const FloatNumber& number) {
     const Ink ink = InkOf(number);
     const Vec3 at = number.kind == Kind::Element ? number.at + kToMainNumber : number.at;
-    const Handle<ZARN_FloatText> text = Acquire({.at = at, .text = number.text, .color = ink.color, .size = ink.size / kNumberScale});
+    const Handle<ZARN_FloatText> text = Acquire(
+        {.at = at, .text = number.text, .color = ink.color, .size = ink.size / kNumberScale});
     text->profiled_ = true;
     text->kind_ = number.kind;
     text->m_ = MotionOf(number.kind);
@@ -170,7 +171,8 @@ Handle<ZARN_FloatText> ZARN_FloatText::Acquire(const FloatLabel& look) {
     const Handle<ZARN_FloatText> text = TakeIdle();
     text->GetNode()->SetLocalPose(look.at, Quat(), Vec3(look.scale));
     WorldText& label = *text->t_;
-    label.SetFormat({.size = look.size, .align = TextAlign::Center, .bold = true, .characterSpacing = 1.5f});
+    label.SetFormat(
+        {.size = look.size, .align = TextAlign::Center, .bold = true, .characterSpacing = 1.5f});
     label.SetText(look.text);
     label.SetGradient(std::nullopt);
     label.SetOutline(0.25f);

@@ -14,7 +14,8 @@ Ref<Texture> PaintAlpha(Int2 size, const AlphaFormula& alpha, Color color) {
 }
 
 Ref<Sprite> AlphaSprite(int side, const AlphaFormula& alpha, Color color) {
-    return std::make_shared<Sprite>(PaintAlpha(Int2(side), alpha, color), SpriteOptions{.pixelsPerUnit = static_cast<float>(side)});
+    return std::make_shared<Sprite>(PaintAlpha(Int2(side), alpha, color),
+                                    SpriteOptions{.pixelsPerUnit = static_cast<float>(side)});
 }
 
 float SoftDot(Vec2 point) {

@@ -7,6 +7,7 @@
 #include "effects/weight/hit_stop.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
+#include "world3d/post/post.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -48,9 +49,11 @@ void ZARN_CinePunch::Punch(const PunchIn& punch) {
 
     // A kick of nothing: the impulse is what moves the camera, so it has to be there.
     ZARN_TLSkillFx::CamImpulse::Kick({.seconds = 0.02f});
-    (void)kFlashSeconds;
-    ZARN_HitStop::Slow(ZARN_Device::ArgF("-zarncineslowt", 0.3f), ZARN_Device::ArgF("-zarncineslow", 0.4f));
-    Log::Info("[CINE] tuyet chieu: zoom {} giu {}s hero {}", Format::Number(current.zoom, "0.00"), Format::Number(current.hold, "0.00"), Format::Bool(punch.hero.has_value()));
+    ZARN_Post::Flash(punch.flash, kFlashSeconds);
+    ZARN_HitStop::Slow(ZARN_Device::ArgF("-zarncineslowt", 0.3f),
+                       ZARN_Device::ArgF("-zarncineslow", 0.4f));
+    Log::Info("[CINE] tuyet chieu: zoom {} giu {}s hero {}", Format::Number(current.zoom, "0.00"),
+              Format::Number(current.hold, "0.00"), Format::Bool(punch.hero.has_value()));
 }
 
 ZARN_CinePunch::Envelope ZARN_CinePunch::Weight() {

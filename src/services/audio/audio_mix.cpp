@@ -10,10 +10,10 @@
 #include "services/audio/csv_log.hpp"
 #include "services/audio/hearing.hpp"
 #include "services/audio/skill_sfx.hpp"
-#include "stage/runner.hpp"
 #include "services/audio/voice_pool.hpp"
 #include "services/hooks.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/runner.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
