@@ -1,4 +1,5 @@
 #include "engine/scene/time.hpp"
+#include "session/account/login.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 #include "tests/support/world3d/world_test.hpp"
@@ -54,6 +55,15 @@ TEST_F(WorldTest, TheCoverGivesWayToAFailedConnection) {
     ZARN_ConnDialog::Hide();
     Photograph("world_cover");
     EXPECT_EQ(log.Count("Đang tải BAT"), raised + 1);
+}
+
+TEST_F(WorldTest, TheCoverGivesWayToTheAccountPanel) {
+    const Testing::LogCapture log;
+    server.emplace();
+    Launch(server->Port(), {"-zarnlang", "en"});
+    PlayUntil(ZARN_Login::IsOpen);
+    RunFor(1);
+    EXPECT_EQ(log.Count("Đang tải TAT"), log.Count("Đang tải BAT"));
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "launch/device.hpp"
 #include "services/patch/patch_screen.hpp"
 #include "services/translation/language_chooser.hpp"
+#include "session/account/login.hpp"
 #include "session/start/start_loading.hpp"
 #include "sprites/temp_art.hpp"
 #include "stage/battle_on_show.hpp"
@@ -40,8 +41,8 @@ bool BattleUp() {
 
 /// A question or a failure is on show, which the cover must not hide.
 bool PlayerIsAsked() {
-    return ZARN_ConnDialog::IsOpen() || MessageBox::isActive() || FindFirst<PatchScreen>() ||
-           FindFirst<LanguageChooser>();
+    return ZARN_Login::IsOpen() || ZARN_ConnDialog::IsOpen() || MessageBox::isActive() ||
+           FindFirst<PatchScreen>() || FindFirst<LanguageChooser>();
 }
 
 std::optional<Reason> UnlessAsked(std::optional<Reason> reason) {
