@@ -10,6 +10,7 @@
 #include "content/generator/interface/interface.hpp"
 #include "content/generator/kit/output.hpp"
 #include "content/generator/land/land.hpp"
+#include "content/generator/raid/raid.hpp"
 #include "content/generator/sects/sects.hpp"
 #include "content/generator/sound/sound.hpp"
 #include "content/generator/troops/troops.hpp"
@@ -28,7 +29,7 @@ inline std::vector<Family> Families() {
         {"buildings", GenerateBuildings}, {"sound", GenerateSound},
         {"troops", GenerateTroops},       {"heroes", GenerateHeroes},
         {"sects", GenerateSects},         {"land", GenerateLand},
-        {"effects", GenerateEffects},
+        {"effects", GenerateEffects},     {"raid", GenerateRaid},
     };
 }
 

@@ -18,7 +18,7 @@ using Data::Building;
 /// Beyond the ids of any town's own buildings.
 constexpr std::int64_t kFirstDefenderId = 8'000'000'000'000;
 /// The frame set in which a defender's skills are drawn.
-constexpr std::string_view kSkillSprites = "TEMP_FX_DAO_01";
+constexpr std::string_view kSkillSprites = "ORIG_FX_DAO_01";
 constexpr float kSightCells = 6.0f;
 constexpr float kLeashCells = 6.0f;
 constexpr float kArmsLength = 1.0f;

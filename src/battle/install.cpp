@@ -2,6 +2,7 @@
 
 #include "base/hooks.hpp"
 #include "battle/field/field_templates.hpp"
+#include "battle/presentation/slice_battle.hpp"
 #include "battle/reports/ui_battle_reports.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "battle/search/ui_search.hpp"
@@ -46,6 +47,7 @@ void TakeOrders() {
 void InstallBattle() {
     AttachToTown();
     TakeOrders();
+    ZARN_SliceBattle::Install();
     SessionHooks::openStronghold.Fill(OpenStronghold);
 }
 

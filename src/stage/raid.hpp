@@ -35,6 +35,16 @@ struct RaidState {
 };
 inline RaidState raid;
 
+/// The deploy bar as it was last fitted, in screen pixels, for what must keep clear of it.
+struct DeployBarExtent {
+    float BarTop = 0;
+    float BarL = 0;
+    float BarR = 0;
+    int BarSet = -1;  ///< the frame in which it was measured
+};
+
+inline DeployBarExtent deployBar;
+
 /// Set by the guild war before it asks for a base; a search clears it.
 struct GuildWarRaid {
     bool attacking = false;

@@ -134,6 +134,18 @@ TEST_F(WaysOut, ARefusedStartBringsBackTheLeaveButton) {
     GoHomeBy(kLeave);
 }
 
+TEST_F(WaysOut, AnUnansweredStartBringsBackTheLeaveButton) {
+    SignInToRaid();
+    Search();
+    Answers::battleStarted.Clear();
+    Press("~ZARN_StartBattle");
+    RunFor(11.5f);
+    EXPECT_FALSE(Showing(kLeave));
+    RunFor(1);
+    EXPECT_TRUE(ShowsText("Máy chủ chưa trả lời"));
+    GoHomeBy(kLeave);
+}
+
 TEST_F(WaysOut, AWithheldResultBringsBackTheLeaveButtonOnce) {
     SignInToRaid();
     Search();

@@ -70,7 +70,7 @@ TEST_F(WholeRaid, ClientServerAndReplayAgree) {
     Look("search");
     Press("ButtonSearch");
     AwaitPreparation();
-    LookAt({19, 19}, 6.5f);
+    LookAt({16, 18}, 6.5f);
     Raid().UnitSelected(Data::UnitID::barbarian);
     Look("preparation");
 

@@ -21,6 +21,9 @@ std::vector<SingleClip> SingleClips() {
         {"ZARN_SFX/sfx_bow", Bowstring()},
         {"ZARN_SFX/sfx_arrow_hit", WoodHit(0.7f)},
 
+        // The first troop of a raid.
+        {"ZARN_SFX/war_cry_01", Roar().Gain(0.6f) + MarchingDrum()},
+
         // What the hero's figure plays when the mixer is off.
         {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_cloth", Cloth()},
         {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_edge_whoosh", BladeSwing(0.7f)},

@@ -11,7 +11,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 /// A troop's bar floats this far over its feet, in world units.
-constexpr float kTroopBarLift = 0.85f;
+constexpr float kTroopBarLift = 1.7f;
 
 BuildGrid& Grid() {
     return *UI_Main::instanse->_grid;

@@ -3,6 +3,7 @@
 
 #include "battle/field/battle_field.hpp"
 #include "battle/field/field_templates.hpp"
+#include "battle/presentation/building_reactions.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "launch/device.hpp"
@@ -19,6 +20,9 @@ Sim::BuildingCallbacks BattleField::BuildingCallbacks() {
 void BattleField::BuildingAttackCallBack(std::int64_t id, std::int64_t target) {
     const Handle<Building> building = FindBuilding(id);
     const Handle<BattleUnit> figure = FindUnit(target);
+    if (building) {
+        BuildingReactions::OnBuildingAttack(building, figure);
+    }
     if (!building || !figure || building->data().radius <= 0 || building->data().rangedSpeed <= 0) {
         return;
     }
@@ -36,7 +40,10 @@ void BattleField::BuildingAttackCallBack(std::int64_t id, std::int64_t target) {
     }
 }
 
-void BattleField::BuildingDamageCallBack(std::int64_t /*id*/, float /*damage*/) {
+void BattleField::BuildingDamageCallBack(std::int64_t id, float /*damage*/) {
+    if (const Handle<Building> building = FindBuilding(id)) {
+        BuildingReactions::OnBuildingDamaged(building);
+    }
     lootChanged.Raise();
 }
 
@@ -50,6 +57,7 @@ void BattleField::BuildingDestroyedCallBack(std::int64_t id, double percentage) 
         scoreChanged.Raise();
     }
     if (const Handle<Building> building = FindBuilding(id)) {
+        BuildingReactions::OnBuildingDestroyed(building);
         building->GetNode()->Destroy();
         std::erase_if(buildingsOnGrid,
                       [&](const BuildingOnGrid& entry) { return entry.building == building; });

@@ -3,7 +3,11 @@
 
 #include "battle/field/battle_field.hpp"
 #include "battle/field/field_templates.hpp"
-#include "data/troop_tables.hpp"
+#include "battle/presentation/check_logs.hpp"
+#include "battle/presentation/orb_shots.hpp"
+#include "battle/presentation/siege.hpp"
+#include "battle/presentation/unit_figures.hpp"
+#include "battle/presentation/unit_reactions.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 
@@ -13,7 +17,7 @@ namespace {
 /// A siege engine's shots are drawn by the raid's presentation.
 bool ShootsProjectiles(const BattleUnit& figure) {
     return figure.projectileTemplate && figure.shootPoint && figure.data.attackRange > 0 &&
-           figure.data.rangedSpeed > 0 && Data::ZarnSiege(figure.data.id) == nullptr;
+           figure.data.rangedSpeed > 0 && !ZARN_Siege::Is(figure.data.id);
 }
 
 }  // namespace
@@ -22,7 +26,8 @@ Sim::UnitCallbacks BattleField::UnitCallbacks() {
     return {.spawnCallback = std::bind_front(&BattleField::UnitSpawnCallBack, this),
             .attackCallback = std::bind_front(&BattleField::UnitAttackCallBack, this),
             .dieCallback = std::bind_front(&BattleField::UnitDiedCallBack, this),
-            .damageCallback = std::bind_front(&BattleField::UnitDamageCallBack, this)};
+            .damageCallback = std::bind_front(&BattleField::UnitDamageCallBack, this),
+            .healCallback = UnitReactions::OnUnitHealed};
 }
 
 Sim::SpellCallbacks BattleField::SpellCallbacks() {
@@ -56,6 +61,7 @@ void BattleField::UnitSpawnCallBack(std::int64_t id) {
     if (IsLive()) {
         Stage::RaidEvents::unitSpawned.Raise(node);
     }
+    UnitFigures::OnUnitSpawned(figure);
 }
 
 void BattleField::UnitAttackCallBack(std::int64_t id, std::int64_t target) {
@@ -72,30 +78,40 @@ void BattleField::UnitAttackCallBack(std::int64_t id, std::int64_t target) {
 
 void BattleField::AttackBuilding(Handle<BattleUnit> attacker, Handle<Building> building) {
     if (ShootsProjectiles(*attacker)) {
-        Fire(attacker->projectileTemplate, attacker->shootPoint->Position(),
-             {.shooter = attacker,
-              .aim = building->shootTarget(),
-              .targetGround = building,
-              .speed = attacker->data.rangedSpeed * UI_Main::instanse->_grid->cellSize,
-              .kind = attacker->data.id},
-             /*curveHeight=*/0);
+        const Handle<Node> projectile =
+            Fire(attacker->projectileTemplate, attacker->shootPoint->Position(),
+                 {.shooter = attacker,
+                  .aim = building->shootTarget(),
+                  .targetGround = building,
+                  .speed = attacker->data.rangedSpeed * UI_Main::instanse->_grid->cellSize,
+                  .kind = attacker->data.id},
+                 /*curveHeight=*/0);
+        OrbShots::SkinProjectile(projectile, attacker->data.id);
     }
     const Vec3 point = building->GetNode()->Position();
     attacker->Attack(point);
     if (IsLive()) {
         Stage::RaidEvents::unitAttacked.Raise(attacker, point);
     }
+    UnitReactions::OnUnitAttack(attacker, UnitReactions::AttackVisualPoint(*attacker, *building));
+    if (IsLive()) {
+        CheckLogs::LogAttackTarget(*attacker, *building);
+    }
 }
 
-void BattleField::AttackUnit(Handle<BattleUnit> attacker, std::int64_t /*target*/) {
+void BattleField::AttackUnit(Handle<BattleUnit> attacker, std::int64_t target) {
     attacker->Attack();
     if (IsLive()) {
         Stage::RaidEvents::unitAttacked.Raise(attacker, attacker->GetNode()->Position() + kForward);
+    }
+    if (const Handle<BattleUnit> other = FindUnit(target); other && other != attacker) {
+        UnitReactions::OnUnitAttack(attacker, other->GetNode()->Position());
     }
 }
 
 void BattleField::UnitDiedCallBack(std::int64_t id) {
     if (const Handle<BattleUnit> figure = FindUnit(id)) {
+        UnitFigures::OnUnitDied(figure);
         figure->GetNode()->Destroy();
         std::erase(unitsOnGrid, figure);
     }
@@ -105,6 +121,7 @@ void BattleField::UnitDamageCallBack(std::int64_t id, float /*damage*/) {
     if (IsLive()) {
         Stage::RaidEvents::unitDamaged.Raise(id);
     }
+    UnitReactions::OnUnitDamaged(id);
 }
 
 void BattleField::SpellSpawnCallBack(std::int64_t id, Data::SpellID kind,

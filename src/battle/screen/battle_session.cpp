@@ -10,6 +10,19 @@
 #include "session/requests.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// True once, when the answer to a request of that time is overdue.
+bool GivesUpOn(std::optional<float>& sentAt) {
+    constexpr float kPatienceSeconds = 12;
+    if (!sentAt || Time::Unscaled() - *sentAt <= kPatienceSeconds) {
+        return false;
+    }
+    sentAt.reset();
+    return true;
+}
+
+}  // namespace
 
 void BattleSession::Open(Setup setup) {
     *this = {};
@@ -48,6 +61,7 @@ double BattleSession::Elapsed() const {
 
 void BattleSession::Start(std::string_view matchId) {
     baseTime = Clock::Now();
+    startSentT_ = Time::Unscaled();
     Enter(Phase::Starting);
     Requests::BattleStart(opponentBytes, _battleType, matchId);
 }
@@ -130,13 +144,11 @@ bool BattleSession::TakeResult() {
 }
 
 bool BattleSession::ResultTimedOut() {
-    constexpr float kPatienceSeconds = 12;
-    if (phase_ != Phase::Ended || !zarnEndSentT ||
-        Time::Unscaled() - *zarnEndSentT <= kPatienceSeconds) {
-        return false;
-    }
-    zarnEndSentT.reset();
-    return true;
+    return phase_ == Phase::Ended && GivesUpOn(zarnEndSentT);
+}
+
+bool BattleSession::StartTimedOut() {
+    return phase_ == Phase::Starting && GivesUpOn(startSentT_);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -71,6 +71,8 @@ public:
     bool TakeResult();
     /// True once in a battle, when the result has been awaited for too long.
     bool ResultTimedOut();
+    /// The same for the answer to the start, which is still taken if it comes.
+    bool StartTimedOut();
 
     std::shared_ptr<Battle> battle;
     Data::BattleType _battleType = Data::BattleType::normal;
@@ -100,6 +102,7 @@ private:
     int zarnSeq = 0;        ///< the last number given to a command
     int zarnDeploySeq = 0;  ///< the frames sent
 
+    std::optional<float> startSentT_;   ///< unscaled
     std::optional<float> zarnEndSentT;  ///< unscaled; set while the result is awaited
 };
 

@@ -1,8 +1,8 @@
 #include "battle/screen/deploy_bar.hpp"
 
+#include "battle/presentation/bar_decoration.hpp"
 #include "data/constants.hpp"
 #include "engine/ui/linear_layout.hpp"
-#include "screens/hero/battle/hero_injury.hpp"
 #include "session/slice_client.hpp"
 #include "stage/raid.hpp"
 #include "ui/edges.hpp"
@@ -10,7 +10,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr Edges kRoot{28, 932, 1560, 1056};
+constexpr Edges kRoot{28, 932, 1560, 1064};
 constexpr float itemHeight = kRoot.Height();
 constexpr float kSpacing = 14;
 
@@ -60,7 +60,7 @@ Handle<UI_BattleSpell> DeployBar::CardOf(Data::SpellID kind) {
 void DeployBar::AddHero() {
     const auto card = CardOf(Data::UnitID::chuongmon);
     card->Add(Data::zarnHeroDatabaseID);
-    ZARN_HeroInjuryUI::DecorateSlot(card);
+    BarDecoration::DecorateHeroSlot(card);
 }
 
 void DeployBar::AddArmy(const Data::Player& player) {
@@ -75,15 +75,6 @@ void DeployBar::AddArmy(const Data::Player& player) {
         if (spell.ready) {
             CardOf(spell.id)->Add(spell.databaseID);
         }
-    }
-    ShrinkToFit();
-}
-
-void DeployBar::ShrinkToFit() const {
-    const auto cards = static_cast<float>(units.size() + spells.size());
-    const float side = std::min(itemHeight, kRoot.Width() / std::max(cards, 1.0f) - kSpacing);
-    for (const Handle<Node>& card : battleItemsGrid->GetNode()->Children()) {
-        card->Get<LayoutRect>()->SetSize(Vec2(side));
     }
 }
 

@@ -41,7 +41,6 @@ private:
     Handle<UI_BattleUnit> CardOf(Data::UnitID kind);
     Handle<UI_BattleSpell> CardOf(Data::SpellID kind);
     Handle<Node> AddCell(std::string name) const;
-    void ShrinkToFit() const;
     void Choose(int unit, int spell);
 };
 

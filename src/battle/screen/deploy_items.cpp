@@ -8,11 +8,15 @@ namespace Orvessa::Keepwright {
 
 void DeployItem::OnCreated() {
     using namespace Template;
+    // In a bar of two rows, the name of the card below lies in this gap.
+    constexpr float kGap = 18;
     _selectEffects =
-        Kit::Panel(GetNode(), "Selected", "zarn_fx_glow", Placement::Inset(-56, -56), Palette::SEL);
+        Kit::Panel(GetNode(), "Selected", "zarn_fx_glow",
+                   {.offsetMin = {-56, kGap - 56}, .offsetMax = {56, 56}}, Palette::SEL);
     Kit::Panel(_selectEffects, "Rim", "zarn_white", Placement::Inset(50, 50), Palette::SEL);
     Deselect();
-    _buttonSelect = AddButton(GetNode(), "Button", {}, "", {.onClick = [this] { Select(); }});
+    _buttonSelect = AddButton(GetNode(), "Button", {.offsetMin = {0, kGap}}, "",
+                              {.onClick = [this] { Select(); }});
     _icon = AddIcon(_buttonSelect, "Icon", Placement::Inset(9, 9), nullptr);
     _haveText =
         AddLabel(_buttonSelect, "Have", Fractions({0.3f, 0.03f}, {0.92f, 0.38f}), "",

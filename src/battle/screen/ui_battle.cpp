@@ -4,6 +4,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "battle/field/borrowed_grid.hpp"
+#include "battle/presentation/slice_battle.hpp"
 #include "battle/screen/opponent_sect.hpp"
 #include "battle/search/ui_search.hpp"
 #include "services/language/language.hpp"
@@ -88,6 +89,7 @@ bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> 
         UI_Main::instanse->SetStatus(false);
     }
     OpenTown(std::move(buildings), defender, battleType);
+    ZARN_SliceBattle::OnBattleDisplayed(*this, battleType);
     Stage::RaidEvents::displayed.Raise();
     return true;
 }
@@ -154,6 +156,7 @@ void UI_Battle::NoTarget() {
 }
 
 void UI_Battle::Close() {
+    ZARN_SliceBattle::OnBattleClosed();
     session.Close();
     field.Close();
     bar.Clear();

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/field/battle_field.hpp"
+#include "battle/presentation/bar_fit.hpp"
 #include "battle/screen/battle_session.hpp"
 #include "battle/screen/deploy_bar.hpp"
 #include "battle/screen/end_panel.hpp"
@@ -60,6 +61,7 @@ public:
     BattleSession session;
     BattleField field{BattleField::Mode::Live};
     DeployBar bar{_infoPanel};
+    BarFit barFit{bar.battleItemsGrid, _surrenderButton, _closeButton};
     LootTable loot{_infoPanel};
 
 private:

@@ -1,4 +1,5 @@
 // The battle screen from the first deployment to the result.
+#include "battle/presentation/check_logs.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "battle/search/ui_search.hpp"
 #include "core/log.hpp"
@@ -16,6 +17,9 @@ void UI_Battle::Update() {
             "Chưa nhận được kết quả trận từ máy chủ — bấm nút đóng để về làng (kết quả sẽ cập nhật "
             "khi đồng bộ lại).");
         Log::Warning("[ZARN_NET] BATTLEEND khong ve sau 12 s -> hien nut ve lang");
+    }
+    if (session.StartTimedOut()) {
+        OfferWayHome("Máy chủ chưa trả lời. Bấm RỜI TRẬN để về làng.");
     }
     zarnStartButton->GetNode()->SetActive(CanStartEarly() && !Stage::guildWar.viewOnly);
     if (session.battle->end) {
@@ -48,6 +52,7 @@ void UI_Battle::Fight() {
         return;
     }
     session.Step();
+    CheckLogs::Probe(*session.battle);
     session.EndIfOver(bar.HaveUnitLeftToPlace());
     if (!session.isStarted()) {
         HideButtons();
@@ -109,6 +114,8 @@ void UI_Battle::StartBattleConfirm(const Answers::BattleStart& answer) {
         return;
     }
     if (session.isStarted()) {
+        // A late answer takes back the way home that its delay brought.
+        ShowBattle();
         loot.ZarnLootLayout(/*inBattle=*/true);
         loot.UpdateLoots(*session.battle);
     } else {

@@ -2,6 +2,7 @@
 
 #include "base/hooks.hpp"
 #include "battle/field/borrowed_grid.hpp"
+#include "battle/presentation/slice_battle.hpp"
 #include "battle/screen/sim_clock.hpp"
 #include "core/clock.hpp"
 #include "engine/scene/time.hpp"
@@ -73,6 +74,7 @@ void UI_Scout::Display() {
     // A war's report already has the war layout in `x` and `y`.
     field.Open(
         Data::BuildingsToBattleBuildings(town, Data::BattleType::normal, LastTownHallLevel(town)));
+    ZARN_SliceBattle::OnReplayDisplayed(field);
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration));
     ShowControl(_playButton);
 }

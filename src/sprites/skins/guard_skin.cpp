@@ -4,6 +4,7 @@
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "launch/device.hpp"
+#include "services/translation/i18n_runner.hpp"
 #include "stage/battle_on_show.hpp"
 #include "ui/kit.hpp"
 
@@ -52,6 +53,7 @@ void ZARN_GuardSkin::Label(std::string_view text) {
     }
     const Handle<Node> node = Node::Create("~ZARN_Name", ds->GetNode()->Parent());
     node->SetLocalScale(kNameScale);
+    node->Add<Untranslated>();
     label_ = node->Add<WorldText>(Literal(text), kNameFormat);
     label_->SetFont(Kit::Font());
     label_->color = kNameColor;

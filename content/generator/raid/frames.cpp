@@ -1,0 +1,128 @@
+// Frame sets. Each is painted flying to the right, and turned for the directions of its sheet.
+#include <nlohmann/json.hpp>
+
+#include "content/generator/raid/tables.hpp"
+
+namespace Orvessa::Keepwright::Content::Paint {
+namespace {
+
+constexpr Point kCentre{50, 50};
+constexpr Colour kBlade = Hex(0xffb43c);
+constexpr Colour kFire = Hex(0xff7a20);
+constexpr Colour kDust = Hex(0xb89c74);
+
+/// One frame being painted.
+struct Frame {
+    Canvas canvas;
+    float turn = 0;  ///< degrees, clockwise
+    float age = 0;   ///< 0 at the first frame, and short of 1 at the last
+
+    void Draw(const Shape& shape, const Style& style) {
+        canvas.Draw(shape.Turned(turn, kCentre), style);
+    }
+    float Fade() const { return 1 - age * age; }
+};
+
+void BladeCast(Frame& frame) {
+    const Shape ring = Ring(kCentre, 18 + 26 * frame.age, 5).Mapped([](Point point) {
+        return Point{point.x, 25 + point.y / 2};
+    });
+    frame.Draw(ring, {.fill = kBlade.WithAlpha(frame.Fade()), .softness = 2});
+}
+
+void BladeFly(Frame& frame) {
+    const char* crescent = "M48 12 Q106 50 48 88";
+    frame.Draw(Stroke(crescent, 15 + 6 * frame.age), {.fill = kBlade, .softness = 4});
+    frame.Draw(Stroke(crescent, 6), {.fill = kCream});
+}
+
+void Sparks(Frame& frame) {
+    const float reach = 24 + 24 * frame.age;
+    frame.Draw(Star(kCentre, 7, reach, 0.3f * reach),
+               {.fill = kBlade.WithAlpha(frame.Fade()), .softness = 2});
+    frame.Draw(Star(kCentre, 7, 0.6f * reach, 0.15f * reach),
+               {.fill = kCream.WithAlpha(frame.Fade())});
+}
+
+void BoulderFly(Frame& frame) {
+    const Shape stone = Area("M28 38 L46 25 L68 30 L77 52 L64 73 L39 75 L25 60 Z");
+    frame.Draw(Circle(kCentre, 34), {.fill = kFire.WithAlpha(0.75f), .softness = 12});
+    frame.Draw(stone.Turned(360 * frame.age, kCentre),
+               {.fill = Hex(0x6f675c), .outline = 3, .bevel = 6});
+}
+
+void BoulderImpact(Frame& frame) {
+    const Shape puffs = Circle({50, 38 - 16 * frame.age}, 11 + 4 * frame.age).Around(kCentre, 7);
+    frame.Draw(puffs, {.fill = kDust.WithAlpha(0.8f * frame.Fade()), .softness = 6});
+    frame.Draw(Star(kCentre, 9, 32, 14), {.fill = kFire.WithAlpha(1 - frame.age), .softness = 3});
+    frame.Draw(Star({50, 34 - 28 * frame.age}, 3, 4, 3).Around(kCentre, 6),
+               {.fill = kWood.WithAlpha(frame.Fade())});
+}
+
+void BoltFly(Frame& frame) {
+    frame.Draw(Line("M12 50 H78", 5), {.fill = kTimber, .outline = 2});
+    frame.Draw(Area("M6 39 H20 L30 50 L20 61 H6 L14 50 Z"), {.fill = kLacquer, .outline = 2});
+    frame.Draw(Area("M72 41 L96 50 L72 59 Z"), {.fill = Hex(0xe9eef2), .outline = 2});
+}
+
+struct Action {
+    std::string key;
+    void (*paint)(Frame&) = nullptr;
+    int side = 64;  ///< pixels
+    int frames = 6;
+    int directions = 1;
+};
+
+void Write(Output& output, const Action& action) {
+    const int side = action.side;
+    Canvas sheet(side * action.frames, side * action.directions);
+    nlohmann::json description = {{"dirs", action.directions},
+                                  {"fpd", action.frames},
+                                  {"anchorX", side / 2},
+                                  {"anchorY", side / 2}};
+    for (int direction = 0; direction < action.directions; ++direction) {
+        // A sheet's first direction is down the screen.
+        const float turn = action.directions == 1 ? 0 : 90 + 360.0f * direction / action.directions;
+        for (int index = 0; index < action.frames; ++index) {
+            Frame frame{.canvas = Canvas::ForMotif(side),
+                        .turn = turn,
+                        .age = static_cast<float>(index) / action.frames};
+            action.paint(frame);
+            const Point corner(index * side, direction * side);
+            sheet.Place(frame.canvas, {corner.x, corner.y, corner.x + side, corner.y + side});
+            description["frames"].push_back(
+                {{"x", index * side}, {"y", direction * side}, {"w", side}, {"h", side}});
+        }
+    }
+    const bool isOriginal = action.key.starts_with("ORIG_");
+    const std::string path = (isOriginal ? "ZARN_ORIG_SHEETS/" : "ZARN_REFERENCE/") + action.key;
+    output.WriteText(path + ".json", description.dump());
+    output.Write(path + ".png", EncodePng(sheet));
+    if (!isOriginal) {
+        output.WriteText("ZARN_DRIVER/" + action.key + ".json", description.dump());
+    }
+}
+
+}  // namespace
+
+void WriteRaidFrames(Output& output) {
+    std::vector<Action> actions = {
+        {.key = "TEMP_FX_SIEGE_METEOR_01_fly", .paint = BoulderFly, .side = 40, .frames = 8},
+        {.key = "TEMP_FX_SIEGE_METEOR_01_impact", .paint = BoulderImpact, .side = 96, .frames = 8},
+        {.key = "TEMP_FX_SIEGE_BOLT_01_fly",
+         .paint = BoltFly,
+         .side = 36,
+         .frames = 1,
+         .directions = 16},
+        {.key = "TEMP_FX_SIEGE_BOLT_01_impact", .paint = Sparks, .side = 28},
+    };
+    // The server's masters name the second key, which has pixels in every profile.
+    for (const std::string blade : {"TEMP_FX_DAO_01", "ORIG_FX_DAO_01"}) {
+        actions.push_back({.key = blade + "_cast", .paint = BladeCast, .side = 96});
+        actions.push_back({.key = blade + "_fly", .paint = BladeFly, .frames = 2, .directions = 8});
+        actions.push_back({.key = blade + "_impact", .paint = Sparks});
+    }
+    ForEachInParallel(actions.size(), [&](std::size_t i) { Write(output, actions[i]); });
+}
+
+}  // namespace Orvessa::Keepwright::Content::Paint

@@ -1,0 +1,136 @@
+#include "battle/presentation/bar_fit.hpp"
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
+#include "engine/ui/grid_layout.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/layout.hpp"
+#include "launch/device.hpp"
+#include "stage/raid.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kCardsForTwoRows = 9;
+constexpr float kLeastScale = 0.5f;
+constexpr float kMostScale = 1.3f;
+constexpr float kLeastScaleForHeight = 0.6f;
+
+/// The pixels by which a button must rise to stand clear over `top`.
+float LiftOver(float top, const LayoutRect& button) {
+    constexpr float kGap = 0.15f;  ///< of its height
+    const Rect box = button.WorldRect();
+    return top + kGap * box.height - box.y;
+}
+
+void Move(Handle<Node> node, Vec2 pixels) {
+    node->SetPosition(node->Position() + Vec3(pixels, 0));
+}
+
+}  // namespace
+
+BarFit::BarFit(Handle<LayoutRect> grid, Handle<Node> endButton, Handle<Node> closeButton)
+    : grid_(grid),
+      endButton_(endButton->Get<LayoutRect>()),
+      closeButton_(closeButton->Get<LayoutRect>()),
+      rowOptions_(grid->GetNode()->Get<HorizontalLayout>()->GetOptions()) {}
+
+Steps BarFit::FitBarLater() {
+    co_await NextFrame();
+    co_await NextFrame();
+    FitBar();
+    co_await Seconds(0.5f);
+    FitBar();
+}
+
+void BarFit::FitBar() {
+    const Handle<Node> grid = grid_.rect;
+    if (!grid->ActiveInHierarchy() || grid_.rect->ActiveChildren().empty()) {
+        return;
+    }
+    Restore();
+    const Vec2 anchor = Ext().Min();
+    TwoRows();
+    Move(grid, anchor - Ext().Min());
+    const float rightBefore = Ext().Right();
+    const float limit = kRightLimit * static_cast<float>(Screen::Width());
+    const float scale = FitScale(limit);
+    grid->SetLocalScale(scale);
+    Move(grid, anchor - Ext().Min());
+    LiftEndButton();
+    Log::Info("[ZARN] hang o quan co x{} ({} o, mep phai {} -> {} px / gioi han {})",
+              Format::Number(scale, "0.00"), grid->ChildCount(), Format::Number(rightBefore, "0"),
+              Format::Number(Ext().Right(), "0"), Format::Number(limit, "0"));
+}
+
+void BarFit::Restore() {
+    const Handle<Node> grid = grid_.rect;
+    if (const auto rows = grid->Get<GridLayout>()) {
+        rows->DestroyNow();
+        grid->Add<HorizontalLayout>(rowOptions_);
+    }
+    grid->SetLocalScale(1);
+    for (const Placed& placed : {grid_, endButton_, closeButton_}) {
+        placed.rect->Place(placed.home);
+    }
+    Layout::RebuildNow();
+}
+
+void BarFit::TwoRows() {
+    const std::vector<LayoutRect*> cards = grid_.rect->ActiveChildren();
+    if (Count(cards) < kCardsForTwoRows || ZARN_Device::Arg("-zarnbar2row", "1") == "0") {
+        return;
+    }
+    const Vec2 cell = cards.front()->Size();
+    const Handle<Node> grid = grid_.rect;
+    grid->Get<HorizontalLayout>()->DestroyNow();
+    grid->Add<GridLayout>(GridOptions{
+        .cellSize = cell, .spacing = {4, 6}, .alignment = Anchor::kBottomLeft, .rows = 2});
+    Layout::RebuildNow();
+    Log::Info("[ZARN] hang o quan -> 2 hang: {} o, o {}x{}", cards.size(),
+              Format::Number(cell.x, "0"), Format::Number(cell.y, "0"));
+}
+
+float BarFit::FitScale(float limit) const {
+    const Rect cards = Ext();
+    const float byWidth =
+        std::clamp((limit - cards.x) / std::max(cards.width, 1.0f), kLeastScale, kMostScale);
+    const float height = std::max(Top(Inactive::Skip) - cards.y, 1.0f);
+    const float byHeight = BAR_MAX_H * static_cast<float>(Screen::Height()) / height;
+    return std::min(byWidth, std::max(byHeight, kLeastScaleForHeight));
+}
+
+void BarFit::LiftEndButton() const {
+    const float top = Top(Inactive::Include);
+    if (const float lift = LiftOver(top, *endButton_.rect); lift > 0) {
+        Move(endButton_.rect, {0, lift});
+        Log::Info("[ZARN] nut KET THUC TRAN day len tren hang o quan");
+    }
+    if (LiftOver(top, *closeButton_.rect) > 0) {
+        closeButton_.rect->GetNode()->SetPosition(endButton_.rect->GetNode()->Position());
+    }
+    const Rect cards = Ext();
+    Stage::deployBar = {
+        .BarTop = top, .BarL = cards.x, .BarR = cards.Right(), .BarSet = Time::FrameCount()};
+}
+
+Rect BarFit::Ext() const {
+    const std::vector<LayoutRect*> cards = grid_.rect->ActiveChildren();
+    Rect box = cards.front()->WorldRect();
+    for (const LayoutRect* card : cards) {
+        box = box.Union(card->WorldRect());
+    }
+    return box;
+}
+
+float BarFit::Top(Inactive labels) const {
+    float top = Ext().Top();
+    for (const Handle<Label>& label : grid_.rect->GetNode()->GetAllInTree<Label>(labels)) {
+        top = std::max(top, label->GetRect()->WorldRect().Top());
+    }
+    return top;
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,49 @@
+// Keeps the deploy bar in the lower left of the screen, whatever the army.
+#pragma once
+
+#include "engine/scene/steps.hpp"
+#include "engine/ui/linear_layout.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Every fit starts from the layout as it was built, so that fits never compound. The result is
+/// published in `Stage::deployBar`.
+class BarFit {
+public:
+    // Shares of the screen.
+    static constexpr float BAR_MAX_H = 0.27f;
+    static constexpr float kRightLimit = 0.585f;
+
+    /// `grid` holds the cards, in a `HorizontalLayout`.
+    BarFit(Handle<LayoutRect> grid, Handle<Node> endButton, Handle<Node> closeButton);
+
+    /// Once the cards have settled, and again when their texts have.
+    Steps FitBarLater();
+    /// Scales the bar about its lower left corner, and lifts the buttons clear of it.
+    void FitBar();
+
+private:
+    /// A rectangle, and where it was built.
+    struct Placed {
+        explicit Placed(Handle<LayoutRect> built) : rect(built), home(built->GetPlacement()) {}
+
+        Handle<LayoutRect> rect;
+        Placement home;
+    };
+
+    void Restore();
+    void TwoRows();
+    float FitScale(float limit) const;
+    void LiftEndButton() const;
+    /// Round the cards, in pixels.
+    Rect Ext() const;
+    /// Of the cards and their labels.
+    float Top(Inactive labels) const;
+
+    Placed grid_;
+    Placed endButton_;
+    Placed closeButton_;
+    LinearOptions rowOptions_;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,119 @@
+#include "battle/presentation/hero_hits.hpp"
+
+#include "base/pieces/building_points.hpp"
+#include "battle/presentation/check_logs.hpp"
+#include "battle/presentation/feedback.hpp"
+#include "battle/presentation/hooks.hpp"
+#include "battle/presentation/skill_sprites.hpp"
+#include "battle/presentation/slice_battle.hpp"
+#include "effects/numbers/damage_feedback.hpp"
+#include "screens/hero/battle/battle_strip.hpp"
+#include "session/slice_client.hpp"
+#include "sprites/skins/unit_skin.hpp"
+#include "stage/battle_on_show.hpp"
+#include "world3d/react/world_react.hpp"
+
+namespace Orvessa::Keepwright::HeroHits {
+namespace {
+
+// Cells.
+constexpr float kLeastFire = 0.3f;
+constexpr float kLeastDousing = 0.5f;
+
+void CountDamage(float damage) {
+    ZARN_SliceBattle::tally.heroDamageShown += damage;
+    if (BattleStrip::instance) {
+        BattleStrip::instance->tally.heroDamageShown += damage;
+    }
+}
+
+void CountSkill(bool isSecond) {
+    ++(isSecond ? ZARN_SliceBattle::totals.heroSkill2Shown
+                : ZARN_SliceBattle::tally.heroSkillShown);
+    if (const Handle<BattleStrip> strip = BattleStrip::instance) {
+        ++(isSecond ? strip->tally.heroSkill2Shown : strip->tally.heroSkillShown);
+    }
+}
+
+void MarkBuilding(Handle<Building> building, const HeroHit& hit) {
+    using enum ZARN_WorldReact::El;
+    RaidLayers::expectHeroContact(building);
+    RaidFeedback::hitStatus(building, hit.IsSkill(), hit.splash);
+    const ZARN_WorldReact::El element = ZARN_WorldReact::HeroElement();
+    if (element == HOA && hit.IsSkill()) {
+        RaidFeedback::ignite(hit.at, std::max(hit.splash, kLeastFire));
+    } else if (element == THUY || element == BANG) {
+        RaidFeedback::douse(hit.at, std::max(hit.splash, kLeastDousing));
+    }
+    // Plain blows are left to the layer of materials, where there is one.
+    if (hit.IsSkill() || !RaidLayers::hitBuildingMaterial.IsFilled()) {
+        ZARN_WorldReact::HeroHit(hit.at, hit.from, hit.IsSkill(), hit.splash);
+    }
+}
+
+void ShowNumber(const HeroHit& hit, float damage, float fullHealth) {
+    const auto kind = ZARN_DamageFeedback::Classify(damage, hit.IsSkill(), fullHealth, false);
+    const std::function<void()> show = [=] {
+        ZARN_DamageFeedback::Hit(kind, hit.at, damage, "", hit.target);
+    };
+    if (!RaidLayers::holdNumber.Offer(hit, show)) {
+        show();
+    }
+}
+
+void DrawSkill(Handle<Node> hero, const HeroHit& hit) {
+    const bool isSecond = hit.slot == 2;
+    CountSkill(isSecond);
+    const Data::Unit& record = hero->Get<BattleUnit>()->data;
+    const std::string& ownKey = isSecond ? record.zarnSkill2Fx : record.zarnSkillFx;
+    const std::string key = ownKey.empty() ? SkillSprites::SkillEffect() : ownKey;
+    const Handle<ZARN_UnitSkin> skin = hero->Get<ZARN_UnitSkin>();
+    if (const std::string action = SkillSprites::SkillAnim(key); !action.empty()) {
+        skin->PlaySkillAnim(action);
+    }
+    if (!RaidLayers::overrideHeroSkill(hit)) {
+        SkillSprites::Play(key, hit.from, hit.at, hit.splash);
+    }
+    ++ZARN_SliceBattle::tally.fxPlayed;
+    skin->Flash();
+}
+
+void ShowSkill(Handle<Node> hero, const HeroHit& hit) {
+    if (const auto& state = ZARN_SliceClient::state) {
+        RaidLayers::showSkillSeal(hero, state->sectId);
+    }
+    const SkillLayer layer = RaidLayers::takeHeroSkill(hit);
+    if (layer == SkillLayer::None) {
+        DrawSkill(hero, hit);
+    } else if (layer == SkillLayer::SectRenderer) {
+        CountSkill(/*isSecond=*/false);
+    }
+}
+
+}  // namespace
+
+void OnHeroHit(std::int64_t /*heroId*/, std::int64_t buildingId, float damage, int slot,
+               float splash) {
+    CountDamage(damage);
+    const Handle<Node> hero = Stage::HeroNode();
+    if (!hero) {
+        return;
+    }
+    CheckLogs::LogHeroHit(slot, damage);
+    const Handle<Building> building = ZARN_SliceBattle::FindBuilding(buildingId);
+    const HeroHit hit{.targetId = buildingId,
+                      .target = building,
+                      .from = hero->Position(),
+                      .at = building ? VisualCenter(*building) : hero->Position(),
+                      .slot = slot,
+                      .splash = splash};
+    if (building) {
+        MarkBuilding(building, hit);
+    }
+    ShowNumber(hit, damage, building ? static_cast<float>(building->data().health) : 0);
+    if (hit.IsSkill()) {
+        ShowSkill(hero, hit);
+    }
+}
+
+}  // namespace Orvessa::Keepwright::HeroHits

@@ -1,0 +1,73 @@
+// The layers that a raid calls on and can do without. Empty, each is that layer switched off.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "core/hook.hpp"
+#include "services/audio/battle_sfx.hpp"
+#include "sprites/dir_sprite.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// One blow of the player's hero.
+struct HeroHit {
+    std::int64_t targetId = 0;
+    Handle<Node> target{};  ///< the building; may be empty
+    Vec3 from{0.0f};
+    Vec3 at{0.0f};
+    int slot = 0;      ///< 0 for the basic attack, else the skill
+    float splash = 0;  ///< cells
+
+    bool IsSkill() const { return slot >= 1; }
+};
+
+/// How another player's hero looks.
+struct RemoteHero {
+    std::string sect;
+    std::string visual;
+    std::string route;
+};
+
+/// Who has taken over the drawing of a hero's skill.
+enum class SkillLayer { None, Timeline, SectRenderer };
+
+namespace RaidLayers {
+
+// ---- The 3D hero. Attaching gives false when it is off, or has no model for the sect.
+inline Hook<void()> prewarmHero{"battle.prewarmHero"};
+inline Hook<bool(Handle<Node> host, Handle<ZARN_DirSprite>, float scale)> attachOwnHero{
+    "battle.attachOwnHero"};
+inline Hook<bool(Handle<ZARN_DirSprite>, float scale, const RemoteHero&)> attachRemoteHero{
+    "battle.attachRemoteHero"};
+inline Hook<ZARN_BattleSfx::HeroFigure(Handle<Node> unit)> heroFigureOf{"battle.heroFigureOf"};
+/// The next contact of its weapon is with that building.
+inline Hook<void(Handle<Node> building)> expectHeroContact{"battle.expectHeroContact"};
+inline Hook<bool(Handle<Node> unit)> spawnHeroCorpse{"battle.spawnHeroCorpse"};
+
+// ---- Splinters and sparks by material. A building that a blade has just touched gets none.
+inline Hook<void(std::int64_t id, Vec3 at)> hitUnitMaterial{"battle.hitUnitMaterial"};
+inline Hook<void(std::int64_t id, Handle<Node>)> hitBuildingMaterial{"battle.hitBuildingMaterial"};
+
+// ---- The 3D skills
+/// Whoever takes a damage number shows it later, at the moment of contact.
+inline HookChain<const HeroHit&, const std::function<void()>&> holdNumber{"battle.holdNumber"};
+inline Hook<SkillLayer(const HeroHit&)> takeHeroSkill{"battle.takeHeroSkill"};
+/// Under the hero, unless a signature effect has started in the last three seconds.
+inline Hook<void(Handle<Node> hero, const std::string& sect)> showSkillSeal{"battle.showSkillSeal"};
+inline Hook<bool(Handle<Node> hero, Vec3 target, float flight)> throwDart{"battle.throwDart"};
+/// The healing aura of the two sects that have one of their own.
+inline Hook<bool(Handle<Node> hero)> startSectAura{"battle.startSectAura"};
+inline Hook<void(Handle<Node> hero)> ringGoldenBell{"battle.ringGoldenBell"};
+
+// ---- The land
+inline Hook<void(bool on)> setBattleWeather{"battle.setBattleWeather"};
+
+// ---- The developer's tools
+inline Hook<void(Handle<Node> hero)> probeHero{"battle.probeHero"};
+inline Hook<bool(const HeroHit&)> overrideHeroSkill{"battle.overrideHeroSkill"};
+inline Hook<void(Handle<Node> building)> probeHeroAttacked{"battle.probeHeroAttacked"};
+
+}  // namespace RaidLayers
+}  // namespace Orvessa::Keepwright

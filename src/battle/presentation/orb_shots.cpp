@@ -1,0 +1,63 @@
+#include "battle/presentation/orb_shots.hpp"
+
+#include "battle/presentation/feedback.hpp"
+#include "engine/particles/trail_renderer.hpp"
+#include "engine/render/mesh_renderer.hpp"
+#include "engine/render/sprite_renderer.hpp"
+
+namespace Orvessa::Keepwright::OrbShots {
+namespace {
+
+constexpr Color kSorcery{1, 0.78f, 1, 1};
+constexpr Color kHealing{0.55f, 1, 0.75f, 1};
+constexpr float kOrbScale = 0.6f;
+
+/// White at its heart, and yellow toward its fading rim.
+Ref<Sprite> PaintOrb() {
+    constexpr int kSide = 64;
+    constexpr float kRadius = kSide / 2.0f;
+    Bitmap pixels(kSide, kSide);
+    for (int y = 0; y < kSide; ++y) {
+        for (int x = 0; x < kSide; ++x) {
+            const float depth = Clamp01(1 - Length((Vec2(x, y) + 0.5f - kRadius) / kRadius));
+            pixels.At(x, y) = Color32::From(
+                {1, 1, 0.6f + 0.4f * Clamp01((depth - 0.55f) * 4), 1.8f * depth * depth});
+        }
+    }
+    return std::make_shared<Sprite>(std::make_shared<Texture>(std::move(pixels)));
+}
+
+template <class Kind>
+void SwitchOff(Handle<Node> projectile) {
+    for (const Handle<Kind>& renderer : projectile->GetAllInTree<Kind>()) {
+        renderer->SetEnabled(false);
+    }
+}
+
+}  // namespace
+
+void SkinProjectile(Handle<Node> projectile, Data::UnitID shooter) {
+    const bool isSorcerer = shooter == Data::UnitID::thuatsi;
+    if (!isSorcerer && shooter != Data::UnitID::ysu) {
+        return;
+    }
+    SwitchOff<MeshRenderer>(projectile);
+    if (isSorcerer) {
+        SwitchOff<TrailRenderer>(projectile);
+        if (RaidFeedback::dressOrb(projectile, projectile->GetInTree<SpriteRenderer>())) {
+            return;
+        }
+    }
+    static const Ref<Sprite> orb = PaintOrb();
+    const Color tint = isSorcerer ? kSorcery : kHealing;
+    for (const Handle<SpriteRenderer>& picture : projectile->GetAllInTree<SpriteRenderer>()) {
+        picture->sprite = orb;
+        picture->color = tint;
+        picture->GetNode()->SetLocalScale(kOrbScale);
+    }
+    for (const Handle<TrailRenderer>& trail : projectile->GetAllInTree<TrailRenderer>()) {
+        trail->look.color = Gradient::Linear(tint, tint.WithAlpha(0));
+    }
+}
+
+}  // namespace Orvessa::Keepwright::OrbShots

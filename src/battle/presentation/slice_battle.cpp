@@ -1,0 +1,125 @@
+#include "battle/presentation/slice_battle.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "base/home/ui_main.hpp"
+#include "battle/presentation/bar_decoration.hpp"
+#include "battle/presentation/boss_warnings.hpp"
+#include "battle/presentation/check_logs.hpp"
+#include "battle/presentation/defender_figures.hpp"
+#include "battle/presentation/feedback.hpp"
+#include "battle/presentation/hero_hits.hpp"
+#include "battle/presentation/hooks.hpp"
+#include "battle/presentation/siege_shot.hpp"
+#include "battle/presentation/skill_sprites.hpp"
+#include "battle/screen/ui_battle.hpp"
+#include "effects/numbers/damage_feedback.hpp"
+#include "effects/numbers/float_text.hpp"
+#include "engine/render/mesh_renderer.hpp"
+#include "services/audio/audio_mix.hpp"
+#include "services/audio/music_duck.hpp"
+#include "session/slice_client.hpp"
+#include "stage/battle_on_show.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kPrewarmedTexts = 24;
+constexpr Int2 kStrongholdFocus{22, 16};
+constexpr float kStrongholdZoom = 3.6f;
+
+void Listen(Battle& battle) {
+    ZARN_SliceBattle::masterSkin = {};
+    battle.callbacks.heroHitCallback = HeroHits::OnHeroHit;
+    battle.callbacks.masterSkillCallback = SkillSprites::OnMasterSkill;
+    battle.callbacks.zarnSlamCallback = BossWarnings::OnSlam;
+    battle.callbacks.zarnCanCallback = BossWarnings::OnCan;
+    battle.callbacks.zarnUltCallback = BossWarnings::OnUlt;
+    battle.callbacks.reflectCallback = ZARN_AudioMix::OnReflect;
+}
+
+void FrameStronghold(const UI_Battle& screen) {
+    screen.loot._winTrophiesText->SetText("0");
+    screen.loot._looseTrophiesText->SetText("0");
+    const Vec3 middle =
+        UI_Main::instanse->_grid->GetCenterPosition(kStrongholdFocus.x, kStrongholdFocus.y, 1, 1);
+    CameraController::instanse->Focus(middle, kStrongholdZoom);
+}
+
+template <class Piece>
+Handle<Piece> PieceOn(Handle<Node> node) {
+    return node ? node->Get<Piece>() : Handle<Piece>();
+}
+
+}  // namespace
+
+void ZARN_SliceBattle::Install() {
+    using namespace RaidLayers;
+    Hooks::Declare({&prewarmHero, &attachOwnHero, &attachRemoteHero, &heroFigureOf,
+                    &expectHeroContact, &spawnHeroCorpse, &hitUnitMaterial, &hitBuildingMaterial,
+                    &holdNumber, &takeHeroSkill, &showSkillSeal, &throwDart, &startSectAura,
+                    &ringGoldenBell, &setBattleWeather, &probeHero, &overrideHeroSkill,
+                    &probeHeroAttacked});
+    using namespace RaidFeedback;
+    Hooks::Declare({&hitStatus, &dressOrb, &dressShot, &ignite, &douse, &hasSiteAt});
+    Stage::battleClosed.Connect([] {
+        masterSkin = {};
+        ZARN_SiegeShot::ClearAll();
+    });
+}
+
+bool ZARN_SliceBattle::IsPve() {
+    return ZARN_SliceClient::inPve;
+}
+
+void ZARN_SliceBattle::OnBattleDisplayed(UI_Battle& screen, Data::BattleType type) {
+    tally = {};
+    Listen(*screen.field.battle);
+    screen.field.battle->callbacks.zarnDotTickCallback = ZARN_DamageFeedback::OnDotTick;
+    ZARN_DamageFeedback::ResetBattle();
+    ZARN_FloatText::Prewarm(kPrewarmedTexts);
+
+    BarDecoration::DecorateBar(screen.bar.units);
+    screen.Run(screen.barFit.FitBarLater());
+    RaidLayers::prewarmHero();
+    RaidLayers::setBattleWeather(true);
+    ZARN_MusicDuck::Ensure();
+    if (type == Data::BattleType::quest) {
+        FrameStronghold(screen);
+    } else {
+        ZARN_SliceClient::inPve = false;
+    }
+    DefenderFigures::DecorateAll(screen.field.buildingsOnGrid);
+}
+
+void ZARN_SliceBattle::OnReplayDisplayed(const BattleField& field) {
+    Listen(*field.battle);
+    ++totals.replays;
+    CheckLogs::LogReplay(field.buildingsOnGrid);
+    DefenderFigures::DecorateAll(field.buildingsOnGrid);
+}
+
+void ZARN_SliceBattle::OnBattleClosed() {
+    RaidLayers::setBattleWeather(false);
+    if (std::exchange(ZARN_SliceClient::inPve, false)) {
+        ZARN_SliceClient::RequestState();
+    }
+}
+
+Handle<Building> ZARN_SliceBattle::FindBuilding(std::int64_t id) {
+    return PieceOn<Building>(Stage::BuildingNode(id));
+}
+
+Handle<BattleUnit> ZARN_SliceBattle::FindUnit(std::int64_t id) {
+    return PieceOn<BattleUnit>(Stage::UnitNode(id));
+}
+
+void ZARN_SliceBattle::HideRenderers(Handle<Node> root) {
+    for (const Handle<Renderer>& renderer : root->GetAllInTree<Renderer>(Inactive::Include)) {
+        const bool isArt = renderer.As<SpriteRenderer>() || renderer.As<MeshRenderer>();
+        if (isArt && !renderer->GetNode()->Name().starts_with("~ZARN")) {
+            renderer->SetEnabled(false);
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright

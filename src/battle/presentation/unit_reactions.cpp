@@ -1,0 +1,181 @@
+#include "battle/presentation/unit_reactions.hpp"
+
+#include <limits>
+
+#include "base/pieces/building_points.hpp"
+#include "battle/presentation/battle_sounds.hpp"
+#include "battle/presentation/check_logs.hpp"
+#include "battle/presentation/hooks.hpp"
+#include "battle/presentation/siege.hpp"
+#include "battle/presentation/slice_battle.hpp"
+#include "effects/flat/fx.hpp"
+#include "effects/flat/heal_fx.hpp"
+#include "effects/numbers/damage_feedback.hpp"
+#include "effects/vfx.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/troops/npc_3d.hpp"
+#include "launch/device.hpp"
+#include "services/audio/sfx.hpp"
+#include "services/hooks.hpp"
+#include "sprites/skins/unit_skin.hpp"
+#include "stage/battle_on_show.hpp"
+
+namespace Orvessa::Keepwright::UnitReactions {
+namespace {
+
+using Data::UnitID;
+
+constexpr float kLeastHeal = 0.5f;
+constexpr float kHealNumberSize = 0.9f;
+constexpr float kSecondsBetweenRings = 0.7f;
+constexpr float kHurtVolume = 0.55f;
+
+/// The game times at which its unit last showed a heal.
+struct HealTimes : Component {
+    float healFxT = -std::numeric_limits<float>::infinity();
+    float healCastT = -std::numeric_limits<float>::infinity();
+};
+
+bool IsFarMelee(const BattleUnit& attacker, Vec3 target) {
+    const float distance = Length(Vec2(target - attacker.GetNode()->Position()));
+    return attacker.data.attackRange <= 0 && attacker.data.id != UnitID::chuongmon &&
+           distance > FarMeleeCells() * ZARN_FX::CellSize() &&
+           ZARN_Device::Arg("-zarnfarmeleeguard", "1") != "0";
+}
+
+/// The basic attack of a hero who fights from afar.
+void PlayHeroShot(Handle<BattleUnit> hero, Vec3 target) {
+    constexpr float kShortestFlight = 0.08f;
+    constexpr float kLongestFlight = 1.2f;
+    constexpr float kQuickCast = 0.05f;
+    constexpr float kThrowingCast = 0.2f;
+    const Data::Unit& record = hero->data;
+    if (record.rangedSpeed <= 0 || !ZARN_VfxDB::Get(record.zarnBasicVfx)) {
+        return;
+    }
+    const float speed = std::max(record.rangedSpeed * ZARN_FX::CellSize(), 0.1f);
+    const float flight = Distance(hero->GetNode()->Position(), target) / speed;
+    const bool throws = ServicesHooks::heroSectCode() == "DM";
+    if (throws &&
+        RaidLayers::throwDart(hero, target, std::clamp(flight, kShortestFlight, kLongestFlight))) {
+        return;
+    }
+    const bool hasFigure = RaidLayers::heroFigureOf(hero) != ZARN_BattleSfx::HeroFigure::None;
+    const float cast = throws && hasFigure ? kThrowingCast : kQuickCast;
+    ZARN_Vfx::PlaySkill(
+        ZARN_Vfx::OldOr(record.zarnBasicVfx),
+        {.caster = ZARN_VfxHost::Of(hero),
+         .at = target,
+         .flight = std::clamp(flight - (cast - kQuickCast), kShortestFlight, kLongestFlight),
+         .scale = 0.6f,
+         .castTime = cast});
+}
+
+Handle<BattleUnit> NearestHealer(Handle<Node> patient) {
+    Handle<BattleUnit> nearest;
+    float least = std::numeric_limits<float>::max();
+    for (const Stage::BattlePiece& piece : Stage::Units()) {
+        const auto unit =
+            piece.node && piece.node != patient ? piece.node->Get<BattleUnit>() : nullptr;
+        if (unit && unit->data.id == UnitID::ysu) {
+            const float distance = LengthSquared(piece.node->Position() - patient->Position());
+            if (distance < least) {
+                least = distance;
+                nearest = unit;
+            }
+        }
+    }
+    return nearest;
+}
+
+void ShowHealerCast(Handle<BattleUnit> healer, Vec3 patient) {
+    const float pause = std::max(0.8f * healer->data.attackSpeed, 0.5f);
+    float& lastCast = healer->GetNode()->GetOrAdd<HealTimes>()->healCastT;
+    if (Time::Now() - lastCast >= pause) {
+        lastCast = Time::Now();
+        OnUnitAttack(healer, patient);
+    }
+}
+
+}  // namespace
+
+void OnUnitAttack(Handle<BattleUnit> attacker, Vec3 target) {
+    const Handle<Node> node = attacker;
+    BattleSounds::UnitAttack(attacker, target);
+    if (ZARN_Siege::OnAttack(attacker, target)) {
+        if (const auto figure = node->Get<ZARN_Npc3D>()) {
+            figure->VehicleFire(target);
+        }
+        return;
+    }
+    if (IsFarMelee(*attacker, target)) {
+        ++ZARN_SliceBattle::totals.FarMeleeHidden;
+    } else if (const auto skin = node->Get<ZARN_UnitSkin>()) {
+        skin->Attack(target);
+    }
+    if (attacker->data.id == UnitID::chuongmon) {
+        PlayHeroShot(attacker, target);
+    } else {
+        CheckLogs::LogAttackDistance(*attacker, target);
+    }
+}
+
+void OnUnitDamaged(std::int64_t id) {
+    const Handle<Node> node = Stage::UnitNode(id);
+    if (!node) {
+        return;
+    }
+    ZARN_BattleSfx::UnitHit(node->Position());
+    RaidLayers::hitUnitMaterial(id, node->Position());
+    if (const auto skin = node->Get<ZARN_UnitSkin>()) {
+        skin->Hit();
+        ++ZARN_SliceBattle::tally.unitHits;
+    }
+    if (const auto figure = node->Get<ZARN_Npc3D>()) {
+        figure->Hit();
+    }
+    if (node == Stage::HeroNode()) {
+        RaidLayers::ringGoldenBell(node);
+        ZARN_Sfx::At2D("hero_hurt", node->Position(), ZarnPrio::DangerEnemy, kHurtVolume);
+    }
+}
+
+void OnUnitHealed(std::int64_t id, float amount) {
+    const Handle<Node> patient = Stage::UnitNode(id);
+    if (amount < kLeastHeal || !patient) {
+        return;
+    }
+    ZARN_DamageFeedback::Heal(patient->Position(), amount, kHealNumberSize, patient);
+    float& lastRing = patient->GetOrAdd<HealTimes>()->healFxT;
+    if (Time::Now() - lastRing > kSecondsBetweenRings) {
+        lastRing = Time::Now();
+        ZarnHealFx::Spawn(patient);
+    }
+    if (const Handle<BattleUnit> healer = NearestHealer(patient)) {
+        ShowHealerCast(healer, patient->Position());
+    }
+}
+
+Vec3 AttackVisualPoint(const BattleUnit& attacker, const Building& target) {
+    Vec3 point = VisualCenter(target);
+    if (target.id != Data::BuildingID::wall) {
+        return point;
+    }
+    const Vec3 from = attacker.GetNode()->Position();
+    for (const Stage::BattlePiece& piece : Stage::Buildings()) {
+        const Battle::Building& state = Stage::RunningBattle()->_buildings.at(piece.index);
+        if (piece.node && state.IsWall() && state.IsStanding()) {
+            const Vec3 wall = CellCenter(*piece.node->Get<Building>());
+            if (LengthSquared(wall - from) < LengthSquared(point - from)) {
+                point = wall;
+            }
+        }
+    }
+    return point;
+}
+
+float FarMeleeCells() {
+    return ZARN_Device::ArgF("-zarnfarmelee", 3.2f);
+}
+
+}  // namespace Orvessa::Keepwright::UnitReactions

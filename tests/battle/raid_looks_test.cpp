@@ -1,0 +1,135 @@
+// A raid with everyone in it, in both views. It leaves pictures named "show_<view>_<moment>".
+#include <gmock/gmock.h>
+
+#include "battle/presentation/siege.hpp"
+#include "battle/presentation/siege_shot.hpp"
+#include "battle/presentation/slice_battle.hpp"
+#include "battle/reports/ui_battle_reports.hpp"
+#include "battle/viewer/ui_scout.hpp"
+#include "engine/scene/registry.hpp"
+#include "heroes/troops/npc_3d.hpp"
+#include "server/army/troops.hpp"
+#include "session/slice_client.hpp"
+#include "sprites/temp_art.hpp"
+#include "stage/battle_on_show.hpp"
+#include "tests/support/battle/presented_raid_test.hpp"
+#include "tests/support/core/log_capture.hpp"
+#include "tests/support/services/untranslated.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using Data::UnitID;
+
+struct View {
+    std::string name;
+    std::string sect;
+    std::vector<std::string> options{};
+};
+
+void PrintTo(const View& view, std::ostream* out) {
+    *out << view.name;
+}
+
+class RaidLooks : public PresentedRaidTest, public testing::WithParamInterface<View> {
+protected:
+    void Muster() {
+        const std::int64_t account = Player::instanse->data.id;
+        server->Do([&](Server::Realm& realm) {
+            using enum UnitID;
+            for (const UnitID kind : {siegecatapult, siegeballista, ysu, thuatsi}) {
+                Server::GiveTroops(realm, account, kind, 1);
+            }
+        });
+        AwaitSync();
+        ZARN_SliceClient::ChooseSect(GetParam().sect);
+        Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
+    }
+
+    static void Look(std::string_view moment) {
+        Photograph(fmt::format("show_{}_{}", GetParam().name, moment));
+        EXPECT_THAT(UntranslatedTexts(), testing::IsEmpty()) << moment;
+    }
+
+    /// It has a 3D body, or a sprite with pixels.
+    static bool CanBeSeen(Handle<Node> node) {
+        const Handle<ZARN_DirSprite> driver = node->GetInTree<ZARN_DirSprite>();
+        return node->GetInTree<ZARN_Npc3D>() ||
+               (driver && !ZARN_TempArt::IsDriver(ZARN_TempArt::Load(driver->visual, "st01")));
+    }
+
+    static void AwaitBoulder() {
+        FightUntil([] {
+            const Handle<ZARN_SiegeShot> shot = ZARN_SiegeShot::last;
+            return shot && shot->owner == UnitID::siegecatapult &&
+                   shot->SimElapsed() > 0.4f * shot->travel;
+        });
+    }
+};
+
+TEST_P(RaidLooks, EveryoneIsSeenInTheRaidAndItsReplay) {
+    const LogCapture log;
+    Start start = Midgame();
+    start.options = GetParam().options;
+    SignInToRaid(/*opponents=*/1, /*hallLevel=*/4, start);
+    Muster();
+    Search();
+    LookAt({17, 18}, 5);
+    RunFor(1);
+    EXPECT_EQ(ZARN_World3D::Shown(), GetParam().options.empty());
+    ASSERT_TRUE(ZARN_SliceBattle::masterSkin);
+    Look("preparation");
+
+    for (const Handle<UI_BattleUnit>& card : Raid().bar.units) {
+        const Int2 landing{9, 14 + card->GetNode()->SiblingIndex() / 2};
+        LookAt(landing, 5);
+        Deploy(card, landing, card->count());
+    }
+    ASSERT_FALSE(Raid().bar.HaveUnitLeftToPlace());
+    FightFor(10);
+    EXPECT_TRUE(Stage::HeroNode());
+    for (const Handle<Node> unit : Raid().field.unitsOnGrid) {
+        EXPECT_TRUE(CanBeSeen(unit)) << unit->Name();
+    }
+    for (const Handle<ZARN_GuardSkin>& guard : FindAll<ZARN_GuardSkin>()) {
+        EXPECT_TRUE(CanBeSeen(guard)) << guard->visual;
+    }
+    LookAt({14, 17}, 3.5f);
+    AwaitBoulder();
+    Look("siege");
+    FightUntil([] { return ZARN_SliceBattle::tally.masterSkills > 0; });
+    FightFor(3);
+    Look("master");
+    Raid().Surrender();
+    PlayOut();
+    GoHomeBy("ButtonOk");
+
+    Press("Button_Reports");
+    Await([] { return !UI_BattleReports::instanse->items.empty(); });
+    RunFrames();
+    Press("UI_BattleReportsItem/ButtonPlay");
+    Await([] { return UI_Scout::instanse->isActive(); });
+    RunFor(1);
+    Press("PanelReport/ButtonPlay");
+    LookAt({14, 17}, 3.5f);
+    AwaitBoulder();
+    Look("replay");
+    UI_Scout::instanse->Back();
+    RunFrames();
+    EXPECT_TRUE(FindAll<ZARN_SiegeShot>(Inactive::Include).empty());
+    EXPECT_TRUE(FindAll<ZARN_Npc3D>().empty());
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Views, RaidLooks,
+                         testing::Values(View{.name = "3d", .sect = "SECT_03"},
+                                         View{.name = "flat",
+                                              .sect = "SECT_01",
+                                              .options = {"-zarnprofile", "LEGACY_2D", "-zarnqodev",
+                                                          "1"}}),
+                         [](const auto& view) { return view.param.name; });
+
+}  // namespace
+}  // namespace Orvessa::Testing
