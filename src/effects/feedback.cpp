@@ -3,6 +3,7 @@
 #include "effects/flat/kim_reflect_fx.hpp"
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/numbers/elem_feedback.hpp"
+#include "effects/shots/arrow_3d.hpp"
 #include "effects/weight/camera_motion.hpp"
 #include "effects/weight/cine_punch.hpp"
 #include "effects/weight/hit_stop.hpp"
@@ -18,6 +19,12 @@ namespace {
 void ShowElementHits() {
     if (const std::shared_ptr<Battle> battle = Stage::LiveBattle()) {
         ZARN_ElemFeedback::Consume(*battle);
+    }
+}
+
+void RemoveArrows() {
+    for (const Handle<Node> arrow : ZARN_Arrow3D::Live()) {
+        Destroy(arrow);
     }
 }
 
@@ -37,6 +44,8 @@ void InstallFeedback() {
     WorldHooks::hitStop.Fill(&ZARN_HitStop::Do);
     WorldHooks::cinePunch.Fill(&PunchNow);
 
+    UI_Projectile::fired.Connect(&ZARN_Arrow3D::Hook);
+    Stage::battleClosed.Connect(&RemoveArrows);
     WorldEvents::cameraSyncing.Connect(&ZARN_TLSkillFx::CamImpulse::PreSync);
     Stage::RaidEvents::stepped.Connect(&ShowElementHits);
     Stage::RaidEvents::figuresPlaced.Connect(&ZARN_DamageFeedback::Tick);

@@ -7,10 +7,11 @@ namespace Orvessa::Keepwright::Content {
 void GenerateEffects(Output& output) {
     using namespace Paint;
     SpriteRecipes recipes;
-    for (const auto table : {Flipbooks, DragonParts, WaterAndIce, Lotus, LooseLights}) {
+    for (const auto table : {Flipbooks, DragonParts, WaterAndIce, Lotus, LooseLights, Shots}) {
         std::ranges::move(table(), std::back_inserter(recipes));
     }
     WriteSprites(output, recipes);
+    output.Write("ZARN_3D/PROJ/ARROW_3D.glb", ArrowModel());
 }
 
 }  // namespace Orvessa::Keepwright::Content

@@ -4,37 +4,6 @@
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
 
-/// `at` is -1..1 within the cell, with y upward; `age` runs 0..1 through the sheet.
-using FramePainter = Colour (*)(Point at, float age);
-
-struct Book {
-    glm::ivec2 cells;
-    glm::ivec2 cellPixels;
-    FramePainter paint;
-};
-
-Canvas PaintBook(const Book& book) {
-    Canvas sheet(book.cells.x * book.cellPixels.x, book.cells.y * book.cellPixels.y);
-    sheet.Cover(Brush([&](Point pixel, const Box&) {
-        const Point place = pixel / Point(book.cellPixels);
-        const Point cell = glm::floor(place);
-        const Point at = (2.0f * (place - cell) - 1.0f) * Point(1, -1);
-        const Point cells(book.cells);
-        const Colour colour = book.paint(at, (cell.y * cells.x + cell.x) / (cells.x * cells.y));
-        // Nothing may bleed into the next cell.
-        return colour.WithAlpha(colour.a *
-                                Edge(0.98f, 0.88f, std::max(std::abs(at.x), std::abs(at.y))));
-    }));
-    return sheet;
-}
-
-/// From nothing at 0, through red and orange, to almost white at 1.
-Colour Fire(float heat) {
-    static const Ramp kFire{Hex(0x8c1404), Hex(0xc22e06), Hex(0xe0600c),
-                            Hex(0xf09420), Hex(0xffc850), Hex(0xfff4c8)};
-    return Sample(kFire, heat).WithAlpha(Edge(0.02f, 0.34f, heat));
-}
-
 /// Its last frame leads back to its first.
 Colour Fireball(Point at, float age) {
     constexpr int kLoop = 4;
@@ -70,7 +39,48 @@ Colour Flame(Point at, float age) {
     return Fire((1 - glm::length(fromBelly)) * (1.15f + 0.6f * swirl));
 }
 
-/// Lit from the top left, and fraying as it ages.
+Colour Smoke(Point at, float age) {
+    return Puff(at, age, 2, 7);
+}
+
+Colour Cloud(Point at, float age) {
+    return Puff(at, age, 1.3f, 19);
+}
+
+SpriteRecipe FireSheet(std::string_view name, const FramePainter& paint) {
+    const Book book{.cells = {6, 6}, .cellPixels = {128, 128}, .paint = paint};
+    return {.path = "ZARN_FIRESIM/" + std::string(name),
+            .paint = [book] { return PaintBook(book); }};
+}
+
+SpriteRecipe Recipe(std::string_view name, const Book& book) {
+    return {.path = "ZARN_VFX/fb_" + std::string(name),
+            .paint = [book] { return PaintBook(book); }};
+}
+
+}  // namespace
+
+Canvas PaintBook(const Book& book) {
+    Canvas sheet(book.cells.x * book.cellPixels.x, book.cells.y * book.cellPixels.y);
+    sheet.Cover(Brush([&](Point pixel, const Box&) {
+        const Point place = pixel / Point(book.cellPixels);
+        const Point cell = glm::floor(place);
+        const Point at = (2.0f * (place - cell) - 1.0f) * Point(1, -1);
+        const Point cells(book.cells);
+        const Colour colour = book.paint(at, (cell.y * cells.x + cell.x) / (cells.x * cells.y));
+        // Nothing may bleed into the next cell.
+        return colour.WithAlpha(colour.a *
+                                Edge(0.98f, 0.88f, std::max(std::abs(at.x), std::abs(at.y))));
+    }));
+    return sheet;
+}
+
+Colour Fire(float heat) {
+    static const Ramp kFire{Hex(0x8c1404), Hex(0xc22e06), Hex(0xe0600c),
+                            Hex(0xf09420), Hex(0xffc850), Hex(0xfff4c8)};
+    return Sample(kFire, heat).WithAlpha(Edge(0.02f, 0.34f, heat));
+}
+
 Colour Puff(Point at, float age, float lumps, int seed) {
     const auto billow = [&](Point place) {
         return Noise(place * lumps * (1 - 0.25f * age) + Point(0.4f, -0.9f) * age, {.seed = seed});
@@ -82,23 +92,10 @@ Colour Puff(Point at, float age, float lumps, int seed) {
                 Edge(0, 0.4f + 0.25f * age, depth));
 }
 
-Colour Smoke(Point at, float age) {
-    return Puff(at, age, 2, 7);
-}
-
-Colour Cloud(Point at, float age) {
-    return Puff(at, age, 1.3f, 19);
-}
-
-SpriteRecipe Recipe(std::string_view name, const Book& book) {
-    return {.path = "ZARN_VFX/fb_" + std::string(name),
-            .paint = [book] { return PaintBook(book); }};
-}
-
-}  // namespace
-
 SpriteRecipes Flipbooks() {
     return {
+        FireSheet("FIRE_BLAST_6x6", Explosion),
+        FireSheet("FIRE_BURN_6x6", Flame),
         Recipe("explosion_5x5", {.cells = {5, 5}, .cellPixels = {128, 128}, .paint = Explosion}),
         Recipe("flame_16x4", {.cells = {16, 4}, .cellPixels = {48, 96}, .paint = Flame}),
         Recipe("fireball_8x8", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = Fireball}),

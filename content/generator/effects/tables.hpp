@@ -18,6 +18,25 @@ SpriteRecipes DragonParts();
 SpriteRecipes WaterAndIce();
 SpriteRecipes Lotus();
 SpriteRecipes LooseLights();
+/// The sheet of projectiles and statuses, and the picture of an arrow.
+SpriteRecipes Shots();
+/// Two crossed cards for that picture, with the tip at the origin.
+Bytes ArrowModel();
+
+/// `at` is -1..1 within the cell, with y upward; `age` runs 0..1 through the sheet.
+using FramePainter = std::function<Colour(Point at, float age)>;
+
+struct Book {
+    glm::ivec2 cells;
+    glm::ivec2 cellPixels;
+    FramePainter paint;
+};
+
+Canvas PaintBook(const Book& book);
+/// From nothing at 0, through red and orange, to almost white at 1.
+Colour Fire(float heat);
+/// Smoke that is lit from the top left, and frays as it ages.
+Colour Puff(Point at, float age, float lumps, int seed);
 
 constexpr Colour Grey(float light, float alpha = 1) {
     return {light, light, light, alpha};

@@ -24,7 +24,7 @@ std::vector<WorldHooks::RingedFigure> RingedFigures() {
 
 void InstallTroopFigures() {
     using namespace TroopHooks;
-    Hooks::Declare({&inWarRoom, &statusDemoTick});
+    Hooks::Declare({&inWarRoom});
     WorldHooks::ringedFigures.Fill(RingedFigures);
     UiHooks::troopFigureKind.Fill(
         [](Data::UnitID id) { return ZARN_Npc3D::On() ? ZARN_Npc3D::KIND.ValueOr(id) : ""; });

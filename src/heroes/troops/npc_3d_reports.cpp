@@ -3,7 +3,7 @@
 
 #include "core/format.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/troops/hooks.hpp"
+#include "heroes/statuses/hit_status.hpp"
 #include "heroes/troops/npc_3d_parts.hpp"
 #include "heroes/troops/troop_stats.hpp"
 
@@ -35,7 +35,7 @@ std::string ZARN_Npc3D::SpeedReport() {
 }
 
 void ZARN_Npc3D::RunSharedDuties() const {
-    TroopHooks::statusDemoTick();
+    ZARN_HitStatus::DemoTick();
     const int phase = Time::FrameCount() % kFramesBetweenReports;
     if (phase == 0) {
         const TroopAssets& assets = AssetsOf(kind);

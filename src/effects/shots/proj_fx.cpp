@@ -1,0 +1,129 @@
+#include "effects/shots/proj_fx.hpp"
+
+#include "effects/shots/orb_fx.hpp"
+#include "effects/shots/sheet_parts.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace SheetParts;
+
+void DressBolt(ZARN_ProjFx::Live& live, Handle<Node> shot, int order) {
+    live.trails = {Trail(shot, {.name = "streak",
+                                .time = 0.14f,
+                                .width = 0.12f,
+                                .color = {1, 0.95f, 0.8f, 0.95f},
+                                .additive = true,
+                                .order = order - 1}),
+                   Trail(shot, {.name = "wind",
+                                .time = 0.38f,
+                                .width = 0.32f,
+                                .color = {0.85f, 0.88f, 0.92f, 0.35f},
+                                .order = order - 2})};
+}
+
+void DressBoulder(ZARN_ProjFx::Live& live, Handle<Node> shot, int order) {
+    const Particles smoke{.name = "smoke",
+                          .tile = SheetTile::Smoke,
+                          .additive = false,
+                          .order = order - 2,
+                          .life = {0.9f, 1.5f},
+                          .size = {0.55f, 0.85f},
+                          .color = {0.13f, 0.11f, 0.1f},
+                          .fade = {0.85f, 0.6f},
+                          .grow = Curve::Linear(0.6f, 2.4f),
+                          .gravity = -0.04f,
+                          .drift = {{-0.15f, 0.15f, 0}, {0.15f, 0.35f, 0}}};
+    const Particles fire{.name = "fire",
+                         .tile = SheetTile::Glow,
+                         .order = order - 1,
+                         .life = {0.18f, 0.3f},
+                         .size = {0.5f, 0.8f},
+                         .color = {1, 0.5f, 0.15f},
+                         .fade = {0.9f, 0.5f},
+                         .grow = Curve::Linear(1, 0.3f)};
+    const Particles embers{.name = "embers",
+                           .order = order + 1,
+                           .life = {0.4f, 0.8f},
+                           .size = {0.18f, 0.32f},
+                           .speed = {0.2f, 0.8f},
+                           .color = {1, 0.7f, 0.3f},
+                           .fade = {.mid = 0.8f},
+                           .gravity = 0.25f};
+    live.comet = Spr(shot, "comet", SheetTile::Comet, 1.25f);
+    live.comet->sortingOrder = order;
+    live.glow = Spr(shot, "glow", SheetTile::Glow, 1.4f, {1, 0.55f, 0.2f, 0.75f});
+    live.ps = {Stream(shot, smoke, {.perDistance = 5.5f}), Stream(shot, fire, {.perDistance = 7}),
+               Stream(shot, embers, {.perSecond = 26})};
+}
+
+}  // namespace
+
+bool ZARN_ProjFx::On() {
+    return ZARN_Device::Arg("-zarnprojfx", "1") != "0";
+}
+
+bool ZARN_ProjFx::Ready() {
+    return EffectSheet::Get() != nullptr;
+}
+
+Ref<Sprite> ZARN_ProjFx::Tile(int index) {
+    const EffectSheet* sheet = EffectSheet::Get();
+    return sheet && InRange(index, sheet->tiles) ? sheet->tiles[index] : nullptr;
+}
+
+Ref<Material> ZARN_ProjFx::AddMat() {
+    return Ready() ? EffectSheet::Get()->addM : nullptr;
+}
+
+std::optional<ZARN_ProjFx::Live> ZARN_ProjFx::Attach(Handle<Node> shot, Data::UnitID owner,
+                                                     Handle<SpriteRenderer> core) {
+    if (!On() || !Ready() || !shot) {
+        return std::nullopt;
+    }
+    const int order = core ? core->sortingOrder : 0;
+    Live live{.owner = owner};
+    if (owner == Data::UnitID::siegeballista) {
+        DressBolt(live, shot, order);
+    } else if (owner == Data::UnitID::siegecatapult) {
+        live.hideCore = core;
+        DressBoulder(live, shot, order);
+        live.Tick(Vec3(0), order);
+    } else {
+        return std::nullopt;
+    }
+    return live;
+}
+
+bool ZARN_ProjFx::AttachOrb(Handle<Node> projectile, Handle<SpriteRenderer> core) {
+    if (!On() || !Ready() || !projectile) {
+        return false;
+    }
+    projectile->Add<OrbFx>(core);
+    return true;
+}
+
+void ZARN_ProjFx::Live::Tick(Vec3 motion, int order) const {
+    if (hideCore) {
+        hideCore->SetEnabled(false);
+    }
+    if (PointAlong(comet, motion)) {
+        comet->sortingOrder = order;
+    }
+    if (glow) {
+        glow->sortingOrder = order - 1;
+    }
+}
+
+void ZARN_ProjFx::Live::Detach(Vec3 at) const {
+    for (const Handle<Node>& particles : ps) {
+        LetDieOut(particles, 2.2f);
+    }
+    for (const Handle<Node>& trail : trails) {
+        LetDieOut(trail, 0.6f);
+    }
+    Impact(owner, at, comet ? comet->sortingOrder : 0);
+}
+
+}  // namespace Orvessa::Keepwright

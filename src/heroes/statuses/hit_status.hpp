@@ -1,0 +1,44 @@
+// An element that clings to a struck unit or guard for a few seconds.
+#pragma once
+
+#include <vector>
+
+#include "engine/math/color.hpp"
+#include "engine/scene/node.hpp"
+#include "world3d/react/impact.hpp"
+
+namespace Orvessa::Keepwright {
+
+class ZARN_Npc3D;
+struct StatusLayer;
+
+/// Particles over the host, and a tint on its 3D figure; ice also slows the figure's motion.
+class ZARN_HitStatus : public Component {
+public:
+    using El = WorldImpact::El;
+
+    static bool On();
+    /// Gives the hero's element to the guards of that building and of those within `splash` cells.
+    static void OnHeroHit(Handle<Node> building, bool skill, float splash);
+    /// The same element again only lasts longer; another one takes its place.
+    static void Apply(Handle<Node> host, El element, float seconds);
+    /// With "-zarnhitstatusdemo 1", keeps a status on every figure.
+    static void DemoTick();
+
+    static inline int Applied = 0;
+
+private:
+    void LateUpdate() override;
+    void OnDisabled() override { Clear(); }
+    Handle<Node> Loop(const StatusLayer& layer) const;
+    void Clear();
+    void Paint(Color tint) const;
+
+    El el_ = El::HOA;
+    float until_ = 0;
+    float t_ = 0;
+    std::vector<Handle<Node>> layers_;  ///< none while there is no status
+    Handle<ZARN_Npc3D> npc_;
+};
+
+}  // namespace Orvessa::Keepwright
