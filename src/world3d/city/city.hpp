@@ -1,0 +1,64 @@
+// One built city: what its builders share.
+#pragma once
+
+#include <map>
+
+#include "world3d/city/city_grid.hpp"
+#include "world3d/city/hidden_sprites.hpp"
+#include "world3d/world_building.hpp"
+
+namespace Orvessa::Keepwright {
+
+struct WallCell {
+    Int2 cell;
+    bool gate = false;
+    int simIndex = -1;
+};
+
+struct CityCounts {
+    int StatBuildings = 0;
+    int StatDecor = 0;
+    int StatWallCells = 0;
+    int StatGates = 0;
+    int StatTris = 0;  ///< roughly
+    int StatShadowBlobs = 0;
+    int StatVeg = 0;  ///< trees and bushes
+    int StatVegTris = 0;
+    int StatGrass = 0;  ///< tufts, flowers and rocks
+};
+
+struct City {
+    /// A point of the grid, below `cityRoot`.
+    Vec3 PointOf(Vec2 cells) const { return {cells.x * MPC, 0, cells.y * MPC}; }
+    /// The middle of the footprint on the ground, in the world.
+    Vec3 FootCenter(const Live& live) const;
+    bool IsNearRoad(Vec2 point) const;
+    /// 1 where nothing stands.
+    int LevelAt(Int2 cell) const { return wallLv.contains(cell) ? wallLv.at(cell) : 1; }
+
+    /// Keeps a `Live` record of the site's model.
+    void Track(const Site& site);
+    /// The same, and lists the site.
+    void AddSite(const Site& site);
+    void SetLod(int level);
+
+    Handle<Node> Root{};  ///< the scene's
+    Handle<Node> cityRoot{};
+    float MPC = 1;  ///< metres for each cell
+    bool Home = false;
+    std::vector<RoadSegment> Roads{};
+    std::vector<Vec2> Gates{};
+
+    CityGrid grid{};
+    std::vector<Site> Sites{};
+    std::vector<Live> lives{};  ///< also of the level proof, which lists no sites
+    std::vector<WallCell> wallCells{};
+    std::map<Int2, int, CellOrder> wallLv{};  ///< each building's level, by its first cell
+    std::vector<CellRect> ObstacleFoot{};
+    std::vector<Handle<Node>> VegGos{};  ///< trees and bushes
+    HiddenSprites hidden{};
+    CityCounts counts{};
+    int curLod = -1;
+};
+
+}  // namespace Orvessa::Keepwright

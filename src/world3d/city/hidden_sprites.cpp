@@ -1,0 +1,53 @@
+#include "world3d/city/hidden_sprites.hpp"
+
+#include "engine/render/sprite_renderer.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "world3d/city/kit_library.hpp"
+
+namespace Orvessa::Keepwright {
+
+void HiddenSprites::HideFor(Handle<Node> building) {
+    hide2DSrc.insert(building);
+}
+
+void HiddenSprites::Hide(Handle<Renderer> renderer) {
+    renderer->SetEnabled(false);
+    hidden2D.insert(renderer);
+}
+
+void HiddenSprites::HideFlat(Handle<Renderer> renderer) {
+    if (renderer->Enabled() && renderer->GetNode()->Layer() != KitLibrary::Layer) {
+        Hide(renderer);
+    }
+}
+
+void HiddenSprites::Apply2D(bool force) {
+    constexpr float kScanSeconds = 0.25f;
+    if (!shown) {
+        for (const Handle<Renderer>& renderer : std::exchange(hidden2D, {})) {
+            if (renderer) {
+                renderer->SetEnabled(true);
+            }
+        }
+        return;
+    }
+    if (!force && Time::Unscaled() < scan2D) {
+        return;
+    }
+
+    scan2D = Time::Unscaled() + kScanSeconds;
+    std::erase_if(hide2DSrc, std::logical_not());
+    for (const Handle<Node>& building : hide2DSrc) {
+        for (const auto& renderer : building->GetAllInTree<Renderer>(Inactive::Include)) {
+            HideFlat(renderer);
+        }
+    }
+    if (everySprite) {
+        for (const Handle<SpriteRenderer>& sprite : FindAll<SpriteRenderer>()) {
+            HideFlat(sprite);
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,137 @@
+#include "world3d/city/placement_ghost.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "base/placement/ui_build.hpp"
+#include "engine/scene/time.hpp"
+#include "engine/ui/button.hpp"
+#include "launch/device.hpp"
+#include "world3d/city/dressing.hpp"
+#include "world3d/city/kit_library.hpp"
+#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/wall_piece.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kLingerSeconds = 3;
+constexpr Color kBadTint{1, 0.45f, 0.40f};
+
+bool SpotIsRefused() {
+    const Handle<UI_Build> bar = UI_Build::instanse;
+    return bar && bar->clickConfirmButton && !bar->clickConfirmButton->interactable;
+}
+
+Handle<Node> WallGhost(const City& city, Int2 cell, int level) {
+    const Handle<Node> ghost = AddCityNode("~W3D_PLACE_WALL", city.cityRoot);
+    AddWallPieces(city, ghost, WallRun::Through(cell, WallMask(city)), level);
+    return ghost;
+}
+
+Handle<Node> BuildingGhost(const City& city, const Building& building, int level) {
+    const Data::BuildingID id = building.data().id;
+    const Handle<Node> ghost = KitLibrary::StageModel(id, level, "~W3D_PLACE_", city.cityRoot);
+    if (!ghost) {
+        return {};
+    }
+    for (const Handle<Node> part : ghost->GetAllInTree<MeshRenderer>()) {
+        part->SetActive(!IsCoarseLod(part->Name()));
+    }
+    Site site{.foot = CellRect::Of(building), .rotSide = ChosenDoorSide(building)};
+    city.grid.SetDoor(site);
+    Fit(ghost->Find("body"), SiteFit(city, *AssetTable::Find(id), site, level));
+    return ghost;
+}
+
+}  // namespace
+
+void PlacementGhost::PreviewTick(City& city) {
+    const Handle<CameraController> view = CameraController::instanse;
+    const bool moving = !Building::buildInstanse && view && view->isReplacingBuilding;
+    const Handle<Building> building = moving ? Building::selectedInstanse : Building::buildInstanse;
+    if (city.Home && building && view && (view->isPlacingBuilding || moving) &&
+        ZARN_Device::Arg("-zarnplace3d", "1") != "0") {
+        Follow(city, building, moving);
+    } else {
+        Settle();
+    }
+}
+
+void PlacementGhost::Follow(City& city, Handle<Building> building, bool moving) {
+    if (settleT || !ghost) {
+        DropGhost();
+    }
+    if (std::exchange(ghostB, building) != building && movedGo) {
+        // Another building is taken up before the city has caught up with the last one's move.
+        std::exchange(movedGo, nullptr)->SetActive(true);
+    }
+    if (moving && !movedGo) {
+        HideMovedModel(city);
+    }
+    const Data::Building& record = building->data();
+    if (!AssetTable::Find(record.id)) {
+        return;
+    }
+
+    const Key key{.id = record.id,
+                  .level = std::max(record.level, 1),
+                  .rotation = record.zarnRot,
+                  .cell = CellRect::Of(*building).Min(),
+                  .moving = moving};
+    if (std::exchange(ghostKey, key) != key) {
+        Remake(city);
+    }
+    const bool bad = !moving && SpotIsRefused();
+    if (ghost && std::exchange(ghostBad, bad) != bad) {
+        ApplyTint(ghost, bad ? kBadTint : kWhite);
+    }
+}
+
+void PlacementGhost::HideMovedModel(const City& city) {
+    for (const Live& live : city.lives) {
+        if (live.go && live.s.bld == ghostB) {
+            movedGo = live.go;
+            movedFoot = live.s.foot;
+            movedGo->SetActive(false);
+        }
+    }
+}
+
+void PlacementGhost::Remake(City& city) {
+    Remove(ghost);
+    ghostBad = false;
+    ghost = ghostKey->id == Data::BuildingID::wall
+                ? WallGhost(city, ghostKey->cell, ghostKey->level)
+                : BuildingGhost(city, *ghostB, ghostKey->level);
+    if (ghost) {
+        ZARN_W3DShadow::Examine(ghost);
+    }
+    city.hidden.HideFor(ghostB);
+    city.hidden.Apply2D(true);
+}
+
+bool PlacementGhost::WasPutDown() const {
+    return ghost && !ghostBad && ghostB &&
+           (!movedGo || CellRect::Of(*ghostB).Min() != movedFoot.Min());
+}
+
+void PlacementGhost::Settle() {
+    if (!settleT && WasPutDown() && ZARN_Device::Arg("-zarnplacesettle", "1") != "0") {
+        settleT = Time::Unscaled() + kLingerSeconds;
+    }
+    if (ghost && ghostB && settleT && Time::Unscaled() < *settleT) {
+        return;
+    }
+    DropGhost();
+    ghostB = nullptr;
+    if (const Handle<Node> model = std::exchange(movedGo, nullptr)) {
+        model->SetActive(true);
+    }
+}
+
+void PlacementGhost::DropGhost() {
+    Remove(std::exchange(ghost, nullptr));
+    ghostKey.reset();
+    settleT.reset();
+}
+
+}  // namespace Orvessa::Keepwright

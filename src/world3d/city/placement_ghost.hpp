@@ -1,0 +1,44 @@
+// The 3D model that follows the drag while a building is placed or moved.
+#pragma once
+
+#include <optional>
+
+#include "world3d/city/city.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It is red on a spot that is not allowed. Once put down it lingers until the city is built again.
+class PlacementGhost {
+public:
+    /// Once a frame.
+    void PreviewTick(City& city);
+
+private:
+    /// What a ghost is made from.
+    struct Key {
+        Data::BuildingID id{};
+        int level = 1;
+        int rotation = 0;
+        Int2 cell{0};
+        bool moving = false;
+
+        bool operator==(const Key&) const = default;
+    };
+
+    void Follow(City& city, Handle<Building> building, bool moving);
+    void HideMovedModel(const City& city);
+    void Remake(City& city);
+    void Settle();
+    bool WasPutDown() const;
+    void DropGhost();
+
+    Handle<Node> ghost;
+    std::optional<Key> ghostKey;
+    bool ghostBad = false;
+    Handle<Building> ghostB;
+    Handle<Node> movedGo;          ///< the model that the ghost stands in for
+    CellRect movedFoot;            ///< where that stands
+    std::optional<float> settleT;  ///< when the lingering ends, in unscaled time
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,229 @@
+#include "world3d/city/planar_shadow.hpp"
+
+#include <map>
+#include <unordered_set>
+
+#include "core/log.hpp"
+#include "core/strings.hpp"
+#include "core/unicode.hpp"
+#include "engine/render/mesh_renderer.hpp"
+#include "engine/render/sprite_renderer.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "services/resources/res.hpp"
+#include "sprites/look.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kScanSeconds = 0.5f;
+constexpr int kFramesBetweenLogs = 600;
+constexpr float kNeutralStrength = 0.42f;
+constexpr float kLeastHeight = 0.08f;
+constexpr float kHighestFoot = 6;
+
+constexpr std::string_view kShadowlessNames[] = {"Ground", "ground", "Overlay", "Shadow", "Cast",
+                                                 "Trail",  "Aura",   "Ribbon",  "Beam",   "Ring"};
+constexpr std::string_view kShadowlessShaders[] = {
+    "Ground", "Fx",    "Contact",  "Glass",    "Shadow", "Sprite", "UI",
+    "Hidden", "Error", "Particle", "Additive", "Add",    "Trail",  "Premul"};
+constexpr std::string_view kLeafTextures[] = {"LEAF", "FOLIAGE", "BAMBOO"};
+
+Ref<Material> solid;
+std::map<Ref<Texture>, Ref<Material>> cut;
+std::unordered_set<Handle<Renderer>> done;
+float nextScan = 0;
+int bigLog = 0;
+float alphaK = 1;
+
+bool HasAnyWord(std::string_view text, std::span<const std::string_view> words) {
+    return std::ranges::any_of(words, [text](auto word) { return Strings::Contains(text, word); });
+}
+
+bool IsShadow(const Ref<Material>& material) {
+    return material && material->Name().starts_with("ZARN_SHADOW");
+}
+
+float Opacity() {
+    return alphaK * ZARN_Device::ArgF("-zarnshadowa", 0.32f);
+}
+
+bool IsCutOut(const Material& source) {
+    if (Strings::Contains(source.GetShader()->Name(), "Foliage") ||
+        (source.queue >= RenderQueue::kCutout && source.queue < RenderQueue::kTransparent)) {
+        return true;
+    }
+    const Ref<Texture> texture = source.MainTexture();
+    return texture &&
+           (source.Has("_Cutoff") || HasAnyWord(Unicode::ToUpper(texture->Name()), kLeafTextures)) &&
+           texture->HasAlpha();
+}
+
+Ref<Material> MakeShadow(std::string name, Color color) {
+    const Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DPlanarShadow");
+    if (!shader) {
+        return nullptr;
+    }
+    auto material = std::make_shared<Material>(shader, std::move(name));
+    material->SetMainColor(color);
+    return material;
+}
+
+Ref<Material> MakeCutShadow(const Ref<Texture>& texture) {
+    Ref<Material> material = MakeShadow("ZARN_SHADOW_CUT", {0.05f, 0.07f, 0.10f, 0.85f * Opacity()});
+    if (material) {
+        material->SetMainTexture(texture);
+        material->SetFloat("_Cutoff", 0.45f);
+        material->SetKeyword("_CUTOUT", texture->HasAlpha());
+    }
+    return material;
+}
+
+void LogOversize(const Renderer& renderer) {
+    constexpr float kLargest = 8;
+    constexpr int kMostLogs = 12;
+    const Vec3 size = renderer.WorldBounds().Size();
+    if (std::max({size.x, size.y, size.z}) > kLargest && ++bigLog <= kMostLogs) {
+        const Node& node = *renderer.GetNode();
+        Log::Info("[SHADOW] vat lon {} | cha {} | {} | {} | layer {}", node.Name(),
+                  node.Parent() ? node.Parent()->Name() : "-",
+                  renderer.GetMaterial()->GetShader()->Name(), Format::Vector(size, "0.0"),
+                  node.Layer());
+    }
+}
+
+void Judge(Handle<Renderer> renderer) {
+    const Node& node = *renderer->GetNode();
+    const bool inWorld =
+        node.Layer() == ZARN_World3D::LAYER || node.Layer() == ZARN_Look::CHAR_LAYER;
+    if (!inWorld || !node.ActiveInHierarchy() || !done.insert(renderer).second) {
+        return;
+    }
+    // The home town's trees outlive a reset, and keep the shadows they have.
+    if (std::ranges::any_of(renderer->materials, IsShadow) || ZARN_W3DShadow::Skip(renderer)) {
+        return;
+    }
+    if (Ref<Material> shadow = ZARN_W3DShadow::Mat(renderer->GetMaterial())) {
+        LogOversize(*renderer);
+        renderer->materials.push_back(std::move(shadow));
+        ++ZARN_W3DShadow::Casters;
+    }
+}
+
+bool IsOnShow(const SpriteRenderer& sprite) {
+    constexpr Rect kAroundView{-0.1f, -0.1f, 1.2f, 1.2f};
+    const Handle<Camera> camera = Camera::Main();
+    return sprite.IsActive() && !sprite.forcedOff && sprite.sprite && sprite.color.a >= 0.05f &&
+           (!camera || kAroundView.Contains(camera->WorldToViewport(sprite.WorldBounds().center)));
+}
+
+}  // namespace
+
+bool ZARN_W3DShadow::Flag() {
+    return ZARN_World3D::ShadowsOn();
+}
+
+void ZARN_W3DShadow::Tick(bool force) {
+    if ((!force && Time::Unscaled() < nextScan) || !Flag()) {
+        return;
+    }
+    nextScan = Time::Unscaled() + kScanSeconds;
+    std::erase_if(done, std::logical_not());
+    std::ranges::for_each(FindAll<MeshRenderer>(Inactive::Include), Judge);
+    if (force || (Casters > 0 && Time::FrameCount() % kFramesBetweenLogs == 0)) {
+        Log::Info("[SHADOW] bong chieu phang: {} vat", Casters);
+    }
+}
+
+void ZARN_W3DShadow::Examine(Handle<Node> root) {
+    if (Flag()) {
+        std::ranges::for_each(root->GetAllInTree<MeshRenderer>(), Judge);
+    }
+}
+
+void ZARN_W3DShadow::DropShadow(Handle<Node> root) {
+    for (const Handle<Renderer>& renderer : root->GetAllInTree<Renderer>(Inactive::Include)) {
+        std::erase_if(renderer->materials, IsShadow);
+        done.insert(renderer);
+    }
+}
+
+void ZARN_W3DShadow::Reset() {
+    done.clear();
+    Casters = 0;
+    // A town that is built again must not stand without shadows until the next scan.
+    nextScan = 0;
+}
+
+void ZARN_W3DShadow::SetSun(Handle<Light> sun) {
+    if (!sun) {
+        return;
+    }
+    Vec3 toSun = -sun->GetNode()->Forward();
+    const float lowest = ZARN_Device::ArgF("-zarnshadowelev", 50) * kDegToRad;
+    if (lowest > std::asin(Clamp(toSun.y, -1, 1))) {
+        const Vec3 level(toSun.x, 0, toSun.z);
+        const Vec3 bearing = LengthSquared(level) < 1e-6f ? kForward : Normalized(level);
+        toSun = bearing * std::cos(lowest) + kUp * std::sin(lowest);
+    }
+    ShaderGlobals().SetVector("_ZarnSunDir", {toSun, 0});
+}
+
+void ZARN_W3DShadow::SetAlpha(float strength) {
+    alphaK = strength < 0 ? 1 : strength / kNeutralStrength;
+    const auto fade = [](const Ref<Material>& material) {
+        if (material) {
+            material->SetMainColor(material->MainColor().WithAlpha(Opacity()));
+        }
+    };
+    fade(solid);
+    for (const auto& [texture, material] : cut) {
+        fade(material);
+    }
+}
+
+bool ZARN_W3DShadow::Skip(Handle<Renderer> renderer) {
+    if (!renderer.As<MeshRenderer>() || !renderer->Enabled() || !renderer->GetMaterial()) {
+        return true;
+    }
+    const std::string& name = renderer->GetNode()->Name();
+    if (name == "W_GRASS" || name == "W_FLOWER" || name.starts_with("~BENCH") ||
+        name.starts_with("~ZARN3D") || HasAnyWord(name, kShadowlessNames) ||
+        HasAnyWord(renderer->GetMaterial()->GetShader()->Name(), kShadowlessShaders)) {
+        return true;
+    }
+    const Bounds box = renderer->WorldBounds();
+    return box.Size().y < kLeastHeight || box.Min().y > kHighestFoot;
+}
+
+Ref<Material> ZARN_W3DShadow::Mat(const Ref<Material>& source) {
+    if (const Ref<Texture> texture = source && IsCutOut(*source) ? source->MainTexture() : nullptr) {
+        Ref<Material>& material = cut[texture];
+        material = material ? material : MakeCutShadow(texture);
+        return material;
+    }
+    solid = solid ? solid : MakeShadow("ZARN_SHADOW", {0.05f, 0.06f, 0.11f, Opacity()});
+    return solid;
+}
+
+std::string ZARN_W3DShadow::Census2D() {
+    constexpr int kMostEntries = 40;
+    std::map<std::string, int> counts;
+    for (const Handle<SpriteRenderer>& sprite : FindAll<SpriteRenderer>()) {
+        if (IsOnShow(*sprite)) {
+            ++counts[fmt::format("{:.24}|{:.18}", sprite->GetNode()->Name(), sprite->sprite->Name())];
+        }
+    }
+    std::vector<std::pair<std::string, int>> ranked(counts.begin(), counts.end());
+    std::ranges::stable_sort(ranked, std::greater(), [](const auto& row) { return row.second; });
+
+    std::vector<std::string> entries;
+    for (int i = 0; i < std::min(Count(ranked), kMostEntries); ++i) {
+        entries.push_back(fmt::format("{}x {}", ranked[i].second, ranked[i].first));
+    }
+    return Strings::Join(entries, " ; ");
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,207 @@
+#include "world3d/city/w3d_city.hpp"
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/render/camera.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "world3d/city/city_parts.hpp"
+#include "world3d/city/contact_shadows.hpp"
+#include "world3d/city/damage.hpp"
+#include "world3d/city/decor.hpp"
+#include "world3d/city/fire_link.hpp"
+#include "world3d/city/gates.hpp"
+#include "world3d/city/ground_props.hpp"
+#include "world3d/city/hooks.hpp"
+#include "world3d/city/level_proof.hpp"
+#include "world3d/city/placement_ghost.hpp"
+#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/survey.hpp"
+#include "world3d/city/vegetation.hpp"
+#include "world3d/city/walls.hpp"
+#include "world3d/hooks.hpp"
+#include "world3d/react/world_react.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kDamageSeconds = 0.2f;
+
+City city;
+CityWalls walls;
+PlacementGhost ghost;
+Vegetation vegetation;
+bool everBuilt = false;
+float tick = 0;  ///< seconds until damage is next looked at
+
+bool Wanted(std::string_view option, bool byDefault = true) {
+    return ZARN_Device::Arg(option, byDefault ? "1" : "0") == "1";
+}
+
+void PlaceBuildings(std::span<const WorldBuilding> buildings) {
+    const WorldBuildings candidates = SurveyTown(city, buildings);
+    if (!city.Home || !LvProof()) {
+        for (const WorldBuilding& source : candidates) {
+            AddBuildingSite(city, source);
+        }
+        return;
+    }
+    for (const WorldBuilding& source : candidates) {
+        city.hidden.HideFor(source.building);
+    }
+    city.hidden.everySprite = true;
+    PlaceLvProof(city);
+}
+
+void HideBattleProps() {
+    for (const GroundProp& prop : FindGroundProps().value_or(std::vector<GroundProp>())) {
+        if (!prop.atHome) {
+            city.hidden.Hide(prop.sprite);
+        }
+    }
+}
+
+void PlaceScenery() {
+    if (Wanted("-zarncitydecor", !city.Home)) {
+        PlaceDecor(city);
+    }
+    if (LvProof() && !city.Home) {
+        PlaceLvProof(city);
+    }
+    if (Wanted("-zarnw3dshadow") && !ZARN_W3DShadow::Flag()) {
+        BuildShadows(city);
+    }
+    if (LvProof()) {
+        HideBattleProps();
+    } else if (Wanted("-zarnw3dveg")) {
+        vegetation.ReplaceVeg(city);
+    }
+}
+
+void LogBuild(float seconds) {
+    const CityCounts& counts = city.counts;
+    Log::Info(
+        "[W3DCITY] dung {} cong trinh that + {} decor | tuong {} o, cong {} | tris ~{} | {} ms | "
+        "MAP {} dong",
+        counts.StatBuildings, counts.StatDecor, counts.StatWallCells, counts.StatGates,
+        counts.StatTris, Format::Number(seconds * 1000, "0"), AssetTable::MAP().size());
+    for (const Site& site : city.Sites) {
+        Log::Info("[W3DCITY] SITE {}{} sim#{} foot ({},{} {}x{}) cua ({},{}) LV{}", site.type,
+                  site.decor ? " DECOR_ONLY" : "", site.simIndex, site.foot.xMin, site.foot.yMin,
+                  site.foot.width, site.foot.height, Format::Number(site.door.x, "0.0"),
+                  Format::Number(site.door.y, "0.0"), site.tier);
+    }
+}
+
+/// Before the hall's door.
+Vec2 HomeHeroCell() {
+    const auto hall = std::ranges::find(city.Sites, "HALL", &Site::type);
+    return hall != city.Sites.end() ? hall->doorOut + OutDir(hall->doorSide) * 1.2f
+                                    : city.grid.CoreCell;
+}
+
+int LodAt(float zoom) {
+    if (zoom < 5.5f) {
+        return 0;
+    }
+    return zoom < 8 ? 1 : 2;
+}
+
+}  // namespace
+
+void ZARN_W3DCity::Build(const CityPlan& plan) {
+    Clear();
+    const float started = Time::Real();
+    Layer = plan.layer;
+    everBuilt = true;
+    city = {.Root = plan.parent,
+            .cityRoot = AddCityNode("~ZARN_W3D_city", plan.parent),
+            .MPC = plan.metresPerCell,
+            .Home = plan.home,
+            .Roads = {plan.roads.begin(), plan.roads.end()},
+            .Gates = {plan.gates.begin(), plan.gates.end()}};
+
+    PlaceBuildings(plan.buildings);
+    walls.BuildWalls(city);
+    BuildGates(city);
+    PlaceScenery();
+    city.SetLod(0);
+    LogBuild(Time::Real() - started);
+
+    CityEvents::built.Raise();
+    if (city.Home && !WorldHooks::roomState().inWorld && Wanted("-zarnhomehero")) {
+        CityHooks::spawnHomeHero(city.cityRoot, HomeHeroCell());
+    }
+}
+
+void ZARN_W3DCity::Clear() {
+    CityEvents::clearing.Raise();
+    city.hidden.shown = false;
+    city.hidden.Apply2D(true);
+    vegetation.Rescue(city);
+    Remove(city.cityRoot);
+
+    city = {.Root = city.Root, .MPC = city.MPC, .Home = city.Home, .grid = city.grid};
+    walls = {};
+    ghost = {};
+    FireHooks::reset();
+    ZARN_WorldReact::ResetAll();
+}
+
+void ZARN_W3DCity::SetShow(bool on) {
+    city.hidden.shown = on;
+    if (city.cityRoot) {
+        city.cityRoot->SetActive(on);
+    }
+    city.hidden.Apply2D(true);
+    CityEvents::shownChanged.Raise(on);
+}
+
+void ZARN_W3DCity::Tick() {
+    if (!city.cityRoot) {
+        return;
+    }
+    ghost.PreviewTick(city);
+    FireHooks::tick(city.cityRoot);
+    city.hidden.Apply2D(false);
+    if (const Handle<Camera> camera = Camera::Main()) {
+        city.SetLod(LodAt(camera->orthographicSize));
+    }
+
+    tick -= Time::Delta();
+    if (tick <= 0) {
+        tick = kDamageSeconds;
+        walls.BuildWalls(city);
+        ShowDamage(city);
+    }
+}
+
+const City& ZARN_W3DCity::Current() {
+    return city;
+}
+
+std::vector<Site> ZARN_W3DCity::LiveObjects() {
+    std::vector<Site> sites;
+    for (const Live& live : city.lives) {
+        if (live.go) {
+            sites.push_back(live.s);
+        }
+    }
+    return sites;
+}
+
+int ZARN_W3DCity::DoorSideOf(Handle<Building> building) {
+    const auto site = std::ranges::find(city.Sites, building, &Site::bld);
+    return building && site != city.Sites.end() ? site->doorSide : -1;
+}
+
+bool ZARN_W3DCity::IsBlocked(int x, int y) {
+    return !everBuilt || city.grid.IsBlocked({x, y});
+}
+
+bool ZARN_W3DCity::IsWallCell(Int2 cell) {
+    return std::ranges::any_of(
+        city.wallCells, [cell](const WallCell& wall) { return wall.cell == cell && !wall.gate; });
+}
+
+}  // namespace Orvessa::Keepwright
