@@ -3,7 +3,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/hooks.hpp"
 #include "engine/platform/application.hpp"
-#include "world3d/city_hooks.hpp"
+#include "world3d/city/install.hpp"
 #include "world3d/hooks.hpp"
 #include "world3d/world_3d.hpp"
 #include "world3d/zoom/zoom_read.hpp"
@@ -12,11 +12,9 @@ namespace Orvessa::Keepwright {
 
 void InstallWorld3D() {
     using namespace WorldHooks;
-    using namespace CityHooks;
     Hooks::Declare({&homeGrid, &ringedFigures, &cinePunch, &hitStop, &strikeScenery, &resetScenery,
                     &roomState});
-    Hooks::Declare({&build, &clear, &setShow, &tick, &root, &sites, &setShadowSun, &setShadowAlpha,
-                    &tickShadows, &census2D});
+    InstallCity();
 
     BaseHooks::zoomSettings.Fill([] {
         return ZoomSettings{.min = ZARN_CamZoom::Min(),

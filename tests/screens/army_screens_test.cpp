@@ -4,7 +4,6 @@
 #include "engine/particles/particle_system.hpp"
 #include "screens/army/army_rows.hpp"
 #include "screens/army/install.hpp"
-#include "screens/army/lab_effect.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/army/ui_spell.hpp"
@@ -12,6 +11,7 @@
 #include "server/town/storage.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "ui/dialogs/message_box.hpp"
+#include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -204,8 +204,8 @@ TEST_F(ArmyScreens, SpellsBrewInTheOrderOfTheServerAndCanBeCancelled) {
 
 TEST_F(ArmyScreens, EachResearchEndsRaisesItsLevelAndIsAnnouncedOnce) {
     SignInGrown();
-    const Handle<Node> academy = Node::Create("Academy");
-    LabEffect::academy.Fill([academy] { return academy; });
+    const WorldBuildings town = {{.building = First(BuildingID::laboratory)}};
+    ZARN_W3DCity::Build({.parent = Node::Create("World"), .buildings = town, .home = true});
     server->Do([](Server::Realm& realm) { realm.db.Run("UPDATE research SET level = 1"); });
     for (Data::Research& research : Player::instanse->initializationData.research) {
         research.level = 1;

@@ -25,6 +25,7 @@ SpriteRecipes Recipes() {
         {"ZARN_World3D/w3d_muddy_tracks", [] { return PaintSoil({256, Diagonal, 3}, tracks); }},
         {"ZARN_World3D/w3d_aerial_mud_1", [] { return PaintSoil({256, Diagonal, 4}, mud); }},
         {"ZARN_World3D/w3d_japanese_stone_wall", [] { return PaintPaving({256, Diagonal, 5}, 4); }},
+        {"ZARN_World3D/w3d_contact", [] { return PaintBlob({64, Upright, 0}); }},
         {"ZARN_VS/vs_grass_a", [] { return PaintGrass({512, Upright, 6}, lawn); }},
         {"ZARN_VS/vs_grass_b", [] { return PaintGrass({512, Upright, 7}, lush); }},
         {"ZARN_VS/vs_grass_c", [] { return PaintGrass({512, Upright, 8}, dry); }},

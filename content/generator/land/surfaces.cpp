@@ -110,4 +110,13 @@ Canvas PaintNoise(Tile tile) {
     return std::move(tile.canvas);
 }
 
+Canvas PaintBlob(Tile tile) {
+    tile.Cover([](Point at) {
+        const float radius = std::hypot(2 * at.x / Tile::kSide - 1, 2 * at.y / Tile::kSide - 1);
+        const float weight = SmoothStep(1, 0, InverseLerp(0.35f, 0.97f, radius));
+        return Colour{weight, weight, weight};
+    });
+    return std::move(tile.canvas);
+}
+
 }  // namespace Orvessa::Keepwright::Content::Paint

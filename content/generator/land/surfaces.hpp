@@ -21,5 +21,7 @@ Canvas PaintSoil(Tile tile, const Soil& soil);
 Canvas PaintPaving(Tile tile, int courses);
 /// Broad patches in red and green, and fine ones in blue.
 Canvas PaintNoise(Tile tile);
+/// White in the middle, and black at the edges: the shape of a contact shadow.
+Canvas PaintBlob(Tile tile);
 
 }  // namespace Orvessa::Keepwright::Content::Paint

@@ -1,7 +1,6 @@
 #include "screens/army/install.hpp"
 
 #include "base/hooks.hpp"
-#include "screens/army/lab_effect.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/army/ui_spell.hpp"
@@ -12,7 +11,6 @@
 namespace Orvessa::Keepwright {
 
 void InstallArmyScreens() {
-    Hooks::Declare({&LabEffect::academy});
     AnswerRouter::Claim(ZARN_TroopLab::ID, ZARN_TroopLab::OnPacket);
     BaseHooks::openTrain.Fill([] { UI_Train::instanse->Open(); });
     BaseHooks::openSpells.Fill([] { UI_Spell::instanse->SetStatus(true); });

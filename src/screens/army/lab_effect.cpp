@@ -4,6 +4,8 @@
 #include "engine/render/material.hpp"
 #include "launch/device.hpp"
 #include "services/resources/res.hpp"
+#include "world3d/city/city_parts.hpp"
+#include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright::LabEffect {
 namespace {
@@ -93,21 +95,9 @@ ParticleEffect EffectOf(const Plume& plume, float roofSpread) {
                          .size = plume.growth}};
 }
 
-Bounds BoundsOf(Handle<Node> building) {
-    std::optional<Bounds> all;
-    for (const Handle<Renderer>& renderer : building->GetAllInTree<Renderer>()) {
-        if (all) {
-            all->Encapsulate(renderer->WorldBounds());
-        } else {
-            all = renderer->WorldBounds();
-        }
-    }
-    return all.value_or(Bounds{.center = building->Position()});
-}
-
 void Light(Handle<Node> building) {
     constexpr float kBelowRidge = 0.12f;  // of the building's height
-    const Bounds bounds = BoundsOf(building);
+    const Bounds bounds = ShownBounds(building).value_or(Bounds{.center = building->Position()});
     const Vec3 size = bounds.Size();
     const float spread = std::max(0.35f * std::min(size.x, size.z), 0.3f);
     labFxOn = building;
@@ -121,11 +111,20 @@ void Light(Handle<Node> building) {
     Log::Info("[TROOPLAB] Binh Phap Vien dang nang cap quan -> hieu ung mai");
 }
 
+Handle<Node> FinishedAcademy() {
+    for (const Site& site : ZARN_W3DCity::Sites()) {
+        if (site.type == "ACADEMY" && site.go && !site.building) {
+            return site.go;
+        }
+    }
+    return {};
+}
+
 }  // namespace
 
 void Update(bool researching) {
     const bool wanted = researching && ZARN_Device::Arg("-zarnlabfx", "1") != "0";
-    const Handle<Node> building = wanted ? academy() : nullptr;
+    const Handle<Node> building = wanted ? FinishedAcademy() : nullptr;
     if (building && labFx && labFxOn == building) {
         return;
     }

@@ -5,7 +5,7 @@
 #include "engine/render/mesh.hpp"
 #include "engine/scene/time.hpp"
 #include "services/quality/frame_window.hpp"
-#include "world3d/city_hooks.hpp"
+#include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -26,8 +26,8 @@ std::string DescribeCamera() {
                        camera->layers, Format::Bool(camera->Enabled()));
 }
 
-void DescribeSite(const std::string& tag, const SiteView& site) {
-    const auto renderers = site.node->GetAllInTree<Renderer>(Inactive::Include);
+void DescribeSite(const std::string& tag, const Site& site) {
+    const auto renderers = site.go->GetAllInTree<Renderer>(Inactive::Include);
     Bounds merged{};
     Bounds last{};
     int shown = 0;
@@ -42,18 +42,18 @@ void DescribeSite(const std::string& tag, const SiteView& site) {
         names += names.size() <= kLongestNames ? renderer->GetNode()->Name() + "," : "";
     }
 
-    const Handle<Node> inner = site.node->ChildCount() > 0 ? site.node->Child(0) : nullptr;
+    const Handle<Node> inner = site.go->ChildCount() > 0 ? site.go->Child(0) : nullptr;
     Log::Info("[W3D] {} khoi {} bounds tam {} co {} | inner scale {} pos {} | {}", tag,
-              site.node->Name(), Vector(merged.center, "F1"), Vector(merged.Size(), "F2"),
+              site.go->Name(), Vector(merged.center, "F1"), Vector(merged.Size(), "F2"),
               inner ? Vector(inner->LocalScale(), "F3") : "-",
               inner ? Vector(inner->LocalPosition(), "F1") : "-", names);
     Log::Info(
         "[W3D] {} chan doan site {} active={} renderer {}/{} layer {} tam hinh {} cam3 {} "
         "foot (x:{}, y:{}, width:{}, height:{}) decor={} alive={}",
-        tag, site.node->Name(), Format::Bool(site.node->ActiveInHierarchy()), shown,
-        renderers.size(), site.node->Layer(), Vector(last.center, "F1"), DescribeCamera(),
-        site.foot.x, site.foot.y, site.foot.width, site.foot.height, Format::Bool(site.decor),
-        Format::Bool(site.alive));
+        tag, site.go->Name(), Format::Bool(site.go->ActiveInHierarchy()), shown,
+        renderers.size(), site.go->Layer(), Vector(last.center, "F1"), DescribeCamera(),
+        site.foot.xMin, site.foot.yMin, site.foot.width, site.foot.height, Format::Bool(site.decor),
+        Format::Bool(site.Alive()));
 }
 
 std::string NameOr(const Asset& asset, const std::string& description) {
@@ -71,9 +71,9 @@ void SiteDiagnosis::Tick() {
         return;
     }
     done_ = true;
-    const std::vector<SiteView> sites = CityHooks::sites();
+    const std::vector<Site>& sites = ZARN_W3DCity::Sites();
     for (int i = 0; i < std::min(Count(sites), kSitesDescribed); ++i) {
-        if (sites[i].node) {
+        if (sites[i].go) {
             DescribeSite(tag_, sites[i]);
         }
     }

@@ -15,7 +15,7 @@
 #include "stage/stage.hpp"
 #include "ui/dialogs/conn_dialog.hpp"
 #include "ui/dialogs/message_box.hpp"
-#include "world3d/city_hooks.hpp"
+#include "world3d/city/w3d_city.hpp"
 #include "world3d/hooks.hpp"
 #include "world3d/post/post.hpp"
 #include "world3d/world_3d.hpp"
@@ -60,7 +60,7 @@ void WorldDirector::Update() {
     const SceneOrder order =
         choice_.Choose({.built = bool(scene_),
                         .homeMode = scene_ && scene_->homeMode,
-                        .hasSites = !CityHooks::sites.IsFilled() || !CityHooks::sites().empty()});
+                        .hasSites = !ZARN_W3DCity::Sites().empty()});
     if (order.work == Work::Clear) {
         Clear();
     } else if (order.work == Work::Build) {

@@ -7,7 +7,8 @@
 #include "launch/device.hpp"
 #include "launch/profile.hpp"
 #include "stage/stage.hpp"
-#include "world3d/city_hooks.hpp"
+#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/w3d_city.hpp"
 #include "world3d/hooks.hpp"
 #include "world3d/post/post.hpp"
 #include "world3d/weather_look.hpp"
@@ -54,7 +55,8 @@ WorldScene::~WorldScene() {
         if (camera) {
             camera->ReleaseMain();
         }
-        CityHooks::clear();
+        ZARN_W3DCity::Clear();
+        ZARN_W3DShadow::Reset();
         if (root) {
             // The next scene may be built, and drawn, before this one is gone.
             root->SetActive(false);
@@ -79,7 +81,7 @@ void WorldScene::Fill(const WorldBuildings& buildings, GroundCache& cache) {
     ground = BuildGround(root, mapping, layout, cache);
     effects.ground = ground;
     lines_.emplace(root, mapping, buildings);
-    CityHooks::build({.parent = root,
+    ZARN_W3DCity::Build({.parent = root,
                       .metresPerCell = mapping.MPC,
                       .layer = ZARN_World3D::LAYER,
                       .buildings = buildings,
@@ -100,7 +102,7 @@ void WorldScene::SetShow(bool on) {
         }
     }
     HideFlatGrounds(on);
-    CityHooks::setShow(on);
+    ZARN_W3DCity::SetShow(on);
     if (on) {
         camera->TakeMain();
         ZARN_Post::Ensure(Camera::Main());
@@ -150,7 +152,7 @@ void WorldScene::Follow() {
     if (lines_ && overlay) {
         lines_->DrawDynamic();
     }
-    CityHooks::tick();
+    ZARN_W3DCity::Tick();
     if (lines_ && homeMode) {
         lines_->HomeGrid(show3D);
     }
@@ -161,10 +163,10 @@ void WorldScene::TickShadows() {
         sunAligned = true;
         lights.AlignSun(mapping);
     }
-    CityHooks::tickShadows(root);
+    ZARN_W3DShadow::Tick();
     if (censusAt && Time::Unscaled() > *censusAt) {
         censusAt.reset();
-        Log::Info("[CENSUS2D] {} {}", homeMode ? "NHA" : "TRAN", CityHooks::census2D());
+        Log::Info("[CENSUS2D] {} {}", homeMode ? "NHA" : "TRAN", ZARN_W3DShadow::Census2D());
     }
 }
 

@@ -6,7 +6,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city_hooks.hpp"
+#include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -80,7 +80,7 @@ void EffectCamera::Create() {
 }
 
 void EffectCamera::FindOccluders() {
-    const Handle<Node> city = CityHooks::root();
+    const Handle<Node> city = ZARN_W3DCity::Root();
     occluders_ = (city ? city : root_)->GetAllInTree<MeshRenderer>();
     std::erase_if(occluders_, [this](const Handle<MeshRenderer>& renderer) {
         const Ref<Material> material = renderer->GetMaterial();

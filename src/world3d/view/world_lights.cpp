@@ -5,7 +5,7 @@
 #include "engine/render/properties.hpp"
 #include "launch/device.hpp"
 #include "sprites/look.hpp"
-#include "world3d/city_hooks.hpp"
+#include "world3d/city/planar_shadow.hpp"
 #include "world3d/weather_look.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -62,7 +62,7 @@ void WorldLights::AlignSun(const WorldMapping& mapping) {
 
 void WorldLights::PointSun() const {
     sun->GetNode()->SetRotation(Euler(worldWeather.SunElev, sunYaw, 0));
-    CityHooks::setShadowSun(sun);
+    ZARN_W3DShadow::SetSun(sun);
 }
 
 void WorldLights::ApplyWeather() const {
@@ -71,7 +71,7 @@ void WorldLights::ApplyWeather() const {
     sun->intensity = weather.SunInt;
     PointSun();
     Ambient() = {.sky = weather.AmbSky, .equator = weather.AmbEq, .ground = weather.AmbGr};
-    CityHooks::setShadowAlpha(weather.ShadowA);
+    ZARN_W3DShadow::SetAlpha(weather.ShadowA);
 
     Properties& globals = ShaderGlobals();
     globals.SetFloat("_W3DKnee", ZARN_Device::ArgF("-zarnbldknee", 0.65f));

@@ -14,6 +14,7 @@
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "ui/no_theme.hpp"
+#include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -77,9 +78,9 @@ int NameTags::Show(Handle<Node> parent, Handle<Camera> camera, bool inBattle) {
         tops.clear();
     }
     if (camera) {
-        for (const SiteView& site : CityHooks::sites()) {
-            if (site.node && site.node->ActiveInHierarchy() && !site.decor &&
-                (site.alive || !inBattle) && NAME.contains(site.asset)) {
+        for (const Site& site : ZARN_W3DCity::LiveObjects()) {
+            if (site.go->ActiveInHierarchy() && !site.decor &&
+                (site.Alive() || !inBattle) && NAME.contains(site.asset)) {
                 Offer(site, *camera, inBattle ? kBattlePlate : kHomePlate);
             }
         }
@@ -90,8 +91,8 @@ int NameTags::Show(Handle<Node> parent, Handle<Camera> camera, bool inBattle) {
     return Count(rects);
 }
 
-void NameTags::Offer(const SiteView& site, const Camera& camera, Color plateColor) {
-    const Vec3 at = camera.WorldToScreen(TopOf(site.node));
+void NameTags::Offer(const Site& site, const Camera& camera, Color plateColor) {
+    const Vec3 at = camera.WorldToScreen(TopOf(site.go));
     if (at.z <= 0 || !Rect::Between(-kBeyondScreen, Screen::Size() + kBeyondScreen).Contains(at)) {
         return;
     }

@@ -5,7 +5,7 @@
 #include "engine/render/camera.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
-#include "world3d/city_hooks.hpp"
+#include "world3d/city/site.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -21,7 +21,7 @@ private:
         Handle<Label> text;
     };
 
-    void Offer(const SiteView& site, const Camera& camera, Color plateColor);
+    void Offer(const Site& site, const Camera& camera, Color plateColor);
     Vec3 TopOf(Handle<Node> building);
     Tag MakeTag();
 

@@ -1,0 +1,40 @@
+// A model once more, thrown flat onto the ground. The stencil lets each pixel darken only once,
+// so order does not matter, and equal meshes can share a draw.
+#pragma name "ZARN/W3DPlanarShadow"
+#pragma keywords _CUTOUT
+#pragma queue 2500
+#pragma blend SrcAlpha OneMinusSrcAlpha
+#pragma depth_write Off
+#pragma cull Off
+#pragma stencil NotEqual 1 Replace
+#include "Engine/common.inc"
+
+property vec4 _Color = (0.05, 0.06, 0.11, 0.32);
+property sampler2D _MainTex;
+property float _Cutoff = 0;
+
+uniform vec4 _ZarnSunDir;  // from the ground toward the sun
+
+VARYING vec2 vUv;
+
+#ifdef VERTEX
+const float kAboveGround = 0.02;
+
+void main() {
+    vec3 relative = RelativePosition();
+    float height = ToWorld(relative).y;
+    relative.xz -= _ZarnSunDir.xz * (max(height, 0.0) / max(_ZarnSunDir.y, 0.1));
+    relative.y += kAboveGround - height;
+    gl_Position = ToClip(relative);
+    vUv = aUv;
+}
+#endif
+
+#ifdef FRAGMENT
+void main() {
+#ifdef _CUTOUT
+    if (texture(_MainTex, vUv).a < _Cutoff) discard;
+#endif
+    outColor = _Color;
+}
+#endif
