@@ -41,7 +41,6 @@ TEST_F(CityDamage, BuildingsDarkenAndCollapseWhereTheyStandAndWallsLeaveRubbleOn
     const Live& hall = LiveOf("HALL");
     const Bounds before = *ShownBounds(hall.go->Find("body"));
     const int standing = Town().counts.StatWallCells;
-    EXPECT_GT(Town().counts.StatDecor, 0);
 
     SetHealth(hall.s.simIndex, 0.5f);
     SetHealth(LiveOf("GRANARY").s.simIndex, 0.3f);

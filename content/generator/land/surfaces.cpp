@@ -1,5 +1,7 @@
 #include "content/generator/land/surfaces.hpp"
 
+#include "core/numbers.hpp"
+
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
 

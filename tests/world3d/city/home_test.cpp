@@ -4,6 +4,7 @@
 #include "engine/render/sprite_renderer.hpp"
 #include "server/town/town.hpp"
 #include "tests/support/world3d/world_test.hpp"
+#include "ui/assets_bank.hpp"
 #include "world3d/city/planar_shadow.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
@@ -151,6 +152,14 @@ TEST_F(HomeCity, AMovedBuildingsGhostLingersUntilTheCityHasCaughtUp) {
     PlayUntil([&] { return !model; });
     EXPECT_FALSE(Ghost());
     EXPECT_EQ(siteOfMine().foot.Min(), target);
+}
+
+TEST_F(HomeCity, TheShopShowsTheTownsOwnModels) {
+    SignIn();
+    UI_Shop::instanse->SetStatus(true);
+    RunFor(0.5f);
+    Photograph("city_shop");
+    EXPECT_EQ(AssetsBank::GetBuildingIcon(goldmine, 2)->Name(), "ICON3D_W_GOLDMINE_L1");
 }
 
 TEST_F(HomeCity, ALowSunIsRaisedAndWeatherFadesTheShadows) {
