@@ -1,6 +1,6 @@
 // What is drawn with the scene: effects, the grade, weather light, rings, tags and the grid.
 #include "tests/support/world3d/world_test.hpp"
-#include "world3d/city_hooks.hpp"
+#include "world3d/city/w3d_city.hpp"
 #include "world3d/hooks.hpp"
 #include "world3d/post/post.hpp"
 #include "world3d/view/effect_camera.hpp"
@@ -45,9 +45,8 @@ protected:
 TEST_F(WorldViewTest, AnEffectIsHiddenOnlyByWhatStandsInFrontOfIt) {
     LookAtGrass();
     EXPECT_FALSE(ZARN_World3D::FxCam());
-    const Handle<Node> city = CityHooks::root();
-    const Handle<Node> parent = city ? city : Node::FindActive("~ZARN_W3D_root");
-    AddSlab(parent, Spot() + ZARN_World3D::TowardCam() * 5.0f, kBlue);
+    ZARN_W3DCity::Current().cityRoot->SetActive(false);
+    AddSlab(ZARN_W3DCity::Root(), Spot() + ZARN_World3D::TowardCam() * 5.0f, kBlue);
     const Vec3 effectAt = Spot() + kUp * 0.1f;
     Handle<Node>(AddSlab({}, effectAt, kRed))->SetLayer(ZARN_World3D::FX_LAYER);
 
@@ -127,18 +126,23 @@ TEST_F(WorldViewTest, RingsFadeInAsTheViewMovesOut) {
 
 TEST_F(WorldViewTest, OfTwoTagsThatOverlapTheEarlierIsShown) {
     LookAtGrass();
-    const Handle<Node> near = AddSlab({}, Spot(), kBlue);
-    const Handle<Node> apart = AddSlab({}, Spot() + kRight * 3.0f, kBlue);
-    CityHooks::sites.Fill([=] {
-        return std::vector<SiteView>{{.node = apart, .asset = "W_FARM", .decor = true},
-                                     {.node = near, .asset = "W_DONTHU", .level = 3},
-                                     {.node = near, .asset = "W_CHO"},
-                                     {.node = apart, .asset = "W_NOLON", .level = 7}};
-    });
+    const auto standing = [](Data::BuildingID kind, int level, Int2 cell) {
+        const Handle<Building> building = First(Data::BuildingID::cannon)->Instantiate();
+        building->data().id = kind;
+        building->level() = level;
+        building->PlacedOnGrid(cell.x, cell.y, true);
+        return WorldBuilding{.building = building};
+    };
+    using enum Data::BuildingID;
+    const WorldBuildings town = {standing(donthu, 3, kCell), standing(donthu, 2, kCell),
+                                 standing(cannon, 7, kCell + Int2(4, 0))};
+    ZARN_W3DCity::Build(
+        {.parent = ZARN_W3DCity::Root(), .metresPerCell = ZARN_World3D::Mpc(), .buildings = town});
     Photograph("world_tags");
     EXPECT_TRUE(ShowsText("Đồn Thủ 3") && ShowsText("Nỏ Lớn 7"));
-    EXPECT_FALSE(ShowsText("Chợ 1") || ShowsText("Ruộng 1"));
-    CityHooks::sites.Clear();
+    EXPECT_FALSE(ShowsText("Đồn Thủ 2"));
+    EXPECT_EQ(ZARN_W3DCity::Sites().back().asset, "W_FORGE");
+    EXPECT_FALSE(ShowsText("Doanh Trại 1")) << "decor has no tag";
 }
 
 TEST_F(WorldViewTest, TheBuildGridOutlinesTheSelectedBuilding) {

@@ -82,7 +82,7 @@ constexpr struct {
     {"P_BARRELS", Barrels},
     {"P_BUCKET", Bucket},
     {"P_ROCKS", Rocks},
-    {"P_BASKET", [](const Builder& site) { Basket(site, kRice); }},
+    {"P_BASKET", [](const Builder& site) { Basket(site, kRice.Shaded(0.72f)); }},
 };
 
 template <class Make, class... Arguments>

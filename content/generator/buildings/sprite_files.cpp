@@ -86,6 +86,24 @@ void WriteIcon(Output& output, const BuildingKind& kind) {
                  RenderIcon(kind.IconMesh(), kIconPixels).ToPng());
 }
 
+/// An icon for each stage of the 3D kit's buildings, which spares the game rendering them.
+void WriteStageIcons(Output& output) {
+    std::vector<KitModel> models = KitModels();
+    std::erase_if(models, [](const KitModel& model) {
+        return model.role != Role::Building || model.asset.find("_L") == std::string::npos;
+    });
+    for (int tier = 1; tier <= kWallTierCount; ++tier) {
+        KitModel& wall = models.emplace_back(KitModel{.asset = fmt::format("W_WALL_T{}", tier)});
+        for (const float x : {-0.5f, 0.5f}) {
+            WallPiece(Builder(wall.mesh).At(x, 0, 0), tier);
+        }
+    }
+    ForEachInParallel(models.size(), [&](std::size_t i) {
+        output.Write(fmt::format("ZARN_BUILDING_ICON/{}.png", models[i].asset),
+                     RenderIcon(models[i].mesh, kIconPixels).ToPng());
+    });
+}
+
 std::string Index() {
     nlohmann::ordered_json index;
     for (const BuildingKind& kind : BuildingKinds()) {
@@ -102,6 +120,7 @@ void WriteSprites(Output& output) {
     ForEachInParallel(jobs.size(), [&](std::size_t i) { WriteSprite(output, jobs[i]); });
     const std::span kinds = BuildingKinds();
     ForEachInParallel(kinds.size(), [&](std::size_t i) { WriteIcon(output, kinds[i]); });
+    WriteStageIcons(output);
     output.WriteText("Buildings/index.json", Index());
 }
 

@@ -89,7 +89,8 @@ Ref<Sprite> IconOf(Handle<Node> model, const std::string& name) {
     if (!box) {
         return nullptr;
     }
-    auto texture = std::make_shared<Texture>(Photograph(TheStudio(), *box), Sampling{.mipmaps = true});
+    auto texture =
+        std::make_shared<Texture>(Photograph(TheStudio(), *box), Sampling{.mipmaps = true});
     texture->SetName(name);
     return WholeSprite(std::move(texture), name);
 }
@@ -99,7 +100,8 @@ std::vector<std::string> PictureNames(const std::string& stage) {
     std::vector<std::string> names{Strings::Replace(stage, ":", "-")};
     const std::size_t mark = stage.rfind("_L");
     const bool marked = mark != std::string::npos && mark > 0;
-    if (const std::optional<int> level = marked ? Parse::Int(stage.substr(mark + 2)) : std::nullopt) {
+    if (const std::optional<int> level =
+            marked ? Parse::Int(stage.substr(mark + 2)) : std::nullopt) {
         const std::string asset = stage.substr(0, mark);
         for (int lower = *level - 1; lower >= 1; --lower) {
             names.push_back(fmt::format("{}_L{}", asset, lower));
@@ -116,7 +118,8 @@ bool ZARN_BuildingIcon3D::On() {
 }
 
 Ref<Sprite> ZARN_BuildingIcon3D::Icon(Data::BuildingID kind, int level) {
-    const std::optional<std::string> stage = On() ? KitLibrary::IconStage(kind, level) : std::nullopt;
+    const std::optional<std::string> stage =
+        On() ? KitLibrary::IconStage(kind, level) : std::nullopt;
     if (!stage) {
         return nullptr;
     }
@@ -140,7 +143,8 @@ Ref<Sprite> ZARN_BuildingIcon3D::Painted(const std::string& stage) {
     return nullptr;
 }
 
-Ref<Sprite> ZARN_BuildingIcon3D::Render(Data::BuildingID kind, int level, const std::string& stage) {
+Ref<Sprite> ZARN_BuildingIcon3D::Render(Data::BuildingID kind, int level,
+                                        const std::string& stage) {
     const float started = Time::Real();
     const Studio& studio = TheStudio();
     Handle<Node> model;

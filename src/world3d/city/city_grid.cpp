@@ -73,8 +73,8 @@ void CityGrid::ComputeInside(std::span<const Int2> walls) {
     const Flood flood = FloodFrom(StartCell(), barriers);
     inside = flood.cells;
     insideAll = flood.escaped;
-    Log::Info("[W3DCITY] vung trong tuong: {}",
-              insideAll ? "KHONG KIN (coi ca ban do la trong)" : fmt::format("{} o", inside.Count()));
+    Log::Info("[W3DCITY] vung trong tuong: {}", insideAll ? "KHONG KIN (coi ca ban do la trong)"
+                                                          : fmt::format("{} o", inside.Count()));
 }
 
 CellMask CityGrid::Reach() const {

@@ -31,7 +31,8 @@ Handle<Node> AddCityModel(const Model& model, std::string name, Handle<Node> par
 /// Hides it now, since destruction waits for the end of the frame. Harmless on an empty handle.
 void Remove(Handle<Node> node);
 
-/// Adds an upright quad that stands on `foot`, reaches `half` to each side, and shows a whole picture.
+/// Adds an upright quad that stands on `foot`, reaches `half` to each side, and shows a whole
+/// picture.
 void AddBlade(MeshData& mesh, Vec3 foot, Vec3 half, float height);
 
 void SetEveryMaterial(Handle<Node> root, const Ref<Material>& material);

@@ -19,7 +19,8 @@ struct DamageLook {
     float burn = 0;
 };
 /// By `DamageState`.
-constexpr DamageLook kLooks[] = {{"NORMAL", 1, 0}, {"DAMAGED", 0.85f, 0.35f}, {"DESTROYED", 0.75f, 0.5f}};
+constexpr DamageLook kLooks[] = {
+    {"NORMAL", 1, 0}, {"DAMAGED", 0.85f, 0.35f}, {"DESTROYED", 0.75f, 0.5f}};
 
 constexpr Color kAshTint{0.20f, 0.18f, 0.17f};
 constexpr float kAshBurn = 0.85f;

@@ -101,8 +101,8 @@ void AddDecor(City& city, const DecorKind& kind, int number, const CellRect& foo
               .foot = foot,
               .tier = isHouse ? kHouseTiers[std::min(number, 2)] : 4};
     city.grid.SetDoor(site);
-    site.go =
-        Dress(city, {.type = kind.type, .asset = kind.asset, .fill = isHouse ? 1.15f : 1.25f}, site);
+    site.go = Dress(city, {.type = kind.type, .asset = kind.asset, .fill = isHouse ? 1.15f : 1.25f},
+                    site);
     if (site.go) {
         city.AddSite(site);
         city.grid.MarkBlocked(foot);

@@ -5,7 +5,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Each stands as near to the core as free, reachable ground allows, and by choice within the walls.
+/// Each stands as near to the core as free, reachable ground allows, and by choice within the
+/// walls.
 void PlaceDecor(City& city);
 
 }  // namespace Orvessa::Keepwright

@@ -15,7 +15,8 @@ Vec3 OffsetTo(const Live& live, Vec3 point) {
 }
 
 bool Reaches(const Live& live, Vec3 point, float radius) {
-    return Length(OffsetTo(live, point)) <= ZARN_W3DCity::MPC() * live.s.foot.LongSide() / 2 + radius;
+    return Length(OffsetTo(live, point)) <=
+           ZARN_W3DCity::MPC() * live.s.foot.LongSide() / 2 + radius;
 }
 
 float SpanOf(const Live& live) {

@@ -13,7 +13,8 @@ void InstallCity() {
     Hooks::Declare({&spawnHomeHero, &registerGate, &crater, &oneShot});
 
     UiHooks::buildingIcon3D.Fill(ZARN_BuildingIcon3D::Icon);
-    UpgradeHooks::hasModel.Fill([](Data::BuildingID id) { return ZARN_W3DCity::Find(id) != nullptr; });
+    UpgradeHooks::hasModel.Fill(
+        [](Data::BuildingID id) { return ZARN_W3DCity::Find(id) != nullptr; });
     UpgradeHooks::doorSideOf.Fill([](Handle<Building> building) {
         const int side = ZARN_W3DCity::DoorSideOf(building);
         return side >= 0 ? std::optional(side) : std::nullopt;

@@ -57,7 +57,8 @@ bool IsCutOut(const Material& source) {
     }
     const Ref<Texture> texture = source.MainTexture();
     return texture &&
-           (source.Has("_Cutoff") || HasAnyWord(Unicode::ToUpper(texture->Name()), kLeafTextures)) &&
+           (source.Has("_Cutoff") ||
+            HasAnyWord(Unicode::ToUpper(texture->Name()), kLeafTextures)) &&
            texture->HasAlpha();
 }
 
@@ -72,7 +73,8 @@ Ref<Material> MakeShadow(std::string name, Color color) {
 }
 
 Ref<Material> MakeCutShadow(const Ref<Texture>& texture) {
-    Ref<Material> material = MakeShadow("ZARN_SHADOW_CUT", {0.05f, 0.07f, 0.10f, 0.85f * Opacity()});
+    Ref<Material> material =
+        MakeShadow("ZARN_SHADOW_CUT", {0.05f, 0.07f, 0.10f, 0.85f * Opacity()});
     if (material) {
         material->SetMainTexture(texture);
         material->SetFloat("_Cutoff", 0.45f);
@@ -199,7 +201,8 @@ bool ZARN_W3DShadow::Skip(Handle<Renderer> renderer) {
 }
 
 Ref<Material> ZARN_W3DShadow::Mat(const Ref<Material>& source) {
-    if (const Ref<Texture> texture = source && IsCutOut(*source) ? source->MainTexture() : nullptr) {
+    if (const Ref<Texture> texture =
+            source && IsCutOut(*source) ? source->MainTexture() : nullptr) {
         Ref<Material>& material = cut[texture];
         material = material ? material : MakeCutShadow(texture);
         return material;
@@ -213,7 +216,8 @@ std::string ZARN_W3DShadow::Census2D() {
     std::map<std::string, int> counts;
     for (const Handle<SpriteRenderer>& sprite : FindAll<SpriteRenderer>()) {
         if (IsOnShow(*sprite)) {
-            ++counts[fmt::format("{:.24}|{:.18}", sprite->GetNode()->Name(), sprite->sprite->Name())];
+            ++counts[fmt::format("{:.24}|{:.18}", sprite->GetNode()->Name(),
+                                 sprite->sprite->Name())];
         }
     }
     std::vector<std::pair<std::string, int>> ranked(counts.begin(), counts.end());

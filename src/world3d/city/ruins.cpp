@@ -54,7 +54,8 @@ struct TimberHeap {
 void AddTimber(Handle<Node> parent, const TimberHeap& heap, Ref<Material> wood, Random& random) {
     const float length = random.Range(heap.length.x, heap.length.y);
     const float thickness = random.Range(heap.thickness.x, heap.thickness.y);
-    const Vec3 position = heap.center + Scatter(random, heap.spread) + kUp * (thickness * heap.lift);
+    const Vec3 position =
+        heap.center + Scatter(random, heap.spread) + kUp * (thickness * heap.lift);
     const Vec3 angles{(random.Value() - 0.5f) * heap.pitch, random.Value() * 360,
                       (random.Value() - 0.5f) * heap.roll};
     AddCityMesh(heap.name, parent, Primitives::Cube(), std::move(wood))

@@ -86,7 +86,8 @@ struct Live {
 
     Site s;
     Handle<Node> go;
-    std::array<std::vector<Handle<Node>>, kLodCount> lods{};  ///< the meshes of each level of detail
+    std::array<std::vector<Handle<Node>>, kLodCount>
+        lods{};  ///< the meshes of each level of detail
     DamageState state = DamageState::NORMAL;
     std::vector<Handle<Renderer>> rends{};
     Vec3 baseScale{1.0f};

@@ -50,9 +50,9 @@ void DescribeSite(const std::string& tag, const Site& site) {
     Log::Info(
         "[W3D] {} chan doan site {} active={} renderer {}/{} layer {} tam hinh {} cam3 {} "
         "foot (x:{}, y:{}, width:{}, height:{}) decor={} alive={}",
-        tag, site.go->Name(), Format::Bool(site.go->ActiveInHierarchy()), shown,
-        renderers.size(), site.go->Layer(), Vector(last.center, "F1"), DescribeCamera(),
-        site.foot.xMin, site.foot.yMin, site.foot.width, site.foot.height, Format::Bool(site.decor),
+        tag, site.go->Name(), Format::Bool(site.go->ActiveInHierarchy()), shown, renderers.size(),
+        site.go->Layer(), Vector(last.center, "F1"), DescribeCamera(), site.foot.xMin,
+        site.foot.yMin, site.foot.width, site.foot.height, Format::Bool(site.decor),
         Format::Bool(site.Alive()));
 }
 

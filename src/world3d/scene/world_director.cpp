@@ -57,10 +57,9 @@ void WorldDirector::Update() {
     }
     cover_.Want(UnlessAsked(Unattended()));
 
-    const SceneOrder order =
-        choice_.Choose({.built = bool(scene_),
-                        .homeMode = scene_ && scene_->homeMode,
-                        .hasSites = !ZARN_W3DCity::Sites().empty()});
+    const SceneOrder order = choice_.Choose({.built = bool(scene_),
+                                             .homeMode = scene_ && scene_->homeMode,
+                                             .hasSites = !ZARN_W3DCity::Sites().empty()});
     if (order.work == Work::Clear) {
         Clear();
     } else if (order.work == Work::Build) {

@@ -82,12 +82,12 @@ void WorldScene::Fill(const WorldBuildings& buildings, GroundCache& cache) {
     effects.ground = ground;
     lines_.emplace(root, mapping, buildings);
     ZARN_W3DCity::Build({.parent = root,
-                      .metresPerCell = mapping.MPC,
-                      .layer = ZARN_World3D::LAYER,
-                      .buildings = buildings,
-                      .roads = layout.roads,
-                      .gates = layout.gates,
-                      .home = homeMode});
+                         .metresPerCell = mapping.MPC,
+                         .layer = ZARN_World3D::LAYER,
+                         .buildings = buildings,
+                         .roads = layout.roads,
+                         .gates = layout.gates,
+                         .home = homeMode});
 
     SetShow(true);
     SetOverlay(ZARN_Device::Arg("-zarnw3ddebug", "0") == "1");

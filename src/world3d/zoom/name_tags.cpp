@@ -79,8 +79,8 @@ int NameTags::Show(Handle<Node> parent, Handle<Camera> camera, bool inBattle) {
     }
     if (camera) {
         for (const Site& site : ZARN_W3DCity::LiveObjects()) {
-            if (site.go->ActiveInHierarchy() && !site.decor &&
-                (site.Alive() || !inBattle) && NAME.contains(site.asset)) {
+            if (site.go->ActiveInHierarchy() && !site.decor && (site.Alive() || !inBattle) &&
+                NAME.contains(site.asset)) {
                 Offer(site, *camera, inBattle ? kBattlePlate : kHomePlate);
             }
         }

@@ -68,7 +68,8 @@ TEST_F(Decor, KeepsOffRoadsAndBuildingsAndAddsOnlyWhatTheTownLacks) {
     EXPECT_EQ(std::ranges::count(city.Sites, "GRANARY", &Site::type), 1);
     EXPECT_EQ(city.Sites.at(1).tier, 8);
     for (const Site& site : std::span(city.Sites).subspan(1)) {
-        EXPECT_FALSE(site.foot.AnyCell([&](Int2 cell) { return city.IsNearRoad(Vec2(cell) + 0.5f); }));
+        EXPECT_FALSE(
+            site.foot.AnyCell([&](Int2 cell) { return city.IsNearRoad(Vec2(cell) + 0.5f); }));
         const auto crowds = [&](const Site& other) {
             return other.foot.Area().Overlaps(site.foot.Grown(1).Area());
         };

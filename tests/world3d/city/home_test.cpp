@@ -105,7 +105,8 @@ TEST_F(HomeCity, TreesReplaceTheirSpritesAndOutliveARebuildWithOneShadow) {
     EXPECT_FALSE(ShowsFlat(farOff));
     EXPECT_TRUE(ShowsFlat(twin));
     const Handle<Node> planted = ZARN_W3DCity::VegGos().at(0);
-    EXPECT_LT(Distance(Vec2(ZARN_World3D::To2D(planted->Position())), Vec2(tree->Position())), 0.01f);
+    EXPECT_LT(Distance(Vec2(ZARN_World3D::To2D(planted->Position())), Vec2(tree->Position())),
+              0.01f);
 
     Change([](Server::Town& town) { town.Add(cannon, 1, {2, 6}); });
     ASSERT_TRUE(planted && planted->ActiveInHierarchy());
@@ -159,7 +160,8 @@ TEST_F(HomeCity, TheShopShowsTheTownsOwnModels) {
     UI_Shop::instanse->SetStatus(true);
     RunFor(0.5f);
     Photograph("city_shop");
-    EXPECT_EQ(AssetsBank::GetBuildingIcon(goldmine, 2)->Name(), "ICON3D_W_GOLDMINE_L1");
+    EXPECT_EQ(AssetsBank::GetBuildingIcon(goldmine, 2)->Name(), "ICONP_W_GOLDMINE_L1");
+    EXPECT_EQ(AssetsBank::GetBuildingIcon(buildershut, 2)->Name(), "ICON3D_KIT:1:HOUSE");
 }
 
 TEST_F(HomeCity, ALowSunIsRaisedAndWeatherFadesTheShadows) {

@@ -46,12 +46,12 @@ TEST_F(Kit, FallsBackAlongItsChains) {
         Data::BuildingID kind;
         int level;
         std::string stage;
-    } cases[] = {{townhall, 14, "W_HALL_L11"},   {townhall, 10, "W_HALL_L8"},
-                 {townhall, 5, "KIT:4:HALL"},    {goldmine, 7, "W_GOLDMINE_L4"},
-                 {goldmine, 0, "W_GOLDMINE_L1"}, {archertower, 2, "W_TOWER"},
+    } cases[] = {{townhall, 14, "W_HALL_L11"},    {townhall, 10, "W_HALL_L8"},
+                 {townhall, 5, "KIT:4:HALL"},     {goldmine, 7, "W_GOLDMINE_L4"},
+                 {goldmine, 0, "W_GOLDMINE_L1"},  {archertower, 2, "W_TOWER"},
                  {buildershut, 9, "KIT:9:HOUSE"}, {wizardtower, 1, "W_TOWER_L1"},
-                 {springtrap, 4, "W_HOUSE_L4"},  {wall, 12, "W_WALL_T8"},
-                 {wall, 5, "W_PALISADE"},        {decoration, 1, "none"}};
+                 {springtrap, 4, "W_HOUSE_L4"},   {wall, 12, "W_WALL_T8"},
+                 {wall, 5, "W_PALISADE"},         {decoration, 1, "none"}};
     for (const auto& c : cases) {
         EXPECT_EQ(KitLibrary::IconStage(c.kind, c.level).value_or("none"), c.stage);
     }
@@ -118,7 +118,8 @@ TEST_F(Kit, WithoutWallModelsThereIsAPalisadeAndAPlainGateGetsTowers) {
 
 TEST_F(Kit, BadOptionsReachNoOtherFolderAndFallBackOnTheUsualLevels) {
     for (const char* levels : {"2,5", "2,x,9"}) {
-        LaunchWith({"-zarnlvtiers", levels, "-zarnaw01", "1", "-zarnawgate", "../ZARN_W3DKIT/W_TOWER"});
+        LaunchWith(
+            {"-zarnlvtiers", levels, "-zarnaw01", "1", "-zarnawgate", "../ZARN_W3DKIT/W_TOWER"});
         city.lives.clear();
         PlaceLvProof(city);
         ASSERT_EQ(city.lives.size(), 18u);
