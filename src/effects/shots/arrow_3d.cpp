@@ -10,7 +10,7 @@
 #include "engine/scene/registry.hpp"
 #include "launch/device.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city_hooks.hpp"
+#include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -111,11 +111,11 @@ float ZARN_Arrow3D::TopOf(Vec3 point, float fallback) {
         return fallback;
     }
     float top = 0;
-    for (const auto& site : CityHooks::sites()) {
-        if (!site.node || site.decor) {
+    for (const Site& site : ZARN_W3DCity::Sites()) {
+        if (!site.go || site.decor) {
             continue;
         }
-        for (const Handle<Renderer>& part : site.node->GetAllInTree<Renderer>()) {
+        for (const Handle<Renderer>& part : site.go->GetAllInTree<Renderer>()) {
             const Bounds box = part->WorldBounds();
             const Vec3 outside = glm::abs(*ground - box.center) - box.extents;
             if (outside.x <= kRoofMargin && outside.z <= kRoofMargin) {
