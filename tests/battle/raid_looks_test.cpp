@@ -76,7 +76,7 @@ TEST_P(RaidLooks, EveryoneIsSeenInTheRaidAndItsReplay) {
     SignInToRaid(/*opponents=*/1, /*hallLevel=*/4, start);
     Muster();
     Search();
-    LookAt({17, 18}, 5);
+    LookAt({22, 22}, 5);
     RunFor(1);
     EXPECT_EQ(ZARN_World3D::Shown(), GetParam().options.empty());
     ASSERT_TRUE(ZARN_SliceBattle::masterSkin);
@@ -96,9 +96,10 @@ TEST_P(RaidLooks, EveryoneIsSeenInTheRaidAndItsReplay) {
     for (const Handle<ZARN_GuardSkin>& guard : FindAll<ZARN_GuardSkin>()) {
         EXPECT_TRUE(CanBeSeen(guard)) << guard->visual;
     }
-    LookAt({14, 17}, 3.5f);
+    LookAt({15, 19}, 4.5f);
     AwaitBoulder();
     Look("siege");
+    LookAt({21, 21}, 4.5f);
     FightUntil([] { return ZARN_SliceBattle::tally.masterSkills > 0; });
     FightFor(3);
     Look("master");
@@ -113,7 +114,7 @@ TEST_P(RaidLooks, EveryoneIsSeenInTheRaidAndItsReplay) {
     Await([] { return UI_Scout::instanse->isActive(); });
     RunFor(1);
     Press("PanelReport/ButtonPlay");
-    LookAt({14, 17}, 3.5f);
+    LookAt({15, 19}, 4.5f);
     AwaitBoulder();
     Look("replay");
     UI_Scout::instanse->Back();
