@@ -162,7 +162,8 @@ TEST_F(Presentation, BlowsAreDrawnOnlyWithinReachAndAtTheNearestWall) {
               CellCenter(*ZARN_SliceBattle::FindBuilding(2)));
 
     const auto strike = [&](float cells) {
-        UnitReactions::OnUnitAttack(troop, troop->GetNode()->Position() + kRight * cells * Grid().cellSize);
+        UnitReactions::OnUnitAttack(
+            troop, troop->GetNode()->Position() + kRight * cells * Grid().cellSize);
         return troop->GetNode()->GetInTree<ZARN_DirSprite>()->RequestCount;
     };
     EXPECT_EQ(strike(4), 0);

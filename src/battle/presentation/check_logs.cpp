@@ -3,7 +3,6 @@
 #include <ranges>
 
 #include "base/pieces/building_points.hpp"
-#include "battle/presentation/feedback.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
@@ -12,6 +11,7 @@
 #include "heroes/troops/npc_3d.hpp"
 #include "launch/device.hpp"
 #include "stage/battle_on_show.hpp"
+#include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright::CheckLogs {
 namespace {
@@ -53,7 +53,9 @@ std::string SimDbg(const BattleUnit& figure, const Building& target) {
 }
 
 bool StandsIn3D(const Building& building) {
-    return RaidFeedback::hasSiteAt({building.currentX(), building.currentY()});
+    return std::ranges::any_of(ZARN_W3DCity::Sites(), [&](const auto& site) {
+        return site.foot.Contains({building.currentX(), building.currentY()});
+    });
 }
 
 }  // namespace

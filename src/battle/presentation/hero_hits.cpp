@@ -2,11 +2,11 @@
 
 #include "base/pieces/building_points.hpp"
 #include "battle/presentation/check_logs.hpp"
-#include "battle/presentation/feedback.hpp"
 #include "battle/presentation/hooks.hpp"
 #include "battle/presentation/skill_sprites.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "effects/numbers/damage_feedback.hpp"
+#include "heroes/statuses/hit_status.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
 #include "session/slice_client.hpp"
 #include "sprites/skins/unit_skin.hpp"
@@ -38,12 +38,12 @@ void CountSkill(bool isSecond) {
 void MarkBuilding(Handle<Building> building, const HeroHit& hit) {
     using enum ZARN_WorldReact::El;
     RaidLayers::expectHeroContact(building);
-    RaidFeedback::hitStatus(building, hit.IsSkill(), hit.splash);
+    ZARN_HitStatus::OnHeroHit(building, hit.IsSkill(), hit.splash);
     const ZARN_WorldReact::El element = ZARN_WorldReact::HeroElement();
     if (element == HOA && hit.IsSkill()) {
-        RaidFeedback::ignite(hit.at, std::max(hit.splash, kLeastFire));
+        RaidLayers::igniteAt(hit.at, std::max(hit.splash, kLeastFire));
     } else if (element == THUY || element == BANG) {
-        RaidFeedback::douse(hit.at, std::max(hit.splash, kLeastDousing));
+        RaidLayers::douseAt(hit.at, std::max(hit.splash, kLeastDousing));
     }
     // Plain blows are left to the layer of materials, where there is one.
     if (hit.IsSkill() || !RaidLayers::hitBuildingMaterial.IsFilled()) {

@@ -1,6 +1,6 @@
 #include "battle/presentation/orb_shots.hpp"
 
-#include "battle/presentation/feedback.hpp"
+#include "effects/shots/proj_fx.hpp"
 #include "engine/particles/trail_renderer.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/sprite_renderer.hpp"
@@ -44,7 +44,7 @@ void SkinProjectile(Handle<Node> projectile, Data::UnitID shooter) {
     SwitchOff<MeshRenderer>(projectile);
     if (isSorcerer) {
         SwitchOff<TrailRenderer>(projectile);
-        if (RaidFeedback::dressOrb(projectile, projectile->GetInTree<SpriteRenderer>())) {
+        if (ZARN_ProjFx::AttachOrb(projectile, projectile->GetInTree<SpriteRenderer>())) {
             return;
         }
     }

@@ -1,11 +1,11 @@
 #include "battle/presentation/siege_shot.hpp"
 
-#include "battle/presentation/feedback.hpp"
 #include "battle/presentation/siege.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "data/constants.hpp"
 #include "effects/flat/frame_fx.hpp"
+#include "effects/shots/proj_fx.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
@@ -91,7 +91,7 @@ void ZARN_SiegeShot::Update() {
     }
     if (!std::exchange(started, true)) {
         sr->SetEnabled(true);
-        live = RaidFeedback::dressShot(GetNode(), owner, sr);
+        live = ZARN_ProjFx::Attach(GetNode(), owner, sr);
     }
     const float share = Clamp01(seconds / std::max(travel, 0.01f));
     Draw(seconds, share);

@@ -3,8 +3,8 @@
 
 #include <string>
 
-#include "battle/presentation/feedback.hpp"
 #include "data/kinds.hpp"
+#include "effects/shots/proj_fx.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "sprites/frames/frame_set.hpp"
 
@@ -48,8 +48,8 @@ private:
 
     Ref<FrameSet> fly;
     Handle<SpriteRenderer> sr;
-    Handle<RaidFeedback::Dressing> live;  ///< its trail and glow; may be empty
-    float t = 0;                          ///< game seconds since the launch
+    std::optional<ZARN_ProjFx::Live> live;  ///< its trail and glow; may be empty
+    float t = 0;                            ///< game seconds since the launch
     int startFrame;
     int lastFrame;
     float frameChangedAt;

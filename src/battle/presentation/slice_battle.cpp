@@ -6,7 +6,6 @@
 #include "battle/presentation/boss_warnings.hpp"
 #include "battle/presentation/check_logs.hpp"
 #include "battle/presentation/defender_figures.hpp"
-#include "battle/presentation/feedback.hpp"
 #include "battle/presentation/hero_hits.hpp"
 #include "battle/presentation/hooks.hpp"
 #include "battle/presentation/siege_shot.hpp"
@@ -54,13 +53,11 @@ Handle<Piece> PieceOn(Handle<Node> node) {
 
 void ZARN_SliceBattle::Install() {
     using namespace RaidLayers;
-    Hooks::Declare({&prewarmHero, &attachOwnHero, &attachRemoteHero, &heroFigureOf,
-                    &expectHeroContact, &spawnHeroCorpse, &hitUnitMaterial, &hitBuildingMaterial,
-                    &holdNumber, &takeHeroSkill, &showSkillSeal, &throwDart, &startSectAura,
-                    &ringGoldenBell, &setBattleWeather, &probeHero, &overrideHeroSkill,
-                    &probeHeroAttacked});
-    using namespace RaidFeedback;
-    Hooks::Declare({&hitStatus, &dressOrb, &dressShot, &ignite, &douse, &hasSiteAt});
+    Hooks::Declare({&prewarmHero,       &attachOwnHero,     &attachRemoteHero, &heroFigureOf,
+                    &expectHeroContact, &spawnHeroCorpse,   &hitUnitMaterial,  &hitBuildingMaterial,
+                    &holdNumber,        &takeHeroSkill,     &showSkillSeal,    &throwDart,
+                    &startSectAura,     &ringGoldenBell,    &setBattleWeather, &probeHero,
+                    &overrideHeroSkill, &probeHeroAttacked, &igniteAt,         &douseAt});
     Stage::battleClosed.Connect([] {
         masterSkin = {};
         ZARN_SiegeShot::ClearAll();
