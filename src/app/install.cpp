@@ -8,6 +8,7 @@
 #include "effects/install.hpp"
 #include "engine/platform/application.hpp"
 #include "heroes/install.hpp"
+#include "home/install.hpp"
 #include "launch/install.hpp"
 #include "net/install.hpp"
 #include "screens/install.hpp"
@@ -33,6 +34,7 @@ void InstallGame() {
     InstallWorld3D();
     InstallEffects();
     InstallHeroes();
+    InstallHome();
     InstallScreens();
     InstallBattle();
     InstallAutopilot();

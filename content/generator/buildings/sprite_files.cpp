@@ -6,15 +6,13 @@
 
 #include "content/generator/buildings/catalogue.hpp"
 #include "content/generator/buildings/designs/fortifications.hpp"
+#include "content/generator/buildings/skin_files.hpp"
 #include "content/generator/kit/studio/studio.hpp"
 #include "core/numbers.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {
 namespace {
 
-/// A cell's diamond is this wide; the cell's diagonal is what spans it.
-constexpr int kCellPixels = 128;
-constexpr float kPixelsPerUnit = kCellPixels / std::numbers::sqrt2_v<float>;
 constexpr int kIconPixels = 256;
 constexpr int kLargestFootprint = 5;
 
@@ -22,6 +20,8 @@ struct SpriteJob {
     std::string name;
     Mesh mesh;
     Ground ground;
+    const BuildingKind* kind = nullptr;  ///< of a picture that is also a tier skin
+    int stage = 0;
 };
 
 /// Trodden earth with a ragged edge, a little inside the footprint.
@@ -58,7 +58,9 @@ std::vector<SpriteJob> SpriteJobs() {
         for (const BuildingKind& kind : BuildingKinds()) {
             jobs.push_back({.name = fmt::format("{}_{}", kind.name, stage),
                             .mesh = kind.MeshAt(stage),
-                            .ground = kind.yard ? Yard(kind.footprint) : Ground{}});
+                            .ground = kind.yard ? Yard(kind.footprint) : Ground{},
+                            .kind = &kind,
+                            .stage = stage});
         }
         AddWallJoints(jobs, stage);
     }
@@ -77,8 +79,12 @@ void WriteSprite(Output& output, const SpriteJob& job) {
     const nlohmann::ordered_json sidecar = {{"pivot", {photo.pivot.x, photo.pivot.y}},
                                             {"pixelsPerUnit", kCellPixels},
                                             {"mipmaps", true}};
-    output.Write(fmt::format("Buildings/{}.png", job.name), photo.bitmap.ToPng());
+    const Bytes png = photo.bitmap.ToPng();
+    output.Write(fmt::format("Buildings/{}.png", job.name), png);
     output.WriteText(fmt::format("Buildings/{}.sprite.json", job.name), sidecar.dump());
+    if (job.kind) {
+        WriteTierSkin(output, *job.kind, job.stage, photo, png);
+    }
 }
 
 void WriteIcon(Output& output, const BuildingKind& kind) {

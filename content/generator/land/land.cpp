@@ -26,6 +26,7 @@ SpriteRecipes Recipes() {
         {"ZARN_World3D/w3d_aerial_mud_1", [] { return PaintSoil({256, Diagonal, 4}, mud); }},
         {"ZARN_World3D/w3d_japanese_stone_wall", [] { return PaintPaving({256, Diagonal, 5}, 4); }},
         {"ZARN_World3D/w3d_contact", [] { return PaintBlob({64, Upright, 0}); }},
+        {"ZARN_World3D/w3d_stony_dirt_path", [] { return PaintPaving({256, Diagonal, 12}, 5); }},
         {"ZARN_VS/vs_grass_a", [] { return PaintGrass({512, Upright, 6}, lawn); }},
         {"ZARN_VS/vs_grass_b", [] { return PaintGrass({512, Upright, 7}, lush); }},
         {"ZARN_VS/vs_grass_c", [] { return PaintGrass({512, Upright, 8}, dry); }},
@@ -35,11 +36,23 @@ SpriteRecipes Recipes() {
     };
 }
 
+/// White, and clear in the middle: the game tints it.
+Canvas PaintVignette() {
+    constexpr int kSide = 128;
+    Canvas picture(kSide, kSide);
+    picture.Cover(Brush([](Point at, const Box&) {
+        const float fromMiddle = glm::length(at / (kSide / 2.0f) - 1.0f);
+        return Colour{1, 1, 1, glm::smoothstep(0.6f, 1.4f, fromMiddle)};
+    }));
+    return picture;
+}
+
 }  // namespace
 
 void GenerateLand(Output& output) {
     const SpriteRecipes recipes = Recipes();
     WriteSprites(output, recipes);
+    WriteSprites(output, {{"ZARN_VS/vs_vignette", PaintVignette}});
     for (const SpriteRecipe& recipe : recipes) {
         // Noise is only ever enlarged, and is quicker to read without smaller levels.
         const bool mipmaps = !recipe.path.ends_with("noise");

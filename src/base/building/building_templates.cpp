@@ -81,7 +81,7 @@ void AddLevels(BuildingLook& look, BuildingID kind, const std::vector<int>& firs
 /// A circle of one cell's radius on the ground, which the building scales to its range.
 Handle<Node> AddRing(Handle<Node> centre, std::string name, const CellLayout& layout, Color tint) {
     const Handle<Node> ring = Node::Create(std::move(name), centre);
-    AddPicture(ring, "Ring",
+    AddPicture(ring, "~ZARN_Ring",
                {.path = "Town/range",
                 .size = layout.cellSize * std::numbers::sqrt2_v<float>,
                 .order = TownSorting::kRangeRings,
@@ -89,6 +89,7 @@ Handle<Node> AddRing(Handle<Node> centre, std::string name, const CellLayout& la
     return ring;
 }
 
+/// Their names begin with "~ZARN", which a skin leaves alone when it hides the building's art.
 void AddMarkers(BuildingLook& look, BuildingID kind, const CellLayout& layout) {
     // Both reach beyond the footprint, or the building's yard would hide them.
     constexpr float kBaseSpread = 1.14f;
@@ -97,19 +98,19 @@ void AddMarkers(BuildingLook& look, BuildingID kind, const CellLayout& layout) {
         look.plot, "base",
         {.path = "Town/base", .size = layout.cellSize * kBaseSpread, .order = TownSorting::kBase});
     look._baseArea->GetNode()->SetActive(false);
-    look._selectEffects = AddPicture(look.plot, "Select",
+    look._selectEffects = AddPicture(look.plot, "~ZARN_Select",
                                      {.path = "Town/select",
                                       .size = layout.cellSize * kSelectionSpread,
                                       .order = TownSorting::kSelection});
     look._constructionEffects =
-        AddPicture(look.art, "Construction",
+        AddPicture(look.art, "~ZARN_Construction",
                    {.path = fmt::format("Buildings/construction_{}", look.artCells)});
     if (!IsMine(kind)) {
         look._rangeEffects = AddRing(look._center, "Range", layout, kRangeTint);
         look._blindRangeEffects = AddRing(look._center, "BlindRange", layout, kBlindRangeTint);
     } else {
         look._boostEffects = AddPicture(
-            look.art, "Boost", {.path = "Town/boost", .at = {0, 0.6f}, .size = Vec2(2.4f)});
+            look.art, "~ZARN_Boost", {.path = "Town/boost", .at = {0, 0.6f}, .size = Vec2(2.4f)});
     }
 }
 

@@ -7,7 +7,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Makes the root "Ground", which covers `bounds`. A layer with land of its own deactivates it.
+/// Makes the root "Ground", which covers `bounds`. A layer with land of its own covers or hides it.
 Handle<Node> BuildGround(const CellLayout& layout, const Rect& bounds);
 
 }  // namespace Orvessa::Keepwright

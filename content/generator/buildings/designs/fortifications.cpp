@@ -35,8 +35,8 @@ constexpr std::array<WallTier, kWallTierCount> kTiers = {{
 }};
 
 /// The tier that stands for each stage in the 2D view.
-const WallTier& TierOf(const Style& style) {
-    return kTiers[std::array{1, 4, 7}[style.stage - 1]];
+int TierOf(const Style& style) {
+    return std::array{2, 5, 8}[style.stage - 1];
 }
 
 void Stake(const Builder& site, float radius, float height, const Finish& finish) {
@@ -122,8 +122,8 @@ void Palisade(const Builder& site) {
     Stakes(site, kWallHeight, Finish{}, Finish{}.Shaded(0.7f));
 }
 
-void WallPier(const Builder& site, const Style& style) {
-    const WallTier& tier = TierOf(style);
+void WallPost(const Builder& site, int wallTier) {
+    const WallTier& tier = kTiers.at(wallTier - 1);
     if (tier.top == Top::Stakes) {
         for (const float angle : {0.0f, 120.0f, 240.0f}) {
             Stake(site.At({.at = OnCircle(angle, 0.13f)}), 0.14f, 0.98f + angle / 1500,
@@ -136,14 +136,18 @@ void WallPier(const Builder& site, const Style& style) {
     site.Lathe({.profile = {{0.34f, 0.86f}, {0.34f, 0.92f}, {0.14f, 1.0f}},
                 .sides = 4,
                 .finish = tier.trim});
-    if (style.stage == kStageCount) {
+    if (tier.stage == kStageCount) {
         site.Lathe(
             {.profile = {{0.06f, 1.0f}, {0.12f, 1.08f}, {0, 1.24f}}, .sides = 4, .finish = kGilt});
     }
 }
 
+void WallPier(const Builder& site, const Style& style) {
+    WallPost(site, TierOf(style));
+}
+
 void WallSpan(const Builder& site, const Style& style) {
-    const WallTier& tier = TierOf(style);
+    const WallTier& tier = kTiers.at(TierOf(style) - 1);
     const Builder middle = site.At(0.5f, 0, 0);
     if (tier.top == Top::Stakes) {
         Stakes(middle.At({.stretch = {0.6f, 1, 0.8f}}), 0.82f, tier.body, tier.trim);

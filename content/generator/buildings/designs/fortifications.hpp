@@ -11,6 +11,8 @@ inline constexpr int kWallTierCount = 11;
 void WallPiece(const Builder& site, int tier);
 /// A gatehouse to stand in a wall of that tier, three cells along x and one deep.
 void Gate(const Builder& site, int tier);
+/// Stands where a wall of that tier turns a corner.
+void WallPost(const Builder& site, int tier);
 /// Plain stakes without colour: their texture is the game's all-purpose wood.
 void Palisade(const Builder& site);
 

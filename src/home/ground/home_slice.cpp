@@ -1,0 +1,195 @@
+#include "home/ground/home_slice.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "core/clock.hpp"
+#include "core/log.hpp"
+#include "data/constants.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "home/ground/home_mask.hpp"
+#include "home/ground/screen_shades.hpp"
+#include "home/tiers/visual_tier.hpp"
+#include "launch/profile.hpp"
+#include "stage/stage.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kOutlineOrder = 29000;
+constexpr float kOutlinePerViewSize = 0.009f;
+constexpr float kOutlineWithoutCamera = 0.072f;
+constexpr Color kFits{0.56f, 0.86f, 0.46f, 0.95f};
+constexpr Color kBlocked{0.93f, 0.24f, 0.17f, 0.95f};
+
+// The opacity of the grid.
+constexpr float kGridWhileMoving = 0.34f;
+constexpr float kGridWhileSelected = 0.17f;
+constexpr float kGridFadePerSecond = 2.5f;
+
+bool IsTemplateGround(const SpriteRenderer& renderer) {
+    const std::string& name = renderer.GetNode()->Name();
+    return name == "grass" || name == "grid" ||
+           (renderer.sprite && renderer.sprite->Name().starts_with("grass_tile"));
+}
+
+Handle<Building> OwnSelection() {
+    const Handle<Building> selected = Building::selectedInstanse;
+    return selected && !selected->scout ? selected : Handle<Building>();
+}
+
+Handle<Building> BuildingInHand() {
+    const Handle<CameraController> view = CameraController::instanse;
+    if (view && view->isPlacingBuilding && Building::buildInstanse) {
+        return Building::buildInstanse;
+    }
+    return view && view->isReplacingBuilding ? OwnSelection() : Handle<Building>();
+}
+
+HomeGroundStyle StyleOf(const std::vector<Handle<Building>>& buildings) {
+    const auto found = std::ranges::find(buildings, Data::BuildingID::townhall, &Building::id);
+    const Handle<Building> hall = found != buildings.end() ? *found : Handle<Building>();
+    return {.anchorFix = ZARN_VisualTier::AnchorFix(),
+            .hallLevel = ZARN_VisualTier::LevelOf(hall),
+            .hallSide = ZARN_VisualTier::VisualFootprint(hall),
+            .patches = ZARN_VisualTier::Ground()};
+}
+
+}  // namespace
+
+bool ZARN_HomeSlice::Off() {
+    return ZARN_Profile::Has("-zarnhboff");
+}
+
+void ZARN_HomeSlice::Boot() {
+    if (!_i && !Off()) {
+        _i = CreatePersistent<ZARN_HomeSlice>("~ZARN_HomeSlice");
+    }
+}
+
+bool ZARN_HomeSlice::Active() {
+    const Handle<BuildGrid> grid = TownGrid();
+    return !Stage::IsShowing(Stage::View::Battle) && grid && !grid->buildings.empty();
+}
+
+std::vector<Handle<Building>> ZARN_HomeSlice::All() {
+    std::vector<Handle<Building>> all;
+    if (const Handle<BuildGrid> grid = TownGrid()) {
+        all = grid->AllBuildings();
+    }
+    if (Building::buildInstanse) {
+        all.push_back(Building::buildInstanse);
+    }
+    return all;
+}
+
+std::uint32_t ZARN_HomeSlice::Signature() {
+    std::uint32_t hash = 527;
+    for (const Handle<Building>& handle : All()) {
+        const Building& each = *handle;
+        hash += static_cast<int>(each.id) * 7919u + each.currentX() * 131u + each.currentY() * 17u +
+                each.columns() * 3u + each.rows() + each.data().zarnTag * 100003u;
+        hash *= 31;
+    }
+    return hash + 7u * ZARN_VisualTier::PreviewLevel() + ZARN_VisualTier::serverTownHall +
+           131u * Count(ZARN_VisualTier::Ground());
+}
+
+ZARN_HomeSlice::Built::Built(const CellLayout& cells)
+    : ground({.prefix = "~ZARN_HS_",
+              .shader = "ZARN_Shaders/ZARN_HomeGround",
+              .cells = cells,
+              .gridCells = Data::gridSize,
+              .marginCells = 70}),
+      props(ground.root, cells),
+      scenery(ground.root->GetAllInTree<Renderer>()),
+      foot(Node::Create("~ZARN_HS_foot", ground.root)->Add<LineRenderer>()) {
+    ground.material->SetTexture("_Pave", GroundTexture("vs_pave"));
+    ground.material->SetVector("_Home", {Data::gridSize, 6, 0.62f, 0.16f});
+    foot->cornerVertices = 2;
+    foot->sortingOrder = kOutlineOrder;
+    AddScreenShades(ground.root,
+                    {.prefix = "~ZARN_HS_", .vignette = 0.26f, .band = 0.42f, .bandHeight = 0.14f});
+    Log::Info("[ZARN_HS] dung man nha | cay/bui/da {} | co/hoa vanh ngoai (1 mesh) {} | o {}",
+              props.tallProps, props.flatRing, Data::gridSize);
+}
+
+void ZARN_HomeSlice::Update() {
+    // Its root goes with the scene.
+    if (!Active() || (built_ && !built_->ground.root)) {
+        Clear();
+        return;
+    }
+    if (!built_) {
+        built_.emplace(TownGrid()->grid);
+    }
+    if (const std::uint32_t now = Signature(); std::exchange(built_->sig, now) != now) {
+        RebuildMask();
+    }
+    UpdateGridFoot();
+    const bool scans = built_->scan.IsDue(Time::UnscaledDelta());
+    if (scans) {
+        built_->ground.HideLegacy(IsTemplateGround);
+    }
+    if (built_->hid3D != Hide3D || (Hide3D && scans)) {
+        Apply3DHide();
+    }
+}
+
+void ZARN_HomeSlice::Clear() {
+    built_.reset();
+    FootRect = {};
+}
+
+void ZARN_HomeSlice::RebuildMask() {
+    const double began = Clock::MachineSeconds();
+    const std::vector<Handle<Building>> buildings = All();
+    const std::vector<Plot> plots = PlotsOf(buildings);
+    const GroundMask mask = PaintHomeMask(plots, StyleOf(buildings));
+    built_->ground.Show(mask);
+    ++maskBuilds;
+    lastMaskMs = static_cast<float>((Clock::MachineSeconds() - began) * 1000);
+    built_->props.RebuildInner(plots, mask);
+}
+
+void ZARN_HomeSlice::UpdateGridFoot() {
+    const Handle<Building> inHand = BuildingInHand();
+    const float resting = OwnSelection() ? kGridWhileSelected : 0;
+    built_->gridA = MoveTowards(built_->gridA, inHand ? kGridWhileMoving : resting,
+                                kGridFadePerSecond * Time::UnscaledDelta());
+    FootRect = {};
+    built_->foot->SetEnabled(static_cast<bool>(inHand));
+    if (inHand) {
+        Outline(inHand);
+    }
+    Material& material = *built_->ground.material;
+    material.SetFloat("_GridA", built_->gridA);
+    material.SetVector("_Foot", {FootRect.Min(), FootRect.Size()});
+    material.SetColor("_FootCol", FootCol);
+}
+
+/// Draws the two edges that face the viewer.
+void ZARN_HomeSlice::Outline(Handle<Building> building) const {
+    const BuildGrid& grid = *TownGrid();
+    FootRect = PlotsOf({building}).front().Area();
+    FootCol = grid.CanPlaceBuilding(building) ? kFits : kBlocked;
+
+    LineRenderer& line = *built_->foot;
+    const Handle<Camera> camera = Camera::Main();
+    line.startWidth =
+        camera ? camera->orthographicSize * kOutlinePerViewSize : kOutlineWithoutCamera;
+    line.endWidth = line.startWidth;
+    line.startColor = FootCol;
+    line.endColor = FootCol;
+    line.points = {grid.PointToWorld({FootRect.x, FootRect.Top()}),
+                   grid.PointToWorld(FootRect.Min()),
+                   grid.PointToWorld({FootRect.Right(), FootRect.y})};
+}
+
+void ZARN_HomeSlice::Apply3DHide() {
+    built_->hid3D = Hide3D;
+    for (const Handle<Renderer>& part : built_->scenery) {
+        part->SetEnabled(!Hide3D);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

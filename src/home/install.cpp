@@ -1,0 +1,53 @@
+#include "home/install.hpp"
+
+#include "base/upgrade/hooks.hpp"
+#include "engine/platform/application.hpp"
+#include "home/ground/home_slice.hpp"
+#include "home/ground/template_restyle.hpp"
+#include "home/ground/visual_slice.hpp"
+#include "home/tiers/tier_scanner.hpp"
+#include "home/tiers/visual_tier.hpp"
+#include "home/walls/wall_autotile.hpp"
+#include "session/events.hpp"
+#include "stage/raid.hpp"
+#include "ui/hooks.hpp"
+#include "world3d/hooks.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+void InstallTiers() {
+    SessionEvents::buildingsArriving.Connect(&ZARN_VisualTier::OnServerSync);
+    UiHooks::visualTierIcon.Fill(&ZARN_VisualTier::Icon);
+    UpgradeHooks::shownLevel.Fill(&ZARN_VisualTier::LevelOf);
+    UpgradeHooks::visualTier.Fill([](Data::BuildingID kind, int level) {
+        const TierRow* row = ZARN_VisualTier::Resolve(kind, level);
+        return row ? std::optional(row->tier) : std::nullopt;
+    });
+    Application::started.Connect(&ZARN_TierScanner::Boot);
+    Application::started.Connect(&ZARN_WallAutotile::Boot);
+    Stage::RaidEvents::displayed.Connect(&ZARN_WallAutotile::RefreshNow);
+}
+
+void InstallGrounds() {
+    WorldEvents::hideHomeGround.Connect([](bool hidden) { ZARN_HomeSlice::Hide3D = hidden; });
+    WorldEvents::hideBattleGround.Connect(
+        [](bool hidden) { ZARN_VisualSlice::SetGroundVisible(!hidden); });
+    WorldHooks::homeGrid.Fill([] {
+        return WorldHooks::HomeGrid{.alpha = ZARN_HomeSlice::GridAlpha(),
+                                    .foot = ZARN_HomeSlice::FootRect,
+                                    .footColor = ZARN_HomeSlice::FootCol};
+    });
+    Application::started.Connect(&ZARN_World::Boot);
+    Application::started.Connect(&ZARN_HomeSlice::Boot);
+    Application::started.Connect(&ZARN_VisualSlice::Boot);
+}
+
+}  // namespace
+
+void InstallHome() {
+    InstallTiers();
+    InstallGrounds();
+}
+
+}  // namespace Orvessa::Keepwright

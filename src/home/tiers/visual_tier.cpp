@@ -1,0 +1,140 @@
+#include "home/tiers/visual_tier.hpp"
+
+#include "core/parse.hpp"
+#include "engine/assets/text_asset.hpp"
+#include "launch/device.hpp"
+#include "services/resources/res.hpp"
+#include "session/slice_client.hpp"
+#include "sprites/temp_art.hpp"
+#include "stage/stage.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Data::BuildingID;
+
+constexpr int kHighestPreview = 8;
+
+std::optional<TierMap> map;
+std::optional<int> overrideLevel;
+std::optional<std::string> overrideSect;
+std::map<std::int64_t, int> serverLevel;
+
+std::string TestOption(std::string_view key) {
+    return ZARN_Device::TestMode() ? ZARN_Device::Arg(key) : "";
+}
+
+std::string MapText() {
+    const std::string set = TestOption("-zarnvisset");
+    auto file = set.empty() ? nullptr : ZARN_Res::Load<TextAsset>("ZARN_VISUAL_TIER_MAP_" + set);
+    if (!file) {
+        file = ZARN_Res::Load<TextAsset>("ZARN_VISUAL_TIER_MAP");
+    }
+    return file ? file->text : "";
+}
+
+}  // namespace
+
+const TierMap& ZARN_VisualTier::Ensure() {
+    return map ? *map : map.emplace(MapText());
+}
+
+const TierRow* ZARN_VisualTier::Resolve(BuildingID kind, int level, std::string_view sect) {
+    return Ensure().Resolve(kind, level, sect);
+}
+
+const TierRow* ZARN_VisualTier::Resolve(BuildingID kind, int level) {
+    return Resolve(kind, level, CurrentSect());
+}
+
+bool ZARN_VisualTier::TierChanges(BuildingID kind, int level, int nextLevel) {
+    const Row* row = Resolve(kind, level);
+    return row && row->tier != Resolve(kind, nextLevel)->tier;
+}
+
+Ref<Sprite> ZARN_VisualTier::Icon(BuildingID kind, int level) {
+    const Row* row = Resolve(kind, level);
+    const std::string_view action = kind == BuildingID::wall ? "rising" : SpriteAction::kStand;
+    const Ref<FrameSet> set = row ? ZARN_TempArt::Load(row->asset, action) : nullptr;
+    return set && !set->frames.empty() ? set->frames.front() : nullptr;
+}
+
+std::string ZARN_VisualTier::WallFamily(int level) {
+    const Row* row = Resolve(BuildingID::wall, level);
+    return row && !row->asset.empty() ? row->asset : std::string(ZARN_TempArt::WALL_VISUAL);
+}
+
+std::string ZARN_VisualTier::GateFamily(int level) {
+    const Row* row = Resolve(BuildingID::wall, level);
+    return row && !row->gate.empty() ? row->gate : WallFamily(level);
+}
+
+std::string ZARN_VisualTier::CurrentSect() {
+    if (!overrideSect) {
+        overrideSect = TestOption("-zarnvissect");
+    }
+    if (!overrideSect->empty()) {
+        return *overrideSect;
+    }
+    const auto& state = ZARN_SliceClient::state;
+    return state && state->sectChosen ? state->sectId : "";
+}
+
+int ZARN_VisualTier::PreviewLevel() {
+    if (!overrideLevel) {
+        const int asked = Parse::Int(TestOption("-zarnvislevel")).value_or(0);
+        overrideLevel = Clamp(asked, 0, kHighestPreview);
+    }
+    return *overrideLevel;
+}
+
+void ZARN_VisualTier::OnServerSync(const std::vector<Data::Building>& buildings) {
+    serverLevel.clear();
+    serverTownHall = 0;
+    for (const Data::Building& building : buildings) {
+        serverLevel[building.databaseID] = building.level;
+        if (building.id == BuildingID::townhall) {
+            serverTownHall = std::max(serverTownHall, building.level);
+        }
+    }
+}
+
+int ZARN_VisualTier::LevelOf(Handle<Building> building) {
+    if (!building) {
+        return 1;
+    }
+    const Data::Building& record = building->data();
+    if (const int preview = PreviewLevel(); preview >= 1) {
+        const bool keepsOwn = building->id == BuildingID::wall && Ensure().File().wallDbLevel;
+        return keepsOwn ? std::max(record.level, 1) : preview;
+    }
+    if (Stage::IsShowing(Stage::View::Battle)) {
+        return record.level;
+    }
+    if (Stage::IsShowing(Stage::View::Scout)) {
+        return std::max(record.level, 1);
+    }
+    const auto confirmed = serverLevel.find(record.databaseID);
+    const bool isConfirmed = record.databaseID >= 1 && confirmed != serverLevel.end();
+    return isConfirmed ? confirmed->second : std::min(record.level, 1);
+}
+
+int ZARN_VisualTier::VisualFootprint(Handle<Building> building) {
+    if (!building) {
+        return 1;
+    }
+    const Row* row = Resolve(building->id, LevelOf(building));
+    const auto art =
+        row && !row->asset.empty() ? ZARN_TempArt::Json(row->asset + "_st01") : nullptr;
+    return art && art->footprint >= 1 ? art->footprint
+                                      : std::max({building->rows(), building->columns(), 1});
+}
+
+void ZARN_VisualTier::Forget() {
+    map.reset();
+    overrideLevel.reset();
+    overrideSect.reset();
+    OnServerSync({});
+}
+
+}  // namespace Orvessa::Keepwright
