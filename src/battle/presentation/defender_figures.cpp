@@ -54,9 +54,7 @@ void GiveMasterABody(const Data::Building& record, Handle<ZARN_DirSprite> driver
         return;
     }
     if (ZARN_Npc3D::On()) {
-        const std::string kind = BossKind(look.sect);
-        const float growth = kind == kGeneral ? kGeneralGrowth : kBossGrowth;
-        ZARN_Npc3D::AttachKind(driver, driver, kind, kMasterScale * growth);
+        AttachBoss(driver, driver, look.sect);
         Log::Info(
             "[ZARN] tuong thu PvE (khong phai) -> 3D BANDIT x1.15 (truoc: sprite 2D QO giua tran "
             "3D)");
@@ -113,6 +111,12 @@ void DecorateAll(const std::vector<BuildingOnGrid>& buildings) {
             Decorate(building, index);
         }
     }
+}
+
+void AttachBoss(Handle<Node> host, Handle<ZARN_DirSprite> driver, std::string_view sect) {
+    const std::string kind = BossKind(sect);
+    const float growth = kind == kGeneral ? kGeneralGrowth : kBossGrowth;
+    ZARN_Npc3D::AttachKind(host, driver, kind, kMasterScale * growth);
 }
 
 std::string BossKind(std::string_view sect) {

@@ -61,7 +61,7 @@ void GiveHeroABody(Handle<Node> hero, Handle<ZARN_DirSprite> driver) {
     }
     // A sprite without pixels would leave the hero unseen: it borrows a body, as a master does.
     if (ZARN_TempArt::IsDriver(ZARN_TempArt::Load(driver->visual, SpriteAction::kStand))) {
-        ZARN_Npc3D::AttachKind(hero, driver, DefenderFigures::BossKind(""), kHeroScale);
+        DefenderFigures::AttachBoss(hero, driver, /*sect=*/"");
     }
 }
 
