@@ -20,6 +20,15 @@
 #include "screens/hero/sect/library_screen.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
 #include "screens/hero/sect/sect_screen.hpp"
+#include "screens/hero/gear/gear_screen.hpp"
+#include "screens/hero/notices/away_report.hpp"
+#include "screens/hero/notices/loot_chest.hpp"
+#include "screens/hero/results/result_screen.hpp"
+#include "screens/hero/results/result_seal.hpp"
+#include "screens/hero/results/result_sweeper.hpp"
+#include "screens/hero/strongholds/loot_screen.hpp"
+#include "screens/hero/strongholds/strongholds_screen.hpp"
+#include "ui/hooks.hpp"
 #include "session/router.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
@@ -35,6 +44,8 @@ void RegisterPanels() {
     ZARN_SliceUI::Register<LibraryScreen>();
     ZARN_SliceUI::Register<ArmyScreen>();
     ZARN_SliceUI::Register<DailyScreen>();
+    ZARN_SliceUI::Register<GearScreen>();
+    ZARN_SliceUI::Register<StrongholdsScreen>();
 }
 
 void AttachToTown() {
@@ -59,14 +70,31 @@ void AttachToBattles() {
     });
 }
 
+void ShowResult(const Stage::RaidResult& result) {
+    ZARN_ResultScreen::Apply(result);
+    ZARN_ResultSeal::Apply(result.endPanel, result.title->GetRect(), result.victory, {});
+    if (ZARN_SliceClient::inPve) {
+        LootScreen::ShowLootWhenReady();
+    }
+}
+
+void AttachResults() {
+    Stage::RaidEvents::resultArrived.Connect(ShowResult);
+    UiHooks::sectSealPath.Fill(ZARN_ResultSeal::OwnPath);
+    UiHooks::animateSeal.Fill([](Handle<Node> seal) { ZARN_ResultSeal::Init(seal); });
+    ZARN_SliceClient::StateArrived.Connect(ZARN_LootChest::OnState);
+    ZARN_SliceUI::accountChanged.Connect(ZARN_LootChest::Forget);
+}
+
 }  // namespace
 
 void InstallHeroScreens() {
     using namespace HeroHooks;
-    Hooks::Declare({&showLivePortrait, &forge, &bank, &enterWorldRoom});
+    Hooks::Declare({&showLivePortrait, &forge, &bank, &enterWorldRoom, &routePortrait, &modItemIcon, &weaponTierOf, &decorateItemCell, &roomIsAutomated, &openForge, &marketIsOpen});
     RegisterPanels();
     AttachToTown();
     AttachToBattles();
+    AttachResults();
     AnswerRouter::Claim(ZARN_Daily::ID, ZARN_Daily::OnPacket);
     ZARN_SliceUI::accountChanged.Connect([] { ZARN_Daily::state.reset(); });
 
@@ -75,6 +103,9 @@ void InstallHeroScreens() {
     Application::started.Connect(BattleStrip::Boot);
     Application::started.Connect(ZARN_NewbieQuest::Boot);
     Application::started.Connect(ZARN_NextGoal::Boot);
+    Application::started.Connect(LootScreen::Boot);
+    Application::started.Connect(ZARN_Result::Boot);
+    Application::started.Connect(ZARN_AwayReport::Boot);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -107,10 +107,8 @@ void AddTroops(Handle<Node> root, const ZarnState& state) {
 void ZARN_ArmyPick::Show(bool on) {
     if (on) {
         Build();
-    } else if (const Handle<Node> old = std::exchange(cv, {})) {
-        old->DisconnectAll();
-        old->SetActive(false);
-        old->Destroy();
+    } else {
+        Dismiss(cv);
     }
 }
 

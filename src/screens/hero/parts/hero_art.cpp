@@ -15,12 +15,6 @@ namespace {
 
 using namespace HeroParts;
 
-bool IsPlainName(std::string_view name) {
-    constexpr std::string_view kForbidden{"/\\\0", 3};
-    return !name.empty() && name.find_first_of(kForbidden) == name.npos &&
-           !Strings::Contains(name, "..");
-}
-
 Ref<Sprite> Cached(const std::string& path) {
     static std::unordered_map<std::string, Ref<Sprite>> pictures;
     const auto [entry, isNew] = pictures.try_emplace(path);
@@ -34,16 +28,22 @@ Ref<Sprite> Roster(std::string_view folder, std::string_view sect, std::string_v
     return sect.empty() ? nullptr : Picture(folder, fmt::format("{}_{}", sect, kind));
 }
 
+}  // namespace
+
+bool IsPlainName(std::string_view name) {
+    constexpr std::string_view kForbidden{"/\\\0", 3};
+    return !name.empty() && name.find_first_of(kForbidden) == name.npos &&
+           !Strings::Contains(name, "..");
+}
+
 Ref<Sprite> LegacyIcon(std::string_view iconId) {
-    const Ref<FrameSet> set = ZARN_TempArt::Load(iconId, "icon");
+    const Ref<FrameSet> set = IsPlainName(iconId) ? ZARN_TempArt::Load(iconId, "icon") : nullptr;
     if (!set || set->frames.empty()) {
         return nullptr;
     }
     ++ZARN_TempArt::LegacyIconHits;
     return set->frames.front();
 }
-
-}  // namespace
 
 Ref<Sprite> Picture(std::string_view folder, std::string_view name) {
     return IsPlainName(name) ? Cached(fmt::format("{}{}", folder, name)) : nullptr;

@@ -10,8 +10,13 @@
 
 namespace Orvessa::Keepwright::HeroArt {
 
-/// The whole picture `folder` + `name`, looked up once, misses included. Null for a name that is
-/// empty or holds "/", "\", ".." or NUL.
+/// Not empty, and without "/", "\", ".." or NUL.
+bool IsPlainName(std::string_view name);
+/// The first frame of an icon's old sprite sheet.
+Ref<Sprite> LegacyIcon(std::string_view iconId);
+
+/// The whole picture `folder` + `name`, looked up once, misses included. Null unless the name is
+/// plain.
 Ref<Sprite> Picture(std::string_view folder, std::string_view name);
 
 /// "ZARN_ICON/<id>".

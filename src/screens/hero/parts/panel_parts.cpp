@@ -34,6 +34,13 @@ Handle<Label> AddText(Handle<Node> parent, std::string name, std::string_view te
     return label;
 }
 
+Handle<Label> AddLine(Handle<Node> parent, std::string name, std::string_view text,
+                      const Edges& edges, const TextLook& look) {
+    const Handle<Label> label = AddText(parent, std::move(name), text, edges, look);
+    label->SetWrap(false);
+    return label;
+}
+
 Handle<Label> AddHeading(Handle<Node> parent, std::string name, std::string_view text,
                          const Edges& edges, float size, TextAlign align) {
     return AddText(parent, std::move(name), text, edges,
@@ -95,6 +102,11 @@ Handle<Button> AddButton(Handle<Node> parent, std::string name, std::string_view
     return button;
 }
 
+Handle<Button> MakeCell(Handle<Image> box, Action onClick) {
+    ZARN_NoTheme::Mark(box);
+    return Kit::Clickable(box, std::move(onClick));
+}
+
 void AddBar(Handle<Node> parent, std::string trackName, std::string fillName, const Edges& edges,
             float share, Color fill) {
     AddRow(parent, std::move(trackName), edges, kTrack);
@@ -118,6 +130,14 @@ Handle<ScrollView> AddList(Handle<Node> parent, const std::string& name, const E
 void KeepScroll(Handle<ScrollView> old, Handle<ScrollView> fresh) {
     if (old) {
         fresh->content->SetAnchoredPosition(old->content->AnchoredPosition());
+    }
+}
+
+void Dismiss(Handle<Node>& canvas) {
+    if (const Handle<Node> old = std::exchange(canvas, {})) {
+        old->DisconnectAll();
+        old->SetActive(false);
+        old->Destroy();
     }
 }
 

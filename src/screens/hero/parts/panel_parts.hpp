@@ -17,6 +17,9 @@ struct TextLook {
 /// It shrinks when it is too long for its rectangle, as a translation may be.
 Handle<Label> AddText(Handle<Node> parent, std::string name, std::string_view text,
                       const Edges& edges, const TextLook& look = {});
+/// The same, kept on one line.
+Handle<Label> AddLine(Handle<Node> parent, std::string name, std::string_view text,
+                      const Edges& edges, const TextLook& look = {});
 /// Bold and gold.
 Handle<Label> AddHeading(Handle<Node> parent, std::string name, std::string_view text,
                          const Edges& edges, float size, TextAlign align = TextAlign::Left);
@@ -44,6 +47,9 @@ struct ButtonLook {
 Handle<Button> AddButton(Handle<Node> parent, std::string name, std::string_view label,
                          const Edges& edges, const ButtonLook& look, Action onClick);
 
+/// Makes a box a button that keeps its own look.
+Handle<Button> MakeCell(Handle<Image> box, Action onClick);
+
 /// A track, and over it a fill of `share` (0 to 1) of its width.
 void AddBar(Handle<Node> parent, std::string trackName, std::string fillName, const Edges& edges,
             float share, Color fill);
@@ -55,6 +61,9 @@ Handle<ScrollView> AddList(Handle<Node> parent, const std::string& name, const E
                            float contentHeight);
 /// Gives a list that replaces `old` in a new build the place that the player had scrolled to.
 void KeepScroll(Handle<ScrollView> old, Handle<ScrollView> fresh);
+
+/// Hides a popup's canvas at once, destroys it, and empties the handle.
+void Dismiss(Handle<Node>& canvas);
 
 /// "Đang tải…", across the panel.
 void AddWait(Handle<Node> root);

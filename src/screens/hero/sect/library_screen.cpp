@@ -4,6 +4,7 @@
 
 #include "core/strings.hpp"
 #include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/items/item_icons.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -12,15 +13,12 @@ namespace {
 using namespace HeroParts;
 using namespace Palette;
 using enum TextAlign;
+using Items::ItemIcon;
 
 constexpr int kManualsPerPage = 3;
 constexpr float kOfferPitch = 190;
 constexpr Color kManualRow{0.12f, 0.09f, 0.07f, 1.0f};
 constexpr Color kOfferRow{0.10f, 0.08f, 0.07f, 1.0f};
-
-Ref<Sprite> ItemIcon(const ZarnItem&) {
-    return ZARN_Art::U("ui2_mk_cat_bikip");
-}
 
 /// Those that can be learned come first.
 std::vector<const ZarnItem*> Manuals(const ZarnState& state) {

@@ -1,0 +1,191 @@
+// The gear screen's card of the selected item, with what can be done with it.
+#include "core/strings.hpp"
+#include "screens/hero/battle/hero_injury.hpp"
+#include "screens/hero/gear/gear_screen.hpp"
+#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/items/item_icons.hpp"
+#include "screens/hero/items/item_words.hpp"
+#include "screens/hero/parts/hero_words.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
+#include "services/translation/i18n.hpp"
+
+namespace Orvessa::Keepwright::GearCards {
+namespace {
+
+using namespace HeroParts;
+using namespace Items;
+using namespace Palette;
+using enum TextAlign;
+using Controls = GearScreen::Controls;
+
+constexpr int kFineRoll = 13;  ///< percent
+constexpr Color kFineRollInk{1.0f, 0.60f, 0.18f, 1.0f};
+constexpr Color kWarningInk{0.98f, 0.70f, 0.30f, 1.0f};
+constexpr Color kDebugInk{0.6f, 0.6f, 0.7f, 1.0f};
+constexpr Edges kActions{1600, 878, 1868, 952};
+
+std::string KindLine(const ZarnItem& item) {
+    if (IsMaterial(item)) {
+        return RarityTag(item) + "  ·  Vật phẩm đột phá  ·  giao dịch được";
+    }
+    if (IsManual(item)) {
+        return "Bí kíp  ·  dạy " + item.teachesName;
+    }
+    return fmt::format("{}  ·  cấp {}  ·  {}{}{}", RarityTag(item), item.itemLevel, item.slotName,
+                       item.slot == kWeaponSlot ? " · " + HeroWords::WeaponName(item.weaponType) : "",
+                       item.equipped ? "   ·   ĐANG MẶC" : "");
+}
+
+std::string Requirements(const ZarnItem& item) {
+    if (IsMaterial(item)) {
+        return "";
+    }
+    if (IsManual(item)) {
+        return item.canLearn ? "Đủ điều kiện học ở Tàng Kinh Các."
+                             : Strings::Join(item.learnBlockers, "\n");
+    }
+    return fmt::format("Yêu cầu: môn phái cấp {}{}{}\nNgoại hình: {}", item.requiredSectLevel,
+                       item.levelOk ? "  (đạt)" : "  (CHƯA ĐẠT)",
+                       item.compatible ? "" : "\nKHÔNG HỢP MÔN PHÁI (sai loại vũ khí)",
+                       item.changesLook ? "đổi khi mặc" : "không đổi");
+}
+
+void AddHeader(Handle<Node> root, const ZarnItem& item) {
+    const WornIcon picture = item.equipped ? SlotWeaponIcon(item) : WornIcon{ItemIcon(item)};
+    AddRow(root, "InfoIB", {970, 610, 1110, 750}, kWell);
+    AddIcon(root, "InfoI", picture.icon, {980, 620, 1100, 740});
+    AddLine(root, "InfoN", item.name, {1130, 605, 1870, 652},
+            {.size = 36, .color = NameColor(item), .bold = true});
+    AddText(root, "InfoK", KindLine(item), {1130, 652, 1870, 685});
+    AddText(root, "InfoS", Bonuses(item, "   "), {1130, 686, 1870, 726},
+            {.size = 28, .color = OK, .bold = true});
+    if (!picture.note.empty()) {
+        AddText(root, "InfoWNote", picture.note, {970, 752, 1870, 800},
+                {.size = 17, .color = kWarningInk, .align = TopLeft});
+    }
+}
+
+void AddWorth(Handle<Node> root, const ZarnItem& item) {
+    if (item.sellable && !item.equipped) {
+        AddText(root, "InfoPrice", fmt::format("Giá bán cho hệ thống: {} Bạc", item.sellPrice),
+                {1400, 690, 1860, 724}, {.size = 21, .color = kSilverInk, .align = Right});
+    }
+    if (!item.serial.empty()) {
+        const std::string roll = item.roll < 1 ? "" : fmt::format("   ·   Luyện +{}%", item.roll);
+        AddText(root, "InfoSer", "Mã vật phẩm: " + item.serial + roll, {1300, 586, 1836, 610},
+                {.size = 16, .color = item.roll >= kFineRoll ? kFineRollInk : DIM, .align = Right});
+    }
+}
+
+void AddAffixes(Handle<Node> root, const ZarnItem& item) {
+    std::vector<std::string> lines;
+    for (const std::string& line : item.affixText) {
+        // Translated here: the table would not know a phrase with no-break spaces.
+        const std::string shown = ZARN_I18N::EN() ? ZARN_I18N::InEnglish(line) : line;
+        lines.push_back(Strings::Replace(shown, " ", "\u00A0"));
+    }
+    const Handle<Label> label =
+        Kit::Txt(root, "InfoA", "· " + Strings::Join(lines, "      · "), 21,
+                 RarityColor(item.rarity), TopLeft, {1130, 728, 1870, 790});
+    label->SetAutoSize(14, 21);
+    label->SetOverflow(TextOverflow::Ellipsis);
+}
+
+void AddComparison(Handle<Node> root, const ZarnItem& item) {
+    constexpr Edges kText{980, 802, 1580, 985};
+    AddRow(root, "CmpBg", {965, 795, 1590, 988}, kWell);
+    const bool wearable = IsGear(item) && !item.equipped;
+    if (const ZarnItem* worn = wearable ? ZARN_SliceClient::Equipped(item.slot) : nullptr) {
+        AddText(root, "Cmp", Comparison(*worn, item), kText, {.size = 20, .align = TopLeft});
+        return;
+    }
+    AddText(root, "InfoD", (wearable ? "Ô " + item.slotName + " đang trống.\n" : "") + item.desc,
+            kText, {.size = 20, .color = IsMaterial(item) ? INK : DIM, .align = TopLeft});
+}
+
+void AddSource(Handle<Node> root, const ZarnItem& item) {
+    AddText(root, "InfoSrc",
+            fmt::format("{}  ←  QO {} ({}:{}, {})  ·  {}", item.key, item.sourceKey,
+                        item.sourceTable, item.sourceLine, item.sourceStats, item.iconId),
+            {1600, 960, 1875, 998}, {.size = 13, .color = kDebugInk, .align = TopLeft});
+}
+
+/// One wide button, with a hint below it.
+Handle<Button> AddSoleAction(Handle<Node> root, std::string_view label, const ButtonLook& look,
+                             std::string_view hint, Action action) {
+    AddText(root, "InfoEqHint", hint, {1600, 954, 1850, 994},
+            {.size = 15, .color = DIM, .align = Center});
+    return AddButton(root, "InfoB", label, kActions, look, std::move(action));
+}
+
+Handle<Button> AddDiscard(Handle<Node> root, const ZarnItem& item, const Edges& edges) {
+    return AddButton(root, "InfoV", "VỨT", edges, {.primary = false}, [item] { AskDiscard(item); });
+}
+
+void AddManualActions(Controls& controls, Handle<Node> root, const ZarnItem& item) {
+    controls.btnItemAction = AddButton(root, "InfoB", "TÀNG KINH", kActions.Column(0, 2, 5),
+                                       {.size = 22}, [] { ZARN_SliceUI::I->OpenTangKinh(); });
+    controls.btnDiscard = AddDiscard(root, item, kActions.Column(1, 2, 5));
+}
+
+void AddGearActions(Controls& controls, Handle<Node> root, const ZarnItem& item) {
+    controls.btnItemAction = AddButton(root, "InfoB", "MẶC", kActions.Column(0, 3, 5), {},
+                                       [item] { ZARN_SliceClient::Equip(item.id, item.slot); });
+    if (item.sellable) {
+        controls.btnSell = AddButton(root, "InfoSell", "BÁN", kActions.Column(1, 3, 5), {},
+                                     [item] { AskSell(item); });
+    }
+    controls.btnDiscard = AddDiscard(root, item, kActions.Column(2, 3, 5));
+}
+
+void AddActions(Controls& controls, Handle<Node> root, const ZarnItem& item) {
+    const Action use = [id = item.id] { ZARN_SliceClient::UseItem(id); };
+    if (item.equipped) {
+        controls.btnItemAction = AddSoleAction(
+            root, "THÁO", {.size = 28, .primary = false}, "Đang mặc — tháo ra mới bán / vứt được.",
+            [slot = item.slot] { ZARN_SliceClient::Unequip(slot); });
+    } else if (item.key == "ITEM_RUONG_CAM" || item.key == "ITEM_RUONG_VANG") {
+        const char* holds = item.key == "ITEM_RUONG_CAM" ? "Nhận 1 trang bị Cam ngẫu nhiên"
+                                                         : "Trang bị Vàng hoặc Tinh Thiết cao cấp";
+        controls.btnItemAction = AddSoleAction(root, "MỞ RƯƠNG", {.size = 28}, holds, use);
+    } else if (item.key == "ITEM_THUOC_TRI_THUONG") {
+        controls.btnItemAction =
+            AddSoleAction(root, "DÙNG", {.size = 28, .enabled = ZARN_HeroInjuryUI::Hurt()},
+                          ZARN_HeroInjuryUI::Line(), use);
+    } else if (IsMaterial(item)) {
+        AddText(root, "InfoMat", "Dùng ở VÕ ĐƯỜNG khi nâng chiêu cấp 9 → 10.", kActions,
+                {.size = 18, .color = OK, .align = Center});
+    } else if (IsManual(item)) {
+        AddManualActions(controls, root, item);
+    } else {
+        AddGearActions(controls, root, item);
+    }
+}
+
+}  // namespace
+
+void AddItemDetails(GearScreen& screen, Handle<Node> root) {
+    AddCard(root, "InfoCard", {940, 580, 1880, 1000}, CARD2);
+    const ZarnItem* item = GearScreen::FindItem(screen.selectedItem);
+    if (!item) {
+        AddText(root, "InfoHint",
+                "Chọn một món trong TÚI ĐỒ hoặc một ô trang bị để xem.\n"
+                "Trang bị tân thủ đơn giản — hạ cứ điểm để nhận đồ tốt hơn.",
+                {960, 720, 1860, 840}, {.size = 23, .color = DIM, .align = Center});
+        return;
+    }
+    AddHeader(root, *item);
+    AddWorth(root, *item);
+    if (IsGear(*item) && !item->affixText.empty()) {
+        AddAffixes(root, *item);
+    }
+    AddText(root, "InfoR", Requirements(*item), {1600, 795, 1875, 868},
+            {.size = 19, .color = Fits(*item) ? DIM : NO, .align = TopLeft});
+    AddComparison(root, *item);
+    if (ZARN_SliceUI::DebugIds()) {
+        AddSource(root, *item);
+    }
+    AddActions(screen.controls, root, *item);
+}
+
+}  // namespace Orvessa::Keepwright::GearCards

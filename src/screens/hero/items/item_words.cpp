@@ -1,0 +1,87 @@
+#include "screens/hero/items/item_words.hpp"
+
+#include <algorithm>
+
+#include "core/strings.hpp"
+#include "core/unicode.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright::Items {
+namespace {
+
+constexpr Color kCommon{0.92f, 0.90f, 0.85f, 1.0f};
+constexpr std::pair<std::string_view, Color> kRarityColors[] = {
+    {"cam", {1.0f, 0.52f, 0.12f, 1.0f}},
+    {"tim", {0.78f, 0.42f, 1.0f, 1.0f}},
+    {"vang", {1.0f, 0.80f, 0.22f, 1.0f}},
+    {"xanh", {0.40f, 0.70f, 1.0f, 1.0f}},
+};
+
+std::string Tinted(std::string_view text, const ZarnItem& item) {
+    return fmt::format("<color=#{}>{}</color>", RarityColor(item.rarity).ToHex(), text);
+}
+
+std::string Change(int from, int to) {
+    return fmt::format("{} → {}   {}", from, to, SignedDelta(from, to));
+}
+
+/// The affix lines of `item` that `other` lacks.
+std::string OwnAffixes(const ZarnItem& item, const ZarnItem& other) {
+    std::vector<std::string> lines = item.affixText;
+    std::erase_if(lines, [&](const auto& line) { return std::ranges::count(other.affixText, line); });
+    return Strings::Join(lines, ", ");
+}
+
+}  // namespace
+
+Color RarityColor(std::string_view rarity) {
+    for (const auto& [word, color] : kRarityColors) {
+        if (word == rarity) {
+            return color;
+        }
+    }
+    return kCommon;
+}
+
+Color NameColor(const ZarnItem& item) {
+    return IsManual(item) ? Kit::GOLD : RarityColor(item.rarity);
+}
+
+std::string RarityTag(const ZarnItem& item) {
+    return Tinted(Unicode::ToUpper(item.rarityName), item);
+}
+
+std::string Bonuses(const ZarnItem& item, std::string_view separator) {
+    std::vector<std::string> bonuses;
+    if (item.attack >= 1) {
+        bonuses.push_back(fmt::format("Công +{}", item.attack));
+    }
+    if (item.health >= 1) {
+        bonuses.push_back(fmt::format("Máu +{}", item.health));
+    }
+    return Strings::Join(bonuses, separator);
+}
+
+std::string SignedDelta(int a, int b) {
+    const std::int64_t change = std::int64_t{b} - a;
+    if (change == 0) {
+        return "<color=#9A9080>=</color>";
+    }
+    return change > 0 ? fmt::format("<color=#7CE07C>▲ +{}</color>", change)
+                      : fmt::format("<color=#FF7070>▼ {}</color>", change);
+}
+
+std::string Comparison(const ZarnItem& worn, const ZarnItem& item) {
+    std::string text = fmt::format("SO VỚI ĐANG MẶC:  {}\nCông   {}\nMáu    {}\n",
+                                   Tinted(worn.name, worn), Change(worn.statAttack, item.statAttack),
+                                   Change(worn.statHealth, item.statHealth));
+    if (const std::string gained = OwnAffixes(item, worn); !gained.empty()) {
+        text += "<color=#7CE07C>+ " + gained + "</color>\n";
+    }
+    if (const std::string lost = OwnAffixes(worn, item); !lost.empty()) {
+        text += "<color=#FF7070>− " + lost + "</color>";
+    }
+    return text;
+}
+
+}  // namespace Orvessa::Keepwright::Items

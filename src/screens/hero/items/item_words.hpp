@@ -1,0 +1,39 @@
+// The colours and short texts by which items are told apart.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "data/hero_item.hpp"
+#include "engine/math/color.hpp"
+
+namespace Orvessa::Keepwright::Items {
+
+inline bool IsManual(const ZarnItem& item) {
+    return item.kind == "manual";
+}
+inline bool IsMaterial(const ZarnItem& item) {
+    return item.kind == "material";
+}
+inline bool IsGear(const ZarnItem& item) {
+    return !IsManual(item) && !IsMaterial(item);
+}
+/// It suits the hero's sect, and the sect's level is high enough.
+inline bool Fits(const ZarnItem& item) {
+    return item.compatible && item.levelOk;
+}
+
+Color RarityColor(std::string_view rarity);
+/// Gold for a manual, else the rarity's.
+Color NameColor(const ZarnItem& item);
+/// The rarity's name, in capitals and in its colour.
+std::string RarityTag(const ZarnItem& item);
+/// "Công +5" and "Máu +20", as far as the item gives them.
+std::string Bonuses(const ZarnItem& item, std::string_view separator);
+
+/// The change from `a` to `b`, as a coloured arrow.
+std::string SignedDelta(int a, int b);
+/// What would be gained and lost by wearing `item` in place of `worn`.
+std::string Comparison(const ZarnItem& worn, const ZarnItem& item);
+
+}  // namespace Orvessa::Keepwright::Items

@@ -1,0 +1,61 @@
+#include "screens/hero/notices/reward_notice.hpp"
+
+#include "base/hooks.hpp"
+#include "core/strings.hpp"
+#include "engine/scene/registry.hpp"
+#include "screens/hero/hooks.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace HeroParts;
+
+constexpr int kOrder = 5200;
+constexpr Color kCard{0.09f, 0.065f, 0.05f, 0.97f};
+constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
+
+/// The reward starts a line in yellow, which ends before the note on its delivery.
+std::string Highlighted(std::string_view message) {
+    const std::string begun = Strings::Replace(message, " · NHẬN ", "\n<color=#FFD45A>NHẬN ");
+    return Strings::Replace(begun, " (đã gửi", "</color> (đã gửi");
+}
+
+}  // namespace
+
+void ZARN_RewardNotice::Push(std::string message) {
+    if (!I) {
+        I = CreatePersistent<ZARN_RewardNotice>("~ZARN_RewardNotice");
+    }
+    I->q.push_back(std::move(message));
+}
+
+void ZARN_RewardNotice::Update() {
+    const bool showing = cv && cv->ActiveSelf();
+    if (showing || q.empty() || (BaseHooks::roomClientExists() && !HeroHooks::roomIsAutomated())) {
+        return;
+    }
+    Show(q.front());
+    q.pop_front();
+}
+
+void ZARN_RewardNotice::Show(std::string_view message) {
+    if (!cv) {
+        cv = Kit::MakeCanvas("~ZARN_RewardCanvas", kOrder);
+        cv->SetParent(GetNode());
+    }
+    cv->SetActive(true);
+    cv->DestroyChildren();
+    Kit::Veil(cv, "Dim", kBlack.WithAlpha(0.6f));
+    const Handle<Node> root = AddRect(cv, "Root");
+    ZARN_NoTheme::Mark(root);
+    AddCard(root, "Bg", {460, 300, 1460, 780}, kCard);
+    AddHeading(root, "Title", "PHẦN THƯỞNG TRẬN ĐẤU", {480, 320, 1440, 390}, 44, TextAlign::Center);
+    AddText(root, "Msg", Highlighted(message), {500, 400, 1420, 670},
+            {.size = 28, .color = kInk, .align = TextAlign::Top})
+        ->SetAutoSize(18, 28);
+    AddButton(root, "Ok", "ĐÓNG", {810, 690, 1110, 760}, {.size = 28},
+              [this] { cv->SetActive(false); });
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,87 @@
+#include "screens/hero/results/result_screen.hpp"
+
+#include <algorithm>
+
+#include "core/log.hpp"
+#include "launch/device.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Color kWonInk{0.97f, 0.9f, 0.74f, 1.0f};
+constexpr Color kLostInk{0.9f, 0.66f, 0.58f, 1.0f};
+constexpr Vec2 kSummarySize{840, 56};
+
+void Set(Handle<Label> label, std::string_view text) {
+    if (label) {
+        label->SetText(text);
+        label->SetWrap(false);
+        label->SetOverflow(TextOverflow::Overflow);
+    }
+}
+
+void Show(Handle<Node> root, std::initializer_list<const char*> children, bool on) {
+    for (const char* name : children) {
+        if (const Handle<Node> child = root->Find(name)) {
+            child->SetActive(on);
+        }
+    }
+}
+
+void PlaceUnder(LayoutRect& line, const LayoutRect& title) {
+    line.SetAnchors(title.AnchorMin(), title.AnchorMax());
+    line.SetPivot(title.Pivot());
+    line.SetSize({std::max(title.Width(), kSummarySize.x), kSummarySize.y});
+    line.SetAnchoredPosition(title.AnchoredPosition() - Vec2(0, title.Height() / 2 + 34));
+}
+
+}  // namespace
+
+std::string ZARN_ResultScreen::Signed(int value) {
+    if (value < 0) {
+        return fmt::format("−{}", -std::int64_t{value});
+    }
+    return value == 0 ? "0" : fmt::format("+{}", value);
+}
+
+void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
+    const Handle<Node> panel = result.endPanel;
+    if (!panel) {
+        return;
+    }
+    if (result.title) {
+        result.title->SetText(result.victory ? "THẮNG TRẬN" : "THUA TRẬN");
+    }
+    Set(result.gold, fmt::format("Vàng: {}", result.lootGold));
+    Set(result.elixir, fmt::format("Lương: {}", result.lootElixir));
+    Set(result.dark, fmt::format("Hắc Lương: {}", result.lootDark));
+    Show(panel, {"dark", "DarkIcon"}, result.lootDark > 0);
+    Set(result.trophies, "Uy Danh " + Signed(result.trophyDelta));
+    Show(panel, {"Trophies", "Trophiescon"}, result.type != Data::BattleType::quest);
+    Set(panel->Find<Label>("YouGit"), "Chiến lợi phẩm:");
+    ShowSummary(result);
+    if (ZARN_Device::TestMode()) {
+        Log::Info(
+            "[ZARN_RESULT] {} | sao {} | pha huy {}% | Vang {} Luong {} HacLuong {} | cup {} | "
+            "loai {}",
+            result.victory ? "THANG" : "THUA", result.stars, result.percentage, result.lootGold,
+            result.lootElixir, result.lootDark, Signed(result.trophyDelta),
+            static_cast<int>(result.type));
+    }
+}
+
+void ZARN_ResultScreen::ShowSummary(const Stage::RaidResult& result) {
+    if (!summary || summary->GetNode()->Parent() != result.endPanel) {
+        summary = Kit::Text(result.endPanel, "~ZARN_ResultSummary", "", 34, kWonInk,
+                            TextAlign::Center, Centered({kSummarySize.x, 60}, {0, -10}));
+        if (result.title) {
+            PlaceUnder(*summary->GetRect(), *result.title->GetRect());
+        }
+    }
+    summary->SetText(fmt::format("{}/3 sao   ·   Phá huỷ {}%", result.stars, result.percentage));
+    summary->color = result.victory ? kWonInk : kLostInk;
+    summary->GetNode()->SetActive(true);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,36 @@
+// What a stronghold battle brought.
+#pragma once
+
+#include "data/hero_stage.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Shows once the battle has ended here and the server's result has come, in either order. It
+/// lives on the host's node.
+class LootScreen : public Component {
+public:
+    static inline Handle<LootScreen> instance;
+
+    static void Boot();
+    /// The battle has ended.
+    static void ShowLootWhenReady();
+
+    bool LootVisible() const { return lootCanvas->ActiveSelf(); }
+    /// Closes the battle too.
+    void LootClose(bool openBag);
+
+    Handle<Button> btnLootOk;
+    Handle<Button> btnLootBag;
+
+private:
+    void OnCreated() override;
+    void TryShowLoot();
+    void BuildLoot(const ZarnBattleResult& result);
+    void Hide();
+
+    Handle<Node> lootCanvas;
+    bool lootPending = false;  ///< the battle has ended, and its result is awaited
+};
+
+}  // namespace Orvessa::Keepwright
