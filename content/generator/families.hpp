@@ -8,6 +8,7 @@
 #include "content/generator/fonts/fonts.hpp"
 #include "content/generator/heroes/heroes.hpp"
 #include "content/generator/interface/interface.hpp"
+#include "content/generator/items/items.hpp"
 #include "content/generator/kit/output.hpp"
 #include "content/generator/land/land.hpp"
 #include "content/generator/raid/raid.hpp"
@@ -30,6 +31,7 @@ inline std::vector<Family> Families() {
         {"troops", GenerateTroops},       {"heroes", GenerateHeroes},
         {"sects", GenerateSects},         {"land", GenerateLand},
         {"effects", GenerateEffects},     {"raid", GenerateRaid},
+        {"items", GenerateItems},
     };
 }
 

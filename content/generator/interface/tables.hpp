@@ -6,6 +6,8 @@
 namespace Orvessa::Keepwright::Content::Paint {
 
 SpriteRecipes Pictures();
+SpriteRecipes Strongholds();
+SpriteRecipes ResultBanners();
 SpriteRecipes Plates();
 SpriteRecipes Bars();
 SpriteRecipes Ornaments();

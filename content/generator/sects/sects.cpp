@@ -5,6 +5,7 @@
 #include "content/generator/kit/paint/emblem.hpp"
 #include "content/generator/kit/paint/sprite.hpp"
 #include "content/generator/sects/sect_looks.hpp"
+#include "core/strings.hpp"
 
 namespace Orvessa::Keepwright::Content {
 namespace {
@@ -45,6 +46,14 @@ Emblem SkillIcon(const SkillLook& skill, Colour colour) {
     return icon;
 }
 
+/// A stitched book in the sect's colour, with the skill on its cover.
+Emblem Manual(const SkillLook& skill, Colour colour) {
+    return {{Rectangle({18, 12, 88, 94}, 3), Enamel(kCream)},
+            {Rectangle({12, 6, 82, 87}, 3), Enamel(Darker(colour, 0.3f))},
+            {Line("M23 8 V85 M14 21 H23 M14 38 H23 M14 55 H23 M14 72 H23", 1.8f), Flat(kPaper)},
+            {skill.motif.Fitted({30, 22, 76, 70}), {.fill = kCream, .outline = 1.2f}}};
+}
+
 /// Lines of light, since it is shown half transparent behind other things.
 Emblem Seal(const SectLook& sect) {
     const Shape lines = Ring(kMiddle, 47, 1.8f) + Ring(kMiddle, 43.6f, 0.7f) +
@@ -78,6 +87,10 @@ void GenerateSects(Output& output) {
             recipes.push_back(
                 {.path = "ZARN_ICON/" + sect.prefix + skill.id,
                  .paint = [&] { return SkillIcon(skill, sect.colour).Painted(kIconPixels); },
+                 .border = {}});
+            recipes.push_back(
+                {.path = "ZARN_ITEM_ICON/" + Strings::Replace(sect.prefix, "SKILL_", "MANUAL_") + skill.id,
+                 .paint = [&] { return Manual(skill, sect.colour).Painted(kIconPixels); },
                  .border = {}});
         }
     }

@@ -1,0 +1,110 @@
+// A hero's whole round in the whole game, by taps against the real server.
+#include <gmock/gmock.h>
+
+#include "screens/hero/notices/away_report.hpp"
+#include "screens/hero/strongholds/strongholds_screen.hpp"
+#include "services/translation/i18n.hpp"
+#include "stage/stage.hpp"
+#include "tests/support/app/game_test.hpp"
+#include "tests/support/battle/raid_test.hpp"
+#include "tests/support/services/untranslated.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using Held = ZARN_SliceClient;
+
+class WholeHeroRound : public RaidTest {
+protected:
+    void InstallModules() override { InstallGame(); }
+    void DefineScenes() override {}
+
+    static void PressAndAwait(std::string_view path) {
+        const int version = Held::stateVersion;
+        Press(path);
+        Await([=] { return Held::stateVersion > version; });
+        RunFrames();
+    }
+
+    static void PhotographBoth(const std::string& name) {
+        EXPECT_THAT(UntranslatedTexts(), testing::IsEmpty()) << name;
+        ZARN_I18N::Set("en");
+        RunFrames(2);
+        Photograph(name + "_en");
+        ZARN_I18N::Set("vi");
+        RunFrames(2);
+        Photograph(name + "_vi");
+    }
+
+    static void TakeTheFirstStronghold() {
+        PressAndAwait("BtnPve");
+        Press("PveArmy");
+        EXPECT_TRUE(Showing("PickH"));
+        Press("PveArmy");
+        PhotographBoth("strongholds");
+        Press("Go0");
+        AwaitPreparation();
+        LookAt({12, 12});
+        for (const Handle<UI_BattleUnit>& card : Raid().bar.units) {
+            Deploy(card, {12, 12}, card->count());
+        }
+        PlayOut();
+        Await([] { return bool(Showing("Root1920/Bag")); });
+        RunFor(3);
+        PhotographBoth("loot");
+    }
+};
+
+TEST_F(WholeHeroRound, LootIsWornAndSoldAndAQuestClaimedAndAllOutlastsARestart) {
+    SignIn(Midgame());
+    Await([] { return bool(Showing("PvJoin")); });
+    PressAndAwait("PvJoin");
+    TakeTheFirstStronghold();
+    PressAndAwait("Root1920/Bag");
+    EXPECT_FALSE(Stage::IsShowing(Stage::View::Battle));
+
+    Press("Bag0");
+    PressAndAwait("InfoB");
+    PressAndAwait("QsShop");
+    Press("QsGo");
+    PressAndAwait("Yes");
+    EXPECT_TRUE(Showing("Root1920/Empty"));
+    PressAndAwait("Root1920/Close");
+    Press("BtnDaily");
+    Await([] { return Showing("QC3") && Showing("QC3")->Get<Button>()->interactable; });
+    const int silver = Held::state->silver + 50;
+    PressAndAwait("QC3");
+
+    Player::RestartGame();
+    PlayUntil([] { return !Player::instanse; });
+    Held::Forget();
+    server->Restart();
+    Launch(server->Port(), {});
+    PlayUntil([] { return Held::state != nullptr; });
+    EXPECT_EQ(Held::state->silver, silver);
+    EXPECT_EQ(Held::Equipped("ao")->key, "ITEM_ARMOR_T1");
+    EXPECT_EQ(Held::state->bagUsed, 1) << "the quest's potion";
+    EXPECT_TRUE(Held::state->stages[0].cleared);
+    for (const ZarnStage& stage : Held::state->stages) {
+        EXPECT_TRUE(StrongholdsScreen::StageArt(stage.id)) << stage.id;
+    }
+}
+
+TEST_F(WholeHeroRound, TheAwayReportLeadsToRevenge) {
+    SignIn({.seeds = {"midgame", "sect", "raided"}, .login = "hero_99"});
+    PlayUntil(ZARN_AwayReport::Showing);
+    Press("Rev");
+    AwaitPreparation();
+    LookAt({4, 4});
+    for (const Handle<UI_BattleUnit>& card : Raid().bar.units) {
+        Deploy(card, {4, 4}, card->count());
+    }
+    PlayOut();
+    RunFor(3);
+    EXPECT_THAT(TextOf("~ZARN_ResultSummary"), testing::HasSubstr("/3 sao"));
+    PhotographBoth("result");
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing

@@ -1,0 +1,106 @@
+// Items: their pictures, their words, and what a quick sale takes.
+#include "screens/hero/items/item_actions.hpp"
+#include "screens/hero/items/item_icons.hpp"
+#include "screens/hero/items/item_words.hpp"
+#include "services/hooks.hpp"
+#include "tests/support/launch/launch_options.hpp"
+#include "tests/support/screens/hero_screens_test.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using namespace Items;
+using testing::HasSubstr;
+using ItemPictures = HeroScreensTest;
+
+std::string NameOf(const Ref<Sprite>& icon) {
+    return icon ? icon->Name() : "";
+}
+
+TEST_F(ItemPictures, EveryItemOfTheServerHasItsOwn) {
+    Enter({"sect"});
+    std::vector<std::string> keys;
+    server->Do([&](Server::Realm& realm) {
+        const auto& tables = Server::ItemTablesOf(realm);
+        for (const auto& family : tables.families) {
+            for (const auto& tier : tables.tiers) {
+                keys.push_back("ITEM_" + family.id + "_" + tier.id);
+            }
+        }
+        for (const auto& supply : tables.supplies) {
+            keys.push_back(supply.key);
+        }
+    });
+    for (const ZarnSectDef& sect : State().sects) {
+        for (const std::string& skill : sect.skills) {
+            keys.push_back("MANUAL" + skill.substr(skill.find('_')));
+        }
+    }
+    std::set<std::string> pictures{""};
+    for (const std::string& key : keys) {
+        EXPECT_TRUE(pictures.insert(NameOf(NewItemIcon(key))).second) << key;
+    }
+    EXPECT_GT(keys.size(), 250u);
+}
+
+TEST_F(ItemPictures, AMissingOneIsBorrowedFromFamilyBranchOrSlot) {
+    LaunchWith({});
+    ServicesHooks::heroSectCode.Fill([] { return "TV"; });
+    const struct {
+        const char *key, *slot, *picture, *source;
+    } cases[] = {
+        {"ITEM_TINH_THIET_3", "", "tinhthiet_03", "NEW"},
+        {"ITEM_DAO_NEW", "vukhi", "ITEM_DAO_STARTER", "NEW"},
+        {"ITEM_DAO_NEW@TV", "", "_SLOT_any", "SLOT"},
+        {"ITEM_WHIP_T1", "vukhi", "_BRANCH_TV_LOW", "SLOT"},
+        {"ITEM_WHIP_T1", "ao", "_SLOT_ao", "SLOT"},
+        {"MANUAL_NEW", "", "_SLOT_bikip", "SLOT"},
+        {"ITEM_DAO_/../ITEM_DAO_T1", "x/../_SLOT_ao", "_SLOT_any", "SLOT"},
+    };
+    for (const auto& c : cases) {
+        const ZarnItem item{.key = c.key, .slot = c.slot};
+        EXPECT_EQ(NameOf(ItemIcon(item)), c.picture) << c.key;
+        EXPECT_EQ(IconSourceOf(item), c.source) << c.key;
+    }
+
+    ZarnItem sabre{.key = "ITEM_DAO_T1", .slot = "vukhi", .weaponType = "dao", .compatible = false};
+    EXPECT_EQ(NameOf(SlotWeaponIcon(sabre).icon), "_BRANCH_TV_LOW");
+    EXPECT_THAT(SlotWeaponIcon(sabre).note, HasSubstr("KHÔNG hợp phái"));
+    EXPECT_EQ(SlotWeaponSource(sabre), "BRANCH@TV");
+    ServicesHooks::heroSectCode.Fill([] { return "ND"; });
+    EXPECT_EQ(SlotWeaponSource(sabre), "ITEM");
+    ServicesHooks::heroSectCode.Clear();
+
+    LaunchWith({"-zarnlegacyitemicons", "1"});
+    EXPECT_FALSE(ItemIcon(sabre));
+    EXPECT_EQ(IconSourceOf(sabre), "LEGACY");
+}
+
+TEST(ItemWords, AComparisonShowsOnlyWhatDiffers) {
+    const ZarnItem worn{.name = "Cũ", .affixText = {"a", "b"}, .statAttack = 10, .statHealth = 7};
+    const ZarnItem item{.affixText = {"b", "c"}, .statAttack = 7, .statHealth = 7};
+    EXPECT_THAT(Items::Comparison(worn, item),
+                testing::EndsWith("Công   10 → 7   <color=#FF7070>▼ -3</color>\n"
+                                  "Máu    7 → 7   <color=#9A9080>=</color>\n"
+                                  "<color=#7CE07C>+ c</color>\n<color=#FF7070>− a</color>"));
+}
+
+TEST(QuickSale, TakesOnlyLooseWhiteAndBlueItemsThatSell) {
+    std::vector<ZarnItem> items = {{.equipped = true, .sellPrice = 1000, .sellable = true},
+                                   {.sellPrice = 1000}};
+    int price = 1;
+    for (const char* rarity : {"", "trang", "xanh", "tim", "vang", "cam"}) {
+        items.push_back({.rarity = rarity, .sellPrice = price, .sellable = true});
+        price *= 2;
+    }
+    const QuickSale cases[] = {{true, false, 2, 3}, {false, true, 1, 4}, {false, false, 0, 0}};
+    for (const QuickSale& expected : cases) {
+        QuickSale sale = expected;
+        sale.Tally(items);
+        EXPECT_EQ(std::pair(sale.count, sale.total), std::pair(expected.count, expected.total));
+    }
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing

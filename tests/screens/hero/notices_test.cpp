@@ -1,0 +1,177 @@
+// What pops up by itself: the chest, the away report, rewards, loot and results.
+#include "base/hooks.hpp"
+#include "data/player_text.hpp"
+#include "screens/hero/hooks.hpp"
+#include "screens/hero/notices/away_report.hpp"
+#include "screens/hero/notices/loot_chest.hpp"
+#include "screens/hero/notices/reward_notice.hpp"
+#include "screens/hero/results/result_banner.hpp"
+#include "screens/hero/results/result_seal.hpp"
+#include "screens/hero/strongholds/loot_screen.hpp"
+#include "screens/hero/strongholds/strongholds_screen.hpp"
+#include "stage/battle_on_show.hpp"
+#include "stage/raid.hpp"
+#include "tests/support/screens/hero_screens_test.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using testing::HasSubstr;
+
+class Notices : public HeroScreensTest {
+protected:
+    static void PretendNew(std::string rarity, std::string kind, int hallLevel) {
+        Pretend([&](ZarnState& state) {
+            state.townHallLevel = hallLevel;
+            state.items.push_back({.id = 9000 + Count(state.items), .kind = kind, .rarity = rarity});
+        });
+    }
+
+    /// The same account under another id, whose state is fetched anew.
+    static void ChangeAccount() {
+        Data::Player other = Player::instanse->data;
+        ++other.id;
+        Player::instanse->SyncData(other);
+        Await([] { return Held::state != nullptr; });
+        RunFrames();
+    }
+};
+
+TEST_F(Notices, TheChestOpensOnlyOnNewAndValuableGear) {
+    Enter({"veteran"});
+    EXPECT_FALSE(ZARN_LootChest::Showing());
+    PretendNew("xanh", "equip", 4);
+    PretendNew("cam", "manual", 3);
+    HeroHooks::marketIsOpen.Fill([] { return true; });
+    PretendNew("tim", "equip", 3);
+    HeroHooks::marketIsOpen.Clear();
+    Pretend([](ZarnState&) {});
+    EXPECT_FALSE(ZARN_LootChest::Showing());
+
+    PretendNew("xanh", "equip", 3);
+    EditHero([](Server::Hero& hero) { hero.Give("ITEM_DAO_ORANGE"); });
+    RunFor(0.5f);
+    Photograph("chest_shaking");
+    RunFor(1);
+    Press("Later");
+    RunFrames();
+    EXPECT_TRUE(Showing("Chest")) << "the second has a shake of its own";
+    RunFor(1.5f);
+    PhotographBoth("chest_open");
+    PressAndAwait("Equip");
+    EXPECT_EQ(Held::Equipped("vukhi")->key, "ITEM_DAO_ORANGE");
+    EXPECT_FALSE(ZARN_LootChest::I);
+
+    const std::int64_t account = Player::instanse->data.id;
+    server->Do([&](auto& realm) {
+        Server::EditHero(realm, account, [](Server::Hero& hero) { hero.Give("ITEM_RING_ORANGE"); });
+    });
+    ChangeAccount();
+    EXPECT_FALSE(ZARN_LootChest::Showing()) << "another account's first state is no news";
+}
+
+TEST_F(Notices, TheAwayReportComesOnceForAnAccountAndAfterTheChest) {
+    Enter({"sect"});
+    const auto raided = [](ZarnState& state) {
+        state.awayAtk = 2, state.awayGold = 12500, state.awayFoeBattle = 77;
+        state.awayFoe = Data::EncodeString("<b>Wolf");
+    };
+    RunFor(3);
+    Pretend(raided);
+    EXPECT_FALSE(ZARN_AwayReport::Showing());
+
+    ChangeAccount();
+    Pretend(raided);
+    ZARN_LootChest::TestShow({});
+    RunFor(3);
+    EXPECT_FALSE(ZARN_AwayReport::Showing());
+    Press("Later");
+    RunFrames();
+    EXPECT_THAT(TextOf("L2"), HasSubstr("12,500 Vàng"));
+    EXPECT_THAT(TextOf("L3"), HasSubstr("‹b›Wolf"));
+    PhotographBoth("away");
+    Press("Later");
+    EXPECT_FALSE(ZARN_AwayReport::Showing());
+
+    Pretend([](ZarnState& state) { state.awayWin = 2, state.awayGold = state.awayFoeBattle = 0; });
+    ZARN_AwayReport::TestShow();
+    RunFrames();
+    EXPECT_EQ(TextOf("L2"), "Thủ thành vững — không mất gì!");
+    EXPECT_FALSE(Showing("Rev"));
+}
+
+TEST_F(Notices, ARoomShowsItsBannerAndHoldsRewardsBack) {
+    Enter({"sect"});
+    BaseHooks::roomClientExists.Fill([] { return true; });
+    ZARN_RewardNotice::Push("THẮNG TRẬN · NHẬN 50 Bạc");
+    ZARN_RewardNotice::Push("second");
+    ZARN_ResultBanner::Show(1);
+    RunFor(0.6f);
+    ZARN_ResultBanner::Show(1);
+    EXPECT_NEAR(Showing("~ZARN_ResultBanner/Banner")->LocalScale().x, 1, 0.02) << "not restarted";
+    EXPECT_FALSE(Showing("Root/Msg"));
+    Photograph("room_banner");
+
+    BaseHooks::roomClientExists.Clear();
+    RunFrames();
+    EXPECT_FALSE(Showing("~ZARN_ResultBanner"));
+    EXPECT_EQ(TextOf("Root/Msg"), "THẮNG TRẬN\n<color=#FFD45A>NHẬN 50 Bạc");
+    PhotographBoth("room_reward");
+    Press("Ok");
+    RunFrames();
+    EXPECT_EQ(TextOf("Root/Msg"), "second");
+}
+
+TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfOneBattle) {
+    Enter({"sect"});
+    Held::inPve = true;
+    LootScreen::ShowLootWhenReady();
+    Stage::battleClosed.Raise();
+    Receive(RequestsID::PVERESULT, ZarnBattleResult{.stage = 2, .stageName = "Đồn Biên"});
+    EXPECT_FALSE(LootScreen::instance->LootVisible());
+    LootScreen::ShowLootWhenReady();
+    EXPECT_EQ(TextOf("T"), "THUA TRẬN");
+    EXPECT_FALSE(Showing("Res"));
+    PhotographBoth("loot_defeat");
+    Press("Ok");
+
+    Held::lastResult.reset();
+    LootScreen::ShowLootWhenReady();
+    EXPECT_FALSE(LootScreen::instance->LootVisible());
+    Receive(RequestsID::PVERESULT, ZarnBattleResult{.victory = true});
+    EXPECT_EQ(TextOf("NoItem"), "Không có trang bị.");
+}
+
+TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
+    Enter({"sect"}, {"-zarnefkseal", "1"});
+    const Handle<Node> panel = AddRect(Kit::MakeCanvas("Raid", 1), "EndPanel");
+    const auto label = [&](const char* name) { return AddWidget<Label>(panel, name); };
+    const Handle<Image> star = Kit::Panel(panel, "Star1Empty", "", {});
+    Stage::RaidResult result{.victory = true, .stars = 2, .percentage = 64, .trophyDelta = -7};
+    result.endPanel = panel;
+    result.title = label("Title"), result.trophies = label("Trophies"), result.dark = label("dark");
+    Stage::RaidEvents::resultArrived.Raise(result);
+    EXPECT_EQ(result.trophies->Text(), "Uy Danh −7");
+    EXPECT_EQ(TextOf("~ZARN_ResultSummary"), "2/3 sao   ·   Phá huỷ 64%");
+    EXPECT_TRUE(panel->Child(0)->Get<ZARN_ResultSeal>() && !Showing("EndPanel/dark"));
+    RunFor(1);
+    EXPECT_FLOAT_EQ(star->GetNode()->LocalScale().x, 0.62f);
+    EXPECT_EQ(star->sprite, ZARN_Art::S("zarn_star_off"));
+
+    const int children = panel->ChildCount();
+    result.victory = false, result.type = Data::BattleType::quest;
+    Stage::RaidEvents::resultArrived.Raise(result);
+    EXPECT_FALSE(Showing("~ZARN_ResultSeal") || Showing("EndPanel/Trophies"));
+    EXPECT_EQ(panel->ChildCount(), children);
+}
+
+TEST(Strongholds, TheStripStartsOnTheNextToTake) {
+    const ZarnStage taken{.unlocked = true, .cleared = true};
+    EXPECT_EQ(StrongholdsScreen::Focus({taken, taken, {.unlocked = true}, {}}), 2);
+    EXPECT_EQ(StrongholdsScreen::Focus({taken, taken, {}}), 1);
+    EXPECT_EQ(StrongholdsScreen::Focus({{}, {}}), 0);
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing
