@@ -24,6 +24,7 @@ std::vector<std::string> AffixLines(const GearStats& stats) {
 void DescribeGear(const Hero& hero, const ItemKind& kind, ZarnItem& view) {
     const GearFamily& family = *kind.family;
     const GearStats stats = StatsOf(kind, view.roll);
+    view.desc = kind.tier->desc;
     view.slot = family.slot;
     view.slotName = GearSlotOf(hero.realm, family.slot).name;
     view.weaponType = family.weaponType;

@@ -56,13 +56,14 @@ struct GearTier {
     int weaponLook = 0;
     int armourLook = 0;
     int price = 0;  ///< in silver
+    std::string desc;
 
     Look FullLook() const {
         return {.armour = armourLook, .helm = armourLook, .weapon = weaponLook};
     }
 };
 RECORD(GearTier, id, name, rarity, level, sectLevel, strength, affixes, weaponLook, armourLook,
-       price);
+       price, desc);
 
 struct Supply {
     std::string key;

@@ -35,7 +35,7 @@ Handle<Label> AddGain(Handle<Node> panel, int row, std::string name, std::string
     constexpr float kGap = 6;
     AddIcon(panel, std::move(iconName), Edges{290, 356, 342, 408}.Row(row, kGap), Art(icon));
     return AddLabel(panel, std::move(name), Edges{362, 356, 800, 408}.Row(row, kGap), "",
-                    {.size = 34, .align = TextAlign::Left, .color = Palette::INK});
+                    {.size = 34, .align = TextAlign::Left, .color = Palette::INK, .outlined = true});
 }
 
 std::string Verdict(bool won) {
@@ -58,7 +58,7 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
     panel._endText = AddLabel(root, "Title", Placement::At(Anchor::kTop, {0, -176}, {760, 96}), "",
                               {.size = 72, .color = Kit::GOLD, .outlined = true});
     AddLabel(root, "YouGit", Edges{200, 304, 700, 348}, ZARN_VI::Or("You got:"),
-             {.size = 28, .color = Palette::DIM});
+             {.size = 28, .color = Palette::DIM, .outlined = true});
     panel._endGoldText = AddGain(root, 0, "gold", "GoldIcon", "Icons/gold");
     panel._endElixirText = AddGain(root, 1, "elixir", "ElixirIcon", "Icons/elixir");
     panel._endTrophiesText = AddGain(root, 2, "Trophies", "Trophiescon", "ZARN_UI2/ui2_hud_seal");

@@ -33,6 +33,8 @@ protected:
 TEST_F(Gear, LooksRightAndHasItsEnglish) {
     Enter({"veteran", "hurt"});
     PressAndAwait("BtnGear");
+    // A player cannot change the language with the screen open.
+    ZARN_I18N::changed.Connect(&Host(), [] { Screen().Build(); });
     Pick("ITEM_DAO_YELLOW");
     PhotographBoth("gear_bag");
     Pick("MANUAL_NM_99");
@@ -109,7 +111,7 @@ TEST_F(Gear, AQuickSaleEmptiesThePageAndClosingLeavesTheMerchant) {
     Press("QsGo");
     PressAndAwait("Yes");
     EXPECT_EQ(State().silver, silver);
-    EXPECT_TRUE(Owns("ITEM_BELT_PURPLE") && !Owns("ITEM_RING_BLUE"));
+    EXPECT_TRUE(Owns("ITEM_BELT_PURPLE") && !Owns("ITEM_DAO_T2"));
     EXPECT_TRUE(Showing("Bag0") && !Showing("BagPg"));
     PressAndAwait("Close");
     EXPECT_FALSE(State().shopOpen);
@@ -123,7 +125,7 @@ TEST_F(Gear, ShowsWhatOurServerNeverSends) {
     const float stageHeight = Kit::Rect(Showing("Stage"))->Height();
     Pretend([](ZarnState& state) {
         state.slots.push_back({.id = "over", .uiX = 200, .uiY = 162});
-        state.slots.push_back({.id = "aside", .name = "Ngựa", .uiX = 64, .uiY = 88});
+        state.slots.push_back({.id = "aside", .name = "Giày", .uiX = 64, .uiY = 88});
         state.hero->damage = 12.5f;
         state.heroBaseAttack = 5, state.heroWeaponAttack = 2, state.heroSkillBonus = -1;
         state.bagUsed = state.bagMax, state.bagPending = 2;

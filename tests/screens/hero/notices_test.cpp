@@ -28,11 +28,12 @@ protected:
         });
     }
 
-    /// The same account under another id, whose state is fetched anew.
+    /// To another id, and with the next sync back again. The state is fetched anew.
     static void ChangeAccount() {
         Data::Player other = Player::instanse->data;
         ++other.id;
         Player::instanse->SyncData(other);
+        AwaitSync();
         Await([] { return Held::state != nullptr; });
         RunFrames();
     }
@@ -164,6 +165,11 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     Stage::RaidEvents::resultArrived.Raise(result);
     EXPECT_FALSE(Showing("~ZARN_ResultSeal") || Showing("EndPanel/Trophies"));
     EXPECT_EQ(panel->ChildCount(), children);
+
+    ZARN_I18N::Set("en");
+    Stage::RaidEvents::resultArrived.Raise(result);
+    RunFrames();
+    EXPECT_EQ(TextOf("~ZARN_ResultSummary"), "2/3 stars   ·   Destroyed 64%");
 }
 
 TEST(Strongholds, TheStripStartsOnTheNextToTake) {

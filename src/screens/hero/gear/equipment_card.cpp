@@ -13,6 +13,8 @@
 #include "screens/hero/items/item_icons.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
+#include "services/translation/i18n.hpp"
+#include "services/translation/i18n_runner.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright::GearCards {
@@ -60,6 +62,15 @@ Edges StageAmong(const std::vector<ZarnSlotDef>& slots) {
         }
     }
     return stage;
+}
+
+/// Translated piece by piece, so that the player's own name stays as it is.
+void AddName(Handle<Node> root, const ZarnState& state) {
+    std::string name = ZARN_I18N::T(state.characterTitle) + "  " + Literal(state.heroName);
+    if (!state.heroElementName.empty()) {
+        name += ZARN_I18N::T("   <size=22><color=#E8C070>[Hệ " + state.heroElementName + "]</color></size>");
+    }
+    AddHeading(root, "HeroName", name, {40, 118, 900, 160}, 28, Center)->GetNode()->Add<Untranslated>();
 }
 
 void AddPortrait(Handle<Node> root, const ZarnState& state) {
@@ -170,11 +181,7 @@ void AddTotals(Handle<Node> root, const ZarnState& state) {
 
 void AddEquipment(GearScreen& screen, Handle<Node> root, const ZarnState& state) {
     AddCard(root, "EqCard", {40, 110, 900, 1000});
-    std::string name = state.characterTitle + "  " + Literal(state.heroName);
-    if (!state.heroElementName.empty()) {
-        name += "   <size=22><color=#E8C070>[Hệ " + state.heroElementName + "]</color></size>";
-    }
-    AddHeading(root, "HeroName", name, {40, 118, 900, 160}, 28, Center);
+    AddName(root, state);
     AddPortrait(root, state);
     const int hallLevel = ZARN_BaseProgression::TownHallLevel();
     for (const ZarnSlotDef& slot : state.slots) {

@@ -8,6 +8,7 @@
 #include "screens/hero/parts/hero_words.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "services/translation/i18n.hpp"
+#include "services/translation/i18n_runner.hpp"
 
 namespace Orvessa::Keepwright::GearCards {
 namespace {
@@ -81,12 +82,12 @@ void AddAffixes(Handle<Node> root, const ZarnItem& item) {
     std::vector<std::string> lines;
     for (const std::string& line : item.affixText) {
         // Translated here: the table would not know a phrase with no-break spaces.
-        const std::string shown = ZARN_I18N::EN() ? ZARN_I18N::InEnglish(line) : line;
-        lines.push_back(Strings::Replace(shown, " ", "\u00A0"));
+        lines.push_back(Strings::Replace(ZARN_I18N::T(line), " ", "\u00A0"));
     }
     const Handle<Label> label =
         Kit::Txt(root, "InfoA", "· " + Strings::Join(lines, "      · "), 21,
                  RarityColor(item.rarity), TopLeft, {1130, 728, 1870, 790});
+    label->GetNode()->Add<Untranslated>();
     label->SetAutoSize(14, 21);
     label->SetOverflow(TextOverflow::Ellipsis);
 }

@@ -4,6 +4,7 @@
 
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
+#include "services/translation/i18n.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright::Items {
@@ -47,8 +48,13 @@ Color NameColor(const ZarnItem& item) {
     return IsManual(item) ? Kit::GOLD : RarityColor(item.rarity);
 }
 
+std::string RarityWord(const ZarnItem& item) {
+    // Some have no accent, and would not be recognised within a line.
+    return Unicode::ToUpper(ZARN_I18N::T(item.rarityName));
+}
+
 std::string RarityTag(const ZarnItem& item) {
-    return Tinted(Unicode::ToUpper(item.rarityName), item);
+    return Tinted(RarityWord(item), item);
 }
 
 std::string Bonuses(const ZarnItem& item, std::string_view separator) {

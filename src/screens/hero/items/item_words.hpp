@@ -26,7 +26,9 @@ inline bool Fits(const ZarnItem& item) {
 Color RarityColor(std::string_view rarity);
 /// Gold for a manual, else the rarity's.
 Color NameColor(const ZarnItem& item);
-/// The rarity's name, in capitals and in its colour.
+/// The rarity's name in capitals, in the display language.
+std::string RarityWord(const ZarnItem& item);
+/// The same in its colour.
 std::string RarityTag(const ZarnItem& item);
 /// "Công +5" and "Máu +20", as far as the item gives them.
 std::string Bonuses(const ZarnItem& item, std::string_view separator);

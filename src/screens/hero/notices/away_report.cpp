@@ -12,6 +12,8 @@
 #include "screens/hero/notices/loot_chest.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "services/audio/sfx.hpp"
+#include "services/translation/i18n.hpp"
+#include "services/translation/i18n_runner.hpp"
 #include "session/send.hpp"
 #include "session/telemetry/funnel.hpp"
 #include "ui/toast.hpp"
@@ -55,14 +57,15 @@ std::string LossLine(const ZarnState& state) {
     return AllRepelled(state) ? "Thủ thành vững — không mất gì!" : "Kho may mắn không mất gì.";
 }
 
+/// In the display language, but for the raider's name.
 std::string RaiderLine(const ZarnState& state) {
     if (state.awayFoeBattle > 0 && !state.awayFoe.empty()) {
         const std::string name = Data::DecodeString(state.awayFoe);
-        return "Kẻ cướp đậm nhất: <color=#FF6A4D>" +
+        return ZARN_I18N::T("Kẻ cướp đậm nhất: <color=#FF6A4D>") +
                Strings::Replace(Strings::Replace(name, "<", "‹"), ">", "›") +
-               "</color> — đánh trả ngay để lấy lại!";
+               ZARN_I18N::T("</color> — đánh trả ngay để lấy lại!");
     }
-    return AllRepelled(state) ? "" : "Nâng tường, đặt lính thủ để giữ kho.";
+    return AllRepelled(state) ? "" : ZARN_I18N::T("Nâng tường, đặt lính thủ để giữ kho.");
 }
 
 }  // namespace
@@ -120,7 +123,7 @@ void ZARN_AwayReport::Build(const ZarnState& state) {
     const auto ink = [](float size) { return TextLook{size, kInk, TextAlign::Center}; };
     AddText(root, "L1", AttacksLine(state), {582, 400, 1338, 450}, ink(30));
     AddText(root, "L2", LossLine(state), {582, 462, 1338, 510}, ink(28));
-    AddText(root, "L3", RaiderLine(state), {582, 522, 1338, 600}, ink(26));
+    AddText(root, "L3", RaiderLine(state), {582, 522, 1338, 600}, ink(26))->GetNode()->Add<Untranslated>();
     AddButtons(root, state.awayFoeBattle);
 
     ZARN_Sfx::Ui("ui_open", 0.8f, 0.05f);

@@ -4,6 +4,7 @@
 
 #include "core/log.hpp"
 #include "launch/device.hpp"
+#include "services/translation/i18n.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -75,11 +76,12 @@ void ZARN_ResultScreen::ShowSummary(const Stage::RaidResult& result) {
     if (!summary || summary->GetNode()->Parent() != result.endPanel) {
         summary = Kit::Text(result.endPanel, "~ZARN_ResultSummary", "", 34, kWonInk,
                             TextAlign::Center, Centered({kSummarySize.x, 60}, {0, -10}));
+        summary->SetOutline(0.25f);  // it may stand on the seal
         if (result.title) {
             PlaceUnder(*summary->GetRect(), *result.title->GetRect());
         }
     }
-    summary->SetText(fmt::format("{}/3 sao   ·   Phá huỷ {}%", result.stars, result.percentage));
+    summary->SetText(fmt::format("{}/3 {}   ·   Phá huỷ {}%", result.stars, ZARN_I18N::T("sao"), result.percentage));
     summary->color = result.victory ? kWonInk : kLostInk;
     summary->GetNode()->SetActive(true);
 }

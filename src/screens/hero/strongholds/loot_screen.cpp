@@ -7,6 +7,7 @@
 #include "screens/hero/items/item_words.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "screens/hero/results/result_seal.hpp"
+#include "services/translation/i18n.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
@@ -70,7 +71,7 @@ void AddItem(Handle<Node> root, const ZarnItem& item, int index, const Edges& bo
     AddIcon(root, "ItemI" + number, ItemIcon(item), {middle - 45, 295, middle + 45, 385});
     AddText(root, "IN" + number, item.name, Within(box, 388, 428),
             Centred(Unicode::Length(item.name) > 16 ? 22 : 28, color, Kit::kBold));
-    const std::string grade = fmt::format("{}  ·  cấp {}{}", Unicode::ToUpper(item.rarityName),
+    const std::string grade = fmt::format("{}  ·  cấp {}{}", RarityWord(item),
                                           item.itemLevel,
                                           item.slotName.empty() ? "" : "  ·  " + item.slotName);
     AddText(root, "IM" + number, IsManual(item) ? "Bí kíp · " + item.teachesName : grade,
@@ -182,8 +183,8 @@ void LootScreen::BuildLoot(const ZarnBattleResult& result) {
             Centred(60, result.victory ? Kit::GOLD : NO, Kit::kBold))
         ->SetOutline(0.2f);
     AddText(root, "S",
-            fmt::format("Cứ điểm {}  ·  {}   —   {} sao", result.stage, result.stageName,
-                        result.stars),
+            fmt::format("Cứ điểm {}  ·  {}   —   {} {}", result.stage, result.stageName,
+                        result.stars, ZARN_I18N::T("sao")),
             Across(215, 260), Centred(26, INK))
         ->SetOutline(0.2f);
     AddItems(root, result);
