@@ -68,7 +68,6 @@ const std::set<std::string_view> kStillEmpty = {
     "fire.smoke",
     "fire.tick",
     "screens.bank",
-    "screens.decorateItemCell",
     "screens.ensureTreeRow",
     "screens.enterWorldRoom",
     "screens.forge",

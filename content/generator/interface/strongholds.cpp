@@ -31,11 +31,13 @@ void DrawLand(Canvas& canvas, const View& view) {
     canvas.Glow({230, 130}, {260, 200}, Lighter(view.haze, 0.5f).WithAlpha(0.7f));
     const Box extent{-20, 0, kWidth + 20, kGround};
     const float high = view.peakHeight;
-    canvas.Fill(KarstRange({{300, high * 0.8f, 80}, {520, high * 0.6f, 90}, {830, high, 80}}, extent),
-                Mix(view.hills, view.haze, 0.6f));
-    canvas.Fill(KarstRange({{60, high * 1.1f, 110}, {720, high * 0.5f, 80}, {1060, high * 1.2f, 120}},
-                           extent),
-                Vertical({view.hills, Mix(view.hills, view.haze, 0.35f)}));
+    canvas.Fill(
+        KarstRange({{300, high * 0.8f, 80}, {520, high * 0.6f, 90}, {830, high, 80}}, extent),
+        Mix(view.hills, view.haze, 0.6f));
+    canvas.Fill(
+        KarstRange({{60, high * 1.1f, 110}, {720, high * 0.5f, 80}, {1060, high * 1.2f, 120}},
+                   extent),
+        Vertical({view.hills, Mix(view.hills, view.haze, 0.35f)}));
     canvas.Fill(Rectangle({0, kGround - 4, kWidth, kHeight}), Darker(view.hills, 0.5f));
 }
 
@@ -43,16 +45,18 @@ void DrawStakes(Canvas& canvas, float from, float to, float pitch) {
     Random random(3);
     for (float x = from; x < to; x += pitch) {
         const Point top{x + random.Range(-5.0f, 5.0f), kGround - random.Range(34.0f, 56.0f)};
-        canvas.Fill(Polygon({{x - 7, kHeight}, top + Point{-7, 16}, top, top + Point{7, 16},
-                             {x + 7, kHeight}}),
-                    Vertical({Hex(0xa87848), kShade}));
+        canvas.Fill(
+            Polygon(
+                {{x - 7, kHeight}, top + Point{-7, 16}, top, top + Point{7, 16}, {x + 7, kHeight}}),
+            Vertical({Hex(0xa87848), kShade}));
     }
 }
 
 void DrawTower(Canvas& canvas, float x) {
-    const Shape frame = Line("M-34 0 L-22 -190 M34 0 L22 -190 M-32 -20 L26 -120 M32 -20 L-26 -120", 7) +
-                        Rectangle({-38, -152, 38, -122}) + Area("M-58 -184 L0 -224 L58 -184 Z") +
-                        Line("M0 -220 V-278", 4);
+    const Shape frame =
+        Line("M-34 0 L-22 -190 M34 0 L22 -190 M-32 -20 L26 -120 M32 -20 L-26 -120", 7) +
+        Rectangle({-38, -152, 38, -122}) + Area("M-58 -184 L0 -224 L58 -184 Z") +
+        Line("M0 -220 V-278", 4);
     canvas.Fill(frame.Moved({x, kGround}), Hex(0x3a2620));
     canvas.Fill(Area("M0 -278 L58 -260 L0 -242 Z").Moved({x, kGround}), Hex(0xd83a28));
 }
@@ -66,7 +70,8 @@ void DrawCamp(Canvas& canvas) {
 void BanditCamp(Canvas& canvas) {
     Random random(5);
     for (const Point crown : {Point{40, 210}, Point{380, 310}, Point{730, 300}, Point{1070, 200}}) {
-        canvas.Fill(Foliage(crown, {130, 110}, 14, random), Vertical({Hex(0x4f8a3c), Hex(0x1c3a26)}));
+        canvas.Fill(Foliage(crown, {130, 110}, 14, random),
+                    Vertical({Hex(0x4f8a3c), Hex(0x1c3a26)}));
     }
     DrawCamp(canvas);
 }

@@ -16,12 +16,13 @@ Emblem Armour(const Materials& of) {
 }
 
 Emblem Gown(const Materials& of) {
-    return {{Area("M38 12 L22 18 L4 58 L22 66 L36 36 Z").Mirrored(50), Enamel(Lighter(of.cloth, 0.4f))},
-            {Area("M38 10 L50 22 L62 10 L68 22 L61 46 L80 90 Q50 98 20 90 L39 46 L32 22 Z"),
-             Enamel(of.cloth)},
-            {Line("M38 11 L50 27 M62 11 L43 42 M22 88 Q50 96 78 88", 3.5f), Enamel(of.metal)},
-            {Line("M39 47 H61", 7) + Stroke("M50 48 Q42 64 43 82", 6).Mirrored(50), Enamel(of.trim)},
-            {Circle({50, 47}, 4.5f), Enamel(of.gem)}};
+    return {
+        {Area("M38 12 L22 18 L4 58 L22 66 L36 36 Z").Mirrored(50), Enamel(Lighter(of.cloth, 0.4f))},
+        {Area("M38 10 L50 22 L62 10 L68 22 L61 46 L80 90 Q50 98 20 90 L39 46 L32 22 Z"),
+         Enamel(of.cloth)},
+        {Line("M38 11 L50 27 M62 11 L43 42 M22 88 Q50 96 78 88", 3.5f), Enamel(of.metal)},
+        {Line("M39 47 H61", 7) + Stroke("M50 48 Q42 64 43 82", 6).Mirrored(50), Enamel(of.trim)},
+        {Circle({50, 47}, 4.5f), Enamel(of.gem)}};
 }
 
 Emblem Helm(const Materials& of) {
@@ -70,12 +71,12 @@ Emblem Bracer(const Materials& of) {
 }
 
 Emblem Cloak(const Materials& of) {
-    return {{Area("M34 18 H66 Q84 40 94 84 Q72 94 50 88 Q28 94 6 84 Q16 40 34 18 Z"),
-             Enamel(of.cloth)},
-            {Area("M50 28 L68 88 Q50 84 32 88 Z"), Flat(Darker(of.cloth, 0.6f))},
-            {Line("M50 28 L32 89 Q18 89 7 84", 3).Mirrored(50), Enamel(of.trim)},
-            {Area("M34 8 L50 22 L66 8 L76 28 L50 36 L24 28 Z"), Enamel(of.metal)},
-            {Circle({50, 31}, 6), Enamel(of.gem)}};
+    return {
+        {Area("M34 18 H66 Q84 40 94 84 Q72 94 50 88 Q28 94 6 84 Q16 40 34 18 Z"), Enamel(of.cloth)},
+        {Area("M50 28 L68 88 Q50 84 32 88 Z"), Flat(Darker(of.cloth, 0.6f))},
+        {Line("M50 28 L32 89 Q18 89 7 84", 3).Mirrored(50), Enamel(of.trim)},
+        {Area("M34 8 L50 22 L66 8 L76 28 L50 36 L24 28 Z"), Enamel(of.metal)},
+        {Circle({50, 31}, 6), Enamel(of.gem)}};
 }
 
 Emblem Necklace(const Materials& of) {
@@ -93,10 +94,11 @@ Emblem FingerRing(const Materials& of) {
 }
 
 Emblem Pendant(const Materials& of) {
-    return {{Line("M50 26 C30 0 70 0 50 26", 4) + Area("M46 72 H54 L64 96 H36 Z"), Enamel(of.cloth)},
-            {Circle({50, 24}, 7).Around({50, 46}, 8), Enamel(of.metal)},
-            {Circle({50, 46}, 23) - Circle({50, 46}, 7), Enamel(of.gem)},
-            {Circle({50, 77}, 5), Enamel(of.trim)}};
+    return {
+        {Line("M50 26 C30 0 70 0 50 26", 4) + Area("M46 72 H54 L64 96 H36 Z"), Enamel(of.cloth)},
+        {Circle({50, 24}, 7).Around({50, 46}, 8), Enamel(of.metal)},
+        {Circle({50, 46}, 23) - Circle({50, 46}, 7), Enamel(of.gem)},
+        {Circle({50, 77}, 5), Enamel(of.trim)}};
 }
 
 Emblem Sachet(const Materials& of) {

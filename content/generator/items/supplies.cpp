@@ -50,16 +50,18 @@ Emblem Amulet() {
 }
 
 Emblem Ingot(Colour colour, int grade) {
-    return Emblem{{Area("M6 62 L14 42 L66 18 L86 26 L94 46 L38 80 Z"), Enamel(Darker(colour, 0.3f))},
-                  {Area("M14 42 L66 18 L86 26 L36 56 Z"), Enamel(Lighter(colour, 0.25f))},
-                  {Line("M36 57 L38 78", 1.5f), Flat(kInk)}} +
+    return Emblem{
+               {Area("M6 62 L14 42 L66 18 L86 26 L94 46 L38 80 Z"), Enamel(Darker(colour, 0.3f))},
+               {Area("M14 42 L66 18 L86 26 L36 56 Z"), Enamel(Lighter(colour, 0.25f))},
+               {Line("M36 57 L38 78", 1.5f), Flat(kInk)}} +
            Numeral(grade);
 }
 
 Emblem Whetstone(Colour colour, int grade) {
-    return Emblem{{Area("M46 6 L76 26 L82 62 L50 90 L16 68 L18 28 Z"), Enamel(Darker(colour, 0.2f))},
-                  {Area("M46 22 L64 34 L66 56 L48 70 L30 58 L32 34 Z"),
-                   Enamel(Lighter(colour, 0.35f))}} +
+    return Emblem{
+               {Area("M46 6 L76 26 L82 62 L50 90 L16 68 L18 28 Z"), Enamel(Darker(colour, 0.2f))},
+               {Area("M46 22 L64 34 L66 56 L48 70 L30 58 L32 34 Z"),
+                Enamel(Lighter(colour, 0.35f))}} +
            Numeral(grade);
 }
 

@@ -89,7 +89,8 @@ void GenerateSects(Output& output) {
                  .paint = [&] { return SkillIcon(skill, sect.colour).Painted(kIconPixels); },
                  .border = {}});
             recipes.push_back(
-                {.path = "ZARN_ITEM_ICON/" + Strings::Replace(sect.prefix, "SKILL_", "MANUAL_") + skill.id,
+                {.path = "ZARN_ITEM_ICON/" + Strings::Replace(sect.prefix, "SKILL_", "MANUAL_") +
+                         skill.id,
                  .paint = [&] { return Manual(skill, sect.colour).Painted(kIconPixels); },
                  .border = {}});
         }

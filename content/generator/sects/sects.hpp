@@ -1,4 +1,5 @@
-// The family of the sects' pictures: an icon for every skill and its manual, and a seal for every sect.
+// The family of the sects' pictures: an icon for every skill and its manual, and a seal for every
+// sect.
 #pragma once
 
 #include "content/generator/kit/output.hpp"

@@ -34,8 +34,9 @@ Handle<Label> AddGain(Handle<Node> panel, int row, std::string name, std::string
                       std::string_view icon) {
     constexpr float kGap = 6;
     AddIcon(panel, std::move(iconName), Edges{290, 356, 342, 408}.Row(row, kGap), Art(icon));
-    return AddLabel(panel, std::move(name), Edges{362, 356, 800, 408}.Row(row, kGap), "",
-                    {.size = 34, .align = TextAlign::Left, .color = Palette::INK, .outlined = true});
+    return AddLabel(
+        panel, std::move(name), Edges{362, 356, 800, 408}.Row(row, kGap), "",
+        {.size = 34, .align = TextAlign::Left, .color = Palette::INK, .outlined = true});
 }
 
 std::string Verdict(bool won) {

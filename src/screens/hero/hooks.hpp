@@ -24,9 +24,6 @@ inline Hook<Ref<Sprite>()> routePortrait{"screens.routePortrait"};
 inline Hook<Ref<Sprite>(const std::string& key)> modItemIcon{"screens.modItemIcon"};
 /// The tier, "LOW" to "TOP", of the weapon that the 3D hero holds with that visual.
 inline Hook<std::string(const std::string& visual)> weaponTierOf{"screens.weaponTierOf"};
-/// Puts the lights of a rarity and an upgrade level on an item's cell.
-inline Hook<void(Handle<Node> cell, const std::string& rarity, int plus)> decorateItemCell{
-    "screens.decorateItemCell"};
 
 /// A button of the navigation bar, which is hidden while it opens nothing. Asked once, at the
 /// start.

@@ -9,6 +9,7 @@
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/daily/daily.hpp"
 #include "screens/hero/daily/daily_screen.hpp"
+#include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/home/hero_level_hud.hpp"
 #include "screens/hero/home/nav_bar.hpp"
 #include "screens/hero/home/newbie_quest.hpp"
@@ -16,22 +17,21 @@
 #include "screens/hero/home/upgrade_clarity.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/host/slice_ui.hpp"
-#include "screens/hero/sect/choose_screen.hpp"
-#include "screens/hero/sect/library_screen.hpp"
-#include "screens/hero/sect/loadout_screen.hpp"
-#include "screens/hero/sect/sect_screen.hpp"
-#include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/notices/away_report.hpp"
 #include "screens/hero/notices/loot_chest.hpp"
 #include "screens/hero/results/result_screen.hpp"
 #include "screens/hero/results/result_seal.hpp"
 #include "screens/hero/results/result_sweeper.hpp"
+#include "screens/hero/sect/choose_screen.hpp"
+#include "screens/hero/sect/library_screen.hpp"
+#include "screens/hero/sect/loadout_screen.hpp"
+#include "screens/hero/sect/sect_screen.hpp"
 #include "screens/hero/strongholds/loot_screen.hpp"
 #include "screens/hero/strongholds/strongholds_screen.hpp"
-#include "ui/hooks.hpp"
 #include "session/router.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
+#include "ui/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -90,7 +90,8 @@ void AttachResults() {
 
 void InstallHeroScreens() {
     using namespace HeroHooks;
-    Hooks::Declare({&showLivePortrait, &forge, &bank, &enterWorldRoom, &routePortrait, &modItemIcon, &weaponTierOf, &decorateItemCell, &roomIsAutomated, &openForge, &marketIsOpen});
+    Hooks::Declare({&showLivePortrait, &forge, &bank, &enterWorldRoom, &routePortrait, &modItemIcon,
+                    &weaponTierOf, &roomIsAutomated, &openForge, &marketIsOpen});
     RegisterPanels();
     AttachToTown();
     AttachToBattles();

@@ -24,7 +24,8 @@ protected:
     static void PretendNew(std::string rarity, std::string kind, int hallLevel) {
         Pretend([&](ZarnState& state) {
             state.townHallLevel = hallLevel;
-            state.items.push_back({.id = 9000 + Count(state.items), .kind = kind, .rarity = rarity});
+            state.items.push_back(
+                {.id = 9000 + Count(state.items), .kind = kind, .rarity = rarity});
         });
     }
 

@@ -81,13 +81,13 @@ void AddCell(GearScreen& screen, Handle<Node> root, const ZarnItem& item, int in
     const Edges box = kFirstCell.Moved(shift.x, shift.y);
     const Handle<Image> cell =
         AddRow(root, "Bag" + number, box, item.id == screen.selectedItem ? kSelectedCell : kCell);
+    AddIcon(root, "BagI" + number, ItemIcon(item), Edges{38, 7, 98, 67}.Moved(box.l, box.t));
     Color ink = INK;
     if (!IsManual(item)) {
         ink = RarityColor(item.rarity);
         AddBox(root, "BagR" + number, {box.l, box.t, box.r, box.t + 5}, ink);
         Decorate(cell, item);
     }
-    AddIcon(root, "BagI" + number, ItemIcon(item), Edges{38, 7, 98, 67}.Moved(box.l, box.t));
     AddText(root, "BagN" + number, item.name, Edges{4, 68, 132, 112}.Moved(box.l, box.t),
             {.size = 15, .color = Fits(item) ? ink : NO, .align = Center});
     screen.controls.equipButtons[item.id] =

@@ -23,7 +23,7 @@ namespace {
 using namespace HeroParts;
 using enum TextAlign;
 
-constexpr float EQ_S = 2.6f;   ///< layout units in one of the server's slot units
+constexpr float EQ_S = 2.6f;     ///< layout units in one of the server's slot units
 constexpr float kSlotSide = 36;  ///< in slot units
 
 constexpr Color kClosedSlot{0.06f, 0.05f, 0.05f, 0.85f};
@@ -68,9 +68,12 @@ Edges StageAmong(const std::vector<ZarnSlotDef>& slots) {
 void AddName(Handle<Node> root, const ZarnState& state) {
     std::string name = ZARN_I18N::T(state.characterTitle) + "  " + Literal(state.heroName);
     if (!state.heroElementName.empty()) {
-        name += ZARN_I18N::T("   <size=22><color=#E8C070>[Hệ " + state.heroElementName + "]</color></size>");
+        name += ZARN_I18N::T("   <size=22><color=#E8C070>[Hệ " + state.heroElementName +
+                             "]</color></size>");
     }
-    AddHeading(root, "HeroName", name, {40, 118, 900, 160}, 28, Center)->GetNode()->Add<Untranslated>();
+    AddHeading(root, "HeroName", name, {40, 118, 900, 160}, 28, Center)
+        ->GetNode()
+        ->Add<Untranslated>();
 }
 
 void AddPortrait(Handle<Node> root, const ZarnState& state) {

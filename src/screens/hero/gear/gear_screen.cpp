@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "effects/icons/icon_plus_fire.hpp"
+#include "effects/icons/icon_rarity_fx.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
@@ -76,7 +78,8 @@ void GearScreen::AddTopLine(Handle<Node> root, const ZarnState& state) {
 }
 
 void GearCards::Decorate(Handle<Node> cell, const ZarnItem& item) {
-    HeroHooks::decorateItemCell(cell, item.rarity, item.plus);
+    ZARN_IconRarityFx::Attach(cell, item.rarity);
+    ZARN_IconPlusFire::Attach(cell, item.plus, item.rarity);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -32,9 +32,10 @@ std::string KindLine(const ZarnItem& item) {
     if (IsManual(item)) {
         return "Bí kíp  ·  dạy " + item.teachesName;
     }
-    return fmt::format("{}  ·  cấp {}  ·  {}{}{}", RarityTag(item), item.itemLevel, item.slotName,
-                       item.slot == kWeaponSlot ? " · " + HeroWords::WeaponName(item.weaponType) : "",
-                       item.equipped ? "   ·   ĐANG MẶC" : "");
+    return fmt::format(
+        "{}  ·  cấp {}  ·  {}{}{}", RarityTag(item), item.itemLevel, item.slotName,
+        item.slot == kWeaponSlot ? " · " + HeroWords::WeaponName(item.weaponType) : "",
+        item.equipped ? "   ·   ĐANG MẶC" : "");
 }
 
 std::string Requirements(const ZarnItem& item) {
@@ -84,9 +85,8 @@ void AddAffixes(Handle<Node> root, const ZarnItem& item) {
         // Translated here: the table would not know a phrase with no-break spaces.
         lines.push_back(Strings::Replace(ZARN_I18N::T(line), " ", "\u00A0"));
     }
-    const Handle<Label> label =
-        Kit::Txt(root, "InfoA", "· " + Strings::Join(lines, "      · "), 21,
-                 RarityColor(item.rarity), TopLeft, {1130, 728, 1870, 790});
+    const Handle<Label> label = Kit::Txt(root, "InfoA", "· " + Strings::Join(lines, "      · "), 21,
+                                         RarityColor(item.rarity), TopLeft, {1130, 728, 1870, 790});
     label->GetNode()->Add<Untranslated>();
     label->SetAutoSize(14, 21);
     label->SetOverflow(TextOverflow::Ellipsis);

@@ -29,7 +29,8 @@ std::string Change(int from, int to) {
 /// The affix lines of `item` that `other` lacks.
 std::string OwnAffixes(const ZarnItem& item, const ZarnItem& other) {
     std::vector<std::string> lines = item.affixText;
-    std::erase_if(lines, [&](const auto& line) { return std::ranges::count(other.affixText, line); });
+    std::erase_if(lines,
+                  [&](const auto& line) { return std::ranges::count(other.affixText, line); });
     return Strings::Join(lines, ", ");
 }
 
@@ -78,9 +79,9 @@ std::string SignedDelta(int a, int b) {
 }
 
 std::string Comparison(const ZarnItem& worn, const ZarnItem& item) {
-    std::string text = fmt::format("SO VỚI ĐANG MẶC:  {}\nCông   {}\nMáu    {}\n",
-                                   Tinted(worn.name, worn), Change(worn.statAttack, item.statAttack),
-                                   Change(worn.statHealth, item.statHealth));
+    std::string text = fmt::format(
+        "SO VỚI ĐANG MẶC:  {}\nCông   {}\nMáu    {}\n", Tinted(worn.name, worn),
+        Change(worn.statAttack, item.statAttack), Change(worn.statHealth, item.statHealth));
     if (const std::string gained = OwnAffixes(item, worn); !gained.empty()) {
         text += "<color=#7CE07C>+ " + gained + "</color>\n";
     }

@@ -41,7 +41,8 @@ bool AllRepelled(const ZarnState& state) {
 }
 
 std::string AttacksLine(const ZarnState& state) {
-    std::string line = fmt::format("Căn cứ bị tấn công <color=#FF6A4D>{} lần</color>", state.awayAtk);
+    std::string line =
+        fmt::format("Căn cứ bị tấn công <color=#FF6A4D>{} lần</color>", state.awayAtk);
     if (state.awayWin >= 1) {
         line += fmt::format("  ·  thủ thắng <color=#8FE07A>{}</color>", state.awayWin);
     }
@@ -123,7 +124,9 @@ void ZARN_AwayReport::Build(const ZarnState& state) {
     const auto ink = [](float size) { return TextLook{size, kInk, TextAlign::Center}; };
     AddText(root, "L1", AttacksLine(state), {582, 400, 1338, 450}, ink(30));
     AddText(root, "L2", LossLine(state), {582, 462, 1338, 510}, ink(28));
-    AddText(root, "L3", RaiderLine(state), {582, 522, 1338, 600}, ink(26))->GetNode()->Add<Untranslated>();
+    AddText(root, "L3", RaiderLine(state), {582, 522, 1338, 600}, ink(26))
+        ->GetNode()
+        ->Add<Untranslated>();
     AddButtons(root, state.awayFoeBattle);
 
     ZARN_Sfx::Ui("ui_open", 0.8f, 0.05f);

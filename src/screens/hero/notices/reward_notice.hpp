@@ -19,7 +19,7 @@ public:
 private:
     void Update() override;
 
-    Handle<Node> cv;  ///< its canvas, active while a message shows
+    Handle<Node> cv;            ///< its canvas, active while a message shows
     std::deque<std::string> q;  ///< the messages that wait
 };
 

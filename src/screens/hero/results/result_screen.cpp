@@ -81,7 +81,8 @@ void ZARN_ResultScreen::ShowSummary(const Stage::RaidResult& result) {
             PlaceUnder(*summary->GetRect(), *result.title->GetRect());
         }
     }
-    summary->SetText(fmt::format("{}/3 {}   ·   Phá huỷ {}%", result.stars, ZARN_I18N::T("sao"), result.percentage));
+    summary->SetText(fmt::format("{}/3 {}   ·   Phá huỷ {}%", result.stars, ZARN_I18N::T("sao"),
+                                 result.percentage));
     summary->color = result.victory ? kWonInk : kLostInk;
     summary->GetNode()->SetActive(true);
 }

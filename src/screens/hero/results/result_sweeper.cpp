@@ -1,8 +1,8 @@
 #include "screens/hero/results/result_sweeper.hpp"
 
-#include <strings.h>
-
 #include <algorithm>
+
+#include <strings.h>
 
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"

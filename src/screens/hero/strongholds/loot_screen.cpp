@@ -71,8 +71,7 @@ void AddItem(Handle<Node> root, const ZarnItem& item, int index, const Edges& bo
     AddIcon(root, "ItemI" + number, ItemIcon(item), {middle - 45, 295, middle + 45, 385});
     AddText(root, "IN" + number, item.name, Within(box, 388, 428),
             Centred(Unicode::Length(item.name) > 16 ? 22 : 28, color, Kit::kBold));
-    const std::string grade = fmt::format("{}  ·  cấp {}{}", RarityWord(item),
-                                          item.itemLevel,
+    const std::string grade = fmt::format("{}  ·  cấp {}{}", RarityWord(item), item.itemLevel,
                                           item.slotName.empty() ? "" : "  ·  " + item.slotName);
     AddText(root, "IM" + number, IsManual(item) ? "Bí kíp · " + item.teachesName : grade,
             Within(box, 428, 456), Centred(19, INK));
