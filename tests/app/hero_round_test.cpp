@@ -63,6 +63,9 @@ TEST_F(WholeHeroRound, LootIsWornAndSoldAndAQuestClaimedAndAllOutlastsARestart) 
     TakeTheFirstStronghold();
     PressAndAwait("Root1920/Bag");
     EXPECT_FALSE(Stage::IsShowing(Stage::View::Battle));
+    // Coming home brings a state of its own, which must not pass for the answer to a tap.
+    AwaitSync();
+    RunFor(1);
 
     Press("Bag0");
     PressAndAwait("InfoB");
