@@ -61,6 +61,7 @@ TEST_F(Tiers, APhoneWritesStatisticsAndUnloadsOnceAfterABriefBattle) {
     ZARN_PlatformHD::Init();
     Stage::SetShowing(Stage::View::Battle, true);
     RunFor(1);
+    EXPECT_EQ(Graphics::Settings().renderScale, 0.5f);
     Stage::SetShowing(Stage::View::Battle, false);
     RunFor(1.9f);
     EXPECT_EQ(ZARN_PlatformHD::Unloads, 0);

@@ -38,7 +38,9 @@ const std::vector<Handle<Camera>>& CamerasByDepth() {
 
 void Record(const Camera& camera) {
     if (!camera.target) {
-        RecordCamera(camera, Jobs().Add());
+        RenderJob& job = Jobs().Add();
+        RecordCamera(camera, job);
+        job.pass.viewport = Jobs().Scaled(job.pass.viewport);
         return;
     }
     const bool coversAll =
@@ -57,7 +59,7 @@ GraphicsSettings& Settings() {
 }
 
 void DrawCameras() {
-    Jobs().Begin(Screen::Width(), Screen::Height());
+    Jobs().Begin(Screen::Width(), Screen::Height(), Settings().renderScale);
     for (const Handle<Camera>& camera : CamerasByDepth()) {
         if (camera && camera->IsActive()) {
             DrawCamera(*camera);

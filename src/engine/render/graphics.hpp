@@ -19,6 +19,10 @@ struct GraphicsSettings {
     DrawMode drawMode = DrawMode::Always;
     /// Anti-aliasing of the screen. A software rasteriser that draws every frame does without.
     int screenSamples = 1;
+    /// The screen's cameras draw at this share of its width and height; the overlay stays sharp.
+    float renderScale = 1;
+    /// A texture with mipmaps is halved this many times when it is uploaded.
+    int textureMipLimit = 0;
     float lodBias = 1;  ///< above 1 keeps detailed levels longer
     /// Swaps front and back faces, for a camera whose view matrix mirrors.
     bool invertCulling = false;

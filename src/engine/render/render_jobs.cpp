@@ -1,6 +1,7 @@
 #include "engine/render/render_jobs.hpp"
 
 #include "core/log.hpp"
+#include "core/numbers.hpp"
 #include "engine/render/gl/device.hpp"
 #include "engine/render/graphics.hpp"
 
@@ -89,13 +90,24 @@ TextureJobQueue& TextureJobs() {
     return jobs;
 }
 
-void ScreenJobs::Begin(int width, int height) {
+void ScreenJobs::Begin(int width, int height, float scale) {
     for (std::size_t i = 0; i < used_; ++i) {
         jobs_[i].Reset();
     }
     used_ = 0;
+    scale_ = scale;
     overlay_.ResetFlat(width, height);
     Invalidate();
+}
+
+PixelRect ScreenJobs::Scaled(const PixelRect& area) const {
+    const auto scaled = [this](int at) {
+        return ToInt(std::ceil(static_cast<float>(at) * scale_));
+    };
+    return {.x = scaled(area.x),
+            .y = scaled(area.y),
+            .width = scaled(area.x + area.width) - scaled(area.x),
+            .height = scaled(area.y + area.height) - scaled(area.y)};
 }
 
 RenderJob& ScreenJobs::Add() {
@@ -106,7 +118,7 @@ RenderJob& ScreenJobs::Add() {
 }
 
 bool ScreenJobs::StartsClean() const {
-    return used_ > 0 && jobs_[0].pass.clearColor && jobs_[0].pass.viewport == overlay_.viewport;
+    return used_ > 0 && jobs_[0].pass.clearColor && jobs_[0].pass.viewport == Scaled(overlay_.viewport);
 }
 
 const Ref<RenderTexture>& ScreenJobs::Picture(int samples) {
@@ -114,7 +126,8 @@ const Ref<RenderTexture>& ScreenJobs::Picture(int samples) {
         return picture_;
     }
     TextureJobs().Run();
-    const PixelRect& area = overlay_.viewport;
+    const PixelRect& screen = overlay_.viewport;
+    const PixelRect area = Scaled(screen);
     if (!target_ || target_->Width() != area.width || target_->Height() != area.height ||
         target_->Options().samples != samples) {
         target_ = std::make_shared<RenderTexture>(area.width, area.height,
@@ -129,6 +142,12 @@ const Ref<RenderTexture>& ScreenJobs::Picture(int samples) {
     Ref<RenderTexture> picture = target_;
     for (std::size_t i = 0; i < used_; ++i) {
         picture = jobs_[i].Run(picture);
+    }
+    if (area != screen) {
+        const Ref<RenderTexture> enlarged = RenderTexture::Temporary(screen.width, screen.height);
+        picture->Resolve();
+        Graphics::Blit(picture, enlarged);
+        picture = enlarged;
     }
     Gl::Draw(overlay_, *picture);
     picture_ = picture;

@@ -48,8 +48,10 @@ TextureJobQueue& TextureJobs();
 /// The jobs that make one frame's picture of the screen.
 class ScreenJobs {
 public:
-    /// Forgets the last frame's.
-    void Begin(int width, int height);
+    /// Forgets the last frame's. The cameras draw at `scale` times that size.
+    void Begin(int width, int height, float scale = 1);
+    /// Where an area of the screen lies in the cameras' picture.
+    PixelRect Scaled(const PixelRect& area) const;
     RenderJob& Add();
     RenderPass& Overlay() { return overlay_; }
     /// Says that more was recorded, so a picture made before is out of date.
@@ -64,6 +66,7 @@ private:
 
     std::deque<RenderJob> jobs_;  ///< the first `used_` are this frame's
     std::size_t used_ = 0;
+    float scale_ = 1;
     RenderPass overlay_;
     Ref<RenderTexture> target_;
     Ref<RenderTexture> picture_;

@@ -5,6 +5,7 @@
 #include "core/numbers.hpp"
 #include "engine/assets/resource_source.hpp"
 #include "engine/render/gl/device.hpp"
+#include "engine/render/graphics.hpp"
 #include "engine/render/picture_sidecar.hpp"
 #include "engine/render/render_counters.hpp"
 
@@ -25,6 +26,29 @@ GLint MinifyingFilter(const Sampling& sampling) {
             return sampling.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR;
     }
     return GL_LINEAR;
+}
+
+Bitmap Halved(const Bitmap& whole) {
+    Bitmap half((whole.Width() + 1) / 2, (whole.Height() + 1) / 2);
+    const auto at = [&](int x, int y) {
+        return whole.At(std::min(x, whole.Width() - 1), std::min(y, whole.Height() - 1)).ToColor();
+    };
+    const auto pair = [&](int x, int y) { return Lerp(at(x, y), at(x + 1, y), 0.5f); };
+    for (int y = 0; y < half.Height(); ++y) {
+        for (int x = 0; x < half.Width(); ++x) {
+            half.At(x, y) = Color32::From(Lerp(pair(2 * x, 2 * y), pair(2 * x, 2 * y + 1), 0.5f));
+        }
+    }
+    return half;
+}
+
+/// Replaces the bound texture's picture, and so its size.
+void UploadWhole(const Bitmap& pixels, int halvings) {
+    if (halvings > 0) {
+        return UploadWhole(Halved(pixels), halvings - 1);
+    }
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, pixels.Width(), pixels.Height(), 0, GL_RGBA,
+                 GL_UNSIGNED_BYTE, pixels.Pixels().data());
 }
 
 }  // namespace
@@ -102,17 +126,18 @@ void Texture::Bind() {
         glBindTexture(GL_TEXTURE_2D, texture_.Name());
     } else {
         glBindTexture(GL_TEXTURE_2D, texture_.Create(Gl::Kind::Texture));
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     nullptr);
-        changed_ = pixels_.Area();
         appliedSampling_.reset();
     }
-    const bool needsMipmaps =
-        sampling.mipmaps && (!changed_.IsEmpty() || appliedSampling_ != sampling);
-    Upload();
-    if (needsMipmaps) {
-        glGenerateMipmap(GL_TEXTURE_2D);
+    // With mipmaps the device may hold a smaller picture, which takes no partial upload.
+    const bool otherLevels = !appliedSampling_ || appliedSampling_->mipmaps != sampling.mipmaps;
+    if (otherLevels || (sampling.mipmaps && !changed_.IsEmpty())) {
+        UploadWhole(pixels_, sampling.mipmaps ? Graphics::Settings().textureMipLimit : 0);
+        changed_ = {};
+        if (sampling.mipmaps) {
+            glGenerateMipmap(GL_TEXTURE_2D);
+        }
     }
+    Upload();
     ApplySampling();
 }
 

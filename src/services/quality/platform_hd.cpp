@@ -8,6 +8,7 @@
 #include "engine/platform/application.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/render/graphics.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
@@ -108,6 +109,7 @@ void ZARN_PlatformHD::Update() {
 void ZARN_PlatformHD::SetScale(float wanted) {
     if (std::abs(wanted - scale) >= kSameScale) {
         scale = wanted;
+        Graphics::Settings().renderScale = scale;
         Log::Info("[PLATHD] render scale 3D -> {} (GPU {} ms)", Number(scale, "F2"),
                   Number(control_.gpuAvg1s, "F1"));
     }

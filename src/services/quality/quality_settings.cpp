@@ -33,6 +33,7 @@ const QualitySettings& Quality::Get() {
 void Quality::Set(const QualitySettings& settings) {
     current = settings;
     Graphics::Settings().screenSamples = std::max(settings.antiAliasing, 1);
+    Graphics::Settings().textureMipLimit = settings.textureMipLimit;
     Graphics::Settings().lodBias = settings.lodBias;
 }
 

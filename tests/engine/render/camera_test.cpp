@@ -4,6 +4,8 @@
 #include "engine/render/post_effect.hpp"
 #include "engine/render/primitives.hpp"
 #include "engine/render/sprite_renderer.hpp"
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/image.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 
 namespace Orvessa::Testing {
@@ -180,6 +182,36 @@ TEST_F(Cameras, APostEffectGradesTheCamerasBeforeItButNotThoseAfter) {
         EXPECT_TRUE(Shows(picture, 30, 10, kBlue));
         EXPECT_TRUE(Shows(picture, 50, 10, kRed));
     }
+}
+
+TEST_F(Cameras, ARenderScaleCoarsensTheCamerasButNotTheOverlay) {
+    AddQuad({11, 11, 0}, 10, kRed);
+    const Placement dot = Placement::Inset(31, 31);
+    AddWidget<Image>(Node::Create("Canvas")->Add<Canvas>(), "Dot", dot)->color = kBlue;
+    Graphics::Settings().renderScale = 0.5f;
+    for (const int samples : {1, 4}) {
+        Graphics::Settings().screenSamples = samples;
+        const Bitmap picture = Draw();
+        EXPECT_EQ(picture.Width(), 64);
+        EXPECT_TRUE(Shows(picture, 11, 11, kRed));
+        EXPECT_TRUE(Shows(picture, 15, 11, {0.75f, 0, 0, 1})) << "an enlarged edge is soft";
+        EXPECT_EQ(CountPixels(picture, kBlue), 4);
+    }
+}
+
+TEST_F(Cameras, AMipLimitHalvesOnlyTexturesWithMipmaps) {
+    Graphics::Settings().textureMipLimit = 1;
+    Bitmap stripes(2, 2, Color32::From(kRed));
+    stripes.At(1, 0) = stripes.At(1, 1) = Color32::From(kBlue);
+    const auto texture = std::make_shared<Texture>(stripes, Sampling{.filter = TextureFilter::Point});
+    Node::Create("Stripes")->Add<SpriteRenderer>(
+        std::make_shared<Sprite>(texture, SpriteOptions{.pivot = {0, 0}, .pixelsPerUnit = 0.1f}));
+    for (const bool mipmaps : {true, false, true}) {
+        texture->sampling.mipmaps = mipmaps;
+        EXPECT_TRUE(Shows(Draw(), 5, 5, mipmaps ? Color(0.5f, 0, 0.5f, 1) : kRed));
+    }
+    texture->Paste(Bitmap(1, 2, Color32::From(kRed)), 1, 0);
+    EXPECT_TRUE(Shows(Draw(), 5, 5, kRed));
 }
 
 }  // namespace
