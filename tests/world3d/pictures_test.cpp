@@ -29,6 +29,34 @@ TEST_F(WorldTest, TheTownIsPaintedNearAndFar) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 
+TEST_F(WorldTest, ASkillLightsTheGroundWithinItsRange) {
+    constexpr Int2 kBelow{5, 5};
+    constexpr Int2 kBeyond{8, 2};
+    SignIn();
+    LookAt(kBelow);
+    RunFor(1);
+    const Bitmap unlit = Draw();
+    const auto gainAt = [&](const Bitmap& picture, Int2 cell) {
+        const Int2 pixel = ScreenOf(cell);
+        return picture.At(pixel.x, pixel.y).r - unlit.At(pixel.x, pixel.y).r;
+    };
+
+    const float cell = ZARN_World3D::Mpc();
+    std::array<Vec4, 4> places{};
+    std::array<Vec4, 4> colors{};
+    places.back() = {(kBelow.x + 0.5f) * cell, 0.9f, (kBelow.y + 0.5f) * cell, 3 * cell};
+    colors.back() = {1.6f, 0.5f, 0, 0};
+    ShaderGlobals().SetVectorArray("_ZarnFxL", places);
+    ShaderGlobals().SetVectorArray("_ZarnFxC", colors);
+    EXPECT_NEAR(gainAt(Draw(), kBelow), 0, 3) << "not switched on";
+
+    ShaderGlobals().SetFloat("_ZarnFxOn", 1);
+    const Bitmap lit = Draw();
+    Testing::KeepPicture(lit, "world_skill_light");
+    EXPECT_GT(gainAt(lit, kBelow), 30);
+    EXPECT_NEAR(gainAt(lit, kBeyond), 0, 3);
+}
+
 TEST_F(WorldTest, WithoutShadowsTheGroundTakesThePicturesOfThe2DView) {
     const Testing::LogCapture log;
     SignIn({.options = {"-zarnshadow", "0"}});

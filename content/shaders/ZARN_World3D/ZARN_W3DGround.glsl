@@ -6,6 +6,7 @@
 #pragma queue Opaque
 #pragma tag RenderType Opaque
 #include "Engine/lighting.inc"
+#include "ZARN_World3D/skill_light.inc"
 
 property sampler2D _Ctrl0;  // grass, bare earth, road, ruts
 property sampler2D _Ctrl1;  // mud, paving, shade
@@ -105,6 +106,8 @@ void main() {
 
     color = mix(vec3(dot(color, kLuma)), color, _Grade.x);
     color = mix(color, kSnow, _W3DWeatherDim.a * (1.0 - 0.7 * earth.b));
-    outColor = vec4(color * vLight, 1.0);
+    // A skill's light is far smaller than the ground's triangles.
+    vec3 skills = SkillLight(vec3(vMetres.x, 0.0, vMetres.y), vec3(0.0, 1.0, 0.0));
+    outColor = vec4(color * (vLight + skills), 1.0);
 }
 #endif
