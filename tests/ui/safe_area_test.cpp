@@ -54,7 +54,7 @@ TEST_F(SafeArea, OnlyStretchedRootsNearTheCanvasAreFitted) {
 TEST_F(SafeArea, TheHeroRowSettlesBetweenTheBattleAndShopButtons) {
     AddRect(At("Main/Elements"), "Button_Battle", Edges{20, 900, 300, 1060});
     const auto shop = AddRect(At("Main/Elements"), "Button_Shop", Edges{1600, 900, 1900, 1060});
-    const Handle<Node> block = Kit::SafeLayer(Kit::MakeCanvas("~ZARN_SliceHome", 1));
+    const Handle<Node> block = Kit::Root(Kit::MakeCanvas("~ZARN_SliceHome", 1));
     const Handle<Node> row = Kit::Button4(block, "Btn", "", 0, {100, 950, 1700, 1050}, false);
     Simulate("0,0,0,0");
     EXPECT_NEAR(Seen(row).x, 312, 1);

@@ -12,6 +12,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr const char* kOverlayName = "~ZARN_SafeSim";
+constexpr const char* kHomeRowCanvas = "~ZARN_SliceHome";
 constexpr int kDeepestSearch = 1;
 
 /// Marks a root that was adopted, since its anchors no longer show that it filled its parent.
@@ -135,7 +136,7 @@ void ZARN_SafeArea::FitUnder(Handle<Node> node, int depth, const Orvessa::Rect& 
                 FitUnder(child, depth + 1, safe);
             }
         } else if (Adopt(*root)) {
-            if (name == "Elements") {
+            if (name == "Elements" || node->Name() == kHomeRowCanvas) {
                 FitBlock(*root, safe);
             } else {
                 MoveAnchors(*root, safe.Min(), safe.Max());
@@ -152,7 +153,7 @@ void ZARN_SafeArea::FitBlock(LayoutRect& block, const Orvessa::Rect& safe) {
         return;
     }
     float scale = std::min({1.0f, room.x / kReferenceSize.x, room.y / kReferenceSize.y});
-    if (parent->GetNode()->Name() != "~ZARN_SliceHome") {
+    if (parent->GetNode()->Name() != kHomeRowCanvas) {
         PlaceBlock(block, safe.Center(), Anchor::kCenter, scale);
         MoveBlock(block, Vec2(0.0f));
         return;

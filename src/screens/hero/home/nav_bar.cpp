@@ -29,7 +29,7 @@ bool OptionsShowing() {
 bool BarShows() {
     const auto& state = ZARN_SliceClient::state;
     return ZARN_SliceUI::AtHome() && state && state->sectChosen &&
-           !Stage::AnyOpen({Stage::Panel::HeroScreens, Stage::Panel::Chat}) &&
+           !Stage::AnyOpen({Stage::Panel::HeroScreens, Stage::Panel::Chat, Stage::Panel::Store}) &&
            !ZARN_SliceUI::TemplateModal() && !OptionsShowing();
 }
 
