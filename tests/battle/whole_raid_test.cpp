@@ -105,11 +105,11 @@ TEST_F(WholeRaid, ClientServerAndReplayAgree) {
     FightUntil([] { return !Viewer().isStarted; });
     EXPECT_EQ(Samples::StateHash(*Viewer().field.battle), Samples::StateHash(*fought));
     EXPECT_EQ(Viewer().field.battle->GetlootedResources(), loot);
-    EXPECT_EQ(TextOf("Score/Percentage"), fmt::format("{}%", verdict.serverPercentage));
+    EXPECT_EQ(TextOf("Score/Damage"), fmt::format("{}%", verdict.serverPercentage));
 
     Press("ButtonReplay");
     EXPECT_LT(Viewer().field.battle->frameCount, 5);
-    EXPECT_EQ(TextOf("Score/Percentage"), "0%");
+    EXPECT_EQ(TextOf("Score/Damage"), "0%");
     FightUntil([] { return !Viewer().field.spellEffects.empty(); });
     GoHomeBy("ButtonBack");
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
@@ -134,7 +134,7 @@ TEST_F(WholeRaid, APausedReplayGoesOnFromWhereItStood) {
     Press("PanelReport/ButtonPlay");
     FightFor(10);
     EXPECT_NEAR(battle->frameCount, paused + 10, 2);
-    EXPECT_EQ(TextOf("Timer/Time"), "01:54");
+    EXPECT_EQ(TextOf("Info/Timer"), "01:54");
 
     Press("ButtonPause");
     GoHomeBy("ButtonBack");

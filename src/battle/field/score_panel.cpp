@@ -31,9 +31,9 @@ ScorePanel ScorePanel::Build(Handle<Node> parent, std::string name) {
         panel.stars[star] =
             AddIcon(panel.root, fmt::format("Star{}", star + 1), place, Art("ZARN/zarn_star_on"));
     }
-    AddLabel(panel.root, "Caption", Edges{28, 100, 168, 146}, "Tổng phá huỷ",
+    AddLabel(panel.root, "Text", Edges{28, 100, 168, 146}, "Tổng phá huỷ",
              {.size = 22, .align = TextAlign::Left, .color = Palette::DIM});
-    panel._percentageText = AddLabel(panel.root, "Percentage", Edges{170, 94, 274, 150}, "0%",
+    panel._percentageText = AddLabel(panel.root, "Damage", Edges{170, 94, 274, 150}, "0%",
                                      {.size = 40, .align = TextAlign::Right, .color = Kit::GOLD});
     return panel;
 }
@@ -46,11 +46,12 @@ void ScorePanel::Show(const Battle& battle) const {
 }
 
 TimerPlate AddTimerPlate(Handle<Node> parent) {
-    const Handle<Node> plate = Kit::Box(parent, "Timer", "zarn_plate_dark", {790, 20, 1130, 128});
-    return {._timerDescription = AddLabel(plate, "Description", Edges{14, 8, 326, 44}, "",
-                                          {.size = 24, .color = Palette::INK}),
-            ._timerText = AddLabel(plate, "Time", Edges{14, 40, 326, 102}, "",
-                                   {.size = 48, .color = Kit::GOLD})};
+    // The skin puts a plaque behind them, round the timer.
+    const Handle<Node> info = AddRect(parent, "Info", Edges{780, 12, 1140, 160});
+    return {._timerDescription = AddLabel(info, "TimerDescription", Centered({360, 36}, {0, 28}),
+                                          "", {.size = 24, .color = Palette::INK}),
+            ._timerText = AddLabel(info, "Timer", Centered({360, 62}, {0, -18}), "",
+                                   {.size = 48, .color = Palette::INK})};
 }
 
 Handle<Label> AddOwnerPlate(Handle<Node> parent) {

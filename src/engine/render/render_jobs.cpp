@@ -118,7 +118,8 @@ RenderJob& ScreenJobs::Add() {
 }
 
 bool ScreenJobs::StartsClean() const {
-    return used_ > 0 && jobs_[0].pass.clearColor && jobs_[0].pass.viewport == Scaled(overlay_.viewport);
+    return used_ > 0 && jobs_[0].pass.clearColor &&
+           jobs_[0].pass.viewport == Scaled(overlay_.viewport);
 }
 
 const Ref<RenderTexture>& ScreenJobs::Picture(int samples) {

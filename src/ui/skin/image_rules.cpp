@@ -1,4 +1,6 @@
 // The skin's rules for images. The first that matches is applied.
+#include <array>
+
 #include "ui/skin/selector.hpp"
 #include "ui/skin/skin_effects.hpp"
 #include "ui/skin/ui3.hpp"
@@ -154,11 +156,23 @@ const Rules kBattle = {
     {{.name = "HudEdge", .under = "~ZARN_SliceBattleHud"}, Hide},
 };
 
+const std::array kBlocks{&kThirdSet, &kBySprite, &kScreens, &kHome, &kBattle};
+
 }  // namespace
+
+std::vector<Selector> Skin::ImageSelectors() {
+    std::vector<Selector> selectors;
+    for (const Rules* block : kBlocks) {
+        for (const ImageRule& rule : *block) {
+            selectors.push_back(rule.where);
+        }
+    }
+    return selectors;
+}
 
 void ZARN_UiSkin::Rule(Image& image) {
     const Place place(image.GetNode(), image.sprite);
-    for (const Rules* block : {&kThirdSet, &kBySprite, &kScreens, &kHome, &kBattle}) {
+    for (const Rules* block : kBlocks) {
         for (const ImageRule& rule : *block) {
             if (rule.where.Matches(place) && (block != &kThirdSet || ZARN_Ui3::On())) {
                 rule.effect(image);

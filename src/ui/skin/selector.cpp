@@ -14,7 +14,7 @@ bool IsUnder(Handle<Node> node, const Pattern& ancestor) {
 
 }  // namespace
 
-Pattern::Pattern(const char* text) {
+Pattern::Pattern(const char* text) : text_(text) {
     for (std::string_view rest = text; !rest.empty();) {
         const std::string_view choice = rest.substr(0, rest.find('|'));
         rest.remove_prefix(std::min(choice.size() + 1, rest.size()));

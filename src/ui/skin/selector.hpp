@@ -20,6 +20,7 @@ public:
 
     bool Matches(std::string_view name) const;
     bool IsEmpty() const { return choices_.empty(); }
+    std::string_view Text() const { return text_; }
 
 private:
     struct Choice {
@@ -27,6 +28,7 @@ private:
         std::optional<std::string_view> tail;  ///< what follows the star, when there is one
     };
 
+    std::string_view text_;
     std::vector<Choice> choices_;
 };
 
@@ -53,5 +55,9 @@ struct Selector {
 
     bool Matches(const Place& place) const;
 };
+
+/// Of every rule, so that a test can tell whether each still finds a widget.
+std::vector<Selector> ImageSelectors();
+std::vector<Selector> LabelSelectors();
 
 }  // namespace Orvessa::Keepwright::Skin

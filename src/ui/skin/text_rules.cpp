@@ -46,6 +46,10 @@ void DressTimerText(Label& label) {
 
 }  // namespace
 
+std::vector<Skin::Selector> Skin::LabelSelectors() {
+    return {kTimerTexts, kDamageTexts, kHomeBarTexts};
+}
+
 void ZARN_UiSkin::TextRule(Label& label) {
     const Skin::Place place(label.GetNode());
     if (kTimerTexts.Matches(place)) {

@@ -203,7 +203,8 @@ TEST_F(Cameras, AMipLimitHalvesOnlyTexturesWithMipmaps) {
     Graphics::Settings().textureMipLimit = 1;
     Bitmap stripes(2, 2, Color32::From(kRed));
     stripes.At(1, 0) = stripes.At(1, 1) = Color32::From(kBlue);
-    const auto texture = std::make_shared<Texture>(stripes, Sampling{.filter = TextureFilter::Point});
+    const auto texture =
+        std::make_shared<Texture>(stripes, Sampling{.filter = TextureFilter::Point});
     Node::Create("Stripes")->Add<SpriteRenderer>(
         std::make_shared<Sprite>(texture, SpriteOptions{.pivot = {0, 0}, .pixelsPerUnit = 0.1f}));
     for (const bool mipmaps : {true, false, true}) {
