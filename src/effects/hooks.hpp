@@ -26,8 +26,6 @@ inline Hook<bool(const std::function<void()>&)> deferToContact{"effects.deferToC
 inline HookChain<const std::function<void()>&> holdExtraNumber{"effects.holdExtraNumber"};
 /// Lets the hero show the numbers that it has held back long enough.
 inline Hook<void()> releaseHeldNumbers{"effects.releaseHeldNumbers"};
-/// Sets fire to the buildings around a point of the 2D view, and scorches the ground.
-inline Hook<void(Vec3 at, float radiusCells)> igniteAndScorch{"effects.igniteAndScorch"};
 /// Skills are drawn by the 3D layer too.
 inline Hook<bool()> skillLayerOn{"effects.skillLayerOn"};
 

@@ -6,7 +6,8 @@ namespace Orvessa::Keepwright {
 
 /// What the weather does to the light and to the picture. The defaults are a day without weather.
 struct WeatherLook {
-    bool Active = false;  ///< a weather is running
+    bool Active = false;   ///< a weather is running
+    bool Raining = false;  ///< which damps fires
 
     Color SunCol{1, 0.95f, 0.86f};
     float SunInt = 1.05f;

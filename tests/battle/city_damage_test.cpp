@@ -1,9 +1,12 @@
 // A raid as the 3D city shows it.
 #include "sprites/install.hpp"
+#include "stage/battle_on_show.hpp"
 #include "tests/support/battle/raid_test.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/fire/building_burn.hpp"
 #include "world3d/install.hpp"
+#include "world3d/weather_look.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -32,6 +35,8 @@ protected:
         Sim::Building& building = ZARN_World3D::LiveSim()->_buildings.at(simIndex);
         building.health = share * building.building.health;
     }
+    /// The middle of its footprint in the 2D world.
+    static Vec3 PointOf(const Live& live) { return ZARN_World3D::To2D(Town().FootCenter(live)); }
     static int CountShown(std::string_view name) {
         return std::ranges::count(Town().cityRoot->Tree(Inactive::Skip), name, &Node::Name);
     }
@@ -68,6 +73,74 @@ TEST_F(CityDamage, BuildingsDarkenAndCollapseWhereTheyStandAndWallsLeaveRubbleOn
     LookAt(CellAt(hall.s.foot.Center()), 5);
     RunFrames(2);
     Photograph("city_ruins");
+}
+
+using Burn = ZARN_BuildingBurn;
+
+TEST_F(CityDamage, AFireGrowsWithTheDamageSpreadsIsHeardAndLeavesAsh) {
+    const Live& hall = LiveOf("HALL");
+    Burn::IgniteAt2D(PointOf(LiveOf("GOLD_MINE")), 0.1f);
+    Burn::IgniteAt2D(PointOf(hall), 0.1f);
+    for (const auto& [health, flames] : {std::pair{1.0f, 1}, {0.45f, 2}, {0.2f, 3}}) {
+        ASSERT_EQ(Burn::LitCount(), 1);
+        SetHealth(hall.s.simIndex, health);
+        RunFor(0.3f);
+        EXPECT_EQ(Burn::VisibleFires(hall.go), flames);
+    }
+    ASSERT_TRUE(RunUntil([] { return Burn::LitCount() > 1; }));
+
+    Burn::IgniteAt2D(PointOf(hall), 7);
+    for (const Live& live : Town().lives) {
+        if (live.s.simIndex >= 0 && Burn::Of(live.go).lit) {
+            SetHealth(live.s.simIndex, 0.1f + 0.2f * (live.s.simIndex % 3));
+        }
+    }
+    RunFor(1);
+    SetHealth(hall.s.simIndex, 0);
+    RunFor(1);
+    EXPECT_EQ(FireAudio::MaxVoices, 3);
+    EXPECT_GT(FireAudio::BedVol, 0);
+    LookAt(CellAt(hall.s.foot.Center()), 5);
+    RunFrames(2);
+    Photograph("city_in_flames");
+
+    Burn::DouseAt2D(PointOf(hall), 50);
+    EXPECT_EQ(Burn::LitCount(), 1) << "ash is not put out";
+    EXPECT_TRUE(Burn::Ash(hall.go));
+}
+
+TEST_F(CityDamage, RainPutsAFireOutAndItsSoundFades) {
+    const Live& hall = LiveOf("HALL");
+    Burn::IgniteAt2D(PointOf(hall), 0.1f);
+    SetHealth(hall.s.simIndex, 0.1f);
+    worldWeather.Raining = true;
+    RunFor(1);
+    EXPECT_EQ(FireAudio::Audible, 1);
+    ASSERT_TRUE(RunUntil([] { return Burn::LitCount() == 0; }, 13));
+    EXPECT_TRUE(Node::FindActive("~W3D_steam"));
+    EXPECT_TRUE(RunUntil([] { return FireAudio::Audible == 0; }, 2.5f));
+    EXPECT_EQ(FireAudio::Phantom, 0);
+    worldWeather.Raining = false;
+
+    for (int mark = 0; mark < 41; ++mark) {
+        Burn::ScorchAt2D(PointOf(hall), 1);
+    }
+    EXPECT_TRUE(Burn::DebugState().ends_with("scorch 40 (song 40)"));
+}
+
+TEST_F(CityDamage, ATroopInAFireIsBurntOnlyNowAndThen) {
+    const Handle<Node> troop = Node::Create("Troop");
+    troop->SetPosition(PointOf(LiveOf("HALL")));
+    Stage::AddUnit({.id = 7, .node = troop});
+    const Vec3 hall = Town().FootCenter(LiveOf("HALL"));
+    const int before = Burn::Burns;
+    Burn::BurnTroops(hall + kRight * 2.0f, 1);
+    EXPECT_EQ(Burn::Burns, before);
+    for (int step = 0; step < 3; ++step) {
+        Burn::BurnTroops(hall, 1);
+        RunFor(0.8f);
+    }
+    EXPECT_EQ(Burn::Burns, before + 2);
 }
 
 }  // namespace

@@ -13,6 +13,13 @@ std::vector<SingleClip> SingleClips() {
         {"Template/buildStart", Hammering()},
         {"Template/placeUnitSound", MarchingDrum()},
 
+        // Fire and ruins.
+        {"ZARN_SFX3/steam_hiss_01", Hiss(1.4f) + Play(Bubbles, {900, 0.5f}).Gain(0.25f)},
+        {"ZARN_SFX3/house_collapse_01",
+         WoodHit(2.2f).Repeated(4, 0.13f) + Slam(1.6f).After(0.3f) + Play(Crackle, {900, 1.4f})},
+        {"ZARN_SFX3/bld_destroy_stone_01",
+         StoneHit(2).Repeated(3, 0.16f) + Play(Rumble, {140, 1.3f}) + Play(Crackle, {1400, 1.1f})},
+
         // What the mixer plays for "@" and the name.
         {"ZARN_SFX/sfx_swing_light", Swing()},
         {"ZARN_SFX/sfx_hit_light", WoodHit(0.9f)},

@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "content/generator/sound/loops.hpp"
 #include "content/generator/sound/music.hpp"
 #include "content/generator/sound/sets.hpp"
 
@@ -64,6 +65,7 @@ void WriteClip(Output& output, const Clip& clip) {
 void GenerateSound(Output& output) {
     const std::vector<Clip> clips = AllClips();
     ForEachInParallel(clips.size(), [&](std::size_t index) { WriteClip(output, clips[index]); });
+    WriteLoops(output);
     WriteMusic(output);
 }
 

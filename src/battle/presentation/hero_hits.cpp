@@ -11,6 +11,7 @@
 #include "session/slice_client.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "stage/battle_on_show.hpp"
+#include "world3d/fire/building_burn.hpp"
 #include "world3d/react/world_react.hpp"
 
 namespace Orvessa::Keepwright::HeroHits {
@@ -41,9 +42,9 @@ void MarkBuilding(Handle<Building> building, const HeroHit& hit) {
     ZARN_HitStatus::OnHeroHit(building, hit.IsSkill(), hit.splash);
     const ZARN_WorldReact::El element = ZARN_WorldReact::HeroElement();
     if (element == HOA && hit.IsSkill()) {
-        RaidLayers::igniteAt(hit.at, std::max(hit.splash, kLeastFire));
+        ZARN_BuildingBurn::IgniteAt2D(hit.at, std::max(hit.splash, kLeastFire));
     } else if (element == THUY || element == BANG) {
-        RaidLayers::douseAt(hit.at, std::max(hit.splash, kLeastDousing));
+        ZARN_BuildingBurn::DouseAt2D(hit.at, std::max(hit.splash, kLeastDousing));
     }
     // Plain blows are left to the layer of materials, where there is one.
     if (hit.IsSkill() || !RaidLayers::hitBuildingMaterial.IsFilled()) {

@@ -63,9 +63,6 @@ inline Hook<void(Handle<Node> hero)> ringGoldenBell{"battle.ringGoldenBell"};
 
 // ---- The land
 inline Hook<void(bool on)> setBattleWeather{"battle.setBattleWeather"};
-// Buildings within so many cells of a point of the 2D view catch fire, or go out.
-inline Hook<void(Vec3, float cells)> igniteAt{"battle.igniteAt"};
-inline Hook<void(Vec3, float cells)> douseAt{"battle.douseAt"};
 
 // ---- The developer's tools
 inline Hook<void(Handle<Node> hero)> probeHero{"battle.probeHero"};

@@ -2,13 +2,13 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "effects/flat/fx.hpp"
-#include "effects/hooks.hpp"
 #include "effects/shots/proj_fx.hpp"
 #include "effects/shots/sheet_parts.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/resources/res.hpp"
+#include "world3d/fire/building_burn.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -128,7 +128,8 @@ void ZARN_ProjFx::Impact(Data::UnitID owner, Vec3 at, int order) {
     if (owner == Data::UnitID::siegeballista) {
         BoltBursts(impact, order);
     } else if (owner == Data::UnitID::siegecatapult) {
-        EffectHooks::igniteAndScorch(at, /*radiusCells=*/1);
+        ZARN_BuildingBurn::IgniteAt2D(at, /*radiusCells=*/1);
+        ZARN_BuildingBurn::ScorchAt2D(at, /*radiusCells=*/1);
         ZARN_Sfx::At2D("sg_boulder_impact", at, ZarnPrio::ImportantImpact, 1);
         if (SimBlast(impact, at, order)) {
             ThrowRocks(impact, order + 3);

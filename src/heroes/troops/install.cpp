@@ -1,8 +1,10 @@
 #include "heroes/troops/install.hpp"
 
+#include "heroes/statuses/hit_status.hpp"
 #include "heroes/troops/hooks.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "ui/hooks.hpp"
+#include "world3d/fire/building_burn.hpp"
 #include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -20,11 +22,19 @@ std::vector<WorldHooks::RingedFigure> RingedFigures() {
     return ringed;
 }
 
+void ShowBurnt(Handle<Node> troop) {
+    if (const auto figure = troop->Get<ZARN_Npc3D>()) {
+        figure->Hit();
+    }
+    ZARN_HitStatus::Apply(troop, WorldImpact::El::HOA, ZARN_BuildingBurn::kTroopBurnSeconds);
+}
+
 }  // namespace
 
 void InstallTroopFigures() {
     using namespace TroopHooks;
     Hooks::Declare({&inWarRoom});
+    ZARN_BuildingBurn::troopBurnt.Connect(ShowBurnt);
     WorldHooks::ringedFigures.Fill(RingedFigures);
     UiHooks::troopFigureKind.Fill(
         [](Data::UnitID id) { return ZARN_Npc3D::On() ? ZARN_Npc3D::KIND.ValueOr(id) : ""; });

@@ -5,6 +5,7 @@
 #include "home/tiers/visual_tier.hpp"
 #include "launch/device.hpp"
 #include "sprites/temp_art.hpp"
+#include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -75,6 +76,7 @@ bool ZARN_TierSkin::Show(const TierRow& row, int level) {
     visual_ = row.visual;
     tier_ = row.tier;
     HideTemplateArt(*b);
+    ZARN_W3DCity::HideNewArt(b);
     if (ZARN_Device::TestMode()) {
         Log::Info("[ZARN_TIER] {} db={} lv(server)={} lv(client)={} -> tier {} {} ({})",
                   Data::ToString(b->id), b->data().databaseID, level, b->level(), row.tier,

@@ -3,6 +3,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "home/tiers/visual_tier.hpp"
+#include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -72,6 +73,7 @@ Handle<Node> ZARN_WallAutotile::Build(const Building& wall, const TileKey& key,
     for (const Handle<Renderer>& piece : tile->GetAllInTree<Renderer>()) {
         piece->sortingOrder = OrderOrLifted(wall, piece->sortingOrder);
     }
+    ZARN_W3DCity::HideNewArt(wall.GetNode());
     return tile;
 }
 

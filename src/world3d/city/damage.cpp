@@ -4,9 +4,11 @@
 #include "core/log.hpp"
 #include "world3d/city/asset_table.hpp"
 #include "world3d/city/city_parts.hpp"
-#include "world3d/city/fire_link.hpp"
+#include "world3d/city/kit_library.hpp"
 #include "world3d/city/planar_shadow.hpp"
 #include "world3d/city/ruins.hpp"
+#include "world3d/fire/building_burn.hpp"
+#include "world3d/fire/w3d_fx.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -37,7 +39,7 @@ DamageState StateAt(float health) {
 }
 
 void Collapse(const City& city, const Live& live) {
-    const bool burnt = FireHooks::isAsh(live.go);
+    const bool burnt = ZARN_BuildingBurn::Ash(live.go);
     if (burnt) {
         ApplyTint(live.go, kAshTint, kAshBurn);
     }
@@ -48,8 +50,8 @@ void Collapse(const City& city, const Live& live) {
     live.go->SetLocalPose(pivot - rotation * pivot, rotation, live.baseScale * kSquash);
 
     const float width = city.MPC * live.s.foot.width;
-    FireHooks::flames(city.FootCenter(live), width, kFlameSeconds);
-    FireHooks::dust(city.FootCenter(live), width);
+    ZARN_W3DFx::Fire(city.FootCenter(live), width, kFlameSeconds);
+    ZARN_W3DFx::Dust(city.FootCenter(live), width);
     ZARN_W3DShadow::DropShadow(live.go);
     Ruins(city, live, burnt);
 }
@@ -60,7 +62,7 @@ void ShowState(const City& city, const Live& live, float health) {
     Log::Info("[W3DCITY] {} sim#{} -> {} (hp {})", live.s.type, live.s.simIndex, look.word,
               Format::Number(health, "0.00"));
     if (live.state == DAMAGED) {
-        FireHooks::smoke(city.FootCenter(live) + kUp * 0.8f, kSmokeSeconds);
+        ZARN_W3DFx::Smoke(city.FootCenter(live) + kUp * 0.8f, kSmokeSeconds);
     } else if (live.state == DESTROYED) {
         Collapse(city, live);
     }
@@ -74,7 +76,14 @@ void ShowDamage(City& city) {
             continue;
         }
         const float health = live.s.Hp01();
-        FireHooks::burn(city, live, health);
+        ZARN_BuildingBurn::Tick({.model = live.go,
+                                 .center = city.FootCenter(live),
+                                 .type = live.s.type,
+                                 .foot = live.s.foot,
+                                 .health = health,
+                                 .parent = city.cityRoot,
+                                 .layer = KitLibrary::Layer,
+                                 .metresPerCell = city.MPC});
         if (std::exchange(live.state, StateAt(health)) != StateAt(health)) {
             ShowState(city, live, health);
         }

@@ -1,11 +1,14 @@
 // Which of the city's buildings a fire or a splash of water reaches.
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "world3d/city/fire_link.hpp"
+#include "engine/scene/time.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/fire/building_burn.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+using Burn = ZARN_BuildingBurn;
 
 int igLogs = 0;
 
@@ -28,7 +31,8 @@ bool StandsInBattle(const Live& live) {
 }
 
 bool CanCatch(const Live& live) {
-    return StandsInBattle(live) && FireHooks::burns(live.s.type) && !FireHooks::isLit(live.go);
+    return StandsInBattle(live) && Burn::FuelOf(live.s.type) != Burn::Fuel::NONE &&
+           !Burn::Of(live.go).lit;
 }
 
 const Live* LiveOf(Handle<Node> model) {
@@ -64,9 +68,11 @@ bool ZARN_W3DCity::IgniteNear(Vec3 point, float radius) {
     for (const Live& live : Current().lives) {
         if (CanCatch(live) && Reaches(live, point, radius)) {
             caught = true;
-            FireHooks::light(live.go);
-            if (live.s.Hp01() > kFocusHealth && FireHooks::isWood(live.s.type)) {
-                FireHooks::offerFocus(Current().FootCenter(live));
+            Burn::Of(live.go).lit = true;
+            if (!Burn::HasFocus && live.s.Hp01() > kFocusHealth && Burn::IsWood(live.s.type)) {
+                Burn::HasFocus = true;
+                Burn::Focus3 = Current().FootCenter(live);
+                Burn::FocusT = Time::Now();
             }
         }
     }
@@ -95,7 +101,7 @@ bool ZARN_W3DCity::IgniteNeighbor(Vec3 from, float radius, Vec3 wind) {
         }
     }
     if (best) {
-        FireHooks::light(best);
+        Burn::Of(best).lit = true;
     }
     return bool(best);
 }
@@ -104,7 +110,7 @@ int ZARN_W3DCity::DouseNear(Vec3 point, float radius) {
     int doused = 0;
     for (const Live& live : Current().lives) {
         if (live.go && Reaches(live, point, radius)) {
-            doused += FireHooks::douse(live.go, Current().FootCenter(live), SpanOf(live));
+            doused += Burn::Douse(live.go, Current().FootCenter(live), SpanOf(live));
         }
     }
     return doused;
@@ -113,7 +119,7 @@ int ZARN_W3DCity::DouseNear(Vec3 point, float radius) {
 std::vector<Handle<Node>> ZARN_W3DCity::TestBurnables() {
     std::vector<Handle<Node>> models;
     for (const Live& live : Current().lives) {
-        if (StandsInBattle(live) && FireHooks::isWood(live.s.type)) {
+        if (StandsInBattle(live) && Burn::IsWood(live.s.type)) {
             models.push_back(live.go);
         }
     }

@@ -11,6 +11,14 @@ void HiddenSprites::HideFor(Handle<Node> building) {
     hide2DSrc.insert(building);
 }
 
+void HiddenSprites::Rescan(Handle<Node> building) {
+    if (shown && hide2DSrc.contains(building)) {
+        for (const auto& renderer : building->GetAllInTree<Renderer>(Inactive::Include)) {
+            HideFlat(renderer);
+        }
+    }
+}
+
 void HiddenSprites::Hide(Handle<Renderer> renderer) {
     renderer->SetEnabled(false);
     hidden2D.insert(renderer);
@@ -39,9 +47,7 @@ void HiddenSprites::Apply2D(bool force) {
     scan2D = Time::Unscaled() + kScanSeconds;
     std::erase_if(hide2DSrc, std::logical_not());
     for (const Handle<Node>& building : hide2DSrc) {
-        for (const auto& renderer : building->GetAllInTree<Renderer>(Inactive::Include)) {
-            HideFlat(renderer);
-        }
+        Rescan(building);
     }
     if (everySprite) {
         for (const Handle<SpriteRenderer>& sprite : FindAll<SpriteRenderer>()) {

@@ -11,6 +11,8 @@ class HiddenSprites {
 public:
     /// Everything below the node is hidden by the next scan.
     void HideFor(Handle<Node> building);
+    /// Does now what the next scan would do for this building.
+    void Rescan(Handle<Node> building);
     /// Switches it off now, and on again with the rest.
     void Hide(Handle<Renderer> renderer);
 

@@ -32,8 +32,6 @@ inline Hook<void(const MovableGate&)> registerGate{"city.registerGate"};
 
 /// A decal on the ground, at a point of the world.
 inline Hook<void(Vec3 at, float diameter, float life)> crater{"city.crater"};
-/// One clip of the ambient sounds, heard wherever the camera is.
-inline Hook<void(std::string_view clip, float volume)> oneShot{"city.oneShot"};
 
 }  // namespace CityHooks
 }  // namespace Orvessa::Keepwright

@@ -3,7 +3,6 @@
 #include "base/upgrade/hooks.hpp"
 #include "ui/hooks.hpp"
 #include "world3d/city/building_icon_3d.hpp"
-#include "world3d/city/fire_link.hpp"
 #include "world3d/city/hooks.hpp"
 #include "world3d/city/w3d_city.hpp"
 
@@ -11,10 +10,7 @@ namespace Orvessa::Keepwright {
 
 void InstallCity() {
     using namespace CityHooks;
-    Hooks::Declare({&spawnHomeHero, &registerGate, &crater, &oneShot});
-    using namespace FireHooks;
-    Hooks::Declare({&tick, &reset, &burn, &burns, &isWood, &isLit, &isAsh, &light, &douse,
-                    &offerFocus, &flames, &smoke, &dust});
+    Hooks::Declare({&spawnHomeHero, &registerGate, &crater});
 
     UiHooks::buildingIcon3D.Fill(ZARN_BuildingIcon3D::Icon);
     UpgradeHooks::hasModel.Fill(

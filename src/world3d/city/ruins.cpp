@@ -2,10 +2,12 @@
 
 #include "core/random.hpp"
 #include "engine/render/primitives.hpp"
+#include "services/audio/ambient_sound.hpp"
 #include "world3d/city/city_parts.hpp"
-#include "world3d/city/fire_link.hpp"
 #include "world3d/city/hooks.hpp"
 #include "world3d/city/plants.hpp"
+#include "world3d/fire/building_burn.hpp"
+#include "world3d/fire/w3d_fx.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -126,8 +128,8 @@ void Ruins(const City& city, const Live& live, bool burnt) {
         return;
     }
     const float size = city.MPC * live.s.foot.ShortSide();
-    CityHooks::oneShot(CollapseSound(!FireHooks::isWood(live.s.type)),
-                       Clamp(0.6f + 0.06f * size, 0.6f, 0.9f));
+    AmbientSound::OneShot(CollapseSound(!ZARN_BuildingBurn::IsWood(live.s.type)),
+                          Clamp(0.6f + 0.06f * size, 0.6f, 0.9f));
 
     const TimberHeap heap{.name = "~RUIN_beam",
                           .center = city.PointOf(live.s.foot.Center()),
@@ -146,7 +148,7 @@ void Ruins(const City& city, const Live& live, bool burnt) {
     const Vec3 center = city.FootCenter(live);
     CityHooks::crater(center, size * 1.25f, kCraterLife);
     if (burnt) {
-        FireHooks::smoke(center + kUp * 0.4f, kEmberSeconds);
+        ZARN_W3DFx::Smoke(center + kUp * 0.4f, kEmberSeconds);
     }
 }
 
@@ -189,9 +191,9 @@ void WallRubble::Strew(const City& city, const WallCell& wall) const {
     }
 
     const Vec3 center = wallRubbleRoot->ToWorld(heap.center);
-    FireHooks::dust(center, kind.dustWidth * city.MPC);
+    ZARN_W3DFx::Dust(center, kind.dustWidth * city.MPC);
     CityHooks::crater(center, kind.craterWidth * city.MPC, kCraterLife);
-    CityHooks::oneShot(CollapseSound(kind.stone), kind.volume);
+    AmbientSound::OneShot(CollapseSound(kind.stone), kind.volume);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -9,7 +9,6 @@
 #include "world3d/city/contact_shadows.hpp"
 #include "world3d/city/damage.hpp"
 #include "world3d/city/decor.hpp"
-#include "world3d/city/fire_link.hpp"
 #include "world3d/city/gates.hpp"
 #include "world3d/city/ground_props.hpp"
 #include "world3d/city/hooks.hpp"
@@ -19,6 +18,7 @@
 #include "world3d/city/survey.hpp"
 #include "world3d/city/vegetation.hpp"
 #include "world3d/city/walls.hpp"
+#include "world3d/fire/building_burn.hpp"
 #include "world3d/hooks.hpp"
 #include "world3d/react/world_react.hpp"
 
@@ -144,7 +144,7 @@ void ZARN_W3DCity::Clear() {
     city = {.Root = city.Root, .MPC = city.MPC, .Home = city.Home, .grid = city.grid};
     walls = {};
     ghost = {};
-    FireHooks::reset();
+    ZARN_BuildingBurn::Reset();
     ZARN_WorldReact::ResetAll();
 }
 
@@ -157,12 +157,17 @@ void ZARN_W3DCity::SetShow(bool on) {
     CityEvents::shownChanged.Raise(on);
 }
 
+void ZARN_W3DCity::HideNewArt(Handle<Node> building) {
+    city.hidden.Rescan(building);
+}
+
 void ZARN_W3DCity::Tick() {
     if (!city.cityRoot) {
         return;
     }
     ghost.PreviewTick(city);
-    FireHooks::tick(city.cityRoot);
+    ZARN_BuildingBurn::TestTick();
+    FireAudio::Tick(city.cityRoot);
     city.hidden.Apply2D(false);
     if (const Handle<Camera> camera = Camera::Main()) {
         city.SetLod(LodAt(camera->orthographicSize));

@@ -33,6 +33,8 @@ public:
     static void Clear();
     /// Hidden, it gives the 2D buildings back.
     static void SetShow(bool on);
+    /// A 2D building has new art: if a model stands for it, that is hidden before it is drawn.
+    static void HideNewArt(Handle<Node> building);
     /// Once a frame.
     static void Tick();
 

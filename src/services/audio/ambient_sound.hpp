@@ -1,0 +1,17 @@
+// The clips of fire, ruins and weather, which are loaded by their own names.
+#pragma once
+
+#include <string_view>
+
+#include "engine/audio/audio_clip.hpp"
+
+namespace Orvessa::Keepwright {
+
+struct AmbientSound {
+    /// Null when neither sound folder has it.
+    static Ref<AudioClip> Clip(std::string_view name);
+    /// Heard wherever the camera is. A loud one ducks the music.
+    static void OneShot(std::string_view name, float volume);
+};
+
+}  // namespace Orvessa::Keepwright

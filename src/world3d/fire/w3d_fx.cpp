@@ -1,0 +1,115 @@
+#include "world3d/fire/w3d_fx.hpp"
+
+#include "launch/device.hpp"
+#include "world3d/city/w3d_city.hpp"
+#include "world3d/fire/building_burn.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kMostParticles = 60;
+/// Longer than any particle lives.
+constexpr float kLingerSeconds = 6;
+
+enum class Blend { Alpha, Additive };
+
+Ref<Material> SoftDisc(Blend blend) {
+    constexpr int kSide = 64;
+    Bitmap disc(kSide, kSide);
+    for (int y = 0; y < kSide; ++y) {
+        for (int x = 0; x < kSide; ++x) {
+            const float inside = Clamp01(1 - Length((Vec2(x, y) + 0.5f) / (kSide / 2.0f) - 1.0f));
+            const float grain = 0.7f + 0.6f * PerlinNoise(0.15f * x, 0.15f * y);
+            disc.At(x, y) = Color32::From(kWhite.WithAlpha(inside * inside * grain));
+        }
+    }
+    const Ref<Material> material = Material::DefaultSprite()->Clone();
+    material->SetMainTexture(std::make_shared<Texture>(std::move(disc)));
+    if (blend == Blend::Additive) {
+        material->SetBlend(BlendFactor::SrcAlpha, BlendFactor::One);
+    }
+    return material;
+}
+
+void Make(std::string name, Vec3 position, Blend blend, ParticleEffect effect) {
+    if (ZARN_Device::Arg("-zarnw3dfx", "1") != "1") {
+        return;
+    }
+    static const Ref<Material> _soft = SoftDisc(Blend::Alpha);
+    static const Ref<Material> _fire = SoftDisc(Blend::Additive);
+
+    const Handle<Node> node = Node::Create(std::move(name));
+    node->SetLayer(ZARN_W3DCity::Layer);
+    node->SetPosition(position);
+    node->SetParent(ZARN_W3DCity::Root(), Keep::WorldPose);
+    node->DestroyAfter(effect.duration + kLingerSeconds);
+
+    effect.capacity = kMostParticles;
+    const auto system = node->Add<ParticleSystem>(effect, blend == Blend::Alpha ? _soft : _fire);
+    system->sortingBias = blend == Blend::Alpha ? 0 : -2;
+    system->Play();
+    ++ZARN_W3DFx::Live;
+}
+
+}  // namespace
+
+void ZARN_W3DFx::Fire(Vec3 position, float width, float life) {
+    const Gradient cooling{
+        .colors = {{0, {1, 0.85f, 0.4f}}, {0.6f, {0.9f, 0.3f, 0.08f}}, {1, {0.3f, 0.1f, 0.05f}}},
+        .alpha = {{0, 0}, {0.15f, 0.9f}, {1, 0}}};
+    Make("~W3D_fire", position + kUp * 0.15f, Blend::Additive,
+         {.duration = life,
+          .emission = {.perSecond = 18 * Clamp(width, 0.6f, 2.5f)},
+          .shape = {.kind = ShapeKind::Box, .size = {0.8f * width, 0.1f, 0.8f * width}},
+          .start = {.life = {0.5f, 0.9f},
+                    .speed = {0.4f, 0.9f},
+                    .size = {0.25f, 0.55f},
+                    .color = {{1, 0.55f, 0.15f, 0.9f}, {1, 0.82f, 0.35f, 0.8f}}},
+          .motion = {.gravity = -0.15f},
+          .overLife = {.color = cooling, .size = Curve::Eased({{0, 1}, {1, 0.3f}})}});
+    Smoke(position + kUp * 0.6f, life + 4);
+}
+
+void ZARN_W3DFx::Smoke(Vec3 position, float life) {
+    const Vec3 wind = ZARN_BuildingBurn::Wind();
+    Make("~W3D_smoke", position, Blend::Alpha,
+         {.duration = life,
+          .emission = {.perSecond = 4},
+          .shape = {.kind = ShapeKind::Sphere, .radius = 0.2f},
+          .start = {.life = {2.5f, 4},
+                    .speed = {0.25f, 0.5f},
+                    .size = {0.5f, 0.9f},
+                    .color = {{0.22f, 0.21f, 0.2f, 0.45f}, {0.35f, 0.33f, 0.31f, 0.35f}}},
+          .motion = {.gravity = -0.04f, .velocity = {0.6f * wind, 1.1f * wind}},
+          .overLife = {.color = {.alpha = {{0, 0}, {0.2f, 1}, {1, 0}}},
+                       .size = Curve::Linear(0.6f, 2.2f)}});
+}
+
+void ZARN_W3DFx::Steam(Vec3 position, float width) {
+    Make("~W3D_steam", position, Blend::Alpha,
+         {.duration = 1.2f,
+          .emission = {.bursts = {{.time = 0, .count = 18}, {.time = 0.4f, .count = 10}}},
+          .shape = {.kind = ShapeKind::Sphere, .radius = 0.35f * width},
+          .start = {.life = {1.6f, 2.6f},
+                    .speed = {0.6f, 1.2f},
+                    .size = {0.5f * width, 0.9f * width},
+                    .color = {{0.95f, 0.96f, 0.98f, 0.7f}, {0.85f, 0.88f, 0.92f, 0.55f}}},
+          .motion = {.gravity = -0.08f},
+          .overLife = {.color = {.alpha = {{0, 0}, {0.15f, 1}, {1, 0}}},
+                       .size = Curve::Linear(0.7f, 2)}});
+}
+
+void ZARN_W3DFx::Dust(Vec3 position, float width) {
+    Make("~W3D_dust", position + kUp * 0.1f, Blend::Alpha,
+         {.duration = 0.4f,
+          .emission = {.bursts = {{.time = 0, .count = 26}}},
+          .shape = {.kind = ShapeKind::Circle, .radius = 0.5f * width, .rotation = kShapeUpward},
+          .start = {.life = {1.2f, 2},
+                    .speed = {0.6f, 1.4f},
+                    .size = {0.4f, 0.8f},
+                    .color = {{0.55f, 0.48f, 0.38f, 0.55f}, {0.45f, 0.4f, 0.33f, 0.45f}}},
+          .motion = {.gravity = 0.05f},
+          .overLife = {.color = {.alpha = Curve::Linear(1, 0)}}});
+}
+
+}  // namespace Orvessa::Keepwright
