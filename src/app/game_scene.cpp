@@ -2,6 +2,7 @@
 #include "base/scene/town_scene.hpp"
 #include "battle/install.hpp"
 #include "screens/army/install.hpp"
+#include "screens/clan/install.hpp"
 #include "screens/settings/ui_settings.hpp"
 #include "screens/store/ui_store.hpp"
 #include "services/audio/sound_manager.hpp"
@@ -24,6 +25,7 @@ void BuildGameScene() {
     BuildTown(canvas);
     BuildArmyScreens(canvas);
     UI_Store::Build(canvas);
+    BuildClanScreens(canvas);
     UI_Settings::Build(canvas);
     BuildBattleScreens(canvas);
     Loading::Build(canvas);

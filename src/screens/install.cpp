@@ -1,6 +1,7 @@
 #include "screens/install.hpp"
 
 #include "screens/army/install.hpp"
+#include "screens/clan/install.hpp"
 #include "screens/hero/install.hpp"
 #include "screens/settings/ui_settings.hpp"
 #include "screens/tower/tower.hpp"
@@ -10,6 +11,7 @@ namespace Orvessa::Keepwright {
 void InstallScreens() {
     InstallHeroScreens();
     InstallArmyScreens();
+    InstallClanScreens();
     InstallSettings();
     InstallTower();
 }

@@ -87,6 +87,17 @@ TEST_F(SkinnedGame, TheRulesFindTheTrainingScreensWidgets) {
     Photograph("skin_train");
 }
 
+TEST_F(SkinnedGame, TheRulesFindTheRankingsWidgets) {
+    SignIn();
+    Press("Button_Ranking");
+    Await([] { return bool(Showing("UI_PlayerRank")); });
+    RunFor(0.6f);
+    for (const char* path : {"UI_PlayerRank/Panel", "Panel/Trophie/Background"}) {
+        EXPECT_EQ(Showing(path)->Get<Image>()->sprite->Name(), "ui2_slot") << path;
+    }
+    Photograph("skin_ranking");
+}
+
 TEST_F(SkinnedGame, TheHomeScreenKeepsClearOfANotch) {
     SignIn({.options = {"-zarnsafe", "88,0,0,34"}});
     Screen::SetSize(1600, 720);

@@ -100,6 +100,34 @@ Canvas SilkMap() {
     return canvas;
 }
 
+/// One side of a clan war, at half size: a road that swings past the twenty places of the towns.
+Canvas WarLand() {
+    constexpr std::array kSwing{270.0f, 480.0f, 690.0f, 480.0f};
+    constexpr int kPlaces = 20;
+    Canvas canvas = Silk(960, 2160);
+    Random random(3);
+    DrawRiver(canvas,
+              "M930 -20 C860 200 980 380 910 600 C850 820 980 1000 915 1220 "
+              "C860 1440 980 1620 910 1840 C870 1980 940 2080 920 2180",
+              30);
+    for (float y = 250; y < 2160; y += 186) {
+        const bool roadIsLeft = static_cast<int>(y / 186) % 2 == 0;
+        DrawInkHills(canvas, {random.Range(60.0f, 110.0f), y}, random.Range(52.0f, 70.0f), random);
+        DrawInkHills(canvas, {roadIsLeft ? 740.0f : 250.0f, y + 150}, 50, random);
+    }
+    Polyline road;
+    for (int place = 0; place < kPlaces; ++place) {
+        road.emplace_back(kSwing[place % kSwing.size()], 190 + 93 * place);
+    }
+    const Style earth{.fill = Hex(0xc9ae7a).WithAlpha(0.75f), .softness = 2};
+    Shape trodden = Line(road, 13);
+    for (const Point& place : road) {
+        trodden += Ellipse(place, {68, 33});
+    }
+    canvas.Draw(trodden, earth);
+    return canvas;
+}
+
 /// Two guilds' lands, with a river between them.
 Canvas WarMap() {
     Canvas canvas = Silk(750, 962);
@@ -135,8 +163,8 @@ Canvas LoadingCover() {
 SpriteRecipes Pictures() {
     return {
         {"Start/backdrop", SharedBackdrop}, {"ZARN_World3D/ZARN_LOADING_TEMP_AI_ART", LoadingCover},
-        {"ZARN_BRAND/zarn_logo", Logo},     {"ZARN_UI3/ui3_silk_map", SilkMap},
-        {"ZARN/zarn_gwar_map", WarMap},
+        {"Clan/war_land", WarLand},         {"ZARN_BRAND/zarn_logo", Logo},
+        {"ZARN_UI3/ui3_silk_map", SilkMap}, {"ZARN/zarn_gwar_map", WarMap},
     };
 }
 

@@ -15,6 +15,7 @@ SpriteRecipes Ground();
 SpriteRecipes TownView();
 SpriteRecipes Tower();
 SpriteRecipes BattleView();
+SpriteRecipes ClanArt();
 SpriteRecipes Icons();
 
 /// From the unit square to the diamond that touches the edges of the canvas.

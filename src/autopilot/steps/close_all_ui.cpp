@@ -4,8 +4,13 @@
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/army/ui_train.hpp"
+#include "screens/chat/ui_chat.hpp"
+#include "screens/clan/ui_clan.hpp"
+#include "screens/clan/ui_color_picker.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/info/ui_info.hpp"
+#include "screens/ranking/ui_players_ranking.hpp"
+#include "screens/war_layout/ui_war_layout.hpp"
 #include "ui/dialogs/message_box.hpp"
 
 namespace Orvessa::Keepwright {
@@ -15,6 +20,26 @@ template <class Window>
 void CloseWindow() {
     if (Window::instanse) {
         Window::instanse->Close();
+    }
+}
+
+/// For a window whose closing makes a sound.
+template <class Window>
+void CloseIfOpen() {
+    if (Window::instanse && Window::instanse->isActive()) {
+        Window::instanse->Close();
+    }
+}
+
+void CloseChat() {
+    if (Stage::IsOpen(Stage::Panel::Chat)) {
+        UI_Chat::instanse->Close();
+    }
+}
+
+void LeaveWarLayout() {
+    if (Stage::IsShowing(Stage::View::WarLayout)) {
+        UI_WarLayout::instanse->Back();
     }
 }
 
@@ -38,6 +63,11 @@ constexpr void (*kClosers[])() = {
     CloseWindow<UI_Research>,
     CloseWindow<UI_Info>,
     CloseWindow<UI_BuildingUpgrade>,
+    CloseWindow<UI_ColorPicker>,
+    CloseIfOpen<UI_Clan>,
+    CloseIfOpen<UI_PlayersRanking>,
+    CloseChat,
+    LeaveWarLayout,
     ShowHome,
 };
 

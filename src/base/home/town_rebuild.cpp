@@ -15,8 +15,8 @@ using Data::BuildingID;
 
 /// A building that the player placed takes the record that confirms it, whatever its level: the
 /// server lists a new construction at level 0.
-Handle<Building> Adopt(BuildGrid& grid, const Data::Building& record) {
-    const Handle<Building> building = grid.GetBuilding(record.id, record.x, record.y);
+Handle<Building> Adopt(BuildGrid& grid, const Data::Building& record, Int2 cell) {
+    const Handle<Building> building = grid.GetBuilding(record.id, cell.x, cell.y);
     if (building) {
         grid.RemoveUnidentifiedBuilding(building);
         grid.buildings.push_back(building);
@@ -26,7 +26,7 @@ Handle<Building> Adopt(BuildGrid& grid, const Data::Building& record) {
     return building;
 }
 
-Handle<Building> Create(const UI_Main& home, const Data::Building& record) {
+Handle<Building> Create(const UI_Main& home, const Data::Building& record, Int2 cell) {
     const BuildingPrefab prefab = home.GetBuildingPrefab(record.id);
     if (!prefab) {
         Log::Warning("No template for the building kind {}.", Data::ToString(record.id));
@@ -35,7 +35,7 @@ Handle<Building> Create(const UI_Main& home, const Data::Building& record) {
     const Handle<Building> building = prefab.building->Instantiate();
     building->SetSize(prefab.row->rows, prefab.row->columns);
     building->databaseID = record.databaseID;
-    building->PlacedOnGrid(record.x, record.y);
+    building->PlacedOnGrid(cell.x, cell.y);
     building->ShowBase(false);
     building->ForceData(record);
     // So that the next answer is accepted too.
@@ -49,8 +49,9 @@ Handle<Building> Match(const UI_Main& home, const Data::Building& record) {
         known->SetData(record);
         return known;
     }
-    const Handle<Building> adopted = Adopt(*home._grid, record);
-    return adopted ? adopted : Create(home, record);
+    const Int2 cell = Building::GetBuildingPosition(record, TownLayout::kCurrent);
+    const Handle<Building> adopted = Adopt(*home._grid, record, cell);
+    return adopted ? adopted : Create(home, record, cell);
 }
 
 Handle<UI_Button> CollectTemplate(const UI_Main& home, BuildingID mine) {
@@ -60,7 +61,7 @@ Handle<UI_Button> CollectTemplate(const UI_Main& home, BuildingID mine) {
     return mine == BuildingID::elixirmine ? home.buttonCollectElixir : home.buttonCollectDarkElixir;
 }
 
-/// Gives it the widgets that it lacks, hidden like their templates, and its record's size.
+/// Gives it the widgets that it lacks, hidden like their templates.
 void Complete(const UI_Main& home, Building& building) {
     if (!building.buildBar) {
         building.buildBar = home.barBuild->GetNode()->Copy(home.buttonsParent)->Get<UI_Bar>();
@@ -70,6 +71,9 @@ void Complete(const UI_Main& home, Building& building) {
         building.collectButton = bubble->Copy(home.buttonsParent)->Get<UI_Button>();
         building.collectButton->button->clicked.Connect(&building, &Building::Collect);
     }
+}
+
+void TakeRecordsSize(Building& building) {
     const Data::Building& record = building.data();
     if (record.rows > 0 && record.columns > 0 &&
         (record.rows != building.rows() || record.columns != building.columns())) {
@@ -93,6 +97,14 @@ void RemoveUnlisted(BuildGrid& grid, const std::vector<Data::Building>& records)
 
 }  // namespace
 
+Handle<Building> UI_Main::ShowBuilding(const Data::Building& record) {
+    const Handle<Building> building = Match(*this, record);
+    if (building) {
+        TakeRecordsSize(*building);
+    }
+    return building;
+}
+
 void UI_Main::DataSynced() {
     if (Stage::IsShowing(Stage::View::Room)) {
         return;
@@ -104,7 +116,7 @@ void UI_Main::DataSynced() {
         if (record.isConstructing && record.buildTime > 0) {
             ++busyWorkers;
         }
-        if (const Handle<Building> building = Match(*this, record)) {
+        if (const Handle<Building> building = ShowBuilding(record)) {
             Complete(*this, *building);
             workers += record.id == BuildingID::buildershut ? 1 : 0;
         }

@@ -59,6 +59,9 @@ public:
     BuildingPrefab GetBuildingPrefab(Data::BuildingID id) const;
     /// Brings the grid into line with the buildings of the last sync.
     void DataSynced();
+    /// The record's building, found or made at its cell of the layout on show. Empty for a kind
+    /// without a template.
+    Handle<Building> ShowBuilding(const Data::Building& record);
     bool haveAvalibaleBuilder() const { return busyWorkers < workers; }
 
     /// These two write the session's values into the display.

@@ -107,6 +107,14 @@ void UI_Build::LateUpdate() {
     buttonCancel->SetAnchoredPosition(anchor - aside);
 }
 
+void UI_Build::Begin(Handle<Building> building, Int2 cell) {
+    Building::buildInstanse = building;
+    building->PlacedOnGrid(cell.x, cell.y);
+    building->ShowBase(true);
+    CameraController::instanse->isPlacingBuilding = true;
+    SetStatus(true);
+}
+
 bool UI_Build::CheckLimit() const {
     const Data::ServerBuilding* row = RowOf(*Building::buildInstanse);
     return (row == nullptr || CanAfford(Price::ToMake(*row))) &&

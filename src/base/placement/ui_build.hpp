@@ -18,6 +18,8 @@ public:
     static Handle<UI_Build> Build(Handle<Node> parent);
 
     void SetStatus(bool status) { _elements->SetActive(status); }
+    /// Puts a new building on a cell, where it can be dragged until it is confirmed or cancelled.
+    void Begin(Handle<Building> building, Int2 cell);
     void Confirm();
     void Cancel();
     /// Whether the player can pay for the building being placed, and may have one more.

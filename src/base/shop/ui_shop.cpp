@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/camera/camera_controller.hpp"
 #include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/placement/ui_build.hpp"
@@ -10,6 +9,7 @@
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
+#include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -96,11 +96,7 @@ bool UI_Shop::PlaceBuilding(BuildingID id, int x, int y) {
         static_cast<int>(row - Player::instanse->initializationData.serverBuildings.data());
     building->SetSize(record.rows, record.columns);
     building->ForceData(record);
-    Building::buildInstanse = building;
-    building->PlacedOnGrid(cell.x, cell.y);
-    building->ShowBase(true);
-    CameraController::instanse->isPlacingBuilding = true;
-    UI_Build::instanse->SetStatus(true);
+    UI_Build::instanse->Begin(building, cell);
     return true;
 }
 

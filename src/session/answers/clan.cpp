@@ -2,6 +2,7 @@
 
 #include "engine/text/rich_text.hpp"
 #include "net/wire/payload.hpp"
+#include "services/language/localization_vi.hpp"
 #include "session/answers/readers.hpp"
 #include "session/notices.hpp"
 #include "stage/stage.hpp"
@@ -45,7 +46,9 @@ void ReadRankChange(Packet& packet, const Signal<std::int64_t, int>& answer, con
     const std::int64_t member = packet.ReadLong();
     const int response = packet.ReadInt();
     if (response == kHappenedToYou) {
-        Notices::Tell(Literal(packet.ReadString()) + deed, Notices::Dismiss::ByButton);
+        // The message box translates only the beginning of a text.
+        Notices::Tell(Literal(packet.ReadString()) + " " + LocalizationVI::Line(deed),
+                      Notices::Dismiss::ByButton);
     } else {
         answer.Raise(member, response);
     }

@@ -1,0 +1,235 @@
+#include "screens/chat/ui_chat.hpp"
+
+#include "core/strings.hpp"
+#include "core/unicode.hpp"
+#include "data/constants.hpp"
+#include "data/player_text.hpp"
+#include "engine/input/input.hpp"
+#include "engine/scene/time.hpp"
+#include "screens/clan/clan_rights.hpp"
+#include "screens/parts/prompts.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "session/answers/clan.hpp"
+#include "session/requests.hpp"
+#include "stage/stage.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Data::ChatType;
+
+constexpr float PANEL_WIDTH = 0.5f;         ///< of the screen's
+constexpr float transitionDuration = 0.5f;  ///< seconds
+
+enum SendResult { kSaved = 1, kBanned, kClanOnly };
+
+constexpr CodeNotice kReportNotices[] = {
+    {1,
+     "Report submited successfully. This case will be checked by us and if any violation is "
+     "observed, the intended user will be dealt with.",
+     "گزارش شما ثبت شد. این مورد توسط کارشناس ما بررسی میشود و در صورت مشاهده تخلف، با کاربر مورد "
+     "نظر برخورد میگردد."},
+    {2, "Your number of reports in the last 24 hours has reached it's limit.",
+     "تعداد گزارش های شما در 24 ساعت گذشته به حد مجاز رسیده است."},
+};
+
+void KeepNewest(Rows<UI_ChatItem>& lines, int most) {
+    while (lines.size() > most) {
+        lines.Remove(lines.at(0));
+    }
+}
+
+}  // namespace
+
+void UI_Chat::Build(Handle<Node> canvas) {
+    const Handle<Node> root = AddRect(canvas, "Chat");
+    root->Add<UI_Chat>(BuildChatWidgets(root));
+}
+
+void UI_Chat::OnCreated() {
+    instanse = this;
+    _buttonSend->clicked.Connect(this, &UI_Chat::Send);
+    _buttonClose->clicked.Connect(this, &UI_Chat::Close);
+    cornerClose->clicked.Connect(this, &UI_Chat::Close);
+    _buttonClan->clicked.Connect(this, &UI_Chat::Clan);
+    _buttonGlobal->clicked.Connect(this, &UI_Chat::Global);
+    _inputMessage->submitted.Connect(this, [this](const std::string&) { Send(); });
+    _inputMessage->SetFilter([](char32_t typed) {
+        return fixTypedCharacter.IsFilled() ? fixTypedCharacter(typed) : typed;
+    });
+    Answers::chatSynced.Connect(this,
+                                [this](const auto& messages, ChatType) { ChatSynced(messages); });
+    Answers::chatSendResponse.Connect(this, &UI_Chat::ChatSendResponse);
+    Answers::chatReportResult.Connect(this, &UI_Chat::ReportResult);
+}
+
+void UI_Chat::OnDestroyed() {
+    Stage::SetOpen(Stage::Panel::Chat, false);
+}
+
+void UI_Chat::Open() {
+    sending = false;
+    _closing = false;
+    type = ChatType::clan;
+    ShowLines(std::nullopt);
+    _buttonClan->interactable = false;
+    _buttonGlobal->interactable = false;
+    _globalLockText->GetNode()->SetActive(false);
+    _elements->SetActive(true);
+    Stage::SetOpen(Stage::Panel::Chat, true);
+    _panel->SetWidth(_panel->ParentRect()->Width() * PANEL_WIDTH);
+    slide_.Stop();
+    slide_ = Run(SlideIn());
+}
+
+void UI_Chat::Close() {
+    if (_closing) {
+        return;
+    }
+    _closing = true;
+    _active = false;
+    SoundManager::Click();
+    ShowLines(std::nullopt);
+    AllowWriting(false);
+    slide_.Stop();
+    slide_ = Run(SlideOut());
+}
+
+Steps UI_Chat::SlideTo(float target) {
+    while (slidIn_ != target) {
+        const float step = Time::Delta() / transitionDuration;
+        slidIn_ = Clamp01(slidIn_ + (target > slidIn_ ? step : -step));
+        _panel->SetAnchoredPosition({(slidIn_ - 1) * _panel->Width(), 0});
+        co_await NextFrame();
+    }
+}
+
+Steps UI_Chat::SlideIn() {
+    co_await SlideTo(1);
+    const bool inClan = IsInClan(Me());
+    if (std::exchange(linesClanID_, Me().clanID) != Me().clanID) {
+        clanChats.Clear();
+    }
+    zarnNotice->GetNode()->SetActive(!inClan);
+    AllowWriting(inClan);
+    _active = true;
+    if (inClan) {
+        ShowLines(ChatType::clan);
+        Sync();
+        _inputMessage->Focus();
+    }
+}
+
+Steps UI_Chat::SlideOut() {
+    co_await SlideTo(0);
+    _elements->SetActive(false);
+    Stage::SetOpen(Stage::Panel::Chat, false);
+    _closing = false;
+}
+
+void UI_Chat::Update() {
+    if (!_active) {
+        return;
+    }
+    if (Input::Pressed(Key::Escape)) {
+        Close();
+    } else if (timer < Data::chatSyncPeriod) {
+        timer += Time::Delta();
+    } else if (!updating) {
+        Sync();
+    }
+}
+
+void UI_Chat::SwitchTo(ChatType channel) {
+    SoundManager::Click();
+    type = channel;
+    ShowLines(channel);
+    _buttonClan->interactable = channel != ChatType::clan;
+    _buttonGlobal->interactable = channel != ChatType::global;
+    _globalLockText->GetNode()->SetActive(IsLocked());
+    _buttonSend->interactable = !IsLocked();
+    Sync();
+}
+
+void UI_Chat::ShowLines(std::optional<ChatType> channel) {
+    clanChats.list->GetNode()->SetActive(channel == ChatType::clan);
+    globalChats.list->GetNode()->SetActive(channel == ChatType::global);
+}
+
+void UI_Chat::AllowWriting(bool allowed) {
+    _inputMessage->interactable = allowed;
+    _buttonSend->interactable = allowed && !IsLocked();
+}
+
+Rows<UI_ChatItem>& UI_Chat::LinesOf(ChatType channel) {
+    return channel == ChatType::clan ? clanChats : globalChats;
+}
+
+void UI_Chat::Sync() {
+    timer = 0;
+    updating = true;
+    const Rows<UI_ChatItem>& lines = LinesOf(type);
+    Requests::GetChats(type, lines.empty() ? 0 : lines.at(lines.size() - 1)->id());
+}
+
+void UI_Chat::ChatSynced(const std::vector<Data::CharMessage>& messages) {
+    if (!_active) {
+        return;
+    }
+    for (const Data::CharMessage& message : messages) {
+        LinesOf(message.type).Add()->Inirialize(message);
+    }
+    KeepNewest(clanChats, Data::clanChatArchiveMaxMessages);
+    KeepNewest(globalChats, Data::globalChatArchiveMaxMessages);
+    if (!messages.empty()) {
+        LinesOf(type).list->SetPosition(kVertical, 0);
+    }
+    updating = false;
+}
+
+void UI_Chat::Send() {
+    if (sending || !_active) {
+        lastSendLog = "bo qua (dang gui / chat dong)";
+        return;
+    }
+    // The server halves the apostrophes again.
+    const std::string text = Strings::Replace(Strings::Trim(_inputMessage->Text()), "'", "''");
+    if (text.empty()) {
+        lastSendLog = "rong -> khong gui";
+        return;
+    }
+    lastSendLog = fmt::format("gui {} ky tu, kenh {}", Unicode::Length(text), Data::ToString(type));
+    SoundManager::Click();
+    sending = true;
+    AllowWriting(false);
+    Requests::SendChat(Data::EncodeString(text), type);
+}
+
+void UI_Chat::ChatSendResponse(int result) {
+    if (result == kSaved) {
+        _inputMessage->SetText("");
+    } else if (result == kBanned) {
+        ShowNotice("You are banned from sending message.",
+                   "دسترسی شما برای ارسال پیام مسدود شده است.");
+    } else if (result == kClanOnly) {
+        Toast("Chỉ trò chuyện trong kênh bang hội.");
+    }
+    sending = false;
+    lastSendLog =
+        fmt::format("server tra {} ({})", result, result == kSaved ? "da luu" : "KHONG luu");
+    AllowWriting(true);
+    if (!_active) {
+        return;
+    }
+    if (!updating) {
+        Sync();
+    }
+    _inputMessage->Focus();
+}
+
+void UI_Chat::ReportResult(int result) {
+    ShowNotice(kReportNotices, result);
+}
+
+}  // namespace Orvessa::Keepwright

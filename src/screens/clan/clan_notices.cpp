@@ -1,0 +1,84 @@
+#include "screens/clan/clan_notices.hpp"
+
+#include "data/constants.hpp"
+#include "screens/parts/prompts.hpp"
+#include "services/language/localization_vi.hpp"
+
+namespace Orvessa::Keepwright::ClanNotices {
+namespace {
+
+constexpr CodeNotice kTooSoon{3, "You can only join a clan every 24 hours.",
+                              "شما فقط یک بار در هر 24 ساعت میتوانید عضو قبیله شوید."};
+constexpr Wording kRequestSent{
+    "Request to join the clan has been sent. You have to wait for them to accept your request.",
+    "درخواست عضویت ارسال شد. باید منتظر بمانید تا درخواست شما را قبول کنند."};
+
+constexpr CodeNotice kAboutTheName[] = {
+    {6, "Tên bang 3–16 ký tự: chữ, số, khoảng trắng."},
+    {7, "Tên bang đã có người dùng. Chọn tên khác."},
+    {9, "Tên bang có từ ngữ thô tục / khiếm nhã — hãy chọn tên khác."},
+};
+
+constexpr CodeNotice kCreating[] = {
+    {2, "Bạn đang ở trong một bang rồi."},
+    kTooSoon,
+    {4, "Không đủ Bạc để lập bang.", "منابع کافی ندارید."},
+    {5, "Cần Nhà Chính cấp 3 trở lên để lập bang."},
+};
+
+constexpr CodeNotice kEditing[] = {
+    {2, "Bạn không có quyền sửa thông tin bang.", "شما اجازه ویرایش مشخصات قبیله را ندارید."},
+};
+
+constexpr CodeNotice kJoining[] = {
+    {2, "You already are in a clan."},
+    kTooSoon,
+    {4, "You don't have minimum requirements.",
+     "شما شرایط تعیین شده برای عضویت در این قبیله را ندارید."},
+    {5, "Can not find the clan."},
+    {6, "Clan capacity is full."},
+    {7, "Clan is not accepting new members."},
+    {8, kRequestSent.english, kRequestSent.persian},
+    {9, kRequestSent.english, kRequestSent.persian},
+};
+
+constexpr CodeNotice kLeaving[] = {
+    {2, "You can not leave during war.", "نمیتوانید قبیله را در زمان جنگ ترک کنید."},
+};
+
+}  // namespace
+
+void NotCreated(int code) {
+    if (!ShowNotice(kCreating, code) && !ShowNotice(kAboutTheName, code)) {
+        ShowNotice("Failed to create the clan.", "ایجاد قبیله با خطا مواجه شد.");
+    }
+}
+
+void NotEdited(int code) {
+    if (!ShowNotice(kEditing, code) && !ShowNotice(kAboutTheName, code)) {
+        ShowNotice("Failed to edit the clan.");
+    }
+}
+
+void NotJoined(int code) {
+    if (!ShowNotice(kJoining, code)) {
+        ShowNotice("Failed to join the clan.");
+    }
+}
+
+void NotLeft(int code) {
+    if (!ShowNotice(kLeaving, code)) {
+        ShowNotice("Failed to leave the clan.");
+    }
+}
+
+void NameTooShort() {
+    const std::string least = std::to_string(Data::clanNameMinLength);
+    // The box translates only the beginning of a text.
+    const std::string text =
+        "Clan name should not be less than " + least + " " + LocalizationVI::Line(" characters.");
+    const std::string persian = "اسم قبیله نباید کمتر از " + least + " کاراکتر باشد.";
+    ShowNotice(text.c_str(), persian.c_str());
+}
+
+}  // namespace Orvessa::Keepwright::ClanNotices

@@ -1,0 +1,17 @@
+// What the player is told when the server does not do a clan's deed at once.
+#pragma once
+
+namespace Orvessa::Keepwright::ClanNotices {
+
+/// The response code of a deed that was done.
+inline constexpr int kDone = 1;
+
+// Each takes any other code.
+void NotCreated(int code);
+void NotEdited(int code);
+void NotJoined(int code);
+void NotLeft(int code);
+
+void NameTooShort();
+
+}  // namespace Orvessa::Keepwright::ClanNotices

@@ -1,0 +1,162 @@
+#include "screens/clan/clan_profile.hpp"
+
+#include "data/constants.hpp"
+#include "data/economy.hpp"
+#include "engine/ui/grid_layout.hpp"
+#include "screens/clan/clan_notices.hpp"
+#include "screens/clan/clan_rights.hpp"
+#include "screens/clan/hooks.hpp"
+#include "screens/clan/ui_clan.hpp"
+#include "screens/parts/player_parts.hpp"
+#include "screens/parts/prompts.hpp"
+#include "session/answers/clan.hpp"
+#include "session/player.hpp"
+#include "session/requests.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace Template;
+
+void OpenWar() {
+    if (!ClanHooks::openGuildWar()) {
+        Requests::OpenWar();
+    }
+}
+
+void Reopen(std::int64_t /*memberID*/, int /*code*/) {
+    UI_Clan::instanse->Open();
+}
+
+}  // namespace
+
+void ClanProfile::OnCreated() {
+    const Handle<Node> card = AddPlate(GetNode(), "Card", Edges{0, 0, 580, 824}, Plate::Well);
+    BuildHeader(card);
+    BuildButtons(card);
+    clanMembers.list = AddList(GetNode(), "Members", Edges{600, 0, 1664, 824}, {.spacing = 8});
+
+    Answers::clanOpened.Connect(this, [this](const Answers::OpenedClan& opened) {
+        if (opened.clan) {
+            ClanOpen(*opened.clan);
+        }
+    });
+    Answers::clanJoinResponse.Connect(this, &ClanProfile::JoinResponse);
+    Answers::clanLeaveResponse.Connect(this, &ClanProfile::LeaveResponse);
+    Answers::kickResponse.Connect(this, &ClanProfile::kickResponse);
+    Answers::promoteResponse.Connect(this, Reopen);
+    Answers::demoteResponse.Connect(this, Reopen);
+}
+
+void ClanProfile::BuildHeader(Handle<Node> card) {
+    badge = ClanBadge::Add(card, Edges{160, 22, 420, 282});
+    nameText = AddName(card, Edges{24, 288, 556, 356}, {.size = 44, .color = Kit::GOLD});
+    levelText = AddLevel(card, Edges{50, 368, 250, 428});
+    trophiesText = AddTrophies(card, Edges{296, 368, 554, 428});
+    constexpr Edges kBar{26, 446, 554, 496};
+    xpBar = AddBar(card, "Xp", kBar, BarColor::Green);
+    xpText = AddLabel(card, "XpText", kBar, "", {.size = 26, .color = kWhite, .outlined = true});
+}
+
+void ClanProfile::BuildButtons(Handle<Node> card) {
+    const Handle<Node> grid = AddRect(card, "Actions", Edges{26, 526, 554, 802});
+    grid->Add<GridLayout>(
+        GridOptions{.cellSize = {258, 82}, .spacing = {12, 14}, .alignment = Anchor::kTop});
+    const auto add = [&](const char* name, const char* label, bool primary, Action action) {
+        return AddButton(grid, name, {}, label,
+                         {.primary = primary, .size = 28, .onClick = std::move(action)});
+    };
+    _profileJoin = add("ButtonJoin", "Gia nhập", Kit::kPrimary, [this] { Join(); });
+    _profileWar = add("ButtonWar", "Bang chiến", Kit::kPrimary, OpenWar);
+    _profileWarHistory =
+        add("ButtonHistory", "Lịch sử bang chiến", Kit::kNormal, WarHistoryPanel::WarHistoryOpen);
+    _profileJoinRequests =
+        add("ButtonRequests", "Đơn xin gia nhập", Kit::kNormal, Requests::JoinRequests);
+    _profileEdit = add("ButtonEdit", "Sửa thông tin", Kit::kNormal,
+                       [] { UI_Clan::instanse->_createPanel->CreateOpen(true); });
+    _profileClans = add("ButtonClans", "Các Bang Hội", Kit::kNormal, [] { Requests::GetClans(0); });
+    _profileLeave = add("ButtonLeave", "Rời bang", Kit::kNormal, [this] { Leave(); });
+}
+
+void ClanProfile::ClanOpen(const Data::Clan& clan) {
+    UI_Clan& screen = *UI_Clan::instanse;
+    screen.profileClan = clan;
+    ShowHeader(clan);
+    ShowButtons(clan);
+    CreateMembersList(clan.members);
+    screen._profileRequestsPanel->_profileRequestsClose->interactable = true;
+    screen.ShowPanel(GetNode(), "Bang Hội");
+}
+
+void ClanProfile::ShowHeader(const Data::Clan& clan) {
+    badge.Show(clan);
+    nameText->SetText(Written(clan.name));
+    ShowNumber(levelText, clan.level);
+    ShowNumber(trophiesText, clan.trophies);
+    const int needed = Data::GetClanNexLevelRequiredXp(clan.level);
+    xpText->SetText(fmt::format("{}/{}", clan.xp, needed));
+    xpBar->fillAmount =
+        needed == 0 ? 1.0f : Clamp01(static_cast<float>(clan.xp) / static_cast<float>(needed));
+}
+
+void ClanProfile::ShowButtons(const Data::Clan& clan) {
+    _profileJoin->GetNode()->SetActive(!IsInClan(Me()));
+    _profileJoin->interactable = Count(clan.members) < Data::clanMaxMembers;
+    const bool isOwn = IsInClan(Me()) && Me().clanID == clan.id;
+    for (const Handle<Button>& button :
+         {_profileLeave, _profileEdit, _profileWar, _profileWarHistory, _profileJoinRequests}) {
+        button->GetNode()->SetActive(isOwn);
+    }
+}
+
+void ClanProfile::CreateMembersList(std::vector<Data::ClanMember> members) {
+    std::ranges::stable_sort(members, {}, &Data::ClanMember::townHallLevel);
+    std::ranges::reverse(members);
+    clanMembers.Clear();
+    for (const Data::ClanMember& member : members) {
+        clanMembers.Add()->Initialize(member, ActionsOn(member, Me()));
+    }
+}
+
+void ClanProfile::Join() {
+    Requests::JoinClan(UI_Clan::instanse->profileClan.value().id);
+}
+
+void ClanProfile::Leave() {
+    std::string text = Localized({"Leave the clan?", "از قبیله خارج میشوید؟"});
+    if (Me().clanRank == static_cast<int>(Data::ClanRank::leader)) {
+        text += " " + Localized({" Leadership will be transfered to somone else.",
+                                 "رهبری قبیله به شخص دیگری واگذار میشود."});
+    }
+    Ask({.text = text, .yes = Localized({"Yes", "بله"}), .no = Localized({"No", "خیر"})},
+        Requests::LeaveClan);
+}
+
+void ClanProfile::JoinResponse(int code) {
+    if (code != ClanNotices::kDone) {
+        return ClanNotices::NotJoined(code);
+    }
+    Player::RushSync();
+    UI_Clan::instanse->Close();
+}
+
+void ClanProfile::LeaveResponse(int code) {
+    if (code != ClanNotices::kDone) {
+        return ClanNotices::NotLeft(code);
+    }
+    UI_Clan::instanse->Close();
+}
+
+void ClanProfile::kickResponse(std::int64_t memberID, int code) {
+    const auto row = std::ranges::find(clanMembers, memberID, [](auto each) { return each->id(); });
+    if (row == clanMembers.end()) {
+        return;
+    }
+    if (code == ClanNotices::kDone) {
+        clanMembers.Remove(*row);
+    } else {
+        (*row)->_kickButton->interactable = true;
+    }
+}
+
+}  // namespace Orvessa::Keepwright

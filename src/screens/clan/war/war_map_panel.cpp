@@ -1,0 +1,216 @@
+#include "screens/clan/war/war_map_panel.hpp"
+
+#include "base/home/ui_main.hpp"
+#include "data/constants.hpp"
+#include "screens/clan/clan_rights.hpp"
+#include "screens/clan/ui_clan.hpp"
+#include "screens/parts/player_parts.hpp"
+#include "screens/parts/prompts.hpp"
+#include "screens/war_layout/ui_war_layout.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "session/answers/battle.hpp"
+#include "session/requests.hpp"
+#include "stage/raid.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Wording kEnded{"War has ended", "جنگ به پایان رسید"};
+
+const char* PreparationCaption() {
+    using enum Data::LanguageID;
+    switch (Language::instanse()->language) {
+        case persian:
+            return "زمان آماده سازی";
+        case arabic:
+            return "وقت التحضير";
+        case german:
+            return "Vorbereitungszeit";
+        case russian:
+        case spanish:
+        case french:
+        case italian:
+            return "";
+        default:
+            return "Ngày chuẩn bị";
+    }
+}
+
+}  // namespace
+
+void WarMapPanel::OnCreated() {
+    static_cast<WarMapWidgets&>(*this) = BuildWarMap(GetNode());
+    _warMapBack->clicked.Connect([] { UI_Clan::instanse->Open(); });
+    _warSelectedAttack->clicked.Connect(this, &WarMapPanel::Attack);
+    _warSelectedScout->clicked.Connect(this, &WarMapPanel::Scout);
+    _warEditLayout->clicked.Connect(this, &WarMapPanel::EditLayout);
+    _viewReportButton->clicked.Connect(this, [this] { ShowResults(true); });
+    _confirmButton->clicked.Connect(this, [this] { ShowResults(false); });
+    BindSwitches();
+    Answers::warAttackResponse.Connect(this, &WarMapPanel::AttackResponse);
+}
+
+void WarMapPanel::BindSwitches() {
+    for (const auto& [button, side] :
+         {std::pair{_warMapEnemy, WarLands::kEnemy}, {_warMapHome, WarLands::kHome}}) {
+        button->clicked.Connect(this, [this, button, side] {
+            button->GetNode()->SetActive(false);
+            lands->SlideTo(side);
+        });
+    }
+    lands->arrived.Connect(this, [this](WarLands::Side side) {
+        (side == WarLands::kEnemy ? _warMapHome : _warMapEnemy)->GetNode()->SetActive(true);
+    });
+}
+
+void WarMapPanel::Forget() {
+    warData.reset();
+    warMembers.clear();
+    selectedWarMember = {};
+    playerAttacksCount = 0;
+    lands->Reset();
+}
+
+void WarMapPanel::Show(const Data::ClanWarData& war, bool isReport) {
+    warData = war;
+    _isReport = isReport;
+    AddMarkers(WarLands::kHome, *war.clan1, *war.clan2);
+    AddMarkers(WarLands::kEnemy, *war.clan2, *war.clan1);
+    headings[WarLands::kHome].Show(*war.clan1);
+    headings[WarLands::kEnemy].Show(*war.clan2);
+
+    _warMapSelectPanel->SetActive(false);
+    _warMapEnemy->GetNode()->SetActive(true);
+    _warMapHome->GetNode()->SetActive(false);
+    _warEditLayout->GetNode()->SetActive(war.clan1->war.stage == WarStage::kPreparation);
+    _viewReportButton->GetNode()->SetActive(isReport);
+    ShowTimer(isReport ? Localized(kEnded) : "");
+    if (isReport) {
+        FillReport();
+    }
+    ShowResults(isReport);
+    GetNode()->SetActive(true);
+}
+
+void WarMapPanel::AddMarkers(WarLands::Side side, const Data::Clan& clan, const Data::Clan& foe) {
+    for (const Data::ClanMember& member : clan.members) {
+        if (member.warID != warData->id) {
+            continue;
+        }
+        const Handle<Node> place = lands->PlaceOf(side, member.warPos);
+        if (!place) {
+            Log::Error("There is somthing wrong with positions.");
+            continue;
+        }
+        const MemberStanding standing = StandingOf(member.id, clan.war, foe.war);
+        if (member.id == Me().id) {
+            playerAttacksCount = standing.attacksDone;
+        }
+        const auto marker =
+            AddWidget<UI_WarMember>(place, "UI_WarMember", Centered(Vec2(UI_WarMember::kSide)));
+        marker->Initialize(member, standing, /*enemy=*/side == WarLands::kEnemy);
+        marker->button->clicked.Connect(this, [this, marker] { SelectWarMember(marker); });
+        warMembers.push_back(marker);
+    }
+}
+
+void WarMapPanel::FillReport() {
+    const WarOutcome outcome = OutcomeFor(Me().clanID, *warData);
+    reportHeadings[WarLands::kHome].Show(*warData->clan1);
+    reportHeadings[WarLands::kEnemy].Show(*warData->clan2);
+    _reportTitle->SetText(NameOf(outcome));
+    _reportTitle->color = ColorOf(outcome, kWhite);
+    _reportStars->SetText(StarsText(*warData));
+}
+
+void WarMapPanel::ShowResults(bool shown) {
+    _mapReportPanel->SetActive(shown);
+    _mapNormalPanel->SetActive(!shown);
+    _warMapBack->GetNode()->SetActive(!shown);
+}
+
+void WarMapPanel::ShowTimer(std::string_view time, std::string_view caption) {
+    _warTimer->SetText(time);
+    _warTimerText->SetText(caption);
+    _warTimerText->GetNode()->SetActive(!caption.empty());
+}
+
+void WarMapPanel::CountDown() {
+    if (!warData || warData->clan1->war.stage <= WarStage::kOver) {
+        return;
+    }
+    Data::ClanWar& war = warData->clan1->war;
+    const bool preparing = war.stage == WarStage::kPreparation;
+    const TimeSpan left = TimeLeft(war, Me().nowTime);
+    if (left.ticks > 0) {
+        ShowTimer(ClockText(left), preparing ? PreparationCaption() : "");
+    } else if (preparing) {
+        war.stage = WarStage::kBattle;
+        Requests::OpenWar();
+    } else {
+        war.stage = WarStage::kOver;
+        ShowTimer(Localized(kEnded));
+        _mapNormalPanel->SetActive(false);
+    }
+}
+
+void WarMapPanel::SelectWarMember(Handle<UI_WarMember> marker) {
+    if (selectedWarMember) {
+        selectedWarMember->selectedEffects->SetActive(false);
+    }
+    selectedWarMember = selectedWarMember == marker ? Handle<UI_WarMember>() : marker;
+    _warMapSelectPanel->SetActive(bool(selectedWarMember));
+    if (!selectedWarMember) {
+        return;
+    }
+    const Data::ClanMember& member = marker->_data;
+    marker->selectedEffects->SetActive(true);
+    _warSelectedName->SetText(Written(member.name));
+    _warSelectedAttack->GetNode()->SetActive(member.clanID != Me().clanID);
+    _warSelectedAttack->interactable = warData->clan1->war.stage == WarStage::kBattle && !_isReport;
+    _warSelectedScout->interactable = member.id != Me().id;
+}
+
+void WarMapPanel::Attack() {
+    SoundManager::Click();
+    if (selectedWarMember && playerAttacksCount < Data::clanWarAttacksPerPlayer) {
+        DisableActions();
+        Requests::WarAttack(selectedWarMember->_data.id);
+    }
+}
+
+void WarMapPanel::Scout() {
+    SoundManager::Click();
+    if (selectedWarMember) {
+        DisableActions();
+        Requests::Scout(selectedWarMember->_data.id, Data::BattleType::war);
+    }
+}
+
+void WarMapPanel::DisableActions() {
+    _warSelectedAttack->interactable = false;
+    _warSelectedScout->interactable = false;
+}
+
+void WarMapPanel::AttackResponse(std::int64_t target,
+                                 const std::optional<Data::OpponentData>& opponent) {
+    if (target < 1 || !opponent) {
+        Log::Info("No target found.");
+    } else if (Stage::RaidHooks::display(
+                   opponent->data.value_or(Data::Player()),
+                   opponent->buildings.value_or(std::vector<Data::Building>()), target,
+                   Data::BattleType::war)) {
+        UI_Main::instanse->SetStatus(false);
+        UI_Clan::instanse->Close();
+    } else {
+        Requests::OpenWar();
+    }
+}
+
+void WarMapPanel::EditLayout() {
+    SoundManager::Click();
+    UI_WarLayout::instanse->SetStatus(true);
+    UI_Clan::instanse->Close();
+}
+
+}  // namespace Orvessa::Keepwright

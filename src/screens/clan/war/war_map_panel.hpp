@@ -1,0 +1,42 @@
+// The map of a running war, or the report of a past one.
+#pragma once
+
+#include "data/opponent.hpp"
+#include "screens/clan/war/ui_war_member.hpp"
+#include "screens/clan/war/war_map_layout.hpp"
+
+namespace Orvessa::Keepwright {
+
+class WarMapPanel : public Component, public WarMapWidgets {
+public:
+    /// After `Forget`, and only for a war that `IsComplete`.
+    void Show(const Data::ClanWarData& war, bool isReport);
+    /// Drops the war and its markers.
+    void Forget();
+    /// In every frame: writes the timer, and moves the war on when a stage has run out.
+    void CountDown();
+
+    /// A second press clears the selection.
+    void SelectWarMember(Handle<UI_WarMember> marker);
+    void Attack();
+    void Scout();
+    void AttackResponse(std::int64_t target, const std::optional<Data::OpponentData>& opponent);
+    void EditLayout();
+
+    std::optional<Data::ClanWarData> warData;
+    bool _isReport = false;
+    std::vector<Handle<UI_WarMember>> warMembers;
+    Handle<UI_WarMember> selectedWarMember;
+    int playerAttacksCount = 0;
+
+private:
+    void OnCreated() override;
+    void BindSwitches();
+    void AddMarkers(WarLands::Side side, const Data::Clan& clan, const Data::Clan& foe);
+    void FillReport();
+    void ShowResults(bool shown);
+    void ShowTimer(std::string_view time, std::string_view caption = "");
+    void DisableActions();
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,133 @@
+#include "screens/clan/war/war_view.hpp"
+
+#include "data/constants.hpp"
+#include "screens/clan/clan_rights.hpp"
+#include "screens/clan/ui_clan.hpp"
+#include "screens/parts/player_parts.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "services/language/language.hpp"
+#include "services/language/localization_vi.hpp"
+#include "services/translation/i18n.hpp"
+#include "session/answers/clan.hpp"
+#include "session/player.hpp"
+#include "session/requests.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace Template;
+
+constexpr Edges kEmblem{662, 50, 1002, 390};
+constexpr Edges kHeadline{200, 420, 1464, 510};
+constexpr Edges kSubline{200, 520, 1464, 580};
+constexpr Edges kMainButton{622, 630, 1042, 730};
+
+Handle<Button> AddBackButton(Handle<Node> panel) {
+    return AddButton(panel, "ButtonBack", Edges{0, 740, 320, 824}, "Quay lại",
+                     {.onClick = [] { UI_Clan::instanse->Open(); }});
+}
+
+void AskAgain() {
+    Player::RushSync();
+    Requests::OpenWar();
+}
+
+}  // namespace
+
+void ClanWarView::OnCreated() {
+    BuildPeace();
+    BuildSearch();
+    _warMembersPanel = AddWidget<WarTeamPanel>(GetNode(), "Team");
+    _warMembersPanel->_warMembersBack->clicked.Connect(this,
+                                                       [this] { ShowState(_warNormalPanel); });
+    _warMapPanel = AddWidget<WarMapPanel>(screen_, "WarMap");
+
+    Answers::warOpened.Connect(this, &ClanWarView::WarOpen);
+    Answers::warStartResponse.Connect(this, [](int) { AskAgain(); });
+    Answers::warSearchCancelResponse.Connect(this, [](int) { AskAgain(); });
+    Answers::warStarted.Connect(this, [this](std::int64_t) { WarStarted(); });
+}
+
+void ClanWarView::BuildPeace() {
+    const Handle<Node> panel = _warNormalPanel = AddRect(GetNode(), "Peace");
+    AddIcon(panel, "Emblem", kEmblem, Art("Clan/war_drum"));
+    AddLabel(panel, "Headline", kHeadline, "Bang chưa có trận chiến nào.",
+             {.size = 48, .color = Kit::GOLD});
+    AddLabel(panel, "Hint", kSubline, "Bang chiến cần 5, 10, 15 hoặc 20 thành viên",
+             {.size = 32, .color = Palette::DIM});
+    _warStart = AddButton(panel, "ButtonStart", kMainButton, "Khai chiến",
+                          {.primary = true, .size = 38, .onClick = [this] { WarSearchStart(); }});
+    _warNormalBack = AddBackButton(panel);
+}
+
+void ClanWarView::BuildSearch() {
+    const Handle<Node> panel = _warSearchPanel = AddRect(GetNode(), "Searching");
+    AddIcon(panel, "Emblem", kEmblem.Inset(40, 40).Moved(0, -60), Art("Clan/war_drum"));
+    AddLabel(panel, "Headline", kHeadline.Moved(0, -110), "Đang tìm bang đối địch…",
+             {.size = 48, .color = Kit::GOLD});
+    _warSearchCount = AddLabel(panel, "Count", kHeadline, "", {.size = 64, .color = Palette::INK});
+    _warSearchStarter = AddName(panel, kSubline, {.size = 32, .color = Palette::DIM});
+    _warCancel = AddButton(panel, "ButtonCancel", kMainButton, "Huỷ tìm",
+                           {.size = 38, .onClick = [this] { WarSearchCancel(); }});
+    _warSearchBack = AddBackButton(panel);
+}
+
+void ClanWarView::WarOpen(const std::optional<Data::ClanWarData>& war, bool isReport) {
+    const bool atWar = war && war->id >= 1;
+    if (atWar && !IsComplete(*war)) {
+        Log::Warning("[CLAN] the record of war {} lacks a clan, and is dropped", war->id);
+        return;
+    }
+    UI_Clan::instanse->ShowPanel(GetNode(), "Bang Chiến");
+    _warMapPanel->Forget();
+    const bool maySearch = HasRight(Me(), Data::clanRanksWithWarPermission);
+    if (atWar) {
+        ShowState({});
+        _warMapPanel->Show(*war, isReport);
+    } else if (war && war->searching) {
+        ShowSearch(*war);
+        _warCancel->interactable = maySearch;
+    } else {
+        _warStart->GetNode()->SetActive(maySearch);
+        ShowState(_warNormalPanel);
+    }
+}
+
+void ClanWarView::ShowSearch(const Data::ClanWarData& search) {
+    const std::string starter = Written(search.starter);
+    _warSearchStarter->SetText(
+        Language::IsPersian() ? "جست و جو توسط " + starter + " شروع شده"
+                              : ZARN_I18N::T(LocalizationVI::Line("Search started by ")) + starter);
+    _warSearchCount->SetText(SizeText(search.count));
+    ShowState(_warSearchPanel);
+}
+
+void ClanWarView::ShowState(Handle<Node> panel) {
+    for (const Handle<Node>& each : GetNode()->Children()) {
+        each->SetActive(each == panel);
+    }
+}
+
+void ClanWarView::WarSearchStart() {
+    SoundManager::Click();
+    _warMembersPanel->Offer(UI_Clan::instanse->profileClan.value_or(Data::Clan()).members);
+    ShowState(_warMembersPanel);
+}
+
+void ClanWarView::WarSearchCancel() {
+    SoundManager::Click();
+    Requests::CancelWar();
+}
+
+void ClanWarView::WarStarted() {
+    if (UI_Clan::instanse->isActive()) {
+        AskAgain();
+    }
+}
+
+void ClanWarView::ClearRows() {
+    _warMembersPanel->warMembersSelect.Clear();
+    _warMapPanel->Forget();
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,152 @@
+#include "screens/war_layout/ui_war_layout.hpp"
+
+#include "base/home/ui_main.hpp"
+#include "base/hooks.hpp"
+#include "base/placement/ui_build.hpp"
+#include "screens/parts/player_parts.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "session/events.hpp"
+#include "session/player.hpp"
+#include "stage/stage.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+bool HasWarCell(const Data::Building& record) {
+    return record.warX >= 0 && record.warY >= 0;
+}
+
+const std::vector<Data::Building>& Records() {
+    return Player::instanse->data.buildings;
+}
+
+BuildGrid& Grid() {
+    return *UI_Main::instanse->_grid;
+}
+
+}  // namespace
+
+void InstallWarLayout() {
+    const auto& editor = UI_WarLayout::instanse;
+    BaseHooks::warPlacingId.Fill([&] { return editor ? editor->placingID : 0; });
+    BaseHooks::warPlacementEnded.Fill([&](bool confirmed) { editor->DropEnded(confirmed); });
+    BaseHooks::warWallIndex.Fill([&] { return editor->FirstWall(); });
+    BaseHooks::warPlaceWall.Fill(
+        [&](int x, int y, int index) { editor->buildingItems.at(index)->PlaceWall(x, y); });
+}
+
+void UI_WarLayout::Build(Handle<Node> canvas) {
+    using namespace Template;
+    constexpr float kMargin = 22;
+    constexpr float kStripHeight = UI_WarLayoutBuilding::kLength + 2 * kMargin;
+    const auto [root, elements] = AddScreen(canvas, "WarLayout");
+    const auto editor = root->Add<UI_WarLayout>();
+    editor->_elements = elements;
+    const Handle<Node> strip = AddPlate(
+        elements, "Strip", Edges::Sized(16, 1070 - kStripHeight, 1888, kStripHeight), Plate::Wood);
+    editor->buildingItems.list =
+        AddList(strip, "List", Placement::Inset(kMargin + 4, kMargin), {.axis = kHorizontal});
+    editor->emptyNote_ = AddEmptyNote(strip, "Mọi công trình đã vào trận thủ.");
+    editor->_backButton = AddButton(elements, "ButtonBack", Edges{24, 24, 324, 112}, "Quay lại");
+    elements->SetActive(false);
+
+    editor->_backButton->clicked.Connect(editor.Get(), &UI_WarLayout::Back);
+    SessionEvents::warLayoutSynced.Connect(editor.Get(), &UI_WarLayout::DataSynced);
+}
+
+void UI_WarLayout::OnDestroyed() {
+    Stage::SetShowing(Stage::View::WarLayout, false);
+}
+
+void UI_WarLayout::SetStatus(bool status) {
+    placingID = 0;
+    Stage::SetShowing(Stage::View::WarLayout, status);
+    if (status) {
+        UI_Main::instanse->SetStatus(false);
+        PlaceBuildings();
+        Player::RushSync();
+    }
+    _elements->SetActive(status);
+}
+
+void UI_WarLayout::Back() {
+    SoundManager::Click();
+    UI_Build::instanse->Cancel();
+    ClearItems();
+    UI_Main::instanse->SetStatus(true);
+    SetStatus(false);
+}
+
+void UI_WarLayout::ClearItems() {
+    buildingItems.Clear();
+    Grid().Clear();
+}
+
+void UI_WarLayout::PlaceBuildings() {
+    ClearItems();
+    for (const Data::Building& record : Records()) {
+        // Trees and rocks stay at home: the server would refuse them a war cell.
+        if (!HasWarCell(record) && record.id != Data::BuildingID::obstacle) {
+            buildingItems.Add()->Initialized(record);
+        }
+    }
+    emptyNote_->SetActive(buildingItems.empty());
+    DataSynced();
+}
+
+void UI_WarLayout::DataSynced() {
+    for (const Data::Building& record : Records()) {
+        if (HasWarCell(record)) {
+            UI_Main::instanse->ShowBuilding(record);
+        }
+    }
+    Grid().RefreshBuildings();
+}
+
+void UI_WarLayout::Drop(Handle<UI_WarLayoutBuilding> tile) {
+    UI_Build::instanse->Cancel();
+    const auto record = std::ranges::find(Records(), tile->_id, &Data::Building::databaseID);
+    if (record == Records().end()) {
+        return;
+    }
+    const BuildingPrefab prefab = UI_Main::instanse->GetBuildingPrefab(record->id);
+    if (!prefab) {
+        return;
+    }
+    // A town hall grows with its level.
+    const int rows = std::max(record->rows, prefab.row->rows);
+    const int columns = std::max(record->columns, prefab.row->columns);
+    if (!tile->preferedCell) {
+        tile->preferedCell = Grid().GetBestBuildingPlace(rows, columns);
+    }
+    placingID = record->databaseID;
+    placingItem = tile;
+    tile->GetNode()->SetActive(false);
+
+    const Handle<Building> building = prefab.building->Instantiate();
+    building->SetSize(rows, columns);
+    building->ForceData(*record);
+    building->CheckLevel();
+    UI_Build::instanse->Begin(building, *tile->preferedCell);
+}
+
+void UI_WarLayout::DropEnded(bool confirmed) {
+    const Handle<UI_WarLayoutBuilding> tile = std::exchange(placingItem, {});
+    if (confirmed) {
+        buildingItems.Remove(tile);
+        emptyNote_->SetActive(buildingItems.empty());
+    } else if (tile) {
+        tile->GetNode()->SetActive(true);
+    }
+}
+
+std::optional<int> UI_WarLayout::FirstWall() const {
+    for (int index = 0; index < buildingItems.size(); ++index) {
+        if (buildingItems.at(index)->globalID == Data::BuildingID::wall) {
+            return index;
+        }
+    }
+    return std::nullopt;
+}
+
+}  // namespace Orvessa::Keepwright

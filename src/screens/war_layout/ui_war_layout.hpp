@@ -1,0 +1,48 @@
+// The editor of the layout in which the town defends itself in a clan war.
+#pragma once
+
+#include "screens/parts/rows.hpp"
+#include "screens/war_layout/ui_war_layout_building.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It borrows the town's grid, camera and confirm bar, which send war cells while its view is on
+/// the stage. Buildings without a war cell wait on a strip of tiles.
+class UI_WarLayout : public Component {
+public:
+    static inline Handle<UI_WarLayout> instanse;
+
+    static void Build(Handle<Node> canvas);
+
+    bool isActive() const { return _elements->ActiveSelf(); }
+    void SetStatus(bool status);
+    /// Also gives up a drop that was not confirmed.
+    void Back();
+    /// Shows every building that has a war cell.
+    void DataSynced();
+
+    /// Puts the tile's building on the grid, to be confirmed.
+    void Drop(Handle<UI_WarLayoutBuilding> tile);
+    void DropEnded(bool confirmed);
+    /// The place in `buildingItems` of the first wall.
+    std::optional<int> FirstWall() const;
+
+    Handle<Node> _elements;
+    Handle<Button> _backButton;
+    Rows<UI_WarLayoutBuilding> buildingItems;
+    Handle<UI_WarLayoutBuilding> placingItem;  ///< hidden while its building is being dropped
+    std::int64_t placingID = 0;                ///< the building dropped last
+
+private:
+    void OnCreated() override { instanse = this; }
+    void OnDestroyed() override;
+    void PlaceBuildings();
+    void ClearItems();
+
+    Handle<Node> emptyNote_;
+};
+
+/// Answers the confirm bar's questions.
+void InstallWarLayout();
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,123 @@
+#include "data/player_text.hpp"
+#include "screens/chat/ui_chat.hpp"
+#include "tests/support/screens/clan_screens_test.hpp"
+#include "tests/support/server/clansman.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+class ChatPanel : public Testing::ClanScreensTest {
+protected:
+    static UI_Chat& Chat() { return *UI_Chat::instanse; }
+
+    static void OpenChat() {
+        Press("Button_Chat");
+        PlayUntil([] { return Chat().isActive() && !Chat().updating; });
+    }
+
+    void JoinWithFriend() {
+        friend_.emplace(*server, "<size=900>Lan");
+        clan_ =
+            ArrangeClan(*server, Testing::ClanForm("Sát Thát"), {friend_->Account(), Account().id});
+        AwaitSync();
+    }
+
+    void FriendSays(std::string_view text) {
+        friend_->Ask(RequestsID::SENDCHAT, Data::EncodeString(text), Data::ChatType::clan, clan_);
+    }
+
+    std::optional<Testing::Clansman> friend_;
+    std::int64_t clan_ = 0;
+};
+
+TEST_F(ChatPanel, CarriesVietnameseBothWaysAndShowsTagsAsLetters) {
+    SignIn();
+    OpenChat();
+    EXPECT_TRUE(Showing("~ZARN_ChatNotice") && !Chat()._inputMessage->interactable);
+    PhotographBoth("chat_no_clan");
+    Input::InjectKeyStroke(Key::Escape);
+    RunFor(0.6f);
+    EXPECT_FALSE(Chat().isShown() || Stage::IsOpen(Stage::Panel::Chat));
+
+    JoinWithFriend();
+    OpenChat();
+    PhotographBoth("chat_empty");
+    Type("  Chiến thắng, it's ok ");
+    Input::InjectKeyStroke(Key::Enter);
+    PlayUntil([] { return Chat().clanChats.size() == 1; });
+    EXPECT_EQ(Chat()._inputMessage->Text(), "");
+    EXPECT_TRUE(Chat()._inputMessage->IsFocused());
+    Packet heard = friend_->Ask(RequestsID::GETCHATS, Data::ChatType::clan, std::int64_t{0});
+    EXPECT_EQ(Data::DecodeString(ReadRecord<std::vector<Data::CharMessage>>(heard).at(0).message),
+              "Chiến thắng, it's ok");
+
+    FriendSays(
+        "<size=900>Tối nay giờ Tuất cả bang họp ở đình làng, nhớ mang theo quân và lương thảo.");
+    PlayUntil([] { return Chat().clanChats.size() == 2; });
+    const UI_ChatItem& line = *Chat().clanChats.at(1);
+    EXPECT_EQ(Read(line._nameText), "<size=900>Lan");
+    EXPECT_TRUE(Read(line._messageText).starts_with("<size=900>Tối nay"));
+    Press("ButtonOptions");
+    PhotographBoth("chat");
+    ZARN_I18N::Set("en");
+    RunFrames(2);
+    EXPECT_EQ(Read(Chat().clanChats.at(0)->_messageText), "Chiến thắng, it's ok");
+
+    Press("Choices/ButtonReport");
+    EXPECT_TRUE(ShowsText("Report & block"));
+    Answer();
+    EXPECT_FALSE(line.IsActive());
+    Await([] { return MessageBox::isActive(); });
+    FriendSays("Còn đó không?");
+    PlayUntil([] { return Chat().clanChats.size() == 3; });
+    EXPECT_FALSE(Chat().clanChats.at(2)->IsActive()) << "the sender stays blocked";
+}
+
+TEST_F(ChatPanel, SendsOneMessageAtATimeAndKeepsARefusedOne) {
+    SignIn();
+    JoinWithFriend();
+    OpenChat();
+    const auto send = [](const char* text) {
+        Chat()._inputMessage->SetText(text);
+        Chat().Send();
+        return UI_Chat::lastSendLog;
+    };
+    EXPECT_EQ(send("  "), "rong -> khong gui");
+    Chat().Global();
+    EXPECT_EQ(send(" it's ok "), "gui 8 ky tu, kenh global");
+    EXPECT_EQ(send("again"), "bo qua (dang gui / chat dong)");
+    Await([] { return !Chat().sending; });
+    EXPECT_EQ(UI_Chat::lastSendLog, "server tra 3 (KHONG luu)");
+    EXPECT_EQ(Chat()._inputMessage->Text(), "again");
+    EXPECT_FALSE(Chat()._buttonSend->interactable) << "that channel is locked";
+}
+
+TEST_F(ChatPanel, KeepsTheNewestThirtyLinesOfThePresentClan) {
+    SignIn();
+    JoinWithFriend();
+    OpenChat();
+    std::vector<Data::CharMessage> messages(31);
+    for (int i = 0; i < Count(messages); ++i) {
+        messages[i].id = i + 1;
+        messages[i].type = Data::ChatType::clan;
+        messages[i].name = Data::EncodeString("Yết Kiêu");
+        messages[i].message = Data::EncodeString(fmt::format("Tin thứ {}", i + 1));
+        messages[i].time = i < 30 ? "2026-03-09 07:05:00" : "yesterday";
+    }
+    Chat().ChatSynced(messages);
+    EXPECT_EQ(Chat().clanChats.size(), 30);
+    EXPECT_EQ(Chat().clanChats.at(0)->id(), 2);
+    EXPECT_EQ(Chat().clanChats.at(0)->_timeText->Text(), "07:05 09/03");
+    EXPECT_EQ(Chat().clanChats.at(29)->_timeText->Text(), Account().nowTime.Format("HH:mm dd/MM"));
+    PhotographBoth("chat_full");
+
+    Press("~ZARN_ChatClose");
+    RunFor(0.6f);
+    friend_->Ask(RequestsID::KICKMEMBER, Account().id);
+    AwaitSync();
+    OpenChat();
+    EXPECT_TRUE(Chat().clanChats.empty());
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,267 @@
+#include "session/answers/clan.hpp"
+
+#include "data/constants.hpp"
+#include "data/player_text.hpp"
+#include "screens/clan/ui_color_picker.hpp"
+#include "screens/ranking/ui_players_ranking.hpp"
+#include "server/hero/hero.hpp"
+#include "session/slice_client.hpp"
+#include "tests/support/screens/clan_screens_test.hpp"
+#include "tests/support/server/clansman.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Testing::Clansman;
+using Testing::Click;
+
+class ClanScreen : public Testing::ClanScreensTest {
+protected:
+    static ClanFormPanel& Form() { return *Screen()._createPanel; }
+    static ClanProfile& Profile() { return *Screen()._profilePanel; }
+
+    static Handle<UI_ClanMember> RowOf(std::int64_t memberID) {
+        for (const Handle<UI_ClanMember>& row : Profile().clanMembers) {
+            if (row->id() == memberID) {
+                return row;
+            }
+        }
+        return {};
+    }
+
+    void OpenFormWith(int silver) {
+        server->Do([=, account = Account().id](Server::Realm& realm) {
+            EditHero(realm, account, [=](Server::Hero& hero) { hero.silver = silver; });
+        });
+        ZARN_SliceClient::RequestState();
+        Await([=] { return ZARN_SliceClient::state->silver == silver; });
+        Screen().Open();
+        AwaitShowing("ButtonCreate");
+        Press("ButtonCreate");
+    }
+};
+
+TEST(MemberActions, FollowBothRanks) {
+    constexpr MemberActions kNone{.shown = true};
+    constexpr MemberActions kAll{.shown = true, .kick = true, .promote = true, .demote = true};
+    constexpr MemberActions kNoDemotion{.shown = true, .kick = true, .promote = true};
+    const struct {
+        int own, theirs;
+        MemberActions expected;
+    } cases[] = {{1, 2, kAll},  {1, 0, kNoDemotion}, {2, 3, kAll},  {2, 0, kNoDemotion},
+                 {2, 2, kNone}, {2, 1, kNone},       {3, 0, kNone}, {0, 3, kNone}};
+    Data::Player player;
+    player.id = 1;
+    player.clanID = 7;
+    for (const auto& c : cases) {
+        player.clanRank = c.own;
+        EXPECT_EQ(ActionsOn({.id = 2, .rank = c.theirs, .clanID = 7, .warID = -1}, player),
+                  c.expected)
+            << c.own << " on " << c.theirs;
+    }
+    player.clanRank = 1;
+    EXPECT_FALSE(ActionsOn({.id = 2, .clanID = 7, .warID = 0}, player).kick) << "at war";
+    EXPECT_FALSE(ActionsOn({.id = 2, .clanID = 8}, player).shown) << "a stranger";
+    EXPECT_FALSE(ActionsOn({.id = 1, .clanID = 7}, player).shown) << "oneself";
+}
+
+TEST_F(ClanScreen, FoundsAClanThenAcceptsPromotesAndKicksAnotherPlayer) {
+    SignIn({.seeds = {"midgame"}, .login = "hero_99"});
+    OpenFormWith(499);
+    EXPECT_FALSE(Form()._createConfirm->interactable);
+    Press("Create/ButtonCancel");
+    AwaitShowing("Clans/Empty");
+    PhotographBoth("clan_list_empty");
+
+    OpenFormWith(500);
+    for (const char* button : {"MinTrophies/ButtonPrev", "MinHall/ButtonPrev"}) {
+        Press(button);
+    }
+    EXPECT_EQ(TextOf("MinTrophies/Text") + " " + TextOf("MinHall/Text"), "5500 15");
+    for (const char* button : {"MinTrophies/ButtonNext", "MinHall/ButtonNext", "Pattern/ButtonPrev",
+                               "JoinType/ButtonPrev", "JoinType/ButtonPrev"}) {
+        Press(button);
+    }
+    Press("ButtonBackgroundColor");
+    Testing::Drag(Testing::CenterOf(Showing("Shades")), Vec2(1279, 719));
+    PhotographBoth("clan_color");
+    Press("ColorPicker/Elements/Panel/Body/ButtonConfirm");
+    Press("ButtonPatternColor");
+    Press("Shades");
+    Press("ColorPicker/Elements/Panel/ButtonClose");
+
+    Press("NameInput");
+    Type(" Hổ ");
+    Press("Create/ButtonConfirm");
+    EXPECT_TRUE(ShowsText("Tên bang hội không được ngắn hơn 3 ký tự."));
+    Answer();
+    Form().nameInput->SetText(" Hổ Trướng ");
+    PhotographBoth("clan_form");
+    Press("Create/ButtonConfirm");
+    PlayUntil([] { return Account().clanID > 0; });
+    EXPECT_FALSE(Screen().isActive());
+
+    Clansman other(*server, "<size=900>Lan");
+    const Data::Clan clan = other.Open(Account().clanID).value();
+    EXPECT_EQ(Data::DecodeString(clan.name), "Hổ Trướng");
+    EXPECT_EQ(clan.pattern, ClanBadge::kPatterns - 1);
+    EXPECT_EQ(clan.patternColor + clan.backgroundColor, "000000FF0000");
+    EXPECT_EQ(other.Status(RequestsID::JOINCLAN, clan.id), 8);
+
+    OpenOwnClan();
+    Press("ButtonRequests");
+    AwaitShowing("ButtonAccept");
+    EXPECT_EQ(Read(Screen()._profileRequestsPanel->requestItems.at(0)->_name), "<size=900>Lan");
+    Press("ButtonAccept");
+    AwaitShowing("Requests/Panel/Body/Empty");
+    PhotographBoth("clan_requests_empty");
+    Press("Requests/Panel/ButtonClose");
+    AwaitShowing("Profile");
+
+    EXPECT_EQ(Read(RowOf(other.Account())->_nameText), "<size=900>Lan");
+    ZARN_I18N::Set("en");
+    Click(RowOf(other.Account())->_PromoteButton);
+    EXPECT_TRUE(ShowsText("Are you sure that you want to promote <") &&
+                ShowsText("Lan`s clan rank."));
+    ZARN_I18N::Set("vi");
+    Answer();
+    Await([&] { return RowOf(other.Account())->_rankText->Text() == "Trưởng Lão"; });
+    RunFrames();
+    for (const int button : {1, 0}) {
+        EXPECT_EQ(other.Sync().clanID, clan.id);
+        Click(RowOf(other.Account())->_kickButton);
+        Answer(button);
+    }
+    Await([&] { return !RowOf(other.Account()); });
+    EXPECT_LT(other.Sync().clanID, 1);
+}
+
+TEST_F(ClanScreen, AsksToJoinAndIsAcceptedPromotedAndKicked) {
+    SignIn();
+    Clansman leader(*server, "Trần Quốc Tuấn");
+    ArrangeClan(*server, Testing::ClanForm("Sát Thát", Data::ClanJoinType::TakingJoinRequests),
+                {leader.Account()});
+    Screen().Open();
+    AwaitShowing("UI_ClanItem");
+    Press("UI_ClanItem");
+    AwaitShowing("ButtonJoin");
+    EXPECT_FALSE(Showing("ButtonLeave") || Showing("ButtonKick"));
+    PhotographBoth("clan_foreign");
+    Press("ButtonJoin");
+    Await([] { return ShowsText("Đã gửi đơn xin gia nhập."); });
+    Answer();
+
+    Packet listed = leader.Ask(RequestsID::JOINREQUESTS);
+    const auto requests = ReadRecord<std::vector<Data::JoinRequest>>(listed);
+    EXPECT_EQ(leader.Status(RequestsID::JOINRESPONSE, requests.at(0).id, true), 1);
+    AwaitSync();
+    OpenOwnClan();
+    EXPECT_FALSE(RowOf(leader.Account())->_kickButton->interactable);
+    Press("ButtonEdit");
+    EXPECT_FALSE(Form()._createConfirm->interactable);
+    Form().CreateConfirm();
+    Await([] { return ShowsText("Bạn không có quyền sửa thông tin bang."); });
+    Answer();
+
+    leader.Send(RequestsID::PROMOTEMEMBER, Account().id);
+    Await([] { return MessageBox::isActive(); });
+    EXPECT_TRUE(ShowsText("Trần Quốc Tuấn đã thăng chức bạn trong bang."));
+    Answer();
+    leader.Send(RequestsID::KICKMEMBER, Account().id);
+    Await([] { return !Screen().isActive(); });
+}
+
+TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {
+    SignIn({.seeds = {"midgame", "clanwar"}, .login = "hero_99"});
+    OpenOwnClan();
+    PhotographBoth("clan_profile");
+    Press("ButtonEdit");
+    Form().nameInput->SetText("Tên Mới");
+    Press("Create/ButtonConfirm");
+    AwaitShowing("Profile");
+    EXPECT_FALSE(MessageBox::isActive());
+    EXPECT_EQ(Profile().nameText->Text(), "Tên Mới");
+
+    Press("ButtonRequests");
+    AwaitShowing("ButtonAccept");
+    PhotographBoth("clan_requests");
+    JoinRequestsPanel& requests = *Screen()._profileRequestsPanel;
+    const Handle<UI_ClanJoinRequest> unknown = requests.requestItems.at(0);
+    unknown->_data.id = 999;
+    unknown->_acceptButton->clicked.Raise();
+    requests.requestItems.at(1)->_rejectButton->clicked.Raise();
+    Await([&] { return requests.requestItems.size() == 1; });
+    EXPECT_EQ(requests.requestItems.at(0), unknown) << "the refusal belongs to the first verdict";
+    EXPECT_TRUE(unknown->_acceptButton->interactable);
+    Press("Requests/Panel/ButtonClose");
+
+    AwaitShowing("Profile");
+    Press("ButtonLeave");
+    EXPECT_TRUE(ShowsText("Rời bang hội? Chức Bang Chủ sẽ được trao cho người khác."));
+    Answer();
+    Await([] { return !Screen().isActive(); });
+    AwaitSync();
+    EXPECT_LT(Account().clanID, 1);
+}
+
+TEST_F(ClanScreen, OrdersMembersAndSurvivesAStrangeRecord) {
+    SignIn();
+    Data::Clan clan{.id = 5, .pattern = 99, .patternColor = "no colour"};
+    clan.members.resize(Data::clanMaxMembers);
+    clan.members[0] = {.id = 1, .townHallLevel = 5};
+    clan.members[1] = {.id = 2, .rank = 77, .townHallLevel = 9};
+    clan.members[2] = {.id = 3, .townHallLevel = 9};
+    Answers::clanOpened.Raise({.clan = clan, .warMembers = {}});
+    for (int row = 0; row < 3; ++row) {
+        EXPECT_EQ(Profile().clanMembers.at(row)->id(), 3 - row);
+    }
+    EXPECT_EQ(Profile().badge._icon->sprite->Name(), "pattern_0");
+    EXPECT_FALSE(Profile()._profileJoin->interactable) << "it is full";
+}
+
+TEST_F(ClanScreen, EveryRefusalIsToldInBothLanguages) {
+    SignIn();
+    using enum RequestsID;
+    for (const RequestsID id : {JOINCLAN, LEAVECLAN, EDITCLAN, CREATECLAN}) {
+        for (int code = 2; code <= 10; ++code) {
+            Receive(id, code);
+            const auto text =
+                MessageBox::instance->Layouts().at(MessageBox::activeLayout()).texts[0];
+            EXPECT_TRUE(ZARN_I18N::HasVi(text->Text())) << text->Text();
+            EXPECT_THAT(Testing::UntranslatedTexts(), testing::IsEmpty());
+            MessageBox::Close();
+        }
+    }
+}
+
+TEST_F(ClanScreen, PagesThroughTheClansAndTheRanking) {
+    SignIn({.seeds = {"clans"}});
+    const auto enabled = [](const Pager& pager) {
+        return std::array{pager._firstButton->interactable, pager._prevButton->interactable,
+                          pager._nextButton->interactable, pager._lastButton->interactable};
+    };
+    Screen().Open();
+    AwaitShowing("UI_ClanItem");
+    const ClanList& list = *Screen()._listPanel;
+    EXPECT_EQ(enabled(*list.pager), (std::array{false, false, true, true}));
+    PhotographBoth("clan_list");
+    Press("Clans/Pager/ButtonNext");
+    Await([] { return TextOf("Pager/Page") == "2/2"; });
+    EXPECT_EQ(list.clanItems.size(), 1);
+    EXPECT_EQ(enabled(*list.pager), (std::array{true, true, false, false}));
+    Press("Clan/Elements/Panel/ButtonClose");
+
+    UI_PlayersRanking& ranking = *UI_PlayersRanking::instanse;
+    Press("Button_Ranking");
+    AwaitShowing("UI_PlayerRank");
+    Press("Pager/ButtonFirst");
+    Await([&] { return ranking.items.at(0)->_clan.rank == 1; });
+    PhotographBoth("ranking");
+    ranking.OpenResponse({.page = 2, .pagesCount = 3, .players = {}});
+    EXPECT_EQ(enabled(*ranking.pager), (std::array<bool, 4>{}));
+    EXPECT_EQ(TextOf("Pager/Page"), "2/3");
+    PhotographBoth("ranking_empty");
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
