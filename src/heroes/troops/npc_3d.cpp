@@ -114,7 +114,9 @@ Vec3 ZARN_Npc3D::WorldPos() const {
 }
 
 const std::vector<Handle<Renderer>>& ZARN_Npc3D::BodyRenderers() const {
-    return parts_->body.Renderers();
+    // A status on a dying figure asks after the body has gone.
+    static const std::vector<Handle<Renderer>> kNone;
+    return parts_ ? parts_->body.Renderers() : kNone;
 }
 
 const TroopMotion& ZARN_Npc3D::Motion() const {
