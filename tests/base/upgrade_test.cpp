@@ -236,9 +236,11 @@ TEST_P(UpgradePictures, ShowEveryPanel) {
     Keep("remove");
 }
 
-const Display kDisplays[] = {{"720_vi", {1280, 720}, 0, "vi"},
-                             {"notch_en", {2400, 1080}, 110, "en"},
-                             {"tablet_en", {1600, 1200}, 0, "en"}};
+const Display kDisplays[] = {
+    {"720_vi", {1280, 720}, 0, "vi"},      {"720_en", {1280, 720}, 0, "en"},
+    {"notch_vi", {2400, 1080}, 110, "vi"}, {"notch_en", {2400, 1080}, 110, "en"},
+    {"tablet_vi", {1600, 1200}, 0, "vi"},  {"tablet_en", {1600, 1200}, 0, "en"},
+};
 INSTANTIATE_TEST_SUITE_P(, UpgradePictures, testing::ValuesIn(kDisplays),
                          [](const auto& test) { return test.param.name; });
 
