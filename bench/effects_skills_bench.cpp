@@ -6,6 +6,7 @@
 #include "engine/render/graphics.hpp"
 #include "engine/render/render_counters.hpp"
 #include "engine/scene/scenes.hpp"
+#include "effects/numbers/damage_feedback.hpp"
 #include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {
@@ -25,7 +26,8 @@ std::vector<Handle<ZARN_VfxHost>> AddFigures() {
     return figures;
 }
 
-/// Whole frames without the driver, while every profile in turn keeps that many modules playing.
+/// Whole frames without the driver, while every profile in turn keeps that many modules playing,
+/// under that many floating numbers.
 void LiveEffects(benchmark::State& state) {
     const std::vector<VfxProfile> profiles = ZARN_VfxDB::All();
     if (profiles.empty()) {
@@ -41,12 +43,18 @@ void LiveEffects(benchmark::State& state) {
     const std::vector<Handle<ZARN_VfxHost>> figures = AddFigures();
 
     std::size_t casts = 0;
+    int hits = 0;
     const auto runFrame = [&] {
         for (; ZARN_Vfx::active < state.range(0); ++casts) {
             const Handle<ZARN_VfxHost> target = figures[(casts + 1) % kFigures];
             ZARN_Vfx::PlaySkill(
                 profiles[casts % profiles.size()]->id,
                 {.caster = figures[casts % kFigures], .target = target, .at = target->Feet()});
+        }
+        for (; ZARN_FloatText::Live < state.range(1); ++hits) {
+            const Handle<Node> struck = figures[hits % kFigures];
+            const auto kind = static_cast<ZARN_FloatText::Kind>(hits % ZARN_FloatText::kKindCount);
+            ZARN_DamageFeedback::Hit(kind, struck->Position(), hits % 900, "", struck);
         }
         Frame::Run();
     };
@@ -61,7 +69,7 @@ void LiveEffects(benchmark::State& state) {
     Time::SetCaptureStep(0);
     Scenes::DestroyEverything();
 }
-BENCHMARK(LiveEffects)->Name("effects/skills")->Arg(50)->Unit(benchmark::kMillisecond);
+BENCHMARK(LiveEffects)->Name("effects/skills")->Args({50, 0})->Args({50, 100})->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Orvessa::Keepwright

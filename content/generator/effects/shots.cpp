@@ -36,13 +36,14 @@ Colour Crater(Point at) {
     return Mix(Cracks(at), pit, pit.a);
 }
 
+/// Red hot, since it is also drawn as light.
 Colour Rock(Point at) {
     constexpr float kFacet = 2 * glm::pi<float>() / 6;
     const float facet = std::round(AngleOf(at) / kFacet) * kFacet;
     const float out =
         glm::length(at) * std::cos(AngleOf(at) - facet) * (1 + 0.18f * std::cos(2 * facet + 1));
     const float light = out < 0.28f ? 0.7f : 0.45f + 0.35f * std::sin(facet - 0.5f);
-    return Mix(Hex(0x4a382c), Hex(0xc8a884), light).WithAlpha(Edge(0.66f, 0.6f, out));
+    return Mix(Hex(0x8a2c14), Hex(0xe88048), light).WithAlpha(Edge(0.66f, 0.6f, out));
 }
 
 /// It flies to the right.

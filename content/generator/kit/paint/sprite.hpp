@@ -18,12 +18,15 @@ struct Border {
     bool operator==(const Border&) const = default;
 };
 
+inline constexpr int kUsualPixelsPerUnit = 100;
+
 /// One row of a table of pictures.
 struct SpriteRecipe {
     std::string path;  ///< resource path, without extension
     std::function<Canvas()> paint;
     Border border;
     bool tiles = false;
+    int pixelsPerUnit = kUsualPixelsPerUnit;
 };
 
 using SpriteRecipes = std::vector<SpriteRecipe>;
