@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
+#include "effects/numbers/damage_feedback.hpp"
 #include "effects/vfx.hpp"
 #include "engine/frame.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/render_counters.hpp"
 #include "engine/scene/scenes.hpp"
-#include "effects/numbers/damage_feedback.hpp"
 #include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {
@@ -69,7 +69,11 @@ void LiveEffects(benchmark::State& state) {
     Time::SetCaptureStep(0);
     Scenes::DestroyEverything();
 }
-BENCHMARK(LiveEffects)->Name("effects/skills")->Args({50, 0})->Args({50, 100})->Unit(benchmark::kMillisecond);
+BENCHMARK(LiveEffects)
+    ->Name("effects/skills")
+    ->Args({50, 0})
+    ->Args({50, 100})
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Orvessa::Keepwright

@@ -35,7 +35,8 @@ protected:
 
     /// One building, and one unit.
     static Battle& ShowBattle() {
-        const std::shared_ptr<Battle> battle = Samples::StartBattle({Samples::House(Data::BuildingID::townhall, 20, 20)});
+        const std::shared_ptr<Battle> battle =
+            Samples::StartBattle({Samples::House(Data::BuildingID::townhall, 20, 20)});
         battle->AddUnit(Samples::Bystander(), 5, 5);
         Samples::RunFrames(*battle, 2);
         Stage::ShowBattle({.battle = battle});
@@ -60,7 +61,9 @@ TEST_F(Numbers, ABurstFillsSixSlotsAndAPauseBeginsAnew) {
 TEST_F(Numbers, AnElementKeepsItsMainNumberCompanyForAWhile) {
     const Handle<Node> target = Node::Create("target");
     const auto start = [&] {
-        return ZARN_FloatText::Num({.kind = Kind::Element, .text = "+9", .follow = target})->GetNode()->Position();
+        return ZARN_FloatText::Num({.kind = Kind::Element, .text = "+9", .follow = target})
+            ->GetNode()
+            ->Position();
     };
     ZARN_DamageFeedback::Hit(Kind::Normal, Vec3(0), 58, "", target);
     ZARN_DamageFeedback::Heal(Vec3(0), 5, 1, target);
@@ -114,11 +117,23 @@ TEST_F(Numbers, ThePoolIsCappedAndHandsOutPlainTexts) {
 }
 
 TEST_F(Numbers, HitsAreClassedAgainstTheRecentOnes) {
-    const struct { float damage; Kind kind; bool skill = false; float health = 0; } hits[] = {
-        {100, Kind::Normal}, {0, Kind::Normal}, {900, Kind::Skill, true}, {100, Kind::Skill, false, 400}, {100, Kind::Normal, false, 401}, {160, Kind::Skill}, {53, Kind::Small}, {51, Kind::Normal}};
+    const struct {
+        float damage;
+        Kind kind;
+        bool skill = false;
+        float health = 0;
+    } hits[] = {{100, Kind::Normal},
+                {0, Kind::Normal},
+                {900, Kind::Skill, true},
+                {100, Kind::Skill, false, 400},
+                {100, Kind::Normal, false, 401},
+                {160, Kind::Skill},
+                {53, Kind::Small},
+                {51, Kind::Normal}};
     ZARN_DamageFeedback::ResetBattle();
     for (const auto& hit : hits) {
-        EXPECT_EQ(ZARN_DamageFeedback::Classify(hit.damage, hit.skill, hit.health), hit.kind) << hit.damage;
+        EXPECT_EQ(ZARN_DamageFeedback::Classify(hit.damage, hit.skill, hit.health), hit.kind)
+            << hit.damage;
     }
     EXPECT_EQ(ZARN_DamageFeedback::Classify(1, true, 0, /*crit=*/true), Kind::Crit);
     ZARN_DamageFeedback::ResetBattle();
@@ -148,7 +163,12 @@ TEST_F(Numbers, ElementHitsAreThrottledByDefenderAndMayBeHeld) {
         ZARN_ElemFeedback::Consume(battle);
         EXPECT_TRUE(battle.zarnElemHits.empty());
     };
-    consume({{.rel = -1, .delta = -0.4f}, {.delta = 7}, {.rel = -1, .delta = -2.5f}, {.rel = 1, .delta = 3}, {.onUnit = true, .rel = 1, .delta = 9}, {.index = 4, .rel = 1, .delta = 5}});
+    consume({{.rel = -1, .delta = -0.4f},
+             {.delta = 7},
+             {.rel = -1, .delta = -2.5f},
+             {.rel = 1, .delta = 3},
+             {.onUnit = true, .rel = 1, .delta = 9},
+             {.index = 4, .rel = 1, .delta = 5}});
     EXPECT_THAT(Showing(), UnorderedElementsAre("−2", "+9"));
     RunFor(0.8f);
 

@@ -22,10 +22,10 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/canvas.hpp"
+#include "services/audio/audio_mix.hpp"
 #include "sprites/temp_art.hpp"
 #include "tests/support/effects/duel_test.hpp"
 #include "tests/support/launch/launch_options.hpp"
-#include "services/audio/audio_mix.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Testing {
@@ -84,17 +84,42 @@ protected:
     static std::vector<Case> Cases(Handle<Node> unit) {
         constexpr std::array kOfShots{0.4f, 0.62f, 0.9f};
         return {
-            {"slash", [] { ZARN_FX::Slash({-1, 0, 0}, {1, 0.5f, 0}, kAmber); }, {0.06f, 0.16f, 0.3f}},
-            {"dust and embers", [] { ZARN_FX::Dust(-kRight, kAmber, 6); ZARN_FX::Embers(kRight, kAmber, 10, 1, 1); }},
-            {"ring and crack", [] { ZARN_FX::Ring(-kRight, kAmber, 1.5f, 0.8f); ZARN_FX::Crack(kRight, kAmber, 1.5f); }},
+            {"slash",
+             [] { ZARN_FX::Slash({-1, 0, 0}, {1, 0.5f, 0}, kAmber); },
+             {0.06f, 0.16f, 0.3f}},
+            {"dust and embers",
+             [] {
+                 ZARN_FX::Dust(-kRight, kAmber, 6);
+                 ZARN_FX::Embers(kRight, kAmber, 10, 1, 1);
+             }},
+            {"ring and crack",
+             [] {
+                 ZARN_FX::Ring(-kRight, kAmber, 1.5f, 0.8f);
+                 ZARN_FX::Crack(kRight, kAmber, 1.5f);
+             }},
             {"banner", [] { ZARN_FX::Banner(Vec3(0), kAmber); }, {0.2f, 0.6f, 1.1f}},
             {"heal", [=] { ZarnHealFx::Spawn(unit); }},
-            {"reflect", [] { ZARN_KimReflectFx::Glint(-kRight); ZARN_KimReflectFx::Pulse(kRight, 0.07f); }, {0.02f, 0.08f, 0.12f}},
-            {"taps", [] { ZARN_ClickFx::Move({100, 100}); ZARN_ClickFx::Attack({230, 100}); }, {0.04f, 0.16f, 0.3f}},
+            {"reflect",
+             [] {
+                 ZARN_KimReflectFx::Glint(-kRight);
+                 ZARN_KimReflectFx::Pulse(kRight, 0.07f);
+             },
+             {0.02f, 0.08f, 0.12f}},
+            {"taps",
+             [] {
+                 ZARN_ClickFx::Move({100, 100});
+                 ZARN_ClickFx::Attack({230, 100});
+             },
+             {0.04f, 0.16f, 0.3f}},
             {"boulder", [] { TestShot::Fire(UnitID::siegecatapult); }, kOfShots},
             {"bolt", [] { TestShot::Fire(UnitID::siegeballista); }, kOfShots},
             {"orb", [] { TestShot::Fire(UnitID::thuatsi); }, {0.4f, 0.58f, 0.7f}},
-            {"plain boulder", [] { LaunchWith({"-zarnfiresim", "0"}); TestShot::Fire(UnitID::siegecatapult); }, {0.58f, 0.8f, 1.3f}},
+            {"plain boulder",
+             [] {
+                 LaunchWith({"-zarnfiresim", "0"});
+                 TestShot::Fire(UnitID::siegecatapult);
+             },
+             {0.58f, 0.8f, 1.3f}},
         };
     }
 };
@@ -135,7 +160,14 @@ TEST_F(SmallEffects, ThePoolRefusesTheLeastImportantFirst) {
     EXPECT_EQ(ZARN_FxPool::Created, 3);
 
     std::vector<std::pair<Handle<SpriteRenderer>, FxCat>> lent;
-    const struct { FxCat category; int given; } requests[] = {{FxCat::CONTACT, 14}, {FxCat::HERO, 10}, {FxCat::AMBIENT, 0}, {FxCat::SECONDARY, 12}, {FxCat::CRITICAL, 20}};
+    const struct {
+        FxCat category;
+        int given;
+    } requests[] = {{FxCat::CONTACT, 14},
+                    {FxCat::HERO, 10},
+                    {FxCat::AMBIENT, 0},
+                    {FxCat::SECONDARY, 12},
+                    {FxCat::CRITICAL, 20}};
     for (const auto& [category, given] : requests) {
         for (int i = 0; i < 20; ++i) {
             lent.emplace_back(ZARN_FxPool::Get(category, "fx"), category);
@@ -146,7 +178,9 @@ TEST_F(SmallEffects, ThePoolRefusesTheLeastImportantFirst) {
         ZARN_FxPool::Release(renderer, category);
     }
     EXPECT_EQ(ZARN_FxPool::Total(), 0);
-    EXPECT_EQ(ZARN_FxPool::Stats(), "peak 56 | spawn C20 H10 K14 S12 A0 | deny H10 K6 S8 A20 | created 56 reused 3 destroyed 0");
+    EXPECT_EQ(ZARN_FxPool::Stats(),
+              "peak 56 | spawn C20 H10 K14 S12 A0 | deny H10 K6 S8 A20 | created 56 reused 3 "
+              "destroyed 0");
 }
 
 TEST_F(SmallEffects, ATravellingFrameSetArrivesAndPlaysThreeCycles) {
@@ -200,17 +234,29 @@ TEST_F(SmallEffects, ItemCellsAreDecoratedByRarityAndPlus) {
     Screen::SetSize(1280, 720);
     Camera::Main()->background = Color::Hex(0x221813);
     const Handle<Node> canvas = Kit::MakeCanvas("bag", 0);
-    const struct { std::string_view rarity; int plus; int frameParts; std::string_view sibling; int siblingParts; } items[] = {
-        {"trang", 6, 0, "", 0}, {"xanh", 7, 4, "PlusGlow", 1}, {"trang", 9, 0, "PlusGlow", 5}, {"vang", 0, 5, "", 0}, {"tim", 11, 7, "PlusGlow", 7}, {"cam", 12, 7, "PlusFire", 18}};
+    const struct {
+        std::string_view rarity;
+        int plus;
+        int frameParts;
+        std::string_view sibling;
+        int siblingParts;
+    } items[] = {{"trang", 6, 0, "", 0},         {"xanh", 7, 4, "PlusGlow", 1},
+                 {"trang", 9, 0, "PlusGlow", 5}, {"vang", 0, 5, "", 0},
+                 {"tim", 11, 7, "PlusGlow", 7},  {"cam", 12, 7, "PlusFire", 18}};
     Handle<Node> slot;
     for (const auto& item : items) {
-        slot = AddRect(canvas, "slot", Placement::At(Anchor::kLeft, {200 + 240 * canvas->ChildCount(), 0}, Vec2(150)));
+        slot =
+            AddRect(canvas, "slot",
+                    Placement::At(Anchor::kLeft, {200 + 240 * canvas->ChildCount(), 0}, Vec2(150)));
         const Handle<Node> cell = AddWidget<Image>(slot, "cell", {}, Color::Hex(0x3a2c24));
         AddRect(slot, "icon");
         const Handle<Node> frame = ZARN_IconRarityFx::Attach(cell, item.rarity);
         ZARN_IconPlusFire::Attach(cell, item.plus, item.rarity);
         EXPECT_EQ(frame ? frame->ChildCount() : 0, item.frameParts) << item.rarity;
-        EXPECT_EQ(item.sibling.empty() ? slot->ChildCount() - 2 : slot->Find(item.sibling)->ChildCount(), item.siblingParts) << item.plus;
+        EXPECT_EQ(
+            item.sibling.empty() ? slot->ChildCount() - 2 : slot->Find(item.sibling)->ChildCount(),
+            item.siblingParts)
+            << item.plus;
     }
     KeepPicture(Draw().Cropped({.y = 270, .width = 1280, .height = 180}), "item_cells");
 
@@ -235,7 +281,8 @@ TEST_F(SmallEffects, TheBoardShowsEveryElementInTestModeOnly) {
     using enum ZARN_FloatText::Kind;
     Node::Create("caption")->Add<ZARN_DfCaption>();
     ZARN_DfCaption::Title = "numbers";
-    for (const auto& [kind, name] : {std::pair(Small, "small"), {Crit, "crit"}, {Dot, "poison"}, {Reflect, "reflect"}}) {
+    for (const auto& [kind, name] :
+         {std::pair(Small, "small"), {Crit, "crit"}, {Dot, "poison"}, {Reflect, "reflect"}}) {
         const Vec3 at{-3 + 2 * Count(ZARN_DfCaption::Items), -2, 0};
         ZARN_FloatText::Num({.kind = kind, .at = at, .text = "-240"});
         ZARN_DfCaption::Items.push_back({at, name});

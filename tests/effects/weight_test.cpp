@@ -44,7 +44,8 @@ protected:
 TEST_F(Weight, AHitStopFreezesEasesBackAndRestsBeforeTheNext) {
     ZARN_HitStop::Do(0.5f);
     ZARN_HitStop::Slow(0.5f, 0.5f);
-    for (const auto& [seconds, scale] : {std::pair(0.1f, 0.06f), {0.04f, 0.45f}, {0.2f, 0.45f}, {0.1f, 1}}) {
+    for (const auto& [seconds, scale] :
+         {std::pair(0.1f, 0.06f), {0.04f, 0.45f}, {0.2f, 0.45f}, {0.1f, 1}}) {
         RunFor(seconds);
         EXPECT_EQ(Time::Scale(), scale);
     }

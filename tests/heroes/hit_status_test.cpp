@@ -1,6 +1,7 @@
+#include "heroes/statuses/hit_status.hpp"
+
 #include "engine/particles/particle_system.hpp"
 #include "engine/scene/registry.hpp"
-#include "heroes/statuses/hit_status.hpp"
 #include "sprites/skins/guard_skin.hpp"
 #include "stage/battle_on_show.hpp"
 #include "tests/heroes/troops/troop_test.hpp"
@@ -20,7 +21,9 @@ protected:
 TEST_F(HitStatus, LastsIsReplacedByAnotherElementAndWearsOff) {
     const Figure figure = Deploy(Data::UnitID::archer);
     const Handle<Renderer> body = figure->BodyRenderers().front();
-    const auto red = [&] { return body->Overrides(0).GetColor(kMainColor).r / body->GetMaterial()->MainColor().r; };
+    const auto red = [&] {
+        return body->Overrides(0).GetColor(kMainColor).r / body->GetMaterial()->MainColor().r;
+    };
     ZARN_HitStatus::Apply(figure, El::HOA, 1);
     ZARN_HitStatus::Apply(figure, El::HOA, 3);
     RunFor(2);
@@ -37,6 +40,13 @@ TEST_F(HitStatus, LastsIsReplacedByAnotherElementAndWearsOff) {
     EXPECT_EQ(figure->Freeze, 1);
     EXPECT_EQ(red(), 1);
     EXPECT_FALSE(FindFirst<ParticleSystem>());
+
+    // When its figure falls, the last particles die out in place.
+    ZARN_HitStatus::Apply(figure, El::DOC, 3);
+    figure->GetNode()->DestroyNow();
+    EXPECT_TRUE(FindFirst<ParticleSystem>());
+    RunFor(1.6f);
+    EXPECT_FALSE(FindFirst<ParticleSystem>());
 }
 
 TEST_F(HitStatus, ASplashReachesTheGuardsOfNearBuildings) {
@@ -44,7 +54,8 @@ TEST_F(HitStatus, ASplashReachesTheGuardsOfNearBuildings) {
     Stage::BattleShow town;
     for (const float x : {0.0f, 0.4f, 2.0f, 2.1f}) {
         const Handle<Node> building = NodeAt({x, 0});
-        building->Add<ZARN_GuardSkin>()->ds = ZARN_DirSprite::Attach(Node::Create("guard", building), "ORIG_TL_QUORIL");
+        building->Add<ZARN_GuardSkin>()->ds =
+            ZARN_DirSprite::Attach(Node::Create("guard", building), "ORIG_TL_QUORIL");
         town.buildings.push_back({.node = building});
     }
     Stage::ShowBattle(town);

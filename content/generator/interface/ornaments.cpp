@@ -92,8 +92,12 @@ Canvas Spinner(int frame) {
 SpriteRecipes Ornaments() {
     SpriteRecipes recipes = {
         // One world unit wide, as the effects that size them expect.
-        {.path = "ZARN/zarn_fx_glow", .paint = [] { return Light(256, kWhite, Glow); }, .pixelsPerUnit = 256},
-        {.path = "ZARN/zarn_fx_ring", .paint = [] { return Light(256, kWhite, Halo); }, .pixelsPerUnit = 256},
+        {.path = "ZARN/zarn_fx_glow",
+         .paint = [] { return Light(256, kWhite, Glow); },
+         .pixelsPerUnit = 256},
+        {.path = "ZARN/zarn_fx_ring",
+         .paint = [] { return Light(256, kWhite, Halo); },
+         .pixelsPerUnit = 256},
         {"ZARN/zarn_rays", [] { return Light(512, kWhite, Rays); }},
         {"ZARN/zarn_vignette", [] { return Light(256, kBlack, Vignette); }},
         {"ZARN/zarn_ring_normal", [] { return PortraitRing().Painted(256); }},

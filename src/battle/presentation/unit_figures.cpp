@@ -5,6 +5,7 @@
 #include "battle/presentation/siege.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "effects/modules/nga_mi/nga_mi_perf.hpp"
+#include "effects/numbers/elem_board.hpp"
 #include "effects/overlay/vfx_qo.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "services/audio/skill_sfx.hpp"
@@ -84,6 +85,7 @@ void SpawnHero(Handle<BattleUnit> hero) {
     GiveHeroABody(hero, driver);
     Stage::SetHeroNode(hero);
     ZARN_NgaMiPerf::Ensure(hero);
+    ZARN_ElemBoard::Ensure(hero);
     RaidLayers::probeHero(hero);
     StartAuras(hero);
     Announce("NHÂN VẬT MÔN PHÁI XUẤT TRẬN", kArrivalInk);

@@ -1,5 +1,6 @@
 #include "effects/shots/arrow_flight.hpp"
 
+#include "base/pieces/building_points.hpp"
 #include "effects/shots/arrow_3d.hpp"
 #include "effects/shots/arrow_parts.hpp"
 #include "effects/shots/effect_sheet.hpp"
@@ -18,21 +19,35 @@ constexpr float kLateShare = 0.6f;
 constexpr float kQuiverSeconds = 0.12f;
 constexpr float kRestSeconds = 1.4f;
 constexpr float kShrinkSeconds = 0.3f;
+/// From a building's middle to its wall, as a share of its footprint's side.
+constexpr float kWallShare = 0.3f;
+
+/// In the 2D view. A building's node is at its corner.
+Vec3 StandingPoint(Handle<Node> node) {
+    const Handle<Building> building = node->Get<Building>();
+    return building ? VisualCenter(*building) : node->Position();
+}
+
+std::optional<Vec3> Above(Vec3 standingPoint, float height) {
+    const std::optional<Vec3> ground = ZARN_World3D::To3D(standingPoint);
+    return ground ? std::optional(*ground + kUp * height) : std::nullopt;
+}
 
 }  // namespace
 
 bool ArrowFlight::Begin(Handle<Node> model) {
-    const Vec3 start2 = (shot_.shooter ? shot_.shooter : shot_.projectile->GetNode())->Position();
+    const Vec3 start2 = StandingPoint(shot_.shooter ? shot_.shooter : shot_.projectile->GetNode());
     const float launchHeight =
         shot_.fromTower ? 0.88f * ZARN_Arrow3D::TopOf(start2, 4.5f) : kBowHeight;
-    hEnd_ = AtBuilding() ? Clamp(0.45f * ZARN_Arrow3D::TopOf(Target()->Position(), 2), 0.8f, 2.6f)
-                         : kChestHeight;
-    const std::optional<Vec3> start = ZARN_World3D::To3D(start2, launchHeight);
+    hEnd_ = AtBuilding()
+                ? Clamp(0.45f * ZARN_Arrow3D::TopOf(StandingPoint(Target()), 2), 0.8f, 2.6f)
+                : kChestHeight;
+    const std::optional<Vec3> start = Above(start2, launchHeight);
+    s3_ = start.value_or(Vec3(0));
     const std::optional<Vec3> end = End();
     if (!start || !end) {
         return false;
     }
-    s3_ = *start;
     e3_ = *end;
     len_ = ZARN_Arrow3D::Len();
     time_ = std::max(Distance(start2, shot_.aim->Position()) / std::max(shot_.speed, 0.01f), 0.05f);
@@ -87,7 +102,15 @@ void ArrowFlight::AddTrails() {
 }
 
 std::optional<Vec3> ArrowFlight::End() const {
-    return Target() ? ZARN_World3D::To3D(Target()->Position(), hEnd_) : std::nullopt;
+    const std::optional<Vec3> middle =
+        Target() ? Above(StandingPoint(Target()), hEnd_) : std::nullopt;
+    const Handle<Building> building = middle ? Target()->Get<Building>() : nullptr;
+    if (!building) {
+        return middle;
+    }
+    // It stops at the wall, where it can be seen.
+    const float toWall = kWallShare * building->rows() * ZARN_World3D::Mpc();
+    return MoveTowards(*middle, Vec3(s3_.x, middle->y, s3_.z), toWall);
 }
 
 void ArrowFlight::Update() {

@@ -85,6 +85,9 @@ void ZARN_HitStatus::Apply(Handle<Node> host, El element, float seconds) {
     status.el_ = element;
     status.until_ = Time::Now() + seconds;
     status.npc_ = host->Get<ZARN_Npc3D>();
+    if (status.npc_) {
+        status.body_ = status.npc_->BodyRenderers();
+    }
     if (status.layers_.empty()) {
         for (const StatusLayer& layer : StatusLayersOf(element)) {
             status.layers_.push_back(status.Loop(layer));
@@ -132,9 +135,9 @@ Handle<Node> ZARN_HitStatus::Loop(const StatusLayer& layer) const {
     const Handle<Node> node =
         Node::Create(fmt::format("~ZARN_HitStatus_{}", NameOf(el_)), GetNode());
     node->SetLocalPosition(kUp * (0.5f * cell / hostScale.y));
-    const Handle<SpriteRenderer> body = GetNode()->Get<SpriteRenderer>();
+    const Handle<SpriteRenderer> sprite = GetNode()->Get<SpriteRenderer>();
     const Handle<ParticleSystem> particles = node->Add<ParticleSystem>(effect, MaterialOf(layer));
-    particles->sortingOrder = (body ? body->sortingOrder : 0) + layer.order;
+    particles->sortingOrder = (sprite ? sprite->sortingOrder : 0) + layer.order;
     particles->Play();
     return node;
 }
@@ -160,7 +163,7 @@ void ZARN_HitStatus::Clear() {
 }
 
 void ZARN_HitStatus::Paint(Color tint) const {
-    for (const Handle<Renderer>& part : npc_->BodyRenderers()) {
+    for (const Handle<Renderer>& part : body_) {
         for (int slot = 0; part && slot < Count(part->materials); ++slot) {
             if (const Ref<Material>& material = part->materials[slot];
                 material && !IsShadow(*material)) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/math/color.hpp"
+#include "engine/render/renderer.hpp"
 #include "engine/scene/node.hpp"
 #include "world3d/react/impact.hpp"
 
@@ -39,6 +40,7 @@ private:
     float t_ = 0;
     std::vector<Handle<Node>> layers_;  ///< none while there is no status
     Handle<ZARN_Npc3D> npc_;
+    std::vector<Handle<Renderer>> body_;  ///< kept: a figure that is ending cannot be asked
 };
 
 }  // namespace Orvessa::Keepwright

@@ -14,8 +14,9 @@ namespace {
 constexpr int kChannels = 4;
 
 std::string Settings(const SpriteRecipe& recipe) {
-    return fmt::format(R"({{"border": [{0}, {1}, {0}, {1}], "wrap": "{2}", "pixelsPerUnit": {3}}})", recipe.border.sides,
-                       recipe.border.ends, recipe.tiles ? "repeat" : "clamp", recipe.pixelsPerUnit);
+    return fmt::format(R"({{"border": [{0}, {1}, {0}, {1}], "wrap": "{2}", "pixelsPerUnit": {3}}})",
+                       recipe.border.sides, recipe.border.ends, recipe.tiles ? "repeat" : "clamp",
+                       recipe.pixelsPerUnit);
 }
 
 }  // namespace
@@ -24,7 +25,8 @@ void WriteSprites(Output& output, const SpriteRecipes& recipes) {
     ForEachInParallel(recipes.size(), [&](std::size_t index) {
         const SpriteRecipe& recipe = recipes[index];
         output.Write(recipe.path + ".png", EncodePng(recipe.paint()));
-        if (recipe.tiles || recipe.border != Border{} || recipe.pixelsPerUnit != kUsualPixelsPerUnit) {
+        if (recipe.tiles || recipe.border != Border{} ||
+            recipe.pixelsPerUnit != kUsualPixelsPerUnit) {
             output.WriteText(recipe.path + ".sprite.json", Settings(recipe) + "\n");
         }
     });
