@@ -96,6 +96,10 @@ TEST_F(FlatViewTest, ARaidHasItsOwnGroundAndTheHomesComesBackTheSame) {
     EXPECT_TRUE(Node::FindActive("~ZARN_VS_ground"));
     RunFor(0.3f);
     EXPECT_EQ(ZARN_VisualSlice::groundBuilds, 1);
+    for (const Handle<Building>& building : Grid().buildings) {
+        const Data::BuildingID kind = building->data().id;
+        EXPECT_EQ(bool(SkinOf(building)), kind != wall && kind != guard) << Data::ToString(kind);
+    }
     Photograph("flat_battle");
 
     WorldEvents::hideHomeGround.Raise(true);

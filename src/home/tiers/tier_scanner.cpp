@@ -20,9 +20,13 @@ void ZARN_TierScanner::ScanNow() {
 }
 
 void ZARN_TierScanner::Attach(Handle<Building> building) {
-    using enum Data::BuildingID;
-    if (building && building->id != wall && building->id != guard &&
-        ZARN_VisualTier::Has(building->id)) {
+    if (!building) {
+        return;
+    }
+    // The record's kind, since a guard borrows a tower's template.
+    const Data::BuildingID kind = building->data().id;
+    if (kind != Data::BuildingID::wall && kind != Data::BuildingID::guard &&
+        ZARN_VisualTier::Has(kind)) {
         building->GetNode()->GetOrAdd<ZARN_TierSkin>();
     }
 }

@@ -48,7 +48,7 @@ void ZARN_TierSkin::LateUpdate() {
         return;
     }
     const int level = ZARN_VisualTier::LevelOf(b);
-    const TierRow* row = ZARN_VisualTier::Resolve(b->id, level);
+    const TierRow* row = ZARN_VisualTier::Resolve(b->data().id, level);
     if (!row) {
         SetEnabled(false);
         return;
@@ -79,7 +79,7 @@ bool ZARN_TierSkin::Show(const TierRow& row, int level) {
     ZARN_W3DCity::HideNewArt(b);
     if (ZARN_Device::TestMode()) {
         Log::Info("[ZARN_TIER] {} db={} lv(server)={} lv(client)={} -> tier {} {} ({})",
-                  Data::ToString(b->id), b->data().databaseID, level, b->level(), row.tier,
+                  Data::ToString(b->data().id), b->data().databaseID, level, b->level(), row.tier,
                   row.visual, row.asset);
     }
     return true;
