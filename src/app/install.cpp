@@ -4,6 +4,7 @@
 #include "autopilot/install.hpp"
 #include "base/install.hpp"
 #include "battle/install.hpp"
+#include "combat/install.hpp"
 #include "data/install.hpp"
 #include "effects/install.hpp"
 #include "engine/platform/application.hpp"
@@ -36,6 +37,7 @@ void InstallGame() {
     InstallHeroes();
     InstallHome();
     InstallScreens();
+    InstallCombat();
     InstallBattle();
     InstallAutopilot();
     InstallScenes();

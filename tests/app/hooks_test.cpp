@@ -11,8 +11,6 @@ const std::set<std::string_view> kStillEmpty = {
     // clang-format off
     "base.drivesFigure",
     "base.hideTreeCard",
-    "base.hudBlocksCamera",
-    "base.hudClaimsWorldTap",
     "base.openMarket",
     "base.openPremiumShop",
     "base.roomClientExists",
@@ -38,6 +36,9 @@ const std::set<std::string_view> kStillEmpty = {
     "city.crater",
     "city.registerGate",
     "city.spawnHomeHero",
+    "combat.castBroken",
+    "combat.castResolved",
+    "combat.guardsCrescent",
     "effects.captureShots",
     "effects.deferToContact",
     "effects.holdExtraNumber",

@@ -68,6 +68,9 @@ std::optional<Key> KeyOf(const SDL_Keysym& symbol) {
     if (symbol.scancode >= SDL_SCANCODE_A && symbol.scancode <= SDL_SCANCODE_Z) {
         return Key::A + (symbol.scancode - SDL_SCANCODE_A);
     }
+    if (symbol.scancode >= SDL_SCANCODE_KP_1 && symbol.scancode <= SDL_SCANCODE_KP_0) {
+        return Key::Digit0 + (symbol.scancode - SDL_SCANCODE_KP_1 + 1) % 10;
+    }
     if (symbol.scancode >= SDL_SCANCODE_1 && symbol.scancode <= SDL_SCANCODE_0) {
         return Key::Digit0 + (symbol.scancode - SDL_SCANCODE_1 + 1) % 10;
     }

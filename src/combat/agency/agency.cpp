@@ -1,0 +1,131 @@
+#include "combat/agency/agency.hpp"
+
+#include "combat/agency/agency_marker.hpp"
+#include "combat/commands/hero_link.hpp"
+#include "combat/commands/slots.hpp"
+#include "combat/controls/battle_coordinates.hpp"
+#include "combat/controls/picking.hpp"
+#include "core/clock.hpp"
+#include "core/format.hpp"
+#include "engine/input/input.hpp"
+#include "engine/render/camera.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "stage/raid.hpp"
+
+namespace Orvessa::Keepwright {
+
+ZARN_Agency::Decisions ZARN_Agency::decisions;
+
+bool ZARN_Agency::On() {
+    return ZARN_Device::Arg("-zarnagency", "0") == "1";
+}
+
+bool ZARN_Agency::InputIsReal() {
+    return !ZARN_Device::TestMode() || ZARN_Device::Arg("-zarnphase").empty();
+}
+
+void ZARN_Agency::Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero, bool realInput,
+                       bool aiming) {
+    if (!On()) {
+        return;
+    }
+    if (sim != simRef_.lock()) {
+        simRef_ = sim;
+        Reset();
+    }
+    KeepCrescentManual(*sim, hero);
+    // An order shows in the hero only after the next step.
+    if (hero.zarnIntentB < 0 && sim->frameCount != orderFrame_) {
+        ZARN_AgencyMarker::ClearTarget();
+    }
+    ZARN_AgencyMarker::HeroRing(Combat::BattleToWorld(Combat::ToVec(hero.position)),
+                                hero.zarnManual);
+
+    if (!aiming && realInput && Input::Pressed(MouseButton::Right) && Camera::Main()) {
+        const Vec2 point = Combat::ScreenToBattle(Input::MousePosition());
+        if (const int building = Combat::GroundPick(*sim, point); building >= 0) {
+            Attack(building, 0);
+        } else {
+            MoveTo(point);
+        }
+    }
+}
+
+void ZARN_Agency::KeepCrescentManual(const Battle& sim, const Sim::Unit& hero) {
+    if (sk24Done_ || !hero.ZarnHasSlots()) {
+        return;
+    }
+    sk24Done_ = true;
+    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
+        const Data::ZarnHeroSlot* skill = Combat::SlotOf(hero, slot);
+        if (skill != nullptr && skill->skillId == Combat::kCrescentSkill &&
+            sim.ZarnAutoFlag(slot)) {
+            Stage::RaidHooks::sendCommand(
+                {.type = Data::ZarnCmdType::kAutoCast, .slot = slot, .b = 0});
+            ++decisions.Sk24AutoOff;
+        }
+    }
+}
+
+void ZARN_Agency::Reset() {
+    decisions = {};
+    sk24Done_ = false;
+    ZARN_AgencyMarker::Clear();
+}
+
+void ZARN_Agency::MoveTo(Vec2 battlePos) {
+    Data::ZarnCmd order{.type = Data::ZarnCmdType::kWalkTo};
+    Combat::SetGroundPoint(order, battlePos);
+    Lat("INPUT", Stage::RaidHooks::sendCommand(order), order.type);
+    ++decisions.ManualMoves;
+    Note();
+    ZARN_AgencyMarker::Goal(Combat::BattleToWorld(battlePos));
+    ZARN_AgencyMarker::ClearTarget();
+}
+
+void ZARN_Agency::Attack(int building, int count) {
+    const Data::ZarnCmd order{.type = Data::ZarnCmdType::kAttack,
+                              .slot = ZARN_Device::Arg("-zarnatkcount", "1") == "0" ? 0 : count,
+                              .b = building};
+    Lat("INPUT", Stage::RaidHooks::sendCommand(order), order.type);
+    ++decisions.ManualTargets;
+    Note();
+    if (const std::shared_ptr<Battle> sim = simRef_.lock()) {
+        orderFrame_ = sim->frameCount;
+        ZARN_AgencyMarker::Target(sim, building);
+    }
+}
+
+void ZARN_Agency::Note() {
+    const float now = Time::Now();
+    if (decisions.LastDecision >= 0) {
+        decisions.LongestGap = std::max(decisions.LongestGap, now - decisions.LastDecision);
+    } else {
+        decisions.FirstDecision = now;
+    }
+    decisions.LastDecision = now;
+    ++decisions.PlayerCmds;
+}
+
+void ZARN_Agency::NoteSkill() {
+    if (On()) {
+        Note();
+        ++decisions.ManualSkillCasts;
+    }
+}
+
+void ZARN_Agency::Lat(std::string_view stage, int seq, int type, int frame) {
+    constexpr std::size_t kMostBytes = 64 * 1024;
+    if (!On()) {
+        return;
+    }
+    if (LatLog.size() > kMostBytes && InputIsReal()) {
+        LatLog.erase(0, LatLog.find('\n', kMostBytes / 2) + 1);
+    }
+    LatLog += fmt::format("{},{},{},{},{},{}\n", stage, seq, type, frame,
+                          Format::Number(Time::Now(), "0.000"),
+                          ToInt64(Clock::UtcNow().UnixSeconds() * 1000));
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,232 @@
+#include "combat/combat_hud.hpp"
+
+#include "combat/agency/agency.hpp"
+#include "combat/agency/agency_marker.hpp"
+#include "combat/controls/battle_coordinates.hpp"
+#include "combat/controls/picking.hpp"
+#include "core/log.hpp"
+#include "core/strings.hpp"
+#include "engine/input/input.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "launch/profile.hpp"
+#include "stage/battle_on_show.hpp"
+#include "stage/raid.hpp"
+#include "stage/stage.hpp"
+
+namespace Orvessa::Keepwright {
+
+namespace {
+
+/// Of the held movement keys: zero, or one of eight unit vectors.
+Vec2 KeyVec() {
+    if (!ZARN_Agency::InputIsReal()) {
+        return {0, 0};
+    }
+    const auto held = [](Key letter, Key arrow) {
+        return Input::Held(letter) || Input::Held(arrow) ? 1.0f : 0.0f;
+    };
+    return Normalized(Vec2(held(Key::D, Key::Right) - held(Key::A, Key::Left),
+                           held(Key::W, Key::Up) - held(Key::S, Key::Down)));
+}
+
+std::string SlotSummary(const Sim::Unit& hero) {
+    std::vector<std::string> items;
+    for (int slot = 0; slot < Count(hero.unit.zarnSlots); ++slot) {
+        if (const Data::ZarnHeroSlot* skill = Combat::SlotOf(hero, slot)) {
+            items.push_back(fmt::format("{}. {}", slot + 1, skill->name));
+        }
+    }
+    return items.empty() ? "chưa gắn võ công (Ô VÕ CÔNG)" : Strings::Join(items, "  ");
+}
+
+}  // namespace
+
+ZARN_CombatHud::ZARN_CombatHud()
+    : controls({.now = Time::Now, .send = [](const Data::ZarnCmd& command) {
+                    return Stage::RaidHooks::sendCommand(command);
+                }}) {}
+
+void ZARN_CombatHud::OnBattleDisplayed() {
+    if (!I) {
+        const Handle<Node> node = Node::Create("~ZARN_CombatHud");
+        node->KeepAcrossScenes();
+        I = node->Add<ZARN_CombatHud>();
+    }
+    I->Attach(Stage::LiveBattle());
+}
+
+ZARN_CombatHud::BtnState ZARN_CombatHud::StateOf(int slot) {
+    return I && InRange(slot, I->view.btns) ? I->view.btns[slot].state : BtnState::EMPTY;
+}
+
+std::string ZARN_CombatHud::ButtonText(int slot) {
+    return I && InRange(slot, I->view.btns) ? I->view.btns[slot].name->Text() : "";
+}
+
+bool ZARN_CombatHud::BlocksCamera(Vec2 point) {
+    return Visible() && I->pointers.BlocksCamera(point);
+}
+
+bool ZARN_CombatHud::ClaimsWorldTap(Vec2 point) {
+    if (!Visible()) {
+        return false;
+    }
+    const Battle& sim = *I->controls.link.sim;
+    const bool isOnEnemy = Combat::ScreenPick(sim, point) >= 0 ||
+                           Combat::GroundPick(sim, Combat::ScreenToBattle(point)) >= 0;
+    return BlocksCamera(point) || (isOnEnemy && Combat::PointerRouter::IsFreeForOrders());
+}
+
+void ZARN_CombatHud::OnCreated() {
+    view.Build(GetNode());
+    preview_.Build(GetNode());
+
+    Combat::CastChannel* const casts = &controls.casts;
+    Stage::RaidEvents::commandsSent.Connect(
+        this, [casts](int frame, const auto& commands) { casts->OnCmdsSent(frame, commands); });
+    Stage::RaidEvents::castsJudged.Connect(
+        this, [casts](const auto& verdicts) { casts->OnLocalAcks(verdicts); });
+    Answers::commandAcknowledged.Connect(this,
+                                         [casts](const auto& ack) { casts->OnServerAck(ack); });
+    casts->rejected.Connect(this, [this](int slot) {
+        if (InRange(slot, view.btns)) {
+            view.btns[slot].Shake();
+        }
+    });
+    Stage::battleClosed.Connect(this, [this] {
+        SetVisible(false);
+        controls.link.sim.reset();
+        ZARN_AgencyMarker::Clear();
+    });
+}
+
+void ZARN_CombatHud::Attach(std::shared_ptr<Battle> battle) {
+    if (battle) {
+        battle->switches.zarnDevCommands =
+            ZARN_Device::TestMode() && ZARN_Profile::Has("-zarndevcmd");
+        ListenTo(*battle);
+    }
+    controls.Attach(std::move(battle));
+    castPresenter.autoShown = 0;
+    eventPresenter.counts.clear();
+    for (Combat::SkillBtn& button : view.btns) {
+        button.ForgetSkill();
+    }
+    SetVisible(false);
+}
+
+/// The callbacks act only while the HUD holds that battle, and a fault in them cannot stop its
+/// step.
+void ZARN_CombatHud::ListenTo(Battle& battle) {
+    const auto isHeld = [sim = &battle] { return I && I->controls.link.sim.get() == sim; };
+    battle.callbacks.zarnCastCallback = [isHeld](int slot, int phase, int reason,
+                                                 Sim::BattleVector2 origin,
+                                                 Sim::BattleVector2 point, int building) {
+        const Combat::CastReport report{
+            slot, phase, reason, Combat::ToVec(origin), Combat::ToVec(point), building};
+        if (isHeld()) {
+            Guarded([&] { I->castPresenter.OnCast(report); });
+        }
+    };
+    battle.callbacks.zarnEventCallback = [isHeld](int kind, int index, float value) {
+        if (isHeld()) {
+            Guarded([&] { I->eventPresenter.OnEvent({kind, index, value}); });
+        }
+    };
+}
+
+void ZARN_CombatHud::SetVisible(bool visible) {
+    visible_ = visible;
+    view.SetVisible(visible);
+    if (visible) {
+        damagePanel_.MoveAside(Stage::raid.damagePanel);
+        Log::Info("[ZARN_HUD] HIEN (nhan vat da tha, {})", SlotSummary(*controls.link.Hero()));
+        return;
+    }
+    damagePanel_.PutBack();
+    preview_.ShowPreview(false);
+    pointers.Clear();
+    controls.aim.EndAim();
+}
+
+void ZARN_CombatHud::Update() {
+    const Sim::Unit* hero = controls.link.Hero();
+    const bool shouldShow = hero != nullptr && hero->IsAlive() && Stage::raid.IsRunning() &&
+                            Stage::IsShowing(Stage::View::Battle);
+    if (shouldShow != visible_) {
+        SetVisible(shouldShow);
+    }
+    if (visible_) {
+        view.FitToSafeArea();
+        view.FitJoystick();
+        HandleInput(*hero);
+        Refresh(*hero);
+    }
+}
+
+void ZARN_CombatHud::HandleInput(const Sim::Unit& hero) {
+    const bool realInput = ZARN_Agency::InputIsReal();
+    if (realInput) {
+        pointers.RouteRealPointers(hero);
+        HandleSkillKeys(hero);
+    }
+    ZARN_Agency::Tick(controls.link.sim, hero, realInput, controls.aim.IsAiming());
+    FollowMouseAim(hero);
+    Steer(hero);
+}
+
+void ZARN_CombatHud::HandleSkillKeys(const Sim::Unit& hero) {
+    Combat::SkillAim& aim = controls.aim;
+    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
+        if (Input::Pressed(Key::Digit1 + slot)) {
+            aim.KeyDown(slot, hero);
+        }
+        if (Input::Released(Key::Digit1 + slot) && aim.FollowsMouse()) {
+            // A stroke shorter than a frame has had no aim yet.
+            aim.UpdateMouseAim(hero, Input::MousePosition());
+            aim.KeyUp(slot, hero);
+        }
+    }
+}
+
+void ZARN_CombatHud::FollowMouseAim(const Sim::Unit& hero) {
+    if (!controls.aim.FollowsMouse()) {
+        return;
+    }
+    if (Input::Pressed(MouseButton::Right) || Input::Pressed(Key::Escape)) {
+        controls.aim.CancelAim("PC");
+    } else {
+        controls.aim.UpdateMouseAim(hero, Input::MousePosition());
+    }
+}
+
+void ZARN_CombatHud::Steer(const Sim::Unit& hero) {
+    Vec2 move = KeyVec();
+    if (move == Vec2(0) && pointers.HoldsJoystick()) {
+        move = pointers.joyVec;
+    }
+    controls.moves.ReconcileMove(hero, move, controls.aim.aimSlot);
+    controls.moves.Predict(hero, move, controls.casts.HoldsMovement());
+    controls.moves.Steer(hero, move);
+}
+
+void ZARN_CombatHud::Refresh(const Sim::Unit& hero) {
+    const Combat::SkillAim& aim = controls.aim;
+    view.ShowHero(hero);
+    view.ShowJoystick(hero.zarnManual, pointers.HoldsJoystick(), KeyVec());
+    view.ShowCancel(aim.IsAiming() && !aim.aimFromMouse, aim.aimCancel);
+    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
+        view.btns[slot].Refresh({.skill = Combat::SlotOf(hero, slot),
+                                 .status = controls.casts.StatusOf(hero, slot),
+                                 .autoOn = controls.link.sim->ZarnAutoFlag(slot),
+                                 .pressed = aim.aimSlot == slot || pointers.IsPressed(slot)});
+    }
+    preview_.DrawPreview(hero, aim);
+
+    Combat::MessageLine& message = controls.link.message;
+    message.msgT = MoveTowards(message.msgT, 0, Time::Delta());
+    view.ShowMessage(message);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,60 @@
+// The controls with which the player steers the hero in a raid. See docs/combat.md.
+#pragma once
+
+#include "combat/controls/pointer_router.hpp"
+#include "combat/presentation/cast_presenter.hpp"
+#include "combat/presentation/event_presenter.hpp"
+#include "combat/view/aim_preview.hpp"
+#include "combat/view/panel_shift.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The front over the controls, their view and the presenters. It is made for the first battle,
+/// serves all later ones, and shows while the battle runs and the hero stands.
+class ZARN_CombatHud : public Component {
+public:
+    using BtnState = Combat::BtnState;
+
+    static inline Handle<ZARN_CombatHud> I;
+
+    ZARN_CombatHud();
+
+    /// Attaches the HUD to the live battle.
+    static void OnBattleDisplayed();
+
+    static bool Visible() { return I && I->visible_; }
+    static float Scale() { return I ? I->view.Scale() : 1; }
+    // Any slot may be given.
+    static BtnState StateOf(int slot);
+    static std::string ButtonText(int slot);
+
+    // What the town's camera asks about a screen point.
+    static bool BlocksCamera(Vec2 point);
+    static bool ClaimsWorldTap(Vec2 point);
+
+    Combat::HeroControls controls;
+    Combat::HudView view;
+    Combat::PointerRouter pointers{controls, view};
+    Combat::CastPresenter castPresenter{controls};
+    Combat::EventPresenter eventPresenter{controls.link};
+
+private:
+    void OnCreated() override;
+    void Update() override;
+
+    void Attach(std::shared_ptr<Battle> battle);
+    void ListenTo(Battle& battle);
+    void SetVisible(bool visible);
+
+    void HandleInput(const Sim::Unit& hero);
+    void HandleSkillKeys(const Sim::Unit& hero);
+    void FollowMouseAim(const Sim::Unit& hero);
+    void Steer(const Sim::Unit& hero);
+    void Refresh(const Sim::Unit& hero);
+
+    Combat::AimPreview preview_;
+    Combat::PanelShift damagePanel_;
+    bool visible_ = false;
+};
+
+}  // namespace Orvessa::Keepwright

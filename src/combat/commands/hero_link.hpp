@@ -1,0 +1,64 @@
+// What the controls' logic needs of the world: a clock, a way out for commands, and the battle.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "data/hero_command.hpp"
+#include "engine/math/vectors.hpp"
+#include "sim/battle.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+
+/// The HUD's one line of advice. A new message replaces the old at once.
+struct MessageLine {
+    static constexpr float kSeconds = 1.8f;
+
+    std::string text{};
+    bool bad = false;
+    float msgT = 0;  ///< seconds left
+};
+
+struct HeroLink {
+    std::function<float()> now;  ///< game time
+    /// Gives the command's sequence number, or -1 when it was dropped.
+    std::function<int(const Data::ZarnCmd&)> send;
+    std::shared_ptr<Battle> sim{};
+    MessageLine message{};
+
+    /// Dead or alive; null before it is deployed. Valid until the next step.
+    const Sim::Unit* Hero() const {
+        const int index = sim ? sim->ZarnHeroIndex() : -1;
+        return index >= 0 ? &sim->_units[index] : nullptr;
+    }
+    void Msg(std::string text, bool bad = false) {
+        message = {.text = std::move(text), .bad = bad, .msgT = MessageLine::kSeconds};
+    }
+};
+
+inline constexpr bool kBad = true;
+
+inline Vec2 ToVec(Sim::BattleVector2 point) {
+    return {point.x, point.y};
+}
+
+/// A command carries a point in hundredths of a cell.
+inline void SetGroundPoint(Data::ZarnCmd& command, Vec2 point) {
+    command.gx = RoundToInt(point.x * 100.0f);
+    command.gy = RoundToInt(point.y * 100.0f);
+}
+
+/// It carries a unit direction in thousandths.
+inline void SetDirection(Data::ZarnCmd& command, Vec2 direction) {
+    command.dx = RoundToInt(direction.x * 1000.0f);
+    command.dy = RoundToInt(direction.y * 1000.0f);
+}
+
+/// The first direction made unit length, or the second when the first is too short to have one.
+inline Vec2 DirectionOr(Vec2 direction, Vec2 fallback) {
+    constexpr float kLeastSquaredLength = 1e-6f;
+    return Normalized(LengthSquared(direction) < kLeastSquaredLength ? fallback : direction);
+}
+
+}  // namespace Orvessa::Keepwright::Combat

@@ -1,0 +1,57 @@
+// Turns a held direction into few move commands, and switches the hero's mode.
+#pragma once
+
+#include "combat/commands/hero_link.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+
+/// Moves are screen vectors of length 0 to 1.
+class MoveSender {
+public:
+    // What `lastMoveQ` holds besides one of the 32 sectors.
+    static constexpr int kStop = -1;
+    static constexpr int kSendAgain = -2;
+    // What `modeWant` holds.
+    static constexpr int kNoWish = -1;
+    static constexpr int kAutomatic = 0;
+    static constexpr int kManual = 1;
+
+    explicit MoveSender(HeroLink& link) : link_(link) {}
+
+    void Reset();
+    void ToggleMode(const Sim::Unit& hero);
+
+    /// Every frame, before `Steer`: sends again a mode or a move that the hero has lost.
+    void ReconcileMove(const Sim::Unit& hero, Vec2 move, int aimSlot);
+    /// Sets `PredOn` and `PredDir`.
+    void Predict(const Sim::Unit& hero, Vec2 move, bool heldBack);
+    /// Only a hero under manual control is moved.
+    void Steer(const Sim::Unit& hero, Vec2 move);
+    /// Sends when the sector has changed, at most ten times a second.
+    void SendMove(Vec2 move);
+
+    int lastMoveQ = kStop;
+    int modeWant = kNoWish;    ///< asked for, and not yet shown by the hero
+    Vec2 lastBattleDir{1, 0};  ///< where the hero last went or cast
+    float atkPrioUntil = 0;    ///< an ordered attack goes before steering until then
+
+    bool PredOn = false;  ///< the player steers the hero,
+    Vec2 PredDir{0};      ///< in this battle direction
+    int MoveResyncs = 0;
+    int ModeResyncs = 0;
+
+private:
+    void SendMode();
+    void WatchForStuck(const Sim::Unit& hero, Vec2 move, int aimSlot);
+    bool ResendMode();
+    void ResendMove(const Sim::Unit& hero, Vec2 move);
+
+    HeroLink& link_;
+    float lastMoveSent_ = 0;
+    int modeSeen_ = kNoWish;
+    float modeSince_ = 0;
+    float stuckSince_ = -1;
+    float stuckLog_ = 0;
+};
+
+}  // namespace Orvessa::Keepwright::Combat

@@ -1,0 +1,105 @@
+#include "combat/controls/picking.hpp"
+
+#include <limits>
+
+#include "combat/commands/hero_link.hpp"
+#include "combat/controls/battle_coordinates.hpp"
+#include "engine/platform/screen.hpp"
+#include "world3d/zoom/zoom_read.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+
+namespace {
+
+constexpr float kMiss = std::numeric_limits<float>::infinity();
+
+/// The living building of the lowest score, and the first of equals.
+int Best(const Battle& sim, const std::function<float(const Sim::Building&)>& scoreOf) {
+    int best = -1;
+    float lowest = kMiss;
+    for (int index = 0; index < Count(sim._buildings); ++index) {
+        const float score = Alive(sim, index) ? scoreOf(sim._buildings[index]) : kMiss;
+        if (score < lowest) {
+            lowest = score;
+            best = index;
+        }
+    }
+    return best;
+}
+
+float SideOf(const Sim::Building& building) {
+    return static_cast<float>(std::max(building.building.columns, building.building.rows));
+}
+
+float ScreenScore(const Sim::Building& building, Vec2 point) {
+    constexpr float kFigureHeight = 2.3f;  // cells
+    constexpr float kBuildingHeight = 1.4f;
+    constexpr float kReachPerCell = 0.45f;
+    constexpr float kFingerShare = 0.06f;  // of the screen's height
+    constexpr float kWallPenalty = 0.5f;
+
+    const Vec2 centre = ToVec(building.worldCenterPosition);
+    const Vec2 foot = BattleToScreen(centre);
+    const float cell = Distance(foot, BattleToScreen(centre + Vec2(1, 0)));
+    if (cell < 1) {
+        return kMiss;
+    }
+    const bool isFigure =
+        building.IsZarnMaster() || building.building.id == Data::BuildingID::guard;
+    const float height =
+        cell * (isFigure ? kFigureHeight * ZARN_ZoomRead::UnitK() : kBuildingHeight);
+    const float tolerance =
+        kFingerShare * Screen::Size().y + kReachPerCell * cell * (isFigure ? 1 : SideOf(building));
+    const float gap = Distance(point, Vec2(foot.x, Clamp(point.y, foot.y, foot.y + height)));
+    if (gap > tolerance) {
+        return kMiss;
+    }
+    return (isFigure ? 0.0f : 1.0f) + gap / tolerance + (building.IsWall() ? kWallPenalty : 0.0f);
+}
+
+}  // namespace
+
+bool Alive(const Battle& sim, int building) {
+    return sim.Stands(building) &&
+           Battle::IsBuildingCanBeAttacked(sim._buildings[building].building.id);
+}
+
+std::string NameOf(const Battle& sim, int building) {
+    using enum Data::BuildingID;
+    static constexpr std::pair<Data::BuildingID, std::string_view> kNames[] = {
+        {townhall, "Nhà chính"}, {goldmine, "Mỏ"},          {elixirmine, "Mỏ"},
+        {goldstorage, "Kho"},    {elixirstorage, "Kho"},    {buildershut, "Lều thợ"},
+        {armycamp, "Trại quân"}, {barracks, "Doanh trại"},  {wall, "Tường"},
+        {cannon, "Pháo"},        {archertower, "Tháp tên"}, {guard, "Lính gác"},
+    };
+    if (!InRange(building, sim._buildings)) {
+        return "?";
+    }
+    const Sim::Building& named = sim._buildings[building];
+    if (named.IsZarnMaster()) {
+        return "Tướng thủ";
+    }
+    for (const auto& [kind, name] : kNames) {
+        if (kind == named.building.id) {
+            return std::string(name);
+        }
+    }
+    return ToString(named.building.id);
+}
+
+int GroundPick(const Battle& sim, Vec2 point) {
+    constexpr float kMasterHalfSize = 0.9f;
+    constexpr float kMargin = 0.35f;
+    return Best(sim, [&](const Sim::Building& building) {
+        const float half =
+            building.IsZarnMaster() ? kMasterHalfSize : SideOf(building) / 2 + kMargin;
+        const Vec2 gap = ToVec(building.worldCenterPosition) - point;
+        return std::abs(gap.x) > half || std::abs(gap.y) > half ? kMiss : LengthSquared(gap);
+    });
+}
+
+int ScreenPick(const Battle& sim, Vec2 point) {
+    return Best(sim, [&](const Sim::Building& building) { return ScreenScore(building, point); });
+}
+
+}  // namespace Orvessa::Keepwright::Combat

@@ -1,0 +1,20 @@
+// Which enemy lies under a point. Every enemy is a building of the simulation; -1 is none.
+#pragma once
+
+#include <string>
+
+#include "engine/math/vectors.hpp"
+#include "sim/battle.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+
+/// It stands, and is of a kind that can be attacked.
+bool Alive(const Battle& sim, int building);
+std::string NameOf(const Battle& sim, int building);
+
+/// By its square on the ground, at a battle point.
+int GroundPick(const Battle& sim, Vec2 point);
+/// By its upright shape, at a screen point. Figures win over buildings, and those over walls.
+int ScreenPick(const Battle& sim, Vec2 point);
+
+}  // namespace Orvessa::Keepwright::Combat

@@ -1,0 +1,195 @@
+#include "combat/controls/pointer_router.hpp"
+
+#include <algorithm>
+
+#include "combat/agency/agency.hpp"
+#include "combat/view/widgets.hpp"
+#include "core/log.hpp"
+#include "engine/input/input.hpp"
+#include "engine/ui/event_system.hpp"
+#include "launch/device.hpp"
+#include "stage/raid.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+
+namespace {
+
+// Pixels of the reference layout.
+constexpr float DRAG_DEAD = 26;  // a longer drag from a button aims
+constexpr float DRAG_MAX = 170;  // this one aims at full range
+constexpr float kTapSlop = 34;
+
+// How far a control reaches, in its own radii.
+constexpr float kPressReach = 1.08f;
+constexpr float kReleaseReach = 1.3f;
+constexpr float kBlockReach = 1.15f;
+constexpr float kCancelReach = 1.1f;
+constexpr float kJoystickReach = 1.35f;
+
+}  // namespace
+
+float PointerRouter::JOY_DZ() {
+    return Clamp(ZARN_Device::ArgF("-zarnjoydz", 0.12f), 0.02f, 0.5f);
+}
+
+void PointerRouter::RouteRealPointers(const Sim::Unit& hero) {
+    for (const Touch& touch : Input::Touches()) {
+        const Ptr::Phase later = touch.IsOver() ? Ptr::Ended : Ptr::Held;
+        OnPointer({.id = touch.id,
+                   .pos = touch.position,
+                   .phase = touch.phase == TouchPhase::Began ? Ptr::Began : later,
+                   .canceled = touch.phase == TouchPhase::Canceled},
+                  hero);
+    }
+    if (!Input::Touches().empty()) {
+        return;
+    }
+    const Vec2 mouse = Input::MousePosition();
+    if (Input::Pressed(MouseButton::Left)) {
+        OnPointer({.pos = mouse, .phase = Ptr::Began}, hero);
+    }
+    if (Input::Released(MouseButton::Left)) {
+        OnPointer({.pos = mouse, .phase = Ptr::Ended}, hero);
+    } else if (Input::Held(MouseButton::Left)) {
+        OnPointer({.pos = mouse, .phase = Ptr::Held}, hero);
+    }
+}
+
+void PointerRouter::OnPointer(const Ptr& pointer, const Sim::Unit& hero) {
+    const auto held = caps_.find(pointer.id);
+    // A press after a release that never came starts afresh; only an aim survives it.
+    if (pointer.phase == Ptr::Began && (held == caps_.end() || held->second.cap != Cap::Skill)) {
+        caps_[pointer.id] = Press(pointer, hero);
+        return;
+    }
+    if (held == caps_.end()) {
+        return;
+    }
+    if (held->second.cap == Cap::Skill) {
+        DragSkill(held->second, pointer, hero);
+    }
+    if (pointer.phase == Ptr::Ended) {
+        Release(caps_.extract(held).mapped(), pointer, hero);
+    } else if (held->second.cap == Cap::Joy) {
+        JoyUpdate(pointer.pos);
+    }
+}
+
+void PointerRouter::Clear() {
+    caps_.clear();
+    joyVec = {0, 0};
+}
+
+Capture PointerRouter::Press(const Ptr& pointer, const Sim::Unit& hero) {
+    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
+        if (InRect(view_.btns[slot].autoRt, pointer.pos)) {
+            ToggleAutoCast(slot, pointer.id);
+            return {};
+        }
+    }
+    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
+        if (InCircle(view_.btns[slot].rt, pointer.pos, kPressReach)) {
+            controls_.casts.lastPtr = pointer.id;
+            return {.cap = Cap::Skill, .slot = slot, .start = pointer.pos};
+        }
+    }
+    if (InRect(view_.toggleRt, pointer.pos)) {
+        return {.cap = Cap::Toggle, .start = pointer.pos};
+    }
+    if (hero.zarnManual && InCircle(view_.joyBase, pointer.pos, kJoystickReach)) {
+        JoyUpdate(pointer.pos);
+        return {.cap = Cap::Joy, .start = pointer.pos};
+    }
+    return {.cap = Cap::World,
+            .start = pointer.pos,
+            .attacks = pointer.id == Ptr::kMouse && IsFreeForOrders()};
+}
+
+void PointerRouter::ToggleAutoCast(int slot, int pointer) {
+    const bool wasOn = view_.btns[slot].autoOn;
+    controls_.link.send({.type = Data::ZarnCmdType::kAutoCast, .slot = slot, .b = wasOn ? 0 : 1});
+    Log::Info("[ZARN_HUD] TU DUNG slot{} -> {} ngon {}", slot + 1, wasOn ? "TAT" : "BAT", pointer);
+    controls_.link.Msg(fmt::format("Ô {}: tự dùng chiêu {}", slot + 1, wasOn ? "TẮT" : "BẬT"));
+}
+
+void PointerRouter::JoyUpdate(Vec2 point) {
+    constexpr float kLeastPush = 0.25f;
+    const float radius = HudView::JOY_R * view_.Scale();
+    const Vec2 push = ClampLength((point - view_.joyBase->WorldRect().Center()) / radius, 1);
+    view_.joyKnob->SetAnchoredPosition(push * HudView::JOY_R);
+    const float strength = Lerp(kLeastPush, 1.0f, InverseLerp(JOY_DZ(), 1, Length(push)));
+    joyVec = Length(push) < JOY_DZ() ? Vec2(0) : Normalized(push) * strength;
+}
+
+void PointerRouter::DragSkill(Capture& capture, const Ptr& pointer, const Sim::Unit& hero) {
+    SkillAim& aim = controls_.aim;
+    const Data::ZarnHeroSlot* skill = Combat::SlotOf(hero, capture.slot);
+    const Vec2 drag = pointer.pos - capture.start;
+    const float length = Length(drag) / view_.Scale();
+    if (!capture.aiming && skill != nullptr && Aimable(*skill) && length > DRAG_DEAD) {
+        capture.aiming = true;
+        aim.Begin(capture.slot, /*fromMouse=*/false);
+        ZARN_Agency::Lat("AIM_PREVIEW", -1, Data::ZarnCmdType::kCast);
+        Log::Info("[ZARN_HUD] NGAM slot{} ({}) ngon {}", capture.slot + 1,
+                  TargetModeName(skill->targetMode), pointer.id);
+    }
+    if (capture.aiming) {
+        aim.aimDir = drag;
+        aim.aimDist01 = Clamp01(length / DRAG_MAX);
+        aim.aimCancel = InCircle(view_.cancelRt, pointer.pos, kCancelReach);
+    }
+}
+
+void PointerRouter::Release(const Capture& capture, const Ptr& pointer, const Sim::Unit& hero) {
+    if (capture.cap == Cap::Skill) {
+        ReleaseSkill(capture, pointer, hero);
+    } else if (capture.cap == Cap::Joy) {
+        joyVec = {0, 0};
+    } else if (capture.cap == Cap::Toggle && InRect(view_.toggleRt, pointer.pos)) {
+        joyVec = {0, 0};
+        controls_.moves.ToggleMode(hero);
+    } else if (capture.attacks && Distance(pointer.pos, capture.start) < kTapSlop * view_.Scale()) {
+        controls_.targeting.WorldTap(pointer.pos);
+    }
+}
+
+void PointerRouter::ReleaseSkill(const Capture& capture, const Ptr& pointer,
+                                 const Sim::Unit& hero) {
+    SkillAim& aim = controls_.aim;
+    if (!capture.aiming) {
+        if (!pointer.canceled &&
+            InCircle(view_.btns[capture.slot].rt, pointer.pos, kReleaseReach)) {
+            aim.Tap(hero, capture.slot);
+        }
+    } else if (pointer.canceled || aim.aimCancel) {
+        aim.CancelAim(pointer.canceled ? "he dieu hanh huy cham" : "cham");
+    } else {
+        aim.CastAimed(hero, capture.slot);
+        aim.EndAim();
+    }
+}
+
+bool PointerRouter::IsPressed(int slot) const {
+    return std::ranges::any_of(caps_, [slot](const auto& held) {
+        return held.second.cap == Cap::Skill && held.second.slot == slot;
+    });
+}
+
+bool PointerRouter::HoldsJoystick() const {
+    return std::ranges::any_of(caps_, [](const auto& held) { return held.second.cap == Cap::Joy; });
+}
+
+bool PointerRouter::BlocksCamera(Vec2 point) const {
+    const auto holdsControl = [](const auto& held) { return held.second.cap != Cap::World; };
+    const auto liesUnder = [point](const SkillBtn& button) {
+        return InCircle(button.rt, point, kBlockReach) || InRect(button.autoRt, point);
+    };
+    return std::ranges::any_of(caps_, holdsControl) || std::ranges::any_of(view_.btns, liesUnder) ||
+           InRect(view_.toggleRt, point) || InCircle(view_.joyBase, point, kJoystickReach);
+}
+
+bool PointerRouter::IsFreeForOrders() {
+    return Stage::raid.selectedSpell < 0 && !EventSystem::IsPointerOverWidget();
+}
+
+}  // namespace Orvessa::Keepwright::Combat

@@ -1,0 +1,189 @@
+#include "combat/presentation/cast_presenter.hpp"
+
+#include "combat/controls/battle_coordinates.hpp"
+#include "combat/presentation/event_presenter.hpp"
+#include "combat/view/skill_button.hpp"
+#include "core/log.hpp"
+#include "core/unicode.hpp"
+#include "effects/overlay/vfx_qo.hpp"
+#include "effects/vfx.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "screens/hero/battle/battle_strip.hpp"
+#include "services/audio/audio_mix.hpp"
+#include "sim/hero/peeks.hpp"
+#include "sprites/skins/unit_skin.hpp"
+#include "stage/battle_on_show.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+
+namespace {
+
+using namespace Data::ZarnTarget;
+
+void Strike(const HeroCast& cast) {
+    const auto skin = cast.figure->Get<ZARN_UnitSkin>();
+    if (!skin) {
+        return;
+    }
+    if (cast.skill.targetMode != SELF) {
+        skin->Attack(cast.point);
+    }
+    if (const ZarnSkillDef* def = FindDef(cast.skill.skillId);
+        def != nullptr && !def->animationId.empty()) {
+        skin->PlaySkillAnim(def->animationId);
+    }
+}
+
+Handle<ZARN_VfxHost> TargetHost(const HeroCast& cast) {
+    if (cast.skill.targetMode == SELF) {
+        return ZARN_VfxHost::Of(cast.figure);
+    }
+    return cast.ally ? ZARN_VfxHost::Of(cast.ally) : BuildingHost(cast.building);
+}
+
+void PlayVfx(const HeroCast& cast) {
+    constexpr float kFlightShare = 0.45f;  // of the cast time
+    constexpr float kLeastCastTime = 0.02f;
+    constexpr float kProfileRadius = 1.5f;  // cells that a profile covers at scale 1
+    constexpr float kLeastScale = 0.8f;
+
+    const Data::ZarnHeroSlot& skill = cast.skill;
+    const std::string id = ZARN_Vfx::OldOr(skill.vfxProfile);
+    const VfxProfile profile = ZARN_VfxDB::Get(id);
+    if (!profile) {
+        return;
+    }
+    const bool flies = !profile->projectile.module.empty() || ZARN_VfxQo::HasFly(profile);
+    const float flight = flies ? skill.castTime * kFlightShare : 0;
+    const Handle<ZARN_VfxHost> target = TargetHost(cast);
+    ZARN_Vfx::PlaySkill(id, {.caster = ZARN_VfxHost::Of(cast.figure),
+                             .target = target,
+                             .at = target ? target->Feet() : cast.point,
+                             .flight = flies ? flight : -1,
+                             .scale = skill.targetMode == CIRCLE
+                                          ? std::max(kLeastScale, skill.radius / kProfileRadius)
+                                          : 1,
+                             .castTime = std::max(kLeastCastTime, skill.castTime - flight)});
+}
+
+}  // namespace
+
+std::string CastSummary(const Data::ZarnHeroSlot& skill, int hits, float heroHealth) {
+    const std::string name = Unicode::ToUpper(skill.name);
+    if (skill.targetMode == SELF && skill.healPct > 0) {
+        return fmt::format("{}  +{} MÁU", name, RoundToInt(skill.healPct * heroHealth / 100));
+    }
+    if (skill.targetMode == SELF && skill.buffSec > 0) {
+        return fmt::format("{}  +{}% CÔNG ×{}", name, RoundToInt(skill.buffPct), hits);
+    }
+    if (skill.targetMode == TARGET_ALLY) {
+        return fmt::format("{}  HỒI ×{}", name, hits);
+    }
+    if (hits == 0) {
+        return name + "  (trượt)";
+    }
+    return hits == 1 ? name : fmt::format("{}  ×{}", name, hits);
+}
+
+bool ShowByProfile(const HeroCast& cast) {
+    if (!cast.figure) {
+        return false;
+    }
+    Strike(cast);
+    if (ZARN_Device::Arg("-zarnnoskillvfx") != "1") {
+        PlayVfx(cast);
+    }
+    return true;
+}
+
+void CastPresenter::OnCast(const CastReport& report) {
+    if (report.phase == Sim::CastPhase::kRefused) {
+        Refused(report.slot, report.reason);
+        return;
+    }
+    const Sim::Unit* hero = controls_.link.Hero();
+    if (hero == nullptr || !InRange(report.slot, hero->unit.zarnSlots)) {
+        return;
+    }
+    const HeroCast cast = Describe(report, hero->unit.zarnSlots[report.slot]);
+    if (report.phase == Sim::CastPhase::kAccepted) {
+        Started(report, cast);
+    } else {
+        Resolved(cast, report.reason);
+    }
+}
+
+HeroCast CastPresenter::Describe(const CastReport& report, const Data::ZarnHeroSlot& skill) const {
+    HeroCast cast{.slot = report.slot,
+                  .skill = skill,
+                  .figure = Stage::UnitNodeAt(controls_.link.sim->ZarnHeroIndex()),
+                  .building = Stage::BuildingNodeAt(report.building),
+                  .ally = skill.targetMode == TARGET_ALLY ? UnitNear(report.point) : Handle<Node>(),
+                  .origin = BattleToWorld(report.origin),
+                  .point = BattleToWorld(report.point)};
+    if (cast.building) {
+        cast.point = cast.building->Position();
+    } else if (cast.ally) {
+        cast.point = cast.ally->Position();
+    } else if (skill.targetMode == SELF) {
+        cast.point = cast.figure ? cast.figure->Position() : cast.origin;
+    } else if (Sim::IsAimedByDirection(skill.targetMode)) {
+        cast.point = BattleToWorld(report.origin + report.point * skill.lineLength);
+    }
+    return cast;
+}
+
+void CastPresenter::Started(const CastReport& report, const HeroCast& cast) {
+    const Battle& sim = *controls_.link.sim;
+    if (Sim::IsAimedByDirection(cast.skill.targetMode)) {
+        controls_.moves.lastBattleDir = report.point;
+    }
+    if (ZARN_AudioMix::On()) {
+        ZARN_AudioMix::Mark("CAST:" + cast.skill.skillId);
+    }
+    CombatHooks::showCast.Offer(cast);
+    ++castsShown;
+    autoShown += sim.ZarnInAutoCast() ? 1 : 0;
+    Log::Info("[ZARN_HUD] THI TRIEN{} slot{} {} ({}) f={}", sim.ZarnInAutoCast() ? " (AUTO)" : "",
+              cast.slot + 1, cast.skill.skillId, TargetModeName(cast.skill.targetMode),
+              sim.frameCount);
+}
+
+void CastPresenter::Resolved(const HeroCast& cast, int hits) const {
+    if (BattleStrip::instance) {
+        BattleStrip::Tally& tally = BattleStrip::instance->tally;
+        tally.lastSkillText = CastSummary(cast.skill, hits, controls_.link.Hero()->MaxHealth());
+        tally.lastSkillT = Time::Now();
+        ++(cast.slot == 1 ? tally.heroSkill2Shown : tally.heroSkillShown);
+    }
+    CombatHooks::castResolved(cast, hits);
+    Log::Info("[ZARN_HUD] TRUNG slot{} hits={} f={}", cast.slot + 1, hits,
+              controls_.link.sim->frameCount);
+}
+
+void CastPresenter::Refused(int slot, int reason) {
+    CombatHooks::castBroken(slot, reason);
+    Interrupts += reason == Battle::ZARN_REJ_INTERRUPT ? 1 : 0;
+    if (slot >= 0) {
+        controls_.casts.Reject(slot, reason, /*local=*/false);
+    }
+}
+
+Handle<Node> CastPresenter::UnitNear(Vec2 point) const {
+    const std::vector<Sim::Unit>& units = controls_.link.sim->_units;
+    Handle<Node> nearest;
+    float reach = 0.6f;
+    for (const Stage::BattlePiece& piece : Stage::Units()) {
+        if (!piece.node || !InRange(piece.index, units)) {
+            continue;
+        }
+        if (const float gap = Distance(ToVec(units[piece.index].position), point); gap < reach) {
+            reach = gap;
+            nearest = piece.node;
+        }
+    }
+    return nearest;
+}
+
+}  // namespace Orvessa::Keepwright::Combat

@@ -1,0 +1,45 @@
+// Shows the simulation's combat events as statuses, words and numbers.
+#pragma once
+
+#include <map>
+
+#include "combat/controls/hero_controls.hpp"
+#include "combat/hooks.hpp"
+#include "effects/vfx_host.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+
+/// A building's effect host, no taller than effects look good on. Empty for no node.
+Handle<ZARN_VfxHost> BuildingHost(Handle<Node> building);
+
+class EventPresenter {
+public:
+    explicit EventPresenter(const HeroLink& link) : link_(link) {}
+
+    /// Counts the event and offers it to the chain.
+    void OnEvent(const CombatEvent& event);
+    /// The chain's last link.
+    void ShowPlainly(const CombatEvent& event);
+
+    std::map<int, int> counts;  ///< by kind, in this battle
+
+private:
+    void ShowCritical(const CombatEvent& event) const;
+    void ShowReflection(const CombatEvent& event);
+    void ShowOnUnit(const CombatEvent& event, Handle<Node> unit);
+    void ShowAutoHeal(Handle<Node> unit, float amount) const;
+    void ShowBuff(Handle<Node> unit, float seconds) const;
+    void ShowRegeneration(Handle<Node> unit, float amount);
+    void ShowUnitWord(const CombatEvent& event, Handle<Node> unit);
+
+    bool IsHero(Handle<Node> unit) const;
+    Vec3 CentreOf(int building) const;
+    /// True, and starts a new wait, when the kind's last word is more than `gap` seconds old.
+    bool IsDue(int kind, float gap);
+
+    const HeroLink& link_;
+    float regenShown_ = 0;  ///< too little so far for a number
+    std::map<int, float> lastWordAt_;
+};
+
+}  // namespace Orvessa::Keepwright::Combat

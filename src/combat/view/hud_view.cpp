@@ -1,0 +1,195 @@
+#include "combat/view/hud_view.hpp"
+
+#include "combat/view/round_sprites.hpp"
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
+#include "engine/ui/canvas_scaler.hpp"
+#include "stage/raid.hpp"
+#include "ui/kit.hpp"
+#include "ui/layout/safe_area.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+
+namespace {
+
+constexpr int kCanvasOrder = 3600;
+
+// From the bottom right; the joystick from the bottom left.
+constexpr Vec2 BARS_POS{-660, 115};
+constexpr Vec2 TOGGLE_POS{-660, 215};
+constexpr Vec2 TOGGLE_SIZE{250, 78};
+constexpr Vec2 CANCEL_POS{-150, 590};
+constexpr Vec2 CANCEL_SIZE{150, 150};
+constexpr Vec2 JOY_POS{430, 390};
+constexpr float KNOB_R = 56;
+
+constexpr Color kJoystickBase{0.05f, 0.04f, 0.04f};
+
+std::string StatusOf(const Sim::Unit& hero) {
+    const std::pair<std::string_view, double> hindrances[] = {
+        {"CHOÁNG", hero.zarnStun}, {"BỊ TRÓI", hero.zarnRoot}, {"BỊ LÀM CHẬM", hero.zarnSlow}};
+    for (const auto& [name, seconds] : hindrances) {
+        if (seconds > 0) {
+            return fmt::format("{} {}s", name, Format::Number(seconds, "0.0"));
+        }
+    }
+    return hero.zarnCastLock > 0 ? "ĐANG VẬN CÔNG…" : "";
+}
+
+/// A trough and its fill, which is given back.
+Handle<Image> AddBar(Handle<Node> bars, const std::string& name, const Shape& bar) {
+    constexpr Vec2 kRim{4, 6};
+    const auto trough =
+        Img(bars, name + "Bg", {.at = bar.at, .size = bar.size, .color = {0, 0, 0, 0.55f}});
+    const auto fill = Img(trough, name + "Fill", {.size = bar.size - kRim, .color = bar.color});
+    fill->SetFill({});
+    return fill;
+}
+
+}  // namespace
+
+void HudView::Build(Handle<Node> owner) {
+    canvas = Kit::MakeCanvas("~ZARN_CombatHudCanvas", kCanvasOrder);
+    canvas->GetNode()->SetParent(owner);
+    canvas->GetNode()->Get<CanvasScaler>()->match = 1;
+    ZARN_NoTheme::Mark(canvas);
+    safe = AddRect(canvas, "Safe");
+
+    BuildBars();
+    BuildToggle();
+    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
+        btns[slot].Build(safe, slot);
+    }
+    BuildCancel();
+    BuildJoystick();
+    constexpr Vec2 kLine{620, 40};
+    msgTxt_ = Tx(AddControl("Msg", {-420, 560}, kLine), "T", {.box = kLine, .size = 24});
+}
+
+Handle<LayoutRect> HudView::AddControl(std::string name, Vec2 position, Vec2 size) const {
+    return AddRect(safe, std::move(name), Placement::At(Anchor::kBottomRight, position, size));
+}
+
+void HudView::BuildBars() {
+    const Shape health{.at = {0, 20}, .size = {300, 26}, .color = {0.86f, 0.22f, 0.18f}};
+    const Shape force{.at = {0, -14}, .size = {300, 22}, .color = {0.3f, 0.62f, 1}};
+    const auto bars = AddControl("Bars", BARS_POS, {300, 74});
+    hpFill_ = AddBar(bars, "Hp", health);
+    hpTxt_ = Tx(bars, "HpTxt", {.at = health.at, .box = health.size, .size = 18});
+    mpFill_ = AddBar(bars, "Mp", force);
+    mpTxt_ = Tx(bars, "MpTxt", {.at = force.at, .box = force.size, .size = 16});
+    statusTxt_ = Tx(bars, "Status",
+                    {.at = {0, 52}, .box = {320, 30}, .size = 22, .color = {1, 0.55f, 0.35f}});
+}
+
+void HudView::BuildToggle() {
+    toggleRt = AddControl("Toggle", TOGGLE_POS, TOGGLE_SIZE);
+    toggleImg_ = Img(toggleRt, "Bg", {.size = TOGGLE_SIZE});
+    Img(toggleRt, "Edge", {.at = {0, -36}, .size = {240, 4}, .color = Kit::GOLD_D});
+    toggleTxt_ = Tx(toggleRt, "Txt", {.box = TOGGLE_SIZE, .size = 24, .color = Kit::GOLD});
+}
+
+void HudView::BuildCancel() {
+    cancelRt = AddControl("Cancel", CANCEL_POS, CANCEL_SIZE);
+    cancelImg_ = Img(cancelRt, "Bg", {.sprite = Disc(), .size = CANCEL_SIZE});
+    Img(cancelRt, "Ring", {.sprite = Ring(), .size = CANCEL_SIZE, .color = {1, 0.5f, 0.45f, 0.9f}});
+    Tx(cancelRt, "Txt", {.text = "HỦY", .box = {150, 40}, .size = 30});
+    cancelRt->GetNode()->SetActive(false);
+}
+
+void HudView::BuildJoystick() {
+    const Vec2 size(2 * JOY_R);
+    joyBase = AddRect(safe, "Joy", Placement::At(Anchor::kBottomLeft, JOY_POS, size));
+    joyBaseImg_ = Img(joyBase, "Bg", {.sprite = Disc(), .size = size});
+    Img(joyBase, "Ring", {.sprite = Ring(), .size = size, .color = {0.95f, 0.8f, 0.5f, 0.75f}});
+    joyKnob =
+        Img(joyBase, "Knob",
+            {.sprite = Disc(), .size = Vec2(2 * KNOB_R), .color = {0.95f, 0.82f, 0.55f, 0.9f}})
+            ->GetRect();
+    Tx(joyBase, "Lbl",
+       {.text = "DI CHUYỂN", .at = {0, 143}, .box = {240, 26}, .color = {1, 0.92f, 0.75f, 0.9f}});
+    joyBase->GetNode()->SetActive(false);
+}
+
+void HudView::FitToSafeArea() {
+    const Rect area = ZARN_SafeArea::Rect();
+    if (area != lastSafe_ && Screen::Size().x > 0) {
+        lastSafe_ = area;
+        safe->SetAnchors(area.Min() / Screen::Size(), area.Max() / Screen::Size());
+    }
+}
+
+void HudView::FitJoystick() {
+    constexpr float kFitGap = 0.5f;
+    const auto& bar = Stage::deployBar;
+    if (joyFitFor_ == bar.BarSet || Time::Real() <= joyFitT_ ||
+        !joyBase->GetNode()->ActiveInHierarchy()) {
+        return;
+    }
+    joyFitT_ = Time::Real() + kFitGap;
+    joyFitFor_ = bar.BarSet;
+    if (bar.BarSet >= 0) {
+        KeepJoyAbove(bar.BarTop, bar.BarL, bar.BarR);
+    }
+}
+
+void HudView::KeepJoyAbove(float top, float left, float right) {
+    constexpr float kClearance = 0.18f;  // of its height
+    constexpr float kCeiling = 0.66f;    // of the screen's
+    joyBase->SetAnchoredPosition(JOY_POS);
+    Canvas::UpdateAll();
+    const Rect area = joyBase->WorldRect();
+    const float lift =
+        std::min(top + kClearance * area.height - area.y, kCeiling * Screen::Size().y - area.Top());
+    if (area.Right() >= left && area.x <= right && lift > 0) {
+        joyBase->SetAnchoredPosition(JOY_POS + Vec2(0, lift / Scale()));
+        Log::Info("[ZARN] can dieu khien day len tren hang o quan {} px",
+                  Format::Number(lift, "0"));
+    }
+}
+
+void HudView::ShowHero(const Sim::Unit& hero) {
+    constexpr Color kManual{0.22f, 0.36f, 0.55f, 0.92f};
+    constexpr Color kAutomatic{0.1f, 0.08f, 0.07f, 0.85f};
+    const float mostForce = hero.unit.zarnResourceMax;
+    hpFill_->fillAmount = Clamp01(hero.health / std::max(hero.MaxHealth(), 1.0f));
+    Say(hpTxt_, fmt::format("MÁU {} / {}", CeilToInt(hero.health), hero.unit.health));
+    mpFill_->fillAmount = mostForce > 0 ? Clamp01(hero.zarnResource / mostForce) : 0;
+    Say(mpTxt_,
+        fmt::format("NỘI LỰC {} / {}", FloorToInt(hero.zarnResource), RoundToInt(mostForce)));
+    Say(statusTxt_, StatusOf(hero));
+    Say(toggleTxt_, hero.zarnManual ? "TỰ ĐIỀU KHIỂN" : "TỰ ĐỘNG");
+    toggleImg_->color = hero.zarnManual ? kManual : kAutomatic;
+}
+
+void HudView::ShowJoystick(bool shown, bool held, Vec2 keys) {
+    constexpr float kKeyReach = 0.8f * JOY_R;
+    constexpr float kKeptEachFrame = 0.6f;
+    joyBase->GetNode()->SetActive(shown);
+    joyBaseImg_->color = kJoystickBase.WithAlpha(held ? 0.62f : 0.45f);
+    if (keys != Vec2(0)) {
+        joyKnob->SetAnchoredPosition(keys * kKeyReach);
+    } else if (!held) {
+        joyKnob->SetAnchoredPosition(joyKnob->AnchoredPosition() * kKeptEachFrame);
+    }
+}
+
+void HudView::ShowCancel(bool shown, bool hovered) {
+    constexpr Color kHovered{0.85f, 0.12f, 0.1f, 0.92f};
+    constexpr Color kIdle{0.35f, 0.06f, 0.05f, 0.75f};
+    cancelRt->GetNode()->SetActive(shown);
+    cancelImg_->color = hovered ? kHovered : kIdle;
+}
+
+void HudView::ShowMessage(const MessageLine& message) {
+    constexpr Color kWarning{1, 0.6f, 0.5f};
+    constexpr Color kNotice{1, 0.92f, 0.7f};
+    constexpr float kFadeSeconds = 0.4f;
+    Say(msgTxt_, message.msgT > 0 ? std::string_view(message.text) : "");
+    msgTxt_->color =
+        (message.bad ? kWarning : kNotice).WithAlpha(Clamp01(message.msgT / kFadeSeconds));
+}
+
+}  // namespace Orvessa::Keepwright::Combat

@@ -1,0 +1,54 @@
+#include "combat/view/round_sprites.hpp"
+
+#include <functional>
+
+namespace Orvessa::Keepwright::Combat {
+
+namespace {
+
+/// `alphaAt` gets the distance from the centre, which is 1 at the middle of an edge.
+Ref<Sprite> PaintRound(int side, float pixelsPerUnit, const std::function<float(float)>& alphaAt) {
+    const float half = static_cast<float>(side) / 2;
+    Bitmap pixels(side, side);
+    for (int y = 0; y < side; ++y) {
+        for (int x = 0; x < side; ++x) {
+            const float distance = Length(Vec2(x, y) + 0.5f - half) / half;
+            pixels.At(x, y) = Color32::From(kWhite.WithAlpha(alphaAt(distance)));
+        }
+    }
+    return std::make_shared<Sprite>(
+        std::make_shared<Texture>(std::move(pixels), Sampling{.mipmaps = true}),
+        SpriteOptions{.pixelsPerUnit = pixelsPerUnit});
+}
+
+Ref<Sprite> MakeSprite(float innerRadius) {
+    constexpr int kSide = 256;
+    constexpr float kSoftEdge = 1.5f / (kSide / 2.0f);
+    return PaintRound(kSide, 100, [&](float distance) {
+        const float inside = innerRadius > 0 ? Clamp01((distance - innerRadius) / kSoftEdge) : 1;
+        return inside * Clamp01((1 - distance) / kSoftEdge);
+    });
+}
+
+}  // namespace
+
+const Ref<Sprite>& Disc() {
+    static const Ref<Sprite> sprite = MakeSprite(0);
+    return sprite;
+}
+
+const Ref<Sprite>& Ring() {
+    static const Ref<Sprite> sprite = MakeSprite(0.86f);
+    return sprite;
+}
+
+const Ref<Sprite>& SoftRing() {
+    constexpr int kSide = 64;
+    static const Ref<Sprite> sprite = PaintRound(kSide, kSide, [](float distance) {
+        const float offCrest = (distance - 0.8f) / 0.08f;
+        return std::exp(-offCrest * offCrest);
+    });
+    return sprite;
+}
+
+}  // namespace Orvessa::Keepwright::Combat

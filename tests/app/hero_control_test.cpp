@@ -1,0 +1,206 @@
+// The hero under keys and mouse, in the whole game and against the server.
+#include <gmock/gmock.h>
+
+#include "battle/reports/ui_battle_reports.hpp"
+#include "battle/viewer/ui_scout.hpp"
+#include "combat/combat_hud.hpp"
+#include "combat/controls/battle_coordinates.hpp"
+#include "effects/vfx.hpp"
+#include "engine/input/input.hpp"
+#include "services/translation/i18n.hpp"
+#include "stage/battle_on_show.hpp"
+#include "tests/support/app/game_test.hpp"
+#include "tests/support/battle/raid_test.hpp"
+#include "tests/support/core/log_capture.hpp"
+#include "tests/support/engine/widget_input.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using BtnState = ZARN_CombatHud::BtnState;
+
+class HeroControl : public RaidTest {
+protected:
+    void InstallModules() override { InstallGame(); }
+    void DefineScenes() override {}
+
+    static ZARN_CombatHud& Hud() { return *ZARN_CombatHud::I; }
+    static const Sim::Unit& Hero() { return *Stage::HeroUnit(); }
+    static Vec2 HeroOnScreen() { return Combat::BattleToScreen(Combat::ToVec(Hero().position)); }
+
+    /// Leaves the hero standing under manual control, with no skill cast by itself.
+    void TakeTheField() {
+        constexpr Int2 kLanding{6, 8};
+        SignInToRaid(1, 3, {.seeds = {"SECT_01_R1", "veteran"}, .login = "hero_99"});
+        Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
+        Search();
+        RunFor(0.5f);
+        LookAt(kLanding, 4);
+        EXPECT_FALSE(ZARN_CombatHud::Visible());
+        Deploy(Data::UnitID::chuongmon, kLanding);
+        FightUntil(ZARN_CombatHud::Visible);
+        Click(Hud().view.toggleRt);
+        for (const Combat::SkillBtn& button : Hud().view.btns) {
+            FightFor(3);
+            if (button.autoOn) {
+                Click(button.autoRt);
+            }
+        }
+        FightFor(3);
+        ASSERT_TRUE(Hero().zarnManual);
+    }
+
+    static int SlotWith(int targetMode) {
+        const auto& slots = Hero().unit.zarnSlots;
+        return static_cast<int>(
+            std::ranges::find(slots, targetMode, &Data::ZarnHeroSlot::targetMode) - slots.begin());
+    }
+
+    static void SetKey(Key key, bool down) {
+        Input::Inject(KeyEvent{.key = key, .down = down});
+        RunFrames();
+    }
+
+    /// Until the cast that was just given has been accepted and its cooldown shows.
+    static void AwaitCooldown(int slot) {
+        const auto& counters = Hud().controls.casts.counters;
+        const int answered = counters.acksOk;
+        FightUntil([&] { return counters.castsSent > answered; });
+        Await([&] { return counters.acksOk + counters.acksReject > answered; });
+        ASSERT_EQ(counters.lastReject, "");
+        FightFor(2);
+        FightUntil([&] { return ZARN_CombatHud::StateOf(slot) == BtnState::COOLDOWN; });
+    }
+};
+
+TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
+    const LogCapture log;
+    TakeTheField();
+    const Vec2 start = HeroOnScreen();
+    SetKey(Key::D, true);
+    FightFor(10);
+    SetKey(Key::D, false);
+    FightFor(5);
+    EXPECT_GT(HeroOnScreen().x, start.x + 10);
+    EXPECT_NEAR(HeroOnScreen().y, start.y, 3);
+    EXPECT_FALSE(Hero().moving);
+
+    const int line = SlotWith(Data::ZarnTarget::LINE);
+    const int circle = SlotWith(Data::ZarnTarget::CIRCLE);
+    ASSERT_LT(std::max(line, circle), Sim::kHeroSlots);
+    FightUntil([&] { return ZARN_CombatHud::StateOf(line) == BtnState::READY; });
+    const int effects = ZARN_Vfx::skillsPlayed;
+    MoveMouse(HeroOnScreen() + Vec2(120, 60));
+    SetKey(Key::Digit1 + line, true);
+    Photograph("combat_line");
+    SetKey(Key::Digit1 + line, false);
+    AwaitCooldown(line);
+    EXPECT_EQ(ZARN_Vfx::skillsPlayed, effects + 1);
+
+    FightUntil([&] { return ZARN_CombatHud::StateOf(circle) == BtnState::READY; });
+    const int troops = Count(Raid().Sim()->_units);
+    Raid().UnitSelected(Data::UnitID::barbarian);
+    const Vec2 button = CenterOf(Hud().view.btns[circle].rt);
+    PressMouse(button);
+    MoveMouse(button + Vec2(-70, 40));
+    Photograph("combat_circle");
+    MoveMouse(CenterOf(Hud().view.cancelRt));
+    ReleaseMouse(CenterOf(Hud().view.cancelRt));
+    EXPECT_EQ(Hud().controls.aim.cancels, 1);
+    Drag(button, button + Vec2(-70, 40));
+    AwaitCooldown(circle);
+    Click(Hud().view.btns[circle].rt);
+    FightFor(2);
+    EXPECT_EQ(Hud().controls.casts.counters.castsSent, 2);
+    EXPECT_EQ(Count(Raid().Sim()->_units), troops) << "a click on a button deploys nothing";
+
+    const Vec2 goal = HeroOnScreen() + Vec2(-60, 0);
+    Input::InjectClick(goal, MouseButton::Right);
+    FightFor(40);
+    EXPECT_LT(Distance(HeroOnScreen(), goal), 12);
+
+    const int hall =
+        static_cast<int>(std::ranges::find(Raid().Sim()->_buildings, Data::BuildingID::townhall,
+                                           [](const auto& placed) { return placed.building.id; }) -
+                         Raid().Sim()->_buildings.begin());
+    const Sim::Building& enemy = Raid().Sim()->_buildings.at(hall);
+    LookAt({enemy.building.x, enemy.building.y}, 6);
+    ClickAt(Combat::BattleToScreen(Combat::ToVec(enemy.worldCenterPosition)));
+    FightFor(2);
+    EXPECT_GE(Hud().controls.targeting.lockB, 0);
+    EXPECT_EQ(Hero().zarnIntentB, Hud().controls.targeting.lockB);
+    ZARN_I18N::Set("en");
+    RunFrames(2);
+    Photograph("combat_lock_en");
+    ZARN_I18N::Set("vi");
+
+    Click(Hud().view.toggleRt);
+    FightFor(300);
+    EXPECT_FALSE(Hero().zarnManual);
+    Answers::BattleEnd verdict;
+    const Subscriber listener;
+    Answers::battleEnded.Connect(&listener, [&](const Answers::BattleEnd& end) { verdict = end; });
+    Raid().Surrender();
+    PlayOut();
+    EXPECT_FALSE(ZARN_CombatHud::Visible());
+    EXPECT_GT(verdict.serverPercentage, 0);
+    EXPECT_EQ(verdict.serverPercentage, DestroyedPercent(*Raid().Sim()));
+    RunFor(3);
+    Raid().Close();
+    AwaitSync();
+
+    UI_BattleReports::instanse->Open();
+    Await([] { return !UI_BattleReports::instanse->items.empty(); });
+    RunFrames();
+    Press("UI_BattleReportsItem/ButtonPlay");
+    Await([] { return UI_Scout::instanse->isActive(); });
+    Press("PanelReport/ButtonPlay");
+    FightUntil([] { return !UI_Scout::instanse->isStarted; });
+    EXPECT_EQ(DestroyedPercent(*UI_Scout::instanse->field.battle), verdict.serverPercentage);
+    EXPECT_EQ(UI_Scout::instanse->field.battle->GetlootedResources().lootedGold,
+              verdict.lootedGold);
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(HeroControl, ALateALostAndARefusingVerdictNeverFireACastTwice) {
+    TakeTheField();
+    Combat::CastChannel& casts = Hud().controls.casts;
+    std::vector<Answers::CommandAck> withheld;
+    const Subscriber postman;
+    Answers::commandAcknowledged.Disconnect(&Hud());
+    Answers::commandAcknowledged.Connect(&postman,
+                                         [&](const auto& ack) { withheld.push_back(ack); });
+    const auto castAndWithhold = [&](int slot) {
+        FightUntil([&] { return ZARN_CombatHud::StateOf(slot) == BtnState::READY; });
+        withheld.clear();
+        Input::InjectKeyStroke(Key::Digit1 + slot);
+        FightFor(3);
+        Await([&] { return !withheld.empty(); });
+        EXPECT_EQ(ZARN_CombatHud::StateOf(slot), BtnState::DISABLED);
+    };
+    const int shown = Hud().castPresenter.castsShown;
+
+    const int late = SlotWith(Data::ZarnTarget::CIRCLE);
+    castAndWithhold(late);
+    Input::InjectKeyStroke(Key::Digit1 + late);
+    FightFor(6);
+    EXPECT_EQ(Hud().castPresenter.castsShown, shown);
+    casts.OnServerAck(withheld.at(0));
+    FightFor(30);
+    EXPECT_EQ(casts.counters.castsSent, 1);
+    EXPECT_EQ(Hud().castPresenter.castsShown, shown + 1);
+
+    // The first verdict is lost, so the button comes free while the server's cooldown runs.
+    const int lost = SlotWith(Data::ZarnTarget::LINE);
+    castAndWithhold(lost);
+    castAndWithhold(lost);
+    casts.OnServerAck(withheld.at(0));
+    FightFor(2);
+    EXPECT_TRUE(ShowsText("Máy chủ từ chối: Chưa hồi chiêu xong"));
+    EXPECT_EQ(ZARN_CombatHud::StateOf(lost), BtnState::COOLDOWN);
+    EXPECT_EQ(Hud().castPresenter.castsShown, shown + 1);
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing

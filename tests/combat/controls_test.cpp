@@ -1,0 +1,201 @@
+// The controls' logic, on a hand-wound clock and without a window.
+#include <gtest/gtest.h>
+
+#include "combat/controls/hero_controls.hpp"
+#include "combat/controls/picking.hpp"
+#include "combat/presentation/cast_presenter.hpp"
+#include "stage/battle_on_show.hpp"
+#include "tests/support/engine/scene_test.hpp"
+#include "tests/support/sim/builders.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+namespace {
+
+using namespace Data::ZarnTarget;
+using Data::BuildingID;
+
+class HeroControlsTest : public Testing::SceneTest {
+protected:
+    ~HeroControlsTest() override { Stage::CloseBattle(); }
+
+    /// The hero stands at (22.5, 22.5), under manual control, with its skills ready.
+    void Start(std::vector<int> modes,
+               std::vector<Data::Building> town = {Samples::House(BuildingID::townhall, 2, 2)}) {
+        std::vector<Data::ZarnHeroSlot> skills;
+        for (const int mode : modes) {
+            skills.push_back(Samples::Skill(mode));
+        }
+        const std::shared_ptr<Battle> battle = Samples::StartBattle(std::move(town));
+        battle->AddUnit(Samples::Hero(skills), 20, 20);
+        battle->ExecuteFrame();
+        battle->ZarnQueueCmd({.type = Data::ZarnCmdType::kControlMode, .slot = 1});
+        Samples::RunFrames(*battle, 120);
+        battle->_units.front().position = {22.5f, 22.5f};
+        Stage::ShowBattle({.battle = battle, .simToWorld = [](Sim::BattleVector2 point) {
+                               return Vec3(point.x - point.y, (point.x + point.y) / 2, 0);
+                           }});
+        controls.Attach(battle);
+        sent.clear();
+    }
+
+    Sim::Unit& Hero() { return controls.link.sim->_units.front(); }
+    BtnState State(int slot) { return controls.casts.StatusOf(Hero(), slot).state; }
+    /// Taps the slot, and lets its command leave in a frame.
+    void Cast(int slot) {
+        controls.aim.Tap(Hero(), slot);
+        controls.casts.OnCmdsSent(1, {&sent.at(sent.size() - 1), 1});
+    }
+
+    float now = 10;
+    std::vector<Data::ZarnCmd> sent;
+    HeroControls controls{{.now = [this] { return now; },
+                           .send =
+                               [this](Data::ZarnCmd command) {
+                                   command.seq = Count(sent) + 1;
+                                   sent.push_back(command);
+                                   return command.seq;
+                               }}};
+};
+
+TEST_F(HeroControlsTest, ALateVerdictPlaysTheCastOnceAndShortensItsCooldown) {
+    Start({SELF});
+    const Battle& sim = *controls.link.sim;
+    Cast(0);
+    now += 0.3f;
+    controls.aim.Tap(Hero(), 0);
+    EXPECT_EQ(sent.size(), 1u);
+    EXPECT_TRUE(sim.zarnCmds.empty());
+
+    const Answers::CommandAck verdict{
+        .sequence = 1, .cooldownMilliseconds = 8000, .serverFrame = sim.frameCount - 10};
+    controls.casts.OnServerAck(verdict);
+    controls.casts.OnServerAck(verdict);
+    ASSERT_EQ(sim.zarnCmds.size(), 1u);
+    EXPECT_TRUE(sim.zarnCmds.front().srvOk);
+    EXPECT_NEAR(controls.casts.StatusOf(Hero(), 0).cooldownLeft, 7.5f, 0.01f);
+}
+
+TEST_F(HeroControlsTest, ARefusedCastIsDroppedWhateverItsReason) {
+    const struct {
+        int reason;
+        std::string name, text;
+    } cases[] = {{3, "COOLDOWN", "Chưa hồi chiêu xong"},
+                 {-1, "-1", "Không ra chiêu được"},
+                 {99, "99", "Không ra chiêu được"}};
+    for (const auto& c : cases) {
+        Start({SELF});
+        Cast(0);
+        controls.casts.OnServerAck(
+            {.sequence = 1, .reason = c.reason, .cooldownMilliseconds = 2500});
+        EXPECT_TRUE(controls.link.sim->zarnCmds.empty());
+        EXPECT_EQ(controls.link.message.text, "Máy chủ từ chối: " + c.text);
+        EXPECT_EQ(controls.casts.counters.lastReject, c.name);
+        EXPECT_EQ(State(0), BtnState::COOLDOWN);
+        now += 2.5f;
+        EXPECT_EQ(State(0), BtnState::READY);
+    }
+}
+
+TEST_F(HeroControlsTest, AnUnansweredCastFreesItsButtonAndNeverReachesTheNextBattle) {
+    Start({SELF});
+    Cast(0);
+    EXPECT_EQ(State(0), BtnState::DISABLED);
+    now += 2.1f;
+    EXPECT_EQ(State(0), BtnState::READY);
+
+    Start({SELF});
+    controls.casts.OnServerAck({.sequence = 1, .slot = -7});
+    EXPECT_TRUE(controls.link.sim->zarnCmds.empty());
+}
+
+TEST_F(HeroControlsTest, SendsNothingThatCannotBeCast) {
+    Start({SELF, TARGET_ENEMY, CIRCLE});
+    const auto refusal = [&](int slot) {
+        controls.aim.Tap(Hero(), slot);
+        return controls.link.message.text;
+    };
+    EXPECT_EQ(refusal(1), "Không có mục tiêu trong tầm");
+    EXPECT_EQ(refusal(2), "Không có mục tiêu trong tầm — giữ và kéo để chọn vùng");
+    EXPECT_EQ(refusal(3), "Ô này chưa gắn võ công");
+    Hero().unit.zarnSlots[0].cost = 500;
+    EXPECT_EQ(refusal(0), "Không đủ nội lực");
+    Hero().zarnStun = 1;
+    EXPECT_EQ(refusal(0), "Đang bị khống chế");
+    EXPECT_TRUE(sent.empty());
+}
+
+TEST_F(HeroControlsTest, AnAimStaysInRangeAndACancelledOneSendsNothing) {
+    Start({CIRCLE, LINE});
+    SkillAim& aim = controls.aim;
+    aim.KeyDown(0, Hero());
+    aim.CancelAim("PC");
+    aim.KeyUp(0, Hero());
+    EXPECT_TRUE(sent.empty());
+
+    aim.aimDir = {2, 1};  // along the battle's x
+    for (const int slot : {0, 1}) {
+        aim.KeyDown(slot, Hero());
+        aim.KeyUp(slot, Hero());
+    }
+    ASSERT_EQ(sent.size(), 2u);
+    EXPECT_EQ(Int2(sent[0].gx, sent[0].gy), Int2(2250 + 398, 2250));
+    EXPECT_EQ(Int2(sent[1].dx, sent[1].dy), Int2(1000, 0));
+}
+
+TEST_F(HeroControlsTest, MovesAreThrottledAndALostOneIsSentAgain) {
+    Start({SELF});
+    const auto hold = [&](Vec2 move, float seconds) {
+        now += seconds;
+        controls.moves.ReconcileMove(Hero(), move, -1);
+        controls.moves.Steer(Hero(), move);
+        return Count(sent);
+    };
+    EXPECT_EQ(hold({0, 0.19f}, 1), 0);
+    ASSERT_EQ(hold({0, 1}, 1), 1);
+    EXPECT_EQ(Int2(sent[0].dx, sent[0].dy), Int2(707, 707));
+    EXPECT_EQ(hold({1, 0}, 0.05f), 1);
+    ASSERT_EQ(hold({1, 0}, 0.06f), 2);
+    EXPECT_EQ(Int2(sent[1].dx, sent[1].dy), Int2(707, -707));
+    EXPECT_EQ(hold({1, 0}, 0.2f), 2);
+    EXPECT_EQ(hold({1, 0}, 0.1f), 3) << "the hero has still no direction";
+
+    controls.moves.ToggleMode(Hero());
+    EXPECT_EQ(hold({0, 1}, 0.2f), 4);
+    EXPECT_EQ(hold({0, 1}, 0.7f), 5);
+    EXPECT_EQ(sent.back().type, Data::ZarnCmdType::kControlMode);
+    Hero().zarnManual = false;
+    EXPECT_EQ(hold({0, 1}, 1), 5);
+}
+
+TEST_F(HeroControlsTest, AttacksGoAheadBeforeBehindAndToWallsOnlyByTheLock) {
+    Start({SELF}, {Samples::House(BuildingID::goldmine, 2, 2, 1),
+                   Samples::House(BuildingID::mortor, 4, 2, 2), Samples::Wall(8, 2)});
+    Battle& sim = *controls.link.sim;
+    sim._buildings[0].worldCenterPosition = {18.5f, 22.5f};
+    sim._buildings[1].worldCenterPosition = {27.5f, 22.5f};
+    sim._buildings[2].worldCenterPosition = {23.5f, 22.5f};
+    Targeting& targeting = controls.targeting;
+    targeting.DoAttack(Hero(), "bam");
+    EXPECT_EQ(targeting.lastIntent, "ATTACK b1 mortor (gan nhat, bam)");
+
+    for (const int next : {0, 1, 2, 0}) {
+        targeting.CycleTarget(Hero());
+        EXPECT_EQ(targeting.PickAttackTarget(Hero()).building, next);
+    }
+    targeting.unreachUntil[0] = now + 3;
+    EXPECT_EQ(targeting.PickAttackTarget(Hero()).building, 1);
+
+    EXPECT_EQ(GroundPick(sim, {28.7f, 22.5f}), 1);
+    EXPECT_EQ(GroundPick(sim, {28.9f, 22.5f}), -1);
+}
+
+TEST(CastSummary, SaysWhatTheCastDid) {
+    const Data::ZarnHeroSlot blow{.name = "Đao"};
+    EXPECT_EQ(CastSummary(blow, 0, 100), "ĐAO  (trượt)");
+    EXPECT_EQ(CastSummary(blow, 3, 100), "ĐAO  ×3");
+    EXPECT_EQ(CastSummary({.name = "Sen", .targetMode = SELF, .healPct = 12.5f}, 1, 100),
+              "SEN  +12 MÁU");
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Combat
