@@ -1,7 +1,6 @@
 // A tour of the unskinned game, on which every rule of the skin must meet a widget.
 #include <set>
 
-#include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
 #include "screens/hero/home/nav_bar.hpp"
@@ -30,6 +29,7 @@ const std::set<std::string> kNothingToReplace{"////~ZARN_Icon:BTN_RED_CIRCLE_OUT
                                               "////:SYMB_ BIGX|SYMB_INFO",
                                               "Scout///ButtonPause/~ZARN_Icon:Pause*",
                                               "Scout///ButtonPause/~ZARN_Icon:Play*",
+                                              "Ranking///Panel/Image:BTN_BLUE_CIRCLE_OUT",
                                               "///ButtonAdd/~ZARN_Icon:",
                                               "///Button_Shop/:*",
                                               "//Elements/Button_ResShop/~ZARN_Icon:"};
@@ -92,6 +92,7 @@ TEST_F(SkinReach, EveryRuleMeetsAWidget) {
     Look();
     Visit("Button_Shop");
     Visit("Button_Reports");
+    Visit("Button_Ranking");
     for (const char* option : {"ButtonUpgrade/Button", "ButtonTrain/Button"}) {
         Select(First(BuildingID::barracks));
         Look();
@@ -113,8 +114,7 @@ TEST_F(SkinReach, EveryRuleMeetsAWidget) {
     Look();
 
     for (const std::string& rule : Unmet()) {
-        const bool offTheTour =
-            Strings::Contains(rule, "Ranking") || rule.starts_with("~ZARN_CombatHudSafe");
+        const bool offTheTour = rule.starts_with("~ZARN_CombatHudSafe");
         EXPECT_TRUE(offTheTour || kNothingToReplace.contains(rule)) << rule;
     }
 }
