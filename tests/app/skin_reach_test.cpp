@@ -1,6 +1,7 @@
 // A tour of the unskinned game, on which every rule of the skin must meet a widget.
 #include <set>
 
+#include "combat/combat_hud.hpp"
 #include "engine/scene/registry.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
 #include "screens/hero/home/nav_bar.hpp"
@@ -103,6 +104,8 @@ TEST_F(SkinReach, EveryRuleMeetsAWidget) {
     Search();
     Look();
     Deploy(Data::UnitID::barbarian, {12, 12});
+    Deploy(Data::UnitID::chuongmon, {12, 12});
+    FightUntil(ZARN_CombatHud::Visible);
     BattleStrip::SetBattleHud(true);  // as at a stronghold
     Look();
     Stage::RaidHooks::closeBattle();
@@ -114,8 +117,7 @@ TEST_F(SkinReach, EveryRuleMeetsAWidget) {
     Look();
 
     for (const std::string& rule : Unmet()) {
-        const bool offTheTour = rule.starts_with("~ZARN_CombatHudSafe");
-        EXPECT_TRUE(offTheTour || kNothingToReplace.contains(rule)) << rule;
+        EXPECT_TRUE(kNothingToReplace.contains(rule)) << rule;
     }
 }
 

@@ -87,7 +87,7 @@ TEST_F(SkinRules, ImagesAreFoundByPlaceAndSprite) {
                  {"Button_Shop/Icon", "Icons/gold", "ui2_good_build_art"},
                  {"DamagePanel/Star2_Background", "", "ui2_star_e"},
                  {"DamagePanel/Star2", "", ""},
-                 {"~ZARN_CombatHudSafe/Skill1/Bg", "", "ui2_medal"}};
+                 {"~ZARN_CombatHudCanvas/Skill1/Bg", "", "ui2_medal"}};
     for (const auto& c : cases) {
         ImageAt(c.path, c.before);
     }

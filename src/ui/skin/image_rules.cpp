@@ -20,7 +20,7 @@ using Rules = std::vector<ImageRule>;
 
 constexpr const char* kKeptIcon = ThemeStyle::kIconName;
 constexpr const char* kCounters = "UI_Resource_*|UI_Shield|UI_Builders";
-constexpr const char* kCombatHud = "~ZARN_CombatHudSafe";
+constexpr const char* kCombatHud = "~ZARN_CombatHudCanvas";
 
 const Effect kWoodPlate = Frame("ui2_btn", kPlateBorder);
 const Effect kLacquerPlate = Frame("ui2_btn_primary", kPlateBorder);
