@@ -6,7 +6,6 @@
 #include "engine/render/render_counters.hpp"
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/troops/hooks.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "sprites/temp_art.hpp"
 
@@ -37,11 +36,9 @@ std::vector<Handle<ZARN_Npc3D>> DeployArmy() {
 }
 
 /// Whole frames without the driver. Half of the troops walk in circles, and half attack.
-void TroopFrame(benchmark::State& state, bool inWorld) {
+void TroopFrame(benchmark::State& state) {
     Graphics::Settings().drawMode = DrawMode::OnDemand;
     Time::SetCaptureStep(kFrameSeconds);
-    TroopHooks::worldIsUp.Fill([inWorld] { return inWorld; });
-    TroopHooks::groundPoint.Fill([](Vec3 point) { return point; });
     const std::vector<Handle<ZARN_Npc3D>> army = DeployArmy();
 
     for (auto _ : state) {
@@ -60,13 +57,10 @@ void TroopFrame(benchmark::State& state, bool inWorld) {
     state.counters["triangles"] = static_cast<double>(frame.triangles);
 
     Scenes::DestroyEverything();
-    TroopHooks::worldIsUp.Clear();
-    TroopHooks::groundPoint.Clear();
     Time::SetCaptureStep(0);
 }
 
-BENCHMARK_CAPTURE(TroopFrame, world, true)->Name("troops/world")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(TroopFrame, atlas, false)->Name("troops/atlas")->Unit(benchmark::kMillisecond);
+BENCHMARK(TroopFrame)->Name("troops/atlas")->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Orvessa::Keepwright
