@@ -11,6 +11,8 @@ namespace {
 using namespace Template;
 
 constexpr Vec2 kSize{900, 720};
+/// Keeps the button above the toast that tells of the hero's experience.
+constexpr Vec2 kLift{0, 78};
 
 /// Over the panel's top edge, the middle one highest.
 void AddStars(EndPanel& panel) {
@@ -49,8 +51,7 @@ std::string Verdict(bool won) {
 }  // namespace
 
 EndPanel EndPanel::Build(Handle<Node> elements) {
-    const Handle<Node> root =
-        AddPlate(elements, "EndPanel", Centered(kSize, {0, -30}), Plate::Wood);
+    const Handle<Node> root = AddPlate(elements, "EndPanel", Centered(kSize, kLift), Plate::Wood);
     EndPanel panel{._endPanel = root};
     panel._endWinEffects =
         Kit::Panel(root, "Rays", "zarn_rays", Placement::At(Anchor::kTop, {0, -20}, Vec2(620)),
