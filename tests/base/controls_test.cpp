@@ -1,5 +1,6 @@
 #include "base/input/controls.hpp"
 
+#include "core/clock.hpp"
 #include "engine/frame.hpp"
 #include "engine/input/input.hpp"
 #include "tests/support/engine/scene_test.hpp"
@@ -54,6 +55,13 @@ TEST_F(ControlsTest, OnlyAShortStillPressIsATap) {
     EXPECT_EQ(Heard(), "Move+ Move- ");
     Finger(7, TouchPhase::Began);
     Finger(7, TouchPhase::Ended);
+    EXPECT_EQ(Heard(), "Move+ Move- tap ");
+}
+
+TEST_F(ControlsTest, AClickAcrossOneSlowFrameIsStillATap) {
+    PressMouse({50, 50});
+    Clock::Advance(1);
+    ReleaseMouse({50, 50});
     EXPECT_EQ(Heard(), "Move+ Move- tap ");
 }
 

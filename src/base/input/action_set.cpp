@@ -60,7 +60,9 @@ InputAction* InputActionMap::Find(std::string_view nameOrId) {
 }
 
 bool InputActionSet::Press::EndsAsTap(Vec2 end) const {
-    return Time::Unscaled() - time <= kTapSeconds && Distance(position, end) <= kTapPixels;
+    // One slow frame between press and release must not turn a click into a hold.
+    const bool brief = Time::Unscaled() - time <= kTapSeconds || Time::FrameCount() - frame <= 1;
+    return brief && Distance(position, end) <= kTapPixels;
 }
 
 InputActionSet::InputActionSet(std::string_view json) {
@@ -104,8 +106,7 @@ void InputActionSet::Take(const MouseButtonEvent& event) {
         return;
     }
     const bool tap = !event.down && mousePress_ && mousePress_->EndsAsTap(event.position);
-    mousePress_ =
-        event.down ? std::optional(Press{Time::Unscaled(), event.position}) : std::nullopt;
+    mousePress_ = event.down ? std::optional(Press{.position = event.position}) : std::nullopt;
     SetButton("<Mouse>/leftButton", event.down, tap);
 }
 
@@ -130,7 +131,7 @@ void InputActionSet::Take(const TouchEvent& event) {
         event.phase == TouchPhase::Ended && touchPress_ && touchPress_->EndsAsTap(event.position);
     // A finger that takes part in a pinch makes no tap.
     const bool alone = began && !fingers_[1];
-    touchPress_ = alone ? std::optional(Press{Time::Unscaled(), event.position}) : std::nullopt;
+    touchPress_ = alone ? std::optional(Press{.position = event.position}) : std::nullopt;
     if (primary) {
         SetButton("<Touchscreen>/primaryTouch/press", began);
         SetButton("<Touchscreen>/primaryTouch/tap", began, tap);

@@ -8,6 +8,7 @@
 
 #include "core/signal.hpp"
 #include "engine/input/input_event.hpp"
+#include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -74,8 +75,9 @@ public:
 
 private:
     struct Press {
-        float time = 0;
         Vec2 position{0.0f};
+        float time = Time::Unscaled();
+        int frame = Time::FrameCount();
 
         bool EndsAsTap(Vec2 end) const;
     };
