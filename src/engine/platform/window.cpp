@@ -6,6 +6,7 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 #include <fmt/format.h>
+#include <sanitizer/lsan_interface.h>
 
 #include "engine/platform/platform_facts.hpp"
 #include "engine/render/gl/device.hpp"
@@ -77,6 +78,10 @@ Window::Window(const WindowOptions& options) : headless_(options.headless) {
 
 Window::~Window() {
     Gl::CloseDevice();
+#if __has_feature(address_sanitizer)
+    // In place of the check at exit: once the driver is unloaded, its leaks look like ours.
+    __lsan_do_leak_check();
+#endif
     Close();
     current = nullptr;
 }
