@@ -1,0 +1,37 @@
+// Finds the two ends of the weapon that a sect hero holds.
+#pragma once
+
+#include <optional>
+
+#include "engine/render/mesh_renderer.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Two points of the hero's room.
+struct BladeEnds {
+    /// 0 at the butt, 1 at the tip.
+    Vec3 At(float share) const { return LerpUnclamped(butt, tip, share); }
+
+    Vec3 tip{0};
+    Vec3 butt{0};
+};
+
+/// 0, 1 or 2 for x, y or z; the lowest among equals.
+int LongestAxis(const Bounds& bounds);
+
+class HeldBlade {
+public:
+    explicit HeldBlade(Handle<Node> model) : model_(model) {}
+
+    /// The first weapon on show that is neither a tassel nor the left of a pair; or none.
+    Handle<MeshRenderer> RndBlade();
+    /// The ends of that mesh in its present pose. The tip is the one farther from the right hand.
+    std::optional<BladeEnds> RndBladeRoom();
+
+private:
+    Handle<Node> model_;
+    Handle<MeshRenderer> rndBlade_;
+    Handle<Node> rightHand_;
+};
+
+}  // namespace Orvessa::Keepwright
