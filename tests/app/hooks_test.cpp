@@ -19,8 +19,6 @@ const std::set<std::string_view> kStillEmpty = {
     "battle.attachRemoteHero",
     "battle.expectHeroContact",
     "battle.heroFigureOf",
-    "battle.hitBuildingMaterial",
-    "battle.hitUnitMaterial",
     "battle.holdNumber",
     "battle.overrideHeroSkill",
     "battle.prewarmHero",

@@ -6,6 +6,7 @@
 #include "battle/presentation/skill_sprites.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "effects/numbers/damage_feedback.hpp"
+#include "heroes/hits/hit_mat.hpp"
 #include "heroes/statuses/hit_status.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
 #include "session/slice_client.hpp"
@@ -46,8 +47,8 @@ void MarkBuilding(Handle<Building> building, const HeroHit& hit) {
     } else if (element == THUY || element == BANG) {
         ZARN_BuildingBurn::DouseAt2D(hit.at, std::max(hit.splash, kLeastDousing));
     }
-    // Plain blows are left to the layer of materials, where there is one.
-    if (hit.IsSkill() || !RaidLayers::hitBuildingMaterial.IsFilled()) {
+    // Plain blows are left to the material hits, unless those are off.
+    if (hit.IsSkill() || !ZARN_HitMat::On()) {
         ZARN_WorldReact::HeroHit(hit.at, hit.from, hit.IsSkill(), hit.splash);
     }
 }

@@ -46,10 +46,6 @@ inline Hook<ZARN_BattleSfx::HeroFigure(Handle<Node> unit)> heroFigureOf{"battle.
 inline Hook<void(Handle<Node> building)> expectHeroContact{"battle.expectHeroContact"};
 inline Hook<bool(Handle<Node> unit)> spawnHeroCorpse{"battle.spawnHeroCorpse"};
 
-// ---- Splinters and sparks by material. A building that a blade has just touched gets none.
-inline Hook<void(std::int64_t id, Vec3 at)> hitUnitMaterial{"battle.hitUnitMaterial"};
-inline Hook<void(std::int64_t id, Handle<Node>)> hitBuildingMaterial{"battle.hitBuildingMaterial"};
-
 // ---- The 3D skills
 /// Whoever takes a damage number shows it later, at the moment of contact.
 inline HookChain<const HeroHit&, const std::function<void()>&> holdNumber{"battle.holdNumber"};

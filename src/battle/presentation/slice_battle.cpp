@@ -54,10 +54,9 @@ Handle<Piece> PieceOn(Handle<Node> node) {
 void ZARN_SliceBattle::Install() {
     using namespace RaidLayers;
     Hooks::Declare({&prewarmHero, &attachOwnHero, &attachRemoteHero, &heroFigureOf,
-                    &expectHeroContact, &spawnHeroCorpse, &hitUnitMaterial, &hitBuildingMaterial,
-                    &holdNumber, &takeHeroSkill, &showSkillSeal, &throwDart, &startSectAura,
-                    &ringGoldenBell, &setBattleWeather, &probeHero, &overrideHeroSkill,
-                    &probeHeroAttacked});
+                    &expectHeroContact, &spawnHeroCorpse, &holdNumber, &takeHeroSkill,
+                    &showSkillSeal, &throwDart, &startSectAura, &ringGoldenBell, &setBattleWeather,
+                    &probeHero, &overrideHeroSkill, &probeHeroAttacked});
     Stage::battleClosed.Connect([] {
         masterSkin = {};
         ZARN_SiegeShot::ClearAll();

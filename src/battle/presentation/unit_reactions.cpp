@@ -13,6 +13,7 @@
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/vfx.hpp"
 #include "engine/scene/time.hpp"
+#include "heroes/hits/hit_mat.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "launch/device.hpp"
 #include "services/audio/sfx.hpp"
@@ -126,7 +127,7 @@ void OnUnitDamaged(std::int64_t id) {
         return;
     }
     ZARN_BattleSfx::UnitHit(node->Position());
-    RaidLayers::hitUnitMaterial(id, node->Position());
+    ZARN_HitMat::UnitHit(id, node->Position());
     if (const auto skin = node->Get<ZARN_UnitSkin>()) {
         skin->Hit();
         ++ZARN_SliceBattle::tally.unitHits;
