@@ -4,9 +4,12 @@
 #include "combat/agency/agency_marker.hpp"
 #include "combat/controls/battle_coordinates.hpp"
 #include "combat/controls/picking.hpp"
+#include "combat/test_port/diagnostics.hpp"
+#include "combat/touch/touch_options.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "engine/input/input.hpp"
+#include "engine/platform/application.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "launch/profile.hpp"
@@ -43,9 +46,11 @@ std::string SlotSummary(const Sim::Unit& hero) {
 }  // namespace
 
 ZARN_CombatHud::ZARN_CombatHud()
-    : controls({.now = Time::Now, .send = [](const Data::ZarnCmd& command) {
-                    return Stage::RaidHooks::sendCommand(command);
-                }}) {}
+    : controls(
+          {.now = Time::Now,
+           .send =
+               [](const Data::ZarnCmd& command) { return Stage::RaidHooks::sendCommand(command); },
+           .isTouch = Combat::MOB()}) {}
 
 void ZARN_CombatHud::OnBattleDisplayed() {
     if (!I) {
@@ -75,13 +80,22 @@ bool ZARN_CombatHud::ClaimsWorldTap(Vec2 point) {
     const Battle& sim = *I->controls.link.sim;
     const bool isOnEnemy = Combat::ScreenPick(sim, point) >= 0 ||
                            Combat::GroundPick(sim, Combat::ScreenToBattle(point)) >= 0;
-    return BlocksCamera(point) || (isOnEnemy && Combat::PointerRouter::IsFreeForOrders());
+    return BlocksCamera(point) || (isOnEnemy && Combat::PointerRouter::IsFreeForOrders(point));
 }
 
 void ZARN_CombatHud::OnCreated() {
-    view.Build(GetNode());
+    view.Build(GetNode(), controls.link.isTouch);
     preview_.Build(GetNode());
+    ListenToCommands();
+    ListenToInterruptions();
+    Stage::battleClosed.Connect(this, [this] {
+        SetVisible(false);
+        controls.link.sim.reset();
+        ZARN_AgencyMarker::Clear();
+    });
+}
 
+void ZARN_CombatHud::ListenToCommands() {
     Combat::CastChannel* const casts = &controls.casts;
     Stage::RaidEvents::commandsSent.Connect(
         this, [casts](int frame, const auto& commands) { casts->OnCmdsSent(frame, commands); });
@@ -94,10 +108,22 @@ void ZARN_CombatHud::OnCreated() {
             view.btns[slot].Shake();
         }
     });
-    Stage::battleClosed.Connect(this, [this] {
-        SetVisible(false);
-        controls.link.sim.reset();
-        ZARN_AgencyMarker::Clear();
+}
+
+/// A phone that rings never reports the fingers that were on it as lifted.
+void ZARN_CombatHud::ListenToInterruptions() {
+    if (!controls.link.isTouch) {
+        return;
+    }
+    Application::pauseChanged.Connect(this, [this](bool paused) {
+        if (paused) {
+            pointers.MobReleaseLost({}, "pause");
+        }
+    });
+    Application::focusChanged.Connect(this, [this](bool focused) {
+        if (!focused && !ZARN_Device::TestMode()) {
+            pointers.MobReleaseLost({}, "focus");
+        }
     });
 }
 
@@ -147,6 +173,7 @@ void ZARN_CombatHud::SetVisible(bool visible) {
     damagePanel_.PutBack();
     preview_.ShowPreview(false);
     pointers.Clear();
+    source.simPtrs.clear();
     controls.aim.EndAim();
 }
 
@@ -162,18 +189,26 @@ void ZARN_CombatHud::Update() {
         view.FitJoystick();
         HandleInput(*hero);
         Refresh(*hero);
+    } else {
+        source.simPtrs.clear();
     }
 }
 
 void ZARN_CombatHud::HandleInput(const Sim::Unit& hero) {
     const bool realInput = ZARN_Agency::InputIsReal();
+    source.Gather(realInput);
+    for (const Combat::Ptr& pointer : source.ptrs) {
+        pointers.OnPointer(pointer, hero);
+    }
+    if (controls.link.isTouch) {
+        touch_.Tick(hero, source.ptrs);
+    }
     if (realInput) {
-        pointers.RouteRealPointers(hero);
         HandleSkillKeys(hero);
     }
     ZARN_Agency::Tick(controls.link.sim, hero, realInput, controls.aim.IsAiming());
     FollowMouseAim(hero);
-    Steer(hero);
+    controls.Steer(hero, HeldDirection());
 }
 
 void ZARN_CombatHud::HandleSkillKeys(const Sim::Unit& hero) {
@@ -201,20 +236,19 @@ void ZARN_CombatHud::FollowMouseAim(const Sim::Unit& hero) {
     }
 }
 
-void ZARN_CombatHud::Steer(const Sim::Unit& hero) {
-    Vec2 move = KeyVec();
-    if (move == Vec2(0) && pointers.HoldsJoystick()) {
-        move = pointers.joyVec;
-    }
-    controls.moves.ReconcileMove(hero, move, controls.aim.aimSlot);
-    controls.moves.Predict(hero, move, controls.casts.HoldsMovement());
-    controls.moves.Steer(hero, move);
+/// The keys win over the joystick.
+Vec2 ZARN_CombatHud::HeldDirection() const {
+    const Vec2 keys = KeyVec();
+    return keys == Vec2(0) && pointers.Holds(Combat::Cap::Joy) ? pointers.joyVec : keys;
 }
 
 void ZARN_CombatHud::Refresh(const Sim::Unit& hero) {
     const Combat::SkillAim& aim = controls.aim;
     view.ShowHero(hero);
-    view.ShowJoystick(hero.zarnManual, pointers.HoldsJoystick(), KeyVec());
+    view.ShowMode(hero.zarnManual, controls.mode.IsBorrowed(hero)
+                                       ? std::optional(controls.mode.SecondsToResume())
+                                       : std::nullopt);
+    view.ShowJoystick(hero.zarnManual, pointers.Holds(Combat::Cap::Joy), KeyVec());
     view.ShowCancel(aim.IsAiming() && !aim.aimFromMouse, aim.aimCancel);
     for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
         view.btns[slot].Refresh({.skill = Combat::SlotOf(hero, slot),
@@ -223,6 +257,12 @@ void ZARN_CombatHud::Refresh(const Sim::Unit& hero) {
                                  .pressed = aim.aimSlot == slot || pointers.IsPressed(slot)});
     }
     preview_.DrawPreview(hero, aim);
+    const bool isTouch = controls.link.isTouch;
+    if (isTouch) {
+        touch_.MobRefresh(hero);
+    }
+    view.overlay.DrawFingers(
+        MarkFingers(source, pointers, controls, isTouch && Combat::TOUCHDBG()));
 
     Combat::MessageLine& message = controls.link.message;
     message.msgT = MoveTowards(message.msgT, 0, Time::Delta());

@@ -4,6 +4,7 @@
 #include "combat/controls/pointer_router.hpp"
 #include "combat/presentation/cast_presenter.hpp"
 #include "combat/presentation/event_presenter.hpp"
+#include "combat/touch/touch_layer.hpp"
 #include "combat/view/aim_preview.hpp"
 #include "combat/view/panel_shift.hpp"
 
@@ -34,6 +35,7 @@ public:
 
     Combat::HeroControls controls;
     Combat::HudView view;
+    Combat::PointerSource source;
     Combat::PointerRouter pointers{controls, view};
     Combat::CastPresenter castPresenter{controls};
     Combat::EventPresenter eventPresenter{controls.link};
@@ -42,6 +44,8 @@ private:
     void OnCreated() override;
     void Update() override;
 
+    void ListenToCommands();
+    void ListenToInterruptions();
     void Attach(std::shared_ptr<Battle> battle);
     void ListenTo(Battle& battle);
     void SetVisible(bool visible);
@@ -49,9 +53,10 @@ private:
     void HandleInput(const Sim::Unit& hero);
     void HandleSkillKeys(const Sim::Unit& hero);
     void FollowMouseAim(const Sim::Unit& hero);
-    void Steer(const Sim::Unit& hero);
+    Vec2 HeldDirection() const;
     void Refresh(const Sim::Unit& hero);
 
+    Combat::TouchLayer touch_{controls, view, pointers};
     Combat::AimPreview preview_;
     Combat::PanelShift damagePanel_;
     bool visible_ = false;

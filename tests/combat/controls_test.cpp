@@ -175,8 +175,8 @@ TEST_F(HeroControlsTest, AttacksGoAheadBeforeBehindAndToWallsOnlyByTheLock) {
     sim._buildings[1].worldCenterPosition = {27.5f, 22.5f};
     sim._buildings[2].worldCenterPosition = {23.5f, 22.5f};
     Targeting& targeting = controls.targeting;
-    targeting.DoAttack(Hero(), "bam");
-    EXPECT_EQ(targeting.lastIntent, "ATTACK b1 mortor (gan nhat, bam)");
+    controls.attack.MobAttackPress(Hero(), 0);
+    EXPECT_EQ(controls.link.record.lastIntent, "ATTACK b1 mortor (gan nhat, bam)");
 
     for (const int next : {0, 1, 2, 0}) {
         targeting.CycleTarget(Hero());

@@ -5,6 +5,7 @@
 #include "combat/commands/slots.hpp"
 #include "combat/controls/battle_coordinates.hpp"
 #include "combat/controls/picking.hpp"
+#include "combat/touch/touch_options.hpp"
 #include "core/clock.hpp"
 #include "core/format.hpp"
 #include "engine/input/input.hpp"
@@ -18,7 +19,7 @@ namespace Orvessa::Keepwright {
 ZARN_Agency::Decisions ZARN_Agency::decisions;
 
 bool ZARN_Agency::On() {
-    return ZARN_Device::Arg("-zarnagency", "0") == "1";
+    return ZARN_Device::Arg("-zarnagency", "0") == "1" || Combat::MOB();
 }
 
 bool ZARN_Agency::InputIsReal() {

@@ -30,4 +30,7 @@ public:
     static inline int AutoModes = 0;
 };
 
+/// The source of all that the HUD gives.
+inline constexpr auto kByTouch = ZARN_PlayerIntent::Source::MOBILE_TOUCH;
+
 }  // namespace Orvessa::Keepwright

@@ -92,7 +92,7 @@ bool CastChannel::PreCheck(const Sim::Unit& hero, int slot) {
     }
 }
 
-void CastChannel::Send(const Data::ZarnCmd& cast, std::string_view path) {
+int CastChannel::Send(const Data::ZarnCmd& cast, std::string_view path) {
     const int seq = link_.send(cast);
     ZARN_Agency::Lat("INPUT", seq, cast.type);
     ZARN_Agency::NoteSkill();
@@ -101,6 +101,8 @@ void CastChannel::Send(const Data::ZarnCmd& cast, std::string_view path) {
         sk24ReqT_ = link_.now();
     }
     Log::Info("[ZARN_HUD] RA CHIEU slot{} ({}) seq={} ngon {}", cast.slot + 1, path, seq, lastPtr);
+    sent.Raise(cast, seq);
+    return seq;
 }
 
 void CastChannel::Reject(int slot, int code, bool local) {
@@ -219,9 +221,13 @@ bool CastChannel::HoldsMovement() const {
     });
 }
 
-bool CastChannel::IsGuardedCrescent(int slot) const {
+bool CastChannel::Sk24Slot(int slot) const {
     const Data::ZarnHeroSlot* skill = link_.Hero() ? SlotOf(*link_.Hero(), slot) : nullptr;
-    return skill != nullptr && skill->skillId == kCrescentSkill && CombatHooks::guardsCrescent();
+    return skill != nullptr && skill->skillId == kCrescentSkill;
+}
+
+bool CastChannel::IsGuardedCrescent(int slot) const {
+    return Sk24Slot(slot) && CombatHooks::guardsCrescent();
 }
 
 bool CastChannel::Sk24Pending() const {

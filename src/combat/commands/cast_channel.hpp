@@ -35,8 +35,8 @@ public:
     SlotStatus StatusOf(const Sim::Unit& hero, int slot) const;
     /// Whether the slot may be cast now. If not, the player is told why.
     bool PreCheck(const Sim::Unit& hero, int slot);
-    /// `path` names the input for the log.
-    void Send(const Data::ZarnCmd& cast, std::string_view path);
+    /// `path` names the input for the log. Gives the cast's sequence number.
+    int Send(const Data::ZarnCmd& cast, std::string_view path);
     /// `local` is a refusal before sending; otherwise it was the simulation's.
     void Reject(int slot, int code, bool local);
 
@@ -44,11 +44,14 @@ public:
     void OnLocalAcks(std::span<const Sim::CastAck> verdicts);
     void OnServerAck(const Answers::CommandAck& ack);
 
+    /// The slot holds the charged crescent.
+    bool Sk24Slot(int slot) const;
     bool SlotPending(int slot) const;
     /// A cast is on its way that will probably root the hero.
     bool HoldsMovement() const;
 
-    Signal<int> rejected;  ///< with the slot
+    Signal<const Data::ZarnCmd&, int> sent;  ///< with its sequence number
+    Signal<int> rejected;                    ///< with the slot
     /// The server has refused this cast, for that reason.
     Signal<const Data::ZarnCmd&, int> dropped;
 

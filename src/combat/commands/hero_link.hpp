@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "combat/touch/touch_record.hpp"
 #include "data/hero_command.hpp"
 #include "engine/math/vectors.hpp"
 #include "sim/battle.hpp"
@@ -20,18 +21,31 @@ struct MessageLine {
     float msgT = 0;  ///< seconds left
 };
 
+/// What the hero's 3D figure is doing. Without one, nothing ever changes here.
+struct HeroMotion {
+    int MxStarts = 0;    ///< swings begun so far,
+    int MxContacts = 0;  ///< and landed
+    bool MxSwinging = false;
+    bool Sk24Active = false;      ///< the charged crescent plays,
+    bool Sk24MoveLocked = false;  ///< and still roots the hero
+};
+
 struct HeroLink {
     std::function<float()> now;  ///< game time
     /// Gives the command's sequence number, or -1 when it was dropped.
     std::function<int(const Data::ZarnCmd&)> send;
+    std::function<HeroMotion()> motion = [] { return HeroMotion{}; };
+    bool isTouch = false;  ///< the touch layout and its rules are in use
     std::shared_ptr<Battle> sim{};
     MessageLine message{};
+    TouchRecord record{};
 
     /// Dead or alive; null before it is deployed. Valid until the next step.
     const Sim::Unit* Hero() const {
         const int index = sim ? sim->ZarnHeroIndex() : -1;
         return index >= 0 ? &sim->_units[index] : nullptr;
     }
+    float MillisecondsSince(float time) const { return (now() - time) * 1000; }
     void Msg(std::string text, bool bad = false) {
         message = {.text = std::move(text), .bad = bad, .msgT = MessageLine::kSeconds};
     }

@@ -8,7 +8,7 @@ namespace Orvessa::Keepwright::Combat {
 
 namespace {
 
-constexpr int kSectors = 32;
+constexpr int kSectors = MoveSender::kSectors;
 constexpr float kSectorAngle = 2 * kPi / kSectors;
 
 // Seconds.
@@ -38,15 +38,15 @@ void MoveSender::Reset() {
 }
 
 void MoveSender::ToggleMode(const Sim::Unit& hero) {
-    modeWant = hero.zarnManual ? kAutomatic : kManual;
+    AskForMode(hero.zarnManual ? kAutomatic : kManual);
     lastMoveQ = kStop;
-    SendMode();
     Log::Info("[ZARN_HUD] CHE DO -> {}", hero.zarnManual ? "TU DONG" : "TU DIEU KHIEN");
     link_.Msg(hero.zarnManual ? "TỰ ĐỘNG — nhân vật tự tìm mục tiêu"
                               : "TỰ ĐIỀU KHIỂN — dùng cần bên trái để đi");
 }
 
-void MoveSender::SendMode() {
+void MoveSender::AskForMode(int mode) {
+    modeWant = mode;
     link_.send({.type = Data::ZarnCmdType::kControlMode, .slot = modeWant});
 }
 
@@ -91,7 +91,7 @@ bool MoveSender::ResendMode() {
     if (modeWant == kNoWish || link_.now() - modeSince_ <= kModeLostAfter) {
         return false;
     }
-    SendMode();
+    AskForMode(modeWant);
     modeSince_ = link_.now();
     lastMoveQ = kSendAgain;
     ++ModeResyncs;
@@ -127,8 +127,14 @@ void MoveSender::Steer(const Sim::Unit& hero, Vec2 move) {
 }
 
 void MoveSender::SendMove(Vec2 move) {
+    if (link_.now() - lastMoveSent_ >= kMoveGap) {
+        SendMoveAtOnce(move);
+    }
+}
+
+void MoveSender::SendMoveAtOnce(Vec2 move) {
     const int sector = IsPushed(move) ? SectorOf(move) : kStop;
-    if (sector == lastMoveQ || link_.now() - lastMoveSent_ < kMoveGap) {
+    if (sector == lastMoveQ) {
         return;
     }
     lastMoveQ = sector;
@@ -139,7 +145,7 @@ void MoveSender::SendMove(Vec2 move) {
         lastBattleDir = Normalized(ScreenDirToBattle({std::cos(angle), std::sin(angle)}));
         SetDirection(command, lastBattleDir);
     }
-    link_.send(command);
+    sent.Raise(link_.send(command), sector);
 }
 
 }  // namespace Orvessa::Keepwright::Combat

@@ -2,13 +2,15 @@
 #pragma once
 
 #include "combat/commands/hero_link.hpp"
+#include "core/signal.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
 /// Moves are screen vectors of length 0 to 1.
 class MoveSender {
 public:
-    // What `lastMoveQ` holds besides one of the 32 sectors.
+    static constexpr int kSectors = 32;
+    // What `lastMoveQ` holds besides a sector.
     static constexpr int kStop = -1;
     static constexpr int kSendAgain = -2;
     // What `modeWant` holds.
@@ -20,6 +22,8 @@ public:
 
     void Reset();
     void ToggleMode(const Sim::Unit& hero);
+    /// Asks again and again, until the hero shows that mode.
+    void AskForMode(int mode);
 
     /// Every frame, before `Steer`: sends again a mode or a move that the hero has lost.
     void ReconcileMove(const Sim::Unit& hero, Vec2 move, int aimSlot);
@@ -29,6 +33,9 @@ public:
     void Steer(const Sim::Unit& hero, Vec2 move);
     /// Sends when the sector has changed, at most ten times a second.
     void SendMove(Vec2 move);
+    void SendMoveAtOnce(Vec2 move);
+
+    Signal<int, int> sent;  ///< a move's sequence number and sector
 
     int lastMoveQ = kStop;
     int modeWant = kNoWish;    ///< asked for, and not yet shown by the hero
@@ -41,7 +48,6 @@ public:
     int ModeResyncs = 0;
 
 private:
-    void SendMode();
     void WatchForStuck(const Sim::Unit& hero, Vec2 move, int aimSlot);
     bool ResendMode();
     void ResendMove(const Sim::Unit& hero, Vec2 move);

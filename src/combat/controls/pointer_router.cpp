@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "combat/agency/agency.hpp"
+#include "combat/agency/player_intent.hpp"
+#include "combat/touch/touch_options.hpp"
 #include "combat/view/widgets.hpp"
 #include "core/log.hpp"
-#include "engine/input/input.hpp"
 #include "engine/ui/event_system.hpp"
 #include "launch/device.hpp"
 #include "stage/raid.hpp"
@@ -25,6 +26,12 @@ constexpr float kReleaseReach = 1.3f;
 constexpr float kBlockReach = 1.15f;
 constexpr float kCancelReach = 1.1f;
 constexpr float kJoystickReach = 1.35f;
+constexpr float JOY_GRAB = 1.6f;  // the same for a thumb
+constexpr float kAttackReach = 1.1f;
+constexpr float kTargetReach = 1.15f;
+constexpr float kTargetReleaseReach = 1.4f;
+
+constexpr std::array kCapNames = {"None", "Skill", "Joy", "Toggle", "Attack", "Target", "World"};
 
 }  // namespace
 
@@ -32,33 +39,11 @@ float PointerRouter::JOY_DZ() {
     return Clamp(ZARN_Device::ArgF("-zarnjoydz", 0.12f), 0.02f, 0.5f);
 }
 
-void PointerRouter::RouteRealPointers(const Sim::Unit& hero) {
-    for (const Touch& touch : Input::Touches()) {
-        const Ptr::Phase later = touch.IsOver() ? Ptr::Ended : Ptr::Held;
-        OnPointer({.id = touch.id,
-                   .pos = touch.position,
-                   .phase = touch.phase == TouchPhase::Began ? Ptr::Began : later,
-                   .canceled = touch.phase == TouchPhase::Canceled},
-                  hero);
-    }
-    if (!Input::Touches().empty()) {
-        return;
-    }
-    const Vec2 mouse = Input::MousePosition();
-    if (Input::Pressed(MouseButton::Left)) {
-        OnPointer({.pos = mouse, .phase = Ptr::Began}, hero);
-    }
-    if (Input::Released(MouseButton::Left)) {
-        OnPointer({.pos = mouse, .phase = Ptr::Ended}, hero);
-    } else if (Input::Held(MouseButton::Left)) {
-        OnPointer({.pos = mouse, .phase = Ptr::Held}, hero);
-    }
-}
-
 void PointerRouter::OnPointer(const Ptr& pointer, const Sim::Unit& hero) {
     const auto held = caps_.find(pointer.id);
     // A press after a release that never came starts afresh; only an aim survives it.
-    if (pointer.phase == Ptr::Began && (held == caps_.end() || held->second.cap != Cap::Skill)) {
+    const bool isFree = held == caps_.end() || (held->second.cap != Cap::Skill && MOUSEFIX());
+    if (pointer.phase == Ptr::Began && isFree) {
         caps_[pointer.id] = Press(pointer, hero);
         return;
     }
@@ -72,6 +57,30 @@ void PointerRouter::OnPointer(const Ptr& pointer, const Sim::Unit& hero) {
         Release(caps_.extract(held).mapped(), pointer, hero);
     } else if (held->second.cap == Cap::Joy) {
         JoyUpdate(pointer.pos);
+    }
+}
+
+void PointerRouter::MobReleaseLost(std::span<const Ptr> present, std::string_view why) {
+    for (const auto& [id, capture] : std::map(caps_)) {
+        if (std::ranges::find(present, id, &Ptr::id) != present.end()) {
+            continue;
+        }
+        caps_.erase(id);
+        Abandon(capture);
+        ++controls_.link.record.mobTouchLost;
+        Log::Info("[ZARN_MOB] MAT CHAM ngon {} ({}) {} -> nha an toan", id,
+                  kCapNames.at(static_cast<std::size_t>(capture.cap)), why);
+    }
+}
+
+void PointerRouter::Abandon(const Capture& capture) {
+    if (capture.cap == Cap::Joy) {
+        joyVec = {0, 0};
+    } else if (capture.cap == Cap::Attack) {
+        controls_.attack.LetGo();
+    } else if (capture.aiming && capture.slot == controls_.aim.aimSlot) {
+        controls_.aim.CancelAim("mat cham");
+        ZARN_PlayerIntent::Cancel(kByTouch);
     }
 }
 
@@ -96,13 +105,35 @@ Capture PointerRouter::Press(const Ptr& pointer, const Sim::Unit& hero) {
     if (InRect(view_.toggleRt, pointer.pos)) {
         return {.cap = Cap::Toggle, .start = pointer.pos};
     }
-    if (hero.zarnManual && InCircle(view_.joyBase, pointer.pos, kJoystickReach)) {
-        JoyUpdate(pointer.pos);
-        return {.cap = Cap::Joy, .start = pointer.pos};
-    }
-    return {.cap = Cap::World,
+    const Cap cap = ThumbControlAt(pointer.pos);
+    Grab(cap, pointer, hero);
+    const bool mayOrder = controls_.link.isTouch || pointer.id == Ptr::kMouse;
+    return {.cap = cap,
             .start = pointer.pos,
-            .attacks = pointer.id == Ptr::kMouse && IsFreeForOrders()};
+            .attacks = cap == Cap::World && mayOrder && IsFreeForOrders(pointer.pos)};
+}
+
+Cap PointerRouter::ThumbControlAt(Vec2 point) const {
+    if (InCircle(view_.touch.atkRt, point, kAttackReach)) {
+        return Cap::Attack;
+    }
+    if (InCircle(view_.touch.tgtRt, point, kTargetReach)) {
+        return Cap::Target;
+    }
+    const float reach = controls_.link.isTouch ? JOY_GRAB : kJoystickReach;
+    return InCircle(view_.joyBase, point, reach) ? Cap::Joy : Cap::World;
+}
+
+void PointerRouter::Grab(Cap cap, const Ptr& pointer, const Sim::Unit& hero) {
+    if (cap == Cap::Attack) {
+        controls_.casts.lastPtr = pointer.id;
+        controls_.attack.MobAttackPress(hero, Length(joyVec));
+    } else if (cap == Cap::Joy) {
+        JoyUpdate(pointer.pos);
+        if (controls_.link.isTouch) {
+            controls_.arbiter.OnJoystickPressed(hero);
+        }
+    }
 }
 
 void PointerRouter::ToggleAutoCast(int slot, int pointer) {
@@ -143,11 +174,16 @@ void PointerRouter::DragSkill(Capture& capture, const Ptr& pointer, const Sim::U
 void PointerRouter::Release(const Capture& capture, const Ptr& pointer, const Sim::Unit& hero) {
     if (capture.cap == Cap::Skill) {
         ReleaseSkill(capture, pointer, hero);
-    } else if (capture.cap == Cap::Joy) {
-        joyVec = {0, 0};
+    } else if (capture.cap == Cap::Joy || pointer.canceled) {
+        Abandon(capture);
+    } else if (capture.cap == Cap::Attack) {
+        controls_.attack.Release();
+    } else if (capture.cap == Cap::Target &&
+               InCircle(view_.touch.tgtRt, pointer.pos, kTargetReleaseReach)) {
+        controls_.targeting.CycleTarget(hero);
     } else if (capture.cap == Cap::Toggle && InRect(view_.toggleRt, pointer.pos)) {
         joyVec = {0, 0};
-        controls_.moves.ToggleMode(hero);
+        controls_.ToggleMode(hero);
     } else if (capture.attacks && Distance(pointer.pos, capture.start) < kTapSlop * view_.Scale()) {
         controls_.targeting.WorldTap(pointer.pos);
     }
@@ -175,8 +211,8 @@ bool PointerRouter::IsPressed(int slot) const {
     });
 }
 
-bool PointerRouter::HoldsJoystick() const {
-    return std::ranges::any_of(caps_, [](const auto& held) { return held.second.cap == Cap::Joy; });
+bool PointerRouter::Holds(Cap cap) const {
+    return std::ranges::any_of(caps_, [cap](const auto& held) { return held.second.cap == cap; });
 }
 
 bool PointerRouter::BlocksCamera(Vec2 point) const {
@@ -185,11 +221,11 @@ bool PointerRouter::BlocksCamera(Vec2 point) const {
         return InCircle(button.rt, point, kBlockReach) || InRect(button.autoRt, point);
     };
     return std::ranges::any_of(caps_, holdsControl) || std::ranges::any_of(view_.btns, liesUnder) ||
-           InRect(view_.toggleRt, point) || InCircle(view_.joyBase, point, kJoystickReach);
+           InRect(view_.toggleRt, point) || ThumbControlAt(point) != Cap::World;
 }
 
-bool PointerRouter::IsFreeForOrders() {
-    return Stage::raid.selectedSpell < 0 && !EventSystem::IsPointerOverWidget();
+bool PointerRouter::IsFreeForOrders(Vec2 point) {
+    return Stage::raid.selectedSpell < 0 && !EventSystem::TopHit(point);
 }
 
 }  // namespace Orvessa::Keepwright::Combat

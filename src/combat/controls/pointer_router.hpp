@@ -2,22 +2,12 @@
 #pragma once
 
 #include "combat/controls/hero_controls.hpp"
+#include "combat/controls/pointer_source.hpp"
 #include "combat/view/hud_view.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
-/// A finger or the mouse, in one frame.
-struct Ptr {
-    static constexpr int kMouse = -1;
-    enum Phase { Began, Held, Ended };
-
-    int id = kMouse;
-    Vec2 pos{0};
-    Phase phase = Began;
-    bool canceled = false;  ///< by the platform
-};
-
-enum class Cap { None, Skill, Joy, Toggle, World };
+enum class Cap { None, Skill, Joy, Toggle, Attack, Target, World };
 
 /// What a pointer holds. `None` is a press that has already done its work.
 struct Capture {
@@ -34,16 +24,18 @@ public:
 
     /// The joystick's dead zone, as a share of its radius.
     static float JOY_DZ();
-    /// No widget lies under the mouse, and no spell waits to be dropped there.
-    static bool IsFreeForOrders();
+    /// No widget lies under the point, and no spell waits to be dropped there.
+    static bool IsFreeForOrders(Vec2 point);
 
-    /// Routes this frame's touches, or without any the mouse.
-    void RouteRealPointers(const Sim::Unit& hero);
     void OnPointer(const Ptr& pointer, const Sim::Unit& hero);
+    /// Lets go of what is held by a pointer that is not among `present`. Nothing is cast or tapped.
+    void MobReleaseLost(std::span<const Ptr> present, std::string_view why = "");
     void Clear();
 
     bool IsPressed(int slot) const;
-    bool HoldsJoystick() const;
+    bool Holds(Cap cap) const;
+    /// By pointer id.
+    const std::map<int, Capture>& Captures() const { return caps_; }
     /// Whether the point, or a pointer that is down, belongs to the HUD.
     bool BlocksCamera(Vec2 point) const;
 
@@ -51,10 +43,14 @@ public:
 
 private:
     Capture Press(const Ptr& pointer, const Sim::Unit& hero);
+    /// The touch buttons or the joystick, or else the world.
+    Cap ThumbControlAt(Vec2 point) const;
+    void Grab(Cap cap, const Ptr& pointer, const Sim::Unit& hero);
     void ToggleAutoCast(int slot, int pointer);
     void JoyUpdate(Vec2 point);
     void DragSkill(Capture& capture, const Ptr& pointer, const Sim::Unit& hero);
     void Release(const Capture& capture, const Ptr& pointer, const Sim::Unit& hero);
+    void Abandon(const Capture& capture);
     void ReleaseSkill(const Capture& capture, const Ptr& pointer, const Sim::Unit& hero);
 
     HeroControls& controls_;

@@ -68,7 +68,8 @@ Vec2 SkillAim::GroundPoint(const Sim::Unit& hero, const Data::ZarnHeroSlot& skil
 }
 
 void SkillAim::CastAimed(const Sim::Unit& hero, int slot) {
-    if (!casts_.PreCheck(hero, slot)) {
+    const SkillPress press{.slot = slot, .aimed = true, .aimDir = aimDir, .aimDist01 = aimDist01};
+    if (buffer_.MobTryBuffer(hero, press) || !casts_.PreCheck(hero, slot)) {
         return;
     }
     const Data::ZarnHeroSlot& skill = *Combat::SlotOf(hero, slot);
@@ -82,7 +83,7 @@ void SkillAim::CastAimed(const Sim::Unit& hero, int slot) {
 }
 
 void SkillAim::Tap(const Sim::Unit& hero, int slot) {
-    if (!casts_.PreCheck(hero, slot)) {
+    if (buffer_.MobTryBuffer(hero, {.slot = slot}) || !casts_.PreCheck(hero, slot)) {
         return;
     }
     const Data::ZarnHeroSlot& skill = *Combat::SlotOf(hero, slot);
@@ -99,15 +100,24 @@ void SkillAim::Tap(const Sim::Unit& hero, int slot) {
     }
 }
 
+void SkillAim::Repeat(const Sim::Unit& hero, SkillPress press) {
+    if (!press.aimed) {
+        Tap(hero, press.slot);
+        return;
+    }
+    std::swap(aimDir, press.aimDir);
+    std::swap(aimDist01, press.aimDist01);
+    CastAimed(hero, press.slot);
+    aimDir = press.aimDir;
+    aimDist01 = press.aimDist01;
+}
+
 bool SkillAim::ChooseTarget(const Sim::Unit& hero, const Data::ZarnHeroSlot& skill,
                             Data::ZarnCmd& cast) const {
     using namespace Data::ZarnTarget;
     const int target = link_.sim->ZarnPeekTarget(cast.slot);
     if (Sim::IsAimedByDirection(skill.targetMode)) {
-        const int building = target >= 0 ? target : hero.target;
-        const Vec2 way =
-            link_.sim->Stands(building) ? Toward(hero, building) : moves_.lastBattleDir;
-        SetDirection(cast, DirectionOr(way, {1, 0}));
+        SetDirection(cast, DirectionOr(TappedDirection(hero, skill, target), {1, 0}));
         return true;
     }
     if (Sim::IsAimedAtGround(skill.targetMode) && target >= 0) {
@@ -131,6 +141,18 @@ bool SkillAim::ChooseTarget(const Sim::Unit& hero, const Data::ZarnHeroSlot& ski
         default:
             return false;
     }
+}
+
+Vec2 SkillAim::TappedDirection(const Sim::Unit& hero, const Data::ZarnHeroSlot& skill,
+                               int target) const {
+    constexpr float kLockReach = 1.15f;  // of the skill's length
+    const int lock = targeting_.MobLockIn(kLockReach * skill.lineLength);
+    for (const int building : {lock, target, hero.target}) {
+        if (link_.sim->Stands(building)) {
+            return Toward(hero, building);
+        }
+    }
+    return moves_.lastBattleDir;
 }
 
 Vec2 SkillAim::Toward(const Sim::Unit& hero, int building) const {

@@ -7,7 +7,6 @@
 #include "combat/agency/player_intent.hpp"
 #include "combat/controls/battle_coordinates.hpp"
 #include "combat/controls/picking.hpp"
-#include "core/format.hpp"
 #include "core/log.hpp"
 #include "effects/flat/click_fx.hpp"
 
@@ -23,16 +22,15 @@ constexpr float kCycleReach = 9;
 constexpr float kWallSetback = 50;
 constexpr float kAnywhere = std::numeric_limits<float>::max();
 
-constexpr float kAttackWindow = 2.5f;  // seconds
-constexpr int kUnlimited = 0;
-constexpr auto kSource = ZARN_PlayerIntent::Source::MOBILE_TOUCH;
+// Seconds.
+constexpr float kOrderStaleAfter = 0.6f;
+constexpr float kShunned = 3;
 
 }  // namespace
 
 void Targeting::Reset() {
-    lockB = -1;
+    Unlock();
     lastAtkB = -1;
-    lastIntent.clear();
     unreachUntil.clear();
 }
 
@@ -48,17 +46,18 @@ void Targeting::WorldTap(Vec2 screenPoint) {
     SetLock(building, manner);
     ZARN_ClickFx::Attack(screenPoint);
     Order(building, kUnlimited);
-    lastIntent = fmt::format("ATTACK b{} ({})", building, manner);
+    link_.record.lastIntent = fmt::format("ATTACK b{} ({})", building, manner);
     link_.Msg("Đánh: " + NameOf(*link_.sim, building));
 }
 
 void Targeting::SetLock(int building, std::string_view manner) {
     const std::string name = NameOf(*link_.sim, building);
     lockB = building;
-    ++mobLocks;
+    ++link_.record.mobLocks;
+    mode_.NoteActivity();
     ZARN_AgencyMarker::Lock(link_.sim, building);
-    ZARN_PlayerIntent::Target(building, kSource);
-    lastIntent = fmt::format("TARGET b{} ({})", building, manner);
+    ZARN_PlayerIntent::Target(building, kByTouch);
+    link_.record.lastIntent = fmt::format("TARGET b{} ({})", building, manner);
     link_.Msg("Khoá mục tiêu: " + name);
     Log::Info("[ZARN_MOB] KHOA b{} {} ({})", building, name, manner);
 }
@@ -77,7 +76,7 @@ void Targeting::CycleTarget(const Sim::Unit& hero) {
                (link_.sim->_buildings[building].IsWall() ? kWallSetback : 0);
     });
     const auto next = std::ranges::find(ring, lockB) - ring.begin() + 1;
-    ++mobCycles;
+    ++link_.record.mobCycles;
     SetLock(InRange(next, ring) ? ring[next] : ring.front(), "doi muc tieu");
 }
 
@@ -100,54 +99,52 @@ AttackChoice Targeting::PickAttackTarget(const Sim::Unit& hero) const {
     return far >= 0 ? AttackChoice{far, "gan nhat (xa)"} : AttackChoice{};
 }
 
-void Targeting::DoAttack(const Sim::Unit& hero, std::string_view manner) {
-    const AttackChoice choice = PickAttackTarget(hero);
-    if (choice.building < 0) {
-        ++mobAttackNoTarget;
-        link_.Msg("Không có địch gần — chạm địch để khoá", kBad);
-        Log::Info("[ZARN_MOB] DANH: khong co muc tieu ({})", manner);
-        return;
-    }
-    moves_.atkPrioUntil = link_.now() + kAttackWindow;
-    if (hero.zarnManual && choice.building == hero.zarnIntentB) {
-        ++mobAttacks;
-        Order(choice.building, 1);
-        return;
-    }
-    if (!hero.zarnManual) {
-        // No mode command is needed: the order itself switches the hero.
-        moves_.modeWant = MoveSender::kManual;
-        ++mobOverrides;
-        ZARN_PlayerIntent::AutoMode(false, kSource, "ATTACK_OVERRIDE");
-    }
-    DoAttackTo(hero, choice, manner);
+int Targeting::MobLockIn(float reach) const {
+    const Battle& sim = *link_.sim;
+    return link_.isTouch && Alive(sim, lockB) && sim.ZarnPeekReach(lockB) <= reach ? lockB : -1;
 }
 
-void Targeting::DoAttackTo(const Sim::Unit& hero, const AttackChoice& choice,
-                           std::string_view manner) {
-    const int building = choice.building;
-    if (hero.zarnManual && building == hero.zarnIntentB && hero.zarnAtkLeft != 0) {
+void Targeting::Unlock() {
+    lockB = -1;
+    ZARN_AgencyMarker::ClearLock();
+}
+
+void Targeting::DropFallenLock() {
+    if (lockB >= 0 && !Alive(*link_.sim, lockB)) {
+        Log::Info("[ZARN_MOB] muc tieu khoa b{} da guc -> bo khoa", lockB);
+        Unlock();
+    }
+}
+
+void Targeting::WatchLastOrder(const Sim::Unit& hero, bool quietly) {
+    const float age = link_.now() - lastAtkSend;
+    if (lastAtkB < 0 || age <= kOrderShowsAfter) {
         return;
     }
-    if (!hero.zarnManual && moves_.modeWant == MoveSender::kNoWish) {
-        moves_.modeWant = MoveSender::kManual;
+    const int building = std::exchange(lastAtkB, -1);
+    const bool isIdle =
+        hero.zarnManual && hero.zarnDirX == 0 && hero.zarnDirY == 0 && !hero.zarnHasGoal;
+    const bool gaveUp = hero.zarnIntentB != building && hero.zarnAtkLeft != 0;
+    if (age >= kOrderStaleAfter || !isIdle || !gaveUp || !Alive(*link_.sim, building)) {
+        return;
     }
-    moves_.atkPrioUntil = std::max(moves_.atkPrioUntil, link_.now() + kAttackWindow);
-    moves_.lastMoveQ = MoveSender::kSendAgain;
-    ++mobAttacks;
-    Order(building, 1);
-
-    const std::string what = fmt::format("b{} {} ({}, {})", building, NameOf(*link_.sim, building),
-                                         choice.reason, manner);
-    lastIntent = "ATTACK " + what;
-    Log::Info("[ZARN_MOB] DANH {} cach {} o", what,
-              Format::Number(CellDist(hero, building), "0.0"));
+    const std::string name = NameOf(*link_.sim, building);
+    unreachUntil[building] = link_.now() + kShunned;
+    ++link_.record.mobUnreachable;
+    Log::Info("[ZARN_MOB] b{} {}: KHONG CO DUONG (server huy y dinh) -> bo qua 3 s", building,
+              name);
+    if (!quietly) {
+        link_.Msg("Không có đường tới " + name, kBad);
+    }
+    if (lockB == building) {
+        Unlock();
+    }
 }
 
 void Targeting::Order(int building, int strikes) {
     lastAtkB = building;
     lastAtkSend = link_.now();
-    ZARN_PlayerIntent::Attack(building, kSource, strikes);
+    ZARN_PlayerIntent::Attack(building, kByTouch, strikes);
 }
 
 bool Targeting::Unreach(int building) const {

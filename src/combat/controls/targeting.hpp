@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "combat/controls/move_sender.hpp"
+#include "combat/touch/mode_keeper.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
@@ -14,7 +14,12 @@ struct AttackChoice {
 
 class Targeting {
 public:
-    Targeting(HeroLink& link, MoveSender& moves) : link_(link), moves_(moves) {}
+    static constexpr int kUnlimited = 0;  ///< strikes
+    /// Seconds after which the hero shows an order that it has taken.
+    static constexpr float kOrderShowsAfter = 0.3f;
+
+    Targeting(HeroLink& link, const MoveSender& moves, ModeKeeper& mode)
+        : link_(link), moves_(moves), mode_(mode) {}
 
     void Reset();
 
@@ -26,31 +31,30 @@ public:
 
     /// The lock, the standing order, the present victim, or else the nearest building ahead.
     AttackChoice PickAttackTarget(const Sim::Unit& hero) const;
-    /// Orders one strike on that choice. `manner` is for the log.
-    void DoAttack(const Sim::Unit& hero, std::string_view manner);
-    void DoAttackTo(const Sim::Unit& hero, const AttackChoice& choice, std::string_view manner);
+    void Order(int building, int strikes);
+    /// On touch, the lock if it lies within that reach; otherwise -1.
+    int MobLockIn(float reach) const;
+    float CellDist(const Sim::Unit& hero, int building) const;
+
+    // Every frame on touch.
+    void DropFallenLock();
+    /// Notices an order that the hero gave up for want of a path, and shuns that building a while.
+    void WatchLastOrder(const Sim::Unit& hero, bool quietly);
 
     int lockB = -1;
     int lastAtkB = -1;  ///< of the last order, which went out at `lastAtkSend`
     float lastAtkSend = -9;
-    std::string lastIntent;
     std::map<int, float> unreachUntil;  ///< buildings to which no path was found
 
-    int mobAttacks = 0;
-    int mobAttackNoTarget = 0;
-    int mobOverrides = 0;
-    int mobLocks = 0;
-    int mobCycles = 0;
-
 private:
+    void Unlock();
     bool Unreach(int building) const;
-    float CellDist(const Sim::Unit& hero, int building) const;
     int NearestAhead(const Sim::Unit& hero, float radius) const;
     std::vector<int> AliveWithin(const Sim::Unit& hero, float radius) const;
-    void Order(int building, int strikes);
 
     HeroLink& link_;
-    MoveSender& moves_;
+    const MoveSender& moves_;
+    ModeKeeper& mode_;
 };
 
 }  // namespace Orvessa::Keepwright::Combat

@@ -1,5 +1,6 @@
 #include "combat/view/hud_view.hpp"
 
+#include "combat/touch/touch_options.hpp"
 #include "combat/view/round_sprites.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
@@ -21,6 +22,9 @@ constexpr Vec2 BARS_POS{-660, 115};
 constexpr Vec2 TOGGLE_POS{-660, 215};
 constexpr Vec2 TOGGLE_SIZE{250, 78};
 constexpr Vec2 CANCEL_POS{-150, 590};
+constexpr Vec2 MOB_CANCEL_POS{-640, 540};
+constexpr Vec2 kMessagePlace{-420, 560};
+constexpr Vec2 kTouchMessagePlace{-480, 650};
 constexpr Vec2 CANCEL_SIZE{150, 150};
 constexpr Vec2 JOY_POS{430, 390};
 constexpr float KNOB_R = 56;
@@ -50,7 +54,8 @@ Handle<Image> AddBar(Handle<Node> bars, const std::string& name, const Shape& ba
 
 }  // namespace
 
-void HudView::Build(Handle<Node> owner) {
+void HudView::Build(Handle<Node> owner, bool isTouch) {
+    isTouch_ = isTouch;
     canvas = Kit::MakeCanvas("~ZARN_CombatHudCanvas", kCanvasOrder);
     canvas->GetNode()->SetParent(owner);
     canvas->GetNode()->Get<CanvasScaler>()->match = 1;
@@ -60,12 +65,17 @@ void HudView::Build(Handle<Node> owner) {
     BuildBars();
     BuildToggle();
     for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
-        btns[slot].Build(safe, slot);
+        btns[slot].Build(safe, slot, isTouch);
     }
     BuildCancel();
     BuildJoystick();
     constexpr Vec2 kLine{620, 40};
-    msgTxt_ = Tx(AddControl("Msg", {-420, 560}, kLine), "T", {.box = kLine, .size = 24});
+    msgTxt_ = Tx(AddControl("Msg", isTouch ? kTouchMessagePlace : kMessagePlace, kLine), "T",
+                 {.box = kLine, .size = 24});
+    if (isTouch) {
+        touch.Build(safe);
+    }
+    overlay.Build(canvas, safe, isTouch);
 }
 
 Handle<LayoutRect> HudView::AddControl(std::string name, Vec2 position, Vec2 size) const {
@@ -89,10 +99,12 @@ void HudView::BuildToggle() {
     toggleImg_ = Img(toggleRt, "Bg", {.size = TOGGLE_SIZE});
     Img(toggleRt, "Edge", {.at = {0, -36}, .size = {240, 4}, .color = Kit::GOLD_D});
     toggleTxt_ = Tx(toggleRt, "Txt", {.box = TOGGLE_SIZE, .size = 24, .color = Kit::GOLD});
+    modeSub_ = Tx(toggleRt, "Sub",
+                  {.at = {0, 54}, .box = {330, 24}, .size = 16, .color = {0.75f, 0.88f, 1}});
 }
 
 void HudView::BuildCancel() {
-    cancelRt = AddControl("Cancel", CANCEL_POS, CANCEL_SIZE);
+    cancelRt = AddControl("Cancel", isTouch_ ? MOB_CANCEL_POS : CANCEL_POS, CANCEL_SIZE);
     cancelImg_ = Img(cancelRt, "Bg", {.sprite = Disc(), .size = CANCEL_SIZE});
     Img(cancelRt, "Ring", {.sprite = Ring(), .size = CANCEL_SIZE, .color = {1, 0.5f, 0.45f, 0.9f}});
     Tx(cancelRt, "Txt", {.text = "HỦY", .box = {150, 40}, .size = 30});
@@ -114,10 +126,12 @@ void HudView::BuildJoystick() {
 }
 
 void HudView::FitToSafeArea() {
-    const Rect area = ZARN_SafeArea::Rect();
-    if (area != lastSafe_ && Screen::Size().x > 0) {
-        lastSafe_ = area;
-        safe->SetAnchors(area.Min() / Screen::Size(), area.Max() / Screen::Size());
+    const Rect area = isTouch_ ? MobSafeRect() : ZARN_SafeArea::Rect();
+    if (area != lastSafe && Screen::Size().x > 0) {
+        lastSafe = area;
+        const auto share = Rect::Between(area.Min() / Screen::Size(), area.Max() / Screen::Size());
+        safe->SetAnchors(share.Min(), share.Max());
+        overlay.PlaceBands(share);
     }
 }
 
@@ -151,8 +165,6 @@ void HudView::KeepJoyAbove(float top, float left, float right) {
 }
 
 void HudView::ShowHero(const Sim::Unit& hero) {
-    constexpr Color kManual{0.22f, 0.36f, 0.55f, 0.92f};
-    constexpr Color kAutomatic{0.1f, 0.08f, 0.07f, 0.85f};
     const float mostForce = hero.unit.zarnResourceMax;
     hpFill_->fillAmount = Clamp01(hero.health / std::max(hero.MaxHealth(), 1.0f));
     Say(hpTxt_, fmt::format("MÁU {} / {}", CeilToInt(hero.health), hero.unit.health));
@@ -160,15 +172,30 @@ void HudView::ShowHero(const Sim::Unit& hero) {
     Say(mpTxt_,
         fmt::format("NỘI LỰC {} / {}", FloorToInt(hero.zarnResource), RoundToInt(mostForce)));
     Say(statusTxt_, StatusOf(hero));
-    Say(toggleTxt_, hero.zarnManual ? "TỰ ĐIỀU KHIỂN" : "TỰ ĐỘNG");
-    toggleImg_->color = hero.zarnManual ? kManual : kAutomatic;
 }
 
-void HudView::ShowJoystick(bool shown, bool held, Vec2 keys) {
+void HudView::ShowMode(bool manual, std::optional<float> resumesIn) {
+    constexpr Color kManual{0.22f, 0.36f, 0.55f, 0.92f};
+    constexpr Color kBorrowed{0.16f, 0.25f, 0.36f, 0.9f};
+    constexpr Color kAutomatic{0.1f, 0.08f, 0.07f, 0.85f};
+    Say(toggleTxt_, manual && !resumesIn ? "TỰ ĐIỀU KHIỂN" : "TỰ ĐỘNG");
+    if (resumesIn) {
+        toggleImg_->color = kBorrowed;
+        Say(modeSub_,
+            fmt::format("đang tạm tay · tự động lại sau {} s", Format::Number(*resumesIn, "0.0")));
+    } else {
+        toggleImg_->color = manual ? kManual : kAutomatic;
+        modeSub_->SetText("");
+    }
+}
+
+void HudView::ShowJoystick(bool manual, bool held, Vec2 keys) {
     constexpr float kKeyReach = 0.8f * JOY_R;
     constexpr float kKeptEachFrame = 0.6f;
-    joyBase->GetNode()->SetActive(shown);
-    joyBaseImg_->color = kJoystickBase.WithAlpha(held ? 0.62f : 0.45f);
+    const float touchAlpha = manual ? 0.5f : 0.32f;
+    const float desktopAlpha = held ? 0.62f : 0.45f;
+    joyBase->GetNode()->SetActive(manual || isTouch_);
+    joyBaseImg_->color = kJoystickBase.WithAlpha(isTouch_ ? touchAlpha : desktopAlpha);
     if (keys != Vec2(0)) {
         joyKnob->SetAnchoredPosition(keys * kKeyReach);
     } else if (!held) {
@@ -190,6 +217,27 @@ void HudView::ShowMessage(const MessageLine& message) {
     Say(msgTxt_, message.msgT > 0 ? std::string_view(message.text) : "");
     msgTxt_->color =
         (message.bad ? kWarning : kNotice).WithAlpha(Clamp01(message.msgT / kFadeSeconds));
+}
+
+std::vector<Handle<LayoutRect>> HudView::Controls() const {
+    std::vector<Handle<LayoutRect>> controls;
+    for (const SkillBtn& button : btns) {
+        controls.push_back(button.rt);
+    }
+    if (isTouch_) {
+        controls.insert(controls.end(), {touch.atkRt, touch.tgtRt});
+    }
+    controls.insert(controls.end(), {toggleRt, joyBase});
+    if (cancelRt->GetNode()->ActiveSelf()) {
+        controls.push_back(cancelRt);
+    }
+    return controls;
+}
+
+bool HudView::UnderControl(Vec2 point) const {
+    return std::ranges::any_of(Controls(), [&](Handle<LayoutRect> control) {
+        return control == toggleRt ? InRect(control, point) : InCircle(control, point, 1);
+    });
 }
 
 }  // namespace Orvessa::Keepwright::Combat

@@ -5,7 +5,8 @@
 
 #include "combat/commands/hero_link.hpp"
 #include "combat/view/skill_button.hpp"
-#include "engine/ui/canvas.hpp"
+#include "combat/view/touch_buttons.hpp"
+#include "combat/view/touch_overlay.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
@@ -13,7 +14,7 @@ class HudView {
 public:
     static constexpr float JOY_R = 125;
 
-    void Build(Handle<Node> owner);
+    void Build(Handle<Node> owner, bool isTouch);
     void SetVisible(bool visible) { canvas->GetNode()->SetActive(visible); }
     /// Screen pixels for each pixel of the reference layout.
     float Scale() const { return canvas->ScaleFactor(); }
@@ -22,17 +23,26 @@ public:
     /// Lifts the joystick clear of the deploy bar whenever that has been measured anew.
     void FitJoystick();
 
-    /// Health, inner force, what hinders it, and its mode.
+    /// Health, inner force, and what hinders it.
     void ShowHero(const Sim::Unit& hero);
+    /// `resumesIn` is the seconds left to a manual control that is only borrowed.
+    void ShowMode(bool manual, std::optional<float> resumesIn);
     /// `held` by a pointer; otherwise the knob follows the keys, or eases back.
-    void ShowJoystick(bool shown, bool held, Vec2 keys);
+    void ShowJoystick(bool manual, bool held, Vec2 keys);
     void ShowCancel(bool shown, bool hovered);
     void ShowMessage(const MessageLine& message);
+
+    /// The rectangles of all that can be pressed.
+    std::vector<Handle<LayoutRect>> Controls() const;
+    bool UnderControl(Vec2 point) const;
 
     Handle<Canvas> canvas;
     Handle<LayoutRect> safe;
     std::array<SkillBtn, Sim::kHeroSlots> btns;
     Handle<LayoutRect> toggleRt, cancelRt, joyBase, joyKnob;
+    TouchButtons touch;  ///< built for the touch layout only
+    TouchOverlay overlay;
+    Rect lastSafe;  ///< in screen pixels
 
 private:
     Handle<LayoutRect> AddControl(std::string name, Vec2 position, Vec2 size) const;
@@ -43,8 +53,8 @@ private:
     void KeepJoyAbove(float top, float left, float right);
 
     Handle<Image> hpFill_, mpFill_, toggleImg_, cancelImg_, joyBaseImg_;
-    Handle<Label> hpTxt_, mpTxt_, statusTxt_, toggleTxt_, msgTxt_;
-    Rect lastSafe_;
+    Handle<Label> hpTxt_, mpTxt_, statusTxt_, toggleTxt_, modeSub_, msgTxt_;
+    bool isTouch_ = false;
     int joyFitFor_ = -2;  ///< the bar's stamp
     float joyFitT_ = 0;   ///< the earliest real time of the next fit
 };

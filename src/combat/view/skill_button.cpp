@@ -16,10 +16,13 @@ namespace {
 constexpr std::array<Vec2, Sim::kHeroSlots> BTN_POS{
     {{-165, 165}, {-415, 150}, {-350, 350}, {-150, 420}}};
 constexpr std::array<float, Sim::kHeroSlots> BTN_SIZE{200, 158, 158, 158};
+/// On touch, an arc around the attack button.
+constexpr std::array<Vec2, Sim::kHeroSlots> MOB_BTN_POS{
+    {{-436, 217}, {-371, 351}, {-244, 430}, {-96, 430}}};
+constexpr float MOB_BTN = 150;
 
 constexpr float kShakeSeconds = 0.3f;
 constexpr float kFlashSeconds = 0.45f;
-constexpr float kPressedScale = 0.93f;
 constexpr Color kAutoOn{0.2f, 0.45f, 0.2f, 0.92f};
 constexpr Color kAutoOff{0.25f, 0.22f, 0.2f, 0.92f};
 
@@ -56,13 +59,14 @@ const ZarnSkillDef* FindDef(std::string_view skillId) {
     return nullptr;
 }
 
-void SkillBtn::Build(Handle<Node> safe, int slot) {
-    const float size = BTN_SIZE.at(slot);
+void SkillBtn::Build(Handle<Node> safe, int slot, bool isTouch) {
+    const float size = isTouch ? MOB_BTN : BTN_SIZE.at(slot);
     const Vec2 whole(size);
     const Vec2 underIcon(0, -0.33f * size);
     slot_ = slot;
+    home_ = (isTouch ? MOB_BTN_POS : BTN_POS).at(slot);
     rt = AddRect(safe, fmt::format("Skill{}", slot + 1),
-                 Placement::At(Anchor::kBottomRight, BTN_POS[slot], whole));
+                 Placement::At(Anchor::kBottomRight, home_, whole));
     glow_ = Img(rt, "Glow", {.sprite = Disc(), .size = 1.22f * whole, .color = kClear});
     bg_ = Img(rt, "Bg", {.sprite = Disc(), .size = whole});
     icon_ = Img(rt, "Icon", {.at = {0, 0.05f * size}, .size = 0.58f * whole});
@@ -165,7 +169,7 @@ void SkillBtn::Animate() {
     glow_->color =
         kGlow.WithAlpha(std::max(state == BtnState::READY ? breath : 0, kFlashStrength * flash_));
     const float sway = shake_ / kShakeSeconds * kShakePixels * std::sin(kShakeRate * now);
-    rt->SetAnchoredPosition(BTN_POS[slot_] + Vec2(sway, 0));
+    rt->SetAnchoredPosition(home_ + Vec2(sway, 0));
 }
 
 }  // namespace Orvessa::Keepwright::Combat

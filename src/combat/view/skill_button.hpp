@@ -21,7 +21,7 @@ public:
         bool pressed = false;
     };
 
-    void Build(Handle<Node> safe, int slot);
+    void Build(Handle<Node> safe, int slot, bool isTouch);
     void Refresh(const Look& look);
     void Shake();
     /// The icon and the name are set again.
@@ -41,6 +41,7 @@ private:
     void Animate();
 
     int slot_ = 0;
+    Vec2 home_{0};
     Handle<Image> glow_, bg_, icon_, cd_, ring_, autoBg_;
     Handle<Label> sec_, tag_, autoTx_;
     std::optional<std::string> lastSkill_;

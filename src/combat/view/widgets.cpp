@@ -34,9 +34,11 @@ void Say(Handle<Label> label, std::string_view text) {
 }
 
 bool InCircle(Handle<LayoutRect> control, Vec2 point, float radii) {
+    if (!control || !control->GetNode()->ActiveInHierarchy()) {
+        return false;
+    }
     const Rect area = control->WorldRect();
-    return control->GetNode()->ActiveInHierarchy() &&
-           Distance(point, area.Center()) <= area.width / 2 * radii;
+    return Distance(point, area.Center()) <= area.width / 2 * radii;
 }
 
 bool InRect(Handle<LayoutRect> control, Vec2 point) {

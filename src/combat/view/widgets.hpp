@@ -24,12 +24,15 @@ struct Caption {
     Color color = kWhite;
 };
 
+/// Of a round button under a finger.
+inline constexpr float kPressedScale = 0.93f;
+
 Handle<Image> Img(Handle<Node> parent, std::string name, const Shape& shape);
 Handle<Label> Tx(Handle<Node> parent, std::string name, const Caption& caption);
 /// Sets a text in the language on show, so that setting it every frame costs no new layout.
 void Say(Handle<Label> label, std::string_view text);
 
-// At a screen point. A hidden control is never hit.
+// At a screen point. A hidden or missing control is never hit.
 bool InCircle(Handle<LayoutRect> control, Vec2 point, float radii);
 bool InRect(Handle<LayoutRect> control, Vec2 point);
 
