@@ -1,0 +1,63 @@
+#include "heroes/look/hero_materials.hpp"
+
+#include "heroes/look/model_parts.hpp"
+
+namespace Orvessa::Keepwright {
+
+Ref<Material> LitMaterial(const Surface& surface, Ref<Shader> shader) {
+    const auto material = std::make_shared<Material>(std::move(shader), surface.name);
+    material->SetMainTexture(surface.baseColor);
+    material->SetFloat("_Metallic", surface.metallic);
+    material->SetFloat("_Glossiness", surface.smoothness);
+    if (surface.normal) {
+        material->SetTexture("_BumpMap", surface.normal);
+        material->SetFloat("_BumpScale", surface.normalStrength);
+        material->SetKeyword("_NORMALMAP", true);
+    }
+    if (surface.metalSmooth) {
+        material->SetTexture("_MetallicGlossMap", surface.metalSmooth);
+        material->SetFloat("_GlossMapScale", surface.glossScale);
+        material->SetKeyword("_METALLICGLOSSMAP", true);
+    }
+    return material;
+}
+
+Ref<Shader> LoadedShader(std::string_view name) {
+    for (const Ref<Shader>& shader : Asset::All<Shader>()) {
+        if (shader->Name() == name) {
+            return shader;
+        }
+    }
+    return nullptr;
+}
+
+Ref<Texture> TextureAt(const std::string& path) {
+    return path.empty() ? nullptr : ZARN_Res::Load<Texture>(path);
+}
+
+Ref<Material> NativeBodyMaterial(const std::string& code, const std::string& tier) {
+    const auto map = [&](const std::string& ending) {
+        return code.empty() ? TextureAt("ZARN_3D/QUORIL_NATIVE" + ending)
+                            : LoadOfSect<Texture>(code, tier + ending);
+    };
+    return LitMaterial({.baseColor = map("_basecolor"), .normal = map("_normal")});
+}
+
+void SetAuraGlow(Handle<Node> model, Color color, float k) {
+    if (!model) {
+        return;
+    }
+    constexpr PropertyId kEmission = "_EmissionColor";
+    for (const Handle<Renderer>& part : model->GetAllInTree<Renderer>(Inactive::Include)) {
+        if (NameOf(*part).starts_with("WEAPON")) {
+            continue;
+        }
+        for (int slot = 0; slot < Count(part->materials); ++slot) {
+            if (part->materials[slot] && part->materials[slot]->Has(kEmission)) {
+                part->Overrides(slot).SetColor(kEmission, k > 0 ? color * k : kBlack);
+            }
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,42 @@
+// Dresses the modular hero, whose one model carries every piece of gear.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "heroes/look/model_parts.hpp"
+#include "heroes/look/modular_def.hpp"
+#include "heroes/look/weapon_energy.hpp"
+
+namespace Orvessa::Keepwright {
+
+inline constexpr const char* kModularModel = "ZARN_3D/SHAOLIN_MODULAR";
+
+/// What a slot shows at a level.
+struct SlotChoice {
+    std::vector<std::string> pieces{};
+    std::string description{};
+    std::vector<std::string> matOverrideNow{};
+};
+SlotChoice ResolveSlot(const ModSlot& slot, int level);
+
+struct ModOutfit {
+    std::string info{};
+    MeshCounts counts{};  ///< of the pieces on show
+};
+/// Shows the pieces that the visual asks for, in their materials.
+ModOutfit ModApplyModel(Handle<Node> root, const std::string& visual,
+                        const Ref<const ModDef>& definition = LoadModDef());
+
+/// A piece's name without a last "_L" and digit, which mark a level of detail.
+std::string_view BaseName(std::string_view name);
+/// The level of detail of pieces in battle.
+int BATTLE_LOD();
+/// Of each piece on show, leaves that level of detail, or else the piece itself.
+void ModApplyLod(Handle<Node> root, int level);
+
+/// Lights the weapons on show that have energy and puts out the others. Gives the last one lit.
+Handle<ZARN_WeaponEnergy> ModApplyEnergy(Handle<Node> root, int layer, float worldScale);
+
+}  // namespace Orvessa::Keepwright
