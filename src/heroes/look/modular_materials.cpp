@@ -73,8 +73,8 @@ Ref<Material> AuraMaterial(const ModEnergy& energy) {
         material = std::make_shared<Material>(shader, "MODA_" + KeyOf(energy));
         material->SetFloat("_Speed", energy.auraSpeed);
         material->SetFloat("_Burst", energy.tier == "TOP_SIGNATURE" ? 1 : 0);
-        material->SetColor("_AuraColor",
-                           ZARN_WeaponEnergy::Col(energy.auraColor, material->GetColor("_AuraColor")));
+        material->SetColor("_AuraColor", ZARN_WeaponEnergy::Col(energy.auraColor,
+                                                                material->GetColor("_AuraColor")));
     }
     return material;
 }

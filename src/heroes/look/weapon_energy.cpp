@@ -3,6 +3,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/random.hpp"
+#include "engine/math/random_points.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/look/model_parts.hpp"
 
@@ -25,15 +26,6 @@ float Smooth(float x) {
 
 float Towards(float value, float target, float rise, float fall, float seconds) {
     return MoveTowards(value, target, seconds / (target > value ? rise : fall));
-}
-
-Vec3 InUnitSphere(Random& random) {
-    for (;;) {
-        const Vec3 point{random.Range(-1.f, 1.f), random.Range(-1.f, 1.f), random.Range(-1.f, 1.f)};
-        if (LengthSquared(point) <= 1) {
-            return point;
-        }
-    }
 }
 
 }  // namespace
@@ -123,8 +115,9 @@ ZARN_WeaponEnergy::Targets ZARN_WeaponEnergy::AdvanceTimers(float seconds) {
                    .edge = chargeCap_ * Smooth(InverseLerp(0.55f, 1, *chargeP_))};
     }
     if (release_ > 0) {
-        targets = {.level = std::max(targets.level, relCap_ * release_),
-                   .edge = std::max(targets.edge, relCap_ * Smooth(InverseLerp(0.35f, 1, release_)))};
+        targets = {
+            .level = std::max(targets.level, relCap_ * release_),
+            .edge = std::max(targets.edge, relCap_ * Smooth(InverseLerp(0.35f, 1, release_)))};
         release_ = MoveTowards(release_, 0, seconds / kReleaseTime);
         state_ = release_ > 0 ? state_ : State::SETTLE;
     }
@@ -178,9 +171,9 @@ void ZARN_WeaponEnergy::EmitMotes(float seconds) {
     for (moteAcc_ += seconds * (E.motesIdle + E.motesCombat * level_); moteAcc_ >= 1; --moteAcc_) {
         Vec3 at = Lerp(mount_.markRoot->Position(), mount_.markTip->Position(),
                        random.Range(0.15f, 0.95f));
-        at += 0.02f * scale * InUnitSphere(random);
+        at += 0.02f * scale * RandomInSphere();
         const Vec3 rise = kUp * random.Range(0.05f, 0.14f);
-        const Vec3 velocity = scale * (rise + 0.03f * InUnitSphere(random));
+        const Vec3 velocity = scale * (rise + 0.03f * RandomInSphere());
         MoteSpawner(at, random.Range(0.01f, 0.02f) * scale * (1 + level_),
                     0.55f + 0.4f * Clamp01(level_), velocity);
     }
