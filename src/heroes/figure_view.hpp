@@ -1,12 +1,18 @@
 // Rules that every 3D figure follows when it is shown in the 2D view.
 #pragma once
 
-#include "engine/math/vectors.hpp"
+#include "engine/render/sprite.hpp"
 
 namespace Orvessa::Keepwright::FigureView {
 
 /// Pixels of art for each metre.
 inline constexpr float PX_PER_M = 61.6f;
+
+/// Where the height of a picture goes when it is laid on the ground as a cast shadow.
+inline constexpr Vec2 kLyingUp{0.85f, -0.38f};
+
+/// A soft ellipse, 1.28 units wide, for the shadow under a figure.
+const Ref<Sprite>& ShadowSprite();
 
 /// World units for each metre of a figure at a scale.
 float WorldPerMetre(float scaleMul);

@@ -5,6 +5,7 @@
 #include "battle/presentation/hooks.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "core/log.hpp"
+#include "heroes/figure/char_3d.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "launch/device.hpp"
 #include "session/slice_client.hpp"
@@ -26,6 +27,13 @@ constexpr const char* kGeneral = "DAITUONG";
 constexpr std::pair<std::string_view, const char*> kBosses[] = {
     {"SECT_TEMP_J", "BOSS10"}, {"SECT_TEMP_K", "BOSS11"}, {"SECT_TEMP_L", "BOSS12"}};
 
+/// How another player's hero looks.
+struct RemoteHero {
+    std::string sect;
+    std::string visual;
+    std::string route;
+};
+
 RemoteHero LookOf(const Data::Building& record) {
     const std::string forced =
         ZARN_Device::TestMode() ? ZARN_Device::Arg("-zarndevremotesect") : "";
@@ -46,11 +54,12 @@ bool IsOwnHero(std::string_view sect, std::string_view owner) {
 /// The first that can be had: another player's hero, one's own, a boss; or else the sprite stays.
 void GiveMasterABody(const Data::Building& record, Handle<ZARN_DirSprite> driver) {
     const RemoteHero look = LookOf(record);
-    if (!look.sect.empty() && RaidLayers::attachRemoteHero(driver, kMasterScale, look)) {
+    if (!look.sect.empty() && ZARN_Char3D::AttachRemote(driver, driver, kMasterScale, look.sect,
+                                                        look.visual, look.route)) {
         return;
     }
-    if (IsOwnHero(look.sect, record.zarnOwner) &&
-        RaidLayers::attachOwnHero(driver, driver, kMasterScale)) {
+    if (IsOwnHero(look.sect, record.zarnOwner) && ZARN_Char3D::On() &&
+        ZARN_Char3D::Attach(driver, driver, kMasterScale)) {
         return;
     }
     if (ZARN_Npc3D::On()) {

@@ -23,24 +23,12 @@ struct HeroHit {
     bool IsSkill() const { return slot >= 1; }
 };
 
-/// How another player's hero looks.
-struct RemoteHero {
-    std::string sect;
-    std::string visual;
-    std::string route;
-};
-
 /// Who has taken over the drawing of a hero's skill.
 enum class SkillLayer { None, Timeline, SectRenderer };
 
 namespace RaidLayers {
 
-// ---- The 3D hero. Attaching gives false when it is off, or has no model for the sect.
-inline Hook<void()> prewarmHero{"battle.prewarmHero"};
-inline Hook<bool(Handle<Node> host, Handle<ZARN_DirSprite>, float scale)> attachOwnHero{
-    "battle.attachOwnHero"};
-inline Hook<bool(Handle<ZARN_DirSprite>, float scale, const RemoteHero&)> attachRemoteHero{
-    "battle.attachRemoteHero"};
+// ---- The 3D hero
 inline Hook<ZARN_BattleSfx::HeroFigure(Handle<Node> unit)> heroFigureOf{"battle.heroFigureOf"};
 /// The next contact of its weapon is with that building.
 inline Hook<void(Handle<Node> building)> expectHeroContact{"battle.expectHeroContact"};

@@ -14,6 +14,7 @@
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/numbers/float_text.hpp"
 #include "engine/render/mesh_renderer.hpp"
+#include "heroes/figure/char_3d.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/music_duck.hpp"
 #include "session/slice_client.hpp"
@@ -53,10 +54,9 @@ Handle<Piece> PieceOn(Handle<Node> node) {
 
 void ZARN_SliceBattle::Install() {
     using namespace RaidLayers;
-    Hooks::Declare({&prewarmHero, &attachOwnHero, &attachRemoteHero, &heroFigureOf,
-                    &expectHeroContact, &spawnHeroCorpse, &holdNumber, &takeHeroSkill,
-                    &showSkillSeal, &throwDart, &startSectAura, &ringGoldenBell, &setBattleWeather,
-                    &probeHero, &overrideHeroSkill, &probeHeroAttacked});
+    Hooks::Declare({&heroFigureOf, &expectHeroContact, &spawnHeroCorpse, &holdNumber,
+                    &takeHeroSkill, &showSkillSeal, &throwDart, &startSectAura, &ringGoldenBell,
+                    &setBattleWeather, &probeHero, &overrideHeroSkill, &probeHeroAttacked});
     Stage::battleClosed.Connect([] {
         masterSkin = {};
         ZARN_SiegeShot::ClearAll();
@@ -76,7 +76,7 @@ void ZARN_SliceBattle::OnBattleDisplayed(UI_Battle& screen, Data::BattleType typ
 
     BarDecoration::DecorateBar(screen.bar.units);
     screen.Run(screen.barFit.FitBarLater());
-    RaidLayers::prewarmHero();
+    screen.Run(ZARN_Char3D::Prewarm());
     RaidLayers::setBattleWeather(true);
     ZARN_MusicDuck::Ensure();
     if (type == Data::BattleType::quest) {

@@ -7,8 +7,10 @@
 #include "effects/modules/nga_mi/nga_mi_perf.hpp"
 #include "effects/numbers/elem_board.hpp"
 #include "effects/overlay/vfx_qo.hpp"
+#include "heroes/figure/char_3d.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "services/audio/skill_sfx.hpp"
+#include "session/slice_client.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "sprites/temp_art.hpp"
 #include "stage/battle_on_show.hpp"
@@ -57,7 +59,9 @@ void SpawnTroop(Handle<BattleUnit> troop) {
 }
 
 void GiveHeroABody(Handle<Node> hero, Handle<ZARN_DirSprite> driver) {
-    if (RaidLayers::attachOwnHero(hero, driver, kHeroScale)) {
+    const auto& state = ZARN_SliceClient::state;
+    if (ZARN_Char3D::On() && state && ZARN_Char3D::HasModelFor(state->sectId) &&
+        ZARN_Char3D::Attach(hero, driver, kHeroScale)) {
         return;
     }
     // A sprite without pixels would leave the hero unseen: it borrows a body, as a master does.

@@ -13,11 +13,11 @@
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/vfx.hpp"
 #include "engine/scene/time.hpp"
+#include "heroes/figure/hero_models.hpp"
 #include "heroes/hits/hit_mat.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "launch/device.hpp"
 #include "services/audio/sfx.hpp"
-#include "services/hooks.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "stage/battle_on_show.hpp"
 
@@ -56,7 +56,7 @@ void PlayHeroShot(Handle<BattleUnit> hero, Vec3 target) {
     }
     const float speed = std::max(record.rangedSpeed * ZARN_FX::CellSize(), 0.1f);
     const float flight = Distance(hero->GetNode()->Position(), target) / speed;
-    const bool throws = ServicesHooks::heroSectCode() == "DM";
+    const bool throws = HeroModels::SectCode() == "DM";
     if (throws &&
         RaidLayers::throwDart(hero, target, std::clamp(flight, kShortestFlight, kLongestFlight))) {
         return;

@@ -9,9 +9,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr Int2 kBlobPixels{64, 32};
-constexpr float kBlobPixelsPerUnit = 50;
-constexpr float kBlobDensity = 1.6f;
 constexpr float kBlobMetres = 0.8f;
 constexpr Color kBlobColor{0, 0, 0, 0.38f};
 
@@ -19,19 +16,6 @@ constexpr Color kBlobColor{0, 0, 0, 0.38f};
 constexpr float kLesserBlob = 0.7f;
 constexpr Color kFaintBlobColor{0, 0, 0, 0.22f};
 constexpr Color kSilhouetteColor{0.04f, 0.04f, 0.07f, 0.38f};
-constexpr Vec2 kSilhouetteUp{0.85f, -0.38f};
-
-Bitmap PaintBlob() {
-    Bitmap blob(kBlobPixels.x, kBlobPixels.y);
-    const Vec2 half = Vec2(kBlobPixels) / 2.0f;
-    for (int y = 0; y < blob.Height(); ++y) {
-        for (int x = 0; x < blob.Width(); ++x) {
-            const float depth = Clamp01(1 - Length((Vec2(x, y) + 0.5f - half) / half));
-            blob.At(x, y) = Color32::From(kWhite.WithAlpha(depth * depth * kBlobDensity));
-        }
-    }
-    return blob;
-}
 
 }  // namespace
 
@@ -65,14 +49,15 @@ std::array<Vec3, 4> TroopQuad::Corners() const {
 
 TroopCard::TroopCard(Handle<Node> host, const TroopRoom& room, float worldPerMetre,
                      bool castsSilhouette)
-    : shadowSize_(worldPerMetre * kBlobMetres / ShadowSprite()->Size().x) {
+    : shadowSize_(worldPerMetre * kBlobMetres / FigureView::ShadowSprite()->Size().x) {
     const auto addQuad = [&](const char* name, Vec2 up) {
         return Node::Create(name, host)
             ->Add<TroopQuad>([&room] { return room.Picture(); }, worldPerMetre * TroopLens::VIEW_M,
                              up);
     };
     quad_ = addQuad("~ZARN_Npc3DQuad", kUp);
-    shadow_ = Node::Create("~ZARN_Npc3DShadow", host)->Add<SpriteRenderer>(ShadowSprite());
+    shadow_ =
+        Node::Create("~ZARN_Npc3DShadow", host)->Add<SpriteRenderer>(FigureView::ShadowSprite());
     shadow_->color = kBlobColor;
 
     if (ZARN_Device::Arg("-zarnshadow", "0") != "1" || FigureView::MobileNoCast()) {
@@ -80,7 +65,7 @@ TroopCard::TroopCard(Handle<Node> host, const TroopRoom& room, float worldPerMet
     }
     shadowSize_ *= kLesserBlob;
     if (castsSilhouette) {
-        silhouette_ = addQuad("~ZARN_Npc3DSil", kSilhouetteUp);
+        silhouette_ = addQuad("~ZARN_Npc3DSil", FigureView::kLyingUp);
         silhouette_->color = kSilhouetteColor;
         shadow_->color = kFaintBlobColor;
     }
@@ -91,12 +76,6 @@ TroopCard::~TroopCard() {
     for (const Handle<Node> part : Parts()) {
         Destroy(part);
     }
-}
-
-const Ref<Sprite>& TroopCard::ShadowSprite() {
-    static const auto sprite = std::make_shared<Sprite>(
-        std::make_shared<Texture>(PaintBlob()), SpriteOptions{.pixelsPerUnit = kBlobPixelsPerUnit});
-    return sprite;
 }
 
 void TroopCard::Place(int sortingLayer, int sortingOrder) const {

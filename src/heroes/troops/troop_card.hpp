@@ -35,9 +35,6 @@ public:
     TroopCard(const TroopCard&) = delete;
     ~TroopCard();
 
-    /// A soft ellipse, shared by all.
-    static const Ref<Sprite>& ShadowSprite();
-
     bool IsOnScreen() const { return quad_->IsVisible(); }
 
     /// Once a frame. The shadows lie just behind the figure.

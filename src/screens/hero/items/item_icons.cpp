@@ -4,11 +4,11 @@
 
 #include "core/log.hpp"
 #include "core/strings.hpp"
+#include "heroes/figure/hero_models.hpp"
 #include "launch/device.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/hero/parts/hero_words.hpp"
-#include "services/hooks.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright::Items {
@@ -67,7 +67,7 @@ Ref<Sprite> FamilyIcon(const std::string& key) {
 
 /// The hero's model code for a weapon; empty for any other item.
 std::string BranchFor(const ZarnItem& item) {
-    return item.slot == kWeaponSlot ? ServicesHooks::heroSectCode() : "";
+    return item.slot == kWeaponSlot ? HeroModels::SectCode() : "";
 }
 
 Ref<Sprite> BranchIcon(std::string_view sect, std::string_view tier) {

@@ -1,0 +1,51 @@
+// The points of a hero's hands, feet and blade at which other effects start.
+#pragma once
+
+#include "heroes/figure/hero_rig.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Made for the moment: `HeroAnchors(figure->Rig()).BladeTipWorld()`.
+class HeroAnchors {
+public:
+    explicit HeroAnchors(const HeroRig& rig) : rig_(rig) {}
+
+    // ---- In the room; zero for what the model lacks
+
+    Vec3 TipRoom() const { return InRoom(rig_.marks.tipT); }
+    Vec3 HandRoom() const { return InRoom(rig_.Bone("RightHand")); }
+    Vec3 LeftHandRoom() const { return InRoom(rig_.Bone("LeftHand")); }
+
+    /// Where a particle effect on the hero is played in its room.
+    struct Halo {
+        Vec3 position;
+        Quat rotation;
+        float scale = 1;
+    };
+    /// One whose name has "_FOOT" or "_SEAL" lies between the feet; any other faces the viewer
+    /// from the chest. Nothing once the hero has died.
+    std::optional<Halo> EfkHeroHalo(std::string_view name, float scaleM) const;
+
+    // ---- In the 2D view; the unit's position for what the model lacks
+
+    Vec3 EfkFeetWorld() const { return rig_.Position(); }
+    Vec3 TipWorld() const { return InView(rig_.marks.tipT); }
+    Vec3 TipWorldPrev() const;
+    Vec3 RootWorld() const { return InView(rig_.marks.rootT); }
+    Vec3 BladeTipWorld() const;
+    Vec3 BladeRootWorld() const;
+    Vec3 BladeMidWorld() const { return (BladeRootWorld() + BladeTipWorld()) / 2.0f; }
+
+    /// Nothing without the bone.
+    std::optional<Vec3> RightHandWorld() const;
+    /// The same in the 3D world, if that is up.
+    std::optional<Vec3> RightHandW3D() const;
+
+private:
+    static Vec3 InRoom(Handle<Node> node) { return node ? node->Position() : Vec3(0.0f); }
+    Vec3 InView(Handle<Node> node) const;
+
+    const HeroRig& rig_;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,66 @@
+#include "heroes/figure/hero_frame.hpp"
+
+#include "engine/scene/time.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kShortestFrame = 0.0001f;
+
+/// Starts, delays and cuts attacks and skills.
+void TakeRequests([[maybe_unused]] HeroRig& rig, [[maybe_unused]] float dt) {}
+
+void Face(HeroRig& rig, float dt) {
+    rig.motion.Turn(rig.action, rig.driver, dt);
+    rig.model->SetLocalRotation(rig.motion.Facing());
+}
+
+void AdvanceClocks(HeroRig& rig, float dt) {
+    rig.motion.Advance(dt);
+    rig.graph.Ease(rig.action, rig.motion, dt);
+
+    HeroAction& action = rig.action;
+    if (action.Plays()) {
+        action.atkT += dt;
+        if (action.atkT >=
+            (rig.graph.core ? rig.graph.core->coreLen : rig.clips.Len(action.actIdx))) {
+            action.Cut();
+        }
+    }
+}
+
+/// Sets every weight and clip time, and writes the pose into the bones.
+void Pose(HeroRig& rig, [[maybe_unused]] float dt) {
+    rig.graph.Apply(rig.action, rig.motion);
+
+    rig.graph.Evaluate();
+}
+
+/// What moves bones and weapons after the clips have, or must see them at once.
+void CorrectPose([[maybe_unused]] HeroRig& rig, [[maybe_unused]] float dt) {}
+
+/// What follows the finished pose.
+void FollowWeapon([[maybe_unused]] HeroRig& rig, [[maybe_unused]] float dt) {}
+
+void Show(HeroRig& rig) {
+    rig.room.FilmIfManual();
+    rig.card.Lunge(rig.motion.IsStopped(), Time::Delta());
+    rig.card.Place(rig.room.Film(), rig.driver);
+}
+
+}  // namespace
+
+void RunHeroFrame(HeroRig& rig) {
+    const float dt = std::max(Time::Delta(), kShortestFrame);
+    rig.motion.Measure(rig.Position(), rig.driver, dt);
+    TakeRequests(rig, dt);
+    Face(rig, dt);
+    AdvanceClocks(rig, dt);
+    Pose(rig, dt);
+    CorrectPose(rig, dt);
+    rig.room.FitFilm(rig.card.Side());
+    FollowWeapon(rig, dt);
+    Show(rig);
+}
+
+}  // namespace Orvessa::Keepwright

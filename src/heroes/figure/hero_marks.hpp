@@ -1,0 +1,32 @@
+// The points of a hero's weapon and feet that effects follow. Any may be missing.
+#pragma once
+
+#include "engine/scene/node.hpp"
+
+namespace Orvessa::Keepwright {
+
+struct HeroMarks {
+    /// Only a figure with a core sequence uses the authored marks.
+    HeroMarks(Handle<Node> model, bool hasCore);
+
+    /// Takes away the roll and the lag that layers have put on the weapon.
+    void ResetPivot() const;
+
+    // Authored, along the great sabre.
+    Handle<Node> mTip;
+    Handle<Node> mMid;
+    Handle<Node> mEdge;
+    Handle<Node> mRoot;
+    Handle<Node> footL;
+    Handle<Node> footR;
+
+    Handle<Node> wPivot;  ///< between hand and weapon
+    Quat wPivotBase;      ///< its local rotation at rest
+
+    // Made by the oldest trail, for models that have no marks.
+    Handle<Node> tipT;
+    Handle<Node> rootT;
+    Vec3 prevTip{0.0f};  ///< where `tipT` was in the room a frame ago
+};
+
+}  // namespace Orvessa::Keepwright

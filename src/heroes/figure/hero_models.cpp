@@ -1,0 +1,169 @@
+#include "heroes/figure/hero_models.hpp"
+
+#include <map>
+
+#include "core/log.hpp"
+#include "core/strings.hpp"
+#include "heroes/figure/hero_switches.hpp"
+#include "launch/device.hpp"
+#include "services/resources/res.hpp"
+#include "session/slice_client.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+struct SectCodes {
+    std::string_view sectId;
+    std::string_view first;
+    std::string_view second;  ///< of the route "<sectId>_R2"
+    bool unchecked = false;   ///< the first code is given even when its model is missing
+};
+
+constexpr SectCodes kSects[] = {
+    {"SECT_01", "", "TLC"},
+    {"SECT_02", "NM", "NMK"},
+    {"SECT_03", "TV", "TVC", /*unchecked=*/true},
+    {"SECT_04", "DM", "DMT", /*unchecked=*/true},
+    {"SECT_05", "ND", "NDC"},
+    {"SECT_06", "TY", "TYD"},
+    {"SECT_07", "CB", "CBC", /*unchecked=*/true},
+    {"SECT_08", "TN", "TND"},
+    {"SECT_09", "VD", "VDK"},
+    {"SECT_10", "CL", "CLK"},
+    {"SECT_11", "MG", "MGL"},
+    {"SECT_12", "DT", "DTK"},
+};
+
+/// By path. A model that is missing is looked for again.
+std::map<std::string, Ref<Model>> loaded;
+
+Ref<Model> ModelAt(const std::string& path) {
+    if (const auto found = loaded.find(path); found != loaded.end()) {
+        return found->second;
+    }
+    Ref<Model> model = ZARN_Res::Load<Model>(path);
+    if (model) {
+        loaded[path] = model;
+    }
+    return model;
+}
+
+/// What the options add to the name of the oldest family's second motion set.
+std::string FoundationSuffix() {
+    std::string suffix = "_FB" + HeroSwitches::WSUF();
+    if (HeroSwitches::NIGHT()) {
+        const std::string night = ZARN_Device::Arg("-zarn3dnight");
+        suffix += night == "3" ? "_N9" : night == "2" ? "_N8" : "_N7";
+    } else if (HeroSwitches::SKILL()) {
+        suffix += ZARN_Device::Arg("-zarn3darm") == "1" ? "_SKAS" : "_SK";
+    }
+    if (HeroSwitches::COMBO()) {
+        suffix += ZARN_Device::Arg("-zarn3dcombo") == "2" ? "_C8" : "_C";
+    }
+    return suffix;
+}
+
+std::string OlderFamilyPath() {
+    if (ZARN_Device::Arg("-zarn3draw") == "quoril") {
+        return "ZARN_3D/QUORIL_RAW";
+    }
+    if (HeroSwitches::VD()) {
+        return "ZARN_3D/VD_3D";
+    }
+    if (!HeroSwitches::M2()) {
+        return "ZARN_3D/QUORIL_TL_3D";
+    }
+    const std::string base =
+        HeroSwitches::LOD100K() ? "ZARN_3D/QUORIL_TL_3D_M2_LOD100K" : "ZARN_3D/QUORIL_TL_3D_M2";
+    return HeroSwitches::FOUND() ? base + FoundationSuffix() : base;
+}
+
+}  // namespace
+
+std::string HeroModels::SectOf(std::string_view sectId, std::string_view routeId) {
+    for (const SectCodes& sect : kSects) {
+        if (routeId == fmt::format("{}_R2", sect.sectId) && SectHas(sect.second)) {
+            return std::string(sect.second);
+        }
+    }
+    const auto sect = std::ranges::find(kSects, sectId, &SectCodes::sectId);
+    const bool hasModel = sect != std::end(kSects) && (sect->unchecked || SectHas(sect->first));
+    return hasModel ? std::string(sect->first) : "";
+}
+
+std::string HeroModels::SectCode() {
+    if (DevSectOverride) {
+        return *DevSectOverride;
+    }
+    if (!HeroSwitches::SECTPROD()) {
+        return "";
+    }
+    const auto& state = ZARN_SliceClient::state;
+    if (PreviewSectOverride && !(state && state->sectChosen)) {
+        return SectOf(*PreviewSectOverride);
+    }
+    return state ? SectOf(state->sectId, state->routeId) : "";
+}
+
+bool HeroModels::HasModelFor(std::string_view sectId) {
+    return sectId == "SECT_01" || sectId == "SECT_09" ||
+           (HeroSwitches::SECTPROD() && !SectOf(sectId).empty());
+}
+
+bool HeroModels::IsSafeName(std::string_view name) {
+    return std::ranges::all_of(name, [](char letter) {
+        return letter == '_' || (letter >= '0' && letter <= '9') ||
+               (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z');
+    });
+}
+
+bool HeroModels::SectHas(std::string_view code) {
+    return !code.empty() && IsSafeName(code) && ModelAt(SectPath(code, "LOW"));
+}
+
+std::string HeroModels::SectPath(std::string_view code, std::string_view what) {
+    return fmt::format("ZARN_3D/SECT/SECT_{}_{}", code, what);
+}
+
+std::string HeroModels::RES(std::string_view code) {
+    if (!code.empty()) {
+        const bool isOther = code == "TV" && HeroSwitches::TVQ() && TvqHas();
+        return SectPath(code, isOther ? "LOW_Q" : "LOW");
+    }
+    if (!HeroSwitches::NATIVE()) {
+        return OlderFamilyPath();
+    }
+    return HeroSwitches::MODULAR(code) ? "ZARN_3D/SHAOLIN_MODULAR" : "ZARN_3D/QUORIL_NATIVE";
+}
+
+Ref<Model> HeroModels::Load(std::string_view code) {
+    return IsSafeName(code) ? ModelAt(RES(code)) : nullptr;
+}
+
+bool HeroModels::TvqHas() {
+    const std::string path = SectPath("TV", "LOW_Q");
+    // Most content has none, so the miss is remembered too.
+    if (!loaded.contains(path)) {
+        loaded[path] = ZARN_Res::Load<Model>(path);
+    }
+    return loaded[path] != nullptr;
+}
+
+bool HeroModels::IsListed(std::string_view list, std::string_view code) {
+    return std::ranges::any_of(Strings::Words(list, ","), [&](const std::string& entry) {
+        return entry.size() < 3 ? code.starts_with(entry) : code == entry;
+    });
+}
+
+bool HeroModels::StartsWithAny(std::string_view list, std::string_view code) {
+    return std::ranges::any_of(Strings::Words(list, ","),
+                               [&](const std::string& entry) { return code.starts_with(entry); });
+}
+
+void HeroModels::Forget() {
+    DevSectOverride.reset();
+    PreviewSectOverride.reset();
+    loaded.clear();
+}
+
+}  // namespace Orvessa::Keepwright

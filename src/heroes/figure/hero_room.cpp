@@ -1,0 +1,210 @@
+#include "heroes/figure/hero_room.hpp"
+
+#include <utility>
+
+#include "core/log.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/render/light.hpp"
+#include "engine/scene/registry.hpp"
+#include "heroes/figure/hero_switches.hpp"
+#include "launch/device.hpp"
+#include "services/look/quality_jump.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Vec3 kFirstRoom{20000, 20000, 0};
+constexpr float kRoomSpacing = 50;
+/// The row starts again after so many, before a float grows too coarse for a blade.
+constexpr int kRoomsInRow = 200;
+
+constexpr float kPitch = 30;
+constexpr float kLookUp = 1.25f;  ///< the height that is in the middle of the picture
+constexpr float kDistance = 20;
+
+int rooms = 0;
+
+Handle<Camera> AddCamera(Handle<Node> node) {
+    const Handle<Camera> camera = node->Add<Camera>();
+    camera->orthographic = true;
+    camera->orthographicSize = HeroRoom::VIEW_M / 2;
+    camera->fixedAspect = 1.0f;
+    camera->background = kClear;
+    camera->layers = LayerBit(HeroRoom::LAYER);
+    camera->nearPlane = 0.05f;
+    camera->farPlane = 60;
+    camera->depth = -50;
+    // Without a picture it would clear the screen.
+    camera->SetEnabled(false);
+    const Quat rotation = Euler(kPitch, 0, 0);
+    node->SetLocalPose(kUp * kLookUp - rotation * kForward * kDistance, rotation, Vec3(1.0f));
+    return camera;
+}
+
+AmbientLight AmbientOfRooms() {
+    if (HeroSwitches::Dbg() == "neutral") {
+        return {.sky = {0.37f, 0.37f, 0.37f},
+                .equator = {0.27f, 0.27f, 0.27f},
+                .ground = {0.17f, 0.17f, 0.17f}};
+    }
+    if (HeroSwitches::M2()) {
+        return {.sky = {0.38f, 0.38f, 0.36f},
+                .equator = {0.27f, 0.27f, 0.27f},
+                .ground = {0.17f, 0.17f, 0.16f}};
+    }
+    return {.sky = {0.34f, 0.33f, 0.31f},
+            .equator = {0.26f, 0.25f, 0.23f},
+            .ground = {0.15f, 0.14f, 0.12f}};
+}
+
+/// The 3D world has an ambient light of its own.
+void SetAmbientOnce() {
+    static bool envSet = false;
+    if (!envSet && !ZARN_World3D::On() && !ZARN_World3D::HomeOn()) {
+        envSet = true;
+        Ambient() = AmbientOfRooms();
+    }
+}
+
+void KeepOthersOut() {
+    constexpr LayerMask kRooms = LayerBit(HeroRoom::LAYER);
+    for (const Handle<Light>& light : FindAll<Light>()) {
+        if (!light->GetNode()->Name().starts_with("~ZARN3D_")) {
+            light->layers &= ~kRooms;
+        }
+    }
+    if (const Handle<Camera> main = Camera::Main()) {
+        main->layers &= ~kRooms;
+    }
+}
+
+}  // namespace
+
+/// One set for all rooms: a directional light reaches them all, so a set each would make every
+/// hero brighter with each one that joins.
+class HeroRoom::Lights {
+public:
+    static std::shared_ptr<Lights> SetupLights() {
+        static std::weak_ptr<Lights> shared;
+        std::shared_ptr<Lights> lights = shared.lock();
+        if (!lights || !lights->node_) {
+            lights = std::make_shared<Lights>();
+            shared = lights;
+        }
+        return lights;
+    }
+
+    Lights() : node_(Node::Create("~ZARN3D_Lights")) {
+        const bool neutral = HeroSwitches::Dbg() == "neutral";
+        const bool m2 = HeroSwitches::M2();
+        Add("~ZARN3D_Key",
+            {.color = neutral || m2 ? Color{1, 0.99f, 0.97f} : Color{1, 0.93f, 0.82f},
+             .intensity = (m2 ? 0.9f : 0.95f) * HeroLightK(),
+             .angles = {48, -40, 0}});
+        const Color fill = m2 ? Color{0.86f, 0.88f, 0.92f} : Color{0.7f, 0.74f, 0.84f};
+        Add("~ZARN3D_Fill",
+            {.color = neutral ? kWhite : fill, .intensity = 0.26f, .angles = {20, 150, 0}});
+        if (ZARN_QualityJump::On()) {
+            Add("~ZARN3D_Rim", {.color = {1, 0.86f, 0.62f},
+                                .intensity = 0.55f * HeroRimK(),
+                                .angles = {28, 205, 0}});
+        }
+    }
+
+    Lights(const Lights&) = delete;
+
+    ~Lights() {
+        if (node_) {
+            node_->SetActive(false);
+            node_->Destroy();
+        }
+    }
+
+private:
+    void Add(std::string name, DirectionalLight look) const {
+        look.layers = LayerBit(LAYER);
+        AddDirectionalLight(std::move(name), node_, look);
+    }
+
+    Handle<Node> node_;
+};
+
+float HeroRoom::HeroLightK() {
+    return ZARN_Device::ArgF("-zarnherokey", 0.85f);
+}
+
+float HeroRoom::HeroRimK() {
+    return ZARN_Device::ArgF("-zarnherorim", 0.6f);
+}
+
+std::optional<int> HeroRoom::PixelsFor(float worldSize) {
+    constexpr float kSharpness = 1.5f;
+    constexpr float kStep = 32;
+    constexpr int kSmallest = 128;
+    constexpr int kLargest = 1536;
+    const Handle<Camera> main = Camera::Main();
+    if (!main) {
+        return std::nullopt;
+    }
+    const int times = HeroSwitches::RTMUL();
+    const float onScreen = worldSize * static_cast<float>(Screen::Height()) /
+                           std::max(2 * main->orthographicSize, 0.0001f);
+    const float wanted = Round(onScreen * kSharpness * static_cast<float>(times) / kStep) * kStep;
+    return Clamp(ToInt(wanted), kSmallest, kLargest * times);
+}
+
+HeroRoom::HeroRoom()
+    : node_(Node::Create(fmt::format("~ZARN3D_Room{}", rooms))),
+      camera_(AddCamera(Add("~ZARN3D_Cam"))),
+      lights_(Lights::SetupLights()) {
+    node_->SetPosition(kFirstRoom +
+                       kRight * kRoomSpacing * static_cast<float>(rooms++ % kRoomsInRow));
+    KeepOthersOut();
+    SetAmbientOnce();
+}
+
+HeroRoom::HeroRoom(HeroRoom&& other) noexcept
+    : node_(std::exchange(other.node_, {})),
+      camera_(std::exchange(other.camera_, {})),
+      lights_(std::move(other.lights_)) {}
+
+HeroRoom::~HeroRoom() {
+    Destroy(node_);
+}
+
+Handle<Node> HeroRoom::Add(std::string name) const {
+    const Handle<Node> node = Node::Create(std::move(name), node_);
+    node->SetLayer(LAYER);
+    return node;
+}
+
+Vec2 HeroRoom::Feet() {
+    return {0.5f, 0.5f - kLookUp * std::cos(kPitch * kDegToRad) / VIEW_M};
+}
+
+Vec2 HeroRoom::FromFeet(Vec3 roomPoint) const {
+    return node_ ? Vec2(Euler(-kPitch, 0, 0) * (roomPoint - Ground())) : Vec2(0.0f);
+}
+
+void HeroRoom::FitFilm(float worldSize) const {
+    constexpr int kWithoutCamera = 512;
+    const Ref<RenderTexture> film = Film();
+    const int side = PixelsFor(worldSize).value_or(film ? film->Width() : kWithoutCamera);
+    // Within a fifth it stays, so that a zoom does not remake it in every frame.
+    if (film && std::abs(side - film->Width()) * 5 <= film->Width()) {
+        return;
+    }
+    camera_->target =
+        std::make_shared<RenderTexture>(side, side, RenderTextureOptions{.samples = 4});
+    camera_->SetEnabled(camera_->Enabled() || HeroSwitches::NATIVE());
+    Log::Info("[ZARN3D] RT {}x{}", side, side);
+}
+
+void HeroRoom::FilmIfManual() const {
+    if (!camera_->Enabled()) {
+        camera_->Render();
+    }
+}
+
+}  // namespace Orvessa::Keepwright
