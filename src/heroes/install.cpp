@@ -1,13 +1,18 @@
 #include "heroes/install.hpp"
 
+#include "engine/platform/application.hpp"
 #include "heroes/figure/hero_models.hpp"
+#include "heroes/hooks.hpp"
+#include "heroes/plus/plus_aura_runner.hpp"
 #include "heroes/troops/install.hpp"
 #include "services/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 
 void InstallHeroes() {
+    Hooks::Declare({&HeroHooks::ownRoomFigure});
     InstallTroopFigures();
+    Application::started.Connect(&PlusAuraRunner::Boot);
     ServicesHooks::heroSectCode.Fill(HeroModels::SectCode);
 }
 

@@ -39,6 +39,7 @@ const std::set<std::string_view> kStillEmpty = {
     "effects.holdExtraNumber",
     "effects.releaseHeldNumbers",
     "effects.skillLayerOn",
+    "heroes.ownRoomFigure",
     "screens.bank",
     "screens.ensureTreeRow",
     "screens.enterWorldRoom",

@@ -1,6 +1,12 @@
 #include "heroes/figure/hero_frame.hpp"
 
 #include "engine/scene/time.hpp"
+#include "heroes/gait/loco_log.hpp"
+#include "heroes/gait/locomotion.hpp"
+#include "heroes/gait/low_carry.hpp"
+#include "heroes/gait/weapon_hold.hpp"
+#include "heroes/gait/weapon_spring.hpp"
+#include "heroes/plus/plus_weapon.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -30,17 +36,26 @@ void AdvanceClocks(HeroRig& rig, float dt) {
 }
 
 /// Sets every weight and clip time, and writes the pose into the bones.
-void Pose(HeroRig& rig, [[maybe_unused]] float dt) {
+void Pose(HeroRig& rig, float dt) {
+    LogLocomotion(rig);
     rig.graph.Apply(rig.action, rig.motion);
+    rig.layers.locomotion->LocoTick(dt);
 
     rig.graph.Evaluate();
 }
 
 /// What moves bones and weapons after the clips have, or must see them at once.
-void CorrectPose([[maybe_unused]] HeroRig& rig, [[maybe_unused]] float dt) {}
+void CorrectPose(HeroRig& rig, float dt) {
+    rig.layers.weaponHold->RunWeaponTick();
+    rig.layers.weaponHold->SwordGripFix();
+    rig.layers.weaponSpring->WeaponInertia(dt);
+    rig.layers.lowCarry->Tick();
+}
 
 /// What follows the finished pose.
-void FollowWeapon([[maybe_unused]] HeroRig& rig, [[maybe_unused]] float dt) {}
+void FollowWeapon(HeroRig& rig, float dt) {
+    rig.layers.plus->PlusWeaponTick(dt);
+}
 
 void Show(HeroRig& rig) {
     rig.room.FilmIfManual();

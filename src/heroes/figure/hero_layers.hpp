@@ -12,6 +12,11 @@ class HeroRig;
 // blade/
 
 // gait/, plus/
+class Locomotion;
+class WeaponHold;
+class WeaponSpring;
+class LowCarry;
+class PlusWeapon;
 
 // look/
 
@@ -28,6 +33,11 @@ struct HeroLayers {
     // ---- What it wears
 
     // ---- How it walks and holds its weapon
+    std::unique_ptr<Locomotion> locomotion;
+    std::unique_ptr<WeaponHold> weaponHold;
+    std::unique_ptr<WeaponSpring> weaponSpring;
+    std::unique_ptr<LowCarry> lowCarry;
+    std::unique_ptr<PlusWeapon> plus;
 
     // ---- Its attacks and skills
 

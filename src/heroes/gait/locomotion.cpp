@@ -1,0 +1,177 @@
+#include "heroes/gait/locomotion.hpp"
+
+#include "core/log.hpp"
+#include "core/strings.hpp"
+#include "heroes/gait/body_masks.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace HeroSlot;
+
+// Seconds.
+constexpr float kLegsRise = 0.1f;
+constexpr float kLegsFall = 0.2f;
+constexpr float kUpperFade = 0.12f;
+constexpr float kWalkArmFade = 0.15f;
+constexpr float kShortestLoop = 0.1f;
+
+// Metres a second.
+constexpr float kLegsStart = 0.25f;
+constexpr float kLegsFull = 0.6f;
+
+constexpr float kArmWeight = 0.85f;  ///< leaves a held arm a little of its swing
+constexpr std::array kDashes{"SK_TV_823", "SK_TV_53", "SK_DT_232"};
+
+}  // namespace
+
+bool Locomotion::WalkFreeHand(std::string_view code) {
+    const auto codes = Strings::Words(ZARN_Device::Arg("-zarnwalkfree", "CB,DT,ND,NDC,DM"), ",");
+    return std::ranges::count(codes, code) > 0;
+}
+
+bool Locomotion::RunUpperSect(const HeroClips& clips, std::string_view code) {
+    return clips.sharedRunClip && clips.slots[WALK] && !clips.run2h &&
+           HeroModels::IsListed(ZARN_Device::Arg("-zarnrunupper", "TN,TV,TL,MG,CBC"), code);
+}
+
+Locomotion::Locomotion(HeroRig& rig)
+    : rig_(rig),
+      arm_{.mode = ZARN_Device::Arg("-zarnwalkarm", "base"),
+           .weight = ZARN_Device::ArgF("-zarnwalkarmw", kArmWeight),
+           .frozenFrame = ZARN_Device::ArgF("-zarnwalkarmf", 0)} {
+    const bool hasLegs = ZARN_Device::Arg("-zarnlegswalk", "1") != "0" && rig.clips.slots[WALK];
+    if (rig.IsSect() && hasLegs) {
+        SectLegsSetup();
+    } else if (rig.graph.core && rig.clips.coreClips.front()) {
+        LocoSetup(hasLegs);
+    }
+}
+
+void Locomotion::SectLegsSetup() {
+    const HeroClips& clips = rig_.clips;
+    const bool runsUpper = RunUpperSect(clips, rig_.code);
+    const bool holds = clips.sectWalk && clips.slots[IDLE] &&
+                       ZARN_Device::Arg("-zarnwalkhold", "1") != "0" && !WalkFreeHand(rig_.code);
+    MakeMixer(1 + runsUpper + holds);
+    const BoneMask legs = BodyMasks::Legs(rig_.model);
+    legs_ = Connect(1, clips.slots[WALK], legs);
+    if (runsUpper) {
+        const BoneMask upper = BodyMasks::UpperBodyAndWeapons(rig_.model);
+        runUpper_ = Connect(2, clips.sectWalk ? clips.sectWalk : clips.slots[WALK], upper);
+        Log::Info("[ZARN3D] RUN UPPER {} than tren theo clip DI: {} xuong", rig_.code,
+                  upper.OnCount());
+    }
+    if (holds) {
+        const bool both =
+            HeroClips::Run2HSect(rig_.code) || ZARN_Device::Arg("-zarnwalkholdboth") == "1";
+        const BoneMask arms = BodyMasks::Arms(rig_.model, {.leftToo = both, .weapons = true});
+        hold_ = Connect(mixer_->InputCount() - 1, clips.slots[IDLE], arms);
+        Log::Info("[ZARN3D] MALE WALK {} giu tay vu khi theo IDLE ({}): {} xuong", rig_.code,
+                  both ? "2 tay" : "tay phai", arms.OnCount());
+    }
+    Log::Info("[ZARN3D] SECT LEGSWALK {} mask {} xuong", rig_.code, legs.OnCount());
+}
+
+void Locomotion::LocoSetup(bool hasLegs) {
+    const HeroClips& clips = rig_.clips;
+    const bool heals = HeroSwitches::SK24() && clips.sk26Base && clips.sk26Seal;
+    if (!heals && !ArmPlays() && !hasLegs) {
+        return;
+    }
+    MakeMixer(1 + 2 * heals + hasLegs);
+    const std::string which = ZARN_Device::Arg("-zarnwalkmask", "rarm");
+    const BoneMask arms = BodyMasks::Arms(rig_.model, {.leftToo = which == "arms"});
+    walkArm_ = Connect(1, ArmRests() ? clips.sk26Base : clips.coreClips.front(), arms);
+    if (heals) {
+        healInput_ = 2;
+    }
+    if (hasLegs) {
+        const BoneMask legs = BodyMasks::Legs(rig_.model);
+        legs_ = Connect(mixer_->InputCount() - 1, clips.slots[WALK], legs);
+        Log::Info("[ZARN3D] LEGSWALK mask {} xuong, layer {}", legs.OnCount(), legs_.input);
+    }
+    LocoInfo =
+        fmt::format("WALKARM guard mask {} {}/{} xuong", which, arms.OnCount(), arms.NodeCount());
+    Log::Info("[ZARN3D] {}", LocoInfo);
+}
+
+void Locomotion::MakeMixer(int layerCount) {
+    mixer_ = std::make_shared<LayerMixer>(1 + layerCount);
+    mixer_->Connect(0, rig_.graph.Mixer());
+    mixer_->SetWeight(0, 1);
+    rig_.graph.SetOutput(mixer_);
+}
+
+Locomotion::Layer Locomotion::Connect(int input, const Clip& clip, BoneMask mask) const {
+    mixer_->SetMask(input, std::move(mask));
+    return {.player = mixer_->ConnectClip(input, clip), .input = input};
+}
+
+bool Locomotion::SectDashClip() const {
+    const Clip& clip = rig_.clips.slots[ATTACK];
+    return rig_.action.PlaysAttackSlot() && clip &&
+           std::ranges::any_of(
+               kDashes, [&](const char* dash) { return Strings::Contains(clip->Name(), dash); });
+}
+
+void Locomotion::LocoTick(float dt) {
+    if (legs_.player) {
+        LegsTick(dt);
+    }
+    if (runUpper_.player) {
+        RunUpperTick(dt);
+    }
+    if (hold_.player) {
+        HoldTick(dt);
+    }
+    if (walkArm_.player && ArmPlays()) {
+        WalkArmTick(dt);
+    }
+}
+
+void Locomotion::LegsTick(float dt) {
+    const float travels = InverseLerp(kLegsStart, kLegsFull, rig_.motion.LocoMps);
+    const float target = SectDashClip() ? 0 : Clamp01(1 - rig_.graph.WalkShare()) * travels;
+    Fade(legs_, target, dt / (target > legs_.weight ? kLegsRise : kLegsFall));
+    TimeByStride(legs_, rig_.clips.WalkStride);
+}
+
+void Locomotion::RunUpperTick(float dt) {
+    Fade(runUpper_, rig_.graph.Weight(RUN), dt / kUpperFade);
+    TimeByStride(runUpper_, rig_.clips.RunStride);
+}
+
+void Locomotion::HoldTick(float dt) {
+    Fade(hold_, walkHoldOff ? 0 : kArmWeight * rig_.graph.Weight(WALK), dt / kUpperFade);
+    TimeByIdleClock(hold_);
+}
+
+void Locomotion::WalkArmTick(float dt) {
+    const float target = arm_.weight * Clamp01(rig_.graph.WalkShare()) * (1 - rig_.action.sk24W);
+    Fade(walkArm_, target, dt / kWalkArmFade);
+    if (arm_.frozenFrame > 0) {
+        walkArm_.player->time = (arm_.frozenFrame - 1) / CoreSequence::kFramesPerSecond;
+    } else if (ArmRests()) {
+        TimeByIdleClock(walkArm_);
+    } else {
+        walkArm_.player->time = HeroGraph::GuardTime(rig_.motion.idleT);
+    }
+}
+
+void Locomotion::Fade(Layer& layer, float target, float step) const {
+    layer.weight = MoveTowards(layer.weight, target, step);
+    mixer_->SetWeight(layer.input, layer.weight);
+}
+
+void Locomotion::TimeByStride(const Layer& layer, float stride) const {
+    layer.player->time = rig_.motion.Phase(stride) * layer.player->Clip()->length;
+}
+
+void Locomotion::TimeByIdleClock(const Layer& layer) const {
+    layer.player->time =
+        Repeat(rig_.motion.idleT, std::max(layer.player->Clip()->length, kShortestLoop));
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,178 @@
+#include "heroes/gait/low_carry.hpp"
+
+#include "core/log.hpp"
+#include "heroes/blade/held_blade.hpp"
+#include "heroes/look/model_parts.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kUprightInAction = 0.35f;
+constexpr float kLetGoSeconds = 0.2f;
+constexpr float kTakeBackSeconds = 0.35f;
+constexpr float kTipClearance = 0.05f;
+constexpr float kArmSwingPhase = 0.17f;
+
+/// Where a bone's child lies, as right, up and forward.
+struct Limb {
+    const char* bone;
+    const char* child;
+    Vec3 direction;
+    float sway;  ///< forward, at the height of a step
+};
+constexpr Limb kLimbs[] = {{"RightArm", "RightForeArm", {0.2f, -1, 0.08f}, -0.06f},
+                           {"RightForeArm", "RightHand", {0.1f, -1, 0.62f}, -0.05f},
+                           {"LeftArm", "LeftForeArm", {-0.16f, -1, 0.04f}, 0.18f},
+                           {"LeftForeArm", "LeftHand", {-0.04f, -1, 0.3f}, 0.12f}};
+
+Handle<MeshRenderer> SabreOf(Handle<Node> model) {
+    const auto sabres = RigidMeshesOf(model, kSabre);
+    return sabres.empty() || !sabres.front()->mesh ? Handle<MeshRenderer>() : sabres.front();
+}
+
+/// The box of the sabre that the weapon variants were modelled after.
+std::optional<Bounds> ReferenceBox() {
+    if (HeroSwitches::WSUF().empty() || HeroSwitches::LOD100K()) {
+        return std::nullopt;
+    }
+    const Ref<Model> source = ZARN_Res::Load<Model>("ZARN_3D/QUORIL_TL_3D_M2_FB");
+    if (!source) {
+        return std::nullopt;
+    }
+    const Handle<Node> model = source->Instantiate({});
+    const Handle<MeshRenderer> sabre = SabreOf(model);
+    const auto box = sabre ? std::optional(sabre->mesh->LocalBounds()) : std::nullopt;
+    model->DestroyNow();
+    return box;
+}
+
+}  // namespace
+
+void Aim(Handle<Node> bone, Handle<Node> child, Vec3 direction, float weight) {
+    if (bone && child) {
+        const Quat turn = FromToRotation(child->Position() - bone->Position(), direction);
+        bone->SetRotation(Slerp(bone->Rotation(), turn * bone->Rotation(), weight));
+    }
+}
+
+float LowCarry::UprightK() {
+    return ZARN_Device::ArgF("-zarn3dupright", 0.65f);
+}
+
+float LowCarry::CarryDeg() {
+    return ZARN_Device::ArgF("-zarn3dcarry", 60);
+}
+
+LowCarry::LowCarry(HeroRig& rig)
+    : rig_(rig),
+      applies_(!HeroSwitches::NATIVE() && !HeroSwitches::M2()),
+      uprightK_(UprightK()),
+      carryDeg_(CarryDeg()) {
+    if (applies_) {
+        InitCarry();
+    }
+}
+
+void LowCarry::InitCarry() {
+    const Handle<MeshRenderer> sabre = SabreOf(rig_.model);
+    if (!sabre) {
+        return;
+    }
+    const Bounds& own = sabre->mesh->LocalBounds();
+    Bounds box = ReferenceBox().value_or(own);
+    const LongAxis along(box);
+    box.extents[along.index] = -1;
+    sabre_ = {.node = sabre->GetNode(),
+              .axis = along.towardsTip,
+              .edge = LongAxis(box).towardsTip,
+              .tipLength = std::abs(own.center[along.index]) + own.extents[along.index]};
+    Log::Info("[ZARN3D] dao: truc luoi {} canh {} dai (cuc bo) {:.2f}", Format::Vector(sabre_.axis),
+              Format::Vector(sabre_.edge), sabre_.tipLength);
+}
+
+void LowCarry::Tick() {
+    carryW_ = applies_ ? WantedWeight() : 0;
+    if (!applies_ || Side() == Vec3(0)) {
+        return;
+    }
+    Upright(rig_.action.Plays() ? kUprightInAction : uprightK_);
+    const float phase = rig_.motion.Phase(rig_.clips.WalkStride);
+    CarryLow(carryW_, std::cos(2 * kPi * (phase - kArmSwingPhase)) * rig_.graph.WalkShare());
+}
+
+float LowCarry::WantedWeight() const {
+    const HeroAction& action = rig_.action;
+    if (!action.Plays() || !rig_.clips.slots.at(action.actIdx)) {
+        return 1;
+    }
+    const float left = rig_.clips.Len(action.actIdx) - action.atkT;
+    return std::max(SmoothStep(1, 0, action.atkT / kLetGoSeconds),
+                    SmoothStep(1, 0, left / kTakeBackSeconds));
+}
+
+Vec3 LowCarry::Side() const {
+    const Handle<Node> left = rig_.Bone("LeftUpLeg");
+    const Handle<Node> right = rig_.Bone("RightUpLeg");
+    return left && right ? Normalized(ProjectOnPlane(right->Position() - left->Position(), kUp))
+                         : Vec3(0);
+}
+
+void LowCarry::Upright(float share) {
+    const Handle<Node> hips = rig_.Bone("Hips");
+    const Handle<Node> head = rig_.Bone("Head");
+    if (share <= 0 || !hips || !head) {
+        return;
+    }
+    const Vec3 forward = Cross(Side(), kUp);
+    // Each bone takes an equal part of what is left.
+    float bonesLeft = 3;
+    for (const char* name : {"Spine", "Spine1", "Spine2"}) {
+        if (const Handle<Node> bone = rig_.Bone(name)) {
+            const Vec3 trunk = head->Position() - hips->Position();
+            const Vec3 straighter = trunk - forward * (Dot(forward, trunk) * share / bonesLeft);
+            bone->SetRotation(FromToRotation(trunk, straighter) * bone->Rotation());
+        }
+        --bonesLeft;
+    }
+    uprightLean_ = Angle(head->Position() - hips->Position(), kUp);
+}
+
+void LowCarry::CarryLow(float weight, float swing) {
+    if (weight <= 0.001f || !rig_.Bone("RightArm") || !rig_.Bone("RightForeArm") ||
+        !rig_.Bone("RightHand")) {
+        return;
+    }
+    const Vec3 side = Side();
+    const Vec3 forward = Cross(side, kUp);
+    for (const auto& [bone, child, direction, sway] : kLimbs) {
+        Aim(rig_.Bone(bone), rig_.Bone(child),
+            direction.x * side + direction.y * kUp + (direction.z + sway * swing) * forward,
+            weight);
+    }
+    if (sabre_.node) {
+        PointSabre(side, forward, weight);
+    }
+}
+
+void LowCarry::PointSabre(Vec3 side, Vec3 forward, float weight) {
+    Node& hand = *rig_.Bone("RightHand");
+    const Node& sabre = *sabre_.node;
+    const float floor = rig_.room.Ground().y;
+    const float reach = std::max(sabre_.tipLength * sabre.WorldScale().x, 0.01f);
+    const float steepest = std::asin(Clamp01((hand.Position().y - floor - kTipClearance) / reach));
+    const float tilt = std::min(carryDeg_ * kDegToRad, steepest);
+    const Vec3 aim =
+        std::cos(tilt) * Normalized(0.7f * side + 0.72f * forward) - std::sin(tilt) * kUp;
+
+    const Quat point = FromToRotation(sabre.Rotation() * sabre_.axis, aim);
+    const Vec3 edge = ProjectOnPlane(point * sabre.Rotation() * sabre_.edge, aim);
+    const Vec3 wantedEdge = ProjectOnPlane(0.6f * side + 0.2f * forward - 0.4f * kUp, aim);
+    const Quat roll = AngleAxis(SignedAngle(edge, wantedEdge, aim), aim);
+    hand.SetRotation(Slerp(hand.Rotation(), roll * point * hand.Rotation(), weight));
+
+    bladeDownDeg_ = Angle(sabre.Rotation() * sabre_.axis, kUp) - 90;
+    tipHeightM_ = sabre.ToWorld(sabre_.axis * sabre_.tipLength).y - floor;
+}
+
+}  // namespace Orvessa::Keepwright

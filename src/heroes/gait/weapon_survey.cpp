@@ -1,0 +1,163 @@
+#include "heroes/gait/weapon_survey.hpp"
+
+#include "core/log.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr std::string_view kLeftWeapon = "WEAPON_LEFT";
+
+// In heights of the right hand.
+constexpr float kHeldWithin = 0.12f;
+constexpr float kLeastUsableLength = 0.3f;
+constexpr float kLeastAimedLength = 0.45f;
+constexpr float kHeldWithinOfLength = 0.35f;
+
+/// How the idle pose holds a weapon.
+struct IdleGrip {
+    bool isHeld = false;
+    std::optional<WeaponShape> usable{};  ///< when it is held, and long enough to aim
+};
+
+bool IsWeapon(const Node& node) {
+    return (node.Name() == "WEAPON_SPEAR" || node.Name() == kLeftWeapon) &&
+           !node.Parent()->Name().starts_with("WEAPON_");
+}
+
+class Survey {
+public:
+    Survey(const HeroRig& rig, bool hasHoldLayer)
+        : rig_(rig),
+          right_(rig.Bone("RightHand")),
+          left_(rig.Bone("LeftHand")),
+          measures_(ZARN_Device::Arg("-zarnrunwpnfix", "1") != "0"),
+          mayCarry_(measures_ && hasHoldLayer && ZARN_Device::Arg("-zarnwalkcarry", "1") != "0") {}
+
+    RunWpn Of(Handle<Node> weapon) const {
+        RunWpn record{.weapon = weapon};
+        const Clip& idle = rig_.clips.slots[HeroSlot::IDLE];
+        IdleGrip grip;
+        if (measures_ && idle) {
+            AnimationGraph(rig_.model).Sample(idle, 0);
+            grip = StudyIdle(record);
+        }
+        const Clip& ownWalk = rig_.clips.sectWalk;
+        AnimationGraph(rig_.model).Sample(ownWalk ? ownWalk : rig_.clips.slots[HeroSlot::WALK], 0);
+        StudyWalk(record, grip);
+        ChooseRun(record, grip);
+        return record;
+    }
+
+private:
+    Handle<Node> HandOf(const Node& weapon) const {
+        return weapon.Name() == kLeftWeapon && left_ ? left_ : right_;
+    }
+
+    float HandHeight() const {
+        return std::max(right_->Position().y - rig_.model->Position().y, 0.05f);
+    }
+
+    IdleGrip Measure(Handle<Node> weapon, Handle<Node> hand) const {
+        const Vec3 palm = hand == right_ ? RightPalm(rig_) : LeftPalm(rig_);
+        const std::optional<WeaponShape> shape = MeasureWeapon(*rig_.model, weapon, palm);
+        if (!shape) {
+            Log::Info("[RUNWPN] {} {} DO: khong thay luoi -> cach cu", rig_.code, weapon->Name());
+            return {};
+        }
+        const float gap = Distance(palm, weapon->ToWorld(shape->grip));
+        const bool isHeld =
+            gap <= std::max(kHeldWithinOfLength * shape->len, kHeldWithin * HandHeight());
+        const bool isUsable = isHeld && shape->len >= kLeastUsableLength * HandHeight();
+        const char* unusable = isHeld ? "ngan, cach cu" : "khong cam tay luc dung, cach cu";
+        Log::Info("[RUNWPN] {} {} DO: truc {} dai {:.2f}, {} cao {:.2f} cach {:.2f} -> {}",
+                  rig_.code, weapon->Name(), Format::Vector(shape->shaft, "0"), shape->len,
+                  hand->Name(), HandHeight(), gap, isUsable ? "DUNG" : unusable);
+        return {.isHeld = isHeld, .usable = isUsable ? shape : std::nullopt};
+    }
+
+    IdleGrip StudyIdle(RunWpn& record) const {
+        record.hand = HandOf(*record.weapon);
+        IdleGrip grip = Measure(record.weapon, record.hand);
+        if (!grip.isHeld && record.hand == right_ && left_) {
+            grip = Measure(record.weapon, left_);
+            record.hand = grip.isHeld ? left_ : right_;
+        }
+        record.hOff = record.hand->ToLocal(record.weapon->Position());
+        record.hRot = Inverse(record.hand->Rotation()) * record.weapon->Rotation();
+        return grip;
+    }
+
+    void StudyWalk(RunWpn& record, const IdleGrip& grip) const {
+        const Vec3 place = record.weapon->Position();
+        const Handle<Node> hand = HandOf(*record.weapon);
+        const Handle<Node> back = rig_.Bone("Spine2");
+        const bool isOnBack =
+            back && Distance(place, back->Position()) < Distance(place, hand->Position());
+        const Quat toModel = Inverse(rig_.model->Rotation());
+        record.anchor = isOnBack ? back : hand;
+        record.off = toModel * (place - record.anchor->Position());
+        record.rot = toModel * record.weapon->Rotation();
+        if (isOnBack && mayCarry_) {
+            record.walking = grip.isHeld ? RunWpn::Walking::InHand : RunWpn::Walking::OnBack;
+            Log::Info("[RUNWPN] {} di: {}", rig_.code, grip.isHeld ? "cam tay" : "giu sau lung");
+        }
+    }
+
+    void ChooseRun(RunWpn& record, const IdleGrip& grip) const {
+        const bool takesBoth = rig_.clips.run2h && record.weapon->Name() != kLeftWeapon && left_;
+        if (!takesBoth &&
+            (record.anchor != right_ || ZARN_Device::Arg("-zarnrunrev", "1") != "1")) {
+            return;
+        }
+        const auto shape = grip.usable ? grip.usable : MeasureShaft(record.weapon, RightPalm(rig_));
+        record.shape = shape.value_or(WeaponShape{});
+        if (takesBoth) {
+            record.running = shape ? RunWpn::Running::TwoHanded : RunWpn::Running::AsWalking;
+            return;
+        }
+        const bool isAlwaysAimed = HeroModels::StartsWithAny(
+            ZARN_Device::Arg("-zarnrunrevsects", "VD,TY,CL,DT,NMK"), rig_.code);
+        if (isAlwaysAimed && !grip.usable) {
+            record.shape = {.shaft = LowestAxis(*record.weapon)};
+        }
+        if (isAlwaysAimed || record.shape.len > kLeastAimedLength * HandHeight()) {
+            record.running = RunWpn::Running::Aimed;
+            Log::Info("[RUNWPN] {} cam nguoc, truc can {}", rig_.code,
+                      Format::Vector(record.shape.shaft, "0"));
+        }
+    }
+
+    const HeroRig& rig_;
+    const Handle<Node> right_;
+    const Handle<Node> left_;
+    const bool measures_;
+    const bool mayCarry_;
+};
+
+}  // namespace
+
+std::vector<RunWpn> RunWeaponInit(const HeroRig& rig, bool hasHoldLayer) {
+    if (!rig.clips.sharedRunClip || !rig.clips.slots[HeroSlot::WALK] || !rig.Bone("RightHand") ||
+        ZARN_Device::Arg("-zarnrunweapon", "1") == "0") {
+        return {};
+    }
+    const Survey survey(rig, hasHoldLayer);
+    std::vector<RunWpn> records;
+    for (const Handle<Node>& node : rig.model->Tree()) {
+        if (IsWeapon(*node)) {
+            records.push_back(survey.Of(node));
+        }
+    }
+    return records;
+}
+
+Vec3 RightPalm(const HeroRig& rig) {
+    return Palm(rig.Bone("RightHand"), rig.Bone("RightHandMiddle1"));
+}
+
+Vec3 LeftPalm(const HeroRig& rig) {
+    return Palm(rig.Bone("LeftHand"), rig.Bone("LeftHandMiddle1"));
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,66 @@
+#include "heroes/plus/plus_aura_runner.hpp"
+
+#include "core/parse.hpp"
+#include "effects/icons/icon_rarity_fx.hpp"
+#include "engine/scene/node.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "session/slice_client.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kCheckSeconds = 0.5f;
+constexpr int kTopLevel = 12;
+constexpr char kCommonRarity[] = "trang";
+constexpr Color kCommonSteel{0.82f, 0.9f, 1};
+
+struct Weapon {
+    std::string rarity = kCommonRarity;
+    int plus = 0;
+};
+
+Weapon Equipped() {
+    if (ZARN_SliceClient::state) {
+        for (const ZarnItem& item : ZARN_SliceClient::state->items) {
+            if (item.equipped && item.slot == "vukhi") {
+                return {.rarity = item.rarity, .plus = item.plus};
+            }
+        }
+    }
+    return {};
+}
+
+Weapon AsOptionsForce(Weapon weapon) {
+    weapon.plus = ZARN_Device::Arg("-zarnplusauraforce") == "1"
+                      ? kTopLevel
+                      : Parse::Int(ZARN_Device::Arg("-zarnplusforce")).value_or(weapon.plus);
+    if (const std::string rarity = ZARN_Device::Arg("-zarnplusrar"); !rarity.empty()) {
+        weapon.rarity = rarity;
+    }
+    return weapon;
+}
+
+}  // namespace
+
+void PlusAuraRunner::Boot() {
+    Off = ZARN_Device::Arg("-zarnplusaura", "1") == "0";
+    if (!Off) {
+        const Handle<Node> node = Node::Create("~ZARN_PlusAura");
+        node->KeepAcrossScenes();
+        node->Add<PlusAuraRunner>();
+    }
+}
+
+void PlusAuraRunner::Update() {
+    if (Time::Unscaled() < nextCheck_) {
+        return;
+    }
+    nextCheck_ = Time::Unscaled() + kCheckSeconds;
+    const Weapon weapon = AsOptionsForce(Equipped());
+    OwnTier = PlusLook::TierOf(weapon.plus);
+    OwnCol =
+        weapon.rarity == kCommonRarity ? kCommonSteel : ZARN_IconRarityFx::ColorOf(weapon.rarity);
+}
+
+}  // namespace Orvessa::Keepwright
