@@ -2,7 +2,11 @@
 
 #include "base/hooks.hpp"
 #include "combat/combat_hud.hpp"
+#include "combat/figures/hero_predict.hpp"
+#include "combat/figures/unit_stack.hpp"
+#include "combat/generals/general_presenter.hpp"
 #include "stage/raid.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -18,6 +22,14 @@ void InstallCombat() {
     Stage::RaidEvents::displayed.Connect(ZARN_CombatHud::OnBattleDisplayed);
     BaseHooks::hudBlocksCamera.Fill(ZARN_CombatHud::BlocksCamera);
     BaseHooks::hudClaimsWorldTap.Fill(ZARN_CombatHud::ClaimsWorldTap);
+
+    BaseHooks::drivesFigure.Fill(ZARN_HeroPredict::Drive);
+    Stage::RaidEvents::figuresPlaced.Connect([] {
+        if (Stage::RunningBattle() && ZARN_World3D::On()) {
+            ZARN_UnitStack::Apply(Stage::Units(), *Stage::RunningBattle());
+        }
+    });
+    ZARN_GeneralPresenter::Install();
 }
 
 }  // namespace Orvessa::Keepwright

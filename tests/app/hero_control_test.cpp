@@ -1,78 +1,18 @@
 // The hero under keys and mouse, in the whole game and against the server.
+#include "tests/app/hero_control_test.hpp"
+
 #include <gmock/gmock.h>
 
 #include "battle/reports/ui_battle_reports.hpp"
 #include "battle/viewer/ui_scout.hpp"
-#include "combat/combat_hud.hpp"
-#include "combat/controls/battle_coordinates.hpp"
 #include "effects/vfx.hpp"
-#include "engine/input/input.hpp"
 #include "services/translation/i18n.hpp"
-#include "stage/battle_on_show.hpp"
-#include "tests/support/app/game_test.hpp"
-#include "tests/support/battle/raid_test.hpp"
 #include "tests/support/core/log_capture.hpp"
-#include "tests/support/engine/widget_input.hpp"
 
-namespace Orvessa::Testing {
+namespace Orvessa::Keepwright {
 namespace {
 
-using namespace Keepwright;
-using BtnState = ZARN_CombatHud::BtnState;
-
-class HeroControl : public RaidTest {
-protected:
-    void InstallModules() override { InstallGame(); }
-    void DefineScenes() override {}
-
-    static ZARN_CombatHud& Hud() { return *ZARN_CombatHud::I; }
-    static const Sim::Unit& Hero() { return *Stage::HeroUnit(); }
-    static Vec2 HeroOnScreen() { return Combat::BattleToScreen(Combat::ToVec(Hero().position)); }
-
-    /// Leaves the hero standing under manual control, with no skill cast by itself.
-    void TakeTheField() {
-        constexpr Int2 kLanding{6, 8};
-        SignInToRaid(1, 3, {.seeds = {"SECT_01_R1", "veteran"}, .login = "hero_99"});
-        Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
-        Search();
-        RunFor(0.5f);
-        LookAt(kLanding, 4);
-        EXPECT_FALSE(ZARN_CombatHud::Visible());
-        Deploy(Data::UnitID::chuongmon, kLanding);
-        FightUntil(ZARN_CombatHud::Visible);
-        Click(Hud().view.toggleRt);
-        for (const Combat::SkillBtn& button : Hud().view.btns) {
-            FightFor(3);
-            if (button.autoOn) {
-                Click(button.autoRt);
-            }
-        }
-        FightFor(3);
-        ASSERT_TRUE(Hero().zarnManual);
-    }
-
-    static int SlotWith(int targetMode) {
-        const auto& slots = Hero().unit.zarnSlots;
-        return static_cast<int>(
-            std::ranges::find(slots, targetMode, &Data::ZarnHeroSlot::targetMode) - slots.begin());
-    }
-
-    static void SetKey(Key key, bool down) {
-        Input::Inject(KeyEvent{.key = key, .down = down});
-        RunFrames();
-    }
-
-    /// Until the cast that was just given has been accepted and its cooldown shows.
-    static void AwaitCooldown(int slot) {
-        const auto& counters = Hud().controls.casts.counters;
-        const int answered = counters.acksOk;
-        FightUntil([&] { return counters.castsSent > answered; });
-        Await([&] { return counters.acksOk + counters.acksReject > answered; });
-        ASSERT_EQ(counters.lastReject, "");
-        FightFor(2);
-        FightUntil([&] { return ZARN_CombatHud::StateOf(slot) == BtnState::COOLDOWN; });
-    }
-};
+using namespace Testing;
 
 TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     const LogCapture log;
@@ -203,4 +143,4 @@ TEST_F(HeroControl, ALateALostAndARefusingVerdictNeverFireACastTwice) {
 }
 
 }  // namespace
-}  // namespace Orvessa::Testing
+}  // namespace Orvessa::Keepwright

@@ -9,7 +9,6 @@ namespace {
 /// Each stands for a layer that is not built yet. Sorted, one a line.
 const std::set<std::string_view> kStillEmpty = {
     // clang-format off
-    "base.drivesFigure",
     "base.hideTreeCard",
     "base.openMarket",
     "base.openPremiumShop",

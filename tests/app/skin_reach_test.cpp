@@ -35,7 +35,8 @@ const std::set<std::string> kNothingToReplace{"////~ZARN_Icon:BTN_RED_CIRCLE_OUT
                                               "///Button_Shop/:*",
                                               "//Elements/Button_ResShop/~ZARN_Icon:"};
 
-class SkinReach : public Testing::TownGameTest {
+/// The parameter is the value of "-zarnmobile".
+class SkinReach : public Testing::TownGameTest, public testing::WithParamInterface<const char*> {
 protected:
     /// Strikes off the rules that match something on show.
     void Look() {
@@ -81,9 +82,11 @@ private:
     std::vector<Selector> forLabels_ = Skin::LabelSelectors();
 };
 
-TEST_F(SkinReach, EveryRuleMeetsAWidget) {
+INSTANTIATE_TEST_SUITE_P(DesktopAndTouch, SkinReach, testing::Values("0", "1"));
+
+TEST_P(SkinReach, EveryRuleMeetsAWidget) {
     SignInToRaid(/*opponents=*/1, /*hallLevel=*/2,
-                 {.seeds = {"midgame"}, .options = {"-zarnuioff"}, .login = "hero_99"});
+                 {.seeds = {"midgame"}, .options = {"-zarnuioff", "-zarnmobile", GetParam()}, .login = "hero_99"});
     FillTheMines();
     // With the buttons that are hidden in this town.
     for (const Handle<Node>& child : Node::FindActive("Canvas/Main/Elements")->Children()) {

@@ -16,5 +16,7 @@ std::vector<Troop> Troops();
 
 /// The remaining units, which only stand.
 std::vector<Troop> PortraitOnlyUnits();
+/// The four generals, likewise; `unit` is the general's key.
+std::vector<Troop> Generals();
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures

@@ -139,11 +139,31 @@ std::vector<Sitter> Sitters() {
     };
 }
 
-}  // namespace
+/// Each is named by the key of its general.
+std::vector<Sitter> GeneralSitters() {
+    return {
+        {"velmorin",
+         {.coat = kRed, .trim = kGold, .look = Look::Calm,
+          .pieces = {{Helmet, kBrass, kRed}, {Beard, kBlack}, {Cuirass, kBrass}, {Mantle, kRed}}},
+         {Sword, kSilver, kGold}},
+        {"dastrel",
+         {.cut = Cut::Vest, .coat = kBlue, .trim = kIce, .skin = kWeathered,
+          .pieces = {{Topknot, kBlack, kIce}, {Headband, kIce}}},
+         {Dagger}},
+        {"corvanti",
+         {.coat = kOrange, .trim = kGold,
+          .pieces = {{Helmet, kDarkIron, kGold}, {Plume, kOrange}, {Cuirass, kDarkIron, kGold}, {Pauldrons, kDarkIron, kGold}}},
+         {Mace, kDarkIron}},
+        {"seloune",
+         {.coat = kPurple, .trim = kGold, .skin = kFair, .look = Look::Woman,
+          .pieces = {{LongHair, kBlack}, {Turban, kGold}, {Cuirass, kBrass}, {Mantle, kPurple}}},
+         {Sword, kSilver, kPurple}},
+    };
+}
 
-std::vector<Troop> PortraitOnlyUnits() {
+std::vector<Troop> Seat(const std::vector<Sitter>& sitters) {
     std::vector<Troop> units;
-    for (const auto& [unit, outfit, weapon] : Sitters()) {
+    for (const auto& [unit, outfit, weapon] : sitters) {
         const bool isLong = weapon.draw == Wand || weapon.draw == Spear;
         units.push_back({.unit = unit,
                          .figure = {.body = Dress(outfit, Detail::Hero),
@@ -152,6 +172,16 @@ std::vector<Troop> PortraitOnlyUnits() {
                                                                           : Stances::kBlade))}}});
     }
     return units;
+}
+
+}  // namespace
+
+std::vector<Troop> PortraitOnlyUnits() {
+    return Seat(Sitters());
+}
+
+std::vector<Troop> Generals() {
+    return Seat(GeneralSitters());
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures

@@ -66,6 +66,14 @@ void WritePictures(Output& output, const Troop& troop) {
     }
 }
 
+void WriteGeneralPictures(Output& output, const Troop& general) {
+    constexpr int kPortraitPixels = 512;
+    const Mesh standing = general.figure.Posed("IDLE", 0);
+    output.Write("ZARN/zarn_face_" + general.unit + ".png", Bust(standing, kIconPixels).ToPng());
+    output.Write("ZARN/zarn_hero_" + general.unit + ".png",
+                 FullPicture(standing, kPortraitPixels, kPortraitFacing).ToPng());
+}
+
 }  // namespace
 
 void GenerateTroops(Output& output) {
@@ -81,6 +89,9 @@ void GenerateTroops(Output& output) {
             WriteGeneral(output, troops[i].figure);
         }
     });
+    for (const Troop& general : Generals()) {
+        WriteGeneralPictures(output, general);
+    }
 }
 
 }  // namespace Orvessa::Keepwright::Content

@@ -1,0 +1,41 @@
+// The general's badge, the button of its ultimate, and a line for announcements. They show only
+// in a raid in which a troop has been promoted.
+#pragma once
+
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/canvas_group.hpp"
+#include "engine/ui/label.hpp"
+#include "screens/hero/generals/generals.hpp"
+
+namespace Orvessa::Keepwright {
+
+class ZARN_BattleHUD : public Component {
+public:
+    /// Builds it, once a scene, for the general selected then.
+    static void Ensure();
+    /// It fades in and out within two seconds, and replaces the one on show.
+    static void Announce(std::string_view message, Color color);
+
+private:
+    void OnCreated() override;
+    void Update() override;
+
+    void BuildBadge() const;
+    void BuildUltimateButton();
+    void BuildToast();
+    /// Selects the ultimate's spell on the deploy bar.
+    void OnUltimate() const;
+
+    static inline Handle<ZARN_BattleHUD> instance_;
+
+    const ZARN_GeneralDef& def_ = ZARN_Generals::Selected();
+    Handle<Canvas> canvas_;
+    Handle<Label> toast_;
+    Handle<CanvasGroup> toastGroup_;
+    float toastLeft_ = 0;  ///< seconds
+};
+
+/// Opacity at a share `done` of something's life: it rises until `shown`, and falls from `leaving`.
+float FadeInAndOut(float done, float shown, float leaving);
+
+}  // namespace Orvessa::Keepwright

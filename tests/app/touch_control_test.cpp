@@ -1,0 +1,164 @@
+// The hero under fingers, real and scripted, and how the figures around it are placed.
+#include <gmock/gmock.h>
+
+#include "autopilot/steps/fingers.hpp"
+#include "base/pieces/battle_unit.hpp"
+#include "combat/test_port/test_port.hpp"
+#include "effects/flat/fx.hpp"
+#include "engine/platform/application.hpp"
+#include "services/translation/i18n.hpp"
+#include "tests/app/hero_control_test.hpp"
+#include "tests/support/core/log_capture.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace Combat::TestPort;
+using testing::HasSubstr;
+using enum TouchPhase;
+
+class TouchControl : public HeroControl {
+protected:
+    static void Finger(int id, TouchPhase phase, Vec2 at) {
+        Input::Inject(TouchEvent{.id = id, .phase = phase, .position = at});
+        RunFrames();
+    }
+    static void Tap(Vec2 at) {
+        Finger(9, Began, at);
+        Finger(9, Ended, at);
+    }
+    static void Play(Steps steps) {
+        const RunningSteps running = Hud().Run(std::move(steps));
+        FightUntil([&] { return !running.IsRunning(); });
+    }
+    static void AwaitReady(int slot) {
+        FightUntil([=] { return ZARN_CombatHud::StateOf(slot) == BtnState::READY; });
+    }
+    static int CastsSent() { return Hud().controls.casts.counters.castsSent; }
+};
+
+TEST_F(TouchControl, OneThumbWalksWhileTheOtherAimsAndAttacks) {
+    const Testing::LogCapture log;
+    TakeTheField({"-zarnmobile", "1"});
+    Raid().UnitSelected(Data::UnitID::barbarian);
+    const int troops = Count(Raid().Sim()->_units);
+    const Vec2 start = HeroOnScreen();
+    Finger(0, Began, JoyScreen() + Vec2(1.5f * JoyRadiusPx(), 0));
+    EXPECT_FLOAT_EQ(JoyMag(), 1);
+
+    const int circle = SlotWith(Data::ZarnTarget::CIRCLE);
+    AwaitReady(circle);
+    Finger(1, Began, ButtonScreen(circle));
+    Finger(1, Moved, ButtonScreen(circle) + Vec2(-60, 40));
+    FightFor(10);
+    EXPECT_GT(HeroOnScreen().x, start.x + 10);
+    Photograph("touch_circle");
+    Finger(1, Moved, CancelScreen());
+    Photograph("touch_cancel");
+    Finger(1, Canceled, ButtonScreen(circle) + Vec2(-60, 40));
+    Finger(0, Ended, JoyScreen());
+    FightFor(3);
+    EXPECT_EQ(CastsSent(), 0);
+
+    const int line = SlotWith(Data::ZarnTarget::LINE);
+    AwaitReady(line);
+    Finger(1, Began, ButtonScreen(line));
+    Finger(1, Moved, ButtonScreen(line) + Vec2(60, 30));
+    Photograph("touch_line");
+    Finger(1, Ended, ButtonScreen(line) + Vec2(60, 30));
+    AwaitCooldown(line);
+
+    Tap(TargetBtnScreen());
+    ASSERT_GE(MobLock(), 0);
+    Finger(1, Began, AttackScreen());
+    FightFor(20);
+    EXPECT_EQ(Hero().zarnIntentB, MobLock());
+    Application::SetPaused(true);
+    Application::SetPaused(false);
+    EXPECT_FALSE(Hud().controls.attack.atkHeld);
+    Finger(1, Ended, AttackScreen());
+
+    Tap(ToggleScreen());
+    FightUntil([] { return !Hero().zarnManual; });
+    Input::InjectKeyStroke(Key::Space);
+    FightFor(4);
+    EXPECT_TRUE(MobTempManual());
+    Photograph("touch_borrowed");
+    ZARN_I18N::Set("en");
+    RunFrames(2);
+    Photograph("touch_borrowed_en");
+    ZARN_I18N::Set("vi");
+    EXPECT_EQ(Count(Raid().Sim()->_units), troops) << "no finger on a control deploys a troop";
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(TouchControl, AScriptWorksTheControlsAndReadsTheirReports) {
+    const Testing::LogCapture log;
+    EXPECT_EQ(OcclusionReport(), "HUD an");
+    EXPECT_EQ(RawCmd({}), -1);
+    TakeTheField({"-zarnmobile", "1", "-zarntouchdbg", "1", "-zarntaptest", "1", "-zarnsafe", "60,60,0,20"});
+    EXPECT_EQ(ButtonScreen(4), Vec2(0));
+    EXPECT_EQ(BuildingScreen(-1), Vec2(0));
+
+    const int circle = SlotWith(Data::ZarnTarget::CIRCLE);
+    AwaitReady(circle);
+    SimPointer(3, JoyScreen() + Vec2(0, 0.13f * JoyRadiusPx()), Combat::Ptr::Began);
+    SimPointer(4, ButtonScreen(circle), Combat::Ptr::Began);
+    RunFrames();
+    SimPointer(4, ButtonScreen(circle) + Vec2(-80, 20), Combat::Ptr::Held);
+    RunFrames();
+    EXPECT_NEAR(JoyMag(), 0.259f, 0.001f);
+    EXPECT_EQ(AimSlotNow(), circle);
+    EXPECT_TRUE(ShowsText("#3 CẦN ĐIỀU KHIỂN"));
+    Photograph("touch_debug");
+    SimPointerDrop(3);
+    SimPointerDrop(4);
+    FightFor(2);
+    EXPECT_EQ(CapCount() + CastsSent(), 0);
+    EXPECT_EQ(AimSlotNow(), -1);
+    EXPECT_THAT(MobStats(), HasSubstr("mat cham 2 "));
+
+    Play(DragAt(1, ButtonScreen(circle), ButtonScreen(circle) + Vec2(-80, 20), 0.2f, 0));
+    AwaitCooldown(circle);
+    EXPECT_FALSE(CastDirDirect(circle, {3, 4}));
+    EXPECT_TRUE(CastDirForce(circle, {3, 4}));
+    FightFor(2);
+    Await([] { return Hud().controls.casts.counters.acksReject == 1; });
+    Play(TapAt(1, ToggleScreen()));
+    FightFor(120);
+    EXPECT_FALSE(Hero().zarnManual);
+    EXPECT_EQ(log.Count("[TAPTEST]"), 1);
+    EXPECT_THAT(OcclusionReport(), HasSubstr("| Attack 147px@(1107,133) |"));
+    EXPECT_THAT(OcclusionReport(), Not(HasSubstr("NGOAI_SAFE")));
+}
+
+TEST_F(TouchControl, TheHeroIsDrawnAheadWhileTroopsInOneCellStandApart) {
+    TakeTheField();
+    Deploy(Data::UnitID::barbarian, kLanding + Int2(2, 0), 2);
+    FightFor(2);
+    std::vector<Sim::Unit>& units = Raid().Sim()->_units;
+    ASSERT_EQ(units.size(), 3u);
+    const auto figure = [](int unit) { return Stage::UnitNodeAt(unit)->Get<BattleUnit>(); };
+    const auto lead = [&] { return Stage::HeroNode()->Position() - figure(0)->targetPosition(); };
+
+    SetKey(Key::A, true);
+    for (int step = 0; step < 10; ++step) {
+        units[1].position = units[2].position = {std::floor(Hero().position.x) + 0.5f, std::floor(Hero().position.y) + 0.5f};
+        units[1].unit.moveSpeed = units[2].unit.moveSpeed = 0;
+        FightFor(1);
+    }
+    EXPECT_LT(lead().x, -0.05f);
+    const float cell = ZARN_FX::CellSize();
+    EXPECT_EQ(figure(0)->positionOffset, Vec3(0));
+    EXPECT_EQ(figure(1)->positionOffset, cell * Vec3(-0.24f, -0.12f, 0));
+    EXPECT_EQ(figure(2)->positionOffset, cell * Vec3(0.24f, -0.12f, 0));
+
+    SetKey(Key::A, false);
+    units[2].position.y += 2;
+    FightFor(20);
+    EXPECT_LT(Length(lead()), 0.001f);
+    EXPECT_EQ(figure(1)->positionOffset, Vec3(0));
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright

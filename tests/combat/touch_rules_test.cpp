@@ -1,0 +1,216 @@
+// Who gets the hero when two thumbs want it.
+#include "combat/touch/touch_options.hpp"
+#include "engine/platform/platform_facts.hpp"
+#include "stage/raid.hpp"
+#include "tests/combat/controls_test.hpp"
+#include "tests/support/launch/launch_with.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+namespace {
+
+using namespace Data::ZarnCmdType;
+using namespace Data::ZarnTarget;
+using Data::BuildingID;
+
+class TouchRules : public HeroControlsTest {
+protected:
+    TouchRules() {
+        controls.link.isTouch = true;
+        controls.link.motion = [this] { return motion; };
+        Stage::RaidHooks::sendCommand.Fill(controls.link.send);
+    }
+    ~TouchRules() override {
+        Stage::RaidHooks::sendCommand.Clear();
+        Testing::LaunchWith({});
+    }
+
+    /// Two mines stand five and six cells from the hero.
+    void StartNearMines() {
+        Start({LINE}, {Samples::House(BuildingID::goldmine, 25, 20, 1),
+                       Samples::House(BuildingID::goldmine, 14, 20, 1)});
+    }
+
+    /// Frames of the HUD and the battle, with the joystick held like that.
+    void Play(float seconds, Vec2 push = {0, 0}) {
+        for (int step = 0; step < RoundToInt(seconds / Data::battleFrameRate); ++step) {
+            now += Data::battleFrameRate;
+            controls.arbiter.MobTick(Hero(), push != Vec2(0), Length(push));
+            controls.Steer(Hero(), push);
+            for (; delivered_ < sent.size(); ++delivered_) {
+                if (sent[delivered_].type != kCast) {
+                    controls.link.sim->ZarnQueueCmd(sent[delivered_]);
+                }
+            }
+            controls.link.sim->ExecuteFrame();
+        }
+    }
+
+    int Sent(int type) const {
+        return static_cast<int>(std::ranges::count(sent, type, &Data::ZarnCmd::type));
+    }
+    const std::string& Message() const { return controls.link.message.text; }
+
+    HeroMotion motion;
+
+private:
+    std::size_t delivered_ = 0;
+};
+
+TEST_F(TouchRules, TheJoystickBorrowsTheHeroAndTheModeButtonKeepsIt) {
+    Start({SELF});
+    Hero().zarnManual = false;
+    Play(0.05f, {1, 0});
+    ASSERT_EQ(sent.size(), 2u);
+    EXPECT_EQ(Int2(sent[0].type, sent[1].type), Int2(kControlMode, kSteer));
+    Play(2.8f);
+    EXPECT_TRUE(controls.mode.IsBorrowed(Hero()));
+    Play(1);
+    EXPECT_FALSE(Hero().zarnManual);
+    EXPECT_EQ(Message(), "TỰ ĐỘNG trở lại");
+
+    Play(0.2f, {1, 0});
+    controls.ToggleMode(Hero());
+    Play(5);
+    EXPECT_TRUE(Hero().zarnManual);
+    EXPECT_EQ(Sent(kControlMode), 3);
+}
+
+TEST_F(TouchRules, AnAttackGoesBeforeTheJoystickUntilItsBladeLands) {
+    StartNearMines();
+    controls.attack.MobAttackPress(Hero(), 1);
+    controls.attack.Release();
+    Play(1, {0, 1});
+    EXPECT_EQ(Sent(kSteer), 0);
+    EXPECT_FALSE(controls.moves.PredOn);
+    ++motion.MxStarts;
+    Play(0.2f, {0, 1});
+    EXPECT_EQ(Sent(kSteer), 0);
+    EXPECT_NEAR(controls.link.record.latAtkSwing.at(0), 1050, 1);
+    ++motion.MxContacts;
+    Play(0.05f, {0, 1});
+    EXPECT_EQ(Sent(kSteer), 1);
+}
+
+TEST_F(TouchRules, AHeldAttackStrikesWithoutLimitAndEndsWithOneStrike) {
+    StartNearMines();
+    controls.attack.MobAttackPress(Hero(), 0);
+    Play(1);
+    controls.attack.Release();
+    Play(0.2f);
+    std::vector<int> strikes;
+    for (const Data::ZarnCmd& command : sent) {
+        if (command.type == kAttack) {
+            strikes.push_back(command.slot);
+        }
+    }
+    EXPECT_EQ(strikes, std::vector({1, 0, 1}));
+}
+
+TEST_F(TouchRules, AHeldAttackWithNoEnemyNearAsksOnlyNowAndThen) {
+    Start({SELF});
+    controls.attack.MobAttackPress(Hero(), 0);
+    Play(1);
+    EXPECT_EQ(Message(), "Không có địch gần — chạm địch để khoá");
+    EXPECT_LE(controls.link.record.mobAttackNoTarget, 4);
+}
+
+TEST_F(TouchRules, VariantBWaitsForTheJoystickAndAnOrderForTheSwingUnderWay) {
+    Testing::LaunchWith({"-zarnmobatk", "b"});
+    StartNearMines();
+    controls.attack.MobAttackPress(Hero(), 0.8f);
+    Play(0.2f, {0.8f, 0});
+    EXPECT_EQ(Sent(kAttack), 0);
+    Play(0.05f, {0.5f, 0});
+    EXPECT_EQ(controls.link.record.lastIntent, "ATTACK b0 Mỏ (gan nhat, B nha can)");
+    controls.attack.Release();
+
+    motion.MxSwinging = true;
+    Hero().target = 0;
+    controls.targeting.SetLock(1, "cham");
+    controls.attack.MobAttackPress(Hero(), 0);
+    controls.attack.Release();
+    Play(0.2f);
+    EXPECT_EQ(Sent(kAttack), 1);
+    ++motion.MxContacts;
+    Play(0.05f);
+    EXPECT_EQ(sent.back().b, 1);
+}
+
+TEST_F(TouchRules, AnOrderThatTheHeroGivesUpDropsTheLockAndShunsTheBuilding) {
+    StartNearMines();
+    controls.targeting.SetLock(0, "cham");
+    controls.targeting.Order(0, Targeting::kUnlimited);
+    Play(0.1f);
+    Hero().zarnIntentB = -1;
+    Play(0.3f);
+    EXPECT_EQ(Message(), "Không có đường tới Mỏ");
+    EXPECT_EQ(controls.targeting.lockB, -1);
+    EXPECT_EQ(controls.targeting.PickAttackTarget(Hero()).building, 1);
+}
+
+TEST_F(TouchRules, ASkillWaitsOutAShortCastLockWithItsAim) {
+    Start({LINE});
+    Hero().zarnCastLock = 1;
+    controls.aim.Tap(Hero(), 0);
+    EXPECT_EQ(Message(), "Đang vận công");
+
+    Hero().zarnCastLock = 0.5;
+    controls.aim.aimDir = {-2, 1};  // along the battle's y
+    controls.aim.CastAimed(Hero(), 0);
+    controls.aim.aimDir = {2, 1};
+    Play(0.4f);
+    EXPECT_EQ(Sent(kCast), 0);
+    Play(1);
+    ASSERT_EQ(Sent(kCast), 1);
+    EXPECT_EQ(Int2(sent.back().dx, sent.back().dy), Int2(0, 1000));
+    EXPECT_EQ(controls.aim.aimDir, Vec2(2, 1));
+}
+
+TEST_F(TouchRules, ACastRefusedForABusyHeroIsSentOnceMore) {
+    Start({SELF});
+    controls.aim.Tap(Hero(), 0);
+    for (int refusal = 0; refusal < 2; ++refusal) {
+        const Data::ZarnCmd cast = sent.back();
+        controls.casts.OnCmdsSent(1, {&cast, 1});
+        controls.casts.OnServerAck({.sequence = cast.seq, .reason = Battle::ZARN_REJ_CASTING});
+        Play(0.2f);
+        EXPECT_EQ(Sent(kCast), 2);
+    }
+}
+
+TEST_F(TouchRules, AnAimLockAndTheCrescentEachStopTheHeroOnce) {
+    Testing::LaunchWith({"-zarnmobaimlock", "1"});
+    Start({LINE});
+    Hero().unit.zarnSlots[0].skillId = kCrescentSkill;
+    Play(0.05f, {1, 0});
+    controls.aim.Begin(0, /*fromMouse=*/false);
+    Play(0.5f, {1, 0});
+    EXPECT_EQ(Sent(kSteer), 2);
+    EXPECT_EQ(controls.link.record.lastIntent, "MOVE dừng");
+    controls.aim.EndAim();
+    Play(0.2f, {1, 0});
+    EXPECT_EQ(Sent(kSteer), 3);
+
+    motion.Sk24MoveLocked = true;
+    controls.aim.Tap(Hero(), 0);
+    Play(0.5f, {1, 0});
+    EXPECT_EQ(Sent(kSteer), 4);
+    motion.Sk24MoveLocked = false;
+    Play(0.2f, {1, 0});
+    EXPECT_EQ(controls.link.record.lastIntent, "MOVE hướng 0°");
+}
+
+TEST_F(TouchRules, PhonesAndBrowsersGetTheLayoutUnlessToldOtherwise) {
+    EXPECT_FALSE(MOB());
+    for (const PlatformKind kind : {PlatformKind::Android, PlatformKind::Web}) {
+        Platform().kind = kind;
+        EXPECT_TRUE(MOB());
+    }
+    Testing::LaunchWith({"-zarnmobile", "0", "-zarnsafe", "40,x,20"});
+    EXPECT_FALSE(MOB());
+    EXPECT_EQ(MobSafeRect(), Rect(40, 0, 1240, 700));
+    Platform() = {};
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Combat
