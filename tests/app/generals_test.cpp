@@ -5,6 +5,7 @@
 #include "combat/generals/rally.hpp"
 #include "combat/generals/ultimate.hpp"
 #include "sprites/general/mzr_anim.hpp"
+#include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/battle/raid_test.hpp"
@@ -16,12 +17,12 @@ namespace {
 class GeneralInRaid : public Testing::RaidTest {
 protected:
     ~GeneralInRaid() override { ZARN_Generals::HISTORICAL_ENABLED = false; }
-    void InstallModules() override { Testing::InstallGame(); }
+    void InstallModules() override { InstallGame(); }
     void DefineScenes() override {}
 
     void LandTwoTroops() {
         constexpr Int2 kLanding{6, 8};
-        SignInToRaid();
+        SignInToRaid(1, 3, {.seeds = {"SECT_01_R1", "veteran"}, .login = "hero_99"});
         Search();
         RunFor(0.5f);
         LookAt(kLanding, 5);

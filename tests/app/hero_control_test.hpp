@@ -17,7 +17,7 @@ protected:
 
     static constexpr Int2 kLanding{6, 8};
 
-    void InstallModules() override { Testing::InstallGame(); }
+    void InstallModules() override { InstallGame(); }
     void DefineScenes() override {}
 
     static ZARN_CombatHud& Hud() { return *ZARN_CombatHud::I; }

@@ -2,11 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "autopilot/steps/fingers.hpp"
+#include "base/camera/camera_controller.hpp"
 #include "base/pieces/battle_unit.hpp"
 #include "combat/test_port/test_port.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/platform/application.hpp"
 #include "services/translation/i18n.hpp"
+#include "stage/raid.hpp"
 #include "tests/app/hero_control_test.hpp"
 #include "tests/support/core/log_capture.hpp"
 
@@ -53,7 +55,10 @@ TEST_F(TouchControl, OneThumbWalksWhileTheOtherAimsAndAttacks) {
     FightFor(10);
     EXPECT_GT(HeroOnScreen().x, start.x + 10);
     Photograph("touch_circle");
+    const float zoom = CameraController::instanse->ZarnZoom();
     Finger(1, Moved, CancelScreen());
+    FightFor(2);
+    EXPECT_EQ(CameraController::instanse->ZarnZoom(), zoom) << "two thumbs are no pinch";
     Photograph("touch_cancel");
     Finger(1, Canceled, ButtonScreen(circle) + Vec2(-60, 40));
     Finger(0, Ended, JoyScreen());
@@ -141,12 +146,15 @@ TEST_F(TouchControl, TheHeroIsDrawnAheadWhileTroopsInOneCellStandApart) {
     const auto figure = [](int unit) { return Stage::UnitNodeAt(unit)->Get<BattleUnit>(); };
     const auto lead = [&] { return Stage::HeroNode()->Position() - figure(0)->targetPosition(); };
 
+    Sim::BattleVector2 places[] = {Hero().position, Hero().position};
+    const Subscriber usher;
+    Stage::RaidEvents::stepped.Connect(&usher, [&] {
+        units[1].position = places[0];
+        units[2].position = places[1];
+    });
+
     SetKey(Key::A, true);
-    for (int step = 0; step < 10; ++step) {
-        units[1].position = units[2].position = {std::floor(Hero().position.x) + 0.5f, std::floor(Hero().position.y) + 0.5f};
-        units[1].unit.moveSpeed = units[2].unit.moveSpeed = 0;
-        FightFor(1);
-    }
+    FightFor(10);
     EXPECT_LT(lead().x, -0.05f);
     const float cell = ZARN_FX::CellSize();
     EXPECT_EQ(figure(0)->positionOffset, Vec3(0));
@@ -154,7 +162,7 @@ TEST_F(TouchControl, TheHeroIsDrawnAheadWhileTroopsInOneCellStandApart) {
     EXPECT_EQ(figure(2)->positionOffset, cell * Vec3(0.24f, -0.12f, 0));
 
     SetKey(Key::A, false);
-    units[2].position.y += 2;
+    places[1].y += 2;
     FightFor(20);
     EXPECT_LT(Length(lead()), 0.001f);
     EXPECT_EQ(figure(1)->positionOffset, Vec3(0));

@@ -3,7 +3,7 @@
 #include "engine/platform/platform_facts.hpp"
 #include "stage/raid.hpp"
 #include "tests/combat/controls_test.hpp"
-#include "tests/support/launch/launch_with.hpp"
+#include "tests/support/launch/launch_options.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 namespace {
@@ -50,7 +50,7 @@ protected:
     }
     const std::string& Message() const { return controls.link.message.text; }
 
-    HeroMotion motion;
+    FigureActivity motion;
 
 private:
     std::size_t delivered_ = 0;

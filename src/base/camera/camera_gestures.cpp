@@ -17,8 +17,12 @@ bool TownTakesGestures() {
                {Panel::Chat, Panel::Settings, Panel::BuildingUpgrade, Panel::Info, Panel::Store});
 }
 
+bool HudKeepsPress(Vec2 pointer) {
+    return Stage::IsShowing(View::Battle) && BaseHooks::hudBlocksCamera(pointer);
+}
+
 bool ScreenKeepsPress(Vec2 pointer) {
-    return (Stage::IsShowing(View::Battle) && BaseHooks::hudBlocksCamera(pointer)) ||
+    return HudKeepsPress(pointer) ||
            (Stage::IsShowing(View::WarLayout) && CameraController::IsScreenPointOverUI(pointer));
 }
 
@@ -81,10 +85,12 @@ void CameraGestures::MoveCanceled() {
 }
 
 void CameraGestures::ZoomStarted() {
-    if (!TownTakesGestures()) {
+    const Controls::MainActions actions = camera_.inputs.Main();
+    // One thumb on the joystick and one on a skill are no pinch.
+    if (!TownTakesGestures() || HudKeepsPress(actions.TouchPosition0().value) ||
+        HudKeepsPress(actions.TouchPosition1().value)) {
         return;
     }
-    const Controls::MainActions actions = camera_.inputs.Main();
     _moveRootBasePosition = camera_._root->Position();
     _zoomPositionOnScreen =
         (actions.TouchPosition0().value + actions.TouchPosition1().value) / 2.0f;

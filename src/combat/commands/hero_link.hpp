@@ -22,7 +22,7 @@ struct MessageLine {
 };
 
 /// What the hero's 3D figure is doing. Without one, nothing ever changes here.
-struct HeroMotion {
+struct FigureActivity {
     int MxStarts = 0;    ///< swings begun so far,
     int MxContacts = 0;  ///< and landed
     bool MxSwinging = false;
@@ -34,7 +34,7 @@ struct HeroLink {
     std::function<float()> now;  ///< game time
     /// Gives the command's sequence number, or -1 when it was dropped.
     std::function<int(const Data::ZarnCmd&)> send;
-    std::function<HeroMotion()> motion = [] { return HeroMotion{}; };
+    std::function<FigureActivity()> motion = [] { return FigureActivity{}; };
     bool isTouch = false;  ///< the touch layout and its rules are in use
     std::shared_ptr<Battle> sim{};
     MessageLine message{};

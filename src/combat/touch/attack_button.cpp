@@ -89,7 +89,7 @@ void AttackButton::DoAttack(const Sim::Unit& hero, std::string_view manner) {
 }
 
 bool AttackButton::QueueBehindSwing(const Sim::Unit& hero, int building) {
-    const HeroMotion motion = link_.motion();
+    const FigureActivity motion = link_.motion();
     if (!motion.MxSwinging || !hero.zarnManual || !Alive(*link_.sim, hero.target) ||
         hero.target == building) {
         return false;
@@ -152,7 +152,7 @@ void AttackButton::Tick(const Sim::Unit& hero, float push) {
 }
 
 void AttackButton::SendQueued(const Sim::Unit& hero) {
-    const HeroMotion motion = link_.motion();
+    const FigureActivity motion = link_.motion();
     if (!queued_ || (motion.MxSwinging && motion.MxContacts == queued_->contacts &&
                      link_.now() < queued_->until)) {
         return;
@@ -167,7 +167,7 @@ void AttackButton::AwaitContact(const Sim::Unit& hero) {
     if (!atkWaitContact_) {
         return;
     }
-    const HeroMotion motion = link_.motion();
+    const FigureActivity motion = link_.motion();
     if (atkMx0_ && *atkMx0_ != motion.MxStarts) {
         atkMx0_.reset();
         HoldJoystickFor(kAfterSwing);

@@ -3,6 +3,7 @@
 #include "core/log.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/ui/layout_rect.hpp"
+#include "ui/layout/safe_area.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
@@ -19,7 +20,7 @@ void PanelShift::MoveAside(Handle<Node> panel) {
     panel->SetLocalScale(scale_ * kShrink);
 
     const Rect area = panel->Get<LayoutRect>()->WorldRect();
-    const Vec2 centre(Screen::Size().x - kRightMargin - area.width / 2,
+    const Vec2 centre(ZARN_SafeArea::Rect().Right() - kRightMargin - area.width / 2,
                       kHeightShare * Screen::Size().y);
     panel->SetPosition(panel->Position() + Vec3(centre - area.Center(), 0));
     Log::Info("[ZARN_HUD] doi khung muc pha huy len phai-tren ({}x{})", RoundToInt(area.width),

@@ -81,22 +81,26 @@ void SkillBtn::Build(Handle<Node> safe, int slot, bool isTouch) {
                .box = {0.9f * size, 26},
                .size = slot == 0 ? 20.0f : 18.0f,
                .color = {1, 0.95f, 0.85f}});
+    name->SetOverflow(TextOverflow::Ellipsis);
     tag_ = Tx(rt, "Tag", {.at = underIcon, .box = {0.95f * size, 24}, .size = 16});
-    BuildCorners(size);
+    BuildCorners(size, isTouch);
     ZARN_I18N::changed.Connect(rt.Get(), [this] { ForgetSkill(); });
 }
 
-void SkillBtn::BuildCorners(float size) {
+void SkillBtn::BuildCorners(float size, bool isTouch) {
     constexpr Vec2 kNumber{34, 34};
     constexpr Vec2 kBadge{52, 26};
+    // In the tight arc of the touch layout, the next button would cover the top right corner.
+    const Vec2 numberAt = isTouch ? Vec2(-0.06f, 0.5f) : Vec2(-0.36f, 0.36f);
+    const Vec2 badgeAt = isTouch ? Vec2(-0.36f, 0.4f) : Vec2(0.34f, 0.4f);
     const auto key = Img(rt, "NumBg",
                          {.sprite = Disc(),
-                          .at = size * Vec2(-0.36f, 0.36f),
+                          .at = size * numberAt,
                           .size = kNumber,
                           .color = {0.12f, 0.09f, 0.07f, 0.95f}});
     Tx(key, "Num",
        {.text = std::to_string(slot_ + 1), .box = kNumber, .size = 20, .color = Kit::GOLD});
-    autoBg_ = Img(rt, "AutoBg", {.at = size * Vec2(0.34f, 0.4f), .size = kBadge});
+    autoBg_ = Img(rt, "AutoBg", {.at = size * badgeAt, .size = kBadge});
     autoTx_ = Tx(autoBg_, "AutoTx", {.box = kBadge, .size = 16});
     autoRt = autoBg_->GetRect();
 }

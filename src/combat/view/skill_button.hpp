@@ -34,7 +34,7 @@ public:
     bool autoOn = true;
 
 private:
-    void BuildCorners(float size);
+    void BuildCorners(float size, bool isTouch);
     void ShowSkill(const Data::ZarnHeroSlot* skill);
     void ShowState(const Look& look);
     void ShowCooldown(const Look& look);

@@ -39,7 +39,7 @@ void TouchButtons::BuildAttackCaptions() {
         title.at.y = -62;
         title.box.y = 34;
         title.size = 26;
-        target.at.y = -88;
+        target.at.y = -122;  // under the ring, where it can be read
     }
     Tx(atkRt, "Txt", title);
     atkSub_ = Tx(atkRt, "Sub", target);
