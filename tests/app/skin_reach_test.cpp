@@ -86,7 +86,9 @@ INSTANTIATE_TEST_SUITE_P(DesktopAndTouch, SkinReach, testing::Values("0", "1"));
 
 TEST_P(SkinReach, EveryRuleMeetsAWidget) {
     SignInToRaid(/*opponents=*/1, /*hallLevel=*/2,
-                 {.seeds = {"midgame"}, .options = {"-zarnuioff", "-zarnmobile", GetParam()}, .login = "hero_99"});
+                 {.seeds = {"midgame"},
+                  .options = {"-zarnuioff", "-zarnmobile", GetParam()},
+                  .login = "hero_99"});
     FillTheMines();
     // With the buttons that are hidden in this town.
     for (const Handle<Node>& child : Node::FindActive("Canvas/Main/Elements")->Children()) {

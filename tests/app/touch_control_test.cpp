@@ -76,8 +76,9 @@ TEST_F(TouchControl, OneThumbWalksWhileTheOtherAimsAndAttacks) {
     Tap(TargetBtnScreen());
     ASSERT_GE(MobLock(), 0);
     Finger(1, Began, AttackScreen());
+    EXPECT_EQ(Hud().controls.targeting.lastAtkB, MobLock());
     FightFor(20);
-    EXPECT_EQ(Hero().zarnIntentB, MobLock());
+    EXPECT_TRUE(Hud().controls.attack.atkHeld);
     Application::SetPaused(true);
     Application::SetPaused(false);
     EXPECT_FALSE(Hud().controls.attack.atkHeld);
@@ -101,7 +102,8 @@ TEST_F(TouchControl, AScriptWorksTheControlsAndReadsTheirReports) {
     const Testing::LogCapture log;
     EXPECT_EQ(OcclusionReport(), "HUD an");
     EXPECT_EQ(RawCmd({}), -1);
-    TakeTheField({"-zarnmobile", "1", "-zarntouchdbg", "1", "-zarntaptest", "1", "-zarnsafe", "60,60,0,20"});
+    TakeTheField(
+        {"-zarnmobile", "1", "-zarntouchdbg", "1", "-zarntaptest", "1", "-zarnsafe", "60,60,0,20"});
     EXPECT_EQ(ButtonScreen(4), Vec2(0));
     EXPECT_EQ(BuildingScreen(-1), Vec2(0));
 

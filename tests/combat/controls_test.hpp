@@ -15,8 +15,8 @@ protected:
     ~HeroControlsTest() override { Stage::CloseBattle(); }
 
     /// The hero stands at (22.5, 22.5), under manual control, with its skills ready.
-    void Start(std::vector<int> modes,
-               std::vector<Data::Building> town = {Samples::House(Data::BuildingID::townhall, 2, 2)}) {
+    void Start(std::vector<int> modes, std::vector<Data::Building> town = {
+                                           Samples::House(Data::BuildingID::townhall, 2, 2)}) {
         std::vector<Data::ZarnHeroSlot> skills;
         for (const int mode : modes) {
             skills.push_back(Samples::Skill(mode));

@@ -50,8 +50,9 @@ void ZARN_UnitStack::Apply(std::span<const Stage::BattlePiece> units, const Batt
         }
     }
     // By age within a cell, so that each keeps its place while the crowd stays the same.
-    std::ranges::sort(members_, {},
-                      [](const Member& member) { return std::pair(member.cell, member.figure->i); });
+    std::ranges::sort(members_, {}, [](const Member& member) {
+        return std::pair(member.cell, member.figure->i);
+    });
     for (auto first = members_.begin(); first != members_.end();) {
         const auto end = std::ranges::upper_bound(members_, first->cell, {}, &Member::cell);
         Spread({first, end});

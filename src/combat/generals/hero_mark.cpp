@@ -60,7 +60,8 @@ void ZARN_HeroMark::AddAura(Color color) {
 void ZARN_HeroMark::AddNameplate(Color color, std::string_view generalName) {
     constexpr float kPixelsPerCell = 62;
     const float cell = ZARN_FX::CellSize();
-    plate_ = AddRect(GetNode(), "~ZARN_Nameplate", Placement::At(Anchor::kCenter, {0, 0}, {420, 96}));
+    plate_ =
+        AddRect(GetNode(), "~ZARN_Nameplate", Placement::At(Anchor::kCenter, {0, 0}, {420, 96}));
     plate_->Add<Canvas>(kPlateOrder, CanvasSpace::World);
     plate_->SetLocalPosition(kUp * kPlateHeight * cell);
     plate_->SetLocalScale(cell / kPixelsPerCell);

@@ -79,26 +79,56 @@ Steps ZARN_Hich::Proclaim() {
 }
 
 void ZARN_Hich::Gather() const {
-    RaiseDust({.count = 8, .radius = 1.15f, .alpha = 0.32f, .size = {0.45f, 0.12f}, .life = 0.34f, .order = 788, .speed = -1.15f, .damp = 0.9f});
+    RaiseDust({.count = 8,
+               .radius = 1.15f,
+               .alpha = 0.32f,
+               .size = {0.45f, 0.12f},
+               .life = 0.34f,
+               .order = 788,
+               .speed = -1.15f,
+               .damp = 0.9f});
     ZARN_FX::Ring(at_, general_.color, /*toCells=*/1.7f, /*life=*/0.32f);
 }
 
 void ZARN_Hich::Erupt() const {
     constexpr int kColumnPuffs = 12;
-    Show("zarn_fx_glow", {.at = at_ + kUp * 2.4f * cell_, .color = kGold.WithAlpha(0.85f), .size = {0.6f, 4.2f}, .life = 0.3f, .order = 872});
+    Show("zarn_fx_glow", {.at = at_ + kUp * 2.4f * cell_,
+                          .color = kGold.WithAlpha(0.85f),
+                          .size = {0.6f, 4.2f},
+                          .life = 0.3f,
+                          .order = 872});
     for (int puff = 0; puff < kColumnPuffs; ++puff) {
         const float aside = 0.55f * std::cos(kGoldenAngle * static_cast<float>(puff));
-        DriftDust({.at = at_ + cell_ * Vec3(aside, 0.2f, 0), .color = kDust.WithAlpha(0.42f), .size = {0.5f, 1.8f}, .life = 0.85f + 0.08f * static_cast<float>(puff % 3), .order = 800},
+        DriftDust({.at = at_ + cell_ * Vec3(aside, 0.2f, 0),
+                   .color = kDust.WithAlpha(0.42f),
+                   .size = {0.5f, 1.8f},
+                   .life = 0.85f + 0.08f * static_cast<float>(puff % 3),
+                   .order = 800},
                   cell_ * Vec3(1.4f * aside, 2.6f, 0), /*damp=*/0.5f);
     }
     ZARN_FX::Crack(at_, {0.9f * kDust.r, 0.85f * kDust.g, 0.7f * kDust.b}, /*cells=*/3.4f);
     ZARN_Shake::Play(0.13f * cell_, /*duration=*/0.32f);
-    RaiseDust({.count = 18, .radius = 0.5f, .alpha = 0.55f, .size = {0.3f, 1.5f}, .life = 0.75f, .lifeStep = 0.05f, .order = 792, .speed = 3.4f, .damp = 0.55f});
+    RaiseDust({.count = 18,
+               .radius = 0.5f,
+               .alpha = 0.55f,
+               .size = {0.3f, 1.5f},
+               .life = 0.75f,
+               .lifeStep = 0.05f,
+               .order = 792,
+               .speed = 3.4f,
+               .damp = 0.55f});
 }
 
 void ZARN_Hich::Shock() const {
     ZARN_FX::Ring(at_, kDust, /*toCells=*/9.5f, /*life=*/0.95f);
-    RaiseDust({.count = 22, .radius = 1.2f, .alpha = 0.5f, .size = {0.35f, 2.2f}, .life = 0.9f, .order = 794, .speed = 6.5f, .damp = 0.45f});
+    RaiseDust({.count = 22,
+               .radius = 1.2f,
+               .alpha = 0.5f,
+               .size = {0.35f, 2.2f},
+               .life = 0.9f,
+               .order = 794,
+               .speed = 6.5f,
+               .damp = 0.45f});
     ThrowDebris();
     ZARN_FX::Embers(at_, kGold, /*count=*/26, /*spread=*/1.6f, /*life=*/1.1f);
 }
@@ -106,7 +136,11 @@ void ZARN_Hich::Shock() const {
 void ZARN_Hich::ThrowDebris() const {
     constexpr int kClods = 14;
     constexpr float kGravity = 7;
-    const FxSpriteLook look{.at = at_, .color = {0.42f, 0.36f, 0.28f, 0.9f}, .size = {0.09f, 0.05f}, .life = 0.65f, .order = 812};
+    const FxSpriteLook look{.at = at_,
+                            .color = {0.42f, 0.36f, 0.28f, 0.9f},
+                            .size = {0.09f, 0.05f},
+                            .life = 0.65f,
+                            .order = 812};
     for (int index = 0; index < kClods; ++index) {
         const float angle = kGoldenAngle * static_cast<float>(index);
         const float speed = 2.2f + 0.7f * static_cast<float>(index % 3);
@@ -126,26 +160,48 @@ void ZARN_Hich::RallyTroops() const {
         }
         if (const float cells = Distance(unit.node->Position(), at_) / cell_; cells <= kReach) {
             ZARN_Rally::Apply(unit.node, cells / kCellsASecond);
-            Show("zarn_fx_glow", {.at = unit.node->Position() + kUp * 0.6f * cell_, .color = kGold.WithAlpha(0.42f), .size = {0.2f, 1.5f}, .life = 0.45f, .order = 806});
+            Show("zarn_fx_glow", {.at = unit.node->Position() + kUp * 0.6f * cell_,
+                                  .color = kGold.WithAlpha(0.42f),
+                                  .size = {0.2f, 1.5f},
+                                  .life = 0.45f,
+                                  .order = 806});
         }
     }
 }
 
 void ZARN_Hich::Strike() const {
     ZARN_Shake::Play(0.24f * cell_, /*duration=*/0.5f);
-    Show("zarn_fx_impact", {.at = at_ + kUp * 0.4f * cell_, .color = {1, 0.95f, 0.82f, 0.7f}, .size = {1, 4}, .life = 0.28f, .spin = 30, .order = 868});
+    Show("zarn_fx_impact", {.at = at_ + kUp * 0.4f * cell_,
+                            .color = {1, 0.95f, 0.82f, 0.7f},
+                            .size = {1, 4},
+                            .life = 0.28f,
+                            .spin = 30,
+                            .order = 868});
     ZARN_BattleHUD::Announce(general_.ultimateName, kGold);
 }
 
 void ZARN_Hich::Settle() const {
-    RaiseDust({.count = 10, .radius = 2.4f, .turn = 0.3f, .alpha = 0.28f, .size = {0.8f, 1.9f}, .life = 0.9f, .order = 786, .speed = 1.2f, .damp = 0.4f});
+    RaiseDust({.count = 10,
+               .radius = 2.4f,
+               .turn = 0.3f,
+               .alpha = 0.28f,
+               .size = {0.8f, 1.9f},
+               .life = 0.9f,
+               .order = 786,
+               .speed = 1.2f,
+               .damp = 0.4f});
 }
 
 void ZARN_Hich::RaiseDust(const DustRing& ring) const {
     for (int puff = 0; puff < ring.count; ++puff) {
-        const float angle = ring.turn + 2 * kPi * static_cast<float>(puff) / static_cast<float>(ring.count);
+        const float angle =
+            ring.turn + 2 * kPi * static_cast<float>(puff) / static_cast<float>(ring.count);
         const Vec3 outward = cell_ * Vec3(std::cos(angle), std::sin(angle) / 2, 0);
-        DriftDust({.at = at_ + ring.radius * outward, .color = kDust.WithAlpha(ring.alpha), .size = ring.size, .life = ring.life + ring.lifeStep * static_cast<float>(puff % 4), .order = ring.order},
+        DriftDust({.at = at_ + ring.radius * outward,
+                   .color = kDust.WithAlpha(ring.alpha),
+                   .size = ring.size,
+                   .life = ring.life + ring.lifeStep * static_cast<float>(puff % 4),
+                   .order = ring.order},
                   ring.speed * outward, ring.damp);
     }
 }

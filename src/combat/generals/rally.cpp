@@ -20,7 +20,7 @@ void ZARN_Rally::Start() {
 
 void ZARN_Rally::Update() {
     constexpr float kSeconds = 0.85f;
-    constexpr float kPeak = 0.18f;    // both as shares of those
+    constexpr float kPeak = 0.18f;  // both as shares of those
     constexpr float kLanded = 0.45f;
     constexpr float kFallPower = 1.6f;
     constexpr float kHop = 0.09f;

@@ -103,8 +103,9 @@ void ZARN_Ultimate::BuildBackdrop(Color color) {
 void ZARN_Ultimate::BuildGeneral(const ZARN_GeneralDef& general) {
     const Handle<Node> root = GetNode();
     const int source = static_cast<int>(general.source);
-    portrait_ = Kit::Raw(root, "Portrait", ZARN_Art::S(fmt::format("zarn_hero_{}", general.key)), {})
-                    ->GetRect();
+    portrait_ =
+        Kit::Raw(root, "Portrait", ZARN_Art::S(fmt::format("zarn_hero_{}", general.key)), {})
+            ->GetRect();
     Kit::Text(root, "Name", general.name, 54, {0.96f, 0.9f, 0.78f}, TextAlign::Left,
               Row(0.58f, 0.68f, 540, 60), Kit::kBold);
     title_ = Kit::Text(root, "Ultimate", general.ultimateName, 92, Kit::GOLD, TextAlign::Left,

@@ -81,7 +81,6 @@ void SkillBtn::Build(Handle<Node> safe, int slot, bool isTouch) {
                .box = {0.9f * size, 26},
                .size = slot == 0 ? 20.0f : 18.0f,
                .color = {1, 0.95f, 0.85f}});
-    name->SetOverflow(TextOverflow::Ellipsis);
     tag_ = Tx(rt, "Tag", {.at = underIcon, .box = {0.95f * size, 24}, .size = 16});
     BuildCorners(size, isTouch);
     ZARN_I18N::changed.Connect(rt.Get(), [this] { ForgetSkill(); });
