@@ -72,6 +72,24 @@ void MakeVeteran(Hero& hero) {
     }
 }
 
+/// The first stronghold outlasts such a hero for long enough to try every control on it.
+void MakeProdigy(Hero& hero) {
+    constexpr int kLastSkillsLevel = 10;
+    for (const Skill* skill : SkillsOfRoute(hero.realm, hero.routeId)) {
+        if (skill->heroLevel <= kLastSkillsLevel) {
+            hero.SetLevel(*skill, 1);
+            SlotIfRoom(hero, *skill);
+        }
+    }
+    hero.loadout.activeAuto = {true, false, false, false};
+}
+
+void JumbleSlots(Hero& hero) {
+    std::vector<std::string>& active = hero.loadout.active;
+    std::ranges::reverse(active);
+    active.front().clear();
+}
+
 }  // namespace
 
 void GrowHero(Realm& realm, AccountId account, std::string_view routeId) {
@@ -100,6 +118,8 @@ void AddHeroSeeds(Realm& realm) {
         }
     }
     AddSeed(realm, "veteran", MakeVeteran);
+    AddSeed(realm, "prodigy", MakeProdigy);
+    AddSeed(realm, "jumbled", JumbleSlots);
     AddSeed(realm, "hurt", [](Hero& hero) {
         Injure(hero, kHurtShare);
         hero.Give(kPotionKey);

@@ -17,6 +17,7 @@
 #include "engine/platform/preferences.hpp"
 #include "engine/platform/window_events.hpp"
 #include "engine/render/graphics.hpp"
+#include "engine/scene/time.hpp"
 #include "engine/scene/scenes.hpp"
 
 namespace Orvessa {
@@ -108,6 +109,7 @@ int Run(const PlatformOptions& options, const std::function<void()>& install) {
     OpenContentFolder(options.contentFolder);
     OpenDataFolder(options.dataFolder);
     Clock::SetRate(options.clockRate);
+    Time::SetCaptureStep(options.frameStep);
 
     Window window({.title = std::string(Application::kName),
                    .width = options.width,

@@ -117,6 +117,14 @@ TEST_F(Drivers, AnOptionThatIsNoNumberFailsTheRun) {
                 testing::ContainsRegex("-zarnauthwait phai la so.*RESULT: FAIL"));
 }
 
+TEST_F(Drivers, ATroopCountThatIsNoNumberFailsTheRunBeforeTheBattle) {
+    Begin("pa_toggle", {"-zarnpatroops", "many"});
+    PlayToHome();
+    PlayUntil(Application::IsQuitting);
+    EXPECT_THAT(RunLog("pa_toggle"),
+                testing::ContainsRegex("-zarnpatroops phai la so[^\n]*\n[^\n]*RESULT: FAIL"));
+}
+
 TEST_F(Drivers, ALostConnectionIsNoRefusal) {
     Begin("auth_bad");
     PlayUntil(ZARN_Login::IsOpen);

@@ -104,10 +104,12 @@ class Chain:
         preferences.write_text(json.dumps({TOKEN_KEY: (self.data / "server.db.token").read_text()}))
 
     def client_command(self, phase: Phase) -> list:
+        fixed_step = ("--frame-step", phase.step, "-zarnsimgameclock", 1) if phase.step else ()
         return [
             self.programs / "keepwright",
             *("--headless", "--draw", "on-demand", "--clock-rate", self.rate),
             *("--data-dir", self.data, "-zarnserver", f"127.0.0.1:{self.port}"),
+            *fixed_step,
             *shlex.split(phase.options),
             *("-zarnlang", "vi"),  # of an option that is given twice, the first counts
             *("-zarnslice", "-zarnphase", phase.phase or phase.name, "-zarnout", self.folder),
@@ -115,6 +117,8 @@ class Chain:
 
     def play_phase(self, phase: Phase) -> str | None:
         """Gives why it did not pass."""
+        if phase.restart_server_first:
+            self.start_server()
         log = self.folder / f"{phase.name}.log"
         deadline = time.monotonic() + phase.limit
         restart_at = phase.restart_server_at

@@ -16,7 +16,9 @@ class Phase:
     after: list[str] = field(default_factory=list)  # played first, on the same server and device
     options: str = ""
     rate: float = 4  # of the clock; a chain runs at its slowest
+    step: float = 0  # seconds of game time a frame, for battles too; 0 follows the clock
     limit: float = 300  # seconds of the machine
+    restart_server_first: bool = False  # between the rows of `after` and this one
     restart_server_at: str = ""  # once, when the log holds this text
     verdict: str = "RESULT: DONE"  # empty for a phase that logs none
     quits: bool = True  # when false, it is ended as soon as its log is complete

@@ -3,7 +3,6 @@
 #include "autopilot/phases/phase_table.hpp"
 #include "autopilot/steps/login.hpp"
 #include "launch/device.hpp"
-#include "screens/hero/host/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -11,17 +10,6 @@ namespace {
 /// These phases may start on a new account, but need a hero.
 bool NeedsSect(std::string_view phase) {
     return phase == "co_perf" || phase == "co_content" || phase == "mp_duel";
-}
-
-Steps ChooseFirstSect(Autopilot& run) {
-    const auto choosing = [] {
-        return ZARN_SliceUI::I && ZARN_SliceUI::I->OpenPanelName() == "choose";
-    };
-    co_await run.Require(choosing, 20, "man chon mon phai hien ra");
-    co_await Seconds(0.8f);
-    JoinSect(run, ZARN_Device::Arg("-zarngoldensect", "SECT_01"));
-    co_await run.Require([] { return Autopilot::S()->sectChosen; }, 15, "server luu sectId");
-    co_await run.Require(Autopilot::Home, 15, "ve thanh");
 }
 
 Steps StayAtHome(Autopilot& run) {
@@ -44,7 +32,7 @@ StepsOf<bool> Dispatch(Autopilot& run) {
     run.L("STATE: chon phai={} {} cap {} | Nha Chinh {}", Format::Bool(state->sectChosen),
           state->sectId, state->sectLevel, state->townHallLevel);
     if (!state->sectChosen && NeedsSect(run.phase)) {
-        co_await ChooseFirstSect(run);
+        co_await ChooseFirstSect(run, ZARN_Device::Arg("-zarngoldensect", "SECT_01"));
     }
     co_await StayAtHome(run);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "autopilot/combat/combat_phases.hpp"
 #include "autopilot/phases/phases.hpp"
 #include "core/strings.hpp"
 
@@ -63,9 +64,9 @@ constexpr PhaseRow kPhases[] = {
     {"kc_shots", kNotBuilt},
     {"sp_* sw_* hr_shot", kNotBuilt},
     {"vs_*", kNotBuilt},
-    {"td_*", kNotBuilt},
+    {"td_*", RunTechDebt},
     {"inv_*", kNotBuilt},
-    {"co_* pa_* mc_*", kNotBuilt},
+    {"co_* pa_* mc_*", RunCombat},
     {"ro_*", kNotBuilt},
     {"e3_wpn", kNotBuilt, Verdict::ByPhase},
     {"market* trade_* rao_* aspect", kNotBuilt},
@@ -99,7 +100,7 @@ constexpr PhaseRow kPhases[] = {
     {"gwar_last", kNotBuilt, Verdict::ByPhase},
     {"gwar_tapket", kNotBuilt, Verdict::ByPhase},
     {"gboss", kNotBuilt, Verdict::ByPhase},
-    {"gearstats", kNotBuilt, Verdict::ByPhase},
+    {"gearstats", GearStatsV1, Verdict::ByPhase},
     {"ns_screens2", kNotBuilt, Verdict::ByPhase},
     {"e4_sets", kNotBuilt, Verdict::ByPhase},
     {"e4_set", kNotBuilt, Verdict::ByPhase},
@@ -112,7 +113,7 @@ constexpr PhaseRow kPhases[] = {
     {"e2_* e25_*", kNotBuilt, Verdict::ByPhase},
     {"vr_*", kNotBuilt},
     {"nm_*", kNotBuilt},
-    {"lc_*", kNotBuilt},
+    {"lc_*", RunLoadoutCtl},
     {"sg_* ns_train troop_lab pv2 pv2_vis", kNotBuilt},
     {"bp_*", kNotBuilt},
     {"gv_*", kNotBuilt},

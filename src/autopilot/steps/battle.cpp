@@ -20,19 +20,16 @@ Handle<Button> StageButton(int stage) {
 }
 
 void LogBattleHero(Autopilot& run) {
-    const std::optional<Data::Unit>& hero = ZARN_SliceClient::battleHero;
-    if (!hero) {
-        run.Abort("KHONG CO O NHAN VAT");
-    }
+    const Data::Unit hero = BattleHero(run);
     std::vector<std::string> slots;
-    for (const Data::ZarnHeroSlot& skill : hero->zarnSlots) {
+    for (const Data::ZarnHeroSlot& skill : hero.zarnSlots) {
         slots.push_back(fmt::format("{} tm={} cd={} nl={}", skill.name,
                                     Combat::TargetModeName(skill.targetMode),
                                     Format::Number(skill.cooldown), Format::Number(skill.cost)));
     }
     run.L("NHAN VAT (server gui): Cong {} Mau {} | o: {} | tu ra chieu cu: {}/{}",
-          Format::Number(hero->damage), hero->health, Strings::Join(slots, " | "),
-          Format::Number(hero->zarnSkillCooldown), Format::Number(hero->zarnSkill2Cooldown));
+          Format::Number(hero.damage), hero.health, Strings::Join(slots, " | "),
+          Format::Number(hero.zarnSkillCooldown), Format::Number(hero.zarnSkill2Cooldown));
 }
 
 void LogHudCounters(Autopilot& run, std::string_view tag) {
@@ -109,6 +106,13 @@ Steps EnterStronghold(Autopilot& run, int stage) {
     run.Click(StageButton(stage), fmt::format("XUAT QUAN [{}]", stage));
     co_await run.Require([] { return InBattle() && ZARN_SliceClient::inPve; }, 15, "vao tran");
     co_await Seconds(1.2f);
+}
+
+Data::Unit BattleHero(Autopilot& run) {
+    if (!ZARN_SliceClient::battleHero) {
+        run.Abort("KHONG CO O NHAN VAT");
+    }
+    return *ZARN_SliceClient::battleHero;
 }
 
 bool PlaceHero(Int2 cell) {

@@ -27,6 +27,8 @@ bool LootVisible();
 /// Presses a stronghold's button, counted from 1, and waits until its town has been on show for a
 /// moment. A run that has failed by then ends.
 Steps EnterStronghold(Autopilot& run, int stage);
+/// The record that the server sent for this battle. Without one the run ends as failed.
+Data::Unit BattleHero(Autopilot& run);
 /// Selects the hero's card and deploys it on a cell of the home grid. False without the card.
 bool PlaceHero(Int2 cell);
 /// The same, and waits for the server's start. Without the card the run ends as failed.

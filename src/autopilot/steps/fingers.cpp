@@ -18,23 +18,45 @@ Steps Give(int id, Vec2 point, Ptr::Phase phase) {
 
 }  // namespace
 
+Steps Finger::Press(Vec2 point) const {
+    return Give(id_, point, Ptr::Began);
+}
+
+Steps Finger::Release(Vec2 point) const {
+    return Give(id_, point, Ptr::Ended);
+}
+
+void Finger::MoveTo(Vec2 point) const {
+    SimPointer(id_, point, Ptr::Held);
+}
+
+Steps Finger::HoldAt(Vec2 point, float seconds) const {
+    return Slide(point, point, seconds);
+}
+
+Steps Finger::Slide(Vec2 from, Vec2 to, float seconds) const {
+    for (float elapsed = 0; elapsed < seconds;) {
+        elapsed += Time::Delta();
+        MoveTo(from + (to - from) * SmoothStep(0, 1, elapsed / seconds));
+        co_await NextFrame();
+    }
+}
+
 Steps TapAt(int id, Vec2 point) {
     constexpr float kTapSeconds = 0.08f;
-    co_await Give(id, point, Ptr::Began);
+    const Finger finger(id);
+    co_await finger.Press(point);
     co_await Seconds(kTapSeconds);
-    co_await Give(id, point, Ptr::Ended);
+    co_await finger.Release(point);
 }
 
 Steps DragAt(int id, Vec2 from, Vec2 to, float seconds, float hold) {
-    co_await Give(id, from, Ptr::Began);
-    for (float elapsed = 0; elapsed < seconds;) {
-        elapsed += Time::Delta();
-        SimPointer(id, from + (to - from) * SmoothStep(0, 1, elapsed / seconds), Ptr::Held);
-        co_await NextFrame();
-    }
-    SimPointer(id, to, Ptr::Held);
+    const Finger finger(id);
+    co_await finger.Press(from);
+    co_await finger.Slide(from, to, seconds);
+    finger.MoveTo(to);
     co_await Seconds(hold);
-    co_await Give(id, to, Ptr::Ended);
+    co_await finger.Release(to);
 }
 
 }  // namespace Orvessa::Keepwright

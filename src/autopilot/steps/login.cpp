@@ -1,5 +1,6 @@
 #include "autopilot/steps/login.hpp"
 
+#include "autopilot/steps/hero_panels.hpp"
 #include "base/home/ui_main.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/choose_screen.hpp"
@@ -55,6 +56,14 @@ void JoinSect(Autopilot& run, const std::string& id) {
         join = choice.btnJoin;
     }
     run.Click(join, "GIA NHAP " + id);
+}
+
+Steps ChooseFirstSect(Autopilot& run, std::string id) {
+    co_await run.Require([] { return IsPanelOpen("choose"); }, 20, "man chon mon phai hien ra");
+    co_await Seconds(0.8f);
+    JoinSect(run, id);
+    co_await run.Require([] { return Autopilot::S()->sectChosen; }, 15, "server luu sectId");
+    co_await run.Require(Autopilot::Home, 15, "ve thanh");
 }
 
 }  // namespace Orvessa::Keepwright

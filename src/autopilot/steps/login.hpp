@@ -10,5 +10,7 @@ Steps Login(Autopilot& run);
 
 /// Previews the sect on the open choice, and presses its join button.
 void JoinSect(Autopilot& run, const std::string& id);
+/// Waits for a new account's choice, joins, and waits for the town. A failed run ends.
+Steps ChooseFirstSect(Autopilot& run, std::string id);
 
 }  // namespace Orvessa::Keepwright

@@ -35,6 +35,11 @@ bool ReadClockRate(PlatformOptions& options, const std::string& value) {
     return options.clockRate > 0 && options.clockRate <= kFastestClock;
 }
 
+bool ReadFrameStep(PlatformOptions& options, const std::string& value) {
+    options.frameStep = Parse::Float(value).value_or(0);
+    return options.frameStep > 0 && options.frameStep <= 1;
+}
+
 bool ReadQuitAfter(PlatformOptions& options, const std::string& value) {
     options.quitAfter = Parse::Double(value);
     return options.quitAfter && *options.quitAfter >= 0;
@@ -70,6 +75,8 @@ constexpr auto kOptions = std::to_array<Option>({
     {"--draw", "always|on-demand", "on-demand makes pixels only for a capture", &ReadDraw},
     {"--clock-rate", "N", "runs every clock N times as fast, above 0 and up to 1000",
      &ReadClockRate},
+    {"--frame-step", "SECONDS", "game time advances by exactly this much a frame, at most 1",
+     &ReadFrameStep},
     {"--quit-after", "SECONDS", "quits by itself after that long", &ReadQuitAfter},
     {"--screenshot", "FILE", "saves the last frame as a picture",
      &ReadPath<&PlatformOptions::screenshot>},

@@ -1,0 +1,42 @@
+#include "autopilot/steps/bag.hpp"
+
+#include <algorithm>
+
+#include "session/slice_client.hpp"
+
+namespace Orvessa::Keepwright {
+
+std::string InvBag() {
+    const auto state = Autopilot::S();
+    if (!state) {
+        return "-";
+    }
+    std::string text =
+        fmt::format("Bac {} | shop {} | ", state->silver, Format::Bool(state->shopOpen));
+    for (const ZarnItem& item : state->items) {
+        text += fmt::format("{}:{}({}{}{},{}B) ", item.id, item.key, item.rarity,
+                            item.equipped ? ",MAC" : "", item.compatible ? "" : ",SAI PHAI",
+                            item.sellPrice);
+    }
+    return text;
+}
+
+std::optional<ZarnItem> InvFind(const std::function<bool(const ZarnItem&)>& matches) {
+    const auto state = Autopilot::S();
+    if (!state) {
+        return std::nullopt;
+    }
+    const auto found = std::ranges::find_if(state->items, matches);
+    return found != state->items.end() ? std::optional(*found) : std::nullopt;
+}
+
+Steps InvWaitMsg(Autopilot& run, std::string prefix, int fromVersion, float timeout) {
+    const auto isAnswered = [&] {
+        return Autopilot::S() && ZARN_SliceClient::stateVersion > fromVersion &&
+               Autopilot::S()->message.starts_with(prefix);
+    };
+    co_await run.Wait(isAnswered, timeout, "server: " + prefix, /*fatal=*/true);
+    run.L("server -> {} | {}", Autopilot::S() ? Autopilot::S()->message : "null", InvBag());
+}
+
+}  // namespace Orvessa::Keepwright
