@@ -148,6 +148,10 @@ void SendVerdicts(Request& request, std::span<const Sim::CastAck> verdicts) {
                  {verdict.seq, verdict.slot, verdict.result, verdict.cooldownMs, verdict.frame}) {
                 answer.Write(field);
             }
+            if (verdict.result != 0) {
+                Log::Info("[ZARN_ACK] {} for cast {} of account {}",
+                          Battle::ZARN_REJ_NAME.at(verdict.result), verdict.seq, request.account);
+            }
         }
         request.Send(std::move(answer));
         verdicts = verdicts.subspan(count);

@@ -17,8 +17,8 @@
 #include "engine/platform/preferences.hpp"
 #include "engine/platform/window_events.hpp"
 #include "engine/render/graphics.hpp"
-#include "engine/scene/time.hpp"
 #include "engine/scene/scenes.hpp"
+#include "engine/scene/time.hpp"
 
 namespace Orvessa {
 namespace {

@@ -124,10 +124,10 @@ StepsOf<int> PlayCases(Autopilot& run, Slots slots) {
     TestPort::DevStatus(kDevDrain, /*frames=*/0);
     co_await Seconds(0.6f);
     const std::string power = Number(Probe::NeedHero(run).zarnResource, "0");
-    ackFails += co_await AckCase(
-        run, {.name = fmt::format("THIEU NOI LUC (sau khi rut can, nl {})", power),
-              .command = {.type = kCast, .slot = CostlySelfSlot(slots)},
-              .shot = "ACK_REJECT_NO_RESOURCE"});
+    ackFails +=
+        co_await AckCase(run, {.name = fmt::format("THIEU NOI LUC (sau khi rut can, nl {})", power),
+                               .command = {.type = kCast, .slot = CostlySelfSlot(slots)},
+                               .shot = "ACK_REJECT_NO_RESOURCE"});
     co_return ackFails;
 }
 

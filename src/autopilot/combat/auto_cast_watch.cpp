@@ -66,7 +66,8 @@ StepsOf<Pictured> Watch(Autopilot& run, Data::Unit hero) {
 void LogHudEvents(Autopilot& run) {
     using namespace Sim::HeroEvent;
     constexpr int kLifesteal = 11;
-    auto events = ZARN_CombatHud::I ? ZARN_CombatHud::I->eventPresenter.counts : std::map<int, int>{};
+    auto events =
+        ZARN_CombatHud::I ? ZARN_CombatHud::I->eventPresenter.counts : std::map<int, int>{};
     const Combat::CommandCounters count = HudCounters();
     run.L(
         "HUD su kien: doc/bong {} choang {} suy yeu {} troi {} khien {} hut mau {} tang toc {} hoi "

@@ -9,9 +9,10 @@ namespace {
 using Slot = Data::ZarnHeroSlot;
 
 constexpr std::pair<float Slot::*, std::string_view> kEffectWords[] = {
-    {&Slot::stunSec, " stun"},      {&Slot::weakenSec, " weak"},         {&Slot::rootSec, " root"},
-    {&Slot::slowSec, " slow"},      {&Slot::lifestealPct, " lifesteal"}, {&Slot::shieldSec, " shield"},
-    {&Slot::moveBuffSec, " haste"}, {&Slot::buffSec, " buff"}};
+    {&Slot::stunSec, " stun"},           {&Slot::weakenSec, " weak"},
+    {&Slot::rootSec, " root"},           {&Slot::slowSec, " slow"},
+    {&Slot::lifestealPct, " lifesteal"}, {&Slot::shieldSec, " shield"},
+    {&Slot::moveBuffSec, " haste"},      {&Slot::buffSec, " buff"}};
 
 }  // namespace
 

@@ -35,7 +35,9 @@ Steps ShowHud(Autopilot& run) {
 Steps HealAndTapAgain(Autopilot& run) {
     constexpr int kFinger = 101;
     constexpr float kVisiblyHurt = 0.92f;
-    const auto isHurt = [] { return HeroU() && HeroU()->health < kVisiblyHurt * HeroU()->MaxHealth(); };
+    const auto isHurt = [] {
+        return HeroU() && HeroU()->health < kVisiblyHurt * HeroU()->MaxHealth();
+    };
     co_await run.Wait(isHurt, 30, "nhan vat mat mau (de thay hoi)", /*fatal=*/false);
     StartFilm(run, "gif_04_SLOT1_CAST", 26, 0.07f);
     co_await Seconds(0.3f);
@@ -83,9 +85,11 @@ Steps DragIntoCancelZone(Autopilot& run) {
     co_await finger.Release(cancel);
     co_await Seconds(0.5f);
 
-    run.L("HUY: lenh chieu gui them = {} (phai = 0) | hoi chieu O2 con {}s | huy={} | noi luc {} -> {}",
-          HudCounters().castsSent - sent, Number(NeedSim(run).ZarnCooldownLeft(kO2), "0.0"),
-          HudCancels(), Number(power, "0"), Number(NeedHero(run).zarnResource, "0"));
+    run.L(
+        "HUY: lenh chieu gui them = {} (phai = 0) | hoi chieu O2 con {}s | huy={} | noi luc {} -> "
+        "{}",
+        HudCounters().castsSent - sent, Number(NeedSim(run).ZarnCooldownLeft(kO2), "0.0"),
+        HudCancels(), Number(power, "0"), Number(NeedHero(run).zarnResource, "0"));
     co_await Seconds(0.5f);
 }
 
@@ -114,7 +118,8 @@ Steps DragAndCast(Autopilot& run) {
     constexpr float kFullDrag = 170;
     constexpr float kDragSeconds = 0.7f;
     const DragAim aim = ChooseAim(run);
-    run.L("KEO-THA O4: muc tieu cong trinh #{} ti le tam {}", aim.building, Number(aim.reach, "0.00"));
+    run.L("KEO-THA O4: muc tieu cong trinh #{} ti le tam {}", aim.building,
+          Number(aim.reach, "0.00"));
     StartFilm(run, "gif_06_DRAG_TARGET", 34, 0.06f);
     co_await Seconds(0.2f);
 
@@ -162,7 +167,9 @@ Steps CastWhileWalking(Autopilot& run, Stick stick) {
         co_await NextFrame();
     }
     if (!tapped) {
-        run.L("khong co muc tieu trong 2.2 o khi di -> CHAM O2 (Pha Gioi, phai dung lai) trong luc giu can");
+        run.L(
+            "khong co muc tieu trong 2.2 o khi di -> CHAM O2 (Pha Gioi, phai dung lai) trong luc "
+            "giu can");
         co_await CooledDown(run, kO2, /*extra=*/0);
         run.Run(TapAt(kSecondFinger, TestPort::ButtonScreen(kO2)));
         co_await stick.Hold(tilt, /*seconds=*/1.2f);
@@ -187,7 +194,8 @@ Steps StepWatch(std::shared_ptr<float> maxStep) {
     int frame = Probe::Sim() ? Probe::Sim()->frameCount : 0;
     while (HeroU() != nullptr) {
         if (const int frames = Probe::Sim()->frameCount - frame; frames != 0) {
-            const float step = Distance(position, HeroPos()) / static_cast<float>(std::max(1, frames));
+            const float step =
+                Distance(position, HeroPos()) / static_cast<float>(std::max(1, frames));
             *maxStep = std::max(*maxStep, step);
             position = HeroPos();
             frame += frames;

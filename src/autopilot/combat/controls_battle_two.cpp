@@ -97,7 +97,8 @@ Steps SendInvalidCommands(Autopilot& run) {
     const auto describe = [](const auto& entry) {
         return fmt::format("{}={}", entry.first, entry.second);
     };
-    run.L("REJECTS (mo phong client): {}", JoinEach(NeedSim(run).stats.zarnRejects, ", ", describe));
+    run.L("REJECTS (mo phong client): {}",
+          JoinEach(NeedSim(run).stats.zarnRejects, ", ", describe));
 }
 
 Steps CastWithoutPower(Autopilot& run) {

@@ -33,7 +33,8 @@ StepsOf<int> PressAfterLostRelease(Autopilot& run, Vec2 toggle) {
     TestPort::SimMouse(/*down=*/true, /*up=*/false, toggle);
     co_await Frames(2);
     TestPort::SimMouse(/*down=*/false, /*up=*/true, toggle);
-    co_return co_await JudgeFlip(run, "TOGGLE_AFTER_LOST_RELEASE (bam lai sau khi mat nha)", before);
+    co_return co_await JudgeFlip(run, "TOGGLE_AFTER_LOST_RELEASE (bam lai sau khi mat nha)",
+                                 before);
 }
 
 StepsOf<int> PressHoldRelease(Autopilot& run, Vec2 toggle) {

@@ -15,8 +15,8 @@ namespace {
 struct Scenario {
     std::string_view phase;
     Steps (*routine)(Autopilot&, Data::Unit hero) = nullptr;  ///< without one, the phase fails
-    int troops = 0;                   ///< deployed behind the hero,
-    std::string_view troopsOption{};  ///< unless this option says otherwise
+    int troops = 0;                                           ///< deployed behind the hero,
+    std::string_view troopsOption{};                          ///< unless this option says otherwise
 };
 
 constexpr Scenario kScenarios[] = {

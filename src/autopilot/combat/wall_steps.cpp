@@ -50,7 +50,8 @@ Steps CastAtWall(Autopilot& run, int wall) {
         co_await NextFrame();
     }
     run.L("PHA TUONG: mau tuong {} sau {}s (nhan vat danh thuong + O2) | walls broken {}",
-          Number(WallAt(run, wall).health), Number(spent, "0.0"), NeedSim(run).stats.zarnWallsBroken);
+          Number(WallAt(run, wall).health), Number(spent, "0.0"),
+          NeedSim(run).stats.zarnWallsBroken);
 }
 
 Steps WalkThroughOwnGap(Autopilot& run, int wall) {
@@ -111,8 +112,8 @@ Steps WalkThroughGap(Autopilot& run, int gap) {
     }
     co_await Seconds(0.6f);
     co_await stick.Release();
-    run.L("QUA CHO VO: da vao o tuong vo = {}, da di qua = {} | {}", Format::Bool(onward.has_value()),
-          Format::Bool(passed), HeroStr());
+    run.L("QUA CHO VO: da vao o tuong vo = {}, da di qua = {} | {}",
+          Format::Bool(onward.has_value()), Format::Bool(passed), HeroStr());
 }
 
 }  // namespace

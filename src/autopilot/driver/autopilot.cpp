@@ -88,11 +88,18 @@ void ZARN_SliceAutopilot::Click(Handle<Button> button, std::string_view what) {
     }
 }
 
+Orvessa::Wait ZARN_SliceAutopilot::Settle(float seconds) {
+    if (Time::CaptureStep() <= 0) {
+        return RealSeconds(seconds);
+    }
+    return Until([end = Time::Unscaled() + seconds] { return Time::Unscaled() >= end; });
+}
+
 Steps ZARN_SliceAutopilot::Shot(std::string name) {
     co_await EndOfFrame();
     Capture(PathFor(name + ".png"));
     L("SHOT {}", name);
-    co_await RealSeconds(0.4f);
+    co_await Settle(0.4f);
 }
 
 }  // namespace Orvessa::Keepwright

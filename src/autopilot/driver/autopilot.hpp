@@ -34,6 +34,8 @@ public:
     Steps Require(Condition condition, float timeout, std::string what);
     /// Runs the button's listeners, whatever covers it. A missing or disabled one fails the run.
     void Click(Handle<Button> button, std::string_view what);
+    /// Real seconds; on a fixed step, as many frames as they would take, whatever the machine does.
+    static Orvessa::Wait Settle(float seconds);
     /// Saves "<name>.png".
     Steps Shot(std::string name);
 

@@ -52,7 +52,7 @@ Steps Cam(Autopilot& run, Vec3 point, float zoom, float settle) {
     if (Time::Scale() < kSlowMotion) {
         run.L("(timeScale {} khi dat camera)", Format::Number(Time::Scale(), "0.00"));
     }
-    co_await RealSeconds(settle);
+    co_await Autopilot::Settle(settle);
 }
 
 Steps FollowCam(Autopilot& run) {

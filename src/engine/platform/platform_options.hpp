@@ -25,7 +25,7 @@ struct PlatformOptions {
     std::filesystem::path contentFolder;  ///< empty: the program's
     bool drawOnDemand = false;
     double clockRate = 1;
-    float frameStep = 0;  ///< seconds of game time a frame; 0 follows the clock
+    float frameStep = 0;              ///< seconds of game time a frame; 0 follows the clock
     std::optional<double> quitAfter;  ///< seconds on the game's clock, from the first frame
     std::filesystem::path screenshot;
     bool help = false;
