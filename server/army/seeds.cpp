@@ -53,6 +53,27 @@ void GrowWithTheHall(Town& town) {
     FillCamps(town, TeachUnlockedKinds(town));
 }
 
+/// The camps then have room, and whatever else stands in them has been trained since.
+void KeepOnlySwordsmen(Realm& realm) {
+    constexpr int kSwordsmen = 12;
+    const AccountId player = PlantPlayer(realm);
+    for (const Data::Unit& troop : TroopsOf(realm, player)) {
+        TakeTroop(realm, player, troop.databaseID);
+    }
+    GiveTroops(realm, player, Data::UnitID::barbarian, kSwordsmen);
+}
+
+/// A town that could afford riders and an academy, and has neither.
+void PlantUntaught(Realm& realm) {
+    EditTown(realm, PlantPlayer(realm), [](Town& town) {
+        LayOutGrownTown(town, Data::ZarnUnlockRule(Data::UnitID::kybinh)->townHall);
+        std::erase_if(town.buildings, [](const TownBuilding& building) {
+            return building.kind == Data::BuildingID::laboratory;
+        });
+        town.Grant(town.Capacity());
+    });
+}
+
 }  // namespace
 
 AccountId PlantPlayer(Realm& realm) {
@@ -79,6 +100,10 @@ void GrowAccountFully(Realm& realm, AccountId account) {
 void AddGrownSeeds(Realm& realm) {
     realm.seeds.Add("midgame",
                     [](Realm& seeded) { GrowAccount(seeded, PlantPlayer(seeded), kMidGameHall); });
+    realm.seeds.Add("lategame",
+                    [](Realm& seeded) { GrowAccount(seeded, PlantPlayer(seeded), kLateGameHall); });
+    realm.seeds.Add("recruiting", KeepOnlySwordsmen);
+    realm.seeds.Add("untaught", PlantUntaught);
     realm.seeds.Add("fulltown",
                     [](Realm& seeded) { GrowAccountFully(seeded, PlantPlayer(seeded)); });
 }

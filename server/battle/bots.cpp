@@ -36,6 +36,19 @@ void PlantBots(Realm& realm, const BotTable& table) {
     }
 }
 
+/// Nothing stands outside its rampart and nobody guards it, so the engines meet walls and towers.
+void PlantSiegeTarget(Realm& realm, const BotRow& row) {
+    const AccountId bot = CreateBot(realm, row.name, row.town);
+    const auto [from, to] = row.town.rampart.value();
+    EditTown(realm, bot, [&](Town& town) {
+        std::erase_if(town.buildings, [&](const TownBuilding& building) {
+            const Cell at = building.home;
+            return at.x < from.x || at.y < from.y || at.x > to.x || at.y > to.y;
+        });
+    });
+    EditHero(realm, bot, [](Hero& hero) { static_cast<HeroRecord&>(hero) = {}; });
+}
+
 /// A name gives the same town and sect in every database.
 std::uint64_t SeedOf(std::string_view name) {
     std::uint64_t seed = 0;
@@ -119,9 +132,8 @@ void InstallBots(Realm& realm) {
     realm.State<BattleEvents>().defending.Add(WeakenMaster);
     const BotTable& table = realm.tables.Get<BotTable>("bots");
     realm.seeds.Add("bots", [&table](Realm& seeded) { PlantBots(seeded, table); });
-    realm.seeds.Add("siegetarget", [&table](Realm& seeded) {
-        CreateBot(seeded, table.siegeTarget.name, table.siegeTarget.town);
-    });
+    realm.seeds.Add("siegetarget",
+                    [&table](Realm& seeded) { PlantSiegeTarget(seeded, table.siegeTarget); });
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -27,6 +27,20 @@ void PlantRaid(Realm& realm) {
     raid.settle(realm, outcome);
 }
 
+/// Every other town gets a shield, so that a search can only bring the one of "siegetarget".
+void PlantSiege(Realm& realm) {
+    constexpr double kShieldSeconds = 24 * 3600;
+    PlantPlayer(realm);
+    realm.seeds.Plant("siegetarget");
+    const AccountId target = realm.db.Rows("SELECT max(id) AS id FROM accounts").at(0).Long("id");
+    realm.seeds.Plant("bots");
+    realm.seeds.Plant("clans");
+    for (const Row& row : realm.db.Rows("SELECT account FROM towns WHERE account > ?", target)) {
+        EditTown(realm, row.Long("account"),
+                 [](Town& town) { town.shieldEnd = town.time.AddSeconds(kShieldSeconds); });
+    }
+}
+
 }  // namespace
 
 void InstallBattle(Realm& realm) {
@@ -38,6 +52,7 @@ void InstallBattle(Realm& realm) {
     InstallReports(realm);
     RouteRaidRequests(realm.router);
     realm.seeds.Add("raided", PlantRaid);
+    realm.seeds.Add("siege", PlantSiege);
 }
 
 }  // namespace Orvessa::Keepwright::Server

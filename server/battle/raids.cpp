@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/log.hpp"
 #include "data/economy.hpp"
 #include "server/accounts/account.hpp"
 #include "server/accounts/secrets.hpp"
@@ -111,6 +112,7 @@ void HandleFind(Request& request) {
     }
     const Data::OpponentData opponent = OpponentFor(realm, *defender, Data::BattleType::normal);
     ShowOpponent(request, opponent, RaidOn(realm, request.account, opponent), cost);
+    Log::Info("TIM TRAN: account {} is shown {} for {} gold", request.account, *defender, cost);
 }
 
 /// The raider's town comes as the answer to a search, which costs nothing.

@@ -39,7 +39,7 @@ void RewardRaid(Realm& realm, AccountId account, int stars) {
     if (stars < 1) {
         return;
     }
-    CountDeed(realm, account, Deed::raid);
+    CountDeed(realm, account, Deed::RAID);
     EditHero(realm, account, [&](Hero& hero) {
         const HeroRules& rules = HeroRulesOf(realm);
         GrantReward(hero, {.xp = rules.raidXpPerStar * stars, .voHoc = stars});

@@ -12,7 +12,7 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 struct Quest {
-    Deed id = Deed::collect;
+    Deed id = Deed::COLLECT;
     std::string name;
     int goal = 1;
     Reward reward;
@@ -144,10 +144,10 @@ void InstallDailyQuests(Realm& realm) {
     realm.router.On(RequestsID::DAILY, AnswerDaily);
 
     TownEvents& town = realm.State<TownEvents>();
-    town.collected.Add(Counting(Deed::collect));
-    town.built.Add(Counting(Deed::build));
-    town.upgraded.Add(Counting(Deed::build));
-    realm.State<ArmyEvents>().trained.Add(Counting(Deed::train));
+    town.collected.Add(Counting(Deed::COLLECT));
+    town.built.Add(Counting(Deed::BUILD));
+    town.upgraded.Add(Counting(Deed::BUILD));
+    realm.State<ArmyEvents>().trained.Add(Counting(Deed::TRAIN));
 }
 
 }  // namespace Orvessa::Keepwright::Server

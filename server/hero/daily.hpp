@@ -7,7 +7,7 @@
 namespace Orvessa::Keepwright::Server {
 
 /// What a quest counts. Its name is the quest's id.
-ENUMERATION(Deed, collect, train, build, stronghold, raid);
+ENUMERATION(Deed, COLLECT, TRAIN, BUILD, STRONGHOLD, RAID);
 
 /// One more toward today's quest.
 void CountDeed(Realm& realm, AccountId account, Deed deed);

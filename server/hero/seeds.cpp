@@ -5,18 +5,22 @@
 #include "core/numbers.hpp"
 #include "data/progression.hpp"
 #include "server/army/seeds.hpp"
+#include "server/army/troops.hpp"
 #include "server/hero/bag.hpp"
+#include "server/hero/daily.hpp"
 #include "server/hero/growth.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/loadout.hpp"
 #include "server/hero/rules.hpp"
 #include "server/hero/stronghold_towns.hpp"
+#include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
 
 constexpr std::string_view kFirstRoute = "SECT_01_R1";
 constexpr float kHurtShare = 0.3f;
+constexpr int kQuestHarvests = 3;
 constexpr int kVeteranSilver = 2000;
 
 /// Over two pages, with something for every action of the bag.
@@ -90,6 +94,31 @@ void JumbleSlots(Hero& hero) {
     active.front().clear();
 }
 
+/// The first skill lacks one level, and all that this level asks for is at hand.
+void PrepareBreakthrough(Hero& hero) {
+    hero.realm.seeds.Plant("lategame");
+    GrowHero(hero.realm, hero.account, std::string(hero.routeId));
+    const auto& steps = HeroRulesOf(hero.realm).skillLevels;
+    hero.SetLevel(*SkillsOfRoute(hero.realm, hero.routeId).at(0), static_cast<int>(steps.size()));
+    hero.voHoc = steps.back().voHoc;
+    for (const std::string& key : steps.back().items) {
+        hero.Give(key);
+    }
+    GrantGoods(hero.realm, hero.account, steps.back().cost);
+}
+
+/// The starter town and no sect, but troops for two battles, and the martial hall without which no
+/// skill is raised.
+void PlantNewcomer(Realm& realm) {
+    constexpr Cell kFreeCell{27, 14};
+    constexpr int kMoreSwordsmen = 12;
+    constexpr int kArchers = 6;
+    const AccountId player = PlantPlayer(realm);
+    EditTown(realm, player, [&](Town& town) { town.Add(Data::BuildingID::voduong, 1, kFreeCell); });
+    GiveTroops(realm, player, Data::UnitID::barbarian, kMoreSwordsmen);
+    GiveTroops(realm, player, Data::UnitID::archer, kArchers);
+}
+
 }  // namespace
 
 void GrowHero(Realm& realm, AccountId account, std::string_view routeId) {
@@ -111,6 +140,7 @@ void GrowHero(Realm& realm, AccountId account, std::string_view routeId) {
 }
 
 void AddHeroSeeds(Realm& realm) {
+    realm.seeds.Add("newcomer", PlantNewcomer);
     AddSeed(realm, "sect", [](Hero&) {});
     for (const Sect& sect : AllSects(realm)) {
         for (const Route& route : sect.routes) {
@@ -120,6 +150,12 @@ void AddHeroSeeds(Realm& realm) {
     AddSeed(realm, "veteran", MakeVeteran);
     AddSeed(realm, "prodigy", MakeProdigy);
     AddSeed(realm, "jumbled", JumbleSlots);
+    AddSeed(realm, "breakthrough", PrepareBreakthrough);
+    AddSeed(realm, "harvested", [](Hero& hero) {
+        for (int harvest = 0; harvest < kQuestHarvests; ++harvest) {
+            CountDeed(hero.realm, hero.account, Deed::COLLECT);
+        }
+    });
     AddSeed(realm, "hurt", [](Hero& hero) {
         Injure(hero, kHurtShare);
         hero.Give(kPotionKey);

@@ -110,7 +110,7 @@ void RewardWin(Hero& hero, const Stronghold& stronghold, ZarnBattleResult& resul
     if (!result.items.empty()) {
         result.item = result.items.front();
     }
-    CountDeed(hero.realm, hero.account, Deed::stronghold);
+    CountDeed(hero.realm, hero.account, Deed::STRONGHOLD);
 }
 
 std::string FirstWinNames(const Hero& hero, const Stronghold& stronghold) {

@@ -9,6 +9,9 @@ namespace {
 /// Each stands for a layer that is not built yet. Sorted, one a line.
 const std::set<std::string_view> kStillEmpty = {
     // clang-format off
+    "autopilot.campSoldiers",
+    "autopilot.closePremiumShop",
+    "autopilot.premiumGoods",
     "base.hideTreeCard",
     "base.openMarket",
     "base.openPremiumShop",

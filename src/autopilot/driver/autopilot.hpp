@@ -43,6 +43,13 @@ public:
     std::optional<std::string> chatLegacy;
     bool camFollow = false;  ///< clear it to end `FollowCam`
 
+    // For `Fight` and `LootAndBag`.
+    int deployBarb = 12;
+    int deployArch = 6;
+    bool gateShots = false;
+    std::string heroShot;     ///< names one close shot of the hero, and is cleared by it
+    bool lastNoDrop = false;  ///< the last battle dropped nothing
+
 private:
     StepsOf<bool> Play() override;
     std::string Echo(std::string_view text, std::string_view stamped) const override;

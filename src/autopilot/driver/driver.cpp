@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "autopilot/driver/slowed_clock.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/clock.hpp"
 #include "core/log.hpp"
@@ -45,6 +46,7 @@ std::filesystem::path Driver::PathFor(std::string_view name) const {
 
 void Driver::Capture(const std::filesystem::path& file) {
     constexpr int kJpegQuality = 80;
+    const SlowedClock stopped(0);  // or a picture would cost the game whole seconds
     if (!Graphics::CaptureScreen().Save(file, kJpegQuality)) {
         Abort("SAI: khong ghi duoc {}", file.string());
     }

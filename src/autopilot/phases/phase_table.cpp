@@ -4,6 +4,7 @@
 
 #include "autopilot/combat/combat_phases.hpp"
 #include "autopilot/phases/phases.hpp"
+#include "autopilot/scenarios/scenarios.hpp"
 #include "core/strings.hpp"
 
 namespace Orvessa::Keepwright {
@@ -37,7 +38,7 @@ constexpr PhaseRow kPhases[] = {
     {"bench_nm96", kNotBuilt},
     {"hb_*", kNotBuilt},
     {"ch_chat", kNotBuilt},
-    {"pb_flows", kNotBuilt},
+    {"pb_flows", RunPreBattle},
     {"ui3_shots", kNotBuilt},
     {"life_shots", kNotBuilt},
     {"bld_open", kNotBuilt},
@@ -46,8 +47,8 @@ constexpr PhaseRow kPhases[] = {
     {"xfer", kNotBuilt},
     {"ttt_play", kNotBuilt},
     {"lootchest", kNotBuilt},
-    {"revenge", kNotBuilt},
-    {"away", kNotBuilt},
+    {"revenge", RunRevenge},
+    {"away", RunAway},
     {"life_check", kNotBuilt},
     {"pan_edge", kNotBuilt},
     {"wall_walk", kNotBuilt},
@@ -57,7 +58,7 @@ constexpr PhaseRow kPhases[] = {
     {"newbie", kNotBuilt},
     {"bf_touch", kNotBuilt},
     {"rank_shots", kNotBuilt},
-    {"train_siege", kNotBuilt},
+    {"train_siege", RunTrainSiege},
     {"forge_tay", kNotBuilt},
     {"ttt_forge", kNotBuilt},
     {"kc_gold", kNotBuilt, Verdict::ByPhase},
@@ -114,20 +115,20 @@ constexpr PhaseRow kPhases[] = {
     {"vr_*", kNotBuilt},
     {"nm_*", kNotBuilt},
     {"lc_*", RunLoadoutCtl},
-    {"sg_* ns_train troop_lab pv2 pv2_vis", kNotBuilt},
+    {"sg_* ns_train troop_lab pv2 pv2_vis", RunSiege},
     {"bp_*", kNotBuilt},
     {"gv_*", kNotBuilt},
     {"g_*", kNotBuilt},
     {"s3_*", kNotBuilt},
     {"c_*", kNotBuilt},
-    {"create", kNotBuilt},
-    {"homewalls", kNotBuilt},
-    {"battle1", kNotBuilt},
-    {"progress", kNotBuilt},
-    {"battle2", kNotBuilt},
-    {"hero_stats", kNotBuilt},
-    {"bikip_view", kNotBuilt},
-    {"verify", kNotBuilt},
+    {"create", CreateHero},
+    {"homewalls", MoveHomeWall},
+    {"battle1", FirstBattle},
+    {"progress", RaiseSectAndSkill},
+    {"battle2", SecondBattle},
+    {"hero_stats", ViewHeroStats},
+    {"bikip_view", ViewManuals},
+    {"verify", VerifyRestart},
 };
 
 bool Matches(std::string_view name, std::string_view phase) {

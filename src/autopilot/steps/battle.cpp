@@ -96,15 +96,23 @@ bool LootVisible() {
     return LootScreen::instance && LootScreen::instance->LootVisible();
 }
 
-Steps EnterStronghold(Autopilot& run, int stage) {
+Steps OpenStrongholds(Autopilot& run, int stage) {
     ZARN_SliceUI::I->OpenPve();
     const auto isListed = [stage] {
         return ZARN_SliceUI::I->OpenPanelName() == "pve" && StageButton(stage);
     };
     co_await run.Wait(isListed, 10, "panel cu diem", /*fatal=*/true);
-    co_await Seconds(0.6f);
-    run.Click(StageButton(stage), fmt::format("XUAT QUAN [{}]", stage));
+}
+
+Steps MarchOn(Autopilot& run, int stage, std::string note) {
+    run.Click(StageButton(stage), fmt::format("XUAT QUAN [{}]{}", stage, note));
     co_await run.Require([] { return InBattle() && ZARN_SliceClient::inPve; }, 15, "vao tran");
+}
+
+Steps EnterStronghold(Autopilot& run, int stage, std::string note) {
+    co_await OpenStrongholds(run, stage);
+    co_await Seconds(0.6f);
+    co_await MarchOn(run, stage, note);
     co_await Seconds(1.2f);
 }
 
@@ -136,15 +144,14 @@ Steps DeployHero(Autopilot& run, Int2 cell) {
     co_await run.Wait(BattleStarted, 15, "server xac nhan tran", /*fatal=*/true);
 }
 
-StepsOf<int> DeployRows(Data::UnitID kind, int count, Int2 first) {
-    constexpr int kRowLength = 5;
+StepsOf<int> DeployRows(Data::UnitID kind, int count, Int2 first, RowShape rows) {
     const Handle<UI_Battle> screen = UI_Battle::instanse;
     screen->UnitSelected(kind);
     int tried = 0;
     while (tried < count && screen && screen->bar.selectedUnit >= 0) {
-        screen->PlaceUnit(first.x + tried % kRowLength, first.y - tried / kRowLength);
+        screen->PlaceUnit(first.x + tried % rows.length, first.y + tried / rows.length * rows.step);
         ++tried;
-        co_await Seconds(0.06f);
+        co_await Seconds(rows.pause);
     }
     co_return tried;
 }

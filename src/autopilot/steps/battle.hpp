@@ -24,17 +24,27 @@ bool InBattle();
 bool BattleStarted();
 bool LootVisible();
 
-/// Presses a stronghold's button, counted from 1, and waits until its town has been on show for a
-/// moment. A run that has failed by then ends.
-Steps EnterStronghold(Autopilot& run, int stage);
+/// Opens the panel, and waits until it lists that stronghold, counted from 1.
+Steps OpenStrongholds(Autopilot& run, int stage);
+/// Presses its button, with `note` after the label, and waits for its town. A failed run ends.
+Steps MarchOn(Autopilot& run, int stage, std::string note = "");
+/// Both, and a moment in which the town is on show.
+Steps EnterStronghold(Autopilot& run, int stage, std::string note = "");
 /// The record that the server sent for this battle. Without one the run ends as failed.
 Data::Unit BattleHero(Autopilot& run);
 /// Selects the hero's card and deploys it on a cell of the home grid. False without the card.
 bool PlaceHero(Int2 cell);
 /// The same, and waits for the server's start. Without the card the run ends as failed.
 Steps DeployHero(Autopilot& run, Int2 cell);
-/// Deploys up to `count` troops in rows of five, from `first` downwards. Gives the attempts made.
-StepsOf<int> DeployRows(Data::UnitID kind, int count, Int2 first);
+
+struct RowShape {
+    int length = 5;
+    int step = -1;        ///< from one row to the next
+    float pause = 0.06f;  ///< after each troop
+};
+/// Deploys up to `count` troops in rows, from `first` on. Gives the attempts made.
+StepsOf<int> DeployRows(Data::UnitID kind, int count, Int2 first, RowShape rows = {});
+
 /// Sets `camFollow`, and runs `FollowCam` beside the phase.
 void StartFollowCam(Autopilot& run);
 /// Ends the camera's following, and gives up unless the loot shows. Tells whether it gave up.

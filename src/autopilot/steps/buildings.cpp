@@ -60,6 +60,13 @@ Steps BuildBuilding(Autopilot& run, Data::BuildingID id) {
     co_await Seconds(1);
 }
 
+Steps LookAt(Autopilot& run, Handle<Building> building, float zoom, float settle) {
+    constexpr float kRaise = 0.4f;
+    const Vec3 centre = UI_Main::instanse->_grid->GetCenterPosition(
+        building->currentX(), building->currentY(), building->rows(), building->columns());
+    co_await Cam(run, centre + kUp * kRaise, zoom, settle);
+}
+
 Steps OpenUpgradePanel(Handle<Building> building) {
     building->Selected();
     co_await Seconds(0.5f);

@@ -18,6 +18,8 @@ Steps UpgradeBuilding(Autopilot& run, Data::BuildingID id, int toLevel);
 /// Opens a hero's panel by the function button of the building's options bar.
 Steps OpenViaBuilding(Autopilot& run, Data::BuildingID id, std::string panel);
 
+/// Points the camera a little above the middle of the building.
+Steps LookAt(Autopilot& run, Handle<Building> building, float zoom, float settle);
 /// Selects the building, and opens its upgrade panel.
 Steps OpenUpgradePanel(Handle<Building> building);
 

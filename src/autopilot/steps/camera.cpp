@@ -76,4 +76,15 @@ Steps GifFrames(Autopilot& run, std::string name, int count, float every) {
     run.L("GIF frames {} = {}", name, count);
 }
 
+Steps Burst(Autopilot& run, std::string prefix, int count, float every) {
+    const std::filesystem::path folder = run.PathFor("gif");
+    std::filesystem::create_directories(folder);
+    for (int i = 0; i < count; ++i) {
+        co_await EndOfFrame();
+        run.Capture(folder / run.PathFor(fmt::format("{}_{:02}.png", prefix, i)).filename());
+        co_await Seconds(every);
+    }
+    run.L("GIF {} {} khung", prefix, count);
+}
+
 }  // namespace Orvessa::Keepwright

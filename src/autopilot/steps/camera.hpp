@@ -21,5 +21,7 @@ Steps FollowCam(Autopilot& run);
 
 /// Saves "<name>/f000.jpg" and so on, `every` so many game seconds.
 Steps GifFrames(Autopilot& run, std::string name, int count, float every);
+/// The same as "gif/<prefix>_00.png" and so on.
+Steps Burst(Autopilot& run, std::string prefix, int count, float every);
 
 }  // namespace Orvessa::Keepwright

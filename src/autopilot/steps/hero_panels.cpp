@@ -110,6 +110,15 @@ const ZarnItem* Eq(std::string_view slot) {
     return ZARN_SliceClient::Equipped(slot);
 }
 
+int SkillLevel(std::string_view skillId) {
+    for (const ZarnSkillState& skill : Autopilot::S()->skills) {
+        if (skill.def && skill.def->id == skillId) {
+            return skill.level;
+        }
+    }
+    return -1;
+}
+
 std::string Look() {
     const auto state = Autopilot::S();
     if (!state) {

@@ -22,6 +22,8 @@ Steps UnequipSlot(Autopilot& run, std::string slot);
 
 /// What is worn in the slot; null for nothing. Valid until the next state.
 const ZarnItem* Eq(std::string_view slot);
+/// -1 for a skill that the state does not list.
+int SkillLevel(std::string_view skillId);
 /// The hero's attack, health, looks, gear and bag, as one line.
 std::string Look();
 

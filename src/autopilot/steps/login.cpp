@@ -1,6 +1,7 @@
 #include "autopilot/steps/login.hpp"
 
 #include "autopilot/steps/hero_panels.hpp"
+#include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/choose_screen.hpp"
@@ -8,10 +9,6 @@
 
 namespace Orvessa::Keepwright {
 namespace {
-
-bool IsOnOffer(Handle<Button> button) {
-    return button && button->IsActive();
-}
 
 Steps CreateAccount(Autopilot& run, StartLoading::NewAccountControls controls) {
     run.L("tai khoan test moi -> Tao tai khoan");

@@ -81,6 +81,28 @@ Hit TopHit(const LayoutRect& rect) {
             .ok = hit->IsInside(rect.GetNode())};
 }
 
+void PointerClick(Handle<Button> button) {
+    SendEvent(button, &ClickHandler::OnClick, PointerEvent{});
+}
+
+bool IsOnOffer(Handle<Button> button) {
+    return button && button->IsActive();
+}
+
+Handle<Button> FindButton(std::string_view name) {
+    for (const Handle<Button>& button : FindAll<Button>()) {
+        if (button->GetNode()->Name() == name) {
+            return button;
+        }
+    }
+    return {};
+}
+
+std::string LblOf(Handle<Button> button) {
+    const auto label = button ? button->GetNode()->GetInTree<Label>(Inactive::Include) : nullptr;
+    return label ? label->Text() : "-";
+}
+
 Steps PbClick(Autopilot& run, Handle<Button> button, std::string name, bool four) {
     if (!button) {
         run.Fail("NO BUTTON {}", name);
@@ -90,7 +112,7 @@ Steps PbClick(Autopilot& run, Handle<Button> button, std::string name, bool four
     run.L("  bam {}: raycast tai tam nut -> {}{} | tuong tac={}", name, hit.text,
           hit.ok ? " (dung nut)" : " (BI CHE!)", Format::Bool(button->interactable));
     for (int clicks = four ? 4 : 1; clicks > 0; --clicks) {
-        SendEvent(button, &ClickHandler::OnClick, PointerEvent{});
+        PointerClick(button);
     }
     co_await RealSeconds(0.4f);
 }

@@ -17,6 +17,15 @@ struct Hit {
 /// What a finger on the rectangle's centre would hit.
 Hit TopHit(const LayoutRect& rect);
 
+/// The button exists, and is active in the scene.
+bool IsOnOffer(Handle<Button> button);
+/// The first active button of that name; empty without one.
+Handle<Button> FindButton(std::string_view name);
+/// The text of the button's first label, or "-".
+std::string LblOf(Handle<Button> button);
+
+/// A click that skips the hit test. The button's own state decides what it does.
+void PointerClick(Handle<Button> button);
 /// Logs whether the button is covered, and clicks it all the same: once, or four times in a frame.
 Steps PbClick(Autopilot& run, Handle<Button> button, std::string name, bool four = false);
 

@@ -7,6 +7,12 @@
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kTextLift = 0.85f;      ///< of the box's height
+constexpr float kBelowTopBars = 0.85f;  ///< of the screen's
+
+}  // namespace
 
 Handle<UI_SelectedBuilding> UI_SelectedBuilding::Build(Handle<Node> parent) {
     const auto widget = AddWidget<UI_SelectedBuilding>(parent, "SelectedBuilding");
@@ -16,7 +22,7 @@ Handle<UI_SelectedBuilding> UI_SelectedBuilding::Build(Handle<Node> parent) {
     widget->_buildingName = AddRect(widget->_elements, "Name", {.anchorMax = Anchor::kBottomLeft});
     // The text stands on top of its box, clear of the roof and of a collect button.
     widget->_buildingNameText =
-        Template::AddLabel(widget->_buildingName, "Text", Fractions({0, 0.85f}, {1, 2}), "",
+        Template::AddLabel(widget->_buildingName, "Text", Fractions({0, kTextLift}, {1, 2}), "",
                            {.align = TextAlign::Bottom, .color = Palette::INK, .outlined = true});
     widget->_buildingNameText->SetAutoSize(false);
     widget->_buildingNameText->SetOutline(0.36f, Palette::BG);
@@ -31,8 +37,12 @@ void UI_SelectedBuilding::LateUpdate() {
     buildingNameSize = SizeOnScreen(buildingNameHeight, buildingNameAspect);
     const Vec2 size = buildingNameSize * TownMagnification();
     _buildingName->SetSize(size);
-    _buildingName->SetAnchoredPosition(ScreenAnchorOf(Building::selectedInstanse) +
-                                       Vec2(0, size.y / 2));
+    const Vec2 anchor = ScreenAnchorOf(Building::selectedInstanse);
+    _buildingName->SetAnchoredPosition(anchor + Vec2(0, size.y / 2));
+    // Zoomed far in, the box is tall enough to lift the text into the bars at the top.
+    const float lift = kTextLift * size.y;
+    const float room = std::max(0.0f, kBelowTopBars * Screen::Size().y - anchor.y);
+    _buildingNameText->GetRect()->SetAnchoredPosition({0, std::min(0.0f, room - lift)});
     _buildingNameText->SetFontSize(kTextHeight * Screen::Size().y);
 }
 

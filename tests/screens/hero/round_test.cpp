@@ -185,7 +185,7 @@ TEST_F(HeroRound, ADailyQuestIsFlaggedAndPaysOnce) {
     EXPECT_EQ(State().heroXp, 40);
 
     const int results = ZARN_Daily::Results;
-    ZARN_Daily::Claim("build");
+    ZARN_Daily::Claim("BUILD");
     Await([=] { return ZARN_Daily::Results > results; });
     EXPECT_EQ(Announced(), "Hôm nay bạn đã nhận thưởng này rồi.");
     Ask(Held::RequestState);

@@ -63,7 +63,7 @@ TEST_F(HeroRound, ANewcomerTakesAStrongholdWearsAndSellsTheLootAndKeepsItAllOver
         player.Act(RequestsID::INV, BagOperation::Sell, ItemIn(pushed, "ITEM_BOOTS_T1").id, false,
                    false, false, 0, 0);
     EXPECT_TRUE(sold.message.starts_with("SELL_OK "));
-    EXPECT_TRUE(player.Claim("stronghold").ok);
+    EXPECT_TRUE(player.Claim("STRONGHOLD").ok);
     player.Act(RequestsID::INV, BagOperation::OpenShop, std::int64_t{0}, false, false, false, 0, 0);
     server.SkipSeconds(kHealingSeconds);
     ZarnState before = player.State();
@@ -74,7 +74,7 @@ TEST_F(HeroRound, ANewcomerTakesAStrongholdWearsAndSellsTheLootAndKeepsItAllOver
     Packet state = again.Ask(RequestsID::STATE);
     before.shopOpen = false;
     EXPECT_TRUE(Data::ToJson(ReadRecord<ZarnState>(state)) == Data::ToJson(before));
-    Packet claim = again.Ask(RequestsID::DAILY, DailyOperation::Claim, "stronghold");
+    Packet claim = again.Ask(RequestsID::DAILY, DailyOperation::Claim, "STRONGHOLD");
     claim.ReadInt();
     EXPECT_FALSE(ReadRecord<ZarnDailyState>(claim).ok);
 }
@@ -89,7 +89,7 @@ TEST_F(HeroRound, ALockedStrongholdStaysShutAndADefeatGivesNothing) {
     EXPECT_TRUE(lost.heroDeployed && !lost.victory && lost.items.empty());
     EXPECT_FALSE(pushed.stages.at(0).cleared);
     EXPECT_EQ(pushed.heroXp, 0);
-    EXPECT_FALSE(player.Claim("stronghold").ok);
+    EXPECT_FALSE(player.Claim("STRONGHOLD").ok);
 }
 
 TEST_F(HeroRound, ABattleNeitherHealsTheHeroNorTakesOneWhoIsKnockedOut) {

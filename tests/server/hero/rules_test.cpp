@@ -302,7 +302,7 @@ TEST_F(HeroRulesTest, ThePostCapsTheGarrisonAndTheFormationTakesOnlyTheRest) {
 }
 
 TEST_F(HeroRulesTest, ADailyQuestAdvancesFromPlayPaysOnceAndStartsAgainNextDay) {
-    EXPECT_FALSE(player.Claim("collect").ok);
+    EXPECT_FALSE(player.Claim("COLLECT").ok);
     EXPECT_FALSE(player.Claim("nothing").ok);
     for (int round = 0; round < 3; ++round) {
         player.Arrange([](Town& town) { town.stock = {}; });
@@ -310,8 +310,8 @@ TEST_F(HeroRulesTest, ADailyQuestAdvancesFromPlayPaysOnceAndStartsAgainNextDay) 
         player.Ask(RequestsID::COLLECT, player.First(BuildingID::goldmine).databaseID);
     }
     EXPECT_EQ(player.Daily().progress.at(0), 3);
-    EXPECT_TRUE(player.Claim("collect").ok);
-    const ZarnDailyState again = player.Claim("collect");
+    EXPECT_TRUE(player.Claim("COLLECT").ok);
+    const ZarnDailyState again = player.Claim("COLLECT");
     EXPECT_TRUE(again.hasResult && !again.ok && again.claimed.at(0));
     EXPECT_EQ(player.State().silver, 30);
 

@@ -1,0 +1,28 @@
+// Whole stronghold battles, played by the hero's own judgement, and what they bring.
+#pragma once
+
+#include "autopilot/driver/autopilot.hpp"
+#include "engine/math/vectors.hpp"
+
+namespace Orvessa::Keepwright {
+
+struct FightPlan {
+    int stage = 1;
+    std::string tag;         ///< ends the names of the shots
+    bool wallShots = false;  ///< of the rampart, before the attack
+    bool fullShots = false;  ///< of the panels and the fighters, with a series of frames
+};
+
+/// From home: the hero, swordsmen and archers fight to the end. It leaves the loot on show.
+Steps Fight(Autopilot& run, FightPlan plan);
+/// From home and back: the hero fights alone for a while, and its damage is set against its attack.
+Steps FightHeroOnly(Autopilot& run, int stage, std::string tag, float seconds);
+/// From the loot panel: opens the bag and waits for the drops, unless it sets `lastNoDrop`.
+Steps LootAndBag(Autopilot& run, std::string tag);
+
+/// The hero and the defending master both stand, at most that many cells apart.
+bool MastersClose(float cells);
+/// The point between the two, while `MastersClose`.
+Vec3 Mid();
+
+}  // namespace Orvessa::Keepwright

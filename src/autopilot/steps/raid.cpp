@@ -1,0 +1,98 @@
+#include "autopilot/steps/raid.hpp"
+
+#include "autopilot/steps/answers.hpp"
+#include "autopilot/steps/battle.hpp"
+#include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/widgets.hpp"
+#include "base/home/ui_main.hpp"
+#include "battle/screen/ui_battle.hpp"
+#include "battle/search/ui_search.hpp"
+#include "data/constants.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Gives the account whose town is then on show, or 0.
+StepsOf<std::int64_t> SearchOnce() {
+    constexpr float kSearchLimit = 8;
+    const Handle<UI_Battle> screen = UI_Battle::instanse;
+    screen->session.target = 0;  // so that nobody is left out
+    if (screen->isActive()) {
+        screen->Find();
+    } else {
+        UI_Search::instanse->Find();
+    }
+    const bool found = co_await AwaitAnswer(OpponentLoaded, kSearchLimit);
+    co_return found ? screen->session.target : 0;
+}
+
+}  // namespace
+
+Steps FindDefender(Autopilot& run, int tries, float pause) {
+    const std::int64_t wanted = Probe::DefenderAccount();
+    UI_Main::instanse->SetStatus(false);
+    for (int attempt = 1; wanted != 0 && attempt <= tries; ++attempt) {
+        if (co_await SearchOnce() == wanted) {
+            run.L("do thanh lan {}: dung nguoi thu test {}", attempt, wanted);
+            co_return;
+        }
+        UI_Search::instanse->lastTarget = 0;
+        co_await Seconds(pause);
+    }
+    run.Abort("KHONG DO DUOC THANH NGUOI THU TEST");
+}
+
+bool OpponentLoaded() {
+    return InBattle() && UI_Battle::instanse->ZarnPreBattle() &&
+           UI_Battle::instanse->session.HasOpponentBytes();
+}
+
+Steps PbFind(Autopilot& run, std::string why) {
+    if (!InBattle()) {
+        UI_Main::instanse->SetStatus(false);
+        UI_Search::instanse->SetStatus(true);
+        co_await Seconds(0.6f);
+        UI_Search::instanse->Find();
+    }
+    co_await run.Wait(OpponentLoaded, Driver::Patience(25),
+                      fmt::format("doi thu tai xong ({})", why), /*fatal=*/false);
+    co_await Seconds(0.8f);
+}
+
+Steps PbEndAndClose(Autopilot& run, std::string why) {
+    const Handle<UI_Battle> screen = UI_Battle::instanse;
+    if (screen->ZarnStarted()) {
+        const Handle<Button> end = screen->ZarnEndButton();
+        run.L("  {}: nut KET THUC TRAN hien={} chu='{}'", why, Format::Bool(IsOnOffer(end)),
+              LblOf(end));
+        co_await PbClick(run, end, "ket_thuc_tran");
+        co_await run.Wait([] { return Probe::Sim() && Probe::Sim()->end; }, 10,
+                          why + ": tran ket thuc sau KET THUC TRAN", /*fatal=*/false);
+        co_await Seconds(3);
+    }
+    if (InBattle()) {
+        screen->ZarnCloseBattle();
+    }
+    co_await run.Wait(Autopilot::Home, 10, "ve nha", /*fatal=*/false);
+    co_await Seconds(2);
+}
+
+std::string PbState(std::string_view tag) {
+    const UI_Battle& screen = *UI_Battle::instanse;
+    const auto shown = [](Handle<Button> button) { return Format::Bool(IsOnOffer(button)); };
+    return fmt::format(
+        "{}: XUAT CHIEN={} | KE TIEP={} | ROI TRAN={}('{}') | KET THUC TRAN={}('{}') | "
+        "dong ho '{} {}' | truoc tran={} | da bat dau={}",
+        tag, shown(screen.ZarnStartButton()), shown(screen.ZarnNextButton()),
+        shown(screen.ZarnLeaveButton()), LblOf(screen.ZarnLeaveButton()),
+        shown(screen.ZarnEndButton()), LblOf(screen.ZarnEndButton()),
+        screen._timerDescription->Text(), screen._timerText->Text(),
+        Format::Bool(screen.ZarnPreBattle()), Format::Bool(screen.ZarnStarted()));
+}
+
+double PbRemaining() {
+    const Handle<UI_Battle> screen = UI_Battle::instanse;
+    return screen ? Data::battlePrepDuration - screen->session.Elapsed() : -1;
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,24 @@
+// Steps of a raid on another town: the search, the preparation, and the way home.
+#pragma once
+
+#include "autopilot/driver/autopilot.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Searches up to `tries` times, `pause` seconds apart, until the town of "-zarntarget" is on show.
+/// When it never is, or no account is named, the phase ends as failed.
+Steps FindDefender(Autopilot& run, int tries, float pause);
+
+/// A town is on show, and the battle could start.
+bool OpponentLoaded();
+/// Searches unless the battle screen shows, and waits for the opponent.
+Steps PbFind(Autopilot& run, std::string why);
+/// Ends a battle that has started by its end button, and goes home in any case.
+Steps PbEndAndClose(Autopilot& run, std::string why);
+
+/// The preparation's buttons and clock, as one line.
+std::string PbState(std::string_view tag);
+/// The seconds left of the countdown; -1 without a battle screen.
+double PbRemaining();
+
+}  // namespace Orvessa::Keepwright
