@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <utility>
 
 #include "core/log.hpp"
 #include "core/numbers.hpp"
@@ -11,6 +12,9 @@
 
 namespace Orvessa {
 namespace {
+
+/// How many batches an item may sink past; it bounds the cost of a view with many textures.
+constexpr int kLookBack = 64;
 
 template <class Array>
 std::uint32_t SizeOf(const Array& array) {
@@ -65,7 +69,7 @@ void DrawQueue::AddMesh(const Ref<Mesh>& mesh, const MeshPlacement& placement) {
     }
     Item item{.mesh = &mesh,
               .elements = {.first = SizeOf(instances_), .count = 1},
-              .bones = {.first = SizeOf(pass_->bones), .count = SizeOf(placement.bones)},
+              .bones = {.first = SizeOf(bones_), .count = SizeOf(placement.bones)},
               .layer = source_.layer,
               .mirrored = glm::determinant(glm::mat3(placement.matrix)) < 0};
     Mat4 relative = placement.matrix;
@@ -73,7 +77,7 @@ void DrawQueue::AddMesh(const Ref<Mesh>& mesh, const MeshPlacement& placement) {
     relative[3] += Vec4(placement.remainder, 0);
     instances_.push_back({.model = RowsOf(relative), .tint = placement.tint});
     for (const Mat4& bone : placement.bones) {
-        pass_->bones.push_back(RowsOf(bone));
+        bones_.push_back(RowsOf(bone));
     }
 
     if (source_.forcedMaterial) {
@@ -96,6 +100,7 @@ void DrawQueue::AddMesh(const Ref<Mesh>& mesh, const MeshPlacement& placement) {
 
 void DrawQueue::Begin(RenderPass& pass) {
     pass_ = &pass;
+    grid_.Begin(pass.view);
 }
 
 void DrawQueue::Offer(Renderer& renderer, int layer) {
@@ -107,7 +112,10 @@ void DrawQueue::Offer(Renderer& renderer, int layer) {
         if (View().Sees(bounds)) {
             renderer.seenInFrame_ = Time::FrameCount();
             ++GetRenderCounters().thisFrame.visibleRenderers;
-            source_ = {&renderer, layer, View().DepthOf(bounds.center) + renderer.sortingBias};
+            source_ = {.renderer = &renderer,
+                       .layer = layer,
+                       .depth = View().DepthOf(bounds.center) + renderer.sortingBias,
+                       .bounds = bounds};
             renderer.Submit(*this);
         }
     });
@@ -123,8 +131,13 @@ void DrawQueue::Finish() {
         std::ranges::sort(ranks_);
     }
     for (const Rank& rank : ranks_) {
-        Append(items_[rank.item]);
+        Join(static_cast<int>(rank.item));
     }
+    for (const Batch& batch : batches_) {
+        Record(batch);
+    }
+    batches_.clear();
+    bones_.clear();
     items_.clear();
     ranks_.clear();
     instances_.clear();
@@ -166,7 +179,7 @@ int DrawQueue::OverridesFor(int slot) {
     return index;
 }
 
-void DrawQueue::Push(const Item& item) {
+void DrawQueue::Push(Item item) {
     const Renderer& renderer = *source_.renderer;
     const Material& material = **item.material;
     Rank rank{.item = SizeOf(items_)};
@@ -179,51 +192,84 @@ void DrawQueue::Push(const Item& item) {
             const std::uint32_t kind = (item.overrides != DrawCall::kNone) << 1 | item.mirrored;
             const std::uint32_t shape = mesh << 10 | (item.subMesh & 0xff) << 2 | kind;
             rank.within = static_cast<std::uint64_t>(material.Id()) << 32 | shape;
+        } else if (!item.mesh || item.subMesh != DrawCall::kAll) {
+            item.patch = grid_.PatchOf(source_.bounds);
         }
     }
     ranks_.push_back(rank);
     items_.push_back(item);
 }
 
-bool DrawQueue::Continues(const DrawCall& draw, const Item& item) const {
-    if (draw.material != *item.material || draw.layer != item.layer) {
+bool DrawQueue::Continues(const Batch& batch, const Item& item) const {
+    const Item& lead = items_[batch.first];
+    if (*lead.material != *item.material || lead.layer != item.layer || !lead.mesh != !item.mesh) {
         return false;
     }
-    const bool sameGeometry = item.mesh ? draw.mesh == *item.mesh && draw.subMesh == item.subMesh &&
-                                              draw.mirrored == item.mirrored &&
-                                              draw.bones.count + item.bones.count == 0
-                                        : !draw.mesh && draw.texture == textures_[item.texture];
-    if (draw.overrides == DrawCall::kNone || item.overrides == DrawCall::kNone) {
-        return sameGeometry && draw.overrides == item.overrides;
+    const bool sameGeometry =
+        item.mesh ? *lead.mesh == *item.mesh && lead.subMesh == item.subMesh &&
+                        lead.mirrored == item.mirrored && lead.bones.count == item.bones.count &&
+                        batch.bones + item.bones.count <= DrawCall::kMaxBones
+                  : textures_[lead.texture] == textures_[item.texture];
+    if (lead.overrides == DrawCall::kNone || item.overrides == DrawCall::kNone) {
+        return sameGeometry && lead.overrides == item.overrides;
     }
-    return sameGeometry && pass_->overrides[draw.overrides] == pass_->overrides[item.overrides];
+    return sameGeometry && pass_->overrides[lead.overrides] == pass_->overrides[item.overrides];
+}
+
+void DrawQueue::Join(int index) {
+    const Item& item = items_[index];
+    const int end = Count(batches_);
+    int batch =
+        item.patch ? std::max(grid_.Topmost(*item.patch), end - kLookBack) : std::max(end - 1, 0);
+    while (batch < end && !Continues(batches_[batch], item)) {
+        ++batch;
+    }
+    if (batch == end) {
+        batches_.push_back({.first = index, .last = index});
+    } else {
+        items_[std::exchange(batches_[batch].last, index)].next = index;
+    }
+    batches_[batch].bones += item.bones.count;
+
+    if (item.patch) {
+        grid_.Cover(*item.patch, batch);
+    } else {
+        grid_.CoverAll(batch);
+    }
+}
+
+void DrawQueue::Record(const Batch& batch) {
+    RenderPass& pass = *pass_;
+    const Item& lead = items_[batch.first];
+    const auto end = [&] { return lead.mesh ? SizeOf(pass.instances) : SizeOf(pass.indices); };
+    DrawCall draw{.material = *lead.material,
+                  .texture = lead.mesh ? nullptr : textures_[lead.texture],
+                  .mesh = lead.mesh ? *lead.mesh : nullptr,
+                  .subMesh = lead.subMesh,
+                  .elements = {.first = end()},
+                  .bones = {.first = SizeOf(pass.bones), .count = batch.bones},
+                  .overrides = lead.overrides,
+                  .layer = lead.layer,
+                  .mirrored = lead.mirrored};
+    for (int item = batch.first; item != DrawCall::kNone; item = items_[item].next) {
+        Append(items_[item]);
+    }
+    draw.elements.count = end() - draw.elements.first;
+    pass.draws.push_back(std::move(draw));
 }
 
 void DrawQueue::Append(const Item& item) {
     RenderPass& pass = *pass_;
-    const auto end = [&] { return item.mesh ? SizeOf(pass.instances) : SizeOf(pass.indices); };
-    if (pass.draws.empty() || !Continues(pass.draws.back(), item)) {
-        pass.draws.push_back({.material = *item.material,
-                              .texture = item.mesh ? nullptr : textures_[item.texture],
-                              .mesh = item.mesh ? *item.mesh : nullptr,
-                              .subMesh = item.subMesh,
-                              .elements = {.first = end()},
-                              .bones = item.bones,
-                              .overrides = item.overrides,
-                              .layer = item.layer,
-                              .mirrored = item.mirrored});
-    }
-
     const auto [first, count] = item.elements;
     if (item.mesh) {
         pass.instances.push_back(instances_[first]);
+        const auto bones = std::span(bones_).subspan(item.bones.first, item.bones.count);
+        pass.bones.insert(pass.bones.end(), bones.begin(), bones.end());
     } else if (item.quads) {
         pass.AddQuadIndices(first, count);
     } else {
         pass.indices.insert(pass.indices.end(), &indices_[first], &indices_[first] + count);
     }
-    Run& run = pass.draws.back().elements;
-    run.count = end() - run.first;
 }
 
 }  // namespace Orvessa

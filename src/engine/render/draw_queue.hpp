@@ -1,6 +1,7 @@
 // Collects what renderers submit for one camera, then sorts and batches it into a pass.
 #pragma once
 
+#include "engine/render/overlap_grid.hpp"
 #include "engine/render/render_pass.hpp"
 
 namespace Orvessa {
@@ -52,11 +53,21 @@ private:
         int texture = DrawCall::kNone;  ///< in `textures_`
         int subMesh = DrawCall::kAll;
         Run elements{};  ///< one of `instances_`, a run of `indices_`, or quads' vertices
-        Run bones{};
+        Run bones{};     ///< in `bones_`
         int overrides = DrawCall::kNone;
         int layer = 0;
         bool quads = false;
         bool mirrored = false;
+        /// None when it is not drawn by depth, or may reach out of its renderer's bounds.
+        std::optional<OverlapGrid::Patch> patch{};
+        int next = DrawCall::kNone;  ///< the item after it in its batch
+    };
+
+    /// The items that make one draw, linked in their order.
+    struct Batch {
+        int first = 0;
+        int last = 0;
+        std::uint32_t bones = 0;
     };
 
     /// An item's place in the drawing order.
@@ -73,21 +84,27 @@ private:
         Renderer* renderer = nullptr;
         int layer = 0;
         float depth = 0;
+        Bounds bounds{};
         const Ref<Material>* forcedMaterial = nullptr;
         int forcedSubMesh = 0;
     };
 
     Item StreamedItem(const Brush& brush);
     int OverridesFor(int slot);
-    void Push(const Item& item);
-    bool Continues(const DrawCall& draw, const Item& item) const;
+    void Push(Item item);
+    bool Continues(const Batch& batch, const Item& item) const;
+    void Join(int item);
+    void Record(const Batch& batch);
     void Append(const Item& item);
 
     RenderPass* pass_ = nullptr;
     Source source_;
     std::vector<Item> items_;
     std::vector<Rank> ranks_;
+    std::vector<Batch> batches_;
+    OverlapGrid grid_;
     std::vector<Instance> instances_;
+    std::vector<MatrixRows> bones_;
     std::vector<std::uint32_t> indices_;
     std::vector<Ref<Texture>> textures_;
 };

@@ -29,6 +29,8 @@ struct Run {
 struct DrawCall {
     static constexpr int kAll = -1;
     static constexpr int kNone = -1;
+    /// For all its instances together: what fits the 16 KB block that every device offers.
+    static constexpr std::uint32_t kMaxBones = 16384 / sizeof(MatrixRows);
 
     /// The indices of the mesh that it draws.
     SubMesh MeshIndices() const;
@@ -39,7 +41,7 @@ struct DrawCall {
     int subMesh = kAll;
     int shaderPass = kAll;
     Run elements{};  ///< instances of a mesh, else indices
-    Run bones{};
+    Run bones{};     ///< as many for each instance, one after another
     int overrides = kNone;
     int layer = 0;  ///< chooses the lights
     bool mirrored = false;

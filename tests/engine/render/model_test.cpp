@@ -7,6 +7,7 @@
 #include "engine/render/light.hpp"
 #include "engine/render/lod_group.hpp"
 #include "engine/render/primitives.hpp"
+#include "engine/render/render_counters.hpp"
 #include "engine/render/skinned_mesh_renderer.hpp"
 #include "tests/support/engine/content_files.hpp"
 #include "tests/support/engine/pixel_test.hpp"
@@ -112,6 +113,16 @@ TEST_F(Models, AreMirroredIntoOurSpaceAndFollowTheirOwnBones) {
     EXPECT_TRUE(Shows(picture, 10, 25, kBlack));
     EXPECT_TRUE(Shows(picture, 42, 25, kBlue));
     EXPECT_TRUE(Shows(picture, 42, 55, kRed));
+    EXPECT_EQ(GetRenderCounters().lastFrame.draws, 1);
+
+    // More bones than one draw can take: the last copy still has its own.
+    for (int copy = 0; copy < 400; ++copy) {
+        first->Copy();
+    }
+    second->Copy();
+    second->SetActive(false);
+    EXPECT_TRUE(Shows(Draw(), 42, 55, kRed));
+    EXPECT_EQ(GetRenderCounters().lastFrame.draws, 3);
 }
 
 TEST_F(Models, AFigureAndItsWeaponFarOutDrawAsTheyDoAtTheOrigin) {

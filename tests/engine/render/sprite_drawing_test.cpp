@@ -89,6 +89,24 @@ TEST_F(SpriteDrawing, OneAtlasIsOneDrawAndWhatIsOutOfViewIsCulled) {
     EXPECT_TRUE(outside->IsVisible());
 }
 
+TEST_F(SpriteDrawing, SpritesShareADrawOnlyWhereThatChangesNoPixel) {
+    const Ref<Sprite> red = PlainSprite(kRed, 8, 8);
+    const Ref<Sprite> blue = PlainSprite(kBlue, 8, 8);
+    int order = 0;
+    for (const float x : {8, 24, 40, 56}) {
+        AddSprite(red, {x, 8, 0})->sortingOrder = order++;
+        AddSprite(blue, {x, 12, 0})->sortingOrder = order++;
+    }
+    RunFrames();
+    EXPECT_EQ(GetRenderCounters().lastFrame.draws, 2);
+
+    AddSprite(red, {24, 18, 0})->sortingOrder = order;
+    const Bitmap picture = Draw();
+    EXPECT_EQ(GetRenderCounters().lastFrame.draws, 3);
+    EXPECT_TRUE(Shows(picture, 24, 10, kBlue));
+    EXPECT_TRUE(Shows(picture, 24, 15, kRed));
+}
+
 TEST_F(SpriteDrawing, ChangedPixelsReachTheScreen) {
     const Ref<Sprite> sprite = PlainSprite(kRed, 8, 8);
     AddSprite(sprite, {4, 4, 0});

@@ -96,6 +96,7 @@ void StreamBuffers::Create() {
     glBindBuffer(GL_ARRAY_BUFFER, vertices_.Create(Kind::Buffer));
     indices_.Create(Kind::Buffer);
     instances_.Create(Kind::Buffer);
+    bones_.Create(Kind::Buffer);
     PointAt({kPosition, 3}, sizeof(Vertex), offsetof(Vertex, position));
     PointAt({kUv, 2}, sizeof(Vertex), offsetof(Vertex, uv));
     PointAt({kColor, 4, GL_UNSIGNED_BYTE, true}, sizeof(Vertex), offsetof(Vertex, color));
@@ -132,6 +133,15 @@ void StreamBuffers::UseInstances(std::uint32_t first) const {
         PointAt({attribute, 4}, sizeof(Instance), offset);
         offset += sizeof(Vec4);
     }
+}
+
+void StreamBuffers::UseBones(std::span<const MatrixRows> bones) const {
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, bones_.Name());
+    // New storage, so that this does not wait for the draws that read the old.
+    glBufferData(GL_UNIFORM_BUFFER, DrawCall::kMaxBones * sizeof(MatrixRows), nullptr,
+                 GL_STREAM_DRAW);
+    glBufferSubData(GL_UNIFORM_BUFFER, 0, static_cast<GLsizeiptr>(bones.size_bytes()),
+                    bones.data());
 }
 
 }  // namespace Orvessa::Gl

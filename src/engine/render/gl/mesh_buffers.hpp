@@ -31,6 +31,8 @@ public:
     void Bind() const;
     /// Points the bound mesh at the instances from `first` on.
     void UseInstances(std::uint32_t first) const;
+    /// Fills the block that skinned shaders read.
+    void UseBones(std::span<const MatrixRows> bones) const;
 
 private:
     void Create();
@@ -39,6 +41,7 @@ private:
     Object vertices_;
     Object indices_;
     Object instances_;
+    Object bones_;
 };
 
 }  // namespace Orvessa::Gl

@@ -69,8 +69,9 @@ void PassDrawer::DrawWithPass(const DrawCall& draw, int shaderPass) {
         SetUniform(uniform, draw);
     }
     if (draw.bones.count > 0) {
-        const Vec4* rows = pass_.bones[draw.bones.first].data();
-        SetVectors(program->Engine().bones, {rows, draw.bones.count * MatrixRows().size()});
+        streams_.UseBones(std::span(pass_.bones).subspan(draw.bones.first, draw.bones.count));
+        glUniform1i(program->Engine().bonesEach,
+                    static_cast<GLint>(draw.bones.count / draw.elements.count));
     }
     SetState(shader.Source().passes[shaderPass].state, draw);
     DrawGeometry(draw);

@@ -8,7 +8,7 @@
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
 #include "engine/render/lighting.hpp"
-#include "engine/render/mesh.hpp"
+#include "engine/render/render_pass.hpp"
 
 namespace Orvessa::Gl {
 namespace {
@@ -25,7 +25,7 @@ constexpr std::pair<std::string_view, int EngineUniforms::*> kEngineUniforms[] =
     {"uLightColors", &EngineUniforms::lightColors},
     {"uPointPlaces", &EngineUniforms::pointPlaces},
     {"uPointColors", &EngineUniforms::pointColors},
-    {"uBones", &EngineUniforms::bones},
+    {"uBonesEach", &EngineUniforms::bonesEach},
 };
 
 using TextBuffer = std::array<char, 4096>;
@@ -35,7 +35,7 @@ std::string Preamble(GLenum stage, const ShaderSource& source, const ShaderVaria
     text += "precision highp sampler2D;\n";
     text += stage == GL_VERTEX_SHADER ? "#define VERTEX\n#define VARYING out\n"
                                       : "#define FRAGMENT\n#define VARYING in\n";
-    text += fmt::format("#define MAX_BONES {}\n", kMaxBones);
+    text += fmt::format("#define MAX_BONES {}\n", DrawCall::kMaxBones);
     text += fmt::format("#define MAX_LIGHTS {}\n", LightSlots::kCount);
     if (variant.skinned) {
         text += "#define SKINNED\n";
@@ -131,6 +131,9 @@ void Program::FindUniforms() {
         glGetActiveUniform(program_.Name(), index, Count(text), nullptr, &count, &type,
                            text.data());
         const GLint location = glGetUniformLocation(program_.Name(), text.data());
+        if (location < 0) {
+            continue;  // in the block of bones
+        }
         std::string_view name = text.data();
         name = name.substr(0, name.find('['));
 

@@ -28,7 +28,7 @@ struct EngineUniforms {
     int lightColors = -1;
     int pointPlaces = -1;
     int pointColors = -1;
-    int bones = -1;
+    int bonesEach = -1;
 };
 
 class Program {
