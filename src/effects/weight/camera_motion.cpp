@@ -19,8 +19,10 @@ class DrawBracket : public Component {
         Camera::preCull.Connect(this, [this](Camera& camera) {
             With(camera, &CamImpulse::ApplyNow);
             With(camera, &CamPush::Apply);
+            With(camera, &CamOffset::Apply);
         });
         Camera::postRender.Connect(this, [this](Camera& camera) {
+            With(camera, &CamOffset::Undo);
             With(camera, &CamPush::Undo);
             With(camera, &CamImpulse::Undo);
         });
@@ -83,6 +85,25 @@ void CamPush::Undo(Camera& camera) {
     if (const std::optional<Rest> rest = std::exchange(rest_, std::nullopt)) {
         camera.orthographicSize = rest->size;
         GetNode()->SetPosition(rest->position);
+    }
+}
+
+void CamOffset::Add(Vec3 offset) {
+    if (const Handle<CamOffset> motion = OnMainCamera<CamOffset>()) {
+        motion->offset_ += offset;
+    }
+}
+
+void CamOffset::Apply(Camera& /*camera*/) {
+    if (offset_ != Vec3(0)) {
+        rest_ = GetNode()->Position();
+        GetNode()->SetPosition(*rest_ + std::exchange(offset_, Vec3(0)));
+    }
+}
+
+void CamOffset::Undo(Camera& /*camera*/) {
+    if (const std::optional<Vec3> rest = std::exchange(rest_, std::nullopt)) {
+        GetNode()->SetPosition(*rest);
     }
 }
 

@@ -1,4 +1,4 @@
-// Pushes and kicks of the main camera. Both last only while it draws, so that whatever steers it
+// Pushes and kicks of the main camera. All last only while it draws, so that whatever steers it
 // never sees them. "-zarn3dshake 0" switches them off.
 #pragma once
 
@@ -34,6 +34,19 @@ private:
     Vec2 shWant_{0};
     float shSpeed_ = 0.5f;
     std::optional<Rest> rest_;  ///< while applied
+};
+
+/// Moves the view for one drawing, for a caller that works out its own motion frame by frame.
+class CamOffset : public Component {
+public:
+    static void Add(Vec3 offset);
+
+    void Apply(Camera& camera);
+    void Undo(Camera& camera);
+
+private:
+    Vec3 offset_{0};
+    std::optional<Vec3> rest_;  ///< while applied
 };
 
 struct CameraKick {

@@ -6,7 +6,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 bool IsShown(Handle<MeshRenderer> renderer) {
-    return renderer && renderer->Enabled() && renderer->GetNode()->ActiveInHierarchy();
+    return renderer && renderer->IsActive();
 }
 
 bool IsMainWeapon(std::string_view name) {

@@ -1,0 +1,65 @@
+#include "heroes/blade/slice/slice_sounds.hpp"
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "core/strings.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/blade/trace_log.hpp"
+#include "services/audio/audio_bus.hpp"
+#include "services/audio/audio_mix.hpp"
+#include "services/resources/res.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kPlayers = 10;
+constexpr float kImpactVolume = 0.85f;
+constexpr float kActionVolume = 0.75f;
+
+void PlayEvent(const std::string& event, float volume, Vec3 at) {
+    const bool isImpact = Strings::Contains(event, "impact");
+    ZARN_AudioMix::Event(event, at, isImpact ? ZarnPrio::PlayerHitConfirm : ZarnPrio::PlayerAction,
+                         volume * (isImpact ? kImpactVolume : kActionVolume), /*delay=*/0,
+                         /*screen=*/true);
+}
+
+}  // namespace
+
+void SliceSounds::Setup(Handle<Node> room) {
+    const Handle<Node> node = Node::Create("~SLICE_Audio", room);
+    for (int i = 0; i < kPlayers; ++i) {
+        slAud_.push_back(node->Add<AudioSource>());
+    }
+}
+
+void SliceSounds::PlaySfx(const std::string& name, float volume, Vec3 at, float attackTime) {
+    SliceCsv.AppendLine(fmt::format("#SFX,{},{},{},{}", Format::Number(attackTime, "0.000"), name,
+                                    Format::Number(volume, "0.00"),
+                                    Format::Number(Time::Now(), "0.000")));
+    const auto event = ZARN_AudioMix::On() ? ZARN_AudioMix::Remap(name) : std::nullopt;
+    if (!event) {
+        PlayClip(name, volume);
+    } else if (!event->empty()) {
+        PlayEvent(*event, volume, at);
+    }
+}
+
+void SliceSounds::PlayClip(const std::string& name, float volume) {
+    if (slAud_.empty()) {
+        return;
+    }
+    const std::string path = "ZARN_SFX/TEMP_SLICE/" + name;
+    if (!slClips_.contains(name)) {
+        slClips_[name] = ZARN_Res::Load<AudioClip>(path);
+    }
+    const Ref<AudioClip>& clip = slClips_[name];
+    if (!clip) {
+        Log::Info("[ZARN3D] SLICE thieu am {}", name);
+        return;
+    }
+    slAud_[slAudI_++ % slAud_.size()]->PlayOneShot(clip,
+                                                   volume * ZARN_AudioBus::V(ZarnBus::Combat));
+    ZARN_AudioMix::Trace(path, volume, /*pitch=*/1);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,69 @@
+// A straw man on a post, to watch the hero's blade on. It has no part in the game.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/render/mesh_renderer.hpp"
+#include "heroes/blade/target/dummy_body.hpp"
+#include "heroes/blade/target/hit_target.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Its nodes go with their parent, and it moves only in `Tick`.
+class ZarnTrainingDummy final : public IZarnHitTarget {
+public:
+    static constexpr float R = 0.16f;  ///< the radius of its body
+
+    /// `quad` is the shape of its cut marks.
+    ZarnTrainingDummy(Handle<Node> parent, int layer, Ref<Mesh> quad);
+
+    /// Lifts the body on a longer post.
+    void SetStandRaise(float raise);
+    float StandRaise() const { return raise_; }
+    void SetActive(bool on) { body_.root->SetActive(on); }
+
+    Handle<Node> Root() const override { return body_.root; }
+    Vec3 AxisBase() const override { return basePos_; }
+    float Height() const override;
+    float BodyRadius(float heightAboveBase) const override;
+    bool Busy() const override;
+    Color DebrisA() const override { return {0.66f, 0.54f, 0.32f}; }
+    Color DebrisB() const override { return {0.9f, 0.8f, 0.52f}; }
+
+    void Place(Vec3 groundPos, Vec3 faceDir) override;
+    void OnHitStart(Vec3 swingDir, float hold, ZarnHitTier tier) override;
+    void OnHitRelease(ZarnHitTier tier) override;
+    void AddCutMark(Vec3 contactPoint, Vec3 swingDir) override;
+    void ClearMarks() override;
+    void Tick(float seconds) override;
+
+private:
+    struct Mark {
+        Handle<MeshRenderer> cut;
+        float age = 0;
+    };
+
+    // The first two give metres along the blow.
+    float Shake(float seconds);
+    float Slide(float seconds);
+    void Lean(float seconds);
+    void FadeMarks(float seconds);
+
+    DummyBody body_;
+    Ref<Mesh> quad_;
+    Vec3 basePos_{0};
+    Quat baseRot_{};
+    float raise_ = 0;
+
+    Vec3 slideDir_{0};  ///< of the last blow, level
+    Vec3 tiltAxis_ = kRight;
+    float tilt_ = 0;  ///< degrees
+    float tiltV_ = 0;
+    std::optional<float> slideT_;  ///< seconds, while it slides
+    std::optional<float> shakeT_;
+    float shakeLen_ = 0;
+    std::vector<Mark> marks_;
+};
+
+}  // namespace Orvessa::Keepwright
