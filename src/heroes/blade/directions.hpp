@@ -10,10 +10,14 @@ inline Vec3 Level(Vec3 vector) {
     return {vector.x, 0, vector.z};
 }
 
-/// Of length 1; a vector of a millimetre or less gives way to `fallback`.
+/// It is longer than a millimetre.
+inline bool HasDirection(Vec3 vector) {
+    return LengthSquared(vector) > 1e-6f;
+}
+
+/// Of length 1: that of `vector` if it has one, else that of `fallback`.
 inline Vec3 DirectionOr(Vec3 vector, Vec3 fallback) {
-    constexpr float kLeastSquared = 1e-6f;
-    return Normalized(LengthSquared(vector) > kLeastSquared ? vector : fallback);
+    return Normalized(HasDirection(vector) ? vector : fallback);
 }
 
 }  // namespace Orvessa::Keepwright

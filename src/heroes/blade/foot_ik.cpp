@@ -1,0 +1,116 @@
+#include "heroes/blade/foot_ik.hpp"
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "core/parse.hpp"
+#include "heroes/blade/directions.hpp"
+#include "heroes/blade/pose_peek.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// When a foot moves, in shares of the cross-fade, and how many metres it is lifted.
+struct StepTiming {
+    float from = 0;
+    float to = 1;
+    float lift = 0;
+};
+constexpr StepTiming kHop{.from = 0.3f, .to = 0.85f, .lift = 0.03f};
+constexpr StepTiming kEarly{.from = 0.05f, .to = 0.5f, .lift = 0.07f};
+constexpr StepTiming kLate{.from = 0.5f, .to = 0.95f, .lift = 0.07f};
+
+constexpr float kMoment = 0.001f;
+
+// Metres above the lowest stance.
+constexpr float kLandsBelow = 0.02f;
+constexpr float kRaisedAbove = 0.05f;
+
+const CoreSeg* FirstFrozenFade(const CoreSequence& sequence) {
+    for (int i = 0; i + 1 < Count(sequence.coreSegs); ++i) {
+        if (const CoreSeg& segment = sequence.coreSegs[i]; segment.frozenOut && segment.blend > 0) {
+            return &segment;
+        }
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+float FootIk::Step::Travel() const {
+    return Length(Level(to - from));
+}
+
+FootIk::FootIk(HeroRig& rig)
+    : rig_(rig),
+      FOOTIK(Parse::Int(ZARN_Device::Arg("-zarnfootik")).value_or(0)),
+      legs_{Limb::Leg(rig.model, "Left"), Limb::Leg(rig.model, "Right")} {}
+
+void FootIk::TransitionIK(float time) {
+    const bool canStep = FOOTIK != 0 && rig_.graph.core && legs_[0].IsWhole() && legs_[1].IsWhole();
+    const CoreSeg* frozen = canStep ? FirstFrozenFade(*rig_.graph.core) : nullptr;
+    const float begin = frozen ? frozen->start + frozen->dur : 0;
+    if (!frozen || time < begin || time > begin + frozen->blend) {
+        steps_.reset();
+        return;
+    }
+    if (!steps_) {
+        steps_ = LookAhead(begin + frozen->blend, frozen->blend);
+    }
+    Stride((time - begin) / std::max(frozen->blend, kMoment));
+}
+
+FootIk::StepPair FootIk::LookAhead(float fadeEnd, float fadeLength) const {
+    Step left{.from = legs_[0].end->Position()};
+    Step right{.from = legs_[1].end->Position()};
+    PosePeek peek(rig_);
+    peek.ShowSequence(fadeEnd + kMoment);
+    left.to = legs_[0].end->Position();
+    right.to = legs_[1].end->Position();
+    Log::Info("[ZARN3D] DOI TAN mode {} | chan trai dich {} m, chan phai {} m | noi {} s", FOOTIK,
+              Format::Number(left.Travel(), "0.000"), Format::Number(right.Travel(), "0.000"),
+              Format::Number(fadeLength, "0.00"));
+    return {left, right};
+}
+
+void FootIk::Stride(float progress) const {
+    const StepPair& steps = *steps_;
+    const int farther = steps[0].Travel() >= steps[1].Travel() ? 0 : 1;
+    for (int side = 0; side < Count(steps); ++side) {
+        const StepTiming& inTurn = side == farther ? kEarly : kLate;
+        const StepTiming& timing = FOOTIK == kBothAtOnce ? kHop : inTurn;
+        const float done = SmoothStep(0, 1, InverseLerp(timing.from, timing.to, progress));
+        SolveLeg(legs_[side], Lerp(steps[side].from, steps[side].to, done) +
+                                  kUp * (timing.lift * std::sin(done * kPi)));
+    }
+}
+
+void FootIk::FeetTick(float time, const std::function<void(std::string_view, Vec3)>& landed) {
+    if (!rig_.marks.footL || !rig_.marks.footR) {
+        return;
+    }
+    const Vec3 ground = kUp * rig_.room.Ground().y;
+    const Vec3 left = rig_.marks.footL->Position() - ground;
+    const Vec3 right = rig_.marks.footR->Position() - ground;
+    const float lowest = std::min(left.y, right.y);
+    if (time < 0 || !fBase_) {
+        fBase_ = std::min(fBase_.value_or(lowest), lowest);
+    }
+    if (time < 0) {
+        return;
+    }
+    if (FootCheck(fRaisedL_, left.y)) {
+        landed("L", Level(left) + ground);
+    }
+    if (FootCheck(fRaisedR_, right.y)) {
+        landed("R", Level(right) + ground);
+    }
+}
+
+bool FootIk::FootCheck(bool& raised, float height) const {
+    const bool lands = raised && height < *fBase_ + kLandsBelow;
+    raised = raised ? !lands : height > *fBase_ + kRaisedAbove;
+    return lands;
+}
+
+}  // namespace Orvessa::Keepwright
