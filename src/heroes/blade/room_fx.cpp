@@ -2,6 +2,7 @@
 
 #include "effects/textures/white_art.hpp"
 #include "engine/render/primitives.hpp"
+#include "heroes/figure/hero_room.hpp"
 
 namespace Orvessa::Keepwright::RoomFx {
 namespace {
@@ -14,7 +15,7 @@ Ref<Material> NewDotMaterial() {
 
 Handle<Node> NewNode(Handle<Node> room, std::string name) {
     const Handle<Node> node = Node::Create(std::move(name), room);
-    node->SetLayer(kLayer);
+    node->SetLayer(HeroRoom::LAYER);
     return node;
 }
 

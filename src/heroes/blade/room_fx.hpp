@@ -6,9 +6,6 @@
 
 namespace Orvessa::Keepwright::RoomFx {
 
-/// The layer that only the rooms' cameras see.
-inline constexpr int kLayer = 29;
-
 /// A shared white dot that fades to nothing at its edge.
 const Ref<Texture>& Dot();
 

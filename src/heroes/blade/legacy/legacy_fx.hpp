@@ -1,0 +1,41 @@
+// The oldest look of a blow, for the older model families: a trail, a flash, sparks and dust.
+#pragma once
+
+#include "engine/particles/particle_system.hpp"
+#include "heroes/blade/legacy/legacy_trail.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// "-zarn3dfx 1" switches it on. Without that option there is only the trail, and with 0 nothing.
+class LegacyFx {
+public:
+    static inline int FxContacts = 0;
+
+    explicit LegacyFx(HeroRig& rig);
+
+    /// Makes the sparks, the dust and the flash, unless they are there.
+    void SetupFx();
+    /// At the contact of a normal attack.
+    void Contact();
+    /// Lights the flash anew at a point of the room. Only after `SetupFx`.
+    void Flash(Vec3 at);
+
+    // In every frame, in this order.
+    void UpdateTrail(float dt) { trail_.UpdateTrail(dt); }
+    void UpdateFx(float dt);
+
+    // Empty until `SetupFx`.
+    Handle<ParticleSystem> fxSpark;
+    Handle<ParticleSystem> fxDust;
+
+private:
+    void ThrowSparks(Vec3 at, Vec3 swingDir) const;
+    void RaiseDust(Vec3 above) const;
+
+    HeroRig& rig_;
+    LegacyTrail trail_;
+    Handle<MeshRenderer> fxFlash_;
+    std::optional<float> flashAge_;  ///< while it shows
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,110 @@
+#include "heroes/blade/sect/blade_ribbon.hpp"
+
+#include "heroes/ribbon/ribbon_builder.hpp"
+#include "services/resources/res.hpp"
+#include "world3d/react/world_react.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr const char* kName = "RND01_TRAIL";
+constexpr float kFadeSeconds = 0.22f;
+
+/// Clear at the inner edge, and brightest along the tip's path.
+Ref<Texture> PaintAcross() {
+    Bitmap picture(4, 32);
+    for (int y = 0; y < picture.Height(); ++y) {
+        const float outward = static_cast<float>(y) / static_cast<float>(picture.Height() - 1);
+        const float alpha = Lerp(0.35f, 1, outward) * SmoothStep(0, 1, outward);
+        for (int x = 0; x < picture.Width(); ++x) {
+            picture.At(x, y) = Color32::From(kWhite.WithAlpha(alpha));
+        }
+    }
+    const auto texture = std::make_shared<Texture>(std::move(picture));
+    texture->SetName(kName);
+    return texture;
+}
+
+/// Empty without its shader.
+Handle<MeshRenderer> MakeBladeRibbon() {
+    static Ref<Material> rndTrailMat;
+    if (!rndTrailMat) {
+        const Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxAdd");
+        if (!shader) {
+            return {};
+        }
+        rndTrailMat = std::make_shared<Material>(shader, kName);
+        rndTrailMat->SetMainTexture(PaintAcross());
+    }
+    return MakeRibbon({.name = "~RND01_TRAIL", .layer = ZARN_World3D::FX_LAYER}, rndTrailMat);
+}
+
+}  // namespace
+
+Color BladeRibbon::RndElemColor() {
+    using enum ZARN_WorldReact::El;
+    switch (ZARN_WorldReact::HeroElement()) {
+        case HOA:
+            return {1, 0.55f, 0.2f, 0.9f};
+        case BANG:
+        case THUY:
+            return {0.55f, 0.85f, 1, 0.9f};
+        case DOC:
+            return {0.5f, 1, 0.45f, 0.85f};
+        case THO:
+            return {1, 0.82f, 0.45f, 0.85f};
+        case LOI:
+            return {0.75f, 0.6f, 1, 0.9f};
+        case KIM:
+            break;
+    }
+    return {0.92f, 0.95f, 1, 0.85f};
+}
+
+BladeRibbon::~BladeRibbon() {
+    Destroy(Handle<Node>(ribbon_));
+}
+
+void BladeRibbon::Add(const TrailSample& sample) {
+    samples_.push_back(sample);
+    if (Count(samples_) > kMaxSamples) {
+        samples_.erase(samples_.begin());
+    }
+}
+
+void BladeRibbon::RndTrailFade(float dt) {
+    rFade_ = std::max(rFade_ - dt / kFadeSeconds, 0.0f);
+    if (rFade_ == 0) {
+        samples_.clear();
+    }
+}
+
+void BladeRibbon::RndTrailBuild() {
+    if (Count(samples_) < 2) {
+        Hide();
+        return;
+    }
+    if (!ribbon_) {
+        ribbon_ = MakeBladeRibbon();
+    }
+    if (!ribbon_) {
+        return;
+    }
+    const Color element = RndElemColor();
+    RibbonBuilder strip(ClearRibbon(*ribbon_), RibbonSides::One);
+    for (const TrailRow& row : SmoothTrail(samples_, 1)) {
+        const Color color =
+            element.WithAlpha(element.a * rFade_ * row.along * row.along * row.strength);
+        strip.Row({{row.inner, color, {row.along, 0}}, {row.tip, color, {row.along, 1}}});
+    }
+    ZARN_World3D::FxWant();
+}
+
+void BladeRibbon::Hide() {
+    if (ribbon_ && ribbon_->mesh->VertexCount() > 0) {
+        ClearRibbon(*ribbon_);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,46 @@
+// What the sect heroes' blades have done in this process, for the test reports.
+#pragma once
+
+namespace Orvessa::Keepwright {
+
+struct BladeStats {
+    /// Logs them, at most every six seconds.
+    void RndSummary();
+    /// The same for those of walking while attacking, once there has been an attack.
+    void LogCastWalk();
+
+    int RndContacts = 0;
+    int RndContactEarly = 0;  ///< frames in which a blade was fast and low before its release
+    int RndTrailFrames = 0;
+
+    // The second hand's grip. Distances are between the hands, in the model's units.
+    int RndGripFixes = 0;
+    int GripStuckBefore = 0;
+    int GripStuckAfter = 0;
+    float GripBeforeMin = 99;
+    float GripAfterMin = 99;
+
+    // Frames of the player's hero in an attack or skill; all but the first while it walked.
+    int CastFrames = 0;
+    int CastWalkFrames = 0;
+    int CwSkillWindup = 0;
+    int CwAtkWindup = 0;
+    int CwAfter = 0;
+    int WindupFastFrames = 0;
+    float CwMeters = 0;
+    int cwDiagN = 0;  ///< lines that explain one
+
+    // Release times that were measured from the blade's motion.
+    int KinDerived = 0;
+    int KinUsed = 0;
+    int KinFallback = 0;
+    float KinMsTotal = 0;
+
+    // When the next lines are due, in game time.
+    float rndSumT = 0;
+    float cwLogT = 0;
+};
+
+inline BladeStats bladeStats;
+
+}  // namespace Orvessa::Keepwright
