@@ -50,7 +50,7 @@ Vec3 ReachOf(const Node& weapon) {
                               ? shape->mesh->LocalBounds()
                               : Bounds{.center = 0.4f * kUp, .extents = Vec3(0.5f)};
     const LongAxis axis(bounds);
-    return axis.towardsTip * (std::abs(bounds.center[axis.index]) + bounds.extents[axis.index]);
+    return axis.towardsTip * axis.reach;
 }
 
 Handle<Node> AddMark(Handle<Node> weapon, std::string name, Vec3 at) {

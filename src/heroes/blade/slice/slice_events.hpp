@@ -13,6 +13,7 @@ namespace Orvessa::Keepwright {
 struct SlHit {
     bool IsFirst() const { return idx == 0; }
     ZarnHitTier Tier() const { return IsFirst() ? ZarnHitTier::Flinch : ZarnHitTier::Stagger; }
+    float Hold() const { return holdEnd - contact; }
     /// "ATTACK_1" for the first.
     std::string Name() const { return "ATTACK_" + std::to_string(idx + 1); }
 

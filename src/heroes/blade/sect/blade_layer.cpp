@@ -1,0 +1,128 @@
+#include "heroes/blade/sect/blade_layer.hpp"
+
+#include "base/building/building.hpp"
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "heroes/blade/sect/blade_stats.hpp"
+#include "heroes/blade/sect/spear_grip.hpp"
+#include "heroes/figure/hero_rig.hpp"
+#include "heroes/hits/hit_mat.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+// The tip's speed, in the model's units a second.
+constexpr float kRibbonBegins = 2.5f;
+constexpr float kRibbonFull = 9;
+constexpr float kSlowestCut = 3;
+
+constexpr float kRibbonInnerEdge = 0.55f;  // from butt to tip
+
+// A tip cuts between these heights, in metres,
+constexpr float kLowestCut = -0.3f;
+constexpr float kHighestCut = 2;
+// and for these seconds around its clip's release.
+constexpr float kCutsBefore = 0.12f;
+constexpr float kCutsAfter = 0.3f;
+
+constexpr float kFreshAttack = 0.05f;  // seconds
+constexpr int kLoggedContacts = 12;
+
+}  // namespace
+
+bool BladeLayer::BLADEFX() {
+    return ZARN_Device::Arg("-zarnbladefx", "1") != "0";
+}
+
+bool BladeLayer::RND01() {
+    return ZARN_Device::Arg("-zarnrnd01", "0") == "1";
+}
+
+BladeLayer::BladeLayer(HeroRig& rig)
+    : rig_(rig),
+      measures_(RND01()),
+      isOn_(rig.IsSect() && (measures_ || BLADEFX())),
+      held_(rig.model) {}
+
+void BladeLayer::RndTick(float dt) {
+    if (!isOn_) {
+        return;
+    }
+    const std::optional<BladeEnds> blade = RndBladeRoom();
+    if (measures_) {
+        if (blade) {
+            RndGrip(rig_, *blade);
+        }
+        bladeStats.RndSummary();
+    }
+    if (blade) {
+        Follow(*blade, dt);
+    } else {
+        ribbon_.RndTrailFade(dt);
+    }
+    ribbon_.RndTrailBuild();
+}
+
+void BladeLayer::Follow(const BladeEnds& blade, float dt) {
+    const Tip tip{.inModel = rig_.model->ToLocal(blade.tip), .inView = rig_.RoomToWorld(blade.tip)};
+    const Tip before = std::exchange(previousTip_, tip).value_or(tip);
+    if (!rig_.action.PlaysAttackSlot() || !rig_.clips.slots[HeroSlot::ATTACK]) {
+        rContactClip_ = nullptr;
+        ribbon_.RndTrailFade(dt);
+        return;
+    }
+
+    const float speed = Distance(before.inModel, tip.inModel) / dt;
+    Sample(blade, speed);
+    ribbon_.Hold();
+    const float height = blade.tip.y - rig_.room.Ground().y;
+    if (speed > kSlowestCut && height > kLowestCut && height < kHighestCut) {
+        Cut({.from = before.inView, .to = tip.inView, .height = height});
+    }
+    if (rig_.action.atkT < kFreshAttack) {
+        rContactClip_ = nullptr;
+    }
+}
+
+void BladeLayer::Sample(const BladeEnds& blade, float speed) {
+    const std::optional<Vec3> tip = rig_.To3DRoom(blade.tip);
+    const std::optional<Vec3> inner = rig_.To3DRoom(blade.At(kRibbonInnerEdge));
+    if (tip && inner) {
+        ribbon_.Add({.tip = *tip,
+                     .inner = *inner,
+                     .strength = InverseLerp(kRibbonBegins, kRibbonFull, speed)});
+        ++bladeStats.RndTrailFrames;
+    }
+}
+
+void BladeLayer::Cut(const BladeSweep& sweep) {
+    const Clip& clip = rig_.clips.slots[HeroSlot::ATTACK];
+    if (clip == rContactClip_) {
+        return;
+    }
+    const float sinceRelease = rig_.action.atkT - RELT(clip);
+    if (sinceRelease < -kCutsBefore) {
+        ++bladeStats.RndContactEarly;
+        return;
+    }
+    if (sinceRelease > kCutsAfter) {
+        return;
+    }
+    if (const Handle<Building> building = BuildingContact::RndContact(sweep)) {
+        rContactClip_ = clip;
+        if (++bladeStats.RndContacts <= kLoggedContacts) {
+            LogContact(*building, sweep.height);
+        }
+    }
+}
+
+void BladeLayer::LogContact(const Building& building, float height) const {
+    Log::Info("[RND01] CHAM {} t={}s/{} vao {} ({}) do cao mui {} m",
+              HeroClips::ShortName(rContactClip_), Format::Number(rig_.action.atkT, "0.00"),
+              Format::Number(rContactClip_->length, "0.00"), Data::ToString(building.data().id),
+              ZARN_HitMat::NameOf(ZARN_HitMat::Of(&building.data())),
+              Format::Number(height, "0.00"));
+}
+
+}  // namespace Orvessa::Keepwright

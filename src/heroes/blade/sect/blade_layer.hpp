@@ -1,0 +1,51 @@
+// Follows a sect hero's blade: its ribbon in the 3D world, and the building that it cuts into.
+// See docs/hero-blade.md.
+#pragma once
+
+#include "heroes/blade/held_blade.hpp"
+#include "heroes/blade/sect/blade_ribbon.hpp"
+#include "heroes/blade/sect/building_contact.hpp"
+#include "heroes/figure/hero_clips.hpp"
+
+namespace Orvessa::Keepwright {
+
+class HeroRig;
+
+class BladeLayer {
+public:
+    /// The ribbon and the contacts.
+    static bool BLADEFX();
+    /// Those too, with a corrected grip, measured release times and a summary in the log.
+    static bool RND01();
+
+    explicit BladeLayer(HeroRig& rig);
+
+    /// After the pose is finished. Nothing for the modular hero, or with both switches off.
+    void RndTick(float dt);
+
+    /// In its present pose; nothing for a hero with empty hands.
+    std::optional<BladeEnds> RndBladeRoom() { return held_.RndBladeRoom(); }
+    /// For this frame, as another layer draws the slash.
+    void HideRibbon() { ribbon_.Hide(); }
+
+private:
+    struct Tip {
+        Vec3 inModel{0};
+        Vec3 inView{0};
+    };
+
+    void Follow(const BladeEnds& blade, float dt);
+    void Sample(const BladeEnds& blade, float speed);
+    void Cut(const BladeSweep& sweep);
+    void LogContact(const Building& building, float height) const;
+
+    HeroRig& rig_;
+    const bool measures_;
+    const bool isOn_;
+    HeldBlade held_;
+    BladeRibbon ribbon_;
+    std::optional<Tip> previousTip_;
+    Clip rContactClip_;  ///< the one that has already struck in its present play
+};
+
+}  // namespace Orvessa::Keepwright

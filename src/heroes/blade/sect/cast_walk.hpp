@@ -1,0 +1,14 @@
+// Counts how much a sect hero slides along while it attacks, for the test reports.
+#pragma once
+
+namespace Orvessa::Keepwright {
+
+class HeroRig;
+
+/// In every frame; only the player's hero is counted, into `bladeStats`.
+void RndCastWalkCount(const HeroRig& rig);
+
+/// The action's time step, hurried while a walking hero winds up for a skill.
+float RndWindupDt(const HeroRig& rig, float step);
+
+}  // namespace Orvessa::Keepwright

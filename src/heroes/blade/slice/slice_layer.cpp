@@ -1,0 +1,116 @@
+#include "heroes/blade/slice/slice_layer.hpp"
+
+#include "core/format.hpp"
+#include "heroes/blade/foot_ik.hpp"
+#include "heroes/blade/trace_log.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kFootfallVolume = 0.8f;
+
+}  // namespace
+
+SliceLayer::SliceLayer(HeroRig& rig)
+    : rig_(rig), swing_(rig), trail_(swing_), target_(swing_), contact_(swing_, target_) {
+    if (SL("audio")) {
+        sounds_.Setup(rig.room.GetNode());
+    }
+}
+
+void SliceLayer::SliceTick(float dt) {
+    SliceFrame frame{.dt = dt,
+                     .time = rig_.action.PlaysAttackSlot() ? rig_.action.atkT : HeroAction::kNone,
+                     .previousTime = slPrevT_};
+    slPrevT_ = frame.time;
+    swing_.ApplyRoll(swing_.RollW(frame.time));
+    if (frame.IsAttacking() && (frame.previousTime < 0 || frame.time < frame.previousTime)) {
+        Rearm();
+    }
+    target_.Prepare(frame);
+    frame.tipVelocity = TakeTipVelocity(dt);
+
+    if (frame.IsAttacking()) {
+        frame.inHold = swing_.events.InHold(frame.time);
+        PlayDueSounds(frame.time);
+        for (SlHit& hit : swing_.events.slHits) {
+            AdvanceHit(hit, frame);
+        }
+    }
+    trail_.TrailTick(frame);
+    contact_.Tick(frame);
+    FollowFeet(frame.time);
+    if (frame.IsAttacking()) {
+        LogRow(frame);
+    }
+}
+
+void SliceLayer::PlaySfx(const std::string& name, float volume) {
+    sounds_.PlaySfx(name, volume, rig_.Position(), rig_.action.atkT);
+}
+
+void SliceLayer::Rearm() {
+    swing_.events.Rearm();
+    trail_.Rearm();
+    if (IZarnHitTarget* target = target_.Get()) {
+        target->ClearMarks();
+    }
+}
+
+Vec3 SliceLayer::TakeTipVelocity(float dt) {
+    const Vec3 tip = rig_.marks.mTip ? rig_.marks.mTip->Position() : Vec3(0);
+    return (tip - std::exchange(slPrevTip_, tip).value_or(tip)) / dt;
+}
+
+void SliceLayer::PlayDueSounds(float time) {
+    if (SL("audio")) {
+        for (const SlSfx& sound : swing_.events.TakeSounds(time)) {
+            PlaySfx(sound.n, sound.v);
+        }
+    }
+}
+
+void SliceLayer::AdvanceHit(SlHit& hit, const SliceFrame& frame) {
+    const auto reaches = [&frame](float moment, bool& done) {
+        return frame.time >= moment && !std::exchange(done, true);
+    };
+    if (reaches(hit.swing, hit.swingDone)) {
+        LogSliceEvent(frame.time, hit.Name() + "_SWING_START");
+    }
+    if (reaches(hit.contact, hit.fired)) {
+        ++SlVisualContacts;
+        contact_.OnContact(hit, frame.tipVelocity);
+    }
+    if (reaches(hit.holdEnd, hit.holdDone)) {
+        LogSliceEvent(frame.time, hit.Name() + "_FOLLOW");
+        trail_.LogState(hit);
+        contact_.OnHoldEnd(hit);
+    }
+}
+
+void SliceLayer::FollowFeet(float time) {
+    FootIk& feet = *rig_.layers.footIk;
+    feet.TransitionIK(time);
+    feet.FeetTick(time, [this, time](std::string_view side, Vec3 onGround) {
+        LogSliceEvent(time, "FOOT_PLANT_" + std::string(side));
+        if (SL("audio")) {
+            PlaySfx("TEMP_PROC_foot_plant", kFootfallVolume);
+        }
+        contact_.debris.KickUpDust(onGround);
+    });
+}
+
+void SliceLayer::LogRow(const SliceFrame& frame) const {
+    std::string row = Format::Number(frame.time, "0.000") + "," +
+                      Format::Number(Length(frame.tipVelocity), "0.00") +
+                      (frame.inHold ? ",1," : ",0,");
+    for (const Handle<Node>& foot : {rig_.marks.footL, rig_.marks.footR}) {
+        const Vec3 at = foot ? foot->Position() - rig_.room.Ground() : Vec3(0);
+        for (const float coordinate : {at.x, at.y, at.z}) {
+            row += Format::Number(coordinate, "0.0000") + ",";
+        }
+    }
+    SliceCsv.AppendLine(row + Format::Number(swing_.RollW(frame.time), "0.00"));
+}
+
+}  // namespace Orvessa::Keepwright

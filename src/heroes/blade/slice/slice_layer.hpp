@@ -1,0 +1,51 @@
+// Presents the core attack of the modular hero: its sounds, its trail and the landing of its blade.
+// See docs/hero-blade.md.
+#pragma once
+
+#include "heroes/blade/slice/slice_contact.hpp"
+#include "heroes/blade/slice/slice_sounds.hpp"
+#include "heroes/blade/slice/slice_trail.hpp"
+
+namespace Orvessa::Keepwright {
+
+class SliceLayer {
+public:
+    /// The blades that have landed, of all figures.
+    static inline int SlVisualContacts = 0;
+
+    explicit SliceLayer(HeroRig& rig);
+    SliceLayer(const SliceLayer&) = delete;
+
+    /// After the pose, for a figure with a core sequence.
+    void SliceTick(float dt);
+
+    /// Whether the sub-layer is on; see `SliceOptions`.
+    bool SL(std::string_view word) const { return swing_.SL(word); }
+    void PlaySfx(const std::string& name, float volume);
+
+    const SliceEvents& Events() const { return swing_.events; }
+    const SliceTrail& Trail() const { return trail_; }
+    SliceDebris& Debris() { return contact_.debris; }
+    /// Null without the sub-layer "contact".
+    IZarnHitTarget* Target() { return target_.Get(); }
+
+private:
+    void Rearm();
+    Vec3 TakeTipVelocity(float dt);
+    void PlayDueSounds(float time);
+    void AdvanceHit(SlHit& hit, const SliceFrame& frame);
+    void FollowFeet(float time);
+    void LogRow(const SliceFrame& frame) const;
+
+    HeroRig& rig_;
+    SliceSwing swing_;
+    SliceTrail trail_;
+    SliceTarget target_;
+    SliceContact contact_;
+    SliceSounds sounds_;
+
+    float slPrevT_ = HeroAction::kNone;
+    std::optional<Vec3> slPrevTip_;
+};
+
+}  // namespace Orvessa::Keepwright
