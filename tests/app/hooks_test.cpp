@@ -17,7 +17,6 @@ const std::set<std::string_view> kStillEmpty = {
     "base.openPremiumShop",
     "base.roomClientExists",
     "base.showTreeCard",
-    "battle.expectHeroContact",
     "battle.heroFigureOf",
     "battle.holdNumber",
     "battle.overrideHeroSkill",

@@ -4,6 +4,7 @@
 #include "battle/presentation/hooks.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "battle/presentation/unit_figures.hpp"
+#include "heroes/blade/sect/building_contact.hpp"
 #include "heroes/hits/hit_mat.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "stage/battle_on_show.hpp"
@@ -32,7 +33,9 @@ void OnBuildingAttack(Handle<Building> attacker, Handle<BattleUnit> target) {
 }
 
 void OnBuildingDamaged(Handle<Building> building) {
-    ZARN_HitMat::BuildingHit(building);
+    if (!BuildingContact::RecentBladeContact(building->databaseID)) {
+        ZARN_HitMat::BuildingHit(building);
+    }
     if (const Handle<ZARN_GuardSkin> skin = building->GetNode()->Get<ZARN_GuardSkin>()) {
         if (const auto figure = skin->ds->GetNode()->Get<ZARN_Npc3D>()) {
             figure->Hit();

@@ -6,6 +6,7 @@
 #include "battle/presentation/skill_sprites.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "effects/numbers/damage_feedback.hpp"
+#include "heroes/blade/pending_hit.hpp"
 #include "heroes/hits/hit_mat.hpp"
 #include "heroes/statuses/hit_status.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
@@ -39,7 +40,7 @@ void CountSkill(bool isSecond) {
 
 void MarkBuilding(Handle<Building> building, const HeroHit& hit) {
     using enum ZARN_WorldReact::El;
-    RaidLayers::expectHeroContact(building);
+    PendingHit::Expect(building);
     ZARN_HitStatus::OnHeroHit(building, hit.IsSkill(), hit.splash);
     const ZARN_WorldReact::El element = ZARN_WorldReact::HeroElement();
     if (element == HOA && hit.IsSkill()) {

@@ -30,8 +30,6 @@ namespace RaidLayers {
 
 // ---- The 3D hero
 inline Hook<ZARN_BattleSfx::HeroFigure(Handle<Node> unit)> heroFigureOf{"battle.heroFigureOf"};
-/// The next contact of its weapon is with that building.
-inline Hook<void(Handle<Node> building)> expectHeroContact{"battle.expectHeroContact"};
 inline Hook<bool(Handle<Node> unit)> spawnHeroCorpse{"battle.spawnHeroCorpse"};
 
 // ---- The 3D skills

@@ -54,9 +54,9 @@ Handle<Piece> PieceOn(Handle<Node> node) {
 
 void ZARN_SliceBattle::Install() {
     using namespace RaidLayers;
-    Hooks::Declare({&heroFigureOf, &expectHeroContact, &spawnHeroCorpse, &holdNumber,
-                    &takeHeroSkill, &showSkillSeal, &throwDart, &startSectAura, &ringGoldenBell,
-                    &setBattleWeather, &probeHero, &overrideHeroSkill, &probeHeroAttacked});
+    Hooks::Declare({&heroFigureOf, &spawnHeroCorpse, &holdNumber, &takeHeroSkill, &showSkillSeal,
+                    &throwDart, &startSectAura, &ringGoldenBell, &setBattleWeather, &probeHero,
+                    &overrideHeroSkill, &probeHeroAttacked});
     Stage::battleClosed.Connect([] {
         masterSkin = {};
         ZARN_SiegeShot::ClearAll();

@@ -1,6 +1,7 @@
 #include "heroes/blade/held_blade.hpp"
 
 #include "core/strings.hpp"
+#include "heroes/look/model_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -15,14 +16,6 @@ bool IsMainWeapon(std::string_view name) {
 }
 
 }  // namespace
-
-int LongestAxis(const Bounds& bounds) {
-    const Vec3& size = bounds.extents;
-    if (size.x >= size.y && size.x >= size.z) {
-        return 0;
-    }
-    return size.y >= size.z ? 1 : 2;
-}
 
 Handle<MeshRenderer> HeldBlade::RndBlade() {
     if (IsShown(rndBlade_)) {
@@ -54,7 +47,7 @@ std::optional<BladeEnds> HeldBlade::RndBladeRoom() {
     }
 
     const Bounds& bounds = blade->mesh->LocalBounds();
-    const int axis = LongestAxis(bounds);
+    const int axis = LongAxis(bounds).index;
     Vec3 half(0);
     half[axis] = bounds.extents[axis];
     BladeEnds ends{.tip = blade->GetNode()->ToWorld(bounds.center + half),

@@ -16,9 +16,6 @@ struct BladeEnds {
     Vec3 butt{0};
 };
 
-/// 0, 1 or 2 for x, y or z; the lowest among equals.
-int LongestAxis(const Bounds& bounds);
-
 class HeldBlade {
 public:
     explicit HeldBlade(Handle<Node> model) : model_(model) {}

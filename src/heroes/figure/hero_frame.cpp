@@ -1,6 +1,10 @@
 #include "heroes/figure/hero_frame.hpp"
 
 #include "engine/scene/time.hpp"
+#include "heroes/blade/legacy/legacy_fx.hpp"
+#include "heroes/blade/sect/blade_layer.hpp"
+#include "heroes/blade/sect/cast_walk.hpp"
+#include "heroes/blade/slice/slice_layer.hpp"
 #include "heroes/gait/loco_log.hpp"
 #include "heroes/gait/locomotion.hpp"
 #include "heroes/gait/low_carry.hpp"
@@ -49,11 +53,18 @@ void CorrectPose(HeroRig& rig, float dt) {
     rig.layers.weaponHold->RunWeaponTick();
     rig.layers.weaponHold->SwordGripFix();
     rig.layers.weaponSpring->WeaponInertia(dt);
+    if (rig.graph.core) {
+        rig.layers.slice->SliceTick(dt);
+    }
+    rig.layers.legacyFx->UpdateTrail(dt);
+    rig.layers.legacyFx->UpdateFx(dt);
     rig.layers.lowCarry->Tick();
 }
 
 /// What follows the finished pose.
 void FollowWeapon(HeroRig& rig, float dt) {
+    RndCastWalkCount(rig);
+    rig.layers.blade->RndTick(dt);
     rig.layers.plus->PlusWeaponTick(dt);
 }
 

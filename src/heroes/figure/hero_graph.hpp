@@ -67,7 +67,8 @@ public:
     /// For a mixer of layers that has `Mixer` as its first input.
     void SetOutput(Ref<PoseSource> output) { graph_.SetOutput(std::move(output)); }
 
-    const std::optional<CoreSequence> core;
+    /// The slice layer moves its hits, once, to where the blade is measured to land.
+    std::optional<CoreSequence> core;
     /// The eased weight of each slot, before they are made to sum to 1.
     std::array<float, HeroSlot::NCLIP> w{};
     /// The weights that the core clips last had among themselves.

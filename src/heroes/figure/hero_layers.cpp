@@ -1,5 +1,9 @@
 #include "heroes/figure/hero_layers.hpp"
 
+#include "heroes/blade/foot_ik.hpp"
+#include "heroes/blade/legacy/legacy_fx.hpp"
+#include "heroes/blade/sect/blade_layer.hpp"
+#include "heroes/blade/slice/slice_layer.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/gait/locomotion.hpp"
 #include "heroes/gait/low_carry.hpp"
@@ -25,6 +29,10 @@ void HeroLayers::Build([[maybe_unused]] HeroRig& rig) {
     // Attacks
 
     // The blade
+    footIk = std::make_unique<FootIk>(rig);
+    slice = std::make_unique<SliceLayer>(rig);
+    legacyFx = std::make_unique<LegacyFx>(rig);
+    blade = std::make_unique<BladeLayer>(rig);
 
     // Skills
 }

@@ -10,6 +10,10 @@ class HeroRig;
 // attack/
 
 // blade/
+class FootIk;
+class SliceLayer;
+class LegacyFx;
+class BladeLayer;
 
 // gait/, plus/
 class Locomotion;
@@ -42,6 +46,10 @@ struct HeroLayers {
     // ---- Its attacks and skills
 
     // ---- What follows its blade
+    std::unique_ptr<FootIk> footIk;
+    std::unique_ptr<SliceLayer> slice;
+    std::unique_ptr<LegacyFx> legacyFx;
+    std::unique_ptr<BladeLayer> blade;
 
     // ---- The modular hero's own skills
 };

@@ -2,7 +2,7 @@
 
 #include "core/strings.hpp"
 #include "engine/render/skinned_mesh_renderer.hpp"
-#include "heroes/blade/held_blade.hpp"
+#include "heroes/look/model_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -54,7 +54,7 @@ std::optional<WeaponShape> ShapeOf(const Points& points, const Node& weapon, Vec
         return std::nullopt;
     }
     const Bounds box = Bounds::Around(points);
-    const int axis = LongestAxis(box);
+    const int axis = LongAxis(box).index;
     const float half = box.extents[axis];
     const float palmAlong = (weapon.ToLocal(palm) - box.center)[axis];
 

@@ -4,7 +4,7 @@
 #include "engine/render/skinned_mesh_renderer.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/blade/held_blade.hpp"
+#include "heroes/look/model_parts.hpp"
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
@@ -46,7 +46,7 @@ void BladeAura::BladeAxis(const MeshRenderer& weapon) const {
         return;
     }
     const Bounds& box = weapon.mesh->LocalBounds();
-    const int axis = LongestAxis(box);
+    const int axis = LongAxis(box).index;
     Vec3 along(0);
     along[axis] = 1;
     Vec3 hilt = box.center - along * box.extents;

@@ -2,6 +2,7 @@
 
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
+#include "heroes/blade/sect/blade_layer.hpp"
 #include "heroes/hooks.hpp"
 #include "heroes/plus/plus_aura_runner.hpp"
 #include "world3d/world_3d.hpp"
@@ -48,6 +49,7 @@ void PlusWeapon::PlusWeaponTick(float dt) {
         slash_.PlusTrailClear();
         return;
     }
+    rig_.layers.blade->HideRibbon();
     const std::optional<Edge> edge = FindEdge();
     const bool attacks = rig_.action.Plays() && rig_.clips.slots.at(rig_.action.actIdx);
     const float speed = MeasureSwing(edge, dt);

@@ -101,7 +101,7 @@ void BladeLayer::Cut(const BladeSweep& sweep) {
     if (clip == rContactClip_) {
         return;
     }
-    const float sinceRelease = rig_.action.atkT - RELT(clip);
+    const float sinceRelease = rig_.action.atkT - clip->length * 0.42f;
     if (sinceRelease < -kCutsBefore) {
         ++bladeStats.RndContactEarly;
         return;

@@ -44,7 +44,8 @@ void CountFix(float before, float after) {
 
 void RndGrip(const HeroRig& rig, const BladeEnds& spear) {
     const Limb arm{rig.Bone("LeftArm"), rig.Bone("LeftForeArm"), rig.Bone("LeftHand")};
-    if (std::ranges::count(kSpearSects, rig.code) == 0 || !arm.IsWhole() || !rig.Bone("RightHand")) {
+    if (std::ranges::count(kSpearSects, rig.code) == 0 || !arm.IsWhole() ||
+        !rig.Bone("RightHand")) {
         return;
     }
     const float scale = std::max(rig.model->WorldScale().y, 0.0001f);

@@ -67,7 +67,7 @@ void SliceContact::Tick(const SliceFrame& frame) {
 
 BladeTouch SliceContact::Touch() const {
     const HeroMarks& marks = rig_.marks;
-    if (const IZarnHitTarget* target = target_.Get(); target && marks.mRoot && marks.mTip) {
+    if (const IZarnHitTarget* target = target_.Placed(); target && marks.mRoot && marks.mTip) {
         return NearestTouch(marks.mRoot->Position(), marks.mTip->Position(), *target);
     }
     return {.point = (marks.mMid ? marks.mMid : rig_.model)->Position(), .gap = kNoGap};

@@ -1,9 +1,9 @@
 #include "heroes/blade/slice/slice_events.hpp"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <map>
+
+#include <fmt/format.h>
 
 #include "core/format.hpp"
 
@@ -118,9 +118,9 @@ std::string SliceEvents::Describe() const {
     const auto time = [](float seconds) { return Format::Number(seconds, "0.000"); };
     std::string text;
     for (const SlHit& hit : slHits) {
-        text += fmt::format(" | {} SWING {} CONTACT {} HOLD_END {} FOLLOW {}", hit.Name(),
-                            time(hit.swing), time(hit.contact), time(hit.holdEnd),
-                            time(hit.follow));
+        text +=
+            fmt::format(" | {} SWING {} CONTACT {} HOLD_END {} FOLLOW {}", hit.Name(),
+                        time(hit.swing), time(hit.contact), time(hit.holdEnd), time(hit.follow));
     }
     return text;
 }

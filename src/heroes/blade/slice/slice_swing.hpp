@@ -1,4 +1,5 @@
-// What the parts of the slice layer share: the figure, the options, the events and the blade's roll.
+// What the parts of the slice layer share: the figure, the options, the events and the blade's
+// roll.
 #pragma once
 
 #include "heroes/blade/slice/slice_events.hpp"

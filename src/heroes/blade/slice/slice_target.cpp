@@ -55,7 +55,7 @@ void SliceTarget::Prepare(const SliceFrame& frame) {
             slDevDummy_->SetActive(true);
         }
     }
-    if (isPlaced_ && slDevDummy_ && slDummyLocal_ && !slDevDummy_->Busy()) {
+    if (Placed() && !slDevDummy_->Busy()) {
         PlaceDummy();
     }
 }

@@ -17,6 +17,8 @@ public:
 
     /// Null without the sub-layer "contact".
     IZarnHitTarget* Get() { return slDevDummy_ ? &*slDevDummy_ : nullptr; }
+    /// Null too until it has been put in front of the hero.
+    IZarnHitTarget* Placed() { return isPlaced_ && slDummyLocal_ ? Get() : nullptr; }
     /// Null too while it is hidden: only one that is seen answers a blow.
     IZarnHitTarget* Shown() { return swing_.SL("target") ? Get() : nullptr; }
 
@@ -29,7 +31,7 @@ private:
 
     SliceSwing& swing_;
     HeroRig& rig_;
-    const bool isPlaced_;
+    const bool isPlaced_;  ///< once its place is known
     std::optional<ZarnTrainingDummy> slDevDummy_;
     std::optional<Vec3> slDummyLocal_;  ///< metres from the hero, along the model's own axes
     int slFrames_ = 0;

@@ -118,12 +118,12 @@ void SliceTrail::RecordPose(TrailSample like) {
 
 void SliceTrail::ThrowSpark(Vec3 tipVelocity) {
     Random& random = Random::Shared();
-    slSparks_->Emit({.position = rig_.marks.mTip->Position(),
-                     .velocity = Normalized(tipVelocity) * random.Range(1.2f, 2.2f) +
-                                 0.4f * RandomInSphere(),
-                     .life = random.Range(0.1f, 0.18f),
-                     .size = random.Range(0.02f, 0.035f),
-                     .color = Color{1, 0.88f, 0.6f, 0.9f}});
+    slSparks_->Emit(
+        {.position = rig_.marks.mTip->Position(),
+         .velocity = Normalized(tipVelocity) * random.Range(1.2f, 2.2f) + 0.4f * RandomInSphere(),
+         .life = random.Range(0.1f, 0.18f),
+         .size = random.Range(0.02f, 0.035f),
+         .color = Color{1, 0.88f, 0.6f, 0.9f}});
     ++slSparkN_;
 }
 

@@ -14,9 +14,9 @@ constexpr float kChestTop = 1.56f;
 constexpr float kChestBottomOfFirst = 1.2f;
 constexpr float kChestBottom = 1.02f;
 
-constexpr float kLeastAhead = 0.2f;       // the cosine of the angle from straight ahead
+constexpr float kLeastAhead = 0.2f;        // the cosine of the angle from straight ahead
 constexpr float kLeastSpeedShare = 0.55f;  // of the swing's top speed
-constexpr float kCostPerFrame = 0.015f;   // away from the hit's own frame
+constexpr float kCostPerFrame = 0.015f;    // away from the hit's own frame
 constexpr float kCostPerRaise = 0.25f;
 
 /// A pass that could be the contact, and what it costs for being early or late.
@@ -49,9 +49,9 @@ Candidates FastPassesBetween(const SampledSwing& swing, float low, float high) {
         const BladePose& pose = swing.poses[i];
         for (const Vec3& point : EdgePoints(pose.blade)) {
             if (point.y >= low && point.y <= high) {
-                found.push_back({.pass = {.frame = pose.frame, .point = point},
-                                 .timingCost =
-                                     std::abs(pose.frame - swing.hitFrame) * kCostPerFrame});
+                found.push_back(
+                    {.pass = {.frame = pose.frame, .point = point},
+                     .timingCost = std::abs(pose.frame - swing.hitFrame) * kCostPerFrame});
             }
         }
     }
