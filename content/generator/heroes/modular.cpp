@@ -79,14 +79,14 @@ std::vector<Clip> Clips() {
         Perform("CS_VAR", Blow(stance, kLift, {.length = 2.5f, .strike = 1})),
         Perform("CS_SETTLE", bow),
         Perform("IDLE", Idle(stance)),
-        Perform("WALK", Walk(stance, kWalkStride)),
-        Perform("RUN", Run(stance, kRunStride)),
+        Perform("WALK", Walk(Stances::kMarch, kWalkStride)),
+        Perform("RUN", Run(Stances::kCharge, kRunStride)),
         Perform("ATTACK", chop),
         Perform("ATTACK_A", slashAndGuard),
         Perform("ATTACK_B", Blow(stance, kBackhand, kCoreAttack)),
         Perform("ATTACK_C", chop),
         Perform("SK24", Blow(stance, kSlash, {.length = AtFrame(41), .strike = AtFrame(23)})),
-        Perform("SK26BASE", Idle(stance, 6)),
+        Perform("SK26BASE", Idle(Stances::kMarch, 6)),
         Perform("SK26SEAL", bow),
     };
 }

@@ -72,6 +72,14 @@ std::vector<Clip> TimedClips(const Sect& sect) {
     return clips;
 }
 
+/// The game aims a blade from where the sect's own walk holds it, and keeps its roll.
+const Stance& WalkingStance(const Sect& sect) {
+    if (sect.school.stance.pose.bothHands > 0 || sect.weapon.draw == Gauntlet) {
+        return sect.school.stance;
+    }
+    return sect.paired ? Stances::kCharge : Stances::kMarch;
+}
+
 void AddUsualClips(Figure& figure, const Sect& sect) {
     const auto& [stance, attacks, skills] = sect.school;
     const auto add = [&](const std::string& name, const Motion& motion) {
@@ -81,7 +89,7 @@ void AddUsualClips(Figure& figure, const Sect& sect) {
     };
     const Timing attack = sect.code == "DT" ? kHurriedAttack : kAttack;
     add("IDLE", Idle(stance, 4));
-    add("WALK", Walk(stance, sect.walkStride));
+    add("WALK", Walk(WalkingStance(sect), sect.walkStride));
     add("ATTACK", Blow(stance, attacks[0], attack));
     add("ATTACK2", Blow(stance, attacks[1], attack));
     const auto addSkill = [&](int id, const Move& move) {

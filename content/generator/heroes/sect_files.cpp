@@ -23,11 +23,19 @@ std::vector<std::string> TierRows(int high, int top) {
     return rows;
 }
 
+/// Under the shared gaits the game re-places every grip, except one below another "WEAPON_" node.
+/// Such a strapped grip just follows its hand.
+int AddStrappedGrip(Model& model, std::string name, Bone hand) {
+    return model.Add({.name = std::move(name), .parent = AddGrip(model, "WEAPON_STRAP", hand)});
+}
+
 /// The bones and a grip in each hand.
 struct GrippedRig {
+    bool wornOnFist = false;
     Model model = Rigged(Humanoid());
-    int right = AddGrip(model, "WEAPON_SPEAR", RightHand);
-    int left = AddGrip(model, "WEAPON_LEFT", LeftHand);
+    int right = wornOnFist ? AddStrappedGrip(model, "WEAPON_SPEAR", RightHand)
+                           : AddGrip(model, "WEAPON_SPEAR", RightHand);
+    int left = AddStrappedGrip(model, "WEAPON_LEFT", LeftHand);
 };
 
 void AddTier(GrippedRig& rig, const Sect& sect, const Figure& figure, std::string_view tier) {
@@ -60,7 +68,7 @@ void WriteGait(Output& output, const std::string& file, const Clip& clip) {
 
 void WriteSect(Output& output, const Sect& sect) {
     const std::string base = kPrefix + sect.code;
-    GrippedRig rig;
+    GrippedRig rig{.wornOnFist = sect.weapon.draw == Gauntlet || sect.weapon.draw == Claws};
     for (const auto& [tier, name] : kTiers) {
         const Figure figure = SectFigure(sect, tier);
         AddTier(rig, sect, figure, name);
@@ -78,9 +86,9 @@ void WriteSect(Output& output, const Sect& sect) {
 void WriteSharedGaits(Output& output) {
     constexpr float kRunStride = 1.3f;
     constexpr float kWalkStride = 0.9f;
-    WriteGait(output, "RUN", Perform("RUN", Run(Stances::kBlade, kRunStride)));
+    WriteGait(output, "RUN", Perform("RUN", Run(Stances::kCharge, kRunStride)));
     WriteGait(output, "RUN2H", Perform("RUN", Run(Stances::kPole, kRunStride)));
-    WriteGait(output, "WALK_M", Perform("WALK", Walk(Stances::kBlade, kWalkStride)));
+    WriteGait(output, "WALK_M", Perform("WALK", Walk(Stances::kMarch, kWalkStride)));
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures

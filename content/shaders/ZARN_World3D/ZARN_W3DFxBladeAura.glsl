@@ -22,7 +22,7 @@ VARYING float vRim;
 void main() {
     float span = _AxisRange.y - _AxisRange.x;
     vAlong = (dot(aPosition, _Axis.xyz) - _AxisRange.x) / (abs(span) > 1e-5 ? span : 1.0);
-    float swell = _Inflate * (0.6 + _Intensity + 0.6 * _Pulse);
+    float swell = _Inflate * (0.5 + 0.3 * _Intensity + 0.3 * _Pulse);
     vec3 place = ObjectToRelative(Skin(vec4(aPosition + aNormal * swell, 1.0)));
     vRim = 1.0 - abs(dot(WorldNormal(), TowardsViewer(place)));
     gl_Position = ToClip(place);
@@ -37,8 +37,8 @@ void main() {
     float wave = 0.5 + 0.5 * sin(vAlong * 9.0 - GameTime() * 5.0);
     float flicker = 0.5 + 0.5 * sin(vAlong * 23.0 - GameTime() * 13.0 + 3.0 * wave);
     vec3 hue = mix(_Color.rgb, kFlame, _Fire * smoothstep(0.5, 1.2, vAlong * 0.7 + flicker * 0.6));
-    float light = _Intensity * (0.3 + 0.35 * vRim + 0.2 * wave + 0.3 * _Pulse);
-    light = min(light * mix(0.45, 1.0, smoothstep(0.1, 0.6, vAlong)), 1.15);
+    float light = _Intensity * (0.2 + 0.3 * vRim + 0.25 * wave + 0.2 * _Pulse);
+    light = min(light * mix(0.35, 1.0, smoothstep(0.15, 0.75, vAlong)), 0.95);
     outColor = vec4(hue, kCover) * light;
 }
 #endif

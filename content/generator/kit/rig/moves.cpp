@@ -13,6 +13,10 @@ constexpr Stance kShield{
 constexpr Stance kTwinBlades{
     .pose = {.right = kBladeHand,
              .left = {.at = {-0.23f, 0.5f, 0.12f}, .yaw = -60, .pitch = 34, .twist = -45}}};
+constexpr Hand kLeadingHand{.at = {0.24f, 0.5f, 0.1f}, .yaw = 16, .pitch = 50};
+constexpr Stance kMarch{.pose = {.right = kLeadingHand}};
+constexpr Stance kCharge{
+    .pose = {.right = kLeadingHand, .left = {.at = {-0.24f, 0.5f, 0.1f}, .yaw = -16, .pitch = 50}}};
 constexpr Stance kPole{.pose = {.chest = {.yaw = 14},
                                 .right = {.at = {0.13f, 0.47f, 0.11f}, .yaw = -62, .pitch = 58},
                                 .bothHands = 1}};

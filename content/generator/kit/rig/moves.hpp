@@ -10,9 +10,11 @@ namespace Stances {
 extern const Stance kBlade;   ///< one weapon in the right hand
 extern const Stance kShield;  ///< and a shield in the left
 extern const Stance kTwinBlades;
-extern const Stance kPole;   ///< both hands on a shaft
-extern const Stance kStaff;  ///< a long weapon upright in the right hand
-extern const Stance kBow;    ///< in the left hand
+extern const Stance kMarch;   ///< a blade leads, edge down, as the game aims it on the move
+extern const Stance kCharge;  ///< and the left hand likewise
+extern const Stance kPole;    ///< both hands on a shaft
+extern const Stance kStaff;   ///< a long weapon upright in the right hand
+extern const Stance kBow;     ///< in the left hand
 extern const Stance kCrossbow;
 extern const Stance kFists;
 
