@@ -1,6 +1,7 @@
 // The pieces of a raid's presentation, on towns made by hand. The server takes no part.
 #include "base/pieces/building_points.hpp"
 #include "battle/presentation/boss_warnings.hpp"
+#include "battle/presentation/building_reactions.hpp"
 #include "battle/presentation/hero_hits.hpp"
 #include "battle/presentation/hooks.hpp"
 #include "battle/presentation/siege.hpp"
@@ -12,6 +13,7 @@
 #include "effects/numbers/damage_feedback.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/ui/grid_layout.hpp"
+#include "heroes/hits/hit_mat.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "session/slice_client.hpp"
 #include "sprites/temp_art.hpp"
@@ -187,6 +189,21 @@ TEST_F(Presentation, EveryHealHasItsNumberButRingsAndCastsKeepTheirPace) {
     EXPECT_EQ(ZarnHealFx::N, 2);
     EXPECT_EQ(nearer->GetInTree<ZARN_DirSprite>()->RequestCount, 2);
     EXPECT_EQ(farther->GetInTree<ZARN_DirSprite>()->RequestCount, 0);
+}
+
+TEST_F(Presentation, WhatIsDamagedShowsItsMaterialOnceAtATime) {
+    ZARN_HitMat::Forget();
+    Show({Hall(), Samples::House(BuildingID::cannon, 10, 20, 3, 500)});
+    for (const std::int64_t id : {1, 2, 1}) {
+        BuildingReactions::OnBuildingDamaged(ZARN_SliceBattle::FindBuilding(id));
+    }
+    UnitReactions::OnUnitDamaged(Put(Samples::Troop(UnitID::barbarian), {3, 3})->_id);
+    EXPECT_EQ(ZARN_HitMat::Spawned, 3);
+    EXPECT_TRUE(Node::FindActive("~ZARN_HitMat_WOOD"));
+    EXPECT_TRUE(Node::FindActive("~ZARN_HitMat_FLESH"));
+    EXPECT_LT(Distance(Node::FindActive("~ZARN_HitMat_METAL")->Position(),
+                       CellCenter(*ZARN_SliceBattle::FindBuilding(2))),
+              1.2f * ZARN_HitMat::C());
 }
 
 TEST_F(Presentation, AHerosSkillIsDrawnHereUnlessALayerTakesIt) {

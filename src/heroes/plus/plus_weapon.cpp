@@ -28,12 +28,7 @@ constexpr float kPalmInner = 0.35f;
 }  // namespace
 
 PlusWeapon::PlusWeapon(HeroRig& rig)
-    : rig_(rig),
-      blade_(rig.model),
-      palm_(rig.model),
-      aura_(rig.model),
-      slash_(rig.host),
-      sparks_(rig.host) {}
+    : rig_(rig), palm_(rig.model), aura_(rig.model), slash_(rig.host), sparks_(rig.host) {}
 
 bool PlusWeapon::IsOwnHero() const {
     return !rig_.isInstance || HeroHooks::ownRoomFigure() == rig_.figure;
@@ -63,6 +58,7 @@ void PlusWeapon::PlusWeaponTick(float dt) {
     pulse_ = std::max(swing, pulse_ - kPulseDecay * dt);
     aura_.Show(look_, pulse_);
 
+    rig_.layers.blade->HideRibbon();
     slash_.Age(dt, LifeOf(edge));
     if (edge) {
         Cut(*edge, swing, dt);
@@ -96,7 +92,7 @@ void PlusWeapon::UpdateLook() {
 }
 
 std::optional<PlusWeapon::Edge> PlusWeapon::FindEdge() {
-    if (const auto blade = blade_.RndBladeRoom(); blade && !palm_.Outreaches(*blade)) {
+    if (const auto blade = rig_.layers.blade->RndBladeRoom(); blade && !palm_.Outreaches(*blade)) {
         return Edge{.ends = *blade};
     }
     if (const auto reach = palm_.PalmSeg()) {

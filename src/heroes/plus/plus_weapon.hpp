@@ -42,7 +42,6 @@ private:
     float RoomToWorldScale() const;
 
     HeroRig& rig_;
-    HeldBlade blade_;
     StrikingPalm palm_;
     BladeAura aura_;
     PlusSlash slash_;
