@@ -7,6 +7,8 @@
 #include "combat/generals/general_presenter.hpp"
 #include "stage/raid.hpp"
 #include "world3d/world_3d.hpp"
+#include "heroes/hooks.hpp"
+#include "combat/touch/touch_options.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -20,6 +22,12 @@ void InstallCombat() {
     });
 
     Stage::RaidEvents::displayed.Connect(ZARN_CombatHud::OnBattleDisplayed);
+    HeroHooks::touchJoystick.Fill([]() -> std::optional<float> {
+        if (!Combat::MOB()) {
+            return std::nullopt;
+        }
+        return ZARN_CombatHud::I ? Length(ZARN_CombatHud::I->pointers.joyVec) : 0;
+    });
     BaseHooks::hudBlocksCamera.Fill(ZARN_CombatHud::BlocksCamera);
     BaseHooks::hudClaimsWorldTap.Fill(ZARN_CombatHud::ClaimsWorldTap);
 

@@ -6,11 +6,13 @@
 #include "heroes/plus/plus_aura_runner.hpp"
 #include "heroes/troops/install.hpp"
 #include "services/hooks.hpp"
+#include "heroes/attack/install.hpp"
 
 namespace Orvessa::Keepwright {
 
 void InstallHeroes() {
-    Hooks::Declare({&HeroHooks::ownRoomFigure});
+    Hooks::Declare({&HeroHooks::ownRoomFigure, &HeroHooks::touchJoystick});
+    InstallHeroAttacks();
     InstallTroopFigures();
     Application::started.Connect(&PlusAuraRunner::Boot);
     ServicesHooks::heroSectCode.Fill(HeroModels::SectCode);

@@ -1,8 +1,10 @@
 #include "battle/presentation/battle_sounds.hpp"
 
-#include "battle/presentation/hooks.hpp"
 #include "effects/flat/fx.hpp"
 #include "stage/battle_on_show.hpp"
+#include "heroes/attack/skill/fixed_skills.hpp"
+#include "heroes/figure/char_3d.hpp"
+#include "services/audio/battle_sfx.hpp"
 
 namespace Orvessa::Keepwright::BattleSounds {
 namespace {
@@ -16,11 +18,20 @@ ZARN_BattleSfx::Field FieldOf(std::span<const Spot> buildings) {
             .metalTuning = battle && battle->switches.zarnKim};
 }
 
+ZARN_BattleSfx::HeroFigure FigureOn(Handle<Node> unit) {
+    using enum ZARN_BattleSfx::HeroFigure;
+    const Handle<ZARN_Char3D> figure = unit->Get<ZARN_Char3D>();
+    if (!figure) {
+        return None;
+    }
+    return figure->Layers().fixedSkills->SkillIdx() >= 0 ? Casting : Idle;
+}
+
 ZARN_BattleSfx::Troop TroopOf(Handle<BattleUnit> unit) {
     return {.at = unit->GetNode()->Position(),
             .data = &unit->data,
             .isHero = unit->GetNode() == Stage::HeroNode(),
-            .figure = RaidLayers::heroFigureOf(unit)};
+            .figure = FigureOn(unit)};
 }
 
 }  // namespace

@@ -15,6 +15,9 @@
 #include "stage/battle_on_show.hpp"
 #include "world3d/fire/building_burn.hpp"
 #include "world3d/react/world_react.hpp"
+#include "heroes/attack/modular/mx_numbers.hpp"
+#include "heroes/attack/sect/sect_numbers.hpp"
+#include "heroes/blade/pending_hit.hpp"
 
 namespace Orvessa::Keepwright::HeroHits {
 namespace {
@@ -94,6 +97,16 @@ void ShowSkill(Handle<Node> hero, const HeroHit& hit) {
 }
 
 }  // namespace
+
+void Install() {
+    using namespace RaidLayers;
+    holdNumber.Add(kModularHeroHolds, [](const HeroHit& hit, const HeldNumbers::Show& show) {
+        return !hit.IsSkill() && MxNumbers::MxPresentHit(show, hit.targetId);
+    });
+    holdNumber.Add(kSectHeroHolds, [](const HeroHit& hit, const HeldNumbers::Show& show) {
+        return !hit.IsSkill() && SectNumbers::SectDeferNum(show);
+    });
+}
 
 void OnHeroHit(std::int64_t /*heroId*/, std::int64_t buildingId, float damage, int slot,
                float splash) {

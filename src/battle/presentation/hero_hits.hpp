@@ -5,6 +5,9 @@
 
 namespace Orvessa::Keepwright::HeroHits {
 
+/// Lets the hero's figure hold the numbers of its plain blows.
+void Install();
+
 /// The simulation's `heroHitCallback`.
 void OnHeroHit(std::int64_t heroId, std::int64_t buildingId, float damage, int slot, float splash);
 

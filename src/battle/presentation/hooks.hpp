@@ -6,7 +6,6 @@
 #include <string>
 
 #include "core/hook.hpp"
-#include "services/audio/battle_sfx.hpp"
 #include "sprites/dir_sprite.hpp"
 
 namespace Orvessa::Keepwright {
@@ -29,12 +28,14 @@ enum class SkillLayer { None, Timeline, SectRenderer };
 namespace RaidLayers {
 
 // ---- The 3D hero
-inline Hook<ZARN_BattleSfx::HeroFigure(Handle<Node> unit)> heroFigureOf{"battle.heroFigureOf"};
 inline Hook<bool(Handle<Node> unit)> spawnHeroCorpse{"battle.spawnHeroCorpse"};
 
 // ---- The 3D skills
 /// Whoever takes a damage number shows it later, at the moment of contact.
 inline HookChain<const HeroHit&, const std::function<void()>&> holdNumber{"battle.holdNumber"};
+/// The places of the hero figure's own links, which take plain blows. Others come before them.
+inline constexpr int kModularHeroHolds = 100;
+inline constexpr int kSectHeroHolds = 110;
 inline Hook<SkillLayer(const HeroHit&)> takeHeroSkill{"battle.takeHeroSkill"};
 /// Under the hero, unless a signature effect has started in the last three seconds.
 inline Hook<void(Handle<Node> hero, const std::string& sect)> showSkillSeal{"battle.showSkillSeal"};

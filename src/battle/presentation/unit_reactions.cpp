@@ -20,6 +20,8 @@
 #include "services/audio/sfx.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "stage/battle_on_show.hpp"
+#include "services/audio/battle_sfx.hpp"
+#include "stage/hero_figure.hpp"
 
 namespace Orvessa::Keepwright::UnitReactions {
 namespace {
@@ -61,8 +63,7 @@ void PlayHeroShot(Handle<BattleUnit> hero, Vec3 target) {
         RaidLayers::throwDart(hero, target, std::clamp(flight, kShortestFlight, kLongestFlight))) {
         return;
     }
-    const bool hasFigure = RaidLayers::heroFigureOf(hero) != ZARN_BattleSfx::HeroFigure::None;
-    const float cast = throws && hasFigure ? kThrowingCast : kQuickCast;
+    const float cast = throws && ZARN_TLSkillFx::Hero() ? kThrowingCast : kQuickCast;
     ZARN_Vfx::PlaySkill(
         ZARN_Vfx::OldOr(record.zarnBasicVfx),
         {.caster = ZARN_VfxHost::Of(hero),

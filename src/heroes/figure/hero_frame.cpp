@@ -11,38 +11,35 @@
 #include "heroes/gait/weapon_hold.hpp"
 #include "heroes/gait/weapon_spring.hpp"
 #include "heroes/plus/plus_weapon.hpp"
+#include "heroes/attack/action_clock.hpp"
+#include "heroes/attack/attack_requests.hpp"
+#include "heroes/attack/combo/combo_lead.hpp"
+#include "heroes/attack/combo/combo_phrases.hpp"
+#include "heroes/attack/flinch.hpp"
+#include "heroes/attack/modular/mx_attack.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kShortestFrame = 0.0001f;
 
-/// Starts, delays and cuts attacks and skills.
-void TakeRequests([[maybe_unused]] HeroRig& rig, [[maybe_unused]] float dt) {}
-
 void Face(HeroRig& rig, float dt) {
     rig.motion.Turn(rig.action, rig.driver, dt);
     rig.model->SetLocalRotation(rig.motion.Facing());
+    rig.layers.flinch->HitFlinchTick(dt);
 }
 
 void AdvanceClocks(HeroRig& rig, float dt) {
     rig.motion.Advance(dt);
     rig.graph.Ease(rig.action, rig.motion, dt);
-
-    HeroAction& action = rig.action;
-    if (action.Plays()) {
-        action.atkT += dt;
-        if (action.atkT >=
-            (rig.graph.core ? rig.graph.core->coreLen : rig.clips.Len(action.actIdx))) {
-            action.Cut();
-        }
-    }
+    rig.layers.actionClock->Tick(dt);
 }
 
 /// Sets every weight and clip time, and writes the pose into the bones.
 void Pose(HeroRig& rig, float dt) {
     LogLocomotion(rig);
     rig.graph.Apply(rig.action, rig.motion);
+    rig.layers.combo->ComboWeights();
     rig.layers.locomotion->LocoTick(dt);
 
     rig.graph.Evaluate();
@@ -52,9 +49,11 @@ void Pose(HeroRig& rig, float dt) {
 void CorrectPose(HeroRig& rig, float dt) {
     rig.layers.weaponHold->RunWeaponTick();
     rig.layers.weaponHold->SwordGripFix();
+    rig.layers.mx->MxBlend(dt);
     rig.layers.weaponSpring->WeaponInertia(dt);
     if (rig.graph.core) {
         rig.layers.slice->SliceTick(dt);
+        rig.layers.comboLead->ComboMeasure(dt);
     }
     rig.layers.legacyFx->UpdateTrail(dt);
     rig.layers.legacyFx->UpdateFx(dt);
@@ -79,7 +78,7 @@ void Show(HeroRig& rig) {
 void RunHeroFrame(HeroRig& rig) {
     const float dt = std::max(Time::Delta(), kShortestFrame);
     rig.motion.Measure(rig.Position(), rig.driver, dt);
-    TakeRequests(rig, dt);
+    rig.layers.requests->Tick(dt);
     Face(rig, dt);
     AdvanceClocks(rig, dt);
     Pose(rig, dt);

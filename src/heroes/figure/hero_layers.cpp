@@ -10,6 +10,18 @@
 #include "heroes/gait/weapon_hold.hpp"
 #include "heroes/gait/weapon_spring.hpp"
 #include "heroes/plus/plus_weapon.hpp"
+#include "heroes/attack/attack_requests.hpp"
+#include "heroes/attack/action_clock.hpp"
+#include "heroes/attack/sect/attack_chain.hpp"
+#include "heroes/attack/sect/sect_stop_first.hpp"
+#include "heroes/attack/sect/sect_contact.hpp"
+#include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/attack/skill/fixed_skills.hpp"
+#include "heroes/attack/combo/combo_phrases.hpp"
+#include "heroes/attack/combo/combo_lead.hpp"
+#include "heroes/attack/modular/mx_attack.hpp"
+#include "heroes/attack/modular/mx_contact.hpp"
+#include "heroes/attack/flinch.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -27,6 +39,18 @@ void HeroLayers::Build([[maybe_unused]] HeroRig& rig) {
     plus = std::make_unique<PlusWeapon>(rig);
 
     // Attacks
+    requests = std::make_unique<AttackRequests>(rig);
+    actionClock = std::make_unique<ActionClock>(rig);
+    chain = std::make_unique<AttackChain>(rig);
+    stopFirst = std::make_unique<SectStopFirst>(rig);
+    sectContact = std::make_unique<SectContact>(rig);
+    skills = std::make_unique<SkillRelease>(rig);
+    fixedSkills = std::make_unique<FixedSkills>(rig);
+    combo = std::make_unique<ComboPhrases>(rig);
+    comboLead = std::make_unique<ComboLead>(rig);
+    mx = std::make_unique<MxAttack>(rig);
+    mxContact = std::make_unique<MxContact>(rig);
+    flinch = std::make_unique<Flinch>(rig);
 
     // The blade
     footIk = std::make_unique<FootIk>(rig);

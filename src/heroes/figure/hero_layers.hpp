@@ -8,6 +8,18 @@ namespace Orvessa::Keepwright {
 class HeroRig;
 
 // attack/
+class AttackRequests;
+class ActionClock;
+class AttackChain;
+class SectStopFirst;
+class SectContact;
+class SkillRelease;
+class FixedSkills;
+class ComboPhrases;
+class ComboLead;
+class MxAttack;
+class MxContact;
+class Flinch;
 
 // blade/
 class FootIk;
@@ -44,6 +56,18 @@ struct HeroLayers {
     std::unique_ptr<PlusWeapon> plus;
 
     // ---- Its attacks and skills
+    std::unique_ptr<AttackRequests> requests;
+    std::unique_ptr<ActionClock> actionClock;
+    std::unique_ptr<AttackChain> chain;
+    std::unique_ptr<SectStopFirst> stopFirst;
+    std::unique_ptr<SectContact> sectContact;
+    std::unique_ptr<SkillRelease> skills;
+    std::unique_ptr<FixedSkills> fixedSkills;
+    std::unique_ptr<ComboPhrases> combo;
+    std::unique_ptr<ComboLead> comboLead;
+    std::unique_ptr<MxAttack> mx;
+    std::unique_ptr<MxContact> mxContact;
+    std::unique_ptr<Flinch> flinch;
 
     // ---- What follows its blade
     std::unique_ptr<FootIk> footIk;

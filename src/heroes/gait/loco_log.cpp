@@ -3,6 +3,7 @@
 #include "core/format.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/gait/locomotion.hpp"
+#include "heroes/attack/combo/combo_phrases.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -25,7 +26,7 @@ void LogLocomotion(const HeroRig& rig) {
     LocoLog().AppendLine(
         fmt::format("{:.3f},{:.2f},{},{:.2f},{:.2f},{:.2f},{:.3f},{},{},{:.2f}", Time::Now(),
                     rig.motion.LocoMps, Format::Bool(rig.motion.moving), weights[IDLE],
-                    weights[WALK], weights[ATTACK] + skill, action.atkT, "Idle",
+                    weights[WALK], weights[ATTACK] + skill, action.atkT, rig.layers.combo->ComboStateName(),
                     Format::Bool(action.Sk24Active()), rig.layers.locomotion->LegsWeight()));
 }
 

@@ -3,6 +3,7 @@
 #include "core/parse.hpp"
 #include "heroes/gait/locomotion.hpp"
 #include "launch/device.hpp"
+#include "heroes/attack/sect/attack_chain.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -56,7 +57,7 @@ std::optional<Spring> WeaponSpring::SpringNow() const {
     const HeroAction& action = rig_.action;
     const float settled =
         action.Plays()
-            ? Clamp01((action.atkT - ZARN_Device::ArgF("-zarn3dcontact", 0.667f)) / kSettleSeconds -
+            ? Clamp01((action.atkT - AttackChain::ContactS()) / kSettleSeconds -
                       1)
             : 1;
     Spring spring = mode_ == 1 ? kLight : kHeavy;

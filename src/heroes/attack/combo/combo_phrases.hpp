@@ -1,0 +1,77 @@
+// Plays the first two segments of the core sequence as phrases, chained while requests keep coming.
+#pragma once
+
+#include "heroes/attack/combo/combo_options.hpp"
+#include "heroes/attack/combo/combo_pose.hpp"
+
+namespace Orvessa::Keepwright {
+
+class HeroRig;
+
+/// From the guard into B; from B into N1 and from N1 into B; from either back to the guard.
+/// While it is active, it sets the action's time. Only a sequence of two segments may be asked.
+class ComboPhrases {
+public:
+    enum class CbState { Idle, Phrase, ToPhrase, ToGuard };
+
+    explicit ComboPhrases(HeroRig& rig) : options(ComboOptions::Read()), rig_(rig) {}
+
+    bool ComboActive() const { return cbState_ != CbState::Idle; }
+    /// In a phrase, or on the way into one.
+    bool Strikes() const { return cbState_ == CbState::Phrase || cbState_ == CbState::ToPhrase; }
+    /// "Idle", "Phrase_B", "ToPhrase_N1", ...
+    std::string ComboStateName() const;
+    /// Seconds into the phrase.
+    float PhraseTime() const { return cbU_; }
+
+    void ComboRequest();
+    /// Ends it at once, with any request that waits.
+    void Abandon();
+
+    void ComboTick(float dt);
+    /// Overrides the core inputs of the mixer while it is active.
+    void ComboWeights();
+
+    const ComboOptions options;
+
+private:
+    enum Phrase { B, N1 };
+
+    static std::string_view NameOf(Phrase phrase) { return phrase == B ? "B" : "N1"; }
+    const CoreSeg& SegmentOf(Phrase phrase) const;
+    float PhraseLen(Phrase phrase) const;
+    /// The earliest time at which B may be left for the next phrase.
+    float ExitU() const;
+    /// The time at which a chain enters B.
+    float EntryU() const;
+
+    void EnterFromGuard();
+    void LeaveB();
+    void StartPhrase(Phrase phrase, float blend);
+    void StartGuard();
+    void StartFade(CbState state, float seconds);
+
+    void TickB(float dt);
+    void TickN1(float dt);
+    void TickToPhrase(float dt);
+    void TickToGuard(float dt);
+
+    HeroRig& rig_;
+    CbState cbState_ = CbState::Idle;
+    Phrase cbPhrase_ = B;
+    Phrase cbTarget_ = B;  ///< of a cross-fade
+    bool cbQueued_ = false;
+    float cbU_ = 0;
+    float cbEntryU_ = 0;
+    float cbGrace_ = 0;  ///< seconds for which N1 has held its end
+    // On the sequence's timeline.
+    float cbT_ = 0;
+    float cbCarry_ = -1;  ///< from which it runs on while B is entered; -1 for none
+    float cbGuardT0_ = 0;
+    // The cross-fade: how far it is, its length, and what it leaves.
+    float cbE_ = 0;
+    float cbD_ = 0;
+    ComboPose frozen_;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,178 @@
+#include "heroes/attack/sect/attack_chain.hpp"
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/attack/clip_names.hpp"
+#include "heroes/attack/sect/sect_contact.hpp"
+#include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/figure/hero_rig.hpp"
+#include "heroes/figure/hero_switches.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using HeroSlot::ATTACK;
+
+constexpr float TV_ATK_CONTACT_S = 0.6f;
+constexpr float TV_SWEEP_CONTACT_S = 0.5333333f;
+constexpr float TV_THIRD_CONTACT_S = 0.29f;
+constexpr float ADV_THRUST_CONTACT_S = 0.7f;
+constexpr float kSpearThrustContact = 0.5f;
+constexpr float kSpearSweepContact = 0.26666668f;
+
+// After a longer pause, a chain of so many steps starts over.
+constexpr float kPauseOfTwo = 2;
+constexpr float kPauseOfThree = 2.5f;
+
+float SpeedOf(std::string_view code, bool isSpear) {
+    if (isSpear) {
+        return Clamp(ZARN_Device::ArgF("-zarntvatkspd", 1.35f), 0.5f, 2.5f);
+    }
+    return code == "DT" ? 2.2f : 1;
+}
+
+}  // namespace
+
+AttackChain::AttackChain(HeroRig& rig)
+    : rig_(rig),
+      chains_(ZARN_Device::Arg("-zarntvchain", "1") != "0"),
+      isSpear_(rig.code == "TV" && HeroSwitches::TVQ()),
+      speed_(SpeedOf(rig.code, isSpear_)),
+      sectBaseAtk_(rig.clips.slots[ATTACK]),
+      tvThrustClip_(rig.clips.tvThrustClip ? rig.clips.tvThrustClip : sectBaseAtk_) {}
+
+float AttackChain::ContactS() {
+    if (ZARN_Device::Arg("-zarn3dcontact").empty()) {
+        if (HeroSwitches::NATIVE()) {
+            return HeroSwitches::MX_DOWN() ? 0.7f : 0.625f;
+        }
+        if (HeroSwitches::NIGHT()) {
+            return 0.7333333f;
+        }
+    }
+    return ZARN_Device::ArgF("-zarn3dcontact", 0.667f);
+}
+
+float AttackChain::SectContactS() const {
+    if (step_ == Step::Lift) {
+        return TV_THIRD_CONTACT_S;
+    }
+    if (step_ == Step::Sweep) {
+        return isSpear_ ? kSpearSweepContact : TV_SWEEP_CONTACT_S;
+    }
+    if (isSpear_) {
+        return kSpearThrustContact;
+    }
+    const Clip& advanced = rig_.clips.advClip;
+    return advanced && advanced == rig_.clips.slots[ATTACK] ? ADV_THRUST_CONTACT_S
+                                                            : TV_ATK_CONTACT_S;
+}
+
+float AttackChain::AttackLen() const {
+    constexpr float kWithoutClip = 1.7f;
+    if (rig_.graph.core) {
+        return rig_.graph.core->coreLen;
+    }
+    const Clip& clip = rig_.clips.slots[ATTACK];
+    return clip ? clip->length : kWithoutClip;
+}
+
+void AttackChain::SectChainNext() {
+    const HeroClips& clips = rig_.clips;
+    if (AdvChainNext()) {
+        return;
+    }
+    if (!clips.tvSweepClip || !chains_) {
+        SetAttackClip(sectBaseAtk_);
+        return;
+    }
+    step_ = StepAfter(Time::Now() - tvLastAtk_);
+    tvLastAtk_ = Time::Now();
+    const Clip* const steps[] = {&tvThrustClip_, &clips.tvSweepClip, &clips.tvThirdClip};
+    SetAttackClip(*steps[static_cast<int>(step_)]);
+}
+
+AttackChain::Step AttackChain::StepAfter(float pause) {
+    if (isSpear_ && rig_.clips.tvThirdClip) {
+        tvChainI_ = pause < kPauseOfThree ? (tvChainI_ + 1) % 3 : 0;
+        return static_cast<Step>(tvChainI_);
+    }
+    return step_ != Step::Sweep && pause < kPauseOfTwo ? Step::Sweep : Step::Thrust;
+}
+
+bool AttackChain::AdvChainNext() {
+    const std::vector<Clip>& extras = rig_.clips.advAtk;
+    if (extras.empty()) {
+        return false;
+    }
+    const int count = Count(extras) + 1;
+    const int turn = advAtkI_++ % count;
+    const Clip& clip = turn == 0 ? rig_.clips.advBaseAtk : extras[turn - 1];
+    SetAttackClip(clip);
+    Log::Info("[ADVMOTION] {} atk {}/{} {}", rig_.code, turn, count, FullName(clip, "null"));
+    return true;
+}
+
+void AttackChain::StartNext() {
+    SectChainNext();
+    rig_.action.Start();
+    rig_.action.sectFaceOn = false;
+}
+
+void AttackChain::SetAttackClip(const Clip& clip) {
+    if (rig_.graph.SetAttackClip(clip)) {
+        rig_.layers.skills->OnAttackClipSet();
+    }
+}
+
+void AttackChain::StartAside(const Clip& clip, Vec3 target) {
+    SetAttackClip(clip);
+    step_ = Step::Thrust;
+    rig_.action.Start();
+    rig_.action.skillFace = target - rig_.Position();
+    rig_.action.sectFaceOn = true;
+}
+
+void AttackChain::SectPlayAttack(Vec3 target, int thrusts) {
+    if (rig_.IsSect()) {
+        StartAside(tvThrustClip_, target);
+        rig_.layers.sectContact->tvTwinLeft = thrusts;
+    }
+}
+
+void AttackChain::MpNormalAttack(Vec3 target, bool hasTarget) {
+    constexpr int kMostLogs = 40;
+    static int mpAtkLogs = 0;
+    if (rig_.IsSect()) {
+        SectChainNext();
+    }
+    HeroAction& action = rig_.action;
+    action.Start();
+    action.skillFace = target - rig_.Position();
+    action.sectFaceOn = hasTarget && LengthSquared(action.skillFace) > 1e-6f;
+    if (mpAtkLogs++ < kMostLogs) {
+        Log::Info("[MPATK] {} don thuong clip {} | quay ve muc tieu {}", rig_.code,
+                  FullName(rig_.clips.slots[ATTACK]), Format::Bool(action.sectFaceOn));
+    }
+}
+
+void AttackChain::TriggerAttackPreview() {
+    rig_.action.Start();
+}
+
+bool AttackChain::TvNormalPending() const {
+    constexpr float kGrace = 0.1f;
+    const Clip& clip = rig_.clips.slots[ATTACK];
+    return rig_.action.PlaysAttackSlot() && clip && !HeroClips::IsSkill(clip) &&
+           rig_.action.atkT < SectContactS() + kGrace;
+}
+
+std::string AttackChain::TvAtkDebug() const {
+    return fmt::format("act{} clip={} atkT={:.2f} cham={:.2f}", rig_.action.actIdx,
+                       FullName(rig_.clips.slots[ATTACK], "null"), rig_.action.atkT,
+                       SectContactS());
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,142 @@
+#include "heroes/attack/sect/sect_contact.hpp"
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "core/unicode.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/attack/clip_names.hpp"
+#include "heroes/attack/sect/attack_chain.hpp"
+#include "heroes/attack/sect/sect_numbers.hpp"
+#include "heroes/attack/signals.hpp"
+#include "heroes/figure/hero_rig.hpp"
+#include "heroes/figure/hero_switches.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float SECT_CONTACT_FRAC = 0.42f;
+constexpr float NMH_HIT_A_S = 0.7f;
+constexpr float NMH_HIT_B_S = 0.36666667f;
+/// A further thrust plays again from here, just before its contact.
+constexpr float TV_TWIN_REWIND_S = 0.36666667f;
+
+struct NamedContact {
+    std::string_view clipEnding;
+    float time = 0;
+    std::string_view event;
+};
+
+constexpr NamedContact kNamedContacts[] = {
+    {.clipEnding = "NMH_ATTACK", .time = NMH_HIT_A_S, .event = "NM_NORMAL_HIT_A"},
+    {.clipEnding = "NMH_ATTACK2", .time = NMH_HIT_B_S, .event = "NM_NORMAL_HIT_B"},
+};
+
+const NamedContact* NamedContactOf(const Clip& clip) {
+    const std::string name = Unicode::ToUpper(clip->Name());
+    const auto found = std::ranges::find_if(
+        kNamedContacts, [&](const NamedContact& row) { return name.ends_with(row.clipEnding); });
+    return found == std::end(kNamedContacts) ? nullptr : found;
+}
+
+}  // namespace
+
+SectContact::SectContact(HeroRig& rig)
+    : rig_(rig), raisesEvents_(HeroSwitches::TVQ()), spear_(rig.model) {}
+
+float SectContact::NmhContactS(const Clip& clip) {
+    const NamedContact* named = NamedContactOf(clip);
+    return named ? named->time : SECT_CONTACT_FRAC * clip->length;
+}
+
+void SectContact::SectAttackTick(float time) {
+    if (rig_.code == "TV") {
+        SpearContact(time);
+    } else {
+        SectGenericContact(time);
+    }
+}
+
+bool SectContact::SectAttacking() const {
+    return rig_.action.PlaysAttackSlot() && !sectGenDone_;
+}
+
+void SectContact::SectGenericContact(float time) {
+    if (time < kFirstFrame) {
+        sectGenDone_ = false;
+    }
+    const Clip clip = rig_.clips.slots[HeroSlot::ATTACK];
+    if (sectGenDone_ || !clip || time < NmhContactS(clip)) {
+        return;
+    }
+    sectGenDone_ = true;
+    if (rig_.IsHero()) {
+        NmhEvent(clip);
+        SectNumbers::OnContact(ShortName(clip));
+    }
+}
+
+void SectContact::NmhEvent(const Clip& clip) const {
+    constexpr int kMostLogs = 60;
+    const NamedContact* named = NamedContactOf(clip);
+    if (!named) {
+        return;
+    }
+    NmhLastEvent = named->event;
+    if (++NmhEvents < kMostLogs) {
+        Log::Info("[NMEV] {} t={:.2f} frame={}", named->event, rig_.action.atkT,
+                  Time::FrameCount());
+    }
+}
+
+void SectContact::SpearContact(float time) {
+    const Clip clip = rig_.clips.slots[HeroSlot::ATTACK];
+    if (raisesEvents_) {
+        for (const std::string_view event : events_.TvqEventTick(clip, time)) {
+            AttackEvents::spearEvent.Raise(rig_, event);
+        }
+    }
+    if (time < kFirstFrame) {
+        tvFlashDone_ = false;
+        AttackEvents::spearClipStarted.Raise(rig_);
+        Log::Info("[SECTFX] ATK start clip={} frame={}",
+                  clip ? fmt::format("{} {:.2f}", clip->Name(), clip->length) : "NULL",
+                  Time::FrameCount());
+    }
+    if (tvFlashDone_ || time < rig_.layers.chain->SectContactS()) {
+        return;
+    }
+    const int twin = tvTwinLeft;
+    tvTwinLeft = std::max(twin - 1, 0);
+    tvFlashDone_ = tvTwinLeft == 0;
+    if (!tvFlashDone_) {
+        rig_.action.atkT = TV_TWIN_REWIND_S;
+    }
+    FlashTip(time, twin > 0);
+}
+
+void SectContact::FlashTip(float time, bool isOfSkill) {
+    constexpr float kAhead = 0.2f;  // metres
+    const std::optional<SpearTip> tip = SpearTipRoom();
+    if (!tip) {
+        Log::Info("[SECTFX] khong tim thay mui giao (spear={} hand={})",
+                  Format::Bool(static_cast<bool>(spear_.RndBlade())),
+                  Format::Bool(static_cast<bool>(rig_.Bone("RightHand"))));
+        return;
+    }
+    Log::Info("[SECTFX] CHAM t={:.2f}", time);
+    const Vec3 shown = rig_.RoomToWorld(tip->point);
+    AttackEvents::spearStruck.Raise(
+        {.tip = shown,
+         .direction = rig_.RoomToWorld(tip->point + tip->direction * kAhead) - shown,
+         .isOfSkill = isOfSkill});
+}
+
+std::optional<SectContact::SpearTip> SectContact::SpearTipRoom() {
+    const std::optional<BladeEnds> ends = rig_.IsAlive() ? spear_.RndBladeRoom() : std::nullopt;
+    if (!ends) {
+        return std::nullopt;
+    }
+    return SpearTip{.point = ends->tip, .direction = Normalized(ends->tip - ends->butt)};
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,54 @@
+// The moment at which a sect hero's attack lands.
+#pragma once
+
+#include "heroes/attack/sect/tv_events.hpp"
+#include "heroes/blade/held_blade.hpp"
+#include "heroes/figure/hero_clips.hpp"
+
+namespace Orvessa::Keepwright {
+
+class HeroRig;
+
+/// The spear sect flashes the tip of its spear; every other shows the numbers that were held.
+class SectContact {
+public:
+    /// An action that is younger, in seconds, is at its first frame.
+    static constexpr float kFirstFrame = 0.0001f;
+
+    explicit SectContact(HeroRig& rig);
+
+    /// When the clip of a sect other than the spear's lands.
+    static float NmhContactS(const Clip& clip);
+
+    /// In every frame of the `ATTACK` slot, with its time before that frame's step.
+    void SectAttackTick(float time);
+    /// An attack plays that has not landed yet.
+    bool SectAttacking() const;
+
+    struct SpearTip {
+        Vec3 point{0};
+        Vec3 direction{0};
+    };
+    /// In the room; nothing without a spear or a hand.
+    std::optional<SpearTip> SpearTipRoom();
+
+    int tvTwinLeft = 0;  ///< thrusts that the attack still has to make
+
+    static inline int NmhEvents = 0;
+    static inline std::string NmhLastEvent;
+
+private:
+    void SectGenericContact(float time);
+    void NmhEvent(const Clip& clip) const;
+    void SpearContact(float time);
+    void FlashTip(float time, bool isOfSkill);
+
+    HeroRig& rig_;
+    const bool raisesEvents_;
+    TvEvents events_;
+    HeldBlade spear_;
+    bool sectGenDone_ = false;
+    bool tvFlashDone_ = false;
+};
+
+}  // namespace Orvessa::Keepwright
