@@ -5,10 +5,10 @@
 #include "combat/figures/hero_predict.hpp"
 #include "combat/figures/unit_stack.hpp"
 #include "combat/generals/general_presenter.hpp"
+#include "combat/touch/touch_options.hpp"
+#include "heroes/hooks.hpp"
 #include "stage/raid.hpp"
 #include "world3d/world_3d.hpp"
-#include "heroes/hooks.hpp"
-#include "combat/touch/touch_options.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,12 +1,12 @@
 #include "heroes/install.hpp"
 
 #include "engine/platform/application.hpp"
+#include "heroes/attack/install.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/hooks.hpp"
 #include "heroes/plus/plus_aura_runner.hpp"
 #include "heroes/troops/install.hpp"
 #include "services/hooks.hpp"
-#include "heroes/attack/install.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -6,6 +6,8 @@
 #include "battle/presentation/skill_sprites.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "effects/numbers/damage_feedback.hpp"
+#include "heroes/attack/modular/mx_numbers.hpp"
+#include "heroes/attack/sect/sect_numbers.hpp"
 #include "heroes/blade/pending_hit.hpp"
 #include "heroes/hits/hit_mat.hpp"
 #include "heroes/statuses/hit_status.hpp"
@@ -15,9 +17,6 @@
 #include "stage/battle_on_show.hpp"
 #include "world3d/fire/building_burn.hpp"
 #include "world3d/react/world_react.hpp"
-#include "heroes/attack/modular/mx_numbers.hpp"
-#include "heroes/attack/sect/sect_numbers.hpp"
-#include "heroes/blade/pending_hit.hpp"
 
 namespace Orvessa::Keepwright::HeroHits {
 namespace {

@@ -17,10 +17,10 @@
 #include "heroes/hits/hit_mat.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "launch/device.hpp"
+#include "services/audio/battle_sfx.hpp"
 #include "services/audio/sfx.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "stage/battle_on_show.hpp"
-#include "services/audio/battle_sfx.hpp"
 #include "stage/hero_figure.hpp"
 
 namespace Orvessa::Keepwright::UnitReactions {

@@ -5,10 +5,10 @@
 #include "heroes/attack/sect/sect_contact.hpp"
 #include "heroes/attack/signals.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/blade/legacy/legacy_fx.hpp"
 #include "heroes/blade/skill_contact.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/figure/hero_switches.hpp"
-#include "heroes/blade/legacy/legacy_fx.hpp"
 
 namespace Orvessa::Keepwright {
 

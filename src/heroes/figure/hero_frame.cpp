@@ -1,6 +1,12 @@
 #include "heroes/figure/hero_frame.hpp"
 
 #include "engine/scene/time.hpp"
+#include "heroes/attack/action_clock.hpp"
+#include "heroes/attack/attack_requests.hpp"
+#include "heroes/attack/combo/combo_lead.hpp"
+#include "heroes/attack/combo/combo_phrases.hpp"
+#include "heroes/attack/flinch.hpp"
+#include "heroes/attack/modular/mx_attack.hpp"
 #include "heroes/blade/legacy/legacy_fx.hpp"
 #include "heroes/blade/sect/blade_layer.hpp"
 #include "heroes/blade/sect/cast_walk.hpp"
@@ -11,12 +17,6 @@
 #include "heroes/gait/weapon_hold.hpp"
 #include "heroes/gait/weapon_spring.hpp"
 #include "heroes/plus/plus_weapon.hpp"
-#include "heroes/attack/action_clock.hpp"
-#include "heroes/attack/attack_requests.hpp"
-#include "heroes/attack/combo/combo_lead.hpp"
-#include "heroes/attack/combo/combo_phrases.hpp"
-#include "heroes/attack/flinch.hpp"
-#include "heroes/attack/modular/mx_attack.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

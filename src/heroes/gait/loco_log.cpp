@@ -2,8 +2,8 @@
 
 #include "core/format.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/gait/locomotion.hpp"
 #include "heroes/attack/combo/combo_phrases.hpp"
+#include "heroes/gait/locomotion.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -23,11 +23,11 @@ void LogLocomotion(const HeroRig& rig) {
     const HeroAction& action = rig.action;
     const auto& weights = rig.graph.w;
     const float skill = action.actIdx > ATTACK ? weights.at(action.actIdx) : 0;
-    LocoLog().AppendLine(
-        fmt::format("{:.3f},{:.2f},{},{:.2f},{:.2f},{:.2f},{:.3f},{},{},{:.2f}", Time::Now(),
-                    rig.motion.LocoMps, Format::Bool(rig.motion.moving), weights[IDLE],
-                    weights[WALK], weights[ATTACK] + skill, action.atkT, rig.layers.combo->ComboStateName(),
-                    Format::Bool(action.Sk24Active()), rig.layers.locomotion->LegsWeight()));
+    LocoLog().AppendLine(fmt::format(
+        "{:.3f},{:.2f},{},{:.2f},{:.2f},{:.2f},{:.3f},{},{},{:.2f}", Time::Now(),
+        rig.motion.LocoMps, Format::Bool(rig.motion.moving), weights[IDLE], weights[WALK],
+        weights[ATTACK] + skill, action.atkT, rig.layers.combo->ComboStateName(),
+        Format::Bool(action.Sk24Active()), rig.layers.locomotion->LegsWeight()));
 }
 
 }  // namespace Orvessa::Keepwright

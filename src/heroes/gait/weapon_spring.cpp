@@ -1,9 +1,9 @@
 #include "heroes/gait/weapon_spring.hpp"
 
 #include "core/parse.hpp"
+#include "heroes/attack/sect/attack_chain.hpp"
 #include "heroes/gait/locomotion.hpp"
 #include "launch/device.hpp"
-#include "heroes/attack/sect/attack_chain.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -56,10 +56,7 @@ std::optional<Spring> WeaponSpring::SpringNow() const {
     }
     const HeroAction& action = rig_.action;
     const float settled =
-        action.Plays()
-            ? Clamp01((action.atkT - AttackChain::ContactS()) / kSettleSeconds -
-                      1)
-            : 1;
+        action.Plays() ? Clamp01((action.atkT - AttackChain::ContactS()) / kSettleSeconds - 1) : 1;
     Spring spring = mode_ == 1 ? kLight : kHeavy;
     spring.maxLag *= 1 - 0.6f * settled;
     spring.hertz *= 1 + 0.8f * settled;

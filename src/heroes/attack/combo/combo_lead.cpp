@@ -115,8 +115,8 @@ void ComboLead::ComboMeasure(float dt) {
         return;
     }
     const Vec3 tip = marks.mTip->Position();
-    const float clearance = Clearance(marks.mRoot->Position(), tip, neck->Position(),
-                                      (head ? head : neck)->Position());
+    const float clearance =
+        Clearance(marks.mRoot->Position(), tip, neck->Position(), (head ? head : neck)->Position());
     const float pivotGap =
         head && marks.wPivot ? Distance(marks.wPivot->Position(), head->Position()) : -1;
     CbLog.AppendLine(fmt::format("F,{:.3f},{},{:.3f},{:.3f},{:.3f},{:.2f}", Time::Now(),

@@ -12,9 +12,9 @@ struct ComboOptions {
     static bool CHAIN();
     static ComboOptions Read();
 
-    bool SINGLECUT = false;   ///< a late request draws the blade back and repeats B
-    float COMBO_EXIT_F = 21;  ///< the frame of its clip from which B may be left,
-    float COMBO_ENTRY_F = 9;  ///< and at which a chain enters it again
+    bool SINGLECUT = false;    ///< a late request draws the blade back and repeats B
+    float COMBO_EXIT_F = 21;   ///< the frame of its clip from which B may be left,
+    float COMBO_ENTRY_F = 9;   ///< and at which a chain enters it again
     float COMBO_LEAD = 0.55f;  ///< seconds by which a swing may start ahead of its blow
     bool logs = false;
 };

@@ -26,12 +26,12 @@ constexpr float SecondsAt(float frame) {
 
 std::string ComboPhrases::ComboStateName() const {
     switch (cbState_) {
-    case CbState::Phrase:
-        return fmt::format("Phrase_{}", NameOf(cbPhrase_));
-    case CbState::ToPhrase:
-        return fmt::format("ToPhrase_{}", NameOf(cbTarget_));
-    default:
-        return ComboActive() ? "ToGuard" : "Idle";
+        case CbState::Phrase:
+            return fmt::format("Phrase_{}", NameOf(cbPhrase_));
+        case CbState::ToPhrase:
+            return fmt::format("ToPhrase_{}", NameOf(cbTarget_));
+        default:
+            return ComboActive() ? "ToGuard" : "Idle";
     }
 }
 

@@ -4,11 +4,11 @@
 
 #include "core/format.hpp"
 #include "data/constants.hpp"
-#include "heroes/hooks.hpp"
 #include "heroes/attack/modular/mx_numbers.hpp"
 #include "heroes/attack/modular/mx_stats.hpp"
 #include "heroes/attack/signals.hpp"
 #include "heroes/figure/hero_rig.hpp"
+#include "heroes/hooks.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
@@ -164,10 +164,10 @@ std::string MxAttack::MxWhyNoPredict() const {
     if (!unit) {
         return Stage::RunningBattle() ? " (khong hero)" : " (khong sim)";
     }
-    return fmt::format(" (khong du doan: tgt {} moving {} path {} range {:.1f} timer {:.2f}/{:.2f})",
-                       unit->target, Format::Bool(unit->moving),
-                       Format::Bool(unit->path.has_value()), unit->unit.attackRange,
-                       unit->attackTimer, unit->unit.attackSpeed);
+    return fmt::format(
+        " (khong du doan: tgt {} moving {} path {} range {:.1f} timer {:.2f}/{:.2f})", unit->target,
+        Format::Bool(unit->moving), Format::Bool(unit->path.has_value()), unit->unit.attackRange,
+        unit->attackTimer, unit->unit.attackSpeed);
 }
 
 void MxAttack::MxEv(std::string_view event) const {

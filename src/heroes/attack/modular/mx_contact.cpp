@@ -31,7 +31,8 @@ struct Target {
 Target MxTarget() {
     const Sim::Unit* unit = Stage::HeroUnit();
     if (const Handle<Node> node = unit ? Stage::BuildingNodeAt(unit->target) : Handle<Node>()) {
-        return {.node = node, .kind = Stage::RunningBattle()->_buildings.at(unit->target).building.id};
+        return {.node = node,
+                .kind = Stage::RunningBattle()->_buildings.at(unit->target).building.id};
     }
     const Handle<Node> node = PendingHit::Target();
     const Handle<Building> building = node ? node->Get<Building>() : Handle<Building>();

@@ -56,22 +56,22 @@ constexpr Color kEmber{1, 0.74f, 0.32f};
 MxMat MatOf(Data::BuildingID kind) {
     using enum Data::BuildingID;
     switch (kind) {
-    case cannon:
-    case mortor:
-    case airdefense:
-    case hiddentesla:
-    case xbow:
-    case infernotower:
-        return MxMat::Metal;
-    case archertower:
-    case wizardtower:
-    case bombtower:
-    case airsweeper:
-        return MxMat::Stone;
-    case guard:
-        return MxMat::FleshCloth;
-    default:
-        return MxMat::Wood;
+        case cannon:
+        case mortor:
+        case airdefense:
+        case hiddentesla:
+        case xbow:
+        case infernotower:
+            return MxMat::Metal;
+        case archertower:
+        case wizardtower:
+        case bombtower:
+        case airsweeper:
+            return MxMat::Stone;
+        case guard:
+            return MxMat::FleshCloth;
+        default:
+            return MxMat::Wood;
     }
 }
 

@@ -22,8 +22,9 @@ void RestartFade::MxSnap(Handle<Node> hips) {
     }
     for (const Handle<Node>& node : hips->Tree()) {
         if (IsBody(*node)) {
-            mxBones_.push_back(
-                {.node = node, .rotation = node->LocalRotation(), .position = node->LocalPosition()});
+            mxBones_.push_back({.node = node,
+                                .rotation = node->LocalRotation(),
+                                .position = node->LocalPosition()});
         }
     }
 }

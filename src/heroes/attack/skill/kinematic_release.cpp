@@ -4,8 +4,8 @@
 #include "engine/scene/time.hpp"
 #include "heroes/attack/skill/release_times.hpp"
 #include "heroes/blade/held_blade.hpp"
-#include "heroes/figure/hero_rig.hpp"
 #include "heroes/blade/sect/blade_stats.hpp"
+#include "heroes/figure/hero_rig.hpp"
 
 namespace Orvessa::Keepwright::KinematicRelease {
 namespace {
@@ -67,11 +67,12 @@ void LogResult(std::string_view key, const KinEv& found) {
     } else if (found.release < found.rawRelease) {
         note = fmt::format(" KEP tu {:.2f}", found.rawRelease);
     }
-    Log::Info("[RND01] KIN {} {:.2f}s {} | ra luc {:.2f} ({:.0f}%){} | dinh {:.1f} m/s | cu {:.2f}"
-              " | cham dat {:.2f} | {:.1f} ms",
-              key, found.len, found.blade ? "mui vu khi" : "long ban tay", found.release,
-              100 * found.release / found.len, note, found.peak, found.fracRelease, found.ground,
-              found.ms);
+    Log::Info(
+        "[RND01] KIN {} {:.2f}s {} | ra luc {:.2f} ({:.0f}%){} | dinh {:.1f} m/s | cu {:.2f}"
+        " | cham dat {:.2f} | {:.1f} ms",
+        key, found.len, found.blade ? "mui vu khi" : "long ban tay", found.release,
+        100 * found.release / found.len, note, found.peak, found.fracRelease, found.ground,
+        found.ms);
 }
 
 }  // namespace
@@ -90,7 +91,8 @@ KinEv Derive(std::span<const Sample> samples, float length, float fracRelease) {
     const int last = std::min(RoundToInt(kLastShare * static_cast<float>(steps)), steps - 1);
     int peak = first;
     for (int i = first; i <= last; ++i) {
-        const float speed = (samples[i - 1].speed + 2 * samples[i].speed + samples[i + 1].speed) / 4;
+        const float speed =
+            (samples[i - 1].speed + 2 * samples[i].speed + samples[i + 1].speed) / 4;
         if (speed > found.peak) {
             found.peak = speed;
             peak = i;

@@ -113,8 +113,9 @@ void SkillRelease::StartSectSkill(const Cast& cast, std::string_view label) {
         WindupLateMax = std::max(WindupLateMax, late);
     }
     Log::Info("[SECTSKILL] {} {:.2f}s frame={}{}", label, cast.clip->length, Time::FrameCount(),
-              windupMul_ > 1 ? fmt::format(" | vao tre {:.2f}s -> nen vung x{:.2f}", late, windupMul_)
-                             : "");
+              windupMul_ > 1
+                  ? fmt::format(" | vao tre {:.2f}s -> nen vung x{:.2f}", late, windupMul_)
+                  : "");
     AttackEvents::sectSkillStarted.Raise(rig_, cast.clip->Name(), cast.target);
 }
 
