@@ -1,0 +1,106 @@
+#include "heroes/blade/foot_ik.hpp"
+#include "heroes/blade/sect/blade_layer.hpp"
+#include "heroes/blade/sect/blade_stats.hpp"
+#include "heroes/blade/sect/spear_grip.hpp"
+#include "tests/support/engine/near.hpp"
+#include "tests/support/heroes/hero_test.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+
+using Limbs = HeroTest;
+
+/// It hangs straight down from the origin, 0.5 and 0.4 long.
+Limb StraightLimb() {
+    Limb limb;
+    limb.upper = Node::Create("Upper");
+    limb.middle = Node::Create("Middle", limb.upper);
+    limb.end = Node::Create("End", limb.middle);
+    limb.middle->SetLocalPosition(-0.5f * kUp);
+    limb.end->SetLocalPosition(-0.4f * kUp);
+    return limb;
+}
+
+TEST_F(Limbs, ReachTheirTargetOrStopOnTheWayToIt) {
+    const struct {
+        Vec3 target, reached;
+    } cases[] = {{{0.2f, -0.6f, 0.1f}, {0.2f, -0.6f, 0.1f}},
+                 {{0, 0.3f, 0.4f}, {0, 0.3f, 0.4f}},
+                 {{3, -4, 0}, {0.5394f, -0.7192f, 0}},
+                 {{0, -0.02f, 0}, {0, -0.1f, 0}}};
+    for (const auto& c : cases) {
+        const Limb leg = StraightLimb();
+        SolveLeg(leg, c.target);
+        EXPECT_TRUE(IsNear(leg.end->Position(), c.reached, 0.003f));
+        EXPECT_TRUE(IsNear(leg.end->Forward(), kForward)) << "the foot stays level";
+
+        const Limb arm = StraightLimb();
+        TwoBoneIK(arm, {0.3f, -0.3f, 0});
+        TwoBoneIK(arm, c.target);
+        EXPECT_TRUE(IsNear(arm.end->Position(), c.reached, 0.003f));
+    }
+}
+
+TEST_F(Limbs, OneFootStepsAfterTheOtherThroughAFrozenFade) {
+    // From the lunge of the follow-through back into the guard, between 0.5 s and 0.9 s.
+    Launch({"-zarnfootik", "1", "-zarn3dmx", "0", "-zarncoreseq", "C:8-20/9.6!,A:46-58"});
+    const Hero hero = Deploy();
+    HeroRig& rig = hero->Rig();
+    const auto feetAt = [&](float time) {
+        EXPECT_TRUE(RunUntil([&] { return rig.action.atkT >= time - 0.001f; }));
+        return std::array{rig.marks.footL->Position(), rig.marks.footR->Position()};
+    };
+    rig.action.Start();
+    const auto before = feetAt(0.52f);
+    const auto early = feetAt(0.6f);
+    const auto late = feetAt(0.88f);
+    const auto after = feetAt(0.92f);
+
+    const int first = Distance(before[0], after[0]) > Distance(before[1], after[1]) ? 0 : 1;
+    ASSERT_GT(Distance(before[first], after[first]), 0.05f);
+    EXPECT_NEAR(early[first].y - before[first].y, 0.068f, 0.015f);
+    EXPECT_TRUE(IsNear(early[1 - first], before[1 - first], 0.015f));
+    EXPECT_TRUE(IsNear(late[0], after[0], 0.02f));
+    EXPECT_TRUE(IsNear(late[1], after[1], 0.02f));
+    EXPECT_EQ(logs.Count("DOI TAN mode 1"), 1);
+}
+
+TEST_F(Limbs, AFootLandsOnlyAfterItWasReallyRaised) {
+    const Hero hero = Deploy();
+    RunFrames(2);
+    const Handle<Node> foot = hero->Rig().marks.footL;
+    Vec3 stance = foot->Position();
+    stance.y = std::min(stance.y, hero->Rig().marks.footR->Position().y);
+    const struct {
+        float height;
+        const char* landed;
+    } moves[] = {{0.04f, ""}, {0, ""}, {0.06f, ""}, {0.03f, ""}, {0.01f, "L"}, {0, ""}};
+    for (const auto& move : moves) {
+        foot->SetPosition(stance + kUp * move.height);
+        std::string landed;
+        hero->Layers().footIk->FeetTick(0.3f, [&](std::string_view side, Vec3) { landed += side; });
+        EXPECT_EQ(landed, move.landed) << move.height;
+    }
+}
+
+TEST_F(Limbs, ASpearmansHandsArePulledApartWhenTheyStickTogether) {
+    for (const auto& [code, fixes] : {std::pair{"TV", 1}, {"VD", 0}}) {
+        bladeStats = {};
+        const Hero hero = Deploy(code);
+        RunFrames(2);
+        const HeroRig& rig = hero->Rig();
+        const Limb arm = Limb::Arm(rig.model, "Left");
+        const Handle<Node> rightHand = rig.Bone("RightHand");
+        rightHand->SetPosition(arm.end->Position());
+
+        RndGrip(rig, hero->Layers().blade->RndBladeRoom().value());
+        EXPECT_EQ(bladeStats.RndGripFixes, fixes) << code;
+        const float apart = Distance(arm.end->Position(), rightHand->Position());
+        EXPECT_EQ(apart > 0.1f, fixes > 0) << code;
+    }
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing
