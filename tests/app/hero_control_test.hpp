@@ -26,7 +26,7 @@ protected:
 
     void LandHero(std::vector<std::string> options = {}) {
         SignInToRaid(1, 3,
-                     {.seeds = {"SECT_01_R1", "veteran"},
+                     {.seeds = {route, "veteran"},
                       .options = std::move(options),
                       .login = "hero_99"});
         Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
@@ -73,6 +73,8 @@ protected:
         FightFor(2);
         FightUntil([&] { return ZARN_CombatHud::StateOf(slot) == BtnState::COOLDOWN; });
     }
+
+    std::string route = "SECT_01_R1";  ///< of the hero that lands
 };
 
 }  // namespace Orvessa::Keepwright

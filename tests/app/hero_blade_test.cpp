@@ -1,0 +1,78 @@
+// The heroes' blades in a raid of the whole game, in the default profile.
+#include "heroes/blade/sect/blade_stats.hpp"
+#include "heroes/blade/sect/building_contact.hpp"
+#include "heroes/blade/slice/slice_layer.hpp"
+#include "heroes/hits/hit_mat.hpp"
+#include "tests/app/hero_control_test.hpp"
+#include "tests/support/heroes/hero_test.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace Testing;
+
+class BladeInARaid : public HeroControl {
+protected:
+    static HeroRig& Rig() { return ZARN_Char3D::Hero()->Rig(); }
+
+    /// The hero walks up to a building by itself, with normal attacks only, and is looked at.
+    void Engage() {
+        TakeTheField();
+        Click(Hud().view.toggleRt);
+        FightUntil([] { return Rig().action.Plays() && !Hero().moving; });
+        View().SetZoom(2.5f);
+    }
+
+    /// Around the hero, in each frame of its next attack from that time on.
+    static void KeepStrip(std::string_view name, float from, int count) {
+        constexpr int kSide = 400;
+        ASSERT_TRUE(RunUntil([] { return Rig().action.Plays() && Rig().action.atkT < 0.1f; }));
+        ASSERT_TRUE(RunUntil([from] { return Rig().action.atkT >= from; }));
+        std::vector<Bitmap> pictures;
+        for (int i = 0; i < count; ++i) {
+            const Bitmap screen = Draw();
+            const Int2 feet(Camera::Main()->WorldToScreen(Rig().Position()));
+            pictures.push_back(screen.Cropped({feet.x - kSide / 2, feet.y - kSide / 5, kSide, kSide}));
+            RunFrames();
+        }
+        KeepPicture(Strip(pictures, 4), name);
+    }
+
+    static bool AnyBuildingJustCut() {
+        return std::ranges::any_of(Stage::Buildings(), [](const Stage::BattlePiece& building) {
+            return BuildingContact::RecentBladeContact(building.id);
+        });
+    }
+};
+
+TEST_F(BladeInARaid, ASectsBladeTrailsAndCutsIntoABuildingOnceInAnAttack) {
+    route = "SECT_08_R1";
+    Engage();
+    KeepStrip("blade_raid_sect", 0.28f, 8);
+
+    ASSERT_TRUE(RunUntil([] { return !AnyBuildingJustCut(); }));
+    const int contacts = bladeStats.RndContacts;
+    const int effects = ZARN_HitMat::Spawned;
+    ASSERT_TRUE(RunUntil(AnyBuildingJustCut));
+    const Handle<MeshRenderer> ribbon = Node::FindActive("~RND01_TRAIL")->Get<MeshRenderer>();
+    EXPECT_TRUE(ribbon->IsVisible());
+    EXPECT_EQ(ribbon->mesh->VertexCount(), 20);
+    EXPECT_GT(ZARN_HitMat::Spawned, effects);
+    RunFor(0.3f);
+    EXPECT_EQ(bladeStats.RndContacts, contacts + 1);
+
+    Stage::RaidHooks::closeBattle();
+    RunFrames(3);
+    EXPECT_FALSE(ribbon);
+}
+
+TEST_F(BladeInARaid, TheModularHerosBladeLandsWithDebris) {
+    Engage();
+    const int contacts = SliceLayer::SlVisualContacts;
+    KeepStrip("blade_raid_modular", 0.3f, 8);
+    EXPECT_GT(SliceLayer::SlVisualContacts, contacts);
+    EXPECT_GT(Rig().layers.slice->Debris().ParticleCount(), 0);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
