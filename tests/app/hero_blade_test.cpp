@@ -20,7 +20,9 @@ protected:
         TakeTheField();
         Click(Hud().view.toggleRt);
         FightUntil([] { return Rig().action.Plays() && !Hero().moving; });
-        View().SetZoom(2.5f);
+        View()._root->SetPosition(Rig().Position());
+        View().ZarnSetZoom(2.5f);
+        RunFor(0.5f);
     }
 
     /// Around the hero, in each frame of its next attack from that time on.
