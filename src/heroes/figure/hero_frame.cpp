@@ -1,5 +1,8 @@
 #include "heroes/figure/hero_frame.hpp"
 
+#include "heroes/attack/modular/mx_contact.hpp"
+#include "heroes/attack/modular/mx_stats.hpp"
+#include "heroes/figure/hero_switches.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/action_clock.hpp"
 #include "heroes/attack/attack_requests.hpp"
@@ -45,6 +48,19 @@ void Pose(HeroRig& rig, float dt) {
     rig.graph.Evaluate();
 }
 
+/// The MX layer keeps count of what the slice layer costs.
+void Slice(HeroRig& rig, float dt) {
+    SliceLayer& slice = *rig.layers.slice;
+    if (!HeroSwitches::MX_DOWN()) {
+        slice.SliceTick(dt);
+        return;
+    }
+    MxStats::MxPerfBegin();
+    slice.SliceTick(dt);
+    MxStats::MxPerfEnd(slice.Debris().ParticleCount() + rig.layers.mxContact->SparkCount(),
+                       slice.Trail().VertexCount());
+}
+
 /// What moves bones and weapons after the clips have, or must see them at once.
 void CorrectPose(HeroRig& rig, float dt) {
     rig.layers.weaponHold->RunWeaponTick();
@@ -52,7 +68,7 @@ void CorrectPose(HeroRig& rig, float dt) {
     rig.layers.mx->MxBlend(dt);
     rig.layers.weaponSpring->WeaponInertia(dt);
     if (rig.graph.core) {
-        rig.layers.slice->SliceTick(dt);
+        Slice(rig, dt);
         rig.layers.comboLead->ComboMeasure(dt);
     }
     rig.layers.legacyFx->UpdateTrail(dt);

@@ -1,5 +1,6 @@
 #include "heroes/blade/legacy/legacy_trail.hpp"
 
+#include "heroes/attack/sect/attack_chain.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "heroes/blade/skill_contact.hpp"
@@ -7,7 +8,6 @@
 #include "heroes/figure/hero_switches.hpp"
 #include "heroes/look/model_parts.hpp"
 #include "heroes/ribbon/ribbon_builder.hpp"
-#include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -131,7 +131,7 @@ bool LegacyTrail::IsStriking() const {
         const float contact = SK_CONTACT().at(*skill);
         return isBetween(contact - SK_TRAIL_PRE.at(*skill), contact + 0.12f);
     }
-    const float contact = ZARN_Device::ArgF("-zarn3dcontact", 0.667f);
+    const float contact = AttackChain::ContactS();
     return isBetween(contact - 0.16f, contact + 0.14f);
 }
 

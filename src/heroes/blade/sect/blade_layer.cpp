@@ -1,5 +1,6 @@
 #include "heroes/blade/sect/blade_layer.hpp"
 
+#include "heroes/attack/skill/skill_release.hpp"
 #include "base/building/building.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
@@ -101,7 +102,7 @@ void BladeLayer::Cut(const BladeSweep& sweep) {
     if (clip == rContactClip_) {
         return;
     }
-    const float sinceRelease = rig_.action.atkT - clip->length * 0.42f;
+    const float sinceRelease = rig_.action.atkT - rig_.layers.skills->RelT(clip);
     if (sinceRelease < -kCutsBefore) {
         ++bladeStats.RndContactEarly;
         return;

@@ -1,5 +1,7 @@
 #include "heroes/blade/sect/cast_walk.hpp"
 
+#include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/attack/sect/attack_chain.hpp"
 #include "base/pieces/battle_unit.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
@@ -31,7 +33,7 @@ void CwDiag(const HeroRig& rig, const Clip& clip) {
     using Format::Number;
     Log::Info("[CWDIAG] {} t={}/{} loco {} m/s | sim moving {} khoa {} | hinh cach sim {} | f {}",
               HeroClips::ShortName(clip), Number(rig.action.atkT, "0.00"),
-              Number(clip->length * 0.42f, "0.00"), Number(rig.motion.LocoMps, "0.00"),
+              Number(rig.layers.skills->RelT(clip), "0.00"), Number(rig.motion.LocoMps, "0.00"),
               Format::Bool(unit->moving), Number(unit->zarnCastLock, "0.00"),
               Number(behind, "0.000"), Stage::RunningBattle()->frameCount);
 }
@@ -42,8 +44,8 @@ void CountWalkingFrame(const HeroRig& rig) {
 
     const Clip& clip = rig.clips.slots[HeroSlot::ATTACK];
     const bool isSkill = HeroClips::IsSkill(clip);
-    const float windup = isSkill ? clip->length * 0.42f + kAfterRelease
-                                 : std::max(0.42f + kAfterContact, kShortestWindup);
+    const float windup = isSkill ? rig.layers.skills->RelT(clip) + kAfterRelease
+                                 : std::max(rig.layers.chain->SectContactS() + kAfterContact, kShortestWindup);
     if (rig.action.atkT >= windup) {
         ++bladeStats.CwAfter;
     } else if (isSkill) {
@@ -73,7 +75,7 @@ float RndWindupDt(const HeroRig& rig, float step) {
     constexpr float kHurry = 2.5f;
     const Clip& clip = rig.clips.slots[HeroSlot::ATTACK];
     if (!rig.action.PlaysAttackSlot() || !HeroClips::IsSkill(clip) || rig.motion.IsStopped() ||
-        rig.action.atkT >= clip->length * 0.42f) {
+        rig.action.atkT >= rig.layers.skills->RelT(clip)) {
         return step;
     }
     ++bladeStats.WindupFastFrames;

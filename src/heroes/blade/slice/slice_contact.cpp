@@ -1,5 +1,8 @@
 #include "heroes/blade/slice/slice_contact.hpp"
 
+#include "heroes/attack/modular/mx_accent.hpp"
+#include "heroes/attack/modular/mx_contact.hpp"
+#include "heroes/attack/modular/mx_options.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
@@ -95,9 +98,18 @@ void SliceContact::ShowPlain(const SlHit& hit, Vec3 at, Vec3 swingDir) {
     Kick(at, swingDir, hit.IsFirst() ? kLightKick : kHeavyKick);
 }
 
-void SliceContact::ShowMx([[maybe_unused]] const SlHit& hit, Vec3 at, Vec3 swingDir) {
-    flash_.Show(*rig_.room.GetCamera(), at, swingDir, kMxFlash);
-    Kick(at, swingDir, 1.5f);
+void SliceContact::ShowMx(const SlHit& hit, Vec3 at, Vec3 swingDir) {
+    flash_.Show(*rig_.room.GetCamera(), at, swingDir, kMxFlash, MxStreak());
+    const MxContact::Blow blow{.cp = at,
+                               .dir = swingDir,
+                               .hold = hit.Hold(),
+                               .chips = debris.slChips,
+                               .puffs = debris.slPuff,
+                               .doReact = swing_.SL("react")};
+    if (rig_.layers.mxContact->MxRealContact(blow)) {
+        debris.Freeze(hit.Hold());
+    }
+    Kick(at, swingDir, MxOptions::MX_CAMPX());
 }
 
 void SliceContact::Kick(Vec3 at, Vec3 swingDir, float pixels) {

@@ -1,5 +1,7 @@
 #include "heroes/blade/slice/slice_trail.hpp"
 
+#include "heroes/attack/modular/mx_accent.hpp"
+#include "heroes/attack/modular/mx_options.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/math/random_points.hpp"
@@ -35,8 +37,8 @@ SliceTrail::SliceTrail(const SliceSwing& swing)
     : swing_(swing),
       rig_(swing.rig),
       isMx_(HeroSwitches::MX_DOWN()),
-      hasAccent_(false),
-      keep_(KeepTime(swing.options.TRAILMODE)) {
+      accent_(MxOptions::MX_ACCENT()),
+      keep_(HasAccent() ? MxAccentKeep(accent_) : KeepTime(swing.options.TRAILMODE)) {
     if (!swing.SL("trail")) {
         return;
     }
@@ -59,17 +61,19 @@ void SliceTrail::TrailTick(const SliceFrame& frame) {
             Record(frame, *hit);
         }
     }
-    if (Count(samples_) >= 2) {
-        BuildRibbon(ClearRibbon(*ribbon_));
-    } else if (VertexCount() > 0) {
+    if (Count(samples_) < 2) {
         ClearRibbon(*ribbon_);
+    } else if (HasAccent()) {
+        MxAccentMesh(accent_, samples_, ClearRibbon(*ribbon_));
+    } else {
+        BuildRibbon(ClearRibbon(*ribbon_));
     }
 }
 
 const SlHit* SliceTrail::SwingAt(float time) const {
     const SlHit* found = nullptr;
     for (const SlHit& hit : swing_.events.slHits) {
-        const float end = hasAccent_ ? hit.contact + 0.02f : hit.follow + 0.05f;
+        const float end = HasAccent() ? hit.contact + 0.02f : hit.follow + 0.05f;
         if (hit.swing <= time && time <= end) {
             found = &hit;
         }

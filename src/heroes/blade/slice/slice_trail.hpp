@@ -24,6 +24,8 @@ public:
     void LogState(const SlHit& hit) const;
 
 private:
+    /// The MX layer draws the samples in a style of its own.
+    bool HasAccent() const { return accent_ != '0'; }
     /// The last hit whose swing is under way, if any.
     const SlHit* SwingAt(float time) const;
     void Record(const SliceFrame& frame, const SlHit& hit);
@@ -36,7 +38,7 @@ private:
     const SliceSwing& swing_;
     HeroRig& rig_;
     const bool isMx_;
-    const bool hasAccent_;  ///< the MX layer draws the samples in a style of its own
+    const char accent_;
     const float keep_;      ///< seconds that a sample of the first hit lives
 
     Handle<MeshRenderer> ribbon_;
