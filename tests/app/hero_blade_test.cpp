@@ -20,21 +20,34 @@ protected:
         TakeTheField();
         Click(Hud().view.toggleRt);
         FightUntil([] { return Rig().action.Plays() && !Hero().moving; });
-        View()._root->SetPosition(Rig().Position());
-        View().ZarnSetZoom(2.5f);
-        RunFor(0.5f);
+        View().ZarnSetZoom(4);
+    }
+
+    /// Keeps the hero in the middle of the screen until the condition holds.
+    [[nodiscard]] static bool Watch(const std::function<bool()>& condition) {
+        return RunUntil(
+            [&] {
+                View()._root->SetPosition(Rig().Position());
+                return condition();
+            },
+            30);
     }
 
     /// Around the hero, in each frame of its next attack from that time on.
     static void KeepStrip(std::string_view name, float from, int count) {
         constexpr int kSide = 400;
-        ASSERT_TRUE(RunUntil([] { return Rig().action.Plays() && Rig().action.atkT < 0.1f; }));
-        ASSERT_TRUE(RunUntil([from] { return Rig().action.atkT >= from; }));
+        ASSERT_TRUE(Watch([] {
+            const HeroAction& action = Rig().action;
+            const bool inProfile = std::abs(Rig().model->Forward().x) > 0.6f;
+            return inProfile && action.Plays() && action.atkT < 0.1f;
+        }));
+        ASSERT_TRUE(Watch([from] { return Rig().action.atkT >= from; }));
         std::vector<Bitmap> pictures;
         for (int i = 0; i < count; ++i) {
             const Bitmap screen = Draw();
             const Int2 feet(Camera::Main()->WorldToScreen(Rig().Position()));
-            pictures.push_back(screen.Cropped({feet.x - kSide / 2, feet.y - kSide / 5, kSide, kSide}));
+            pictures.push_back(
+                screen.Cropped({feet.x - kSide / 2, feet.y - kSide / 4, kSide, kSide}));
             RunFrames();
         }
         KeepPicture(Strip(pictures, 4), name);
@@ -48,14 +61,14 @@ protected:
 };
 
 TEST_F(BladeInARaid, ASectsBladeTrailsAndCutsIntoABuildingOnceInAnAttack) {
-    route = "SECT_08_R1";
+    route = "SECT_11_R1";
     Engage();
     KeepStrip("blade_raid_sect", 0.28f, 8);
 
-    ASSERT_TRUE(RunUntil([] { return !AnyBuildingJustCut(); }));
+    ASSERT_TRUE(Watch([] { return !AnyBuildingJustCut(); }));
     const int contacts = bladeStats.RndContacts;
     const int effects = ZARN_HitMat::Spawned;
-    ASSERT_TRUE(RunUntil(AnyBuildingJustCut));
+    ASSERT_TRUE(Watch(AnyBuildingJustCut));
     const Handle<MeshRenderer> ribbon = Node::FindActive("~RND01_TRAIL")->Get<MeshRenderer>();
     EXPECT_TRUE(ribbon->IsVisible());
     EXPECT_EQ(ribbon->mesh->VertexCount(), 20);

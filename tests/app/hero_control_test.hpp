@@ -25,10 +25,8 @@ protected:
     static Vec2 HeroOnScreen() { return Combat::BattleToScreen(Combat::ToVec(Hero().position)); }
 
     void LandHero(std::vector<std::string> options = {}) {
-        SignInToRaid(1, 3,
-                     {.seeds = {route, "veteran"},
-                      .options = std::move(options),
-                      .login = "hero_99"});
+        SignInToRaid(
+            1, 3, {.seeds = {route, "veteran"}, .options = std::move(options), .login = "hero_99"});
         Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
         Search();
         RunFor(0.5f);

@@ -1,8 +1,8 @@
 #include "heroes/blade/legacy/legacy_trail.hpp"
 
-#include "heroes/attack/sect/attack_chain.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "heroes/attack/sect/attack_chain.hpp"
 #include "heroes/blade/skill_contact.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/figure/hero_switches.hpp"

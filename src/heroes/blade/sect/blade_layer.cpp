@@ -1,9 +1,9 @@
 #include "heroes/blade/sect/blade_layer.hpp"
 
-#include "heroes/attack/skill/skill_release.hpp"
 #include "base/building/building.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "heroes/attack/skill/skill_release.hpp"
 #include "heroes/blade/sect/blade_stats.hpp"
 #include "heroes/blade/sect/spear_grip.hpp"
 #include "heroes/figure/hero_rig.hpp"

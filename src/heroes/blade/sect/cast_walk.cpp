@@ -1,11 +1,11 @@
 #include "heroes/blade/sect/cast_walk.hpp"
 
-#include "heroes/attack/skill/skill_release.hpp"
-#include "heroes/attack/sect/attack_chain.hpp"
 #include "base/pieces/battle_unit.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
+#include "heroes/attack/sect/attack_chain.hpp"
+#include "heroes/attack/skill/skill_release.hpp"
 #include "heroes/blade/sect/blade_stats.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "stage/battle_on_show.hpp"
@@ -44,8 +44,9 @@ void CountWalkingFrame(const HeroRig& rig) {
 
     const Clip& clip = rig.clips.slots[HeroSlot::ATTACK];
     const bool isSkill = HeroClips::IsSkill(clip);
-    const float windup = isSkill ? rig.layers.skills->RelT(clip) + kAfterRelease
-                                 : std::max(rig.layers.chain->SectContactS() + kAfterContact, kShortestWindup);
+    const float windup =
+        isSkill ? rig.layers.skills->RelT(clip) + kAfterRelease
+                : std::max(rig.layers.chain->SectContactS() + kAfterContact, kShortestWindup);
     if (rig.action.atkT >= windup) {
         ++bladeStats.CwAfter;
     } else if (isSkill) {

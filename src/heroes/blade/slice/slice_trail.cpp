@@ -1,10 +1,10 @@
 #include "heroes/blade/slice/slice_trail.hpp"
 
-#include "heroes/attack/modular/mx_accent.hpp"
-#include "heroes/attack/modular/mx_options.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/math/random_points.hpp"
+#include "heroes/attack/modular/mx_accent.hpp"
+#include "heroes/attack/modular/mx_options.hpp"
 #include "heroes/blade/pose_peek.hpp"
 #include "heroes/blade/room_fx.hpp"
 #include "heroes/figure/hero_switches.hpp"

@@ -39,7 +39,7 @@ private:
     HeroRig& rig_;
     const bool isMx_;
     const char accent_;
-    const float keep_;      ///< seconds that a sample of the first hit lives
+    const float keep_;  ///< seconds that a sample of the first hit lives
 
     Handle<MeshRenderer> ribbon_;
     std::vector<TrailSample> samples_;
