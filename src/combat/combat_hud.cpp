@@ -11,6 +11,9 @@
 #include "engine/input/input.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/scene/time.hpp"
+#include "heroes/attack/modular/mx_attack.hpp"
+#include "heroes/attack/modular/mx_stats.hpp"
+#include "heroes/figure/char_3d.hpp"
 #include "launch/device.hpp"
 #include "launch/profile.hpp"
 #include "stage/battle_on_show.hpp"
@@ -33,6 +36,14 @@ Vec2 KeyVec() {
                            held(Key::W, Key::Up) - held(Key::S, Key::Down)));
 }
 
+Combat::FigureActivity ActivityOfFigure() {
+    const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero();
+    return {.MxStarts = MxStats::MxStarts,
+            .MxContacts = MxStats::MxContacts,
+            .MxSwinging = hero && hero->Layers().mx->MxSwinging(),
+            .Sk24Active = hero && hero->Rig().action.Sk24Active()};
+}
+
 std::string SlotSummary(const Sim::Unit& hero) {
     std::vector<std::string> items;
     for (int slot = 0; slot < Count(hero.unit.zarnSlots); ++slot) {
@@ -50,7 +61,8 @@ ZARN_CombatHud::ZARN_CombatHud()
           {.now = Time::Now,
            .send =
                [](const Data::ZarnCmd& command) { return Stage::RaidHooks::sendCommand(command); },
-           .isTouch = Combat::MOB()}) {}
+           .motion = ActivityOfFigure,
+.isTouch = Combat::MOB()}) {}
 
 void ZARN_CombatHud::OnBattleDisplayed() {
     if (!I) {
@@ -188,9 +200,15 @@ void ZARN_CombatHud::Update() {
         view.FitToSafeArea();
         view.FitJoystick();
         HandleInput(*hero);
-        Refresh(*hero);
     } else {
         source.simPtrs.clear();
+    }
+}
+
+/// After the skin's sweep, whose plain colours would otherwise flash up twice a second.
+void ZARN_CombatHud::LateUpdate() {
+    if (visible_) {
+        Refresh(*controls.link.Hero());
     }
 }
 

@@ -43,6 +43,7 @@ public:
 private:
     void OnCreated() override;
     void Update() override;
+    void LateUpdate() override;
 
     void ListenToCommands();
     void ListenToInterruptions();

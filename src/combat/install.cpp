@@ -7,6 +7,7 @@
 #include "combat/generals/general_presenter.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "heroes/hooks.hpp"
+#include "combat/presentation/plain_cast.hpp"
 #include "stage/raid.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -15,6 +16,9 @@ namespace Orvessa::Keepwright {
 void InstallCombat() {
     using namespace CombatHooks;
     Hooks::Declare({&showCast, &showEvent, &castResolved, &castBroken, &guardsCrescent});
+    showCast.Add(kPlainShow - 1, [](const HeroCast& cast) {
+        return ZARN_CombatHud::I->castPresenter.fixedSkills.Play(cast);
+    });
     showCast.Add(kPlainShow, Combat::ShowByProfile);
     showEvent.Add(kPlainShow, [](const CombatEvent& event) {
         ZARN_CombatHud::I->eventPresenter.ShowPlainly(event);

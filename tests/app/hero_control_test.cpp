@@ -6,6 +6,8 @@
 #include "battle/reports/ui_battle_reports.hpp"
 #include "battle/viewer/ui_scout.hpp"
 #include "effects/vfx.hpp"
+#include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/figure/char_3d.hpp"
 #include "services/translation/i18n.hpp"
 #include "tests/support/core/log_capture.hpp"
 
@@ -36,7 +38,7 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     Photograph("combat_line");
     SetKey(Key::Digit1 + line, false);
     AwaitCooldown(line);
-    EXPECT_EQ(ZARN_Vfx::skillsPlayed, effects + 1);
+    FightUntil([&] { return ZARN_Vfx::skillsPlayed == effects + 1; });
 
     FightUntil([&] { return ZARN_CombatHud::StateOf(circle) == BtnState::READY; });
     const int troops = Count(Raid().Sim()->_units);
@@ -101,6 +103,39 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     EXPECT_EQ(UI_Scout::instanse->field.battle->GetlootedResources().lootedGold,
               verdict.lootedGold);
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(HeroControl, ASkillsEffectWaitsForItsClipAndDiesWithAnInterruptedOne) {
+    TakeTheField();
+    FightFor(40);
+    const int slot = SlotWith(Data::ZarnTarget::CIRCLE);
+    const auto report = [&](int phase, int reason) {
+        Hud().castPresenter.OnCast({.slot = slot, .phase = phase, .reason = reason, .point = Combat::ToVec(Hero().position) + Vec2(2, 0)});
+    };
+    const SkillRelease& clips = *ZARN_Char3D::Hero()->Layers().skills;
+    const int effects = ZARN_Vfx::skillsPlayed;
+    report(Sim::CastPhase::kAccepted, 0);
+    EXPECT_TRUE(clips.PlaysSkillClip());
+    EXPECT_EQ(ZARN_Vfx::skillsPlayed, effects);
+    FightUntil([&] { return ZARN_Vfx::skillsPlayed > effects; });
+    FightFor(2);
+    Photograph("combat_release");
+    FightFor(40);
+
+    report(Sim::CastPhase::kAccepted, 0);
+    report(Sim::CastPhase::kRefused, Battle::ZARN_REJ_INTERRUPT);
+    EXPECT_FALSE(clips.PlaysSkillClip());
+    FightFor(40);
+    EXPECT_EQ(ZARN_Vfx::skillsPlayed, effects + 1);
+}
+
+TEST_F(HeroControl, TheSkinNeverFlashesThroughTheModeButton) {
+    TakeTheField();
+    const auto plate = Hud().view.toggleRt->GetNode()->Find<Image>("Bg");
+    for (int step = 0; step < 25; ++step) {
+        FightFor(1);
+        ASSERT_LT(plate->color.r, 0.5f);
+    }
 }
 
 TEST_F(HeroControl, ALateALostAndARefusingVerdictNeverFireACastTwice) {

@@ -1,73 +1,19 @@
 #include "combat/presentation/cast_presenter.hpp"
 
 #include "combat/controls/battle_coordinates.hpp"
-#include "combat/presentation/event_presenter.hpp"
-#include "combat/view/skill_button.hpp"
 #include "core/log.hpp"
 #include "core/unicode.hpp"
-#include "effects/overlay/vfx_qo.hpp"
-#include "effects/vfx.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/figure/char_3d.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "sim/hero/peeks.hpp"
-#include "sprites/skins/unit_skin.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
-namespace {
-
 using namespace Data::ZarnTarget;
-
-void Strike(const HeroCast& cast) {
-    const auto skin = cast.figure->Get<ZARN_UnitSkin>();
-    if (!skin) {
-        return;
-    }
-    if (cast.skill.targetMode != SELF) {
-        skin->Attack(cast.point);
-    }
-    if (const ZarnSkillDef* def = FindDef(cast.skill.skillId);
-        def != nullptr && !def->animationId.empty()) {
-        skin->PlaySkillAnim(def->animationId);
-    }
-}
-
-Handle<ZARN_VfxHost> TargetHost(const HeroCast& cast) {
-    if (cast.skill.targetMode == SELF) {
-        return ZARN_VfxHost::Of(cast.figure);
-    }
-    return cast.ally ? ZARN_VfxHost::Of(cast.ally) : BuildingHost(cast.building);
-}
-
-void PlayVfx(const HeroCast& cast) {
-    constexpr float kFlightShare = 0.45f;  // of the cast time
-    constexpr float kLeastCastTime = 0.02f;
-    constexpr float kProfileRadius = 1.5f;  // cells that a profile covers at scale 1
-    constexpr float kLeastScale = 0.8f;
-
-    const Data::ZarnHeroSlot& skill = cast.skill;
-    const std::string id = ZARN_Vfx::OldOr(skill.vfxProfile);
-    const VfxProfile profile = ZARN_VfxDB::Get(id);
-    if (!profile) {
-        return;
-    }
-    const bool flies = !profile->projectile.module.empty() || ZARN_VfxQo::HasFly(profile);
-    const float flight = flies ? skill.castTime * kFlightShare : 0;
-    const Handle<ZARN_VfxHost> target = TargetHost(cast);
-    ZARN_Vfx::PlaySkill(id, {.caster = ZARN_VfxHost::Of(cast.figure),
-                             .target = target,
-                             .at = target ? target->Feet() : cast.point,
-                             .flight = flies ? flight : -1,
-                             .scale = skill.targetMode == CIRCLE
-                                          ? std::max(kLeastScale, skill.radius / kProfileRadius)
-                                          : 1,
-                             .castTime = std::max(kLeastCastTime, skill.castTime - flight)});
-}
-
-}  // namespace
 
 std::string CastSummary(const Data::ZarnHeroSlot& skill, int hits, float heroHealth) {
     const std::string name = Unicode::ToUpper(skill.name);
@@ -84,17 +30,6 @@ std::string CastSummary(const Data::ZarnHeroSlot& skill, int hits, float heroHea
         return name + "  (trượt)";
     }
     return hits == 1 ? name : fmt::format("{}  ×{}", name, hits);
-}
-
-bool ShowByProfile(const HeroCast& cast) {
-    if (!cast.figure) {
-        return false;
-    }
-    Strike(cast);
-    if (ZARN_Device::Arg("-zarnnoskillvfx") != "1") {
-        PlayVfx(cast);
-    }
-    return true;
 }
 
 void CastPresenter::OnCast(const CastReport& report) {
@@ -150,13 +85,14 @@ void CastPresenter::Started(const CastReport& report, const HeroCast& cast) {
               sim.frameCount);
 }
 
-void CastPresenter::Resolved(const HeroCast& cast, int hits) const {
+void CastPresenter::Resolved(const HeroCast& cast, int hits) {
     if (BattleStrip::instance) {
         BattleStrip::Tally& tally = BattleStrip::instance->tally;
         tally.lastSkillText = CastSummary(cast.skill, hits, controls_.link.Hero()->MaxHealth());
         tally.lastSkillT = Time::Now();
         ++(cast.slot == 1 ? tally.heroSkill2Shown : tally.heroSkillShown);
     }
+    fixedSkills.ShowDamage(cast, hits);
     CombatHooks::castResolved(cast, hits);
     Log::Info("[ZARN_HUD] TRUNG slot{} hits={} f={}", cast.slot + 1, hits,
               controls_.link.sim->frameCount);
@@ -164,7 +100,12 @@ void CastPresenter::Resolved(const HeroCast& cast, int hits) const {
 
 void CastPresenter::Refused(int slot, int reason) {
     CombatHooks::castBroken(slot, reason);
-    Interrupts += reason == Battle::ZARN_REJ_INTERRUPT ? 1 : 0;
+    if (reason == Battle::ZARN_REJ_INTERRUPT) {
+        ++Interrupts;
+        if (const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero()) {
+            hero->Layers().skills->InterruptSkill();
+        }
+    }
     if (slot >= 0) {
         controls_.casts.Reject(slot, reason, /*local=*/false);
     }

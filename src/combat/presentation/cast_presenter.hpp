@@ -4,7 +4,7 @@
 #include <string>
 
 #include "combat/controls/hero_controls.hpp"
-#include "combat/hooks.hpp"
+#include "combat/presentation/fixed_skill_show.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
@@ -21,16 +21,13 @@ struct CastReport {
 /// The line that the battle's strip shows for a landed cast.
 std::string CastSummary(const Data::ZarnHeroSlot& skill, int hits, float heroHealth);
 
-/// The last link of `CombatHooks::showCast`: the flat figure strikes, and the skill's profile
-/// plays.
-bool ShowByProfile(const HeroCast& cast);
-
 class CastPresenter {
 public:
-    explicit CastPresenter(HeroControls& controls) : controls_(controls) {}
+    explicit CastPresenter(HeroControls& controls) : fixedSkills(controls.link), controls_(controls) {}
 
     void OnCast(const CastReport& report);
 
+    FixedSkillShow fixedSkills;
     int castsShown = 0;
     int autoShown = 0;  ///< those of them that the hero chose by itself
     int Interrupts = 0;
@@ -38,7 +35,7 @@ public:
 private:
     HeroCast Describe(const CastReport& report, const Data::ZarnHeroSlot& skill) const;
     void Started(const CastReport& report, const HeroCast& cast);
-    void Resolved(const HeroCast& cast, int hits) const;
+    void Resolved(const HeroCast& cast, int hits);
     void Refused(int slot, int reason);
     Handle<Node> UnitNear(Vec2 point) const;
 

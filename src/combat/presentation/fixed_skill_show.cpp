@@ -1,0 +1,62 @@
+#include "combat/presentation/fixed_skill_show.hpp"
+
+#include "combat/controls/battle_coordinates.hpp"
+#include "combat/presentation/plain_cast.hpp"
+#include "effects/defer.hpp"
+#include "effects/numbers/damage_feedback.hpp"
+#include "heroes/attack/skill/fixed_skills.hpp"
+#include "heroes/attack/skill/skill_keys.hpp"
+#include "heroes/figure/char_3d.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+
+namespace {
+
+bool HasFixedClip(const HeroCast& cast) {
+    return ZARN_Char3D::On() && ZARN_Char3D::SKILL() && SkillIndexOf(cast.skill.skillId) >= 0;
+}
+
+}  // namespace
+
+bool FixedSkillShow::Play(const HeroCast& cast) {
+    const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero();
+    if (!cast.figure || !hero || !HasFixedClip(cast)) {
+        return false;
+    }
+    skDmgPrev_ = link_.sim->stats.zarnHeroSkillDamage;
+    const Vec2 rim(std::max(cast.skill.radius, 0.0f), 0);
+    const bool started = hero->Layers().fixedSkills->PlaySkill(
+        SkillIndexOf(cast.skill.skillId),
+        {.SkillTarget = cast.point,
+         .SkillDir = cast.point - cast.figure->Position(),
+         .SkillLen = cast.skill.lineLength,
+         .SkillRadius = Distance(BattleToWorld(rim), BattleToWorld({0, 0})),
+         .SkillTargetObj = cast.building});
+    if (started) {
+        FaceAndStrike(cast);
+    }
+    return started;
+}
+
+void FixedSkillShow::ShowDamage(const HeroCast& cast, int hits) {
+    if (hits <= 0 || !HasFixedClip(cast)) {
+        return;
+    }
+    const double total = link_.sim->stats.zarnHeroSkillDamage;
+    const auto damage = static_cast<float>(total - std::exchange(skDmgPrev_, total));
+    if (const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero()) {
+        Handle<Node>& struck = hero->Layers().fixedSkills->aim.SkillTargetObj;
+        struck = struck ? struck : cast.building;
+    }
+    const auto show = [damage, hits, at = cast.point, building = cast.building] {
+        ZARN_DamageFeedback::Hit(ZARN_DamageFeedback::Kind::Skill, at, damage,
+                                 hits >= 2 ? fmt::format("  ×{}", hits) : "", building);
+    };
+    ++Hero3DHits;
+    if (!ZARN_TLSkillFx::Defer(show)) {
+        ++ShownBeforeContact;
+        show();
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Combat

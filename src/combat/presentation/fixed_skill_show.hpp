@@ -1,0 +1,26 @@
+// Under "-zarn3dskill 1", the three skills that have a fixed clip in the 3D hero, and their numbers.
+#pragma once
+
+#include "combat/commands/hero_link.hpp"
+#include "combat/hooks.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+
+class FixedSkillShow {
+public:
+    explicit FixedSkillShow(const HeroLink& link) : link_(link) {}
+
+    /// True when its clip has started; that clip brings its own effects.
+    bool Play(const HeroCast& cast);
+    /// One number for all that the cast has dealt, held until the blade lands.
+    void ShowDamage(const HeroCast& cast, int hits);
+
+    int Hero3DHits = 0;
+    int ShownBeforeContact = 0;
+
+private:
+    const HeroLink& link_;
+    double skDmgPrev_ = 0;  ///< the battle's total of skill damage that has been accounted for
+};
+
+}  // namespace Orvessa::Keepwright::Combat

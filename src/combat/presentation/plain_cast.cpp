@@ -1,0 +1,143 @@
+#include "combat/presentation/plain_cast.hpp"
+
+#include <algorithm>
+
+#include "combat/presentation/event_presenter.hpp"
+#include "combat/view/skill_button.hpp"
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "core/strings.hpp"
+#include "effects/overlay/vfx_qo.hpp"
+#include "effects/vfx.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/attack/skill/wait_release.hpp"
+#include "launch/device.hpp"
+#include "sprites/skins/unit_skin.hpp"
+
+namespace Orvessa::Keepwright::Combat {
+
+namespace {
+
+using namespace Data::ZarnTarget;
+
+/// A skill whose effect has a wind-up of its own, and so starts with its clip or, given a lead,
+/// that many seconds before the clip's release.
+struct EarlyEffect {
+    std::string_view skillId;
+    float lead = 0;
+};
+constexpr EarlyEffect SIG_LEAD[] = {{"SKILL_DM_72"}, {"SKILL_DM_74", 0.67f}, {"SKILL_CB_128"}, {"SKILL_CB_131", 0.5f}, {"SKILL_MG_194", 0.3f}, {"SKILL_MG_202", 0.9f}};
+
+/// Null for any other skill, and while the "sk1" effects are off.
+const EarlyEffect* EarlyEffectOf(std::string_view skillId) {
+    const std::string parts = ZARN_Device::Arg("-zarnefknc");
+    const bool isOn = parts == "all" || std::ranges::count(Strings::Split(parts, ','), "sk1") > 0;
+    const auto* found = std::ranges::find(SIG_LEAD, skillId, &EarlyEffect::skillId);
+    return isOn && found != std::end(SIG_LEAD) ? found : nullptr;
+}
+
+Handle<ZARN_VfxHost> TargetHost(const HeroCast& cast) {
+    if (cast.skill.targetMode == SELF) {
+        return ZARN_VfxHost::Of(cast.figure);
+    }
+    return cast.ally ? ZARN_VfxHost::Of(cast.ally) : BuildingHost(cast.building);
+}
+
+/// `released`: the clip has been the wind-up, so the profile skips its own.
+void PlayVfxBody(const HeroCast& cast, bool released) {
+    constexpr float kFlightShare = 0.45f;  // of the cast time
+    constexpr float kLeastCastTime = 0.02f;
+    constexpr float kProfileRadius = 1.5f;  // cells that a profile covers at scale 1
+    constexpr float kLeastScale = 0.8f;
+
+    const Data::ZarnHeroSlot& skill = cast.skill;
+    const std::string id = ZARN_Vfx::OldOr(skill.vfxProfile);
+    const VfxProfile profile = ZARN_VfxDB::Get(id);
+    if (!profile || !cast.figure) {
+        return;
+    }
+    const bool flies = !profile->projectile.module.empty() || ZARN_VfxQo::HasFly(profile);
+    const float flight = flies ? skill.castTime * kFlightShare : 0;
+    const Handle<ZARN_VfxHost> target = TargetHost(cast);
+    ZARN_Vfx::PlaySkill(id, {.caster = ZARN_VfxHost::Of(cast.figure),
+                             .target = target,
+                             .at = target ? target->Feet() : cast.point,
+                             .flight = flies ? flight : -1,
+                             .scale = skill.targetMode == CIRCLE
+                                          ? std::max(kLeastScale, skill.radius / kProfileRadius)
+                                          : 1,
+                             .castTime = std::max(kLeastCastTime, released ? 0 : skill.castTime - flight)});
+}
+
+Steps Sk1AfterClip(Handle<ZARN_Char3D> hero, HeroCast cast, float lead) {
+    constexpr float kPatience = 0.7f;
+    const float began = Time::Now();
+    while (hero->Layers().skills->SkillPending() && Time::Now() - began < kPatience) {
+        co_await NextFrame();
+    }
+    Log::Info("[SK1] {} cho clip vao the {}s roi moi phat VFX", cast.skill.skillId,
+              Format::Number(Time::Now() - began, "0.00"));
+    if (lead > 0) {
+        co_await WaitRelease(hero, cast.skill.skillId, /*fallback=*/lead, lead);
+    }
+    PlayVfxBody(cast, /*released=*/false);
+}
+
+/// Starts the skill's clip. True when the effect has been left to follow it.
+bool PlayClip(Handle<ZARN_Char3D> hero, const HeroCast& cast, bool withEffect) {
+    const std::string& id = cast.skill.skillId;
+    SkillRelease& clips = *hero->Layers().skills;
+    const bool isTv = ZARN_Char3D::TVQ() && id.starts_with("SKILL_TV_");
+    // With advanced motion, a clip that has an effect is started by the effect's own layer.
+    if (!isTv && ZARN_Char3D::AdvMotion() == withEffect) {
+        return false;
+    }
+    const EarlyEffect* early = withEffect ? EarlyEffectOf(id) : nullptr;
+    if (early == nullptr) {
+        return clips.SectPlaySkill(id, cast.point) > 0 && withEffect &&
+               clips.QueueSkillRelease([cast] { PlayVfxBody(cast, /*released=*/true); });
+    }
+    if (!clips.options.SkillAct) {
+        return false;
+    }
+    clips.SectPlaySkill(id, cast.point);
+    const bool waits = clips.SkillPending() || early->lead > 0;
+    if (waits) {
+        hero->Run(Sk1AfterClip(hero, cast, early->lead));
+    }
+    return waits;
+}
+
+void PlayFlatAnimation(const HeroCast& cast) {
+    const auto skin = cast.figure->Get<ZARN_UnitSkin>();
+    const ZarnSkillDef* def = FindDef(cast.skill.skillId);
+    if (skin && def != nullptr && !def->animationId.empty()) {
+        skin->PlaySkillAnim(def->animationId);
+    }
+}
+
+}  // namespace
+
+void FaceAndStrike(const HeroCast& cast) {
+    if (const auto skin = cast.figure->Get<ZARN_UnitSkin>(); skin && cast.skill.targetMode != SELF) {
+        skin->Attack(cast.point);
+    }
+}
+
+bool ShowByProfile(const HeroCast& cast) {
+    if (!cast.figure) {
+        return false;
+    }
+    FaceAndStrike(cast);
+    PlayFlatAnimation(cast);
+    const bool withEffect = ZARN_Device::Arg("-zarnnoskillvfx") != "1";
+    const auto hero = cast.figure->Get<ZARN_Char3D>();
+    const bool effectWaits = hero && PlayClip(hero, cast, withEffect);
+    if (withEffect && !effectWaits) {
+        PlayVfxBody(cast, /*released=*/false);
+    }
+    return true;
+}
+
+}  // namespace Orvessa::Keepwright::Combat
