@@ -62,7 +62,7 @@ ZARN_CombatHud::ZARN_CombatHud()
            .send =
                [](const Data::ZarnCmd& command) { return Stage::RaidHooks::sendCommand(command); },
            .motion = ActivityOfFigure,
-.isTouch = Combat::MOB()}) {}
+           .isTouch = Combat::MOB()}) {}
 
 void ZARN_CombatHud::OnBattleDisplayed() {
     if (!I) {
@@ -74,7 +74,8 @@ void ZARN_CombatHud::OnBattleDisplayed() {
 }
 
 ZARN_CombatHud::BtnState ZARN_CombatHud::StateOf(int slot) {
-    return I && InRange(slot, I->view.btns) ? I->view.btns[slot].state : BtnState::EMPTY;
+    const Sim::Unit* hero = I ? I->controls.link.Hero() : nullptr;
+    return hero != nullptr ? I->controls.casts.StatusOf(*hero, slot).state : BtnState::EMPTY;
 }
 
 std::string ZARN_CombatHud::ButtonText(int slot) {

@@ -5,9 +5,9 @@
 #include "combat/figures/hero_predict.hpp"
 #include "combat/figures/unit_stack.hpp"
 #include "combat/generals/general_presenter.hpp"
+#include "combat/presentation/plain_cast.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "heroes/hooks.hpp"
-#include "combat/presentation/plain_cast.hpp"
 #include "stage/raid.hpp"
 #include "world3d/world_3d.hpp"
 

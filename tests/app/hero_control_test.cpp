@@ -106,11 +106,14 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
 }
 
 TEST_F(HeroControl, ASkillsEffectWaitsForItsClipAndDiesWithAnInterruptedOne) {
+    route = "SECT_02_R1";
     TakeTheField();
     FightFor(40);
-    const int slot = SlotWith(Data::ZarnTarget::CIRCLE);
     const auto report = [&](int phase, int reason) {
-        Hud().castPresenter.OnCast({.slot = slot, .phase = phase, .reason = reason, .point = Combat::ToVec(Hero().position) + Vec2(2, 0)});
+        Hud().castPresenter.OnCast({.slot = 0,
+                                    .phase = phase,
+                                    .reason = reason,
+                                    .point = Combat::ToVec(Hero().position) + Vec2(2, 0)});
     };
     const SkillRelease& clips = *ZARN_Char3D::Hero()->Layers().skills;
     const int effects = ZARN_Vfx::skillsPlayed;

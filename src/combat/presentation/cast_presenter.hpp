@@ -23,7 +23,8 @@ std::string CastSummary(const Data::ZarnHeroSlot& skill, int hits, float heroHea
 
 class CastPresenter {
 public:
-    explicit CastPresenter(HeroControls& controls) : fixedSkills(controls.link), controls_(controls) {}
+    explicit CastPresenter(HeroControls& controls)
+        : fixedSkills(controls.link), controls_(controls) {}
 
     void OnCast(const CastReport& report);
 

@@ -1,4 +1,5 @@
-// Under "-zarn3dskill 1", the three skills that have a fixed clip in the 3D hero, and their numbers.
+// Under "-zarn3dskill 1", the three skills that have a fixed clip in the 3D hero, and their
+// numbers.
 #pragma once
 
 #include "combat/commands/hero_link.hpp"

@@ -27,7 +27,9 @@ struct EarlyEffect {
     std::string_view skillId;
     float lead = 0;
 };
-constexpr EarlyEffect SIG_LEAD[] = {{"SKILL_DM_72"}, {"SKILL_DM_74", 0.67f}, {"SKILL_CB_128"}, {"SKILL_CB_131", 0.5f}, {"SKILL_MG_194", 0.3f}, {"SKILL_MG_202", 0.9f}};
+constexpr EarlyEffect SIG_LEAD[] = {{"SKILL_DM_72"},        {"SKILL_DM_74", 0.67f},
+                                    {"SKILL_CB_128"},       {"SKILL_CB_131", 0.5f},
+                                    {"SKILL_MG_194", 0.3f}, {"SKILL_MG_202", 0.9f}};
 
 /// Null for any other skill, and while the "sk1" effects are off.
 const EarlyEffect* EarlyEffectOf(std::string_view skillId) {
@@ -60,14 +62,15 @@ void PlayVfxBody(const HeroCast& cast, bool released) {
     const bool flies = !profile->projectile.module.empty() || ZARN_VfxQo::HasFly(profile);
     const float flight = flies ? skill.castTime * kFlightShare : 0;
     const Handle<ZARN_VfxHost> target = TargetHost(cast);
-    ZARN_Vfx::PlaySkill(id, {.caster = ZARN_VfxHost::Of(cast.figure),
-                             .target = target,
-                             .at = target ? target->Feet() : cast.point,
-                             .flight = flies ? flight : -1,
-                             .scale = skill.targetMode == CIRCLE
-                                          ? std::max(kLeastScale, skill.radius / kProfileRadius)
-                                          : 1,
-                             .castTime = std::max(kLeastCastTime, released ? 0 : skill.castTime - flight)});
+    ZARN_Vfx::PlaySkill(
+        id,
+        {.caster = ZARN_VfxHost::Of(cast.figure),
+         .target = target,
+         .at = target ? target->Feet() : cast.point,
+         .flight = flies ? flight : -1,
+         .scale =
+             skill.targetMode == CIRCLE ? std::max(kLeastScale, skill.radius / kProfileRadius) : 1,
+         .castTime = std::max(kLeastCastTime, released ? 0 : skill.castTime - flight)});
 }
 
 Steps Sk1AfterClip(Handle<ZARN_Char3D> hero, HeroCast cast, float lead) {
@@ -120,7 +123,8 @@ void PlayFlatAnimation(const HeroCast& cast) {
 }  // namespace
 
 void FaceAndStrike(const HeroCast& cast) {
-    if (const auto skin = cast.figure->Get<ZARN_UnitSkin>(); skin && cast.skill.targetMode != SELF) {
+    if (const auto skin = cast.figure->Get<ZARN_UnitSkin>();
+        skin && cast.skill.targetMode != SELF) {
         skin->Attack(cast.point);
     }
 }
