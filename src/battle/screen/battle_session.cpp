@@ -60,7 +60,7 @@ double BattleSession::Elapsed() const {
 }
 
 void BattleSession::Start(std::string_view matchId) {
-    baseTime = Clock::Now();
+    baseTime = ZARN_SimClock::Mark();
     startSentT_ = Time::Unscaled();
     Enter(Phase::Starting);
     Requests::BattleStart(opponentBytes, _battleType, matchId);

@@ -28,6 +28,12 @@ bool FollowsGameTime() {
 
 }  // namespace
 
+DateTime ZARN_SimClock::Mark() {
+    lastBaseTime = Clock::Now();
+    gameTimeAtBase = Time::Now();
+    return lastBaseTime;
+}
+
 TimeSpan ZARN_SimClock::Span(DateTime baseTime) {
     const TimeSpan onTheWall = Clock::Now() - baseTime;
     if (!FollowsGameTime()) {

@@ -8,6 +8,8 @@ namespace Orvessa::Keepwright {
 /// The wall clock; or, for recordings, with `-zarnsimgameclock 1`, game time, which a hit can stop.
 class ZARN_SimClock {
 public:
+    /// A base time for this instant, in game time too, however late it is first asked about.
+    static DateTime Mark();
     /// The time since `baseTime`.
     static TimeSpan Span(DateTime baseTime);
     /// How many frames of the simulation should have run after that many seconds.
