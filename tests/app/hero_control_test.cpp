@@ -5,7 +5,9 @@
 
 #include "battle/reports/ui_battle_reports.hpp"
 #include "battle/viewer/ui_scout.hpp"
+#include "effects/numbers/float_text.hpp"
 #include "effects/vfx.hpp"
+#include "engine/scene/registry.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "services/translation/i18n.hpp"
@@ -130,6 +132,47 @@ TEST_F(HeroControl, ASkillsEffectWaitsForItsClipAndDiesWithAnInterruptedOne) {
     EXPECT_FALSE(clips.PlaysSkillClip());
     FightFor(40);
     EXPECT_EQ(ZARN_Vfx::skillsPlayed, effects + 1);
+}
+
+TEST_F(HeroControl, AnEarlyEffectStartsAheadOfItsClipsRelease) {
+    const LogCapture log;
+    route = "SECT_07_R1";
+    TakeTheField();
+    FightFor(40);
+    const int waits = log.Count("[SK1] SKILL_CB_131");
+    const int effects = ZARN_Vfx::skillsPlayed;
+    CombatHooks::showCast.Offer({.skill = {.skillId = "SKILL_CB_131", .vfxProfile = "VFX_PALM_FIRE_01"}, .figure = Stage::HeroNode()});
+    FightUntil([&] { return ZARN_Vfx::skillsPlayed > effects; });
+    EXPECT_TRUE(ZARN_Char3D::Hero()->Layers().skills->PrevSkillBeforeRelease());
+    FightFor(40);
+    EXPECT_EQ(ZARN_Vfx::skillsPlayed, effects + 1);
+    EXPECT_EQ(log.Count("[SK1] SKILL_CB_131"), waits + 1);
+}
+
+TEST_F(HeroControl, FrequentEventsAreThinnedOutAndAFixedSkillShowsOneNumber) {
+    TakeTheField({"-zarn3dskill", "1"});
+    const auto shown = [](std::string_view text) {
+        return std::ranges::count_if(FindAll<ZARN_FloatText>(), [&](const auto& word) {
+            return word->Text()->Text().find(text) != std::string::npos;
+        });
+    };
+    const auto raise = [](int kind, float value) {
+        Hud().eventPresenter.OnEvent({kind, Raid().Sim()->ZarnHeroIndex(), value});
+    };
+    for (const float amount : {3, 3, 3, 2, 3}) {
+        raise(Sim::HeroEvent::kAuraRegen, amount);
+    }
+    raise(Sim::HeroEvent::kCharge, 0);
+    FightFor(8);
+    raise(Sim::HeroEvent::kCharge, 0);
+    raise(Sim::HeroEvent::kBackstab, 0);
+    EXPECT_EQ(shown("+11"), 1);
+    EXPECT_EQ(shown("XUNG PHONG"), 1);
+    EXPECT_EQ(shown("ÁM SÁT"), 1);
+
+    FightFor(40);
+    Hud().castPresenter.OnCast({.slot = 0, .phase = Sim::CastPhase::kResolved, .reason = 3});
+    EXPECT_EQ(shown("×3"), 1);
 }
 
 TEST_F(HeroControl, TheSkinNeverFlashesThroughTheModeButton) {
