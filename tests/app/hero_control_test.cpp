@@ -141,7 +141,9 @@ TEST_F(HeroControl, AnEarlyEffectStartsAheadOfItsClipsRelease) {
     FightFor(40);
     const int waits = log.Count("[SK1] SKILL_CB_131");
     const int effects = ZARN_Vfx::skillsPlayed;
-    CombatHooks::showCast.Offer({.skill = {.skillId = "SKILL_CB_131", .vfxProfile = "VFX_PALM_FIRE_01"}, .figure = Stage::HeroNode()});
+    CombatHooks::showCast.Offer(
+        {.skill = {.skillId = "SKILL_CB_131", .vfxProfile = "VFX_PALM_FIRE_01"},
+         .figure = Stage::HeroNode()});
     FightUntil([&] { return ZARN_Vfx::skillsPlayed > effects; });
     EXPECT_TRUE(ZARN_Char3D::Hero()->Layers().skills->PrevSkillBeforeRelease());
     FightFor(40);

@@ -50,8 +50,6 @@ protected:
         ASSERT_TRUE(Hero().zarnManual);
     }
 
-    std::string route = "SECT_01_R1";  ///< the hero's sect and school
-
     static int SlotWith(int targetMode) {
         const auto& slots = Hero().unit.zarnSlots;
         return static_cast<int>(
