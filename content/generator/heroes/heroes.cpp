@@ -5,6 +5,7 @@
 #include "content/generator/heroes/hero_sheets.hpp"
 #include "content/generator/heroes/modular.hpp"
 #include "content/generator/heroes/sect_files.hpp"
+#include "core/strings.hpp"
 
 namespace Orvessa::Keepwright::Content {
 namespace {
@@ -30,13 +31,15 @@ void GenerateHeroes(Output& output) {
     const std::vector<Sect> sects = Sects();
     const Sect& women = *std::ranges::find(sects, "TY", &Sect::code);
     WriteHeroSheets(output, ModularFigure(), SectFigure(women, Tier::Low));
+    std::vector<std::string> markers(sects.size());
     ForEachInParallel(sects.size(), [&](std::size_t i) {
-        WriteSect(output, sects[i]);
+        markers[i] = WriteSect(output, sects[i]);
         const bool firstRoute = sects[i].code.size() == 2;
         if (firstRoute) {
             WritePortraits(output, sects[i].lineage.number, SectFigure(sects[i], Tier::Low));
         }
     });
+    output.WriteText("ZARN_RELEASE_MARKERS.txt", Strings::Join(markers, ""));
 }
 
 }  // namespace Orvessa::Keepwright::Content

@@ -22,6 +22,7 @@ constexpr const char* kTopSabre = "EQ_WPN_T01";
 /// The strides that the game assumes, in model units.
 constexpr float kWalkStride = 1.587f;
 constexpr float kRunStride = 1.813f;
+constexpr Timing kFixedSkill{.length = AtFrame(33), .strike = AtFrame(16)};
 constexpr Timing kCoreAttack{.length = AtFrame(33), .strike = AtFrame(17)};
 
 constexpr std::pair<const char*, glm::vec3> kMarkers[] = {{"MARK_ROOT", {0, 0.08f, 0}},
@@ -85,6 +86,9 @@ std::vector<Clip> Clips() {
         Perform("ATTACK_A", slashAndGuard),
         Perform("ATTACK_B", Blow(stance, kBackhand, kCoreAttack)),
         Perform("ATTACK_C", chop),
+        Perform("SK_A", Blow(stance, kLeap, kFixedSkill)),
+        Perform("SK_B", Blow(stance, kSlash, kFixedSkill)),
+        Perform("SK_C", Blow(stance, kWhirl, kFixedSkill)),
         Perform("SK24", Blow(stance, kSlash, {.length = AtFrame(41), .strike = AtFrame(23)})),
         Perform("SK26BASE", Idle(Stances::kMarch, 6)),
         Perform("SK26SEAL", bow),

@@ -57,6 +57,17 @@ void AddTier(GrippedRig& rig, const Sect& sect, const Figure& figure, std::strin
     }
 }
 
+std::string ReleaseMarkers(const Sect& sect, const Figure& figure) {
+    std::string lines;
+    for (const Clip& clip : figure.clips) {
+        if (clip.name.starts_with("SK_")) {
+            lines += fmt::format("{}|{}\t{:.1f}\t{:.3f}\n", sect.code, clip.name,
+                                 clip.timing.strike * kFrameRate + 1, clip.timing.strike);
+        }
+    }
+    return lines;
+}
+
 void WriteGait(Output& output, const std::string& file, const Clip& clip) {
     GrippedRig rig;
     AddClips(rig.model, {clip});
@@ -66,14 +77,16 @@ void WriteGait(Output& output, const std::string& file, const Clip& clip) {
 
 }  // namespace
 
-void WriteSect(Output& output, const Sect& sect) {
+std::string WriteSect(Output& output, const Sect& sect) {
     const std::string base = kPrefix + sect.code;
+    std::string markers;
     GrippedRig rig{.wornOnFist = sect.weapon.draw == Gauntlet || sect.weapon.draw == Claws};
     for (const auto& [tier, name] : kTiers) {
         const Figure figure = SectFigure(sect, tier);
         AddTier(rig, sect, figure, name);
         if (tier == Tier::Low) {
             AddClips(rig.model, figure.clips);
+            markers = ReleaseMarkers(sect, figure);
         }
         WriteWhiteTexture(output, fmt::format("{}_{}_basecolor", base, name));
     }
@@ -81,6 +94,7 @@ void WriteSect(Output& output, const Sect& sect) {
     WriteWhiteTexture(output, base + "_WPN_basecolor");
     const nlohmann::json appearance = {{"armor", TierRows(11, 14)}, {"weapon", TierRows(8, 11)}};
     output.WriteText(base + "_APPEARANCE.json", appearance.dump());
+    return markers;
 }
 
 void WriteSharedGaits(Output& output) {

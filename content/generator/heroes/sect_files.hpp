@@ -5,8 +5,9 @@
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
 
-/// The model with all its tiers, its appearance table and its textures.
-void WriteSect(Output& output, const Sect& sect);
+/// The model with all its tiers, its appearance table and its textures. Gives its lines of
+/// "ZARN_RELEASE_MARKERS": the frame and the second at which each skill strikes.
+std::string WriteSect(Output& output, const Sect& sect);
 
 /// The run, the two-handed run and the men's walk, each with its stride.
 void WriteSharedGaits(Output& output);

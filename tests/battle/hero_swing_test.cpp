@@ -1,0 +1,106 @@
+// The 3D hero's swing against the simulation's blows, on a town made by hand.
+#include <gmock/gmock.h>
+
+#include "effects/numbers/float_text.hpp"
+#include "heroes/attack/modular/mx_numbers.hpp"
+#include "heroes/attack/modular/mx_stats.hpp"
+#include "heroes/attack/sect/sect_numbers.hpp"
+#include "heroes/figure/char_3d.hpp"
+#include "session/slice_client.hpp"
+#include "stage/battle_on_show.hpp"
+#include "tests/support/battle/presented_raid_test.hpp"
+#include "tests/support/sim/builders.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+
+class HeroSwing : public PresentedRaidTest {
+protected:
+    ~HeroSwing() override { HeroModels::Forget(); }
+
+    /// The hero stands at a cannon that does not shoot back, and strikes it every 1.5 seconds.
+    Handle<ZARN_Char3D> Attack(const std::string& code) {
+        SignIn();
+        Player::instanse->data.units = {{.ready = true}};
+        auto state = std::make_shared<ZarnState>();
+        state->sectId = "SECT_01";
+        ZARN_SliceClient::state = state;
+        HeroModels::DevSectOverride = code;
+        const auto town = Samples::Town({Samples::House(Data::BuildingID::cannon, 20, 20, 3, 9000)});
+        EXPECT_TRUE(Raid().Display({}, town, 7, Data::BattleType::normal));
+        RunFrames(5);
+        Data::Unit hero = Samples::Hero({Samples::Skill(0)});
+        hero.attackSpeed = 1.5f;
+        hero.zarnVisual = "VYP:a11:h11:w7";
+        Raid().Sim()->AddUnit(hero, 18, 21, Raid().field.UnitCallbacks());
+        StepUntil([] { return Stage::HeroUnit() != nullptr; });
+        return Stage::HeroNode()->Get<ZARN_Char3D>();
+    }
+
+    /// The simulation keeps pace with game time.
+    void StepUntil(const std::function<bool()>& condition) {
+        ASSERT_TRUE(RunUntil([&] {
+            for (behind_ += kFrameSeconds; behind_ >= Data::battleFrameRate;
+                 behind_ -= Data::battleFrameRate) {
+                Raid().Sim()->ExecuteFrame();
+            }
+            return condition();
+        }));
+    }
+
+    static float Health() { return Raid().Sim()->_buildings.front().health; }
+
+private:
+    float behind_ = 0;
+};
+
+TEST_F(HeroSwing, TheSabreIsSwungAheadSoThatItLandsWithTheBlow) {
+    const Handle<ZARN_Char3D> hero = Attack("");
+    const HeroAction& action = hero->Rig().action;
+    // A hero's first blow comes at once, and so cannot be foreseen.
+    StepUntil([&] { return action.Plays(); });
+    StepUntil([&] { return !action.Plays(); });
+
+    using namespace MxStats;
+    const auto shown = [] { return MxDmgAtContact + MxDmgJustAfter; };
+    const std::array before = {MxStarts, MxContacts, MxMatCount.back(), shown()};
+    StepUntil([health = Health()] { return Health() < health; });
+    EXPECT_NEAR(action.atkT, 0.4f, 0.08f);
+    StepUntil([&] { return !action.Plays(); });
+    EXPECT_THAT((std::array{MxStarts, MxContacts, MxMatCount.back(), shown()}),
+                testing::ElementsAre(before[0] + 1, before[1] + 1, before[2] + 1, before[3] + 1))
+        << "one swing, one contact, on metal, with its number";
+}
+
+TEST_F(HeroSwing, ASectsNumberWaitsForItsBlade) {
+    const Handle<ZARN_Char3D> hero = Attack("VD");
+    StepUntil([] { return Health() < 9000; });
+    EXPECT_EQ(ZARN_FloatText::Live, 0);
+    StepUntil([] { return ZARN_FloatText::Live > 0; });
+    EXPECT_NEAR(hero->Rig().action.atkT, 0.44f, 0.03f);
+}
+
+class ClosingInMidSwing : public HeroSwing, public testing::WithParamInterface<const char*> {};
+
+TEST_P(ClosingInMidSwing, LeavesNothingBehind) {
+    const Handle<ZARN_Char3D> hero = Attack(GetParam());
+    StepUntil([&] { return hero->Rig().action.atkT > 0.1f; });
+    const HeldNumbers::Show show = [] { ADD_FAILURE(); };
+    ASSERT_TRUE(MxNumbers::MxPresentHit(show, 1) || SectNumbers::SectDeferNum(show));
+
+    Stage::RaidHooks::closeBattle();
+    RunFor(2);
+    EXPECT_FALSE(hero);
+    EXPECT_FALSE(MxNumbers::MxDeferExtra(show) || SectNumbers::SectDeferExtra(show));
+    EXPECT_EQ(ZARN_FloatText::Live, 0);
+    for (const Handle<Node>& root : Node::Roots()) {
+        EXPECT_FALSE(root->Name().starts_with("~ZARN3D_Room")) << root->Name();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Heroes, ClosingInMidSwing, testing::Values("", "NM"));
+
+}  // namespace
+}  // namespace Orvessa::Testing

@@ -1,0 +1,134 @@
+#include <gmock/gmock.h>
+
+#include "heroes/attack/combo/combo_phrases.hpp"
+#include "heroes/attack/modular/mx_accent.hpp"
+#include "heroes/attack/modular/mx_debris.hpp"
+#include "heroes/blade/room_fx.hpp"
+#include "heroes/hooks.hpp"
+#include "tests/heroes/attack/attack_test.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+
+TEST_F(AttackTest, ARestartedSwingGrowsOutOfThePoseItInterrupts) {
+    const Hero hero = Deploy();
+    const Handle<Node> hand = hero->Rig().Bone("RightHand");
+    Request(hero, "mg01");
+    EXPECT_FALSE(hero->Rig().action.Plays());
+
+    Request(hero);
+    RunFor(0.2f);
+    const Vec3 woundUp = hand->Position();
+    Request(hero);
+    EXPECT_LT(TimeOf(hero), 0.03f);
+    const float jump = Distance(hand->Position(), woundUp);
+    RunFrames(2);
+    EXPECT_LT(jump, Distance(hand->Position(), woundUp) / 2);
+
+    HeroHooks::touchJoystick.Fill([] { return 0.0f; });
+    Request(hero);
+    HeroHooks::touchJoystick.Clear();
+    EXPECT_GT(TimeOf(hero), 0.07f) << "a second tap does not restart it";
+}
+
+TEST_F(AttackTest, TheModularHeroNeverKeepsANumberForGood) {
+    const Hero hero = Deploy();
+    int shown = 0;
+    const auto offer = [&] { return MxNumbers::MxPresentHit([&] { ++shown; }, 1); };
+    EXPECT_TRUE(offer());
+    RunFor(0.7f);
+    offer();
+    EXPECT_EQ(shown, 0);
+    RunFor(0.14f);
+    EXPECT_EQ(shown, 2) << "the younger leaves with the older";
+
+    Request(hero);
+    offer();
+    March(hero, {2, 0}, 0.2f);
+    EXPECT_FALSE(hero->Rig().action.Plays());
+    EXPECT_EQ(shown, 3) << "the swing was cut";
+
+    HeroModels::DevSectOverride = "NM";
+    EXPECT_FALSE(offer());
+}
+
+TEST_F(AttackTest, DebrisFitsWhatTheTargetIsMadeOf) {
+    using enum Data::BuildingID;
+    const std::pair<Data::BuildingID, std::array<int, 3>> cases[] = {
+        {cannon, {0, 0, 8}}, {wizardtower, {5, 4, 3}}, {guard, {3, 2, 0}}, {wall, {7, 2, 0}}};
+    for (const auto& [kind, counts] : cases) {
+        const auto emitter = [] { return RoomFx::MakePS(NodeAt({}), {.name = "Debris"}); };
+        const MxDebris debris{.chips = emitter(), .puffs = emitter(), .sparks = emitter()};
+        debris.Throw(MatOf(kind), {}, -kUp, kForward);
+        EXPECT_EQ((std::array{debris.chips->ParticleCount(), debris.puffs->ParticleCount(),
+                              debris.sparks->ParticleCount()}),
+                  counts);
+    }
+}
+
+TEST(MxAccent, ShowsOnlyWhereTheBladeWasFastAMomentAgo) {
+    const TrailSample samples[] = {{.tip = {0, 0, 0}, .age = 0.07f},
+                                   {.tip = {1, 0, 0}, .age = 0, .strength = 0.4f},
+                                   {.tip = {2, 0, 0}, .age = 0}};
+    MeshData steel;
+    MxAccentMesh('A', samples, steel);
+    ASSERT_EQ(steel.colors.size(), 18u);
+    EXPECT_EQ(steel.colors[0].a, 0);
+    EXPECT_EQ(steel.colors[8].a, 0);
+    EXPECT_FLOAT_EQ(steel.colors[16].a, 0.95f);
+
+    MeshData both;
+    MxAccentMesh('C', samples, both);
+    EXPECT_EQ(both.colors.size(), 18u + 27u);
+    EXPECT_TRUE(both.IsConsistent());
+}
+
+TEST_F(AttackTest, TheComboChainsPhrasesWhileRequestsKeepComing) {
+    // B lasts 0.98 s and may be left from 0.65 s on; N1 lasts 0.82 s.
+    const struct {
+        const char* singleCut;
+        std::vector<float> requests;
+        const char* states;
+    } cases[] = {
+        {"0", {0}, "ToPhrase_B Phrase_B ToGuard Idle "},
+        {"0", {0, 0.3f}, "ToPhrase_B Phrase_B ToPhrase_N1 Phrase_N1 ToGuard Idle "},
+        {"1", {0, 0.9f}, "ToPhrase_B Phrase_B ToPhrase_B Phrase_B ToGuard Idle "},
+        {"0", {0, 1.2f}, "ToPhrase_B Phrase_B ToGuard ToPhrase_B Phrase_B ToGuard Idle "},
+        {"0",
+         {0, 0.3f, 1.9f},
+         "ToPhrase_B Phrase_B ToPhrase_N1 Phrase_N1 ToPhrase_B Phrase_B ToGuard Idle "},
+    };
+    for (const auto& c : cases) {
+        Launch({"-zarn3dmx", "0", "-zarncoreseq", "B:7-29#17,A:10-28#17", "-zarnsinglecut",
+                c.singleCut, "-zarncombolog", "1"});
+        const Hero hero = Deploy();
+        const HeroGraph& graph = hero->Rig().graph;
+        std::string states;
+        for (int frame = 0; frame < 200; ++frame) {
+            if (std::ranges::count(c.requests, frame,
+                                   [](float time) { return RoundToInt(time / kFrameSeconds); })) {
+                hero->Rig().driver->PlayOnce("at01");
+            }
+            RunFrames();
+            const std::string state = hero->Layers().combo->ComboStateName() + " ";
+            states += states.ends_with(" " + state) || states == state ? "" : state;
+            float weight = 0;
+            for (int input = HeroSlot::CORE_A; input <= HeroSlot::GUARD; ++input) {
+                weight += graph.Weight(input);
+            }
+            ASSERT_NEAR(weight, 1, 1e-4f) << "the body goes slack in " << state;
+        }
+        EXPECT_EQ(states, c.states);
+        EXPECT_THAT(CbLog.Text(), testing::HasSubstr(",Phrase_B,"));
+
+        Request(hero);
+        March(hero, {2, 0}, 0.2f);
+        EXPECT_FALSE(hero->Layers().combo->ComboActive()) << "walking on ends it";
+        Remove(hero);
+    }
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing
