@@ -71,8 +71,6 @@ protected:
         FightFor(2);
         FightUntil([&] { return ZARN_CombatHud::StateOf(slot) == BtnState::COOLDOWN; });
     }
-
-    std::string route = "SECT_01_R1";  ///< of the hero that lands
 };
 
 }  // namespace Orvessa::Keepwright

@@ -28,7 +28,8 @@ protected:
         state->sectId = "SECT_01";
         ZARN_SliceClient::state = state;
         HeroModels::DevSectOverride = code;
-        const auto town = Samples::Town({Samples::House(Data::BuildingID::cannon, 20, 20, 3, 9000)});
+        const auto town =
+            Samples::Town({Samples::House(Data::BuildingID::cannon, 20, 20, 3, 9000)});
         EXPECT_TRUE(Raid().Display({}, town, 7, Data::BattleType::normal));
         RunFrames(5);
         Data::Unit hero = Samples::Hero({Samples::Skill(0)});

@@ -91,7 +91,8 @@ TEST_F(Presentation, GuardsGetTheFigureOfTheirTagVisualAndSect) {
         {Guard(10, 5, ""), "ARCHER", 0.9f, false},
         {Guard(12, 0, "TEMP_TROOP_DAO_01"), "BANDIT", 0.9f, false},
         {Guard(14, 4, "TEMP_TROOP_DAO_01"), "SOLDIER", 0.9f, true},
-        {Guard(16, 3, "VYP:a11:h11:w7", "SECT_02"), "DAITUONG", 1.1f * 1.25f, true},
+        // A master of a sect that has no model.
+        {Guard(16, 3, "VYP:a11:h11:w7", "SECT_99"), "DAITUONG", 1.1f * 1.25f, true},
         // A boss whose model is missing.
         {Guard(18, 3, "VYP:a11:h11:w7", "SECT_TEMP_K"), "DAITUONG", 1.1f * 1.25f, true},
     };

@@ -31,8 +31,9 @@ TEST(ReleaseTimes, ComeFromTheTableOrTheLength) {
         clip->length = c.length;
         EXPECT_FLOAT_EQ(ReleaseTimes::ReleaseOf(clip), c.release) << c.name << c.length;
     }
-    EXPECT_EQ(ReleaseTimes::ParseMarkers("#A|B\t1\t2\nA|B\t1\nA|C\t\tsoon\nA|D\t\t1\nA|D\t\t .5\r\n"),
-              (ReleaseTimes::Markers{{"A|D", 0.5f}}));
+    EXPECT_EQ(
+        ReleaseTimes::ParseMarkers("#A|B\t1\t2\nA|B\t1\nA|C\t\tsoon\nA|D\t\t1\nA|D\t\t .5\r\n"),
+        (ReleaseTimes::Markers{{"A|D", 0.5f}}));
 }
 
 TEST_F(AttackTest, TheMotionAndTheMarkersAgreeOnTheRelease) {
@@ -127,7 +128,8 @@ TEST_F(AttackTest, WaitingForAReleaseEndsWhateverBecomesOfTheClip) {
             hero->Layers().skills->SectPlaySkill(c.skillId, kTarget);
         }
         const float began = Time::Now();
-        const RunningSteps wait = ZARN_TLSkillFx::Runner::Ensure().Run(WaitRelease(hero, c.skillId, 1.2f, 0.1f));
+        const RunningSteps wait =
+            ZARN_TLSkillFx::Runner::Ensure().Run(WaitRelease(hero, c.skillId, 1.2f, 0.1f));
         RunFor(0.08f);
         if (c.dies) {
             Remove(hero);
