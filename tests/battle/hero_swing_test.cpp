@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "effects/numbers/float_text.hpp"
+#include "heroes/attack/combo/combo_options.hpp"
 #include "heroes/attack/modular/mx_numbers.hpp"
 #include "heroes/attack/modular/mx_stats.hpp"
 #include "heroes/attack/sect/sect_numbers.hpp"
@@ -21,8 +22,8 @@ protected:
     ~HeroSwing() override { HeroModels::Forget(); }
 
     /// The hero stands at a cannon that does not shoot back, and strikes it every 1.5 seconds.
-    Handle<ZARN_Char3D> Attack(const std::string& code) {
-        SignIn();
+    Handle<ZARN_Char3D> Attack(const std::string& code, std::vector<std::string> options = {}) {
+        SignIn({.options = std::move(options)});
         Player::instanse->data.units = {{.ready = true}};
         auto state = std::make_shared<ZarnState>();
         state->sectId = "SECT_01";
@@ -73,6 +74,17 @@ TEST_F(HeroSwing, TheSabreIsSwungAheadSoThatItLandsWithTheBlow) {
     EXPECT_THAT((std::array{MxStarts, MxContacts, MxMatCount.back(), shown()}),
                 testing::ElementsAre(before[0] + 1, before[1] + 1, before[2] + 1, before[3] + 1))
         << "one swing, one contact, on metal, with its number";
+}
+
+TEST_F(HeroSwing, TheComboIsSwungAheadToo) {
+    Attack("", {"-zarn3dmx", "0", "-zarncoreseq", "B:7-29#17,A:10-28#17"});
+    StepUntil([] { return Health() < 9000; });
+    const int confirmed = ComboStats::CbPreConsumed;
+    StepUntil([predicted = ComboStats::CbPre] { return ComboStats::CbPre > predicted; });
+    const int requests = ComboStats::CbRequests;
+    EXPECT_NEAR(Stage::HeroUnit()->attackTimer, 1.5 - 0.55, 0.11);
+    StepUntil([&] { return ComboStats::CbPreConsumed > confirmed; });
+    EXPECT_EQ(ComboStats::CbRequests, requests);
 }
 
 TEST_F(HeroSwing, ASectsNumberWaitsForItsBlade) {

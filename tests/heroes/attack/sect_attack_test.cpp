@@ -61,6 +61,20 @@ TEST_F(AttackTest, QuickAttacksChainAndLoneOnesThrust) {
     }
 }
 
+TEST_F(AttackTest, ARoomsFigureFacesItsTargetAndTakesTheAdvancedAttacksInTurn) {
+    const Hero hero = ZARN_Char3D::AttachCode(NodeAt({}), 1, "TY");
+    HeroClips& clips = hero->Rig().clips;
+    clips.advBaseAtk = clips.slots[HeroSlot::ATTACK];
+    clips.advAtk = {clips.tvSweepClip};
+    for (const char* clip : {"ATTACK", "ATTACK2", "ATTACK"}) {
+        hero->Layers().chain->MpNormalAttack({-5, 0, 0}, /*hasTarget=*/true);
+        RunFor(0.3f);
+        EXPECT_EQ(Playing(hero), clip);
+        EXPECT_LT(hero->Rig().model->Forward().x, -0.99f);
+        RunFor(2);
+    }
+}
+
 TEST_F(AttackTest, ASectHeroStopsBeforeItSwings) {
     const Hero hero = Deploy("VD");
     const Vec2 pace(1, 0);
