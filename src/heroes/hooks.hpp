@@ -14,4 +14,14 @@ inline Hook<Handle<HeroFigure>()> ownRoomFigure{"heroes.ownRoomFigure"};
 /// How far the joystick is pushed, 0..1; nothing unless the touch controls are in use.
 inline Hook<std::optional<float>()> touchJoystick{"heroes.touchJoystick"};
 
+struct AuthoredEffect {
+    std::string name;
+    Vec3 position{0};
+    Quat rotation{};
+    float scale = 1;
+    int layer = 0;
+};
+/// Plays a particle effect from a file, for the labs. Empty when there is no such effect.
+inline Hook<Handle<Node>(const AuthoredEffect&)> playAuthoredEffect{"heroes.playAuthoredEffect"};
+
 }  // namespace Orvessa::Keepwright::HeroHooks

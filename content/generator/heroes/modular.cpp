@@ -64,6 +64,21 @@ Pose Seal(Pose pose) {
     return pose;
 }
 
+/// Raises the sabre and looks along it, then over the other shoulder. It keeps close to the body,
+/// since the gear screen frames all of it and a wide flourish would make the hero small.
+Motion InspectBlade(const Pose& rest) {
+    Pose raised = rest;
+    raised.right = {.at = {0.2f, 0.5f, 0.2f}, .yaw = 60, .pitch = 22, .twist = 110};
+    raised.chest.yaw = 10;
+    raised.head = {.yaw = 32, .pitch = -6};
+    Pose turned = raised;
+    turned.right.twist = 40;
+    Pose wary = rest;
+    wary.head.yaw = -30;
+    return Keyed({.length = 2.5f},
+                 {{0, rest}, {0.5f, raised}, {1.3f, turned}, {1.9f, wary}, {2.5f, rest}});
+}
+
 std::vector<Clip> Clips() {
     using namespace Moves;
     const Stance& stance = Stances::kBlade;
@@ -77,7 +92,7 @@ std::vector<Clip> Clips() {
     return {
         // Before "IDLE": of two names that end so, the battle takes the later.
         Perform("CS_IDLE", Idle(stance, 4)),
-        Perform("CS_VAR", Blow(stance, kLift, {.length = 2.5f, .strike = 1})),
+        Perform("CS_VAR", InspectBlade(stance.pose)),
         Perform("CS_SETTLE", bow),
         Perform("IDLE", Idle(stance)),
         Perform("WALK", Walk(Stances::kMarch, kWalkStride)),

@@ -13,7 +13,7 @@ property float _Burst = 0;
 
 #ifdef VERTEX
 // Widened, or it would be under a pixel in battle.
-void main() { PlaceShell(_Axis.xyz, _Len, _Thick * 2.0); }
+void main() { PlaceShell(_Axis.xyz, _Len, _Thick * 3.0); }
 #endif
 
 #ifdef FRAGMENT
@@ -25,6 +25,6 @@ void main() {
     float time = GameTime() * _Speed;
     vec2 wave = kWaves[clamp(int(_Mode), 0, 4)];
     float ripple = 0.8 + 0.2 * sin(6.283 * (vAlong * wave.x - time * wave.y));
-    outColor = ShellColor(_GlowColor.rgb, _Intensity * (ripple + _Burst * Sweep(time * 0.5)));
+    outColor = ShellColor(_GlowColor.rgb, 1.4 * _Intensity * (ripple + _Burst * Sweep(time * 0.5)));
 }
 #endif

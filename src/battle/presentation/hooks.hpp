@@ -27,9 +27,6 @@ enum class SkillLayer { None, Timeline, SectRenderer };
 
 namespace RaidLayers {
 
-// ---- The 3D hero
-inline Hook<bool(Handle<Node> unit)> spawnHeroCorpse{"battle.spawnHeroCorpse"};
-
 // ---- The 3D skills
 /// Whoever takes a damage number shows it later, at the moment of contact.
 inline HookChain<const HeroHit&, const std::function<void()>&> holdNumber{"battle.holdNumber"};

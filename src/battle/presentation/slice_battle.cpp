@@ -54,7 +54,7 @@ Handle<Piece> PieceOn(Handle<Node> node) {
 
 void ZARN_SliceBattle::Install() {
     using namespace RaidLayers;
-    Hooks::Declare({&spawnHeroCorpse, &holdNumber, &takeHeroSkill, &showSkillSeal, &throwDart,
+    Hooks::Declare({&holdNumber, &takeHeroSkill, &showSkillSeal, &throwDart,
                     &startSectAura, &ringGoldenBell, &setBattleWeather, &probeHero,
                     &overrideHeroSkill, &probeHeroAttacked});
     HeroHits::Install();

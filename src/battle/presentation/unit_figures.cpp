@@ -16,6 +16,8 @@
 #include "stage/battle_on_show.hpp"
 #include "ui/toast.hpp"
 #include "world3d/world_3d.hpp"
+#include "heroes/death/death_3d.hpp"
+#include "heroes/look/fps_probe.hpp"
 #include "world3d/zoom/zoom_read.hpp"
 
 namespace Orvessa::Keepwright::UnitFigures {
@@ -98,6 +100,7 @@ void SpawnHero(Handle<BattleUnit> hero) {
 }  // namespace
 
 void OnUnitSpawned(Handle<BattleUnit> unit) {
+    ZARN_FpsProbe::Ensure();
     if (unit->data.id == Data::UnitID::chuongmon) {
         SpawnHero(unit);
     } else {
@@ -114,7 +117,7 @@ void OnUnitDied(Handle<BattleUnit> unit) {
     ++ZARN_SliceBattle::tally.unitDeaths;
     if (const auto figure = node->Get<ZARN_Npc3D>()) {
         ZARN_Npc3D::SpawnCorpse(figure);
-    } else if (!RaidLayers::spawnHeroCorpse(node) && !ZARN_World3D::Shown()) {
+    } else if (!ZARN_Death3D::TrySpawn(node) && !ZARN_World3D::Shown()) {
         SpawnDeath(skin->visual, skin->ds->GetNode()->Position(), skin->ds->dir, skin->scaleMul);
     }
     if (node == Stage::HeroNode()) {

@@ -16,6 +16,7 @@
 #include "heroes/blade/legacy/legacy_fx.hpp"
 #include "heroes/blade/sect/blade_layer.hpp"
 #include "heroes/blade/slice/slice_layer.hpp"
+#include "heroes/look/hero_look.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/gait/locomotion.hpp"
 #include "heroes/gait/low_carry.hpp"
@@ -28,8 +29,9 @@ namespace Orvessa::Keepwright {
 HeroLayers::HeroLayers() = default;
 HeroLayers::~HeroLayers() = default;
 
-void HeroLayers::Build([[maybe_unused]] HeroRig& rig) {
+void HeroLayers::Build(HeroRig& rig) {
     // Dressed first: the others measure what it shows.
+    look = std::make_unique<HeroLook>(rig);
 
     // Gait
     locomotion = std::make_unique<Locomotion>(rig);

@@ -35,6 +35,7 @@ class LowCarry;
 class PlusWeapon;
 
 // look/
+class HeroLook;
 
 // crescent/, room_effects/
 
@@ -47,6 +48,7 @@ struct HeroLayers {
     void Build(HeroRig& rig);
 
     // ---- What it wears
+    std::unique_ptr<HeroLook> look;
 
     // ---- How it walks and holds its weapon
     std::unique_ptr<Locomotion> locomotion;

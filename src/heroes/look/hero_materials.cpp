@@ -22,6 +22,16 @@ Ref<Material> LitMaterial(const Surface& surface, Ref<Shader> shader) {
     return material;
 }
 
+Ref<Material> StoredMaterial(std::string_view path) {
+    const Ref<Model> holder = ZARN_Res::Load<Model>(path);
+    for (int i = 0; holder && i < Count(holder->nodes); ++i) {
+        if (!holder->nodes[i].materials.empty()) {
+            return holder->nodes[i].materials.front();
+        }
+    }
+    return nullptr;
+}
+
 Ref<Shader> LoadedShader(std::string_view name) {
     for (const Ref<Shader>& shader : Asset::All<Shader>()) {
         if (shader->Name() == name) {

@@ -21,6 +21,9 @@ struct Surface {
 };
 Ref<Material> LitMaterial(const Surface& surface, Ref<Shader> shader = Shader::Lit());
 
+/// A material as a file holds one: the first of a model. Null without that.
+Ref<Material> StoredMaterial(std::string_view path);
+
 /// The shader of that inner name, if one is loaded.
 Ref<Shader> LoadedShader(std::string_view name);
 

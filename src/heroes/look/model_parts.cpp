@@ -2,22 +2,10 @@
 
 #include <algorithm>
 
-#include <fmt/format.h>
-
 #include "core/strings.hpp"
 #include "engine/render/skinned_mesh_renderer.hpp"
 
 namespace Orvessa::Keepwright {
-
-bool IsPlainId(std::string_view id) {
-    return !id.empty() && std::ranges::all_of(id, [](unsigned char letter) {
-        return std::isalnum(letter) || letter == '_';
-    });
-}
-
-std::string SectPath(std::string_view code, std::string_view what) {
-    return fmt::format("ZARN_3D/SECT/SECT_{}_{}", code, what);
-}
 
 std::vector<std::pair<std::string, std::string>> Assignments(std::span<const std::string> entries) {
     std::vector<std::pair<std::string, std::string>> pairs;

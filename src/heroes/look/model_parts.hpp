@@ -9,6 +9,7 @@
 
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/node.hpp"
+#include "heroes/figure/hero_models.hpp"
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
@@ -18,16 +19,10 @@ inline constexpr std::string_view kSectWeapon = "WEAPON_SPEAR";
 /// The sabre of the hero without a sect.
 inline constexpr std::string_view kSabre = "WEAPON_DAI_DAO";
 
-/// Only letters, digits and "_": safe to join into a resource path.
-bool IsPlainId(std::string_view id);
-
-/// "ZARN_3D/SECT/SECT_<code>_<what>".
-std::string SectPath(std::string_view code, std::string_view what);
-
-/// Null too when a name is not plain.
+/// Null too when a name is not safe in a path.
 template <class T>
 Ref<T> LoadOfSect(std::string_view code, std::string_view what) {
-    return IsPlainId(code) && IsPlainId(what) ? ZARN_Res::Load<T>(SectPath(code, what)) : nullptr;
+    return HeroModels::IsSafeName(code) && HeroModels::IsSafeName(what) ? ZARN_Res::Load<T>(HeroModels::SectPath(code, what)) : nullptr;
 }
 
 /// The two sides of each entry that has exactly one "=".

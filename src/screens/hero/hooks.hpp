@@ -8,23 +8,6 @@
 
 namespace Orvessa::Keepwright::HeroHooks {
 
-struct LivePortrait {
-    Handle<Node> parent;
-    std::string name;
-    std::string visual;
-    Edges edges;
-    /// Whose model to show while the player has no sect (`PreviewSectOverride`); empty: its own.
-    std::string previewSect{};
-};
-/// Shows the 3D hero in a rectangle. False when it cannot, and a picture stands in.
-inline Hook<bool(const LivePortrait&)> showLivePortrait{"screens.showLivePortrait"};
-/// The pre-rendered portrait of the player's route, if there is one.
-inline Hook<Ref<Sprite>()> routePortrait{"screens.routePortrait"};
-/// The icon of the 3D hero's own gear, by item key.
-inline Hook<Ref<Sprite>(const std::string& key)> modItemIcon{"screens.modItemIcon"};
-/// The tier, "LOW" to "TOP", of the weapon that the 3D hero holds with that visual.
-inline Hook<std::string(const std::string& visual)> weaponTierOf{"screens.weaponTierOf"};
-
 /// A button of the navigation bar, which is hidden while it opens nothing. Asked once, at the
 /// start.
 struct Feature {

@@ -90,8 +90,7 @@ void AttachResults() {
 
 void InstallHeroScreens() {
     using namespace HeroHooks;
-    Hooks::Declare({&showLivePortrait, &forge, &bank, &enterWorldRoom, &routePortrait, &modItemIcon,
-                    &weaponTierOf, &roomIsAutomated, &openForge, &marketIsOpen});
+    Hooks::Declare({&forge, &bank, &enterWorldRoom, &roomIsAutomated, &openForge, &marketIsOpen});
     RegisterPanels();
     AttachToTown();
     AttachToBattles();

@@ -2,7 +2,7 @@
 #include "screens/hero/items/item_actions.hpp"
 #include "screens/hero/items/item_icons.hpp"
 #include "screens/hero/items/item_words.hpp"
-#include "services/hooks.hpp"
+#include "heroes/figure/hero_models.hpp"
 #include "tests/support/launch/launch_options.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
 
@@ -46,7 +46,7 @@ TEST_F(ItemPictures, EveryItemOfTheServerHasItsOwn) {
 
 TEST_F(ItemPictures, AMissingOneIsBorrowedFromFamilyBranchOrSlot) {
     LaunchWith({});
-    ServicesHooks::heroSectCode.Fill([] { return "TV"; });
+    HeroModels::DevSectOverride = "TV";
     const struct {
         const char *key, *slot, *picture, *source;
     } cases[] = {
@@ -68,9 +68,9 @@ TEST_F(ItemPictures, AMissingOneIsBorrowedFromFamilyBranchOrSlot) {
     EXPECT_EQ(NameOf(SlotWeaponIcon(sabre).icon), "_BRANCH_TV_LOW");
     EXPECT_THAT(SlotWeaponIcon(sabre).note, HasSubstr("KHÔNG hợp phái"));
     EXPECT_EQ(SlotWeaponSource(sabre), "BRANCH@TV");
-    ServicesHooks::heroSectCode.Fill([] { return "ND"; });
+    HeroModels::DevSectOverride = "ND";
     EXPECT_EQ(SlotWeaponSource(sabre), "ITEM");
-    ServicesHooks::heroSectCode.Clear();
+    HeroModels::Forget();
 
     LaunchWith({"-zarnlegacyitemicons", "1"});
     EXPECT_FALSE(ItemIcon(sabre));

@@ -21,7 +21,7 @@ TEST_F(HeroPictures, EverySectAndSkillHasItsArtAndItsEnglish) {
     for (const ZarnSectDef& sect : State().sects) {
         Host().Panel<ChooseScreen>().PreviewSect(sect.id);
         EXPECT_THAT(UntranslatedTexts(), testing::IsEmpty()) << sect.id;
-        EXPECT_TRUE(Showing("PvSeal") && Showing("PvArt")) << sect.id;
+        EXPECT_TRUE(Showing("PvHero3D")) << sect.id;
         EXPECT_FALSE(sect.skills.empty());
         for (const std::string& skill : sect.skills) {
             EXPECT_TRUE(HeroArt::ZarnIcon(skill)) << skill;

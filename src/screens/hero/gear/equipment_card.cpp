@@ -9,12 +9,13 @@
 #include "launch/device.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/gear/hero_stats_ui.hpp"
-#include "screens/hero/hooks.hpp"
 #include "screens/hero/items/item_icons.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
+#include "heroes/figure/hero_models.hpp"
+#include "heroes/preview/preview_source.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright::GearCards {
@@ -79,12 +80,13 @@ void AddName(Handle<Node> root, const ZarnState& state) {
 void AddPortrait(Handle<Node> root, const ZarnState& state) {
     const Edges stage = StageAmong(state.slots);
     HeroArt::AddStage(root, "Stage", stage);
-    if (const Ref<Sprite> portrait = HeroHooks::routePortrait()) {
+    HeroModels::PreviewSectOverride.reset();
+    if (const Ref<Sprite> portrait = RoutePortrait()) {
         Kit::Raw(AddRect(root, "HeroPortrait", stage), "Fit", portrait, {});
         Log::Info("[ZARN3D] PREVIEW PORTRAIT {}", portrait->Name());
         return;
     }
-    if (HeroHooks::showLivePortrait({root, "Hero3D", state.heroVisual, stage})) {
+    if (HeroArt::ShowOwnHero(root, "Hero3D", state, stage)) {
         return;
     }
     if (!AddIcon(root, "Hero", HeroArt::SectPicture(state.sectId, "FULL"), stage.Inset(6, 6))) {

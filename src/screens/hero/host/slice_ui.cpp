@@ -11,6 +11,7 @@
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "stage/stage.hpp"
+#include "heroes/preview/char_3d_preview.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 
 namespace Orvessa::Keepwright {
@@ -102,6 +103,7 @@ void ZARN_SliceUI::Open(std::string_view name) {
 
 void ZARN_SliceUI::Show(std::string_view name) {
     openPanel = name;
+    ZARN_Char3DPreview::gearPanelOpen = name == "gear";
     panelCanvas->SetActive(true);
     Stage::SetOpen(Stage::Panel::HeroScreens, true);
     if (UI_Main::instanse && UI_Main::instanse->isActive()) {
@@ -141,6 +143,7 @@ void ZARN_SliceUI::ClosePanel(bool restoreHome) {
         ZARN_ArmyPick::Order = ZARN_ArmyPick::kUnderPanels;
     }
     openPanel.clear();
+    ZARN_Char3DPreview::gearPanelOpen = false;
     panelCanvas->SetActive(false);
     Stage::SetOpen(Stage::Panel::HeroScreens, false);
     if (restoreHome && wasOpen && UI_Main::instanse && !Stage::IsShowing(Stage::View::Battle)) {

@@ -6,9 +6,11 @@
 #include "core/strings.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "launch/device.hpp"
-#include "screens/hero/hooks.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/hero/parts/hero_words.hpp"
+#include "heroes/look/hero_visual.hpp"
+#include "heroes/look/modular_icons.hpp"
+#include "heroes/figure/hero_models.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright::Items {
@@ -96,8 +98,7 @@ Ref<Sprite> Placeholder(const ZarnItem& item) {
 }
 
 Ref<Sprite> HeldWeaponIcon(const std::string& sect) {
-    const auto& state = ZARN_SliceClient::state;
-    const std::string tier = HeroHooks::weaponTierOf(state ? state->heroVisual : "");
+    const std::string tier = SectTiers(sect, OwnVisual()).spear;
     for (const std::string& tried : {tier, std::string("LOW")}) {
         if (Ref<Sprite> icon = BranchIcon(sect, tried)) {
             return icon;
@@ -131,7 +132,7 @@ Ref<Sprite> NewItemIcon(const std::string& key) {
 }
 
 Ref<Sprite> ItemIcon(const ZarnItem& item) {
-    Ref<Sprite> icon = HeroHooks::modItemIcon(item.key);
+    Ref<Sprite> icon = ModItemIcon(item.key);
     if (LegacyItemIcons()) {
         return icon ? icon : HeroArt::LegacyIcon(item.iconId);
     }
@@ -155,7 +156,7 @@ WornIcon SlotWeaponIcon(const ZarnItem& item) {
 }
 
 std::string IconSourceOf(const ZarnItem& item) {
-    if (HeroHooks::modItemIcon(item.key)) {
+    if (ModItemIcon(item.key)) {
         return "MOD3D";
     }
     if (SectWeaponIcon(item)) {

@@ -4,10 +4,11 @@
 
 #include "core/strings.hpp"
 #include "launch/device.hpp"
-#include "screens/hero/hooks.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "screens/hero/parts/ui_portrait.hpp"
 #include "session/slice_client.hpp"
+#include "heroes/figure/hero_models.hpp"
+#include "heroes/preview/char_3d_preview.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright::HeroArt {
@@ -117,13 +118,21 @@ Handle<Image> AddStage(Handle<Node> parent, std::string name, const Edges& edges
     return stage;
 }
 
+bool ShowOwnHero(Handle<Node> parent, const std::string& name, const ZarnState& state,
+                 const Edges& edges) {
+    const bool hasModel = state.sectId == "SECT_01" || !HeroModels::SectCode().empty();
+    return hasModel && ZARN_Char3DPreview::Enabled() &&
+           ZARN_Char3DPreview::ShowIn(parent, name, state.heroVisual, edges);
+}
+
 void HeroPortrait(Handle<Node> parent, const Edges& edges) {
+    HeroModels::PreviewSectOverride.reset();
     const auto state = ZARN_SliceClient::state;
     if (!state) {
         return;
     }
     AddStage(parent, "PortraitStage", edges);
-    if (HeroHooks::showLivePortrait({parent, "Portrait3D", state->heroVisual, edges})) {
+    if (ShowOwnHero(parent, "Portrait3D", *state, edges)) {
         return;
     }
     // The sprite is made for the battlefield, and is blurred at this size: it comes last.

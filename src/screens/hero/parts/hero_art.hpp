@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "data/hero_skill.hpp"
+#include "data/hero_state.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright::HeroArt {
@@ -46,6 +47,9 @@ struct SpritePose {
 void VyPortrait(Handle<Node> parent, std::string name, std::string_view visual,
                 const SpritePose& pose);
 
+/// The player's 3D hero. False when it has no model, and a picture has to stand in.
+bool ShowOwnHero(Handle<Node> parent, const std::string& name, const ZarnState& state,
+                 const Edges& edges);
 /// The player's hero: live when that can be, else as a picture.
 void HeroPortrait(Handle<Node> parent, const Edges& edges);
 /// The dark ground of a portrait, with a glow behind the figure.

@@ -2,8 +2,10 @@
 
 #include "engine/ui/raw_image.hpp"
 #include "launch/device.hpp"
-#include "screens/hero/hooks.hpp"
 #include "screens/hero/parts/hero_art.hpp"
+#include "heroes/figure/hero_models.hpp"
+#include "heroes/figure/hero_switches.hpp"
+#include "heroes/preview/char_3d_preview.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::SectPictures {
@@ -17,7 +19,7 @@ constexpr Color kClosedTint{0.55f, 0.55f, 0.55f, 1.0f};
 constexpr Rect kFace{0.09f, 0.547f, 0.82f, 0.393f};
 constexpr Edges kStage{1170, 225, 1480, 715};
 
-Ref<Sprite> RoutePortrait(std::string_view routeId) {
+Ref<Sprite> PortraitOfRoute(std::string_view routeId) {
     if (routeId.empty() || ZARN_Device::Arg("-zarnchooseportrait") == "0") {
         return nullptr;
     }
@@ -34,7 +36,7 @@ void AddCardPicture(Handle<Node> root, const ZarnSectDef& sect, int index, const
     const std::string number = std::to_string(index);
     const Color tint = sect.playable ? kWhite : kClosedTint;
     const Edges window = Edges{8, 42, 252, 216}.Moved(card.l, card.t);
-    if (const Ref<Sprite> portrait = RoutePortrait(sect.id + "_R1")) {
+    if (const Ref<Sprite> portrait = PortraitOfRoute(sect.id + "_R1")) {
         const auto art = AddWidget<RawImage>(root, "ScArt" + number, window, portrait->texture);
         art->uv = kFace;
         art->color = tint;
@@ -52,11 +54,13 @@ void AddCardPicture(Handle<Node> root, const ZarnSectDef& sect, int index, const
 std::string_view AddStagePicture(Handle<Node> root, const ZarnSectDef& sect,
                                  std::string_view routeId) {
     AddStage(root, "PvStage", kStage);
-    if (const Ref<Sprite> portrait = RoutePortrait(routeId)) {
+    if (const Ref<Sprite> portrait = PortraitOfRoute(routeId)) {
         Kit::Raw(AddRect(root, "PvPortrait", kStage), "Fit", portrait, {});
         return "Chân dung nhánh (TEMP_AI_ART)";
     }
-    if (HeroHooks::showLivePortrait({root, "PvHero3D", Preview(sect), kStage, sect.id})) {
+    HeroModels::PreviewSectOverride = sect.id;
+    if (HeroSwitches::SECTPROD() && ZARN_Char3DPreview::Enabled()) {
+        ZARN_Char3DPreview::ShowIn(root, "PvHero3D", Preview(sect), kStage);
         return "Nhân vật 3D trong trận";
     }
     if (const Ref<Sprite> figure = SectPicture(sect.id, "FULL")) {

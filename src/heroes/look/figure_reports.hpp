@@ -1,0 +1,25 @@
+// For developers: what a figure's materials and picture really are.
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+#include "engine/render/material.hpp"
+
+namespace Orvessa::Keepwright {
+
+class HeroRig;
+
+/// A body material of the older families, simplified as "-zarn3ddebug" asks; itself without that.
+Ref<Material> DebugMat(const Ref<Material>& material);
+
+/// One line on the material and on every light of the scene; "null" without a material.
+std::string Describe(const Ref<Material>& material);
+/// The same for the figure's first skin.
+std::string DescribeNow(const HeroRig& rig);
+
+/// Writes the figure's picture, and gives "x,y,lag": where its right hand is in that picture, and
+/// how many degrees its weapon trails. Empty before its first frame.
+std::string DumpRT(const HeroRig& rig, const std::filesystem::path& file);
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,21 @@
+// With "-zarnfpslog" in test mode: the raw frame rate, logged every three seconds.
+#pragma once
+
+#include "engine/scene/component.hpp"
+
+namespace Orvessa::Keepwright {
+
+class ZARN_FpsProbe : public Component {
+public:
+    /// Makes the one probe, if it is asked for, and lifts every cap on the frame rate.
+    static void Ensure();
+
+private:
+    void Update() override;
+
+    float seconds_ = 0;
+    int frames_ = 0;
+    float worst_ = 0;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,160 @@
+#include "heroes/look/hero_look.hpp"
+
+#include "base/pieces/battle_unit.hpp"
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "core/strings.hpp"
+#include "heroes/figure/hero_rig.hpp"
+#include "heroes/look/figure_reports.hpp"
+#include "heroes/look/hero_materials.hpp"
+#include "heroes/look/hero_visual.hpp"
+#include "heroes/look/modular_gear.hpp"
+#include "heroes/look/sect_dressing.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// The material that the older families may have for their bodies.
+Ref<Material> OlderBodyMaterial() {
+    return StoredMaterial(HeroSwitches::VD() ? "ZARN_3D/VD3D_Body" : "ZARN_3D/TL3D_Body");
+}
+
+bool IsOlderBody(const MeshRenderer& skin) {
+    return skin.mesh && Strings::Contains(NameOf(skin) + " " + skin.mesh->Name(), "QUORIL_BODY");
+}
+
+void MakeTwoSided(MeshRenderer& skin) {
+    const Ref<Shader> shader = LoadedShader("ZARN/Body2Side");
+    for (Ref<Material>& material : skin.materials) {
+        if (shader && material) {
+            const Ref<Material> old = std::exchange(material, std::make_shared<Material>(shader));
+            material->Merge(*old);
+        }
+    }
+}
+
+std::string ClipSummary(const Clip& clip) {
+    return clip ? fmt::format("{}({}s,{}fps)", clip->Name(), Format::Number(clip->length, "0.00"),
+                              Format::Number(clip->frameRate))
+                : "-";
+}
+
+}  // namespace
+
+HeroLook::HeroLook(HeroRig& rig) : rig_(rig) {
+    const bool native = HeroSwitches::NATIVE();
+    if (native) {
+        DressNative();
+    }
+    if (rig.IsSect()) {
+        DressSect();
+    }
+    const Ref<Material> bodyMat = native ? nullptr : OlderBodyMaterial();
+    DressOlderBodies(bodyMat);
+    if (HeroSwitches::WPN() == "quoril") {
+        DressSabre(bodyMat);
+    }
+    if (native && HeroSwitches::MODULAR(rig.code)) {
+        ModApply(ModSourceVisual());
+    }
+    Report();
+}
+
+void HeroLook::SetAuraGlow(Color color, float k) const {
+    Keepwright::SetAuraGlow(rig_.model, color, k);
+}
+
+std::string HeroLook::UnitVisual() const {
+    const Handle<BattleUnit> unit = rig_.host->Get<BattleUnit>();
+    return unit ? unit->data.zarnVisual : "";
+}
+
+std::string HeroLook::ModSourceVisual() const {
+    for (const std::string& visual :
+         {ZARN_Device::Arg("-zarnmodvis"), rig_.instVisual.value_or(""), UnitVisual()}) {
+        if (!visual.empty()) {
+            return visual;
+        }
+    }
+    return OwnVisual();
+}
+
+void HeroLook::DressNative() {
+    if (ZARN_Device::Arg("-zarnnatnowpn") == "1") {
+        for (const Handle<MeshRenderer>& sabre : RigidMeshesOf(rig_.model, kSabre)) {
+            sabre->SetEnabled(false);
+        }
+    }
+    if (HeroSwitches::MODULAR(rig_.code)) {
+        return;
+    }
+    const Ref<Material> material = NativeBodyMaterial(rig_.code, kLowTier);
+    for (const Handle<MeshRenderer>& skin : SkinsOf(rig_.model)) {
+        FillSlots(*skin, material);
+        counts_.Add(*skin);
+    }
+    MatInfo = "NATIVE " + Describe(material);
+}
+
+void HeroLook::DressSect() {
+    std::optional<std::string> visual = rig_.instVisual;
+    if (!visual && !UnitVisual().empty()) {
+        visual = UnitVisual();
+    }
+    SectInfo = SectApply(rig_.model, rig_.code, visual);
+}
+
+void HeroLook::DressOlderBodies(const Ref<Material>& bodyMat) {
+    for (const Handle<MeshRenderer>& skin : SkinsOf(rig_.model)) {
+        if (!IsOlderBody(*skin)) {
+            continue;
+        }
+        if (bodyMat) {
+            FillSlots(*skin, DebugMat(bodyMat));
+        }
+        if (HeroSwitches::FOUND()) {
+            MakeTwoSided(*skin);
+        }
+        MatInfo = Describe(skin->GetMaterial());
+        counts_.Add(*skin);
+    }
+}
+
+void HeroLook::DressSabre(const Ref<Material>& bodyMat) const {
+    for (const Handle<MeshRenderer>& sabre : RigidMeshesOf(rig_.model, kSabre)) {
+        Log::Info("[ZARN3D] dao quoril mat goc: {}", Describe(sabre->GetMaterial()));
+        FillSlots(*sabre, LitMaterial({.baseColor = TextureAt("ZARN_3D/WPN_QUORIL_basecolor"),
+                                       .normal = TextureAt("ZARN_3D/WPN_QUORIL_normal"),
+                                       .metalSmooth = TextureAt("ZARN_3D/WPN_QUORIL_metalsmooth"),
+                                       .smoothness = 0.4f},
+                                      bodyMat ? bodyMat->GetShader() : Shader::Lit()));
+        Log::Info("[ZARN3D] dao quoril mat moi: {}", Describe(sabre->GetMaterial()));
+    }
+}
+
+void HeroLook::ModApply(const std::string& visual) {
+    const ModOutfit outfit = ModApplyModel(rig_.model, visual);
+    ModVisual = visual;
+    ModInfo = outfit.info;
+    counts_ = outfit.counts;
+    ModApplyLod(rig_.model, BATTLE_LOD());
+    WpnEnergy = ModApplyEnergy(rig_.model, HeroRoom::LAYER, rig_.model->LocalScale().x);
+    if (WpnEnergy) {
+        WpnEnergy->Ready = true;
+        ModInfo += " | energy=" + WpnEnergy->E.tier;
+    }
+    MatInfo = "MODULAR " + ModInfo;
+    Log::Info("[ZARN3D] {}", MatInfo);
+}
+
+void HeroLook::Report() {
+    std::vector<std::string> clips;
+    std::ranges::transform(rig_.clips.slots, std::back_inserter(clips), ClipSummary);
+    Info = fmt::format("tris {} | verts {} | clips {}", Tris(), Verts(), Strings::Join(clips, ","));
+    Log::Info("[ZARN3D] MAT {}", MatInfo);
+    Log::Info("[ZARN3D] dung xong {} | M={} | footVP {}", Info, Format::Number(rig_.M, "0.000"),
+              Format::Vector(HeroRoom::Feet()));
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,98 @@
+#include "heroes/preview/preview_framing.hpp"
+
+#include <algorithm>
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "heroes/look/model_parts.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kHeadRoom = HeroModels::NATIVE_SCALE * 0.1f;
+constexpr std::string_view kMarkers[] = {
+    "HeadTop_End", "Head",      "LeftToe_End", "RightToe_End", "LeftToeBase", "RightToeBase",
+    "LeftHand",    "RightHand", "LeftForeArm", "RightForeArm", "LeftArm",     "RightArm",
+    "Hips",        "MARK_TIP",  "MARK_ROOT"};
+constexpr std::string_view kWeaponMarkers[] = {"WEAPON_DAI_DAO", "EQ_WPN_007", "WEAPON_SPEAR_LOW"};
+
+template <class Names>
+bool IsAmong(const Names& names, std::string_view name) {
+    return std::ranges::find(names, name) != std::end(names);
+}
+
+/// What has to stay in the picture.
+struct Outline {
+    Outline(Handle<Node> model, const PreviewSource& source) {
+        Handle<MeshRenderer> marked;
+        for (const Handle<Node>& node : model->Tree()) {
+            if (IsAmong(kMarkers, node->Name())) {
+                points.push_back(node);
+            } else if (IsAmong(kWeaponMarkers, node->Name())) {
+                marked = node->Get<MeshRenderer>();
+            }
+        }
+        if (!source.Sect.empty()) {
+            weapons = RigidMeshesOf(model, kSectWeapon);
+            std::erase_if(weapons, [](const auto& weapon) { return !weapon->Enabled(); });
+        }
+        if (marked) {
+            weapons.push_back(marked);
+        }
+    }
+
+    /// Adds where it all is now.
+    void Trace(Handle<Node> room, std::vector<Vec3>& traced) const {
+        for (const Handle<Node>& point : points) {
+            traced.push_back(room->ToLocal(point->Position()));
+        }
+        for (const Handle<MeshRenderer>& weapon : weapons) {
+            traced.push_back(room->ToLocal(weapon->WorldBounds().Min()));
+            traced.push_back(room->ToLocal(weapon->WorldBounds().Max()));
+        }
+    }
+
+    std::vector<Handle<Node>> points;
+    std::vector<Handle<MeshRenderer>> weapons;
+};
+
+/// The width and height that the picture must hold.
+Vec2 StageSize(const Vec3& size, const PreviewSource& source) {
+    const bool ofSect = !source.Sect.empty();
+    const bool tight = ofSect && ZARN_Device::Arg("-zarngearbigstage") != "0";
+    Vec2 stage = Vec2(std::max(size.x, size.z), size.y) * (tight ? 1.06f : 1.16f);
+    if (ofSect) {  // a long spear may leave the picture, so that its bearer stays large
+        stage.x = std::min(stage.x, stage.y * (tight ? 1.3f : 0.95f));
+    }
+    return stage;
+}
+
+}  // namespace
+
+Bounds SweptBounds(Handle<Node> model, PreviewMotion& motion, const PreviewSource& source) {
+    const Outline outline(model, source);
+    std::vector<Vec3> traced;
+    motion.Sweep([&] { outline.Trace(model->Parent(), traced); });
+    const Bounds swept = Bounds::Around(traced);
+    const Vec3 low = swept.Min();
+    return Bounds::Between({low.x, std::min(low.y, 0.0f), low.z}, swept.Max() + kUp * kHeadRoom);
+}
+
+std::string FrameToLoop(Camera& camera, const Bounds& swept, float aspect,
+                        const PreviewSource& source) {
+    const Vec2 stage = StageSize(swept.Size(), source);
+    camera.fieldOfView = source.Studio ? 15 : 22;
+    const float halfHeight = std::max(stage.y, stage.x / std::max(aspect, 0.3f)) / 2;
+    const float distance = halfHeight / std::tan(camera.fieldOfView / 2 * kDegToRad);
+    camera.farPlane = distance + 20;
+
+    const Vec3 offset{0, 0.03f * stage.y, -distance};
+    camera.GetNode()->SetLocalPose(swept.center + offset, LookRotation(-offset), Vec3(1));
+    const std::string info = fmt::format("frame ext={} dist={}", Format::Vector(swept.Size()),
+                                         Format::Number(distance, "0.00"));
+    Log::Info("[ZARN3D] PREVIEW {}", info);
+    return info;
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,109 @@
+#include "heroes/preview/preview_model.hpp"
+
+#include "core/log.hpp"
+#include "engine/render/model.hpp"
+#include "heroes/look/hero_materials.hpp"
+#include "heroes/look/hero_visual.hpp"
+#include "heroes/look/model_parts.hpp"
+#include "heroes/look/sect_dressing.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kFacingYaw = 172;
+
+/// The materials of studio models, each made when it is first needed.
+class StudioMaterials {
+public:
+    explicit StudioMaterials(std::string sect) : sect_(std::move(sect)) {}
+
+    Ref<Material> OfSkin(std::string_view name) {
+        if (name.starts_with("CSPRES")) {
+            return CsPresMat();
+        }
+        if (name.starts_with("CSHEAD")) {
+            return CsHeadMat();
+        }
+        return name.starts_with("CSHAND") ? CsSkinMat() : NativeBodyMaterial(sect_, kLowTier);
+    }
+
+    Ref<Material> CsPresMat() {
+        if (!csPres_) {
+            const Surface surface{.name = "CS_PRES",
+                                  .baseColor = Map("CSPRES_basecolor"),
+                                  .normal = Map("CSPRES_normal"),
+                                  .metalSmooth = Map("CSPRES_ms"),
+                                  .glossScale = GF("-zarncsgloss", "0.85"),
+                                  .smoothness = 0.3f};
+            csPres_ = LitMaterial(surface);
+            Log::Info("[ZARN3D] CSPRES tex {} nm {}", Summary(surface.baseColor),
+                      Summary(surface.normal));
+        }
+        return csPres_;
+    }
+
+private:
+    static std::string Summary(const Ref<Texture>& map) {
+        return map ? fmt::format("{}x{} RGBA32 mips {}", map->Width(), map->Height(),
+                                 map->sampling.mipmaps ? "all" : "1")
+                   : "null";
+    }
+
+    Ref<Texture> Map(std::string_view what) const { return LoadOfSect<Texture>(sect_, what); }
+
+    Ref<Material> CsHeadMat() {
+        if (!csHead_) {
+            csHead_ = LitMaterial({.name = "CS_HEAD",
+                                   .baseColor = Map("CSHEAD_basecolor"),
+                                   .normal = Map("CSHEAD_normal"),
+                                   .normalStrength = 0.8f,
+                                   .smoothness = 0.22f});
+        }
+        return csHead_;
+    }
+
+    Ref<Material> CsSkinMat() {
+        if (!csSkin_) {
+            csSkin_ = LitMaterial({.name = "CS_SKIN"});
+            csSkin_->SetMainColor({0.88f, 0.74f, 0.68f});
+        }
+        return csSkin_;
+    }
+
+    std::string sect_;
+    Ref<Material> csPres_;
+    Ref<Material> csHead_;
+    Ref<Material> csSkin_;
+};
+
+}  // namespace
+
+Handle<Node> AddPreviewModel(Handle<Node> room, const PreviewSource& source) {
+    const Ref<Model> original = ZARN_Res::Load<Model>(source.SRC);
+    if (!original) {
+        Log::Warning("[ZARN3D] PREVIEW thieu {}", source.SRC);
+        return nullptr;
+    }
+    const Handle<Node> model = original->Instantiate(room);
+    model->SetName("PREVIEW_MODEL");
+    model->SetLocalScale(HeroModels::NATIVE_SCALE);
+    model->SetLayerOfTree(kPreviewLayer);
+
+    StudioMaterials materials(source.Sect);
+    for (const Handle<MeshRenderer>& sculpt : RigidMeshesOf(model, "CSSTATIC")) {
+        FillSlots(*sculpt, materials.CsPresMat());
+    }
+    if (!source.Sect.empty()) {
+        for (const Handle<MeshRenderer>& skin : SkinsOf(model)) {
+            FillSlots(*skin, materials.OfSkin(NameOf(*skin)));
+        }
+        SectApply(model, source.Sect, std::nullopt);
+    }
+    return model;
+}
+
+void TurnPreviewModel(Node& model, float degrees) {
+    model.SetLocalRotation(Euler(0, degrees + kFacingYaw, 0));
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,78 @@
+#include "heroes/preview/studio_render.hpp"
+
+#include "engine/render/graphics.hpp"
+#include "engine/render/light.hpp"
+#include "services/resources/res.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+enum Pass { kBrightParts, kBlur, kCompose };
+
+}  // namespace
+
+StudioRenderer::StudioRenderer(const PreviewSource& source) {
+    const Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_CsTonemap");
+    if (!shader) {
+        return;
+    }
+    tonemap_ = std::make_shared<Material>(shader);
+    tonemap_->SetFloat("_Exposure", GF("-zarncsexp", "1.0"));
+    tonemap_->SetFloat("_Threshold", GF("-zarncsbloomth", "1.05"));
+    tonemap_->SetFloat("_BloomK", GF("-zarncsbloom", "0.9"));
+    tonemap_->SetFloat("_Sharp", GF("-zarncssharpk", "0.55"));
+    tonemap_->SetFloat("_Lin", GF("-zarncslin", source.IsStatic() ? "1" : "0"));
+    tonemap_->SetFloat("_Contrast", GF("-zarncscontrast", "1.06"));
+    tonemap_->SetColor("_BgTop", {0.21f, 0.2f, 0.19f});
+    tonemap_->SetColor("_BgBot", {0.075f, 0.07f, 0.068f});
+}
+
+void StudioRenderer::StudioRender(Camera& camera) {
+    if (tonemap_ && camera.target) {
+        Expose(camera);
+        tonemap_->SetTexture("_Bloom", Bloom());
+        Graphics::Blit(hdr_, camera.target, tonemap_, kCompose);
+        tonemap_->SetTexture("_Bloom", nullptr);  // back to the pool
+    }
+}
+
+void StudioRenderer::Develop(const Ref<Texture>& picture, const Ref<RenderTexture>& target) {
+    if (tonemap_) {
+        tonemap_->SetTexture("_Bloom", std::make_shared<Texture>(Bitmap(1, 1, Color32{})));
+    }
+    Graphics::Blit(picture, target, tonemap_, tonemap_ ? kCompose : 0);
+}
+
+void StudioRenderer::Expose(Camera& camera) {
+    const int width = RoundToInt(SS * camera.target->Width());
+    const int height = RoundToInt(SS * camera.target->Height());
+    if (!hdr_ || hdr_->Width() != width || hdr_->Height() != height) {
+        hdr_ = std::make_shared<RenderTexture>(
+            width, height, RenderTextureOptions{.samples = 4, .halfFloat = true});
+    }
+    const Color flat = Color{0.2f, 0.2f, 0.22f} * GF("-zarncsamb", "1");
+    const AmbientLight ambient = std::exchange(Ambient(), {flat, flat, flat});
+    const Ref<RenderTexture> target = std::exchange(camera.target, hdr_);
+    camera.Render();
+    camera.target = target;
+    Ambient() = ambient;
+}
+
+Ref<Texture> StudioRenderer::Bloom() {
+    const auto part = [&](int divisor) {
+        return RenderTexture::Temporary(std::max(hdr_->Width() / divisor, 1),
+                                        std::max(hdr_->Height() / divisor, 1),
+                                        {.depth = false, .halfFloat = true});
+    };
+    const Ref<RenderTexture> quarter = part(4);
+    const Ref<RenderTexture> eighth = part(8);
+    const Ref<RenderTexture> sixteenth = part(16);
+    Graphics::Blit(hdr_, quarter, tonemap_, kBrightParts);
+    Graphics::Blit(quarter, eighth, tonemap_, kBlur);
+    Graphics::Blit(eighth, sixteenth, tonemap_, kBlur);
+    Graphics::Blit(sixteenth, eighth, tonemap_, kBlur);
+    Graphics::Blit(eighth, quarter, tonemap_, kBlur);
+    return quarter;
+}
+
+}  // namespace Orvessa::Keepwright
