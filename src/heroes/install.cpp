@@ -11,7 +11,8 @@
 namespace Orvessa::Keepwright {
 
 void InstallHeroes() {
-    Hooks::Declare({&HeroHooks::ownRoomFigure, &HeroHooks::playAuthoredEffect, &HeroHooks::touchJoystick});
+    Hooks::Declare(
+        {&HeroHooks::ownRoomFigure, &HeroHooks::playAuthoredEffect, &HeroHooks::touchJoystick});
     InstallHeroAttacks();
     InstallTroopFigures();
     Application::started.Connect(&PlusAuraRunner::Boot);

@@ -71,6 +71,8 @@ protected:
         FightFor(2);
         FightUntil([&] { return ZARN_CombatHud::StateOf(slot) == BtnState::COOLDOWN; });
     }
+
+    std::string route = "SECT_01_R1";  ///< the hero's sect and school
 };
 
 }  // namespace Orvessa::Keepwright

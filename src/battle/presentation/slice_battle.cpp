@@ -54,9 +54,9 @@ Handle<Piece> PieceOn(Handle<Node> node) {
 
 void ZARN_SliceBattle::Install() {
     using namespace RaidLayers;
-    Hooks::Declare({&holdNumber, &takeHeroSkill, &showSkillSeal, &throwDart,
-                    &startSectAura, &ringGoldenBell, &setBattleWeather, &probeHero,
-                    &overrideHeroSkill, &probeHeroAttacked});
+    Hooks::Declare({&holdNumber, &takeHeroSkill, &showSkillSeal, &throwDart, &startSectAura,
+                    &ringGoldenBell, &setBattleWeather, &probeHero, &overrideHeroSkill,
+                    &probeHeroAttacked});
     HeroHits::Install();
     Stage::battleClosed.Connect([] {
         masterSkin = {};

@@ -7,7 +7,9 @@
 #include "effects/modules/nga_mi/nga_mi_perf.hpp"
 #include "effects/numbers/elem_board.hpp"
 #include "effects/overlay/vfx_qo.hpp"
+#include "heroes/death/death_3d.hpp"
 #include "heroes/figure/char_3d.hpp"
+#include "heroes/look/fps_probe.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "services/audio/skill_sfx.hpp"
 #include "session/slice_client.hpp"
@@ -16,8 +18,6 @@
 #include "stage/battle_on_show.hpp"
 #include "ui/toast.hpp"
 #include "world3d/world_3d.hpp"
-#include "heroes/death/death_3d.hpp"
-#include "heroes/look/fps_probe.hpp"
 #include "world3d/zoom/zoom_read.hpp"
 
 namespace Orvessa::Keepwright::UnitFigures {

@@ -35,7 +35,8 @@ bool DropSnapshot(const HeroRig& rig) {
     const Handle<Node> node = Node::Create("~ZARN_Death3D");
     node->SetLayer(from->Layer());
     node->SetLocalPose(from->Position(), from->Rotation(), from->WorldScale());
-    const Handle<MeshRenderer> still = node->Add<MeshRenderer>(quad->mesh, StillOf(rig.room.Film()));
+    const Handle<MeshRenderer> still =
+        node->Add<MeshRenderer>(quad->mesh, StillOf(rig.room.Film()));
     still->sortingLayer = quad->sortingLayer;
     still->sortingOrder = quad->sortingOrder;
     node->Add<ZARN_Death3D>(still);
@@ -47,7 +48,8 @@ bool DropSnapshot(const HeroRig& rig) {
 
 bool ZARN_Death3D::TrySpawn(Handle<Node> unit) {
     const Handle<ZARN_Char3D> figure = unit->Get<ZARN_Char3D>();
-    if (!figure || !(HeroCorpse::PlayDeathAndDetach(figure->Rig()) || DropSnapshot(figure->Rig()))) {
+    if (!figure ||
+        !(HeroCorpse::PlayDeathAndDetach(figure->Rig()) || DropSnapshot(figure->Rig()))) {
         return false;
     }
     ++Spawned;

@@ -2,14 +2,14 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "engine/render/light.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "heroes/blade/sect/blade_layer.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/look/hero_look.hpp"
-#include "launch/device.hpp"
 #include "heroes/plus/plus_weapon.hpp"
-#include "heroes/blade/sect/blade_layer.hpp"
-#include "engine/render/light.hpp"
+#include "launch/device.hpp"
 #include "services/audio/sfx.hpp"
 
 namespace Orvessa::Keepwright {

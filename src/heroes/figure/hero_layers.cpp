@@ -16,12 +16,12 @@
 #include "heroes/blade/legacy/legacy_fx.hpp"
 #include "heroes/blade/sect/blade_layer.hpp"
 #include "heroes/blade/slice/slice_layer.hpp"
-#include "heroes/look/hero_look.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/gait/locomotion.hpp"
 #include "heroes/gait/low_carry.hpp"
 #include "heroes/gait/weapon_hold.hpp"
 #include "heroes/gait/weapon_spring.hpp"
+#include "heroes/look/hero_look.hpp"
 #include "heroes/plus/plus_weapon.hpp"
 
 namespace Orvessa::Keepwright {

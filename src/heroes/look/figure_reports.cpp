@@ -7,8 +7,8 @@
 #include "engine/render/light.hpp"
 #include "engine/scene/registry.hpp"
 #include "heroes/figure/hero_rig.hpp"
-#include "heroes/look/hero_materials.hpp"
 #include "heroes/gait/weapon_spring.hpp"
+#include "heroes/look/hero_materials.hpp"
 #include "heroes/look/model_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -31,10 +31,9 @@ std::string SurfaceReport(const Material& material) {
         report += " color=" + Rgba(material.MainColor());
     }
     if (material.Has("_Metallic")) {
-        report += fmt::format(" metal={} gloss={} glossScale={}",
-                              Number(material.GetFloat("_Metallic")),
-                              Number(material.GetFloat("_Glossiness")),
-                              Number(material.GetFloat("_GlossMapScale")));
+        report += fmt::format(
+            " metal={} gloss={} glossScale={}", Number(material.GetFloat("_Metallic")),
+            Number(material.GetFloat("_Glossiness")), Number(material.GetFloat("_GlossMapScale")));
     }
     return report + " kw=" + Strings::Join(material.Keywords(), ",") + " colorSpace=Gamma";
 }

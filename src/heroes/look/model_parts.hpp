@@ -22,7 +22,9 @@ inline constexpr std::string_view kSabre = "WEAPON_DAI_DAO";
 /// Null too when a name is not safe in a path.
 template <class T>
 Ref<T> LoadOfSect(std::string_view code, std::string_view what) {
-    return HeroModels::IsSafeName(code) && HeroModels::IsSafeName(what) ? ZARN_Res::Load<T>(HeroModels::SectPath(code, what)) : nullptr;
+    return HeroModels::IsSafeName(code) && HeroModels::IsSafeName(what)
+               ? ZARN_Res::Load<T>(HeroModels::SectPath(code, what))
+               : nullptr;
 }
 
 /// The two sides of each entry that has exactly one "=".

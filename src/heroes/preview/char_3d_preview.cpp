@@ -4,8 +4,8 @@
 #include "engine/ui/fitters.hpp"
 #include "engine/ui/rect_clip.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "heroes/preview/preview_model.hpp"
 #include "heroes/figure/hero_switches.hpp"
+#include "heroes/preview/preview_model.hpp"
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
@@ -17,7 +17,8 @@ constexpr Vec3 kRoomPlace{-30000, -30000, 0};
 
 bool ZARN_Char3DPreview::Enabled() {
     const std::string sect = HeroModels::SectCode();
-    return HeroSwitches::On() && HeroSwitches::NATIVE() && (HeroSwitches::MODULAR(sect) || !sect.empty());
+    return HeroSwitches::On() && HeroSwitches::NATIVE() &&
+           (HeroSwitches::MODULAR(sect) || !sect.empty());
 }
 
 Handle<RawImage> ZARN_Char3DPreview::ShowIn(Handle<Node> parent, const std::string& name,

@@ -12,9 +12,9 @@ namespace {
 
 constexpr float kHeadRoom = HeroModels::NATIVE_SCALE * 0.1f;
 constexpr std::string_view kMarkers[] = {
-    "HeadTop_End", "Head",      "LeftToe_End", "RightToe_End", "LeftToeBase", "RightToeBase",
-    "LeftHand",    "RightHand", "LeftForeArm", "RightForeArm", "LeftArm",     "RightArm",
-    "Hips",        "MARK_TIP",  "MARK_ROOT"};
+    "HeadTop_End",  "Head",     "LeftToe_End", "RightToe_End", "LeftToeBase",
+    "RightToeBase", "LeftHand", "RightHand",   "LeftForeArm",  "RightForeArm",
+    "LeftArm",      "RightArm", "Hips",        "MARK_TIP",     "MARK_ROOT"};
 constexpr std::string_view kWeaponMarkers[] = {"WEAPON_DAI_DAO", "EQ_WPN_007", "WEAPON_SPEAR_LOW"};
 
 template <class Names>

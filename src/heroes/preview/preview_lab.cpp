@@ -54,7 +54,8 @@ Ref<RenderTexture> CloseUp(PreviewRoom& room, const Vec3& focus, float halfHeigh
     return developed;
 }
 
-/// Null without a preview. A hidden room would give an empty picture; the next frame hides it again.
+/// Null without a preview. A hidden room would give an empty picture; the next frame hides it
+/// again.
 PreviewRoom* WokenRoom() {
     PreviewRoom* room = ZARN_Char3DPreview::Current();
     if (room) {

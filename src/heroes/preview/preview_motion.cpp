@@ -24,7 +24,8 @@ bool EndsWith(const Ref<AnimationClip>& clip, std::string_view ending) {
 }
 
 /// The last clip whose name ends so.
-Ref<AnimationClip> Last(const Clips& clips, std::string_view ending, Ref<AnimationClip> found = {}) {
+Ref<AnimationClip> Last(const Clips& clips, std::string_view ending,
+                        Ref<AnimationClip> found = {}) {
     for (const Ref<AnimationClip>& clip : clips) {
         found = EndsWith(clip, ending) ? clip : found;
     }
@@ -63,7 +64,8 @@ PreviewClips PreviewClips::Of(const PreviewSource& source) {
         });
         chosen.varClip = chosen.varClips.empty() ? nullptr : chosen.varClips.front();
     } else if (!source.IsStatic() && ZARN_Device::Arg("-zarncsidle") != "0") {
-        const Clips studio = ZARN_Res::LoadAll<AnimationClip>(HeroModels::SectPath(source.Sect, "CSIDLE"));
+        const Clips studio =
+            ZARN_Res::LoadAll<AnimationClip>(HeroModels::SectPath(source.Sect, "CSIDLE"));
         chosen.idleClip = Last(studio, "CS_IDLE", chosen.idleClip);
     }
     return chosen;

@@ -40,7 +40,8 @@ std::string HandReport(const PreviewRoom& room, const std::string& side, std::st
 std::string WeaponReport(const MeshRenderer& weapon, float rigScale) {
     const Handle<Node> node = weapon.GetNode();
     const Bounds& bounds = weapon.mesh->LocalBounds();
-    const float angle = Angle(TransformVector(node->LocalMatrix(), LongAxis(bounds).towardsTip), kUp);
+    const float angle =
+        Angle(TransformVector(node->LocalMatrix(), LongAxis(bounds).towardsTip), kUp);
     const Vec3 aside = ProjectOnPlane(TransformPoint(node->LocalMatrix(), bounds.center), kUp);
     const float off = Length(aside) * node->Parent()->WorldScale().x / rigScale;
     return fmt::format("{} axisVsBoneY={}deg offAxis={} ", node->Name(),
@@ -78,7 +79,8 @@ std::string DevProbe(const PreviewRoom& room) {
         }
     }
     const Ref<AnimationClip>& idle = room.motion.Clips().idleClip;
-    return fmt::format("{}rootScale={} {} clip={}", report, Triple(room.model->LocalScale(), "0.000"),
+    return fmt::format("{}rootScale={} {} clip={}", report,
+                       Triple(room.model->LocalScale(), "0.000"),
                        ScaledBonesReport(room.model, rigScale), idle ? idle->Name() : "-");
 }
 

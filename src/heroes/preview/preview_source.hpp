@@ -20,8 +20,8 @@ struct PreviewSource {
     /// A model with clips of its own.
     bool IsPres() const { return CsRes && CsRes->ends_with("_CSPRES"); }
 
-    std::string Sect;     ///< the model code; empty for the modular hero
-    bool Studio = false;  ///< rendered by hand, in high range and with bloom
+    std::string Sect;                  ///< the model code; empty for the modular hero
+    bool Studio = false;               ///< rendered by hand, in high range and with bloom
     std::optional<std::string> CsRes;  ///< the model made for the studio, if that is in use
     std::string SRC;                   ///< the path of the model
 };

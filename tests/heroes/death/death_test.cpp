@@ -1,7 +1,7 @@
 #include "engine/scene/registry.hpp"
+#include "heroes/attack/flinch.hpp"
 #include "heroes/death/death_3d.hpp"
 #include "heroes/death/hero_corpse.hpp"
-#include "heroes/attack/flinch.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Keepwright {

@@ -95,7 +95,8 @@ TEST_F(Dressing, ASectCanBeDressedAgainAndFallsBackOnWhatItsModelHas) {
 
     Launch({"-zarnsecttier", "../x", "-zarnsectspear", "high", "-zarnsectlod", "2"});
     SectApply(spearman, "TV", "VYP:a14:w11");
-    EXPECT_THAT(Shown(spearman), UnorderedElementsAre("SECT_TV_LOW_MESH_LOD2", "WEAPON_SPEAR_HIGH"));
+    EXPECT_THAT(Shown(spearman),
+                UnorderedElementsAre("SECT_TV_LOW_MESH_LOD2", "WEAPON_SPEAR_HIGH"));
 }
 
 TEST_F(Dressing, TheModularHeroWearsThePiecesOfItsVisual) {
@@ -156,12 +157,12 @@ TEST_F(Dressing, ASlotTakesItsVariantThenItsRowThenItsRuleForUnbuiltLevels) {
 }
 
 TEST_F(Dressing, APieceFollowsItsLongestPrefixAndItsLevelOfDetail) {
-    const auto definition = std::make_shared<ModDef>(
-        ModDef{.materials = {{.name = "TEST_WOOL"}, {.name = "TEST_SILK"}},
-               .parts = {"HAT=TEST_WOOL", "HAT_TALL=TEST_WOOL", "BELT=TEST_WOOL"},
-               .always = {"BELT"},
-               .slots = {{.key = "h",
-                          .rows = {{.row = 1, .show = {"HAT"}, .matOverride = {"HAT=TEST_SILK"}}}}}});
+    const auto definition = std::make_shared<ModDef>(ModDef{
+        .materials = {{.name = "TEST_WOOL"}, {.name = "TEST_SILK"}},
+        .parts = {"HAT=TEST_WOOL", "HAT_TALL=TEST_WOOL", "BELT=TEST_WOOL"},
+        .always = {"BELT"},
+        .slots = {{.key = "h",
+                   .rows = {{.row = 1, .show = {"HAT"}, .matOverride = {"HAT=TEST_SILK"}}}}}});
     const std::pair<int, const char*> levels[] = {{0, "HAT"}, {1, "HAT_L1"}, {2, "HAT"}};
     const Handle<Node> model = ModelOf({"HAT", "HAT_L1", "HAT_TALL", "BELT", "BELT_L12", "OTHER"});
     for (const auto& [level, hat] : levels) {

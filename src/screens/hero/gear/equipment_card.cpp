@@ -6,6 +6,8 @@
 #include "core/numbers.hpp"
 #include "core/unicode.hpp"
 #include "engine/text/rich_text.hpp"
+#include "heroes/figure/hero_models.hpp"
+#include "heroes/preview/preview_source.hpp"
 #include "launch/device.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/gear/hero_stats_ui.hpp"
@@ -14,8 +16,6 @@
 #include "screens/hero/parts/panel_parts.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
-#include "heroes/figure/hero_models.hpp"
-#include "heroes/preview/preview_source.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright::GearCards {

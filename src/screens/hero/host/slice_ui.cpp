@@ -5,13 +5,13 @@
 #include "base/home/ui_main.hpp"
 #include "core/strings.hpp"
 #include "engine/platform/application.hpp"
+#include "heroes/preview/char_3d_preview.hpp"
 #include "screens/hero/army/army_pick.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "services/audio/music_duck.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "stage/stage.hpp"
-#include "heroes/preview/char_3d_preview.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 
 namespace Orvessa::Keepwright {

@@ -5,12 +5,11 @@
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "heroes/figure/hero_models.hpp"
+#include "heroes/look/hero_visual.hpp"
+#include "heroes/look/modular_icons.hpp"
 #include "launch/device.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/hero/parts/hero_words.hpp"
-#include "heroes/look/hero_visual.hpp"
-#include "heroes/look/modular_icons.hpp"
-#include "heroes/figure/hero_models.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright::Items {

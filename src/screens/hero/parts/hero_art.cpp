@@ -3,12 +3,12 @@
 #include <unordered_map>
 
 #include "core/strings.hpp"
+#include "heroes/figure/hero_models.hpp"
+#include "heroes/preview/char_3d_preview.hpp"
 #include "launch/device.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "screens/hero/parts/ui_portrait.hpp"
 #include "session/slice_client.hpp"
-#include "heroes/figure/hero_models.hpp"
-#include "heroes/preview/char_3d_preview.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright::HeroArt {

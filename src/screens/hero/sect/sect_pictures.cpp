@@ -1,11 +1,11 @@
 #include "screens/hero/sect/sect_pictures.hpp"
 
 #include "engine/ui/raw_image.hpp"
-#include "launch/device.hpp"
-#include "screens/hero/parts/hero_art.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/figure/hero_switches.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
+#include "launch/device.hpp"
+#include "screens/hero/parts/hero_art.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::SectPictures {
