@@ -56,6 +56,7 @@ std::vector<SoundSet> BattleSets() {
         {"sk24_impact_body", BodyHit(1.8f) + Release().Gain(0.5f), 2},
         {"sk24_impact_wood", WoodHit(2) + Release().Gain(0.5f), 2},
 
+        {"hero_death", Play(Throat, {140, 0.7f, 0.55f}) + BodyHit().Gain(0.5f)},
         {"hero_hurt", Play(Throat, {165, 0.2f, 0.72f}) + BodyHit().Gain(0.4f), 3},
         {"wl_boar_grunt", Play(Throat, {62, 0.16f, 0.8f}).Repeated(3, 0.19f), 2},
         {"wl_birds_flutter",

@@ -10,11 +10,11 @@ property float _Intensity = 1;
 property float _Sweep = 0;
 
 #ifdef VERTEX
-void main() { PlaceShell(_Axis.xyz, _Len, _Thick); }
+void main() { PlaceShell(_Axis.xyz, _Len, _Thick * 2.0); }
 #endif
 
 #ifdef FRAGMENT
 void main() {
-    outColor = ShellColor(_GlowColor.rgb, _Intensity * (0.7 + _Sweep * Sweep(GameTime() * 0.35)));
+    outColor = ShellColor(_GlowColor.rgb, sqrt(_Intensity) * (0.9 + _Sweep * Sweep(GameTime() * 0.35)));
 }
 #endif

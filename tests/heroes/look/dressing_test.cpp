@@ -202,6 +202,17 @@ TEST_F(Dressing, WeaponEnergyGathersFlaresAndSettles) {
     EXPECT_FALSE(lamp->IsActive());
 }
 
+TEST_F(Dressing, ASwingChargesAndReleasesTheWeaponWhenAskedTo) {
+    using State = ZARN_WeaponEnergy::State;
+    Launch({"-zarnmodvis", "VYP:w11", "-zarnmxenergy", "1"});
+    const Hero hero = Deploy();
+    const Handle<ZARN_WeaponEnergy> energy = hero->Layers().look->WpnEnergy;
+    hero->Rig().driver->PlayOnce("at01");
+    for (const State state : {State::CHARGING, State::RELEASE, State::COMBAT_READY}) {
+        EXPECT_TRUE(RunUntil([&] { return energy->Cur() == state; }, 2));
+    }
+}
+
 TEST_F(Dressing, AnAuraLightsOneFigureThoughTwoShareTheirMaterials) {
     LookAtMeadow(5);
     const Hero lit = Deploy("", {-3, 0});

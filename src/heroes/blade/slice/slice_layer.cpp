@@ -1,13 +1,23 @@
 #include "heroes/blade/slice/slice_layer.hpp"
 
 #include "core/format.hpp"
+#include "heroes/attack/modular/mx_options.hpp"
 #include "heroes/blade/foot_ik.hpp"
 #include "heroes/blade/trace_log.hpp"
+#include "heroes/look/hero_look.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kFootfallVolume = 0.8f;
+/// A plain swing charges the weapon for so many seconds, and to less than a skill does.
+constexpr float kChargeSeconds = 0.3f;
+constexpr float kEnergyCap = 0.45f;
+
+Handle<ZARN_WeaponEnergy> EnergyOf(const HeroRig& rig) {
+    const Handle<ZARN_WeaponEnergy> energy = rig.layers.look->WpnEnergy;
+    return energy && MxOptions::MX_ENERGY_OK() ? energy : nullptr;
+}
 
 }  // namespace
 
@@ -77,9 +87,17 @@ void SliceLayer::AdvanceHit(SlHit& hit, const SliceFrame& frame) {
     if (reaches(hit.swing, hit.swingDone)) {
         LogSliceEvent(frame.time, hit.Name() + "_SWING_START");
     }
+    const Handle<ZARN_WeaponEnergy> energy = EnergyOf(rig_);
+    const float charge = 1 - (hit.contact - frame.time) / kChargeSeconds;
+    if (energy && !hit.fired && charge >= 0 && charge < 1) {
+        energy->Charge(charge, kEnergyCap);
+    }
     if (reaches(hit.contact, hit.fired)) {
         ++SlVisualContacts;
         contact_.OnContact(hit, frame.tipVelocity);
+        if (energy) {
+            energy->Release(kEnergyCap);
+        }
     }
     if (reaches(hit.holdEnd, hit.holdDone)) {
         LogSliceEvent(frame.time, hit.Name() + "_FOLLOW");
