@@ -6,6 +6,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/blade/sect/blade_layer.hpp"
+#include "heroes/blade/slice/slice_layer.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/plus/plus_weapon.hpp"
@@ -36,6 +37,7 @@ const Clip& DeathClip() {
 void PutOutEffects(HeroRig& rig) {
     rig.layers.plus->PlusFxDetach();
     rig.layers.blade->HideRibbon();
+    rig.layers.slice->Debris().Resume();  // it may die in the hold of a contact
     for (const Handle<Node>& part : rig.room.GetNode()->Children()) {
         // The lights of hits and skills, trails and flashes. Particles run out by themselves.
         if (part->Get<Light>() || part->Get<MeshRenderer>()) {

@@ -12,7 +12,7 @@ namespace {
 constexpr float kFootfallVolume = 0.8f;
 /// A plain swing charges the weapon for so many seconds, and to less than a skill does.
 constexpr float kChargeSeconds = 0.3f;
-constexpr float kEnergyCap = 0.45f;
+constexpr float ENERGY_CAP_NORMAL = 0.45f;
 
 Handle<ZARN_WeaponEnergy> EnergyOf(const HeroRig& rig) {
     const Handle<ZARN_WeaponEnergy> energy = rig.layers.look->WpnEnergy;
@@ -90,13 +90,13 @@ void SliceLayer::AdvanceHit(SlHit& hit, const SliceFrame& frame) {
     const Handle<ZARN_WeaponEnergy> energy = EnergyOf(rig_);
     const float charge = 1 - (hit.contact - frame.time) / kChargeSeconds;
     if (energy && !hit.fired && charge >= 0 && charge < 1) {
-        energy->Charge(charge, kEnergyCap);
+        energy->Charge(charge, ENERGY_CAP_NORMAL);
     }
     if (reaches(hit.contact, hit.fired)) {
         ++SlVisualContacts;
         contact_.OnContact(hit, frame.tipVelocity);
         if (energy) {
-            energy->Release(kEnergyCap);
+            energy->Release(ENERGY_CAP_NORMAL);
         }
     }
     if (reaches(hit.holdEnd, hit.holdDone)) {
