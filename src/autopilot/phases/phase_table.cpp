@@ -20,6 +20,7 @@ constexpr PhaseRow kPhases[] = {
     {"safe_audit", kNotBuilt},
     {"lang_toggle", LangToggle},
     {"hud_overlap", HudOverlap},
+    {"measure", Measure},
     {"fire_audio", kNotBuilt},
     {"fire_idle", kNotBuilt},
     {"rc_test", RunReconnect},

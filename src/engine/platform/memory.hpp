@@ -7,4 +7,8 @@ namespace Orvessa {
 /// What the process has taken from the heap and not given back. Too slow for every frame.
 std::int64_t AllocatedBytes();
 
+/// What the process holds of the machine's memory, libraries included: now, and at the most.
+std::int64_t ResidentBytes();
+std::int64_t PeakResidentBytes();
+
 }  // namespace Orvessa
