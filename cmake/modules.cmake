@@ -6,7 +6,7 @@ set(KEEPWRIGHT_MODULES
 
 add_part(core FOLDER src/core FUZZED USES lib::fmt lib::utf8proc lib::crypto Threads::Threads)
 add_part(engine FOLDER src/engine OPTIMISED
-  USES core lib::sdl lib::epoxy lib::text lib::stb lib::gltf lib::sndfile lib::zip)
+  USES core lib::sdl lib::epoxy lib::text lib::stb lib::zlib lib::gltf lib::sndfile lib::zip)
 set_source_files_properties(src/engine/platform/application.cpp
   PROPERTIES COMPILE_DEFINITIONS KEEPWRIGHT_VERSION="${PROJECT_VERSION}")
 

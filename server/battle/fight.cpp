@@ -160,10 +160,10 @@ void Fight::Deploy(const Data::BattleFrame& input, Data::BattleFrame& kept) {
     for (Data::BattleFrameSpell placed : input.spells) {
         const auto found = std::ranges::find(reserve_.spells, placed.id, &Data::Spell::databaseID);
         if (found != reserve_.spells.end() && IsOnField(placed.x, placed.y)) {
-            placed.spell = std::move(*found);
+            placed.spell = *found;
             reserve_.spells.erase(found);
             battle_.AddSpell(*placed.spell, placed.x, placed.y);
-            kept.spells.push_back(std::move(placed));
+            kept.spells.push_back(placed);
         }
     }
 }

@@ -70,7 +70,7 @@ Goods RobDefender(Realm& realm, const Outcome& outcome) {
 }
 
 void SettleRaid(Realm& realm, Outcome& outcome, Data::BattleTrophies stakes) {
-    Sim::Score score = outcome.fight.Field();
+    Sim::Score score = static_cast<const Sim::Score&>(outcome.fight.Field());
     score.winTrophies = stakes.won;
     score.loseTrophies = stakes.lost;
     // Whoever only looked at a town loses nothing, and its owner hears nothing of it.

@@ -63,7 +63,7 @@ void RoundTo(Digits& digits, int decimals) {
     digits.text.insert(0, leadingZeros, '0');
     digits.point += leadingZeros;
 
-    const auto kept = static_cast<std::size_t>(digits.point + decimals);
+    const std::size_t kept = digits.point + decimals;
     bool carry = kept < digits.text.size() && digits.text[kept] >= '5';
     digits.text.resize(kept, '0');
     for (auto digit = digits.text.rbegin(); carry; ++digit) {

@@ -10,9 +10,8 @@ namespace {
 template <class T, class... Base>
 std::optional<T> Exactly(std::string_view text, Base... base) {
     T value{};
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data(), end, value, base...);
-    if (error != std::errc() || stop != end) {
+    const auto [stop, error] = std::from_chars(text.begin(), text.end(), value, base...);
+    if (error != std::errc() || stop != text.end()) {
         return std::nullopt;
     }
     return value;

@@ -90,7 +90,7 @@ void Battle::AddSpell(Data::Spell spell, int x, int y, Sim::SpellCallbacks spell
     }
     // Without its row a spell has no pulses, and ends in its first frame.
     spell.server = spell.server.value_or(Data::ServerSpell{});
-    _spellsToAdd.push_back({.spell = std::move(spell),
+    _spellsToAdd.push_back({.spell = spell,
                             .callbacks = std::move(spellCallbacks),
                             .position = GridToWorldPosition(Sim::TownCellToBattleCell(x, y))});
 }

@@ -32,7 +32,8 @@ Builder Cart(Mesh& mesh, const Finish& pennant) {
         CartWheel(side.At(0.35f, 0, -0.35f));
     }
     for (int i = 0; i < kBoards; ++i) {
-        ground.Box({.at = {0, kDeck - 0.06f, 0.21f * (i - kBoards / 2)},
+        const int fromMiddle = i - kBoards / 2;
+        ground.Box({.at = {0, kDeck - 0.06f, 0.21f * fromMiddle},
                     .size = {0.5f, 0.06f, 0.2f},
                     .finish = kPlanks.Shaded(i % 2 == 0 ? 1 : 0.88f)});
     }

@@ -108,9 +108,8 @@ Number ReadNumber(std::string_view text) {
         digits.remove_prefix(1);
     }
     Number value{};
-    const char* end = digits.data() + digits.size();
-    const auto [stop, error] = std::from_chars(digits.data(), end, value);
-    if (error == std::errc() && stop == end && std::isfinite(value)) {
+    const auto [stop, error] = std::from_chars(digits.begin(), digits.end(), value);
+    if (error == std::errc() && stop == digits.end() && std::isfinite(value)) {
         return value;
     }
     if constexpr (std::is_floating_point_v<Number>) {

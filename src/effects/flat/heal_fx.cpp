@@ -24,7 +24,8 @@ void ZarnHealFx::Spawn(Handle<Node> target) {
     if (!target) {
         return;
     }
-    if (++N == 1 || N % 10 == 0) {
+    ++N;
+    if (N == 1 || N % 10 == 0) {
         Log::Info("[HEALFX] vong hoi mau #{} tai {}", N, target->Name());
     }
     const Handle<ZarnHealFx> effect = Node::Create("~ZARN_HealFx")->Add<ZarnHealFx>();

@@ -5,6 +5,8 @@
 
 #include <sndfile.hh>
 
+#include "core/numbers.hpp"
+
 namespace Orvessa {
 namespace {
 
@@ -31,13 +33,20 @@ struct MemoryFile {
     }
 };
 
+/// The library's own conversion wraps round where a compressed sound overshoots.
+std::int16_t ToSixteenBits(float sample) {
+    return static_cast<std::int16_t>(
+        Clamp(ToInt(sample * AudioClip::kFullScale), INT16_MIN, INT16_MAX));
+}
+
 /// In pieces, because a damaged header can claim any length.
-std::vector<float> ReadSamples(SndfileHandle& sound) {
+std::vector<std::int16_t> ReadSamples(SndfileHandle& sound) {
     constexpr sf_count_t kPieceFrames = 4096;
-    std::vector<float> samples;
+    std::vector<std::int16_t> samples;
     std::vector<float> piece(kPieceFrames * sound.channels());
     for (sf_count_t frames = 0; (frames = sound.readf(piece.data(), kPieceFrames)) > 0;) {
-        samples.insert(samples.end(), piece.begin(), piece.begin() + frames * sound.channels());
+        std::transform(piece.begin(), piece.begin() + frames * sound.channels(),
+                       std::back_inserter(samples), ToSixteenBits);
     }
     samples.shrink_to_fit();
     return samples;
@@ -45,7 +54,7 @@ std::vector<float> ReadSamples(SndfileHandle& sound) {
 
 }  // namespace
 
-AudioClip::AudioClip(std::vector<float> samples, int channels, int sampleRate)
+AudioClip::AudioClip(std::vector<std::int16_t> samples, int channels, int sampleRate)
     : samples_(std::move(samples)), channels_(channels), sampleRate_(sampleRate) {
     if (channels < 1 || sampleRate < 1) {
         throw std::invalid_argument("a sound needs a channel and a sample rate");

@@ -2,20 +2,25 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdint>
 #include <vector>
 
 #include "engine/assets/resource_kind.hpp"
 
 namespace Orvessa {
 
-/// A sound, decoded whole when it is loaded. It never changes, so the audio thread may read it.
+/// A sound, decoded whole to 16 bits when it is loaded. It never changes, so the audio thread may
+/// read it.
 class AudioClip : public Asset {
 public:
     static constexpr std::array kExtensions{".ogg", ".wav"};
     static Ref<AudioClip> FromFile(const ResourceFile& file);
 
+    /// A sample of this size would be 1.
+    static constexpr float kFullScale = 32768;
+
     /// `samples` are interleaved. Throws unless there is a channel and a sample rate.
-    AudioClip(std::vector<float> samples, int channels, int sampleRate);
+    AudioClip(std::vector<std::int16_t> samples, int channels, int sampleRate);
 
     int Channels() const { return channels_; }
     int SampleRate() const { return sampleRate_; }
@@ -26,11 +31,11 @@ public:
 
     /// A mono clip gives its one channel for left (0) and right (1) alike.
     float Sample(std::size_t frame, int channel) const {
-        return samples_[frame * channels_ + std::min(channel, channels_ - 1)];
+        return samples_[frame * channels_ + std::min(channel, channels_ - 1)] / kFullScale;
     }
 
 private:
-    std::vector<float> samples_;
+    std::vector<std::int16_t> samples_;
     int channels_;
     int sampleRate_;
     std::size_t frames_ = 0;

@@ -101,7 +101,11 @@ PlatformOptions PlatformOptions::Parse(std::span<const std::string> words) {
             continue;
         }
         const Option& option = FindOption(*word);
-        if (!option.value.empty() && (++word == words.end() || word->starts_with("--"))) {
+        const bool takesValue = !option.value.empty();
+        if (takesValue) {
+            ++word;
+        }
+        if (takesValue && (word == words.end() || word->starts_with("--"))) {
             throw OptionError(fmt::format("{} needs a value: {}", option.name, option.value));
         }
         if (!option.read(options, *word)) {

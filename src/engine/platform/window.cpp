@@ -167,6 +167,6 @@ Vec2 Window::ToPoints(Vec2 pixel) const {
 
 /// Read by the leak checker of the sanitize preset. Mesa's software driver keeps a little memory
 /// from each shader that it has to compile.
-extern "C" const char* __lsan_default_suppressions() {  // NOLINT(bugprone-reserved-identifier)
+extern "C" const char* __lsan_default_suppressions() {
     return "leak:swrast_dri.so\n";
 }

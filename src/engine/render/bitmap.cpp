@@ -9,6 +9,7 @@
 
 #include "core/files.hpp"
 #include "core/log.hpp"
+#include "core/numbers.hpp"
 #include "core/strings.hpp"
 
 namespace Orvessa {
@@ -62,29 +63,34 @@ Bitmap::Bitmap(int width, int height, Color32 fill) : width_(width), height_(hei
     pixels_.assign(static_cast<std::size_t>(width) * height, fill);
 }
 
-Bitmap Bitmap::Decode(std::string_view bytes) {
+PixelRect Bitmap::AreaOfFile(std::string_view bytes) {
     // The decoder knows other formats too, which nothing here needs to trust.
     const bool known = bytes.starts_with("\x89PNG") || bytes.starts_with("\xff\xd8");
-    const auto* data = reinterpret_cast<const stbi_uc*>(bytes.data());
-    const int size = static_cast<int>(std::min<std::size_t>(bytes.size(), INT_MAX));
     int width = 0;
     int height = 0;
-    int channels = 0;
-    if (!known || !stbi_info_from_memory(data, size, &width, &height, &channels)) {
+    if (!known || bytes.size() > INT_MAX ||
+        !stbi_info_from_memory(AsBytes(bytes).data(), Count(bytes), &width, &height, nullptr)) {
         throw std::runtime_error("not a PNG or JPEG picture");
     }
     if (width > kMaxSide || height > kMaxSide) {
         throw std::runtime_error(fmt::format("a picture of {}x{} is too large", width, height));
     }
+    return {.width = width, .height = height};
+}
 
+Bitmap Bitmap::Decode(std::string_view bytes) {
+    PixelRect area = AreaOfFile(bytes);
+    int channels = 0;
     const std::unique_ptr<stbi_uc, decltype(&stbi_image_free)> decoded(
-        stbi_load_from_memory(data, size, &width, &height, &channels, kChannels), stbi_image_free);
+        stbi_load_from_memory(AsBytes(bytes).data(), Count(bytes), &area.width, &area.height,
+                              &channels, kChannels),
+        stbi_image_free);
     if (!decoded) {
         throw std::runtime_error("the picture is damaged");
     }
-    Bitmap bitmap(width, height);
-    CopyUpsideDown(reinterpret_cast<const Color32*>(decoded.get()), bitmap.pixels_.data(), width,
-                   height);
+    Bitmap bitmap(area.width, area.height);
+    CopyUpsideDown(reinterpret_cast<const Color32*>(decoded.get()), bitmap.pixels_.data(),
+                   area.width, area.height);
     return bitmap;
 }
 

@@ -36,6 +36,8 @@ public:
 
     /// Reads a PNG or JPEG file's bytes. Throws when they are damaged.
     static Bitmap Decode(std::string_view bytes);
+    /// The size that such a file declares. Throws for any other file, and for too large a picture.
+    static PixelRect AreaOfFile(std::string_view bytes);
     std::string EncodePng() const;
     std::string EncodeJpeg(int quality = 90) const;
     /// Writes a JPEG if the name ends in .jpg or .jpeg, else a PNG. A failure is logged.

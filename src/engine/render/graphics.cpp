@@ -90,6 +90,7 @@ void FinishFrame() {
     }
     TextureJobs().DropUnwanted();
     RenderTexture::TrimPool();
+    Texture::TrimDevice();
     RenderCounters& counters = GetRenderCounters();
     counters.lastFrame = std::exchange(counters.thisFrame, {});
 }

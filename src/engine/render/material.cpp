@@ -21,8 +21,8 @@ const Ref<Material>& Material::DefaultUi() {
 }
 
 Material::Material(Ref<Shader> shader, std::string name)
-    : shader_(shader ? std::move(shader) : Shader::DefaultSprite()) {
-    SetName(name.empty() ? shader_->Name() : std::move(name));
+    : shader_(shader ? std::move(shader) : Ref<Shader>(Shader::DefaultSprite())) {
+    SetName(name.empty() ? std::string(shader_->Name()) : std::move(name));
     queue = shader_->Source().queue;
     Merge(shader_->Source().defaults);
 }

@@ -61,19 +61,20 @@ RenderTexture::RenderTexture(int width, int height, const RenderTextureOptions& 
     : Texture(WithoutPixels{}, Clamp(width, 1, Bitmap::kMaxSide),
               Clamp(height, 1, Bitmap::kMaxSide)),
       options_(options) {
-    GetRenderCounters().textureBytes += Bytes();
+    GetRenderCounters().textureBytes += ExtraBytes();
 }
 
 RenderTexture::~RenderTexture() {
-    GetRenderCounters().textureBytes -= Bytes();
+    GetRenderCounters().textureBytes -= ExtraBytes();
 }
 
-std::int64_t RenderTexture::Bytes() const {
+std::int64_t RenderTexture::ExtraBytes() const {
     const int color = options_.halfFloat ? 8 : 4;
     const int depth = options_.depth ? 4 : 0;
     const int samples = std::max(options_.samples, 1);
     const int resolved = samples > 1 ? color : 0;
-    return std::int64_t{Width()} * Height() * ((color + depth) * samples + resolved);
+    const int counted = sizeof(Color32);
+    return std::int64_t{Width()} * Height() * ((color + depth) * samples + resolved - counted);
 }
 
 bool RenderTexture::HoldsFloats() const {

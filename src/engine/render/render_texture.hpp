@@ -41,7 +41,8 @@ public:
 private:
     void Allocate();
     bool HoldsFloats() const;
-    std::int64_t Bytes() const;
+    /// Beyond the four to a pixel that every texture is counted with.
+    std::int64_t ExtraBytes() const;
 
     RenderTextureOptions options_;
     Gl::Object framebuffer_;

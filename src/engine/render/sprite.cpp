@@ -26,7 +26,7 @@ Ref<Sprite> Sprite::FromFile(const ResourceFile& file) {
 }
 
 Sprite::Sprite(Ref<Texture> picture, const SpriteOptions& options)
-    : texture(picture ? std::move(picture) : Texture::White()),
+    : texture(picture ? std::move(picture) : Ref<Texture>(Texture::White())),
       rect(options.rect.value_or(Whole(*texture))),
       pivot(options.pivot),
       pixelsPerUnit(options.pixelsPerUnit),

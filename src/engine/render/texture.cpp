@@ -1,5 +1,7 @@
 #include "engine/render/texture.hpp"
 
+#include <unordered_set>
+
 #include <epoxy/gl.h>
 
 #include "core/numbers.hpp"
@@ -8,12 +10,27 @@
 #include "engine/render/graphics.hpp"
 #include "engine/render/picture_sidecar.hpp"
 #include "engine/render/render_counters.hpp"
+#include "engine/scene/time.hpp"
 
 namespace Orvessa {
 namespace {
 
-std::int64_t BytesOf(const Bitmap& bitmap) {
-    return static_cast<std::int64_t>(bitmap.Pixels().size_bytes());
+/// Long enough that a panel which is opened again, or a pose that comes round, is still there.
+constexpr float kSecondsKeptOnDevice = 10;
+
+std::int64_t BytesOf(const Texture& texture) {
+    return std::int64_t{sizeof(Color32)} * texture.Width() * texture.Height();
+}
+
+bool AnyAlpha(const Bitmap& bitmap) {
+    return std::ranges::any_of(bitmap.Pixels(), [](Color32 pixel) { return pixel.a < 255; });
+}
+
+/// The textures that the device holds and that can be made again from their files.
+std::unordered_set<Texture*>& Reloadable() {
+    // Never destroyed: textures held by statics end after it would have.
+    static auto& textures = *new std::unordered_set<Texture*>;
+    return textures;
 }
 
 GLint MinifyingFilter(const Sampling& sampling) {
@@ -54,7 +71,7 @@ void UploadWhole(const Bitmap& pixels, int halvings) {
 }  // namespace
 
 Ref<Texture> Texture::FromFile(const ResourceFile& file) {
-    return std::make_shared<Texture>(Bitmap::Decode(file.bytes), PictureSidecar::Of(file).sampling);
+    return std::make_shared<Texture>(PackedBitmap(file.bytes), PictureSidecar::Of(file).sampling);
 }
 
 const Ref<Texture>& Texture::White() {
@@ -63,7 +80,25 @@ const Ref<Texture>& Texture::White() {
     return white;
 }
 
-Texture::Texture(WithoutPixels, int width, int height) : width_(width), height_(height) {}
+void Texture::TrimDevice() {
+    std::erase_if(Reloadable(), [](Texture* texture) {
+        const bool idle = Time::Unscaled() - texture->lastDrawn_ > kSecondsKeptOnDevice;
+        if (idle) {
+            texture->texture_.Release();
+        }
+        return idle;
+    });
+}
+
+Texture::Texture(WithoutPixels, int width, int height) : width_(width), height_(height) {
+    GetRenderCounters().textureBytes += BytesOf(*this);
+}
+
+Texture::Texture(PackedBitmap file, Sampling sampling)
+    : Texture(WithoutPixels{}, file.Width(), file.Height()) {
+    this->sampling = sampling;
+    file_ = std::move(file);
+}
 
 Texture::Texture(Bitmap pixels, Sampling sampling) : Texture(WithoutPixels{}, 0, 0) {
     this->sampling = sampling;
@@ -74,32 +109,51 @@ Texture::Texture(int width, int height, Sampling sampling)
     : Texture(Bitmap(width, height), sampling) {}
 
 Texture::~Texture() {
-    GetRenderCounters().textureBytes -= BytesOf(pixels_);
+    GetRenderCounters().textureBytes -= BytesOf(*this);
+    Reloadable().erase(this);
+}
+
+const Bitmap& Texture::Pixels() const {
+    if (file_ && pixels_.IsEmpty()) {
+        pixels_ = file_->Unpack();
+    }
+    return pixels_;
+}
+
+void Texture::LeaveFile() {
+    Pixels();
+    file_.reset();
+    hasAlpha_.reset();
+    Reloadable().erase(this);
 }
 
 std::span<Color32> Texture::EditPixels() {
+    LeaveFile();
     changed_ = pixels_.Area();
     return pixels_.Pixels();
 }
 
 void Texture::SetPixels(Bitmap pixels) {
+    LeaveFile();
     if (pixels.Area() != pixels_.Area()) {
         texture_.Release();
     }
-    GetRenderCounters().textureBytes += BytesOf(pixels) - BytesOf(pixels_);
+    GetRenderCounters().textureBytes -= BytesOf(*this);
     pixels_ = std::move(pixels);
     width_ = pixels_.Width();
     height_ = pixels_.Height();
     changed_ = pixels_.Area();
+    GetRenderCounters().textureBytes += BytesOf(*this);
 }
 
 void Texture::Paste(const Bitmap& patch, int x, int y) {
+    LeaveFile();
     pixels_.Paste(patch, x, y);
     changed_ = changed_.Union(pixels_.Area().Intersection({x, y, patch.Width(), patch.Height()}));
 }
 
 Color Texture::Sample(Vec2 uv) const {
-    if (pixels_.IsEmpty()) {
+    if (Pixels().IsEmpty()) {
         return {0, 0, 0, 0};
     }
     const bool repeats = sampling.wrap == TextureWrap::Repeat;
@@ -118,10 +172,14 @@ Color Texture::Sample(Vec2 uv) const {
 }
 
 bool Texture::HasAlpha() const {
-    return std::ranges::any_of(pixels_.Pixels(), [](Color32 pixel) { return pixel.a < 255; });
+    if (!hasAlpha_) {
+        hasAlpha_ = file_ ? AnyAlpha(file_->Unpack()) : AnyAlpha(pixels_);
+    }
+    return *hasAlpha_;
 }
 
 void Texture::Bind() {
+    lastDrawn_ = Time::Unscaled();
     if (texture_) {
         glBindTexture(GL_TEXTURE_2D, texture_.Name());
     } else {
@@ -131,17 +189,27 @@ void Texture::Bind() {
     // With mipmaps the device may hold a smaller picture, which takes no partial upload.
     const bool otherLevels = !appliedSampling_ || appliedSampling_->mipmaps != sampling.mipmaps;
     if (otherLevels || (sampling.mipmaps && !changed_.IsEmpty())) {
-        UploadWhole(pixels_, sampling.mipmaps ? Graphics::Settings().textureMipLimit : 0);
-        changed_ = {};
-        if (sampling.mipmaps) {
-            glGenerateMipmap(GL_TEXTURE_2D);
-        }
+        UploadAll();
     }
-    Upload();
+    UploadChanged();
     ApplySampling();
 }
 
-void Texture::Upload() {
+void Texture::UploadAll() {
+    const int halvings = sampling.mipmaps ? Graphics::Settings().textureMipLimit : 0;
+    if (file_) {
+        UploadWhole(file_->Unpack(), halvings);
+        Reloadable().insert(this);
+    } else {
+        UploadWhole(pixels_, halvings);
+    }
+    changed_ = {};
+    if (sampling.mipmaps) {
+        glGenerateMipmap(GL_TEXTURE_2D);
+    }
+}
+
+void Texture::UploadChanged() {
     if (changed_.IsEmpty()) {
         return;
     }

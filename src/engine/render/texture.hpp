@@ -7,6 +7,7 @@
 #include "engine/assets/asset.hpp"
 #include "engine/render/bitmap.hpp"
 #include "engine/render/gl/object.hpp"
+#include "engine/render/packed_bitmap.hpp"
 
 namespace Orvessa {
 
@@ -25,15 +26,18 @@ struct Sampling {
     bool operator==(const Sampling&) const = default;
 };
 
-/// Keeps its pixels in main memory and uploads what changed when it is next drawn, so making and
-/// reading one needs no graphics device.
+/// Uploads what changed when it is next drawn, so making and reading one needs no graphics device.
+/// One from a file keeps only the file's bytes, until its pixels are asked for.
 class Texture : public Asset {
 public:
     static constexpr std::array kExtensions{".png", ".jpg"};
     static Ref<Texture> FromFile(const ResourceFile& file);
     /// One shared opaque white pixel.
     static const Ref<Texture>& White();
+    /// Frees the device's copies of the pictures from files that have not been drawn for a while.
+    static void TrimDevice();
 
+    explicit Texture(PackedBitmap file, Sampling sampling = {});
     explicit Texture(Bitmap pixels, Sampling sampling = {});
     /// A texture of clear pixels.
     Texture(int width, int height, Sampling sampling = {});
@@ -43,7 +47,7 @@ public:
     int Height() const { return height_; }
 
     /// Empty for a render texture, which has `ReadBack`.
-    const Bitmap& Pixels() const { return pixels_; }
+    const Bitmap& Pixels() const;
     /// The pixels to change in place; all of them are uploaded again.
     std::span<Color32> EditPixels();
     /// Replaces the picture, possibly with one of another size.
@@ -70,12 +74,18 @@ protected:
     std::optional<Sampling> appliedSampling_;
 
 private:
-    void Upload();
+    /// Before the pixels change, and so no longer are those of the file.
+    void LeaveFile();
+    void UploadAll();
+    void UploadChanged();
 
     int width_ = 0;
     int height_ = 0;
-    Bitmap pixels_;
+    std::optional<PackedBitmap> file_;
+    mutable Bitmap pixels_;  ///< with a file, empty until asked for
+    mutable std::optional<bool> hasAlpha_;
     PixelRect changed_;
+    float lastDrawn_ = 0;  ///< in unscaled time
 };
 
 }  // namespace Orvessa

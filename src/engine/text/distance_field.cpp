@@ -114,7 +114,7 @@ GlyphImage MakeDistanceField(std::span<const OutlineSegment> outline, int spread
             const float distance = std::sqrt(squared[index]) / reach;
             const bool ink = scan.IsInk(static_cast<float>(image.left + x) + 0.5f);
             const float value = kOnEdge * (ink ? 1 + distance : 1 - distance);
-            image.pixels[index] = static_cast<std::uint8_t>(value + 0.5f);
+            image.pixels[index] = static_cast<std::uint8_t>(std::lround(value));
         }
     }
     return image;

@@ -24,8 +24,7 @@ std::optional<SizeTag> ParseSize(std::string_view text) {
     const bool percent = text.ends_with('%');
     text.remove_suffix(percent ? 1 : 0);
     float value = 0;
-    const char* end = text.data() + text.size();
-    if (std::from_chars(text.data(), end, value).ptr != end ||
+    if (std::from_chars(text.begin(), text.end(), value).ptr != text.end() ||
         !(value > 0 && value <= kLargestSize)) {
         return std::nullopt;
     }

@@ -110,7 +110,10 @@ void Shoot(BattleState& battle, int index, float damage) {
 }
 
 void CountOrderedHit(Unit& unit) {
-    if (unit.zarnAtkLeft > 0 && --unit.zarnAtkLeft == 0) {
+    if (unit.zarnAtkLeft <= 0) {
+        return;
+    }
+    if (--unit.zarnAtkLeft == 0) {
         unit.zarnIntentB = -1;
         unit.zarnStopAfterHit = true;
     }

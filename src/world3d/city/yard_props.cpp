@@ -42,7 +42,8 @@ Vec2 PropPlace(const Site& site, int index) {
     const Vec2 out = OutDir(site.doorSide);
     const Vec2 flank = FlankOf(site) * (index % 2 == 0 ? 1.0f : -1.0f);
     const Vec2 half = site.foot.Area().Size() / 2.0f;
-    const auto ring = static_cast<float>(index / 4);
+    const int lap = index / 4;
+    const auto ring = static_cast<float>(lap);
     if (index % 4 < 2) {
         return site.foot.Center() + out * (half + 0.25f) + flank * half * (0.62f + 0.22f * ring);
     }

@@ -15,7 +15,7 @@ namespace {
 
 using Samples = std::vector<float>;
 
-Ref<AudioClip> ClipOf(Samples samples, int channels = 1, int rate = kMixRate) {
+Ref<AudioClip> ClipOf(std::vector<std::int16_t> samples, int channels = 1, int rate = kMixRate) {
     return std::make_shared<AudioClip>(std::move(samples), channels, rate);
 }
 
@@ -36,6 +36,7 @@ TEST(Mixer, RendersPitchPanLoopAndScheduleToTheSample) {
     };
     for (const auto& c : cases) {
         Mixer mixer;
+        mixer.volume = AudioClip::kFullScale;
         mixer.Play(c.voice);
         Samples mix(8, 9);
         mixer.Mix(std::span(mix).first(4));
@@ -46,7 +47,9 @@ TEST(Mixer, RendersPitchPanLoopAndScheduleToTheSample) {
 
 class Audio : public Testing::SceneTest {
 protected:
-    Audio() { source->SetClip(ClipOf(Samples(kMixRate, 0.5f))); }
+    Audio() {
+        source->SetClip(ClipOf(std::vector<std::int16_t>(kMixRate, AudioClip::kFullScale / 2)));
+    }
 
     Handle<AudioSource> source = Node::Create("sound")->Add<AudioSource>();
     float heard = 0;

@@ -1,5 +1,6 @@
 #include "core/files.hpp"
 #include "engine/assets/resources.hpp"
+#include "engine/render/graphics.hpp"
 #include "tests/support/engine/content_files.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 
@@ -48,6 +49,27 @@ TEST(Pictures, ASidecarShapesTheSpriteAndDamageIsALoggedMiss) {
     for (const char* name : {"cut", "odd"}) {
         EXPECT_FALSE(Resources::Load<Sprite>(name));
         EXPECT_TRUE(logs.Has(fmt::format("{}.png is damaged", name)));
+    }
+}
+
+using PictureOnDevice = PixelTest;
+
+TEST_F(PictureOnDevice, ComesBackFromItsFileAfterARestAndKeepsAnEdit) {
+    const auto texture = std::make_shared<Texture>(PackedBitmap(RedBelowBlue().EncodePng()));
+    const auto shown = [&] {
+        const Ref<RenderTexture> copy = RenderTexture::Temporary(16, 32);
+        Graphics::Blit(texture, copy);
+        return copy->ReadBack();
+    };
+    EXPECT_TRUE(Shows(shown(), 8, 2, kRed));
+    RunFor(11);
+    EXPECT_TRUE(Shows(shown(), 8, 2, kRed));
+
+    texture->Paste(Bitmap(16, 8, Color32::From(kGreen)), 0, 0);
+    for (int rest = 0; rest < 2; ++rest) {
+        EXPECT_TRUE(Shows(shown(), 8, 2, kGreen));
+        EXPECT_TRUE(Shows(shown(), 8, 30, kBlue));
+        RunFor(11);
     }
 }
 

@@ -96,7 +96,8 @@ void RocketRack(const Builder& site, const Style& style) {
               .bottom = true,
               .finish = kBoards});
     for (int i = 0; i < columns * 2; ++i) {
-        const glm::vec3 at(0.36f * (i / 2 + 0.5f) - width / 2, 0.45f, i % 2 == 0 ? -0.18f : 0.18f);
+        const int column = i / 2;
+        const glm::vec3 at(0.36f * (column + 0.5f) - width / 2, 0.45f, i % 2 == 0 ? -0.18f : 0.18f);
         rack.Lathe({.at = at,
                     .profile = {{0.13f, 0}, {0.13f, 0.62f}},
                     .sides = 5,

@@ -36,7 +36,8 @@ void KegTrap(const Builder& site, const Style& style) {
 void SpikeTrap(const Builder& site, const Style& style) {
     site.Box({.size = {0.8f, 0.1f, 0.8f}, .finish = kBoards});
     for (int i = 0; i < 9; ++i) {
-        site.Lathe({.at = {0.25f * (i % 3 - 1), 0.1f, 0.25f * (i / 3 - 1)},
+        const int row = i / 3;
+        site.Lathe({.at = {0.25f * (i % 3 - 1), 0.1f, 0.25f * (row - 1)},
                     .profile = {{0.075f, 0}, {0, 0.34f}},
                     .sides = 4,
                     .finish = std::array{kSeedling, kSteel, kGilt}[style.stage - 1]});

@@ -32,7 +32,7 @@ Colour Bevelled(Colour colour, const Mask& heights, int x, int y, float width) {
 }
 
 std::uint8_t ToByte(float channel) {
-    return static_cast<std::uint8_t>(std::clamp(channel, 0.0f, 1.0f) * 255 + 0.5f);
+    return static_cast<std::uint8_t>(std::lround(std::clamp(channel, 0.0f, 1.0f) * 255));
 }
 
 /// The mean colour of a block of pixels, each weighted by its opacity.

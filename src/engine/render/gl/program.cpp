@@ -101,6 +101,15 @@ bool Link(GLuint program, const ShaderSource& source) {
     return linked;
 }
 
+/// Lets the driver free what it compiled them to before linking.
+void DetachStages(GLuint program) {
+    std::array<GLuint, 2> stages{};
+    glGetAttachedShaders(program, Count(stages), nullptr, stages.data());
+    for (const GLuint stage : stages) {
+        glDetachShader(program, stage);
+    }
+}
+
 }  // namespace
 
 std::unique_ptr<Program> Program::Compile(const ShaderSource& source,
@@ -111,6 +120,7 @@ std::unique_ptr<Program> Program::Compile(const ShaderSource& source,
         !AttachStage(name, GL_FRAGMENT_SHADER, source, variant) || !Link(name, source)) {
         return nullptr;
     }
+    DetachStages(name);
     program->FindUniforms();
     return program;
 }

@@ -37,6 +37,7 @@ public:
     /// with 1, as a colour without alpha needs.
     template <class Value>
     std::vector<Value> Read(int accessor) {
+        // NOLINTNEXTLINE(bugprone-sizeof-expression): a value may be one float
         constexpr int kComponents = sizeof(Value) / sizeof(float);
         const std::vector<double> numbers = ReadNumbers(accessor, kComponents);
         std::vector<Value> values(numbers.size() / kComponents);

@@ -97,7 +97,8 @@ const ZarnSectDef* ChooseScreen::SettlePreview(const std::vector<ZarnSectDef>& s
 void ChooseScreen::AddSectCard(Handle<Node> root, const ZarnSectDef& sect, int index) {
     const auto name = [index](const char* word) { return word + std::to_string(index); };
     const auto x = static_cast<float>(40 + 272 * (index % kColumns));
-    const auto y = static_cast<float>(155 + 300 * (index / kColumns));
+    const int row = index / kColumns;
+    const auto y = static_cast<float>(155 + 300 * row);
     const Edges card = Edges::Sized(x, y, 260, 288);
     const bool previewed = sect.id == previewSect;
     const Color ink = sect.playable ? INK : DIM;
