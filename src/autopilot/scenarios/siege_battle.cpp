@@ -5,7 +5,6 @@
 #include "autopilot/scenarios/siege_probes.hpp"
 #include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/battle.hpp"
-#include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/raid.hpp"
 #include "autopilot/steps/widgets.hpp"
@@ -65,12 +64,6 @@ int Defences() {
 void Place(Data::UnitID kind, Int2 cell) {
     UI_Battle::instanse->UnitSelected(kind);
     UI_Battle::instanse->PlaceUnit(cell.x, cell.y);
-}
-
-/// Counted by the simulation, which falls behind the clock on a slow machine.
-Steps BattleSeconds(double seconds) {
-    const double end = Probe::Sim()->Time() + seconds;
-    co_await Until([end] { return !BattleStarted() || Probe::Sim()->Time() >= end; });
 }
 
 /// The engine that has just been placed. Without it the phase ends.
@@ -145,7 +138,7 @@ Steps StormBreach(Autopilot& run) {
     float waited = 0;
     while (waited < kLimit && Probe::InsideRing() < kEnoughInside) {
         waited += kPoll;
-        co_await BattleSeconds(kPoll);
+        co_await Seconds(kPoll);
     }
     run.L("QUA LO THUNG: {} quan trong vong tuong sau {}s (tuong con {})", Probe::InsideRing(),
           Format::Number(waited), Walls());

@@ -39,8 +39,8 @@ std::string Requirements(const ZarnSkillState& skill) {
     std::vector<std::string> items;
     for (const ZarnRequirement& requirement : skill.nextRequirements) {
         items.push_back(requirement.met
-                            ? "<color=#8FD27A>● " + requirement.text + " (đạt)</color>"
-                            : "<color=#E07A66>● " + requirement.text + " (chưa)</color>");
+                            ? "<color=#8FD27A>●\u00A0" + requirement.text + " (đạt)</color>"
+                            : "<color=#E07A66>●\u00A0" + requirement.text + " (chưa)</color>");
     }
     return fmt::format("<color=#C8B890>Lên cấp {} cần:</color>  {}", skill.level + 1,
                        Strings::Join(items, "   "));
