@@ -13,6 +13,7 @@
 #include "engine/platform/folders.hpp"
 #include "engine/platform/frame_pacer.hpp"
 #include "engine/platform/machine.hpp"
+#include "engine/platform/memory.hpp"
 #include "engine/platform/platform_options.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/platform/window_events.hpp"
@@ -106,6 +107,7 @@ void ShutDown() {
 
 int Run(const PlatformOptions& options, const std::function<void()>& install) {
     HearSystemSignals();
+    ReturnLargeBlocksWhenFreed();
     OpenContentFolder(options.contentFolder);
     OpenDataFolder(options.dataFolder);
     Clock::SetRate(options.clockRate);

@@ -25,13 +25,25 @@ class Failure(Exception):
     """Why a chain did not pass."""
 
 
+def read(log: Path) -> str:
+    return log.read_text(encoding="utf-8", errors="replace")
+
+
 def read_lines(log: Path) -> list[str]:
-    return log.read_text(encoding="utf-8", errors="replace").splitlines()
+    return read(log).splitlines()
 
 
 def pause():
     if interrupted.wait(POLL_SECONDS):
         raise Failure("interrupted")
+
+
+def wait_for(condition, seconds: float, otherwise: str):
+    deadline = time.monotonic() + seconds
+    while not condition():
+        if time.monotonic() > deadline:
+            raise Failure(otherwise)
+        pause()
 
 
 @contextmanager

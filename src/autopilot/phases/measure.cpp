@@ -1,7 +1,6 @@
 #include "autopilot/phases/phases.hpp"
-#include "base/home/ui_main.hpp"
+#include "autopilot/steps/raid.hpp"
 #include "battle/screen/ui_battle.hpp"
-#include "battle/search/ui_search.hpp"
 #include "core/clock.hpp"
 #include "core/numbers.hpp"
 #include "engine/platform/memory.hpp"
@@ -62,10 +61,8 @@ Steps Deploy(Autopilot& run, int count) {
 }
 
 Steps StartRaid(Autopilot& run, int troops) {
-    run.Click(UI_Main::instanse->_battleButton, "attack");
-    run.Click(UI_Search::instanse->_findButton, "search");
-    const auto found = [] { return Raid().ZarnPreBattle() && Raid().session.HasOpponentBytes(); };
-    co_await run.Require(found, 20, "an opponent");
+    co_await PbFind(run, "measure");
+    co_await run.Require(OpponentLoaded, 20, "an opponent");
     co_await Deploy(run, troops);
 }
 

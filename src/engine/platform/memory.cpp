@@ -8,6 +8,14 @@
 
 namespace Orvessa {
 
+void ReturnLargeBlocksWhenFreed() {
+    constexpr int kLargeBlock = 256 << 10;
+    // Without some slack the heap's end would move in every frame.
+    constexpr int kSlack = 8 << 20;
+    mallopt(M_MMAP_THRESHOLD, kLargeBlock);
+    mallopt(M_TRIM_THRESHOLD, kSlack);
+}
+
 std::int64_t AllocatedBytes() {
     const struct mallinfo2 heap = mallinfo2();
     return static_cast<std::int64_t>(heap.uordblks + heap.hblkhd);

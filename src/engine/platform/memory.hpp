@@ -4,6 +4,10 @@
 
 namespace Orvessa {
 
+/// From now on a large block, such as a picture, goes back to the system when it is freed, instead
+/// of leaving a hole in the heap.
+void ReturnLargeBlocksWhenFreed();
+
 /// What the process has taken from the heap and not given back. Too slow for every frame.
 std::int64_t AllocatedBytes();
 

@@ -71,7 +71,10 @@ void PlusSparks::HandGlow(const PlusLook& look, std::span<const Vec3> hands, flo
         return;
     }
     glowDue_ = 0;
-    if (!glow_ && !(glow_ = PlusPS("~PLUS_SOFT", SoftTex()))) {
+    if (!glow_) {
+        glow_ = PlusPS("~PLUS_SOFT", SoftTex());
+    }
+    if (!glow_) {
         return;
     }
     for (const Vec3 hand : hands) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/contains_any.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "ui/kit.hpp"
@@ -9,25 +10,19 @@
 namespace Orvessa::Keepwright::ThemeStyle {
 namespace {
 
-using Words = std::initializer_list<std::string_view>;
-
 constexpr float kTallestBar = 70;
 constexpr float kWidestPanelBackground = 900;
 constexpr Vec2 kLargestWoodPanel{420, 340};
 
-bool HasAny(std::string_view text, Words words) {
-    return std::ranges::any_of(words, [&](auto word) { return Strings::Contains(text, word); });
-}
-
 const char* BarSprite(const Image& image) {
     const std::string withParent = Chain(image.GetNode(), 2);
-    if (HasAny(withParent, {"gold"})) {
+    if (Strings::ContainsAny(withParent, {"gold"})) {
         return "zarn_bar_gold";
     }
-    if (HasAny(withParent, {"elixir"})) {
+    if (Strings::ContainsAny(withParent, {"elixir"})) {
         return "zarn_bar_elixir";
     }
-    if (HasAny(Chain(image.GetNode(), 1), {"health", "hp", "damage"})) {
+    if (Strings::ContainsAny(Chain(image.GetNode(), 1), {"health", "hp", "damage"})) {
         return "zarn_bar_son";
     }
     return image.type == ImageType::Filled ? "zarn_bar_gold" : "zarn_bar_bg";
@@ -37,14 +32,14 @@ const char* BarSprite(const Image& image) {
 const char* PlateSprite(const Image& image) {
     const std::string name = Chain(image.GetNode(), 1);
     const Vec2 size = image.GetRect()->Size();
-    if (size.x > kWidestPanelBackground && HasAny(name, {"background"})) {
+    if (size.x > kWidestPanelBackground && Strings::ContainsAny(name, {"background"})) {
         return "zarn_dim";
     }
-    if (HasAny(Chain(image.GetNode(), 4), {"resource"})) {
+    if (Strings::ContainsAny(Chain(image.GetNode(), 4), {"resource"})) {
         return "zarn_panel_slot";
     }
-    if (HasAny(name,
-               {"panel", "popup", "window", "frame", "box", "bg", "back", "holder", "content"})) {
+    if (Strings::ContainsAny(name, {"panel", "popup", "window", "frame", "box", "bg", "back",
+                                    "holder", "content"})) {
         const bool small = size.x <= kLargestWoodPanel.x && size.y <= kLargestWoodPanel.y;
         return small ? "zarn_panel_wood" : "zarn_panel_paper";
     }
@@ -88,9 +83,9 @@ bool LooksLikeIcon(const Image& image) {
     constexpr float kLargestSide = 110;
     constexpr float kLargestDifference = 22;
     const Vec2 size = image.GetRect()->Size();
-    return HasAny(Chain(image.GetNode(), 1),
-                  {"icon", "sprite", "avatar", "flag", "logo", "badge", "pattern", "banner",
-                   "image", "thumb", "picture", "star"}) ||
+    return Strings::ContainsAny(Chain(image.GetNode(), 1),
+                                {"icon", "sprite", "avatar", "flag", "logo", "badge", "pattern",
+                                 "banner", "image", "thumb", "picture", "star"}) ||
            (size.x < kLargestSide && size.y < kLargestSide &&
             std::abs(size.x - size.y) < kLargestDifference);
 }
@@ -98,9 +93,9 @@ bool LooksLikeIcon(const Image& image) {
 void Apply(Label& label) {
     const std::string name = Chain(label.GetNode(), 1);
     const std::string above = Chain(label.GetNode()->Parent(), 2);
-    label.color = HasAny(above, {"info", "detail"}) ? TXT_PAPER : TXT;
-    if (HasAny(above, {"resource"}) ||
-        HasAny(name, {"amount", "count", "cost", "price", "value"})) {
+    label.color = Strings::ContainsAny(above, {"info", "detail"}) ? TXT_PAPER : TXT;
+    if (Strings::ContainsAny(above, {"resource"}) ||
+        Strings::ContainsAny(name, {"amount", "count", "cost", "price", "value"})) {
         label.color = GOLD;
     }
 
@@ -120,7 +115,7 @@ void Apply(Image& image) {
     }
     const std::string name = Chain(image.GetNode(), 1);
     const bool isLow = image.GetRect()->Height() < kTallestBar;
-    if (HasAny(name, {"fill"}) || (HasAny(name, {"bar"}) && isLow)) {
+    if (Strings::ContainsAny(name, {"fill"}) || (Strings::ContainsAny(name, {"bar"}) && isLow)) {
         const bool filled = image.type == ImageType::Filled;
         Show(image, BarSprite(image), filled ? ImageType::Filled : ImageType::Sliced);
     } else if (const char* plate = PlateSprite(image)) {
@@ -135,8 +130,9 @@ void Apply(Button& button) {
     }
     const Handle<Node> node = button.GetNode();
     KeepIcon(node, *image);
-    Dress(button, HasAny(Chain(node, 1), {"battle", "confirm", "upgrade", "train", "buy", "ok",
-                                          "start", "search", "accept", "find", "attack"}));
+    Dress(button, Strings::ContainsAny(Chain(node, 1),
+                                       {"battle", "confirm", "upgrade", "train", "buy", "ok",
+                                        "start", "search", "accept", "find", "attack"}));
     for (const Handle<Label>& label : node->GetAllInTree<Label>(Inactive::Include)) {
         label->color = CREAM;
         label->SetBold(true);

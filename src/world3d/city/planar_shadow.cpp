@@ -3,6 +3,7 @@
 #include <map>
 #include <unordered_set>
 
+#include "core/contains_any.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
@@ -38,10 +39,6 @@ float nextScan = 0;
 int bigLog = 0;
 float alphaK = 1;
 
-bool HasAnyWord(std::string_view text, std::span<const std::string_view> words) {
-    return std::ranges::any_of(words, [text](auto word) { return Strings::Contains(text, word); });
-}
-
 bool IsShadow(const Ref<Material>& material) {
     return material && material->Name().starts_with("ZARN_SHADOW");
 }
@@ -58,7 +55,7 @@ bool IsCutOut(const Material& source) {
     const Ref<Texture> texture = source.MainTexture();
     return texture &&
            (source.Has("_Cutoff") ||
-            HasAnyWord(Unicode::ToUpper(texture->Name()), kLeafTextures)) &&
+            Strings::ContainsAny(Unicode::ToUpper(texture->Name()), kLeafTextures)) &&
            texture->HasAlpha();
 }
 
@@ -192,8 +189,8 @@ bool ZARN_W3DShadow::Skip(Handle<Renderer> renderer) {
     }
     const std::string& name = renderer->GetNode()->Name();
     if (name == "W_GRASS" || name == "W_FLOWER" || name.starts_with("~BENCH") ||
-        name.starts_with("~ZARN3D") || HasAnyWord(name, kShadowlessNames) ||
-        HasAnyWord(renderer->GetMaterial()->GetShader()->Name(), kShadowlessShaders)) {
+        name.starts_with("~ZARN3D") || Strings::ContainsAny(name, kShadowlessNames) ||
+        Strings::ContainsAny(renderer->GetMaterial()->GetShader()->Name(), kShadowlessShaders)) {
         return true;
     }
     const Bounds box = renderer->WorldBounds();

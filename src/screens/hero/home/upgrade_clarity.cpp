@@ -4,6 +4,7 @@
 
 #include "base/upgrade/progression.hpp"
 #include "base/upgrade/upgrade_preview.hpp"
+#include "core/contains_any.hpp"
 #include "core/format.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
@@ -34,10 +35,6 @@ const struct {
      "Chưa đủ tài nguyên — xem dòng đỏ bên phải"},
     {{"worker", "thợ"}, "Tất cả thợ đang bận — chờ xây xong hoặc xây thêm Nhà Thợ"},
 };
-
-bool ContainsAny(std::string_view text, const std::vector<std::string_view>& words) {
-    return std::ranges::any_of(words, [text](auto word) { return Strings::Contains(text, word); });
-}
 
 /// Grouped as the display language does it: "1.200" in Vietnamese.
 std::string Amount(std::int64_t amount) {
@@ -119,7 +116,7 @@ void ShowObstacle(const Data::Building& building, int townHallLevel, const Upgra
     // In English the label may already show its translation.
     const std::string shown = ZARN_I18N::Original(text, text->Text()).value_or(text->Text());
     for (const auto& refusal : kRefusals) {
-        if (ContainsAny(shown, refusal.words)) {
+        if (Strings::ContainsAny(shown, refusal.words)) {
             ZARN_Theme::SetLabel(text, refusal.plain);
             return;
         }
@@ -192,8 +189,8 @@ void ZARN_UpgradeClarity::KnbIcons(Handle<Node> root) {
         return;
     }
     for (const Handle<Image>& image : root->GetAllInTree<Image>(Inactive::Include)) {
-        if (image->sprite &&
-            ContainsAny(Unicode::ToLower(image->sprite->Name()), {"gem", "diamond", "crystal"})) {
+        if (image->sprite && Strings::ContainsAny(Unicode::ToLower(image->sprite->Name()),
+                                                  {"gem", "diamond", "crystal"})) {
             Log::Info("[KNB_ICON] doi {} -> knb ({})", image->sprite->Name(),
                       image->GetNode()->Name());
             image->sprite = ingot;
