@@ -123,6 +123,9 @@ Shape Line(Polyline points, float width) {
 }
 
 Shape Stroke(const Polyline& points, float width) {
+    if (points.size() == 2) {  // it has no width at its ends, so it needs points between them
+        return Stroke(Curve(points[0], (points[0] + points[1]) / 2.0f, points[1]), width);
+    }
     const std::size_t last = points.size() - 1;
     Polyline edge(points.size() * 2);
     for (std::size_t i = 0; i <= last; ++i) {
