@@ -23,7 +23,7 @@ void main() {
     // It narrows toward its tail, as a crescent does.
     float inner = 0.75 * (1.0 - vUv.x) * (1.0 - vUv.x);
     float body = smoothstep(inner, 0.9, vUv.y) * (1.0 - smoothstep(0.92, 1.0, vUv.y));
-    body *= smoothstep(0.0, 0.2, vUv.x);
+    body *= smoothstep(0.05, 0.6, vUv.x);
     float core = _Core * smoothstep(0.65, 0.9, vUv.y);
     float alpha = body * mix(1.0, comb, _Streak * (1.0 - 2.0 * core)) * vColor.a * _Boost;
     vec3 hue = mix(vColor.rgb, kFlame, _Fire * smoothstep(0.15, 0.75, 1.0 - vUv.x * comb));

@@ -54,9 +54,13 @@ Binding Skin::Bind(Rule rule, int bone, glm::vec3 point) const {
         }
         case Rule::Trunk:
             return {Hips, Spine2, InverseLerp(height(Spine), height(Spine2), point.y)};
-        case Rule::Skirt:
-            return {Hips, point.x < 0 ? LeftUpLeg : RightUpLeg,
-                    kSkirtFollows * InverseLerp(height(Hips), height(LeftLeg) + 0.08f, point.y)};
+        case Rule::Skirt: {
+            // Cloth below the knee hangs from it, and follows just enough to keep it covered.
+            const float thigh = height(LeftUpLeg) - height(LeftLeg);
+            const float hangs = std::sqrt(thigh / std::max(height(LeftUpLeg) - point.y, thigh));
+            const float lies = InverseLerp(height(Hips), height(LeftLeg) + 0.08f, point.y);
+            return {Hips, point.x < 0 ? LeftUpLeg : RightUpLeg, kSkirtFollows * lies * hangs};
+        }
         case Rule::Rigid:
             break;
     }
