@@ -19,6 +19,8 @@ using Json = nlohmann::ordered_json;
 constexpr const char* kTexture = "ZARN_3D/MODULAR/SHAOLIN_MODULAR_basecolor";
 constexpr const char* kPlainSabre = "WEAPON_DAI_DAO";
 constexpr const char* kTopSabre = "EQ_WPN_T01";
+/// The game measures a blade, for the slash of an enhanced weapon, only on a mesh named so.
+constexpr const char* kBladeLine = "WEAPON_SPEAR_LINE";
 /// The strides that the game assumes, in model units.
 constexpr float kWalkStride = 1.587f;
 constexpr float kRunStride = 1.813f;
@@ -110,6 +112,34 @@ std::vector<Clip> Clips() {
     };
 }
 
+/// The aura of an enhanced weapon goes only on meshes named "WEAPON...", so a sabre that is gear
+/// has a core of such a name.
+std::string CoreOf(const GearPart& sabre) {
+    return kPlainSabre + sabre.node.substr(sabre.node.rfind('_'));
+}
+
+/// Just below the surface of a mesh with smooth normals.
+Mesh Sunk(Mesh mesh) {
+    constexpr float kDepth = 0.001f;
+    for (SubMesh& part : mesh.subMeshes) {
+        for (Vertex& vertex : part.vertices) {
+            vertex.position -= kDepth * vertex.normal;
+        }
+    }
+    return mesh;
+}
+
+/// As long as the sabre, and too thin to be seen.
+Mesh BladeLine() {
+    const Mesh sabre = Weapon{GreatSabre}.Made();
+    const Vertex corners[] = {{.position = {0, sabre.Bounds().low.y, 0}},
+                              {.position = {0, sabre.Bounds().high.y, 0}},
+                              {.position = {0, 0, 0.0001f}}};
+    Mesh line;
+    line.For(sabre.subMeshes.front().material).AddPolygon(corners);
+    return line;
+}
+
 Model ModularModel() {
     const Figure figure = ModularFigure();
     Model model = Rigged(Humanoid());
@@ -121,6 +151,7 @@ Model ModularModel() {
     for (const auto& [name, at] : kMarkers) {
         model.Add({.name = name, .parent = sabre, .placement = {.at = at}});
     }
+    model.Add({.name = kBladeLine, .parent = pivot, .mesh = Welded(BladeLine())});
     for (const GearPart& part : GearParts()) {
         if (!part.held.draw) {
             AddSkin(model, part.node, Dress(part.worn, Detail::Hero));
@@ -128,9 +159,10 @@ Model ModularModel() {
         }
         Mesh held = part.held.Made();
         model.Add({.name = part.node, .parent = pivot, .mesh = Welded(held)});
+        // An aura's shader pushes it out along its normals, which must not tear it.
+        SmoothNormals(held);
+        model.Add({.name = CoreOf(part), .parent = pivot, .mesh = Welded(Sunk(held))});
         if (part.node == kTopSabre) {
-            // The aura's shader pushes it out along its normals, which must not tear it.
-            SmoothNormals(held);
             model.Add({.name = part.node + "_AURA", .parent = pivot, .mesh = Welded(held)});
         }
     }
@@ -144,7 +176,11 @@ Json Slot(const char* name, const std::string& key) {
         if (part.key == key) {
             std::string asset = part.node;
             std::ranges::replace(asset, '_', '-');
-            slot["rows"].push_back({{"row", part.level}, {"show", {part.node}}, {"asset", asset}});
+            std::vector<std::string> show = {part.node};
+            if (part.held.draw) {
+                show.push_back(CoreOf(part));
+            }
+            slot["rows"].push_back({{"row", part.level}, {"show", show}, {"asset", asset}});
         }
     }
     return slot;
@@ -176,6 +212,9 @@ Json Appearance() {
     std::vector<std::string> parts = {"BASE_BODY=CLOTH", std::string(kPlainSabre) + "=STEEL"};
     for (const GearPart& part : GearParts()) {
         parts.push_back(part.node + (part.held.draw ? "=STEEL" : "=CLOTH"));
+        if (part.held.draw) {
+            parts.push_back(CoreOf(part) + "=STEEL");
+        }
     }
     return {{"version", "MODULAR_V1"},
             {"baseId", "SHAOLIN"},

@@ -70,7 +70,7 @@ struct Wardrobe {
         }
         if (ZARN_Device::Arg("-zarnnatnowpn") == "1") {
             shown.erase("EQ_WPN_007");
-            shown.erase(std::string(kSabre));
+            std::erase_if(shown, [](const std::string& part) { return part.starts_with(kSabre); });
         }
     }
 

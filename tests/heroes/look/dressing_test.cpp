@@ -104,14 +104,15 @@ TEST_F(Dressing, TheModularHeroWearsThePiecesOfItsVisual) {
     const std::pair<std::string, Names> cases[] = {
         {"VYP:a0:h0:w0", {"BASE_BODY", "WEAPON_DAI_DAO"}},
         {"VYP:a12:w8", {"BASE_BODY", "EQ_BODY_011", "WEAPON_DAI_DAO"}},
-        {"VYP:a14:w7", {"BASE_BODY", "EQ_BODY_014", "EQ_WPN_007"}},
-        {"VYP:h11:w7", {"BASE_BODY", "EQ_HEAD_011", "EQ_WPN_007"}},
+        {"VYP:a14:w7", {"BASE_BODY", "EQ_BODY_014", "EQ_WPN_007", "WEAPON_DAI_DAO_007"}},
+        {"VYP:h11:w7", {"BASE_BODY", "EQ_HEAD_011", "EQ_WPN_007", "WEAPON_DAI_DAO_007"}},
         {"VYP:h14", {"BASE_BODY", "EQ_HEAD_014", "WEAPON_DAI_DAO"}},
         {"VYP:a20:h20:w11",
-         {"BASE_BODY", "EQ_BODY_014", "EQ_HEAD_014", "EQ_WPN_T01", "EQ_WPN_T01_AURA"}},
+         {"BASE_BODY", "EQ_BODY_014", "EQ_HEAD_014", "EQ_WPN_T01", "EQ_WPN_T01_AURA", "WEAPON_DAI_DAO_T01"}},
     };
     std::vector<Bitmap> lineUp;
-    for (const auto& [visual, pieces] : cases) {
+    for (auto [visual, pieces] : cases) {
+        pieces.emplace_back("WEAPON_SPEAR_LINE");
         const Hero hero = Wearing("", visual);
         EXPECT_THAT(Shown(hero->Rig().model), testing::UnorderedElementsAreArray(pieces));
         EXPECT_EQ(static_cast<bool>(hero->Layers().look->WpnEnergy), visual.ends_with("w11"));
@@ -121,7 +122,7 @@ TEST_F(Dressing, TheModularHeroWearsThePiecesOfItsVisual) {
 
     Launch({"-zarnwpnenergy", "0"});
     EXPECT_THAT(Shown(Wearing("", "VYP:w11")->Rig().model),
-                UnorderedElementsAre("BASE_BODY", "EQ_WPN_T01"));
+                UnorderedElementsAre("BASE_BODY", "EQ_WPN_T01", "WEAPON_DAI_DAO_T01", "WEAPON_SPEAR_LINE"));
 }
 
 TEST_F(Dressing, ASlotTakesItsVariantThenItsRowThenItsRuleForUnbuiltLevels) {

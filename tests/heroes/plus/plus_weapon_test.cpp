@@ -31,7 +31,7 @@ void Wield(int plus, const std::string& rarity) {
 bool Glows(Hero hero) {
     return std::ranges::any_of(
         hero->Rig().model->GetAllInTree<MeshRenderer>(),
-        [](const auto& part) { return part->materials.back()->Name() == "PLUS_BLADE_AURA"; });
+        [](const auto& part) { return part->Enabled() && part->materials.back()->Name() == "PLUS_BLADE_AURA"; });
 }
 
 class Enhancement : public HeroTest {
@@ -115,12 +115,14 @@ TEST_F(EnhancementInTheWorld, EachTierCutsItsSlashAndLeavesNothingBehind) {
         int plus;
         std::string rarity;
         bool sparks, palms;
+        std::string visual{};
     } cases[] = {{"VD", 7, "trang", false, false}, {"CBC", 9, "xanh", false, false},
                  {"CL", 11, "tim", true, false},   {"TND", 12, "vang", true, false},
-                 {"DT", 9, "tim", true, true},     {"", 12, "vang", true, true}};
+                 {"DT", 9, "tim", true, true},     {"", 9, "xanh", false, false, "VYP:w7"}, {"", 11, "tim", true, false, "VYP:w11"}, {"", 12, "vang", true, false}};
     std::vector<Bitmap> pictures;
     for (const auto& c : cases) {
         SCOPED_TRACE(c.code);
+        LaunchWith({"-zarnmodvis", c.visual});
         HeroModels::DevSectOverride = c.code;
         const Handle<Node> unit = Node::Create("unit");
         unit->SetPosition(Grid().GetCenterPosition(kOpenGround.x, kOpenGround.y, 1, 1));
@@ -129,6 +131,7 @@ TEST_F(EnhancementInTheWorld, EachTierCutsItsSlashAndLeavesNothingBehind) {
         rig.motion.forceYaw = true;
         rig.motion.forcedYawDeg = 110;
         Wield(c.plus, c.rarity);
+        EXPECT_TRUE(Glows(hero));
         pictures.push_back(CloseUp(hero));
 
         const int samples = PlusSlash::PlusTrailFrames;
