@@ -1,33 +1,58 @@
 #include "heroes/figure/hero_anchors.hpp"
 
 #include "core/strings.hpp"
+#include "heroes/hooks.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
 
-std::optional<HeroAnchors::Halo> HeroAnchors::EfkHeroHalo(std::string_view name,
-                                                          float scaleM) const {
+/// Depth first; empty when no name fits.
+Handle<Node> LastNode(Handle<Node> model, Inactive inactive, const auto& nameFits) {
+    Handle<Node> last;
+    for (const Handle<Node>& node : model->Tree(inactive)) {
+        last = nameFits(node->Name()) ? node : last;
+    }
+    return last;
+}
+
+/// Of a bone and a socket that is named after it, the socket.
+Handle<Node> LastRightHand(const HeroRig& rig) {
+    const auto isHand = [](const std::string& name) { return name == "RightHand"; };
+    return rig.IsAlive() ? LastNode(rig.model, Inactive::Include, isHand) : Handle<Node>();
+}
+
+}  // namespace
+
+Handle<Node> HeroAnchors::EfkHeroHalo(const std::string& name, float scaleM) const {
     constexpr float kChestHeight = 0.95f * HeroModels::NATIVE_SCALE * 0.55f;
     constexpr float kOffTheGround = 0.02f;
     constexpr float kFootRingScale = 0.62f;
     if (!rig_.IsAlive()) {
-        return std::nullopt;
+        return {};
     }
-    Vec3 base = rig_.model->Position();
+    HeroHooks::AuthoredEffect effect{.name = name, .scale = scaleM, .layer = HeroRoom::LAYER};
     const bool isSeal = Strings::Contains(name, "_SEAL");
-    if (!isSeal && !Strings::Contains(name, "_FOOT")) {
-        return Halo{.position = base + kUp * kChestHeight,
-                    .rotation = rig_.room.GetCamera()->GetNode()->Rotation(),
-                    .scale = scaleM};
+    if (isSeal || Strings::Contains(name, "_FOOT")) {
+        effect.position = BetweenFeet() + kUp * kOffTheGround;
+        effect.rotation = Euler(90, 0, 0);
+        effect.scale *= isSeal ? 1 : kFootRingScale;
+    } else {
+        effect.position = rig_.model->Position() + kUp * kChestHeight;
+        effect.rotation = rig_.room.GetCamera()->GetNode()->Rotation();
     }
-    const Handle<Node> left = rig_.Bone("LeftFoot");
-    const Handle<Node> right = rig_.Bone("RightFoot");
-    if (left && right) {
-        const Vec3 between = (left->Position() + right->Position()) / 2.0f;
-        base = {between.x, base.y, between.z};
-    }
-    return Halo{.position = base + kUp * kOffTheGround,
-                .rotation = Euler(90, 0, 0),
-                .scale = isSeal ? scaleM : scaleM * kFootRingScale};
+    return HeroHooks::playAuthoredEffect(effect);
+}
+
+Vec3 HeroAnchors::BetweenFeet() const {
+    const auto foot = [this](std::string_view ending) {
+        return LastNode(rig_.model, Inactive::Skip,
+                        [ending](const std::string& name) { return name.ends_with(ending); });
+    };
+    const Handle<Node> left = foot("LeftFoot");
+    const Handle<Node> right = foot("RightFoot");
+    const Vec3 base = rig_.model->Position();
+    const Vec3 between = left && right ? (left->Position() + right->Position()) / 2.0f : base;
+    return {between.x, base.y, between.z};
 }
 
 Vec3 HeroAnchors::TipWorldPrev() const {
@@ -43,12 +68,12 @@ Vec3 HeroAnchors::BladeRootWorld() const {
 }
 
 std::optional<Vec3> HeroAnchors::RightHandWorld() const {
-    const Handle<Node> hand = rig_.Bone("RightHand");
+    const Handle<Node> hand = LastRightHand(rig_);
     return hand ? std::optional(InView(hand)) : std::nullopt;
 }
 
 std::optional<Vec3> HeroAnchors::RightHandW3D() const {
-    const Handle<Node> hand = rig_.Bone("RightHand");
+    const Handle<Node> hand = LastRightHand(rig_);
     return hand ? rig_.To3DRoom(hand->Position()) : std::nullopt;
 }
 

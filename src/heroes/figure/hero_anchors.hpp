@@ -16,15 +16,9 @@ public:
     Vec3 HandRoom() const { return InRoom(rig_.Bone("RightHand")); }
     Vec3 LeftHandRoom() const { return InRoom(rig_.Bone("LeftHand")); }
 
-    /// Where a particle effect on the hero is played in its room.
-    struct Halo {
-        Vec3 position;
-        Quat rotation;
-        float scale = 1;
-    };
-    /// One whose name has "_FOOT" or "_SEAL" lies between the feet; any other faces the viewer
-    /// from the chest. Nothing once the hero has died.
-    std::optional<Halo> EfkHeroHalo(std::string_view name, float scaleM) const;
+    /// Plays a particle effect on the hero. One whose name has "_FOOT" or "_SEAL" lies between the
+    /// feet; any other faces the viewer from the chest. Empty once the hero has died.
+    Handle<Node> EfkHeroHalo(const std::string& name, float scaleM) const;
 
     // ---- In the 2D view; the unit's position for what the model lacks
 
@@ -43,6 +37,8 @@ public:
 
 private:
     static Vec3 InRoom(Handle<Node> node) { return node ? node->Position() : Vec3(0.0f); }
+    /// At the model's own height; where it stands, if it lacks a foot.
+    Vec3 BetweenFeet() const;
     Vec3 InView(Handle<Node> node) const;
 
     const HeroRig& rig_;
