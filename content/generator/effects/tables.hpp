@@ -18,6 +18,8 @@ SpriteRecipes DragonParts();
 SpriteRecipes WaterAndIce();
 SpriteRecipes Lotus();
 SpriteRecipes LooseLights();
+/// The apparition behind a hero.
+SpriteRecipes Buddha();
 /// The sheet of projectiles and statuses, and the picture of an arrow.
 SpriteRecipes Shots();
 /// Two crossed cards for that picture, with the tip at the origin.

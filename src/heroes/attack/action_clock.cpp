@@ -9,6 +9,7 @@
 #include "heroes/blade/skill_contact.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/figure/hero_switches.hpp"
+#include "heroes/room_effects/room_effects.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -79,6 +80,9 @@ bool ActionClock::StopsAtContact(float step) {
     if (isSkill) {
         action.stopT = fxMode_ != 0 ? SK_HITSTOP.at(skill) : 0;
         AttackEvents::fixedSkillLanded.Raise(rig_, skill);
+        if (fxMode_ != 0) {
+            rig_.layers.roomEffects->ContactSkill(skill);
+        }
     } else {
         action.stopT = HITSTOP;
         rig_.layers.legacyFx->Contact();

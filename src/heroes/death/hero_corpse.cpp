@@ -10,6 +10,8 @@
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/plus/plus_weapon.hpp"
+#include "heroes/room_effects/dharma.hpp"
+#include "heroes/room_effects/wow/wow_layer.hpp"
 #include "launch/device.hpp"
 #include "services/audio/sfx.hpp"
 
@@ -35,6 +37,8 @@ const Clip& DeathClip() {
 
 /// No frame of the figure will run again, so what it lit would stay lit.
 void PutOutEffects(HeroRig& rig) {
+    rig.layers.dharma->PutOut();
+    rig.layers.wow->PutOut();
     rig.layers.plus->PlusFxDetach();
     rig.layers.blade->HideRibbon();
     rig.layers.slice->Debris().Resume();  // it may die in the hold of a contact

@@ -20,6 +20,8 @@
 #include "heroes/gait/weapon_hold.hpp"
 #include "heroes/gait/weapon_spring.hpp"
 #include "heroes/plus/plus_weapon.hpp"
+#include "heroes/room_effects/dharma.hpp"
+#include "heroes/room_effects/wow/wow_layer.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -78,6 +80,7 @@ void CorrectPose(HeroRig& rig, float dt) {
 
 /// What follows the finished pose.
 void FollowWeapon(HeroRig& rig, float dt) {
+    rig.layers.wow->WowTick(dt);
     RndCastWalkCount(rig);
     rig.layers.blade->RndTick(dt);
     rig.layers.plus->PlusWeaponTick(dt);
@@ -87,6 +90,7 @@ void Show(HeroRig& rig) {
     rig.room.FilmIfManual();
     rig.card.Lunge(rig.motion.IsStopped(), Time::Delta());
     rig.card.Place(rig.room.Film(), rig.driver);
+    rig.layers.dharma->DharmaFrame(Time::Delta());
 }
 
 }  // namespace

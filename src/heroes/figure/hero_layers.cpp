@@ -23,6 +23,9 @@
 #include "heroes/gait/weapon_spring.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/plus/plus_weapon.hpp"
+#include "heroes/room_effects/dharma.hpp"
+#include "heroes/room_effects/room_effects.hpp"
+#include "heroes/room_effects/wow/wow_layer.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -53,6 +56,11 @@ void HeroLayers::Build(HeroRig& rig) {
     mx = std::make_unique<MxAttack>(rig);
     mxContact = std::make_unique<MxContact>(rig);
     flinch = std::make_unique<Flinch>(rig);
+
+    // Light
+    roomEffects = std::make_unique<RoomEffects>(rig);
+    dharma = std::make_unique<DharmaOverlay>(rig);
+    wow = std::make_unique<WowLayer>(rig);
 
     // The blade
     footIk = std::make_unique<FootIk>(rig);

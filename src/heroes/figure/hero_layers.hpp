@@ -34,10 +34,15 @@ class WeaponSpring;
 class LowCarry;
 class PlusWeapon;
 
+// room_effects/
+class RoomEffects;
+class DharmaOverlay;
+class WowLayer;
+
 // look/
 class HeroLook;
 
-// crescent/, room_effects/
+// crescent/
 
 /// Every figure has them all; one that does not apply to it does nothing. They are built in the
 /// order of `Build`, and run in that of `hero_frame.cpp`.
@@ -70,6 +75,11 @@ struct HeroLayers {
     std::unique_ptr<MxAttack> mx;
     std::unique_ptr<MxContact> mxContact;
     std::unique_ptr<Flinch> flinch;
+
+    // ---- The light of its skills
+    std::unique_ptr<RoomEffects> roomEffects;
+    std::unique_ptr<DharmaOverlay> dharma;
+    std::unique_ptr<WowLayer> wow;
 
     // ---- What follows its blade
     std::unique_ptr<FootIk> footIk;

@@ -4,12 +4,13 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
-#include "heroes/figure/hero_rig.hpp"
+#include "heroes/figure/char_3d.hpp"
 #include "heroes/look/figure_reports.hpp"
 #include "heroes/look/hero_materials.hpp"
 #include "heroes/look/hero_visual.hpp"
 #include "heroes/look/modular_gear.hpp"
 #include "heroes/look/sect_dressing.hpp"
+#include "heroes/room_effects/wow/wow_layer.hpp"
 #include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {
@@ -142,6 +143,11 @@ void HeroLook::ModApply(const std::string& visual) {
     WpnEnergy = ModApplyEnergy(rig_.model, HeroRoom::LAYER, rig_.model->LocalScale().x);
     if (WpnEnergy) {
         WpnEnergy->Ready = true;
+        WpnEnergy->MoteSpawner = [figure = rig_.host->Get<ZARN_Char3D>()](auto... mote) {
+            if (figure) {
+                figure->Layers().wow->WorldMote(mote...);
+            }
+        };
         ModInfo += " | energy=" + WpnEnergy->E.tier;
     }
     MatInfo = "MODULAR " + ModInfo;

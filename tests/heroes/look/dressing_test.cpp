@@ -108,7 +108,8 @@ TEST_F(Dressing, TheModularHeroWearsThePiecesOfItsVisual) {
         {"VYP:h11:w7", {"BASE_BODY", "EQ_HEAD_011", "EQ_WPN_007", "WEAPON_DAI_DAO_007"}},
         {"VYP:h14", {"BASE_BODY", "EQ_HEAD_014", "WEAPON_DAI_DAO"}},
         {"VYP:a20:h20:w11",
-         {"BASE_BODY", "EQ_BODY_014", "EQ_HEAD_014", "EQ_WPN_T01", "EQ_WPN_T01_AURA", "WEAPON_DAI_DAO_T01"}},
+         {"BASE_BODY", "EQ_BODY_014", "EQ_HEAD_014", "EQ_WPN_T01", "EQ_WPN_T01_AURA",
+          "WEAPON_DAI_DAO_T01"}},
     };
     std::vector<Bitmap> lineUp;
     for (auto [visual, pieces] : cases) {
@@ -121,8 +122,9 @@ TEST_F(Dressing, TheModularHeroWearsThePiecesOfItsVisual) {
     KeepPicture(Strip(lineUp), "hero_modular_gear");
 
     Launch({"-zarnwpnenergy", "0"});
-    EXPECT_THAT(Shown(Wearing("", "VYP:w11")->Rig().model),
-                UnorderedElementsAre("BASE_BODY", "EQ_WPN_T01", "WEAPON_DAI_DAO_T01", "WEAPON_SPEAR_LINE"));
+    EXPECT_THAT(
+        Shown(Wearing("", "VYP:w11")->Rig().model),
+        UnorderedElementsAre("BASE_BODY", "EQ_WPN_T01", "WEAPON_DAI_DAO_T01", "WEAPON_SPEAR_LINE"));
 }
 
 TEST_F(Dressing, ASlotTakesItsVariantThenItsRowThenItsRuleForUnbuiltLevels) {

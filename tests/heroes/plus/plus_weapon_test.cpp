@@ -30,8 +30,9 @@ void Wield(int plus, const std::string& rarity) {
 
 bool Glows(Hero hero) {
     return std::ranges::any_of(
-        hero->Rig().model->GetAllInTree<MeshRenderer>(),
-        [](const auto& part) { return part->Enabled() && part->materials.back()->Name() == "PLUS_BLADE_AURA"; });
+        hero->Rig().model->GetAllInTree<MeshRenderer>(), [](const auto& part) {
+            return part->Enabled() && part->materials.back()->Name() == "PLUS_BLADE_AURA";
+        });
 }
 
 class Enhancement : public HeroTest {
@@ -116,9 +117,14 @@ TEST_F(EnhancementInTheWorld, EachTierCutsItsSlashAndLeavesNothingBehind) {
         std::string rarity;
         bool sparks, palms;
         std::string visual{};
-    } cases[] = {{"VD", 7, "trang", false, false}, {"CBC", 9, "xanh", false, false},
-                 {"CL", 11, "tim", true, false},   {"TND", 12, "vang", true, false},
-                 {"DT", 9, "tim", true, true},     {"", 9, "xanh", false, false, "VYP:w7"}, {"", 11, "tim", true, false, "VYP:w11"}, {"", 12, "vang", true, false}};
+    } cases[] = {{"VD", 7, "trang", false, false},
+                 {"CBC", 9, "xanh", false, false},
+                 {"CL", 11, "tim", true, false},
+                 {"TND", 12, "vang", true, false},
+                 {"DT", 9, "tim", true, true},
+                 {"", 9, "xanh", false, false, "VYP:w7"},
+                 {"", 11, "tim", true, false, "VYP:w11"},
+                 {"", 12, "vang", true, false}};
     std::vector<Bitmap> pictures;
     for (const auto& c : cases) {
         SCOPED_TRACE(c.code);

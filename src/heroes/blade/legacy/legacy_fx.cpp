@@ -22,6 +22,14 @@ constexpr Color kFlash{1, 0.97f, 0.88f};
 
 }  // namespace
 
+Vec3 LegacyFx::Blow::SparkDirection() const {
+    return Normalized(0.9f * (swingDir + RandomInSphere()) + 0.3f * kUp);
+}
+
+Color LegacyFx::SparkColor() {
+    return Lerp(kHotSpark, kCoolSpark, Random::Shared().Value());
+}
+
 LegacyFx::LegacyFx(HeroRig& rig) : rig_(rig), trail_(rig) {
     if (HeroSwitches::FxMode() == 1) {
         SetupFx();
@@ -44,11 +52,8 @@ void LegacyFx::Contact() {
     if (!marks.tipT || !fxSpark) {
         return;
     }
-    const Vec3 tip = marks.tipT->Position();
-    const Vec3 anchor = marks.rootT ? Lerp(marks.rootT->Position(), tip, 0.7f) : tip;
-    Flash(anchor);
-    ThrowSparks(anchor, DirectionOr(tip - marks.prevTip, kForward));
-    RaiseDust(tip);
+    ThrowSparks(FlashOnBlade());
+    RaiseDust(marks.tipT->Position());
     // The building flashes as the blade is seen to land, not when the simulation said so.
     if (const Handle<Node> struck = PendingHit::Target()) {
         HitFlash::Run(struck);
@@ -56,22 +61,25 @@ void LegacyFx::Contact() {
     }
 }
 
-void LegacyFx::Flash(Vec3 at) {
+LegacyFx::Blow LegacyFx::FlashOnBlade() {
+    const HeroMarks& marks = rig_.marks;
+    const Vec3 tip = marks.tipT->Position();
+    const Vec3 at = marks.rootT ? Lerp(marks.rootT->Position(), tip, 0.7f) : tip;
     flashAge_ = 0;
     fxFlash_->SetEnabled(true);
     fxFlash_->GetNode()->SetPosition(at);
     fxFlash_->GetNode()->SetRotation(rig_.room.GetCamera()->GetNode()->Rotation());
+    return {.at = at, .swingDir = DirectionOr(tip - marks.prevTip, kForward)};
 }
 
-void LegacyFx::ThrowSparks(Vec3 at, Vec3 swingDir) const {
+void LegacyFx::ThrowSparks(const Blow& blow) const {
     Random& random = Random::Shared();
     for (int i = 0; i < kSparks; ++i) {
-        const Vec3 way = Normalized(0.9f * (swingDir + RandomInSphere()) + 0.3f * kUp);
-        fxSpark->Emit({.position = at,
-                       .velocity = way * random.Range(3.5f, 8.5f),
+        fxSpark->Emit({.position = blow.at,
+                       .velocity = blow.SparkDirection() * random.Range(3.5f, 8.5f),
                        .life = random.Range(0.18f, 0.38f),
                        .size = random.Range(0.08f, 0.14f),
-                       .color = Lerp(kHotSpark, kCoolSpark, random.Value())});
+                       .color = SparkColor()});
     }
 }
 

@@ -11,14 +11,26 @@ class LegacyFx {
 public:
     static inline int FxContacts = 0;
 
+    /// Where the blade strikes in the room, and which way it swings.
+    struct Blow {
+        /// At random, around the swing and upward.
+        Vec3 SparkDirection() const;
+
+        Vec3 at{0};
+        Vec3 swingDir{0};
+    };
+
+    /// At random, from pale gold to orange.
+    static Color SparkColor();
+
     explicit LegacyFx(HeroRig& rig);
 
     /// Makes the sparks, the dust and the flash, unless they are there.
     void SetupFx();
     /// At the contact of a normal attack.
     void Contact();
-    /// Lights the flash anew at a point of the room. Only after `SetupFx`.
-    void Flash(Vec3 at);
+    /// Lights the flash anew. Only after `SetupFx`, and with a tip marker.
+    Blow FlashOnBlade();
 
     // In every frame, in this order.
     void UpdateTrail(float dt) { trail_.UpdateTrail(dt); }
@@ -29,7 +41,7 @@ public:
     Handle<ParticleSystem> fxDust;
 
 private:
-    void ThrowSparks(Vec3 at, Vec3 swingDir) const;
+    void ThrowSparks(const Blow& blow) const;
     void RaiseDust(Vec3 above) const;
 
     HeroRig& rig_;

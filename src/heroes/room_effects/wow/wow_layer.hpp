@@ -1,0 +1,80 @@
+// Stages the charged crescent: a seal under the hero, a flash and a ring at the release, a crack
+// along the wave's strip, and chips at each target. Off unless "-zarnwow" is 1.
+#pragma once
+
+#include <functional>
+
+#include "heroes/room_effects/wow/staged_sprites.hpp"
+#include "heroes/room_effects/wow/wow_options.hpp"
+
+namespace Orvessa::Keepwright {
+
+class HeroRig;
+
+/// The wave as it leaves, in the 2D view.
+struct WowWave {
+    Vec3 origin{0};
+    Vec3 end{0};                  ///< zero when it is not known
+    float flight = 0;             ///< seconds
+    std::vector<Vec3> targets{};  ///< where those stand whom it will hit
+};
+
+/// It also shows the motes of the weapon's energy, even when it is off.
+class WowLayer {
+public:
+    static inline int WowHeroSkips = 0;  ///< releases that came too soon to be staged in full
+    static inline int WowCloseImpacts = 0;
+
+    explicit WowLayer(HeroRig& rig);
+    ~WowLayer();
+
+    /// In every frame of the charge, with its progress from 0 to 1.
+    void WowCharge(float progress);
+    void WowRelease(WowWave wave);
+    /// As the wave reaches a target; `order` is 1 for the cast's first.
+    void WowImpact(Handle<Node> target, int order);
+    /// A size and a velocity in metres.
+    void WorldMote(Vec3 roomPos, float sizeM, float alpha, Vec3 velM);
+
+    void WowTick(float dt);
+    /// Ends at once all that shows and all that was to come.
+    void PutOut();
+
+private:
+    struct WDelay {
+        float due = 0;  ///< game time
+        std::function<void()> action;
+    };
+
+    /// What the parts of one release share.
+    struct Release {
+        Vec3 feet{0};
+        bool close = false;    ///< a target stands next to the hero
+        bool reduced = false;  ///< it follows hard on the last one
+        float peak = 0;        ///< seconds until seal, ground and Buddha flare
+    };
+
+    void GrowSeal(float progress);
+    Release PlanRelease(const WowWave& wave);
+    void TimeDharma(const Release& release);
+    void Flash(const Release& release);
+    void BurstSeal();
+    void PushCamera();
+    void LetCameraGo();
+    void Travel(const WowWave& wave, const Release& release);
+    void SettleWhenIdle();
+
+    bool IsClose(Vec3 place) const;
+    void WowAfter(float seconds, std::function<void()> action);
+    void SpawnAfter(float seconds, const WowSprite& sprite);
+
+    HeroRig& rig_;
+    const WowOptions options_;
+    StagedSprites sprites_;
+    std::vector<WDelay> wDelay_;
+    bool wDharmaStarted_ = false;
+    bool pushesCamera_ = false;
+    float lastHeroPkg_ = -9;  ///< the game time of the last full release
+};
+
+}  // namespace Orvessa::Keepwright
