@@ -41,6 +41,8 @@ public:
     const Sim::Unit* SimUnit() const;
     /// By that unit if there is one, else by its own speed.
     bool SimMoving() const;
+    /// Seconds into the core sequence while that plays, else -1.
+    float CoreT() const { return graph.core && action.PlaysAttackSlot() ? action.atkT : -1; }
 
     /// The first node of that name in the model; empty without one. The answer is remembered.
     Handle<Node> Bone(std::string_view name) const;

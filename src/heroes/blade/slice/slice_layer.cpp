@@ -29,9 +29,7 @@ SliceLayer::SliceLayer(HeroRig& rig)
 }
 
 void SliceLayer::SliceTick(float dt) {
-    SliceFrame frame{.dt = dt,
-                     .time = rig_.action.PlaysAttackSlot() ? rig_.action.atkT : HeroAction::kNone,
-                     .previousTime = slPrevT_};
+    SliceFrame frame{.dt = dt, .time = rig_.CoreT(), .previousTime = slPrevT_};
     slPrevT_ = frame.time;
     swing_.ApplyRoll(swing_.RollW(frame.time));
     if (frame.IsAttacking() && (frame.previousTime < 0 || frame.time < frame.previousTime)) {

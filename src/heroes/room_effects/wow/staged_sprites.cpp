@@ -49,7 +49,8 @@ void Lengthen(const WSp& staged, const WowReveal& reveal) {
     const float share = reveal.seconds > 0 ? Clamp01(staged.age / reveal.seconds) : 1;
     const Vec3 tip = Lerp(look.at, reveal.to, EaseOut(share));
     node->SetPosition((look.at + tip) / 2.0f);
-    node->SetLocalScale({std::max(Distance(look.at, tip), kShortestLine), look.size.y, 1});
+    const Vec2 size{std::max(Distance(look.at, tip), kShortestLine), look.size.y};
+    node->SetLocalScale({size / look.sprite->Size(), 1});
 }
 
 void Advance(WSp& staged, float dt) {
