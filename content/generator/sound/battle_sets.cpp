@@ -22,7 +22,15 @@ std::vector<SoundSet> BattleSets() {
         {"mat_wood_crack", WoodHit(1.3f), 3},
         {"mat_stone_hit", StoneHit(1.2f), 3},
         {"mat_metal_clang", MetalHit(), 3},
+
         {"sg_gate_hit", WoodHit(2.6f) + Slam().Gain(0.6f), 2},
+        {"sg_catapult_launch",
+         Play(Crackle, {420, 0.18f, 1.6f}).Gain(0.5f) + Swing(2.4f).After(0.06f) +
+             WoodHit(2.2f).After(0.24f),
+         2},
+        {"sg_boulder_fly", Play(Whoosh, {520, 0.9f, 0.6f})},
+        {"sg_boulder_impact", Slam(1.7f) + StoneHit(2).Repeated(3, 0.11f).Gain(0.5f), 2},
+        {"sg_ballista", Bowstring().Pitched(0.5f) + WoodHit(1.6f).Gain(0.7f) + Dart().Gain(0.4f), 2},
 
         {"dt_swing", BladeSwing(2)},
         {"tk_slash", BladeSwing(0.6f).Repeated(2, 0.09f)},

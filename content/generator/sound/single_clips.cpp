@@ -28,6 +28,19 @@ std::vector<SingleClip> SingleClips() {
         {"ZARN_SFX/sfx_bow", Bowstring()},
         {"ZARN_SFX/sfx_arrow_hit", WoodHit(0.7f)},
 
+        // The moves of a hero's skills.
+        {"ZARN_SFX/sfx_cloth", Cloth()},
+        {"ZARN_SFX/sfx_stomp", Footfall() + Slam(0.7f).Gain(0.7f)},
+        {"ZARN_SFX/sfx_qi_charge", Gather(0.6f)},
+        {"ZARN_SFX/sfx_ground_charge", Gather(0.6f).Pitched(0.6f) + Play(Rumble, {110, 0.8f})},
+        {"ZARN_SFX/sfx_whoosh_heavy", BladeSwing(1.7f)},
+        {"ZARN_SFX/sfx_whoosh_huge", BladeSwing(2.4f) + Gale(0.5f).Gain(0.5f)},
+        {"ZARN_SFX/sfx_slam", Slam(1.5f)},
+        {"ZARN_SFX/sfx_qi_release", Release()},
+        {"ZARN_SFX/sfx_qi_hit", BodyHit(1.5f) + Release().Gain(0.5f)},
+        {"ZARN_SFX/sfx_hit_heavy", BodyHit(1.8f) + WoodHit(2).Gain(0.6f)},
+        {"ZARN_SFX/sfx_debris", StoneHit(0.7f).Repeated(4, 0.07f) + Play(Crackle, {1400, 0.5f})},
+
         // The first troop of a raid.
         {"ZARN_SFX/war_cry_01", Roar().Gain(0.6f) + MarchingDrum()},
 
