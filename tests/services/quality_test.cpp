@@ -34,6 +34,7 @@ TEST_F(Tiers, ACrashedPhoneBrowserStepsDown) {
     EXPECT_EQ(ZARN_WebEnv::Flags(), 7);
     EXPECT_EQ(Application::targetFrameRate, 30);
     EXPECT_EQ(Graphics::Settings().screenSamples, 2);
+    EXPECT_EQ(Graphics::Settings().pointLights, 2);
     EXPECT_TRUE(
         logs.Has("[WEBQ] tier HIGH | shadows Disable Medium dist 50 casc 1 | lodBias 1.5 | "
                  "AA 2 | texMip 1 | civ x0.5 | DPR cap 2.0"));

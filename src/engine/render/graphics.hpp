@@ -24,6 +24,8 @@ struct GraphicsSettings {
     /// A texture with mipmaps is halved this many times when it is uploaded.
     int textureMipLimit = 0;
     float lodBias = 1;  ///< above 1 keeps detailed levels longer
+    /// How many of them, the strongest, shine on a layer. Shaders have room for four.
+    int pointLights = 4;
     /// Swaps front and back faces, for a camera whose view matrix mirrors.
     bool invertCulling = false;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/render/graphics.hpp"
 #include "engine/render/light.hpp"
 #include "engine/scene/node.hpp"
 
@@ -16,6 +17,7 @@ void Lighting::Collect(const CameraView& view) {
     ambient_ = {Ambient().sky.ToVec4(), Ambient().equator.ToVec4(), Ambient().ground.ToVec4()};
     directional_.clear();
     points_.clear();
+    mostPoints_ = std::min(Graphics::Settings().pointLights, LightSlots::kCount);
     Light::ForEachActive([&](const Light& light) {
         const Node& node = *light.GetNode();
         const Vec4 color = light.color.Shaded(light.intensity).ToVec4();
@@ -40,10 +42,10 @@ void Lighting::InsertByStrength(std::vector<Entry>& entries, const Entry& entry)
     entries.insert(weaker, entry);
 }
 
-LightSlots Lighting::Strongest(const std::vector<Entry>& entries, int layer) {
+LightSlots Lighting::Strongest(const std::vector<Entry>& entries, int layer, int most) {
     LightSlots slots;
     for (const Entry& entry : entries) {
-        if ((entry.layers & LayerBit(layer)) != 0 && slots.used < LightSlots::kCount) {
+        if ((entry.layers & LayerBit(layer)) != 0 && slots.used < most) {
             slots.places[slots.used] = entry.place;
             slots.colors[slots.used] = entry.color;
             ++slots.used;

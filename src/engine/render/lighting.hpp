@@ -24,8 +24,8 @@ class Lighting {
 public:
     void Collect(const CameraView& view);
 
-    LightSlots Directional(int layer) const { return Strongest(directional_, layer); }
-    LightSlots Points(int layer) const { return Strongest(points_, layer); }
+    LightSlots Directional(int layer) const { return Strongest(directional_, layer, LightSlots::kCount); }
+    LightSlots Points(int layer) const { return Strongest(points_, layer, mostPoints_); }
     /// Sky, equator and ground.
     const std::array<Vec4, 3>& AmbientColors() const { return ambient_; }
 
@@ -37,10 +37,11 @@ private:
     };
 
     static void InsertByStrength(std::vector<Entry>& entries, const Entry& entry);
-    static LightSlots Strongest(const std::vector<Entry>& entries, int layer);
+    static LightSlots Strongest(const std::vector<Entry>& entries, int layer, int most);
 
     std::vector<Entry> directional_;
     std::vector<Entry> points_;
+    int mostPoints_ = 0;
     std::array<Vec4, 3> ambient_{};
 };
 

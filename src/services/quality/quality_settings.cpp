@@ -35,6 +35,7 @@ void Quality::Set(const QualitySettings& settings) {
     Graphics::Settings().screenSamples = std::max(settings.antiAliasing, 1);
     Graphics::Settings().textureMipLimit = settings.textureMipLimit;
     Graphics::Settings().lodBias = settings.lodBias;
+    Graphics::Settings().pointLights = settings.pixelLights;
 }
 
 void Quality::SetLevel(std::string_view name) {

@@ -12,6 +12,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
+#include "services/quality/quality_settings.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/look.hpp"
 #include "world3d/world_3d.hpp"
@@ -121,7 +122,7 @@ bool IsOnShow(const SpriteRenderer& sprite) {
 }  // namespace
 
 bool ZARN_W3DShadow::Flag() {
-    return ZARN_World3D::ShadowsOn();
+    return ZARN_World3D::ShadowsOn() && Quality::Get().shadows != ShadowMode::Disable;
 }
 
 void ZARN_W3DShadow::Tick(bool force) {

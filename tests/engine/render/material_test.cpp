@@ -153,6 +153,11 @@ TEST_F(Materials, LightsReachOnlyTheirLayersAndAmbientGoesByTheNormal) {
     picture = Draw();
     EXPECT_TRUE(Shows(picture, 8, 8, kWhite.Shaded(0.25f)));
     EXPECT_TRUE(Shows(picture, 24, 8, kRed.Shaded(0.5f), 8)) << "beyond its range";
+
+    Graphics::Settings().pointLights = 0;
+    picture = Draw();
+    EXPECT_TRUE(Shows(picture, 8, 8, kBlack));
+    EXPECT_TRUE(Shows(picture, 24, 8, kRed.Shaded(0.5f), 8)) << "the sun is not counted";
 }
 
 TEST(Primitives, HaveTheirSizesAndFaceOutwards) {
