@@ -6,57 +6,72 @@
 namespace Orvessa::Testing {
 namespace {
 
-/// Each stands for a layer that is not built yet. Sorted, one a line.
+/// Each stands for a layer that is not built yet. Sorted within its group.
 const std::set<std::string_view> kStillEmpty = {
-    // clang-format off
-    "autopilot.campSoldiers",
-    "autopilot.closePremiumShop",
-    "autopilot.premiumGoods",
-    "base.hideTreeCard",
-    "base.openMarket",
-    "base.openPremiumShop",
-    "base.roomClientExists",
-    "base.showTreeCard",
-    "battle.overrideHeroSkill",
-    "battle.probeHero",
-    "battle.probeHeroAttacked",
+    // Waiting for the 3D effects of the sects' skills, and their marks on the scenery.
     "battle.ringGoldenBell",
-    "battle.setBattleWeather",
     "battle.showSkillSeal",
     "battle.startSectAura",
+    "city.crater",
+    "effects.skillLayerOn",
+    "world3d.resetScenery",
+    "world3d.strikeScenery",
+
+    // Waiting for the move timeline, the spear sect's renderer and the player of particle files.
     "battle.takeHeroSkill",
     "battle.throwDart",
-    "city.crater",
-    "city.registerGate",
-    "city.spawnHomeHero",
+    "effects.deferToContact",
+    "heroes.playAuthoredEffect",
+
+    // Waiting for the charged crescent.
     "combat.castBroken",
     "combat.castResolved",
     "combat.guardsCrescent",
-    "effects.captureShots",
-    "effects.deferToContact",
-    "effects.skillLayerOn",
-    "heroes.ownRoomFigure",
-    "heroes.playAuthoredEffect",
-    "screens.bank",
-    "screens.ensureTreeRow",
-    "screens.enterWorldRoom",
-    "screens.fixTypedCharacter",
-    "screens.forge",
-    "screens.marketIsOpen",
-    "screens.openForge",
-    "screens.openGuildWar",
-    "screens.roomIsAutomated",
+
+    // Waiting for weather and the town's life.
+    "autopilot.campSoldiers",
+    "battle.setBattleWeather",
+    "city.registerGate",
+    "city.spawnHomeHero",
     "services.civilianCount",
+
+    // Waiting for the real-time rooms and the war.
+    "base.roomClientExists",
+    "heroes.ownRoomFigure",
+    "screens.enterWorldRoom",
+    "screens.roomIsAutomated",
     "session.enterRoom",
-    "session.maybeShowFirstNotice",
     "session.roomTakesDisconnect",
     "session.roomTakesScout",
-    "sprites.sheetLoaded",
     "troops.inWarRoom",
-    "world3d.resetScenery",
     "world3d.roomState",
-    "world3d.strikeScenery",
-    // clang-format on
+
+    // Waiting for the market, and the chat's repair of typed text.
+    "base.openMarket",
+    "screens.fixTypedCharacter",
+    "screens.marketIsOpen",
+
+    // Waiting for the forge, the money exchange and the guild war.
+    "screens.bank",
+    "screens.forge",
+    "screens.openForge",
+    "screens.openGuildWar",
+
+    // Waiting for the premium shop, the decoration trees and the closed test's notice.
+    "autopilot.closePremiumShop",
+    "autopilot.premiumGoods",
+    "base.hideTreeCard",
+    "base.openPremiumShop",
+    "base.showTreeCard",
+    "screens.ensureTreeRow",
+    "session.maybeShowFirstNotice",
+
+    // Waiting for the developers' labs, probes and audits.
+    "battle.overrideHeroSkill",
+    "battle.probeHero",
+    "battle.probeHeroAttacked",
+    "effects.captureShots",
+    "sprites.sheetLoaded",
 };
 
 TEST_F(GameTest, LeavesOnlyTheKnownHooksEmpty) {
