@@ -113,3 +113,6 @@ elseif(benchmarks)
   target_link_libraries(bench_objects PRIVATE lib::benchmark lib::gtest)
   set_up_target(bench_objects QUICK)
 endif()
+
+# The tours of tests/app read it.
+configure_file(tests/optional_content.txt optional_content.txt COPYONLY)

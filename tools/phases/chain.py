@@ -10,7 +10,7 @@ from contextlib import ExitStack, contextmanager
 from pathlib import Path
 from threading import Event
 
-from . import judge
+from . import content, judge
 from .table import Phase
 
 POLL_SECONDS = 0.05
@@ -86,7 +86,7 @@ class Chain:
             if self.seeds:
                 self.hand_over_token()
             for phase in self.phases:
-                if fault := self.play_phase(phase):
+                if fault := self.play_phase(phase) or self.missing_content(phase):
                     raise Failure(fault if phase is self.phases[-1] else f"{phase.name}: {fault}")
         for log in self.server_logs:
             if line := judge.trouble(self.phases[-1], read_lines(log)):
@@ -115,12 +115,21 @@ class Chain:
         preferences.touch(mode=0o600)
         preferences.write_text(json.dumps({TOKEN_KEY: (self.data / "server.db.token").read_text()}))
 
+    def asked_for(self, phase: Phase) -> Path:
+        """Where the client lists every resource path that it asks for."""
+        return self.folder / f"{phase.name}.resources"
+
+    def missing_content(self, phase: Phase) -> str | None:
+        paths = content.missing(read_lines(self.asked_for(phase)), self.programs.parent / "content")
+        return f"no such content: {' '.join(paths)}" if paths else None
+
     def client_command(self, phase: Phase) -> list:
         fixed_step = ("--frame-step", phase.step, "-zarnsimgameclock", 1) if phase.step else ()
         return [
             self.programs / "keepwright",
             *("--headless", "--draw", "on-demand", "--clock-rate", self.rate),
             *("--data-dir", self.data, "-zarnserver", f"127.0.0.1:{self.port}"),
+            *("-zarnresall", self.asked_for(phase)),
             *fixed_step,
             *shlex.split(phase.options),
             *("-zarnlang", "vi"),  # of an option that is given twice, the first counts

@@ -30,7 +30,8 @@ std::vector<SoundSet> BattleSets() {
          2},
         {"sg_boulder_fly", Play(Whoosh, {520, 0.9f, 0.6f})},
         {"sg_boulder_impact", Slam(1.7f) + StoneHit(2).Repeated(3, 0.11f).Gain(0.5f), 2},
-        {"sg_ballista", Bowstring().Pitched(0.5f) + WoodHit(1.6f).Gain(0.7f) + Dart().Gain(0.4f), 2},
+        {"sg_ballista", Bowstring().Pitched(0.5f) + WoodHit(1.6f).Gain(0.7f) + Dart().Gain(0.4f),
+         2},
 
         {"dt_swing", BladeSwing(2)},
         {"tk_slash", BladeSwing(0.6f).Repeated(2, 0.09f)},

@@ -24,7 +24,9 @@ class Lighting {
 public:
     void Collect(const CameraView& view);
 
-    LightSlots Directional(int layer) const { return Strongest(directional_, layer, LightSlots::kCount); }
+    LightSlots Directional(int layer) const {
+        return Strongest(directional_, layer, LightSlots::kCount);
+    }
     LightSlots Points(int layer) const { return Strongest(points_, layer, mostPoints_); }
     /// Sky, equator and ground.
     const std::array<Vec4, 3>& AmbientColors() const { return ambient_; }

@@ -12,8 +12,8 @@ std::string_view NameOf(ShadowMode mode);
 std::string_view NameOf(ShadowResolution resolution);
 
 /// How much drawing may cost. The renderer obeys `antiAliasing`, `pixelLights`, `lodBias` and
-/// `textureMipLimit`, and the 3D world whether there are `shadows`; the rest is only reported. As it
-/// stands, it is the level "Ultra".
+/// `textureMipLimit`, and the 3D world whether there are `shadows`; the rest is only reported. As
+/// it stands, it is the level "Ultra".
 struct QualitySettings {
     std::string levelName = "Ultra";
     ShadowMode shadows = ShadowMode::All;
