@@ -35,8 +35,13 @@ float WorldPerMetre(float scaleMul) {
     return scaleMul * ZARN_TempArt::WorldPerPx() * PX_PER_M * ZARN_TempArt::CHAR_SCALE;
 }
 
+Vec2 OnGround(Vec2 screenStep) {
+    return {screenStep.x, 2 * screenStep.y};
+}
+
 float YawOf(Vec2 screenDirection) {
-    return std::atan2(screenDirection.x, 2 * screenDirection.y) * kRadToDeg;
+    const Vec2 direction = OnGround(screenDirection);
+    return std::atan2(direction.x, direction.y) * kRadToDeg;
 }
 
 bool MobileNoCast() {

@@ -17,7 +17,10 @@ const Ref<Sprite>& ShadowSprite();
 /// World units for each metre of a figure at a scale.
 float WorldPerMetre(float scaleMul);
 
-/// The yaw that faces a direction on the screen, where the ground is squashed to half its depth.
+/// A step on the screen, where the ground is squashed to half its depth, as it lies on the ground.
+Vec2 OnGround(Vec2 screenStep);
+
+/// The yaw that faces a direction on the screen.
 float YawOf(Vec2 screenDirection);
 
 /// Phones and tablets draw no cast silhouettes, unless "-zarnherocast" is 1.

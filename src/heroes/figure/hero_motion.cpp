@@ -60,7 +60,7 @@ void HeroMotion::Advance(float dt) {
     if (Length(step_) < 1e-6f && forcedState != Forced::None) {
         walkDist += (forcedState == Forced::Run ? kRunOnTheSpot : kWalkOnTheSpot) * dt;
     } else {
-        walkDist += Length(step_) / worldPerMetre_;
+        walkDist += Length(FigureView::OnGround(step_)) / worldPerMetre_;
     }
 }
 

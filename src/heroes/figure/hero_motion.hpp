@@ -32,7 +32,7 @@ public:
     float LocoMps = 0;   ///< its smoothed speed, in metres a second
     float yaw = 180;     ///< degrees; 180 faces the viewer
     float idleT = 0;     ///< seconds since it was built
-    float walkDist = 0;  ///< metres walked and run
+    float walkDist = 0;  ///< metres of ground walked and run
 
     // For callers whose figure has no driver.
     Forced forcedState = Forced::None;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/scene/time.hpp"
+#include "heroes/figure_view.hpp"
 #include "heroes/troops/troop_stats.hpp"
 #include "launch/device.hpp"
 
@@ -90,9 +91,9 @@ bool TroopMotion::ShowIdle(float seconds, float yaw) {
 
 Vec2 TroopMotion::Measure(Vec3 position, float delta) {
     const Vec2 step = position - std::exchange(lastPosition_, position);
-    gait_.metres = Length(step) / worldPerMetre_;
-    gait_.metresPerSecond =
-        Approach(gait_.metresPerSecond, gait_.metres / delta, kSpeedSmoothing, delta);
+    const float speedOnScreen = Length(step) / worldPerMetre_ / delta;
+    gait_.metres = Length(FigureView::OnGround(step)) / worldPerMetre_;
+    gait_.metresPerSecond = Approach(gait_.metresPerSecond, speedOnScreen, kSpeedSmoothing, delta);
     gait_.isMoving = gait_.metresPerSecond > kMovesAbove;
     if (gait_.isMoving) {
         speedSum += gait_.metresPerSecond;

@@ -10,8 +10,8 @@ namespace Orvessa::Keepwright {
 /// How a figure covered the ground in one frame.
 struct TroopGait {
     bool isMoving = false;
-    float metres = 0;
-    float metresPerSecond = 0;  ///< smoothed
+    float metres = 0;  ///< of ground
+    float metresPerSecond = 0;  ///< on the screen, smoothed
 };
 
 /// Walking and running go by the distance covered, not by time, so that feet do not slide.

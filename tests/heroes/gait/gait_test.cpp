@@ -83,6 +83,15 @@ TEST_F(Gait, NoHeroSlidesOrLetsGoOfItsWeapon) {
     }
 }
 
+TEST_F(Gait, StridesCoverTheGroundAndNotItsSquashedPicture) {
+    const Hero hero = Deploy("TV");
+    for (const Vec2 pace : {Vec2(2, 0), Vec2(0, -1), Vec2(-1.2f, 0.8f)}) {
+        const float before = hero->Rig().motion.walkDist;
+        March(hero, pace, 1);
+        EXPECT_NEAR(hero->Rig().motion.walkDist - before, 2, 0.05f) << pace.x;
+    }
+}
+
 TEST_F(Gait, LegsStepUnderAnAttackUnlessItIsADash) {
     const Hero hero = Deploy("TV");
     HeroRig& rig = hero->Rig();
