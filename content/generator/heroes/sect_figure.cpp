@@ -65,7 +65,7 @@ std::vector<Clip> TimedClips(const Sect& sect) {
         clips.push_back(Perform("ATTACK3", blow(kLift, 0.875f, 0.29f)));
     } else if (sect.code == "NM") {
         clips = {Perform("NMH_IDLE", Idle(sect.school.stance)),
-                 Perform("NMH_ATTACK", blow(kPunch, 1.25f, 0.7f)),
+                 Perform("NMH_ATTACK", blow(kCrane, 1.25f, 0.7f)),
                  Perform("NMH_ATTACK2", blow(kBash, 0.875f, 0.367f)),
                  Perform("SK_NMH_96", blow(kPush, 1.375f, 0.667f))};
     }

@@ -151,6 +151,15 @@ constexpr Move kPunch{
     .follow = Lunge(kDeep, {.yaw = -44, .pitch = 8}, {.at = {0.04f, 0.7f, 0.43f}, .pitch = -8},
                     kLeftAtHip)};
 
+constexpr Move kCrane{.windUp = {.shift = {0.04f, 0, -0.06f},
+                                 .body = {.pitch = -8},
+                                 .chest = {.yaw = 48, .pitch = -6},
+                                 .right = {.at = {0.34f, 0.92f, -0.12f}, .yaw = 50, .pitch = 10},
+                                 .left = {.at = {-0.2f, 0.74f, 0.3f}, .pitch = 0},
+                                 .leftFoot = kLeftTucked},
+                      .strike = kPunch.strike,
+                      .follow = kPunch.follow};
+
 constexpr Move kPush{
     .windUp = Coil({.yaw = 50}, {.at = {0.22f, 0.55f, -0.06f}, .pitch = 20},
                    {.at = {0.1f, 0.6f, 0.12f}, .pitch = 20}),
