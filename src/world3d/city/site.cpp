@@ -1,6 +1,6 @@
 #include "world3d/city/site.hpp"
 
-#include "world3d/world_3d.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -21,7 +21,7 @@ int ChosenDoorSide(const Building& building) {
 }
 
 float BattleHealth(int simIndex) {
-    const std::shared_ptr<Battle> battle = simIndex >= 0 ? ZARN_World3D::LiveSim() : nullptr;
+    const std::shared_ptr<Battle>& battle = Stage::RunningBattle();
     if (!battle || !InRange(simIndex, battle->_buildings)) {
         return 1;
     }

@@ -52,7 +52,7 @@ struct CellOrder {
 
 /// One 3D building, gate or decor house. Points are in cells.
 struct Site {
-    /// False only in a live battle, once its building has fallen.
+    /// False only in a battle or its replay, once its building has fallen.
     bool Alive() const { return Hp01() > 0; }
     float Hp01() const;
 
@@ -75,7 +75,7 @@ struct Site {
 /// The side, 0 to 3, to which the player has turned the building's door; -1 for none.
 int ChosenDoorSide(const Building& building);
 
-/// The health of a building of the live battle, 0..1; 1 when there is no such building.
+/// The health of a building of the battle or replay on show, 0..1; 1 when there is no such building.
 float BattleHealth(int simIndex);
 
 enum class DamageState { NORMAL, DAMAGED, DESTROYED };
