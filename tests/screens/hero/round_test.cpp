@@ -1,4 +1,5 @@
 // The hero's panels, played by taps against the real server.
+#include "core/clock.hpp"
 #include "screens/hero/army/army_pick.hpp"
 #include "screens/hero/daily/daily.hpp"
 #include "screens/hero/sect/library_screen.hpp"
@@ -175,10 +176,15 @@ TEST_F(HeroRound, ADailyQuestIsFlaggedAndPaysOnce) {
     Select(First(Data::BuildingID::townhall));
     Requests::Upgrade(Building::selectedInstanse->data().databaseID);
     Building::selectedInstanse->Deselected();
-    PlayUntil([] { return bool(Showing("DailyDot")); });
+    AwaitSync();
+    // The quests are asked for once a minute: too many frames to play on a busy machine.
+    Clock::Advance(/*seconds=*/60);
+    Await([] { return bool(Showing("DailyDot")); });
     EXPECT_EQ(TextOf("DailyDot"), "1");
 
     Press("BtnDaily");
+    // The panel's own answers rebuild it, and must not pass for that of the claim.
+    AwaitSync();
     EXPECT_FALSE(CanPress("QC0"));
     PressAndAwait("QC2");
     EXPECT_EQ(TextOf("QC2"), "ĐÃ NHẬN");
