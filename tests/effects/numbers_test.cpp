@@ -72,6 +72,17 @@ TEST_F(Numbers, AnElementKeepsItsMainNumberCompanyForAWhile) {
     EXPECT_LT(Distance(start(), {-0.03f, 0.2f, 0}), 1e-4f);
 }
 
+TEST_F(Numbers, HealsThatComeTogetherDoNotCoverEachOther) {
+    std::vector<Vec3> places;
+    for (int heal = 0; heal < 4; ++heal) {
+        const Vec3 at = ZARN_DamageFeedback::Heal(Vec3(0), 17, 1, {})->GetNode()->Position();
+        for (const Vec3 other : places) {
+            EXPECT_GT(Distance(at, other), 0.29f);
+        }
+        places.push_back(at);
+    }
+}
+
 TEST_F(Numbers, ANumberFollowsItsTargetAndStaysWhereThatFell) {
     const Handle<Node> target = Node::Create("target");
     const auto number = ZARN_DamageFeedback::Hit(Kind::Normal, Vec3(0), 12.5f, "!", target);

@@ -72,6 +72,9 @@ void ZARN_GuardSkin::LateUpdate() {
     if (battle && ds && InRange(simIndex, battle->_buildings)) {
         Follow(battle->_buildings[simIndex]);
     }
+    if (ds && placeHealthBar) {
+        placeHealthBar(ds->GetNode()->Position() + kUp * kHealthBarHeight);
+    }
 }
 
 void ZARN_GuardSkin::Path::NoteStep(Vec3 sim) {
@@ -113,9 +116,6 @@ void ZARN_GuardSkin::Follow(const Sim::Building& master) {
         ds->SetLoop(SpriteAction::kWalk);
     } else if (attackT_ <= 0) {
         ds->SetLoop(SpriteAction::kStand);
-    }
-    if (placeHealthBar) {
-        placeHealthBar(path.smooth + kUp * kHealthBarHeight);
     }
 }
 
