@@ -9,6 +9,10 @@ constexpr int kOrder = 7000;
 constexpr float kSeconds = 2.2f;
 constexpr float kFadeInShare = 0.1f;
 constexpr float kFadeOutShare = 0.25f;
+// Shares of the screen's height.
+constexpr float kBandHeight = 0.09f;
+constexpr float kUsualBand = 0.19f;
+constexpr float kRaisedBand = 0.7f;
 constexpr Vec2 kPlateSize{1040, 72};
 constexpr Vec2 kPlateMargin{60, 20};
 constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
@@ -30,7 +34,15 @@ void ToastLine::BuildToast() {
         const Handle<Node> canvas = Kit::MakeCanvas("~ZARN_SliceToast", kOrder);
         canvas->KeepAcrossScenes();
         ZARN_NoTheme::Mark(canvas);
-        instance = AddWidget<ToastLine>(canvas, "Toast", Fractions({0, 0.19f}, {1, 0.28f}));
+        instance = AddWidget<ToastLine>(canvas, "Toast", Fractions({0, 0}, {1, 1}));
+        SetRaised(false);
+    }
+}
+
+void ToastLine::SetRaised(bool raised) {
+    if (instance) {
+        const float bottom = raised ? kRaisedBand : kUsualBand;
+        instance->GetNode()->Get<LayoutRect>()->SetAnchors({0, bottom}, {1, bottom + kBandHeight});
     }
 }
 

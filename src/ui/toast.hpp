@@ -24,6 +24,9 @@ public:
     /// Makes the line, which outlives scenes, unless it exists.
     static void BuildToast();
 
+    /// Moves the line to the top of the screen, or back to its usual place near the bottom.
+    static void SetRaised(bool raised);
+
     void Show(std::string_view message, Color color);
     bool IsShowing() const { return toastT_.has_value(); }
 

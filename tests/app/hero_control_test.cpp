@@ -12,6 +12,9 @@
 #include "heroes/figure/char_3d.hpp"
 #include "services/translation/i18n.hpp"
 #include "tests/support/core/log_capture.hpp"
+#include "ui/toast.hpp"
+#include "world3d/city/city.hpp"
+#include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -21,6 +24,8 @@ using namespace Testing;
 TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     const LogCapture log;
     TakeTheField();
+    const auto toastBottom = [] { return ToastLine::instance->toastText->GetRect()->WorldRect().y; };
+    EXPECT_GT(toastBottom(), Hud().view.joyBase->WorldRect().Top());
     const Vec2 start = HeroOnScreen();
     SetKey(Key::D, true);
     FightFor(10);
@@ -93,6 +98,7 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     RunFor(3);
     Raid().Close();
     AwaitSync();
+    EXPECT_LT(toastBottom(), 200);
 
     UI_BattleReports::instanse->Open();
     Await([] { return !UI_BattleReports::instanse->items.empty(); });
@@ -104,6 +110,12 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     EXPECT_EQ(DestroyedPercent(*UI_Scout::instanse->field.battle), verdict.serverPercentage);
     EXPECT_EQ(UI_Scout::instanse->field.battle->GetlootedResources().lootedGold,
               verdict.lootedGold);
+    RunFor(0.5f);
+    const std::vector<Live>& models = ZARN_W3DCity::Current().lives;
+    EXPECT_GT(std::ranges::count(models, DamageState::DESTROYED, &Live::state), 0);
+    Press("PanelReport/ButtonReplay");
+    RunFor(0.5f);
+    EXPECT_EQ(std::ranges::count(models, DamageState::DESTROYED, &Live::state), 0);
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 

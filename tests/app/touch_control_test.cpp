@@ -74,7 +74,11 @@ TEST_F(TouchControl, OneThumbWalksWhileTheOtherAimsAndAttacks) {
     AwaitCooldown(line);
 
     Tap(TargetBtnScreen());
-    ASSERT_GE(MobLock(), 0);
+    const int first = MobLock();
+    ASSERT_GE(first, 0);
+    Input::InjectKeyStroke(Key::Tab);
+    RunFrames();
+    EXPECT_THAT(MobLock(), testing::AllOf(testing::Ge(0), testing::Ne(first)));
     Finger(1, Began, AttackScreen());
     EXPECT_EQ(Hud().controls.targeting.lastAtkB, MobLock());
     FightFor(20);
@@ -158,6 +162,7 @@ TEST_F(TouchControl, TheHeroIsDrawnAheadWhileTroopsInOneCellStandApart) {
     SetKey(Key::A, true);
     FightFor(10);
     EXPECT_LT(lead().x, -0.05f);
+    EXPECT_NEAR(Showing("~AgencyHeroRing")->Position().x, Stage::HeroNode()->Position().x, 0.05f);
     const float cell = ZARN_FX::CellSize();
     EXPECT_EQ(figure(0)->positionOffset, Vec3(0));
     EXPECT_EQ(figure(1)->positionOffset, cell * Vec3(-0.24f, -0.12f, 0));

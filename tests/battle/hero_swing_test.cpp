@@ -7,7 +7,9 @@
 #include "heroes/attack/modular/mx_stats.hpp"
 #include "heroes/attack/sect/sect_numbers.hpp"
 #include "heroes/figure/char_3d.hpp"
+#include "heroes/hooks.hpp"
 #include "session/slice_client.hpp"
+#include "sprites/skins/unit_skin.hpp"
 #include "stage/battle_on_show.hpp"
 #include "tests/support/battle/presented_raid_test.hpp"
 #include "tests/support/sim/builders.hpp"
@@ -74,6 +76,25 @@ TEST_F(HeroSwing, TheSabreIsSwungAheadSoThatItLandsWithTheBlow) {
     EXPECT_THAT((std::array{MxStarts, MxContacts, MxMatCount.back(), shown()}),
                 testing::ElementsAre(before[0] + 1, before[1] + 1, before[2] + 1, before[3] + 1))
         << "one swing, one contact, on metal, with its number";
+}
+
+TEST_F(HeroSwing, SteeringWithTheStickCutsTheSwingAndStartsNoOther) {
+    const Handle<ZARN_Char3D> hero = Attack("");
+    const HeroAction& action = hero->Rig().action;
+    StepUntil([&] { return action.atkT > 0.1f; });
+    HeroHooks::touchJoystick.Fill([] { return std::optional(1.0f); });
+    Raid().Sim()->ZarnQueueCmd({.type = Data::ZarnCmdType::kControlMode, .slot = 1});
+    Raid().Sim()->ZarnQueueCmd({.type = Data::ZarnCmdType::kSteer, .dx = -1000});
+    const float begun = Time::Now();
+    StepUntil([&] { return !action.Plays(); });
+    EXPECT_LT(Time::Now() - begun, 0.5f);
+
+    const int skips = MxStats::MxSteerSkips;
+    Stage::HeroNode()->Get<ZARN_UnitSkin>()->ds->PlayOnce("at01");
+    RunFrames(2);
+    EXPECT_EQ(MxStats::MxSteerSkips, skips + 1);
+    EXPECT_FALSE(action.Plays());
+    HeroHooks::touchJoystick.Fill({});
 }
 
 TEST_F(HeroSwing, TheComboIsSwungAheadToo) {

@@ -11,6 +11,8 @@ namespace Orvessa::Keepwright {
 
 using namespace Template;
 
+constexpr Edges kScorePlace{1596, 20, 1896, 190};
+
 std::string MinutesAndSeconds(double seconds) {
     const TimeSpan span = TimeSpan::FromSeconds(std::max(seconds, 0.0));
     return fmt::format("{:02}:{:02}", span.Minutes(), span.Seconds());
@@ -23,7 +25,7 @@ int DestroyedPercent(const Battle& battle) {
 ScorePanel ScorePanel::Build(Handle<Node> parent, std::string name) {
     constexpr Edges kStars{30, 20, 270, 92};
     ScorePanel panel{
-        .root = AddPlate(parent, std::move(name), Edges{1596, 20, 1896, 190}, Plate::Wood)};
+        .root = AddPlate(parent, std::move(name), kScorePlace, Plate::Wood)};
     for (int star = 0; star < Count(panel.stars); ++star) {
         const Edges place = kStars.Column(star, Count(panel.stars), 8);
         AddIcon(panel.root, fmt::format("Star{}_Background", star + 1), place,
@@ -31,11 +33,16 @@ ScorePanel ScorePanel::Build(Handle<Node> parent, std::string name) {
         panel.stars[star] =
             AddIcon(panel.root, fmt::format("Star{}", star + 1), place, Art("ZARN/zarn_star_on"));
     }
-    AddLabel(panel.root, "Text", Edges{28, 100, 168, 146}, "Tổng phá huỷ",
+    AddLabel(panel.root, "Text", Edges{28, 100, 156, 146}, "Tổng phá huỷ",
              {.size = 22, .align = TextAlign::Left, .color = Palette::DIM});
     panel._percentageText = AddLabel(panel.root, "Damage", Edges{170, 94, 274, 150}, "0%",
                                      {.size = 40, .align = TextAlign::Right, .color = Kit::GOLD});
     return panel;
+}
+
+void ScorePanel::Place(bool belowStrip) const {
+    constexpr float kStripRoom = 232;
+    root->Get<LayoutRect>()->Place(kScorePlace.Moved(0, belowStrip ? kStripRoom : 0));
 }
 
 void ScorePanel::Show(const Battle& battle) const {

@@ -17,6 +17,8 @@ int DestroyedPercent(const Battle& battle);
 struct ScorePanel {
     /// At the top right of a screen.
     static ScorePanel Build(Handle<Node> parent, std::string name);
+    /// In the top right corner, or below the strip that a stronghold's battle shows there.
+    void Place(bool belowStrip) const;
     void Show(const Battle& battle) const;
 
     Handle<Node> root;

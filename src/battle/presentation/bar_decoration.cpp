@@ -63,11 +63,11 @@ void SetSlotIcon(UI_BattleUnit& slot, Ref<Sprite> portrait, std::string_view vis
 void DecorateHeroSlot(Handle<UI_BattleUnit> slot) {
     const auto& hero = ZARN_SliceClient::battleHero;
     const auto& state = ZARN_SliceClient::state;
-    SetSlotIcon(*slot, state ? HeroArt::RosterArt(state->sectId, "BUST") : nullptr,
+    SetSlotIcon(*slot, state ? HeroArt::SectPicture(state->sectId, "BUST") : nullptr,
                 hero ? hero->zarnVisual : "");
     const Handle<Node> frame =
         Kit::Panel(slot, "~ZARN_HeroFrame", "zarn_white",
-                   {.offsetMin = {-6, -6}, .offsetMax = {6, 26}}, kFrameGold);
+                   {.offsetMin = {-6, DeployItem::kGap - 6}, .offsetMax = {6, 26}}, kFrameGold);
     frame->SetAsFirstSibling();
     AddCaption(slot, "NHÂN VẬT", kHeroCaption);
     slot->GetNode()->Add<ZARN_HeroSlot>();

@@ -19,6 +19,7 @@
 #include "services/audio/music_duck.hpp"
 #include "session/slice_client.hpp"
 #include "stage/battle_on_show.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -58,7 +59,11 @@ void ZARN_SliceBattle::Install() {
                     &ringGoldenBell, &setBattleWeather, &probeHero, &overrideHeroSkill,
                     &probeHeroAttacked});
     HeroHits::Install();
+    // A battle's controls lie where messages usually show.
+    Stage::battleShown.Connect([] { ToastLine::SetRaised(true); });
+    Stage::RaidEvents::resultArrived.Connect([](const auto&) { ToastLine::SetRaised(false); });
     Stage::battleClosed.Connect([] {
+        ToastLine::SetRaised(false);
         masterSkin = {};
         ZARN_SiegeShot::ClearAll();
     });

@@ -8,8 +8,6 @@ namespace Orvessa::Keepwright {
 
 void DeployItem::OnCreated() {
     using namespace Template;
-    // In a bar of two rows, the name of the card below lies in this gap.
-    constexpr float kGap = 18;
     _selectEffects =
         Kit::Panel(GetNode(), "Selected", "zarn_fx_glow",
                    {.offsetMin = {-56, kGap - 56}, .offsetMax = {56, 56}}, Palette::SEL);

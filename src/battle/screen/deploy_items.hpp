@@ -15,6 +15,9 @@ namespace Orvessa::Keepwright {
 /// "Button" with "Icon" and "Have", and the highlight "Selected".
 class DeployItem : public Component {
 public:
+    /// Below the button. In a bar of two rows, the name of the card below lies there.
+    static constexpr float kGap = 18;
+
     int count() const { return Count(ids_); }
     void Add(std::int64_t databaseID);
     /// Takes the first id; -1 when there is none.

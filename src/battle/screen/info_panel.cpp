@@ -80,6 +80,7 @@ void InfoPanel::ShowPreparation(Data::BattleType type) const {
                                                      : ZARN_VI::Or("Battle Starts In:"));
     _timerText->SetText(MinutesAndSeconds(Data::battlePrepDuration));
     _damagePanel->SetActive(false);
+    score.Place(/*belowStrip=*/type == Data::BattleType::quest);
     ShowOnlyLeave();
     if (type == Data::BattleType::normal && !Stage::guildWar.attacking) {
         _findButton->GetNode()->SetActive(true);

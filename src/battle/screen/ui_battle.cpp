@@ -8,6 +8,7 @@
 #include "battle/screen/opponent_sect.hpp"
 #include "battle/search/ui_search.hpp"
 #include "services/language/language.hpp"
+#include "services/translation/i18n.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "sim/battle_buildings.hpp"
@@ -79,6 +80,10 @@ bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> 
         return false;
     }
     ShowPlayerName(_playerNameText, player.name);
+    if (battleType == BattleType::quest) {
+        // A stronghold is named by the game, and not by a player.
+        _playerNameText->SetText(ZARN_I18N::T(_playerNameText->Text()));
+    }
     ZarnOpponentSect(*this, buildings, battleType);
     ShowPreparation(battleType);
     loot.ZarnLootLayout(/*inBattle=*/false);

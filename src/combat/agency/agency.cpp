@@ -13,6 +13,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "stage/raid.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -40,8 +41,10 @@ void ZARN_Agency::Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero
     if (hero.zarnIntentB < 0 && sim->frameCount != orderFrame_) {
         ZARN_AgencyMarker::ClearTarget();
     }
-    ZARN_AgencyMarker::HeroRing(Combat::BattleToWorld(Combat::ToVec(hero.position)),
-                                hero.zarnManual);
+    // The figure of a steered hero is drawn ahead of its place in the simulation.
+    if (const Handle<Node> figure = Stage::HeroNode()) {
+        ZARN_AgencyMarker::HeroRing(figure->Position(), hero.zarnManual);
+    }
 
     if (!aiming && realInput && Input::Pressed(MouseButton::Right) && Camera::Main()) {
         const Vec2 point = Combat::ScreenToBattle(Input::MousePosition());

@@ -11,7 +11,8 @@ const Data::ZarnHeroSlot* SlotOf(const Sim::Unit& hero, int slot) {
 
 std::string ShortName(std::string_view name) {
     const std::vector<std::string> words = Strings::Words(name, " ");
-    return words.size() < 3 ? std::string(name) : words[0] + " " + words[1];
+    const auto isLink = [](const std::string& word) { return word[0] >= 'a' && word[0] <= 'z'; };
+    return words.size() < 3 || isLink(words[1]) ? std::string(name) : words[0] + " " + words[1];
 }
 
 std::string_view TargetModeName(int mode) {

@@ -25,7 +25,7 @@ inline bool Aimable(const Data::ZarnHeroSlot& skill) {
     return Data::ZarnTarget::NeedsAim(skill.targetMode);
 }
 
-/// The first two words.
+/// The first two words, unless they would end on a link such as "of".
 std::string ShortName(std::string_view name);
 
 // Any number may be given. An unknown one has an empty name.

@@ -121,9 +121,10 @@ void EventPresenter::ShowPlainly(const CombatEvent& event) {
 }
 
 void EventPresenter::ShowCritical(const CombatEvent& event) const {
-    if (Stage::BuildingNodeAt(event.index)) {
+    if (const Handle<Node> building = Stage::BuildingNodeAt(event.index)) {
         const Vec3 at = CentreOf(event.index);
-        ZARN_DamageFeedback::Hit(ZARN_DamageFeedback::Kind::Crit, at, event.value);
+        // Tied to the building, it takes turns with the blow's own number for a place.
+        ZARN_DamageFeedback::Hit(ZARN_DamageFeedback::Kind::Crit, at, event.value, "", building);
         ShowWord(at, "CHÍ MẠNG", {1, 0.55f, 0.2f}, {.height = 1.1f, .size = 14, .scale = 0.45f});
     }
     Log::Info("[CRIT] cong trinh {} sat thuong {} f={}", event.index, RoundToInt(event.value),
@@ -146,13 +147,11 @@ void EventPresenter::ShowOnUnit(const CombatEvent& event, Handle<Node> unit) {
             ShowAutoHeal(unit, event.value);
             break;
         case kAllyHeal:
-            ZARN_DamageFeedback::Heal(unit->Position(), event.value, /*rel=*/1, unit);
+        case kAuraRegen:
+            // The battle field already shows a number for every heal.
             break;
         case kBuff:
             ShowBuff(unit, event.value);
-            break;
-        case kAuraRegen:
-            ShowRegeneration(unit, event.value);
             break;
         default:
             ShowUnitWord(event, unit);
@@ -179,15 +178,6 @@ void EventPresenter::ShowBuff(Handle<Node> unit, float seconds) const {
         const std::string& own = profile->persistent.module;
         const bool hasOwn = own.starts_with("STATUS_") && !ZARN_Vfx::UseOld();
         ZARN_Vfx::Status(hasOwn ? own : "STATUS_SHIELD", profile, ZARN_VfxHost::Of(unit), seconds);
-    }
-}
-
-void EventPresenter::ShowRegeneration(Handle<Node> unit, float amount) {
-    constexpr float kWorthShowing = 10;
-    regenShown_ += IsHero(unit) ? amount : 0;
-    if (regenShown_ >= kWorthShowing) {
-        ZARN_DamageFeedback::Heal(unit->Position(), std::exchange(regenShown_, 0), /*rel=*/0.8f,
-                                  unit);
     }
 }
 

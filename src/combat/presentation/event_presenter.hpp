@@ -29,7 +29,6 @@ private:
     void ShowOnUnit(const CombatEvent& event, Handle<Node> unit);
     void ShowAutoHeal(Handle<Node> unit, float amount) const;
     void ShowBuff(Handle<Node> unit, float seconds) const;
-    void ShowRegeneration(Handle<Node> unit, float amount);
     void ShowUnitWord(const CombatEvent& event, Handle<Node> unit);
 
     bool IsHero(Handle<Node> unit) const;
@@ -38,7 +37,6 @@ private:
     bool IsDue(int kind, float gap);
 
     const HeroLink& link_;
-    float regenShown_ = 0;  ///< too little so far for a number
     std::map<int, float> lastWordAt_;
 };
 

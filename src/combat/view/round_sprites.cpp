@@ -22,9 +22,8 @@ Ref<Sprite> PaintRound(int side, float pixelsPerUnit, const std::function<float(
 }
 
 Ref<Sprite> MakeSprite(float innerRadius) {
-    constexpr int kSide = 256;
-    constexpr float kSoftEdge = 1.5f / (kSide / 2.0f);
-    return PaintRound(kSide, 100, [&](float distance) {
+    constexpr float kSoftEdge = 1.5f / (kDiscPixels / 2.0f);
+    return PaintRound(kDiscPixels, 100, [&](float distance) {
         const float inside = innerRadius > 0 ? Clamp01((distance - innerRadius) / kSoftEdge) : 1;
         return inside * Clamp01((1 - distance) / kSoftEdge);
     });
@@ -34,6 +33,13 @@ Ref<Sprite> MakeSprite(float innerRadius) {
 
 const Ref<Sprite>& Disc() {
     static const Ref<Sprite> sprite = MakeSprite(0);
+    return sprite;
+}
+
+const Ref<Sprite>& Pill() {
+    constexpr float kRound = kDiscPixels / 2.0f - 1;
+    static const auto sprite = std::make_shared<Sprite>(
+        Disc()->texture, SpriteOptions{.border = {kRound, kRound, kRound, kRound}});
     return sprite;
 }
 

@@ -5,7 +5,11 @@
 
 namespace Orvessa::Keepwright::Combat {
 
+inline constexpr int kDiscPixels = 256;
+
 const Ref<Sprite>& Disc();
+/// The disc with a border, for a sliced image with round ends.
+const Ref<Sprite>& Pill();
 const Ref<Sprite>& Ring();
 /// Thin and blurred; one world unit across.
 const Ref<Sprite>& SoftRing();

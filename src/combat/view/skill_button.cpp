@@ -23,6 +23,8 @@ constexpr float MOB_BTN = 150;
 
 constexpr float kShakeSeconds = 0.3f;
 constexpr float kFlashSeconds = 0.45f;
+constexpr float kNamePlateHeight = 28;
+constexpr Color kNamePlate{0.07f, 0.055f, 0.05f, 0.95f};
 constexpr Color kAutoOn{0.2f, 0.45f, 0.2f, 0.92f};
 constexpr Color kAutoOff{0.25f, 0.22f, 0.2f, 0.92f};
 
@@ -76,6 +78,9 @@ void SkillBtn::Build(Handle<Node> safe, int slot, bool isTouch) {
     ring_ = Img(rt, "Ring", {.sprite = Ring(), .size = whole});
     sec_ =
         Tx(rt, "Sec", {.at = {0, 0.04f * size}, .box = {size, 0.4f * size}, .size = 0.3f * size});
+    namePlate_ = Img(rt, "NameBg", {.sprite = Pill(), .at = underIcon, .color = kNamePlate});
+    namePlate_->type = ImageType::Sliced;
+    namePlate_->pixelsPerUnitMultiplier = kDiscPixels / kNamePlateHeight;
     name = Tx(rt, "Name",
               {.at = underIcon,
                .box = {0.9f * size, 26},
@@ -90,7 +95,9 @@ void SkillBtn::BuildCorners(float size, bool isTouch) {
     constexpr Vec2 kNumber{34, 34};
     constexpr Vec2 kBadge{52, 26};
     // In the tight arc of the touch layout, the next button would cover the top right corner.
-    const Vec2 numberAt = isTouch ? Vec2(-0.06f, 0.5f) : Vec2(-0.36f, 0.36f);
+    // The second button's name lies over the top of the first.
+    const Vec2 touchNumberAt = slot_ == 0 ? Vec2(-0.48f, 0.14f) : Vec2(-0.06f, 0.5f);
+    const Vec2 numberAt = isTouch ? touchNumberAt : Vec2(-0.36f, 0.36f);
     const Vec2 badgeAt = isTouch ? Vec2(-0.36f, 0.4f) : Vec2(0.34f, 0.4f);
     const auto key = Img(rt, "NumBg",
                          {.sprite = Disc(),
@@ -107,6 +114,7 @@ void SkillBtn::BuildCorners(float size, bool isTouch) {
 void SkillBtn::Refresh(const Look& look) {
     ShowSkill(look.skill);
     ShowState(look);
+    FitNamePlate();
     ShowCooldown(look);
     Animate();
 
@@ -146,6 +154,12 @@ void SkillBtn::ShowState(const Look& look) {
     Say(tag_, look.status.tag);
     name->SetEnabled(look.status.tag.empty());
     rt->GetNode()->SetLocalScale(look.pressed ? kPressedScale : 1.0f);
+}
+
+void SkillBtn::FitNamePlate() {
+    constexpr float kEnds = 18;
+    const Handle<Label> shown = name->Enabled() ? name : tag_;
+    namePlate_->GetRect()->SetSize({shown->TextBounds().width + kEnds, kNamePlateHeight});
 }
 
 void SkillBtn::ShowCooldown(const Look& look) {

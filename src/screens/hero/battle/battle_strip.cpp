@@ -32,8 +32,8 @@ void BattleStrip::BuildBattleHud() {
     const Handle<Node> root = Kit::Root(battleCanvas);
     AddBox(root, "HudBg", {1330, 128, 1890, 236}, kBackground);
     AddBox(root, "HudEdge", {1330, 128, 1334, 236}, Kit::GOLD_D);
-    hudStage = AddHeading(root, "HudStage", "", {1348, 134, 1880, 166}, 24);
-    hudDmg = AddText(root, "HudDmg", "", {1348, 168, 1880, 232},
+    hudStage = AddHeading(root, "HudStage", "", {1354, 141, 1870, 173}, 24);
+    hudDmg = AddText(root, "HudDmg", "", {1354, 174, 1870, 232},
                      {.size = 18, .color = kDamageInk, .align = TextAlign::TopLeft});
     battleCanvas->SetActive(false);
 }
