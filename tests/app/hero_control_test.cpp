@@ -24,7 +24,9 @@ using namespace Testing;
 TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     const LogCapture log;
     TakeTheField();
-    const auto toastBottom = [] { return ToastLine::instance->toastText->GetRect()->WorldRect().y; };
+    const auto toastBottom = [] {
+        return ToastLine::instance->toastText->GetRect()->WorldRect().y;
+    };
     EXPECT_GT(toastBottom(), Hud().view.joyBase->WorldRect().Top());
     const Vec2 start = HeroOnScreen();
     SetKey(Key::D, true);
@@ -173,9 +175,9 @@ TEST_F(HeroControl, FrequentEventsAreThinnedOutAndAFixedSkillShowsOneNumber) {
     const auto raise = [](int kind, float value) {
         Hud().eventPresenter.OnEvent({kind, Raid().Sim()->ZarnHeroIndex(), value});
     };
-    for (const float amount : {3, 3, 3, 2, 3}) {
-        raise(Sim::HeroEvent::kAuraRegen, amount);
-    }
+    // The simulation tells of a heal twice: by the unit, and as an event.
+    Raid().Sim()->_units.at(Raid().Sim()->ZarnHeroIndex()).Heal(11);
+    raise(Sim::HeroEvent::kAuraRegen, 11);
     raise(Sim::HeroEvent::kCharge, 0);
     FightFor(8);
     raise(Sim::HeroEvent::kCharge, 0);

@@ -79,7 +79,8 @@ TEST_F(HeroSwing, TheSabreIsSwungAheadSoThatItLandsWithTheBlow) {
 }
 
 TEST_F(HeroSwing, SteeringWithTheStickCutsTheSwingAndStartsNoOther) {
-    const Handle<ZARN_Char3D> hero = Attack("");
+    // Otherwise a request would just wait for the hero to stop.
+    const Handle<ZARN_Char3D> hero = Attack("", {"-zarnstopfirst", "0"});
     const HeroAction& action = hero->Rig().action;
     StepUntil([&] { return action.atkT > 0.1f; });
     HeroHooks::touchJoystick.Fill([] { return std::optional(1.0f); });

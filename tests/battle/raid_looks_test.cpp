@@ -7,6 +7,7 @@
 #include "battle/reports/ui_battle_reports.hpp"
 #include "battle/viewer/ui_scout.hpp"
 #include "engine/scene/registry.hpp"
+#include "heroes/figure/char_3d.hpp"
 #include "heroes/troops/npc_3d.hpp"
 #include "server/army/troops.hpp"
 #include "session/slice_client.hpp"
@@ -56,7 +57,7 @@ protected:
     /// It has a 3D body, or a sprite with pixels.
     static bool CanBeSeen(Handle<Node> node) {
         const Handle<ZARN_DirSprite> driver = node->GetInTree<ZARN_DirSprite>();
-        return node->GetInTree<ZARN_Npc3D>() ||
+        return node->GetInTree<ZARN_Npc3D>() || node->GetInTree<ZARN_Char3D>() ||
                (driver && !ZARN_TempArt::IsDriver(ZARN_TempArt::Load(driver->visual, "st01")));
     }
 

@@ -150,5 +150,10 @@ TEST(CastSummary, SaysWhatTheCastDid) {
               "SEN  +12 MÁU");
 }
 
+TEST(ShortName, KeepsTwoWordsButNeverEndsOnALink) {
+    EXPECT_EQ(ShortName("Hỏa Long Chưởng"), "Hỏa Long");
+    EXPECT_EQ(ShortName("Will to Fight"), "Will to Fight");
+}
+
 }  // namespace
 }  // namespace Orvessa::Keepwright::Combat

@@ -24,8 +24,7 @@ int DestroyedPercent(const Battle& battle) {
 
 ScorePanel ScorePanel::Build(Handle<Node> parent, std::string name) {
     constexpr Edges kStars{30, 20, 270, 92};
-    ScorePanel panel{
-        .root = AddPlate(parent, std::move(name), kScorePlace, Plate::Wood)};
+    ScorePanel panel{.root = AddPlate(parent, std::move(name), kScorePlace, Plate::Wood)};
     for (int star = 0; star < Count(panel.stars); ++star) {
         const Edges place = kStars.Column(star, Count(panel.stars), 8);
         AddIcon(panel.root, fmt::format("Star{}_Background", star + 1), place,

@@ -12,8 +12,8 @@
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
-#include "stage/raid.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/raid.hpp"
 
 namespace Orvessa::Keepwright {
 

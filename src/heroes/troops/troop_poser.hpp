@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright {
 /// How a figure covered the ground in one frame.
 struct TroopGait {
     bool isMoving = false;
-    float metres = 0;  ///< of ground
+    float metres = 0;           ///< of ground
     float metresPerSecond = 0;  ///< on the screen, smoothed
 };
 

@@ -33,7 +33,8 @@ public:
     std::string visual;
     float scaleMul = 1;
     int simIndex = -1;
-    /// Called every frame with the world point over the figure's head, where its health bar belongs.
+    /// Called every frame with the world point over the figure's head, where its health bar
+    /// belongs.
     std::function<void(Vec3)> placeHealthBar;
 
 private:

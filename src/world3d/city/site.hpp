@@ -75,7 +75,8 @@ struct Site {
 /// The side, 0 to 3, to which the player has turned the building's door; -1 for none.
 int ChosenDoorSide(const Building& building);
 
-/// The health of a building of the battle or replay on show, 0..1; 1 when there is no such building.
+/// The health of a building of the battle or replay on show, 0..1; 1 when there is no such
+/// building.
 float BattleHealth(int simIndex);
 
 enum class DamageState { NORMAL, DAMAGED, DESTROYED };

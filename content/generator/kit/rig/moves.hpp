@@ -31,7 +31,7 @@ extern const Move kWhirl;  ///< a hop with a whole turn
 extern const Move kLeap;   ///< a jump that ends in a blow on the ground
 extern const Move kBash;   ///< with the left hand or its shield
 extern const Move kPunch;
-extern const Move kCrane;  ///< a punch from one leg, with a wind-up wide enough to be slow
+extern const Move kCrane;   ///< a punch from one leg, with a wind-up wide enough to be slow
 extern const Move kPush;    ///< both palms forward
 extern const Move kCast;    ///< points the weapon at the foe
 extern const Move kInvoke;  ///< raises both hands to the sky
