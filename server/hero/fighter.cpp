@@ -87,6 +87,16 @@ std::vector<Data::ZarnHeroSlot> ActiveSlots(const Hero& hero) {
     return slots;
 }
 
+/// The built-in skill's cooldown stays 0: with one, the hero would strike it beside the slot's.
+void DescribeFirstSkill(Data::Unit& unit) {
+    if (!unit.zarnSlots.empty() && !unit.zarnSlots.front().skillId.empty()) {
+        const Data::ZarnHeroSlot& skill = unit.zarnSlots.front();
+        unit.zarnSkillLevel = skill.level;
+        unit.zarnSkillMult = skill.mult;
+        unit.zarnSkillSplash = skill.radius;
+    }
+}
+
 void AddPassives(const Sources& sources, Data::Unit& unit) {
     for (const Skill* skill : sources.passives) {
         unit.zarnPassiveIds.push_back(skill->id);
@@ -162,6 +172,7 @@ Data::Unit UnitOf(const Hero& hero) {
                     .zarnResourceMax = rules.innerForce,
                     .zarnResourceRegen = rules.innerForceRegen,
                     .zarnBasicVfx = sect.shotProfile};
+    DescribeFirstSkill(unit);
     AddPassives(sources, unit);
     return unit;
 }

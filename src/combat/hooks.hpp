@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/hook.hpp"
+#include "core/signal.hpp"
 #include "data/hero_slot.hpp"
 #include "engine/scene/node.hpp"
 
@@ -31,6 +32,10 @@ namespace CombatHooks {
 inline constexpr int kPlainShow = 1000;
 inline HookChain<const HeroCast&> showCast{"combat.showCast"};
 inline HookChain<const CombatEvent&> showEvent{"combat.showEvent"};
+
+/// For whoever counts them: a cast has been shown, and the cast of that slot has landed.
+inline Signal<> castShown;
+inline Signal<int> castLanded;
 
 /// The cast has landed, on that many targets.
 inline Hook<void(const HeroCast&, int hits)> castResolved{"combat.castResolved"};

@@ -5,6 +5,7 @@
 #include "battle/presentation/hooks.hpp"
 #include "battle/presentation/skill_sprites.hpp"
 #include "battle/presentation/slice_battle.hpp"
+#include "combat/hooks.hpp"
 #include "effects/numbers/damage_feedback.hpp"
 #include "heroes/attack/modular/mx_numbers.hpp"
 #include "heroes/attack/sect/sect_numbers.hpp"
@@ -99,6 +100,9 @@ void ShowSkill(Handle<Node> hero, const HeroHit& hit) {
 
 void Install() {
     using namespace RaidLayers;
+    // The combat HUD shows the skills that are cast from slots, and counts them from 0.
+    CombatHooks::castShown.Connect([] { ++ZARN_SliceBattle::tally.fxPlayed; });
+    CombatHooks::castLanded.Connect([](int slot) { CountSkill(/*isSecond=*/slot == 1); });
     holdNumber.Add(kModularHeroHolds, [](const HeroHit& hit, const HeldNumbers::Show& show) {
         return !hit.IsSkill() && MxNumbers::MxPresentHit(show, hit.targetId);
     });

@@ -78,6 +78,7 @@ void CastPresenter::Started(const CastReport& report, const HeroCast& cast) {
         ZARN_AudioMix::Mark("CAST:" + cast.skill.skillId);
     }
     CombatHooks::showCast.Offer(cast);
+    CombatHooks::castShown.Raise();
     ++castsShown;
     autoShown += sim.ZarnInAutoCast() ? 1 : 0;
     Log::Info("[ZARN_HUD] THI TRIEN{} slot{} {} ({}) f={}", sim.ZarnInAutoCast() ? " (AUTO)" : "",
@@ -90,8 +91,8 @@ void CastPresenter::Resolved(const HeroCast& cast, int hits) {
         BattleStrip::Tally& tally = BattleStrip::instance->tally;
         tally.lastSkillText = CastSummary(cast.skill, hits, controls_.link.Hero()->MaxHealth());
         tally.lastSkillT = Time::Now();
-        ++(cast.slot == 1 ? tally.heroSkill2Shown : tally.heroSkillShown);
     }
+    CombatHooks::castLanded.Raise(cast.slot);
     fixedSkills.ShowDamage(cast, hits);
     CombatHooks::castResolved(cast, hits);
     Log::Info("[ZARN_HUD] TRUNG slot{} hits={} f={}", cast.slot + 1, hits,
