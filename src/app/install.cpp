@@ -1,5 +1,6 @@
 #include "app/install.hpp"
 
+#include "app/load_ahead.hpp"
 #include "app/scenes.hpp"
 #include "autopilot/install.hpp"
 #include "base/install.hpp"
@@ -40,6 +41,7 @@ void InstallGame() {
     InstallCombat();
     InstallBattle();
     InstallAutopilot();
+    InstallLoadAhead();
     InstallScenes();
 }
 

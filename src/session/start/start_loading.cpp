@@ -127,6 +127,7 @@ Steps StartLoading::LoadGame() {
     co_await EndOfFrame();
 
     SceneLoad load = Scenes::LoadHeld(kGameScene);
+    barStarted.Raise();
     for (bool ready = false; !ready && !load.IsDone();) {
         progressBar->fillAmount = Clamp01(load.Progress() / kReadyProgress) * realLoadPortion;
         ready = load.Progress() >= kReadyProgress;

@@ -19,6 +19,8 @@ public:
     static inline Handle<StartLoading> instanse;
     /// Seconds of the machine that a connected server may take to greet.
     static inline double greetingLimit = 10;
+    /// The bar has begun to fill. It takes its time, in which a listener can load ahead.
+    static inline Signal<> barStarted;
 
     /// Makes the start scene's canvas, its panels and their controller.
     static void Build();

@@ -36,7 +36,12 @@ constexpr float kFlatSetPixels = 512;
 constexpr Vec4 kFlatSetGrade{0.86f, 1.02f, 0.035f, 0.3f};
 constexpr Vec4 kWorldSetGrade{1.15f, 1.32f, 0.03f, 0.3f};
 
-Ref<Texture> LoadPicture(const std::string& path) {
+bool UsesWorldSet() {
+    return ZARN_World3D::ShadowsOn() && ZARN_Device::Arg("-zarnw3dqo", "0") != "1";
+}
+
+Ref<Texture> LoadPicture(const LayerPicture& layer) {
+    const std::string path = UsesWorldSet() ? layer.worldSet : layer.flatSet;
     const Ref<Texture> picture = ZARN_Res::Load<Texture>(path);
     if (!picture) {
         return GroundFallback(path.substr(path.find('/') + 1));
@@ -88,6 +93,14 @@ Ref<Texture> GroundFallback(const std::string& name) {
     return plain;
 }
 
+std::vector<Ref<Texture>> GroundPictures() {
+    std::vector<Ref<Texture>> pictures;
+    for (const LayerPicture& layer : kPictures) {
+        pictures.push_back(LoadPicture(layer));
+    }
+    return pictures;
+}
+
 Ref<Material> GroundMaterial(const GroundMap& map, const WorldMapping& mapping) {
     const auto material =
         std::make_shared<Material>(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DGround"));
@@ -95,10 +108,9 @@ Ref<Material> GroundMaterial(const GroundMap& map, const WorldMapping& mapping) 
     const float corner = GroundMap::C0 * mapping.MPC;
     material->SetVector("_Origin", {corner, corner, GroundMap::kCells * mapping.MPC, 0});
 
-    const bool worldSet = ZARN_World3D::ShadowsOn() && ZARN_Device::Arg("-zarnw3dqo", "0") != "1";
+    const bool worldSet = UsesWorldSet();
     for (const LayerPicture& layer : kPictures) {
-        material->SetTexture(layer.property,
-                             LoadPicture(worldSet ? layer.worldSet : layer.flatSet));
+        material->SetTexture(layer.property, LoadPicture(layer));
     }
     material->SetKeyword("_THREE_GRASSES", !worldSet);
 

@@ -3,6 +3,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/overlay.hpp"
 #include "services/resources/res.hpp"
@@ -43,6 +44,19 @@ Color Faded(Color color, float opacity) {
 }
 
 }  // namespace
+
+LoadingCover::LoadingCover() {
+    Camera::preCull.Connect(this, [this](Camera& camera) {
+        if (coverA >= 1 && camera.isMain) {
+            hiddenLayers_ = std::exchange(camera.layers, LayerMask{0});
+        }
+    });
+    Camera::postRender.Connect(this, [this](Camera& camera) {
+        if (hiddenLayers_ && camera.isMain) {
+            camera.layers = *std::exchange(hiddenLayers_, std::nullopt);
+        }
+    });
+}
 
 std::string_view LoadingCover::Caption() const {
     constexpr std::array kCaptions{"Đang vào trận", "Đang tải", "Đang vào thành", "Đang vào ải"};

@@ -3,14 +3,19 @@
 
 #include <optional>
 
+#include "core/signal.hpp"
+#include "engine/render/layer_mask.hpp"
 #include "engine/render/texture.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// It never stays longer than 20 seconds, and fades out. It takes no input.
-class LoadingCover {
+/// It never stays longer than 20 seconds, and fades out. It takes no input. While it is opaque the
+/// main camera draws nothing, so flat art that the 3D scene is about to replace is never unpacked.
+class LoadingCover : public Subscriber {
 public:
     enum class Reason { Battle, Loading, Home, Arena };
+
+    LoadingCover();
 
     /// Before the frame's build: a screen has come up that the 3D world has not yet attended to.
     void Want(std::optional<Reason> reason);
@@ -31,6 +36,7 @@ private:
     bool coverShown = false;
     float coverA = 0;
     Ref<Texture> coverTex;
+    std::optional<LayerMask> hiddenLayers_;  ///< the main camera's, while it is being drawn
 };
 
 }  // namespace Orvessa::Keepwright
