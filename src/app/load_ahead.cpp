@@ -14,8 +14,8 @@ namespace {
 
 constexpr const char* kMusic[] = {"ZARN_MUSIC/EL_WX_HOME", "Template/mainMusic",
                                   "Template/battleMusic"};
-/// The game scene makes its templates and panels from nearly all the pictures in these.
-constexpr const char* kSpriteFolders[] = {"Buildings", "Clan", "Town"};
+/// The game scene makes its templates from most of the pictures in these.
+constexpr const char* kSpriteFolders[] = {"Buildings", "Town"};
 
 bool DrawsEveryFrame() {
     return Graphics::Settings().drawMode == DrawMode::Always && Gl::IsDeviceOpen();

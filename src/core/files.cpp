@@ -20,15 +20,14 @@ bool WriteAll(int file, ByteView bytes) {
     return true;
 }
 
-}  // namespace
-
-std::optional<Bytes> Read(const std::filesystem::path& path) {
+template <class Buffer>
+std::optional<Buffer> ReadWhole(const std::filesystem::path& path) {
     std::error_code error;
     const std::uintmax_t size = std::filesystem::file_size(path, error);
     if (error) {
         return std::nullopt;
     }
-    Bytes bytes(size);
+    Buffer bytes(size, 0);
     std::ifstream file(path, std::ios::binary);
     if (!file.read(reinterpret_cast<char*>(bytes.data()), std::ssize(bytes))) {
         return std::nullopt;
@@ -36,9 +35,14 @@ std::optional<Bytes> Read(const std::filesystem::path& path) {
     return bytes;
 }
 
+}  // namespace
+
+std::optional<Bytes> Read(const std::filesystem::path& path) {
+    return ReadWhole<Bytes>(path);
+}
+
 std::optional<std::string> ReadText(const std::filesystem::path& path) {
-    const std::optional<Bytes> bytes = Read(path);
-    return bytes ? std::optional(std::string(AsText(*bytes))) : std::nullopt;
+    return ReadWhole<std::string>(path);
 }
 
 bool Write(const std::filesystem::path& path, ByteView bytes, Access access) {

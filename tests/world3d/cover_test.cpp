@@ -1,3 +1,5 @@
+#include "engine/render/camera.hpp"
+#include "engine/render/graphics.hpp"
 #include "engine/scene/time.hpp"
 #include "session/account/login.hpp"
 #include "tests/support/core/log_capture.hpp"
@@ -33,6 +35,20 @@ TEST_F(CoverTest, FadesOnceNothingIsAwaited) {
     EXPECT_EQ(cover.Caption(), "Đang vào trận");
     Pass(0.2f, {});
     EXPECT_EQ(cover.Opacity(), 0);
+}
+
+TEST_F(CoverTest, TheMainCameraDrawsNothingUnderItAndKeepsItsLayers) {
+    const Handle<Camera> camera = Node::Create("Main Camera")->Add<Camera>();
+    camera->isMain = true;
+    camera->layers = LayerBit(3);
+    LayerMask drawn = 0;
+    Camera::preCull.Connect(camera.Get(), [&](Camera& drawing) { drawn = drawing.layers; });
+    for (const bool covered : {true, false}) {
+        Pass(0.1f, covered ? std::optional(Reason::Home) : std::nullopt);
+        Graphics::DrawCamera(*camera);
+        EXPECT_EQ(drawn, covered ? 0 : LayerBit(3));
+        EXPECT_EQ(camera->layers, LayerBit(3));
+    }
 }
 
 TEST_F(CoverTest, GivesUpAfterTwentySeconds) {
