@@ -72,6 +72,9 @@ Steps GoHome(Autopilot& run) {
     run.Click(Raid()._okButton, "home");
     co_await run.Require(Autopilot::Home, 20, "home");
     co_await RealSeconds(kSettleSeconds);
+    // On a busy machine that wait can end in the very frame that rebuilds the town, when the
+    // raid's objects are still there to be counted.
+    co_await NextFrame();
 }
 
 }  // namespace

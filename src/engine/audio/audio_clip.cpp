@@ -43,7 +43,8 @@ std::int16_t ToSixteenBits(float sample) {
 std::vector<std::int16_t> ReadSamples(SndfileHandle& sound, sf_count_t fileSize) {
     constexpr sf_count_t kPieceFrames = 4096;
     std::vector<std::int16_t> samples;
-    samples.reserve(std::clamp<sf_count_t>(sound.frames(), 0, fileSize / sound.channels()) * sound.channels());
+    samples.reserve(std::clamp<sf_count_t>(sound.frames(), 0, fileSize / sound.channels()) *
+                    sound.channels());
     std::vector<float> piece(kPieceFrames * sound.channels());
     for (sf_count_t frames = 0; (frames = sound.readf(piece.data(), kPieceFrames)) > 0;) {
         std::transform(piece.begin(), piece.begin() + frames * sound.channels(),
@@ -73,7 +74,8 @@ Ref<AudioClip> AudioClip::FromFile(const ResourceFile& file) {
     if (sound.rawHandle() == nullptr) {
         throw std::runtime_error(sound.strError());
     }
-    return std::make_shared<AudioClip>(ReadSamples(sound, std::ssize(file.bytes)), sound.channels(), sound.samplerate());
+    return std::make_shared<AudioClip>(ReadSamples(sound, std::ssize(file.bytes)), sound.channels(),
+                                       sound.samplerate());
 }
 
 }  // namespace Orvessa
