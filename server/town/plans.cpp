@@ -13,8 +13,9 @@ using Data::BuildingID;
 struct PlannedKind {
     BuildingID kind = BuildingID::townhall;
     std::vector<Cell> at;
+    int doorSide = 0;  ///< as `TownBuilding::doorSide`
 };
-RECORD(PlannedKind, kind, at);
+RECORD(PlannedKind, kind, at, doorSide);
 
 /// Walls along the edge of a rectangle; one that is a cell wide is a line.
 struct Fence {
@@ -89,7 +90,7 @@ void LayOutStarterTown(Town& town) {
     const Plan& plan = PlansOf(town.realm).starter;
     for (const PlannedKind& planned : plan.buildings) {
         for (const Cell cell : planned.at) {
-            town.Add(planned.kind, 1, cell);
+            town.Add(planned.kind, 1, cell).doorSide = planned.doorSide;
         }
     }
     AddWalls(town, plan);

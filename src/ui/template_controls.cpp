@@ -83,6 +83,8 @@ Handle<InputField> AddInput(Handle<Node> parent, std::string name, const Placeme
 Handle<ScrollView> AddList(Handle<Node> parent, std::string name, const Placement& placement,
                            const ListOptions& options) {
     const Handle<ScrollView> list = AddScrollView(parent, std::move(name), placement, options.axis);
+    constexpr float kWheelStep = 120;  // about a row, or half a card
+    list->wheelStep = kWheelStep;
     const Handle<Node> content = list->content;
     const bool upright = options.axis == kVertical;
     if (options.cell) {

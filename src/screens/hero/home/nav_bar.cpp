@@ -140,7 +140,10 @@ Handle<Button> NavBar::AddItem(Handle<Node> root, const Entry& entry) {
         Kit::kPrimary, entry.action);
     Kit::BtnIcon(button, entry.icon, entry.inset);
     // Beside the icon, two words read better on two lines than shrunk to one.
-    button->GetNode()->Find<Label>("Label")->SetWrap(true);
+    const Handle<Label> label = button->GetNode()->Find<Label>("Label");
+    label->SetWrap(true);
+    constexpr Vec2 kClearOfRim{8, 0};
+    label->GetRect()->SetOffsetMax(label->GetRect()->OffsetMax() - kClearOfRim);
     nav.push_back({.rt = button->GetRect(), .w = entry.width, .show = entry.show});
     return button;
 }
