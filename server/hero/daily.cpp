@@ -57,10 +57,12 @@ void Store(Realm& realm, AccountId account, Deed deed, const Standing& standing)
 
 std::string RewardText(Realm& realm, const Quest& quest) {
     const Reward& reward = quest.reward;
-    const std::pair<int, const char*> amounts[] = {
-        {reward.goods.gold, "Vàng"}, {reward.goods.elixir, "Lương"},
-        {reward.goods.gems, "Ngọc"}, {reward.silver, "Bạc"},
-        {reward.xp, "KN"},           {reward.voHoc, "Điểm Võ Học"}};
+    const std::pair<int, const char*> amounts[] = {{reward.goods.gold, "Vàng"},
+                                                   {reward.goods.elixir, "Lương"},
+                                                   {reward.goods.gems, "Kim Nguyên Bảo"},
+                                                   {reward.silver, "Bạc"},
+                                                   {reward.xp, "KN"},
+                                                   {reward.voHoc, "Điểm Võ Học"}};
     std::vector<std::string> parts;
     for (const auto& [amount, name] : amounts) {
         if (amount > 0) {

@@ -4,6 +4,7 @@
 #include "base/shop/ui_shop.hpp"
 #include "base/widgets/ui_bar.hpp"
 #include "base/widgets/ui_button.hpp"
+#include "engine/platform/screen.hpp"
 #include "server/town/town.hpp"
 #include "tests/support/base/town_test.hpp"
 #include "tests/support/engine/widget_input.hpp"
@@ -106,6 +107,15 @@ TEST_F(Round, CancellingOrLeavingEndsAPlacementAndAShortPurseRefusesIt) {
     RunFrames(2);
     EXPECT_FALSE(cancelled || left || tooDear || View().isPlacingBuilding);
     EXPECT_TRUE(ShowsText("Đã đạt giới hạn"));
+}
+
+TEST_F(Round, ANewBuildingComesIntoViewWhereverThePlayerWasLooking) {
+    View().ZarnPanEdge(1, 0, 3);
+    RunFor(1);
+    ASSERT_TRUE(UI_Shop::instanse->PlaceBuilding(goldmine));
+    RunFor(1);
+    const Vec2 confirm = UI_Build::instanse->clickConfirmButton->GetNode()->Position();
+    EXPECT_TRUE(Rect::Between(Vec2(0), Screen::Size()).Contains(confirm));
 }
 
 TEST_F(Round, EachHutCostsWhatItsCardShows) {

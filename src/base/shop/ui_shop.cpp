@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "base/camera/camera_controller.hpp"
 #include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/placement/ui_build.hpp"
 #include "base/upgrade/added_buildings.hpp"
+#include "engine/platform/screen.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
@@ -14,6 +16,19 @@
 namespace Orvessa::Keepwright {
 
 using Data::BuildingID;
+
+namespace {
+
+/// The shop chooses a cell wherever the player is looking. Off the screen, the new building and its
+/// confirm bar would have to be searched for.
+void BringIntoView(Vec3 point) {
+    CameraController& camera = *CameraController::instanse;
+    if (!Rect::Between(Vec2(0), Screen::Size()).Contains(camera.WorldToScreen(point))) {
+        camera.Focus(point, camera.ZarnZoom());
+    }
+}
+
+}  // namespace
 
 void UI_Shop::Start() {
     std::vector<BuildingID> kinds;
@@ -77,8 +92,9 @@ bool UI_Shop::PlaceBuilding(BuildingID id, int x, int y) {
     if (!prefab || !CanAfford(Price::ToMake(*row))) {
         return false;
     }
+    const bool anywhere = x < 0 || y < 0;
     const Int2 cell =
-        x < 0 || y < 0 ? home._grid->GetBestBuildingPlace(row->rows, row->columns) : Int2(x, y);
+        anywhere ? home._grid->GetBestBuildingPlace(row->rows, row->columns) : Int2(x, y);
     SetStatus(false);
     home.SetStatus(true);
 
@@ -97,6 +113,9 @@ bool UI_Shop::PlaceBuilding(BuildingID id, int x, int y) {
     building->SetSize(record.rows, record.columns);
     building->ForceData(record);
     UI_Build::instanse->Begin(building, cell);
+    if (anywhere) {
+        BringIntoView(home._grid->GetEndPosition(cell.x, cell.y, record.rows, record.columns));
+    }
     return true;
 }
 

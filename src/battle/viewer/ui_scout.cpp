@@ -1,5 +1,6 @@
 #include "battle/viewer/ui_scout.hpp"
 
+#include "base/camera/camera_controller.hpp"
 #include "base/hooks.hpp"
 #include "battle/field/borrowed_grid.hpp"
 #include "battle/presentation/slice_battle.hpp"
@@ -174,6 +175,7 @@ void UI_Scout::Back() {
     _elements->SetActive(false);
     Stage::SetShowing(Stage::View::Scout, false);
     ShowOwnTown();
+    CameraController::instanse->ZarnRecenter();  // a replay has framed its own battle
     if (backToClan_) {
         BaseHooks::openClan();
     }

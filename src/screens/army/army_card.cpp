@@ -2,6 +2,7 @@
 
 #include "base/widgets/price_label.hpp"
 #include "services/language/language.hpp"
+#include "services/translation/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -72,6 +73,10 @@ ShownCost ArmyCard::ShowCost(const Price& price) {
     _resourceIcon->sprite = Art(cost.icon);
     ShowPrice(*_resourceText, cost.amount, cost.IsMet());
     return cost;
+}
+
+std::string ArmyCard::BothGoods(std::string_view provisions, std::string_view gold) {
+    return fmt::format("{}+{}{}", provisions, gold, ZARN_I18N::EN() ? 'g' : 'v');
 }
 
 void StockCard::OnCreated() {

@@ -37,6 +37,8 @@ protected:
     void ShowKind(std::string_view title, const Ref<Sprite>& portrait);
     /// In red when the player has too little of the currency shown.
     ShownCost ShowCost(const Price& price);
+    /// A price in both goods, for beside the icon of provisions: gold goes by its initial.
+    static std::string BothGoods(std::string_view provisions, std::string_view gold);
 };
 
 /// A card of something that is made and then kept in housing.

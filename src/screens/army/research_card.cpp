@@ -96,7 +96,7 @@ void UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
     const Price goods{.gold = next.researchGold, .elixir = next.researchElixir};
     if (goods.gold > 0 && goods.elixir > 0) {
         _resourceIcon->sprite = AssetsBank::instanse->elixirIcon;
-        _resourceText->SetText(fmt::format("{}+{}v", goods.elixir, goods.gold));
+        _resourceText->SetText(BothGoods(std::to_string(goods.elixir), std::to_string(goods.gold)));
     }
     _resourceText->color = CanAfford(goods) ? kWhite : kShortOfResources;
 

@@ -126,7 +126,7 @@ void UI_Unit::ShowLock(int townHall, int barracks) {
 
 void UI_Unit::OfferLearning(const Price& price) {
     learnMode = CanAfford(price);
-    _resourceText->SetText(fmt::format("HỌC {}+{}v", ZarnK(price.elixir), ZarnK(price.gold)));
+    _resourceText->SetText("HỌC " + BothGoods(ZarnK(price.elixir), ZarnK(price.gold)));
     _resourceText->color = learnMode ? kLearnText : kShortOfResources;
     if (!learnMode) {
         lockMsg = WhyLearningIsTooDear(price);

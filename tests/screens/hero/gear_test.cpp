@@ -1,4 +1,5 @@
 // The gear screen, played by taps against the real server.
+#include "base/home/ui_main.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/gear/hero_stats_ui.hpp"
 #include "screens/hero/hooks.hpp"
@@ -82,6 +83,7 @@ TEST_F(Gear, ItemsAreWornSoldDiscardedAndUsed) {
     PressAndAwait("InfoB");
     EXPECT_FALSE(Held::Equipped("ao"));
     EXPECT_THAT(TextOf("InfoD"), HasSubstr("Ô Áo đang trống."));
+    EXPECT_THAT(UntranslatedTexts(), testing::IsEmpty());
     Press("Slot_an");
     EXPECT_EQ(Announced(), "Ô Ấn tín mở tại Nhà Chính cấp 6.");
 
@@ -115,6 +117,7 @@ TEST_F(Gear, AQuickSaleEmptiesThePageAndClosingLeavesTheMerchant) {
     EXPECT_TRUE(Showing("Bag0") && !Showing("BagPg"));
     PressAndAwait("Close");
     EXPECT_FALSE(State().shopOpen);
+    EXPECT_EQ(UI_Main::instanse->_darkText->Text(), std::to_string(silver)) << "the home counter";
 }
 
 TEST_F(Gear, ShowsWhatOurServerNeverSends) {
