@@ -13,6 +13,7 @@
 #include "engine/scene/time.hpp"
 #include "heroes/attack/modular/mx_attack.hpp"
 #include "heroes/attack/modular/mx_stats.hpp"
+#include "heroes/crescent/charged_crescent.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "launch/device.hpp"
 #include "launch/profile.hpp"
@@ -41,7 +42,8 @@ Combat::FigureActivity ActivityOfFigure() {
     return {.MxStarts = MxStats::MxStarts,
             .MxContacts = MxStats::MxContacts,
             .MxSwinging = hero && hero->Layers().mx->MxSwinging(),
-            .Sk24Active = hero && hero->Rig().action.Sk24Active()};
+            .Sk24Active = hero && hero->Rig().action.Sk24Active(),
+            .Sk24MoveLocked = hero && hero->Layers().crescent->Sk24MoveLocked()};
 }
 
 std::string SlotSummary(const Sim::Unit& hero) {

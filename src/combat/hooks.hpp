@@ -37,13 +37,6 @@ inline HookChain<const CombatEvent&> showEvent{"combat.showEvent"};
 inline Signal<> castShown;
 inline Signal<int> castLanded;
 
-/// The cast has landed, on that many targets.
-inline Hook<void(const HeroCast&, int hits)> castResolved{"combat.castResolved"};
-/// The simulation has refused or interrupted the slot's cast, for that reason.
-inline Hook<void(int slot, int reason)> castBroken{"combat.castBroken"};
-/// The 3D hero swings the charged crescent ahead of the verdict, so further presses are merged.
-inline Hook<bool()> guardsCrescent{"combat.guardsCrescent"};
-
 }  // namespace CombatHooks
 
 }  // namespace Orvessa::Keepwright

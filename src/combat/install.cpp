@@ -1,12 +1,14 @@
 #include "combat/install.hpp"
 
 #include "base/hooks.hpp"
+#include "combat/agency/agency.hpp"
 #include "combat/combat_hud.hpp"
 #include "combat/figures/hero_predict.hpp"
 #include "combat/figures/unit_stack.hpp"
 #include "combat/generals/general_presenter.hpp"
 #include "combat/presentation/plain_cast.hpp"
 #include "combat/touch/touch_options.hpp"
+#include "heroes/crescent/signals.hpp"
 #include "heroes/hooks.hpp"
 #include "stage/raid.hpp"
 #include "world3d/world_3d.hpp"
@@ -15,7 +17,7 @@ namespace Orvessa::Keepwright {
 
 void InstallCombat() {
     using namespace CombatHooks;
-    Hooks::Declare({&showCast, &showEvent, &castResolved, &castBroken, &guardsCrescent});
+    Hooks::Declare({&showCast, &showEvent});
     showCast.Add(kPlainShow - 1, [](const HeroCast& cast) {
         return ZARN_CombatHud::I->castPresenter.fixedSkills.Play(cast);
     });
@@ -26,6 +28,9 @@ void InstallCombat() {
     });
 
     Stage::RaidEvents::displayed.Connect(ZARN_CombatHud::OnBattleDisplayed);
+    CrescentEvents::stageReached.Connect([](std::string_view stage) {
+        ZARN_Agency::Lat(stage, /*seq=*/-1, Data::ZarnCmdType::kCast);
+    });
     HeroHooks::touchJoystick.Fill([]() -> std::optional<float> {
         if (!Combat::MOB()) {
             return std::nullopt;

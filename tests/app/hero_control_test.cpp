@@ -9,6 +9,7 @@
 #include "effects/vfx.hpp"
 #include "engine/scene/registry.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/crescent/crescent_log.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "services/translation/i18n.hpp"
 #include "tests/support/core/log_capture.hpp"
@@ -41,13 +42,13 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     const int circle = SlotWith(Data::ZarnTarget::CIRCLE);
     ASSERT_LT(std::max(line, circle), Sim::kHeroSlots);
     FightUntil([&] { return ZARN_CombatHud::StateOf(line) == BtnState::READY; });
-    const int effects = ZARN_Vfx::skillsPlayed;
+    const int waves = CrescentStats::Sk24Releases;
     MoveMouse(HeroOnScreen() + Vec2(120, 60));
     SetKey(Key::Digit1 + line, true);
     Photograph("combat_line");
     SetKey(Key::Digit1 + line, false);
     AwaitCooldown(line);
-    FightUntil([&] { return ZARN_Vfx::skillsPlayed == effects + 1; });
+    FightUntil([&] { return CrescentStats::Sk24Releases == waves + 1; });
 
     FightUntil([&] { return ZARN_CombatHud::StateOf(circle) == BtnState::READY; });
     const int troops = Count(Raid().Sim()->_units);

@@ -23,11 +23,6 @@ const std::set<std::string_view> kStillEmpty = {
     "effects.deferToContact",
     "heroes.playAuthoredEffect",
 
-    // Waiting for the charged crescent.
-    "combat.castBroken",
-    "combat.castResolved",
-    "combat.guardsCrescent",
-
     // Waiting for weather and the town's life.
     "autopilot.campSoldiers",
     "battle.setBattleWeather",

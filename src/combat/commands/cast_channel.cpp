@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "combat/agency/agency.hpp"
-#include "combat/hooks.hpp"
+#include "combat/controls/battle_coordinates.hpp"
 #include "core/log.hpp"
+#include "heroes/crescent/charged_crescent.hpp"
+#include "heroes/figure/char_3d.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
@@ -32,6 +34,7 @@ void CastChannel::Reset() {
     localRes_.clear();
     serverCdUntil_ = {};
     sk24ReqSeq_ = 0;
+    sk24PredSeq_ = 0;
     counters = {};
 }
 
@@ -67,7 +70,7 @@ SlotStatus CastChannel::StatusOf(const Sim::Unit& hero, int slot) const {
 }
 
 bool CastChannel::PreCheck(const Sim::Unit& hero, int slot) {
-    if (IsGuardedCrescent(slot) && Sk24Pending()) {
+    if (Sk24Slot(slot) && Sk24Pending()) {
         ++sk24Coalesced;
         Log::Info("[ZARN_HUD] PHA GIOI dang cho ACK seq={} -> GOP lan bam trung (khong gui)",
                   sk24ReqSeq_);
@@ -96,9 +99,8 @@ int CastChannel::Send(const Data::ZarnCmd& cast, std::string_view path) {
     const int seq = link_.send(cast);
     ZARN_Agency::Lat("INPUT", seq, cast.type);
     ZARN_Agency::NoteSkill();
-    if (seq >= 1 && IsGuardedCrescent(cast.slot)) {
-        sk24ReqSeq_ = seq;
-        sk24ReqT_ = link_.now();
+    if (seq >= 1 && Sk24Slot(cast.slot)) {
+        PredictCrescent(cast, seq);
     }
     Log::Info("[ZARN_HUD] RA CHIEU slot{} ({}) seq={} ngon {}", cast.slot + 1, path, seq, lastPtr);
     sent.Raise(cast, seq);
@@ -166,6 +168,10 @@ void CastChannel::Apply(Data::ZarnCmd cast, const Answers::CommandAck& ack) {
 
 void CastChannel::Drop(const Data::ZarnCmd& cast, const Answers::CommandAck& ack) {
     dropped.Raise(cast, ack.reason);
+    if (ChargedCrescent* const crescent = CrescentOf(cast.slot);
+        crescent != nullptr && ack.sequence == sk24PredSeq_) {
+        crescent->Sk24Reject();
+    }
     ++castsDroppedReject;
     if (InRange(ack.slot, serverCdUntil_)) {
         serverCdUntil_[ack.slot] = link_.now() + CooldownSeconds(ack);
@@ -223,15 +229,30 @@ bool CastChannel::HoldsMovement() const {
 
 bool CastChannel::Sk24Slot(int slot) const {
     const Data::ZarnHeroSlot* skill = link_.Hero() ? SlotOf(*link_.Hero(), slot) : nullptr;
-    return skill != nullptr && skill->skillId == kCrescentSkill;
+    return skill != nullptr && skill->skillId == kCrescentSkill && ZARN_Char3D::SK24();
 }
 
-bool CastChannel::IsGuardedCrescent(int slot) const {
-    return Sk24Slot(slot) && CombatHooks::guardsCrescent();
+ChargedCrescent* CastChannel::CrescentOf(int slot) const {
+    const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero();
+    return hero && Sk24Slot(slot) ? hero->Layers().crescent.get() : nullptr;
+}
+
+void CastChannel::PredictCrescent(const Data::ZarnCmd& cast, int seq) {
+    sk24ReqSeq_ = seq;
+    sk24ReqT_ = link_.now();
+    ChargedCrescent* const crescent = CrescentOf(cast.slot);
+    if (crescent == nullptr) {
+        return;
+    }
+    const Vec3 direction = BattleToWorld(Vec2(cast.dx, cast.dy) / 1000.0f) - BattleToWorld({0, 0});
+    if (crescent->Sk24Predict(direction) || !CrescentOptions::SK24GUARD()) {
+        sk24PredSeq_ = seq;
+    }
 }
 
 bool CastChannel::Sk24Pending() const {
-    return sk24ReqSeq_ >= 1 && link_.now() - sk24ReqT_ < kButtonPatience;
+    return CrescentOptions::SK24GUARD() && sk24ReqSeq_ >= 1 &&
+           link_.now() - sk24ReqT_ < kButtonPatience;
 }
 
 }  // namespace Orvessa::Keepwright::Combat

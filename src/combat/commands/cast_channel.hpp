@@ -10,6 +10,10 @@
 #include "core/signal.hpp"
 #include "session/answers/battle.hpp"
 
+namespace Orvessa::Keepwright {
+class ChargedCrescent;
+}
+
 namespace Orvessa::Keepwright::Combat {
 
 /// Of one battle.
@@ -44,8 +48,10 @@ public:
     void OnLocalAcks(std::span<const Sim::CastAck> verdicts);
     void OnServerAck(const Answers::CommandAck& ack);
 
-    /// The slot holds the charged crescent.
+    /// The slot holds the charged crescent, and figures have a layer for it.
     bool Sk24Slot(int slot) const;
+    /// That layer of the player's figure; null for any other slot, and without a figure.
+    ChargedCrescent* CrescentOf(int slot) const;
     bool SlotPending(int slot) const;
     /// A cast is on its way that will probably root the hero.
     bool HoldsMovement() const;
@@ -67,7 +73,7 @@ private:
         float sentAt = 0;
     };
 
-    bool IsGuardedCrescent(int slot) const;
+    void PredictCrescent(const Data::ZarnCmd& cast, int seq);
     bool Sk24Pending() const;
     void Apply(Data::ZarnCmd cast, const Answers::CommandAck& ack);
     void Drop(const Data::ZarnCmd& cast, const Answers::CommandAck& ack);
@@ -80,6 +86,7 @@ private:
     std::array<float, Sim::kHeroSlots> serverCdUntil_{};
     int sk24ReqSeq_ = 0;  ///< the unanswered charged crescent
     float sk24ReqT_ = -99;
+    int sk24PredSeq_ = 0;  ///< the one that the figure swings for
 };
 
 }  // namespace Orvessa::Keepwright::Combat

@@ -77,10 +77,13 @@ void CastPresenter::Started(const CastReport& report, const HeroCast& cast) {
     if (ZARN_AudioMix::On()) {
         ZARN_AudioMix::Mark("CAST:" + cast.skill.skillId);
     }
-    CombatHooks::showCast.Offer(cast);
     CombatHooks::castShown.Raise();
     ++castsShown;
     autoShown += sim.ZarnInAutoCast() ? 1 : 0;
+    if (heroSkills.StartHeal(cast) || heroSkills.AcceptCrescent(cast)) {
+        return;
+    }
+    CombatHooks::showCast.Offer(cast);
     Log::Info("[ZARN_HUD] THI TRIEN{} slot{} {} ({}) f={}", sim.ZarnInAutoCast() ? " (AUTO)" : "",
               cast.slot + 1, cast.skill.skillId, TargetModeName(cast.skill.targetMode),
               sim.frameCount);
@@ -93,14 +96,16 @@ void CastPresenter::Resolved(const HeroCast& cast, int hits) {
         tally.lastSkillT = Time::Now();
     }
     CombatHooks::castLanded.Raise(cast.slot);
+    if (heroSkills.ConfirmCrescent(cast.slot, hits)) {
+        return;
+    }
     fixedSkills.ShowDamage(cast, hits);
-    CombatHooks::castResolved(cast, hits);
     Log::Info("[ZARN_HUD] TRUNG slot{} hits={} f={}", cast.slot + 1, hits,
               controls_.link.sim->frameCount);
 }
 
 void CastPresenter::Refused(int slot, int reason) {
-    CombatHooks::castBroken(slot, reason);
+    heroSkills.RejectCrescent(slot);
     if (reason == Battle::ZARN_REJ_INTERRUPT) {
         ++Interrupts;
         if (const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero()) {

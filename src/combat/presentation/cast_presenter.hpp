@@ -5,6 +5,7 @@
 
 #include "combat/controls/hero_controls.hpp"
 #include "combat/presentation/fixed_skill_show.hpp"
+#include "combat/presentation/hero_skill_show.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
@@ -24,11 +25,14 @@ std::string CastSummary(const Data::ZarnHeroSlot& skill, int hits, float heroHea
 class CastPresenter {
 public:
     explicit CastPresenter(HeroControls& controls)
-        : fixedSkills(controls.link), controls_(controls) {}
+        : fixedSkills(controls.link),
+          heroSkills(controls.link, controls.casts),
+          controls_(controls) {}
 
     void OnCast(const CastReport& report);
 
     FixedSkillShow fixedSkills;
+    HeroSkillShow heroSkills;
     int castsShown = 0;
     int autoShown = 0;  ///< those of them that the hero chose by itself
     int Interrupts = 0;

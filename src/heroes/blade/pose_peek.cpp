@@ -26,13 +26,27 @@ void PosePeek::ShowFrame(int coreClip, float frame) {
     Show(mix);
 }
 
+void PosePeek::ShowInput(int input, float time) {
+    ClearWeights();
+    rig_.graph.SetWeight(input, 1);
+    rig_.graph.SetT(input, time);
+    Evaluate();
+}
+
 void PosePeek::Show(const CoreSequence::Mix& mix) {
-    HeroGraph& graph = rig_.graph;
-    for (int input = 0; input < graph.Mixer()->InputCount(); ++input) {
-        graph.SetWeight(input, 0);
+    ClearWeights();
+    rig_.graph.ShowCore(mix, /*master=*/1);
+    Evaluate();
+}
+
+void PosePeek::ClearWeights() {
+    for (int input = 0; input < rig_.graph.Mixer()->InputCount(); ++input) {
+        rig_.graph.SetWeight(input, 0);
     }
-    graph.ShowCore(mix, /*master=*/1);
-    graph.Evaluate();
+}
+
+void PosePeek::Evaluate() {
+    rig_.graph.Evaluate();
     rig_.marks.ResetPivot();
 }
 

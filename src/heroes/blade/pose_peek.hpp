@@ -14,6 +14,8 @@ public:
     // Both show the core clips alone, with the weapon at rest in the hand.
     void ShowSequence(float time);
     void ShowFrame(int coreClip, float frame);
+    /// The same for one input of the mixer.
+    void ShowInput(int input, float time);
 
 private:
     struct BonePose {
@@ -24,6 +26,8 @@ private:
     };
 
     void Show(const CoreSequence::Mix& mix);
+    void ClearWeights();
+    void Evaluate();
 
     HeroRig& rig_;
     const HeroGraph::Borrowed mixer_;

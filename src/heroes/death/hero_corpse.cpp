@@ -7,6 +7,8 @@
 #include "engine/scene/time.hpp"
 #include "heroes/blade/sect/blade_layer.hpp"
 #include "heroes/blade/slice/slice_layer.hpp"
+#include "heroes/crescent/charged_crescent.hpp"
+#include "heroes/crescent/heal_seal.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/plus/plus_weapon.hpp"
@@ -41,6 +43,8 @@ void PutOutEffects(HeroRig& rig) {
     rig.layers.wow->PutOut();
     rig.layers.plus->PlusFxDetach();
     rig.layers.blade->HideRibbon();
+    rig.layers.crescent->PutOut();
+    rig.layers.heal->PutOut();
     rig.layers.slice->Debris().Resume();  // it may die in the hold of a contact
     for (const Handle<Node>& part : rig.room.GetNode()->Children()) {
         // The lights of hits and skills, trails and flashes. Particles run out by themselves.

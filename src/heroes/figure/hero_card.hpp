@@ -23,6 +23,11 @@ public:
     Handle<MeshRenderer> Quad() const { return quad_; }
     int QuadOrder() const { return quad_ ? quad_->sortingOrder : 0; }
     int QuadLayer() const { return quad_ ? quad_->sortingLayer : 0; }
+    /// Has it drawn that many steps in front of the quad, or behind it.
+    void SortBeside(Renderer& renderer, int steps) const {
+        renderer.sortingLayer = QuadLayer();
+        renderer.sortingOrder = QuadOrder() + steps;
+    }
     void SetQuadTint(Color tint) const;
 
     // The last steps of a frame.

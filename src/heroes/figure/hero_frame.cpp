@@ -13,6 +13,8 @@
 #include "heroes/blade/sect/blade_layer.hpp"
 #include "heroes/blade/sect/cast_walk.hpp"
 #include "heroes/blade/slice/slice_layer.hpp"
+#include "heroes/crescent/charged_crescent.hpp"
+#include "heroes/crescent/heal_seal.hpp"
 #include "heroes/figure/hero_switches.hpp"
 #include "heroes/gait/loco_log.hpp"
 #include "heroes/gait/locomotion.hpp"
@@ -46,6 +48,8 @@ void Pose(HeroRig& rig, float dt) {
     rig.graph.Apply(rig.action, rig.motion);
     rig.layers.combo->ComboWeights();
     rig.layers.locomotion->LocoTick(dt);
+    rig.layers.heal->Sk26Tick(dt);
+    rig.layers.crescent->Sk24Weights(dt);
 
     rig.graph.Evaluate();
 }
@@ -71,6 +75,8 @@ void CorrectPose(HeroRig& rig, float dt) {
     rig.layers.weaponSpring->WeaponInertia(dt);
     if (rig.graph.core) {
         Slice(rig, dt);
+        rig.layers.crescent->Sk24After();
+        rig.layers.crescent->Sk24Tail(dt);
         rig.layers.comboLead->ComboMeasure(dt);
     }
     rig.layers.legacyFx->UpdateTrail(dt);

@@ -16,6 +16,8 @@
 #include "heroes/blade/legacy/legacy_fx.hpp"
 #include "heroes/blade/sect/blade_layer.hpp"
 #include "heroes/blade/slice/slice_layer.hpp"
+#include "heroes/crescent/charged_crescent.hpp"
+#include "heroes/crescent/heal_seal.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/gait/locomotion.hpp"
 #include "heroes/gait/low_carry.hpp"
@@ -69,6 +71,8 @@ void HeroLayers::Build(HeroRig& rig) {
     blade = std::make_unique<BladeLayer>(rig);
 
     // Skills
+    crescent = std::make_unique<ChargedCrescent>(rig);
+    heal = std::make_unique<HealSeal>(rig);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -43,6 +43,8 @@ class WowLayer;
 class HeroLook;
 
 // crescent/
+class ChargedCrescent;
+class HealSeal;
 
 /// Every figure has them all; one that does not apply to it does nothing. They are built in the
 /// order of `Build`, and run in that of `hero_frame.cpp`.
@@ -88,6 +90,8 @@ struct HeroLayers {
     std::unique_ptr<BladeLayer> blade;
 
     // ---- The modular hero's own skills
+    std::unique_ptr<ChargedCrescent> crescent;
+    std::unique_ptr<HealSeal> heal;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -9,6 +9,7 @@ struct HeroMarks {
     /// Only a figure with a core sequence uses the authored marks.
     HeroMarks(Handle<Node> model, bool hasCore);
 
+    bool HasWholeBlade() const { return mTip && mMid && mEdge && mRoot; }
     /// Takes away the roll and the lag that layers have put on the weapon.
     void ResetPivot() const;
 

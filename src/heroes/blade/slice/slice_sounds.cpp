@@ -5,9 +5,7 @@
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/blade/trace_log.hpp"
-#include "services/audio/audio_bus.hpp"
 #include "services/audio/audio_mix.hpp"
-#include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -26,10 +24,7 @@ void PlayEvent(const std::string& event, float volume, Vec3 at) {
 }  // namespace
 
 void SliceSounds::Setup(Handle<Node> room) {
-    const Handle<Node> node = Node::Create("~SLICE_Audio", room);
-    for (int i = 0; i < kPlayers; ++i) {
-        slAud_.push_back(node->Add<AudioSource>());
-    }
+    slAud_.emplace(Node::Create("~SLICE_Audio", room), kPlayers, ZarnBus::Combat);
 }
 
 void SliceSounds::PlaySfx(const std::string& name, float volume, Vec3 at, float attackTime) {
@@ -38,28 +33,12 @@ void SliceSounds::PlaySfx(const std::string& name, float volume, Vec3 at, float 
                                     Format::Number(Time::Now(), "0.000")));
     const auto event = ZARN_AudioMix::On() ? ZARN_AudioMix::Remap(name) : std::nullopt;
     if (!event) {
-        PlayClip(name, volume);
+        if (slAud_ && !slAud_->Play(name, volume)) {
+            Log::Info("[ZARN3D] SLICE thieu am {}", name);
+        }
     } else if (!event->empty()) {
         PlayEvent(*event, volume, at);
     }
-}
-
-void SliceSounds::PlayClip(const std::string& name, float volume) {
-    if (slAud_.empty()) {
-        return;
-    }
-    const std::string path = "ZARN_SFX/TEMP_SLICE/" + name;
-    if (!slClips_.contains(name)) {
-        slClips_[name] = ZARN_Res::Load<AudioClip>(path);
-    }
-    const Ref<AudioClip>& clip = slClips_[name];
-    if (!clip) {
-        Log::Info("[ZARN3D] SLICE thieu am {}", name);
-        return;
-    }
-    slAud_[slAudI_++ % slAud_.size()]->PlayOneShot(clip,
-                                                   volume * ZARN_AudioBus::V(ZarnBus::Combat));
-    ZARN_AudioMix::Trace(path, volume, /*pitch=*/1);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,12 +1,9 @@
 // Plays the sounds of a swing: through the mixer, or else as plain clips.
 #pragma once
 
-#include <map>
-#include <string>
-#include <vector>
+#include <optional>
 
-#include "engine/audio/audio_source.hpp"
-#include "engine/scene/node.hpp"
+#include "heroes/blade/plain_clips.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -19,11 +16,7 @@ public:
     void PlaySfx(const std::string& name, float volume, Vec3 at, float attackTime);
 
 private:
-    void PlayClip(const std::string& name, float volume);
-
-    std::vector<Handle<AudioSource>> slAud_;
-    std::size_t slAudI_ = 0;                         ///< they take turns
-    std::map<std::string, Ref<AudioClip>> slClips_;  ///< the missing ones too
+    std::optional<PlainClips> slAud_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,0 +1,241 @@
+#include "heroes/crescent/charged_crescent.hpp"
+
+#include "heroes/blade/directions.hpp"
+#include "heroes/crescent/crescent_log.hpp"
+#include "heroes/crescent/signals.hpp"
+#include "heroes/look/hero_look.hpp"
+#include "heroes/room_effects/wow/wow_layer.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+// Seconds.
+constexpr float kFadeIn = 0.1f;
+constexpr float kFadeOut = 0.3f;
+constexpr float kCancelFadeOut = 0.2f;
+constexpr float kLongestHold = 1;
+constexpr float kLockAfterRelease = 0.2f;
+constexpr float kShortCharge = 0.45833334f;
+constexpr float kRollIn = 0.15f;
+
+// Seconds into the clip.
+constexpr float kWhooshAt = 0.6466667f;
+constexpr float kRolledUntil = 1;
+constexpr float kUnrolledAt = 1.25f;
+
+// Levels of the glow.
+constexpr float kGlowAtPress = 0.18f;
+constexpr float kFaintGlow = 0.05f;
+constexpr float kGlowGain = 0.85f;
+
+}  // namespace
+
+ChargedCrescent::ChargedCrescent(HeroRig& rig)
+    : rig_(rig), sounds_(rig, options_.SkL("audio")), glow_(rig, options_.PROD24()) {
+    if (rig.graph.Has(HeroSlot::SK24)) {
+        strike_.emplace(rig, options_, sounds_);
+    }
+}
+
+bool ChargedCrescent::Sk24Predict(Vec3 direction) {
+    if (!strike_) {
+        return false;
+    }
+    if (!sk24ReleaseT_) {
+        sk24ReleaseT_ = Sk24DeriveRelease(rig_);
+    }
+    if (Runs() && !cast_.sk24ExitT) {
+        if (CrescentOptions::SK24GUARD()) {
+            ++CrescentStats::Sk24PredictIgnored;
+            Sk24Ev(rig_, "PREDICT_IGNORED_ACTIVE");
+            CrescentEvents::stageReached.Raise("SK24_PREDICT_IGNORED");
+            return false;
+        }
+        ++CrescentStats::Sk24Restarts;
+        Sk24Ev(rig_, "RESTART_ACTIVE_CAST (hanh vi cu)");
+    }
+    cast_ = {};
+    rig_.action.Cut();
+    rig_.action.sk24T = 0;
+    rig_.action.sk24Face = Vec2(direction);
+    strike_->BeginCast();
+    glow_.BeginCast();
+    Sk24Ev(rig_, "INPUT_PREDICT");
+    CrescentEvents::stageReached.Raise("SK24_PREDICT");
+    if (options_.ChargesAtOnce()) {
+        glow_.Sk24Charge(kGlowAtPress);
+        sounds_.Sk24Sfx("TEMP_PROC_cloth", 0.7f);
+    }
+    return true;
+}
+
+void ChargedCrescent::Sk24Accept(Vec3 origin, Vec3 stripEnd) {
+    if (!strike_) {
+        return;
+    }
+    const Vec3 direction = stripEnd - origin;
+    if (!Runs()) {
+        Sk24Predict(direction);
+    }
+    if (!std::exchange(cast_.sk24Commit, true)) {
+        ++CrescentStats::Sk24Commits;
+    }
+    strike_->Aim(origin, stripEnd);
+    if (HasDirection(direction)) {
+        rig_.action.sk24Face = Vec2(direction);
+    }
+    Sk24Ev(rig_, "SERVER_ACCEPT");
+    CrescentEvents::stageReached.Raise("SK24_COMMIT");
+}
+
+void ChargedCrescent::Sk24Reject() {
+    if (Runs() && !cast_.sk24Commit) {
+        ++CrescentStats::Sk24Cancels;
+        Cancel("SERVER_REJECT_CANCEL", "SK24_REJECT_CANCEL");
+    }
+}
+
+void ChargedCrescent::Sk24Confirm(std::span<const CrescentTarget> targets, float damage) {
+    if (strike_) {
+        strike_->Expect(targets, damage);
+        Sk24Ev(rig_, fmt::format("SERVER_HITS n={}", targets.size()));
+    }
+}
+
+bool ChargedCrescent::Sk24MoveLocked() const {
+    return Runs() && !cast_.sk24ExitT && strike_->SinceRelease().value_or(0) < kLockAfterRelease;
+}
+
+void ChargedCrescent::Sk24Weights(float dt) {
+    if (!rig_.action.Sk24Active()) {
+        return;
+    }
+    if (cast_.sk24ExitT) {
+        FadeOut(dt);
+    } else {
+        Advance(dt);
+    }
+    HeroGraph& graph = rig_.graph;
+    for (int input = 0; input < HeroSlot::SK24; ++input) {
+        graph.SetWeight(input, graph.Weight(input) * (1 - rig_.action.sk24W));
+    }
+    graph.SetT(HeroSlot::SK24, rig_.action.sk24T);
+    graph.SetWeight(HeroSlot::SK24, rig_.action.sk24W);
+}
+
+void ChargedCrescent::Sk24After() {
+    if (!strike_) {
+        return;
+    }
+    if (Runs()) {
+        RollBlade();
+    }
+    const bool gathers = Runs() && !strike_->SinceRelease();
+    glow_.Sk24Charge(gathers && options_.SkL("charge") ? Charge() : 0);
+    if (gathers && cast_.sk24Commit) {
+        Strike();
+    }
+    strike_->ShowDueHits();
+}
+
+void ChargedCrescent::Sk24Tail(float dt) {
+    if (!strike_) {
+        return;
+    }
+    Sk24Measure(rig_, prevTipRoomSk_, dt);
+    strike_->Tick(dt);
+    if (rig_.marks.mTip) {
+        prevTipRoomSk_ = rig_.marks.mTip->Position();
+    }
+}
+
+void ChargedCrescent::PutOut() {
+    strike_.reset();
+    rig_.action.sk24T = HeroAction::kNone;
+}
+
+void ChargedCrescent::Cancel(std::string_view event, std::string_view stage) {
+    cast_.sk24Cancel = true;
+    cast_.sk24ExitT = 0;
+    Sk24Ev(rig_, event);
+    CrescentEvents::stageReached.Raise(stage);
+}
+
+void ChargedCrescent::Advance(float dt) {
+    HeroAction& action = rig_.action;
+    action.sk24W = std::min(action.sk24W + dt / kFadeIn, 1.0f);
+    if (action.sk24T >= SK_HOLD_T && !cast_.sk24Commit) {
+        cast_.sk24Hold += dt;
+        if (cast_.sk24Hold > kLongestHold) {
+            Cancel("NO_SERVER_ANSWER", "SK24_TIMEOUT_CANCEL");
+        }
+        return;
+    }
+    action.sk24T += dt;
+    if (action.sk24T >= SK_END_T) {
+        action.sk24T = SK_END_T;
+        cast_.sk24ExitT = 0;
+        Sk24Ev(rig_, "END_TO_GUARD");
+    }
+}
+
+void ChargedCrescent::FadeOut(float dt) {
+    *cast_.sk24ExitT += dt;
+    const float faded = *cast_.sk24ExitT / (cast_.sk24Cancel ? kCancelFadeOut : kFadeOut);
+    rig_.action.sk24W = SmoothStep(1, 0, faded);
+    if (faded >= 1) {
+        rig_.action.sk24T = HeroAction::kNone;
+    }
+}
+
+/// Turns the edge into the cut, on top of the clip's pose.
+void ChargedCrescent::RollBlade() const {
+    const HeroMarks& marks = rig_.marks;
+    const float time = rig_.action.sk24T;
+    const float rolled = SmoothStep(0, 1, 1 - (SK_RELEASE_T() - time) / kRollIn) *
+                         SmoothStep(1, 0, InverseLerp(kRolledUntil, kUnrolledAt, time));
+    const float degrees = options_.SK24ROLL * rolled * rig_.action.sk24W;
+    if (degrees == 0 || !marks.wPivot || !marks.mTip || !marks.mMid) {
+        return;
+    }
+    const Vec3 blade = Normalized(marks.mTip->Position() - marks.mMid->Position());
+    const Vec3 axis = Inverse(marks.wPivot->Rotation()) * blade;
+    marks.wPivot->SetLocalRotation(marks.wPivot->LocalRotation() * AngleAxis(degrees, axis));
+}
+
+float ChargedCrescent::Charge() {
+    const bool atOnce = options_.ChargesAtOnce();
+    const float time = rig_.action.sk24T;
+    const float start = atOnce ? 0 : SK_RELEASE_T() - kShortCharge;
+    if (time < start) {
+        return 0;
+    }
+    if (!std::exchange(cast_.skChargeEv, true)) {
+        Sk24Ev(rig_, "EV SK24_EDGE_CHARGE_START");
+    }
+    const float progress = InverseLerp(start, SK_RELEASE_T(), time);
+    if (const Handle<ZARN_WeaponEnergy> energy = rig_.layers.look->WpnEnergy) {
+        energy->Charge(progress, /*cap=*/1);
+    }
+    rig_.layers.wow->WowCharge(progress);
+    const bool isCertain = atOnce && cast_.sk24Commit && time >= SK_COMMIT_T;
+    if (isCertain && !std::exchange(cast_.sk24CueDone, true)) {
+        Sk24Ev(rig_, "COMMIT_CUE");
+        return 1;
+    }
+    return progress * progress * kGlowGain + (atOnce ? kGlowAtPress : kFaintGlow);
+}
+
+void ChargedCrescent::Strike() {
+    const float time = rig_.action.sk24T;
+    if (time >= kWhooshAt && !std::exchange(cast_.sk24WhooshDone, true)) {
+        sounds_.Sk24Sfx("TEMP_PROC_dadao_whoosh_low_heavy", 0.75f);
+    }
+    if (time >= SK_RELEASE_T()) {
+        Sk24Ev(rig_, "EV SK24_RELEASE");
+        strike_->Sk24Release(prevTipRoomSk_);
+        Sk24Ev(rig_, "EV SK24_PROJECTILE_DEPART");
+    }
+}
+
+}  // namespace Orvessa::Keepwright
