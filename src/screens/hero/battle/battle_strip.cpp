@@ -3,6 +3,7 @@
 #include "engine/scene/time.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
+#include "sim/battle.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
@@ -65,9 +66,11 @@ void BattleStrip::Update() {
     if (!battleCanvas->ActiveSelf()) {
         return;
     }
-    std::string line =
-        fmt::format("Sát thương (tạm tính): {}   ·   chiêu ×{}", RoundToInt(tally.heroDamageShown),
-                    tally.heroSkillShown + tally.heroSkill2Shown);
+    // The tally knows only the blows that had a number, and skills mostly have none.
+    const std::shared_ptr<Battle> battle = Stage::LiveBattle();
+    const float damage = std::max(tally.heroDamageShown, battle ? battle->stats.zarnHeroDamage : 0);
+    std::string line = fmt::format("Sát thương (tạm tính): {}   ·   chiêu ×{}", RoundToInt(damage),
+                                   tally.heroSkillShown + tally.heroSkill2Shown);
     if (tally.lastSkillT && Time::Now() - *tally.lastSkillT < kCastShownSeconds) {
         line += "\n<color=#FFD27A>Vừa ra:  " + tally.lastSkillText + "</color>";
     }
