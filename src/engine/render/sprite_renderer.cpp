@@ -15,7 +15,7 @@ std::unique_ptr<Component> SpriteRenderer::Copy() const {
 }
 
 void SpriteRenderer::Submit(DrawQueue& queue) {
-    if (!sprite) {
+    if (!sprite || sprite->texture->IsBlank()) {
         return;
     }
     const Mat4& toWorld = GetNode()->WorldMatrix();

@@ -106,7 +106,9 @@ Texture::Texture(Bitmap pixels, Sampling sampling) : Texture(WithoutPixels{}, 0,
 }
 
 Texture::Texture(int width, int height, Sampling sampling)
-    : Texture(Bitmap(width, height), sampling) {}
+    : Texture(Bitmap(width, height), sampling) {
+    isBlank_ = true;
+}
 
 Texture::~Texture() {
     GetRenderCounters().textureBytes -= BytesOf(*this);
@@ -124,6 +126,7 @@ void Texture::LeaveFile() {
     Pixels();
     file_.reset();
     hasAlpha_.reset();
+    isBlank_ = false;
     Reloadable().erase(this);
 }
 

@@ -57,6 +57,11 @@ public:
 
     /// The bilinear colour at texture coordinates `uv`, wrapped or clamped as a shader would.
     Color Sample(Vec2 uv) const;
+    /// Its pixels are still those of the file that it was loaded from.
+    bool IsFromFile() const { return file_.has_value(); }
+    /// It was made of clear pixels and has not been written to, so there is nothing to draw.
+    bool IsBlank() const { return isBlank_; }
+
     /// Whether any pixel is less than opaque.
     bool HasAlpha() const;
 
@@ -84,6 +89,7 @@ private:
     std::optional<PackedBitmap> file_;
     mutable Bitmap pixels_;  ///< with a file, empty until asked for
     mutable std::optional<bool> hasAlpha_;
+    bool isBlank_ = false;
     PixelRect changed_;
     float lastDrawn_ = 0;  ///< in unscaled time
 };

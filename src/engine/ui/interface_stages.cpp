@@ -3,6 +3,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/ui/selectable.hpp"
 #include "engine/ui/shown_graphics.hpp"
+#include "engine/ui/picture_page.hpp"
 
 namespace Orvessa::Interface {
 
@@ -24,6 +25,7 @@ void Draw(ScreenBatch& overlay) {
         overlay.AddQuads(batch.brush, batch.vertices);
     }
     batches.Clear();
+    PicturePage::Shared().Renew();
 }
 
 }  // namespace Orvessa::Interface

@@ -1,6 +1,7 @@
 #include "engine/ui/painter.hpp"
 
 #include "engine/ui/quad_batches.hpp"
+#include "engine/ui/picture_page.hpp"
 
 namespace Orvessa {
 
@@ -14,8 +15,9 @@ void Painter::AddQuads(const ScreenBrush& brush, std::span<const Vertex> vertice
             vertex.color = Shade(vertex.color);
         }
     }
-    batches_.Add({.material = brush.material, .texture = brush.texture, .clip = setting_.clip},
-                 placed);
+    ScreenBrush clipped{.material = brush.material, .texture = brush.texture, .clip = setting_.clip};
+    PicturePage::Shared().Redirect(clipped, placed);
+    batches_.Add(clipped, placed);
 }
 
 void Painter::AddRect(const ScreenBrush& brush, const Rect& rect, Color color, const Rect& uv) {

@@ -6,7 +6,7 @@ namespace Orvessa {
 namespace {
 
 /// How many batches a run may sink past; it bounds the cost of a screen with many textures.
-constexpr std::size_t kLookBack = 16;
+constexpr std::size_t kLookBack = 32;
 
 Rect ExtentOf(std::span<const Vertex> vertices) {
     Vec2 min = vertices.front().position;
@@ -55,8 +55,9 @@ void QuadBatches::Clear() {
 }
 
 QuadBatches::Batch& QuadBatches::BatchFor(const ScreenBrush& brush, const Rect& extent) {
-    for (std::size_t back = 1; back <= std::min(used_, kLookBack); ++back) {
-        Batch& batch = batches_[used_ - back];
+    std::size_t place = used_;
+    for (; place > 0 && used_ - place < kLookBack; --place) {
+        Batch& batch = batches_[place - 1];
         if (SameBrush(batch.brush, brush)) {
             return batch;
         }
@@ -67,9 +68,11 @@ QuadBatches::Batch& QuadBatches::BatchFor(const ScreenBrush& brush, const Rect& 
     if (used_ == batches_.size()) {
         batches_.emplace_back();
     }
-    Batch& batch = batches_[used_++];
-    batch.brush = brush;
-    return batch;
+    // As early as it may be, so that what is painted over it can still join the later ones.
+    const auto batches = std::span(batches_).first(++used_).subspan(place);
+    std::ranges::rotate(batches, batches.end() - 1);
+    batches.front().brush = brush;
+    return batches.front();
 }
 
 }  // namespace Orvessa

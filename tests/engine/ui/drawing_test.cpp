@@ -119,6 +119,26 @@ TEST_F(WidgetPixelTest, GroupsFadeAndOutlinesLieBehind) {
     EXPECT_TRUE(Shows(Draw(), 20, 20, kRed.Shaded(0.25f)));
 }
 
+TEST_F(WidgetPixelTest, SmallPicturesShareOneDrawAndDoNotBleedIntoEachOther) {
+    const auto fromFile = [](Color color) {
+        const Bitmap picture(2, 2, Color32::From(color));
+        return std::make_shared<Sprite>(std::make_shared<Texture>(PackedBitmap(picture.EncodePng())));
+    };
+    AddWidget<Image>(canvas, "Plate", Box(0, 0, 64, 64), fromFile(kRed));
+    const Ref<Sprite> icon = fromFile(kGreen);
+    AddWidget<Image>(canvas, "Icon", Box(8, 8, 32, 32), icon);
+    AddWidget<Image>(canvas, "Mark", Box(8, 8, 4, 4), kBlue);
+
+    const Bitmap picture = Draw();
+    EXPECT_EQ(GetRenderCounters().lastFrame.draws, 1);
+    EXPECT_EQ(CountPixels(picture, kRed), 64 * 64 - 32 * 32);
+    EXPECT_EQ(CountPixels(picture, kGreen), 32 * 32 - 16);
+    EXPECT_EQ(CountPixels(picture, kBlue), 16);
+
+    icon->texture->SetPixels(Bitmap(2, 2, Color32::From(kBlue)));
+    EXPECT_EQ(CountPixels(Draw(), kBlue), 32 * 32);
+}
+
 TEST_F(WidgetPixelTest, BatchingSavesDrawsWithoutChangingWhatCovers) {
     const Ref<Sprite> plate = PlainSprite(kRed);
     const Ref<Sprite> icon = PlainSprite(kGreen);
