@@ -1,9 +1,9 @@
 #include "engine/ui/interface_stages.hpp"
 
 #include "engine/scene/registry.hpp"
+#include "engine/ui/picture_page.hpp"
 #include "engine/ui/selectable.hpp"
 #include "engine/ui/shown_graphics.hpp"
-#include "engine/ui/picture_page.hpp"
 
 namespace Orvessa::Interface {
 

@@ -1,7 +1,7 @@
 #include "engine/ui/painter.hpp"
 
-#include "engine/ui/quad_batches.hpp"
 #include "engine/ui/picture_page.hpp"
+#include "engine/ui/quad_batches.hpp"
 
 namespace Orvessa {
 
@@ -15,7 +15,8 @@ void Painter::AddQuads(const ScreenBrush& brush, std::span<const Vertex> vertice
             vertex.color = Shade(vertex.color);
         }
     }
-    ScreenBrush clipped{.material = brush.material, .texture = brush.texture, .clip = setting_.clip};
+    ScreenBrush clipped{
+        .material = brush.material, .texture = brush.texture, .clip = setting_.clip};
     PicturePage::Shared().Redirect(clipped, placed);
     batches_.Add(clipped, placed);
 }

@@ -51,7 +51,8 @@ void PicturePage::Redirect(ScreenBrush& brush, std::span<Vertex> vertices) {
         return;
     }
     const Texture& picture = brush.texture ? *brush.texture : *Texture::White();
-    if (brush.texture && !(IsSmallAndPlain(picture) && std::ranges::all_of(vertices, StaysInside))) {
+    if (brush.texture &&
+        !(IsSmallAndPlain(picture) && std::ranges::all_of(vertices, StaysInside))) {
         return;
     }
     if (const std::optional<Rect> place = PlaceOf(picture)) {

@@ -122,7 +122,8 @@ TEST_F(WidgetPixelTest, GroupsFadeAndOutlinesLieBehind) {
 TEST_F(WidgetPixelTest, SmallPicturesShareOneDrawAndDoNotBleedIntoEachOther) {
     const auto fromFile = [](Color color) {
         const Bitmap picture(2, 2, Color32::From(color));
-        return std::make_shared<Sprite>(std::make_shared<Texture>(PackedBitmap(picture.EncodePng())));
+        return std::make_shared<Sprite>(
+            std::make_shared<Texture>(PackedBitmap(picture.EncodePng())));
     };
     AddWidget<Image>(canvas, "Plate", Box(0, 0, 64, 64), fromFile(kRed));
     const Ref<Sprite> icon = fromFile(kGreen);

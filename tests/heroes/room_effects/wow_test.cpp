@@ -1,5 +1,6 @@
 #include "effects/vfx.hpp"
 #include "engine/scene/registry.hpp"
+#include "heroes/crescent/charged_crescent.hpp"
 #include "heroes/death/hero_corpse.hpp"
 #include "heroes/room_effects/dharma.hpp"
 #include "heroes/room_effects/wow/wow_art.hpp"
@@ -125,6 +126,34 @@ TEST_F(WowTest, AWeaponsEnergyShedsMotesEvenWithoutTheStaging) {
     Deploy();
     RunFor(2);
     EXPECT_FALSE(Showing(WowArt::Dot()).empty());
+}
+
+TEST_F(WowTest, ARealCastIsStagedFromItsChargeToItsImpactAndLeavesNothing) {
+    LookAtMeadow(6);
+    const Hero hero = Caster();
+    std::vector<Bitmap> pictures;
+    const auto film = [&](int count, int framesApart) {
+        for (int picture = 0; picture < count; ++picture) {
+            RunFrames(framesApart);
+            pictures.push_back(Draw().Cropped({500, 240, 540, 340}));
+        }
+    };
+    ChargedCrescent& crescent = *hero->Layers().crescent;
+    const CrescentTarget target{.obj = NodeAt({4.5f, -0.75f})};
+    crescent.Sk24Accept(Vec3(0), {6, -1, 0});
+    crescent.Sk24Confirm({&target, 1}, /*damage=*/120);
+
+    film(4, FloorToInt(crescent.SK_RELEASE_T() / kFrameSeconds) / 4);
+    EXPECT_EQ(Showing(WowArt::Seal()).size(), 1u);
+    EXPECT_TRUE(hero->Layers().dharma->Runs());
+    film(8, 2);
+    EXPECT_EQ(Showing(WowArt::Crack()).size(), 2u);
+    EXPECT_EQ(Showing(WowArt::Chip()).size(), 7u);
+    film(4, 8);
+    RunFor(1);
+    EXPECT_FALSE(Node::FindActive("~WOW"));
+    EXPECT_FALSE(hero->Layers().dharma->Runs());
+    KeepPicture(Strip(pictures, 4), "hero_wow");
 }
 
 }  // namespace
