@@ -54,7 +54,7 @@ void RunFrames(benchmark::State& state) {
 }
 
 void SpritesOfOneAtlas(benchmark::State& state) {
-    const auto atlas = std::make_shared<Texture>(256, 256);
+    const auto atlas = std::make_shared<Texture>(Bitmap(256, 256, {255, 255, 255, 255}));
     for (int i = 0; i < state.range(0); ++i) {
         const SpriteOptions cell{.rect = Rect{static_cast<float>(i % 8) * 32, 0, 32, 32}};
         const auto sprite = std::make_shared<Sprite>(atlas, cell);
