@@ -19,14 +19,15 @@ TEST_F(TroopTest, APlantedFootStaysPutAtWalkingAndAtRunningPace) {
         // In its room, a planted foot goes back as fast as the unit goes forward.
         const Handle<Node> toe = BoneOf(figure, "LeftToeBase");
         toe->Root()->SetPosition(Vec3(0));
+        // Over many strides, so that it does not matter where in one it starts.
         int plantedFrames = 0;
-        for (int frame = 0; frame < 50; ++frame) {
+        for (int frame = 0; frame < 250; ++frame) {
             const float before = toe->Position().x;
             Walk(figure, velocity, kFrameSeconds);
             const float slip = (toe->Position().x - before) / kFrameSeconds + speed;
             plantedFrames += std::abs(slip) < 0.1f * speed ? 1 : 0;
         }
-        EXPECT_GE(plantedFrames, 10) << speed;
+        EXPECT_GE(plantedFrames, 50) << speed;
     }
 }
 

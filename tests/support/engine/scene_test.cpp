@@ -2,6 +2,7 @@
 
 #include "core/clock.hpp"
 #include "core/numbers.hpp"
+#include "core/random.hpp"
 #include "engine/frame.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/screen.hpp"
@@ -12,6 +13,8 @@
 namespace Orvessa::Testing {
 
 SceneTest::SceneTest() {
+    // The same luck in every run: a test passes always or never.
+    Random::Shared() = Random(1);
     Clock::SetRate(0);
     // Takes up the time that passed before the clock stopped.
     Time::BeginFrame();
