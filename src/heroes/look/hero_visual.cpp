@@ -28,10 +28,10 @@ SectLook LoadSectLook(const std::string& code) {
     }
 }
 
-std::string Forced(std::string tier, std::string_view option,
+std::string Forced(const std::string& tier, std::string_view option,
                    const std::optional<std::string>& devTier) {
     const std::string given = Unicode::ToUpper(ZARN_Device::Arg(option));
-    return devTier.value_or(given.empty() ? std::move(tier) : given);
+    return devTier.value_or(given.empty() ? tier : given);
 }
 
 }  // namespace
