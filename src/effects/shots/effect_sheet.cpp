@@ -2,6 +2,7 @@
 
 #include "engine/particles/particle_system.hpp"
 #include "engine/particles/trail_renderer.hpp"
+#include "engine/render/effect_page.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/temp_art.hpp"
 
@@ -43,6 +44,7 @@ Ref<Material> EffectMaterial(std::string name, Ref<Texture> texture, bool additi
     const Ref<Shader> shader = additive ? ZARN_TempArt::Additive()->GetShader() : nullptr;
     const auto material = std::make_shared<Material>(shader, std::move(name));
     material->SetMainTexture(std::move(texture));
+    EffectPage::Shared().Admit(*material);
     return material;
 }
 

@@ -28,7 +28,8 @@ struct EffectSheet {
     std::array<Ref<Sprite>, kSide * kSide> tiles;  ///< each one world unit wide
 };
 
-/// A plain material for a texture, which covers the scene or adds to it.
+/// A plain material for a texture, which covers the scene or adds to it. Make it once and
+/// change neither: they are admitted to the `EffectPage`.
 Ref<Material> EffectMaterial(std::string name, Ref<Texture> texture, bool additive);
 
 /// Leaves a particle system or a trail where it is, to die out and be destroyed after that long.

@@ -6,6 +6,7 @@
 
 #include "core/log.hpp"
 #include "core/numbers.hpp"
+#include "engine/render/effect_page.hpp"
 #include "engine/render/render_counters.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/time.hpp"
@@ -40,7 +41,7 @@ std::span<Vertex> DrawQueue::AddQuads(const Brush& brush, std::size_t count) {
     if (count == 0) {
         return {};
     }
-    Item item = StreamedItem(brush);
+    Item item = StreamedItem(brush, 4 * count);
     item.quads = true;
     item.elements = {.first = SizeOf(pass_->vertices), .count = static_cast<std::uint32_t>(count)};
     Push(item);
@@ -54,7 +55,7 @@ void DrawQueue::AddTriangles(const Brush& brush, std::span<const Vertex> vertice
     if (indices.empty()) {
         return;
     }
-    Item item = StreamedItem(brush);
+    Item item = StreamedItem(brush, vertices.size());
     item.elements = {.first = SizeOf(indices_), .count = SizeOf(indices)};
     Push(item);
     for (const std::uint32_t index : indices) {
@@ -131,6 +132,7 @@ void DrawQueue::Finish() {
         std::ranges::sort(ranks_);
     }
     for (const Rank& rank : ranks_) {
+        MoveToEffectPage(items_[rank.item]);
         Join(static_cast<int>(rank.item));
     }
     for (const Batch& batch : batches_) {
@@ -145,20 +147,29 @@ void DrawQueue::Finish() {
     textures_.clear();
 }
 
-DrawQueue::Item DrawQueue::StreamedItem(const Brush& brush) {
+DrawQueue::Item DrawQueue::StreamedItem(const Brush& brush, std::size_t vertexCount) {
     const std::vector<Ref<Material>>& materials = source_.renderer->materials;
     const bool hasOwn = InRange(brush.slot, materials) && materials[brush.slot];
     Item item{.material = hasOwn ? &materials[brush.slot] : &Material::DefaultSprite(),
+              .vertices = {.first = SizeOf(pass_->vertices),
+                           .count = static_cast<std::uint32_t>(vertexCount)},
               .overrides = OverridesFor(brush.slot),
               .layer = source_.layer};
     if (source_.forcedMaterial) {
         item.material = source_.forcedMaterial;
     }
-    if (textures_.empty() || textures_.back() != brush.texture) {
-        textures_.push_back(brush.texture);
+    if (brush.texture) {
+        if (textures_.empty() || textures_.back() != brush.texture) {
+            textures_.push_back(brush.texture);
+        }
+        item.texture = Count(textures_) - 1;
     }
-    item.texture = Count(textures_) - 1;
     return item;
+}
+
+const Ref<Texture>& DrawQueue::TextureOf(const Item& item) const {
+    static const Ref<Texture> none;
+    return item.texture == DrawCall::kNone ? none : textures_[item.texture];
 }
 
 int DrawQueue::OverridesFor(int slot) {
@@ -200,6 +211,19 @@ void DrawQueue::Push(Item item) {
     items_.push_back(item);
 }
 
+void DrawQueue::MoveToEffectPage(Item& item) {
+    if (item.mesh || item.overrides != DrawCall::kNone) {
+        return;
+    }
+    const auto vertices =
+        std::span(pass_->vertices).subspan(item.vertices.first, item.vertices.count);
+    if (const Ref<Material>* standIn =
+            EffectPage::Shared().Redirect(**item.material, TextureOf(item).get(), vertices)) {
+        item.material = standIn;
+        item.texture = DrawCall::kNone;
+    }
+}
+
 bool DrawQueue::Continues(const Batch& batch, const Item& item) const {
     const Item& lead = items_[batch.first];
     if (*lead.material != *item.material || lead.layer != item.layer || !lead.mesh != !item.mesh) {
@@ -209,7 +233,7 @@ bool DrawQueue::Continues(const Batch& batch, const Item& item) const {
         item.mesh ? *lead.mesh == *item.mesh && lead.subMesh == item.subMesh &&
                         lead.mirrored == item.mirrored && lead.bones.count == item.bones.count &&
                         batch.bones + item.bones.count <= DrawCall::kMaxBones
-                  : textures_[lead.texture] == textures_[item.texture];
+                  : TextureOf(lead) == TextureOf(item);
     if (lead.overrides == DrawCall::kNone || item.overrides == DrawCall::kNone) {
         return sameGeometry && lead.overrides == item.overrides;
     }
@@ -243,7 +267,7 @@ void DrawQueue::Record(const Batch& batch) {
     const Item& lead = items_[batch.first];
     const auto end = [&] { return lead.mesh ? SizeOf(pass.instances) : SizeOf(pass.indices); };
     DrawCall draw{.material = *lead.material,
-                  .texture = lead.mesh ? nullptr : textures_[lead.texture],
+                  .texture = TextureOf(lead),
                   .mesh = lead.mesh ? *lead.mesh : nullptr,
                   .subMesh = lead.subMesh,
                   .elements = {.first = end()},

@@ -50,9 +50,10 @@ private:
     struct Item {
         const Ref<Material>* material = nullptr;
         const Ref<Mesh>* mesh = nullptr;
-        int texture = DrawCall::kNone;  ///< in `textures_`
+        int texture = DrawCall::kNone;  ///< in `textures_`; none: the material's own
         int subMesh = DrawCall::kAll;
         Run elements{};  ///< one of `instances_`, a run of `indices_`, or quads' vertices
+        Run vertices{};  ///< in the pass; a mesh has none there
         Run bones{};     ///< in `bones_`
         int overrides = DrawCall::kNone;
         int layer = 0;
@@ -89,9 +90,11 @@ private:
         int forcedSubMesh = 0;
     };
 
-    Item StreamedItem(const Brush& brush);
+    Item StreamedItem(const Brush& brush, std::size_t vertexCount);
+    const Ref<Texture>& TextureOf(const Item& item) const;
     int OverridesFor(int slot);
     void Push(Item item);
+    void MoveToEffectPage(Item& item);
     bool Continues(const Batch& batch, const Item& item) const;
     void Join(int item);
     void Record(const Batch& batch);

@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "engine/render/screen_batch.hpp"
+#include "engine/render/texture_page.hpp"
 
 namespace Orvessa {
 
@@ -21,15 +22,13 @@ public:
     void Redirect(ScreenBrush& brush, std::span<Vertex> vertices);
 
 private:
+    static constexpr int kSide = 1024;
+
     /// In texture coordinates; nothing for a picture that stays by itself.
     std::optional<Rect> PlaceOf(const Texture& picture);
-    std::optional<Rect> Add(const Bitmap& picture);
 
-    Ref<Texture> page_;
+    TexturePage page_{"PicturePage", kSide};
     std::unordered_map<InstanceId, std::optional<Rect>> places_;
-    Int2 free_{0};  ///< the next place on the shelf that is being filled
-    int shelfHeight_ = 0;
-    bool isFull_ = false;
     float renewedAt_ = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "world3d/fire/w3d_fx.hpp"
 
+#include "engine/render/effect_page.hpp"
 #include "launch/device.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/building_burn.hpp"
@@ -28,6 +29,7 @@ Ref<Material> SoftDisc(Blend blend) {
     if (blend == Blend::Additive) {
         material->SetBlend(BlendFactor::SrcAlpha, BlendFactor::One);
     }
+    EffectPage::Shared().Admit(*material);
     return material;
 }
 
