@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
+#include "content/generator/heroes/modular.hpp"
 #include "content/generator/heroes/sects.hpp"
 #include "content/generator/troops/catalogue.hpp"
 #include "core/files.hpp"
@@ -62,6 +63,35 @@ void ExpectPlantedFeet(const Handle<Node>& figure, const Ref<AnimationClip>& cli
         }
         EXPECT_GE(planted, 2) << clip->Name() << " " << name;
     }
+}
+
+/// Whether a point lies well inside the trunk or the head.
+bool IsInBody(const Figures::Posture& posture, Vec3 point) {
+    const auto inFrameOf = [&](int bone) {
+        return glm::inverse(posture[bone].rotation) * (point - posture[bone].at);
+    };
+    const auto isInTrunk = [&](int bone) {
+        const Vec3 at = inFrameOf(bone);
+        return std::abs(at.y) < 0.07f && glm::length(Vec2(at.x / 0.1f, at.z / 0.07f)) < 1;
+    };
+    return isInTrunk(Figures::Hips) || isInTrunk(Figures::Spine1) || isInTrunk(Figures::Spine2) ||
+           glm::distance(inFrameOf(Figures::Head), Vec3(0, 0.11f, 0)) < 0.11f;
+}
+
+/// The first moment at which the right hand's weapon is in its bearer or in the ground.
+std::optional<float> FirstFoul(const Figures::Figure& figure, const Figures::Clip& clip) {
+    const auto weapon = figure.rightWeapon.Bounds();
+    for (float time = 0; time < clip.timing.length; time += kFrame) {
+        const Figures::Posture posture = clip.at(time);
+        const Mat4 grip = posture[Figures::RightHand].Matrix() * Figures::kGrip.Matrix();
+        for (float along = weapon.low.y; along < weapon.high.y; along += 0.04f) {
+            const Vec3 point(grip * Vec4(0, along, 0, 1));
+            if (point.y < -0.02f || IsInBody(posture, point)) {
+                return time;
+            }
+        }
+    }
+    return std::nullopt;
 }
 
 class FiguresTest : public Testing::PixelTest {
@@ -148,6 +178,21 @@ TEST_F(FiguresTest, EverySectHasItsTiersWithinBudgetAndKeepsItsFeet) {
         for (const Ref<AnimationClip>& clip : Resources::LoadAll<AnimationClip>(path)) {
             EXPECT_FALSE(clip->Name().ends_with("RUN")) << "it would replace the shared run";
             ExpectPlantedFeet(figure, clip, clip->Name() == "WALK" ? sect.walkStride : 0);
+        }
+    }
+}
+
+TEST(Figures, NoWeaponPassesThroughItsBearerOrTheGround) {
+    std::map<std::string, Figures::Figure> figures{{"modular", Figures::ModularFigure()}};
+    for (const Figures::Sect& sect : Figures::Sects()) {
+        figures[sect.code] = SectFigure(sect, Figures::Tier::Top);
+    }
+    for (const Figures::Troop& troop : Figures::Troops()) {
+        figures[troop.kind] = troop.figure;
+    }
+    for (const auto& [name, figure] : figures) {
+        for (const Figures::Clip& clip : figure.clips) {
+            EXPECT_EQ(FirstFoul(figure, clip), std::nullopt) << name << " " << clip.name;
         }
     }
 }

@@ -10,6 +10,7 @@
 #include "content/generator/kit/rig/headgear.hpp"
 #include "content/generator/kit/rig/moves.hpp"
 #include "content/generator/kit/rig/weapons.hpp"
+#include "core/numbers.hpp"
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
 namespace {
@@ -230,10 +231,28 @@ Json Appearance() {
              {{"idleClip", "CS_IDLE"}, {"varClip", "CS_VAR"}, {"settleClip", "CS_SETTLE"}}}};
 }
 
-void WriteClipAlone(Output& output, const std::string& name, const Motion& motion) {
+/// The game lifts a hero's corpse once it is down. The clip sinks as much, or it would float.
+Clip HeroDeath() {
+    constexpr float kLift = 0.1f / 1.7115f;
+    constexpr float kLiftFrom = 1.3f;
+    constexpr float kLiftUntil = 1.8f;
+    const auto at = [fall = Death(Stances::kBlade)](float seconds) {
+        Posture posture = Solve(fall.at(seconds));
+        for (Transform& joint : posture) {
+            joint.at.y -= kLift * InverseLerp(kLiftFrom, kLiftUntil, seconds);
+        }
+        return posture;
+    };
+    return {.name = "DEATH", .timing = {.length = AtFrame(46)}, .at = at};
+}
+
+/// It also lays the weapon back into the fist, however the game has turned it.
+void WriteClipAlone(Output& output, const Clip& clip) {
     Model model = Rigged(Humanoid());
-    AddClips(model, {Perform(name, motion)});
-    output.Write("ZARN_3D/QUORIL_NATIVE_" + name + ".glb", ToGlb(model));
+    AddGrip(model, "WEAPON_PIVOT", RightHand);
+    AddGrip(model, "WEAPON_SPEAR", RightHand);
+    AddClips(model, {clip});
+    output.Write("ZARN_3D/QUORIL_NATIVE_" + clip.name + ".glb", ToGlb(model));
 }
 
 }  // namespace
@@ -253,8 +272,8 @@ void WriteModularHero(Output& output) {
     output.Write("ZARN_3D/SHAOLIN_MODULAR.glb", ToGlb(ModularModel()));
     output.WriteText("ZARN_3D/MODULAR/SHAOLIN_MODULAR_APPEARANCE.json", Appearance().dump(2));
     WriteWhiteTexture(output, kTexture);
-    WriteClipAlone(output, "MXDOWN", Blow(Stances::kBlade, Moves::kChop, kCoreAttack));
-    WriteClipAlone(output, "DEATH", Death(Stances::kBlade));
+    WriteClipAlone(output, Perform("MXDOWN", Blow(Stances::kBlade, Moves::kChop, kCoreAttack)));
+    WriteClipAlone(output, HeroDeath());
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures

@@ -54,15 +54,16 @@ std::vector<Clip> TimedClips(const Sect& sect) {
     };
     std::vector<Clip> clips;
     if (sect.lineage.skillPrefix == "TV") {
-        clips = {Perform("SK_TV_38", Then(blow(kSlash, 1, 0.467f), blow(kWhirl, 1.125f, 0.513f))),
-                 Perform("SK_TV_41", blow(kThrust, 1.25f, 0.433f)),
+        clips = {Perform("SK_TV_38",
+                         Then(blow(kPoleSweep, 1, 0.467f), blow(kPoleWhirl, 1.125f, 0.513f))),
+                 Perform("SK_TV_41", blow(kPoleThrust, 1.25f, 0.433f)),
                  Perform("SK_TV_46", blow(kInvoke, 1.75f, 1)),
-                 Perform("SK_TV_823", blow(kThrust, 1, 0.5f))};
+                 Perform("SK_TV_823", blow(kPoleThrust, 1, 0.5f))};
     }
     if (sect.code == "TV") {
-        clips.push_back(Perform("ATTACK", blow(kThrust, 1.125f, 0.5f)));
-        clips.push_back(Perform("ATTACK2", blow(kSlash, 0.875f, 0.267f)));
-        clips.push_back(Perform("ATTACK3", blow(kLift, 0.875f, 0.29f)));
+        clips.push_back(Perform("ATTACK", blow(kPoleThrust, 1.125f, 0.5f)));
+        clips.push_back(Perform("ATTACK2", blow(kPoleSweep, 0.875f, 0.267f)));
+        clips.push_back(Perform("ATTACK3", blow(kPoleLift, 0.875f, 0.29f)));
     } else if (sect.code == "NM") {
         clips = {Perform("NMH_IDLE", Idle(sect.school.stance)),
                  Perform("NMH_ATTACK", blow(kCrane, 1.25f, 0.7f)),

@@ -13,11 +13,13 @@ using namespace Moves;
 const School kSwordplay{Stances::kBlade, {kSlash, kThrust}, {kBackhand, kCast, kWhirl, kLift}};
 const School kSabreplay{Stances::kBlade, {kChop, kBackhand}, {kSlash, kWhirl, kLeap, kLift}};
 const School kTwinplay{Stances::kTwinBlades, {kSlash, kBackhand}, {kWhirl, kLift, kLeap}};
-const School kSpearplay{Stances::kPole, {kThrust, kSlash}, {kThrust, kWhirl, kLeap, kLift}};
-const School kStaffplay{Stances::kPole, {kChop, kSlash}, {kLeap, kWhirl, kLift, kThrust}};
-const School kSorcery{Stances::kPole, {kCast, kSlash}, {kCast, kWhirl, kLeap}};
+const School kSpearplay{
+    Stances::kPole, {kPoleThrust, kPoleSweep}, {kPoleThrust, kPoleWhirl, kPoleLeap, kPoleLift}};
+const School kStaffplay{
+    Stances::kPole, {kPoleChop, kPoleSweep}, {kPoleLeap, kPoleWhirl, kPoleLift, kPoleThrust}};
+const School kSorcery{Stances::kPole, {kPoleChop, kPoleSweep}, {kPoleLift, kPoleWhirl, kPoleLeap}};
 const School kBoxing{Stances::kFists, {kPunch, kBash}, {kPush, kPunch, kWhirl}};
-const School kArchery{Stances::kCrossbow, {kShoot, kShoot}, {kShoot, kCast, kShoot, kWhirl}};
+const School kArchery{Stances::kCrossbow, {kShoot, kShoot}, {kShoot, kCast, kShoot, kPoleWhirl}};
 const School kThrowing{Stances::kTwinBlades, {kThrow, kBackhand}, {kThrow, kWhirl, kBackhand}};
 
 const Lineage kThieuLam{1, "SL_CON", {29, 31, 33, 36, 821, 822}, {25}};
@@ -41,7 +43,6 @@ Outfit Gown(const Finish& coat, const Finish& trim, const Finish& sash, std::vec
             .coat = coat,
             .trim = trim,
             .sash = sash,
-            .trousers = kWhite,
             .skin = kFair,
             .look = Look::Woman,
             .pieces = std::move(pieces)};

@@ -139,6 +139,9 @@ HorsePose Rearing(float height) {
             .hooves = {pawing, pawing * 0.8f}};
 }
 
+constexpr std::array<glm::vec3, kLegs> kLimpHooves{
+    {{0, 0.14f, 0.3f}, {-0.14f, 0.22f, 0.04f}, {0, 0.16f, -0.3f}, {-0.14f, 0.14f, -0.14f}}};
+
 HorsePose HorseIn(const std::string& clip, float phase) {
     if (clip == "WALK" || clip == "RUN") {
         return Pacing(clip == "RUN" ? kGallop : kAmble, phase);
@@ -149,6 +152,11 @@ HorsePose HorseIn(const std::string& clip, float phase) {
     HorsePose pose = Rearing(std::sin(kPi * Clamp01(phase / 0.5f)) * (clip == "HIT" ? 0.3f : 1));
     if (clip == "DEATH") {
         pose.fallen = std::pow(InverseLerp(0.3f, 0.7f, phase), 2.0f);
+        // Its neck and legs stretch out, or from above it would seem to stand.
+        pose.nod += 42 * pose.fallen;
+        for (int leg = 0; leg < kLegs; ++leg) {
+            pose.hooves[leg] += kLimpHooves[leg] * pose.fallen;
+        }
     }
     return pose;
 }
@@ -157,7 +165,7 @@ HorsePose HorseIn(const std::string& clip, float phase) {
 Pose Astride(Pose pose) {
     pose.shift = {0, 0, 0};
     pose.body.pitch = Clamp(pose.body.pitch, -25, 25);
-    pose.right.at.x = std::min(pose.right.at.x, 0.27f);
+    pose.right.at.x = Clamp(pose.right.at.x, 0.2f, 0.27f);
     pose.right.yaw = std::min(pose.right.yaw, 10.0f);
     pose.left = {.at = {-0.08f, 0.56f, 0.2f}, .pitch = 20};
     pose.leftFoot = {.at = {-0.2f, 0.13f, 0.07f}, .yaw = -40};
@@ -165,14 +173,24 @@ Pose Astride(Pose pose) {
     return pose;
 }
 
+/// A falling horse throws its rider, who ends on the ground beside it as if he had died on foot.
+Posture SolveRider(const Pose& rider, const Transform& saddle, float thrown) {
+    constexpr glm::vec3 kLandsAt{-0.5f, 0, 0.05f};
+    const Transform place{.at = glm::mix(saddle.at, kLandsAt, thrown),
+                          .rotation = glm::slerp(saddle.rotation, glm::quat(1, 0, 0, 0), thrown)};
+    Posture posture = Solve(Mix(Astride(rider), rider, thrown));
+    for (Transform& joint : posture) {
+        joint = place * joint;
+    }
+    return posture;
+}
+
 Posture SolveMounted(const Pose& rider, const HorsePose& horse) {
     const Skeleton& skeleton = Mounted();
     const Transform barrel{.at = skeleton[kBarrel].at + glm::vec3(0, horse.rise, 0),
                            .rotation = Turn{.pitch = horse.pitch}.Rotation()};
-    Posture posture = Solve(Astride(rider));
-    for (Transform& joint : posture) {
-        joint = barrel * Transform{.at = kSeat - skeleton[kBarrel].at} * joint;
-    }
+    const Transform saddle = barrel * Transform{.at = kSeat - skeleton[kBarrel].at};
+    Posture posture = SolveRider(rider, saddle, horse.fallen);
     posture.resize(skeleton.size());
     posture[kBarrel] = barrel;
     Attach(skeleton, posture, kCrest, Turn{.pitch = horse.pitch + horse.nod}.Rotation());
@@ -184,10 +202,10 @@ Posture SolveMounted(const Pose& rider, const HorsePose& horse) {
                .bendToward = {0, 0, hind ? -1 : 1},
                .elbow = hind});
     }
-    const Transform fall{.at = glm::vec3(0.4f, 0.13f, 0) * horse.fallen,
+    const Transform fall{.at = glm::vec3(0.6f, 0.13f, 0) * horse.fallen,
                          .rotation = Turn{.roll = 88 * horse.fallen}.Rotation()};
-    for (Transform& joint : posture) {
-        joint = fall * joint;
+    for (int joint = kBarrel; joint < Count(posture); ++joint) {
+        posture[joint] = fall * posture[joint];
     }
     return posture;
 }

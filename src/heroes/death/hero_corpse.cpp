@@ -2,6 +2,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/unicode.hpp"
 #include "engine/render/light.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -16,6 +17,7 @@
 #include "heroes/room_effects/wow/wow_layer.hpp"
 #include "launch/device.hpp"
 #include "services/audio/sfx.hpp"
+#include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -26,7 +28,10 @@ constexpr float kLiftFrom = 1.3f;
 constexpr float kLiftUntil = 1.8f;
 
 Clip LoadDeathClip() {
-    const Clip clip = HeroClips::FirstEnding("ZARN_3D/QUORIL_NATIVE_DEATH", "DEATH");
+    Clip clip;
+    for (const Clip& each : ZARN_Res::LoadAll<AnimationClip>("ZARN_3D/QUORIL_NATIVE_DEATH")) {
+        clip = Unicode::ToUpper(each->Name()).ends_with("DEATH") ? each : clip;
+    }
     Log::Info("[DEATH3D] clip chet: {}",
               clip ? clip->Name() + " " + Format::Number(clip->length, "F2") + "s" : "KHONG CO");
     return clip;
@@ -91,6 +96,8 @@ HeroCorpse::HeroCorpse(HeroRig& rig, Ref<AnimationClip> clip)
     : room_(std::move(rig.room)),
       model_(std::exchange(rig.model, {})),
       quad_(rig.card.Quad()),
+      shadow_(rig.card.Shadow()),
+      shadowAlpha_(shadow_->color.a),
       clip_(std::move(clip)),
       graph_(model_),
       standsAt_(model_->LocalPosition()) {
@@ -109,6 +116,7 @@ void HeroCorpse::LateUpdate() {
     if (material->Has("_Fade")) {
         material->SetFloat("_Fade", alpha);
     }
+    shadow_->color.a = shadowAlpha_ * alpha;
     if (fading > FADE) {
         GetNode()->Destroy();
     }

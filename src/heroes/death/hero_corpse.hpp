@@ -4,6 +4,7 @@
 #include "engine/animation/animation_clip.hpp"
 #include "engine/animation/animation_graph.hpp"
 #include "engine/render/mesh_renderer.hpp"
+#include "engine/render/sprite_renderer.hpp"
 #include "heroes/figure/hero_room.hpp"
 
 namespace Orvessa::Keepwright {
@@ -30,6 +31,8 @@ private:
     std::optional<HeroRoom> room_;
     Handle<Node> model_;
     Handle<MeshRenderer> quad_;
+    Handle<SpriteRenderer> shadow_;
+    float shadowAlpha_;
     Ref<AnimationClip> clip_;
     AnimationGraph graph_;
     Vec3 standsAt_;

@@ -21,6 +21,8 @@ public:
     Vec3 Feet() const { return host_->Position() + lungeVis_; }
     /// Empty once it has been handed over.
     Handle<MeshRenderer> Quad() const { return quad_; }
+    /// The round one under its feet.
+    Handle<SpriteRenderer> Shadow() const { return shadow_; }
     int QuadOrder() const { return quad_ ? quad_->sortingOrder : 0; }
     int QuadLayer() const { return quad_ ? quad_->sortingLayer : 0; }
     /// Has it drawn that many steps in front of the quad, or behind it.

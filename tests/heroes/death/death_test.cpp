@@ -11,7 +11,7 @@ using namespace Testing;
 
 using HeroDeath = HeroTest;
 
-constexpr float kCorpseLife = 1.25f + HeroCorpse::HOLD + HeroCorpse::FADE;
+constexpr float kCorpseLife = 1.875f + HeroCorpse::HOLD + HeroCorpse::FADE;
 
 TEST_F(HeroDeath, EveryHeroFallsAndLeavesNothingWhetherItsUnitStaysOrGoes) {
     LookAtMeadow(5);
@@ -53,7 +53,7 @@ TEST_F(HeroDeath, ACorpseIsSeenUntilItFades) {
         ZARN_Death3D::TrySpawn(hero->GetNode());
         EXPECT_FALSE(Node::FindActive("~ZARN3D_HitLight"));
         hero->GetNode()->Destroy();
-        for (const float step : {0.02f, 0.2f, 0.2f, 0.2f, 0.3f, 1.0f, 2.3f}) {
+        for (const float step : {0.02f, 0.2f, 0.2f, 0.2f, 0.3f, 1.0f, 2.9f}) {
             RunFor(step);
             frames.push_back(Draw().Cropped({540, 310, 200, 190}));
         }
@@ -63,6 +63,26 @@ TEST_F(HeroDeath, ACorpseIsSeenUntilItFades) {
         EXPECT_EQ(CountPixels(Draw(), kMeadow), 1280 * 720);
     }
     KeepPicture(Strip(frames, 7), "hero_deaths");
+}
+
+TEST_F(HeroDeath, ACorpseKeepsToTheGroundWithItsWeaponAndItsShadowFadesWithIt) {
+    const Hero hero = Deploy("VD");
+    RunFor(0.3f);  // in which the game turns its sword upright
+    const HeroRig& rig = hero->Rig();
+    const Handle<Node> hips = rig.Bone("Hips");
+    const Handle<Node> sword = rig.Bone("WEAPON_SPEAR");
+    const Handle<SpriteRenderer> shadow = rig.card.Shadow();
+    const float shade = shadow->color.a;
+    ZARN_Death3D::TrySpawn(hero->GetNode());
+    RunFor(1.2f);
+    const float down = hips->Position().y;
+    for (int frame = 0; frame < 50; ++frame) {
+        RunFrames();
+        ASSERT_NEAR(hips->Position().y, down, 0.01f) << frame;
+    }
+    EXPECT_NEAR(Angle(sword->Up(), kUp), 90, 5);
+    RunFor(kCorpseLife - 2.2f - HeroCorpse::FADE / 2);
+    EXPECT_NEAR(shadow->color.a, shade / 2, 0.02f);
 }
 
 TEST_F(HeroDeath, WithoutTheClipItsLastPictureTopples) {

@@ -143,8 +143,9 @@ void Helmet(Skin& skin, const Finish& metal, const Finish& rim) {
     const Builder head = skin.OnHead();
     const Section brow{.y = 0.045f, .half = {0.154f, 0.14f}, .tilt = 0.01f};
     const Section band{.y = 0.08f, .half = {0.15f, 0.136f}, .tilt = 0.01f};
-    skin.Tube(head, {{.y = -0.03f, .half = {0.185f, 0.15f}, .z = -0.02f, .tilt = 0.08f}, brow},
-              metal.Shaded(0.8f));
+    const Section neckGuard{.y = -0.03f, .half = {0.185f, 0.15f}, .z = -0.02f, .tilt = 0.08f};
+    skin.Tube(head, {neckGuard, brow}, metal.Shaded(0.8f));
+    skin.Lining(head, {neckGuard, {.y = brow.y}}, metal);
     skin.Tube(head, {brow, band}, rim);
     skin.Tube(head, {band, {.y = 0.145f, .half = {0.1f, 0.094f}}, {.y = 0.19f}}, metal);
     Patch(head.At(0, 0.1f, 0.143f),

@@ -29,14 +29,7 @@ float StepHeight(const Foot& from, const Foot& to, float t) {
 }
 
 /// A move's pose with the left hand as the stance uses it.
-Pose Fitted(Pose pose, const Stance& stance, const Move& move) {
-    constexpr float kChinHeight = 0.8f;
-    constexpr Hand kShouldered{.at = {0.18f, 0.72f, 0.17f}, .yaw = -40, .pitch = -38};
-    pose.bothHands = move.oneHanded ? 0 : stance.pose.bothHands;
-    // Two short arms cannot meet above so large a head.
-    if (pose.bothHands > 0 && pose.right.at.y > kChinHeight) {
-        pose.right = kShouldered;
-    }
+Pose Fitted(Pose pose, const Stance& stance) {
     if (stance.shielded) {
         pose.left = stance.pose.left;
     }
@@ -107,15 +100,15 @@ Motion Blow(const Stance& stance, const Move& move, const Timing& timing) {
     constexpr float kFollowThrough = 3.2f / kFrameRate;
     const float swing = timing.strike - std::min(timing.strike * 0.35f, kLongestSwing);
     const float followed = timing.strike + kFollowThrough;
-    const Pose windUp = Fitted(move.windUp, stance, move);
-    const Pose follow = Fitted(move.follow, stance, move);
+    const Pose windUp = Fitted(move.windUp, stance);
+    const Pose follow = Fitted(move.follow, stance);
     // After a whole turn the figure faces as it began, and must not turn back.
     Pose recovered = stance.pose;
     recovered.spin = follow.spin;
     return Keyed(timing, {{0, stance.pose},
                           {swing * 0.8f, windUp},
                           {swing, windUp},
-                          {timing.strike, Fitted(move.strike, stance, move), Ease::Accelerating},
+                          {timing.strike, Fitted(move.strike, stance), Ease::Accelerating},
                           {followed, follow, Ease::Slowing},
                           {Lerp(followed, timing.length, 0.25f), follow},
                           {timing.length, recovered}});
@@ -164,19 +157,19 @@ Motion Death(const Stance& stance) {
                        .head = {.pitch = -28},
                        .right = {.at = {0.33f, 0.72f, 0.12f}, .yaw = 60, .pitch = 35},
                        .left = {.at = {-0.33f, 0.7f, 0.12f}, .yaw = -60, .pitch = 35}};
-    const Pose buckling{.shift = {0, -0.15f, -0.12f},
+    const Pose buckling{.shift = {0, -0.15f, -0.08f},
                         .body = {.pitch = -10},
                         .chest = {.yaw = 14, .pitch = 20},
                         .head = {.pitch = 24},
                         .right = {.at = {0.28f, 0.5f, 0.14f}, .yaw = 75, .pitch = 60},
                         .left = {.at = {-0.26f, 0.5f, 0.14f}, .yaw = -75, .pitch = 60}};
-    Pose lying{.shift = {0, -0.365f, -0.14f},
+    Pose lying{.shift = {0, -0.365f, -0.02f},
                .body = {.pitch = -87},
                .head = {.yaw = 35},
                .right = {.at = {0.42f, 0.66f, -0.05f}, .yaw = 90, .pitch = 25, .twist = -90},
                .left = {.at = {-0.4f, 0.56f, -0.05f}, .yaw = -90, .pitch = 15, .twist = 90}};
-    lying.leftFoot = {.at = {-0.13f, 0, 0.22f}, .yaw = -15, .heel = -60};
-    lying.rightFoot = {.at = {0.12f, 0, 0.12f}, .yaw = 20};
+    lying.leftFoot = {.at = {-0.13f, 0, 0.36f}, .yaw = -15, .heel = -60};
+    lying.rightFoot = {.at = {0.13f, 0, 0.33f}, .yaw = 35, .heel = -45};
     Pose bouncing = lying;
     bouncing.shift.y += 0.02f;
     bouncing.body.pitch += 9;

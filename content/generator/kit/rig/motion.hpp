@@ -50,7 +50,6 @@ struct Move {
     Pose windUp;
     Pose strike;
     Pose follow;
-    bool oneHanded = false;  ///< the left hand lets go of a shaft for it
 };
 
 /// From the stance through a move and back to it.

@@ -20,7 +20,8 @@ constexpr Stance kCharge{
 constexpr Stance kPole{.pose = {.chest = {.yaw = 14},
                                 .right = {.at = {0.13f, 0.47f, 0.11f}, .yaw = -62, .pitch = 58},
                                 .bothHands = 1}};
-constexpr Stance kStaff{.pose = {.right = {.at = {0.27f, 0.56f, 0.11f}, .yaw = 90, .pitch = 6}}};
+constexpr Stance kStaff{
+    .pose = {.right = {.at = {0.29f, 0.56f, 0.11f}, .yaw = 45, .pitch = 9, .twist = 45}}};
 constexpr Stance kBow{.pose = {.left = {.at = {-0.24f, 0.52f, 0.12f}, .yaw = -40, .pitch = 14}}};
 constexpr Stance kCrossbow{.pose = {.chest = {.yaw = 16},
                                     .right = {.at = {0.1f, 0.52f, 0.14f}, .yaw = -30, .pitch = 76},
@@ -58,6 +59,29 @@ constexpr Pose Lunge(glm::vec3 shift, Turn chest, Hand right, Hand left = kLeftB
 /// A pose that has drawn back for a blow.
 constexpr Pose Coil(Turn chest, Hand right, Hand left = kLeftAhead) {
     return {.shift = kCoiled, .body = {.pitch = -4}, .chest = chest, .right = right, .left = left};
+}
+
+/// The pose with both hands on a shaft.
+constexpr Pose Gripping(Pose pose, Hand right) {
+    pose.right = right;
+    pose.bothHands = 1;
+    return pose;
+}
+
+/// The chest turns `sideOn` degrees further than the body, and the head keeps to the foe.
+constexpr Pose PoleCoil(Turn body, float sideOn, Hand right) {
+    return Gripping({.shift = kCoiled,
+                     .body = body,
+                     .chest = {.yaw = sideOn},
+                     .head = {.yaw = -0.7f * body.yaw}},
+                    right);
+}
+
+constexpr Pose PoleLunge(glm::vec3 shift, Turn body, float sideOn, Hand right) {
+    Pose pose = PoleCoil(body, sideOn, right);
+    pose.shift = shift;
+    pose.leftFoot = kStepIn;
+    return pose;
 }
 
 /// Side-on behind a bow at arm's length.
@@ -123,8 +147,7 @@ constexpr Move kWhirl{
                .chest = {.yaw = -20, .pitch = 10},
                .right = kRightOut,
                .left = kLeftOut,
-               .spin = -360},
-    .oneHanded = true};
+               .spin = -360}};
 
 constexpr Move kLeap{.windUp = {.shift = {0, 0.2f, 0.02f},
                                 .chest = {.yaw = 14, .pitch = -18},
@@ -186,8 +209,7 @@ constexpr Move kInvoke{.windUp = {.shift = {0, -0.09f, 0},
                        .follow = {.chest = {.pitch = -14},
                                   .head = {.pitch = -22},
                                   .right = {.at = {0.33f, 0.95f, 0.04f}, .yaw = 80, .pitch = 14},
-                                  .left = {.at = {-0.33f, 0.95f, 0.04f}, .yaw = -80, .pitch = 14}},
-                       .oneHanded = true};
+                                  .left = {.at = {-0.33f, 0.95f, 0.04f}, .yaw = -80, .pitch = 14}}};
 
 constexpr Move kThrow{
     .windUp = Coil({.yaw = 52, .pitch = -8}, {.at = {0.26f, 0.86f, -0.16f}, .pitch = -30}),
@@ -202,13 +224,56 @@ constexpr Move kLoose{.windUp = Archer({.at = {0.05f, 0.75f, 0.1f}, .pitch = 0},
 constexpr Pose kAiming{.shift = {0, -0.04f, 0.01f},
                        .chest = {.yaw = 28},
                        .head = {.pitch = 6},
-                       .right = {.at = {0.06f, 0.68f, 0.19f}, .pitch = 90}};
+                       .right = {.at = {0.06f, 0.68f, 0.19f}, .pitch = 90},
+                       .bothHands = 1};
 constexpr Move kShoot{.windUp = kAiming,
                       .strike = kAiming,
                       .follow = {.shift = kCoiled,
                                  .body = {.pitch = -7},
                                  .chest = {.yaw = 32},
-                                 .right = {.at = {0.07f, 0.7f, 0.14f}, .pitch = 72}}};
+                                 .right = {.at = {0.07f, 0.7f, 0.165f}, .pitch = 72},
+                                 .bothHands = 1}};
+
+constexpr Hand kShouldered{.at = {0.19f, 0.72f, 0.16f}, .yaw = -30, .pitch = -38};
+constexpr Hand kPoleDown{.at = {0.18f, 0.54f, 0.15f}, .yaw = -16, .pitch = 88};
+constexpr Hand kPoleAcross{.at = {0.15f, 0.6f, 0.19f}, .yaw = -66, .pitch = 86, .twist = -90};
+
+constexpr Move kPoleChop{
+    .windUp = PoleCoil({.pitch = -8}, 40, kShouldered),
+    .strike = PoleLunge(kLunging, {.pitch = 8}, 40,
+                        {.at = {0.17f, 0.63f, 0.18f}, .yaw = -16, .pitch = 58}),
+    .follow = PoleLunge(kDeep, {.pitch = 16}, 40, kPoleDown)};
+
+constexpr Move kPoleSweep{
+    .windUp = PoleCoil({.yaw = 48}, 55,
+                       {.at = {0.2f, 0.58f, -0.02f}, .yaw = 4, .pitch = 72, .twist = -90}),
+    .strike = PoleLunge(kLunging, {.yaw = 20, .pitch = 6}, 35,
+                        {.at = {0.17f, 0.59f, 0.17f}, .yaw = -22, .pitch = 78, .twist = -90}),
+    .follow = PoleLunge(kDeep, {.yaw = -18, .pitch = 6}, 5, kPoleAcross)};
+
+constexpr Move kPoleLift{
+    .windUp = PoleCoil({.yaw = 24, .pitch = 8}, 50,
+                       {.at = {0.2f, 0.56f, 0}, .yaw = -4, .pitch = 104, .twist = 180}),
+    .strike = PoleLunge(kLunging, {.pitch = 4}, 40,
+                        {.at = {0.17f, 0.6f, 0.17f}, .yaw = -16, .pitch = 64, .twist = 180}),
+    .follow = PoleLunge({0, -0.02f, 0.08f}, {.pitch = -8}, 30,
+                        {.at = {0.17f, 0.68f, 0.2f}, .yaw = -16, .pitch = 24, .twist = 180})};
+
+constexpr Move kPoleThrust{
+    .windUp = PoleCoil({.yaw = 10, .pitch = -4}, 58,
+                       {.at = {0.21f, 0.55f, -0.13f}, .yaw = -14, .pitch = 86}),
+    .strike = PoleLunge(kDeep, {.yaw = 12, .pitch = 12}, 36,
+                        {.at = {0.14f, 0.62f, 0.22f}, .yaw = -18, .pitch = 74}),
+    .follow = PoleLunge({0, -0.1f, 0.13f}, {.yaw = 12, .pitch = 16}, 32,
+                        {.at = {0.13f, 0.63f, 0.25f}, .yaw = -18, .pitch = 70})};
+
+constexpr Move kPoleWhirl{.windUp = PoleCoil({.yaw = 48, .pitch = 8}, 55, kPoleSweep.windUp.right),
+                          .strike = Gripping(kWhirl.strike, kPoleAcross),
+                          .follow = Gripping(kWhirl.follow, kPoleAcross)};
+
+constexpr Move kPoleLeap{.windUp = Gripping(kLeap.windUp, kShouldered),
+                         .strike = PoleLunge({0, -0.14f, 0.1f}, {.pitch = 14}, 40, kPoleDown),
+                         .follow = PoleLunge({0, -0.17f, 0.1f}, {.pitch = 18}, 40, kPoleDown)};
 
 }  // namespace Moves
 

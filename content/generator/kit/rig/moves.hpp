@@ -39,6 +39,14 @@ extern const Move kThrow;
 extern const Move kLoose;  ///< draws a bow and lets go
 extern const Move kShoot;  ///< aims a crossbow, which kicks
 
+// For a long shaft in both hands. They stand side-on, so that its butt passes the right hip.
+extern const Move kPoleChop;
+extern const Move kPoleSweep;  ///< level, from right to left
+extern const Move kPoleLift;
+extern const Move kPoleThrust;
+extern const Move kPoleWhirl;
+extern const Move kPoleLeap;
+
 }  // namespace Moves
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures

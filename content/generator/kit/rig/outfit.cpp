@@ -38,20 +38,28 @@ void Torso(Skin& skin, const Outfit& outfit) {
                outfit.trim);
 }
 
-void Waist(Skin& skin, const Outfit& outfit) {
-    const bool robe = outfit.cut == Cut::Robe;
-    const Section top{.y = 0.48f, .half = {0.118f, 0.09f}};
-    const Section hem = robe ? Section{.y = 0.15f, .half = {0.185f, 0.155f}}
-                             : Section{.y = 0.32f, .half = {0.165f, 0.122f}};
-    const Section band{.y = hem.y + 0.035f, .half = hem.half - (robe ? 0.004f : 0.008f)};
+void Skirt(Skin& skin, const Outfit& outfit) {
+    constexpr Section kTop{.y = 0.48f, .half = {0.118f, 0.09f}};
+    constexpr Section kTunicHem{.y = 0.32f, .half = {0.165f, 0.122f}};
     if (skin.IsCoarse()) {
-        skin.Tube(skin.Skirt(), {hem, top}, outfit.coat);
-    } else {
-        skin.Tube(skin.Skirt(), {hem, band}, outfit.trim);
-        const Section thigh{.y = 0.36f, .half = {0.162f, 0.132f}};
-        skin.Tube(skin.Skirt(), robe ? std::vector{band, thigh, top} : std::vector{band, top},
-                  outfit.coat);
+        skin.Tube(skin.Skirt(), {kTunicHem, kTop}, outfit.coat);
+        return;
     }
+    // From the hem up; the first two bound the trim.
+    const std::vector<Section> robe = {
+        {.y = 0.14f, .half = {0.18f, 0.13f}},   {.y = 0.175f, .half = {0.178f, 0.128f}},
+        {.y = 0.24f, .half = {0.172f, 0.12f}},  {.y = 0.26f, .half = {0.17f, 0.118f}},
+        {.y = 0.37f, .half = {0.155f, 0.116f}}, kTop};
+    const std::vector<Section> tunic = {kTunicHem, {.y = 0.355f, .half = {0.157f, 0.114f}}, kTop};
+    const std::vector<Section>& cut = outfit.cut == Cut::Robe ? robe : tunic;
+    skin.Tube(skin.Skirt(), {cut[0], cut[1]}, outfit.trim);
+    skin.Tube(skin.Skirt(), {cut.begin() + 1, cut.end()}, outfit.coat);
+    if (skin.IsFine() || outfit.cut == Cut::Robe) {
+        skin.Lining(skin.Skirt(), cut, outfit.coat);
+    }
+}
+
+void Sash(Skin& skin, const Outfit& outfit) {
     skin.Tube(skin.Trunk(),
               {{.y = 0.465f, .half = {0.131f, 0.102f}}, {.y = 0.53f, .half = {0.126f, 0.098f}}},
               outfit.sash);
@@ -94,7 +102,9 @@ void Arm(Skin& skin, int arm, const Outfit& outfit) {
 
 void Leg(Skin& skin, int upLeg, const Outfit& outfit) {
     const glm::vec2 garter(0.05f, 0.17f);
-    Stretch(skin, upLeg, {garter, {0.066f, 0.25f}, {0.064f, 0.44f}}, outfit.trousers);
+    // A knee that presses through a robe must look like the robe.
+    Stretch(skin, upLeg, {garter, {0.066f, 0.25f}, {0.064f, 0.44f}},
+            outfit.cut == Cut::Robe ? outfit.coat : outfit.trousers);
     Stretch(skin, upLeg, {{0.038f, 0.04f}, garter}, kHemp);
     const Builder foot = skin.On(upLeg + 2).At(Humanoid()[upLeg].at.x, 0, 0);
     if (skin.IsFine()) {
@@ -127,7 +137,8 @@ Mesh Dress(const Outfit& outfit, Detail detail) {
     Skin skin(detail);
     HeadWithFace(skin, outfit.skin, outfit.look);
     Torso(skin, outfit);
-    Waist(skin, outfit);
+    Skirt(skin, outfit);
+    Sash(skin, outfit);
     Arm(skin, LeftArm, outfit);
     Arm(skin, RightArm, outfit);
     Leg(skin, LeftUpLeg, outfit);

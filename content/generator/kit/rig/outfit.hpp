@@ -26,7 +26,7 @@ struct Outfit {
     Finish coat;
     Finish trim = kHemp;  ///< collar, cuffs and hem
     Finish sash = kUmber;
-    Finish trousers = kCharcoal;
+    Finish trousers = kCharcoal;  ///< a robe hides them
     Finish skin = kTan;
     Look look = Look::Fierce;
     std::vector<Piece> pieces;

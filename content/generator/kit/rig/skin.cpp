@@ -34,6 +34,12 @@ void Skin::Tube(const Builder& on, const std::vector<Section>& sections,
     on.Loft(rings, finish, /*smooth=*/true);
 }
 
+void Skin::Lining(const Builder& on, std::vector<Section> sections, const Finish& finish) const {
+    constexpr float kShade = 0.8f;
+    std::ranges::reverse(sections);
+    Tube(on, sections, finish.Shaded(kShade));
+}
+
 void Skin::Ball(const Builder& on, glm::vec3 at, glm::vec3 radii, const Finish& finish) const {
     on.Blob({.at = at,
              .radii = radii,
@@ -45,7 +51,6 @@ void Skin::Ball(const Builder& on, glm::vec3 at, glm::vec3 radii, const Finish& 
 
 Binding Skin::Bind(Rule rule, int bone, glm::vec3 point) const {
     constexpr float kJointBlend = 0.04f;
-    constexpr float kSkirtFollows = 0.9f;
     const auto height = [&](int joint) { return skeleton_[joint].at.y; };
     switch (rule) {
         case Rule::Limb: {
@@ -54,17 +59,28 @@ Binding Skin::Bind(Rule rule, int bone, glm::vec3 point) const {
         }
         case Rule::Trunk:
             return {Hips, Spine2, InverseLerp(height(Spine), height(Spine2), point.y)};
-        case Rule::Skirt: {
-            // Cloth below the knee hangs from it, and follows just enough to keep it covered.
-            const float thigh = height(LeftUpLeg) - height(LeftLeg);
-            const float hangs = std::sqrt(thigh / std::max(height(LeftUpLeg) - point.y, thigh));
-            const float lies = InverseLerp(height(Hips), height(LeftLeg) + 0.08f, point.y);
-            return {Hips, point.x < 0 ? LeftUpLeg : RightUpLeg, kSkirtFollows * lies * hangs};
-        }
+        case Rule::Skirt:
+            return Drape(point);
         case Rule::Rigid:
             break;
     }
     return {.bone = bone};
+}
+
+Binding Skin::Drape(glm::vec3 point) const {
+    constexpr float kFollowsAtKnee = 0.9f;
+    constexpr float kFollowsAtAnkle = 0.7f;
+    constexpr float kAboveKnee = 0.08f;
+    const int thigh = point.x < 0 ? LeftUpLeg : RightUpLeg;
+    const float knee = skeleton_[thigh + 1].at.y;
+    // Below the knee it falls with the shin, where it would otherwise stand off like a board.
+    if (point.y < knee) {
+        return {Hips, thigh + 1,
+                Lerp(kFollowsAtKnee, kFollowsAtAnkle,
+                     InverseLerp(knee, skeleton_[thigh + 2].at.y, point.y))};
+    }
+    return {Hips, thigh,
+            kFollowsAtKnee * InverseLerp(skeleton_[Hips].at.y, knee + kAboveKnee, point.y)};
 }
 
 Mesh Skin::Bound() const {

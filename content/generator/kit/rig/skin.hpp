@@ -33,7 +33,7 @@ public:
     Builder Limb(int upper) { return Builder(parts_[{Rule::Limb, upper}]); }
     /// Bending with the spine.
     Builder Trunk() { return Builder(parts_[{Rule::Trunk, Hips}]); }
-    /// Hanging from the hips, and pushed about by the thighs.
+    /// Hanging from the hips, and draped over the legs.
     Builder Skirt() { return Builder(parts_[{Rule::Skirt, Hips}]); }
 
     bool IsFine() const { return detail_ == Detail::Hero; }
@@ -43,6 +43,8 @@ public:
 
     /// A smooth skin over sections, from the foot up.
     void Tube(const Builder& on, const std::vector<Section>& sections, const Finish& finish) const;
+    /// The inside of such a skin, for an opening that a fallen figure shows.
+    void Lining(const Builder& on, std::vector<Section> sections, const Finish& finish) const;
     /// A smooth ball.
     void Ball(const Builder& on, glm::vec3 at, glm::vec3 radii, const Finish& finish) const;
 
@@ -53,6 +55,7 @@ private:
     enum class Rule { Rigid, Limb, Trunk, Skirt };
 
     Binding Bind(Rule rule, int bone, glm::vec3 point) const;
+    Binding Drape(glm::vec3 point) const;
 
     Detail detail_;
     const Skeleton& skeleton_;

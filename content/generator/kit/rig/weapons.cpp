@@ -80,7 +80,7 @@ void GreatSabre(const Builder& grip, const Finish& blade, const Finish& hilt) {
     for (const float y : {0.2f, 0.29f, 0.38f}) {
         Knob(grip.At(0, 0, -0.038f), y, {0.02f, 0.026f, 0.032f}, hilt);
     }
-    grip.Sheet({{0, -0.1f, 0}, {0, -0.22f, 0.05f}, {0, -0.24f, -0.02f}}, kRed);
+    grip.Sheet({{0, -0.1f, 0}, {0, -0.09f, 0.12f}, {0, -0.145f, 0.1f}}, kRed);
 }
 
 void Dagger(const Builder& grip, const Finish& blade, const Finish& hilt) {
