@@ -2,16 +2,21 @@
 #include <gmock/gmock.h>
 
 #include "effects/numbers/float_text.hpp"
+#include "engine/render/light.hpp"
+#include "engine/scene/registry.hpp"
 #include "heroes/attack/combo/combo_options.hpp"
 #include "heroes/attack/modular/mx_numbers.hpp"
 #include "heroes/attack/modular/mx_stats.hpp"
 #include "heroes/attack/sect/sect_numbers.hpp"
+#include "heroes/death/hero_corpse.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/hooks.hpp"
+#include "heroes/plus/plus_weapon.hpp"
 #include "session/slice_client.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "stage/battle_on_show.hpp"
 #include "tests/support/battle/presented_raid_test.hpp"
+#include "tests/support/heroes/hero_test.hpp"
 #include "tests/support/sim/builders.hpp"
 
 namespace Orvessa::Testing {
@@ -26,6 +31,11 @@ protected:
     /// The hero stands at a cannon that does not shoot back, and strikes it every 1.5 seconds.
     Handle<ZARN_Char3D> Attack(const std::string& code, std::vector<std::string> options = {}) {
         SignIn({.options = std::move(options)});
+        return RaidAs(code);
+    }
+
+    /// The same, once signed in.
+    Handle<ZARN_Char3D> RaidAs(const std::string& code) {
         Player::instanse->data.units = {{.ready = true}};
         auto state = std::make_shared<ZarnState>();
         state->sectId = "SECT_01";
@@ -117,25 +127,83 @@ TEST_F(HeroSwing, ASectsNumberWaitsForItsBlade) {
     EXPECT_NEAR(hero->Rig().action.atkT, 0.44f, 0.03f);
 }
 
-class ClosingInMidSwing : public HeroSwing, public testing::WithParamInterface<const char*> {};
+/// Each hero in turn, with a weapon that shows all its effects.
+class EveryHero : public HeroSwing {
+protected:
+    EveryHero() { codes.emplace_back(); }
 
-TEST_P(ClosingInMidSwing, LeavesNothingBehind) {
-    const Handle<ZARN_Char3D> hero = Attack(GetParam());
-    StepUntil([&] { return hero->Rig().action.atkT > 0.1f; });
-    const HeldNumbers::Show show = [] { ADD_FAILURE(); };
-    ASSERT_TRUE(MxNumbers::MxPresentHit(show, 1) || SectNumbers::SectDeferNum(show));
+    void SetUp() override {
+        HeroSwing::SetUp();
+        SignIn({.options = {"-zarnplusauraforce", "1"}});
+        home = Scenery();
+        home.insert("~ZARN_ZoomRead");  // the first raid makes it, and the town shares it
+    }
 
-    Stage::RaidHooks::closeBattle();
-    RunFor(2);
-    EXPECT_FALSE(hero);
-    EXPECT_FALSE(MxNumbers::MxDeferExtra(show) || SectNumbers::SectDeferExtra(show));
-    EXPECT_EQ(ZARN_FloatText::Live, 0);
-    for (const Handle<Node>& root : Node::Roots()) {
-        EXPECT_FALSE(root->Name().starts_with("~ZARN3D_Room")) << root->Name();
+    /// Closes the battle, and names whatever of it still draws or shines.
+    std::set<std::string> CloseAndList() const {
+        Stage::RaidHooks::closeBattle();
+        RunFrames(2);
+        std::set<std::string> names = Scenery();
+        std::erase_if(names, [&](const std::string& name) { return home.contains(name); });
+        return names;
+    }
+
+    /// The names of such roots. Numbers live out their second, and are then kept for reuse.
+    static std::set<std::string> Scenery() {
+        std::set<std::string> names;
+        for (const Handle<Node>& root : Node::Roots()) {
+            const bool shows = !root->GetAllInTree<Renderer>(Inactive::Include).empty() ||
+                               !root->GetAllInTree<Light>(Inactive::Include).empty();
+            if (shows && !root->Get<ZARN_FloatText>()) {
+                names.insert(root->Name());
+            }
+        }
+        return names;
+    }
+
+    std::set<std::string> home;
+    std::vector<std::string> codes{std::begin(kSectCodes), std::end(kSectCodes)};
+};
+
+TEST_F(EveryHero, IsBuiltStrikesAndFallsAndItsCorpseDoesNotComeHome) {
+    for (const std::string& code : codes) {
+        SCOPED_TRACE(code);
+        const Handle<ZARN_Char3D> hero = RaidAs(code);
+        ASSERT_TRUE(hero);
+        EXPECT_EQ(hero->Rig().code, code);
+        StepUntil([&] { return hero->Rig().action.atkT > 0.1f; });
+        StepUntil([] { return ZARN_FloatText::Live > 0; });
+        EXPECT_LT(Health(), 9000);
+
+        const std::weak_ptr film = hero->Rig().room.Film();
+        Raid().Sim()->_units.front().TakeDamage(1e6f);
+        StepUntil([] { return static_cast<bool>(FindFirst<HeroCorpse>()); });
+        RunFor(0.3f);
+        EXPECT_THAT(CloseAndList(), testing::IsEmpty());
+        EXPECT_TRUE(film.expired());
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Heroes, ClosingInMidSwing, testing::Values("", "NM"));
+TEST_F(EveryHero, LeavesNothingBehindWhenTheBattleClosesInMidSwing) {
+    for (const std::string& code : codes) {
+        SCOPED_TRACE(code);
+        const Handle<ZARN_Char3D> hero = RaidAs(code);
+        StepUntil([&] { return hero->Rig().action.atkT > 0.3f; });
+        EXPECT_EQ(hero->Layers().plus->WantedLook().tier, 4);
+        const std::weak_ptr film = hero->Rig().room.Film();
+        const HeldNumbers::Show show = [] { ADD_FAILURE(); };
+        // The spear sect holds none.
+        EXPECT_EQ(MxNumbers::MxPresentHit(show, 1) || SectNumbers::SectDeferNum(show),
+                  code != "TV");
+
+        EXPECT_THAT(CloseAndList(), testing::IsEmpty());
+        EXPECT_TRUE(film.expired());
+        EXPECT_FALSE(hero);
+        EXPECT_FALSE(MxNumbers::MxDeferExtra(show) || SectNumbers::SectDeferExtra(show));
+        RunFor(2);
+        EXPECT_EQ(ZARN_FloatText::Live, 0);
+    }
+}
 
 }  // namespace
 }  // namespace Orvessa::Testing

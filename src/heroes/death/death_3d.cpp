@@ -6,6 +6,7 @@
 #include "heroes/death/hero_corpse.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "services/audio/audio_mix.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -41,6 +42,7 @@ bool DropSnapshot(const HeroRig& rig) {
     still->sortingOrder = quad->sortingOrder;
     node->Add<ZARN_Death3D>(still);
     node->DestroyAfter(kLifeSeconds);
+    Stage::battleClosed.Connect(node.Get(), [node] { node->Destroy(); });
     return true;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/hits/shard.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright::Debris {
 namespace {
@@ -175,6 +176,7 @@ void LeaveBloodSpot(Vec3 wound, int order) {
     sprite->color = {0.32f, 0.02f, 0.02f, 0.55f};
     sprite->sortingOrder = order - kBelowFigures;
     spot->Add<FadeOut>(/*life=*/3.0f);
+    Stage::battleClosed.Connect(spot.Get(), [spot] { spot->Destroy(); });
 }
 
 }  // namespace Orvessa::Keepwright::Debris

@@ -14,6 +14,7 @@
 #include "launch/device.hpp"
 #include "services/audio/sfx.hpp"
 #include "sprites/temp_art.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -142,6 +143,7 @@ void ZARN_HitMat::Play(Mat material, Vec3 at, int order) {
     const Handle<Node> effect = Node::Create(fmt::format("~ZARN_HitMat_{}", NameOf(material)));
     effect->SetPosition(at);
     effect->DestroyAfter(kEffectSeconds);
+    Stage::battleClosed.Connect(effect.Get(), [effect] { effect->Destroy(); });
     ++Spawned;
     if (Spawned <= 6 || Spawned % 100 == 0) {
         Log::Info("[HITMAT] #{} {} tai {} o {:.2f} thu tu {}", Spawned, NameOf(material),
