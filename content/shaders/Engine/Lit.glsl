@@ -1,8 +1,8 @@
 // The standard lit surface: a colour map, metal and gloss, an optional normal map, and a glow.
 // It is lit at its vertices, which on low-poly models looks the same and in software costs far
-// less, unless a map or the keyword _PER_PIXEL asks for more.
+// less, unless a map or the keyword _PER_PIXEL asks for more. _MATTE takes the highlight away.
 #pragma name "Engine/Lit"
-#pragma keywords _NORMALMAP _METALLICGLOSSMAP _PER_PIXEL _CUTOUT
+#pragma keywords _NORMALMAP _METALLICGLOSSMAP _PER_PIXEL _CUTOUT _MATTE
 #include "Engine/opaque_state.inc"
 #include "Engine/lighting.inc"
 
@@ -35,7 +35,11 @@ VARYING vec3 vAdded;
 // The surface shows as its colour times `tinted`, plus `added`. Finish is metal and smoothness.
 void Shade(vec3 position, vec3 normal, vec2 finish, out vec3 tinted, out vec3 added) {
     vec3 direct = DirectionalLight(normal) + PointLight(position, normal);
+#ifdef _MATTE
+    vec3 shine = vec3(0.0);
+#else
     vec3 shine = Highlight(position, normal, finish.y);
+#endif
     // Nothing is there to mirror, so metal keeps half of its diffuse light.
     tinted = AmbientLight(normal) + direct * (1.0 - 0.5 * finish.x) + shine * finish.x;
     added = shine * (0.08 * (1.0 - finish.x)) + _EmissionColor.rgb;

@@ -4,6 +4,7 @@
 #include "core/log.hpp"
 #include "effects/hooks.hpp"
 #include "effects/numbers/float_text.hpp"
+#include "engine/math/color_text.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
@@ -28,8 +29,7 @@ void ShowPair(Vec3 at, int element, bool advantage) {
 }
 
 std::string ColorText(int element, bool advantage) {
-    const Color color = ZARN_FloatText::ElemColor(element, advantage);
-    return fmt::format("RGBA({:.3f}, {:.3f}, {:.3f}, {:.3f})", color.r, color.g, color.b, color.a);
+    return Format::Rgba(ZARN_FloatText::ElemColor(element, advantage));
 }
 
 }  // namespace

@@ -157,6 +157,10 @@ bool HeroClips::Run2HSect(std::string_view code) {
     return HeroModels::IsListed(ZARN_Device::Arg("-zarnrun2h", "TN,TV,TL,MG,CBC"), code);
 }
 
+bool HeroClips::RevSect(std::string_view code) {
+    return HeroModels::StartsWithAny(ZARN_Device::Arg("-zarnrunrevsects", "VD,TY,CL,DT,NMK"), code);
+}
+
 bool HeroClips::MaleWalkSect(std::string_view code) {
     return ZARN_Device::Arg("-zarnmalewalk", "1") != "0" &&
            !HeroModels::StartsWithAny(ZARN_Device::Arg("-zarnfemale", "NM,TY"), code);

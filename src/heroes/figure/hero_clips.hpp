@@ -33,6 +33,8 @@ struct HeroClips {
 
     /// The sect runs with both hands on its weapon.
     static bool Run2HSect(std::string_view code);
+    /// The sect aims its weapon on the run, however short that is.
+    static bool RevSect(std::string_view code);
     /// The sect walks with the shared walk of the men.
     static bool MaleWalkSect(std::string_view code);
     /// The shared idle that some sects take in the real-time rooms.

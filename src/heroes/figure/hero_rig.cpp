@@ -29,7 +29,7 @@ HeroRig::HeroRig(Handle<HeroFigure> owner, const HeroRecipe& recipe, const Model
       host(owner->GetNode()),
       driver(recipe.driver),
       code(recipe.code),
-      isInstance(recipe.isInstance),
+      instSect(recipe.isInstance ? std::optional(code) : std::nullopt),
       instVisual(recipe.visual),
       M(FigureView::WorldPerMetre(recipe.scaleMul)),
       model(PlaceModel(source, room)),
@@ -71,8 +71,7 @@ Vec3 HeroRig::RoomToWorld(Vec3 roomPoint) const {
 }
 
 std::optional<Vec3> HeroRig::To3DRoom(Vec3 roomPoint) const {
-    return ZARN_World3D::To3D(RoomToWorld(roomPoint),
-                              std::max(roomPoint.y - room.Ground().y, 0.0f));
+    return ZARN_World3D::To3D(RoomToWorld(roomPoint), std::max(roomPoint.y - RoomGround().y, 0.0f));
 }
 
 }  // namespace Orvessa::Keepwright

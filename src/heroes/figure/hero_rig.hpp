@@ -49,6 +49,8 @@ public:
 
     /// Where the unit stands in the 2D view.
     Vec3 Position() const { return host->Position(); }
+    /// The ground under the model, as a room point; zero once it has died.
+    Vec3 RoomGround() const { return room.Ground(); }
     /// The point of the 2D view at which the picture shows a room point.
     Vec3 RoomToWorld(Vec3 roomPoint) const;
     /// The same in the 3D world, at its height above the ground; nothing without that world.
@@ -58,7 +60,7 @@ public:
     const Handle<Node> host;
     const Handle<ZARN_DirSprite> driver;
     const std::string code;
-    const bool isInstance;
+    const std::optional<std::string> instSect;  ///< that code again; none for the player's own
     const std::optional<std::string> instVisual;
     const float M;  ///< world units of the 2D view for each metre of the room
 

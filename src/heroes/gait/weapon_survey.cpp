@@ -116,8 +116,7 @@ private:
             record.running = shape ? RunWpn::Running::TwoHanded : RunWpn::Running::AsWalking;
             return;
         }
-        const bool isAlwaysAimed = HeroModels::StartsWithAny(
-            ZARN_Device::Arg("-zarnrunrevsects", "VD,TY,CL,DT,NMK"), rig_.code);
+        const bool isAlwaysAimed = HeroClips::RevSect(rig_.code);
         if (isAlwaysAimed && !grip.usable) {
             record.shape = {.shaft = LowestAxis(*record.weapon)};
         }

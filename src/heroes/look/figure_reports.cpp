@@ -4,6 +4,7 @@
 
 #include "core/format.hpp"
 #include "core/strings.hpp"
+#include "engine/math/color_text.hpp"
 #include "engine/render/light.hpp"
 #include "engine/scene/registry.hpp"
 #include "heroes/figure/hero_rig.hpp"
@@ -15,18 +16,29 @@ namespace Orvessa::Keepwright {
 namespace {
 
 using Format::Number;
+using Format::Rgba;
 
-std::string Rgba(Color color) {
-    return fmt::format("RGBA({}, {}, {}, {})", Number(color.r, "0.000"), Number(color.g, "0.000"),
-                       Number(color.b, "0.000"), Number(color.a, "0.000"));
+// What the engine has no setting for: colours are used as they stand, a light has no temperature,
+// and there is neither fog, nor a sky, nor anything to mirror.
+constexpr std::string_view kColorSpace = "colorSpace=Gamma";
+constexpr std::string_view kTemperature = "temp=False/0";
+constexpr std::string_view kLightModel = "linInt=False useTemp=False";
+constexpr std::string_view kSurroundings =
+    "fog=False mode=None fogColor=RGBA(0.000, 0.000, 0.000, 0.000) dens=0 start=0 end=0 "
+    "ambMode=ThreeColor ambInt=1 refl=0 sky=none";
+
+std::string TextureReport(const Ref<Texture>& texture) {
+    if (!texture) {
+        return "NONE";
+    }
+    const bool isPlain = !std::dynamic_pointer_cast<RenderTexture>(texture);
+    return fmt::format("{} {}x{} {}", texture->Name(), texture->Width(), texture->Height(),
+                       isPlain ? "fmt=RGBA32 lin=False" : "fmt=? lin=?");
 }
 
 std::string SurfaceReport(const Material& material) {
-    const Ref<Texture> main = material.MainTexture();
-    std::string report = fmt::format("shader={} main=", material.GetShader()->Name());
-    report += main ? fmt::format("{} {}x{} fmt=RGBA32 lin=False", main->Name(), main->Width(),
-                                 main->Height())
-                   : "NONE";
+    std::string report = fmt::format("shader={} main={}", material.GetShader()->Name(),
+                                     TextureReport(material.MainTexture()));
     if (material.Has(kMainColor)) {
         report += " color=" + Rgba(material.MainColor());
     }
@@ -35,19 +47,21 @@ std::string SurfaceReport(const Material& material) {
             " metal={} gloss={} glossScale={}", Number(material.GetFloat("_Metallic")),
             Number(material.GetFloat("_Glossiness")), Number(material.GetFloat("_GlossMapScale")));
     }
-    return report + " kw=" + Strings::Join(material.Keywords(), ",") + " colorSpace=Gamma";
+    return fmt::format("{} kw={} {}", report, Strings::Join(material.Keywords(), ","), kColorSpace);
 }
 
 std::string LightReport() {
     std::string report;
     for (const Handle<Light>& light : FindAll<Light>(Inactive::Include)) {
-        report += fmt::format(" | LIGHT {} {} col={} int={} mask={} on={}", NameOf(*light),
+        report += fmt::format(" | LIGHT {} {} col={} int={} mask={} on={} {}", NameOf(*light),
                               light->kind == LightKind::Point ? "Point" : "Directional",
                               Rgba(light->color), Number(light->intensity),
-                              static_cast<int>(light->layers), Format::Bool(light->IsActive()));
+                              static_cast<int>(light->layers), Format::Bool(light->IsActive()),
+                              kTemperature);
     }
-    return fmt::format("{} | ambSky={} ambEq={} ambGr={}", report, Rgba(Ambient().sky),
-                       Rgba(Ambient().equator), Rgba(Ambient().ground));
+    return fmt::format("{} | {} ambSky={} ambEq={} ambGr={} | {}", report, kLightModel,
+                       Rgba(Ambient().sky), Rgba(Ambient().equator), Rgba(Ambient().ground),
+                       kSurroundings);
 }
 
 }  // namespace
@@ -75,6 +89,7 @@ Ref<Material> DebugMat(const Ref<Material>& material) {
         copy->SetFloat("_Glossiness", 0.05f);
     }
     if (mode == "nospec") {
+        copy->SetKeyword("_MATTE", true);
         copy->SetFloat("_GlossMapScale", 0);
         copy->SetFloat("_Glossiness", 0);
     }

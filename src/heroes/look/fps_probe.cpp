@@ -11,16 +11,11 @@
 
 namespace Orvessa::Keepwright {
 
-void ZARN_FpsProbe::Ensure() {
-    if (ZARN_Device::TestMode() && ZARN_Profile::Has("-zarnfpslog") &&
-        !FindFirst<ZARN_FpsProbe>()) {
-        CreatePersistent<ZARN_FpsProbe>("~ZARN_FpsProbe");
-        Application::verticalSync = false;
-        Application::targetFrameRate = -1;
-    }
+bool Fps::Enabled() {
+    return ZARN_Device::TestMode() && ZARN_Profile::Has("-zarnfpslog");
 }
 
-void ZARN_FpsProbe::Update() {
+void Fps::Frame() {
     constexpr float kReportSeconds = 3;
     seconds_ += Time::UnscaledDelta();
     ++frames_;
@@ -35,6 +30,14 @@ void ZARN_FpsProbe::Update() {
     seconds_ = 0;
     frames_ = 0;
     worst_ = 0;
+}
+
+void ZARN_FpsProbe::Ensure() {
+    if (Fps::Enabled() && !FindFirst<ZARN_FpsProbe>()) {
+        CreatePersistent<ZARN_FpsProbe>("~ZARN_FpsProbe");
+        Application::verticalSync = false;
+        Application::targetFrameRate = -1;
+    }
 }
 
 }  // namespace Orvessa::Keepwright

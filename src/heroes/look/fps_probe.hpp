@@ -5,17 +5,28 @@
 
 namespace Orvessa::Keepwright {
 
+/// The log. Each line also says how many 3D heroes there were.
+class Fps {
+public:
+    static bool Enabled();
+
+    void Frame();
+
+private:
+    float seconds_ = 0;
+    int frames_ = 0;
+    float worst_ = 0;  ///< the longest frame, in seconds
+};
+
 class ZARN_FpsProbe : public Component {
 public:
     /// Makes the one probe, if it is asked for, and lifts every cap on the frame rate.
     static void Ensure();
 
 private:
-    void Update() override;
+    void Update() override { log_.Frame(); }
 
-    float seconds_ = 0;
-    int frames_ = 0;
-    float worst_ = 0;
+    Fps log_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -25,12 +25,17 @@ bool IsOlderBody(const MeshRenderer& skin) {
     return skin.mesh && Strings::Contains(NameOf(skin) + " " + skin.mesh->Name(), "QUORIL_BODY");
 }
 
+/// With the shader "ZARN/Body2Side", where the content has it.
 void MakeTwoSided(MeshRenderer& skin) {
-    const Ref<Shader> shader = LoadedShader("ZARN/Body2Side");
+    const Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_Body2Side");
     for (Ref<Material>& material : skin.materials) {
-        if (shader && material) {
-            const Ref<Material> old = std::exchange(material, std::make_shared<Material>(shader));
-            material->Merge(*old);
+        if (!shader || !material) {
+            continue;
+        }
+        const Ref<Material> old = std::exchange(material, std::make_shared<Material>(shader));
+        material->Merge(*old);
+        for (const std::string& keyword : old->Keywords()) {
+            material->SetKeyword(keyword, true);
         }
     }
 }

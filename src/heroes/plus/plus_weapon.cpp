@@ -1,6 +1,7 @@
 #include "heroes/plus/plus_weapon.hpp"
 
 #include "core/log.hpp"
+#include "engine/math/color_text.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/blade/sect/blade_layer.hpp"
 #include "heroes/hooks.hpp"
@@ -31,7 +32,7 @@ PlusWeapon::PlusWeapon(HeroRig& rig)
     : rig_(rig), palm_(rig.model), aura_(rig.model), slash_(rig.host), sparks_(rig.host) {}
 
 bool PlusWeapon::IsOwnHero() const {
-    return !rig_.isInstance || HeroHooks::ownRoomFigure() == rig_.figure;
+    return !rig_.instSect || HeroHooks::ownRoomFigure() == rig_.figure;
 }
 
 PlusLook PlusWeapon::WantedLook() const {
@@ -44,7 +45,6 @@ void PlusWeapon::PlusWeaponTick(float dt) {
         slash_.PlusTrailClear();
         return;
     }
-    rig_.layers.blade->HideRibbon();
     const std::optional<Edge> edge = FindEdge();
     const bool attacks = rig_.action.Plays() && rig_.clips.slots.at(rig_.action.actIdx);
     const float speed = MeasureSwing(edge, dt);
@@ -81,8 +81,8 @@ void PlusWeapon::UpdateLook() {
         look_ = wanted;
         nextScan_ = 0;
         if (look_.tier > 0) {
-            Log::Info("[PLUS12] vu khi bac {} mau #{}: {} phai {}", look_.tier, look_.color.ToHex(),
-                      rig_.host->Name(), rig_.code);
+            Log::Info("[PLUS12] vu khi bac {} mau {}: {} phai {}", look_.tier,
+                      Format::Rgba(look_.color), rig_.host->Name(), rig_.code);
         }
     }
     if (Time::Unscaled() >= nextScan_) {

@@ -2,6 +2,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "engine/math/color_text.hpp"
 #include "engine/render/properties.hpp"
 #include "launch/device.hpp"
 #include "sprites/look.hpp"
@@ -84,11 +85,9 @@ void WorldLights::ApplyWeather() const {
         key->intensity = plain.intensity * (1 + kKeyShare * (weather.SunInt / kSunIntensity - 1));
     }
 
-    const Color shine = weather.SunCol;
-    Log::Info(
-        "[WEATHER] anh sang: mat troi {} do, RGBA({:.3f}, {:.3f}, {:.3f}, {:.3f}) x{} | bong {}",
-        Format::Number(weather.SunElev), shine.r, shine.g, shine.b, shine.a,
-        Format::Number(weather.SunInt), Format::Number(weather.ShadowA));
+    Log::Info("[WEATHER] anh sang: mat troi {} do, {} x{} | bong {}",
+              Format::Number(weather.SunElev), Format::Rgba(weather.SunCol),
+              Format::Number(weather.SunInt), Format::Number(weather.ShadowA));
 }
 
 }  // namespace Orvessa::Keepwright

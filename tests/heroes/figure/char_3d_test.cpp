@@ -98,6 +98,17 @@ TEST_F(HeroTest, AWrongSequenceLeavesAWholeFigure) {
     EXPECT_TRUE(hero->Rig().room.Film());
 }
 
+TEST_F(HeroTest, ThePrewarmedFigureGoesThoughItsBattleEndsFirst) {
+    ZARN_SliceClient::state = std::make_shared<ZarnState>(ZarnState{.sectId = "SECT_02"});
+    const Handle<Component> screen = NodeAt({0, 0})->Add<Light>();
+    screen->Run(ZARN_Char3D::Prewarm());
+    ASSERT_TRUE(RunUntil([] { return !ZARN_Char3D::All().empty(); }, 0.1f));
+    EXPECT_EQ(ZARN_Char3D::All().front()->Rig().code, "NM");
+    screen->DestroyNow();
+    RunFrames(3);
+    EXPECT_TRUE(ZARN_Char3D::All().empty());
+}
+
 TEST_F(HeroTest, ASecondHeroAddsNoLightAndNoneLeavesAnythingBehind) {
     const auto suns = [] {
         return std::ranges::count_if(FindAll<Light>(), [](const Handle<Light>& light) {

@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "heroes/look/figure_reports.hpp"
+#include "heroes/look/fps_probe.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/look/hero_visual.hpp"
 #include "heroes/look/modular_gear.hpp"
 #include "heroes/look/modular_icons.hpp"
 #include "heroes/look/sect_dressing.hpp"
+#include "tests/support/core/log_capture.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -236,12 +238,29 @@ TEST_F(Dressing, AFigureReportsItsMaterialAndDumpsItsPicture) {
     EXPECT_THAT(DumpRT(hero->Rig(), file), testing::MatchesRegex(R"(0\.[3-6].*,0\.[3-6].*,.*)"));
     EXPECT_TRUE(std::filesystem::remove(file));
     EXPECT_THAT(DescribeNow(hero->Rig()), HasSubstr("LIGHT ~ZARN3D_Key Directional"));
+    EXPECT_THAT(Describe(hero->Rig().card.Quad()->GetMaterial()),
+                testing::ContainsRegex(R"(512x512 fmt=\? lin=\? .* temp=.* ambGr=.* sky=none$)"));
 
     const Ref<Material> skin = SkinsOf(hero->Rig().model).front()->GetMaterial();
     EXPECT_EQ(DebugMat(skin), skin);
     Launch({"-zarn3ddebug", "flat"});
     EXPECT_THAT(Describe(DebugMat(skin)), HasSubstr("gloss=0.05"));
     EXPECT_THAT(Describe(skin), HasSubstr("gloss=0.25"));
+}
+
+TEST_F(HeroTest, TheFrameRateIsLoggedEveryThreeSecondsWhenAskedFor) {
+    const LogCapture log;
+    ZARN_FpsProbe::Ensure();
+    EXPECT_FALSE(Node::FindActive("~ZARN_FpsProbe"));
+
+    Launch({"-zarnslice", "-zarnfpslog"});
+    ZARN_FpsProbe::Ensure();
+    ZARN_FpsProbe::Ensure();
+    RunFor(3.1f);
+    Deploy();
+    RunFor(3.1f);
+    EXPECT_EQ(log.Count("che_do=sprite | tb 50.0 fps | frame cham nhat 20.0 ms"), 1);
+    EXPECT_EQ(log.Count("che_do=3D x1 | tb 50.0 fps"), 1);
 }
 
 }  // namespace
