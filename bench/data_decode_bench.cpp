@@ -3,6 +3,7 @@
 #include <ctime>
 
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 #include <pugixml.hpp>
 #include <zlib.h>
 
@@ -27,8 +28,17 @@ void InflateAndParse(Bytes& payload, std::string& buffer) {
                                                   pugi::encoding_utf8));
 }
 
+/// As in a game that has run for a while. Otherwise both halves mostly time the kernel handing out
+/// fresh pages, which flatters the ratio.
+void KeepFreedMemory() {
+    constexpr int kBytes = 16 << 20;
+    mallopt(M_TRIM_THRESHOLD, kBytes);
+    mallopt(M_MMAP_THRESHOLD, kBytes);
+}
+
 /// The two take turns, so that load on the machine slows both alike.
 void DecodePlayer(benchmark::State& state) {
+    KeepFreedMemory();
     std::string buffer = Serialize(SamplePlayer(300));
     Bytes payload = Compress(buffer);
     double bareSeconds = 0;

@@ -15,6 +15,10 @@ namespace {
 /// too. A town of 300 buildings has about 40,000.
 constexpr std::ptrdiff_t kMaxMarkup = 2'000'000;
 
+/// As a fragment, so that stray text beside the root is kept and can be refused. The text that an
+/// element begins with becomes its own value, which halves the nodes.
+constexpr unsigned kParsing = pugi::parse_default | pugi::parse_fragment | pugi::parse_embed_pcdata;
+
 void CheckSize(std::string_view text) {
     const auto isMarkup = [](char character) { return character == '<' || character == '='; };
     const bool mayHoldTooMuch = std::ssize(text) > kMaxMarkup;
@@ -70,12 +74,12 @@ const Field* FindField(const Shape& record, std::string_view name, std::size_t& 
 
 void ReadText(pugi::xml_node element, const Shape& shape, void* value) {
     const pugi::xml_node first = element.first_child();
-    if (first.type() == pugi::node_pcdata && !first.next_sibling()) {
-        ReadValueText(shape, first.value(), value);
+    if (!first) {
+        ReadValueText(shape, element.value(), value);
         return;
     }
     // Comments and CDATA sections cut a text into pieces.
-    std::string text;
+    std::string text = element.value();
     for (pugi::xml_node piece = first; piece; piece = piece.next_sibling()) {
         if (piece.type() == pugi::node_element) {
             throw RecordError("an element stands where a value belongs");
@@ -151,9 +155,8 @@ void ReadXml(const Shape& shape, std::string_view text, void* value) {
         throw RecordError("XML is not well-formed: it holds a NUL byte");
     }
     pugi::xml_document document;
-    // As a fragment, so that stray text beside the root is kept and can be refused.
-    const pugi::xml_parse_result parsed = document.load_buffer(
-        text.data(), text.size(), pugi::parse_default | pugi::parse_fragment, pugi::encoding_utf8);
+    const pugi::xml_parse_result parsed =
+        document.load_buffer(text.data(), text.size(), kParsing, pugi::encoding_utf8);
     if (!parsed) {
         throw RecordError(fmt::format("XML is not well-formed: {}", parsed.description()));
     }
