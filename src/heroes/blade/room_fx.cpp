@@ -3,13 +3,35 @@
 #include "effects/textures/white_art.hpp"
 #include "engine/render/primitives.hpp"
 #include "heroes/figure/hero_room.hpp"
+#include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright::RoomFx {
 namespace {
 
-Ref<Material> NewDotMaterial() {
-    const auto material = std::make_shared<Material>(Shader::DefaultSprite());
+struct SpeckLook {
+    float feather = 0;  ///< of the radius
+    Color rim = kWhite;
+    float heat = 0;
+};
+/// Its dark rim sets it off from a wall of its own colour.
+constexpr SpeckLook kChip{.feather = 0.2f, .rim = {0.3f, 0.2f, 0.14f}, .heat = 0.35f};
+constexpr SpeckLook kSpark{.feather = 0.75f, .rim = {1, 0.7f, 0.2f}, .heat = 1};
+constexpr SpeckLook kMote{.feather = 0.6f, .heat = 0.8f};
+
+Ref<Material> NewDotMaterial(Ref<Shader> shader) {
+    const auto material = std::make_shared<Material>(std::move(shader));
     material->SetMainTexture(Dot());
+    return material;
+}
+
+Ref<Material> NewSpeckMaterial(const Specks& specks) {
+    const SpeckLook& light = specks.stretch ? kSpark : kMote;
+    const SpeckLook& look = specks.solid ? kChip : light;
+    const Ref<Material> material =
+        NewDotMaterial(ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_RoomSpeck"));
+    material->SetFloat("_Feather", look.feather);
+    material->SetColor("_Rim", look.rim);
+    material->SetFloat("_Heat", look.heat);
     return material;
 }
 
@@ -35,12 +57,12 @@ Handle<ParticleSystem> MakePS(Handle<Node> room, const Specks& specks) {
         .look = {.form = specks.stretch ? ParticleForm::Stretched : ParticleForm::Billboard,
                  .velocityScale = 0.05f,
                  .lengthScale = 1.5f}};
-    return NewNode(room, specks.name)->Add<ParticleSystem>(effect, NewDotMaterial());
+    return NewNode(room, specks.name)->Add<ParticleSystem>(effect, NewSpeckMaterial(specks));
 }
 
 Handle<MeshRenderer> MakeFlash(Handle<Node> room, std::string name) {
     const auto flash =
-        NewNode(room, std::move(name))->Add<MeshRenderer>(Primitives::Quad(), NewDotMaterial());
+        NewNode(room, std::move(name))->Add<MeshRenderer>(Primitives::Quad(), NewDotMaterial(Shader::DefaultSprite()));
     flash->SetEnabled(false);
     return flash;
 }
