@@ -1,6 +1,9 @@
 // The heroes' blades in a raid of the whole game, in the default profile.
+#include "effects/numbers/damage_feedback.hpp"
+#include "heroes/attack/modular/mx_contact.hpp"
 #include "heroes/blade/sect/blade_stats.hpp"
 #include "heroes/blade/sect/building_contact.hpp"
+#include "heroes/blade/sect/cast_walk.hpp"
 #include "heroes/blade/slice/slice_layer.hpp"
 #include "heroes/hits/hit_mat.hpp"
 #include "tests/app/hero_control_test.hpp"
@@ -20,7 +23,7 @@ protected:
         TakeTheField();
         Click(Hud().view.toggleRt);
         FightUntil([] { return Rig().action.Plays() && !Hero().moving; });
-        View().ZarnSetZoom(4);
+        View().ZarnSetZoom(5);
     }
 
     /// Keeps the hero in the middle of the screen until the condition holds.
@@ -53,6 +56,11 @@ protected:
         KeepPicture(Strip(pictures, 4), name);
     }
 
+    static int DamageNumbers() {
+        using Numbers = ZARN_DamageFeedback;
+        return Numbers::CntSmall + Numbers::CntNormal + Numbers::CntHeavy + Numbers::CntCrit;
+    }
+
     static bool AnyBuildingJustCut() {
         return std::ranges::any_of(Stage::Buildings(), [](const Stage::BattlePiece& building) {
             return BuildingContact::RecentBladeContact(building.id);
@@ -76,17 +84,35 @@ TEST_F(BladeInARaid, ASectsBladeTrailsAndCutsIntoABuildingOnceInAnAttack) {
     RunFor(0.3f);
     EXPECT_EQ(bladeStats.RndContacts, contacts + 1);
 
+    Rig().graph.SetAttackClip(Rig().clips.sectSkillClips.begin()->second);
+    Rig().action.Start();
+    Rig().motion.LocoMps = 1;
+    RndCastWalkCount(Rig());
+    EXPECT_TRUE(logs.Has("[CWDIAG]")) << "it walks in a skill's wind-up";
+
     Stage::RaidHooks::closeBattle();
     RunFrames(3);
     EXPECT_FALSE(ribbon);
 }
 
-TEST_F(BladeInARaid, TheModularHerosBladeLandsWithDebris) {
+TEST_F(BladeInARaid, TheModularHerosNumberAppearsAsItsBladeLandsWithTrailAndDebris) {
     Engage();
     const int contacts = SliceLayer::SlVisualContacts;
-    KeepStrip("blade_raid_modular", 0.3f, 8);
+    KeepStrip("blade_raid_modular", 0.34f, 12);
     EXPECT_GT(SliceLayer::SlVisualContacts, contacts);
-    EXPECT_GT(Rig().layers.slice->Debris().ParticleCount(), 0);
+
+    SliceLayer& slice = *Rig().layers.slice;
+    for (int swing = 0; swing < 4; ++swing) {
+        ASSERT_TRUE(Watch([] { return Rig().action.Plays() && Rig().action.atkT < 0.1f; }));
+        const int numbers = DamageNumbers();
+        const int landed = SliceLayer::SlVisualContacts;
+        ASSERT_TRUE(Watch([numbers] { return DamageNumbers() > numbers; }));
+        EXPECT_EQ(SliceLayer::SlVisualContacts, landed + 1) << swing;
+        EXPECT_NEAR(Rig().action.atkT, slice.Events().slHits.at(0).contact, 0.1f) << swing;
+        EXPECT_GT(slice.Trail().VertexCount(), 0) << swing;
+        EXPECT_GT(slice.Debris().slChips->ParticleCount() + Rig().layers.mxContact->SparkCount(), 0)
+            << swing;
+    }
 }
 
 }  // namespace

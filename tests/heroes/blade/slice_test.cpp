@@ -1,5 +1,6 @@
 #include "core/strings.hpp"
 #include "effects/weight/camera_motion.hpp"
+#include "engine/audio/audio_source.hpp"
 #include "heroes/blade/slice/slice_layer.hpp"
 #include "heroes/blade/trace_log.hpp"
 #include "tests/support/engine/near.hpp"
@@ -149,6 +150,51 @@ TEST_F(SliceTest, TheBladeLandsOnTheHiddenTargetOnceInEachSwing) {
     const std::string lastRow = Strings::Words(SliceCsv.Text(), "\n").back();
     EXPECT_EQ(Strings::Split(lastRow, ',').size(), Strings::Split(kSliceCsvHeader, ',').size());
     KeepStrip(hero, "blade_swing", 0.26f, 12);
+}
+
+TEST_F(SliceTest, OnlyAHiddenTargetGoesAlongWhenTheHeroTurnsInItsSwing) {
+    for (const bool isHidden : {true, false}) {
+        const Hero hero = Ready({"-zarnvslayers", isHidden ? "contact" : "contact,target"});
+        hero->Rig().action.Start();
+        hero->Rig().motion.forcedYawDeg += 60;
+        RunFor(0.5f);
+        EXPECT_EQ(Logged("ATTACK_1_CONTACT"), 1);
+        EXPECT_EQ(Logged("blade_gap_m=-0."), isHidden ? 1 : 0) << "it cuts into the body";
+        hero->GetNode()->Destroy();
+    }
+}
+
+TEST_F(SliceTest, WithoutTheMixerItsSoundsArePlainClips) {
+    const Hero hero = Ready({"-zarnaudio2", "0"});
+    const auto players = hero->Rig().room.GetNode()->GetAllInTree<AudioSource>();
+    const auto playing = [&players] {
+        return std::ranges::count_if(players, [](auto player) { return player->IsPlaying(); });
+    };
+    hero->Layers().slice->PlaySfx("absent", 1);
+    EXPECT_TRUE(logs.Has("SLICE thieu am absent"));
+    EXPECT_EQ(playing(), 0);
+
+    hero->Rig().action.Start();
+    RunFor(0.5f);
+    EXPECT_GT(playing(), 0);
+    EXPECT_EQ(logs.Count("thieu am"), 1);
+}
+
+TEST_F(SliceTest, WithoutAnAccentTheTrailsModeGivesItsWidthAndItsSparks) {
+    const struct {
+        const char* mode;
+        int columns;
+        bool sparks;
+    } cases[] = {{"1", 2, false}, {"wide", 3, false}, {"3", 3, true}};
+    for (const auto& c : cases) {
+        const Hero hero = Ready({"-zarnmxaccent", "0", "-zarntrailmode", c.mode});
+        hero->Rig().action.Start();
+        RunTo(hero, 0.38f);
+        const SliceTrail& trail = hero->Layers().slice->Trail();
+        EXPECT_EQ(trail.VertexCount(), c.columns * (4 * Count(trail.Samples()) - 3)) << c.mode;
+        const auto sparks = hero->Rig().room.GetNode()->Find<ParticleSystem>("~SLICE_Sparks");
+        EXPECT_EQ(sparks && sparks->ParticleCount() > 0, c.sparks) << c.mode;
+    }
 }
 
 TEST_F(SliceTest, TrailFlashAndDebrisStandStillInTheHold) {

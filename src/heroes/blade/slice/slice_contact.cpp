@@ -37,6 +37,7 @@ SliceContact::SliceContact(const SliceSwing& swing, SliceTarget& target)
 
 void SliceContact::OnContact(const SlHit& hit, Vec3 velocity) {
     const Vec3 swingDir = DirectionOr(velocity, rig_.model->Forward());
+    target_.FollowIfHidden();
     const BladeTouch touch = Touch();
     LogContact(hit, velocity, touch.gap);
     if (HeroSwitches::MX_DOWN()) {

@@ -60,6 +60,12 @@ void SliceTarget::Prepare(const SliceFrame& frame) {
     }
 }
 
+void SliceTarget::FollowIfHidden() {
+    if (Placed() && !Shown()) {
+        PlaceDummy();
+    }
+}
+
 void SliceTarget::SampleContacts() {
     const bool hasBlade = rig_.marks.mRoot && rig_.marks.mTip;
     const std::optional<TargetStand> stand =

@@ -15,6 +15,9 @@ public:
     /// Samples the contacts once, and keeps the dummy in front of the hero; only between attacks.
     void Prepare(const SliceFrame& frame);
 
+    /// For a blow. The hero turns to its foe as it swings, and a dummy that nobody sees goes along.
+    void FollowIfHidden();
+
     /// Null without the sub-layer "contact".
     IZarnHitTarget* Get() { return slDevDummy_ ? &*slDevDummy_ : nullptr; }
     /// Null too until it has been put in front of the hero.
