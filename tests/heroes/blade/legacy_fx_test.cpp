@@ -64,5 +64,29 @@ TEST_F(LegacyBlow, TheStruckBuildingFlashesWithTheBladeUnlessItsHitIsStale) {
     }
 }
 
+TEST_F(LegacyBlow, SparksFlyTheWayThatTheBladeSwings) {
+    const Hero hero = Attacker("1");
+    const HeroRig& rig = hero->Rig();
+    Vec3 swing(0);
+    for (int frame = 0; frame < 60 && !rig.action.contactDone; ++frame) {
+        const Vec3 before = rig.marks.tipT->Position();
+        RunFrames();
+        swing = rig.action.contactDone ? swing : rig.marks.tipT->Position() - before;
+    }
+    Vec3 flight(0);
+    for (const Particle& spark : hero->Layers().legacyFx->fxSpark->Particles()) {
+        flight += spark.velocity;
+    }
+    EXPECT_GT(Dot(Normalized(flight), Normalized(swing)), 0.7f);
+}
+
+TEST_F(LegacyBlow, AWeaponWithoutItsRootMarkLeavesNoTrailButStillSparks) {
+    const Hero hero = Attacker("1");
+    hero->Rig().marks.rootT->DestroyNow();
+    RunFor(0.66f);
+    EXPECT_EQ(Part(hero, "~ZARN3D_Trail")->mesh->VertexCount(), 0);
+    EXPECT_GT(hero->Layers().legacyFx->fxSpark->ParticleCount(), 0);
+}
+
 }  // namespace
 }  // namespace Orvessa::Testing

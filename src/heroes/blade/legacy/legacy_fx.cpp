@@ -69,7 +69,8 @@ LegacyFx::Blow LegacyFx::FlashOnBlade() {
     fxFlash_->SetEnabled(true);
     fxFlash_->GetNode()->SetPosition(at);
     fxFlash_->GetNode()->SetRotation(rig_.room.GetCamera()->GetNode()->Rotation());
-    return {.at = at, .swingDir = DirectionOr(tip - marks.prevTip, kForward)};
+    // A contact comes before its frame's pose, when the tip still stands at `prevTip`.
+    return {.at = at, .swingDir = DirectionOr(trail_.TipMove(), kForward)};
 }
 
 void LegacyFx::ThrowSparks(const Blow& blow) const {

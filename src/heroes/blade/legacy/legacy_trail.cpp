@@ -95,7 +95,8 @@ void LegacyTrail::UpdateTrail(float dt) {
     AgeTrail(samples_, dt);
 
     const Vec3 tip = marks.tipT->Position();
-    tipSpeed_ = Lerp(tipSpeed_, hasPrevTip_ ? Distance(marks.prevTip, tip) / dt : 0, 0.6f);
+    tipMove_ = hasPrevTip_ ? tip - marks.prevTip : Vec3(0);
+    tipSpeed_ = Lerp(tipSpeed_, Length(tipMove_) / dt, 0.6f);
     marks.prevTip = tip;
     hasPrevTip_ = true;
     if (marks.rootT && IsStriking()) {

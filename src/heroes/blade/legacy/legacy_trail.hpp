@@ -16,6 +16,8 @@ public:
     explicit LegacyTrail(HeroRig& rig);
 
     void UpdateTrail(float dt);
+    /// How the tip moved between the last two poses.
+    Vec3 TipMove() const { return tipMove_; }
 
 private:
     void SetupTrail();
@@ -30,6 +32,7 @@ private:
     Handle<MeshRenderer> ribbon_;
     std::vector<TrailSample> samples_;  ///< their strength is `tipSpeed_`
     bool hasPrevTip_ = false;
+    Vec3 tipMove_{0};
     float tipSpeed_ = 0;  ///< smoothed, in metres a second
 };
 
