@@ -62,7 +62,8 @@ Handle<ParticleSystem> MakePS(Handle<Node> room, const Specks& specks) {
 
 Handle<MeshRenderer> MakeFlash(Handle<Node> room, std::string name) {
     const auto flash =
-        NewNode(room, std::move(name))->Add<MeshRenderer>(Primitives::Quad(), NewDotMaterial(Shader::DefaultSprite()));
+        NewNode(room, std::move(name))
+            ->Add<MeshRenderer>(Primitives::Quad(), NewDotMaterial(Shader::DefaultSprite()));
     flash->SetEnabled(false);
     return flash;
 }

@@ -12,7 +12,7 @@ const Ref<Texture>& Dot();
 struct Specks {
     std::string name;
     bool stretch = false;  ///< along their flight
-    bool solid = false;  ///< pieces of something, not light or dust
+    bool solid = false;    ///< pieces of something, not light or dust
     float gravity = 0;
 };
 

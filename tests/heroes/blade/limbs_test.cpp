@@ -2,6 +2,7 @@
 #include "heroes/blade/sect/blade_layer.hpp"
 #include "heroes/blade/sect/blade_stats.hpp"
 #include "heroes/blade/sect/spear_grip.hpp"
+#include "heroes/gait/weapon_hold.hpp"
 #include "tests/support/engine/near.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
@@ -100,6 +101,21 @@ TEST_F(Limbs, ASpearmansHandsArePulledApartWhenTheyStickTogether) {
         const float apart = Distance(arm.end->Position(), rightHand->Position());
         EXPECT_EQ(apart > 0.1f, fixes > 0) << code;
     }
+}
+
+TEST_F(Limbs, AMeasuredSpearmanIsGrippedInItsFramesAndSummedUpEverySixSeconds) {
+    bladeStats = {};
+    Launch({"-zarnrnd01", "1"});
+    const Hero hero = Deploy("TV");
+    hero->Rig().driver->PlayOnce("at01");
+    RunFor(1);
+    EXPECT_LT(bladeStats.GripBeforeMin, 1);
+
+    hero->Layers().weaponHold->HideWeapon(/*right=*/true, /*delay=*/0, /*seconds=*/3);
+    EXPECT_FALSE(hero->Layers().blade->RndBladeRoom());
+    RunFor(6);
+    EXPECT_TRUE(hero->Layers().blade->RndBladeRoom());
+    EXPECT_EQ(logs.Count("[RND01] TONG"), 2);
 }
 
 }  // namespace

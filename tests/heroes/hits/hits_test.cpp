@@ -119,6 +119,16 @@ TEST_F(Hits, OverlappingReactionsNeverPileUpOrUndoLaterChanges) {
     }
 }
 
+TEST_F(Hits, WithoutTheAdditiveShaderAFlareIsATint) {
+    const TemporaryContent nothing({});
+    const Handle<Node> struck = Node::Create("struck");
+    const Handle<SpriteRenderer> piece = AddPiece(struck);
+    ZarnSpriteAddFlash::Run(struck);
+    RunFrames();
+    EXPECT_LT(piece->color.b, 0.9f);
+    EXPECT_FALSE(piece->GetNode()->Find("~MXFLASH"));
+}
+
 TEST_F(Hits, AFlipbookPlaysOnceOrLoopsUntilItFades) {
     EXPECT_FALSE(ZARN_Flipbook::Spawn(ZARN_Flipbook::Load("absent", {}), {}));
     EXPECT_TRUE(logs.Has("[VFX3D] thieu absent"));

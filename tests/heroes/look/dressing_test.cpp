@@ -200,6 +200,10 @@ TEST_F(Dressing, WeaponEnergyGathersFlaresAndSettles) {
     EXPECT_GT(energy->Level(), 0.8f);
     RunFor(0.6f);
     EXPECT_EQ(energy->Cur(), State::COMBAT_READY);
+    energy->Impact(0.8f);
+    energy->Impact(0.1f);
+    RunFrames(2);
+    EXPECT_GT(energy->Level(), 0.5f);
 
     const Handle<Light> lamp = energy->GetNode()->Parent()->Find<Light>("~WpnEnergyLight");
     EXPECT_TRUE(lamp->IsActive());

@@ -4,6 +4,7 @@
 #include "engine/render/graphics.hpp"
 #include "heroes/attack/skill/fixed_skills.hpp"
 #include "heroes/death/hero_corpse.hpp"
+#include "tests/support/engine/content_files.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Testing {
@@ -83,6 +84,18 @@ TEST_F(DharmaTest, EachStyleStandsAboveTheHeroAndEndsOnTime) {
         hero->GetNode()->Destroy();
     }
     KeepPicture(Strip(pictures, kPictures), "hero_dharma");
+}
+
+TEST_F(DharmaTest, WithoutItsShaderEveryStyleIsThePlainEcho) {
+    Launch({"-zarn3ddharma", "3"});
+    const Hero hero = Deploy();
+    RunFrames(2);
+    const TemporaryContent nothing({});
+    hero->Layers().dharma->Dharma(2);
+    RunFor(0.5f);
+    ASSERT_TRUE(IsShown(hero));
+    EXPECT_FLOAT_EQ(QuadOf(hero)->GetNode()->LocalScale().x,
+                    2.2f * hero->Rig().card.Quad()->GetNode()->LocalScale().x);
 }
 
 }  // namespace

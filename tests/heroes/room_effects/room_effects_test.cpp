@@ -49,6 +49,19 @@ TEST_F(RoomEffectsTest, AFixedSkillThrowsItsOwnNumberOfSparksUnlessTheyAreSwitch
     }
 }
 
+TEST_F(RoomEffectsTest, TheOlderFamiliesThirdSkillLandsAtItsOwnTime) {
+    for (const auto& [night, contact] : {std::pair{"", 0.933f}, {"1", 0.933f}, {"3", 0.433f}}) {
+        Launch({});
+        const Hero hero = Deploy();
+        RunFrames(2);
+        // The modular hero stands in for their models.
+        Launch({"-zarn3dnative", "", "-zarn3dnight", night});
+        hero->Layers().fixedSkills->PlaySkill(2, {.SkillTarget = {4, -1, 0}});
+        ASSERT_TRUE(RunUntil([&] { return hero->Rig().action.contactDone; }, 2));
+        EXPECT_NEAR(hero->Rig().action.atkT, contact, 0.001f) << night;
+    }
+}
+
 TEST_F(RoomEffectsTest, QiIsCappedAndADeadHeroMakesNone) {
     const Hero hero = Deploy();
     RoomEffects& effects = *hero->Layers().roomEffects;
@@ -85,7 +98,7 @@ TEST_F(RoomEffectsTest, QiLightAndSparksShowInThePicture) {
         for (int mote = 0; mote < 3; ++mote) {
             const Vec3 from = hand + Normalized(RandomInSphere());
             effects.EmitQiRoom(
-                {.from = from, .to = hand, .life = 0.4f, .size = 0.16f, .color = kQi});
+                {.from = from, .to = hand, .life = 0.4f, .size = 0.09f, .color = kQi});
         }
         RunFrames();
         if (frame % 4 == 0) {

@@ -88,8 +88,4 @@ std::optional<Vec3> BuildingContact::SegRect(Vec3 a, Vec3 b, Vec3 centre, float 
     return std::max(offset.x, offset.y) <= halfSide ? std::optional(point) : std::nullopt;
 }
 
-void BuildingContact::Forget() {
-    bladeContactT.clear();
-}
-
 }  // namespace Orvessa::Keepwright

@@ -27,9 +27,6 @@ public:
 
     /// The point from `a` to `b` that is nearest to `centre`, if it lies in the square round it.
     static std::optional<Vec3> SegRect(Vec3 a, Vec3 b, Vec3 centre, float halfSide);
-
-    /// For tests.
-    static void Forget();
 };
 
 }  // namespace Orvessa::Keepwright

@@ -23,7 +23,8 @@ constexpr float kShortestHold = 0.005f;
 }  // namespace
 
 void SliceDebris::Setup(Handle<Node> room) {
-    slChips = RoomFx::MakePS(room, {.name = "~SLICE_Chips", .stretch = true, .solid = true, .gravity = 1.6f});
+    slChips = RoomFx::MakePS(
+        room, {.name = "~SLICE_Chips", .stretch = true, .solid = true, .gravity = 1.6f});
     slPuff = RoomFx::MakePS(room, {.name = "~SLICE_Puff", .gravity = -0.02f});
     slGroundDust = RoomFx::MakePS(room, {.name = "~SLICE_GroundDust", .gravity = -0.03f});
 }
