@@ -108,6 +108,17 @@ TEST_F(HeroSwing, SteeringWithTheStickCutsTheSwingAndStartsNoOther) {
     HeroHooks::touchJoystick.Fill({});
 }
 
+TEST_F(HeroSwing, AShoveCutsTheSwingAtOnce) {
+    const Handle<ZARN_Char3D> hero = Attack("");
+    const HeroAction& action = hero->Rig().action;
+    StepUntil([&] { return action.atkT > 0.1f; });
+    for (const auto& [cells, swingsOn] : {std::pair{0.01f, true}, {0.02f, false}}) {
+        Raid().Sim()->_units.front().position.y += cells * Data::gridCellSize;
+        RunFrames();
+        EXPECT_EQ(action.Plays(), swingsOn);
+    }
+}
+
 TEST_F(HeroSwing, TheComboIsSwungAheadToo) {
     Attack("", {"-zarn3dmx", "0", "-zarncoreseq", "B:7-29#17,A:10-28#17"});
     StepUntil([] { return Health() < 9000; });

@@ -33,6 +33,23 @@ TEST_F(AttackTest, ARestartedSwingGrowsOutOfThePoseItInterrupts) {
     EXPECT_GT(TimeOf(hero), 0.07f) << "a second tap does not restart it";
 }
 
+TEST_F(AttackTest, TheModularHeroStopsBeforeItSwingsOnEitherPath) {
+    const Vec2 pace(1, 0);
+    for (const char* mx : {"1", "0"}) {
+        Launch({"-zarn3dmx", mx, "-zarncoreseq", "B:7-29#17,A:10-28#17"});
+        const Hero hero = Deploy();
+        const auto swings = [&] { return hero->Rig().action.Plays(); };
+        for (const auto& [walksOn, swingsThen] : {std::pair{0.3f, true}, {0.7f, false}}) {
+            March(hero, pace, 0.5f);
+            hero->Rig().driver->PlayOnce("at01");
+            March(hero, pace, walksOn);
+            EXPECT_FALSE(swings()) << mx;
+            EXPECT_EQ(RunUntil(swings, 0.5f), swingsThen) << mx << " after " << walksOn;
+        }
+        Remove(hero);
+    }
+}
+
 TEST_F(AttackTest, TheModularHeroNeverKeepsANumberForGood) {
     const Hero hero = Deploy();
     int shown = 0;
@@ -126,6 +143,24 @@ TEST_F(AttackTest, TheComboChainsPhrasesWhileRequestsKeepComing) {
         Request(hero);
         March(hero, {2, 0}, 0.2f);
         EXPECT_FALSE(hero->Layers().combo->ComboActive()) << "walking on ends it";
+        Remove(hero);
+    }
+}
+
+TEST_F(AttackTest, ARequestJustAfterTheSecondPhraseSkipsTheWindUpOfTheFirst) {
+    Launch({"-zarn3dmx", "0", "-zarncoreseq", "B:7-29#17,A:10-28#17"});
+    for (const auto& [late, entry] : {std::pair{0.1f, 8.0f / 24}, {0.2f, 0.0f}}) {
+        const Hero hero = Deploy();
+        const ComboPhrases& combo = *hero->Layers().combo;
+        Request(hero);
+        Request(hero);
+        ASSERT_TRUE(RunUntil([&] { return combo.ComboStateName() == "ToGuard"; }));
+        RunFor(late);
+        const float shown = TimeOf(hero);
+        Request(hero);
+        EXPECT_GT(TimeOf(hero), shown) << "the trail of N1 runs on";
+        ASSERT_TRUE(RunUntil([&] { return combo.ComboStateName() == "Phrase_B"; }));
+        EXPECT_FLOAT_EQ(combo.PhraseTime(), entry);
         Remove(hero);
     }
 }

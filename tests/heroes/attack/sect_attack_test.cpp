@@ -92,6 +92,19 @@ TEST_F(AttackTest, ASectHeroStopsBeforeItSwings) {
     EXPECT_FALSE(RunUntil([&] { return hero->Rig().action.Plays(); }, 1)) << "it was dropped";
 }
 
+TEST_F(AttackTest, AHeroThatMaySwingOnTheWalkDropsOnlyItsRecovery) {
+    for (const auto& [moveCut, recovers] : {std::pair{"1", false}, {"0", true}}) {
+        Launch({"-zarnstopfirst", "0", "-zarnmovecut", moveCut});
+        const Hero hero = Deploy("VD");
+        Request(hero);
+        March(hero, {1, 0}, 0.6f);
+        EXPECT_EQ(Playing(hero), "ATTACK");
+        March(hero, {1, 0}, 0.14f);
+        EXPECT_EQ(hero->Rig().action.Plays(), recovers);
+        Remove(hero);
+    }
+}
+
 TEST_F(AttackTest, ASectsNumbersAppearAsItsAttackLands) {
     const Hero hero = Deploy("NM");
     std::vector<std::string> shown;

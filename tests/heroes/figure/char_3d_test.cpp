@@ -65,6 +65,30 @@ TEST_F(HeroTest, WalksOrRunsByItsSpeedAndFacesItsWay) {
     KeepPicture(Strip(pictures), "hero_paces");
 }
 
+TEST_F(HeroTest, WithoutADriverItFollowsItsNodeOrStepsOnTheSpotAsTold) {
+    const Hero hero = ZARN_Char3D::AttachCode(NodeAt({0, 0}), 1, "DM");
+    HeroRig& rig = hero->Rig();
+    Walk(rig.host, {-rig.M, 0}, 0.6f);
+    EXPECT_EQ(rig.graph.Share(HeroSlot::WALK), 1);
+    EXPECT_NEAR(DeltaAngle(rig.motion.yaw, -90), 0, 0.01f);
+
+    using Forced = HeroMotion::Forced;
+    const struct {
+        Forced state;
+        int slot;
+        float metres;
+    } cases[] = {{Forced::None, HeroSlot::IDLE, 0},
+                 {Forced::Walk, HeroSlot::WALK, 1.4f},
+                 {Forced::Run, HeroSlot::RUN, 3.5f}};
+    for (const auto& c : cases) {
+        rig.motion.forcedState = c.state;
+        const float before = rig.motion.walkDist;
+        RunFor(1);
+        EXPECT_EQ(rig.graph.Share(c.slot), 1) << c.slot;
+        EXPECT_NEAR(rig.motion.walkDist - before, c.metres, 0.08f) << c.slot;
+    }
+}
+
 TEST_F(HeroTest, ThePictureFollowsTheZoomInSteps) {
     const Handle<Camera> camera = LookAtMeadow(5);
     const Hero hero = Deploy();

@@ -99,6 +99,11 @@ TEST_F(Dressing, ASectCanBeDressedAgainAndFallsBackOnWhatItsModelHas) {
     SectApply(spearman, "TV", "VYP:a14:w11");
     EXPECT_THAT(Shown(spearman),
                 UnorderedElementsAre("SECT_TV_LOW_MESH_LOD2", "WEAPON_SPEAR_HIGH"));
+
+    const Vec3 slim = spear->GetNode()->LocalScale();
+    Launch({"-zarnspearthick", "2"});
+    SectApply(spearman, "TV", "VYP:w11");
+    EXPECT_EQ(spear->GetNode()->LocalScale(), slim * Vec3(2, 1, 2));
 }
 
 TEST_F(Dressing, TheModularHeroWearsThePiecesOfItsVisual) {
