@@ -12,9 +12,11 @@ struct SpeckLook {
     float feather = 0;  ///< of the radius
     Color rim = kWhite;
     float heat = 0;
+    bool pointed = false;
 };
 /// Its dark rim sets it off from a wall of its own colour.
-constexpr SpeckLook kChip{.feather = 0.2f, .rim = {0.3f, 0.2f, 0.14f}, .heat = 0.35f};
+constexpr SpeckLook kChip{
+    .feather = 0.2f, .rim = {0.3f, 0.2f, 0.14f}, .heat = 0.35f, .pointed = true};
 constexpr SpeckLook kSpark{.feather = 0.75f, .rim = {1, 0.7f, 0.2f}, .heat = 1};
 constexpr SpeckLook kMote{.feather = 0.6f, .heat = 0.8f};
 
@@ -32,6 +34,7 @@ Ref<Material> NewSpeckMaterial(const Specks& specks) {
     material->SetFloat("_Feather", look.feather);
     material->SetColor("_Rim", look.rim);
     material->SetFloat("_Heat", look.heat);
+    material->SetFloat("_Pointed", look.pointed ? 1 : 0);
     return material;
 }
 
