@@ -8,6 +8,7 @@
 #include "heroes/attack/modular/mx_numbers.hpp"
 #include "heroes/attack/modular/mx_stats.hpp"
 #include "heroes/attack/sect/sect_numbers.hpp"
+#include "heroes/attack/skill/skill_release.hpp"
 #include "heroes/death/hero_corpse.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/hooks.hpp"
@@ -128,6 +129,21 @@ TEST_F(HeroSwing, TheComboIsSwungAheadToo) {
     EXPECT_NEAR(Stage::HeroUnit()->attackTimer, 1.5 - 0.55, 0.11);
     StepUntil([&] { return ComboStats::CbPreConsumed > confirmed; });
     EXPECT_EQ(ComboStats::CbRequests, requests);
+}
+
+TEST_F(HeroSwing, ASkillsWindUpHurriesToTheSimulationsRelease) {
+    const Handle<ZARN_Char3D> hero = Attack("VD");
+    SkillRelease& skills = *hero->Layers().skills;
+    skills.SectPlaySkill("SKILL_VD_159", Vec3(0));
+    ASSERT_TRUE(RunUntil([&] { return skills.PlaysSkillClip(); }));
+    const float left = skills.RelT(skills.ClipOf("VD_159")) - hero->Rig().action.atkT;
+    const struct {
+        float releasesIn, speed;
+    } cases[] = {{left, 1}, {left / 2, 2}, {0, 3}, {-0.34f, 1}};
+    for (const auto& c : cases) {
+        Raid().Sim()->_units.front().zarnCastLock = Battle::ZARN_SKILL_POST + c.releasesIn;
+        EXPECT_NEAR(skills.SkillWindupDt(1), c.speed, 0.01f) << c.releasesIn;
+    }
 }
 
 TEST_F(HeroSwing, ASectsNumberWaitsForItsBlade) {

@@ -19,11 +19,10 @@ std::string ModIconName(const ModDef& definition, const std::string& itemKey) {
     return plain;
 }
 
-Ref<Sprite> ModItemIcon(const std::string& itemKey) {
+Ref<Sprite> ModItemIcon(const std::string& itemKey, const ModDef& definition) {
     const bool served = itemKey == "ITEM_BOOTS_T1" ||
                         (HeroSwitches::NATIVE() && HeroSwitches::MODULAR(HeroModels::SectCode()));
-    const Ref<const ModDef> definition = served && !itemKey.empty() ? LoadModDef() : nullptr;
-    const std::string name = definition ? ModIconName(*definition, itemKey) : "";
+    const std::string name = served && !itemKey.empty() ? ModIconName(definition, itemKey) : "";
     if (name.empty()) {
         return nullptr;
     }
@@ -33,6 +32,11 @@ Ref<Sprite> ModItemIcon(const std::string& itemKey) {
         icon->second = ZARN_Res::Load<Sprite>("ZARN_3D/MODULAR/ICONS/ICON_" + name);
     }
     return icon->second;
+}
+
+Ref<Sprite> ModItemIcon(const std::string& itemKey) {
+    const Ref<const ModDef> definition = LoadModDef();
+    return definition ? ModItemIcon(itemKey, *definition) : nullptr;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -12,6 +12,8 @@ namespace Orvessa::Keepwright {
 std::string ModIconName(const ModDef& definition, const std::string& itemKey);
 
 /// Null without one. A hero of a sect gets only that of the first boots.
+Ref<Sprite> ModItemIcon(const std::string& itemKey, const ModDef& definition);
+/// The same, by the appearance file.
 Ref<Sprite> ModItemIcon(const std::string& itemKey);
 
 }  // namespace Orvessa::Keepwright

@@ -4,6 +4,7 @@
 
 #include "heroes/attack/signals.hpp"
 #include "heroes/attack/skill/fixed_skills.hpp"
+#include "heroes/attack/skill/kinematic_release.hpp"
 #include "heroes/attack/skill/release_times.hpp"
 #include "heroes/attack/skill/wait_release.hpp"
 #include "stage/runner.hpp"
@@ -50,6 +51,23 @@ TEST_F(AttackTest, TheMotionAndTheMarkersAgreeOnTheRelease) {
     EXPECT_NEAR(measured, marked, 0.1f);
     EXPECT_EQ(markedCall, 1);
     EXPECT_FLOAT_EQ(releaseWith({"-zarnrelmarker", "0"}).second, 0.38f * 1.75f);
+}
+
+TEST_F(AttackTest, AnEmptyHandIsMeasuredInPlaceOfABladeAndTrustedOnlyWhenFast) {
+    Launch({"-zarnrnd01", "1"});
+    const Hero hero = Deploy("CB");
+    hero->Rig().Bone("WEAPON_SPEAR")->SetActive(false);
+    SkillRelease& skills = *hero->Layers().skills;
+    skills.SectPlaySkill("SKILL_CB_131", kTarget);
+    EXPECT_TRUE(logs.Has("long ban tay"));
+    EXPECT_NEAR(skills.RelT(skills.ClipOf("CB_131")), 0.42f, 0.03f)
+        << "just before the punch lands";
+
+    const std::vector<KinematicRelease::Sample> slow(17, {.speed = 2.9f});
+    EXPECT_EQ(KinematicRelease::Derive(slow, 1, 0.38f).release, 0.38f);
+    std::vector<KinematicRelease::Sample> late = slow;
+    late[13].speed = 9;
+    EXPECT_EQ(KinematicRelease::Derive(late, 1, 0.38f).release, 0.65f);
 }
 
 TEST_F(AttackTest, EffectsWaitForTheReleaseOfTheirOwnSkill) {

@@ -1,4 +1,7 @@
+#include "core/format.hpp"
 #include "core/strings.hpp"
+#include "engine/render/primitives.hpp"
+#include "engine/render/skinned_mesh_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/gait/loco_log.hpp"
 #include "heroes/gait/locomotion.hpp"
@@ -6,6 +9,7 @@
 #include "heroes/gait/weapon_hold.hpp"
 #include "heroes/gait/weapon_spring.hpp"
 #include "tests/support/engine/near.hpp"
+#include "tests/support/heroes/borrowed_content.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Testing {
@@ -182,6 +186,79 @@ TEST_F(Gait, AWeaponOnTheBackStaysThereAndFreesTheArm) {
     EXPECT_LT(rig.model->ToLocal(weapon->Position()).z, -0.1f);
 }
 
+TEST_F(Gait, AWeaponThatTheOtherHandHoldsWalksInThatHand) {
+    const Hero hero = Deploy("CL");
+    const HeroRig& rig = hero->Rig();
+    const Handle<Node> weapon = rig.Bone("WEAPON_SPEAR");
+    // Small, so that the right palm is too far from it to count as holding it.
+    weapon->SetParent(rig.Bone("LeftHand"));
+    weapon->SetLocalPose(Vec3(0), Quat(), Vec3(0.3f));
+    March(hero, kWalking, 1);
+    const RunWpn& record = rig.layers.weaponHold->Weapons().front();
+    EXPECT_EQ(record.hand, rig.Bone("LeftHand"));
+    EXPECT_EQ(record.walking, RunWpn::Walking::InHand);
+
+    weapon->SetLocalPosition(kUp);
+    March(hero, kWalking, kFrameSeconds);
+    EXPECT_TRUE(IsNear(weapon->Position(), record.hand->Position(), 0.01f));
+}
+
+TEST_F(Gait, WithoutTheIdleSurveyAShaftIsGuessedFromTheWalk) {
+    Launch({"-zarnrunwpnfix", "0"});
+    const Hero spear = Deploy("TN");
+    March(spear, kRunning, 1);
+    const HeroRig& rig = spear->Rig();
+    EXPECT_LT(Angle(rig.Bone("WEAPON_SPEAR")->Up(), LeftPalm(rig) - RightPalm(rig)), 2);
+
+    const Hero sword = Deploy("CLK");
+    RunFrames();
+    // What points lowest is taken for the blade: here that is the pommel.
+    EXPECT_EQ(sword->Layers().weaponHold->Weapons().front().shape.shaft, -kUp);
+}
+
+TEST_F(Gait, AWeaponInsideTheSkinIsMeasuredByItsOwnVerticesAndWithoutItsTassel) {
+    const Handle<Node> model = Node::Create("Model");
+    const Handle<Node> weapon = Node::Create("WEAPON_SPEAR", model);
+    weapon->SetLocalPose(kUp, Quat(), Vec3(2));
+    EXPECT_FALSE(MeasureWeapon(*model, weapon, kUp));
+
+    const BoneWeights onWeapon{.bones = {1}};
+    const BoneWeights barelyOnIt{.bones = {1}, .weights = {0.4f, 0.3f, 0.3f, 0}};
+    const auto skin = Node::Create("Skin", model)->Add<SkinnedMeshRenderer>();
+    skin->bones = {model, weapon};
+    skin->mesh = std::make_shared<Mesh>(
+        MeshData{.positions = {{0, 1, 0.2f}, {0, 1, -1}, {0, 9, 0}, {9, 1, 0}},
+                 .skin = {onWeapon, onWeapon, {}, barelyOnIt},
+                 .bindPoses = {Mat4(1), glm::inverse(weapon->WorldMatrix())}});
+    Node::Create("WEAPON_TASSEL", weapon)->Add<MeshRenderer>()->mesh = Primitives::Cube();
+
+    const WeaponShape shape = MeasureWeapon(*model, weapon, {0.1f, 1, 0}).value();
+    EXPECT_EQ(shape.shaft, -kForward);
+    EXPECT_TRUE(IsNear(shape.grip, Vec3(0)));
+    EXPECT_NEAR(shape.len, 1.2f, 1e-4f);
+}
+
+TEST_F(Gait, TheWalkingArmPlaysTheGuardOrOneOfItsFrames) {
+    const auto handWith = [](std::vector<std::string> options) {
+        options.insert(options.end(), {"-zarnwalkarmw", "1"});
+        Launch(options);
+        const Hero hero = Deploy();
+        March(hero, kWalking, 1);
+        const HeroRig& rig = hero->Rig();
+        return std::pair(rig.Bone("Spine2")->ToLocal(rig.Bone("RightHand")->Position()), hero);
+    };
+    const std::pair<const char*, float> cases[] = {{"0", HeroGraph::GuardTime(1)}, {"13", 0.5f}};
+    for (const auto& [frame, time] : cases) {
+        const auto [hand, hero] = handWith({"-zarnwalkarm", "guard", "-zarnwalkarmf", frame});
+        const HeroRig& rig = hero->Rig();
+        AnimationGraph(rig.model).Sample(rig.clips.coreClips.front(), time);
+        EXPECT_TRUE(
+            IsNear(rig.Bone("Spine2")->ToLocal(rig.Bone("RightHand")->Position()), hand, 0.01f))
+            << frame;
+    }
+    EXPECT_EQ(handWith({"-zarnwalkarm", "off"}).second->Layers().locomotion->WalkArmWeight(), 0);
+}
+
 TEST_F(Gait, HidingAWeaponSparesTheOtherHandAndWhatWasHiddenBefore) {
     const Hero hero = Deploy("TYD");
     const HeroRig& rig = hero->Rig();
@@ -212,6 +289,26 @@ TEST_F(Gait, TheSabreLagsInAWalkButNotAtRest) {
     EXPECT_EQ(spring.InertiaLagDeg(), 0);
     EXPECT_EQ(hero->Rig().marks.wPivot->LocalRotation(), hero->Rig().marks.wPivotBase);
     EXPECT_EQ(std::ranges::count(LocoLog().Text(), '\n'), 101);
+}
+
+TEST_F(Gait, AHeavySabreLagsFullyInASwingAndLessInATurn) {
+    for (const auto& [mode, fullLag] : {std::pair("1", 7.0f), {"2", 14.0f}}) {
+        Launch({"-zarn3dinertia", mode});
+        const Hero hero = Deploy();
+        const auto mostLagAt = [&](Vec2 pace) {
+            float most = 0;
+            for (int frame = 0; frame < 40; ++frame) {
+                March(hero, pace, kFrameSeconds);
+                most = std::max(most, hero->Layers().weaponSpring->InertiaLagDeg());
+            }
+            return most;
+        };
+        RunFrames(2);
+        hero->Rig().driver->PlayOnce("at01");
+        EXPECT_NEAR(mostLagAt(Vec2(0)), fullLag, 0.05f);
+        RunFor(1.5f);
+        EXPECT_NEAR(mostLagAt(-kRunning), 0.4f * fullLag, 0.05f);
+    }
 }
 
 TEST(LaggingTurn, SettlesAtAnyFrameRate) {
@@ -245,6 +342,18 @@ TEST_F(Gait, TheOldestFamilyStandsUprightAndCarriesItsSabreLow) {
         carry.Tick();
         EXPECT_NEAR(carry.CarryW(), weight, 1e-3f) << time;
     }
+}
+
+TEST_F(Gait, AWeaponVariantIsCarriedByTheAxesOfTheSabreItWasModelledAfter) {
+    const BorrowedContent content;
+    content.CopyModel("ZARN_3D/SECT/SECT_DT_LOW.glb", "ZARN_3D/QUORIL_TL_3D_M2_FB.glb",
+                      {{"WEAPON_SPEAR_LOW_DTB", "WEAPON_DAI_DAO"}});
+    const Hero hero = Deploy();
+    const int nodes = Count(Node::Roots());
+    Launch({"-zarn3dnative", "", "-zarn3dwpn", "v2"});
+    const LowCarry carry(hero->Rig());
+    EXPECT_TRUE(logs.Has("dao: truc luoi " + Format::Vector(kForward))) << "a fist points ahead";
+    EXPECT_EQ(Count(Node::Roots()), nodes);
 }
 
 TEST_F(Gait, FrameStrips) {

@@ -6,8 +6,10 @@
 #include "heroes/look/hero_visual.hpp"
 #include "heroes/look/modular_gear.hpp"
 #include "heroes/look/modular_icons.hpp"
+#include "heroes/look/modular_materials.hpp"
 #include "heroes/look/sect_dressing.hpp"
 #include "tests/support/core/log_capture.hpp"
+#include "tests/support/heroes/borrowed_content.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -164,6 +166,30 @@ TEST_F(Dressing, ASlotTakesItsVariantThenItsRowThenItsRuleForUnbuiltLevels) {
     EXPECT_EQ(ModIconName(icons, "A"), "first");
     Launch({"-zarnmodvariant", "red"});
     EXPECT_EQ(ModIconName(icons, "A"), "red");
+}
+
+TEST_F(Dressing, ItemIconsAreServedToTheModularHeroAndOnlyTheBootsToOthers) {
+    const BorrowedContent content;
+    content.Copy("Icons/unit_archer.png", "ZARN_3D/MODULAR/ICONS/ICON_LENT.png");
+    const ModDef icons{.itemIcons = {"HAT=LENT", "ITEM_BOOTS_T1=LENT", "BELT=NONE",
+                                     "RING=/../../../../Icons/unit_archer"}};
+    const Ref<Sprite> hat = ModItemIcon("HAT", icons);
+    ASSERT_TRUE(hat);
+    EXPECT_EQ(hat->Size(), Vec2(1.6f));
+    EXPECT_FALSE(ModItemIcon("BELT", icons) || ModItemIcon("RING", icons));
+
+    Launch({"-zarn3dmodular", "0"});
+    EXPECT_FALSE(ModItemIcon("HAT", icons));
+    EXPECT_EQ(ModItemIcon("ITEM_BOOTS_T1", icons), hat);
+}
+
+TEST_F(Dressing, EnergyDoesWithoutItsMaskAndAnAuraNotWithoutItsShader) {
+    const BorrowedContent content;
+    content.Remove("ZARN_Shaders/ZARN_WeaponAura.glsl");
+    const ModEnergy energy{.part = "TEST_BLADE", .mask = "../mask"};
+    EXPECT_EQ(EnergyMaterial(energy, {})->Name(), "MODE_TEST_BLADE");
+    EXPECT_TRUE(logs.Has("[ZARN3D] thieu mask ../mask"));
+    EXPECT_FALSE(AuraMaterial(energy));
 }
 
 TEST_F(Dressing, APieceFollowsItsLongestPrefixAndItsLevelOfDetail) {
