@@ -21,6 +21,39 @@ protected:
         FightUntil([&] { return ZARN_CombatHud::StateOf(slot) == BtnState::READY; });
     }
 
+    /// Leaves the hero standing near it with the crescent ready. The building outlasts any blow.
+    Sim::Building& WalkUpToABuilding() {
+        TakeTheField();
+        const auto gap = [](const Sim::Building& building) {
+            const Vec2 centre = Combat::ToVec(building.worldCenterPosition);
+            return building.health > 0 ? Distance(centre, Combat::ToVec(Hero().position)) : 999;
+        };
+        auto& buildings = Raid().Sim()->_buildings;
+        const auto nearest = [&] { return std::ranges::min_element(buildings, {}, gap); };
+        Hud().controls.link.send({.type = Data::ZarnCmdType::kControlMode, .slot = 0});
+        FightUntil([&] { return gap(*nearest()) < 4.5f; });
+        Sim::Building& enemy = *nearest();
+        enemy.health = 1e6f;
+        Hud().controls.link.send({.type = Data::ZarnCmdType::kControlMode, .slot = 1});
+        AwaitCrescent();
+        RunFor(1.5f);
+        LookAt(Int2(Combat::ToVec(Hero().position)), 5);
+        return enemy;
+    }
+
+    /// Until the simulation has landed it, which is before the wave leaves.
+    void CastAt(const Sim::Building& enemy) {
+        const Combat::HeroSkillShow& skills = Hud().castPresenter.heroSkills;
+        const Combat::CommandCounters& counters = Hud().controls.casts.counters;
+        const int confirmed = skills.sk24HitLists;
+        MoveMouse(Combat::BattleToScreen(Combat::ToVec(enemy.worldCenterPosition)));
+        PressKey();
+        EXPECT_TRUE(RootsTheHero()) << "it winds up before any answer";
+        FightUntil([&] { return counters.castsSent > 0; });
+        Await([&] { return counters.acksOk > 0; });
+        FightUntil([&] { return skills.sk24HitLists > confirmed; });
+    }
+
     void PressKey() const {
         SetKey(Key::Digit1 + slot, true);
         SetKey(Key::Digit1 + slot, false);
@@ -33,32 +66,8 @@ protected:
 
 TEST_F(HeroCrescent, AKeyThrowsItAndItsNumberWaitsForTheWave) {
     const LogCapture log;
-    TakeTheField();
-    auto& buildings = Raid().Sim()->_buildings;
-    const auto gap = [](const Sim::Building& building) {
-        const Vec2 centre = Combat::ToVec(building.worldCenterPosition);
-        return building.health > 0 ? Distance(centre, Combat::ToVec(Hero().position)) : 999;
-    };
-    const auto nearest = [&] { return std::ranges::min_element(buildings, {}, gap); };
-    Hud().controls.link.send({.type = Data::ZarnCmdType::kControlMode, .slot = 0});
-    FightUntil([&] { return gap(*nearest()) < 4.5f; });
-    Sim::Building& enemy = *nearest();
-    enemy.health = 1e6f;  // one that has fallen before the wave comes shows nothing
-    Hud().controls.link.send({.type = Data::ZarnCmdType::kControlMode, .slot = 1});
-    AwaitCrescent();
-    RunFor(1.5f);
-    LookAt(Int2(Combat::ToVec(Hero().position)), 5);
-
-    const Combat::HeroSkillShow& skills = Hud().castPresenter.heroSkills;
-    const int confirmed = skills.sk24HitTargets;
+    CastAt(WalkUpToABuilding());
     const int impacts = CrescentStats::Sk24Impacts;
-    MoveMouse(Combat::BattleToScreen(Combat::ToVec(enemy.worldCenterPosition)));
-    PressKey();
-    EXPECT_TRUE(RootsTheHero()) << "it winds up before any answer";
-    const Combat::CommandCounters& counters = Hud().controls.casts.counters;
-    FightUntil([&] { return counters.castsSent > 0; });
-    Await([&] { return counters.acksOk > 0; });
-    FightUntil([&] { return skills.sk24HitTargets > confirmed; });
     EXPECT_THAT(FindAll<ZARN_FloatText>(), testing::IsEmpty());
     Photograph("crescent_raid_0");
     for (int frame = 0; frame < 100 && CrescentStats::Sk24Impacts == impacts; ++frame) {
@@ -70,6 +79,18 @@ TEST_F(HeroCrescent, AKeyThrowsItAndItsNumberWaitsForTheWave) {
     RunFor(0.15f);
     Photograph("crescent_raid_2");
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(HeroCrescent, AKillingOneShowsItsNumberWhereTheBuildingStood) {
+    Sim::Building& enemy = WalkUpToABuilding();
+    enemy.health = 1;
+    const int hits = Hud().castPresenter.heroSkills.sk24HitTargets;
+    CastAt(enemy);
+    ASSERT_LE(enemy.health, 0);
+    const int targets = Count(Raid().Sim()->zarnLastHits);
+    EXPECT_EQ(Hud().castPresenter.heroSkills.sk24HitTargets, hits + targets);
+    EXPECT_TRUE(RunUntil([&] { return Count(FindAll<ZARN_FloatText>()) == targets; }, 1.5f));
+    Photograph("crescent_raid_kill");
 }
 
 TEST_F(HeroCrescent, ARefusalEndsTheWindUpAndPressesOnTheWayAreMerged) {

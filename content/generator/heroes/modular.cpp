@@ -4,6 +4,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "content/generator/heroes/crescent_cut.hpp"
 #include "content/generator/kit/mesh/glb_writer.hpp"
 #include "content/generator/kit/rig/face.hpp"
 #include "content/generator/kit/rig/gear.hpp"
@@ -19,6 +20,7 @@ using Json = nlohmann::ordered_json;
 
 constexpr const char* kTexture = "ZARN_3D/MODULAR/SHAOLIN_MODULAR_basecolor";
 constexpr const char* kPlainSabre = "WEAPON_DAI_DAO";
+constexpr const char* kFineSabre = "EQ_WPN_007";
 constexpr const char* kTopSabre = "EQ_WPN_T01";
 /// The game measures a blade, for the slash of an enhanced weapon, only on a mesh named so.
 constexpr const char* kBladeLine = "WEAPON_SPEAR_LINE";
@@ -28,7 +30,7 @@ constexpr float kRunStride = 1.813f;
 constexpr Timing kFixedSkill{.length = AtFrame(33), .strike = AtFrame(16)};
 constexpr Timing kCoreAttack{.length = AtFrame(33), .strike = AtFrame(17)};
 
-constexpr std::pair<const char*, glm::vec3> kMarkers[] = {{"MARK_ROOT", {0, 0.08f, 0}},
+constexpr std::pair<const char*, glm::vec3> kMarkers[] = {{"MARK_ROOT", {0, -0.1f, 0}},
                                                           {"MARK_MID", {0, 0.37f, 0.015f}},
                                                           {"MARK_EDGE", {0, 0.5f, 0.085f}},
                                                           {"MARK_TIP", {0, 0.66f, -0.075f}}};
@@ -54,7 +56,7 @@ std::vector<GearPart> GearParts() {
           {Cape, kRed, kWine}}},
         {"h", 11, "EQ_HEAD_011", {{Headband, kWine, kBrass}}},
         {"h", 14, "EQ_HEAD_014", {{Headband, kRed, kGold}, {Crown, kGold, kRed}}},
-        {.key = "w", .level = 7, .node = "EQ_WPN_007", .held = {GreatSabre, kSilver, kBrass}},
+        {.key = "w", .level = 7, .node = kFineSabre, .held = {GreatSabre, kSilver, kBrass}},
         {.key = "w", .level = 11, .node = kTopSabre, .held = {GreatSabre, kGold, kRed}},
     };
 }
@@ -107,7 +109,7 @@ std::vector<Clip> Clips() {
         Perform("SK_A", Blow(stance, kLeap, kFixedSkill)),
         Perform("SK_B", Blow(stance, kSlash, kFixedSkill)),
         Perform("SK_C", Blow(stance, kWhirl, kFixedSkill)),
-        Perform("SK24", Blow(stance, kSlash, {.length = AtFrame(41), .strike = AtFrame(23)})),
+        Perform("SK24", CrescentCut(stance.pose)),
         Perform("SK26BASE", Idle(Stances::kMarch, 6)),
         Perform("SK26SEAL", bow),
     };
@@ -187,6 +189,20 @@ Json Slot(const char* name, const std::string& key) {
     return slot;
 }
 
+/// Plain steel, until a skill charges it.
+Json DormantEnergy(const char* sabre) {
+    return {{"part", sabre},
+            {"tier", "DORMANT"},
+            {"mat", "STEEL"},
+            {"mask", kTexture},
+            {"ready", 0},
+            {"boost", 2.6},
+            {"metallic", 0.3},
+            {"gloss", 0.55},
+            {"color", {1, 0.55, 0.06}},
+            {"hot", {0.8, 0.55, 0.15}}};
+}
+
 Json TopSabreEnergy() {
     return {{"part", kTopSabre},
             {"tier", "TOP_SIGNATURE"},
@@ -226,7 +242,7 @@ Json Appearance() {
             {"parts", parts},
             {"always", {"BASE_BODY"}},
             {"slots", {Slot("armor", "a"), Slot("helm", "h"), weapon}},
-            {"energy", Json::array({TopSabreEnergy()})},
+            {"energy", {DormantEnergy(kPlainSabre), DormantEnergy(kFineSabre), TopSabreEnergy()}},
             {"presentation",
              {{"idleClip", "CS_IDLE"}, {"varClip", "CS_VAR"}, {"settleClip", "CS_SETTLE"}}}};
 }

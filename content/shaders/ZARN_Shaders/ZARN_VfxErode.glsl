@@ -11,6 +11,6 @@ void main() {
     vec4 texel = texture(_MainTex, vUv);
     float eaten = mix(1.0, -_Soft, vColor.a);
     float left = smoothstep(eaten, eaten + _Soft, texture(_Noise, vUv * _NoiseScale).r);
-    outColor = vec4(texel.rgb * vColor.rgb, 1.0) * texel.a * left;
+    outColor = vec4(texel.rgb * vColor.rgb, 1.0) * Lifted(texel.a) * left;
 }
 #endif

@@ -14,6 +14,8 @@ constexpr float kPlainlySeen = 0.3f;
 constexpr int kSegments = 6;
 constexpr float kStartsAt = 0.3f;  ///< of the way from root to tip
 constexpr float kLift = 0.012f;    ///< metres off the blade's axis
+/// Metres towards the camera. That does not move it in the picture, but out of the steel.
+constexpr float kInFront = 0.15f;
 
 }  // namespace
 
@@ -48,10 +50,11 @@ void ChargeGlow::Draw(MeshData& mesh, float level) const {
     const Vec3 root = rig_.marks.mRoot->Position();
     const Vec3 tip = rig_.marks.mTip->Position();
     const Vec3 side = Side();
+    const Vec3 offset = side * kLift - rig_.room.GetCamera()->GetNode()->Forward() * kInFront;
     RibbonBuilder strip(mesh, RibbonSides::Both);
     for (int station = 0; station <= kSegments; ++station) {
         const float along = Lerp(kStartsAt, 1.0f, static_cast<float>(station) / kSegments);
-        const Vec3 point = Lerp(root, tip, along) + side * kLift;
+        const Vec3 point = Lerp(root, tip, along) + offset;
         const float alpha = std::min((along * 0.85f + 0.35f) * level, 1.0f);
         if (isLine_) {
             const Vec3 half = side * (0.018f + 0.035f * along * level);

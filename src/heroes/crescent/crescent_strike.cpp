@@ -101,13 +101,15 @@ void CrescentStrike::ShowDueHits() {
     for (int index = Count(pendingHits_) - 1; index >= 0; --index) {
         const PHit hit = pendingHits_[index];
         const float along = Clamp01(Dot(hit.pos - sk24Origin_, Travel()) / (length * length));
-        if (hit.target.obj && *flown < wave_->SkFlight() * along) {
+        if (*flown < wave_->SkFlight() * along) {
             continue;
         }
         pendingHits_.erase(pendingHits_.begin() + index);
         if (hit.target.obj) {
             Sk24Impact(hit);
         }
+        // A target that the blow has killed is gone before the wave comes, but its damage counts.
+        ShowNumber(hit);
     }
 }
 
@@ -178,9 +180,12 @@ void CrescentStrike::ShowOnTarget(const PHit& hit, bool isFirst) {
                         .knock = master ? profile->hitReaction.knock * unit : 0});
     }
     SoundImpact(master, isFirst);
-    if (options_.SkL("impact") && hit.dmg > 0) {
-        ZARN_DamageFeedback::Hit(ZARN_DamageFeedback::Kind::Skill,
-                                 hit.pos - kUp * (master ? kGeneralNumberDrop : 0), hit.dmg);
+}
+
+void CrescentStrike::ShowNumber(const PHit& hit) const {
+    if (options_.SkL("impact") && hit.dmg > 0 && ZARN_VfxDB::Get(kCrescentProfile)) {
+        const float drop = hit.target.master ? kGeneralNumberDrop : 0;
+        ZARN_DamageFeedback::Hit(ZARN_DamageFeedback::Kind::Skill, hit.pos - kUp * drop, hit.dmg);
     }
 }
 

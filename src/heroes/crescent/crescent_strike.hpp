@@ -44,6 +44,7 @@ private:
     WaveLaunch Launch(Vec3 prevTipRoom) const;
     void Sk24Impact(const PHit& hit);
     void ShowOnTarget(const PHit& hit, bool isFirst);
+    void ShowNumber(const PHit& hit) const;
     void SoundImpact(bool onGeneral, bool isFirst);
 
     HeroRig& rig_;

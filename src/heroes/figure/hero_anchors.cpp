@@ -18,7 +18,13 @@ Handle<Node> LastNode(Handle<Node> model, Inactive inactive, const auto& nameFit
 /// Of a bone and a socket that is named after it, the socket.
 Handle<Node> LastRightHand(const HeroRig& rig) {
     const auto isHand = [](const std::string& name) { return name == "RightHand"; };
-    return rig.IsAlive() ? LastNode(rig.model, Inactive::Include, isHand) : Handle<Node>();
+    if (!rig.IsAlive()) {
+        return {};
+    }
+    if (!rig.marks.dmHand) {
+        rig.marks.dmHand = LastNode(rig.model, Inactive::Include, isHand);
+    }
+    return rig.marks.dmHand;
 }
 
 }  // namespace

@@ -35,6 +35,12 @@ public:
     /// The same in the 3D world, if that is up.
     std::optional<Vec3> RightHandW3D() const;
 
+    // ---- For after-images; empty once the hero has died
+
+    Handle<MeshRenderer> GhostQuad() const { return rig_.card.Quad(); }
+    /// The picture on that quad, drawn anew in every frame.
+    Ref<RenderTexture> GhostRT() const { return rig_.room.Film(); }
+
 private:
     static Vec3 InRoom(Handle<Node> node) { return node ? node->Position() : Vec3(0.0f); }
     /// At the model's own height; where it stands, if it lacks a foot.

@@ -21,6 +21,8 @@ struct HeroMarks {
     Handle<Node> footL;
     Handle<Node> footR;
 
+    mutable Handle<Node> dmHand;  ///< where hand effects start; found when it is first asked for
+
     Handle<Node> wPivot;  ///< between hand and weapon
     Quat wPivotBase;      ///< its local rotation at rest
 

@@ -1,10 +1,14 @@
 // Leaves pictures/hero_crescent.png, a row for each wave and facing, and pictures/hero_heal.png.
+#include <gmock/gmock.h>
+
 #include "effects/numbers/float_text.hpp"
+#include "effects/vfx.hpp"
 #include "engine/scene/registry.hpp"
 #include "heroes/crescent/charged_crescent.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/crescent/heal_seal.hpp"
 #include "heroes/death/death_3d.hpp"
+#include "heroes/look/hero_look.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
@@ -116,11 +120,12 @@ TEST_F(Crescent, EachNumberComesWhenTheWaveReachesItsTarget) {
     EXPECT_EQ(Numbers(), 0);
     RunToRelease();
     EXPECT_EQ(Numbers(), 1);
-    RunFor(0.12f);
+    RunFor(0.1f);
     EXPECT_EQ(Numbers(), 2);
     EXPECT_TRUE(Layer().Sk24MoveLocked());
-    RunFor(0.12f);
-    EXPECT_EQ(Numbers(), 3);
+    RunFor(0.14f);
+    EXPECT_EQ(Numbers(), 4);
+    EXPECT_EQ(log.Count("SK24_TARGET_CONTACT"), 3) << "the fallen one shows only its number";
     EXPECT_FALSE(Layer().Sk24MoveLocked());
 
     RunFor(1.5f);
@@ -139,6 +144,56 @@ TEST_F(Crescent, TheWaveAloneIsSilentAndShowsNoNumber) {
     EXPECT_FALSE(log.Has("SFX TEMP_PROC") || log.Has("CHARGE_VISIBLE"));
 }
 
+TEST_F(Crescent, TheBladeGlowsFromThePressOrOnlyJustBeforeTheRelease) {
+    const auto glow = [] {
+        const Handle<Node> node = Node::FindActive("~SK24_Charge");
+        return node ? node->Get<MeshRenderer>()->mesh->VertexCount() : 0;
+    };
+    for (const bool atOnce : {false, true}) {
+        Begin({"-zarnsk24t", atOnce ? "2" : "1"});
+        const Handle<ZARN_WeaponEnergy> plainSabre = hero->Layers().look->WpnEnergy;
+        EXPECT_EQ(plainSabre->Level(), 0);
+        Layer().Sk24Accept(kOrigin, kEnd);
+        RunFor(0.3f);
+        EXPECT_EQ(glow(), atOnce ? 21 : 0);
+        RunFor(0.5f);
+        EXPECT_EQ(glow(), 21);
+        EXPECT_GT(plainSabre->Level(), 0.6f);
+        EXPECT_EQ(log.Count("COMMIT_CUE"), atOnce ? 1 : 0);
+        RunToRelease();
+        RunFrames();
+        EXPECT_EQ(glow(), 0);
+    }
+}
+
+TEST_F(Crescent, ASabreWithoutMarksStillThrowsAWaveAtTheAuthoredTime) {
+    for (const char* variant : {"3", "2", "1"}) {
+        Begin({"-zarnsk24vfx", variant});
+        HeroMarks& marks = hero->Rig().marks;
+        marks.mTip = marks.mMid = marks.mEdge = marks.mRoot = {};
+        Layer().Sk24Accept(kOrigin, kEnd);
+        RunToRelease();
+        EXPECT_EQ(Layer().SK_RELEASE_T(), SK_RELEASE_AUTHORED);
+        EXPECT_GT(PartsShown(), 0) << variant;
+        RunFor(1);
+    }
+    EXPECT_EQ(log.Count(" diem 2"), 2);
+    EXPECT_EQ(log.Count("swing=(-1.00, 0.00)"), 3);
+    EXPECT_FALSE(log.Has("CHARGE_VISIBLE"));
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(Crescent, ATargetJustBehindTheHeroFlashesBehindIt) {
+    for (const auto& [heights, order] : {std::pair(0.5f, -1), {1.3f, 8}}) {
+        Begin();
+        Layer().Sk24Accept(kOrigin, kEnd);
+        Layer().Sk24Confirm(std::array{CrescentTarget{NodeAt({0, heights * ZARN_Vfx::CharH()})}}, 0);
+        RunToRelease();
+        const auto flash = Node::FindActive("~SK24_Fx")->Get<SpriteRenderer>();
+        EXPECT_EQ(flash->sortingOrder - hero->Rig().card.QuadOrder(), order);
+    }
+}
+
 TEST_F(Crescent, TheBladeRollsByItsOptionAndNoFurther) {
     std::vector<Quat> rolled;
     for (const char* degrees : {"0", "65"}) {
@@ -154,6 +209,7 @@ TEST_F(Crescent, TheBladeRollsByItsOptionAndNoFurther) {
 }
 
 TEST_F(Crescent, NothingOutlivesAHeroThatDiesOrGoesInMidFlight) {
+    const int pooled = ZARN_FxPool::Total();
     for (const char* variant : {"3", "2", "1"}) {
         for (const bool dies : {true, false}) {
             Begin({"-zarnsk24vfx", variant});
@@ -171,7 +227,7 @@ TEST_F(Crescent, NothingOutlivesAHeroThatDiesOrGoesInMidFlight) {
             }
             RunFrames(2);
             EXPECT_EQ(PartsShown(), 0) << variant << dies;
-            EXPECT_EQ(ZARN_FxPool::Total(), 0) << variant << dies;
+            EXPECT_EQ(ZARN_FxPool::Total(), pooled) << variant << dies;
         }
     }
 }

@@ -41,6 +41,8 @@ TEST_F(Anchors, OfTwoRightHandsTheLaterCounts) {
     HeroRig& rig = Deploy()->Rig();
     Node::Create("RightHand", rig.Bone("RightHand"))->SetPosition(rig.room.Ground() + kRight);
     EXPECT_NEAR(HeroAnchors(rig).RightHandWorld().value().x, rig.M, 0.01f);
+    Node::Create("RightHand", rig.model);
+    EXPECT_NEAR(HeroAnchors(rig).RightHandWorld().value().x, rig.M, 0.01f) << "and it is kept";
 }
 
 }  // namespace

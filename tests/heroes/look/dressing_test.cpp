@@ -125,7 +125,7 @@ TEST_F(Dressing, TheModularHeroWearsThePiecesOfItsVisual) {
         pieces.emplace_back("WEAPON_SPEAR_LINE");
         const Hero hero = Wearing("", visual);
         EXPECT_THAT(Shown(hero->Rig().model), testing::UnorderedElementsAreArray(pieces));
-        EXPECT_EQ(static_cast<bool>(hero->Layers().look->WpnEnergy), visual.ends_with("w11"));
+        EXPECT_EQ(hero->Layers().look->WpnEnergy->E.idle > 0, visual.ends_with("w11"));
         lineUp.push_back(Photograph(hero));
     }
     KeepPicture(Strip(lineUp), "hero_modular_gear");
