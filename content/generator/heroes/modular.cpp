@@ -191,15 +191,9 @@ Json Slot(const char* name, const std::string& key) {
 
 /// Plain steel, until a skill charges it.
 Json DormantEnergy(const char* sabre) {
-    return {{"part", sabre},
-            {"tier", "DORMANT"},
-            {"mat", "STEEL"},
-            {"mask", kTexture},
-            {"ready", 0},
-            {"boost", 2.6},
-            {"metallic", 0.3},
-            {"gloss", 0.55},
-            {"color", {1, 0.55, 0.06}},
+    return {{"part", sabre},           {"tier", "DORMANT"}, {"mat", "STEEL"},
+            {"mask", kTexture},        {"ready", 0},        {"boost", 2.6},
+            {"metallic", 0.3},         {"gloss", 0.55},     {"color", {1, 0.55, 0.06}},
             {"hot", {0.8, 0.55, 0.15}}};
 }
 

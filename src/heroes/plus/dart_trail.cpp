@@ -25,6 +25,7 @@ const Ref<Material>& TrailMaterial() {
         if (const auto shader = ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxAdd")) {
             material = std::make_shared<Material>(shader, "PLUS_PROJ");
             material->SetMainTexture(PaintAlpha({64, 16}, Comet));
+            material->MainTexture()->SetName("PLUS_PROJ");
             material->SetFloat("_Boost", 1.6f);
         }
     }

@@ -20,20 +20,28 @@ Color Ember(float yellowest) {
     return {1, Uniform(0.45f, yellowest), 0.15f};
 }
 
-const Ref<Texture>& SoftTex() {
-    static const Ref<Texture> texture = PaintAlpha(Int2(32), SoftDot);
+/// A round core with a thin cross.
+float Star(Vec2 point) {
+    const auto ray = [](float across, float along) {
+        return std::pow(Clamp01(1 - 14 * std::abs(across)), 2.0f) * (1 - std::abs(along));
+    };
+    const float core = std::pow(Clamp01(1 - Length(point)), 3.0f);
+    return Clamp01(core + 0.8f * (ray(point.x, point.y) + ray(point.y, point.x)));
+}
+
+Ref<Texture> Painted(std::string name, int side, const AlphaFormula& alpha) {
+    const Ref<Texture> texture = PaintAlpha(Int2(side), alpha);
+    texture->SetName(std::move(name));
     return texture;
 }
 
-/// A round core with a thin cross.
+const Ref<Texture>& SoftTex() {
+    static const Ref<Texture> texture = Painted("PLUS_SOFT", 32, SoftDot);
+    return texture;
+}
+
 const Ref<Texture>& StarTex() {
-    static const Ref<Texture> texture = PaintAlpha(Int2(64), [](Vec2 point) {
-        const auto ray = [](float across, float along) {
-            return std::pow(Clamp01(1 - 14 * std::abs(across)), 2.0f) * (1 - std::abs(along));
-        };
-        const float core = std::pow(Clamp01(1 - Length(point)), 3.0f);
-        return Clamp01(core + 0.8f * (ray(point.x, point.y) + ray(point.y, point.x)));
-    });
+    static const Ref<Texture> texture = Painted("PLUS_STAR", 64, Star);
     return texture;
 }
 

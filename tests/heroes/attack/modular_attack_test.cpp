@@ -6,6 +6,7 @@
 #include "heroes/blade/room_fx.hpp"
 #include "heroes/hooks.hpp"
 #include "tests/heroes/attack/attack_test.hpp"
+#include "tests/support/core/log_capture.hpp"
 
 namespace Orvessa::Testing {
 namespace {
@@ -69,6 +70,28 @@ TEST_F(AttackTest, TheModularHeroNeverKeepsANumberForGood) {
 
     HeroModels::DevSectOverride = "NM";
     EXPECT_FALSE(offer());
+}
+
+TEST_F(AttackTest, AContactShowsTheNumbersAndThenTheirExtrasEvenIfOneFails) {
+    const LogCapture log;
+    Deploy();
+    std::string shown;
+    const auto showing = [&](char mark) { return [&shown, mark] { shown += mark; }; };
+    EXPECT_FALSE(MxNumbers::MxDeferExtra(showing('!')));
+    MxNumbers::MxPresentHit([] { throw std::runtime_error("gone"); }, 1);
+    EXPECT_TRUE(MxNumbers::MxDeferExtra(showing('x')));
+    MxNumbers::MxPresentHit(showing('a'), 1);
+    MxNumbers::OnContact();
+    EXPECT_EQ(shown, "ax");
+    EXPECT_TRUE(log.Has("MX so sat thuong loi gone"));
+
+    RunFor(0.05f);
+    MxNumbers::MxPresentHit(showing('b'), 1);
+    RunFor(0.15f);
+    MxNumbers::MxPresentHit(showing('!'), 1);
+    Launch({"-zarnmxdefer", "0"});
+    MxNumbers::MxPresentHit(showing('c'), 1);
+    EXPECT_EQ(shown, "axbc") << "just after the contact, or with holding off, none waits";
 }
 
 TEST_F(AttackTest, DebrisFitsWhatTheTargetIsMadeOf) {

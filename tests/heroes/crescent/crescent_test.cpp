@@ -2,7 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "effects/numbers/float_text.hpp"
+#include "effects/profiles/vfx_db.hpp"
 #include "effects/vfx.hpp"
+#include "engine/audio/audio_source.hpp"
 #include "engine/scene/registry.hpp"
 #include "heroes/crescent/charged_crescent.hpp"
 #include "heroes/crescent/crescent_log.hpp"
@@ -10,6 +12,7 @@
 #include "heroes/death/death_3d.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "tests/support/core/log_capture.hpp"
+#include "tests/support/engine/content_files.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -144,6 +147,51 @@ TEST_F(Crescent, TheWaveAloneIsSilentAndShowsNoNumber) {
     EXPECT_FALSE(log.Has("SFX TEMP_PROC") || log.Has("CHARGE_VISIBLE"));
 }
 
+TEST_F(Crescent, WithoutItsProfileAHitIsCountedButShowsNothing) {
+    {
+        const TemporaryContent nothing({});
+        ZARN_VfxDB::Forget();
+        ZARN_VfxDB::Load();
+    }
+    Begin({"-zarnsk24vfx", "1"});
+    Layer().Sk24Accept(kOrigin, kEnd);
+    Layer().Sk24Confirm(std::array{CrescentTarget{NodeAt({0, 0})}}, 120);
+    RunToRelease();
+    EXPECT_TRUE(log.Has("SK24_TARGET_CONTACT #1"));
+    EXPECT_FALSE(log.Has("SFX TEMP_PROC_impact"));
+    EXPECT_EQ(PartsShown() + Numbers(), 0);
+    ZARN_VfxDB::Forget();
+}
+
+TEST_F(Crescent, WithoutTheMixerItPlaysPlainClipsAndTwoHitsAtOnceSoundOnce) {
+    Begin({"-zarnaudio2", "0"});
+    Layer().Sk24Accept(kOrigin, kEnd);
+    const CrescentTarget sideBySide[] = {{NodeAt({0, 0})}, {NodeAt({0, 1})}};
+    Layer().Sk24Confirm(sideBySide, 120);
+    RunToRelease();
+    EXPECT_EQ(Numbers(), 2);
+    EXPECT_EQ(log.Count("SFX TEMP_PROC_impact"), 1);
+    const auto players = Node::FindActive("~SK24_Audio")->GetAllInTree<AudioSource>();
+    EXPECT_TRUE(std::ranges::any_of(players, [](const auto& each) { return each->IsPlaying(); }));
+}
+
+TEST_F(Crescent, TheWaveIsWellBowedWhicheverWayItIsThrown) {
+    for (int degrees = 0; degrees < 360; degrees += 45) {
+        Begin();
+        Layer().Sk24Accept(kOrigin, Euler(0, 0, degrees) * kEnd);
+        RunToRelease();
+        constexpr int kAcross = 4;
+        const std::vector<Vec3>& points =
+            Node::FindActive("~SK24_EdgeLiftProd")->Get<MeshRenderer>()->mesh->Data().positions;
+        const Vec3 chord = Normalized(points[points.size() - kAcross] - points.front());
+        float bow = 0;
+        for (const Vec3 point : points) {
+            bow = std::max(bow, Length(ProjectOnPlane(point - points.front(), chord)));
+        }
+        EXPECT_GT(bow, 0.4f * ZARN_Vfx::CharH()) << degrees;
+    }
+}
+
 TEST_F(Crescent, TheBladeGlowsFromThePressOrOnlyJustBeforeTheRelease) {
     const auto glow = [] {
         const Handle<Node> node = Node::FindActive("~SK24_Charge");
@@ -187,7 +235,8 @@ TEST_F(Crescent, ATargetJustBehindTheHeroFlashesBehindIt) {
     for (const auto& [heights, order] : {std::pair(0.5f, -1), {1.3f, 8}}) {
         Begin();
         Layer().Sk24Accept(kOrigin, kEnd);
-        Layer().Sk24Confirm(std::array{CrescentTarget{NodeAt({0, heights * ZARN_Vfx::CharH()})}}, 0);
+        Layer().Sk24Confirm(std::array{CrescentTarget{NodeAt({0, heights * ZARN_Vfx::CharH()})}},
+                            0);
         RunToRelease();
         const auto flash = Node::FindActive("~SK24_Fx")->Get<SpriteRenderer>();
         EXPECT_EQ(flash->sortingOrder - hero->Rig().card.QuadOrder(), order);

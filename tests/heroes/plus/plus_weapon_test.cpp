@@ -84,6 +84,20 @@ TEST_F(Enhancement, OnlyThePlayersOwnHeroShowsIt) {
     EXPECT_FALSE(Glows(own));
 }
 
+TEST_F(Enhancement, APhonesBrowserGetsFewerSparks) {
+    for (const auto& [phone, expected] : {std::pair("0", 12 + 10), {"1", 9 + 5}}) {
+        Launch({"-zarnios", phone});
+        const Handle<Node> owner = NodeAt({});
+        PlusSparks sparks(owner);
+        sparks.PalmBurst({.tier = 4}, Vec3(0), /*scale=*/1);
+        sparks.PlusParticles({.tier = 4}, Vec3(0), kUp, /*swing=*/0, /*seconds=*/1);
+        const auto stars = Node::FindActive("~PLUS_SPARK")->Get<ParticleSystem>();
+        EXPECT_EQ(stars->ParticleCount(), expected);
+        owner->Destroy();
+        RunFrames(2);
+    }
+}
+
 class EnhancementInTheWorld : public WorldTest {
 protected:
     ~EnhancementInTheWorld() override {
