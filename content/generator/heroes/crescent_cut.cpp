@@ -12,7 +12,6 @@ constexpr float kCutBegins = AtFrame(18);
 // Degrees to the hero's right at which the blade points.
 constexpr float kDrawnBack = 135;
 constexpr float kCutThrough = -80;
-constexpr float kSpent = -125;
 
 /// The sabre straight out from the body. It is level: the camera, which looks down, would see a
 /// slanted cut edge-on from some side.
@@ -38,7 +37,8 @@ Motion CrescentCut(const Pose& rest) {
     Pose gathered = raised;
     gathered.shift.y -= 0.04f;
     gathered.right.pitch = 4;
-    const Pose spent = Reaching(slash.follow, kSpent);
+    Pose spent = slash.follow;
+    spent.right.yaw = -100;
     const Motion keyed = Keyed(kTiming, {{0, rest},
                                          {AtFrame(7), raised},
                                          {AtFrame(15), gathered},
