@@ -4,7 +4,7 @@
 #pragma name "Engine/Lit"
 #pragma keywords _NORMALMAP _METALLICGLOSSMAP _PER_PIXEL _CUTOUT _MATTE
 #include "Engine/opaque_state.inc"
-#include "Engine/lighting.inc"
+#include "Engine/shadow.inc"
 
 property sampler2D _MainTex;
 property vec4 _MainTex_ST = (1, 1, 0, 0);
@@ -18,6 +18,8 @@ property sampler2D _BumpMap = normal;
 property float _BumpScale = 1;
 // No property: a material has one only when it is a cut-out.
 uniform float _Cutoff;
+uniform float _MainTex_MipBias;
+uniform float _BumpMap_MipBias;
 
 #if defined(_NORMALMAP) || defined(_METALLICGLOSSMAP) || defined(_PER_PIXEL)
 #define LIT_PER_PIXEL
@@ -30,6 +32,10 @@ VARYING vec3 vNormal;
 VARYING vec3 vPosition;
 #else
 VARYING vec3 vAdded;
+#ifdef SHADOWED
+VARYING vec3 vColorInShadow;
+VARYING vec3 vAddedInShadow;
+#endif
 #endif
 
 // The surface shows as its colour times `tinted`, plus `added`. Finish is metal and smoothness.
@@ -51,12 +57,22 @@ void main() {
     gl_Position = ToClip(position);
     vUv = aUv * _MainTex_ST.xy + _MainTex_ST.zw;
     vColor = VertexColor() * _Color;
+    vec3 normal = WorldNormal();
+#ifdef SHADOWED
+    PlaceInShadowMap(position, normal);
+#endif
 #ifdef LIT_PER_PIXEL
     vPosition = position;
-    vNormal = WorldNormal();
+    vNormal = normal;
 #else
+    vec2 finish = vec2(_Metallic, _Glossiness);
     vec3 tinted;
-    Shade(position, WorldNormal(), vec2(_Metallic, _Glossiness), tinted, vAdded);
+    Shade(position, normal, finish, tinted, vAdded);
+#ifdef SHADOWED
+    EnterShadow(1.0);
+    Shade(position, normal, finish, vColorInShadow, vAddedInShadow);
+    vColorInShadow *= vColor.rgb;
+#endif
     vColor.rgb *= tinted;
 #endif
 }
@@ -64,30 +80,39 @@ void main() {
 
 #ifdef FRAGMENT
 #ifdef LIT_PER_PIXEL
-vec3 Lit(vec3 base) {
+vec3 Lit(vec3 texel) {
     vec3 normal = normalize(vNormal);
 #ifdef _NORMALMAP
-    normal = BumpedNormal(normal, vPosition, vUv, texture(_BumpMap, vUv).rgb, _BumpScale);
+    vec3 bump = texture(_BumpMap, vUv, _BumpMap_MipBias).rgb;
+    normal = BumpedNormal(normal, vPosition, vUv, bump, _BumpScale);
 #endif
 #ifdef _METALLICGLOSSMAP
     vec2 finish = texture(_MetallicGlossMap, vUv).ra * vec2(1.0, _GlossMapScale);
 #else
     vec2 finish = vec2(_Metallic, _Glossiness);
 #endif
+#ifdef SHADOWED
+    EnterShadow(ShadowDepth());
+#endif
     vec3 tinted;
     vec3 added;
     Shade(vPosition, normal, finish, tinted, added);
-    return base * tinted + added;
+    return texel * vColor.rgb * tinted + added;
+}
+#elif defined(SHADOWED)
+vec3 Lit(vec3 texel) {
+    return mix(texel * vColor.rgb + vAdded, texel * vColorInShadow + vAddedInShadow, ShadowDepth());
 }
 #else
-vec3 Lit(vec3 base) { return base + vAdded; }
+vec3 Lit(vec3 texel) { return texel * vColor.rgb + vAdded; }
 #endif
 
 void main() {
-    vec4 base = texture(_MainTex, vUv) * vColor;
+    vec4 texel = texture(_MainTex, vUv, _MainTex_MipBias);
+    float alpha = texel.a * vColor.a;
 #ifdef _CUTOUT
-    if (base.a < _Cutoff) discard;
+    if (alpha < _Cutoff) discard;
 #endif
-    outColor = vec4(Lit(base.rgb), _DstBlend == 0.0 ? 1.0 : base.a);
+    outColor = vec4(Lit(texel.rgb), _DstBlend == 0.0 ? 1.0 : alpha);
 }
 #endif

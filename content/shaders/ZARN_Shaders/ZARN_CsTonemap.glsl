@@ -35,15 +35,17 @@ void main() { outColor = (Pair(vec2(1.0, 1.0)) + Pair(vec2(1.0, -1.0))) * 0.5; }
 
 #pragma pass
 #ifdef FRAGMENT
-const float kKnee = 0.75;
+const float kKnee = 0.7;
 
 void main() {
     vec4 here = texture(_MainTex, vUv);
     vec3 color = max(here.rgb + (here.rgb - Pair(vec2(1.5)).rgb) * _Sharp, 0.0) * _Exposure;
+    color = max((color - 0.5 * here.a) * _Contrast + 0.5 * here.a, 0.0);
     vec3 over = max(color - kKnee, 0.0);
     color = mix(min(color, kKnee) + over / (1.0 + over / (1.0 - kKnee)), color, _Lin);
-    color = max((color - 0.5 * here.a) * _Contrast + 0.5 * here.a, 0.0);
-    vec3 ground = mix(_BgBot.rgb, _BgTop.rgb, vUv.y) * (1.0 - min(here.a, 1.0));
-    outColor = vec4(color + ground + texture(_Bloom, vUv).rgb * _BloomK, 1.0);
+    color += mix(_BgBot.rgb, _BgTop.rgb, vUv.y) * (1.0 - min(here.a, 1.0));
+    // Screened on, so that a white robe keeps its folds.
+    vec3 bloom = min(texture(_Bloom, vUv).rgb * _BloomK, 1.0);
+    outColor = vec4(color + bloom * max(1.0 - color, 0.0), 1.0);
 }
 #endif

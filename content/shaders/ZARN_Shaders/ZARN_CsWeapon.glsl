@@ -21,7 +21,6 @@ void main() {
     float gem = _Gem * Band(0.12) * texture(_EmisTex, vUv).r;
     float sweep = _Sweep * Band(fract(GameTime() * 0.35) * 1.8 - 0.3);
     float edge = _Edge * (0.2 + 0.6 * vRim) * step(0.12, vAlong);
-    vec3 steel = texture(_MainTex, vUv).rgb * vLit;
-    outColor = vec4(steel + _GlowColor.rgb * 0.35 * (gem + sweep + edge), 1.0);
+    outColor = vec4(SteelColor() + _GlowColor.rgb * 0.35 * (gem + sweep + edge), 1.0);
 }
 #endif

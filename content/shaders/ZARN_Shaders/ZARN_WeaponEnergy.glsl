@@ -26,6 +26,6 @@ void main() {
     float reached = 1.0 - smoothstep(_Front - 0.15, _Front, vAlong);
     float energy = 0.25 * _Boost * (_Idle + _Flow * wave * 0.6 + _Level * reached * (1.0 + wave));
     vec3 glow = _EnergyColor.rgb * energy + _HotColor.rgb * _EdgeHot * (0.3 + 0.7 * vRim);
-    outColor = vec4(texture(_MainTex, vUv).rgb * vLit + glow * blade, 1.0);
+    outColor = vec4(SteelColor() + glow * blade, 1.0);
 }
 #endif

@@ -5,6 +5,7 @@
 #include "engine/render/graphics.hpp"
 #include "engine/render/lod_group.hpp"
 #include "engine/render/render_counters.hpp"
+#include "engine/render/shadow_casters.hpp"
 
 namespace Orvessa {
 namespace {
@@ -47,6 +48,7 @@ void RecordCamera(const Camera& camera, RenderJob& job) {
     const double started = Clock::MachineSeconds();
     SetUpPass(camera, job.pass);
     CollectDraws(camera, job.pass);
+    RecordShadows(camera.layers, job.pass, job.shadowCasters);
     PostEffect::ForEachActive([&](PostEffect& effect) {
         if (effect.GetNode() == camera.GetNode()) {
             job.effects.emplace_back(&effect);

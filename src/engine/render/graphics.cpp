@@ -131,6 +131,14 @@ void Blit(const Ref<Texture>& source, const Ref<RenderTexture>& destination,
     pass.Reset();
 }
 
+void BlitWhenWanted(const Ref<RenderTexture>& destination,
+                    std::function<void(const Ref<RenderTexture>&)> blits) {
+    TextureJobs().Add(destination, /*coversAll=*/true).blits = std::move(blits);
+    if (DrawsAlways()) {
+        TextureJobs().Run();
+    }
+}
+
 void Reset() {
     Settings() = {};
     ShaderGlobals().Clear();

@@ -1,6 +1,8 @@
 // The renderer's front: the drawing stage of the frame, captures, blits and settings.
 #pragma once
 
+#include <functional>
+
 #include "engine/render/render_texture.hpp"
 #include "engine/render/screen_batch.hpp"
 
@@ -26,6 +28,8 @@ struct GraphicsSettings {
     float lodBias = 1;  ///< above 1 keeps detailed levels longer
     /// How many of them, the strongest, shine on a layer. Shaders have room for four.
     int pointLights = 4;
+    int shadowMapSide = 1024;  ///< the largest; at 0 no light casts shadows
+    bool softShadows = true;
     /// Swaps front and back faces, for a camera whose view matrix mirrors.
     bool invertCulling = false;
 };
@@ -52,6 +56,11 @@ Bitmap CaptureScreen();
 /// gets `source` as `_MainTex`.
 void Blit(const Ref<Texture>& source, const Ref<RenderTexture>& destination,
           const Ref<Material>& material = {}, int shaderPass = 0);
+
+/// Has `blits` fill all of `destination` when its pixels are wanted, after the cameras so far have
+/// drawn. A later call for the same texture takes the place of one that still waits.
+void BlitWhenWanted(const Ref<RenderTexture>& destination,
+                    std::function<void(const Ref<RenderTexture>&)> blits);
 
 /// Forgets the last picture, settings, globals and ambient light; for tests and shutting down.
 void Reset();

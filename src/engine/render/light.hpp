@@ -21,6 +21,9 @@ public:
     float intensity = 1;
     float range = 10;  ///< where a point light has faded to nothing
     LayerMask layers = kAllLayers;
+    /// Above 0 a directional light casts shadows, which take this share of it. A camera shows those
+    /// of one light only, the strongest, and fits one map round all it lights: use it for a figure.
+    float shadowStrength = 0;
 };
 
 struct DirectionalLight {
@@ -28,6 +31,7 @@ struct DirectionalLight {
     float intensity = 1;
     Vec3 angles{0.0f};  ///< Euler angles in the world
     LayerMask layers = kAllLayers;
+    float shadowStrength = 0;
 };
 
 /// A new node that shines so.
@@ -38,6 +42,7 @@ inline Handle<Light> AddDirectionalLight(std::string name, Handle<Node> parent,
     light->color = look.color;
     light->intensity = look.intensity;
     light->layers = look.layers;
+    light->shadowStrength = look.shadowStrength;
     return light;
 }
 

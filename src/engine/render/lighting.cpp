@@ -1,6 +1,7 @@
 #include "engine/render/lighting.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/render/graphics.hpp"
 #include "engine/render/light.hpp"
@@ -17,6 +18,7 @@ void Lighting::Collect(const CameraView& view) {
     ambient_ = {Ambient().sky.ToVec4(), Ambient().equator.ToVec4(), Ambient().ground.ToVec4()};
     directional_.clear();
     points_.clear();
+    shadowedLayers_ = 0;
     mostPoints_ = std::min(Graphics::Settings().pointLights, LightSlots::kCount);
     Light::ForEachActive([&](const Light& light) {
         const Node& node = *light.GetNode();
@@ -25,12 +27,34 @@ void Lighting::Collect(const CameraView& view) {
             return;
         }
         if (light.kind == LightKind::Directional) {
-            InsertByStrength(directional_, {{-node.Forward(), 0}, color, light.layers});
+            InsertByStrength(
+                directional_,
+                {{-node.Forward(), 0}, color, light.layers, Clamp01(light.shadowStrength)});
         } else if (light.range > 0 && view.Sees({node.Position(), Vec3(light.range)})) {
             const Vec4 place(node.Position() - view.origin, 1 / (light.range * light.range));
             InsertByStrength(points_, {place, color, light.layers});
         }
     });
+}
+
+std::optional<ShadowLight> Lighting::FindShadowLight(LayerMask layers) const {
+    for (const Entry& light : directional_) {
+        if (light.CastsOn(layers)) {
+            return ShadowLight{.direction = -Vec3(light.place), .layers = light.layers & layers};
+        }
+    }
+    return std::nullopt;
+}
+
+void Lighting::UseShadowMap(LayerMask layers, const ShadowLookup& lookup) {
+    shadowedLayers_ = layers;
+    shadow_ = lookup;
+    bool isTaken = false;
+    for (Entry& light : directional_) {
+        if (light.CastsOn(layers) && std::exchange(isTaken, true)) {
+            light.shadowStrength = 0;
+        }
+    }
 }
 
 void Lighting::InsertByStrength(std::vector<Entry>& entries, const Entry& entry) {
@@ -48,6 +72,7 @@ LightSlots Lighting::Strongest(const std::vector<Entry>& entries, int layer, int
         if ((entry.layers & LayerBit(layer)) != 0 && slots.used < most) {
             slots.places[slots.used] = entry.place;
             slots.colors[slots.used] = entry.color;
+            slots.shadowLosses[slots.used] = entry.shadowStrength;
             ++slots.used;
         }
     }

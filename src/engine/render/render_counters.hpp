@@ -11,6 +11,7 @@ struct FrameCounters {
     int draws = 0;
     int materialChanges = 0;
     int visibleRenderers = 0;
+    int shadowCasters = 0;
     std::int64_t triangles = 0;
     double recordMilliseconds = 0;  ///< culling, sorting and batching
     double deviceMilliseconds = 0;  ///< handing the draws to the driver

@@ -15,10 +15,19 @@ constexpr std::size_t kMaxWaitingJobs = 256;
 
 void RenderJob::Reset() {
     pass.Reset();
+    shadowCasters.Reset();
     effects.clear();
+    blits = nullptr;
 }
 
 Ref<RenderTexture> RenderJob::Run(Ref<RenderTexture> picture) const {
+    if (blits) {
+        Guarded([&] { blits(picture); });
+        return picture;
+    }
+    if (!shadowCasters.draws.empty()) {
+        Gl::DrawShadowMap(shadowCasters);
+    }
     Gl::Draw(pass, *picture);
     for (const Handle<PostEffect>& effect : effects) {
         // With depth, since later cameras go on drawing into the result.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 
 #include "engine/render/post_effect.hpp"
 #include "engine/render/render_pass.hpp"
@@ -16,7 +17,10 @@ struct RenderJob {
     Ref<RenderTexture> Run(Ref<RenderTexture> picture) const;
 
     RenderPass pass;
+    RenderPass shadowCasters;  ///< without draws unless a light of the pass casts shadows
     std::vector<Handle<PostEffect>> effects;
+    /// Fills the picture in place of a camera.
+    std::function<void(const Ref<RenderTexture>&)> blits;
 };
 
 /// The jobs that draw into render textures, oldest first.

@@ -13,6 +13,9 @@ namespace Orvessa {
 namespace {
 
 constexpr int kFramesKeptInPool = 120;
+/// Of a texture that software still multisamples: clearing and resolving a larger one would take
+/// several times as long as drawing in it.
+constexpr int kMostSoftwarePixels = 2048 * 2048;
 
 struct Pooled {
     Ref<RenderTexture> texture;
@@ -132,7 +135,8 @@ void RenderTexture::BindForReading() {
 
 void RenderTexture::Allocate() {
     const GLenum format = HoldsFloats() ? GL_RGBA16F : GL_RGBA8;
-    const int allowed = std::min(options_.samples, Gl::DeviceFacts().maxSamples);
+    const bool tooDear = Gl::DeviceFacts().software && Width() * Height() > kMostSoftwarePixels;
+    const int allowed = tooDear ? 1 : std::min(options_.samples, Gl::DeviceFacts().maxSamples);
     const int samples = allowed > 1 ? allowed : 0;
     const auto attach = [&](Gl::Object& buffer, GLenum bufferFormat, GLenum attachment) {
         glBindRenderbuffer(GL_RENDERBUFFER, buffer.Create(Gl::Kind::Renderbuffer));

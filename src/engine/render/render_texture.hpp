@@ -7,7 +7,7 @@ namespace Orvessa {
 
 struct RenderTextureOptions {
     bool depth = true;  ///< a depth and stencil buffer
-    int samples = 1;    ///< anti-aliasing; lowered to what the device offers
+    int samples = 1;    ///< anti-aliasing; lowered to what the device can afford
     bool halfFloat = false;
 
     bool operator==(const RenderTextureOptions&) const = default;

@@ -22,6 +22,7 @@ struct Sampling {
     TextureWrap wrap = TextureWrap::Clamp;
     bool mipmaps = false;
     int anisotropy = 1;
+    float mipBias = 0;  ///< below 0 it is read from finer levels, by the shaders that ask for it
 
     bool operator==(const Sampling&) const = default;
 };

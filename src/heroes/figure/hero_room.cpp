@@ -101,7 +101,8 @@ public:
         Add("~ZARN3D_Key",
             {.color = neutral || m2 ? Color{1, 0.99f, 0.97f} : Color{1, 0.93f, 0.82f},
              .intensity = (m2 ? 0.9f : 0.95f) * HeroLightK(),
-             .angles = {48, -40, 0}});
+             .angles = {48, -40, 0},
+             .shadowStrength = m2 ? 0.4f : 0.55f});
         const Color fill = m2 ? Color{0.86f, 0.88f, 0.92f} : Color{0.7f, 0.74f, 0.84f};
         Add("~ZARN3D_Fill",
             {.color = neutral ? kWhite : fill, .intensity = 0.26f, .angles = {20, 150, 0}});

@@ -28,6 +28,7 @@ constexpr Sun kFrontFill{"~PrevFillFront", {0.8f, 0.86f, 1}, 0.26f, {12, 38, 0}}
 constexpr Sun kStudioKey{"~PrevKey", {1, 0.96f, 0.9f}, 1.25f, {34, -42, 0}};
 constexpr Sun kStudioRim{"~PrevRim", {1, 0.9f, 0.75f}, 0.42f, {22, 150, 0}};
 constexpr Sun kStudioFrontFill{"~PrevFillFront", {0.82f, 0.88f, 1}, 0.22f, {8, 48, 0}};
+constexpr float kStudioShadow = 0.55f;
 
 Handle<Light> AddSun(Handle<Node> room, const Sun& sun) {
     return AddDirectionalLight(
@@ -62,8 +63,12 @@ void AddContactShadow(Handle<Node> room) {
         ->SetLocalPose({0, 0.01f, 0}, Euler(90, 0, 0), {1.05f, 0.55f, 1});
 }
 
-void LightStudio(Handle<Node> room, Handle<Camera> camera) {
-    AddSun(room, kStudioKey)->intensity *= GF("-zarncskey", "1");
+void LightStudio(Handle<Node> room, Handle<Camera> camera, const PreviewSource& source) {
+    const Handle<Light> key = AddSun(room, kStudioKey);
+    key->intensity *= GF("-zarncskey", "1");
+    if (ZARN_Device::Arg("-zarncsshadow", source.IsStatic() ? "0" : "1") == "1") {
+        key->shadowStrength = kStudioShadow;
+    }
     AddSun(room, kStudioRim);
     // A glint in the eyes.
     const Handle<Light> glint = AddPreviewLamp("~PrevCatch", camera);
@@ -102,7 +107,7 @@ Handle<Camera> AddPreviewCamera(Handle<Node> room, const PreviewSource& source) 
 void LightPreviewRoom(Handle<Node> room, Handle<Camera> camera, const PreviewSource& source) {
     const bool frontFill = ZARN_Device::Arg("-zarncslight2") != "0";
     if (source.Studio) {
-        LightStudio(room, camera);
+        LightStudio(room, camera, source);
     } else {
         for (const Sun& sun : {frontFill ? kKey : kFirstKey, kRim, kFill}) {
             AddSun(room, sun);

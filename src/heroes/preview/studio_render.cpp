@@ -9,6 +9,30 @@ namespace {
 
 enum Pass { kBrightParts, kBlur, kCompose };
 
+Ref<Texture> Bloom(const Ref<Texture>& hdr, const Ref<Material>& tonemap) {
+    const auto part = [&](int divisor) {
+        return RenderTexture::Temporary(std::max(hdr->Width() / divisor, 1),
+                                        std::max(hdr->Height() / divisor, 1),
+                                        {.depth = false, .halfFloat = true});
+    };
+    const Ref<RenderTexture> quarter = part(4);
+    const Ref<RenderTexture> eighth = part(8);
+    const Ref<RenderTexture> sixteenth = part(16);
+    Graphics::Blit(hdr, quarter, tonemap, kBrightParts);
+    Graphics::Blit(quarter, eighth, tonemap, kBlur);
+    Graphics::Blit(eighth, sixteenth, tonemap, kBlur);
+    Graphics::Blit(sixteenth, eighth, tonemap, kBlur);
+    Graphics::Blit(eighth, quarter, tonemap, kBlur);
+    return quarter;
+}
+
+void Compose(const Ref<Texture>& hdr, Ref<Texture> bloom, const Ref<RenderTexture>& target,
+             const Ref<Material>& tonemap) {
+    tonemap->SetTexture("_Bloom", std::move(bloom));
+    Graphics::Blit(hdr, target, tonemap, kCompose);
+    tonemap->SetTexture("_Bloom", nullptr);  // back to the pool
+}
+
 }  // namespace
 
 StudioRenderer::StudioRenderer(const PreviewSource& source) {
@@ -30,17 +54,19 @@ StudioRenderer::StudioRenderer(const PreviewSource& source) {
 void StudioRenderer::StudioRender(Camera& camera) {
     if (tonemap_ && camera.target) {
         Expose(camera);
-        tonemap_->SetTexture("_Bloom", Bloom());
-        Graphics::Blit(hdr_, camera.target, tonemap_, kCompose);
-        tonemap_->SetTexture("_Bloom", nullptr);  // back to the pool
+        Graphics::BlitWhenWanted(camera.target, [hdr = hdr_, tonemap = tonemap_](const auto& into) {
+            Compose(hdr, Bloom(hdr, tonemap), into, tonemap);
+        });
     }
 }
 
 void StudioRenderer::Develop(const Ref<Texture>& picture, const Ref<RenderTexture>& target) {
-    if (tonemap_) {
-        tonemap_->SetTexture("_Bloom", std::make_shared<Texture>(Bitmap(1, 1, Color32{})));
+    if (!tonemap_) {
+        Graphics::Blit(picture, target);
+        return;
     }
-    Graphics::Blit(picture, target, tonemap_, tonemap_ ? kCompose : 0);
+    // A copy, since this blit first runs a frame that still waits, which sets its own bloom.
+    Compose(picture, std::make_shared<Texture>(1, 1), target, tonemap_->Clone());
 }
 
 void StudioRenderer::Expose(Camera& camera) {
@@ -56,23 +82,6 @@ void StudioRenderer::Expose(Camera& camera) {
     camera.Render();
     camera.target = target;
     Ambient() = ambient;
-}
-
-Ref<Texture> StudioRenderer::Bloom() {
-    const auto part = [&](int divisor) {
-        return RenderTexture::Temporary(std::max(hdr_->Width() / divisor, 1),
-                                        std::max(hdr_->Height() / divisor, 1),
-                                        {.depth = false, .halfFloat = true});
-    };
-    const Ref<RenderTexture> quarter = part(4);
-    const Ref<RenderTexture> eighth = part(8);
-    const Ref<RenderTexture> sixteenth = part(16);
-    Graphics::Blit(hdr_, quarter, tonemap_, kBrightParts);
-    Graphics::Blit(quarter, eighth, tonemap_, kBlur);
-    Graphics::Blit(eighth, sixteenth, tonemap_, kBlur);
-    Graphics::Blit(sixteenth, eighth, tonemap_, kBlur);
-    Graphics::Blit(eighth, quarter, tonemap_, kBlur);
-    return quarter;
 }
 
 }  // namespace Orvessa::Keepwright

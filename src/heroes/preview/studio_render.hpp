@@ -21,7 +21,6 @@ public:
 
 private:
     void Expose(Camera& camera);
-    Ref<Texture> Bloom();
 
     Ref<Material> tonemap_;
     Ref<RenderTexture> hdr_;

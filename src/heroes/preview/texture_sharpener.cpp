@@ -27,6 +27,7 @@ TextureSharpener::~TextureSharpener() {
 void TextureSharpener::Sharpen(const Ref<Texture>& texture) {
     if (texture && before_.emplace(texture, texture->sampling).second) {
         texture->sampling.anisotropy = 8;
+        texture->sampling.mipBias = -0.6f;
         texture->sampling.filter = TextureFilter::Trilinear;
     }
 }

@@ -19,6 +19,7 @@ void FrameWindow::Add(float seconds, const FrameCounters& work) {
     seconds_ += seconds;
     work_.draws += work.draws;
     work_.materialChanges += work.materialChanges;
+    work_.shadowCasters += work.shadowCasters;
     work_.triangles += work.triangles;
     work_.deviceMilliseconds += work.deviceMilliseconds;
 }

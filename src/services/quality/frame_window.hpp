@@ -26,6 +26,7 @@ public:
     double GpuMs() const { return PerFrame(work_.deviceMilliseconds); }
     double Draws() const { return PerFrame(work_.draws); }
     double MaterialChanges() const { return PerFrame(work_.materialChanges); }
+    double ShadowCasters() const { return PerFrame(work_.shadowCasters); }
     double Triangles() const { return PerFrame(static_cast<double>(work_.triangles)); }
 
 private:

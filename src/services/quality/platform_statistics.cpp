@@ -37,6 +37,10 @@ bool ShowsParticles(const ParticleSystem& system) {
     return system.IsPlaying() && system.ParticleCount() > 0;
 }
 
+bool CastsShadows(const Light& light) {
+    return light.shadowStrength > 0;
+}
+
 bool IsMultisampled(const Camera& camera) {
     return !camera.target && Quality::Get().antiAliasing > 1;
 }
@@ -68,9 +72,9 @@ std::vector<Cell> Row(const FrameWindow& frames) {
         {"setpass", Number(frames.MaterialChanges(), "F0")},
         {"batches", Number(frames.Draws(), "F0")},
         {"tris_k", Number(frames.Triangles() / 1000, "F0")},
-        {"shadow_casters"},
+        {"shadow_casters", Number(frames.ShadowCasters(), "F0")},
         {"lights", CountOf<Light>()},
-        {"lights_shadow"},
+        {"lights_shadow", CountOf<Light>(CastsShadows)},
         {"particles_playing", CountOf<ParticleSystem>(ShowsParticles)},
         {"cameras", CountOf<Camera>()},
         {"cameras_msaa", CountOf<Camera>(IsMultisampled)},

@@ -16,6 +16,14 @@ const QualitySettings kPhoneLevel{.levelName = "ANDROID_HD",
 
 QualitySettings current;
 
+/// A map holds one figure, so even the finest is small.
+int ShadowMapSide(const QualitySettings& settings) {
+    constexpr std::array kSides{384, 512, 768, 1024};
+    return settings.shadows == ShadowMode::Disable
+               ? 0
+               : kSides.at(static_cast<std::size_t>(settings.shadowResolution));
+}
+
 }  // namespace
 
 std::string_view NameOf(ShadowMode mode) {
@@ -36,6 +44,8 @@ void Quality::Set(const QualitySettings& settings) {
     Graphics::Settings().textureMipLimit = settings.textureMipLimit;
     Graphics::Settings().lodBias = settings.lodBias;
     Graphics::Settings().pointLights = settings.pixelLights;
+    Graphics::Settings().shadowMapSide = ShadowMapSide(settings);
+    Graphics::Settings().softShadows = settings.shadows == ShadowMode::All;
 }
 
 void Quality::SetLevel(std::string_view name) {

@@ -11,9 +11,9 @@ enum class ShadowResolution { Low, Medium, High, VeryHigh };
 std::string_view NameOf(ShadowMode mode);
 std::string_view NameOf(ShadowResolution resolution);
 
-/// How much drawing may cost. The renderer obeys `antiAliasing`, `pixelLights`, `lodBias` and
-/// `textureMipLimit`, and the 3D world whether there are `shadows`; the rest is only reported. As
-/// it stands, it is the level "Ultra".
+/// How much drawing may cost. The renderer obeys `antiAliasing`, `pixelLights`, `lodBias`,
+/// `textureMipLimit`, `shadows` and `shadowResolution`; the rest is only reported. As it stands, it
+/// is the level "Ultra".
 struct QualitySettings {
     std::string levelName = "Ultra";
     ShadowMode shadows = ShadowMode::All;

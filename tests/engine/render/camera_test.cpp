@@ -166,6 +166,26 @@ TEST_F(Cameras, ATextureRenderedByHandKeepsItsPictureInEitherMode) {
     }
 }
 
+TEST_F(Cameras, BlitsThatWaitRunOnceAndAfterTheCameraTheyRead) {
+    const Handle<Camera> portrait = AddPixelCamera();
+    portrait->SetEnabled(false);
+    portrait->target = std::make_shared<RenderTexture>(8, 8);
+    const auto copy = std::make_shared<RenderTexture>(4, 4);
+    int runs = 0;
+    for (const Color color : {kRed, kGreen}) {
+        portrait->background = color;
+        portrait->Render();
+        Graphics::BlitWhenWanted(copy, [&](const Ref<RenderTexture>& into) {
+            ++runs;
+            Graphics::Blit(portrait->target, into);
+        });
+        RunFrames();
+    }
+    EXPECT_EQ(runs, 0);
+    EXPECT_TRUE(Shows(copy->ReadBack(), 2, 2, kGreen));
+    EXPECT_EQ(runs, 1);
+}
+
 TEST_F(Cameras, APostEffectGradesTheCamerasBeforeItButNotThoseAfter) {
     AddQuad({10, 10, 0}, 10, kRed);
     for (const int layer : {1, 2}) {

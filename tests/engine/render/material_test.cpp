@@ -160,6 +160,21 @@ TEST_F(Materials, LightsReachOnlyTheirLayersAndAmbientGoesByTheNormal) {
     EXPECT_TRUE(Shows(picture, 24, 8, kRed.Shaded(0.5f), 8)) << "the sun is not counted";
 }
 
+TEST_F(Materials, ALitSurfaceTakesItsTexturesMipBias) {
+    Bitmap stripes(16, 16);
+    for (int i = 0; i < 16 * 16; ++i) {
+        stripes.Pixels()[i] = Color32::From(i % 4 < 2 ? kWhite : kBlack);
+    }
+    const auto texture = std::make_shared<Texture>(stripes, Sampling{.mipmaps = true});
+    const auto lit = std::make_shared<Material>(Shader::Lit());
+    lit->SetMainTexture(texture);
+    Ambient() = {kWhite, kWhite, kWhite};
+    Add(Primitives::Quad(), lit, {8, 8});
+    EXPECT_TRUE(Shows(Draw(), 4, 8, kWhite));
+    texture->sampling.mipBias = 1;
+    EXPECT_TRUE(Shows(Draw(), 4, 8, kWhite.Shaded(0.5f)));
+}
+
 TEST(Primitives, HaveTheirSizesAndFaceOutwards) {
     const std::pair<Ref<Mesh>, Vec3> cases[] = {
         {Primitives::Quad(), {1, 1, 0}},    {Primitives::Cube(), {1, 1, 1}},

@@ -1,10 +1,13 @@
 #include "engine/render/gl/device.hpp"
 
+#include <map>
+
 #include <epoxy/gl.h>
 
 #include "core/clock.hpp"
 #include "core/strings.hpp"
 #include "engine/render/gl/pass_drawer.hpp"
+#include "engine/render/gl/shadow_map.hpp"
 #include "engine/render/render_counters.hpp"
 #include "engine/render/render_texture.hpp"
 
@@ -37,9 +40,11 @@ struct CloseAtExit {
     ~CloseAtExit() { CloseDevice(); }
 };
 
-StreamBuffers& Streams() {
+void DrawIntoBound(const RenderPass& pass, const PixelRect& targetArea) {
     static StreamBuffers streams;
-    return streams;
+    const double started = Clock::MachineSeconds();
+    PassDrawer(pass, streams, targetArea).Draw();
+    GetRenderCounters().thisFrame.deviceMilliseconds += (Clock::MachineSeconds() - started) * 1000;
 }
 
 }  // namespace
@@ -89,10 +94,15 @@ void Clear(const std::optional<Color>& color, bool depth) {
 }
 
 void Draw(const RenderPass& pass, RenderTexture& target) {
-    const double started = Clock::MachineSeconds();
     target.BindAsTarget();
-    PassDrawer(pass, Streams(), {.width = target.Width(), .height = target.Height()}).Draw();
-    GetRenderCounters().thisFrame.deviceMilliseconds += (Clock::MachineSeconds() - started) * 1000;
+    DrawIntoBound(pass, {.width = target.Width(), .height = target.Height()});
+}
+
+void DrawShadowMap(const RenderPass& casters) {
+    static std::map<int, ShadowMap> maps;
+    const int side = casters.viewport.width;
+    maps.try_emplace(side, side).first->second.BindAsTarget();
+    DrawIntoBound(casters, casters.viewport);
 }
 
 void Flush() {

@@ -32,6 +32,8 @@ const Facts& DeviceFacts();
 void Clear(const std::optional<Color>& color, bool depth);
 /// Makes the pixels of a pass.
 void Draw(const RenderPass& pass, RenderTexture& target);
+/// Fills the shadow map, for the passes that are drawn next.
+void DrawShadowMap(const RenderPass& casters);
 /// Sends what was drawn on its way; off screen no swap does.
 void Flush();
 /// Copies a picture over the window's back buffer.

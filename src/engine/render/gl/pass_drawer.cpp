@@ -58,8 +58,10 @@ void PassDrawer::Draw() {
 
 void PassDrawer::DrawWithPass(const DrawCall& draw, int shaderPass) {
     Shader& shader = *draw.material->GetShader();
+    const std::uint32_t shadowed =
+        pass_.lighting.IsShadowed(draw.layer) ? shader.KeywordBit("SHADOWED") : 0;
     const Program* program = shader.ProgramFor({.pass = shaderPass,
-                                                .keywords = draw.material->KeywordBits(),
+                                                .keywords = draw.material->KeywordBits() | shadowed,
                                                 .skinned = draw.bones.count > 0});
     if (!program) {
         return;
@@ -124,6 +126,12 @@ void PassDrawer::SetLights(const EngineUniforms& uniforms, int layer) const {
     SetVectors(uniforms.lightColors, directional.colors);
     SetVectors(uniforms.pointPlaces, points.places);
     SetVectors(uniforms.pointColors, points.colors);
+    if (uniforms.toShadowMap >= 0) {
+        const ShadowLookup& shadow = pass_.lighting.Shadow();
+        glUniformMatrix4fv(uniforms.toShadowMap, 1, GL_FALSE, &shadow.toMap[0].x);
+        glUniform4fv(uniforms.shadowLosses, 1, &directional.shadowLosses.x);
+        glUniform2f(uniforms.shadowFilter, shadow.spread, shadow.lift);
+    }
 }
 
 const Property* PassDrawer::Find(PropertyId id, const DrawCall& draw) const {
@@ -153,6 +161,10 @@ void PassDrawer::SetUniform(const Uniform& uniform, const DrawCall& draw) const 
     if (uniform.type == GL_SAMPLER_2D) {
         glActiveTexture(GL_TEXTURE0 + uniform.textureUnit);
         TextureFor(uniform.id, draw).Bind();
+        return;
+    }
+    if (uniform.isMipBias) {
+        glUniform1f(uniform.location, TextureFor(uniform.id, draw).sampling.mipBias);
         return;
     }
     const Property* property = Find(uniform.id, draw);

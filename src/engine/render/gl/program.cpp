@@ -7,6 +7,7 @@
 #include "core/log.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "engine/render/gl/shadow_map.hpp"
 #include "engine/render/lighting.hpp"
 #include "engine/render/render_pass.hpp"
 
@@ -26,7 +27,13 @@ constexpr std::pair<std::string_view, int EngineUniforms::*> kEngineUniforms[] =
     {"uPointPlaces", &EngineUniforms::pointPlaces},
     {"uPointColors", &EngineUniforms::pointColors},
     {"uBonesEach", &EngineUniforms::bonesEach},
+    {"uToShadowMap", &EngineUniforms::toShadowMap},
+    {"uShadowLosses", &EngineUniforms::shadowLosses},
+    {"uShadowFilter", &EngineUniforms::shadowFilter},
 };
+
+/// After the name of a texture. OpenGL ES leaves a mip bias to the shader.
+constexpr std::string_view kMipBias = "_MipBias";
 
 using TextBuffer = std::array<char, 4096>;
 
@@ -151,9 +158,14 @@ void Program::FindUniforms() {
             kEngineUniforms, [name](const auto& entry) { return entry.first == name; });
         if (own != std::end(kEngineUniforms)) {
             engine_.*own->second = location;
-            continue;
+        } else if (type == GL_SAMPLER_2D_SHADOW) {
+            glUniform1i(location, ShadowMap::kTextureUnit);
+        } else if (name.ends_with(kMipBias)) {
+            name.remove_suffix(kMipBias.size());
+            uniforms_.push_back({.id = name, .location = location, .isMipBias = true});
+        } else {
+            uniforms_.push_back({name, location, type, count, textureUnits});
         }
-        uniforms_.push_back({name, location, type, count, textureUnits});
         if (type == GL_SAMPLER_2D) {
             glUniform1i(location, textureUnits++);
         }

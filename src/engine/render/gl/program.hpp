@@ -13,6 +13,7 @@ struct Uniform {
     unsigned type = 0;
     int count = 1;
     int textureUnit = 0;
+    bool isMipBias = false;  ///< of the texture `id`
 };
 
 /// The locations of the uniforms that the engine fills; -1 where the program uses none.
@@ -29,6 +30,9 @@ struct EngineUniforms {
     int pointPlaces = -1;
     int pointColors = -1;
     int bonesEach = -1;
+    int toShadowMap = -1;
+    int shadowLosses = -1;
+    int shadowFilter = -1;
 };
 
 class Program {
