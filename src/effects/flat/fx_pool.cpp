@@ -12,6 +12,11 @@ namespace {
 Handle<Node> root;
 std::vector<Handle<SpriteRenderer>> idle;
 
+/// Sprites that are out when the root ends go with it, and can never be handed back.
+class WritesOffLoans : public Component {
+    void OnDestroyed() override { ZARN_FxPool::Active = {}; }
+};
+
 std::size_t IndexOf(FxCat category) {
     return static_cast<std::size_t>(category);
 }
@@ -38,6 +43,7 @@ Handle<SpriteRenderer> Take(bool pooled) {
     if (!root) {
         root = Node::Create("~ZARN_FxPool");
         root->KeepAcrossScenes();
+        root->Add<WritesOffLoans>();
     }
     ++ZARN_FxPool::Created;
     return Node::Create("", pooled ? root : nullptr)->Add<SpriteRenderer>();

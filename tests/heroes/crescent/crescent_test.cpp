@@ -258,7 +258,6 @@ TEST_F(Crescent, TheBladeRollsByItsOptionAndNoFurther) {
 }
 
 TEST_F(Crescent, NothingOutlivesAHeroThatDiesOrGoesInMidFlight) {
-    const int pooled = ZARN_FxPool::Total();
     for (const char* variant : {"3", "2", "1"}) {
         for (const bool dies : {true, false}) {
             Begin({"-zarnsk24vfx", variant});
@@ -276,7 +275,7 @@ TEST_F(Crescent, NothingOutlivesAHeroThatDiesOrGoesInMidFlight) {
             }
             RunFrames(2);
             EXPECT_EQ(PartsShown(), 0) << variant << dies;
-            EXPECT_EQ(ZARN_FxPool::Total(), pooled) << variant << dies;
+            EXPECT_EQ(ZARN_FxPool::Total(), 0) << variant << dies;
         }
     }
 }
