@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/format.hpp"
+#include "engine/math/color_text.hpp"
 #include "engine/scene/registry.hpp"
 #include "launch/device.hpp"
 
@@ -15,10 +16,12 @@ constexpr AmbientLight kAmbient{.sky = {0.52f, 0.58f, 0.66f},
 
 }  // namespace
 
+float ZARN_Look::KEY_I() {
+    return ZARN_Device::ArgF("-zarnlookkey", 1.05f);
+}
+
 DirectionalLight ZARN_Look::Key() {
-    return {.color = {1, 0.93f, 0.82f},
-            .intensity = ZARN_Device::ArgF("-zarnlookkey", 1.05f),
-            .angles = {48, -40, 0}};
+    return {.color = KEY_C, .intensity = KEY_I(), .angles = {48, -40, 0}};
 }
 
 DirectionalLight ZARN_Look::Fill() {
@@ -55,11 +58,10 @@ void ZARN_Look::Ambient() {
 }
 
 std::string ZARN_Look::Line() {
-    const Color sky = kAmbient.sky;
     return fmt::format(
         "[LOOK] ZARN_LOOK_V1 key {} fill {} rim {} | ambient sky {} | layer nhan vat phu {}",
-        Format::Number(Key().intensity), Format::Number(Fill().intensity),
-        Format::Number(Rim().intensity), Format::Vector(Vec3(sky.r, sky.g, sky.b)), CHAR_LAYER);
+        Format::Number(KEY_I()), Format::Number(Fill().intensity), Format::Number(Rim().intensity),
+        Format::Rgba(kAmbient.sky), CHAR_LAYER);
 }
 
 }  // namespace Orvessa::Keepwright

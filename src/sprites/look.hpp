@@ -14,6 +14,10 @@ class ZARN_Look {
 public:
     static constexpr int CHAR_LAYER = 25;  ///< figures in the 3D world and in rooms
 
+    // The key light's colour and intensity, which the weather starts from.
+    static constexpr Color KEY_C{1, 0.93f, 0.82f};
+    static float KEY_I();
+
     // "-zarnlookkey", "-zarnlookfill" and "-zarnlookrim" change their intensities.
     static DirectionalLight Key();
     static DirectionalLight Fill();

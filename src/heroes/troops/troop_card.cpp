@@ -3,8 +3,8 @@
 #include "engine/render/draw_queue.hpp"
 #include "heroes/figure_view.hpp"
 #include "heroes/troops/troop_lens.hpp"
-#include "launch/device.hpp"
 #include "sprites/dir_sprite.hpp"
+#include "world3d/city/planar_shadow.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -60,7 +60,7 @@ TroopCard::TroopCard(Handle<Node> host, const TroopRoom& room, float worldPerMet
         Node::Create("~ZARN_Npc3DShadow", host)->Add<SpriteRenderer>(FigureView::ShadowSprite());
     shadow_->color = kBlobColor;
 
-    if (ZARN_Device::Arg("-zarnshadow", "0") != "1" || FigureView::MobileNoCast()) {
+    if (!ZARN_W3DShadow::Flag() || FigureView::MobileNoCast()) {
         return;
     }
     shadowSize_ *= kLesserBlob;

@@ -80,9 +80,9 @@ void WorldLights::ApplyWeather() const {
     globals.SetVector("_W3DWeatherDimB", DimOf(weather.BldTint));
 
     if (const Handle<Light> key = charRig.front()) {
-        const DirectionalLight plain = ZARN_Look::Key();
-        key->color = Lerp(plain.color, weather.SunCol, kKeyShare);
-        key->intensity = plain.intensity * (1 + kKeyShare * (weather.SunInt / kSunIntensity - 1));
+        key->color = Lerp(ZARN_Look::KEY_C, weather.SunCol, kKeyShare);
+        key->intensity =
+            ZARN_Look::KEY_I() * (1 + kKeyShare * (weather.SunInt / kSunIntensity - 1));
     }
 
     Log::Info("[WEATHER] anh sang: mat troi {} do, {} x{} | bong {}",
