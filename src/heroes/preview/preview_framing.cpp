@@ -1,6 +1,7 @@
 #include "heroes/preview/preview_framing.hpp"
 
 #include <algorithm>
+#include <array>
 
 #include "core/format.hpp"
 #include "core/log.hpp"
@@ -22,39 +23,50 @@ bool IsAmong(const Names& names, std::string_view name) {
     return std::ranges::find(names, name) != std::end(names);
 }
 
+/// Four corners that lie two by two across the box from each other.
+std::array<Vec3, 4> CornersOf(const Bounds& box) {
+    const Vec3 flipped = box.extents * Vec3(-1, 1, -1);
+    return {box.Min(), box.Max(), box.center + flipped, box.center - flipped};
+}
+
 /// What has to stay in the picture.
 struct Outline {
     Outline(Handle<Node> model, const PreviewSource& source) {
-        Handle<MeshRenderer> marked;
         for (const Handle<Node>& node : model->Tree()) {
-            if (IsAmong(kMarkers, node->Name())) {
+            const bool isWeapon = IsAmong(kWeaponMarkers, node->Name());
+            if (isWeapon || IsAmong(kMarkers, node->Name())) {
                 points.push_back(node);
-            } else if (IsAmong(kWeaponMarkers, node->Name())) {
-                marked = node->Get<MeshRenderer>();
+                markedWeapon = isWeapon ? node : markedWeapon;
             }
         }
-        if (!source.Sect.empty()) {
-            weapons = RigidMeshesOf(model, kSectWeapon);
-            std::erase_if(weapons, [](const auto& weapon) { return !weapon->Enabled(); });
+        if (points.empty()) {  // a sculpt without bones
+            meshes = model->GetAllInTree<MeshRenderer>();
+        } else if (!source.Sect.empty()) {
+            meshes = RigidMeshesOf(model, kSectWeapon);
         }
-        if (marked) {
-            weapons.push_back(marked);
-        }
+        std::erase_if(meshes, [](const auto& mesh) { return !mesh->Enabled(); });
+        std::erase(points, markedWeapon);
     }
 
-    /// Adds where it all is now.
-    void Trace(Handle<Node> room, std::vector<Vec3>& traced) const {
+    /// Adds where it all is now, in the world.
+    void Trace(std::vector<Vec3>& traced) const {
         for (const Handle<Node>& point : points) {
-            traced.push_back(room->ToLocal(point->Position()));
+            traced.push_back(point->Position());
         }
-        for (const Handle<MeshRenderer>& weapon : weapons) {
-            traced.push_back(room->ToLocal(weapon->WorldBounds().Min()));
-            traced.push_back(room->ToLocal(weapon->WorldBounds().Max()));
+        for (const Handle<MeshRenderer>& mesh : meshes) {
+            std::ranges::copy(CornersOf(mesh->WorldBounds()), std::back_inserter(traced));
+        }
+        const auto blade = markedWeapon ? markedWeapon->Get<MeshRenderer>() : nullptr;
+        if (blade && blade->mesh) {
+            for (const Vec3& corner : CornersOf(blade->mesh->LocalBounds())) {
+                traced.push_back(TransformPoint(markedWeapon->WorldMatrix(), corner));
+            }
         }
     }
 
     std::vector<Handle<Node>> points;
-    std::vector<Handle<MeshRenderer>> weapons;
+    std::vector<Handle<MeshRenderer>> meshes;
+    Handle<Node> markedWeapon;
 };
 
 /// The width and height that the picture must hold.
@@ -73,7 +85,10 @@ Vec2 StageSize(const Vec3& size, const PreviewSource& source) {
 Bounds SweptBounds(Handle<Node> model, PreviewMotion& motion, const PreviewSource& source) {
     const Outline outline(model, source);
     std::vector<Vec3> traced;
-    motion.Sweep([&] { outline.Trace(model->Parent(), traced); });
+    motion.Sweep([&] { outline.Trace(traced); });
+    for (Vec3& point : traced) {
+        point = model->Parent()->ToLocal(point);
+    }
     const Bounds swept = Bounds::Around(traced);
     const Vec3 low = swept.Min();
     return Bounds::Between({low.x, std::min(low.y, 0.0f), low.z}, swept.Max() + kUp * kHeadRoom);

@@ -22,7 +22,7 @@ void Save(RenderTexture& picture, const std::filesystem::path& file) {
 
 /// The face for the head, and the palm for a hand.
 Vec3 FocusOn(const Node& bone, const PreviewRoom& room) {
-    const Handle<Node> crown = room.model->FindDeep("HeadTop_End");
+    const Handle<Node> crown = LastNamed(room.model, "HeadTop_End");
     if (bone.Name() == "Head" && crown) {
         const float ofStudioModel = room.source.IsPres() ? 0.3f : 0.14f;
         return Lerp(bone.Position(), crown->Position(), room.source.CsRes ? ofStudioModel : 0.32f);
@@ -95,7 +95,7 @@ std::string PreviewLab::DevCaptureZoom(const std::filesystem::path& file, const 
     if (!room) {
         return kNoPreview;
     }
-    const Handle<Node> node = room->model->FindDeep(bone);
+    const Handle<Node> node = LastNamed(room->model, bone);
     if (!node) {
         return "NO_BONE " + bone;
     }

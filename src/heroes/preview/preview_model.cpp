@@ -1,5 +1,7 @@
 #include "heroes/preview/preview_model.hpp"
 
+#include <bit>
+
 #include "core/log.hpp"
 #include "engine/render/model.hpp"
 #include "heroes/look/hero_materials.hpp"
@@ -11,6 +13,15 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kFacingYaw = 172;
+
+std::string ColorMapText(const Ref<Texture>& map) {
+    if (!map) {
+        return "null";
+    }
+    const auto side = static_cast<unsigned>(std::max(map->Width(), map->Height()));
+    return fmt::format("{}x{} RGBA32 mips {}", map->Width(), map->Height(),
+                       map->sampling.mipmaps ? std::bit_width(side) : 1);
+}
 
 /// The materials of studio models, each made when it is first needed.
 class StudioMaterials {
@@ -36,19 +47,13 @@ public:
                                   .glossScale = GF("-zarncsgloss", "0.85"),
                                   .smoothness = 0.3f};
             csPres_ = LitMaterial(surface);
-            Log::Info("[ZARN3D] CSPRES tex {} nm {}", Summary(surface.baseColor),
-                      Summary(surface.normal));
+            Log::Info("[ZARN3D] CSPRES tex {} nm {}", ColorMapText(surface.baseColor),
+                      surface.normal ? fmt::format("{} RGBA32", surface.normal->Width()) : "null");
         }
         return csPres_;
     }
 
 private:
-    static std::string Summary(const Ref<Texture>& map) {
-        return map ? fmt::format("{}x{} RGBA32 mips {}", map->Width(), map->Height(),
-                                 map->sampling.mipmaps ? "all" : "1")
-                   : "null";
-    }
-
     Ref<Texture> Map(std::string_view what) const { return LoadOfSect<Texture>(sect_, what); }
 
     Ref<Material> CsHeadMat() {
@@ -100,6 +105,14 @@ Handle<Node> AddPreviewModel(Handle<Node> room, const PreviewSource& source) {
         SectApply(model, source.Sect, std::nullopt);
     }
     return model;
+}
+
+Handle<Node> LastNamed(Handle<Node> model, std::string_view name) {
+    Handle<Node> last;
+    for (const Handle<Node>& node : model->Tree()) {
+        last = node->Name() == name ? node : last;
+    }
+    return last;
 }
 
 void TurnPreviewModel(Node& model, float degrees) {

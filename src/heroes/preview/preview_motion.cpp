@@ -6,6 +6,7 @@
 #include "core/unicode.hpp"
 #include "heroes/look/model_parts.hpp"
 #include "heroes/look/modular_def.hpp"
+#include "heroes/preview/preview_model.hpp"
 #include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {
@@ -46,7 +47,9 @@ PreviewClips PreviewClips::Of(const PreviewSource& source) {
     const Clips all = ZARN_Res::LoadAll<AnimationClip>(source.SRC);
     PreviewClips chosen;
     if (source.Sect.empty()) {
-        chosen.idleClip = Last(all, "CS_IDLE", Last(all, "SK26BASE"));
+        const auto base =
+            std::ranges::find_if(all, [](const auto& clip) { return EndsWith(clip, "SK26BASE"); });
+        chosen.idleClip = Last(all, "CS_IDLE", base == all.end() ? nullptr : *base);
         chosen.varClip = Last(all, "CS_VAR");
         chosen.settleClip = Last(all, "CS_SETTLE");
         return chosen;
@@ -133,7 +136,7 @@ void PreviewMotion::FindWeaponPivot(Handle<Node> model) {
         return;
     }
     const std::vector<float>& angles = definition->presentation.weaponPivotEuler;
-    pivot_ = model->FindDeep("WEAPON_PIVOT");
+    pivot_ = LastNamed(model, "WEAPON_PIVOT");
     if (pivot_) {
         pivotRotation_ = pivot_->LocalRotation() * Euler(angles[0], angles[1], angles[2]);
     }

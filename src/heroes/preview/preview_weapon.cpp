@@ -5,6 +5,7 @@
 #include "heroes/look/hero_visual.hpp"
 #include "heroes/look/model_parts.hpp"
 #include "heroes/look/weapon_glow.hpp"
+#include "heroes/preview/preview_model.hpp"
 #include "heroes/preview/preview_set.hpp"
 #include "launch/device.hpp"
 #include "session/slice_client.hpp"
@@ -90,7 +91,7 @@ void PreviewWeapon::PresentationWeaponScale() {
     if (source_.Sect != "NMK" || source_.IsPres() || ZARN_Device::Arg("-zarncswscale") == "0") {
         return;
     }
-    const Handle<Node> crown = model_->FindDeep("HeadTop_End");
+    const Handle<Node> crown = LastNamed(model_, "HeadTop_End");
     const float wanted = 0.6f * (crown ? crown->Position().y - model_->Position().y : 1.8f);
     for (const Handle<MeshRenderer>& weapon : RigidMeshesOf(model_, kSectWeapon)) {
         const Handle<Node> node = weapon->GetNode();

@@ -2,10 +2,13 @@
 
 #include "core/files.hpp"
 #include "engine/render/light.hpp"
+#include "engine/render/render_counters.hpp"
 #include "heroes/look/model_parts.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "heroes/preview/preview_lab.hpp"
+#include "heroes/preview/preview_probe.hpp"
 #include "tests/support/core/folders.hpp"
+#include "tests/support/heroes/borrowed_content.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 #include "ui/kit.hpp"
 
@@ -159,10 +162,11 @@ TEST_F(HeroPreview, TheStudioPutsBackWhatItBorrows) {
     const Ref<Texture> skin = SkinsOf(Room().model).front()->GetMaterial()->MainTexture();
     RunFrames();
     EXPECT_EQ(skin->sampling.anisotropy, 8);
+    EXPECT_EQ(skin->sampling.mipBias, -0.6f);
     EXPECT_EQ(Ambient().sky, sky);
     EXPECT_EQ(Room().Texture()->ReadBack().At(0, 0).a, 255) << "a graded ground";
     ZARN_Char3DPreview::inst->GetNode()->DestroyNow();
-    EXPECT_EQ(skin->sampling.anisotropy, 1);
+    EXPECT_EQ(skin->sampling, Sampling());
 }
 
 TEST_F(HeroPreview, APictureWinsOverTheRoomButNotOneFromOutsideItsFolder) {
@@ -188,6 +192,92 @@ TEST_F(HeroPreview, APictureWinsOverTheRoomButNotOneFromOutsideItsFolder) {
         RunFrames();
         EXPECT_FALSE(Room().model->ActiveInHierarchy());
     }
+}
+
+/// The sect "STU" has every kind of studio model, all borrowed.
+class StudioModels : public HeroPreview {
+protected:
+    StudioModels() {
+        const std::string sword = "ZARN_3D/SECT/SECT_NMK_LOW.glb";
+        const std::string base = "ZARN_3D/SECT/SECT_STU_";
+        content.Copy(sword, base + "LOW.glb");
+        content.CopyModel("ZARN_3D/NPC/NPC_XUNGXA.glb", base + "CSSTATIC.glb",
+                          {{"NPC_BODY", "CSSTATIC_BODY"}});
+        BorrowedContent::Renames renames{{"SECT_NMK_LOW_MESH", "CSHEAD_A"},
+                                         {"SECT_NMK_HIGH_MESH", "CSHAND_LOD1"},
+                                         {"SECT_NMK_HIGH_MESH_LOD1", "SPARE_LOD1"},
+                                         {"SECT_NMK_HIGH_MESH_LOD2", "SPARE_LOD2"}};
+        content.CopyModel(sword, base + "CS.glb", renames);
+        renames["SECT_NMK_LOW_MESH"] = "CSPRES_BODY";
+        renames.insert({{"IDLE", "rig|standing_relax"}, {"WALK", "rig|Idle"}, {"ATTACK", "wait"}});
+        content.CopyModel(sword, base + "CSPRES.glb", renames);
+        content.Copy("ZARN_3D/SHAOLIN_MODULAR.glb", base + "CSIDLE.glb");
+
+        for (const char* map : {"CSPRES_basecolor", "CSPRES_ms", "CSHEAD_basecolor"}) {
+            content.Copy("ZARN_3D/SECT/SECT_NMK_LOW_basecolor.png", base + map + ".png");
+        }
+        const TemporaryFolder folder;
+        Bitmap(2, 2, {128, 128, 255, 255}).Save(folder / "flat.png");
+        for (const char* map : {"CSPRES_normal.png", "CSHEAD_normal.png"}) {
+            content.Write(base + map, *Files::ReadText(folder / "flat.png"));
+        }
+    }
+
+    void ShowWith(std::vector<std::string> options) const {
+        options.insert(options.end(), {"-zarncsstudio", "1", "-zarncsrt", "1024"});
+        Launch(options);
+        Show("STU", "VYP:a11:w8");
+    }
+    static Ref<Material> MaterialOf(std::string_view part) {
+        return Room().model->FindDeep(part)->Get<Renderer>()->GetMaterial();
+    }
+
+    BorrowedContent content;
+};
+
+TEST_F(StudioModels, TheBestOneAllowedIsShownWholeInItsMaterialsAndItsIdle) {
+    const struct {
+        const char *off, *model, *part, *material, *idle;
+        bool shadows;
+    } cases[] = {
+        {"-zarnnothing", "CSSTATIC", "CSSTATIC_BODY", "CS_PRES", "-", false},
+        {"-zarncsstatic", "CSPRES", "CSPRES_BODY", "CS_PRES", "rig|standing_relax", true},
+        {"-zarncspres", "CS", "CSHEAD_A", "CS_HEAD", "CS_IDLE", true},
+        {"-zarncsidle", "CS", "CSHAND_LOD1", "CS_SKIN", "IDLE", true},
+        {"-zarncsmodel", "LOW", "SECT_NMK_LOW_MESH", "Engine/Lit", "IDLE", true},
+    };
+    std::vector<std::string> options;
+    std::vector<Bitmap> pictures;
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.off);
+        options.insert(options.end(), {c.off, "0"});
+        ShowWith(options);
+        RunFor(0.5f);
+        EXPECT_THAT(Room().source.SRC, testing::EndsWith(fmt::format("STU_{}", c.model)));
+        EXPECT_EQ(MaterialOf(c.part)->Name(), c.material);
+        EXPECT_THAT(DevProbe(Room()), testing::EndsWith(fmt::format("clip={}", c.idle)));
+        EXPECT_EQ(GetRenderCounters().lastFrame.shadowCasters > 0, c.shadows);
+
+        const Bounds body = Room().model->FindDeep(c.part)->Get<Renderer>()->WorldBounds();
+        const float top = Room().cam->WorldToViewport(body.center + kUp * body.extents.y).y;
+        EXPECT_THAT(top, testing::AllOf(testing::Gt(0.6f), testing::Lt(1.05f)));
+        pictures.push_back(Stage());
+        EXPECT_GT(LitPixels(pictures.back()), 1000);
+        ZARN_Char3DPreview::inst->GetNode()->DestroyNow();
+    }
+    EXPECT_TRUE(logs.Has("RGBA32 mips 1 nm 2 RGBA32"));
+    KeepPicture(Strip(pictures, 5), "hero_preview_studio_models");
+}
+
+TEST_F(StudioModels, APresentationModelPlaysItsOwnVariationsUnlessItIsHeldStill) {
+    ShowWith({"-zarncsstatic", "0", "-zarncsstill", "1", "-zarncsshadow", "0"});
+    RunFor(1);
+    EXPECT_EQ(Room().motion.IdleTime(), 0);
+    EXPECT_EQ(GetRenderCounters().lastFrame.shadowCasters, 0);
+    EXPECT_EQ(Room().motion.Clips().varClips.size(), 2u);
+
+    ShowWith({"-zarncsstatic", "0"});
+    EXPECT_TRUE(RunUntil([] { return Room().motion.LastEvent == "VAR"; }, 19));
 }
 
 TEST_F(HeroPreview, TheLabCapturesMeasuresAndHidesIt) {
