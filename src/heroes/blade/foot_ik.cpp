@@ -89,7 +89,7 @@ void FootIk::FeetTick(float time, const std::function<void(std::string_view, Vec
     if (!rig_.marks.footL || !rig_.marks.footR) {
         return;
     }
-    const Vec3 ground = kUp * rig_.room.Ground().y;
+    const Vec3 ground = kUp * rig_.RoomGround().y;
     const Vec3 left = rig_.marks.footL->Position() - ground;
     const Vec3 right = rig_.marks.footR->Position() - ground;
     const float lowest = std::min(left.y, right.y);

@@ -23,11 +23,11 @@ float DistanceToSegment(Vec3 point, Vec3 from, Vec3 to) {
 
 float BladeToNeck(const HeroRig& rig) {
     constexpr int kSteps = 20;
-    const Handle<Node> neck = rig.Bone("Neck");
+    const Handle<Node> neck = rig.FindT("Neck");
     if (!neck) {
         return kNoDistance;
     }
-    const Handle<Node> head = rig.Bone("Head") ? rig.Bone("Head") : neck;
+    const Handle<Node> head = rig.FindT("Head") ? rig.FindT("Head") : neck;
     float nearest = std::numeric_limits<float>::max();
     for (int step = 0; step <= kSteps; ++step) {
         const Vec3 point = Lerp(rig.marks.mRoot->Position(), rig.marks.mTip->Position(),
@@ -39,7 +39,7 @@ float BladeToNeck(const HeroRig& rig) {
 
 float PivotToHead(const HeroRig& rig) {
     const Handle<Node> pivot = rig.marks.wPivot;
-    const Handle<Node> head = rig.Bone("Head");
+    const Handle<Node> head = rig.FindT("Head");
     return pivot && head ? Distance(pivot->Position(), head->Position()) : kNoDistance;
 }
 

@@ -117,7 +117,7 @@ void HealSeal::Advance(float dt) {
 void HealSeal::Sk26Vfx() {
     const float height = ZARN_Vfx::CharH();
     const Vec3 chest = rig_.Position() + kUp * (0.42f * height);
-    const Handle<Node> bone = rig_.Bone("LeftHand");
+    const Handle<Node> bone = rig_.FindT("LeftHand");
     const Vec3 hand = bone ? rig_.RoomToWorld(bone->Position()) : chest + kUp * (0.2f * height);
     const auto flash = [this](FlashSpriteLook look) {
         look.order = kOrder;

@@ -13,8 +13,8 @@ public:
     // ---- In the room; zero for what the model lacks
 
     Vec3 TipRoom() const { return InRoom(rig_.marks.tipT); }
-    Vec3 HandRoom() const { return InRoom(rig_.Bone("RightHand")); }
-    Vec3 LeftHandRoom() const { return InRoom(rig_.Bone("LeftHand")); }
+    Vec3 HandRoom() const { return InRoom(rig_.FindT("RightHand")); }
+    Vec3 LeftHandRoom() const { return InRoom(rig_.FindT("LeftHand")); }
 
     /// Plays a particle effect on the hero. One whose name has "_FOOT" or "_SEAL" lies between the
     /// feet; any other faces the viewer from the chest. Empty once the hero has died.

@@ -55,7 +55,7 @@ bool HeroRig::SimMoving() const {
     return unit ? unit->moving : !motion.IsStopped();
 }
 
-Handle<Node> HeroRig::Bone(std::string_view name) const {
+Handle<Node> HeroRig::FindT(std::string_view name) const {
     if (!model) {
         return {};
     }

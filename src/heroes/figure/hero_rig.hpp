@@ -45,7 +45,7 @@ public:
     float CoreT() const { return graph.core && action.PlaysAttackSlot() ? action.atkT : -1; }
 
     /// The first node of that name in the model; empty without one. The answer is remembered.
-    Handle<Node> Bone(std::string_view name) const;
+    Handle<Node> FindT(std::string_view name) const;
 
     /// Where the unit stands in the 2D view.
     Vec3 Position() const { return host->Position(); }

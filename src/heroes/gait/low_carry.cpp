@@ -112,15 +112,15 @@ float LowCarry::WantedWeight() const {
 }
 
 Vec3 LowCarry::Side() const {
-    const Handle<Node> left = rig_.Bone("LeftUpLeg");
-    const Handle<Node> right = rig_.Bone("RightUpLeg");
+    const Handle<Node> left = rig_.FindT("LeftUpLeg");
+    const Handle<Node> right = rig_.FindT("RightUpLeg");
     return left && right ? Normalized(ProjectOnPlane(right->Position() - left->Position(), kUp))
                          : Vec3(0);
 }
 
 void LowCarry::Upright(float share) {
-    const Handle<Node> hips = rig_.Bone("Hips");
-    const Handle<Node> head = rig_.Bone("Head");
+    const Handle<Node> hips = rig_.FindT("Hips");
+    const Handle<Node> head = rig_.FindT("Head");
     if (share <= 0 || !hips || !head) {
         return;
     }
@@ -128,7 +128,7 @@ void LowCarry::Upright(float share) {
     // Each bone takes an equal part of what is left.
     float bonesLeft = 3;
     for (const char* name : {"Spine", "Spine1", "Spine2"}) {
-        if (const Handle<Node> bone = rig_.Bone(name)) {
+        if (const Handle<Node> bone = rig_.FindT(name)) {
             const Vec3 trunk = head->Position() - hips->Position();
             const Vec3 straighter = trunk - forward * (Dot(forward, trunk) * share / bonesLeft);
             bone->SetRotation(FromToRotation(trunk, straighter) * bone->Rotation());
@@ -139,14 +139,14 @@ void LowCarry::Upright(float share) {
 }
 
 void LowCarry::CarryLow(float weight, float swing) {
-    if (weight <= 0.001f || !rig_.Bone("RightArm") || !rig_.Bone("RightForeArm") ||
-        !rig_.Bone("RightHand")) {
+    if (weight <= 0.001f || !rig_.FindT("RightArm") || !rig_.FindT("RightForeArm") ||
+        !rig_.FindT("RightHand")) {
         return;
     }
     const Vec3 side = Side();
     const Vec3 forward = Cross(side, kUp);
     for (const auto& [bone, child, direction, sway] : kLimbs) {
-        Aim(rig_.Bone(bone), rig_.Bone(child),
+        Aim(rig_.FindT(bone), rig_.FindT(child),
             direction.x * side + direction.y * kUp + (direction.z + sway * swing) * forward,
             weight);
     }
@@ -156,9 +156,9 @@ void LowCarry::CarryLow(float weight, float swing) {
 }
 
 void LowCarry::PointSabre(Vec3 side, Vec3 forward, float weight) {
-    Node& hand = *rig_.Bone("RightHand");
+    Node& hand = *rig_.FindT("RightHand");
     const Node& sabre = *sabre_.node;
-    const float floor = rig_.room.Ground().y;
+    const float floor = rig_.RoomGround().y;
     const float reach = std::max(sabre_.tipLength * sabre.WorldScale().x, 0.01f);
     const float steepest = std::asin(Clamp01((hand.Position().y - floor - kTipClearance) / reach));
     const float tilt = std::min(carryDeg_ * kDegToRad, steepest);

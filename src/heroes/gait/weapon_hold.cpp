@@ -147,7 +147,7 @@ void WeaponHold::HoldForRun(RunWpn& record, Pull pull) const {
 }
 
 std::optional<Vec3> WeaponHold::ShaftDirection(RunWpn& record, Pull pull) const {
-    if (record.running == Running::AsWalking || !rig_.Bone("RightHandMiddle1")) {
+    if (record.running == Running::AsWalking || !rig_.FindT("RightHandMiddle1")) {
         return std::nullopt;
     }
     if (record.running == Running::TwoHanded) {
@@ -161,7 +161,7 @@ std::optional<Vec3> WeaponHold::ShaftDirection(RunWpn& record, Pull pull) const 
 
 std::optional<Vec3> WeaponHold::AlongPalms(RunWpn& record) const {
     const Vec3 along = Normalized(LeftPalm(rig_) - RightPalm(rig_));
-    if (!rig_.Bone("LeftHandMiddle1") || along == Vec3(0)) {
+    if (!rig_.FindT("LeftHandMiddle1") || along == Vec3(0)) {
         return std::nullopt;
     }
     // The head leads, whichever hand is in front.
@@ -181,9 +181,9 @@ float WeaponHold::AttackWeight() const {
 }
 
 void WeaponHold::SwordGripFix() {
-    const Handle<Node> index = rig_.Bone("RightHandIndex1");
-    const Handle<Node> pinky = rig_.Bone("RightHandPinky1");
-    if (!fixesGrip_ || !index || !pinky || !rig_.Bone("RightHandMiddle1")) {
+    const Handle<Node> index = rig_.FindT("RightHandIndex1");
+    const Handle<Node> pinky = rig_.FindT("RightHandPinky1");
+    if (!fixesGrip_ || !index || !pinky || !rig_.FindT("RightHandMiddle1")) {
         return;
     }
     const float attack = AttackWeight();

@@ -29,8 +29,8 @@ class Survey {
 public:
     Survey(const HeroRig& rig, bool hasHoldLayer)
         : rig_(rig),
-          right_(rig.Bone("RightHand")),
-          left_(rig.Bone("LeftHand")),
+          right_(rig.FindT("RightHand")),
+          left_(rig.FindT("LeftHand")),
           measures_(ZARN_Device::Arg("-zarnrunwpnfix", "1") != "0"),
           mayCarry_(measures_ && hasHoldLayer && ZARN_Device::Arg("-zarnwalkcarry", "1") != "0") {}
 
@@ -91,7 +91,7 @@ private:
     void StudyWalk(RunWpn& record, const IdleGrip& grip) const {
         const Vec3 place = record.weapon->Position();
         const Handle<Node> hand = HandOf(*record.weapon);
-        const Handle<Node> back = rig_.Bone("Spine2");
+        const Handle<Node> back = rig_.FindT("Spine2");
         const bool isOnBack =
             back && Distance(place, back->Position()) < Distance(place, hand->Position());
         const Quat toModel = Inverse(rig_.model->Rotation());
@@ -137,7 +137,7 @@ private:
 }  // namespace
 
 std::vector<RunWpn> RunWeaponInit(const HeroRig& rig, bool hasHoldLayer) {
-    if (!rig.clips.sharedRunClip || !rig.clips.slots[HeroSlot::WALK] || !rig.Bone("RightHand") ||
+    if (!rig.clips.sharedRunClip || !rig.clips.slots[HeroSlot::WALK] || !rig.FindT("RightHand") ||
         ZARN_Device::Arg("-zarnrunweapon", "1") == "0") {
         return {};
     }
@@ -152,11 +152,11 @@ std::vector<RunWpn> RunWeaponInit(const HeroRig& rig, bool hasHoldLayer) {
 }
 
 Vec3 RightPalm(const HeroRig& rig) {
-    return Palm(rig.Bone("RightHand"), rig.Bone("RightHandMiddle1"));
+    return Palm(rig.FindT("RightHand"), rig.FindT("RightHandMiddle1"));
 }
 
 Vec3 LeftPalm(const HeroRig& rig) {
-    return Palm(rig.Bone("LeftHand"), rig.Bone("LeftHandMiddle1"));
+    return Palm(rig.FindT("LeftHand"), rig.FindT("LeftHandMiddle1"));
 }
 
 }  // namespace Orvessa::Keepwright

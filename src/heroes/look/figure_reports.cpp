@@ -111,7 +111,7 @@ std::string DumpRT(const HeroRig& rig, const std::filesystem::path& file) {
         return "";
     }
     film->ReadBack().Save(file);
-    const Handle<Node> hand = rig.Bone("RightHand");
+    const Handle<Node> hand = rig.FindT("RightHand");
     const Vec3 seen = hand ? rig.room.GetCamera()->WorldToViewport(hand->Position()) : Vec3(0);
     return fmt::format("{},{},{}", Number(seen.x, "0.000"), Number(seen.y, "0.000"),
                        Number(rig.layers.weaponSpring->InertiaLagDeg(), "0.0"));

@@ -146,8 +146,8 @@ float PlusWeapon::LifeOf(const std::optional<Edge>& edge) const {
 }
 
 float PlusWeapon::RoomToWorldScale() const {
-    const auto ground = rig_.To3DRoom(rig_.room.Ground());
-    const auto above = rig_.To3DRoom(rig_.room.Ground() + kUp);
+    const auto ground = rig_.To3DRoom(rig_.RoomGround());
+    const auto above = rig_.To3DRoom(rig_.RoomGround() + kUp);
     return ground && above ? Distance(*ground, *above) : 1;
 }
 

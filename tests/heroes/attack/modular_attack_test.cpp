@@ -15,7 +15,7 @@ using namespace Keepwright;
 
 TEST_F(AttackTest, ARestartedSwingGrowsOutOfThePoseItInterrupts) {
     const Hero hero = Deploy();
-    const Handle<Node> hand = hero->Rig().Bone("RightHand");
+    const Handle<Node> hand = hero->Rig().FindT("RightHand");
     Request(hero, "mg01");
     EXPECT_FALSE(hero->Rig().action.Plays());
 

@@ -19,7 +19,7 @@ TEST_F(AttackTest, EveryHeroSwingsItsArmAndComesToRest) {
         const Hero hero = Deploy(code);
         ASSERT_TRUE(hero);
         const HeroRig& rig = hero->Rig();
-        const auto hand = [&] { return rig.model->ToLocal(rig.Bone("RightHand")->Position()); };
+        const auto hand = [&] { return rig.model->ToLocal(rig.FindT("RightHand")->Position()); };
         RunFrames(10);
         const Vec3 rest = hand();
         Request(hero);

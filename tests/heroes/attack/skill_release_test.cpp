@@ -56,7 +56,7 @@ TEST_F(AttackTest, TheMotionAndTheMarkersAgreeOnTheRelease) {
 TEST_F(AttackTest, AnEmptyHandIsMeasuredInPlaceOfABladeAndTrustedOnlyWhenFast) {
     Launch({"-zarnrnd01", "1"});
     const Hero hero = Deploy("CB");
-    hero->Rig().Bone("WEAPON_SPEAR")->SetActive(false);
+    hero->Rig().FindT("WEAPON_SPEAR")->SetActive(false);
     SkillRelease& skills = *hero->Layers().skills;
     skills.SectPlaySkill("SKILL_CB_131", kTarget);
     EXPECT_TRUE(logs.Has("long ban tay"));

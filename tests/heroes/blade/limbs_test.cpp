@@ -93,7 +93,7 @@ TEST_F(Limbs, ASpearmansHandsArePulledApartWhenTheyStickTogether) {
         RunFrames(2);
         const HeroRig& rig = hero->Rig();
         const Limb arm = Limb::Arm(rig.model, "Left");
-        const Handle<Node> rightHand = rig.Bone("RightHand");
+        const Handle<Node> rightHand = rig.FindT("RightHand");
         rightHand->SetPosition(arm.end->Position());
 
         RndGrip(rig, hero->Layers().blade->RndBladeRoom().value());

@@ -231,7 +231,7 @@ TEST_F(SliceTest, SamplingBetweenFramesLeavesThePoseAsItWas) {
     RunTo(traced, 0.36f);
 
     const auto tipOf = [](Hero hero) {
-        return hero->Rig().marks.mTip->Position() - hero->Rig().room.Ground();
+        return hero->Rig().marks.mTip->Position() - hero->Rig().RoomGround();
     };
     EXPECT_TRUE(IsNear(tipOf(traced), tipOf(plain), 0.02f));
     EXPECT_TRUE(plain->Layers().slice->Trail().Samples().empty());

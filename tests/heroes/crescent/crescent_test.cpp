@@ -316,7 +316,7 @@ TEST_F(Crescent, TheHealRaisesTheLeftHandAndFlashesOnce) {
         March(hero, {0.3f, -1}, 0.3f);
         RunFor(0.5f);
         HealSeal& heal = *hero->Layers().heal;
-        const Handle<Node> hand = hero->Rig().Bone("LeftHand");
+        const Handle<Node> hand = hero->Rig().FindT("LeftHand");
         const Vec3 atRest = hand->Position();
         heal.Sk26Play();
         for (const float step : {0.04f, 0.08f, 0.08f, 0.1f, 0.15f}) {

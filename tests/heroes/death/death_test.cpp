@@ -20,7 +20,7 @@ TEST_F(HeroDeath, EveryHeroFallsAndLeavesNothingWhetherItsUnitStaysOrGoes) {
     for (int i = 0; i < Count(codes); ++i) {
         const Hero hero = Deploy(codes[i]);
         const Handle<Node> unit = hero->GetNode();
-        const Handle<Node> head = hero->Rig().Bone("Head");
+        const Handle<Node> head = hero->Rig().FindT("Head");
         const Handle<Node> room = hero->Rig().room.GetNode();
         hero->Rig().driver->PlayOnce("at01");
         RunFrames(i);  // from before its first frame to the middle of a swing
@@ -69,8 +69,8 @@ TEST_F(HeroDeath, ACorpseKeepsToTheGroundWithItsWeaponAndItsShadowFadesWithIt) {
     const Hero hero = Deploy("VD");
     RunFor(0.3f);  // in which the game turns its sword upright
     const HeroRig& rig = hero->Rig();
-    const Handle<Node> hips = rig.Bone("Hips");
-    const Handle<Node> sword = rig.Bone("WEAPON_SPEAR");
+    const Handle<Node> hips = rig.FindT("Hips");
+    const Handle<Node> sword = rig.FindT("WEAPON_SPEAR");
     const Handle<SpriteRenderer> shadow = rig.card.Shadow();
     const float shade = shadow->color.a;
     ZARN_Death3D::TrySpawn(hero->GetNode());

@@ -33,14 +33,14 @@ TEST_F(HeroTest, StandsOnItsUnitAndRoomPointsFallWhereThePictureShowsThem) {
 
     EXPECT_FALSE(rig.driver->Renderer()->Enabled());
     EXPECT_EQ(rig.card.QuadOrder(), rig.driver->Renderer()->sortingOrder);
-    const Vec3 head = rig.Bone("Head")->Position();
+    const Vec3 head = rig.FindT("Head")->Position();
     const Vec2 inPicture(rig.room.GetCamera()->WorldToViewport(head));
     const Bounds quad = rig.card.Quad()->WorldBounds();
     EXPECT_LT(
         Distance(Vec2(rig.RoomToWorld(head)), Vec2(quad.Min()) + inPicture * Vec2(quad.Size())),
         0.01f);
-    EXPECT_EQ(rig.RoomToWorld(rig.room.Ground()), rig.Position());
-    EXPECT_TRUE(ShowsFigure(Draw(), Vec2(rig.RoomToWorld(rig.Bone("Spine1")->Position()))));
+    EXPECT_EQ(rig.RoomToWorld(rig.RoomGround()), rig.Position());
+    EXPECT_TRUE(ShowsFigure(Draw(), Vec2(rig.RoomToWorld(rig.FindT("Spine1")->Position()))));
     EXPECT_GT(Distance(HeroAnchors(rig).BladeTipWorld(), HeroAnchors(rig).BladeRootWorld()), 0.1f);
 }
 

@@ -16,7 +16,7 @@ protected:
 TEST_F(Anchors, AHaloIsPlayedBetweenTheFeetOrAtTheChest) {
     HeroRig& rig = Deploy()->Rig();
     for (const auto& [name, x] : {std::pair("rig:LeftFoot", 1), {"rig:RightFoot", 3}}) {
-        Node::Create(name, rig.model)->SetPosition(rig.room.Ground() + Vec3(x, 1, 0));
+        Node::Create(name, rig.model)->SetPosition(rig.RoomGround() + Vec3(x, 1, 0));
     }
     HeroHooks::AuthoredEffect played;
     HeroHooks::playAuthoredEffect.Fill([&](const HeroHooks::AuthoredEffect& effect) {
@@ -31,7 +31,7 @@ TEST_F(Anchors, AHaloIsPlayedBetweenTheFeetOrAtTheChest) {
         {"A_SEAL", {2, 0.02f, 0}, 2}, {"A_FOOT", {2, 0.02f, 0}, 1.24f}, {"A", {0, 0.894f, 0}, 2}};
     for (const auto& c : cases) {
         EXPECT_TRUE(HeroAnchors(rig).EfkHeroHalo(c.name, 2));
-        EXPECT_LT(Distance(played.position - rig.room.Ground(), c.at), 0.01f) << c.name;
+        EXPECT_LT(Distance(played.position - rig.RoomGround(), c.at), 0.01f) << c.name;
         EXPECT_FLOAT_EQ(played.scale, c.scale) << c.name;
         EXPECT_EQ(played.layer, HeroRoom::LAYER);
     }
@@ -39,7 +39,7 @@ TEST_F(Anchors, AHaloIsPlayedBetweenTheFeetOrAtTheChest) {
 
 TEST_F(Anchors, OfTwoRightHandsTheLaterCounts) {
     HeroRig& rig = Deploy()->Rig();
-    Node::Create("RightHand", rig.Bone("RightHand"))->SetPosition(rig.room.Ground() + kRight);
+    Node::Create("RightHand", rig.FindT("RightHand"))->SetPosition(rig.RoomGround() + kRight);
     EXPECT_NEAR(HeroAnchors(rig).RightHandWorld().value().x, rig.M, 0.01f);
     Node::Create("RightHand", rig.model);
     EXPECT_NEAR(HeroAnchors(rig).RightHandWorld().value().x, rig.M, 0.01f) << "and it is kept";

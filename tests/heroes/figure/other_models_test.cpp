@@ -48,7 +48,7 @@ protected:
     }
 
     static Ref<Material> MaterialOf(Hero hero, std::string_view part) {
-        return hero->Rig().Bone(part)->Get<Renderer>()->GetMaterial();
+        return hero->Rig().FindT(part)->Get<Renderer>()->GetMaterial();
     }
 
     BorrowedContent content;
@@ -84,7 +84,7 @@ TEST_F(OtherModels, EachOlderFamilyIsSeenWalkingStrikingAndFalling) {
         const HeroRig& rig = hero->Rig();
         const auto isSeen = [&] {
             pictures.push_back(Portrait(hero));
-            return ShowsFigure(Draw(), Vec2(rig.RoomToWorld(rig.Bone("Spine1")->Position())));
+            return ShowsFigure(Draw(), Vec2(rig.RoomToWorld(rig.FindT("Spine1")->Position())));
         };
         March(hero, {1.4f, 0}, 0.6f);
         EXPECT_EQ(rig.graph.Share(HeroSlot::WALK), 1);
@@ -97,7 +97,7 @@ TEST_F(OtherModels, EachOlderFamilyIsSeenWalkingStrikingAndFalling) {
         EXPECT_TRUE(isSeen());
         EXPECT_TRUE(RunUntil([&] { return !rig.action.Plays(); }, 2));
 
-        const Handle<Node> head = rig.Bone("Head");
+        const Handle<Node> head = rig.FindT("Head");
         const float upright = head->Position().y;
         ASSERT_TRUE(ZARN_Death3D::TrySpawn(rig.host));
         Remove(hero);

@@ -47,7 +47,7 @@ protected:
         std::vector<Vec3> path;
         for (int frame = 0; frame < 100; ++frame) {
             March(hero, pace, kFrameSeconds);
-            path.push_back(rig.Bone("RightToeBase")->Position() - rig.room.Ground() +
+            path.push_back(rig.FindT("RightToeBase")->Position() - rig.RoomGround() +
                            kRight * rig.motion.walkDist);
         }
         const float planted = std::ranges::min(path, {}, &Vec3::y).y + 0.005f;
@@ -65,7 +65,7 @@ protected:
     /// Which way the right hand's weapon points, in the model's axes.
     static Vec3 Shaft(Hero hero) {
         const HeroRig& rig = hero->Rig();
-        return Inverse(rig.model->Rotation()) * rig.Bone("WEAPON_SPEAR")->Up();
+        return Inverse(rig.model->Rotation()) * rig.FindT("WEAPON_SPEAR")->Up();
     }
 };
 
@@ -79,8 +79,8 @@ TEST_F(Gait, NoHeroSlidesOrLetsGoOfItsWeapon) {
             if (rig.IsSect()) {
                 // A crossbow is held by the middle of its stock, and not by its origin.
                 const float slack = code == "DMT" ? 0.12f : 0.05f;
-                EXPECT_TRUE(IsNear(rig.Bone("WEAPON_SPEAR")->Position(), RightPalm(rig), slack));
-                EXPECT_TRUE(IsNear(rig.Bone("WEAPON_LEFT")->Position(), LeftPalm(rig), slack));
+                EXPECT_TRUE(IsNear(rig.FindT("WEAPON_SPEAR")->Position(), RightPalm(rig), slack));
+                EXPECT_TRUE(IsNear(rig.FindT("WEAPON_LEFT")->Position(), LeftPalm(rig), slack));
             }
         }
         rig.host->DestroyNow();
@@ -101,14 +101,14 @@ TEST_F(Gait, LegsStepUnderAnAttackUnlessItIsADash) {
     HeroRig& rig = hero->Rig();
     const Locomotion& layers = *rig.layers.locomotion;
     March(hero, kWalking, 1);
-    EXPECT_EQ(layers.LegsWeight(), 0);
+    EXPECT_EQ(layers.legsW(), 0);
     EXPECT_FLOAT_EQ(layers.HoldWeight(), 0.85f);
 
     for (const auto& [skill, legs] : {std::pair("TV_46", 1.0f), {"TV_823", 0.0f}}) {
         rig.graph.SetAttackClip(rig.clips.sectSkillClips.at(skill));
         rig.action.Start();
         March(hero, kWalking, 0.4f);
-        EXPECT_EQ(layers.LegsWeight(), legs) << skill;
+        EXPECT_EQ(layers.legsW(), legs) << skill;
         EXPECT_EQ(layers.HoldWeight(), 0);
     }
 }
@@ -149,7 +149,7 @@ TEST_F(Gait, AimedBladesLeadAndPolesLieInBothHands) {
     const Hero spear = Deploy("TN");
     March(spear, kRunning, 1);
     const HeroRig& rig = spear->Rig();
-    EXPECT_LT(Angle(rig.Bone("WEAPON_SPEAR")->Up(), LeftPalm(rig) - RightPalm(rig)), 2);
+    EXPECT_LT(Angle(rig.FindT("WEAPON_SPEAR")->Up(), LeftPalm(rig) - RightPalm(rig)), 2);
 
     Launch({"-zarnrungrip", "rev"});
     const Hero trailing = Deploy("CL");
@@ -160,14 +160,14 @@ TEST_F(Gait, AimedBladesLeadAndPolesLieInBothHands) {
 TEST_F(Gait, AReversedBladeIsTurnedToTheThumbForAnAttack) {
     const Hero hero = Deploy("CLK");
     HeroRig& rig = hero->Rig();
-    const Handle<Node> grip = rig.Bone("WEAPON_SPEAR");
+    const Handle<Node> grip = rig.FindT("WEAPON_SPEAR");
     for (const Handle<Node>& blade : grip->Children()) {
         blade->SetLocalRotation(Euler(180, 0, 0));
     }
     rig.action.Start();
     RunFor(0.4f);
     const Vec3 thumbward =
-        rig.Bone("RightHandIndex1")->Position() - rig.Bone("RightHandPinky1")->Position();
+        rig.FindT("RightHandIndex1")->Position() - rig.FindT("RightHandPinky1")->Position();
     EXPECT_LT(Angle(grip->Child(0)->Up(), thumbward), 10);
     EXPECT_TRUE(IsNear(grip->Position(), RightPalm(rig), 0.02f));
     EXPECT_TRUE(logs.Has("[GRIPFIX] CLK lat kiem"));
@@ -177,8 +177,8 @@ TEST_F(Gait, AWeaponOnTheBackStaysThereAndFreesTheArm) {
     const Hero hero = Deploy("CL");
     const HeroRig& rig = hero->Rig();
     // No clip has keys for it there.
-    const Handle<Node> weapon = rig.Bone("WEAPON_SPEAR");
-    weapon->SetParent(rig.Bone("Spine2"));
+    const Handle<Node> weapon = rig.FindT("WEAPON_SPEAR");
+    weapon->SetParent(rig.FindT("Spine2"));
     weapon->SetLocalPose({0, 0.1f, -0.2f}, Quat(), Vec3(1));
     March(hero, kWalking, 1);
     EXPECT_EQ(rig.layers.weaponHold->Weapons().front().walking, RunWpn::Walking::OnBack);
@@ -189,13 +189,13 @@ TEST_F(Gait, AWeaponOnTheBackStaysThereAndFreesTheArm) {
 TEST_F(Gait, AWeaponThatTheOtherHandHoldsWalksInThatHand) {
     const Hero hero = Deploy("CL");
     const HeroRig& rig = hero->Rig();
-    const Handle<Node> weapon = rig.Bone("WEAPON_SPEAR");
+    const Handle<Node> weapon = rig.FindT("WEAPON_SPEAR");
     // Small, so that the right palm is too far from it to count as holding it.
-    weapon->SetParent(rig.Bone("LeftHand"));
+    weapon->SetParent(rig.FindT("LeftHand"));
     weapon->SetLocalPose(Vec3(0), Quat(), Vec3(0.3f));
     March(hero, kWalking, 1);
     const RunWpn& record = rig.layers.weaponHold->Weapons().front();
-    EXPECT_EQ(record.hand, rig.Bone("LeftHand"));
+    EXPECT_EQ(record.hand, rig.FindT("LeftHand"));
     EXPECT_EQ(record.walking, RunWpn::Walking::InHand);
 
     weapon->SetLocalPosition(kUp);
@@ -208,7 +208,7 @@ TEST_F(Gait, WithoutTheIdleSurveyAShaftIsGuessedFromTheWalk) {
     const Hero spear = Deploy("TN");
     March(spear, kRunning, 1);
     const HeroRig& rig = spear->Rig();
-    EXPECT_LT(Angle(rig.Bone("WEAPON_SPEAR")->Up(), LeftPalm(rig) - RightPalm(rig)), 2);
+    EXPECT_LT(Angle(rig.FindT("WEAPON_SPEAR")->Up(), LeftPalm(rig) - RightPalm(rig)), 2);
 
     const Hero sword = Deploy("CLK");
     RunFrames();
@@ -245,7 +245,7 @@ TEST_F(Gait, TheWalkingArmPlaysTheGuardOrOneOfItsFrames) {
         const Hero hero = Deploy();
         March(hero, kWalking, 1);
         const HeroRig& rig = hero->Rig();
-        return std::pair(rig.Bone("Spine2")->ToLocal(rig.Bone("RightHand")->Position()), hero);
+        return std::pair(rig.FindT("Spine2")->ToLocal(rig.FindT("RightHand")->Position()), hero);
     };
     const std::pair<const char*, float> cases[] = {{"0", HeroGraph::GuardTime(1)}, {"13", 0.5f}};
     for (const auto& [frame, time] : cases) {
@@ -253,7 +253,7 @@ TEST_F(Gait, TheWalkingArmPlaysTheGuardOrOneOfItsFrames) {
         const HeroRig& rig = hero->Rig();
         AnimationGraph(rig.model).Sample(rig.clips.coreClips.front(), time);
         EXPECT_TRUE(
-            IsNear(rig.Bone("Spine2")->ToLocal(rig.Bone("RightHand")->Position()), hand, 0.01f))
+            IsNear(rig.FindT("Spine2")->ToLocal(rig.FindT("RightHand")->Position()), hand, 0.01f))
             << frame;
     }
     EXPECT_EQ(handWith({"-zarnwalkarm", "off"}).second->Layers().locomotion->WalkArmWeight(), 0);
@@ -262,8 +262,8 @@ TEST_F(Gait, TheWalkingArmPlaysTheGuardOrOneOfItsFrames) {
 TEST_F(Gait, HidingAWeaponSparesTheOtherHandAndWhatWasHiddenBefore) {
     const Hero hero = Deploy("TYD");
     const HeroRig& rig = hero->Rig();
-    const auto shows = [&](const char* name) { return rig.Bone(name)->Get<Renderer>()->Enabled(); };
-    rig.Bone("WEAPON_SPEAR_TOP_L")->Get<Renderer>()->SetEnabled(false);
+    const auto shows = [&](const char* name) { return rig.FindT(name)->Get<Renderer>()->Enabled(); };
+    rig.FindT("WEAPON_SPEAR_TOP_L")->Get<Renderer>()->SetEnabled(false);
     rig.layers.weaponHold->HideWeapon(/*right=*/false, 0.1f, 0.2f);
     EXPECT_TRUE(shows("WEAPON_SPEAR_LOW_L"));
     RunFor(0.2f);
@@ -327,7 +327,7 @@ TEST_F(Gait, TheOldestFamilyStandsUprightAndCarriesItsSabreLow) {
     HeroRig& rig = hero->Rig();
     March(hero, kRunning, 1);
     EXPECT_EQ(rig.layers.lowCarry->CarryW(), 0);
-    const float lean = Angle(rig.Bone("Head")->Position() - rig.Bone("Hips")->Position(), kUp);
+    const float lean = Angle(rig.FindT("Head")->Position() - rig.FindT("Hips")->Position(), kUp);
 
     Launch({"-zarn3dnative", ""});
     LowCarry carry(rig);

@@ -65,7 +65,7 @@ TEST_F(RoomEffectsTest, TheOlderFamiliesThirdSkillLandsAtItsOwnTime) {
 TEST_F(RoomEffectsTest, QiIsCappedAndADeadHeroMakesNone) {
     const Hero hero = Deploy();
     RoomEffects& effects = *hero->Layers().roomEffects;
-    const QiMote mote{.from = hero->Rig().room.Ground(), .life = 1, .size = 0.1f};
+    const QiMote mote{.from = hero->Rig().RoomGround(), .life = 1, .size = 0.1f};
     for (int i = 0; i < 200; ++i) {
         effects.EmitQiRoom(mote);
     }

@@ -109,8 +109,8 @@ void ComboLead::ComboMeasure(float dt) {
     if (!combo.options.logs || !combo.ComboActive() || !marks.mTip || !marks.mRoot) {
         return;
     }
-    const Handle<Node> neck = rig_.Bone("Neck");
-    const Handle<Node> head = rig_.Bone("Head");
+    const Handle<Node> neck = rig_.FindT("Neck");
+    const Handle<Node> head = rig_.FindT("Head");
     if (!neck) {
         return;
     }

@@ -69,7 +69,7 @@ void MxAttack::MxStart(std::string_view why) {
         return;
     }
     if (MxSwinging()) {
-        fade_.MxSnap(rig_.Bone("Hips"));
+        fade_.MxSnap(rig_.FindT("Hips"));
         ++MxRestarts;
     }
     rig_.action.Start();

@@ -120,7 +120,7 @@ void SectContact::FlashTip(float time, bool isOfSkill) {
     if (!tip) {
         Log::Info("[SECTFX] khong tim thay mui giao (spear={} hand={})",
                   Format::Bool(static_cast<bool>(spear_.RndBlade())),
-                  Format::Bool(static_cast<bool>(rig_.Bone("RightHand"))));
+                  Format::Bool(static_cast<bool>(rig_.FindT("RightHand"))));
         return;
     }
     Log::Info("[SECTFX] CHAM t={:.2f}", time);

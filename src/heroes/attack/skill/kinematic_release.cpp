@@ -32,7 +32,7 @@ std::array<Vec3, 2> StrikingPoints(const HeroRig& rig, const std::optional<Blade
         return {blade->tip, blade->tip};
     }
     const auto inModel = [&](std::string_view bone) {
-        const Handle<Node> hand = rig.Bone(bone);
+        const Handle<Node> hand = rig.FindT(bone);
         return hand ? rig.model->ToLocal(hand->Position()) : Vec3(0.0f);
     };
     return {inModel("RightHand"), inModel("LeftHand")};
@@ -54,7 +54,7 @@ std::vector<Sample> Measure(HeroRig& rig, HeldBlade& weapon, float length) {
         const std::array<Vec3, 2> now = StrikingPoints(rig, blade);
         const float moved = std::max(Distance(last[0], now[0]), Distance(last[1], now[1]));
         samples.push_back({.speed = i == 0 ? 0 : moved / step,
-                           .height = blade ? blade->tip.y - rig.room.Ground().y : 1});
+                           .height = blade ? blade->tip.y - rig.RoomGround().y : 1});
         last = now;
     }
     return samples;

@@ -86,7 +86,7 @@ void LegacyFx::ThrowSparks(const Blow& blow) const {
 
 void LegacyFx::RaiseDust(Vec3 above) const {
     Random& random = Random::Shared();
-    const Vec3 onGround = Level(above) + kUp * rig_.room.Ground().y;
+    const Vec3 onGround = Level(above) + kUp * rig_.RoomGround().y;
     for (int i = 0; i < kDustPuffs; ++i) {
         const Vec2 out = RandomInDisc();
         fxDust->Emit({.position = onGround + Vec3(0.2f * out.x, 0.05f, 0.2f * out.y),

@@ -77,7 +77,7 @@ void BladeLayer::Follow(const BladeEnds& blade, float dt) {
     const float speed = Distance(before.inModel, tip.inModel) / dt;
     Sample(blade, speed);
     ribbon_.Hold();
-    const float height = blade.tip.y - rig_.room.Ground().y;
+    const float height = blade.tip.y - rig_.RoomGround().y;
     if (speed > kSlowestCut && height > kLowestCut && height < kHighestCut) {
         Cut({.from = before.inView, .to = tip.inView, .height = height});
     }

@@ -43,13 +43,13 @@ void CountFix(float before, float after) {
 }  // namespace
 
 void RndGrip(const HeroRig& rig, const BladeEnds& spear) {
-    const Limb arm{rig.Bone("LeftArm"), rig.Bone("LeftForeArm"), rig.Bone("LeftHand")};
+    const Limb arm{rig.FindT("LeftArm"), rig.FindT("LeftForeArm"), rig.FindT("LeftHand")};
     if (std::ranges::count(kSpearSects, rig.code) == 0 || !arm.IsWhole() ||
-        !rig.Bone("RightHand")) {
+        !rig.FindT("RightHand")) {
         return;
     }
     const float scale = std::max(rig.model->WorldScale().y, 0.0001f);
-    const Vec3 rightHand = rig.Bone("RightHand")->Position();
+    const Vec3 rightHand = rig.FindT("RightHand")->Position();
     const Vec3 shaft = Normalized(spear.tip - spear.butt);
     const Vec3 apart = (arm.end->Position() - rightHand) / scale;
     const float before = Length(apart);

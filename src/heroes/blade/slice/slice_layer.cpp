@@ -121,7 +121,7 @@ void SliceLayer::LogRow(const SliceFrame& frame) const {
                       Format::Number(Length(frame.tipVelocity), "0.00") +
                       (frame.inHold ? ",1," : ",0,");
     for (const Handle<Node>& foot : {rig_.marks.footL, rig_.marks.footR}) {
-        const Vec3 at = foot ? foot->Position() - rig_.room.Ground() : Vec3(0);
+        const Vec3 at = foot ? foot->Position() - rig_.RoomGround() : Vec3(0);
         for (const float coordinate : {at.x, at.y, at.z}) {
             row += Format::Number(coordinate, "0.0000") + ",";
         }

@@ -90,7 +90,7 @@ void SliceTarget::SampleContacts() {
 }
 
 std::vector<SampledSwing> SliceTarget::SampleSwings() const {
-    const Vec3 feet = Level(rig_.model->Position()) + kUp * rig_.room.Ground().y;
+    const Vec3 feet = Level(rig_.model->Position()) + kUp * rig_.RoomGround().y;
     std::vector<SampledSwing> swings;
     PosePeek peek(rig_);
     for (const SlHit& hit : swing_.events.slHits) {
@@ -127,7 +127,7 @@ void SliceTarget::MoveHit(const SlHit& hit, const BladePass& pass, const TargetS
 void SliceTarget::PlaceDummy() {
     const Node& model = *rig_.model;
     const Vec3 away = Level(model.Rotation() * *slDummyLocal_);
-    slDevDummy_->Place(Level(model.Position()) + away + kUp * rig_.room.Ground().y,
+    slDevDummy_->Place(Level(model.Position()) + away + kUp * rig_.RoomGround().y,
                        -DirectionOr(away, model.Forward()));
 }
 

@@ -158,7 +158,7 @@ void SliceTrail::LogState(const SlHit& hit) const {
         Format::Vector(bounds.extents), ribbon_->GetNode()->Layer(),
         Format::Bool(ribbon_->Enabled()),
         rig_.marks.mTip ? Format::Vector(rig_.marks.mTip->Position()) : "null",
-        Format::Vector(rig_.room.Ground(), "0.0"));
+        Format::Vector(rig_.RoomGround(), "0.0"));
 }
 
 }  // namespace Orvessa::Keepwright
