@@ -154,6 +154,22 @@ TEST_F(HeroSwing, ASectsNumberWaitsForItsBlade) {
     EXPECT_NEAR(hero->Rig().action.atkT, 0.44f, 0.03f);
 }
 
+TEST_F(HeroSwing, TheBlowThatFellsABuildingIsSwungToo) {
+    const Handle<ZARN_Char3D> hero = Attack("VD");
+    const HeroAction& action = hero->Rig().action;
+    StepUntil([&] { return action.Plays(); });
+    StepUntil([&] { return !action.Plays(); });
+    const float facing = hero->Rig().motion.yaw;
+    const int onContact = SectNumbers::SectNumOnContact;
+
+    Raid().Sim()->_buildings.front().health = 1;
+    StepUntil([] { return Health() <= 0; });
+    RunFor(0.6f);
+    EXPECT_TRUE(action.Plays());
+    EXPECT_NEAR(DeltaAngle(hero->Rig().motion.yaw, facing), 0, 5);
+    EXPECT_EQ(SectNumbers::SectNumOnContact, onContact + 1);
+}
+
 /// Each hero in turn, with a weapon that shows all its effects.
 class EveryHero : public HeroSwing {
 protected:

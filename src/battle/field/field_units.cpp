@@ -20,6 +20,18 @@ bool ShootsProjectiles(const BattleUnit& figure) {
            figure.data.rangedSpeed > 0 && !ZARN_Siege::Is(figure.data.id);
 }
 
+/// A building leaves the field before the blow that fells it is told of. The hero still swings.
+void ShowFellingBlow(const Battle& battle, Handle<BattleUnit> attacker, std::int64_t target) {
+    if (attacker->data.id != Data::UnitID::chuongmon) {
+        return;
+    }
+    for (const Battle::Building& building : battle._buildings) {
+        if (building.building.databaseID == target && !building.IsStanding()) {
+            UnitReactions::OnUnitAttack(attacker, Stage::SimToWorld(building.worldCenterPosition));
+        }
+    }
+}
+
 }  // namespace
 
 Sim::UnitCallbacks BattleField::UnitCallbacks() {
@@ -73,6 +85,7 @@ void BattleField::UnitAttackCallBack(std::int64_t id, std::int64_t target) {
         AttackBuilding(attacker, building);
     } else {
         AttackUnit(attacker, target);
+        ShowFellingBlow(*battle, attacker, target);
     }
 }
 
