@@ -25,9 +25,8 @@ bool IsOlderBody(const MeshRenderer& skin) {
     return skin.mesh && Strings::Contains(NameOf(skin) + " " + skin.mesh->Name(), "QUORIL_BODY");
 }
 
-/// With the shader "ZARN/Body2Side", where the content has it.
 void MakeTwoSided(MeshRenderer& skin) {
-    const Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_Body2Side");
+    const Ref<Shader> shader = FindShader("ZARN_Shaders/ZARN_Body2Side", "ZARN/Body2Side");
     for (Ref<Material>& material : skin.materials) {
         if (!shader || !material) {
             continue;

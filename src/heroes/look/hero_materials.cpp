@@ -32,7 +32,10 @@ Ref<Material> StoredMaterial(std::string_view path) {
     return nullptr;
 }
 
-Ref<Shader> LoadedShader(std::string_view name) {
+Ref<Shader> FindShader(std::string_view path, std::string_view name) {
+    if (Ref<Shader> shader = ZARN_Res::Load<Shader>(path)) {
+        return shader;
+    }
     for (const Ref<Shader>& shader : Asset::All<Shader>()) {
         if (shader->Name() == name) {
             return shader;

@@ -24,8 +24,8 @@ Ref<Material> LitMaterial(const Surface& surface, Ref<Shader> shader = Shader::L
 /// A material as a file holds one: the first of a model. Null without that.
 Ref<Material> StoredMaterial(std::string_view path);
 
-/// The shader of that inner name, if one is loaded.
-Ref<Shader> LoadedShader(std::string_view name);
+/// The shader at a path; without that, a loaded one of that inner name; else null.
+Ref<Shader> FindShader(std::string_view path, std::string_view name);
 
 /// Null for an empty path too.
 Ref<Texture> TextureAt(const std::string& path);

@@ -17,10 +17,7 @@ std::string KeyOf(const ModEnergy& energy) {
 }
 
 Ref<Shader> EnergyShader() {
-    if (Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_WeaponEnergy")) {
-        return shader;
-    }
-    return LoadedShader("ZARN/WeaponEnergy");
+    return FindShader("ZARN_Shaders/ZARN_WeaponEnergy", "ZARN/WeaponEnergy");
 }
 
 }  // namespace

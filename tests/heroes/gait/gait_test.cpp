@@ -262,7 +262,9 @@ TEST_F(Gait, TheWalkingArmPlaysTheGuardOrOneOfItsFrames) {
 TEST_F(Gait, HidingAWeaponSparesTheOtherHandAndWhatWasHiddenBefore) {
     const Hero hero = Deploy("TYD");
     const HeroRig& rig = hero->Rig();
-    const auto shows = [&](const char* name) { return rig.FindT(name)->Get<Renderer>()->Enabled(); };
+    const auto shows = [&](const char* name) {
+        return rig.FindT(name)->Get<Renderer>()->Enabled();
+    };
     rig.FindT("WEAPON_SPEAR_TOP_L")->Get<Renderer>()->SetEnabled(false);
     rig.layers.weaponHold->HideWeapon(/*right=*/false, 0.1f, 0.2f);
     EXPECT_TRUE(shows("WEAPON_SPEAR_LOW_L"));
