@@ -9,6 +9,7 @@
 #include "data/install.hpp"
 #include "effects/install.hpp"
 #include "engine/platform/application.hpp"
+#include "engine/platform/memory.hpp"
 #include "heroes/install.hpp"
 #include "home/install.hpp"
 #include "launch/install.hpp"
@@ -18,6 +19,7 @@
 #include "session/install.hpp"
 #include "sim/install.hpp"
 #include "sprites/install.hpp"
+#include "stage/battle_on_show.hpp"
 #include "ui/install.hpp"
 #include "world3d/install.hpp"
 
@@ -43,6 +45,7 @@ void InstallGame() {
     InstallAutopilot();
     InstallLoadAhead();
     InstallScenes();
+    Stage::battleClosed.Connect(&ReturnFreedMemory);
 }
 
 }  // namespace Orvessa::Keepwright

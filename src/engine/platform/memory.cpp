@@ -16,6 +16,10 @@ void ReturnLargeBlocksWhenFreed() {
     mallopt(M_TRIM_THRESHOLD, kSlack);
 }
 
+void ReturnFreedMemory() {
+    malloc_trim(0);
+}
+
 std::int64_t AllocatedBytes() {
     const struct mallinfo2 heap = mallinfo2();
     return static_cast<std::int64_t>(heap.uordblks + heap.hblkhd);

@@ -8,6 +8,9 @@ namespace Orvessa {
 /// of leaving a hole in the heap.
 void ReturnLargeBlocksWhenFreed();
 
+/// Gives the holes that small blocks have left back to the system. It takes some milliseconds.
+void ReturnFreedMemory();
+
 /// What the process has taken from the heap and not given back. Too slow for every frame.
 std::int64_t AllocatedBytes();
 
