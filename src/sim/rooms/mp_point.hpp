@@ -1,0 +1,38 @@
+// Where something stands on the floor of a real-time room.
+#pragma once
+
+#include <cmath>
+
+namespace Orvessa::Keepwright {
+
+/// In metres of the room: x along the arena, z across it.
+struct MpPoint {
+    float x = 0.0f;
+    float z = 0.0f;
+
+    bool operator==(const MpPoint&) const = default;
+    MpPoint operator+(MpPoint other) const { return {x + other.x, z + other.z}; }
+    MpPoint operator-(MpPoint other) const { return {x - other.x, z - other.z}; }
+    MpPoint operator*(float factor) const { return {x * factor, z * factor}; }
+    MpPoint operator/(float divisor) const { return {x / divisor, z / divisor}; }
+
+    float SquaredLength() const { return x * x + z * z; }
+    float Length() const { return std::sqrt(SquaredLength()); }
+};
+
+inline float Dot(MpPoint a, MpPoint b) {
+    return a.x * b.x + a.z * b.z;
+}
+
+inline float Distance(MpPoint a, MpPoint b) {
+    return (b - a).Length();
+}
+
+/// Of length 1, or zero for a vector too short to have a direction.
+inline MpPoint Direction(MpPoint vector) {
+    constexpr float kShortest = 1e-5f;
+    const float length = vector.Length();
+    return length > kShortest ? vector / length : MpPoint();
+}
+
+}  // namespace Orvessa::Keepwright
