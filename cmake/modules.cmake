@@ -13,7 +13,7 @@ set_source_files_properties(src/engine/platform/application.cpp
 # These three know no engine: the server links them too.
 add_part(data FOLDER src/data FUZZED USES core lib::xml lib::zlib)
 add_part(sim FOLDER src/sim OPTIMISED FUZZED USES data)
-add_part(wire FOLDER src/net/wire FUZZED USES data)
+add_part(wire FOLDER src/net/wire FUZZED USES sim)
 
 add_part(launch FOLDER src/launch USES engine sim)
 add_part(net FOLDER src/net EXCLUDE "/src/net/wire/" USES launch wire)

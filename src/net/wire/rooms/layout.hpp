@@ -1,0 +1,99 @@
+// Messages of the rooms as plain structs that travel field by field.
+#pragma once
+
+#include <cmath>
+#include <cstdint>
+#include <string>
+#include <tuple>
+#include <vector>
+
+#include "net/wire/packet.hpp"
+
+/// A layout lists its fields once, in wire order, each with the type that it has on the wire:
+///
+///     struct RoomPing {
+///         std::int32_t clientMs = 0;
+///         std::int32_t roundTripMs = 0;
+///         static auto Fields(auto& ping) { return std::tie(ping.clientMs, ping.roundTripMs); }
+///     };
+///
+///     WriteLayout(packet, RoomPing{.clientMs = 40});
+///     const auto ping = ReadLayout<RoomPing>(packet);
+namespace Orvessa::Keepwright {
+
+/// No room is larger, in metres.
+inline constexpr float kRoomLimit = 10'000.0f;
+
+namespace RoomFields {
+
+inline void Read(Packet& packet, std::uint8_t& field) {
+    field = packet.ReadByte();
+}
+inline void Read(Packet& packet, std::int8_t& field) {
+    field = static_cast<std::int8_t>(packet.ReadByte());
+}
+inline void Read(Packet& packet, std::int16_t& field) {
+    field = packet.ReadShort();
+}
+inline void Read(Packet& packet, std::int32_t& field) {
+    field = packet.ReadInt();
+}
+inline void Read(Packet& packet, std::int64_t& field) {
+    field = packet.ReadLong();
+}
+inline void Read(Packet& packet, bool& field) {
+    field = packet.ReadBool();
+}
+inline void Read(Packet& packet, std::string& field) {
+    field = packet.ReadString();
+}
+/// Always a length or a place, so one that no room could hold is refused.
+inline void Read(Packet& packet, float& field) {
+    field = packet.ReadFloat();
+    if (!(std::abs(field) <= kRoomLimit)) {
+        throw PacketError("no place in a room");
+    }
+}
+
+inline void Write(Packet& packet, std::int8_t field) {
+    packet.Write(static_cast<std::uint8_t>(field));
+}
+template <class Field>
+void Write(Packet& packet, const Field& field) {
+    packet.Write(field);
+}
+
+}  // namespace RoomFields
+
+/// Throws `PacketError` for a message that is too short or says something impossible.
+template <class Layout>
+Layout ReadLayout(Packet& packet) {
+    Layout layout;
+    std::apply([&](auto&... fields) { (RoomFields::Read(packet, fields), ...); },
+               Layout::Fields(layout));
+    return layout;
+}
+
+template <class Layout>
+std::vector<Layout> ReadLayouts(Packet& packet, int count) {
+    std::vector<Layout> layouts;
+    for (int i = 0; i < count; ++i) {
+        layouts.push_back(ReadLayout<Layout>(packet));
+    }
+    return layouts;
+}
+
+template <class Layout>
+void WriteLayout(Packet& packet, const Layout& layout) {
+    std::apply([&](const auto&... fields) { (RoomFields::Write(packet, fields), ...); },
+               Layout::Fields(layout));
+}
+
+template <class Layout>
+Packet LayoutMessage(RequestsID id, const Layout& layout) {
+    Packet packet(id);
+    WriteLayout(packet, layout);
+    return packet;
+}
+
+}  // namespace Orvessa::Keepwright

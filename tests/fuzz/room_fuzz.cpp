@@ -1,0 +1,53 @@
+// Whatever a room's message says, it is read within its bytes or refused, and what was read can be
+// played on. The first byte chooses the message; the rest is the packet.
+#include "net/wire/rooms/joined.hpp"
+#include "net/wire/rooms/requests.hpp"
+#include "net/wire/rooms/snapshot.hpp"
+
+namespace {
+
+using namespace Orvessa::Keepwright;
+
+void ReadJoined(Packet& packet) {
+    ReadLayout<RoomJoined>(packet);
+    if (const auto arena = ReadRoomArena(packet)) {
+        ZarnMpCore::Mover mover{.x = arena->grid.SX[0], .z = arena->grid.SZ[0]};
+        for (int tick = 0; tick < 10; ++tick) {
+            ZarnMpCore::Step(mover, {.dx = 90, .dz = 90}, &arena->grid);
+        }
+        arena->grid.PathStep(mover.Place(), {arena->grid.CX, arena->grid.CZ}, 0);
+    }
+}
+
+void ReadSnapshot(Packet& packet) {
+    ZarnMpCore::Mover mover = ReadOwnState(packet).mover;
+    ZarnMpCore::Step(mover, {.dx = 127, .btn = 0xFF}, nullptr);
+    const auto entities = ReadRoomList<RoomEntity>(packet);
+    ReadLayout<RoomObjective>(packet);
+    ReadRoomList<RoomEvent>(packet);
+    if (packet.ReadBool()) {
+        ReadLayouts<RoomName>(packet, static_cast<int>(entities.size()));
+    }
+}
+
+constexpr void (*kReaders[])(Packet&) = {
+    ReadJoined,
+    ReadSnapshot,
+    [](Packet& packet) { ReadLayout<RoomJoin>(packet); },
+    [](Packet& packet) { ReadLayout<RoomHeard>(packet); },
+};
+
+}  // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
+    if (size == 0) {
+        return 0;
+    }
+    Packet packet(Orvessa::Bytes(data + 1, data + size));
+    try {
+        kReaders[data[0] % std::size(kReaders)](packet);
+    } catch (const PacketError&) {
+        // The message is dropped.
+    }
+    return 0;
+}
