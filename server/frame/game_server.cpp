@@ -8,6 +8,7 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 constexpr std::chrono::milliseconds kJobPollGap{20};
+constexpr std::chrono::milliseconds kTickPollGap{3};
 
 }  // namespace
 
@@ -24,6 +25,7 @@ GameServer::GameServer(const Options& options, const std::vector<Topic>& topics)
         loop_, options.port, [this](const auto& link) { Welcome(realm_, link); });
     HoldUdpPort();
     loop_.Repeat(kJobPollGap, [this] { realm_.jobs.RunDue(realm_); });
+    loop_.Repeat(kTickPollGap, [this] { realm_.ticker.RunDue(realm_); });
 }
 
 GameServer::~GameServer() {

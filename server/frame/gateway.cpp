@@ -33,7 +33,11 @@ void Serve(Realm& realm, const Peer& peer, Packet packet) {
                     .account = peer.signIn.account,
                     .session = peer.signIn.session};
     try {
-        realm.Transact([&] { realm.router.Dispatch(request); });
+        if (realm.router.IsLive(request.id)) {
+            realm.router.Dispatch(request);
+        } else {
+            realm.Transact([&] { realm.router.Dispatch(request); });
+        }
     } catch (const std::exception& error) {
         Log::Warning("client {}: request {} dropped: {}", peer.id, id, error.what());
     }

@@ -15,6 +15,7 @@
 #include "server/frame/seeds.hpp"
 #include "server/frame/server_clock.hpp"
 #include "server/frame/tables.hpp"
+#include "server/frame/ticker.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -31,6 +32,7 @@ struct Realm {
     Router router;
     Seeds seeds{*this};
     Jobs jobs;
+    Ticker ticker;
 
     /// A connection has ended, and is no longer among `peers`. Raised in a transaction of its own.
     /// Its account may have been deleted meanwhile.

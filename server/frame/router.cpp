@@ -9,7 +9,21 @@
 namespace Orvessa::Keepwright::Server {
 
 void Router::On(RequestsID id, Handler handler, Access access) {
-    if (!routes_.emplace(id, Route{std::move(handler), access}).second) {
+    Add(id, {.handler = std::move(handler), .access = access});
+}
+
+void Router::OnLive(RequestsID id, Handler handler) {
+    // A ban is looked up in the database. It already kept the player from whatever this goes on with.
+    Add(id, {.handler = std::move(handler), .access = Access::EvenBanned, .isLive = true});
+}
+
+bool Router::IsLive(RequestsID id) const {
+    const auto found = routes_.find(id);
+    return found != routes_.end() && found->second.isLive;
+}
+
+void Router::Add(RequestsID id, Route route) {
+    if (!routes_.emplace(id, std::move(route)).second) {
         throw std::logic_error(fmt::format("request {} has two handlers", static_cast<int>(id)));
     }
 }

@@ -24,6 +24,11 @@ public:
     /// Throws when the id already has a handler.
     void On(RequestsID id, Handler handler, Access access = Access::Player);
 
+    /// For what comes many times a second. The sender must be signed in. There is no transaction:
+    /// the handler leaves the database alone.
+    void OnLive(RequestsID id, Handler handler);
+    bool IsLive(RequestsID id) const;
+
     /// Throws when the request has no handler or its sender lacks the access.
     void Dispatch(Request& request) const;
 
@@ -34,7 +39,10 @@ private:
     struct Route {
         Handler handler;
         Access access = Access::Player;
+        bool isLive = false;
     };
+
+    void Add(RequestsID id, Route route);
 
     std::map<RequestsID, Route> routes_;
 };
