@@ -6,6 +6,7 @@
 #include "server/chat/install.hpp"
 #include "server/clan/install.hpp"
 #include "server/hero/install.hpp"
+#include "server/rooms/install.hpp"
 #include "server/tower/install.hpp"
 #include "server/town/install.hpp"
 
@@ -13,8 +14,8 @@ namespace Orvessa::Keepwright::Server {
 
 std::vector<Topic> AllTopics() {
     return {
-        InstallAccounts, InstallTown,   InstallArmy, InstallHero,
-        InstallTower,    InstallBattle, InstallClan, InstallChat,
+        InstallAccounts, InstallTown, InstallArmy, InstallHero,  InstallTower,
+        InstallBattle,   InstallClan, InstallChat, InstallRooms,
     };
 }
 

@@ -11,8 +11,9 @@ struct Route {
     std::string id;
     std::string name;
     std::string weaponType;
+    std::string model;  ///< of the hero's figure; empty for the one that is put together from gear
 };
-RECORD(Route, id, name, weaponType);
+RECORD(Route, id, name, weaponType, model);
 
 /// A row of server/tables/sects.json.
 struct Sect {

@@ -1,0 +1,62 @@
+#include "server/rooms/identity.hpp"
+
+#include "core/numbers.hpp"
+#include "server/accounts/account.hpp"
+#include "server/hero/hero.hpp"
+#include "server/hero/sects.hpp"
+#include "server/rooms/rules.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr int kLongestStatus = 255;  ///< ticks: a byte on the wire
+
+int TicksOf(float seconds) {
+    return std::min(CeilToInt(seconds / ZarnMpCore::DT), kLongestStatus);
+}
+
+RoomSkill RoomSkillOf(const Skill& skill) {
+    return {.id = skill.id,
+            .stunTicks = TicksOf(skill.cast.stunSec),
+            .slowTicks = TicksOf(skill.cast.slowSec)};
+}
+
+}  // namespace
+
+HeroIdentity IdentityOf(Realm& realm, AccountId account) {
+    HeroIdentity identity{.account = account, .name = FindAccount(realm, account).value().name};
+    const Hero hero = LoadHero(realm, account);
+    if (!hero.HasSect()) {
+        return identity;
+    }
+    identity.model = hero.OwnRoute().model;
+    std::size_t slot = 0;
+    // As the client fills its buttons: in order, without gaps.
+    for (const std::string& id : hero.loadout.active) {
+        const Skill* skill = FindSkill(realm, id);
+        if (skill != nullptr && slot < identity.skills.size()) {
+            identity.skills[slot++] = RoomSkillOf(*skill);
+        }
+    }
+    return identity;
+}
+
+std::vector<HeroIdentity> BotIdentities(Realm& realm) {
+    const std::vector<std::string>& names = RoomRulesOf(realm).botNames;
+    std::vector<HeroIdentity> bots;
+    for (const Sect& sect : AllSects(realm)) {
+        for (const Route& route : sect.routes) {
+            HeroIdentity bot{.name = names.at(bots.size() % names.size()), .model = route.model};
+            std::size_t slot = 0;
+            for (const Skill* skill : SkillsOfRoute(realm, route.id)) {
+                if (skill->kind == SkillKind::ACTIVE && slot < bot.skills.size()) {
+                    bot.skills[slot++] = RoomSkillOf(*skill);
+                }
+            }
+            bots.push_back(std::move(bot));
+        }
+    }
+    return bots;
+}
+
+}  // namespace Orvessa::Keepwright::Server

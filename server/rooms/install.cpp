@@ -1,0 +1,118 @@
+#include "server/rooms/install.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "core/unicode.hpp"
+#include "server/frame/request.hpp"
+#include "server/rooms/client_logs.hpp"
+#include "server/rooms/duel.hpp"
+#include "server/rooms/identity.hpp"
+#include "server/rooms/rooms.hpp"
+#include "server/rooms/rules.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+bool IsPlain(std::string_view key, int longest) {
+    const auto isPlain = [](char letter) { return letter > ' ' && letter <= '~'; };
+    return std::cmp_less_equal(key.size(), longest) && std::ranges::all_of(key, isPlain);
+}
+
+void Join(Request& request) {
+    Realm& realm = request.realm;
+    const auto join = ReadLayout<RoomJoin>(request.packet);
+    std::shared_ptr<Room> room;
+    if (IsPlain(join.key, RoomRulesOf(realm).longestKey)) {
+        room = realm.State<Rooms>().Find(realm, RoomKey::Parse(join), request.account);
+    }
+    if (!room) {
+        request.Send(LayoutMessage(RequestsID::ROOM_JOINED, RoomJoined()));
+        return;
+    }
+    const auto admit = [&realm, room, player = IdentityOf(realm, request.account),
+                        peer = request.peer] {
+        realm.State<Rooms>().Admit(realm, room, player, peer);
+    };
+    realm.db.AfterCommit(admit);
+}
+
+/// Nothing unless the sender sits in a room, and at this connection.
+std::optional<Rooms::Place> PlaceOfSender(const Request& request) {
+    auto place = request.realm.State<Rooms>().PlaceOf(request.account);
+    return place && place->seat->peer == request.peer ? place : std::nullopt;
+}
+
+void TakeInput(Request& request) {
+    const auto input = ReadLayout<RoomInput>(request.packet);
+    if (const auto place = PlaceOfSender(request)) {
+        place->seat->inputs.Take(input);
+    }
+}
+
+void AnswerPing(Request& request) {
+    const auto ping = ReadLayout<RoomPing>(request.packet);
+    request.Send(LayoutMessage(RequestsID::ROOM_PING, RoomPong{.clientMs = ping.clientMs,
+                                                               .serverMs = TickerMilliseconds()}));
+}
+
+void TakeCommand(Request& request) {
+    if (const auto place = PlaceOfSender(request)) {
+        place->room->Command(*place->seat, request.packet);
+    }
+}
+
+void PassOnChat(Request& request) {
+    auto chat = ReadLayout<RoomChat>(request.packet);
+    const auto place = PlaceOfSender(request);
+    const std::int32_t now = TickerMilliseconds();
+    if (!place || now < place->seat->mayChatMs) {
+        return;
+    }
+    const RoomRules& rules = RoomRulesOf(request.realm);
+    place->seat->mayChatMs = now + ToInt(rules.chatGapSeconds * 1000.0);
+    chat.text = Unicode::Truncate(chat.text, rules.longestChat);
+    const Packet heard =
+        LayoutMessage(RequestsID::TCHAT, RoomHeard{.sender = place->seat->ent, .chat = chat});
+    for (const Seat& seat : place->room->Seats()) {
+        if (seat.IsPlayed() && place->room->TeamOf(seat) == place->room->TeamOf(*place->seat)) {
+            request.realm.peers.Send(seat.peer, heard);
+        }
+    }
+}
+
+NewRoom OpenDuel(Realm& realm, const RoomKey& key) {
+    const RoomRules& rules = RoomRulesOf(realm);
+    NewRoom opened;
+    if (key.inWorld) {
+        opened.arena = ArenaOf(rules.townArena);
+    }
+    const MpPoint centre =
+        opened.arena ? MpPoint{opened.arena->grid.CX, opened.arena->grid.CZ} : MpPoint();
+    opened.mode = std::make_unique<Duel>(
+        centre, RoomMode::Seats{.teamSize = 1, .botAfterSeconds = rules.duel.botAfterSeconds});
+    return opened;
+}
+
+}  // namespace
+
+void InstallRooms(Realm& realm) {
+    RoomRulesOf(realm);  // a damaged table stops the start
+    realm.State<RoomModes>().byName[""] = OpenDuel;
+
+    realm.router.On(RequestsID::ROOM_JOIN, Join);
+    realm.router.On(RequestsID::ROOM_LEAVE,
+                    [](Request& request) { request.realm.State<Rooms>().Leave(request.account); });
+    realm.router.OnLive(RequestsID::ROOM_INPUT, TakeInput);
+    realm.router.OnLive(RequestsID::ROOM_PING, AnswerPing);
+    realm.router.OnLive(RequestsID::ROOM_CMD, TakeCommand);
+    realm.router.OnLive(RequestsID::TCHAT, PassOnChat);
+    realm.router.OnLive(RequestsID::ROOM_LOG, KeepClientLog);
+
+    realm.peerLeft.Add(
+        [](Realm& realm, const Peer& peer) { realm.State<Rooms>().LinkLost(peer.id); });
+    realm.ticker.Add(
+        [](Realm& realm, const Ticker::Tick& tick) { realm.State<Rooms>().Advance(realm, tick); });
+}
+
+}  // namespace Orvessa::Keepwright::Server

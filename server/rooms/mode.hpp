@@ -1,0 +1,64 @@
+// What tells one kind of room from another.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "server/rooms/bot.hpp"
+#include "server/rooms/field.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// "thuai@ttt" is the instance "thuai" of the mode "ttt". Without an "@" the mode is empty: the
+/// duel.
+struct RoomKey {
+    std::string instance;
+    std::string mode;
+    bool inWorld = false;  ///< the room is shown inside the town's 3D scene
+
+    static RoomKey Parse(const RoomJoin& join);
+    bool operator==(const RoomKey&) const = default;
+};
+
+/// The rules of one room. The room itself moves the heroes, lets them fight and seats the players.
+class RoomMode {
+public:
+    virtual ~RoomMode() = default;
+
+    /// How many heroes a team has, and how long the room waits for people before bots fill it up.
+    struct Seats {
+        int teamSize = 1;
+        double botAfterSeconds = 0.0;
+    };
+    virtual Seats SeatRules() const = 0;
+
+    /// After the heroes have moved and fought in this tick.
+    virtual void Advance(Field& field) = 0;
+    virtual void Fell(Field& /*field*/, RoomHero& /*victim*/) {}
+    virtual BotAim AimOf(const Field& field, const RoomHero& bot) const = 0;
+
+    virtual RoomObjective Objective() const { return {}; }
+    /// What `ROOM_JOINED` says of the arena beyond its grid: a tag, and what its reader expects.
+    virtual void WriteMap(const Field& /*field*/, Packet& /*joined*/) {}
+    /// Each tail begins with its tag. The client needs a reader for it.
+    virtual void WriteTails(const Field& /*field*/, const RoomHero& /*viewer*/,
+                            Packet& /*snapshot*/) {}
+    /// A `ROOM_CMD`, read up to its operation. Ignore whatever is not allowed.
+    virtual void Command(Field& /*field*/, RoomHero& /*sender*/, int /*operation*/,
+                         Packet& /*fields*/) {}
+};
+
+struct NewRoom {
+    std::optional<RoomArena> arena;
+    std::unique_ptr<RoomMode> mode;
+};
+
+/// The modes by name. Found at `realm.State<RoomModes>()`; a topic adds its own when installed.
+struct RoomModes {
+    /// Gives no mode when there is no such room.
+    using Open = std::function<NewRoom(Realm&, const RoomKey&)>;
+    std::map<std::string, Open> byName;
+};
+
+}  // namespace Orvessa::Keepwright::Server

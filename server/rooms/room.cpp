@@ -1,0 +1,68 @@
+#include "server/rooms/room.hpp"
+
+#include "core/numbers.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+Room::Room(NewRoom opened, RoomSettings settings)
+    : settings_(std::move(settings)),
+      field_(std::move(opened.arena), settings_.seed),
+      mode_(std::move(opened.mode)) {
+    field_.onFallen = [this](RoomHero& victim) { mode_->Fell(field_, victim); };
+}
+
+void Room::Command(const Seat& sender, Packet& packet) {
+    const int operation = packet.ReadInt();
+    mode_->Command(field_, *field_.Find(sender.ent), operation, packet);
+}
+
+void Room::Advance() {
+    field_.events.clear();
+    for (Seat& seat : seats_) {
+        Move(seat);
+    }
+    field_.Advance();
+    mode_->Advance(field_);
+    SeeOffTheLost();
+    FillUpWithBots();
+}
+
+void Room::Move(Seat& seat) {
+    RoomHero& hero = *field_.Find(seat.ent);
+    hero.isBot = !seat.IsPlayed();
+    if (hero.isBot) {
+        const ZarnMpCore::Input input = seat.bot.Think(field_, hero, mode_->AimOf(field_, hero));
+        field_.Step(hero, {.dx = input.dx, .dz = input.dz, .btn = input.btn});
+        return;
+    }
+    seat.inputs.EarnStep();
+    while (const std::optional<RoomInput> input = seat.inputs.Next()) {
+        field_.Step(hero, *input);
+    }
+}
+
+void Room::SeeOffTheLost() {
+    std::vector<AccountId> gone;
+    for (Seat& seat : seats_) {
+        if (seat.account != 0 && !seat.IsPlayed() && ++seat.absentTicks > settings_.graceTicks) {
+            gone.push_back(seat.account);
+        }
+    }
+    for (const AccountId account : gone) {
+        Leave(account);
+    }
+}
+
+void Room::FillUpWithBots() {
+    const auto [teamSize, patience] = mode_->SeatRules();
+    const int places = 2 * teamSize;
+    if (Count(seats_) >= places || ++waitedTicks_ < ToInt(patience / ZarnMpCore::DT)) {
+        return;
+    }
+    while (Count(seats_) < places) {
+        const int choice = field_.random.Range(0, Count(settings_.bots));
+        AddSeat(settings_.bots.at(choice), SmallerTeam(/*onlyPeople=*/false));
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server

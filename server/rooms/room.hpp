@@ -1,0 +1,96 @@
+// One running room: who sits in it, and its ticks.
+#pragma once
+
+#include "server/frame/ticker.hpp"
+#include "server/rooms/input_queue.hpp"
+#include "server/rooms/mode.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// A place at the controls of one hero.
+struct Seat {
+    std::uint8_t ent = 0;
+    AccountId account = 0;  ///< 0 for a bot's own seat
+    int peer = 0;           ///< the player's connection; 0 while it is lost, and a bot stands in
+    bool resumed = false;   ///< the player came back to it
+    InputQueue inputs;
+    Bot bot;
+    int absentTicks = 0;
+    bool namesAreDue = true;
+    std::int32_t mayChatMs = 0;  ///< the ticker's time from which its player may speak again
+
+    bool IsPlayed() const { return peer != 0; }
+};
+
+struct RoomSettings {
+    int number = 0;  ///< from 1
+    RoomKey key;
+    std::uint64_t seed = 0;
+    int graceTicks = 0;                ///< for which the seat of a lost player is kept
+    std::vector<HeroIdentity> bots{};  ///< to choose from
+};
+
+/// Inputs in, snapshots out. It knows no socket and no database, and repeats itself exactly for the
+/// same seed and inputs.
+class Room {
+public:
+    Room(NewRoom opened, RoomSettings settings);
+    Room(const Room&) = delete;
+
+    const RoomKey& Key() const { return settings_.key; }
+    const Field& TheField() const { return field_; }
+    const RoomMode& Mode() const { return *mode_; }
+
+    // ---- Seats. A pointer to one is good until the room advances.
+
+    const std::list<Seat>& Seats() const { return seats_; }
+    /// Null for an account without a seat.
+    Seat* SeatOf(AccountId account);
+    bool HasPlaceFor(AccountId account);
+    int TeamOf(const Seat& seat) const { return field_.Find(seat.ent)->Team(); }
+    /// Gives a player the seat that it had, or a new one. A bot makes way.
+    Seat& Join(const HeroIdentity& player, int peer);
+    void Leave(AccountId account);
+    void LinkLost(int peer);
+    /// No player has a seat, not even one whose link is lost.
+    bool IsAbandoned() const;
+
+    // ---- Play
+
+    /// A `ROOM_CMD`, positioned at its operation.
+    void Command(const Seat& sender, Packet& packet);
+    /// One tick.
+    void Advance();
+    /// What must be stored before the snapshots of this tick leave.
+    std::vector<std::function<void(Realm&)>> TakeDeeds() { return std::exchange(field_.deeds, {}); }
+
+    // ---- Messages
+
+    Packet Joined(const Seat& seat) const;
+    struct Letter {
+        int peer = 0;
+        Packet message;
+    };
+    /// One for every player whose link holds.
+    std::vector<Letter> Snapshots(const Ticker::Tick& tick);
+
+private:
+    Seat& AddSeat(const HeroIdentity& who, int team);
+    void RemoveSeat(const Seat& seat);
+    int CountIn(int team, bool onlyPeople) const;
+    int SmallerTeam(bool onlyPeople) const;
+
+    Packet SnapshotFor(Seat& seat, const Ticker::Tick& tick) const;
+
+    void Move(Seat& seat);
+    void SeeOffTheLost();
+    void FillUpWithBots();
+
+    RoomSettings settings_;
+    Field field_;
+    std::unique_ptr<RoomMode> mode_;
+    std::list<Seat> seats_;
+    int waitedTicks_ = 0;  ///< for people, while places are free
+};
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,115 @@
+#include "server/rooms/rooms.hpp"
+
+#include <algorithm>
+
+#include "core/log.hpp"
+#include "core/numbers.hpp"
+#include "server/rooms/identity.hpp"
+#include "server/rooms/rules.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+void Play(Realm& realm, Room& room, const Ticker::Tick& tick) {
+    room.Advance();
+    if (const auto deeds = room.TakeDeeds(); !deeds.empty()) {
+        realm.Transact([&] {
+            for (const auto& deed : deeds) {
+                deed(realm);
+            }
+        });
+    }
+    for (Room::Letter& letter : room.Snapshots(tick)) {
+        realm.peers.Send(letter.peer, std::move(letter.message));
+    }
+}
+
+/// The players' clients connect again by themselves, and join anew.
+void CutOff(Realm& realm, const Room& room) {
+    for (const Seat& seat : room.Seats()) {
+        if (seat.IsPlayed()) {
+            realm.peers.Dismiss(seat.peer);
+        }
+    }
+}
+
+}  // namespace
+
+std::optional<Rooms::Place> Rooms::PlaceOf(AccountId account) {
+    for (const auto& room : rooms_) {
+        if (Seat* seat = room->SeatOf(account)) {
+            return Place{.room = room.get(), .seat = seat};
+        }
+    }
+    return std::nullopt;
+}
+
+std::shared_ptr<Room> Rooms::Find(Realm& realm, const RoomKey& key, AccountId account) {
+    const auto hasPlace = [&](const auto& room) {
+        return room->Key() == key && room->HasPlaceFor(account);
+    };
+    if (const auto place = PlaceOf(account); place && place->room->Key() == key) {
+        return *std::ranges::find(rooms_, place->room, &std::shared_ptr<Room>::get);
+    }
+    if (const auto running = std::ranges::find_if(rooms_, hasPlace); running != rooms_.end()) {
+        return *running;
+    }
+    const auto& modes = realm.State<RoomModes>().byName;
+    const auto mode = modes.find(key.mode);
+    if (mode == modes.end()) {
+        return nullptr;
+    }
+    NewRoom opened = mode->second(realm, key);
+    if (!opened.mode) {
+        return nullptr;
+    }
+    const int number = ++lastNumber_;
+    const double grace = RoomRulesOf(realm).linkGraceSeconds;
+    return std::make_shared<Room>(std::move(opened),
+                                  RoomSettings{.number = number,
+                                               .key = key,
+                                               .seed = static_cast<std::uint64_t>(number),
+                                               .graceTicks = ToInt(grace / ZarnMpCore::DT),
+                                               .bots = BotIdentities(realm)});
+}
+
+void Rooms::Admit(Realm& realm, const std::shared_ptr<Room>& room, const HeroIdentity& player,
+                  int peer) {
+    if (const auto place = PlaceOf(player.account); place && place->room != room.get()) {
+        place->room->Leave(player.account);
+    }
+    if (std::ranges::find(rooms_, room) == rooms_.end()) {
+        rooms_.push_back(room);
+    }
+    realm.peers.Send(peer, room->Joined(room->Join(player, peer)));
+}
+
+void Rooms::Leave(AccountId account) {
+    if (const auto place = PlaceOf(account)) {
+        place->room->Leave(account);
+    }
+}
+
+void Rooms::LinkLost(int peer) {
+    for (const auto& room : rooms_) {
+        room->LinkLost(peer);
+    }
+}
+
+void Rooms::Advance(Realm& realm, const Ticker::Tick& tick) {
+    std::erase_if(rooms_, [&](const std::shared_ptr<Room>& room) {
+        if (room->IsAbandoned()) {
+            return true;
+        }
+        try {
+            Play(realm, *room, tick);
+            return false;
+        } catch (const std::exception& error) {
+            Log::Error("room {} closed: {}", room->Key().instance, error.what());
+            CutOff(realm, *room);
+            return true;
+        }
+    });
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,37 @@
+// All running rooms.
+#pragma once
+
+#include "server/rooms/room.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// Found at `realm.State<Rooms>()`. An account sits in one room at most.
+class Rooms {
+public:
+    /// Where a player sits, until the next tick.
+    struct Place {
+        Room* room = nullptr;
+        Seat* seat = nullptr;
+    };
+
+    const std::list<std::shared_ptr<Room>>& All() const { return rooms_; }
+    std::optional<Place> PlaceOf(AccountId account);
+
+    /// A running room of that key with a place for the player, or a new one. Null when there can be
+    /// none. It counts as running only once somebody is seated.
+    std::shared_ptr<Room> Find(Realm& realm, const RoomKey& key, AccountId account);
+    /// Takes the player out of any other room, and sends `ROOM_JOINED`.
+    void Admit(Realm& realm, const std::shared_ptr<Room>& room, const HeroIdentity& player,
+               int peer);
+    void Leave(AccountId account);
+    void LinkLost(int peer);
+
+    /// One tick of every room, and its snapshots. A room that fails is closed, alone.
+    void Advance(Realm& realm, const Ticker::Tick& tick);
+
+private:
+    std::list<std::shared_ptr<Room>> rooms_;
+    int lastNumber_ = 0;
+};
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,48 @@
+// The numbers of the rooms: server/tables/rooms.json.
+#pragma once
+
+#include "data/record.hpp"
+#include "net/wire/rooms/joined.hpp"
+#include "server/frame/realm.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// In cells of the home grid.
+struct ArenaObstacle {
+    int x = 0;
+    int y = 0;
+    int columns = 0;
+    int rows = 0;
+};
+RECORD(ArenaObstacle, x, y, columns, rows);
+
+/// The arena of the rooms that are shown in the town's 3D scene.
+struct TownArena {
+    int spawnFromEdge = 0;  ///< cells
+    std::vector<ArenaObstacle> obstacles;
+};
+RECORD(TownArena, spawnFromEdge, obstacles);
+
+struct DuelRules {
+    double botAfterSeconds = 0.0;
+};
+RECORD(DuelRules, botAfterSeconds);
+
+struct RoomRules {
+    double linkGraceSeconds = 0.0;  ///< for which the seat of a lost player is kept
+    int longestKey = 0;             ///< characters
+    int longestChat = 0;
+    double chatGapSeconds = 0.0;
+    int mostLogMegabytes = 0;  ///< of the clients' room logs, in one run of the server
+    std::vector<std::string> botNames;
+    DuelRules duel;
+    TownArena townArena;
+};
+RECORD(RoomRules, linkGraceSeconds, longestKey, longestChat, chatGapSeconds, mostLogMegabytes,
+       botNames, duel, townArena);
+
+const RoomRules& RoomRulesOf(Realm& realm);
+
+RoomArena ArenaOf(const TownArena& town);
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,146 @@
+// Duels played out without a client.
+#include "server/rooms/duel.hpp"
+
+#include <gtest/gtest.h>
+
+#include "server/rooms/room.hpp"
+#include "server/rooms/rules.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr int kPeer = 3;
+constexpr int kMinute = 60 * 1000 / ZarnMpCore::TICK_MS;
+
+HeroIdentity Stunner() {
+    HeroIdentity who{.name = "Bạch Hạc"};
+    who.skills.fill({.id = "SKILL", .stunTicks = 30, .slowTicks = 60});
+    return who;
+}
+
+Room OpenDuel(bool inWorld, std::uint64_t seed = 1) {
+    NewRoom opened;
+    MpPoint centre;
+    if (inWorld) {
+        opened.arena = ArenaOf({.spawnFromEdge = 6,
+                                .obstacles = {{.x = 12, .y = 20, .columns = 2, .rows = 5},
+                                              {.x = 31, .y = 20, .columns = 2, .rows = 5}}});
+        centre = {opened.arena->grid.CX, opened.arena->grid.CZ};
+    }
+    opened.mode =
+        std::make_unique<Duel>(centre, RoomMode::Seats{.teamSize = 1, .botAfterSeconds = 3});
+    return {std::move(opened),
+            {.number = 1, .seed = seed, .graceTicks = 2 * kMinute, .bots = {Stunner()}}};
+}
+
+/// What has happened, by kind.
+std::map<int, int> Play(Room& room, int ticks) {
+    std::map<int, int> events;
+    for (int i = 0; i < ticks; ++i) {
+        room.Advance();
+        for (const RoomEvent& event : room.TheField().events) {
+            ++events[event.kind];
+        }
+    }
+    return events;
+}
+
+class BotDuel : public testing::TestWithParam<std::tuple<bool, int>> {};
+
+INSTANTIATE_TEST_SUITE_P(, BotDuel, testing::Combine(testing::Bool(), testing::Range(1, 5)));
+
+TEST_P(BotDuel, BothSidesScoreAndNobodyIsStuck) {
+    const auto [inWorld, seed] = GetParam();
+    Room room = OpenDuel(inWorld, seed);
+    room.Join({.account = 1}, kPeer);
+    room.LinkLost(kPeer);  // so that bots play both heroes
+
+    std::map<int, int> events;
+    std::map<int, MpPoint> places;
+    for (int halfMinute = 0; halfMinute < 6; ++halfMinute) {
+        for (const auto& [kind, count] : Play(room, kMinute / 2)) {
+            events[kind] += count;
+        }
+        for (const RoomHero& hero : room.TheField().heroes) {
+            EXPECT_NE(hero.Place(), std::exchange(places[hero.ent], hero.Place()));
+        }
+    }
+    const RoomObjective end = room.Mode().Objective();
+    EXPECT_GT(end.score0, 0);
+    EXPECT_GT(end.score1, 0);
+    EXPECT_EQ(events[MpCodes::EV_EXTRACT], end.score0 + end.score1);
+    for (const int kind :
+         {MpCodes::EV_ATK, MpCodes::EV_SKILL, MpCodes::EV_DASH, MpCodes::EV_HIT, MpCodes::EV_ST,
+          MpCodes::EV_DEATH, MpCodes::EV_RESPAWN, MpCodes::EV_PICK, MpCodes::EV_CHEST}) {
+        EXPECT_GT(events[kind], 0) << kind;
+    }
+}
+
+TEST(Duel, RepeatsItselfForTheSameSeed) {
+    const auto end = [](int seed) {
+        Room room = OpenDuel(false, seed);
+        room.Join({.account = 1}, kPeer);
+        room.LinkLost(kPeer);
+        Play(room, kMinute);
+        return room.TheField().heroes.front().mover;
+    };
+    EXPECT_EQ(end(1), end(1));
+    EXPECT_NE(end(1), end(2));
+}
+
+TEST(Duel, ABotComesAfterThreeSecondsAndMakesWay) {
+    Room room = OpenDuel(false);
+    room.Join({.account = 1, .name = "Một"}, kPeer);
+    Play(room, 89);
+    EXPECT_EQ(room.Seats().size(), 1U);
+    Play(room, 2);
+    ASSERT_EQ(room.Seats().size(), 2U);
+
+    EXPECT_TRUE(room.HasPlaceFor(2));
+    const Seat& second = room.Join({.account = 2, .name = "Hai"}, kPeer + 1);
+    EXPECT_EQ(room.TeamOf(second), 1);
+    EXPECT_EQ(room.Seats().size(), 2U);
+    EXPECT_FALSE(room.HasPlaceFor(3));
+    EXPECT_TRUE(room.HasPlaceFor(1));
+}
+
+TEST(Duel, ALostPlayerKeepsItsSeatForAWhile) {
+    Room room = OpenDuel(false);
+    const int ent = room.Join({.account = 1}, kPeer).ent;
+    EXPECT_FALSE(room.Join({.account = 1}, kPeer).resumed);  // it asked twice
+    room.LinkLost(kPeer);
+    Play(room, kMinute);
+    const Seat& again = room.Join({.account = 1}, kPeer + 1);
+    EXPECT_EQ(again.ent, ent);
+    EXPECT_TRUE(again.resumed);
+
+    room.LinkLost(kPeer + 1);
+    Play(room, 2 * kMinute);
+    EXPECT_FALSE(room.IsAbandoned());
+    Play(room, 1);
+    EXPECT_TRUE(room.IsAbandoned());
+}
+
+TEST(InputQueue, FloodingGainsNoSteps) {
+    InputQueue queue;
+    const auto stepsIn = [&](int ticks) {
+        int steps = 0;
+        for (int tick = 0; tick < ticks; ++tick) {
+            queue.EarnStep();
+            while (queue.Next()) {
+                ++steps;
+            }
+        }
+        return steps;
+    };
+    stepsIn(100);  // a silent player saves up
+    for (int seq = 1; seq <= 1000; ++seq) {
+        queue.Take({.seq = seq});
+        queue.Take({.seq = seq});
+    }
+    EXPECT_EQ(stepsIn(10), 30 + 9);
+    EXPECT_EQ(queue.LastApplied(), 39);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,100 @@
+#include "tests/support/server/distant_player.hpp"
+
+#include "net/wire/rooms/requests.hpp"
+#include "net/wire/rooms/snapshot.hpp"
+
+namespace Orvessa::Testing {
+
+using namespace Keepwright;
+
+namespace {
+
+constexpr int kDelayMs = 150;
+constexpr int kJitterMs = 50;
+constexpr int kStallMs = 500;
+constexpr float kStallChance = 0.003f;
+/// The client's ticks fall between the server's.
+constexpr int kClientLagMs = 17;
+
+}  // namespace
+
+void SlowLine::Send(int nowMs, Packet packet) {
+    if (random_.Chance(kStallChance)) {
+        stallEndsMs_ = nowMs + kStallMs;
+    }
+    const int delay = kDelayMs + random_.Range(-kJitterMs, kJitterMs + 1);
+    int arrives = std::max(nowMs + delay, stallEndsMs_);
+    if (!packets_.empty()) {
+        arrives = std::max(arrives, packets_.back().arrivesMs);
+    }
+    packets_.push_back({.arrivesMs = arrives, .packet = std::move(packet)});
+}
+
+std::optional<Packet> SlowLine::Receive(int nowMs) {
+    if (packets_.empty() || packets_.front().arrivesMs > nowMs) {
+        return std::nullopt;
+    }
+    Packet packet = std::move(packets_.front().packet);
+    packets_.pop_front();
+    return packet;
+}
+
+DistantPlayer::DistantPlayer(Server::Room& room, std::uint64_t seed)
+    : room_(room), random_(seed), toServer_(seed + 1), toClient_(seed + 2) {
+    room_.Join({.account = 1, .name = "Xa"}, kPeer);
+}
+
+void DistantPlayer::Play(int ticks) {
+    for (int i = 0; i < ticks; ++i) {
+        ++tick_;
+        nowMs = tick_ * ZarnMpCore::TICK_MS;
+        RunServer();
+        nowMs += kClientLagMs;
+        while (std::optional<Packet> snapshot = toClient_.Receive(nowMs)) {
+            Take(std::move(*snapshot));
+        }
+        PressControls();
+    }
+}
+
+void DistantPlayer::RunServer() {
+    while (std::optional<Packet> packet = toServer_.Receive(nowMs)) {
+        room_.SeatOf(1)->inputs.Take(ReadLayout<RoomInput>(*packet));
+    }
+    room_.Advance();
+    for (Server::Room::Letter& letter : room_.Snapshots({.number = tick_, .ms = nowMs})) {
+        letter.message.ReadInt();
+        if (!random_.Chance(snapshotLoss)) {
+            toClient_.Send(nowMs, std::move(letter.message));
+        }
+    }
+}
+
+void DistantPlayer::PressControls() {
+    const ZarnMpCore::Input input = controls(tick_);
+    hero.Apply(++seq_, input, room_.TheField().Grid());
+    if (inputsToLose > 0) {
+        --inputsToLose;
+        return;
+    }
+    Packet packet;
+    WriteLayout(packet, RoomInput{.seq = seq_, .dx = input.dx, .dz = input.dz, .btn = input.btn});
+    toServer_.Send(nowMs, std::move(packet));
+}
+
+void DistantPlayer::Take(Packet snapshot) {
+    const RoomOwnState own = ReadOwnState(snapshot);
+    const bool isFirst = hero.resyncNext;
+    const float error = hero.Acknowledge(own.ack, own.mover.Place());
+    if (error >= 0.0f && !isFirst) {
+        ++acknowledged;
+        if (error > 0.0f) {
+            ++differences;
+            lastDifferenceMs = nowMs;
+        }
+    }
+    hero.OwnApply({.ack = own.ack, .mover = own.mover, .dead = own.dead}, error,
+                  room_.TheField().Grid());
+}
+
+}  // namespace Orvessa::Testing
