@@ -13,7 +13,7 @@ void Router::On(RequestsID id, Handler handler, Access access) {
 }
 
 void Router::OnLive(RequestsID id, Handler handler) {
-    // A ban is looked up in the database. It already kept the player from whatever this goes on with.
+    // To look up a ban would take the database. It has kept the player out of whatever this is for.
     Add(id, {.handler = std::move(handler), .access = Access::EvenBanned, .isLive = true});
 }
 
