@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/render/render_counters.hpp"
+#include "figures/troops/npc_3d.hpp"
 #include "heroes/figure/char_3d.hpp"
-#include "heroes/troops/npc_3d.hpp"
 #include "tests/support/app/big_raid_test.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,8 +1,8 @@
 # The client's modules, lowest first. A file includes only its own module and those before it;
 # tools/check-modules reads this list.
 set(KEEPWRIGHT_MODULES
-  core engine data sim launch net stage services ui session sprites base world3d effects heroes
-  skills home screens combat battle features realtime devtools autopilot app)
+  core engine data sim launch net stage services ui session sprites base world3d effects figures
+  heroes skills home screens combat battle features realtime devtools autopilot app)
 
 add_part(core FOLDER src/core FUZZED USES lib::fmt lib::utf8proc lib::crypto Threads::Threads)
 add_part(engine FOLDER src/engine OPTIMISED

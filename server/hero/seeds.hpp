@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright::Server {
 /// with the sect level, gear and fallen strongholds to match.
 void GrowHero(Realm& realm, AccountId account, std::string_view routeId);
 
-/// Each changes the hero of the seed "player": see docs/hero-rules.md.
+/// Each changes the hero of the seed "player": see docs/heroes/rules.md.
 void AddHeroSeeds(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -10,6 +10,7 @@
 #include "effects/install.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/memory.hpp"
+#include "figures/install.hpp"
 #include "heroes/install.hpp"
 #include "home/install.hpp"
 #include "launch/install.hpp"
@@ -37,6 +38,7 @@ void InstallGame() {
     InstallBase();
     InstallWorld3D();
     InstallEffects();
+    InstallFigures();
     InstallHeroes();
     InstallHome();
     InstallScreens();

@@ -6,7 +6,6 @@
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/hooks.hpp"
 #include "heroes/plus/plus_aura_runner.hpp"
-#include "heroes/troops/install.hpp"
 #include "services/hooks.hpp"
 #include "stage/battle_on_show.hpp"
 
@@ -16,7 +15,6 @@ void InstallHeroes() {
     Hooks::Declare(
         {&HeroHooks::ownRoomFigure, &HeroHooks::playAuthoredEffect, &HeroHooks::touchJoystick});
     InstallHeroAttacks();
-    InstallTroopFigures();
     Application::started.Connect(&PlusAuraRunner::Boot);
     Stage::battleClosed.Connect(&HeroCorpse::ClearCorpses);
     ServicesHooks::heroSectCode.Fill(HeroModels::SectCode);

@@ -1,7 +1,7 @@
 #include "tests/support/app/big_raid_test.hpp"
 
 #include "engine/render/render_counters.hpp"
-#include "heroes/troops/npc_3d.hpp"
+#include "figures/troops/npc_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -6,7 +6,7 @@
 #include "core/strings.hpp"
 #include "data/troop_tables.hpp"
 #include "engine/scene/registry.hpp"
-#include "heroes/troops/npc_3d.hpp"
+#include "figures/troops/npc_3d.hpp"
 #include "screens/army/ui_train.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/choose_screen.hpp"

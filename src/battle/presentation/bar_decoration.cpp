@@ -1,6 +1,6 @@
 #include "battle/presentation/bar_decoration.hpp"
 
-#include "heroes/troops/troop_library.hpp"
+#include "figures/troops/troop_library.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "session/slice_client.hpp"

@@ -8,7 +8,7 @@
 #include "core/log.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/troops/npc_3d.hpp"
+#include "figures/troops/npc_3d.hpp"
 #include "launch/device.hpp"
 #include "stage/battle_on_show.hpp"
 #include "world3d/city/w3d_city.hpp"

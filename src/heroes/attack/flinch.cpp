@@ -1,7 +1,7 @@
 #include "heroes/attack/flinch.hpp"
 
+#include "figures/figure_view.hpp"
 #include "heroes/figure/hero_rig.hpp"
-#include "heroes/figure_view.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -1,4 +1,4 @@
-// The modular hero's charged slash. See docs/hero-skills.md.
+// The modular hero's charged slash. See docs/heroes/skills.md.
 #pragma once
 
 #include "heroes/crescent/charge_glow.hpp"

@@ -1,4 +1,4 @@
-// The 3D figure of a hero. See docs/heroes.md.
+// The 3D figure of a hero. See docs/heroes/README.md.
 #pragma once
 
 #include "heroes/figure/hero_rig.hpp"

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/render/primitives.hpp"
-#include "heroes/figure_view.hpp"
+#include "figures/figure_view.hpp"
 #include "services/look/quality_jump.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/temp_art.hpp"

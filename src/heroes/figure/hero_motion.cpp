@@ -1,7 +1,7 @@
 #include "heroes/figure/hero_motion.hpp"
 
+#include "figures/figure_view.hpp"
 #include "heroes/figure/hero_switches.hpp"
-#include "heroes/figure_view.hpp"
 #include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,7 +1,7 @@
 #include "heroes/figure/hero_rig.hpp"
 
 #include "engine/render/lod_group.hpp"
-#include "heroes/figure_view.hpp"
+#include "figures/figure_view.hpp"
 #include "stage/battle_on_show.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -1,4 +1,4 @@
-// One 3D hero, as its layers see it. See docs/heroes.md.
+// One 3D hero, as its layers see it. See docs/heroes/README.md.
 #pragma once
 
 #include <map>

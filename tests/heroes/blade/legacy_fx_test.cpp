@@ -1,7 +1,7 @@
 #include "heroes/blade/legacy/legacy_fx.hpp"
 
+#include "figures/hits/hit_flash.hpp"
 #include "heroes/blade/pending_hit.hpp"
-#include "heroes/hits/hit_flash.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Testing {

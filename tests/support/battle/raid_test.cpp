@@ -3,6 +3,7 @@
 #include "battle/install.hpp"
 #include "core/clock.hpp"
 #include "engine/scene/registry.hpp"
+#include "figures/install.hpp"
 #include "heroes/install.hpp"
 #include "server/battle/bots.hpp"
 #include "session/player.hpp"
@@ -18,6 +19,7 @@ using namespace Keepwright;
 void RaidTest::InstallModules() {
     TownTest::InstallModules();
     InstallSprites();
+    InstallFigures();
     InstallHeroes();
     InstallBattle();
 }

@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "figures/install.hpp"
 #include "heroes/install.hpp"
 #include "screens/install.hpp"
 #include "services/translation/i18n.hpp"
@@ -21,6 +22,7 @@ protected:
     void InstallModules() override {
         TownTest::InstallModules();
         Keepwright::InstallSprites();
+        Keepwright::InstallFigures();
         Keepwright::InstallHeroes();
         Keepwright::InstallScreens();
     }

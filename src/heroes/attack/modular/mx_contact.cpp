@@ -5,6 +5,9 @@
 #include "base/building/building.hpp"
 #include "effects/vfx.hpp"
 #include "engine/scene/time.hpp"
+#include "figures/hits/hit_flash.hpp"
+#include "figures/hits/sprite_add_flash.hpp"
+#include "figures/hits/sprite_hit_react.hpp"
 #include "heroes/attack/modular/mx_numbers.hpp"
 #include "heroes/attack/modular/mx_options.hpp"
 #include "heroes/attack/modular/mx_stats.hpp"
@@ -12,9 +15,6 @@
 #include "heroes/blade/pending_hit.hpp"
 #include "heroes/blade/room_fx.hpp"
 #include "heroes/figure/hero_rig.hpp"
-#include "heroes/hits/hit_flash.hpp"
-#include "heroes/hits/sprite_add_flash.hpp"
-#include "heroes/hits/sprite_hit_react.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {

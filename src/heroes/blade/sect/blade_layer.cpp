@@ -3,11 +3,11 @@
 #include "base/building/building.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "figures/hits/hit_mat.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
 #include "heroes/blade/sect/blade_stats.hpp"
 #include "heroes/blade/sect/spear_grip.hpp"
 #include "heroes/figure/hero_rig.hpp"
-#include "heroes/hits/hit_mat.hpp"
 #include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {

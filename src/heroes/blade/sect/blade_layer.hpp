@@ -1,5 +1,5 @@
 // Follows a sect hero's blade: its ribbon in the 3D world, and the building that it cuts into.
-// See docs/hero-blade.md.
+// See docs/heroes/blade.md.
 #pragma once
 
 #include "heroes/blade/held_blade.hpp"

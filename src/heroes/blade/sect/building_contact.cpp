@@ -4,7 +4,7 @@
 
 #include "base/home/ui_main.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/hits/hit_mat.hpp"
+#include "figures/hits/hit_mat.hpp"
 #include "services/audio/sfx.hpp"
 #include "sprites/temp_art.hpp"
 #include "stage/battle_on_show.hpp"

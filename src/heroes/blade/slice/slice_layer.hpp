@@ -1,5 +1,5 @@
 // Presents the core attack of the modular hero: its sounds, its trail and the landing of its blade.
-// See docs/hero-blade.md.
+// See docs/heroes/blade.md.
 #pragma once
 
 #include "heroes/blade/slice/slice_contact.hpp"

@@ -1,4 +1,4 @@
-// The host of the hero screens. See docs/hero-screens.md.
+// The host of the hero screens. See docs/heroes/screens.md.
 #pragma once
 
 #include <map>

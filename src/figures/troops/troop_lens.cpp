@@ -1,0 +1,56 @@
+#include "figures/troops/troop_lens.hpp"
+
+#include "engine/platform/screen.hpp"
+#include "figures/troops/troop_library.hpp"
+#include "sprites/look.hpp"
+
+namespace Orvessa::Keepwright::TroopLens {
+
+Handle<Camera> AddCamera(Handle<Node> parent) {
+    const Handle<Camera> camera = Node::Create("Cam", parent)->Add<Camera>();
+    camera->SetEnabled(false);
+    camera->orthographic = true;
+    camera->orthographicSize = VIEW_M / 2;
+    camera->fixedAspect = 1.0f;
+    camera->background = kClear;
+    camera->layers = LayerBit(TroopLibrary::LAYER);
+    camera->nearPlane = 0.05f;
+    camera->farPlane = 60;
+    camera->GetNode()->SetLocalPose(kUp * kLookUp - Rotation() * kForward * kDistance, Rotation(),
+                                    Vec3(1.0f));
+    return camera;
+}
+
+void SharedLights() {
+    static Handle<Node> lights;
+    if (lights) {
+        return;
+    }
+    lights = Node::Create("~ZARN_Npc3DLights");
+    lights->KeepAcrossScenes();
+    ZARN_Look::Exclusive(TroopLibrary::LAYER,
+                         ZARN_Look::Rig(lights, LayerBit(TroopLibrary::LAYER), ""));
+    Log::Info("{}", ZARN_Look::Line());
+}
+
+int PixelsFor(float worldSize) {
+    constexpr int kWithoutCamera = 256;
+    constexpr float kSharpness = 1.25f;
+    constexpr float kStep = 32;
+    constexpr float kSmallest = 96;
+    constexpr float kLargest = 512;
+
+    const Handle<Camera> camera = Camera::Main();
+    if (!camera) {
+        return kWithoutCamera;
+    }
+    const float onScreen = worldSize * static_cast<float>(Screen::Height()) /
+                           std::max(2 * camera->orthographicSize, 0.0001f);
+    return ToInt(Clamp(Round(onScreen * kSharpness / kStep) * kStep, kSmallest, kLargest));
+}
+
+bool HasDrifted(int pixels, int wanted) {
+    return std::abs(wanted - pixels) * 4 > pixels;
+}
+
+}  // namespace Orvessa::Keepwright::TroopLens

@@ -1,0 +1,126 @@
+#include "figures/troops/troop_room.hpp"
+
+#include <utility>
+
+#include "core/parse.hpp"
+#include "engine/scene/time.hpp"
+#include "figures/troops/troop_lens.hpp"
+#include "figures/troops/troop_library.hpp"
+#include "figures/troops/troop_stats.hpp"
+#include "launch/device.hpp"
+#include "sprites/look.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Vec3 kFirstOwnRoom{30000, 30000, 0};
+constexpr float kOwnRoomSpacing = 20;
+constexpr int kOwnRooms = 400;
+constexpr int kNoCrowd = 999;
+constexpr int kFramesBetweenIdlePictures = 6;
+
+int ownRoomsMade = 0;
+
+}  // namespace
+
+TroopRoom::TroopRoom()
+    : node_(Node::Create("~ZARN_Npc3DRoom")),
+      camera_(TroopLens::AddCamera(node_)),
+      cullOn_(ZARN_Device::Arg("-zarnnpccull", "1") != "0"),
+      crowdN_(Parse::Int(ZARN_Device::Arg("-zarnnpccrowd")).value_or(kNoCrowd)) {
+    TroopLens::SharedLights();
+    if (const Handle<Camera> main = Camera::Main()) {
+        main->layers &= ~LayerBit(TroopLibrary::LAYER);
+    }
+}
+
+TroopRoom::~TroopRoom() {
+    FreeCell();
+    if (node_) {
+        // Its cell may be taken again in this very frame.
+        node_->SetActive(false);
+        node_->Destroy();
+    }
+}
+
+bool TroopRoom::WorldIsOpen() {
+    return ZARN_World3D::IsUp() && ZARN_Device::Arg("-zarnnpcworld", "1") != "0";
+}
+
+void TroopRoom::GoBackstage(const TroopBody& body) {
+    atlas_ = ZARN_Npc3DAtlas::Get();
+    cell_ = atlas_ ? atlas_->Alloc() : -1;
+    if (cell_ >= 0) {
+        body.FixDetail();
+        node_->SetPosition(ZARN_Npc3DAtlas::RoomPos(cell_));
+    } else {
+        const auto number = static_cast<float>(ownRoomsMade++ % kOwnRooms);
+        node_->SetPosition(kFirstOwnRoom + kRight * number * kOwnRoomSpacing);
+    }
+}
+
+void TroopRoom::GoWorld(TroopBody& body) {
+    inWorld_ = true;
+    FreeCell();
+    camera_->target = nullptr;
+    body.SetForcedOff(false);
+    body.FixDetail();
+    body.Model()->SetLayerOfTree(ZARN_Look::CHAR_LAYER);
+}
+
+void TroopRoom::ScaleInWorld(float size) const {
+    node_->SetLocalScale(size / std::max(ZARN_World3D::WorldPerM(), 0.0001f));
+}
+
+void TroopRoom::PlaceWorld(Vec3 point) const {
+    if (const std::optional<Vec3> ground = ZARN_World3D::To3D(point)) {
+        node_->SetPosition(*ground);
+    }
+}
+
+void TroopRoom::Film(TroopBody& body, const Demand& demand) {
+    const bool isCulled = cullOn_ && hasPicture_ && !demand.onScreen;
+    if (cell_ < 0) {
+        FilmAlone(demand, isCulled);
+        return;
+    }
+    atlas_->Want(demand.pixels);
+    body.SetForcedOff(isCulled);
+    troopStats.SkippedN += isCulled ? 1 : 0;
+    hasPicture_ = true;
+}
+
+TroopPicture TroopRoom::Picture() const {
+    if (cell_ >= 0 && atlas_) {
+        return {.texture = atlas_->RT(), .uv = atlas_->UV(cell_)};
+    }
+    return {.texture = camera_ ? camera_->target : nullptr};
+}
+
+void TroopRoom::FilmAlone(const Demand& demand, bool isCulled) {
+    Ref<RenderTexture>& film = camera_->target;
+    if (!film || TroopLens::HasDrifted(film->Width(), demand.pixels)) {
+        film = std::make_shared<RenderTexture>(demand.pixels, demand.pixels, TroopLens::kFilm);
+        hasPicture_ = false;
+    }
+    // The id spreads the figures over the frames.
+    const InstanceId turn = Time::FrameCount() + node_.Id();
+    const bool rests = demand.mayRest && demand.figures > crowdN_ && turn % 2 == 1;
+    if (hasPicture_ && (isCulled || rests) && turn % kFramesBetweenIdlePictures != 0) {
+        ++troopStats.SkippedN;
+        return;
+    }
+    const ScopedTiming timing(troopStats.TkRender);
+    camera_->Render();
+    hasPicture_ = true;
+    ++troopStats.RenderedN;
+}
+
+void TroopRoom::FreeCell() {
+    if (atlas_) {
+        atlas_->Free(std::exchange(cell_, -1));
+    }
+}
+
+}  // namespace Orvessa::Keepwright

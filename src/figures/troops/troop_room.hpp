@@ -1,0 +1,67 @@
+// Where a troop's model stands, and who films it.
+#pragma once
+
+#include "figures/troops/npc_3d_atlas.hpp"
+#include "figures/troops/troop_body.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// A figure's picture: a part of a texture.
+struct TroopPicture {
+    Ref<Texture> texture;
+    Rect uv{0, 0, 1, 1};
+};
+
+/// A cell of the atlas; failing that, a hidden spot with a camera of its own; or, once and for
+/// good, a place in the 3D world.
+class TroopRoom {
+public:
+    /// Starts at the origin, where a body can be measured exactly.
+    TroopRoom();
+    TroopRoom(const TroopRoom&) = delete;
+    ~TroopRoom();
+
+    /// The 3D world is there to be entered, and "-zarnnpcworld" is not 0.
+    static bool WorldIsOpen();
+
+    Handle<Node> GetNode() const { return node_; }
+    Handle<Camera> GetCamera() const { return camera_; }
+    bool InWorld() const { return inWorld_; }
+    /// -1 outside the atlas.
+    int Cell() const { return cell_; }
+
+    void GoBackstage(const TroopBody& body);
+    void GoWorld(TroopBody& body);
+
+    /// In the world: `size` is the figure's 2D world units for each metre.
+    void ScaleInWorld(float size) const;
+    /// In the world: follows a point of the 2D view.
+    void PlaceWorld(Vec3 point) const;
+
+    // Backstage, once a frame.
+
+    /// What it knows about the figure when it decides whether to film.
+    struct Demand {
+        int pixels = 0;
+        bool onScreen = true;
+        bool mayRest = false;  ///< it has no action, so half the pictures will do in a crowd
+        int figures = 0;
+    };
+    void Film(TroopBody& body, const Demand& demand);
+    TroopPicture Picture() const;
+
+private:
+    void FilmAlone(const Demand& demand, bool isCulled);
+    void FreeCell();
+
+    Handle<Node> node_;
+    Handle<Camera> camera_;
+    Handle<ZARN_Npc3DAtlas> atlas_;
+    int cell_ = -1;
+    bool inWorld_ = false;
+    bool hasPicture_ = false;
+    bool cullOn_;
+    int crowdN_;
+};
+
+}  // namespace Orvessa::Keepwright
