@@ -1,5 +1,6 @@
 #include "core/files.hpp"
 
+#include <algorithm>
 #include <fstream>
 
 #include <fcntl.h>
@@ -66,6 +67,13 @@ bool Write(const std::filesystem::path& path, ByteView bytes, Access access) {
 
 bool WriteText(const std::filesystem::path& path, std::string_view text, Access access) {
     return Write(path, AsBytes(text), access);
+}
+
+std::string SafeName(std::string_view text) {
+    std::string name(text);
+    std::ranges::replace_if(
+        name, [](char letter) { return letter == '/' || letter == '\\' || letter == '\0'; }, '_');
+    return name == "." || name == ".." ? "_" + name : name;
 }
 
 }  // namespace Orvessa::Files

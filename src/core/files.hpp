@@ -22,4 +22,7 @@ std::optional<std::string> ReadText(const std::filesystem::path& path);
 [[nodiscard]] bool WriteText(const std::filesystem::path& path, std::string_view text,
                              Access access = Access::Everyone);
 
+/// `text` as the name of one file: whatever it holds, it stays in its folder.
+std::string SafeName(std::string_view text);
+
 }  // namespace Orvessa::Files

@@ -1,8 +1,10 @@
 #include "engine/frame.hpp"
 
+#include "core/clock.hpp"
 #include "engine/audio/sound_device.hpp"
 #include "engine/input/input.hpp"
 #include "engine/render/graphics.hpp"
+#include "engine/render/render_counters.hpp"
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/scene/world.hpp"
@@ -13,6 +15,7 @@
 namespace Orvessa::Frame {
 
 void Run() {
+    const double began = Clock::MachineSeconds();
     World& world = World::Get();
     Time::BeginFrame();
     SoundDevice::MixIfAbsent(Time::UnscaledDelta());
@@ -46,6 +49,7 @@ void Run() {
 
     world.RunEndOfFrameWaits();
     world.RunDestroys();
+    GetRenderCounters().lastFrame.workMilliseconds = (Clock::MachineSeconds() - began) * 1000;
 }
 
 }  // namespace Orvessa::Frame

@@ -125,6 +125,7 @@ int Run(const PlatformOptions& options, const std::function<void()>& install) {
     }
 
     Graphics::Settings().drawMode = options.drawOnDemand ? DrawMode::OnDemand : DrawMode::Always;
+    Graphics::Settings().seriesEvery = options.seriesEvery;
 
     install();
     StartFirstScene();

@@ -40,6 +40,11 @@ bool ReadFrameStep(PlatformOptions& options, const std::string& value) {
     return options.frameStep > 0 && options.frameStep <= 1;
 }
 
+bool ReadSeriesEvery(PlatformOptions& options, const std::string& value) {
+    options.seriesEvery = Parse::Int(value).value_or(0);
+    return options.seriesEvery > 0;
+}
+
 bool ReadQuitAfter(PlatformOptions& options, const std::string& value) {
     options.quitAfter = Parse::Double(value);
     return options.quitAfter && *options.quitAfter >= 0;
@@ -77,6 +82,8 @@ constexpr auto kOptions = std::to_array<Option>({
      &ReadClockRate},
     {"--frame-step", "SECONDS", "game time advances by exactly this much a frame, at most 1",
      &ReadFrameStep},
+    {"--series-every", "N", "draws and saves only each Nth frame of a series of pictures",
+     &ReadSeriesEvery},
     {"--quit-after", "SECONDS", "quits by itself after that long", &ReadQuitAfter},
     {"--screenshot", "FILE", "saves the last frame as a picture",
      &ReadPath<&PlatformOptions::screenshot>},

@@ -26,6 +26,7 @@ struct PlatformOptions {
     bool drawOnDemand = false;
     double clockRate = 1;
     float frameStep = 0;              ///< seconds of game time a frame; 0 follows the clock
+    int seriesEvery = 1;              ///< of a series of pictures, only each so-many-th is saved
     std::optional<double> quitAfter;  ///< seconds on the game's clock, from the first frame
     std::filesystem::path screenshot;
     bool help = false;

@@ -87,6 +87,7 @@ void DrawQueue::AddMesh(const Ref<Mesh>& mesh, const MeshPlacement& placement) {
         Push(item);
         return;
     }
+    GetRenderCounters().thisFrame.visibleSkinnedMeshes += placement.bones.empty() ? 0 : 1;
     const std::vector<Ref<Material>>& materials = source_.renderer->materials;
     const int subMeshes = mesh->SubMeshCount();
     for (int slot = 0; slot < Count(materials); ++slot) {

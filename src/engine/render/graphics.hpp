@@ -19,6 +19,8 @@ enum class DrawMode {
 
 struct GraphicsSettings {
     DrawMode drawMode = DrawMode::Always;
+    /// Of a `FrameSeries`, only each so-many-th frame is drawn and saved.
+    int seriesEvery = 1;
     /// Anti-aliasing of the screen. A software rasteriser that draws every frame does without.
     int screenSamples = 1;
     /// The screen's cameras draw at this share of its width and height; the overlay stays sharp.

@@ -11,10 +11,13 @@ struct FrameCounters {
     int draws = 0;
     int materialChanges = 0;
     int visibleRenderers = 0;
+    int visibleSkinnedMeshes = 0;
     int shadowCasters = 0;
     std::int64_t triangles = 0;
+    std::int64_t vertices = 0;
     double recordMilliseconds = 0;  ///< culling, sorting and batching
     double deviceMilliseconds = 0;  ///< handing the draws to the driver
+    double workMilliseconds = 0;    ///< all of the frame but the wait for the next
 };
 
 struct RenderCounters {

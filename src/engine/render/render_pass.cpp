@@ -57,12 +57,14 @@ void RenderPass::AddQuadIndices(std::uint32_t firstVertex, std::uint32_t count) 
 
 void RenderPass::AddToCounters() const {
     FrameCounters& counters = GetRenderCounters().thisFrame;
+    counters.vertices += Count(vertices);
     const Material* previous = nullptr;
     for (const DrawCall& draw : draws) {
         const int passes =
             draw.shaderPass == DrawCall::kAll ? draw.material->GetShader()->PassCount() : 1;
         std::int64_t drawn = draw.elements.count;
         if (draw.mesh) {
+            counters.vertices += passes * drawn * draw.mesh->VertexCount();
             const bool lines = draw.mesh->Data().topology == Topology::Lines;
             drawn *= lines ? 0 : draw.MeshIndices().indexCount;
         }

@@ -31,8 +31,8 @@ TEST(PlatformOptions, AreReadFromAmongTheGamesWords) {
 TEST(PlatformOptions, RefuseWhatIsUnknownMissingOrOutOfRange) {
     for (const char* line :
          {"--fullscreen", "--size", "--data-dir --headless", "--size 800", "--size 0x600",
-          "--size 99999x1", "--size 1x1x1", "--draw never", "--frame-step 0", "--clock-rate 0",
-          "--clock-rate NaN", "--quit-after -1", "--quit-after soon"}) {
+          "--size 99999x1", "--size 1x1x1", "--draw never", "--frame-step 0", "--series-every 0",
+          "--clock-rate 0", "--clock-rate NaN", "--quit-after -1", "--quit-after soon"}) {
         EXPECT_THROW(OptionsOf(line), OptionError) << line;
     }
 }
