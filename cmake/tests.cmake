@@ -65,7 +65,8 @@ if(TARGET app_tests)
   add_dependencies(app_tests keepwright)
 endif()
 
-add_test(NAME phases.judge COMMAND python3 ${PROJECT_SOURCE_DIR}/tests/phases/judge_test.py)
+# The system's Python, since python3-pil is a package of the system.
+add_test(NAME phases.judge COMMAND /usr/bin/python3 ${PROJECT_SOURCE_DIR}/tests/phases/judge_test.py)
 set_tests_properties(phases.judge PROPERTIES LABELS autopilot)
 
 # tests/fuzz/<name>_fuzz.cpp is a libFuzzer program. As a test it replays its corpus;

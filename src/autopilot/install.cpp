@@ -1,9 +1,9 @@
 #include "autopilot/install.hpp"
 
-#include "autopilot/account/auth_autopilot.hpp"
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/driver/test_badge.hpp"
 #include "autopilot/hooks.hpp"
+#include "autopilot/scenarios/account/auth_autopilot.hpp"
 #include "engine/platform/application.hpp"
 
 namespace Orvessa::Keepwright {

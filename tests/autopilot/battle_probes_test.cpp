@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "autopilot/combat/combat_texts.hpp"
+#include "autopilot/steps/combat_texts.hpp"
 #include "tests/support/sim/builders.hpp"
 
 namespace Orvessa::Keepwright {

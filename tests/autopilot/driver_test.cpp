@@ -2,13 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "autopilot/install.hpp"
-#include "autopilot/phases/phase_table.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/close_all_ui.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "core/files.hpp"
 #include "engine/platform/application.hpp"
+#include "engine/render/graphics.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "session/account/login.hpp"
@@ -52,21 +52,6 @@ protected:
     TemporaryFolder out;
 };
 
-TEST(PhaseTable, TakesTheFirstRowByWholeNameOrPrefix) {
-    const std::pair<const char*, const char*> cases[] = {{"co_perf", "co_* pa_* mc_*"},
-                                                         {"castint", "castint"},
-                                                         {"c_end", "c_*"},
-                                                         {"e25_cs", "e25_cs"},
-                                                         {"e25_other", "e2_* e25_*"},
-                                                         {"hr_shot", "sp_* sw_* hr_shot"},
-                                                         {"rc_test2", ""},
-                                                         {"", ""}};
-    for (const auto& [phase, names] : cases) {
-        const PhaseRow* row = FindPhase(phase);
-        EXPECT_EQ(row != nullptr ? row->names : "", names) << phase;
-    }
-}
-
 TEST_F(Drivers, AnUnknownPhaseMakesAnAccountAndStaysInItsFolder) {
     Begin("/../../x", {"-zarnhomewait", "2", "-zarnfinishwait", "1.5"});
     PlayToHome();
@@ -93,12 +78,13 @@ TEST_F(Drivers, OverlappingButtonsFailTheirPhase) {
 TEST_F(Drivers, APictureThatCannotBeWrittenEndsTheRunWithTheClockRestored) {
     std::filesystem::create_directories(out / "run/lt_01_VI.png/taken");
     Begin("lang_toggle");
+    Time::SetCaptureStep(0.05f);
     PlayToHome();
     Time::SetCaptureStep(0.1f);
     PlayUntil(Application::IsQuitting);
     EXPECT_THAT(RunLog("lang_toggle"), testing::EndsWith("RESULT: FAIL\n"));
     EXPECT_THAT(RunLog("lang_toggle"), Not(HasSubstr("SHOT")));
-    EXPECT_EQ(Time::CaptureStep(), 0);
+    EXPECT_EQ(Time::CaptureStep(), 0.05f) << "the step of the whole run";
 }
 
 TEST_F(Drivers, ARunLogThatCannotBeOpenedFailsTheRun) {
@@ -191,14 +177,28 @@ TEST_F(DriverSteps, ACoveredButtonIsReportedAndADisabledOneFails) {
     EXPECT_THAT(RunLog("steps"), Not(HasSubstr("IMG Test/Veil")));
 }
 
-TEST_F(DriverSteps, FilmsAndClosesWhatIsOpen) {
+TEST_F(DriverSteps, AFilmCountsEveryFrameAndSavesThoseAskedFor) {
+    Graphics::Settings().seriesEvery = 2;
+    Take(GifFrames(*run, "..", 3, 0.1f));
+    EXPECT_THAT(RunLog("steps"), HasSubstr("GIF frames .. = 3"));
+    for (const auto& [file, saved] :
+         {std::pair("f000.jpg", true), {"f001.jpg", false}, {"f002.jpg", true}}) {
+        EXPECT_EQ(std::filesystem::exists(out / "run/_.." / file), saved) << file;
+    }
+    EXPECT_FALSE(run->failed);
+
+    ASSERT_TRUE(Files::WriteText(out / "run/taken", "a file"));
+    ++expectedExceptions;
+    Take(GifFrames(*run, "taken", 3, 0.1f));
+    EXPECT_TRUE(run->failed);
+    EXPECT_THAT(RunLog("steps"), Not(HasSubstr("GIF frames taken")));
+}
+
+TEST_F(DriverSteps, ClosesWhatIsOpen) {
     First(Data::BuildingID::townhall)->Selected();
     UI_BuildingUpgrade::instanse->Open();
     MessageBox::Notice("x");
     UI_Main::instanse->SetStatus(false);
-    Take(GifFrames(*run, "..", 2, 0.1f));
-    EXPECT_TRUE(std::filesystem::exists(out / "run/_../f001.jpg"));
-
     CloseAllUi();
     EXPECT_FALSE(UI_BuildingUpgrade::instanse->isActive() || MessageBox::isActive());
     EXPECT_TRUE(Autopilot::Home());

@@ -1,60 +1,23 @@
 """Plays a chain of phases against a server of its own."""
 
 import json
+import os
 import shlex
 import shutil
 import socket
-import subprocess
 import time
 from contextlib import ExitStack, contextmanager
 from pathlib import Path
-from threading import Event
 
-from . import content, judge
+from . import content, files, judge, pictures
+from .client import Client
+from .processes import Failure, hidden_display, pause, read_lines, running
 from .table import Phase
 
-POLL_SECONDS = 0.05
 SERVER_START_SECONDS = 120
-# The preference in which test device 01 keeps its sign-in token.
-TOKEN_KEY = "zarntest_01_password"
-
-interrupted = Event()
-
-
-class Failure(Exception):
-    """Why a chain did not pass."""
-
-
-def read(log: Path) -> str:
-    return log.read_text(encoding="utf-8", errors="replace")
-
-
-def read_lines(log: Path) -> list[str]:
-    return read(log).splitlines()
-
-
-def pause():
-    if interrupted.wait(POLL_SECONDS):
-        raise Failure("interrupted")
-
-
-def wait_for(condition, seconds: float, otherwise: str):
-    deadline = time.monotonic() + seconds
-    while not condition():
-        if time.monotonic() > deadline:
-            raise Failure(otherwise)
-        pause()
-
-
-@contextmanager
-def running(command: list, log: Path):
-    with log.open("w") as output:
-        process = subprocess.Popen(map(str, command), stdout=output, stderr=subprocess.STDOUT)
-    try:
-        yield process
-    finally:
-        process.kill()
-        process.wait()
+# A test device has an account, and keys of its own among the preferences.
+DEVICE = "01"
+DEVICE_BESIDE = "02"
 
 
 @contextmanager
@@ -86,7 +49,8 @@ class Chain:
             if self.seeds:
                 self.hand_over_token()
             for phase in self.phases:
-                if fault := self.play_phase(phase) or self.missing_content(phase):
+                began = time.time()
+                if fault := self.play_phase(phase) or self.fault_of_files(phase, began):
                     raise Failure(fault if phase is self.phases[-1] else f"{phase.name}: {fault}")
         for log in self.server_logs:
             if line := judge.trouble(self.phases[-1], read_lines(log)):
@@ -113,49 +77,75 @@ class Chain:
         """The client then starts signed in to the account that the seeds have shaped."""
         preferences = self.data / "preferences.json"
         preferences.touch(mode=0o600)
-        preferences.write_text(json.dumps({TOKEN_KEY: (self.data / "server.db.token").read_text()}))
+        token = (self.data / "server.db.token").read_text()
+        preferences.write_text(json.dumps({f"zarntest_{DEVICE}_password": token}))
 
     def asked_for(self, phase: Phase) -> Path:
         """Where the client lists every resource path that it asks for."""
         return self.folder / f"{phase.name}.resources"
 
-    def missing_content(self, phase: Phase) -> str | None:
-        paths = content.missing(read_lines(self.asked_for(phase)), self.programs.parent / "content")
-        return f"no such content: {' '.join(paths)}" if paths else None
+    def fault_of_files(self, phase: Phase, began: float) -> str | None:
+        """A file that the phase lacks, asked for in vain, or has spoilt."""
+        there = self.programs.parent / "content"
+        if paths := content.missing(read_lines(self.asked_for(phase)), there):
+            return f"no such content: {' '.join(paths)}"
+        shots = [file for file in self.folder.glob("*.png") if file.stat().st_mtime >= began]
+        faults = [pictures.fault([shot]) for shot in sorted(shots)]
+        faults += [files.fault(self.folder, wanted) for wanted in phase.files]
+        return next((fault for fault in faults if fault and not judge.allows(phase, fault)), None)
 
     def client_command(self, phase: Phase) -> list:
+        in_chain = phase.name in [each.name for each in self.phases]
+        unseen = () if phase.window else ("--headless", "--draw", "on-demand")
         fixed_step = ("--frame-step", phase.step, "-zarnsimgameclock", 1) if phase.step else ()
+        name = phase.name if phase.phase is None else phase.phase
         return [
             self.programs / "keepwright",
-            *("--headless", "--draw", "on-demand", "--clock-rate", self.rate),
-            *("--data-dir", self.data, "-zarnserver", f"127.0.0.1:{self.port}"),
-            *("-zarnresall", self.asked_for(phase)),
+            *(*unseen, "--clock-rate", self.rate),
+            *("--data-dir", self.data if in_chain else self.folder / f"data_{phase.name}"),
+            *("-zarnserver", f"127.0.0.1:{self.port}", "-zarnresall", self.asked_for(phase)),
             *fixed_step,
             *shlex.split(phase.options),
-            *("-zarnlang", "vi"),  # of an option that is given twice, the first counts
-            *("-zarnslice", "-zarnphase", phase.phase or phase.name, "-zarnout", self.folder),
+            # Of an option that is given twice, the first counts.
+            *("-zarnlang", "vi", "-zarndevice", DEVICE if in_chain else DEVICE_BESIDE),
+            *("-zarnslice", "-zarnout", self.folder),
+            *(("-zarnphase", name) if name else ()),
         ]
 
+    @contextmanager
+    def client(self, phase: Phase):
+        log = self.folder / f"{phase.name}.log"
+        with ExitStack() as resources:
+            environment = os.environ | phase.environment
+            if phase.window:
+                environment["DISPLAY"] = resources.enter_context(hidden_display(self.folder))
+            process = running(self.client_command(phase), log, env=environment)
+            yield Client(phase, resources.enter_context(process), log)
+
+    def watch(self, until):
+        while not until():
+            if self.server.poll() is not None:
+                raise Failure(f"the server ended with status {self.server.returncode}")
+            pause()
+
     def play_phase(self, phase: Phase) -> str | None:
-        """Gives why it did not pass."""
+        """Gives why it, or the phase beside it, did not pass."""
         if phase.restart_server_first:
             self.start_server()
-        log = self.folder / f"{phase.name}.log"
-        deadline = time.monotonic() + phase.limit
-        restart_at = phase.restart_server_at
-        with running(self.client_command(phase), log) as client:
-            while client.poll() is None:
-                lines = read_lines(log)
-                if restart_at and any(restart_at in line for line in lines):
-                    restart_at = ""
-                    self.start_server()
-                if self.server.poll() is not None:
-                    return f"the server ended with status {self.server.returncode}"
-                if not phase.quits and not judge.shortfall(phase, lines):
-                    return judge.trouble(phase, lines)
-                if time.monotonic() > deadline:
-                    return judge.trouble(phase, lines) or f"not over after {phase.limit:g} s"
-                pause()
-            if client.returncode != 0:
-                return f"the client ended with status {client.returncode}"
-        return judge.fault(phase, read_lines(log))
+        clients = []
+        with ExitStack() as lifetimes:
+
+            def start(played: Phase, until_logged: str):
+                client = lifetimes.enter_context(self.client(played))
+                clients.append(client)
+                self.watch(lambda: client.logged(until_logged) or client.is_over())
+                if not client.logged(until_logged):
+                    raise Failure(client.fault() or f"{played.name} does not log: {until_logged}")
+
+            if phase.partner:
+                start(phase.partner, until_logged=phase.start_at)
+            start(phase, until_logged=phase.restart_server_at)
+            if phase.restart_server_at:
+                self.start_server()
+            self.watch(lambda: all(client.is_over() for client in clients))
+            return next(filter(None, (client.fault() for client in clients)), None)

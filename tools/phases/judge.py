@@ -7,20 +7,43 @@ from .table import Phase
 TROUBLE = re.compile(
     r"^(EXCEPTION|ASSERT|ERROR): "
     r"|^WARNING: .*\b(thieu|missing)\b"
-    r"|^\[(SLICETEST|AUTH_AP)\] (?!RESULT: ).*\b(FAIL|SAI|TIMEOUT|NO BUTTON)\b"
+    r"|^\[(SLICETEST|AUTH_AP)\] (?!RESULT: ).*"
+    # Failed; a wait that ended in vain; a covered button; a case that was not judged.
+    r"(\b(FAIL|SAI|TIMEOUT|NO BUTTON|KHONG_DANH_GIA)\b|khong kip \(bo qua\)|\(BI CHE!\))"
 )
 
 
+def allows(phase: Phase, line: str) -> bool:
+    return any(re.search(allowed, line) for allowed in phase.allow)
+
+
 def trouble(phase: Phase, lines: list[str]) -> str | None:
-    """The first exception, error, missing resource or failed case."""
+    """The first exception, error, missing resource, failed case or forbidden line."""
     for line in lines:
-        if TROUBLE.search(line) and not any(re.search(allowed, line) for allowed in phase.allow):
+        unwanted = TROUBLE.search(line) or any(re.search(pattern, line) for pattern in phase.forbid)
+        if unwanted and not allows(phase, line):
             return line
     return None
 
 
+def number_or_text(value: str) -> float | str:
+    try:
+        return float(value)
+    except ValueError:
+        return value
+
+
+def unmet_relation(phase: Phase, values: dict[str, str]) -> str | None:
+    """Relations are written in Python, such as `after > before`."""
+    known = {name: number_or_text(value) for name, value in values.items()}
+    for relation in phase.where:
+        if not eval(relation, {"__builtins__": {}}, known):
+            return f"not so: {relation}, with {values}"
+    return None
+
+
 def shortfall(phase: Phase, lines: list[str]) -> str | None:
-    """What the log lacks: a good last verdict, or an expected line."""
+    """What the log lacks: a good last verdict, an expected line, or a relation of their values."""
     if phase.verdict:
         verdicts = [line[line.index("RESULT: ") :] for line in lines if "RESULT: " in line]
         if not verdicts:
@@ -28,10 +51,13 @@ def shortfall(phase: Phase, lines: list[str]) -> str | None:
         if not re.match(phase.verdict, verdicts[-1]):
             return verdicts[-1]
     remaining = iter(lines)
+    values = {}
     for expected in phase.expect:
-        if not any(re.search(expected, line) for line in remaining):
+        match = next(filter(None, (re.search(expected, line) for line in remaining)), None)
+        if not match:
             return f"no line matches: {expected}"
-    return None
+        values |= match.groupdict()
+    return unmet_relation(phase, values)
 
 
 def fault(phase: Phase, lines: list[str]) -> str | None:

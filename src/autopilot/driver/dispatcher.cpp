@@ -1,6 +1,6 @@
 #include "autopilot/driver/dispatcher.hpp"
 
-#include "autopilot/phases/phase_table.hpp"
+#include "autopilot/scenarios/families.hpp"
 #include "autopilot/steps/login.hpp"
 #include "launch/device.hpp"
 

@@ -5,12 +5,13 @@
 #include "autopilot/driver/slowed_clock.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/clock.hpp"
+#include "core/files.hpp"
 #include "core/log.hpp"
 #include "core/parse.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/folders.hpp"
 #include "engine/render/graphics.hpp"
-#include "engine/scene/time.hpp"
+#include "engine/scene/fixed_step.hpp"
 #include "launch/device.hpp"
 #include "session/player.hpp"
 
@@ -38,17 +39,20 @@ float Driver::NumberOption(std::string_view key, float fallback) {
 }
 
 std::filesystem::path Driver::PathFor(std::string_view name) const {
-    std::string safe(name);
-    std::ranges::replace_if(
-        safe, [](char letter) { return letter == '/' || letter == '\\' || letter == '\0'; }, '_');
-    return outDir / (safe == "." || safe == ".." ? "_" + safe : safe);
+    return outDir / Files::SafeName(name);
 }
 
 void Driver::Capture(const std::filesystem::path& file) {
-    constexpr int kJpegQuality = 80;
     const SlowedClock stopped(0);  // or a picture would cost the game whole seconds
-    if (!Graphics::CaptureScreen().Save(file, kJpegQuality)) {
+    if (!Graphics::CaptureScreen().Save(file)) {
         Abort("SAI: khong ghi duoc {}", file.string());
+    }
+}
+
+void Driver::Capture(FrameSeries& series) {
+    const SlowedClock stopped(0);
+    if (!series.Add()) {
+        Abort("SAI: khong ghi duoc {}", series.Folder().string());
     }
 }
 
@@ -72,10 +76,18 @@ void Driver::Write(std::string_view text) {
 }
 
 Steps Driver::PlayToVerdict() {
+    if (co_await PlayGuarded() && !finished_) {
+        Finish();
+    }
+}
+
+StepsOf<bool> Driver::PlayGuarded() {
+    // A phase that is cut short may leave the clock stopped, or on a step of its own.
+    const FixedStep found(Time::CaptureStep());
     try {
         OpenLog();
         if (!co_await Play()) {
-            co_return;
+            co_return false;
         }
     } catch (const Stop&) {
         // Whoever stopped has logged why.
@@ -83,12 +95,8 @@ Steps Driver::PlayToVerdict() {
         Log::CurrentException();
         failed = true;
     }
-    // A phase that was cut short may have left the clock stopped, or on a fixed step.
-    Time::SetCaptureStep(0);
     Time::SetScale(1);
-    if (!finished_) {
-        Finish();
-    }
+    co_return true;
 }
 
 void Driver::Finish() {

@@ -7,6 +7,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/render/frame_series.hpp"
 #include "engine/scene/component.hpp"
 
 namespace Orvessa::Keepwright {
@@ -53,6 +54,8 @@ public:
     std::filesystem::path PathFor(std::string_view name) const;
     /// Saves the last frame, as PNG or JPEG by the file's ending. A failure aborts the phase.
     void Capture(const std::filesystem::path& file);
+    /// The same, as the next of a series.
+    void Capture(FrameSeries& series);
 
     /// Logs the verdict and starts quitting. The driver does it when the phase returns.
     void Finish();
@@ -74,6 +77,8 @@ protected:
 private:
     void Start() final { Run(PlayToVerdict()); }
     Steps PlayToVerdict();
+    /// The same as `Play`, whatever it throws or leaves behind.
+    StepsOf<bool> PlayGuarded();
     Steps QuitSoon();
     void OpenLog();
     void Write(std::string_view text);

@@ -2,6 +2,7 @@
 
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
+#include "core/files.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
@@ -32,6 +33,14 @@ void HoldMeasuredZoom() {
     if (Time::FrameCount() % kFramesBetweenLines == 0) {
         Log::Info("[ADCAM] zoom {} ortho {}", Format::Number(camera.ZarnZoom(), "0.00"),
                   Format::Number(camera._camera->orthographicSize, "0.00"));
+    }
+}
+
+Steps Film(Autopilot& run, FrameSeries& film, int count, float every) {
+    while (film.Count() < count) {
+        co_await EndOfFrame();
+        run.Capture(film);
+        co_await Seconds(every);
     }
 }
 
@@ -66,25 +75,16 @@ Steps FollowCam(Autopilot& run) {
 }
 
 Steps GifFrames(Autopilot& run, std::string name, int count, float every) {
-    const std::filesystem::path folder = run.PathFor(name);
-    std::filesystem::create_directories(folder);
-    for (int i = 0; i < count; ++i) {
-        co_await EndOfFrame();
-        run.Capture(folder / fmt::format("f{:03}.jpg", i));
-        co_await Seconds(every);
-    }
-    run.L("GIF frames {} = {}", name, count);
+    FrameSeries film(run.PathFor(name));
+    co_await Film(run, film, count, every);
+    run.L("GIF frames {} = {}", name, film.Count());
 }
 
 Steps Burst(Autopilot& run, std::string prefix, int count, float every) {
-    const std::filesystem::path folder = run.PathFor("gif");
-    std::filesystem::create_directories(folder);
-    for (int i = 0; i < count; ++i) {
-        co_await EndOfFrame();
-        run.Capture(folder / run.PathFor(fmt::format("{}_{:02}.png", prefix, i)).filename());
-        co_await Seconds(every);
-    }
-    run.L("GIF {} {} khung", prefix, count);
+    const std::string name = Files::SafeName(prefix) + "_";
+    FrameSeries film(run.PathFor("gif"), {.prefix = name, .digits = 2, .ending = ".png"});
+    co_await Film(run, film, count, every);
+    run.L("GIF {} {} khung", prefix, film.Count());
 }
 
 }  // namespace Orvessa::Keepwright

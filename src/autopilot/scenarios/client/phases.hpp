@@ -1,0 +1,24 @@
+// Phases that check the client itself: its texts, its layout, its connection and its speed.
+#pragma once
+
+#include "autopilot/scenarios/phase_row.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Texts turn English, and all come back to Vietnamese.
+Steps LangToggle(Autopilot& run);
+/// No two buttons of the home screen overlap.
+Steps HudOverlap(Autopilot& run);
+/// The game comes back after a restart of the server, and shakes hands again.
+Steps RunReconnect(Autopilot& run);
+/// Logs frame rates and memory, at home and over "-zarnrounds" raids. See docs/performance.md.
+Steps Measure(Autopilot& run);
+
+inline constexpr PhaseRow kClientPhases[] = {
+    {"lang_toggle", LangToggle},
+    {"hud_overlap", HudOverlap},
+    {"rc_test", RunReconnect},
+    {"measure", Measure},
+};
+
+}  // namespace Orvessa::Keepwright

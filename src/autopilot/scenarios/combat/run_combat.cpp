@@ -1,0 +1,63 @@
+#include "autopilot/scenarios/combat/run_combat.hpp"
+
+#include "autopilot/steps/battle.hpp"
+#include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/combat_texts.hpp"
+#include "launch/device.hpp"
+#include "session/slice_client.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Options that add a routine to any scenario, which this build lacks.
+constexpr std::string_view kOptionsNotBuilt[] = {"-zarnmuctx", "-zarnarrowcap"};
+
+void RefuseOptionsNotBuilt(Autopilot& run) {
+    for (const std::string_view option : kOptionsNotBuilt) {
+        if (ZARN_Device::Arg(option) == "1") {
+            run.Abort("SAI: {} chua co trong ban nay", option);
+        }
+    }
+}
+
+int CountOf(Autopilot& run, const Escort& escort) {
+    if (escort.option.empty()) {
+        return escort.count;
+    }
+    return ToInt(run.NumberOption(escort.option, static_cast<float>(escort.count)));
+}
+
+Steps DeployTroops(int count) {
+    const bool archers = ZARN_Device::Arg("-zarnperftroop") == "archer";
+    if (count > 0) {
+        co_await DeployRows(archers ? Data::UnitID::archer : Data::UnitID::barbarian, count,
+                            {20, 10});
+    }
+}
+
+}  // namespace
+
+Steps RunCombat(Autopilot& run, Steps (*scenario)(Autopilot&, Data::Unit hero), Escort escort) {
+    RefuseOptionsNotBuilt(run);
+    const int troops = CountOf(run, escort);
+    const auto state = Autopilot::S();
+    run.L("PHAI {} {} | hinh {} | loadout {}", state->sectId, state->sectName, state->heroVisual,
+          LoadoutStr());
+    co_await EnterStronghold(run, 1);
+    const Data::Unit hero = BattleHero(run);
+    run.L("O CHIEU (server gui): {} | hao quang doc {} hoi {} | dan thuong {}",
+          JoinEach(hero.zarnSlots, " | ", SlotStr), Format::Number(hero.zarnAuraDotPct),
+          Format::Number(hero.zarnAuraRegenPct), hero.zarnBasicVfx);
+
+    co_await Cam(run, Cell(22, 14), /*zoom=*/2, /*settle=*/0.4f);
+    co_await DeployHero(run, {22, 11});
+    co_await DeployTroops(troops);
+    StartFollowCam(run);
+    co_await scenario(run, hero);
+
+    SurrenderUnlessOver(run);
+    co_await WaitForLoot(run);
+    co_await TakeLoot(run, /*pause=*/0.8f);
+}
+
+}  // namespace Orvessa::Keepwright

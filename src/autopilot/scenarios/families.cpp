@@ -1,0 +1,59 @@
+#include "autopilot/scenarios/families.hpp"
+
+#include "autopilot/scenarios/army/phases.hpp"
+#include "autopilot/scenarios/client/phases.hpp"
+#include "autopilot/scenarios/combat/phases.hpp"
+#include "autopilot/scenarios/first_hour/phases.hpp"
+#include "autopilot/scenarios/loadout/phases.hpp"
+#include "autopilot/scenarios/progression/phases.hpp"
+#include "autopilot/scenarios/raids/phases.hpp"
+#include "core/strings.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// No phase is named by two families, so their order has no effect.
+constexpr Family kFamilies[] = {
+    {"client", kClientPhases},        {"raids", kRaidPhases}, {"combat", kCombatPhases},
+    {"loadout", kLoadoutPhases},      {"army", kArmyPhases},  {"progression", kProgressionPhases},
+    {"first_hour", kFirstHourPhases},
+};
+
+/// Phases that this build lacks. Asked for, they fail.
+constexpr PhaseRow kNotBuilt{
+    "mp_duel ca_* gl_* safe_audit fire_audio fire_idle ct_home alpha_ui troop_snap bird_facing "
+    "hud_dump audio_settings ui_* h3_* pu_flow df_flow look_flow qa_sect bench_nm96 hb_* ch_chat "
+    "ui3_shots life_shots bld_open cd_strip ttt_floors xfer ttt_play lootchest life_check "
+    "pan_edge wall_walk ani_close gc_rate grip_shots newbie bf_touch rank_shots forge_tay "
+    "ttt_forge kc_gold kc_shots sp_* sw_* hr_shot vs_* inv_* "
+    "co_city co_skillaudit co_sk24 co_combo co_mxspam co_reel co_perf co_content "
+    "pa_sk24lat pa_sk24spam pa_before pa_after mc_mobile "
+    "ro_* e3_wpn market* trade_* rao_* aspect efk_bake efk_ncbake ns_screens home_compact equip12 "
+    "equip12_check guild_v1 guideshots guildrename rotategate troopguide wallrubble trainopen "
+    "heroinj kharu kv_world kv_blast ad_home ad_kv ad_bf castint clickfx upgpanel gwar_attack "
+    "gwar_map20 gwar_pick20 zoomlabels homewalk gwar_last gwar_tapket gboss ns_screens2 e4_sets "
+    "e4_set sp3_cs rp3d sel3d e2_* e25_* vr_* nm_* bp_* gv_* g_* s3_* c_*"};
+
+}  // namespace
+
+bool Names(std::string_view names, std::string_view phase) {
+    return std::ranges::any_of(Strings::Words(names), [phase](std::string_view name) {
+        return name.ends_with('*') ? phase.starts_with(name.substr(0, name.size() - 1))
+                                   : phase == name;
+    });
+}
+
+std::span<const Family> Families() {
+    return kFamilies;
+}
+
+const PhaseRow* FindPhase(std::string_view phase) {
+    for (const Family& family : kFamilies) {
+        if (const PhaseRow* row = FindRow(family.phases, phase)) {
+            return row;
+        }
+    }
+    return Names(kNotBuilt.names, phase) ? &kNotBuilt : nullptr;
+}
+
+}  // namespace Orvessa::Keepwright

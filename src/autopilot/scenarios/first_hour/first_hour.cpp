@@ -1,0 +1,166 @@
+#include <algorithm>
+
+#include "autopilot/scenarios/first_hour/phases.hpp"
+#include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/fight.hpp"
+#include "autopilot/steps/hero_panels.hpp"
+#include "autopilot/steps/login.hpp"
+#include "autopilot/steps/widgets.hpp"
+#include "base/building/building.hpp"
+#include "base/home/ui_main.hpp"
+#include "home/walls/wall_autotile.hpp"
+#include "screens/hero/gear/hero_stats_ui.hpp"
+#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/sect/sect_screen.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+bool IsChoosingSect() {
+    return IsPanelOpen("choose");
+}
+
+/// 0 for a hero without skills.
+int FirstSkillLevel() {
+    const auto state = Autopilot::S();
+    return state->skills.empty() ? 0 : state->skills.front().level;
+}
+
+Data::Unit HeldHero(Autopilot& run) {
+    const auto state = Autopilot::S();
+    if (!state->hero) {
+        run.Abort("SAI: khong co Chuong Mon");
+    }
+    return *state->hero;
+}
+
+Steps RaiseFirstSkill(Autopilot& run) {
+    const auto state = Autopilot::S();
+    if (state->skills.empty() || !state->skills.front().def) {
+        run.Abort("SAI: khong co chieu de nang");
+    }
+    const std::string id = state->skills.front().def->id;
+    const int level = FirstSkillLevel();
+    const auto btnSkillUp = ZARN_SliceUI::I->Panel<SectScreen>().skillUpButtons[id];
+    run.Click(btnSkillUp, "NANG CHIEU");
+    co_await run.Wait([level] { return FirstSkillLevel() == level + 1; }, 10, "server nang chieu",
+                      /*fatal=*/true);
+    const Data::Unit hero = HeldHero(run);
+    run.L("chieu {} Lv{} | Chuong Mon hoi {}s x{} lan {}", id, FirstSkillLevel(),
+          Format::Number(hero.zarnSkillCooldown), Format::Number(hero.zarnSkillMult),
+          Format::Number(hero.zarnSkillSplash));
+}
+
+}  // namespace
+
+Steps CreateHero(Autopilot& run) {
+    co_await run.Wait(IsChoosingSect, 10, "man chon mon phai hien ra", /*fatal=*/true);
+    co_await Seconds(1);
+    co_await run.Shot("00_CHOOSE_SECT");
+    JoinSect(run, "SECT_01");
+    co_await run.Wait([] { return Autopilot::S()->sectChosen; }, 10, "server luu sectId",
+                      /*fatal=*/true);
+    const Data::Unit hero = HeldHero(run);
+    run.L("server: sectId={} Chuong Mon {} Cong {}", Autopilot::S()->sectId, hero.zarnVisual,
+          Format::Number(hero.damage));
+    co_await run.Wait(Autopilot::Home, 10, "ve thanh", /*fatal=*/true);
+    co_await Seconds(2.5f);
+    co_await run.Shot("00b_HOME_SECT_01");
+}
+
+Steps MoveHomeWall(Autopilot& run) {
+    constexpr Int2 kFrom{11, 36};
+    constexpr Int2 kTo{12, 36};
+    run.L("khong hoi lai chon phai: {}", Format::Bool(!IsChoosingSect()));
+    co_await Cam(run, Cell(9, 34), /*zoom=*/2.6f, /*settle=*/2);
+    co_await run.Shot("12_HOME_WALLS");
+
+    const Handle<Building> wall = UI_Main::instanse->_grid->GetBuildingAt(kFrom);
+    if (!wall || wall->id != Data::BuildingID::wall) {
+        run.Abort("khong tim thay tuong (11,36)");
+    }
+    const int rebuilds = ZARN_WallAutotile::rebuilds;
+    wall->Selected();
+    wall->StartMovingOnGrid();
+    wall->UpdateGridPosition(Cell(kFrom.x, kFrom.y), Cell(kTo.x, kTo.y));
+    wall->SaveLocation(/*resetIfNot=*/true);
+    run.L("keo tuong (11,36) -> (12,36), gui REPLACE");
+    // A move that was refused, here or there, ends the waiting too: so look where the wall is.
+    const auto isMoved = [=] {
+        return wall && !wall->waitingReplaceResponse && wall->originalX() == kTo.x;
+    };
+    co_await run.Wait(isMoved, 10, "server chap nhan di chuyen", /*fatal=*/true);
+    co_await Seconds(1.2f);
+    run.L("so o tuong dung lai sau khi keo: {}", ZARN_WallAutotile::rebuilds - rebuilds);
+    co_await run.Shot("13_HOME_WALLS_AFTER_MOVE");
+}
+
+Steps FirstBattle(Autopilot& run) {
+    const std::string armour = "ITEM_ARMOR_T1";
+    co_await Fight(run, {.stage = 1, .tag = "LV1", .wallShots = true, .fullShots = true});
+    co_await LootAndBag(run, "CD1");
+    if (run.lastNoDrop) {
+        co_return;
+    }
+    if (std::ranges::count(Autopilot::S()->items, armour, &ZarnItem::key) == 0) {
+        run.L("tran nay roi do khac (khong co giap) -> bo qua buoc mac giap");
+        co_return;
+    }
+    co_await EquipKey(run, armour);
+    co_await run.Shot("14_EQUIPPED_ARMOR");
+    co_await CloseToHome(run);
+}
+
+Steps RaiseSectAndSkill(Autopilot& run) {
+    ZARN_SliceUI::I->OpenSect();
+    co_await Seconds(1.5f);
+    co_await run.Shot("15_SECT_SKILL_LV1");
+    const int level = Autopilot::S()->sectLevel;
+    run.Click(ZARN_SliceUI::I->Panel<SectScreen>().btnSectUp, "NANG CAP MON PHAI");
+    co_await run.Wait([level] { return Autopilot::S()->sectLevel == level + 1; }, 10,
+                      "server nang mon phai", /*fatal=*/true);
+    co_await Seconds(1.2f);
+    co_await RaiseFirstSkill(run);
+    co_await Seconds(2.4f);
+    co_await run.Shot("16_SKILL_LV2");
+    run.Click(ZARN_SliceUI::I->btnClose, "DONG");
+}
+
+Steps SecondBattle(Autopilot& run) {
+    co_await Fight(run, {.stage = 2, .tag = "LV2"});
+}
+
+Steps ViewHeroStats(Autopilot& run) {
+    constexpr int kFewestLines = 12;
+    co_await OpenPanel(run, "gear");
+    co_await Seconds(1.5f);
+    co_await run.Shot("HS_01_GEAR");
+    const Handle<Button> button = FindButton("StatsBtn");
+    if (!button) {
+        run.Abort("khong thay nut THUOC TINH");
+    }
+    run.Click(button, "THUOC TINH");
+    co_await Seconds(1.2f);
+
+    const std::vector<ZarnStatLine> lines = Autopilot::S()->heroStats;
+    for (const ZarnStatLine& line : lines) {
+        run.L("STAT [{}] {} = {}{}", line.group, line.name, line.value,
+              line.note.empty() ? "" : " (" + line.note + ")");
+    }
+    run.L("STAT tong {} dong | bang mo {}", lines.size(), Format::Bool(ZARN_HeroStatsUI::IsOpen()));
+    if (std::ssize(lines) < kFewestLines || !ZARN_HeroStatsUI::IsOpen()) {
+        run.failed = true;
+    }
+    co_await run.Shot("HS_02_STATS");
+    ZARN_HeroStatsUI::Close();
+}
+
+Steps VerifyRestart(Autopilot& run) {
+    run.L("sau khoi dong lai: sectId={} cap {} chieu Lv{} | man chon phai hien = {}",
+          Autopilot::S()->sectId, Autopilot::S()->sectLevel, FirstSkillLevel(),
+          Format::Bool(IsChoosingSect()));
+    co_await Seconds(1);
+    co_await run.Shot("17_RESTART_HOME");
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,153 @@
+#include <algorithm>
+
+#include "autopilot/hooks.hpp"
+#include "autopilot/scenarios/progression/phases.hpp"
+#include "autopilot/steps/answers.hpp"
+#include "autopilot/steps/army.hpp"
+#include "autopilot/steps/buildings.hpp"
+#include "autopilot/steps/hero_panels.hpp"
+#include "base/hooks.hpp"
+#include "core/strings.hpp"
+#include "launch/device.hpp"
+#include "screens/army/ui_research.hpp"
+#include "screens/hero/gear/gear_screen.hpp"
+#include "screens/hero/host/slice_ui.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using enum Data::BuildingID;
+
+// A breakthrough uses up one of each.
+constexpr std::string_view kTransmission = "ITEM_CHAN_TRUYEN";
+constexpr std::string_view kInsight = "ITEM_NGO_DAO";
+constexpr int kLevelBeforeBreakthrough = 9;
+
+constexpr Data::BuildingID kPictured[] = {
+    archertower, cannon,   mortor,     townhall,    voduong,       tangkinh, donthu,
+    armycamp,    barracks, laboratory, goldstorage, elixirstorage, goldmine, elixirmine};
+
+auto CountItems(std::string_view key) {
+    return std::ranges::count(Autopilot::S()->items, key, &ZarnItem::key);
+}
+
+Steps LeavePanel() {
+    ZARN_SliceUI::I->ClosePanel(/*restoreHome=*/true);
+    co_await Seconds(0.8f);
+}
+
+Steps ShowItem(Autopilot& run, std::string_view key) {
+    const auto state = Autopilot::S();
+    const auto item = std::ranges::find(state->items, key, &ZarnItem::key);
+    if (item == state->items.end()) {
+        run.L("PV2 tui {}: KHONG CO", key);
+        co_return;
+    }
+    run.L("PV2 tui {}: co ({}, {})", key, item->rarity, item->kind);
+    ZARN_SliceUI::I->Panel<GearScreen>().SelectItem(item->id);
+    co_await Seconds(1.2f);
+    co_await run.Shot(fmt::format("PV2_01_BAG_{}", key));
+}
+
+std::string RequirementsText(const ZarnSkillState& skill) {
+    std::vector<std::string> lines;
+    for (const ZarnRequirement& requirement : skill.nextRequirements) {
+        lines.push_back(requirement.text + (requirement.met ? " OK" : " CHUA"));
+    }
+    return Strings::Join(lines, " ; ");
+}
+
+Steps BreakThrough(Autopilot& run) {
+    const auto state = Autopilot::S();
+    const auto skill = std::ranges::find_if(state->skills, [](const ZarnSkillState& each) {
+        return each.def && each.learned && each.level == kLevelBeforeBreakthrough;
+    });
+    if (skill == state->skills.end()) {
+        run.L("PV2 chieu cap 9: KHONG CO");
+        co_return;
+    }
+    const std::string& id = skill->def->id;
+    run.L("PV2 chieu cap 9: {} canUpgrade={} | {}", id, Format::Bool(skill->canUpgrade),
+          RequirementsText(*skill));
+
+    const std::string message = ZARN_SliceClient::lastMessage;
+    ZARN_SliceClient::SkillUp(id);
+    co_await AwaitAnswer([&] { return ZARN_SliceClient::lastMessage != message; }, 6);
+    co_await Seconds(1.5f);
+    run.L("PV2 DOT PHA {} -> cap {} | tin: {} | Chan Truyen con {}, Ngo Dao con {}", id,
+          SkillLevel(id), ZARN_SliceClient::lastMessage, CountItems(kTransmission),
+          CountItems(kInsight));
+    ZARN_SliceUI::I->OpenSect();
+    co_await Seconds(1.5f);
+    co_await run.Shot("PV2_03_SKILL_10");
+}
+
+Steps ShowPremiumShop(Autopilot& run) {
+    BaseHooks::openPremiumShop(/*topUp=*/false);
+    co_await Seconds(2.5f);
+    co_await run.Shot("PV2_04_BAOCAC");
+    const std::optional<int> goods = AutopilotHooks::premiumGoods();
+    run.L("PV2 Bao Cac: {}", goods ? fmt::format("{} mon", *goods) : "?");
+    AutopilotHooks::closePremiumShop();
+    co_await Seconds(0.8f);
+}
+
+Steps ShowAcademy(Autopilot& run) {
+    UI_Research::instanse->SetStatus(true);
+    co_await Seconds(2);
+    co_await run.Shot("PV2_05_LAB");
+    for (const Handle<UI_ResearchUnit>& card : UI_Research::instanse->units) {
+        if (card->id == Data::UnitID::barbarian || card->id == Data::UnitID::archer) {
+            run.L("PV2 nang {}: nut={} | {}", Data::ToString(card->id),
+                  Format::Bool(TakesTaps(card)), card->_reqTimeText->Text());
+        }
+    }
+    UI_Research::instanse->SetStatus(false);
+}
+
+Steps ShowHallUpgrade(Autopilot& run) {
+    const Handle<Building> hall = HomeBuilding(townhall);
+    if (hall) {
+        co_await OpenUpgradePanel(hall);
+        co_await Seconds(1.5f);
+        co_await run.Shot("PV2_06_TH_UPGRADE");
+    }
+    const auto state = Autopilot::S();
+    run.L("PV2 Nha Chinh cap {} thMax {} | tran NV {}", hall ? hall->level() : -1,
+          state ? state->thMax : -1, state ? state->heroCap : -1);
+}
+
+}  // namespace
+
+Steps TourProgression(Autopilot& run) {
+    ZARN_SliceUI::I->OpenGear();
+    co_await Seconds(2);
+    co_await ShowItem(run, kTransmission);
+    co_await ShowItem(run, kInsight);
+    co_await LeavePanel();
+
+    ZARN_SliceUI::I->OpenSect();
+    co_await Seconds(2);
+    co_await run.Shot("PV2_02_SKILL_9");
+    co_await BreakThrough(run);
+    co_await LeavePanel();
+
+    co_await ShowPremiumShop(run);
+    co_await ShowAcademy(run);
+    co_await ShowHallUpgrade(run);
+}
+
+Steps ShootBuildings(Autopilot& run) {
+    const std::string tag = ZARN_Device::Arg("-zarnpv2tag", "X");
+    co_await Seconds(4);
+    for (const Data::BuildingID kind : kPictured) {
+        if (const Handle<Building> building = HomeBuilding(kind)) {
+            const int level = building->level();
+            co_await LookAt(run, building, /*zoom=*/3.6f, /*settle=*/1.2f);
+            co_await Seconds(1.2f);
+            co_await run.Shot(fmt::format("PV2V_{}_{}_L{}", tag, Data::ToString(kind), level));
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright

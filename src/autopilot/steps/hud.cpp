@@ -1,0 +1,79 @@
+#include "autopilot/steps/hud.hpp"
+
+#include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/camera.hpp"
+#include "engine/scene/time.hpp"
+
+namespace Orvessa::Keepwright {
+
+Combat::CommandCounters HudCounters() {
+    return ZARN_CombatHud::I ? ZARN_CombatHud::I->controls.casts.counters
+                             : Combat::CommandCounters{};
+}
+
+int HudCancels() {
+    return ZARN_CombatHud::I ? ZARN_CombatHud::I->controls.aim.cancels : 0;
+}
+
+bool IsReady(int slot) {
+    return ZARN_CombatHud::StateOf(slot) == Combat::BtnState::READY;
+}
+
+std::vector<int> FilledSlots(const Data::Unit& hero) {
+    std::vector<int> filled;
+    for (int slot = 0; slot < std::min(Sim::kHeroSlots, Count(hero.zarnSlots)); ++slot) {
+        if (!hero.zarnSlots[slot].skillId.empty()) {
+            filled.push_back(slot);
+        }
+    }
+    return filled;
+}
+
+Data::ZarnCmd GroundCast(int slot, Vec2 point) {
+    Data::ZarnCmd cast{.type = Data::ZarnCmdType::kCast, .slot = slot};
+    Combat::SetGroundPoint(cast, point);
+    return cast;
+}
+
+Wait UntilOrAfter(float seconds, Autopilot::Condition condition) {
+    return Until([limit = Time::Now() + seconds, condition = std::move(condition)] {
+        return Time::Now() >= limit || condition();
+    });
+}
+
+Wait UntilAnswered(const Combat::CommandCounters& before) {
+    return UntilOrAfter(Driver::Patience(3), [before] {
+        const Combat::CommandCounters now = HudCounters();
+        return now.acksOk != before.acksOk || now.acksReject != before.acksReject;
+    });
+}
+
+Wait CooledDown(Autopilot& run, int slot, float extra) {
+    return Seconds(std::max(0.0f, Probe::NeedSim(run).ZarnCooldownLeft(slot)) + extra);
+}
+
+Steps TapToManual(Autopilot& run, std::string what) {
+    co_await TapAt(106, TestPort::ToggleScreen());
+    co_await run.Wait(Probe::HeroIsManual, 3, std::move(what), /*fatal=*/true);
+}
+
+Steps TakeFullControl(Autopilot& run, Data::Unit hero) {
+    constexpr int kModeFinger = 650;
+    constexpr int kFirstBadgeFinger = 660;
+    if (!Probe::HeroIsManual()) {
+        co_await TapAt(kModeFinger, TestPort::ToggleScreen());
+        co_await Seconds(0.4f);
+    }
+    for (const int slot : FilledSlots(hero)) {
+        if (Probe::NeedSim(run).ZarnAutoFlag(slot)) {
+            co_await TapAt(kFirstBadgeFinger + slot, TestPort::AutoBadgeScreen(slot));
+            co_await Seconds(0.25f);
+        }
+    }
+}
+
+void StartFilm(Autopilot& run, std::string name, int count, float every) {
+    run.Run(GifFrames(run, std::move(name), count, every));
+}
+
+}  // namespace Orvessa::Keepwright

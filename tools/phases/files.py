@@ -1,0 +1,27 @@
+"""Whether a run has left the files that it should."""
+
+from pathlib import Path
+
+from . import pictures
+from .table import Files
+
+PICTURES = (".png", ".jpg")
+
+
+def csv_fault(file: Path, wanted: Files) -> str | None:
+    header, *rows = file.read_text(encoding="utf-8").splitlines() or [""]
+    if wanted.header and header != wanted.header:
+        return f"{file.name} begins with: {header}"
+    if len(rows) < wanted.rows:
+        return f"{file.name} has {len(rows)} rows, not {wanted.rows}"
+    return None
+
+
+def fault(folder: Path, wanted: Files) -> str | None:
+    found = sorted(folder.glob(wanted.path))
+    if len(found) != wanted.count if wanted.count is not None else not found:
+        return f"{len(found)} files match {wanted.path}"
+    shots = [file for file in found if file.suffix in PICTURES]
+    if bad := pictures.fault(shots, wanted.moves) if shots else None:
+        return bad
+    return next(filter(None, (csv_fault(file, wanted) for file in found if file.suffix == ".csv")), None)

@@ -1,0 +1,41 @@
+"""Whether pictures show something, and whether a series of them moves."""
+
+from pathlib import Path
+
+from PIL import Image
+
+# Small enough for noise to vanish, large enough for a figure of the game to leave a mark.
+THUMBNAIL = (64, 36)
+# The lowest rows, which hold the banner of the test mode.
+BANNER_ROWS = 3
+LEAST_DIFFERENCE = 8  # of 255
+
+
+def thumbnail(picture: Path) -> bytes:
+    """Grey, and without the banner. Raises OSError for a picture that cannot be decoded."""
+    with Image.open(picture) as image:
+        small = image.convert("L").resize(THUMBNAIL, Image.Resampling.BOX)
+    return small.crop((0, 0, THUMBNAIL[0], THUMBNAIL[1] - BANNER_ROWS)).tobytes()
+
+
+def is_blank(small: bytes) -> bool:
+    return max(small) - min(small) < LEAST_DIFFERENCE
+
+
+def differ(one: bytes, other: bytes) -> bool:
+    return any(abs(a - b) >= LEAST_DIFFERENCE for a, b in zip(one, other))
+
+
+def fault(pictures: list[Path], moves: bool = False) -> str | None:
+    """The first that is broken or blank; or that the series, which should move, stands still."""
+    thumbnails = []
+    for picture in pictures:
+        try:
+            thumbnails.append(thumbnail(picture))
+        except OSError as error:
+            return f"{picture.name} cannot be decoded: {error}"
+        if is_blank(thumbnails[-1]):
+            return f"{picture.name} is blank"
+    if moves and not any(differ(thumbnails[0], other) for other in thumbnails[1:]):
+        return f"{pictures[0].name} and the {len(pictures) - 1} after it are all alike"
+    return None
