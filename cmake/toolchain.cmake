@@ -48,3 +48,8 @@ find_program(MOLD mold)
 if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
+
+# Two thirds of a link went into debug information, and daily work links the tests of many modules.
+if(NOT KEEPWRIGHT_OPTIMISE_ALL AND NOT KEEPWRIGHT_SANITIZE)
+  add_link_options(-Wl,--strip-debug)
+endif()
