@@ -10,7 +10,7 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr Sql kSchema = R"(
+constexpr Sql kFirstStep = R"(
     CREATE TABLE IF NOT EXISTS accounts (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         name TEXT NOT NULL,
@@ -75,7 +75,7 @@ void PlantSession(Realm& realm) {
 }  // namespace
 
 void InstallAccounts(Realm& realm) {
-    realm.db.AddSchema(kSchema);
+    realm.schema.Add("accounts", {kFirstStep});
     AccountRulesOf(realm);  // a damaged table stops the start
 
     realm.router.On(RequestsID::VERSION, HandleVersion, Access::Anyone);

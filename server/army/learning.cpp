@@ -43,11 +43,11 @@ Verdict TryToLearn(Town& town, std::string_view kindName) {
 }  // namespace
 
 void AddLearningSchema(Realm& realm) {
-    realm.db.AddSchema(R"(CREATE TABLE IF NOT EXISTS learned_troops (
+    realm.schema.Add("learned_troops", {R"(CREATE TABLE IF NOT EXISTS learned_troops (
         account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
         kind INTEGER NOT NULL,
         PRIMARY KEY (account, kind)
-    ))");
+    ))"});
 }
 
 bool IsUnlocked(const Town& town, Data::UnitID kind) {

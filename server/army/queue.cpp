@@ -7,7 +7,7 @@
 namespace Orvessa::Keepwright::Server {
 
 void Queue::AddSchema(Realm& realm) {
-    realm.db.AddSchema(R"(
+    realm.schema.Add("army", {R"(
         CREATE TABLE IF NOT EXISTS army (
             id INTEGER PRIMARY KEY AUTOINCREMENT,
             account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
@@ -19,7 +19,7 @@ void Queue::AddSchema(Realm& realm) {
             announced INTEGER NOT NULL
         );
         CREATE INDEX IF NOT EXISTS army_of_account ON army (account, queue);
-    )");
+    )"});
 }
 
 std::vector<Queue::Item> Queue::Items() const {

@@ -20,7 +20,7 @@ int LevelReached(Realm& realm, const Row& research) {
 }  // namespace
 
 void AddResearchSchema(Realm& realm) {
-    realm.db.AddSchema(R"(CREATE TABLE IF NOT EXISTS research (
+    realm.schema.Add("research", {R"(CREATE TABLE IF NOT EXISTS research (
         id INTEGER PRIMARY KEY,
         account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
         kind INTEGER NOT NULL,
@@ -28,7 +28,7 @@ void AddResearchSchema(Realm& realm) {
         open INTEGER NOT NULL DEFAULT 0,  -- the next level was paid for and is not yet counted
         ends INTEGER NOT NULL DEFAULT 0,
         UNIQUE (account, kind)
-    ))");
+    ))"});
 }
 
 int TroopLevel(Realm& realm, AccountId account, Data::UnitID kind) {

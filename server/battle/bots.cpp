@@ -126,9 +126,9 @@ AccountId BotNear(Realm& realm, int hallLevel) {
 }
 
 void InstallBots(Realm& realm) {
-    realm.db.AddSchema(R"(CREATE TABLE IF NOT EXISTS bots (
+    realm.schema.Add("bots", {R"(CREATE TABLE IF NOT EXISTS bots (
         account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
-        vigour REAL NOT NULL))");
+        vigour REAL NOT NULL))"});
     realm.State<BattleEvents>().defending.Add(WeakenMaster);
     const BotTable& table = realm.tables.Get<BotTable>("bots");
     realm.seeds.Add("bots", [&table](Realm& seeded) { PlantBots(seeded, table); });

@@ -10,7 +10,7 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr Sql kSchema = R"(
+constexpr Sql kFirstStep = R"(
     CREATE TABLE IF NOT EXISTS reports (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         attacker INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
@@ -127,7 +127,7 @@ void MarkAvenged(Realm& realm, std::int64_t report) {
 }
 
 void InstallReports(Realm& realm) {
-    realm.db.AddSchema(kSchema);
+    realm.schema.Add("reports", {kFirstStep});
     realm.router.On(RequestsID::BATTLEREPORTS, HandleList);
     realm.router.On(RequestsID::BATTLEREPORT, HandleReplay);
     realm.State<AccountEvents>().signingIn.Add(CountUnread);

@@ -12,7 +12,7 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr Sql kSchema = R"(
+constexpr Sql kFirstStep = R"(
     CREATE TABLE IF NOT EXISTS chat_messages (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         clan INTEGER NOT NULL REFERENCES clans ON DELETE CASCADE,
@@ -123,7 +123,7 @@ ReportStatus Report(Request& request) {
 
 void InstallChat(Realm& realm) {
     ChatRulesOf(realm);  // a damaged table stops the start
-    realm.db.AddSchema(kSchema);
+    realm.schema.Add("chat", {kFirstStep});
     realm.router.On(RequestsID::GETCHATS, HandlePoll);
     realm.router.On(
         RequestsID::SENDCHAT, [](Request& request) { request.Answer(Send(request)); },

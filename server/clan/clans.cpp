@@ -6,7 +6,7 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr Sql kSchema = R"(
+constexpr Sql kFirstStep = R"(
     CREATE TABLE IF NOT EXISTS clans (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         name TEXT,
@@ -120,7 +120,7 @@ DateTime NextJoinTime(Realm& realm, AccountId account) {
 }
 
 void AddClanSchema(Realm& realm) {
-    realm.db.AddSchema(kSchema);
+    realm.schema.Add("clans", {kFirstStep});
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -11,7 +11,7 @@ namespace {
 
 using enum Data::BuildingID;
 
-constexpr Sql kSchema = R"(
+constexpr Sql kFirstStep = R"(
     CREATE TABLE IF NOT EXISTS war_searches (
         clan INTEGER PRIMARY KEY REFERENCES clans ON DELETE CASCADE,
         starter TEXT NOT NULL,
@@ -128,7 +128,7 @@ Data::ClanWarData WarSearchView(Realm& realm, ClanId clan) {
 }
 
 void InstallWarSearch(Realm& realm) {
-    realm.db.AddSchema(kSchema);
+    realm.schema.Add("war_searches", {kFirstStep});
     // A team that loses a member is no team.
     realm.State<ClanEvents>().leaving.Add([](Realm& now, AccountId member) {
         now.db.Run(R"(DELETE FROM war_searches

@@ -19,7 +19,7 @@ constexpr TimeSpan kUntilBattle{Data::clanWarPrepHours * TimeSpan::kTicksPerHour
 constexpr TimeSpan kUntilEnd{(Data::clanWarPrepHours + Data::clanWarBattleHours) *
                              TimeSpan::kTicksPerHour};
 
-constexpr Sql kSchema = R"(
+constexpr Sql kFirstStep = R"(
     CREATE TABLE IF NOT EXISTS wars (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         clan1 INTEGER NOT NULL,  -- no reference: a report outlasts the other clan
@@ -224,7 +224,7 @@ void ConcludeDueWars(Realm& realm) {
 
 void InstallWars(Realm& realm) {
     constexpr double kCheckSeconds = 5.0;
-    realm.db.AddSchema(kSchema);
+    realm.schema.Add("wars", {kFirstStep});
     realm.jobs.Every(kCheckSeconds, ConcludeDueWars);
     realm.State<ClanEvents>().disbanding.Add([](Realm& now, ClanId clan) {
         now.db.Run("DELETE FROM wars WHERE report IS NULL AND ? IN (clan1, clan2)", clan);

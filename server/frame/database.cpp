@@ -5,19 +5,18 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
-#include "core/files.hpp"
 #include "core/log.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
 
 // A commit reaches the write-ahead log before it returns, so it outlives a killed process.
-constexpr Sql kSetUp = R"(
-    PRAGMA busy_timeout = 2000;
+constexpr Sql kServing = R"(
     PRAGMA journal_mode = WAL;
     PRAGMA synchronous = NORMAL;
     PRAGMA foreign_keys = ON;
 )";
+constexpr int kBusyMilliseconds = 2000;
 
 int Bind(sqlite3_stmt* statement, int place, const SqlValue& value) {
     if (const auto* integer = std::get_if<std::int64_t>(&value)) {
@@ -65,18 +64,48 @@ void Database::Closer::operator()(sqlite3_stmt* statement) const {
     sqlite3_finalize(statement);
 }
 
-Database::Database(const std::filesystem::path& file) {
-    if (!std::filesystem::exists(file) && !Files::Write(file, {}, Files::Access::OwnerOnly)) {
-        throw std::runtime_error(fmt::format("cannot create {}", file.string()));
+Database::Database() {
+    Open(":memory:");
+}
+
+Database::Database(const std::filesystem::path& file) : file_(file), lock_(file) {
+    Open(file);
+    SetWritesBackOnClose(false);
+    std::string fault;
+    try {
+        fault = FirstRow("PRAGMA quick_check(1)")->Text("quick_check");
+    } catch (const std::exception& error) {
+        fault = error.what();
     }
+    if (fault != "ok") {
+        Refuse(fmt::format("is damaged ({})", fault));
+    }
+}
+
+void Database::Open(const std::filesystem::path& file) {
     sqlite3* connection = nullptr;
     const int result = sqlite3_open(file.c_str(), &connection);
     connection_.reset(connection);
     Check(result);
-    AddSchema(kSetUp);
+    sqlite3_busy_timeout(connection, kBusyMilliseconds);
 }
 
-void Database::AddSchema(Sql statements) {
+void Database::SetWritesBackOnClose(bool writesBack) {
+    Check(sqlite3_db_config(connection_.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, !writesBack,
+                            nullptr));
+}
+
+void Database::Update(const std::function<void()>& work) {
+    Transact(work);
+    RunScript(kServing);
+    SetWritesBackOnClose(true);
+}
+
+void Database::Refuse(std::string_view reason) const {
+    throw std::runtime_error(fmt::format("{} {}. It was left as it is.", file_.string(), reason));
+}
+
+void Database::RunScript(Sql statements) {
     Check(sqlite3_exec(connection_.get(), statements.text, nullptr, nullptr, nullptr));
 }
 

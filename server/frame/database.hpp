@@ -6,9 +6,11 @@
 #include <initializer_list>
 #include <memory>
 #include <optional>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
+#include "server/frame/file_lock.hpp"
 #include "server/frame/row.hpp"
 
 struct sqlite3;
@@ -22,14 +24,25 @@ struct Sql {
     const char* text;
 };
 
-/// Foreign keys are enforced. Every failure throws.
+/// Every failure throws.
 class Database {
 public:
-    /// A new file is readable by its owner only.
+    /// In memory.
+    Database();
+    /// Keeps other servers off the file. Throws when one has it, and when it is damaged.
     explicit Database(const std::filesystem::path& file);
 
-    /// Runs several statements: a topic's `CREATE TABLE IF NOT EXISTS`.
-    void AddSchema(Sql statements);
+    /// The first transaction, which brings the tables up to date. The file keeps every byte until
+    /// it commits. Foreign keys are enforced only afterwards, so that `work` may rebuild a table
+    /// that others refer to.
+    void Update(const std::function<void()>& work);
+
+    /// Throws: the server does not start with this file, `reason` being what the file "is" or
+    /// "was".
+    [[noreturn]] void Refuse(std::string_view reason) const;
+
+    /// Runs several statements.
+    void RunScript(Sql statements);
 
     /// Gives the number of rows changed.
     template <class... Values>
@@ -69,6 +82,8 @@ private:
         void operator()(sqlite3_stmt* statement) const;
     };
 
+    void Open(const std::filesystem::path& file);
+    void SetWritesBackOnClose(bool writesBack);
     std::vector<Row> Execute(Sql sql, std::initializer_list<SqlValue> values);
     sqlite3_stmt* Prepared(Sql sql);
     void Check(int result) const;
@@ -76,6 +91,8 @@ private:
     std::int64_t LastRowId() const;
     bool InTransaction() const;
 
+    std::filesystem::path file_;
+    std::optional<FileLock> lock_;
     std::unique_ptr<sqlite3, Closer> connection_;
     std::unordered_map<const char*, std::unique_ptr<sqlite3_stmt, Closer>> statements_;
     std::vector<std::function<void()>> effects_;

@@ -13,10 +13,16 @@ constexpr std::chrono::milliseconds kTickPollGap{3};
 }  // namespace
 
 GameServer::GameServer(const Options& options, const std::vector<Topic>& topics) : realm_(options) {
-    realm_.Transact([&] {
+    realm_.db.Update([&] {
+        ServerClock::AddSchema(realm_.schema);
+        Seeds::AddSchema(realm_.schema);
         for (const Topic& install : topics) {
             install(realm_);
         }
+        realm_.schema.Check();
+    });
+    realm_.clock.Resume();
+    realm_.Transact([&] {
         for (const std::string& seed : options.seeds) {
             realm_.seeds.Plant(seed);
         }

@@ -12,6 +12,7 @@
 #include "server/frame/options.hpp"
 #include "server/frame/peers.hpp"
 #include "server/frame/router.hpp"
+#include "server/frame/schema.hpp"
 #include "server/frame/seeds.hpp"
 #include "server/frame/server_clock.hpp"
 #include "server/frame/tables.hpp"
@@ -26,6 +27,7 @@ struct Realm {
 
     const Options options;
     Database db{options.database};
+    Schema schema{db};
     ServerClock clock{db};
     Tables tables{options.tables};
     Peers peers{db};

@@ -8,8 +8,8 @@
 
 namespace Orvessa::Keepwright::Server {
 
-Seeds::Seeds(Realm& realm) : realm_(realm) {
-    realm_.db.AddSchema("CREATE TABLE IF NOT EXISTS planted_seeds (name TEXT PRIMARY KEY)");
+void Seeds::AddSchema(Schema& schema) {
+    schema.Add("seeds", {"CREATE TABLE IF NOT EXISTS planted_seeds (name TEXT PRIMARY KEY)"});
 }
 
 void Seeds::Add(const std::string& name, std::function<void(Realm&)> plant) {

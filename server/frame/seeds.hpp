@@ -8,10 +8,13 @@
 namespace Orvessa::Keepwright::Server {
 
 struct Realm;
+class Schema;
 
 class Seeds {
 public:
-    explicit Seeds(Realm& realm);
+    explicit Seeds(Realm& realm) : realm_(realm) {}
+
+    static void AddSchema(Schema& schema);
 
     void Add(const std::string& name, std::function<void(Realm&)> plant);
 

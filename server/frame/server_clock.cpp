@@ -7,7 +7,7 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr Sql kSchema = R"(
+constexpr Sql kFirstStep = R"(
     CREATE TABLE IF NOT EXISTS clock (
         id INTEGER PRIMARY KEY CHECK (id = 1),
         reading INTEGER NOT NULL,
@@ -22,8 +22,12 @@ DateTime MachineCalendar() {
 
 }  // namespace
 
-ServerClock::ServerClock(Database& db) : db_(db), now_(Clock::UtcNow()) {
-    db_.AddSchema(kSchema);
+void ServerClock::AddSchema(Schema& schema) {
+    schema.Add("clock", {kFirstStep});
+}
+
+void ServerClock::Resume() {
+    now_ = Clock::UtcNow();
     if (const auto stored = db_.FirstRow("SELECT reading, ahead FROM clock")) {
         const DateTime resumed = MachineCalendar() + TimeSpan{stored->Long("ahead")};
         now_ = std::max(resumed, stored->Time("reading"));

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/date_time.hpp"
-#include "server/frame/database.hpp"
+#include "server/frame/schema.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -10,7 +10,11 @@ namespace Orvessa::Keepwright::Server {
 /// `--clock-rate` does not run back over a restart.
 class ServerClock {
 public:
-    explicit ServerClock(Database& db);
+    explicit ServerClock(Database& db) : db_(db) {}
+
+    static void AddSchema(Schema& schema);
+    /// Goes on from the time that the database has reached.
+    void Resume();
 
     /// In UTC. It stands still during a transaction.
     DateTime Now() const { return now_; }

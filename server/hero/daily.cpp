@@ -140,9 +140,9 @@ void CountDeed(Realm& realm, AccountId account, Deed deed) {
 
 void InstallDailyQuests(Realm& realm) {
     DailyRulesOf(realm);  // a damaged table stops the start
-    realm.db.AddSchema(R"(CREATE TABLE IF NOT EXISTS daily_quests (
+    realm.schema.Add("daily_quests", {R"(CREATE TABLE IF NOT EXISTS daily_quests (
         account INTEGER REFERENCES accounts ON DELETE CASCADE, deed INTEGER, day TEXT,
-        progress INTEGER, claimed INTEGER, PRIMARY KEY (account, deed)))");
+        progress INTEGER, claimed INTEGER, PRIMARY KEY (account, deed)))"});
     realm.router.On(RequestsID::DAILY, AnswerDaily);
 
     TownEvents& town = realm.State<TownEvents>();

@@ -153,11 +153,11 @@ bool SpendSilver(Realm& realm, AccountId account, int price) {
 }
 
 void AddHeroSchema(Realm& realm) {
-    realm.db.AddSchema(R"(
+    realm.schema.Add("heroes", {R"(
         CREATE TABLE IF NOT EXISTS heroes (
             account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
             record TEXT NOT NULL);
-        CREATE TABLE IF NOT EXISTS item_ids (id INTEGER PRIMARY KEY AUTOINCREMENT))");
+        CREATE TABLE IF NOT EXISTS item_ids (id INTEGER PRIMARY KEY AUTOINCREMENT))"});
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -26,10 +26,10 @@ int WholeMinutes(TimeSpan span) {
 }  // namespace
 
 void Idling::AddSchema(Realm& realm) {
-    realm.db.AddSchema(R"(CREATE TABLE IF NOT EXISTS tower (
+    realm.schema.Add("tower", {R"(CREATE TABLE IF NOT EXISTS tower (
         account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
         record TEXT NOT NULL  -- an IdlingRecord as JSON
-    ))");
+    ))"});
 }
 
 Idling::Idling(Realm& realm, AccountId account)

@@ -89,7 +89,7 @@ Goods GrantGoods(Realm& realm, AccountId account, const Goods& goods) {
 }
 
 void AddTownSchema(Realm& realm) {
-    realm.db.AddSchema(R"(CREATE TABLE IF NOT EXISTS towns (
+    realm.schema.Add("towns", {R"(CREATE TABLE IF NOT EXISTS towns (
         account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
         hall_level INTEGER NOT NULL,
         level INTEGER NOT NULL,
@@ -97,7 +97,7 @@ void AddTownSchema(Realm& realm) {
         trophies INTEGER NOT NULL,
         shield_end INTEGER NOT NULL,
         record TEXT NOT NULL  -- a TownRecord as JSON; the columns above repeat it, for searches
-    ))");
+    ))"});
 }
 
 void CreateTown(Realm& realm, AccountId account) {

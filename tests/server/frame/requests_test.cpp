@@ -33,9 +33,9 @@ void Note(Request& request) {
 }
 
 void InstallNotes(Realm& realm) {
-    realm.db.AddSchema(
-        "CREATE TABLE IF NOT EXISTS notes "
-        "(reader INTEGER REFERENCES accounts DEFERRABLE INITIALLY DEFERRED, text TEXT)");
+    realm.schema.Add(
+        "notes", {"CREATE TABLE notes "
+                  "(reader INTEGER REFERENCES accounts DEFERRABLE INITIALLY DEFERRED, text TEXT)"});
     realm.router.On(kNote, Note);
     realm.router.On(kRecord, [](Request& request) {
         request.Answer(ReadRecord<Data::BattleFrameUnit>(request.packet).x);

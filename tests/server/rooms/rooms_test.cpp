@@ -39,7 +39,7 @@ private:
 };
 
 void InstallMoody(Realm& realm) {
-    realm.db.AddSchema("CREATE TABLE IF NOT EXISTS loot (item TEXT)");
+    realm.schema.Add("loot", {"CREATE TABLE loot (item TEXT)"});
     realm.State<RoomModes>().byName["moody"] = [](Realm&, const RoomKey&) {
         return NewRoom{.mode = std::make_unique<Moody>()};
     };

@@ -31,4 +31,8 @@ std::filesystem::path ServerTablesFolder() {
     return KEEPWRIGHT_SERVER_TABLES;
 }
 
+std::filesystem::path SavedTownsFolder() {
+    return KEEPWRIGHT_SAVED_TOWNS;
+}
+
 }  // namespace Orvessa::Testing

@@ -30,4 +30,7 @@ std::filesystem::path BuildFolder();
 /// The development server's tables, as the build has copied them.
 std::filesystem::path ServerTablesFolder();
 
+/// Databases of past versions of the server, packed with gzip.
+std::filesystem::path SavedTownsFolder();
+
 }  // namespace Orvessa::Testing

@@ -4,6 +4,7 @@
 
 #include "core/files.hpp"
 #include "core/strings.hpp"
+#include "data/compress.hpp"
 #include "server/accounts/mail_codes.hpp"
 #include "server/topics.hpp"
 
@@ -11,11 +12,25 @@ namespace Orvessa::Testing {
 
 using namespace Keepwright;
 
+namespace {
+
+void Unpack(const std::filesystem::path& packed, const std::filesystem::path& database) {
+    const std::string content = Data::Decompress(Files::Read(packed).value());
+    if (!Files::WriteText(database, content)) {
+        throw std::runtime_error("cannot write " + database.string());
+    }
+}
+
+}  // namespace
+
 TestServer::TestServer(Setup setup)
     : options_{.port = 0,
                .database = folder_ / "server.db",
                .tables = KEEPWRIGHT_SERVER_TABLES,
                .seeds = setup.seeds} {
+    if (!setup.savedTowns.empty()) {
+        Unpack(setup.savedTowns, options_.database);
+    }
     if (setup.realTopics) {
         topics_ = Server::AllTopics();
     }
@@ -39,7 +54,7 @@ void TestServer::SkipSeconds(double seconds) {
 }
 
 void TestServer::Restart() {
-    server_.reset();
+    Stop();
     server_ = std::make_unique<Server::GameServer>(options_, topics_);
     options_.port = server_->Port();
     server_->Loop().RunInBackground();

@@ -20,6 +20,8 @@ public:
         Keepwright::Server::Topic extraTopic;
         /// False leaves the real topics out, so that `extraTopic` may script any answer.
         bool realTopics = true;
+        /// One of `SavedTownsFolder`, to start from a copy of it.
+        std::filesystem::path savedTowns;
     };
 
     TestServer() : TestServer(Setup{}) {}
@@ -35,6 +37,8 @@ public:
     /// Moves the server's calendar ahead, and no other clock.
     void SkipSeconds(double seconds);
 
+    /// Frees the port and the database.
+    void Stop() { server_.reset(); }
     /// Drops every connection, and starts again on the same port and database.
     void Restart();
 

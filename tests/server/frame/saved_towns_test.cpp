@@ -1,0 +1,137 @@
+// A player's town outlives every change of the server, and a file that cannot be used is left
+// alone.
+#include <gmock/gmock.h>
+
+#include "core/files.hpp"
+#include "data/battle_report.hpp"
+#include "data/hero_state.hpp"
+#include "data/player.hpp"
+#include "server/topics.hpp"
+#include "tests/support/server/raider.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Testing::TestClient;
+using Testing::TestServer;
+
+/// The account of the seed "player", as every packed database has it.
+class Veteran {
+public:
+    explicit Veteran(int port) : client_(port) {
+        const std::string login = "hero_99";
+        client_.SignIn(client_.Operate(AccountOperation::LOGIN, login, "matkhau123").token).value();
+    }
+
+    Data::Player Town() {
+        Packet answer = client_.Ask(RequestsID::SYNC, client_.Device());
+        EXPECT_EQ(answer.ReadInt(), 1);
+        return ReadRecord<Data::Player>(answer);
+    }
+
+    ZarnState Hero() {
+        Packet answer = client_.Ask(RequestsID::STATE);
+        return ReadRecord<ZarnState>(answer);
+    }
+
+    Data::BattleReport LastReplay() {
+        Packet list = client_.Ask(RequestsID::BATTLEREPORTS);
+        list.ReadInt();
+        const auto reports = ReadRecord<std::vector<Data::BattleReportItem>>(list);
+        Packet answer = client_.Ask(RequestsID::BATTLEREPORT, reports.at(0).id);
+        EXPECT_EQ(answer.ReadInt(), 1);
+        return ReadRecord<Data::BattleReport>(answer);
+    }
+
+    bool FindsABattle() {
+        Packet answer = client_.Ask(RequestsID::BATTLEFIND, std::int64_t{0});
+        return Testing::Raider::ReadFound(std::move(answer)).opponent.has_value();
+    }
+
+private:
+    TestClient client_;
+};
+
+TEST(SavedTowns, OpenAndPlayWithTheirHeroesAndReplays) {
+    for (const auto& packed : std::filesystem::directory_iterator(Testing::SavedTownsFolder())) {
+        SCOPED_TRACE(packed.path());
+        TestServer server({.savedTowns = packed.path()});
+        for (int start = 0; start < 2; ++start) {
+            Veteran player(server.Port());
+            const Data::Player town = player.Town();
+            EXPECT_GT(town.buildings.size(), 50);
+            EXPECT_GT(town.units.size(), 10);
+            EXPECT_NE(town.clanID, 0);
+            const ZarnState hero = player.Hero();
+            EXPECT_EQ(hero.sectId, "SECT_01");
+            EXPECT_GT(hero.items.size(), 10);
+            EXPECT_FALSE(player.LastReplay().frames.empty());
+            EXPECT_TRUE(player.FindsABattle());
+            server.Do([](Realm& realm) {
+                EXPECT_TRUE(realm.db.Rows("PRAGMA foreign_key_check").empty());
+            });
+            server.Restart();
+        }
+    }
+}
+
+class UnusableTowns : public testing::Test {
+protected:
+    void Start() { GameServer(options, AllTopics()); }
+
+    void ExpectRefusal(std::string_view reason) {
+        const auto before = Files::Read(options.database);
+        EXPECT_THAT([this] { Start(); }, testing::ThrowsMessage<std::runtime_error>(
+                                             testing::HasSubstr(std::string(reason))));
+        EXPECT_EQ(Files::Read(options.database), before) << reason;
+    }
+
+    Testing::TemporaryFolder folder;
+    const Options options{
+        .port = 0, .database = folder / "towns.db", .tables = Testing::ServerTablesFolder()};
+};
+
+TEST_F(UnusableTowns, OfAnotherVersionOrShapeKeepEveryByte) {
+    const struct {
+        Sql change;
+        std::string_view reason;
+    } cases[] = {
+        {"ALTER TABLE towns DROP COLUMN record", "is damaged"},
+        {"DROP TABLE towns", "is damaged"},
+        {"UPDATE schema_steps SET done = 99 WHERE topic = 'towns'", "newer version"},
+        {"INSERT INTO schema_steps VALUES ('airships', 1)", "newer version"},
+    };
+    Start();
+    const Bytes sound = Files::Read(options.database).value();
+    for (const auto& [change, reason] : cases) {
+        ASSERT_TRUE(Files::Write(options.database, sound));
+        {
+            Database db(options.database);
+            db.Update([&] { db.RunScript(change); });
+        }
+        ExpectRefusal(reason);
+    }
+}
+
+TEST_F(UnusableTowns, WithBrokenBytesKeepThem) {
+    Start();
+    const Bytes sound = Files::Read(options.database).value();
+    for (const std::size_t place : {std::size_t{0}, sound.size() / 2}) {
+        Bytes broken = sound;
+        std::fill_n(broken.begin() + place, 4096, 0xAA);
+        ASSERT_TRUE(Files::Write(options.database, broken));
+        ExpectRefusal("is damaged");
+    }
+}
+
+TEST_F(UnusableTowns, InUseAreRefusedUntilTheirServerEnds) {
+    {
+        const GameServer first(options, AllTopics());
+        EXPECT_THAT([this] { Start(); }, testing::ThrowsMessage<std::runtime_error>(
+                                             testing::HasSubstr("in use by another server")));
+    }
+    Start();
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
