@@ -19,6 +19,7 @@
 #include "services/install.hpp"
 #include "session/install.hpp"
 #include "sim/install.hpp"
+#include "skills/install.hpp"
 #include "sprites/install.hpp"
 #include "stage/battle_on_show.hpp"
 #include "ui/install.hpp"
@@ -40,6 +41,7 @@ void InstallGame() {
     InstallEffects();
     InstallFigures();
     InstallHeroes();
+    InstallSkills();
     InstallHome();
     InstallScreens();
     InstallCombat();

@@ -6,7 +6,6 @@
 #include "combat/figures/hero_predict.hpp"
 #include "combat/figures/unit_stack.hpp"
 #include "combat/generals/general_presenter.hpp"
-#include "combat/presentation/plain_cast.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "heroes/crescent/signals.hpp"
 #include "heroes/hooks.hpp"
@@ -16,17 +15,6 @@
 namespace Orvessa::Keepwright {
 
 void InstallCombat() {
-    using namespace CombatHooks;
-    Hooks::Declare({&showCast, &showEvent});
-    showCast.Add(kPlainShow - 1, [](const HeroCast& cast) {
-        return ZARN_CombatHud::I->castPresenter.fixedSkills.Play(cast);
-    });
-    showCast.Add(kPlainShow, Combat::ShowByProfile);
-    showEvent.Add(kPlainShow, [](const CombatEvent& event) {
-        ZARN_CombatHud::I->eventPresenter.ShowPlainly(event);
-        return true;
-    });
-
     Stage::RaidEvents::displayed.Connect(ZARN_CombatHud::OnBattleDisplayed);
     CrescentEvents::stageReached.Connect([](std::string_view stage) {
         ZARN_Agency::Lat(stage, /*seq=*/-1, Data::ZarnCmdType::kCast);

@@ -3,6 +3,7 @@
 #include "effects/flat/kim_reflect_fx.hpp"
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/numbers/elem_feedback.hpp"
+#include "effects/numbers/number_holders.hpp"
 #include "effects/shots/arrow_3d.hpp"
 #include "effects/weight/camera_motion.hpp"
 #include "effects/weight/cine_punch.hpp"
@@ -46,6 +47,7 @@ void InstallFeedback() {
 
     UI_Projectile::fired.Connect(&ZARN_Arrow3D::Hook);
     Stage::battleClosed.Connect(&RemoveArrows);
+    Stage::battleClosed.Connect(&NumberHolders::Clear);
     WorldEvents::cameraSyncing.Connect(&ZARN_TLSkillFx::CamImpulse::PreSync);
     Stage::RaidEvents::stepped.Connect(&ShowElementHits);
     Stage::RaidEvents::figuresPlaced.Connect(&ZARN_DamageFeedback::Tick);

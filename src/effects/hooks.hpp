@@ -1,7 +1,6 @@
 // What `effects` asks of the modules above it.
 #pragma once
 
-#include <functional>
 #include <string_view>
 
 #include "core/hook.hpp"
@@ -19,13 +18,6 @@ struct ShotSeq {
 };
 inline Hook<void(const ShotSeq&)> captureShots{"effects.captureShots"};
 
-/// Keeps the action until the hero's move makes contact; false when no move is under way.
-inline Hook<bool(const std::function<void()>&)> deferToContact{"effects.deferToContact"};
-
-/// Keeps the showing of a second number for as long as the hero holds the main one back.
-inline HookChain<const std::function<void()>&> holdExtraNumber{"effects.holdExtraNumber"};
-/// Lets the hero show the numbers that it has held back long enough.
-inline Hook<void()> releaseHeldNumbers{"effects.releaseHeldNumbers"};
 /// Skills are drawn by the 3D layer too.
 inline Hook<bool()> skillLayerOn{"effects.skillLayerOn"};
 

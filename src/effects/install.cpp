@@ -9,8 +9,7 @@ namespace Orvessa::Keepwright {
 
 void InstallEffects() {
     using namespace EffectHooks;
-    Hooks::Declare(
-        {&captureShots, &deferToContact, &holdExtraNumber, &releaseHeldNumbers, &skillLayerOn});
+    Hooks::Declare({&captureShots, &skillLayerOn});
 
     // Or the last blows of a battle would go on burning over the town.
     Stage::battleClosed.Connect(&ZARN_VfxPool::ReleaseAll);

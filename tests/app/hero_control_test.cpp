@@ -5,6 +5,7 @@
 
 #include "battle/reports/ui_battle_reports.hpp"
 #include "battle/viewer/ui_scout.hpp"
+#include "combat/presentation/plain_cast.hpp"
 #include "effects/numbers/float_text.hpp"
 #include "effects/vfx.hpp"
 #include "engine/scene/registry.hpp"
@@ -156,9 +157,8 @@ TEST_F(HeroControl, AnEarlyEffectStartsAheadOfItsClipsRelease) {
     FightFor(40);
     const int waits = log.Count("[SK1] SKILL_CB_131");
     const int effects = ZARN_Vfx::skillsPlayed;
-    CombatHooks::showCast.Offer(
-        {.skill = {.skillId = "SKILL_CB_131", .vfxProfile = "VFX_PALM_FIRE_01"},
-         .figure = Stage::HeroNode()});
+    Combat::ShowPlainCast({.skill = {.skillId = "SKILL_CB_131", .vfxProfile = "VFX_PALM_FIRE_01"},
+                           .figure = Stage::HeroNode()});
     FightUntil([&] { return ZARN_Vfx::skillsPlayed > effects; });
     EXPECT_TRUE(ZARN_Char3D::Hero()->Layers().skills->PrevSkillBeforeRelease());
     FightFor(40);

@@ -9,19 +9,20 @@ namespace {
 /// Each stands for a layer that is not built yet. Sorted within its group.
 const std::set<std::string_view> kStillEmpty = {
     // Waiting for the 3D effects of the sects' skills, and their marks on the scenery.
-    "battle.ringGoldenBell",
-    "battle.showSkillSeal",
-    "battle.startSectAura",
     "city.crater",
     "effects.skillLayerOn",
+    "skills.drawCast",
+    "skills.ringGoldenBell",
+    "skills.showEvent",
+    "skills.showSeal",
+    "skills.startAura",
     "world3d.resetScenery",
     "world3d.strikeScenery",
 
     // Waiting for the move timeline, the spear sect's renderer and the player of particle files.
-    "battle.takeHeroSkill",
-    "battle.throwDart",
-    "effects.deferToContact",
     "heroes.playAuthoredEffect",
+    "skills.takeHit",
+    "skills.throwDart",
 
     // Waiting for weather and the town's life.
     "autopilot.campSoldiers",

@@ -3,7 +3,6 @@
 #include "battle/presentation/boss_warnings.hpp"
 #include "battle/presentation/building_reactions.hpp"
 #include "battle/presentation/hero_hits.hpp"
-#include "battle/presentation/hooks.hpp"
 #include "battle/presentation/siege.hpp"
 #include "battle/presentation/siege_shot.hpp"
 #include "battle/presentation/slice_battle.hpp"
@@ -11,11 +10,13 @@
 #include "effects/flat/fx_sprite.hpp"
 #include "effects/flat/heal_fx.hpp"
 #include "effects/numbers/damage_feedback.hpp"
+#include "effects/numbers/number_holders.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/ui/grid_layout.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "figures/troops/npc_3d.hpp"
 #include "session/slice_client.hpp"
+#include "skills/hero_skills.hpp"
 #include "sprites/temp_art.hpp"
 #include "stage/battle_on_show.hpp"
 #include "tests/support/battle/presented_raid_test.hpp"
@@ -216,14 +217,12 @@ TEST_F(Presentation, AHerosSkillIsDrawnHereUnlessALayerTakesIt) {
     EXPECT_EQ(ZARN_FloatText::Live, 1);
 
     std::function<void()> held;
-    RaidLayers::takeHeroSkill.Fill([](const HeroHit&) { return SkillLayer::Timeline; });
-    RaidLayers::holdNumber.Add(0, [&](const HeroHit&, const std::function<void()>& show) {
-        held = show;
-        return true;
-    });
+    HeroSkills::takeHit.Fill([](const HeroHit&) { return SkillLayer::Timeline; });
+    NumberHolders::Set(NumberHolders::Place::MoveTimeline, {.offer = [&](const HeroNumber& number) {
+                           held = number.show;
+                           return number.isSkill;
+                       }});
     HeroHits::OnHeroHit(0, 1, 120, /*slot=*/1, /*splash=*/0);
-    RaidLayers::takeHeroSkill.Clear();
-    RaidLayers::holdNumber.Clear();
     EXPECT_EQ(ZARN_SliceBattle::tally.fxPlayed, 1);
     EXPECT_EQ(ZARN_FloatText::Live, 1);
     held();

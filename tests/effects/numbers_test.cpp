@@ -2,10 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "data/element_profile.hpp"
-#include "effects/hooks.hpp"
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/numbers/elem_board.hpp"
 #include "effects/numbers/elem_feedback.hpp"
+#include "effects/numbers/number_holders.hpp"
 #include "engine/scene/registry.hpp"
 #include "stage/battle_on_show.hpp"
 #include "tests/support/engine/pixel_test.hpp"
@@ -184,12 +184,19 @@ TEST_F(Numbers, ElementHitsAreThrottledByDefenderAndMayBeHeld) {
     RunFor(0.8f);
 
     std::function<void()> held;
-    EffectHooks::holdExtraNumber.Add(0, [&](const std::function<void()>& show) {
-        held = show;
-        return true;
-    });
+    const auto holder = [&](bool holds) {
+        return NumberHolder{.offerExtra = [&held, holds](const HeldNumbers::Show& show) {
+            held = holds ? show : nullptr;
+            return holds;
+        }};
+    };
+    // The later one is asked only when the earlier declines.
+    using enum NumberHolders::Place;
+    NumberHolders::Set(SectHero, holder(true));
+    NumberHolders::Set(ModularHero, holder(false));
+    NumberHolders::Set(Spear, {});
     consume({{.rel = 1, .delta = 3}});
-    EffectHooks::holdExtraNumber.Clear();
+    NumberHolders::Set(SectHero, {});
     EXPECT_THAT(Showing(), ElementsAre());
     held();
     EXPECT_THAT(Showing(), ElementsAre("+3"));

@@ -5,15 +5,13 @@
 #include "battle/presentation/hooks.hpp"
 #include "battle/presentation/skill_sprites.hpp"
 #include "battle/presentation/slice_battle.hpp"
-#include "combat/hooks.hpp"
+#include "combat/signals.hpp"
 #include "effects/numbers/damage_feedback.hpp"
+#include "effects/numbers/number_holders.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "figures/statuses/hit_status.hpp"
-#include "heroes/attack/modular/mx_numbers.hpp"
-#include "heroes/attack/sect/sect_numbers.hpp"
 #include "heroes/blade/pending_hit.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
-#include "session/slice_client.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "stage/battle_on_show.hpp"
 #include "world3d/fire/building_burn.hpp"
@@ -62,7 +60,10 @@ void ShowNumber(const HeroHit& hit, float damage, float fullHealth) {
     const std::function<void()> show = [=] {
         ZARN_DamageFeedback::Hit(kind, hit.at, damage, "", hit.target);
     };
-    if (!RaidLayers::holdNumber.Offer(hit, show)) {
+    if (!NumberHolders::Offer({.show = show,
+                               .isSkill = hit.IsSkill(),
+                               .targetId = hit.targetId,
+                               .at = hit.target ? hit.target->Position() : hit.from})) {
         show();
     }
 }
@@ -85,10 +86,8 @@ void DrawSkill(Handle<Node> hero, const HeroHit& hit) {
 }
 
 void ShowSkill(Handle<Node> hero, const HeroHit& hit) {
-    if (const auto& state = ZARN_SliceClient::state) {
-        RaidLayers::showSkillSeal(hero, state->sectId);
-    }
-    const SkillLayer layer = RaidLayers::takeHeroSkill(hit);
+    HeroSkills::showSeal(hero, /*skillId=*/"");
+    const SkillLayer layer = HeroSkills::takeHit(hit);
     if (layer == SkillLayer::None) {
         DrawSkill(hero, hit);
     } else if (layer == SkillLayer::SectRenderer) {
@@ -99,16 +98,9 @@ void ShowSkill(Handle<Node> hero, const HeroHit& hit) {
 }  // namespace
 
 void Install() {
-    using namespace RaidLayers;
     // The combat HUD shows the skills that are cast from slots, and counts them from 0.
-    CombatHooks::castShown.Connect([] { ++ZARN_SliceBattle::tally.fxPlayed; });
-    CombatHooks::castLanded.Connect([](int slot) { CountSkill(/*isSecond=*/slot == 1); });
-    holdNumber.Add(kModularHeroHolds, [](const HeroHit& hit, const HeldNumbers::Show& show) {
-        return !hit.IsSkill() && MxNumbers::MxPresentHit(show, hit.targetId);
-    });
-    holdNumber.Add(kSectHeroHolds, [](const HeroHit& hit, const HeldNumbers::Show& show) {
-        return !hit.IsSkill() && SectNumbers::SectDeferNum(show);
-    });
+    CastEvents::shown.Connect([] { ++ZARN_SliceBattle::tally.fxPlayed; });
+    CastEvents::landed.Connect([](int slot) { CountSkill(/*isSecond=*/slot == 1); });
 }
 
 void OnHeroHit(std::int64_t /*heroId*/, std::int64_t buildingId, float damage, int slot,

@@ -5,7 +5,7 @@
 
 namespace Orvessa::Keepwright::HeroHits {
 
-/// Lets the hero's figure hold the numbers of its plain blows.
+/// Counts the skills that the combat HUD shows.
 void Install();
 
 /// The simulation's `heroHitCallback`.

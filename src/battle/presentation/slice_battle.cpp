@@ -55,9 +55,7 @@ Handle<Piece> PieceOn(Handle<Node> node) {
 
 void ZARN_SliceBattle::Install() {
     using namespace RaidLayers;
-    Hooks::Declare({&holdNumber, &takeHeroSkill, &showSkillSeal, &throwDart, &startSectAura,
-                    &ringGoldenBell, &setBattleWeather, &probeHero, &overrideHeroSkill,
-                    &probeHeroAttacked});
+    Hooks::Declare({&setBattleWeather, &probeHero, &overrideHeroSkill, &probeHeroAttacked});
     HeroHits::Install();
     // A battle's controls lie where messages usually show.
     Stage::battleShown.Connect([] { ToastLine::SetRaised(true); });

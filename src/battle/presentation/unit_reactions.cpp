@@ -5,7 +5,6 @@
 #include "base/pieces/building_points.hpp"
 #include "battle/presentation/battle_sounds.hpp"
 #include "battle/presentation/check_logs.hpp"
-#include "battle/presentation/hooks.hpp"
 #include "battle/presentation/siege.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "effects/flat/fx.hpp"
@@ -19,6 +18,7 @@
 #include "launch/device.hpp"
 #include "services/audio/battle_sfx.hpp"
 #include "services/audio/sfx.hpp"
+#include "skills/hero_skills.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/hero_figure.hpp"
@@ -60,7 +60,7 @@ void PlayHeroShot(Handle<BattleUnit> hero, Vec3 target) {
     const float flight = Distance(hero->GetNode()->Position(), target) / speed;
     const bool throws = HeroModels::SectCode() == "DM";
     if (throws &&
-        RaidLayers::throwDart(hero, target, std::clamp(flight, kShortestFlight, kLongestFlight))) {
+        HeroSkills::throwDart(hero, target, std::clamp(flight, kShortestFlight, kLongestFlight))) {
         return;
     }
     const float cast = throws && ZARN_TLSkillFx::Hero() ? kThrowingCast : kQuickCast;
@@ -137,7 +137,7 @@ void OnUnitDamaged(std::int64_t id) {
         figure->Hit();
     }
     if (node == Stage::HeroNode()) {
-        RaidLayers::ringGoldenBell(node);
+        HeroSkills::ringGoldenBell(node);
         ZARN_Sfx::At2D("hero_hurt", node->Position(), ZarnPrio::DangerEnemy, kHurtVolume);
     }
 }

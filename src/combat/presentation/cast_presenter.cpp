@@ -1,6 +1,8 @@
 #include "combat/presentation/cast_presenter.hpp"
 
 #include "combat/controls/battle_coordinates.hpp"
+#include "combat/presentation/plain_cast.hpp"
+#include "combat/signals.hpp"
 #include "core/log.hpp"
 #include "core/unicode.hpp"
 #include "engine/scene/time.hpp"
@@ -77,13 +79,18 @@ void CastPresenter::Started(const CastReport& report, const HeroCast& cast) {
     if (ZARN_AudioMix::On()) {
         ZARN_AudioMix::Mark("CAST:" + cast.skill.skillId);
     }
-    CombatHooks::castShown.Raise();
+    CastEvents::shown.Raise();
     ++castsShown;
+    if (cast.figure) {
+        HeroSkills::showSeal(cast.figure, cast.skill.skillId);
+    }
     autoShown += sim.ZarnInAutoCast() ? 1 : 0;
     if (heroSkills.StartHeal(cast) || heroSkills.AcceptCrescent(cast)) {
         return;
     }
-    CombatHooks::showCast.Offer(cast);
+    if (!fixedSkills.Play(cast)) {
+        ShowPlainCast(cast);
+    }
     Log::Info("[ZARN_HUD] THI TRIEN{} slot{} {} ({}) f={}", sim.ZarnInAutoCast() ? " (AUTO)" : "",
               cast.slot + 1, cast.skill.skillId, TargetModeName(cast.skill.targetMode),
               sim.frameCount);
@@ -95,7 +102,7 @@ void CastPresenter::Resolved(const HeroCast& cast, int hits) {
         tally.lastSkillText = CastSummary(cast.skill, hits, controls_.link.Hero()->MaxHealth());
         tally.lastSkillT = Time::Now();
     }
-    CombatHooks::castLanded.Raise(cast.slot);
+    CastEvents::landed.Raise(cast.slot);
     if (heroSkills.ConfirmCrescent(cast.slot, hits)) {
         return;
     }

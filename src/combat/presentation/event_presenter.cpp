@@ -104,7 +104,9 @@ Handle<ZARN_VfxHost> BuildingHost(Handle<Node> building) {
 
 void EventPresenter::OnEvent(const CombatEvent& event) {
     ++counts[event.kind];
-    CombatHooks::showEvent.Offer(event);
+    if (!HeroSkills::showEvent.Offer(event)) {
+        ShowPlainly(event);
+    }
 }
 
 void EventPresenter::ShowPlainly(const CombatEvent& event) {

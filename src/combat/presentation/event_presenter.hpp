@@ -4,8 +4,8 @@
 #include <map>
 
 #include "combat/controls/hero_controls.hpp"
-#include "combat/hooks.hpp"
 #include "effects/vfx_host.hpp"
+#include "skills/hero_skills.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
@@ -16,14 +16,12 @@ class EventPresenter {
 public:
     explicit EventPresenter(const HeroLink& link) : link_(link) {}
 
-    /// Counts the event and offers it to the chain.
     void OnEvent(const CombatEvent& event);
-    /// The chain's last link.
-    void ShowPlainly(const CombatEvent& event);
 
     std::map<int, int> counts;  ///< by kind, in this battle
 
 private:
+    void ShowPlainly(const CombatEvent& event);
     void ShowCritical(const CombatEvent& event) const;
     void ShowReflection(const CombatEvent& event);
     void ShowOnUnit(const CombatEvent& event, Handle<Node> unit);

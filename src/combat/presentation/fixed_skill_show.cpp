@@ -2,8 +2,8 @@
 
 #include "combat/controls/battle_coordinates.hpp"
 #include "combat/presentation/plain_cast.hpp"
-#include "effects/defer.hpp"
 #include "effects/numbers/damage_feedback.hpp"
+#include "effects/numbers/number_holders.hpp"
 #include "heroes/attack/skill/fixed_skills.hpp"
 #include "heroes/attack/skill/skill_keys.hpp"
 #include "heroes/figure/char_3d.hpp"
@@ -53,7 +53,7 @@ void FixedSkillShow::ShowDamage(const HeroCast& cast, int hits) {
                                  hits >= 2 ? fmt::format("  ×{}", hits) : "", building);
     };
     ++Hero3DHits;
-    if (!ZARN_TLSkillFx::Defer(show)) {
+    if (!NumberHolders::Offer({.show = show, .isSkill = true, .skillId = cast.skill.skillId})) {
         ++ShownBeforeContact;
         show();
     }

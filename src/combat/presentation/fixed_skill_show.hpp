@@ -3,7 +3,7 @@
 #pragma once
 
 #include "combat/commands/hero_link.hpp"
-#include "combat/hooks.hpp"
+#include "skills/hero_skills.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 

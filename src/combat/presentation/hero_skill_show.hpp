@@ -2,7 +2,7 @@
 #pragma once
 
 #include "combat/commands/cast_channel.hpp"
-#include "combat/hooks.hpp"
+#include "skills/hero_skills.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 

@@ -53,10 +53,13 @@ void PlayVfxBody(const HeroCast& cast, bool released) {
     constexpr float kProfileRadius = 1.5f;  // cells that a profile covers at scale 1
     constexpr float kLeastScale = 0.8f;
 
+    if (!cast.figure || HeroSkills::drawCast.Offer(cast)) {
+        return;
+    }
     const Data::ZarnHeroSlot& skill = cast.skill;
     const std::string id = ZARN_Vfx::OldOr(skill.vfxProfile);
     const VfxProfile profile = ZARN_VfxDB::Get(id);
-    if (!profile || !cast.figure) {
+    if (!profile) {
         return;
     }
     const bool flies = !profile->projectile.module.empty() || ZARN_VfxQo::HasFly(profile);
@@ -129,9 +132,9 @@ void FaceAndStrike(const HeroCast& cast) {
     }
 }
 
-bool ShowByProfile(const HeroCast& cast) {
+void ShowPlainCast(const HeroCast& cast) {
     if (!cast.figure) {
-        return false;
+        return;
     }
     FaceAndStrike(cast);
     PlayFlatAnimation(cast);
@@ -141,7 +144,6 @@ bool ShowByProfile(const HeroCast& cast) {
     if (withEffect && !effectWaits) {
         PlayVfxBody(cast, /*released=*/false);
     }
-    return true;
 }
 
 }  // namespace Orvessa::Keepwright::Combat

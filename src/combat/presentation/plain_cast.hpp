@@ -1,13 +1,13 @@
-// The last link of `CombatHooks::showCast`.
+// A cast as its skill's effect profile describes it, unless the 3D skills draw it.
 #pragma once
 
-#include "combat/hooks.hpp"
+#include "skills/hero_skills.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
 /// The figure strikes, with the skill's own clip if it is a 3D one that has it, and the skill's
-/// effect profile plays when that clip lets go.
-bool ShowByProfile(const HeroCast& cast);
+/// effect plays when that clip lets go. Shows nothing without a figure.
+void ShowPlainCast(const HeroCast& cast);
 
 /// The flat figure turns to the cast's point and attacks, unless it casts on itself.
 void FaceAndStrike(const HeroCast& cast);

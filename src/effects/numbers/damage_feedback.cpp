@@ -4,7 +4,7 @@
 
 #include <fmt/format.h>
 
-#include "effects/hooks.hpp"
+#include "effects/numbers/number_holders.hpp"
 #include "engine/scene/time.hpp"
 #include "sim/battle.hpp"
 #include "stage/battle_on_show.hpp"
@@ -100,7 +100,7 @@ void ZARN_DamageFeedback::OnDotTick(int building, float damage, int kind) {
 }
 
 void ZARN_DamageFeedback::Tick() {
-    EffectHooks::releaseHeldNumbers();
+    NumberHolders::Tick();
     for (auto entry = dotAcc.begin(); entry != dotAcc.end();) {
         const DotAcc& window = entry->second;
         if (Time::Now() - window.t0 < kDotWindow) {

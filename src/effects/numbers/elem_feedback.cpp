@@ -8,6 +8,7 @@
 #include "data/element_profile.hpp"
 #include "effects/hooks.hpp"
 #include "effects/numbers/float_text.hpp"
+#include "effects/numbers/number_holders.hpp"
 #include "effects/vfx_host.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
@@ -58,7 +59,7 @@ void ShowNumber(const ElemHit& hit, Vec3 at) {
                              .advantage = hit.rel > 0});
     };
     // The main number of a plain blow on a building may be waiting for the weapon to land.
-    if (hit.kind != 0 || hit.onUnit || !EffectHooks::holdExtraNumber.Offer(show)) {
+    if (hit.kind != 0 || hit.onUnit || !NumberHolders::OfferExtra(show)) {
         show();
     }
     if (ZARN_ElemFeedback::Shown < kHitsLogged) {

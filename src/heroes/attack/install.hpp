@@ -2,7 +2,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Lets the hero hold damage numbers back, for no longer than their battle lasts.
+/// Lets the hero hold the numbers of its plain blows back.
 void InstallHeroAttacks();
 
 }  // namespace Orvessa::Keepwright

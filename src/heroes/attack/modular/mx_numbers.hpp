@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "heroes/attack/held_numbers.hpp"
+#include "effects/numbers/held_numbers.hpp"
 
 namespace Orvessa::Keepwright::MxNumbers {
 

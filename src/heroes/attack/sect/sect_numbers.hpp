@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "heroes/attack/held_numbers.hpp"
+#include "effects/numbers/held_numbers.hpp"
 
 namespace Orvessa::Keepwright::SectNumbers {
 

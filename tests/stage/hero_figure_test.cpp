@@ -1,4 +1,4 @@
-#include "effects/defer.hpp"
+#include "stage/hero_figure.hpp"
 
 #include "stage/battle_on_show.hpp"
 #include "tests/support/engine/scene_test.hpp"
@@ -22,7 +22,6 @@ TEST_F(SceneTest, TheHeroIsTheBattlesFigureElseTheFirstThatIsNoDisciple) {
     const Handle<HeroFigure> inBattle = Node::Create("Model", unit)->Add<Figure>();
     Stage::SetHeroNode(unit);
     EXPECT_EQ(ZARN_TLSkillFx::Hero(), inBattle);
-    EXPECT_FALSE(ZARN_TLSkillFx::Defer([] {}));
 }
 
 }  // namespace

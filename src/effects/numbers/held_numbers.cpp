@@ -1,4 +1,4 @@
-#include "heroes/attack/held_numbers.hpp"
+#include "effects/numbers/held_numbers.hpp"
 
 #include <utility>
 
