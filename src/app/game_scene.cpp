@@ -7,6 +7,7 @@
 #include "screens/store/ui_store.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
+#include "stage/canvas_order.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/dialogs/loading.hpp"
 #include "ui/dialogs/message_box.hpp"
@@ -18,7 +19,7 @@ void BuildGameScene() {
     SoundManager::Create();
     Node::Create("Player")->Add<Player>();
     Node::Create("AssetsBank")->Add<AssetsBank>();
-    const Handle<Node> canvas = Kit::MakeCanvas("Canvas", 0);
+    const Handle<Node> canvas = Kit::MakeCanvas("Canvas", CanvasOrder::kScreens);
 
     // The screens, one a line. A later one covers an earlier one.
 

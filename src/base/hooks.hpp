@@ -52,7 +52,6 @@ inline Hook<void(Handle<Node>)> showPremiumIcons{"base.showPremiumIcons"};
 
 /// Empty: the scene's least zoom stays, and neither a double tap nor the Z key does anything.
 inline Hook<std::optional<ZoomSettings>()> zoomSettings{"base.zoomSettings"};
-inline Hook<bool()> roomClientExists{"base.roomClientExists"};
 inline Hook<bool(Vec2)> hudBlocksCamera{"base.hudBlocksCamera"};
 inline Hook<bool(Vec2)> hudClaimsWorldTap{"base.hudClaimsWorldTap"};
 /// A troop or a spell is chosen on the battle screen.

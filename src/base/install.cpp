@@ -29,8 +29,8 @@ void InstallBase() {
     Hooks::Declare(
         {&openBuildingInfo, &openUpgrade, &openTrain, &openClan, &openSpells, &openResearch});
     Hooks::Declare({&showTreeCard, &hideTreeCard, &showPremiumIcons});
-    Hooks::Declare({&zoomSettings, &roomClientExists, &hudBlocksCamera, &hudClaimsWorldTap,
-                    &hasDeployChoice, &placeUnit, &drivesFigure});
+    Hooks::Declare({&zoomSettings, &hudBlocksCamera, &hudClaimsWorldTap, &hasDeployChoice,
+                    &placeUnit, &drivesFigure});
     Hooks::Declare({&warPlacingId, &warPlacementEnded, &warWallIndex, &warPlaceWall});
 
     UiHooks::homeScreen.Fill([] { return Handle<Node>(UI_Main::instanse); });

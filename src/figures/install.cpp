@@ -1,6 +1,5 @@
 #include "figures/install.hpp"
 
-#include "figures/hooks.hpp"
 #include "figures/statuses/hit_status.hpp"
 #include "figures/troops/npc_3d.hpp"
 #include "ui/hooks.hpp"
@@ -32,8 +31,6 @@ void ShowBurnt(Handle<Node> troop) {
 }  // namespace
 
 void InstallFigures() {
-    using namespace TroopHooks;
-    Hooks::Declare({&inWarRoom});
     ZARN_BuildingBurn::troopBurnt.Connect(ShowBurnt);
     WorldHooks::ringedFigures.Fill(RingedFigures);
     UiHooks::troopFigureKind.Fill(

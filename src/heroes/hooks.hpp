@@ -8,9 +8,6 @@
 
 namespace Orvessa::Keepwright::HeroHooks {
 
-/// The player's own figure in a real-time room.
-inline Hook<Handle<HeroFigure>()> ownRoomFigure{"heroes.ownRoomFigure"};
-
 /// How far the joystick is pushed, 0..1; nothing unless the touch controls are in use.
 inline Hook<std::optional<float>()> touchJoystick{"heroes.touchJoystick"};
 

@@ -12,8 +12,7 @@
 namespace Orvessa::Keepwright {
 
 void InstallHeroes() {
-    Hooks::Declare(
-        {&HeroHooks::ownRoomFigure, &HeroHooks::playAuthoredEffect, &HeroHooks::touchJoystick});
+    Hooks::Declare({&HeroHooks::playAuthoredEffect, &HeroHooks::touchJoystick});
     InstallHeroAttacks();
     Application::started.Connect(&PlusAuraRunner::Boot);
     Stage::battleClosed.Connect(&HeroCorpse::ClearCorpses);

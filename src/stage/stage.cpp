@@ -6,6 +6,23 @@
 namespace Orvessa::Keepwright::Stage {
 namespace {
 
+constexpr PanelRow kPanels[] = {
+    {.panel = Panel::BattleReports, .hidesNotices = true, .isModal = true},
+    {.panel = Panel::BuildingUpgrade, .hidesNotices = true, .isModal = true, .stopsCamera = true},
+    {.panel = Panel::Chat, .hidesNotices = true, .hidesNavBar = true, .stopsCamera = true},
+    {.panel = Panel::Clan, .hidesNotices = true, .isModal = true},
+    {.panel = Panel::HeroScreens, .hidesNavBar = true},
+    {.panel = Panel::Info, .hidesNotices = true, .isModal = true, .stopsCamera = true},
+    {.panel = Panel::Ranking, .hidesNotices = true, .isModal = true},
+    {.panel = Panel::Research, .hidesNotices = true, .isModal = true},
+    {.panel = Panel::Search},
+    {.panel = Panel::Settings, .hidesNotices = true, .isModal = true, .stopsCamera = true},
+    {.panel = Panel::Shop, .hidesNotices = true, .isModal = true},
+    {.panel = Panel::Spell},
+    {.panel = Panel::Store, .hidesNotices = true, .hidesNavBar = true, .stopsCamera = true},
+    {.panel = Panel::Train, .hidesNotices = true, .isModal = true},
+};
+
 std::set<View> showingViews;
 std::set<Panel> openPanels;
 
@@ -35,8 +52,9 @@ bool IsOpen(Panel panel) {
     return openPanels.contains(panel);
 }
 
-bool AnyOpen(std::initializer_list<Panel> panels) {
-    return std::ranges::any_of(panels, IsOpen);
+bool AnyOpen(bool PanelRow::* question) {
+    return std::ranges::any_of(
+        kPanels, [&](const PanelRow& row) { return row.*question && IsOpen(row.panel); });
 }
 
 void SetOpen(Panel panel, bool open) {

@@ -9,9 +9,9 @@
 namespace Orvessa::Keepwright::Stage {
 
 /// The views that fill the screen. Two can be up at once while one hands over to the other.
-enum class View { Home, Battle, Scout, WarLayout, Room };
+enum class View { Home, Battle, Scout, WarLayout };
 
-/// The panels that open over a view.
+/// The panels that open over a view. Each has its row in `kPanels` (stage.cpp).
 enum class Panel {
     BattleReports,
     BuildingUpgrade,
@@ -29,12 +29,22 @@ enum class Panel {
     Train,
 };
 
+/// What an open panel does to the town behind it: a column for each question.
+struct PanelRow {
+    Panel panel{};
+    bool hidesNotices = false;  ///< the small notices and counters of the home screen
+    bool isModal = false;       ///< it must be closed before anything else
+    bool hidesNavBar = false;   ///< as every modal one does
+    bool stopsCamera = false;   ///< drags and pinches do not move the view
+};
+
 bool IsShowing(View view);
 bool AnyShowing(std::initializer_list<View> views);
 void SetShowing(View view, bool showing);
 
 bool IsOpen(Panel panel);
-bool AnyOpen(std::initializer_list<Panel> panels);
+/// Is a panel open that answers yes? `AnyOpen(&PanelRow::isModal)`
+bool AnyOpen(bool PanelRow::* question);
 void SetOpen(Panel panel, bool open);
 
 /// Raised after a flag has really changed, with its new value.

@@ -15,9 +15,7 @@ constexpr float kDeadBand = 0.5f;
 }  // namespace
 
 bool ZARN_UIKit::TemplatePopupOpen() {
-    using enum Stage::Panel;
-    return Stage::AnyOpen({Settings, Ranking, Chat, Clan, Store, Info, Research, Train,
-                           BattleReports, Shop, BuildingUpgrade});
+    return Stage::AnyOpen(&Stage::PanelRow::hidesNotices);
 }
 
 Handle<LayoutRect> ZARN_UIKit::SceneButton(const std::string& name) {

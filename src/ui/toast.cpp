@@ -1,11 +1,11 @@
 #include "ui/toast.hpp"
 
 #include "engine/scene/time.hpp"
+#include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kOrder = 7000;
 constexpr float kSeconds = 2.2f;
 constexpr float kFadeInShare = 0.1f;
 constexpr float kFadeOutShare = 0.25f;
@@ -31,7 +31,7 @@ void Toast(std::string_view message) {
 
 void ToastLine::BuildToast() {
     if (!instance) {
-        const Handle<Node> canvas = Kit::MakeCanvas("~ZARN_SliceToast", kOrder);
+        const Handle<Node> canvas = Kit::MakeCanvas("~ZARN_SliceToast", CanvasOrder::kToast);
         canvas->KeepAcrossScenes();
         ZARN_NoTheme::Mark(canvas);
         instance = AddWidget<ToastLine>(canvas, "Toast", Fractions({0, 0}, {1, 1}));

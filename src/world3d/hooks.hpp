@@ -60,14 +60,5 @@ struct SceneryCounts {
 inline Hook<SceneryCounts(const WorldImpact&)> strikeScenery{"world3d.strikeScenery"};
 inline Hook<void()> resetScenery{"world3d.resetScenery"};
 
-/// What the real-time rooms are doing.
-struct RoomState {
-    bool inWorld = false;        ///< a room plays in the home town's scene
-    bool holdsWorld = false;     ///< which must not be rebuilt now
-    bool arenaPending = false;   ///< its arena is not ready yet
-    bool prototypeRuns = false;  ///< the offline war prototype, which wants no cover
-};
-inline Hook<RoomState()> roomState{"world3d.roomState"};
-
 }  // namespace WorldHooks
 }  // namespace Orvessa::Keepwright

@@ -12,8 +12,8 @@ namespace Orvessa::Keepwright {
 
 void InstallWorld3D() {
     using namespace WorldHooks;
-    Hooks::Declare({&homeGrid, &ringedFigures, &cinePunch, &hitStop, &strikeScenery, &resetScenery,
-                    &roomState});
+    Hooks::Declare(
+        {&homeGrid, &ringedFigures, &cinePunch, &hitStop, &strikeScenery, &resetScenery});
     InstallCity();
 
     BaseHooks::zoomSettings.Fill([] {

@@ -32,15 +32,10 @@ const std::set<std::string_view> kStillEmpty = {
     "services.civilianCount",
 
     // Waiting for the real-time rooms and the war.
-    "base.roomClientExists",
-    "heroes.ownRoomFigure",
     "screens.enterWorldRoom",
-    "screens.roomIsAutomated",
     "session.enterRoom",
     "session.roomTakesDisconnect",
     "session.roomTakesScout",
-    "troops.inWarRoom",
-    "world3d.roomState",
 
     // Waiting for the market, and the chat's repair of typed text.
     "base.openMarket",

@@ -3,18 +3,18 @@
 #include "engine/scene/registry.hpp"
 #include "engine/ui/canvas_scaler.hpp"
 #include "launch/device.hpp"
+#include "stage/canvas_order.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
 
 void ZARN_TestBadge::Init() {
-    constexpr int kOrder = 31990;
     constexpr Color kBackground{0.55f, 0.05f, 0.05f, 0.55f};
     constexpr Color kInk{1.0f, 0.85f, 0.3f, 0.85f};
     if (!ZARN_Device::TestMode() || ZARN_Device::Arg("-zarnadclean") == "1") {
         return;
     }
-    const Handle<Node> badge = CreatePersistent<Canvas>("~ZARN_TestBadge", kOrder);
+    const Handle<Node> badge = CreatePersistent<Canvas>("~ZARN_TestBadge", CanvasOrder::kTestBadge);
     badge->Add<CanvasScaler>(kReferenceSize, /*widthOrHeight=*/1.0f);
     ZARN_NoTheme::Mark(badge);
     Kit::Panel(badge, "Bg", "", Placement::At(Anchor::kBottom, {0, 2}, {860, 34}, Anchor::kBottom),

@@ -4,17 +4,16 @@
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
 #include "engine/platform/screen.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-using Stage::Panel;
 using Stage::View;
 
 bool TownTakesGestures() {
-    return !Stage::IsShowing(View::Room) && ShownTownView() &&
-           !Stage::AnyOpen(
-               {Panel::Chat, Panel::Settings, Panel::BuildingUpgrade, Panel::Info, Panel::Store});
+    return !Stage::room.inWorld && ShownTownView() &&
+           !Stage::AnyOpen(&Stage::PanelRow::stopsCamera);
 }
 
 bool HudKeepsPress(Vec2 pointer) {
@@ -107,7 +106,7 @@ void CameraGestures::Stop() {
 }
 
 void CameraGestures::MoveView() {
-    if (Stage::IsShowing(View::Room)) {
+    if (Stage::room.inWorld) {
         Stop();
     } else if (_zooming) {
         camera_._zoom =

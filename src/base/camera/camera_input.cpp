@@ -11,6 +11,7 @@
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
 #include "engine/ui/input_field.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -22,7 +23,7 @@ constexpr int kWheelLogLines = 12;
 
 bool ViewToggles() {
     const std::optional<ZoomSettings> settings = BaseHooks::zoomSettings();
-    return settings && settings->toggles && !BaseHooks::roomClientExists();
+    return settings && settings->toggles && !Stage::room.isOpen;
 }
 
 }  // namespace

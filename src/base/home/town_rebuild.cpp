@@ -6,6 +6,7 @@
 #include "base/widgets/ui_bar.hpp"
 #include "base/widgets/ui_button.hpp"
 #include "session/player.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -106,7 +107,7 @@ Handle<Building> UI_Main::ShowBuilding(const Data::Building& record) {
 }
 
 void UI_Main::DataSynced() {
-    if (Stage::IsShowing(Stage::View::Room)) {
+    if (Stage::room.inWorld) {
         return;
     }
     const std::vector<Data::Building>& records = Player::instanse->data.buildings;

@@ -12,6 +12,7 @@
 #include "base/widgets/ui_bar.hpp"
 #include "base/widgets/ui_button.hpp"
 #include "engine/ui/canvas.hpp"
+#include "stage/canvas_order.hpp"
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -46,7 +47,7 @@ void AddCamera() {
 
 /// These follow the world, so they lie on a canvas of their own that counts in pixels.
 void AddWorldWidgets(TownParts& parts) {
-    const Handle<Node> canvas = Node::Create("WorldCanvas")->Add<Canvas>(/*order=*/-1);
+    const Handle<Node> canvas = Node::Create("WorldCanvas")->Add<Canvas>(CanvasOrder::kTownMarks);
     parts.buttonsParent = AddRect(canvas, "Icons");
     UI_SelectedBuilding::Build(canvas);
     UI_Build::Build(canvas)->height = 0.066f;

@@ -4,6 +4,7 @@
 #include "engine/scene/time.hpp"
 #include "services/translation/i18n.hpp"
 #include "sprites/motion/tweens.hpp"
+#include "stage/canvas_order.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
 #include "ui/kit.hpp"
@@ -12,7 +13,6 @@ namespace Orvessa::Keepwright {
 
 namespace {
 
-constexpr int kCanvasOrder = 4000;
 constexpr float kToastSeconds = 2;
 
 std::string_view GlyphOf(Data::SpellID spell) {
@@ -42,7 +42,7 @@ void ZARN_BattleHUD::Announce(std::string_view message, Color color) {
 }
 
 void ZARN_BattleHUD::OnCreated() {
-    canvas_ = Kit::MakeCanvas("~ZARN_BattleHUD_Canvas", kCanvasOrder);
+    canvas_ = Kit::MakeCanvas("~ZARN_BattleHUD_Canvas", CanvasOrder::kGeneralsHud);
     canvas_->GetNode()->SetParent(GetNode());
     ZARN_NoTheme::Mark(canvas_);
     BuildBadge();

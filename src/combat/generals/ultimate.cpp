@@ -6,6 +6,7 @@
 #include "services/translation/i18n.hpp"
 #include "sprites/motion/tweens.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
 #include "ui/kit.hpp"
 
@@ -13,7 +14,6 @@ namespace Orvessa::Keepwright {
 
 namespace {
 
-constexpr int kCanvasOrder = 6000;
 constexpr float kSeconds = 2.35f;
 
 void Burst(Vec3 at, Color color) {
@@ -74,7 +74,7 @@ void ZARN_Ultimate::Play(const ZARN_GeneralDef& general, Vec3 at) {
     }
     Burst(at, general.color);
     const auto banner =
-        Kit::MakeCanvas("~ZARN_Ultimate", kCanvasOrder)->GetNode()->Add<ZARN_Ultimate>();
+        Kit::MakeCanvas("~ZARN_Ultimate", CanvasOrder::kUltimate)->GetNode()->Add<ZARN_Ultimate>();
     banner->BuildBackdrop(general.color);
     banner->BuildGeneral(general);
     banner->Animate(0);

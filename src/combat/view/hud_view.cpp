@@ -7,6 +7,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/canvas_scaler.hpp"
+#include "stage/canvas_order.hpp"
 #include "stage/raid.hpp"
 #include "ui/kit.hpp"
 #include "ui/layout/safe_area.hpp"
@@ -14,8 +15,6 @@
 namespace Orvessa::Keepwright::Combat {
 
 namespace {
-
-constexpr int kCanvasOrder = 3600;
 
 // From the bottom right; the joystick from the bottom left.
 constexpr Vec2 BARS_POS{-660, 115};
@@ -56,7 +55,7 @@ Handle<Image> AddBar(Handle<Node> bars, const std::string& name, const Shape& ba
 
 void HudView::Build(Handle<Node> owner, bool isTouch) {
     isTouch_ = isTouch;
-    canvas = Kit::MakeCanvas("~ZARN_CombatHudCanvas", kCanvasOrder);
+    canvas = Kit::MakeCanvas("~ZARN_CombatHudCanvas", CanvasOrder::kCombatHud);
     canvas->GetNode()->SetParent(owner);
     canvas->GetNode()->Get<CanvasScaler>()->match = 1;
     ZARN_NoTheme::Mark(canvas);

@@ -5,12 +5,12 @@
 #include "effects/textures/white_art.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/canvas.hpp"
+#include "stage/canvas_order.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kCanvasOrder = 32000;
 constexpr float kLife = 0.62f;
 constexpr float kRingSeconds = 0.5f;
 constexpr float kEchoDelay = 0.09f;
@@ -35,7 +35,7 @@ void ZARN_ClickFx::Spawn(Vec2 point, Color color) {
     static const Ref<Sprite> ringSpr = AlphaSprite(128, Ring);
     static const Ref<Sprite> dotSpr = AlphaSprite(128, SoftDot);
     if (!canvas) {
-        canvas = Kit::Rect(Kit::MakeCanvas("~ZARN_ClickFx", kCanvasOrder));
+        canvas = Kit::Rect(Kit::MakeCanvas("~ZARN_ClickFx", CanvasOrder::kTapMarks));
         canvas->GetNode()->KeepAcrossScenes();
     }
     if (!canvas->ContainsScreenPoint(point)) {

@@ -7,12 +7,12 @@
 #include "core/random.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "figures/hooks.hpp"
 #include "figures/troops/troop_stats.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/beauty_raw.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -150,7 +150,7 @@ void TroopVoice::Hurt() const {
 }
 
 void TroopVoice::Sfx(const std::string& name, float volume, const std::string& fallback) const {
-    const bool isWar = TroopHooks::inWarRoom();
+    const bool isWar = Stage::room.isWar;
     if ((ZARN_BeautyRaw::On() && !ZARN_BeautyRaw::Audio()) || (isWar && !body_.IsVisible())) {
         return;
     }

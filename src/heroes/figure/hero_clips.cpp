@@ -10,7 +10,7 @@
 #include "heroes/figure/hero_switches.hpp"
 #include "launch/device.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/hooks.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -81,7 +81,7 @@ void UseRoomIdle(HeroClips& clips, const std::string& code) {
     // The second motion set has the last word.
     const bool hasOwnIdle =
         clips.slots[IDLE] && Strings::Contains(Unicode::ToUpper(clips.slots[IDLE]->Name()), "NMH_");
-    if (!WorldHooks::roomState().inWorld || hasOwnIdle) {
+    if (!Stage::room.inWorld || hasOwnIdle) {
         return;
     }
     if (const Clip idle = HeroClips::MpIdleOverride(code)) {

@@ -13,6 +13,7 @@
 #include "heroes/look/weapon_glow.hpp"
 #include "launch/device.hpp"
 #include "services/quality/web_env.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -30,7 +31,7 @@ bool AnyNameContains(const Meshes& meshes, std::string_view part) {
 /// A room holds many heroes, so they are lighter there.
 int WantedDetail() {
     const int inRoom = ZARN_WebEnv::IOS() ? 2 : 1;
-    const int automatic = Stage::IsShowing(Stage::View::Room) ? inRoom : 0;
+    const int automatic = Stage::room.isOpen ? inRoom : 0;
     return Parse::Int(ZARN_Device::Arg("-zarnsectlod")).value_or(automatic);
 }
 

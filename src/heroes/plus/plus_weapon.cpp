@@ -4,8 +4,8 @@
 #include "engine/math/color_text.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/blade/sect/blade_layer.hpp"
-#include "heroes/hooks.hpp"
 #include "heroes/plus/plus_aura_runner.hpp"
+#include "stage/room.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -32,7 +32,7 @@ PlusWeapon::PlusWeapon(HeroRig& rig)
     : rig_(rig), palm_(rig.model), aura_(rig.model), slash_(rig.host), sparks_(rig.host) {}
 
 bool PlusWeapon::IsOwnHero() const {
-    return !rig_.instSect || HeroHooks::ownRoomFigure() == rig_.figure;
+    return !rig_.instSect || Stage::room.ownFigure == rig_.figure;
 }
 
 PlusLook PlusWeapon::WantedLook() const {

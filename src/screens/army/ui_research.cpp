@@ -5,6 +5,7 @@
 #include "screens/army/army_layout.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "session/answers/town.hpp"
+#include "stage/room.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -59,8 +60,8 @@ void UI_Research::OnCreated() {
 
 void UI_Research::Update() {
     using Stage::View;
-    if (Stage::IsShowing(View::Home) &&
-        !Stage::AnyShowing({View::Battle, View::Scout, View::WarLayout, View::Room})) {
+    if (Stage::IsShowing(View::Home) && !Stage::room.inWorld &&
+        !Stage::AnyShowing({View::Battle, View::Scout, View::WarLayout})) {
         ZARN_TroopLab::Tick();
     } else {
         ZARN_TroopLab::ClearLabFx();

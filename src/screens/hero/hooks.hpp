@@ -20,8 +20,6 @@ inline Hook<Feature()> bank{"screens.bank"};
 /// Enters the real-time world room of that key, without a bot. While it is empty, the newbie
 /// quest is not offered, and the tower's floors have no fight button.
 inline Hook<void(const std::string& roomKey)> enterWorldRoom{"screens.enterWorldRoom"};
-/// A scenario drives the room client, so reward notices need not wait for its end.
-inline Hook<bool()> roomIsAutomated{"screens.roomIsAutomated"};
 
 /// Opens the forge on an item, or on none for 0. While it is empty, the gear screen has no button
 /// for it.

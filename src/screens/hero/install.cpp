@@ -90,7 +90,7 @@ void AttachResults() {
 
 void InstallHeroScreens() {
     using namespace HeroHooks;
-    Hooks::Declare({&forge, &bank, &enterWorldRoom, &roomIsAutomated, &openForge, &marketIsOpen});
+    Hooks::Declare({&forge, &bank, &enterWorldRoom, &openForge, &marketIsOpen});
     RegisterPanels();
     AttachToTown();
     AttachToBattles();

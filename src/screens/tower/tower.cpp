@@ -1,6 +1,5 @@
 #include "screens/tower/tower.hpp"
 
-#include "base/hooks.hpp"
 #include "core/format.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
@@ -12,12 +11,13 @@
 #include "session/player.hpp"
 #include "session/router.hpp"
 #include "session/send.hpp"
+#include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kSortingOrder = 5290;
 constexpr float kPollSeconds = 20;
 
 float nextPoll = 0;  ///< unscaled time; a rebuild leaves it alone
@@ -74,7 +74,7 @@ void ZARN_Tower::DevPick(int index) {
 
 void ZARN_Tower::Build() {
     Close();
-    cv = Kit::MakeCanvas("~ZARN_TowerPanel", kSortingOrder);
+    cv = Kit::MakeCanvas("~ZARN_TowerPanel", CanvasOrder::kTower);
     cv->GetNode()->Add<Poller>();
     const Handle<Node> root = TowerViews::BuildFrame(cv);
     if (pick == kFloorList) {
@@ -109,7 +109,7 @@ void ZARN_Tower::OnPacket(Packet& packet) {
 }
 
 void ZARN_Tower::Fight(int index) {
-    if (BaseHooks::roomClientExists()) {
+    if (Stage::room.isOpen) {
         return;
     }
     if (st && st->heroKo) {

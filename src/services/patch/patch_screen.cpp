@@ -8,11 +8,11 @@
 #include "engine/ui/canvas_scaler.hpp"
 #include "engine/ui/layout_rect.hpp"
 #include "launch/device.hpp"
+#include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kSortingOrder = 32000;
 constexpr Vec2 kReferenceSize{1600, 900};
 constexpr Color kCover{0.07f, 0.06f, 0.05f, 0.94f};
 constexpr Color kTitleGold{1, 0.85f, 0.5f, 1};
@@ -39,7 +39,7 @@ Handle<Label> AddText(Handle<Node> parent, const char* name, const Placement& pl
 }  // namespace
 
 void PatchScreen::OnCreated() {
-    const Handle<Node> canvas = GetNode()->Add<Canvas>(kSortingOrder);
+    const Handle<Node> canvas = GetNode()->Add<Canvas>(CanvasOrder::kPatchScreen);
     canvas->Add<CanvasScaler>(kReferenceSize, /*widthOrHeight=*/0.5f);
     AddWidget<Image>(canvas, "bg", {}, kCover);
     title = AddText(canvas, "t", Centred(110, {1100, 70}), /*size=*/40, kTitleGold);

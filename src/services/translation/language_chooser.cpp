@@ -10,11 +10,11 @@
 #include "engine/ui/layout_rect.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
+#include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kOverEveryCanvas = 32767;
 constexpr float kDesignHeight = 1080;  ///< the layout grows only on taller screens
 constexpr Color kCover{0.08f, 0.06f, 0.05f, 0.96f};
 constexpr Color kTitleGold{0.98f, 0.86f, 0.55f, 1};
@@ -57,7 +57,7 @@ void AddChoice(Handle<Node> parent, const Choice& choice, float scale) {
 }  // namespace
 
 void LanguageChooser::OnCreated() {
-    GetNode()->Add<Canvas>(kOverEveryCanvas);
+    GetNode()->Add<Canvas>(CanvasOrder::kLanguageChooser);
     GetNode()->Add<Untranslated>();
     Build();
     Screen::resized.Connect(this, &LanguageChooser::Build);

@@ -12,12 +12,12 @@
 #include "session/send.hpp"
 #include "session/start/start_loading.hpp"
 #include "session/telemetry/funnel.hpp"
+#include "stage/canvas_order.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kSortingOrder = 6000;
 constexpr float kLockSeconds = 3.0f;
 /// In the order of `Mode`.
 constexpr std::string_view kModeNames[] = {"login", "register", "recover", "account", "delete"};
@@ -48,7 +48,7 @@ void ZARN_Login::ShowAccount() {
 
 void ZARN_Login::Open(Mode mode) {
     if (!canvas_) {
-        canvas_ = Kit::MakeCanvas("~ZARN_LoginPanel", kSortingOrder);
+        canvas_ = Kit::MakeCanvas("~ZARN_LoginPanel", CanvasOrder::kLogin);
         canvas_->SetParent(GetNode());
     }
     canvas_->SetActive(true);

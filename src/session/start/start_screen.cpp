@@ -2,6 +2,7 @@
 #include "session/start/recovery_form.hpp"
 #include "session/start/start_art.hpp"
 #include "session/start/start_loading.hpp"
+#include "stage/canvas_order.hpp"
 #include "ui/kit.hpp"
 #include "ui/no_theme.hpp"
 #include "ui/palette.hpp"
@@ -9,9 +10,6 @@
 
 namespace Orvessa::Keepwright {
 namespace {
-
-/// Above the account panel.
-constexpr int kTermsOrder = 7000;
 
 constexpr const char* kTerms =
     "1. Bạn tự giữ bí mật mật khẩu và chịu trách nhiệm về tài khoản của mình.\n"
@@ -24,7 +22,7 @@ constexpr const char* kTerms =
 }  // namespace
 
 void StartLoading::Build() {
-    const Handle<Node> canvas = Kit::MakeCanvas("StartCanvas", 0);
+    const Handle<Node> canvas = Kit::MakeCanvas("StartCanvas", CanvasOrder::kScreens);
     ZARN_NoTheme::Mark(canvas);
     AddLandscape(canvas);
     AddLogo(Template::AddScreen(canvas, "Title").elements, Edges{540, 70, 1380, 523});
@@ -50,7 +48,7 @@ void StartLoading::BuildLoadingPanel(Handle<Node> canvas) {
 void StartLoading::BuildTermsPanel(Handle<Node> canvas) {
     const Template::ScreenRoot screen = Template::AddScreen(canvas, "TermsPanel");
     termsPanel_ = screen.root;
-    termsPanel_->Add<Canvas>(kTermsOrder)->overrideSorting = true;
+    termsPanel_->Add<Canvas>(CanvasOrder::kTerms)->overrideSorting = true;
 
     const Template::Window window =
         Template::AddWindow(screen.elements, {.title = "ĐIỀU KHOẢN SỬ DỤNG", .size = {1300, 640}});

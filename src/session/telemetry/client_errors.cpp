@@ -14,6 +14,7 @@
 #include "services/resources/res.hpp"
 #include "session/telemetry/report_host.hpp"
 #include "session/version.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -70,7 +71,7 @@ const char* KindName(Log::Level level) {
 
 std::string WhereThePlayerIs() {
     return Scenes::ActiveName() + (Stage::IsShowing(Stage::View::Battle) ? " TRAN" : "") +
-           (Stage::IsShowing(Stage::View::Room) ? " MP" : "");
+           (Stage::room.inWorld ? " MP" : "");
 }
 
 }  // namespace

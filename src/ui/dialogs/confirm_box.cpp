@@ -1,15 +1,15 @@
 #include "ui/dialogs/confirm_box.hpp"
 
 #include "engine/ui/outline.hpp"
+#include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 Handle<Canvas> ConfirmCanvas() {
-    constexpr int kOrder = 5100;
     static Handle<Canvas> confirmCanvas;
     if (!confirmCanvas) {
-        confirmCanvas = Kit::MakeCanvas("~ZARN_SliceConfirm", kOrder);
+        confirmCanvas = Kit::MakeCanvas("~ZARN_SliceConfirm", CanvasOrder::kConfirmBox);
         confirmCanvas->GetNode()->KeepAcrossScenes();
         ZARN_NoTheme::Mark(confirmCanvas);
     }

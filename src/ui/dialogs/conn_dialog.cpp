@@ -6,11 +6,11 @@
 #include "engine/scene/time.hpp"
 #include "engine/ui/outline.hpp"
 #include "launch/device.hpp"
+#include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kOrder = 32000;
 constexpr Color kVeil{0.03f, 0.02f, 0.015f, 0.82f};
 constexpr Color kCard{0.1f, 0.075f, 0.055f, 0.99f};
 constexpr Color kBody{0.93f, 0.88f, 0.78f, 1.0f};
@@ -74,7 +74,7 @@ void BuildCard(Handle<Node> canvas, const Wording& wording) {
 void ZARN_ConnDialog::Show(bool inGame, Action onRetry) {
     retry_ = std::move(onRetry);
     Hide();
-    canvas_ = Kit::MakeCanvas("~ZARN_ConnDialog", kOrder);
+    canvas_ = Kit::MakeCanvas("~ZARN_ConnDialog", CanvasOrder::kConnectionDialog);
     const Handle<Node> node = canvas_;
     node->KeepAcrossScenes();
     ZARN_NoTheme::Mark(node);

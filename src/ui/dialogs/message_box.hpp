@@ -90,6 +90,6 @@ private:
 };
 
 /// Gives the current scene its message box, with the five layouts, on a canvas of its own.
-Handle<MessageBox> BuildMessageBox(int sortingOrder = 6500);
+Handle<MessageBox> BuildMessageBox();
 
 }  // namespace Orvessa::Keepwright

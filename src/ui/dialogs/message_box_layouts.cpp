@@ -1,4 +1,5 @@
 // The look of the message box's five layouts.
+#include "stage/canvas_order.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/template_parts.hpp"
 
@@ -49,8 +50,8 @@ MessageBox::Layout BuildLayout(Handle<Node> elements, const Design& design) {
 
 }  // namespace
 
-Handle<MessageBox> BuildMessageBox(int sortingOrder) {
-    const Handle<Node> canvas = Kit::MakeCanvas("MessageCanvas", sortingOrder);
+Handle<MessageBox> BuildMessageBox() {
+    const Handle<Node> canvas = Kit::MakeCanvas("MessageCanvas", CanvasOrder::kMessageBox);
     const auto [root, elements] = Template::AddScreen(canvas, "MessageBox");
     const Handle<Image> dim = Template::AddDim(elements);
     MessageBox::Parts parts{

@@ -5,6 +5,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "launch/device.hpp"
+#include "stage/canvas_order.hpp"
 #include "ui/kit.hpp"
 #include "ui/layout/home_row.hpp"
 
@@ -102,10 +103,9 @@ Rect ZARN_SafeArea::Rect() {
 }
 
 void ZARN_SafeArea::EnsureSimOverlay() {
-    constexpr int kOrder = 32000;
     static Handle<Node> sim;
     if (!sim && Simulated()) {
-        sim = CreatePersistent<Canvas>(kOverlayName, kOrder);
+        sim = CreatePersistent<Canvas>(kOverlayName, CanvasOrder::kSafeAreaBars);
         sim->Add<SafeSimBars>();
     }
 }

@@ -5,6 +5,7 @@
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
+#include "stage/room.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/contact_shadows.hpp"
 #include "world3d/city/damage.hpp"
@@ -19,7 +20,6 @@
 #include "world3d/city/vegetation.hpp"
 #include "world3d/city/walls.hpp"
 #include "world3d/fire/building_burn.hpp"
-#include "world3d/hooks.hpp"
 #include "world3d/react/world_react.hpp"
 
 namespace Orvessa::Keepwright {
@@ -129,7 +129,7 @@ void ZARN_W3DCity::Build(const CityPlan& plan) {
     LogBuild(Time::Real() - started);
 
     CityEvents::built.Raise();
-    if (city.Home && !WorldHooks::roomState().inWorld && Wanted("-zarnhomehero")) {
+    if (city.Home && !Stage::room.inWorld && Wanted("-zarnhomehero")) {
         CityHooks::spawnHomeHero(city.cityRoot, HomeHeroCell());
     }
 }

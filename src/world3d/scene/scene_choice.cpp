@@ -8,8 +8,8 @@
 #include "launch/device.hpp"
 #include "session/player.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
-#include "world3d/hooks.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -113,9 +113,8 @@ SceneOrder SceneChoice::ForHome(const BuiltScene& scene) {
         pendT = now;
     }
 
-    const WorldHooks::RoomState room = WorldHooks::roomState();
     const float age = now - lastBuildT;
-    const bool isEmpty = !room.inWorld && !scene.hasSites && age > kEmptyRetrySeconds;
+    const bool isEmpty = !Stage::room.inWorld && !scene.hasSites && age > kEmptyRetrySeconds;
     const bool isMissing = isEmpty || !scene.built || !scene.homeMode;
     homeWait = isMissing && !HomeDataReady();
     if (homeWait) {
@@ -124,7 +123,7 @@ SceneOrder SceneChoice::ForHome(const BuiltScene& scene) {
 
     const bool changed = signature != builtFor && now - pendT > kSettleSeconds;
     const bool forced = rebuildEvery > 0 && age > rebuildEvery;
-    if (isMissing || ((changed || forced) && !room.holdsWorld)) {
+    if (isMissing || ((changed || forced) && !Stage::room.holdsWorld)) {
         return Build(SceneKind::Home, signature);
     }
     return {.kind = SceneKind::Home};
@@ -171,8 +170,7 @@ int SceneChoice::HomeSig() {
 }
 
 bool SceneChoice::HomeDataReady() {
-    if (WorldHooks::roomState().inWorld || !Player::instanse ||
-        Player::instanse->data.buildings.empty()) {
+    if (Stage::room.inWorld || !Player::instanse || Player::instanse->data.buildings.empty()) {
         return true;
     }
     std::set<std::int64_t> synced;

@@ -12,11 +12,11 @@
 #include "session/start/start_loading.hpp"
 #include "sprites/temp_art.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 #include "ui/dialogs/conn_dialog.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "world3d/city/w3d_city.hpp"
-#include "world3d/hooks.hpp"
 #include "world3d/post/post.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -72,7 +72,7 @@ void WorldDirector::Update() {
 }
 
 void WorldDirector::LateUpdate() {
-    if (!WorldHooks::roomState().prototypeRuns) {
+    if (!Stage::room.prototypeRuns) {
         cover_.Hold(UnlessAsked(Pending()));
         cover_.Draw();
     }
@@ -168,7 +168,7 @@ std::optional<Reason> WorldDirector::Pending() const {
         const bool fits = scene_ && !hasHome && choice_.builtFor == Stage::BattleSerial();
         return ZARN_World3D::On() && !fits ? std::optional(Reason::Battle) : std::nullopt;
     }
-    if (WorldHooks::roomState().arenaPending) {
+    if (Stage::room.arenaPending) {
         return Reason::Arena;
     }
     const bool homeUp = UI_Main::instanse && UI_Main::instanse->isActive();

@@ -13,6 +13,7 @@
 #include "engine/ui/outline.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
+#include "stage/canvas_order.hpp"
 #include "ui/no_theme.hpp"
 #include "world3d/city/w3d_city.hpp"
 
@@ -43,7 +44,6 @@ constexpr Color kBattlePlate{0.3f, 0.05f, 0.04f, 0.3f};
 constexpr Color kHomePlate{0.05f, 0.04f, 0.03f, 0.28f};
 constexpr Color kTextColor{1, 0.96f, 0.86f};
 constexpr Color kTextShadow{0, 0, 0, 0.85f};
-constexpr int kCanvasOrder = -100;
 
 // Units of the canvas.
 constexpr Vec2 kReference{1920, 1080};
@@ -124,7 +124,7 @@ Vec3 NameTags::TopOf(Handle<Node> building) {
 NameTags::Tag NameTags::MakeTag() {
     if (!canvas) {
         canvas = Node::Create("~ZARN_ZoomReadCanvas", parent_);
-        canvas->Add<Canvas>(kCanvasOrder)->catchesPointer = false;
+        canvas->Add<Canvas>(CanvasOrder::kNameTags)->catchesPointer = false;
         canvas->Add<CanvasScaler>(kReference, /*widthOrHeight=*/1.0f);
         canvas->Add<Untranslated>();
         ZARN_NoTheme::Mark(canvas);

@@ -8,9 +8,9 @@
 #include "heroes/death/death_3d.hpp"
 #include "heroes/look/figure_reports.hpp"
 #include "heroes/look/hero_look.hpp"
+#include "stage/room.hpp"
 #include "tests/heroes/attack/attack_test.hpp"
 #include "tests/support/heroes/borrowed_content.hpp"
-#include "world3d/hooks.hpp"
 
 namespace Orvessa::Testing {
 namespace {
@@ -201,11 +201,11 @@ TEST_F(OtherModels, ASectMakesDoWithTheSharedClipsThatThereAre) {
     EXPECT_EQ(spear.WalkStride, HeroClips::WALK_STRIDE_M("TV"));
 
     content.CopyModel(kSpearman, "ZARN_BF/SECT_IDLE_F.glb", {{"IDLE", "SHARED_IDLE"}});
-    WorldHooks::roomState.Fill([] { return WorldHooks::RoomState{.inWorld = true}; });
+    Stage::room.inWorld = true;
     EXPECT_EQ(ShortName(HeroClips::Load("NM").slots[HeroSlot::IDLE]), "NMH_IDLE");
     Launch({"-zarnnmmotion2", "0"});
     EXPECT_EQ(ShortName(HeroClips::Load("NM").slots[HeroSlot::IDLE]), "SHARED_IDLE");
-    WorldHooks::roomState.Clear();
+    Stage::room = {};
 }
 
 }  // namespace

@@ -1,9 +1,9 @@
 #include "heroes/plus/plus_weapon.hpp"
 
-#include "heroes/hooks.hpp"
 #include "heroes/install.hpp"
 #include "heroes/plus/dart_trail.hpp"
 #include "heroes/plus/plus_aura_runner.hpp"
+#include "stage/room.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 #include "tests/support/world3d/world_test.hpp"
 
@@ -73,9 +73,9 @@ TEST_F(Enhancement, OnlyThePlayersOwnHeroShowsIt) {
     RunFor(0.1f);
     EXPECT_FALSE(trail);
 
-    HeroHooks::ownRoomFigure.Fill([other] { return other; });
+    Stage::room.ownFigure = other;
     RunFrames();
-    HeroHooks::ownRoomFigure.Clear();
+    Stage::room = {};
     EXPECT_TRUE(Glows(other));
     other->Layers().plus->PlusFxDetach();
     EXPECT_FALSE(Glows(other));

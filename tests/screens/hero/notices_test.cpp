@@ -1,5 +1,4 @@
 // What pops up by itself: the chest, the away report, rewards, loot and results.
-#include "base/hooks.hpp"
 #include "data/player_text.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/notices/away_report.hpp"
@@ -11,6 +10,7 @@
 #include "screens/hero/strongholds/strongholds_screen.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
+#include "stage/room.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
 
 namespace Orvessa::Testing {
@@ -105,7 +105,7 @@ TEST_F(Notices, TheAwayReportComesOnceForAnAccountAndAfterTheChest) {
 
 TEST_F(Notices, ARoomShowsItsBannerAndHoldsRewardsBack) {
     Enter({"sect"});
-    BaseHooks::roomClientExists.Fill([] { return true; });
+    Stage::room.isOpen = true;
     ZARN_RewardNotice::Push("THẮNG TRẬN · NHẬN 50 Bạc");
     ZARN_RewardNotice::Push("second");
     ZARN_ResultBanner::Show(1);
@@ -115,7 +115,7 @@ TEST_F(Notices, ARoomShowsItsBannerAndHoldsRewardsBack) {
     EXPECT_FALSE(Showing("Root/Msg"));
     Photograph("room_banner");
 
-    BaseHooks::roomClientExists.Clear();
+    Stage::room = {};
     RunFrames();
     EXPECT_FALSE(Showing("~ZARN_ResultBanner"));
     EXPECT_EQ(TextOf("Root/Msg"), "THẮNG TRẬN\n<color=#FFD45A>NHẬN 50 Bạc");

@@ -2,16 +2,15 @@
 #pragma once
 
 #include "engine/scene/node.hpp"
+#include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {
 
 /// It accompanies the search screen, and the stronghold screen on request.
 class ZARN_ArmyPick {
 public:
-    static constexpr int kUnderPanels = 3150;
-    static constexpr int kOverPanels = 5200;
-    /// The sorting order of the next build.
-    static inline int Order = kUnderPanels;
+    /// The canvas order of the next build.
+    static inline int Order = CanvasOrder::kArmyPick;
 
     static bool Visible() { return bool(cv); }
     static void Show(bool on);

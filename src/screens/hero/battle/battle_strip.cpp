@@ -5,13 +5,13 @@
 #include "screens/hero/parts/panel_parts.hpp"
 #include "sim/battle.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 using namespace HeroParts;
 
-constexpr int kOrder = 3500;
 constexpr float kCastShownSeconds = 2.5f;
 constexpr Color kBackground{0.05f, 0.04f, 0.035f, 0.62f};
 constexpr Color kDamageInk{1.0f, 0.82f, 0.45f, 1.0f};
@@ -29,7 +29,7 @@ void BattleStrip::OnCreated() {
 }
 
 void BattleStrip::BuildBattleHud() {
-    battleCanvas = ZARN_SliceUI::I->AddCanvas("~ZARN_SliceBattleHud", kOrder);
+    battleCanvas = ZARN_SliceUI::I->AddCanvas("~ZARN_SliceBattleHud", CanvasOrder::kBattleStrip);
     const Handle<Node> root = Kit::Root(battleCanvas);
     AddBox(root, "HudBg", {1330, 128, 1890, 236}, kBackground);
     AddBox(root, "HudEdge", {1330, 128, 1334, 236}, Kit::GOLD_D);

@@ -6,6 +6,7 @@
 
 #include "screens/hero/parts/panel_parts.hpp"
 #include "session/slice_client.hpp"
+#include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -14,7 +15,6 @@ using namespace HeroParts;
 using enum TextAlign;
 using Palette::DIM;
 
-constexpr int kOrder = 5150;
 constexpr Color INK{0.95f, 0.91f, 0.82f, 1.0f};
 constexpr Color VAL{1.0f, 0.85f, 0.45f, 1.0f};
 constexpr Color CARD{0.07f, 0.055f, 0.05f, 0.96f};
@@ -74,7 +74,7 @@ void AddColumn(Handle<Node> root, const Column& column, int side) {
 
 void ZARN_HeroStatsUI::Open() {
     Close();
-    cv = Kit::MakeCanvas("~ZARN_HeroStats", kOrder);
+    cv = Kit::MakeCanvas("~ZARN_HeroStats", CanvasOrder::kHeroStats);
     Kit::Veil(cv, "Dim", kBlack.WithAlpha(0.78f));
     const Handle<Node> root = AddRect(cv, "R", Centered(kReferenceSize));
     AddCard(root, "Card", {80, 40, 1840, 1040}, CARD);

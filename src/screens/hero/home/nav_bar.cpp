@@ -8,12 +8,12 @@
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/tower/tower.hpp"
+#include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kOrder = 3000;
 constexpr float kLayoutSeconds = 0.5f;
 constexpr float kDailyAskSeconds = 60;
 constexpr Edges kFirstButton{250, 948, 250, 1048};
@@ -29,8 +29,8 @@ bool OptionsShowing() {
 bool BarShows() {
     const auto& state = ZARN_SliceClient::state;
     return ZARN_SliceUI::AtHome() && state && state->sectChosen &&
-           !Stage::AnyOpen({Stage::Panel::HeroScreens, Stage::Panel::Chat, Stage::Panel::Store}) &&
-           !ZARN_SliceUI::TemplateModal() && !OptionsShowing();
+           !Stage::AnyOpen(&Stage::PanelRow::hidesNavBar) && !ZARN_SliceUI::TemplateModal() &&
+           !OptionsShowing();
 }
 
 /// Counts a timer down. True, and started again, when it has run out.
@@ -71,7 +71,7 @@ void NavBar::OnCreated() {
 }
 
 void NavBar::BuildHome() {
-    homeCanvas = ZARN_SliceUI::I->AddCanvas("~ZARN_SliceHome", kOrder);
+    homeCanvas = ZARN_SliceUI::I->AddCanvas("~ZARN_SliceHome", CanvasOrder::kNavBar);
     const Handle<Node> root = Kit::Root(homeCanvas);
     const auto forPanel = [&](const char* name, const char* label, const char* icon,
                               const char* panel, bool shown) {

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "base/hooks.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "screens/hero/hooks.hpp"
@@ -10,6 +9,8 @@
 #include "screens/hero/parts/panel_parts.hpp"
 #include "session/player.hpp"
 #include "session/telemetry/funnel.hpp"
+#include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -17,15 +18,14 @@ namespace {
 
 using namespace HeroParts;
 
-constexpr int kOrder = 1200;
 constexpr Color kCard{0.08f, 0.05f, 0.04f, 0.88f};
 constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
 
 bool Wanted() {
     const auto& state = ZARN_SliceClient::state;
-    return HeroHooks::enterWorldRoom.IsFilled() && ZARN_SliceUI::AtHome() &&
-           !BaseHooks::roomClientExists() && !Kit::TemplatePopupOpen() && state &&
-           state->sectChosen && !state->newbieTttDone && ZARN_Device::Arg("-zarnnewbie") != "0";
+    return HeroHooks::enterWorldRoom.IsFilled() && ZARN_SliceUI::AtHome() && !Stage::room.isOpen &&
+           !Kit::TemplatePopupOpen() && state && state->sectChosen && !state->newbieTttDone &&
+           ZARN_Device::Arg("-zarnnewbie") != "0";
 }
 
 void Go() {
@@ -67,7 +67,7 @@ void ZARN_NewbieQuest::Update() {
 }
 
 void ZARN_NewbieQuest::Build(int kills) {
-    cv = Kit::MakeCanvas("~ZARN_NewbieQuestUI", kOrder);
+    cv = Kit::MakeCanvas("~ZARN_NewbieQuestUI", CanvasOrder::kNewbieQuest);
     cv->SetParent(GetNode());
     const Handle<Node> root = AddRect(cv, "R", Centered(kReferenceSize));
     AddRow(root, "Q", {600, 205, 1320, 300}, kCard);

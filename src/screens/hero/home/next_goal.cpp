@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "base/home/ui_main.hpp"
-#include "base/hooks.hpp"
 #include "core/format.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
@@ -12,6 +11,8 @@
 #include "screens/hero/parts/panel_parts.hpp"
 #include "session/player.hpp"
 #include "session/telemetry/funnel.hpp"
+#include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -19,7 +20,6 @@ namespace {
 using namespace HeroParts;
 using Data::BuildingID;
 
-constexpr int kOrder = 1150;
 constexpr float kRefreshSeconds = 1;
 constexpr Color kCard{0.07f, 0.05f, 0.04f, 0.82f};
 constexpr Color kTrack{0.25f, 0.20f, 0.15f, 1.0f};
@@ -58,7 +58,7 @@ void ZARN_NextGoal::Boot() {
 }
 
 void ZARN_NextGoal::Update() {
-    if (!ZARN_SliceUI::AtHome() || BaseHooks::roomClientExists() || Kit::TemplatePopupOpen()) {
+    if (!ZARN_SliceUI::AtHome() || Stage::room.isOpen || Kit::TemplatePopupOpen()) {
         Hide();
         return;
     }
@@ -104,7 +104,7 @@ void ZARN_NextGoal::Refresh() {
 
 void ZARN_NextGoal::Build() {
     constexpr Edges kBar{52, 246, 528, 256};
-    cv = Kit::MakeCanvas("~ZARN_NextGoalUI", kOrder);
+    cv = Kit::MakeCanvas("~ZARN_NextGoalUI", CanvasOrder::kNextGoal);
     cv->SetParent(GetNode());
     const Handle<Node> root = AddRect(cv, "R", Centered(kReferenceSize));
     ZARN_NoTheme::Mark(root);

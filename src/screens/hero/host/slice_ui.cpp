@@ -11,6 +11,7 @@
 #include "services/audio/music_duck.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
+#include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 
@@ -19,7 +20,6 @@ namespace {
 
 using namespace HeroParts;
 
-constexpr int kPanelOrder = 5000;
 constexpr Color kTitleBar{0.086f, 0.07f, 0.086f, 1.0f};
 constexpr Color kTitleInk{0.96f, 0.88f, 0.70f, 1.0f};
 constexpr Color kMessageInk{1.0f, 0.85f, 0.5f, 1.0f};
@@ -44,7 +44,7 @@ void ZARN_SliceUI::OnCreated() {
     I = this;
     ZARN_SliceClient::StateChanged.Connect(this, &ZARN_SliceUI::OnState);
     SessionEvents::profileChanged.Connect(this, &ZARN_SliceUI::NoteAccount);
-    panelCanvas = AddCanvas("~ZARN_SlicePanel", kPanelOrder);
+    panelCanvas = AddCanvas("~ZARN_SlicePanel", CanvasOrder::kHeroPanels);
     panelCanvas->SetActive(false);
     MakePanels();
 }
@@ -140,7 +140,7 @@ void ZARN_SliceUI::ClosePanel(bool restoreHome) {
     }
     if (std::exchange(pveArmyPick, false)) {
         ZARN_ArmyPick::Show(false);
-        ZARN_ArmyPick::Order = ZARN_ArmyPick::kUnderPanels;
+        ZARN_ArmyPick::Order = CanvasOrder::kArmyPick;
     }
     openPanel.clear();
     ZARN_Char3DPreview::gearPanelOpen = false;
@@ -193,9 +193,7 @@ bool ZARN_SliceUI::AtHome() {
 }
 
 bool ZARN_SliceUI::TemplateModal() {
-    using enum Stage::Panel;
-    return Stage::AnyOpen(
-        {Settings, Shop, Ranking, BattleReports, Clan, Research, Train, BuildingUpgrade, Info});
+    return Stage::AnyOpen(&Stage::PanelRow::isModal);
 }
 
 bool ZARN_SliceUI::DebugIds() {

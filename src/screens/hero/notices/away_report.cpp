@@ -16,6 +16,8 @@
 #include "services/translation/i18n_runner.hpp"
 #include "session/send.hpp"
 #include "session/telemetry/funnel.hpp"
+#include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -23,7 +25,6 @@ namespace {
 
 using namespace HeroParts;
 
-constexpr int kOrder = 6400;
 constexpr float kSettleSeconds = 2.5f;
 constexpr int kFindAttacker = 1;
 constexpr Color kVeil{0.02f, 0.015f, 0.02f, 0.70f};
@@ -101,7 +102,7 @@ void ZARN_AwayReport::Update() {
     if (shown) {
         return;
     }
-    const bool atHome = ZARN_SliceUI::AtHome() && !BaseHooks::roomClientExists();
+    const bool atHome = ZARN_SliceUI::AtHome() && !Stage::room.isOpen;
     homeT = atHome ? homeT + Time::UnscaledDelta() : 0;
     const auto state = ZARN_SliceClient::state;
     if (!state || homeT < kSettleSeconds || !state->sectChosen || ZARN_LootChest::Showing()) {
@@ -114,7 +115,7 @@ void ZARN_AwayReport::Update() {
 }
 
 void ZARN_AwayReport::Build(const ZarnState& state) {
-    cv = Kit::MakeCanvas("~ZARN_AwayReportUI", kOrder);
+    cv = Kit::MakeCanvas("~ZARN_AwayReportUI", CanvasOrder::kAwayReport);
     Kit::Veil(cv, "Dim", kVeil);
     const Handle<Node> root = AddRect(cv, "R", Centered(kReferenceSize));
     AddBox(root, "E", {556, 286, 1364, 794}, AllRepelled(state) ? Kit::GOLD : kBreached);

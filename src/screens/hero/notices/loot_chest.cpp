@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "base/hooks.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
@@ -12,6 +11,8 @@
 #include "screens/hero/parts/panel_parts.hpp"
 #include "services/audio/sfx.hpp"
 #include "session/slice_client.hpp"
+#include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -20,7 +21,6 @@ namespace {
 using namespace HeroParts;
 using namespace Items;
 
-constexpr int kOrder = 6500;
 constexpr float kShakeSeconds = 0.9f;
 constexpr float kGrowSeconds = 0.35f;
 constexpr int kLastHallOfBlue = 3;  ///< later, blue gear is nothing special
@@ -102,7 +102,7 @@ void ZARN_LootChest::Next() {
 
 void ZARN_LootChest::Update() {
     if (!cur) {
-        if (BaseHooks::roomClientExists()) {
+        if (Stage::room.isOpen) {
             return;
         }
         if (queue.empty()) {
@@ -127,7 +127,7 @@ void ZARN_LootChest::Update() {
 
 void ZARN_LootChest::Build() {
     t = 0;
-    cv = Kit::MakeCanvas("~ZARN_LootChestUI", kOrder);
+    cv = Kit::MakeCanvas("~ZARN_LootChestUI", CanvasOrder::kLootChest);
     Kit::Veil(cv, "Dim", kVeil);
     glow = AddCentred(cv, "Glow", ZARN_Art::S("zarn_fx_glow"), 900);
     rays = AddCentred(cv, "Rays", ZARN_Art::S("zarn_rays"), 1700);

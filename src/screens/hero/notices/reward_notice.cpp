@@ -1,17 +1,16 @@
 #include "screens/hero/notices/reward_notice.hpp"
 
-#include "base/hooks.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
-#include "screens/hero/hooks.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
+#include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 using namespace HeroParts;
 
-constexpr int kOrder = 5200;
 constexpr Color kCard{0.09f, 0.065f, 0.05f, 0.97f};
 constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
 
@@ -32,7 +31,7 @@ void ZARN_RewardNotice::Push(std::string message) {
 
 void ZARN_RewardNotice::Update() {
     const bool showing = cv && cv->ActiveSelf();
-    if (showing || q.empty() || (BaseHooks::roomClientExists() && !HeroHooks::roomIsAutomated())) {
+    if (showing || q.empty() || (Stage::room.isOpen && !Stage::room.isAutomated)) {
         return;
     }
     Show(q.front());
@@ -41,7 +40,7 @@ void ZARN_RewardNotice::Update() {
 
 void ZARN_RewardNotice::Show(std::string_view message) {
     if (!cv) {
-        cv = Kit::MakeCanvas("~ZARN_RewardCanvas", kOrder);
+        cv = Kit::MakeCanvas("~ZARN_RewardCanvas", CanvasOrder::kRewardNotice);
         cv->SetParent(GetNode());
     }
     cv->SetActive(true);

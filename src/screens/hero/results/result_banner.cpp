@@ -2,15 +2,15 @@
 
 #include <cmath>
 
-#include "base/hooks.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "services/audio/sfx.hpp"
+#include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kOrder = 4100;
 constexpr float kHeight = 520;
 constexpr float kFadeSeconds = 0.15f;
 constexpr float kGrowSeconds = 0.25f;
@@ -45,7 +45,9 @@ void ZARN_ResultBanner::OnCreated() {
 
 void ZARN_ResultBanner::Show(int result) {
     if (!I) {
-        I = Kit::MakeCanvas("~ZARN_ResultBanner", kOrder)->GetNode()->Add<ZARN_ResultBanner>();
+        I = Kit::MakeCanvas("~ZARN_ResultBanner", CanvasOrder::kResultBanner)
+                ->GetNode()
+                ->Add<ZARN_ResultBanner>();
     }
     const Ref<Sprite> picture = HeroArt::Picture("ZARN_BF/", PictureOf(result));
     if (I->shown == result || !picture) {
@@ -69,7 +71,7 @@ void ZARN_ResultBanner::Hide() {
 }
 
 void ZARN_ResultBanner::Update() {
-    if (BaseHooks::roomClientExists()) {
+    if (Stage::room.isOpen) {
         Pose();
     } else {
         Hide();

@@ -9,6 +9,7 @@
 #include "screens/hero/results/result_seal.hpp"
 #include "services/translation/i18n.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/canvas_order.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
 
@@ -19,7 +20,6 @@ using namespace HeroParts;
 using namespace Items;
 using namespace Palette;
 
-constexpr int kOrder = 6000;
 constexpr Color kBackdrop{0.02f, 0.02f, 0.03f, 0.985f};
 constexpr Color kCard{0.10f, 0.08f, 0.07f, 0.98f};
 constexpr Color kYellowGround{0.30f, 0.22f, 0.07f, 1.0f};
@@ -144,7 +144,7 @@ void LootScreen::Boot() {
 
 void LootScreen::OnCreated() {
     instance = this;
-    lootCanvas = ZARN_SliceUI::I->AddCanvas("~ZARN_SliceLoot", kOrder);
+    lootCanvas = ZARN_SliceUI::I->AddCanvas("~ZARN_SliceLoot", CanvasOrder::kLoot);
     Hide();
     ZARN_SliceClient::ResultReceived.Connect(this, [this](const auto&) { TryShowLoot(); });
     Stage::battleClosed.Connect(this, &LootScreen::Hide);

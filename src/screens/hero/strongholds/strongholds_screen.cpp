@@ -28,7 +28,7 @@ constexpr Color kArtVeil{0.03f, 0.025f, 0.02f, 0.42f};
 void ToggleArmyPick() {
     const bool show = !ZARN_ArmyPick::Visible();
     ZARN_SliceUI::I->pveArmyPick = show;
-    ZARN_ArmyPick::Order = show ? ZARN_ArmyPick::kOverPanels : ZARN_ArmyPick::kUnderPanels;
+    ZARN_ArmyPick::Order = show ? CanvasOrder::kArmyPickOverPanels : CanvasOrder::kArmyPick;
     ZARN_ArmyPick::Show(show);
 }
 
