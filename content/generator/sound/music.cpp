@@ -101,9 +101,11 @@ void WriteMusic(Output& output) {
     // Gains are in the order of `kStemNames`: each track opens thin and fills out.
     const std::vector<Verse> home = {{morning, {1, 1, 0, 0.7f, 0}}, {evening}, {morning}};
     const std::vector<Verse> war = {{battle, {1, 0.8f, 0.8f, 0.3f, 0}}, {battle}};
+    const std::vector<Verse> duel = {{battle, {1, 0.3f, 1, 1, 0}}, {battle, {1, 1, 1, 0.5f, 1}}};
     const std::function<void()> jobs[] = {
         [&] { WriteStereo(output, "ZARN_MUSIC/EL_WX_HOME", home); },
         [&] { WriteStereo(output, "ZARN_MUSIC/EL_WX_BATTLE", war); },
+        [&] { WriteStereo(output, "ZARN_MP/MP_BATTLE_BANGCHIEN", duel); },
         [&] { WriteStems(output, morning); },
         [&] { WriteStems(output, evening); },
         [&] { WriteStems(output, battle); },
