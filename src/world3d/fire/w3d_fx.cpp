@@ -43,7 +43,9 @@ void Make(std::string name, Vec3 position, Blend blend, ParticleEffect effect) {
     const Handle<Node> node = Node::Create(std::move(name));
     node->SetLayer(ZARN_W3DCity::Layer);
     node->SetPosition(position);
-    node->SetParent(ZARN_W3DCity::Root(), Keep::WorldPose);
+    if (const Handle<Node> root = ZARN_W3DCity::Root()) {  // the arena of a room has no city
+        node->SetParent(root, Keep::WorldPose);
+    }
     node->DestroyAfter(effect.duration + kLingerSeconds);
 
     effect.capacity = kMostParticles;

@@ -5,8 +5,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Each call makes one particle system under the city's root, which removes itself. Positions and
-/// widths are in metres; `life` is the seconds that it emits for.
+/// Each call makes one particle system, which removes itself, or goes with the city if there is
+/// one. Positions and widths are in metres; `life` is the seconds that it emits for.
 class ZARN_W3DFx {
 public:
     /// With its own smoke.
