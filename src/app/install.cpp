@@ -15,6 +15,7 @@
 #include "home/install.hpp"
 #include "launch/install.hpp"
 #include "net/install.hpp"
+#include "realtime/install.hpp"
 #include "screens/install.hpp"
 #include "services/install.hpp"
 #include "session/install.hpp"
@@ -46,6 +47,7 @@ void InstallGame() {
     InstallScreens();
     InstallCombat();
     InstallBattle();
+    InstallRealtime();
     InstallAutopilot();
     InstallLoadAhead();
     InstallScenes();

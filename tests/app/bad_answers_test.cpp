@@ -3,6 +3,7 @@
 
 #include "engine/scene/registry.hpp"
 #include "net/tidewire.hpp"
+#include "realtime/mp_lab.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/app/town_game_test.hpp"
 
@@ -101,6 +102,16 @@ TEST_F(BadAnswers, AreSurvivedInARaid) {
     ASSERT_TRUE(Raid().IsRunning());
     AbuseAllButRaidEnders();
     EXPECT_TRUE(Raid().IsRunning());
+    AbuseRaidEndersAndGoHome();
+}
+
+TEST_F(BadAnswers, AreSurvivedInARoom) {
+    SignInToRaid();
+    ZARN_MpLab::Enter(/*bot=*/false, /*world=*/false);
+    PlayUntil([] { return ZARN_MpLab::I->link.joined && !ZARN_MpLab::I->entities.ents.empty(); });
+    AbuseAllButRaidEnders();
+    ASSERT_TRUE(ZARN_MpLab::Active());
+    ZARN_MpLab::Exit();
     AbuseRaidEndersAndGoHome();
 }
 

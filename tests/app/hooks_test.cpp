@@ -11,6 +11,7 @@ const std::set<std::string_view> kStillEmpty = {
     // Waiting for the 3D effects of the sects' skills, and their marks on the scenery.
     "city.crater",
     "effects.skillLayerOn",
+    "realtime.sigsOf",
     "skills.drawCast",
     "skills.ringGoldenBell",
     "skills.showEvent",
@@ -34,8 +35,6 @@ const std::set<std::string_view> kStillEmpty = {
     // Waiting for the real-time rooms and the war.
     "screens.enterWorldRoom",
     "session.enterRoom",
-    "session.roomTakesDisconnect",
-    "session.roomTakesScout",
 
     // Waiting for the market, and the chat's repair of typed text.
     "base.openMarket",

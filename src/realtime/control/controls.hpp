@@ -1,0 +1,55 @@
+// What the player wants of the own hero, from keys, fingers, mouse or a bot.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "data/hero_skill.hpp"
+#include "engine/input/input_event.hpp"
+#include "sim/rooms/mp_core.hpp"
+
+namespace Orvessa::Keepwright {
+
+class ZARN_MpLab;
+
+/// A finger, or the mouse while its left button is used.
+struct MpPointer {
+    static constexpr int kMouse = 99;
+
+    int id = kMouse;
+    TouchPhase phase = TouchPhase::Moved;
+    Vec2 position{0.0f};
+
+    bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Canceled; }
+};
+
+/// A press is latched until the tick that can honour it, or that knows it never will.
+struct MpControls {
+    Vec2 joy{0.0f};  ///< the stick: x to the right, y forward; at most 1 long
+    bool atkHeld = false;
+    bool atkLatch = false;
+    bool dashLatch = false;
+    std::array<bool, ZarnMpCore::kSlots> skL{};
+    bool bfPotL = false;  ///< a potion and a speed scroll
+    bool bfScrL = false;
+
+    int joyFinger = -1;  ///< the pointers that hold the stick and the attack button
+    int atkFinger = -1;
+    Vec2 joyOrigin{0.0f};  ///< where the stick was put down, in pixels
+
+    std::array<std::string, ZarnMpCore::kSlots> mySkills;
+    std::array<const ZarnSkillDef*, ZarnMpCore::kSlots> myDefs{};  ///< until the next state arrives
+    int myN = ZarnMpCore::kSlots;                                  ///< slots in use
+
+    /// Fills the slots from the player's loadout, without gaps.
+    void LoadMySkills(bool forBot);
+    /// Once a frame, before its ticks.
+    void ReadInput(ZARN_MpLab& lab);
+
+private:
+    void ReadKeys();
+    void ReadPointers(ZARN_MpLab& lab);
+    void Press(ZARN_MpLab& lab, const MpPointer& pointer);
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,133 @@
+#include "realtime/control/room_bot.hpp"
+
+#include "core/random.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "realtime/mp_lab.hpp"
+#include "sim/rooms/mp_blows.hpp"
+#include "sim/rooms/mp_steering.hpp"
+
+namespace Orvessa::Keepwright {
+
+using namespace ZarnMpCore;
+
+namespace {
+
+constexpr int kNoTeam = -1;  // it trusts in no gate
+
+bool Chance(float probability) {
+    return Random::Shared().Chance(probability);
+}
+
+float SkillReach(int slot) {
+    return ShapeOf(slot) == Shape::Line ? SK_R[slot] * 0.8f : SK_R[slot] - 0.4f;
+}
+
+Vec2 Stick(MpPoint way) {
+    return {way.x, way.z};
+}
+
+}  // namespace
+
+bool MpRoomBot::BotThink(MpControls& controls) {
+    if (RunInCircle(controls)) {
+        return true;
+    }
+    const Ent* foe = nullptr;
+    for (const auto& [number, entity] : lab.entities.ents) {
+        foe = entity.team != lab.link.myTeam && !entity.IsDown() ? &entity : foe;
+    }
+    MpPoint goal = GoalOf(foe);
+    controls.atkHeld = false;
+    if (foe != nullptr) {
+        goal = Fight(controls, *foe).value_or(goal);
+    }
+    const MpPoint way = WayTo(goal);
+    controls.joy = way.Length() > 0.2f ? Stick(Direction(way)) : Vec2(0.0f);
+    if (Wanders()) {
+        controls.joy = Stick(botWander_);
+    }
+    return true;
+}
+
+/// For measuring movement.
+bool MpRoomBot::RunInCircle(MpControls& controls) const {
+    constexpr float kAhead = 0.7f;  // radians
+    const float radius = ZARN_Device::ArgF("-zarnmpcircle", 0.0f);
+    if (!ZARN_Device::TestMode() || radius <= 0.0f) {
+        return false;
+    }
+    const ZarnMpGrid* grid = lab.Grid();
+    const MpPoint own = lab.hero.pred.Place();
+    const MpPoint centre = grid != nullptr ? MpPoint{grid->CX, grid->CZ} : MpPoint();
+    const float angle = std::atan2(own.z - centre.z, own.x - centre.x) + kAhead;
+    MpPoint target = centre + MpPoint{std::cos(angle), std::sin(angle)} * radius;
+    if (grid != nullptr) {
+        target = grid->PathStep(own, target, kNoTeam).value_or(target);
+    }
+    controls.joy = Stick(Direction(target - own));
+    controls.atkHeld = false;
+    return true;
+}
+
+MpPoint MpRoomBot::GoalOf(const Ent* foe) const {
+    const RoomObjective& chest = lab.entities.objective;
+    if (lab.hero.pred.carry) {
+        return lab.HomeOf(lab.link.myTeam);
+    }
+    if (chest.state == MpCodes::CHEST_LIES) {
+        return {chest.x, chest.z};
+    }
+    return foe != nullptr ? MpPoint{foe->vis.x, foe->vis.z} : MpPoint();
+}
+
+std::optional<MpPoint> MpRoomBot::Fight(MpControls& controls, const Ent& foe) const {
+    const Mover& own = lab.hero.pred;
+    const float distance = glm::length(foe.vis - Vec3(own.x, 0.0f, own.z));
+    controls.atkHeld = distance < 2.0f && Chance(0.85f);
+    if (own.carry) {
+        return std::nullopt;
+    }
+    for (int slot = 0; slot < kSlots; ++slot) {
+        if (distance < SkillReach(slot) && Cd(own, slot) == 0 && Chance(0.06f)) {
+            controls.skL[slot] = true;
+            break;
+        }
+    }
+    if (distance < 2.5f && own.dashCd == 0 && Chance(0.02f)) {
+        controls.dashLatch = true;
+    }
+    const bool chases = distance < 4.0f && Chance(0.5f);
+    return chases ? std::optional(MpPoint{foe.vis.x, foe.vis.z}) : std::nullopt;
+}
+
+MpPoint MpRoomBot::WayTo(MpPoint goal) {
+    constexpr float kPathSeconds = 0.3f;
+    constexpr int kPathFrames = 10;
+    const MpPoint own = lab.hero.pred.Place();
+    const MpPoint way = goal - own;
+    const ZarnMpGrid* grid = lab.Grid();
+    if (grid == nullptr || way.Length() <= 0.01f) {
+        return AvoidRocks(own, way);
+    }
+    if (botPathT_ <= 0.0f || Time::FrameCount() % kPathFrames == 0) {
+        botWp_ = grid->PathStep(own, goal, kNoTeam).value_or(goal);
+        botPathT_ = kPathSeconds;
+    }
+    botPathT_ -= Time::UnscaledDelta();
+    return botWp_ - own;
+}
+
+/// Now and then, in the open arena.
+bool MpRoomBot::Wanders() {
+    constexpr float kPause = 6.0f;  // seconds
+    constexpr float kWandering = 0.8f;
+    botWanderT_ -= Time::UnscaledDelta();
+    if (botWanderT_ < -kPause && lab.Grid() == nullptr && Chance(0.01f)) {
+        botWanderT_ = kWandering;
+        botWander_ = DirectionOf(Random::Shared().Range(0, 360));
+    }
+    return botWanderT_ > 0.0f;
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,31 @@
+// Plays the duel in the player's place, for trials.
+#pragma once
+
+#include "realtime/control/controls.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It pushes the stick and presses the buttons as a player would: fetches the chest, carries it
+/// home and fights whoever is near.
+class MpRoomBot : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    bool BotThink(MpControls& controls) override;
+
+    bool RunInCircle(MpControls& controls) const;
+    MpPoint GoalOf(const Ent* foe) const;
+    /// Gives where to go instead, when it would rather chase the foe.
+    std::optional<MpPoint> Fight(MpControls& controls, const Ent& foe) const;
+    MpPoint WayTo(MpPoint goal);
+    bool Wanders();
+
+    float botPathT_ = 0.0f;  ///< seconds until it looks for its way again
+    MpPoint botWp_;
+    float botWanderT_ = 0.0f;  ///< above 0 while it wanders, and then the time since, below 0
+    MpPoint botWander_;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,49 @@
+// A hero of the room, as this client knows it.
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "engine/scene/node.hpp"
+#include "heroes/figure/char_3d.hpp"
+#include "net/wire/rooms/codes.hpp"
+#include "realtime/entities/samples.hpp"
+#include "sim/rooms/mp_core.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It lives from the first snapshot that lists it to the first that does not.
+struct Ent {
+    int ent = 0;  ///< its number in the room
+    int team = 0;
+    int hp = 100;
+    int maxHp = 100;
+    int fl = 0;   ///< bits of `MpCodes::Flag`
+    int act = 0;  ///< what it does, and for how many ticks
+    int age = 0;
+
+    std::int64_t acc = 0;  ///< the player's account; 0 for a bot
+    std::string name;
+    std::string sect;     ///< the code of its model
+    bool noCode = false;  ///< the server gave none
+    std::array<std::string, ZarnMpCore::kSlots> skills;
+
+    MpSamples buf;
+    Vec3 vis{0.0f};  ///< where it is drawn, and was in the last frame
+    Vec3 lastVis{0.0f};
+    Vec3 kb{0.0f};  ///< a push that fades
+
+    std::string bubble;  ///< what it has just said, until that moment of unscaled time
+    float bubbleT = 0.0f;
+
+    // ---- In the town's 3D scene
+
+    Handle<Node> host;          ///< carries the figures
+    Handle<ZARN_Char3D> c3;     ///< none while it is down
+    Handle<ZARN_Char3D> c3old;  ///< the one that fell
+    bool c3dead = false;        ///< a new figure is due when it stands up
+
+    bool IsDown() const { return (fl & MpCodes::FL_DOWN) != 0; }
+};
+
+}  // namespace Orvessa::Keepwright

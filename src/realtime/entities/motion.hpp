@@ -1,0 +1,33 @@
+// Where the entities are drawn.
+#pragma once
+
+namespace Orvessa::Keepwright {
+
+class ZARN_MpLab;
+struct Ent;
+
+/// The own hero stands where it is foretold. All others run a little behind the server's clock,
+/// between two snapshots that have already come.
+class MpMotion {
+public:
+    static constexpr double INTERP_MS = 100.0;
+
+    explicit MpMotion(ZARN_MpLab& lab) : lab_(lab) {}
+
+    int extrapFrames = 0;  ///< entities that had to wait for a snapshot, summed over the frames
+    int teleports = 0;     ///< jumps that a player would notice
+
+    /// Once a frame, after its input ticks. `dt` is in real seconds.
+    void PlaceAll(float dt);
+
+private:
+    void PlaceOwn(Ent& own);
+    void PlaceOther(Ent& entity);
+    void NoticeJump(const Ent& entity, float dt);
+    void LogPlaces();
+
+    ZARN_MpLab& lab_;
+    double lastPosLogMs_ = 0.0;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,103 @@
+// One part of the room client: a view, a mode, an aid.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "data/player.hpp"
+#include "net/wire/rooms/snapshot.hpp"
+#include "realtime/entities/entity.hpp"
+
+namespace Orvessa::Keepwright {
+
+class ZARN_MpLab;
+struct MpControls;
+struct MpPointer;
+
+/// An attack, a skill or a dash of one of the heroes.
+struct MpAct {
+    int ent = 0;      ///< whose
+    int fired = 0;    ///< a `ZarnMpCore::Fired`
+    int seq = 0;      ///< the input that began it
+    Vec3 from{0.0f};  ///< where the hero stood
+    int degrees = 0;  ///< where it faces
+    Vec3 way{0.0f};   ///< where the act goes, of any length
+    int target = 0;   ///< an entity; 0 is nobody
+};
+
+/// What lies under a pointer on the room's HUD.
+struct MpButton {
+    enum Kind { None, Leave, Attack, Dash, Skill, Other } kind = None;
+    int slot = 0;  ///< of a skill
+};
+
+/// It is made with the room client and ends with it. Everything may be left out. The layers are
+/// asked and told in the order of the one list in `InstallRealtime`.
+class MpLayer {
+public:
+    explicit MpLayer(ZARN_MpLab& lab) : lab(lab) {}
+    virtual ~MpLayer() = default;
+    MpLayer(const MpLayer&) = delete;
+
+    // ---- The room
+
+    /// The room opens; nothing is known of it yet.
+    virtual void Start() {}
+    /// The obstacles of the arena, as the town of nobody or of another player.
+    virtual void PlaceArena(const Data::Player& /*town*/) {}
+    /// A section of `ROOM_JOINED` beyond the grid. True when the tag is its own.
+    virtual bool ReadMap(std::uint8_t /*tag*/, Packet& /*packet*/) { return false; }
+    /// A tail of a snapshot. True when the tag is its own, and was read; the rest of the snapshot
+    /// is dropped when nobody knows it.
+    virtual bool ReadTail(std::uint8_t /*tag*/, Packet& /*packet*/, int /*serverMs*/) {
+        return false;
+    }
+    /// The mover's fields that no snapshot has but its own tail.
+    virtual void CompleteMover(ZarnMpCore::Mover& /*mover*/) {}
+
+    // ---- Its entities
+
+    virtual void Appeared(Ent& /*entity*/) {}
+    virtual void Left(Ent& /*entity*/) {}
+    /// Its name, sect or skills may have changed.
+    virtual void Named(Ent& /*entity*/) {}
+    virtual void Happened(const RoomEvent& /*event*/, int /*serverMs*/) {}
+
+    /// A hero begins something, and later strikes. The player's own hero does so at once, another
+    /// when the delayed picture of it has come so far.
+    virtual void Acted(const MpAct& /*act*/) {}
+    virtual void Struck(const MpAct& /*act*/) {}
+
+    // ---- The player
+
+    virtual MpButton ButtonAt(Vec2 /*point*/) { return {}; }
+    /// A press beside every button. True keeps it from becoming the stick.
+    virtual bool TakesPress(const MpPointer& /*pointer*/) { return false; }
+    /// Once a frame, when a bot plays: sets the controls. True when it did, so that no other does.
+    virtual bool BotThink(MpControls& /*controls*/) { return false; }
+    /// Once a frame, after keys and pointers: may push the stick and press buttons.
+    virtual void Steer(MpControls& /*controls*/) {}
+
+    // ---- Each frame
+
+    /// All entities have their places. `dt` is in real seconds.
+    virtual void Draw(float /*dt*/) {}
+    virtual void RefreshHud() {}
+
+protected:
+    ZARN_MpLab& lab;
+};
+
+/// How each layer is made, in order.
+struct MpLayers {
+    using Make = std::function<std::unique_ptr<MpLayer>(ZARN_MpLab&)>;
+    static inline std::vector<Make> all;
+
+    template <class Layer>
+    static void Add() {
+        all.push_back([](ZARN_MpLab& lab) { return std::make_unique<Layer>(lab); });
+    }
+};
+
+}  // namespace Orvessa::Keepwright

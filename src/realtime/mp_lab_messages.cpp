@@ -1,0 +1,95 @@
+// What the server says to the room client.
+#include "core/log.hpp"
+#include "launch/device.hpp"
+#include "net/wire/rooms/requests.hpp"
+#include "realtime/log/trials.hpp"
+#include "realtime/mp_lab.hpp"
+#include "session/router.hpp"
+#include "session/send.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// A bad message costs a line in the log. Without a room it is dropped.
+void Listen(RequestsID id, void (ZARN_MpLab::*read)(Packet&)) {
+    AnswerRouter::Claim(id, [id, read](Packet& packet) {
+        if (!ZARN_MpLab::I) {
+            return;
+        }
+        try {
+            (ZARN_MpLab::I.Get()->*read)(packet);
+        } catch (const std::exception& error) {
+            Log::Warning("[MP] loi goi {}: {}", static_cast<int>(id), error.what());
+        }
+    });
+}
+
+}  // namespace
+
+void ZARN_MpLab::ListenToServer() {
+    Listen(RequestsID::ROOM_JOINED, &ZARN_MpLab::OnJoined);
+    Listen(RequestsID::ROOM_SNAP, &ZARN_MpLab::OnSnap);
+    Listen(RequestsID::ROOM_PING, &ZARN_MpLab::OnPong);
+}
+
+bool ZARN_MpLab::HandleDisconnect() {
+    if (I && I->link.OnLost()) {
+        I->hero.pending.clear();
+    }
+    return Active();
+}
+
+void ZARN_MpLab::OnJoined(Packet& packet) {
+    const auto place = ReadLayout<RoomJoined>(packet);
+    if (place.team > 1) {
+        throw PacketError("no such team");
+    }
+    if (const std::optional<RoomArena> told = ReadRoomArena(packet)) {
+        grid = told->grid;
+        if (packet.UnreadLength() > 0) {
+            const std::uint8_t tag = packet.ReadByte();
+            AnyLayer([&](MpLayer& layer) { return layer.ReadMap(tag, packet); });
+        }
+        arena.Take(*this, *told);
+    }
+    const bool wasCut = link.IsReturning();
+    if (!link.TakePlace(place)) {
+        return;
+    }
+    hero.Resync();
+    if (wasCut && !place.resumed) {
+        // The server may have started again, and its clock with it.
+        clock.Forget();
+        for (auto& [number, entity] : entities.ents) {
+            entity.buf.Clear();
+        }
+    }
+    if (ZARN_Device::Arg("-zarnmpreset", "0") == "1" && !place.resumed && place.team == 1) {
+        SendRequest(RequestsID::ROOM_CMD, CMD_RESET);
+    }
+}
+
+void ZARN_MpLab::OnSnap(Packet& packet) {
+    const double arrival = Now();
+    const RoomOwnState own = ReadOwnState(packet);
+    clock.TakeSnapshot(own.serverMs, arrival);
+    gaps.Take(own.tick, arrival, /*keepAll=*/MpTrials::TestSec > 0.0f);
+    const float error = hero.Acknowledge(own.ack, own.mover.Place());
+    entities.ParseRest(packet, own.serverMs);
+
+    MpVerdict verdict{.ack = own.ack, .mover = own.mover, .dead = own.dead};
+    verdict.mover.team = link.myTeam;
+    EachLayer([&](MpLayer& layer) { layer.CompleteMover(verdict.mover); });
+    if (hero.OwnApply(verdict, error, Grid())) {
+        log.L(fmt::format("CORR,{},{},{}", F(SrvNow()), own.ack, F2(error)));
+    }
+}
+
+void ZARN_MpLab::OnPong(Packet& packet) {
+    const auto pong = ReadLayout<RoomPong>(packet);
+    if (clock.TakeAnswer(pong.clientMs, pong.serverMs, Now())) {
+        log.L(fmt::format("RTT,{},{:.1f}", F(SrvNow()), clock.rttLast));
+    }
+}
+
+}  // namespace Orvessa::Keepwright

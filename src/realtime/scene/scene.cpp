@@ -1,0 +1,60 @@
+#include "realtime/scene/scene.hpp"
+
+#include <algorithm>
+
+#include "base/home/ui_main.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+
+Vec3 MpScene::WP(Vec3 local) const {
+    if (groundY) {
+        local.y += groundY(local.x, local.z);
+    }
+    return root ? root->ToWorld(local) : local;
+}
+
+Vec3 MpScene::P2(Vec3 local) const {
+    Vec3 point = ZARN_World3D::To2D(WP(local));
+    const Handle<UI_Main> home = UI_Main::instanse;
+    point.z = home && home->_grid ? home->_grid->GetNode()->Position().z : 0.0f;
+    return point;
+}
+
+float MpScene::U() const {
+    return root ? root->WorldScale().x : 1.0f;
+}
+
+Vec3 MpScene::ScreenOf(Vec3 local, float up) const {
+    if (!cam || !root) {
+        return {0, 0, -1};
+    }
+    if (!inWorld) {
+        return cam->WorldToScreen(WP(local) + kUp * up);
+    }
+    // The flat view has no height: it is lifted by as much as a metre of ground measures there.
+    constexpr float kLeastPixels = 8.0f;
+    constexpr float kLift = 1.15f;
+    const Vec3 point = cam->WorldToScreen(P2(local));
+    const Vec3 metreOn = cam->WorldToScreen(P2(local + kForward));
+    const float metre = std::max(glm::length(metreOn - point), kLeastPixels);
+    return {point.x, point.y + metre * up * kLift, 1.0f};
+}
+
+std::optional<Vec3> MpScene::GroundOf(Vec2 screen, Vec3 around) const {
+    if (!cam || !root) {
+        return std::nullopt;
+    }
+    const Vec3 origin = ScreenOf(around, 0);
+    const Vec2 alongX = Vec2(ScreenOf(around + kRight, 0) - origin);
+    const Vec2 alongZ = Vec2(ScreenOf(around + kForward, 0) - origin);
+    const auto cross = [](Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; };
+    const float area = cross(alongX, alongZ);
+    if (origin.z <= 0.0f || std::abs(area) < 0.0001f) {
+        return std::nullopt;
+    }
+    const Vec2 way = screen - Vec2(origin);
+    return Vec3(around.x + cross(way, alongZ) / area, 0.0f, around.z + cross(alongX, way) / area);
+}
+
+}  // namespace Orvessa::Keepwright

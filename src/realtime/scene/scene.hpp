@@ -1,0 +1,35 @@
+// Where the room lies in the 3D scene and on the screen.
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/render/camera.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Points of the room are in metres: x along the arena, y up, z across it. The origin is the middle
+/// of the open arena, or a corner of the town.
+class MpScene {
+public:
+    Handle<Node> root;   ///< the room's points are in its space; made by whatever draws the arena
+    Handle<Camera> cam;  ///< shows it
+    Handle<Node> hud;    ///< the room's own canvas
+    bool inWorld = false;
+    /// The height of the ground, while a terrain lies under the room.
+    std::function<float(float x, float z)> groundY;
+
+    /// In the 3D world; unchanged without a room.
+    Vec3 WP(Vec3 local) const;
+    /// In the 2D view of the town.
+    Vec3 P2(Vec3 local) const;
+    /// Units of the 3D world for each metre of the room.
+    float U() const;
+
+    /// In pixels, `up` metres above the point. Its z is below 0 behind the camera.
+    Vec3 ScreenOf(Vec3 local, float up) const;
+    /// The ground under a point of the screen. Exact near `around`, which must be in view.
+    std::optional<Vec3> GroundOf(Vec2 screen, Vec3 around) const;
+};
+
+}  // namespace Orvessa::Keepwright

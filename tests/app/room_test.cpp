@@ -1,0 +1,96 @@
+// The room client against the real server.
+#include "stage/room.hpp"
+
+#include "core/files.hpp"
+#include "engine/input/input.hpp"
+#include "engine/scene/registry.hpp"
+#include "net/client.hpp"
+#include "realtime/mp_lab.hpp"
+#include "server/rooms/client_logs.hpp"
+#include "server/rooms/rooms.hpp"
+#include "tests/support/app/game_test.hpp"
+#include "ui/dialogs/conn_dialog.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+class RoomClient : public Testing::GameTest {
+protected:
+    static ZARN_MpLab& Lab() { return *ZARN_MpLab::I; }
+
+    void EnterDuel() {
+        SignIn({.seeds = {"sect"}, .login = "hero_99"});
+        ZARN_MpLab::Enter(/*bot=*/false, /*world=*/false);
+        PlayUntil([] { return Lab().link.joined && !Lab().hero.resyncNext; });
+    }
+
+    static void Hold(Key key, bool down) { Input::Inject(KeyEvent{.key = key, .down = down}); }
+};
+
+TEST_F(RoomClient, WalksAtOnceAndTheServerAgrees) {
+    EnterDuel();
+    EXPECT_TRUE(Stage::room.isOpen);
+    const float start = Lab().hero.pred.x;
+    Hold(Key::D, true);
+    RunFrames(4);
+    EXPECT_GT(Lab().hero.pred.x, start);
+    PlayUntil([&] { return Lab().hero.pred.x > start + 3.0f; });
+    Hold(Key::D, false);
+    PlayUntil([] { return Lab().hero.pending.size() < 3; });
+    EXPECT_EQ(Lab().hero.corrections, 0);
+
+    // A bot comes, and is known by name.
+    PlayUntil([] { return Lab().entities.ents.size() == 2; });
+    EXPECT_FALSE(Lab().entities.Find(2)->name.empty());
+}
+
+TEST_F(RoomClient, LeavesTheTownAsItWas) {
+    SignIn({.seeds = {"sect"}, .login = "hero_99"});
+    const auto isOn = [](const auto& component) { return component->Enabled(); };
+    const auto camerasAndCanvases = [&] {
+        return std::pair(std::ranges::count_if(FindAll<Camera>(), isOn),
+                         std::ranges::count_if(FindAll<Canvas>(), isOn));
+    };
+    const auto before = camerasAndCanvases();
+    ZARN_MpLab::Enter(false, false);
+    PlayUntil([] { return Lab().link.joined; });
+    EXPECT_EQ(camerasAndCanvases().first, 0);
+    EXPECT_LT(camerasAndCanvases().second, before.second);
+    ZARN_MpLab::Exit();
+    RunFrames(2);
+    EXPECT_FALSE(ZARN_MpLab::Active());
+    EXPECT_FALSE(Stage::room.isOpen);
+    EXPECT_EQ(camerasAndCanvases(), before);
+    AwaitSync();
+    server->Do([](Server::Realm& realm) {
+        for (const auto& room : realm.State<Server::Rooms>().All()) {
+            EXPECT_TRUE(room->IsAbandoned());
+        }
+    });
+    const auto log = Files::ReadText(Server::RoomLogOf(server->DatabaseFile())).value_or("");
+    EXPECT_NE(log.find("START,"), std::string::npos);
+}
+
+TEST_F(RoomClient, WinsItsPlaceBackAfterACut) {
+    EnterDuel();
+    const int ent = Lab().link.myEnt;
+    Client::instance()->Disconnect();
+    RunFrames(2);
+    EXPECT_TRUE(Lab().link.reconnecting);
+    EXPECT_FALSE(ZARN_ConnDialog::IsOpen());
+    PlayUntil([] { return Lab().link.joined; });
+    EXPECT_EQ(Lab().link.myEnt, ent);
+    EXPECT_EQ(Lab().link.reconnects, 1);
+}
+
+TEST_F(RoomClient, LeavingWithoutAConnectionShowsTheUsualDialog) {
+    EnterDuel();
+    Client::instance()->Disconnect();
+    RunFrames(2);
+    ZARN_MpLab::Exit();
+    RunFrames(3);
+    EXPECT_TRUE(ZARN_ConnDialog::IsOpen());
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
