@@ -7,6 +7,7 @@
 #include "autopilot/scenarios/loadout/phases.hpp"
 #include "autopilot/scenarios/progression/phases.hpp"
 #include "autopilot/scenarios/raids/phases.hpp"
+#include "autopilot/scenarios/rooms/phases.hpp"
 #include "core/strings.hpp"
 
 namespace Orvessa::Keepwright {
@@ -16,12 +17,12 @@ namespace {
 constexpr Family kFamilies[] = {
     {"client", kClientPhases},        {"raids", kRaidPhases}, {"combat", kCombatPhases},
     {"loadout", kLoadoutPhases},      {"army", kArmyPhases},  {"progression", kProgressionPhases},
-    {"first_hour", kFirstHourPhases},
+    {"first_hour", kFirstHourPhases}, {"rooms", kRoomPhases},
 };
 
 /// Phases that this build lacks. Asked for, they fail.
 constexpr PhaseRow kNotBuilt{
-    "mp_duel ca_* gl_* safe_audit fire_audio fire_idle ct_home alpha_ui troop_snap bird_facing "
+    "ca_* gl_* safe_audit fire_audio fire_idle ct_home alpha_ui troop_snap bird_facing "
     "hud_dump audio_settings ui_* h3_* pu_flow df_flow look_flow qa_sect bench_nm96 hb_* ch_chat "
     "ui3_shots life_shots bld_open cd_strip ttt_floors xfer ttt_play lootchest life_check "
     "pan_edge wall_walk ani_close gc_rate grip_shots newbie bf_touch rank_shots forge_tay "
