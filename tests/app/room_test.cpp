@@ -5,6 +5,7 @@
 #include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
 #include "net/client.hpp"
+#include "realtime/entities/own_status.hpp"
 #include "realtime/mp_lab.hpp"
 #include "server/rooms/client_logs.hpp"
 #include "server/rooms/rooms.hpp"
@@ -42,6 +43,36 @@ TEST_F(RoomClient, WalksAtOnceAndTheServerAgrees) {
     // A bot comes, and is known by name.
     PlayUntil([] { return Lab().entities.ents.size() == 2; });
     EXPECT_FALSE(Lab().entities.Find(2)->name.empty());
+}
+
+TEST_F(RoomClient, ReadsTailsUpToOneThatNobodyKnows) {
+    EnterDuel();
+    const auto snapshotWith = [](std::initializer_list<std::uint8_t> tags) {
+        Packet packet(RequestsID::ROOM_SNAP);
+        WriteSnapshot(packet, {.own = {.ack = MpInputTicks::seq, .mover = {.x = 5.0f}},
+                               .entities = {{.ent = 1}}});
+        for (const std::uint8_t tag : tags) {
+            packet.Write(tag);
+            WriteLayout(packet, RoomOwnStatus{.slow = 40, .trainingCode = "ABC"});
+        }
+        return packet;
+    };
+    Packet known = snapshotWith({MpCodes::TAIL_OWN_STATUS, 'Z', MpCodes::TAIL_OWN_STATUS});
+    Player::instanse->ReceivedPaket(known);
+    EXPECT_EQ(Lab().hero.pred.slw, 40);
+    EXPECT_EQ(Lab().Find<MpOwnStatus>()->myTrCode, "ABC");
+    Packet unknown = snapshotWith({'Z', MpCodes::TAIL_OWN_STATUS});
+    Player::instanse->ReceivedPaket(unknown);
+    EXPECT_EQ(Lab().hero.pred.slw, 0);
+
+    // A cut one tells what it can, and leaves the own hero where it is.
+    Bytes cut = snapshotWith({}).ToArray();
+    cut.resize(cut.size() - 20);
+    const float place = Lab().hero.pred.x;
+    Packet packet(std::move(cut));
+    Player::instanse->ReceivedPaket(packet);
+    EXPECT_EQ(Lab().hero.pred.x, place);
+    EXPECT_TRUE(logs.Has("[MP] loi goi 132: "));
 }
 
 TEST_F(RoomClient, LeavesTheTownAsItWas) {
