@@ -102,7 +102,7 @@ protected:
 TEST_F(FiguresTest, TheRigHasTheBonesThatTheGameFindsByName) {
     const Handle<Node> figure = Show("ZARN_3D/NPC/NPC_SOLDIER");
     const std::string chest = "Hips/Spine/Spine1/Spine2/";
-    EXPECT_NEAR(figure->Find(chest + "Neck/Head/HeadTop_End")->Position().y, 1.04f, 1e-4f);
+    EXPECT_NEAR(figure->Find(chest + "Neck/Head/HeadTop_End")->Position().y, 0.768f, 1e-4f);
     for (const std::string side : {"Left", "Right"}) {
         const Handle<Node> finger = figure->Find(
             chest + fmt::format("{0}Shoulder/{0}Arm/{0}ForeArm/{0}Hand/{0}HandMiddle1", side));
@@ -132,10 +132,11 @@ TEST_F(FiguresTest, TroopsFeetDoNotSlide) {
         }
         SCOPED_TRACE(troop.kind);
         const std::string path = "ZARN_3D/NPC/NPC_" + troop.kind;
-        EXPECT_EQ(Resources::Load<TextAsset>(path + "_STRIDE")->text, "run=1.2;walk=0.8");
+        EXPECT_EQ(Resources::Load<TextAsset>(path + "_STRIDE")->text,
+                  "run=0.96;walk=0.64;height=1.156");
         const Handle<Node> figure = Show(path);
-        ExpectPlantedFeet(figure, ClipOf(path, "RUN"), 1.2f);
-        ExpectPlantedFeet(figure, ClipOf(path, "WALK"), 0.8f);
+        ExpectPlantedFeet(figure, ClipOf(path, "RUN"), 0.96f);
+        ExpectPlantedFeet(figure, ClipOf(path, "WALK"), 0.64f);
         for (const char* name : {"IDLE", "ATTACK", "HIT"}) {
             ExpectPlantedFeet(figure, ClipOf(path, name), 0);
         }
@@ -145,7 +146,8 @@ TEST_F(FiguresTest, TroopsFeetDoNotSlide) {
 TEST_F(FiguresTest, TheEnginePosesAndDrawsEveryTroopAsItWasKeyed) {
     const std::vector<Figures::Troop> troops = Figures::Troops();
     for (int i = 0; i < Count(troops); ++i) {
-        const Figures::Clip* attack = troops[i].figure.FindClip("ATTACK");
+        const Figures::Figure keyed = troops[i].OnTheField();
+        const Figures::Clip* attack = keyed.FindClip("ATTACK");
         const std::string path = "ZARN_3D/NPC/NPC_" + troops[i].kind;
         const Handle<Node> figure = Show(path);
         if (attack) {

@@ -150,23 +150,23 @@ Model ModularModel() {
     const int pivot = AddGrip(model, "WEAPON_PIVOT", RightHand);
     const int sabre = model.Add({.name = kPlainSabre,
                                  .parent = pivot,
-                                 .mesh = Welded(Weapon{GreatSabre, kAsh, kDarkIron}.Made())});
+                                 .mesh = ForGame(Weapon{GreatSabre, kAsh, kDarkIron}.Made())});
     for (const auto& [name, at] : kMarkers) {
         model.Add({.name = name, .parent = sabre, .placement = {.at = at}});
     }
-    model.Add({.name = kBladeLine, .parent = pivot, .mesh = Welded(BladeLine())});
+    model.Add({.name = kBladeLine, .parent = pivot, .mesh = ForGame(BladeLine())});
     for (const GearPart& part : GearParts()) {
         if (!part.held.draw) {
             AddSkin(model, part.node, Dress(part.worn, Detail::Hero));
             continue;
         }
         Mesh held = part.held.Made();
-        model.Add({.name = part.node, .parent = pivot, .mesh = Welded(held)});
+        model.Add({.name = part.node, .parent = pivot, .mesh = ForGame(held)});
         // An aura's shader pushes it out along its normals, which must not tear it.
         SmoothNormals(held);
-        model.Add({.name = CoreOf(part), .parent = pivot, .mesh = Welded(Sunk(held))});
+        model.Add({.name = CoreOf(part), .parent = pivot, .mesh = ForGame(Sunk(held))});
         if (part.node == kTopSabre) {
-            model.Add({.name = part.node + "_AURA", .parent = pivot, .mesh = Welded(held)});
+            model.Add({.name = part.node + "_AURA", .parent = pivot, .mesh = ForGame(held)});
         }
     }
     AddClips(model, figure.clips);

@@ -51,7 +51,7 @@ void AddTier(GrippedRig& rig, const Sect& sect, const Figure& figure, std::strin
     const std::string weapon =
         fmt::format("WEAPON_SPEAR_{}{}", tier, sect.weapon.draw == Gauntlet ? "_DTB" : "");
     const int held =
-        rig.model.Add({.name = weapon, .parent = rig.right, .mesh = Welded(figure.rightWeapon)});
+        rig.model.Add({.name = weapon, .parent = rig.right, .mesh = ForGame(figure.rightWeapon)});
     if (sect.paired) {
         rig.model.Add({.name = weapon + "_L", .parent = rig.left, .meshOf = held});
     }

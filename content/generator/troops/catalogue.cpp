@@ -4,6 +4,7 @@
 #include "content/generator/kit/rig/gear.hpp"
 #include "content/generator/kit/rig/headgear.hpp"
 #include "content/generator/kit/rig/moves.hpp"
+#include "content/generator/kit/rig/resized.hpp"
 #include "content/generator/kit/rig/weapons.hpp"
 #include "content/generator/troops/cavalry.hpp"
 #include "content/generator/troops/vehicles.hpp"
@@ -202,6 +203,11 @@ Figure Make(const Design& design) {
 }
 
 }  // namespace
+
+Figure Troop::OnTheField() const {
+    constexpr float kTroopSize = 0.8f;
+    return figure.skeleton.empty() ? figure : Resized(figure, kTroopSize);
+}
 
 std::vector<Troop> Troops() {
     std::vector<Troop> troops;

@@ -9,6 +9,9 @@ struct Troop {
     std::string kind;  ///< "SOLDIER"; empty for a unit that has only a portrait
     std::string unit;  ///< the name of its `Data::UnitID`
     Figure figure;     ///< faces +z; a vehicle has neither skeleton nor clips
+
+    /// As it takes the field: smaller than a hero, or an army would hide the houses.
+    Figure OnTheField() const;
 };
 
 /// The twelve kinds on foot or horse, and the three vehicles.

@@ -90,7 +90,7 @@ void WriteGeneralModel(Output& output, const Figure& figure) {
 }  // namespace
 
 void WriteTroopSheets(Output& output, const Troop& troop) {
-    const Figure& figure = troop.figure;
+    const Figure figure = troop.OnTheField();
     for (const SheetAction& action : SheetActions()) {
         const Sheet sheet = figure.skeleton.empty() ? VehicleSheet(figure.body, action.name)
                                                     : RenderSheet(action, kDetail, figure);

@@ -15,6 +15,10 @@ constexpr int kFullPixels = 256;
 constexpr int kIconPixels = 160;
 constexpr float kSideOn = 52;  ///< degrees: horses and carts are long
 constexpr Placement kHalfTurn{.yaw = 180};
+/// The town makes a guard's `height` this tall. The one that is written leaves him as large as the
+/// troops in a battle, which has its own scale.
+constexpr float kGuardMetres = 1.78f;
+constexpr float kFieldMetresPerUnit = 0.9f * 1.7115f;
 
 /// The game gives the ballista and the archer's bow half a turn, so they are stored turned.
 Mesh Turned(const Mesh& mesh, bool turned) {
@@ -23,11 +27,10 @@ Mesh Turned(const Mesh& mesh, bool turned) {
     return result;
 }
 
-Model ModelOf(const Troop& troop) {
-    const Figure& figure = troop.figure;
+Model ModelOf(const std::string& kind, const Figure& figure) {
     Model model = Rigged(figure.skeleton);
     if (figure.skeleton.empty()) {
-        model.Add({.name = "NPC_BODY", .mesh = Welded(Turned(figure.body, troop.kind == "XENO"))});
+        model.Add({.name = "NPC_BODY", .mesh = ForGame(Turned(figure.body, kind == "XENO"))});
         return model;
     }
     AddSkin(model, "NPC_BODY", figure.body);
@@ -35,7 +38,7 @@ Model ModelOf(const Troop& troop) {
         AddGrip(model, "NPC_WEAPON", RightHand, figure.rightWeapon);
     }
     if (figure.leftWeapon.TriangleCount() > 0) {
-        AddGrip(model, "NPC_WEAPON_L", LeftHand, Turned(figure.leftWeapon, troop.kind == "ARCHER"));
+        AddGrip(model, "NPC_WEAPON_L", LeftHand, Turned(figure.leftWeapon, kind == "ARCHER"));
     }
     AddClips(model, figure.clips);
     return model;
@@ -43,13 +46,15 @@ Model ModelOf(const Troop& troop) {
 
 void WriteModel(Output& output, const Troop& troop) {
     const std::string base = "ZARN_3D/NPC/NPC_" + troop.kind;
-    output.Write(base + ".glb", ToGlb(ModelOf(troop)));
+    const Figure figure = troop.OnTheField();
+    output.Write(base + ".glb", ToGlb(ModelOf(troop.kind, figure)));
     WriteWhiteTexture(output, base + "_basecolor");
-    if (const Clip* run = troop.figure.FindClip("RUN")) {
+    if (const Clip* run = figure.FindClip("RUN")) {
         WriteWhiteTexture(output, base + "_WPN_basecolor");
         output.WriteText(base + "_STRIDE.txt",
-                         fmt::format("run={};walk={}", run->timing.stride,
-                                     troop.figure.FindClip("WALK")->timing.stride));
+                         fmt::format("run={:.3g};walk={:.3g};height={:.4g}", run->timing.stride,
+                                     figure.FindClip("WALK")->timing.stride,
+                                     kGuardMetres / kFieldMetresPerUnit));
     }
 }
 

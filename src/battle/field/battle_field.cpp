@@ -3,6 +3,7 @@
 
 #include "battle/field/borrowed_grid.hpp"
 #include "battle/field/field_templates.hpp"
+#include "battle/presentation/siege.hpp"
 #include "core/clock.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
@@ -10,8 +11,11 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// A troop's bar floats this far over its feet, in world units.
-constexpr float kTroopBarLift = 1.7f;
+/// How far its bar floats over a unit's feet, in world units.
+float BarLift(Data::UnitID kind) {
+    const bool isTall = kind == Data::UnitID::chuongmon || ZARN_Siege::Is(kind);
+    return isTall ? 1.7f : 1.3f;
+}
 
 BuildGrid& Grid() {
     return *UI_Main::instanse->_grid;
@@ -106,9 +110,10 @@ void BattleField::UpdateUnits() {
         }
         figure->moving = unit.moving;
         figure->positionTarget = BattlePositionToWorldPosotion(unit.positionOnGrid());
-        HealthBars::Show(
-            figure->healthBar, IsLive() ? bars.ShowsFor(figure->i, unit) : unit.IsHurt(),
-            unit.health / unit.MaxHealth(), figure->GetNode()->Position() + kUp * kTroopBarLift);
+        HealthBars::Show(figure->healthBar,
+                         IsLive() ? bars.ShowsFor(figure->i, unit) : unit.IsHurt(),
+                         unit.health / unit.MaxHealth(),
+                         figure->GetNode()->Position() + kUp * BarLift(figure->data.id));
     }
     if (IsLive()) {
         Stage::RaidEvents::figuresPlaced.Raise();

@@ -130,8 +130,8 @@ Bitmap FullPicture(const Mesh& posed, int size, float facing) {
 }
 
 Bitmap Bust(const Mesh& posed, int size) {
-    constexpr float kFrom = 0.53f;
-    constexpr float kHeight = 0.68f;
+    constexpr float kFrom = 0.54f;
+    constexpr float kHeight = 0.6f;
     return Photograph(
         posed,
         {.size = {size, size}, .pixelsPerUnit = size / kHeight, .pivot = {0.5f, -kFrom / kHeight}},
@@ -149,12 +149,12 @@ Model Rigged(const Skeleton& skeleton) {
 }
 
 int AddSkin(Model& model, std::string name, const Mesh& body) {
-    return model.Add({.name = std::move(name), .mesh = Welded(body), .skinned = true});
+    return model.Add({.name = std::move(name), .mesh = ForGame(body), .skinned = true});
 }
 
 int AddGrip(Model& model, std::string name, Bone hand, const Mesh& weapon) {
     return model.Add(
-        {.name = std::move(name), .parent = hand, .placement = kGrip, .mesh = Welded(weapon)});
+        {.name = std::move(name), .parent = hand, .placement = kGrip, .mesh = ForGame(weapon)});
 }
 
 void AddClips(Model& model, const std::vector<Clip>& clips) {
@@ -163,7 +163,8 @@ void AddClips(Model& model, const std::vector<Clip>& clips) {
     }
 }
 
-Mesh Welded(const Mesh& mesh) {
+Mesh ForGame(const Mesh& mesh) {
+    constexpr float kShade = 0.77f;
     Mesh welded;
     for (const SubMesh& source : mesh.subMeshes) {
         SubMesh& target = welded.For(source.material);
@@ -174,6 +175,7 @@ Mesh Welded(const Mesh& mesh) {
             if (isNew) {
                 target.vertices.push_back(source.vertices[index]);
                 target.vertices.back().uv = glm::vec2(0.5f);
+                target.vertices.back().colour *= kShade;
             }
             target.indices.push_back(entry->second);
         }

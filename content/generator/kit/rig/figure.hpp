@@ -49,8 +49,9 @@ int AddGrip(Model& model, std::string name, Bone hand, const Mesh& weapon = {});
 /// which the game may have moved.
 void AddClips(Model& model, const std::vector<Clip>& clips);
 
-/// The same mesh with equal vertices shared, and no pattern.
-Mesh Welded(const Mesh& mesh);
+/// The same mesh as a model of the game needs it: equal vertices are shared, there is no pattern,
+/// and its colours are darker, since the game lights figures more strongly than the studio does.
+Mesh ForGame(const Mesh& mesh);
 
 /// Figures are coloured in their vertices, so the colour map that the game asks for is white.
 void WriteWhiteTexture(Output& output, const std::string& path);

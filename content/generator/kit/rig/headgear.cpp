@@ -126,9 +126,9 @@ void Turban(Skin& skin, const Finish& cloth, const Finish& band) {
 void LeafHat(Skin& skin, const Finish& straw, const Finish& rim) {
     Nape(skin);
     const Builder hat = HatStand(skin);
-    Round(skin, hat, {{0.1f, 0.02f}, {0.27f, -0.005f}}, straw.Shaded(0.75f));
-    Round(skin, hat, {{0.27f, -0.005f}, {0.24f, 0.014f}}, rim);
-    Round(skin, hat, {{0.24f, 0.014f}, {0, 0.17f}}, straw);
+    Round(skin, hat, {{0.1f, 0.02f}, {0.225f, -0.005f}}, straw.Shaded(0.75f));
+    Round(skin, hat, {{0.225f, -0.005f}, {0.2f, 0.014f}}, rim);
+    Round(skin, hat, {{0.2f, 0.014f}, {0, 0.17f}}, straw);
 }
 
 void SoldierHat(Skin& skin, const Finish& lacquer, const Finish& spike) {

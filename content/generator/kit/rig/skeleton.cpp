@@ -23,7 +23,7 @@ Skeleton MakeHumanoid() {
               {"Spine2", {0, 0.64f, 0}},
               {"Neck", {0, 0.75f, 0}},
               {"Head", {0, 0.79f, 0}},
-              {"HeadTop_End", {0, 1.04f, 0}}});
+              {"HeadTop_End", {0, 0.96f, 0}}});
     for (const char* side : {"Left", "Right"}) {
         AddChain(skeleton, side, Spine2,
                  {{"Shoulder", {0.05f, 0.715f, 0}},

@@ -1,4 +1,4 @@
-// The one skeleton of all figures: 1.04 units tall, facing +z, its right hand toward +x.
+// The one skeleton of all figures: 0.96 units tall, facing +z, its right hand toward +x.
 #pragma once
 
 #include <optional>

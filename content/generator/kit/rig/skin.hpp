@@ -27,8 +27,9 @@ public:
 
     /// Rigid on one bone.
     Builder On(int bone) { return Builder(parts_[{Rule::Rigid, bone}]); }
-    /// Rigid on the head, with the origin in its middle.
-    Builder OnHead() { return On(Head).Above(0.9f); }
+    /// Rigid on the head, with the origin in its middle. Heads and what they wear are modelled 0.28
+    /// tall and then made small, or a crowd would be a field of hats.
+    Builder OnHead() { return On(Head).At({.at = {0, 0.865f, 0}, .scale = 0.68f}); }
     /// On a hanging bone and the next, bending at the joint between them.
     Builder Limb(int upper) { return Builder(parts_[{Rule::Limb, upper}]); }
     /// Bending with the spine.
