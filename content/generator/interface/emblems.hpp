@@ -26,6 +26,9 @@ Emblem Shield();
 Emblem Banner();
 Emblem Fort();
 Emblem Pagoda();
+Emblem Gate();
+/// A folded map with the way to a flag.
+Emblem BattlePlan();
 Emblem Tools();
 Emblem Seal();
 Emblem Drum();

@@ -53,9 +53,11 @@ Emblem Gourd() {
 }
 
 Emblem Scroll() {
+    // Three errands, of which two are done.
     return {{Rectangle({22, 16, 78, 84}), Enamel(Hex(0xf2e4c2))},
-            {Line("M67 29 V68 M56 29 V58 M45 29 V64 M34 29 V48", 3), Flat(Hex(0x54402e))},
-            {Rectangle({28, 60, 39, 72}, 1), Flat(kLacquer)},
+            {Line("M47 34 H70 M47 50 H70 M47 66 H62", 4.5f), Flat(Hex(0x6a5038))},
+            {Line("M28 33 L33 38 L41 27 M28 49 L33 54 L41 43", 4.5f), Flat(Hex(0x2f8a3c))},
+            {Rectangle({28, 60, 40, 72}, 1), Flat(kLacquer)},
             {Line("M12 15 H88 M12 85 H88", 7), Gold()},
             {Rectangle({18, 8, 82, 22}, 3), Enamel(kLacquer)},
             {Rectangle({18, 78, 82, 92}, 3), Enamel(kLacquer)}};

@@ -166,6 +166,8 @@ std::vector<Icon> BankIcons() {
         {"time", Gilt(Motif::Hourglass())},
         {"lock", Gilt(Motif::Lock())},
         {"turn", Gilt(Motif::Turn())},
+        {"research", Emblems::BattlePlan()},
+        {"gate", Emblems::Gate()},
         {"confirm", Badge(Motif::Tick(), Hex(0x3f9440))},
     };
 }

@@ -74,6 +74,26 @@ Emblem Pagoda() {
             {Circle({50, 9}, 4), Gold()}};
 }
 
+Emblem Gate() {
+    return {{Area("M34 50 L46 56 V86 L34 92 Z").Mirrored(50), Enamel(kTimber)},
+            {Rectangle({10, 46, 34, 93}, 2).Mirrored(50), Enamel(kStone)},
+            {Line("M12 62 H32 M12 77 H32 M22 48 V62 M22 77 V92", 1.5f).Mirrored(50),
+             Flat(Darker(kStone, 0.45f))},
+            {Rectangle({6, 38, 94, 51}, 2), Enamel(kLacquer)},
+            {Circle({50, 44.5f}, 4), Gold()},
+            {Motif::Roof(), Enamel(kTile)}};
+}
+
+Emblem BattlePlan() {
+    return {{Area("M8 20 L36 12 L64 20 L92 12 V82 L64 90 L36 82 L8 90 Z"), Enamel(Hex(0xf2e4c2))},
+            {Line("M36 13 V81 M64 21 V89", 1.5f), Flat(Hex(0xb49a6c))},
+            {Line("M20 76 L26 72 M34 66 L41 62 M48 57 L56 56", 5), Flat(kLacquer)},
+            {Circle({18, 78}, 5.5f), Enamel(kLacquer)},
+            {Area("M16 48 L26 30 L36 48 Z"), Flat(Hex(0x7c9a58))},
+            {Line("M70 60 V24", 5), Enamel(kTimber)},
+            {Area("M72 22 L94 31 L72 41 Z"), Enamel(Hex(0xc23226))}};
+}
+
 Emblem Tools() {
     return (Pick().Turned(-40) + Hammer().Turned(40)).Placed(0.94f, {50, 52});
 }

@@ -39,7 +39,7 @@ Shape Ground(Reach reach) {
 /// What is cast has a square plate, and what is always on a round one.
 Emblem SkillIcon(const SkillLook& skill, Colour colour) {
     const bool cast = skill.reach != Reach::Passive && skill.reach != Reach::Aura;
-    const Colour deep = Darker(colour, 0.25f);
+    const Colour deep = Darker(colour, 0.12f);
     Emblem icon = cast ? Tile(skill.motif, deep) : Badge(skill.motif, deep);
     const Emblem::Layer ground{Ground(skill.reach), Flat(Lighter(colour, 0.4f).WithAlpha(0.6f))};
     icon.layers.insert(icon.layers.end() - 1, ground);

@@ -30,8 +30,7 @@ constexpr Option kOptions[] = {
     {&W::trainPanel, &W::trainButton, "ButtonTrain", "Huấn luyện", "ZARN_UI2/ui2_ic_pvp"},
     {&W::clanPanel, &W::clanButton, "ButtonClan", "Bang Hội", "ZARN_UI2/ui2_nav_quandoi"},
     {&W::spellPanel, &W::spellButton, "ButtonSpell", "Trận pháp", "Icons/spell_lightning"},
-    {&W::researchPanel, &W::researchButton, "ButtonResearch", "Nghiên cứu",
-     "ZARN_UI2/ui2_nav_nhiemvu"},
+    {&W::researchPanel, &W::researchButton, "ButtonResearch", "Nghiên cứu", "Icons/research"},
     {&W::removePanel, &W::removeButton, "ButtonRemove", "Dọn bỏ", "ZARN_UI2/ui2_hud_tools"},
 };
 

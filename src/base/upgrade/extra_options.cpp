@@ -29,7 +29,7 @@ constexpr ScreenButton kScreenButtons[] = {
     {armycamp, "Quân Đội", "ui2_nav_quandoi"},
     {.kind = barracks, .label = "Quân Đội", .icon = "ui2_nav_quandoi", .standsIn = true},
     {donthu, "Trú Quân", "ui2_nav_quandoi"},
-    {tangkinh, "Bí Kíp"},
+    {tangkinh, "Bí Kíp", "ui2_mk_cat_bikip"},
     {cho, "Chợ", "ui2_mk_cho"},
 };
 
@@ -47,7 +47,6 @@ void ExtraOptions::OnCreated() {
     Make(cancelButton, "~ZARN_CancelBuild", ZARN_Art::U("ui2_hud_close"));
     Make(rotateButton, "~ZARN_Rotate", Template::Art("Icons/turn"));
     Make(optionButton, "~ZARN_BuildingAction", nullptr);
-    optionIconDefault = optionButton.icon->sprite;
 }
 
 void ExtraOptions::Make(Entry& entry, std::string name, Ref<Sprite> icon) {
@@ -102,7 +101,7 @@ void ExtraOptions::OfferWall(const Data::Building& record) {
     if (!isGate) {
         removeButton.Show("Tháo Tường", [id] { ZARN_Buildings::AskRemoveWall(id); });
     }
-    optionButton.icon->sprite = optionIconDefault;
+    optionButton.icon->sprite = Template::Art("Icons/gate");
     optionButton.Show(isGate ? "Bỏ Cổng" : "Làm Cổng", [id] {
         UI_BuildingOptions::instanse->SetStatus(false);
         ZARN_SliceClient::ToggleGate(id);
@@ -115,8 +114,7 @@ void ExtraOptions::OfferScreen(BuildingID kind) {
         (row->standsIn && ZARN_Buildings::Fallback(kind).empty())) {
         return;
     }
-    const Ref<Sprite> icon = row->icon != nullptr ? ZARN_Art::U(row->icon) : nullptr;
-    optionButton.icon->sprite = icon ? icon : optionIconDefault;
+    optionButton.icon->sprite = ZARN_Art::U(row->icon);
     optionButton.Show(row->label, [kind] { ZARN_Buildings::Open(kind); });
 }
 

@@ -37,8 +37,6 @@ private:
     void OfferFor(Handle<Building> building);
     void OfferWall(const Data::Building& record);
     void OfferScreen(Data::BuildingID kind);
-
-    Ref<Sprite> optionIconDefault;
 };
 
 }  // namespace Orvessa::Keepwright
