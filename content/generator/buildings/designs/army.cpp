@@ -9,7 +9,7 @@ namespace {
 
 void Furnace(const Builder& site, const Style& style) {
     const Finish body = style.stage == 1 ? kClay : style.rampart;
-    const float height = 1.7f + 0.22f * style.stage;
+    const float height = 1.35f + 0.12f * style.stage;
     site.Lathe({.profile = {{0.66f, 0}, {0.62f, 0.66f}, {0.34f, 1.1f}, {0.27f, height}},
                 .sides = 4,
                 .open = true,
@@ -63,7 +63,7 @@ void Campfire(const Builder& site) {
 }  // namespace
 
 void Forge(const Builder& site, const Style& style) {
-    House(site.At(-0.4f, 0, 0.55f), style, {1.5f, 0.95f, 1.2f});
+    House(site.At(-0.4f, 0, 0.55f), style.OfTrade(), {1.5f, 0.95f, 1.2f});
     Furnace(site.At(0.92f, 0, -0.3f), style);
     Anvil(site.At({.at = {0.2f, 0, -1.05f}, .yaw = 20, .scale = 1.15f}));
     SpearRack(site.At(-0.85f, 0, -0.95f), style);
@@ -97,7 +97,7 @@ void Camp(const Builder& site, const Style& style) {
     Campfire(site.At(-0.45f, 0, -0.45f));
     SpearRack(site.At({.at = {-1.6f, 0, -0.3f}, .yaw = 90}), style);
     LogPile(site.At({.at = {-1.0f, 0, -1.35f}, .yaw = 15, .scale = 0.8f}));
-    Banner(site.At(-0.2f, 0, 1.55f), 2.0f, kRedCloth);
+    Banner(site.At(-0.2f, 0, 1.55f), 0.85f + 0.25f * style.stage, kRedCloth);
     Fence(site, style, {-1.85f, 0, 1.85f}, {1.85f, 0, 1.85f});
     Fence(site, style, {1.85f, 0, 1.2f}, {1.85f, 0, -1.85f});
 }
@@ -108,7 +108,7 @@ void Garrison(const Builder& site, const Style& style) {
     const Builder lookout = terrace.At(0.25f, 0, 0.25f);
     lookout.Box({.size = {1.0f, 0.6f, 1.0f}, .finish = style.wall});
     Door(lookout.At(0, 0, -0.5f), style, {0.28f, 0.42f});
-    Shelter(lookout.Above(0.6f), style.Tiled(kSlate), {0.9f, 0.55f, 0.9f});
+    Shelter(lookout.Above(0.6f), style.OfDefence(), {0.9f, 0.55f, 0.9f});
     Banner(terrace.At(-0.75f, 0, 0.8f), 1.7f, kRedCloth);
     Crate(terrace.At(-0.55f, 0, -0.5f));
 }

@@ -28,6 +28,17 @@ void Adit(const Builder& site, const Style& style) {
          {.eaves = {1.45f, 1.05f}, .rise = 0.4f, .top = {0.85f, 0}});
 }
 
+/// The winding gear over a shaft: it tells a mine from every side.
+void Hoist(const Builder& site, const Style& style, float height) {
+    const Points feet = CornersOf(glm::vec2(1.1f));
+    const Points heads = CornersOf(glm::vec2(0.55f));
+    for (int leg = 0; leg < 4; ++leg) {
+        site.Bar(feet[leg], heads[leg] + glm::vec3(0, height, 0), 0.11f, style.post);
+    }
+    Wheel(site.At({.at = {0, height * 0.72f, 0}, .yaw = 45}), 0.3f, 0.1f, kGilt);
+    Roof(site.Above(height), style, {.eaves = {1.1f, 0.95f}, .rise = 0.34f, .top = {0.55f, 0}});
+}
+
 void RiceTuft(const Builder& site, const Finish& crop) {
     constexpr int kBlades = 6;
     for (int i = 0; i < kBlades; ++i) {
@@ -114,19 +125,17 @@ void Chest(const Builder& site) {
 }  // namespace
 
 void GoldMine(const Builder& site, const Style& style) {
-    const float height = 0.95f + 0.14f * style.stage;
-    Boulder(site, {-0.02f, 0, 0.5f}, {1.28f, height + 0.08f, 0.9f}, kRock);
+    const float height = 0.6f + 0.08f * style.stage;
+    Boulder(site, {-0.02f, 0, 0.5f}, {1.28f, height, 0.9f}, kRock);
     Boulder(site, {-0.85f, 0, 0.15f}, {0.55f, 0.66f, 0.68f}, kRock.Shaded(1.12f));
     Boulder(site, {0.98f, 0, 0.05f}, {0.42f, 0.55f, 0.5f}, kRock.Shaded(0.9f));
-    const Points veins = {{-1.02f, 0.58f, -0.18f},
-                          {-0.25f, height * 1.15f, 0.3f},
-                          {1.0f, 0.52f, -0.16f},
-                          {-1.2f, 0, -0.6f},
-                          {-0.9f, 0.8f, 0.5f}};
-    for (int i = 0; i < 2 + style.stage; ++i) {
+    const Points veins = {{-1.0f, 0.5f, -0.1f}, {0.55f, 0.3f, 1.15f}, {-0.75f, 0.35f, 1.1f},
+                          {1.05f, 0.42f, 0.3f}, {-1.2f, 0, -0.6f},    {-0.9f, 0.6f, 0.5f}};
+    for (int i = 0; i < 3 + style.stage; ++i) {
         Boulder(site, veins[i], glm::vec3(0.26f), kGilt);
     }
-    Adit(site.At(0.15f, 0, -0.42f), style);
+    Hoist(site.At(0.05f, height * 0.8f, 0.55f), style.OfTrade(), 0.95f + 0.1f * style.stage);
+    Adit(site.At(0.15f, 0, -0.42f), style.OfTrade());
     MineCart(site.At(0.15f, 0, -1.1f));
     Heap(site.At(-0.7f, 0, -1.0f), 0.22f + 0.07f * style.stage, kGilt);
     if (style.stage > 1) {
@@ -138,7 +147,8 @@ void Treasury(const Builder& site, const Style& style) {
     const Builder store = site.At(0, 0, 0.35f);
     const float height = 0.75f + 0.12f * style.stage;
     const Builder top = Keep(store, style, {2.2f, height, 1.7f});
-    Roof(top.Above(0.05f), style, {.eaves = {2.55f, 2.05f}, .rise = 0.66f, .top = {1.3f, 0}});
+    Roof(top.Above(0.05f), style.OfTrade(),
+         {.eaves = {2.55f, 2.05f}, .rise = 0.66f, .top = {1.3f, 0}});
     CoinSign(top.At({.at = {0, 0.72f, 0}, .yaw = 20}), 0.3f + 0.04f * style.stage);
     Chest(site.At({.at = {0.85f, 0, -1.0f}, .yaw = 12}));
     Heap(site.At(-0.8f, 0, -1.0f), 0.26f + 0.06f * style.stage, kGilt);
@@ -156,7 +166,7 @@ void Farm(const Builder& site, const Style& style) {
     RicePlot(site.At(-0.7f, 0, -0.7f), {4, 4}, kSeedling);
     RicePlot(site.At(0.7f, 0, -0.7f), {4, 4}, style.stage == 1 ? kSeedling : kRipe);
     const Builder hut = site.At(0.62f, 0, 0.8f);
-    RoofOver(Walls(hut, style, {1.05f, 0.78f, 0.8f}), style, {1.05f, 0.8f});
+    RoofOver(Walls(hut, style, {1.05f, 0.78f, 0.8f}), style.OfTrade(), {1.05f, 0.8f});
     if (style.stage == 1) {
         Haystack(site.At(-0.8f, 0, 0.7f));
         return;
@@ -175,7 +185,7 @@ void Granary(const Builder& site, const Style& style) {
          {.at = {0.8f, 0, -0.8f}, .scale = 0.9f}},
     }};
     for (const Placement& bin : bins[style.stage - 1]) {
-        RiceBin(site.At(bin), style);
+        RiceBin(site.At(bin), style.OfTrade());
     }
     site.Disc({-0.72f, 0.015f, -0.8f}, 0.6f, 8, kWattle.Shaded(0.8f));
     Heap(site.At(-0.72f, 0.015f, -0.8f), 0.45f, kRice);

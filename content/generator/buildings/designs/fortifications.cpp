@@ -6,10 +6,15 @@
 namespace Orvessa::Keepwright::Content::Models {
 namespace {
 
-constexpr float kWallHeight = 1.6f;
+/// The game stretches a piece to the height of its level. Only a thin pike is as tall as that,
+/// since a wall must not hide the buildings behind it.
+constexpr float kPikeHeight = 1.6f;
+constexpr float kWallHeight = 0.52f * kPikeHeight;
 constexpr Finish kGreenBamboo{Rgb(0xa8b45c)};
-constexpr Finish kLaterite{Rgb(0xc08850), Pattern::Stones};
-constexpr Finish kBluestone{Rgb(0x8c98a4), Pattern::Stones};
+constexpr Finish kSandstone{Rgb(0xd0c09a), Pattern::Stones};
+constexpr Finish kBluestone{Rgb(0x9aa6b0), Pattern::Stones};
+constexpr Finish kCoping{Rgb(0x9ba3a8), Pattern::Tiles};
+constexpr Finish kMarble{Rgb(0xe4e0d4), Pattern::Stones};
 
 enum class Top { Stakes, Merlons, Tiles };
 
@@ -24,14 +29,14 @@ constexpr std::array<WallTier, kWallTierCount> kTiers = {{
     {1, Top::Stakes, kGreenBamboo, kWood},
     {1, Top::Stakes, kBamboo, kTimber},
     {1, Top::Stakes, kWood, kIron},
-    {2, Top::Merlons, kLaterite, kSand},
+    {2, Top::Merlons, kSandstone, kSand},
     {2, Top::Merlons, kStone, kPaleStone},
     {2, Top::Merlons, kBluestone, kPaleStone},
-    {2, Top::Tiles, kOchre.With(Pattern::Stones), kTerracotta},
-    {3, Top::Merlons, kBrick, kPaleStone},
-    {3, Top::Tiles, kBrick, kJadeGlaze},
-    {3, Top::Merlons, kBluestone.Shaded(0.75f), kGilt},
-    {3, Top::Tiles, kLacquer.With(Pattern::Bricks), kYellowGlaze},
+    {2, Top::Tiles, kSandstone, kCoping},
+    {3, Top::Merlons, kPaleStone, kBronze},
+    {3, Top::Tiles, kPaleStone, kCoping},
+    {3, Top::Merlons, kMarble, kGilt},
+    {3, Top::Tiles, kMarble, kYellowGlaze},
 }};
 
 /// The tier that stands for each stage in the 2D view.
@@ -50,29 +55,37 @@ void Stakes(const Builder& site, float height, const Finish& wood, const Finish&
         Stake(site.At(0.25f * i - 0.375f, 0, 0), 0.13f, height * (1 - 0.09f * (i % 2)),
               wood.Shaded(1 - 0.06f * (i % 3)));
     }
-    for (const float share : {0.25f, 0.62f}) {
-        site.At({.at = {0, height * share, 0}, .stretch = {1, 1, 3.6f}})
-            .Bar({-0.5f, 0, 0}, {0.5f, 0, 0}, 0.08f, rail);
-    }
+    site.At({.at = {0, height * 0.5f, 0}, .stretch = {1, 1, 3.6f}})
+        .Bar({-0.5f, 0, 0}, {0.5f, 0, 0}, 0.08f, rail);
+}
+
+/// Thin, with a leaf-shaped head.
+void Pike(const Builder& site) {
+    site.Sweep(
+        {.path = {{0, kWallHeight - 0.1f, 0}, {0, kPikeHeight - 0.18f, 0}, {0, kPikeHeight, 0}},
+         .radius = 0.016f,
+         .swell = {1, 2.2f, 0},
+         .sides = 3,
+         .finish = kBamboo});
 }
 
 }  // namespace
 
 void WallPiece(const Builder& site, int tier) {
     const WallTier& wall = kTiers.at(tier - 1);
+    Pike(site);
     if (wall.top == Top::Stakes) {
         Stakes(site, kWallHeight, wall.body, wall.trim);
         return;
     }
-    constexpr float kCrown = 0.24f;
-    const float course = (kWallHeight - kCrown) / 2;
-    site.Box({.size = {1, course, 0.46f}, .finish = wall.body.Shaded(0.9f)});
-    site.Box({.at = {0, course, 0}, .size = {1, course, 0.4f}, .finish = wall.body});
-    const Builder top = site.Above(kWallHeight - kCrown);
+    constexpr float kCrown = 0.2f;
+    constexpr float kBody = kWallHeight - kCrown;
+    site.Box({.size = {1, kBody, 0.46f}, .taper = 0.94f, .finish = wall.body});
+    const Builder top = site.Above(kBody);
     if (wall.top == Top::Tiles) {
-        top.At({.at = {0, 0.06f, 0}, .stretch = {1, 0.45f, 1}})
+        top.At({.at = {0, 0.06f, 0}, .stretch = {1, 0.4f, 1}})
             .Sweep({.path = {{-0.5f, 0, 0}, {0.5f, 0, 0}},
-                    .radius = 0.4f,
+                    .radius = 0.38f,
                     .sides = 3,
                     .capped = true,
                     .finish = wall.trim});
@@ -85,37 +98,29 @@ void WallPiece(const Builder& site, int tier) {
 }
 
 void Gate(const Builder& site, int tier) {
-    constexpr float kPassage = 1.75f;
+    // The game enlarges gates by level, but not those who walk through.
+    const float passage = 2.2f / (1 + 0.07f * (tier - 1));
     const WallTier& wall = kTiers.at(tier - 1);
-    const Style style =
-        wall.top == Top::Tiles ? StyleOf(wall.stage).Tiled(wall.trim) : StyleOf(wall.stage);
+    const Style style = StyleOf(wall.stage).OfDefence();
     for (const float side : {-1.0f, 1.0f}) {
+        const Builder stub = site.At(side * 1.3f, 0, 0);
         if (wall.top == Top::Stakes) {
-            Stakes(site.At(side * 1.3f, 0, 0), kWallHeight, wall.body, wall.trim);
-            site.Bar({side * 0.8f, 0, 0}, {side * 0.8f, kPassage, 0}, 0.24f, kTimber);
+            Stakes(stub, kWallHeight, wall.body, wall.trim);
         } else {
-            site.Box({.at = {side * 1.25f, 0, 0},
-                      .size = {1.1f, kPassage, 0.8f},
-                      .taper = 0.92f,
-                      .finish = wall.body});
-            site.Box({.at = {side * 1.25f, kPassage, 0},
-                      .size = {1.1f, 0.1f, 0.84f},
-                      .finish = kPaleStone});
+            stub.Box({.size = {1, kWallHeight, 0.5f}, .taper = 0.94f, .finish = wall.body});
+            stub.Box({.at = {0, kWallHeight, 0}, .size = {1, 0.08f, 0.54f}, .finish = kPaleStone});
         }
-        // The leaves stand ajar.
-        site.At({.at = {side * 0.72f, 0, 0}, .yaw = side * 35})
-            .Box({.at = {side * -0.33f, 0, 0},
-                  .size = {0.66f, kPassage - 0.3f, 0.07f},
-                  .finish = style.post.With(Pattern::Planks)});
-        Lantern(site.At(side * 0.85f, kPassage - 0.1f, -0.46f));
+        site.Bar({side * 0.82f, 0, 0}, {side * 0.82f, passage + 0.4f, 0}, 0.17f, style.post);
+        Lantern(site.At(side * 0.6f, passage, -0.1f));
     }
-    const Builder lintel = site.Above(kPassage - 0.15f);
-    lintel.Box(
-        {.size = {2.0f, 0.55f, 0.46f}, .bottom = true, .finish = style.post.With(Pattern::Planks)});
+    for (const float height : {0.06f, 0.36f}) {
+        site.Above(passage + height).Bar({-1.1f, 0, 0}, {1.1f, 0, 0}, 0.13f, style.post);
+    }
     for (const float yaw : {0.0f, 180.0f}) {
-        lintel.At({.yaw = yaw}).Panel({0, 0.08f, -0.24f}, {0.8f, 0.24f}, style.metal);
+        site.At({.yaw = yaw}).Panel({0, passage + 0.1f, -0.02f}, {0.8f, 0.24f}, style.metal);
     }
-    Roof(lintel.Above(0.58f), style, {.eaves = {2.9f, 1.05f}, .rise = 0.5f, .top = {2.2f, 0}});
+    Roof(site.Above(passage + 0.44f), style,
+         {.eaves = {2.5f, 1.05f}, .rise = 0.4f, .top = {1.9f, 0}});
 }
 
 void Palisade(const Builder& site) {

@@ -102,8 +102,7 @@ void Hall(const Builder& site, int level) {
 }
 
 void MartialHall(const Builder& site, const Style& style) {
-    const Style slated = style.Tiled(kSlate);
-    House(site.At(0, 0, 0.72f), slated, {2.2f, 1.0f, 0.95f});
+    House(site.At(0, 0, 0.72f), style.Tiled(kNightGlaze), {2.2f, 1.0f, 0.95f});
     const Builder ring = site.At(0.1f, 0, -0.72f);
     ring.Lathe({.profile = {{0.8f, 0}, {0.76f, 0.14f}}, .sides = 10, .finish = style.plinth});
     ring.Disc({0, 0.15f, 0}, 0.66f, 10, kLacquer);
@@ -113,7 +112,7 @@ void MartialHall(const Builder& site, const Style& style) {
     Drum(site.At({.at = {1.12f, 0, -1.05f}, .yaw = 25, .scale = 0.9f}));
     if (style.stage > 1) {
         SpearRack(site.At({.at = {-1.2f, 0, -0.4f}, .yaw = 90, .scale = 0.85f}), style);
-        Banner(site.At(1.35f, 0, -0.3f), 1.4f + 0.3f * style.stage, kSaffron);
+        Banner(site.At(1.35f, 0, -0.3f), 1.5f + 0.1f * style.stage, kSaffron);
     }
 }
 

@@ -8,8 +8,9 @@
 namespace Orvessa::Keepwright::Content::Models {
 namespace {
 
-/// The house is modelled at the scale of the other buildings, and enlarged to metres.
-constexpr float kMetresPerUnit = 3.2f;
+/// The house is modelled at the scale of the other buildings, and enlarged to metres. The game fits
+/// the long row into three cells, where only a tall one rises above the barrels.
+constexpr Placement kInMetres{.scale = 3.2f, .stretch = {1, 1.6f, 1}};
 constexpr float kDepth = 1.35f;
 constexpr float kHeight = 0.95f;
 constexpr float kOverhang = 0.33f;
@@ -55,12 +56,11 @@ void FurnishBay(const Builder& base, const Builder& wall, const Style& style, Op
 LongHouse BuildLongHouse() {
     const Style style = StyleOf(2);
     LongHouse house;
-    const Builder base = Builder(house.base).At({.scale = kMetresPerUnit});
-    const Builder wall =
-        Builder(house.wall).At({.scale = kMetresPerUnit}).Above(style.plinthHeight);
+    const Builder base = Builder(house.base).At(kInMetres);
+    const Builder wall = Builder(house.wall).At(kInMetres).Above(style.plinthHeight);
     float length = 0;
     for (const Bay& bay : kBays) {
-        const float width = bay.metres / kMetresPerUnit;
+        const float width = bay.metres / kInMetres.scale;
         const float middle = -length - width / 2;
         FurnishBay(base.At(middle, 0, 0), wall.At(middle, 0, 0), style, bay.opening);
         length += width;
@@ -77,10 +77,7 @@ LongHouse BuildLongHouse() {
         Window(room.At({.yaw = yaw}), style, {0, 0.3f, -length / 2}, 0.3f);
     }
     // The hips and the horns of the ridge must end within the end bays.
-    Roof(Builder(house.roof)
-             .At({.scale = kMetresPerUnit})
-             .At(-length / 2, style.plinthHeight + kHeight, 0),
-         style,
+    Roof(Builder(house.roof).At(kInMetres).At(-length / 2, style.plinthHeight + kHeight, 0), style,
          {.eaves = glm::vec2(length, kDepth) + 2 * kOverhang,
           .rise = 0.8f,
           .top = {length - 0.4f, 0}});

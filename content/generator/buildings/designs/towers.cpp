@@ -60,7 +60,7 @@ void ArcherTower(const Builder& site, const Style& style) {
                   .size = {1.3f, 0.3f, 0.06f},
                   .finish = style.stage == 1 ? kWattle : style.post.With(Pattern::Planks)});
     }
-    Shelter(deck, style, {1.2f, 0.98f, 1.2f});
+    Shelter(deck, style.OfDefence(), {1.2f, 0.98f, 1.2f});
     ArcheryTarget(site.At({.at = {0.8f, 0, -1.22f}, .yaw = 20}));
     if (style.stage == 1) {
         Barrel(site.At(-1.1f, 0, -0.2f));
@@ -70,7 +70,7 @@ void ArcherTower(const Builder& site, const Style& style) {
 void Watchtower(const Builder& site, const Style& style) {
     const Builder top = Keep(site, style, {1.4f, 1.15f + 0.15f * style.stage, 1.4f});
     top.Box({.size = {1.05f, 0.26f, 1.05f}, .finish = style.wall});
-    Shelter(top, style, {1.0f, 0.85f, 1.0f});
+    Shelter(top, style.OfDefence(), {1.0f, 0.85f, 1.0f});
     Lantern(top.At(0, 0.8f, -0.62f));
     Banner(site.At(0.85f, 0, -0.8f), 1.35f, kRedCloth);
     SpearRack(site.At({.at = {-0.8f, 0, 0}, .yaw = 90, .scale = 0.8f}), style);

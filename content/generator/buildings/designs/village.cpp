@@ -59,7 +59,7 @@ void Cottage(const Builder& site, const Style& style) {
 void Market(const Builder& site, const Style& style) {
     site.Box({.size = {2.8f, 0.06f, 2.8f}, .finish = style.stage == 1 ? kSand : kPaving});
     const Builder square = site.Above(0.06f);
-    Shelter(square.At(0.35f, 0, 0.75f), style, {1.5f, 1.0f + 0.1f * style.stage, 0.85f});
+    Shelter(square.At(0.35f, 0, 0.75f), style.OfTrade(), {1.5f, 1.0f + 0.1f * style.stage, 0.85f});
     Crate(square.At(0.3f, 0, 0.7f));
     Stall(square.At(0.72f, 0, -0.78f), style, kRedCloth, kSaffron);
     Stall(square.At({.at = {-0.88f, 0, 0.3f}, .yaw = 90}), style, kIndigo, kSeedling);
@@ -69,7 +69,7 @@ void Market(const Builder& site, const Style& style) {
         Jar(square.At({.at = {-1.05f, 0, -1.15f}, .scale = 0.8f}), kClay, kGloom);
     }
     if (style.stage > 2) {
-        Banner(square.At(-1.25f, 0, 1.25f), 2.1f, kJade);
+        Banner(square.At(-1.25f, 0, 1.25f), 1.85f, kJade);
     }
 }
 

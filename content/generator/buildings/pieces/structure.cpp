@@ -49,8 +49,7 @@ void Door(const Builder& wall, const Style& style, glm::vec2 size) {
 }
 
 void Window(const Builder& wall, const Style& style, glm::vec3 at, float size) {
-    wall.Panel(at - glm::vec3(0, 0.035f, kProud), glm::vec2(size + 0.07f),
-               style.stage == kStageCount ? kLime : kTimber);
+    wall.Panel(at - glm::vec3(0, 0.035f, kProud), glm::vec2(size + 0.07f), style.post);
     wall.Panel(at - glm::vec3(0, 0, 2 * kProud), glm::vec2(size), kGloom);
 }
 

@@ -27,10 +27,10 @@ constexpr std::array<Style, kStageCount> kStyles = {{
     {.stage = 3,
      .roof = kRedGlaze,
      .ridge = kGilt,
-     .wall = kBrick,
+     .wall = kLime,
      .post = kLacquer,
-     .plinth = kPaleStone,
-     .rampart = kBrick,
+     .plinth = kStone,
+     .rampart = kPaleStone,
      .metal = kGilt,
      .plinthHeight = 0.26f},
 }};
@@ -45,6 +45,14 @@ Style Style::Tiled(const Finish& tiles) const {
         changed.roof = tiles;
     }
     return changed;
+}
+
+Style Style::OfDefence() const {
+    return Tiled(kSlate);
+}
+
+Style Style::OfTrade() const {
+    return Tiled(kTerracotta);
 }
 
 Style StyleOf(int stage) {

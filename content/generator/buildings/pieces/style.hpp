@@ -21,6 +21,10 @@ struct Style {
     bool Thatched() const { return roof.pattern == Pattern::Thatch; }
     /// The same with other tiles. Thatch stays thatch, but its ridge takes their colour.
     Style Tiled(const Finish& tiles) const;
+    /// Grey roofs tell what shoots from what is worth robbing, and orange ones where people work
+    /// from where they rule.
+    Style OfDefence() const;
+    Style OfTrade() const;
 };
 
 /// `stage` is 1 to `kStageCount`.
