@@ -135,7 +135,7 @@ std::vector<Design> Designs() {
         {.kind = "PHATHANH",
          .unit = "phathanh",
          .outfit = {.cut = Cut::Vest,
-                    .coat = kOrange,
+                    .coat = kMoss,
                     .trim = kUmber,
                     .sash = kBlack,
                     .trousers = kUmber,

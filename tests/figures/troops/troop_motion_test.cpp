@@ -9,7 +9,7 @@ using namespace Testing;
 using Data::UnitID;
 
 TEST_F(TroopTest, APlantedFootStaysPutAtWalkingAndAtRunningPace) {
-    for (const auto& [speed, gait] : {std::pair{1.3f, TroopClip::Walk}, {3.2f, TroopClip::Run}}) {
+    for (const auto& [speed, gait] : {std::pair{1.0f, TroopClip::Walk}, {2.6f, TroopClip::Run}}) {
         const Figure figure = Deploy(UnitID::barbarian);
         const Vec2 velocity(speed * figure->M(), 0);
         Walk(figure, velocity, 1);

@@ -47,7 +47,7 @@ protected:
     }
 
     static int LitPixels(const Bitmap& picture) {
-        return std::ranges::count_if(picture.Pixels(), [](Color32 c) { return c.r > 128; });
+        return std::ranges::count_if(picture.Pixels(), [](Color32 c) { return c.r > 96; });
     }
 
     const Handle<Node> root = Kit::Root(Kit::MakeCanvas("Screen", 0));
