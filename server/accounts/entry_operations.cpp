@@ -26,6 +26,9 @@ Outcome Operations::Register(const Operation& operation) {
     if (!name) {
         return Outcomes::kBadName;
     }
+    if (IsRude(realm, *name)) {
+        return Outcomes::kRudeName;
+    }
     if (IsNameTaken(realm, *name)) {
         return Outcomes::kNameTaken;
     }

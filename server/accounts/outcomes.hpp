@@ -35,6 +35,7 @@ inline const Outcome kLoginTaken = Refused("LOGIN_TAKEN", "Tên đăng nhập đ
 inline const Outcome kWeakPassword =
     Refused("WEAK_PASSWORD", "Mật khẩu cần 8–64 ký tự, có cả chữ và số.");
 inline const Outcome kBadName = Refused("BAD_NAME", "Tên nhân vật cần 2–20 ký tự.");
+inline const Outcome kRudeName = Refused("RUDE_NAME", "Tên nhân vật có từ không phù hợp.");
 inline const Outcome kNameTaken = Refused("NAME_TAKEN", "Tên nhân vật đã có người dùng.");
 inline const Outcome kBadEmail = Refused("BAD_EMAIL", "Email không hợp lệ.");
 inline const Outcome kEmailTaken = Refused("EMAIL_TAKEN", "Email này đã thuộc tài khoản khác.");

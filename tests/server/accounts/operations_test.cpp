@@ -55,6 +55,7 @@ TEST_F(AccountOperations, RegisteringChecksEveryField) {
         {"mai.1", "12345678", "Mai|", "WEAK_PASSWORD"},
         {"mai.1", "password1", " M |", "BAD_NAME"},
         {"mai.1", "password1", "M\nai|", "BAD_NAME"},
+        {"mai.1", "password1", "Đồ Ngu|", "RUDE_NAME"},
         {"mai.1", "password1", "LÝ THƯỜNG|", "NAME_TAKEN"},
         {"mai.1", "password1", "Mai|no address", "BAD_EMAIL"},
     };
