@@ -63,9 +63,16 @@ void Furnish(Town& town, const TownSketch& sketch, std::uint64_t seed) {
     constexpr int kTrophySpread = 140;
     PlanTown(town, sketch, seed);
     town.trophies -= RoundToInt(kTrophySpread * (1.0 - sketch.maturity));
+    const double fullness = 0.4 + 0.5 * sketch.maturity;
     const Goods capacity = town.Capacity();
     for (const auto currency : kStoredGoods) {
-        town.stock.*currency = RoundToInt(capacity.*currency * (0.4 + 0.5 * sketch.maturity));
+        town.stock.*currency = RoundToInt(capacity.*currency * fullness);
+    }
+    for (TownBuilding& building : town.buildings) {
+        const BuildingKind& kind = KindOf(town.realm, building.kind);
+        if (kind.IsMine()) {
+            building.produce = fullness * kind.holds.At(building.level).*kind.Product();
+        }
     }
 }
 

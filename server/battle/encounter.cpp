@@ -197,10 +197,14 @@ Data::BattleReport BlankReport(AccountId attacker, const Encounter& encounter) {
             .zarnMoveLock = 1};
 }
 
-void OfferBattle(Realm& realm, AccountId attacker, Encounter encounter) {
+void SettleLeftBattle(Realm& realm, AccountId attacker) {
     SettleAbandoned(realm, [attacker](const RunningBattle& battle) {
         return battle.fight->Report().attacker == attacker;
     });
+}
+
+void OfferBattle(Realm& realm, AccountId attacker, Encounter encounter) {
+    SettleLeftBattle(realm, attacker);
     realm.State<Encounters>().offers[attacker] = {
         .encounter = std::move(encounter),
         .expires = realm.clock.Now().AddSeconds(BattleRulesOf(realm).offerSeconds)};

@@ -47,7 +47,10 @@ struct BattleEvents {
 /// What a `Fight` starts from.
 Data::BattleReport BlankReport(AccountId attacker, const Encounter& encounter);
 
-/// Replaces the player's last offer. A battle that the player left running is settled first.
+/// Settles the battle that the player left running, if any.
+void SettleLeftBattle(Realm& realm, AccountId attacker);
+
+/// Replaces the player's last offer, and settles the battle that the player left running.
 void OfferBattle(Realm& realm, AccountId attacker, Encounter encounter);
 
 /// Both cells of each building become its war cell, and those without one are left out. A town

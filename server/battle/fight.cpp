@@ -8,6 +8,9 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
+/// Over a whole battle: several times what a hand at the controls gives. All of them are stored.
+constexpr std::size_t kMostCommands = 8192;
+
 Sim::Switches SwitchesFor(const Data::BattleReport& report, const Army& army) {
     return {.ZARN_MOVE_LOCK = report.zarnMoveLock > 0,
             .zarnDevCommands = army.isTester,
@@ -74,13 +77,14 @@ std::vector<Sim::CastAck> Fight::Play(const Data::BattleFrame& input) {
 
     Data::BattleFrame kept{.frame = battle_.frameCount + 1, .zarnSeq = input.zarnSeq};
     Deploy(input, kept);
-    for (const Data::ZarnCmd& command : input.cmds) {
+    const std::vector<Data::ZarnCmd> commands = TakeCommands(input);
+    for (const Data::ZarnCmd& command : commands) {
         battle_.ZarnQueueCmd(command);
     }
     Step();
 
     const std::vector<Sim::CastAck> verdicts = std::exchange(battle_.zarnAcks, {});
-    kept.cmds = WorthKeeping(input.cmds, verdicts, reserve_.isTester);
+    kept.cmds = WorthKeeping(commands, verdicts, reserve_.isTester);
     if (!kept.units.empty() || !kept.spells.empty() || !kept.cmds.empty()) {
         report_.frames.push_back(std::move(kept));
     }
@@ -145,6 +149,13 @@ std::optional<Data::Unit> Fight::DrawUnit(std::int64_t id) {
     reserve_.troops.erase(found);
     carried_ += troop.hosing;
     return troop;
+}
+
+std::vector<Data::ZarnCmd> Fight::TakeCommands(const Data::BattleFrame& input) {
+    std::vector<Data::ZarnCmd> commands = input.cmds;
+    commands.resize(std::min(commands.size(), kMostCommands - commandsTaken_));
+    commandsTaken_ += commands.size();
+    return commands;
 }
 
 void Fight::Deploy(const Data::BattleFrame& input, Data::BattleFrame& kept) {

@@ -47,11 +47,13 @@ private:
     bool IsOver() const;
     void Step();
     std::optional<Data::Unit> DrawUnit(std::int64_t id);
+    std::vector<Data::ZarnCmd> TakeCommands(const Data::BattleFrame& input);
     void Deploy(const Data::BattleFrame& input, Data::BattleFrame& kept);
 
     Data::BattleReport report_;
     Army reserve_;
     int carried_ = 0;
+    std::size_t commandsTaken_ = 0;
     Battle battle_;
 };
 

@@ -121,6 +121,7 @@ void HandleRevenge(Request& request) {
     request.packet.ReadInt();  // The operation: there is only one.
     const std::int64_t report = request.packet.ReadLong();
 
+    SettleLeftBattle(realm, request.account);  // It may be this very revenge.
     const std::optional<AccountId> raider = RaiderToAvenge(realm, request.account, report);
     if (!raider) {
         return request.Answer(0, "Trận này không còn phục thù được.");

@@ -1,3 +1,5 @@
+#include "server/battle/raids.hpp"
+
 #include <gtest/gtest.h>
 
 #include "core/numbers.hpp"
@@ -267,6 +269,41 @@ TEST_F(Raids, ANewSearchSettlesTheBattleThatWasLeftAndABotLosesNothing) {
     EXPECT_GT(raider.Reports().at(0).gold, 0);
     EXPECT_EQ(TownOf(victim).stock, theirs);
     EXPECT_EQ(raider.End(20).trophies, 0) << "nothing was deployed";
+}
+
+TEST_F(Raids, ARevengeThatIsBeingFoughtIsNotOfferedAgain) {
+    server.Do([&](Realm& realm) {
+        const AccountId bot = CreateBot(realm, "Lão Tám", {.maturity = 0.3});
+        const Encounter raid =
+            RaidOn(realm, bot, OpponentFor(realm, raider.Account(), Data::BattleType::normal));
+        Fight fight(BlankReport(bot, raid), {.troops = TroopsOf(realm, bot)});
+        StormWithAll(fight);
+        Outcome outcome{.attacker = bot, .defender = raider.Account(), .fight = fight};
+        raid.settle(realm, outcome);
+    });
+    const std::int64_t report = raider.Reports().at(0).id;
+    ASSERT_EQ(raider.Status(RequestsID::REVENGE, 1, report), 1);
+    ASSERT_TRUE(raider.Start(Raider::ReadFound(raider.Receive(RequestsID::BATTLEFIND))));
+    raider.DeployAll();
+    EXPECT_EQ(raider.Status(RequestsID::REVENGE, 1, report), 0);
+}
+
+TEST_F(Raids, AFloodOfHeroCommandsIsNotStored) {
+    AddVictim();
+    ArmWithHero();
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    const Data::ZarnCmd steer{.type = Data::ZarnCmdType::kSteer, .dx = 1000};
+    raider.Send(RequestsID::BATTLEFRAME,
+                Data::BattleFrame{.frame = 1,
+                                  .units = {{.id = Data::zarnHeroDatabaseID}},
+                                  .cmds = std::vector<Data::ZarnCmd>(20'000, steer)});
+    raider.End(20);
+    std::size_t stored = 0;
+    for (const Data::BattleFrame& frame : LatestReplay().frames) {
+        stored += frame.cmds.size();
+    }
+    EXPECT_GT(stored, 0);
+    EXPECT_LT(stored, 10'000);
 }
 
 TEST_F(Raids, AStrongholdIsFoughtWithTheHeroAndItsResultIsPushed) {
