@@ -14,6 +14,7 @@ constexpr Sql kFirstStep = R"(
         ahead INTEGER NOT NULL  -- of the machine's calendar, in ticks
     );
 )";
+constexpr Sql kWithLag = "ALTER TABLE clock ADD COLUMN lag INTEGER NOT NULL DEFAULT 0";
 
 /// The calendar as it would stand had the clock's rate always been 1.
 DateTime MachineCalendar() {
@@ -23,21 +24,26 @@ DateTime MachineCalendar() {
 }  // namespace
 
 void ServerClock::AddSchema(Schema& schema) {
-    schema.Add("clock", {kFirstStep});
+    schema.Add("clock", {kFirstStep, kWithLag});
 }
 
 void ServerClock::Resume() {
-    now_ = Clock::UtcNow();
-    if (const auto stored = db_.FirstRow("SELECT reading, ahead FROM clock")) {
-        const DateTime resumed = MachineCalendar() + TimeSpan{stored->Long("ahead")};
-        now_ = std::max(resumed, stored->Time("reading"));
-        offset_ = now_ - Clock::UtcNow();
+    DateTime start = MachineCalendar();
+    if (const auto stored = db_.FirstRow("SELECT * FROM clock")) {
+        start = start + TimeSpan{stored->Long("ahead")};
+        const TimeSpan missing = stored->Time("reading") - start;
+        if (missing.ticks > 0) {
+            machineLag_ = {std::max(missing.ticks, stored->Long("lag"))};
+        }
     }
+    offset_ = start + machineLag_ - Clock::UtcNow();
+    now_ = Clock::UtcNow() + offset_;
 }
 
 void ServerClock::Tick() {
     now_ = Clock::UtcNow() + offset_;
-    db_.Run("REPLACE INTO clock VALUES (1, ?, ?)", now_, (now_ - MachineCalendar()).ticks);
+    const TimeSpan ahead = now_ - machineLag_ - MachineCalendar();
+    db_.Run("REPLACE INTO clock VALUES (1, ?, ?, ?)", now_, ahead.ticks, machineLag_.ticks);
 }
 
 void ServerClock::Skip(double seconds) {

@@ -28,6 +28,8 @@ public:
 private:
     Database& db_;
     TimeSpan offset_;
+    /// By how much the machine's calendar was set back, until it is right again.
+    TimeSpan machineLag_;
     DateTime now_;
 };
 

@@ -54,6 +54,28 @@ TEST(ServerProgram, TimeThatRanFastDoesNotRunBack) {
     EXPECT_LT((now() - start).TotalSeconds(), 2 * kDay);
 }
 
+TEST(ServerProgram, AYearThatTheMachinesClockWasBehindIsNotAddedForGood) {
+    constexpr std::int64_t kYear = TimeSpan::kTicksPerDay * 365;
+    Testing::TestServer server;
+    const auto now = [&] {
+        DateTime reading;
+        server.Do([&](Realm& realm) { reading = realm.clock.Now(); });
+        return reading;
+    };
+    // To the server, a stored time that lies ahead is a machine that has fallen behind.
+    const auto moveStored = [&](std::int64_t ticks) {
+        server.Stop();
+        Database(server.DatabaseFile()).Run("UPDATE clock SET reading = reading + ?", ticks);
+        server.Restart();
+    };
+    const DateTime start = now();
+    moveStored(kYear);
+    EXPECT_GE((now() - start).ticks, kYear) << "it must not run back";
+    moveStored(-kYear);
+    EXPECT_GE(now(), start);
+    EXPECT_LT((now() - start).TotalDays(), 1.0);
+}
+
 TEST(ServerProgram, ReadsItsOptionsAndRefusesNonsense) {
     const Options options = ParseOptions(Words{"--clock-rate", "2.5", "--db", "a.db"});
     EXPECT_EQ(options.port, 5555);
