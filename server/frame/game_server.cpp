@@ -9,6 +9,8 @@ namespace {
 
 constexpr std::chrono::milliseconds kJobPollGap{20};
 constexpr std::chrono::milliseconds kTickPollGap{3};
+constexpr std::chrono::seconds kSilenceCheckGap{1};
+constexpr double kSilenceSeconds = 10.0;
 
 }  // namespace
 
@@ -32,6 +34,7 @@ GameServer::GameServer(const Options& options, const std::vector<Topic>& topics)
     HoldUdpPort();
     loop_.Repeat(kJobPollGap, [this] { realm_.jobs.RunDue(realm_); });
     loop_.Repeat(kTickPollGap, [this] { realm_.ticker.RunDue(realm_); });
+    loop_.Repeat(kSilenceCheckGap, [this] { DismissSilentPeers(realm_, kSilenceSeconds); });
 }
 
 GameServer::~GameServer() {

@@ -1,5 +1,6 @@
 #include "server/frame/gateway.hpp"
 
+#include "core/clock.hpp"
 #include "core/digest.hpp"
 #include "core/log.hpp"
 #include "server/frame/request.hpp"
@@ -9,6 +10,7 @@ namespace {
 
 constexpr std::size_t kMaxPeers = 256;
 constexpr std::size_t kHandshakeTokenBytes = 8;
+constexpr std::int32_t kStrangersFrameBytes = 64 * 1024;  // ample for a sign-in
 
 Bytes Greeting(const Peer& peer) {
     Packet greeting(Packet::ID::INITIALIZATION);
@@ -66,6 +68,7 @@ void Receive(Realm& realm, int peerId, Bytes frame) {
     if (peer.dismissed) {
         return;
     }
+    realm.peers.NoteHeard(peerId);
     try {
         Take(realm, peer, Packet(std::move(frame)));
     } catch (const std::exception& error) {
@@ -84,9 +87,19 @@ void Welcome(Realm& realm, const std::shared_ptr<Orvessa::Tidewire::FrameLink>& 
     }
     const Peer& peer = realm.peers.Add(link, ToHex(Digest::SecureRandom(kHandshakeTokenBytes)));
     const int id = peer.id;
+    link->SetFrameLimit(kStrangersFrameBytes);
     link->Start({.onFrame = [&realm, id](Bytes frame) { Receive(realm, id, std::move(frame)); },
                  .onEnd = [&realm, id] { SeeOff(realm, id); }});
     link->Send(Greeting(peer));
+}
+
+void DismissSilentPeers(Realm& realm, double seconds) {
+    const double latest = Clock::MachineSeconds() - seconds;
+    for (const auto& [id, peer] : realm.peers.All()) {
+        if (!peer.heard && peer.connectedAt < latest) {
+            realm.peers.Dismiss(id);
+        }
+    }
 }
 
 }  // namespace Orvessa::Keepwright::Server

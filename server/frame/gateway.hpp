@@ -12,4 +12,8 @@ namespace Orvessa::Keepwright::Server {
 /// or the connection when it does not speak the protocol at all.
 void Welcome(Realm& realm, const std::shared_ptr<Orvessa::Tidewire::FrameLink>& link);
 
+/// Ends the connections that were made `seconds` ago and have sent nothing. A player who waits at
+/// the account panel has already sent the version of the game.
+void DismissSilentPeers(Realm& realm, double seconds);
+
 }  // namespace Orvessa::Keepwright::Server

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/clock.hpp"
 #include "net/wire/framing.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -28,6 +29,9 @@ void Peers::SetSignIn(int peerId, SignIn signIn) {
     db_.AfterCommit([this, peerId, signIn] {
         if (const auto found = peers_.find(peerId); found != peers_.end()) {
             found->second.signIn = signIn;
+            if (signIn.account != 0) {
+                found->second.link->SetFrameLimit(Orvessa::Tidewire::kMaxFrameBytes);
+            }
         }
     });
 }
@@ -56,8 +60,10 @@ const Peer* Peers::Find(int peerId) const {
 const Peer& Peers::Add(std::shared_ptr<Orvessa::Tidewire::FrameLink> link,
                        std::string handshakeToken) {
     const int id = ++lastId_;
-    return peers_[id] = {
-               .id = id, .handshakeToken = std::move(handshakeToken), .link = std::move(link)};
+    return peers_[id] = {.id = id,
+                         .handshakeToken = std::move(handshakeToken),
+                         .connectedAt = Clock::MachineSeconds(),
+                         .link = std::move(link)};
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -25,7 +25,9 @@ struct Peer {
     int id = 0;  ///< the client id of the handshake; never used twice in a run
     std::string handshakeToken;
     SignIn signIn;
-    bool dismissed = false;  ///< its end is on the way, and it is no longer heard
+    double connectedAt = 0.0;  ///< by the machine's clock
+    bool heard = false;        ///< it has sent a frame
+    bool dismissed = false;    ///< its end is on the way, and it is no longer heard
     std::shared_ptr<Orvessa::Tidewire::FrameLink> link;
 };
 
@@ -49,6 +51,7 @@ public:
     /// For the gateway. These act at once.
     const Peer& Add(std::shared_ptr<Orvessa::Tidewire::FrameLink> link, std::string handshakeToken);
     void Remove(int peerId) { peers_.erase(peerId); }
+    void NoteHeard(int peerId) { peers_.at(peerId).heard = true; }
 
 private:
     Database& db_;

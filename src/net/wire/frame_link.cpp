@@ -27,6 +27,10 @@ public:
         localPort_ = socket_.local_endpoint(ignored).port();
     }
 
+    void SetFrameLimit(std::int32_t bytes) override {
+        OnLoop([this, bytes] { splitter_.SetLimit(bytes); });
+    }
+
     void Start(Handlers handlers) override {
         OnLoop([this, handlers = std::move(handlers)] {
             handlers_ = handlers;
@@ -72,16 +76,25 @@ private:
             End();
             return;
         }
-        auto [frames, fault] = splitter_.CheckData(ByteView(receiveBuffer_).first(count));
-        for (Bytes& frame : frames) {
-            Guarded([&] { handlers_.onFrame(std::move(frame)); });
+        received_ = splitter_.CheckData(ByteView(receiveBuffer_).first(count));
+        std::ranges::reverse(received_.frames);
+        HandOver();
+    }
+
+    /// One frame a turn of the loop: a peer that sends many at once does not hold up the others.
+    void HandOver() {
+        if (!received_.frames.empty()) {
+            Guarded([&] { handlers_.onFrame(std::move(received_.frames.back())); });
+            received_.frames.pop_back();
+            OnLoop([this] { HandOver(); });
+            return;
         }
-        if (fault == FrameSplitter::Fault::OverLong) {
-            Log::Warning("[NET] a frame is longer than {} bytes: closing", kMaxFrameBytes);
+        if (received_.fault == FrameSplitter::Fault::OverLong) {
+            Log::Warning("[NET] a frame is too long: closing");
             End();
             return;
         }
-        if (fault == FrameSplitter::Fault::EmptyFrame) {
+        if (received_.fault == FrameSplitter::Fault::EmptyFrame) {
             Log::Warning("[NET] a frame length is below 1: buffered bytes discarded");
         }
         Read();
@@ -151,6 +164,7 @@ private:
     Handlers handlers_;
     std::array<std::uint8_t, kReadBytes> receiveBuffer_{};
     FrameSplitter splitter_;
+    FrameSplitter::Result received_;  ///< not yet handed over; the last frame is the next
     std::deque<Bytes> unsent_;
     std::size_t unsentBytes_ = 0;
     std::size_t sentOfFirst_ = 0;

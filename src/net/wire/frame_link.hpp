@@ -30,6 +30,8 @@ public:
 
     virtual ~FrameLink() = default;
 
+    /// A longer frame ends the link. At first it is `kMaxFrameBytes`.
+    virtual void SetFrameLimit(std::int32_t bytes) = 0;
     /// Begins to read. From then on the link lives until it ends or is closed.
     virtual void Start(Handlers handlers) = 0;
     /// Returns at once; bytes leave in the order of the calls.

@@ -23,7 +23,7 @@ FrameSplitter::Result FrameSplitter::CheckData(ByteView received) {
     std::int32_t length = 0;
     while (unread.size() >= sizeof(length)) {
         std::memcpy(&length, unread.data(), sizeof(length));
-        if (length < 1 || length > kMaxFrameBytes) {
+        if (length < 1 || length > limit_) {
             result.fault = length < 1 ? Fault::EmptyFrame : Fault::OverLong;
             unread = {};
             break;

@@ -23,7 +23,7 @@ public:
     enum class Fault {
         None,
         EmptyFrame,  ///< a length below 1
-        OverLong,    ///< a length above `kMaxFrameBytes`
+        OverLong,    ///< a length above the limit
     };
 
     struct Result {
@@ -34,10 +34,14 @@ public:
 
     Result CheckData(ByteView received);
 
+    /// For the frames from now on; at first it is `kMaxFrameBytes`.
+    void SetLimit(std::int32_t bytes) { limit_ = bytes; }
+
     /// Never more than one unfinished frame.
     std::size_t BufferedBytes() const { return receivedData_.size(); }
 
 private:
+    std::int32_t limit_ = kMaxFrameBytes;
     Bytes receivedData_;
 };
 

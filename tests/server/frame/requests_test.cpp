@@ -1,8 +1,11 @@
+#include <future>
+
 #include <gtest/gtest.h>
 
 #include "core/clock.hpp"
 #include "data/battle_frame.hpp"
 #include "server/accounts/account.hpp"
+#include "server/frame/gateway.hpp"
 #include "server/frame/request.hpp"
 #include "tests/support/core/hex.hpp"
 #include "tests/support/core/log_capture.hpp"
@@ -143,6 +146,26 @@ TEST_F(Requests, APeerThatDoesNotSpeakTheProtocolIsDroppedAndTheOthersGoOn) {
     TestClient cutOff(server.Port());
     cutOff.SendRaw(Hex("20 00 00 00 03"));
     client.Ask(kNote, "still here", account);
+}
+
+TEST_F(Requests, AStrangerGetsSmallFramesAndIsDroppedWhenSilent) {
+    const std::string long_ = std::string(1 << 20, 'x');
+    client.Ask(kNote, long_, account);
+    TestClient stranger(server.Port());
+    stranger.Send(kNote, long_, account);
+    EXPECT_TRUE(stranger.WaitUntilDropped());
+
+    Tidewire::SocketLoop loop;
+    loop.RunInBackground();
+    std::promise<void> dropped;
+    const auto silent = Tidewire::ConnectFrameLink(
+        loop, {.server = {"127.0.0.1", server.Port()}, .timeout = std::chrono::seconds(30)});
+    silent->Start({.onFrame = [](const Bytes&) {}, .onEnd = [&] { dropped.set_value(); }});
+    TestClient atThePanel(server.Port());
+    atThePanel.Ask(RequestsID::VERSION, 0, "", "", "", "");
+    server.Do([](Realm& realm) { DismissSilentPeers(realm, 0.0); });
+    dropped.get_future().wait();
+    atThePanel.SignUp();
 }
 
 TEST_F(Requests, ATopicHearsOfALeavingPeerAndRunsItsJobsByTheClock) {
