@@ -124,6 +124,7 @@ void Player::AuthAnswered(Packet& packet) {
     connected = true;
     updating = true;
     Preferences::SetString(password_key(), initializationData.password);
+    Preferences::Save();  // A device account has no other key: a crash must not take it.
     SendSyncRequest();
 }
 

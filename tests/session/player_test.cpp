@@ -84,6 +84,16 @@ TEST_F(Session, SyncsTwiceAtOnceThenEveryFiveSecondsButNotInBattle) {
     EXPECT_TRUE(logs.Has("CLIENT_MARKER_HASH aac26ff0080ee000 (96 chieu)"));
 }
 
+TEST_F(Session, SavesTheKeyOfADeviceAccountAtOnce) {
+    const TemporaryFolder folder;
+    Preferences::Open(folder / "preferences");
+    SignIn();
+    const std::string token = Preferences::GetString(Player::password_key());
+    Preferences::Open(folder / "preferences");  // as after a kill
+    EXPECT_EQ(Preferences::GetString(Player::password_key()), token);
+    EXPECT_FALSE(token.empty());
+}
+
 TEST_F(Session, CountsStoresButNotMinesAndRedrawsWhatIsOnShow) {
     SignIn();
     const Data::Player town{
