@@ -1,0 +1,122 @@
+// How the heroes of a room strike each other.
+#include <algorithm>
+
+#include "server/rooms/field.hpp"
+#include "sim/rooms/mp_blows.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+using namespace ZarnMpCore;
+
+void Field::Begin(RoomHero& hero, int fired, int seq) {
+    const int degrees = FacingOf(hero.mover);
+    RoomEvent event{.source = hero.ent, .b = static_cast<std::int16_t>(degrees), .c = seq};
+    if (fired == Fired::kDash) {
+        event.kind = MpCodes::EV_DASH;
+    } else if (Fired::IsSkill(fired)) {
+        event.kind = MpCodes::EV_SKILL;
+        event.a = static_cast<std::int16_t>(Fired::SlotOf(fired));
+    } else {
+        event.kind = MpCodes::EV_ATK;
+    }
+    if (const RoomHero* foe = NearestFoe(hero)) {
+        event.target = foe->ent;
+    }
+    Announce(event);
+    hero.act = fired;
+    hero.actAge = 0;
+    if (fired != Fired::kDash) {
+        hero.blows.push_back({.fired = fired, .degrees = degrees, .ticks = HitTicksOf(fired)});
+    }
+}
+
+void Field::Advance() {
+    for (RoomHero& hero : heroes) {
+        ++hero.actAge;
+        hero.shieldedTicks = std::max(hero.shieldedTicks - 1, 0);
+        if (hero.IsDown() && --hero.downTicks == 0) {
+            Revive(hero);
+            hero.shieldedTicks = INVULN_TICKS;
+            Announce({.kind = MpCodes::EV_RESPAWN, .source = hero.ent, .target = hero.ent});
+        }
+    }
+    for (RoomHero& hero : heroes) {
+        for (Blow& blow : hero.blows) {
+            if (--blow.ticks == 0) {
+                Land(hero, blow);
+            }
+        }
+        std::erase_if(hero.blows, [](const Blow& blow) { return blow.ticks <= 0; });
+    }
+}
+
+void Field::Land(const RoomHero& source, const Blow& blow) {
+    std::vector<RoomHero*> struck;
+    for (RoomHero& other : heroes) {
+        if (other.Team() != source.Team() && !other.IsDown() &&
+            Reaches(blow.fired, source.Place(), blow.degrees, other.Place())) {
+            struck.push_back(&other);
+        }
+    }
+    const bool strikesOne =
+        !Fired::IsSkill(blow.fired) || ShapeOf(Fired::SlotOf(blow.fired)) == Shape::Target;
+    if (strikesOne && struck.size() > 1) {
+        struck = {*std::ranges::min_element(struck, {}, [&](const RoomHero* other) {
+            return Distance(source.Place(), other->Place());
+        })};
+    }
+    if (struck.empty()) {
+        Announce({.kind = MpCodes::EV_MISS, .source = source.ent});
+    }
+    for (RoomHero* victim : struck) {
+        Strike(source, blow, *victim);
+    }
+}
+
+void Field::Strike(const RoomHero& source, const Blow& blow, RoomHero& victim) {
+    if (victim.mover.dashT > 0) {
+        Announce({.kind = MpCodes::EV_DODGE, .source = source.ent, .target = victim.ent});
+        return;
+    }
+    if (victim.shieldedTicks > 0) {
+        return;
+    }
+    Hurt(victim, source.ent, DamageOf(blow.fired));
+    if (Fired::IsSkill(blow.fired) && !victim.IsDown()) {
+        Afflict(source, source.who.skills[Fired::SlotOf(blow.fired)], victim);
+    }
+}
+
+/// Both counters go down with the victim's own inputs, and so the victim's client foretells them.
+void Field::Afflict(const RoomHero& source, const RoomSkill& skill, RoomHero& victim) {
+    const auto announce = [&](MpCodes::Status status) {
+        Announce({.kind = MpCodes::EV_ST, .source = source.ent, .target = victim.ent, .a = status});
+    };
+    if (skill.stunTicks > 0) {
+        victim.mover.lck = std::max(victim.mover.lck, skill.stunTicks);
+        announce(MpCodes::ST_STUN);
+    }
+    if (skill.slowTicks > 0) {
+        victim.mover.slw = std::max(victim.mover.slw, skill.slowTicks);
+        announce(MpCodes::ST_SLOW);
+    }
+}
+
+void Field::Hurt(RoomHero& victim, int source, int damage) {
+    const auto from = static_cast<std::uint8_t>(source);
+    Announce({.kind = MpCodes::EV_HIT,
+              .source = from,
+              .target = victim.ent,
+              .a = static_cast<std::int16_t>(damage)});
+    victim.health -= damage;
+    if (victim.health > 0) {
+        return;
+    }
+    victim.health = 0;
+    victim.downTicks = RESPAWN_TICKS;
+    victim.blows.clear();
+    Announce({.kind = MpCodes::EV_DEATH, .source = from, .target = victim.ent});
+    onFallen(victim);
+}
+
+}  // namespace Orvessa::Keepwright::Server
