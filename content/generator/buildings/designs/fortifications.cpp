@@ -59,14 +59,12 @@ void Stakes(const Builder& site, float height, const Finish& wood, const Finish&
         .Bar({-0.5f, 0, 0}, {0.5f, 0, 0}, 0.08f, rail);
 }
 
-/// Thin, with a leaf-shaped head.
 void Pike(const Builder& site) {
-    site.Sweep(
-        {.path = {{0, kWallHeight - 0.1f, 0}, {0, kPikeHeight - 0.18f, 0}, {0, kPikeHeight, 0}},
-         .radius = 0.016f,
-         .swell = {1, 2.2f, 0},
-         .sides = 3,
-         .finish = kBamboo});
+    site.Sweep({.path = {{0, kWallHeight - 0.1f, 0}, {0, kPikeHeight, 0}},
+                .radius = 0.028f,
+                .taper = 0,
+                .sides = 3,
+                .finish = kBamboo});
 }
 
 }  // namespace
@@ -113,14 +111,16 @@ void Gate(const Builder& site, int tier) {
         site.Bar({side * 0.82f, 0, 0}, {side * 0.82f, passage + 0.4f, 0}, 0.17f, style.post);
         Lantern(site.At(side * 0.6f, passage, -0.1f));
     }
-    for (const float height : {0.06f, 0.36f}) {
-        site.Above(passage + height).Bar({-1.1f, 0, 0}, {1.1f, 0, 0}, 0.13f, style.post);
+    for (const float height : {0.06f, 0.3f}) {
+        site.Above(passage + height).Bar({-1.1f, 0, 0}, {1.1f, 0, 0}, 0.12f, style.post);
     }
     for (const float yaw : {0.0f, 180.0f}) {
-        site.At({.yaw = yaw}).Panel({0, passage + 0.1f, -0.02f}, {0.8f, 0.24f}, style.metal);
+        site.At({.yaw = yaw}).Panel({0, passage + 0.08f, -0.02f}, {0.8f, 0.2f}, style.metal);
     }
-    Roof(site.Above(passage + 0.44f), style,
-         {.eaves = {2.5f, 1.05f}, .rise = 0.4f, .top = {1.9f, 0}});
+    Roof(site.Above(passage + 0.38f), style,
+         {.eaves = {2.2f, 0.7f}, .rise = 0.28f, .top = {1.7f, 0}});
+    // The doorstep is as deep as the gate may be, or the game would enlarge a slighter one.
+    site.Box({.size = {1.5f, 0.05f, 1.05f}, .finish = kPaleStone});
 }
 
 void Palisade(const Builder& site) {
