@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "content/generator/kit/paint/sprite.hpp"
+#include "content/generator/sects/sect_looks.hpp"
 #include "core/files.hpp"
 #include "tests/support/core/folders.hpp"
 
@@ -71,6 +72,22 @@ TEST(InterfaceArt, TextCanBeReadOnItsPlate) {
         for (const int percent : {35, 50, 65}) {
             const Colour behind = plate.Pixel(plate.Width() / 2, plate.Height() * percent / 100);
             EXPECT_GE(Contrast(text, behind), 3) << path << " at " << percent;
+        }
+    }
+}
+
+TEST(SectArt, NoTwoSkillsOfASectShareAMotif) {
+    const auto outlineOf = [](const SkillLook& skill) {
+        std::vector<Polyline> outline;
+        for (const Shape::Piece& piece : skill.motif.pieces) {
+            std::ranges::copy(piece.lines, std::back_inserter(outline));
+        }
+        return outline;
+    };
+    for (const SectLook& sect : SectLooks()) {
+        for (const SkillLook& skill : sect.skills) {
+            EXPECT_EQ(std::ranges::count(sect.skills, outlineOf(skill), outlineOf), 1)
+                << sect.prefix << skill.id;
         }
     }
 }

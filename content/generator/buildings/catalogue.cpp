@@ -24,7 +24,7 @@ constexpr BuildingKind kKinds[] = {
     {.name = "elixirstorage", .design = Granary, .asset = "W_GRANARY"},
     {.name = "darkelixirmine", .design = BlackWell},
     {.name = "darkelixirstorage", .design = BlackStore},
-    {.name = "buildershut", .footprint = 2, .design = Cottage, .asset = "W_HOUSE"},
+    {.name = "buildershut", .footprint = 2, .design = Cottage},
     {.name = "armycamp", .footprint = 4, .design = Camp, .asset = "W_TRAIQUAN"},
     {.name = "barracks", .design = Forge, .asset = "W_FORGE"},
     {.name = "darkbarracks", .design = NightBarracks},
@@ -50,7 +50,8 @@ constexpr BuildingKind kKinds[] = {
     {.name = "giantbomb", .footprint = 2, .design = KegTrap, .yard = false},
     {.name = "seekingairmine", .footprint = 1, .design = KiteTrap, .yard = false},
     {.name = "skeletontrap", .footprint = 1, .design = GraveTrap, .yard = false},
-    {.name = "clancastle", .design = ClanHall},
+    // The game's stand-by for kinds without a model, which only this one often needs.
+    {.name = "clancastle", .design = ClanHall, .asset = "W_HOUSE"},
     {.name = "spellfactory", .design = Apothecary},
     {.name = "darkspellfactory", .design = NightApothecary},
     {.name = "laboratory", .design = Academy, .asset = "W_BINHPHAP"},

@@ -173,8 +173,8 @@ void ClanHall(const Builder& site, const Style& style) {
     const Builder terrace = Keep(site, style, {2.7f, 0.85f, 2.2f});
     Battlements(terrace, style, {2.2f, 1.78f}, 4);
     RoofOver(Walls(terrace, style, {1.55f, 0.85f, 1.0f}), style, {1.55f, 1.0f});
-    Banner(terrace.At(1.1f, 0, -0.89f), 1.4f, kIndigo);
-    Banner(terrace.At(-1.1f, 0, 0.89f), 1.9f, kIndigo);
+    Banner(terrace.At(1.1f, 0, -0.89f), 0.95f, kIndigo);
+    Banner(terrace.At(-1.1f, 0, 0.89f), 1.2f, kIndigo);
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models
