@@ -15,6 +15,7 @@
 #include "figures/hits/hit_mat.hpp"
 #include "figures/troops/npc_3d.hpp"
 #include "heroes/figure/hero_models.hpp"
+#include "heroes/sects.hpp"
 #include "launch/device.hpp"
 #include "services/audio/battle_sfx.hpp"
 #include "services/audio/sfx.hpp"
@@ -58,7 +59,7 @@ void PlayHeroShot(Handle<BattleUnit> hero, Vec3 target) {
     }
     const float speed = std::max(record.rangedSpeed * ZARN_FX::CellSize(), 0.1f);
     const float flight = Distance(hero->GetNode()->Position(), target) / speed;
-    const bool throws = HeroModels::SectCode() == "DM";
+    const bool throws = SectHeroOf(HeroModels::SectCode()).throwsDarts;
     if (throws &&
         HeroSkills::throwDart(hero, target, std::clamp(flight, kShortestFlight, kLongestFlight))) {
         return;

@@ -5,6 +5,7 @@
 #include "core/unicode.hpp"
 #include "heroes/figure/hero_clips.hpp"
 #include "heroes/figure/hero_switches.hpp"
+#include "heroes/sects.hpp"
 #include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {
@@ -41,7 +42,7 @@ public:
     }
 
     HeroClips Finish() {
-        if (HeroSwitches::NmMotion2() && code_ == "NM" && nm_.attack) {
+        if (HeroSwitches::NmMotion2() && SectHeroOf(code_).hasSecondMotion && nm_.attack) {
             UseSecondNmSet();
         }
         return std::move(clips_);

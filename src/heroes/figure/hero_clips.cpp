@@ -8,6 +8,7 @@
 #include "engine/assets/text_asset.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/figure/hero_switches.hpp"
+#include "heroes/sects.hpp"
 #include "launch/device.hpp"
 #include "services/resources/res.hpp"
 #include "stage/room.hpp"
@@ -18,21 +19,6 @@ namespace {
 using namespace HeroSlot;
 
 constexpr float kSharedRunStride = 1.88f;
-
-/// The walks of the sects that are made to measure, in model units.
-float ArchStride(std::string_view code) {
-    constexpr std::pair<std::string_view, float> kStrides[] = {
-        {"TVC", 0.834f}, {"TY,TYD,NM,NMK", 0.835f},
-        {"VD", 0.808f},  {"TN,TND,MG,CL,CLK,DT,DTK,VDK", 0.945f},
-        {"MGL", 1.587f},
-    };
-    for (const auto& [codes, stride] : kStrides) {
-        if (std::ranges::count(Strings::Split(codes, ','), code) > 0) {
-            return stride;
-        }
-    }
-    return 0;
-}
 
 /// Metres, for the shared clip of a file.
 float SharedStride(const std::string& path, float fallback) {
@@ -105,7 +91,7 @@ void AdvApplyAtLoad(HeroClips& clips, const std::string& code) {
     std::ranges::stable_sort(clips.advAtk, {}, nameOf);
     std::ranges::stable_sort(clips.advSk, {}, nameOf);
     clips.advBaseAtk = clips.slots[ATTACK];
-    if (clips.advClip && code == "TV") {
+    if (clips.advClip && SectHeroOf(code).isSpearman) {
         clips.slots[ATTACK] = clips.advClip;
         clips.tvThrustClip = clips.advClip;
         Log::Info("[ADVMOTION] TV thrust = {} {}", clips.advClip->Name(),
@@ -174,11 +160,8 @@ Clip HeroClips::MpIdleOverride(std::string_view code) {
 }
 
 float HeroClips::WALK_STRIDE_M(std::string_view code) {
-    if (const float measured = ArchStride(code); measured > 0) {
-        return measured * HeroModels::NATIVE_SCALE;
-    }
-    if (!code.empty() && code != "CB") {
-        return code == "TV" ? 1.4274231f : 1.6174039f;
+    if (const float own = SectHeroOf(code).walkStride; own > 0) {
+        return own * HeroModels::NATIVE_SCALE;
     }
     if (HeroSwitches::NATIVE()) {
         return 2.7162118f;

@@ -5,34 +5,13 @@
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "heroes/figure/hero_switches.hpp"
+#include "heroes/sects.hpp"
 #include "launch/device.hpp"
 #include "services/resources/res.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
-
-struct SectCodes {
-    std::string_view sectId;
-    std::string_view first;
-    std::string_view second;  ///< of the route "<sectId>_R2"
-    bool unchecked = false;   ///< the first code is given even when its model is missing
-};
-
-constexpr SectCodes kSects[] = {
-    {"SECT_01", "", "TLC"},
-    {"SECT_02", "NM", "NMK"},
-    {"SECT_03", "TV", "TVC", /*unchecked=*/true},
-    {"SECT_04", "DM", "DMT", /*unchecked=*/true},
-    {"SECT_05", "ND", "NDC"},
-    {"SECT_06", "TY", "TYD"},
-    {"SECT_07", "CB", "CBC", /*unchecked=*/true},
-    {"SECT_08", "TN", "TND"},
-    {"SECT_09", "VD", "VDK"},
-    {"SECT_10", "CL", "CLK"},
-    {"SECT_11", "MG", "MGL"},
-    {"SECT_12", "DT", "DTK"},
-};
 
 /// By path. A model that is missing is looked for again.
 std::map<std::string, Ref<Model>> loaded;
@@ -81,14 +60,13 @@ std::string OlderFamilyPath() {
 }  // namespace
 
 std::string HeroModels::SectOf(std::string_view sectId, std::string_view routeId) {
-    for (const SectCodes& sect : kSects) {
-        if (routeId == fmt::format("{}_R2", sect.sectId) && SectHas(sect.second)) {
-            return std::string(sect.second);
-        }
+    const SectHero* second = routeId.ends_with("_R2") ? SectHeroOfRoute(routeId) : nullptr;
+    if (second && SectHas(second->code)) {
+        return std::string(second->code);
     }
-    const auto sect = std::ranges::find(kSects, sectId, &SectCodes::sectId);
-    const bool hasModel = sect != std::end(kSects) && (sect->unchecked || SectHas(sect->first));
-    return hasModel ? std::string(sect->first) : "";
+    const SectHero* first = SectHeroOfRoute(fmt::format("{}_R1", sectId));
+    const bool hasModel = first && (first->isUnchecked || SectHas(first->code));
+    return hasModel ? std::string(first->code) : "";
 }
 
 std::string HeroModels::SectCode() {
@@ -127,7 +105,7 @@ std::string HeroModels::SectPath(std::string_view code, std::string_view what) {
 
 std::string HeroModels::RES(std::string_view code) {
     if (!code.empty()) {
-        const bool isOther = code == "TV" && HeroSwitches::TVQ() && TvqHas();
+        const bool isOther = SectHeroOf(code).isSpearman && HeroSwitches::TVQ() && TvqHas();
         return SectPath(code, isOther ? "LOW_Q" : "LOW");
     }
     if (!HeroSwitches::NATIVE()) {

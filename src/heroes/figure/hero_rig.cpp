@@ -29,6 +29,7 @@ HeroRig::HeroRig(Handle<HeroFigure> owner, const HeroRecipe& recipe, const Model
       host(owner->GetNode()),
       driver(recipe.driver),
       code(recipe.code),
+      sect(SectHeroOf(code)),
       instSect(recipe.isInstance ? std::optional(code) : std::nullopt),
       instVisual(recipe.visual),
       M(FigureView::WorldPerMetre(recipe.scaleMul)),

@@ -9,6 +9,7 @@
 #include "heroes/figure/hero_marks.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/figure/hero_switches.hpp"
+#include "heroes/sects.hpp"
 #include "stage/hero_figure.hpp"
 
 namespace Orvessa::Keepwright {
@@ -60,6 +61,7 @@ public:
     const Handle<Node> host;
     const Handle<ZARN_DirSprite> driver;
     const std::string code;
+    const SectHero& sect;
     const std::optional<std::string> instSect;  ///< that code again; none for the player's own
     const std::optional<std::string> instVisual;
     const float M;  ///< world units of the 2D view for each metre of the room

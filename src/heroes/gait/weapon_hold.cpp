@@ -75,7 +75,7 @@ Steps HideForAWhile(Handle<Node> model, bool right, float delay, float seconds) 
 WeaponHold::WeaponHold(HeroRig& rig)
     : rig_(rig),
       trailsBlade_(ZARN_Device::Arg("-zarnrungrip", "fwd") == "rev"),
-      raisesWhenIdle_(rig.code.starts_with("VD") && ZARN_Device::Arg("-zarnvdidleup", "1") == "1"),
+      raisesWhenIdle_(rig.sect.raisesIdleSword && ZARN_Device::Arg("-zarnvdidleup", "1") == "1"),
       fixesGrip_(ZARN_Device::Arg("-zarngripfix", "1") != "0") {}
 
 void WeaponHold::RunWeaponTick() {

@@ -6,6 +6,7 @@
 #include "data/json.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "heroes/look/model_parts.hpp"
+#include "heroes/sects.hpp"
 #include "launch/device.hpp"
 #include "session/slice_client.hpp"
 
@@ -65,14 +66,15 @@ std::string SectTierOf(std::span<const std::string> table, int row) {
 GearTiers SectTiers(const std::string& code, std::string_view visual) {
     const GearLevels levels = ParseVyp(visual);
     const SectLook look = LoadSectLook(code);
+    const bool isSpearman = SectHeroOf(code).isSpearman;
     GearTiers tiers{.body = SectTierOf(look.armor, levels.at("a")),
                     .spear = SectTierOf(look.weapon, levels.at("w"))};
-    if (code != "TV" && ZARN_Device::Arg("-zarnsectwpntier") == "0") {
+    if (!isSpearman && ZARN_Device::Arg("-zarnsectwpntier") == "0") {
         tiers.spear = kLowTier;
     }
     tiers.body = Forced(tiers.body, "-zarnsecttier", GearTiers::DevBodyTier);
     tiers.spear = Forced(tiers.spear, "-zarnsectspear", GearTiers::DevSpearTier);
-    if (code == "TV" && ZARN_Device::Arg("-zarnsecttierlow") == "1") {
+    if (isSpearman && ZARN_Device::Arg("-zarnsecttierlow") == "1") {
         tiers.body = kLowTier;
     }
     return tiers;

@@ -11,6 +11,7 @@
 #include "heroes/look/hero_visual.hpp"
 #include "heroes/look/model_parts.hpp"
 #include "heroes/look/weapon_glow.hpp"
+#include "heroes/sects.hpp"
 #include "launch/device.hpp"
 #include "services/quality/web_env.hpp"
 #include "stage/room.hpp"
@@ -190,7 +191,7 @@ std::string SectApply(Handle<Node> model, const std::string& code,
 }
 
 void AttachHandGear(Handle<Node> model, const std::string& code) {
-    if ((code != "NM" && code != "CB") || ZARN_Device::Arg("-zarnhandgear") == "0" ||
+    if (!SectHeroOf(code).borrowsGauntlets || ZARN_Device::Arg("-zarnhandgear") == "0" ||
         AnyNameContains(RigidMeshesOf(model), kHandGear)) {
         return;
     }

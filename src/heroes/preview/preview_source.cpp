@@ -7,6 +7,7 @@
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/look/hero_visual.hpp"
 #include "heroes/look/modular_gear.hpp"
+#include "heroes/sects.hpp"
 #include "launch/device.hpp"
 #include "session/slice_client.hpp"
 
@@ -54,7 +55,8 @@ std::string PortraitRoute() {
 PreviewSource PreviewSource::Current() {
     PreviewSource source;
     source.Sect = HeroModels::SectCode();
-    source.Studio = ZARN_Device::Arg("-zarncsstudio", source.Sect == "NMK" ? "1" : "0") == "1";
+    source.Studio =
+        ZARN_Device::Arg("-zarncsstudio", SectHeroOf(source.Sect).posesInStudio ? "1" : "0") == "1";
     if (source.Sect.empty()) {
         source.SRC = kModularModel;
         return source;

@@ -7,6 +7,7 @@
 #include "heroes/look/weapon_glow.hpp"
 #include "heroes/preview/preview_model.hpp"
 #include "heroes/preview/preview_set.hpp"
+#include "heroes/sects.hpp"
 #include "launch/device.hpp"
 #include "session/slice_client.hpp"
 
@@ -88,7 +89,8 @@ Handle<ParticleSystem> AddSparks(Handle<Node> room) {
 }  // namespace
 
 void PreviewWeapon::PresentationWeaponScale() {
-    if (source_.Sect != "NMK" || source_.IsPres() || ZARN_Device::Arg("-zarncswscale") == "0") {
+    if (!SectHeroOf(source_.Sect).posesInStudio || source_.IsPres() ||
+        ZARN_Device::Arg("-zarncswscale") == "0") {
         return;
     }
     const Handle<Node> crown = LastNamed(model_, "HeadTop_End");

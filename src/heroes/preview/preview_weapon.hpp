@@ -20,7 +20,8 @@ public:
     PreviewWeapon(Handle<Node> model, PreviewSource source)
         : model_(model), source_(std::move(source)) {}
 
-    /// Gives the sword of "NMK" a fixed share of its bearer's height, once.
+    /// Gives the sword of a hero who poses in the studio a fixed share of its bearer's height,
+    /// once.
     void PresentationWeaponScale();
     void RarityGlow();
 

@@ -26,11 +26,11 @@ constexpr float kSpearSweepContact = 0.26666668f;
 constexpr float kPauseOfTwo = 2;
 constexpr float kPauseOfThree = 2.5f;
 
-float SpeedOf(std::string_view code, bool isSpear) {
+float SpeedOf(const SectHero& sect, bool isSpear) {
     if (isSpear) {
         return Clamp(ZARN_Device::ArgF("-zarntvatkspd", 1.35f), 0.5f, 2.5f);
     }
-    return code == "DT" ? 2.2f : 1;
+    return sect.attackSpeed;
 }
 
 }  // namespace
@@ -38,8 +38,8 @@ float SpeedOf(std::string_view code, bool isSpear) {
 AttackChain::AttackChain(HeroRig& rig)
     : rig_(rig),
       chains_(ZARN_Device::Arg("-zarntvchain", "1") != "0"),
-      isSpear_(rig.code == "TV" && HeroSwitches::TVQ()),
-      speed_(SpeedOf(rig.code, isSpear_)),
+      isSpear_(rig.sect.isSpearman && HeroSwitches::TVQ()),
+      speed_(SpeedOf(rig.sect, isSpear_)),
       sectBaseAtk_(rig.clips.slots[ATTACK]),
       tvThrustClip_(rig.clips.tvThrustClip ? rig.clips.tvThrustClip : sectBaseAtk_) {}
 

@@ -49,7 +49,7 @@ float SectContact::NmhContactS(const Clip& clip) {
 }
 
 void SectContact::SectAttackTick(float time) {
-    if (rig_.code == "TV") {
+    if (rig_.sect.isSpearman) {
         SpearContact(time);
     } else {
         SectGenericContact(time);

@@ -21,7 +21,7 @@ void SectReleaseNums(bool contact) {
 
 /// Seconds for which a number waits for an attack that is under way.
 float LongestHold(const HeroRig& rig) {
-    return rig.code == "NM" && HeroSwitches::NmMotion2() ? 1 : 0.75f;
+    return rig.sect.hasSecondMotion && HeroSwitches::NmMotion2() ? 1 : 0.75f;
 }
 
 }  // namespace
@@ -30,7 +30,7 @@ bool SectDeferNum(const HeldNumbers::Show& show) {
     constexpr float kJustAfter = 0.6f;
     constexpr int kMostLogs = 24;
     const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero();
-    if (!hero || !hero->Rig().IsSect() || hero->Rig().code == "TV") {
+    if (!hero || !hero->Rig().IsSect() || hero->Rig().sect.isSpearman) {
         return false;
     }
     const float sinceContact = Time::Now() - sectLastContact;

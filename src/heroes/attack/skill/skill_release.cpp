@@ -62,7 +62,7 @@ Clip SkillRelease::ClipOf(std::string_view skillId) const {
 
 Clip SkillRelease::NextClipFor(std::string_view skillId) {
     const std::vector<Clip>& advanced = rig_.clips.advSk;
-    if (advanced.empty() || (rig_.code != "TY" && rig_.code != "MG")) {
+    if (advanced.empty() || !rig_.sect.hasSkillPhrases) {
         return ClipOf(skillId);
     }
     const Clip& clip = advanced[advSkI_++ % Count(advanced)];

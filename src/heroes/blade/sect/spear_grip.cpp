@@ -11,8 +11,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr std::string_view kSpearSects[] = {"CBC", "TLC", "TV", "TN", "TVC"};
-
 // In the model's units.
 constexpr float kOnShaftWithin = 0.12f;
 constexpr float kNarrowest = 0.12f;
@@ -44,8 +42,7 @@ void CountFix(float before, float after) {
 
 void RndGrip(const HeroRig& rig, const BladeEnds& spear) {
     const Limb arm{rig.FindT("LeftArm"), rig.FindT("LeftForeArm"), rig.FindT("LeftHand")};
-    if (std::ranges::count(kSpearSects, rig.code) == 0 || !arm.IsWhole() ||
-        !rig.FindT("RightHand")) {
+    if (!rig.sect.gripsShaft || !arm.IsWhole() || !rig.FindT("RightHand")) {
         return;
     }
     const float scale = std::max(rig.model->WorldScale().y, 0.0001f);
