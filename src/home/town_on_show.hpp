@@ -19,19 +19,4 @@ int OrderOrLifted(const Building& building, int standingOrder);
 /// so does everything whose name begins with "~ZARN".
 void HideTemplateArt(const Building& building);
 
-/// Counts down, and starts again when it has run out. It is due at once the first time.
-struct Periodic {
-    bool IsDue(float elapsed) {
-        left -= elapsed;
-        if (left > 0) {
-            return false;
-        }
-        left = seconds;
-        return true;
-    }
-
-    float seconds = 1;
-    float left = 0;
-};
-
 }  // namespace Orvessa::Keepwright

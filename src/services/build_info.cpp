@@ -6,15 +6,20 @@
 
 namespace Orvessa::Keepwright {
 
-std::string BuildInfoValue(const std::string& key) {
-    const Ref<TextAsset> info = ZARN_Res::Load<TextAsset>("ZARN_BUILD_INFO");
-    std::string value;
-    for (const std::string& line : Strings::Split(info ? info->text : "", '\n')) {
-        if (const std::string_view entry = Strings::Trim(line); entry.starts_with(key + "=")) {
-            value = entry.substr(key.size() + 1);
+BuildValues ParseBuildInfo(std::string_view text) {
+    BuildValues values;
+    for (const std::string& line : Strings::Split(text, '\n')) {
+        const std::vector<std::string> sides = Strings::Split(Strings::Trim(line), '=');
+        if (sides.size() == 2) {
+            values[sides[0]] = sides[1];
         }
     }
-    return value;
+    return values;
+}
+
+BuildValues LoadBuildInfo() {
+    const Ref<TextAsset> info = ZARN_Res::Load<TextAsset>("ZARN_BUILD_INFO");
+    return ParseBuildInfo(info ? info->text : "");
 }
 
 }  // namespace Orvessa::Keepwright

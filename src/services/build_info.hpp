@@ -1,11 +1,16 @@
 #pragma once
 
+#include <map>
 #include <string>
+#include <string_view>
 
 namespace Orvessa::Keepwright {
 
-/// One value of the resource "ZARN_BUILD_INFO", whose lines are key=value. The last line of a key
-/// wins; without one the value is empty.
-std::string BuildInfoValue(const std::string& key);
+using BuildValues = std::map<std::string, std::string>;
+
+/// The lines key=value. Lines without exactly one "=" are ignored, and the last of a key wins.
+BuildValues ParseBuildInfo(std::string_view text);
+/// What the resource "ZARN_BUILD_INFO" says; nothing when it is missing.
+BuildValues LoadBuildInfo();
 
 }  // namespace Orvessa::Keepwright

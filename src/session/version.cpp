@@ -1,14 +1,11 @@
 #include "session/version.hpp"
 
 #include "core/numbers.hpp"
-#include "core/strings.hpp"
 #include "data/release_table.hpp"
-#include "engine/assets/text_asset.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/text/overlay.hpp"
 #include "engine/text/rich_text.hpp"
-#include "services/resources/res.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/send.hpp"
 
@@ -43,18 +40,13 @@ private:
 
 }  // namespace
 
-BuildInfo BuildInfo::Parse(std::string_view text) {
+BuildInfo BuildInfo::From(const BuildValues& values) {
     BuildInfo info;
-    for (const std::string& line : Strings::Split(text, '\n')) {
-        const std::vector<std::string> sides = Strings::Split(Strings::Trim(line), '=');
-        if (sides.size() != 2) {
-            continue;
-        }
-        if (sides[0] == "kind") {
-            info.kind = sides[1];
-        } else if (sides[0] == "commit") {
-            info.commit = sides[1];
-        }
+    if (const auto kind = values.find("kind"); kind != values.end()) {
+        info.kind = kind->second;
+    }
+    if (const auto commit = values.find("commit"); commit != values.end()) {
+        info.commit = commit->second;
     }
     return info;
 }
@@ -65,10 +57,7 @@ const std::string& ZarnVersion::MarkerHash() {
 }
 
 const BuildInfo& ZarnVersion::LoadInfo() {
-    static const BuildInfo info = [] {
-        const Ref<TextAsset> asset = ZARN_Res::Load<TextAsset>("ZARN_BUILD_INFO");
-        return asset ? BuildInfo::Parse(asset->text) : BuildInfo();
-    }();
+    static const BuildInfo info = BuildInfo::From(LoadBuildInfo());
     return info;
 }
 

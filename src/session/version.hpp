@@ -6,15 +6,16 @@
 
 #include "net/wire/packet.hpp"
 #include "net/wire/versions.hpp"
+#include "services/build_info.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// What the resource "ZARN_BUILD_INFO" says, in lines of key=value.
+/// The program that this client is.
 struct BuildInfo {
     std::string kind = "DEV";
     std::string commit = "editor";
 
-    static BuildInfo Parse(std::string_view text);
+    static BuildInfo From(const BuildValues& values);
 };
 
 /// After every connect the client says which build and data it runs, and the server says whether

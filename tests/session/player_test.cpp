@@ -288,7 +288,7 @@ TEST_F(Session, AVersionMismatchShowsOneBannerUntilTheServerAgrees) {
 
 TEST(BuildInfo, TakesOnlyWellFormedLinesAndTheLastOfEach) {
     const BuildInfo info =
-        BuildInfo::Parse("kind=A\n kind=STORE \r\ncommit = x\ncommit=a=b\nKind=B");
+        BuildInfo::From(ParseBuildInfo("kind=A\n kind=STORE \r\ncommit = x\ncommit=a=b\nKind=B"));
     EXPECT_EQ(std::pair(info.kind, info.commit),
               std::pair(std::string("STORE"), std::string("editor")));
 }

@@ -4,6 +4,7 @@
 #include "base/camera/camera_gestures.hpp"
 #include "base/camera/tap_router.hpp"
 #include "base/input/controls.hpp"
+#include "core/log_quota.hpp"
 #include "engine/render/camera.hpp"
 
 namespace Orvessa::Keepwright {
@@ -97,7 +98,7 @@ private:
     float zarnZoomMaxBase = -1;
     float zarnTapT = kNoTap;
     Vec2 zarnTapP{0.0f};
-    int zarnWheelLog = 0;
+    LogQuota zarnWheelLog{12};
 };
 
 }  // namespace Orvessa::Keepwright

@@ -19,7 +19,6 @@ namespace {
 constexpr float kDoubleTapSeconds = 0.38f;
 constexpr float kDoubleTapReach = 0.07f;  ///< of the screen's height
 constexpr float kWheelAtRest = 0.01f;
-constexpr int kWheelLogLines = 12;
 
 bool ViewToggles() {
     const std::optional<ZoomSettings> settings = BaseHooks::zoomSettings();
@@ -78,8 +77,7 @@ void CameraController::ReadWheel() {
     const float wheel =
         std::abs(action) > kWheelAtRest ? action : Sign(raw) * InputActionSet::kWheelStep;
     const bool overUi = EventSystem::IsPointerOverWidget();
-    if (zarnWheelLog < kWheelLogLines) {
-        ++zarnWheelLog;
+    if (zarnWheelLog.Take()) {
         Log::Info("[ZOOM] nguon: inputsystem {} legacy {} mousePresent {} touch {}",
                   Format::Number(action, "0.0"), Format::Number(raw, "0.00"),
                   Format::Bool(!Platform().IsMobile()), Format::Bool(Platform().touchScreen));

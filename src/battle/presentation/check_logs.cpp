@@ -21,18 +21,6 @@ using Format::Number;
 
 constexpr int kFramesBetweenChecks = 20;
 constexpr int kMostListed = 30;
-constexpr int kMostDistances = 40;
-constexpr int kMostTargets = 30;
-constexpr int kMostHeroHits = 40;
-
-/// Counts one more line, unless the log is full.
-bool HasRoom(int& written, int most) {
-    if (written >= most) {
-        return false;
-    }
-    ++written;
-    return true;
-}
 
 std::string CellsBetween(Vec3 from, Vec3 to) {
     return Number(Length(Vec2(to - from)) / std::max(ZARN_FX::CellSize(), 0.0001f), "0.00");
@@ -100,7 +88,7 @@ void LogReplay(const std::vector<BuildingOnGrid>& buildings) {
 }
 
 void LogAttackDistance(const BattleUnit& attacker, Vec3 target) {
-    if (HasRoom(ZARN_SliceBattle::totals.atkLogN, kMostDistances)) {
+    if (ZARN_SliceBattle::totals.atkLogN.Take()) {
         Log::Info("[ATKDIST] {} t={} dist_o={} range={} moving={}",
                   Data::ToString(attacker.data.id), Number(Time::Now(), "0.00"),
                   CellsBetween(attacker.GetNode()->Position(), target),
@@ -110,8 +98,7 @@ void LogAttackDistance(const BattleUnit& attacker, Vec3 target) {
 }
 
 void LogAttackTarget(const BattleUnit& attacker, const Building& target) {
-    if (attacker.data.id == Data::UnitID::chuongmon ||
-        !HasRoom(ZARN_SliceBattle::totals.tgtLogN, kMostTargets)) {
+    if (attacker.data.id == Data::UnitID::chuongmon || !ZARN_SliceBattle::totals.tgtLogN.Take()) {
         return;
     }
     const Handle<SpriteRenderer> picture = target.GetNode()->GetInTree<SpriteRenderer>();
@@ -126,7 +113,7 @@ void LogHeroHit(int slot, float damage) {
     const std::shared_ptr<Battle> battle = Stage::LiveBattle();
     const Sim::Unit* hero = Stage::HeroUnit();
     if (!battle || !hero || !InRange(hero->target, battle->_buildings) ||
-        !HasRoom(ZARN_SliceBattle::totals.heroHitLogs, kMostHeroHits)) {
+        !ZARN_SliceBattle::totals.heroHitLogs.Take()) {
         return;
     }
     const Battle::Building& target = battle->_buildings[hero->target];

@@ -3,6 +3,7 @@
 #include "effects/shots/proj_fx.hpp"
 #include "engine/particles/trail_renderer.hpp"
 #include "engine/render/mesh_renderer.hpp"
+#include "engine/render/painting.hpp"
 #include "engine/render/sprite_renderer.hpp"
 
 namespace Orvessa::Keepwright::OrbShots {
@@ -14,17 +15,10 @@ constexpr float kOrbScale = 0.6f;
 
 /// White at its heart, and yellow toward its fading rim.
 Ref<Sprite> PaintOrb() {
-    constexpr int kSide = 64;
-    constexpr float kRadius = kSide / 2.0f;
-    Bitmap pixels(kSide, kSide);
-    for (int y = 0; y < kSide; ++y) {
-        for (int x = 0; x < kSide; ++x) {
-            const float depth = Clamp01(1 - Length((Vec2(x, y) + 0.5f - kRadius) / kRadius));
-            pixels.At(x, y) = Color32::From(
-                {1, 1, 0.6f + 0.4f * Clamp01((depth - 0.55f) * 4), 1.8f * depth * depth});
-        }
-    }
-    return std::make_shared<Sprite>(std::make_shared<Texture>(std::move(pixels)));
+    return std::make_shared<Sprite>(PaintColor(Int2(64), [](Vec2 point) {
+        const float depth = Clamp01(1 - Length(point));
+        return Color{1, 1, 0.6f + 0.4f * Clamp01((depth - 0.55f) * 4), 1.8f * depth * depth};
+    }));
 }
 
 template <class Kind>

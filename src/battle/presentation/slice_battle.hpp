@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "battle/field/battle_field.hpp"
+#include "core/log_quota.hpp"
 #include "sprites/skins/guard_skin.hpp"
 
 namespace Orvessa::Keepwright {
@@ -37,10 +38,9 @@ struct RaidTotals {
     int ultLanded = 0;
     int canShown = 0;  ///< attempts to interrupt a boss
     int canBreakShown = 0;
-    // Lines written to the capped logs.
-    int atkLogN = 0;
-    int tgtLogN = 0;
-    int heroHitLogs = 0;
+    LogQuota atkLogN{40};
+    LogQuota tgtLogN{30};
+    LogQuota heroHitLogs{40};
 };
 
 /// The life of the presentation, and what its pieces share. It changes no simulation. The battle,

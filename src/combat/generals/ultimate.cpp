@@ -1,6 +1,7 @@
 #include "combat/generals/ultimate.hpp"
 
 #include "combat/generals/battle_hud.hpp"
+#include "core/easing.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/scene/time.hpp"
 #include "services/translation/i18n.hpp"
@@ -60,10 +61,6 @@ Placement PortraitPlace(float slid) {
             .anchorMax = {0, 0.86f},
             .offsetMin = {right - kWidth, 0},
             .offsetMax = {right, 0}};
-}
-
-float EaseOut(float share, float power) {
-    return 1 - std::pow(1 - share, power);
 }
 
 }  // namespace
@@ -130,10 +127,10 @@ void ZARN_Ultimate::Update() {
 void ZARN_Ultimate::Animate(float done) {
     group_->alpha = FadeInAndOut(done, /*shown=*/0.1f, /*leaving=*/0.8f);
     band_->SetLocalScale({1, Lerp(0.15f, 1.0f, InverseLerp(0, 0.16f, done)), 1});
-    portrait_->Place(PortraitPlace(EaseOut(InverseLerp(0, 0.22f, done), /*power=*/3)));
+    portrait_->Place(PortraitPlace(Easing::OutCubic(InverseLerp(0, 0.22f, done))));
 
     const float settled = InverseLerp(0.1f, 0.28f, done);
-    title_->GetNode()->SetLocalScale(Lerp(1.35f, 1.0f, EaseOut(settled, /*power=*/2)));
+    title_->GetNode()->SetLocalScale(Lerp(1.35f, 1.0f, Easing::OutQuad(settled)));
     title_->SetCharacterSpacing(Lerp(26.0f, 6.0f, settled));
 }
 

@@ -1,6 +1,6 @@
 #include "combat/view/round_sprites.hpp"
 
-#include <functional>
+#include "engine/render/painting.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
@@ -8,16 +8,9 @@ namespace {
 
 /// `alphaAt` gets the distance from the centre, which is 1 at the middle of an edge.
 Ref<Sprite> PaintRound(int side, float pixelsPerUnit, const std::function<float(float)>& alphaAt) {
-    const float half = static_cast<float>(side) / 2;
-    Bitmap pixels(side, side);
-    for (int y = 0; y < side; ++y) {
-        for (int x = 0; x < side; ++x) {
-            const float distance = Length(Vec2(x, y) + 0.5f - half) / half;
-            pixels.At(x, y) = Color32::From(kWhite.WithAlpha(alphaAt(distance)));
-        }
-    }
     return std::make_shared<Sprite>(
-        std::make_shared<Texture>(std::move(pixels), Sampling{.mipmaps = true}),
+        PaintAlpha(Int2(side), [&](Vec2 point) { return alphaAt(Length(point)); }, kWhite,
+                   {.mipmaps = true}),
         SpriteOptions{.pixelsPerUnit = pixelsPerUnit});
 }
 

@@ -3,28 +3,16 @@
 
 #include <array>
 
+#include "core/easing.hpp"
 #include "engine/math/color.hpp"
 
 namespace Orvessa::Keepwright {
 
 /// A base that brings these names into a class. Every progress is held to 0..1.
-struct VfxEasing {
+struct VfxEasing : Easing {
     static constexpr float kTurn = 2 * kPi;
 
     static constexpr float E01(float x) { return Clamp01(x); }
-    static constexpr float InCubic(float x) { return E01(x) * E01(x) * E01(x); }
-    static constexpr float OutCubic(float x) { return 1 - InCubic(1 - x); }
-    static constexpr float OutQuad(float x) { return 1 - E01(1 - x) * E01(1 - x); }
-    static constexpr float OutQuart(float x) { return OutQuad(OutQuad(x)); }
-    static constexpr float Smooth(float x) { return SmoothStep(0, 1, x); }
-
-    /// 0 until `start`, 1 at `peak`, 0 from `end` on.
-    static constexpr float Pulse(float x, float start, float peak, float end) {
-        if (x < start || x >= end) {
-            return 0;
-        }
-        return x < peak ? (x - start) / (peak - start) : 1 - (x - peak) / (end - peak);
-    }
 
     /// That many angles evenly around a circle, in radians from 0.
     template <int kCount>

@@ -1,6 +1,7 @@
 #include "effects/blocks/ribbon.hpp"
 
 #include "effects/blocks/vfx_u.hpp"
+#include "engine/render/ribbon_builder.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -16,23 +17,18 @@ void VfxRibbon::Set(std::span<const VfxRibbonPoint> points, const VfxRibbonLook&
         return;
     }
     mr->sortingOrder = look.order;
-    MeshData& mesh = mr->mesh->Edit();
-    mesh.Clear();
+    RibbonBuilder strip(ClearRibbon(*mr), RibbonSides::One);
     float length = 0;
     for (std::size_t i = 0; i < points.size(); ++i) {
         const VfxRibbonPoint& point = points[i];
         const std::size_t segment = std::min(i, points.size() - 2);
         const Vec3 right = -Normalized(VfxU::Left(points[segment + 1].at - points[segment].at));
+        const Vec3 aside = right * point.halfWidth;
         length += i > 0 ? Distance(points[i - 1].at, point.at) : 0;
-        for (const bool onRight : {true, false}) {
-            mesh.positions.push_back(point.at + (onRight ? right : -right) * point.halfWidth);
-            mesh.uvs.emplace_back(length * look.uScale + look.uOffset, onRight != look.flipV);
-            mesh.colors.push_back(look.tint.WithAlpha(look.tint.a * point.alpha));
-        }
-        if (segment == i) {
-            const auto first = static_cast<std::uint32_t>(2 * i);
-            mesh.AddQuad(first + 1, first + 3, first + 2, first);
-        }
+        const float u = length * look.uScale + look.uOffset;
+        const Color color = look.tint.WithAlpha(look.tint.a * point.alpha);
+        strip.Row({{point.at + aside, color, {u, look.flipV ? 0 : 1}},
+                   {point.at - aside, color, {u, look.flipV ? 1 : 0}}});
     }
 }
 

@@ -1,7 +1,7 @@
 #include "effects/flat/kim_reflect_fx.hpp"
 
 #include "effects/blocks/easing.hpp"
-#include "effects/textures/white_art.hpp"
+#include "engine/render/painting.hpp"
 #include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {

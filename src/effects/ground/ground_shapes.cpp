@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/random.hpp"
+#include "engine/render/painting.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -80,14 +81,8 @@ std::vector<Vec3> SplitOctahedron() {
 
 Ref<Texture> PaintCrater() {
     const Crater crater;
-    Bitmap picture(kCraterSide, kCraterSide);
-    for (int y = 0; y < kCraterSide; ++y) {
-        for (int x = 0; x < kCraterSide; ++x) {
-            picture.At(x, y) =
-                Color32::From(crater.At((Vec2(x, y) + 0.5f) * (2.0f / kCraterSide) - 1.0f));
-        }
-    }
-    const auto texture = std::make_shared<Texture>(std::move(picture), Sampling{.mipmaps = true});
+    const Ref<Texture> texture = PaintColor(
+        Int2(kCraterSide), [&](Vec2 point) { return crater.At(point); }, {.mipmaps = true});
     texture->SetName("GH_CRATER");
     return texture;
 }

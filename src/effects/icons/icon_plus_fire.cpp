@@ -4,7 +4,7 @@
 #include "core/random.hpp"
 #include "effects/icons/icon_plus_glow.hpp"
 #include "effects/icons/icon_rarity_fx.hpp"
-#include "effects/textures/white_art.hpp"
+#include "engine/render/painting.hpp"
 #include "engine/ui/rect_clip.hpp"
 #include "launch/device.hpp"
 #include "services/resources/res.hpp"

@@ -1,6 +1,6 @@
 #include "effects/icons/icon_plus_glow.hpp"
 
-#include "effects/textures/white_art.hpp"
+#include "engine/render/painting.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

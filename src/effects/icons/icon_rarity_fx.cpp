@@ -1,6 +1,6 @@
 #include "effects/icons/icon_rarity_fx.hpp"
 
-#include "effects/textures/white_art.hpp"
+#include "engine/render/painting.hpp"
 #include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {

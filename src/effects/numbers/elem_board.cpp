@@ -14,7 +14,6 @@ namespace {
 
 using Kind = ZARN_FloatText::Kind;
 
-constexpr float kRoundSeconds = 2.2f;
 constexpr float kColumnWidth = 2.6f;
 constexpr std::array<std::string_view, 6> NAME{"", "KIM", "MỘC", "THỦY", "HỎA", "THỔ"};
 
@@ -46,10 +45,9 @@ void ZARN_ElemBoard::Ensure(Handle<Node> hero) {
 
 void ZARN_ElemBoard::Update() {
     const Handle<Camera> camera = Camera::Main();
-    if (!hero_ || !camera || Time::Now() < next_) {
+    if (!hero_ || !camera || !round_.IsDue(Time::Now())) {
         return;
     }
-    next_ = Time::Now() + kRoundSeconds;
     ++rounds_;
     const float distance = std::abs(camera->GetNode()->Position().z - hero_->Position().z);
     ShowRound(camera->ViewportToWorld({0.5f, 0.42f, distance}));

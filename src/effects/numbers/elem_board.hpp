@@ -1,6 +1,7 @@
 // A test board that shows the numbers of every element side by side.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {
@@ -17,7 +18,7 @@ private:
     void ShowRound(Vec3 centre) const;
 
     Handle<Node> hero_;
-    float next_ = 2.5f;  ///< when the next round is due
+    Periodic round_{.seconds = 2.2f, .next = 2.5f};
     int rounds_ = 0;
 };
 

@@ -2,10 +2,10 @@
 
 #include "effects/blocks/easing.hpp"
 #include "effects/shots/effect_sheet.hpp"
-#include "effects/textures/white_art.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/particles/trail_renderer.hpp"
 #include "engine/render/mesh_renderer.hpp"
+#include "engine/render/painting.hpp"
 #include "engine/render/primitives.hpp"
 #include "engine/scene/time.hpp"
 #include "sprites/look.hpp"

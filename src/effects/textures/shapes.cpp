@@ -1,5 +1,7 @@
 #include "effects/textures/shapes.hpp"
 
+#include "engine/math/segment.hpp"
+
 namespace Orvessa::Keepwright::VfxShapes {
 
 float SS(float edge0, float edge1, float x) {
@@ -11,8 +13,7 @@ float Gauss(float distance, float spread) {
 }
 
 float Capsule(Vec2 point, Vec2 a, Vec2 b, float radius) {
-    const float along = Dot(point - a, b - a) / LengthSquared(b - a);
-    return Distance(point, Lerp(a, b, along)) - radius;
+    return SegDist(point, a, b) - radius;
 }
 
 float Box(Vec2 point, Vec2 centre, Vec2 halfSize, float cornerRadius) {

@@ -2,8 +2,8 @@
 
 #include "core/random.hpp"
 #include "effects/shots/effect_sheet.hpp"
-#include "effects/textures/white_art.hpp"
 #include "engine/particles/particle_system.hpp"
+#include "engine/render/painting.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/hits/shard.hpp"

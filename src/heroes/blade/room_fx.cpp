@@ -1,6 +1,6 @@
 #include "heroes/blade/room_fx.hpp"
 
-#include "effects/textures/white_art.hpp"
+#include "engine/render/painting.hpp"
 #include "engine/render/primitives.hpp"
 #include "heroes/figure/hero_room.hpp"
 #include "services/resources/res.hpp"

@@ -1,10 +1,10 @@
 #include "heroes/crescent/charge_glow.hpp"
 
 #include "core/format.hpp"
+#include "engine/render/ribbon_builder.hpp"
 #include "heroes/blade/directions.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/crescent/waves/edge_lift_art.hpp"
-#include "heroes/ribbon/ribbon_builder.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -1,7 +1,7 @@
-// Short flashes and puffs of dust around a hero, in the 2D view, from the effect pool.
+// Short flashes and puffs of dust around a hero, in the 2D view.
 #pragma once
 
-#include "effects/flat/fx_pool.hpp"
+#include "effects/flat/staged_sprites.hpp"
 #include "heroes/figure/hero_rig.hpp"
 
 namespace Orvessa::Keepwright {
@@ -20,34 +20,21 @@ struct FlashSpriteLook {
     FxCat category = FxCat::SECONDARY;
 };
 
-/// What the pool refuses is not shown. What still shows when this ends goes back to it.
 class FlashSprites {
 public:
     explicit FlashSprites(const HeroRig& rig) : rig_(rig) {}
-    FlashSprites(const FlashSprites&) = delete;
-    ~FlashSprites() { Clear(); }
 
     void PFlash(const FlashSpriteLook& look);
     void PDust(Vec3 at, float size, float alpha);
 
-    void Tick(float dt);
-    void Clear();
+    void Tick(float dt) { sprites_.Tick(dt); }
+    void Clear() { sprites_.Clear(); }
 
 private:
-    struct PSprite {
-        Handle<SpriteRenderer> sr;
-        FxCat cat = FxCat::SECONDARY;
-        Vec3 vel{0};
-        float life = 0;
-        float a0 = 0;                    ///< its alpha at the start
-        std::optional<float> growsTo{};  ///< dust does, to that width
-        float age = 0;
-    };
-
-    static void Pose(const PSprite& sprite);
+    void Show(StagedLook look);
 
     const HeroRig& rig_;
-    std::vector<PSprite> pSpr_;
+    StagedSprites sprites_;
 };
 
 }  // namespace Orvessa::Keepwright

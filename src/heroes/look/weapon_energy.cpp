@@ -1,5 +1,6 @@
 #include "heroes/look/weapon_energy.hpp"
 
+#include "core/easing.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/random.hpp"
@@ -19,10 +20,6 @@ constexpr float kLevelFall = 0.45f;
 constexpr float kEdgeRise = 0.06f;
 constexpr float kEdgeFall = 0.25f;
 constexpr float kFrontRise = 0.25f;
-
-float Smooth(float x) {
-    return SmoothStep(0, 1, x);
-}
 
 float Towards(float value, float target, float rise, float fall, float seconds) {
     return MoveTowards(value, target, seconds / (target > value ? rise : fall));
@@ -111,13 +108,13 @@ ZARN_WeaponEnergy::Targets ZARN_WeaponEnergy::AdvanceTimers(float seconds) {
     if (chargeP_) {
         state_ = State::CHARGING;
         targets = {.level = std::max(targets.level, (0.3f + 0.55f * *chargeP_) * chargeCap_),
-                   .front = 0.05f + 1.15f * Smooth(*chargeP_),
-                   .edge = chargeCap_ * Smooth(InverseLerp(0.55f, 1, *chargeP_))};
+                   .front = 0.05f + 1.15f * Easing::Smooth(*chargeP_),
+                   .edge = chargeCap_ * Easing::Smooth(InverseLerp(0.55f, 1, *chargeP_))};
     }
     if (release_ > 0) {
-        targets = {
-            .level = std::max(targets.level, relCap_ * release_),
-            .edge = std::max(targets.edge, relCap_ * Smooth(InverseLerp(0.35f, 1, release_)))};
+        targets = {.level = std::max(targets.level, relCap_ * release_),
+                   .edge = std::max(targets.edge,
+                                    relCap_ * Easing::Smooth(InverseLerp(0.35f, 1, release_)))};
         release_ = MoveTowards(release_, 0, seconds / kReleaseTime);
         state_ = release_ > 0 ? state_ : State::SETTLE;
     }

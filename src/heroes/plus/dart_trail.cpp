@@ -1,7 +1,7 @@
 #include "heroes/plus/dart_trail.hpp"
 
 #include "effects/shots/effect_sheet.hpp"
-#include "effects/textures/white_art.hpp"
+#include "engine/render/painting.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/plus/plus_weapon.hpp"
 #include "services/resources/res.hpp"

@@ -10,7 +10,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kCheckSeconds = 0.5f;
 constexpr int kTopLevel = 12;
 constexpr char kCommonRarity[] = "trang";
 constexpr Color kCommonSteel{0.82f, 0.9f, 1};
@@ -53,10 +52,9 @@ void PlusAuraRunner::Boot() {
 }
 
 void PlusAuraRunner::Update() {
-    if (Time::Unscaled() < nextCheck_) {
+    if (!check_.IsDue(Time::Unscaled())) {
         return;
     }
-    nextCheck_ = Time::Unscaled() + kCheckSeconds;
     const Weapon weapon = AsOptionsForce(Equipped());
     OwnTier = PlusLook::TierOf(weapon.plus);
     OwnCol =

@@ -1,6 +1,7 @@
 // Keeps track of the tier and colour of the player's own weapon.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "engine/scene/component.hpp"
 #include "heroes/plus/plus_tier.hpp"
 
@@ -20,7 +21,7 @@ public:
 private:
     void Update() override;
 
-    float nextCheck_ = 0;
+    Periodic check_{.seconds = 0.5f};
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,6 @@
 #include "heroes/plus/plus_slash.hpp"
 
-#include "heroes/ribbon/ribbon_builder.hpp"
+#include "engine/render/ribbon_builder.hpp"
 #include "launch/free_on_destroy.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/world_3d.hpp"

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/render/mesh_renderer.hpp"
+#include "engine/render/trail_samples.hpp"
 #include "heroes/plus/plus_tier.hpp"
-#include "heroes/ribbon/trail_samples.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,7 +1,7 @@
 #include "heroes/plus/plus_sparks.hpp"
 
-#include "effects/textures/white_art.hpp"
 #include "engine/math/random_points.hpp"
+#include "engine/render/painting.hpp"
 #include "launch/free_on_destroy.hpp"
 #include "services/quality/web_env.hpp"
 #include "services/resources/res.hpp"

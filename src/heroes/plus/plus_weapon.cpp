@@ -11,7 +11,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kScanSeconds = 0.5f;
 constexpr float kSpeedSmoothing = 0.6f;  ///< a frame
 constexpr float kPulseDecay = 3;         ///< a second
 constexpr float kLeastSwing = 0.02f;
@@ -79,14 +78,13 @@ void PlusWeapon::PlusFxDetach() {
 void PlusWeapon::UpdateLook() {
     if (const PlusLook wanted = WantedLook(); wanted != look_) {
         look_ = wanted;
-        nextScan_ = 0;
+        scan_.Hurry();
         if (look_.tier > 0) {
             Log::Info("[PLUS12] vu khi bac {} mau {}: {} phai {}", look_.tier,
                       Format::Rgba(look_.color), rig_.host->Name(), rig_.code);
         }
     }
-    if (Time::Unscaled() >= nextScan_) {
-        nextScan_ = Time::Unscaled() + kScanSeconds;
+    if (scan_.IsDue(Time::Unscaled())) {
         aura_.PlusAuraAttach(look_.tier > 0);
     }
 }

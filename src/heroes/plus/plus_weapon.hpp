@@ -1,6 +1,7 @@
 // Shows the enhancement of the player's own weapon on a figure.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/plus/blade_aura.hpp"
 #include "heroes/plus/plus_slash.hpp"
@@ -48,7 +49,7 @@ private:
     PlusSparks sparks_;
 
     PlusLook look_;
-    float nextScan_ = 0;           ///< in unscaled time
+    Periodic scan_{.seconds = 0.5f};
     std::optional<Vec3> lastTip_;  ///< in the model's space
     float tipSpeed_ = 0;
     float lastSwing_ = 0;

@@ -126,7 +126,7 @@ void ZARN_HomeSlice::Update() {
         RebuildMask();
     }
     UpdateGridFoot();
-    const bool scans = built_->scan.IsDue(Time::UnscaledDelta());
+    const bool scans = built_->scan.IsDue(Time::Unscaled());
     if (scans) {
         built_->ground.HideLegacy(IsTemplateGround);
     }

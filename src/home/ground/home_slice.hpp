@@ -1,6 +1,7 @@
 // The flat ground of the home town, and of a town that is only viewed.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "engine/render/line_renderer.hpp"
 #include "home/ground/flat_ground.hpp"
 #include "home/ground/home_props.hpp"

@@ -49,7 +49,7 @@ void ZARN_World::Start() {
 }
 
 void ZARN_World::Update() {
-    if (timer.IsDue(Time::Delta())) {
+    if (timer.IsDue(Time::Now())) {
         Apply();
     }
 }

@@ -1,6 +1,7 @@
 // Gives the template's grass, grid and base tiles the game's own art.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "home/town_on_show.hpp"
 

@@ -72,7 +72,7 @@ void ZARN_VisualSlice::Update() {
                       groundBuilds, Stage::Buildings().size());
         }
     }
-    if (scan.IsDue(Time::Delta())) {
+    if (scan.IsDue(Time::Now())) {
         ground_->HideLegacy(IsTemplateGround);
     }
 }

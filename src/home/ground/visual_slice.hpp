@@ -1,6 +1,7 @@
 // The flat ground of a live battle.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "home/ground/flat_ground.hpp"
 #include "home/town_on_show.hpp"
 

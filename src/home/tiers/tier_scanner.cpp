@@ -32,7 +32,7 @@ void ZARN_TierScanner::Attach(Handle<Building> building) {
 }
 
 void ZARN_TierScanner::Update() {
-    if (timer.IsDue(Time::UnscaledDelta())) {
+    if (timer.IsDue(Time::Unscaled())) {
         ScanNow();
     }
 }

@@ -1,6 +1,7 @@
 // Gives new buildings their tier skins.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "home/town_on_show.hpp"
 
 namespace Orvessa::Keepwright {

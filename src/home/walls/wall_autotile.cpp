@@ -33,7 +33,7 @@ void ZARN_WallAutotile::RefreshNow() {
 }
 
 void ZARN_WallAutotile::Update() {
-    if (timer.IsDue(Time::UnscaledDelta())) {
+    if (timer.IsDue(Time::Unscaled())) {
         RefreshNow();
     }
 }

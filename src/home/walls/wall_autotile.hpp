@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "core/periodic.hpp"
 #include "home/town_on_show.hpp"
 #include "home/walls/wall_layout.hpp"
 #include "home/walls/wall_pieces.hpp"

@@ -2,6 +2,7 @@
 
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/material.hpp"
+#include "engine/render/painting.hpp"
 #include "launch/device.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/city_parts.hpp"
@@ -52,21 +53,8 @@ const Plume kPlumes[] = {
      .growth = Curve::Linear(0.5f, 1.6f)},
 };
 
-Ref<Texture> SoftDot() {
-    constexpr int kSide = 32;
-    constexpr Vec2 kMiddle{15.5f};
-    Bitmap pixels(kSide, kSide);
-    for (int y = 0; y < kSide; ++y) {
-        for (int x = 0; x < kSide; ++x) {
-            const float near = Clamp01(1 - glm::distance(Vec2(x, y), kMiddle) / (kSide / 2.0f));
-            pixels.At(x, y) = {255, 255, 255, static_cast<std::uint8_t>(near * near * 255)};
-        }
-    }
-    return std::make_shared<Texture>(std::move(pixels));
-}
-
 Ref<Material> MaterialOf(const Plume& plume) {
-    static const Ref<Texture> dotT = SoftDot();
+    static const Ref<Texture> dotT = PaintAlpha(Int2(32), SoftDot);
     const Ref<Shader> additive =
         plume.glows ? ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxAdd") : nullptr;
     const auto material = additive ? std::make_shared<Material>(additive)

@@ -1,6 +1,7 @@
 #include "screens/tower/tower.hpp"
 
 #include "core/format.hpp"
+#include "core/periodic.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
@@ -18,16 +19,13 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kPollSeconds = 20;
-
-float nextPoll = 0;  ///< unscaled time; a rebuild leaves it alone
+Periodic poll{.seconds = 20};  ///< a rebuild leaves it alone
 std::string lastKey;
 
 /// Lives on the panel's canvas, and so polls only while that is open.
 class Poller : public Component {
     void Update() override {
-        if (Time::Unscaled() >= nextPoll) {
-            nextPoll = Time::Unscaled() + kPollSeconds;
+        if (poll.IsDue(Time::Unscaled())) {
             ZARN_Tower::Send(TowerOperation::State, 0);
         }
     }
@@ -51,7 +49,7 @@ bool ZARN_Tower::Visible() {
 }
 
 void ZARN_Tower::Open() {
-    nextPoll = 0;
+    poll.Hurry();
     Pick(kFloorList);
 }
 

@@ -23,7 +23,6 @@ const OrderedMap<std::string, float> TRACK_GAIN = {{"WX_HOME", 0.36f}, {"WX_BATT
 constexpr float kFadePerSecond = 0.35f;
 constexpr float kDucked = 0.72f;
 constexpr float kStemLeadSeconds = 0.3f;  ///< time for all stems to be ready for the same sample
-constexpr float kTraceEvery = 0.5f;
 
 struct BattleMood {
     double destroyed = 0;
@@ -160,14 +159,14 @@ void ZARN_Music::MixTrack() {
     const bool muted = ZARN_AudioBus::MusicMuted() && ZARN_Device::Arg("-zarnmusicforce") != "1";
     const float buses = ZARN_AudioBus::Raw(ZarnBus::Master) * ZARN_AudioBus::Raw(ZarnBus::Music);
     Fade(*track, muted ? 0 : TRACK_GAIN.ValueOr(trackId, BASE_VOL) * DuckFactor() * buses);
-    if (IsTraceDue()) {
+    if (trace.IsDue(Time::Now())) {
         ZARN_AudioMix::Trace("#MUS:S" + trackId + ":TRACK", track->Volume(), 1);
     }
 }
 
 void ZARN_Music::MixStems() {
     battle = Stage::IsShowing(Stage::View::Battle);
-    const bool traced = IsTraceDue();
+    const bool traced = trace.IsDue(Time::Now());
     const float gain =
         PIECE_GAIN.ValueOr(piece, 1) * BASE_VOL * DuckFactor() * ZARN_AudioBus::V(ZarnBus::Music);
     const StemLevels target = StemTargets();
@@ -196,14 +195,6 @@ ZARN_Music::StemLevels ZARN_Music::StemTargets() const {
 
 float ZARN_Music::DuckFactor() const {
     return Time::Now() < duckUntil ? kDucked : 1;
-}
-
-bool ZARN_Music::IsTraceDue() {
-    if (Time::Now() < traceNext) {
-        return false;
-    }
-    traceNext = Time::Now() + kTraceEvery;
-    return true;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -3,6 +3,7 @@
 #include <array>
 #include <string>
 
+#include "core/periodic.hpp"
 #include "engine/audio/audio_source.hpp"
 
 namespace Orvessa::Keepwright {
@@ -40,7 +41,6 @@ private:
     void MixStems();
     StemLevels StemTargets() const;
     float DuckFactor() const;
-    bool IsTraceDue();
 
     static inline Handle<ZARN_Music> inst;
 
@@ -51,7 +51,7 @@ private:
     bool battle = false;
     float duckUntil = 0;
     float heroicUntil = 0;
-    float traceNext = 0;
+    Periodic trace{.seconds = 0.5f};
 };
 
 }  // namespace Orvessa::Keepwright

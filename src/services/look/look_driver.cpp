@@ -1,5 +1,6 @@
 #include "services/look/look_driver.hpp"
 
+#include "engine/render/painting.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "launch/device.hpp"
 #include "services/hooks.hpp"
@@ -19,25 +20,15 @@ constexpr Between<float> kMoteSize{0.006f, 0.016f};
 constexpr Between<Vec3> kMoteDrift{{0.004f, -0.01f, 0}, {0.02f, 0.006f, 0}};
 constexpr float kMoteSwirl = 0.012f;
 
-/// A soft round dot.
-Ref<Texture> Dot() {
-    constexpr int kSide = 32;
-    constexpr float kRadius = kSide / 2.0f;
-    Bitmap dot(kSide, kSide, {255, 255, 255, 0});
-    for (int y = 0; y < kSide; ++y) {
-        for (int x = 0; x < kSide; ++x) {
-            const float inside = Clamp01(1 - glm::length(Vec2(x, y) + 0.5f - kRadius) / kRadius);
-            dot.At(x, y).a = static_cast<std::uint8_t>(RoundToInt(255 * inside * inside * inside));
-        }
-    }
-    return std::make_shared<Texture>(std::move(dot));
+float Mote(Vec2 point) {
+    return std::pow(Clamp01(1 - Length(point)), 3.0f);
 }
 
 }  // namespace
 
 void ZARN_QJDriver::MakeMotes() {
     const Ref<Material> material = Material::DefaultSprite()->Clone();
-    material->SetMainTexture(Dot());
+    material->SetMainTexture(PaintAlpha(Int2(32), Mote));
     const ParticleEffect effect{
         .loops = true,
         .capacity = 160,

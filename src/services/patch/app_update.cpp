@@ -35,8 +35,9 @@ bool IsNewer(const ApkInfo& offer) {
     if (offer.commit.empty() || offer.built.empty()) {
         return false;
     }
-    const std::string commit = BuildInfoValue("commit");
-    const std::string built = BuildInfoValue("built");
+    BuildValues installed = LoadBuildInfo();
+    const std::string& commit = installed["commit"];
+    const std::string& built = installed["built"];
     Log::Info("[PATCH] APK dang cai {} {} | tren may chu {} {}", commit, built, offer.commit,
               offer.built);
     const bool sameRevision = commit.starts_with(offer.commit) || offer.commit.starts_with(commit);

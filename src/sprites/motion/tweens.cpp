@@ -1,5 +1,6 @@
 #include "sprites/motion/tweens.hpp"
 
+#include "core/easing.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/canvas_group.hpp"
 #include "engine/ui/graphic.hpp"
@@ -55,7 +56,7 @@ void ZARN_PopIn::Start() {
 void ZARN_PopIn::Update() {
     time_ += Time::UnscaledDelta();
     const float progress = time_ >= delay + dur ? 1.0f : InverseLerp(delay, delay + dur, time_);
-    const float remaining = std::pow(1 - progress, 3.0f);
+    const float remaining = Easing::InCubic(1 - progress);
     group_->alpha = progress;
     rect_->SetAnchoredPosition({home_.x + fromX * remaining, home_.y});
     GetNode()->SetLocalScale(Lerp(1, fromScale, remaining));

@@ -4,6 +4,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/log_quota.hpp"
 #include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "engine/render/light.hpp"
@@ -20,10 +21,9 @@ namespace {
 constexpr Vec3 STAGE{-9000, 0, -9000};
 constexpr float kCameraDistance = 150;
 constexpr float kMargin = 1.06f;
-constexpr int kMostLogs = 30;
 
 std::map<std::pair<Data::BuildingID, std::string>, Ref<Sprite>> cache;  ///< failures too
-int logs = 0;
+LogQuota logs(30);
 
 /// Far from everything, with a camera and a light that are off between pictures.
 struct Studio {
@@ -161,7 +161,7 @@ Ref<Sprite> ZARN_BuildingIcon3D::Render(Data::BuildingID kind, int level,
     if (model) {
         model->DestroyNow();
     }
-    if (icon && ++logs <= kMostLogs) {
+    if (icon && logs.Take()) {
         Log::Info("[ICON3D] {} cap {} -> {} | {} ms", Data::ToString(kind), level, stage,
                   Format::Number((Time::Real() - started) * 1000, "0"));
     }

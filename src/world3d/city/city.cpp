@@ -1,5 +1,6 @@
 #include "world3d/city/city.hpp"
 
+#include "engine/math/segment.hpp"
 #include "world3d/city/city_parts.hpp"
 
 namespace Orvessa::Keepwright {

@@ -39,12 +39,6 @@ Vec2 OutDir(int side) {
     return kDirections[InRange(side, kDirections) ? side : kSideCount - 1];
 }
 
-float SegDist(Vec2 point, Vec2 start, Vec2 end) {
-    const Vec2 along = end - start;
-    const float share = Dot(point - start, along) / std::max(LengthSquared(along), kNoLength);
-    return Distance(point, Lerp(start, end, share));
-}
-
 void CellMask::Add(Int2 cell) {
     if (Covers(cell)) {
         cells_.set(IndexOf(cell));

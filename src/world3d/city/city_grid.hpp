@@ -16,8 +16,6 @@ inline Int2 CellAt(Vec2 point) {
 
 /// The outward direction of a door's side.
 Vec2 OutDir(int side);
-/// From a point to the segment between two others.
-float SegDist(Vec2 point, Vec2 start, Vec2 end);
 
 /// A flag for each cell of the building grid, and of two more cells all round it.
 class CellMask {

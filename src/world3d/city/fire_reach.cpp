@@ -1,6 +1,7 @@
 // Which of the city's buildings a fire or a splash of water reaches.
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/log_quota.hpp"
 #include "engine/scene/time.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/building_burn.hpp"
@@ -10,7 +11,7 @@ namespace {
 
 using Burn = ZARN_BuildingBurn;
 
-int igLogs = 0;
+LogQuota igLogs(6);
 
 /// Over the ground, from the point to the building's middle.
 Vec3 OffsetTo(const Live& live, Vec3 point) {
@@ -63,7 +64,6 @@ void LogMiss(const City& city, Vec3 point, float radius) {
 
 bool ZARN_W3DCity::IgniteNear(Vec3 point, float radius) {
     constexpr float kFocusHealth = 0.75f;
-    constexpr int kMostLogs = 6;
     bool caught = false;
     for (const Live& live : Current().lives) {
         if (CanCatch(live) && Reaches(live, point, radius)) {
@@ -76,8 +76,7 @@ bool ZARN_W3DCity::IgniteNear(Vec3 point, float radius) {
             }
         }
     }
-    if (!caught && igLogs < kMostLogs) {
-        ++igLogs;
+    if (!caught && igLogs.Take()) {
         LogMiss(Current(), point, radius);
     }
     return caught;

@@ -1,6 +1,7 @@
 #include "world3d/city/palisade.hpp"
 
 #include "core/random.hpp"
+#include "engine/render/painting.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -76,18 +77,18 @@ void AddRow(MeshData& mesh, const City& city, Int2 cell, Vec2 axis, bool crosses
 Ref<Texture> PaintBark() {
     constexpr Color kDark{0.25f, 0.17f, 0.10f};
     constexpr Color kLight{0.52f, 0.38f, 0.24f};
-    Bitmap bark(64, 256);
-    for (int y = 0; y < bark.Height(); ++y) {
-        for (int x = 0; x < bark.Width(); ++x) {
-            const float ridges = PerlinNoise(x * 0.35f, y * 0.03f);
-            const float fibres = PerlinNoise(x * 1.7f, y * 0.25f);
-            const float patches = std::pow(Clamp01(PerlinNoise(x * 0.12f + 9, y * 0.012f)), 1.4f);
-            const float light = Lerp(ridges, fibres, 0.3f) * 0.75f + 0.45f * patches;
-            bark.At(x, y) = Color32::From(Lerp(kDark, kLight, light));
-        }
-    }
-    auto texture = std::make_shared<Texture>(
-        std::move(bark), Sampling{.wrap = TextureWrap::Repeat, .mipmaps = true});
+    constexpr Int2 kSize{64, 256};
+    const auto grain = [&](Vec2 point) {
+        const Vec2 pixel = (point + 1.0f) / 2.0f * Vec2(kSize);
+        const float ridges = PerlinNoise(pixel.x * 0.35f, pixel.y * 0.03f);
+        const float fibres = PerlinNoise(pixel.x * 1.7f, pixel.y * 0.25f);
+        const float patches =
+            std::pow(Clamp01(PerlinNoise(pixel.x * 0.12f + 9, pixel.y * 0.012f)), 1.4f);
+        const float light = Lerp(ridges, fibres, 0.3f) * 0.75f + 0.45f * patches;
+        return Lerp(kDark, kLight, light);
+    };
+    const Ref<Texture> texture =
+        PaintColor(kSize, grain, {.wrap = TextureWrap::Repeat, .mipmaps = true});
     texture->SetName("w3d_bark");
     return texture;
 }

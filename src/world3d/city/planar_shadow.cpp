@@ -5,6 +5,8 @@
 
 #include "core/contains_any.hpp"
 #include "core/log.hpp"
+#include "core/log_quota.hpp"
+#include "core/periodic.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "engine/render/mesh_renderer.hpp"
@@ -20,7 +22,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kScanSeconds = 0.5f;
 constexpr int kFramesBetweenLogs = 600;
 constexpr float kNeutralStrength = 0.42f;
 constexpr float kLeastHeight = 0.08f;
@@ -36,8 +37,8 @@ constexpr std::string_view kLeafTextures[] = {"LEAF", "FOLIAGE", "BAMBOO"};
 Ref<Material> solid;
 std::map<Ref<Texture>, Ref<Material>> cut;
 std::unordered_set<Handle<Renderer>> done;
-float nextScan = 0;
-int bigLog = 0;
+Periodic scan{.seconds = 0.5f};
+LogQuota bigLog(12);
 float alphaK = 1;
 
 bool IsShadow(const Ref<Material>& material) {
@@ -83,9 +84,8 @@ Ref<Material> MakeCutShadow(const Ref<Texture>& texture) {
 
 void LogOversize(const Renderer& renderer) {
     constexpr float kLargest = 8;
-    constexpr int kMostLogs = 12;
     const Vec3 size = renderer.WorldBounds().Size();
-    if (std::max({size.x, size.y, size.z}) > kLargest && ++bigLog <= kMostLogs) {
+    if (std::max({size.x, size.y, size.z}) > kLargest && bigLog.Take()) {
         const Node& node = *renderer.GetNode();
         Log::Info("[SHADOW] vat lon {} | cha {} | {} | {} | layer {}", node.Name(),
                   node.Parent() ? node.Parent()->Name() : "-",
@@ -126,10 +126,12 @@ bool ZARN_W3DShadow::Flag() {
 }
 
 void ZARN_W3DShadow::Tick(bool force) {
-    if ((!force && Time::Unscaled() < nextScan) || !Flag()) {
+    if (force) {
+        scan.Hurry();
+    }
+    if (!Flag() || !scan.IsDue(Time::Unscaled())) {
         return;
     }
-    nextScan = Time::Unscaled() + kScanSeconds;
     std::erase_if(done, std::logical_not());
     std::ranges::for_each(FindAll<MeshRenderer>(Inactive::Include), Judge);
     if (force || (Casters > 0 && Time::FrameCount() % kFramesBetweenLogs == 0)) {
@@ -154,7 +156,7 @@ void ZARN_W3DShadow::Reset() {
     done.clear();
     Casters = 0;
     // A town that is built again must not stand without shadows until the next scan.
-    nextScan = 0;
+    scan.Hurry();
 }
 
 void ZARN_W3DShadow::SetSun(Handle<Light> sun) {

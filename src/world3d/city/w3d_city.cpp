@@ -2,6 +2,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/periodic.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
@@ -25,14 +26,12 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kDamageSeconds = 0.2f;
-
 City city;
 CityWalls walls;
 PlacementGhost ghost;
 Vegetation vegetation;
 bool everBuilt = false;
-float tick = 0;  ///< seconds until damage is next looked at
+Periodic damageLook{.seconds = 0.2f};
 
 bool Wanted(std::string_view option, bool byDefault = true) {
     return ZARN_Device::Arg(option, byDefault ? "1" : "0") == "1";
@@ -173,9 +172,7 @@ void ZARN_W3DCity::Tick() {
         city.SetLod(LodAt(camera->orthographicSize));
     }
 
-    tick -= Time::Delta();
-    if (tick <= 0) {
-        tick = kDamageSeconds;
+    if (damageLook.IsDue(Time::Now())) {
         walls.BuildWalls(city);
         ShowDamage(city);
     }

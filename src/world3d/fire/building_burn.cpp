@@ -3,6 +3,7 @@
 #include "base/pieces/battle_unit.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/log_quota.hpp"
 #include "core/parse.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
@@ -35,7 +36,7 @@ struct TownFire {
 };
 
 TownFire town;
-int douseLogs = 0;
+LogQuota douseLogs(kMostLogs);
 
 BurnState* Find(Handle<Node> building) {
     const auto found = town.states.find(building);
@@ -142,7 +143,7 @@ void ZARN_BuildingBurn::DouseAt2D(Vec3 point, float radiusCells) {
         return;
     }
     const int doused = ZARN_W3DCity::DouseNear(*ground, ZARN_World3D::Mpc() * radiusCells);
-    if (doused >= 1 && ++douseLogs <= kMostLogs) {
+    if (doused >= 1 && douseLogs.Take()) {
         Log::Info("[BURN] dap lua {} nha tai {}", doused, Format::Vector(*ground, "0.0"));
     }
 }

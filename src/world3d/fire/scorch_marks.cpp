@@ -2,30 +2,29 @@
 
 #include "core/random.hpp"
 #include "engine/render/mesh_renderer.hpp"
+#include "engine/render/painting.hpp"
 #include "engine/render/primitives.hpp"
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
+constexpr int kScorchSide = 128;
 constexpr int kMostMarks = 40;
 constexpr float kLift = 0.015f;
 constexpr Color kSoot{0.12f, 0.1f, 0.08f, 1};
 
+float Burnt(Vec2 point) {
+    const Vec2 pixel = (point + 1.0f) / 2.0f * static_cast<float>(kScorchSide);
+    const float ragged = 0.35f * PerlinNoise(0.09f * pixel.x, 0.09f * pixel.y) +
+                         0.15f * PerlinNoise(0.3f * pixel.x + 7, 0.3f * pixel.y);
+    const float burnt = Clamp01((0.85f - Length(point) - 1.1f * ragged) * 1.6f);
+    return 0.45f * burnt * burnt;
+}
+
 Ref<Material> PaintScorch() {
-    constexpr int kSide = 128;
-    Bitmap blot(kSide, kSide);
-    for (int y = 0; y < kSide; ++y) {
-        for (int x = 0; x < kSide; ++x) {
-            const float radius = Length((Vec2(x, y) + 0.5f) / (kSide / 2.0f) - 1.0f);
-            const float ragged = 0.35f * PerlinNoise(0.09f * x, 0.09f * y) +
-                                 0.15f * PerlinNoise(0.3f * x + 7, 0.3f * y);
-            const float burnt = Clamp01((0.85f - radius - 1.1f * ragged) * 1.6f);
-            blot.At(x, y) = Color32::From(kSoot.WithAlpha(0.45f * burnt * burnt));
-        }
-    }
     const auto material = std::make_shared<Material>(nullptr, "BURN_SCORCH");
-    material->SetMainTexture(std::make_shared<Texture>(std::move(blot)));
+    material->SetMainTexture(PaintAlpha(Int2(kScorchSide), Burnt, kSoot));
     return material;
 }
 

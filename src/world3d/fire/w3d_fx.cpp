@@ -1,6 +1,7 @@
 #include "world3d/fire/w3d_fx.hpp"
 
 #include "engine/render/effect_page.hpp"
+#include "engine/render/painting.hpp"
 #include "launch/device.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/building_burn.hpp"
@@ -15,17 +16,12 @@ constexpr float kLingerSeconds = 6;
 enum class Blend { Alpha, Additive };
 
 Ref<Material> SoftDisc(Blend blend) {
-    constexpr int kSide = 64;
-    Bitmap disc(kSide, kSide);
-    for (int y = 0; y < kSide; ++y) {
-        for (int x = 0; x < kSide; ++x) {
-            const float inside = Clamp01(1 - Length((Vec2(x, y) + 0.5f) / (kSide / 2.0f) - 1.0f));
-            const float grain = 0.7f + 0.6f * PerlinNoise(0.15f * x, 0.15f * y);
-            disc.At(x, y) = Color32::From(kWhite.WithAlpha(inside * inside * grain));
-        }
-    }
+    const auto grainy = [](Vec2 point) {
+        const float grain = PerlinNoise(4.8f * (point.x + 1), 4.8f * (point.y + 1));
+        return SoftDot(point) * (0.7f + 0.6f * grain);
+    };
     const Ref<Material> material = Material::DefaultSprite()->Clone();
-    material->SetMainTexture(std::make_shared<Texture>(std::move(disc)));
+    material->SetMainTexture(PaintAlpha(Int2(64), grainy));
     if (blend == Blend::Additive) {
         material->SetBlend(BlendFactor::SrcAlpha, BlendFactor::One);
     }

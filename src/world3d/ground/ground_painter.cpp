@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/math/segment.hpp"
 #include "world3d/ground/par_for.hpp"
 #include "world3d/ground/shaping.hpp"
 

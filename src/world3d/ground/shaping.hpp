@@ -16,15 +16,7 @@ inline float Band(float distance, float width, float soft) {
     return 1 - SmoothStep(0, 1, (distance - width) / soft + 0.5f);
 }
 
-/// The distance from a point to a segment.
-inline float SegDist(Vec2 point, Vec2 start, Vec2 end) {
-    const Vec2 along = end - start;
-    const float share =
-        glm::dot(point - start, along) / std::max(glm::dot(along, along), kNoLength);
-    return Distance(point, Lerp(start, end, share));
-}
-
-/// The same to a rectangle; 0 inside it.
+/// From a point to the rectangle; 0 inside it.
 inline float RectDist(Vec2 point, const Rect& area) {
     return Distance(point, glm::clamp(point, area.Min(), area.Max()));
 }

@@ -13,7 +13,6 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kRequestSeconds = 0.25f;
-constexpr float kScanSeconds = 2;
 constexpr float kDepthAfterMain = 0.2f;
 
 /// Whether a box of the 2D world overlaps an effect, and is not wholly behind it.
@@ -92,8 +91,7 @@ void EffectCamera::FindOccluders() {
 }
 
 void EffectCamera::BuildDepthNear(const WorldMapping& mapping) {
-    if (Time::Unscaled() > nextScan_) {
-        nextScan_ = Time::Unscaled() + kScanSeconds;
+    if (scan_.IsDue(Time::Unscaled())) {
         FindOccluders();
     }
 

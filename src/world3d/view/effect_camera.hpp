@@ -1,6 +1,7 @@
 // Draws 3D effects over the 2D sprites, but behind the buildings that stand in front of them.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "world3d/mapping.hpp"
@@ -41,7 +42,7 @@ private:
     Ref<Material> depthMat;
     std::vector<Handle<MeshRenderer>> occluders_;
     float wantedUntil_ = 0;
-    float nextScan_ = 0;
+    Periodic scan_{.seconds = 2};
 };
 
 }  // namespace Orvessa::Keepwright

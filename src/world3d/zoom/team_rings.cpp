@@ -1,5 +1,6 @@
 #include "world3d/zoom/team_rings.hpp"
 
+#include "engine/render/painting.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/hooks.hpp"
 #include "world3d/world_3d.hpp"
@@ -27,20 +28,15 @@ constexpr float kLeastAlpha = 0.01f;
 
 /// A bright ring round a faint disc.
 Ref<Texture> RingTexture() {
-    constexpr int kSide = 64;
     constexpr float kRing = 0.82f;
     constexpr float kHalfWidth = 0.13f;
     constexpr float kDiscAlpha = 0.22f;
-    Bitmap picture(kSide, kSide);
-    for (int y = 0; y < kSide; ++y) {
-        for (int x = 0; x < kSide; ++x) {
-            const float radius = Length((Vec2(x, y) + 0.5f) * (2.0f / kSide) - 1.0f);
-            const float ring = Clamp01(1 - std::abs(radius - kRing) / kHalfWidth);
-            const float alpha = std::max(ring * ring, radius < kRing ? kDiscAlpha : 0);
-            picture.At(x, y) = Color32::From(kWhite.WithAlpha(alpha));
-        }
-    }
-    const auto texture = std::make_shared<Texture>(std::move(picture), Sampling{.mipmaps = true});
+    const auto alpha = [](Vec2 point) {
+        const float radius = Length(point);
+        const float ring = Clamp01(1 - std::abs(radius - kRing) / kHalfWidth);
+        return std::max(ring * ring, radius < kRing ? kDiscAlpha : 0);
+    };
+    const Ref<Texture> texture = PaintAlpha(Int2(64), alpha, kWhite, {.mipmaps = true});
     texture->SetName(kName);
     return texture;
 }

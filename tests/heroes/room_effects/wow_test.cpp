@@ -32,10 +32,10 @@ protected:
 
     /// How many sprites a release shows in all.
     int SpritesOfRelease(Hero hero) const {
-        const int before = StagedSprites::WowSprites;
+        const int before = WowLayer::WowSprites;
         hero->Layers().wow->WowRelease(kWave);
         RunFor(0.7f);
-        return StagedSprites::WowSprites - before;
+        return WowLayer::WowSprites - before;
     }
 };
 

@@ -1,7 +1,7 @@
 #include "heroes/attack/modular/mx_accent.hpp"
 
-#include "effects/textures/white_art.hpp"
-#include "heroes/ribbon/ribbon_builder.hpp"
+#include "engine/render/painting.hpp"
+#include "engine/render/ribbon_builder.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -3,7 +3,7 @@
 
 #include "engine/render/mesh.hpp"
 #include "engine/render/texture.hpp"
-#include "heroes/ribbon/trail_samples.hpp"
+#include "engine/render/trail_samples.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -2,6 +2,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/log_quota.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/clip_names.hpp"
 #include "heroes/attack/sect/sect_contact.hpp"
@@ -143,8 +144,7 @@ void AttackChain::SectPlayAttack(Vec3 target, int thrusts) {
 }
 
 void AttackChain::MpNormalAttack(Vec3 target, bool hasTarget) {
-    constexpr int kMostLogs = 40;
-    static int mpAtkLogs = 0;
+    static LogQuota mpAtkLogs(40);
     if (rig_.IsSect()) {
         SectChainNext();
     }
@@ -152,7 +152,7 @@ void AttackChain::MpNormalAttack(Vec3 target, bool hasTarget) {
     action.Start();
     action.skillFace = target - rig_.Position();
     action.sectFaceOn = hasTarget && LengthSquared(action.skillFace) > 1e-6f;
-    if (mpAtkLogs++ < kMostLogs) {
+    if (mpAtkLogs.Take()) {
         Log::Info("[MPATK] {} don thuong clip {} | quay ve muc tieu {}", rig_.code,
                   FullName(rig_.clips.slots[ATTACK]), Format::Bool(action.sectFaceOn));
     }

@@ -2,6 +2,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/log_quota.hpp"
 #include "heroes/attack/sect/attack_chain.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
 #include "heroes/figure/hero_rig.hpp"
@@ -26,12 +27,12 @@ bool SectStopFirst::SectMoving() const {
 }
 
 void SectStopFirst::Request() {
-    static int sectWaitLogs = 0;
+    static LogQuota sectWaitLogs(kMostLogs);
     if (rig_.layers.skills->SectSkillBusy()) {
         ++SkillKeep;
     } else if (stopsFirst_ && SectMoving()) {
         wait_.Begin();
-        if (sectWaitLogs++ < kMostLogs && rig_.IsHero()) {
+        if (sectWaitLogs.Take() && rig_.IsHero()) {
             Log::Info("[SECTDROP] cho dung: dang di {:.2f} m/s, sim moving={} | t={:.2f}",
                       rig_.motion.LocoMps, Format::Bool(rig_.SimMoving()), Time::Now());
         }

@@ -2,12 +2,12 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "engine/render/ribbon_builder.hpp"
 #include "heroes/attack/sect/attack_chain.hpp"
 #include "heroes/blade/skill_contact.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/figure/hero_switches.hpp"
 #include "heroes/look/model_parts.hpp"
-#include "heroes/ribbon/ribbon_builder.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -1,6 +1,7 @@
 #include "heroes/blade/sect/blade_ribbon.hpp"
 
-#include "heroes/ribbon/ribbon_builder.hpp"
+#include "engine/render/painting.hpp"
+#include "engine/render/ribbon_builder.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
@@ -13,15 +14,10 @@ constexpr float kFadeSeconds = 0.22f;
 
 /// Clear at the inner edge, and brightest along the tip's path.
 Ref<Texture> PaintAcross() {
-    Bitmap picture(4, 32);
-    for (int y = 0; y < picture.Height(); ++y) {
-        const float outward = static_cast<float>(y) / static_cast<float>(picture.Height() - 1);
-        const float alpha = Lerp(0.35f, 1, outward) * SmoothStep(0, 1, outward);
-        for (int x = 0; x < picture.Width(); ++x) {
-            picture.At(x, y) = Color32::From(kWhite.WithAlpha(alpha));
-        }
-    }
-    const auto texture = std::make_shared<Texture>(std::move(picture));
+    const Ref<Texture> texture = PaintAlpha({4, 32}, [](Vec2 point) {
+        const float outward = (point.y + 1) / 2;
+        return Lerp(0.35f, 1, outward) * SmoothStep(0, 1, outward);
+    });
     texture->SetName(kName);
     return texture;
 }

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/render/mesh_renderer.hpp"
-#include "heroes/ribbon/trail_samples.hpp"
+#include "engine/render/trail_samples.hpp"
 
 namespace Orvessa::Keepwright {
 

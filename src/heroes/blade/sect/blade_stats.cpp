@@ -6,21 +6,8 @@
 #include "world3d/react/surface.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
-bool TakeTurn(float& due) {
-    constexpr float kInterval = 6;
-    if (Time::Now() < due) {
-        return false;
-    }
-    due = Time::Now() + kInterval;
-    return true;
-}
-
-}  // namespace
-
 void BladeStats::RndSummary() {
-    if (!TakeTurn(rndSumT)) {
+    if (!rndSumT.IsDue(Time::Now())) {
         return;
     }
     using Ground = ZARN_RndSurface;
@@ -37,7 +24,7 @@ void BladeStats::RndSummary() {
 }
 
 void BladeStats::LogCastWalk() {
-    if (CastFrames == 0 || !TakeTurn(cwLogT)) {
+    if (CastFrames == 0 || !cwLogT.IsDue(Time::Now())) {
         return;
     }
     Log::Info(

@@ -1,6 +1,8 @@
 // What the sect heroes' blades have done in this process, for the test reports.
 #pragma once
 
+#include "core/periodic.hpp"
+
 namespace Orvessa::Keepwright {
 
 struct BladeStats {
@@ -36,9 +38,9 @@ struct BladeStats {
     int KinFallback = 0;
     float KinMsTotal = 0;
 
-    // When the next lines are due, in game time.
-    float rndSumT = 0;
-    float cwLogT = 0;
+    // The two lines that sum all this up.
+    Periodic rndSumT{.seconds = 6};
+    Periodic cwLogT{.seconds = 6};
 };
 
 inline BladeStats bladeStats;

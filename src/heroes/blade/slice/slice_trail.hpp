@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/particles/particle_system.hpp"
+#include "engine/render/ribbon_builder.hpp"
+#include "engine/render/trail_samples.hpp"
 #include "heroes/blade/slice/slice_swing.hpp"
-#include "heroes/ribbon/ribbon_builder.hpp"
-#include "heroes/ribbon/trail_samples.hpp"
 
 namespace Orvessa::Keepwright {
 

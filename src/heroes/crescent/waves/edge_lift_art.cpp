@@ -2,6 +2,7 @@
 
 #include "core/log.hpp"
 #include "effects/textures/vfx_tex.hpp"
+#include "engine/render/painting.hpp"
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
@@ -44,14 +45,11 @@ Color ChargeLine(float u, float v) {
 }
 
 Ref<Texture> Paint(std::string name, Int2 size, Color (*painter)(float u, float v)) {
-    Bitmap pixels(size.x, size.y);
-    for (int y = 0; y < size.y; ++y) {
-        for (int x = 0; x < size.x; ++x) {
-            const Vec2 place = Vec2(x, y) / Vec2(size - 1);
-            pixels.At(x, y) = Color32::From(painter(place.x, place.y));
-        }
-    }
-    const auto texture = std::make_shared<Texture>(std::move(pixels));
+    const Ref<Texture> texture = PaintColor(size, [&](Vec2 point) {
+        // 0 and 1 at the centres of the outermost pixels, so that the edges are clear.
+        const Vec2 place = (point * Vec2(size) / Vec2(size - 1) + 1.0f) / 2.0f;
+        return painter(place.x, place.y);
+    });
     texture->SetName(std::move(name));
     return texture;
 }

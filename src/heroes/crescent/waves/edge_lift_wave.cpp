@@ -3,10 +3,10 @@
 #include "core/random.hpp"
 #include "effects/blocks/vfx_u.hpp"
 #include "effects/vfx.hpp"
+#include "engine/render/ribbon_builder.hpp"
 #include "heroes/blade/directions.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/crescent/waves/edge_lift_art.hpp"
-#include "heroes/ribbon/ribbon_builder.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "effects/blocks/vfx_u.hpp"
 #include "effects/vfx.hpp"
+#include "engine/render/ribbon_builder.hpp"
 #include "heroes/crescent/crescent_log.hpp"
-#include "heroes/ribbon/ribbon_builder.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

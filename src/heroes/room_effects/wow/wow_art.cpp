@@ -1,7 +1,7 @@
 #include "heroes/room_effects/wow/wow_art.hpp"
 
 #include "core/random.hpp"
-#include "effects/textures/white_art.hpp"
+#include "engine/render/painting.hpp"
 
 namespace Orvessa::Keepwright::WowArt {
 namespace {

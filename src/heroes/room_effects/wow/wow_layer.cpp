@@ -28,7 +28,7 @@ constexpr float kUnknownStripLength = 3;  ///< world units
 
 }  // namespace
 
-WowLayer::WowLayer(HeroRig& rig) : rig_(rig), sprites_(rig.card) {}
+WowLayer::WowLayer(HeroRig& rig) : rig_(rig) {}
 
 WowLayer::~WowLayer() {
     LetCameraGo();
@@ -42,7 +42,7 @@ void WowLayer::WowCharge(float progress) {
     if (options_.WL("anticip")) {
         GrowSeal(progress);
         if (Random::Shared().Chance(0.35f * progress)) {
-            sprites_.WSpawn(WowLooks::RisingMote(rig_.Position()));
+            WSpawn(WowLooks::RisingMote(rig_.Position()));
         }
     }
     if (options_.WL("hero") && !std::exchange(wDharmaStarted_, true)) {
@@ -53,9 +53,9 @@ void WowLayer::WowCharge(float progress) {
 
 void WowLayer::GrowSeal(float progress) {
     if (!sprites_.Held()) {
-        sprites_.WSpawn(WowLooks::ChargeSeal(rig_.Position()));
+        WSpawn(WowLooks::ChargeSeal(rig_.Position()));
     }
-    if (const WSp* seal = sprites_.Held()) {
+    if (const StagedSprite* seal = sprites_.Held()) {
         const float width = Lerp(0.95f, 1.3f, progress) * ZARN_Vfx::CharH();
         seal->sr->GetNode()->SetLocalPose(rig_.Position(), Quat(), {width, 0.48f * width, 1});
         seal->sr->color.a = 0.15f + 0.55f * progress * progress;
@@ -114,19 +114,19 @@ void WowLayer::Flash(const Release& release) {
     const bool secondLook = options_.IsSecondLook();
     const Vec3 blade = rig_.marks.mMid ? rig_.RoomToWorld(rig_.marks.mMid->Position())
                                        : release.feet + kUp * 0.6f * ZARN_Vfx::CharH();
-    sprites_.WSpawn(WowLooks::ReleaseFlash(blade, secondLook));
+    WSpawn(WowLooks::ReleaseFlash(blade, secondLook));
     if (!release.reduced) {
         SpawnAfter(secondLook ? 0.05f : 0,
                    WowLooks::FootRing(release.feet, secondLook, release.close));
     }
     if (secondLook) {
-        sprites_.WSpawn(WowLooks::DarkPool(blade));
+        WSpawn(WowLooks::DarkPool(blade));
     }
     WowAfter(release.peak, [this] { BurstSeal(); });
 }
 
 void WowLayer::BurstSeal() {
-    if (WSp* seal = sprites_.Held()) {
+    if (StagedSprite* seal = sprites_.Held()) {
         seal->LetGo(/*seconds=*/0.42f, options_.IsSecondLook() ? 0.75f : 1, /*growth=*/1.35f);
     }
 }
@@ -147,9 +147,9 @@ void WowLayer::Travel(const WowWave& wave, const Release& release) {
     const Vec3 way = DirectionOr(wave.end - wave.origin, -kRight);
     const float degrees = std::atan2(way.y, way.x) * kRadToDeg;
     const Vec3 start = wave.origin + way * kClearOfHero * ZARN_Vfx::CharH();
-    const WowReveal reveal{.to = wave.end, .seconds = wave.flight};
-    sprites_.WSpawn(WowLooks::BurningCrack(start, reveal, degrees));
-    sprites_.WSpawn(WowLooks::Scorch(start, reveal, degrees));
+    const SpriteReveal reveal{.to = wave.end, .seconds = wave.flight};
+    WSpawn(WowLooks::BurningCrack(start, reveal, degrees));
+    WSpawn(WowLooks::Scorch(start, reveal, degrees));
 
     const int puffs = release.reduced ? 2 : 5;
     for (int puff = 1; puff <= puffs; ++puff) {
@@ -175,15 +175,15 @@ void WowLayer::WowImpact(Handle<Node> target, int order) {
             DirectionOr({Vec2(impact.feet - rig_.Position()), 0}, {rig_.action.sk24Face, 0});
         impact.body += away * kClearOfHero * ZARN_Vfx::CharH();
     }
-    for (const WowSprite& sprite : WowLooks::OfImpact(impact)) {
-        sprites_.WSpawn(sprite);
+    for (const StagedLook& look : WowLooks::OfImpact(impact)) {
+        WSpawn(look);
     }
 }
 
 void WowLayer::WorldMote(Vec3 roomPos, float sizeM, float alpha, Vec3 velM) {
     if (const Handle<MeshRenderer> quad = rig_.card.Quad(); quad && quad->Enabled()) {
-        sprites_.WSpawn(WowLooks::EnergyMote(rig_.RoomToWorld(roomPos), sizeM * rig_.M, alpha,
-                                             Vec2(velM) * rig_.M));
+        WSpawn(WowLooks::EnergyMote(rig_.RoomToWorld(roomPos), sizeM * rig_.M, alpha,
+                                    Vec2(velM) * rig_.M));
     }
 }
 
@@ -208,7 +208,7 @@ void WowLayer::SettleWhenIdle() {
         dharma.dharmaDur = dharma.dharmaT + 0.2f;
     }
     wDharmaStarted_ = false;
-    if (WSp* seal = sprites_.Held()) {
+    if (StagedSprite* seal = sprites_.Held()) {
         seal->LetGo(/*seconds=*/0.25f, seal->sr->color.a, /*growth=*/1);
     }
 }
@@ -228,8 +228,18 @@ void WowLayer::WowAfter(float seconds, std::function<void()> action) {
     wDelay_.push_back({.due = Time::Now() + seconds, .action = std::move(action)});
 }
 
-void WowLayer::SpawnAfter(float seconds, const WowSprite& sprite) {
-    WowAfter(seconds, [this, sprite] { sprites_.WSpawn(sprite); });
+void WowLayer::WSpawn(StagedLook look) {
+    look.name = "~WOW";
+    look.layer = rig_.card.QuadLayer();
+    look.order += rig_.card.QuadOrder();
+    if (sprites_.Show(look)) {
+        ++WowSprites;
+        WowPeakSprites = std::max(WowPeakSprites, sprites_.Showing());
+    }
+}
+
+void WowLayer::SpawnAfter(float seconds, const StagedLook& look) {
+    WowAfter(seconds, [this, look] { WSpawn(look); });
 }
 
 }  // namespace Orvessa::Keepwright

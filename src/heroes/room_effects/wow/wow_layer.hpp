@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "heroes/room_effects/wow/staged_sprites.hpp"
+#include "effects/flat/staged_sprites.hpp"
 #include "heroes/room_effects/wow/wow_options.hpp"
 
 namespace Orvessa::Keepwright {
@@ -24,6 +24,8 @@ class WowLayer {
 public:
     static inline int WowHeroSkips = 0;  ///< releases that came too soon to be staged in full
     static inline int WowCloseImpacts = 0;
+    static inline int WowSprites = 0;      ///< shown so far
+    static inline int WowPeakSprites = 0;  ///< at once, by one hero
 
     explicit WowLayer(HeroRig& rig);
     ~WowLayer();
@@ -66,7 +68,8 @@ private:
 
     bool IsClose(Vec3 place) const;
     void WowAfter(float seconds, std::function<void()> action);
-    void SpawnAfter(float seconds, const WowSprite& sprite);
+    void WSpawn(StagedLook look);
+    void SpawnAfter(float seconds, const StagedLook& look);
 
     HeroRig& rig_;
     const WowOptions options_;

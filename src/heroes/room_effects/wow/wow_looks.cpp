@@ -11,6 +11,8 @@ constexpr Color kGroundGlow{1, 0.78f, 0.45f};
 constexpr Color kWhiteHeat{1, 0.95f, 0.82f};
 constexpr Color kDust{0.55f, 0.45f, 0.32f};
 
+constexpr float kGlow = 1.35f;
+
 // Against the hero's quad.
 constexpr int kMoteOrder = 7;
 constexpr int kFlashOrder = 9;
@@ -38,48 +40,48 @@ float Between(float low, float high) {
     return Random::Shared().Range(low, high);
 }
 
-WowSprite Pool(Vec3 feet, float width, float alpha, float life) {
+StagedLook Pool(Vec3 feet, float width, float alpha, float life) {
     return {.sprite = WowArt::Pool(),
             .at = feet,
             .order = -3,
-            .additive = true,
+            .glow = kGlow,
             .size = Flat(width),
             .color = kGroundGlow.WithAlpha(alpha),
             .life = life,
-            .fade = WowFade::Quick};
+            .fade = SpriteFade::Quick};
 }
 
 float WeightOf(const Impact& impact) {
     return impact.first ? 1 : 0.55f;
 }
 
-WowSprite ImpactSeal(const Impact& impact) {
+StagedLook ImpactSeal(const Impact& impact) {
     const float width = impact.close ? 0.5f : 0.7f;
     return {.sprite = WowArt::Seal(),
             .at = impact.body,
             .order = impact.close ? kBehindHero : kFlashOrder,
-            .additive = true,
+            .glow = kGlow,
             .cat = FxCat::CONTACT,
             .size = Round(width),
             .endSize = Round(1.5f * width),
             .color = {1, 0.86f, 0.55f, impact.close ? 0.75f : 1},
             .life = impact.close ? 0.24f : 0.32f,
-            .fade = WowFade::Lingering,
+            .fade = SpriteFade::Lingering,
             .spin = 90};
 }
 
-WowSprite ImpactFlash(const Impact& impact) {
+StagedLook ImpactFlash(const Impact& impact) {
     return {.sprite = WowArt::Dot(),
             .at = impact.body,
             .order = impact.close ? kBehindHero : kFlashOrder,
-            .additive = true,
+            .glow = kGlow,
             .cat = impact.first ? FxCat::CRITICAL : FxCat::CONTACT,
             .size = Round(0.55f * WeightOf(impact) * (impact.close ? 0.75f : 1)),
             .color = kWhiteHeat.WithAlpha(0.95f),
             .life = impact.close ? 0.06f : 0.09f};
 }
 
-WowSprite ImpactChip(Vec3 feet) {
+StagedLook ImpactChip(Vec3 feet) {
     return {.sprite = WowArt::Chip(),
             .at = feet + Up(0.1f),
             .order = 3,
@@ -92,7 +94,7 @@ WowSprite ImpactChip(Vec3 feet) {
             .gravity = 6 * ZARN_Vfx::CharH()};
 }
 
-WowSprite ImpactDust(const Impact& impact) {
+StagedLook ImpactDust(const Impact& impact) {
     return {.sprite = WowArt::Dot(),
             .at = impact.feet,
             .order = kBehindHero,
@@ -100,27 +102,27 @@ WowSprite ImpactDust(const Impact& impact) {
             .endSize = Size(1.1f, 0.4f) * WeightOf(impact),
             .color = kDust.WithAlpha(0.35f * WeightOf(impact)),
             .life = 0.5f,
-            .fade = WowFade::Quick};
+            .fade = SpriteFade::Quick};
 }
 
 }  // namespace
 
-WowSprite ChargeSeal(Vec3 feet) {
+StagedLook ChargeSeal(Vec3 feet) {
     return {.sprite = WowArt::Seal(),
             .at = feet,
             .order = -2,
-            .additive = true,
+            .glow = kGlow,
             .cat = FxCat::HERO,
             .size = Flat(0.9f),
             .color = {1, 0.82f, 0.48f, 0},
-            .fade = WowFade::Held};
+            .isHeld = true};
 }
 
-WowSprite RisingMote(Vec3 feet) {
+StagedLook RisingMote(Vec3 feet) {
     return {.sprite = WowArt::Dot(),
             .at = feet + Vec3(Size(Between(-0.6f, 0.6f), Between(-0.25f, 0.25f)), 0),
             .order = kMoteOrder,
-            .additive = true,
+            .glow = kGlow,
             .cat = FxCat::AMBIENT,
             .size = Round(0.05f),
             .color = {1, 0.85f, 0.55f, 0.8f},
@@ -128,11 +130,11 @@ WowSprite RisingMote(Vec3 feet) {
             .velocity = Up(Between(0.35f, 0.7f))};
 }
 
-WowSprite EnergyMote(Vec3 at, float size, float alpha, Vec2 velocity) {
+StagedLook EnergyMote(Vec3 at, float size, float alpha, Vec2 velocity) {
     return {.sprite = WowArt::Dot(),
             .at = at,
             .order = kMoteOrder,
-            .additive = true,
+            .glow = kGlow,
             .cat = FxCat::AMBIENT,
             .size = Vec2(2.2f * size),
             .color = {1, 0.84f, 0.52f, alpha},
@@ -140,11 +142,11 @@ WowSprite EnergyMote(Vec3 at, float size, float alpha, Vec2 velocity) {
             .velocity = {velocity, 0}};
 }
 
-WowSprite ReleaseFlash(Vec3 at, bool secondLook) {
+StagedLook ReleaseFlash(Vec3 at, bool secondLook) {
     return {.sprite = WowArt::Dot(),
             .at = at,
             .order = kFlashOrder,
-            .additive = true,
+            .glow = kGlow,
             .cat = FxCat::CRITICAL,
             .size = Round(secondLook ? 0.8f : 1.1f),
             .endSize = Round(secondLook ? 1.1f : 1.5f),
@@ -152,7 +154,7 @@ WowSprite ReleaseFlash(Vec3 at, bool secondLook) {
             .life = secondLook ? 0.07f : 0.08f};
 }
 
-WowSprite DarkPool(Vec3 at) {
+StagedLook DarkPool(Vec3 at) {
     return {.sprite = WowArt::Pool(),
             .at = at,
             .order = -4,
@@ -160,53 +162,53 @@ WowSprite DarkPool(Vec3 at) {
             .size = Round(1.6f),
             .color = {0.1f, 0.06f, 0.03f, 0.55f},
             .life = 0.24f,
-            .fade = WowFade::Lingering};
+            .fade = SpriteFade::Lingering};
 }
 
-WowSprite FootRing(Vec3 feet, bool secondLook, bool close) {
+StagedLook FootRing(Vec3 feet, bool secondLook, bool close) {
     return {.sprite = WowArt::Ring(),
             .at = feet,
             .order = kBehindHero,
-            .additive = true,
+            .glow = kGlow,
             .cat = FxCat::HERO,
             .size = Flat(0.4f),
             .endSize = Flat(close ? 2 : 2.6f),
             .color = {1, 0.88f, 0.6f, secondLook ? 0.65f : 0.9f},
             .life = 0.36f,
-            .fade = WowFade::Quick};
+            .fade = SpriteFade::Quick};
 }
 
-WowSprite GroundPool(Vec3 feet, bool secondLook) {
+StagedLook GroundPool(Vec3 feet, bool secondLook) {
     return Pool(feet, /*width=*/3, /*alpha=*/secondLook ? 0.42f : 0.55f, /*life=*/0.55f);
 }
 
-WowSprite BurningCrack(Vec3 from, const WowReveal& reveal, float degrees) {
+StagedLook BurningCrack(Vec3 from, const SpriteReveal& reveal, float degrees) {
     return {.sprite = WowArt::Crack(),
             .at = from,
             .order = kBehindHero,
-            .additive = true,
+            .glow = kGlow,
             .cat = FxCat::HERO,
             .size = Size(0, 0.32f),
             .color = {1, 0.82f, 0.45f},
             .life = 1,
-            .fade = WowFade::Cooling,
+            .fade = SpriteFade::Cooling,
             .degrees = degrees,
             .reveal = reveal};
 }
 
-WowSprite Scorch(Vec3 from, const WowReveal& reveal, float degrees) {
+StagedLook Scorch(Vec3 from, const SpriteReveal& reveal, float degrees) {
     return {.sprite = WowArt::Crack(),
             .at = from,
             .order = -2,
             .size = Size(0, 0.3f),
             .color = {0.18f, 0.12f, 0.08f, 0.55f},
             .life = 1.7f,
-            .fade = WowFade::Stain,
+            .fade = SpriteFade::Stain,
             .degrees = degrees,
             .reveal = reveal};
 }
 
-WowSprite TravelDust(Vec3 at) {
+StagedLook TravelDust(Vec3 at) {
     return {.sprite = WowArt::Dot(),
             .at = at + Up(0.05f),
             .order = kBehindHero,
@@ -214,12 +216,12 @@ WowSprite TravelDust(Vec3 at) {
             .endSize = Size(0.75f, 0.3f),
             .color = kDust.WithAlpha(0.35f),
             .life = 0.45f,
-            .fade = WowFade::Quick,
+            .fade = SpriteFade::Quick,
             .velocity = Up(0.25f)};
 }
 
-std::vector<WowSprite> OfImpact(const Impact& impact) {
-    std::vector<WowSprite> sprites;
+std::vector<StagedLook> OfImpact(const Impact& impact) {
+    std::vector<StagedLook> sprites;
     int chips = 3;
     if (impact.first) {
         sprites.push_back(ImpactSeal(impact));

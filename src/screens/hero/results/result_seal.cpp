@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/easing.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
@@ -85,8 +86,7 @@ void ZARN_ResultSeal::Update() {
 }
 
 void ZARN_ResultSeal::Pose() {
-    const float left = 1 - Clamp01(t / kFadeSeconds);
-    const float eased = 1 - left * left * left;
+    const float eased = Easing::OutCubic(t / kFadeSeconds);
     GetNode()->SetLocalScale(0.6f + 0.4f * eased);
     GetNode()->SetLocalRotation(Euler(0, 0, kDegreesASecond * t));
     im->color = kWhite.WithAlpha(eased * am * (0.5f + 0.1f * std::sin(2.2f * t)));

@@ -1,6 +1,6 @@
-#include "heroes/ribbon/ribbon_builder.hpp"
+#include "engine/render/ribbon_builder.hpp"
 
-namespace Orvessa::Keepwright {
+namespace Orvessa {
 
 void RibbonBuilder::Row(std::initializer_list<RibbonVertex> across) {
     for (const RibbonVertex& vertex : across) {
@@ -40,4 +40,4 @@ MeshData& ClearRibbon(MeshRenderer& ribbon) {
     return mesh;
 }
 
-}  // namespace Orvessa::Keepwright
+}  // namespace Orvessa

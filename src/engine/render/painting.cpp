@@ -1,16 +1,20 @@
-#include "effects/textures/white_art.hpp"
+#include "engine/render/painting.hpp"
 
-namespace Orvessa::Keepwright {
+namespace Orvessa {
 
-Ref<Texture> PaintAlpha(Int2 size, const AlphaFormula& alpha, Color color) {
+Ref<Texture> PaintColor(Int2 size, const ColorFormula& color, Sampling sampling) {
     Bitmap picture(size.x, size.y);
     for (int y = 0; y < size.y; ++y) {
         for (int x = 0; x < size.x; ++x) {
             const Vec2 point = (Vec2(x, y) + 0.5f) / Vec2(size) * 2.0f - 1.0f;
-            picture.At(x, y) = Color32::From(color.WithAlpha(alpha(point)));
+            picture.At(x, y) = Color32::From(color(point));
         }
     }
-    return std::make_shared<Texture>(std::move(picture));
+    return std::make_shared<Texture>(std::move(picture), sampling);
+}
+
+Ref<Texture> PaintAlpha(Int2 size, const AlphaFormula& alpha, Color color, Sampling sampling) {
+    return PaintColor(size, [&](Vec2 point) { return color.WithAlpha(alpha(point)); }, sampling);
 }
 
 Ref<Sprite> AlphaSprite(int side, const AlphaFormula& alpha, Color color) {
@@ -27,4 +31,4 @@ float Bell(float distance, float width) {
     return std::exp(-distance * distance / (width * width));
 }
 
-}  // namespace Orvessa::Keepwright
+}  // namespace Orvessa

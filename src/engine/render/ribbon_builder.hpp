@@ -1,11 +1,11 @@
-// The one builder of the heroes' trails and waves: rows of vertices, joined into bands.
+// Builds trails and waves: rows of vertices, joined into bands.
 #pragma once
 
 #include <initializer_list>
 
 #include "engine/render/mesh_renderer.hpp"
 
-namespace Orvessa::Keepwright {
+namespace Orvessa {
 
 struct RibbonVertex {
     Vec3 at{0};
@@ -49,4 +49,4 @@ Handle<MeshRenderer> MakeRibbon(const RibbonPlace& place, Ref<Material> material
 /// Empties its mesh, and gives it to be filled again.
 MeshData& ClearRibbon(MeshRenderer& ribbon);
 
-}  // namespace Orvessa::Keepwright
+}  // namespace Orvessa

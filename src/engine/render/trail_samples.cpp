@@ -1,8 +1,8 @@
-#include "heroes/ribbon/trail_samples.hpp"
+#include "engine/render/trail_samples.hpp"
 
 #include <algorithm>
 
-namespace Orvessa::Keepwright {
+namespace Orvessa {
 
 Vec3 CR(Vec3 before, Vec3 from, Vec3 to, Vec3 after, float u) {
     // Relative to `from`: a hero's room lies so far out that sums of its points lose centimetres.
@@ -44,4 +44,4 @@ void AgeTrail(std::vector<TrailSample>& samples, float seconds) {
     std::erase_if(samples, [](const TrailSample& sample) { return sample.age > sample.life; });
 }
 
-}  // namespace Orvessa::Keepwright
+}  // namespace Orvessa

@@ -6,7 +6,7 @@
 
 #include "engine/math/vectors.hpp"
 
-namespace Orvessa::Keepwright {
+namespace Orvessa {
 
 /// The blade at one moment.
 struct TrailSample {
@@ -37,4 +37,4 @@ std::vector<TrailRow> SmoothTrail(std::span<const TrailSample> samples, int step
 /// Drops those that grow older than their life.
 void AgeTrail(std::vector<TrailSample>& samples, float seconds);
 
-}  // namespace Orvessa::Keepwright
+}  // namespace Orvessa

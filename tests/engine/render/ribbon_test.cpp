@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "heroes/ribbon/ribbon_builder.hpp"
-#include "heroes/ribbon/trail_samples.hpp"
+#include "engine/render/ribbon_builder.hpp"
+#include "engine/render/trail_samples.hpp"
 
-namespace Orvessa::Keepwright {
+namespace Orvessa {
 namespace {
 
 TEST(Ribbon, JoinsRowsWithinEachStripButNotOneStripToTheNext) {
@@ -43,4 +43,4 @@ TEST(Ribbon, CurvesThroughItsSamplesEvenFarFromTheOrigin) {
 }
 
 }  // namespace
-}  // namespace Orvessa::Keepwright
+}  // namespace Orvessa
