@@ -1,5 +1,6 @@
 #include "app/install.hpp"
 
+#include "app/app_shell.hpp"
 #include "app/load_ahead.hpp"
 #include "app/scenes.hpp"
 #include "autopilot/install.hpp"
@@ -29,6 +30,7 @@
 namespace Orvessa::Keepwright {
 
 void InstallGame() {
+    InstallAppShell();
     InstallData(Application::Arguments());
     InstallSim(Application::Arguments());
     InstallLaunch();

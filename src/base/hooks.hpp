@@ -34,7 +34,6 @@ inline Hook<void()> openBattleReports{"base.openBattleReports"};
 inline Hook<void(bool topUp)> openPremiumShop{"base.openPremiumShop"};
 
 inline Hook<void(Data::BuildingID, int level)> openBuildingInfo{"base.openBuildingInfo"};
-inline Hook<void()> openUpgrade{"base.openUpgrade"};
 inline Hook<void()> openTrain{"base.openTrain"};
 inline Hook<void()> openClan{"base.openClan"};
 inline Hook<void()> openSpells{"base.openSpells"};
@@ -62,16 +61,6 @@ inline Hook<void(int x, int y)> placeUnit{"base.placeUnit"};
 
 /// True when the hero's prediction has itself moved this figure in this frame.
 inline Hook<bool(Handle<Node>)> drivesFigure{"base.drivesFigure"};
-
-// ---- The war-layout editor, which shares the confirm bar
-
-/// The database id of the town's building that is being put on the layout.
-inline Hook<std::int64_t()> warPlacingId{"base.warPlacingId"};
-/// Confirmed, the editor destroys its hidden entry; cancelled, it shows the entry again.
-inline Hook<void(bool confirmed)> warPlacementEnded{"base.warPlacementEnded"};
-/// The index of the first wall among the entries still to place.
-inline Hook<std::optional<int>()> warWallIndex{"base.warWallIndex"};
-inline Hook<void(int x, int y, int index)> warPlaceWall{"base.warPlaceWall"};
 
 }  // namespace BaseHooks
 }  // namespace Orvessa::Keepwright

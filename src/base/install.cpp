@@ -1,11 +1,9 @@
 #include "base/install.hpp"
 
-#include "base/camera/camera_controller.hpp"
 #include "base/home/town_answers.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
 #include "base/upgrade/install.hpp"
-#include "services/hooks.hpp"
 #include "sprites/hooks.hpp"
 #include "ui/hooks.hpp"
 
@@ -26,19 +24,12 @@ void InstallBase() {
     using namespace BaseHooks;
     Hooks::Declare({&openSearch, &openChat, &openSettings, &openRanking, &openBattleReports,
                     &openPremiumShop});
-    Hooks::Declare(
-        {&openBuildingInfo, &openUpgrade, &openTrain, &openClan, &openSpells, &openResearch});
+    Hooks::Declare({&openBuildingInfo, &openTrain, &openClan, &openSpells, &openResearch});
     Hooks::Declare({&showTreeCard, &hideTreeCard, &showPremiumIcons});
     Hooks::Declare({&zoomSettings, &hudBlocksCamera, &hudClaimsWorldTap, &hasDeployChoice,
                     &placeUnit, &drivesFigure});
-    Hooks::Declare({&warPlacingId, &warPlacementEnded, &warWallIndex, &warPlaceWall});
 
     UiHooks::homeScreen.Fill([] { return Handle<Node>(UI_Main::instanse); });
-    ServicesHooks::capCameraZoom.Fill([](float zoom) {
-        if (CameraController::instanse && CameraController::instanse->ZarnZoom() > zoom) {
-            CameraController::instanse->ZarnSetZoom(zoom);
-        }
-    });
     SpriteHooks::gridStepX.Fill(GridStepX);
     InstallTownAnswers();
     InstallUpgrade();

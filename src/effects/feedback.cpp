@@ -1,6 +1,5 @@
 #include "effects/feedback.hpp"
 
-#include "effects/flat/kim_reflect_fx.hpp"
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/numbers/elem_feedback.hpp"
 #include "effects/numbers/number_holders.hpp"
@@ -8,8 +7,6 @@
 #include "effects/weight/camera_motion.hpp"
 #include "effects/weight/cine_punch.hpp"
 #include "effects/weight/hit_stop.hpp"
-#include "services/hooks.hpp"
-#include "session/hooks.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "world3d/hooks.hpp"
@@ -38,10 +35,6 @@ WorldHooks::CinePunch PunchNow() {
 }  // namespace
 
 void InstallFeedback() {
-    SessionHooks::applyElementProfile.Fill(&ZARN_ElemFeedback::ApplyServer);
-    ServicesHooks::showReflectGlint.Fill(&ZARN_KimReflectFx::Glint);
-    ServicesHooks::showReflectPulse.Fill(&ZARN_KimReflectFx::Pulse);
-    ServicesHooks::showReflectedDamage.Fill(&ZARN_DamageFeedback::Reflect);
     WorldHooks::hitStop.Fill(&ZARN_HitStop::Do);
     WorldHooks::cinePunch.Fill(&PunchNow);
 

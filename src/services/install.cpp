@@ -19,19 +19,10 @@
 namespace Orvessa::Keepwright {
 
 void InstallServices() {
-    Hooks::Declare({&ServicesHooks::addedBuildingName, &ServicesHooks::showReflectGlint,
-                    &ServicesHooks::showReflectPulse, &ServicesHooks::showReflectedDamage});
-    Hooks::Declare({&ServicesHooks::capCameraZoom, &ServicesHooks::heroSectCode,
-                    &ServicesHooks::civilianCount});
+    Hooks::Declare({&ServicesHooks::heroSectCode, &ServicesHooks::civilianCount});
     LaunchHooks::loadText.Fill([](std::string_view path) {
         const Ref<TextAsset> asset = ZARN_Res::Load<TextAsset>(path);
         return asset ? asset->text : std::string();
-    });
-    LaunchHooks::qualityReport.Fill([] {
-        const QualitySettings& quality = Quality::Get();
-        return LaunchHooks::QualityReport{.levelName = quality.levelName,
-                                          .textureMipLimit = quality.textureMipLimit,
-                                          .anisotropy = quality.anisotropic ? "Enable" : "Disable"};
     });
 
     Application::starting.Connect([] { Quality::Set({}); });

@@ -32,11 +32,6 @@ inline Hook<bool(const MoveAnswer&)> settleMovedBuilding{"session.settleMovedBui
 /// When the battle screen refuses, it shows the home screen again and gives false.
 inline Hook<bool(const Data::OpponentData&)> openStronghold{"session.openStronghold"};
 
-/// Applies the element profile that the server chose; the context is "find", "war", "pve" or
-/// "replay".
-inline Hook<void(std::string_view profile, std::string_view context)> applyElementProfile{
-    "session.applyElementProfile"};
-
 /// At each sync while the home screen shows: the notice for first-time players.
 inline Hook<void()> maybeShowFirstNotice{"session.maybeShowFirstNotice"};
 

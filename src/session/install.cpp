@@ -14,8 +14,8 @@ namespace Orvessa::Keepwright {
 
 void InstallSession() {
     using namespace SessionHooks;
-    Hooks::Declare({&unconfirmedCosts, &settleMovedBuilding, &openStronghold, &applyElementProfile,
-                    &maybeShowFirstNotice, &roomTakesDisconnect, &roomTakesScout, &enterRoom});
+    Hooks::Declare({&unconfirmedCosts, &settleMovedBuilding, &openStronghold, &maybeShowFirstNotice,
+                    &roomTakesDisconnect, &roomTakesScout, &enterRoom});
     UiHooks::restartGame.Fill(&Player::RestartGame);
 
     AnswerRouter::Claim(ZARN_Login::ID, &ZARN_Login::OnPacket);

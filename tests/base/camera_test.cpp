@@ -150,11 +150,10 @@ TEST_F(TownCamera, AScoutedBuildingIsNamedButNotMoved) {
 
 TEST_F(TownCamera, TheWarEditorPlacesForNothingAndChainsFromItsOwnList) {
     std::optional<Int2> offered;
-    BaseHooks::warWallIndex.Fill([] { return 4; });
-    BaseHooks::warPlaceWall.Fill([&](int x, int y, int) { offered = Int2(x, y); });
     Show(Stage::View::WarLayout);
-    Building::buildInstanse = UI_Main::instanse->GetBuildingPrefab(wall).building->Instantiate();
-    Building::buildInstanse->PlacedOnGrid(2, 2);
+    UI_Build::instanse->Begin(
+        UI_Main::instanse->GetBuildingPrefab(wall).building->Instantiate(), {2, 2},
+        WarDrop{.ended = [](bool) {}, .offerWall = [&](Int2 cell) { offered = cell; }});
     UI_Build::instanse->Confirm();
     EXPECT_EQ(offered, Int2(3, 2));
     EXPECT_EQ(Grid().unidentifiedBuildings.at(0)->placeGoldCost, 0);

@@ -27,7 +27,7 @@ protected:
     void SetUp() override {
         using namespace BaseHooks;
         for (auto* hook : {&openSearch, &openChat, &openSettings, &openRanking, &openBattleReports,
-                           &openUpgrade, &openTrain}) {
+                           &openTrain}) {
             hook->Fill([] {});
         }
         openPremiumShop.Fill([](bool) {});

@@ -1,7 +1,7 @@
 // Floating numbers, and the events that make them.
 #include <gmock/gmock.h>
 
-#include "data/element_profile.hpp"
+#include "effects/flat/kim_reflect_fx.hpp"
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/numbers/elem_board.hpp"
 #include "effects/numbers/elem_feedback.hpp"
@@ -44,6 +44,20 @@ protected:
         return *battle;
     }
 };
+
+TEST_F(Numbers, ReflectedDamageGlintsAtItsSourceAndCountsWhereItStrikes) {
+    Stage::ShowBattle({.buildings = {{.id = 5, .node = Node::Create("Tower")}}});
+    Stage::AddUnit({.id = 9, .node = Node::Create("Monk")});
+    Stage::UnitNode(9)->SetPosition({2, 0, 0});
+    ZARN_KimReflectFx::OnReflect(9, 5, 30, /*toBuilding=*/true);
+    ZARN_KimReflectFx::OnReflect(5, 404, 30, /*toBuilding=*/false);
+    std::vector<float> glints;
+    for (const Handle<ZARN_KimReflectFx>& glint : FindAll<ZARN_KimReflectFx>()) {
+        glints.push_back(glint->GetNode()->Position().x);
+    }
+    EXPECT_THAT(glints, UnorderedElementsAre(2, 0, 0));
+    EXPECT_EQ(Showing().size(), 1u);
+}
 
 TEST_F(Numbers, ABurstFillsSixSlotsAndAPauseBeginsAnew) {
     const std::int64_t key = ZARN_FloatText::KeyOf({-3, -3, 0}, {});
@@ -205,15 +219,6 @@ TEST_F(Numbers, ElementHitsAreThrottledByDefenderAndMayBeHeld) {
     LaunchWith({"-zarnelemfx", "0"});
     consume({{.rel = 1, .delta = 3}});
     EXPECT_THAT(Showing(), ElementsAre());
-}
-
-TEST_F(Numbers, TheServersProfileOverrulesTheClients) {
-    Data::ActiveElements().zarnElemClientFlag = "a";
-    ZARN_ElemFeedback::ApplyServer("A", "find");
-    EXPECT_FALSE(logs.Has("BI BO QUA"));
-    ZARN_ElemFeedback::ApplyServer("", "war");
-    EXPECT_TRUE(logs.Has("profile=BASELINE src=server ctx=war boss=x1 | CO -zarnelem a BI BO QUA"));
-    Data::ActiveElements() = {};
 }
 
 }  // namespace

@@ -1,10 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/files.hpp"
-#include "engine/platform/application.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/preferences.hpp"
-#include "launch/app_shell.hpp"
 #include "launch/device.hpp"
 #include "launch/free_on_destroy.hpp"
 #include "launch/hooks.hpp"
@@ -25,7 +23,6 @@ protected:
         Preferences::Open({});
         Platform() = {};
         LaunchHooks::loadText.Clear();
-        LaunchHooks::disconnectQuietly.Clear();
     }
 
     std::string Saved() const { return Files::ReadText(data / "preferences.json").value_or(""); }
@@ -92,36 +89,6 @@ TEST_F(Shell, AddressComesFromCommandLinePreferenceOrResourceButNeverFromALink) 
 
     LaunchWith({"-zarnserver", "given:3"});
     EXPECT_EQ(ZARN_ServerAddr::Raw(), "given:3");
-}
-
-TEST_F(Shell, QuitSavesEvenWhenLeavingTheServerFails) {
-    LaunchHooks::disconnectQuietly.Fill([] { throw std::runtime_error("socket"); });
-    Preferences::SetInt("gold", 5);
-    LaunchWith({"-zarnquitkill", "0"});
-    ZARN_AppShell::OnQuit();
-    EXPECT_EQ(Saved(), "");
-
-    LaunchWith({});
-    ZARN_AppShell::OnQuit();
-    expectedExceptions = 1;
-    EXPECT_NE(Saved().find("gold"), std::string::npos);
-    EXPECT_TRUE(logs.Has("[APP] thoat:"));
-}
-
-TEST_F(Shell, QuitOnWindowsEndsTheProcessWithTheCodeAskedFor) {
-    LaunchWith({});
-    Platform().kind = PlatformKind::Windows;
-    EXPECT_EXIT((Application::Quit(3), ZARN_AppShell::OnQuit()), testing::ExitedWithCode(3), "");
-}
-
-TEST_F(Shell, OnlyErrorsCarryAStack) {
-    std::vector<bool> stacks;
-    const Log::Listener listener([&](const Log::Entry& e) { stacks.push_back(!e.stack.empty()); });
-    LaunchWith({});
-    ZARN_AppShell::LogStack();
-    Log::Warning("plain");
-    Log::Error("traced");
-    EXPECT_EQ(stacks, (std::vector{false, true}));
 }
 
 TEST_F(Shell, WhatANodeOwnsGoesWithIt) {

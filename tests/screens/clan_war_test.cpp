@@ -174,7 +174,7 @@ TEST_F(ClanWar, LaysOutTheTownForWarAndLeavesItAsItWasAtHome) {
     ASSERT_NE(hallAtWar, hallAtHome);
     Press("Build/Shown/ButtonConfirm");
 
-    editor.buildingItems.at(editor.FirstWall().value())->Clicked();
+    editor.FirstWall()->Clicked();
     for (int wall = 0; wall < 3; ++wall) {
         Press("Build/Shown/ButtonConfirm");
     }

@@ -17,7 +17,6 @@
 #include "services/audio/skill_audio.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/audio/voice_pool.hpp"
-#include "services/hooks.hpp"
 #include "sim/battle.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
@@ -211,15 +210,8 @@ TEST_F(Audio, SkillsRankByCasterAndTheWorldByWhatIsInView) {
     ZARN_Sfx::At3D("sl_foot", {0, 0, -20}, PlayerAction, 1);
     ZARN_Sfx::At3D("sl_foot", {15, 0, 0}, Nearby, 1);
     ZARN_Sfx::At3D("sl_foot", {15, 0, 0}, DangerEnemy, 1);
-    Stage::ShowBattle({.buildings = {{.id = 5, .node = Node::Create("Tower")}}});
-    Stage::AddUnit({.id = 9, .node = Node::Create("Monk")});
-    Stage::UnitNode(9)->SetPosition({2, 0, 0});
-    std::vector<float> glints;
-    ServicesHooks::showReflectGlint.Fill([&](Vec3 at) { glints.push_back(at.x); });
-    ServicesHooks::showReflectPulse.Fill([&](Vec3 at, float) { glints.push_back(at.x); });
-    ZARN_AudioMix::OnReflect(9, 5, 30, /*toBuilding=*/true);
-    ZARN_AudioMix::OnReflect(5, 404, 30, /*toBuilding=*/false);
-    EXPECT_THAT(glints, ElementsAre(2, 0, 0));
+    ZARN_AudioMix::OnReflect({2, 0, 0});
+    ZARN_AudioMix::OnReflect({});
     RunFor(0.1f);
     EXPECT_THAT(Events(),
                 ElementsAre("nm96_launch PlayerAction PLAY", "nm96_contact ImportantImpact PLAY",

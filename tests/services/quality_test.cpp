@@ -10,7 +10,6 @@
 #include "engine/render/graphics.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/registry.hpp"
-#include "services/hooks.hpp"
 #include "services/look/quality_jump.hpp"
 #include "services/quality/platform_hd.hpp"
 #include "services/quality/quality_settings.hpp"
@@ -115,8 +114,6 @@ TEST_F(CinematicLook, GradesTheMainCameraAndCapsTheZoomInBattle) {
     backdrop->GetNode()->SetPosition({320, 180, 0});
     const Bitmap plain = Draw();
 
-    std::optional<float> cap;
-    ServicesHooks::capCameraZoom.Fill([&](float zoom) { cap = zoom; });
     Testing::LaunchWith({"-zarnqj", "1"});
     ZARN_QualityJump::Boot();
     RunFor(4);
@@ -127,10 +124,9 @@ TEST_F(CinematicLook, GradesTheMainCameraAndCapsTheZoomInBattle) {
     EXPECT_GT(graded.At(320, 200).r, plain.At(320, 200).r * 0.8);
     EXPECT_NEAR(FindFirst<ParticleSystem>()->ParticleCount(), 56, 2);
 
-    EXPECT_EQ(cap, std::nullopt);
+    EXPECT_EQ(ZARN_QualityJump::BattleZoom(), std::nullopt);
     Stage::SetShowing(Stage::View::Battle, true);
-    RunFrames();
-    EXPECT_EQ(cap, 1.2f);
+    EXPECT_EQ(ZARN_QualityJump::BattleZoom(), 1.2f);
 }
 
 }  // namespace

@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "data/building_limits.hpp"
+#include "data/element_profile.hpp"
 #include "session/answers/battle.hpp"
 #include "session/answers/clan.hpp"
+#include "session/answers/readers.hpp"
 #include "session/answers/town.hpp"
 #include "session/hooks.hpp"
 #include "session/router.hpp"
@@ -222,6 +224,15 @@ TEST(AttackBar, InterleavesKindsAndKeepsToGarrisonCarryAndFormation) {
                       [&](int index) { return !ZARN_SliceClient::TakeForAttackBar(units[index]); });
         EXPECT_EQ(taken, c.taken);
     }
+}
+
+TEST_F(Answer, TheServersElementProfileOverrulesTheClients) {
+    Data::ActiveElements().zarnElemClientFlag = "a";
+    Answers::AdoptBattleRules("A", "find");
+    EXPECT_FALSE(logs.Has("BI BO QUA"));
+    Answers::AdoptBattleRules("", "war");
+    EXPECT_TRUE(logs.Has("profile=BASELINE src=server ctx=war boss=x1 | CO -zarnelem a BI BO QUA"));
+    Data::ActiveElements() = {};
 }
 
 }  // namespace

@@ -100,7 +100,7 @@ Steps OpenViaBuilding(Autopilot& run, Data::BuildingID id, std::string panel) {
     co_await Seconds(0.6f);
     const Handle<ExtraOptions> options = ExtraOptions::instance;
     run.Click(options ? options->optionButton.button : Handle<Button>(),
-              "nut chuc nang cua " + ZARN_Buildings::Name(id));
+              fmt::format("nut chuc nang cua {}", ZARN_Buildings::Name(id)));
     co_await run.Wait([panel] { return IsPanelOpen(panel) && Autopilot::S(); }, 10,
                       fmt::format("mo man {} tu cong trinh", panel), /*fatal=*/true);
     co_await Seconds(1.4f);

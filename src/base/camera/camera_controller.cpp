@@ -7,6 +7,7 @@
 #include "engine/frame.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
+#include "services/look/quality_jump.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -68,6 +69,7 @@ void CameraController::Update() {
     ReadWheel();
     ReadZoomKey();
     gestures.MoveView();
+    CapZoom();
     AdjustBounds();
     _camera->orthographicSize =
         CameraMaths::EaseZoom(_camera->orthographicSize, _zoom, _zoomSmooth * Time::Delta());
@@ -86,6 +88,13 @@ void CameraController::FollowTarget() {
     }
     if (glm::dot(eye->Rotation(), _target->Rotation()) <= kSameRotation) {
         eye->SetRotation(_target->Rotation());
+    }
+}
+
+void CameraController::CapZoom() {
+    if (const std::optional<float> farthest = ZARN_QualityJump::BattleZoom();
+        farthest && _zoom > *farthest) {
+        ZarnSetZoom(*farthest);
     }
 }
 

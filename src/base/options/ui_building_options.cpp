@@ -5,6 +5,7 @@
 #include "base/home/town_queries.hpp"
 #include "base/hooks.hpp"
 #include "base/upgrade/extra_options.hpp"
+#include "base/upgrade/ui_building_upgrade.hpp"
 #include "base/widgets/price_label.hpp"
 #include "data/economy.hpp"
 #include "services/audio/sound_manager.hpp"
@@ -76,8 +77,7 @@ void UI_BuildingOptions::ChoosePanels(const Building& building) {
     const bool trains = kind == BuildingID::armycamp || kind == BuildingID::barracks;
 
     infoPanel->SetActive(home && openBuildingInfo.IsFilled());
-    upgradePanel->SetActive(settled && !record.isConstructing && upgradable &&
-                            openUpgrade.IsFilled());
+    upgradePanel->SetActive(settled && !record.isConstructing && upgradable);
     instantPanel->SetActive(PriceInstantFinish(building) && settled);
     // An obstacle is removed from its card.
     removePanel->SetActive(false);
@@ -134,7 +134,7 @@ bool UI_BuildingOptions::Press(Handle<Node> node, Handle<Building> building) {
     }
     const std::pair<Handle<Button>, std::function<void()>> actions[] = {
         {infoButton, [&] { BaseHooks::openBuildingInfo(building->id, building->level()); }},
-        {upgradeButton, std::cref(BaseHooks::openUpgrade)},
+        {upgradeButton, [] { UI_BuildingUpgrade::instanse->Open(); }},
         {trainButton, OpenTraining},
         {clanButton, std::cref(BaseHooks::openClan)},
         {spellButton, std::cref(BaseHooks::openSpells)},

@@ -3,7 +3,6 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/hooks.hpp"
 #include "base/placement/wall_chain.hpp"
 #include "base/shop/ui_shop.hpp"
 #include "base/widgets/world_anchor.hpp"
@@ -19,12 +18,6 @@ namespace Orvessa::Keepwright {
 namespace {
 
 using Data::BuildingID;
-
-constexpr int kNoWarEntry = -1;
-
-bool InWarEditor() {
-    return Stage::IsShowing(Stage::View::WarLayout);
-}
 
 /// Null for a building that is not bought.
 const Data::ServerBuilding* RowOf(const Building& building) {
@@ -107,7 +100,8 @@ void UI_Build::LateUpdate() {
     buttonCancel->SetAnchoredPosition(anchor - aside);
 }
 
-void UI_Build::Begin(Handle<Building> building, Int2 cell) {
+void UI_Build::Begin(Handle<Building> building, Int2 cell, std::optional<WarDrop> drop) {
+    drop_ = std::move(drop);
     Building::buildInstanse = building;
     building->PlacedOnGrid(cell.x, cell.y);
     building->ShowBase(true);
@@ -126,7 +120,7 @@ void UI_Build::Confirm() {
     if (!building) {
         return;
     }
-    if (!InWarEditor()) {
+    if (!drop_) {
         if (!CheckLimit()) {
             Toast("Đã đạt giới hạn số công trình này ở cấp Nhà Chính hiện tại.");
             Cancel();
@@ -134,6 +128,8 @@ void UI_Build::Confirm() {
         }
         Pay(*building);
     }
+    // The next wall brings its own.
+    const std::optional<WarDrop> drop = std::exchange(drop_, std::nullopt);
     isBuildingWall = building->id == BuildingID::wall;
     Player::lastBuildWasWall = isBuildingWall;
     wallX = building->currentX();
@@ -141,11 +137,14 @@ void UI_Build::Confirm() {
     building->lastChange = Clock::Now();
     Requests::Build(building->id, wallX, wallY,
                     static_cast<Requests::Layout>(TownLayout::Current()),
-                    BaseHooks::warPlacingId());
+                    drop ? drop->databaseID : 0);
     awaitingAnswer_.push_back(building);
-    BuildConf();
+    building->BuildForFirstTimeStarted();
+    if (drop) {
+        drop->ended(true);
+    }
     if (isBuildingWall) {
-        CheckeWall();
+        CheckeWall(drop);
     } else {
         wallsBuilt.clear();
         if (SoundManager::instanse) {
@@ -154,20 +153,13 @@ void UI_Build::Confirm() {
     }
 }
 
-void UI_Build::BuildConf() {
-    Building::buildInstanse->BuildForFirstTimeStarted();
-    if (InWarEditor()) {
-        BaseHooks::warPlacementEnded(true);
-    }
-}
-
 void UI_Build::Cancel() {
     if (!Building::buildInstanse) {
         return;
     }
     Building::buildInstanse->RemovedFromGrid();
-    if (InWarEditor()) {
-        BaseHooks::warPlacementEnded(false);
+    if (const std::optional<WarDrop> drop = std::exchange(drop_, std::nullopt)) {
+        drop->ended(false);
     }
 }
 
@@ -186,9 +178,8 @@ void UI_Build::BuildAnswered(bool accepted) {
     Player::RushSync();
 }
 
-void UI_Build::CheckeWall() {
-    const std::optional<int> warIndex = InWarEditor() ? BaseHooks::warWallIndex() : kNoWarEntry;
-    if (!warIndex || (!InWarEditor() && !HasRoomFor(BuildingID::wall))) {
+void UI_Build::CheckeWall(const std::optional<WarDrop>& drop) {
+    if (!drop && !HasRoomFor(BuildingID::wall)) {
         return;
     }
     wallsBuilt.emplace_back(wallX, wallY);
@@ -196,14 +187,10 @@ void UI_Build::CheckeWall() {
         return UI_Main::instanse->_grid->CanPlaceBuilding(place.x, place.y, place.rows,
                                                           place.columns);
     });
-    PlaceWall(next.x, next.y, *warIndex);
-}
-
-void UI_Build::PlaceWall(int x, int y, int warIndex) {
-    if (warIndex < 0) {
-        UI_Shop::instanse->PlaceBuilding(BuildingID::wall, x, y);
+    if (drop) {
+        drop->offerWall(next);
     } else {
-        BaseHooks::warPlaceWall(x, y, warIndex);
+        UI_Shop::instanse->PlaceBuilding(BuildingID::wall, next.x, next.y);
     }
 }
 

@@ -2,12 +2,22 @@
 #pragma once
 
 #include <deque>
+#include <functional>
+#include <optional>
 
 #include "engine/ui/button.hpp"
 
 namespace Orvessa::Keepwright {
 
 class Building;
+
+/// A building of the town that is put on the war layout. That costs nothing.
+struct WarDrop {
+    std::int64_t databaseID = 0;
+    std::function<void(bool confirmed)> ended;
+    /// Puts another wall on that cell, if one waits.
+    std::function<void(Int2 cell)> offerWall;
+};
 
 /// Confirming pays at once and asks the server; after a wall it offers the next of the line.
 class UI_Build : public Component {
@@ -18,8 +28,9 @@ public:
     static Handle<UI_Build> Build(Handle<Node> parent);
 
     void SetStatus(bool status) { _elements->SetActive(status); }
-    /// Puts a new building on a cell, where it can be dragged until it is confirmed or cancelled.
-    void Begin(Handle<Building> building, Int2 cell);
+    /// Puts a building on a cell, where it can be dragged until it is confirmed or cancelled.
+    /// Without `drop` it is bought.
+    void Begin(Handle<Building> building, Int2 cell, std::optional<WarDrop> drop = {});
     void Confirm();
     void Cancel();
     /// Whether the player can pay for the building being placed, and may have one more.
@@ -38,10 +49,9 @@ private:
     void OnCreated() override { instanse = this; }
     void LateUpdate() override;
 
-    void BuildConf();
-    void CheckeWall();
-    void PlaceWall(int x, int y, int warIndex);
+    void CheckeWall(const std::optional<WarDrop>& drop);
 
+    std::optional<WarDrop> drop_;
     bool isBuildingWall = false;
     // The cell of the building last confirmed.
     int wallX = 0;

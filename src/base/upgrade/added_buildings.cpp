@@ -20,17 +20,15 @@ using enum Data::BuildingID;
 
 struct Kind {
     BuildingID id;
-    std::string_view name{};
     std::string_view visual{};
     const Hook<void()>* screen = nullptr;
 };
 
 const Kind kKinds[] = {
-    {.id = laboratory, .name = "Binh Pháp Viện"},
-    {voduong, "Võ Đường", "TEMP_VY_BUILDING_VODUONG", &UpgradeHooks::openSect},
-    {tangkinh, "Tàng Kinh Các", "TEMP_VY_BUILDING_TANGKINH", &UpgradeHooks::openTangKinh},
-    {donthu, "Đồn Thủ", "TEMP_VY_BUILDING_DONTHU", &UpgradeHooks::openArmy},
-    {.id = cho, .name = "Chợ", .screen = &UpgradeHooks::openMarket},
+    {voduong, "TEMP_VY_BUILDING_VODUONG", &UpgradeHooks::openSect},
+    {tangkinh, "TEMP_VY_BUILDING_TANGKINH", &UpgradeHooks::openTangKinh},
+    {donthu, "TEMP_VY_BUILDING_DONTHU", &UpgradeHooks::openArmy},
+    {.id = cho, .screen = &UpgradeHooks::openMarket},
     {.id = townhall, .screen = &UpgradeHooks::openSect},
     {.id = armycamp, .screen = &UpgradeHooks::openArmy},
     {.id = barracks, .screen = &UpgradeHooks::openArmy},
@@ -66,10 +64,6 @@ void CloseOptions() {
 
 bool ZARN_Buildings::IsZarn(BuildingID kind) {
     return std::ranges::count(IDS, kind) > 0;
-}
-
-std::string ZARN_Buildings::Name(BuildingID kind) {
-    return std::string(RowOf(kind).name);
 }
 
 std::string ZARN_Buildings::Visual(BuildingID kind) {

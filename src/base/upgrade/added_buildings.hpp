@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/building/building.hpp"
+#include "data/building_names.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -19,7 +20,7 @@ public:
 
     static bool IsZarn(Data::BuildingID kind);
     /// In every language. The laboratory has one too; empty for the other kinds.
-    static std::string Name(Data::BuildingID kind);
+    static std::string_view Name(Data::BuildingID kind) { return Data::ZarnBuildingName(kind); }
     /// The key of the kind's placeholder look; empty without one.
     static std::string Visual(Data::BuildingID kind);
     static Ref<Sprite> OwnIcon(Data::BuildingID kind);

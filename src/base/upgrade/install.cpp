@@ -1,12 +1,9 @@
 #include "base/upgrade/install.hpp"
 
-#include "base/hooks.hpp"
 #include "base/upgrade/added_buildings.hpp"
 #include "base/upgrade/foot_preview.hpp"
 #include "base/upgrade/hooks.hpp"
-#include "base/upgrade/ui_building_upgrade.hpp"
 #include "engine/platform/application.hpp"
-#include "services/hooks.hpp"
 #include "ui/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -16,8 +13,6 @@ void InstallUpgrade() {
     Hooks::Declare({&openSect, &openArmy, &openTangKinh, &openMarket, &clarifyUpgrade});
     Hooks::Declare({&shownLevel, &visualTier, &hasModel, &doorSideOf});
 
-    BaseHooks::openUpgrade.Fill([] { UI_BuildingUpgrade::instanse->Open(); });
-    ServicesHooks::addedBuildingName.Fill(ZARN_Buildings::Name);
     UiHooks::addedBuildingIcon.Fill(ZARN_Buildings::OwnIcon);
     Application::started.Connect(ZARN_FootPreview::Boot);
 }

@@ -11,11 +11,11 @@
 #include "battle/presentation/siege_shot.hpp"
 #include "battle/presentation/skill_sprites.hpp"
 #include "battle/screen/ui_battle.hpp"
+#include "effects/flat/kim_reflect_fx.hpp"
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/numbers/float_text.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "heroes/figure/char_3d.hpp"
-#include "services/audio/audio_mix.hpp"
 #include "services/audio/music_duck.hpp"
 #include "session/slice_client.hpp"
 #include "stage/battle_on_show.hpp"
@@ -35,7 +35,7 @@ void Listen(Battle& battle) {
     battle.callbacks.zarnSlamCallback = BossWarnings::OnSlam;
     battle.callbacks.zarnCanCallback = BossWarnings::OnCan;
     battle.callbacks.zarnUltCallback = BossWarnings::OnUlt;
-    battle.callbacks.reflectCallback = ZARN_AudioMix::OnReflect;
+    battle.callbacks.reflectCallback = ZARN_KimReflectFx::OnReflect;
 }
 
 void FrameStronghold(const UI_Battle& screen) {

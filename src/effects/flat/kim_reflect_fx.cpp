@@ -1,8 +1,11 @@
 #include "effects/flat/kim_reflect_fx.hpp"
 
 #include "effects/blocks/easing.hpp"
+#include "effects/numbers/damage_feedback.hpp"
 #include "engine/render/painting.hpp"
 #include "engine/scene/time.hpp"
+#include "services/audio/audio_mix.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -16,6 +19,24 @@ float RimAndCore(Vec2 point) {
 }
 
 }  // namespace
+
+void ZARN_KimReflectFx::OnReflect(std::int64_t fromID, std::int64_t toID, float amount,
+                                  bool toBuilding) {
+    constexpr float kPulseDelay = 0.07f;
+    const Handle<Node> from = toBuilding ? Stage::UnitNode(fromID) : Stage::BuildingNode(fromID);
+    const Handle<Node> to = toBuilding ? Stage::BuildingNode(toID) : Stage::UnitNode(toID);
+    if (from) {
+        Glint(from->Position());
+    }
+    if (to) {
+        Pulse(to->Position(), kPulseDelay);
+    }
+    if (to && amount >= 1) {
+        ZARN_DamageFeedback::Reflect(to->Position(), amount);
+    }
+    const Handle<Node> heardAt = from ? from : to;
+    ZARN_AudioMix::OnReflect(heardAt ? heardAt->Position() : Vec3(0));
+}
 
 void ZARN_KimReflectFx::Glint(Vec3 at) {
     Make(at, {.startSize = 0.9f, .endSize = 1.25f, .life = 0.16f, .alpha = 0.75f});

@@ -16,6 +16,10 @@ public:
         float delay = 0;
     };
 
+    /// A glint where damage bounced off, a pulse and its number where it struck, and a clang. The
+    /// simulation's callback: one id is a unit's and the other a building's.
+    static void OnReflect(std::int64_t fromID, std::int64_t toID, float amount, bool toBuilding);
+
     /// Where the damage bounced off.
     static void Glint(Vec3 at);
     /// Where it struck.

@@ -4,7 +4,6 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "core/strings.hpp"
 #include "data/element_profile.hpp"
 #include "effects/hooks.hpp"
 #include "effects/numbers/float_text.hpp"
@@ -88,17 +87,6 @@ void Present(const Battle& battle, const ElemHit& hit, Vec3 at) {
 
 bool ZARN_ElemFeedback::On() {
     return ZARN_Device::Arg("-zarnelemfx", "1") != "0" && !ZARN_BeautyRaw::On();
-}
-
-void ZARN_ElemFeedback::ApplyServer(std::string_view profile, std::string_view context) {
-    Data::ZarnElemApplyServer(profile);
-    const Data::ElementChoice& active = Data::ActiveElements();
-    const std::string& own = active.zarnElemClientFlag;
-    const bool overruled =
-        !own.empty() && !Strings::EqualsIgnoreCase(own, active.tuning.zarnElemProfile);
-    Log::Info("[ZARN_ELEM] profile={} src=server ctx={} boss=x{}{}", active.tuning.zarnElemProfile,
-              context, Format::Number(active.tuning.zarnElemBossScale),
-              overruled ? " | CO -zarnelem " + own + " BI BO QUA (server thang)" : "");
 }
 
 void ZARN_ElemFeedback::Consume(Battle& battle) {

@@ -15,7 +15,6 @@ void InstallClanScreens() {
     BaseHooks::openClan.Fill([] { UI_Clan::instanse->Open(); });
     BaseHooks::openChat.Fill([] { UI_Chat::instanse->Open(); });
     BaseHooks::openRanking.Fill([] { UI_PlayersRanking::instanse->Open(); });
-    InstallWarLayout();
 }
 
 void BuildClanScreens(Handle<Node> canvas) {

@@ -1,7 +1,6 @@
 #include "screens/war_layout/ui_war_layout.hpp"
 
 #include "base/home/ui_main.hpp"
-#include "base/hooks.hpp"
 #include "base/placement/ui_build.hpp"
 #include "screens/parts/player_parts.hpp"
 #include "services/audio/sound_manager.hpp"
@@ -25,15 +24,6 @@ BuildGrid& Grid() {
 }
 
 }  // namespace
-
-void InstallWarLayout() {
-    const auto& editor = UI_WarLayout::instanse;
-    BaseHooks::warPlacingId.Fill([&] { return editor ? editor->placingID : 0; });
-    BaseHooks::warPlacementEnded.Fill([&](bool confirmed) { editor->DropEnded(confirmed); });
-    BaseHooks::warWallIndex.Fill([&] { return editor->FirstWall(); });
-    BaseHooks::warPlaceWall.Fill(
-        [&](int x, int y, int index) { editor->buildingItems.at(index)->PlaceWall(x, y); });
-}
 
 void UI_WarLayout::Build(Handle<Node> canvas) {
     using namespace Template;
@@ -59,7 +49,6 @@ void UI_WarLayout::OnDestroyed() {
 }
 
 void UI_WarLayout::SetStatus(bool status) {
-    placingID = 0;
     Stage::SetShowing(Stage::View::WarLayout, status);
     if (status) {
         UI_Main::instanse->SetStatus(false);
@@ -119,7 +108,6 @@ void UI_WarLayout::Drop(Handle<UI_WarLayoutBuilding> tile) {
     if (!tile->preferedCell) {
         tile->preferedCell = Grid().GetBestBuildingPlace(rows, columns);
     }
-    placingID = record->databaseID;
     placingItem = tile;
     tile->GetNode()->SetActive(false);
 
@@ -127,7 +115,15 @@ void UI_WarLayout::Drop(Handle<UI_WarLayoutBuilding> tile) {
     building->SetSize(rows, columns);
     building->ForceData(*record);
     building->CheckLevel();
-    UI_Build::instanse->Begin(building, *tile->preferedCell);
+    UI_Build::instanse->Begin(building, *tile->preferedCell,
+                              WarDrop{.databaseID = record->databaseID,
+                                      .ended = [this](bool confirmed) { DropEnded(confirmed); },
+                                      .offerWall =
+                                          [this](Int2 cell) {
+                                              if (const auto wall = FirstWall()) {
+                                                  wall->PlaceWall(cell.x, cell.y);
+                                              }
+                                          }});
 }
 
 void UI_WarLayout::DropEnded(bool confirmed) {
@@ -140,13 +136,10 @@ void UI_WarLayout::DropEnded(bool confirmed) {
     }
 }
 
-std::optional<int> UI_WarLayout::FirstWall() const {
-    for (int index = 0; index < buildingItems.size(); ++index) {
-        if (buildingItems.at(index)->globalID == Data::BuildingID::wall) {
-            return index;
-        }
-    }
-    return std::nullopt;
+Handle<UI_WarLayoutBuilding> UI_WarLayout::FirstWall() const {
+    const auto wall = std::ranges::find(buildingItems, Data::BuildingID::wall,
+                                        [](const auto& tile) { return tile->globalID; });
+    return wall != buildingItems.end() ? *wall : Handle<UI_WarLayoutBuilding>();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -23,26 +23,22 @@ public:
 
     /// Puts the tile's building on the grid, to be confirmed.
     void Drop(Handle<UI_WarLayoutBuilding> tile);
-    void DropEnded(bool confirmed);
-    /// The place in `buildingItems` of the first wall.
-    std::optional<int> FirstWall() const;
+    /// The first wall that waits; empty without one.
+    Handle<UI_WarLayoutBuilding> FirstWall() const;
 
     Handle<Node> _elements;
     Handle<Button> _backButton;
     Rows<UI_WarLayoutBuilding> buildingItems;
     Handle<UI_WarLayoutBuilding> placingItem;  ///< hidden while its building is being dropped
-    std::int64_t placingID = 0;                ///< the building dropped last
 
 private:
     void OnCreated() override { instanse = this; }
     void OnDestroyed() override;
     void PlaceBuildings();
+    void DropEnded(bool confirmed);
     void ClearItems();
 
     Handle<Node> emptyNote_;
 };
-
-/// Answers the confirm bar's questions.
-void InstallWarLayout();
 
 }  // namespace Orvessa::Keepwright

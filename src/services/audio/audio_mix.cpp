@@ -11,8 +11,6 @@
 #include "services/audio/hearing.hpp"
 #include "services/audio/skill_sfx.hpp"
 #include "services/audio/voice_pool.hpp"
-#include "services/hooks.hpp"
-#include "stage/battle_on_show.hpp"
 #include "stage/runner.hpp"
 
 namespace Orvessa::Keepwright {
@@ -185,27 +183,12 @@ const SoundSets::Clips& ZARN_AudioMix::Set(const std::string& evt) {
     return sets.Of(evt);
 }
 
-void ZARN_AudioMix::OnReflect(std::int64_t fromID, std::int64_t toID, float amount,
-                              bool toBuilding) {
+void ZARN_AudioMix::OnReflect(Vec3 at) {
     constexpr float kClangVolume = 0.32f;
     constexpr float kClangDelay = 0.03f;
-    constexpr float kPulseDelay = 0.07f;
     ++Reflects;
-    const Handle<Node> from = toBuilding ? Stage::UnitNode(fromID) : Stage::BuildingNode(fromID);
-    const Handle<Node> to = toBuilding ? Stage::BuildingNode(toID) : Stage::UnitNode(toID);
-    if (from) {
-        ServicesHooks::showReflectGlint(from->Position());
-    }
-    if (to) {
-        ServicesHooks::showReflectPulse(to->Position(), kPulseDelay);
-    }
-    if (to && amount >= 1) {
-        ServicesHooks::showReflectedDamage(to->Position(), amount);
-    }
     if (On()) {
-        const Handle<Node> heardAt = from ? from : to;
-        Event("kim_reflect", heardAt ? heardAt->Position() : Vec3(0), ZarnPrio::ImportantImpact,
-              kClangVolume, kClangDelay);
+        Event("kim_reflect", at, ZarnPrio::ImportantImpact, kClangVolume, kClangDelay);
     }
 }
 

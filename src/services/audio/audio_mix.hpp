@@ -34,9 +34,8 @@ public:
     static std::optional<std::string> Remap(std::string_view old);
     static std::optional<std::string> RemapSk24(std::string_view old);
 
-    /// Reflected damage: a glint where it bounced off, a pulse and a number where it struck, and a
-    /// clang. The simulation's callback: one id is a unit's and the other a building's.
-    static void OnReflect(std::int64_t fromID, std::int64_t toID, float amount, bool toBuilding);
+    /// The clang of reflected damage.
+    static void OnReflect(Vec3 at);
 
     // ---- For the test tools
 

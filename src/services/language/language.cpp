@@ -2,10 +2,10 @@
 
 #include <limits>
 
+#include "data/building_names.hpp"
 #include "data/troop_tables.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/registry.hpp"
-#include "services/hooks.hpp"
 #include "services/language/localization_vi.hpp"
 
 namespace Orvessa::Keepwright {
@@ -67,8 +67,8 @@ std::string Language::GetLanguageName(LanguageID id) {
 }
 
 std::string Language::GetBuildingName(Data::BuildingID id, int level) {
-    if (std::string name = ServicesHooks::addedBuildingName(id); !name.empty()) {
-        return name;
+    if (const std::string_view name = Data::ZarnBuildingName(id); !name.empty()) {
+        return std::string(name);
     }
     return InCurrentLanguage([=](LanguageID in) { return GetBuildingNameFor(in, id, level); });
 }

@@ -2,16 +2,12 @@
 
 #include "engine/render/painting.hpp"
 #include "engine/render/sprite_renderer.hpp"
-#include "launch/device.hpp"
-#include "services/hooks.hpp"
 #include "services/look/quality_jump.hpp"
 #include "stage/battle_on_show.hpp"
-#include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kFarthestBattleZoom = 1.2f;
 constexpr int kOverAllSprites = 32000;
 constexpr float kBeyondView = 1.1f;
 
@@ -49,9 +45,6 @@ void ZARN_QJDriver::LateUpdate() {
         return;
     }
     camera->GetNode()->GetOrAdd<ZARN_QualityJump>();
-    if (Stage::IsShowing(Stage::View::Battle)) {
-        ServicesHooks::capCameraZoom(ZARN_Device::ArgF("-zarnqjzoom", kFarthestBattleZoom));
-    }
     FitMotesTo(*camera);
     motes->Play();
 }

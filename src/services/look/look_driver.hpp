@@ -5,8 +5,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Keeps the cinematic look on whichever camera is the main one, battles zoomed in close, and
-/// motes of light drifting through the view.
+/// Keeps the cinematic look on whichever camera is the main one, and motes of light drifting
+/// through the view.
 class ZARN_QJDriver : public Component {
 private:
     void OnCreated() override { MakeMotes(); }

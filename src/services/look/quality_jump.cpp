@@ -8,6 +8,7 @@
 #include "services/look/look_driver.hpp"
 #include "services/resources/res.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -49,6 +50,14 @@ Vec2 FocusOf(const Camera& camera) {
 
 bool ZARN_QualityJump::On() {
     return ZARN_Device::Arg("-zarnqj") == "1";
+}
+
+std::optional<float> ZARN_QualityJump::BattleZoom() {
+    constexpr float kFarthest = 1.2f;
+    if (!On() || !Stage::IsShowing(Stage::View::Battle)) {
+        return std::nullopt;
+    }
+    return ZARN_Device::ArgF("-zarnqjzoom", kFarthest);
 }
 
 void ZARN_QualityJump::Boot() {

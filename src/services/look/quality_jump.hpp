@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/render/material.hpp"
 #include "engine/render/post_effect.hpp"
 
@@ -10,6 +12,8 @@ namespace Orvessa::Keepwright {
 class ZARN_QualityJump : public PostEffect {
 public:
     static bool On();
+    /// The farthest zoom in a battle; none without the look, or outside battles.
+    static std::optional<float> BattleZoom();
     /// After the first scene: starts the driver when the look is on.
     static void Boot();
 

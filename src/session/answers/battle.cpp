@@ -1,5 +1,9 @@
 #include "session/answers/battle.hpp"
 
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "core/strings.hpp"
+#include "data/element_profile.hpp"
 #include "net/wire/payload.hpp"
 #include "session/answers/readers.hpp"
 #include "session/hooks.hpp"
@@ -122,10 +126,22 @@ void ReadReplay(Packet& packet) {
     replayReceived.Raise(report, defender);
 }
 
+/// Puts the element profile that the server named in force.
+void ApplyServer(std::string_view profile, std::string_view context) {
+    Data::ZarnElemApplyServer(profile);
+    const Data::ElementChoice& active = Data::ActiveElements();
+    const std::string& own = active.zarnElemClientFlag;
+    const bool overruled =
+        !own.empty() && !Strings::EqualsIgnoreCase(own, active.tuning.zarnElemProfile);
+    Log::Info("[ZARN_ELEM] profile={} src=server ctx={} boss=x{}{}", active.tuning.zarnElemProfile,
+              context, Format::Number(active.tuning.zarnElemBossScale),
+              overruled ? " | CO -zarnelem " + own + " BI BO QUA (server thang)" : "");
+}
+
 }  // namespace
 
 void AdoptBattleRules(std::string_view elementProfile, std::string_view context, bool moveLock) {
-    SessionHooks::applyElementProfile(elementProfile, context);
+    ApplyServer(elementProfile, context);
     Sim::ProcessSwitches().ZARN_MOVE_LOCK = moveLock;
 }
 

@@ -19,7 +19,7 @@ void ReadTownAnswer(RequestsID id, Packet& packet, Player& session);
 void ReadBattleAnswer(RequestsID id, Packet& packet, Player& session);
 void ReadClanAnswer(RequestsID id, Packet& packet);
 
-/// Sets the rules under which the next battle will be simulated.
+/// Sets the rules under which the next battle will be simulated. The context is for the log.
 void AdoptBattleRules(std::string_view elementProfile, std::string_view context,
                       bool moveLock = true);
 

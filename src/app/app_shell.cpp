@@ -1,4 +1,4 @@
-#include "launch/app_shell.hpp"
+#include "app/app_shell.hpp"
 
 #include <cstdlib>
 
@@ -9,9 +9,25 @@
 #include "engine/platform/screen.hpp"
 #include "engine/render/graphics.hpp"
 #include "launch/device.hpp"
-#include "launch/hooks.hpp"
+#include "net/client.hpp"
+#include "services/quality/quality_settings.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// Without raising its disconnect event.
+void DisconnectQuietly() {
+    if (const Handle<Client> client = Client::Existing()) {
+        client->Disconnect(false);
+    }
+}
+
+}  // namespace
+
+void InstallAppShell() {
+    Application::starting.Connect(&ZARN_AppShell::LogStack);
+    Application::started.Connect(&ZARN_AppShell::Init);
+}
 
 void ZARN_AppShell::LogStack() {
     using enum Log::Level;
@@ -25,13 +41,13 @@ void ZARN_AppShell::LogStack() {
 
 void ZARN_AppShell::Init() {
     Application::quitting.Connect(&OnQuit);
-    const LaunchHooks::QualityReport quality = LaunchHooks::qualityReport();
+    const QualitySettings& quality = Quality::Get();
     const PlatformFacts& platform = Platform();
     Log::Info(
         "[APP] chat luong {} | texture mip gioi han {} | MSAA {} | aniso {} | man hinh {}x{} {}"
         " | goc {}x{} | mau Gamma",
         quality.levelName, quality.textureMipLimit, Graphics::Settings().screenSamples,
-        quality.anisotropy, Screen::Width(), Screen::Height(),
+        quality.anisotropic ? "Enable" : "Disable", Screen::Width(), Screen::Height(),
         platform.fullScreen ? "FullScreen" : "Windowed", platform.displayWidth,
         platform.displayHeight);
 }
@@ -40,7 +56,7 @@ void ZARN_AppShell::OnQuit() {
     if (ZARN_Device::Arg("-zarnquitkill", "1") != "1") {
         return;
     }
-    Guarded(LaunchHooks::disconnectQuietly);
+    Guarded(DisconnectQuietly);
     if (Preferences::Save()) {
         Log::Info("[APP] thoat: da luu cai dat, ket thuc tien trinh");
     }

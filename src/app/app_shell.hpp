@@ -2,6 +2,9 @@
 
 namespace Orvessa::Keepwright {
 
+/// Before every other module: its settings hold for what their starts log.
+void InstallAppShell();
+
 /// What the game does as the program starts and ends.
 class ZARN_AppShell {
 public:
