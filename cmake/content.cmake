@@ -2,6 +2,9 @@
 
 set(CONTENT_DIR ${CMAKE_BINARY_DIR}/content)
 
+# The families that are made with the game's own rules, and again when those change.
+set(GENERATOR_war_map_USES sim)
+
 add_part(generator_kit FOLDER content/generator/kit OPTIMISED
   USES core lib::cairo lib::stb lib::gltf lib::sndfile lib::zlib)
 
@@ -13,13 +16,14 @@ add_library(generator INTERFACE)
 target_link_libraries(generator INTERFACE generator_kit)
 add_custom_target(content ALL)
 foreach(family ${entries})
-  add_part(generator_${family} FOLDER content/generator/${family} OPTIMISED USES generator_kit)
+  add_part(generator_${family} FOLDER content/generator/${family} OPTIMISED
+    USES generator_kit ${GENERATOR_${family}_USES})
   target_link_libraries(generator INTERFACE generator_${family})
 
   set(listing ${CMAKE_BINARY_DIR}/content-lists/${family}.txt)
   add_custom_command(OUTPUT ${listing}
     COMMAND keepwright-content ${family} ${CONTENT_DIR} ${listing}
-    DEPENDS generator_${family} generator_kit
+    DEPENDS generator_${family} generator_kit ${GENERATOR_${family}_USES}
     COMMENT "Generating content: ${family}" VERBATIM)
   add_custom_target(content_${family} DEPENDS ${listing})
   add_dependencies(content content_${family})

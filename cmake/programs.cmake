@@ -11,6 +11,12 @@ add_program(keepwright-pack tools/pack/main.cpp packer)
 set(SERVER_TABLES_DIR ${CMAKE_BINARY_DIR}/server-tables)
 set(copies "")
 mirror_folder(copies server/tables ${SERVER_TABLES_DIR})
+# The war's server stands on the same ground as its clients.
+set(map kv_map_7.bytes)
+add_custom_command(OUTPUT ${SERVER_TABLES_DIR}/${map}
+  COMMAND ${CMAKE_COMMAND} -E copy ${CONTENT_DIR}/ZARN_World3D/${map} ${SERVER_TABLES_DIR}/${map}
+  DEPENDS ${CMAKE_BINARY_DIR}/content-lists/war_map.txt COMMENT "Copying ${map}" VERBATIM)
+list(APPEND copies ${SERVER_TABLES_DIR}/${map})
 add_custom_target(server_tables DEPENDS ${copies})
 add_part(server FOLDER server USES sim wire lib::sqlite)
 add_dependencies(server server_tables)

@@ -15,6 +15,7 @@
 #include "content/generator/sects/sects.hpp"
 #include "content/generator/sound/sound.hpp"
 #include "content/generator/troops/troops.hpp"
+#include "content/generator/war_map/war_map.hpp"
 
 namespace Orvessa::Keepwright::Content {
 
@@ -31,7 +32,7 @@ inline std::vector<Family> Families() {
         {"troops", GenerateTroops},       {"heroes", GenerateHeroes},
         {"sects", GenerateSects},         {"land", GenerateLand},
         {"effects", GenerateEffects},     {"raid", GenerateRaid},
-        {"items", GenerateItems},
+        {"items", GenerateItems},         {"war_map", GenerateWarMap},
     };
 }
 

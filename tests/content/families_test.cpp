@@ -47,9 +47,9 @@ TEST_P(FamilyTest, ASecondRunGivesTheBytesOfTheBuild) {
 
 TEST_P(FamilyTest, TheEngineLoadsEveryFile) {
     const std::map<std::string, bool (*)(const std::string&)> loaders = {
-        {".glb", LoadsAs<Model>},     {".png", LoadsAs<Sprite>}, {".wav", LoadsAs<AudioClip>},
-        {".ttf", LoadsAs<Font>},      {".font", LoadsAs<Font>},  {".json", LoadsAs<TextAsset>},
-        {".txt", LoadsAs<TextAsset>},
+        {".glb", LoadsAs<Model>},     {".png", LoadsAs<Sprite>},      {".wav", LoadsAs<AudioClip>},
+        {".ttf", LoadsAs<Font>},      {".font", LoadsAs<Font>},       {".json", LoadsAs<TextAsset>},
+        {".txt", LoadsAs<TextAsset>}, {".bytes", LoadsAs<TextAsset>},
     };
     Resources::SetFolder(Testing::ContentFolder());
     const std::vector<std::string> files = BuiltFiles(GetParam());

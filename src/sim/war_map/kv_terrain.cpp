@@ -1,0 +1,93 @@
+#include "sim/war_map/kv_terrain.hpp"
+
+#include "sim/war_map/war_noise.hpp"
+
+namespace Orvessa::Keepwright {
+
+void ZARN_KvTerrain::Generate(int seed) {
+    _ready = false;
+    _seed = seed;
+    EnsureGrid();
+    constexpr float kFieldOfLand = 917.0f;
+    constexpr float kFieldOfTrees = 733.0f;
+    for (int i = 0; i < Count(_off); ++i) {
+        _off[i] = MpPoint{WarNoise::Hash01(seed, 2 * i + 1), WarNoise::Hash01(seed, 2 * i + 2)} *
+                  kFieldOfLand;
+    }
+    _treeOff = MpPoint{WarNoise::Hash01(seed, 91), WarNoise::Hash01(seed, 92)} * kFieldOfTrees;
+
+    BuildBaseTerrain();
+    MirrorRightHalf();
+    BuildRiver();
+    PlacePlots();
+    PlaceVillages();
+    FlattenAll();
+    BuildRoads();
+    _ready = true;
+}
+
+void ZARN_KvTerrain::EnsureGrid() {
+    constexpr float kFinest = 0.5f;
+    constexpr int kSmallest = 4;
+    const float cell = std::max(Cell, kFinest);
+    const int nx = std::max(kSmallest, RoundToInt(SizeX / cell) + 1);
+    const int nz = std::max(kSmallest, RoundToInt(SizeZ / cell) + 1);
+    H = WarGrid<float>(nx, nz);
+    _river = WarGrid<float>(nx, nz);
+    _cx = SizeX * 0.5f;
+}
+
+float ZARN_KvTerrain::HeightAt(float x, float z) const {
+    return H.nx > 1 && H.nz > 1 ? Interpolate(H, x / Cell, z / Cell) : SeaLevel;
+}
+
+WarPoint ZARN_KvTerrain::NormalAt(float x, float z) const {
+    const float step = std::max(Cell, 0.5f);
+    const float along = HeightAt(x - step, z) - HeightAt(x + step, z);
+    const float across = HeightAt(x, z - step) - HeightAt(x, z + step);
+    const float length = std::hypot(along, 2 * step, across);
+    return {along / length, 2 * step / length, across / length};
+}
+
+float ZARN_KvTerrain::SlopeAtPoint(float x, float z) const {
+    if (H.nx < 2 || H.nz < 2) {
+        return 0.0f;
+    }
+    return SlopeDeg(Clamp(RoundToInt(x / Cell), 0, H.nx - 1),
+                    Clamp(RoundToInt(z / Cell), 0, H.nz - 1));
+}
+
+float ZARN_KvTerrain::SlopeDeg(int ix, int iz) const {
+    const int left = std::max(ix - 1, 0);
+    const int right = std::min(ix + 1, H.nx - 1);
+    const int front = std::max(iz - 1, 0);
+    const int back = std::min(iz + 1, H.nz - 1);
+    const float along =
+        (H.At(right, iz) - H.At(left, iz)) / (static_cast<float>(right - left) * Cell);
+    const float across =
+        (H.At(ix, back) - H.At(ix, front)) / (static_cast<float>(back - front) * Cell);
+    return std::atan(std::hypot(along, across)) * kRadToDeg;
+}
+
+bool ZARN_KvTerrain::IsWater(float x, float z) const {
+    return HeightAt(x, z) < SeaLevel - 0.01f;
+}
+
+ZARN_KvTerrain::Cover ZARN_KvTerrain::CoverAt(int ix, int iz) const {
+    using namespace WarNoise;
+    const float x = static_cast<float>(ix) * Cell;
+    const float z = static_cast<float>(iz) * Cell;
+    const float fine = Perlin(0.043f * x + _off[5].x, 0.043f * z + _off[5].z) - 0.5f;
+    const float broad = Perlin(0.011f * x + _off[6].x, 0.011f * z + _off[6].z);
+    const float height = H.At(ix, iz) + 0.8f * fine;
+    const float slope = SlopeDeg(ix, iz);
+    return {
+        .darkGrass = InverseLerp(3, 18, height) * (0.55f + 0.45f * broad),
+        .dirt = 0.9f * SStep(11, 27, slope + 6 * fine),
+        .rock = SStep(27, 41, slope + 6 * (broad - 0.5f)),
+        .sand = 1 - SStep(0.9f, 2.2f, height),
+        .snow = SStep(30, 35.5f, height + 3 * fine) * (1 - SStep(40, 52, slope)),
+    };
+}
+
+}  // namespace Orvessa::Keepwright
