@@ -205,8 +205,7 @@ Figure Make(const Design& design) {
 }  // namespace
 
 Figure Troop::OnTheField() const {
-    constexpr float kTroopSize = 0.8f;
-    return figure.skeleton.empty() ? figure : Resized(figure, kTroopSize);
+    return figure.skeleton.empty() ? figure : Resized(figure, kCommonStature);
 }
 
 std::vector<Troop> Troops() {

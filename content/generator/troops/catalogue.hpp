@@ -10,7 +10,7 @@ struct Troop {
     std::string unit;  ///< the name of its `Data::UnitID`
     Figure figure;     ///< faces +z; a vehicle has neither skeleton nor clips
 
-    /// As it takes the field: smaller than a hero, or an army would hide the houses.
+    /// As it takes the field, smaller than a hero.
     Figure OnTheField() const;
 };
 

@@ -5,6 +5,9 @@
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
 
+/// Troops and townspeople against heroes: any taller, and an army would hide the houses.
+inline constexpr float kCommonStature = 0.8f;
+
 /// The whole figure times `scale`: its bones, its gear and its strides.
 Figure Resized(Figure figure, float scale);
 
