@@ -1,11 +1,9 @@
 #include "server/accounts/install.hpp"
 
-#include "core/files.hpp"
 #include "server/accounts/account.hpp"
 #include "server/accounts/handlers.hpp"
-#include "server/accounts/passwords.hpp"
 #include "server/accounts/rules.hpp"
-#include "server/accounts/sessions.hpp"
+#include "server/accounts/seeds.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -43,35 +41,6 @@ constexpr Sql kFirstStep = R"(
     );
 )";
 
-/// A row of server/tables/account_seeds.json: a seed that is one linked account.
-struct AccountSeed {
-    std::string seed;
-    std::string login;
-    std::string password;
-    std::string name;
-    std::string email;  ///< counts as verified
-    bool banned = false;
-};
-RECORD(AccountSeed, seed, login, password, name, email, banned);
-
-void Plant(Realm& realm, const AccountSeed& seed) {
-    const AccountId account = CreateAccount(realm, seed.name);
-    LinkAccount(realm, account, seed.login, seed.password);
-    SetEmail(realm, account, seed.email, !seed.email.empty());
-    SetBanned(realm, account, seed.banned);
-}
-
-/// Gives the seed `player` a session, so that a test client can start signed in to it.
-void PlantSession(Realm& realm) {
-    realm.seeds.Plant("player");
-    const AccountId account = FindAccountByLogin(realm, "hero_99").value().id;
-    const std::string file = realm.options.database.string() + ".token";
-    if (!Files::WriteText(file, AddSession(realm, account, "ZARN_SLICE_TEST_01").token,
-                          Files::Access::OwnerOnly)) {
-        throw std::runtime_error("cannot write " + file);
-    }
-}
-
 }  // namespace
 
 void InstallAccounts(Realm& realm) {
@@ -91,10 +60,7 @@ void InstallAccounts(Realm& realm) {
         return FindAccount(realm, account).value().banned;
     };
 
-    for (const AccountSeed& seed : realm.tables.Get<std::vector<AccountSeed>>("account_seeds")) {
-        realm.seeds.Add(seed.seed, [&seed](Realm& seeded) { Plant(seeded, seed); });
-    }
-    realm.seeds.Add("signed_in", PlantSession);
+    AddAccountSeeds(realm);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -76,11 +76,6 @@ void PlantUntaught(Realm& realm) {
 
 }  // namespace
 
-AccountId PlantPlayer(Realm& realm) {
-    realm.seeds.Plant("player");
-    return FindAccountByLogin(realm, "hero_99").value().id;
-}
-
 void GrowAccount(Realm& realm, AccountId account, int hallLevel) {
     EditTown(realm, account, [hallLevel](Town& town) {
         LayOutGrownTown(town, hallLevel);

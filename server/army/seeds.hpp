@@ -1,7 +1,7 @@
 // Accounts that are well into the game, for seeds, tests and computer opponents.
 #pragma once
 
-#include "server/frame/realm.hpp"
+#include "server/accounts/seeds.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -11,9 +11,6 @@ void GrowAccount(Realm& realm, AccountId account, int hallLevel);
 
 /// The same with the full town (`LayOutFullTown`), and two spells.
 void GrowAccountFully(Realm& realm, AccountId account);
-
-/// Plants the seed "player", and gives its account.
-AccountId PlantPlayer(Realm& realm);
 
 /// "midgame" and "fulltown": each grows the account of the seed "player".
 void AddGrownSeeds(Realm& realm);

@@ -138,9 +138,12 @@ void InstallBots(Realm& realm) {
         vigour REAL NOT NULL))"});
     realm.State<BattleEvents>().defending.Add(WeakenMaster);
     const BotTable& table = realm.tables.Get<BotTable>("bots");
-    realm.seeds.Add("bots", [&table](Realm& seeded) { PlantBots(seeded, table); });
-    realm.seeds.Add("siegetarget",
-                    [&table](Realm& seeded) { PlantSiegeTarget(seeded, table.siegeTarget); });
+    const auto plantBots = [&table](Realm& seeded) { PlantBots(seeded, table); };
+    const auto plantTarget = [&table](Realm& seeded) {
+        PlantSiegeTarget(seeded, table.siegeTarget);
+    };
+    realm.seeds.Add("bots", plantBots, Seeds::Of::World);
+    realm.seeds.Add("siegetarget", plantTarget, Seeds::Of::World);
 }
 
 }  // namespace Orvessa::Keepwright::Server

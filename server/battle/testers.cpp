@@ -9,12 +9,13 @@ bool IsTester(Realm& realm, AccountId account) {
 void InstallTesters(Realm& realm) {
     realm.schema.Add("testers", {R"(CREATE TABLE IF NOT EXISTS testers (
         account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE))"});
-    realm.seeds.Add("testers", [](Realm& seeded) {
+    const auto everyAccountTests = [](Realm& seeded) {
         seeded.db.RunScript(R"(
             INSERT OR IGNORE INTO testers SELECT id FROM accounts;
             CREATE TRIGGER every_account_tests AFTER INSERT ON accounts
             BEGIN INSERT INTO testers VALUES (NEW.id); END)");
-    });
+    };
+    realm.seeds.Add("testers", everyAccountTests, Seeds::Of::World);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -98,7 +98,8 @@ void PlantBattleDay(Realm& realm) {
 
 void AddClanSeeds(Realm& realm) {
     const ClanSeeds& table = realm.tables.Get<ClanSeeds>("clan_seeds");
-    realm.seeds.Add("clans", [&table](Realm& seeded) { PlantListed(seeded, table); });
+    const auto plantListed = [&table](Realm& seeded) { PlantListed(seeded, table); };
+    realm.seeds.Add("clans", plantListed, Seeds::Of::World);
     realm.seeds.Add("clanwar", [&table](Realm& seeded) { PlantRivals(seeded, table); });
     realm.seeds.Add("clanbattle", PlantBattleDay);
 }

@@ -7,29 +7,38 @@
 #include "server/frame/realm.hpp"
 
 namespace Orvessa::Keepwright::Server {
-
 void Seeds::AddSchema(Schema& schema) {
     schema.Add("seeds", {"CREATE TABLE IF NOT EXISTS planted_seeds (name TEXT PRIMARY KEY)"});
 }
 
-void Seeds::Add(const std::string& name, std::function<void(Realm&)> plant) {
-    if (!seeds_.emplace(name, std::move(plant)).second) {
+void Seeds::Add(const std::string& name, std::function<void(Realm&)> plant, Of whom) {
+    if (!seeds_.emplace(name, Seed{std::move(plant), whom}).second) {
         throw std::logic_error(fmt::format("two seeds are named '{}'", name));
     }
 }
 
 void Seeds::Plant(const std::string& name) {
-    const auto seed = seeds_.find(name);
-    if (seed == seeds_.end()) {
+    if (const std::size_t colon = name.find(':'); colon != std::string::npos) {
+        const std::string before = std::exchange(player_, name.substr(0, colon));
+        Plant(name.substr(colon + 1));
+        player_ = before;
+        return;
+    }
+    if (!seeds_.contains(name)) {
         std::string known;
         for (const auto& entry : seeds_) {
             known += " " + entry.first;
         }
         throw std::runtime_error(fmt::format("no seed is named '{}'; there are:{}", name, known));
     }
-    if (realm_.db.Run("INSERT OR IGNORE INTO planted_seeds VALUES (?)", name) > 0) {
-        seed->second(realm_);
+    if (realm_.db.Run("INSERT OR IGNORE INTO planted_seeds VALUES (?)", KeyOf(name)) > 0) {
+        seeds_.at(name).plant(realm_);
     }
+}
+
+std::string Seeds::KeyOf(const std::string& name) const {
+    const bool isAnothers = player_ != "player" && seeds_.at(name).whom == Of::Player;
+    return isAnothers ? player_ + ":" + name : name;
 }
 
 }  // namespace Orvessa::Keepwright::Server

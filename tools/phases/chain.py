@@ -7,6 +7,7 @@ import shutil
 import socket
 import time
 from contextlib import ExitStack, contextmanager
+from dataclasses import dataclass
 from pathlib import Path
 
 from . import content, files, judge, pictures
@@ -15,9 +16,21 @@ from .processes import Failure, hidden_display, pause, read_lines, running
 from .table import Phase
 
 SERVER_START_SECONDS = 120
-# A test device has an account, and keys of its own among the preferences.
-DEVICE = "01"
-DEVICE_BESIDE = "02"
+
+
+@dataclass
+class Seat:
+    """Where a client plays."""
+
+    account: str  # a seed of the server's
+    device: str  # with keys of its own among the preferences
+    data: Path
+    phases: list[Phase]
+
+    def seeds(self) -> list[str]:
+        """Those that shape the account, if any, and let the client sign in to it."""
+        seeds = [f"{self.account}:{seed}" for phase in self.phases for seed in phase.seeds]
+        return [*seeds, f"{self.account}:signed_in"] if seeds else []
 
 
 @contextmanager
@@ -35,8 +48,10 @@ class Chain:
         self.programs = programs
         self.folder = folder
         self.data = folder / "data"
+        partners = [phase.partner for phase in phases if phase.partner]
+        self.player = Seat("player", "01", self.data, phases)
+        self.partner = Seat("partner", "02", folder / "data_partner", partners)
         self.rate = min(phase.rate for phase in phases)
-        self.seeds = [seed for phase in phases for seed in phase.seeds]
         self.server_lifetime = ExitStack()
         self.server_logs = []
 
@@ -46,8 +61,9 @@ class Chain:
         self.data.mkdir(parents=True)
         with reserved_port() as self.port, self.server_lifetime:
             self.start_server()
-            if self.seeds:
-                self.hand_over_token()
+            for seat in (self.player, self.partner):
+                if seat.seeds():
+                    self.hand_over_token(seat)
             for phase in self.phases:
                 began = time.time()
                 if fault := self.play_phase(phase) or self.fault_of_files(phase, began):
@@ -61,7 +77,7 @@ class Chain:
         self.server_lifetime.close()
         command = [self.programs / "keepwright-server", "--db", self.data / "server.db"]
         command += ["--port", self.port, "--clock-rate", self.rate]
-        for seed in [*self.seeds, "signed_in"] if self.seeds else []:
+        for seed in [*self.player.seeds(), *self.partner.seeds()]:
             command += ["--seed", seed]
         log = self.folder / f"server{len(self.server_logs) or ''}.log"
         self.server_logs.append(log)
@@ -73,12 +89,13 @@ class Chain:
                 raise Failure("the server did not start: " + " ".join(read_lines(log)[-1:]))
             pause()
 
-    def hand_over_token(self):
+    def hand_over_token(self, seat: Seat):
         """The client then starts signed in to the account that the seeds have shaped."""
-        preferences = self.data / "preferences.json"
+        seat.data.mkdir(exist_ok=True)
+        preferences = seat.data / "preferences.json"
         preferences.touch(mode=0o600)
-        token = (self.data / "server.db.token").read_text()
-        preferences.write_text(json.dumps({f"zarntest_{DEVICE}_password": token}))
+        token = (self.data / f"server.db.{seat.account}.token").read_text()
+        preferences.write_text(json.dumps({f"zarntest_{seat.device}_password": token}))
 
     def asked_for(self, phase: Phase) -> Path:
         """Where the client lists every resource path that it asks for."""
@@ -95,19 +112,19 @@ class Chain:
         return next((fault for fault in faults if fault and not judge.allows(phase, fault)), None)
 
     def client_command(self, phase: Phase) -> list:
-        in_chain = phase.name in [each.name for each in self.phases]
+        seat = self.player if phase.name in [each.name for each in self.phases] else self.partner
         unseen = () if phase.window else ("--headless", "--draw", "on-demand")
         fixed_step = ("--frame-step", phase.step, "-zarnsimgameclock", 1) if phase.step else ()
         name = phase.name if phase.phase is None else phase.phase
         return [
             self.programs / "keepwright",
             *(*unseen, "--clock-rate", self.rate),
-            *("--data-dir", self.data if in_chain else self.folder / f"data_{phase.name}"),
-            *("-zarnserver", f"127.0.0.1:{self.port}", "-zarnresall", self.asked_for(phase)),
+            *("--data-dir", seat.data, "-zarnserver", f"127.0.0.1:{self.port}"),
+            *("-zarnresall", self.asked_for(phase)),
             *fixed_step,
             *shlex.split(phase.options),
             # Of an option that is given twice, the first counts.
-            *("-zarnlang", "vi", "-zarndevice", DEVICE if in_chain else DEVICE_BESIDE),
+            *("-zarnlang", "vi", "-zarndevice", seat.device),
             *("-zarnslice", "-zarnout", self.folder),
             *(("-zarnphase", name) if name else ()),
         ]
