@@ -9,6 +9,7 @@
 #include "server/town/layout.hpp"
 #include "server/town/plans.hpp"
 #include "server/town/records.hpp"
+#include "server/town/storage.hpp"
 #include "tests/support/server/town_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -83,6 +84,23 @@ TEST(TownTables, TheFullTownSeedHas250WallsAnd60Buildings) {
         EXPECT_EQ(player.buildings.size(), 310u);
         EXPECT_EQ(player.email, "");
         EXPECT_EQ(LoadPlayer(realm, account).email, "hero@example.com");
+    });
+}
+
+TEST(TownTables, ASeedShapesThePlayerOrThePartnerAndTheWorldOnce) {
+    TestServer server({.seeds = {"midgame", "partner:lategame", "bots"}});
+    server.Do([](Realm& realm) {
+        const auto hallOf = [&](const char* login) {
+            return LoadTown(realm, FindAccountByLogin(realm, login).value().id).HallLevel();
+        };
+        EXPECT_EQ(hallOf("hero_99"), 5);
+        EXPECT_EQ(hallOf("hero_98"), 8);
+
+        const auto bots = [&] { return realm.db.Rows("SELECT account FROM bots").size(); };
+        const std::size_t before = bots();
+        realm.seeds.Plant("partner:bots");
+        EXPECT_EQ(bots(), before);
+        EXPECT_THROW(realm.seeds.Plant("nobody:midgame"), std::runtime_error);
     });
 }
 
