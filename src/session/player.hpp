@@ -93,10 +93,13 @@ private:
     void WatchForSilence();
     void Desconnected();
 
+    void NoteAccount();
     void CountResources();
     void ClampResources();
     void RedrawScreens();
     void SubtractUnconfirmedCosts();
+
+    static inline std::int64_t lastAccount_ = 0;  ///< outlives the session
 
     std::optional<double> awaitingSince_;  ///< the oldest request without a readable answer
 };

@@ -5,6 +5,7 @@
 #include "session/events.hpp"
 #include "session/hooks.hpp"
 #include "session/player.hpp"
+#include "session/slice_client.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -33,6 +34,7 @@ int Narrow(std::int64_t value) {
 
 void Player::SyncData(Data::Player player) {
     data = std::move(player);
+    NoteAccount();
     if (Stage::IsShowing(View::Home)) {
         SessionHooks::maybeShowFirstNotice();
     }
@@ -42,6 +44,14 @@ void Player::SyncData(Data::Player player) {
     SessionEvents::profileChanged.Raise();
     RedrawScreens();
     SessionEvents::synced.Raise();
+}
+
+void Player::NoteAccount() {
+    const std::int64_t last = std::exchange(lastAccount_, data.id);
+    if (last != 0 && last != data.id) {
+        ZARN_SliceClient::Forget();
+        SessionEvents::accountChanged.Raise();
+    }
 }
 
 void Player::CountResources() {

@@ -8,6 +8,7 @@
 #include "data/kinds.hpp"
 #include "data/troop_lab_state.hpp"
 #include "net/wire/packet.hpp"
+#include "session/of_account.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -16,7 +17,7 @@ class ZARN_TroopLab {
 public:
     static constexpr RequestsID ID = RequestsID::TROOPLAB;
 
-    static inline std::optional<ZarnTroopLabState> state;
+    static inline OfAccount<ZarnTroopLabState> state;
     static inline int Results = 0;  ///< counts the answers to `Learn`
     /// After every answer.
     static inline Signal<> changed;

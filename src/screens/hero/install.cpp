@@ -28,6 +28,7 @@
 #include "screens/hero/sect/sect_screen.hpp"
 #include "screens/hero/strongholds/loot_screen.hpp"
 #include "screens/hero/strongholds/strongholds_screen.hpp"
+#include "session/events.hpp"
 #include "session/router.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
@@ -83,7 +84,7 @@ void AttachResults() {
     UiHooks::sectSealPath.Fill(ZARN_ResultSeal::OwnPath);
     UiHooks::animateSeal.Fill([](Handle<Node> seal) { ZARN_ResultSeal::Init(seal); });
     ZARN_SliceClient::StateArrived.Connect(ZARN_LootChest::OnState);
-    ZARN_SliceUI::accountChanged.Connect(ZARN_LootChest::Forget);
+    SessionEvents::accountChanged.Connect(ZARN_LootChest::Forget);
 }
 
 }  // namespace
@@ -96,7 +97,6 @@ void InstallHeroScreens() {
     AttachToBattles();
     AttachResults();
     AnswerRouter::Claim(ZARN_Daily::ID, ZARN_Daily::OnPacket);
-    ZARN_SliceUI::accountChanged.Connect([] { ZARN_Daily::state.reset(); });
 
     Application::started.Connect(ZARN_SliceUI::Boot);
     Application::started.Connect(NavBar::Boot);

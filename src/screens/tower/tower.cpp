@@ -20,7 +20,6 @@ namespace Orvessa::Keepwright {
 namespace {
 
 Periodic poll{.seconds = 20};  ///< a rebuild leaves it alone
-std::string lastKey;
 
 /// Lives on the panel's canvas, and so polls only while that is open.
 class Poller : public Component {
@@ -88,14 +87,14 @@ void ZARN_Tower::Send(TowerOperation operation, int floor) {
 
 void ZARN_Tower::OnPacket(Packet& packet) {
     const int operation = packet.ReadInt();
-    st = ReadRecord<ZarnTowerState>(packet);
+    const auto state = ReadRecord<ZarnTowerState>(packet);
+    const bool changed = !st || Key(*st) != Key(state) || state.hasResult;
+    st = state;
     Log::Info("[ZARN_TOWER] op {} | {} | suc {}{}", operation, st->status, st->score,
               st->message.empty() ? "" : " | " + st->message);
     if (st->hasResult && !st->message.empty()) {
         Toast(st->message);
     }
-    const std::string key = Key(*st);
-    const bool changed = std::exchange(lastKey, key) != key || st->hasResult;
     if (!cv) {
         return;
     }

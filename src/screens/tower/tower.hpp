@@ -1,10 +1,9 @@
 // The panel of the tower, on whose floors the hero idles or fights.
 #pragma once
 
-#include <optional>
-
 #include "data/tower_state.hpp"
 #include "net/wire/packet.hpp"
+#include "session/of_account.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -17,7 +16,7 @@ public:
     static constexpr int kFloorList = -1;
 
     /// The last state received. It outlives the panel.
-    static inline std::optional<ZarnTowerState> st;
+    static inline OfAccount<ZarnTowerState> st;
 
     /// Whether the home screen offers it: unless "-zarntower" is "0".
     static bool Visible();

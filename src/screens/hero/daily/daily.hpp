@@ -2,11 +2,11 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string_view>
 
 #include "data/daily_state.hpp"
 #include "net/wire/packet.hpp"
+#include "session/of_account.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -17,8 +17,7 @@ public:
     static constexpr DailyOperation OP_STATE = DailyOperation::State;
     static constexpr DailyOperation OP_CLAIM = DailyOperation::Claim;
 
-    /// Empty before the account's first answer.
-    static inline std::optional<ZarnDailyState> state;
+    static inline OfAccount<ZarnDailyState> state;
     /// How many claims have been answered.
     static inline int Results = 0;
     /// Runs after every answer; the daily panel sets it.

@@ -8,6 +8,7 @@
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/tower/tower.hpp"
+#include "session/events.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
 
@@ -66,7 +67,7 @@ void NavBar::Boot() {
 
 void NavBar::OnCreated() {
     instance = this;
-    ZARN_SliceUI::accountChanged.Connect(this, [this] { dailyAskT = kFirstDailyAsk; });
+    SessionEvents::accountChanged.Connect(this, [this] { dailyAskT = kFirstDailyAsk; });
     BuildHome();
 }
 

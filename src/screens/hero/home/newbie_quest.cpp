@@ -7,6 +7,7 @@
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
+#include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/telemetry/funnel.hpp"
 #include "stage/canvas_order.hpp"
@@ -49,7 +50,7 @@ void ZARN_NewbieQuest::Boot() {
 }
 
 void ZARN_NewbieQuest::OnCreated() {
-    ZARN_SliceUI::accountChanged.Connect(this, [this] { GetNode()->DestroyChildren(); });
+    SessionEvents::accountChanged.Connect(this, [this] { GetNode()->DestroyChildren(); });
 }
 
 void ZARN_NewbieQuest::Update() {

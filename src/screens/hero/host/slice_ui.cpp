@@ -43,7 +43,7 @@ void ZARN_SliceUI::Boot() {
 void ZARN_SliceUI::OnCreated() {
     I = this;
     ZARN_SliceClient::StateChanged.Connect(this, &ZARN_SliceUI::OnState);
-    SessionEvents::profileChanged.Connect(this, &ZARN_SliceUI::NoteAccount);
+    SessionEvents::accountChanged.Connect(this, &ZARN_SliceUI::StartAnew);
     panelCanvas = AddCanvas("~ZARN_SlicePanel", CanvasOrder::kHeroPanels);
     panelCanvas->SetActive(false);
     MakePanels();
@@ -81,15 +81,9 @@ void ZARN_SliceUI::Update() {
     }
 }
 
-void ZARN_SliceUI::NoteAccount() {
-    const std::int64_t last = std::exchange(account_, Player::instanse->data.id);
-    if (last == 0 || last == account_) {
-        return;
-    }
-    ZARN_SliceClient::Forget();
+void ZARN_SliceUI::StartAnew() {
     requested = false;
     announcer_ = {};
-    accountChanged.Raise();
 }
 
 void ZARN_SliceUI::Open(std::string_view name) {

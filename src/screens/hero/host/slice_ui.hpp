@@ -17,8 +17,6 @@ namespace Orvessa::Keepwright {
 class ZARN_SliceUI : public Component {
 public:
     static inline Handle<ZARN_SliceUI> I;
-    /// Another account has signed in: forget what was remembered of the last one.
-    static inline Signal<> accountChanged;
 
     static void Boot();
 
@@ -85,7 +83,7 @@ private:
     void Show(std::string_view name);
     void OnState();
     bool FollowSectChoice(const ZarnState& state);
-    void NoteAccount();
+    void StartAnew();
     void MakePanels();
 
     static inline std::map<std::string, Maker, std::less<>> makers_;
@@ -93,7 +91,6 @@ private:
     std::map<std::string, std::unique_ptr<HeroPanel>, std::less<>> panels_;
     std::string openPanel;
     bool requested = false;  ///< this account's first state has been asked for
-    std::int64_t account_ = 0;
     Announcer announcer_;
 };
 

@@ -14,6 +14,7 @@
 #include "services/audio/sfx.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
+#include "session/events.hpp"
 #include "session/send.hpp"
 #include "session/telemetry/funnel.hpp"
 #include "stage/canvas_order.hpp"
@@ -79,7 +80,7 @@ void ZARN_AwayReport::Boot() {
 }
 
 void ZARN_AwayReport::OnCreated() {
-    ZARN_SliceUI::accountChanged.Connect(this, [this] { Restart(0); });
+    SessionEvents::accountChanged.Connect(this, [this] { Restart(0); });
 }
 
 void ZARN_AwayReport::TestShow() {
