@@ -4,6 +4,7 @@
 
 #include "core/parse.hpp"
 #include "engine/platform/platform_facts.hpp"
+#include "launch/option.hpp"
 #include "launch/profile.hpp"
 
 namespace Orvessa::Keepwright {
@@ -17,15 +18,20 @@ struct Identity {
 
 std::optional<Identity> identity;
 
-std::string TestDeviceName() {
-    return ZARN_Device::Arg("-zarndevice", "01");
-}
+/// Test mode, in which the game has its own device id, account and preferences.
+constexpr OnWhenGiven AsksForTestMode{"-zarnslice"};
+
+/// What players get; the default profile gives it.
+constexpr OnWhenGiven AsksForProduction{"-zarnprod"};
+
+/// Which test device this is.
+constexpr TextOption TestDeviceName{"-zarndevice", "01"};
 
 const Identity& TheIdentity() {
     if (!identity) {
-        const bool test = ZARN_Profile::Has("-zarnslice");
+        const bool test = AsksForTestMode();
         identity = {._test = test,
-                    ._prod = ZARN_Profile::Has("-zarnprod"),
+                    ._prod = AsksForProduction(),
                     ._id = test ? "ZARN_SLICE_TEST_" + TestDeviceName() : Platform().deviceId};
     }
     return *identity;

@@ -13,12 +13,10 @@ public:
     /// The same as a number; `fallback` also when it does not parse.
     static float ArgF(std::string_view key, float fallback);
 
-    /// "-zarnslice" was given.
     static bool TestMode();
-    /// "-zarnprod" was given, as the default profile does.
     static bool Prod();
 
-    /// What requests carry as the device's id. In test mode it is made from "-zarndevice".
+    /// What requests carry as the device's id. In test mode it names the test device.
     static const std::string& Id();
 
     /// The preference key for `key`: each test device has its own.

@@ -6,6 +6,7 @@
 #include "engine/platform/application.hpp"
 #include "engine/platform/folders.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "launch/profile_overlay.hpp"
 #include "launch/profile_table.hpp"
 
@@ -19,6 +20,9 @@ struct Launch {
 };
 
 std::optional<Launch> launch;
+
+/// Shows the profile's name on screen.
+constexpr OnWhenOne ShowsOverlay{"-zarnprofileoverlay"};
 
 Launch Merge() {
     Words words = Application::Arguments();
@@ -75,6 +79,7 @@ std::string ZARN_Profile::Val(std::string_view key) {
 }
 
 std::string ZARN_Profile::Line() {
+    // By their words: the layers declare these options in modules above this one.
     const bool sects3d = Has("-zarnorig3d") && Val("-zarnsectprod") == "1";
     const bool legacy = !ZARN_Device::Prod() && !ZARN_Device::TestMode();
     return fmt::format(
@@ -93,7 +98,7 @@ void ZARN_Profile::Boot() {
             " -> chi dung co dong lenh (khong am tham ve 2D)",
             Name());
     }
-    if (Val("-zarnprofileoverlay") == "1") {
+    if (ShowsOverlay()) {
         ZARN_ProfileOverlay::Show();
     }
 }
