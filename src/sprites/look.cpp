@@ -5,7 +5,6 @@
 #include "core/format.hpp"
 #include "engine/math/color_text.hpp"
 #include "engine/scene/registry.hpp"
-#include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -14,26 +13,22 @@ constexpr AmbientLight kAmbient{.sky = {0.52f, 0.58f, 0.66f},
                                 .equator = {0.44f, 0.45f, 0.40f},
                                 .ground = {0.24f, 0.21f, 0.16f}};
 
-}  // namespace
+/// The intensities of the other two lights.
+constexpr NumberOption FillIntensity{"-zarnlookfill", 0.3f};
+constexpr NumberOption RimIntensity{"-zarnlookrim", 0.4f};
 
-float ZARN_Look::KEY_I() {
-    return ZARN_Device::ArgF("-zarnlookkey", 1.05f);
-}
+}  // namespace
 
 DirectionalLight ZARN_Look::Key() {
     return {.color = KEY_C, .intensity = KEY_I(), .angles = {48, -40, 0}};
 }
 
 DirectionalLight ZARN_Look::Fill() {
-    return {.color = {0.7f, 0.74f, 0.84f},
-            .intensity = ZARN_Device::ArgF("-zarnlookfill", 0.3f),
-            .angles = {20, 150, 0}};
+    return {.color = {0.7f, 0.74f, 0.84f}, .intensity = FillIntensity(), .angles = {20, 150, 0}};
 }
 
 DirectionalLight ZARN_Look::Rim() {
-    return {.color = {1, 0.86f, 0.62f},
-            .intensity = ZARN_Device::ArgF("-zarnlookrim", 0.4f),
-            .angles = {28, 205, 0}};
+    return {.color = {1, 0.86f, 0.62f}, .intensity = RimIntensity(), .angles = {28, 205, 0}};
 }
 
 std::array<Handle<Light>, 3> ZARN_Look::Rig(Handle<Node> parent, LayerMask layers,

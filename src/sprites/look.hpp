@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/render/light.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -16,9 +17,8 @@ public:
 
     // The key light's colour and intensity, which the weather starts from.
     static constexpr Color KEY_C{1, 0.93f, 0.82f};
-    static float KEY_I();
+    static constexpr NumberOption KEY_I{"-zarnlookkey", 1.05f};
 
-    // "-zarnlookkey", "-zarnlookfill" and "-zarnlookrim" change their intensities.
     static DirectionalLight Key();
     static DirectionalLight Fill();
     static DirectionalLight Rim();

@@ -1,14 +1,23 @@
 #include "sprites/orig_char.hpp"
 
 #include "launch/device.hpp"
-#include "launch/profile.hpp"
+#include "launch/option.hpp"
 #include "session/slice_client.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// The version of the sheets: "1", "2" or "quoril".
+constexpr TextOption SheetVersion{"-zarnorigver", "2"};
+
+/// Gives the hero those sheets.
+constexpr OnWhenGiven UsesSheets{"-zarnorigtl"};
+
+}  // namespace
 
 std::string ZARN_OrigChar::VISUAL() {
-    const std::string version = ZARN_Device::Arg("-zarnorigver", "2");
+    const std::string version = SheetVersion();
     if (version == "1") {
         return "ORIG_TL_V1";
     }
@@ -16,7 +25,7 @@ std::string ZARN_OrigChar::VISUAL() {
 }
 
 bool ZARN_OrigChar::On() {
-    return (ZARN_Device::TestMode() || ZARN_Device::Prod()) && ZARN_Profile::Has("-zarnorigtl");
+    return (ZARN_Device::TestMode() || ZARN_Device::Prod()) && UsesSheets();
 }
 
 std::string ZARN_OrigChar::Remap(std::string_view visual) {

@@ -10,7 +10,7 @@ class ZARN_OrigChar {
 public:
     static constexpr std::string_view SECT = "SECT_01";
 
-    /// The key of the version of the sheets that "-zarnorigver" asks for.
+    /// The key of the version of the sheets that is asked for.
     static std::string VISUAL();
     static bool On();
     /// The visual to load in place of this one: mostly, the same.

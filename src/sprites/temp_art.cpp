@@ -1,7 +1,6 @@
 #include "sprites/temp_art.hpp"
 
 #include "data/troop_tables.hpp"
-#include "launch/device.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/hooks.hpp"
 
@@ -38,10 +37,6 @@ const OrderedMap<UnitID, std::string> ZARN_TempArt::TROOP_VISUAL{
 
 bool ZARN_TempArt::IsVy(std::string_view visual) {
     return visual.starts_with(VYP) || visual.starts_with(VYPF);
-}
-
-bool ZARN_TempArt::QoDev() {
-    return ZARN_Device::Arg("-zarnqodev", "0") == "1";
 }
 
 int ZARN_TempArt::DirN(Vec2 direction, int sectors) {

@@ -8,6 +8,7 @@
 #include "core/ordered_map.hpp"
 #include "data/kinds.hpp"
 #include "engine/render/material.hpp"
+#include "launch/option.hpp"
 #include "sprites/frames/frame_set.hpp"
 
 namespace Orvessa::Keepwright {
@@ -48,7 +49,7 @@ public:
     /// Empty for a key that has none.
     static std::string_view Folder(std::string_view key);
     /// The developer's reference art is switched on.
-    static bool QoDev();
+    static constexpr OnWhenOne QoDev{"-zarnqodev"};
 
     // ---- The 2D view
 

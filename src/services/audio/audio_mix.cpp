@@ -4,7 +4,7 @@
 #include "core/random.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/audio_rec.hpp"
 #include "services/audio/csv_log.hpp"
@@ -15,6 +15,15 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The mixer of fights, with its limits on voices.
+constexpr OnWhenOne MixesFights{"-zarnaudio2"};
+
+/// A table of the sounds asked for and what became of each: its file, or "auto".
+constexpr TextOption RequestTable{"-zarnaudiolog"};
+
+/// The same of every sound as it was played.
+constexpr TextOption PlayTable{"-zarnaudiotrace"};
 
 constexpr float kShortestDelay = 0.005f;
 constexpr float kOffScreenRel = 1.15f;
@@ -128,7 +137,7 @@ void Start(VoicePool::Voice& voice, const Request& request) {
 }  // namespace
 
 bool ZARN_AudioMix::On() {
-    return ZARN_Device::Arg("-zarnaudio2", "0") == "1";
+    return MixesFights();
 }
 
 void ZARN_AudioMix::Init() {
@@ -137,7 +146,7 @@ void ZARN_AudioMix::Init() {
     }
     pool = CreatePersistent<VoicePool>("~ZARN_AudioMix");
     Hearing::EnsureListener();
-    log.emplace(CsvLog::Options{.option = "-zarnaudiolog",
+    log.emplace(CsvLog::Options{.file = RequestTable(),
                                 .autoName = "audio_log.csv",
                                 .header = "t,evt,variant,prio,vol,rel,result",
                                 .mostBuffered = 4096});
@@ -210,7 +219,7 @@ void ZARN_AudioMix::Mark(std::string_view text) {
 
 void ZARN_AudioMix::Trace(std::string_view resPath, float volume, float pitch) {
     if (!trace) {
-        trace.emplace(CsvLog::Options{.option = "-zarnaudiotrace",
+        trace.emplace(CsvLog::Options{.file = PlayTable(),
                                       .autoName = "audio_trace.csv",
                                       .header = "t,res,vol,pitch",
                                       .mostBuffered = 2048});

@@ -39,11 +39,11 @@ public:
 
     // ---- For the test tools
 
-    /// A row of the "-zarnaudiolog" table.
+    /// A row of the table of sounds asked for.
     static void Log(std::string_view evt, int variant, ZarnPrio priority, float volume, float rel,
                     std::string_view result);
     static void Mark(std::string_view text);
-    /// A row of the "-zarnaudiotrace" table.
+    /// A row of the table of sounds played.
     static void Trace(std::string_view resPath, float volume, float pitch);
     /// Writes out the log.
     static void Flush();

@@ -3,13 +3,17 @@
 #include "core/format.hpp"
 #include "engine/audio/audio_listener.hpp"
 #include "engine/scene/registry.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/audio/wav_writer.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr const char* kFileOption = "-zarnaudiorec";
+/// Records what is heard to this WAV file.
+constexpr TextOption RecordingFile{"-zarnaudiorec"};
+
+/// The longest recording.
+constexpr NumberOption MostSeconds{"-zarnaudiorecsec"};
 
 float SecondsOf(const std::vector<float>& samples) {
     return static_cast<float>(static_cast<double>(samples.size()) / (kMixChannels * kMixRate));
@@ -19,7 +23,7 @@ float SecondsOf(const std::vector<float>& samples) {
 
 void ZARN_AudioRec::EnsureFromArgs() {
     const bool wasMade = I.Id() != 0;
-    if (wasMade || ZARN_Device::Arg(kFileOption).empty()) {
+    if (wasMade || RecordingFile().empty()) {
         return;
     }
     if (const Handle<AudioListener> listener = FindFirst<AudioListener>()) {
@@ -34,8 +38,8 @@ void ZARN_AudioRec::SaveNow() {
 }
 
 void ZARN_AudioRec::OnCreated() {
-    path = ZARN_Device::Arg(kFileOption);
-    maxSec = ZARN_Device::ArgF("-zarnaudiorecsec", maxSec);
+    path = RecordingFile();
+    maxSec = MostSeconds.Or(maxSec);
     tap_.emplace([this](std::span<const float> samples, int) { Hear(samples); });
     Log::Info("[AUDIOREC] bat dau ghi {} sr={}", path, kMixRate);
 }

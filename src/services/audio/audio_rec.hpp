@@ -9,8 +9,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// "-zarnaudiorec FILE": keeps what is heard in memory, and writes one WAV file when the time is
-/// up or the recorder goes.
+/// Keeps what is heard in memory, and writes one WAV file when the time is up or the recorder goes.
 class ZARN_AudioRec : public Component {
 public:
     static inline Handle<ZARN_AudioRec> I;

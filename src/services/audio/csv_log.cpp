@@ -2,14 +2,13 @@
 
 #include <fstream>
 
-#include "launch/device.hpp"
+#include "launch/test_run.hpp"
 
 namespace Orvessa::Keepwright {
 
-CsvLog::CsvLog(const Options& options)
-    : path_(ZARN_Device::Arg(options.option)), mostBuffered_(options.mostBuffered) {
+CsvLog::CsvLog(const Options& options) : path_(options.file), mostBuffered_(options.mostBuffered) {
     if (path_ == "auto") {
-        path_ = std::filesystem::path(ZARN_Device::Arg("-zarnout", ".")) / options.autoName;
+        path_ = std::filesystem::path(TestRun::OutputFolder.Or(".")) / options.autoName;
     }
     Add(options.header);
 }

@@ -9,8 +9,8 @@ namespace Orvessa::Keepwright {
 class CsvLog {
 public:
     struct Options {
-        const char* option;    ///< gives the file, or "auto"
-        const char* autoName;  ///< the file's name in the "-zarnout" folder
+        std::string file;  ///< none when empty; "auto" is `autoName` in the run's output folder
+        const char* autoName;
         const char* header;
         std::size_t mostBuffered;
     };

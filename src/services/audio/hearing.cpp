@@ -3,10 +3,13 @@
 #include "engine/audio/audio_listener.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/registry.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright::Hearing {
 namespace {
+
+/// Sounds come from the side where they are on screen.
+constexpr OnWhenOne Pans{"-zarnaudiopan", true};
 
 constexpr float kSmallestView = 0.01f;
 constexpr float kFullVolumeWithin = 0.35f;
@@ -30,7 +33,7 @@ float Rel(Vec3 point) {
 
 float Pan(Vec3 point) {
     const Handle<Camera> camera = Camera::Main();
-    if (!camera || ZARN_Device::Arg("-zarnaudiopan", "1") != "1") {
+    if (!camera || !Pans()) {
         return 0;
     }
     const Vec2 offset = Vec2(camera->WorldToViewport(point)) - 0.5f;

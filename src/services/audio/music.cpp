@@ -5,7 +5,7 @@
 #include "engine/audio/mixer.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/resources/res.hpp"
@@ -15,6 +15,12 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// See `ZARN_Music::Mode`.
+constexpr TextOption ChosenMode{"-zarnmusic", "wx"};
+
+/// Plays the tracks even when the player has muted the music.
+constexpr OnWhenOne PlaysWhenMuted{"-zarnmusicforce"};
 
 constexpr float BASE_VOL = 0.34f;
 const OrderedMap<std::string, float> PIECE_GAIN = {{"A", 1.9f}, {"B", 2.3f}, {"C", 1.05f}};
@@ -51,7 +57,7 @@ void Fade(AudioSource& source, float target) {
 }  // namespace
 
 std::string ZARN_Music::Mode() {
-    return Unicode::ToLower(ZARN_Device::Arg("-zarnmusic", "wx"));
+    return Unicode::ToLower(ChosenMode());
 }
 
 bool ZARN_Music::Intercept(bool isBattle) {
@@ -156,7 +162,7 @@ void ZARN_Music::Update() {
 }
 
 void ZARN_Music::MixTrack() {
-    const bool muted = ZARN_AudioBus::MusicMuted() && ZARN_Device::Arg("-zarnmusicforce") != "1";
+    const bool muted = ZARN_AudioBus::MusicMuted() && !PlaysWhenMuted();
     const float buses = ZARN_AudioBus::Raw(ZarnBus::Master) * ZARN_AudioBus::Raw(ZarnBus::Music);
     Fade(*track, muted ? 0 : TRACK_GAIN.ValueOr(trackId, BASE_VOL) * DuckFactor() * buses);
     if (trace.IsDue(Time::Now())) {

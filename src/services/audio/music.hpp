@@ -8,7 +8,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// The game's music: a full track for home and one for battle, or, by "-zarnmusic", a piece of
+/// The game's music: a full track for home and one for battle, or, by a launch option, a piece of
 /// five stems whose mix follows the battle.
 class ZARN_Music : public Component {
 public:

@@ -2,7 +2,7 @@
 
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/music.hpp"
 #include "services/audio/sound_manager.hpp"
@@ -11,8 +11,13 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kHomeLevel = 0.75f;
-constexpr float kBattleLevel = 0.55f;
+/// The music makes room for skills and announcements.
+constexpr OnUnlessZero MakesRoom{"-zarnduck"};
+
+/// How loud the music is in the town and in a battle, of 1.
+constexpr NumberOption HomeLevel{"-zarnhomemusic", 0.75f};
+constexpr NumberOption BattleLevel{"-zarnbattlemusic", 0.55f};
+
 constexpr float kFallSeconds = 0.12f;
 constexpr float kRiseSeconds = 1.2f;
 
@@ -25,7 +30,7 @@ void ZARN_MusicDuck::Ensure() {
 }
 
 void ZARN_MusicDuck::Duck(float seconds, float depth) {
-    if (ZARN_Device::Arg("-zarnduck", "1") == "0") {
+    if (!MakesRoom()) {
         return;
     }
     Ensure();
@@ -44,9 +49,7 @@ void ZARN_MusicDuck::Update() {
         source_ = SoundManager::instanse->musicSource;
         baseVol = source_->Volume();
     }
-    const float level = Stage::IsShowing(Stage::View::Battle)
-                            ? ZARN_Device::ArgF("-zarnbattlemusic", kBattleLevel)
-                            : ZARN_Device::ArgF("-zarnhomemusic", kHomeLevel);
+    const float level = Stage::IsShowing(Stage::View::Battle) ? BattleLevel() : HomeLevel();
     const float target = level * (Time::Unscaled() < duckUntil ? duckDepth : 1);
     const float seconds = target < factor_ ? kFallSeconds : kRiseSeconds;
     factor_ = MoveTowards(factor_, target, Time::UnscaledDelta() / seconds);

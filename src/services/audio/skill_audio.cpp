@@ -1,6 +1,6 @@
 #include "services/audio/skill_audio.hpp"
 
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/music.hpp"
 #include "stage/battle_on_show.hpp"
@@ -9,6 +9,9 @@ namespace Orvessa::Keepwright {
 namespace {
 
 using enum ZARN_SkillAudio::Ev;
+
+/// The sounds of skills.
+constexpr OnUnlessZero SkillsSound{"-zarnskillaudio"};
 
 constexpr float kOthersVolume = 0.7f;
 constexpr float kSignatureDuckSeconds = 0.6f;
@@ -81,7 +84,7 @@ void PlayLayer(const Layer& layer, Vec3 at, bool byHero) {
 }  // namespace
 
 bool ZARN_SkillAudio::On() {
-    return ZARN_AudioMix::On() && ZARN_Device::Arg("-zarnskillaudio", "1") != "0";
+    return ZARN_AudioMix::On() && SkillsSound();
 }
 
 bool ZARN_SkillAudio::Has(std::string_view profile) {

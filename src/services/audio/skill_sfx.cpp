@@ -2,13 +2,16 @@
 
 #include "core/random.hpp"
 #include "engine/scene/registry.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/hearing.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {
 namespace {
+
+/// The sounds of fights.
+constexpr OnUnlessZero FightsSound{"-zarn3dsfx"};
 
 constexpr float kGain = 0.9f;
 constexpr float kPitchSpread = 0.04f;
@@ -33,7 +36,7 @@ Handle<Sources> pool;
 }  // namespace
 
 bool SfxOn() {
-    return ZARN_Device::Arg("-zarn3dsfx", "1") != "0";
+    return FightsSound();
 }
 
 void Sfx(const std::string& name, float volume) {

@@ -4,7 +4,6 @@
 #include "engine/render/graphics.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
 #include "services/look/look_driver.hpp"
 #include "services/resources/res.hpp"
 #include "stage/battle_on_show.hpp"
@@ -20,18 +19,20 @@ constexpr int kBlurRounds = 2;
 constexpr float kBlurStep = 1.5f;
 constexpr float kPerspectiveViewHeight = 10;
 
+/// See `BattleZoom`.
+constexpr NumberOption FarthestBattleZoom{"-zarnqjzoom", 1.2f};
+
 struct Knob {
     const char* property;
-    const char* option;
-    float value;
+    NumberOption value;
 };
 
 constexpr Knob kKnobs[] = {
-    {"_Threshold", "-zarnqjthr", 0.78f}, {"_BloomK", "-zarnqjbloom", 0.55f},
-    {"_Vignette", "-zarnqjvig", 0.55f},  {"_Contrast", "-zarnqjcon", 1.16f},
-    {"_Sat", "-zarnqjsat", 1.06f},       {"_FocusK", "-zarnqjfocus", 0.26f},
-    {"_FocusR", "-zarnqjfocr", 0.34f},   {"_CloudK", "-zarnqjcloud", 0.3f},
-    {"_HazeK", "-zarnqjhaze", 0.34f},
+    {"_Threshold", {"-zarnqjthr", 0.78f}}, {"_BloomK", {"-zarnqjbloom", 0.55f}},
+    {"_Vignette", {"-zarnqjvig", 0.55f}},  {"_Contrast", {"-zarnqjcon", 1.16f}},
+    {"_Sat", {"-zarnqjsat", 1.06f}},       {"_FocusK", {"-zarnqjfocus", 0.26f}},
+    {"_FocusR", {"-zarnqjfocr", 0.34f}},   {"_CloudK", {"-zarnqjcloud", 0.3f}},
+    {"_HazeK", {"-zarnqjhaze", 0.34f}},
 };
 
 /// A little above the hero's feet, pulled towards the middle.
@@ -48,16 +49,11 @@ Vec2 FocusOf(const Camera& camera) {
 
 }  // namespace
 
-bool ZARN_QualityJump::On() {
-    return ZARN_Device::Arg("-zarnqj") == "1";
-}
-
 std::optional<float> ZARN_QualityJump::BattleZoom() {
-    constexpr float kFarthest = 1.2f;
     if (!On() || !Stage::IsShowing(Stage::View::Battle)) {
         return std::nullopt;
     }
-    return ZARN_Device::ArgF("-zarnqjzoom", kFarthest);
+    return FarthestBattleZoom();
 }
 
 void ZARN_QualityJump::Boot() {
@@ -87,7 +83,7 @@ void ZARN_QualityJump::SetParameters() {
     mat->SetVector("_WorldRect", Vec4(Vec2(GetNode()->Position()) - view / 2.0f, view));
     mat->SetFloat("_Time2", Time::Now());
     for (const Knob& knob : kKnobs) {
-        mat->SetFloat(knob.property, ZARN_Device::ArgF(knob.option, knob.value));
+        mat->SetFloat(knob.property, knob.value());
     }
 }
 

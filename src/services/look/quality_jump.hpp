@@ -4,14 +4,15 @@
 
 #include "engine/render/material.hpp"
 #include "engine/render/post_effect.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// The cinematic look of "-zarnqj 1", on a camera: bloom, a soft focus around the hero, haze, cloud
-/// shade, a vignette and a three-tone grade.
+/// A cinematic look, on a camera: bloom, a soft focus around the hero, haze, cloud shade, a
+/// vignette and a three-tone grade.
 class ZARN_QualityJump : public PostEffect {
 public:
-    static bool On();
+    static constexpr OnWhenOne On{"-zarnqj"};
     /// The farthest zoom in a battle; none without the look, or outside battles.
     static std::optional<float> BattleZoom();
     /// After the first scene: starts the driver when the look is on.

@@ -7,13 +7,16 @@
 #include "data/json.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/platform/folders.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright::ContentStore {
 namespace {
 
 namespace fs = std::filesystem;
+
+/// Where downloaded content is kept, in place of a folder in the data folder.
+constexpr TextOption StoreFolder{"-zarnpatchroot"};
 
 constexpr const char* kActive = "active.json";
 constexpr const char* kPrevious = "active.prev.json";
@@ -44,7 +47,7 @@ void Prune(const Manifest& current, const Manifest& previous) {
 }  // namespace
 
 fs::path Root() {
-    const std::string option = ZARN_Device::Arg("-zarnpatchroot");
+    const std::string option = StoreFolder();
     // Absolute, since the loader takes any location that begins "http" for a URL.
     return fs::absolute(option.empty() ? Folders::Data() / "zarn_content" : fs::path(option));
 }

@@ -8,10 +8,14 @@
 #include "engine/ui/canvas_scaler.hpp"
 #include "engine/ui/layout_rect.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The patcher's questions answer themselves, as they do in test mode.
+constexpr OnWhenOne IsUnattended{"-zarnpatchauto"};
 
 constexpr Vec2 kReferenceSize{1600, 900};
 constexpr Color kCover{0.07f, 0.06f, 0.05f, 0.94f};
@@ -77,7 +81,7 @@ Handle<Node> PatchScreen::AddButton(const char* name, const std::string& caption
 Steps PatchScreen::Ask(std::string caption) {
     clicked.reset();
     const Handle<Node> button = AddButton("btn", caption, 0, /*main=*/true);
-    const bool unattended = ZARN_Device::Arg("-zarnpatchauto") == "1" || ZARN_Device::TestMode();
+    const bool unattended = IsUnattended() || ZARN_Device::TestMode();
     const float answerAt = Time::Real() + kUnattendedSeconds;
     co_await Until([&] { return clicked.has_value() || (unattended && Time::Real() > answerAt); });
     button->Destroy();

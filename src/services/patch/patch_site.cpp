@@ -8,11 +8,14 @@
 #include "engine/assets/resources.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "engine/platform/platform_facts.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/bundle_table.hpp"
 
 namespace Orvessa::Keepwright::PatchSite {
 namespace {
+
+/// The content site, in place of the text resource "ZARN_PATCH".
+constexpr TextOption Site{"-zarnpatchurl"};
 
 /// Empty when the address has no such part, or is no address.
 std::string PartOf(const std::string& url, CURLUPart part) {
@@ -40,7 +43,7 @@ std::string OnPageHost(const std::string& configured) {
 }  // namespace
 
 std::string Url() {
-    std::string base = ZARN_Device::Arg("-zarnpatchurl");
+    std::string base = Site();
     if (base.empty()) {
         const Ref<TextAsset> setting = Resources::Load<TextAsset>("ZARN_PATCH");
         base = setting ? Strings::Trim(setting->text) : "";

@@ -11,7 +11,7 @@
 #include "engine/render/graphics.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/quality/platform_statistics.hpp"
 #include "services/quality/quality_settings.hpp"
 #include "services/quality/web_quality.hpp"
@@ -26,6 +26,24 @@ constexpr float kSmallestScale = 0.5f;
 constexpr float kSameScale = 0.001f;
 constexpr float kUnloadAfterSeconds = 2;
 constexpr float kWarmupAtSeconds = 3;
+
+/// "ANDROID_HD" or "PC_HD_FULL", whatever the machine is.
+constexpr TextOption ForcedTier{"-zarnplatform"};
+
+/// Writes the platform's figures to a table on a computer too.
+constexpr OnWhenOne LogsFigures{"-zarnplatlog"};
+
+/// How many lights a phone computes for each pixel.
+constexpr IntegerOption PixelLights{"-zarnpxl"};
+
+/// A phone's multisampling.
+constexpr IntegerOption SamplesPerPixel{"-zarnmsaa"};
+
+/// How sharp the phone draws the 3D world: "off" always fully, "fixed:0.7" always so.
+constexpr TextOption RenderScaling{"-zarnrscale"};
+
+/// Compiles every shader three seconds after the start.
+constexpr OnWhenOne WarmsShadersUp{"-zarnwarmup"};
 
 float MillisecondsOf(const std::function<void()>& work) {
     const double began = Clock::MachineSeconds();
@@ -44,9 +62,9 @@ std::optional<float> FixedScaleIn(std::string_view option) {
 
 void ZARN_PlatformHD::Init() {
     const PlatformFacts& platform = Platform();
-    const std::string forced = Unicode::ToUpper(ZARN_Device::Arg("-zarnplatform"));
+    const std::string forced = Unicode::ToUpper(ForcedTier());
     const bool phone = forced == "ANDROID_HD" || (forced != "PC_HD_FULL" && platform.IsPhoneApp());
-    const bool logAsked = ZARN_Device::Arg("-zarnplatlog") == "1";
+    const bool logAsked = LogsFigures();
     Current = phone ? Tier::ANDROID_HD : Tier::PC_HD_FULL;
     WebMobile = platform.IsWeb() && platform.IsMobile();
     if (!phone && !logAsked && !WebMobile) {
@@ -82,11 +100,11 @@ void ZARN_PlatformHD::ApplyAndroid() {
     Application::keepScreenAwake = true;
 
     QualitySettings quality = Quality::Get();
-    quality.pixelLights = Parse::Int(ZARN_Device::Arg("-zarnpxl")).value_or(quality.pixelLights);
-    quality.antiAliasing = Parse::Int(ZARN_Device::Arg("-zarnmsaa")).value_or(quality.antiAliasing);
+    quality.pixelLights = PixelLights.Or(quality.pixelLights);
+    quality.antiAliasing = SamplesPerPixel.Or(quality.antiAliasing);
     Quality::Set(quality);
 
-    const std::string scaling = ZARN_Device::Arg("-zarnrscale");
+    const std::string scaling = RenderScaling();
     dynRes = scaling != "off" && Platform().graphicsInterface == "Vulkan";
     fixedScale = FixedScaleIn(scaling);
 }
@@ -134,8 +152,7 @@ void ZARN_PlatformHD::Residency() {
 }
 
 void ZARN_PlatformHD::Warmup() {
-    if (Time::Real() < kWarmupAtSeconds || std::exchange(warmed, true) ||
-        ZARN_Device::Arg("-zarnwarmup", "0") != "1") {
+    if (Time::Real() < kWarmupAtSeconds || std::exchange(warmed, true) || !WarmsShadersUp()) {
         return;
     }
     WarmupMs = MillisecondsOf([this] {

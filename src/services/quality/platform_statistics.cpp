@@ -13,7 +13,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/quality/platform_hd.hpp"
 #include "services/quality/quality_settings.hpp"
 
@@ -21,6 +21,9 @@ namespace Orvessa::Keepwright {
 namespace {
 
 using Format::Number;
+
+/// The file of the table. Otherwise it lies in the data folder and is named by the time.
+constexpr TextOption TableFile{"-zarnplatcsv"};
 
 struct Cell {
     const char* column;
@@ -85,7 +88,7 @@ std::vector<Cell> Row(const FrameWindow& frames) {
 
 void PlatformStatistics::OnCreated() {
     const std::string name = "plathd_" + Clock::Now().Format("yyyyMMdd_HHmmss") + ".csv";
-    csvPath = ZARN_Device::Arg("-zarnplatcsv", (Folders::Data() / name).string());
+    csvPath = TableFile.Or((Folders::Data() / name).string());
 }
 
 void PlatformStatistics::Update() {

@@ -1,7 +1,6 @@
 #include "services/quality/web_quality.hpp"
 
 #include "core/format.hpp"
-#include "core/parse.hpp"
 #include "core/unicode.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/platform_facts.hpp"
@@ -9,7 +8,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/hooks.hpp"
 #include "services/quality/quality_settings.hpp"
 #include "services/quality/web_env.hpp"
@@ -24,6 +23,21 @@ using Tier = ZARN_WebQuality::Tier;
 constexpr int kPhoneFps = 30;
 constexpr int kFullFps = 60;
 constexpr float kCoolCrowds = 0.5f;
+
+/// A page that was killed before comes back with less.
+constexpr OnUnlessZero RescuesKilledPage{"-zarniosrescue"};
+
+/// The quality level of the web's high tier: "android" or "ultra".
+constexpr TextOption HighTierLevel{"-zarnwebq"};
+
+/// "HIGH", "MEDIUM" or "LOW": the web's tier, on any platform.
+constexpr TextOption ForcedTier{"-zarnwebtier"};
+
+/// Phones draw less, so as to stay cool.
+constexpr OnUnlessZero KeepsPhonesCool{"-zarncool"};
+
+/// Frames a second, whatever the player has chosen.
+constexpr IntegerOption ForcedFrameRate{"-zarnfps"};
 
 struct TierFacts {
     std::string_view name;
@@ -57,12 +71,11 @@ void ApplyLowerTier(bool low) {
     Quality::Set(quality);
 }
 
-/// A page that was killed before comes back with less.
 void ApplyIOS() {
     if (ZARN_WebEnv::Flags() == 0) {
         return;
     }
-    const int rescue = ZARN_Device::Arg("-zarniosrescue", "1") == "0" ? 0 : ZARN_WebEnv::Crash();
+    const int rescue = RescuesKilledPage() ? ZARN_WebEnv::Crash() : 0;
     QualitySettings quality = Quality::Get();
     if (rescue >= 1) {
         quality.textureMipLimit = std::max(quality.textureMipLimit, 1);
@@ -79,7 +92,7 @@ void ApplyIOS() {
 
 void ApplyHighTier() {
     const bool phoneLevel =
-        ZARN_Device::Arg("-zarnwebq", Platform().IsMobile() ? "android" : "ultra") == "android";
+        HighTierLevel.Or(Platform().IsMobile() ? "android" : "ultra") == "android";
     Quality::SetLevel(phoneLevel ? "ANDROID_HD" : "Ultra");
     QualitySettings quality = Quality::Get();
     quality.shadowCascades = phoneLevel ? 2 : quality.shadowCascades;
@@ -92,7 +105,7 @@ void ApplyHighTier() {
 }  // namespace
 
 void ZARN_WebQuality::Init() {
-    std::string name = Unicode::ToUpper(ZARN_Device::Arg("-zarnwebtier"));
+    std::string name = Unicode::ToUpper(ForcedTier());
     if (Platform().IsWeb()) {
         ApplyFrameRate();
         name = name.empty() ? "HIGH" : name;
@@ -145,7 +158,7 @@ void ZARN_WebQuality::ApplyPhoneCool() {
 }
 
 bool ZARN_WebQuality::PhoneCool() {
-    return Platform().IsMobile() && ZARN_Device::Arg("-zarncool", "1") != "0";
+    return Platform().IsMobile() && KeepsPhonesCool();
 }
 
 float ZARN_WebQuality::CivScale() {
@@ -153,7 +166,7 @@ float ZARN_WebQuality::CivScale() {
 }
 
 int ZARN_WebQuality::PhoneAwareFps() {
-    if (const int asked = Parse::Int(ZARN_Device::Arg("-zarnfps")).value_or(0); asked > 0) {
+    if (const int asked = ForcedFrameRate(); asked > 0) {
         return asked;
     }
     if (const int stored = Preferences::GetInt("zarn_fps");

@@ -6,7 +6,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Lists every resource path that a run asks for, once each, in the file that "-zarnresall" names.
+/// Lists every resource path that a run asks for, once each, in the file that a launch option
+/// names.
 class PathLog {
 public:
     void Seen(const std::string& path);

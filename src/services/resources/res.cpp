@@ -7,7 +7,7 @@
 #include "core/digest.hpp"
 #include "core/strings.hpp"
 #include "engine/assets/resources.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/http_request.hpp"
 #include "services/patch/content_store.hpp"
 #include "services/resources/memory_trim.hpp"
@@ -28,6 +28,9 @@ void LearnIfInBattle(const std::string& bundle) {
         ZARN_Res::LearnedDirty = true;
     }
 }
+
+/// "A,B": logs where these paths are loaded from, once content has been activated.
+constexpr TextOption TracedPaths{"-zarnrestrace"};
 
 struct Loader {
     Loader() { bundles.remoteBundleNeeded.Connect(&LearnIfInBattle); }
@@ -141,7 +144,7 @@ void ZARN_Res::Activate(const std::string& version, std::optional<Catalog> catal
                         BundleTable::Locations files, BundleTable::Dependencies deps) {
     Loader& state = TheLoader();
     state.bundles.Replace(std::move(files), std::move(deps));
-    const std::vector<std::string> traced = Strings::Words(ZARN_Device::Arg("-zarnrestrace"), ",");
+    const std::vector<std::string> traced = Strings::Words(TracedPaths(), ",");
     state.traced = {traced.begin(), traced.end()};
     if (!catalog) {
         state.catalog.reset();

@@ -4,6 +4,7 @@
 #include "engine/assets/text_asset.hpp"
 #include "engine/platform/preferences.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/translation/phrase_table.hpp"
 
 namespace Orvessa::Keepwright {
@@ -11,6 +12,9 @@ namespace {
 
 constexpr std::size_t kMostMemoised = 6000;
 constexpr std::size_t kMostRemembered = 20000;
+
+/// "en" or "vi", whatever the player has chosen.
+constexpr TextOption ForcedLanguage{"-zarnlang"};
 
 struct Translation {
     std::string vietnamese;
@@ -27,7 +31,7 @@ struct State {
 
 State LoadState() {
     State loaded;
-    const std::string option = ZARN_Device::Arg("-zarnlang");
+    const std::string option = ForcedLanguage();
     loaded.forced = !option.empty();
     loaded.en = loaded.forced ? option == "en" : Preferences::GetString(ZARN_I18N::PREF) != "vi";
 

@@ -10,7 +10,7 @@
 #include "engine/scene/node.hpp"
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "session/telemetry/report_host.hpp"
 #include "session/version.hpp"
@@ -41,6 +41,9 @@ struct ErrorReport {
 RECORD(ErrorReport, k, m, st, pf, dev, os, ram, gpu, ver, cm, res, w, t, mem, acc, n, drop);
 
 namespace {
+
+/// Sends no error reports.
+constexpr OnWhenOne KeepsErrors{"-zarnnoerr"};
 
 constexpr int kKeyLength = 120;
 constexpr int kMessageLength = 300;
@@ -77,7 +80,7 @@ std::string WhereThePlayerIs() {
 }  // namespace
 
 void ZARN_ClientErrors::Boot() {
-    if (ZARN_Device::Arg("-zarnnoerr") != "1") {
+    if (!KeepsErrors()) {
         Node::Create("~ZARN_ClientErrors")->Add<ZARN_ClientErrors>();
     }
 }

@@ -10,7 +10,7 @@
 #include "engine/platform/platform_facts.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "session/player.hpp"
 #include "session/telemetry/report_host.hpp"
 #include "session/version.hpp"
@@ -30,6 +30,9 @@ struct UsageEvent {
 RECORD(UsageEvent, ev, v, acc, sid, t, pf, cm);
 
 namespace {
+
+/// Sends usage events.
+constexpr OnUnlessZero ReportsUse{"-zarnfunnel"};
 
 constexpr int kMaxEvents = 80;
 constexpr float kRepeatGap = 20.0f;
@@ -74,7 +77,7 @@ constexpr LogEvent kLogEvents[] = {
 }  // namespace
 
 void ZARN_Funnel::Boot() {
-    if (instance_ || ZARN_Device::Arg("-zarnfunnel", "1") == "0") {
+    if (instance_ || !ReportsUse()) {
         return;
     }
     Node::Create("~ZARN_Funnel")->Add<ZARN_Funnel>();

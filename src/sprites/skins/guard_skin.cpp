@@ -3,7 +3,6 @@
 #include "core/format.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
-#include "launch/device.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "stage/battle_on_show.hpp"
 #include "ui/kit.hpp"
@@ -58,10 +57,6 @@ void ZARN_GuardSkin::Label(std::string_view text) {
     label_->SetFont(Kit::Font());
     label_->color = kNameColor;
     label_->sortingOrder = kNameOrder;
-}
-
-bool ZARN_GuardSkin::GuardLog() {
-    return ZARN_Device::Arg("-zarnguardlog") == "1";
 }
 
 void ZARN_GuardSkin::LateUpdate() {

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/text/world_text.hpp"
+#include "launch/option.hpp"
 #include "sprites/dir_sprite.hpp"
 
 namespace Orvessa::Keepwright {
@@ -26,8 +27,8 @@ public:
     bool IsMaster() const { return simIndex >= 0; }
     int Dir() const { return ds ? ds->Dir() : 0; }
 
-    /// "-zarnguardlog 1": masters log their place every frame.
-    static bool GuardLog();
+    /// Masters log their place every frame.
+    static constexpr OnWhenOne GuardLog{"-zarnguardlog"};
 
     Handle<ZARN_DirSprite> ds;  ///< the driver
     std::string visual;

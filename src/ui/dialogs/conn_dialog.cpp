@@ -6,10 +6,14 @@
 #include "engine/scene/time.hpp"
 #include "engine/ui/outline.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// In test mode: seconds after which the dialog presses its own button.
+constexpr NumberOption RetriesAfter{"-zarnautoretry"};
 
 constexpr Color kVeil{0.03f, 0.02f, 0.015f, 0.82f};
 constexpr Color kCard{0.1f, 0.075f, 0.055f, 0.99f};
@@ -83,7 +87,7 @@ void ZARN_ConnDialog::Show(bool inGame, Action onRetry) {
     BuildCard(node, wording);
     Log::Info("[ZARN_CONN] hien hop {}", wording.logged);
 
-    const float wait = ZARN_Device::TestMode() ? ZARN_Device::ArgF("-zarnautoretry", 0) : 0;
+    const float wait = ZARN_Device::TestMode() ? RetriesAfter() : 0;
     if (wait > 0) {
         node->Add<ZarnAutoRetry>()->Begin(wait, [] {
             Log::Info("[ZARN_CONN] TEST tu bam THU LAI");

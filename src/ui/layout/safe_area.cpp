@@ -4,7 +4,6 @@
 #include "core/strings.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
-#include "launch/device.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/kit.hpp"
 #include "ui/layout/home_row.hpp"
@@ -84,15 +83,11 @@ void MoveBlock(LayoutRect& block, Vec2 position) {
 
 }  // namespace
 
-bool ZARN_SafeArea::Simulated() {
-    return !ZARN_Device::Arg("-zarnsafe").empty();
-}
-
 Rect ZARN_SafeArea::Rect() {
     if (!Simulated()) {
         return Screen::SafeArea();
     }
-    const std::vector<std::string> parts = Strings::Split(ZARN_Device::Arg("-zarnsafe"), ',');
+    const std::vector<std::string> parts = Strings::Split(SimulatedMargins(), ',');
     std::array<float, 4> insets{};
     for (std::size_t i = 0; parts.size() >= insets.size() && i < insets.size(); ++i) {
         insets[i] = Parse::Float(parts[i]).value_or(0);

@@ -5,6 +5,7 @@
 
 #include "engine/scene/node.hpp"
 #include "engine/ui/canvas.hpp"
+#include "launch/option.hpp"
 #include "ui/theme/sweep_timer.hpp"
 
 namespace Orvessa::Keepwright {
@@ -14,8 +15,10 @@ namespace Orvessa::Keepwright {
 /// and is scaled into it. Nothing below a node named "Safe" is touched.
 class ZARN_SafeArea {
 public:
-    /// "-zarnsafe LEFT,RIGHT,TOP,BOTTOM" stands in for the device's safe area.
-    static bool Simulated();
+    /// "LEFT,RIGHT,TOP,BOTTOM": margins in pixels that stand in for the device's own.
+    static constexpr TextOption SimulatedMargins{"-zarnsafe"};
+    static bool Simulated() { return !SimulatedMargins().empty(); }
+
     /// In screen pixels, from the bottom left.
     static Orvessa::Rect Rect();
     /// Paints the simulated margins black, from now on.

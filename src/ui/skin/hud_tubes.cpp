@@ -7,11 +7,14 @@
 #include "core/unicode.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/ui/label.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "ui/skin/ui3.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The variant of the tubes; any word but "a", "b" and "c" takes them away.
+constexpr TextOption Variant{"-zarnui3tube", ZARN_HudTubes::DEFAULT};
 
 constexpr float kLargestValueSize = 22;
 constexpr float kSmallestCaption = 9;
@@ -108,7 +111,7 @@ void LayOutCaption(Label& caption, const Label& value, float leftPad, bool allow
 }  // namespace
 
 std::string ZARN_HudTubes::Opt() {
-    const std::string variant = Unicode::ToLower(ZARN_Device::Arg("-zarnui3tube", DEFAULT));
+    const std::string variant = Unicode::ToLower(Variant());
     return variant == "a" || variant == "b" || variant == "c" ? variant : "";
 }
 

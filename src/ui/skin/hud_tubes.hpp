@@ -13,7 +13,7 @@ class ZARN_HudTubes {
 public:
     static constexpr const char* DEFAULT = "a";
 
-    /// The variant that "-zarnui3tube" chooses: "a", "b" or "c". Empty for any other value.
+    /// The chosen variant: "a", "b" or "c". Empty for any other value.
     static std::string Opt();
     static bool On();
 

@@ -1,14 +1,16 @@
 #include "ui/skin/ui3.hpp"
 
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "ui/art.hpp"
 #include "ui/skin/hud_tubes.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
 
-bool ZARN_Ui3::On() {
-    return ZARN_Device::Arg("-zarnui3", "1") != "0";
-}
+/// The form of a resource counter without a tube: "a", a plate, or "b", a bar.
+constexpr TextOption CounterForm{"-zarnui3bar", "b"};
+
+}  // namespace
 
 Ref<Sprite> ZARN_Ui3::S(const std::string& name, SpriteBorder border) {
     static std::map<std::string, Ref<Sprite>> sprites;
@@ -22,8 +24,8 @@ Ref<Sprite> ZARN_Ui3::Bamboo() {
     if (Ref<Sprite> tube = ZARN_HudTubes::On() ? ZARN_HudTubes::Tube() : nullptr) {
         return tube;
     }
-    return ZARN_Device::Arg("-zarnui3bar", "b") == "a" ? S("ui3_bamboo_plate", {80, 12, 80, 12})
-                                                       : S("ui3_bamboo_bar", {86, 12, 86, 12});
+    return CounterForm() == "a" ? S("ui3_bamboo_plate", {80, 12, 80, 12})
+                                : S("ui3_bamboo_bar", {86, 12, 86, 12});
 }
 
 Handle<Button> ZARN_Ui3::Proxy(const std::string& key) {

@@ -6,19 +6,20 @@
 
 #include "engine/render/sprite.hpp"
 #include "engine/ui/button.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
 /// The set's switch and its sprites. Missing art is null, without a log line.
 class ZARN_Ui3 {
 public:
-    /// Unless "-zarnui3" is "0".
-    static bool On();
+    /// Dresses the screens in this set.
+    static constexpr OnUnlessZero On{"-zarnui3"};
 
     /// The sprite "ZARN_UI3/<name>", made once, with the nine-slice border of that first call.
     static Ref<Sprite> S(const std::string& name, SpriteBorder border);
 
-    /// The plate of a resource counter: the tube, or else the form that "-zarnui3bar" chooses.
+    /// The plate of a resource counter: the tube, or else a plain plate or bar.
     static Ref<Sprite> Bamboo();
     static Ref<Sprite> Title() { return S("ui3_title_plate", {70, 22, 70, 22}); }
     static Ref<Sprite> Card() { return S("ui3_card_frame", {44, 44, 44, 44}); }

@@ -5,7 +5,6 @@
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/ui/button.hpp"
-#include "launch/profile.hpp"
 #include "ui/art.hpp"
 #include "ui/skin/hud_tubes.hpp"
 #include "ui/skin/skin_effects.hpp"
@@ -29,10 +28,6 @@ void MatchPressedSprite(Image& image) {
 }
 
 }  // namespace
-
-bool ZARN_UiSkin::Off() {
-    return ZARN_Profile::Has("-zarnuioff");
-}
 
 void ZARN_UiSkin::Boot() {
     if (!instance_ && !Off()) {

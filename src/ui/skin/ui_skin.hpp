@@ -5,6 +5,7 @@
 
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
+#include "launch/option.hpp"
 #include "ui/layout/safe_area.hpp"
 #include "ui/theme/sweep_timer.hpp"
 
@@ -17,8 +18,9 @@ public:
     static constexpr Color CREAM{0.96f, 0.92f, 0.84f, 1.0f};
     static constexpr Color GOLDTXT{0.93f, 0.83f, 0.58f, 1.0f};
 
-    /// "-zarnuioff" was given.
-    static bool Off();
+    /// Leaves the screens as the first art set has them.
+    static constexpr OnWhenGiven Off{"-zarnuioff"};
+
     /// Makes the skin, which outlives scenes, unless it exists or is off.
     static void Boot();
 
