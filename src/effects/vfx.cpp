@@ -8,11 +8,17 @@
 #include "effects/playback/run.hpp"
 #include "effects/textures/motifs.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "sprites/beauty_raw.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// Draws no skills.
+constexpr OnWhenOne HidesSkills{"-zarnnovfx"};
+
+}  // namespace
 
 float ZARN_Vfx::CharH() {
     constexpr float kFigurePixels = 95;
@@ -20,11 +26,7 @@ float ZARN_Vfx::CharH() {
 }
 
 bool ZARN_Vfx::NoVfx() {
-    return ZARN_Device::Arg("-zarnnovfx") == "1" || ZARN_BeautyRaw::On();
-}
-
-bool ZARN_Vfx::UseOld() {
-    return ZARN_Device::Arg("-zarnvfxold") == "1";
+    return HidesSkills() || ZARN_BeautyRaw::On();
 }
 
 std::string ZARN_Vfx::OldOr(std::string_view id) {

@@ -7,6 +7,7 @@
 
 #include "effects/profiles/vfx_db.hpp"
 #include "effects/vfx_host.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -34,7 +35,7 @@ public:
     static float CharH();
     /// Skills are not drawn.
     static bool NoVfx();
-    static bool UseOld();
+    static constexpr OnWhenOne UseOld{"-zarnvfxold"};
     /// The id of the profile's "_OLD" form, if those are asked for and it has one.
     static std::string OldOr(std::string_view id);
 

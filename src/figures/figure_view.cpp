@@ -2,11 +2,14 @@
 
 #include "engine/platform/platform_facts.hpp"
 #include "engine/render/painting.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright::FigureView {
 namespace {
+
+/// Casts have silhouettes on phones and tablets too.
+constexpr OnWhenOne CastsEverywhere{"-zarnherocast"};
 
 constexpr float kBlobPixelsPerUnit = 100;
 constexpr float kBlobDensity = 1.6f;
@@ -37,7 +40,7 @@ float YawOf(Vec2 screenDirection) {
 }
 
 bool MobileNoCast() {
-    return Platform().IsMobile() && ZARN_Device::Arg("-zarnherocast", "0") != "1";
+    return Platform().IsMobile() && !CastsEverywhere();
 }
 
 }  // namespace Orvessa::Keepwright::FigureView

@@ -23,7 +23,7 @@ Vec2 OnGround(Vec2 screenStep);
 /// The yaw that faces a direction on the screen.
 float YawOf(Vec2 screenDirection);
 
-/// Phones and tablets draw no cast silhouettes, unless "-zarnherocast" is 1.
+/// Phones and tablets draw no cast silhouettes, unless they are asked for.
 bool MobileNoCast();
 
 }  // namespace Orvessa::Keepwright::FigureView

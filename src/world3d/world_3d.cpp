@@ -3,7 +3,6 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"
-#include "launch/device.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
 #include "world3d/scene/world_director.hpp"
@@ -36,26 +35,6 @@ void ZARN_World3D::OnDestroyed() {
 
 WorldScene* ZARN_World3D::Scene() {
     return _i ? _i->director_->Scene() : nullptr;
-}
-
-bool ZARN_World3D::On() {
-    return ZARN_Device::Arg("-zarnworld3d", "0") == "1";
-}
-
-bool ZARN_World3D::HomeOn() {
-    return ZARN_Device::Arg("-zarnhome3d", "0") == "1";
-}
-
-bool ZARN_World3D::ReplayOn() {
-    return ZARN_Device::Arg("-zarnreplay3d", "1") == "1";
-}
-
-bool ZARN_World3D::ReplayDiag() {
-    return ZARN_Device::Arg("-zarnreplay3ddiag", "0") == "1";
-}
-
-bool ZARN_World3D::ShadowsOn() {
-    return ZARN_Device::Arg("-zarnshadow", "0") == "1";
 }
 
 bool ZARN_World3D::Shown() {

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "engine/render/camera.hpp"
+#include "launch/option.hpp"
 #include "sim/battle.hpp"
 #include "world3d/mapping.hpp"
 
@@ -27,12 +28,16 @@ public:
 
     // ---- The options
 
-    static bool On();  ///< for battles and replays
-    static bool HomeOn();
-    static bool ReplayOn();
-    static bool ReplayDiag();
+    /// Battles and replays are in 3D,
+    static constexpr OnWhenOne On{"-zarnworld3d"};
+    /// and so is the town.
+    static constexpr OnWhenOne HomeOn{"-zarnhome3d"};
+    /// Replays are, if battles are.
+    static constexpr OnWhenOne ReplayOn{"-zarnreplay3d", true};
+    /// Describes a replay's first sites in the log.
+    static constexpr OnWhenOne ReplayDiag{"-zarnreplay3ddiag"};
     /// Planar shadows are wanted.
-    static bool ShadowsOn();
+    static constexpr OnWhenOne ShadowsOn{"-zarnshadow"};
 
     // ---- What is there
 

@@ -4,8 +4,6 @@
 
 #include <fmt/format.h>
 
-#include "launch/device.hpp"
-
 namespace Orvessa::Keepwright {
 namespace {
 
@@ -50,10 +48,6 @@ Handle<SpriteRenderer> Take(bool pooled) {
 }
 
 }  // namespace
-
-bool ZARN_FxPool::ON() {
-    return ZARN_Device::Arg("-zarnfxpool", "1") != "0";
-}
 
 Handle<SpriteRenderer> ZARN_FxPool::Get(FxCat category, std::string name) {
     const bool pooled = ON();

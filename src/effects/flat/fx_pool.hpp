@@ -6,6 +6,7 @@
 
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/node.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -21,7 +22,7 @@ public:
     static constexpr int SOFT_AMB = 24;
 
     /// Off, nothing is refused or kept.
-    static bool ON();
+    static constexpr OnUnlessZero ON{"-zarnfxpool"};
     /// Empty when it is refused: the caller goes without.
     static Handle<SpriteRenderer> Get(FxCat category, std::string name);
     /// With the category that it was taken for.

@@ -5,13 +5,16 @@
 #include "engine/render/material.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/quality/web_env.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Blows that reach the ground throw up dust and stones.
+constexpr OnUnlessZero ThrowsDust{"-zarngroundhit"};
 
 constexpr float kAwakeSeconds = 3.5f;
 constexpr float kTumble = 8 * kRadToDeg;
@@ -66,7 +69,7 @@ ParticleBirth PuffAt(Vec3 point, float size) {
 }  // namespace
 
 void ZARN_GroundHit::Hit(Vec3 point, float size) {
-    if (ZARN_Device::Arg("-zarngroundhit", "1") == "0") {
+    if (!ThrowsDust()) {
         return;
     }
     if (!I) {

@@ -1,12 +1,10 @@
 #include "effects/icons/icon_plus_fire.hpp"
 
-#include "core/parse.hpp"
 #include "core/random.hpp"
 #include "effects/icons/icon_plus_glow.hpp"
 #include "effects/icons/icon_rarity_fx.hpp"
 #include "engine/render/painting.hpp"
 #include "engine/ui/rect_clip.hpp"
-#include "launch/device.hpp"
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
@@ -20,9 +18,11 @@ constexpr Int2 kSheet{16, 4};
 constexpr Vec2 kFlamePivot{0.5f, 0.06f};
 constexpr int kEmbers = 6;
 
-bool PlusOn() {
-    return ZARN_Device::Arg("-zarnplusfire", "1") != "0";
-}
+/// The icons of improved gear glow and burn.
+constexpr OnUnlessZero PlusOn{"-zarnplusfire"};
+
+/// All of them burn.
+constexpr OnWhenOne AllBurn{"-zarnplusfireforce"};
 
 float InnerGlow(Vec2 point) {
     return 1.1f * std::pow(SquareDistance(point), 3.2f) + 0.12f;
@@ -69,7 +69,7 @@ void ZARN_IconPlusFire::Attach(Handle<Node> cell, int plus, std::string_view rar
     if (!cell || !cell->Parent() || !PlusOn()) {
         return;
     }
-    plus = Parse::Int(ZARN_Device::Arg("-zarnplusforce")).value_or(plus);
+    plus = ForcedPlus.Or(plus);
     if (plus >= MIN_PLUS) {
         Attach(cell, plus);
     } else if (plus >= kLeastGlowing) {
@@ -78,7 +78,7 @@ void ZARN_IconPlusFire::Attach(Handle<Node> cell, int plus, std::string_view rar
 }
 
 Handle<ZARN_IconPlusFire> ZARN_IconPlusFire::Attach(Handle<Node> cell, int plus) {
-    const bool burns = plus >= MIN_PLUS || ZARN_Device::Arg("-zarnplusfireforce", "0") == "1";
+    const bool burns = plus >= MIN_PLUS || AllBurn();
     if (!cell || !cell->Parent() || !PlusOn() || !burns || Frames().empty()) {
         return {};
     }

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "effects/icons/cell_parts.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -12,6 +13,9 @@ namespace Orvessa::Keepwright {
 class ZARN_IconPlusFire : public Component {
 public:
     static constexpr int MIN_PLUS = 12;
+
+    /// The upgrade that all gear shows, whatever it has.
+    static constexpr IntegerOption ForcedPlus{"-zarnplusforce"};
 
     /// A glow from +7, and the fire from `MIN_PLUS`.
     static void Attach(Handle<Node> cell, int plus, std::string_view rarity);

@@ -1,10 +1,13 @@
 #include "effects/icons/icon_rarity_fx.hpp"
 
 #include "engine/render/painting.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The rarity that every icon shows.
+constexpr TextOption ForcedRarity{"-zarniconfxforce"};
 
 struct RarityLook {
     std::string_view word{};
@@ -51,10 +54,6 @@ float FrameGlow(Vec2 point) {
 
 }  // namespace
 
-bool ZARN_IconRarityFx::Enabled() {
-    return ZARN_Device::Arg("-zarniconfx", "1") != "0";
-}
-
 int ZARN_IconRarityFx::Level(std::string_view rarity) {
     const auto look = std::ranges::find(kLooks, rarity, &RarityLook::word);
     return look == std::end(kLooks) ? 0 : static_cast<int>(look - kLooks);
@@ -65,7 +64,7 @@ Color ZARN_IconRarityFx::ColorOf(std::string_view rarity) {
 }
 
 Handle<ZARN_IconRarityFx> ZARN_IconRarityFx::Attach(Handle<Node> cell, std::string_view rarity) {
-    const std::string forced = ZARN_Device::Arg("-zarniconfxforce");
+    const std::string forced = ForcedRarity();
     const int level = Level(forced.empty() ? rarity : forced);
     if (!Enabled() || !cell || level == 0) {
         return {};

@@ -4,12 +4,13 @@
 #include <string_view>
 
 #include "effects/icons/cell_parts.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
 class ZARN_IconRarityFx : public Component {
 public:
-    static bool Enabled();
+    static constexpr OnUnlessZero Enabled{"-zarniconfx"};
     /// Adds it as a child of the cell. Empty for a common item.
     static Handle<ZARN_IconRarityFx> Attach(Handle<Node> cell, std::string_view rarity);
     /// 1 to 4, and 0 for a common item.

@@ -8,9 +8,13 @@
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// A board over the hero with what the elements do.
+constexpr OnWhenOne ShowsBoard{"-zarnelemboard"};
 
 using Kind = ZARN_FloatText::Kind;
 
@@ -34,7 +38,7 @@ std::string ColorText(int element, bool advantage) {
 }  // namespace
 
 void ZARN_ElemBoard::Ensure(Handle<Node> hero) {
-    if (!hero || ZARN_Device::Arg("-zarnelemboard") != "1" || !ZARN_Device::TestMode()) {
+    if (!hero || !ShowsBoard() || !ZARN_Device::TestMode()) {
         return;
     }
     if (!inst) {

@@ -8,7 +8,7 @@ namespace Orvessa::Keepwright {
 
 class ZARN_ElemBoard : public Component {
 public:
-    /// Only with "-zarnelemboard 1", in test mode.
+    /// Only in test mode, and if it is asked for.
     static void Ensure(Handle<Node> hero);
 
 private:

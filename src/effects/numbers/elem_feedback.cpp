@@ -10,13 +10,16 @@
 #include "effects/numbers/number_holders.hpp"
 #include "effects/vfx_host.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/audio/skill_audio.hpp"
 #include "sprites/beauty_raw.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Shows the elements' advantages in a fight.
+constexpr OnUnlessZero ShowsElements{"-zarnelemfx"};
 
 using ElemHit = Battle::ZarnElemHit;
 
@@ -86,7 +89,7 @@ void Present(const Battle& battle, const ElemHit& hit, Vec3 at) {
 }  // namespace
 
 bool ZARN_ElemFeedback::On() {
-    return ZARN_Device::Arg("-zarnelemfx", "1") != "0" && !ZARN_BeautyRaw::On();
+    return ShowsElements() && !ZARN_BeautyRaw::On();
 }
 
 void ZARN_ElemFeedback::Consume(Battle& battle) {

@@ -3,11 +3,14 @@
 #include "effects/overlay/kn_fx.hpp"
 #include "effects/overlay/qo_fx.hpp"
 #include "effects/vfx.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "sprites/beauty_raw.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Gives effects the colours of that layer.
+constexpr OnUnlessZero Recolors{"-zarnqorecolor"};
 
 constexpr int kOverFigures = 95;
 constexpr int kOnGround = -40;
@@ -141,7 +144,7 @@ bool ZARN_VfxQo::HasFly(const VfxProfile& profile) {
 }
 
 std::optional<Color> ZARN_VfxQo::Recolor(const VfxProfile& profile) {
-    if (!profile || profile->qo.recolor.empty() || ZARN_Device::Arg("-zarnqorecolor", "1") == "0") {
+    if (!profile || profile->qo.recolor.empty() || !Recolors()) {
         return std::nullopt;
     }
     return Hex(profile->qo.recolor, kWhite);

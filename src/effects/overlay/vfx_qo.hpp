@@ -7,7 +7,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// A developer's layer: without "-zarnqodev 1" no profile has it, and nothing is drawn.
+/// A developer's layer: without `ZARN_TempArt::QoDev` no profile has it, and nothing is drawn.
 class ZARN_VfxQo {
 public:
     static bool Has(const VfxProfile& profile);

@@ -8,7 +8,6 @@
 #include "engine/render/model.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/registry.hpp"
-#include "launch/device.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
@@ -64,14 +63,6 @@ bool CastsMagic(const Shot& shot) {
 }
 
 }  // namespace
-
-bool ZARN_Arrow3D::On() {
-    return ZARN_Device::Arg("-zarnarrow3d", "1") != "0";
-}
-
-float ZARN_Arrow3D::Len() {
-    return ZARN_Device::ArgF("-zarnarrowlen", 1.25f);
-}
 
 bool ZARN_Arrow3D::Ready() {
     if (!proto && !lacksContent) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "effects/shots/arrow_flight.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -12,9 +13,9 @@ class ZARN_Arrow3D {
 public:
     using Fly = ArrowFlight;
 
-    static bool On();
+    static constexpr OnUnlessZero On{"-zarnarrow3d"};
     /// An arrow's length in metres.
-    static float Len();
+    static constexpr NumberOption Len{"-zarnarrowlen", 1.25f};
     /// Prepares the model. What is missing is logged once, and arrows then stay flat.
     static bool Ready();
     /// Hides the shot, which flies on unseen, if it is an arrow and the 3D world is shown.

@@ -2,7 +2,6 @@
 
 #include "effects/shots/orb_fx.hpp"
 #include "effects/shots/sheet_parts.hpp"
-#include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -59,10 +58,6 @@ void DressBoulder(ZARN_ProjFx::Live& live, Handle<Node> shot, int order) {
 }
 
 }  // namespace
-
-bool ZARN_ProjFx::On() {
-    return ZARN_Device::Arg("-zarnprojfx", "1") != "0";
-}
 
 bool ZARN_ProjFx::Ready() {
     return EffectSheet::Get() != nullptr;

@@ -7,6 +7,7 @@
 #include "data/kinds.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/node.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -28,7 +29,8 @@ public:
         std::vector<Handle<Node>> trails{};
     };
 
-    static bool On();
+    /// Shots leave trails, and burst where they strike.
+    static constexpr OnUnlessZero On{"-zarnprojfx"};
     /// The effect sheet is there.
     static bool Ready();
     /// Null outside the sheet, or without it.

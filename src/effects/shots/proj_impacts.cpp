@@ -5,13 +5,16 @@
 #include "effects/shots/proj_fx.hpp"
 #include "effects/shots/sheet_parts.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/fire/building_burn.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// A catapult's stone bursts in a filmed blast; otherwise in plain sprites.
+constexpr OnUnlessZero HasFilmedBlast{"-zarnfiresim"};
 
 using SheetParts::Burst;
 
@@ -141,7 +144,7 @@ void ZARN_ProjFx::Impact(Data::UnitID owner, Vec3 at, int order) {
 }
 
 bool ZARN_ProjFx::SimBlast(Handle<Node> parent, Vec3 at, int order) {
-    if (ZARN_Device::Arg("-zarnfiresim", "1") == "0") {
+    if (!HasFilmedBlast()) {
         return false;
     }
     static const Ref<Material> simM = LoadBlast();

@@ -3,10 +3,13 @@
 #include "effects/weight/cine_punch.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {
 namespace {
+
+/// Blows shake and push the camera.
+constexpr OnUnlessZero MovesCamera{"-zarn3dshake"};
 
 constexpr float kLeastSizeFactor = 0.05f;
 constexpr float kNoPush = 0.0001f;
@@ -42,7 +45,7 @@ class DrawBracket : public Component {
 template <class Motion>
 Handle<Motion> OnMainCamera() {
     const Handle<Camera> camera = Camera::Main();
-    if (!camera || ZARN_Device::Arg("-zarn3dshake", "1") == "0") {
+    if (!camera || !MovesCamera()) {
         return {};
     }
     camera->GetNode()->GetOrAdd<DrawBracket>();

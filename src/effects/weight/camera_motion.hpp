@@ -1,5 +1,5 @@
 // Pushes and kicks of the main camera. All last only while it draws, so that whatever steers it
-// never sees them. "-zarn3dshake 0" switches them off.
+// never sees them.
 #pragma once
 
 #include <optional>

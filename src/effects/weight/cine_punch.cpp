@@ -6,11 +6,21 @@
 #include "effects/weight/camera_motion.hpp"
 #include "effects/weight/hit_stop.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "world3d/post/post.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The shortest time from one punch to the next.
+constexpr NumberOption SecondsBetween{"-zarncinecd", 4};
+
+/// How far a punch zooms in that names no zoom of its own, as a share of the view.
+constexpr NumberOption UsualZoom{"-zarncinezoom", 0.3f};
+
+/// How long it slows the game, and to which speed.
+constexpr NumberOption SlowSeconds{"-zarncineslowt", 0.3f};
+constexpr NumberOption SlowSpeed{"-zarncineslow", 0.4f};
 
 constexpr float kEaseIn = 0.3f;
 constexpr float kEaseOut = 0.55f;
@@ -32,15 +42,11 @@ float Arch(float share) {
 
 }  // namespace
 
-bool ZARN_CinePunch::Flag() {
-    return ZARN_Device::Arg("-zarncine", "0") == "1";
-}
-
 void ZARN_CinePunch::Punch(const PunchIn& punch) {
-    if (Mute > 0 || !Flag() || !Camera::Main() || Age() < ZARN_Device::ArgF("-zarncinecd", 4)) {
+    if (Mute > 0 || !Flag() || !Camera::Main() || Age() < SecondsBetween()) {
         return;
     }
-    const float zoom = punch.zoom == 0 ? ZARN_Device::ArgF("-zarncinezoom", 0.3f) : punch.zoom;
+    const float zoom = punch.zoom == 0 ? UsualZoom() : punch.zoom;
     current = punch;
     current.zoom = Clamp(zoom, -kMostZoom, kMostZoom);
     current.hold = std::max(punch.hold, 0.1f) + (punch.hero ? kPush : 0);
@@ -50,8 +56,7 @@ void ZARN_CinePunch::Punch(const PunchIn& punch) {
     // A kick of nothing: the impulse is what moves the camera, so it has to be there.
     ZARN_TLSkillFx::CamImpulse::Kick({.seconds = 0.02f});
     ZARN_Post::Flash(punch.flash, kFlashSeconds);
-    ZARN_HitStop::Slow(ZARN_Device::ArgF("-zarncineslowt", 0.3f),
-                       ZARN_Device::ArgF("-zarncineslow", 0.4f));
+    ZARN_HitStop::Slow(SlowSeconds(), SlowSpeed());
     Log::Info("[CINE] tuyet chieu: zoom {} giu {}s hero {}", Format::Number(current.zoom, "0.00"),
               Format::Number(current.hold, "0.00"), Format::Bool(punch.hero.has_value()));
 }

@@ -5,6 +5,7 @@
 
 #include "engine/math/color.hpp"
 #include "engine/math/vectors.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -26,7 +27,7 @@ public:
     };
 
     /// The switch of punches and hit-stops alike.
-    static bool Flag();
+    static constexpr OnWhenOne Flag{"-zarncine"};
     /// Also flashes the screen and slows the game. Ignored too soon after the last.
     static void Punch(const PunchIn& punch);
 

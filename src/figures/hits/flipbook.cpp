@@ -5,7 +5,6 @@
 #include "core/log.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/temp_art.hpp"
 
@@ -28,10 +27,6 @@ ZARN_Flipbook::Frames CutUp(const Ref<Texture>& sheet, const ZARN_Flipbook::Cut&
 }
 
 }  // namespace
-
-float ZARN_Flipbook::Fps() {
-    return ZARN_Device::ArgF("-zarnvfx3dfps", 20);
-}
 
 ZARN_Flipbook::Frames ZARN_Flipbook::Load(const std::string& name, const Cut& cut) {
     static std::map<std::string, Frames> cache;

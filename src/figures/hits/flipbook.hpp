@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/render/sprite_renderer.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -28,7 +29,7 @@ public:
         float squashY = 1;
     };
 
-    static float Fps();
+    static constexpr NumberOption Fps{"-zarnvfx3dfps", 20};
     /// The sheet of that name below "ZARN_VFX3D/", as it was first cut; null while it is missing.
     static Frames Load(const std::string& name, const Cut& cut);
     /// Empty without frames. Unless it loops, it destroys its node after the last.

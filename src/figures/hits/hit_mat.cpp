@@ -11,7 +11,6 @@
 #include "effects/flat/fx.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/hits/debris.hpp"
-#include "launch/device.hpp"
 #include "services/audio/sfx.hpp"
 #include "sprites/temp_art.hpp"
 #include "stage/battle_on_show.hpp"
@@ -56,10 +55,6 @@ Vec3 Chest() {
 }
 
 }  // namespace
-
-bool ZARN_HitMat::On() {
-    return ZARN_Device::Arg("-zarnhitmat", "1") != "0";
-}
 
 float ZARN_HitMat::C() {
     return ZARN_FX::CellSize();

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/scene/node.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -19,7 +20,7 @@ public:
     enum class Mat { WOOD, STONE, FLESH, METAL };
 
     /// Gates `BuildingHit` and `UnitHit`, but not `Play`.
-    static bool On();
+    static constexpr OnUnlessZero On{"-zarnhitmat"};
     /// The side of a cell, which all sizes are measured in.
     static float C();
 

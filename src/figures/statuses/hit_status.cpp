@@ -10,7 +10,7 @@
 #include "engine/scene/time.hpp"
 #include "figures/statuses/status_looks.hpp"
 #include "figures/troops/npc_3d.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "sprites/dir_sprite.hpp"
 #include "sprites/skins/guard_skin.hpp"
 #include "stage/battle_on_show.hpp"
@@ -32,9 +32,14 @@ std::string_view NameOf(El element) {
     return kNames.at(static_cast<std::size_t>(element));
 }
 
-/// The element that the option names, if it names one.
+/// The name of the element that every blow leaves.
+constexpr TextOption ForcedElement{"-zarnhitstatusel"};
+
+/// See `DemoTick`.
+constexpr OnWhenOne IsDemo{"-zarnhitstatusdemo"};
+
 El ForcedOr(El element) {
-    const auto name = std::ranges::find(kNames, ZARN_Device::Arg("-zarnhitstatusel"));
+    const auto name = std::ranges::find(kNames, ForcedElement());
     return name == kNames.end() ? element : static_cast<El>(name - kNames.begin());
 }
 
@@ -51,10 +56,6 @@ bool IsShadow(const Material& material) {
 }
 
 }  // namespace
-
-bool ZARN_HitStatus::On() {
-    return ZARN_Device::Arg("-zarnhitstatus", "1") != "0";
-}
 
 void ZARN_HitStatus::OnHeroHit(Handle<Node> building, bool skill, float splash) {
     if (!On() || !building) {
@@ -101,7 +102,7 @@ void ZARN_HitStatus::Apply(Handle<Node> host, El element, float seconds) {
 
 void ZARN_HitStatus::DemoTick() {
     static float demoT = 0;
-    if (Time::Now() < demoT || ZARN_Device::Arg("-zarnhitstatusdemo", "0") != "1") {
+    if (Time::Now() < demoT || !IsDemo()) {
         return;
     }
     demoT = Time::Now() + 3;

@@ -6,6 +6,7 @@
 #include "engine/math/color.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/node.hpp"
+#include "launch/option.hpp"
 #include "world3d/react/impact.hpp"
 
 namespace Orvessa::Keepwright {
@@ -18,12 +19,13 @@ class ZARN_HitStatus : public Component {
 public:
     using El = WorldImpact::El;
 
-    static bool On();
+    /// Blows leave the hero's element on whom they hit.
+    static constexpr OnUnlessZero On{"-zarnhitstatus"};
     /// Gives the hero's element to the guards of that building and of those within `splash` cells.
     static void OnHeroHit(Handle<Node> building, bool skill, float splash);
     /// The same element again only lasts longer; another one takes its place.
     static void Apply(Handle<Node> host, El element, float seconds);
-    /// With "-zarnhitstatusdemo 1", keeps a status on every figure.
+    /// Keeps a status on every figure, if that is asked for.
     static void DemoTick();
 
     static inline int Applied = 0;

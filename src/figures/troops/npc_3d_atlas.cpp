@@ -6,10 +6,14 @@
 #include "engine/scene/time.hpp"
 #include "figures/troops/troop_lens.hpp"
 #include "figures/troops/troop_stats.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
+#include "launch/test_run.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Now and then saves the atlas as a picture, and logs its cells.
+constexpr OnWhenOne DumpsAtlas{"-zarnnpcatlasdump"};
 
 using TroopLens::VIEW_M;
 
@@ -39,12 +43,7 @@ Vec3 OnGrid(Vec2 cells, float depth = 0) {
 }  // namespace
 
 bool IsAtlasDumpDue() {
-    return Time::FrameCount() % kFramesBetweenDumps == 0 &&
-           ZARN_Device::Arg("-zarnnpcatlasdump", "0") == "1";
-}
-
-bool ZARN_Npc3DAtlas::On() {
-    return ZARN_Device::Arg("-zarnnpcatlas", "1") != "0";
+    return Time::FrameCount() % kFramesBetweenDumps == 0 && DumpsAtlas();
 }
 
 Handle<ZARN_Npc3DAtlas> ZARN_Npc3DAtlas::Get() {
@@ -133,7 +132,7 @@ void ZARN_Npc3DAtlas::Rebuild(int pixels) {
 }
 
 void ZARN_Npc3DAtlas::Dump() const {
-    const std::filesystem::path folder = ZARN_Device::Arg("-zarnout", ".");
+    const std::filesystem::path folder = TestRun::OutputFolder.Or(".");
     RT()->ReadBack().Save(folder / fmt::format("npc_atlas_{}.png", Time::FrameCount()));
     std::string cells;
     for (int cell = 0; cell < Count(used_); ++cell) {

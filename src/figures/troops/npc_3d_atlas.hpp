@@ -4,6 +4,7 @@
 #include <bitset>
 
 #include "engine/render/camera.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -14,7 +15,7 @@ public:
     static constexpr int MAXROWS = 16;
     static constexpr float GUT = 1.25f;  ///< a cell over a figure's view: the rest is margin
 
-    static bool On();
+    static constexpr OnUnlessZero On{"-zarnnpcatlas"};
     /// Made on first use; empty while the atlas is switched off.
     static Handle<ZARN_Npc3DAtlas> Get();
 
@@ -51,7 +52,7 @@ private:
     int wantedPixels_ = 0;  ///< in this frame; 0 before anyone asked
 };
 
-/// "-zarnnpcatlasdump 1", and this is one of the frames in which the atlas is reported.
+/// Dumps are asked for, and this is one of the frames in which the atlas is reported.
 bool IsAtlasDumpDue();
 
 }  // namespace Orvessa::Keepwright

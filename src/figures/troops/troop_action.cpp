@@ -2,10 +2,13 @@
 
 #include "engine/scene/time.hpp"
 #include "figures/troops/troop_stats.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// A troop stops before it strikes.
+constexpr OnUnlessZero StopsToStrike{"-zarnnpcstopfirst"};
 
 constexpr float kLongestWait = 0.6f;
 constexpr float kLongestWalkInAttack = 0.1f;
@@ -62,8 +65,7 @@ void TroopAction::StartAtk() {
 }
 
 bool TroopAction::StopsFirst() const {
-    return kind_ != "ARCHER" && kind_ != "KYBINH" &&
-           ZARN_Device::Arg("-zarnnpcstopfirst", "1") != "0";
+    return kind_ != "ARCHER" && kind_ != "KYBINH" && StopsToStrike();
 }
 
 bool TroopAction::EndsWait(bool isMoving) {

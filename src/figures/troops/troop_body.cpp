@@ -11,10 +11,16 @@
 #include "engine/scene/time.hpp"
 #include "figures/troops/troop_library.hpp"
 #include "figures/troops/troop_stats.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Troops always wear their simplest model.
+constexpr OnWhenOne PrefersLowDetail{"-zarnnpclod"};
+
+/// Archers hold their bow the right way round.
+constexpr OnWhenOne TurnsBow{"-zarnbowflip", true};
 
 constexpr float kVehicleFootprint = 2.4f;  ///< metres
 constexpr std::string_view kWeaponPrefix = "NPC_WEAPON";
@@ -47,12 +53,12 @@ TroopBody::TroopBody(const std::string& kind, Handle<Node> room, bool lowDetail)
       renderers_(model_->GetAllInTree<Renderer>(Inactive::Include)) {
     model_->SetLocalScale(TroopLibrary::SCALE);
     model_->SetLayerOfTree(TroopLibrary::LAYER);
-    DressSkins(kind, lowDetail || ZARN_Device::Arg("-zarnnpclod", "0") == "1");
+    DressSkins(kind, lowDetail || PrefersLowDetail());
     DressStillMeshes(kind);
     if (TroopLibrary::IsVeh(kind)) {
         FitVehicle(kind);
     }
-    if (kind == "ARCHER" && ZARN_Device::Arg("-zarnbowflip", "1") == "1") {
+    if (kind == "ARCHER" && TurnsBow()) {
         FlipBow();
     }
 }

@@ -8,12 +8,16 @@
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "engine/assets/text_asset.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// How rich troops' surfaces are: 1 adds relief, and 2 metal.
+constexpr IntegerOption SurfaceDetail{"-zarnnpcpbr", 2, 0};
+constexpr NumberOption Gloss{"-zarnnpcgloss", 0.7f, 0};
 
 using Data::UnitID;
 
@@ -66,7 +70,7 @@ Ref<Material> LitMaterial(const Ref<Texture>& colors, float smoothness) {
 Ref<Material> BodyMaterial(const std::string& kind, const std::string& base) {
     const Ref<Material> material =
         LitMaterial(ZARN_Res::Load<Texture>(base + "_basecolor"), kBodySmoothness);
-    const int level = Parse::Int(ZARN_Device::Arg("-zarnnpcpbr", "2")).value_or(0);
+    const int level = SurfaceDetail();
     const Ref<Texture> normals = level >= 1 ? ZARN_Res::Load<Texture>(base + "_normal") : nullptr;
     if (normals) {
         material->SetTexture("_BumpMap", normals);
@@ -77,8 +81,7 @@ Ref<Material> BodyMaterial(const std::string& kind, const std::string& base) {
     if (metal) {
         material->SetTexture("_MetallicGlossMap", metal);
         material->SetKeyword("_METALLICGLOSSMAP", true);
-        material->SetFloat("_GlossMapScale",
-                           Parse::Float(ZARN_Device::Arg("-zarnnpcgloss", "0.7")).value_or(0));
+        material->SetFloat("_GlossMapScale", Gloss());
     }
     if (Count(loaded) < kKindsWithMaterialLog) {
         Log::Info("[NPC3D] PBR {} normal={} kimloai/bong={}", kind,
@@ -148,10 +151,6 @@ const OrderedMap<UnitID, std::string> TroopLibrary::KIND{
     {UnitID::kybinh, "KYBINH"},
     {UnitID::ysu, "YSU"},
 };
-
-bool TroopLibrary::On() {
-    return ZARN_Device::Arg("-zarnnpc3d") == "1";
-}
 
 std::string TroopLibrary::KindOfVisual(std::string_view visual) {
     for (const auto& [id, troopVisual] : ZARN_TempArt::TROOP_VISUAL) {

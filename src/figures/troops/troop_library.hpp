@@ -8,6 +8,7 @@
 #include "core/ordered_map.hpp"
 #include "data/kinds.hpp"
 #include "engine/render/model.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -42,8 +43,8 @@ public:
     /// The kind of each unit that has a figure.
     static const OrderedMap<Data::UnitID, std::string> KIND;
 
-    /// "-zarnnpc3d 1": troops have 3D figures.
-    static bool On();
+    /// Troops have 3D figures.
+    static constexpr OnWhenOne On{"-zarnnpc3d"};
 
     static bool IsVeh(std::string_view kind) { return kind == "XUNGXA" || IsShooter(kind); }
     static bool IsShooter(std::string_view kind) { return kind == "XEBANDA" || kind == "XENO"; }

@@ -5,10 +5,13 @@
 #include "engine/scene/time.hpp"
 #include "figures/figure_view.hpp"
 #include "figures/troops/troop_stats.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Troops that nobody sees are posed more seldom.
+constexpr OnUnlessZero SkipsUnseen{"-zarnnpcevalskip"};
 
 constexpr float kShortestFrame = 0.0001f;
 constexpr float kSpeedSmoothing = 8;
@@ -31,7 +34,7 @@ TroopMotion::TroopMotion(const std::string& kind, const TroopBody& body, Vec3 po
       lastPosition_(position),
       worldPerMetre_(std::max(worldPerMetre, 0.0001f)),
       evalTurn_(figuresMade++ % kFramesBetweenUnseenPoses),
-      skipsUnseen_(ZARN_Device::Arg("-zarnnpcevalskip", "1") != "0"),
+      skipsUnseen_(SkipsUnseen()),
       isArcher_(kind == "ARCHER") {
     if (TroopLibrary::IsVeh(kind)) {
         vehicle_.emplace(kind);

@@ -2,17 +2,25 @@
 
 #include <utility>
 
-#include "core/parse.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/troops/troop_lens.hpp"
 #include "figures/troops/troop_library.hpp"
 #include "figures/troops/troop_stats.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "sprites/look.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Troops stand in the 3D world; otherwise each is a picture in the flat one.
+constexpr OnUnlessZero MayEnterWorld{"-zarnnpcworld"};
+
+/// Troops that nobody sees are not drawn.
+constexpr OnUnlessZero HidesUnseen{"-zarnnpccull"};
+
+/// From how many troops on they count as a crowd, and are drawn more simply.
+constexpr IntegerOption Crowd{"-zarnnpccrowd"};
 
 constexpr Vec3 kFirstOwnRoom{30000, 30000, 0};
 constexpr float kOwnRoomSpacing = 20;
@@ -27,8 +35,8 @@ int ownRoomsMade = 0;
 TroopRoom::TroopRoom()
     : node_(Node::Create("~ZARN_Npc3DRoom")),
       camera_(TroopLens::AddCamera(node_)),
-      cullOn_(ZARN_Device::Arg("-zarnnpccull", "1") != "0"),
-      crowdN_(Parse::Int(ZARN_Device::Arg("-zarnnpccrowd")).value_or(kNoCrowd)) {
+      cullOn_(HidesUnseen()),
+      crowdN_(Crowd.Or(kNoCrowd)) {
     TroopLens::SharedLights();
     if (const Handle<Camera> main = Camera::Main()) {
         main->layers &= ~LayerBit(TroopLibrary::LAYER);
@@ -45,7 +53,7 @@ TroopRoom::~TroopRoom() {
 }
 
 bool TroopRoom::WorldIsOpen() {
-    return ZARN_World3D::IsUp() && ZARN_Device::Arg("-zarnnpcworld", "1") != "0";
+    return ZARN_World3D::IsUp() && MayEnterWorld();
 }
 
 void TroopRoom::GoBackstage(const TroopBody& body) {

@@ -21,7 +21,7 @@ public:
     TroopRoom(const TroopRoom&) = delete;
     ~TroopRoom();
 
-    /// The 3D world is there to be entered, and "-zarnnpcworld" is not 0.
+    /// The 3D world is there to be entered, and troops may.
     static bool WorldIsOpen();
 
     Handle<Node> GetNode() const { return node_; }

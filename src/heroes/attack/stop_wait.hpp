@@ -4,14 +4,12 @@
 #include <optional>
 
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
 /// Attacks and skills wait for the stop at all.
-inline bool STOPFIRST() {
-    return ZARN_Device::Arg("-zarnstopfirst", "1") != "0";
-}
+constexpr OnUnlessZero STOPFIRST{"-zarnstopfirst"};
 
 class StopWait {
 public:

@@ -2,13 +2,15 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "core/parse.hpp"
 #include "heroes/blade/directions.hpp"
 #include "heroes/blade/pose_peek.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// See `TransitionIK`: 0 is off.
+constexpr IntegerOption StepsInFade{"-zarnfootik"};
 
 /// When a foot moves, in shares of the cross-fade, and how many metres it is lifted.
 struct StepTiming {
@@ -43,7 +45,7 @@ float FootIk::Step::Travel() const {
 
 FootIk::FootIk(HeroRig& rig)
     : rig_(rig),
-      FOOTIK(Parse::Int(ZARN_Device::Arg("-zarnfootik")).value_or(0)),
+      FOOTIK(StepsInFade()),
       legs_{Limb::Leg(rig.model, "Left"), Limb::Leg(rig.model, "Right")} {}
 
 void FootIk::TransitionIK(float time) {

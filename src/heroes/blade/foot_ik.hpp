@@ -16,7 +16,7 @@ public:
     explicit FootIk(HeroRig& rig);
 
     // The slice layer calls both in each frame. `time` is that of the attack, below 0 without one.
-    /// Steps through the sequence's first frozen cross-fade, if "-zarnfootik" asks for it.
+    /// Steps through the sequence's first frozen cross-fade, if that is asked for.
     void TransitionIK(float time);
     /// Calls `landed` for each foot that comes down in an attack, with "L" or "R" and its place.
     void FeetTick(float time, const std::function<void(std::string_view, Vec3)>& landed);

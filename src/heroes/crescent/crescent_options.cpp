@@ -2,21 +2,22 @@
 
 #include <fmt/format.h>
 
-#include "core/parse.hpp"
 #include "core/strings.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+// See the fields that they fill.
+constexpr IntegerOption Wave{"-zarnsk24vfx", 3, 1};
+constexpr IntegerOption ChargeTiming{"-zarnsk24t", 1};
+constexpr NumberOption BladeTurn{"-zarnsk24roll"};
+constexpr TextOption Layers{"-zarnsk24layers", "charge,proj,impact,react,audio"};
+
+}  // namespace
 
 CrescentOptions CrescentOptions::Read() {
-    return {.SK24VFX = Parse::Int(ZARN_Device::Arg("-zarnsk24vfx", "3")).value_or(1),
-            .SK24T = Parse::Int(ZARN_Device::Arg("-zarnsk24t")).value_or(1),
-            .SK24ROLL = ZARN_Device::ArgF("-zarnsk24roll", 0),
-            .SK24L = ZARN_Device::Arg("-zarnsk24layers", "charge,proj,impact,react,audio")};
-}
-
-bool CrescentOptions::SK24GUARD() {
-    return ZARN_Device::Arg("-zarnsk24guard") != "0";
+    return {.SK24VFX = Wave(), .SK24T = ChargeTiming(), .SK24ROLL = BladeTurn(), .SK24L = Layers()};
 }
 
 bool CrescentOptions::SkL(std::string_view layer) const {

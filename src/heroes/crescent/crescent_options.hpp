@@ -4,12 +4,14 @@
 #include <string>
 #include <string_view>
 
+#include "launch/option.hpp"
+
 namespace Orvessa::Keepwright {
 
 struct CrescentOptions {
     static CrescentOptions Read();
     /// A press during a cast is ignored; without the guard it starts the cast again.
-    static bool SK24GUARD();
+    static constexpr OnUnlessZero SK24GUARD{"-zarnsk24guard"};
 
     /// That part of the show is on: "charge", "proj", "impact", "react" or "audio".
     bool SkL(std::string_view layer) const;

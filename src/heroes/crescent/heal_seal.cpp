@@ -1,12 +1,12 @@
 #include "heroes/crescent/heal_seal.hpp"
 
 #include "core/log.hpp"
-#include "core/parse.hpp"
 #include "core/random.hpp"
 #include "effects/vfx.hpp"
 #include "heroes/crescent/crescent_log.hpp"
+#include "heroes/figure/hero_switches.hpp"
 #include "heroes/gait/locomotion.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -23,14 +23,10 @@ constexpr int kOrder = 7;
 constexpr int kMotes = 5;
 
 /// With 1 the seal takes only the left arm; otherwise the trunk and the head too.
-int SK26VAR() {
-    return Parse::Int(ZARN_Device::Arg("-zarnsk26var")).value_or(2);
-}
+constexpr IntegerOption SK26VAR{"-zarnsk26var", 2};
 
 /// The frame of the seal's clip that is held, counted from 1.
-float SK26SEALF() {
-    return ZARN_Device::ArgF("-zarnsk26sealf", 20);
-}
+constexpr NumberOption SK26SEALF{"-zarnsk26sealf", 20};
 
 /// The arm from that shoulder on, alone or with all the upper body but the other arm.
 BoneMask Sk26Mask(Handle<Node> model, std::string_view shoulder, bool withTrunk) {
@@ -107,7 +103,7 @@ void HealSeal::Advance(float dt) {
         sk26T_ = HeroAction::kNone;
         Sk24Ev(rig_, "EV SK26_END");
     } else if (sk26T_ >= kFlashes && !std::exchange(sk26Fired_, true)) {
-        if (ZARN_Device::Arg("-zarnnoskillvfx") != "1") {
+        if (!HeroSwitches::HidesSkillEffects()) {
             Sk26Vfx();
         }
         Sk24Ev(rig_, "EV SK26_RELEASE (hoi mau)");

@@ -15,12 +15,15 @@
 #include "heroes/plus/plus_weapon.hpp"
 #include "heroes/room_effects/dharma.hpp"
 #include "heroes/room_effects/wow/wow_layer.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// A hero falls and lies there; otherwise it is gone at once.
+constexpr OnUnlessZero LeavesCorpse{"-zarnherodeath"};
 
 /// Once it is down, the body is lifted a little so that it does not seem sunk into the ground.
 constexpr float kLift = 0.1f;
@@ -67,7 +70,7 @@ void PutOutEffects(HeroRig& rig) {
 }  // namespace
 
 bool HeroCorpse::PlayDeathAndDetach(HeroRig& rig) {
-    if (ZARN_Device::Arg("-zarnherodeath") == "0" || !rig.IsAlive() || !DeathClip()) {
+    if (!LeavesCorpse() || !rig.IsAlive() || !DeathClip()) {
         return false;
     }
     ZARN_Sfx::Ui("hero_death", /*volume=*/0.9f, /*minGap=*/2);

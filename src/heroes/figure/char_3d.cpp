@@ -5,10 +5,19 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_frame.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// Other players' heroes have 3D figures too.
+constexpr OnUnlessZero ShowsOthers{"-zarnremote3d"};
+
+/// Loads the hero's model before the first battle.
+constexpr OnUnlessZero LoadsAhead{"-zarnheroprewarm"};
+
+}  // namespace
 
 Handle<ZARN_Char3D> ZARN_Char3D::Attach(Handle<Node> host, Handle<ZARN_DirSprite> driver,
                                         float mul) {
@@ -23,7 +32,7 @@ Handle<ZARN_Char3D> ZARN_Char3D::Attach(Handle<Node> host, Handle<ZARN_DirSprite
 Handle<ZARN_Char3D> ZARN_Char3D::AttachRemote(Handle<Node> host, Handle<ZARN_DirSprite> driver,
                                               float mul, const std::string& sectId,
                                               const std::string& visual, const std::string& route) {
-    if (!On() || !SECTPROD() || ZARN_Device::Arg("-zarnremote3d", "1") == "0") {
+    if (!On() || !SECTPROD() || !ShowsOthers()) {
         return {};
     }
     const std::string code = SectOf(sectId, route);
@@ -49,8 +58,7 @@ Handle<ZARN_Char3D> ZARN_Char3D::AttachCode(Handle<Node> host, float mul, const 
 
 Steps ZARN_Char3D::Prewarm() {
     const auto state = ZARN_SliceClient::state;
-    if (!On() || ZARN_Device::Arg("-zarnheroprewarm", "1") == "0" || !state ||
-        !HasModelFor(state->sectId)) {
+    if (!On() || !LoadsAhead() || !state || !HasModelFor(state->sectId)) {
         co_return;
     }
     co_await NextFrame();

@@ -6,10 +6,16 @@
 #include "heroes/figure/hero_clips.hpp"
 #include "heroes/figure/hero_switches.hpp"
 #include "heroes/sects.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Sects attack with their combo clip.
+constexpr OnWhenOne AttacksWithCombo{"-zarntvcombo"};
+
+/// Which cut of the older attack is played.
+constexpr TextOption AttackCut{"-zarn3dcut"};
 
 using namespace HeroSlot;
 using Places = std::initializer_list<std::pair<std::string_view, Clip*>>;
@@ -112,7 +118,7 @@ private:
 
     bool TakeAttack(const std::string& name, const Clip& clip) {
         if (name.ends_with("ATTACKCOMBO")) {
-            if (!code_.empty() && ZARN_Device::Arg("-zarntvcombo") == "1") {
+            if (!code_.empty() && AttacksWithCombo()) {
                 clips_.slots[ATTACK] = clip;
                 comboClipSet_ = true;
             }
@@ -159,7 +165,7 @@ private:
     const std::string& code_;
     const bool native_ = HeroSwitches::NATIVE();
     const bool raw_ = HeroSwitches::NATIVE_RAW();
-    const std::string cut_ = Unicode::ToUpper(ZARN_Device::Arg("-zarn3dcut"));
+    const std::string cut_ = Unicode::ToUpper(AttackCut());
     bool cutClipSet_ = false;
     bool comboClipSet_ = false;
     HeroClips clips_;

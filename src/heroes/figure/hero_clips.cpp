@@ -9,12 +9,27 @@
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/figure/hero_switches.hpp"
 #include "heroes/sects.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Sects without a run of their own share one.
+constexpr OnUnlessZero SharesRun{"-zarnsharedrun"};
+
+/// The sects that run with both hands on the weapon,
+constexpr TextOption TwoHandedSects{"-zarnrun2h", "TN,TV,TL,MG,CBC"};
+/// and those whose blade then points backwards, by the start of their code.
+constexpr TextOption ReversedSects{"-zarnrunrevsects", "VD,TY,CL,DT,NMK"};
+
+/// Men share a walk; these sects are women.
+constexpr OnUnlessZero MenShareWalk{"-zarnmalewalk"};
+constexpr TextOption FemaleSects{"-zarnfemale", "NM,TY"};
+
+/// The sects that stand in a room as a woman of another does.
+constexpr TextOption SharedIdleSects{"-zarnmpfidle", "NM"};
 
 using namespace HeroSlot;
 
@@ -37,7 +52,7 @@ bool TakeSharedRun(HeroClips& clips, const std::string& path) {
 }
 
 void UseSharedRun(HeroClips& clips, const std::string& code) {
-    if (clips.slots[RUN] || ZARN_Device::Arg("-zarnsharedrun", "1") == "0") {
+    if (clips.slots[RUN] || !SharesRun()) {
         return;
     }
     clips.run2h = HeroClips::Run2HSect(code) && TakeSharedRun(clips, "ZARN_3D/SECT/SECT_RUN2H");
@@ -140,21 +155,19 @@ Clip HeroClips::FirstEnding(std::string_view path, std::string_view suffix) {
 }
 
 bool HeroClips::Run2HSect(std::string_view code) {
-    return HeroModels::IsListed(ZARN_Device::Arg("-zarnrun2h", "TN,TV,TL,MG,CBC"), code);
+    return HeroModels::IsListed(TwoHandedSects(), code);
 }
 
 bool HeroClips::RevSect(std::string_view code) {
-    return HeroModels::StartsWithAny(ZARN_Device::Arg("-zarnrunrevsects", "VD,TY,CL,DT,NMK"), code);
+    return HeroModels::StartsWithAny(ReversedSects(), code);
 }
 
 bool HeroClips::MaleWalkSect(std::string_view code) {
-    return ZARN_Device::Arg("-zarnmalewalk", "1") != "0" &&
-           !HeroModels::StartsWithAny(ZARN_Device::Arg("-zarnfemale", "NM,TY"), code);
+    return MenShareWalk() && !HeroModels::StartsWithAny(FemaleSects(), code);
 }
 
 Clip HeroClips::MpIdleOverride(std::string_view code) {
-    const std::vector<std::string> codes =
-        Strings::Words(ZARN_Device::Arg("-zarnmpfidle", "NM"), ",");
+    const std::vector<std::string> codes = Strings::Words(SharedIdleSects(), ",");
     return std::ranges::count(codes, code) > 0 ? FirstEnding("ZARN_BF/SECT_IDLE_F", "IDLE")
                                                : nullptr;
 }

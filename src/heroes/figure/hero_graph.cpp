@@ -5,10 +5,13 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "heroes/figure/hero_switches.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// A hero at rest plays its idle clip and nothing over it.
+constexpr OnWhenOne KeepsIdlePure{"-zarnpureidle"};
 
 using namespace HeroSlot;
 
@@ -58,7 +61,7 @@ HeroGraph::HeroGraph(Handle<Node> model, HeroClips& clips, const std::string& co
       mixer_(std::make_shared<BlendMixer>(core ? SK24 + 1 : NCLIP)),
       players_(mixer_->InputCount()),
       graph_(model, mixer_),
-      pureIdle_(ZARN_Device::Arg("-zarnpureidle") == "1") {
+      pureIdle_(KeepsIdlePure()) {
     for (int slot = 0; slot < NCLIP; ++slot) {
         Connect(slot, clips.slots.at(slot));
     }

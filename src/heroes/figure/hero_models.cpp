@@ -6,12 +6,18 @@
 #include "core/strings.hpp"
 #include "heroes/figure/hero_switches.hpp"
 #include "heroes/sects.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The skill model whose arms are skinned.
+constexpr OnWhenOne HasSkinnedArms{"-zarn3darm"};
+
+/// "quoril": the model as it came from its maker.
+constexpr TextOption RawModel{"-zarn3draw"};
 
 /// By path. A model that is missing is looked for again.
 std::map<std::string, Ref<Model>> loaded;
@@ -31,19 +37,19 @@ Ref<Model> ModelAt(const std::string& path) {
 std::string FoundationSuffix() {
     std::string suffix = "_FB" + HeroSwitches::WSUF();
     if (HeroSwitches::NIGHT()) {
-        const std::string night = ZARN_Device::Arg("-zarn3dnight");
+        const std::string night = HeroSwitches::NightModel();
         suffix += night == "3" ? "_N9" : night == "2" ? "_N8" : "_N7";
     } else if (HeroSwitches::SKILL()) {
-        suffix += ZARN_Device::Arg("-zarn3darm") == "1" ? "_SKAS" : "_SK";
+        suffix += HasSkinnedArms() ? "_SKAS" : "_SK";
     }
     if (HeroSwitches::COMBO()) {
-        suffix += ZARN_Device::Arg("-zarn3dcombo") == "2" ? "_C8" : "_C";
+        suffix += HeroSwitches::ComboModel() == "2" ? "_C8" : "_C";
     }
     return suffix;
 }
 
 std::string OlderFamilyPath() {
-    if (ZARN_Device::Arg("-zarn3draw") == "quoril") {
+    if (RawModel() == "quoril") {
         return "ZARN_3D/QUORIL_RAW";
     }
     if (HeroSwitches::VD()) {

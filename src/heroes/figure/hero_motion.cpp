@@ -2,10 +2,13 @@
 
 #include "figures/figure_view.hpp"
 #include "heroes/figure/hero_switches.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Degrees by which every hero's model is turned.
+constexpr NumberOption FaceOffset{"-zarn3dface"};
 
 constexpr float kSpeedSmoothing = 8;
 constexpr float kDegreesPerSecond = 540;
@@ -27,7 +30,7 @@ HeroMotion::HeroMotion(Vec3 position, float M, bool isSect)
     : worldPerMetre_(std::max(M, 0.0001f)),
       isSect_(isSect),
       isNative_(HeroSwitches::NATIVE()),
-      faceOffsetDeg_(ZARN_Device::ArgF("-zarn3dface", 0)),
+      faceOffsetDeg_(FaceOffset()),
       lastPos_(position) {}
 
 void HeroMotion::Measure(Vec3 position, Handle<ZARN_DirSprite> driver, float dt) {

@@ -7,7 +7,6 @@
 #include "engine/render/light.hpp"
 #include "engine/scene/registry.hpp"
 #include "heroes/figure/hero_switches.hpp"
-#include "launch/device.hpp"
 #include "services/look/quality_jump.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -130,14 +129,6 @@ private:
 
     Handle<Node> node_;
 };
-
-float HeroRoom::HeroLightK() {
-    return ZARN_Device::ArgF("-zarnherokey", 0.85f);
-}
-
-float HeroRoom::HeroRimK() {
-    return ZARN_Device::ArgF("-zarnherorim", 0.6f);
-}
 
 std::optional<int> HeroRoom::PixelsFor(float worldSize) {
     constexpr float kSharpness = 1.5f;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/render/camera.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -13,8 +14,8 @@ public:
     static constexpr float VIEW_M = 4.6f;  ///< the side of its square picture
 
     /// Factors of the key light and of the rim light.
-    static float HeroLightK();
-    static float HeroRimK();
+    static constexpr NumberOption HeroLightK{"-zarnherokey", 0.85f};
+    static constexpr NumberOption HeroRimK{"-zarnherorim", 0.6f};
 
     /// The side, in pixels, of a picture that is `worldSize` wide in the main camera's view.
     static std::optional<int> PixelsFor(float worldSize);

@@ -1,63 +1,57 @@
 #include "heroes/figure/hero_switches.hpp"
 
 #include "core/numbers.hpp"
-#include "core/parse.hpp"
 #include "launch/device.hpp"
-#include "launch/profile.hpp"
+#include "launch/option.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-bool IsOne(std::string_view option) {
-    return ZARN_Device::Arg(option) == "1";
-}
+// See the functions of these names below.
+constexpr OnWhenGiven ShowsHeroes{"-zarnorig3d"};
+constexpr TextOption SectModels{"-zarnsectprod"};
+constexpr TextOption NativeFamily{"-zarn3dnative"};
+constexpr OnWhenOne GearPieces{"-zarn3dmodular"};
+constexpr IntegerOption PictureSize{"-zarn3drtmul", 1};
+constexpr TextOption MotionSet{"-zarn3dmotion"};
+constexpr TextOption CoreAttack{"-zarncoreseq"};
+constexpr TextOption ContactEffects{"-zarn3dfx"};
+constexpr OnWhenOne CrescentLayers{"-zarnsk24"};
 
 }  // namespace
 
 bool HeroSwitches::On() {
-    return (ZARN_Device::TestMode() || ZARN_Device::Prod()) && ZARN_Profile::Has("-zarnorig3d");
+    return (ZARN_Device::TestMode() || ZARN_Device::Prod()) && ShowsHeroes();
 }
 
 bool HeroSwitches::SECTPROD() {
-    const std::string value = ZARN_Device::Arg("-zarnsectprod");
+    const std::string value = SectModels();
     return value == "1" || (value != "0" && ZARN_Device::Prod());
 }
 
 bool HeroSwitches::NATIVE() {
-    return !ZARN_Device::Arg("-zarn3dnative").empty();
+    return !NativeFamily().empty();
 }
 
 bool HeroSwitches::NATIVE_RAW() {
-    return ZARN_Device::Arg("-zarn3dnative") == "raw";
+    return NativeFamily() == "raw";
 }
 
 bool HeroSwitches::MODULAR(std::string_view code) {
-    return code.empty() && IsOne("-zarn3dmodular");
+    return code.empty() && GearPieces();
 }
 
 int HeroSwitches::RTMUL() {
-    return Clamp(Parse::Int(ZARN_Device::Arg("-zarn3drtmul")).value_or(1), 1, 4);
+    return Clamp(PictureSize(), 1, 4);
 }
 
 bool HeroSwitches::M2() {
-    return ZARN_Device::Arg("-zarn3dmotion") == "m2";
-}
-
-bool HeroSwitches::LOD100K() {
-    return ZARN_Profile::Has("-zarn3dlod");
+    return MotionSet() == "m2";
 }
 
 bool HeroSwitches::VD() {
     return ZARN_SliceClient::state && ZARN_SliceClient::state->sectId == "SECT_09";
-}
-
-bool HeroSwitches::FOUND() {
-    return IsOne("-zarn3dfound");
-}
-
-std::string HeroSwitches::WPN() {
-    return ZARN_Device::Arg("-zarn3dwpn");
 }
 
 std::string HeroSwitches::WSUF() {
@@ -69,45 +63,21 @@ std::string HeroSwitches::WSUF() {
 }
 
 bool HeroSwitches::NIGHT() {
-    const std::string value = ZARN_Device::Arg("-zarn3dnight");
+    const std::string value = NightModel();
     return value == "1" || value == "2" || value == "3";
 }
 
-bool HeroSwitches::SKILL() {
-    return IsOne("-zarn3dskill");
-}
-
 bool HeroSwitches::COMBO() {
-    const std::string value = ZARN_Device::Arg("-zarn3dcombo");
+    const std::string value = ComboModel();
     return value == "1" || value == "2";
 }
 
-std::string HeroSwitches::Dbg() {
-    return ZARN_Device::Arg("-zarn3ddebug");
-}
-
-bool HeroSwitches::LocoLogOn() {
-    return IsOne("-zarnlocolog");
-}
-
 std::string HeroSwitches::CORESEQ() {
-    return NATIVE() ? ZARN_Device::Arg("-zarncoreseq") : "";
-}
-
-bool HeroSwitches::AdvMotion() {
-    return IsOne("-zarnadvmotion");
-}
-
-bool HeroSwitches::NmMotion2() {
-    return IsOne("-zarnnmmotion2");
-}
-
-bool HeroSwitches::MX_DOWN() {
-    return IsOne("-zarn3dmx");
+    return NATIVE() ? CoreAttack() : "";
 }
 
 int HeroSwitches::FxMode() {
-    const std::string value = ZARN_Device::Arg("-zarn3dfx");
+    const std::string value = ContactEffects();
     if (value.empty()) {
         return -1;
     }
@@ -115,11 +85,7 @@ int HeroSwitches::FxMode() {
 }
 
 bool HeroSwitches::SK24() {
-    return NATIVE() && IsOne("-zarnsk24");
-}
-
-bool HeroSwitches::TVQ() {
-    return IsOne("-zarntvq");
+    return NATIVE() && CrescentLayers();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -3,7 +3,7 @@
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "heroes/gait/body_masks.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -24,24 +24,41 @@ constexpr float kLegsFull = 0.6f;
 constexpr float kArmWeight = 0.85f;  ///< leaves a held arm a little of its swing
 constexpr std::array kDashes{"SK_TV_823", "SK_TV_53", "SK_DT_232"};
 
+/// The sects that walk with free hands.
+constexpr TextOption FreeHandSects{"-zarnwalkfree", "CB,DT,ND,NDC,DM"};
+
+/// The sects whose upper body walks on while their legs run.
+constexpr TextOption UpperWalkSects{"-zarnrunupper", "TN,TV,TL,MG,CBC"};
+
+/// Legs have a layer of their own, so that a hero can fight while it walks.
+constexpr OnUnlessZero LegsWalk{"-zarnlegswalk"};
+
+/// A walker's hands keep their hold of the weapon, with both hands in every sect.
+constexpr OnUnlessZero HoldsWeapon{"-zarnwalkhold"};
+constexpr OnWhenOne HoldsWithBoth{"-zarnwalkholdboth"};
+
+/// How a walker's arm moves, how far, and the frame at which it may be frozen.
+constexpr TextOption ArmMode{"-zarnwalkarm", "base"};
+constexpr NumberOption ArmWeight{"-zarnwalkarmw", kArmWeight};
+constexpr NumberOption ArmFrame{"-zarnwalkarmf"};
+/// "arms" takes both of them, and "rarm" the right one.
+constexpr TextOption ArmMask{"-zarnwalkmask", "rarm"};
+
 }  // namespace
 
 bool Locomotion::WalkFreeHand(std::string_view code) {
-    const auto codes = Strings::Words(ZARN_Device::Arg("-zarnwalkfree", "CB,DT,ND,NDC,DM"), ",");
+    const auto codes = Strings::Words(FreeHandSects(), ",");
     return std::ranges::count(codes, code) > 0;
 }
 
 bool Locomotion::RunUpperSect(const HeroClips& clips, std::string_view code) {
     return clips.sharedRunClip && clips.slots[WALK] && !clips.run2h &&
-           HeroModels::IsListed(ZARN_Device::Arg("-zarnrunupper", "TN,TV,TL,MG,CBC"), code);
+           HeroModels::IsListed(UpperWalkSects(), code);
 }
 
 Locomotion::Locomotion(HeroRig& rig)
-    : rig_(rig),
-      arm_{.mode = ZARN_Device::Arg("-zarnwalkarm", "base"),
-           .weight = ZARN_Device::ArgF("-zarnwalkarmw", kArmWeight),
-           .frozenFrame = ZARN_Device::ArgF("-zarnwalkarmf", 0)} {
-    const bool hasLegs = ZARN_Device::Arg("-zarnlegswalk", "1") != "0" && rig.clips.slots[WALK];
+    : rig_(rig), arm_{.mode = ArmMode(), .weight = ArmWeight(), .frozenFrame = ArmFrame()} {
+    const bool hasLegs = LegsWalk() && rig.clips.slots[WALK];
     if (rig.IsSect() && hasLegs) {
         SectLegsSetup();
     } else if (rig.graph.core && rig.clips.coreClips.front()) {
@@ -52,8 +69,8 @@ Locomotion::Locomotion(HeroRig& rig)
 void Locomotion::SectLegsSetup() {
     const HeroClips& clips = rig_.clips;
     const bool runsUpper = RunUpperSect(clips, rig_.code);
-    const bool holds = clips.sectWalk && clips.slots[IDLE] &&
-                       ZARN_Device::Arg("-zarnwalkhold", "1") != "0" && !WalkFreeHand(rig_.code);
+    const bool holds =
+        clips.sectWalk && clips.slots[IDLE] && HoldsWeapon() && !WalkFreeHand(rig_.code);
     MakeMixer(1 + runsUpper + holds);
     const BoneMask legs = BodyMasks::Legs(rig_.model);
     legs_ = Connect(1, clips.slots[WALK], legs);
@@ -64,8 +81,7 @@ void Locomotion::SectLegsSetup() {
                   upper.OnCount());
     }
     if (holds) {
-        const bool both =
-            HeroClips::Run2HSect(rig_.code) || ZARN_Device::Arg("-zarnwalkholdboth") == "1";
+        const bool both = HeroClips::Run2HSect(rig_.code) || HoldsWithBoth();
         const BoneMask arms = BodyMasks::Arms(rig_.model, {.leftToo = both, .weapons = true});
         hold_ = Connect(mixer_->InputCount() - 1, clips.slots[IDLE], arms);
         Log::Info("[ZARN3D] MALE WALK {} giu tay vu khi theo IDLE ({}): {} xuong", rig_.code,
@@ -81,7 +97,7 @@ void Locomotion::LocoSetup(bool hasLegs) {
         return;
     }
     MakeMixer(1 + 2 * heals + hasLegs);
-    const std::string which = ZARN_Device::Arg("-zarnwalkmask", "rarm");
+    const std::string which = ArmMask();
     const BoneMask arms = BodyMasks::Arms(rig_.model, {.leftToo = which == "arms"});
     walkArm_ = Connect(1, ArmRests() ? clips.sk26Base : clips.coreClips.front(), arms);
     if (heals) {

@@ -3,7 +3,6 @@
 #include "core/log.hpp"
 #include "heroes/blade/held_blade.hpp"
 #include "heroes/look/model_parts.hpp"
-#include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -54,14 +53,6 @@ void Aim(Handle<Node> bone, Handle<Node> child, Vec3 direction, float weight) {
         const Quat turn = FromToRotation(child->Position() - bone->Position(), direction);
         bone->SetRotation(Slerp(bone->Rotation(), turn * bone->Rotation(), weight));
     }
-}
-
-float LowCarry::UprightK() {
-    return ZARN_Device::ArgF("-zarn3dupright", 0.65f);
-}
-
-float LowCarry::CarryDeg() {
-    return ZARN_Device::ArgF("-zarn3dcarry", 60);
 }
 
 LowCarry::LowCarry(HeroRig& rig)

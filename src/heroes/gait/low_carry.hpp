@@ -2,6 +2,7 @@
 #pragma once
 
 #include "heroes/figure/hero_rig.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -11,9 +12,9 @@ void Aim(Handle<Node> bone, Handle<Node> child, Vec3 direction, float weight);
 class LowCarry {
 public:
     /// The share of the forward lean that is taken out at rest.
-    static float UprightK();
+    static constexpr NumberOption UprightK{"-zarn3dupright", 0.65f};
     /// The steepest that the sabre points down.
-    static float CarryDeg();
+    static constexpr NumberOption CarryDeg{"-zarn3dcarry", 60};
 
     explicit LowCarry(HeroRig& rig);
 

@@ -2,10 +2,19 @@
 
 #include "core/log.hpp"
 #include "heroes/gait/locomotion.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// "rev" lets a runner's blade point backwards.
+constexpr TextOption RunningGrip{"-zarnrungrip", "fwd"};
+
+/// The double-blade sect stands with its weapons raised.
+constexpr OnWhenOne RaisesBlades{"-zarnvdidleup", true};
+
+/// Closes the hands around the shaft.
+constexpr OnUnlessZero FixesGrip{"-zarngripfix"};
 
 using namespace HeroSlot;
 using Running = RunWpn::Running;
@@ -74,9 +83,9 @@ Steps HideForAWhile(Handle<Node> model, bool right, float delay, float seconds) 
 
 WeaponHold::WeaponHold(HeroRig& rig)
     : rig_(rig),
-      trailsBlade_(ZARN_Device::Arg("-zarnrungrip", "fwd") == "rev"),
-      raisesWhenIdle_(rig.sect.raisesIdleSword && ZARN_Device::Arg("-zarnvdidleup", "1") == "1"),
-      fixesGrip_(ZARN_Device::Arg("-zarngripfix", "1") != "0") {}
+      trailsBlade_(RunningGrip() == "rev"),
+      raisesWhenIdle_(rig.sect.raisesIdleSword && RaisesBlades()),
+      fixesGrip_(FixesGrip()) {}
 
 void WeaponHold::RunWeaponTick() {
     if (!std::exchange(isSurveyed_, true)) {

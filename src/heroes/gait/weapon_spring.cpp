@@ -1,12 +1,13 @@
 #include "heroes/gait/weapon_spring.hpp"
 
-#include "core/parse.hpp"
 #include "heroes/attack/sect/attack_chain.hpp"
 #include "heroes/gait/locomotion.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+constexpr OnUnlessZero LagsInWalk{"-zarnwalkinertia"};
 
 using Spring = LaggingTurn::Spring;
 
@@ -20,15 +21,8 @@ constexpr float kSettleSeconds = 0.25f;
 
 }  // namespace
 
-int WeaponSpring::INERTIA() {
-    return Parse::Int(ZARN_Device::Arg("-zarn3dinertia", "1")).value_or(0);
-}
-
 WeaponSpring::WeaponSpring(HeroRig& rig)
-    : rig_(rig),
-      isNative_(HeroSwitches::NATIVE()),
-      mode_(INERTIA()),
-      lagsInWalk_(ZARN_Device::Arg("-zarnwalkinertia", "1") != "0") {}
+    : rig_(rig), isNative_(HeroSwitches::NATIVE()), mode_(INERTIA()), lagsInWalk_(LagsInWalk()) {}
 
 void WeaponSpring::WeaponInertia(float dt) {
     const Handle<Node> pivot = rig_.marks.wPivot;

@@ -3,13 +3,14 @@
 
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/gait/lagging_turn.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
 class WeaponSpring {
 public:
     /// 0 lags only in a walk; 1 always; 2 and more like a heavier weapon.
-    static int INERTIA();
+    static constexpr IntegerOption INERTIA{"-zarn3dinertia", 1, 0};
 
     explicit WeaponSpring(HeroRig& rig);
 

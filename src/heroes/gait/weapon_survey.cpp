@@ -1,10 +1,22 @@
 #include "heroes/gait/weapon_survey.hpp"
 
 #include "core/log.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Runners keep a hold of their weapons at all.
+constexpr OnUnlessZero HoldsInRun{"-zarnrunweapon"};
+
+/// The hold is measured from the pose at rest.
+constexpr OnUnlessZero MeasuresHold{"-zarnrunwpnfix"};
+
+/// Walkers carry the weapon as they hold it at rest.
+constexpr OnUnlessZero CarriesInWalk{"-zarnwalkcarry"};
+
+/// A right hand turns its weapon over in a run.
+constexpr OnWhenOne TurnsInRun{"-zarnrunrev", true};
 
 constexpr std::string_view kLeftWeapon = "WEAPON_LEFT";
 
@@ -31,8 +43,8 @@ public:
         : rig_(rig),
           right_(rig.FindT("RightHand")),
           left_(rig.FindT("LeftHand")),
-          measures_(ZARN_Device::Arg("-zarnrunwpnfix", "1") != "0"),
-          mayCarry_(measures_ && hasHoldLayer && ZARN_Device::Arg("-zarnwalkcarry", "1") != "0") {}
+          measures_(MeasuresHold()),
+          mayCarry_(measures_ && hasHoldLayer && CarriesInWalk()) {}
 
     RunWpn Of(Handle<Node> weapon) const {
         RunWpn record{.weapon = weapon};
@@ -106,8 +118,7 @@ private:
 
     void ChooseRun(RunWpn& record, const IdleGrip& grip) const {
         const bool takesBoth = rig_.clips.run2h && record.weapon->Name() != kLeftWeapon && left_;
-        if (!takesBoth &&
-            (record.anchor != right_ || ZARN_Device::Arg("-zarnrunrev", "1") != "1")) {
+        if (!takesBoth && (record.anchor != right_ || !TurnsInRun())) {
             return;
         }
         const auto shape = grip.usable ? grip.usable : MeasureShaft(record.weapon, RightPalm(rig_));
@@ -138,7 +149,7 @@ private:
 
 std::vector<RunWpn> RunWeaponInit(const HeroRig& rig, bool hasHoldLayer) {
     if (!rig.clips.sharedRunClip || !rig.clips.slots[HeroSlot::WALK] || !rig.FindT("RightHand") ||
-        ZARN_Device::Arg("-zarnrunweapon", "1") == "0") {
+        !HoldsInRun()) {
         return {};
     }
     const Survey survey(rig, hasHoldLayer);

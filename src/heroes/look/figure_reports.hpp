@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright {
 
 class HeroRig;
 
-/// A body material of the older families, simplified as "-zarn3ddebug" asks; itself without that.
+/// A body material of the older families, simplified as `HeroSwitches::Dbg` asks; mostly itself.
 Ref<Material> DebugMat(const Ref<Material>& material);
 
 /// One line on the material and on every light of the scene; "null" without a material.

@@ -7,12 +7,17 @@
 #include "engine/scene/time.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "launch/device.hpp"
-#include "launch/profile.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+constexpr OnWhenGiven LogsFrameRate{"-zarnfpslog"};
+
+}  // namespace
 
 bool Fps::Enabled() {
-    return ZARN_Device::TestMode() && ZARN_Profile::Has("-zarnfpslog");
+    return ZARN_Device::TestMode() && LogsFrameRate();
 }
 
 void Fps::Frame() {

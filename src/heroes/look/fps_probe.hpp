@@ -1,4 +1,4 @@
-// With "-zarnfpslog" in test mode: the raw frame rate, logged every three seconds.
+// In test mode, if it is asked for: the raw frame rate, logged every three seconds.
 #pragma once
 
 #include "engine/scene/component.hpp"

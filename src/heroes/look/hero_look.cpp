@@ -11,10 +11,13 @@
 #include "heroes/look/modular_gear.hpp"
 #include "heroes/look/sect_dressing.hpp"
 #include "heroes/room_effects/wow/wow_layer.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// What every hero of the current family wears.
+constexpr TextOption ForcedVisual{"-zarnmodvis"};
 
 /// The material that the older families may have for their bodies.
 Ref<Material> OlderBodyMaterial() {
@@ -76,8 +79,7 @@ std::string HeroLook::UnitVisual() const {
 }
 
 std::string HeroLook::ModSourceVisual() const {
-    for (const std::string& visual :
-         {ZARN_Device::Arg("-zarnmodvis"), rig_.instVisual.value_or(""), UnitVisual()}) {
+    for (const std::string& visual : {ForcedVisual(), rig_.instVisual.value_or(""), UnitVisual()}) {
         if (!visual.empty()) {
             return visual;
         }
@@ -86,7 +88,7 @@ std::string HeroLook::ModSourceVisual() const {
 }
 
 void HeroLook::DressNative() {
-    if (ZARN_Device::Arg("-zarnnatnowpn") == "1") {
+    if (HidesSabre()) {
         for (const Handle<MeshRenderer>& sabre : RigidMeshesOf(rig_.model, kSabre)) {
             sabre->SetEnabled(false);
         }

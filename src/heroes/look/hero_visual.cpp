@@ -7,7 +7,7 @@
 #include "engine/assets/text_asset.hpp"
 #include "heroes/look/model_parts.hpp"
 #include "heroes/sects.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
@@ -29,9 +29,19 @@ SectLook LoadSectLook(const std::string& code) {
     }
 }
 
-std::string Forced(const std::string& tier, std::string_view option,
+/// "LOW", "HIGH" or "TOP": the tiers of every sect hero's armour and weapon.
+constexpr TextOption ForcedBodyTier{"-zarnsecttier"};
+constexpr TextOption ForcedWeaponTier{"-zarnsectspear"};
+
+/// Weapons show their tier.
+constexpr OnUnlessZero WeaponsShowTier{"-zarnsectwpntier"};
+
+/// The spear sect always wears its plainest armour.
+constexpr OnWhenOne SpearSectIsPlain{"-zarnsecttierlow"};
+
+std::string Forced(const std::string& tier, const TextOption& option,
                    const std::optional<std::string>& devTier) {
-    const std::string given = Unicode::ToUpper(ZARN_Device::Arg(option));
+    const std::string given = Unicode::ToUpper(option());
     return devTier.value_or(given.empty() ? tier : given);
 }
 
@@ -69,12 +79,12 @@ GearTiers SectTiers(const std::string& code, std::string_view visual) {
     const bool isSpearman = SectHeroOf(code).isSpearman;
     GearTiers tiers{.body = SectTierOf(look.armor, levels.at("a")),
                     .spear = SectTierOf(look.weapon, levels.at("w"))};
-    if (!isSpearman && ZARN_Device::Arg("-zarnsectwpntier") == "0") {
+    if (!isSpearman && !WeaponsShowTier()) {
         tiers.spear = kLowTier;
     }
-    tiers.body = Forced(tiers.body, "-zarnsecttier", GearTiers::DevBodyTier);
-    tiers.spear = Forced(tiers.spear, "-zarnsectspear", GearTiers::DevSpearTier);
-    if (isSpearman && ZARN_Device::Arg("-zarnsecttierlow") == "1") {
+    tiers.body = Forced(tiers.body, ForcedBodyTier, GearTiers::DevBodyTier);
+    tiers.spear = Forced(tiers.spear, ForcedWeaponTier, GearTiers::DevSpearTier);
+    if (isSpearman && SpearSectIsPlain()) {
         tiers.body = kLowTier;
     }
     return tiers;

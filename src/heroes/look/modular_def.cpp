@@ -3,7 +3,6 @@
 #include "core/log.hpp"
 #include "data/json.hpp"
 #include "engine/assets/text_asset.hpp"
-#include "launch/device.hpp"
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
@@ -29,10 +28,6 @@ Ref<const ModDef> LoadModDef() {
         Log::Warning("[ZARN3D] MODULAR thieu {}", kPath);
     }
     return modDef;
-}
-
-std::string ModVariant() {
-    return ZARN_Device::Arg("-zarnmodvariant");
 }
 
 }  // namespace Orvessa::Keepwright

@@ -6,6 +6,7 @@
 
 #include "data/record.hpp"
 #include "engine/assets/asset.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -25,7 +26,7 @@ struct ModRow {
     std::vector<std::string> show{};
     std::string asset{};
     std::string status{};
-    std::string variant{};                   ///< chosen by "-zarnmodvariant"; empty: the default
+    std::string variant{};                   ///< chosen by `ModVariant`; empty: the default
     std::vector<std::string> matOverride{};  ///< "piece=material"
 };
 RECORD(ModRow, row, show, asset, status, variant, matOverride);
@@ -100,6 +101,6 @@ RECORD(ModDef, itemIcons, energy, presentation, version, baseId, bodyProfile, ma
 Ref<const ModDef> LoadModDef();
 
 /// The variant that the launch options ask for; mostly empty.
-std::string ModVariant();
+constexpr TextOption ModVariant{"-zarnmodvariant"};
 
 }  // namespace Orvessa::Keepwright

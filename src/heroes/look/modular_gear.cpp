@@ -6,14 +6,17 @@
 
 #include <fmt/format.h>
 
-#include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "heroes/look/hero_visual.hpp"
 #include "heroes/look/modular_materials.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Strong weapons have an aura, and an energy that flows along them.
+constexpr OnUnlessZero WeaponsHaveAura{"-zarnwpnaura"};
+constexpr OnUnlessZero WeaponsHaveEnergy{"-zarnwpnenergy"};
 
 constexpr std::string_view kAura = "_AURA";
 
@@ -68,7 +71,7 @@ struct Wardrobe {
             descriptions.push_back(choice.description);
             SetMaterials(choice.matOverrideNow);
         }
-        if (ZARN_Device::Arg("-zarnnatnowpn") == "1") {
+        if (HidesSabre()) {
             shown.erase("EQ_WPN_007");
             std::erase_if(shown, [](const std::string& part) { return part.starts_with(kSabre); });
         }
@@ -88,7 +91,7 @@ struct Wardrobe {
 Handle<Renderer> LightAura(Handle<Node> root, const ModEnergy& energy) {
     const Handle<Node> node = root->FindDeep(energy.part + std::string(kAura));
     const Handle<Renderer> shell = node ? node->Get<Renderer>() : nullptr;
-    if (!shell || energy.aura <= 0 || ZARN_Device::Arg("-zarnwpnaura") == "0") {
+    if (!shell || energy.aura <= 0 || !WeaponsHaveAura()) {
         return nullptr;
     }
     const Ref<Material> material = AuraMaterial(energy);
@@ -158,10 +161,6 @@ std::string_view BaseName(std::string_view name) {
     return isLevel ? name.substr(0, name.size() - kEnding) : name;
 }
 
-int BATTLE_LOD() {
-    return Parse::Int(ZARN_Device::Arg("-zarnwpnlod")).value_or(1);
-}
-
 void ModApplyLod(Handle<Node> root, int level) {
     std::map<std::string, Handle<MeshRenderer>> byName;
     for (const Handle<MeshRenderer>& piece : PiecesOf(root)) {
@@ -192,7 +191,7 @@ Handle<ZARN_WeaponEnergy> ModApplyEnergy(Handle<Node> root, int layer, float wor
     for (const Handle<MeshRenderer>& piece : PiecesOf(root)) {
         piece->SetEnabled(piece->Enabled() && !NameOf(*piece).ends_with(kAura));
     }
-    const bool wanted = ZARN_Device::Arg("-zarnwpnenergy") != "0";
+    const bool wanted = WeaponsHaveEnergy();
     const ZARN_WeaponEnergy::Mount mount{.markRoot = root->FindDeep("MARK_ROOT"),
                                          .markTip = root->FindDeep("MARK_TIP"),
                                          .layer = layer,

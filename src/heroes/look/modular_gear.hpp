@@ -8,6 +8,7 @@
 #include "heroes/look/model_parts.hpp"
 #include "heroes/look/modular_def.hpp"
 #include "heroes/look/weapon_energy.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -32,7 +33,9 @@ ModOutfit ModApplyModel(Handle<Node> root, const std::string& visual,
 /// A piece's name without a last "_L" and digit, which mark a level of detail.
 std::string_view BaseName(std::string_view name);
 /// The level of detail of pieces in battle.
-int BATTLE_LOD();
+constexpr IntegerOption BATTLE_LOD{"-zarnwpnlod", 1};
+/// Heroes of the current family go without their sabre.
+constexpr OnWhenOne HidesSabre{"-zarnnatnowpn"};
 /// Of each piece on show, leaves that level of detail, or else the piece itself.
 void ModApplyLod(Handle<Node> root, int level);
 

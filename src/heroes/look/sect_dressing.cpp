@@ -4,7 +4,6 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "engine/render/model.hpp"
 #include "heroes/look/hero_materials.hpp"
@@ -12,13 +11,24 @@
 #include "heroes/look/model_parts.hpp"
 #include "heroes/look/weapon_glow.hpp"
 #include "heroes/sects.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/quality/web_env.hpp"
 #include "stage/room.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The detail of sect models: 0 is the most.
+constexpr IntegerOption ForcedDetail{"-zarnsectlod"};
+
+/// The weapons of the two highest tiers glow.
+constexpr OnUnlessZero WeaponsGlow{"-zarnwpnglow"};
+
+constexpr NumberOption SpearThickness{"-zarnspearthick", 1};
+
+/// Two sects wear the hand guards of a third.
+constexpr OnUnlessZero LendsHandGear{"-zarnhandgear"};
 
 using Meshes = std::vector<Handle<MeshRenderer>>;
 
@@ -33,7 +43,7 @@ bool AnyNameContains(const Meshes& meshes, std::string_view part) {
 int WantedDetail() {
     const int inRoom = ZARN_WebEnv::IOS() ? 2 : 1;
     const int automatic = Stage::room.isOpen ? inRoom : 0;
-    return Parse::Int(ZARN_Device::Arg("-zarnsectlod")).value_or(automatic);
+    return ForcedDetail.Or(automatic);
 }
 
 int DetailOf(std::string_view skinName) {
@@ -117,7 +127,7 @@ private:
 
     bool Glows(std::string_view key) const {
         return (tier_ == "HIGH" || tier_ == "TOP") && (key == "WPN" || key == "CLAW") &&
-               ZARN_Device::Arg("-zarnwpnglow") != "0";
+               WeaponsGlow();
     }
 
     Ref<Material> FromPalette(const MeshRenderer& weapon) const {
@@ -174,7 +184,7 @@ std::string SectApply(Handle<Node> model, const std::string& code,
     const int detail = WantedDetail();
     const int triangles = DressBody(skins, code, tiers.body, detail);
     const WeaponDresser dresser(code, tiers.spear);
-    const float thickness = ZARN_Device::ArgF("-zarnspearthick", 1);
+    const float thickness = SpearThickness();
     int weaponMaterials = 0;
     for (const Handle<MeshRenderer>& weapon : RigidMeshesOf(model, kSectWeapon)) {
         if (dresser.Dress(*weapon)) {
@@ -191,7 +201,7 @@ std::string SectApply(Handle<Node> model, const std::string& code,
 }
 
 void AttachHandGear(Handle<Node> model, const std::string& code) {
-    if (!SectHeroOf(code).borrowsGauntlets || ZARN_Device::Arg("-zarnhandgear") == "0" ||
+    if (!SectHeroOf(code).borrowsGauntlets || !LendsHandGear() ||
         AnyNameContains(RigidMeshesOf(model), kHandGear)) {
         return;
     }

@@ -4,11 +4,13 @@
 
 #include "core/strings.hpp"
 #include "heroes/look/model_parts.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+constexpr NumberOption GlowStrength{"-zarnwpnglowk", 1};
 
 struct ElementGlow {
     std::string_view name;
@@ -48,7 +50,7 @@ Ref<Material> WeaponGlowMat(const MeshRenderer& weapon, bool top) {
     glow->SetFloat("_Len", length);
     glow->SetVector("_Axis", Vec4(axis.towardsTip, 0));
     glow->SetFloat("_Thick", length * (top ? 0.012f : 0.008f));
-    glow->SetFloat("_Intensity", ZARN_Device::ArgF("-zarnwpnglowk", 1) * (top ? 0.9f : 0.55f));
+    glow->SetFloat("_Intensity", GlowStrength() * (top ? 0.9f : 0.55f));
     glow->SetFloat("_Speed", top ? 1 : 0.7f);
     glow->SetFloat("_Burst", top ? 1 : 0);
     return glow;

@@ -1,14 +1,21 @@
 #include "heroes/plus/plus_aura_runner.hpp"
 
-#include "core/parse.hpp"
+#include "effects/icons/icon_plus_fire.hpp"
 #include "effects/icons/icon_rarity_fx.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Much improved weapons have an aura.
+constexpr OnUnlessZero WeaponsHaveAura{"-zarnplusaura"};
+
+/// Every weapon has that of the highest level, or of this rarity.
+constexpr OnWhenOne ForcesTopLevel{"-zarnplusauraforce"};
+constexpr TextOption ForcedRarity{"-zarnplusrar"};
 
 constexpr int kTopLevel = 12;
 constexpr char kCommonRarity[] = "trang";
@@ -31,10 +38,8 @@ Weapon Equipped() {
 }
 
 Weapon AsOptionsForce(Weapon weapon) {
-    weapon.plus = ZARN_Device::Arg("-zarnplusauraforce") == "1"
-                      ? kTopLevel
-                      : Parse::Int(ZARN_Device::Arg("-zarnplusforce")).value_or(weapon.plus);
-    if (const std::string rarity = ZARN_Device::Arg("-zarnplusrar"); !rarity.empty()) {
+    weapon.plus = ForcesTopLevel() ? kTopLevel : ZARN_IconPlusFire::ForcedPlus.Or(weapon.plus);
+    if (const std::string rarity = ForcedRarity(); !rarity.empty()) {
         weapon.rarity = rarity;
     }
     return weapon;
@@ -43,7 +48,7 @@ Weapon AsOptionsForce(Weapon weapon) {
 }  // namespace
 
 void PlusAuraRunner::Boot() {
-    Off = ZARN_Device::Arg("-zarnplusaura", "1") == "0";
+    Off = !WeaponsHaveAura();
     if (!Off) {
         const Handle<Node> node = Node::Create("~ZARN_PlusAura");
         node->KeepAcrossScenes();

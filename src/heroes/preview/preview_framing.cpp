@@ -6,7 +6,6 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "heroes/look/model_parts.hpp"
-#include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -72,7 +71,7 @@ struct Outline {
 /// The width and height that the picture must hold.
 Vec2 StageSize(const Vec3& size, const PreviewSource& source) {
     const bool ofSect = !source.Sect.empty();
-    const bool tight = ofSect && ZARN_Device::Arg("-zarngearbigstage") != "0";
+    const bool tight = ofSect && HasLargeStage();
     Vec2 stage = Vec2(std::max(size.x, size.z), size.y) * (tight ? 1.06f : 1.16f);
     if (ofSect) {  // a long spear may leave the picture, so that its bearer stays large
         stage.x = std::min(stage.x, stage.y * (tight ? 1.3f : 0.95f));

@@ -5,8 +5,12 @@
 
 #include "engine/render/camera.hpp"
 #include "heroes/preview/preview_motion.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// The hero fills most of the gear screen's stage.
+constexpr OnUnlessZero HasLargeStage{"-zarngearbigstage"};
 
 /// The box, in the room, that the hero's limbs and weapon sweep through, with head room and floor.
 Bounds SweptBounds(Handle<Node> model, PreviewMotion& motion, const PreviewSource& source);

@@ -12,6 +12,9 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// How smooth the posed model shines.
+constexpr NumberOption Gloss = GF("-zarncsgloss", 0.85f);
+
 constexpr float kFacingYaw = 172;
 
 std::string ColorMapText(const Ref<Texture>& map) {
@@ -44,7 +47,7 @@ public:
                                   .baseColor = Map("CSPRES_basecolor"),
                                   .normal = Map("CSPRES_normal"),
                                   .metalSmooth = Map("CSPRES_ms"),
-                                  .glossScale = GF("-zarncsgloss", "0.85"),
+                                  .glossScale = Gloss(),
                                   .smoothness = 0.3f};
             csPres_ = LitMaterial(surface);
             Log::Info("[ZARN3D] CSPRES tex {} nm {}", ColorMapText(surface.baseColor),

@@ -7,10 +7,13 @@
 #include "heroes/look/model_parts.hpp"
 #include "heroes/look/modular_def.hpp"
 #include "heroes/preview/preview_model.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Studio models have an idle clip of their own.
+constexpr OnUnlessZero HasStudioIdle{"-zarncsidle"};
 
 // Seconds: the idle's cross-fade, and a one-shot's fades.
 constexpr float XF = 0.5f;
@@ -66,7 +69,7 @@ PreviewClips PreviewClips::Of(const PreviewSource& source) {
                    EndsWith(clip, "|IDLE");
         });
         chosen.varClip = chosen.varClips.empty() ? nullptr : chosen.varClips.front();
-    } else if (!source.IsStatic() && ZARN_Device::Arg("-zarncsidle") != "0") {
+    } else if (!source.IsStatic() && HasStudioIdle()) {
         const Clips studio =
             ZARN_Res::LoadAll<AnimationClip>(HeroModels::SectPath(source.Sect, "CSIDLE"));
         chosen.idleClip = Last(studio, "CS_IDLE", chosen.idleClip);

@@ -6,10 +6,16 @@
 #include "heroes/look/sect_dressing.hpp"
 #include "heroes/preview/preview_framing.hpp"
 #include "heroes/preview/preview_set.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The longer side of the preview's picture: "1024", or else 1536.
+constexpr TextOption PictureSide{"-zarncsrt"};
+
+/// Freezes the presentation pose.
+constexpr OnWhenOne IsFrozen{"-zarncsstill"};
 
 constexpr int kFirstSide = 1024;
 constexpr float kLongestStep = 0.1f;
@@ -58,7 +64,7 @@ void PreviewRoom::SetAspect(float wanted) {
         return;
     }
     aspect_ = rounded;
-    const int side = ZARN_Device::Arg("-zarncsrt") == "1024" ? 1024 : 1536;
+    const int side = PictureSide() == "1024" ? 1024 : 1536;
     cam->target = NewTexture(aspect_ < 1 ? RoundToInt(side * aspect_) : side,
                              aspect_ < 1 ? side : RoundToInt(side / aspect_), studio ? 1 : 4);
     Frame();
@@ -74,7 +80,7 @@ void PreviewRoom::SetLive(bool live) {
 }
 
 void PreviewRoom::Step() {
-    const bool frozen = source.IsPres() && ZARN_Device::Arg("-zarncsstill") == "1";
+    const bool frozen = source.IsPres() && IsFrozen();
     const float seconds = frozen ? 0 : std::min(Time::Delta(), kLongestStep);
     motion.Step(seconds);
     if (studio) {

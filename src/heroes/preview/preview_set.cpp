@@ -4,10 +4,19 @@
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/primitives.hpp"
 #include "engine/scene/registry.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+constexpr NumberOption KeyLight = GF("-zarncskey", 1);
+
+/// The studio's key light casts a shadow; usually, not of a still model.
+constexpr OnWhenOne CastsShadow{"-zarncsshadow"};
+
+/// A fill from the front; and a second rim light, with a backdrop.
+constexpr OnUnlessZero HasFrontFill{"-zarncslight2"};
+constexpr OnUnlessZero HasBackdrop{"-zarncslight"};
 
 constexpr LayerMask kLayers = LayerBit(kPreviewLayer);
 
@@ -65,8 +74,8 @@ void AddContactShadow(Handle<Node> room) {
 
 void LightStudio(Handle<Node> room, Handle<Camera> camera, const PreviewSource& source) {
     const Handle<Light> key = AddSun(room, kStudioKey);
-    key->intensity *= GF("-zarncskey", "1");
-    if (ZARN_Device::Arg("-zarncsshadow", source.IsStatic() ? "0" : "1") == "1") {
+    key->intensity *= KeyLight();
+    if (CastsShadow.Or(!source.IsStatic())) {
         key->shadowStrength = kStudioShadow;
     }
     AddSun(room, kStudioRim);
@@ -105,19 +114,18 @@ Handle<Camera> AddPreviewCamera(Handle<Node> room, const PreviewSource& source) 
 }
 
 void LightPreviewRoom(Handle<Node> room, Handle<Camera> camera, const PreviewSource& source) {
-    const bool frontFill = ZARN_Device::Arg("-zarncslight2") != "0";
     if (source.Studio) {
         LightStudio(room, camera, source);
     } else {
-        for (const Sun& sun : {frontFill ? kKey : kFirstKey, kRim, kFill}) {
+        for (const Sun& sun : {HasFrontFill() ? kKey : kFirstKey, kRim, kFill}) {
             AddSun(room, sun);
         }
-        if (ZARN_Device::Arg("-zarncslight") != "0") {
+        if (HasBackdrop()) {
             AddSun(room, kSecondRim);
             AddBackdrop(room);
         }
     }
-    if (frontFill) {
+    if (HasFrontFill()) {
         AddSun(room, source.Studio ? kStudioFrontFill : kFrontFill);
         AddContactShadow(room);
     }

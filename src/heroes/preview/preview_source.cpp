@@ -2,21 +2,32 @@
 
 #include <map>
 
-#include "core/parse.hpp"
 #include "engine/render/model.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/look/hero_visual.hpp"
 #include "heroes/look/modular_gear.hpp"
 #include "heroes/sects.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-bool IsOff(std::string_view option) {
-    return ZARN_Device::Arg(option) == "0";
-}
+// A sect's studio model: as a still figure, in its presentation pose, or in motion.
+constexpr OnUnlessZero HasStillModel{"-zarncsstatic"};
+constexpr OnUnlessZero HasPosedModel{"-zarncspres"};
+/// Without it the other two are off too.
+constexpr OnUnlessZero HasStudioModel{"-zarncsmodel"};
+
+/// The route whose portrait is shown.
+constexpr TextOption ShownRoute{"-zarncsroute"};
+
+/// Lights the preview as a studio does.
+constexpr OnWhenOne IsStudio{"-zarncsstudio"};
+
+/// Shows a painted portrait, or else a rendered picture, where there is one.
+constexpr OnUnlessZero UsesPortraits{"-zarncsportrait"};
+constexpr OnUnlessZero UsesRenders{"-zarncsrender"};
 
 bool CsHas(const std::string& path) {
     static std::map<std::string, bool> csHas;
@@ -28,10 +39,10 @@ bool CsHas(const std::string& path) {
 }
 
 std::optional<std::string> StudioModelOf(const std::string& sect) {
-    constexpr std::pair<const char*, const char*> kKinds[] = {
-        {"CSSTATIC", "-zarncsstatic"}, {"CSPRES", "-zarncspres"}, {"CS", "-zarncsmodel"}};
+    constexpr std::pair<const char*, OnUnlessZero> kKinds[] = {
+        {"CSSTATIC", HasStillModel}, {"CSPRES", HasPosedModel}, {"CS", HasStudioModel}};
     for (const auto& [kind, option] : kKinds) {
-        if (!IsOff("-zarncsmodel") && !IsOff(option) && CsHas(HeroModels::SectPath(sect, kind))) {
+        if (HasStudioModel() && option() && CsHas(HeroModels::SectPath(sect, kind))) {
             return HeroModels::SectPath(sect, kind);
         }
     }
@@ -46,7 +57,7 @@ Ref<Sprite> Rendered(const std::string& subject, const std::string& kind) {
 
 std::string PortraitRoute() {
     const auto state = HeroModels::DevSectOverride ? nullptr : ZARN_SliceClient::state;
-    const std::string route = ZARN_Device::Arg("-zarncsroute", state ? state->routeId : "");
+    const std::string route = ShownRoute.Or(state ? state->routeId : "");
     return route.empty() && state && !state->sectId.empty() ? state->sectId + "_R1" : route;
 }
 
@@ -55,8 +66,7 @@ std::string PortraitRoute() {
 PreviewSource PreviewSource::Current() {
     PreviewSource source;
     source.Sect = HeroModels::SectCode();
-    source.Studio =
-        ZARN_Device::Arg("-zarncsstudio", SectHeroOf(source.Sect).posesInStudio ? "1" : "0") == "1";
+    source.Studio = IsStudio.Or(SectHeroOf(source.Sect).posesInStudio);
     if (source.Sect.empty()) {
         source.SRC = kModularModel;
         return source;
@@ -69,7 +79,7 @@ PreviewSource PreviewSource::Current() {
 Ref<Sprite> RoutePortrait() {
     static std::string portKey;
     static Ref<Sprite> portTex;
-    if (IsOff("-zarncsportrait")) {
+    if (!UsesPortraits()) {
         return nullptr;
     }
     const std::string route = PortraitRoute();
@@ -87,15 +97,11 @@ Ref<Sprite> RenderTex(const std::optional<std::string>& visual) {
         return portrait;
     }
     const std::string sect = HeroModels::SectCode();
-    if (sect.empty() || IsOff("-zarncsrender")) {
+    if (sect.empty() || !UsesRenders()) {
         return nullptr;
     }
     const Ref<Sprite> picture = Rendered(sect, SectTiers(sect, visual.value_or(OwnVisual())).spear);
     return picture ? picture : Rendered(sect, kLowTier);
-}
-
-float GF(std::string_view key, std::string_view fallback) {
-    return Parse::Float(ZARN_Device::Arg(key, fallback)).value_or(0);
 }
 
 }  // namespace Orvessa::Keepwright

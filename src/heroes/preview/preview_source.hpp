@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/render/sprite.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -31,7 +32,9 @@ Ref<Sprite> RoutePortrait();
 /// That portrait, else the picture of the sect with the visual's weapon; or null.
 Ref<Sprite> RenderTex(const std::optional<std::string>& visual);
 
-/// A launch option as a number; 0 when it does not parse.
-float GF(std::string_view key, std::string_view fallback);
+/// An option of the preview. It counts as 0 when it is no number.
+constexpr NumberOption GF(std::string_view key, float usual) {
+    return {key, usual, 0};
+}
 
 }  // namespace Orvessa::Keepwright

@@ -8,11 +8,17 @@
 #include "heroes/preview/preview_model.hpp"
 #include "heroes/preview/preview_set.hpp"
 #include "heroes/sects.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Improved weapons glow in the preview.
+constexpr OnUnlessZero WeaponsGlow{"-zarncsglow"};
+
+/// A weapon that is too large for its bearer is made to fit.
+constexpr OnUnlessZero FitsWeapon{"-zarncswscale"};
 
 struct Glow {
     Color color = kWhite;
@@ -60,7 +66,7 @@ int EquippedLevel() {
 }
 
 int WantedLevel() {
-    if (ZARN_Device::Arg("-zarncsglow") == "0") {
+    if (!WeaponsGlow()) {
         return 0;
     }
     const int forced = PreviewWeapon::DevGlow;
@@ -89,8 +95,7 @@ Handle<ParticleSystem> AddSparks(Handle<Node> room) {
 }  // namespace
 
 void PreviewWeapon::PresentationWeaponScale() {
-    if (!SectHeroOf(source_.Sect).posesInStudio || source_.IsPres() ||
-        ZARN_Device::Arg("-zarncswscale") == "0") {
+    if (!SectHeroOf(source_.Sect).posesInStudio || source_.IsPres() || !FitsWeapon()) {
         return;
     }
     const Handle<Node> crown = LastNamed(model_, "HeadTop_End");

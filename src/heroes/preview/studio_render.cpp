@@ -7,6 +7,13 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+constexpr NumberOption Exposure = GF("-zarncsexp", 1);
+constexpr NumberOption BloomThreshold = GF("-zarncsbloomth", 1.05f);
+constexpr NumberOption BloomStrength = GF("-zarncsbloom", 0.9f);
+constexpr NumberOption Sharpness = GF("-zarncssharpk", 0.55f);
+constexpr NumberOption Contrast = GF("-zarncscontrast", 1.06f);
+constexpr NumberOption AmbientStrength = GF("-zarncsamb", 1);
+
 enum Pass { kBrightParts, kBlur, kCompose };
 
 Ref<Texture> Bloom(const Ref<Texture>& hdr, const Ref<Material>& tonemap) {
@@ -41,12 +48,12 @@ StudioRenderer::StudioRenderer(const PreviewSource& source) {
         return;
     }
     tonemap_ = std::make_shared<Material>(shader);
-    tonemap_->SetFloat("_Exposure", GF("-zarncsexp", "1.0"));
-    tonemap_->SetFloat("_Threshold", GF("-zarncsbloomth", "1.05"));
-    tonemap_->SetFloat("_BloomK", GF("-zarncsbloom", "0.9"));
-    tonemap_->SetFloat("_Sharp", GF("-zarncssharpk", "0.55"));
-    tonemap_->SetFloat("_Lin", GF("-zarncslin", source.IsStatic() ? "1" : "0"));
-    tonemap_->SetFloat("_Contrast", GF("-zarncscontrast", "1.06"));
+    tonemap_->SetFloat("_Exposure", Exposure());
+    tonemap_->SetFloat("_Threshold", BloomThreshold());
+    tonemap_->SetFloat("_BloomK", BloomStrength());
+    tonemap_->SetFloat("_Sharp", Sharpness());
+    tonemap_->SetFloat("_Lin", GF("-zarncslin", source.IsStatic() ? 1 : 0)());
+    tonemap_->SetFloat("_Contrast", Contrast());
     tonemap_->SetColor("_BgTop", {0.21f, 0.2f, 0.19f});
     tonemap_->SetColor("_BgBot", {0.075f, 0.07f, 0.068f});
 }
@@ -76,7 +83,7 @@ void StudioRenderer::Expose(Camera& camera) {
         hdr_ = std::make_shared<RenderTexture>(
             width, height, RenderTextureOptions{.samples = 4, .halfFloat = true});
     }
-    const Color flat = Color{0.2f, 0.2f, 0.22f} * GF("-zarncsamb", "1");
+    const Color flat = Color{0.2f, 0.2f, 0.22f} * AmbientStrength();
     const AmbientLight ambient = std::exchange(Ambient(), {flat, flat, flat});
     const Ref<RenderTexture> target = std::exchange(camera.target, hdr_);
     camera.Render();

@@ -1,12 +1,17 @@
 #include "heroes/preview/texture_sharpener.hpp"
 
 #include "engine/render/renderer.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+constexpr OnUnlessZero SharpensTextures{"-zarncssharp"};
+
+}  // namespace
 
 TextureSharpener::TextureSharpener(Handle<Node> model) {
-    if (ZARN_Device::Arg("-zarncssharp") == "0") {
+    if (!SharpensTextures()) {
         return;
     }
     for (const Handle<Renderer>& part : model->GetAllInTree<Renderer>(Inactive::Include)) {

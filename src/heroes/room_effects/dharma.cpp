@@ -3,7 +3,7 @@
 #include "engine/render/primitives.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_rig.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/temp_art.hpp"
 
@@ -27,9 +27,7 @@ constexpr float kBuddhaSide = 3.4f;
 constexpr float kBuddhaHeight = 1.25f;  ///< of its middle
 constexpr float kBuddhaRise = 0.6f;
 
-std::string Style() {
-    return ZARN_Device::Arg("-zarn3ddharma", "1");
-}
+constexpr TextOption Style{"-zarn3ddharma", "1"};
 
 }  // namespace
 

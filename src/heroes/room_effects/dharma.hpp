@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright {
 
 class HeroRig;
 
-/// "-zarn3ddharma" picks its style: 1 is the hero's own picture, late and enlarged; 2 is the same,
+/// Its styles: 1 is the hero's own picture, late and enlarged; 2 is the same,
 /// rising and dissolving; 3 is a Buddha that pulses at the contact.
 class DharmaOverlay {
 public:

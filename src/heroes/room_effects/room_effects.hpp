@@ -38,7 +38,7 @@ public:
     int RoomParticles() const;
 
 private:
-    /// Makes them whatever "-zarn3dfx" says. False without a room.
+    /// Makes them whatever `HeroSwitches::FxMode` says. False without a room.
     bool SetupFxForce();
 
     HeroRig& rig_;

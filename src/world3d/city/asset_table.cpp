@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -108,7 +108,8 @@ std::string AssetTable::TexKey(std::string_view asset) {
 }
 
 float AssetTable::AssetYaw(std::string_view asset) {
-    const float yaw = ZARN_Device::ArgF("-zarnw3dyaw_" + std::string(asset), 0);
+    const std::string word = "-zarnw3dyaw_" + std::string(asset);
+    const float yaw = NumberOption{word}();
     return std::isfinite(yaw) ? yaw : 0;
 }
 

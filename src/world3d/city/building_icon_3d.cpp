@@ -9,7 +9,7 @@
 #include "core/strings.hpp"
 #include "engine/render/light.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
@@ -17,6 +17,9 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Takes a painted picture where there is one.
+constexpr OnUnlessZero UsesPaintings{"-zarniconpaint"};
 
 constexpr Vec3 STAGE{-9000, 0, -9000};
 constexpr float kCameraDistance = 150;
@@ -113,10 +116,6 @@ std::vector<std::string> PictureNames(const std::string& stage) {
 
 }  // namespace
 
-bool ZARN_BuildingIcon3D::On() {
-    return ZARN_Device::Arg("-zarnicon3d", "1") != "0";
-}
-
 Ref<Sprite> ZARN_BuildingIcon3D::Icon(Data::BuildingID kind, int level) {
     const std::optional<std::string> stage =
         On() ? KitLibrary::IconStage(kind, level) : std::nullopt;
@@ -132,7 +131,7 @@ Ref<Sprite> ZARN_BuildingIcon3D::Icon(Data::BuildingID kind, int level) {
 }
 
 Ref<Sprite> ZARN_BuildingIcon3D::Painted(const std::string& stage) {
-    if (ZARN_Device::Arg("-zarniconpaint", "1") == "0") {
+    if (!UsesPaintings()) {
         return nullptr;
     }
     for (const std::string& name : PictureNames(stage)) {

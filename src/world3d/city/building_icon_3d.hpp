@@ -3,6 +3,7 @@
 
 #include "data/kinds.hpp"
 #include "engine/render/sprite.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -11,7 +12,8 @@ public:
     static constexpr int PX = 256;
     static constexpr int LAYER = 31;
 
-    static bool On();
+    /// Buildings' icons are pictures of their models.
+    static constexpr OnUnlessZero On{"-zarnicon3d"};
     /// Painted, or else rendered, once for each kind and stage. Null for a kind without a model.
     static Ref<Sprite> Icon(Data::BuildingID kind, int level);
 

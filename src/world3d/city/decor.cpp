@@ -1,22 +1,24 @@
 #include "world3d/city/decor.hpp"
 
 #include "core/log.hpp"
-#include "core/parse.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "world3d/city/dressing.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
+/// How many houses stand about a battle's town.
+constexpr IntegerOption Houses{"-zarncityhouses", 4, 0};
+
 struct DecorKind {
     std::string_view type;
     std::string_view asset;
     Int2 size;
-    int count = 0;
+    int count = 0;  ///< not of houses
 };
 
 constexpr DecorKind DECOR[] = {
-    {"HOUSE", AssetTable::kKitHouse, {3, 2}, 4},
+    {"HOUSE", AssetTable::kKitHouse, {3, 2}},
     {"GRANARY", "W_GRANARY", {3, 3}, 1},
     {"BLACKSMITH", "W_FORGE", {3, 3}, 1},
     {"FARM", "W_FARM", {3, 3}, 0},
@@ -51,8 +53,7 @@ CellMask RoadMask(const City& city) {
 
 int CountOf(const DecorKind& kind, const City& city) {
     if (kind.type == "HOUSE") {
-        return Parse::Int(ZARN_Device::Arg("-zarncityhouses", std::to_string(kind.count)))
-            .value_or(0);
+        return Houses();
     }
     const bool townHasOne = std::ranges::count(city.Sites, kind.type, &Site::type) > 0;
     return townHasOne ? 0 : kind.count;

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "core/strings.hpp"
-#include "launch/device.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/city/yard_props.hpp"
 
@@ -67,10 +66,6 @@ void FitBody(Handle<Node> body, FitPlan fit, const Site& site, std::string_view 
 }
 
 }  // namespace
-
-bool AmbientLifeOn() {
-    return ZARN_Device::Arg("-zarnlife", "1") != "0";
-}
 
 FitPlan SiteFit(const City& city, const Map& row, const Site& site, int level) {
     const float growth = AssetTable::LevelT(level);

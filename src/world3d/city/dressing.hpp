@@ -1,6 +1,7 @@
 // Gives a site its model: the right stage, fitted and tinted, with props around it.
 #pragma once
 
+#include "launch/option.hpp"
 #include "world3d/city/asset_table.hpp"
 #include "world3d/city/city.hpp"
 #include "world3d/city/city_parts.hpp"
@@ -14,6 +15,6 @@ Handle<Node> Dress(const City& city, const AssetTable::Map& row, const Site& sit
 FitPlan SiteFit(const City& city, const AssetTable::Map& row, const Site& site, int level);
 
 /// Ambient life is wanted, which also brings larger camps and more kinds of plant.
-bool AmbientLifeOn();
+constexpr OnUnlessZero AmbientLifeOn{"-zarnlife"};
 
 }  // namespace Orvessa::Keepwright

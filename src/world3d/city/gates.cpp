@@ -1,12 +1,18 @@
 #include "world3d/city/gates.hpp"
 
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/hooks.hpp"
 #include "world3d/city/kit_library.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Takes the gate's model that can open, where there is one.
+constexpr OnWhenOne Opens{"-zarnaw01"};
+
+/// The asset of such a gate, whatever the walls' level.
+constexpr TextOption ChosenGate{"-zarnawgate"};
 
 using Cells = std::set<Int2, CellOrder>;
 
@@ -45,10 +51,10 @@ struct GateModel {
 
 GateModel ChooseGate(int level) {
     std::string asset = KitLibrary::GateAsset(level);
-    if (ZARN_Device::Arg("-zarnaw01", "0") != "1") {
+    if (!Opens()) {
         return {asset, asset};
     }
-    if (const std::string chosen = ZARN_Device::Arg("-zarnawgate"); !chosen.empty()) {
+    if (const std::string chosen = ChosenGate(); !chosen.empty()) {
         asset = chosen;
     }
     return {asset, KitLibrary::HasKit(asset + "_AW") ? asset + "_AW" : asset};

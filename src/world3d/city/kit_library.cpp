@@ -4,12 +4,15 @@
 #include <map>
 
 #include "core/log.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/city_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Gives the buildings' surfaces their relief.
+constexpr OnWhenOne UsesNormalMaps{"-zarnw3dnormal", true};
 
 constexpr int STAGES[] = {11, 10, 9, 8, 6, 5, 4, 3, 1};
 constexpr std::string_view kDefences[] = {"W_ARCHER", "W_NOLON", "W_BANDA", "W_DONTHU"};
@@ -83,7 +86,7 @@ Ref<Material> KitLibrary::Mat(const std::string& key) {
     if (!material) {
         material = LitMaterial("W3D_" + key, KitPath(key + "_basecolor"));
         const Ref<Texture> normals = ZARN_Res::Load<Texture>(KitPath(key + "_normal"));
-        if (normals && ZARN_Device::Arg("-zarnw3dnormal", "1") == "1") {
+        if (normals && UsesNormalMaps()) {
             material->SetTexture("_BumpMap", normals);
             material->SetKeyword("_NORMALMAP", true);
         }

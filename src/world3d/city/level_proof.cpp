@@ -5,11 +5,14 @@
 #include "core/log.hpp"
 #include "core/parse.hpp"
 #include "core/strings.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "world3d/city/dressing.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// "1,4,8": the levels that are laid out.
+constexpr TextOption LaidOutLevels{"-zarnlvtiers"};
 
 using Map = AssetTable::Map;
 using Levels = std::array<int, 3>;
@@ -18,7 +21,7 @@ constexpr Levels kDefaultLevels{1, 4, 8};
 constexpr float kProofFill = 1.2f;
 
 Levels ProofLevels() {
-    const std::vector<std::string> items = Strings::Split(ZARN_Device::Arg("-zarnlvtiers"), ',');
+    const std::vector<std::string> items = Strings::Split(LaidOutLevels(), ',');
     Levels levels{};
     for (int i = 0; i < Count(levels); ++i) {
         const std::optional<int> level = InRange(i, items) ? Parse::Int(items[i]) : std::nullopt;
@@ -94,10 +97,6 @@ void PlaceInBattle(City& city, const Levels& levels) {
 }
 
 }  // namespace
-
-bool LvProof() {
-    return ZARN_Device::Arg("-zarnw3dlvproof", "0") == "1";
-}
 
 void PlaceLvProof(City& city) {
     if (city.Home) {

@@ -1,6 +1,7 @@
 // A developer's layout that shows each model at three levels side by side.
 #pragma once
 
+#include "launch/option.hpp"
 #include "world3d/city/city.hpp"
 
 namespace Orvessa::Keepwright {
@@ -9,7 +10,7 @@ inline constexpr std::string_view LV_ROWS[] = {"HALL",       "GRANARY",   "FARM"
                                                "BLACKSMITH", "WAREHOUSE", "WALL_GATE"};
 
 /// The layout is asked for.
-bool LvProof();
+constexpr OnWhenOne LvProof{"-zarnw3dlvproof"};
 /// At home it replaces the town, and must come before the walls. In battle it stands beside it.
 void PlaceLvProof(City& city);
 

@@ -4,7 +4,7 @@
 #include "base/placement/ui_build.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/button.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/city/planar_shadow.hpp"
@@ -12,6 +12,12 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Shows a building in 3D while it is being placed or moved.
+constexpr OnUnlessZero ShowsPlacement{"-zarnplace3d"};
+
+/// It stays for a moment where it was put down, until the town has been built anew.
+constexpr OnUnlessZero Lingers{"-zarnplacesettle"};
 
 constexpr float kLingerSeconds = 3;
 constexpr Color kBadTint{1, 0.45f, 0.40f};
@@ -48,8 +54,7 @@ void PlacementGhost::PreviewTick(City& city) {
     const Handle<CameraController> view = CameraController::instanse;
     const bool moving = !Building::buildInstanse && view && view->isReplacingBuilding;
     const Handle<Building> building = moving ? Building::selectedInstanse : Building::buildInstanse;
-    if (city.Home && building && view && (view->isPlacingBuilding || moving) &&
-        ZARN_Device::Arg("-zarnplace3d", "1") != "0") {
+    if (city.Home && building && view && (view->isPlacingBuilding || moving) && ShowsPlacement()) {
         Follow(city, building, moving);
     } else {
         Settle();
@@ -115,7 +120,7 @@ bool PlacementGhost::WasPutDown() const {
 }
 
 void PlacementGhost::Settle() {
-    if (!settleT && WasPutDown() && ZARN_Device::Arg("-zarnplacesettle", "1") != "0") {
+    if (!settleT && WasPutDown() && Lingers()) {
         settleT = Time::Unscaled() + kLingerSeconds;
     }
     if (ghost && ghostB && settleT && Time::Unscaled() < *settleT) {

@@ -13,7 +13,7 @@
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/quality/quality_settings.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/look.hpp"
@@ -21,6 +21,12 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// How dark the shadows are, of 1.
+constexpr NumberOption Darkness{"-zarnshadowa", 0.32f};
+
+/// Degrees below which the sun does not sink for them, so that none grows too long.
+constexpr NumberOption LowestSun{"-zarnshadowelev", 50};
 
 constexpr int kFramesBetweenLogs = 600;
 constexpr float kNeutralStrength = 0.42f;
@@ -46,7 +52,7 @@ bool IsShadow(const Ref<Material>& material) {
 }
 
 float Opacity() {
-    return alphaK * ZARN_Device::ArgF("-zarnshadowa", 0.32f);
+    return alphaK * Darkness();
 }
 
 bool IsCutOut(const Material& source) {
@@ -164,7 +170,7 @@ void ZARN_W3DShadow::SetSun(Handle<Light> sun) {
         return;
     }
     Vec3 toSun = -sun->GetNode()->Forward();
-    const float lowest = ZARN_Device::ArgF("-zarnshadowelev", 50) * kDegToRad;
+    const float lowest = LowestSun() * kDegToRad;
     if (lowest > std::asin(Clamp(toSun.y, -1, 1))) {
         const Vec3 level(toSun.x, 0, toSun.z);
         const Vec3 bearing = LengthSquared(level) < 1e-6f ? kForward : Normalized(level);

@@ -22,7 +22,7 @@ bool Survey(City& city, const WorldBuilding& source) {
 
     if (source.IsWall()) {
         city.wallCells.push_back({.cell = foot.Min(), .gate = isGate, .simIndex = source.index});
-    } else if (record.id == Data::BuildingID::obstacle && !SmallPropsStayFlat()) {
+    } else if (record.id == Data::BuildingID::obstacle && !GroundStaysFlat()) {
         city.ObstacleFoot.push_back(foot);
     } else {
         return AssetTable::Find(record.id) != nullptr;

@@ -1,10 +1,9 @@
 #include "world3d/city/vegetation.hpp"
 
 #include "core/log.hpp"
-#include "core/parse.hpp"
 #include "core/random.hpp"
 #include "data/constants.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/city/ground_props.hpp"
 #include "world3d/city/planar_shadow.hpp"
@@ -13,9 +12,13 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-float GrassDensity() {
-    return ZARN_Device::ArgF("-zarngrass", 0.35f);
-}
+constexpr NumberOption GrassDensity{"-zarngrass", 0.35f};
+
+/// How detailed the plants are: 0 is the most.
+constexpr IntegerOption PlantDetail{"-zarnw3dveglod", 1, 0};
+
+/// Keeps the town's plants from one building of the scene to the next.
+constexpr OnUnlessZero KeepsPlants{"-zarnvegcache"};
 
 /// The size of a sum that may have wrapped, taken as a signed one.
 std::uint32_t Magnitude(std::uint32_t bits) {
@@ -78,7 +81,7 @@ public:
     }
 
     const Handle<Node> root;
-    const int lod = Parse::Int(ZARN_Device::Arg("-zarnw3dveglod", "1")).value_or(0);
+    const int lod = PlantDetail();
     int duplicates = 0;
 
 private:
@@ -115,7 +118,7 @@ private:
 
     City& city_;
     decltype(&LifeSpecies) speciesOf_ = AmbientLifeOn() ? LifeSpecies : PlainSpecies;
-    const bool smallPropsStay_ = SmallPropsStayFlat();
+    const bool smallPropsStay_ = GroundStaysFlat();
     const float density_ = GrassDensity();
     std::set<std::uint64_t> seen_;
 };
@@ -179,16 +182,12 @@ Handle<Node> PlantAll(City& city, const std::vector<GroundProp>& props) {
 
 }  // namespace
 
-bool SmallPropsStayFlat() {
-    return ZARN_Device::Arg("-zarnw3dqo", "0") == "1";
-}
-
 void Vegetation::ReplaceVeg(City& city) {
     const std::optional<std::vector<GroundProp>> props = FindGroundProps();
     if (!props) {
         return;
     }
-    if (!city.Home || ZARN_Device::Arg("-zarnvegcache", "1") == "0") {
+    if (!city.Home || !KeepsPlants()) {
         PlantAll(city, *props);
         return;
     }

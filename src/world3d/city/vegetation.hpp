@@ -1,12 +1,13 @@
 // Plants the city's ground: 3D trees for the 2D ones, groves for obstacles, and grass between.
 #pragma once
 
+#include "launch/option.hpp"
 #include "world3d/city/city.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// Obstacles, rocks and tufts are to stay as the 2D view draws them.
-bool SmallPropsStayFlat();
+/// The ground stays as the 2D view has it, with its obstacles, rocks and tufts.
+constexpr OnWhenOne GroundStaysFlat{"-zarnw3dqo"};
 
 /// Outlives the cities, so that the home town's trees need not be made again after every change.
 class Vegetation {

@@ -5,7 +5,7 @@
 #include "core/periodic.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/contact_shadows.hpp"
@@ -26,16 +26,23 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// Adds houses, farms and workshops; usually, to a battle's town only.
+constexpr OnWhenOne HasDecor{"-zarncitydecor"};
+
+/// The buildings' shadows, where there are no planar ones.
+constexpr OnWhenOne HasShadows{"-zarnw3dshadow", true};
+
+constexpr OnWhenOne HasPlants{"-zarnw3dveg", true};
+
+/// The player's hero stands in the town.
+constexpr OnWhenOne HasHero{"-zarnhomehero", true};
+
 City city;
 CityWalls walls;
 PlacementGhost ghost;
 Vegetation vegetation;
 bool everBuilt = false;
 Periodic damageLook{.seconds = 0.2f};
-
-bool Wanted(std::string_view option, bool byDefault = true) {
-    return ZARN_Device::Arg(option, byDefault ? "1" : "0") == "1";
-}
 
 void PlaceBuildings(std::span<const WorldBuilding> buildings) {
     const WorldBuildings candidates = SurveyTown(city, buildings);
@@ -61,18 +68,18 @@ void HideBattleProps() {
 }
 
 void PlaceScenery() {
-    if (Wanted("-zarncitydecor", !city.Home)) {
+    if (HasDecor.Or(!city.Home)) {
         PlaceDecor(city);
     }
     if (LvProof() && !city.Home) {
         PlaceLvProof(city);
     }
-    if (Wanted("-zarnw3dshadow") && !ZARN_W3DShadow::Flag()) {
+    if (HasShadows() && !ZARN_W3DShadow::Flag()) {
         BuildShadows(city);
     }
     if (LvProof()) {
         HideBattleProps();
-    } else if (Wanted("-zarnw3dveg")) {
+    } else if (HasPlants()) {
         vegetation.ReplaceVeg(city);
     }
 }
@@ -128,7 +135,7 @@ void ZARN_W3DCity::Build(const CityPlan& plan) {
     LogBuild(Time::Real() - started);
 
     CityEvents::built.Raise();
-    if (city.Home && !Stage::room.inWorld && Wanted("-zarnhomehero")) {
+    if (city.Home && !Stage::room.inWorld && HasHero()) {
         CityHooks::spawnHomeHero(city.cityRoot, HomeHeroCell());
     }
 }

@@ -1,6 +1,6 @@
 #include "world3d/city/walls.hpp"
 
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/city/palisade.hpp"
@@ -8,6 +8,9 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Builds walls of the kit's pieces; otherwise they are palisades.
+constexpr OnWhenOne UsesWallKit{"-zarnw3dwallkit", true};
 
 void TintByLevel(Handle<Node> piece, int level) {
     constexpr Color kOldPalisade{0.86f, 0.82f, 0.78f};
@@ -46,7 +49,7 @@ void CityWalls::BuildWalls(City& city) {
     wallGo = AddCityNode("~W3D_PALISADE", city.cityRoot);
     const std::vector<WallRun> standing = StandingRuns(city, stands);
     city.counts.StatWallCells = Count(standing);
-    if (ZARN_Device::Arg("-zarnw3dwallkit", "1") != "1" || !BuildWallsKit(city, standing)) {
+    if (!UsesWallKit() || !BuildWallsKit(city, standing)) {
         const int triangles = BuildPalisade(city, standing);
         city.counts.StatTris += first ? triangles : 0;
     }

@@ -7,6 +7,7 @@
 #include "core/parse.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/audio/ambient_sound.hpp"
 #include "stage/battle_on_show.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -18,6 +19,12 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// How hard the wind blows, of 1.
+constexpr NumberOption WindStrength{"-zarnwind", 1, 0.5f};
+
+/// Seconds after which a scenario's fire is put out.
+constexpr TextOption DousesAfter{"-zarndousetest"};
 
 constexpr int kMostLogs = 5;
 constexpr int kMostBurnLogs = 3;
@@ -87,10 +94,6 @@ void EnterStage(BurnState& state, int stage, const BurningBuilding& building) {
 
 }  // namespace
 
-bool ZARN_BuildingBurn::On() {
-    return ZARN_Device::Arg("-zarnburn", "1") != "0";
-}
-
 ZARN_BuildingBurn::Fuel ZARN_BuildingBurn::FuelOf(std::string_view type) {
     if (type == "GOLD_MINE" || type == "GATE" || type == "WALL_GATE") {
         return Fuel::NONE;
@@ -108,7 +111,7 @@ const std::map<Handle<Node>, BurnState>& ZARN_BuildingBurn::States() {
 
 Vec3 ZARN_BuildingBurn::Wind() {
     if (!town.wind) {
-        const float factor = Parse::Float(ZARN_Device::Arg("-zarnwind", "1")).value_or(0.5f);
+        const float factor = WindStrength();
         const float angle = Random::Shared().Range(0.0f, 2 * kPi);
         const float strength = factor * Random::Shared().Range(0.35f, 0.7f);
         town.wind = strength * Vec3(std::cos(angle), 0, std::sin(angle));
@@ -253,7 +256,7 @@ void ZARN_BuildingBurn::TestTick() {
     if (!HasFocus || FocusT <= 0) {
         return;
     }
-    const std::optional<float> seconds = Parse::Float(ZARN_Device::Arg("-zarndousetest"));
+    const std::optional<float> seconds = Parse::Float(DousesAfter());
     if (seconds && Time::Now() - FocusT >= *seconds) {
         FocusT = -1;
         Log::Info("[BURN] TEST dap lua: {} nha", ZARN_W3DCity::DouseNear(Focus3, kDouseRadius));

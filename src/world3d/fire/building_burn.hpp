@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "core/signal.hpp"
+#include "launch/option.hpp"
 #include "world3d/city/site.hpp"
 #include "world3d/fire/fire_audio.hpp"
 
@@ -38,7 +39,8 @@ public:
     /// A troop's figure stands in a fire: it should flinch, and burn for `kTroopBurnSeconds`.
     static inline Signal<Handle<Node>> troopBurnt;
 
-    static bool On();
+    /// Hits set buildings on fire.
+    static constexpr OnUnlessZero On{"-zarnburn"};
     static Fuel FuelOf(std::string_view type);
     static bool IsWood(std::string_view type) { return FuelOf(type) == Fuel::WOOD; }
     /// Made when there is none. Set `lit` to start a fire.
@@ -75,7 +77,7 @@ public:
     static int LitCount();
     static int VisibleFires(Handle<Node> building);
     static std::string DebugState();
-    /// Once a frame: puts the focus out when "-zarndousetest" says so.
+    /// Once a frame: puts the focus out, if a scenario asked for that.
     static void TestTick();
 
     // Since the start; they also limit the logs.

@@ -2,12 +2,15 @@
 
 #include "engine/render/effect_page.hpp"
 #include "engine/render/painting.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/building_burn.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Puffs, sparks and splinters of the 3D world.
+constexpr OnWhenOne HasBursts{"-zarnw3dfx", true};
 
 constexpr int kMostParticles = 60;
 /// Longer than any particle lives.
@@ -30,7 +33,7 @@ Ref<Material> SoftDisc(Blend blend) {
 }
 
 void Make(std::string name, Vec3 position, Blend blend, ParticleEffect effect) {
-    if (ZARN_Device::Arg("-zarnw3dfx", "1") != "1") {
+    if (!HasBursts()) {
         return;
     }
     static const Ref<Material> _soft = SoftDisc(Blend::Alpha);

@@ -2,12 +2,15 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "world3d/ground/ground_material.hpp"
 #include "world3d/world_mesh.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Carries the ground on beyond the map.
+constexpr OnUnlessZero HasSkirt{"-zarngroundskirt"};
 
 constexpr float kSkirtHeight = -0.02f;
 constexpr float kSkirtOverlap = 0.5f;
@@ -38,7 +41,7 @@ Handle<Node> BuildGround(Handle<Node> sceneRoot, const WorldMapping& mapping,
 
     const auto ground =
         AddWorldMesh("~ZARN_W3D_ground", sceneRoot, FlatQuad(square, /*height=*/0), material);
-    if (ZARN_Device::Arg("-zarngroundskirt", "1") != "0") {
+    if (HasSkirt()) {
         AddWorldMesh("~ZARN_W3D_groundSkirt", ground, Skirt(square), material);
     }
 

@@ -3,10 +3,19 @@
 #include "core/clock.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Keeps the town's ground while a battle's is on show.
+constexpr OnUnlessZero KeepsBothGrounds{"-zarnground2slot"};
+
+/// Paints only the rows that have changed.
+constexpr OnUnlessZero PaintsChangesOnly{"-zarngroundinc"};
+
+/// Compares such a ground with one painted anew, and logs the differences.
+constexpr OnWhenOne ChecksChanges{"-zarngroundverify"};
 
 void Verify(const GroundMap& repainted, const GroundLayout& layout) {
     constexpr float kTolerance = 1e-5f;
@@ -21,8 +30,7 @@ void Verify(const GroundMap& repainted, const GroundLayout& layout) {
 }  // namespace
 
 const GroundMap& GroundCache::MapOf(const GroundLayout& layout) {
-    const bool shared = ZARN_Device::Arg("-zarnground2slot", "1") == "0";
-    std::optional<Slot>& slot = layout.home || shared ? gStashH : gStashB;
+    std::optional<Slot>& slot = layout.home || !KeepsBothGrounds() ? gStashH : gStashB;
 
     const double started = Clock::MachineSeconds();
     const std::string work = Refresh(slot, layout);
@@ -35,8 +43,7 @@ std::string GroundCache::Refresh(std::optional<Slot>& slot, const GroundLayout& 
     if (slot && slot->layout == layout) {
         return "DUNG LAI (bo cuc nen khong doi)";
     }
-    if (!slot || slot->layout.home != layout.home ||
-        ZARN_Device::Arg("-zarngroundinc", "1") == "0") {
+    if (!slot || slot->layout.home != layout.home || !PaintsChangesOnly()) {
         Slot fresh{.layout = layout};
         fresh.map.Paint(layout);
         slot = std::move(fresh);
@@ -46,7 +53,7 @@ std::string GroundCache::Refresh(std::optional<Slot>& slot, const GroundLayout& 
     const GroundMap::Rows rows = GroundMap::ChangedRows(slot->layout, layout);
     slot->map.Paint(layout, rows);
     slot->layout = layout;
-    if (ZARN_Device::Arg("-zarngroundverify", "0") == "1") {
+    if (ChecksChanges()) {
         Verify(slot->map, layout);
     }
     return fmt::format("tinh lai {}/{} hang (tung phan)", rows.count(), GroundMap::kSide);

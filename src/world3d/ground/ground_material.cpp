@@ -4,9 +4,10 @@
 
 #include "core/log.hpp"
 #include "core/strings.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/temp_art.hpp"
+#include "world3d/city/vegetation.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -36,8 +37,12 @@ constexpr float kFlatSetPixels = 512;
 constexpr Vec4 kFlatSetGrade{0.86f, 1.02f, 0.035f, 0.3f};
 constexpr Vec4 kWorldSetGrade{1.15f, 1.32f, 0.03f, 0.3f};
 
+/// The ground's saturation and brightness.
+constexpr NumberOption Saturation{"-zarngroundsat", kWorldSetGrade.x};
+constexpr NumberOption Brightness{"-zarngroundbright", kWorldSetGrade.y};
+
 bool UsesWorldSet() {
-    return ZARN_World3D::ShadowsOn() && ZARN_Device::Arg("-zarnw3dqo", "0") != "1";
+    return ZARN_World3D::ShadowsOn() && !GroundStaysFlat();
 }
 
 Ref<Texture> LoadPicture(const LayerPicture& layer) {
@@ -118,8 +123,8 @@ Ref<Material> GroundMaterial(const GroundMap& map, const WorldMapping& mapping) 
     Vec4 grade = kFlatSetGrade;
     if (worldSet) {
         grade = kWorldSetGrade;
-        grade.x = ZARN_Device::ArgF("-zarngroundsat", grade.x);
-        grade.y = ZARN_Device::ArgF("-zarngroundbright", grade.y);
+        grade.x = Saturation();
+        grade.y = Brightness();
         Log::Info("[W3D] mat dat dung bo anh nen 3D");
     } else {
         tiles.x = ZARN_TempArt::WorldPerPx() * kFlatSetPixels / mapping.S;

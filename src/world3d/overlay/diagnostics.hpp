@@ -13,7 +13,7 @@ class SiteDiagnosis {
 public:
     SiteDiagnosis(std::string tag, float delay) : tag_(std::move(tag)), delay_(delay) {}
 
-    /// Does nothing without "-zarnreplay3ddiag 1".
+    /// Does nothing without `ZARN_World3D::ReplayDiag`.
     void Tick();
 
 private:

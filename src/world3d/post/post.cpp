@@ -5,7 +5,7 @@
 #include "engine/render/graphics.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/hooks.hpp"
 #include "world3d/weather_look.hpp"
@@ -40,34 +40,49 @@ constexpr ColorGrade kNeutralGrade{.grade = {0.2f, 1.1f, 1.12f, -0.2f},
                                    .gain = {1, 1, 1, 0},
                                    .haze = {0.7f, 0.78f, 0.86f, 0.34f}};
 
-float Option(std::string_view key, float fallback) {
-    return ZARN_Device::ArgF(key, fallback);
-}
+constexpr NumberOption GradeStrength{"-zarngrade", 0.3f};
+constexpr NumberOption Saturation{"-zarnsat", 1.12f};
+constexpr NumberOption Exposure{"-zarnexpo", 1};
+constexpr NumberOption Haze{"-zarnhaze", 0.22f};
+constexpr NumberOption Vignette{"-zarnvig", 0.24f};
+
+/// A punch-in's black bars, and its push towards the focus.
+constexpr NumberOption BarHeight{"-zarncinebar", 0.085f};
+constexpr NumberOption RushStrength{"-zarncinerush", 0.06f};
+
+constexpr NumberOption BloomStrength{"-zarnbloom", 0.42f};
+constexpr NumberOption BloomThreshold{"-zarnbloomth", 0.95f};
+/// A bloom of fewer levels, which is usual on phones.
+constexpr OnWhenOne HasCheapBloom{"-zarnbloomq"};
+
+/// Redraws the picture as an ink painting, and its lines, paper and fog.
+constexpr NumberOption InkStrength{"-zarnink"};
+constexpr NumberOption InkLines{"-zarninkline", 1};
+constexpr NumberOption InkPaper{"-zarninkpaper", 1};
+constexpr NumberOption InkFog{"-zarninkfog", 0.6f};
 
 ColorGrade WeatherGrade() {
     constexpr float kWarmth = 0.35f;
     const WeatherLook& weather = worldWeather;
-    return {
-        .grade = {Option("-zarngrade", 0.3f), Option("-zarnsat", 1.12f) * weather.Grade.y,
-                  Option("-zarnexpo", 1) * weather.Grade.x, kWarmth},
-        .lift = weather.Lift,
-        .gain = weather.Gain,
-        .haze = {weather.HazeCol, std::max(0.0f, Option("-zarnhaze", 0.22f) + weather.Grade.z)}};
+    return {.grade = {GradeStrength(), Saturation() * weather.Grade.y, Exposure() * weather.Grade.x,
+                      kWarmth},
+            .lift = weather.Lift,
+            .gain = weather.Gain,
+            .haze = {weather.HazeCol, std::max(0.0f, Haze() + weather.Grade.z)}};
 }
 
 /// A punch-in closes the vignette, strengthens flashes, and brings the bars and the push.
 void SetCinema(Material& material) {
     const WorldHooks::CinePunch punch = WorldHooks::cinePunch();
-    const float vignette = Option("-zarnvig", 0.24f) + 0.3f * punch.weight;
+    const float vignette = Vignette() + 0.3f * punch.weight;
     const float clearRadius = 0.55f - 0.2f * punch.weight;
     material.SetVector("_Vig", {vignette, clearRadius, flash.left / flash.seconds, 0});
     material.SetColor("_FlashCol", flash.color.WithAlpha(0.16f + 0.1f * punch.weight));
 
     const Handle<Camera> main = Camera::Main();
     const Vec2 focus = main ? Vec2(main->WorldToViewport(punch.focus)) : Vec2(0.5f);
-    material.SetVector(
-        "_Cine", {punch.weight * Option("-zarncinebar", 0.085f),
-                  punch.rush * Option("-zarncinerush", 0.06f), Clamp01(focus.x), Clamp01(focus.y)});
+    material.SetVector("_Cine", {punch.weight * BarHeight(), punch.rush * RushStrength(),
+                                 Clamp01(focus.x), Clamp01(focus.y)});
 }
 
 /// Null when the shader is missing.
@@ -83,10 +98,6 @@ Ref<RenderTexture> SmallerThan(const RenderTexture& picture, int divisor) {
 }
 
 }  // namespace
-
-bool ZARN_Post::Flag() {
-    return ZARN_Device::Arg("-zarnpost", "0") == "1";
-}
 
 void ZARN_Post::Ensure(Handle<Camera> main) {
     if (!Flag() || !main) {
@@ -123,7 +134,7 @@ void ZARN_Post::Apply(const Ref<RenderTexture>& source, const Ref<RenderTexture>
         SetEnabled(false);
         return;
     }
-    const bool cheap = ZARN_Device::Arg("-zarnbloomq", Platform().IsMobile() ? "1" : "0") == "1";
+    const bool cheap = HasCheapBloom.Or(Platform().IsMobile());
     SetLook(cheap);
     material_->SetTexture("_Bloom", Bloom(source, cheap));
     Composite(source, destination);
@@ -131,9 +142,8 @@ void ZARN_Post::Apply(const Ref<RenderTexture>& source, const Ref<RenderTexture>
 }
 
 void ZARN_Post::SetLook(bool cheapBloom) const {
-    const float bloom = Option("-zarnbloom", 0.42f) * (cheapBloom ? kCheapBloomGain : 1);
-    material_->SetVector("_Thresh",
-                         {Option("-zarnbloomth", 0.95f), kBloomKnee, bloom, cheapBloom ? 2 : 0});
+    const float bloom = BloomStrength() * (cheapBloom ? kCheapBloomGain : 1);
+    material_->SetVector("_Thresh", {BloomThreshold(), kBloomKnee, bloom, cheapBloom ? 2 : 0});
 
     const ColorGrade look = Neutral ? kNeutralGrade : WeatherGrade();
     material_->SetVector("_Grade", look.grade);
@@ -158,7 +168,7 @@ Ref<RenderTexture> ZARN_Post::Bloom(const Ref<RenderTexture>& source, bool cheap
 }
 
 void ZARN_Post::Composite(const Ref<RenderTexture>& source, const Ref<RenderTexture>& destination) {
-    const float ink = Option("-zarnink", 0);
+    const float ink = InkStrength();
     if (ink > kLeastInk && !ink_) {
         ink_ = MaterialOf("ZARN_World3D/ZARN_InkPost", "ZARN_INK");
     }
@@ -168,8 +178,7 @@ void ZARN_Post::Composite(const Ref<RenderTexture>& source, const Ref<RenderText
     }
     const Ref<RenderTexture> graded = SmallerThan(*source, 1);
     Graphics::Blit(source, graded, material_, kComposite);
-    ink_->SetVector("_Ink", {ink, Option("-zarninkline", 1), Option("-zarninkpaper", 1),
-                             Option("-zarninkfog", 0.6f)});
+    ink_->SetVector("_Ink", {ink, InkLines(), InkPaper(), InkFog()});
     Graphics::Blit(graded, destination, ink_);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/render/camera.hpp"
 #include "engine/render/material.hpp"
 #include "engine/render/post_effect.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -10,8 +11,8 @@ namespace Orvessa::Keepwright {
 /// of a punch-in and, if asked for, the look of an ink painting.
 class ZARN_Post : public PostEffect {
 public:
-    /// The option is set.
-    static bool Flag();
+    /// The 3D world's picture is graded.
+    static constexpr OnWhenOne Flag{"-zarnpost"};
     /// Switches it on for that camera.
     static void Ensure(Handle<Camera> main);
     static void Disable();

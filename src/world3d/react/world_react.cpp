@@ -2,7 +2,6 @@
 
 #include "core/log.hpp"
 #include "core/strings.hpp"
-#include "launch/device.hpp"
 #include "services/hooks.hpp"
 #include "session/slice_client.hpp"
 #include "world3d/hooks.hpp"
@@ -32,10 +31,6 @@ constexpr std::pair<std::string_view, El> kSectElements[] = {
 };
 
 }  // namespace
-
-bool ZARN_WorldReact::Flag() {
-    return ZARN_Device::Arg("-zarnworldreact", "0") == "1";
-}
 
 bool ZARN_WorldReact::On() {
     return Flag() && ZARN_World3D::Shown() && !Suppress;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "launch/option.hpp"
 #include "world3d/react/impact.hpp"
 
 namespace Orvessa::Keepwright {
@@ -10,8 +11,8 @@ public:
     using El = WorldImpact::El;
     using Force = WorldImpact::Force;
 
-    /// The option is set.
-    static bool Flag();
+    /// Blows leave their marks on the world.
+    static constexpr OnWhenOne Flag{"-zarnworldreact"};
     /// And the 3D world is shown, and nothing suppresses reactions.
     static bool On();
 

@@ -5,13 +5,16 @@
 #include "base/camera/camera_controller.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "world3d/scene/scene_choice.hpp"
 #include "world3d/scene/world_scene.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Frames the town as a replay begins.
+constexpr OnWhenOne FramesTown{"-zarnreplayfocus", true};
 
 constexpr float kRoomAround = 1.35f;
 constexpr float kLeastZoom = 3.6f;
@@ -52,7 +55,7 @@ std::optional<Framing> FramingOf(std::span<const Vec2> points, float aspect) {
 }
 
 void ReplayView::Attend(WorldScene& scene, int replaySerial) {
-    if (replayFocused != replaySerial && ZARN_Device::Arg("-zarnreplayfocus", "1") == "1") {
+    if (replayFocused != replaySerial && FramesTown()) {
         replayFocused = replaySerial;
         ReplayFocus();
     }

@@ -5,7 +5,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "session/player.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/room.hpp"
@@ -14,6 +14,12 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Keeps the town's scene while a panel covers it.
+constexpr OnUnlessZero KeepsTown{"-zarnkeephome3d"};
+
+/// Builds the scene anew every so many seconds, for measurements.
+constexpr NumberOption RebuildSeconds{"-zarnrebuildevery"};
 
 using Work = SceneOrder::Work;
 using Stage::View;
@@ -56,8 +62,7 @@ bool OutlastsIdle(const BuiltScene& scene) {
     if (!scene.homeMode) {
         return ZARN_World3D::On();
     }
-    return UI_Main::instanse && !Stage::IsShowing(View::Battle) &&
-           ZARN_Device::Arg("-zarnkeephome3d", "1") != "0";
+    return UI_Main::instanse && !Stage::IsShowing(View::Battle) && KeepsTown();
 }
 
 bool IsSettled(Handle<Building> building) {
@@ -80,7 +85,7 @@ std::uint32_t SignatureOf(const Building& building) {
 
 }  // namespace
 
-SceneChoice::SceneChoice() : rebuildEvery(ZARN_Device::ArgF("-zarnrebuildevery", 0)) {}
+SceneChoice::SceneChoice() : rebuildEvery(RebuildSeconds()) {}
 
 SceneOrder SceneChoice::Choose(const BuiltScene& scene) {
     const std::optional<SceneKind> kind = KindOnScreen();

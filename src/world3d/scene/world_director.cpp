@@ -5,7 +5,7 @@
 #include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/patch/patch_screen.hpp"
 #include "services/translation/language_chooser.hpp"
 #include "session/account/login.hpp"
@@ -22,6 +22,12 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Logs the memory before and after each scene.
+constexpr OnWhenOne CountsMemory{"-zarnmemcount"};
+
+/// For comparisons, the 3D view and the flat one take turns of so many seconds.
+constexpr NumberOption TurnSeconds{"-zarnw3dab"};
 
 using Work = SceneOrder::Work;
 using Reason = LoadingCover::Reason;
@@ -92,7 +98,7 @@ void WorldDirector::Clear() {
 void WorldDirector::Build(SceneKind kind) {
     const bool home = kind == SceneKind::Home;
     scene_.reset();
-    if (ZARN_Device::Arg("-zarnmemcount", "0") == "1") {
+    if (CountsMemory()) {
         memory_.Take(home);
     }
 
@@ -134,8 +140,7 @@ void WorldDirector::ReadViewSwitches() {
         scene_->SetOverlay(!scene_->OverlayOn());
     }
 
-    // For comparisons, the two views take turns.
-    const float period = ZARN_Device::ArgF("-zarnw3dab", 0);
+    const float period = TurnSeconds();
     if (period == 0) {
         return;
     }

@@ -4,7 +4,7 @@
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "launch/profile.hpp"
 #include "stage/stage.hpp"
 #include "world3d/city/planar_shadow.hpp"
@@ -16,6 +16,9 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Starts with the developer's overlay on.
+constexpr OnWhenOne ShowsOverlay{"-zarnw3ddebug"};
 
 constexpr float kCensusDelay = 6;
 constexpr std::string_view kGridSprite = "grid";
@@ -90,7 +93,7 @@ void WorldScene::Fill(const WorldBuildings& buildings, GroundCache& cache) {
                          .home = homeMode});
 
     SetShow(true);
-    SetOverlay(ZARN_Device::Arg("-zarnw3ddebug", "0") == "1");
+    SetOverlay(ShowsOverlay());
 }
 
 void WorldScene::SetShow(bool on) {

@@ -4,13 +4,16 @@
 #include "core/log.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Draws effects over everything, whatever stands before them.
+constexpr OnWhenOne IgnoresDepth{"-zarntvvfxnodepth"};
 
 constexpr float kRequestSeconds = 0.25f;
 constexpr float kDepthAfterMain = 0.2f;
@@ -65,7 +68,7 @@ void EffectCamera::Create() {
     camF->layers = LayerBit(ZARN_World3D::FX_LAYER);
     Camera::Main()->layers &= ~camF->layers;
 
-    const bool noDepth = ZARN_Device::Arg("-zarntvvfxnodepth", "0") == "1";
+    const bool noDepth = IgnoresDepth();
     const Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxComposite");
     if (shader && !noDepth) {
         depthMat = std::make_shared<Material>(shader, "W3D_FX_DEPTH");

@@ -4,7 +4,7 @@
 #include "core/log.hpp"
 #include "engine/math/color_text.hpp"
 #include "engine/render/properties.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "sprites/look.hpp"
 #include "world3d/city/planar_shadow.hpp"
 #include "world3d/weather_look.hpp"
@@ -12,6 +12,11 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+constexpr NumberOption Exposure{"-zarnw3dexpo", 0.86f};
+
+/// The brightness from which buildings lose contrast, so that none glares.
+constexpr NumberOption BuildingKnee{"-zarnbldknee", 0.65f};
 
 constexpr Color kSunColor{1, 0.95f, 0.86f};
 constexpr float kSunIntensity = 1.05f;
@@ -41,7 +46,7 @@ WorldLights::WorldLights(Handle<Node> sceneRoot)
                                .intensity = kSunIntensity,
                                .angles = {kSunElevation, sunYaw, 0},
                                .layers = LayerBit(ZARN_World3D::LAYER)});
-    ShaderGlobals().SetVector("_W3DGrade", {kGrade, ZARN_Device::ArgF("-zarnw3dexpo", 0.86f)});
+    ShaderGlobals().SetVector("_W3DGrade", {kGrade, Exposure()});
     ZARN_Look::Ambient();
 }
 
@@ -75,7 +80,7 @@ void WorldLights::ApplyWeather() const {
     ZARN_W3DShadow::SetAlpha(weather.ShadowA);
 
     Properties& globals = ShaderGlobals();
-    globals.SetFloat("_W3DKnee", ZARN_Device::ArgF("-zarnbldknee", 0.65f));
+    globals.SetFloat("_W3DKnee", BuildingKnee());
     globals.SetVector("_W3DWeatherDim", DimOf(weather.EnvTint));
     globals.SetVector("_W3DWeatherDimB", DimOf(weather.BldTint));
 

@@ -4,7 +4,7 @@
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "stage/stage.hpp"
 #include "world3d/world_3d.hpp"
 #include "world3d/zoom/name_tags.hpp"
@@ -12,6 +12,12 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// See `ZARN_CamZoom::Min`. One that is too small does not count.
+constexpr NumberOption AskedMinZoom{"-zarnzoommin"};
+
+/// See `ZARN_ZoomRead::Far`, which always lies beyond `Near`.
+constexpr NumberOption AskedFar{"-zarnzoomfar", 7.5f};
 
 constexpr float kUsualMinZoom = 2.5f;
 constexpr float kLeastMinZoom = 0.5f;
@@ -23,7 +29,7 @@ constexpr float kLeastLoggedK = 0.01f;
 }  // namespace
 
 float ZARN_CamZoom::Min() {
-    const float asked = ZARN_Device::ArgF("-zarnzoommin", 0);
+    const float asked = AskedMinZoom();
     return asked > kLeastMinZoom ? asked : kUsualMinZoom;
 }
 
@@ -38,20 +44,8 @@ struct ZARN_ZoomRead::Parts {
 ZARN_ZoomRead::ZARN_ZoomRead() : parts_(std::make_unique<Parts>()) {}
 ZARN_ZoomRead::~ZARN_ZoomRead() = default;
 
-bool ZARN_ZoomRead::On() {
-    return ZARN_Device::Arg("-zarnzoomread", "1") != "0";
-}
-
-float ZARN_ZoomRead::Near() {
-    return ZARN_Device::ArgF("-zarnzoomnear", 4.5f);
-}
-
 float ZARN_ZoomRead::Far() {
-    return std::max(ZARN_Device::ArgF("-zarnzoomfar", 7.5f), Near() + kLeastSpan);
-}
-
-float ZARN_ZoomRead::CloseZoom() {
-    return ZARN_Device::ArgF("-zarnzoomclose", 3.2f);
+    return std::max(AskedFar(), Near() + kLeastSpan);
 }
 
 float ZARN_ZoomRead::UnitK() {

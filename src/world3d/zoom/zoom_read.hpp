@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "engine/scene/node.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -18,12 +19,12 @@ float Min();
 /// Named buildings always carry a tag. A zoom is half the height in view, in 2D world units.
 class ZARN_ZoomRead : public Component {
 public:
-    static bool On();
+    static constexpr OnUnlessZero On{"-zarnzoomread"};
     /// The zooms at which `K` starts to rise, and reaches 1.
-    static float Near();
+    static constexpr NumberOption Near{"-zarnzoomnear", 4.5f};
     static float Far();
     /// The zoom of the double tap's close-up.
-    static float CloseZoom();
+    static constexpr NumberOption CloseZoom{"-zarnzoomclose", 3.2f};
     /// How much larger than life units are shown.
     static float UnitK();
 

@@ -7,11 +7,14 @@
 #include "effects/vfx.hpp"
 #include "engine/platform/memory.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "sprites/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Plays ever more of the sect's effects around the hero, and logs the frame times.
+constexpr OnWhenOne MeasuresEffects{"-zarnnmperf"};
 
 /// The plays in a burst, by load level.
 constexpr std::array N{0, 1, 5, 10, 20};
@@ -31,7 +34,7 @@ Vec3 SomewhereNear(Vec3 centre) {
 }  // namespace
 
 void ZARN_NgaMiPerf::Ensure(Handle<Node> hero) {
-    if (!hero || ZARN_Device::Arg("-zarnnmperf", "0") != "1") {
+    if (!hero || !MeasuresEffects()) {
         return;
     }
     if (!inst) {

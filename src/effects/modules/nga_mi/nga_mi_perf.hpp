@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright {
 /// It plays ever more of them around the hero, and logs the frame times of each load level.
 class ZARN_NgaMiPerf : public Component {
 public:
-    /// For the hero's unit, when it spawns. Only "-zarnnmperf 1" makes the probe.
+    /// For the hero's unit, when it spawns. Does nothing unless the probe is asked for.
     static void Ensure(Handle<Node> hero);
 
     static inline Handle<ZARN_NgaMiPerf> inst;

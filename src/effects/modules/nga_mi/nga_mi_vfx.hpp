@@ -3,7 +3,7 @@
 
 #include "core/strings.hpp"
 #include "engine/math/color.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright::ZARN_NgaMiVfx {
 
@@ -11,9 +11,11 @@ inline constexpr Color ICE_CORE{0.92f, 0.98f, 1, 1};
 inline constexpr Color ICE_MID{0.58f, 0.84f, 0.99f, 1};
 inline constexpr Color ICE_DEEP{0.3f, 0.58f, 0.92f, 1};
 
-/// The size of the water palm and its bloom: "-zarnnmpalm" S, M or L.
+/// The size of the water palm and its bloom: "S", "M" or "L".
+constexpr TextOption PalmSize{"-zarnnmpalm", "L"};
+
 inline float PalmK() {
-    const std::string size = ZARN_Device::Arg("-zarnnmpalm", "L");
+    const std::string size = PalmSize();
     if (Strings::EqualsIgnoreCase(size, "S")) {
         return 1;
     }

@@ -3,10 +3,16 @@
 #include "core/strings.hpp"
 #include "effects/hooks.hpp"
 #include "effects/modules/kinds.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The lotus's size: "A", "B" or "C".
+constexpr TextOption LotusSize{"-zarnnmlotus", "B"};
+
+/// "code" gives it plain petals.
+constexpr TextOption PetalArt{"-zarnnmlotustex", "vxl"};
 
 constexpr Color BLUSH{1, 0.93f, 0.95f, 1};
 constexpr Color SHADOW{0.04f, 0.08f, 0.14f, 1};
@@ -43,7 +49,7 @@ Handle<ZARN_VfxModule> VfxKinds::StLotus(Node& node) {
 }
 
 float ZARN_VfxStLotus::SizeK() {
-    const std::string size = ZARN_Device::Arg("-zarnnmlotus", "B");
+    const std::string size = LotusSize();
     if (Strings::EqualsIgnoreCase(size, "A")) {
         return 0.78f;
     }
@@ -54,7 +60,7 @@ float ZARN_VfxStLotus::SizeK() {
 }
 
 bool ZARN_VfxStLotus::VxlTex() {
-    return ZARN_Device::Arg("-zarnnmlotustex", "vxl") != "code";
+    return PetalArt() != "code";
 }
 
 void ZARN_VfxStLotus::Build() {

@@ -7,9 +7,8 @@ namespace Orvessa::Keepwright {
 
 class ZARN_VfxStLotus : public ZARN_VfxStatus {
 public:
-    /// Its size: "-zarnnmlotus" A, B or C.
     static float SizeK();
-    /// It uses the richer petals, unless "-zarnnmlotustex" is "code".
+    /// It uses the richer petals.
     static bool VxlTex();
 
     static inline int Spawned = 0;

@@ -3,27 +3,28 @@
 #include <fmt/format.h>
 
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-bool Logs() {
-    return ZARN_Device::Arg("-zarncombolog") == "1";
-}
+/// See `CbLog`.
+constexpr OnWhenOne Logs{"-zarncombolog"};
+
+// See the fields that they fill.
+constexpr OnWhenOne SingleCut{"-zarnsinglecut"};
+constexpr NumberOption ExitFrame{"-zarncomboexit"};
+constexpr NumberOption EntryFrame{"-zarncomboentry"};
+constexpr NumberOption Lead{"-zarncombolead"};
 
 }  // namespace
 
-bool ComboOptions::CHAIN() {
-    return ZARN_Device::Arg("-zarncombo", "1") != "0";
-}
-
 ComboOptions ComboOptions::Read() {
     const ComboOptions usual;
-    return {.SINGLECUT = ZARN_Device::Arg("-zarnsinglecut", "0") == "1",
-            .COMBO_EXIT_F = ZARN_Device::ArgF("-zarncomboexit", usual.COMBO_EXIT_F),
-            .COMBO_ENTRY_F = ZARN_Device::ArgF("-zarncomboentry", usual.COMBO_ENTRY_F),
-            .COMBO_LEAD = ZARN_Device::ArgF("-zarncombolead", usual.COMBO_LEAD),
+    return {.SINGLECUT = SingleCut(),
+            .COMBO_EXIT_F = ExitFrame.Or(usual.COMBO_EXIT_F),
+            .COMBO_ENTRY_F = EntryFrame.Or(usual.COMBO_ENTRY_F),
+            .COMBO_LEAD = Lead.Or(usual.COMBO_LEAD),
             .logs = Logs()};
 }
 

@@ -4,12 +4,13 @@
 #include <string_view>
 
 #include "heroes/blade/trace_log.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
 struct ComboOptions {
     /// A core sequence of two segments or more is played as phrases.
-    static bool CHAIN();
+    static constexpr OnUnlessZero CHAIN{"-zarncombo"};
     static ComboOptions Read();
 
     bool SINGLECUT = false;    ///< a late request draws the blade back and repeats B
@@ -38,7 +39,7 @@ inline int SfCut = 0;
 
 }  // namespace ComboStats
 
-/// Events, and a row of measures for each frame; only with "-zarncombolog 1".
+/// Events, and a row of measures for each frame; only if they are asked for.
 inline TraceLog CbLog;
 void CbEv(std::string_view event);
 

@@ -3,16 +3,27 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/log_quota.hpp"
+#include "core/parse.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/clip_names.hpp"
 #include "heroes/attack/sect/sect_contact.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/figure/hero_switches.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// How much faster than its clips the spear sect attacks.
+constexpr NumberOption SpearSpeed{"-zarntvatkspd", 1.35f};
+
+/// Attacks follow each other in a chain of different steps.
+constexpr OnUnlessZero Chains{"-zarntvchain"};
+
+/// Seconds from the start of a swing to its contact, whatever the model.
+constexpr TextOption GivenContact{"-zarn3dcontact"};
+constexpr float kUsualContact = 0.667f;
 
 using HeroSlot::ATTACK;
 
@@ -29,7 +40,7 @@ constexpr float kPauseOfThree = 2.5f;
 
 float SpeedOf(const SectHero& sect, bool isSpear) {
     if (isSpear) {
-        return Clamp(ZARN_Device::ArgF("-zarntvatkspd", 1.35f), 0.5f, 2.5f);
+        return Clamp(SpearSpeed(), 0.5f, 2.5f);
     }
     return sect.attackSpeed;
 }
@@ -38,14 +49,14 @@ float SpeedOf(const SectHero& sect, bool isSpear) {
 
 AttackChain::AttackChain(HeroRig& rig)
     : rig_(rig),
-      chains_(ZARN_Device::Arg("-zarntvchain", "1") != "0"),
+      chains_(Chains()),
       isSpear_(rig.sect.isSpearman && HeroSwitches::TVQ()),
       speed_(SpeedOf(rig.sect, isSpear_)),
       sectBaseAtk_(rig.clips.slots[ATTACK]),
       tvThrustClip_(rig.clips.tvThrustClip ? rig.clips.tvThrustClip : sectBaseAtk_) {}
 
 float AttackChain::ContactS() {
-    if (ZARN_Device::Arg("-zarn3dcontact").empty()) {
+    if (GivenContact().empty()) {
         if (HeroSwitches::NATIVE()) {
             return HeroSwitches::MX_DOWN() ? 0.7f : 0.625f;
         }
@@ -53,7 +64,7 @@ float AttackChain::ContactS() {
             return 0.7333333f;
         }
     }
-    return ZARN_Device::ArgF("-zarn3dcontact", 0.667f);
+    return Parse::Float(GivenContact()).value_or(kUsualContact);
 }
 
 float AttackChain::SectContactS() const {

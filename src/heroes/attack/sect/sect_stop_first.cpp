@@ -7,9 +7,13 @@
 #include "heroes/attack/skill/skill_release.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/gait/locomotion.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Walking on cuts a swing's recovery short.
+constexpr OnUnlessZero CutsRecovery{"-zarnmovecut"};
 
 constexpr float kPatience = 0.5f;
 constexpr int kMostLogs = 30;
@@ -17,10 +21,7 @@ constexpr int kMostLogs = 30;
 }  // namespace
 
 SectStopFirst::SectStopFirst(HeroRig& rig)
-    : rig_(rig),
-      stopsFirst_(STOPFIRST()),
-      cutsRecovery_(ZARN_Device::Arg("-zarnmovecut", "1") != "0"),
-      wait_(kPatience) {}
+    : rig_(rig), stopsFirst_(STOPFIRST()), cutsRecovery_(CutsRecovery()), wait_(kPatience) {}
 
 bool SectStopFirst::SectMoving() const {
     return !rig_.motion.IsStopped();

@@ -10,22 +10,31 @@
 #include "heroes/attack/skill/release_times.hpp"
 #include "heroes/attack/skill/skill_keys.hpp"
 #include "heroes/attack/stop_wait.hpp"
+#include "heroes/blade/sect/blade_layer.hpp"
 #include "heroes/figure/hero_rig.hpp"
+#include "launch/option.hpp"
 #include "sim/battle.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Skills have clips of their own, or those of an attack.
+constexpr OnUnlessZero HasClips{"-zarnskillclips"};
+constexpr OnUnlessZero MayUseAttack{"-zarnskillact"};
+
+/// A clip's marker says when the skill is released.
+constexpr OnUnlessZero ReadsMarkers{"-zarnrelmarker"};
 
 using HeroSlot::ATTACK;
 
 constexpr float kFastestWindup = 3;
 
 SkillRelease::Options ReadOptions() {
-    return {.SkillClipsOn = ZARN_Device::Arg("-zarnskillclips", "1") != "0",
-            .SkillAct = ZARN_Device::Arg("-zarnskillact", "1") != "0",
-            .RelMarkerOn = ZARN_Device::Arg("-zarnrelmarker", "1") != "0",
+    return {.SkillClipsOn = HasClips(),
+            .SkillAct = MayUseAttack(),
+            .RelMarkerOn = ReadsMarkers(),
             .stopsFirst = STOPFIRST(),
-            .measures = ZARN_Device::Arg("-zarnrnd01", "0") == "1"};
+            .measures = BladeLayer::RND01()};
 }
 
 }  // namespace

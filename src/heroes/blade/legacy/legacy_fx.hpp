@@ -6,7 +6,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// "-zarn3dfx 1" switches it on. Without that option there is only the trail, and with 0 nothing.
+/// For `HeroSwitches::FxMode` 1. Below 0 there is only the trail, and at 0 nothing.
 class LegacyFx {
 public:
     static inline int FxContacts = 0;

@@ -8,7 +8,6 @@
 #include "heroes/blade/sect/blade_stats.hpp"
 #include "heroes/blade/sect/spear_grip.hpp"
 #include "heroes/figure/hero_rig.hpp"
-#include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -31,14 +30,6 @@ constexpr float kFreshAttack = 0.05f;  // seconds
 constexpr int kLoggedContacts = 12;
 
 }  // namespace
-
-bool BladeLayer::BLADEFX() {
-    return ZARN_Device::Arg("-zarnbladefx", "1") != "0";
-}
-
-bool BladeLayer::RND01() {
-    return ZARN_Device::Arg("-zarnrnd01", "0") == "1";
-}
 
 BladeLayer::BladeLayer(HeroRig& rig)
     : rig_(rig),

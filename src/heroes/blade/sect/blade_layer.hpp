@@ -6,6 +6,7 @@
 #include "heroes/blade/sect/blade_ribbon.hpp"
 #include "heroes/blade/sect/building_contact.hpp"
 #include "heroes/figure/hero_clips.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -14,9 +15,9 @@ class HeroRig;
 class BladeLayer {
 public:
     /// The ribbon and the contacts.
-    static bool BLADEFX();
+    static constexpr OnUnlessZero BLADEFX{"-zarnbladefx"};
     /// Those too, with a corrected grip, measured release times and a summary in the log.
-    static bool RND01();
+    static constexpr OnWhenOne RND01{"-zarnrnd01"};
 
     explicit BladeLayer(HeroRig& rig);
 

@@ -3,24 +3,30 @@
 #include <algorithm>
 #include <ranges>
 
-#include "core/parse.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
+// See the fields that they fill.
+constexpr TextOption SubLayers{"-zarnvslayers"};
+constexpr NumberOption Roll{"-zarnsliceroll", -100, 0};
+constexpr NumberOption RollIn{"-zarnrollin", 0.1f};
+constexpr NumberOption RollOut{"-zarnrollout", 0.2f};
+constexpr IntegerOption TrailWidth{"-zarntrailmode"};
+
 TrailMode ReadTrailMode() {
-    const auto mode = TrailMode(Parse::Int(ZARN_Device::Arg("-zarntrailmode")).value_or(0));
+    const auto mode = TrailMode(TrailWidth());
     return mode == TrailMode::Narrow || mode == TrailMode::WideWithSparks ? mode : TrailMode::Wide;
 }
 
 }  // namespace
 
 SliceOptions SliceOptions::Read() {
-    return {.SLICE = ZARN_Device::Arg("-zarnvslayers"),
-            .SLICE_ROLL = Parse::Float(ZARN_Device::Arg("-zarnsliceroll", "-100")).value_or(0),
-            .ROLL_IN = ZARN_Device::ArgF("-zarnrollin", 0.1f),
-            .ROLL_OUT = ZARN_Device::ArgF("-zarnrollout", 0.2f),
+    return {.SLICE = SubLayers(),
+            .SLICE_ROLL = Roll(),
+            .ROLL_IN = RollIn(),
+            .ROLL_OUT = RollOut(),
             .TRAILMODE = ReadTrailMode()};
 }
 

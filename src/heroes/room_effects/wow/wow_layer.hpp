@@ -1,5 +1,5 @@
 // Stages the charged crescent: a seal under the hero, a flash and a ring at the release, a crack
-// along the wave's strip, and chips at each target. Off unless "-zarnwow" is 1.
+// along the wave's strip, and chips at each target. Off unless `WowOptions` turns it on.
 #pragma once
 
 #include <functional>

@@ -2,19 +2,26 @@
 
 #include <algorithm>
 
-#include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "heroes/figure/hero_switches.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+// See the fields that they fill.
+constexpr OnWhenOne IsStaged{"-zarnwow"};
+constexpr TextOption Parts{"-zarnwowlayers", "anticip,release,travel,contact,world,hero"};
+constexpr OnUnlessZero ShrinksUpClose{"-zarnclosefix"};
+constexpr IntegerOption Look{"-zarnwowv", 2};
+
+}  // namespace
 
 WowOptions::WowOptions()
-    : WOW(HeroSwitches::SK24() && ZARN_Device::Arg("-zarnwow") == "1"),
-      WOWL(Strings::Split(
-          ZARN_Device::Arg("-zarnwowlayers", "anticip,release,travel,contact,world,hero"), ',')),
-      CLOSEFIX(ZARN_Device::Arg("-zarnclosefix", "1") != "0"),
-      WOWV(Parse::Int(ZARN_Device::Arg("-zarnwowv")).value_or(2)) {}
+    : WOW(HeroSwitches::SK24() && IsStaged()),
+      WOWL(Strings::Split(Parts(), ',')),
+      CLOSEFIX(ShrinksUpClose()),
+      WOWV(Look()) {}
 
 bool WowOptions::WL(std::string_view part) const {
     return WOW && std::ranges::count(WOWL, part) > 0;
