@@ -8,12 +8,18 @@
 #include "engine/platform/preferences.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/render/graphics.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "net/client.hpp"
 #include "services/quality/quality_settings.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Leaves stack traces as the engine has them.
+constexpr OnWhenOne KeepsEngineTraces{"-zarnlogstack"};
+
+/// Does what `OnQuit` says; otherwise the program just ends.
+constexpr OnWhenOne QuitsByItself{"-zarnquitkill", true};
 
 /// Without raising its disconnect event.
 void DisconnectQuietly() {
@@ -31,7 +37,7 @@ void InstallAppShell() {
 
 void ZARN_AppShell::LogStack() {
     using enum Log::Level;
-    if (ZARN_Device::Arg("-zarnlogstack", "0") == "1") {
+    if (KeepsEngineTraces()) {
         return;
     }
     for (const Log::Level level : {Info, Warning, Error, Assert, Exception}) {
@@ -53,7 +59,7 @@ void ZARN_AppShell::Init() {
 }
 
 void ZARN_AppShell::OnQuit() {
-    if (ZARN_Device::Arg("-zarnquitkill", "1") != "1") {
+    if (!QuitsByItself()) {
         return;
     }
     Guarded(DisconnectQuietly);

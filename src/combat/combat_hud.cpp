@@ -16,7 +16,7 @@
 #include "heroes/crescent/charged_crescent.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "launch/device.hpp"
-#include "launch/profile.hpp"
+#include "launch/option.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
@@ -24,6 +24,9 @@
 namespace Orvessa::Keepwright {
 
 namespace {
+
+/// On a test account: a battle obeys the developer's commands.
+constexpr OnWhenGiven ObeysDeveloper{"-zarndevcmd"};
 
 /// Of the held movement keys: zero, or one of eight unit vectors.
 Vec2 KeyVec() {
@@ -144,8 +147,7 @@ void ZARN_CombatHud::ListenToInterruptions() {
 
 void ZARN_CombatHud::Attach(std::shared_ptr<Battle> battle) {
     if (battle) {
-        battle->switches.zarnDevCommands =
-            ZARN_Device::TestMode() && ZARN_Profile::Has("-zarndevcmd");
+        battle->switches.zarnDevCommands = ZARN_Device::TestMode() && ObeysDeveloper();
         ListenTo(*battle);
     }
     controls.Attach(std::move(battle));

@@ -3,7 +3,6 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -13,10 +12,6 @@ constexpr float kUnitHoldSeconds = 2.5f;
 constexpr float kBuildingHoldSeconds = 4;
 
 }  // namespace
-
-bool HealthBars::ZarnBarsAll() {
-    return ZARN_Device::Arg("-zarnbarsall", "1") == "1";
-}
 
 void HealthBars::Show(Handle<UI_Bar> bar, bool shown, float fill, Vec3 point) {
     if (!bar) {

@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "base/widgets/ui_bar.hpp"
+#include "launch/option.hpp"
 #include "sim/battle.hpp"
 
 namespace Orvessa::Keepwright {
@@ -12,8 +13,8 @@ namespace Orvessa::Keepwright {
 /// Makes the bars, and knows when a live battle shows them. A replay shows those of the hurt.
 class HealthBars {
 public:
-    /// `-zarnbarsall 0` shows bars only for a while after a change.
-    static bool ZarnBarsAll();
+    /// Bars always show; otherwise, only for a while after a change.
+    static constexpr OnWhenOne ZarnBarsAll{"-zarnbarsall", true};
     /// Fills the bar and puts it over a world point, or hides it. It may have been destroyed.
     static void Show(Handle<UI_Bar> bar, bool shown, float fill, Vec3 point);
 

@@ -7,11 +7,14 @@
 #include "engine/ui/grid_layout.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/layout.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "stage/raid.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Many cards stand in two rows.
+constexpr OnUnlessZero MayUseTwoRows{"-zarnbar2row"};
 
 constexpr int kCardsForTwoRows = 9;
 constexpr float kLeastScale = 0.5f;
@@ -80,7 +83,7 @@ void BarFit::Restore() {
 
 void BarFit::TwoRows() {
     const std::vector<LayoutRect*> cards = grid_.rect->ActiveChildren();
-    if (Count(cards) < kCardsForTwoRows || ZARN_Device::Arg("-zarnbar2row", "1") == "0") {
+    if (Count(cards) < kCardsForTwoRows || !MayUseTwoRows()) {
         return;
     }
     const Vec2 cell = cards.front()->Size();

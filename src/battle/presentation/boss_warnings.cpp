@@ -11,11 +11,16 @@
 #include "effects/numbers/float_text.hpp"
 #include "engine/render/graphics.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
+#include "launch/test_run.hpp"
 #include "services/translation/i18n.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright::BossWarnings {
 namespace {
+
+/// Keeps a picture of the first few strikes of each sort, in the run's output folder.
+constexpr OnWhenOne PicturesStrikes{"-zarnslamshot"};
 
 constexpr int kMostShots = 3;
 constexpr int kMostBreakShots = 2;
@@ -26,16 +31,15 @@ std::string InLanguage(const char* english, const char* vietnamese) {
 
 Steps SlamShot(std::string tag, float seconds) {
     co_await Seconds(seconds);
-    if (const std::filesystem::path folder = ZARN_Device::Arg("-zarnout"); !folder.empty()) {
+    if (const std::filesystem::path folder = TestRun::OutputFolder(); !folder.empty()) {
         co_await EndOfFrame();
         Graphics::CaptureScreen().Save(folder / ("SLAM_" + tag + ".png"));
         Log::Info("[ZARN_SLAM] chup {}", tag);
     }
 }
 
-/// With "-zarnslamshot 1", test runs keep a picture of the first few strikes of each sort.
 void Photograph(std::string_view sort, int number, float seconds, int most = kMostShots) {
-    if (ZARN_Device::Arg("-zarnslamshot") == "1" && number <= most && UI_Battle::instanse) {
+    if (PicturesStrikes() && number <= most && UI_Battle::instanse) {
         UI_Battle::instanse->Run(SlamShot(fmt::format("{}{}", sort, number), seconds));
     }
 }

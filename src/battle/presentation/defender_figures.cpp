@@ -8,11 +8,16 @@
 #include "figures/troops/npc_3d.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "session/slice_client.hpp"
 #include "world3d/zoom/zoom_read.hpp"
 
 namespace Orvessa::Keepwright::DefenderFigures {
 namespace {
+
+/// In test mode: the sect of every master who defends, and how they look.
+constexpr TextOption ForcedSect{"-zarndevremotesect"};
+constexpr TextOption ForcedVisual{"-zarndevremotevis", "VYP:a6:h8:w19"};
 
 using namespace Data::BuildingTag;
 
@@ -35,14 +40,11 @@ struct RemoteHero {
 };
 
 RemoteHero LookOf(const Data::Building& record) {
-    const std::string forced =
-        ZARN_Device::TestMode() ? ZARN_Device::Arg("-zarndevremotesect") : "";
+    const std::string forced = ZARN_Device::TestMode() ? ForcedSect() : "";
     if (forced.empty()) {
         return {.sect = record.zarnSect, .visual = record.zarnVisual, .route = record.zarnRoute};
     }
-    return {.sect = forced,
-            .visual = ZARN_Device::Arg("-zarndevremotevis", "VYP:a6:h8:w19"),
-            .route = record.zarnRoute};
+    return {.sect = forced, .visual = ForcedVisual(), .route = record.zarnRoute};
 }
 
 bool IsOwnHero(std::string_view sect, std::string_view owner) {

@@ -16,7 +16,7 @@
 #include "figures/troops/npc_3d.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/sects.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/audio/battle_sfx.hpp"
 #include "services/audio/sfx.hpp"
 #include "skills/hero_skills.hpp"
@@ -26,6 +26,9 @@
 
 namespace Orvessa::Keepwright::UnitReactions {
 namespace {
+
+/// A blow from too far away is not shown as one.
+constexpr OnUnlessZero HidesFarBlows{"-zarnfarmeleeguard"};
 
 using Data::UnitID;
 
@@ -43,8 +46,7 @@ struct HealTimes : Component {
 bool IsFarMelee(const BattleUnit& attacker, Vec3 target) {
     const float distance = Length(Vec2(target - attacker.GetNode()->Position()));
     return attacker.data.attackRange <= 0 && attacker.data.id != UnitID::chuongmon &&
-           distance > FarMeleeCells() * ZARN_FX::CellSize() &&
-           ZARN_Device::Arg("-zarnfarmeleeguard", "1") != "0";
+           distance > FarMeleeCells() * ZARN_FX::CellSize() && HidesFarBlows();
 }
 
 /// The basic attack of a hero who fights from afar.
@@ -175,10 +177,6 @@ Vec3 AttackVisualPoint(const BattleUnit& attacker, const Building& target) {
         }
     }
     return point;
-}
-
-float FarMeleeCells() {
-    return ZARN_Device::ArgF("-zarnfarmelee", 3.2f);
 }
 
 }  // namespace Orvessa::Keepwright::UnitReactions

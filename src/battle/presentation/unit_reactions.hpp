@@ -5,6 +5,7 @@
 
 #include "base/building/building.hpp"
 #include "base/pieces/battle_unit.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright::UnitReactions {
 
@@ -16,6 +17,6 @@ void OnUnitHealed(std::int64_t id, float amount);
 /// The point that a blow is drawn toward. For a wall, that is the nearest piece that stands.
 Vec3 AttackVisualPoint(const BattleUnit& attacker, const Building& target);
 /// A troop that fights hand to hand is not shown striking at what is farther away than this.
-float FarMeleeCells();
+constexpr NumberOption FarMeleeCells{"-zarnfarmelee", 3.2f};
 
 }  // namespace Orvessa::Keepwright::UnitReactions

@@ -7,10 +7,13 @@
 #include "core/numbers.hpp"
 #include "data/constants.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The battle's clock follows game time, for runs that pass it faster or slower.
+constexpr OnWhenOne AsksForGameTime{"-zarnsimgameclock"};
 
 std::optional<bool> followsGameTime;
 DateTime lastBaseTime;
@@ -18,7 +21,7 @@ double gameTimeAtBase = 0;
 
 bool FollowsGameTime() {
     if (!followsGameTime) {
-        followsGameTime = ZARN_Device::Arg("-zarnsimgameclock", "0") == "1";
+        followsGameTime = AsksForGameTime();
         if (*followsGameTime) {
             Log::Info("[ZARN] the battle clock follows game time");
         }

@@ -5,7 +5,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// The wall clock; or, for recordings, with `-zarnsimgameclock 1`, game time, which a hit can stop.
+/// The wall clock; or, for recordings, game time, which a hit can stop.
 class ZARN_SimClock {
 public:
     /// A base time for this instant, in game time too, however late it is first asked about.

@@ -12,19 +12,30 @@
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
+#include "launch/test_run.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// The player steers the hero; otherwise the hero fights by itself.
+constexpr OnWhenOne PlayerSteers{"-zarnagency"};
+
+/// An attack order says how many blows it is for.
+constexpr OnUnlessZero CountsBlows{"-zarnatkcount"};
+
+}  // namespace
 
 ZARN_Agency::Decisions ZARN_Agency::decisions;
 
 bool ZARN_Agency::On() {
-    return ZARN_Device::Arg("-zarnagency", "0") == "1" || Combat::MOB();
+    return PlayerSteers() || Combat::MOB();
 }
 
 bool ZARN_Agency::InputIsReal() {
-    return !ZARN_Device::TestMode() || ZARN_Device::Arg("-zarnphase").empty();
+    return !ZARN_Device::TestMode() || TestRun::Phase().empty();
 }
 
 void ZARN_Agency::Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero, bool realInput,
@@ -89,9 +100,8 @@ void ZARN_Agency::MoveTo(Vec2 battlePos) {
 }
 
 void ZARN_Agency::Attack(int building, int count) {
-    const Data::ZarnCmd order{.type = Data::ZarnCmdType::kAttack,
-                              .slot = ZARN_Device::Arg("-zarnatkcount", "1") == "0" ? 0 : count,
-                              .b = building};
+    const Data::ZarnCmd order{
+        .type = Data::ZarnCmdType::kAttack, .slot = CountsBlows() ? count : 0, .b = building};
     Lat("INPUT", Stage::RaidHooks::sendCommand(order), order.type);
     ++decisions.ManualTargets;
     Note();

@@ -8,12 +8,15 @@
 #include "combat/view/widgets.hpp"
 #include "core/log.hpp"
 #include "engine/ui/event_system.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "stage/raid.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
 namespace {
+
+/// See `JOY_DZ`.
+constexpr NumberOption DeadZone{"-zarnjoydz", 0.12f};
 
 // Pixels of the reference layout.
 constexpr float DRAG_DEAD = 26;  // a longer drag from a button aims
@@ -36,7 +39,7 @@ constexpr std::array kCapNames = {"None", "Skill", "Joy", "Toggle", "Attack", "T
 }  // namespace
 
 float PointerRouter::JOY_DZ() {
-    return Clamp(ZARN_Device::ArgF("-zarnjoydz", 0.12f), 0.02f, 0.5f);
+    return Clamp(DeadZone(), 0.02f, 0.5f);
 }
 
 void PointerRouter::OnPointer(const Ptr& pointer, const Sim::Unit& hero) {

@@ -7,12 +7,15 @@
 #include "core/log.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 
 namespace {
+
+/// Seconds that an order takes to the server and back.
+constexpr NumberOption GivenLatency{"-zarnpredlat", -1};
 
 bool IsHeld(const Sim::Unit& hero) {
     return hero.zarnCastLock > 0 || hero.zarnBodyLock > 0 || hero.zarnStun > 0 ||
@@ -48,12 +51,8 @@ void Combat::HeroLead::Advance(const Frame& frame) {
     lead = MoveTowards(lead, wanted, speed * frame.seconds);
 }
 
-bool ZARN_HeroPredict::On() {
-    return ZARN_Device::Arg("-zarnpredict", "1") != "0";
-}
-
 float ZARN_HeroPredict::Lat() {
-    const float given = ZARN_Device::ArgF("-zarnpredlat", -1);
+    const float given = GivenLatency();
     const float usual = Platform().IsMobile() ? 0.3f : 0.22f;
     return given >= 0 ? given : usual;
 }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/scene/node.hpp"
+#include "launch/option.hpp"
 #include "sim/state/unit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -35,7 +36,7 @@ private:
 
 class ZARN_HeroPredict {
 public:
-    static bool On();
+    static constexpr OnUnlessZero On{"-zarnpredict"};
     /// The latency that it hides, in seconds.
     static float Lat();
 

@@ -1,4 +1,4 @@
-// Under "-zarn3dskill 1", the three skills that have a fixed clip in the 3D hero, and their
+// With `HeroSwitches::SKILL`, the three skills that have a fixed clip in the 3D hero, and their
 // numbers.
 #pragma once
 

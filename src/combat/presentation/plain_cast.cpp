@@ -12,12 +12,16 @@
 #include "engine/scene/time.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
 #include "heroes/attack/skill/wait_release.hpp"
-#include "launch/device.hpp"
+#include "heroes/figure/hero_switches.hpp"
+#include "launch/option.hpp"
 #include "sprites/skins/unit_skin.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
 namespace {
+
+/// "sk1,nm96", or "all": the skills whose effects start before their blow.
+constexpr TextOption EarlyEffects{"-zarnefknc"};
 
 using namespace Data::ZarnTarget;
 
@@ -33,7 +37,7 @@ constexpr EarlyEffect SIG_LEAD[] = {{"SKILL_DM_72"},        {"SKILL_DM_74", 0.67
 
 /// Null for any other skill, and while the "sk1" effects are off.
 const EarlyEffect* EarlyEffectOf(std::string_view skillId) {
-    const std::string parts = ZARN_Device::Arg("-zarnefknc");
+    const std::string parts = EarlyEffects();
     const bool isOn = parts == "all" || std::ranges::count(Strings::Split(parts, ','), "sk1") > 0;
     const auto* found = std::ranges::find(SIG_LEAD, skillId, &EarlyEffect::skillId);
     return isOn && found != std::end(SIG_LEAD) ? found : nullptr;
@@ -138,7 +142,7 @@ void ShowPlainCast(const HeroCast& cast) {
     }
     FaceAndStrike(cast);
     PlayFlatAnimation(cast);
-    const bool withEffect = ZARN_Device::Arg("-zarnnoskillvfx") != "1";
+    const bool withEffect = !HeroSwitches::HidesSkillEffects();
     const auto hero = cast.figure->Get<ZARN_Char3D>();
     const bool effectWaits = hero && PlayClip(hero, cast, withEffect);
     if (withEffect && !effectWaits) {

@@ -6,11 +6,14 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/platform/screen.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
 namespace {
+
+/// Makes this test.
+constexpr OnWhenOne TestsTaps{"-zarntaptest"};
 
 /// Of one kind of enemy.
 struct Probes {
@@ -59,7 +62,7 @@ void ProbeAll(const Battle& sim) {
 
 void TapSelfTest::Tick(const Battle& sim, float now) {
     constexpr float kSettleSeconds = 6;
-    if (tapTested_ || ZARN_Device::Arg("-zarntaptest") != "1") {
+    if (tapTested_ || !TestsTaps()) {
         return;
     }
     if (!tapTestAt_) {

@@ -1,4 +1,4 @@
-// Under "-zarntaptest 1", probes once whether a tap on each enemy on screen would pick it.
+// If it is asked for, probes once whether a tap on each enemy on screen would pick it.
 #pragma once
 
 #include <optional>

@@ -26,7 +26,8 @@ void SimKeyAim(int slot, bool down);
 
 /// Unchecked. Gives its sequence number.
 int RawCmd(const Data::ZarnCmd& command);
-/// Stuns (1), roots (2), slows (3), drains (4) or wounds (5) the hero, under "-zarndevcmd".
+/// Stuns (1), roots (2), slows (3), drains (4) or wounds (5) the hero, where commands of the
+/// developer count.
 void DevStatus(int kind, int frames);
 /// A cast along a battle direction. The second skips the HUD's check, to be refused later on.
 bool CastDirDirect(int slot, Vec2 battleDir);

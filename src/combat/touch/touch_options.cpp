@@ -7,40 +7,27 @@
 #include "core/unicode.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
-#include "launch/device.hpp"
+#include "ui/layout/safe_area.hpp"
 
 namespace Orvessa::Keepwright::Combat {
+namespace {
+
+/// See `MOB` and `MOB_ATK`.
+constexpr OnWhenOne HasTouchLayout{"-zarnmobile"};
+constexpr TextOption AttackButton{"-zarnmobatk", "A"};
+
+}  // namespace
 
 bool MOB() {
-    return ZARN_Device::Arg("-zarnmobile", Platform().IsDesktop() ? "0" : "1") == "1";
-}
-
-bool MOUSEFIX() {
-    return ZARN_Device::Arg("-zarnmousefix", "1") != "0";
-}
-
-bool MOB_AIMLOCK() {
-    return ZARN_Device::Arg("-zarnmobaimlock") == "1";
+    return HasTouchLayout.Or(!Platform().IsDesktop());
 }
 
 std::string MOB_ATK() {
-    return Unicode::ToUpper(ZARN_Device::Arg("-zarnmobatk", "A"));
-}
-
-float MOB_ATK_TH() {
-    return ZARN_Device::ArgF("-zarnmobatkth", 0.55f);
-}
-
-float MOB_RESUME() {
-    return ZARN_Device::ArgF("-zarnmobresume", 3);
-}
-
-bool TOUCHDBG() {
-    return ZARN_Device::Arg("-zarntouchdbg") == "1";
+    return Unicode::ToUpper(AttackButton());
 }
 
 Rect MobSafeRect() {
-    const std::string option = ZARN_Device::Arg("-zarnsafe");
+    const std::string option = ZARN_SafeArea::SimulatedMargins();
     if (option.empty()) {
         return Screen::SafeArea();
     }

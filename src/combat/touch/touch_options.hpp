@@ -4,24 +4,25 @@
 #include <string>
 
 #include "engine/math/rect.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
 /// The touch layout is in use: by default on phones and in browsers.
 bool MOB();
 /// A click inside one frame counts, and a press after a lost release starts afresh.
-bool MOUSEFIX();
+constexpr OnUnlessZero MOUSEFIX{"-zarnmousefix"};
 /// The hero stands still while a skill is aimed.
-bool MOB_AIMLOCK();
+constexpr OnWhenOne MOB_AIMLOCK{"-zarnmobaimlock"};
 /// "B" makes the attack button wait while the joystick is pushed beyond `MOB_ATK_TH`.
 std::string MOB_ATK();
-float MOB_ATK_TH();
+constexpr NumberOption MOB_ATK_TH{"-zarnmobatkth", 0.55f};
 /// Idle seconds after which a hero that was only borrowed fights by itself again.
-float MOB_RESUME();
+constexpr NumberOption MOB_RESUME{"-zarnmobresume", 3};
 /// Every pointer is marked and named, and the controls' state is written out.
-bool TOUCHDBG();
+constexpr OnWhenOne TOUCHDBG{"-zarntouchdbg"};
 
-/// The screen less its notches, or less the margins "LEFT,RIGHT,TOP,BOTTOM" of "-zarnsafe".
+/// The screen less its notches, or less the margins that are simulated.
 Rect MobSafeRect();
 
 }  // namespace Orvessa::Keepwright::Combat

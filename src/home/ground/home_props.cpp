@@ -1,7 +1,7 @@
 #include "home/ground/home_props.hpp"
 
 #include "engine/render/mesh_renderer.hpp"
-#include "launch/device.hpp"
+#include "world3d/city/dressing.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -14,7 +14,7 @@ constexpr int kFlatOrder = -31000;
 HomeProps::HomeProps(Handle<Node> root, const CellLayout& cells) {
     if (const std::optional<PropAtlas> atlas = PropAtlas::LoadProps("[ZARN_HS]")) {
         Plant(root, *atlas, cells);
-    } else if (ZARN_Device::Arg("-zarnlife", "1") != "0") {
+    } else if (AmbientLifeOn()) {
         Mark(root, cells);
     }
 }

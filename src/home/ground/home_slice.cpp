@@ -9,7 +9,6 @@
 #include "home/ground/home_mask.hpp"
 #include "home/ground/screen_shades.hpp"
 #include "home/tiers/visual_tier.hpp"
-#include "launch/profile.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -55,10 +54,6 @@ HomeGroundStyle StyleOf(const std::vector<Handle<Building>>& buildings) {
 }
 
 }  // namespace
-
-bool ZARN_HomeSlice::Off() {
-    return ZARN_Profile::Has("-zarnhboff");
-}
 
 void ZARN_HomeSlice::Boot() {
     if (!_i && !Off()) {

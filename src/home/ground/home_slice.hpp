@@ -6,6 +6,7 @@
 #include "home/ground/flat_ground.hpp"
 #include "home/ground/home_props.hpp"
 #include "home/town_on_show.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -13,7 +14,8 @@ namespace Orvessa::Keepwright {
 /// shades and the footprint's outline show, but it goes on working out the rest.
 class ZARN_HomeSlice : public Component {
 public:
-    static bool Off();
+    /// Leaves the town's ground as it was before this.
+    static constexpr OnWhenGiven Off{"-zarnhboff"};
     static void Boot();
     static bool Active();
 

@@ -8,7 +8,6 @@
 #include "home/ground/prop_scatter.hpp"
 #include "home/ground/screen_shades.hpp"
 #include "launch/device.hpp"
-#include "launch/profile.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
 #include "world3d/post/post.hpp"
@@ -39,10 +38,6 @@ int AddProps(Handle<Node> root, const CellLayout& cells, const std::vector<Plot>
 }
 
 }  // namespace
-
-bool ZARN_VisualSlice::Off() {
-    return ZARN_Profile::Has("-zarnvsoff");
-}
 
 void ZARN_VisualSlice::Boot() {
     if (!_i && !Off()) {

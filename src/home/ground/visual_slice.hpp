@@ -4,13 +4,14 @@
 #include "core/periodic.hpp"
 #include "home/ground/flat_ground.hpp"
 #include "home/town_on_show.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
 /// Built once for each battle that is displayed. Its props are nodes named "~VS_" and their kind.
 class ZARN_VisualSlice : public Component {
 public:
-    static bool Off();
+    static constexpr OnWhenGiven Off{"-zarnvsoff"};
     static void Boot();
     /// Also for the grounds built later. The props stay.
     static void SetGroundVisible(bool on);

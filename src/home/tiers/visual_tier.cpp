@@ -1,8 +1,8 @@
 #include "home/tiers/visual_tier.hpp"
 
-#include "core/parse.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "session/slice_client.hpp"
 #include "sprites/temp_art.hpp"
@@ -20,12 +20,13 @@ std::optional<int> overrideLevel;
 std::optional<std::string> overrideSect;
 std::map<std::int64_t, int> serverLevel;
 
-std::string TestOption(std::string_view key) {
-    return ZARN_Device::TestMode() ? ZARN_Device::Arg(key) : "";
-}
+// For pictures, in test mode: another table of tiers, and the sect and level whose buildings show.
+constexpr TextOption TierSet{"-zarnvisset"};
+constexpr TextOption ShownSect{"-zarnvissect"};
+constexpr IntegerOption ShownLevel{"-zarnvislevel"};
 
 std::string MapText() {
-    const std::string set = TestOption("-zarnvisset");
+    const std::string set = ZARN_Device::TestMode() ? TierSet() : "";
     auto file = set.empty() ? nullptr : ZARN_Res::Load<TextAsset>("ZARN_VISUAL_TIER_MAP_" + set);
     if (!file) {
         file = ZARN_Res::Load<TextAsset>("ZARN_VISUAL_TIER_MAP");
@@ -71,7 +72,7 @@ std::string ZARN_VisualTier::GateFamily(int level) {
 
 std::string ZARN_VisualTier::CurrentSect() {
     if (!overrideSect) {
-        overrideSect = TestOption("-zarnvissect");
+        overrideSect = ZARN_Device::TestMode() ? ShownSect() : "";
     }
     if (!overrideSect->empty()) {
         return *overrideSect;
@@ -82,7 +83,7 @@ std::string ZARN_VisualTier::CurrentSect() {
 
 int ZARN_VisualTier::PreviewLevel() {
     if (!overrideLevel) {
-        const int asked = Parse::Int(TestOption("-zarnvislevel")).value_or(0);
+        const int asked = ZARN_Device::TestMode() ? ShownLevel() : 0;
         overrideLevel = Clamp(asked, 0, kHighestPreview);
     }
     return *overrideLevel;

@@ -3,13 +3,16 @@
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/material.hpp"
 #include "engine/render/painting.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright::LabEffect {
 namespace {
+
+/// The academy smokes while research runs.
+constexpr OnUnlessZero Smokes{"-zarnlabfx"};
 
 Handle<Node> labFx;
 Handle<Node> labFxOn;  ///< the building
@@ -111,7 +114,7 @@ Handle<Node> FinishedAcademy() {
 }  // namespace
 
 void Update(bool researching) {
-    const bool wanted = researching && ZARN_Device::Arg("-zarnlabfx", "1") != "0";
+    const bool wanted = researching && Smokes();
     const Handle<Node> building = wanted ? FinishedAcademy() : nullptr;
     if (building && labFx && labFxOn == building) {
         return;

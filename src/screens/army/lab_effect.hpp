@@ -3,7 +3,7 @@
 
 namespace Orvessa::Keepwright::LabEffect {
 
-/// Makes, moves or ends the effect. "-zarnlabfx 0" keeps it off.
+/// Makes, moves or ends the effect.
 void Update(bool researching);
 void Clear();
 

@@ -5,7 +5,7 @@
 #include "core/type_name.hpp"
 #include "data/find_row.hpp"
 #include "data/troop_tables.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "screens/army/army_rows.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "services/audio/sound_manager.hpp"
@@ -17,6 +17,9 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// See `ZarnTrainRows`.
+constexpr OnWhenOne PrefersRows{"-zarnui3train"};
 
 using Data::UnitID;
 
@@ -53,7 +56,7 @@ void UI_Train::Build(Handle<Node> canvas) {
 }
 
 bool UI_Train::ZarnTrainRows() {
-    return ZARN_Ui3::On() && ZARN_Device::Arg("-zarnui3train", "0") == "1";
+    return ZARN_Ui3::On() && PrefersRows();
 }
 
 void UI_Train::ZarnStep(const std::string& step, const Action& action) {

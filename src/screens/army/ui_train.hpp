@@ -13,7 +13,7 @@ public:
     static inline Handle<UI_Train> instanse;
 
     static void Build(Handle<Node> canvas);
-    /// The cards are wide rows: "-zarnui3train 1", with the third art set.
+    /// The cards are wide rows. Only with the third art set.
     static bool ZarnTrainRows();
     /// Runs one named step. If it throws, that is logged and the caller goes on.
     static void ZarnStep(const std::string& step, const Action& action);

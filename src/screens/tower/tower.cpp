@@ -3,7 +3,6 @@
 #include "core/format.hpp"
 #include "core/periodic.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/parts/hero_art.hpp"
@@ -41,10 +40,6 @@ std::string Key(const ZarnTowerState& state) {
 
 void InstallTower() {
     AnswerRouter::Claim(ZARN_Tower::ID, ZARN_Tower::OnPacket);
-}
-
-bool ZARN_Tower::Visible() {
-    return ZARN_Device::Arg("-zarntower", "1") != "0";
 }
 
 void ZARN_Tower::Open() {

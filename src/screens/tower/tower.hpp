@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/tower_state.hpp"
+#include "launch/option.hpp"
 #include "net/wire/packet.hpp"
 #include "session/of_account.hpp"
 #include "ui/kit.hpp"
@@ -18,8 +19,9 @@ public:
     /// The last state received. It outlives the panel.
     static inline OfAccount<ZarnTowerState> st;
 
-    /// Whether the home screen offers it: unless "-zarntower" is "0".
-    static bool Visible();
+    /// The home screen offers it.
+    static constexpr OnUnlessZero Visible{"-zarntower"};
+
     static bool IsOpen() { return bool(cv); }
     static void Open();
     static void Close();

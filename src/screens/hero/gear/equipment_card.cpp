@@ -7,8 +7,8 @@
 #include "core/unicode.hpp"
 #include "engine/text/rich_text.hpp"
 #include "heroes/figure/hero_models.hpp"
+#include "heroes/preview/preview_framing.hpp"
 #include "heroes/preview/preview_source.hpp"
-#include "launch/device.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/gear/hero_stats_ui.hpp"
 #include "screens/hero/items/item_icons.hpp"
@@ -50,8 +50,7 @@ Edges BoxOf(const ZarnSlotDef& slot) {
 
 /// An unused slot above or below the portrait gives it its room.
 bool YieldsToStage(const ZarnSlotDef& slot) {
-    return !slot.implemented && slot.uiX >= 150 && slot.uiX <= 266 &&
-           ZARN_Device::Arg("-zarngearbigstage") != "0";
+    return !slot.implemented && slot.uiX >= 150 && slot.uiX <= 266 && HasLargeStage();
 }
 
 Edges StageAmong(const std::vector<ZarnSlotDef>& slots) {

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
@@ -17,6 +17,9 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// Offers new players their first quest.
+constexpr OnUnlessZero OffersQuest{"-zarnnewbie"};
+
 using namespace HeroParts;
 
 constexpr Color kCard{0.08f, 0.05f, 0.04f, 0.88f};
@@ -26,7 +29,7 @@ bool Wanted() {
     const auto& state = ZARN_SliceClient::state;
     return HeroHooks::enterWorldRoom.IsFilled() && ZARN_SliceUI::AtHome() && !Stage::room.isOpen &&
            !Kit::TemplatePopupOpen() && state && state->sectChosen && !state->newbieTttDone &&
-           ZARN_Device::Arg("-zarnnewbie") != "0";
+           OffersQuest();
 }
 
 void Go() {

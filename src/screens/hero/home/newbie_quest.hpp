@@ -5,7 +5,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// It shows at home until the server reports the quest done. "-zarnnewbie 0" switches it off.
+/// It shows at home until the server reports the quest done.
 class ZARN_NewbieQuest : public Component {
 public:
     static void Boot();

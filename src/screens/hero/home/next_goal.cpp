@@ -6,7 +6,7 @@
 #include "base/home/ui_main.hpp"
 #include "core/format.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "session/player.hpp"
@@ -16,6 +16,9 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Shows what the next town hall takes.
+constexpr OnUnlessZero ShowsGoal{"-zarnnextgoal", false};
 
 using namespace HeroParts;
 using Data::BuildingID;
@@ -50,7 +53,7 @@ std::string Shortfall(const Player& player, const Data::ServerBuilding& goal) {
 }  // namespace
 
 void ZARN_NextGoal::Boot() {
-    if (ZARN_Device::Arg("-zarnnextgoal", "0") != "0") {
+    if (ShowsGoal()) {
         const Handle<Node> node = Node::Create("~ZARN_NextGoal");
         node->KeepAcrossScenes();
         node->Add<ZARN_NextGoal>();

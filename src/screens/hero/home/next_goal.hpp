@@ -6,7 +6,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Off unless "-zarnnextgoal" is given. A tap on it selects the town hall.
+/// A tap on it selects the town hall.
 class ZARN_NextGoal : public Component {
 public:
     static void Boot();

@@ -7,7 +7,7 @@
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/look/hero_visual.hpp"
 #include "heroes/look/modular_icons.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/hero/parts/hero_words.hpp"
 #include "session/slice_client.hpp"
@@ -15,6 +15,10 @@
 namespace Orvessa::Keepwright::Items {
 namespace {
 
+/// A worn weapon shows the kind that the hero's branch fights with.
+constexpr OnUnlessZero ShowsBranch{"-zarnslotbranch"};
+
+using HeroArt::LegacyItemIcons;
 using HeroArt::Picture;
 using Pair = std::pair<std::string_view, std::string_view>;
 
@@ -117,10 +121,6 @@ std::string MismatchNote(const ZarnItem& item, std::string_view heldType) {
 
 }  // namespace
 
-bool LegacyItemIcons() {
-    return ZARN_Device::Arg("-zarnlegacyitemicons") == "1";
-}
-
 Ref<Sprite> NewItemIcon(const std::string& key) {
     if (LegacyItemIcons() || !HeroArt::IsPlainName(key)) {
         return nullptr;
@@ -143,7 +143,7 @@ Ref<Sprite> ItemIcon(const ZarnItem& item) {
 
 WornIcon SlotWeaponIcon(const ZarnItem& item) {
     const std::string sect = BranchFor(item);
-    if (!sect.empty() && ZARN_Device::Arg("-zarnslotbranch") != "0") {
+    if (!sect.empty() && ShowsBranch()) {
         const auto branch = BRANCH_WT.find(sect);
         if (branch == BRANCH_WT.end()) {
             Log::Warning("[ZARN] WEAPON_FAMILY_MAPPING_MISSING sect3d={} item={}", sect, item.key);

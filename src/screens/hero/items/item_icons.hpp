@@ -14,8 +14,6 @@ inline constexpr std::string_view kWeaponSlot = "vukhi";
 Ref<Sprite> ItemIcon(const ZarnItem& item);
 /// The picture of an icon key. Each path is looked up once.
 Ref<Sprite> NewItemIcon(const std::string& key);
-/// "-zarnlegacyitemicons 1": the old sprite sheets in place of the icons.
-bool LegacyItemIcons();
 
 struct WornIcon {
     Ref<Sprite> icon;

@@ -7,7 +7,8 @@
 #include "data/player_text.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
+#include "launch/test_run.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/notices/loot_chest.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
@@ -24,6 +25,9 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// Reports the raids that a player missed.
+constexpr OnUnlessZero Reports{"-zarnaway"};
+
 using namespace HeroParts;
 
 constexpr float kSettleSeconds = 2.5f;
@@ -34,8 +38,8 @@ constexpr Color kCard{0.08f, 0.05f, 0.04f, 0.96f};
 constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
 
 bool SwitchedOn() {
-    const std::string phase = ZARN_Device::Arg("-zarnphase");
-    return ZARN_Device::Arg("-zarnaway") != "0" && (phase.empty() || phase == "away");
+    const std::string phase = TestRun::Phase();
+    return Reports() && (phase.empty() || phase == "away");
 }
 
 bool AllRepelled(const ZarnState& state) {

@@ -4,7 +4,7 @@
 
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/items/item_icons.hpp"
 #include "screens/hero/items/item_words.hpp"
@@ -17,6 +17,9 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// New and valuable gear comes in a chest.
+constexpr OnUnlessZero ShowsChests{"-zarnlootchest"};
 
 using namespace HeroParts;
 using namespace Items;
@@ -60,7 +63,7 @@ Handle<Node> AddItemCard(Handle<Node> canvas, const ZarnItem& item) {
 }  // namespace
 
 void ZARN_LootChest::OnState(const ZarnState& state) {
-    if (ZARN_Device::Arg("-zarnlootchest") == "0") {
+    if (!ShowsChests()) {
         return;
     }
     const bool announces = known && !HeroHooks::marketIsOpen();

@@ -4,8 +4,9 @@
 
 #include "core/strings.hpp"
 #include "heroes/figure/hero_models.hpp"
+#include "heroes/figure/hero_switches.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "screens/hero/parts/ui_portrait.hpp"
 #include "session/slice_client.hpp"
@@ -13,6 +14,13 @@
 
 namespace Orvessa::Keepwright::HeroArt {
 namespace {
+
+/// Skills have no icons of their own.
+constexpr OnWhenOne HidesSkillIcons{"-zarnlegacyicons"};
+
+/// Heroes and troops have portraits, painted or of their models.
+constexpr OnUnlessZero HasPortraits{"-zarnrosterart"};
+constexpr OnUnlessZero HasModelPortraits{"-zarnroster3d"};
 
 using namespace HeroParts;
 
@@ -51,7 +59,7 @@ Ref<Sprite> Picture(std::string_view folder, std::string_view name) {
 }
 
 Ref<Sprite> ZarnIcon(std::string_view skillId) {
-    return ZARN_Device::Arg("-zarnlegacyicons") == "1" ? nullptr : Picture("ZARN_ICON/", skillId);
+    return HidesSkillIcons() ? nullptr : Picture("ZARN_ICON/", skillId);
 }
 
 Ref<Sprite> IconOf(const ZarnSkillDef& skill) {
@@ -61,17 +69,15 @@ Ref<Sprite> IconOf(const ZarnSkillDef& skill) {
     if (skill.id == "SKILL_SL_DAO_1241") {
         return ZARN_Art::U("ui2_sk_1241");
     }
-    return ZARN_Device::Arg("-zarnlegacyitemicons") == "1" ? LegacyIcon(skill.iconId) : nullptr;
+    return LegacyItemIcons() ? LegacyIcon(skill.iconId) : nullptr;
 }
 
 Ref<Sprite> RosterArt(std::string_view sect, std::string_view kind) {
-    const bool on = ZARN_Device::Arg("-zarnrosterart") != "0";
-    return on ? Roster("ZARN_ROSTER/", sect, kind) : nullptr;
+    return HasPortraits() ? Roster("ZARN_ROSTER/", sect, kind) : nullptr;
 }
 
 Ref<Sprite> RosterArt3D(std::string_view sect, std::string_view kind) {
-    const bool on =
-        ZARN_Device::Arg("-zarnroster3d") != "0" && ZARN_Device::Arg("-zarnsectprod") == "1";
+    const bool on = HasModelPortraits() && HeroSwitches::SECTPROD();
     return on ? Roster("ZARN_ROSTER3D/", sect, kind) : nullptr;
 }
 

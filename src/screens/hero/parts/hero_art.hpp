@@ -7,12 +7,15 @@
 
 #include "data/hero_skill.hpp"
 #include "data/hero_state.hpp"
+#include "launch/option.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright::HeroArt {
 
 /// Not empty, and without "/", "\", ".." or NUL.
 bool IsPlainName(std::string_view name);
+/// Items show their old sprite sheets in place of their icons.
+constexpr OnWhenOne LegacyItemIcons{"-zarnlegacyitemicons"};
 /// The first frame of an icon's old sprite sheet.
 Ref<Sprite> LegacyIcon(std::string_view iconId);
 

@@ -5,12 +5,15 @@
 #include "core/easing.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Stamps a battle's result with the seal of the player's sect.
+constexpr OnWhenOne StampsResults{"-zarnefkseal"};
 
 constexpr const char* kNodeName = "~ZARN_ResultSeal";
 constexpr float kFadeSeconds = 0.6f;
@@ -35,7 +38,7 @@ void PlaceBehind(LayoutRect& seal, Handle<LayoutRect> title, float size) {
 
 std::string ZARN_ResultSeal::OwnPath() {
     const auto& state = ZARN_SliceClient::state;
-    return state && ZARN_Device::Arg("-zarnefkseal") == "1" ? HeroArt::SealPath(state->sectId) : "";
+    return state && StampsResults() ? HeroArt::SealPath(state->sectId) : "";
 }
 
 void ZARN_ResultSeal::Apply(Handle<Node> endPanel, Handle<LayoutRect> title, bool victory,

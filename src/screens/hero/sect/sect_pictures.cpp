@@ -4,12 +4,15 @@
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/figure/hero_switches.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::SectPictures {
 namespace {
+
+/// A sect shows a face; otherwise its emblem.
+constexpr OnUnlessZero ShowsFaces{"-zarnchooseportrait"};
 
 using namespace HeroArt;
 using namespace HeroParts;
@@ -20,7 +23,7 @@ constexpr Rect kFace{0.09f, 0.547f, 0.82f, 0.393f};
 constexpr Edges kStage{1170, 225, 1480, 715};
 
 Ref<Sprite> PortraitOfRoute(std::string_view routeId) {
-    if (routeId.empty() || ZARN_Device::Arg("-zarnchooseportrait") == "0") {
+    if (routeId.empty() || !ShowsFaces()) {
         return nullptr;
     }
     return Picture("ZARN_CS_RENDER/", fmt::format("CSR_{}_PORTRAIT", routeId));

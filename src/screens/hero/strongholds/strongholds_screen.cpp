@@ -1,6 +1,6 @@
 #include "screens/hero/strongholds/strongholds_screen.hpp"
 
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "screens/hero/army/army_pick.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/host/slice_ui.hpp"
@@ -12,6 +12,9 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Each stronghold has a picture.
+constexpr OnUnlessZero ShowsPictures{"-zarnstageart"};
 
 using namespace HeroParts;
 using namespace Palette;
@@ -136,8 +139,8 @@ int StrongholdsScreen::Focus(const std::vector<ZarnStage>& stages) {
 }
 
 Ref<Sprite> StrongholdsScreen::StageArt(int stageId) {
-    const bool on = ZARN_Device::Arg("-zarnstageart") != "0";
-    return on ? HeroArt::Picture("ZARN_STAGE/", fmt::format("STAGE_{}", stageId)) : nullptr;
+    return ShowsPictures() ? HeroArt::Picture("ZARN_STAGE/", fmt::format("STAGE_{}", stageId))
+                           : nullptr;
 }
 
 void StrongholdsScreen::BuildPve() {
