@@ -24,7 +24,8 @@ using namespace Data::BuildingTag;
 constexpr int kDefenders = 2;
 constexpr float kMasterScale = 1.1f;
 constexpr float kGuardScale = 0.9f;
-constexpr float kMasterRing = 0.65f;  ///< metres
+constexpr float kGuardBarDrop = 0.4f;  ///< guards are lower than the masters that bars are set for
+constexpr float kMasterRing = 0.65f;   ///< metres
 constexpr float kGeneralGrowth = 1.25f;
 constexpr float kBossGrowth = 1.4f;
 constexpr const char* kPlainVisual = "TEMP_DEFENDER_ARCHER_01";
@@ -99,9 +100,10 @@ void Decorate(Handle<Building> building, int index) {
 
     const Handle<ZARN_GuardSkin> skin = building->GetNode()->Add<ZARN_GuardSkin>();
     skin->Setup(driver, visual, scale, walks ? index : -1);
-    skin->placeHealthBar = [bar = building->healthBar](Vec3 point) {
+    const Vec3 drop = kUp * (isMaster ? 0 : kGuardBarDrop);
+    skin->placeHealthBar = [bar = building->healthBar, drop](Vec3 point) {
         if (bar) {
-            bar->rect->SetAnchoredPosition(CameraController::instanse->WorldToScreen(point));
+            bar->rect->SetAnchoredPosition(CameraController::instanse->WorldToScreen(point - drop));
         }
     };
     if (isMaster) {

@@ -13,6 +13,7 @@ void Barrel(const Builder& site) {
         {.profile = {{0.16f, 0}, {0.21f, 0.22f}, {0.16f, 0.44f}}, .sides = 6, .finish = kBoards});
     site.Lathe(
         {.profile = {{0.215f, 0.19f}, {0.215f, 0.25f}}, .sides = 6, .open = true, .finish = kIron});
+    site.Disc({0, 0.445f, 0}, 0.135f, 6, kTimber);
 }
 
 void Bucket(const Builder& site) {
