@@ -55,6 +55,12 @@ void Configure(CURL* transfer, const HttpOptions& options, Receiver& receiver) {
     curl_easy_setopt(transfer, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(transfer, CURLOPT_MAXREDIRS, kMostRedirects);
     curl_easy_setopt(transfer, CURLOPT_TIMEOUT, static_cast<long>(options.timeoutSeconds));
+    if (options.stallSeconds > 0) {
+        const long seconds = options.stallSeconds;
+        curl_easy_setopt(transfer, CURLOPT_CONNECTTIMEOUT, seconds);
+        curl_easy_setopt(transfer, CURLOPT_LOW_SPEED_TIME, seconds);
+        curl_easy_setopt(transfer, CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
+    }
     curl_easy_setopt(transfer, CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, &Receiver::OnBytes);

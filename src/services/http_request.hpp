@@ -13,6 +13,7 @@ namespace Orvessa::Keepwright {
 struct HttpOptions {
     std::string url;                   ///< http or https
     int timeoutSeconds = 60;           ///< 0 is none
+    int stallSeconds = 0;              ///< the longest silence of the server; 0 is any
     std::filesystem::path appendTo{};  ///< a file that takes the body in place of memory
     std::int64_t from = 0;             ///< the first byte wanted
     std::int64_t mostBytes = std::numeric_limits<std::int64_t>::max();

@@ -9,6 +9,7 @@
 #include "engine/platform/browser.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/render/texture.hpp"
+#include "services/http_request.hpp"
 #include "services/patch/content_store.hpp"
 #include "services/patch/patch_site.hpp"
 #include "services/resources/res.hpp"
@@ -17,6 +18,7 @@
 #include "tests/support/engine/pixel_test.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/launch/launch_options.hpp"
+#include "tests/support/net/raw_server.hpp"
 #include "tests/support/services/untranslated.hpp"
 #include "tests/support/services/web_host.hpp"
 #include "tools/pack/packer.hpp"
@@ -201,6 +203,12 @@ TEST_F(Patcher, EveryBadUpdateLeavesTheOldContentAndStartsTheGame) {
         {"manifest hong", republish([](Manifest& m) { m.bundles[0].sha256.replace(0, 3, "../"); })},
         {"Cần cài bản APK mới", republish([](Manifest& m) { m.minimum_apk_version = "99.0"; })},
         {"SHA-256 sai: art | lan 2", [&] { overwrite(Art().url, std::string(Art().size, 'x')); }},
+        {"SHA-256 sai: art | lan 3",
+         [&] {
+             host.cutAfter = 1000;  // an interruption counts for itself
+             overwrite(Art().url, std::string(Art().size, 'x'));
+         }},
+        {"HTTP 404 | lan 2", [&] { fs::remove(Site() / Art().url); }},
         {"SHA-256 sai: art | lan 2", republish([](Manifest& m) { m.bundles[0].size -= 1000; })},
         {"Điện thoại không đủ bộ nhớ",
          [&] { fs::create_symlink("/dev/full", ContentStore::PartFile(Art().sha256)); }},
@@ -219,6 +227,14 @@ TEST_F(Patcher, EveryBadUpdateLeavesTheOldContentAndStartsTheGame) {
         EXPECT_TRUE(run.Has(complaint)) << complaint;
         EXPECT_EQ(ContentStore::ReadActive()->content_version, 5);
     }
+}
+
+TEST_F(Patcher, ASilentServerIsGivenUp) {
+    const Testing::RawServer silent;
+    const HttpRequest request({.url = "http://127.0.0.1:" + std::to_string(silent.Port()),
+                               .timeoutSeconds = 0,
+                               .stallSeconds = 1});
+    Testing::AwaitTransfer([&] { return request.IsDone(); });
 }
 
 TEST_F(Patcher, AnUpdateThatDiesHalfWayChangesNothing) {

@@ -14,7 +14,9 @@ namespace {
 namespace fs = std::filesystem;
 using enum DownloadResult::Kind;
 
+constexpr int kNotFound = 404;
 constexpr int kRangeNotSatisfiable = 416;
+constexpr int kStallSeconds = 20;
 
 std::int64_t LengthOf(const fs::path& file) {
     std::error_code error;
@@ -47,6 +49,9 @@ DownloadResult Judge(const BundleInfo& bundle, const HttpResponse& response) {
         fs::remove(ContentStore::PartFile(bundle.sha256));
         return {.kind = Interrupted, .error = "server khong ho tro Range"};
     }
+    if (response.status == kNotFound) {
+        return {.kind = NotFound, .error = response.error};
+    }
     if (!response.error.empty()) {
         const bool diskFull = response.refusal == HttpRefusal::CannotWrite;
         return {.kind = diskFull ? NoRoom : Interrupted, .error = response.error};
@@ -73,6 +78,7 @@ StepsOf<DownloadResult> Download(BundleInfo bundle, std::string url,
     }
     HttpRequest request({.url = url,
                          .timeoutSeconds = 0,
+                         .stallSeconds = kStallSeconds,
                          .appendTo = part,
                          .from = from,
                          .mostBytes = bundle.size - from});

@@ -11,6 +11,7 @@ struct DownloadResult {
         Stored,
         Interrupted,  ///< what arrived is kept for the next try
         Corrupt,      ///< not the file that the manifest describes
+        NotFound,     ///< the site lacks the file
         NoRoom,
     };
 

@@ -1,5 +1,7 @@
 #include "services/patch/patch.hpp"
 
+#include <map>
+
 #include "core/format.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/platform_facts.hpp"
@@ -20,7 +22,7 @@ constexpr int kManifestTimeoutSeconds = 8;
 constexpr float kUncheckedNoticeSeconds = 1.2f;
 constexpr float kFailedNoticeSeconds = 1.5f;
 constexpr float kDoneNoticeSeconds = 0.6f;
-/// For the failures that pressing on will not mend.
+/// Of each failure that pressing on will not mend.
 constexpr int kMostHopelessTries = 2;
 
 /// Why the server's manifest is not taken; the player is told.
@@ -41,6 +43,18 @@ Manifest ParseOrRefuse(const std::string& json) {
         return ParseManifest(json);
     } catch (const std::exception& error) {
         throw NoManifest(std::string("manifest hong: ") + error.what());
+    }
+}
+
+const char* WhyGivenUp(DownloadResult::Kind kind) {
+    using enum DownloadResult::Kind;
+    switch (kind) {
+        case NoRoom:
+            return "Không đủ bộ nhớ trống";
+        case NotFound:
+            return "Bản cập nhật còn thiếu tệp";
+        default:
+            return "Bản cập nhật bị lỗi kiểm tra";
     }
 }
 
@@ -171,6 +185,7 @@ StepsOf<bool> ZARN_Patch::DownloadAll() {
 StepsOf<bool> ZARN_Patch::DownloadUntilStored(BundleInfo bundle) {
     using enum DownloadResult::Kind;
     const std::string url = PatchSite::Combine(base_, PatchSite::Platform(), bundle.url);
+    std::map<DownloadResult::Kind, int> failures;
     for (int tries = 1;; ++tries) {
         const DownloadResult result =
             co_await Download(bundle, url, [this](std::int64_t bytes) { ShowProgress(bytes); });
@@ -178,10 +193,8 @@ StepsOf<bool> ZARN_Patch::DownloadUntilStored(BundleInfo bundle) {
             co_return true;
         }
         Log::Warning("[PATCH] goi {} loi: {} | lan {}", bundle.name, result.error, tries);
-        if (result.kind != Interrupted && tries >= kMostHopelessTries) {
-            screen_->Say(
-                result.kind == Corrupt ? "Bản cập nhật bị lỗi kiểm tra" : "Không đủ bộ nhớ trống",
-                "Giữ bản đang chạy — vào game");
+        if (++failures[result.kind] >= kMostHopelessTries && result.kind != Interrupted) {
+            screen_->Say(WhyGivenUp(result.kind), "Giữ bản đang chạy — vào game");
             co_return false;
         }
         screen_->Say("Tải xuống bị gián đoạn. Tiếp tục?",
