@@ -96,6 +96,19 @@ TEST_F(ArmyScreens, TroopsQueueInRunsFinishInOrderAndCanBeCancelled) {
     EXPECT_TRUE(Stage::IsShowing(Stage::View::Home));
 }
 
+TEST_F(ArmyScreens, ATapThatTheServerRefusesLeavesNoTile) {
+    SignInGrown();
+    OpenFrom(BuildingID::barracks, "ButtonTrain");
+    Press("UI_Unit_barbarian/Button");
+    AwaitSync();
+    EditOnServer([](Server::Town& town) { town.stock = {}; });
+    Press("UI_Unit_archer/Button");
+    Press("UI_Unit_barbarian/Button");
+    EXPECT_THAT(Tiles(), ElementsAre("barbarian x1", "archer x1", "barbarian x1"));
+    Await([] { return Tiles().size() == 1; });
+    EXPECT_THAT(Tiles(), ElementsAre("barbarian x1"));
+}
+
 TEST_F(ArmyScreens, TheQueuePassesOverWhatHasNoRecordOrTakesNoTimeAndShrinksToFit) {
     SignIn();
     UI_Train::instanse->Open();

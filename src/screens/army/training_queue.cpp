@@ -5,6 +5,7 @@
 #include "engine/scene/time.hpp"
 #include "engine/ui/layout_element.hpp"
 #include "engine/ui/linear_layout.hpp"
+#include "session/answers/town.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {
@@ -31,8 +32,32 @@ Item TrainingQueue::Append() {
     return trainigItems.emplace_back(strip_.AddTile<UI_UnitsTraining>("UI_UnitsTraining"));
 }
 
+void TrainingQueue::OnCreated() {
+    Answers::trainAnswered.Connect(this, &TrainingQueue::TrainAnswered);
+}
+
 void TrainingQueue::StartTrainUnit(Data::UnitID kind) {
     Append()->Initialize(kind);
+    awaited_.push_back(kind);
+}
+
+void TrainingQueue::TrainAnswered(bool accepted) {
+    if (awaited_.empty()) {
+        return;
+    }
+    const Data::UnitID kind = awaited_.front();
+    awaited_.pop_front();
+    const auto pending = LastPending(kind);
+    if (!accepted && pending != trainigItems.rend()) {
+        RemoveTrainingItem(*pending);
+    }
+}
+
+/// Pending tiles of a kind are alike, and the last one is always the next to change.
+std::vector<Item>::reverse_iterator TrainingQueue::LastPending(Data::UnitID kind) {
+    return std::find_if(trainigItems.rbegin(), trainigItems.rend(), [kind](const Item& item) {
+        return item->id == kind && !item->IsConfirmed();
+    });
 }
 
 void TrainingQueue::RemoveTrainingItem(Item item) {
@@ -60,9 +85,7 @@ void TrainingQueue::UpdateTrainingList() {
         if (unit.ready) {
             continue;
         }
-        const auto pending = std::find_if(
-            trainigItems.rbegin(), trainigItems.rend(),
-            [&](const Item& item) { return item->id == unit.id && !item->IsConfirmed(); });
+        const auto pending = LastPending(unit.id);
         (pending == trainigItems.rend() ? Append() : *pending)->Initialize(unit);
     }
 }

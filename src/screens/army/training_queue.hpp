@@ -1,6 +1,8 @@
 // The strip of troops in training.
 #pragma once
 
+#include <deque>
+
 #include "screens/army/ui_units_training.hpp"
 
 namespace Orvessa::Keepwright {
@@ -22,7 +24,10 @@ public:
     std::vector<Handle<UI_UnitsTraining>> trainigItems;
 
 private:
+    void OnCreated() override;
     void Update() override;
+    void TrainAnswered(bool accepted);
+    std::vector<Handle<UI_UnitsTraining>>::reverse_iterator LastPending(Data::UnitID kind);
     Handle<UI_UnitsTraining> Append();
     void RemoveTrainingItem(Handle<UI_UnitsTraining> item);
     void SortByServerOrder();
@@ -30,6 +35,7 @@ private:
     void FitStrip(int shownTiles);
 
     QueueStrip strip_;
+    std::deque<Data::UnitID> awaited_;  ///< the taps that the server has not answered yet
 };
 
 }  // namespace Orvessa::Keepwright

@@ -133,6 +133,12 @@ void ReadBuild(Packet& packet, const Player& session) {
     }
 }
 
+void ReadTrain(Packet& packet) {
+    const int status = packet.ReadInt();
+    Apply(kTrain, status);
+    trainAnswered.Raise(status == kSuccess);
+}
+
 void ReadLevelChange(Packet& packet, std::span<const Outcome> table) {
     const int status = packet.ReadInt();
     Apply(table, status);
@@ -230,7 +236,7 @@ void ReadTownAnswer(RequestsID id, Packet& packet, Player& session) {
         case BOOST:
             return session.RushSyncRequest();
         case TRAIN:
-            return Apply(kTrain, packet.ReadInt());
+            return ReadTrain(packet);
         case BREW:
             return Apply(kBrew, packet.ReadInt());
         case CANCELTRAIN:

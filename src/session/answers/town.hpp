@@ -13,6 +13,8 @@ namespace Orvessa::Keepwright::Answers {
 
 /// `BUILD`: whether the building was accepted.
 inline Signal<bool> buildAnswered;
+/// `TRAIN`: whether the troop was accepted.
+inline Signal<bool> trainAnswered;
 /// `UPGRADE` or `INSTANTBUILD` did not go through.
 inline Signal<> levelChangeRefused;
 /// `COLLECT`: the mine's database id, and the amount that left it.
