@@ -172,6 +172,17 @@ TEST_F(ClanWar, LaysOutTheTownForWarAndLeavesItAsItWasAtHome) {
     DragCell(CellOf(Building::buildInstanse), CellOf(Building::buildInstanse) + Int2(-5, 0));
     const Int2 hallAtWar = CellOf(Building::buildInstanse);
     ASSERT_NE(hallAtWar, hallAtHome);
+    EditOnServer([&](Server::Town& town) {
+        town.buildings.back().war = Server::Cell{hallAtWar.x, hallAtWar.y};
+    });
+    Press("Build/Shown/ButtonConfirm");
+    Await([&] { return editor.buildingItems.size() == unplaced; });
+    EXPECT_TRUE(Grid().unidentifiedBuildings.empty()) << "refused, it is on offer again";
+
+    EditOnServer([](Server::Town& town) { town.buildings.back().war.reset(); });
+    const Handle<UI_WarLayoutBuilding> again = editor.buildingItems.at(unplaced - 1);
+    ASSERT_EQ(again->globalID, BuildingID::townhall);
+    again->PlaceWall(hallAtWar.x, hallAtWar.y);
     Press("Build/Shown/ButtonConfirm");
 
     editor.FirstWall()->Clicked();

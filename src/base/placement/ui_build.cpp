@@ -138,7 +138,7 @@ void UI_Build::Confirm() {
     Requests::Build(building->id, wallX, wallY,
                     static_cast<Requests::Layout>(TownLayout::Current()),
                     drop ? drop->databaseID : 0);
-    awaitingAnswer_.push_back(building);
+    awaitingAnswer_.push_back({building, drop ? drop->refused : nullptr});
     building->BuildForFirstTimeStarted();
     if (drop) {
         drop->ended(true);
@@ -167,10 +167,13 @@ void UI_Build::BuildAnswered(bool accepted) {
     if (awaitingAnswer_.empty()) {
         return;
     }
-    const Handle<Building> building = awaitingAnswer_.front();
+    const auto [building, refused] = awaitingAnswer_.front();
     awaitingAnswer_.pop_front();
     if (accepted || !building || building->databaseID > 0) {
         return;
+    }
+    if (refused) {
+        refused();
     }
     UI_Main::instanse->_grid->RemoveUnidentifiedBuilding(building);
     Credit(*building, 1);

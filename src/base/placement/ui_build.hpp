@@ -15,6 +15,8 @@ class Building;
 struct WarDrop {
     std::int64_t databaseID = 0;
     std::function<void(bool confirmed)> ended;
+    /// After it was confirmed: the server did not take it.
+    std::function<void()> refused;
     /// Puts another wall on that cell, if one waits.
     std::function<void(Int2 cell)> offerWall;
 };
@@ -49,6 +51,11 @@ private:
     void OnCreated() override { instanse = this; }
     void LateUpdate() override;
 
+    struct Awaited {
+        Handle<Building> building;
+        std::function<void()> refused;  ///< empty for one that was bought
+    };
+
     void CheckeWall(const std::optional<WarDrop>& drop);
 
     std::optional<WarDrop> drop_;
@@ -58,7 +65,7 @@ private:
     int wallY = 0;
     std::vector<Int2> wallsBuilt;
     /// Answers name no building, but come in the order of the requests.
-    std::deque<Handle<Building>> awaitingAnswer_;
+    std::deque<Awaited> awaitingAnswer_;
 };
 
 }  // namespace Orvessa::Keepwright

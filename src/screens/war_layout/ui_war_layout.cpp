@@ -115,15 +115,17 @@ void UI_WarLayout::Drop(Handle<UI_WarLayoutBuilding> tile) {
     building->SetSize(rows, columns);
     building->ForceData(*record);
     building->CheckLevel();
-    UI_Build::instanse->Begin(building, *tile->preferedCell,
-                              WarDrop{.databaseID = record->databaseID,
-                                      .ended = [this](bool confirmed) { DropEnded(confirmed); },
-                                      .offerWall =
-                                          [this](Int2 cell) {
-                                              if (const auto wall = FirstWall()) {
-                                                  wall->PlaceWall(cell.x, cell.y);
-                                              }
-                                          }});
+    UI_Build::instanse->Begin(
+        building, *tile->preferedCell,
+        WarDrop{.databaseID = record->databaseID,
+                .ended = [this](bool confirmed) { DropEnded(confirmed); },
+                .refused = [this, id = record->databaseID] { OfferAgain(id); },
+                .offerWall =
+                    [this](Int2 cell) {
+                        if (const auto wall = FirstWall()) {
+                            wall->PlaceWall(cell.x, cell.y);
+                        }
+                    }});
 }
 
 void UI_WarLayout::DropEnded(bool confirmed) {
@@ -133,6 +135,16 @@ void UI_WarLayout::DropEnded(bool confirmed) {
         emptyNote_->SetActive(buildingItems.empty());
     } else if (tile) {
         tile->GetNode()->SetActive(true);
+    }
+}
+
+void UI_WarLayout::OfferAgain(std::int64_t id) {
+    const auto record = std::ranges::find(Records(), id, &Data::Building::databaseID);
+    const bool hasTile = std::ranges::any_of(
+        buildingItems, [id](const Handle<UI_WarLayoutBuilding>& tile) { return tile->_id == id; });
+    if (isActive() && record != Records().end() && !hasTile) {
+        buildingItems.Add()->Initialized(*record);
+        emptyNote_->SetActive(false);
     }
 }
 

@@ -36,6 +36,8 @@ private:
     void OnDestroyed() override;
     void PlaceBuildings();
     void DropEnded(bool confirmed);
+    /// The server refused it its place.
+    void OfferAgain(std::int64_t id);
     void ClearItems();
 
     Handle<Node> emptyNote_;
