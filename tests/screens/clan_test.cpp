@@ -212,9 +212,10 @@ TEST_F(ClanScreen, OrdersMembersAndSurvivesAStrangeRecord) {
     clan.members[1] = {.id = 2, .rank = 77, .townHallLevel = 9};
     clan.members[2] = {.id = 3, .townHallLevel = 9};
     Answers::clanOpened.Raise({.clan = clan, .warMembers = {}});
-    for (int row = 0; row < 3; ++row) {
-        EXPECT_EQ(Profile().clanMembers.at(row)->id(), 3 - row);
-    }
+    // The leader comes first from the server, and stays before equals.
+    const auto& rows = Profile().clanMembers;
+    EXPECT_THAT((std::array{rows.at(0)->id(), rows.at(1)->id(), rows.at(2)->id()}),
+                testing::ElementsAre(2, 3, 1));
     EXPECT_EQ(Profile().badge._icon->sprite->Name(), "pattern_0");
     EXPECT_FALSE(Profile()._profileJoin->interactable) << "it is full";
 }

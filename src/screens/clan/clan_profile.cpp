@@ -110,8 +110,7 @@ void ClanProfile::ShowButtons(const Data::Clan& clan) {
 }
 
 void ClanProfile::CreateMembersList(std::vector<Data::ClanMember> members) {
-    std::ranges::stable_sort(members, {}, &Data::ClanMember::townHallLevel);
-    std::ranges::reverse(members);
+    std::ranges::stable_sort(members, std::greater(), &Data::ClanMember::townHallLevel);
     clanMembers.Clear();
     for (const Data::ClanMember& member : members) {
         clanMembers.Add()->Initialize(member, ActionsOn(member, Me()));
