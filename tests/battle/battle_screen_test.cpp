@@ -195,6 +195,12 @@ TEST_F(BattleScreen, ASearchIsOfferedWhileTheGoldReachesItsPrice) {
         EXPECT_EQ(UI_Search::instanse->_costText->Text(), "10 Vàng");
         EXPECT_EQ(UI_Search::instanse->_findButton->interactable, gold == 10);
     }
+    Player::instanse->gold = 10;
+    for (const int status : {2, UI_Search::kIgnored}) {
+        UI_Search::instanse->_findButton->interactable = false;  // as while a search runs
+        Receive(RequestsID::BATTLEFIND, std::int64_t{0}, status, 0);
+        EXPECT_TRUE(UI_Search::instanse->_findButton->interactable) << status;
+    }
 }
 
 TEST_F(BattleScreen, ReportRowsTellWinsAndOfferRevengeForTwoDays) {

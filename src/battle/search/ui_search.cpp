@@ -48,10 +48,11 @@ void UI_Search::Build(Handle<Node> canvas) {
 void UI_Search::Start() {
     _closeButton->clicked.Connect(this, &UI_Search::Close);
     _findButton->clicked.Connect(this, [this] { Find(); });
-    Answers::findReceipt.Connect(this, [](const Answers::FindReceipt& receipt) {
+    Answers::findReceipt.Connect(this, [this](const Answers::FindReceipt& receipt) {
         lastFindStatus = receipt.status;
         lastFindCharged = receipt.charged;
         lastMatchId = receipt.matchId;
+        Check();  // The button waited for this, whatever the answer.
     });
     Answers::findResponded.Connect(this, &UI_Search::FindResponded);
 }
