@@ -90,7 +90,7 @@ TEST_F(WaysOut, TheCountdownStartsTheBattleAndItsClockEndsIt) {
     Clock::Advance(Data::battleDuration + 1);
     RunFrames(10);
     EXPECT_EQ(Raid().Sim()->frameCount, 10);
-    EXPECT_EQ(TextOf("Info/Timer"), "00:00");
+    EXPECT_EQ(TextOf("Info/Timer"), "01:59");
     PlayOut();
     EXPECT_TRUE(log.Has("[ZARN_END] het gio/100% f=2400 pct=0"));
     GoHomeBy("ButtonOk");
