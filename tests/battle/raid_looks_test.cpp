@@ -16,6 +16,7 @@
 #include "tests/support/battle/presented_raid_test.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/services/untranslated.hpp"
+#include "tests/support/sim/raid.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Testing {
@@ -123,6 +124,27 @@ TEST_P(RaidLooks, EveryoneIsSeenInTheRaidAndItsReplay) {
     EXPECT_TRUE(FindAll<ZARN_SiegeShot>(Inactive::Include).empty());
     EXPECT_TRUE(FindAll<ZARN_Npc3D>().empty());
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+using RaidReplay = PresentedRaidTest;
+
+TEST_F(RaidReplay, ShowsTheRaiderAsHeWasAndNotTheViewer) {
+    const LogCapture log;
+    SignIn(Midgame());
+    ZARN_SliceClient::ChooseSect("SECT_03");
+    Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
+    Data::Unit raider = *ZARN_SliceClient::PvpHero();
+    raider.zarnSect = "SECT_06";
+    raider.zarnVisual = "VYP:a6:h8:w19";
+    Data::BattleReport report = Samples::Raid(1);
+    report.frames = {
+        {.frame = 1, .units = {{.id = raider.databaseID, .x = 10, .y = 14, .unit = raider}}}};
+    Receive(RequestsID::BATTLEREPORT, 1, report, Data::Player{.name = "x"});
+    Press("PanelReport/ButtonPlay");
+    LookAt({12, 16}, 4.0f);
+    FightFor(10);
+    Photograph("show_replay_raider");
+    EXPECT_TRUE(log.Has("REMOTE hero 3D sect=SECT_06"));
 }
 
 INSTANTIATE_TEST_SUITE_P(Views, RaidLooks,

@@ -16,6 +16,7 @@
 #include "sprites/skins/unit_skin.hpp"
 #include "sprites/temp_art.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/stage.hpp"
 #include "ui/toast.hpp"
 #include "world3d/world_3d.hpp"
 #include "world3d/zoom/zoom_read.hpp"
@@ -60,10 +61,23 @@ void SpawnTroop(Handle<BattleUnit> troop) {
     }
 }
 
-void GiveHeroABody(Handle<Node> hero, Handle<ZARN_DirSprite> driver) {
+/// In a replay it may be another player's hero, or one's own as it was then.
+Handle<ZARN_Char3D> AttachHero(Handle<BattleUnit> hero, Handle<ZARN_DirSprite> driver) {
     const auto& state = ZARN_SliceClient::state;
-    if (ZARN_Char3D::On() && state && ZARN_Char3D::HasModelFor(state->sectId) &&
-        ZARN_Char3D::Attach(hero, driver, kHeroScale)) {
+    const Data::Unit& unit = hero->data;
+    const bool isAsNow =
+        state && state->sectId == unit.zarnSect && state->heroVisual == unit.zarnVisual;
+    if (Stage::IsShowing(Stage::View::Scout) && !isAsNow) {
+        return ZARN_Char3D::AttachRemote(hero, driver, kHeroScale, unit.zarnSect, unit.zarnVisual,
+                                         /*route=*/"");
+    }
+    return state && ZARN_Char3D::HasModelFor(state->sectId)
+               ? ZARN_Char3D::Attach(hero, driver, kHeroScale)
+               : Handle<ZARN_Char3D>();
+}
+
+void GiveHeroABody(Handle<BattleUnit> hero, Handle<ZARN_DirSprite> driver) {
+    if (ZARN_Char3D::On() && AttachHero(hero, driver)) {
         return;
     }
     // A sprite without pixels would leave the hero unseen: it borrows a body, as a master does.
