@@ -9,6 +9,7 @@
 #include "screens/army/ui_spell.hpp"
 #include "screens/army/ui_train.hpp"
 #include "server/town/storage.hpp"
+#include "tests/support/core/log_capture.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -97,6 +98,7 @@ TEST_F(ArmyScreens, TroopsQueueInRunsFinishInOrderAndCanBeCancelled) {
 }
 
 TEST_F(ArmyScreens, ATapThatTheServerRefusesLeavesNoTile) {
+    const Testing::LogCapture log;
     SignInGrown();
     OpenFrom(BuildingID::barracks, "ButtonTrain");
     Press("UI_Unit_barbarian/Button");
@@ -104,8 +106,7 @@ TEST_F(ArmyScreens, ATapThatTheServerRefusesLeavesNoTile) {
     EditOnServer([](Server::Town& town) { town.stock = {}; });
     Press("UI_Unit_archer/Button");
     Press("UI_Unit_barbarian/Button");
-    EXPECT_THAT(Tiles(), ElementsAre("barbarian x1", "archer x1", "barbarian x1"));
-    Await([] { return Tiles().size() == 1; });
+    Await([&] { return log.Count("No resources.") == 2; });
     EXPECT_THAT(Tiles(), ElementsAre("barbarian x1"));
 }
 

@@ -23,7 +23,8 @@ namespace {
 TEST(PhraseTable, RewritesWholeTextsThenWholeWordsLongestFirst) {
     const PhraseTable table(
         "Vàng\tGold\r\nKho Vàng\tTreasury\nVàng\tYellow\nXây\tBuild\n% máu\t% health\n"
-        "Ô\tCell\nđá\tstone\n\tno key\nrỗng\t\nDòng\\nhai\tLine\\ttwo\\\\n\n");
+        "Ô\tCell\nđá\tstone\nmón\titems\n1 món\t1 item\n\tno "
+        "key\nrỗng\t\nDòng\\nhai\tLine\\ttwo\\\\n\n");
     const std::pair<const char*, const char*> cases[] = {
         {"  Xây  ", "  Build  "},
         {"Xây Kho Vàng: 5 Vàng", "Build Treasury: 5 Gold"},
@@ -33,6 +34,7 @@ TEST(PhraseTable, RewritesWholeTextsThenWholeWordsLongestFirst) {
         {"ĐÁ", "ĐÁ"},
         {"Ô", "Cell"},
         {"Ô 3", "Ô 3"},
+        {"1 món, 21 món", "1 item, 21 items"},
         {"rỗng", "rỗng"},
         {"thua, thuat, Thua, 5 KN", "loss, thuat, Thua, 5 EXP"},
         {"Dòng\nhai", "Line\ttwo\\\n"},

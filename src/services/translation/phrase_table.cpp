@@ -32,8 +32,14 @@ bool LetterEndsAt(std::string_view text, std::size_t end) {
     return false;
 }
 
+bool IsDigitAt(std::string_view text, std::size_t at) {
+    return at < text.size() && text[at] >= '0' && text[at] <= '9';
+}
+
+/// Or inside a number: "1 item" is no part of "21 items".
 bool IsInsideWord(std::string_view text, std::size_t at) {
-    return LetterEndsAt(text, at) && LetterStartsAt(text, at);
+    return (LetterEndsAt(text, at) && LetterStartsAt(text, at)) ||
+           (at > 0 && IsDigitAt(text, at - 1) && IsDigitAt(text, at));
 }
 
 /// Replaces each occurrence that does not begin or end in the middle of a word.
