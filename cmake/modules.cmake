@@ -7,8 +7,6 @@ set(KEEPWRIGHT_MODULES
 add_part(core FOLDER src/core FUZZED USES lib::fmt lib::utf8proc lib::crypto Threads::Threads)
 add_part(engine FOLDER src/engine OPTIMISED
   USES core lib::sdl lib::epoxy lib::text lib::stb lib::zlib lib::gltf lib::sndfile lib::zip)
-set_source_files_properties(src/engine/platform/application.cpp
-  PROPERTIES COMPILE_DEFINITIONS KEEPWRIGHT_VERSION="${PROJECT_VERSION}")
 
 # These three know no engine: the server links them too.
 add_part(data FOLDER src/data FUZZED USES core lib::xml lib::zlib)

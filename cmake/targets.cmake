@@ -44,6 +44,29 @@ function(glob_sources result folder)
   set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
+# Replaces a target's sources by units that include up to twenty each: the headers are then read, and
+# the templates instantiated, once for all. The deal is made anew when a source changes. The paths are
+# relative, so that ccache can share the objects between checkouts.
+function(unite_sources list target)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${${list}})
+  list(TRANSFORM ${list} REPLACE "^${PROJECT_SOURCE_DIR}/" "" OUTPUT_VARIABLE sources)
+  execute_process(COMMAND awk -f cmake/units.awk ${sources} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
+    OUTPUT_VARIABLE deal COMMAND_ERROR_IS_FATAL ANY)
+  string(REGEX MATCHALL "[^\n]+" deal "${deal}")
+  set(units "")
+  foreach(line ${deal})
+    string(REGEX MATCH "(.+) (.+)" line "${line}")
+    set(unit ${CMAKE_BINARY_DIR}/units/${target}_${CMAKE_MATCH_1}.cpp)
+    list(APPEND units ${unit})
+    string(APPEND ${unit} "#include \"${CMAKE_MATCH_2}\"\n")
+  endforeach()
+  list(REMOVE_DUPLICATES units)
+  foreach(unit ${units})
+    file(CONFIGURE OUTPUT ${unit} CONTENT "${${unit}}" @ONLY)
+  endforeach()
+  set(${list} ${units} PARENT_SCOPE)
+endfunction()
+
 # add_part(name FOLDER dir [EXCLUDE regex] [OPTIMISED] [FUZZED] [USES targets...])
 # A static library of a folder's sources; for a folder without any, just what it uses.
 function(add_part name)
@@ -56,6 +79,9 @@ function(add_part name)
     add_library(${name} INTERFACE)
     target_link_libraries(${name} INTERFACE ${PART_USES})
     return()
+  endif()
+  if(KEEPWRIGHT_OPTIMISE_ALL)
+    unite_sources(sources ${name})
   endif()
 
   add_library(${name} STATIC ${sources})

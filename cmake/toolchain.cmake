@@ -17,11 +17,17 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 set(CMAKE_ARCHIVE_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/lib)
 set(CMAKE_OPTIMIZE_DEPENDENCIES ON)
 
+# Of these the last decides: release keeps line tables alone, which takes a sixth off its compile time.
+set(debug_options -gline-tables-only -gdwarf-4)
+if(KEEPWRIGHT_OPTIMISE_ALL)
+  list(REVERSE debug_options)
+endif()
+
 add_compile_options(
   -Wall -Wextra -Werror -Wno-missing-designated-field-initializers -Wno-missing-field-initializers
   # With this standard library, every std::stable_sort would raise the first; GLM's vectors, the second.
   -Wno-deprecated-declarations -Wno-range-loop-construct
-  -gline-tables-only -gdwarf-4 -pthread
+  ${debug_options} -pthread
   # Client and server must get the same floats from the rules and the simulation.
   -ffp-contract=off
   # Lets ccache reuse an object in another checkout.
@@ -43,6 +49,10 @@ if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER env
     CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 CCACHE_INODECACHE=1
     CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+endif()
+
+if(KEEPWRIGHT_OPTIMISE_ALL)
+  list(PREPEND CMAKE_CXX_COMPILER_LAUNCHER ${PROJECT_SOURCE_DIR}/cmake/compile-unit)
 endif()
 
 find_program(MOLD mold)

@@ -105,7 +105,7 @@ void ShutDown() {
     Preferences::Save();
 }
 
-int Run(const PlatformOptions& options, const std::function<void()>& install) {
+int RunWith(const PlatformOptions& options, const std::function<void()>& install) {
     HearSystemSignals();
     ReturnLargeBlocksWhenFreed();
     OpenContentFolder(options.contentFolder);
@@ -156,7 +156,7 @@ int RunProgram(std::vector<std::string> arguments, const std::function<void()>& 
             fmt::print("{} {}\n", Application::kName, Application::Version());
             return 0;
         }
-        return Run(options, install);
+        return RunWith(options, install);
     } catch (const OptionError& error) {
         return Refuse(error, kExitBadOption);
     } catch (const std::exception& error) {

@@ -16,7 +16,7 @@ bool isPaused = false;
 }  // namespace
 
 std::string_view Application::Version() {
-    return KEEPWRIGHT_VERSION;
+    return "1.0.0";
 }
 
 const std::vector<std::string>& Application::Arguments() {
