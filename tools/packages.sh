@@ -1,7 +1,9 @@
-# Sourced by ./play and ./check: makes sure that the packages of tools/packages.txt are there.
+# Sourced by ./play and ./check: makes sure that the packages of the lists in `package_lists` are there.
+
+package_lists=(tools/packages.txt)
 
 packages() {
-    grep -vE '^\s*(#|$)' tools/packages.txt
+    grep -hvE '^\s*(#|$)' "${package_lists[@]}"
 }
 
 is_debian_12() {
