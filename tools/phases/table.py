@@ -39,6 +39,7 @@ class Phase:
     rate: float = 4  # of the clock; a chain runs at its slowest
     step: float = 0  # seconds of game time a frame, for battles too; 0 follows the clock
     limit: float = 300  # seconds of the machine
+    seconds: float = 25  # that it mostly takes: the longest chains are started first
     restart_server_first: bool = False  # between the rows of `after` and this one
     restart_server_at: str = ""  # once, when the log holds this text
     verdict: str = "RESULT: DONE"  # empty for a run that logs none
