@@ -8,7 +8,7 @@ void GenerateEffects(Output& output) {
     using namespace Paint;
     SpriteRecipes recipes;
     for (const auto table :
-         {Flipbooks, DragonParts, WaterAndIce, Lotus, LooseLights, Buddha, Shots}) {
+         {Flipbooks, DragonParts, WaterAndIce, Lotus, LooseLights, Buddha, Shots, SkillAtlases}) {
         std::ranges::move(table(), std::back_inserter(recipes));
     }
     WriteSprites(output, recipes);

@@ -22,6 +22,8 @@ SpriteRecipes LooseLights();
 SpriteRecipes Buddha();
 /// The sheet of projectiles and statuses, and the picture of an arrow.
 SpriteRecipes Shots();
+/// The pictures of the sects' 3D effects.
+SpriteRecipes SkillAtlases();
 /// Two crossed cards for that picture, with the tip at the origin.
 Bytes ArrowModel();
 

@@ -1,0 +1,142 @@
+#include "content/generator/effects/motifs.hpp"
+
+#include "content/generator/kit/paint/noise.hpp"
+
+namespace Orvessa::Keepwright::Content::Paint {
+namespace {
+
+constexpr int kCellsAcross = 3;
+constexpr int kCellPixels = 128;
+
+float AngleOf(Point at) {
+    return std::atan2(at.y, at.x);
+}
+
+/// Noise that closes on itself around the middle.
+float Ragged(Point at, float lumps, int seed) {
+    return Noise(lumps * Point(std::cos(AngleOf(at)), std::sin(AngleOf(at))), {.seed = seed});
+}
+
+/// Part of a ring around (-0.35, 0) that narrows to both ends.
+float Sickle(Point at, float radius, float thickness) {
+    const Point from = at + Point(0.35f, 0);
+    const float reach = std::max(1 - std::abs(AngleOf(from)) / 1.25f, 0.0f);
+    const float away = glm::length(from) - radius;
+    // Sharp outside, and trailing off within.
+    return std::sqrt(reach) * (away > 0 ? Bell(away, 0.25f * thickness) : Bell(away, thickness));
+}
+
+CellPainter FromColours(const std::function<Colour(Point at)>& colourAt) {
+    return [colourAt](int pixels) {
+        return FromFormula(pixels, [&](Point at) {
+            // Nothing may touch the cell's edge, or its neighbour would show there.
+            const float inside = Edge(0.98f, 0.85f, std::max(std::abs(at.x), std::abs(at.y)));
+            const Colour colour = colourAt(at);
+            return colour.WithAlpha(glm::clamp(colour.a, 0.0f, 1.0f) * inside);
+        });
+    };
+}
+
+}  // namespace
+
+float Lights::Glow(Point at) {
+    return Bell(glm::length(at), 0.32f);
+}
+
+float Lights::Star(Point at) {
+    const float rays = Bell(at.y, 0.05f) * Bell(at.x, 0.4f) + Bell(at.x, 0.05f) * Bell(at.y, 0.4f);
+    return rays + Bell(glm::length(at), 0.16f);
+}
+
+float Lights::Ring(Point at) {
+    const float radius = glm::length(at);
+    const float beads = 0.5f + 0.5f * std::cos(12 * AngleOf(at));
+    return Bell(radius - 0.8f, 0.04f) + 0.7f * Bell(radius - 0.62f, 0.025f) +
+           0.6f * beads * Bell(radius - 0.71f, 0.03f) + 0.15f * Edge(0.8f, 0.2f, radius);
+}
+
+float Lights::Arc(Point at) {
+    return Sickle(at, 1.05f, 0.2f);
+}
+
+float Lights::ThreeArcs(Point at) {
+    return Sickle(at, 1.1f, 0.1f) + 0.8f * Sickle(at, 0.8f, 0.09f) + 0.6f * Sickle(at, 0.5f, 0.08f);
+}
+
+float Lights::Thrust(Point at) {
+    const float along = (at.x + 1) / 2;
+    return along * Edge(0.97f, 0.85f, along) * Bell(at.y, 0.04f + 0.14f * along * (1 - along));
+}
+
+float Lights::Burst(Point at) {
+    const float radius = glm::length(at);
+    const float ray = std::pow(0.5f + 0.5f * Ragged(at, 5, 12), 2.0f);
+    return Bell(radius, 0.22f) + 1.4f * ray * Edge(0.95f, 0.1f, radius);
+}
+
+float Lights::Cracks(Point at) {
+    const float radius = glm::length(at);
+    const float aside =
+        radius * std::sin(3.5f * AngleOf(at) + 0.9f * Noise(3.0f * at, {.seed = 4}));
+    return 1.2f * Bell(aside, 0.035f + 0.05f * (1 - radius)) * Edge(0.95f, 0.3f, radius);
+}
+
+float Lights::Swirl(Point at) {
+    const float radius = glm::length(at);
+    const float arms = 0.5f + 0.5f * std::sin(3 * AngleOf(at) + 7 * radius);
+    return arms * arms * Edge(0.95f, 0.6f, radius) * Edge(0.05f, 0.3f, radius);
+}
+
+float Lights::Blot(Point at) {
+    const float radius = glm::length(at) * (1 + 0.25f * Ragged(at, 2, 6));
+    return Edge(0.9f, 0.45f, radius) * (0.85f + 0.3f * Noise(5.0f * at, {.seed = 9}));
+}
+
+CellPainter Lit(LightMotif motif, Colour colour) {
+    return FromColours([=](Point at) {
+        const float light = std::min(motif(at), 1.0f);
+        return Mix(colour, kWhite, 0.75f * light * light * light).WithAlpha(light);
+    });
+}
+
+CellPainter Stain(LightMotif motif, Colour colour) {
+    return FromColours([=](Point at) {
+        const float grain = 0.15f * Noise(6.0f * at, {.seed = 5});
+        return Darker(colour, 0.15f + grain).WithAlpha(std::min(motif(at), 1.0f) * colour.a);
+    });
+}
+
+CellPainter Cloud(Colour colour) {
+    return FromColours([=](Point at) {
+        const Colour puff = Puff(at, 0.35f, 2, 7);
+        return Colour{puff.r * colour.r, puff.g * colour.g, puff.b * colour.b, puff.a * colour.a};
+    });
+}
+
+CellPainter Figure(std::vector<Coloured> layers) {
+    return [layers = std::move(layers)](int pixels) {
+        Canvas canvas = Canvas::ForMotif(pixels);
+        for (const Coloured& layer : layers) {
+            canvas.Draw(
+                layer.shape,
+                {.fill = Vertical({Lighter(layer.colour, 0.35f), layer.colour}), .softness = 1});
+        }
+        return canvas;
+    };
+}
+
+SpriteRecipe Atlas(std::string_view name, std::vector<CellPainter> cells) {
+    return {.path = "ZARN_BENCH/" + std::string(name), .paint = [cells = std::move(cells)] {
+                constexpr int kSide = kCellsAcross * kCellPixels;
+                Canvas atlas(kSide, kSide);
+                for (std::size_t i = 0; i < cells.size(); ++i) {
+                    const Point corner =
+                        Point(i % kCellsAcross, i / kCellsAcross) * static_cast<float>(kCellPixels);
+                    atlas.Place(cells[i](kCellPixels), {corner.x, corner.y, corner.x + kCellPixels,
+                                                        corner.y + kCellPixels});
+                }
+                return atlas;
+            }};
+}
+
+}  // namespace Orvessa::Keepwright::Content::Paint

@@ -1,0 +1,49 @@
+// What the cells of skill atlases show. Each motif fills a square of -1..1, with y upward.
+#pragma once
+
+#include "content/generator/effects/tables.hpp"
+
+namespace Orvessa::Keepwright::Content::Paint {
+
+/// How strongly the light shines at a point, 0..1.
+using LightMotif = float (*)(Point at);
+
+namespace Lights {
+
+float Glow(Point at);
+float Star(Point at);
+float Ring(Point at);
+/// A sickle of light, open to the left.
+float Arc(Point at);
+float ThreeArcs(Point at);
+/// From the left to the right, where it is brightest.
+float Thrust(Point at);
+/// Rays and sparks that fly apart.
+float Burst(Point at);
+float Cracks(Point at);
+float Swirl(Point at);
+/// A blot with a ragged edge.
+float Blot(Point at);
+
+}  // namespace Lights
+
+/// One cell of an atlas.
+using CellPainter = std::function<Canvas(int pixels)>;
+
+/// White-hot where it is strong.
+CellPainter Lit(LightMotif motif, Colour colour);
+/// Evenly coloured: for marks and stains.
+CellPainter Stain(LightMotif motif, Colour colour);
+/// Smoke, dust and mist.
+CellPainter Cloud(Colour colour);
+/// Shapes of the kit's square of 100 units, from the back.
+struct Coloured {
+    Shape shape;
+    Colour colour;
+};
+CellPainter Figure(std::vector<Coloured> layers);
+
+/// The cells in rows from the top left, three to a row.
+SpriteRecipe Atlas(std::string_view name, std::vector<CellPainter> cells);
+
+}  // namespace Orvessa::Keepwright::Content::Paint

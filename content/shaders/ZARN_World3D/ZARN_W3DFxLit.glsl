@@ -1,0 +1,33 @@
+// A solid thing in a skill effect. Its light always comes from over the camera's shoulder, and its
+// renderer's colour tints and fades it.
+#pragma name "ZARN/W3DFxLit"
+#pragma queue Transparent
+#pragma blend SrcAlpha OneMinusSrcAlpha
+#include "Engine/common.inc"
+
+property sampler2D _MainTex;
+property float _Glow = 0;                    // light of its own
+property vec4 _GlowCol = (1, 1, 1, 1);
+property vec4 _Rim = (1, 1, 1, 0);           // a light around its edge, and how strong it is
+
+VARYING vec2 vUv;
+VARYING vec4 vColor;
+VARYING vec3 vLight;
+
+#ifdef VERTEX
+void main() {
+    vec3 place = RelativePosition();
+    vec3 normal = WorldNormal();
+    vec3 viewer = TowardsViewer(place);
+    float edge = 1.0 - max(dot(normal, viewer), 0.0);
+    float sun = max(dot(normal, normalize(viewer + vec3(-0.4, 1.0, 0.0))), 0.0);
+    gl_Position = ToClip(place);
+    vUv = aUv;
+    vColor = VertexColor();
+    vLight = vec3(0.5 + 0.7 * sun) + _GlowCol.rgb * _Glow + _Rim.rgb * (_Rim.a * edge * edge);
+}
+#endif
+
+#ifdef FRAGMENT
+void main() { outColor = texture(_MainTex, vUv) * vColor * vec4(vLight, 1.0); }
+#endif
