@@ -9,10 +9,7 @@ namespace {
 /// Each stands for a layer that is not built yet. Sorted within its group.
 const std::set<std::string_view> kStillEmpty = {
     // Waiting for the 3D effects of the sects' skills, and their marks on the scenery.
-    "city.crater",
-    "effects.skillLayerOn",
     "realtime.sigsOf",
-    "skills.drawCast",
     "skills.ringGoldenBell",
     "skills.showEvent",
     "skills.showSeal",
@@ -22,6 +19,7 @@ const std::set<std::string_view> kStillEmpty = {
 
     // Waiting for the move timeline, the spear sect's renderer and the player of particle files.
     "heroes.playAuthoredEffect",
+    "skills.playParticles",
     "skills.takeHit",
     "skills.throwDart",
 

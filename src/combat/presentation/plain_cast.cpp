@@ -6,7 +6,6 @@
 #include "combat/view/skill_button.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "core/strings.hpp"
 #include "effects/overlay/vfx_qo.hpp"
 #include "effects/vfx.hpp"
 #include "engine/scene/time.hpp"
@@ -14,14 +13,12 @@
 #include "heroes/attack/skill/wait_release.hpp"
 #include "heroes/figure/hero_switches.hpp"
 #include "launch/option.hpp"
+#include "skills/entry/particle_parts.hpp"
 #include "sprites/skins/unit_skin.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
 namespace {
-
-/// "sk1,nm96", or "all": the skills whose effects start before their blow.
-constexpr TextOption EarlyEffects{"-zarnefknc"};
 
 using namespace Data::ZarnTarget;
 
@@ -37,10 +34,8 @@ constexpr EarlyEffect SIG_LEAD[] = {{"SKILL_DM_72"},        {"SKILL_DM_74", 0.67
 
 /// Null for any other skill, and while the "sk1" effects are off.
 const EarlyEffect* EarlyEffectOf(std::string_view skillId) {
-    const std::string parts = EarlyEffects();
-    const bool isOn = parts == "all" || std::ranges::count(Strings::Split(parts, ','), "sk1") > 0;
     const auto* found = std::ranges::find(SIG_LEAD, skillId, &EarlyEffect::skillId);
-    return isOn && found != std::end(SIG_LEAD) ? found : nullptr;
+    return ZARN_EfkNC::On("sk1") && found != std::end(SIG_LEAD) ? found : nullptr;
 }
 
 Handle<ZARN_VfxHost> TargetHost(const HeroCast& cast) {

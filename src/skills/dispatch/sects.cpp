@@ -1,0 +1,23 @@
+#include "skills/dispatch/sects.hpp"
+
+#include <algorithm>
+#include <iterator>
+
+#include "skills/voz_eved/voz_eved.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+const SectEffects& AllSectEffects() {
+    static const SectEffects all = [] {
+        SectEffects effects;
+        for (const auto sect : {
+                 VozEvedEffects,
+             }) {
+            std::ranges::move(sect(), std::back_inserter(effects));
+        }
+        return effects;
+    }();
+    return all;
+}
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,120 @@
+#include "skills/entry/nm_skill.hpp"
+
+#include <algorithm>
+#include <iterator>
+
+#include "base/pieces/building_points.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/attack/skill/skill_release.hpp"
+#include "skills/dispatch/signatures.hpp"
+#include "skills/entry/particle_parts.hpp"
+#include "skills/layer/skill_bench.hpp"
+#include "stage/runner.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace Skills;
+
+constexpr std::string_view kPalm = "SKILL_NM_96";
+constexpr float kPalmContact = 0.8666667f;  // seconds after the cast
+
+float palmContactAt = -9;
+
+SkillCast InThreeD(const HeroCast& cast) {
+    const auto building = cast.building ? cast.building->Get<Building>() : Handle<Building>();
+    return {.hero = cast.figure->Get<ZARN_Char3D>(),
+            .to2 = building ? VisualCenter(*building) : cast.point,
+            .target = cast.building,
+            .cells = cast.skill.radius,
+            .extraHits = std::max(cast.skill.extraHits, 0)};
+}
+
+bool DrawSignature(const HeroCast& cast, const SkillCast& in3D) {
+    const std::string& id = cast.skill.skillId;
+    if (!Sig(id, in3D)) {
+        return false;
+    }
+    if (in3D.hero && (ZARN_EfkNC::IsSectSkill1(id) || ZARN_Char3D::AdvMotion())) {
+        SkillRelease& clips = *in3D.hero->Layers().skills;
+        if (!clips.SkillJustStarted(id)) {
+            clips.SectPlaySkill(id, cast.point);
+        }
+    }
+    return true;
+}
+
+/// Skills with an effect that is no signature: bells, beams and dragons.
+bool DrawSpecial(const HeroCast& cast, const SkillCast& in3D) {
+    constexpr std::string_view kSpecials[] = {"SKILL_TN_148", "SKILL_DT_216", "SKILL_DT_219",
+                                              "SKILL_CB_131", "SKILL_CB_134"};
+    const std::string& id = cast.skill.skillId;
+    if (!ZARN_SkillBench::On() || std::ranges::count(kSpecials, id) == 0 || !HasEffect(id)) {
+        return false;
+    }
+    if (in3D.hero) {
+        in3D.hero->Layers().skills->EnsureSkillAction(id, cast.point);
+    }
+    PlayEffects(id, in3D);
+    return true;
+}
+
+bool DrawPalm(const HeroCast& cast, const SkillCast& in3D) {
+    if (cast.skill.skillId != kPalm || !ZARN_EfkNC::On("nm96") || !ZARN_Char3D::NmMotion2() ||
+        !ZARN_SkillBench::On() || !HasEffect(kPalm)) {
+        return false;
+    }
+    palmContactAt = Time::Now() + kPalmContact;
+    PlayEffects(kPalm, in3D);
+    return true;
+}
+
+bool HasParticles(std::string_view id) {
+    using ZARN_EfkNC::On;
+    const auto anyOn = [](auto... parts) { return (On(parts) || ...); };
+    return ZARN_EfkNC::IsSectSkill1(id) || (id == kPalm && On("nm96")) ||
+           (id == "SKILL_DM_72" && On("dm72")) || (id == "SKILL_DT_223" && On("dt6m")) ||
+           (id.starts_with("SKILL_TV_") && anyOn("tvall", "tv38", "tv41", "tv823x"));
+}
+
+bool DrawParticles(const HeroCast& cast, const SkillCast& in3D) {
+    constexpr float kHandHeight = 0.9f;  // cells
+    constexpr float kHitHeight = 0.5f;
+    const std::string& id = cast.skill.skillId;
+    if (ZARN_Char3D::AdvMotion() && !ZARN_EfkNC::IsSectSkill1(id) && in3D.hero) {
+        in3D.hero->Layers().skills->SectPlaySkill(id, cast.point);
+    }
+    const float cell = ZARN_World3D::Mpc() * ZARN_World3D::WorldPerM();
+    const Vec3 to = cast.building ? cast.point + kUp * (kHitHeight * cell) : cast.point;
+    return HasParticles(id) && ZARN_EfkNC::playParticles(
+                                   cast, cast.figure->Position() + kUp * (kHandHeight * cell), to);
+}
+
+bool HoldPalmNumber(const HeroNumber& number) {
+    constexpr float kNow = 0.01f;
+    const float wait = palmContactAt - Time::Now();
+    // The runner drops what waits when the battle closes.
+    if (!number.isSkill || !ZARN_Char3D::NmMotion2() || wait <= kNow || wait > kPalmContact) {
+        return false;
+    }
+    ZARN_TLSkillFx::Runner::After(wait, number.show);
+    return true;
+}
+
+}  // namespace
+
+bool ZARN_EfkNC::NmSkill(const HeroCast& cast) {
+    if (!cast.figure) {
+        return false;
+    }
+    const SkillCast in3D = InThreeD(cast);
+    return DrawSignature(cast, in3D) || DrawSpecial(cast, in3D) || DrawPalm(cast, in3D) ||
+           DrawParticles(cast, in3D);
+}
+
+NumberHolder ZARN_EfkNC::WaterPalmNumbers() {
+    return {.offer = HoldPalmNumber};
+}
+
+}  // namespace Orvessa::Keepwright

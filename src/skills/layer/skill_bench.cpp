@@ -1,0 +1,121 @@
+#include "skills/layer/skill_bench.hpp"
+
+#include <algorithm>
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "world3d/react/world_react.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+
+using namespace Skills;
+
+namespace {
+
+/// The first camera of a frame that draws quads: those on the ground are seen by the 3D camera.
+Handle<Camera> FxBuildCam() {
+    const Handle<Camera> world = ZARN_World3D::Cam3();
+    return LiveQuads::GroundOn() && world->IsActive() ? world : ZARN_World3D::FxCam();
+}
+
+std::string Describe(const Fx& quad) {
+    const auto number = [](float value, std::string_view pattern) {
+        return Format::Number(value, pattern);
+    };
+    return fmt::format(" | G@{},{} t{}/{} s{} a{} {}", number(quad.p.x, "0.0"),
+                       number(quad.p.z, "0.0"), number(quad.t, "0.0"), number(quad.life, "0"),
+                       number(quad.s1, "0.0"), number(quad.c.a, "0.00"),
+                       quad.alpha ? "alpha" : "add");
+}
+
+}  // namespace
+
+bool ZARN_SkillBench::On() {
+    return Flag() && ZARN_World3D::Shown();
+}
+
+ZARN_SkillBench& ZARN_SkillBench::Ensure() {
+    if (!_i) {
+        _i = CreatePersistent<ZARN_SkillBench>("~ZARN_SkillBench");
+    }
+    return *_i;
+}
+
+Seq& ZARN_SkillBench::Play(const Aim& aim, EffectStep step, TickGroup group) {
+    ++counts.SeqCasts;
+    return Ensure().running_.Play(aim, std::move(step), group);
+}
+
+void ZARN_SkillBench::OnCreated() {
+    Camera::preCull.Connect(this, [this](const Camera& camera) { PreCull(camera); });
+    Log::Info("[BENCH] benchmark NM96 BAT");
+}
+
+void ZARN_SkillBench::OnDestroyed() {
+    LiveQuads::Clear();
+}
+
+void ZARN_SkillBench::Update() {
+    if (!On() && !ZARN_WorldReact::On()) {
+        Clear();
+        return;
+    }
+    // While the game stands still, nothing may happen twice.
+    if (const float seconds = Time::Delta(); seconds > 0) {
+        running_.Tick(TickGroup::Palm, seconds);
+        LiveQuads::Tick(seconds);
+        for (const TickGroup group : {TickGroup::Dragon, TickGroup::Stance, TickGroup::Meteor,
+                                      TickGroup::Bell, TickGroup::Skill}) {
+            running_.Tick(group, seconds);
+        }
+    }
+    if (!IsIdle()) {
+        ZARN_World3D::FxWant();
+    }
+}
+
+void ZARN_SkillBench::PreCull(const Camera& camera) const {
+    if (FxBuildCam().Get() != &camera) {
+        return;
+    }
+    counts.PeakVerts = std::max(counts.PeakVerts, LiveQuads::Emit(bias_));
+    counts.Frames += IsIdle() ? 0 : 1;
+}
+
+bool ZARN_SkillBench::IsIdle() const {
+    return running_.IsEmpty() && LiveQuads::All().empty();
+}
+
+void ZARN_SkillBench::Clear() {
+    LiveQuads::Clear();
+    for (const TickGroup group :
+         {TickGroup::Palm, TickGroup::Dragon, TickGroup::Meteor, TickGroup::Skill}) {
+        running_.Clear(group);
+    }
+}
+
+void ZARN_SkillBench::ClearAll() {
+    if (_i) {
+        _i->Clear();
+    }
+}
+
+std::string ZARN_SkillBench::FxSummary() {
+    constexpr int kMostDetails = 12;
+    const std::vector<Fx>& quads = LiveQuads::All();
+    const auto number = [&quads](FK kind) { return std::ranges::count(quads, kind, &Fx::k); };
+    std::string summary = fmt::format("fxs {} (ground {}, bill {}, stretch {})", quads.size(),
+                                      number(FK::GROUND), number(FK::BILL), number(FK::STRETCH));
+    int details = 0;
+    for (const Fx& quad : quads) {
+        if (quad.k == FK::GROUND && details++ < kMostDetails) {
+            summary += Describe(quad);
+        }
+    }
+    return summary;
+}
+
+}  // namespace Orvessa::Keepwright

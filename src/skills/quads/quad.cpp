@@ -1,0 +1,80 @@
+#include "skills/quads/quad.hpp"
+
+#include <cmath>
+
+#include "launch/option.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+namespace {
+
+/// Enlarges all quads alike.
+constexpr NumberOption SizeFactor{"-zarnbenchsz", 2.2f};
+
+constexpr Vec3 kFall{0, -9, 0};
+constexpr float kRestHeight = 0.04f;
+
+/// A quad that lives no longer is drawn in one or two frames, of which a fade would take one.
+constexpr float kTooShortToFadeIn = 0.1f;
+
+}  // namespace
+
+float SZ() {
+    static const float sz = [] {
+        const float asked = SizeFactor();
+        return std::isfinite(asked) && asked > 0 ? asked : SizeFactor.usual;
+    }();
+    return sz;
+}
+
+void Fx::Move(float seconds) {
+    p += v * seconds;
+    rot += spin * seconds;
+    if (!grav) {
+        return;
+    }
+    v += kFall * seconds;
+    if (p.y < kRestHeight) {
+        p.y = kRestHeight;
+        v *= Vec3(0.3f, -0.15f, 0.3f);
+        spin *= 0.4f;
+    }
+}
+
+float Fx::Fade() const {
+    const float share = Share();
+    const bool fadesIn = life >= kTooShortToFadeIn;
+    if (fadesIn && share < fin) {
+        return share / fin;
+    }
+    if (share < hold) {
+        return 1;
+    }
+    const float full = std::max(fadesIn ? fin : 0, hold);
+    const float left = full < 1 ? Clamp01(1 - (share - full) / (1 - full)) : 0;
+    return std::max(std::pow(left, 1.4f), floor);
+}
+
+Color Fx::ColorNow() const {
+    return c.WithAlpha(Clamp01(Fade() * c.a));
+}
+
+float Fx::SizeNow() const {
+    return s0 + std::min(std::sqrt(Share()), 1.0f) * (s1 - s0);
+}
+
+float Fx::LengthNow() const {
+    return len * (0.6f + 0.4f * SmoothStep(0, 1, 4 * Share()));
+}
+
+Rect Fx::RegionNow() const {
+    int index = picture.index;
+    if (picture.IsFilm()) {
+        const int count = picture.atlas->PictureCount();
+        index = fbFps > 0 ? FloorToInt(fbT0 * count + t * fbFps)
+                          : std::min(FloorToInt(Share() * count), count - 1);
+    }
+    const Rect region = picture.atlas->Region(index);
+    return flipX ? Rect{region.x + region.width, region.y, -region.width, region.height} : region;
+}
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,112 @@
+// One quad of an effect: how it is asked for, and how it looks over its life.
+#pragma once
+
+#include "core/random.hpp"
+#include "engine/math/color.hpp"
+#include "skills/quads/atlas.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+class AtlasSheet;
+
+/// A number, or a range from which each quad draws its own.
+struct Roll {
+    constexpr Roll(float value) : low(value), high(value) {}
+    constexpr Roll(float lowest, float highest) : low(lowest), high(highest) {}
+
+    float operator()() const { return low < high ? Random::Shared().Range(low, high) : low; }
+
+    float low;
+    float high;
+};
+inline constexpr Roll kAnyAngle{0, 360};
+
+/// The size of a quad at its birth and at its death. One unit is half of `SZ` metres.
+struct Sizes {
+    constexpr Sizes(float always) : from(always), to(always) {}
+    constexpr Sizes(Roll atBirth, Roll atDeath) : from(atBirth), to(atDeath) {}
+
+    Roll from;
+    Roll to;
+};
+
+/// The layer's size factor, "-zarnbenchsz".
+float SZ();
+/// The size of a quad that is so many metres from its middle to its edge.
+inline Sizes Metres(float always) {
+    return always / SZ();
+}
+inline Sizes Metres(float atBirth, float atDeath) {
+    return {atBirth / SZ(), atDeath / SZ()};
+}
+
+enum class FK {
+    BILL,     ///< faces the camera
+    STRETCH,  ///< runs from its point along `d`, and turns about that to face the camera
+    GROUND,   ///< lies flat
+};
+
+/// What an effect says of a new quad. Points are in the 3D world, angles in degrees.
+struct QuadLook {
+    Vec3 at{0};
+    Roll life = 1;
+    Sizes size = 1;
+    Color color = kWhite;
+    bool alpha = false;  ///< covers the scene in place of adding light
+
+    float fin = 0.08f;  ///< the share of its life in which it fades in
+    float hold = 0;     ///< the share of its life until which it then stays
+    float floor = 0;    ///< it never fades below this again
+
+    Roll rot = 0;
+    Roll spin = 0;  ///< a second
+    Vec3 v{0};      ///< metres a second
+    bool grav = false;
+
+    Vec3 d{0};      ///< of length 1; for `STRETCH`, with `len`
+    float len = 0;  ///< metres
+
+    float fps = 0;  ///< a film that loops at this pace; 0 plays it once over the quad's life
+    bool flipX = false;
+};
+
+/// A live quad.
+struct Fx {
+    int id = 0;
+    FK k = FK::BILL;
+    AtlasSheet* sheet = nullptr;
+    Picture picture{};
+    Vec3 p{0};
+    Vec3 v{0};
+    Vec3 d{0};
+    Color c = kWhite;
+    float t = 0;  ///< its age
+    float life = 0;
+    float s0 = 0;
+    float s1 = 0;
+    float rot = 0;
+    float spin = 0;
+    float len = 0;
+    float fin = 0;
+    float hold = 0;
+    float floor = 0;
+    float fbFps = 0;
+    float fbT0 = 0;  ///< where in the film it began, 0..1
+    bool alpha = false;
+    bool grav = false;
+    bool flipX = false;
+
+    void Move(float seconds);
+
+    Color ColorNow() const;
+    float SizeNow() const;
+    float LengthNow() const;
+    /// Of the atlas.
+    Rect RegionNow() const;
+
+private:
+    float Share() const { return t / life; }
+    float Fade() const;
+};
+
+}  // namespace Orvessa::Keepwright::Skills

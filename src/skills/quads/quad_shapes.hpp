@@ -1,0 +1,33 @@
+// Where the corners of a quad lie.
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "skills/quads/quad.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+/// In order around the quad.
+using Corners = std::array<Vec3, 4>;
+
+/// How the 3D world is looked at. Its axes need not be of length 1.
+struct QuadView {
+    static QuadView Now();
+
+    Vec3 R{0};   ///< shows as one metre to the right
+    Vec3 U{0};   ///< shows as one metre up
+    Vec3 TC{0};  ///< towards the camera, of length 1
+    std::optional<Vec3> biasAt{};
+
+    Corners Bill(Vec3 at, float size, float degrees) const;
+    /// Stands on its point.
+    Corners BillTall(Vec3 at, float width, float height) const;
+    Corners Stretch(Vec3 from, Vec3 to, float width) const;
+    static Corners Ground(Vec3 at, float size, float degrees);
+
+    /// Brings what is near `biasAt` forward.
+    Vec3 Bias(Vec3 point) const;
+};
+
+}  // namespace Orvessa::Keepwright::Skills

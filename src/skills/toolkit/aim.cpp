@@ -1,0 +1,65 @@
+#include "skills/toolkit/aim.hpp"
+
+#include "skills/quads/quad.hpp"
+#include "stage/battle_on_show.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+std::optional<Aim> Aim::Of(const SkillCast& cast) {
+    const std::optional<Vec3> target = ZARN_World3D::To3D(cast.to2);
+    if (!target) {
+        return std::nullopt;
+    }
+    Aim aim{.cast = cast, .g = Gd(*target)};
+    aim.Follow();
+    return aim;
+}
+
+float Aim::Metres(float leastCells) const {
+    return std::max(cast.cells, leastCells) * ZARN_World3D::Mpc();
+}
+
+void Aim::Follow() {
+    from = Gd(Feet(cast.hero, g));
+    dir = Flat(g - from);
+    side = Cross(kUp, dir);
+}
+
+Vec3 Feet(Handle<ZARN_Char3D> hero, Vec3 fallback) {
+    return hero ? ZARN_World3D::To3D(hero->GetNode()->Position()).value_or(fallback) : fallback;
+}
+
+Vec3 Chest(Handle<ZARN_Char3D> hero, Vec3 fallback) {
+    return Feet(hero, fallback) + kUp * 0.85f;
+}
+
+Handle<Node> HeroT(Handle<ZARN_Char3D> hero) {
+    return hero ? hero->GetNode() : Stage::HeroNode();
+}
+
+Vec3 Flat(Vec3 direction) {
+    constexpr float kNoStride = 1e-6f;
+    const Vec3 level(direction.x, 0, direction.z);
+    return LengthSquared(level) > kNoStride ? glm::normalize(level) : kForward;
+}
+
+Vec3 Compass(float degrees) {
+    return Euler(0, degrees, 0) * kForward;
+}
+
+float ScreenAng(Vec3 direction) {
+    const Vec2 shown = ZARN_World3D::ScreenDir(direction);
+    return std::atan2(shown.y, shown.x) * kRadToDeg;
+}
+
+Vec3 InBall() {
+    constexpr Roll kAcross{-1, 1};
+    Vec3 point(2);
+    while (LengthSquared(point) > 1) {
+        point = {kAcross(), kAcross(), kAcross()};
+    }
+    return point;
+}
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,85 @@
+#include "skills/toolkit/prop.hpp"
+
+#include <set>
+
+#include "core/log.hpp"
+#include "core/unicode.hpp"
+#include "services/resources/res.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+namespace {
+
+/// Without what stands before the last "|": the armature, in some files.
+std::string KeyOf(std::string_view clip) {
+    return Unicode::ToUpper(clip.substr(clip.rfind('|') + 1));
+}
+
+Ref<Model> LoadSk(const std::string& name) {
+    const Ref<Model> model = ZARN_Res::Load<Model>(fmt::format("ZARN_BENCH/{}/{}", name, name));
+    static std::set<std::string> missing;
+    if (!model && missing.insert(name).second) {
+        Log::Warning("[BENCH] thieu mesh xuong {}", name);
+    }
+    return model;
+}
+
+/// Where in a clip of that length a time falls.
+float TimeIn(float length, float seconds, bool loops) {
+    if (!loops) {
+        return std::min(seconds, length);
+    }
+    return length > 0 ? seconds - length * std::floor(seconds / length) : 0;
+}
+
+}  // namespace
+
+SkA::SkA(Handle<Node> node, Ref<Model> model)
+    : go(node), model_(std::move(model)), graph_(std::make_shared<AnimationGraph>(node)) {}
+
+void SkA::Play(std::string_view clip, float seconds, bool loops) {
+    if (!go) {
+        return;
+    }
+    if (const Ref<AnimationClip> found = FindClip(clip)) {
+        graph_->Sample(found, TimeIn(found->length, seconds, loops));
+    }
+}
+
+Ref<AnimationClip> SkA::FindClip(std::string_view name) const {
+    const std::vector<Ref<AnimationClip>>& clips = model_->clips;
+    const auto found = std::ranges::find_if(
+        clips, [key = KeyOf(name)](const auto& clip) { return KeyOf(clip->Name()) == key; });
+    if (found != clips.end()) {
+        return *found;
+    }
+    return clips.size() == 1 ? clips.front() : nullptr;
+}
+
+void SkA::Set(PropertyId property, float value) const {
+    Set(property, Color{value, 0, 0, 0});
+}
+
+void SkA::Set(PropertyId property, Color value) const {
+    if (go) {
+        for (const Handle<Renderer>& part : go->GetAllInTree<Renderer>(Inactive::Include)) {
+            part->Overrides().SetColor(property, value);
+        }
+    }
+}
+
+SkA MakeSk(Seq& fx, const std::string& name, const Ref<Material>& material) {
+    const Ref<Model> model = material ? LoadSk(name) : nullptr;
+    if (!model) {
+        return {};
+    }
+    const Handle<Node> node = fx.Own(model->Instantiate());
+    node->SetName("~SK_" + name);
+    node->SetLayerOfTree(ZARN_World3D::FX_LAYER);
+    for (const Handle<Renderer>& part : node->GetAllInTree<Renderer>(Inactive::Include)) {
+        part->materials.assign(part->materials.size(), material);
+    }
+    return {node, model};
+}
+
+}  // namespace Orvessa::Keepwright::Skills

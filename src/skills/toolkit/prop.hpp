@@ -1,0 +1,39 @@
+// A model with bones in an effect: a flower that opens, a spider that crawls.
+#pragma once
+
+#include <memory>
+
+#include "engine/animation/animation_graph.hpp"
+#include "engine/render/model.hpp"
+#include "skills/toolkit/seq.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+/// It stands still until it is posed. Without a model it does nothing.
+class SkA {
+public:
+    SkA() = default;
+    SkA(Handle<Node> node, Ref<Model> model);
+
+    explicit operator bool() const { return static_cast<bool>(go); }
+    Handle<Node> GetNode() const { return go; }
+
+    /// Poses it at a time of one of its clips, whose name may be in any case. A model with a single
+    /// clip plays that, whatever the name.
+    void Play(std::string_view clip, float seconds, bool loops = false);
+    /// A property of its shader.
+    void Set(PropertyId property, float value) const;
+    void Set(PropertyId property, Color value) const;
+
+private:
+    Ref<AnimationClip> FindClip(std::string_view name) const;
+
+    Handle<Node> go;
+    Ref<Model> model_;
+    std::shared_ptr<AnimationGraph> graph_;  ///< shared, since effects can be copied
+};
+
+/// The model `name` of "ZARN_BENCH/", wholly in that material.
+SkA MakeSk(Seq& fx, const std::string& name, const Ref<Material>& material);
+
+}  // namespace Orvessa::Keepwright::Skills

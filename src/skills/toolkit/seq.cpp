@@ -1,0 +1,76 @@
+#include "skills/toolkit/seq.hpp"
+
+#include "effects/weight/camera_motion.hpp"
+#include "services/audio/audio_mix.hpp"
+#include "skills/layer/skill_bench.hpp"
+#include "world3d/react/world_react.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+Seq::~Seq() {
+    for (const Handle<Node>& node : gos) {
+        if (node) {
+            node->Destroy();
+        }
+    }
+    for (const auto& end : ends_) {
+        Guarded(end);
+    }
+}
+
+bool Seq::Every(float seconds, const Span& span) const {
+    return In(span) && std::floor(t0 / seconds) != std::floor(t / seconds);
+}
+
+std::ranges::iota_view<int, int> Seq::Due(const Series& series) const {
+    // How many have come by a time.
+    const auto count = [&series](float time) {
+        const int came = FloorToInt((time - series.from) / series.every) + 1;
+        return std::clamp(came, 0, series.count);
+    };
+    return {First() ? 0 : count(t0), count(t)};
+}
+
+QuadRef Seq::Bill(const Picture& picture, const QuadLook& look) const {
+    return LiveQuads::Add(FK::BILL, picture, look);
+}
+
+QuadRef Seq::Ground(const Picture& picture, const QuadLook& look) const {
+    return LiveQuads::Add(FK::GROUND, picture, look);
+}
+
+QuadRef Seq::Stretch(const Picture& picture, const QuadLook& look) const {
+    return LiveQuads::Add(FK::STRETCH, picture, look);
+}
+
+void Seq::BiasAt(Vec3 point) const {
+    ZARN_SkillBench::BiasAt(point);
+}
+
+void Seq::Impact(WorldImpact::El element, WorldImpact::Force force, Vec3 at, float radius,
+                 std::string_view source) const {
+    ZARN_WorldReact::Impact({.element = element,
+                             .force = force,
+                             .position = at,
+                             .direction = aim.dir,
+                             .radius = radius,
+                             .source = source});
+}
+
+void Seq::Kick(Vec3 direction, float pixels, float seconds) const {
+    ZARN_TLSkillFx::CamImpulse::Kick(
+        {.direction = direction, .pixels = pixels, .seconds = seconds, .zoom = 0.004f});
+}
+
+void Seq::Sound(const std::string& name, const EffectSound& sound) const {
+    const Vec3 at = sound.at ? ZARN_World3D::To2D(*sound.at) : aim.cast.to2;
+    ZARN_AudioMix::Event(name, at, sound.priority, sound.volume, sound.delay, sound.screen);
+}
+
+Handle<Node> Seq::Own(Handle<Node> node) {
+    gos.push_back(node);
+    return node;
+}
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,17 @@
+#include "skills/voz_eved/voz_eved.hpp"
+
+#include "skills/voz_eved/cells.hpp"
+#include "skills/voz_eved/effects.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+SectEffects VozEvedEffects() {
+    return {
+        {"SKILL_CB_137", &CBC2_ATLAS, &SkillCounts::R6Casts, CbcDuyenMon},
+        {"SKILL_CB_140", &CBC_ATLAS, &SkillCounts::CbcCasts, CbcDaCau},
+        {"SKILL_CB_141", &CBC_ATLAS, &SkillCounts::CbcCasts, CbcVoCau},
+        {"SKILL_CB_491", &CBC2_ATLAS, &SkillCounts::R6Casts, CbcAcCau},
+    };
+}
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "skills/dispatch/signatures.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+/// The sect of staffs and beggars' bowls.
+SectEffects VozEvedEffects();
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,33 @@
+#include "tests/support/skills/skill_test.hpp"
+
+#include "effects/install.hpp"
+#include "heroes/install.hpp"
+#include "skills/install.hpp"
+
+namespace Orvessa::Testing {
+
+using namespace Keepwright;
+
+void SkillTest::InstallModules() {
+    WorldTest::InstallModules();
+    InstallEffects();
+    InstallHeroes();
+    InstallSkills();
+}
+
+void SkillTest::EnterTown() {
+    WorldTest::EnterTown();
+    target = First(Data::BuildingID::townhall)->GetNode();
+    targetAt = target->Position();
+    const Int2 cell = CellOf(First(Data::BuildingID::townhall));
+    const Handle<Node> unit = Node::Create("hero");
+    unit->SetPosition(Grid().CellToWorld(cell.x - 3, cell.y));
+    hero = ZARN_Char3D::AttachCode(unit, 1.1f, "CBC");
+    LookAt(cell);
+}
+
+Skills::SkillCast SkillTest::CastAtTarget(float cells) const {
+    return {.hero = hero, .to2 = targetAt, .target = target, .cells = cells};
+}
+
+}  // namespace Orvessa::Testing
