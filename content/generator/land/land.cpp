@@ -18,6 +18,9 @@ SpriteRecipes Recipes() {
     static const Soil tracks{{Hex(0x7a6146), Hex(0x8a7050), Hex(0x997e5a)}, 30};
     static const Soil mud{{Hex(0x6c5842), Hex(0x7d664a), Hex(0x8c7658)}, 0};
 
+    static const Soil sand{{Hex(0xc2ab7b), Hex(0xcfba8a), Hex(0xd9c698), Hex(0xe4d4aa)}, 60};
+    static const Ramp rock{Hex(0x6f6a62), Hex(0x837d72), Hex(0x969083), Hex(0xaba596)};
+
     using enum Lie;
     return {
         {"ZARN_World3D/w3d_grass_ground", [] { return PaintGrass({1024, Diagonal, 1}, lawn); }},
@@ -27,6 +30,8 @@ SpriteRecipes Recipes() {
         {"ZARN_World3D/w3d_japanese_stone_wall", [] { return PaintPaving({256, Diagonal, 5}, 4); }},
         {"ZARN_World3D/w3d_contact", [] { return PaintBlob({64, Upright, 0}); }},
         {"ZARN_World3D/w3d_stony_dirt_path", [] { return PaintPaving({256, Diagonal, 12}, 5); }},
+        {"ZARN_World3D/kv_rock", [] { return PaintRock({512, Diagonal, 13}, rock); }},
+        {"ZARN_World3D/kv_sand", [] { return PaintSoil({512, Diagonal, 14}, sand); }},
         {"ZARN_VS/vs_grass_a", [] { return PaintGrass({512, Upright, 6}, lawn); }},
         {"ZARN_VS/vs_grass_b", [] { return PaintGrass({512, Upright, 7}, lush); }},
         {"ZARN_VS/vs_grass_c", [] { return PaintGrass({512, Upright, 8}, dry); }},

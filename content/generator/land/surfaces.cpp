@@ -79,6 +79,22 @@ Canvas PaintSoil(Tile tile, const Soil& soil) {
     return std::move(tile.canvas);
 }
 
+Canvas PaintRock(Tile tile, const Ramp& greys) {
+    // Where noise crosses its mean there runs a line, and lines of two sizes split the rock.
+    const auto crackAt = [&](Point at, int patches, float width) {
+        const float fromLine = std::abs(tile.Patches(at, patches, 4) - 0.5f);
+        return 1 - SmoothStep(0, 1, fromLine / width);
+    };
+    tile.Cover([&](Point at) {
+        const float block = tile.Patches(at, 3) + 0.5f * (tile.Patches(at, 13, 3) - 0.5f);
+        const float crack = std::max(crackAt(at, 5, 0.035f), 0.6f * crackAt(at, 11, 0.05f));
+        // The lower lip of a crack catches the light.
+        const float lip = crackAt(at - Point{2.5f, 3.5f}, 5, 0.03f) * (1 - crack);
+        return Lighter(Darker(Sample(greys, block), 0.45f * crack), 0.12f * lip);
+    });
+    return std::move(tile.canvas);
+}
+
 Canvas PaintPaving(Tile tile, int courses) {
     const Ramp stones = {Hex(0x8f8c80), Hex(0xa39e8e), Hex(0xb3aa96), Hex(0xb9a68a)};
     const float side = Tile::kSide / static_cast<float>(courses);

@@ -17,6 +17,9 @@ struct Soil {
 };
 Canvas PaintSoil(Tile tile, const Soil& soil);
 
+/// Bare cliffs, split by cracks.
+Canvas PaintRock(Tile tile, const Ramp& greys);
+
 /// Worn flagstones, in courses.
 Canvas PaintPaving(Tile tile, int courses);
 /// Broad patches in red and green, and fine ones in blue.

@@ -14,36 +14,6 @@ constexpr OnWhenOne Opens{"-zarnaw01"};
 /// The asset of such a gate, whatever the walls' level.
 constexpr TextOption ChosenGate{"-zarnawgate"};
 
-using Cells = std::set<Int2, CellOrder>;
-
-struct Opening {
-    CellRect foot;
-    bool alongX = false;
-};
-
-/// Takes the seed and all that is joined to it out of `gates`.
-Opening TakeOpening(Int2 seed, Cells& gates, const Cells& plainWalls) {
-    Int2 low = seed;
-    Int2 high = seed;
-    std::vector<Int2> open{seed};
-    gates.erase(seed);
-    while (!open.empty()) {
-        const Int2 cell = open.back();
-        open.pop_back();
-        low = glm::min(low, cell);
-        high = glm::max(high, cell);
-        for (const Int2 step : kNeighbourSteps) {
-            if (gates.erase(cell + step) > 0) {
-                open.push_back(cell + step);
-            }
-        }
-    }
-    const Int2 size = high - low + 1;
-    return {.foot = {low.x, low.y, size.x, size.y},
-            .alongX = size.x > size.y || plainWalls.contains({low.x - 1, low.y}) ||
-                      plainWalls.contains({high.x + 1, low.y})};
-}
-
 struct GateModel {
     std::string asset;
     std::string name;  ///< of the asset, or of its variant that can open
@@ -68,13 +38,13 @@ std::string_view MovableGateKey(std::string_view asset) {
 }
 
 /// The opening and one cell of wall on each side.
-CellRect SpanOf(const Opening& opening) {
+CellRect SpanOf(const GateOpening& opening) {
     const CellRect& foot = opening.foot;
     return opening.alongX ? CellRect{foot.xMin - 1, foot.yMin, foot.width + 2, 1}
                           : CellRect{foot.xMin, foot.yMin - 1, 1, foot.height + 2};
 }
 
-void AddTowers(const City& city, Handle<Node> gate, const Opening& opening) {
+void AddTowers(const City& city, Handle<Node> gate, const GateOpening& opening) {
     const Int2 low = opening.foot.Min();
     const Int2 beyond = opening.foot.Max();
     const Int2 before = low - (opening.alongX ? Int2(3, 1) : Int2(1, 3));
@@ -86,7 +56,7 @@ void AddTowers(const City& city, Handle<Node> gate, const Opening& opening) {
     }
 }
 
-Handle<Node> AddGateModel(const City& city, const Opening& opening, const GateModel& model,
+Handle<Node> AddGateModel(const City& city, const GateOpening& opening, const GateModel& model,
                           int level) {
     const Handle<Node> gate = AddCityNode("~W3D_GATE", city.cityRoot);
     const Handle<Node> body = AddCityNode("body", gate);
@@ -104,7 +74,7 @@ Handle<Node> AddGateModel(const City& city, const Opening& opening, const GateMo
     return gate;
 }
 
-void AddGate(City& city, const Opening& opening, const WallCell& seed) {
+void AddGate(City& city, const GateOpening& opening, const WallCell& seed) {
     const int level = city.LevelAt(seed.cell);
     const GateModel model = ChooseGate(level);
     if (!KitLibrary::Src(model.name, false)) {
@@ -129,9 +99,31 @@ void AddGate(City& city, const Opening& opening, const WallCell& seed) {
 
 }  // namespace
 
+GateOpening TakeOpening(Int2 seed, CellSet& gates, const CellSet& plainWalls) {
+    Int2 low = seed;
+    Int2 high = seed;
+    std::vector<Int2> cells{seed};
+    gates.erase(seed);
+    for (std::size_t next = 0; next < cells.size(); ++next) {
+        const Int2 cell = cells[next];
+        low = glm::min(low, cell);
+        high = glm::max(high, cell);
+        for (const Int2 step : kNeighbourSteps) {
+            if (gates.erase(cell + step) > 0) {
+                cells.push_back(cell + step);
+            }
+        }
+    }
+    const Int2 size = high - low + 1;
+    return {.foot = {low.x, low.y, size.x, size.y},
+            .alongX = size.x > size.y || plainWalls.contains({low.x - 1, low.y}) ||
+                      plainWalls.contains({high.x + 1, low.y}),
+            .cells = std::move(cells)};
+}
+
 void BuildGates(City& city) {
-    Cells gates;
-    Cells plainWalls;
+    CellSet gates;
+    CellSet plainWalls;
     for (const WallCell& wall : city.wallCells) {
         (wall.gate ? gates : plainWalls).insert(wall.cell);
     }

@@ -43,6 +43,7 @@ constexpr std::string_view kLeafTextures[] = {"LEAF", "FOLIAGE", "BAMBOO"};
 Ref<Material> solid;
 std::map<Ref<Texture>, Ref<Material>> cut;
 std::unordered_set<Handle<Renderer>> done;
+std::vector<Handle<Node>> shadowless;
 Periodic scan{.seconds = 0.5f};
 LogQuota bigLog(12);
 float alphaK = 1;
@@ -104,7 +105,9 @@ void Judge(Handle<Renderer> renderer) {
     const Node& node = *renderer->GetNode();
     const bool inWorld =
         node.Layer() == ZARN_World3D::LAYER || node.Layer() == ZARN_Look::CHAR_LAYER;
-    if (!inWorld || !node.ActiveInHierarchy() || !done.insert(renderer).second) {
+    const auto holdsNode = [&](Handle<Node> root) { return root && node.IsInside(root); };
+    if (!inWorld || !node.ActiveInHierarchy() || std::ranges::any_of(shadowless, holdsNode) ||
+        !done.insert(renderer).second) {
         return;
     }
     // The home town's trees outlive a reset, and keep the shadows they have.
@@ -156,6 +159,11 @@ void ZARN_W3DShadow::DropShadow(Handle<Node> root) {
         std::erase_if(renderer->materials, IsShadow);
         done.insert(renderer);
     }
+}
+
+void ZARN_W3DShadow::KeepOff(Handle<Node> root) {
+    std::erase_if(shadowless, std::logical_not());
+    shadowless.push_back(root);
 }
 
 void ZARN_W3DShadow::Reset() {

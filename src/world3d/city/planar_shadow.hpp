@@ -18,6 +18,8 @@ public:
     static void Examine(Handle<Node> root);
     /// Takes their shadows away for good.
     static void DropShadow(Handle<Node> root);
+    /// Nothing at or below the node casts one from now on: the ground there is not level.
+    static void KeepOff(Handle<Node> root);
     /// Everything is judged afresh by the next tick.
     static void Reset();
 

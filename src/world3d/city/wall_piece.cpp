@@ -37,22 +37,25 @@ void ShowMiddleLod(Handle<Node> model) {
     }
 }
 
-Handle<Node> AddPiece(const City& city, Handle<Node> parent, const std::string& asset, int level) {
-    const Handle<Node> piece = AddCityNode("wall_LV" + std::to_string(level), parent);
+}  // namespace
+
+Handle<Node> AddKitPiece(Handle<Node> parent, std::string name, const std::string& asset,
+                         PieceSize size) {
+    if (!KitLibrary::Src(asset, false)) {
+        return {};
+    }
+    const Handle<Node> piece = AddCityNode(std::move(name), parent);
     const Handle<Node> model = KitLibrary::Module(asset, piece);
     ShowMiddleLod(model);
 
     const auto& [box, turn] = ShapeOf(asset, piece);
     model->SetLocalRotation(turn * model->LocalRotation());
     model->SetLocalPosition(-Vec3(box.center.x, box.Min().y, box.center.z));
-    const Vec3 size = glm::max(box.Size(), kLeastSize);
-    const float stretch = city.MPC * kSpan / size.x;
-    piece->SetLocalScale(
-        {stretch, AssetTable::WallHeight(level, asset) / size.y, stretch * kThickening});
+    const Vec3 built = glm::max(box.Size(), kLeastSize);
+    const float stretch = size.length / built.x;
+    piece->SetLocalScale({stretch, size.height / built.y, stretch * kThickening});
     return piece;
 }
-
-}  // namespace
 
 WallRun WallRun::Through(Int2 cell, const CellMask& walls) {
     const auto joins = [&](Int2 step) { return walls.Has(cell + step) || walls.Has(cell - step); };
@@ -71,10 +74,13 @@ CellMask WallMask(const City& city) {
 std::vector<Handle<Node>> AddWallPieces(const City& city, Handle<Node> parent, const WallRun& run,
                                         int level) {
     const std::string asset = KitLibrary::WallAsset(level);
+    const PieceSize size{city.MPC * kSpan, AssetTable::WallHeight(level, asset)};
     std::vector<Handle<Node>> pieces;
     for (const auto& [wanted, yaw] : {std::pair(run.alongX, 0.0f), std::pair(run.alongY, 90.0f)}) {
-        if (wanted && KitLibrary::Src(asset, false)) {
-            const Handle<Node> piece = AddPiece(city, parent, asset, level);
+        const Handle<Node> piece =
+            wanted ? AddKitPiece(parent, "wall_LV" + std::to_string(level), asset, size)
+                   : Handle<Node>();
+        if (piece) {
             piece->SetLocalRotation(Yaw(yaw));
             piece->SetLocalPosition(city.PointOf(Vec2(run.cell) + 0.5f));
             pieces.push_back(piece);

@@ -1,0 +1,61 @@
+// The ground of the war map. A vertex's colour says how much of it is sand, forest floor, rock and
+// dirt; the rest is grass. It fills the screen, so it is lit at its corners, and the forest's floor
+// only lends its mean colour to the grass: a software rasteriser skips no texture read.
+#pragma name "ZARN/KvTerrain"
+#pragma queue Opaque
+#pragma tag RenderType Opaque
+#include "ZARN_World3D/war_air.inc"
+#include "ZARN_World3D/skill_light.inc"
+
+property sampler2D _Grass;
+property sampler2D _Forest;
+property sampler2D _Rock;
+property sampler2D _Sand;
+property sampler2D _Dirt;
+property float _Tile = 9;  // metres that one picture covers
+
+VARYING vec4 vShares;  // sand, forest, rock, dirt
+VARYING vec2 vUv;
+VARYING vec3 vLight;
+VARYING vec3 vForestTint;
+VARYING vec3 vEarth;
+VARYING float vHaze;
+
+#ifdef VERTEX
+const float kExposure = 0.62;  // a picture shows about as it was painted
+const vec3 kEarthTint = vec3(1.16, 1.03, 0.84);
+
+vec3 MeanOf(sampler2D picture) { return textureLod(picture, vec2(0.5), 16.0).rgb; }
+
+void main() {
+    vec3 relative = RelativePosition();
+    vec3 world = ToWorld(relative);
+    vec3 normal = WorldNormal();
+    gl_Position = ToClip(relative);
+    vUv = aPosition.xz / _Tile;
+    vShares = aColor;
+    // Broad patches, so that the eye finds no repeating picture from above.
+    float patches = sin(aPosition.x * 0.071 + sin(aPosition.z * 0.043) * 2.0) *
+                    sin(aPosition.z * 0.057 + sin(aPosition.x * 0.031) * 2.0);
+    vLight = WarLight(world, normal) * (kExposure * (1.0 + 0.1 * patches)) +
+             SkillLight(world, normal);
+    vEarth = MeanOf(_Dirt) * kEarthTint;
+    vForestTint = MeanOf(_Forest) / max(MeanOf(_Grass), 0.01);
+    vHaze = Haze(relative);
+}
+#endif
+
+#ifdef FRAGMENT
+void main() {
+    vec3 color = texture(_Grass, vUv).rgb;
+    // Bright blades stand over the edge of whatever lies beside them.
+    float blades = (color.g - 0.5) * 0.8;
+    color *= mix(vec3(1.0), vForestTint, vShares.g);
+    color = mix(color, texture(_Sand, vUv).rgb, vShares.r);
+    color = mix(color, texture(_Rock, vUv * 0.37).rgb, vShares.b);
+    float dirt = clamp(vShares.a * 1.8 - 0.4 - blades, 0.0, 1.0) * min(vShares.a * 6.0, 1.0);
+    // Feet have carried earth over the stones.
+    color = mix(color, mix(vEarth, texture(_Dirt, vUv).rgb, 0.5), dirt);
+    outColor = vec4(mix(color * vLight, _KvFogCol.rgb, vHaze), 1.0);
+}
+#endif

@@ -1,0 +1,62 @@
+#include "realtime/war/effects/war_emitter.hpp"
+
+#include "engine/render/primitives.hpp"
+#include "engine/scene/time.hpp"
+#include "world3d/city/kit_library.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+Handle<Node> AddNode(const char* name, Handle<Node> parent, Vec3 at) {
+    const Handle<Node> node = Node::Create(name);
+    node->SetLayer(KitLibrary::Layer);
+    node->SetPosition(at);
+    if (parent) {
+        node->SetParent(parent, Keep::WorldPose);
+    }
+    return node;
+}
+
+}  // namespace
+
+Handle<ParticleSystem> AddWarEmitter(Handle<Node> parent, Vec3 at, const Ref<Material>& material,
+                                     ParticleEffect effect, std::optional<float> seconds) {
+    const Handle<Node> node = AddNode("~kvfx", parent, at);
+    const auto particles = node->Add<ParticleSystem>(std::move(effect), material);
+    particles->Play();
+    if (seconds) {
+        node->DestroyAfter(*seconds);
+    }
+    return particles;
+}
+
+Handle<MeshRenderer> AddGroundMark(Handle<Node> parent, Vec3 at, float side, float turn,
+                                   const Ref<Material>& material) {
+    const Handle<Node> node = AddNode("~kvmark", parent, at);
+    node->SetRotation(Euler(90, turn, 0));
+    const float parentScale = parent ? std::max(parent->WorldScale().x, 0.0001f) : 1.0f;
+    node->SetLocalScale({side / parentScale, side / parentScale, 1});
+    return node->Add<MeshRenderer>(Primitives::Quad(), material);
+}
+
+void AddFadingMark(Handle<Node> parent, Vec3 at, float side, const Ref<Material>& material,
+                   float life, float alpha) {
+    const float turn = Random::Shared().Range(0.0f, 360.0f);
+    AddGroundMark(parent, at, side, turn, material)->GetNode()->Add<GroundMarkFade>(life, alpha);
+}
+
+void GroundMarkFade::Update() {
+    age_ += Time::Delta();
+    Show();
+    if (age_ >= life_) {
+        GetNode()->Destroy();
+    }
+}
+
+void GroundMarkFade::Show() {
+    constexpr float kShareShown = 0.6f;
+    const float faded = InverseLerp(kShareShown * life_, life_, age_);
+    GetNode()->Get<Renderer>()->color = kWhite.WithAlpha(alpha_ * (1 - faded));
+}
+
+}  // namespace Orvessa::Keepwright

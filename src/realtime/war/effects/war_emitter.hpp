@@ -1,0 +1,72 @@
+// Short-lived particles and flat marks for the 3D scene of a war. Nothing is pooled: each object
+// removes itself.
+#pragma once
+
+#include "engine/particles/particle_system.hpp"
+#include "engine/render/mesh_renderer.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Where an effect happens, and how large it is there.
+struct WarSpot {
+    Handle<Node> parent;
+    Vec3 at{0};      ///< in the world
+    float unit = 1;  ///< world units to a metre
+
+    Vec3 Raised(float metres) const { return at + kUp * (metres * unit); }
+    WarSpot Scaled(float factor) const { return {parent, at, unit * factor}; }
+    /// In world units.
+    Between<float> Lengths(float low, float high) const { return {low * unit, high * unit}; }
+};
+
+/// Starts emitting. Without `seconds` it lives until someone removes it.
+Handle<ParticleSystem> AddWarEmitter(Handle<Node> parent, Vec3 at, const Ref<Material>& material,
+                                     ParticleEffect effect, std::optional<float> seconds);
+
+/// A square that lies on the ground, `side` world units wide, at the given turn about the vertical.
+Handle<MeshRenderer> AddGroundMark(Handle<Node> parent, Vec3 at, float side, float turn,
+                                   const Ref<Material>& material);
+
+/// Shows a mark for most of its life, fades it over the rest, and removes it.
+class GroundMarkFade final : public Component {
+public:
+    GroundMarkFade(float life, float alpha) : life_(life), alpha_(alpha) {}
+
+private:
+    void OnCreated() override { Show(); }
+    void Update() override;
+    void Show();
+
+    float life_;
+    float alpha_;
+    float age_ = 0;
+};
+
+/// A mark at a random turn that fades away.
+void AddFadingMark(Handle<Node> parent, Vec3 at, float side, const Ref<Material>& material,
+                   float life, float alpha);
+
+/// A particle is as opaque as `alpha` for the share `hold` of its life, and then fades away.
+inline Gradient FadeOut(float alpha, float hold) {
+    return {.alpha = {{0, alpha}, {hold, alpha}, {1, 0}}};
+}
+inline Gradient FadeOut(float alpha) {
+    return {.alpha = Curve::Linear(alpha, 0)};
+}
+
+/// Upward and to all sides.
+inline EmitterShape Fountain(float radius) {
+    return {.kind = ShapeKind::Cone, .radius = radius, .angle = 85, .rotation = kShapeUpward};
+}
+
+/// Outward from a ball.
+inline EmitterShape Ball(float radius) {
+    return {.kind = ShapeKind::Sphere, .radius = radius};
+}
+
+/// Outward along the ground.
+inline EmitterShape LevelRing(float radius) {
+    return {.kind = ShapeKind::Circle, .radius = radius, .rotation = kShapeUpward};
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,87 @@
+// A player's own town on its plot of the war map.
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "data/building.hpp"
+#include "engine/render/renderer.hpp"
+#include "sim/war_map/war_plot.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The caller makes a node on the plot, builds the town below it, and keeps the records while the
+/// node lives.
+class ZARN_KvVillage {
+public:
+    static constexpr float CELL = WarPlot::CELL;
+
+    /// What a building shows near, farther off and far away.
+    struct Lod {
+        static constexpr int kHidden = -1;
+
+        void Set(int level);
+
+        Handle<Node> t;
+        std::vector<Handle<Renderer>> r0;
+        std::vector<Handle<Renderer>> r1;
+        std::vector<Handle<Renderer>> r2;
+        bool hall = false;  ///< seen from everywhere
+        int cur = -2;       ///< the level that shows
+    };
+
+    /// One building, in the order of the layout.
+    struct Bld {
+        Handle<Node> t;  ///< empty when the kit has no model for it
+        Data::BuildingID id{};
+        int level = 1;
+        int hp = 100;  ///< percent
+        bool dead = false;
+        float hitT = 0;  ///< when it was last seen to be hit
+
+        // Its name tag, which the war sets.
+        Vec3 tagL{0};
+        bool tagOk = false;
+        float tagH = 3.8f;  ///< metres above its foot
+        Vec3 tagTop{0};
+    };
+
+    /// The server names fallen walls by their place among the layout's walls.
+    class WallMap {
+    public:
+        void Add(int wall, Handle<Node> piece);
+        /// Hides the pieces that no standing wall holds any more. Gives the place of the last of
+        /// them, or nothing for a wall that is unknown or has fallen before.
+        std::optional<Vec3> Fall(int wall);
+
+    private:
+        std::map<int, std::vector<Handle<Node>>> byIdx;
+        std::map<Handle<Node>, int> refs;  ///< how many standing walls hold a piece
+    };
+
+    /// What to fill while a village is built; all but `lods` may be left out.
+    struct Records {
+        std::vector<Lod>& lods;
+        std::vector<Bld>* buildings = nullptr;
+        WallMap* walls = nullptr;
+    };
+
+    /// How many pieces of the town's walls were built.
+    struct WallCount {
+        int wallPieces = 0;
+        int gates = 0;
+    };
+    static WallCount Build(Handle<Node> parent, std::span<const Data::Building> layout,
+                           const Records& records, bool withWalls);
+
+    /// Once a frame. `unit` is world units to a metre.
+    static void LodTick(std::vector<Lod>& lods, Vec3 camera, float unit);
+
+    /// Scales a model until it fills its footprint.
+    static void FitFoot(Handle<Node> model, int columns, int rows);
+
+private:
+    static void AddLod(Handle<Node> building, bool hall, std::vector<Lod>& lods);
+};
+
+}  // namespace Orvessa::Keepwright
