@@ -11,4 +11,7 @@ constexpr TextOption Phase{"-zarnphase"};
 /// The folder for the pictures and tables that the run writes.
 constexpr TextOption OutputFolder{"-zarnout"};
 
+/// The run makes no sound.
+constexpr OnWhenOne IsMuted{"-zarnmute"};
+
 }  // namespace Orvessa::Keepwright::TestRun

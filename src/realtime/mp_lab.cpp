@@ -9,7 +9,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/render/properties.hpp"
 #include "heroes/death/hero_corpse.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "realtime/log/trials.hpp"
 #include "services/quality/web_quality.hpp"
 #include "session/player.hpp"
@@ -19,9 +19,14 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-bool IsOn(std::string_view option) {
-    return ZARN_Device::Arg(option, "0") == "1";
-}
+/// Every room that is entered is one of the world.
+constexpr OnWhenOne EntersWorld{"-zarnmpworld"};
+
+/// The hero is left to the mouse, even where a bot would play.
+constexpr OnWhenOne TestsMouse{"-zarnmousetest"};
+
+/// Frames a second in a room.
+constexpr NumberOption FrameRate{"-zarnmpfps"};
 
 std::string DescribeDevice() {
     const PlatformFacts& facts = Platform();
@@ -40,8 +45,8 @@ void ZARN_MpLab::Enter(bool bot, bool world) {
     if (I) {
         return;
     }
-    World = world || IsOn("-zarnmpworld");
-    Bot = (bot || IsOn("-zarnmpbot")) && ZARN_Device::Arg("-zarnmousetest") != "1";
+    World = world || EntersWorld();
+    Bot = (bot || PlaysBot()) && !TestsMouse();
     MpTrials::ReadOptions();
     I = Node::Create("~ZARN_MpLab")->Add<ZARN_MpLab>();
 }
@@ -85,8 +90,8 @@ void ZARN_MpLab::Start() {
     prevFps_ = Application::targetFrameRate;
     prevVsync_ = Application::verticalSync;
     Application::verticalSync = false;
-    Application::targetFrameRate = RoundToInt(
-        ZARN_Device::ArgF("-zarnmpfps", static_cast<float>(ZARN_WebQuality::PhoneAwareFps())));
+    Application::targetFrameRate =
+        RoundToInt(FrameRate.Or(static_cast<float>(ZARN_WebQuality::PhoneAwareFps())));
 
     controls.LoadMySkills(Bot);
     if (!World) {

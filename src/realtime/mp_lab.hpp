@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "launch/option.hpp"
 #include "realtime/control/controls.hpp"
 #include "realtime/control/input_ticks.hpp"
 #include "realtime/entities/entities.hpp"
@@ -37,6 +38,9 @@ public:
     static inline bool Bot = false;                        ///< a bot plays the own hero, for trials
     static inline bool TestAuto = false;                   ///< a scenario plays
     static inline std::optional<std::string> KeyOverride;  ///< which room; see docs/rooms.md
+
+    /// A bot plays in every room that is entered.
+    static constexpr OnWhenOne PlaysBot{"-zarnmpbot"};
 
     static inline double firstEnterMs = -1.0;  ///< when the first room of this run was entered
 

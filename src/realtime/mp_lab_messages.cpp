@@ -1,6 +1,6 @@
 // What the server says to the room client.
 #include "core/log.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "realtime/log/trials.hpp"
 #include "realtime/mp_lab.hpp"
@@ -9,6 +9,9 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The first player to join starts the room anew.
+constexpr OnWhenOne ResetsRoom{"-zarnmpreset"};
 
 /// A bad message costs a line in the log. Without a room it is dropped.
 void Listen(RequestsID id, void (ZARN_MpLab::*read)(Packet&)) {
@@ -64,7 +67,7 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
             entity.buf.Clear();
         }
     }
-    if (ZARN_Device::Arg("-zarnmpreset", "0") == "1" && !place.resumed && place.team == 1) {
+    if (ResetsRoom() && !place.resumed && place.team == 1) {
         SendRequest(RequestsID::ROOM_CMD, CMD_RESET);
     }
 }

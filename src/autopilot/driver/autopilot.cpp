@@ -7,9 +7,17 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
+#include "launch/test_run.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// How much longer the program runs after the phase.
+constexpr NumberOption SecondsAfter{"-zarnfinishwait"};
+
+}  // namespace
 
 void ZARN_SliceAutopilot::Boot() {
     const std::string name = ChosenPhase();
@@ -29,7 +37,7 @@ std::shared_ptr<const ZarnState> ZARN_SliceAutopilot::S() {
 StepsOf<bool> ZARN_SliceAutopilot::Play() {
     L("phase={} device={} time={}", phase, ZARN_Device::Id(),
       Clock::Now().Format("yyyy-MM-ddTHH:mm:ss"));
-    if (ZARN_Device::Arg("-zarnmute") == "1") {
+    if (TestRun::IsMuted()) {
         Mixer::Main().volume = 0;
         L("am thanh TAT (-zarnmute 1)");
     }
@@ -42,7 +50,7 @@ std::string ZARN_SliceAutopilot::Echo(std::string_view text, std::string_view /*
 
 Steps ZARN_SliceAutopilot::Linger() {
     co_await Seconds(2.5f);
-    if (const float extra = ZARN_Device::ArgF("-zarnfinishwait", 0); extra > 0) {
+    if (const float extra = SecondsAfter(); extra > 0) {
         L("doi {} s truoc khi thoat (chup lang sau tran)", Format::Number(extra));
         co_await RealSeconds(extra);
     }

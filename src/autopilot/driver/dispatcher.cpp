@@ -2,10 +2,16 @@
 
 #include "autopilot/scenarios/families.hpp"
 #include "autopilot/steps/login.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// How long the phase stays in the town before it begins.
+constexpr NumberOption HomeSeconds{"-zarnhomewait"};
+
+/// The sect that a new account joins.
+constexpr TextOption FirstSect{"-zarngoldensect", "SECT_01"};
 
 /// These phases may start on a new account, but need a hero.
 bool NeedsSect(std::string_view phase) {
@@ -13,7 +19,7 @@ bool NeedsSect(std::string_view phase) {
 }
 
 Steps StayAtHome(Autopilot& run) {
-    const float seconds = ZARN_Device::ArgF("-zarnhomewait", 0);
+    const float seconds = HomeSeconds();
     if (seconds > 0) {
         co_await run.Wait(Autopilot::Home, 30, "ve thanh", /*fatal=*/true);
         run.L("o lang {} s truoc khi danh", Format::Number(seconds));
@@ -32,7 +38,7 @@ StepsOf<bool> Dispatch(Autopilot& run) {
     run.L("STATE: chon phai={} {} cap {} | Nha Chinh {}", Format::Bool(state->sectChosen),
           state->sectId, state->sectLevel, state->townHallLevel);
     if (!state->sectChosen && NeedsSect(run.phase)) {
-        co_await ChooseFirstSect(run, ZARN_Device::Arg("-zarngoldensect", "SECT_01"));
+        co_await ChooseFirstSect(run, FirstSect());
     }
     co_await StayAtHome(run);
 

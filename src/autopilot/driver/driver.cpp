@@ -13,12 +13,13 @@
 #include "engine/render/graphics.hpp"
 #include "engine/scene/fixed_step.hpp"
 #include "launch/device.hpp"
+#include "launch/test_run.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {
 
 std::string Driver::ChosenPhase() {
-    return ZARN_Device::TestMode() ? ZARN_Device::Arg("-zarnphase") : "";
+    return ZARN_Device::TestMode() ? TestRun::Phase() : "";
 }
 
 bool Driver::InGame() {
@@ -57,7 +58,7 @@ void Driver::Capture(FrameSeries& series) {
 }
 
 void Driver::OpenLog() {
-    outDir = ZARN_Device::Arg("-zarnout", Folders::Data().string());
+    outDir = TestRun::OutputFolder.Or(Folders::Data().string());
     std::error_code error;
     std::filesystem::create_directories(outDir, error);
     const std::filesystem::path file = PathFor(fmt::format("autopilot_{}.log", phase));

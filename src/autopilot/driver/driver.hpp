@@ -21,7 +21,7 @@ public:
     /// The phases of the account driver begin so.
     static constexpr std::string_view kAccountPrefix = "auth_";
 
-    /// The value of "-zarnphase" in test mode; otherwise empty.
+    /// Only in test mode; otherwise empty.
     static std::string ChosenPhase();
     /// The game scene holds a synced town, whatever covers it.
     static bool InGame();

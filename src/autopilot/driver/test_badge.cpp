@@ -11,7 +11,7 @@ namespace Orvessa::Keepwright {
 void ZARN_TestBadge::Init() {
     constexpr Color kBackground{0.55f, 0.05f, 0.05f, 0.55f};
     constexpr Color kInk{1.0f, 0.85f, 0.3f, 0.85f};
-    if (!ZARN_Device::TestMode() || ZARN_Device::Arg("-zarnadclean") == "1") {
+    if (!ZARN_Device::TestMode() || IsHidden()) {
         return;
     }
     const Handle<Node> badge = CreatePersistent<Canvas>("~ZARN_TestBadge", CanvasOrder::kTestBadge);

@@ -1,11 +1,16 @@
 // The banner that tells an onlooker that a test is driving the game.
 #pragma once
 
+#include "launch/option.hpp"
+
 namespace Orvessa::Keepwright {
 
 class ZARN_TestBadge {
 public:
-    /// In test mode, unless "-zarnadclean 1" asks for clean recordings. Taps pass through it.
+    /// Recordings are clean, without the badge and the controls.
+    static constexpr OnWhenOne IsHidden{"-zarnadclean"};
+
+    /// In test mode. Taps pass through it.
     static void Init();
 };
 

@@ -9,10 +9,13 @@
 #include "engine/platform/memory.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/registry.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Counts the scene's renderers too, which takes time itself.
+constexpr OnWhenOne ScansScene{"-zarnperfscan"};
 
 /// Those after `Begin` still pay for what came before.
 constexpr int kWarmUpFrames = 3;
@@ -100,7 +103,7 @@ void ZARN_PerfProbe::Update() {
     if (frames % kFramesBetweenCounts == 0) {
         sample.particles = CountParticles(cachedPs);
         sample.lights = CountLit(cachedLights);
-        if (ZARN_Device::Arg("-zarnperfscan") == "1") {
+        if (ScansScene()) {
             ScanScene(sample);
         }
     }

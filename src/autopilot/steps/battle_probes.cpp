@@ -5,9 +5,15 @@
 #include "combat/controls/battle_coordinates.hpp"
 #include "core/parse.hpp"
 #include "effects/playback/run.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright::Probe {
+namespace {
+
+/// The account that the phases raid.
+constexpr TextOption Defender{"-zarntarget"};
+
+}  // namespace
 
 std::shared_ptr<Battle> Sim() {
     return UI_Battle::instanse ? UI_Battle::instanse->Sim() : nullptr;
@@ -100,7 +106,7 @@ int NearestBuilding(const BuildingSearch& search) {
 }
 
 std::int64_t DefenderAccount() {
-    return Parse::Int64(ZARN_Device::Arg("-zarntarget")).value_or(0);
+    return Parse::Int64(Defender()).value_or(0);
 }
 
 }  // namespace Orvessa::Keepwright::Probe

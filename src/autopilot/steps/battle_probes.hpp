@@ -43,7 +43,7 @@ struct BuildingSearch {
 int NearestBuilding(const Battle& battle, const BuildingSearch& search);
 int NearestBuilding(const BuildingSearch& search);
 
-/// The account of "-zarntarget"; 0 when that is no number.
+/// The account whose town is to be raided; 0 when none is named.
 std::int64_t DefenderAccount();
 
 }  // namespace Orvessa::Keepwright::Probe

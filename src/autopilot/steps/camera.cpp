@@ -1,22 +1,26 @@
 #include "autopilot/steps/camera.hpp"
 
+#include "autopilot/driver/test_badge.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/files.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
+/// Holds the camera at this zoom while frames are measured.
+constexpr NumberOption MeasuredZoom{"-zarnperfzoom"};
+
 void DriftToward(Vec2 hero) {
     constexpr float kRate = 3;
     // Unless the controls are hidden, the hero stands a little aside to keep clear of them.
-    const Vec2 lead = ZARN_Device::Arg("-zarnadclean") == "1" ? Vec2(0, 0.35f) : Vec2(0.9f, 0.2f);
+    const Vec2 lead = ZARN_TestBadge::IsHidden() ? Vec2(0, 0.35f) : Vec2(0.9f, 0.2f);
     const Handle<Node> root = CameraController::instanse->_root;
     const Vec2 way = hero + lead - Vec2(root->Position());
     root->SetPosition(root->Position() + Vec3(way * Clamp01(kRate * Time::Delta()), 0.0f));
@@ -24,7 +28,7 @@ void DriftToward(Vec2 hero) {
 
 void HoldMeasuredZoom() {
     constexpr int kFramesBetweenLines = 300;
-    const float zoom = ZARN_Device::ArgF("-zarnperfzoom", 0);
+    const float zoom = MeasuredZoom();
     if (zoom <= 0) {
         return;
     }

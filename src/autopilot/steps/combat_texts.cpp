@@ -1,10 +1,13 @@
 #include "autopilot/steps/combat_texts.hpp"
 
 #include "autopilot/steps/battle_probes.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Tells the pictures of one run from those of another.
+constexpr TextOption Tag{"-zarntag", "co"};
 
 using Slot = Data::ZarnHeroSlot;
 
@@ -17,7 +20,7 @@ constexpr std::pair<float Slot::*, std::string_view> kEffectWords[] = {
 }  // namespace
 
 std::string TaggedName(std::string_view what) {
-    return fmt::format("co_{}_{}", ZARN_Device::Arg("-zarntag", "co"), what);
+    return fmt::format("co_{}_{}", Tag(), what);
 }
 
 std::string LoadoutStr() {

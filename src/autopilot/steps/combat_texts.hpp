@@ -21,7 +21,7 @@ std::string JoinEach(const Range& range, std::string_view separator, Describe de
     return Strings::Join(texts, separator);
 }
 
-/// "co_<tag>_<what>", for a picture; the tag is that of "-zarntag".
+/// "co_<tag>_<what>", for a picture.
 std::string TaggedName(std::string_view what);
 
 /// "ACTIVE[a,b] PASSIVE[] AURA[]" of the held state, or "-".

@@ -5,7 +5,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Searches up to `tries` times, `pause` seconds apart, until the town of "-zarntarget" is on show.
+/// Searches up to `tries` times, `pause` seconds apart, until the defender's town is on show.
 /// When it never is, or no account is named, the phase ends as failed.
 Steps FindDefender(Autopilot& run, int tries, float pause);
 

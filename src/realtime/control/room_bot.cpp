@@ -3,6 +3,7 @@
 #include "core/random.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "realtime/mp_lab.hpp"
 #include "sim/rooms/mp_blows.hpp"
 #include "sim/rooms/mp_steering.hpp"
@@ -12,6 +13,9 @@ namespace Orvessa::Keepwright {
 using namespace ZarnMpCore;
 
 namespace {
+
+/// In test mode the bot runs in a circle of this radius.
+constexpr NumberOption CircleRadius{"-zarnmpcircle"};
 
 constexpr int kNoTeam = -1;  // it trusts in no gate
 
@@ -53,7 +57,7 @@ bool MpRoomBot::BotThink(MpControls& controls) {
 /// For measuring movement.
 bool MpRoomBot::RunInCircle(MpControls& controls) const {
     constexpr float kAhead = 0.7f;  // radians
-    const float radius = ZARN_Device::ArgF("-zarnmpcircle", 0.0f);
+    const float radius = CircleRadius();
     if (!ZARN_Device::TestMode() || radius <= 0.0f) {
         return false;
     }

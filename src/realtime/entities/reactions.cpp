@@ -4,7 +4,7 @@
 #include "effects/weight/hit_stop.hpp"
 #include "heroes/attack/flinch.hpp"
 #include "heroes/death/death_3d.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "realtime/entities/sects.hpp"
 #include "realtime/mp_lab.hpp"
 #include "stage/room.hpp"
@@ -13,6 +13,9 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Heroes flinch when they are hit.
+constexpr OnWhenOne HeroesFlinch{"-zarnmpflinch", true};
 
 constexpr int kHeavyDamage = 20;
 constexpr float kDustWidth = 0.9f;
@@ -56,7 +59,7 @@ void MpReactions::Hit(Ent& victim, const Ent* attacker, const RoomEvent& event) 
             const float strength = Clamp(static_cast<float>(damage) / 40.0f, 0.15f, 0.45f);
             victim.kb += glm::normalize(push) * strength;
         }
-        if (victim.c3 && ZARN_Device::Arg("-zarnmpflinch", "1") == "1") {
+        if (victim.c3 && HeroesFlinch()) {
             Flinch(victim, attacker, damage);
         }
     }

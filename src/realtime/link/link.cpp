@@ -6,6 +6,7 @@
 #include "data/player_text.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "net/sender.hpp"
 #include "net/tidewire.hpp"
 #include "net/wire/payload.hpp"
@@ -20,6 +21,12 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// In test mode: the model code of the player's sect.
+constexpr TextOption ForcedSect{"-zarnmpsect"};
+
+/// The room to join.
+constexpr TextOption RoomKey{"-zarnmpkey", "lab"};
+
 constexpr double kJoinGapMs = 1000.0;
 constexpr double kPingGapMs = 1000.0;
 constexpr double kFirstTryMs = 300.0;
@@ -31,7 +38,7 @@ constexpr int kLoggedJoins = 5;
 int loggedJoins = 0;
 
 std::string OwnSectCode() {
-    const std::string chosen = ZARN_Device::Arg("-zarnmpsect");
+    const std::string chosen = ForcedSect();
     if (ZARN_Device::TestMode() && !chosen.empty()) {
         return chosen;
     }
@@ -48,7 +55,7 @@ void MpLink::SendJoin() {
     const RoomJoin join{
         .mode = ZARN_MpLab::World ? "world" : "lab",
         .sect = OwnSectCode(),
-        .key = ZARN_MpLab::KeyOverride.value_or(ZARN_Device::Arg("-zarnmpkey", "lab")),
+        .key = ZARN_MpLab::KeyOverride.value_or(RoomKey()),
         .skills = fmt::format("{}|{}|{}|{}", skills[0], skills[1], skills[2], skills[3]),
         .name = Player::instanse ? Data::DecodeString(Player::instanse->data.name) : "",
         .isIosWeb = ZARN_WebEnv::IOS() ? 1 : 0};

@@ -6,13 +6,16 @@
 
 #include "core/clock.hpp"
 #include "core/numbers.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "net/sender.hpp"
 #include "net/wire/payload.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Wars are logged too.
+constexpr OnWhenOne LogsWars{"-zarnmplog"};
 
 constexpr std::size_t kChunk = 3000;        // bytes of one message
 constexpr std::size_t kMostKept = 200'000;  // while there is no room to send to
@@ -29,7 +32,7 @@ std::string F2(float value) {
 }
 
 bool MpLog::LogOff() {
-    return Stage::room.isWar && ZARN_Device::Arg("-zarnmplog", "0") != "1";
+    return Stage::room.isWar && !LogsWars();
 }
 
 std::string MpLog::Clean(std::string_view text) {

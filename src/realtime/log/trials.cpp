@@ -11,12 +11,17 @@
 #include "engine/render/graphics.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
+#include "launch/test_run.hpp"
 #include "net/client.hpp"
 #include "realtime/log/statistics.hpp"
 #include "realtime/mp_lab.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The seconds at which pictures are taken, and how many more follow in a burst.
+constexpr TextOption PicturesAt{"-zarnmpshots", "20,45,70"};
+constexpr NumberOption BurstPictures{"-zarnmpburst"};
 
 constexpr double kBurstFrom = 33.0;  // seconds
 constexpr int kBurstGap = 4;         // frames
@@ -35,7 +40,7 @@ std::vector<float> Numbers(std::string_view list) {
 /// Of this frame, once it is drawn.
 Steps SavePicture(std::string name) {
     co_await EndOfFrame();
-    if (const std::string folder = ZARN_Device::Arg("-zarnout"); !folder.empty()) {
+    if (const std::string folder = TestRun::OutputFolder(); !folder.empty()) {
         Graphics::CaptureScreen().Save(std::filesystem::path(folder) / name);
     }
 }
@@ -43,8 +48,8 @@ Steps SavePicture(std::string name) {
 }  // namespace
 
 void MpTrials::ReadOptions() {
-    TestSec = ZARN_Device::ArgF("-zarnmpsec", 0.0f);
-    Drops = Numbers(ZARN_Device::Arg("-zarnmpdrop"));
+    TestSec = Length();
+    Drops = Numbers(CutsAt());
     std::erase_if(Drops, [](float seconds) { return seconds <= 0.0f; });
 }
 
@@ -68,8 +73,8 @@ void MpTrials::CutLink(ZARN_MpLab& lab, double seconds) {
 }
 
 void MpTrials::TakePictures(ZARN_MpLab& lab, double seconds) {
-    static const std::vector<float> shotAt = Numbers(ZARN_Device::Arg("-zarnmpshots", "20,45,70"));
-    static const int burst = ToInt(ZARN_Device::ArgF("-zarnmpburst", 0.0f));
+    static const std::vector<float> shotAt = Numbers(PicturesAt());
+    static const int burst = ToInt(BurstPictures());
     if (InRange(shots, shotAt) && seconds >= shotAt[shots]) {
         lab.Run(SavePicture(fmt::format("mp_shot_{}.png", shots++)));
     }

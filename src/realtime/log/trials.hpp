@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "launch/option.hpp"
+
 namespace Orvessa::Keepwright {
 
 class ZARN_MpLab;
@@ -11,6 +13,10 @@ class ZARN_MpLab;
 /// Seconds count from the first room of this run of the program.
 class MpTrials {
 public:
+    /// The trial's length, and the seconds at which the link is cut: "12,30".
+    static constexpr NumberOption Length{"-zarnmpsec"};
+    static constexpr TextOption CutsAt{"-zarnmpdrop"};
+
     static inline float TestSec = 0.0f;      ///< when the summary is written; 0 is never
     static inline std::vector<float> Drops;  ///< when the link is cut
     static inline bool TestDone = false;

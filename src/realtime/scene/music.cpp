@@ -1,12 +1,16 @@
 #include "realtime/scene/music.hpp"
 
 #include "engine/scene/registry.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
+#include "launch/test_run.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// How loud a room's music is, of 1.
+constexpr NumberOption MusicLevel{"-zarnmpmusic", 0.5f};
 
 constexpr std::string_view kClip = "ZARN_MP/MP_BATTLE_BANGCHIEN";
 /// A shorter clip that loops is a noise, and goes on.
@@ -26,14 +30,14 @@ void MpMusic::StartMusic(Handle<Node> node) {
             source->Stop();
         }
     }
-    if (ZARN_Device::Arg("-zarnmute", "0") == "1") {
+    if (TestRun::IsMuted()) {
         return;
     }
     if (const Ref<AudioClip> clip = ZARN_Res::Load<AudioClip>(kClip)) {
         music_ = node->Add<AudioSource>();
         music_->SetClip(clip);
         music_->SetLoop(true);
-        ZARN_AudioBus::Track(music_, ZarnBus::Music, ZARN_Device::ArgF("-zarnmpmusic", 0.5f));
+        ZARN_AudioBus::Track(music_, ZarnBus::Music, MusicLevel());
         music_->Play();
     }
 }

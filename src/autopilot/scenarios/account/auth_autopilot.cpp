@@ -7,6 +7,7 @@
 #include "engine/assets/text_asset.hpp"
 #include "engine/scene/registry.hpp"
 #include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "session/account/login.hpp"
 #include "session/player.hpp"
@@ -15,6 +16,11 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The account that the phases register and sign in to.
+constexpr TextOption LoginName{"-zarnauthlogin", "zt_ui"};
+constexpr TextOption Password{"-zarnauthpass"};
+constexpr TextOption DisplayName{"-zarnauthname", "Kiem Thu"};
 
 std::string DefaultPassword() {
     const Ref<TextAsset> setting = ZARN_Res::Load<TextAsset>("ZARN_AUTH_TEST_PASSWORD");
@@ -31,9 +37,9 @@ void ZARN_AuthAutopilot::Boot() {
 }
 
 StepsOf<bool> ZARN_AuthAutopilot::Play() {
-    login = ZARN_Device::Arg("-zarnauthlogin", "zt_ui");
-    password = ZARN_Device::Arg("-zarnauthpass", DefaultPassword());
-    displayName = ZARN_Device::Arg("-zarnauthname", "Kiem Thu");
+    login = LoginName();
+    password = Password.Or(DefaultPassword());
+    displayName = DisplayName();
     L("phase={} device={} co phien luu={}", phase, ZARN_Device::Id(),
       Format::Bool(!ZARN_Login::Token().empty()));
     co_await Wait([] { return StartLoading::instanse || InGame(); }, 20);

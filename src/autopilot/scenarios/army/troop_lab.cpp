@@ -8,7 +8,7 @@
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "core/strings.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/army/ui_train.hpp"
 #include "screens/hero/daily/daily.hpp"
@@ -18,6 +18,12 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Pictures the details of every troop.
+constexpr OnWhenOne PicturesAllTroops{"-zarninfoall"};
+
+/// Pictures the town twice, to show what sways in the wind.
+constexpr OnWhenOne PicturesSway{"-zarnswaypair"};
 
 using enum Data::UnitID;
 
@@ -43,7 +49,7 @@ Steps ShowInfoPanels(Autopilot& run) {
     co_await ShootUnitInfo(run, thuongbinh, /*pause=*/1.2f, "TL_00b_INFO_TRAIT");
     UI_Info::instanse->ZarnClose();
     co_await Seconds(0.5f);
-    if (ZARN_Device::Arg("-zarninfoall") != "1") {
+    if (!PicturesAllTroops()) {
         co_return;
     }
     for (const Data::UnitID kind : kInfoSeries) {
@@ -107,7 +113,7 @@ Steps ShootAcademy(Autopilot& run, Handle<Building> academy) {
     co_await Seconds(2);
     co_await LookAt(run, academy, /*zoom=*/4.2f, /*settle=*/2);
     co_await run.Shot("TL_04b_LAB_3D");
-    if (ZARN_Device::Arg("-zarnswaypair") == "1") {
+    if (PicturesSway()) {
         co_await Cam(run, Cell(2, 2), /*zoom=*/6, /*settle=*/0.5f);
         co_await Seconds(1);
         co_await run.Shot("SW_A");

@@ -3,13 +3,19 @@
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/hud.hpp"
-#include "core/parse.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The pictures of a battle's film, and the seconds from one to the next.
+constexpr IntegerOption FilmPictures{"-zarngifn", 60, 0};
+constexpr NumberOption FilmStep{"-zarngifdt", 0.1f, 0};
+
+/// The film starts before the manual casts.
+constexpr OnWhenOne FilmsEarly{"-zarngifearly"};
 
 constexpr float kFirstCastPatience = 12;
 constexpr float kWatchSeconds = 30;
@@ -20,8 +26,7 @@ constexpr int kFirstFinger = 500;
 using Pictured = std::array<bool, Sim::kHeroSlots>;
 
 void StartBattleFilm(Autopilot& run) {
-    StartFilm(run, TaggedName("gif"), Parse::Int(ZARN_Device::Arg("-zarngifn", "60")).value_or(0),
-              Parse::Float(ZARN_Device::Arg("-zarngifdt", "0.1")).value_or(0));
+    StartFilm(run, TaggedName("gif"), FilmPictures(), FilmStep());
 }
 
 Steps PictureCast(Autopilot& run, int slot, Data::ZarnHeroSlot skill, float began) {
@@ -81,7 +86,7 @@ void LogHudEvents(Autopilot& run) {
 
 Steps AutoCastWatch(Autopilot& run, Data::Unit hero) {
     co_await UntilOrAfter(kFirstCastPatience, [] { return !Probe::Sim() || Probe::C(kO1) > 0; });
-    const bool filmsEarly = ZARN_Device::Arg("-zarngifearly") == "1";
+    const bool filmsEarly = FilmsEarly();
     if (filmsEarly) {
         StartBattleFilm(run);
     }

@@ -3,19 +3,22 @@
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 /// Options that add a routine to any scenario, which this build lacks.
-constexpr std::string_view kOptionsNotBuilt[] = {"-zarnmuctx", "-zarnarrowcap"};
+constexpr OnWhenOne kOptionsNotBuilt[] = {{"-zarnmuctx"}, {"-zarnarrowcap"}};
+
+/// The escort are "archer"s; otherwise swordsmen.
+constexpr TextOption TroopKind{"-zarnperftroop"};
 
 void RefuseOptionsNotBuilt(Autopilot& run) {
-    for (const std::string_view option : kOptionsNotBuilt) {
-        if (ZARN_Device::Arg(option) == "1") {
-            run.Abort("SAI: {} chua co trong ban nay", option);
+    for (const OnWhenOne& option : kOptionsNotBuilt) {
+        if (option()) {
+            run.Abort("SAI: {} chua co trong ban nay", option.word);
         }
     }
 }
@@ -28,7 +31,7 @@ int CountOf(Autopilot& run, const Escort& escort) {
 }
 
 Steps DeployTroops(int count) {
-    const bool archers = ZARN_Device::Arg("-zarnperftroop") == "archer";
+    const bool archers = TroopKind() == "archer";
     if (count > 0) {
         co_await DeployRows(archers ? Data::UnitID::archer : Data::UnitID::barbarian, count,
                             {20, 10});

@@ -1,4 +1,4 @@
-// The statuses are the developer's: they take effect with "-zarndevcmd", on a test account.
+// The statuses are the developer's: a test account's battle obeys them when it is asked to.
 #include "autopilot/scenarios/loadout/phases.hpp"
 #include "autopilot/scenarios/loadout/wall_steps.hpp"
 #include "autopilot/steps/battle.hpp"

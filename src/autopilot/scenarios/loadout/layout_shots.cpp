@@ -2,10 +2,13 @@
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "engine/platform/screen.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The name of the layout's picture.
+constexpr TextOption PictureName{"-zarnshot", "LAYOUT"};
 
 // How far the two fingers are dragged, in pixels of the canvas.
 constexpr Vec2 kStickDrag{63, 45};
@@ -44,7 +47,7 @@ Steps LayoutShots(Autopilot& run) {
     co_await right.HoldAt(button + kSkillDrag * ZARN_CombatHud::Scale(), /*seconds=*/0.5f);
     co_await Seconds(0.3f);
     LogLayout(run, stick);
-    co_await run.Shot(ZARN_Device::Arg("-zarnshot", "LAYOUT"));
+    co_await run.Shot(PictureName());
 
     co_await right.Release(button);
     co_await left.Release(stick);

@@ -8,13 +8,16 @@
 #include "autopilot/steps/hero_panels.hpp"
 #include "base/hooks.hpp"
 #include "core/strings.hpp"
-#include "launch/device.hpp"
+#include "launch/option.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Tells the pictures of one run from those of another.
+constexpr TextOption PictureTag{"-zarnpv2tag", "X"};
 
 using enum Data::BuildingID;
 
@@ -138,7 +141,7 @@ Steps TourProgression(Autopilot& run) {
 }
 
 Steps ShootBuildings(Autopilot& run) {
-    const std::string tag = ZARN_Device::Arg("-zarnpv2tag", "X");
+    const std::string tag = PictureTag();
     co_await Seconds(4);
     for (const Data::BuildingID kind : kPictured) {
         if (const Handle<Building> building = HomeBuilding(kind)) {

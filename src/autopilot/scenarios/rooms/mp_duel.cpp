@@ -1,23 +1,28 @@
 #include "autopilot/scenarios/rooms/phases.hpp"
-#include "core/parse.hpp"
+#include "core/format.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/device.hpp"
 #include "realtime/log/trials.hpp"
 #include "realtime/mp_lab.hpp"
 #include "world3d/city/planar_shadow.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// The trial's length, as the phase expects it.
+constexpr NumberOption ExpectedLength{MpTrials::Length.word, 120, 0};
+
+}  // namespace
 
 Steps RunMpDuel(Autopilot& run) {
     constexpr float kPatience = 180.0f;  // seconds beyond the length of the trial
     co_await run.Require(Autopilot::Home, 60, "ve thanh");
     co_await Autopilot::Settle(2);
 
-    const std::string bot = ZARN_Device::Arg("-zarnmpbot", "1");
-    ZARN_MpLab::Enter(bot == "1", /*world=*/false);
-    run.L("MP: vao phong thu dau (bot {}, {} s, drop '{}')", bot,
-          ZARN_Device::Arg("-zarnmpsec", "0"), ZARN_Device::Arg("-zarnmpdrop"));
-    const float trial = Parse::Float(ZARN_Device::Arg("-zarnmpsec", "120")).value_or(0.0f);
+    const bool bot = ZARN_MpLab::PlaysBot.Or(true);
+    ZARN_MpLab::Enter(bot, /*world=*/false);
+    run.L("MP: vao phong thu dau (bot {:d}, {} s, drop '{}')", bot,
+          Format::Number(MpTrials::Length()), MpTrials::CutsAt());
+    const float trial = ExpectedLength();
     const float start = Time::Real();
     while (!MpTrials::TestDone && Time::Real() - start < trial + kPatience) {
         co_await Autopilot::Settle(1);

@@ -5,7 +5,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// A bot plays a duel for "-zarnmpsec" seconds.
+/// A bot plays a duel until its trial ends.
 Steps RunMpDuel(Autopilot& run);
 
 /// A step of such phases: what the room has left behind, at three moments after its end.
