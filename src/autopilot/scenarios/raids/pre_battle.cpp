@@ -34,8 +34,12 @@ void LogPurse(Autopilot& run, std::string_view when) {
 }
 
 Steps PressStart(Autopilot& run) {
-    // The countdown, which would start the battle too, must outlast the wait for the answer.
+    // The countdown, which would start the battle too, must outlast every wait here.
     const SlowedClock slowed(1);
+    co_await Expect(run, [] { return PbRemaining() <= 16.5; }, 20, "A: con 16 s");
+    run.L("{}", PbState("A truoc"));
+    co_await run.Shot("PRE_BATTLE");
+
     const double remaining = PbRemaining();
     const Since press;
     co_await PbClick(run, UI_Battle::instanse->ZarnStartButton(), "xuat_chien");
@@ -46,9 +50,6 @@ Steps PressStart(Autopilot& run) {
 
 Steps StartEarly(Autopilot& run) {
     co_await PbFind(run, "A");
-    co_await Expect(run, [] { return PbRemaining() <= 16.5; }, 20, "A: con 16 s");
-    run.L("{}", PbState("A truoc"));
-    co_await run.Shot("PRE_BATTLE");
     co_await PressStart(run);
     co_await Seconds(1);
     run.L("{}", PbState("A sau"));
