@@ -33,13 +33,16 @@ void LogPurse(Autopilot& run, std::string_view when) {
           Player::instanse->data.trophies);
 }
 
-Steps PressStart(Autopilot& run) {
-    // The countdown, which would start the battle too, must outlast every wait here.
-    const SlowedClock slowed(1);
-    co_await Expect(run, [] { return PbRemaining() <= 16.5; }, 20, "A: con 16 s");
-    run.L("{}", PbState("A truoc"));
-    co_await run.Shot("PRE_BATTLE");
+// In case A a stall of a busy machine must not use up the countdown, which starts the battle too.
 
+Steps AwaitMiddleOfCountdown(Autopilot& run) {
+    const SlowedClock slowed(1);
+    co_await PbFind(run, "A");
+    co_await Expect(run, [] { return PbRemaining() <= 16.5; }, 20, "A: con 16 s");
+}
+
+Steps PressStart(Autopilot& run) {
+    const SlowedClock slowed(1);
     const double remaining = PbRemaining();
     const Since press;
     co_await PbClick(run, UI_Battle::instanse->ZarnStartButton(), "xuat_chien");
@@ -49,7 +52,9 @@ Steps PressStart(Autopilot& run) {
 }
 
 Steps StartEarly(Autopilot& run) {
-    co_await PbFind(run, "A");
+    co_await AwaitMiddleOfCountdown(run);
+    run.L("{}", PbState("A truoc"));
+    co_await run.Shot("PRE_BATTLE");
     co_await PressStart(run);
     co_await Seconds(1);
     run.L("{}", PbState("A sau"));
@@ -94,7 +99,7 @@ Steps Leave(Autopilot& run) {
 }
 
 Steps AwaitLastSecond(Autopilot& run) {
-    constexpr double kHomeStretch = 4;
+    constexpr double kHomeStretch = 8;
     co_await Until([] { return PbRemaining() <= kHomeStretch; });
     const SlowedClock slowed(1);  // or one slow frame could leap over that second
     co_await Expect(run, [] { return PbRemaining() <= 0.9; }, 40, "E: sat 0 s");
