@@ -78,7 +78,7 @@ void ZARN_CombatHud::OnBattleDisplayed() {
     I->Attach(Stage::LiveBattle());
 }
 
-ZARN_CombatHud::BtnState ZARN_CombatHud::StateOf(int slot) {
+ZARN_CombatHud::BtnState ZARN_CombatHud::TestState(int slot) {
     const Sim::Unit* hero = I ? I->controls.link.Hero() : nullptr;
     return hero != nullptr ? I->controls.casts.StatusOf(*hero, slot).state : BtnState::EMPTY;
 }

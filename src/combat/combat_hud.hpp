@@ -26,7 +26,7 @@ public:
     static bool Visible() { return I && I->visible_; }
     static float Scale() { return I ? I->view.Scale() : 1; }
     // Any slot may be given.
-    static BtnState StateOf(int slot);
+    static BtnState TestState(int slot);
     static std::string ButtonText(int slot);
 
     // What the town's camera asks about a screen point.

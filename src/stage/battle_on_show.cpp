@@ -58,7 +58,7 @@ bool IsReplay() {
     return current.isReplay;
 }
 
-int BattleSerial() {
+int battleSerial() {
     return serial;
 }
 

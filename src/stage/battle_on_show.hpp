@@ -46,7 +46,7 @@ const std::shared_ptr<Battle>& RunningBattle();
 std::shared_ptr<Battle> LiveBattle();
 bool IsReplay();
 /// Counts the battles shown, so that what belongs to an earlier one can be told apart.
-int BattleSerial();
+int battleSerial();
 /// The origin while nothing is on show.
 Vec3 SimToWorld(Sim::BattleVector2 point);
 

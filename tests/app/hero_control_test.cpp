@@ -42,7 +42,7 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     const int line = SlotWith(Data::ZarnTarget::LINE);
     const int circle = SlotWith(Data::ZarnTarget::CIRCLE);
     ASSERT_LT(std::max(line, circle), Sim::kHeroSlots);
-    FightUntil([&] { return ZARN_CombatHud::StateOf(line) == BtnState::READY; });
+    FightUntil([&] { return ZARN_CombatHud::TestState(line) == BtnState::READY; });
     const int waves = CrescentStats::Sk24Releases;
     MoveMouse(HeroOnScreen() + Vec2(120, 60));
     SetKey(Key::Digit1 + line, true);
@@ -51,7 +51,7 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     AwaitCooldown(line);
     FightUntil([&] { return CrescentStats::Sk24Releases == waves + 1; });
 
-    FightUntil([&] { return ZARN_CombatHud::StateOf(circle) == BtnState::READY; });
+    FightUntil([&] { return ZARN_CombatHud::TestState(circle) == BtnState::READY; });
     const int troops = Count(Raid().Sim()->_units);
     Raid().UnitSelected(Data::UnitID::barbarian);
     const Vec2 button = CenterOf(Hud().view.btns[circle].rt);
@@ -210,12 +210,12 @@ TEST_F(HeroControl, ALateALostAndARefusingVerdictNeverFireACastTwice) {
     Answers::commandAcknowledged.Connect(&postman,
                                          [&](const auto& ack) { withheld.push_back(ack); });
     const auto castAndWithhold = [&](int slot) {
-        FightUntil([&] { return ZARN_CombatHud::StateOf(slot) == BtnState::READY; });
+        FightUntil([&] { return ZARN_CombatHud::TestState(slot) == BtnState::READY; });
         withheld.clear();
         Input::InjectKeyStroke(Key::Digit1 + slot);
         FightFor(3);
         Await([&] { return !withheld.empty(); });
-        EXPECT_EQ(ZARN_CombatHud::StateOf(slot), BtnState::DISABLED);
+        EXPECT_EQ(ZARN_CombatHud::TestState(slot), BtnState::DISABLED);
     };
     const int shown = Hud().castPresenter.castsShown;
 
@@ -236,7 +236,7 @@ TEST_F(HeroControl, ALateALostAndARefusingVerdictNeverFireACastTwice) {
     casts.OnServerAck(withheld.at(0));
     FightFor(2);
     EXPECT_TRUE(ShowsText("Máy chủ từ chối: Chưa hồi chiêu xong"));
-    EXPECT_EQ(ZARN_CombatHud::StateOf(lost), BtnState::COOLDOWN);
+    EXPECT_EQ(ZARN_CombatHud::TestState(lost), BtnState::COOLDOWN);
     EXPECT_EQ(Hud().castPresenter.castsShown, shown + 1);
 }
 

@@ -69,7 +69,7 @@ protected:
         Await([&] { return counters.acksOk + counters.acksReject > answered; });
         ASSERT_EQ(counters.lastReject, "");
         FightFor(2);
-        FightUntil([&] { return ZARN_CombatHud::StateOf(slot) == BtnState::COOLDOWN; });
+        FightUntil([&] { return ZARN_CombatHud::TestState(slot) == BtnState::COOLDOWN; });
     }
 
     std::string route = "SECT_01_R1";  ///< the hero's sect and school

@@ -18,7 +18,7 @@ protected:
     void AwaitCrescent() {
         slot = SlotWith(Data::ZarnTarget::LINE);
         ASSERT_TRUE(Hud().controls.casts.Sk24Slot(slot));
-        FightUntil([&] { return ZARN_CombatHud::StateOf(slot) == BtnState::READY; });
+        FightUntil([&] { return ZARN_CombatHud::TestState(slot) == BtnState::READY; });
     }
 
     /// Leaves the hero standing near it with the crescent ready. The building outlasts any blow.

@@ -34,7 +34,7 @@ protected:
         FightUntil([&] { return !running.IsRunning(); });
     }
     static void AwaitReady(int slot) {
-        FightUntil([=] { return ZARN_CombatHud::StateOf(slot) == BtnState::READY; });
+        FightUntil([=] { return ZARN_CombatHud::TestState(slot) == BtnState::READY; });
     }
     static int CastsSent() { return Hud().controls.casts.counters.castsSent; }
 };

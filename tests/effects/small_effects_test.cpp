@@ -226,8 +226,8 @@ TEST_F(SmallEffects, GroundHitsShareTheirSystemsAndPebblesStayAboveGround) {
     }
     EXPECT_EQ(Object::LivingCount(), living);
     EXPECT_EQ(Node::FindActive("~GH_crater")->Get<ParticleSystem>()->ParticleCount(), 64);
-    EXPECT_EQ(PaintCrater()->Pixels().At(0, 64).a, 0);
-    EXPECT_NEAR(PaintCrater()->Pixels().At(64, 64).a, 161, 8);
+    EXPECT_EQ(CraterTex()->Pixels().At(0, 64).a, 0);
+    EXPECT_NEAR(CraterTex()->Pixels().At(64, 64).a, 161, 8);
 }
 
 TEST_F(SmallEffects, ItemCellsAreDecoratedByRarityAndPlus) {

@@ -61,7 +61,7 @@ Vec3 Cell(int x, int y) {
 
 Steps Cam(Autopilot& run, Vec3 point, float zoom, float settle) {
     constexpr float kSlowMotion = 0.9f;
-    CameraController::instanse->Focus(point, zoom);
+    CameraController::instanse->FocusCamera(point, zoom);
     if (Time::Scale() < kSlowMotion) {
         run.L("(timeScale {} khi dat camera)", Format::Number(Time::Scale(), "0.00"));
     }

@@ -16,7 +16,7 @@ int HudCancels() {
 }
 
 bool IsReady(int slot) {
-    return ZARN_CombatHud::StateOf(slot) == Combat::BtnState::READY;
+    return ZARN_CombatHud::TestState(slot) == Combat::BtnState::READY;
 }
 
 std::vector<int> FilledSlots(const Data::Unit& hero) {

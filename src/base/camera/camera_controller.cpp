@@ -148,7 +148,7 @@ void CameraController::ZarnPanEdge(float dx, float dy, float zoom) {
     AdjustBounds();
 }
 
-void CameraController::Focus(Vec3 point, float zoom) {
+void CameraController::FocusCamera(Vec3 point, float zoom) {
     _zoom = zoom;
     _root->SetPosition({point.x, point.y, _root->Position().z});
 }

@@ -46,7 +46,7 @@ public:
     void ZarnPanEdge(float dx, float dy, float zoom);
     void ZarnRecenter();
     /// Centres the view on a world point.
-    void Focus(Vec3 point, float zoom);
+    void FocusCamera(Vec3 point, float zoom);
 
     void ScreenClickedAt(Vec2 position) { RouteTap(*this, Tap::At(position)); }
     /// A tap on empty ground; the second in quick succession toggles the view.

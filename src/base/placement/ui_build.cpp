@@ -139,10 +139,7 @@ void UI_Build::Confirm() {
                     static_cast<Requests::Layout>(TownLayout::Current()),
                     drop ? drop->databaseID : 0);
     awaitingAnswer_.push_back({building, drop ? drop->refused : nullptr});
-    building->BuildForFirstTimeStarted();
-    if (drop) {
-        drop->ended(true);
-    }
+    BuildConf(drop);
     if (isBuildingWall) {
         CheckeWall(drop);
     } else {
@@ -150,6 +147,13 @@ void UI_Build::Confirm() {
         if (SoundManager::instanse) {
             SoundManager::instanse->PlaySound(SoundManager::instanse->buildStart);
         }
+    }
+}
+
+void UI_Build::BuildConf(const std::optional<WarDrop>& drop) {
+    Building::buildInstanse->BuildForFirstTimeStarted();
+    if (drop) {
+        drop->ended(true);
     }
 }
 

@@ -56,6 +56,7 @@ private:
         std::function<void()> refused;  ///< empty for one that was bought
     };
 
+    void BuildConf(const std::optional<WarDrop>& drop);
     void CheckeWall(const std::optional<WarDrop>& drop);
 
     std::optional<WarDrop> drop_;

@@ -24,7 +24,7 @@ namespace {
 void BringIntoView(Vec3 point) {
     CameraController& camera = *CameraController::instanse;
     if (!Rect::Between(Vec2(0), Screen::Size()).Contains(camera.WorldToScreen(point))) {
-        camera.Focus(point, camera.ZarnZoom());
+        camera.FocusCamera(point, camera.ZarnZoom());
     }
 }
 

@@ -43,7 +43,7 @@ void FrameStronghold(const UI_Battle& screen) {
     screen.loot._looseTrophiesText->SetText("0");
     const Vec3 middle =
         UI_Main::instanse->_grid->GetCenterPosition(kStrongholdFocus.x, kStrongholdFocus.y, 1, 1);
-    CameraController::instanse->Focus(middle, kStrongholdZoom);
+    CameraController::instanse->FocusCamera(middle, kStrongholdZoom);
 }
 
 template <class Piece>

@@ -80,7 +80,7 @@ bool CastDirForce(int slot, Vec2 battleDir) {
     return true;
 }
 
-bool TapSlotDirect(int slot) {
+bool TestTap(int slot) {
     if (Hero() == nullptr) {
         return false;
     }

@@ -33,7 +33,7 @@ void DevStatus(int kind, int frames);
 bool CastDirDirect(int slot, Vec2 battleDir);
 bool CastDirForce(int slot, Vec2 battleDir);
 /// As a tap on the slot's button; false without a hero.
-bool TapSlotDirect(int slot);
+bool TestTap(int slot);
 
 // ---- State
 

@@ -84,7 +84,7 @@ void ZARN_GroundHit::OnCreated() {
                         .start = {.life = 3.2f, .color = kWhite.WithAlpha(0.9f)},
                         .overLife = {.color = {.alpha = {{0, 0}, {0.04f, 1}, {0.7f, 1}, {1, 0}}}},
                         .look = {.form = ParticleForm::Flat}},
-                       Blended("GH_crater", PaintCrater()));
+                       Blended("GH_crater", CraterTex()));
     dust_ =
         AddLayer("dust",
                  {.capacity = 96,
@@ -101,7 +101,7 @@ void ZARN_GroundHit::OnCreated() {
                                   .tumbleSpin = {Vec2(-kTumble), Vec2(kTumble)},
                                   .floor = ParticleFloor{.bounce = 0.25f, .dampen = 0.55f}},
                        .overLife = {.size = {{0.8f, 1}, {1, 0}}},
-                       .look = {.form = ParticleForm::Mesh, .mesh = ShapePebble()}},
+                       .look = {.form = ParticleForm::Mesh, .mesh = Pebble()}},
                       Rock());
     // Craters lie under the dust, whichever is nearer.
     crater_->sortingOrder = -1;

@@ -79,7 +79,7 @@ std::vector<Vec3> SplitOctahedron() {
 
 }  // namespace
 
-Ref<Texture> PaintCrater() {
+Ref<Texture> CraterTex() {
     const Crater crater;
     const Ref<Texture> texture = PaintColor(
         Int2(kCraterSide), [&](Vec2 point) { return crater.At(point); }, {.mipmaps = true});
@@ -87,7 +87,7 @@ Ref<Texture> PaintCrater() {
     return texture;
 }
 
-Ref<Mesh> ShapePebble() {
+Ref<Mesh> Pebble() {
     Random random(3);
     std::map<std::array<float, 3>, float> swellOf;
     MeshData data;

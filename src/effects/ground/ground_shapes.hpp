@@ -6,8 +6,8 @@
 
 namespace Orvessa::Keepwright {
 
-Ref<Texture> PaintCrater();
+Ref<Texture> CraterTex();
 /// Faceted, a little flat, and about one unit across.
-Ref<Mesh> ShapePebble();
+Ref<Mesh> Pebble();
 
 }  // namespace Orvessa::Keepwright

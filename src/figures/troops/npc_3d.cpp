@@ -157,7 +157,7 @@ void ZARN_Npc3D::Build(float yaw, bool isCorpse) {
     if (isCorpse) {
         parts_->motion.Die();
     }
-    if (!TroopRoom::WorldIsOpen()) {
+    if (!TroopRoom::WorldMode()) {
         room.GoBackstage(parts_->body);
         parts_->card.emplace(GetNode(), room, M(), !isCorpse);
     } else {
@@ -200,7 +200,7 @@ void ZARN_Npc3D::Tick() {
         {.position = position, .driver = driver, .inWorld = room.InWorld(), .timeFactor = Freeze});
 
     const bool isAlive = !Motion().IsDead();
-    if (isAlive && !room.InWorld() && TroopRoom::WorldIsOpen()) {
+    if (isAlive && !room.InWorld() && TroopRoom::WorldMode()) {
         GoWorld();
         if (movedToWorldLines.Take()) {
             Log::Info("[NPC3D] CHUYEN SANG THE GIOI 3D: {} | tai {}", kind,

@@ -37,7 +37,7 @@ Vec2 CenterOf(int cell) {
 
 /// The grid lies square to the camera.
 Vec3 OnGrid(Vec2 cells, float depth = 0) {
-    return BASE + TroopLens::Rotation() * Vec3(cells * kCellMetres, depth);
+    return BASE + TroopLens::ROT() * Vec3(cells * kCellMetres, depth);
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ TroopAction::TroopAction(const std::string& kind)
     : kind_(kind), assets_(TroopLibrary::AssetsOf(kind)) {}
 
 bool TroopAction::Decide(bool isAsked, bool isMoving, float delta) {
-    if (isAsked && isMoving && StopsFirst()) {
+    if (isAsked && isMoving && StopFirst()) {
         waitingSince_ = Time::Now();
         isAsked = false;
     }
@@ -64,7 +64,7 @@ void TroopAction::StartAtk() {
     movingInAttack_ = 0;
 }
 
-bool TroopAction::StopsFirst() const {
+bool TroopAction::StopFirst() const {
     return kind_ != "ARCHER" && kind_ != "KYBINH" && StopsToStrike();
 }
 
@@ -85,7 +85,7 @@ bool TroopAction::EndsWait(bool isMoving) {
 }
 
 void TroopAction::CutIfWalking(bool isMoving, float delta) {
-    movingInAttack_ = IsAttack() && isMoving && StopsFirst() ? movingInAttack_ + delta : 0;
+    movingInAttack_ = IsAttack() && isMoving && StopFirst() ? movingInAttack_ + delta : 0;
     if (movingInAttack_ > kLongestWalkInAttack) {
         slot_.reset();
         ++troopStats.StopCut;

@@ -33,7 +33,7 @@ public:
 
 private:
     void StartAtk();
-    bool StopsFirst() const;
+    bool StopFirst() const;
     bool EndsWait(bool isMoving);
     void CutIfWalking(bool isMoving, float delta);
 

@@ -16,7 +16,7 @@ Handle<Camera> AddCamera(Handle<Node> parent) {
     camera->layers = LayerBit(TroopLibrary::LAYER);
     camera->nearPlane = 0.05f;
     camera->farPlane = 60;
-    camera->GetNode()->SetLocalPose(kUp * kLookUp - Rotation() * kForward * kDistance, Rotation(),
+    camera->GetNode()->SetLocalPose(kUp * kLookUp - ROT() * kForward * kDistance, ROT(),
                                     Vec3(1.0f));
     return camera;
 }

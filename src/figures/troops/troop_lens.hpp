@@ -11,7 +11,7 @@ inline constexpr float kPitch = 30;
 inline constexpr float kDistance = 20;
 inline constexpr RenderTextureOptions kFilm{.samples = 2};
 
-inline Quat Rotation() {
+inline Quat ROT() {
     return Euler(kPitch, 0, 0);
 }
 

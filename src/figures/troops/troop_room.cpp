@@ -52,7 +52,7 @@ TroopRoom::~TroopRoom() {
     }
 }
 
-bool TroopRoom::WorldIsOpen() {
+bool TroopRoom::WorldMode() {
     return ZARN_World3D::IsUp() && MayEnterWorld();
 }
 

@@ -22,7 +22,7 @@ public:
     ~TroopRoom();
 
     /// The 3D world is there to be entered, and troops may.
-    static bool WorldIsOpen();
+    static bool WorldMode();
 
     Handle<Node> GetNode() const { return node_; }
     Handle<Camera> GetCamera() const { return camera_; }

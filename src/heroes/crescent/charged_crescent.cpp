@@ -15,7 +15,6 @@ constexpr float kFadeOut = 0.3f;
 constexpr float kCancelFadeOut = 0.2f;
 constexpr float kLongestHold = 1;
 constexpr float kLockAfterRelease = 0.2f;
-constexpr float kShortCharge = 0.45833334f;
 constexpr float kRollIn = 0.15f;
 
 // Seconds into the clip.
@@ -206,7 +205,7 @@ void ChargedCrescent::RollBlade() const {
 float ChargedCrescent::Charge() {
     const bool atOnce = options_.ChargesAtOnce();
     const float time = rig_.action.sk24T;
-    const float start = atOnce ? 0 : SK_RELEASE_T() - kShortCharge;
+    const float start = atOnce ? 0 : SK_CHARGE_T1();
     if (time < start) {
         return 0;
     }

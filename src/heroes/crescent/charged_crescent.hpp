@@ -32,6 +32,8 @@ public:
     /// The hero should not walk: from the press until just after the release.
     bool Sk24MoveLocked() const;
     float SK_RELEASE_T() const { return sk24ReleaseT_.value_or(SK_RELEASE_AUTHORED); }
+    /// When the charge begins, unless that is at once.
+    float SK_CHARGE_T1() const { return SK_RELEASE_T() - 0.45833334f; }
 
     // ---- The steps of a frame: one before the pose is evaluated, and two after
 

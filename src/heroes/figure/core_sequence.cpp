@@ -85,7 +85,7 @@ std::optional<CoreSeg> ParseSegment(std::string_view written) {
 
 }  // namespace
 
-float CoreSeg::ClipTime(float u) const {
+float CoreSeg::SrcTime(float u) const {
     u = std::max(u, 0.0f);
     if (hitAt >= 0 && u > hitAt) {
         u = std::max(hitAt, u - hold);
@@ -120,7 +120,7 @@ CoreSequence::Mix CoreSequence::At(float time) const {
         if (share > mix.weights.at(segment.clip)) {
             const float local = segment.frozenOut ? std::min(u, segment.dur) : u;
             mix.weights.at(segment.clip) = share;
-            mix.times.at(segment.clip) = segment.ClipTime(local - segment.holdIn);
+            mix.times.at(segment.clip) = segment.SrcTime(local - segment.holdIn);
         }
     }
     const float sum = std::reduce(mix.weights.begin(), mix.weights.end());

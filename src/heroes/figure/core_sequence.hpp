@@ -24,7 +24,7 @@ struct CoreSeg {
     bool frozenOut = false;  ///< it keeps its last pose while the next fades in
 
     /// The time in its clip, `u` seconds after its `holdIn`.
-    float ClipTime(float u) const;
+    float SrcTime(float u) const;
 };
 
 class CoreSequence {

@@ -27,7 +27,7 @@ void LogLocomotion(const HeroRig& rig) {
         "{:.3f},{:.2f},{},{:.2f},{:.2f},{:.2f},{:.3f},{},{},{:.2f}", Time::Now(),
         rig.motion.LocoMps, Format::Bool(rig.motion.moving), weights[IDLE], weights[WALK],
         weights[ATTACK] + skill, action.atkT, rig.layers.combo->ComboStateName(),
-        Format::Bool(action.Sk24Active()), rig.layers.locomotion->legsW()));
+        Format::Bool(action.Sk24Active()), rig.layers.locomotion->LegsWeight()));
 }
 
 }  // namespace Orvessa::Keepwright

@@ -21,7 +21,7 @@ public:
     /// After the base weights are set, and before the pose is evaluated.
     void LocoTick(float dt);
 
-    float legsW() const { return legs_.weight; }
+    float LegsWeight() const { return legs_.weight; }
     float WalkArmWeight() const { return walkArm_.weight; }
     float RunUpperWeight() const { return runUpper_.weight; }
     float HoldWeight() const { return hold_.weight; }

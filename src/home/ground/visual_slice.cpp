@@ -58,9 +58,9 @@ void ZARN_VisualSlice::Update() {
         ground_.reset();
         return;
     }
-    if (!ground_ || builtFor != Stage::BattleSerial()) {
+    if (!ground_ || builtFor != Stage::battleSerial()) {
         Build(grid->grid);
-        builtFor = Stage::BattleSerial();
+        builtFor = Stage::battleSerial();
         ++groundBuilds;
         if (ZARN_Device::TestMode()) {
             Log::Info("[ZARN_VS] dung mat dat tran #{} (lan dung thu {}, {} cong trinh)", builtFor,

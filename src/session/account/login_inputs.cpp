@@ -58,7 +58,7 @@ const InputRow& RowOf(std::string_view key) {
     return *row;
 }
 
-Handle<InputField> MakeInput(Handle<Node> canvas, const InputRow& row) {
+Handle<ZARN_AuthInput> MakeInput(Handle<Node> canvas, const InputRow& row) {
     constexpr Color kWell{0.05f, 0.04f, 0.03f, 1.0f};
     const Handle<Node> node =
         AddWidget<Image>(canvas, fmt::format("{}In_{}", LoginInputs::kKept, row.key), {}, kWell);
@@ -69,7 +69,7 @@ Handle<InputField> MakeInput(Handle<Node> canvas, const InputRow& row) {
     placeholder->SetItalic(true);  // or the sample reads as something already typed
     const Handle<Label> text = Kit::Text(area, "Tx", "", 24, LoginColors::INK, TextAlign::Left, {});
 
-    const Handle<InputField> input = node->Add<InputField>();
+    const Handle<ZARN_AuthInput> input = node->Add<ZARN_AuthInput>();
     input->Attach({.viewport = area, .text = text, .placeholder = placeholder});
     input->SetCharacterLimit(row.limit);
     input->SetMasked(row.kind == Kind::Password);
@@ -119,9 +119,9 @@ bool LoginInputs::IsLoginKey(std::string_view key) {
     return RowOf(key).kind == Kind::LoginName;
 }
 
-Handle<InputField> LoginInputs::Field(Handle<Node> canvas, std::string_view key,
-                                      const Placement& placement) {
-    Handle<InputField>& input = inputs_[std::string(key)];
+Handle<ZARN_AuthInput> LoginInputs::Field(Handle<Node> canvas, std::string_view key,
+                                          const Placement& placement) {
+    Handle<ZARN_AuthInput>& input = inputs_[std::string(key)];
     if (!input) {
         input = MakeInput(canvas, RowOf(key));
     }
@@ -132,13 +132,13 @@ Handle<InputField> LoginInputs::Field(Handle<Node> canvas, std::string_view key,
     return input;
 }
 
-Handle<InputField> LoginInputs::Find(std::string_view key) const {
+Handle<ZARN_AuthInput> LoginInputs::Find(std::string_view key) const {
     const auto found = inputs_.find(key);
     return found == inputs_.end() ? nullptr : found->second;
 }
 
 std::string LoginInputs::V(std::string_view key) const {
-    const Handle<InputField> input = Find(key);
+    const Handle<ZARN_AuthInput> input = Find(key);
     if (!input) {
         return "";
     }
@@ -147,7 +147,7 @@ std::string LoginInputs::V(std::string_view key) const {
 
 void LoginInputs::Clear(std::initializer_list<std::string_view> keys) {
     for (const std::string_view key : keys) {
-        if (const Handle<InputField> input = Find(key)) {
+        if (const Handle<ZARN_AuthInput> input = Find(key)) {
             input->SetText("");
         }
     }

@@ -18,6 +18,9 @@ inline constexpr Color OK{0.55f, 0.92f, 0.5f, 1.0f};
 inline constexpr Color NO{1.0f, 0.5f, 0.45f, 1.0f};
 }  // namespace LoginColors
 
+/// What the panel's texts are typed into.
+using ZARN_AuthInput = InputField;
+
 /// Each input is made when a screen first asks for its key, and outlives the screens, so that what
 /// was typed stays.
 class LoginInputs {
@@ -30,9 +33,10 @@ public:
     static bool IsLoginKey(std::string_view key);
 
     /// Shows the input there, in front of the canvas's other children.
-    Handle<InputField> Field(Handle<Node> canvas, std::string_view key, const Placement& placement);
+    Handle<ZARN_AuthInput> Field(Handle<Node> canvas, std::string_view key,
+                                 const Placement& placement);
     /// Empty when no screen has shown it yet.
-    Handle<InputField> Find(std::string_view key) const;
+    Handle<ZARN_AuthInput> Find(std::string_view key) const;
     /// Its text, as it is sent.
     std::string V(std::string_view key) const;
 
@@ -40,7 +44,7 @@ public:
     void ClearPasswords();
 
 private:
-    std::map<std::string, Handle<InputField>, std::less<>> inputs_;
+    std::map<std::string, Handle<ZARN_AuthInput>, std::less<>> inputs_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -54,7 +54,7 @@ Ref<Texture> PaintStone() {
 }
 
 const MeshDef& RockDef() {
-    static const MeshDef def{.mesh = ShapePebble(), .tex = PaintStone()};
+    static const MeshDef def{.mesh = Pebble(), .tex = PaintStone()};
     return def;
 }
 

@@ -100,7 +100,7 @@ SceneOrder SceneChoice::Choose(const BuiltScene& scene) {
         homeWait = false;
     }
     if (kind && kind != SceneKind::Home && ZARN_World3D::On()) {
-        return ForKey(*kind, isReplay ? ReplayKey() : Stage::BattleSerial(), scene);
+        return ForKey(*kind, isReplay ? ReplayKey() : Stage::battleSerial(), scene);
     }
     return {.work = !scene.built || OutlastsIdle(scene) ? Work::Leave : Work::Clear};
 }

@@ -119,7 +119,7 @@ void WorldDirector::Build(SceneKind kind) {
 void WorldDirector::Attend(SceneKind kind) {
     switch (kind) {
         case SceneKind::Battle:
-            coverBattleDone = Stage::BattleSerial();
+            coverBattleDone = Stage::battleSerial();
             break;
         case SceneKind::Replay:
             replay_.Attend(*scene_, choice_.replaySerial);
@@ -153,7 +153,7 @@ void WorldDirector::ReadViewSwitches() {
 
 std::optional<Reason> WorldDirector::Unattended() const {
     if (BattleUp()) {
-        const bool waits = ZARN_World3D::On() && coverBattleDone != Stage::BattleSerial();
+        const bool waits = ZARN_World3D::On() && coverBattleDone != Stage::battleSerial();
         return waits ? std::optional(Reason::Battle) : std::nullopt;
     }
     if (!ZARN_World3D::HomeOn()) {
@@ -170,7 +170,7 @@ std::optional<Reason> WorldDirector::Unattended() const {
 std::optional<Reason> WorldDirector::Pending() const {
     const bool hasHome = scene_ && scene_->homeMode;
     if (BattleUp()) {
-        const bool fits = scene_ && !hasHome && choice_.builtFor == Stage::BattleSerial();
+        const bool fits = scene_ && !hasHome && choice_.builtFor == Stage::battleSerial();
         return ZARN_World3D::On() && !fits ? std::optional(Reason::Battle) : std::nullopt;
     }
     if (Stage::room.arenaPending) {

@@ -101,14 +101,14 @@ TEST_F(Gait, LegsStepUnderAnAttackUnlessItIsADash) {
     HeroRig& rig = hero->Rig();
     const Locomotion& layers = *rig.layers.locomotion;
     March(hero, kWalking, 1);
-    EXPECT_EQ(layers.legsW(), 0);
+    EXPECT_EQ(layers.LegsWeight(), 0);
     EXPECT_FLOAT_EQ(layers.HoldWeight(), 0.85f);
 
     for (const auto& [skill, legs] : {std::pair("TV_46", 1.0f), {"TV_823", 0.0f}}) {
         rig.graph.SetAttackClip(rig.clips.sectSkillClips.at(skill));
         rig.action.Start();
         March(hero, kWalking, 0.4f);
-        EXPECT_EQ(layers.legsW(), legs) << skill;
+        EXPECT_EQ(layers.LegsWeight(), legs) << skill;
         EXPECT_EQ(layers.HoldWeight(), 0);
     }
 }

@@ -42,7 +42,7 @@ std::string Verdict(const Combat::CommandCounters& before, const Combat::Command
 StepsOf<bool> PressOnce(Autopilot& run, int slot, Data::ZarnHeroSlot skill, int attempt) {
     co_await UntilOrAfter(kReadyPatience, [slot] { return IsReady(slot) || !Probe::HeroU(); });
     co_await Seconds(0.3f);
-    const Combat::BtnState state = ZARN_CombatHud::StateOf(slot);
+    const Combat::BtnState state = ZARN_CombatHud::TestState(slot);
     const Combat::CommandCounters before = HudCounters();
     const int casts = Probe::C(slot);
     co_await TapAt(kFirstSkillFinger + slot, TestPort::ButtonScreen(slot));

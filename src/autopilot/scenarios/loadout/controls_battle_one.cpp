@@ -24,7 +24,7 @@ Steps TapSkill(Autopilot& run, int finger, int slot) {
 Steps ShowHud(Autopilot& run) {
     const auto describe = [](int slot) {
         return fmt::format("{}={}/{}", slot + 1, ZARN_CombatHud::ButtonText(slot),
-                           StateName(ZARN_CombatHud::StateOf(slot)));
+                           StateName(ZARN_CombatHud::TestState(slot)));
     };
     run.L("HUD: {}", JoinEach(std::array{kO1, kO2, kO3, kO4}, " | ", describe));
     co_await Seconds(1.5f);
@@ -46,7 +46,7 @@ Steps HealAndTapAgain(Autopilot& run) {
     co_await TapSkill(run, kFinger, kO1);
     co_await Seconds(0.6f);
     run.L("O1 SELF: mau {} -> {} | trang thai nut {}", Number(health, "0"),
-          Number(NeedHero(run).health, "0"), StateName(ZARN_CombatHud::StateOf(kO1)));
+          Number(NeedHero(run).health, "0"), StateName(ZARN_CombatHud::TestState(kO1)));
     co_await Seconds(1.2f);
 
     co_await TapAt(kFinger, TestPort::ButtonScreen(kO1));

@@ -15,7 +15,7 @@ using Format::Number;
 using namespace Probe;
 
 std::string_view StateOf(int slot) {
-    return StateName(ZARN_CombatHud::StateOf(slot));
+    return StateName(ZARN_CombatHud::TestState(slot));
 }
 
 /// Taps the third skill, then sends it past the HUD. Gives how often the HUD refused.

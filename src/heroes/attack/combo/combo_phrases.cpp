@@ -210,14 +210,14 @@ void ComboPhrases::ComboWeights() {
     ComboPose pose;
     if (cbState_ == CbState::Phrase) {
         const CoreSeg& segment = SegmentOf(cbPhrase_);
-        pose = pose.FadedTo(segment.clip, segment.ClipTime(cbU_), 1);
+        pose = pose.FadedTo(segment.clip, segment.SrcTime(cbU_), 1);
     } else if (cbState_ == CbState::ToPhrase) {
         const CoreSeg& segment = SegmentOf(cbTarget_);
-        pose = frozen_.FadedTo(segment.clip, segment.ClipTime(cbEntryU_), share);
+        pose = frozen_.FadedTo(segment.clip, segment.SrcTime(cbEntryU_), share);
     } else {
         pose = frozen_.FadedTo(ComboPose::kGuard, HeroGraph::GuardTime(rig_.motion.idleT), share);
     }
-    pose.Show(rig_.graph, rig_.graph.Share(HeroSlot::ATTACK));
+    pose.ComboApply(rig_.graph, rig_.graph.Share(HeroSlot::ATTACK));
 }
 
 }  // namespace Orvessa::Keepwright

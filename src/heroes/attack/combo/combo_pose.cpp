@@ -38,7 +38,7 @@ ComboPose ComboPose::FadedTo(int clip, float time, float share) const {
     return pose;
 }
 
-void ComboPose::Show(HeroGraph& graph, float master) const {
+void ComboPose::ComboApply(HeroGraph& graph, float master) const {
     CoreSequence::Mix mix;
     std::copy_n(weights.begin(), kGuard, mix.weights.begin());
     std::copy_n(times.begin(), kGuard, mix.times.begin());

@@ -16,7 +16,7 @@ struct ComboPose {
 
     /// This pose, giving way by `share` to one clip at one time.
     ComboPose FadedTo(int clip, float time, float share) const;
-    void Show(HeroGraph& graph, float master) const;
+    void ComboApply(HeroGraph& graph, float master) const;
 
     std::array<float, kGuard + 1> weights{};
     std::array<float, kGuard + 1> times{};
