@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "server/accounts/account.hpp"
+#include "server/army/rules.hpp"
 #include "server/army/seeds.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/raids.hpp"
@@ -76,6 +77,28 @@ TEST(Bots, AnArmyBeatsTheWeakOfItsHallLevelButNotTheStrongOfTheNext) {
             }
             EXPECT_GE(StarsOfAStorm(realm, player, bots.at(3 * hallLevel - 3)), 2);
             EXPECT_LE(StarsOfAStorm(realm, player, bots.at(3 * hallLevel + 2)), 1);
+        }
+    });
+}
+
+TEST(Bots, TheWeakestTownHoldsMoreThanTheArmyThatTakesItCost) {
+    Testing::TestServer server({.seeds = {"bots"}});
+    server.Do([](Realm& realm) {
+        for (const int hallLevel : {3, 7, 11}) {
+            const AccountId player = CreateAccount(realm, "Tester");
+            GrowAccount(realm, player, hallLevel);
+            int cost = 0;
+            for (const Data::Unit& troop : TroopsOf(realm, player)) {
+                const Data::ServerUnit row = TroopRow(realm, troop.id, troop.level);
+                cost += row.requiredGold + row.requiredElixir;
+            }
+            const AccountId bot = AllBots(realm).at(3 * hallLevel - 3);
+            const Fight fight(BlankReport(player, RaidOnBot(realm, player, bot)), {});
+            int loot = 0;
+            for (const Data::BattleStartBuildingData& building : fight.Lootable()) {
+                loot += building.lootGoldStorage + building.lootElixirStorage;
+            }
+            EXPECT_GT(loot, cost) << "hall level " << hallLevel;
         }
     });
 }
