@@ -6,6 +6,7 @@
 #include "battle/presentation/slice_battle.hpp"
 #include "battle/reports/ui_battle_reports.hpp"
 #include "battle/viewer/ui_scout.hpp"
+#include "effects/numbers/damage_feedback.hpp"
 #include "engine/scene/registry.hpp"
 #include "figures/troops/npc_3d.hpp"
 #include "heroes/figure/char_3d.hpp"
@@ -124,6 +125,21 @@ TEST_P(RaidLooks, EveryoneIsSeenInTheRaidAndItsReplay) {
     EXPECT_TRUE(FindAll<ZARN_SiegeShot>(Inactive::Include).empty());
     EXPECT_TRUE(FindAll<ZARN_Npc3D>().empty());
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+using RaidEnd = PresentedRaidTest;
+
+TEST_F(RaidEnd, TheLastNumbersStillShow) {
+    SignInToRaid();
+    Search();
+    Deploy(UnitID::barbarian, {10, 14}, 3);
+    FightFor(5);
+    Raid().Surrender();
+    PlayOut();
+    const int shown = ZARN_DamageFeedback::CntDot;
+    ZARN_DamageFeedback::OnDotTick(0, 30, /*kind=*/0);  // of the last step; it shows a second later
+    RunFor(1.5f);
+    EXPECT_EQ(ZARN_DamageFeedback::CntDot, shown + 1);
 }
 
 using RaidReplay = PresentedRaidTest;

@@ -23,6 +23,8 @@ void UI_Battle::Update() {
     }
     zarnStartButton->GetNode()->SetActive(CanStartEarly() && !Stage::guildWar.viewOnly);
     if (session.battle->end) {
+        // The figures stay where they are, but the last numbers are still on their way.
+        Stage::RaidEvents::figuresPlaced.Raise();
         return;
     }
     if (session.isStarted()) {
