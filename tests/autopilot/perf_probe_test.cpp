@@ -5,9 +5,12 @@
 #include "autopilot/recording/perf_statistics.hpp"
 #include "core/files.hpp"
 #include "core/strings.hpp"
+#include "engine/render/camera.hpp"
+#include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/registry.hpp"
 #include "tests/support/core/folders.hpp"
 #include "tests/support/engine/scene_test.hpp"
+#include "tests/support/launch/launch_options.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -59,6 +62,28 @@ TEST_F(PerfProbe, WritesARowForEachFrameAndOneForTheSummary) {
     EXPECT_THAT(frames[27], StartsWith("30,"));
     EXPECT_THAT(frames[27], testing::EndsWith(",0,0,1,0.000")) << "its lights are counted";
     EXPECT_THAT(summary, HasSubstr("\",28,"));
+}
+
+TEST_F(PerfProbe, AScanFindsWhatAdditiveSpritesCover) {
+    Testing::LaunchWith({"-zarnperfscan", "1"});
+    const Handle<Camera> camera = Node::Create("camera")->Add<Camera>();
+    camera->GetNode()->SetPosition({0, 0, -10});
+    camera->isMain = true;
+    camera->orthographic = true;
+    camera->orthographicSize = 1;
+    camera->fixedAspect = 2.0f;  // the view is 4 by 2
+    const SpriteOptions wholePixels{.pixelsPerUnit = 1};
+    const auto glow =
+        std::make_shared<Sprite>(std::make_shared<Texture>(Bitmap(1, 2)), wholePixels);
+    for (const char* material : {"ZARN_Additive", "Plain"}) {
+        Node::Create(material)->Add<SpriteRenderer>(glow)->SetMaterial(
+            std::make_shared<Material>(nullptr, material));
+    }
+    const Handle<ZARN_PerfProbe> probe = ZARN_PerfProbe::Begin("a");
+    RunFrames(30);
+    probe->End(folder.Path());
+    EXPECT_THAT(Lines("perf_a.csv").at(26), testing::EndsWith(",0.000"));
+    EXPECT_THAT(Lines("perf_a.csv").at(27), testing::EndsWith(",0.250"));
 }
 
 TEST_F(PerfProbe, EndedAtOnceItStillAddsARow) {
