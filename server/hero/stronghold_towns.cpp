@@ -1,6 +1,7 @@
 #include "server/hero/stronghold_towns.hpp"
 
-#include "data/constants.hpp"
+#include <algorithm>
+
 #include "data/player_text.hpp"
 #include "server/hero/defenders.hpp"
 #include "server/hero/rules.hpp"
@@ -11,8 +12,6 @@ namespace {
 
 using Data::Building;
 
-constexpr int kMiddle = Data::gridSize / 2;
-constexpr int kMasterRow = 19;  ///< between the front gate and the hall
 constexpr float kSlamSeconds = 9.0f;
 constexpr float kSlamLineLength = 7.0f;
 constexpr float kSlamLineWidth = 2.0f;
@@ -20,29 +19,33 @@ constexpr float kSlamRingRadius = 4.0f;
 constexpr float kSlamRingInner = 1.5f;
 constexpr int kRingSlam = 4;
 
-Building Placed(Realm& realm, const StrongholdBuilding& planned) {
-    Building building = BuildingRecord(realm, planned.id, planned.level);
-    building.x = planned.x;
-    building.y = planned.y;
+Building Placed(Realm& realm, Data::BuildingID id, int level, Cell cell) {
+    Building building = BuildingRecord(realm, id, level);
+    building.x = cell.x;
+    building.y = cell.y;
     return building;
 }
 
-/// With a gate in the middle of the two sides that face the attacker.
-void AddWall(Realm& realm, const Stronghold& stronghold, std::vector<Building>& buildings) {
-    const int first = stronghold.wallFrom;
-    const int last = 2 * kMiddle - first;
-    for (int y = first; y <= last; ++y) {
-        for (int x = first; x <= last; ++x) {
-            if (x != first && x != last && y != first && y != last) {
-                continue;
-            }
-            Building wall = Placed(
-                realm,
-                {.id = Data::BuildingID::wall, .level = stronghold.wallLevel, .x = x, .y = y});
-            if (std::min(x, y) == first && std::max(x, y) == kMiddle) {
-                wall.zarnTag = Data::BuildingTag::kGate;
-            }
-            buildings.push_back(wall);
+bool IsAmong(const std::vector<Cell>& cells, Cell cell) {
+    return std::ranges::find(cells, cell) != cells.end();
+}
+
+/// Once each, where fences meet too.
+std::vector<Cell> WalledCellsOf(const Stronghold& stronghold) {
+    std::vector<Cell> walled;
+    for (const Fence& fence : stronghold.fences) {
+        std::ranges::copy_if(CellsOf(fence), std::back_inserter(walled),
+                             [&](Cell cell) { return !IsAmong(walled, cell); });
+    }
+    return walled;
+}
+
+void AddWalls(Realm& realm, const Stronghold& stronghold, std::vector<Building>& buildings) {
+    for (const Cell cell : WalledCellsOf(stronghold)) {
+        Building& wall = buildings.emplace_back(
+            Placed(realm, Data::BuildingID::wall, stronghold.wallLevel, cell));
+        if (IsAmong(stronghold.gates, cell)) {
+            wall.zarnTag = Data::BuildingTag::kGate;
         }
     }
 }
@@ -69,8 +72,8 @@ Data::Unit UnitOf(Realm& realm, const StrongholdMaster& master) {
 
 Building MasterOf(Realm& realm, const StrongholdMaster& planned) {
     Building master = MasterRecord(UnitOf(realm, planned), planned.route);
-    master.x = kMiddle;
-    master.y = kMasterRow;
+    master.x = planned.at.x;
+    master.y = planned.at.y;
     if (planned.IsBoss()) {
         master.zarnBoss = true;
         master.zarnSlamCooldown = kSlamSeconds;
@@ -93,11 +96,13 @@ const std::vector<Stronghold>& AllStrongholds(Realm& realm) {
 
 Data::OpponentData OpponentOf(Realm& realm, const Stronghold& stronghold) {
     std::vector<Building> buildings;
-    for (const StrongholdBuilding& planned : stronghold.buildings) {
-        buildings.push_back(Placed(realm, planned));
+    for (const StrongholdBuildings& planned : stronghold.buildings) {
+        for (const Cell cell : planned.at) {
+            buildings.push_back(Placed(realm, planned.id, planned.level, cell));
+        }
     }
     buildings.push_back(MasterOf(realm, stronghold.master));
-    AddWall(realm, stronghold, buildings);
+    AddWalls(realm, stronghold, buildings);
     std::int64_t lastId = 0;
     for (Building& building : buildings) {
         building.databaseID = ++lastId;

@@ -3,6 +3,7 @@
 
 #include "data/opponent.hpp"
 #include "server/hero/rewards.hpp"
+#include "server/town/fence.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -14,18 +15,19 @@ struct StrongholdMaster {
     float damage = 0.0f;
     std::string tier;  ///< of the gear that it shows
     int slamKind = 0;  ///< a boss has one: see `Data::Building::zarnSlamKind`
+    Cell at;
 
     bool IsBoss() const { return slamKind > 0; }
 };
-RECORD(StrongholdMaster, name, route, level, health, damage, tier, slamKind);
+RECORD(StrongholdMaster, name, route, level, health, damage, tier, slamKind, at);
 
-struct StrongholdBuilding {
+/// Buildings alike.
+struct StrongholdBuildings {
     Data::BuildingID id = Data::BuildingID::townhall;
-    int level = 1;
-    int x = 0;
-    int y = 0;
+    int level = 1;  ///< an obstacle's is its look
+    std::vector<Cell> at;
 };
-RECORD(StrongholdBuilding, id, level, x, y);
+RECORD(StrongholdBuildings, id, level, at);
 
 struct Stronghold {
     int id = 0;  ///< from 1, in the table's order; each opens when the one before has fallen
@@ -33,15 +35,16 @@ struct Stronghold {
     std::string desc;
     int sectLevel = 1;
     StrongholdMaster master;
-    int wallFrom = 0;  ///< the first row and column of its square wall, around the grid's middle
     int wallLevel = 1;
-    std::vector<StrongholdBuilding> buildings;
+    std::vector<Fence> fences;  ///< may share cells
+    std::vector<Cell> gates;    ///< of the fences' cells
+    std::vector<StrongholdBuildings> buildings;
     Reward reward;  ///< of every win
     std::vector<Drop> firstWin;
     std::vector<Drop> secondWin;
     std::vector<Drop> laterWins;  ///< of every win but the first
 };
-RECORD(Stronghold, id, name, desc, sectLevel, master, wallFrom, wallLevel, buildings, reward,
+RECORD(Stronghold, id, name, desc, sectLevel, master, wallLevel, fences, gates, buildings, reward,
        firstWin, secondWin, laterWins);
 
 const std::vector<Stronghold>& AllStrongholds(Realm& realm);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/building_limits.hpp"
+#include "server/town/fence.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -16,13 +17,6 @@ struct PlannedKind {
     int doorSide = 0;  ///< as `TownBuilding::doorSide`
 };
 RECORD(PlannedKind, kind, at, doorSide);
-
-/// Walls along the edge of a rectangle; one that is a cell wide is a line.
-struct Fence {
-    Cell from;
-    Cell to;
-};
-RECORD(Fence, from, to);
 
 struct Plan {
     std::vector<PlannedKind> buildings;
@@ -47,18 +41,6 @@ const Plans& PlansOf(Realm& realm) {
 Data::BuildingCount LimitsOf(BuildingID kind, int hallLevel) {
     return Data::GetBuildingLimits(hallLevel, Data::ToString(kind), 0)
         .value_or(Data::BuildingCount());
-}
-
-std::vector<Cell> CellsOf(const Fence& fence) {
-    std::vector<Cell> cells;
-    for (int y = fence.from.y; y <= fence.to.y; ++y) {
-        for (int x = fence.from.x; x <= fence.to.x; ++x) {
-            if (x == fence.from.x || x == fence.to.x || y == fence.from.y || y == fence.to.y) {
-                cells.push_back({x, y});
-            }
-        }
-    }
-    return cells;
 }
 
 void AddWalls(Town& town, const Plan& plan) {

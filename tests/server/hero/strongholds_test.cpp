@@ -1,0 +1,166 @@
+// What scenarios and players need of the strongholds' plans.
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include <gtest/gtest.h>
+
+#include "data/constants.hpp"
+#include "server/army/troops.hpp"
+#include "server/hero/battles.hpp"
+#include "server/hero/stronghold_towns.hpp"
+#include "sim/battle_buildings.hpp"
+#include "tests/support/server/hero_player.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Data::Building;
+using Data::BuildingID;
+
+class StrongholdPlans : public testing::Test {
+protected:
+    std::vector<Building> BuildingsOf(int stronghold) {
+        std::vector<Building> buildings;
+        server.Do([&](Realm& realm) {
+            buildings =
+                OpponentOf(realm, AllStrongholds(realm).at(stronghold - 1)).buildings.value();
+        });
+        return buildings;
+    }
+
+    Testing::TestServer server;
+};
+
+std::vector<Cell> CellsUnder(const Building& building) {
+    std::vector<Cell> cells;
+    for (int y = building.y; y < building.y + building.rows; ++y) {
+        for (int x = building.x; x < building.x + building.columns; ++x) {
+            cells.push_back({x, y});
+        }
+    }
+    return cells;
+}
+
+/// In cells, from the middle of a cell to that of a building.
+double DistanceTo(Cell cell, const Building& building) {
+    return std::hypot(building.x + building.columns / 2.0 - cell.x - 0.5,
+                      building.y + building.rows / 2.0 - cell.y - 0.5);
+}
+
+bool IsMaster(const Building& building) {
+    return building.zarnTag == Data::BuildingTag::kDefendingMaster;
+}
+
+TEST_F(StrongholdPlans, LeaveRoomForTheArmyAndShowTheirMasterOnOpenGround) {
+    const struct {
+        int stronghold;
+        int emptyRows;
+        std::vector<Cell> gates;
+    } cases[] = {
+        {1, 13, {{22, 16}}}, {2, 11, {{22, 14}, {14, 22}}}, {3, 11, {}}, {4, 11, {}}, {5, 11, {}},
+        {6, 11, {}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.stronghold);
+        std::map<std::pair<int, int>, BuildingID> ground;
+        std::vector<Cell> gates;
+        Cell master;
+        for (const Building& building : BuildingsOf(c.stronghold)) {
+            for (const Cell cell : CellsUnder(building)) {
+                EXPECT_TRUE(ground.try_emplace({cell.x, cell.y}, building.id).second)
+                    << "two on " << cell.x << "," << cell.y;
+                EXPECT_GE(cell.y, c.emptyRows);
+                EXPECT_LT(std::max(cell.x, cell.y), Data::gridSize);
+            }
+            if (IsMaster(building)) {
+                master = {building.x, building.y};
+            }
+            if (building.zarnTag == Data::BuildingTag::kGate) {
+                gates.push_back({building.x, building.y});
+            }
+        }
+        for (const Cell gate : c.gates) {
+            EXPECT_EQ(std::ranges::count(gates, gate), 1) << gate.x << "," << gate.y;
+        }
+        // The screen opens on cell (22, 16).
+        EXPECT_LE(std::abs(master.x - 22), 3);
+        EXPECT_LE(std::abs(master.y - 16), 3);
+        EXPECT_FALSE(ground.contains({master.x, master.y - 1}));
+    }
+}
+
+TEST_F(StrongholdPlans, TheFirstLeavesAHeroBeforeItInPeaceWithTargetsNearby) {
+    constexpr Cell kHero{22, 12};
+    const std::vector<Building> buildings = BuildingsOf(1);
+    int guards = 0;
+    bool hasTarget = false;
+    for (const Building& building : buildings) {
+        const double distance = DistanceTo(kHero, building);
+        EXPECT_TRUE(building.damage == 0 || distance > building.radius)
+            << building.x << "," << building.y;
+        const bool canBeHit =
+            building.id != BuildingID::wall && building.id != BuildingID::obstacle;
+        hasTarget |= canBeHit && distance > 4 && distance < 7.5;
+        guards +=
+            building.id == BuildingID::guard && building.rangedSpeed > 0 && !IsMaster(building);
+    }
+    EXPECT_TRUE(hasTarget);
+    EXPECT_GT(guards, 0);
+}
+
+TEST_F(StrongholdPlans, TheFirstShowsAStraightWallACornerAndAGateWhereTheyArePictured) {
+    std::map<std::pair<int, int>, int> walls;
+    for (const Building& building : BuildingsOf(1)) {
+        if (building.id == BuildingID::wall) {
+            walls[{building.x, building.y}] = building.zarnTag;
+        }
+    }
+    const auto isWall = [&](int x, int y) { return walls.contains({x, y}); };
+    EXPECT_TRUE(isWall(16, 21) && isWall(16, 22) && isWall(16, 23));
+    EXPECT_TRUE(isWall(28, 20) && isWall(28, 21) && isWall(27, 21) && !isWall(28, 22));
+    EXPECT_EQ((walls[{22, 16}]), Data::BuildingTag::kGate);
+}
+
+/// In rows of six, from this cell on toward the edge of the grid.
+void Deploy(Battle& battle, const std::vector<Data::Unit>& troops, Cell first) {
+    for (int index = 0; index < std::ssize(troops); ++index) {
+        battle.AddUnit(troops[index], first.x + index % 6, first.y - index / 6);
+    }
+}
+
+TEST_F(StrongholdPlans, FallToANewcomerWithTheArmyOfTheFirstHours) {
+    const struct {
+        int stronghold;
+        Cell hero;
+        int swordsmen;
+        int archers;
+    } cases[] = {{1, {22, 12}, 12, 6}, {2, {22, 10}, 30, 14}, {3, {22, 10}, 30, 14}};
+    for (const auto& c : cases) {
+        const Testing::HeroPlayer player(server);
+        server.Do([&](Realm& realm) {
+            const auto troopsOf = [&](Data::UnitID kind, int count) {
+                GiveTroops(realm, player.Account(), kind, count);
+                std::vector<Data::Unit> troops = TroopsOf(realm, player.Account());
+                std::erase_if(troops, [kind](const Data::Unit& unit) { return unit.id != kind; });
+                troops.resize(count);
+                return troops;
+            };
+            Battle battle;
+            battle.Initialize(Data::BuildingsToBattleBuildings(
+                OpponentOf(realm, AllStrongholds(realm).at(c.stronghold - 1)).buildings.value(),
+                Data::BattleType::quest));
+            battle.AddUnit(HeroUnit(realm, player.Account()).value(), c.hero.x, c.hero.y);
+            Deploy(battle, troopsOf(Data::UnitID::barbarian, c.swordsmen),
+                   {c.hero.x - 3, c.hero.y - 1});
+            Deploy(battle, troopsOf(Data::UnitID::archer, c.archers), {c.hero.x - 3, c.hero.y - 4});
+            do {
+                battle.ExecuteFrame();
+            } while (battle.CanBattleGoOn());
+            EXPECT_GT(battle.stars(), 0) << c.stronghold;
+        });
+    }
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
