@@ -38,13 +38,22 @@ bool FixedSkillShow::Play(const HeroCast& cast) {
     return started;
 }
 
-void FixedSkillShow::ShowDamage(const HeroCast& cast, int hits) {
-    if (hits <= 0 || !HasFixedClip(cast)) {
-        return;
+float FixedSkillShow::DamageOf(const HeroCast& cast) {
+    using namespace Data::ZarnTarget;
+    if (!HasFixedClip(cast)) {
+        const bool harms = cast.skill.targetMode != SELF && cast.skill.targetMode != TARGET_ALLY;
+        return harms ? link_.sim->zarnLastDmg : 0;
     }
     const double total = link_.sim->stats.zarnHeroSkillDamage;
-    const auto damage = static_cast<float>(total - std::exchange(skDmgPrev_, total));
-    if (const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero()) {
+    return static_cast<float>(total - std::exchange(skDmgPrev_, total));
+}
+
+void FixedSkillShow::ShowDamage(const HeroCast& cast, int hits) {
+    const float damage = hits > 0 ? DamageOf(cast) : 0;
+    if (damage <= 0) {
+        return;
+    }
+    if (const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero(); hero && HasFixedClip(cast)) {
         Handle<Node>& struck = hero->Layers().fixedSkills->aim.SkillTargetObj;
         struck = struck ? struck : cast.building;
     }

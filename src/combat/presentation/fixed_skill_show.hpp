@@ -1,5 +1,5 @@
-// With `HeroSwitches::SKILL`, the three skills that have a fixed clip in the 3D hero, and their
-// numbers.
+// With `HeroSwitches::SKILL`, the three skills that have a fixed clip in the 3D hero; and the
+// damage numbers of all casts.
 #pragma once
 
 #include "combat/commands/hero_link.hpp"
@@ -13,13 +13,16 @@ public:
 
     /// True when its clip has started; that clip brings its own effects.
     bool Play(const HeroCast& cast);
-    /// One number for all that the cast has dealt, held until the blade lands.
+    /// One number for the cast, held until its blow is seen to land. A cast that harms nobody has
+    /// none.
     void ShowDamage(const HeroCast& cast, int hits);
 
     int Hero3DHits = 0;
     int ShownBeforeContact = 0;
 
 private:
+    float DamageOf(const HeroCast& cast);
+
     const HeroLink& link_;
     double skDmgPrev_ = 0;  ///< the battle's total of skill damage that has been accounted for
 };
