@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/primitives.hpp"
@@ -77,6 +78,9 @@ void Crater(Vec3 at, float diameter, float life) {
         }
         craters.pop_front();
     }
+    Log::Info("[TLWOW] ho lun tai ({}, {}, {}) | cha {} | song {}", Format::Number(at.x, "0.0"),
+              Format::Number(at.y, "0.0"), Format::Number(at.z, "0.0"),
+              city ? city->Name() : "GOC (khong thanh 3D)", craters.size());
 }
 
 void ClearGroundMarks() {
