@@ -86,17 +86,22 @@ void TeachSkills(Building& master, std::vector<Data::ZarnHeroSlot> skills) {
     }
 }
 
+/// Null where nothing is built.
+const Building* BuildingAt(const std::vector<Building>& buildings, Cell cell) {
+    const auto found = std::ranges::find_if(buildings, [cell](const Building& building) {
+        return cell.x >= building.x && cell.x < building.x + building.columns &&
+               cell.y >= building.y && cell.y < building.y + building.rows;
+    });
+    return found == buildings.end() ? nullptr : &*found;
+}
+
 /// The free cells of the grid, nearest to the hall first.
 std::vector<Cell> PostsOf(const std::vector<Building>& buildings) {
     std::vector<Cell> cells;
     for (int y = 0; y < Data::gridSize; ++y) {
         for (int x = 0; x < Data::gridSize; ++x) {
-            const auto covers = [x, y](const Building& building) {
-                return x >= building.x && x < building.x + building.columns && y >= building.y &&
-                       y < building.y + building.rows;
-            };
             // Every other cell, so that no figure stands in another.
-            if ((x + y) % 2 == 0 && std::ranges::none_of(buildings, covers)) {
+            if ((x + y) % 2 == 0 && BuildingAt(buildings, {x, y}) == nullptr) {
                 cells.push_back({x, y});
             }
         }
@@ -109,6 +114,27 @@ std::vector<Cell> PostsOf(const std::vector<Building>& buildings) {
         return std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y);
     });
     return cells;
+}
+
+/// Whoever stands close behind a building seems to stand on its roof. Walls are low.
+bool HasOpenGroundInFront(const std::vector<Building>& buildings, Cell post) {
+    constexpr int kCellsBehindARoof = 3;
+    for (int step = 1; step <= kCellsBehindARoof; ++step) {
+        const Building* building = BuildingAt(buildings, {post.x - step, post.y - step});
+        if (building != nullptr && building->id != Data::BuildingID::wall) {
+            return false;
+        }
+    }
+    return true;
+}
+
+/// The first post becomes the nearest one where a master is well seen.
+void PutMasterInView(const std::vector<Building>& buildings, std::vector<Cell>& posts) {
+    const auto seen = std::ranges::find_if(
+        posts, [&](Cell post) { return HasOpenGroundInFront(buildings, post); });
+    if (seen != posts.end()) {
+        std::rotate(posts.begin(), seen, seen + 1);
+    }
 }
 
 }  // namespace
@@ -134,7 +160,8 @@ void AddDefenders(Realm& realm, AccountId owner, std::vector<Building>& building
     for (const Data::Unit& troop : GarrisonOf(realm, owner)) {
         defenders.push_back(GarrisonRecord(troop));
     }
-    const std::vector<Cell> posts = PostsOf(buildings);
+    std::vector<Cell> posts = PostsOf(buildings);
+    PutMasterInView(buildings, posts);
     for (std::size_t index = 0; index < std::min(defenders.size(), posts.size()); ++index) {
         Building& defender = buildings.emplace_back(defenders[index]);
         defender.databaseID = kFirstDefenderId + static_cast<std::int64_t>(index);
