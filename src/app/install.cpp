@@ -8,6 +8,7 @@
 #include "battle/install.hpp"
 #include "combat/install.hpp"
 #include "data/install.hpp"
+#include "devtools/install.hpp"
 #include "effects/install.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/memory.hpp"
@@ -50,6 +51,7 @@ void InstallGame() {
     InstallCombat();
     InstallBattle();
     InstallRealtime();
+    InstallDevtools();
     InstallAutopilot();
     InstallLoadAhead();
     InstallScenes();

@@ -8,6 +8,7 @@
 #include "autopilot/scenarios/progression/phases.hpp"
 #include "autopilot/scenarios/raids/phases.hpp"
 #include "autopilot/scenarios/rooms/phases.hpp"
+#include "autopilot/scenarios/war/phases.hpp"
 #include "core/strings.hpp"
 
 namespace Orvessa::Keepwright {
@@ -17,7 +18,7 @@ namespace {
 constexpr Family kFamilies[] = {
     {"client", kClientPhases},        {"raids", kRaidPhases}, {"combat", kCombatPhases},
     {"loadout", kLoadoutPhases},      {"army", kArmyPhases},  {"progression", kProgressionPhases},
-    {"first_hour", kFirstHourPhases}, {"rooms", kRoomPhases},
+    {"first_hour", kFirstHourPhases}, {"rooms", kRoomPhases}, {"war", kWarPhases},
 };
 
 /// Phases that this build lacks. Asked for, they fail.
@@ -31,7 +32,7 @@ constexpr PhaseRow kNotBuilt{
     "pa_sk24lat pa_sk24spam pa_before pa_after mc_mobile "
     "ro_* e3_wpn market* trade_* rao_* aspect efk_bake efk_ncbake ns_screens home_compact equip12 "
     "equip12_check guild_v1 guideshots guildrename rotategate troopguide wallrubble trainopen "
-    "heroinj kharu kv_world kv_blast ad_home ad_kv ad_bf castint clickfx upgpanel gwar_attack "
+    "heroinj kv_world kv_blast ad_home ad_kv ad_bf castint clickfx upgpanel gwar_attack "
     "gwar_map20 gwar_pick20 zoomlabels homewalk gwar_last gwar_tapket gboss ns_screens2 e4_sets "
     "e4_set sp3_cs rp3d sel3d e2_* e25_* vr_* nm_* bp_* gv_* g_* s3_* c_*"};
 

@@ -72,6 +72,16 @@ bool ZARN_Arrow3D::Ready() {
     return !lacksContent;
 }
 
+Handle<Node> ZARN_Arrow3D::Model(Handle<Node> parent, float length) {
+    if (!Ready()) {
+        return {};
+    }
+    const Handle<Node> arrow = proto->Copy(parent);
+    arrow->SetLocalScale(arrow->LocalScale() * length);
+    arrow->SetActive(true);
+    return arrow;
+}
+
 void ZARN_Arrow3D::Hook(const Shot& shot) {
     if (!shot.projectile || !shot.aim || !On() || !ZARN_World3D::Shown() || CastsMagic(shot)) {
         return;

@@ -18,6 +18,8 @@ public:
     static constexpr NumberOption Len{"-zarnarrowlen", 1.25f};
     /// Prepares the model. What is missing is logged once, and arrows then stay flat.
     static bool Ready();
+    /// A new arrow that points forward, so many units long. Empty when its content is missing.
+    static Handle<Node> Model(Handle<Node> parent, float length);
     /// Hides the shot, which flies on unseen, if it is an arrow and the 3D world is shown.
     static void Hook(const Shot& shot);
     /// The height of the tallest building at a point of the 2D view.

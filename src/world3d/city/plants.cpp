@@ -25,27 +25,6 @@ float HeightOf(const Plant& plant) {
     return height * (0.88f + 0.04f * (plant.seed % 7));
 }
 
-/// The shared material that takes the place of a model's own, by that one's name.
-const Ref<Material>& PlantMaterial(const Ref<Material>& own) {
-    static const Ref<Material> _leaf =
-        FoliageMaterial("W3D_LEAF", "ZARN_W3DKIT/VEG/FOLIAGE_ATLAS", {0.82f, 0.88f, 0.74f});
-    static const Ref<Material> _leaf2 =
-        FoliageMaterial("W3D_LEAF2", "ZARN_W3DKIT/VEG/FOLIAGE_ATLAS_2", {0.90f, 0.93f, 0.86f});
-    static const Ref<Material> _vbark = LitMaterial("W3D_BARK", "ZARN_W3DKIT/VEG/BARK");
-    static const Ref<Material> _bamboo = LitMaterial("W3D_BAMBOO", "", {0.47f, 0.52f, 0.25f});
-
-    const auto named = [&](std::string_view word) {
-        return own && Strings::Contains(own->Name(), word);
-    };
-    if (named("BARK")) {
-        return _vbark;
-    }
-    if (named("BAMBOO")) {
-        return _bamboo;
-    }
-    return named("FOLIAGE2") ? _leaf2 : _leaf;
-}
-
 /// Switches off every other level of detail, and gives what is left.
 std::vector<Handle<MeshRenderer>> KeepLod(Handle<Node> model, int lod) {
     auto parts = model->GetAllInTree<MeshRenderer>(Inactive::Include);
@@ -81,6 +60,26 @@ Ref<Mesh> GrassClump() {
 }
 
 }  // namespace
+
+const Ref<Material>& PlantMaterial(const Ref<Material>& own) {
+    static const Ref<Material> _leaf =
+        FoliageMaterial("W3D_LEAF", "ZARN_W3DKIT/VEG/FOLIAGE_ATLAS", {0.82f, 0.88f, 0.74f});
+    static const Ref<Material> _leaf2 =
+        FoliageMaterial("W3D_LEAF2", "ZARN_W3DKIT/VEG/FOLIAGE_ATLAS_2", {0.90f, 0.93f, 0.86f});
+    static const Ref<Material> _vbark = LitMaterial("W3D_BARK", "ZARN_W3DKIT/VEG/BARK");
+    static const Ref<Material> _bamboo = LitMaterial("W3D_BAMBOO", "", {0.47f, 0.52f, 0.25f});
+
+    const auto named = [&](std::string_view word) {
+        return own && Strings::Contains(own->Name(), word);
+    };
+    if (named("BARK")) {
+        return _vbark;
+    }
+    if (named("BAMBOO")) {
+        return _bamboo;
+    }
+    return named("FOLIAGE2") ? _leaf2 : _leaf;
+}
 
 std::string_view PlainSpecies(bool tree, int zone, std::uint32_t seed) {
     if (!tree) {

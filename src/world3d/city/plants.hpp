@@ -23,6 +23,9 @@ std::string_view PlainSpecies(bool tree, int zone, std::uint32_t seed);
 /// The same with palms, banyans, bananas and reeds.
 std::string_view LifeSpecies(bool tree, int zone, std::uint32_t seed);
 
+/// The shared material that takes the place of a plant model's own, by that one's name.
+const Ref<Material>& PlantMaterial(const Ref<Material>& own);
+
 struct Plant {
     std::string_view species;
     bool tree = true;

@@ -1,0 +1,146 @@
+#include "autopilot/scenarios/war/phases.hpp"
+#include "devtools/war_prototype/kharu_proto.hpp"
+#include "engine/render/camera.hpp"
+#include "engine/render/render_counters.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "session/player.hpp"
+#include "sim/war_map/kv_terrain.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+struct KharuView {
+    const char* name;
+    Vec3 focus;
+    float height;
+    float yaw;
+};
+
+Vec3 FordOf(const ZARN_KvTerrain& land) {
+    const float z = land.FordZ()[std::min(1, Count(land.FordZ()) - 1)];
+    return {land.RiverX(z), 0, z};
+}
+
+std::vector<KharuView> ViewsOf(const ZARN_KvTerrain& land) {
+    const auto plot = [&land](int index) {
+        const WarPoint& place = land.Plots[std::min(index, Count(land.Plots) - 1)];
+        return Vec3(place.x, place.y, place.z);
+    };
+    const auto share = [&land](float x, float z) {
+        return Vec3(x * land.SizeX, 0, z * land.SizeZ);
+    };
+    return {{"01_TOAN_CANH", share(0.5f, 0.48f), 400, 0},
+            {"02_NUA_BAN_DO", share(0.27f, 0.5f), 170, 20},
+            {"03_LANG_GAN", plot(0), 48, 30},
+            {"04_LANG_VUA", plot(3), 95, -25},
+            {"05_SONG_BAI_LOI", share(0.5f, 0.45f), 70, 90},
+            {"06_NUI_BAC", share(0.4f, 0.86f), 110, 180},
+            {"07_CAU_GO", FordOf(land), 26, 25},
+            {"08_DOI_QUAN", share(0.3f, 0.4f), 34, -15}};
+}
+
+/// Counts frames for three seconds.
+Steps Measure(Autopilot& run, KharuView view) {
+    constexpr float kSeconds = 3;
+    const Handle<ZARN_KharuProto> proto = ZARN_KharuProto::I;
+    proto->View(view.focus, view.height, view.yaw);
+    co_await RealSeconds(1.5f);
+    int frames = 0;
+    float total = 0;
+    float worst = 0;
+    while (total < kSeconds) {
+        co_await NextFrame();
+        ++frames;
+        total += Time::UnscaledDelta();
+        worst = std::max(worst, Time::UnscaledDelta());
+    }
+    const ZARN_KharuProto::Visible visible = proto->VisibleStats();
+    const FrameCounters& drawn = GetRenderCounters().lastFrame;
+    run.L(
+        "KVVIEW {} fps={:.1f} worstMs={:.0f} visTris={} visRend={} batches={} setpass={} "
+        "gpuTris={}",
+        view.name, static_cast<float>(frames) / total, worst * 1000, visible.tris, visible.rends,
+        drawn.draws, drawn.materialChanges, drawn.triangles);
+
+    std::string cameras;
+    for (const Handle<Camera>& camera : FindAll<Camera>()) {
+        cameras += fmt::format("{}({}) ", camera->GetNode()->Name(), camera->target ? "RT" : "scr");
+    }
+    run.L("KVCAMS {}", cameras);
+    co_await run.Shot(fmt::format("KV_{}", view.name));
+}
+
+void LogDrawn(Autopilot& run, std::string_view what) {
+    const FrameCounters& drawn = GetRenderCounters().lastFrame;
+    run.L("KVDIAG {} gpuTris={} batches={}", what, drawn.triangles, drawn.draws);
+}
+
+/// What each kind of thing on the field costs.
+Steps Weigh(Autopilot& run, KharuView whole) {
+    const Handle<ZARN_KharuProto> proto = ZARN_KharuProto::I;
+    proto->View(whole.focus, whole.height, whole.yaw);
+    co_await RealSeconds(1);
+    LogDrawn(run, "all");
+    for (const std::string_view group : {"trees", "rocks", "bases", "squads", "terrain"}) {
+        proto->SetGroup(group, false);
+        co_await RealSeconds(0.6f);
+        LogDrawn(run, fmt::format("-{}", group));
+        proto->SetGroup(group, true);
+    }
+}
+
+Steps Campaign(Autopilot& run) {
+    const Handle<ZARN_KharuProto> proto = ZARN_KharuProto::I;
+    proto->GoHome();
+    co_await RealSeconds(1.2f);
+    co_await run.Shot("KV_09_NHA_TOI");
+    proto->ShowBigMap(true);
+    co_await RealSeconds(0.8f);
+    co_await run.Shot("KV_09B_BAN_DO_LON");
+    proto->ShowBigMap(false);
+
+    proto->Buy();
+    co_await RealSeconds(4);
+    co_await run.Shot("KV_10_MUA_LINH");
+
+    const Vec3 ford = FordOf(proto->T());
+    proto->OrderSelected({ford.x - 14, 0, ford.z});
+    co_await RealSeconds(8);
+    proto->View(proto->SelPos(), 45, 0);
+    co_await RealSeconds(1);
+    co_await run.Shot("KV_11_DIEU_QUAN");
+
+    proto->View(proto->StageFight(), 30, 0);
+    co_await RealSeconds(7);
+    co_await run.Shot("KV_12_GIAO_CHIEN");
+    co_await RealSeconds(6);
+    co_await run.Shot("KV_13_GIAO_CHIEN_2");
+}
+
+}  // namespace
+
+Steps KharuV0(Autopilot& run) {
+    co_await run.Require(Autopilot::Home, 40, "ve thanh");
+    co_await Autopilot::Settle(2);
+
+    const Handle<ZARN_KharuProto> proto = ZARN_KharuProto::Open();
+    proto->Manual = false;
+    const Player& player = *Player::instanse;
+    run.L("KV {} | vang={} luong={} bac={}", proto->ArmyLog(), player.gold, player.elixir,
+          player.darkElixir);
+    const ZARN_KharuProto::Built& built = proto->Counts();
+    run.L(
+        "KV built {:.1f}s objs={} trisTotal={} walls={} gates={} rocks={} men={} trees={} plots={}",
+        built.buildSec, built.objCount, built.totalTris, built.wallPieces, built.gateCount,
+        built.rockCount, built.menCount, built.treeCount, proto->T().Plots.size());
+
+    const std::vector<KharuView> views = ViewsOf(proto->T());
+    for (const KharuView& view : views) {
+        co_await Measure(run, view);
+    }
+    co_await Weigh(run, views.front());
+    co_await Campaign(run);
+}
+
+}  // namespace Orvessa::Keepwright

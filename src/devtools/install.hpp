@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Orvessa::Keepwright {
+
+void InstallDevtools();
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,45 @@
+// The prototype's buttons, its cards of squads, and the lines that speak to the player.
+#pragma once
+
+#include "devtools/war_prototype/kharu_army.hpp"
+#include "devtools/war_prototype/kharu_scene.hpp"
+#include "devtools/war_prototype/kharu_widgets.hpp"
+
+namespace Orvessa::Keepwright {
+
+class KharuControls {
+public:
+    KharuControls(const KharuScene& scene, SquadFight& fight, KharuArmy& army);
+
+    Signal<> home;
+    Signal<> bigMap;
+    Signal<const Squad&> looked;  ///< at one of the player's squads, by its card
+
+    void Buy(Data::UnitID kind);
+    /// Rings the place that was ordered.
+    void Mark(Vec3 place);
+    void Tick(float seconds);
+
+private:
+    void BuildButtons();
+    void BuildBuyPanel();
+    void Cards();
+    void ShowResources() const;
+    void Toast(std::string_view text);
+
+    const KharuScene& scene_;
+    SquadFight& fight_;
+    KharuArmy& army_;
+    Handle<LayoutRect> buyPanel_;
+    Handle<LayoutRect> cardBar_;
+    std::vector<Handle<Image>> cardBg_;
+    std::string cardsShown_;  ///< what the cards say, to see when that has changed
+    Handle<Label> resTxt_;
+    Handle<Label> toast_;
+    float toastT_ = 0;
+    Handle<Node> selRing_;
+    Handle<Node> moveMark_;
+    float markT_ = 0;
+};
+
+}  // namespace Orvessa::Keepwright

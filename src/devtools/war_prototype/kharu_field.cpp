@@ -1,0 +1,234 @@
+#include "devtools/war_prototype/kharu_field.hpp"
+
+#include "devtools/war_prototype/team_marks.hpp"
+#include "engine/render/lod_group.hpp"
+#include "launch/option.hpp"
+#include "realtime/war/ground/land_nodes.hpp"
+#include "realtime/war/ground/timber_bridge.hpp"
+#include "realtime/war/ground/war_materials.hpp"
+#include "sim/war_map/site_choice.hpp"
+#include "world3d/city/city_parts.hpp"
+#include "world3d/city/kit_library.hpp"
+#include "world3d/city/plants.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// How many trees and rocks are asked for.
+constexpr NumberOption TreesWanted{"-zarnkvtrees", 1400};
+constexpr NumberOption RocksWanted{"-zarnkvrocks", 260};
+
+/// How much larger the towns are than at home.
+constexpr NumberOption TownScale{"-zarnkvbase", WarPlot::kScale};
+
+/// Towns have their walls and gates.
+constexpr OnWhenOne HasWalls{"-zarnkvwalls", true};
+
+/// Keeps the coarsest useful level in view from afar.
+void SeeFromAfar(Handle<Node> tree) {
+    constexpr std::size_t kMostLevels = 3;
+    constexpr float kSmallest = 0.003f;  // of the picture's height
+    for (const Handle<LodGroup>& group : tree->GetAllInTree<LodGroup>(Inactive::Include)) {
+        std::vector<LodLevel> levels = group->Levels();
+        while (levels.size() > kMostLevels) {
+            for (const Handle<Renderer>& renderer : levels.back().renderers) {
+                renderer->SetEnabled(false);
+            }
+            levels.pop_back();
+        }
+        if (!levels.empty()) {
+            levels.back().minScreenShare = kSmallest;
+            group->SetLevels(std::move(levels));
+        }
+    }
+}
+
+Handle<Node> AddTree(Handle<Node> parent, const Model& model, float height, float degrees) {
+    const Handle<Node> tree = model.Instantiate(parent);
+    tree->SetLayerOfTree(KitLibrary::Layer);
+    for (const Handle<Renderer>& part : tree->GetAllInTree<Renderer>(Inactive::Include)) {
+        std::ranges::transform(part->materials, part->materials.begin(), PlantMaterial);
+    }
+    FitHeight(tree, height);
+    tree->SetLocalRotation(Yaw(degrees) * tree->LocalRotation());
+    SeeFromAfar(tree);
+    return tree;
+}
+
+}  // namespace
+
+KharuField KharuField::Build(const KharuScene& scene, std::span<const Data::Building> town) {
+    KharuField field;
+    field.BuildGround(scene);
+    field.BuildBases(scene, town);
+    field.BuildBridges(scene);
+    Random random(77);
+    field.PlantTrees(scene, random);
+    field.LayRocks(scene, random);
+    field.BuildHamlets(scene);
+    return field;
+}
+
+void KharuField::BuildGround(const KharuScene& scene) {
+    const ZARN_KvTerrain& land = scene.field.terrain;
+    const auto wearAt = [&scene](MpPoint at, float noise) {
+        const float distance = scene.field.RoadDist(at.x, at.z) + 1.2f * noise;
+        return 1 - SmoothStep(0, 1, InverseLerp(1.6f, 3.6f, distance));
+    };
+    const Ref<Material> water = WarWaterMaterial();
+    water->SetColor("_SkyCol", KharuScene::FOG);
+    gTerrain = ShowLand({.SizeX = land.SizeX,
+                         .SizeZ = land.SizeZ,
+                         .Cell = land.Cell,
+                         .SeaLevel = land.SeaLevel,
+                         .heights = land.H,
+                         .plots = land.Plots,
+                         .plotRadius = land.PlotRadius,
+                         .wearAt = wearAt},
+                        scene.root, WarTerrainMaterial(false), water, KitLibrary::Layer);
+    std::ranges::for_each(gTerrain, [this](Handle<Node> piece) { Count(piece); });
+    gTerrain.pop_back();  // the water is no ground
+}
+
+void KharuField::BuildBases(const KharuScene& scene, std::span<const Data::Building> town) {
+    constexpr float kFlagHeight = 7;
+    const ZARN_KvTerrain& land = scene.field.terrain;
+    const float scale = TownScale();
+    const bool withWalls = HasWalls();
+    const float corner = WarPlot::kSide * WarPlot::CELL / 2 * scale + 1.5f;
+    const int sides = Orvessa::Count(land.Plots) / 2;
+    for (int i = 0; i < Orvessa::Count(land.Plots); ++i) {
+        const WarPlot plot = WarPlot::Facing(land.Plots[i], {land.SizeX / 2, land.SizeZ / 2});
+        KharuBase base{.team = i < sides ? 0 : 1,
+                       .c = scene.OnGround(plot.centre),
+                       .node = AddCityNode("BASE_" + std::to_string(i), scene.root)};
+        base.node->SetLocalPosition(base.c);
+        base.node->SetLocalRotation(Yaw(plot.HeadingDegrees()));
+
+        const Handle<Node> detail = AddCityNode("detail", base.node);
+        detail->SetLocalScale(scale);
+        const ZARN_KvVillage::WallCount built =
+            ZARN_KvVillage::Build(detail, town, {lods, &base.blds}, withWalls);
+        walls.wallPieces += built.wallPieces;
+        walls.gates += built.gates;
+        Count(detail);
+        for (const Vec2& side : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, -1), Vec2(1, 1)}) {
+            Flag(base.node, Vec3(side.x, 0, side.y) * corner, kFlagHeight, BannerOf(base.team));
+        }
+        bases.push_back(std::move(base));
+    }
+}
+
+void KharuField::BuildBridges(const KharuScene& scene) {
+    const ZARN_KvTerrain& land = scene.field.terrain;
+    for (const float ford : land.FordZ()) {
+        const float middle = land.RiverX(ford);
+        const float half = land.RiverHalfAt(ford) + 3.5f;
+        const auto ground = [&land](Vec2 at) { return land.HeightAt(at.x, at.y); };
+        Count(AddTimberBridge(scene.root, {{middle - half, ford}, {middle + half, ford}},
+                              land.SeaLevel, ground));
+    }
+}
+
+void KharuField::PlantTrees(const KharuScene& scene, Random& random) {
+    constexpr int kSeed = 11;
+    constexpr float kFromRoad = 4;
+    const int wanted = RoundToInt(TreesWanted());
+    for (const WarPoint& place : scene.field.terrain.ScatterTrees(kSeed, wanted)) {
+        if (scene.field.RoadDist(place.x, place.z) < kFromRoad) {
+            continue;
+        }
+        const std::string_view species = TREES[random.Range(0, Orvessa::Count(TREES))];
+        const Ref<Model> model = KitLibrary::Src(fmt::format("VEG/{}", species), true);
+        if (!model) {
+            continue;
+        }
+        const auto degrees = static_cast<float>(random.Range(0, 360));
+        const float height = (species == kBamboo ? 5 : 7) * random.Range(0.8f, 1.3f);
+        const Handle<Node> tree = AddTree(scene.root, *model, height, degrees);
+        tree->SetLocalPosition({place.x, place.y - 0.1f, place.z});
+        gTrees.push_back(tree);
+    }
+}
+
+void KharuField::LayRocks(const KharuScene& scene, Random& random) {
+    constexpr int kTriesEach = 30;
+    constexpr float kMargin = 4;
+    constexpr float kFromRoad = 3;
+    const ZARN_KvTerrain& land = scene.field.terrain;
+    const int wanted = RoundToInt(RocksWanted());
+    for (int i = 0; i < kTriesEach * wanted && Orvessa::Count(gRocks) < wanted; ++i) {
+        const MpPoint at{kMargin + (land.SizeX - 2 * kMargin) * random.Value(),
+                         kMargin + (land.SizeZ - 2 * kMargin) * random.Value()};
+        const Vec3 place = scene.OnGround(at);
+        const float upright = land.NormalAt(at.x, at.z).y;
+        const bool onShore =
+            place.y < 1.6f && place.y > land.SeaLevel + 0.2f && random.Chance(0.25f);
+        const bool onSlope = upright > 0.6f && upright < 0.93f;
+        if (!(onShore || onSlope) || scene.field.RoadDist(at.x, at.z) < kFromRoad ||
+            Spacing(at, land.Plots) < land.PlotRadius + 2) {
+            continue;
+        }
+        const Handle<Node> rock = RockGo(scene.root, 1, static_cast<std::uint32_t>(i));
+        if (!rock) {
+            return;
+        }
+        FitHeight(rock, (onSlope ? 1.2f : 0.6f) * random.Range(0.7f, 2.3f));
+        const Vec3 tilt{random.Range(-10.0f, 10.0f), random.Range(0.0f, 360.0f),
+                        random.Range(-10.0f, 10.0f)};
+        rock->SetLocalRotation(Euler(tilt) * rock->LocalRotation());
+        rock->SetLocalPosition(place - kUp * 0.25f);
+        Count(rock);
+        gRocks.push_back(rock);
+    }
+}
+
+/// Five huts in a ring.
+void KharuField::BuildHamlets(const KharuScene& scene) {
+    constexpr int kHuts = 5;
+    constexpr float kRadius = 9;
+    constexpr int kHutCells = 5;
+    for (const WarPoint& village : scene.field.terrain.NeutralVillages) {
+        for (int i = 0; i < kHuts; ++i) {
+            const Handle<Node> hut =
+                KitLibrary::IconModel(Data::BuildingID::buildershut, 1, scene.root);
+            if (!hut) {
+                return;
+            }
+            const float degrees = 360.0f / kHuts * static_cast<float>(i);
+            const Vec3 outward = Yaw(-degrees) * kRight;
+            ZARN_KvVillage::FitFoot(hut, kHutCells, kHutCells);
+            hut->SetLocalPosition(
+                scene.OnGround(village.Ground() + MpPoint{outward.x, outward.z} * kRadius));
+            hut->SetLocalRotation(Yaw(90 - degrees) * hut->LocalRotation());
+            Count(hut);
+        }
+    }
+}
+
+void KharuField::Count(Handle<Node> node) {
+    for (const Handle<MeshRenderer>& part : node->GetAllInTree<MeshRenderer>(Inactive::Include)) {
+        ++objCount;
+        totalTris += part->mesh ? part->mesh->TriangleCount() : 0;
+    }
+}
+
+std::vector<Handle<Node>> KharuField::Group(std::string_view name) const {
+    if (name == "bases") {
+        std::vector<Handle<Node>> nodes;
+        for (const KharuBase& base : bases) {
+            nodes.push_back(base.node);
+        }
+        return nodes;
+    }
+    const std::pair<std::string_view, const std::vector<Handle<Node>>&> groups[] = {
+        {"trees", gTrees}, {"rocks", gRocks}, {"terrain", gTerrain}};
+    for (const auto& [group, nodes] : groups) {
+        if (group == name) {
+            return nodes;
+        }
+    }
+    return {};
+}
+
+}  // namespace Orvessa::Keepwright

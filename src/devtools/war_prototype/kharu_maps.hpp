@@ -1,0 +1,55 @@
+// The small map in the corner, and the large one that it opens into.
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <optional>
+
+#include "devtools/war_prototype/kharu_camera.hpp"
+#include "devtools/war_prototype/kharu_field.hpp"
+#include "devtools/war_prototype/kharu_widgets.hpp"
+#include "devtools/war_prototype/squad.hpp"
+#include "engine/render/render_texture.hpp"
+#include "engine/ui/raw_image.hpp"
+
+namespace Orvessa::Keepwright {
+
+class KharuMaps {
+public:
+    static constexpr float SIGHT = 60;  ///< metres at which the player's side sees an enemy
+
+    /// Photographs the whole field from above, once.
+    KharuMaps(const KharuScene& scene, std::span<const KharuBase> bases);
+
+    /// Marks what the camera sees.
+    void MiniUpdate(const KharuCamera& camera);
+    /// The place of the field that a screen point marks on the small map.
+    std::optional<Vec3> MiniHit(Vec2 screenPoint) const;
+
+    void ShowBigMap(bool on, const KharuCamera& camera);
+    Signal<Vec3> picked;  ///< a place on the large map
+
+    void DotsTick(float seconds, const std::deque<Squad>& squads, std::span<const KharuBase> bases);
+
+private:
+    struct Map {
+        Handle<RawImage> image;
+        Handle<Image> view;
+        std::vector<Handle<Image>> dots;
+    };
+
+    void BuildMini();
+    void BuildBig(std::span<const KharuBase> bases);
+    Vec2 ShareOf(Vec3 place) const;
+    static Vec2 PointOn(const Map& map, Vec2 share);
+    void Dot(Map& map, int index, const Squad& squad, float size) const;
+
+    const KharuScene& scene_;
+    Ref<RenderTexture> miniRT_;
+    Map mini_;
+    Map big_;
+    Handle<Image> bigMap_;  ///< the whole panel
+    float dotT_ = 0;
+};
+
+}  // namespace Orvessa::Keepwright

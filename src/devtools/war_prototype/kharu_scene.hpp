@@ -1,0 +1,31 @@
+// What the parts of the war's prototype share.
+#pragma once
+
+#include "engine/render/camera.hpp"
+#include "engine/ui/canvas.hpp"
+#include "sim/war_map/war_field.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The field stands far from the town. Places on it are in metres, from its corner by the sea.
+struct KharuScene {
+    static constexpr Vec3 ORIGIN{20000, 0, 0};
+    static constexpr Color FOG{0.68f, 0.76f, 0.84f};
+
+    float GroundAt(float x, float z) const { return field.terrain.HeightAt(x, z); }
+    Vec3 OnGround(MpPoint at) const { return {at.x, GroundAt(at.x, at.z), at.z}; }
+    /// The camera's, on the field.
+    Vec3 Eye() const { return cam->GetNode()->Position() - ORIGIN; }
+    /// In pixels, with the distance before the camera as z.
+    Vec3 OnScreen(Vec3 place) const { return cam->WorldToScreen(ORIGIN + place); }
+
+    /// The place of the field, or of the sea, that shows at a point of the screen.
+    std::optional<Vec3> GroundUnder(Vec2 screenPoint) const;
+
+    WarField field;
+    Handle<Node> root;  ///< its local places are those of the field
+    Handle<Camera> cam;
+    Handle<Canvas> ui;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,70 @@
+#include "devtools/war_prototype/kharu_widgets.hpp"
+
+#include "engine/platform/screen.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Color kCream{1, 0.95f, 0.85f};
+
+}  // namespace
+
+Handle<Image> Img(Handle<Node> parent, std::string name, Color color, const Placement& placement) {
+    const auto image = AddWidget<Image>(parent, std::move(name), placement, color);
+    image->catchesPointer = false;
+    return image;
+}
+
+Handle<Label> Txt(Handle<Node> parent, std::string_view text, float size) {
+    const auto label = AddWidget<Label>(
+        parent, "T", {}, text, TextFormat{.size = size, .align = TextAlign::Center}, kCream);
+    label->SetFont(ZARN_UIKit::Font());
+    label->catchesPointer = false;
+    return label;
+}
+
+Handle<Button> Btn(Handle<Node> parent, std::string_view label, Vec2 position, Vec2 anchor,
+                   Color color, std::function<void()> action) {
+    constexpr Vec2 kSize{180, 64};
+    constexpr Color kEdge{0.9f, 0.75f, 0.4f, 0.9f};
+    const auto face = Img(parent, "BTN_" + std::string(label), color,
+                          Placement::At(anchor, position, kSize, anchor));
+    face->catchesPointer = true;
+    Img(face, "EDGE", kEdge,
+        {.anchorMax = Anchor::kBottomRight, .offsetMax = {0, 3}, .pivot = Anchor::kBottom});
+    const auto button = face->GetNode()->Add<Button>();
+    button->clicked.Connect(std::move(action));
+    Txt(face, label, 26);
+    return button;
+}
+
+ShareBar ShareBar::Add(Handle<Node> parent, std::string name, Color frame, Color fill,
+                       const Placement& placement) {
+    ShareBar bar{.frame = Img(parent, std::move(name), frame, placement), .fill = {}};
+    bar.fill = Img(bar.frame, "F", fill, Placement::Inset(1, 1));
+    return bar;
+}
+
+void ShareBar::Show(float share) const {
+    fill->GetRect()->SetAnchors(Anchor::kBottomLeft, {Clamp01(share), 1});
+}
+
+void ShareBar::Show(float share, Color color) const {
+    fill->color = color;
+    Show(share);
+}
+
+bool PlaceOnScreen(Handle<Node> widget, Vec3 screenPoint, Vec2 margin) {
+    const Vec2 size = Screen::Size();
+    const Vec2 at(screenPoint.x, screenPoint.y);
+    const bool shown = screenPoint.z > 0 && glm::all(glm::greaterThan(at, -margin)) &&
+                       glm::all(glm::lessThan(at, size + margin));
+    widget->SetActive(shown);
+    if (shown) {
+        widget->SetPosition({at.x, at.y, 0});
+    }
+    return shown;
+}
+
+}  // namespace Orvessa::Keepwright
