@@ -73,21 +73,4 @@ bool ZARN_KvTerrain::IsWater(float x, float z) const {
     return HeightAt(x, z) < SeaLevel - 0.01f;
 }
 
-ZARN_KvTerrain::Cover ZARN_KvTerrain::CoverAt(int ix, int iz) const {
-    using namespace WarNoise;
-    const float x = static_cast<float>(ix) * Cell;
-    const float z = static_cast<float>(iz) * Cell;
-    const float fine = Perlin(0.043f * x + _off[5].x, 0.043f * z + _off[5].z) - 0.5f;
-    const float broad = Perlin(0.011f * x + _off[6].x, 0.011f * z + _off[6].z);
-    const float height = H.At(ix, iz) + 0.8f * fine;
-    const float slope = SlopeDeg(ix, iz);
-    return {
-        .darkGrass = InverseLerp(3, 18, height) * (0.55f + 0.45f * broad),
-        .dirt = 0.9f * SStep(11, 27, slope + 6 * fine),
-        .rock = SStep(27, 41, slope + 6 * (broad - 0.5f)),
-        .sand = 1 - SStep(0.9f, 2.2f, height),
-        .snow = SStep(30, 35.5f, height + 3 * fine) * (1 - SStep(40, 52, slope)),
-    };
-}
-
 }  // namespace Orvessa::Keepwright

@@ -58,16 +58,6 @@ public:
     /// Up to `count` places for trees, clear of plots, villages, roads and water.
     std::vector<WarPoint> ScatterTrees(int seed, int count) const;
 
-    /// How much of each kind of ground covers the one before it, over plain grass.
-    struct Cover {
-        float darkGrass = 0.0f;
-        float dirt = 0.0f;
-        float rock = 0.0f;
-        float sand = 0.0f;
-        float snow = 0.0f;
-    };
-    Cover CoverAt(int ix, int iz) const;
-
 private:
     struct PlotLimits;
     struct Site {
