@@ -14,7 +14,7 @@ namespace {
 
 /// See `MOB` and `MOB_ATK`.
 constexpr OnWhenOne HasTouchLayout{"-zarnmobile"};
-constexpr TextOption AttackButton{"-zarnmobatk", "A"};
+constexpr TextOption AttackButtonStyle{"-zarnmobatk", "A"};
 
 }  // namespace
 
@@ -23,7 +23,7 @@ bool MOB() {
 }
 
 std::string MOB_ATK() {
-    return Unicode::ToUpper(AttackButton());
+    return Unicode::ToUpper(AttackButtonStyle());
 }
 
 Rect MobSafeRect() {

@@ -19,7 +19,7 @@ constexpr float kCardSpacing = 0.01f * kReferenceSize.y;
 
 }  // namespace
 
-ArmyScreen AddArmyScreen(Handle<Node> canvas, std::string name, std::string_view title) {
+ArmyFrame AddArmyFrame(Handle<Node> canvas, std::string name, std::string_view title) {
     const auto [root, elements] = AddScreen(canvas, std::move(name));
     AddBackdrop(elements);
     AddTitle(elements, kTitle, title);

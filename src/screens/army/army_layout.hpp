@@ -6,13 +6,13 @@
 namespace Orvessa::Keepwright {
 
 /// A backdrop with a title and a close button, over the whole screen.
-struct ArmyScreen {
+struct ArmyFrame {
     Handle<Node> root;
     Handle<Node> elements;
     Handle<Button> close;
 };
 /// Born hidden.
-ArmyScreen AddArmyScreen(Handle<Node> canvas, std::string name, std::string_view title);
+ArmyFrame AddArmyFrame(Handle<Node> canvas, std::string name, std::string_view title);
 
 struct CardGridOptions {
     int cards = 0;

@@ -39,7 +39,7 @@ void RefreshCardOf(const Data::Research& research, const Cards& cards) {
 }  // namespace
 
 void UI_Research::Build(Handle<Node> canvas) {
-    const ArmyScreen screen = AddArmyScreen(canvas, "Research", "Binh Pháp Viện · Nâng cấp quân");
+    const ArmyFrame screen = AddArmyFrame(canvas, "Research", "Binh Pháp Viện · Nâng cấp quân");
     UI_Research& panel = *screen.root->Add<UI_Research>();
     panel._elements = screen.elements;
     panel._closeButton = screen.close;

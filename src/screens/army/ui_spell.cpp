@@ -106,7 +106,7 @@ void UI_SpellBrewing::Remove() {
 // ---- The screen
 
 void UI_Spell::Build(Handle<Node> canvas) {
-    const ArmyScreen screen = AddArmyScreen(canvas, "Spell", "Luyện trận pháp");
+    const ArmyFrame screen = AddArmyFrame(canvas, "Spell", "Luyện trận pháp");
     UI_Spell& panel = *screen.root->Add<UI_Spell>();
     panel._elements = screen.elements;
     panel._closeButton = screen.close;

@@ -44,7 +44,7 @@ int CampCapacity() {
 }  // namespace
 
 void UI_Train::Build(Handle<Node> canvas) {
-    const ArmyScreen screen = AddArmyScreen(canvas, "Train", "Huấn luyện quân");
+    const ArmyFrame screen = AddArmyFrame(canvas, "Train", "Huấn luyện quân");
     const QueueStrip strip = AddQueueStrip(screen.elements);
     UI_Train& train = *screen.root->Add<UI_Train>();
     train._elements = screen.elements;
