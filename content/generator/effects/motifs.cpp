@@ -117,9 +117,12 @@ CellPainter Figure(std::vector<Coloured> layers) {
     return [layers = std::move(layers)](int pixels) {
         Canvas canvas = Canvas::ForMotif(pixels);
         for (const Coloured& layer : layers) {
-            canvas.Draw(
-                layer.shape,
-                {.fill = Vertical({Lighter(layer.colour, 0.35f), layer.colour}), .softness = 1});
+            // Most are drawn half transparent, over grass: only their edges keep them readable.
+            canvas.Draw(layer.shape,
+                        {.fill = Vertical({Lighter(layer.colour, 0.45f), layer.colour}),
+                         .outline = layer.colour.a < 1 ? 0.0f : 3.0f,
+                         .outlineColour = Darker(layer.colour, 0.7f),
+                         .softness = 0.5f});
         }
         return canvas;
     };
