@@ -20,6 +20,7 @@
 #include "session/slice_client.hpp"
 #include "stage/room.hpp"
 #include "ui/no_theme.hpp"
+#include "world3d/city/kit_library.hpp"
 #include "world3d/city/planar_shadow.hpp"
 
 namespace Orvessa::Keepwright {
@@ -56,6 +57,8 @@ KharuScene MakeScene(Handle<Node> owner) {
     scene.cam->farPlane = 2600;
     scene.cam->fieldOfView = 40;
     scene.cam->depth = 50;
+    // The town's flat pictures follow whatever camera is on, and would darken the field.
+    scene.cam->layers = LayerBit(KitLibrary::Layer);
     ShaderGlobals().SetColor("_KvFogCol", KharuScene::FOG);
     scene.ui->GetNode()->Add<CanvasScaler>(Vec2(1600, 900), 0.5f);
     ZARN_NoTheme::Mark(scene.ui);
