@@ -3,6 +3,8 @@
 #include "engine/scene/registry.hpp"
 #include "skills/dispatch/sects.hpp"
 #include "skills/layer/skill_bench.hpp"
+#include "skills/toolkit/rocks.hpp"
+#include "skills/toolkit/trail.hpp"
 #include "tests/support/skills/skill_test.hpp"
 #include "world3d/hooks.hpp"
 #include "world3d/world_3d.hpp"
@@ -126,6 +128,27 @@ TEST_F(EveryEffect, IsPainted) {
         KeepPicture(Strip(moments, 4), fmt::format("skill_{}", effect.skillId));
         ZARN_SkillBench::ClearAll();
     }
+}
+
+TEST_F(EveryEffect, OwnsItsStonesAndTrails) {
+    Enter();
+    const FixedStep pace(0.05f);
+    const std::size_t nodes = Node::Roots().size();
+    Trail trail;
+    ZARN_SkillBench::Play(*Aim::Of(CastAtTarget()), [&trail](Seq& fx) {
+        if (fx.First()) {
+            SpawnRocks(fx, fx.aim.g, /*count=*/8, /*power=*/2);
+            trail = MakeTrail(fx, {0.4f, 0.9f, 1}, /*width=*/0.3f, /*mostPoints=*/16);
+        }
+        trail.Push(fx.aim.Along(fx.t) + kUp * (1 + std::sin(6 * fx.t)));
+        return fx.t < 1;
+    });
+    RunFrames(8);
+    EXPECT_EQ(Node::Roots().size(), nodes + 9);
+    EXPECT_EQ(trail.strip->mesh->VertexCount(), 16);
+    Photograph("skill_stones_and_trail");
+    RunFrames(15);
+    EXPECT_EQ(Node::Roots().size(), nodes);
 }
 
 }  // namespace
