@@ -294,6 +294,7 @@ TEST_F(Presentation, TheBarFitsEveryArmyAndFitsNeverCompound) {
         EXPECT_GT(Showing("InfoPanel/ButtonClose")->Get<LayoutRect>()->WorldRect().y, bar.BarTop);
         EXPECT_NEAR(topOf.try_emplace(kinds, bar.BarTop).first->second, bar.BarTop, 0.01f);
     }
+    EXPECT_EQ(logs.Count("[ZARN] hang o quan -> 2 hang"), 2) << "once for each long bar";
 }
 
 TEST_F(Presentation, OnlyLeavingAStrongholdAsksForTheHerosState) {

@@ -43,6 +43,7 @@ BarFit::BarFit(Handle<LayoutRect> grid, Handle<Node> endButton, Handle<Node> clo
 Steps BarFit::FitBarLater() {
     co_await NextFrame();
     co_await NextFrame();
+    OneRow();
     FitBar();
     co_await Seconds(0.5f);
     FitBar();
@@ -68,13 +69,16 @@ void BarFit::FitBar() {
               Format::Number(Ext().Right(), "0"), Format::Number(limit, "0"));
 }
 
-void BarFit::Restore() {
+void BarFit::OneRow() {
     const Handle<Node> grid = grid_.rect;
     if (const auto rows = grid->Get<GridLayout>()) {
         rows->DestroyNow();
         grid->Add<HorizontalLayout>(rowOptions_);
     }
-    grid->SetLocalScale(1);
+}
+
+void BarFit::Restore() {
+    grid_.rect->GetNode()->SetLocalScale(1);
     for (const Placed& placed : {grid_, endButton_, closeButton_}) {
         placed.rect->Place(placed.home);
     }
@@ -82,12 +86,12 @@ void BarFit::Restore() {
 }
 
 void BarFit::TwoRows() {
+    const Handle<Node> grid = grid_.rect;
     const std::vector<LayoutRect*> cards = grid_.rect->ActiveChildren();
-    if (Count(cards) < kCardsForTwoRows || !MayUseTwoRows()) {
+    if (grid->Get<GridLayout>() || Count(cards) < kCardsForTwoRows || !MayUseTwoRows()) {
         return;
     }
     const Vec2 cell = cards.front()->Size();
-    const Handle<Node> grid = grid_.rect;
     grid->Get<HorizontalLayout>()->DestroyNow();
     grid->Add<GridLayout>(GridOptions{
         .cellSize = cell, .spacing = {4, 6}, .alignment = Anchor::kBottomLeft, .rows = 2});

@@ -6,8 +6,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Every fit starts from the layout as it was built, so that fits never compound. The result is
-/// published in `Stage::deployBar`.
+/// Every fit starts from the scale and place as they were built, so that fits never compound. The
+/// result is published in `Stage::deployBar`.
 class BarFit {
 public:
     // Shares of the screen.
@@ -31,7 +31,11 @@ private:
         Placement home;
     };
 
+    /// As each battle's bar starts.
+    void OneRow();
+    /// Undoes the last fit, but for its rows.
     void Restore();
+    /// Once a battle, if there are many cards.
     void TwoRows();
     float FitScale(float limit) const;
     void LiftEndButton() const;
