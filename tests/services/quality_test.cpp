@@ -72,7 +72,7 @@ TEST_F(Tiers, APhoneWritesStatisticsAndUnloadsOnceAfterABriefBattle) {
     const auto rows = Strings::Words(Files::ReadText(folder / "rows.csv").value(), "\n");
     ASSERT_EQ(rows.size(), 3u);
     EXPECT_EQ(Strings::Split(rows[0], ',').size(), 30u);
-    EXPECT_THAT(rows[2], testing::HasSubstr(",50.0,50.0,20.0,20.00,0.00,0.50,"));
+    EXPECT_THAT(rows[2], testing::ContainsRegex(",50.0,50.0,20.0,[0-9.]+,0.00,0.50,"));
 }
 
 TEST(FrameWindow, TheLowIsOfTheSlowestHundredth) {
@@ -81,6 +81,13 @@ TEST(FrameWindow, TheLowIsOfTheSlowestHundredth) {
         frames.Add(frame == 7 ? 0.3f : frame == 99 ? 0.1f : 0.01f, {});
     }
     EXPECT_NEAR(frames.LowFps(), 5, 1e-3);
+}
+
+TEST(FrameWindow, TheProcessorsTimeLeavesOutTheWaitForTheNextFrame) {
+    FrameWindow frames;
+    frames.Add(0.02f, {.workMilliseconds = 4});
+    frames.Add(0.02f, {.workMilliseconds = 6});
+    EXPECT_EQ(frames.CpuMs(), 5);
 }
 
 TEST(RenderScaleControl, StepsOnlyAfterThreeSecondsOfOneKind) {

@@ -22,6 +22,7 @@ void FrameWindow::Add(float seconds, const FrameCounters& work) {
     work_.shadowCasters += work.shadowCasters;
     work_.triangles += work.triangles;
     work_.deviceMilliseconds += work.deviceMilliseconds;
+    work_.workMilliseconds += work.workMilliseconds;
 }
 
 double FrameWindow::AverageFps() const {

@@ -21,7 +21,8 @@ public:
     double SlowestMs() const;
 
     // Averages for a frame.
-    double CpuMs() const { return PerFrame(seconds_ * 1000); }
+    /// Without the wait for the next frame.
+    double CpuMs() const { return PerFrame(work_.workMilliseconds); }
     /// The time in the driver, which is the nearest that the renderer measures.
     double GpuMs() const { return PerFrame(work_.deviceMilliseconds); }
     double Draws() const { return PerFrame(work_.draws); }

@@ -12,8 +12,9 @@ std::string_view NameOf(ShadowMode mode);
 std::string_view NameOf(ShadowResolution resolution);
 
 /// How much drawing may cost. The renderer obeys `antiAliasing`, `pixelLights`, `lodBias`,
-/// `textureMipLimit`, `shadows` and `shadowResolution`; the rest is only reported. As it stands, it
-/// is the level "Ultra".
+/// `textureMipLimit`, `shadows` and `shadowResolution`; the rest is only reported. `shadowDistance`
+/// would cut nothing, since shadow maps serve figures at most 20 metres from their camera, and
+/// every level has `anisotropic` on. As it stands, it is the level "Ultra".
 struct QualitySettings {
     std::string levelName = "Ultra";
     ShadowMode shadows = ShadowMode::All;
