@@ -1,7 +1,9 @@
 // A raid as the 3D city shows it.
+#include "session/slice_client.hpp"
 #include "sprites/install.hpp"
 #include "stage/battle_on_show.hpp"
 #include "tests/support/battle/raid_test.hpp"
+#include "tests/support/sim/builders.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/building_burn.hpp"
@@ -107,6 +109,34 @@ TEST_F(CityDamage, AFireGrowsWithTheDamageSpreadsIsHeardAndLeavesAsh) {
     Burn::DouseAt2D(PointOf(hall), 50);
     EXPECT_EQ(Burn::LitCount(), 1) << "ash is not put out";
     EXPECT_TRUE(Burn::Ash(hall.go));
+}
+
+TEST_F(CityDamage, OnlyAFireHerosBuiltInSkillLightsABuilding) {
+    auto state = std::make_shared<ZarnState>();
+    state->heroElementName = "Hỏa";
+    ZARN_SliceClient::state = state;
+    Battle& battle = *ZARN_World3D::LiveSim();
+    Data::Unit hero = Samples::Hero({});
+    hero.health = 1e6f;
+    hero.zarnVisual = "VYP:a11:h11:w7";
+    battle.AddUnit(hero, 1, 1, Raid().field.UnitCallbacks());
+
+    const auto fightUntil = [&](const std::function<bool()>& condition) {
+        for (int step = 0; step < 1500 && !condition(); ++step) {
+            battle.ExecuteFrame();
+            RunFrames(1);
+        }
+        return condition();
+    };
+    const auto houseIsHit = [&] {
+        return std::ranges::any_of(battle._buildings, [](const Sim::Building& building) {
+            return !building.IsWall() && building.health < building.building.health;
+        });
+    };
+    ASSERT_TRUE(fightUntil(houseIsHit));
+    EXPECT_EQ(Burn::LitCount(), 0) << "by a plain blow";
+    battle._units.front().unit.zarnSkillCooldown = 0.5f;
+    EXPECT_TRUE(fightUntil([] { return Burn::LitCount() > 0; }));
 }
 
 TEST_F(CityDamage, RainPutsAFireOutAndItsSoundFades) {
