@@ -69,7 +69,7 @@ std::string Join(Hero& hero, std::string_view choice) {
         return kNoSuchRoute;
     }
     TakeRoute(hero, *route);
-    return "Đã gia nhập " + sect->name + ".";
+    return "";  // a message would hide the client's news of the first skill
 }
 
 std::string ChangeRoute(Hero& hero, std::string_view routeId) {

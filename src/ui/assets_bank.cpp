@@ -16,16 +16,32 @@ Ref<Sprite> BankIcon(const std::string& name, const std::string& folder = "Icons
     return AssetsBank::instanse ? ZARN_Res::Load<Sprite>(folder + name) : nullptr;
 }
 
-Ref<Sprite> BankBuildingIcon(BuildingID id, int level) {
+/// A wall that is still being built, at level 0, has the picture of the first.
+Ref<Sprite> WallIcon(int level) {
+    constexpr int kLastWall = 11;
+    return level < 0 || level > kLastWall
+               ? nullptr
+               : BankIcon(fmt::format("W_WALL_T{}", std::max(level, 1)), "ZARN_BUILDING_ICON/");
+}
+
+/// The tree or the rock that stands in the town.
+Ref<Sprite> ObstacleIcon(int level) {
     constexpr int kLastTree = 3;
     constexpr int kLastRock = 5;
-    if (id != BuildingID::obstacle) {
-        return BankIcon(Data::ToString(id), "Buildings/Icons/");
+    return level < 1 || level > kLastRock
+               ? nullptr
+               : BankIcon(level <= kLastTree ? "obstacle_1" : "obstacle_2", "Buildings/");
+}
+
+Ref<Sprite> BankBuildingIcon(BuildingID id, int level) {
+    switch (id) {
+        case BuildingID::wall:
+            return WallIcon(level);
+        case BuildingID::obstacle:
+            return ObstacleIcon(level);
+        default:
+            return BankIcon(Data::ToString(id), "Buildings/Icons/");
     }
-    if (level < 1 || level > kLastRock) {
-        return nullptr;
-    }
-    return BankIcon(level <= kLastTree ? "obstacle_1" : "obstacle_2", "Buildings/");
 }
 
 Ref<Sprite> MakeTroopIcon(Data::UnitID id) {

@@ -10,7 +10,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// One to a scene. Its own icons are the pictures under "Icons/" and "Buildings/Icons/"; the icon
+/// One to a scene. Its own icons are pictures of the content; the icon
 /// sources of higher modules (ui/hooks.hpp) come before them, and answer without a bank too.
 /// Every lookup gives null when there is no icon.
 class AssetsBank : public Component {

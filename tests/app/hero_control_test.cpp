@@ -123,6 +123,19 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
+TEST_F(HeroControl, ThePlatesKeepTheSkinsColours) {
+    LandHero();
+    RunFor(0.6f);  // the skin's next sweep
+    RunFrames(2);
+    const std::pair<const char*, Color> plates[] = {{"Skill1/Bg", kWhite.WithAlpha(0.97f)},
+                                                    {"Toggle/Bg", kWhite},
+                                                    {"AutoBg", {0.2f, 0.4f, 0.28f, 0.95f}}};
+    for (const auto& [plate, color] : plates) {
+        EXPECT_EQ(Showing(plate)->Get<Image>()->color, color) << plate;
+    }
+    Photograph("combat_plates");
+}
+
 TEST_F(HeroControl, ASkillsEffectWaitsForItsClipAndDiesWithAnInterruptedOne) {
     route = "SECT_02_R1";
     TakeTheField();

@@ -76,6 +76,10 @@ TEST_F(KitTest, TheBankAnswersAfterTheHigherIconSources) {
     EXPECT_TRUE(AssetsBank::GetBuildingIcon(cannon));
     EXPECT_NE(AssetsBank::GetBuildingIcon(obstacle, 3), AssetsBank::GetBuildingIcon(obstacle, 4));
     EXPECT_FALSE(AssetsBank::GetBuildingIcon(obstacle, 6));
+    EXPECT_EQ(AssetsBank::GetBuildingIcon(wall, 0), AssetsBank::GetBuildingIcon(wall, 1));
+    EXPECT_NE(AssetsBank::GetBuildingIcon(wall, 1), AssetsBank::GetBuildingIcon(wall, 2));
+    EXPECT_TRUE(AssetsBank::GetBuildingIcon(wall, 11));
+    EXPECT_FALSE(AssetsBank::GetBuildingIcon(wall, 12));
 
     const Ref<Sprite> tier = Testing::PlainSprite(kWhite);
     UiHooks::visualTierIcon.Fill([&](auto...) { return tier; });

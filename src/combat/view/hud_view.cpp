@@ -179,11 +179,11 @@ void HudView::ShowMode(bool manual, std::optional<float> resumesIn) {
     constexpr Color kAutomatic{0.1f, 0.08f, 0.07f, 0.85f};
     Say(toggleTxt_, manual && !resumesIn ? "TỰ ĐIỀU KHIỂN" : "TỰ ĐỘNG");
     if (resumesIn) {
-        toggleImg_->color = kBorrowed;
+        TintPlain(toggleImg_, nullptr, kBorrowed);
         Say(modeSub_,
             fmt::format("đang tạm tay · tự động lại sau {} s", Format::Number(*resumesIn, "0.0")));
     } else {
-        toggleImg_->color = manual ? kManual : kAutomatic;
+        TintPlain(toggleImg_, nullptr, manual ? kManual : kAutomatic);
         modeSub_->SetText("");
     }
 }

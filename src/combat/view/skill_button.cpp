@@ -106,9 +106,9 @@ void SkillBtn::BuildCorners(float size, bool isTouch) {
                           .color = {0.12f, 0.09f, 0.07f, 0.95f}});
     Tx(key, "Num",
        {.text = std::to_string(slot_ + 1), .box = kNumber, .size = 20, .color = Kit::GOLD});
-    autoBg_ = Img(rt, "AutoBg", {.at = size * badgeAt, .size = kBadge});
-    autoTx_ = Tx(autoBg_, "AutoTx", {.box = kBadge, .size = 16});
-    autoRt = autoBg_->GetRect();
+    autoRt = Img(rt, "Badge", {.at = size * badgeAt, .size = kBadge, .color = kAutoOff})->GetRect();
+    autoBg_ = Img(autoRt, "AutoBg", {.size = kBadge, .color = kAutoOn});
+    autoTx_ = Tx(autoRt, "AutoTx", {.box = kBadge, .size = 16});
 }
 
 void SkillBtn::Refresh(const Look& look) {
@@ -119,8 +119,8 @@ void SkillBtn::Refresh(const Look& look) {
     Animate();
 
     autoOn = look.skill != nullptr && look.autoOn;
-    autoBg_->GetNode()->SetActive(look.skill != nullptr);
-    autoBg_->color = autoOn ? kAutoOn : kAutoOff;
+    autoRt->GetNode()->SetActive(look.skill != nullptr);
+    autoBg_->GetNode()->SetActive(autoOn);
     Say(autoTx_, autoOn ? "TỰ" : "TAY");
 }
 
@@ -147,7 +147,7 @@ void SkillBtn::ShowState(const Look& look) {
     }
     state = look.status.state;
     const Colors& colors = kColors[static_cast<int>(state)];
-    bg_->color = colors.bg;
+    TintPlain(bg_, Disc(), colors.bg);
     ring_->color = look.pressed ? kWhite : colors.ring;
     icon_->color = colors.icon;
     tag_->color = colors.tag;

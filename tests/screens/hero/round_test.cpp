@@ -40,6 +40,7 @@ TEST_F(HeroRound, ANewPlayerJoinsASectAndKeepsItOverARestart) {
     EXPECT_EQ(TextOf("Msg"), "Không có môn phái hoặc nhánh này.");
     PressAndAwait("PvJoin");
     EXPECT_EQ(State().routeId, "SECT_09_R2");
+    EXPECT_THAT(Announced(), HasSubstr("LĨNH HỘI VÕ CÔNG MỚI"));
     EXPECT_EQ(Host().OpenPanelName(), "");
     EXPECT_TRUE(Showing("BtnDaily"));
     EXPECT_THAT(UI_Main::instanse->_xpText->Text(), HasSubstr("Cấp 1 · 0/"));

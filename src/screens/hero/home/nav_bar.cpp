@@ -19,7 +19,6 @@ constexpr float kLayoutSeconds = 0.5f;
 constexpr float kDailyAskSeconds = 60;
 constexpr Edges kFirstButton{250, 948, 250, 1048};
 constexpr float kGap = 14;
-constexpr float kStrongholdsWidth = 240;  ///< its English is one long word
 constexpr Color kDotColor{0.86f, 0.12f, 0.08f, 1.0f};
 
 bool OptionsShowing() {
@@ -87,7 +86,6 @@ void NavBar::BuildHome() {
     // these.
     btnSect = forPanel("BtnSect", "MÔN PHÁI", "ui2_nav_monphai", "sect", false);
     btnPve = forPanel("BtnPve", "CỨ ĐIỂM", "ui2_nav_cudiem", "pve", true);
-    nav.back().w = kStrongholdsWidth;
     btnGear = forPanel("BtnGear", "TRANG BỊ", "ui2_nav_trangbi", "gear", true);
     btnArmy = forPanel("BtnArmy", "QUÂN ĐỘI", "ui2_nav_quandoi", "army", false);
     btnMerchant = AddItem(root, {.name = "BtnShop",

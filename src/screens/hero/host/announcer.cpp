@@ -77,10 +77,6 @@ void Announcer::TellProgress(const ZarnState& state) {
 }
 
 void Announcer::TellNewSkill(const ZarnState& state) {
-    // A state from before the choice of a sect carries no list.
-    if (state.skills.empty()) {
-        return;
-    }
     bool told = !lastLearned || state.message.starts_with(kLearnCode);
     std::set<std::string> learned;
     for (const ZarnSkillState& skill : state.skills) {
