@@ -207,10 +207,11 @@ TEST_F(HeroControl, FrequentEventsAreThinnedOutAndAFixedSkillShowsOneNumber) {
 
 TEST_F(HeroControl, TheSkinNeverFlashesThroughTheModeButton) {
     TakeTheField();
+    RunFor(0.6f);  // the skin's next sweep
     const auto plate = Hud().view.toggleRt->GetNode()->Find<Image>("Bg");
     for (int step = 0; step < 25; ++step) {
         FightFor(1);
-        ASSERT_LT(plate->color.r, 0.5f);
+        ASSERT_EQ(plate->color, kWhite);
     }
 }
 
