@@ -179,10 +179,14 @@ TEST_F(ClanWar, LaysOutTheTownForWarAndLeavesItAsItWasAtHome) {
     Await([&] { return editor.buildingItems.size() == unplaced; });
     EXPECT_TRUE(Grid().unidentifiedBuildings.empty()) << "refused, it is on offer again";
 
+    ASSERT_EQ(editor.buildingItems.at(unplaced - 1)->globalID, BuildingID::townhall);
+
     EditOnServer([](Server::Town& town) { town.buildings.back().war.reset(); });
-    const Handle<UI_WarLayoutBuilding> again = editor.buildingItems.at(unplaced - 1);
-    ASSERT_EQ(again->globalID, BuildingID::townhall);
-    again->PlaceWall(hallAtWar.x, hallAtWar.y);
+    Press("WarLayout/Elements/ButtonBack");
+    AwaitSync();
+    editor.SetStatus(true);
+    EXPECT_TRUE(Grid().AllBuildings().empty());
+    editor.buildingItems.at(0)->PlaceWall(hallAtWar.x, hallAtWar.y);
     Press("Build/Shown/ButtonConfirm");
 
     editor.FirstWall()->Clicked();

@@ -46,7 +46,8 @@ class Phase:
     quits: bool = True  # when false, it is ended as soon as its log is complete
 
     def __post_init__(self):
-        self.files = [Files(**each) for each in self.files]
+        # A copy of a row, as dataclasses.replace makes it, has them read already.
+        self.files = [each if isinstance(each, Files) else Files(**each) for each in self.files]
         if not all(self.allow.values()):
             raise TypeError("a line is allowed without a reason")
 
