@@ -17,17 +17,12 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 set(CMAKE_ARCHIVE_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/lib)
 set(CMAKE_OPTIMIZE_DEPENDENCIES ON)
 
-# Of these the last decides: release keeps line tables alone, which takes a sixth off its compile time.
-set(debug_options -gline-tables-only -gdwarf-4)
-if(KEEPWRIGHT_OPTIMISE_ALL)
-  list(REVERSE debug_options)
-endif()
-
 add_compile_options(
   -Wall -Wextra -Werror -Wno-missing-designated-field-initializers -Wno-missing-field-initializers
   # With this standard library, every std::stable_sort would raise the first; GLM's vectors, the second.
   -Wno-deprecated-declarations -Wno-range-loop-construct
-  ${debug_options} -pthread
+  # Stack traces and debuggers need the lines; to write types as well costs a sixth of the compile time.
+  -gdwarf-4 -gline-tables-only -pthread
   # Client and server must get the same floats from the rules and the simulation.
   -ffp-contract=off
   # Lets ccache reuse an object in another checkout.
@@ -58,9 +53,4 @@ endif()
 find_program(MOLD mold)
 if(MOLD)
   add_link_options(-fuse-ld=mold)
-endif()
-
-# Two thirds of a link went into debug information, and daily work links the tests of many modules.
-if(NOT KEEPWRIGHT_OPTIMISE_ALL AND NOT KEEPWRIGHT_SANITIZE)
-  add_link_options(-Wl,--strip-debug)
 endif()
