@@ -18,7 +18,14 @@ add_custom_command(OUTPUT ${SERVER_TABLES_DIR}/${map}
   DEPENDS ${CMAKE_BINARY_DIR}/content-lists/war_map.txt COMMENT "Copying ${map}" VERBATIM)
 list(APPEND copies ${SERVER_TABLES_DIR}/${map})
 add_custom_target(server_tables DEPENDS ${copies})
-add_part(server FOLDER server USES sim wire lib::sqlite)
+# What ticks 30 times a second is optimised in every preset.
+set(live_topics rooms)
+list(JOIN live_topics "|" live)
+add_part(server FOLDER server EXCLUDE "/server/(${live})/" USES sim wire lib::sqlite)
+foreach(topic ${live_topics})
+  add_part(server_${topic} FOLDER server/${topic} OPTIMISED USES server)
+  target_link_libraries(server PUBLIC server_${topic})
+endforeach()
 add_dependencies(server server_tables)
 add_program(keepwright-server server/main.cpp server)
 

@@ -11,6 +11,7 @@ using namespace ZarnMpCore;
 namespace {
 
 constexpr float kGapAtHome = 1.4f;  ///< between team mates
+constexpr int kMatesInRow = 5;
 
 /// 0, 1, -1, 2, -2 ...
 int Alternating(int index) {
@@ -88,8 +89,10 @@ void Field::Revive(RoomHero& hero) {
     for (const RoomHero& other : heroes) {
         mates += other.Team() == team && other.ent < hero.ent ? 1 : 0;
     }
-    const MpPoint aside = {0.0f, kGapAtHome * static_cast<float>(Alternating(mates))};
-    const MpPoint place = HomeOf(team) + aside;
+    const MpPoint home = HomeOf(team);
+    const float behind = kGapAtHome * static_cast<float>(mates / kMatesInRow);
+    const float aside = kGapAtHome * static_cast<float>(Alternating(mates % kMatesInRow));
+    const MpPoint place = home + MpPoint{home.x < Centre().x ? -behind : behind, aside};
     const MpPoint way = Direction(Centre() - place);
     hero.mover = {.x = place.x,
                   .z = place.z,

@@ -22,7 +22,7 @@ public:
     Field(std::optional<RoomArena> arena, std::uint64_t seed)
         : arena(std::move(arena)), random(seed) {}
 
-    const std::optional<RoomArena> arena;
+    std::optional<RoomArena> arena;
     Random random;
     std::list<RoomHero> heroes;     ///< a pointer to one is good until it leaves
     std::vector<RoomEvent> events;  ///< of this tick
@@ -46,6 +46,8 @@ public:
     void Advance();
     /// Takes health, and lets the hero fall when none is left.
     void Hurt(RoomHero& victim, int source, int damage);
+    /// The same, for a mode that tells of the damage in its own way.
+    void HurtQuietly(RoomHero& victim, int source, int damage);
     /// Puts a hero back to its home, well and ready.
     void Revive(RoomHero& hero);
 
@@ -58,10 +60,18 @@ public:
 
     /// Raised when a hero falls.
     std::function<void(RoomHero& victim)> onFallen = [](RoomHero&) {};
+    /// Asks for the hero's foes that are no heroes.
+    std::function<std::vector<RoomTarget>(const RoomHero&)> otherFoes = [](const RoomHero&) {
+        return std::vector<RoomTarget>();
+    };
+    /// Raised when one of them is struck.
+    std::function<void(RoomHero& source, const RoomTarget& target, int damage)> onStruck =
+        [](RoomHero&, const RoomTarget&, int) {};
 
 private:
     void Begin(RoomHero& hero, int fired, int seq);
-    void Land(const RoomHero& source, const Blow& blow);
+    std::vector<RoomTarget> FoesWithin(const RoomHero& source, const Blow& blow) const;
+    void Land(RoomHero& source, const Blow& blow);
     void Strike(const RoomHero& source, const Blow& blow, RoomHero& victim);
     void Afflict(const RoomHero& source, const RoomSkill& skill, RoomHero& victim);
 

@@ -50,26 +50,40 @@ void Field::Advance() {
     }
 }
 
-void Field::Land(const RoomHero& source, const Blow& blow) {
-    std::vector<RoomHero*> struck;
-    for (RoomHero& other : heroes) {
-        if (other.Team() != source.Team() && !other.IsDown() &&
-            Reaches(blow.fired, source.Place(), blow.degrees, other.Place())) {
-            struck.push_back(&other);
+/// A blow reaches a large foe at its edge.
+std::vector<RoomTarget> Field::FoesWithin(const RoomHero& source, const Blow& blow) const {
+    std::vector<RoomTarget> foes = otherFoes(source);
+    for (const RoomHero& other : heroes) {
+        if (other.Team() != source.Team() && !other.IsDown()) {
+            foes.push_back({.code = other.ent, .place = other.Place()});
         }
     }
+    std::erase_if(foes, [&](const RoomTarget& foe) {
+        const MpPoint edge = Toward(foe.place, source.Place(), foe.radius);
+        return !Reaches(blow.fired, source.Place(), blow.degrees, edge);
+    });
+    return foes;
+}
+
+void Field::Land(RoomHero& source, const Blow& blow) {
+    std::vector<RoomTarget> struck = FoesWithin(source, blow);
     const bool strikesOne =
         !Fired::IsSkill(blow.fired) || ShapeOf(Fired::SlotOf(blow.fired)) == Shape::Target;
     if (strikesOne && struck.size() > 1) {
-        struck = {*std::ranges::min_element(struck, {}, [&](const RoomHero* other) {
-            return Distance(source.Place(), other->Place());
+        struck = {*std::ranges::min_element(struck, {}, [&](const RoomTarget& foe) {
+            const float edge = Distance(source.Place(), foe.place) - foe.radius;
+            return std::tuple(foe.code != source.lock, foe.order, edge);
         })};
     }
     if (struck.empty()) {
         Announce({.kind = MpCodes::EV_MISS, .source = source.ent});
     }
-    for (RoomHero* victim : struck) {
-        Strike(source, blow, *victim);
+    for (const RoomTarget& target : struck) {
+        if (RoomHero* victim = Find(target.code)) {
+            Strike(source, blow, *victim);
+        } else {
+            onStruck(source, target, DamageOf(blow.fired));
+        }
     }
 }
 
@@ -103,11 +117,14 @@ void Field::Afflict(const RoomHero& source, const RoomSkill& skill, RoomHero& vi
 }
 
 void Field::Hurt(RoomHero& victim, int source, int damage) {
-    const auto from = static_cast<std::uint8_t>(source);
     Announce({.kind = MpCodes::EV_HIT,
-              .source = from,
+              .source = static_cast<std::uint8_t>(source),
               .target = victim.ent,
               .a = static_cast<std::int16_t>(damage)});
+    HurtQuietly(victim, source, damage);
+}
+
+void Field::HurtQuietly(RoomHero& victim, int source, int damage) {
     victim.health -= damage;
     if (victim.health > 0) {
         return;
@@ -115,7 +132,9 @@ void Field::Hurt(RoomHero& victim, int source, int damage) {
     victim.health = 0;
     victim.downTicks = RESPAWN_TICKS;
     victim.blows.clear();
-    Announce({.kind = MpCodes::EV_DEATH, .source = from, .target = victim.ent});
+    Announce({.kind = MpCodes::EV_DEATH,
+              .source = static_cast<std::uint8_t>(source),
+              .target = victim.ent});
     onFallen(victim);
 }
 

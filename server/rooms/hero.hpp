@@ -33,6 +33,14 @@ struct Blow {
     int ticks = 0;    ///< until it strikes
 };
 
+/// Somebody or something that a blow can strike.
+struct RoomTarget {
+    int code = 0;  ///< a hero's entity; beyond those, the mode gives the numbers
+    MpPoint place;
+    float radius = 0.0f;
+    int order = 0;  ///< a blow that strikes only one takes the lowest
+};
+
 struct RoomHero {
     std::uint8_t ent = 0;  ///< its number in the room, from 1
     HeroIdentity who;
@@ -42,6 +50,7 @@ struct RoomHero {
     int health = ZarnMpCore::HP;
     int downTicks = 0;      ///< until it stands up again; 0 while it lives
     int shieldedTicks = 0;  ///< it cannot be hurt just after it has stood up
+    int lock = 0;           ///< the code of the target that its blows prefer; 0 is none
     int act = ZarnMpCore::Fired::kNothing;
     int actAge = 0;
     std::vector<Blow> blows;

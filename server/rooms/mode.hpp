@@ -36,7 +36,21 @@ public:
     /// After the heroes have moved and fought in this tick.
     virtual void Advance(Field& field) = 0;
     virtual void Fell(Field& /*field*/, RoomHero& /*victim*/) {}
-    virtual BotAim AimOf(const Field& field, const RoomHero& bot) const = 0;
+    virtual BotAim AimOf(const Field& /*field*/, const RoomHero& bot) const {
+        return {.place = bot.Place()};
+    }
+    /// What a hero does in this tick while nobody is at its controls.
+    virtual ZarnMpCore::Input PlayBot(Field& field, const RoomHero& hero, Bot& bot) {
+        return bot.Think(field, hero, AimOf(field, hero));
+    }
+
+    /// The foes of a hero that are no heroes, such as monsters. Their codes are the mode's own.
+    virtual std::vector<RoomTarget> OtherFoes(const Field& /*field*/, const RoomHero& /*hero*/) {
+        return {};
+    }
+    /// One of those was struck.
+    virtual void Struck(Field& /*field*/, RoomHero& /*source*/, const RoomTarget& /*target*/,
+                        int /*damage*/) {}
 
     virtual RoomObjective Objective() const { return {}; }
     /// What `ROOM_JOINED` says of the arena beyond its grid: a tag, and what its reader expects.

@@ -9,6 +9,10 @@ Room::Room(NewRoom opened, RoomSettings settings)
       field_(std::move(opened.arena), settings_.seed),
       mode_(std::move(opened.mode)) {
     field_.onFallen = [this](RoomHero& victim) { mode_->Fell(field_, victim); };
+    field_.otherFoes = [this](const RoomHero& hero) { return mode_->OtherFoes(field_, hero); };
+    field_.onStruck = [this](RoomHero& source, const RoomTarget& target, int damage) {
+        mode_->Struck(field_, source, target, damage);
+    };
 }
 
 void Room::Command(const Seat& sender, Packet& packet) {
@@ -31,7 +35,7 @@ void Room::Move(Seat& seat) {
     RoomHero& hero = *field_.Find(seat.ent);
     hero.isBot = !seat.IsPlayed();
     if (hero.isBot) {
-        const ZarnMpCore::Input input = seat.bot.Think(field_, hero, mode_->AimOf(field_, hero));
+        const ZarnMpCore::Input input = mode_->PlayBot(field_, hero, seat.bot);
         field_.Step(hero, {.dx = input.dx, .dz = input.dz, .btn = input.btn});
         return;
     }

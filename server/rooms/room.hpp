@@ -77,6 +77,7 @@ public:
 private:
     Seat& AddSeat(const HeroIdentity& who, int team);
     void RemoveSeat(const Seat& seat);
+    void MakeNamesDue();
     int CountIn(int team, bool onlyPeople) const;
     int SmallerTeam(bool onlyPeople) const;
 

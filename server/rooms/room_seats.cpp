@@ -59,9 +59,7 @@ bool Room::IsAbandoned() const {
 
 Seat& Room::AddSeat(const HeroIdentity& who, int team) {
     const RoomHero& hero = field_.Add(who, team);
-    for (Seat& other : seats_) {
-        other.namesAreDue = true;
-    }
+    MakeNamesDue();
     waitedTicks_ = 0;
     return seats_.emplace_back(Seat{.ent = hero.ent, .account = who.account});
 }
@@ -69,6 +67,14 @@ Seat& Room::AddSeat(const HeroIdentity& who, int team) {
 void Room::RemoveSeat(const Seat& seat) {
     field_.Remove(seat.ent);
     seats_.remove_if([&](const Seat& other) { return &other == &seat; });
+    MakeNamesDue();
+}
+
+/// Clients forget a hero only when they are told the names of all.
+void Room::MakeNamesDue() {
+    for (Seat& seat : seats_) {
+        seat.namesAreDue = true;
+    }
 }
 
 int Room::CountIn(int team, bool onlyPeople) const {

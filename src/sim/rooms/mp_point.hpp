@@ -28,6 +28,12 @@ inline float Distance(MpPoint a, MpPoint b) {
     return (b - a).Length();
 }
 
+/// As far from one point to the other as `length` goes, but not beyond it.
+inline MpPoint Toward(MpPoint from, MpPoint to, float length) {
+    const float whole = Distance(from, to);
+    return whole > length ? from + (to - from) * (length / whole) : to;
+}
+
 /// Of length 1, or zero for a vector too short to have a direction.
 inline MpPoint Direction(MpPoint vector) {
     constexpr float kShortest = 1e-5f;
