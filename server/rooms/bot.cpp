@@ -25,7 +25,9 @@ float SafeReachOf(int slot) {
     return ShapeOf(slot) == Shape::Line ? SK_R[slot] * 0.8f : SK_R[slot] - 0.4f;
 }
 
-std::uint8_t PressedButtons(Random& random, const RoomHero& hero, float foeDistance) {
+}  // namespace
+
+std::uint8_t PressForFoe(Random& random, const RoomHero& hero, float foeDistance) {
     if (!hero.mover.carry) {
         for (int slot = 0; slot < kSlots; ++slot) {
             if (foeDistance < SafeReachOf(slot) && Cd(hero.mover, slot) == 0 &&
@@ -37,15 +39,13 @@ std::uint8_t PressedButtons(Random& random, const RoomHero& hero, float foeDista
     return foeDistance < kAttackDistance && random.Chance(kAttackChance) ? Button::kAttack : 0;
 }
 
-}  // namespace
-
 Input Bot::Think(Field& field, const RoomHero& hero, const BotAim& aim) {
     if (hero.IsDown()) {
         return {};
     }
     const RoomHero* foe = field.NearestFoe(hero);
     const float foeDistance = foe != nullptr ? Distance(hero.Place(), foe->Place()) : 1e9f;
-    const std::uint8_t buttons = PressedButtons(field.random, hero, foeDistance);
+    const std::uint8_t buttons = PressForFoe(field.random, hero, foeDistance);
     if (buttons != 0 && buttons != Button::kAttack) {
         return PushStick(Direction(foe->Place() - hero.Place()), buttons);
     }
@@ -72,10 +72,8 @@ bool Bot::FeelsLikeChasing(Random& random) {
 }
 
 MpPoint Bot::Steer(Field& field, const RoomHero& hero, MpPoint target) {
-    NoticeIfStuck(field, hero);
-    if (detourTicks_ > 0) {
-        --detourTicks_;
-        return detour_;
+    if (const std::optional<MpPoint> away = detour_.Way(field.random, hero.Place())) {
+        return *away;
     }
     if (field.Grid() == nullptr) {
         return Direction(AvoidRocks(hero.Place(), target - hero.Place()));
@@ -85,21 +83,6 @@ MpPoint Bot::Steer(Field& field, const RoomHero& hero, MpPoint target) {
         waypoint_ = field.Grid()->PathStep(hero.Place(), target, hero.Team()).value_or(target);
     }
     return Direction(waypoint_ - hero.Place());
-}
-
-void Bot::NoticeIfStuck(Field& field, const RoomHero& hero) {
-    constexpr int kCheckTicks = 45;
-    constexpr int kDetourTicks = 15;
-    constexpr float kLeastProgress = 0.5f;
-    if (++checkTicks_ < kCheckTicks) {
-        return;
-    }
-    checkTicks_ = 0;
-    if (Distance(checkedPlace_, hero.Place()) < kLeastProgress) {
-        detour_ = DirectionOf(field.random.Range(0, 360));
-        detourTicks_ = kDetourTicks;
-    }
-    checkedPlace_ = hero.Place();
 }
 
 }  // namespace Orvessa::Keepwright::Server

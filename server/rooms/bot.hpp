@@ -1,6 +1,7 @@
 // A hero played by the server: it presses the same keys as a person.
 #pragma once
 
+#include "server/rooms/detour.hpp"
 #include "server/rooms/field.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -12,6 +13,10 @@ struct BotAim {
     bool mayChase = true;  ///< it may turn aside for a foe
 };
 
+/// What a bot presses when its foe is that far away: with the chances that make it as slow as a
+/// person. Anything but an attack has to be aimed.
+std::uint8_t PressForFoe(Random& random, const RoomHero& hero, float foeDistance);
+
 class Bot {
 public:
     /// The controls of one tick.
@@ -19,17 +24,13 @@ public:
 
 private:
     MpPoint Steer(Field& field, const RoomHero& hero, MpPoint target);
-    void NoticeIfStuck(Field& field, const RoomHero& hero);
     bool FeelsLikeChasing(Random& random);
 
     MpPoint waypoint_;
     int waypointTicks_ = 0;  ///< until it looks for its way again
     int moodTicks_ = 0;      ///< until it makes up its mind again
     bool chases_ = false;
-    MpPoint checkedPlace_;  ///< where it was when it last looked whether it gets on
-    int checkTicks_ = 0;
-    int detourTicks_ = 0;
-    MpPoint detour_;
+    Detour detour_;
 };
 
 }  // namespace Orvessa::Keepwright::Server

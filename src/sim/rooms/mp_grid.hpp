@@ -41,11 +41,12 @@ public:
     /// building's. Nothing when there is none.
     std::optional<MpPoint> PathStep(MpPoint from, MpPoint to, int team) const;
 
-private:
-    int IndexAlong(float coordinate) const;
     /// Nothing outside the grid.
     std::optional<int> CellIndex(MpPoint point) const;
     MpPoint CentreOf(int cell) const;
+
+private:
+    int IndexAlong(float coordinate) const;
     std::vector<int> CellsToward(int start, int target, int team) const;
 };
 

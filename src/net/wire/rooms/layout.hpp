@@ -1,13 +1,16 @@
 // Messages of the rooms as plain structs that travel field by field.
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <limits>
 #include <string>
 #include <tuple>
 #include <vector>
 
 #include "net/wire/packet.hpp"
+#include "sim/rooms/mp_point.hpp"
 
 /// A layout lists its fields once, in wire order, each with the type that it has on the wire:
 ///
@@ -23,6 +26,13 @@ namespace Orvessa::Keepwright {
 
 /// No room is larger, in metres.
 inline constexpr float kRoomLimit = 10'000.0f;
+
+/// The nearest value that fits.
+template <class Wire>
+Wire Fit(int value) {
+    return static_cast<Wire>(
+        std::clamp<int>(value, std::numeric_limits<Wire>::min(), std::numeric_limits<Wire>::max()));
+}
 
 namespace RoomFields {
 
@@ -54,7 +64,15 @@ inline void Read(Packet& packet, float& field) {
         throw PacketError("no place in a room");
     }
 }
+inline void Read(Packet& packet, MpPoint& field) {
+    Read(packet, field.x);
+    Read(packet, field.z);
+}
 
+inline void Write(Packet& packet, MpPoint field) {
+    packet.Write(field.x);
+    packet.Write(field.z);
+}
 inline void Write(Packet& packet, std::int8_t field) {
     packet.Write(static_cast<std::uint8_t>(field));
 }
@@ -87,6 +105,21 @@ template <class Layout>
 void WriteLayout(Packet& packet, const Layout& layout) {
     std::apply([&](const auto&... fields) { (RoomFields::Write(packet, fields), ...); },
                Layout::Fields(layout));
+}
+
+/// A count, then that many. `Count` is how the count travels; what is beyond it is left out.
+template <class Layout, class Count = std::uint8_t>
+void WriteRoomList(Packet& packet, const std::vector<Layout>& layouts) {
+    const auto count = Fit<Count>(static_cast<int>(layouts.size()));
+    packet.Write(count);
+    for (int i = 0; i < count; ++i) {
+        WriteLayout(packet, layouts[i]);
+    }
+}
+
+template <class Layout>
+std::vector<Layout> ReadRoomList(Packet& packet) {
+    return ReadLayouts<Layout>(packet, packet.ReadByte());
 }
 
 template <class Layout>

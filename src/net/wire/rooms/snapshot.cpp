@@ -1,16 +1,7 @@
 #include "net/wire/rooms/snapshot.hpp"
 
-#include <algorithm>
-#include <limits>
-
 namespace Orvessa::Keepwright {
 namespace {
-
-template <class Wire>
-Wire Fit(int value) {
-    return static_cast<Wire>(
-        std::clamp<int>(value, std::numeric_limits<Wire>::min(), std::numeric_limits<Wire>::max()));
-}
 
 /// `RoomOwnState` as it travels.
 struct OwnFields {
@@ -39,15 +30,6 @@ struct OwnFields {
                         own.dashT, own.carry, own.dead);
     }
 };
-
-template <class Layout>
-void WriteRoomList(Packet& packet, const std::vector<Layout>& layouts) {
-    const auto count = Fit<std::uint8_t>(static_cast<int>(layouts.size()));
-    packet.Write(count);
-    for (int i = 0; i < count; ++i) {
-        WriteLayout(packet, layouts[i]);
-    }
-}
 
 void WriteOwnState(Packet& packet, const RoomOwnState& own) {
     const ZarnMpCore::Mover& mover = own.mover;

@@ -103,10 +103,5 @@ struct RoomSnapshot {
 void WriteSnapshot(Packet& packet, const RoomSnapshot& snapshot);
 
 RoomOwnState ReadOwnState(Packet& packet);
-/// A byte's count, then that many.
-template <class Layout>
-std::vector<Layout> ReadRoomList(Packet& packet) {
-    return ReadLayouts<Layout>(packet, packet.ReadByte());
-}
 
 }  // namespace Orvessa::Keepwright
