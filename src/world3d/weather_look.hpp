@@ -1,12 +1,16 @@
 #pragma once
 
+#include "data/enumeration.hpp"
 #include "engine/math/color.hpp"
 
 namespace Orvessa::Keepwright {
 
+ENUMERATION(WeatherKind, CLEAR, RAIN, DUSK, NIGHT, MORNING, SNOW);
+
 /// What the weather does to the light and to the picture. The defaults are a day without weather.
 struct WeatherLook {
-    bool Active = false;   ///< a weather is running
+    bool Active = false;  ///< a weather is running
+    WeatherKind Now = WeatherKind::CLEAR;
     bool Raining = false;  ///< which damps fires
 
     Color SunCol{1, 0.95f, 0.86f};
