@@ -6,6 +6,7 @@
 #include "server/chat/install.hpp"
 #include "server/clan/install.hpp"
 #include "server/hero/install.hpp"
+#include "server/party/install.hpp"
 #include "server/rooms/install.hpp"
 #include "server/tower/install.hpp"
 #include "server/town/install.hpp"
@@ -15,7 +16,7 @@ namespace Orvessa::Keepwright::Server {
 std::vector<Topic> AllTopics() {
     return {
         InstallAccounts, InstallTown, InstallArmy, InstallHero,  InstallTower,
-        InstallBattle,   InstallClan, InstallChat, InstallRooms,
+        InstallBattle,   InstallClan, InstallChat, InstallRooms, InstallParty,
     };
 }
 

@@ -34,6 +34,15 @@ std::optional<Account> FindAccountByVerifiedEmail(Realm& realm, std::string_view
         realm.db.FirstRow("SELECT * FROM accounts WHERE email = ? AND email_verified", email));
 }
 
+std::vector<AccountId> FindAccountsByName(Realm& realm, std::string_view name) {
+    std::vector<AccountId> accounts;
+    for (const Row& row :
+         realm.db.Rows("SELECT id FROM accounts WHERE lower_name = ?", Unicode::ToLower(name))) {
+        accounts.push_back(row.Long("id"));
+    }
+    return accounts;
+}
+
 bool IsNameTaken(Realm& realm, std::string_view name, AccountId apartFrom) {
     return realm.db
         .FirstRow("SELECT 1 FROM accounts WHERE lower_name = ? AND id != ?", Unicode::ToLower(name),

@@ -38,6 +38,8 @@ struct AccountEvents {
 std::optional<Account> FindAccount(Realm& realm, AccountId id);
 std::optional<Account> FindAccountByLogin(Realm& realm, std::string_view login);
 std::optional<Account> FindAccountByVerifiedEmail(Realm& realm, std::string_view email);
+/// Whatever the case of its letters.
+std::vector<AccountId> FindAccountsByName(Realm& realm, std::string_view name);
 
 /// Whatever the case of its letters.
 bool IsNameTaken(Realm& realm, std::string_view name, AccountId apartFrom = 0);

@@ -36,6 +36,10 @@ void Seeds::Plant(const std::string& name) {
     }
 }
 
+bool Seeds::IsPlanted(const std::string& name) const {
+    return realm_.db.FirstRow("SELECT 1 FROM planted_seeds WHERE name = ?", name).has_value();
+}
+
 std::string Seeds::KeyOf(const std::string& name) const {
     const bool isAnothers = player_ != "player" && seeds_.at(name).whom == Of::Player;
     return isAnothers ? player_ + ":" + name : name;

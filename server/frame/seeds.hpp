@@ -26,6 +26,8 @@ public:
     /// Throws for an unknown name.
     void Plant(const std::string& name);
 
+    bool IsPlanted(const std::string& name) const;
+
     /// The seed of the account that is shaped now.
     const std::string& Player() const { return player_; }
 

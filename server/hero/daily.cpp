@@ -1,8 +1,5 @@
 #include "server/hero/daily.hpp"
 
-#include <fmt/format.h>
-
-#include "core/strings.hpp"
 #include "data/daily_state.hpp"
 #include "server/army/events.hpp"
 #include "server/hero/rewards.hpp"
@@ -36,11 +33,6 @@ const DailyRules& DailyRulesOf(Realm& realm) {
     return realm.tables.Get<DailyRules>("daily");
 }
 
-std::string Today(Realm& realm) {
-    const TimeSpan ahead{DailyRulesOf(realm).hoursAheadOfUtc * TimeSpan::kTicksPerHour};
-    return (realm.clock.Now() + ahead).Format("yyyy-MM-dd");
-}
-
 Standing StandingOf(Realm& realm, AccountId account, Deed deed) {
     const auto row = realm.db.FirstRow(
         "SELECT progress, claimed FROM daily_quests WHERE account = ? AND deed = ? AND day = ?",
@@ -56,23 +48,11 @@ void Store(Realm& realm, AccountId account, Deed deed, const Standing& standing)
 }
 
 std::string RewardText(Realm& realm, const Quest& quest) {
-    const Reward& reward = quest.reward;
-    const std::pair<int, const char*> amounts[] = {{reward.goods.gold, "Vàng"},
-                                                   {reward.goods.elixir, "Lương"},
-                                                   {reward.goods.gems, "Kim Nguyên Bảo"},
-                                                   {reward.silver, "Bạc"},
-                                                   {reward.xp, "KN"},
-                                                   {reward.voHoc, "Điểm Võ Học"}};
-    std::vector<std::string> parts;
-    for (const auto& [amount, name] : amounts) {
-        if (amount > 0) {
-            parts.push_back(fmt::format("{} {}", amount, name));
-        }
-    }
+    std::string text = TextOf(quest.reward);
     if (!quest.item.empty()) {
-        parts.push_back(ItemKindOf(realm, quest.item).name);
+        text += (text.empty() ? "" : ", ") + ItemKindOf(realm, quest.item).name;
     }
-    return Strings::Join(parts, ", ");
+    return text;
 }
 
 ZarnDailyState Claim(Realm& realm, AccountId account, std::string_view questId) {
@@ -131,6 +111,11 @@ auto Counting(Deed deed) {
 }
 
 }  // namespace
+
+std::string Today(Realm& realm) {
+    const TimeSpan ahead{DailyRulesOf(realm).hoursAheadOfUtc * TimeSpan::kTicksPerHour};
+    return (realm.clock.Now() + ahead).Format("yyyy-MM-dd");
+}
 
 void CountDeed(Realm& realm, AccountId account, Deed deed) {
     Standing standing = StandingOf(realm, account, deed);

@@ -12,6 +12,9 @@ ENUMERATION(Deed, COLLECT, TRAIN, BUILD, STRONGHOLD, RAID);
 /// One more toward today's quest.
 void CountDeed(Realm& realm, AccountId account, Deed deed);
 
+/// The day by which quests and daily limits count, as "yyyy-MM-dd".
+std::string Today(Realm& realm);
+
 /// The table, the request, and the deeds of town and army.
 void InstallDailyQuests(Realm& realm);
 

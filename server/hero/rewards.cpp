@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include <fmt/format.h>
+
 #include "core/numbers.hpp"
+#include "core/strings.hpp"
 #include "server/hero/growth.hpp"
 #include "server/hero/luck.hpp"
 #include "server/hero/rules.hpp"
@@ -48,6 +51,22 @@ std::optional<std::string> ManualOfLevel(const Hero& hero, int level) {
 }
 
 }  // namespace
+
+std::string TextOf(const Reward& reward) {
+    const std::pair<int, const char*> amounts[] = {{reward.goods.gold, "Vàng"},
+                                                   {reward.goods.elixir, "Lương"},
+                                                   {reward.goods.gems, "Kim Nguyên Bảo"},
+                                                   {reward.silver, "Bạc"},
+                                                   {reward.xp, "KN"},
+                                                   {reward.voHoc, "Điểm Võ Học"}};
+    std::vector<std::string> parts;
+    for (const auto& [amount, name] : amounts) {
+        if (amount > 0) {
+            parts.push_back(fmt::format("{} {}", amount, name));
+        }
+    }
+    return Strings::Join(parts, ", ");
+}
 
 Goods GrantReward(Hero& hero, const Reward& reward) {
     hero.silver += reward.silver;

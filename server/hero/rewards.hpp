@@ -14,6 +14,9 @@ struct Reward {
 };
 RECORD(Reward, goods, silver, xp, voHoc);
 
+/// "30 Bạc, 40 KN".
+std::string TextOf(const Reward& reward);
+
 /// Gives the goods that the town had room for.
 Goods GrantReward(Hero& hero, const Reward& reward);
 

@@ -20,11 +20,6 @@ constexpr float kAttackChance = 0.5f;
 constexpr float kSkillChance = 0.05f;
 constexpr float kDashChance = 0.02f;
 
-/// A little less than the reach: the foe may step back before the blow.
-float SafeReachOf(int slot) {
-    return ShapeOf(slot) == Shape::Line ? SK_R[slot] * 0.8f : SK_R[slot] - 0.4f;
-}
-
 }  // namespace
 
 std::uint8_t PressForFoe(Random& random, const RoomHero& hero, float foeDistance) {

@@ -4,8 +4,9 @@ namespace Orvessa::Keepwright::Server {
 
 using namespace ZarnMpCore;
 
-void Chest::MoveTo(MpPoint source) {
+void Chest::MoveTo(MpPoint source, std::optional<int> takers) {
     source_ = source;
+    takers_ = takers;
     Drop(source);
     ticks_ = 0;
 }
@@ -38,7 +39,7 @@ void Chest::LetPickUp(Field& field) {
         return;
     }
     for (RoomHero& hero : field.heroes) {
-        if (!hero.IsDown() && Distance(hero.Place(), place_) <= PICK_R) {
+        if (!hero.IsDown() && MayTake(hero) && Distance(hero.Place(), place_) <= PICK_R) {
             hero.mover.carry = true;
             carrier_ = hero.ent;
             state_ = MpCodes::CHEST_CARRIED;
@@ -86,7 +87,7 @@ BotAim Chest::AimOf(const Field& field, const RoomHero& bot) const {
         return {.place = field.HomeOf(bot.Team()), .mayChase = false};
     }
     if (state_ == MpCodes::CHEST_LIES) {
-        return {.place = place_};
+        return {.place = place_, .near = MayTake(bot) ? 0.0f : kGuardDistance};
     }
     const RoomHero* carrier = field.Find(carrier_);
     if (state_ == MpCodes::CHEST_GONE || carrier == nullptr) {

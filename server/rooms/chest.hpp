@@ -13,8 +13,8 @@ public:
     /// Lays a new chest there.
     explicit Chest(MpPoint source) : source_(source), place_(source) {}
 
-    /// The next chests appear elsewhere.
-    void MoveTo(MpPoint source);
+    /// This chest and the next ones lie there. With a team, only its heroes can carry them.
+    void MoveTo(MpPoint source, std::optional<int> takers = std::nullopt);
 
     /// Gives the team that has just delivered it.
     std::optional<int> Advance(Field& field);
@@ -31,9 +31,11 @@ private:
     void LetPickUp(Field& field);
     std::optional<int> Follow(Field& field);
     void Drop(MpPoint place);
+    bool MayTake(const RoomHero& hero) const { return !takers_ || *takers_ == hero.Team(); }
 
     MpPoint source_;
     MpPoint place_;
+    std::optional<int> takers_;
     MpCodes::Chest state_ = MpCodes::CHEST_LIES;
     int carrier_ = 0;  ///< an entity
     int ticks_ = 0;    ///< until a new one appears, or until a dropped one can be taken

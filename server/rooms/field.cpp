@@ -103,6 +103,7 @@ void Field::Revive(RoomHero& hero) {
                   .scr = hero.mover.scr};
     hero.health = hero.maxHealth;
     hero.downTicks = 0;
+    hero.blows.clear();
 }
 
 void Field::Announce(RoomEvent event) {

@@ -5,6 +5,7 @@
 #include "core/numbers.hpp"
 #include "core/unicode.hpp"
 #include "server/frame/request.hpp"
+#include "server/rooms/chest_match.hpp"
 #include "server/rooms/client_logs.hpp"
 #include "server/rooms/duel.hpp"
 #include "server/rooms/identity.hpp"
@@ -99,6 +100,8 @@ NewRoom OpenDuel(Realm& realm, const RoomKey& key) {
 void InstallRooms(Realm& realm) {
     RoomRulesOf(realm);  // a damaged table stops the start
     realm.State<RoomModes>().byName[""] = OpenDuel;
+    realm.State<RoomModes>().byName["thuai"] = ChestMatch::Open;
+    realm.seeds.Add("brisk", [](Realm&) {}, Seeds::Of::World);
 
     realm.router.On(RequestsID::ROOM_JOIN, Join);
     realm.router.On(RequestsID::ROOM_LEAVE,

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 
@@ -18,8 +19,12 @@ struct RoomKey {
     bool inWorld = false;  ///< the room is shown inside the town's 3D scene
 
     static RoomKey Parse(const RoomJoin& join);
+    std::string Text() const { return mode.empty() ? instance : instance + "@" + mode; }
     bool operator==(const RoomKey&) const = default;
 };
+
+/// The team of each player.
+using RoomTeams = std::map<AccountId, int>;
 
 /// The rules of one room. The room itself moves the heroes, lets them fight and seats the players.
 class RoomMode {
@@ -66,6 +71,7 @@ public:
 struct NewRoom {
     std::optional<RoomArena> arena;
     std::unique_ptr<RoomMode> mode;
+    std::optional<RoomTeams> teams;  ///< lets in only these players
 };
 
 /// The modes by name. Found at `realm.State<RoomModes>()`; a topic adds its own when installed.

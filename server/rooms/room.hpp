@@ -87,7 +87,10 @@ private:
     void SeeOffTheLost();
     void FillUpWithBots();
 
+    int TeamFor(AccountId account) const;
+
     RoomSettings settings_;
+    const std::optional<RoomTeams> teams_;
     Field field_;
     std::unique_ptr<RoomMode> mode_;
     std::list<Seat> seats_;

@@ -11,6 +11,9 @@ Seat* Room::SeatOf(AccountId account) {
 }
 
 bool Room::HasPlaceFor(AccountId account) {
+    if (teams_) {
+        return teams_->contains(account);
+    }
     const int people = CountIn(SmallerTeam(/*onlyPeople=*/true), /*onlyPeople=*/true);
     return SeatOf(account) != nullptr || people < mode_->SeatRules().teamSize;
 }
@@ -24,7 +27,7 @@ Seat& Room::Join(const HeroIdentity& player, int peer) {
         seat->resumed = true;
         seat->inputs.Restart();
     } else {
-        const int team = SmallerTeam(/*onlyPeople=*/true);
+        const int team = TeamFor(player.account);
         const auto isBotOfTeam = [&](const Seat& other) {
             return other.account == 0 && TeamOf(other) == team;
         };
@@ -81,6 +84,10 @@ int Room::CountIn(int team, bool onlyPeople) const {
     return static_cast<int>(std::ranges::count_if(seats_, [&](const Seat& seat) {
         return TeamOf(seat) == team && (!onlyPeople || seat.account != 0);
     }));
+}
+
+int Room::TeamFor(AccountId account) const {
+    return teams_ ? teams_->at(account) : SmallerTeam(/*onlyPeople=*/true);
 }
 
 int Room::SmallerTeam(bool onlyPeople) const {

@@ -65,12 +65,13 @@ std::shared_ptr<Room> Rooms::Find(Realm& realm, const RoomKey& key, AccountId ac
     }
     const int number = ++lastNumber_;
     const double grace = RoomRulesOf(realm).linkGraceSeconds;
-    return std::make_shared<Room>(std::move(opened),
-                                  RoomSettings{.number = number,
-                                               .key = key,
-                                               .seed = static_cast<std::uint64_t>(number),
-                                               .graceTicks = ToInt(grace / ZarnMpCore::DT),
-                                               .bots = BotIdentities(realm)});
+    auto room = std::make_shared<Room>(std::move(opened),
+                                       RoomSettings{.number = number,
+                                                    .key = key,
+                                                    .seed = static_cast<std::uint64_t>(number),
+                                                    .graceTicks = ToInt(grace / ZarnMpCore::DT),
+                                                    .bots = BotIdentities(realm)});
+    return room->HasPlaceFor(account) ? room : nullptr;
 }
 
 void Rooms::Admit(Realm& realm, const std::shared_ptr<Room>& room, const HeroIdentity& player,

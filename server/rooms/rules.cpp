@@ -8,6 +8,19 @@ const RoomRules& RoomRulesOf(Realm& realm) {
     return realm.tables.Get<RoomRules>("rooms");
 }
 
+double PaceOf(Realm& realm) {
+    return realm.seeds.IsPlanted("brisk") ? RoomRulesOf(realm).briskPace : 1.0;
+}
+
+ChestMatchRules ChestMatchRules::AtPace(double pace) const {
+    ChestMatchRules rules = *this;
+    for (double* seconds : {&rules.botAfterSeconds, &rules.prepareSeconds, &rules.roundSeconds,
+                            &rules.swapSeconds, &rules.overSeconds}) {
+        *seconds *= pace;
+    }
+    return rules;
+}
+
 RoomArena ArenaOf(const TownArena& town) {
     constexpr int kSide = Data::gridSize;
     RoomArena arena{.obstacles = std::vector<RoomObstacle>()};

@@ -28,6 +28,21 @@ struct DuelRules {
 };
 RECORD(DuelRules, botAfterSeconds);
 
+/// The 3v3 match.
+struct ChestMatchRules {
+    int teamSize = 0;
+    double botAfterSeconds = 0.0;
+    double prepareSeconds = 0.0;  ///< before each round
+    double roundSeconds = 0.0;
+    double swapSeconds = 0.0;    ///< after the first round
+    double overSeconds = 0.0;    ///< until the next match, where there is one
+    float storeFromHome = 0.0f;  ///< of the way from a team's home to the middle
+
+    ChestMatchRules AtPace(double pace) const;
+};
+RECORD(ChestMatchRules, teamSize, botAfterSeconds, prepareSeconds, roundSeconds, swapSeconds,
+       overSeconds, storeFromHome);
+
 struct RoomRules {
     double linkGraceSeconds = 0.0;  ///< for which the seat of a lost player is kept
     int longestKey = 0;             ///< characters
@@ -35,13 +50,18 @@ struct RoomRules {
     double chatGapSeconds = 0.0;
     int mostLogMegabytes = 0;  ///< of the clients' room logs, in one run of the server
     std::vector<std::string> botNames;
+    double briskPace = 0.0;  ///< see `PaceOf`
     DuelRules duel;
+    ChestMatchRules chestMatch;
     TownArena townArena;
 };
 RECORD(RoomRules, linkGraceSeconds, longestKey, longestChat, chatGapSeconds, mostLogMegabytes,
-       botNames, duel, townArena);
+       botNames, briskPace, duel, chestMatch, townArena);
 
 const RoomRules& RoomRulesOf(Realm& realm);
+
+/// The length of rounds and waits, of the usual one. The seed `brisk` shortens them for tests.
+double PaceOf(Realm& realm);
 
 RoomArena ArenaOf(const TownArena& town);
 

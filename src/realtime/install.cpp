@@ -1,5 +1,7 @@
 #include "realtime/install.hpp"
 
+#include "realtime/control/aim.hpp"
+#include "realtime/control/mouse.hpp"
 #include "realtime/control/room_bot.hpp"
 #include "realtime/entities/own_status.hpp"
 #include "realtime/entities/reactions.hpp"
@@ -16,6 +18,8 @@ void InstallRealtime() {
     MpLayers::Add<MpOwnStatus>();
     MpLayers::Add<MpReactions>();
     MpLayers::Add<MpRoomBot>();
+    MpLayers::Add<MpMouse>();
+    MpLayers::Add<MpAim>();
 
     ZARN_MpLab::ListenToServer();
     SessionHooks::roomTakesDisconnect.Fill(&ZARN_MpLab::HandleDisconnect);

@@ -7,6 +7,7 @@
 
 #include "data/player.hpp"
 #include "net/wire/rooms/snapshot.hpp"
+#include "realtime/control/target.hpp"
 #include "realtime/entities/entity.hpp"
 
 namespace Orvessa::Keepwright {
@@ -68,6 +69,9 @@ public:
     /// when the delayed picture of it has come so far.
     virtual void Acted(const MpAct& /*act*/) {}
     virtual void Struck(const MpAct& /*act*/) {}
+
+    /// Adds the mode's own enemies at which the player's hero can aim.
+    virtual void AddTargets(std::vector<MpTarget>& /*targets*/) {}
 
     // ---- The player
 

@@ -23,10 +23,6 @@ bool Chance(float probability) {
     return Random::Shared().Chance(probability);
 }
 
-float SkillReach(int slot) {
-    return ShapeOf(slot) == Shape::Line ? SK_R[slot] * 0.8f : SK_R[slot] - 0.4f;
-}
-
 Vec2 Stick(MpPoint way) {
     return {way.x, way.z};
 }
@@ -93,7 +89,7 @@ std::optional<MpPoint> MpRoomBot::Fight(MpControls& controls, const Ent& foe) co
         return std::nullopt;
     }
     for (int slot = 0; slot < kSlots; ++slot) {
-        if (distance < SkillReach(slot) && Cd(own, slot) == 0 && Chance(0.06f)) {
+        if (distance < SafeReachOf(slot) && Cd(own, slot) == 0 && Chance(0.06f)) {
             controls.skL[slot] = true;
             break;
         }

@@ -26,6 +26,11 @@ constexpr float RangeOf(int fired) {
     return Fired::IsSkill(fired) ? SK_R[Fired::SlotOf(fired)] : ATK_RANGE + ATK_SLACK;
 }
 
+/// A little less than a skill's reach: the foe may step back before the blow.
+constexpr float SafeReachOf(int slot) {
+    return ShapeOf(slot) == Shape::Line ? SK_R[slot] * 0.8f : SK_R[slot] - 0.4f;
+}
+
 /// Whether a foe is within the reach of what was `fired` at `from`, facing `degrees`.
 bool Reaches(int fired, MpPoint from, int degrees, MpPoint foe);
 

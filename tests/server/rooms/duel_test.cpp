@@ -3,20 +3,16 @@
 
 #include <gtest/gtest.h>
 
-#include "server/rooms/room.hpp"
 #include "server/rooms/rules.hpp"
+#include "tests/support/server/bot_room.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr int kPeer = 3;
-constexpr int kMinute = 60 * 1000 / ZarnMpCore::TICK_MS;
+using Testing::PlayOn;
 
-HeroIdentity Stunner() {
-    HeroIdentity who{.name = "Bạch Hạc"};
-    who.skills.fill({.id = "SKILL", .stunTicks = 30, .slowTicks = 60});
-    return who;
-}
+constexpr int kPeer = 3;
+constexpr int kMinute = Testing::kTicksAMinute;
 
 Room OpenDuel(bool inWorld, std::uint64_t seed = 1) {
     NewRoom opened;
@@ -30,19 +26,7 @@ Room OpenDuel(bool inWorld, std::uint64_t seed = 1) {
     opened.mode =
         std::make_unique<Duel>(centre, RoomMode::Seats{.teamSize = 1, .botAfterSeconds = 3});
     return {std::move(opened),
-            {.number = 1, .seed = seed, .graceTicks = 2 * kMinute, .bots = {Stunner()}}};
-}
-
-/// What has happened, by kind.
-std::map<int, int> Play(Room& room, int ticks) {
-    std::map<int, int> events;
-    for (int i = 0; i < ticks; ++i) {
-        room.Advance();
-        for (const RoomEvent& event : room.TheField().events) {
-            ++events[event.kind];
-        }
-    }
-    return events;
+            {.number = 1, .seed = seed, .graceTicks = 2 * kMinute, .bots = {Testing::RoomBot()}}};
 }
 
 class BotDuel : public testing::TestWithParam<std::tuple<bool, int>> {};
@@ -52,13 +36,12 @@ INSTANTIATE_TEST_SUITE_P(, BotDuel, testing::Combine(testing::Bool(), testing::R
 TEST_P(BotDuel, BothSidesScoreAndNobodyIsStuck) {
     const auto [inWorld, seed] = GetParam();
     Room room = OpenDuel(inWorld, seed);
-    room.Join({.account = 1}, kPeer);
-    room.LinkLost(kPeer);  // so that bots play both heroes
+    Testing::JoinAbsent(room);
 
     std::map<int, int> events;
     std::map<int, MpPoint> places;
     for (int halfMinute = 0; halfMinute < 6; ++halfMinute) {
-        for (const auto& [kind, count] : Play(room, kMinute / 2)) {
+        for (const auto& [kind, count] : PlayOn(room, kMinute / 2)) {
             events[kind] += count;
         }
         for (const RoomHero& hero : room.TheField().heroes) {
@@ -79,9 +62,8 @@ TEST_P(BotDuel, BothSidesScoreAndNobodyIsStuck) {
 TEST(Duel, RepeatsItselfForTheSameSeed) {
     const auto end = [](int seed) {
         Room room = OpenDuel(false, seed);
-        room.Join({.account = 1}, kPeer);
-        room.LinkLost(kPeer);
-        Play(room, kMinute);
+        Testing::JoinAbsent(room);
+        PlayOn(room, kMinute);
         return room.TheField().heroes.front().mover;
     };
     EXPECT_EQ(end(1), end(1));
@@ -91,9 +73,9 @@ TEST(Duel, RepeatsItselfForTheSameSeed) {
 TEST(Duel, ABotComesAfterThreeSecondsAndMakesWay) {
     Room room = OpenDuel(false);
     room.Join({.account = 1, .name = "Một"}, kPeer);
-    Play(room, 89);
+    PlayOn(room, 89);
     EXPECT_EQ(room.Seats().size(), 1U);
-    Play(room, 2);
+    PlayOn(room, 2);
     ASSERT_EQ(room.Seats().size(), 2U);
 
     EXPECT_TRUE(room.HasPlaceFor(2));
@@ -109,15 +91,15 @@ TEST(Duel, ALostPlayerKeepsItsSeatForAWhile) {
     const int ent = room.Join({.account = 1}, kPeer).ent;
     EXPECT_FALSE(room.Join({.account = 1}, kPeer).resumed);  // it asked twice
     room.LinkLost(kPeer);
-    Play(room, kMinute);
+    PlayOn(room, kMinute);
     const Seat& again = room.Join({.account = 1}, kPeer + 1);
     EXPECT_EQ(again.ent, ent);
     EXPECT_TRUE(again.resumed);
 
     room.LinkLost(kPeer + 1);
-    Play(room, 2 * kMinute);
+    PlayOn(room, 2 * kMinute);
     EXPECT_FALSE(room.IsAbandoned());
-    Play(room, 1);
+    PlayOn(room, 1);
     EXPECT_TRUE(room.IsAbandoned());
 }
 

@@ -57,6 +57,7 @@ struct MpCodes {
     /// The tags of a snapshot's tails. A mode adds its own.
     enum Tail : std::uint8_t {
         TAIL_OWN_STATUS = '|',
+        TAIL_CHEST_MATCH = 'z',  ///< a `ChestMatchState`
     };
 
     /// What the chat carries.
@@ -68,6 +69,7 @@ struct MpCodes {
     /// Of `ROOM_CMD`. A mode adds its own.
     enum Command : std::int32_t {
         CMD_RESET = 1,
+        CMD_LOCK = 3,  ///< with the code of the target that the player has locked; 0 is none
     };
 };
 

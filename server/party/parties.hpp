@@ -1,0 +1,47 @@
+// Players who want to play 3v3 matches side by side.
+#pragma once
+
+#include <list>
+#include <set>
+#include <vector>
+
+#include "server/frame/realm.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+struct Party {
+    int id = 0;
+    std::vector<AccountId> members;  ///< the leader first
+    std::set<AccountId> invited;
+    bool isFormed = false;  ///< else one player searches alone, and is told of no party
+    std::optional<DateTime> searchesSince;
+
+    AccountId Leader() const { return members.front(); }
+    bool IsFull() const;
+};
+
+/// Found at `realm.State<Parties>()`. They live as long as the server runs. A player is in one
+/// party at most.
+class Parties {
+public:
+    // Null when there is none. Good until the next change.
+    Party* Of(AccountId account);
+    Party* Find(int id);
+    std::list<Party>& All() { return parties_; }
+
+    /// The player's own party, founded if need be.
+    Party& Join(AccountId account);
+    /// Leaves any other.
+    void Join(AccountId account, Party& party);
+    void Leave(AccountId account);
+
+    /// Those who have been without a connection for so long. Ask regularly.
+    std::vector<AccountId> AwayFor(const Realm& realm, double seconds);
+
+private:
+    std::list<Party> parties_;
+    std::map<AccountId, DateTime> awaySince_;
+    int lastId_ = 0;
+};
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,64 @@
+#include "server/rooms/arranged.hpp"
+
+#include <algorithm>
+
+#include "core/digest.hpp"
+#include "server/rooms/rooms.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+/// A player who was busy may still come.
+constexpr double kOpensWithinSeconds = 60.0;
+constexpr int kNameBytes = 8;
+
+bool IsRunning(Realm& realm, const RoomKey& key) {
+    return std::ranges::any_of(realm.State<Rooms>().All(),
+                               [&](const auto& room) { return room->Key() == key; });
+}
+
+}  // namespace
+
+std::string ArrangedMatches::Arrange(Realm& realm, std::string_view mode, RoomTeams teams) {
+    ForgetEnded(realm);
+    const RoomKey key = {.instance = "q" + ToHex(Digest::SecureRandom(kNameBytes)),
+                         .mode = std::string(mode),
+                         .inWorld = true};
+    matches_[key.instance] = {
+        .key = key, .teams = std::move(teams), .arrangedAt = realm.clock.Now()};
+    return key.Text();
+}
+
+std::optional<RoomTeams> ArrangedMatches::TakeTeams(Realm& realm, const RoomKey& key) {
+    const auto found = matches_.find(key.instance);
+    if (found == matches_.end() || found->second.hasOpened || found->second.key != key) {
+        return std::nullopt;
+    }
+    realm.db.AfterCommit([this, instance = key.instance] {
+        if (const auto opened = matches_.find(instance); opened != matches_.end()) {
+            opened->second.hasOpened = true;
+        }
+    });
+    return found->second.teams;
+}
+
+std::string ArrangedMatches::RejoinKeyOf(Realm& realm, AccountId account) {
+    ForgetEnded(realm);
+    if (const auto place = realm.State<Rooms>().PlaceOf(account);
+        place && place->seat->IsPlayed()) {
+        return "";
+    }
+    const auto found = std::ranges::find_if(
+        matches_, [&](const auto& entry) { return entry.second.teams.contains(account); });
+    return found != matches_.end() ? found->second.key.Text() : "";
+}
+
+void ArrangedMatches::ForgetEnded(Realm& realm) {
+    std::erase_if(matches_, [&](const auto& entry) {
+        const Match& match = entry.second;
+        const double age = (realm.clock.Now() - match.arrangedAt).TotalSeconds();
+        return match.hasOpened ? !IsRunning(realm, match.key) : age > kOpensWithinSeconds;
+    });
+}
+
+}  // namespace Orvessa::Keepwright::Server

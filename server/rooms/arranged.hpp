@@ -1,0 +1,43 @@
+// Matches that the server has put together, which admit only their players.
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "server/frame/realm.hpp"
+#include "server/rooms/mode.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// For everybody else the room of such a key holds a match that is over. Found at
+/// `realm.State<ArrangedMatches>()`. The instance of an arranged room's key begins with "q".
+/// Clients leave such a room by themselves when its match is over.
+class ArrangedMatches {
+public:
+    static bool IsArranged(const RoomKey& key) { return key.instance.starts_with('q'); }
+
+    /// Gives the key of the new room, which its players are then to be told.
+    std::string Arrange(Realm& realm, std::string_view mode, RoomTeams teams);
+    /// For the one room that opens under a key. None when that match is over.
+    std::optional<RoomTeams> TakeTeams(Realm& realm, const RoomKey& key);
+    /// Nobody can come back to it.
+    void End(const RoomKey& key) { matches_.erase(key.instance); }
+
+    /// The key of a match that runs without its player; empty when there is none.
+    std::string RejoinKeyOf(Realm& realm, AccountId account);
+
+private:
+    struct Match {
+        RoomKey key;
+        RoomTeams teams;
+        DateTime arrangedAt;
+        bool hasOpened = false;
+    };
+
+    void ForgetEnded(Realm& realm);
+
+    std::map<std::string, Match> matches_;  ///< by instance
+};
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,151 @@
+#include "server/rooms/chest_match.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "server/rooms/arranged.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+/// The longest hold that a snapshot can tell. A longer one is renewed in each tick.
+constexpr int kLongestHold = 255;
+
+std::uint8_t ToByte(int value) {
+    return static_cast<std::uint8_t>(std::clamp(value, 0, 255));
+}
+
+}  // namespace
+
+NewRoom ChestMatch::Open(Realm& realm, const RoomKey& key) {
+    const RoomRules& rules = RoomRulesOf(realm);
+    NewRoom opened;
+    if (key.inWorld) {
+        opened.arena = ArenaOf(rules.townArena);
+    }
+    Kind kind = Kind::Open;
+    if (ArrangedMatches::IsArranged(key)) {
+        opened.teams = realm.State<ArrangedMatches>().TakeTeams(realm, key);
+        kind = opened.teams ? Kind::Arranged : Kind::Missed;
+    }
+    opened.mode = std::make_unique<ChestMatch>(key, rules.chestMatch.AtPace(PaceOf(realm)), kind);
+    return opened;
+}
+
+void ChestMatch::Advance(Field& field) {
+    ticksLeft_ = std::max(ticksLeft_ - 1, 0);
+    if (state_.phase == ChestMatchState::PLAYING) {
+        if (const std::optional<int> team = chest_.Advance(field)) {
+            ++taken_.at(*team);
+        }
+        ticksLeft_ = IsDecided() ? 0 : ticksLeft_;
+    }
+    if (ticksLeft_ == 0) {
+        GoOn(field);
+    }
+    if (state_.phase != ChestMatchState::PLAYING) {
+        Hold(field);
+    }
+}
+
+bool ChestMatch::IsDecided() const {
+    return state_.round == 2 && taken_.at(state_.attackers) > state_.firstRoundChests;
+}
+
+void ChestMatch::GoOn(Field& field) {
+    switch (state_.phase) {
+        case ChestMatchState::PREPARING:
+            Enter(ChestMatchState::PLAYING, rules_.roundSeconds);
+            break;
+        case ChestMatchState::PLAYING:
+            EndRound(field);
+            break;
+        case ChestMatchState::SWAPPING:
+            Prepare(field, 2, 1 - state_.attackers);
+            break;
+        case ChestMatchState::OVER:
+            if (kind_ == Kind::Open || (kind_ == Kind::Arranged && !hasBegun_)) {
+                Begin(field);
+            }
+            break;
+    }
+}
+
+void ChestMatch::Enter(ChestMatchState::Phase phase, double seconds) {
+    state_.phase = phase;
+    ticksLeft_ = ToInt(seconds / ZarnMpCore::DT);
+}
+
+/// The team that attacked last attacks first in the next match.
+void ChestMatch::Begin(Field& field) {
+    hasBegun_ = true;
+    taken_ = {};
+    state_.firstRoundChests = 0;
+    state_.winner = ChestMatchState::kUndecided;
+    Prepare(field, 1, state_.attackers);
+}
+
+void ChestMatch::Prepare(Field& field, int round, int attackers) {
+    state_.round = ToByte(round);
+    state_.attackers = ToByte(attackers);
+    const MpPoint home = field.HomeOf(1 - attackers);
+    chest_.MoveTo(home + (field.Centre() - home) * rules_.storeFromHome, attackers);
+    for (RoomHero& hero : field.heroes) {
+        field.Revive(hero);
+    }
+    Enter(ChestMatchState::PREPARING, rules_.prepareSeconds);
+}
+
+void ChestMatch::EndRound(Field& field) {
+    if (state_.round == 2) {
+        EndMatch(field);
+        return;
+    }
+    state_.firstRoundChests = ToByte(taken_.at(state_.attackers));
+    Enter(ChestMatchState::SWAPPING, rules_.swapSeconds);
+}
+
+void ChestMatch::EndMatch(Field& field) {
+    Enter(ChestMatchState::OVER, rules_.overSeconds);
+    std::optional<int> winner;
+    if (taken_[0] != taken_[1]) {
+        winner = taken_[1] > taken_[0] ? 1 : 0;
+    }
+    state_.winner = ToByte(winner.value_or(ChestMatchState::kDraw));
+    if (kind_ != Kind::Arranged) {
+        return;
+    }
+    MatchResult result{.key = key_, .winner = winner};
+    for (const RoomHero& hero : field.heroes) {
+        if (hero.who.account != 0) {
+            result.players[hero.who.account] = hero.Team();
+        }
+    }
+    field.Store([result](Realm& realm) { realm.State<MatchEvents>().ended.Raise(realm, result); });
+}
+
+void ChestMatch::Hold(Field& field) const {
+    const int ticks = ticksLeft_ > 0 ? std::min(ticksLeft_, kLongestHold) : kLongestHold;
+    for (RoomHero& hero : field.heroes) {
+        hero.mover.lck = ticks;
+    }
+}
+
+RoomObjective ChestMatch::Objective() const {
+    RoomObjective objective{.score0 = ToByte(taken_[0]), .score1 = ToByte(taken_[1])};
+    chest_.Describe(objective);
+    return objective;
+}
+
+ChestMatchState ChestMatch::State() const {
+    ChestMatchState state = state_;
+    state.ticksLeft = static_cast<std::int16_t>(std::min<int>(ticksLeft_, INT16_MAX));
+    return state;
+}
+
+void ChestMatch::WriteTails(const Field& /*field*/, const RoomHero& /*viewer*/, Packet& snapshot) {
+    snapshot.Write(static_cast<std::uint8_t>(MpCodes::TAIL_CHEST_MATCH));
+    WriteLayout(snapshot, State());
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,169 @@
+#include "realtime/control/aim.hpp"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "core/log.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
+#include "engine/text/rich_text.hpp"
+#include "realtime/control/target_choice.hpp"
+#include "realtime/mp_lab.hpp"
+#include "session/send.hpp"
+#include "sim/rooms/mp_blows.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace ZarnMpCore;
+
+constexpr float kHeroSight = 8.0f;  // metres
+constexpr float kHeroMark = 1.7f;
+constexpr float kPathSeconds = 0.4f;
+
+MpPoint OnFloor(Vec3 point) {
+    return {point.x, point.z};
+}
+
+MpTarget TargetOf(const Ent& hero) {
+    return {.code = hero.ent,
+            .kind = MpTarget::Hero,
+            .at = hero.vis,
+            .sight = kHeroSight,
+            .markWidth = kHeroMark,
+            .name = Literal(hero.name)};
+}
+
+}  // namespace
+
+void MpAim::Start() {
+    bfAuto = ZARN_MpLab::TestAuto;
+}
+
+// ---- The target
+
+std::vector<MpTarget> MpAim::Targets() const {
+    std::vector<MpTarget> targets;
+    for (const auto& [number, entity] : lab.entities.ents) {
+        if (entity.team != lab.link.myTeam && !entity.IsDown()) {
+            targets.push_back(TargetOf(entity));
+        }
+    }
+    lab.EachLayer([&](MpLayer& layer) { layer.AddTargets(targets); });
+    return targets;
+}
+
+std::optional<MpTarget> MpAim::BfResolve(int code) const {
+    const std::vector<MpTarget> targets = Targets();
+    const auto found = std::ranges::find(targets, code, &MpTarget::code);
+    return found != targets.end() ? std::optional(*found) : std::nullopt;
+}
+
+std::optional<MpTarget> MpAim::BfTarget() {
+    if (bfLock != MpTargetCode::kNone) {
+        if (const std::optional<MpTarget> locked = BfResolve(bfLock)) {
+            return locked;
+        }
+        BfSetLock(MpTargetCode::kNone);
+    }
+    const std::vector<MpTarget> targets = Targets();
+    const MpPoint own = lab.hero.pred.Place();
+    const MpTarget* nearest = MpTargetChoice::Nearest(targets, {own.x, 0.0f, own.z});
+    return nearest != nullptr ? std::optional(*nearest) : std::nullopt;
+}
+
+void MpAim::BfSetLock(int code) {
+    bfLock = code;
+    SendRequest(RequestsID::ROOM_CMD, MpCodes::CMD_LOCK, code);
+    lab.log.L(fmt::format("BF_LOCK,{},{}", F(lab.SrvNow()), code));
+}
+
+int MpAim::BfPick(Vec2 screen) const {
+    const std::vector<MpTarget> targets = Targets();
+    const MpTarget* picked =
+        MpTargetChoice::Picked(targets, screen, static_cast<float>(Screen::Height()),
+                               [this](Vec3 at, float up) { return lab.scene.ScreenOf(at, up); });
+    return picked != nullptr ? picked->code : MpTargetCode::kNone;
+}
+
+/// A second tap on the locked target lets it go.
+bool MpAim::TakesPress(const MpPointer& pointer) {
+    const bool isLeftHalf = pointer.position.x < static_cast<float>(Screen::Width()) / 2;
+    if (isLeftHalf && lab.controls.joyFinger < 0) {
+        return false;  // it becomes the stick
+    }
+    if (const int picked = BfPick(pointer.position); picked != MpTargetCode::kNone) {
+        BfSetLock(picked == bfLock ? MpTargetCode::kNone : picked);
+    }
+    return true;
+}
+
+void MpAim::ToggleAuto() {
+    bfAuto = !bfAuto;
+    lab.log.L(fmt::format("BF_AUTO,{},{}", F(lab.SrvNow()), bfAuto ? 1 : 0));
+}
+
+std::string MpAim::TargetText() const {
+    if (!target_) {
+        return "";
+    }
+    return (bfLock != MpTargetCode::kNone ? "KHOÁ: " : "MỤC TIÊU: ") + target_->name;
+}
+
+// ---- The attack
+
+void MpAim::Steer(MpControls& controls) {
+    target_ = lab.link.joined ? BfTarget() : std::nullopt;
+    const bool usesStick = glm::length(controls.joy) > 0.1f;
+    if (!target_ || lab.hero.myDead || usesStick || !(controls.atkHeld || bfAuto)) {
+        return;
+    }
+    const float distance = Distance(lab.hero.pred.Place(), OnFloor(target_->at));
+    const bool goesByItself = !controls.atkHeld && bfLock == MpTargetCode::kNone;
+    if (goesByItself && distance > target_->chase) {
+        return;
+    }
+    constexpr float kSurely = 0.25f;  // a little nearer than need be
+    if (distance <= target_->radius + target_->reach - kSurely) {
+        Strike(controls, *target_, distance);
+    } else {
+        WalkTo(controls, *target_);
+    }
+}
+
+void MpAim::Strike(MpControls& controls, const MpTarget& target, float distance) const {
+    controls.atkHeld = true;
+    const Mover& own = lab.hero.pred;
+    if (!bfAuto || target.kind == MpTarget::Structure || own.carry) {
+        return;
+    }
+    for (int slot = 0; slot < kSlots; ++slot) {
+        if (SafeReachOf(slot) > distance && Cd(own, slot) == 0) {
+            controls.skL[slot] = true;
+            return;
+        }
+    }
+}
+
+void MpAim::WalkTo(MpControls& controls, const MpTarget& target) {
+    const MpPoint own = lab.hero.pred.Place();
+    const int team = lab.link.myTeam;
+    MpPoint goal = OnFloor(target.at);
+    const ZarnMpGrid* grid = lab.Grid();
+    if (grid != nullptr && !grid->Clear(own, goal, team)) {
+        if (Time::Unscaled() > bfTgtPathT) {
+            bfTgtPathT = Time::Unscaled() + kPathSeconds;
+            bfTgtWp = grid->PathStep(own, goal, team).value_or(goal);
+        }
+        goal = bfTgtWp;
+    }
+    constexpr float kThere = 0.1f;
+    if (Distance(own, goal) > kThere) {
+        const MpPoint way = Direction(goal - own);
+        controls.joy = {way.x, way.z};
+        controls.atkHeld = false;
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,47 @@
+// What the own hero aims at: locked by a tap, or whatever is near.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "realtime/control/target.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// While attack is held, or the hero attacks by itself, it walks up to the target and strikes. It
+/// does so through the stick and the buttons, so the server sees ordinary input.
+class MpAim : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    int bfLock = MpTargetCode::kNone;  ///< the code of the locked target
+    bool bfAuto = false;               ///< the hero attacks by itself
+
+    /// The locked target, or else one in sight.
+    std::optional<MpTarget> BfTarget();
+    /// Nothing when there is no such target any more.
+    std::optional<MpTarget> BfResolve(int code) const;
+    void BfSetLock(int code);
+    /// The code of the target under a point of the screen; 0 is none.
+    int BfPick(Vec2 screen) const;
+    void ToggleAuto();
+
+    /// "MỤC TIÊU: " and its name, in rich text; empty without a target.
+    std::string TargetText() const;
+
+private:
+    void Start() override;
+    bool TakesPress(const MpPointer& pointer) override;
+    void Steer(MpControls& controls) override;
+
+    std::vector<MpTarget> Targets() const;
+    void Strike(MpControls& controls, const MpTarget& target, float distance) const;
+    void WalkTo(MpControls& controls, const MpTarget& target);
+
+    std::optional<MpTarget> target_;  ///< of this frame
+    float bfTgtPathT = 0.0f;          ///< unscaled time from which it looks for its way again
+    MpPoint bfTgtWp;
+};
+
+}  // namespace Orvessa::Keepwright

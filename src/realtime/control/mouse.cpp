@@ -1,0 +1,161 @@
+#include "realtime/control/mouse.hpp"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "engine/input/input.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/option.hpp"
+#include "realtime/control/aim.hpp"
+#include "realtime/control/targeting.hpp"
+#include "realtime/mp_lab.hpp"
+#include "services/quality/web_env.hpp"
+#include "stage/room.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// The mouse steers the hero.
+constexpr OnUnlessZero ClickMoves{"-zarnclickmove"};
+
+/// Clicks here and there by itself.
+constexpr OnWhenOne TestsClicks{"-zarnmousetest"};
+
+constexpr float kTestGap = 5.0f;  // seconds
+
+}  // namespace
+
+bool MpMouse::MouseMode() {
+    static const bool clickMoveOn = ClickMoves();
+    return clickMoveOn && !Stage::room.isWar && Input::Touches().empty() && !ZARN_WebEnv::Touch();
+}
+
+bool MpMouse::TakesPress(const MpPointer& pointer) {
+    if (pointer.id != MpPointer::kMouse || !MouseMode()) {
+        return false;
+    }
+    MouseWorldClick(pointer.position);
+    return true;
+}
+
+void MpMouse::Steer(MpControls& controls) {
+    if (MouseMode()) {
+        MouseButtons();
+        MouseSteer(controls);
+    }
+}
+
+void MpMouse::MouseButtons() {
+    constexpr float kDragsAfter = 0.18f;  // seconds
+    MouseTestTick();
+    if (Input::Pressed(MouseButton::Right)) {
+        MouseWorldClick(Input::MousePosition());
+    }
+    if (!Input::Held(MouseButton::Left) && !Input::Held(MouseButton::Right)) {
+        mvDrag = false;
+    }
+    if (mvDrag && mvChase == 0 && Time::Unscaled() - mvDownT > kDragsAfter) {
+        if (const std::optional<MpPoint> ground = GroundUnder(Input::MousePosition())) {
+            mvHas = true;
+            mvGoal = *ground;
+        }
+    }
+}
+
+void MpMouse::MouseWorldClick(Vec2 screen) {
+    mvDrag = true;
+    mvDownT = Time::Unscaled();
+    MpAim& aim = *lab.Find<MpAim>();
+    if (const int code = aim.BfPick(screen); code != MpTargetCode::kNone) {
+        mvHas = false;
+        mvChase = code;
+        if (aim.bfLock != code) {
+            aim.BfSetLock(code);
+        }
+        lab.log.L(fmt::format("MOUSE_ATK,{},{}", F(lab.SrvNow()), code));
+        return;
+    }
+    if (const std::optional<MpPoint> ground = GroundUnder(screen)) {
+        mvChase = 0;
+        mvPathT = 0.0f;
+        mvHas = true;
+        mvGoal = *ground;
+        lab.log.L(fmt::format("MOUSE_MOVE,{},{},{}", F(lab.SrvNow()), F2(mvGoal.x), F2(mvGoal.z)));
+    }
+}
+
+void MpMouse::MouseSteer(MpControls& controls) {
+    constexpr float kThere = 0.35f;  // metres
+    const MpPoint own = lab.hero.pred.Place();
+    const bool fights = controls.atkHeld || controls.atkLatch ||
+                        std::ranges::find(controls.skL, true) != controls.skL.end();
+    if (glm::length(controls.joy) > 0.1f || lab.hero.myDead) {
+        mvHas = false;
+        mvChase = 0;
+    } else if (mvChase != 0) {
+        const MpAim& aim = *lab.Find<MpAim>();
+        const bool goesOn = aim.bfLock == mvChase && aim.BfResolve(mvChase);
+        mvChase = goesOn ? mvChase : 0;
+        controls.atkHeld = controls.atkHeld || goesOn;
+    } else if (mvHas) {
+        mvHas = !fights && Distance(own, mvGoal) > kThere;
+        if (mvHas) {
+            const MpPoint way = MouseDir(own, mvGoal);
+            controls.joy = {way.x, way.z};
+        }
+    }
+}
+
+MpPoint MpMouse::MouseDir(MpPoint own, MpPoint goal) {
+    constexpr float kPathSeconds = 0.35f;
+    const ZarnMpGrid* grid = lab.Grid();
+    const int team = lab.link.myTeam;
+    if (grid == nullptr || grid->Clear(own, goal, team)) {
+        return Direction(goal - own);
+    }
+    if (Time::Unscaled() > mvPathT) {
+        mvPathT = Time::Unscaled() + kPathSeconds;
+        mvWp = grid->PathStep(own, goal, team).value_or(goal);
+    }
+    return Direction(mvWp - own);
+}
+
+std::optional<MpPoint> MpMouse::GroundUnder(Vec2 screen) const {
+    const MpPoint own = lab.hero.pred.Place();
+    const std::optional<Vec3> ground = lab.scene.GroundOf(screen, {own.x, 0.0f, own.z});
+    return ground ? std::optional(MpPoint{ground->x, ground->z}) : std::nullopt;
+}
+
+// ---- Test clicks
+
+void MpMouse::MouseTestTick() {
+    static const bool mouseTest = TestsClicks();
+    if (!mouseTest || !lab.link.joined || lab.hero.myDead || Time::Now() < mtT) {
+        return;
+    }
+    mtT = Time::Now() + kTestGap;
+    ++mtN;
+    const Vec2 point = TestPoint();
+    const MpPoint own = lab.hero.pred.Place();
+    const std::optional<MpPoint> ground = GroundUnder(point);
+    lab.log.L(fmt::format("MOUSE_TEST,{},{},{},{},me,{},{},ground,{}", F(lab.SrvNow()), mtN,
+                          F(point.x), F(point.y), F2(own.x), F2(own.z),
+                          ground ? F2(ground->x) + "," + F2(ground->z) : "-"));
+    MouseWorldClick(point);
+}
+
+/// Two places in turn, and every third time the nearest foe.
+Vec2 MpMouse::TestPoint() const {
+    const MpPoint own = lab.hero.pred.Place();
+    const Ent* foe =
+        MpTargeting::NearestEnemy(lab.entities.ents, lab.link.myTeam, {own.x, 0.0f, own.z});
+    if (mtN % 3 == 0 && foe != nullptr) {
+        return Vec2(lab.scene.ScreenOf(foe->vis, 1.0f));
+    }
+    const Vec2 share = mtN % 2 == 1 ? Vec2(0.68f, 0.40f) : Vec2(0.30f, 0.62f);
+    return share * Vec2(Screen::Size());
+}
+
+}  // namespace Orvessa::Keepwright

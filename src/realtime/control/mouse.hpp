@@ -1,0 +1,41 @@
+// Steers the own hero by mouse: a click on the ground walks there, one on an enemy attacks it.
+#pragma once
+
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// While a button is held, the goal follows the pointer. Keys, a fight or death end the walk.
+class MpMouse : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    /// Whether the mouse steers in this frame. It never does where fingers do.
+    static bool MouseMode();
+
+    bool mvHas = false;  ///< the hero walks to `mvGoal`
+    MpPoint mvGoal;
+    int mvChase = 0;  ///< the code of the target that it attacks
+
+private:
+    bool TakesPress(const MpPointer& pointer) override;
+    void Steer(MpControls& controls) override;
+
+    void MouseButtons();
+    void MouseWorldClick(Vec2 screen);
+    void MouseSteer(MpControls& controls);
+    MpPoint MouseDir(MpPoint own, MpPoint goal);
+    std::optional<MpPoint> GroundUnder(Vec2 screen) const;
+
+    void MouseTestTick();
+    Vec2 TestPoint() const;
+
+    bool mvDrag = false;   ///< a button went down on the world and is still held
+    float mvDownT = 0.0f;  ///< unscaled time of the last click
+    float mvPathT = 0.0f;  ///< and that from which it looks for its way again
+    MpPoint mvWp;          ///< where to walk next
+    float mtT = 5.0f;      ///< game time of the next test click
+    int mtN = 0;           ///< test clicks made
+};
+
+}  // namespace Orvessa::Keepwright

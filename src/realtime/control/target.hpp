@@ -1,0 +1,33 @@
+// Something that the own hero can aim at.
+#pragma once
+
+#include <string>
+
+#include "engine/math/vectors.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Where its code begins. The server knows targets by the same codes.
+struct MpTargetCode {
+    static constexpr int kNone = 0;
+    static constexpr int kCreature = 1000;  ///< a monster or a soldier; a hero's is its entity
+    static constexpr int kStructure = 30000;
+};
+
+/// Each mode lists its living enemies of this kind; heroes are there already. Lengths are in
+/// metres.
+struct MpTarget {
+    enum Kind { Hero, Creature, Structure };
+
+    int code = MpTargetCode::kNone;
+    Kind kind = Creature;
+    Vec3 at{0.0f};
+    float radius = 0.0f;  ///< of a structure
+    float reach = 2.0f;   ///< from which a blow strikes it, counted from its edge
+    float sight = 7.0f;   ///< within which it is aimed at by itself; 0 is never
+    float chase = 9.5f;   ///< from which auto-attack walks up to it
+    float markWidth = 1.3f;
+    std::string name;  ///< in rich text
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,166 @@
+// Parties, and how they come into a 3v3 match.
+#include "net/wire/rooms/party.hpp"
+
+#include <gtest/gtest.h>
+
+#include "net/wire/rooms/joined.hpp"
+#include "server/party/match_rewards.hpp"
+#include "server/party/rules.hpp"
+#include "server/party/teams.hpp"
+#include "tests/support/server/hero_player.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using enum RequestsID;
+using Testing::HeroPlayer;
+using Testing::TestClient;
+
+TEST(PairTeams, KeepsPartiesTogetherAndBringsBotsOnlyToTheImpatient) {
+    const struct {
+        std::vector<Seeker> seekers;
+        std::optional<Pairing> pairing;
+    } cases[] = {
+        {{}, std::nullopt},
+        {{{1, 3}}, std::nullopt},
+        {{{1, 3}, {2, 2}, {3, 1}}, Pairing{{{1}, {2, 3}}}},
+        {{{1, 1}, {2, 3}, {3, 2}}, Pairing{{{1, 3}, {2}}}},
+        {{{1, 2}, {2, 2}, {3, 2}}, std::nullopt},
+        {{{1, 2, true}, {2, 2}, {3, 2}}, Pairing{{{1}, {2}}}},
+        {{{1, 1, true}}, Pairing{{{1}, {}}}},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(PairTeams(c.seekers), c.pairing) << testing::PrintToString(c.seekers.size());
+    }
+}
+
+TEST(PartyRules, KnowTheHoursOfPlay) {
+    const PartyRules rules{.registers = "20:45", .opens = "21:00", .closes = "24:00"};
+    const std::pair<int, PartyStatus::Window> cases[] = {{20 * 60 + 44, PartyStatus::CLOSED},
+                                                         {20 * 60 + 45, PartyStatus::REGISTERING},
+                                                         {21 * 60, PartyStatus::PLAYING},
+                                                         {23 * 60 + 59, PartyStatus::PLAYING},
+                                                         {0, PartyStatus::CLOSED}};
+    for (const auto& [minute, window] : cases) {
+        const DateTime time = DateTime::From(
+            {.year = 2026, .month = 3, .day = 4, .hour = minute / 60, .minute = minute % 60},
+            ZoneKind::Local);
+        EXPECT_EQ(rules.WindowAt(time), window) << minute;
+    }
+}
+
+class PartyTest : public testing::Test {
+protected:
+    /// The next message of that kind, past its operation.
+    static Packet Next(TestClient& client, PartyAnswer::Operation operation) {
+        while (true) {
+            Packet packet = client.Receive(PARTY);
+            if (packet.ReadInt() == operation) {
+                return packet;
+            }
+        }
+    }
+    static PartyStatus NextStatus(TestClient& client) {
+        Packet packet = Next(client, PartyAnswer::STATUS);
+        return ReadPartyStatus(packet);
+    }
+    template <class... Fields>
+    static PartyStatus Ask(TestClient& client, PartyRequest::Operation operation,
+                           const Fields&... fields) {
+        client.Send(PARTY, operation, fields...);
+        PartyStatus latest;
+        while (client.HasReceived(PARTY)) {
+            latest = NextStatus(client);
+        }
+        return latest;
+    }
+    static int Invitation(TestClient& client) {
+        Packet packet = Next(client, PartyAnswer::INVITATION);
+        return ReadLayout<PartyInvitation>(packet).invitePid;
+    }
+    void MakeParty() {
+        first.Send(PARTY, PartyRequest::INVITE_ACCOUNT, second.Account());
+        second.Send(PARTY, PartyRequest::ACCEPT, Invitation(second));
+        while (NextStatus(first).members.size() < 2) {
+        }
+    }
+
+    Testing::TestServer server{{.seeds = {"brisk"}}};
+    HeroPlayer first{server};
+    HeroPlayer second{server};
+    HeroPlayer third{server};
+};
+
+TEST_F(PartyTest, FormsByInvitationOnlyAndOutlivesItsLeader) {
+    const PartyStatus alone = Ask(first, PartyRequest::STATUS, "Giả");
+    EXPECT_EQ(alone.partyId, 0);
+    EXPECT_EQ(alone.window, PartyStatus::PLAYING);
+    EXPECT_TRUE(alone.members.empty());
+
+    MakeParty();
+    const PartyStatus joined = Ask(second, PartyRequest::STATUS, "");
+    ASSERT_EQ(joined.members.size(), 2U);
+    EXPECT_TRUE(joined.members[0].isLeader);
+    EXPECT_FALSE(joined.leader);
+
+    third.Send(PARTY, PartyRequest::ACCEPT, joined.partyId);
+    Next(third, PartyAnswer::NOTICE);
+    EXPECT_EQ(Ask(third, PartyRequest::STATUS, "").partyId, 0);
+
+    EXPECT_EQ(Ask(first, PartyRequest::LEAVE).partyId, 0);
+    const PartyStatus rest = Ask(second, PartyRequest::STATUS, "");
+    EXPECT_TRUE(rest.leader);
+    EXPECT_EQ(rest.members.size(), 1U);
+}
+
+TEST_F(PartyTest, FindsAMatchOnOneTeamThatAdmitsNobodyElse) {
+    MakeParty();
+    second.Send(QUEUE, QueueRequest::SEARCH);  // only the leader may
+    first.Send(QUEUE, QueueRequest::SEARCH);
+    while (!NextStatus(second).queued) {
+    }
+    server.SkipSeconds(10);
+    const std::string key = Next(first, PartyAnswer::MATCH_FOUND).ReadString();
+    EXPECT_TRUE(key.starts_with('q') && key.ends_with("@thuai")) << key;
+    EXPECT_EQ(Next(second, PartyAnswer::MATCH_FOUND).ReadString(), key);
+    EXPECT_EQ(Ask(second, PartyRequest::STATUS, "").rejoinKey, key);
+
+    const auto join = [&](TestClient& client) {
+        client.Send(ROOM_JOIN, "world", "", key, "|||", "", 0);
+        Packet answer = client.Receive(ROOM_JOINED);
+        return ReadLayout<RoomJoined>(answer);
+    };
+    const RoomJoined one = join(first);
+    const RoomJoined two = join(second);
+    EXPECT_GT(one.room, 0);
+    EXPECT_EQ(two.room, one.room);
+    EXPECT_EQ(two.team, one.team);
+    EXPECT_NE(join(third).room, one.room);
+
+    EXPECT_EQ(Ask(second, PartyRequest::STATUS, "").rejoinKey, "");
+    second.Send(ROOM_LEAVE);
+    EXPECT_EQ(Ask(second, PartyRequest::STATUS, "").rejoinKey, key);
+}
+
+TEST_F(PartyTest, RewardsOnlySoManyMatchesADay) {
+    const int before = first.State().silver;
+    const int most = 5;
+    for (int match = 1; match <= most + 1; ++match) {
+        server.Do([&](Realm& realm) {
+            RewardMatch(realm, {.winner = 0, .players = {{first.Account(), 0}}});
+        });
+    }
+    for (int match = 1; match <= most; ++match) {
+        Packet packet = Next(first, PartyAnswer::REWARD);
+        const auto reward = ReadLayout<MatchReward>(packet);
+        EXPECT_EQ(reward.rewardN, match);
+        EXPECT_EQ(reward.rewardCap, most);
+    }
+    Next(first, PartyAnswer::NOTICE);
+    const int earned = first.State().silver - before;
+    EXPECT_GT(earned, 0);
+    EXPECT_EQ(earned % most, 0);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
