@@ -14,6 +14,7 @@
 #include "content/generator/raid/raid.hpp"
 #include "content/generator/sects/sects.hpp"
 #include "content/generator/sound/sound.hpp"
+#include "content/generator/town_life/town_life.hpp"
 #include "content/generator/troops/troops.hpp"
 #include "content/generator/war_map/war_map.hpp"
 
@@ -33,6 +34,7 @@ inline std::vector<Family> Families() {
         {"sects", GenerateSects},         {"land", GenerateLand},
         {"effects", GenerateEffects},     {"raid", GenerateRaid},
         {"items", GenerateItems},         {"war_map", GenerateWarMap},
+        {"town_life", GenerateTownLife},
     };
 }
 

@@ -7,10 +7,13 @@
 #include "home/ground/visual_slice.hpp"
 #include "home/tiers/tier_scanner.hpp"
 #include "home/tiers/visual_tier.hpp"
+#include "home/villagers/city_life.hpp"
 #include "home/walls/wall_autotile.hpp"
+#include "services/hooks.hpp"
 #include "session/events.hpp"
 #include "stage/raid.hpp"
 #include "ui/hooks.hpp"
+#include "world3d/city/hooks.hpp"
 #include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -43,11 +46,19 @@ void InstallGrounds() {
     Application::started.Connect(&ZARN_VisualSlice::Boot);
 }
 
+void InstallVillagers() {
+    CityEvents::built.Connect(&ZARN_CityLife::OnCityBuilt);
+    CityEvents::clearing.Connect(&ZARN_CityLife::Clear);
+    CityEvents::shownChanged.Connect(&ZARN_CityLife::SetShow);
+    ServicesHooks::civilianCount.Fill(&ZARN_CityLife::Count);
+}
+
 }  // namespace
 
 void InstallHome() {
     InstallTiers();
     InstallGrounds();
+    InstallVillagers();
 }
 
 }  // namespace Orvessa::Keepwright

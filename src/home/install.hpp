@@ -1,4 +1,4 @@
-// The dressing of the flat view: tier skins, walls and grounds. See docs/home.md.
+// The dressing of the flat view, and the life of the 3D town. See docs/home.md.
 #pragma once
 
 namespace Orvessa::Keepwright {

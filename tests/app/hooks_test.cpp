@@ -28,7 +28,6 @@ const std::set<std::string_view> kStillEmpty = {
     "battle.setBattleWeather",
     "city.registerGate",
     "city.spawnHomeHero",
-    "services.civilianCount",
 
     // Waiting for the real-time rooms and the war.
     "screens.enterWorldRoom",

@@ -100,6 +100,8 @@ SpriteRecipes Flipbooks() {
         Recipe("flame_16x4", {.cells = {16, 4}, .cellPixels = {48, 96}, .paint = Flame}),
         Recipe("fireball_8x8", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = Fireball}),
         Recipe("smoke_8x8", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = Smoke}),
+        {.path = "ZARN_LIFE/LIFE_SMOKE_SHEET",
+         .paint = [] { return PaintBook({{4, 4}, {64, 64}, Smoke}); }},
         Recipe("cloud_8x8", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = Cloud}),
     };
 }

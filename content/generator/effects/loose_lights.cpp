@@ -24,6 +24,16 @@ float Ray(float along, float across, float thickness) {
     return Bell(along, 0.45f) * Bell(across, thickness);
 }
 
+/// Round below, and drawn out above.
+Canvas WaterDrop() {
+    return FromFormula(32, [](Point at) {
+        const float width = at.y < -0.2f ? 1 : 1 - 0.75f * (at.y + 0.2f) / 1.2f;
+        const float distance = glm::length(Point(at.x / (0.6f * width), (at.y + 0.15f) / 0.8f));
+        return Grey(0.85f + 0.15f * Bell(glm::length(at - Point(-0.15f, -0.1f)), 0.2f),
+                    Edge(1, 0.7f, distance));
+    });
+}
+
 float Twirl(Point at) {
     const float arms = std::sin(2 * std::atan2(at.y, at.x) + 8 * glm::length(at));
     return Edge(0, 1, arms) * Halo(at, 0.5f, 0.22f);
@@ -44,6 +54,7 @@ SpriteRecipes LooseLights() {
         Light("ring_01",
               [](Point at) { return Halo(at, 0.78f, 0.05f) + 0.4f * Halo(at, 0.55f, 0.03f); }),
         Light("twirl_01", Twirl),
+        {.path = "ZARN_LIFE/LIFE_DROP", .paint = WaterDrop},
     };
 }
 

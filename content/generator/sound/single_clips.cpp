@@ -20,6 +20,12 @@ std::vector<SingleClip> SingleClips() {
         {"ZARN_SFX3/bld_destroy_stone_01",
          StoneHit(2).Repeated(3, 0.16f) + Play(Rumble, {140, 1.3f}) + Play(Crackle, {1400, 1.1f})},
 
+        // The town and its people.
+        {"ZARN_SFX2/city_gong", TempleBell().Pitched(0.6f).Repeated(3, 0.45f)},
+        {"ZARN_SFX2/city_anvil", MetalHit(0.8f) + Play(Bell, {1180, 0.35f}).Gain(0.5f)},
+        {"ZARN_SFX3/troop_die_01", Play(Throat, {190, 0.4f, 0.6f}) + BodyHit(0.8f).Gain(0.5f)},
+        {"ZARN_SFX3/troop_die_02", Play(Throat, {230, 0.32f, 0.55f}) + BodyHit(0.8f).Gain(0.5f)},
+
         // What the mixer plays for "@" and the name.
         {"ZARN_SFX/sfx_swing_light", Swing()},
         {"ZARN_SFX/sfx_hit_light", WoodHit(0.9f)},

@@ -48,6 +48,16 @@ Vec3 LongestAxis(Vec3 size) {
 
 }  // namespace
 
+void TurnBows(Handle<Node> model) {
+    for (const Handle<MeshRenderer>& part : model->GetAllInTree<MeshRenderer>(Inactive::Include)) {
+        const Handle<Node> node = part->GetNode();
+        if (part->mesh && node->Name().starts_with(kWeaponPrefix)) {
+            const Vec3 axis = LongestAxis(part->mesh->LocalBounds().Size());
+            node->SetLocalRotation(node->LocalRotation() * AngleAxis(180, axis));
+        }
+    }
+}
+
 TroopBody::TroopBody(const std::string& kind, Handle<Node> room, bool lowDetail)
     : model_(TroopLibrary::Load(kind)->Instantiate(room)),
       renderers_(model_->GetAllInTree<Renderer>(Inactive::Include)) {
@@ -59,7 +69,10 @@ TroopBody::TroopBody(const std::string& kind, Handle<Node> room, bool lowDetail)
         FitVehicle(kind);
     }
     if (kind == "ARCHER" && TurnsBow()) {
-        FlipBow();
+        TurnBows(model_);
+        if (bowLines.Take()) {
+            Log::Info("[NPC3D] BOW pivot->tay trai {}", Format::Number(BowToHand(), "0.000"));
+        }
     }
 }
 
@@ -145,19 +158,6 @@ void TroopBody::FitVehicle(const std::string& kind) const {
                   Format::Vector(first->GetNode()->LocalScale()), renderers_.size(),
                   first.As<SkinnedMeshRenderer>() ? "SkinnedMeshRenderer" : "MeshRenderer",
                   material ? material->GetShader()->Name() : "null");
-    }
-}
-
-void TroopBody::FlipBow() const {
-    for (const Handle<MeshRenderer>& part : model_->GetAllInTree<MeshRenderer>(Inactive::Include)) {
-        const Handle<Node> node = part->GetNode();
-        if (part->mesh && node->Name().starts_with(kWeaponPrefix)) {
-            const Vec3 axis = LongestAxis(part->mesh->LocalBounds().Size());
-            node->SetLocalRotation(node->LocalRotation() * AngleAxis(180, axis));
-        }
-    }
-    if (bowLines.Take()) {
-        Log::Info("[NPC3D] BOW pivot->tay trai {}", Format::Number(BowToHand(), "0.000"));
     }
 }
 

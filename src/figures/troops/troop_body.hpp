@@ -8,6 +8,9 @@
 
 namespace Orvessa::Keepwright {
 
+/// Bows are stored the wrong way round in the hand.
+void TurnBows(Handle<Node> model);
+
 /// Dressed in the kind's shared materials, at life size, with its feet on its room's origin.
 class TroopBody {
 public:
@@ -32,7 +35,6 @@ private:
     void DressSkins(const std::string& kind, bool lowDetail);
     void DressStillMeshes(const std::string& kind);
     void FitVehicle(const std::string& kind) const;
-    void FlipBow() const;
     Bounds WorldBounds() const;
     /// In model units; negative without a bow or a left hand.
     float BowToHand() const;

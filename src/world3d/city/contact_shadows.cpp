@@ -8,7 +8,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr Vec2 ShadowDir{-0.57f, 0.82f};
 constexpr float kAboveGround = 0.015f;
 
 const std::map<std::string, float> kPropSizes = {

@@ -5,6 +5,9 @@
 
 namespace Orvessa::Keepwright {
 
+/// Where the blobs lie from what casts them, in cells.
+inline constexpr Vec2 ShadowDir{-0.57f, 0.82f};
+
 /// Shared with whatever else wants a blob. Null without its shader.
 Ref<Material> ShadowMat();
 

@@ -1,0 +1,13 @@
+#include "content/generator/town_life/town_life.hpp"
+
+#include "content/generator/town_life/belongings.hpp"
+#include "content/generator/town_life/townspeople.hpp"
+
+namespace Orvessa::Keepwright::Content {
+
+void GenerateTownLife(Output& output) {
+    Models::Figures::WriteTownspeople(output);
+    Models::WriteBelongings(output);
+}
+
+}  // namespace Orvessa::Keepwright::Content

@@ -1,0 +1,135 @@
+#include "home/villagers/body.hpp"
+
+#include "core/parse.hpp"
+#include "core/strings.hpp"
+#include "core/unicode.hpp"
+#include "engine/assets/text_asset.hpp"
+#include "figures/troops/troop_library.hpp"
+#include "services/resources/res.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr std::string_view kSoldierPrefix = "NPC_";
+constexpr std::string_view kWorkPrefix = "WORK_";
+constexpr std::string_view kSoldierMoves[] = {"ATTACK", "ATTACK2", "HIT"};
+
+/// Figures are coloured for a stronger light than buildings get.
+constexpr Color kFigureLight{1.4f, 1.4f, 1.4f};
+
+/// How the names of clips end, by slot.
+constexpr std::string_view CLIPKEY[NCLIP] = {"IDLE",   "WALK", "RUN",  "CARRY", "WORK",
+                                             "PICKUP", "DROP", "TALK", "SCARED"};
+
+bool IsSoldier(const std::string& key) {
+    return key.starts_with(kSoldierPrefix);
+}
+
+std::string PathOf(const std::string& key) {
+    return (IsSoldier(key) ? "ZARN_3D/NPC/" : "ZARN_3D/CIV/CIV_") + key;
+}
+
+void LoadMaterials(Body& body, const std::string& key) {
+    if (IsSoldier(key)) {
+        const TroopMaterials shared = TroopLibrary::SharedMats(key.substr(kSoldierPrefix.size()));
+        body.mat = shared.body;
+        body.wpn = shared.weapon;
+        return;
+    }
+    body.mat = std::make_shared<Material>(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DLit"), key);
+    body.mat->SetColor("_Tint", kFigureLight);
+    if (const Ref<Texture> colors = ZARN_Res::Load<Texture>(PathOf(key) + "_basecolor")) {
+        body.mat->SetMainTexture(colors);
+    }
+}
+
+void LogBody(const Body& body, const std::string& key) {
+    std::vector<std::string> slots;
+    for (const Ref<AnimationClip>& clip : body.clips) {
+        slots.push_back(clip ? clip->Name() : "-");
+    }
+    std::vector<std::string> trades;
+    for (const auto& [trade, clip] : body.work) {
+        trades.push_back(trade);
+    }
+    Log::Info("[CITY] nap than {} clips {} | work {}", key, Strings::Join(slots, ","),
+              Strings::Join(trades, ","));
+}
+
+Body LoadFiles(const std::string& key) {
+    Body body;
+    if (IsSoldier(key)) {
+        body.height = 1.04f;
+    }
+    const std::string path = PathOf(key);
+    body.src = ZARN_Res::Load<Model>(path);
+    if (!body.src) {
+        Log::Warning("[CITY] thieu than CIV_{}", key);
+        return body;
+    }
+    for (const Ref<AnimationClip>& clip : ZARN_Res::LoadAll<AnimationClip>(path)) {
+        SortIn(body, clip, IsSoldier(key));
+    }
+    if (const Ref<TextAsset> strides = ZARN_Res::Load<TextAsset>(path + "_STRIDE")) {
+        ReadStrides(body, strides->text);
+    }
+    LoadMaterials(body, key);
+    LogBody(body, key);
+    return body;
+}
+
+}  // namespace
+
+std::shared_ptr<const Body> Body::Load(const std::string& key) {
+    static std::map<std::string, std::shared_ptr<const Body>> bodies;
+    std::shared_ptr<const Body>& body = bodies[key];
+    if (!body) {
+        body = std::make_shared<const Body>(LoadFiles(key));
+    }
+    return body;
+}
+
+Ref<AnimationClip> Body::Knows(const std::string& key) const {
+    const auto found = work.find(key);
+    return found == work.end() ? nullptr : found->second;
+}
+
+Ref<AnimationClip> Body::Work(const std::string& key) const {
+    const Ref<AnimationClip> own = Knows(key);
+    return own ? own : clips[C_WORK];
+}
+
+void SortIn(Body& body, const Ref<AnimationClip>& clip, bool isSoldier) {
+    const std::string name = Unicode::ToUpper(clip->Name());
+    for (int slot = 0; slot < NCLIP; ++slot) {
+        if (name.ends_with(CLIPKEY[slot])) {
+            body.clips[slot] = clip;
+        }
+    }
+    if (const std::size_t at = name.find(kWorkPrefix); at != std::string::npos) {
+        body.work[name.substr(at + kWorkPrefix.size())] = clip;
+    }
+    for (const std::string_view move : kSoldierMoves) {
+        if (isSoldier && name.ends_with(move)) {
+            body.work[std::string(move)] = clip;
+        }
+    }
+}
+
+void ReadStrides(Body& body, const std::string& text) {
+    const std::map<std::string_view, float*> fields = {{"walk", &body.strideWalk},
+                                                       {"run", &body.strideRun},
+                                                       {"carry", &body.strideCarry},
+                                                       {"height", &body.height}};
+    for (const std::string& entry : Strings::Split(text, ';')) {
+        const std::vector<std::string> sides = Strings::Split(entry, '=');
+        const auto field = sides.size() == 2 ? fields.find(Strings::Trim(sides[0])) : fields.end();
+        const std::optional<float> value =
+            field == fields.end() ? std::nullopt : Parse::Float(sides[1]);
+        if (value && std::isfinite(*value)) {
+            *field->second = *value;
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright

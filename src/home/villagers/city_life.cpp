@@ -1,0 +1,234 @@
+#include "home/villagers/city_life.hpp"
+
+#include <algorithm>
+
+#include "core/strings.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "home/ambient/life_stats.hpp"
+#include "home/villagers/city_sounds.hpp"
+#include "home/villagers/roster.hpp"
+#include "home/villagers/routine.hpp"
+#include "launch/profile.hpp"
+#include "services/quality/web_quality.hpp"
+#include "world3d/city/dressing.hpp"
+#include "world3d/city/w3d_city.hpp"
+#include "world3d/overlay/sim_cells.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// How many live in a town, before the quality settings thin them out.
+constexpr IntegerOption Villagers{"-zarncityn", 10, 0};
+constexpr IntegerOption Guards{"-zarncityguards", 2, 0};
+constexpr IntegerOption Archers{"-zarncityarchers", 2, 0};
+
+/// The body of those without a trade.
+constexpr TextOption WomanBody{"-zarncityfemale", "FEMALE"};
+
+/// The seconds after which the town practises the alarm; below 0, never.
+constexpr NumberOption DrillAt{"-zarncityalert", -1, 0};
+
+CrowdSize WantedSize() {
+    constexpr int kMostVillagers = 40;
+    const float wanted = static_cast<float>(Villagers()) * ZARN_WebQuality::CivScale();
+    return {.villagers = Clamp(RoundToInt(wanted), 0, kMostVillagers),
+            .guards = std::max(Guards(), 0),
+            .archers = std::max(Archers(), 0),
+            .sparrers = AmbientLifeOn(),
+            .womanBody = WomanBody()};
+}
+
+void LogCrowd(const Crowd& crowd, float drillAt) {
+    OrderedMap<std::string, int> kinds;
+    for (const Civ& civ : crowd.civs) {
+        ++kinds[civ.kind];
+    }
+    std::vector<std::string> groups;
+    for (const auto& [kind, count] : kinds) {
+        groups.push_back(fmt::format("{} x{}", kind, count));
+    }
+    Log::Info("[CITY] sinh {} dan: {} | nha {} | DEV alert {}", crowd.civs.size(),
+              Strings::Join(groups, ", "), crowd.town.SitesOf({"HOUSE", "HALL"}).size(), drillAt);
+}
+
+}  // namespace
+
+void ZARN_CityLife::OnCityBuilt() {
+    if (!On()) {
+        return;
+    }
+    if (!_i) {
+        _i = CreatePersistent<ZARN_CityLife>("~ZARN_CityLife");
+    }
+    _i->Spawn();
+}
+
+void ZARN_CityLife::Clear() {
+    if (_i) {
+        _i->ForgetCrowd();
+    }
+}
+
+void ZARN_CityLife::SetShow(bool on) {
+    if (_i && _i->civRoot) {
+        _i->civRoot->SetActive(on);
+    }
+}
+
+Alert ZARN_CityLife::Level() {
+    return _i ? _i->crowd_.Level : Alert::SAFE;
+}
+
+float ZARN_CityLife::LevelSince() {
+    return _i ? _i->crowd_.LevelSince : 0;
+}
+
+bool ZARN_CityLife::Danger() {
+    return _i && _i->crowd_.Danger();
+}
+
+int ZARN_CityLife::Count() {
+    return _i ? Orvessa::Count(_i->crowd_.civs) : 0;
+}
+
+const CityCensus& ZARN_CityLife::Census() {
+    static const CityCensus nobody;
+    return _i ? _i->census_ : nobody;
+}
+
+int ZARN_CityLife::HiddenSparrers() {
+    const auto isAway = [](const Civ& civ) { return civ.Is("SPARRER") && civ.hidden; };
+    return _i ? static_cast<int>(std::ranges::count_if(_i->crowd_.civs, isAway)) : 0;
+}
+
+std::optional<Vec3> ZARN_CityLife::CarryPos(std::string_view kind) {
+    return _i ? _i->PlaceOf([&](const Civ& civ) { return civ.Is(kind) && civ.carrying; })
+              : std::nullopt;
+}
+
+std::optional<Vec3> ZARN_CityLife::LifePos(LifeMode mode) {
+    return _i ? _i->PlaceOf([&](const Civ& civ) { return civ.lifeMode == mode; }) : std::nullopt;
+}
+
+std::optional<Vec3> ZARN_CityLife::FindKind(std::string_view kind) {
+    const std::optional<Vec3> place =
+        _i ? _i->PlaceOf([&](const Civ& civ) { return civ.Is(kind); }) : std::nullopt;
+    return place ? std::optional(ZARN_World3D::To2D(*place)) : std::nullopt;
+}
+
+std::optional<Vec2> ZARN_CityLife::NearestCiv(Vec2 cell, float r) {
+    std::optional<Vec2> nearest;
+    if (!_i) {
+        return nearest;
+    }
+    for (const Civ& civ : _i->crowd_.civs) {
+        if (const float distance = Distance(civ.pos, cell); !civ.hidden && distance < r) {
+            r = distance;
+            nearest = civ.pos;
+        }
+    }
+    return nearest;
+}
+
+int ZARN_CityLife::ExecutionOrder() const {
+    return ZARN_World3D::kExecutionOrder + 1;
+}
+
+void ZARN_CityLife::Spawn() {
+    ForgetCrowd();
+    civRoot = Node::Create("~ZARN_CityCivs", ZARN_W3DCity::Root());
+    civRoot->SetLayer(ZARN_World3D::LAYER);
+    crowd_ = Populate(TownMap(ZARN_W3DCity::Current()), WantedSize(), Time::Now());
+    if (crowd_.civs.empty() && crowd_.town.SitesOf({"HOUSE", "HALL"}).empty()) {
+        ZARN_Profile::RequiredFail("CITYLIFE",
+                                   "khong co nha (HOUSE/HALL) trong ban do -> khong sinh dan");
+        return;
+    }
+    watch_ = AlertWatch(DrillAt());
+    for (const Civ& civ : crowd_.civs) {
+        figures_.emplace_back(civ, civRoot);
+    }
+    LogCrowd(crowd_, DrillAt());
+}
+
+void ZARN_CityLife::ForgetCrowd() {
+    crowd_ = {};
+    watch_ = {};
+    figures_.clear();
+    census_ = {};
+    ZARN_LifeStats::Eaters = 0;
+    ZARN_LifeStats::Resters = 0;
+    if (civRoot) {
+        civRoot->SetActive(false);
+        civRoot->Destroy();
+        civRoot = {};
+    }
+}
+
+void ZARN_CityLife::Update() {
+    if (!civRoot || crowd_.civs.empty()) {
+        return;
+    }
+    const float seconds = Time::Delta();
+    ReadBattle();
+    crowd_.now = Time::Now();
+    crowd_.sounds.clear();
+    watch_.UpdateAlert(crowd_, townHealth_);
+    LiveOn(crowd_, seconds);
+    for (const CitySound& sound : crowd_.sounds) {
+        Sfx(std::string(sound.name), sound.cell, sound.volume);
+    }
+    Show(seconds);
+}
+
+void ZARN_CityLife::ReadBattle() {
+    crowd_.enemies.clear();
+    townHealth_.reset();
+    const std::shared_ptr<Battle> battle = ZARN_World3D::LiveSim();
+    if (!battle) {
+        return;
+    }
+    for (const Sim::Unit& unit : battle->_units) {
+        if (unit.IsAlive()) {
+            crowd_.enemies.push_back(
+                {.pos = TownCells(unit.position), .name = Data::ToString(unit.unit.id)});
+        }
+    }
+    townHealth_ = 0;
+    for (const Sim::Building& building : battle->_buildings) {
+        *townHealth_ += ToInt(building.health);
+    }
+}
+
+void ZARN_CityLife::Show(float seconds) {
+    census_ = {};
+    for (std::size_t i = 0; i < figures_.size(); ++i) {
+        const Civ& civ = crowd_.civs[i];
+        figures_[i].Show(civ, crowd_.town.metresPerCell, seconds);
+        ++census_.StateCount[civ.st];
+        if (civ.hidden) {
+            ++census_.NHidden;
+        } else if (!civ.deadT) {
+            int* const counts[] = {&census_.NNear, &census_.NMid, &census_.NFar};
+            ++*counts[static_cast<int>(figures_[i].Tier())];
+        }
+    }
+    const auto countOf = [this](LifeMode mode) {
+        return static_cast<int>(std::ranges::count(crowd_.civs, mode, &Civ::lifeMode));
+    };
+    ZARN_LifeStats::Eaters = countOf(LifeMode::Meal);
+    ZARN_LifeStats::Resters = countOf(LifeMode::Wiping);
+}
+
+std::optional<Vec3> ZARN_CityLife::PlaceOf(const std::function<bool(const Civ&)>& passes) const {
+    for (std::size_t i = 0; i < figures_.size(); ++i) {
+        if (!crowd_.civs[i].hidden && passes(crowd_.civs[i])) {
+            return figures_[i].Root()->Position();
+        }
+    }
+    return std::nullopt;
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,109 @@
+// What is known of everyone who lives in the 3D town. Places are in cells and times in seconds.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/enumeration.hpp"
+#include "home/villagers/body.hpp"
+#include "home/villagers/town_map.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// What someone is about.
+ENUMERATION(St, HOME, TRAVEL_TO_WORK, WORK, PICKUP, CARRY, DELIVER, SOCIAL_IDLE, RETURN_HOME, ALERT,
+            FLEE, SHELTERED, RETURN_TO_ROUTINE);
+
+/// How much danger the town is in.
+ENUMERATION(Alert, SAFE, SUSPICIOUS, ENEMY_NEAR, EVACUATE, SHELTERED, SAFE_RETURN);
+
+/// Something done in passing, with a clip of its own in the place of the work.
+enum class LifeMode { None, Meal, Wiping, Sparring };
+
+/// How a guard stands to the town's danger.
+enum class Watch {
+    Peaceful,  ///< patrols
+    Called,    ///< hurries to the post
+    Holding,   ///< stays at the post until the danger is over
+};
+
+/// What the figure should show once.
+struct CivCues {
+    int sweatDrops = 0;
+    bool dust = false;
+};
+
+/// Degrees about the vertical: 0 along +y, and 90 along +x.
+inline float HeadingOf(Vec2 direction) {
+    return std::atan2(direction.x, direction.y) * kRadToDeg;
+}
+
+struct Civ {
+    bool Is(std::string_view other) const { return kind == other; }
+    bool Arrived() const { return pi >= Count(path); }
+    bool IsGuard() const { return kind == "GUARD" || kind == "ARCHER" || kind == "SPARRER"; }
+    /// Turns toward a point.
+    void FaceTo(Vec2 point);
+    /// Puts a clip in the place of the work; nothing without one.
+    void SwapWork(const Ref<AnimationClip>& clip);
+
+    int id = 0;          ///< from 0 for villagers, 100 for guards and archers, 200 for sparrers
+    std::string kind{};  ///< "WORKER", "FARMER", "BLACKSMITH", "PORTER", "VILLAGER", "GUARD"...
+    std::string bodyKey{};
+    float stature = 1;  ///< against others of the kind
+    std::shared_ptr<const Body> body{};
+
+    // Each may be null but the home.
+    SitePtr home{};
+    SitePtr work{};
+    SitePtr deliver{};
+    SitePtr shelter{};
+    Vec2 workSpot{0.0f};  ///< a sparrer's
+
+    // ---- Walking
+
+    Vec2 pos{0.0f};
+    Vec2 lastPos{0.0f};  ///< before this frame's steps
+    std::vector<Vec2> path{};
+    int pi = 0;           ///< the next point of the path
+    float speedMul = 1;   ///< a pace of one's own
+    float lane = 0;       ///< keeps to one side of the others
+    float yaw = 0;        ///< see `HeadingOf`
+    float walkDist = 0;   ///< metres
+    bool hidden = false;  ///< inside a building
+
+    // ---- What they do
+
+    St st = St::HOME;
+    St resume = St::TRAVEL_TO_WORK;  ///< after an alert
+    float t = 0;                     ///< since the state began
+    float dur = 0;                   ///< how long it lasts; 0 where that has yet to begin
+    int loops = 0;                   ///< work stints, deliveries and patrols done
+    bool carrying = false;
+    int hammerT = -1;  ///< the forge's blow that was heard last
+    Watch watch = Watch::Peaceful;
+
+    // ---- Danger. These times are the town's.
+
+    int slot = 0;                     ///< the place in the queue before the shelter
+    std::optional<float> returnAt{};  ///< when to leave the shelter
+    float scaredUntil = 0;            ///< looks at the enemy until then
+    std::optional<Int2> rallyCell{};  ///< where those without a shelter run to
+    std::optional<float> deadT{};     ///< when they fell
+
+    // ---- What they show
+
+    CivClip act = C_IDLE;  ///< while standing
+    float actT = 0;
+    Ref<AnimationClip> workClip{};
+    Ref<AnimationClip> baseWork{};  ///< that of the trade
+    LifeMode lifeMode = LifeMode::None;
+    float lifeUntil = 0;
+    float dustT = 0;   ///< when work raises dust next,
+    float sweatT = 0;  ///< and sweat drops fall
+    CivCues cues{};
+};
+
+}  // namespace Orvessa::Keepwright

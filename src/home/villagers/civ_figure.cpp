@@ -1,0 +1,191 @@
+#include "home/villagers/civ_figure.hpp"
+
+#include <utility>
+
+#include "engine/render/lod_group.hpp"
+#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/scene/time.hpp"
+#include "figures/troops/troop_body.hpp"
+#include "home/ambient/life_fx.hpp"
+#include "home/villagers/props.hpp"
+#include "sprites/look.hpp"
+#include "world3d/city/contact_shadows.hpp"
+#include "world3d/city/planar_shadow.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kCommonHeight = 1.7f;
+
+/// Metres, as the body's `height` has them.
+float Stature(const Civ& civ) {
+    if (civ.Is("VILLAGER")) {
+        return 1.62f;
+    }
+    return civ.IsGuard() ? 1.78f : 1.72f;
+}
+
+/// What the trade makes of the common clothes.
+Color TradeTint(const std::string& kind) {
+    static const std::map<std::string, Color> tints = {{"FARMER", {0.98f, 0.88f, 0.68f}},
+                                                       {"WORKER", {0.66f, 0.78f, 1.0f}},
+                                                       {"BLACKSMITH", {0.82f, 0.66f, 0.56f}},
+                                                       {"PORTER", {0.82f, 0.95f, 0.74f}}};
+    const auto found = tints.find(kind);
+    return found == tints.end() ? kWhite : found->second;
+}
+
+void Paint(Renderer& renderer, const Ref<Material>& material) {
+    renderer.materials.assign(std::max<std::size_t>(renderer.materials.size(), 1), material);
+}
+
+Handle<Node> Capsule(Handle<Node> parent) {
+    const Handle<Node> capsule = AddProp("capsule", parent, 1, Primitives::Capsule());
+    capsule->SetLocalScale({0.45f, 0.85f, 0.45f});
+    capsule->SetLocalPosition({0, 0.85f, 0});
+    return capsule;
+}
+
+}  // namespace
+
+CivFigure::CivFigure(const Civ& civ, Handle<Node> crowd)
+    : go(Node::Create(fmt::format("~CIV_{}_{}", civ.id, civ.kind), crowd)) {
+    go->SetLayer(ZARN_World3D::LAYER);
+    if (!ZARN_W3DShadow::Flag()) {
+        AddContactShadow();
+    }
+    if (!civ.body->src) {
+        model = Capsule(go);
+        return;
+    }
+    model = civ.body->src->Instantiate(go);
+    const float height = civ.body->height > 0.1f ? civ.body->height : kCommonHeight;
+    model->SetLocalScale(Stature(civ) / height * civ.stature);
+    DressModel(civ);
+    model->SetLayerOfTree(ZARN_Look::CHAR_LAYER);
+    bones_ = CivBones::Of(model);
+    tool = Dress(civ.kind, model, bones_, height_ / kCommonHeight);
+    poser_ = CivPoser(civ, model);
+}
+
+void CivFigure::Show(const Civ& civ, float metresPerCell, float seconds) {
+    constexpr float kStanding = 0.1f;  // metres a second
+    go->SetActive(!civ.hidden);
+    if (civ.hidden) {
+        return;
+    }
+    PlaceAt(civ, metresPerCell);
+    tier = ChooseTier();
+    if (!civ.deadT && IsPoseDue(seconds)) {
+        const float metres = Distance(civ.pos, civ.lastPos) * metresPerCell;
+        poser_.Pose(civ, metres > kStanding * seconds);
+        PlayCues(civ);
+    }
+    ShowBelongings(civ);
+}
+
+bool CivFigure::IsPoseDue(float seconds) {
+    constexpr float kMidPause = 1.0f / 15;
+    animAcc += seconds;
+    if (tier == FigureTier::Far || (tier == FigureTier::Mid && animAcc < kMidPause)) {
+        return false;
+    }
+    animAcc = 0;
+    return true;
+}
+
+void CivFigure::DressModel(const Civ& civ) {
+    for (const Handle<LodGroup>& group : model->GetAllInTree<LodGroup>(Inactive::Include)) {
+        group->SetEnabled(false);
+    }
+    for (const Handle<MeshRenderer>& part : model->GetAllInTree<MeshRenderer>(Inactive::Include)) {
+        const bool isSkin = static_cast<bool>(part.As<SkinnedMeshRenderer>());
+        part->color = TradeTint(civ.kind);
+        if (!isSkin) {
+            Paint(*part, civ.body->wpn ? civ.body->wpn : civ.body->mat);
+            continue;
+        }
+        Paint(*part, civ.body->mat);
+        part->SetEnabled(!part->GetNode()->Name().ends_with("LOD1"));
+        if (part->Enabled() && part->mesh) {
+            StatTris += part->mesh->TriangleCount();
+            height_ = part->WorldBounds().Size().y;
+        }
+    }
+    if (civ.Is("ARCHER")) {
+        TurnBows(model);
+    }
+}
+
+void CivFigure::AddContactShadow() const {
+    const Ref<Material> material = ShadowMat();
+    if (!material) {
+        return;
+    }
+    const Vec2 along = ShadowDir;
+    const Handle<Node> shadow = Node::Create("shadow", go);
+    shadow->SetLayer(ZARN_World3D::LAYER);
+    shadow->SetLocalPose({along.x * 0.12f, 0.012f, along.y * 0.12f},
+                         Euler(90, -std::atan2(along.y, along.x) * kRadToDeg, 0), {0.8f, 0.5f, 1});
+    shadow->Add<MeshRenderer>(Primitives::Quad(), material);
+}
+
+/// The dead fall on their backs.
+void CivFigure::PlaceAt(const Civ& civ, float metresPerCell) const {
+    constexpr float kFallSeconds = 0.45f;
+    constexpr float kLying = -86;
+    const float fallen = civ.deadT ? Clamp01((Time::Now() - *civ.deadT) / kFallSeconds) : 0;
+    const float height = civ.deadT ? 0.02f : 0;
+    go->SetLocalPosition({civ.pos.x * metresPerCell, height, civ.pos.y * metresPerCell});
+    go->SetLocalRotation(Euler(kLying * fallen * fallen, civ.yaw, 0));
+}
+
+FigureTier CivFigure::ChooseTier() const {
+    constexpr float kSmall = 11;  // half the height of the view, in its units
+    constexpr Rect kView{-0.1f, -0.1f, 1.2f, 1.25f};
+    constexpr Rect kMiddle{0.05f, 0.05f, 0.9f, 0.95f};
+    const Handle<Camera> camera = ZARN_World3D::Cam3();
+    if (!camera) {
+        return FigureTier::Near;
+    }
+    const Vec2 place = camera->WorldToViewport(go->Position());
+    if (!kView.Contains(place)) {
+        return FigureTier::Far;
+    }
+    const bool isSmall = Camera::Main() && Camera::Main()->orthographicSize > kSmall;
+    return isSmall || !kMiddle.Contains(place) ? FigureTier::Mid : FigureTier::Near;
+}
+
+void CivFigure::ShowBelongings(const Civ& civ) {
+    if (civ.carrying && !prop) {
+        prop = std::make_unique<CarriedLoad>(civ.kind, model, height_);
+    }
+    if (prop) {
+        prop->SetShown(civ.carrying);
+    }
+    if (civ.carrying) {
+        prop->Hold(bones_.spine);
+    }
+    const bool isEating = civ.lifeMode == LifeMode::Meal;
+    if (!isEating) {
+        meal_.reset();
+    } else if (!meal_) {
+        meal_ = std::make_unique<MealProps>(model, bones_, height_);
+    }
+    if (tool) {
+        tool->SetActive(!civ.carrying && civ.lifeMode == LifeMode::None);
+    }
+}
+
+void CivFigure::PlayCues(const Civ& civ) const {
+    if (civ.cues.dust) {
+        ZARN_LifeFx::Dust(model->Position() + model->Forward() * (0.15f * height_), height_,
+                          civ.Is("FARMER"));
+    }
+    if (civ.cues.sweatDrops > 0 && bones_.head) {
+        ZARN_LifeFx::Drops(bones_.head->Position(), height_, civ.cues.sweatDrops);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,288 @@
+#include "home/villagers/routine.hpp"
+
+#include "home/villagers/duty.hpp"
+#include "home/villagers/jobs.hpp"
+#include "home/villagers/pastimes.hpp"
+#include "home/villagers/path_search.hpp"
+#include "home/villagers/shelter.hpp"
+#include "launch/device.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Vec2 kStint{6, 9};
+
+/// Does something on the spot.
+void Settle(Civ& civ, St state, float seconds, CivClip clip) {
+    civ.st = state;
+    civ.t = 0;
+    civ.dur = seconds;
+    civ.act = clip;
+    civ.actT = 0;
+}
+
+float Stint(Crowd& crowd) {
+    return crowd.random.Range(kStint.x, kStint.y);
+}
+
+void GoHome(const Crowd& crowd, Civ& civ) {
+    crowd.Go(civ, St::RETURN_HOME, civ.home->doorOut);
+}
+
+/// To work, or to the plaza without any.
+void SetOut(Crowd& crowd, Civ& civ) {
+    if (IsAlive(civ.work)) {
+        GoToWork(crowd, civ);
+    } else {
+        GoToPlaza(crowd, civ);
+    }
+}
+
+void TravelToWork(Crowd& crowd, Civ& civ) {
+    if (!IsAlive(civ.work)) {
+        AssignJob(crowd.town, civ);
+    }
+    if (!IsAlive(civ.work)) {
+        GoToPlaza(crowd, civ);
+    } else if (civ.Arrived()) {
+        Settle(civ, St::WORK, Stint(crowd), C_WORK);
+        civ.FaceTo(civ.work->foot.Center());
+    }
+}
+
+/// A smith hammers for a while, and then looks at what he has made.
+void Forge(Crowd& crowd, Civ& civ) {
+    constexpr float kRound = 9;
+    constexpr float kFirstBlow = 2.2f;
+    constexpr float kLastBlow = 7.5f;
+    const float moment = Repeat(civ.t, kRound);
+    const bool hammers = moment >= kFirstBlow && moment < kLastBlow;
+    civ.act = hammers ? C_WORK : C_IDLE;
+    if (!hammers || !civ.workClip) {
+        return;
+    }
+    const int blow = ToInt((moment - kFirstBlow) / std::max(civ.workClip->length, 0.3f));
+    if (blow != civ.hammerT) {
+        civ.hammerT = blow;
+        crowd.sounds.push_back({.name = "city_anvil", .cell = civ.pos, .volume = 0.55f});
+    }
+}
+
+void EndStint(Crowd& crowd, Civ& civ) {
+    constexpr float kPickUpSeconds = 1.1f;
+    constexpr int kStintsBetweenBreaks = 3;
+    if (StartWipe(crowd, civ)) {
+        return;
+    }
+    if (IsAlive(civ.deliver)) {
+        Settle(civ, St::PICKUP, kPickUpSeconds, C_PICK);
+    } else if (++civ.loops % kStintsBetweenBreaks == 0) {
+        GoToPlaza(crowd, civ);
+    } else {
+        civ.t = 0;
+        civ.dur = Stint(crowd);
+    }
+}
+
+void Work(Crowd& crowd, Civ& civ) {
+    if (!IsAlive(civ.work)) {
+        GoHome(crowd, civ);
+        return;
+    }
+    if (civ.Is("BLACKSMITH")) {
+        Forge(crowd, civ);
+    }
+    if (civ.lifeMode == LifeMode::None) {
+        LifeWorkFx(crowd, civ);
+        if (civ.t >= civ.dur) {
+            EndStint(crowd, civ);
+        }
+    } else if (crowd.now >= civ.lifeUntil) {
+        EndLife(civ);
+        civ.t = 0;
+        civ.dur = crowd.random.Range(5.0f, 8.0f);
+    }
+}
+
+void PickUp(Crowd& crowd, Civ& civ) {
+    constexpr float kLifted = 0.55f;
+    civ.carrying = civ.carrying || civ.t >= kLifted * civ.dur;
+    if (civ.t < civ.dur) {
+        return;
+    }
+    if (IsAlive(civ.deliver)) {
+        crowd.Go(civ, St::CARRY, civ.deliver->doorOut + Vec2(civ.lane, 0));
+    } else {
+        civ.carrying = false;
+        GoToWork(crowd, civ);
+    }
+}
+
+void Carry(Crowd& crowd, Civ& civ) {
+    constexpr float kSetDownSeconds = 1;
+    SweatNow(crowd, civ, {4, 7}, /*drops=*/2);
+    if (!IsAlive(civ.deliver)) {
+        civ.carrying = false;
+        AssignJob(crowd.town, civ);
+        GoToWork(crowd, civ);
+    } else if (civ.Arrived()) {
+        Settle(civ, St::DELIVER, kSetDownSeconds, C_DROP);
+        civ.FaceTo(civ.deliver->foot.Center());
+    }
+}
+
+void Deliver(Crowd& crowd, Civ& civ) {
+    constexpr int kDeliveriesBetweenBreaks = 4;
+    civ.carrying = civ.carrying && civ.t < 0.5f * civ.dur;
+    if (civ.t < civ.dur) {
+        return;
+    }
+    if (++civ.loops % kDeliveriesBetweenBreaks == 0) {
+        GoToPlaza(crowd, civ);
+    } else {
+        GoToWork(crowd, civ);
+    }
+}
+
+void Socialise(Crowd& crowd, Civ& civ) {
+    constexpr float kHomeChance = 0.4f;
+    if (!civ.Arrived()) {
+        return;
+    }
+    if (civ.dur <= 0) {
+        if (!StartMeal(crowd, civ)) {
+            Settle(civ, St::SOCIAL_IDLE, crowd.random.Range(4.0f, 8.0f), C_TALK);
+        }
+    } else if (civ.t >= civ.dur) {
+        if (!IsAlive(civ.work) && crowd.random.Chance(kHomeChance)) {
+            GoHome(crowd, civ);
+        } else {
+            SetOut(crowd, civ);
+        }
+    }
+}
+
+void ReturnHome(Crowd& crowd, Civ& civ) {
+    if (civ.Arrived()) {
+        Settle(civ, St::HOME, crowd.random.Range(3.0f, 6.0f), C_IDLE);
+    }
+}
+
+void StepRoutine(Crowd& crowd, Civ& civ) {
+    switch (civ.st) {
+        case St::HOME:
+            if (civ.t >= civ.dur) {
+                SetOut(crowd, civ);
+            }
+            break;
+        case St::TRAVEL_TO_WORK:
+            TravelToWork(crowd, civ);
+            break;
+        case St::WORK:
+            Work(crowd, civ);
+            break;
+        case St::PICKUP:
+            PickUp(crowd, civ);
+            break;
+        case St::CARRY:
+            Carry(crowd, civ);
+            break;
+        case St::DELIVER:
+            Deliver(crowd, civ);
+            break;
+        case St::SOCIAL_IDLE:
+            Socialise(crowd, civ);
+            break;
+        case St::RETURN_HOME:
+            ReturnHome(crowd, civ);
+            break;
+        case St::ALERT:
+        case St::FLEE:
+        case St::SHELTERED:
+        case St::RETURN_TO_ROUTINE:
+            StepShelter(crowd, civ);
+            break;
+    }
+}
+
+/// Metres a second.
+float WalkingSpeed(const Civ& civ) {
+    if (civ.st == St::FLEE) {
+        return 3.1f;
+    }
+    return (civ.st == St::CARRY ? 1.05f : 1.3f) * (civ.Is("VILLAGER") ? 0.92f : 1);
+}
+
+void CountStep(const TownMap& town, Vec2 place) {
+    if (ZARN_Device::TestMode()) {
+        ++walkCounts.WallSamples;
+        walkCounts.WallHits += town.IsWall(CellAt(place));
+    }
+}
+
+void TurnToward(Civ& civ, Vec2 step, float metresPerSecond, float seconds) {
+    constexpr float kStanding = 0.05f;
+    constexpr float kTurnSpeed = 600;  // degrees a second
+    if (metresPerSecond > kStanding) {
+        civ.yaw = MoveTowardsAngle(civ.yaw, HeadingOf(step), kTurnSpeed * seconds);
+    }
+}
+
+void Think(Crowd& crowd, Civ& civ, float seconds) {
+    civ.t += seconds;
+    civ.actT += seconds;
+    if (civ.Is("SPARRER")) {
+        Spar(crowd, civ);
+    } else if (civ.IsGuard()) {
+        Guard(crowd, civ);
+    } else {
+        StepRoutine(crowd, civ);
+        const bool canLook = civ.st == St::WORK || civ.st == St::SOCIAL_IDLE;
+        if (canLook && crowd.now < civ.scaredUntil) {
+            civ.FaceTo(crowd.ThreatDir(civ.pos));
+        }
+    }
+}
+
+void Move(const Crowd& crowd, Civ& civ, float seconds) {
+    civ.lastPos = civ.pos;
+    if (civ.hidden || civ.Arrived()) {
+        return;
+    }
+    const float metresPerCell = crowd.town.metresPerCell;
+    float budget = WalkingSpeed(civ) * civ.speedMul * seconds / metresPerCell;
+    while (budget > 0 && !civ.Arrived()) {
+        const Vec2 target = civ.path[civ.pi];
+        const float distance = Distance(civ.pos, target);
+        civ.pos = MoveTowards(civ.pos, target, budget);
+        civ.pi += distance <= budget;
+        budget -= distance;
+        CountStep(crowd.town, civ.pos);
+    }
+    const Vec2 step = civ.pos - civ.lastPos;
+    const float metres = Length(step) * metresPerCell;
+    civ.walkDist += metres;
+    TurnToward(civ, step, metres / std::max(seconds, 1e-4f), seconds);
+}
+
+}  // namespace
+
+void GoToWork(Crowd& crowd, Civ& civ) {
+    crowd.Go(civ, St::TRAVEL_TO_WORK, WorkSpot(crowd, civ));
+}
+
+void GoToPlaza(Crowd& crowd, Civ& civ) {
+    crowd.Go(civ, St::SOCIAL_IDLE, Plaza(crowd, civ));
+}
+
+void LiveOn(Crowd& crowd, float seconds) {
+    for (Civ& civ : crowd.civs) {
+        civ.cues = {};
+        if (!civ.deadT) {
+            Think(crowd, civ, seconds);
+            Move(crowd, civ, seconds);
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright
