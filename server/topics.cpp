@@ -3,6 +3,7 @@
 #include "server/accounts/install.hpp"
 #include "server/army/install.hpp"
 #include "server/battle/install.hpp"
+#include "server/battlefield/install.hpp"
 #include "server/chat/install.hpp"
 #include "server/clan/install.hpp"
 #include "server/hero/install.hpp"
@@ -15,8 +16,8 @@ namespace Orvessa::Keepwright::Server {
 
 std::vector<Topic> AllTopics() {
     return {
-        InstallAccounts, InstallTown, InstallArmy, InstallHero,  InstallTower,
-        InstallBattle,   InstallClan, InstallChat, InstallRooms, InstallParty,
+        InstallAccounts, InstallTown, InstallArmy,  InstallHero,  InstallTower,       InstallBattle,
+        InstallClan,     InstallChat, InstallRooms, InstallParty, InstallBattlefield,
     };
 }
 

@@ -1,5 +1,7 @@
 // Whatever a room's message says, it is read within its bytes or refused, and what was read can be
 // played on. The first byte chooses the message; the rest is the packet.
+#include "net/wire/battlefield/gates.hpp"
+#include "net/wire/battlefield/tail.hpp"
 #include "net/wire/rooms/joined.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "net/wire/rooms/snapshot.hpp"
@@ -30,11 +32,26 @@ void ReadSnapshot(Packet& packet) {
     }
 }
 
+/// Beyond the grid lie only cells that the reader of the gates must leave alone.
+void ReadBattlefield(Packet& packet) {
+    const BfMap map = ReadBfMap(packet);
+    ZarnMpGrid grid;
+    grid.N = 16;
+    grid.B.resize(grid.N * grid.N);
+    CloseBfGates(grid, map);
+    for (const BfStructure& structure : map.structures) {
+        SetBfGate(grid, CellsOfBfGate(grid, map, structure), structure.team, /*stands=*/false);
+    }
+}
+
 constexpr void (*kReaders[])(Packet&) = {
     ReadJoined,
     ReadSnapshot,
     [](Packet& packet) { ReadLayout<RoomJoin>(packet); },
     [](Packet& packet) { ReadLayout<RoomHeard>(packet); },
+    ReadBattlefield,
+    [](Packet& packet) { ReadBfTail(packet); },
+    [](Packet& packet) { ReadRoomList<BfGloryRow>(packet); },
 };
 
 }  // namespace

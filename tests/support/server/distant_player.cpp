@@ -16,6 +16,15 @@ constexpr float kStallChance = 0.003f;
 /// The client's ticks fall between the server's.
 constexpr int kClientLagMs = 17;
 
+void SkipToTails(Packet& snapshot) {
+    const auto entities = ReadRoomList<RoomEntity>(snapshot);
+    ReadLayout<RoomObjective>(snapshot);
+    ReadRoomList<RoomEvent>(snapshot);
+    if (snapshot.ReadBool()) {
+        ReadLayouts<RoomName>(snapshot, static_cast<int>(entities.size()));
+    }
+}
+
 }  // namespace
 
 void SlowLine::Send(int nowMs, Packet packet) {
@@ -40,7 +49,11 @@ std::optional<Packet> SlowLine::Receive(int nowMs) {
 }
 
 DistantPlayer::DistantPlayer(Server::Room& room, std::uint64_t seed)
-    : room_(room), random_(seed), toServer_(seed + 1), toClient_(seed + 2) {
+    : grid(room.TheField().Grid()),
+      room_(room),
+      random_(seed),
+      toServer_(seed + 1),
+      toClient_(seed + 2) {
     room_.Join({.account = 1, .name = "Xa"}, kPeer);
 }
 
@@ -72,7 +85,7 @@ void DistantPlayer::RunServer() {
 
 void DistantPlayer::PressControls() {
     const ZarnMpCore::Input input = controls(tick_);
-    hero.Apply(++seq_, input, room_.TheField().Grid());
+    hero.Apply(++seq_, input, grid);
     if (inputsToLose > 0) {
         --inputsToLose;
         return;
@@ -83,7 +96,9 @@ void DistantPlayer::PressControls() {
 }
 
 void DistantPlayer::Take(Packet snapshot) {
-    const RoomOwnState own = ReadOwnState(snapshot);
+    RoomOwnState own = ReadOwnState(snapshot);
+    SkipToTails(snapshot);
+    readTails(snapshot, own.mover);
     const bool isFirst = hero.resyncNext;
     const float error = hero.Acknowledge(own.ack, own.mover.Place());
     if (error >= 0.0f && !isFirst) {
@@ -93,8 +108,7 @@ void DistantPlayer::Take(Packet snapshot) {
             lastDifferenceMs = nowMs;
         }
     }
-    hero.OwnApply({.ack = own.ack, .mover = own.mover, .dead = own.dead}, error,
-                  room_.TheField().Grid());
+    hero.OwnApply({.ack = own.ack, .mover = own.mover, .dead = own.dead}, error, grid);
 }
 
 }  // namespace Orvessa::Testing

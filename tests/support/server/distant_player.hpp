@@ -40,6 +40,11 @@ public:
     int inputsToLose = 0;
     /// The share of the snapshots that is lost.
     float snapshotLoss = 0.0f;
+    /// What the player knows of the ground. Usually what the room does.
+    const Keepwright::ZarnMpGrid* grid;
+    /// The mode's tails, from the first tag on. They may tell more of the mover.
+    std::function<void(Keepwright::Packet& tails, Keepwright::ZarnMpCore::Mover& mover)> readTails =
+        [](Keepwright::Packet&, Keepwright::ZarnMpCore::Mover&) {};
 
     void Play(int ticks);
 

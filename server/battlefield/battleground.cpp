@@ -1,0 +1,197 @@
+#include "server/battlefield/battleground.hpp"
+
+#include <algorithm>
+
+#include "net/wire/battlefield/gates.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+/// Higher ids would run into the codes of structures.
+constexpr int kHighestSoldier = 28'000;
+constexpr float kSoldierRadius = 0.3f;
+constexpr float kLargeRadius = 0.9f;  ///< of carts and generals
+
+/// Whom a blow that strikes only one takes first.
+enum Order { kHero, kSoldier, kBuilding, kLockedBuilding };
+
+RoomTarget TargetOf(const RoomHero& hero) {
+    return {.code = hero.ent, .place = hero.Place(), .order = kHero};
+}
+
+RoomTarget TargetOf(const BfSoldier& soldier) {
+    const bool isLarge = soldier.kind == BfCodes::BK_CART || soldier.kind == BfCodes::BK_GEN;
+    return {.code = soldier.Code(),
+            .place = soldier.place,
+            .radius = isLarge ? kLargeRadius : kSoldierRadius,
+            .order = kSoldier};
+}
+
+RoomTarget TargetOf(const BfBuilding& building) {
+    return {.code = building.Code(),
+            .place = building.plan.place,
+            .radius = building.plan.r,
+            .order = building.isOpen ? kBuilding : kLockedBuilding};
+}
+
+}  // namespace
+
+Battleground::Battleground(const BattlefieldRules& rules, const BfMap& map, const ZarnMpGrid& grid)
+    : rules(rules), map(map) {
+    for (const BfStructure& structure : map.structures) {
+        buildings.push_back({.plan = structure,
+                             .health = structure.maxHp,
+                             .cells = CellsOfBfGate(grid, map, structure)});
+    }
+}
+
+bool Battleground::IsOpen(const RoomTarget& target) {
+    return target.order != kLockedBuilding;
+}
+
+void Battleground::TakeStock(const Field& field) {
+    falls.clear();
+    std::erase_if(soldiers, [](const BfSoldier& soldier) { return !soldier.Lives(); });
+    for (const int team : {0, 1}) {
+        std::vector<RoomTarget>& foes = foes_.at(team);
+        foes.clear();
+        for (const RoomHero& hero : field.heroes) {
+            if (hero.Team() != team && !hero.IsDown()) {
+                foes.push_back(TargetOf(hero));
+            }
+        }
+        for (const BfSoldier& soldier : soldiers) {
+            if (soldier.team != team) {
+                foes.push_back(TargetOf(soldier));
+            }
+        }
+        for (const BfBuilding& building : buildings) {
+            if (building.plan.team != team && building.Stands()) {
+                foes.push_back(TargetOf(building));
+            }
+        }
+    }
+}
+
+std::optional<RoomTarget> Battleground::Find(const Field& field, int code) const {
+    const auto living = [&](const auto& all, auto isLiving) {
+        const auto found = std::ranges::find_if(
+            all, [&](const auto& one) { return one.Code() == code && isLiving(one); });
+        return found != all.end() ? std::optional(TargetOf(*found)) : std::nullopt;
+    };
+    if (code >= BfCodes::CODE_BLD) {
+        return living(buildings, [](const BfBuilding& one) { return one.Stands(); });
+    }
+    if (code >= BfCodes::CODE_NPC) {
+        return living(soldiers, [](const BfSoldier& one) { return one.Lives(); });
+    }
+    const RoomHero* hero = field.Find(code);
+    return hero != nullptr && !hero->IsDown() ? std::optional(TargetOf(*hero)) : std::nullopt;
+}
+
+BfSoldier* Battleground::FindSoldier(int id) {
+    const auto found = std::ranges::find(soldiers, id, &BfSoldier::id);
+    return found != soldiers.end() ? &*found : nullptr;
+}
+
+BfSoldier& Battleground::Enlist(int kind, int team, int lane, MpPoint place) {
+    do {
+        lastId_ = lastId_ % kHighestSoldier + 1;
+    } while (FindSoldier(lastId_) != nullptr);
+    const int health = rules.soldiers.Of(kind).health;
+    return soldiers.emplace_back(BfSoldier{.id = lastId_,
+                                           .kind = kind,
+                                           .team = team,
+                                           .lane = lane,
+                                           .place = place,
+                                           .health = health,
+                                           .mostHealth = health});
+}
+
+void Battleground::Walk(const Field& field, BfSoldier& soldier, MpPoint target, float speed) const {
+    const MpPoint way = target - soldier.place;
+    const float length = std::min(speed * ZarnMpCore::DT, way.Length());
+    ZarnMpCore::Mover body{.x = soldier.place.x, .z = soldier.place.z, .team = soldier.team};
+    ZarnMpCore::Move(body, Direction(way), length, field.Grid());
+    soldier.place = body.Place();
+    soldier.yaw = ToYaw(way);
+}
+
+void Battleground::Strike(Field& field, const BfStrength& strength, const RoomTarget& target) {
+    if (target.code >= BfCodes::CODE_BLD) {
+        HurtBuilding(field, buildings.at(target.code - BfCodes::CODE_BLD), 0,
+                     strength.toStructures);
+    } else if (target.code >= BfCodes::CODE_NPC) {
+        HurtSoldier(*FindSoldier(target.code - BfCodes::CODE_NPC), 0, strength.damage);
+    } else {
+        HurtHero(field, *field.Find(target.code), strength.damage);
+    }
+}
+
+void Battleground::HurtHero(Field& field, RoomHero& hero, int damage) {
+    if (hero.IsDown() || hero.shieldedTicks > 0) {
+        return;
+    }
+    Announce(BfCodes::BE_HURT, 0, hero.ent, damage);
+    field.HurtQuietly(hero, 0, damage);
+}
+
+void Battleground::HurtSoldier(BfSoldier& soldier, int source, int damage) {
+    if (!soldier.Lives()) {
+        return;
+    }
+    if (source != 0) {
+        Announce(BfCodes::BE_HITN, source, soldier.Code(), damage, soldier.place);
+    }
+    soldier.health -= damage;
+    if (!soldier.Lives()) {
+        Announce(BfCodes::BE_NDIE, 0, soldier.Code(), 0, soldier.place);
+        falls.push_back({.code = soldier.Code(),
+                         .kind = soldier.kind,
+                         .team = soldier.team,
+                         .place = soldier.place,
+                         .killer = source});
+    }
+}
+
+void Battleground::HurtBuilding(Field& field, BfBuilding& building, int source, int damage) {
+    if (!building.isOpen || !building.Stands()) {
+        return;
+    }
+    if (source != 0) {
+        Announce(BfCodes::BE_HITB, source, building.Code(), damage, building.plan.place);
+    }
+    building.health = std::max(building.health - damage, 0);
+    building.wasHit = true;
+    if (!building.Stands()) {
+        Fell(building, source, field);
+    }
+}
+
+void Battleground::Fell(const BfBuilding& building, int source, Field& field) {
+    SetBfGate(field.arena->grid, building.cells, building.plan.team, /*stands=*/false);
+    Announce(BfCodes::BE_BDOWN, 0, building.Code(), rules.structures.Of(building.plan.kind).points,
+             building.plan.place);
+    falls.push_back({.code = building.Code(),
+                     .kind = building.plan.kind,
+                     .team = building.plan.team,
+                     .place = building.plan.place,
+                     .killer = source});
+}
+
+void Battleground::Announce(BfCodes::Event type, int a, int b, int value, MpPoint place) {
+    events.push_back({.type = type,
+                      .a = Fit<std::int16_t>(a),
+                      .b = Fit<std::int16_t>(b),
+                      .value = Fit<std::int16_t>(value),
+                      .x = ToBfUnits(place.x),
+                      .z = ToBfUnits(place.z)});
+}
+
+std::uint8_t ToYaw(MpPoint way) {
+    constexpr float kTurn = 256.0f;
+    const float turn = std::atan2(way.x, way.z) / (2.0f * kPi);
+    return static_cast<std::uint8_t>(RoundToInt(turn * kTurn) & 0xFF);
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,138 @@
+#include "server/battlefield/ledger.hpp"
+
+#include <algorithm>
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr int kStreak = 3;  ///< kills that the whole field hears of
+
+/// The last hero who struck the victim, while that still counts; 0 is nobody.
+int LastStriker(const BfRecord& victim, int since) {
+    const auto last = std::ranges::max_element(
+        victim.blows, {}, [](const auto& blow) { return std::pair(blow.second, blow.first); });
+    return last != victim.blows.end() && last->second >= since ? last->first : 0;
+}
+
+}  // namespace
+
+void BfLedger::Advance(Battleground& ground, Field& field) {
+    const bool isPayday = ground.tick % ToTicks(ground.rules.heroes.supplyEverySeconds) == 0;
+    for (auto& [ent, record] : records_) {
+        record.manaCdTicks = std::max(record.manaCdTicks - 1, 0);
+        record.supplies += isPayday ? 1 : 0;
+    }
+    for (const RoomEvent& event : std::vector(field.events)) {
+        if (event.kind == MpCodes::EV_HIT && event.source != 0) {
+            Of(event.target).blows[event.source] = ground.tick;
+        } else if (event.kind == MpCodes::EV_DEATH) {
+            CountDeath(ground, field, event);
+        }
+    }
+    for (const BfFall& fall : ground.falls) {
+        CountFall(ground, field, fall);
+    }
+}
+
+void BfLedger::Welcome(const Battleground& ground, Field& field) {
+    std::erase_if(records_, [&](const auto& entry) { return field.Find(entry.first) == nullptr; });
+    for (RoomHero& hero : field.heroes) {
+        if (!records_.contains(hero.ent)) {
+            records_[hero.ent] = {.supplies = ground.rules.heroes.supplies};
+            hero.maxHealth = ground.rules.heroes.health;
+            hero.health = hero.maxHealth;
+        }
+    }
+}
+
+void BfLedger::CountDeath(Battleground& ground, Field& field, const RoomEvent& death) {
+    const BfHeroRules& rules = ground.rules.heroes;
+    if (RoomHero* victim = field.Find(death.target)) {
+        victim->downTicks = ToTicks(rules.downSeconds);
+    }
+    BfRecord& victim = Of(death.target);
+    const int since = ground.tick - ToTicks(rules.assistSeconds);
+    const int killer = death.source != 0 ? death.source : LastStriker(victim, since);
+    ++victim.deaths;
+    if (const RoomHero* hero = field.Find(killer)) {
+        ground.teams.at(hero->Team()).points += rules.killPoints;
+        CountKill(ground, killer, death.target);
+    }
+    for (const auto& [ent, tick] : victim.blows) {
+        if (ent != killer && tick >= since && records_.contains(ent)) {
+            BfRecord& helper = Of(ent);
+            ++helper.assists;
+            helper.supplies += rules.assistSupplies;
+            helper.glory += ground.rules.glory.assist;
+        }
+    }
+    victim.blows.clear();
+    victim.streak = 0;
+}
+
+void BfLedger::CountKill(Battleground& ground, int killer, int victim) {
+    BfRecord& record = Of(killer);
+    ++record.kills;
+    ++record.streak;
+    record.supplies += ground.rules.heroes.killSupplies;
+    record.glory += ground.rules.glory.kill;
+    ground.Announce(BfCodes::BE_KILL, killer, victim, 0);
+    if (!std::exchange(hasFirstBlood_, true)) {
+        ground.Announce(BfCodes::BE_FIRSTBLOOD, killer, victim, 0);
+    }
+    if (record.streak >= kStreak) {
+        ground.Announce(BfCodes::BE_STREAK, killer, 0, record.streak);
+    }
+    if (Of(victim).streak >= kStreak) {
+        ground.Announce(BfCodes::BE_STREAKEND, killer, victim, Of(victim).streak);
+    }
+}
+
+void BfLedger::CountFall(const Battleground& ground, const Field& field, const BfFall& fall) {
+    const BfGloryRules& glory = ground.rules.glory;
+    const bool isBuilding = fall.code >= BfCodes::CODE_BLD;
+    if (isBuilding) {
+        GiveTeam(field, 1 - fall.team, ground.rules.structures.Of(fall.kind).supplies);
+    }
+    if (!records_.contains(fall.killer)) {
+        return;
+    }
+    BfRecord& killer = Of(fall.killer);
+    killer.supplies += isBuilding ? 0 : ground.rules.soldiers.Of(fall.kind).supplies;
+    killer.glory += isBuilding                      ? glory.structure
+                    : fall.kind == BfCodes::BK_GEN  ? glory.general
+                    : fall.kind == BfCodes::BK_CART ? glory.cart
+                                                    : glory.soldier;
+}
+
+void BfLedger::GiveTeam(const Field& field, int team, int supplies) {
+    for (const RoomHero& hero : field.heroes) {
+        if (hero.Team() == team) {
+            Of(hero.ent).supplies += supplies;
+        }
+    }
+}
+
+std::vector<BfGloryRow> BfLedger::Board(const Battleground& ground, const Field& field) const {
+    std::vector<BfGloryRow> board;
+    for (const RoomHero& hero : field.heroes) {
+        if (const auto found = records_.find(hero.ent); found != records_.end()) {
+            const BfRecord& record = found->second;
+            board.push_back({.ent = hero.ent,
+                             .points = Fit<std::int16_t>(record.glory),
+                             .kills = Fit<std::uint8_t>(record.kills),
+                             .deaths = Fit<std::uint8_t>(record.deaths),
+                             .assists = Fit<std::uint8_t>(record.assists),
+                             .streak = Fit<std::uint8_t>(record.streak)});
+        }
+    }
+    std::ranges::stable_sort(board, std::greater(), &BfGloryRow::points);
+    const std::vector<int>& ranks = ground.rules.glory.titleRanks;
+    for (std::size_t rank = 0; rank < board.size(); ++rank) {
+        const auto title = std::ranges::lower_bound(ranks, static_cast<int>(rank) + 1);
+        board[rank].title = Fit<std::uint8_t>(static_cast<int>(title - ranks.begin()));
+    }
+    return board;
+}
+
+}  // namespace Orvessa::Keepwright::Server

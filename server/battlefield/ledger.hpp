@@ -1,0 +1,43 @@
+// What each hero has done and owns in this match.
+#pragma once
+
+#include "server/battlefield/battleground.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+struct BfRecord {
+    int supplies = 0;
+    int mana = 0;         ///< potions
+    int manaCdTicks = 0;  ///< until the next can be drunk
+    int kills = 0;
+    int deaths = 0;
+    int assists = 0;
+    int glory = 0;
+    int streak = 0;            ///< kills since it last fell
+    std::map<int, int> blows;  ///< the tick of the last one from each other hero
+};
+
+class BfLedger {
+public:
+    BfRecord& Of(int ent) { return records_[ent]; }
+
+    /// Opens an account for newcomers, with what everybody began with.
+    void Welcome(const Battleground& ground, Field& field);
+    /// Reads what has happened in this tick.
+    void Advance(Battleground& ground, Field& field);
+    /// To every hero of a team.
+    void GiveTeam(const Field& field, int team, int supplies);
+
+    /// Best first.
+    std::vector<BfGloryRow> Board(const Battleground& ground, const Field& field) const;
+
+private:
+    void CountDeath(Battleground& ground, Field& field, const RoomEvent& death);
+    void CountKill(Battleground& ground, int killer, int victim);
+    void CountFall(const Battleground& ground, const Field& field, const BfFall& fall);
+
+    std::map<int, BfRecord> records_;
+    bool hasFirstBlood_ = false;
+};
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,144 @@
+#include "server/battlefield/report.hpp"
+
+#include <algorithm>
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+/// A third of the soldiers is told of in each tick.
+constexpr int kSoldierTurns = 3;
+constexpr int kBoardTicks = 30;
+
+std::int16_t ToSeconds(int ticks) {
+    return Fit<std::int16_t>(CeilToInt(static_cast<float>(ticks) * ZarnMpCore::DT));
+}
+
+BfNpcState StateOf(const BfSoldier& soldier) {
+    const int elite = soldier.kind == BfCodes::BK_ELITE ? BfNpcState::kEliteBit : 0;
+    const int team = soldier.team == 1 ? BfNpcState::kTeamBit : 0;
+    return {.id = Fit<std::int16_t>(soldier.id),
+            .kindAndTeam = Fit<std::uint8_t>(soldier.kind | team | elite),
+            .x = ToBfUnits(soldier.place.x),
+            .z = ToBfUnits(soldier.place.z),
+            .health = Fit<std::uint8_t>(soldier.health * 255 / soldier.mostHealth),
+            .act = Fit<std::uint8_t>(soldier.fights ? 1 : 0),
+            .yaw = soldier.yaw};
+}
+
+/// Gives what is new, and remembers it.
+template <class Told>
+std::optional<Told> News(Told& last, Told now, bool tellsAll) {
+    if (!tellsAll && now == last) {
+        return std::nullopt;
+    }
+    last = now;
+    return now;
+}
+
+}  // namespace
+
+void BfReport::Draw(const BfView& view, const Field& field, const BfStanding& standing) {
+    Battleground& ground = view.ground;
+    tail_.state = {.phase = standing.phase,
+                   .left = Fit<std::int16_t>(standing.secondsLeft),
+                   .score0 = Fit<std::int16_t>(ground.teams[0].points),
+                   .score1 = Fit<std::int16_t>(ground.teams[1].points),
+                   .winner = Fit<std::uint8_t>(standing.winner),
+                   .reason = standing.reason};
+    for (const int team : {0, 1}) {
+        const std::int16_t away = ToSeconds(view.generals.AwayTicks(team));
+        tail_.state.generalBack.at(team) = away;
+        const auto isOpenHall = [&](const BfBuilding& building) {
+            return building.plan.kind == BfCodes::BB_HALL && building.plan.team == team &&
+                   building.isOpen;
+        };
+        tail_.state.hallOpen.at(team) =
+            std::ranges::any_of(ground.buildings, isOpenHall) ? away : std::int16_t{0};
+    }
+    DrawStructures(ground);
+    DrawSoldiers(ground);
+    DrawHeroes(field);
+    DrawBoard(view, field);
+    tail_.sacks = view.carts.Sacks();
+    tellsAll_ = false;
+
+    const auto end = ground.events.begin() +
+                     static_cast<long>(std::min(ground.events.size(), BfTail::kMostEvents));
+    tail_.events.assign(ground.events.begin(), end);
+    ground.events.erase(ground.events.begin(), end);
+}
+
+void BfReport::DrawStructures(const Battleground& ground) {
+    std::vector<BfStructureState> structures;
+    for (const BfBuilding& building : ground.buildings) {
+        const int flags = (building.Stands() ? 0 : BfStructureState::DEAD) |
+                          (building.isOpen ? BfStructureState::ATTACKABLE : 0) |
+                          (building.wasHit ? BfStructureState::HIT : 0);
+        structures.push_back(
+            {.id = building.plan.id, .hp = building.health, .flags = Fit<std::uint8_t>(flags)});
+    }
+    tail_.structures = News(structures_, std::move(structures), tellsAll_);
+}
+
+void BfReport::DrawSoldiers(const Battleground& ground) {
+    tail_.npcs.emplace();
+    tail_.fronts.emplace().fill(BfTail::kNoFront);
+    for (const BfSoldier& soldier : ground.soldiers) {
+        const BfNpcState state = StateOf(soldier);
+        if ((ground.tick + soldier.id) % kSoldierTurns == 0) {
+            tail_.npcs->push_back(state);
+        }
+        if (soldier.kind < BfCodes::BK_CART) {
+            std::int16_t& front = tail_.fronts->at(BfMap::LaneOf(soldier.team, soldier.lane));
+            front = front == BfTail::kNoFront ? state.x
+                    : soldier.team == 0       ? std::max(front, state.x)
+                                              : std::min(front, state.x);
+        }
+    }
+}
+
+void BfReport::DrawHeroes(const Field& field) {
+    std::vector<BfHeroExtra> heroes;
+    for (const RoomHero& hero : field.heroes) {
+        const bool isHeld = hero.isBot && hero.who.account != 0;
+        heroes.push_back({.ent = hero.ent,
+                          .maxHp = Fit<std::int16_t>(hero.maxHealth),
+                          .flags = isHeld ? BfHeroExtra::kHeldByMachine : std::uint8_t{0}});
+    }
+    tail_.heroes = News(heroes_, std::move(heroes), tellsAll_);
+}
+
+void BfReport::DrawBoard(const BfView& view, const Field& field) {
+    board_.reset();
+    if (tellsAll_ || view.ground.tick % kBoardTicks == 0) {
+        board_ = News(lastBoard_, view.ledger.Board(view.ground, field), tellsAll_);
+    }
+}
+
+void BfReport::Write(const BfView& view, const RoomHero& viewer, Packet& snapshot) const {
+    const BfRecord& record = view.ledger.Of(viewer.ent);
+    BfTail tail = tail_;
+    BfState& state = tail.state;
+    state.supplies = Fit<std::int16_t>(record.supplies);
+    state.potions = Fit<std::uint8_t>(viewer.mover.pot);
+    state.scrolls = Fit<std::uint8_t>(viewer.mover.scr);
+    state.potionCd = Fit<std::int16_t>(viewer.mover.potCd);
+    state.speedTicks = Fit<std::int16_t>(viewer.mover.spd);
+    state.downTicks = Fit<std::int16_t>(viewer.downTicks);
+    state.maxHp = Fit<std::int16_t>(viewer.maxHealth);
+    state.team = Fit<std::uint8_t>(viewer.Team());
+    state.mana = Fit<std::uint8_t>(record.mana);
+    state.manaCd = Fit<std::int16_t>(record.manaCdTicks);
+    state.kills = Fit<std::uint8_t>(record.kills);
+    state.deaths = Fit<std::uint8_t>(record.deaths);
+    state.assists = Fit<std::uint8_t>(record.assists);
+
+    snapshot.Write(static_cast<std::uint8_t>(BfCodes::TAIL_STATE));
+    WriteBfTail(snapshot, tail);
+    if (board_) {
+        snapshot.Write(static_cast<std::uint8_t>(BfCodes::TAIL_GLORY));
+        WriteRoomList(snapshot, *board_);
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server

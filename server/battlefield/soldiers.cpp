@@ -1,0 +1,149 @@
+#include "server/battlefield/soldiers.hpp"
+
+#include <algorithm>
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr int kLookTicks = 9;    ///< between two looks around
+constexpr int kCheckTicks = 60;  ///< between two looks whether it gets on
+constexpr float kElbowRoom = 0.6f;
+
+float DistanceToSegment(MpPoint point, MpPoint from, MpPoint to) {
+    const MpPoint way = to - from;
+    const float squared = way.SquaredLength();
+    const float along = squared > 0.0f ? Clamp01(Dot(point - from, way) / squared) : 0.0f;
+    return Distance(point, from + way * along);
+}
+
+/// One soldier's turn.
+class Turn {
+public:
+    Turn(Battleground& ground, Field& field, BfSoldier& soldier)
+        : ground_(ground),
+          field_(field),
+          soldier_(soldier),
+          rules_(ground.rules.soldiers.Of(soldier.kind)),
+          route_(ground.map.lanes.at(BfMap::LaneOf(soldier.team, soldier.lane))) {}
+
+    void Take() {
+        soldier_.fights = false;
+        soldier_.coolTicks = std::max(soldier_.coolTicks - 1, 0);
+        if (IsDue(kLookTicks)) {
+            LookAround();
+        }
+        const std::optional<RoomTarget> foe = ground_.Find(field_, soldier_.target);
+        if (foe) {
+            Fight(*foe);
+        } else {
+            soldier_.target = 0;
+            March();
+        }
+    }
+
+private:
+    /// Soldiers take turns, so that they do not all look in one tick.
+    bool IsDue(int gap) const { return (ground_.tick + soldier_.id) % gap == 0; }
+
+    /// The point of the route that it has left behind.
+    MpPoint Behind() const { return route_.at(soldier_.next - 1); }
+    MpPoint Ahead() const { return route_.at(soldier_.next); }
+
+    void LookAround() {
+        const BfSoldiersRules& all = ground_.rules.soldiers;
+        const bool isFar = DistanceToSegment(soldier_.place, Behind(), Ahead()) > all.leash;
+        const auto mayFight = [&](const RoomTarget& foe) {
+            return Battleground::IsOpen(foe) &&
+                   (!isFar || Distance(soldier_.place, foe.place) < rules_.strength.reach);
+        };
+        const std::vector<RoomTarget>& foes = ground_.FoesOf(soldier_.team);
+        const RoomTarget* foe = NearestFoe(foes, soldier_.place, all.sight, mayFight);
+        if (soldier_.kind == BfCodes::BK_SIEGE) {
+            const RoomTarget* building =
+                NearestFoe(foes, soldier_.place, all.sight, [&](const RoomTarget& other) {
+                    return other.code >= BfCodes::CODE_BLD && mayFight(other);
+                });
+            foe = building != nullptr ? building : foe;
+        }
+        soldier_.target = foe != nullptr && CanReach(*foe) ? foe->code : 0;
+    }
+
+    /// Nobody fights through a wall.
+    bool CanReach(const RoomTarget& foe) const {
+        const MpPoint edge = Toward(foe.place, soldier_.place, foe.radius + 1.0f);
+        return foe.code >= BfCodes::CODE_BLD ||
+               field_.Grid()->Clear(soldier_.place, edge, soldier_.team);
+    }
+
+    void Fight(const RoomTarget& foe) {
+        const float distance = Distance(soldier_.place, foe.place) - foe.radius;
+        if (distance > rules_.strength.reach) {
+            ground_.Walk(field_, soldier_, foe.place, rules_.speed);
+            return;
+        }
+        soldier_.fights = true;
+        soldier_.yaw = ToYaw(foe.place - soldier_.place);
+        if (soldier_.coolTicks == 0) {
+            soldier_.coolTicks = ToTicks(rules_.strength.everySeconds);
+            ground_.Strike(field_, rules_.strength, foe);
+        }
+    }
+
+    void March() {
+        constexpr float kNear = 0.8f;
+        const MpPoint way = Direction(Ahead() - Behind());
+        const MpPoint target = Ahead() + MpPoint{way.z, -way.x} * soldier_.aside;
+        if (Distance(soldier_.place, target) < kNear) {
+            soldier_.next = std::min(soldier_.next + 1, route_.size() - 1);
+        }
+        ground_.Walk(field_, soldier_, target, rules_.speed);
+        if (IsDue(kCheckTicks) && soldier_.next + 1 < route_.size()) {
+            NoticeIfStuck();
+        }
+    }
+
+    /// Something stands in the way; another line leads past it.
+    void NoticeIfStuck() {
+        if (Distance(soldier_.checkedPlace, soldier_.place) < rules_.speed / 2) {
+            soldier_.aside = -soldier_.aside;
+        }
+        soldier_.checkedPlace = soldier_.place;
+    }
+
+    Battleground& ground_;
+    Field& field_;
+    BfSoldier& soldier_;
+    const BfSoldierRules& rules_;
+    const BfRoute& route_;
+};
+
+bool MarchesInLane(const BfSoldier& soldier) {
+    return soldier.Lives() && soldier.kind < BfCodes::BK_CART;
+}
+
+/// Friends do not stand in one another.
+void MakeRoom(const Battleground& ground, const Field& field, BfSoldier& soldier) {
+    for (const BfSoldier& other : ground.soldiers) {
+        const MpPoint apart = soldier.place - other.place;
+        if (other.id < soldier.id && other.team == soldier.team &&
+            apart.SquaredLength() < kElbowRoom * kElbowRoom) {
+            const MpPoint way = apart == MpPoint() ? MpPoint{0.0f, 1.0f} : Direction(apart);
+            const std::uint8_t yaw = soldier.yaw;
+            ground.Walk(field, soldier, soldier.place + way, 1.0f);
+            soldier.yaw = yaw;
+        }
+    }
+}
+
+}  // namespace
+
+void MarchSoldiers(Battleground& ground, Field& field) {
+    for (BfSoldier& soldier : ground.soldiers) {
+        if (MarchesInLane(soldier)) {
+            Turn(ground, field, soldier).Take();
+            MakeRoom(ground, field, soldier);
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,119 @@
+#include "net/wire/battlefield/map.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kMostPlayers = 100;
+constexpr float kLongest = 2000.0f;  ///< metres
+constexpr float kWidestStructure = 50.0f;
+constexpr int kLongestMatch = 24 * 60 * 60;  ///< seconds
+
+/// The numbers before the first list.
+struct MapHead {
+    std::int32_t size = 0;
+    float length = 0.0f;
+    float width = 0.0f;
+
+    static auto Fields(auto& head) { return std::tie(head.size, head.length, head.width); }
+};
+
+struct RoutePoint {
+    MpPoint place;
+
+    static auto Fields(auto& point) { return std::tie(point.place); }
+};
+
+void Require(bool isSane) {
+    if (!isSane) {
+        throw PacketError("no such battlefield");
+    }
+}
+
+bool IsSize(float length, float most) {
+    return length > 0.0f && length <= most;
+}
+
+/// A count that says more than the packet holds is refused before it reserves any memory.
+template <class Layout>
+std::vector<Layout> ReadCounted(Packet& packet) {
+    const std::int32_t count = packet.ReadInt();
+    Require(count >= 0 && count <= packet.UnreadLength());
+    return ReadLayouts<Layout>(packet, count);
+}
+
+template <class Layout>
+void WriteCounted(Packet& packet, const std::vector<Layout>& layouts) {
+    WriteRoomList<Layout, std::int32_t>(packet, layouts);
+}
+
+BfRoute ReadRoute(Packet& packet) {
+    BfRoute route;
+    for (const RoutePoint& point : ReadCounted<RoutePoint>(packet)) {
+        route.push_back(point.place);
+    }
+    return route;
+}
+
+void WriteRoute(Packet& packet, const BfRoute& route) {
+    packet.Write(static_cast<std::int32_t>(route.size()));
+    for (const MpPoint point : route) {
+        WriteLayout(packet, RoutePoint{point});
+    }
+}
+
+void Check(const BfMap& map) {
+    Require(map.size > 0 && map.size <= kMostPlayers);
+    Require(IsSize(map.length, kLongest) && IsSize(map.width, kLongest));
+    Require(map.matchSeconds >= 0 && map.matchSeconds <= kLongestMatch);
+    for (const BfGateCell& gate : map.gates) {
+        Require(gate.owner <= 2);
+    }
+    for (const BfStructure& structure : map.structures) {
+        Require(structure.team <= 1 && structure.maxHp >= 0);
+        Require(IsSize(structure.r, kWidestStructure));
+    }
+    for (const BfClump& clump : map.clumps) {
+        Require(clump.width > 0 && clump.depth > 0);
+    }
+}
+
+}  // namespace
+
+BfMap ReadBfMap(Packet& packet) {
+    const auto head = ReadLayout<MapHead>(packet);
+    BfMap map{.size = head.size, .length = head.length, .width = head.width};
+    map.gates = ReadCounted<BfGateCell>(packet);
+    map.structures = ReadCounted<BfStructure>(packet);
+    for (BfRoute& lane : map.lanes) {
+        lane = ReadRoute(packet);
+    }
+    for (BfRoute& route : map.carts) {
+        route = ReadRoute(packet);
+    }
+    map.clumps = ReadCounted<BfClump>(packet);
+    for (BfCamp& camp : map.camps) {
+        camp = ReadLayout<BfCamp>(packet);
+    }
+    map.matchSeconds = packet.ReadInt();
+    Check(map);
+    return map;
+}
+
+void WriteBfMap(Packet& packet, const BfMap& map) {
+    WriteLayout(packet, MapHead{.size = map.size, .length = map.length, .width = map.width});
+    WriteCounted(packet, map.gates);
+    WriteCounted(packet, map.structures);
+    for (const BfRoute& lane : map.lanes) {
+        WriteRoute(packet, lane);
+    }
+    for (const BfRoute& route : map.carts) {
+        WriteRoute(packet, route);
+    }
+    WriteCounted(packet, map.clumps);
+    for (const BfCamp& camp : map.camps) {
+        WriteLayout(packet, camp);
+    }
+    packet.Write(map.matchSeconds);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,82 @@
+// The battlefield, as `ROOM_JOINED` describes it once.
+#pragma once
+
+#include <array>
+
+#include "net/wire/battlefield/codes.hpp"
+#include "net/wire/rooms/layout.hpp"
+#include "sim/rooms/mp_grid.hpp"
+
+namespace Orvessa::Keepwright {
+
+inline constexpr int kBfLanes = 3;
+
+/// A cell of the walk grid that only one team may enter while its gate stands.
+struct BfGateCell {
+    std::int32_t cell = 0;   ///< its index in the grid
+    std::uint8_t owner = 0;  ///< the team + 1
+
+    static auto Fields(auto& gate) { return std::tie(gate.cell, gate.owner); }
+};
+
+struct BfStructure {
+    std::uint8_t id = 0;
+    std::uint8_t kind = 0;  ///< a `BfCodes::Structure`
+    std::uint8_t team = 0;
+    std::uint8_t lane = 0;
+    MpPoint place;
+    float r = 0.0f;  ///< the radius of its footprint
+    std::int32_t maxHp = 0;
+
+    static auto Fields(auto& structure) {
+        return std::tie(structure.id, structure.kind, structure.team, structure.lane,
+                        structure.place, structure.r, structure.maxHp);
+    }
+};
+
+/// Some trees, in cells of the walk grid.
+struct BfClump {
+    std::int16_t x = 0;
+    std::int16_t z = 0;
+    std::uint8_t width = 0;
+    std::uint8_t depth = 0;
+
+    static auto Fields(auto& clump) { return std::tie(clump.x, clump.z, clump.width, clump.depth); }
+};
+
+/// The places of one team.
+struct BfCamp {
+    MpPoint spawn;  ///< and the shop
+    MpPoint store;  ///< takes sacks, as the depot does
+    MpPoint depot;
+    MpPoint generalPost;
+
+    static auto Fields(auto& camp) {
+        return std::tie(camp.spawn, camp.store, camp.depot, camp.generalPost);
+    }
+};
+
+using BfRoute = std::vector<MpPoint>;
+
+/// Coordinates are metres: x runs from team 0's end to team 1's, z across the field. The grid that
+/// comes with it has the offset 0.
+struct BfMap {
+    std::int32_t size = 0;  ///< players of a team
+    float length = 0.0f;
+    float width = 0.0f;
+    std::vector<BfGateCell> gates;
+    std::vector<BfStructure> structures;
+    std::array<BfRoute, 2 * kBfLanes> lanes;  ///< see `LaneOf`; each leads to the enemy
+    std::array<BfRoute, 2> carts;
+    std::vector<BfClump> clumps;
+    std::array<BfCamp, 2> camps;
+    std::int32_t matchSeconds = 0;
+
+    static constexpr int LaneOf(int team, int lane) { return team * kBfLanes + lane; }
+};
+
+/// `packet` must be past the tag. Throws `PacketError` for a field that cannot be.
+BfMap ReadBfMap(Packet& packet);
+void WriteBfMap(Packet& packet, const BfMap& map);
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,102 @@
+// The messages of the battlefield, as both ends read them.
+#include <limits>
+
+#include <gtest/gtest.h>
+
+#include "net/wire/battlefield/gates.hpp"
+#include "net/wire/battlefield/tail.hpp"
+#include "tests/support/core/hex.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+BfMap SmallMap() {
+    BfMap map{.size = 10, .length = 8.0f, .width = 8.0f, .matchSeconds = 900};
+    map.gates = {{.cell = 9, .owner = 1}, {.cell = 9999, .owner = 1}, {.cell = -1, .owner = 2}};
+    map.structures = {{.id = 4, .kind = BfCodes::BB_GATE, .place = {1.5f, 1.5f}, .r = 1.0f}};
+    map.lanes[5] = {{1.0f, 2.0f}, {3.0f, 4.0f}};
+    map.clumps = {{.x = -2, .z = 3, .width = 1, .depth = 1}};
+    map.camps[1].generalPost = {7.0f, 8.0f};
+    return map;
+}
+
+BfMap Reread(const BfMap& map, int bytesCut = 0) {
+    Packet packet;
+    WriteBfMap(packet, map);
+    Bytes bytes = packet.ToArray();
+    bytes.resize(bytes.size() - bytesCut);
+    Packet cut(std::move(bytes));
+    BfMap read = ReadBfMap(cut);
+    EXPECT_EQ(cut.UnreadLength(), 0);
+    return read;
+}
+
+TEST(BattlefieldMessages, TheMapKeepsWhatItSays) {
+    const BfMap map = Reread(SmallMap());
+    EXPECT_EQ(map.size, 10);
+    EXPECT_EQ(map.structures.at(0).place, (MpPoint{1.5f, 1.5f}));
+    EXPECT_EQ(map.lanes[BfMap::LaneOf(1, 2)], (BfRoute{{1.0f, 2.0f}, {3.0f, 4.0f}}));
+    EXPECT_EQ(map.clumps.at(0).x, -2);
+    EXPECT_EQ(map.camps[1].generalPost, (MpPoint{7.0f, 8.0f}));
+    EXPECT_EQ(map.matchSeconds, 900);
+}
+
+TEST(BattlefieldMessages, AMapMustMakeSense) {
+    EXPECT_THROW(Reread(SmallMap(), 1), PacketError);
+    for (const auto& spoil : std::initializer_list<void (*)(BfMap&)>{
+             [](BfMap& map) { map.size = 0; }, [](BfMap& map) { map.length = -1.0f; },
+             [](BfMap& map) { map.width = std::numeric_limits<float>::quiet_NaN(); },
+             [](BfMap& map) { map.width = 9000.0f; }, [](BfMap& map) { map.matchSeconds = -1; },
+             [](BfMap& map) { map.gates[0].owner = 3; },
+             [](BfMap& map) { map.structures[0].team = 2; },
+             [](BfMap& map) { map.structures[0].r = 0.0f; },
+             [](BfMap& map) { map.structures[0].maxHp = -5; },
+             [](BfMap& map) { map.clumps[0].depth = 0; },
+             [](BfMap& map) { map.camps[0].spawn.x = std::numeric_limits<float>::infinity(); }}) {
+        BfMap spoilt = SmallMap();
+        spoil(spoilt);
+        EXPECT_THROW(Reread(spoilt), PacketError);
+    }
+    Packet greedy(Testing::Hex("0A 00 00 00 00 00 00 41 00 00 00 41 FF FF FF 7F"));
+    EXPECT_THROW(ReadBfMap(greedy), PacketError);  // two thousand million gates
+}
+
+TEST(BattlefieldMessages, AGateOpensAndClosesItsOwnCellsWithinTheGrid) {
+    const BfMap map = SmallMap();
+    ZarnMpGrid grid;
+    grid.N = 8;
+    grid.Cell = 1.0f;
+    grid.B.resize(64);
+    CloseBfGates(grid, map);
+    const std::vector<int> cells = CellsOfBfGate(grid, map, map.structures[0]);
+    EXPECT_EQ(cells, std::vector{9});
+    EXPECT_TRUE(grid.Cb(9, 1));
+    EXPECT_FALSE(grid.Cb(9, 0));
+    SetBfGate(grid, cells, 0, /*stands=*/false);
+    EXPECT_FALSE(grid.Cb(9, 1));
+    SetBfGate(grid, cells, 0, /*stands=*/true);
+    EXPECT_TRUE(grid.Cb(9, 1));
+}
+
+TEST(BattlefieldMessages, TheTailLiesOnTheWireFieldByField) {
+    BfTail tail;
+    tail.state.left = 258;
+    tail.npcs = {{.id = 2, .kindAndTeam = BfCodes::BK_GEN | BfNpcState::kTeamBit, .x = -20}};
+    tail.events = {{.type = BfCodes::BE_KILL, .a = 3, .b = 4}};
+    Packet packet;
+    WriteBfTail(packet, tail);
+    EXPECT_EQ(packet.ToArray(),
+              Testing::Hex("00 02 01 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 "
+                           "00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 "
+                           "00 01 01 00 02 00 19 EC FF 00 00 00 00 00 "
+                           "00 00 00 01 12 03 00 04 00 00 00 00 00 00 00"));
+    const BfTail read = ReadBfTail(packet);
+    EXPECT_FALSE(read.structures);
+    EXPECT_EQ(read.npcs->at(0).Kind(), BfCodes::BK_GEN);
+    EXPECT_EQ(read.npcs->at(0).Team(), 1);
+    EXPECT_EQ(FromBfUnits(read.npcs->at(0).x), -1.0f);
+    EXPECT_EQ(packet.UnreadLength(), 0);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright

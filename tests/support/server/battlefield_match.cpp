@@ -1,0 +1,45 @@
+#include "tests/support/server/battlefield_match.hpp"
+
+#include "server/frame/tables.hpp"
+
+namespace Orvessa::Testing {
+
+using namespace Keepwright::Server;
+
+namespace {
+
+class Watched : public Battlefield {
+public:
+    Watched(BattlefieldMatch& match)
+        : Battlefield(match.tables.rules, match.ground.map, match.ground.arena.grid),
+          match_(match) {}
+
+    void Advance(Field& field) override {
+        Battlefield::Advance(field);
+        match_.happens(field);
+    }
+
+private:
+    BattlefieldMatch& match_;
+};
+
+}  // namespace
+
+BattlefieldTables::BattlefieldTables() {
+    Tables tables(KEEPWRIGHT_SERVER_TABLES);
+    rules = tables.Get<BattlefieldRules>("battlefield");
+    plan = tables.Get<BattlefieldPlan>("battlefield_map");
+}
+
+BattlefieldMatch::BattlefieldMatch(std::uint64_t seed, BattlefieldTables given)
+    : tables(std::move(given)), ground(GroundOf(tables.plan)) {
+    auto watched = std::make_unique<Watched>(*this);
+    mode = watched.get();
+    HeroIdentity bot{.name = "Bạch Hạc"};
+    bot.skills.fill({.id = "SKILL"});
+    bot.skills[2].stunTicks = 20;
+    room = std::make_unique<Room>(NewRoom{.arena = ground.arena, .mode = std::move(watched)},
+                                  RoomSettings{.number = 1, .seed = seed, .bots = {bot}});
+}
+
+}  // namespace Orvessa::Testing
