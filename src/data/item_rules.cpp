@@ -1,0 +1,57 @@
+#include "data/item_rules.hpp"
+
+#include "core/parse.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+int NumberAfter(std::string_view key, std::string_view prefix, int highest) {
+    if (!key.starts_with(prefix)) {
+        return 0;
+    }
+    const int number = Parse::Int(key.substr(prefix.size())).value_or(0);
+    return number >= 1 && number <= highest ? number : 0;
+}
+
+struct RarityRule {
+    std::string_view rarity;
+    int highestPlus = 0;
+    int lowestWashTier = 0;
+};
+
+constexpr RarityRule kRarities[] = {
+    {"vang", 12, 4}, {"cam", 12, 3}, {"tim", 11, 2}, {"xanh", 9, 1}, {"", 6, 1},
+};
+
+/// The last row serves all others.
+const RarityRule& RuleOf(std::string_view rarity) {
+    const RarityRule* rule = kRarities;
+    while (!rule->rarity.empty() && rule->rarity != rarity) {
+        ++rule;
+    }
+    return *rule;
+}
+
+}  // namespace
+
+int ForgeStoneLevel(std::string_view key) {
+    return NumberAfter(key, kForgeStonePrefix, kTopStoneLevel);
+}
+
+int WashStoneTier(std::string_view key) {
+    return NumberAfter(key, kWashStonePrefix, kTopWashTier);
+}
+
+int HighestPlus(std::string_view rarity) {
+    return RuleOf(rarity).highestPlus;
+}
+
+int LowestWashTier(std::string_view rarity) {
+    return RuleOf(rarity).lowestWashTier;
+}
+
+bool MayChangeHands(std::string_view key) {
+    return key != kRouteChangeKey && !key.starts_with(kWashStonePrefix);
+}
+
+}  // namespace Orvessa::Keepwright
