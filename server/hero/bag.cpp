@@ -40,9 +40,10 @@ std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
     if (kind.rarity == "vang" && !confirmed) {
         return Reject("Cần xác nhận trước.");
     }
-    hero.silver += kind.price;
+    const int price = kind.price * item.stack;
+    hero.silver += price;
     hero.Remove(item.id);
-    return fmt::format("SELL_OK Đã bán {}: +{} Bạc", kind.name, kind.price);
+    return fmt::format("SELL_OK Đã bán {}: +{} Bạc", kind.name, price);
 }
 
 std::string QuickSell(Hero& hero, const BagOrder& order) {
@@ -56,7 +57,7 @@ std::string QuickSell(Hero& hero, const BagOrder& order) {
     for (const OwnedItem& item : hero.items) {
         if (matches(item)) {
             ++count;
-            total += hero.KindOf(item).price;
+            total += hero.KindOf(item).price * item.stack;
         }
     }
     if (!hero.shopOpen) {

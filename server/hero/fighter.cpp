@@ -30,9 +30,13 @@ struct Sources {
     int SkillAttack() const {
         return RoundToInt((base.attack + gear.attack) * (skills.attackPct / 100.0));
     }
-    int Attack() const { return base.attack + gear.attack + SkillAttack(); }
+    int Attack() const {
+        return RoundToInt((base.attack + gear.attack + SkillAttack()) *
+                          (1.0 + gear.heroAttackPct / 100.0));
+    }
     int Health() const {
-        return RoundToInt((base.health + gear.health) * (1.0 + skills.healthPct / 100.0));
+        return RoundToInt((base.health + gear.health) * (1.0 + skills.healthPct / 100.0) *
+                          (1.0 + gear.heroHealthPct / 100.0));
     }
 };
 
@@ -40,11 +44,7 @@ GearStats WornStats(const Hero& hero) {
     GearStats sum;
     for (const OwnedItem& item : hero.items) {
         if (item.worn) {
-            const GearStats stats = StatsOf(hero.KindOf(item), item.roll);
-            sum.attack += stats.attack;
-            sum.health += stats.health;
-            sum.critPct += stats.critPct;
-            sum.dodgePct += stats.dodgePct;
+            sum.Add(StatsOf(hero.realm, item));
         }
     }
     return sum;

@@ -1,6 +1,9 @@
 #include "server/hero/hero.hpp"
 
 #include <algorithm>
+#include <stdexcept>
+
+#include <fmt/format.h>
 
 #include "core/numbers.hpp"
 #include "data/find_row.hpp"
@@ -13,6 +16,7 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 constexpr int kBestRoll = 15;
+constexpr int kBiggestStack = 9999;
 
 /// The heroes that are being edited.
 struct OpenHeroes {
@@ -44,11 +48,30 @@ std::int64_t NewItemId(Realm& realm) {
     return id;
 }
 
-void AdmitWaitingItems(Hero& hero) {
-    while (!hero.waiting.empty() && !hero.IsBagFull()) {
-        hero.items.push_back(hero.waiting.front());
-        hero.waiting.erase(hero.waiting.begin());
+/// The pile that a new item would join; null without one.
+OwnedItem* PileFor(Hero& hero, const OwnedItem& item) {
+    if (!hero.KindOf(item).Stacks()) {
+        return nullptr;
     }
+    const auto pile = std::ranges::find_if(hero.items, [&](const OwnedItem& other) {
+        return other.key == item.key && other.stack <= kBiggestStack - item.stack;
+    });
+    return pile == hero.items.end() ? nullptr : &*pile;
+}
+
+/// In the order in which they came.
+void AdmitWaitingItems(Hero& hero) {
+    std::erase_if(hero.waiting, [&](const OwnedItem& item) {
+        if (OwnedItem* pile = PileFor(hero, item)) {
+            pile->stack += item.stack;
+            return true;
+        }
+        if (hero.IsBagFull()) {
+            return false;
+        }
+        hero.items.push_back(item);
+        return true;
+    });
 }
 
 }  // namespace
@@ -109,15 +132,60 @@ OwnedItem Hero::Make(std::string_view key) const {
     return item;
 }
 
-OwnedItem Hero::Give(std::string_view key) {
-    OwnedItem item = Make(key);
+std::int64_t Hero::Put(const OwnedItem& item) {
+    if (OwnedItem* pile = PileFor(*this, item)) {
+        pile->stack += item.stack;
+        return pile->id;
+    }
     waiting.push_back(item);
     AdmitWaitingItems(*this);
+    return item.id;
+}
+
+OwnedItem Hero::Give(std::string_view key) {
+    OwnedItem item = Make(key);
+    item.id = Put(item);
     return item;
 }
 
 void Hero::Remove(std::int64_t id) {
     std::erase_if(items, [id](const OwnedItem& item) { return item.id == id; });
+}
+
+OwnedItem Hero::TakeOne(std::int64_t id) {
+    OwnedItem* pile = FindItem(id);
+    if (pile == nullptr) {
+        throw std::out_of_range(fmt::format("the bag lacks the item {}", id));
+    }
+    OwnedItem one = *pile;
+    if (pile->stack > 1) {
+        --pile->stack;
+        one.id = NewItemId(realm);
+        one.stack = 1;
+    } else {
+        Remove(id);
+    }
+    return one;
+}
+
+int Hero::CountOf(std::string_view key) const {
+    int count = 0;
+    for (const OwnedItem& item : items) {
+        count += item.key == key && !item.worn ? item.stack : 0;
+    }
+    return count;
+}
+
+void Hero::UseUp(std::string_view key, int count) {
+    if (count < 0 || CountOf(key) < count) {
+        throw std::out_of_range(fmt::format("there are not {} of {}", count, key));
+    }
+    for (OwnedItem& item : items) {
+        const int used = item.key == key && !item.worn ? std::min(item.stack, count) : 0;
+        item.stack -= used;
+        count -= used;
+    }
+    std::erase_if(items, [](const OwnedItem& item) { return item.stack == 0; });
 }
 
 Hero LoadHero(Realm& realm, AccountId account) {
@@ -136,11 +204,18 @@ void EditHero(Realm& realm, AccountId account, const std::function<void(Hero&)>&
         return;
     }
     Hero hero = LoadHero(realm, account);
-    const Opening opening(hero);
-    change(hero);
-    AdmitWaitingItems(hero);
+    const std::vector<OwnedItem> items = hero.items;
+    const int silver = hero.silver;
+    {
+        const Opening opening(hero);
+        change(hero);
+        AdmitWaitingItems(hero);
+    }
     realm.db.Run("INSERT OR REPLACE INTO heroes VALUES (?, ?)", account,
                  Data::ToJson<HeroRecord>(hero));
+    if (hero.items != items || hero.silver != silver) {
+        realm.State<HeroEvents>().belongingsChanged.Raise(realm, account);
+    }
 }
 
 bool SpendSilver(Realm& realm, AccountId account, int price) {

@@ -15,8 +15,13 @@ struct OwnedItem {
     std::string key;
     int roll = 0;  ///< the percentage by which luck has bettered this piece of gear
     bool worn = false;
+    int plus = 0;                  ///< how often the forge has enhanced it
+    std::vector<AffixLine> lines;  ///< empty until the forge changes one: see `LinesOf`
+    int stack = 1;                 ///< how many this is, of a kind that stacks
+
+    bool operator==(const OwnedItem&) const = default;
 };
-RECORD(OwnedItem, id, key, roll, worn);
+RECORD(OwnedItem, id, key, roll, worn, plus, lines, stack);
 
 struct KnownSkill {
     std::string id;
@@ -84,9 +89,25 @@ struct Hero : HeroRecord {
     bool IsBagFull() const;
     /// A new item, which is nowhere yet.
     OwnedItem Make(std::string_view key) const;
-    /// A new item. With a full bag it waits, and comes in once there is room.
+    /// Into the bag. With a full one it waits, and comes in once there is room. A kind that stacks
+    /// joins its like. Gives the id under which it lies.
+    std::int64_t Put(const OwnedItem& item);
+    /// A new item, put there.
     OwnedItem Give(std::string_view key);
     void Remove(std::int64_t id);
+    /// Takes one out of a pile, as an item of its own, or the whole item when it is no pile.
+    OwnedItem TakeOne(std::int64_t id);
+
+    /// Of a kind, worn ones left out.
+    int CountOf(std::string_view key) const;
+    /// Uses up that many of a kind. Throws when there are fewer.
+    void UseUp(std::string_view key, int count);
+};
+
+/// Found at `realm.State<HeroEvents>()`.
+struct HeroEvents {
+    /// The items or the silver of a player are other than before, and stored.
+    Listeners<Realm&, AccountId> belongingsChanged;
 };
 
 /// A copy. An account that has never played has a hero without a sect.

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/numbers.hpp"
+#include "core/strings.hpp"
 #include "data/find_row.hpp"
 #include "server/hero/skill_texts.hpp"
 #include "server/hero/training.hpp"
@@ -10,20 +11,35 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-std::vector<std::string> AffixLines(const GearStats& stats) {
-    std::vector<std::string> lines;
-    if (stats.critPct > 0) {
-        lines.push_back(fmt::format("Chí mạng +{}%", stats.critPct));
+void DescribeLines(Realm& realm, const std::vector<AffixLine>& lines, ZarnItem& view) {
+    std::vector<std::string> codes;
+    for (const AffixLine& line : lines) {
+        const Affix& affix = AffixOf(realm, line.id);
+        codes.push_back(fmt::format("{}:{}", line.id, line.value));
+        view.affixText.push_back(fmt::format("{} +{}{}", affix.name, line.value, affix.unit));
     }
-    if (stats.dodgePct > 0) {
-        lines.push_back(fmt::format("Né tránh +{}%", stats.dodgePct));
-    }
-    return lines;
+    view.affix = Strings::Join(codes, ";");
 }
 
-void DescribeGear(const Hero& hero, const ItemKind& kind, ZarnItem& view) {
+void AddLine(const AffixLine& line, GearStats& stats) {
+    const struct {
+        std::string_view affix;
+        int GearStats::* stat;
+    } kinds[] = {{kCritAffix, &GearStats::critPct},
+                 {kDodgeAffix, &GearStats::dodgePct},
+                 {kAttackAffix, &GearStats::attack},
+                 {kHealthAffix, &GearStats::health}};
+    for (const auto& kind : kinds) {
+        if (kind.affix == line.id) {
+            stats.*kind.stat += line.value;
+        }
+    }
+}
+
+void DescribeGear(const Hero& hero, const OwnedItem& item, ZarnItem& view) {
+    const ItemKind& kind = hero.KindOf(item);
     const GearFamily& family = *kind.family;
-    const GearStats stats = StatsOf(kind, view.roll);
+    const GearStats stats = StatsOf(hero.realm, item);
     view.desc = kind.tier->desc;
     view.slot = family.slot;
     view.slotName = GearSlotOf(hero.realm, family.slot).name;
@@ -31,15 +47,12 @@ void DescribeGear(const Hero& hero, const ItemKind& kind, ZarnItem& view) {
     view.compatible = hero.HasSect() && family.Fits(hero.OwnSect(), hero.OwnRoute());
     view.attack = view.statAttack = stats.attack;
     view.health = view.statHealth = stats.health;
-    view.affixText = AffixLines(stats);
+    DescribeLines(hero.realm, LinesOf(kind, item), view);
     view.itemLevel = kind.tier->level;
     view.requiredSectLevel = kind.tier->sectLevel;
     view.levelOk = hero.sectLevel >= kind.tier->sectLevel;
     view.changesLook =
         family.slot == kWeaponSlot || family.slot == kArmourSlot || family.slot == kHelmSlot;
-    if (kind.tier->affixes > 0) {
-        view.serial = fmt::format("{:06}", view.id);
-    }
 }
 
 void DescribeManual(const Hero& hero, const Town& town, const Skill& skill, ZarnItem& view) {
@@ -57,12 +70,40 @@ void DescribeManual(const Hero& hero, const Town& town, const Skill& skill, Zarn
 
 }  // namespace
 
-GearStats StatsOf(const ItemKind& kind, int roll) {
-    const double factor = kind.tier->strength * (1.0 + roll / 100.0);
-    return {.attack = RoundToInt(kind.family->attack * factor),
-            .health = RoundToInt(kind.family->health * factor),
-            .critPct = kind.family->critPct * kind.tier->affixes,
-            .dodgePct = kind.family->dodgePct * kind.tier->affixes};
+void GearStats::Add(const GearStats& more) {
+    attack += more.attack;
+    health += more.health;
+    critPct += more.critPct;
+    dodgePct += more.dodgePct;
+    heroAttackPct += more.heroAttackPct;
+    heroHealthPct += more.heroHealthPct;
+}
+
+std::vector<AffixLine> LinesOf(const ItemKind& kind, const OwnedItem& item) {
+    return item.lines.empty() ? std::vector(kind.tier->affixes, kind.family->line) : item.lines;
+}
+
+GearStats StatsOf(Realm& realm, const OwnedItem& item) {
+    const ItemKind& kind = ItemKindOf(realm, item.key);
+    GearStats stats;
+    double factor = kind.tier->strength * (1.0 + item.roll / 100.0);
+    if (item.plus > 0) {
+        factor *= 1.0 + ItemTablesOf(realm).plusPct.at(item.plus - 1) / 100.0;
+        const double heroPct = kHeroPercentByPlus.at(item.plus - 1);
+        const bool isWeapon = kind.family->slot == kWeaponSlot;
+        stats.heroAttackPct = isWeapon ? heroPct : 0.0;
+        stats.heroHealthPct = isWeapon ? 0.0 : heroPct / kWeaponShareOfOtherGear;
+    }
+    stats.attack = RoundToInt(kind.family->attack * factor);
+    stats.health = RoundToInt(kind.family->health * factor);
+    for (const AffixLine& line : LinesOf(kind, item)) {
+        AddLine(line, stats);
+    }
+    return stats;
+}
+
+std::string SerialOf(std::int64_t itemId) {
+    return itemId == 0 ? "" : fmt::format("{:06}", itemId);
 }
 
 ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item) {
@@ -73,14 +114,17 @@ ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item) {
                   .equipped = item.worn,
                   .iconId = item.key,
                   .rarity = kind.rarity,
-                  .sellPrice = kind.price,
+                  .sellPrice = kind.price * item.stack,
                   .sellable = kind.price > 0,
+                  .plus = item.plus,
+                  .stack = item.stack,
+                  .serial = SerialOf(item.id),
                   .roll = item.roll};
     if (const Rarity* rarity = Data::FindRow(ItemTablesOf(hero.realm).rarities, kind.rarity)) {
         view.rarityName = rarity->name;
     }
     if (kind.IsGear()) {
-        DescribeGear(hero, kind, view);
+        DescribeGear(hero, item, view);
     } else if (kind.teaches != nullptr) {
         DescribeManual(hero, town, *kind.teaches, view);
     } else {

@@ -11,10 +11,20 @@ struct GearStats {
     int health = 0;
     int critPct = 0;
     int dodgePct = 0;
+    // For the plus level, of all that the hero has.
+    double heroAttackPct = 0.0;
+    double heroHealthPct = 0.0;
+
+    void Add(const GearStats& more);
 };
 
-/// `kind` is gear.
-GearStats StatsOf(const ItemKind& kind, int roll);
+// For these, the item is gear.
+/// The lines that the forge has left on it, or else those of its kind.
+std::vector<AffixLine> LinesOf(const ItemKind& kind, const OwnedItem& item);
+GearStats StatsOf(Realm& realm, const OwnedItem& item);
+
+/// The item's own code, which players tell it by. Empty for a good that nobody owns yet.
+std::string SerialOf(std::int64_t itemId);
 
 /// With the verdicts for this hero, who need not own the item.
 ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item);

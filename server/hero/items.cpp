@@ -50,6 +50,14 @@ void Fill(Catalogue& catalogue, Realm& realm) {
     }
 }
 
+const Catalogue& CatalogueOf(Realm& realm) {
+    Catalogue& catalogue = realm.State<Catalogue>();
+    if (catalogue.kinds.empty()) {
+        Fill(catalogue, realm);
+    }
+    return catalogue;
+}
+
 template <class Found>
 const Found& Known(const Found* found, std::string_view id) {
     if (found == nullptr) {
@@ -69,11 +77,16 @@ const ItemTables& ItemTablesOf(Realm& realm) {
     return realm.tables.Get<ItemTables>("items");
 }
 
-const ItemKind* FindItemKind(Realm& realm, std::string_view key) {
-    Catalogue& catalogue = realm.State<Catalogue>();
-    if (catalogue.kinds.empty()) {
-        Fill(catalogue, realm);
+std::vector<const ItemKind*> AllItemKinds(Realm& realm) {
+    std::vector<const ItemKind*> kinds;
+    for (const auto& entry : CatalogueOf(realm).kinds) {
+        kinds.push_back(&entry.second);
     }
+    return kinds;
+}
+
+const ItemKind* FindItemKind(Realm& realm, std::string_view key) {
+    const Catalogue& catalogue = CatalogueOf(realm);
     const auto found = catalogue.kinds.find(key);
     return found == catalogue.kinds.end() ? nullptr : &found->second;
 }
@@ -84,6 +97,10 @@ const ItemKind& ItemKindOf(Realm& realm, std::string_view key) {
 
 const GearTier& TierOf(Realm& realm, std::string_view id) {
     return Known(Data::FindRow(ItemTablesOf(realm).tiers, id), id);
+}
+
+const Affix& AffixOf(Realm& realm, std::string_view id) {
+    return Known(Data::FindRow(ItemTablesOf(realm).affixes, id), id);
 }
 
 const ZarnSlotDef& GearSlotOf(Realm& realm, std::string_view id) {

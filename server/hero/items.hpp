@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/hero_item.hpp"
+#include "data/item_rules.hpp"
 #include "server/hero/sects.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -11,7 +12,6 @@ inline constexpr std::string_view kArmourSlot = "ao";
 inline constexpr std::string_view kHelmSlot = "non";
 inline constexpr std::string_view kStarterTier = "STARTER";
 inline constexpr std::string_view kPotionKey = "ITEM_THUOC_TRI_THUONG";
-inline constexpr std::string_view kRouteChangeKey = "ITEM_TAY_TUY";
 
 /// An item that the tables promise. One of `key`, `tier`, `manualOfLevel` and `manual` says which.
 struct Drop {
@@ -30,6 +30,30 @@ struct Rarity {
 };
 RECORD(Rarity, id, name);
 
+/// A line that better gear has beside its attack and health.
+struct AffixLine {
+    std::string id;  ///< of its `Affix`
+    int value = 0;
+
+    bool operator==(const AffixLine&) const = default;
+};
+RECORD(AffixLine, id, value);
+
+inline constexpr std::string_view kCritAffix = "CHIMANG";
+inline constexpr std::string_view kDodgeAffix = "NETRANH";
+inline constexpr std::string_view kAttackAffix = "CONG";
+inline constexpr std::string_view kHealthAffix = "MAU";
+
+/// A kind of line, and the values that the forge can draw for it.
+struct Affix {
+    std::string id;
+    std::string name;
+    std::string unit;
+    int least = 1;
+    int most = 1;
+};
+RECORD(Affix, id, name, unit, least, most);
+
 struct GearFamily {
     std::string id;
     std::string name;
@@ -38,12 +62,11 @@ struct GearFamily {
     std::string gender;  ///< empty fits both
     int attack = 0;      ///< these two are multiplied by the tier's strength
     int health = 0;
-    int critPct = 0;  ///< and these by its affixes
-    int dodgePct = 0;
+    AffixLine line;  ///< new gear has it as often as its tier has affixes
 
     bool Fits(const Sect& sect, const Route& route) const;
 };
-RECORD(GearFamily, id, name, slot, weaponType, gender, attack, health, critPct, dodgePct);
+RECORD(GearFamily, id, name, slot, weaponType, gender, attack, health, line);
 
 struct GearTier {
     std::string id;
@@ -69,21 +92,24 @@ struct Supply {
     std::string key;
     std::string name;
     std::string rarity;
-    int price = 0;  ///< 0: no merchant buys it
+    int price = 0;        ///< 0: no merchant buys it
+    bool stacks = false;  ///< any number of them takes one place in the bag
     std::string desc;
     std::vector<Drop> holds;  ///< a chest gives the first of these that its luck allows
 };
-RECORD(Supply, key, name, rarity, price, desc, holds);
+RECORD(Supply, key, name, rarity, price, stacks, desc, holds);
 
 /// server/tables/items.json.
 struct ItemTables {
     std::vector<ZarnSlotDef> slots;
     std::vector<Rarity> rarities;
+    std::vector<Affix> affixes;
+    std::vector<int> plusPct;  ///< entry k: what plus k + 1 adds to a piece's attack and health
     std::vector<GearFamily> families;
     std::vector<GearTier> tiers;
     std::vector<Supply> supplies;
 };
-RECORD(ItemTables, slots, rarities, families, tiers, supplies);
+RECORD(ItemTables, slots, rarities, affixes, plusPct, families, tiers, supplies);
 
 struct Skill;
 
@@ -100,15 +126,18 @@ struct ItemKind {
     const Supply* supply = nullptr;
 
     bool IsGear() const { return family != nullptr; }
+    bool Stacks() const { return supply != nullptr && supply->stacks; }
 };
 
 const ItemTables& ItemTablesOf(Realm& realm);
+std::vector<const ItemKind*> AllItemKinds(Realm& realm);
 /// Null for an unknown key.
 const ItemKind* FindItemKind(Realm& realm, std::string_view key);
 
 // These throw for what the tables lack.
 const ItemKind& ItemKindOf(Realm& realm, std::string_view key);
 const GearTier& TierOf(Realm& realm, std::string_view id);
+const Affix& AffixOf(Realm& realm, std::string_view id);
 const ZarnSlotDef& GearSlotOf(Realm& realm, std::string_view id);
 /// The gear of a slot and a tier that fits a hero of this route.
 std::string GearKey(Realm& realm, const Sect& sect, const Route& route, std::string_view slot,
