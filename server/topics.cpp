@@ -1,23 +1,45 @@
 #include "server/topics.hpp"
 
 #include "server/accounts/install.hpp"
+#include "server/ads/install.hpp"
 #include "server/army/install.hpp"
 #include "server/battle/install.hpp"
 #include "server/battlefield/install.hpp"
 #include "server/chat/install.hpp"
 #include "server/clan/install.hpp"
+#include "server/friends/install.hpp"
 #include "server/hero/install.hpp"
+#include "server/ledger/install.hpp"
+#include "server/mail/install.hpp"
+#include "server/market/install.hpp"
 #include "server/party/install.hpp"
 #include "server/rooms/install.hpp"
 #include "server/tower/install.hpp"
 #include "server/town/install.hpp"
+#include "server/trade/install.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
 std::vector<Topic> AllTopics() {
     return {
-        InstallAccounts, InstallTown, InstallArmy,  InstallHero,  InstallTower,       InstallBattle,
-        InstallClan,     InstallChat, InstallRooms, InstallParty, InstallBattlefield,
+        InstallAccounts,
+        InstallTown,
+        InstallArmy,
+        InstallHero,
+        InstallTower,
+        InstallBattle,
+        InstallClan,
+        InstallChat,
+        InstallRooms,
+        InstallParty,
+        InstallBattlefield,
+        // What players do with their goods.
+        InstallLedger,
+        InstallMarket,
+        InstallTrade,
+        InstallAds,
+        InstallMail,
+        InstallFriends,
     };
 }
 

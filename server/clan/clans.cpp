@@ -1,5 +1,6 @@
 #include "server/clan/clans.hpp"
 
+#include "core/numbers.hpp"
 #include "core/unicode.hpp"
 #include "data/constants.hpp"
 
@@ -56,6 +57,17 @@ std::optional<ClanId> ClanLedBy(Realm& realm, AccountId account, std::span<const
     const std::optional<Membership> membership = MembershipOf(realm, account);
     return membership && membership->IsAmong(ranks) ? std::optional(membership->clan)
                                                     : std::nullopt;
+}
+
+int HoursInClan(Realm& realm, AccountId account) {
+    const auto row =
+        realm.db.FirstRow("SELECT joined FROM clan_members WHERE account = ?", account);
+    return row ? FloorToInt((realm.clock.Now() - row->Time("joined")).TotalHours()) : 0;
+}
+
+std::string NameOfClan(Realm& realm, ClanId clan) {
+    const auto row = realm.db.FirstRow("SELECT name FROM clans WHERE id = ?", clan);
+    return row ? row->Text("name") : "";
 }
 
 std::vector<AccountId> MembersOf(Realm& realm, ClanId clan) {

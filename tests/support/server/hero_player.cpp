@@ -6,8 +6,8 @@ namespace Orvessa::Testing {
 
 using namespace Keepwright;
 
-HeroPlayer::HeroPlayer(TestServer& server, std::string_view sectChoice)
-    : TownPlayer(server), host_(server) {
+HeroPlayer::HeroPlayer(TestServer& server, std::string_view sectChoice, std::string_view name)
+    : TownPlayer(server, name), host_(server) {
     if (!sectChoice.empty()) {
         Act(RequestsID::SECTCHOOSE, sectChoice);
     }

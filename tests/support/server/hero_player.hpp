@@ -11,7 +11,8 @@ namespace Orvessa::Testing {
 class HeroPlayer : public TownPlayer {
 public:
     /// Joins at once, unless the choice is empty.
-    explicit HeroPlayer(TestServer& server, std::string_view sectChoice = "SECT_01");
+    explicit HeroPlayer(TestServer& server, std::string_view sectChoice = "SECT_01",
+                        std::string_view name = "Tester");
 
     /// Sends a request that the state answers.
     template <class... Fields>

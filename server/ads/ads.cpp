@@ -1,0 +1,183 @@
+#include "server/ads/ads.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "server/ads/notices.hpp"
+#include "server/ledger/bundle.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+/// What an ad is about.
+struct Subject {
+    AdKind kind = AdKind::ban;
+    std::string itemKey;
+    std::optional<OwnedItem> item;
+};
+
+std::optional<Subject> SubjectIn(Realm& realm, AccountId account, std::string_view target) {
+    const auto [kindName, what] = CutAtColon(target);
+    const auto kind = Data::ParseEnum<AdKind>(kindName);
+    if (kind == AdKind::mua && MayChangeHands(what) && FindItemKind(realm, what) != nullptr) {
+        return Subject{*kind, std::string(what)};
+    }
+    Hero hero = LoadHero(realm, account);
+    const OwnedItem* item = FindMovable(hero, IdIn(what));
+    if (kind == AdKind::ban && item != nullptr) {
+        return Subject{*kind, item->key, *item};
+    }
+    return std::nullopt;
+}
+
+std::vector<Ad> Read(const std::vector<Row>& rows) {
+    std::vector<Ad> ads;
+    for (const Row& row : rows) {
+        Ad& ad = ads.emplace_back(Ad{
+            .id = row.Long("id"),
+            .account = row.Long("account"),
+            .kind = static_cast<AdKind>(row.Int("kind")),
+            .itemKey = row.Text("item_key"),
+            .price = {Data::ParseEnum<Currency>(row.Text("currency")).value(), row.Long("price")},
+            .phrase = row.Int("phrase"),
+            .posted = row.Time("posted"),
+            .expires = row.Time("expires")});
+        if (!row.IsNull("item")) {
+            ad.item = Data::FromJson<OwnedItem>(row.Text("item"));
+        }
+    }
+    return ads;
+}
+
+Ad Store(Realm& realm, AccountId account, const Subject& subject, const Money& price, int phrase) {
+    const DateTime now = realm.clock.Now();
+    const TimeSpan life{AdRulesOf(realm).lifeMinutes * TimeSpan::kTicksPerMinute};
+    const std::optional<std::string> item =
+        subject.item ? std::optional(Data::ToJson(*subject.item)) : std::nullopt;
+    const std::int64_t id = realm.db.Insert(
+        R"(INSERT INTO ads (account, kind, item_key, item, currency, price, phrase, posted, expires)
+           VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?))",
+        account, subject.kind, subject.itemKey, item, Data::ToString(price.currency), price.amount,
+        phrase, now, now + life);
+    realm.db.Run("REPLACE INTO ad_times VALUES (?, ?)", account, now);
+    return {id,    account, subject.kind, subject.itemKey, subject.item,
+            price, phrase,  now,          now + life};
+}
+
+}  // namespace
+
+const AdRules& AdRulesOf(Realm& realm) {
+    return realm.tables.Get<AdRules>("ads");
+}
+
+std::vector<Ad> AllAds(Realm& realm) {
+    return Read(
+        realm.db.Rows("SELECT * FROM ads WHERE expires > ? ORDER BY id DESC", realm.clock.Now()));
+}
+
+std::vector<Ad> AdsBy(Realm& realm, AccountId account) {
+    return Read(
+        realm.db.Rows("SELECT * FROM ads WHERE account = ? AND expires > ? ORDER BY id DESC",
+                      account, realm.clock.Now()));
+}
+
+int SecondsToNextAd(Realm& realm, AccountId account) {
+    const auto row = realm.db.FirstRow("SELECT posted FROM ad_times WHERE account = ?", account);
+    if (!row) {
+        return 0;
+    }
+    const double passed = (realm.clock.Now() - row->Time("posted")).TotalSeconds();
+    return std::max(0, CeilToInt(AdRulesOf(realm).cooldownSeconds - passed));
+}
+
+OrderResult PostAd(Realm& realm, AccountId account, std::string_view target,
+                   const std::optional<Money>& price, std::string_view extras) {
+    const AdRules& rules = AdRulesOf(realm);
+    const auto [phraseIndex, isFeatured] = CutAtColon(extras);
+    const int phrase = Parse::Int(phraseIndex).value_or(0);
+    if (isFeatured == "1") {
+        return Refused("Tin nổi bật chưa mở.");
+    }
+    const std::optional<Subject> subject = SubjectIn(realm, account, target);
+    if (!subject || !price || !InRange(phrase, rules.phrases)) {
+        return Refused("Tin rao không hợp lệ: hãy chọn lại món và giá.");
+    }
+    if (const int seconds = SecondsToNextAd(realm, account); seconds > 0) {
+        return Refused(fmt::format("Mỗi người 1 tin / 5 phút. Chờ thêm {} giây.", seconds));
+    }
+    const Money cost{Currency::bac, rules.silver};
+    if (!Take(realm, account, cost, Cause::ad)) {
+        return Refused(fmt::format("Bạn không đủ {}.", Written(cost)));
+    }
+    AnnounceAd(realm, Store(realm, account, *subject, *price, phrase));
+    return Done("Đã đăng tin rao.");
+}
+
+OrderResult DeleteAd(Realm& realm, AccountId account, std::int64_t id) {
+    return realm.db.Run("DELETE FROM ads WHERE id = ? AND account = ?", id, account) > 0
+               ? Done("Đã gỡ tin rao.")
+               : Refused("Tin rao này không còn nữa.");
+}
+
+std::vector<std::string> WatchedBy(Realm& realm, AccountId account) {
+    std::vector<std::string> keys;
+    for (const Row& row : realm.db.Rows(
+             "SELECT item_key FROM watched_items WHERE account = ? ORDER BY rowid", account)) {
+        keys.push_back(row.Text("item_key"));
+    }
+    return keys;
+}
+
+OrderResult WatchItem(Realm& realm, AccountId account, std::string_view itemKey, bool watch) {
+    const ItemKind* kind = FindItemKind(realm, itemKey);
+    if (kind == nullptr) {
+        return Refused("Không có món này.");
+    }
+    if (!watch) {
+        realm.db.Run("DELETE FROM watched_items WHERE account = ? AND item_key = ?", account,
+                     kind->key);
+        return Done("Đã thôi theo dõi " + kind->name + ".");
+    }
+    const int most = AdRulesOf(realm).mostWatched;
+    if (Count(WatchedBy(realm, account)) >= most) {
+        return Refused(fmt::format("Chỉ theo dõi được {} món.", most));
+    }
+    realm.db.Run("INSERT OR IGNORE INTO watched_items VALUES (?, ?)", account, kind->key);
+    return Done("Đang theo dõi " + kind->name + ".");
+}
+
+void ReviewAds(Realm& realm, AccountId account) {
+    for (const Ad& ad : AdsBy(realm, account)) {
+        if (ad.item && !StillHas(realm, account, *ad.item)) {
+            DeleteAd(realm, account, ad.id);
+        }
+    }
+}
+
+void AddAdSchema(Realm& realm) {
+    realm.schema.Add("ads", {R"(CREATE TABLE ads (
+        id INTEGER PRIMARY KEY AUTOINCREMENT,
+        account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        kind INTEGER NOT NULL,
+        item_key TEXT NOT NULL,
+        item TEXT,
+        currency TEXT NOT NULL,
+        price INTEGER NOT NULL,
+        phrase INTEGER NOT NULL,
+        posted INTEGER NOT NULL,
+        expires INTEGER NOT NULL,
+        ticked INTEGER NOT NULL DEFAULT 0  -- it has had its line of the ticker
+    );
+    CREATE INDEX ads_by_account ON ads (account);
+    CREATE TABLE ad_times (
+        account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
+        posted INTEGER NOT NULL
+    );
+    CREATE TABLE watched_items (
+        account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        item_key TEXT NOT NULL,
+        UNIQUE (account, item_key)
+    );)"});
+}
+
+}  // namespace Orvessa::Keepwright::Server

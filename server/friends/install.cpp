@@ -1,0 +1,110 @@
+#include "server/friends/install.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "core/strings.hpp"
+#include "core/unicode.hpp"
+#include "data/market/friends.hpp"
+#include "server/accounts/account.hpp"
+#include "server/frame/request.hpp"
+#include "server/market/company.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr int kMostFriends = 50;
+
+/// In the order in which they became friends.
+std::vector<AccountId> FriendsOf(Realm& realm, AccountId player) {
+    std::vector<AccountId> friends;
+    for (const Row& row :
+         realm.db.Rows("SELECT friend FROM friends WHERE account = ? ORDER BY rowid", player)) {
+        friends.push_back(row.Long("friend"));
+    }
+    return friends;
+}
+
+/// Names can repeat: the friend is then the oldest account that is not one yet.
+std::optional<Account> FindByName(Realm& realm, AccountId player, std::string_view name) {
+    const auto row = realm.db.FirstRow(R"(
+        SELECT id FROM accounts WHERE lower_name = ?1 AND id != ?2
+        ORDER BY id IN (SELECT friend FROM friends WHERE account = ?2), id)",
+                                       Unicode::ToLower(Unicode::Compose(name)), player);
+    return row ? FindAccount(realm, row->Long("id")) : std::nullopt;
+}
+
+/// Those online first.
+Packet ListFor(Realm& realm, AccountId player, FriendsOperation operation,
+               std::string_view message) {
+    std::vector<AccountId> friends = FriendsOf(realm, player);
+    std::ranges::stable_partition(friends, [&](AccountId other) { return IsThere(realm, other); });
+    Packet packet =
+        MakeMessage(RequestsID::FRIENDS, operation, std::string(message), Count(friends));
+    for (const AccountId other : friends) {
+        packet.Write(other);
+        packet.Write(FindAccount(realm, other).value().name);
+        packet.Write(IsThere(realm, other) ? 1 : 0);
+    }
+    return packet;
+}
+
+std::string Befriend(Realm& realm, AccountId player, std::string_view name) {
+    const std::optional<Account> other = FindByName(realm, player, Strings::Trim(name));
+    if (!other) {
+        return "Không tìm thấy nhân vật này.";
+    }
+    const std::vector<AccountId> friends = FriendsOf(realm, player);
+    if (std::ranges::count(friends, other->id) > 0) {
+        return other->name + " đã là hảo hữu của bạn.";
+    }
+    if (Count(friends) >= kMostFriends) {
+        return "Danh sách hảo hữu của bạn đã đầy.";
+    }
+    if (Count(FriendsOf(realm, other->id)) >= kMostFriends) {
+        return "Danh sách hảo hữu của " + other->name + " đã đầy.";
+    }
+    realm.db.Run("INSERT INTO friends VALUES (?1, ?2), (?2, ?1)", player, other->id);
+    const std::string asker = FindAccount(realm, player).value().name;
+    realm.peers.Push(other->id, ListFor(realm, other->id, FriendsOperation::List,
+                                        asker + " đã kết bạn với bạn."));
+    return "Đã kết bạn với " + other->name + ".";
+}
+
+std::string Part(Realm& realm, AccountId player, AccountId other) {
+    const int parted = realm.db.Run(
+        "DELETE FROM friends WHERE account = ?1 AND friend = ?2 OR account = ?2 AND friend = ?1",
+        player, other);
+    if (parted == 0) {
+        return "Người này không còn trong danh sách.";
+    }
+    realm.peers.Push(other, ListFor(realm, other, FriendsOperation::List, ""));
+    return "Đã xoá khỏi danh sách hảo hữu.";
+}
+
+void AnswerFriends(Request& request) {
+    const auto operation = static_cast<FriendsOperation>(request.packet.ReadInt());
+    const std::string name = request.packet.ReadString();
+    const AccountId other = request.packet.ReadLong();
+    std::string message;
+    if (operation == FriendsOperation::Add) {
+        message = Befriend(request.realm, request.account, name);
+    } else if (operation == FriendsOperation::Remove) {
+        message = Part(request.realm, request.account, other);
+    }
+    request.Send(ListFor(request.realm, request.account, operation, message));
+}
+
+}  // namespace
+
+void InstallFriends(Realm& realm) {
+    realm.schema.Add("friends", {R"(CREATE TABLE friends (
+        account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        friend INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        UNIQUE (account, friend)
+    );
+    CREATE INDEX friends_by_friend ON friends (friend);)"});
+    realm.router.On(RequestsID::FRIENDS, AnswerFriends);
+}
+
+}  // namespace Orvessa::Keepwright::Server

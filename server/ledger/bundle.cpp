@@ -1,0 +1,83 @@
+#include "server/ledger/bundle.hpp"
+
+#include <algorithm>
+
+#include "core/strings.hpp"
+#include "server/ledger/orders.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+std::vector<Money> MoneyOf(const Bundle& bundle) {
+    std::vector<Money> money{{Currency::knb, bundle.knb}, {Currency::bac, bundle.bac}};
+    std::erase_if(money, [](const Money& part) { return part.amount == 0; });
+    return money;
+}
+
+bool HasMoney(Realm& realm, AccountId owner, const Bundle& bundle) {
+    return std::ranges::all_of(MoneyOf(bundle), [&](const Money& part) {
+        return part.amount > 0 && BalanceOf(realm, owner, part.currency) >= part.amount;
+    });
+}
+
+}  // namespace
+
+std::optional<Bundle> PackBundle(Realm& realm, AccountId owner,
+                                 const std::vector<std::int64_t>& itemIds,
+                                 std::optional<std::int64_t> knb, std::optional<std::int64_t> bac) {
+    if (!knb || !bac || itemIds.size() > kBiggestBundle) {
+        return std::nullopt;
+    }
+    Bundle bundle{.knb = *knb, .bac = *bac};
+    Hero hero = LoadHero(realm, owner);
+    for (const std::int64_t id : itemIds) {
+        const OwnedItem* item = FindMovable(hero, id);
+        if (item == nullptr || std::ranges::count(itemIds, id) > 1) {
+            return std::nullopt;
+        }
+        bundle.items.push_back(*item);
+    }
+    return HasMoney(realm, owner, bundle) ? std::optional(bundle) : std::nullopt;
+}
+
+bool StillHas(Realm& realm, AccountId owner, const Bundle& bundle) {
+    const auto has = [&](const OwnedItem& item) { return StillHas(realm, owner, item); };
+    return std::ranges::all_of(bundle.items, has) && HasMoney(realm, owner, bundle);
+}
+
+bool StillHas(Realm& realm, AccountId owner, const OwnedItem& item) {
+    Hero hero = LoadHero(realm, owner);
+    const OwnedItem* now = FindMovable(hero, item.id);
+    return now != nullptr && *now == item;
+}
+
+std::vector<HoldId> HoldBundle(Realm& realm, AccountId owner, const Bundle& bundle, Cause cause) {
+    std::vector<HoldId> holds;
+    for (const OwnedItem& item : bundle.items) {
+        holds.push_back(HoldItem(realm, owner, item.id, cause).value());
+    }
+    for (const Money& part : MoneyOf(bundle)) {
+        holds.push_back(HoldMoney(realm, owner, part, cause).value());
+    }
+    return holds;
+}
+
+void ReleaseBundle(Realm& realm, const std::vector<HoldId>& holds, AccountId to, Cause cause,
+                   int feePercent) {
+    for (const HoldId hold : holds) {
+        Release(realm, hold, to, cause, FeeOn(HeldIn(realm, hold).money.amount, feePercent));
+    }
+}
+
+std::string Written(Realm& realm, const Bundle& bundle) {
+    std::vector<std::string> parts;
+    for (const OwnedItem& item : bundle.items) {
+        parts.push_back(ItemKindOf(realm, item.key).name);
+    }
+    for (const Money& part : MoneyOf(bundle)) {
+        parts.push_back(Written(part));
+    }
+    return Strings::Join(parts, ", ");
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,125 @@
+#include "server/ledger/holds.hpp"
+
+#include <stdexcept>
+
+#include "data/json.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr double kSecondsBetweenTries = 30.0;
+
+HoldId AddMoneyHold(Realm& realm, AccountId owner, const Money& money, bool waits) {
+    return realm.db.Insert("INSERT INTO holds (owner, currency, amount, waits) VALUES (?, ?, ?, ?)",
+                           owner, Data::ToString(money.currency), money.amount, waits);
+}
+
+void End(Realm& realm, HoldId hold) {
+    realm.db.Run("DELETE FROM holds WHERE id = ?", hold);
+}
+
+void PayOutWaiting(Realm& realm) {
+    for (const Row& row : realm.db.Rows("SELECT id, owner FROM holds WHERE waits")) {
+        const HoldId hold = row.Long("id");
+        const Held held = HeldIn(realm, hold);
+        if (RoomFor(realm, held.owner, held.money.currency) > 0) {
+            Return(realm, hold, Cause::refund);
+        }
+    }
+}
+
+using TakeOut = OwnedItem (*)(Hero&, const OwnedItem&);
+
+std::optional<HoldId> Hold(Realm& realm, AccountId owner, std::int64_t itemId, Cause cause,
+                           TakeOut takeOut) {
+    std::optional<OwnedItem> taken;
+    EditHero(realm, owner, [&](Hero& hero) {
+        if (const OwnedItem* item = FindMovable(hero, itemId)) {
+            taken = takeOut(hero, *item);
+        }
+    });
+    if (!taken) {
+        return std::nullopt;
+    }
+    const HoldId hold = realm.db.Insert("INSERT INTO holds (owner, item) VALUES (?, ?)", owner,
+                                        Data::ToJson(*taken));
+    NoteItem(realm, cause, owner, -hold, *taken);
+    return hold;
+}
+
+}  // namespace
+
+const OwnedItem* FindMovable(Hero& hero, std::int64_t itemId) {
+    const OwnedItem* item = hero.FindItem(itemId);
+    return item != nullptr && !item->worn && MayChangeHands(item->key) ? item : nullptr;
+}
+
+std::optional<HoldId> HoldItem(Realm& realm, AccountId owner, std::int64_t itemId, Cause cause) {
+    return Hold(realm, owner, itemId, cause, [](Hero& hero, const OwnedItem& item) {
+        const OwnedItem whole = item;
+        hero.Remove(item.id);
+        return whole;
+    });
+}
+
+std::optional<HoldId> HoldOne(Realm& realm, AccountId owner, std::int64_t itemId, Cause cause) {
+    return Hold(realm, owner, itemId, cause,
+                [](Hero& hero, const OwnedItem& item) { return hero.TakeOne(item.id); });
+}
+
+std::optional<HoldId> HoldMoney(Realm& realm, AccountId owner, const Money& money, Cause cause) {
+    if (money.amount <= 0 || BalanceOf(realm, owner, money.currency) < money.amount) {
+        return std::nullopt;
+    }
+    const HoldId hold = AddMoneyHold(realm, owner, money, false);
+    if (!Take(realm, owner, money, cause, -hold)) {
+        throw std::logic_error("a purse changed between two looks");
+    }
+    return hold;
+}
+
+Held HeldIn(Realm& realm, HoldId hold) {
+    const Row row = realm.db.FirstRow("SELECT * FROM holds WHERE id = ?", hold).value();
+    Held held{.owner = row.Long("owner")};
+    if (const std::string item = row.Text("item"); !item.empty()) {
+        held.item = Data::FromJson<OwnedItem>(item);
+    } else {
+        held.money = {Data::ParseEnum<Currency>(row.Text("currency")).value(), row.Long("amount")};
+    }
+    return held;
+}
+
+void Release(Realm& realm, HoldId hold, AccountId to, Cause cause, std::int64_t fee) {
+    const Held held = HeldIn(realm, hold);
+    End(realm, hold);
+    if (held.item) {
+        EditHero(realm, to, [&](Hero& hero) { hero.Put(*held.item); });
+        NoteItem(realm, cause, -hold, to, *held.item);
+        return;
+    }
+    NoteMoney(realm, Cause::fee, -hold, kOutside, {held.money.currency, fee});
+    Give(realm, to, {held.money.currency, held.money.amount - fee}, cause, -hold);
+}
+
+void Return(Realm& realm, HoldId hold, Cause cause) {
+    Release(realm, hold, HeldIn(realm, hold).owner, cause);
+}
+
+void KeepWaiting(Realm& realm, AccountId owner, const Money& money, Cause cause, Place from) {
+    NoteMoney(realm, cause, from, -AddMoneyHold(realm, owner, money, true), money);
+}
+
+void InstallHolds(Realm& realm) {
+    realm.schema.Add("holds", {R"(CREATE TABLE holds (
+        id INTEGER PRIMARY KEY AUTOINCREMENT,
+        owner INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        item TEXT,      -- an OwnedItem as JSON
+        currency TEXT,  -- or money
+        amount INTEGER,
+        waits INTEGER NOT NULL DEFAULT 0  -- for room in its owner's purse
+    );
+    CREATE INDEX holds_by_owner ON holds (owner))"});
+    realm.jobs.Every(kSecondsBetweenTries, PayOutWaiting);
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,42 @@
+// Goods that belong to a deal: taken from one player, not yet with another.
+#pragma once
+
+#include "server/ledger/purse.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// The number of a hold, never used again. A topic's row that names it with ON DELETE CASCADE ends
+/// with it. The hold of a deleted account goes with the account.
+using HoldId = std::int64_t;
+
+/// One item, or money.
+struct Held {
+    AccountId owner = 0;
+    std::optional<OwnedItem> item;
+    Money money;
+};
+
+/// An item that its owner could hand over now; null for one that is worn, that the bag lacks, or
+/// that may not change hands.
+const OwnedItem* FindMovable(Hero& hero, std::int64_t itemId);
+
+// Nothing, when the player lacks it.
+std::optional<HoldId> HoldItem(Realm& realm, AccountId owner, std::int64_t itemId, Cause cause);
+/// Of a pile, only one.
+std::optional<HoldId> HoldOne(Realm& realm, AccountId owner, std::int64_t itemId, Cause cause);
+std::optional<HoldId> HoldMoney(Realm& realm, AccountId owner, const Money& money, Cause cause);
+
+/// Throws for an unknown hold.
+Held HeldIn(Realm& realm, HoldId hold);
+
+/// Ends the hold. Of money, `fee` leaves the game.
+void Release(Realm& realm, HoldId hold, AccountId to, Cause cause, std::int64_t fee = 0);
+/// Ends it, and gives everything back.
+void Return(Realm& realm, HoldId hold, Cause cause);
+
+/// Holds money for which its owner's purse has no room. It comes in once there is some.
+void KeepWaiting(Realm& realm, AccountId owner, const Money& money, Cause cause, Place from);
+
+void InstallHolds(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,14 @@
+#include "server/ledger/install.hpp"
+
+#include "server/ledger/holds.hpp"
+#include "server/ledger/orders.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+void InstallLedger(Realm& realm) {
+    AddJournalSchema(realm);
+    InstallHolds(realm);
+    InstallOrders(realm);
+}
+
+}  // namespace Orvessa::Keepwright::Server

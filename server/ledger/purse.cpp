@@ -1,0 +1,61 @@
+#include "server/ledger/purse.hpp"
+
+#include "server/ledger/holds.hpp"
+#include "server/town/storage.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+/// `amount` may be negative. The purse has been looked into.
+void Change(Realm& realm, AccountId account, Currency currency, std::int64_t amount) {
+    const int change = static_cast<int>(amount);
+    switch (currency) {
+        case Currency::bac:
+            EditHero(realm, account, [change](Hero& hero) { hero.silver += change; });
+            break;
+        case Currency::knb:
+            EditTown(realm, account, [change](Town& town) { town.stock.gems += change; });
+            break;
+        case Currency::vang:
+            EditTown(realm, account, [change](Town& town) { town.stock.gold += change; });
+            break;
+    }
+}
+
+}  // namespace
+
+std::int64_t BalanceOf(Realm& realm, AccountId account, Currency currency) {
+    if (currency == Currency::bac) {
+        return LoadHero(realm, account).silver;
+    }
+    const Goods stock = LoadTown(realm, account).stock;
+    return currency == Currency::knb ? stock.gems : stock.gold;
+}
+
+std::int64_t RoomFor(Realm& realm, AccountId account, Currency currency) {
+    const std::int64_t most =
+        currency == Currency::vang ? LoadTown(realm, account).Capacity().gold : kFullestPurse;
+    return std::max<std::int64_t>(0, most - BalanceOf(realm, account, currency));
+}
+
+bool Take(Realm& realm, AccountId account, const Money& money, Cause cause, Place to) {
+    if (money.amount <= 0 || BalanceOf(realm, account, money.currency) < money.amount) {
+        return false;
+    }
+    Change(realm, account, money.currency, -money.amount);
+    NoteMoney(realm, cause, account, to, money);
+    return true;
+}
+
+void Give(Realm& realm, AccountId account, const Money& money, Cause cause, Place from) {
+    const std::int64_t fits = std::min(money.amount, RoomFor(realm, account, money.currency));
+    if (fits > 0) {
+        Change(realm, account, money.currency, fits);
+        NoteMoney(realm, cause, from, account, {money.currency, fits});
+    }
+    if (fits < money.amount) {
+        KeepWaiting(realm, account, {money.currency, money.amount - fits}, cause, from);
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server

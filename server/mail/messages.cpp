@@ -1,0 +1,129 @@
+#include "server/mail/messages.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "data/market/mail_state.hpp"
+#include "server/accounts/account.hpp"
+#include "server/ledger/holds.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr const char* kNobody = "Không gửi thư cho người này được.";
+
+bool CanWriteTo(Realm& realm, AccountId sender, AccountId receiver) {
+    return sender != receiver && FindAccount(realm, receiver).has_value();
+}
+
+Message Read(const Row& row) {
+    Message message{.sender = row.Long("sender"),
+                    .receiver = row.Long("receiver"),
+                    .kind = static_cast<MessageKind>(row.Int("kind")),
+                    .text = row.Text("text"),
+                    .offer = row.Long("offer"),
+                    .id = row.Long("id"),
+                    .sent = row.Time("sent")};
+    if (!row.IsNull("item")) {
+        message.item = Data::FromJson<OwnedItem>(row.Text("item"));
+    }
+    return message;
+}
+
+}  // namespace
+
+const MailRules& MailRulesOf(Realm& realm) {
+    return realm.tables.Get<MailRules>("mail");
+}
+
+void SendMessage(Realm& realm, const Message& message) {
+    const std::optional<std::string> item =
+        message.item ? std::optional(Data::ToJson(*message.item)) : std::nullopt;
+    realm.db.Run(R"(INSERT INTO messages (sender, receiver, kind, text, item, offer, sent)
+                    VALUES (?, ?, ?, ?, ?, ?, ?))",
+                 message.sender, message.receiver, message.kind, message.text, item, message.offer,
+                 realm.clock.Now());
+    const std::string sender = FindAccount(realm, message.sender).value().name;
+    const ZarnPmState notice{.notify = fmt::format("{}: {}", sender, message.text)};
+    realm.peers.Push(message.receiver, MakeMessage(RequestsID::PM, MailOperation::List, notice));
+}
+
+OrderResult SendPhrase(Realm& realm, AccountId sender, AccountId receiver, int phrase) {
+    const std::vector<std::string>& phrases = MailRulesOf(realm).phrases;
+    if (!CanWriteTo(realm, sender, receiver)) {
+        return Refused(kNobody);
+    }
+    if (phrase < 1 || !InRange(phrase, phrases)) {
+        return Refused("Không có câu mẫu này.");
+    }
+    SendMessage(realm, {.sender = sender, .receiver = receiver, .text = phrases[phrase]});
+    return Done("Đã gửi.");
+}
+
+OrderResult SendHave(Realm& realm, AccountId sender, AccountId receiver, std::int64_t itemId) {
+    if (!CanWriteTo(realm, sender, receiver)) {
+        return Refused(kNobody);
+    }
+    Hero hero = LoadHero(realm, sender);
+    const OwnedItem* item = FindMovable(hero, itemId);
+    if (item == nullptr) {
+        return Refused("Bạn không có món này để bán.");
+    }
+    SendMessage(realm, {.sender = sender,
+                        .receiver = receiver,
+                        .kind = MessageKind::have,
+                        .text = "Tôi có " + hero.KindOf(*item).name + " để bán.",
+                        .item = *item});
+    return Done("Đã báo cho họ.");
+}
+
+std::vector<Message> MessagesBetween(Realm& realm, AccountId one, AccountId other) {
+    std::vector<Message> messages;
+    std::ranges::transform(realm.db.Rows(R"(SELECT * FROM messages
+                         WHERE sender = ?1 AND receiver = ?2 OR sender = ?2 AND receiver = ?1
+                         ORDER BY id DESC LIMIT 20)",
+                                         one, other),
+                           std::back_inserter(messages), Read);
+    std::ranges::reverse(messages);
+    return messages;
+}
+
+void MarkRead(Realm& realm, AccountId reader, AccountId partner) {
+    realm.db.Run("UPDATE messages SET read = 1 WHERE receiver = ? AND sender = ? AND NOT read",
+                 reader, partner);
+}
+
+std::vector<Thread> ThreadsOf(Realm& realm, AccountId player) {
+    std::vector<Thread> threads;
+    // The other columns of a row with max() are those of the latest message.
+    for (const Row& row : realm.db.Rows(R"(
+             SELECT iif(sender = ?1, receiver, sender) AS partner, text, sent, max(id) AS latest,
+                 sum(receiver = ?1 AND NOT read) AS unread
+             FROM messages WHERE sender = ?1 OR receiver = ?1
+             GROUP BY partner ORDER BY latest DESC)",
+                                        player)) {
+        threads.push_back({.partner = row.Long("partner"),
+                           .last = row.Text("text"),
+                           .time = row.Time("sent"),
+                           .unread = row.Int("unread")});
+    }
+    return threads;
+}
+
+void AddMessageSchema(Realm& realm) {
+    realm.schema.Add("messages", {R"(CREATE TABLE messages (
+        id INTEGER PRIMARY KEY AUTOINCREMENT,
+        sender INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        receiver INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        kind INTEGER NOT NULL,
+        text TEXT NOT NULL,
+        item TEXT,
+        offer INTEGER NOT NULL,
+        sent INTEGER NOT NULL,
+        read INTEGER NOT NULL DEFAULT 0
+    );
+    CREATE INDEX messages_by_sender ON messages (sender, receiver);
+    CREATE INDEX messages_by_receiver ON messages (receiver, sender);)"});
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,55 @@
+// Messages between two players. Nobody types: the texts are preset, or the server's.
+#pragma once
+
+#include "server/ledger/orders.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+ENUMERATION(MessageKind, phrase, have, offer, system);
+
+struct Message {
+    AccountId sender = 0;
+    AccountId receiver = 0;
+    MessageKind kind = MessageKind::phrase;
+    std::string text;
+    std::optional<OwnedItem> item = std::nullopt;  ///< that the sender has to sell
+    std::int64_t offer = 0;
+    std::int64_t id = 0;
+    DateTime sent = {};
+};
+
+/// server/tables/mail.json.
+struct MailRules {
+    int offerHours = 0;
+    int mostOpenOffers = 0;            ///< that one buyer has made
+    std::vector<std::string> phrases;  ///< the first is not offered
+};
+RECORD(MailRules, offerHours, mostOpenOffers, phrases);
+
+const MailRules& MailRulesOf(Realm& realm);
+
+/// Stores it, and tells the receiver in a notice when he is online.
+void SendMessage(Realm& realm, const Message& message);
+
+OrderResult SendPhrase(Realm& realm, AccountId sender, AccountId receiver, int phrase);
+/// Tells a buyer that the sender has the item.
+OrderResult SendHave(Realm& realm, AccountId sender, AccountId receiver, std::int64_t itemId);
+
+/// The latest between the two, oldest first.
+std::vector<Message> MessagesBetween(Realm& realm, AccountId one, AccountId other);
+void MarkRead(Realm& realm, AccountId reader, AccountId partner);
+
+/// One conversation in the list.
+struct Thread {
+    AccountId partner = 0;
+    std::string last;
+    DateTime time;
+    int unread = 0;
+};
+
+/// The latest first.
+std::vector<Thread> ThreadsOf(Realm& realm, AccountId player);
+
+void AddMessageSchema(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,200 @@
+#include "server/mail/offers.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "server/accounts/account.hpp"
+#include "server/ledger/bundle.hpp"
+#include "server/mail/messages.hpp"
+#include "server/market/clan_mates.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr const char* kGone = "Lời trả giá này không còn nữa.";
+
+Offer Read(const Row& row) {
+    return {.id = row.Long("id"),
+            .buyer = row.Long("buyer"),
+            .seller = row.Long("seller"),
+            .item = Data::FromJson<OwnedItem>(row.Text("item")),
+            .price = {Data::ParseEnum<Currency>(row.Text("currency")).value(), row.Long("price")},
+            .hold = row.Long("hold"),
+            .status = static_cast<OfferStatus>(row.Int("status")),
+            .made = row.Time("made"),
+            .expires = row.Time("expires")};
+}
+
+std::vector<Offer> ReadAll(const std::vector<Row>& rows) {
+    std::vector<Offer> offers;
+    std::ranges::transform(rows, std::back_inserter(offers), Read);
+    return offers;
+}
+
+std::vector<Offer> OpenOffersTo(Realm& realm, AccountId seller) {
+    return ReadAll(realm.db.Rows("SELECT * FROM offers WHERE seller = ? AND status = ?", seller,
+                                 OfferStatus::open));
+}
+
+void SetStatus(Realm& realm, const Offer& offer, OfferStatus status) {
+    realm.db.Run("UPDATE offers SET status = ?, hold = NULL WHERE id = ?", status, offer.id);
+}
+
+void Refund(Realm& realm, const Offer& offer, OfferStatus status) {
+    SetStatus(realm, offer, status);
+    TellingOwners(realm, [&] { Return(realm, offer.hold, Cause::refund); });
+}
+
+/// The buyer gets the money back, and the other party hears why.
+void CallOff(Realm& realm, const Offer& offer, OfferStatus status, AccountId by,
+             std::string_view why) {
+    Refund(realm, offer, status);
+    SendMessage(realm, {.sender = by,
+                        .receiver = offer.PartnerOf(by),
+                        .kind = MessageKind::system,
+                        .text = fmt::format("{}: {}.", ItemKindOf(realm, offer.item.key).name, why),
+                        .offer = offer.id});
+}
+
+/// Only while it is open.
+std::optional<Offer> OpenOffer(Realm& realm, std::int64_t id) {
+    std::optional<Offer> offer = FindOffer(realm, id);
+    return offer && offer->status == OfferStatus::open ? offer : std::nullopt;
+}
+
+/// A deleted seller's buyers get their money back.
+void RefundBuyersOf(Realm& realm, AccountId seller) {
+    for (const Offer& offer : OpenOffersTo(realm, seller)) {
+        Refund(realm, offer, OfferStatus::cancelled);
+    }
+}
+
+}  // namespace
+
+OrderResult MakeOffer(Realm& realm, AccountId buyer, AccountId seller, std::int64_t itemId,
+                      const std::optional<Money>& price) {
+    if (buyer == seller || !FindAccount(realm, seller) || !price) {
+        return Refused("Lời trả giá không hợp lệ.");
+    }
+    Hero owner = LoadHero(realm, seller);
+    const OwnedItem* item = FindMovable(owner, itemId);
+    if (item == nullptr) {
+        return Refused("Người bán không còn món này.");
+    }
+    const MailRules& rules = MailRulesOf(realm);
+    const auto isMineAndOpen = [&](const Offer& offer) {
+        return offer.buyer == buyer && offer.status == OfferStatus::open;
+    };
+    const std::vector<Offer> offers = OffersOf(realm, buyer);
+    if (std::ranges::count_if(offers, isMineAndOpen) >= rules.mostOpenOffers) {
+        return Refused(
+            fmt::format("Bạn đang có {} lời trả giá chờ trả lời.", rules.mostOpenOffers));
+    }
+    const std::optional<HoldId> hold = HoldMoney(realm, buyer, *price, Cause::offer);
+    if (!hold) {
+        return Refused(fmt::format("Bạn không đủ {} để ký gửi.", Written(*price)));
+    }
+    const DateTime now = realm.clock.Now();
+    const std::int64_t offer = realm.db.Insert(
+        R"(INSERT INTO offers (buyer, seller, item, currency, price, hold, status, made, expires)
+           VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?))",
+        buyer, seller, Data::ToJson(*item), Data::ToString(price->currency), price->amount, *hold,
+        OfferStatus::open, now, now + TimeSpan{rules.offerHours * TimeSpan::kTicksPerHour});
+    const std::string text =
+        fmt::format("Trả giá {} cho {}.", Written(*price), owner.KindOf(*item).name);
+    SendMessage(realm, {.sender = buyer,
+                        .receiver = seller,
+                        .kind = MessageKind::offer,
+                        .text = text,
+                        .offer = offer});
+    return Done(fmt::format("Đã gửi lời trả giá, ký gửi {}.", Written(*price)));
+}
+
+OrderResult AcceptOffer(Realm& realm, AccountId seller, std::int64_t id) {
+    const std::optional<Offer> offer = OpenOffer(realm, id);
+    if (!offer || offer->seller != seller) {
+        return Refused(kGone);
+    }
+    const Money& price = offer->price;
+    const std::int64_t fee =
+        FeeOn(price.amount, FeePercentBetween(realm, offer->buyer, offer->seller));
+    const std::string name = ItemKindOf(realm, offer->item.key).name;
+    // No longer open, it is not cancelled for the item that now leaves.
+    SetStatus(realm, *offer, OfferStatus::accepted);
+    Release(realm, HoldItem(realm, seller, offer->item.id, Cause::offer).value(), offer->buyer,
+            Cause::offer);
+    Release(realm, offer->hold, seller, Cause::offer, fee);
+    SendMessage(realm, {.sender = seller,
+                        .receiver = offer->buyer,
+                        .kind = MessageKind::system,
+                        .text = fmt::format("Đồng ý bán {} giá {}.", name, Written(price)),
+                        .offer = offer->id});
+    return Done(fmt::format("Đã bán {}, nhận {}.", name,
+                            Written(Money{price.currency, price.amount - fee})));
+}
+
+OrderResult DeclineOffer(Realm& realm, AccountId seller, std::int64_t id) {
+    const std::optional<Offer> offer = OpenOffer(realm, id);
+    if (!offer || offer->seller != seller) {
+        return Refused(kGone);
+    }
+    CallOff(realm, *offer, OfferStatus::rejected, seller, "từ chối giá này, tiền đã hoàn");
+    return Done("Đã từ chối.");
+}
+
+OrderResult WithdrawOffer(Realm& realm, AccountId buyer, std::int64_t id) {
+    const std::optional<Offer> offer = OpenOffer(realm, id);
+    if (!offer || offer->buyer != buyer) {
+        return Refused(kGone);
+    }
+    CallOff(realm, *offer, OfferStatus::cancelled, buyer, "rút lại lời trả giá");
+    return Done(fmt::format("Đã rút lời trả giá, hoàn {}.", Written(offer->price)));
+}
+
+std::optional<Offer> FindOffer(Realm& realm, std::int64_t id) {
+    const auto row = realm.db.FirstRow("SELECT * FROM offers WHERE id = ?", id);
+    return row ? std::optional(Read(*row)) : std::nullopt;
+}
+
+std::vector<Offer> OffersOf(Realm& realm, AccountId player) {
+    return ReadAll(realm.db.Rows(R"(SELECT * FROM offers WHERE buyer = ?1 OR seller = ?1
+                                    ORDER BY status != ?2, id DESC LIMIT 100)",
+                                 player, OfferStatus::open));
+}
+
+void ReviewOffers(Realm& realm, AccountId seller) {
+    for (const Offer& offer : OpenOffersTo(realm, seller)) {
+        if (!StillHas(realm, seller, offer.item)) {
+            CallOff(realm, offer, OfferStatus::cancelled, seller, "món đã đổi chủ, tiền đã hoàn");
+        }
+    }
+}
+
+void ExpireOffers(Realm& realm) {
+    for (const Offer& offer :
+         ReadAll(realm.db.Rows("SELECT * FROM offers WHERE status = ? AND expires <= ?",
+                               OfferStatus::open, realm.clock.Now()))) {
+        CallOff(realm, offer, OfferStatus::expired, offer.seller, "hết hạn trả giá, tiền đã hoàn");
+    }
+}
+
+void InstallOffers(Realm& realm) {
+    realm.schema.Add("offers", {R"(CREATE TABLE offers (
+        id INTEGER PRIMARY KEY AUTOINCREMENT,
+        buyer INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        seller INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        item TEXT NOT NULL,
+        currency TEXT NOT NULL,
+        price INTEGER NOT NULL,
+        hold INTEGER,
+        status INTEGER NOT NULL,
+        made INTEGER NOT NULL,
+        expires INTEGER NOT NULL
+    );
+    CREATE INDEX offers_by_seller ON offers (seller, status);
+    CREATE INDEX offers_by_buyer ON offers (buyer);)"});
+    realm.State<HeroEvents>().belongingsChanged.Add(ReviewOffers);
+    realm.State<AccountEvents>().deleting.Add(RefundBuyersOf);
+}
+
+}  // namespace Orvessa::Keepwright::Server

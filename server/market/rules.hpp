@@ -1,0 +1,40 @@
+// The market's numbers and categories.
+#pragma once
+
+#include "server/hero/items.hpp"
+#include "server/town/curve.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+inline constexpr std::string_view kManualCategory = "bikip";
+inline constexpr std::string_view kSupplyCategory = "vatpham";
+
+struct MarketCategory {
+    std::string id;
+    std::string name;
+    std::vector<std::string> slots;  ///< of the gear in it
+};
+RECORD(MarketCategory, id, name, slots);
+
+/// server/tables/market.json.
+struct MarketRules {
+    int feePercent = 0;  ///< that the seller pays, here and in trades and offers
+    int clanHours = 0;   ///< after which clan mates make gifts, and deal without that fee
+    int listHours = 0;   ///< how long a listing or a buy request stays
+    int viewPerCategory = 0;
+    int refreshSeconds = 0;
+    int refreshKnb = 0;
+    Curve listings;  ///< the most that a player has, by the level of the market building
+    Curve requests;
+    std::vector<MarketCategory> categories;
+};
+RECORD(MarketRules, feePercent, clanHours, listHours, viewPerCategory, refreshSeconds, refreshKnb,
+       listings, requests, categories);
+
+const MarketRules& MarketRulesOf(Realm& realm);
+const std::string& CategoryOf(Realm& realm, const ItemKind& kind);
+
+/// Every kind that may change hands, the cheapest first within its category.
+std::vector<const ItemKind*> TradedKinds(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,187 @@
+#include "server/trade/steps.hpp"
+
+#include "server/accounts/account.hpp"
+#include "server/market/clan_mates.hpp"
+#include "server/market/company.hpp"
+#include "server/trade/view.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr const char* kNoTrade = "Không có giao dịch nào đang mở.";
+
+std::string NameOf(Realm& realm, AccountId account) {
+    return FindAccount(realm, account).value().name;
+}
+
+/// Changes the open trade of a player, and shows it to the partner.
+template <class Change>
+OrderResult InOpenTrade(Realm& realm, AccountId account, const Change& change) {
+    std::optional<Trade> trade = FindTrade(realm, account);
+    if (!trade || !trade->open) {
+        return Refused(kNoTrade);
+    }
+    const OrderResult outcome = change(*trade);
+    StoreTrade(realm, *trade);
+    PushTrade(realm, trade->PartnerOf(account).account);
+    return outcome;
+}
+
+void Exchange(Realm& realm, const Trade& trade) {
+    const TradeSide& host = trade.host;
+    const TradeSide& guest = trade.guest;
+    DeleteTrade(realm, trade);
+    const int fee = FeePercentBetween(realm, host.account, guest.account);
+    const std::vector<HoldId> fromHost = HoldBundle(realm, host.account, host.offer, Cause::trade);
+    const std::vector<HoldId> fromGuest =
+        HoldBundle(realm, guest.account, guest.offer, Cause::trade);
+    ReleaseBundle(realm, fromHost, guest.account, Cause::trade, fee);
+    ReleaseBundle(realm, fromGuest, host.account, Cause::trade, fee);
+}
+
+/// The second of the two to confirm brings the exchange about.
+OrderResult Settle(Realm& realm, AccountId account, const Trade& trade) {
+    Exchange(realm, trade);
+    const AccountId partner =
+        trade.host.account == account ? trade.guest.account : trade.host.account;
+    PushTrade(realm, partner,
+              Done(fmt::format("Giao dịch với {} thành công.", NameOf(realm, account))));
+    return Done(fmt::format("Giao dịch với {} thành công.", NameOf(realm, partner)));
+}
+
+}  // namespace
+
+OrderResult InviteToTrade(Realm& realm, AccountId host, AccountId guest) {
+    if (guest == host || !FindAccount(realm, guest) || !IsThere(realm, guest)) {
+        return Refused("Người này hiện không online.");
+    }
+    if (FindTrade(realm, host)) {
+        return Refused("Hãy kết thúc giao dịch đang có trước.");
+    }
+    if (FindTrade(realm, guest)) {
+        return Refused(NameOf(realm, guest) + " đang bận giao dịch khác.");
+    }
+    AddTrade(realm, host, guest);
+    PushTrade(realm, guest);
+    return Done(fmt::format("Đã mời {} giao dịch.", NameOf(realm, guest)));
+}
+
+OrderResult AcceptTrade(Realm& realm, AccountId guest) {
+    std::optional<Trade> trade = FindTrade(realm, guest);
+    if (!trade || trade->open || trade->guest.account != guest) {
+        return Refused("Không có lời mời giao dịch nào.");
+    }
+    trade->open = true;
+    StoreTrade(realm, *trade);
+    PushTrade(realm, trade->host.account);
+    return Done("Đã bắt đầu giao dịch.");
+}
+
+OrderResult CancelTrade(Realm& realm, AccountId account) {
+    std::optional<Trade> trade = FindTrade(realm, account);
+    if (!trade) {
+        return Refused(kNoTrade);
+    }
+    DeleteTrade(realm, *trade);
+    PushTrade(realm, trade->PartnerOf(account).account,
+              Refused(NameOf(realm, account) + " đã huỷ giao dịch."));
+    return Done("Đã huỷ giao dịch.");
+}
+
+OrderResult OfferInTrade(Realm& realm, AccountId account, const std::optional<Bundle>& offer) {
+    return InOpenTrade(realm, account, [&](Trade& trade) {
+        if (!offer) {
+            return Refused("Không đưa lên được: hãy xem lại đồ và tiền của bạn.");
+        }
+        trade.SideOf(account).offer = *offer;
+        trade.Unlock();
+        return Done("Đã đưa lên.");
+    });
+}
+
+OrderResult LockTrade(Realm& realm, AccountId account, bool lock) {
+    return InOpenTrade(realm, account, [&](Trade& trade) {
+        if (!lock) {
+            trade.Unlock();
+            return Done("Đã mở khoá.");
+        }
+        if (!trade.SideOf(account).locked) {
+            trade.SideOf(account).locked = true;
+            trade.locked = realm.clock.Now();
+        }
+        return Done("Đã khoá.");
+    });
+}
+
+OrderResult ConfirmTrade(Realm& realm, AccountId account) {
+    std::optional<Trade> trade = FindTrade(realm, account);
+    // The countdown travels as text, so a client may be a moment early.
+    constexpr double kTolerance = 0.05;
+    if (trade && trade->open && trade->AreBothLocked() &&
+        SecondsToConfirm(realm, *trade) <= kTolerance && trade->PartnerOf(account).confirmed &&
+        StillHas(realm, trade->host.account, trade->host.offer) &&
+        StillHas(realm, trade->guest.account, trade->guest.offer)) {
+        return Settle(realm, account, *trade);
+    }
+    return InOpenTrade(realm, account, [&](Trade& open) {
+        if (!open.AreBothLocked() || SecondsToConfirm(realm, open) > kTolerance) {
+            return Refused("Hãy đợi cả hai khoá và hết đếm ngược.");
+        }
+        if (open.PartnerOf(account).confirmed) {
+            open.Unlock();
+            return Refused("Đồ hoặc tiền đã thay đổi, hãy xem lại.");
+        }
+        open.SideOf(account).confirmed = true;
+        return Done("Đã xác nhận, chờ người kia.");
+    });
+}
+
+OrderResult SendGift(Realm& realm, AccountId from, AccountId to,
+                     const std::optional<Bundle>& gift) {
+    if (!AreOldClanMates(realm, from, to)) {
+        const std::string rule = ClanRuleFor(realm, from);
+        return Refused(rule.empty() ? "Chỉ tặng được người cùng bang đủ 72 giờ." : rule);
+    }
+    if (!gift || gift->IsEmpty()) {
+        return Refused("Không tặng được: hãy xem lại đồ và tiền của bạn.");
+    }
+    constexpr int kNoFee = 0;
+    ReleaseBundle(realm, HoldBundle(realm, from, *gift, Cause::gift), to, Cause::gift, kNoFee);
+    PushGift(realm, to,
+             fmt::format("{} tặng bạn: {}.", NameOf(realm, from), Written(realm, *gift)));
+    return Done(fmt::format("Đã tặng {}: {}.", NameOf(realm, to), Written(realm, *gift)));
+}
+
+void ReviewOffer(Realm& realm, AccountId account) {
+    std::optional<Trade> trade = FindTrade(realm, account);
+    if (!trade || !trade->open) {
+        return;
+    }
+    Bundle& offer = trade->SideOf(account).offer;
+    const auto isGone = [&](const OwnedItem& item) { return !StillHas(realm, account, item); };
+    const bool lacksSilver = BalanceOf(realm, account, Currency::bac) < offer.bac;
+    offer.bac = lacksSilver ? 0 : offer.bac;
+    if (std::erase_if(offer.items, isGone) > 0 || lacksSilver) {
+        trade->Unlock();
+        StoreTrade(realm, *trade);
+        PushTrade(realm, trade->host.account);
+        PushTrade(realm, trade->guest.account);
+    }
+}
+
+void EndStaleTrades(Realm& realm) {
+    const DateTime oldest =
+        realm.clock.Now() - TimeSpan::FromSeconds(TradeRulesOf(realm).inviteSeconds);
+    for (const Trade& trade : AllTrades(realm)) {
+        const bool hasLapsed = !trade.open && trade.invited < oldest;
+        if (hasLapsed || !IsThere(realm, trade.host.account) ||
+            !IsThere(realm, trade.guest.account)) {
+            DeleteTrade(realm, trade);
+            for (const AccountId account : {trade.host.account, trade.guest.account}) {
+                PushTrade(realm, account, Refused("Giao dịch đã kết thúc."));
+            }
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,58 @@
+// Trades between two players who are both there: from the invitation to the handshake.
+#pragma once
+
+#include "server/ledger/bundle.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+struct TradeSide {
+    AccountId account = 0;
+    Bundle offer;  ///< stays with its owner until both have confirmed
+    bool locked = false;
+    bool confirmed = false;
+};
+RECORD(TradeSide, account, offer, locked, confirmed);
+
+/// What is stored of a trade.
+struct TradeRecord {
+    TradeSide host;  ///< who has invited
+    TradeSide guest;
+    bool open = false;  ///< the guest has accepted
+    DateTime invited;
+    DateTime locked;  ///< when the second of the two locked
+};
+RECORD(TradeRecord, host, guest, open, invited, locked);
+
+struct Trade : TradeRecord {
+    std::int64_t id = 0;
+
+    TradeSide& SideOf(AccountId account) { return host.account == account ? host : guest; }
+    TradeSide& PartnerOf(AccountId account) { return host.account == account ? guest : host; }
+    bool AreBothLocked() const { return host.locked && guest.locked; }
+    /// After any change of the goods.
+    void Unlock();
+};
+
+/// server/tables/trade.json.
+struct TradeRules {
+    int countdownSeconds = 0;  ///< between the second lock and the first confirmation
+    int inviteSeconds = 0;     ///< after which an invitation lapses
+};
+RECORD(TradeRules, countdownSeconds, inviteSeconds);
+
+const TradeRules& TradeRulesOf(Realm& realm);
+
+/// The trade or invitation that the player takes part in. A player has one at a time.
+std::optional<Trade> FindTrade(Realm& realm, AccountId account);
+std::vector<Trade> AllTrades(Realm& realm);
+void StoreTrade(Realm& realm, const Trade& trade);
+void DeleteTrade(Realm& realm, const Trade& trade);
+/// With the host's invitation to the guest.
+void AddTrade(Realm& realm, AccountId host, AccountId guest);
+
+/// Until both may confirm; below 0 before both have locked.
+double SecondsToConfirm(Realm& realm, const Trade& trade);
+
+void AddTradeSchema(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server

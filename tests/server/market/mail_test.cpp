@@ -1,0 +1,152 @@
+#include <gmock/gmock.h>
+
+#include "server/accounts/account.hpp"
+#include "server/ads/notices.hpp"
+#include "server/mail/offers.hpp"
+#include "tests/support/server/trader.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Testing::TestServer;
+using Testing::Trader;
+
+class BoardAndMailTest : public testing::Test {
+protected:
+    std::string Offer(std::string_view price) {
+        const ZarnPmState state =
+            buyer.Mail(MailOperation::Offer, seller.Id(), std::to_string(sword), price);
+        EXPECT_TRUE(state.ok) << state.message;
+        return std::to_string(state.offers.at(0).id);
+    }
+
+    ZarnRaoState Pushed(Trader& player) {
+        Packet packet = player.Receive(RequestsID::RAO);
+        packet.ReadInt();
+        return ReadRecord<ZarnRaoState>(packet);
+    }
+
+    TestServer server;
+    Trader seller{server, "Ba"};
+    Trader buyer{server, "Tám"};
+    const std::int64_t sword = seller.Give("ITEM_DAO_BLUE");
+    const std::string ad = "ban:" + std::to_string(sword);
+};
+
+TEST_F(BoardAndMailTest, AWatcherHearsOfAnAdAndEveryoneSeesItsLineOnce) {
+    EXPECT_TRUE(buyer.Board(AdsOperation::Watch, "ITEM_DAO_BLUE", "1").ok);
+    const ZarnRaoState posted = seller.Board(AdsOperation::Post, ad, "bac:50", "2:0");
+    EXPECT_TRUE(posted.ok) << posted.message;
+    EXPECT_EQ(posted.silver, 995);
+
+    const ZarnRaoState news = Pushed(buyer);
+    EXPECT_EQ(news.pushReason, "watch");
+    EXPECT_EQ(news.push->itemId, sword);
+    for (const bool soon : {true, false}) {
+        server.SkipSeconds(soon ? 4 : 60);
+        server.Do(RunTicker);
+        EXPECT_EQ(buyer.HasReceived(RequestsID::RAO), soon);
+        if (soon) {
+            EXPECT_THAT(Pushed(buyer).ticker,
+                        testing::HasSubstr("Ba rao bán Đao Lam Ngọc — 50 Bạc"));
+        }
+    }
+    EXPECT_FALSE(seller.Board(AdsOperation::Post, ad, "bac:60", "0:0").ok) << "too soon";
+    server.SkipSeconds(300);
+    EXPECT_FALSE(seller.Board(AdsOperation::Post, ad, "bac:60", "0:1").ok) << "featured";
+    EXPECT_FALSE(seller.Board(AdsOperation::Post, ad, "bac:60", "99:0").ok) << "no such phrase";
+    EXPECT_FALSE(seller.Board(AdsOperation::Post, "mua:NONSENSE", "bac:60", "0:0").ok);
+}
+
+TEST_F(BoardAndMailTest, TheBoardIsSearchedAndLosesWhatIsSold) {
+    seller.Board(AdsOperation::Post, ad, "bac:50", "0:0");
+    buyer.Board(AdsOperation::Post, "mua:ITEM_RING_BLUE", "knb:5", "0:0");
+    EXPECT_EQ(buyer.Board(AdsOperation::List, "", "", "0").total, 2);
+    EXPECT_EQ(buyer.Board(AdsOperation::List, "vukhi", "ĐAO lam", "7").posts.size(), 1u);
+    EXPECT_EQ(buyer.Board(AdsOperation::List, "ao", "", "0").total, 0);
+    seller.ArrangeHero([&](Hero& hero) { hero.Remove(sword); });
+    EXPECT_EQ(buyer.Board(AdsOperation::List, "", "", "0").total, 1);
+}
+
+TEST_F(BoardAndMailTest, AnAcceptedOfferSwapsItemAndMoney) {
+    const std::string offer = Offer("bac:101");
+    EXPECT_EQ(buyer.Silver(), 899);
+    const ZarnPmState inbox = seller.Mail(MailOperation::List);
+    EXPECT_EQ(inbox.unreadTotal, 1);
+    EXPECT_EQ(inbox.threads.at(0).openOffers, 1);
+    EXPECT_EQ(seller.Mail(MailOperation::Open, buyer.Id()).offers.at(0).fee, 4);
+
+    EXPECT_FALSE(buyer.Mail(MailOperation::Accept, offer).ok) << "one's own offer";
+    const ZarnPmState accepted = seller.Mail(MailOperation::Accept, offer);
+    EXPECT_TRUE(accepted.ok) << accepted.message;
+    EXPECT_EQ(accepted.silver, 1097);
+    EXPECT_TRUE(buyer.Has(sword));
+    EXPECT_FALSE(seller.Mail(MailOperation::Accept, offer).ok);
+    const ZarnPmState open = buyer.Mail(MailOperation::Open, seller.Id());
+    EXPECT_EQ(open.offers.at(0).status, "accepted");
+}
+
+TEST_F(BoardAndMailTest, WhateverElseEndsAnOfferReturnsTheMoneyOnce) {
+    const std::pair<std::string, std::function<void(const std::string&)>> ends[] = {
+        {"rejected", [&](auto& id) { seller.Mail(MailOperation::Decline, id); }},
+        {"cancelled", [&](auto& id) { buyer.Mail(MailOperation::Withdraw, id); }},
+        {"expired",
+         [&](auto&) {
+             server.SkipSeconds(24 * 3600);
+             server.Do(ExpireOffers);
+         }},
+        {"cancelled", [&](auto&) { seller.ArrangeHero([&](Hero& hero) { hero.Remove(sword); }); }},
+    };
+    for (const auto& [status, end] : ends) {
+        const std::string offer = Offer("bac:100");
+        EXPECT_EQ(buyer.Silver(), 900);
+        end(offer);
+        EXPECT_EQ(buyer.Silver(), 1000) << status;
+        EXPECT_EQ(buyer.Mail(MailOperation::Open, seller.Id()).offers.at(0).status, status);
+        EXPECT_FALSE(buyer.Mail(MailOperation::Withdraw, offer).ok);
+        EXPECT_EQ(buyer.Silver(), 1000) << status;
+    }
+}
+
+TEST_F(BoardAndMailTest, TheMoneyReturnsWhenTheSellersAccountIsDeleted) {
+    Offer("knb:100");
+    server.Do([&](Realm& realm) { DeleteAccount(realm, seller.Account()); });
+    EXPECT_EQ(buyer.Mail(MailOperation::List).knb, 500);
+}
+
+TEST_F(BoardAndMailTest, OnlyPresetPhrasesAreSent) {
+    EXPECT_TRUE(buyer.Mail(MailOperation::Phrase, seller.Id(), "4").ok);
+    EXPECT_TRUE(seller.Mail(MailOperation::Have, buyer.Id(), std::to_string(sword)).ok);
+    EXPECT_FALSE(buyer.Mail(MailOperation::Phrase, seller.Id(), "0").ok);
+    EXPECT_FALSE(buyer.Mail(MailOperation::Phrase, seller.Id(), "99").ok);
+    EXPECT_FALSE(buyer.Mail(MailOperation::Phrase, buyer.Id(), "1").ok);
+    EXPECT_FALSE(buyer.Mail(MailOperation::Have, seller.Id(), std::to_string(sword)).ok);
+    const ZarnPmState open = buyer.Mail(MailOperation::Open, seller.Id());
+    ASSERT_EQ(open.messages.size(), 2u);
+    EXPECT_TRUE(open.messages[0].mine);
+    EXPECT_EQ(open.messages[1].item->id, sword);
+}
+
+TEST_F(BoardAndMailTest, FriendsAreMutual) {
+    const auto ask = [](Trader& player, int operation, std::string_view name, std::int64_t id) {
+        while (player.HasReceived(RequestsID::FRIENDS)) {
+            player.Receive(RequestsID::FRIENDS);
+        }
+        Packet answer = player.Ask(RequestsID::FRIENDS, operation, name, id);
+        answer.ReadInt();
+        answer.ReadString();
+        return answer;
+    };
+    Packet added = ask(buyer, 2, " ba ", std::int64_t{0});
+    EXPECT_EQ(added.ReadInt(), 1);
+    EXPECT_EQ(added.ReadLong(), seller.Account());
+    EXPECT_EQ(added.ReadString(), "Ba");
+    EXPECT_EQ(added.ReadInt(), 1) << "online";
+    EXPECT_EQ(ask(buyer, 2, "BA", std::int64_t{0}).ReadInt(), 1) << "already a friend";
+    EXPECT_EQ(ask(seller, 1, "", std::int64_t{0}).ReadInt(), 1);
+    EXPECT_EQ(ask(seller, 3, "", buyer.Account()).ReadInt(), 0);
+    EXPECT_EQ(ask(buyer, 1, "", std::int64_t{0}).ReadInt(), 0);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+
+#include "server/clan/clans.hpp"
+#include "server/trade/steps.hpp"
+#include "tests/support/server/clansman.hpp"
+#include "tests/support/server/trader.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Testing::TestServer;
+using Testing::Trader;
+using enum TradeOperation;
+
+class TradeTest : public testing::Test {
+protected:
+    void Open() {
+        ASSERT_TRUE(anh.Trade(Invite, binh.Id()).ok);
+        ASSERT_EQ(binh.Trade(State).status, "incoming");
+        ASSERT_TRUE(binh.Trade(Accept).ok);
+    }
+
+    void LockBoth() {
+        anh.Trade(Lock, "1");
+        EXPECT_GT(binh.Trade(Lock, "1").countdown, 4.0f);
+        EXPECT_FALSE(binh.Trade(Confirm).ok) << "too early";
+        server.SkipSeconds(5);
+    }
+
+    TestServer server;
+    Trader anh{server, "Anh"};
+    Trader binh{server, "Bình"};
+    const std::int64_t sword = anh.Give("ITEM_DAO_BLUE");
+    const std::int64_t ring = binh.Give("ITEM_RING_BLUE");
+};
+
+TEST_F(TradeTest, TwoPlayersLockConfirmAndSwap) {
+    Open();
+    EXPECT_TRUE(anh.Trade(Offer, std::to_string(sword), "0", "100").ok);
+    EXPECT_TRUE(binh.Trade(Offer, std::to_string(ring), "10", "0").ok);
+    LockBoth();
+    EXPECT_TRUE(anh.Trade(Confirm).ok);
+    EXPECT_EQ(binh.Trade(State).theirItems.at(0).id, sword);
+    const ZarnTradeState done = binh.Trade(Confirm);
+    EXPECT_TRUE(done.ok) << done.message;
+    EXPECT_EQ(done.status, "");
+    EXPECT_EQ(done.walletBac, 1097);
+    EXPECT_TRUE(anh.Has(ring) && binh.Has(sword));
+    EXPECT_FALSE(anh.Has(sword) || binh.Has(ring));
+    const ZarnTradeState after = anh.Trade(State);
+    EXPECT_EQ(after.walletBac, 900);
+    EXPECT_EQ(after.walletKnb, done.walletKnb + 10 + 9);
+}
+
+TEST_F(TradeTest, AnythingThatLeavesOrChangesUnlocksBoth) {
+    Open();
+    anh.Trade(Offer, std::to_string(sword), "0", "800");
+    LockBoth();
+    anh.Trade(Confirm);
+    // The partner would get a worse sword than he agreed to.
+    anh.ArrangeHero([&](Hero& hero) { hero.FindItem(sword)->plus = 1; });
+    ZarnTradeState seen = binh.Trade(State);
+    EXPECT_TRUE(seen.theirItems.empty());
+    EXPECT_FALSE(seen.myLocked || seen.theirLocked || seen.theirConfirmed);
+
+    LockBoth();
+    anh.Market(MarketOperation::Request, "ITEM_DAO_T1", "bac", "500");
+    seen = binh.Trade(State);
+    EXPECT_EQ(seen.theirBac, 0);
+    EXPECT_FALSE(seen.myLocked);
+}
+
+TEST_F(TradeTest, BadOffersAreRefused) {
+    EXPECT_FALSE(anh.Trade(Invite, anh.Id()).ok) << "oneself";
+    EXPECT_FALSE(anh.Trade(Invite, "894").ok) << "nobody";
+    EXPECT_FALSE(anh.Trade(Offer, "", "0", "1").ok) << "no trade yet";
+    Open();
+    const std::string own = std::to_string(sword);
+    const std::string worn = std::to_string(Testing::ItemIn(anh.State(), "ITEM_DAO_STARTER").id);
+    const struct {
+        std::string items, knb, bac;
+    } cases[] = {{std::to_string(ring), "0", "0"},
+                 {worn, "0", "0"},
+                 {own + "," + own, "0", "0"},
+                 {own, "0", "1001"},
+                 {own, "-1", "0"},
+                 {own, "0", "x"},
+                 {"1,2,3,4,5,6,7", "0", "0"}};
+    for (const auto& [items, knb, bac] : cases) {
+        EXPECT_FALSE(anh.Trade(Offer, items, knb, bac).ok) << items << " " << knb << " " << bac;
+    }
+    EXPECT_TRUE(anh.Trade(State).myItems.empty());
+}
+
+TEST_F(TradeTest, EndsWhenAPartnerLeavesAndAnInvitationLapses) {
+    Open();
+    binh.GoAway();
+    server.Do(EndStaleTrades);
+    EXPECT_EQ(anh.Trade(State).status, "");
+
+    Trader chi(server, "Chi");
+    EXPECT_TRUE(anh.Trade(Invite, chi.Id()).ok);
+    EXPECT_FALSE(chi.Trade(Invite, anh.Id()).ok) << "is busy";
+    server.SkipSeconds(61);
+    server.Do(EndStaleTrades);
+    EXPECT_TRUE(chi.Trade(Invite, anh.Id()).ok);
+}
+
+TEST_F(TradeTest, GiftsAreForClanMatesOfThreeDays) {
+    const std::string gift = std::to_string(sword);
+    EXPECT_FALSE(anh.Trade(Gift, binh.Id(), gift, "0:10").ok) << "no clan";
+    Testing::ArrangeClan(server, Testing::ClanForm("Lam Sơn"), {anh.Account(), binh.Account()});
+    const ZarnTradeState denied = anh.Trade(Gift, binh.Id(), gift, "0:10");
+    EXPECT_FALSE(denied.ok);
+    EXPECT_THAT(denied.message, testing::HasSubstr("0/72"));
+
+    server.SkipSeconds(72 * 3600);
+    const ZarnTradeState sent = anh.Trade(Gift, binh.Id(), gift, "0:10");
+    EXPECT_TRUE(sent.ok) << sent.message;
+    EXPECT_EQ(sent.clanMates.at(0).name, "Bình");
+    EXPECT_EQ(sent.walletBac, 990);
+    Packet pushed = binh.Receive(RequestsID::TRADE);
+    pushed.ReadInt();
+    EXPECT_THAT(ReadRecord<ZarnTradeState>(pushed).gift, testing::HasSubstr("Anh tặng bạn"));
+    EXPECT_TRUE(binh.Has(sword));
+    EXPECT_EQ(binh.Silver(), 1010) << "free of the fee";
+    EXPECT_FALSE(anh.Trade(Gift, binh.Id(), "", "0:0").ok) << "nothing";
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
