@@ -8,6 +8,7 @@
 #include "autopilot/scenarios/progression/phases.hpp"
 #include "autopilot/scenarios/raids/phases.hpp"
 #include "autopilot/scenarios/rooms/phases.hpp"
+#include "autopilot/scenarios/town_life/phases.hpp"
 #include "autopilot/scenarios/war/phases.hpp"
 #include "core/strings.hpp"
 
@@ -19,21 +20,22 @@ constexpr Family kFamilies[] = {
     {"client", kClientPhases},        {"raids", kRaidPhases}, {"combat", kCombatPhases},
     {"loadout", kLoadoutPhases},      {"army", kArmyPhases},  {"progression", kProgressionPhases},
     {"first_hour", kFirstHourPhases}, {"rooms", kRoomPhases}, {"war", kWarPhases},
+    {"town_life", kTownLifePhases},
 };
 
 /// Phases that this build lacks. Asked for, they fail.
 constexpr PhaseRow kNotBuilt{
     "ca_* gl_* safe_audit fire_audio fire_idle ct_home alpha_ui troop_snap bird_facing "
-    "hud_dump audio_settings ui_* h3_* pu_flow df_flow look_flow qa_sect bench_nm96 hb_* ch_chat "
-    "ui3_shots life_shots bld_open cd_strip ttt_floors xfer ttt_play lootchest life_check "
-    "pan_edge wall_walk ani_close gc_rate grip_shots newbie bf_touch rank_shots forge_tay "
+    "hud_dump audio_settings ui_* h3_day pu_flow df_flow look_flow qa_sect bench_nm96 hb_* ch_chat "
+    "ui3_shots bld_open cd_strip ttt_floors xfer ttt_play lootchest life_check "
+    "ani_close gc_rate grip_shots newbie bf_touch rank_shots forge_tay "
     "ttt_forge kc_gold kc_shots sp_* sw_* hr_shot vs_* inv_* "
-    "co_city co_skillaudit co_sk24 co_combo co_mxspam co_reel co_perf co_content "
+    "co_skillaudit co_sk24 co_combo co_mxspam co_reel co_perf co_content "
     "pa_sk24lat pa_sk24spam pa_before pa_after mc_mobile "
     "ro_* e3_wpn market* trade_* rao_* aspect efk_bake efk_ncbake ns_screens home_compact equip12 "
     "equip12_check guild_v1 guideshots guildrename rotategate troopguide wallrubble trainopen "
     "heroinj kv_world kv_blast ad_home ad_kv ad_bf castint clickfx upgpanel gwar_attack "
-    "gwar_map20 gwar_pick20 zoomlabels homewalk gwar_last gwar_tapket gboss ns_screens2 e4_sets "
+    "gwar_map20 gwar_pick20 homewalk gwar_last gwar_tapket gboss ns_screens2 e4_sets "
     "e4_set sp3_cs rp3d sel3d e2_* e25_* vr_* nm_* bp_* gv_* g_* s3_* c_*"};
 
 }  // namespace

@@ -141,7 +141,11 @@ void ZARN_CityLife::Spawn() {
     civRoot = Node::Create("~ZARN_CityCivs", ZARN_W3DCity::Root());
     civRoot->SetLayer(ZARN_World3D::LAYER);
     crowd_ = Populate(TownMap(ZARN_W3DCity::Current()), WantedSize(), Time::Now());
-    if (crowd_.civs.empty() && crowd_.town.SitesOf({"HOUSE", "HALL"}).empty()) {
+    const auto isGate = [](const SitePtr& site) { return site->type == "GATE"; };
+    if (std::ranges::all_of(crowd_.town.sites, isGate)) {
+        return;  // no town, but a show of models
+    }
+    if (crowd_.town.SitesOf({"HOUSE", "HALL"}).empty()) {
         ZARN_Profile::RequiredFail("CITYLIFE",
                                    "khong co nha (HOUSE/HALL) trong ban do -> khong sinh dan");
         return;

@@ -1,0 +1,35 @@
+// The life of the 3D town, and the views that show it.
+#pragma once
+
+#include "autopilot/scenarios/phase_row.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Films how the people of a stronghold live through a raid.
+Steps CityScenario(Autopilot& run);
+
+/// The whole home town, and its hall.
+Steps ShootHome(Autopilot& run);
+/// The main kinds of building, a picture for each row of "-zarnw3dlvproof".
+Steps ShootLevelProof(Autopilot& run);
+/// Films the home town through an alarm.
+Steps FilmAlarm(Autopilot& run);
+
+/// Nobody ever walks over a wall.
+Steps RunWallWalk(Autopilot& run);
+/// Pictures of the town and of people at their pastimes.
+Steps RunLifeShots(Autopilot& run);
+
+/// The widest view, pushed to every edge of the town.
+Steps RunPanEdge(Autopilot& run);
+/// The name tags at four zooms. It logs its own verdict and quits.
+Steps ZoomLabelsV1(Autopilot& run);
+
+inline constexpr PhaseRow kTownLifePhases[] = {
+    {"co_city", CityScenario},  {"h3_ab", ShootHome},
+    {"h3_lv", ShootLevelProof}, {"h3_alert", FilmAlarm},
+    {"wall_walk", RunWallWalk}, {"life_shots", RunLifeShots},
+    {"pan_edge", RunPanEdge},   {"zoomlabels", ZoomLabelsV1, Verdict::ByPhase},
+};
+
+}  // namespace Orvessa::Keepwright
