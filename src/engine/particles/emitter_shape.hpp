@@ -30,7 +30,9 @@ struct EmitterShape {
     Vec3 size{1};  ///< of a box
     float radius = 1;
     float angle = 25;  ///< degrees from a cone's axis to its side
-    Vec3 rotation{0};  ///< Euler angles, within the node
+    // Within the node.
+    Vec3 position{0};
+    Vec3 rotation{0};  ///< Euler angles
 };
 
 }  // namespace Orvessa

@@ -29,6 +29,7 @@ struct Between {
 enum class ParticleSpace {
     World,  ///< particles stay behind when the node moves
     Local,  ///< they move and turn with it
+    Plane,  ///< the same, as a picture in its x-y plane that its scale stretches on each axis
 };
 
 /// What the node's world scale applies to.

@@ -17,13 +17,20 @@ class ParticlePainter {
 public:
     ParticlePainter(const CameraView& view, const ParticleEffect& effect,
                     const ParticlePlacement& placement)
-        : view_(view), effect_(effect), placement_(placement) {}
+        : view_(view),
+          effect_(effect),
+          placement_(placement),
+          onPlane_(effect.space == ParticleSpace::Plane),
+          facing_(onPlane_ ? Facing{} : Facing{view.right, view.up, view.forward}) {}
 
     void FillQuad(const Particle& particle, std::span<Vertex, 4> quad) const {
         const float share = particle.LifeShare();
         const Vec3 centre = ToWorld(particle.position, 1);
-        const auto [across, up] =
-            SidesOf(particle, centre, Capped(SizeAt(particle, share), centre));
+        Sides sides = SidesOf(particle, centre, Capped(SizeAt(particle, share), centre));
+        if (onPlane_) {
+            sides = {ToWorld(sides.across, 0), ToWorld(sides.up, 0)};
+        }
+        const auto [across, up] = sides;
         const Color32 color = Color32::From(ColorAt(particle, share));
         const Rect cell = CellAt(particle, share);
         const Vec3 corner = centre - (across + up) * 0.5f;
@@ -43,6 +50,13 @@ public:
     }
 
 private:
+    /// What a quad that is not turned lies along, and looks away from.
+    struct Facing {
+        Vec3 right = kRight;
+        Vec3 up = kUp;
+        Vec3 forward = kForward;
+    };
+
     /// `w` is 1 for a point and 0 for a direction.
     Vec3 ToWorld(Vec3 vector, float w) const {
         return placement_.toWorld ? Vec3(*placement_.toWorld * Vec4(vector, w)) : vector;
@@ -83,14 +97,14 @@ private:
             case ParticleForm::Stretched:
                 return Stretched(particle, centre, size);
             default:
-                return Turned({view_.right, view_.up}, particle.rotation, size);
+                return Turned({facing_.right, facing_.up}, particle.rotation, size);
         }
     }
 
     Sides Turned(const Sides& plane, Vec3 rotation, Vec2 size) const {
         if (rotation.x != 0 || rotation.y != 0) {
-            const glm::mat3 axes =
-                glm::mat3(plane.across, plane.up, view_.forward) * glm::mat3_cast(Euler(rotation));
+            const glm::mat3 axes = glm::mat3(plane.across, plane.up, facing_.forward) *
+                                   glm::mat3_cast(Euler(rotation));
             return {axes[0] * size.x, axes[1] * size.y};
         }
         const float cosine = std::cos(rotation.z * kDegToRad);
@@ -100,12 +114,14 @@ private:
     }
 
     Sides Stretched(const Particle& particle, Vec3 centre, Vec2 size) const {
-        const Vec3 velocity = ToWorld(VelocityOf(particle, effect_.motion), 0);
+        const Vec3 own = VelocityOf(particle, effect_.motion);
+        const Vec3 velocity = onPlane_ ? own : ToWorld(own, 0);
         const Vec3 tailward = -Normalized(velocity);
-        const Vec3 side = Normalized(Cross(tailward, view_.TowardsViewer(centre)));
+        const Vec3 toViewer = onPlane_ ? -facing_.forward : view_.TowardsViewer(centre);
+        const Vec3 side = Normalized(Cross(tailward, toViewer));
         if (side == Vec3(0)) {
             // Still, or flying straight at the viewer: there is no direction to show.
-            return {view_.right * size.x, view_.up * size.x};
+            return {facing_.right * size.x, facing_.up * size.x};
         }
         const ParticleLook& look = effect_.look;
         const float length = size.y * look.lengthScale + Length(velocity) * look.velocityScale;
@@ -115,6 +131,8 @@ private:
     const CameraView& view_;
     const ParticleEffect& effect_;
     const ParticlePlacement& placement_;
+    const bool onPlane_;
+    const Facing facing_;
 };
 
 /// How far a particle of size 1 can reach from its centre, however it is turned.
@@ -144,11 +162,16 @@ Bounds BoundsOfParticles(std::span<const Particle> particles, const ParticleEffe
                 std::max(speedSquared, LengthSquared(VelocityOf(particle, effect.motion)));
         }
     }
-    Bounds bounds = Bounds::Between(min, max).Transformed(placement.toWorld.value_or(Mat4(1)));
     const float largest =
         std::max(size.x, size.y) * effect.overLife.size.Peak() * placement.sizeScale;
-    bounds.extents += largest * ReachOfForm(effect.look) +
-                      std::sqrt(speedSquared) * std::abs(effect.look.velocityScale) / 2;
+    const float reach = largest * ReachOfForm(effect.look) +
+                        std::sqrt(speedSquared) * std::abs(effect.look.velocityScale) / 2;
+    // On a plane the quads are stretched too.
+    const bool onPlane = effect.space == ParticleSpace::Plane;
+    Bounds bounds = Bounds::Between(min, max);
+    bounds.extents += onPlane ? reach : 0;
+    bounds = bounds.Transformed(placement.toWorld.value_or(Mat4(1)));
+    bounds.extents += onPlane ? 0 : reach;
     return bounds;
 }
 

@@ -165,23 +165,27 @@ Particle ParticleSystem::NewParticle(const BirthFrame& frame) {
 ParticleSystem::BirthFrame ParticleSystem::CurrentBirthFrame() const {
     const Node& node = *GetNode();
     const Quat shapeTurn = Euler(effect.shape.rotation);
-    const Mat4 nodePlace =
-        IsLocal() ? PoseMatrix(Vec3(0), Quat(), node.WorldScale()) : node.WorldMatrix();
-    return {.place = nodePlace * glm::mat4_cast(shapeTurn),
+    const Mat4 nodePlace = IsPlane()   ? Mat4(1)
+                           : IsLocal() ? PoseMatrix(Vec3(0), Quat(), node.WorldScale())
+                                       : node.WorldMatrix();
+    return {.place = nodePlace * PoseMatrix(effect.shape.position, shapeTurn, Vec3(1)),
             .turn = IsLocal() ? shapeTurn : node.Rotation() * shapeTurn,
             .speedScale = SizeScale()};
 }
 
 ParticlePlacement ParticleSystem::Placement() const {
     ParticlePlacement placement{.sizeScale = SizeScale(), .tint = color};
-    if (IsLocal()) {
+    if (IsPlane()) {
+        placement.toWorld = GetNode()->WorldMatrix();
+    } else if (IsLocal()) {
         placement.toWorld = PoseMatrix(GetNode()->Position(), GetNode()->Rotation(), Vec3(1));
     }
     return placement;
 }
 
 float ParticleSystem::SizeScale() const {
-    return effect.scaling == ParticleScaling::Shape ? 1 : Length(Vec3(GetNode()->WorldMatrix()[0]));
+    const bool isFixed = IsPlane() || effect.scaling == ParticleScaling::Shape;
+    return isFixed ? 1 : Length(Vec3(GetNode()->WorldMatrix()[0]));
 }
 
 }  // namespace Orvessa

@@ -64,7 +64,8 @@ private:
     BirthFrame CurrentBirthFrame() const;
     ParticlePlacement Placement() const;
     float SizeScale() const;
-    bool IsLocal() const { return effect.space == ParticleSpace::Local; }
+    bool IsLocal() const { return effect.space != ParticleSpace::World; }
+    bool IsPlane() const { return effect.space == ParticleSpace::Plane; }
 
     std::vector<Particle> particles_;
     EmissionClock emission_;
