@@ -1,6 +1,7 @@
 #include "effects/flat/staged_sprites.hpp"
 
 #include "effects/blocks/vfx_mat.hpp"
+#include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -10,8 +11,10 @@ constexpr float kShortestLine = 0.01f;
 void Fly(StagedSprite& staged, float dt) {
     StagedLook& look = staged.look;
     const Handle<Node> node = staged.sr->GetNode();
+    const float slowed = Easing::OutQuad(staged.age / look.life);
+    const float slowedBefore = Easing::OutQuad((staged.age - dt) / look.life);
     look.velocity.y -= look.gravity * dt;
-    look.at += look.velocity * dt;
+    look.at += look.velocity * dt + look.glide * (slowed - slowedBefore);
     look.degrees += look.spin * dt;
     const float grown = look.growth(staged.age / look.life);
     node->SetPosition(look.at);
@@ -41,7 +44,9 @@ void Advance(StagedSprite& staged, float dt) {
     } else {
         Fly(staged, dt);
     }
-    staged.sr->color = look.color.WithAlpha(look.color.a * look.fade(staged.age / look.life));
+    const float shown = look.fadeIn > 0 ? Clamp01(staged.age / look.fadeIn) : 1;
+    staged.sr->color =
+        look.color.WithAlpha(look.color.a * look.fade(staged.age / look.life) * shown);
 }
 
 }  // namespace
@@ -92,6 +97,18 @@ bool StagedSprites::Show(const StagedLook& look) {
     return true;
 }
 
+void StagedSprites::Refresh(const StagedLook& look) {
+    const auto shown = std::ranges::find_if(sprites_, [&](const StagedSprite& staged) {
+        return staged.sr && std::string_view(staged.look.name) == look.name;
+    });
+    if (shown == sprites_.end()) {
+        Show(look);
+    } else {
+        shown->look = look;
+        shown->age = 0;
+    }
+}
+
 StagedSprite* StagedSprites::Held() {
     const auto held = std::ranges::find_if(
         sprites_, [](const StagedSprite& staged) { return staged.sr && staged.look.isHeld; });
@@ -111,6 +128,10 @@ void StagedSprites::Clear() {
     for (const StagedSprite& staged : std::exchange(sprites_, {})) {
         ZARN_FxPool::Release(staged.sr, staged.look.cat);
     }
+}
+
+void LooseSprites::LateUpdate() {
+    sprites.Tick(Time::Delta());
 }
 
 }  // namespace Orvessa::Keepwright

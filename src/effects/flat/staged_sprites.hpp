@@ -36,11 +36,13 @@ struct StagedLook {
     Color color = kWhite;  ///< with its peak alpha
     float life = 0;
     float (*fade)(float) = SpriteFade::Linear;
+    float fadeIn = 0;     ///< seconds
     bool isHeld = false;  ///< it does not age, and whoever holds it sets its look
     float degrees = 0;
     float spin = 0;  ///< degrees a second
     Vec3 velocity{0};
     float gravity = 0;
+    Vec3 glide{0};  ///< how far it also gets in its life, slowing down
     std::optional<SpriteReveal> reveal{};
 };
 
@@ -63,6 +65,8 @@ public:
 
     /// False when the pool refuses. The sprite is clear until the next tick.
     bool Show(const StagedLook& look);
+    /// The same, but one of that name that still shows starts anew as this.
+    void Refresh(const StagedLook& look);
     /// The one that is held, or null. Good until the next change.
     StagedSprite* Held();
     int Showing() const { return Count(sprites_); }
@@ -71,6 +75,16 @@ public:
 
 private:
     std::vector<StagedSprite> sprites_;
+};
+
+/// Plays sprites that nobody looks after.
+class LooseSprites : public Component {
+public:
+    StagedSprites sprites;
+
+private:
+    /// Late, so that what is made in a frame shows in it.
+    void LateUpdate() override;
 };
 
 }  // namespace Orvessa::Keepwright

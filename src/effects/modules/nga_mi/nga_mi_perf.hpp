@@ -1,8 +1,7 @@
 // A developer's probe of what the Nga Mi effects cost.
 #pragma once
 
-#include <vector>
-
+#include "effects/blocks/load_levels.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {
@@ -18,17 +17,11 @@ public:
 private:
     void Update() override;
 
-    void EnterLevel(int level);
-    void Report();
     void PlayBurst(int count) const;
 
     Handle<Node> hero_;
     std::optional<float> t0_;  ///< when the first level begins
-    float next_ = 0;           ///< when the next burst is due
-    int lvl_ = -1;
-    int liveMax_ = 0;
-    std::int64_t gc0_ = 0;   ///< bytes in use when the level began
-    std::vector<float> ms_;  ///< its frame times
+    LoadLevels levels_{{.level = 6, .burst = 0.9f}};
 };
 
 }  // namespace Orvessa::Keepwright
