@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "core/hook.hpp"
+#include "engine/math/rotation.hpp"
 #include "stage/hero_figure.hpp"
 
 namespace Orvessa::Keepwright::HeroHooks {

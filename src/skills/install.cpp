@@ -1,11 +1,18 @@
 #include "skills/install.hpp"
 
 #include "effects/hooks.hpp"
+#include "heroes/hooks.hpp"
 #include "skills/entry/nm_skill.hpp"
-#include "skills/entry/particle_parts.hpp"
+#include "skills/entry/take_hit.hpp"
 #include "skills/hero_skills.hpp"
 #include "skills/layer/skill_bench.hpp"
+#include "skills/particles/blow_effects.hpp"
+#include "skills/particles/effect_shots.hpp"
+#include "skills/particles/efk_lab.hpp"
+#include "skills/particles/sect_seals.hpp"
+#include "skills/particles/skill_particles.hpp"
 #include "skills/scenery/craters.hpp"
+#include "skills/timeline/move_timeline.hpp"
 #include "world3d/city/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -15,16 +22,31 @@ namespace {
 /// Where the cast's effect stands among those that take one.
 constexpr int kSkillEffects = 100;
 
+Handle<Node> PlayAuthored(const HeroHooks::AuthoredEffect& effect) {
+    const auto playing = ZARN_EfkLab::Play(effect.name, {.at = effect.position,
+                                                         .rotation = effect.rotation,
+                                                         .scale = Vec3(effect.scale),
+                                                         .layer = effect.layer});
+    return playing ? playing->GetNode() : nullptr;
+}
+
 }  // namespace
 
 void InstallSkills() {
     using namespace HeroSkills;
-    Hooks::Declare({&drawCast, &showEvent, &takeHit, &showSeal, &throwDart, &startAura,
-                    &ringGoldenBell, &ZARN_EfkNC::playParticles});
+    Hooks::Declare(
+        {&drawCast, &showEvent, &takeHit, &showSeal, &throwDart, &startAura, &ringGoldenBell});
 
     drawCast.Add(kSkillEffects, ZARN_EfkNC::NmSkill);
+    takeHit.Fill(Skills::TakeHit);
+    showSeal.Fill(SectSeals::ShowFor);
+    throwDart.Fill(SkillParticles::DmDart);
     NumberHolders::Set(NumberHolders::Place::WaterPalm, ZARN_EfkNC::WaterPalmNumbers());
+    InstallBlowEffects();
+    ZARN_TLSkillFx::InstallMoveTimeline();
     EffectHooks::skillLayerOn.Fill(ZARN_SkillBench::On);
+    EffectHooks::captureShots.Fill(EffectShots::ShotSeq);
+    HeroHooks::playAuthoredEffect.Fill(PlayAuthored);
     CityHooks::crater.Fill(Skills::Crater);
     CityEvents::clearing.Connect([] {
         Skills::ClearGroundMarks();

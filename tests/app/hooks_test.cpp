@@ -12,16 +12,9 @@ const std::set<std::string_view> kStillEmpty = {
     "realtime.sigsOf",
     "skills.ringGoldenBell",
     "skills.showEvent",
-    "skills.showSeal",
     "skills.startAura",
     "world3d.resetScenery",
     "world3d.strikeScenery",
-
-    // Waiting for the move timeline, the spear sect's renderer and the player of particle files.
-    "heroes.playAuthoredEffect",
-    "skills.playParticles",
-    "skills.takeHit",
-    "skills.throwDart",
 
     // Waiting for weather and the town's life.
     "autopilot.campSoldiers",
@@ -57,7 +50,6 @@ const std::set<std::string_view> kStillEmpty = {
     "battle.overrideHeroSkill",
     "battle.probeHero",
     "battle.probeHeroAttacked",
-    "effects.captureShots",
     "sprites.sheetLoaded",
 };
 

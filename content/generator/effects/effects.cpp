@@ -7,8 +7,8 @@ namespace Orvessa::Keepwright::Content {
 void GenerateEffects(Output& output) {
     using namespace Paint;
     SpriteRecipes recipes;
-    for (const auto table :
-         {Flipbooks, DragonParts, WaterAndIce, Lotus, LooseLights, Buddha, Shots, SkillAtlases}) {
+    for (const auto table : {Flipbooks, DragonParts, WaterAndIce, Lotus, LooseLights, Buddha, Shots,
+                             SkillAtlases, ParticlePictures}) {
         std::ranges::move(table(), std::back_inserter(recipes));
     }
     WriteSprites(output, recipes);

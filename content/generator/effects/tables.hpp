@@ -24,6 +24,8 @@ SpriteRecipes Buddha();
 SpriteRecipes Shots();
 /// The pictures of the sects' 3D effects.
 SpriteRecipes SkillAtlases();
+/// The pictures of the authored particle effects.
+SpriteRecipes ParticlePictures();
 /// Two crossed cards for that picture, with the tip at the origin.
 Bytes ArrowModel();
 

@@ -65,12 +65,34 @@ Emblem Seal(const SectLook& sect) {
             {sect.seal.Fitted({27, 27, 73, 73}), light}};
 }
 
+/// The name that the seal's folder and its effect share.
+std::string SealName(int sect) {
+    return sect == 1 ? "GOLD" : sect == 2 ? "BLUE" : fmt::format("S{:02}", sect);
+}
+
 std::string SealPath(int sect) {
-    if (sect <= 2) {
-        return sect == 1 ? "ZARN_EFK/GOLD/Texture/zarn_seal_shaolin"
-                         : "ZARN_EFK/BLUE/Texture/zarn_seal_emei";
-    }
-    return fmt::format("ZARN_EFK/S{0:02}/Texture/zarn_seal_s{0:02}", sect);
+    const std::string name = sect == 1   ? "shaolin"
+                             : sect == 2 ? "emei"
+                                         : fmt::format("s{:02}", sect);
+    return fmt::format("ZARN_EFK/{}/Texture/zarn_seal_{}", SealName(sect), name);
+}
+
+/// A particle effect: the seal lights up in a pool of its colour, turns a little and fades.
+void WriteSealEffect(Output& output, int sect, Colour colour) {
+    constexpr std::string_view kEffect = R"([
+    {{"texture": "ZARN_EFK/Texture/glow", "shader": "ZARN_Shaders/ZARN_VfxAdd",
+     "start": {{"life": 1.5, "size": 2.1, "color": "{:02X}{:02X}{:02X}"}},
+     "overLife": {{"color": {{"alpha": [[0, 0], [0.15, 0.4], [0.6, 0.3], [1, 0]]}}}}}},
+    {{"texture": "{}", "shader": "ZARN_Shaders/ZARN_VfxAdd",
+     "start": {{"life": 1.5, "size": 1.6}}, "motion": {{"spin": 40}},
+     "overLife": {{"size": [[0, 0.5], [0.2, 1], [1, 1.05]],
+                  "color": {{"alpha": [[0, 0], [0.15, 1], [0.65, 0.9], [1, 0]]}}}}}}
+]
+)";
+    const auto byte = [](float channel) { return static_cast<int>(std::lround(channel * 255)); };
+    output.WriteText(
+        fmt::format("ZARN_EFK/{0}/ZARN_PYRELIGHT_HALO_TEST_01_{0}_SEAL.json", SealName(sect)),
+        fmt::format(kEffect, byte(colour.r), byte(colour.g), byte(colour.b), SealPath(sect)));
 }
 
 }  // namespace
@@ -80,7 +102,8 @@ void GenerateSects(Output& output) {
     SpriteRecipes recipes;
     int number = 0;
     for (const SectLook& sect : sects) {
-        recipes.push_back({.path = SealPath(++number),
+        WriteSealEffect(output, ++number, sect.colour);
+        recipes.push_back({.path = SealPath(number),
                            .paint = [&sect] { return Seal(sect).Painted(kSealPixels); },
                            .border = {}});
         for (const SkillLook& skill : sect.skills) {

@@ -27,6 +27,7 @@ std::vector<SoundSet> SkillSets() {
         {"tv_hammer_slam", Slam(1.3f) + MetalHit(2.4f).Gain(0.5f)},
         {"tv_bell_armor", Play(Gong, {147, 1.8f}) + MetalHit().Gain(0.4f)},
         {"tv_dragon_charge", Gale(0.8f) + Roar().Gain(0.7f)},
+        {"tv_phantom", Release().Pitched(1.2f) + singingBlade.Gain(0.7f), 2},
 
         {"nm_palm_release", Release().Pitched(1.4f) + Water(0.25f).Gain(0.5f), 2},
         {"nm_palm_contact", BodyHit(0.8f) + IceBreak(0.7f).Gain(0.4f), 2},

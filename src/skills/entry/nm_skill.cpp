@@ -4,11 +4,13 @@
 #include <iterator>
 
 #include "base/pieces/building_points.hpp"
+#include "effects/flat/fx.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
 #include "skills/dispatch/signatures.hpp"
 #include "skills/entry/particle_parts.hpp"
 #include "skills/layer/skill_bench.hpp"
+#include "skills/particles/skill_particles.hpp"
 #include "stage/runner.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -70,14 +72,6 @@ bool DrawPalm(const HeroCast& cast, const SkillCast& in3D) {
     return true;
 }
 
-bool HasParticles(std::string_view id) {
-    using ZARN_EfkNC::On;
-    const auto anyOn = [](auto... parts) { return (On(parts) || ...); };
-    return ZARN_EfkNC::IsSectSkill1(id) || (id == kPalm && On("nm96")) ||
-           (id == "SKILL_DM_72" && On("dm72")) || (id == "SKILL_DT_223" && On("dt6m")) ||
-           (id.starts_with("SKILL_TV_") && anyOn("tvall", "tv38", "tv41", "tv823x"));
-}
-
 bool DrawParticles(const HeroCast& cast, const SkillCast& in3D) {
     constexpr float kHandHeight = 0.9f;  // cells
     constexpr float kHitHeight = 0.5f;
@@ -85,10 +79,12 @@ bool DrawParticles(const HeroCast& cast, const SkillCast& in3D) {
     if (ZARN_Char3D::AdvMotion() && !ZARN_EfkNC::IsSectSkill1(id) && in3D.hero) {
         in3D.hero->Layers().skills->SectPlaySkill(id, cast.point);
     }
-    const float cell = ZARN_World3D::Mpc() * ZARN_World3D::WorldPerM();
-    const Vec3 to = cast.building ? cast.point + kUp * (kHitHeight * cell) : cast.point;
-    return HasParticles(id) && ZARN_EfkNC::playParticles(
-                                   cast, cast.figure->Position() + kUp * (kHandHeight * cell), to);
+    if (id == kPalm && ZARN_EfkNC::On("nm96")) {
+        palmContactAt = Time::Now() + kPalmContact;
+    }
+    const Vec3 cell = kUp * ZARN_FX::CellSize();
+    return SkillParticles::Play(cast, cast.figure->Position() + cell * kHandHeight,
+                                cast.building ? cast.point + cell * kHitHeight : cast.point);
 }
 
 bool HoldPalmNumber(const HeroNumber& number) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "core/log.hpp"
 #include "core/strings.hpp"
 #include "launch/option.hpp"
 
@@ -16,6 +17,10 @@ constexpr TextOption ParticleParts{"-zarnefknc"};
 
 bool ZARN_EfkNC::On(std::string_view part) {
     const std::string parts = ParticleParts();
+    static bool logged = false;
+    if (!std::exchange(logged, true)) {
+        Log::Info("[ZARN_EFKNC] co -zarnefknc = '{}' (hoi {})", parts, part);
+    }
     if (parts == "all") {
         return part != "edge" && part != "water";
     }

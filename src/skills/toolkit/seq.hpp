@@ -2,33 +2,19 @@
 #pragma once
 
 #include <functional>
-#include <limits>
-#include <ranges>
 #include <string>
 #include <vector>
 
 #include "services/audio/event_rules.hpp"
 #include "skills/quads/live_quads.hpp"
 #include "skills/toolkit/aim.hpp"
+#include "skills/toolkit/step_clock.hpp"
 #include "world3d/react/impact.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 
 using enum WorldImpact::El;
 using enum WorldImpact::Force;
-
-/// Part of an effect's time, without its ends.
-struct Span {
-    float from = 0;
-    float to = std::numeric_limits<float>::max();
-};
-
-/// Several moments, evenly apart.
-struct Series {
-    float from = 0;
-    float every = 0;
-    int count = 0;
-};
 
 struct EffectSound {
     ZarnPrio priority = ZarnPrio::PlayerHitConfirm;
@@ -40,23 +26,12 @@ struct EffectSound {
 
 /// One effect that plays. Its step is called once a frame, never while the game stands still.
 /// What it owns goes when it ends, however it ends; its quads live on by their own lives.
-class Seq {
+class Seq : public StepClock {
 public:
     explicit Seq(const Aim& where) : aim(where) {}
     Seq(const Seq&) = delete;
     Seq& operator=(const Seq&) = delete;
     ~Seq();
-
-    // ---- When: `t` is the effect's age in seconds, and `t0` what it was in the last frame
-
-    bool First() const { return t0 == 0; }
-    /// In the one frame in which that time comes.
-    bool Once(float time) const { return time <= t && (t0 < time || First()); }
-    bool In(const Span& span) const { return span.from < t && t < span.to; }
-    /// At most once a frame.
-    bool Every(float seconds, const Span& span = {}) const;
-    /// The numbers, from 0, of those moments that have come in this frame.
-    std::ranges::iota_view<int, int> Due(const Series& series) const;
 
     // ---- Quads
 
@@ -83,8 +58,6 @@ public:
     /// Called in every frame after the step: for things that move by themselves.
     void AfterStep(std::function<void(const Seq&)> action) { moves_.push_back(std::move(action)); }
 
-    float t = 0;
-    float t0 = 0;
     Aim aim;
 
 private:

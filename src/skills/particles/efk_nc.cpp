@@ -1,0 +1,111 @@
+#include "skills/particles/efk_nc.hpp"
+
+#include <iterator>
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "effects/flat/fx.hpp"
+#include "engine/render/camera.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/figure/hero_anchors.hpp"
+#include "skills/particles/effect_shots.hpp"
+#include "skills/particles/impact_probe.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Multiplies the size of what is drawn with particle files.
+constexpr NumberOption SC{"-zarnefkncscale", 1};
+/// Five of them have variants, which end in "_" and this word.
+constexpr TextOption Variant{"-zarnefkncvar"};
+
+constexpr int kOverUnits = 29000;  // their sorting order
+
+/// The variant's name, if it was asked for and exists.
+std::string VariantOf(const std::string& name) {
+    constexpr std::string_view kHaveVariants[] = {"SL_IMPACT", "SK24_HIT", "SK24_PEEL",
+                                                  "NM_WATER_HIT", "NM96_BOLT"};
+    const std::string word = Variant();
+    if (word.empty() || std::ranges::count(kHaveVariants, name) == 0) {
+        return name;
+    }
+    const std::string variant = fmt::format("{}_{}", name, word);
+    return ZARN_EfkLab::Load("NC/" + variant) ? variant : name;
+}
+
+}  // namespace
+
+float ZARN_EfkNC::ScaledCell() {
+    return ZARN_FX::CellSize() * SC();
+}
+
+float ZARN_EfkNC::AngleOf(Vec2 direction) {
+    return std::atan2(direction.y, direction.x) * kRadToDeg;
+}
+
+Quat ZARN_EfkNC::FaceRollZ(float degrees) {
+    const Handle<Camera> camera = Camera::Main();
+    const Quat face = camera ? LookRotation(camera->GetNode()->Forward()) : Quat();
+    return face * Euler(0, 0, degrees);
+}
+
+ZARN_EfkNC::Look ZARN_EfkNC::Facing(float cells) {
+    return {.rotation = FaceRollZ(0), .scale = Vec3(cells * ScaledCell())};
+}
+
+ZARN_EfkNC::Look ZARN_EfkNC::Rolled(Vec2 towards, float cells) {
+    return {.rotation = FaceRollZ(AngleOf(towards)), .scale = Vec3(cells * ScaledCell())};
+}
+
+ZARN_EfkNC::Look ZARN_EfkNC::Stretched(Vec2 along, float cells) {
+    constexpr float kShortest = 0.2f;
+    Look look = Rolled(along, cells);
+    look.scale.x = std::max(Length(along), kShortest);
+    return look;
+}
+
+Handle<ParticlePlayer> ZARN_EfkNC::Play(const std::string& name, Vec3 at, const Look& look) {
+    const std::string chosen = VariantOf(name);
+    const Handle<ParticlePlayer> playing = ZARN_EfkLab::Play(
+        ZARN_EfkLab::Load("NC/" + chosen),
+        {.at = InFront(at), .rotation = look.rotation, .scale = look.scale, .order = kOverUnits});
+    if (!playing) {
+        return {};
+    }
+    const Handle<Camera> camera = Camera::Main();
+    const Vec2 screen = camera ? camera->WorldToScreen(at) : Vec3(0.0f);
+    EffectShots::ShotAfter(chosen, screen);
+    if (!ImpactProbe::On()) {
+        Log::Info("[ZARN_EFKNC] PLAY {} t={:.3f} screen={},{} scale={:.2f}", chosen, Time::Now(),
+                  RoundToInt(screen.x), RoundToInt(screen.y), look.scale.x);
+    }
+    return playing;
+}
+
+Vec3 ZARN_EfkNC::InFront(Vec3 point) {
+    return point - kForward;
+}
+
+void ZARN_EfkNC::MoveTo(Handle<ParticlePlayer> effect, Vec3 point) {
+    if (effect) {
+        effect->GetNode()->SetPosition(InFront(point));
+    }
+}
+
+void ZARN_EfkNC::Stop(Handle<ParticlePlayer> effect) {
+    if (effect) {
+        effect->GetNode()->Destroy();
+    }
+}
+
+Vec3 ZARN_EfkNC::HandOf(Handle<ZARN_Char3D> figure, Vec3 fallback) {
+    return figure ? HeroAnchors(figure->Rig()).RightHandWorld().value_or(fallback) : fallback;
+}
+
+std::string ZARN_EfkNC::Stats() {
+    return fmt::format("impact {} edge {} peel {} sk24hit {} water {} | inst {}", counts.Impacts,
+                       counts.EdgeStarts, counts.Peels, counts.Sk24Hits, counts.Waters,
+                       ZARN_EfkLab::Instances());
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,70 @@
+// The skills that are drawn with particle files, step by step.
+#pragma once
+
+#include "services/audio/event_rules.hpp"
+#include "skills/hero_skills.hpp"
+#include "skills/particles/efk_nc.hpp"
+
+namespace Orvessa::Keepwright::SkillParticles {
+
+/// A cast, in the 2D view.
+struct Shot {
+    Handle<ZARN_Char3D> figure{};
+    std::string skillId{};
+    Vec3 feet{0};
+    Vec3 from{0};  ///< where a hand is, without a figure
+    Vec3 to{0};
+    float castTime = 0;
+};
+
+// ---- Đường Môn
+Steps DartAttack(Handle<ZARN_Char3D> figure, Vec3 target, float flight);
+Steps Dm72(Shot shot);    ///< a volley
+Steps Dm72V2(Shot shot);  ///< one heavy dart, which poisons
+Steps Dm74(Shot shot);    ///< a rain of darts
+// ---- Voz Eved
+Steps Cb128(Shot shot);  ///< a wave from the palm
+Steps Cb131(Shot shot);  ///< two golden palms
+// ---- Minh Giáo
+Steps Mg194(Shot shot);
+Steps Mg202(Shot shot);
+// ---- Nga Mi
+Steps Nm96(Shot shot);
+Steps Nm96Hand(Shot shot);  ///< leaves the hand as the clip lets go
+// ---- Thiên Vương
+/// False for one without particles; the hero may thrust all the same.
+bool TvSkill(const Shot& shot);
+
+// ---- What they share
+
+/// When a skill's clip lets go, in seconds.
+struct ReleaseTime {
+    float usual = 0;  ///< for a figure without that clip
+    float lead = 0;   ///< how much earlier the wait ends
+    float alone = 0;  ///< the wait without a figure
+};
+Steps Release(Shot shot, ReleaseTime time);
+
+/// A straight way, taken in that time.
+struct Flight {
+    Vec3 from{0};
+    Vec3 to{0};
+    float seconds = 0;
+};
+/// Calls it in every frame of the way, with the point reached and the share of the way, until it
+/// gives false.
+Steps Fly(Flight flight, std::function<bool(Vec3 at, float share)> move);
+
+/// Heard as near as it is.
+void Sound(const std::string& name, Vec3 at, float volume,
+           ZarnPrio priority = ZarnPrio::PlayerHitConfirm);
+/// The hero's own doing.
+void OwnSound(const std::string& name, Vec3 at, float volume);
+
+/// How fast an effect made for `usual` seconds must play to last so long.
+float SpeedFor(float usual, float seconds);
+
+/// A point so many cells higher.
+Vec3 Above(Vec3 point, float cells);
+
+}  // namespace Orvessa::Keepwright::SkillParticles
