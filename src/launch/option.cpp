@@ -1,5 +1,6 @@
 #include "launch/option.hpp"
 
+#include <cmath>
 #include <type_traits>
 
 #include "core/parse.hpp"
@@ -18,7 +19,8 @@ std::optional<Number> Read(std::string_view text) {
     if constexpr (std::is_same_v<Number, int>) {
         return Parse::Int(text);
     } else {
-        return Parse::Float(text);
+        const std::optional<float> number = Parse::Float(text);
+        return number && std::isfinite(*number) ? number : std::nullopt;
     }
 }
 

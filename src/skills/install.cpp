@@ -12,6 +12,8 @@
 #include "skills/particles/sect_seals.hpp"
 #include "skills/particles/skill_particles.hpp"
 #include "skills/scenery/craters.hpp"
+#include "skills/scenery/light_pools.hpp"
+#include "skills/scenery/world_reaction.hpp"
 #include "skills/timeline/move_timeline.hpp"
 #include "world3d/city/hooks.hpp"
 
@@ -30,12 +32,18 @@ Handle<Node> PlayAuthored(const HeroHooks::AuthoredEffect& effect) {
     return playing ? playing->GetNode() : nullptr;
 }
 
+WorldHooks::SceneryCounts StrikeScenery(const WorldImpact& impact) {
+    const WorldHooks::SceneryCounts counts = Skills::WrImpact(impact);
+    Skills::LightPool(impact);
+    return counts;
+}
+
 }  // namespace
 
 void InstallSkills() {
     using namespace HeroSkills;
-    Hooks::Declare(
-        {&drawCast, &showEvent, &takeHit, &showSeal, &throwDart, &startAura, &ringGoldenBell});
+    Hooks::Declare({&drawCast, &showEvent, &takeHit, &showSeal, &throwDart, &startAura,
+                    &ringGoldenBell, &Skills::rndSurfaceEvent});
 
     drawCast.Add(kSkillEffects, ZARN_EfkNC::NmSkill);
     takeHit.Fill(Skills::TakeHit);
@@ -48,6 +56,8 @@ void InstallSkills() {
     EffectHooks::captureShots.Fill(EffectShots::ShotSeq);
     HeroHooks::playAuthoredEffect.Fill(PlayAuthored);
     CityHooks::crater.Fill(Skills::Crater);
+    WorldHooks::strikeScenery.Fill(StrikeScenery);
+    WorldHooks::resetScenery.Fill(Skills::WrReset);
     CityEvents::clearing.Connect([] {
         Skills::ClearGroundMarks();
         ZARN_SkillBench::ClearAll();

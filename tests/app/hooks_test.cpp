@@ -11,10 +11,9 @@ const std::set<std::string_view> kStillEmpty = {
     // Waiting for the 3D effects of the sects' skills, and their marks on the scenery.
     "realtime.sigsOf",
     "skills.ringGoldenBell",
+    "skills.rndSurfaceEvent",
     "skills.showEvent",
     "skills.startAura",
-    "world3d.resetScenery",
-    "world3d.strikeScenery",
 
     // Waiting for weather and the town's life.
     "autopilot.campSoldiers",

@@ -6,7 +6,7 @@
 #include "skills/toolkit/rocks.hpp"
 #include "skills/toolkit/trail.hpp"
 #include "tests/support/skills/skill_test.hpp"
-#include "world3d/hooks.hpp"
+#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Testing {
@@ -19,17 +19,8 @@ enum class Mishap { None, HeroGoes, TargetGoes, WorldGoes };
 
 class EveryEffect : public SkillTest {
 protected:
-    EveryEffect() {
-        WorldHooks::strikeScenery.Fill([this](const WorldImpact& impact) {
-            EXPECT_TRUE(IsSound(impact.position) && impact.radius > 0) << impact.source;
-            ++impacts;
-            return WorldHooks::SceneryCounts{};
-        });
-    }
-    ~EveryEffect() override { WorldHooks::strikeScenery.Clear(); }
-
     void Enter() {
-        SignIn({.options = {"-zarnbench", "1", "-zarnworldreact", "1"}});
+        SignIn({.options = {"-zarnbench", "1", "-zarnworldreact", "1", "-zarnlightpool", "1"}});
         ASSERT_TRUE(ZARN_SkillBench::On());
         // What the first effects make for good: batches, the mixer's voices, the camera's motions.
         const FixedStep pace(0.05f);
@@ -79,7 +70,10 @@ protected:
         }
     }
 
-    int impacts = 0;
+    /// These only surround the hero.
+    static bool IsAura(std::string_view skill) {
+        return skill == "SKILL_CL_177" || skill == "SKILL_CL_191";
+    }
 };
 
 TEST_F(EveryEffect, EndsOnTimeAtAnyPaceAndLeavesNothing) {
@@ -88,11 +82,12 @@ TEST_F(EveryEffect, EndsOnTimeAtAnyPaceAndLeavesNothing) {
         const FixedStep pace(1.0f / framesPerSecond);
         for (const SkillEffect& effect : AllSectEffects()) {
             const std::size_t nodes = Node::Roots().size();
-            impacts = 0;
+            const int impacts = ZARN_WorldReact::Impacts;
             EXPECT_GT(PlayOut(effect), 0) << effect.skillId;
             RunFrames(2);
             EXPECT_EQ(Node::Roots().size(), nodes) << effect.skillId;
-            EXPECT_GT(impacts, 0) << effect.skillId;
+            EXPECT_EQ(ZARN_WorldReact::Impacts > impacts, !IsAura(effect.skillId))
+                << effect.skillId;
         }
     }
 }

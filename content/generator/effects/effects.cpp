@@ -1,5 +1,6 @@
 #include "content/generator/effects/effects.hpp"
 
+#include "content/generator/effects/dragon_model.hpp"
 #include "content/generator/effects/tables.hpp"
 
 namespace Orvessa::Keepwright::Content {
@@ -8,11 +9,12 @@ void GenerateEffects(Output& output) {
     using namespace Paint;
     SpriteRecipes recipes;
     for (const auto table : {Flipbooks, DragonParts, WaterAndIce, Lotus, LooseLights, Buddha, Shots,
-                             SkillAtlases, ParticlePictures}) {
+                             SkillAtlases, ThunderAtlases, ParticlePictures}) {
         std::ranges::move(table(), std::back_inserter(recipes));
     }
     WriteSprites(output, recipes);
     output.Write("ZARN_3D/PROJ/ARROW_3D.glb", ArrowModel());
+    WriteDragons(output);
 }
 
 }  // namespace Orvessa::Keepwright::Content

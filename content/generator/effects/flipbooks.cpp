@@ -47,6 +47,63 @@ Colour Cloud(Point at, float age) {
     return Puff(at, age, 1.3f, 19);
 }
 
+/// In another colour, and as bright as before.
+Colour Tinted(Colour colour, Colour tint) {
+    const float light = (colour.r + colour.g + colour.b) / 3;
+    return Mix(tint, kWhite, Edge(0.4f, 1, light)).WithAlpha(colour.a * Edge(0, 0.3f, light));
+}
+
+Colour GreenFlame(Point at, float age) {
+    return Tinted(Flame(at, age), Hex(0x4cc83c));
+}
+
+Colour GreenFireball(Point at, float age) {
+    return Tinted(Fireball(at, age), Hex(0x4cc83c));
+}
+
+constexpr Colour kIce = Hex(0x8cd0ff);
+
+/// A crest of ice that rises, curls to the right and sinks.
+Colour IceWave(Point at, float age) {
+    const float height = std::sin(glm::pi<float>() * age);
+    const float crest = -0.8f + 1.5f * height * Bell(at.x - 0.3f * age, 0.45f) +
+                        0.12f * Noise({5 * at.x - 4 * age, age}, {.seed = 17});
+    const float depth = crest - at.y;
+    return Mix(kWhite, kIce, Edge(0, 0.35f, depth))
+        .WithAlpha(Edge(0, 0.06f, depth) * Edge(-0.95f, -0.8f, at.y) * 0.9f);
+}
+
+/// A cold crescent that sweeps round.
+Colour IceSlash(Point at, float age) {
+    const float turn =
+        std::remainder(std::atan2(at.y, at.x) + 5 * age - 2.5f, 2 * glm::pi<float>());
+    const float tail = Edge(-1.6f, 0, turn) * Edge(0.25f, 0, turn);
+    const float light = tail * Bell(glm::length(at) - 0.7f, 0.09f) * Edge(1, 0.6f, age);
+    return Mix(kIce, kWhite, light * light).WithAlpha(light);
+}
+
+Colour IceBurst(Point at, float age) {
+    const float around = std::atan2(at.y, at.x);
+    const float spikes = std::pow(0.5f + 0.5f * std::cos(9 * around + std::sin(3 * around)), 3.0f);
+    const float reach = (0.3f + 0.65f * std::sqrt(age)) * (0.4f + 0.6f * spikes);
+    const float light = Edge(reach, 0.3f * reach, glm::length(at)) * Edge(1, 0.3f, age);
+    return Mix(kIce, kWhite, light * light).WithAlpha(light);
+}
+
+/// A lump of ice that tumbles.
+Colour IceChunk(Point at, float age) {
+    constexpr float kFacet = 2 * glm::pi<float>() / 5;
+    const float turned = std::atan2(at.y, at.x) + 2 * glm::pi<float>() * age;
+    const float facet = std::round(turned / kFacet) * kFacet;
+    const float out = glm::length(at) * std::cos(turned - facet);
+    const float light = 0.6f + 0.4f * std::sin(facet - 2 * glm::pi<float>() * age + 0.8f);
+    return Mix(Darker(kIce, 0.35f), kWhite, light).WithAlpha(Edge(0.66f, 0.6f, out));
+}
+
+SpriteRecipe SectSheet(std::string_view name, const Book& book) {
+    return {.path = "ZARN_BENCH/" + std::string(name), .paint = [book] { return PaintBook(book); }};
+}
+
 SpriteRecipe FireSheet(std::string_view name, const FramePainter& paint) {
     const Book book{.cells = {6, 6}, .cellPixels = {128, 128}, .paint = paint};
     return {.path = "ZARN_FIRESIM/" + std::string(name),
@@ -102,6 +159,12 @@ SpriteRecipes Flipbooks() {
         Recipe("smoke_8x8", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = Smoke}),
         {.path = "ZARN_LIFE/LIFE_SMOKE_SHEET",
          .paint = [] { return PaintBook({{4, 4}, {64, 64}, Smoke}); }},
+        SectSheet("TY_WAVE_FB", {.cells = {8, 4}, .cellPixels = {64, 64}, .paint = IceWave}),
+        SectSheet("TY_SLASH_FB", {.cells = {4, 4}, .cellPixels = {128, 128}, .paint = IceSlash}),
+        SectSheet("TY_BURST_FB", {.cells = {4, 4}, .cellPixels = {128, 128}, .paint = IceBurst}),
+        SectSheet("TY_CHUNK_FB", {.cells = {4, 4}, .cellPixels = {64, 64}, .paint = IceChunk}),
+        SectSheet("MG_GFLAME_FB", {.cells = {16, 4}, .cellPixels = {48, 96}, .paint = GreenFlame}),
+        SectSheet("MG_GBALL_FB", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = GreenFireball}),
         Recipe("cloud_8x8", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = Cloud}),
     };
 }

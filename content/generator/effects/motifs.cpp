@@ -39,6 +39,21 @@ CellPainter FromColours(const std::function<Colour(Point at)>& colourAt) {
 
 }  // namespace
 
+float Lights::Needle(Point at) {
+    const float along = (at.x + 1) / 2;
+    return 1.3f * Bell(at.y, 0.16f * along * (1 - along) + 0.01f) * Edge(0.02f, 0.4f, along) *
+           Edge(1, 0.9f, along);
+}
+
+float Lights::Threads(Point at) {
+    float light = 0;
+    for (int thread = 0; thread < 4; ++thread) {
+        const float wave = 0.35f * Noise({2.2f * at.x, 9.7f * thread}, {.octaves = 2, .seed = 21});
+        light += Bell(at.y - wave - 0.12f * (thread - 1.5f), 0.03f);
+    }
+    return light * Edge(-1, -0.4f, at.x) * Edge(1, 0.5f, at.x);
+}
+
 float Lights::Glow(Point at) {
     return Bell(glm::length(at), 0.32f);
 }
@@ -93,6 +108,10 @@ float Lights::Blot(Point at) {
 }
 
 CellPainter Lit(LightMotif motif, Colour colour) {
+    return Lit(std::function(motif), colour);
+}
+
+CellPainter Lit(const std::function<float(Point at)>& motif, Colour colour) {
     return FromColours([=](Point at) {
         const float light = std::min(motif(at), 1.0f);
         return Mix(colour, kWhite, 0.75f * light * light * light).WithAlpha(light);
@@ -106,10 +125,17 @@ CellPainter Stain(LightMotif motif, Colour colour) {
     });
 }
 
-CellPainter Cloud(Colour colour) {
+CellPainter Cloud(Colour colour, int seed) {
     return FromColours([=](Point at) {
-        const Colour puff = Puff(at, 0.35f, 2, 7);
+        const Colour puff = Puff(at, 0.35f, 2, seed);
         return Colour{puff.r * colour.r, puff.g * colour.g, puff.b * colour.b, puff.a * colour.a};
+    });
+}
+
+CellPainter Blaze() {
+    return FromColours([](Point at) {
+        const float tongues = Noise(2.4f * at - Point(0, 0.6f), {.seed = 13});
+        return Fire(1.15f - 1.45f * glm::length(at) + 0.5f * tongues);
     });
 }
 
@@ -133,6 +159,9 @@ SpriteRecipe Atlas(std::string_view name, std::vector<CellPainter> cells) {
                 constexpr int kSide = kCellsAcross * kCellPixels;
                 Canvas atlas(kSide, kSide);
                 for (std::size_t i = 0; i < cells.size(); ++i) {
+                    if (!cells[i]) {
+                        continue;
+                    }
                     const Point corner =
                         Point(i % kCellsAcross, i / kCellsAcross) * static_cast<float>(kCellPixels);
                     atlas.Place(cells[i](kCellPixels), {corner.x, corner.y, corner.x + kCellPixels,

@@ -24,6 +24,10 @@ float Cracks(Point at);
 float Swirl(Point at);
 /// A blot with a ragged edge.
 float Blot(Point at);
+/// A thin spear of light, with its point to the right.
+float Needle(Point at);
+/// Loose threads from the left to the right.
+float Threads(Point at);
 
 }  // namespace Lights
 
@@ -32,10 +36,15 @@ using CellPainter = std::function<Canvas(int pixels)>;
 
 /// White-hot where it is strong.
 CellPainter Lit(LightMotif motif, Colour colour);
+CellPainter Lit(const std::function<float(Point at)>& motif, Colour colour);
 /// Evenly coloured: for marks and stains.
 CellPainter Stain(LightMotif motif, Colour colour);
 /// Smoke, dust and mist.
-CellPainter Cloud(Colour colour);
+CellPainter Cloud(Colour colour, int seed = 7);
+/// A burning ball.
+CellPainter Blaze();
+/// For atlases of which only some cells are in use.
+inline const CellPainter kUnpainted;
 /// Shapes of the kit's square of 100 units, from the back.
 struct Coloured {
     Shape shape;

@@ -26,6 +26,8 @@ SpriteRecipes Shots();
 SpriteRecipes SkillAtlases();
 /// The pictures of the authored particle effects.
 SpriteRecipes ParticlePictures();
+/// Those of the sect of wind and thunder.
+SpriteRecipes ThunderAtlases();
 /// Two crossed cards for that picture, with the tip at the origin.
 Bytes ArrowModel();
 

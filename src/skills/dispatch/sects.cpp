@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "skills/con_lon/con_lon.hpp"
+#include "skills/nga_mi/nga_mi.hpp"
 #include "skills/voz_eved/voz_eved.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -11,6 +13,8 @@ const SectEffects& AllSectEffects() {
     static const SectEffects all = [] {
         SectEffects effects;
         for (const auto sect : {
+                 ConLonEffects,
+                 NgaMiEffects,
                  VozEvedEffects,
              }) {
             std::ranges::move(sect(), std::back_inserter(effects));

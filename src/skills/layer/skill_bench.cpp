@@ -6,6 +6,8 @@
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "skills/scenery/ground_marks.hpp"
+#include "skills/scenery/world_reaction.hpp"
 #include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -71,6 +73,7 @@ void ZARN_SkillBench::Update() {
                                       TickGroup::Bell, TickGroup::Skill}) {
             running_.Tick(group, seconds);
         }
+        TickWorldReact(seconds);
     }
     if (!IsIdle()) {
         ZARN_World3D::FxWant();
@@ -107,8 +110,9 @@ std::string ZARN_SkillBench::FxSummary() {
     constexpr int kMostDetails = 12;
     const std::vector<Fx>& quads = LiveQuads::All();
     const auto number = [&quads](FK kind) { return std::ranges::count(quads, kind, &Fx::k); };
-    std::string summary = fmt::format("fxs {} (ground {}, bill {}, stretch {})", quads.size(),
-                                      number(FK::GROUND), number(FK::BILL), number(FK::STRETCH));
+    std::string summary = fmt::format(
+        "fxs {} (ground {}, bill {}, stretch {}) | wrDecals {} | wrObjs {}", quads.size(),
+        number(FK::GROUND), number(FK::BILL), number(FK::STRETCH), WrActiveDecals(), WrObjCount());
     int details = 0;
     for (const Fx& quad : quads) {
         if (quad.k == FK::GROUND && details++ < kMostDetails) {

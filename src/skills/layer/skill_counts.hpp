@@ -8,7 +8,22 @@ struct SkillCounts {
     int Frames = 0;     ///< in which something was drawn
     int PeakVerts = 0;  ///< the most vertices of quads in one frame
 
+    int LightPools = 0;
+
+    // The dragons.
+    int CbCasts = 0;
+    int CbContacts = 0;
+    int CbDragonShown = 0;
+
+    // The water palm.
+    int Casts = 0;
+    int Contacts = 0;
+
     // The sects.
+    int Cl2Casts = 0;
+    int ClkCasts = 0;
+    int ClStormCasts = 0;
+    int ClwCasts = 0;
     int R6Casts = 0;
     int CbcCasts = 0;
 };

@@ -14,27 +14,30 @@ namespace {
 /// Null for a texture that is missing.
 std::map<std::string_view, std::unique_ptr<AtlasSheet>> sheets;
 
-Ref<Material> MaterialFor(const std::string& name, const Ref<Texture>& texture, bool alpha) {
-    const auto material =
-        std::make_shared<Material>(ZARN_Res::Load<Shader>(alpha ? "ZARN_World3D/ZARN_W3DFxTexAlpha"
-                                                                : "ZARN_World3D/ZARN_W3DFxAdd"),
-                                   "BENCH_" + name + (alpha ? "_TEXALPHA" : "_ADD"));
+Ref<Material> MaterialFor(const std::string& name, std::string_view shader,
+                          const Ref<Texture>& texture) {
+    const auto material = std::make_shared<Material>(
+        ZARN_Res::Load<Shader>(fmt::format("ZARN_World3D/{}", shader)), name);
     material->SetMainTexture(texture);
     return material;
 }
 
 }  // namespace
 
-AtlasSheet::AtlasSheet(std::string name, Ref<Texture> texture)
+AtlasSheet::AtlasSheet(std::string name, Ref<Texture> texture, bool shines)
     : name_(std::move(name)),
-      materials_{MaterialFor(name_, texture, false), MaterialFor(name_, texture, true)} {}
+      materials_{
+          MaterialFor("BENCH_" + name_ + "_ADD", "ZARN_W3DFxAdd", texture),
+          MaterialFor("BENCH_" + name_ + (shines ? "_ALPHA" : "_TEXALPHA"),
+                      shines ? "ZARN_W3DFxAlpha" : "ZARN_W3DFxTexAlpha", texture),
+      } {}
 
 AtlasSheet* AtlasSheet::Of(const Atlas& atlas) {
     const auto [entry, isNew] = sheets.try_emplace(atlas.path);
     if (isNew) {
         const std::string name(atlas.path.substr(atlas.path.rfind('/') + 1));
         if (Ref<Texture> texture = ZARN_Res::Load<Texture>(atlas.path)) {
-            entry->second.reset(new AtlasSheet(name, std::move(texture)));
+            entry->second.reset(new AtlasSheet(name, std::move(texture), atlas.shines));
         } else {
             Log::Warning("[BENCH] thieu {}", name);
         }

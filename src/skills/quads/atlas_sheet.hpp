@@ -26,7 +26,7 @@ public:
     QuadBatch& Batch(bool alpha, QuadPlane plane);
 
 private:
-    AtlasSheet(std::string name, Ref<Texture> texture);
+    AtlasSheet(std::string name, Ref<Texture> texture, bool shines);
 
     std::string name_;
     std::array<Ref<Material>, 2> materials_;                   ///< adding, covering

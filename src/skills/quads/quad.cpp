@@ -21,7 +21,7 @@ constexpr float kTooShortToFadeIn = 0.1f;
 float SZ() {
     static const float sz = [] {
         const float asked = SizeFactor();
-        return std::isfinite(asked) && asked > 0 ? asked : SizeFactor.usual;
+        return asked > 0 ? asked : SizeFactor.usual;
     }();
     return sz;
 }
@@ -73,7 +73,7 @@ Rect Fx::RegionNow() const {
         index = fbFps > 0 ? FloorToInt(fbT0 * count + t * fbFps)
                           : std::min(FloorToInt(Share() * count), count - 1);
     }
-    const Rect region = picture.atlas->Region(index);
+    const Rect region = picture.cut.width > 0 ? picture.cut : picture.atlas->Region(index);
     return flipX ? Rect{region.x + region.width, region.y, -region.width, region.height} : region;
 }
 

@@ -53,13 +53,4 @@ float ScreenAng(Vec3 direction) {
     return std::atan2(shown.y, shown.x) * kRadToDeg;
 }
 
-Vec3 InBall() {
-    constexpr Roll kAcross{-1, 1};
-    Vec3 point(2);
-    while (LengthSquared(point) > 1) {
-        point = {kAcross(), kAcross(), kAcross()};
-    }
-    return point;
-}
-
 }  // namespace Orvessa::Keepwright::Skills

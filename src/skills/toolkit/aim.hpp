@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "engine/math/random_points.hpp"
 #include "heroes/figure/char_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -60,6 +61,8 @@ inline Vec3 Bez(Vec3 a, Vec3 b, Vec3 c, float t) {
     return a * ((1 - t) * (1 - t)) + b * (2 * t * (1 - t)) + c * (t * t);
 }
 /// Anywhere within a ball of radius 1.
-Vec3 InBall();
+inline Vec3 InBall() {
+    return RandomInSphere();
+}
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -98,6 +98,13 @@ void MA::Hide() const {
     }
 }
 
+std::optional<Vec3> MA::Middle() const {
+    if (!mr || !mr->IsActive()) {
+        return std::nullopt;
+    }
+    return TransformPoint(mr->GetNode()->WorldMatrix(), d->mesh->LocalBounds().center);
+}
+
 void MA::Tint(Color color) const {
     if (mr) {
         mr->color = color;

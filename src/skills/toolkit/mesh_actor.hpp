@@ -1,6 +1,8 @@
 // A solid thing in an effect: a stone, a sword, a hammer.
 #pragma once
 
+#include <optional>
+
 #include "engine/render/mesh_renderer.hpp"
 #include "skills/toolkit/seq.hpp"
 
@@ -35,6 +37,8 @@ public:
 
     void Place(const MeshPlace& place) const;
     void Hide() const;
+    /// Of its mesh; nothing while it is hidden.
+    std::optional<Vec3> Middle() const;
     /// Its colour, and how much of it there is. Cheap: actors that differ only in this are drawn
     /// together.
     void Tint(Color color) const;

@@ -1,7 +1,6 @@
 #include "skills/toolkit/rocks.hpp"
 
 #include "effects/ground/ground_shapes.hpp"
-#include "skills/toolkit/mesh_actor.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -9,34 +8,22 @@ namespace {
 constexpr float kRestHeight = 0.06f;
 constexpr Color kRim{1, 0.75f, 0.4f, 0.35f};
 
-struct Rock {
-    MA a;
-    Vec3 p{0};  ///< where it set out
-    Vec3 v{0};
-    Vec3 w{0};  ///< degrees a second
-    float t0 = 0;
-    float sz = 0;
-
-    void Tick(float now) const;
-};
-
-void Rock::Tick(float now) const {
+void Place(const Rock& rock, float age) {
     constexpr float kLife = 1.6f;
     constexpr float kFadesFor = 0.5f;
     constexpr float kMostTumbling = 0.5f;  // once it lies on the ground
     constexpr float kHalfGravity = 4.9f;
 
-    const float age = now - t0;
     if (age > kLife) {
-        a.Hide();
+        rock.a.Hide();
         return;
     }
-    const Vec3 at = p + v * age - kUp * (kHalfGravity * age * age);
+    const Vec3 at = rock.p + rock.v * age - kUp * (kHalfGravity * age * age);
     const bool lies = at.y < kRestHeight;
-    a.Place({.at = Gd(at, std::max(at.y, kRestHeight)),
-             .size = sz,
-             .rot = Euler(w * (lies ? std::min(age, kMostTumbling) : age))});
-    a.Fade(Clamp01((kLife - age) / kFadesFor));
+    rock.a.Place({.at = Gd(at, std::max(at.y, kRestHeight)),
+                  .size = rock.sz,
+                  .rot = Euler(rock.w * (lies ? std::min(age, kMostTumbling) : age))});
+    rock.a.Fade(Clamp01((kLife - age) / kFadesFor));
 }
 
 /// Brown, and darker towards one corner, so that each facet can have a shade of its own.
@@ -53,12 +40,20 @@ Ref<Texture> PaintStone() {
     return std::make_shared<Texture>(std::move(picture), Sampling{});
 }
 
+}  // namespace
+
 const MeshDef& RockDef() {
     static const MeshDef def{.mesh = Pebble(), .tex = PaintStone()};
     return def;
 }
 
-}  // namespace
+void ThrowRocks(Seq& fx, std::vector<Rock> rocks) {
+    fx.AfterStep([rocks = std::move(rocks), thrownAt = fx.t](const Seq& running) {
+        for (const Rock& rock : rocks) {
+            Place(rock, running.t - thrownAt);
+        }
+    });
+}
 
 void SpawnRocks(Seq& fx, Vec3 at, int count, float power) {
     std::vector<Rock> rocks;
@@ -75,14 +70,9 @@ void SpawnRocks(Seq& fx, Vec3 at, int count, float power) {
                          .p = at + outward * 0.2f + kUp * 0.15f,
                          .v = speed * power,
                          .w = {kTumble(), kTumble(), kTumble()},
-                         .t0 = fx.t,
                          .sz = Roll(0.12f, 0.26f)() * power});
     }
-    fx.AfterStep([rocks = std::move(rocks)](const Seq& running) {
-        for (const Rock& rock : rocks) {
-            rock.Tick(running.t);
-        }
-    });
+    ThrowRocks(fx, std::move(rocks));
 }
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -1,12 +1,25 @@
 // Stones that a blow throws up.
 #pragma once
 
-#include "skills/toolkit/seq.hpp"
+#include "skills/toolkit/mesh_actor.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 
-/// They fly, tumble, come to rest and fade within 1.6 seconds, by themselves. `power` scales both
-/// their speed and their size.
+/// A brown stone for many actors.
+const MeshDef& RockDef();
+
+/// A thing that is thrown. It flies, tumbles, comes to rest and fades within 1.6 seconds.
+struct Rock {
+    MA a;
+    Vec3 p{0};  ///< where it sets out
+    Vec3 v{0};
+    Vec3 w{0};  ///< degrees a second
+    float sz = 0;
+};
+
+/// They move by themselves.
+void ThrowRocks(Seq& fx, std::vector<Rock> rocks);
+/// Throws stones all around. `power` scales both their speed and their size.
 void SpawnRocks(Seq& fx, Vec3 at, int count, float power);
 
 }  // namespace Orvessa::Keepwright::Skills

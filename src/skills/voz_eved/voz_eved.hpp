@@ -4,7 +4,7 @@
 
 namespace Orvessa::Keepwright::Skills {
 
-/// The sect of staffs and beggars' bowls.
+/// The sect of dragons, staffs and beggars' bowls.
 SectEffects VozEvedEffects();
 
 }  // namespace Orvessa::Keepwright::Skills

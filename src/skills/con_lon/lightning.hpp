@@ -1,0 +1,28 @@
+// Strikes of lightning.
+#pragma once
+
+#include "skills/toolkit/seq.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+/// What a strike leaves behind.
+enum class StrikeKind { Light, Cracks };
+
+/// A bolt that stands on a point of the ground and flickers out. It plays on by itself.
+void LkBolt(const Seq& fx, Vec3 at, float size);
+void LkSmokeScorch(const Seq& fx, Vec3 at, float size);
+/// A bolt with its flash; one that cracks the ground also smokes, and marks the scenery.
+void LkStrike(const Seq& fx, Vec3 at, float size, StrikeKind kind);
+
+/// Sparks that crawl over the ground from a point, evenly all around. `length` is in metres.
+struct GroundArcs {
+    Vec3 at{0};
+    int count = 6;
+    Roll life = 0.3f;
+    Sizes width = 0.06f;
+    Roll length = 1;
+    float stray = 15;  ///< degrees
+};
+void CrawlingArcs(const Seq& fx, const GroundArcs& arcs);
+
+}  // namespace Orvessa::Keepwright::Skills

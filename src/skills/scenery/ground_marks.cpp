@@ -1,0 +1,161 @@
+#include "skills/scenery/ground_marks.hpp"
+
+#include <deque>
+
+#include "skills/quads/atlas_sheet.hpp"
+#include "skills/quads/live_quads.hpp"
+#include "skills/scenery/cells.hpp"
+#include "skills/toolkit/aim.hpp"
+#include "world3d/react/world_react.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+namespace {
+
+constexpr int WR_DECAL_MAX = 56;
+constexpr float kLongestLife = 14;
+
+std::deque<QuadRef> wrDecals;  ///< oldest first
+
+struct Mark {
+    Picture cell;
+    float life = 0;
+    float from = 0;  ///< its size at first and at last, as shares of the blow's
+    float to = 0;
+    Color color = kWhite;
+};
+
+Mark MarkOf(WorldImpact::El element, float strength) {
+    using enum WorldImpact::El;
+    switch (element) {
+        case HOA:
+            return {W_BURN, 25, 0.8f, 1, kWhite.WithAlpha(0.95f)};
+        case LOI:
+            return {W_BURN, 18, 0.8f, 1, kWhite.WithAlpha(0.7f)};
+        case BANG:
+            return {W_FROST, 4, 0.5f, 0.7f, {0.75f, 0.9f, 1, 0.55f}};
+        case THUY:
+            return {W_WET, 9, 0.8f, 1.1f, kWhite.WithAlpha(0.85f)};
+        case DOC:
+            return {W_POISON, 16, 0.6f, 0.9f, kWhite.WithAlpha(0.9f)};
+        case THO:
+            if (strength >= 1) {
+                return {W_CRATER, 30, 0.7f, 1.15f, kWhite.WithAlpha(0.92f)};
+            }
+            break;
+        case KIM:
+            break;
+    }
+    return {W_CRACK, 30, 0.7f, 0.85f, kWhite.WithAlpha(0.92f)};
+}
+
+/// On the ground, up to so many metres away.
+Vec3 Near(Vec3 at, float metres, float height) {
+    const Vec3 aside = InBall() * metres;
+    return {at.x + aside.x, height, at.z + aside.z};
+}
+
+/// Beyond the most there may be, the oldest fade away early.
+void MakeRoom() {
+    constexpr float kFadesFrom = 0.92f;  // of its life
+    std::erase_if(wrDecals, [](const QuadRef& decal) { return !decal; });
+    while (WrActiveDecals() > WR_DECAL_MAX) {
+        const QuadRef oldest = wrDecals.front();
+        oldest->t = std::max(oldest->t, kFadesFrom * oldest->life);
+        wrDecals.pop_front();
+    }
+}
+
+void Smoulder(Vec3 at, float size) {
+    for (int i = 0; i < 2; ++i) {
+        const Vec3 aside = InBall() * (0.35f * SZ() * size);
+        LiveQuads::Add(FK::BILL, WR_EMBER,
+                       {.at = at + aside + kUp * 0.05f,
+                        .life = 4,
+                        .size = {0.025f, 0.035f},
+                        .color = {1, 0.45f, 0.15f, 0.85f},
+                        .fin = 0.1f,
+                        .hold = 0.5f});
+    }
+    LiveQuads::Add(FK::BILL, L_SMOKE,
+                   {.at = at + kUp * 0.4f,
+                    .life = 3.5f,
+                    .size = {0.1f, 0.3f},
+                    .color = {0.6f, 0.58f, 0.55f, 0.3f},
+                    .alpha = true,
+                    .fin = 0.2f,
+                    .v = kUp * 0.25f});
+}
+
+void Fume(Vec3 at) {
+    LiveQuads::Add(FK::BILL, ND_CLOUD,
+                   {.at = at + kUp * 0.15f,
+                    .life = 2.5f,
+                    .size = {0.12f, 0.25f},
+                    .color = {0.7f, 1, 0.6f, 0.25f},
+                    .alpha = true,
+                    .fin = 0.25f,
+                    .v = kUp * 0.1f});
+}
+
+void Dust(Vec3 at, float strength) {
+    for (int i = 0; i < 2; ++i) {
+        LiveQuads::Add(FK::BILL, W_DUST,
+                       {.at = Near(at, 0.3f, 0.15f),
+                        .life = 1.1f,
+                        .size = {0.08f, 0.22f * strength},
+                        .color = {1, 0.95f, 0.88f, 0.55f},
+                        .alpha = true,
+                        .fin = 0.1f,
+                        .rot = kAnyAngle,
+                        .v = kUp * 0.4f + InBall() * 0.3f});
+    }
+}
+
+}  // namespace
+
+void WrGround(const WorldImpact& impact, float strength, Vec3 at) {
+    constexpr float kLift = 0.041f;
+    constexpr float kUsualRadius = 0.5f;
+    constexpr float kStirs = 0.7f;  // the least strength that raises more than the mark
+    if (AtlasSheet::Of(WR_ATLAS) == nullptr) {
+        return;
+    }
+    const float radius = impact.radius > 0 ? impact.radius : kUsualRadius;
+    const float size = (0.5f * strength + 0.6f) * Clamp(radius / SZ() * 0.8f, 0.12f, 0.6f);
+    const Vec3 middle = Near(at, 0.15f, kLift);
+    const Mark mark = MarkOf(impact.element, strength);
+    wrDecals.push_back(LiveQuads::Add(FK::GROUND, mark.cell,
+                                      {.at = middle,
+                                       .life = std::min(mark.life, kLongestLife),
+                                       .size = {mark.from * size, mark.to * size},
+                                       .color = mark.color.WithAlpha(0.75f * mark.color.a),
+                                       .alpha = true,
+                                       .fin = 0.02f,
+                                       .hold = 0.55f,
+                                       .rot = kAnyAngle}));
+    ++ZARN_WorldReact::Decals;
+    if (strength >= kStirs) {
+        if (impact.element == WorldImpact::El::HOA) {
+            Smoulder(middle, size);
+        } else if (impact.element == WorldImpact::El::DOC) {
+            Fume(middle);
+        }
+        Dust(at, strength);
+    }
+    MakeRoom();
+}
+
+int WrActiveDecals() {
+    return Count(wrDecals);
+}
+
+void ClearDecals() {
+    for (const QuadRef& decal : wrDecals) {
+        if (decal) {
+            decal->t = decal->life;
+        }
+    }
+    wrDecals.clear();
+}
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,91 @@
+#include "skills/scenery/light_pools.hpp"
+
+#include "engine/render/mesh_renderer.hpp"
+#include "engine/render/painting.hpp"
+#include "engine/render/primitives.hpp"
+#include "services/resources/res.hpp"
+#include "skills/layer/skill_bench.hpp"
+#include "skills/scenery/fx_lights.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+namespace {
+
+constexpr int kMostPools = 8;
+constexpr float kRise = 0.06f;  // seconds
+
+int lpLive = 0;
+
+struct PoolLook {
+    float radius = 0;   ///< metres
+    float seconds = 0;  ///< in which it fades
+    float peak = 0;     ///< its greatest alpha
+};
+/// By force.
+constexpr PoolLook kLooks[] = {
+    {1.44f, 0.35f, 0.16f}, {2.24f, 0.5f, 0.22f}, {3.2f, 0.7f, 0.3f}, {4.48f, 0.95f, 0.3f}};
+
+const Ref<Material>& PoolMaterial() {
+    static const Ref<Material> lpMat = [] {
+        const auto material = std::make_shared<Material>(
+            ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxAdd"), "ZARN_LIGHTPOOL");
+        material->SetMainTexture(
+            PaintAlpha({64, 64}, [](Vec2 at) { return SmoothStep(0, 1, 1 - Length(at)); }));
+        return material;
+    }();
+    return lpMat;
+}
+
+struct Pool {
+    PoolLook look;
+    Color c;
+    FxLight light;
+    Handle<MeshRenderer> disc{};
+
+    bool operator()(Seq& fx);
+
+private:
+    void Lay(Seq& fx);
+};
+
+void Pool::Lay(Seq& fx) {
+    constexpr float kLift = 0.035f;
+    const Handle<Node> node = fx.Own(Node::Create("~LIGHTPOOL"));
+    node->SetLayer(ZARN_World3D::LAYER);
+    node->SetPosition(Gd(fx.aim.g, kLift));
+    node->SetRotation(Euler(90, 0, 0));
+    disc = node->Add<MeshRenderer>(Primitives::Quad(), PoolMaterial());
+}
+
+bool Pool::operator()(Seq& fx) {
+    if (fx.First()) {
+        Lay(fx);
+    }
+    const float share = fx.t < kRise ? fx.t / kRise : Clamp01(1 - (fx.t - kRise) / look.seconds);
+    const float strength = share * share;
+    disc->color = c.WithAlpha(strength * look.peak);
+    disc->GetNode()->SetLocalScale(2 * look.radius * Lerp(0.85f, 1, fx.t / 0.2f));
+    light.Set(c * (1.6f * strength));
+    return fx.t < look.seconds + kRise;
+}
+
+}  // namespace
+
+void LightPool(const WorldImpact& impact) {
+    constexpr float kLightHeight = 0.9f;
+    if (!LightPoolFlag() || lpLive >= kMostPools) {
+        return;
+    }
+    const PoolLook& look = kLooks[static_cast<int>(impact.force)];
+    const FxLight light = FxLight::Take(Gd(impact.position, kLightHeight), look.radius);
+    Seq& fx = ZARN_SkillBench::Play({.g = impact.position},
+                                    Pool{.look = look, .c = ElCol(impact.element), .light = light});
+    ++lpLive;
+    ++ZARN_SkillBench::counts.LightPools;
+    fx.AtEnd([light] {
+        --lpLive;
+        light.Set(kBlack);
+    });
+}
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,179 @@
+#include "skills/voz_eved/dragon/dragon_flight.hpp"
+
+#include "core/log.hpp"
+#include "heroes/figure/hero_anchors.hpp"
+#include "skills/layer/skill_bench.hpp"
+#include "skills/voz_eved/dragon/cells.hpp"
+#include "skills/voz_eved/dragon/dragon_fire.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+namespace {
+
+constexpr float kTargetHeight = 0.9f;
+
+}  // namespace
+
+DragonFlight::DragonFlight(const DragonLane& lane) : lane_(lane), times_(Rules().times) {
+    constexpr int kFanRow = 5;  // the sixth of a fan sets out with the first
+    const int turn = lane.kind == DragonKind::Fan ? lane.lane % kFanRow : lane.lane;
+    const float later = times_.apart * turn;
+    times_.rel += later;
+    times_.con += later;
+}
+
+bool DragonFlight::operator()(Seq& fx) {
+    constexpr float kEndAfter = 3.6f;
+    if (fx.First()) {
+        Begin(fx);
+    }
+    if (fx.t0 < times_.rel) {
+        FollowHand(fx);
+        if (IsLead()) {
+            Charge(fx);
+        }
+    }
+    if (fx.Once(times_.rel)) {
+        Release(fx);
+    }
+    if (fx.t >= times_.rel) {
+        Fly(fx);
+        Strike(fx);
+    }
+    if (IsLead() && fx.t >= times_.con) {
+        BurnGround(fx, to3, fx.t - times_.con);
+    }
+    return fx.t <= times_.con + kEndAfter;
+}
+
+void DragonFlight::Begin(Seq& fx) {
+    const Vec3 target = fx.aim.cast.to2;
+    to3 = Erupts() ? fx.aim.g : ZARN_World3D::To3D(target, kTargetHeight).value_or(fx.aim.g);
+    from3 = to3;
+    body_ = DragonBody(fx, lane_.detail, lane_.length);
+    fx.BiasAt(fx.aim.from);
+    ++ZARN_SkillBench::counts.CbCasts;
+    Log::Info("[BENCH] CB{} bat dau | lan {}/{} | rong {}", Rules().name, lane_.lane, lane_.count,
+              body_ ? "True" : "False");
+    if (!IsLead()) {
+        return;
+    }
+    fx.Sound("cb_dragon_roar", {.priority = ZarnPrio::PlayerAction,
+                                .volume = 0.9f,
+                                .delay = Erupts() ? 0.3f : 0.2f,
+                                .at = fx.aim.from,
+                                .screen = false});
+    fx.Ground(C_RING, {.at = fx.aim.from,
+                       .life = times_.rel,
+                       .size = {0.75f, 0.3f},
+                       .color = {1, 0.75f, 0.35f, 0.7f},
+                       .fin = 0.3f,
+                       .spin = 90});
+}
+
+void DragonFlight::FollowHand(const Seq& fx) {
+    if (const Handle<ZARN_Char3D> hero = fx.aim.cast.hero) {
+        from3 = HeroAnchors(hero->Rig()).RightHandW3D().value_or(from3);
+    }
+}
+
+void DragonFlight::Charge(Seq& fx) const {
+    if (Erupts() && fx.Once(0.18f)) {
+        WarnOfEruption(fx, Gd(to3));
+    }
+    if (fx.Every(0.07f, {.to = times_.rel})) {
+        const float gathered = fx.t / times_.rel;
+        fx.Bill(C_GLOW, {.at = from3,
+                         .life = 0.12f,
+                         .size = {0.08f + 0.22f * gathered, 0.1f + 0.25f * gathered},
+                         .color = {1, 0.8f, 0.45f, 0.6f},
+                         .fin = 0.3f});
+        if (fx.t > 0.18f) {
+            fx.Bill(C_EMBER, {.at = from3,
+                              .life = 0.14f,
+                              .size = {0.32f, 0.12f},
+                              .color = {1, 0.85f, 0.5f, 0.8f},
+                              .rot = 500 * fx.t,
+                              .spin = 300});
+        }
+    }
+}
+
+void DragonFlight::Release(Seq& fx) {
+    if (const Handle<Node> target = fx.aim.cast.target) {
+        const float height = Erupts() ? Aim::kGroundLift : kTargetHeight;
+        to3 = ZARN_World3D::To3D(target->Position(), height).value_or(to3);
+    }
+    const Vec3 way = Normalized(to3 - from3);
+    dir = way == Vec3(0) ? kForward : way;
+    fx.aim.dir = dir;
+    path_ = FindWay();
+    if (Erupts()) {
+        // When the head, which slows down, has come out of the ground.
+        times_.con =
+            times_.rel + times_.fl * (1 - std::sqrt(1 - Clamp01(path_.s1 / path_.Length())));
+    }
+    if (body_) {
+        body_.Show();
+        ++ZARN_SkillBench::counts.CbDragonShown;
+    }
+    if (IsLead()) {
+        FlashOfRelease(fx, from3, Erupts() ? std::optional(Gd(to3)) : std::nullopt);
+    }
+}
+
+FlightPath DragonFlight::FindWay() const {
+    if (Erupts()) {
+        return BuildPathErupt(to3, lane_.laneSgn, lane_.phase);
+    }
+    // Further pairs swing wider and fly higher.
+    const int place = lane_.kind == DragonKind::Fan ? lane_.lane % 3 : lane_.lane;
+    const bool steep = lane_.kind == DragonKind::Triple;
+    const float width = 1 + 0.3f * (place / 2);
+    return BuildPath(from3, to3,
+                     {.side = lane_.laneSgn,
+                      .width = steep ? 0.7f * width : width,
+                      .height = 1 + (steep ? 0.15f : 0.25f) * place},
+                     steep);
+}
+
+void DragonFlight::Fly(const Seq& fx) {
+    constexpr float kRunOut = 2.5f;  // metres a second
+    const float left = Clamp01(1 - (fx.t - times_.rel) / times_.fl);
+    float after = std::max(fx.t - times_.con, 0.0f);
+    float head = path_.s1 * (1 - std::pow(left, 1.7f)) + kRunOut * after;
+    if (Erupts()) {
+        after = std::max(fx.t - times_.rel - times_.fl + 0.15f, 0.0f);
+        head = path_.Length() * (1 - left * left);
+    }
+    body_.Fly(path_, head, dir, fx.t - times_.rel);
+    body_.Fade(1 - Clamp01(after / (Erupts() ? 0.25f : 0.3f)),
+               after > 0 ? 0.6f * Clamp01(1 - after / 0.15f) : 0);
+}
+
+void DragonFlight::Strike(Seq& fx) {
+    const DragonRules& rules = Rules();
+    if (fx.Once(times_.con)) {
+        // Of a fan, only a few are heard.
+        const bool isHeard =
+            lane_.kind != DragonKind::Fan || lane_.lane == 1 || lane_.lane % 5 == 0;
+        const bool isSmall = lane_.kind == DragonKind::Fan && lane_.lane > 1;
+        CbContact(fx, {.at = to3,
+                       .q = IsLead() ? rules.leadStrength : rules.otherStrength,
+                       .smokes = !isSmall,
+                       .isHeard = isHeard});
+        if (IsLead() && Erupts()) {
+            FirePillar(fx, Gd(to3, 0));
+        }
+    }
+    if (!IsLead() || rules.echoes == 0) {
+        return;
+    }
+    const Series echoes{
+        .from = times_.con + rules.echoApart, .every = rules.echoApart, .count = rules.echoes};
+    for ([[maybe_unused]] const int echo : fx.Due(echoes)) {
+        CbContact(fx, {.at = to3, .q = rules.echoStrength});
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Skills

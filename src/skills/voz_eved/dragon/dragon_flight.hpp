@@ -1,0 +1,48 @@
+// One dragon: it gathers in the hero's palm, flies, strikes, and leaves the ground burning.
+#pragma once
+
+#include "skills/voz_eved/dragon/dragon_body.hpp"
+#include "skills/voz_eved/dragon/dragon_kinds.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+/// How one of several dragons differs from the others.
+struct DragonLane {
+    DragonKind kind = DragonKind::Palm;
+    int lane = 0;  ///< the first one also draws what they share
+    int count = 1;
+    float laneSgn = 1;  ///< the side to which it sways, or around which it winds
+    float phase = 0;    ///< degrees
+    float length = 4;   ///< metres
+    DragonDetail detail = DragonDetail::Full;
+};
+
+class DragonFlight {
+public:
+    explicit DragonFlight(const DragonLane& lane);
+
+    bool operator()(Seq& fx);
+
+private:
+    const DragonRules& Rules() const { return kDragonRules[static_cast<int>(lane_.kind)]; }
+    bool Erupts() const { return lane_.kind == DragonKind::Erupt; }
+    bool IsLead() const { return lane_.lane == 0; }
+
+    void Begin(Seq& fx);
+    void FollowHand(const Seq& fx);
+    void Charge(Seq& fx) const;
+    void Release(Seq& fx);
+    FlightPath FindWay() const;
+    void Fly(const Seq& fx);
+    void Strike(Seq& fx);
+
+    DragonLane lane_;
+    DragonTimes times_;
+    DragonBody body_{};
+    FlightPath path_{};
+    Vec3 to3{0};
+    Vec3 from3{0};  ///< the hand
+    Vec3 dir = kForward;
+};
+
+}  // namespace Orvessa::Keepwright::Skills
