@@ -118,7 +118,7 @@ TEST_F(EveryEffect, IsPainted) {
             const Bitmap screen = Draw();
             const Int2 middle(screen.Width() / 2, screen.Height() / 2);
             moments.push_back(screen.Cropped({middle.x - 200, middle.y - 150, 400, 300}));
-            RunFrames(1);
+            RunFrames(3);
         }
         KeepPicture(Strip(moments, 4), fmt::format("skill_{}", effect.skillId));
         ZARN_SkillBench::ClearAll();

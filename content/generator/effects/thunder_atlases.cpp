@@ -14,7 +14,7 @@ constexpr Colour kSoot = Hex(0x1c1a20);
 
 /// It flies to the left.
 float Blade(Point at) {
-    return ThreeArcs({-at.x, at.y});
+    return 1.2f * Arc({-at.x, at.y});
 }
 
 Shape FallingSword() {

@@ -14,6 +14,7 @@ property float _Burst = 0;  // how near it is to bursting into flames
 VARYING vec2 vUv;
 VARYING vec3 vColor;
 VARYING vec3 vFire;
+VARYING float vHeight;
 
 #ifdef VERTEX
 const vec3 kEdge = vec3(1.0, 0.62, 0.2);
@@ -28,11 +29,16 @@ void main() {
     float edge = 1.0 - facing;
     gl_Position = ToClip(place);
     vUv = aUv;
+    vHeight = ToWorld(place).y;
     vColor = VertexColor().rgb * (0.45 + 0.5 * sun + 0.35 * _Glow);
     vFire = kEdge * (_Rim * 0.5 * edge * edge) + kFlare * _Burst;
 }
 #endif
 
 #ifdef FRAGMENT
-void main() { outColor = vec4(texture(_MainTex, vUv).rgb * vColor + vFire, _Fade); }
+void main() {
+    // It is drawn over the ground, and may still be halfway out of it.
+    if (vHeight < 0.0) discard;
+    outColor = vec4(texture(_MainTex, vUv).rgb * vColor + vFire, _Fade);
+}
 #endif

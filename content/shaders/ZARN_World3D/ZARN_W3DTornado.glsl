@@ -27,6 +27,7 @@ void main() {
 
 #ifdef FRAGMENT
 const float kTurn = 6.2831853;
+const float kOpacity = 2.4;  // against a sunlit town
 
 void main() {
     float around = (vUv.x - GameTime() * _SpinU) * kTurn;
@@ -34,6 +35,6 @@ void main() {
     float tuft = sin(2.0 * around - vUv.y * 5.0 + 1.7 * sin(vUv.y * 11.0 - GameTime() * _RiseV));
     float wind = clamp(0.5 + 0.35 * streak + 0.3 * tuft, 0.0, 1.0) * _Den;
     float ends = smoothstep(0.0, 0.08, vUv.y) * smoothstep(1.0, 0.75, vUv.y);
-    outColor = vec4(mix(_Dust.rgb, _Wind.rgb, vUv.y), min(wind, 1.0) * ends * vFade);
+    outColor = vec4(mix(_Dust.rgb, _Wind.rgb, vUv.y), min(wind * ends * vFade * kOpacity, 1.0));
 }
 #endif

@@ -24,20 +24,21 @@ Ref<Material> MaterialFor(const std::string& name, std::string_view shader,
 
 }  // namespace
 
-AtlasSheet::AtlasSheet(std::string name, Ref<Texture> texture, bool shines)
+AtlasSheet::AtlasSheet(const Atlas& atlas, std::string name, const Ref<Texture>& texture)
     : name_(std::move(name)),
+      isFlame_(atlas.stands),
       materials_{
           MaterialFor("BENCH_" + name_ + "_ADD", "ZARN_W3DFxAdd", texture),
-          MaterialFor("BENCH_" + name_ + (shines ? "_ALPHA" : "_TEXALPHA"),
-                      shines ? "ZARN_W3DFxAlpha" : "ZARN_W3DFxTexAlpha", texture),
+          MaterialFor("BENCH_" + name_ + (atlas.shines ? "_ALPHA" : "_TEXALPHA"),
+                      atlas.shines ? "ZARN_W3DFxAlpha" : "ZARN_W3DFxTexAlpha", texture),
       } {}
 
 AtlasSheet* AtlasSheet::Of(const Atlas& atlas) {
     const auto [entry, isNew] = sheets.try_emplace(atlas.path);
     if (isNew) {
         const std::string name(atlas.path.substr(atlas.path.rfind('/') + 1));
-        if (Ref<Texture> texture = ZARN_Res::Load<Texture>(atlas.path)) {
-            entry->second.reset(new AtlasSheet(name, std::move(texture), atlas.shines));
+        if (const Ref<Texture> texture = ZARN_Res::Load<Texture>(atlas.path)) {
+            entry->second.reset(new AtlasSheet(atlas, name, texture));
         } else {
             Log::Warning("[BENCH] thieu {}", name);
         }
@@ -61,6 +62,9 @@ void AtlasSheet::ClearBatches() {
 }
 
 QuadBatch& AtlasSheet::Batch(bool alpha, QuadPlane plane) {
+    // After all solid things, and flames after the smoke.
+    constexpr float kAfterSolids = -1000;
+    constexpr float kAfterSmoke = -1001;
     const bool onGround = plane == QuadPlane::Ground;
     Handle<QuadBatch>& batch = batches_[alpha][onGround];
     if (!batch) {
@@ -68,6 +72,9 @@ QuadBatch& AtlasSheet::Batch(bool alpha, QuadPlane plane) {
             "~BENCH_" + name_ + (alpha ? "_alpha" : "_add") + (onGround ? "_ground" : ""),
             ZARN_SkillBench::Ensure().GetNode(),
             onGround ? ZARN_World3D::LAYER : ZARN_World3D::FX_LAYER, materials_[alpha]);
+        if (!onGround) {
+            batch->sortingBias = isFlame_ ? kAfterSmoke : kAfterSolids;
+        }
     }
     return *batch;
 }

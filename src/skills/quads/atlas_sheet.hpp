@@ -26,9 +26,10 @@ public:
     QuadBatch& Batch(bool alpha, QuadPlane plane);
 
 private:
-    AtlasSheet(std::string name, Ref<Texture> texture, bool shines);
+    AtlasSheet(const Atlas& atlas, std::string name, const Ref<Texture>& texture);
 
     std::string name_;
+    bool isFlame_;
     std::array<Ref<Material>, 2> materials_;                   ///< adding, covering
     std::array<std::array<Handle<QuadBatch>, 2>, 2> batches_;  ///< by material and plane
 };

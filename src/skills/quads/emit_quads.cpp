@@ -15,7 +15,7 @@ constexpr float kUnseen = 0.004f;
 Corners CornersOf(const Fx& quad, const QuadView& view) {
     const float size = quad.SizeNow();
     if (quad.picture.atlas->stands) {
-        return view.BillTall(quad.p, size / 2,
+        return view.BillTall(quad.p, size / 4,
                              size * (1 + 0.08f * std::sin(23 * quad.t + 9 * quad.fbT0)));
     }
     switch (quad.k) {

@@ -232,7 +232,7 @@ void FirePillar(const Seq& fx, Vec3 foot) {
                              .size = {0.22f, 0.6f},
                              .color = {0.55f, 0.48f, 0.42f, 0.6f},
                              .alpha = true,
-                             .fin = 0.12f,
+                             .fin = 0.5f,  // as the flames go
                              .rot = kAnyAngle,
                              .v = kUp * Roll(0.8f, 1.6f)()});
     }

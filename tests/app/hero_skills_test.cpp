@@ -1,0 +1,75 @@
+// The 3D effects of the hero's skills, in a real raid.
+#include "effects/vfx.hpp"
+#include "sim/hero/peeks.hpp"
+#include "skills/dispatch/signatures.hpp"
+#include "skills/layer/skill_bench.hpp"
+#include "tests/app/hero_control_test.hpp"
+#include "tests/support/heroes/hero_test.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace Testing;
+
+class HeroSkills3D : public HeroControl, public testing::WithParamInterface<const char*> {
+protected:
+    /// At the nearest building, or towards it.
+    static void Cast(int slot) {
+        const Vec2 from = Combat::ToVec(Hero().position);
+        const auto away = [from](const Sim::Building& building) {
+            return Distance(from, Combat::ToVec(building.worldCenterPosition));
+        };
+        const auto& buildings = Raid().Sim()->_buildings;
+        const auto target = std::ranges::min_element(buildings, {}, away);
+        const Vec2 at = Combat::ToVec(target->worldCenterPosition);
+        const int mode = Hero().unit.zarnSlots[slot].targetMode;
+        Hud().castPresenter.OnCast(
+            {.slot = slot,
+             .phase = Sim::CastPhase::kAccepted,
+             .origin = from,
+             .point = Sim::IsAimedByDirection(mode) ? Normalized(at - from) : at,
+             .building = mode == Data::ZarnTarget::TARGET_ENEMY
+                             ? static_cast<int>(target - buildings.begin())
+                             : -1});
+    }
+
+    /// What the player sees of a skill, at the raid's own zoom.
+    void KeepStrip(const std::string& name) {
+        std::vector<Bitmap> moments;
+        for (int i = 0; i < 12; ++i) {
+            const Bitmap screen = Draw();
+            const Int2 middle(screen.Width() / 2, screen.Height() / 2);
+            moments.push_back(screen.Cropped({middle.x - 240, middle.y - 160, 480, 320}));
+            FightFor(3);
+        }
+        KeepPicture(Strip(moments, 4), name);
+    }
+};
+
+TEST_P(HeroSkills3D, PlayInPlaceOfTheirProfiles) {
+    route = GetParam();
+    TakeTheField();
+    LookAt({7, 9}, View().ZarnZoomMax());
+    const auto& slots = Hero().unit.zarnSlots;
+    for (int slot = 0; slot < Count(slots); ++slot) {
+        const std::string id = slots[slot].skillId;
+        if (!Skills::HasEffect(id)) {
+            continue;
+        }
+        const int effects = ZARN_SkillBench::counts.SeqCasts;
+        const int profiles = ZARN_Vfx::skillsPlayed;
+        Cast(slot);
+        FightUntil([&] { return ZARN_SkillBench::counts.SeqCasts > effects; });
+        KeepStrip("raid_" + id);
+        EXPECT_EQ(ZARN_Vfx::skillsPlayed, profiles) << id;
+        FightFor(60);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Sects, HeroSkills3D,
+                         testing::Values("SECT_02_R1", "SECT_07_R1", "SECT_07_R2", "SECT_10_R1",
+                                         "SECT_10_R2"),
+                         [](const auto& route) { return std::string(route.param); });
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
