@@ -7,6 +7,7 @@
 #include "server/battlefield/install.hpp"
 #include "server/chat/install.hpp"
 #include "server/clan/install.hpp"
+#include "server/forge/install.hpp"
 #include "server/friends/install.hpp"
 #include "server/hero/install.hpp"
 #include "server/ledger/install.hpp"
@@ -14,6 +15,7 @@
 #include "server/market/install.hpp"
 #include "server/party/install.hpp"
 #include "server/rooms/install.hpp"
+#include "server/shop/install.hpp"
 #include "server/tower/install.hpp"
 #include "server/town/install.hpp"
 #include "server/trade/install.hpp"
@@ -40,6 +42,8 @@ std::vector<Topic> AllTopics() {
         InstallAds,
         InstallMail,
         InstallFriends,
+        InstallForge,
+        InstallShop,
     };
 }
 

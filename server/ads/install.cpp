@@ -45,9 +45,7 @@ void AnswerAds(Request& request) {
 void InstallAds(Realm& realm) {
     AdRulesOf(realm);  // a damaged table stops the start
     AddAdSchema(realm);
-    realm.router.On(RequestsID::RAO, [](Request& request) {
-        TellingOwners(request.realm, [&] { AnswerAds(request); });
-    });
+    realm.router.On(RequestsID::RAO, Telling(AnswerAds));
     realm.State<HeroEvents>().belongingsChanged.Add(ReviewAds);
     realm.jobs.Every(kSecondsBetweenTickerLooks, RunTicker);
 }

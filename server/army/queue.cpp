@@ -68,6 +68,13 @@ bool Queue::Cancel(std::int64_t id) {
     return true;
 }
 
+bool Queue::FinishAll() {
+    const DateTime now = realm_.clock.Now();
+    return realm_.db.Run(
+               "UPDATE army SET done_at = ?1 WHERE account = ?2 AND queue = ?3 AND done_at > ?1",
+               now, account_, what_) > 0;
+}
+
 bool Queue::Take(std::int64_t id) {
     return realm_.db.Run(
                "DELETE FROM army WHERE id = ? AND account = ? AND queue = ? AND done_at <= ?", id,

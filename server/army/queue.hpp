@@ -36,6 +36,8 @@ public:
 
     /// Pays back an item that is not done, and moves those behind it up.
     bool Cancel(std::int64_t id);
+    /// Ends the making of all. False when nothing was being made.
+    bool FinishAll();
     /// Removes an item that is done.
     bool Take(std::int64_t id);
 

@@ -66,6 +66,10 @@ bool CancelTraining(Realm& realm, AccountId account, std::int64_t id) {
     return QueueOf(realm, account).Cancel(id);
 }
 
+bool FinishTraining(Realm& realm, AccountId account) {
+    return QueueOf(realm, account).FinishAll();
+}
+
 bool TakeTroop(Realm& realm, AccountId account, std::int64_t id) {
     AnnounceTrained(realm, account);
     return QueueOf(realm, account).Take(id);

@@ -26,6 +26,8 @@ enum class TrainStatus {
 /// A troop takes its room in the camps from the moment it is queued.
 TrainStatus Train(Town& town, Data::UnitID kind);
 bool CancelTraining(Realm& realm, AccountId account, std::int64_t id);
+/// Makes all troops ready now. False when none was in training.
+bool FinishTraining(Realm& realm, AccountId account);
 
 /// Uses up a troop that is ready. False when the player has no such one.
 bool TakeTroop(Realm& realm, AccountId account, std::int64_t id);

@@ -43,8 +43,10 @@ void RewardRaid(Realm& realm, AccountId account, int stars) {
     EditHero(realm, account, [&](Hero& hero) {
         const HeroRules& rules = HeroRulesOf(realm);
         GrantReward(hero, {.xp = rules.raidXpPerStar * stars, .voHoc = stars});
-        if (RollDrop(hero, {.key = std::string(kPotionKey), .chance = rules.raidPotionChance})) {
-            hero.Give(kPotionKey);
+        for (const Drop& drop : rules.raidDrops) {
+            if (const std::optional<std::string> key = RollDrop(hero, drop)) {
+                hero.Give(*key);
+            }
         }
     });
 }

@@ -18,10 +18,11 @@ struct OwnedItem {
     int plus = 0;                  ///< how often the forge has enhanced it
     std::vector<AffixLine> lines;  ///< empty until the forge changes one: see `LinesOf`
     int stack = 1;                 ///< how many this is, of a kind that stacks
+    int luck = 0;                  ///< what failures have added to its next enhancement, in percent
 
     bool operator==(const OwnedItem&) const = default;
 };
-RECORD(OwnedItem, id, key, roll, worn, plus, lines, stack);
+RECORD(OwnedItem, id, key, roll, worn, plus, lines, stack, luck);
 
 struct KnownSkill {
     std::string id;

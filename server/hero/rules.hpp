@@ -1,7 +1,7 @@
 // The numbers of the hero's growth.
 #pragma once
 
-#include "server/frame/realm.hpp"
+#include "server/hero/items.hpp"
 #include "server/town/goods.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -38,7 +38,7 @@ struct HeroRules {
     int xpPerLevel = 0;
     int voHocPerLevel = 0;
     int raidXpPerStar = 0;
-    float raidPotionChance = 0.0f;
+    std::vector<Drop> raidDrops;         ///< of a raid that was won
     std::vector<SectStep> sectLevels;    ///< from level 2
     std::vector<SkillStep> skillLevels;  ///< from level 2
     float skillGrowth = 0.0f;            ///< the share that each level adds to a skill's effect
@@ -59,9 +59,9 @@ struct HeroRules {
 };
 RECORD(HeroRules, health, attack, healthPerLevel, attackPerLevel, healthPerSectLevel,
        attackPerSectLevel, moveSpeed, innerForce, innerForceRegen, firstLevelXp, xpPerLevel,
-       voHocPerLevel, raidXpPerStar, raidPotionChance, sectLevels, skillLevels, skillGrowth,
-       cooldownCut, manualGold, manualGoldPerLevel, manualSilver, bagSize, garrisonByPost,
-       carryByHall, guildSilver, newbieKills);
+       voHocPerLevel, raidXpPerStar, raidDrops, sectLevels, skillLevels, skillGrowth, cooldownCut,
+       manualGold, manualGoldPerLevel, manualSilver, bagSize, garrisonByPost, carryByHall,
+       guildSilver, newbieKills);
 
 inline const HeroRules& HeroRulesOf(Realm& realm) {
     return realm.tables.Get<HeroRules>("hero");

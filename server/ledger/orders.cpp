@@ -91,6 +91,10 @@ void TellingOwners(Realm& realm, const std::function<void()>& work) {
     }
 }
 
+Router::Handler Telling(void (*answer)(Request&)) {
+    return [answer](Request& request) { TellingOwners(request.realm, [&] { answer(request); }); };
+}
+
 void InstallOrders(Realm& realm) {
     realm.schema.Add("orders", {R"(CREATE TABLE orders_done (
         account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,

@@ -22,8 +22,8 @@ inline OrderResult Done(std::string message) {
 }
 
 /// Puts it into the state that answers the order. Nothing for a mere look.
-template <class State>
-void Report(const std::optional<OrderResult>& outcome, State& state) {
+template <class Result, class State>
+void Report(const std::optional<Result>& outcome, State& state) {
     if (outcome) {
         state.hasResult = true;
         state.ok = outcome->ok;
@@ -91,6 +91,9 @@ auto DoOnce(const Request& request, std::string_view clientId, const Act& act) {
 
 /// Runs `work`, and then sends their new state to the players whose items or silver it changed.
 void TellingOwners(Realm& realm, const std::function<void()>& work);
+
+/// A handler that works so.
+Router::Handler Telling(void (*answer)(Request&));
 
 void InstallOrders(Realm& realm);
 

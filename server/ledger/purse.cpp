@@ -58,4 +58,29 @@ void Give(Realm& realm, AccountId account, const Money& money, Cause cause, Plac
     }
 }
 
+bool UseUp(Realm& realm, AccountId account, std::string_view itemKey, int count, Cause cause) {
+    bool used = false;
+    EditHero(realm, account, [&](Hero& hero) {
+        used = count >= 0 && hero.CountOf(itemKey) >= count;
+        if (used) {
+            hero.UseUp(itemKey, count);
+        }
+    });
+    if (used) {
+        NoteItem(realm, cause, account, kOutside, {.key = std::string(itemKey), .stack = count});
+    }
+    return used;
+}
+
+std::int64_t GiveNew(Realm& realm, AccountId account, std::string_view itemKey, Cause cause) {
+    OwnedItem item;
+    std::int64_t place = 0;
+    EditHero(realm, account, [&](Hero& hero) {
+        item = hero.Make(itemKey);
+        place = hero.Put(item);
+    });
+    NoteItem(realm, cause, kOutside, account, item);
+    return place;
+}
+
 }  // namespace Orvessa::Keepwright::Server

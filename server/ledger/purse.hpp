@@ -1,4 +1,4 @@
-// A player's money. Whoever changes it here leaves a line in the journal.
+// What enters and leaves the game through one player. Each change leaves a line in the journal.
 #pragma once
 
 #include "server/ledger/journal.hpp"
@@ -18,5 +18,11 @@ std::int64_t RoomFor(Realm& realm, AccountId account, Currency currency);
 
 /// What finds no room waits, and comes in later.
 void Give(Realm& realm, AccountId account, const Money& money, Cause cause, Place from = kOutside);
+
+/// Uses up that many of a kind, or nothing when there are fewer.
+[[nodiscard]] bool UseUp(Realm& realm, AccountId account, std::string_view itemKey, int count,
+                         Cause cause);
+/// Gives the id under which the new item lies.
+std::int64_t GiveNew(Realm& realm, AccountId account, std::string_view itemKey, Cause cause);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -89,9 +89,7 @@ void InstallMail(Realm& realm) {
     AddMessageSchema(realm);
     InstallOffers(realm);
     ReportSales(realm.State<MarketEvents>());
-    realm.router.On(RequestsID::PM, [](Request& request) {
-        TellingOwners(request.realm, [&] { AnswerMail(request); });
-    });
+    realm.router.On(RequestsID::PM, Telling(AnswerMail));
     realm.jobs.Every(kSecondsBetweenExpiries, ExpireOffers);
 }
 

@@ -90,9 +90,7 @@ void InstallMarket(Realm& realm) {
     AddListingSchema(realm);
     AddBuyRequestSchema(realm);
     AddStallSchema(realm);
-    realm.router.On(RequestsID::MARKET, [](Request& request) {
-        TellingOwners(request.realm, [&] { AnswerMarket(request); });
-    });
+    realm.router.On(RequestsID::MARKET, Telling(AnswerMarket));
     realm.jobs.Every(kSecondsBetweenClosings, CloseDeals);
 }
 

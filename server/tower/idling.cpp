@@ -49,6 +49,8 @@ ZarnTowerState Idling::State() const {
     ZarnTowerState state{.active = record_.floor > 0,
                          .floor = record_.floor,
                          .paidSec = record_.paidSeconds,
+                         .uyThacSec = rules_.tokenSeconds,
+                         .uyThacToday = record_.tokensToday,
                          .score = climber.strength,
                          .silverToday = record_.silverToday,
                          .xpToday = record_.xpToday,
@@ -93,6 +95,13 @@ ZarnTowerState Idling::Stop() {
     return Result(true, record_.log.front());
 }
 
+void Idling::AddToken() {
+    record_.paidSeconds += rules_.tokenSeconds;
+    ++record_.tokensToday;
+    Note("Dùng 1 Lệnh Bài Ủy Thác.");
+    Store();
+}
+
 void Idling::BeginDay() {
     const DateTime now = realm_.clock.Now();
     const std::int64_t shifted = now.ticks - rules_.dayStartsAtUtcHour * TimeSpan::kTicksPerHour;
@@ -102,6 +111,7 @@ void Idling::BeginDay() {
         record_.silverToday = 0;
         record_.xpToday = 0;
         record_.minutesToday = 0;
+        record_.tokensToday = 0;
     }
 }
 

@@ -17,24 +17,26 @@ RECORD(TowerFloor, strength, silver, xp);
 /// server/tables/tower.json.
 struct TowerRules {
     int startingIdleSeconds = 0;
+    int tokenSeconds = 0;  ///< that a token of the premium shop adds
     int dayStartsAtUtcHour = 0;
     std::vector<TowerFloor> floors;
 };
-RECORD(TowerRules, startingIdleSeconds, dayStartsAtUtcHour, floors);
+RECORD(TowerRules, startingIdleSeconds, tokenSeconds, dayStartsAtUtcHour, floors);
 
 /// What is stored of a player's idling.
 struct IdlingRecord {
     int floor = 0;  ///< 0 while not idling
     int paidSeconds = 0;
     DateTime settledUntil;
-    DateTime day;  ///< the start of the day that the three sums are for
+    DateTime day;  ///< the start of the day that the four sums are for
     std::int64_t silverToday = 0;
     int xpToday = 0;
     int minutesToday = 0;
+    int tokensToday = 0;
     std::vector<std::string> log;
 };
 RECORD(IdlingRecord, floor, paidSeconds, settledUntil, day, silverToday, xpToday, minutesToday,
-       log);
+       tokensToday, log);
 
 /// One player's idling, for the length of a transaction.
 class Idling {
@@ -49,6 +51,9 @@ public:
     /// Also moves an idling hero. These two give the state with their result.
     ZarnTowerState Start(int floor);
     ZarnTowerState Stop();
+
+    /// More paid time.
+    void AddToken();
 
 private:
     void BeginDay();

@@ -35,9 +35,10 @@ struct TownBuilding {
     double produce = 0.0;  ///< what waits in a mine
     std::optional<DateTime> boostEnd;
     bool gate = false;
-    int doorSide = 0;  ///< 1 to 4; 0 leaves it to the client
+    int doorSide = 0;      ///< 1 to 4; 0 leaves it to the client
+    bool planted = false;  ///< a tree that the player has planted
 };
-RECORD(TownBuilding, id, kind, level, home, war, work, produce, boostEnd, gate, doorSide);
+RECORD(TownBuilding, id, kind, level, home, war, work, produce, boostEnd, gate, doorSide, planted);
 
 /// What is stored of a town.
 struct TownRecord {

@@ -53,9 +53,7 @@ void AnswerTrade(Request& request) {
 void InstallTrade(Realm& realm) {
     TradeRulesOf(realm);  // a damaged table stops the start
     AddTradeSchema(realm);
-    realm.router.On(RequestsID::TRADE, [](Request& request) {
-        TellingOwners(request.realm, [&] { AnswerTrade(request); });
-    });
+    realm.router.On(RequestsID::TRADE, Telling(AnswerTrade));
     realm.State<HeroEvents>().belongingsChanged.Add(ReviewOffer);
     realm.jobs.Every(kSecondsBetweenReviews, EndStaleTrades);
 }

@@ -1,5 +1,8 @@
 #include "data/item_rules.hpp"
 
+#include <algorithm>
+
+#include "core/numbers.hpp"
 #include "core/parse.hpp"
 
 namespace Orvessa::Keepwright {
@@ -48,6 +51,16 @@ int HighestPlus(std::string_view rarity) {
 
 int LowestWashTier(std::string_view rarity) {
     return RuleOf(rarity).lowestWashTier;
+}
+
+int EnhanceRate(std::int64_t points, int neededPoints, int fullRate, int luck) {
+    if (neededPoints < 1) {
+        return 0;
+    }
+    const float share =
+        std::min(static_cast<float>(points) / static_cast<float>(neededPoints), 1.0f);
+    const int rate = FloorToInt(share * static_cast<float>(fullRate));
+    return rate <= 0 ? 0 : std::min(rate + luck, 100);
 }
 
 bool MayChangeHands(std::string_view key) {

@@ -40,6 +40,10 @@ inline constexpr std::array<int, kTopPlus> kHeroPercentByPlus = {2,  4,  6,  8, 
                                                                  14, 16, 18, 20, 22, 25};
 inline constexpr int kWeaponShareOfOtherGear = 5;
 
+/// The chance of an enhancement, in percent: the full rate with enough stone points, less with
+/// fewer. Luck only helps where there is a chance.
+int EnhanceRate(std::int64_t points, int neededPoints, int fullRate, int luck);
+
 /// Whether an item of this kind may be sold to, traded with or given to another player.
 bool MayChangeHands(std::string_view key);
 

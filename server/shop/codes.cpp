@@ -1,0 +1,71 @@
+#include "server/shop/codes.hpp"
+
+#include <algorithm>
+
+#include "core/strings.hpp"
+#include "server/ledger/purse.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+/// A row of server/tables/codes.json.
+struct GiftCode {
+    std::string code;
+    int knb = 0;
+    int silver = 0;
+    std::vector<std::string> items;  ///< keys
+};
+RECORD(GiftCode, code, knb, silver, items);
+
+const std::vector<GiftCode>& GiftCodes(Realm& realm) {
+    return realm.tables.Get<std::vector<GiftCode>>("codes");
+}
+
+/// Gives the words for the player.
+std::string PayOut(Realm& realm, AccountId player, const GiftCode& gift) {
+    std::vector<std::string> parts;
+    for (const Money& money : {Money{Currency::knb, gift.knb}, Money{Currency::bac, gift.silver}}) {
+        if (money.amount > 0) {
+            Give(realm, player, money, Cause::code);
+            parts.push_back(Written(money));
+        }
+    }
+    for (const std::string& key : gift.items) {
+        GiveNew(realm, player, key, Cause::code);
+        parts.push_back(ItemKindOf(realm, key).name);
+    }
+    return Strings::Join(parts, ", ");
+}
+
+}  // namespace
+
+Redemption RedeemGiftCode(Realm& realm, AccountId player, std::string_view typed) {
+    const std::vector<GiftCode>& gifts = GiftCodes(realm);
+    const auto gift = std::ranges::find_if(gifts, [&](const GiftCode& each) {
+        return Strings::EqualsIgnoreCase(each.code, Strings::Trim(typed));
+    });
+    if (gift == gifts.end()) {
+        return {.message = "Mã không đúng hoặc đã hết hạn.", .code = "UNKNOWN"};
+    }
+    if (realm.db.Run("INSERT OR IGNORE INTO codes_redeemed VALUES (?, ?)", player, gift->code) ==
+        0) {
+        return {.message = "Bạn đã dùng mã này rồi.", .code = "ALREADY_USED"};
+    }
+    const std::string reward = PayOut(realm, player, *gift);
+    return {.ok = true,
+            .message = "Nhận được: " + reward + ".",
+            .code = "OK",
+            .reward = reward,
+            .knb = gift->knb};
+}
+
+void AddCodeSchema(Realm& realm) {
+    GiftCodes(realm);  // a damaged table stops the start
+    realm.schema.Add("codes", {R"(CREATE TABLE codes_redeemed (
+        account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        code TEXT NOT NULL,
+        PRIMARY KEY (account, code)
+    ))"});
+}
+
+}  // namespace Orvessa::Keepwright::Server
