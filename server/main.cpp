@@ -15,7 +15,8 @@ constexpr int kExitBadUsage = 2;
 void Serve(Options options) {
     const auto program = std::filesystem::read_symlink("/proc/self/exe");
     options.tables = program.parent_path().parent_path() / "server-tables";
-    options.seeds.emplace_back("clans");  // With the bots: a world without others is no game.
+    // With the bots and their market: a world without others is no game.
+    options.seeds.insert(options.seeds.end(), {"clans", "stalls"});
     Clock::SetRate(options.clockRate);
 
     GameServer server(options, AllTopics());

@@ -13,6 +13,7 @@
 #include "server/ledger/install.hpp"
 #include "server/mail/install.hpp"
 #include "server/market/install.hpp"
+#include "server/merchants/install.hpp"
 #include "server/party/install.hpp"
 #include "server/rooms/install.hpp"
 #include "server/shop/install.hpp"
@@ -44,6 +45,7 @@ std::vector<Topic> AllTopics() {
         InstallFriends,
         InstallForge,
         InstallShop,
+        InstallMerchants,
     };
 }
 

@@ -77,7 +77,8 @@ class Chain:
         self.server_lifetime.close()
         command = [self.programs / "keepwright-server", "--db", self.data / "server.db"]
         command += ["--port", self.port, "--clock-rate", self.rate]
-        for seed in [*self.player.seeds(), *self.partner.seeds()]:
+        quiet = [] if any(phase.lively for phase in self.phases) else ["quiet"]
+        for seed in [*quiet, *self.player.seeds(), *self.partner.seeds()]:
             command += ["--seed", seed]
         log = self.folder / f"server{len(self.server_logs) or ''}.log"
         self.server_logs.append(log)

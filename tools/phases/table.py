@@ -29,6 +29,7 @@ class Phase:
     files: list[Files] = field(default_factory=list)
     phase: str | None = None  # what the client is asked for: the row's name unless given; "" for no phase
     seeds: list[str] = field(default_factory=list)
+    lively: bool = False  # the computer players of the market act: else only their standing offers are there
     after: list[str] = field(default_factory=list)  # played first, on the same server and device
     beside: str = ""  # a row whose client runs at the same time, with an account of its own,
     start_at: str = ""  # and the text in that client's log at which this one starts

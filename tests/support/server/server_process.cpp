@@ -33,7 +33,11 @@ std::optional<int> PortIn(const std::string& output) {
 
 }  // namespace
 
-ServerProcess::ServerProcess(std::vector<std::string> options) : options_(std::move(options)) {
+ServerProcess::ServerProcess(std::vector<std::string> options, Merchants merchants)
+    : options_(std::move(options)) {
+    if (merchants == Merchants::Quiet) {
+        options_.insert(options_.end(), {"--seed", "quiet"});
+    }
     Start();
 }
 

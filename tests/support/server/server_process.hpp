@@ -15,7 +15,10 @@ class ServerProcess {
 public:
     /// Returns when the server listens; throws with its output when it does not.
     /// `options` are such as `{"--seed", "player", "--clock-rate", "10"}`.
-    explicit ServerProcess(std::vector<std::string> options = {});
+    /// Unless asked for, the computer players of the market do nothing.
+    enum class Merchants { Quiet, Lively };
+    explicit ServerProcess(std::vector<std::string> options = {},
+                           Merchants merchants = Merchants::Quiet);
     ~ServerProcess();
 
     int Port() const { return port_; }

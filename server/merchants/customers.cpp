@@ -1,0 +1,149 @@
+#include "server/merchants/customers.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "server/ads/ads.hpp"
+#include "server/battle/bots.hpp"
+#include "server/hero/luck.hpp"
+#include "server/mail/messages.hpp"
+#include "server/mail/offers.hpp"
+#include "server/market/buy_requests.hpp"
+#include "server/market/listings.hpp"
+#include "server/merchants/prices.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr double kSecondsToDecide = 40.0;
+constexpr double kSecondsToReply = 6.0;
+
+AccountId AnyBot(Realm& realm) {
+    return realm.db.FirstRow("SELECT account FROM bots ORDER BY random()").value().Long("account");
+}
+
+DateTime Ago(Realm& realm, double seconds) {
+    return realm.clock.Now() - TimeSpan::FromSeconds(seconds);
+}
+
+/// Their purses are never the reason for a refusal.
+void Fund(Realm& realm, AccountId bot, const Money& price) {
+    Give(realm, bot, price, Cause::bots);
+}
+
+void BuyAListing(Realm& realm) {
+    for (const Row& row : realm.db.Rows(R"(
+             SELECT hold FROM listings WHERE seller NOT IN (SELECT account FROM bots)
+             AND currency = 'bac' AND listed <= ? AND expires > ? ORDER BY hold)",
+                                        Ago(realm, kSecondsToDecide), realm.clock.Now())) {
+        const Listing listing = FindListing(realm, row.Long("hold")).value();
+        if (listing.price.amount <= BidFor(realm, HeldIn(realm, listing.id).item.value())) {
+            const AccountId buyer = AnyBot(realm);
+            Fund(realm, buyer, listing.price);
+            BuyListing(realm, buyer, listing.id);
+            return;
+        }
+    }
+}
+
+void FillARequest(Realm& realm) {
+    for (const Row& row : realm.db.Rows(R"(
+             SELECT hold FROM buy_requests WHERE buyer NOT IN (SELECT account FROM bots)
+             AND posted <= ? AND expires > ? ORDER BY hold)",
+                                        Ago(realm, kSecondsToDecide), realm.clock.Now())) {
+        const BuyRequest request = FindBuyRequest(realm, row.Long("hold")).value();
+        const ItemKind& kind = ItemKindOf(realm, request.itemKey);
+        if (SilverWorth(request.price) >= LowestAsk(kind)) {
+            const AccountId seller = AnyBot(realm);
+            FillBuyRequest(realm, seller, request.id,
+                           GiveNew(realm, seller, kind.key, Cause::bots));
+            return;
+        }
+    }
+}
+
+void AnswerOffers(Realm& realm) {
+    for (const Row& row : realm.db.Rows(R"(
+             SELECT id FROM offers WHERE seller IN (SELECT account FROM bots)
+             AND status = ? AND made <= ? ORDER BY id)",
+                                        OfferStatus::open, Ago(realm, kSecondsToReply))) {
+        const Offer offer = FindOffer(realm, row.Long("id")).value();
+        if (offer.status != OfferStatus::open) {
+            continue;  // an earlier one got the item
+        }
+        if (SilverWorth(offer.price) >= AskFor(realm, offer.item)) {
+            AcceptOffer(realm, offer.seller, offer.id);
+        } else {
+            DeclineOffer(realm, offer.seller, offer.id);
+        }
+    }
+}
+
+void OfferFor(Realm& realm, AccountId bot, AccountId seller, const OwnedItem& item) {
+    const Money price{Currency::bac, BidFor(realm, item)};
+    Fund(realm, bot, price);
+    MakeOffer(realm, bot, seller, item.id, price);
+}
+
+void Reply(Realm& realm, const Message& message) {
+    if (message.kind == MessageKind::have && message.item) {
+        OfferFor(realm, message.receiver, message.sender, *message.item);
+    } else if (message.kind == MessageKind::phrase) {
+        const int phrase = LuckOf(realm).Range(1, Count(MailRulesOf(realm).phrases));
+        SendPhrase(realm, message.receiver, message.sender, phrase);
+    }
+}
+
+void AnswerLetters(Realm& realm) {
+    for (const Row& row : realm.db.Rows(R"(
+             SELECT DISTINCT sender, receiver FROM messages
+             WHERE receiver IN (SELECT account FROM bots) AND NOT read AND sent <= ?)",
+                                        Ago(realm, kSecondsToReply))) {
+        const AccountId bot = row.Long("receiver");
+        const AccountId player = row.Long("sender");
+        const Message latest = MessagesBetween(realm, bot, player).back();
+        MarkRead(realm, bot, player);
+        if (latest.receiver == bot && !IsBot(realm, player)) {
+            Reply(realm, latest);
+        }
+    }
+}
+
+bool HasHeardFromABot(Realm& realm, const Ad& ad) {
+    return realm.db
+        .FirstRow(R"(SELECT 1 FROM messages WHERE receiver = ? AND sent >= ?
+                     AND sender IN (SELECT account FROM bots))",
+                  ad.account, ad.posted)
+        .has_value();
+}
+
+/// A fair ad brings one letter.
+void AnswerAds(Realm& realm) {
+    for (const Ad& ad : AllAds(realm)) {
+        if (ad.posted > Ago(realm, kSecondsToDecide) || IsBot(realm, ad.account) ||
+            HasHeardFromABot(realm, ad)) {
+            continue;
+        }
+        const AccountId bot = AnyBot(realm);
+        const ItemKind& kind = ItemKindOf(realm, ad.itemKey);
+        if (ad.item && ad.price.currency == Currency::bac &&
+            ad.price.amount <= BidFor(realm, *ad.item)) {
+            Fund(realm, bot, ad.price);
+            MakeOffer(realm, bot, ad.account, ad.item->id, ad.price);
+        } else if (!ad.item && SilverWorth(ad.price) >= LowestAsk(kind)) {
+            SendHave(realm, bot, ad.account, GiveNew(realm, bot, kind.key, Cause::bots));
+        }
+    }
+}
+
+}  // namespace
+
+void ServeCustomers(Realm& realm) {
+    BuyAListing(realm);
+    FillARequest(realm);
+    AnswerOffers(realm);
+    AnswerLetters(realm);
+    AnswerAds(realm);
+}
+
+}  // namespace Orvessa::Keepwright::Server

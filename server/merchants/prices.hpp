@@ -1,0 +1,22 @@
+// What computer players pay and ask, in silver.
+#pragma once
+
+#include "server/ledger/journal.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// The most that one pays for an item. It is three times what the item shop pays, as is the price
+/// that the sell screen proposes.
+std::int64_t HighestBid(const ItemKind& kind);
+/// The least that one takes for it: always more than any of them would pay, so that nobody can live
+/// on buying from one and selling to the next.
+std::int64_t LowestAsk(const ItemKind& kind);
+
+/// For the whole pile.
+std::int64_t BidFor(Realm& realm, const OwnedItem& item);
+std::int64_t AskFor(Realm& realm, const OwnedItem& item);
+
+/// They take premium currency for little, and never give any.
+std::int64_t SilverWorth(const Money& money);
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,126 @@
+#include "server/merchants/stock.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "server/ads/ads.hpp"
+#include "server/hero/luck.hpp"
+#include "server/market/buy_requests.hpp"
+#include "server/market/listings.hpp"
+#include "server/market/rules.hpp"
+#include "server/merchants/prices.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr int kListingsPerCategory = 7;
+constexpr int kBuyRequests = 8;
+constexpr int kAds = 5;
+constexpr int kWaresOfATrader = 6;
+
+/// One that the item shop buys too, and more often a cheap one than a dear one.
+const ItemKind& AnyKind(Realm& realm, std::string_view category = "") {
+    std::vector<const ItemKind*> kinds = TradedKinds(realm);
+    std::erase_if(kinds, [&](const ItemKind* kind) {
+        return kind->price == 0 || (!category.empty() && CategoryOf(realm, *kind) != category);
+    });
+    Random& dice = LuckOf(realm);
+    const int first = dice.Range(0, Count(kinds));
+    return *kinds.at(std::min(first, dice.Range(0, Count(kinds))));
+}
+
+std::int64_t Vary(Realm& realm, std::int64_t price, float least, float most) {
+    return std::max<std::int64_t>(
+        1, ToInt64(static_cast<double>(price) * LuckOf(realm).Range(least, most)));
+}
+
+int CountRows(const std::vector<Row>& rows) {
+    return rows.at(0).Int("count");
+}
+
+/// The one who does the least business of the kind that the statement sorts by.
+AccountId IdlestBy(Realm& realm, Sql accounts) {
+    return realm.db.FirstRow(accounts).value().Long("account");
+}
+
+void AddListing(Realm& realm, std::string_view category) {
+    const AccountId seller = IdlestBy(realm, R"(
+        SELECT account FROM bots
+        ORDER BY (SELECT count(*) FROM listings WHERE seller = account), random())");
+    const ItemKind& kind = AnyKind(realm, category);
+    const std::int64_t item = GiveNew(realm, seller, kind.key, Cause::bots);
+    ListItem(realm, seller, item, Money{Currency::bac, Vary(realm, LowestAsk(kind), 1.0f, 1.5f)});
+}
+
+void AddBuyRequest(Realm& realm) {
+    const AccountId buyer = IdlestBy(realm, R"(
+        SELECT account FROM bots
+        ORDER BY (SELECT count(*) FROM buy_requests WHERE buyer = account), random())");
+    const ItemKind& kind = AnyKind(realm);
+    const Money price{Currency::bac, Vary(realm, HighestBid(kind), 0.8f, 1.0f)};
+    Give(realm, buyer, price, Cause::bots);
+    PostBuyRequest(realm, buyer, kind.key, price);
+}
+
+void AddAd(Realm& realm) {
+    const AccountId author = IdlestBy(realm, R"(
+        SELECT account FROM bots
+        ORDER BY (SELECT posted FROM ad_times WHERE ad_times.account = bots.account), random())");
+    const ItemKind& kind = AnyKind(realm);
+    Give(realm, author, {Currency::bac, AdRulesOf(realm).silver}, Cause::bots);
+    const std::string phrase =
+        std::to_string(LuckOf(realm).Range(0, Count(AdRulesOf(realm).phrases)));
+    if (LuckOf(realm).Chance(0.6f)) {
+        const std::int64_t item = GiveNew(realm, author, kind.key, Cause::bots);
+        PostAd(realm, author, fmt::format("ban:{}", item),
+               Money{Currency::bac, Vary(realm, LowestAsk(kind), 1.0f, 1.4f)}, phrase);
+    } else {
+        PostAd(realm, author, "mua:" + kind.key, Money{Currency::bac, HighestBid(kind)}, phrase);
+    }
+}
+
+void FillBag(Realm& realm, AccountId trader) {
+    for (int wares = LoadHero(realm, trader).BagUsed(); wares < kWaresOfATrader; ++wares) {
+        GiveNew(realm, trader, AnyKind(realm).key, Cause::bots);
+    }
+}
+
+}  // namespace
+
+void Restock(Realm& realm) {
+    const std::vector<AccountId> traders = TradersOnline(realm);
+    if (traders.empty()) {
+        return;
+    }
+    for (const MarketCategory& category : MarketRulesOf(realm).categories) {
+        const int listed =
+            CountRows(realm.db.Rows("SELECT count(*) AS count FROM listings JOIN bots ON seller = "
+                                    "account WHERE category = ?",
+                                    category.id));
+        for (int listing = listed; listing < kListingsPerCategory; ++listing) {
+            AddListing(realm, category.id);
+        }
+    }
+    const int requests = CountRows(
+        realm.db.Rows("SELECT count(*) AS count FROM buy_requests JOIN bots ON buyer = account"));
+    for (int request = requests; request < kBuyRequests; ++request) {
+        AddBuyRequest(realm);
+    }
+    const int ads = CountRows(realm.db.Rows(
+        "SELECT count(*) AS count FROM ads JOIN bots USING (account) WHERE expires > ?",
+        realm.clock.Now()));
+    for (int ad = ads; ad < kAds; ++ad) {
+        AddAd(realm);
+    }
+    std::ranges::for_each(traders, [&](AccountId trader) { FillBag(realm, trader); });
+}
+
+std::vector<AccountId> TradersOnline(Realm& realm) {
+    std::vector<AccountId> traders;
+    for (const Row& row : realm.db.Rows("SELECT account FROM bots ORDER BY account LIMIT 3")) {
+        traders.push_back(row.Long("account"));
+    }
+    return traders;
+}
+
+}  // namespace Orvessa::Keepwright::Server

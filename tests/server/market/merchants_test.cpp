@@ -1,0 +1,123 @@
+#include <gmock/gmock.h>
+
+#include "server/market/company.hpp"
+#include "server/market/rules.hpp"
+#include "server/merchants/customers.hpp"
+#include "server/merchants/handshake.hpp"
+#include "server/merchants/prices.hpp"
+#include "server/merchants/stock.hpp"
+#include "tests/support/server/trader.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Testing::TestServer;
+using Testing::Trader;
+
+/// Quiet, so that the test says when they act.
+class MerchantsTest : public testing::Test {
+protected:
+    void LetThemServe(double seconds) {
+        server.SkipSeconds(seconds);
+        server.Do(ServeCustomers);
+    }
+
+    TestServer server{{.seeds = {"quiet", "stalls"}}};
+    Trader player{server, "Một Mình"};
+};
+
+TEST_F(MerchantsTest, ALonePlayerFindsGoodsInEveryCategoryAndGetsHisOwnSold) {
+    const ZarnMarketState market = player.Market(MarketOperation::View, "");
+    for (const std::string& category : market.categories) {
+        EXPECT_GE(player.Market(MarketOperation::View, category).view.size(), 6u) << category;
+    }
+    EXPECT_GE(market.requests.size(), 6u);
+    EXPECT_GE(player.Board(AdsOperation::List, "", "", "0").total, 4);
+
+    // 30 is what the sell screen proposes.
+    const std::string fair = std::to_string(player.Give("ITEM_RING_T1"));
+    const std::string dear = std::to_string(player.Give("ITEM_RING_T1"));
+    EXPECT_TRUE(player.Market(MarketOperation::List, fair, "bac", "30").ok);
+    EXPECT_TRUE(player.Market(MarketOperation::List, dear, "bac", "300").ok);
+    EXPECT_TRUE(player.Market(MarketOperation::Request, "ITEM_BELT_T1", "bac", "39").ok);
+    LetThemServe(10);
+    EXPECT_EQ(player.Market(MarketOperation::View, "").mine.size(), 2u) << "they take their time";
+    LetThemServe(60);
+    const ZarnMarketState later = player.Market(MarketOperation::View, "");
+    ASSERT_EQ(later.mine.size(), 1u);
+    EXPECT_EQ(later.mine[0].price, 300);
+    EXPECT_TRUE(later.myRequests.empty());
+    EXPECT_NO_THROW(Testing::ItemIn(player.State(), "ITEM_BELT_T1"));
+}
+
+TEST_F(MerchantsTest, TheyAnswerOffersLettersAndAds) {
+    ZarnRaoState board = player.Board(AdsOperation::List, "", "", "0");
+    const auto ad = std::ranges::find(board.posts, "ban", &ZarnRaoPost::kind);
+    ASSERT_NE(ad, board.posts.end());
+    player.ArrangeHero([](Hero& hero) { hero.silver = 100'000; });
+    const std::string seller = std::to_string(ad->acc);
+    const std::string item = std::to_string(ad->itemId);
+    EXPECT_TRUE(player.Mail(MailOperation::Offer, seller, item, "bac:1").ok);
+    LetThemServe(10);
+    EXPECT_EQ(player.Mail(MailOperation::Open, seller).offers.at(0).status, "rejected");
+    player.Mail(MailOperation::Offer, seller, item, "bac:" + std::to_string(ad->price));
+    LetThemServe(10);
+    EXPECT_EQ(player.Mail(MailOperation::Open, seller).offers.at(0).status, "accepted");
+    EXPECT_TRUE(player.Has(ad->itemId));
+
+    const std::int64_t ring = player.Give("ITEM_RING_T1");
+    player.Board(AdsOperation::Post, "ban:" + std::to_string(ring), "bac:30", "0:0");
+    LetThemServe(60);
+    const ZarnPmState inbox = player.Mail(MailOperation::List);
+    ASSERT_EQ(inbox.threads.at(0).openOffers, 1);
+    const ZarnPmState open =
+        player.Mail(MailOperation::Open, std::to_string(inbox.threads[0].partner));
+    EXPECT_TRUE(player.Mail(MailOperation::Accept, std::to_string(open.offers.at(0).id)).ok);
+}
+
+TEST_F(MerchantsTest, OneIsThereToTradeWith) {
+    AccountId trader = 0;
+    server.Do([&](Realm& realm) {
+        trader = TradersOnline(realm).at(0);
+        realm.State<Company>().bots = {trader};
+    });
+    const auto trade = [&](TradeOperation operation, std::string_view a = "",
+                           std::string_view b = "", std::string_view c = "") {
+        const ZarnTradeState state = player.Trade(operation, a, b, c);
+        server.Do(ContinueTrades);
+        return state;
+    };
+    EXPECT_EQ(player.Trade(TradeOperation::State).online.at(0).acc, trader);
+    EXPECT_TRUE(trade(TradeOperation::Invite, std::to_string(trader)).ok);
+    EXPECT_EQ(trade(TradeOperation::State).status, "open");
+    const ZarnTradeState shown = player.Trade(TradeOperation::State);
+    ASSERT_EQ(shown.theirItems.size(), 1u) << "what there is to have";
+    trade(TradeOperation::Lock, "1");
+    EXPECT_FALSE(player.Trade(TradeOperation::State).theirLocked) << "not for nothing";
+
+    const std::int64_t ring = player.Give("ITEM_RING_T1");
+    trade(TradeOperation::Offer, std::to_string(ring), "0", "0");
+    EXPECT_EQ(player.Trade(TradeOperation::State).theirBac, 30);
+    trade(TradeOperation::Lock, "1");
+    EXPECT_TRUE(player.Trade(TradeOperation::State).theirLocked);
+    server.SkipSeconds(5);
+    trade(TradeOperation::State);
+    const ZarnTradeState done = player.Trade(TradeOperation::Confirm);
+    EXPECT_TRUE(done.ok) << done.message;
+    EXPECT_EQ(done.walletBac, 1000 + 29);
+}
+
+TEST_F(MerchantsTest, NobodyLivesOnBuyingFromOneAndSellingToTheNext) {
+    server.Do([](Realm& realm) {
+        for (const ItemKind* kind : TradedKinds(realm)) {
+            EXPECT_GT(LowestAsk(*kind), HighestBid(*kind)) << kind->key;
+            EXPECT_GT(LowestAsk(*kind), kind->price) << kind->key;
+        }
+        for (const Row& row : realm.db.Rows("SELECT * FROM listings")) {
+            EXPECT_GE(row.Long("price"), LowestAsk(ItemKindOf(realm, row.Text("item_key"))));
+        }
+    });
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
