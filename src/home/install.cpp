@@ -2,6 +2,7 @@
 
 #include "base/upgrade/hooks.hpp"
 #include "engine/platform/application.hpp"
+#include "home/doors/town_doors.hpp"
 #include "home/ground/home_slice.hpp"
 #include "home/ground/template_restyle.hpp"
 #include "home/ground/visual_slice.hpp"
@@ -49,6 +50,8 @@ void InstallGrounds() {
 void InstallVillagers() {
     CityEvents::built.Connect(&ZARN_CityLife::OnCityBuilt);
     CityEvents::clearing.Connect(&ZARN_CityLife::Clear);
+    CityEvents::clearing.Connect(&TownDoors::Clear);
+    CityHooks::registerGate.Fill(&TownDoors::RegisterGate);
     CityEvents::shownChanged.Connect(&ZARN_CityLife::SetShow);
     ServicesHooks::civilianCount.Fill(&ZARN_CityLife::Count);
 }

@@ -18,7 +18,6 @@ const std::set<std::string_view> kStillEmpty = {
     // Waiting for weather and the town's life.
     "autopilot.campSoldiers",
     "battle.setBattleWeather",
-    "city.registerGate",
     "city.spawnHomeHero",
 
     // Waiting for the real-time rooms and the war.

@@ -74,8 +74,8 @@ TEST(TownMap, GoesToTheNearestPlaceThatCanBeReached) {
     city.grid = Divided({});
     const TownMap town(city);
     EXPECT_EQ(town.FreePoint({10.4f, 5.5f}), Vec2(9.5f, 5.5f));
-    EXPECT_EQ(town.WayTo({10.4f, 5.5f}, {20.5f, 5.5f}).back(), Vec2(11.5f, 5.5f));
-    EXPECT_EQ(town.WayTo({3.5f, 5.5f}, {20.5f, 5.5f}).back(), Vec2(20.5f, 5.5f));
+    EXPECT_EQ(town.WayTo({10.4f, 5.5f}, {20.5f, 5.5f}, town.grid).back(), Vec2(11.5f, 5.5f));
+    EXPECT_EQ(town.WayTo({3.5f, 5.5f}, {20.5f, 5.5f}, town.grid).back(), Vec2(20.5f, 5.5f));
     EXPECT_FALSE(town.AreConnected({3.5f, 5.5f}, {20.5f, 5.5f}));
 }
 

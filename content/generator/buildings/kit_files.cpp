@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "content/generator/buildings/catalogue.hpp"
+#include "content/generator/buildings/designs/fortifications.hpp"
 #include "content/generator/kit/mesh/glb_writer.hpp"
 #include "content/generator/kit/mesh/pattern_sheet.hpp"
 #include "content/generator/kit/studio/lighting.hpp"
@@ -13,10 +14,10 @@ namespace Orvessa::Keepwright::Content::Models {
 namespace {
 
 /// Textures that are the pattern sheet, beside the one that each building has under its own name.
-constexpr std::string_view kSharedSheets[] = {"W_HOUSE_basecolor",       "W_WALL_TIERS_basecolor",
-                                              "W_WALL_TIERS2_basecolor", "W_GATE_TIERS_basecolor",
-                                              "W_GATE_TIERS2_basecolor", "VEG/FOLIAGE_ATLAS",
-                                              "VEG/FOLIAGE_ATLAS_2",     "VEG/BARK"};
+constexpr std::string_view kSharedSheets[] = {
+    "W_HOUSE_basecolor",      "W_WALL_TIERS_basecolor",  "W_WALL_TIERS2_basecolor",
+    "W_GATE_TIERS_basecolor", "W_GATE_TIERS2_basecolor", "W_GATE_L1_basecolor",
+    "VEG/FOLIAGE_ATLAS",      "VEG/FOLIAGE_ATLAS_2",     "VEG/BARK"};
 
 std::string KitPath(std::string_view name, std::string_view extension) {
     return fmt::format("ZARN_W3DKIT/{}.{}", name, extension);
@@ -58,9 +59,34 @@ Bitmap GrassTuft() {
     return tuft;
 }
 
+/// A gate with two leaves. They are stored lying down, as the game hangs them into houses too.
+Model MovableGate(int tier) {
+    const auto made = [tier](void (*draw)(const Builder&, int), const Placement& placement) {
+        Mesh mesh;
+        draw(Builder(mesh).At(placement), tier);
+        return mesh;
+    };
+    const Mesh leaf = made(GateLeaf, {.pitch = 90});
+    return {.nodes = {{.name = "GATE", .mesh = made(Gate, {})},
+                      {.name = "LEAF_L",
+                       .placement = {.at = {-kGateHinge, 0, 0}, .pitch = -90},
+                       .mesh = leaf},
+                      {.name = "LEAF_R",
+                       .placement = {.at = {kGateHinge, 0, 0}, .yaw = 180, .pitch = -90},
+                       .mesh = leaf}}};
+}
+
+void WriteMovableGates(Output& output) {
+    output.Write(KitPath("W_GATE_L1_AW", "glb"), ToGlb(MovableGate(1)));
+    for (int tier = 1; tier <= kWallTierCount; ++tier) {
+        output.Write(KitPath(fmt::format("W_GATE_T{}_AW", tier), "glb"), ToGlb(MovableGate(tier)));
+    }
+}
+
 }  // namespace
 
 void WriteKit(Output& output) {
+    WriteMovableGates(output);
     const Bytes sheet = PatternSheet().ToPng();
     for (KitModel& model : KitModels()) {
         // Walls and modules stand in rows, where shade baked into one would show as a seam.

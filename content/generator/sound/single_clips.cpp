@@ -23,6 +23,7 @@ std::vector<SingleClip> SingleClips() {
         // The town and its people.
         {"ZARN_SFX2/city_gong", TempleBell().Pitched(0.6f).Repeated(3, 0.45f)},
         {"ZARN_SFX2/city_anvil", MetalHit(0.8f) + Play(Bell, {1180, 0.35f}).Gain(0.5f)},
+        {"ZARN_SFX3/mat_wood_crack_01", WoodHit(1.6f).Gain(0.5f) + Play(Throat, {90, 0.4f, 1.5f})},
         {"ZARN_SFX3/troop_die_01", Play(Throat, {190, 0.4f, 0.6f}) + BodyHit(0.8f).Gain(0.5f)},
         {"ZARN_SFX3/troop_die_02", Play(Throat, {230, 0.32f, 0.55f}) + BodyHit(0.8f).Gain(0.5f)},
 

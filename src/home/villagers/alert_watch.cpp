@@ -4,6 +4,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "home/doors/action_world.hpp"
 #include "home/villagers/pastimes.hpp"
 #include "home/villagers/routine.hpp"
 #include "launch/option.hpp"
@@ -35,6 +36,9 @@ bool CanBeCaught(const Civ& civ) {
 
 void Kill(Crowd& crowd, Civ& civ, const Enemy& enemy) {
     EndLife(civ);
+    if (crowd.doors) {
+        crowd.doors->Drop(civ);
+    }
     civ.deadT = crowd.now;
     civ.st = St::SHELTERED;
     civ.path.clear();

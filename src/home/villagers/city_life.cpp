@@ -6,6 +6,8 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/life_stats.hpp"
+#include "home/doors/test_drive.hpp"
+#include "home/doors/town_doors.hpp"
 #include "home/villagers/city_sounds.hpp"
 #include "home/villagers/roster.hpp"
 #include "home/villagers/routine.hpp"
@@ -62,6 +64,7 @@ void ZARN_CityLife::OnCityBuilt() {
     if (!_i) {
         _i = CreatePersistent<ZARN_CityLife>("~ZARN_CityLife");
     }
+    TownDoors::RegisterBuildings();
     _i->Spawn();
 }
 
@@ -101,6 +104,15 @@ const CityCensus& ZARN_CityLife::Census() {
 int ZARN_CityLife::HiddenSparrers() {
     const auto isAway = [](const Civ& civ) { return civ.Is("SPARRER") && civ.hidden; };
     return _i ? static_cast<int>(std::ranges::count_if(_i->crowd_.civs, isAway)) : 0;
+}
+
+std::string ZARN_CityLife::DoorStat() {
+    if (!_i || (!_i->crowd_.doors && !_i->crowd_.test)) {
+        return "";
+    }
+    const Crowd& crowd = _i->crowd_;
+    return fmt::format("{} | chuyen {}", crowd.doors ? crowd.doors->Stat() : crowd.test->Stat(),
+                       crowd.test ? crowd.test->TestTrips : 0);
 }
 
 std::optional<Vec3> ZARN_CityLife::CarryPos(std::string_view kind) {
@@ -150,6 +162,11 @@ void ZARN_CityLife::Spawn() {
                                    "khong co nha (HOUSE/HALL) trong ban do -> khong sinh dan");
         return;
     }
+    crowd_.doors = TownDoors::World();
+    for (Civ& civ : crowd_.civs) {
+        civ.pos = civ.lastPos = crowd_.doors ? crowd_.doors->Beside(civ.pos) : civ.pos;
+    }
+    crowd_.test = TestDrive::IsWanted() ? std::make_shared<TestDrive>() : nullptr;
     watch_ = AlertWatch(DrillAt());
     for (const Civ& civ : crowd_.civs) {
         figures_.emplace_back(civ, civRoot);
@@ -181,6 +198,7 @@ void ZARN_CityLife::Update() {
     crowd_.sounds.clear();
     watch_.UpdateAlert(crowd_, townHealth_);
     LiveOn(crowd_, seconds);
+    TownDoors::Pose();
     for (const CitySound& sound : crowd_.sounds) {
         Sfx(std::string(sound.name), sound.cell, sound.volume);
     }

@@ -38,6 +38,8 @@ public:
     static int Count();
     static const CityCensus& Census();
     static int HiddenSparrers();
+    /// The doors and the test drive in one line; empty without either.
+    static std::string DoorStat();
     /// Someone of that kind with a load, in the world.
     static std::optional<Vec3> CarryPos(std::string_view kind);
     /// Someone at that pastime, in the world.

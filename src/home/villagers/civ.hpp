@@ -35,6 +35,14 @@ struct CivCues {
     bool dust = false;
 };
 
+/// Where someone's hands belong while they work a door.
+struct HandReach {
+    Vec2 point{0.0f};
+    float height = 0;  ///< metres above the ground
+    float weight = 0;  ///< 0..1, against what the clip does with them
+    bool bothHands = false;
+};
+
 /// Degrees about the vertical: 0 along +y, and 90 along +x.
 inline float HeadingOf(Vec2 direction) {
     return std::atan2(direction.x, direction.y) * kRadToDeg;
@@ -65,14 +73,17 @@ struct Civ {
     // ---- Walking
 
     Vec2 pos{0.0f};
-    Vec2 lastPos{0.0f};  ///< before this frame's steps
+    Vec2 lastPos{0.0f};  ///< before this step
     std::vector<Vec2> path{};
-    int pi = 0;           ///< the next point of the path
-    float speedMul = 1;   ///< a pace of one's own
-    float lane = 0;       ///< keeps to one side of the others
-    float yaw = 0;        ///< see `HeadingOf`
-    float walkDist = 0;   ///< metres
-    bool hidden = false;  ///< inside a building
+    int pi = 0;             ///< the next point of the path
+    float speedMul = 1;     ///< a pace of one's own
+    float lane = 0;         ///< keeps to one side of the others
+    float yaw = 0;          ///< see `HeadingOf`
+    float walkDist = 0;     ///< metres
+    bool hidden = false;    ///< inside a building
+    bool awInside = false;  ///< and at home, behind a door that moves
+    float height = 0;       ///< metres above the ground, on a threshold
+    std::optional<HandReach> reach{};
 
     // ---- What they do
 

@@ -6,6 +6,7 @@
 #include "engine/render/skinned_mesh_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/troops/troop_body.hpp"
+#include "heroes/blade/limb_ik.hpp"
 #include "home/ambient/life_fx.hpp"
 #include "home/villagers/props.hpp"
 #include "sprites/look.hpp"
@@ -81,6 +82,9 @@ void CivFigure::Show(const Civ& civ, float metresPerCell, float seconds) {
         const float metres = Distance(civ.pos, civ.lastPos) * metresPerCell;
         poser_.Pose(civ, metres > kStanding * seconds);
         PlayCues(civ);
+        if (civ.reach) {
+            Reach(*civ.reach, metresPerCell);
+        }
     }
     ShowBelongings(civ);
 }
@@ -136,7 +140,7 @@ void CivFigure::PlaceAt(const Civ& civ, float metresPerCell) const {
     constexpr float kFallSeconds = 0.45f;
     constexpr float kLying = -86;
     const float fallen = civ.deadT ? Clamp01((Time::Now() - *civ.deadT) / kFallSeconds) : 0;
-    const float height = civ.deadT ? 0.02f : 0;
+    const float height = civ.deadT ? 0.02f : civ.height;
     go->SetLocalPosition({civ.pos.x * metresPerCell, height, civ.pos.y * metresPerCell});
     go->SetLocalRotation(Euler(kLying * fallen * fallen, civ.yaw, 0));
 }
@@ -175,6 +179,23 @@ void CivFigure::ShowBelongings(const Civ& civ) {
     }
     if (tool) {
         tool->SetActive(!civ.carrying && civ.lifeMode == LifeMode::None);
+    }
+}
+
+void CivFigure::Reach(const HandReach& reach, float metresPerCell) const {
+    constexpr float kHandsApart = 0.18f;
+    const Vec3 target = go->Parent()->ToWorld(
+        {reach.point.x * metresPerCell, reach.height, reach.point.y * metresPerCell});
+    const Vec3 aside = reach.bothHands ? go->Right() * kHandsApart : Vec3(0.0f);
+    const auto lay = [&](const std::string& side, Vec3 place) {
+        const Limb arm = Limb::Arm(model, side);
+        if (arm.IsWhole()) {
+            TwoBoneIK(arm, Lerp(arm.end->Position(), place, reach.weight));
+        }
+    };
+    lay("Right", target + aside);
+    if (reach.bothHands) {
+        lay("Left", target - aside);
     }
 }
 

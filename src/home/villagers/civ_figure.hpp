@@ -35,6 +35,8 @@ private:
     bool IsPoseDue(float seconds);
     void ShowBelongings(const Civ& civ);
     void PlayCues(const Civ& civ) const;
+    /// Lays the hands on a door.
+    void Reach(const HandReach& reach, float metresPerCell) const;
 
     Handle<Node> go;
     Handle<Node> model;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "home/doors/action_world.hpp"
 #include "home/villagers/pastimes.hpp"
 
 namespace Orvessa::Keepwright {
@@ -19,8 +20,18 @@ void Crowd::Go(Civ& civ, St state, Vec2 destination) const {
     civ.dur = state == St::SOCIAL_IDLE ? 0 : civ.dur;
     civ.hidden = false;
     civ.act = C_IDLE;
-    civ.path = town.WayTo(destination, civ.pos);
     civ.pi = 0;
+    if (!doors) {
+        civ.path = town.WayTo(destination, civ.pos, town.grid);
+        return;
+    }
+    doors->Drop(civ);
+    civ.path = town.WayTo(doors->Beside(destination), civ.pos, doors->GridFor(town.grid, civ.kind));
+    doors->Annotate(civ);
+}
+
+bool Crowd::Enter(Civ& civ, const SitePtr& building) {
+    return !doors || doors->EnterBuilding(*this, civ, building);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -6,6 +6,9 @@
 
 namespace Orvessa::Keepwright {
 
+class TestDrive;
+class ZARN_ActionWorld;
+
 /// A living attacker.
 struct Enemy {
     Vec2 pos;
@@ -33,6 +36,8 @@ struct Crowd {
 
     /// Sends someone off into a state. Whatever they were doing in passing ends.
     void Go(Civ& civ, St state, Vec2 destination) const;
+    /// One step through a building's door. True once they are in, and at once where none moves.
+    bool Enter(Civ& civ, const SitePtr& building);
 
     TownMap town{};
     std::vector<Civ> civs{};
@@ -40,9 +45,13 @@ struct Crowd {
     Alert Level = Alert::SAFE;
     float LevelSince = 0;
     float now = 0;                    ///< game time
+    float step = 0;                   ///< how long the running step lasts
     float battleT0 = 0;               ///< when the town was built
     std::vector<CitySound> sounds{};  ///< of this step
     Random random{kSeed};
+
+    std::shared_ptr<ZARN_ActionWorld> doors{};  ///< null unless doors and gates move
+    std::shared_ptr<TestDrive> test{};          ///< null unless one is wanted
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,5 +1,7 @@
 #include "home/villagers/routine.hpp"
 
+#include "home/doors/action_world.hpp"
+#include "home/doors/test_drive.hpp"
 #include "home/villagers/duty.hpp"
 #include "home/villagers/jobs.hpp"
 #include "home/villagers/pastimes.hpp"
@@ -163,17 +165,30 @@ void Socialise(Crowd& crowd, Civ& civ) {
 }
 
 void ReturnHome(Crowd& crowd, Civ& civ) {
-    if (civ.Arrived()) {
+    if (civ.Arrived() && crowd.Enter(civ, civ.home)) {
         Settle(civ, St::HOME, crowd.random.Range(3.0f, 6.0f), C_IDLE);
+        civ.awInside = crowd.doors && crowd.doors->DoorOf(civ.home);
+        civ.hidden = civ.awInside;
+    }
+}
+
+/// Without a door that opens for them, people wait before their house.
+void StayHome(Crowd& crowd, Civ& civ) {
+    if (civ.t < civ.dur || (civ.awInside && crowd.Danger())) {
+        return;
+    }
+    if (civ.awInside) {
+        civ.awInside = !crowd.doors->ExitBuilding(crowd, civ, civ.home);
+    }
+    if (!civ.awInside) {
+        SetOut(crowd, civ);
     }
 }
 
 void StepRoutine(Crowd& crowd, Civ& civ) {
     switch (civ.st) {
         case St::HOME:
-            if (civ.t >= civ.dur) {
-                SetOut(crowd, civ);
-            }
+            StayHome(crowd, civ);
             break;
         case St::TRAVEL_TO_WORK:
             TravelToWork(crowd, civ);
@@ -220,38 +235,10 @@ void CountStep(const TownMap& town, Vec2 place) {
     }
 }
 
-void TurnToward(Civ& civ, Vec2 step, float metresPerSecond, float seconds) {
-    constexpr float kStanding = 0.05f;
-    constexpr float kTurnSpeed = 600;  // degrees a second
-    if (metresPerSecond > kStanding) {
-        civ.yaw = MoveTowardsAngle(civ.yaw, HeadingOf(step), kTurnSpeed * seconds);
-    }
-}
-
-void Think(Crowd& crowd, Civ& civ, float seconds) {
-    civ.t += seconds;
-    civ.actT += seconds;
-    if (civ.Is("SPARRER")) {
-        Spar(crowd, civ);
-    } else if (civ.IsGuard()) {
-        Guard(crowd, civ);
-    } else {
-        StepRoutine(crowd, civ);
-        const bool canLook = civ.st == St::WORK || civ.st == St::SOCIAL_IDLE;
-        if (canLook && crowd.now < civ.scaredUntil) {
-            civ.FaceTo(crowd.ThreatDir(civ.pos));
-        }
-    }
-}
-
-void Move(const Crowd& crowd, Civ& civ, float seconds) {
-    civ.lastPos = civ.pos;
-    if (civ.hidden || civ.Arrived()) {
-        return;
-    }
-    const float metresPerCell = crowd.town.metresPerCell;
-    float budget = WalkingSpeed(civ) * civ.speedMul * seconds / metresPerCell;
-    while (budget > 0 && !civ.Arrived()) {
+void WalkOn(const Crowd& crowd, Civ& civ, float pace) {
+    float budget = pace * WalkingSpeed(civ) * civ.speedMul * crowd.step / crowd.town.metresPerCell;
+    const auto mustWait = [&] { return crowd.doors && crowd.doors->IsAtDoor(civ); };
+    while (budget > 0 && !civ.Arrived() && !mustWait()) {
         const Vec2 target = civ.path[civ.pi];
         const float distance = Distance(civ.pos, target);
         civ.pos = MoveTowards(civ.pos, target, budget);
@@ -259,10 +246,43 @@ void Move(const Crowd& crowd, Civ& civ, float seconds) {
         budget -= distance;
         CountStep(crowd.town, civ.pos);
     }
+}
+
+/// Takes note of how far someone has come in this step, and turns them that way.
+void FollowStep(const Crowd& crowd, Civ& civ) {
+    constexpr float kStanding = 0.05f;  // metres a second
+    constexpr float kTurnSpeed = 600;   // degrees a second
     const Vec2 step = civ.pos - civ.lastPos;
-    const float metres = Length(step) * metresPerCell;
+    const float metres = Length(step) * crowd.town.metresPerCell;
     civ.walkDist += metres;
-    TurnToward(civ, step, metres / std::max(seconds, 1e-4f), seconds);
+    if (metres > kStanding * crowd.step) {
+        civ.yaw = MoveTowardsAngle(civ.yaw, HeadingOf(step), kTurnSpeed * crowd.step);
+    }
+}
+
+void Move(Crowd& crowd, Civ& civ) {
+    float pace = 1;
+    const bool stays =
+        civ.hidden || civ.Arrived() || (crowd.doors && crowd.doors->Hold(crowd, civ, pace));
+    if (!stays) {
+        WalkOn(crowd, civ, pace);
+    }
+}
+
+void Think(Crowd& crowd, Civ& civ) {
+    civ.t += crowd.step;
+    civ.actT += crowd.step;
+    if (civ.Is("SPARRER")) {
+        Spar(crowd, civ);
+    } else if (civ.IsGuard()) {
+        Guard(crowd, civ);
+    } else if (!crowd.test || !crowd.test->Drive(crowd, civ)) {
+        StepRoutine(crowd, civ);
+        const bool canLook = civ.st == St::WORK || civ.st == St::SOCIAL_IDLE;
+        if (canLook && crowd.now < civ.scaredUntil) {
+            civ.FaceTo(crowd.ThreatDir(civ.pos));
+        }
+    }
 }
 
 }  // namespace
@@ -276,11 +296,20 @@ void GoToPlaza(Crowd& crowd, Civ& civ) {
 }
 
 void LiveOn(Crowd& crowd, float seconds) {
+    crowd.step = seconds;
+    if (crowd.doors) {
+        crowd.doors->Tick(crowd);
+    } else if (crowd.test) {
+        crowd.test->MonitorBaseline(crowd);
+    }
     for (Civ& civ : crowd.civs) {
         civ.cues = {};
+        civ.lastPos = civ.pos;
         if (!civ.deadT) {
-            Think(crowd, civ, seconds);
-            Move(crowd, civ, seconds);
+            Think(crowd, civ);
+            Move(crowd, civ);
+            FollowStep(crowd, civ);
+            civ.reach = crowd.doors ? crowd.doors->ReachOf(civ) : std::nullopt;
         }
     }
 }

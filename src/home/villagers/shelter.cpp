@@ -79,7 +79,7 @@ void TakeFright(const Crowd& crowd, Civ& civ) {
     }
 }
 
-void Flee(const Crowd& crowd, Civ& civ) {
+void Flee(Crowd& crowd, Civ& civ) {
     if (!IsAlive(civ.shelter)) {
         PickShelter(crowd, civ);
         return;
@@ -91,7 +91,7 @@ void Flee(const Crowd& crowd, Civ& civ) {
         civ.dur = 0.35f * static_cast<float>(civ.slot) + 0.15f;
         civ.t = 0;
         civ.FaceTo(civ.shelter->foot.Center());
-    } else if (civ.t >= civ.dur) {
+    } else if (civ.t >= civ.dur && crowd.Enter(civ, civ.shelter)) {
         civ.t = 0;
         civ.st = St::SHELTERED;
         civ.hidden = true;
@@ -100,9 +100,13 @@ void Flee(const Crowd& crowd, Civ& civ) {
     }
 }
 
-void ComeOut(Crowd& crowd, Civ& civ) {
+void StepOutAt(const Crowd& crowd, Civ& civ, Vec2 place) {
     civ.hidden = false;
-    civ.pos = crowd.town.FreePoint(civ.shelter->doorOut + Vec2(civ.lane, -0.1f));
+    civ.pos = civ.lastPos = crowd.town.FreePoint(place);
+}
+
+void ComeOut(Crowd& crowd, Civ& civ) {
+    StepOutAt(crowd, civ, civ.shelter->doorOut + Vec2(civ.lane, -0.1f));
     civ.returnAt.reset();
     civ.st = St::RETURN_TO_ROUTINE;
     civ.t = 0;
@@ -114,8 +118,7 @@ void ComeOut(Crowd& crowd, Civ& civ) {
 void Hide(Crowd& crowd, Civ& civ) {
     civ.hidden = true;
     if (!IsAlive(civ.shelter)) {
-        civ.hidden = false;
-        civ.pos = crowd.town.FreePoint(civ.shelter->doorOut);
+        StepOutAt(crowd, civ, civ.shelter->doorOut);
         Log::Info("[CITY] noi tru vo -> {} chay tiep", NameOf(civ));
         PickShelter(crowd, civ);
     } else if (crowd.Level == Alert::SAFE || crowd.Level == Alert::SAFE_RETURN) {

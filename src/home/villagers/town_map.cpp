@@ -53,14 +53,14 @@ bool TownMap::AreConnected(Vec2 a, Vec2 b) const {
     return region > 0 && region == RegionAt(FreePoint(b));
 }
 
-std::vector<Vec2> TownMap::WayTo(Vec2 point, Vec2 from) const {
+std::vector<Vec2> TownMap::WayTo(Vec2 point, Vec2 from, const CityGrid& walkable) const {
     const int region = RegionAt(FreePoint(from));
     const std::optional<Vec2> goal = region > 0 ? NearestFree(point, region) : std::nullopt;
     if (!goal) {
         ++walkCounts.NoPath;
         return {from};
     }
-    return FindPath(grid, from, *goal);
+    return FindPath(walkable, from, *goal);
 }
 
 void TownMap::FindRegions() {

@@ -39,7 +39,8 @@ public:
     /// No wall closes one off from the other.
     bool AreConnected(Vec2 a, Vec2 b) const;
     /// The way to the nearest free point that can be reached; only `from` when there is none.
-    std::vector<Vec2> WayTo(Vec2 point, Vec2 from) const;
+    /// `walkable` is the town's own grid, or has more cells blocked.
+    std::vector<Vec2> WayTo(Vec2 point, Vec2 from, const CityGrid& walkable) const;
 
     CityGrid grid{};
     std::vector<SitePtr> sites{};

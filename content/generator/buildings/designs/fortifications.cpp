@@ -59,6 +59,11 @@ void Stakes(const Builder& site, float height, const Finish& wood, const Finish&
         .Bar({-0.5f, 0, 0}, {0.5f, 0, 0}, 0.08f, rail);
 }
 
+/// The game enlarges gates by level, but not those who walk through.
+float PassageHeight(int tier) {
+    return 2.2f / (1 + 0.07f * static_cast<float>(tier - 1));
+}
+
 void Pike(const Builder& site) {
     site.Sweep({.path = {{0, kWallHeight - 0.1f, 0}, {0, kPikeHeight, 0}},
                 .radius = 0.028f,
@@ -96,8 +101,7 @@ void WallPiece(const Builder& site, int tier) {
 }
 
 void Gate(const Builder& site, int tier) {
-    // The game enlarges gates by level, but not those who walk through.
-    const float passage = 2.2f / (1 + 0.07f * (tier - 1));
+    const float passage = PassageHeight(tier);
     const WallTier& wall = kTiers.at(tier - 1);
     const Style style = StyleOf(wall.stage).OfDefence();
     for (const float side : {-1.0f, 1.0f}) {
@@ -121,6 +125,21 @@ void Gate(const Builder& site, int tier) {
          {.eaves = {2.2f, 0.7f}, .rise = 0.28f, .top = {1.7f, 0}});
     // The doorstep is as deep as the gate may be, or the game would enlarge a slighter one.
     site.Box({.size = {1.5f, 0.05f, 1.05f}, .finish = kPaleStone});
+}
+
+void GateLeaf(const Builder& site, int tier) {
+    constexpr float kThickness = 0.08f;
+    const WallTier& wall = kTiers.at(tier - 1);
+    const float height = PassageHeight(tier) - 0.12f;
+    const bool isBamboo = wall.stage == 1;
+    site.Box({.at = {kGateHinge / 2, 0.06f, 0},
+              .size = {kGateHinge, height, kThickness},
+              .finish = isBamboo ? kBoards : kLacquer.With(Pattern::Planks)});
+    for (const float share : {0.18f, 0.8f}) {
+        site.Box({.at = {kGateHinge / 2, share * height, 0},
+                  .size = {kGateHinge, 0.1f, kThickness + 0.03f},
+                  .finish = isBamboo ? kTimber : kIron});
+    }
 }
 
 void Palisade(const Builder& site) {

@@ -11,6 +11,10 @@ inline constexpr int kWallTierCount = 11;
 void WallPiece(const Builder& site, int tier);
 /// A gatehouse to stand in a wall of that tier, three cells along x and one deep.
 void Gate(const Builder& site, int tier);
+/// Half of that gate's door, upright, from its hinge at the origin along +x.
+void GateLeaf(const Builder& site, int tier);
+/// How far that gate's hinges are from its middle.
+inline constexpr float kGateHinge = 0.74f;
 /// Stands where a wall of that tier turns a corner.
 void WallPost(const Builder& site, int tier);
 /// Plain stakes without colour: their texture is the game's all-purpose wood.

@@ -30,11 +30,13 @@ int Enemies() {
 
 std::string CityStat() {
     const CityCensus& census = ZARN_CityLife::Census();
-    return fmt::format("alert {} | dich {} | an {}/{} | {} | tang near {} mid {} far {} | fps {}",
-                       Data::ToString(ZARN_CityLife::Level()), Enemies(), census.NHidden,
-                       ZARN_CityLife::Count(), StatesText(census), census.NNear, census.NMid,
-                       census.NFar,
-                       Format::Number(1 / std::max(Time::UnscaledDelta(), 0.0001f), "0"));
+    const std::string doors = ZARN_CityLife::DoorStat();
+    return fmt::format(
+        "alert {} | dich {} | an {}/{} | {} | tang near {} mid {} far {} | fps {}{}{}",
+        Data::ToString(ZARN_CityLife::Level()), Enemies(), census.NHidden, ZARN_CityLife::Count(),
+        StatesText(census), census.NNear, census.NMid, census.NFar,
+        Format::Number(1 / std::max(Time::UnscaledDelta(), 0.0001f), "0"),
+        doors.empty() ? "" : " | ", doors);
 }
 
 const Site* LifeSite(std::string_view type) {

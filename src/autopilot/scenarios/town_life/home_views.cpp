@@ -64,6 +64,10 @@ Steps ShootAt(Autopilot& run, Vec2 cells, float zoom, float settle, std::string 
 }  // namespace
 
 Steps ShootHome(Autopilot& run) {
+    if (ZARN_World3D::HomeOn()) {
+        co_await run.Wait([] { return bool(UI_Main::instanse); }, 30, "man Game", /*fatal=*/false);
+        co_await run.Shot("H3_cover");
+    }
     co_await Open(run);
     const std::string tag = FilmTag.Or(run.phase);
     co_await ShootAt(run, CoreOfTown(), WideZoom(), 1.5f, fmt::format("H3_{}_wide", tag));

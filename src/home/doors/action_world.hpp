@@ -1,0 +1,61 @@
+// The doors and gates of the 3D town that really open. See docs/home.md.
+#pragma once
+
+#include "home/doors/crowding.hpp"
+#include "home/doors/passage.hpp"
+#include "home/doors/threshold.hpp"
+#include "launch/option.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It needs no scene: `DoorLeaves` shows how far each door stands open.
+class ZARN_ActionWorld {
+public:
+    static constexpr OnWhenOne On{"-zarnaw01"};
+
+    ZARN_ActionWorld() = default;
+    ZARN_ActionWorld(const ZARN_ActionWorld&) = delete;
+    ZARN_ActionWorld& operator=(const ZARN_ActionWorld&) = delete;
+
+    /// Adds a door and numbers it.
+    Door& Add(Door door);
+    /// Of a building; null when its door does not move.
+    Door* DoorOf(const SitePtr& building);
+    /// The grid, with the cells of those doors blocked that are locked to the role.
+    CityGrid GridFor(CityGrid grid, std::string_view role) const;
+
+    /// The point itself, or the nearest one that is in nobody's way through a door.
+    Vec2 Beside(Vec2 point) const;
+
+    /// Moves every door. Call it before people think and walk.
+    void Tick(const Crowd& crowd);
+
+    // ---- For walkers. One step each.
+
+    /// True once they are in, and at once where no door moves.
+    bool EnterBuilding(Crowd& crowd, Civ& civ, const SitePtr& building);
+    bool ExitBuilding(Crowd& crowd, Civ& civ, const SitePtr& building);
+    /// They have a new path.
+    void Annotate(Civ& civ) { passages.Annotate(civ); }
+    /// True when they have to wait; otherwise they walk on at `pace` times their own.
+    bool Hold(Crowd& crowd, Civ& civ, float& pace);
+    bool IsAtDoor(const Civ& civ) const { return passages.IsAtDoor(civ); }
+    /// They go elsewhere, or nowhere any more, and nobody is to wait for them.
+    void Drop(Civ& civ);
+    /// Where their hands belong, while they work a door.
+    std::optional<HandReach> ReachOf(const Civ& civ) const;
+
+    /// Every door with its counts, in one line.
+    std::string Stat() const;
+
+    std::vector<Door> Doors{};
+    Crowding crowding{};
+
+private:
+    void CheckCrossing(const Crowd& crowd, Door& door);
+
+    Thresholds thresholds{};
+    Passages passages{Doors};
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,18 @@
+// Hangs a door into a building whose model has none that moves.
+#pragma once
+
+#include <optional>
+
+#include "home/doors/town_doors.hpp"
+
+namespace Orvessa::Keepwright {
+
+struct HungDoor {
+    Door door;
+    DoorLeaves leaves;
+};
+
+/// Nothing without a definition that fits the site's model, or without the kit's leaf.
+std::optional<HungDoor> HangBuildingDoor(const Site& site);
+
+}  // namespace Orvessa::Keepwright

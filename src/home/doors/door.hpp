@@ -1,0 +1,84 @@
+// One door or gate of the 3D town, as walkers meet it. Points and lengths are in cells.
+#pragma once
+
+#include <set>
+#include <vector>
+
+#include "data/enumeration.hpp"
+#include "home/doors/definitions.hpp"
+#include "world3d/city/site.hpp"
+
+namespace Orvessa::Keepwright {
+
+ENUMERATION(DS, CLOSED, OPENING, OPEN, CLOSING);
+
+struct DoorCounts {
+    int opens = 0;
+    int passes = 0;
+    int violations = 0;    ///< frames in which someone stood in it while it was shut,
+    int closeOnActor = 0;  ///< and while it closed
+    int reopens = 0;
+    int maxQueue = 0;
+    int denied = 0;  ///< frames in which someone waited without the key
+    float waitSum = 0;
+    int waitN = 0;
+};
+
+struct Door {
+    /// How far its leaves turn, in degrees.
+    float Swing() const { return def->F("swing", 95); }
+    /// 0 when it is shut, and 1 when it stands open.
+    float OpenShare() const { return Clamp01(ang / std::max(Swing(), 1.0f)); }
+    bool InRect(Vec2 point) const;
+    /// Only those with the key get through while it is locked.
+    bool CanPass(std::string_view role) const { return !locked || role == def->S("key", "-"); }
+    /// It is open, and fewer are in it than its own limit, or than `usual`.
+    bool HasRoom(float usual) const {
+        return st == DS::OPEN && def->F("cap", usual) > static_cast<float>(inside.size());
+    }
+
+    /// Opens, waits and closes. Nobody is shut in, and nobody who waits is shut out.
+    void Move(float seconds, float now);
+
+    /// Someone who is first in line waits to push it open. True when it starts to.
+    bool Push(float& waited, float patience, float seconds);
+
+    /// How firmly a hand lies on it, 0..1: it takes hold, and lets go when the door has opened by
+    /// the share `lettingGo`.
+    float HandWeight(float waited, float lettingGo) const;
+
+    // ---- For walkers, by their numbers
+
+    /// 0 for the first in line; -1 for someone who does not wait.
+    int PlaceOf(int walker) const;
+    /// At the end of the line, unless they stand in it. Gives their place.
+    int Join(int walker);
+    void StepIn(int walker, float now);
+    void StepOut(int walker, float now);
+    /// They are no longer here at all.
+    void Forget(int walker);
+
+    int id = 0;  ///< its place among the town's doors
+    DefPtr def{};
+    Site site{};
+    bool building = false;  ///< otherwise a gate
+    Vec2 center{0.0f};
+    Vec2 tan{1, 0};   ///< along the doorway
+    Vec2 nIn{0, 1};   ///< into the building, or the town
+    float halfW = 0;  ///< along `tan`
+    float halfD = 0;  ///< along `nIn`
+    float leafLen = 0;
+    Vec2 facade{0.0f};  ///< a building's: the doorway in its front
+    float sill = 0;     ///< metres
+
+    DS st = DS::CLOSED;
+    float ang = 0;  ///< degrees
+    bool locked = false;
+    float lastUse = -99;    ///< when someone had passed, or it had opened
+    float lastEnter = -99;  ///< when someone stepped in
+    std::vector<int> queue{};
+    std::set<int> inside{};
+    DoorCounts counts{};
+};
+
+}  // namespace Orvessa::Keepwright
