@@ -17,6 +17,7 @@ enum WarFlag : std::uint8_t { kWarBlocked = 1, kWarShallow = 2, kWarRoad = 4 };
 /// Both ends of a war read the same file, so both know where a man can stand, and how high.
 struct WarMap {
     static constexpr std::int32_t MAGIC = 0x314D564B;  ///< "KVM1"
+    static constexpr float kWading = 0.6f;             ///< metres of water
 
     float SizeX = 0.0f;  ///< metres
     float SizeZ = 0.0f;
@@ -36,6 +37,8 @@ struct WarMap {
     /// Beyond the map it is the edge's.
     float HeightAt(float x, float z) const { return Interpolate(H, x / Cell, z / Cell); }
     bool Blocked(float x, float z) const { return (FlagAt(x, z) & kWarBlocked) != 0; }
+    /// Too deep to wade through.
+    bool Deep(float x, float z) const { return HeightAt(x, z) < SeaLevel - kWading; }
     bool Road(float x, float z) const { return (FlagAt(x, z) & kWarRoad) != 0; }
     std::uint8_t FlagAt(float x, float z) const { return F.Nearest(x / Cell, z / Cell); }
 };

@@ -10,6 +10,7 @@ struct WarPlot {
     static constexpr float CELL = 0.773f;   ///< metres to a cell, before `kScale`
     static constexpr float kScale = 1.35f;  ///< of the whole town
     static constexpr int kSide = 45;        ///< cells
+    static constexpr float kCellOnTheMap = CELL * kScale;
 
     static WarPlot Of(const WarMap& map, int plot);
     static WarPlot Facing(const WarPoint& centre, MpPoint middleOfMap);
