@@ -19,7 +19,7 @@ add_custom_command(OUTPUT ${SERVER_TABLES_DIR}/${map}
 list(APPEND copies ${SERVER_TABLES_DIR}/${map})
 add_custom_target(server_tables DEPENDS ${copies})
 # What ticks 30 times a second is optimised in every preset.
-set(live_topics rooms battlefield)
+set(live_topics rooms battlefield war)
 list(JOIN live_topics "|" live)
 add_part(server FOLDER server EXCLUDE "/server/(${live})/" USES sim wire lib::sqlite)
 foreach(topic ${live_topics})

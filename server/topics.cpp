@@ -20,6 +20,7 @@
 #include "server/tower/install.hpp"
 #include "server/town/install.hpp"
 #include "server/trade/install.hpp"
+#include "server/war/install.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -36,6 +37,7 @@ std::vector<Topic> AllTopics() {
         InstallRooms,
         InstallParty,
         InstallBattlefield,
+        InstallWar,
         // What players do with their goods.
         InstallLedger,
         InstallMarket,

@@ -31,6 +31,7 @@ void Join(Request& request) {
         request.Send(LayoutMessage(RequestsID::ROOM_JOINED, RoomJoined()));
         return;
     }
+    room->Expect(realm, request.account);
     const auto admit = [&realm, room, player = IdentityOf(realm, request.account),
                         peer = request.peer] {
         realm.State<Rooms>().Admit(realm, room, player, peer);

@@ -38,6 +38,10 @@ public:
     };
     virtual Seats SeatRules() const = 0;
 
+    /// A player is about to sit down, perhaps again: the moment to look up in the database what the
+    /// mode must know.
+    virtual void Expect(Realm& /*realm*/, AccountId /*account*/) {}
+
     /// After the heroes have moved and fought in this tick.
     virtual void Advance(Field& field) = 0;
     virtual void Fell(Field& /*field*/, RoomHero& /*victim*/) {}

@@ -48,6 +48,8 @@ public:
     Seat* SeatOf(AccountId account);
     bool HasPlaceFor(AccountId account);
     int TeamOf(const Seat& seat) const { return field_.Find(seat.ent)->Team(); }
+    /// To be called before `Join`, inside a transaction.
+    void Expect(Realm& realm, AccountId account) { mode_->Expect(realm, account); }
     /// Gives a player the seat that it had, or a new one. A bot makes way.
     Seat& Join(const HeroIdentity& player, int peer);
     void Leave(AccountId account);

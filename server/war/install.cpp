@@ -1,0 +1,15 @@
+#include "server/war/install.hpp"
+
+#include "server/war/musters.hpp"
+#include "server/war/seeds.hpp"
+#include "server/war/war_room.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+void InstallWar(Realm& realm) {
+    WarRulesOf(realm);  // a damaged table stops the start
+    realm.State<RoomModes>().byName["kv"] = WarRoom::Open;
+    AddWarSeeds(realm);
+}
+
+}  // namespace Orvessa::Keepwright::Server

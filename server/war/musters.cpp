@@ -1,0 +1,172 @@
+#include "server/war/musters.hpp"
+
+#include <algorithm>
+#include <map>
+
+#include "core/numbers.hpp"
+#include "data/progression.hpp"
+#include "server/army/research.hpp"
+#include "server/army/rules.hpp"
+#include "server/army/troops.hpp"
+#include "server/battle/town_planner.hpp"
+#include "server/hero/muster.hpp"
+#include "server/town/layout.hpp"
+#include "server/town/records.hpp"
+#include "server/town/storage.hpp"
+#include "sim/war_map/war_plot.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Data::BuildingID;
+using Kharu::Recruits;
+
+/// Nothing is sprung in the war, and what is not yet built cannot fight.
+bool GoesToWar(const Data::Building& building) {
+    const bool isTrap = building.id >= BuildingID::boomb && building.id <= BuildingID::skeletontrap;
+    return !isTrap && building.id != BuildingID::obstacle && building.level > 0;
+}
+
+/// No hall allows the workshop of siege engines, so the war gives each village one.
+void AddWorkshop(Town& town) {
+    if (town.LevelOf(BuildingID::darkbarracks) > 0) {
+        return;
+    }
+    std::erase_if(town.buildings, [](const TownBuilding& building) {
+        return building.kind == BuildingID::obstacle;
+    });
+    const int level = std::max(town.LevelOf(BuildingID::barracks), 1);
+    const int side = WholeAt(KindOf(town.realm, BuildingID::darkbarracks).side, level);
+    const Cell hall =
+        std::ranges::find(town.buildings, BuildingID::townhall, &TownBuilding::kind)->home;
+    std::optional<Cell> best;
+    const auto fromHall = [&](Cell cell) { return std::hypot(cell.x - hall.x, cell.y - hall.y); };
+    for (int x = 0; x + side <= WarPlot::kSide; ++x) {
+        for (int y = 0; y + side <= WarPlot::kSide; ++y) {
+            const Cell cell{x, y};
+            if ((!best || fromHall(cell) < fromHall(*best)) &&
+                Fits(town, Layout::Home, cell, side)) {
+                best = cell;
+            }
+        }
+    }
+    if (best) {
+        town.Add(BuildingID::darkbarracks, level, *best);
+    }
+}
+
+std::vector<Data::Building> VillageOf(Town town) {
+    AddWorkshop(town);
+    std::vector<Data::Building> village = BuildingRecords(town);
+    std::erase_if(village, [](const Data::Building& building) { return !GoesToWar(building); });
+    return village;
+}
+
+/// In squads as large as those that are bought.
+std::vector<Recruits> InSquads(const std::map<int, int>& menByKind, int mostSquads) {
+    std::vector<Recruits> squads;
+    for (auto [kind, men] : menByKind) {
+        for (; men > 0 && Count(squads) < mostSquads; men -= KvPer(kind)) {
+            squads.push_back({.kind = kind, .men = std::min(men, KvPer(kind))});
+        }
+    }
+    return squads;
+}
+
+std::vector<Recruits> GarrisonSquads(Realm& realm, const std::vector<Data::Unit>& garrison) {
+    std::map<int, int> men;
+    for (const Data::Unit& troop : garrison) {
+        if (const int kind = KvKindOf(troop.id); kind >= 0) {
+            ++men[kind];
+        }
+    }
+    return InSquads(men, WarRulesOf(realm).garrison);
+}
+
+/// As many as a raid may take, without those who guard the town.
+std::vector<Recruits> TrainedSquads(Realm& realm, AccountId account, int carry,
+                                    const std::vector<Data::Unit>& garrison) {
+    std::map<int, int> men;
+    for (const Data::Unit& troop : TroopsOf(realm, account)) {
+        const bool staysHome = std::ranges::find(garrison, troop.databaseID,
+                                                 &Data::Unit::databaseID) != garrison.end();
+        const int kind = KvKindOf(troop.id);
+        if (troop.ready && !staysHome && kind >= 0 && troop.hosing <= carry) {
+            carry -= troop.hosing;
+            ++men[kind];
+        }
+    }
+    return InSquads(men, WarRulesOf(realm).squads);
+}
+
+Kharu::Muster BotMuster(Realm& realm, int hallLevel, std::uint64_t seed) {
+    constexpr double kMaturity = 0.8;
+    constexpr int kSwordsman = 0;
+    constexpr int kArcher = 1;
+    Town town{{}, realm};
+    PlanTown(town, {.hallLevel = hallLevel, .maturity = kMaturity}, seed);
+    const int researched = Data::ZarnTroopCapForLab(town.LevelOf(BuildingID::laboratory)) - 1;
+
+    Kharu::Muster muster{.town = VillageOf(std::move(town)),
+                         .gold = WarRulesOf(realm).gold.ofBots,
+                         .cap = CarryLimit(realm, hallLevel)};
+    muster.levels.fill(Clamp(researched, 1, kTopLevel));
+    for (const int kind : {kSwordsman, kArcher}) {
+        muster.trained.push_back({.kind = kind, .men = KvPer(kind)});
+        muster.garrison.push_back({.kind = kind, .men = KvPer(kind)});
+    }
+    return muster;
+}
+
+}  // namespace
+
+const Kharu::Rules& WarRulesOf(Realm& realm) {
+    return realm.tables.Get<Kharu::Rules>("war");
+}
+
+Kharu::FiguresTable WarFigures(Realm& realm) {
+    const Kharu::StrengthRules& strength = WarRulesOf(realm).strength;
+    const auto pace = static_cast<float>(strength.pace);
+    const auto reach = static_cast<float>(strength.reach);
+    Kharu::FiguresTable figures;
+    for (int kind = 0; kind < Kharu::kKinds; ++kind) {
+        for (int level = 0; level <= kTopLevel; ++level) {
+            const Data::Unit troop = TroopRecord(realm, KV_UNITS[kind].uid, std::max(level, 1));
+            figures[kind].push_back({.health = static_cast<float>(troop.health),
+                                     .damage = troop.damage,
+                                     .reload = troop.attackSpeed,
+                                     .range = troop.attackRange * WarPlot::kCellOnTheMap * reach,
+                                     .speed = troop.moveSpeed * WarPlot::kCellOnTheMap * pace,
+                                     .splash = troop.splashRange * WarPlot::kCellOnTheMap});
+        }
+    }
+    return figures;
+}
+
+Kharu::Muster MusterOf(Realm& realm, AccountId account) {
+    const Town town = LoadTown(realm, account);
+    const std::vector<Data::Unit> garrison = GarrisonOf(realm, account);
+    const int carry = CarryLimit(realm, town.HallLevel());
+    Kharu::Muster muster{.town = VillageOf(town),
+                         .trained = TrainedSquads(realm, account, carry, garrison),
+                         .garrison = GarrisonSquads(realm, garrison),
+                         .gold = town.stock.gold,
+                         .cap = carry};
+    for (int kind = 0; kind < Kharu::kKinds; ++kind) {
+        muster.levels[kind] = Clamp(TroopLevel(realm, account, KV_UNITS[kind].uid), 1, kTopLevel);
+    }
+    return muster;
+}
+
+Kharu::Setup BotWar(Realm& realm, Kharu::Rules rules, int hallLevel, std::uint64_t seed) {
+    Kharu::Setup setup{.rules = std::move(rules), .figures = WarFigures(realm)};
+    for (int lord = 0; lord < setup.rules.teamSize; ++lord) {
+        setup.musters.push_back(
+            BotMuster(realm, hallLevel, seed + static_cast<std::uint64_t>(lord)));
+    }
+    const std::vector<Kharu::Muster> otherSide = setup.musters;
+    setup.musters.insert(setup.musters.end(), otherSide.begin(), otherSide.end());
+    return setup;
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,227 @@
+#include "server/war/reports.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "net/wire/war/map.hpp"
+#include "server/war/simulation/outcome.hpp"
+#include "sim/war_map/war_field.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+using Kharu::Soldier;
+using Kharu::Village;
+using Kharu::War;
+
+namespace {
+
+constexpr int kMostSoldiers = 300;  ///< in one snapshot
+constexpr int kTicksOfAState = 2;   ///< between two states of the field
+constexpr int kTicksOfAnOverview = 15;
+
+std::uint8_t ToByte(int value) {
+    return static_cast<std::uint8_t>(Clamp(value, 0, 255));
+}
+
+std::int16_t ToShort(int value) {
+    return static_cast<std::int16_t>(Clamp(value, 0, 32767));
+}
+
+BfCodes::Npc NpcOf(int kind) {
+    if (kind == WarKind::kCart) {
+        return BfCodes::BK_CART;
+    }
+    if (KvRankOf(kind) == WarRank::Siege) {
+        return BfCodes::BK_SIEGE;
+    }
+    return KV_UNITS[kind].ranged ? BfCodes::BK_ARCHER : BfCodes::BK_MELEE;
+}
+
+BfNpcState StateOf(const War& war, const Soldier& soldier) {
+    constexpr float kTurn = 256.0f;
+    constexpr float kFullHealth = 255.0f;
+    const Kharu::Squad& squad = war.troops.squads[soldier.squad];
+    const float turns = std::atan2(soldier.facing.x, soldier.facing.z) / (2 * kPi);
+    const int kindAndTeam = NpcOf(squad.kind) | (soldier.team == 1 ? BfNpcState::kTeamBit : 0);
+    return {.id = static_cast<std::int16_t>(soldier.id),
+            .kindAndTeam = static_cast<std::uint8_t>(kindAndTeam),
+            .x = ToBfUnits(soldier.at.x),
+            .z = ToBfUnits(soldier.at.z),
+            .health = ToByte(CeilToInt(kFullHealth * soldier.health / squad.figures.health)),
+            .act = static_cast<std::uint8_t>(soldier.fights ? 1 : 0),
+            .yaw = static_cast<std::uint8_t>(RoundToInt(turns * kTurn) & 0xFF)};
+}
+
+/// Those nearest to either place.
+std::vector<BfNpcState> SoldiersNear(const War& war, MpPoint first, MpPoint second) {
+    struct Near {
+        float distance = 0.0f;
+        const Soldier* soldier = nullptr;
+    };
+    std::vector<Near> near;
+    for (const Soldier& soldier : war.troops.soldiers) {
+        if (soldier.IsAlive()) {
+            near.push_back({std::min((soldier.at - first).SquaredLength(),
+                                     (soldier.at - second).SquaredLength()),
+                            &soldier});
+        }
+    }
+    if (Count(near) > kMostSoldiers) {
+        std::ranges::nth_element(near, near.begin() + kMostSoldiers, {}, &Near::distance);
+        near.resize(kMostSoldiers);
+    }
+    std::vector<BfNpcState> states;
+    std::ranges::transform(near, std::back_inserter(states),
+                           [&](const Near& each) { return StateOf(war, *each.soldier); });
+    return states;
+}
+
+BfEvent EventOf(const Kharu::News& news) {
+    return {.type = news.type,
+            .a = static_cast<std::int16_t>(news.a),
+            .b = static_cast<std::int16_t>(news.b),
+            .value = ToShort(news.value),
+            .x = ToBfUnits(news.at.x),
+            .z = ToBfUnits(news.at.z)};
+}
+
+}  // namespace
+
+VillageTitle& WarReports::TitleOf(int village) {
+    titles_.resize(std::max(titles_.size(), static_cast<std::size_t>(village) + 1));
+    return titles_[village];
+}
+
+void WarReports::NameVillage(int village, const std::string& name) {
+    VillageTitle& title = TitleOf(village);
+    if (title.name != name) {
+        title.name = name;
+        ++title.version;
+    }
+}
+
+void WarReports::WriteMap(const War& war, Packet& joined) {
+    BfMap map{.size = war.rules.teamSize, .length = war.map.SizeX, .width = war.map.SizeZ};
+    const bool isFirst = hallHealth_.empty();
+    for (int number = 0; number < Count(war.lords); ++number) {
+        const Village& village = war.villages.all[number];
+        const Kharu::House& hall = war.villages.houses[village.hall];
+        if (isFirst) {
+            hallHealth_.push_back(war.villages.MaxHealthOf(village));
+        }
+        map.structures.push_back({.id = ToByte(war.lords[number].plot + 1),
+                                  .kind = BfCodes::BB_HALL,
+                                  .team = ToByte(village.team),
+                                  .place = hall.At(),
+                                  .r = hall.Radius(),
+                                  .maxHp = hallHealth_[number]});
+    }
+    for (int team = 0; team < Count(war.carts); ++team) {
+        const Kharu::Cart& cart = war.carts[team];
+        map.carts[team] = {cart.start, cart.depot};
+        map.camps[team] = {.spawn = cart.start,
+                           .store = cart.start,
+                           .depot = cart.depot,
+                           .generalPost = cart.start};
+    }
+    map.matchSeconds = ToInt(war.rules.battleSeconds);
+    joined.Write(WarMapHead::kTag);
+    WriteLayout(joined, WarMapHead{.seed = kPlayedWarMap, .active = ToByte(war.rules.teamSize)});
+    WriteBfMap(joined, map);
+}
+
+void WarReports::Collect(War& war, const Field& field) {
+    constexpr float kInView = 90.0f;  // metres
+    titles_.resize(war.lords.size());
+    for (const RoomEvent& event : field.events) {
+        if (event.kind == MpCodes::EV_DEATH) {
+            ++scores_[event.target].deaths;
+            ++scores_[event.source].kills;
+            war.news.push_back({.type = BfCodes::BE_KILL, .a = event.source, .b = event.target});
+        }
+    }
+    for (const Kharu::News& news : std::exchange(war.news, {})) {
+        for (auto& [player, viewer] : viewers_) {
+            if (!news.isNear || Distance(viewer.view.value_or(news.at), news.at) < kInView) {
+                viewer.news.push_back(news);
+            }
+        }
+    }
+    if (++ticks_ % kTicksOfAnOverview == 0) {
+        overview_.Update(war);
+    }
+}
+
+void WarReports::WriteTails(const War& war, const Field& field, const RoomHero& hero, int lord,
+                            Packet& snapshot) {
+    Viewer& viewer = viewers_[hero.who.account];
+    if (ticks_ % kTicksOfAState == 0) {
+        WriteState(war, field, hero, lord, viewer, snapshot);
+    }
+    if (std::exchange(viewer.isNew, false)) {
+        WarArmyTail{.cap = ToShort(war.lords[lord].cap), .sqMax = ToByte(war.rules.squads)}.Write(
+            snapshot);
+    }
+    if (ticks_ % kTicksOfAnOverview == 0) {
+        const WarOverviewTail squads = overview_.SquadsFor(war, lord);
+        squads.Write(snapshot);
+        WarOverview::OwnersOf(war, squads).Write(snapshot);
+        WarOverview::CartsOf(war).Write(snapshot);
+    }
+    viewer.villages.Write(war, titles_, lord, snapshot);
+}
+
+std::vector<BfStructureState> WarReports::Halls(const War& war) const {
+    constexpr double kJustNow = 0.2;  // seconds
+    std::vector<BfStructureState> halls;
+    for (int number = 0; number < Count(war.lords); ++number) {
+        const Village& village = war.villages.all[number];
+        const float share = static_cast<float>(war.villages.HealthOf(village)) /
+                            static_cast<float>(std::max(war.villages.MaxHealthOf(village), 1));
+        const int flags = (village.fallen ? BfStructureState::DEAD : BfStructureState::ATTACKABLE) |
+                          (war.seconds - village.attackedAt < kJustNow ? BfStructureState::HIT : 0);
+        halls.push_back({.id = ToByte(war.lords[number].plot + 1),
+                         .hp = CeilToInt(share * static_cast<float>(hallHealth_[number])),
+                         .flags = static_cast<std::uint8_t>(flags)});
+    }
+    return halls;
+}
+
+void WarReports::WriteState(const War& war, const Field& field, const RoomHero& hero, int lord,
+                            Viewer& viewer, Packet& snapshot) {
+    const Score& score = scores_[hero.ent];
+    const BfCodes::Phase phase = war.result          ? BfCodes::OVER
+                                 : war.IsPreparing() ? BfCodes::PREPARING
+                                                     : BfCodes::FIGHTING;
+    const Kharu::Result result = war.result.value_or(Kharu::Result());
+    BfTail tail;
+    tail.state = {.phase = phase,
+                  .left = ToShort(CeilToInt(Kharu::SecondsLeft(war))),
+                  .score0 = ToShort(Kharu::DestroyedPercent(war, 1)),
+                  .score1 = ToShort(Kharu::DestroyedPercent(war, 0)),
+                  .winner = ToByte(result.winner),
+                  .reason = ToByte(result.reason),
+                  .downTicks = ToShort(hero.downTicks),
+                  .maxHp = ToShort(hero.maxHealth),
+                  .team = ToByte(hero.Team()),
+                  .kills = ToByte(score.kills),
+                  .deaths = ToByte(score.deaths)};
+    tail.structures = Halls(war);
+    tail.npcs = SoldiersNear(war, viewer.view.value_or(war.villages.all[lord].gate), hero.Place());
+    tail.heroes.emplace();
+    for (const RoomHero& other : field.heroes) {
+        tail.heroes->push_back(
+            {.ent = other.ent,
+             .maxHp = ToShort(other.maxHealth),
+             .flags = other.isBot ? BfHeroExtra::kHeldByMachine : std::uint8_t{0}});
+    }
+    // What everybody hears of is not lost in the noise of a battle.
+    std::ranges::stable_partition(viewer.news,
+                                  [](const Kharu::News& news) { return !news.isNear; });
+    std::ranges::transform(std::exchange(viewer.news, {}), std::back_inserter(tail.events),
+                           EventOf);
+    snapshot.Write(static_cast<std::uint8_t>(BfCodes::TAIL_STATE));
+    WriteBfTail(snapshot, tail);
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,171 @@
+#include "server/war/simulation/damage.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "server/war/simulation/marching.hpp"
+
+namespace Orvessa::Keepwright::Server::Kharu {
+namespace {
+
+constexpr double kAlarmSeconds = 2.0;  ///< an attack on one village is news this often
+
+void HurtSoldier(War& war, int slot, float damage, const Striker& striker) {
+    Soldier& soldier = war.troops.soldiers[slot];
+    soldier.health -= damage;
+    war.troops.squads[soldier.squad].hitSeconds = 0;
+    const int code = BfCodes::CODE_NPC + soldier.id;
+    if (striker.ent != 0) {
+        war.news.push_back({.type = BfCodes::BE_HITN,
+                            .a = striker.ent,
+                            .b = code,
+                            .value = RoundToInt(damage),
+                            .at = soldier.at});
+    }
+}
+
+void Reward(War& war, const Striker& striker, bool isHall) {
+    if (striker.lord != Squad::kNobody) {
+        war.lords[striker.lord].gold += war.rules.gold.perHouse;
+    }
+    for (Lord& lord : war.lords) {
+        if (isHall && lord.team == striker.team) {
+            lord.gold += war.rules.gold.perHall;
+        }
+    }
+}
+
+void Raze(War& war, int index) {
+    House& house = war.villages.houses[index];
+    house.health = 0;
+    war.ground.Clear(index, house.footprint);
+}
+
+/// With its hall, a village falls whole.
+void Fall(War& war, int number) {
+    Village& village = war.villages.all[number];
+    village.fallen = true;
+    for (const auto* houses : {&village.buildings, &village.walls}) {
+        for (const int house : *houses) {
+            Raze(war, house);
+        }
+    }
+    war.news.push_back({.type = BfCodes::BE_BDOWN,
+                        .b = HallCodeOf(war, number),
+                        .value = war.rules.gold.perHall,
+                        .at = village.centre});
+}
+
+void HurtHouse(War& war, int index, float damage, const Striker& striker) {
+    House& house = war.villages.houses[index];
+    Village& village = war.villages.all[house.village];
+    house.hitAt = village.attackedAt = war.seconds;
+    if (striker.ent != 0 || war.seconds >= village.alarmAt) {
+        village.alarmAt = war.seconds + kAlarmSeconds;
+        war.news.push_back({.type = BfCodes::BE_HITB,
+                            .a = striker.ent,
+                            .b = HallCodeOf(war, house.village),
+                            .value = RoundToInt(damage),
+                            .at = house.At()});
+    }
+    house.health -= damage;
+    if (house.Stands()) {
+        return;
+    }
+    Raze(war, index);
+    if (house.IsWall()) {
+        const auto wall = std::ranges::find(village.walls, index);
+        village.fallenWalls.push_back(static_cast<int>(wall - village.walls.begin()));
+    } else {
+        Reward(war, striker, index == village.hall);
+    }
+    if (index == village.hall) {
+        Fall(war, house.village);
+    }
+}
+
+}  // namespace
+
+int HallCodeOf(const War& war, int village) {
+    return BfCodes::CODE_BLD + war.lords[village].plot + 1;
+}
+
+Target SoldierAt(const War& war, int slot) {
+    return {.what = Target::What::Soldier, .index = slot, .id = war.troops.soldiers[slot].id};
+}
+
+bool IsGood(const War& war, const Target& target) {
+    switch (target.what) {
+        case Target::What::Nobody:
+            return false;
+        case Target::What::Soldier: {
+            const Soldier& soldier = war.troops.soldiers[target.index];
+            return soldier.id == target.id && soldier.health > 0;
+        }
+        case Target::What::General:
+            return !war.lords[target.index].general.isDown;
+        case Target::What::House:
+            return war.villages.houses[target.index].Stands();
+    }
+    return false;
+}
+
+MpPoint NearestPoint(const War& war, const Target& target, MpPoint from) {
+    switch (target.what) {
+        case Target::What::Soldier:
+            return war.troops.soldiers[target.index].at;
+        case Target::What::General:
+            return war.lords[target.index].general.at;
+        case Target::What::House:
+            return war.villages.houses[target.index].footprint.NearestTo(from);
+        case Target::What::Nobody:
+            break;
+    }
+    return from;
+}
+
+void Hurt(War& war, const Target& target, float damage, const Striker& striker) {
+    if (!IsGood(war, target)) {
+        return;
+    }
+    switch (target.what) {
+        case Target::What::Soldier:
+            HurtSoldier(war, target.index, damage, striker);
+            break;
+        case Target::What::General:
+            war.wounds.push_back(
+                {.lord = target.index,
+                 .damage = damage * static_cast<float>(war.rules.strength.againstGenerals)});
+            break;
+        case Target::What::House:
+            HurtHouse(war, target.index, damage, striker);
+            break;
+        case Target::What::Nobody:
+            break;
+    }
+}
+
+void HurtAround(War& war, MpPoint at, float reach, float damage, const Striker& striker) {
+    war.crowd.ForEachNear(at, reach, [&](int slot) {
+        const Soldier& soldier = war.troops.soldiers[slot];
+        if (soldier.IsAlive() && soldier.team != striker.team &&
+            Distance(soldier.at, at) <= reach) {
+            Hurt(war, SoldierAt(war, slot), damage, striker);
+        }
+    });
+}
+
+void Bury(War& war) {
+    for (int slot = 0; slot < Count(war.troops.soldiers); ++slot) {
+        const Soldier& soldier = war.troops.soldiers[slot];
+        if (soldier.IsAlive() && soldier.health <= 0) {
+            war.news.push_back({.type = BfCodes::BE_NDIE,
+                                .b = BfCodes::CODE_NPC + soldier.id,
+                                .at = soldier.at,
+                                .isNear = true});
+            TakeOff(war, slot);
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server::Kharu

@@ -1,0 +1,10 @@
+// What soldiers do from tick to tick: fight what is near, and otherwise go on.
+#pragma once
+
+#include "server/war/simulation/war.hpp"
+
+namespace Orvessa::Keepwright::Server::Kharu {
+
+void MoveSoldiers(War& war, float seconds);
+
+}  // namespace Orvessa::Keepwright::Server::Kharu

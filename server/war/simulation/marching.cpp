@@ -1,0 +1,133 @@
+#include "server/war/simulation/marching.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+
+namespace Orvessa::Keepwright::Server::Kharu {
+namespace {
+
+constexpr float kArrived = 0.7f;  ///< metres from the end of a leg
+
+/// Three abreast, behind the middle of the front row.
+MpPoint PlaceInFormation(int place, MpPoint ahead) {
+    constexpr int kAbreast = 3;
+    constexpr float kGap = 1.3f;
+    const MpPoint aside = {ahead.z, -ahead.x};
+    const auto column = static_cast<float>(place % kAbreast - 1);
+    const auto row = static_cast<float>(place / kAbreast);
+    return aside * (kGap * column) - ahead * (kGap * row);
+}
+
+/// Works out where the next leg ends for a soldier.
+void BeginLeg(const War& war, Soldier& soldier, const Squad& squad) {
+    if (soldier.leg >= Count(squad.way)) {
+        return;
+    }
+    const MpPoint end = squad.way[soldier.leg];
+    const MpPoint own = end + PlaceInFormation(soldier.place, Direction(end - soldier.at));
+    soldier.goal = war.ground.IsClear(end, own, soldier.team) ? own : end;
+}
+
+/// Has it led back when it gets no further.
+void NoticeIfStuck(War& war, int slot, MpPoint from, MpPoint to, float seconds) {
+    constexpr float kLeastSpeed = 0.25f;  // metres a second
+    constexpr float kPatience = 1.5f;
+    Soldier& soldier = war.troops.soldiers[slot];
+    if (Distance(from, soldier.at) > kLeastSpeed * seconds) {
+        soldier.stuckSeconds = 0;
+        return;
+    }
+    soldier.stuckSeconds += seconds;
+    if (soldier.stuckSeconds > kPatience) {
+        soldier.stuckSeconds = 0;
+        soldier.detour.clear();
+        war.ways.Ask({.walker = StragglerOf(slot), .team = soldier.team, .from = from, .to = to});
+    }
+}
+
+}  // namespace
+
+void TakeOff(War& war, int slot) {
+    const int squad = war.troops.soldiers[slot].squad;
+    war.ways.Forget(StragglerOf(slot));
+    war.troops.Remove(slot);
+    if (war.troops.squads[squad].men.empty()) {
+        war.ways.Forget(squad);
+    }
+}
+
+void TakeWays(War& war) {
+    for (WayFinder::Found& found : war.ways.TakeFound()) {
+        if (found.walker < 0 || found.walker >= kFirstGeneral) {
+            std::ranges::reverse(found.way);
+            (found.walker < 0 ? war.troops.soldiers[StragglerOf(found.walker)].detour
+                              : war.lords[found.walker - kFirstGeneral].general.way) =
+                std::move(found.way);
+            continue;
+        }
+        Squad& squad = war.troops.squads[found.walker];
+        squad.way = std::move(found.way);
+        for (const int slot : squad.men) {
+            Soldier& soldier = war.troops.soldiers[slot];
+            war.ways.Forget(StragglerOf(slot));
+            soldier.detour.clear();
+            soldier.leg = 0;
+            BeginLeg(war, soldier, squad);
+        }
+    }
+}
+
+bool IsMarching(const War& war, const Squad& squad) {
+    return std::ranges::any_of(
+        squad.men, [&](int slot) { return war.troops.soldiers[slot].leg < Count(squad.way); });
+}
+
+int Walk(const War& war, Soldier& soldier, const Squad& squad, MpPoint to, float seconds) {
+    const Ground& ground = war.ground;
+    const MpPoint way = to - soldier.at;
+    const float effort = static_cast<float>(std::max(ground.Effort(ground.CellOf(soldier.at)), 1));
+    const float step = squad.figures.speed * seconds * Ground::kEven / effort;
+    const MpPoint next = way.Length() <= step ? to : soldier.at + Direction(way) * step;
+    // Somebody whom a new village has enclosed walks out of it.
+    const bool isEnclosed = !ground.IsOpen(ground.CellOf(soldier.at), soldier.team);
+    soldier.facing = Direction(way);
+    for (const MpPoint place :
+         {next, MpPoint{next.x, soldier.at.z}, MpPoint{soldier.at.x, next.z}}) {
+        if (isEnclosed || ground.IsOpen(ground.CellOf(place), soldier.team)) {
+            soldier.at = place;
+            break;
+        }
+    }
+    return ground.HouseAt(ground.CellOf(next));
+}
+
+int FollowWay(War& war, int slot, float seconds) {
+    Soldier& soldier = war.troops.soldiers[slot];
+    const Squad& squad = war.troops.squads[soldier.squad];
+    const bool isAstray = !soldier.detour.empty();
+    if (!isAstray && soldier.leg >= Count(squad.way)) {
+        return Ground::kNobody;
+    }
+    const MpPoint from = soldier.at;
+    const MpPoint end = isAstray ? soldier.detour.back() : squad.way[soldier.leg];
+    if (!war.ground.IsOpen(war.ground.CellOf(end), soldier.team)) {
+        return Walk(war, soldier, squad, end, seconds);  // the way leads through a wall
+    }
+    const MpPoint goal = isAstray ? end : soldier.goal;
+    Walk(war, soldier, squad, goal, seconds);
+    if (Distance(soldier.at, goal) > kArrived) {
+        NoticeIfStuck(war, slot, from, end, seconds);
+        return Ground::kNobody;
+    }
+    soldier.stuckSeconds = 0;
+    if (isAstray) {
+        soldier.detour.pop_back();
+    } else {
+        ++soldier.leg;
+        BeginLeg(war, soldier, squad);
+    }
+    return Ground::kNobody;
+}
+
+}  // namespace Orvessa::Keepwright::Server::Kharu

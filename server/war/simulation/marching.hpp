@@ -1,0 +1,32 @@
+// How soldiers walk: along their squad's way, each in its own place of the formation.
+#pragma once
+
+#include "server/war/simulation/war.hpp"
+
+namespace Orvessa::Keepwright::Server::Kharu {
+
+/// Squads ask the `WayFinder` by their number. These are the names of others who do: a soldier that
+/// has lost its squad's way, and a general.
+constexpr int StragglerOf(int slot) {
+    return -1 - slot;
+}
+constexpr int kFirstGeneral = 1 << 20;
+constexpr int GeneralOf(int lord) {
+    return kFirstGeneral + lord;
+}
+
+/// Takes a soldier off the field, and its errands with it.
+void TakeOff(War& war, int slot);
+
+/// Gives the ways that have been found to those who asked.
+void TakeWays(War& war);
+
+bool IsMarching(const War& war, const Squad& squad);
+
+/// Walks toward a place, along whatever is in the way. Gives the house that stops it, if any does.
+int Walk(const War& war, Soldier& soldier, const Squad& squad, MpPoint to, float seconds);
+
+/// Goes on along the squad's way. Gives the wall that has to be broken first, if any.
+int FollowWay(War& war, int slot, float seconds);
+
+}  // namespace Orvessa::Keepwright::Server::Kharu

@@ -1,0 +1,75 @@
+#include "server/war/simulation/orders.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+
+namespace Orvessa::Keepwright::Server::Kharu {
+
+ArmySize ArmyOf(const War& war, int lord) {
+    ArmySize army;
+    for (const int number : war.troops.living) {
+        const Squad& squad = war.troops.squads[number];
+        if (squad.lord == lord) {
+            ++army.squads;
+            army.men += Count(squad.men);
+        }
+    }
+    return army;
+}
+
+bool CanTrain(const War& war, int lord, int kind) {
+    const Village& village = war.villages.all[lord];
+    return std::ranges::any_of(village.buildings, [&](int index) {
+        const House& house = war.villages.houses[index];
+        const std::span<const int> kinds = KvUnitsOf(house.kind);
+        return house.Stands() && std::ranges::find(kinds, kind) != kinds.end();
+    });
+}
+
+bool Buy(War& war, int lord, int kind) {
+    if (war.result || !InRange(kind, KV_UNITS) || !CanTrain(war, lord, kind)) {
+        return false;
+    }
+    Lord& buyer = war.lords[lord];
+    const int cost = KV_UNITS[kind].cost;
+    const int men = KvPer(kind);
+    const ArmySize army = ArmyOf(war, lord);
+    if (buyer.gold < cost || army.squads >= war.rules.squads || army.men + men > buyer.cap) {
+        return false;
+    }
+    const int level = buyer.levels[kind];
+    const Levy levy{.kind = kind, .level = level, .men = men, .team = buyer.team, .lord = lord};
+    if (war.troops.Raise(levy, war.figures[kind].at(level), war.villages.all[lord].gate) == 0) {
+        return false;
+    }
+    buyer.gold -= cost;
+    return true;
+}
+
+bool Order(War& war, int lord, int squad, MpPoint to) {
+    if (war.result || !InRange(squad, war.troops.squads) || war.troops.squads[squad].men.empty() ||
+        war.troops.squads[squad].lord != lord) {
+        return false;
+    }
+    SendTo(war, squad, {Clamp(to.x, 0, war.map.SizeX), Clamp(to.z, 0, war.map.SizeZ)});
+    return true;
+}
+
+void SendTo(War& war, int number, MpPoint to) {
+    constexpr float kTimeToBreakOff = 3.0f;
+    Squad& squad = war.troops.squads[number];
+    squad.post = to;
+    squad.siege = Ground::kNobody;
+    squad.foe = {};
+    squad.heedlessSeconds = kTimeToBreakOff;
+    for (const int slot : squad.men) {
+        war.troops.soldiers[slot].target = {};
+    }
+    war.ways.Ask({.walker = number,
+                  .team = squad.team,
+                  .from = war.troops.soldiers[squad.men.front()].at,
+                  .to = to});
+}
+
+}  // namespace Orvessa::Keepwright::Server::Kharu

@@ -1,0 +1,111 @@
+// One war of ten against ten: its whole state.
+#pragma once
+
+#include <optional>
+
+#include "core/random.hpp"
+#include "net/wire/battlefield/codes.hpp"
+#include "server/war/simulation/crowd.hpp"
+#include "server/war/simulation/setup.hpp"
+#include "server/war/simulation/villages.hpp"
+
+namespace Orvessa::Keepwright::Server::Kharu {
+
+/// The lord's hero. The room moves it, and lets it fight other generals.
+struct General {
+    int ent = 0;        ///< 0 while nobody sits there
+    bool isNew = true;  ///< it has yet to be brought home
+    bool isDown = true;
+    MpPoint at;
+
+    // For one that the computer plays.
+    MpPoint goal;                    ///< where to walk next
+    std::optional<float> foeWithin;  ///< metres to the foe that stands at the goal
+    Way way;                         ///< to its army; the next point is the last
+    double thinkAt = 0.0;
+};
+
+/// What the computer is doing with a lord's army.
+struct BotPlan {
+    double thinkAt = 0.0;             ///< seconds of the war
+    bool marches = false;             ///< its army has left home
+    int village = -1;                 ///< that it marches on
+    std::optional<MpPoint> crossing;  ///< where it gathers before it crosses the river
+};
+
+/// A player, whether a person or not. Lords and their villages have the same index.
+struct Lord {
+    int team = 0;
+    int plot = 0;  ///< of the map
+    std::array<int, kKinds> levels{};
+    double gold = 0.0;
+    int cap = 0;  ///< troops
+    General general;
+    bool isBot = true;  ///< the computer commands
+    BotPlan plan;
+};
+
+struct Cart {
+    int squad = 0;  ///< 0 while none is on its way
+    double leavesAt = 0.0;
+    MpPoint start;
+    MpPoint depot;
+    double alarmAt = 0.0;  ///< when the next attack is news
+};
+
+/// Something that the players hear of. `BfEvent` tells what its numbers mean.
+struct News {
+    BfCodes::Event type = BfCodes::BE_HITN;
+    int a = 0;
+    int b = 0;
+    int value = 0;
+    MpPoint at;
+    bool isNear = false;  ///< it matters only to those who look there
+};
+
+struct Wound {
+    int lord = 0;  ///< whose general is hurt
+    float damage = 0.0f;
+};
+
+struct Result {
+    int winner = BfCodes::DRAW;
+    int reason = BfCodes::BY_NOTHING;
+};
+
+/// A plain state. The rules are functions over it, with a file for each concern; `Advance` calls
+/// them in order.
+struct War {
+    /// `map` must outlive the war. The same seed and orders repeat it exactly.
+    War(const WarMap& map, Setup setup, std::uint64_t seed);
+    War(const War&) = delete;
+
+    const WarMap& map;
+    const Rules rules;
+    const FiguresTable figures;
+    Random random;
+
+    Ground ground;
+    WayFinder ways;
+    Troops troops;
+    Crowd crowd;
+    Villages villages;
+    std::vector<Lord> lords;  ///< of team 0, then of team 1
+    std::array<Cart, 2> carts;
+    double seconds = 0.0;  ///< since it was opened
+    std::optional<Result> result;
+
+    // What has happened, until somebody takes it.
+    std::vector<News> news;
+    std::vector<Wound> wounds;
+
+    bool IsPreparing() const { return seconds < rules.preparationSeconds; }
+};
+
+/// One tick of a room.
+void Advance(War& war);
+
+/// The village of another player takes the place of a lord's. The lord's squads go.
+void Replace(War& war, int lord, const Muster& muster);
+
+}  // namespace Orvessa::Keepwright::Server::Kharu

@@ -1,0 +1,240 @@
+#include "server/war/war_room.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "net/wire/war/commands.hpp"
+#include "server/town/storage.hpp"
+#include "server/war/musters.hpp"
+#include "server/war/simulation/generals.hpp"
+#include "server/war/simulation/orders.hpp"
+#include "sim/rooms/mp_steering.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+using Kharu::Lord;
+
+namespace {
+
+int TicksOf(double seconds) {
+    return ToInt(seconds / ZarnMpCore::DT);
+}
+
+}  // namespace
+
+NewRoom WarRoom::Open(Realm& realm, const RoomKey& /*key*/) {
+    std::shared_ptr<const WarLand> land = WarLandOf(realm);
+    // A list of obstacles has to follow the grid before anything else can.
+    return {.arena = RoomArena{.grid = land->grid, .obstacles = std::vector<RoomObstacle>()},
+            .mode = std::make_unique<WarRoom>(land, WarRulesOf(realm))};
+}
+
+void WarRoom::Expect(Realm& realm, AccountId account) {
+    if (!war_) {
+        constexpr int kLowestHall = 3;  // below it a village has next to nothing
+        const int hallLevel = std::max(LoadTown(realm, account).HallLevel(), kLowestHall);
+        const auto seed = static_cast<std::uint64_t>(account);
+        war_ =
+            std::make_unique<Kharu::War>(land_->map, BotWar(realm, rules_, hallLevel, seed), seed);
+        wounds_.resize(war_->lords.size());
+    }
+    if (!villages_.contains(account) && war_->IsPreparing()) {
+        musters_[account] = MusterOf(realm, account);
+    }
+    reports_.BeginAnew(account);
+}
+
+// ---- Whose village is whose
+
+int WarRoom::LordOf(const RoomHero& hero) const {
+    const auto found =
+        std::ranges::find(war_->lords, hero.ent, [](const Lord& lord) { return lord.general.ent; });
+    return found != war_->lords.end() ? static_cast<int>(found - war_->lords.begin()) : -1;
+}
+
+void WarRoom::SeatGenerals(const Field& field) {
+    for (Lord& lord : war_->lords) {
+        if (lord.general.ent != 0 && field.Find(lord.general.ent) == nullptr) {
+            lord.general = {};
+        }
+    }
+    // People first: a bot that holds a player's village has to make way.
+    for (const bool isPerson : {true, false}) {
+        for (const RoomHero& hero : field.heroes) {
+            if ((hero.who.account != 0) == isPerson && LordOf(hero) < 0) {
+                GiveVillage(hero);
+            }
+        }
+    }
+}
+
+void WarRoom::GiveVillage(const RoomHero& hero) {
+    const int village = VillageFor(hero);
+    if (village < 0) {
+        return;
+    }
+    const AccountId account = hero.who.account;
+    if (const auto muster = musters_.find(account); muster != musters_.end()) {
+        Kharu::Replace(*war_, village, muster->second);
+        reports_.HasNewTown(village);
+        musters_.erase(muster);
+    }
+    if (account != 0) {
+        villages_[account] = village;
+    }
+    war_->lords[village].general = {.ent = hero.ent};
+    reports_.NameVillage(village, hero.who.name);
+}
+
+int WarRoom::VillageFor(const RoomHero& hero) const {
+    const auto isTaken = [&](int village) {
+        return std::ranges::any_of(villages_,
+                                   [&](const auto& entry) { return entry.second == village; });
+    };
+    const auto own = villages_.find(hero.who.account);
+    if (own != villages_.end() && war_->lords[own->second].team == hero.Team()) {
+        return own->second;
+    }
+    int free = -1;
+    for (int village = 0; village < Count(war_->lords); ++village) {
+        const Lord& lord = war_->lords[village];
+        if (lord.team != hero.Team() || lord.general.ent != 0) {
+            continue;
+        }
+        // A village whose player is away is the last to be given to anybody else.
+        if (!isTaken(village)) {
+            return village;
+        }
+        free = village;
+    }
+    return free;
+}
+
+// ---- The generals
+
+void WarRoom::Advance(Field& field) {
+    SeatGenerals(field);
+    MoveGenerals(field);
+    Kharu::Advance(*war_);
+    HurtGenerals(field);
+    reports_.Collect(*war_, field);
+}
+
+void WarRoom::MoveGenerals(Field& field) {
+    for (const RoomEvent& event : field.events) {
+        if (event.kind == MpCodes::EV_RESPAWN) {
+            SendHome(*field.Find(event.source));
+        }
+    }
+    for (RoomHero& hero : field.heroes) {
+        const int number = LordOf(hero);
+        if (number < 0) {
+            continue;
+        }
+        Lord& lord = war_->lords[number];
+        if (lord.general.isNew) {
+            lord.general.isNew = false;
+            SendHome(hero);
+        }
+        lord.isBot = hero.isBot;
+        lord.general.at = hero.Place();
+        lord.general.isDown = hero.IsDown();
+    }
+}
+
+void WarRoom::SendHome(RoomHero& hero) const {
+    const int lord = LordOf(hero);
+    if (lord >= 0) {
+        const MpPoint gate = war_->villages.all[lord].gate;
+        hero.mover.x = gate.x;
+        hero.mover.z = gate.z;
+    }
+}
+
+void WarRoom::HurtGenerals(Field& field) {
+    for (const Kharu::Wound& wound : std::exchange(war_->wounds, {})) {
+        float& sum = wounds_[wound.lord];
+        sum += wound.damage;
+        const int whole = ToInt(sum);
+        RoomHero* hero = field.Find(war_->lords[wound.lord].general.ent);
+        if (hero == nullptr || hero->IsDown() || hero->shieldedTicks > 0) {
+            sum = 0;
+        } else if (whole > 0) {
+            sum -= static_cast<float>(whole);
+            field.HurtQuietly(*hero, 0, whole);
+            war_->news.push_back({.type = BfCodes::BE_HURT, .b = hero->ent, .value = whole});
+        }
+    }
+}
+
+void WarRoom::Fell(Field& /*field*/, RoomHero& victim) {
+    victim.downTicks = TicksOf(rules_.generalAwaySeconds);
+}
+
+ZarnMpCore::Input WarRoom::PlayBot(Field& field, const RoomHero& hero, Bot& /*bot*/) {
+    constexpr float kThere = 0.6f;
+    constexpr float kAtArmsLength = 1.2f;
+    const int lord = LordOf(hero);
+    if (lord < 0 || hero.IsDown() || war_->IsPreparing() || war_->result) {
+        return {};
+    }
+    const Kharu::General& general = war_->lords[lord].general;
+    const MpPoint way = Direction(general.goal - hero.Place());
+    const std::optional<float> foe = general.foeWithin;
+    const std::uint8_t buttons = foe ? PressForFoe(field.random, hero, *foe) : 0;
+    const float near = foe ? kAtArmsLength : kThere;
+    const bool isThere = Distance(general.goal, hero.Place()) < near;
+    return ZarnMpCore::PushStick(isThere && buttons == 0 ? MpPoint() : way, buttons);
+}
+
+std::vector<RoomTarget> WarRoom::OtherFoes(const Field& /*field*/, const RoomHero& hero) {
+    std::vector<RoomTarget> foes;
+    if (const int lord = LordOf(hero); lord >= 0 && !war_->result) {
+        for (const Kharu::Foe& foe : Kharu::FoesNear(*war_, lord)) {
+            foes.push_back({.code = foe.code, .place = foe.at, .radius = foe.radius});
+        }
+    }
+    return foes;
+}
+
+void WarRoom::Struck(Field& /*field*/, RoomHero& source, const RoomTarget& target, int damage) {
+    Kharu::StrikeAsGeneral(*war_, LordOf(source), target.code, damage);
+}
+
+// ---- Messages
+
+void WarRoom::WriteMap(const Field& field, Packet& joined) {
+    SeatGenerals(field);
+    reports_.WriteMap(*war_, joined);
+}
+
+void WarRoom::WriteTails(const Field& field, const RoomHero& viewer, Packet& snapshot) {
+    if (const int lord = LordOf(viewer); lord >= 0) {
+        reports_.WriteTails(*war_, field, viewer, lord, snapshot);
+    }
+}
+
+void WarRoom::Command(Field& /*field*/, RoomHero& sender, int operation, Packet& fields) {
+    const int lord = LordOf(sender);
+    if (lord < 0) {
+        return;
+    }
+    const std::int32_t value = fields.ReadInt();
+    switch (operation) {
+        case WarCommand::View:
+            reports_.LookAt(sender.who.account, WarView::Unpack(value).at);
+            break;
+        case WarCommand::Buy:
+            Kharu::Buy(*war_, lord, value);
+            break;
+        case WarCommand::March: {
+            const WarMarch march = WarMarch::Unpack(value);
+            Kharu::Order(*war_, lord, march.sid, march.to);
+            break;
+        }
+        default:
+            break;
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server

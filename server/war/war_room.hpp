@@ -1,0 +1,56 @@
+// The war as a room: its heroes are the generals of the lords.
+#pragma once
+
+#include "server/rooms/mode.hpp"
+#include "server/war/land.hpp"
+#include "server/war/reports.hpp"
+#include "server/war/simulation/war.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+class WarRoom : public RoomMode {
+public:
+    WarRoom(std::shared_ptr<const WarLand> land, Kharu::Rules rules)
+        : land_(std::move(land)), rules_(std::move(rules)) {}
+
+    static NewRoom Open(Realm& realm, const RoomKey& key);
+
+    Seats SeatRules() const override { return {.teamSize = rules_.teamSize}; }
+    /// The war is set up for the first player: its bots are about as strong.
+    void Expect(Realm& realm, AccountId account) override;
+
+    void Advance(Field& field) override;
+    void Fell(Field& field, RoomHero& victim) override;
+    ZarnMpCore::Input PlayBot(Field& field, const RoomHero& hero, Bot& bot) override;
+    std::vector<RoomTarget> OtherFoes(const Field& field, const RoomHero& hero) override;
+    void Struck(Field& field, RoomHero& source, const RoomTarget& target, int damage) override;
+
+    void WriteMap(const Field& field, Packet& joined) override;
+    void WriteTails(const Field& field, const RoomHero& viewer, Packet& snapshot) override;
+    void Command(Field& field, RoomHero& sender, int operation, Packet& fields) override;
+
+    /// Once a player is expected.
+    Kharu::War& TheWar() { return *war_; }
+
+private:
+    /// Gives every hero without a village one: a player the one that it had before.
+    void SeatGenerals(const Field& field);
+    void GiveVillage(const RoomHero& hero);
+    int VillageFor(const RoomHero& hero) const;
+    /// -1 for a hero without a village.
+    int LordOf(const RoomHero& hero) const;
+
+    void MoveGenerals(Field& field);
+    void SendHome(RoomHero& hero) const;
+    void HurtGenerals(Field& field);
+
+    std::shared_ptr<const WarLand> land_;
+    const Kharu::Rules rules_;
+    std::unique_ptr<Kharu::War> war_;
+    std::map<AccountId, Kharu::Muster> musters_;  ///< of players who have not yet moved in
+    std::map<AccountId, int> villages_;           ///< by player, whether here or away
+    std::vector<float> wounds_;                   ///< by lord: less than a point of health
+    WarReports reports_;
+};
+
+}  // namespace Orvessa::Keepwright::Server

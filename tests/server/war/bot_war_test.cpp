@@ -1,0 +1,98 @@
+// Whole wars that only the computer fights.
+#include <set>
+
+#include <gtest/gtest.h>
+
+#include "core/numbers.hpp"
+#include "server/war/land.hpp"
+#include "server/war/musters.hpp"
+#include "server/war/simulation/outcome.hpp"
+#include "tests/support/server/test_server.hpp"
+
+namespace Orvessa::Keepwright::Server::Kharu {
+namespace {
+
+/// What has come of a war, and how often each kind of news was heard.
+struct Ending {
+    Result result;
+    double seconds = 0.0;
+    double firstBlood = 0.0;         ///< seconds until the first soldier fell
+    std::array<int, 2> destroyed{};  ///< percent, by team
+    std::map<int, int> news;
+
+    bool operator==(const Ending& other) const {
+        return seconds == other.seconds && destroyed == other.destroyed && news == other.news;
+    }
+};
+
+Ending Fight(int seed, const std::function<void(Rules&)>& change) {
+    constexpr int kHallLevel = 5;
+    std::shared_ptr<const WarLand> land;
+    struct Setup setup;
+    Testing::TestServer server;
+    server.Do([&](Realm& realm) {
+        Rules rules = WarRulesOf(realm);
+        change(rules);
+        land = WarLandOf(realm);
+        setup = BotWar(realm, rules, kHallLevel, static_cast<std::uint64_t>(seed));
+    });
+    War war(land->map, std::move(setup), static_cast<std::uint64_t>(seed));
+    Ending ending;
+    while (!war.result) {
+        Advance(war);
+        for (const News& news : std::exchange(war.news, {})) {
+            ++ending.news[news.type];
+        }
+        if (ending.firstBlood == 0 && ending.news.contains(BfCodes::BE_NDIE)) {
+            ending.firstBlood = war.seconds;
+        }
+    }
+    ending.result = *war.result;
+    ending.seconds = war.seconds;
+    ending.destroyed = {DestroyedPercent(war, 0), DestroyedPercent(war, 1)};
+    return ending;
+}
+
+class BotWars : public testing::TestWithParam<int> {};
+
+INSTANTIATE_TEST_SUITE_P(, BotWars, testing::Range(1, 5));
+
+TEST_P(BotWars, BothSidesLoseVillagesAndOneWins) {
+    constexpr double kQuarterOfAnHour = 900;
+    const Ending ending =
+        Fight(GetParam(), [](Rules& rules) { rules.battleSeconds = kQuarterOfAnHour; });
+    EXPECT_LT(ending.firstBlood, 120);
+    EXPECT_GT(ending.destroyed[0], 0);
+    EXPECT_GT(ending.destroyed[1], 0);
+    const int winner = ending.result.winner;
+    ASSERT_NE(winner, BfCodes::DRAW);
+    EXPECT_LT(ending.destroyed[winner], ending.destroyed[1 - winner]);
+    for (const int kind : {BfCodes::BE_NATK, BfCodes::BE_HITB, BfCodes::BE_BDOWN,
+                           BfCodes::BE_KVSHOT, BfCodes::BE_CART, BfCodes::BE_CARTHIT}) {
+        EXPECT_TRUE(ending.news.contains(kind)) << kind;
+    }
+    EXPECT_EQ(ending.news.at(BfCodes::BE_WIN), 1);
+}
+
+void MakeSmall(Rules& rules) {
+    rules.teamSize = 3;
+    rules.battleSeconds = 420;
+}
+
+TEST(BotWar, ASeedRepeatsExactly) {
+    const Ending first = Fight(1, MakeSmall);
+    EXPECT_EQ(first, Fight(1, MakeSmall));
+    EXPECT_FALSE(first == Fight(2, MakeSmall));
+}
+
+TEST(BotWar, EachSideWinsSome) {
+    std::set<int> winners;
+    for (int seed = 1; seed <= 12 && !(winners.contains(0) && winners.contains(1)); ++seed) {
+        winners.insert(Fight(seed, MakeSmall).result.winner);
+    }
+    EXPECT_TRUE(winners.contains(0));
+    EXPECT_TRUE(winners.contains(1));
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server::Kharu

@@ -1,0 +1,212 @@
+// The war as a room, played without a connection.
+#include "server/war/war_room.hpp"
+
+#include <gtest/gtest.h>
+
+#include "core/numbers.hpp"
+#include "net/wire/rooms/joined.hpp"
+#include "net/wire/war/commands.hpp"
+#include "net/wire/war/map.hpp"
+#include "server/accounts/seeds.hpp"
+#include "server/rooms/identity.hpp"
+#include "server/rooms/room.hpp"
+#include "server/town/storage.hpp"
+#include "server/war/simulation/damage.hpp"
+#include "tests/server/war/war_screen.hpp"
+#include "tests/support/server/test_server.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Data::BuildingID;
+
+constexpr int kPeer = 3;
+
+class WarRoomTest : public testing::Test {
+protected:
+    WarRoomTest() {
+        server.Do([this](Realm& realm) {
+            player = IdentityOf(realm, PlantPlayer(realm));
+            NewRoom opened = WarRoom::Open(realm, {});
+            mode = dynamic_cast<WarRoom*>(opened.mode.get());
+            room = std::make_unique<Room>(
+                std::move(opened),
+                RoomSettings{.number = 1, .graceTicks = 10'000, .bots = BotIdentities(realm)});
+        });
+    }
+
+    /// What the answer says of the map.
+    BfMap Enter(const HeroIdentity& who, int peer) {
+        server.Do([&](Realm& realm) { room->Expect(realm, who.account); });
+        Packet joined = room->Joined(room->Join(who, peer));
+        joined.ReadInt();
+        ReadLayout<RoomJoined>(joined);
+        EXPECT_EQ(ReadRoomArena(joined).value().grid.N, 621);
+        EXPECT_EQ(joined.ReadByte(), WarMapHead::kTag);
+        EXPECT_EQ(ReadLayout<WarMapHead>(joined).active, 10);
+        const BfMap map = ReadBfMap(joined);
+        EXPECT_EQ(joined.UnreadLength(), 0);
+        return map;
+    }
+
+    void Play(double seconds) {
+        for (int tick = 0; tick < ToInt(seconds / ZarnMpCore::DT); ++tick) {
+            room->Advance();
+            for (Room::Letter& letter : room->Snapshots({.number = tick})) {
+                bytes += letter.message.Length();
+                screens[letter.peer].Read(Packet(letter.message.ToArray()));
+            }
+        }
+    }
+
+    void Send(int operation, std::int32_t value) {
+        Packet command;
+        command.Write(operation);
+        command.Write(value);
+        room->Command(*room->SeatOf(player.account), command);
+    }
+
+    Testing::TestServer server{{.seeds = {"warlord", "partner:midgame"}}};
+    HeroIdentity player;
+    std::unique_ptr<Room> room;
+    WarRoom* mode = nullptr;
+    std::map<int, WarScreen> screens;  ///< by peer
+    int bytes = 0;                     ///< that the players were sent
+};
+
+TEST_F(WarRoomTest, APlayerFindsTheOwnTownAmongTwentyVillages) {
+    const BfMap map = Enter(player, kPeer);
+    EXPECT_EQ(map.structures.size(), 20U);
+    Play(0.1);
+    EXPECT_TRUE(screens[kPeer].villages.begin()->second.mine) << "it comes first";
+    Play(3);
+
+    const WarScreen& screen = screens[kPeer];
+    EXPECT_EQ(screen.villages.size(), 20U);
+    EXPECT_EQ(screen.entities.size(), 20U);
+    int own = 0;
+    for (const auto& [plot, village] : screen.villages) {
+        const auto isHealthTold = [](const WarPlotTail::Building& building) {
+            return building.id != static_cast<int>(BuildingID::wall);
+        };
+        EXPECT_EQ(screen.health.at(plot).size(),
+                  std::ranges::count_if(village.buildings, isHealthTold));
+        EXPECT_FALSE(village.name.empty());
+        own += village.mine ? 1 : 0;
+    }
+    EXPECT_EQ(own, 1);
+    for (const BuildingID kind : {BuildingID::wall, BuildingID::barracks, BuildingID::armycamp,
+                                  BuildingID::voduong, BuildingID::darkbarracks}) {
+        const auto& buildings = screen.villages.at(0).buildings;
+        EXPECT_NE(std::ranges::find(buildings, static_cast<int>(kind), &WarPlotTail::Building::id),
+                  buildings.end())
+            << Data::ToString(kind);
+    }
+
+    const auto ownSquads = std::ranges::count_if(
+        screen.squads.squads, [](const auto& squad) { return squad.own.has_value(); });
+    EXPECT_GT(ownSquads, 4);
+    EXPECT_LT(ownSquads, screen.army.value().sqMax) << "there is room to buy";
+    EXPECT_EQ(screen.field.state.phase, BfCodes::PREPARING);
+}
+
+TEST_F(WarRoomTest, CommandsReachTheArmyAndAnswersComeWithTheNextOverview) {
+    Enter(player, kPeer);
+    Play(11);
+    const WarOverviewTail before = screens[kPeer].squads;
+    Send(WarCommand::Buy, 0);
+    const MpPoint to{200, 200};
+    Send(WarCommand::March, WarMarch{.sid = before.squads.front().sid, .to = to}.Pack().value());
+    Send(WarCommand::View, WarView{.at = {480, 0}}.Pack());
+    Send(99, 0);
+    Play(20);
+    const WarOverviewTail& after = screens[kPeer].squads;
+    EXPECT_LT(after.gold, before.gold);
+    const auto sent =
+        std::ranges::find(after.squads, before.squads.front().sid, &WarOverviewTail::Squad::sid);
+    ASSERT_NE(sent, after.squads.end());
+    EXPECT_LT(Distance(sent->at, to), Distance(before.squads.front().at, to) - 15);
+    const std::vector<BfNpcState>& soldiers = screens[kPeer].field.npcs.value();
+    EXPECT_TRUE(std::ranges::any_of(soldiers, [](const BfNpcState& soldier) {
+        return FromBfUnits(soldier.x) > 400;
+    })) << "those near the point that the player looks at";
+
+    bytes = 0;
+    Play(10);
+    EXPECT_LT(bytes / 10, 100'000);
+}
+
+TEST_F(WarRoomTest, WhoeverComesBackSeesWhatTheOthersSee) {
+    HeroIdentity partner;
+    server.Do([&](Realm& realm) {
+        partner =
+            IdentityOf(realm, realm.db.Rows("SELECT max(id) AS id FROM accounts")[0].Long("id"));
+    });
+    Enter(player, kPeer);
+    Enter(partner, kPeer + 1);
+    Play(2);
+    const int ent = room->SeatOf(player.account)->ent;
+    room->LinkLost(kPeer);
+
+    Kharu::War& war = mode->TheWar();
+    const Kharu::Village& village = war.villages.all[5];
+    for (const int wall : {0, 3, 7}) {
+        Kharu::Hurt(war, {.what = Kharu::Target::What::House, .index = village.walls[wall]}, 1e6f,
+                    {.team = 1});
+    }
+    Kharu::Hurt(war, {.what = Kharu::Target::What::House, .index = village.buildings[2]}, 1e6f,
+                {.team = 1});
+    Play(3);
+    screens[kPeer + 2] = {};
+    Enter(player, kPeer + 2);
+    EXPECT_EQ(room->SeatOf(player.account)->ent, ent);
+    Play(3);
+
+    const WarScreen& back = screens[kPeer + 2];
+    const WarScreen& stayed = screens[kPeer + 1];
+    EXPECT_EQ(back.fallenWalls, (std::map<int, std::set<int>>{{5, {0, 3, 7}}}));
+    EXPECT_EQ(back.fallenWalls, stayed.fallenWalls);
+    EXPECT_EQ(back.health, stayed.health);
+    EXPECT_EQ(back.health.at(5).at(2), WarBuildingsTail::kDestroyed);
+    EXPECT_EQ(back.villages.size(), 20U);
+    EXPECT_TRUE(back.army);
+}
+
+TEST_F(WarRoomTest, AGeneralFightsTroopsFallsAndComesBackHome) {
+    Enter(player, kPeer);
+    Play(11);
+    Kharu::War& war = mode->TheWar();
+    const Kharu::General& general = war.lords[0].general;
+    const MpPoint home = general.at;
+    EXPECT_LT(Distance(home, war.villages.all[0].gate), 1);
+    for (Kharu::Soldier& soldier : war.troops.soldiers) {
+        soldier.health = 0;  // nobody comes to help
+    }
+    const Kharu::Figures strong{.health = 1e6f, .damage = 400, .reload = 1, .speed = 3};
+    war.troops.Raise({.men = 6, .team = 1}, strong, home);
+    Play(5);
+    EXPECT_TRUE(screens[kPeer].own.dead);
+    EXPECT_GT(screens[kPeer].field.state.downTicks, 0);
+    const auto& events = screens[kPeer].events;
+    EXPECT_NE(std::ranges::find(events, BfCodes::BE_HURT, &BfEvent::type), events.end());
+    Play(15);
+    EXPECT_FALSE(screens[kPeer].own.dead);
+    EXPECT_LT(Distance(screens[kPeer].own.mover.Place(), war.villages.all[0].gate), 1);
+}
+
+TEST_F(WarRoomTest, TheTownItselfLosesNothing) {
+    const auto townOf = [&] {
+        Goods stock;
+        server.Do([&](Realm& realm) { stock = LoadTown(realm, player.account).stock; });
+        return stock.gold;
+    };
+    const int before = townOf();
+    Enter(player, kPeer);
+    Play(11);
+    Send(WarCommand::Buy, 0);
+    Play(1);
+    EXPECT_GE(townOf(), before);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
