@@ -54,7 +54,9 @@ void RunTicker(Realm& realm) {
         return;
     }
     const auto row = realm.db.FirstRow(
-        "SELECT id FROM ads WHERE NOT ticked AND posted <= ? AND expires > ? ORDER BY id",
+        // Players first: the computer's ads can wait.
+        R"(SELECT id FROM ads WHERE NOT ticked AND posted <= ? AND expires > ?
+           ORDER BY account IN (SELECT account FROM bots), id)",
         now - TimeSpan::FromSeconds(rules.tickerDelaySeconds), now);
     if (!row) {
         return;

@@ -55,6 +55,11 @@ void DescribeGear(const Hero& hero, const OwnedItem& item, ZarnItem& view) {
         family.slot == kWeaponSlot || family.slot == kArmourSlot || family.slot == kHelmSlot;
 }
 
+/// Of a pile, with its size.
+std::string NameOf(const ItemKind& kind, const OwnedItem& item) {
+    return item.stack > 1 ? fmt::format("{} ×{}", kind.name, item.stack) : kind.name;
+}
+
 void DescribeManual(const Hero& hero, const Town& town, const Skill& skill, ZarnItem& view) {
     view.kind = "manual";
     view.desc = DescribeSkill(hero.realm, skill, 1);
@@ -110,7 +115,7 @@ ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item) {
     const ItemKind& kind = hero.KindOf(item);
     ZarnItem view{.id = item.id,
                   .key = item.key,
-                  .name = kind.name,
+                  .name = NameOf(kind, item),
                   .equipped = item.worn,
                   .iconId = item.key,
                   .rarity = kind.rarity,

@@ -4,6 +4,7 @@
 #include "server/market/buy_requests.hpp"
 #include "server/market/listings.hpp"
 #include "server/market/rules.hpp"
+#include "server/market/seeds.hpp"
 #include "server/market/stall.hpp"
 #include "server/market/view.hpp"
 
@@ -90,6 +91,7 @@ void InstallMarket(Realm& realm) {
     AddListingSchema(realm);
     AddBuyRequestSchema(realm);
     AddStallSchema(realm);
+    AddMarketSeeds(realm);
     realm.router.On(RequestsID::MARKET, Telling(AnswerMarket));
     realm.jobs.Every(kSecondsBetweenClosings, CloseDeals);
 }

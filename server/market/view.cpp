@@ -41,7 +41,7 @@ ZarnMarketListing Describe(const Visitor& visitor, const Listing& listing) {
             .item = ItemView(visitor.hero, visitor.town, item)};
 }
 
-ZarnBuyReq Describe(Visitor& visitor, const BuyRequest& request) {
+ZarnBuyReq Describe(const Visitor& visitor, const BuyRequest& request) {
     const ItemKind& kind = ItemKindOf(visitor.realm, request.itemKey);
     ZarnBuyReq view{.id = request.id,
                     .buyer = visitor.NameOf(request.buyer),
@@ -60,7 +60,7 @@ ZarnBuyReq Describe(Visitor& visitor, const BuyRequest& request) {
 }
 
 template <class Described, class Deal>
-std::vector<Described> DescribeAll(Visitor& visitor, const std::vector<Deal>& deals) {
+std::vector<Described> DescribeAll(const Visitor& visitor, const std::vector<Deal>& deals) {
     std::vector<Described> views;
     for (const Deal& deal : deals) {
         views.push_back(Describe(visitor, deal));
@@ -68,8 +68,18 @@ std::vector<Described> DescribeAll(Visitor& visitor, const std::vector<Deal>& de
     return views;
 }
 
+/// What the visitor can pay comes first.
+std::vector<ZarnMarketListing> StallOf(const Visitor& visitor, std::string_view category) {
+    std::vector<Listing> stall = StallFor(visitor.realm, visitor.hero.account, category);
+    std::ranges::stable_partition(stall, [&](const Listing& listing) {
+        const bool inSilver = listing.price.currency == Currency::bac;
+        return listing.price.amount <= (inSilver ? visitor.hero.silver : visitor.town.stock.gems);
+    });
+    return DescribeAll<ZarnMarketListing>(visitor, stall);
+}
+
 /// The screen has room for nine, so those that the visitor can fill come first.
-std::vector<ZarnBuyReq> RequestsFor(Visitor& visitor) {
+std::vector<ZarnBuyReq> RequestsFor(const Visitor& visitor) {
     constexpr std::size_t kMostShown = 30;
     std::vector<ZarnBuyReq> requests =
         DescribeAll<ZarnBuyReq>(visitor, BuyRequestsOfOthers(visitor.realm, visitor.hero.account));
@@ -111,7 +121,7 @@ ZarnMarketState MarketFor(Realm& realm, AccountId player, std::string_view categ
         .listHours = rules.listHours,
         .viewPerCat = rules.viewPerCategory,
         .choLevel = level,
-        .view = DescribeAll<ZarnMarketListing>(visitor, StallFor(realm, player, shown)),
+        .view = StallOf(visitor, shown),
         .mine = DescribeAll<ZarnMarketListing>(visitor, ListingsBy(realm, player)),
         .requests = RequestsFor(visitor),
         .myRequests = DescribeAll<ZarnBuyReq>(visitor, BuyRequestsBy(realm, player))};

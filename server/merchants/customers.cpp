@@ -15,7 +15,9 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr double kSecondsToDecide = 40.0;
+constexpr double kSecondsToDecide = 30.0;
+/// Some deals take longer than others: a multiple of this, by their number.
+constexpr std::int64_t kTicksOfDoubt = 12 * TimeSpan::kTicksPerSecond;
 constexpr double kSecondsToReply = 6.0;
 
 AccountId AnyBot(Realm& realm) {
@@ -32,10 +34,11 @@ void Fund(Realm& realm, AccountId bot, const Money& price) {
 }
 
 void BuyAListing(Realm& realm) {
-    for (const Row& row : realm.db.Rows(R"(
+    for (const Row& row :
+         realm.db.Rows(R"(
              SELECT hold FROM listings WHERE seller NOT IN (SELECT account FROM bots)
-             AND currency = 'bac' AND listed <= ? AND expires > ? ORDER BY hold)",
-                                        Ago(realm, kSecondsToDecide), realm.clock.Now())) {
+             AND currency = 'bac' AND listed + hold % 8 * ? <= ? AND expires > ? ORDER BY hold)",
+                       kTicksOfDoubt, Ago(realm, kSecondsToDecide), realm.clock.Now())) {
         const Listing listing = FindListing(realm, row.Long("hold")).value();
         if (listing.price.amount <= BidFor(realm, HeldIn(realm, listing.id).item.value())) {
             const AccountId buyer = AnyBot(realm);
@@ -47,13 +50,14 @@ void BuyAListing(Realm& realm) {
 }
 
 void FillARequest(Realm& realm) {
-    for (const Row& row : realm.db.Rows(R"(
+    for (const Row& row :
+         realm.db.Rows(R"(
              SELECT hold FROM buy_requests WHERE buyer NOT IN (SELECT account FROM bots)
-             AND posted <= ? AND expires > ? ORDER BY hold)",
-                                        Ago(realm, kSecondsToDecide), realm.clock.Now())) {
+             AND posted + hold % 8 * ? <= ? AND expires > ? ORDER BY hold)",
+                       kTicksOfDoubt, Ago(realm, kSecondsToDecide), realm.clock.Now())) {
         const BuyRequest request = FindBuyRequest(realm, row.Long("hold")).value();
         const ItemKind& kind = ItemKindOf(realm, request.itemKey);
-        if (SilverWorth(request.price) >= LowestAsk(kind)) {
+        if (SilverWorth(request.price) >= LowestAsk(realm, kind)) {
             const AccountId seller = AnyBot(realm);
             FillBuyRequest(realm, seller, request.id,
                            GiveNew(realm, seller, kind.key, Cause::bots));
@@ -130,7 +134,7 @@ void AnswerAds(Realm& realm) {
             ad.price.amount <= BidFor(realm, *ad.item)) {
             Fund(realm, bot, ad.price);
             MakeOffer(realm, bot, ad.account, ad.item->id, ad.price);
-        } else if (!ad.item && SilverWorth(ad.price) >= LowestAsk(kind)) {
+        } else if (!ad.item && SilverWorth(ad.price) >= LowestAsk(realm, kind)) {
             SendHave(realm, bot, ad.account, GiveNew(realm, bot, kind.key, Cause::bots));
         }
     }

@@ -8,9 +8,9 @@ namespace Orvessa::Keepwright::Server {
 /// The most that one pays for an item. It is three times what the item shop pays, as is the price
 /// that the sell screen proposes.
 std::int64_t HighestBid(const ItemKind& kind);
-/// The least that one takes for it: always more than any of them would pay, so that nobody can live
-/// on buying from one and selling to the next.
-std::int64_t LowestAsk(const ItemKind& kind);
+/// The least that one takes for it: always more than any of them would pay, for a chest also for
+/// the best that it can hold. So nobody can live on buying from one and selling to the next.
+std::int64_t LowestAsk(Realm& realm, const ItemKind& kind);
 
 /// For the whole pile.
 std::int64_t BidFor(Realm& realm, const OwnedItem& item);

@@ -49,7 +49,8 @@ void AddListing(Realm& realm, std::string_view category) {
         ORDER BY (SELECT count(*) FROM listings WHERE seller = account), random())");
     const ItemKind& kind = AnyKind(realm, category);
     const std::int64_t item = GiveNew(realm, seller, kind.key, Cause::bots);
-    ListItem(realm, seller, item, Money{Currency::bac, Vary(realm, LowestAsk(kind), 1.0f, 1.5f)});
+    ListItem(realm, seller, item,
+             Money{Currency::bac, Vary(realm, LowestAsk(realm, kind), 1.0f, 1.5f)});
 }
 
 void AddBuyRequest(Realm& realm) {
@@ -73,7 +74,7 @@ void AddAd(Realm& realm) {
     if (LuckOf(realm).Chance(0.6f)) {
         const std::int64_t item = GiveNew(realm, author, kind.key, Cause::bots);
         PostAd(realm, author, fmt::format("ban:{}", item),
-               Money{Currency::bac, Vary(realm, LowestAsk(kind), 1.0f, 1.4f)}, phrase);
+               Money{Currency::bac, Vary(realm, LowestAsk(realm, kind), 1.0f, 1.4f)}, phrase);
     } else {
         PostAd(realm, author, "mua:" + kind.key, Money{Currency::bac, HighestBid(kind)}, phrase);
     }

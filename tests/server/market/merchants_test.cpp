@@ -42,7 +42,7 @@ TEST_F(MerchantsTest, ALonePlayerFindsGoodsInEveryCategoryAndGetsHisOwnSold) {
     EXPECT_TRUE(player.Market(MarketOperation::Request, "ITEM_BELT_T1", "bac", "39").ok);
     LetThemServe(10);
     EXPECT_EQ(player.Market(MarketOperation::View, "").mine.size(), 2u) << "they take their time";
-    LetThemServe(60);
+    LetThemServe(120);
     const ZarnMarketState later = player.Market(MarketOperation::View, "");
     ASSERT_EQ(later.mine.size(), 1u);
     EXPECT_EQ(later.mine[0].price, 300);
@@ -110,11 +110,13 @@ TEST_F(MerchantsTest, OneIsThereToTradeWith) {
 TEST_F(MerchantsTest, NobodyLivesOnBuyingFromOneAndSellingToTheNext) {
     server.Do([](Realm& realm) {
         for (const ItemKind* kind : TradedKinds(realm)) {
-            EXPECT_GT(LowestAsk(*kind), HighestBid(*kind)) << kind->key;
-            EXPECT_GT(LowestAsk(*kind), kind->price) << kind->key;
+            EXPECT_GT(LowestAsk(realm, *kind), HighestBid(*kind)) << kind->key;
+            EXPECT_GT(LowestAsk(realm, *kind), kind->price) << kind->key;
         }
+        const ItemKind& chest = ItemKindOf(realm, "ITEM_RUONG_CAM");
+        EXPECT_GT(LowestAsk(realm, chest), HighestBid(ItemKindOf(realm, "ITEM_DAO_ORANGE")));
         for (const Row& row : realm.db.Rows("SELECT * FROM listings")) {
-            EXPECT_GE(row.Long("price"), LowestAsk(ItemKindOf(realm, row.Text("item_key"))));
+            EXPECT_GE(row.Long("price"), LowestAsk(realm, ItemKindOf(realm, row.Text("item_key"))));
         }
     });
 }

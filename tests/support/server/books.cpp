@@ -6,14 +6,14 @@ namespace Orvessa::Testing {
 
 using namespace Keepwright::Server;
 
-Books::Books(Realm& realm) : realm_(realm), expected_(Found()) {
+Books::Books(Realm& realm) : realm_(&realm), expected_(Found()) {
     Expected();  // what was booked before is already there
     expected_ = Found();
 }
 
 const Books::Contents& Books::Expected() {
     for (const Row& row :
-         realm_.db.Rows("SELECT * FROM journal WHERE id > ? ORDER BY id", lastRow_)) {
+         realm_->db.Rows("SELECT * FROM journal WHERE id > ? ORDER BY id", lastRow_)) {
         const std::string label = row.IsNull("currency")
                                       ? LabelOf(row.Text("item_key"), row.Long("item"))
                                       : row.Text("currency");
@@ -31,13 +31,13 @@ Books::Contents Books::Found() {
             found[row.Long("place")][label] += amount;
         }
     };
-    for (const Row& row : realm_.db.Rows(R"(
+    for (const Row& row : realm_->db.Rows(R"(
              SELECT account AS place, record ->> '$.silver' AS amount, 'bac' AS label FROM heroes
              UNION ALL SELECT account, record ->> '$.stock.gems', 'knb' FROM towns
              UNION ALL SELECT -id, amount, currency FROM holds WHERE item IS NULL)")) {
         add(row, row.Text("label"));
     }
-    for (const Row& row : realm_.db.Rows(R"(
+    for (const Row& row : realm_->db.Rows(R"(
              WITH lying AS (
                  SELECT account AS place, value AS item
                  FROM heroes, json_each(json_extract(record, '$.items'))
@@ -52,7 +52,7 @@ Books::Contents Books::Found() {
 }
 
 std::string Books::LabelOf(const std::string& key, std::int64_t item) {
-    return ItemKindOf(realm_, key).Stacks() ? key : fmt::format("{} {}", key, item);
+    return ItemKindOf(*realm_, key).Stacks() ? key : fmt::format("{} {}", key, item);
 }
 
 void Books::Move(Place place, const std::string& label, std::int64_t amount) {

@@ -17,6 +17,9 @@ public:
     /// Begins with what everyone has now.
     explicit Books(Keepwright::Server::Realm& realm);
 
+    /// The same database, which another server has worked on meanwhile.
+    void Reopen(Keepwright::Server::Realm& realm) { realm_ = &realm; }
+
     /// What everyone should have by the journal.
     const Contents& Expected();
     Contents Found();
@@ -25,7 +28,7 @@ private:
     std::string LabelOf(const std::string& key, std::int64_t item);
     void Move(Keepwright::Server::Place place, const std::string& label, std::int64_t amount);
 
-    Keepwright::Server::Realm& realm_;
+    Keepwright::Server::Realm* realm_;
     Contents expected_;
     std::int64_t lastRow_ = 0;
 };
