@@ -1,12 +1,29 @@
 #include "realtime/install.hpp"
 
+#include "realtime/chat/team_chat.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
 #include "realtime/control/room_bot.hpp"
+#include "realtime/doors.hpp"
+#include "realtime/effects/skill_effects.hpp"
 #include "realtime/entities/own_status.hpp"
 #include "realtime/entities/reactions.hpp"
+#include "realtime/figures/plain_heroes.hpp"
+#include "realtime/figures/world_acts.hpp"
+#include "realtime/figures/world_heroes.hpp"
 #include "realtime/hooks.hpp"
+#include "realtime/hud/room_hud.hpp"
+#include "realtime/marks/fight_texts.hpp"
+#include "realtime/marks/goal_ring.hpp"
+#include "realtime/marks/name_tags.hpp"
+#include "realtime/marks/objective_arrow.hpp"
+#include "realtime/marks/overhead_bars.hpp"
+#include "realtime/marks/pops.hpp"
+#include "realtime/marks/rings.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/places/chest_field.hpp"
+#include "realtime/places/open_arena.hpp"
+#include "realtime/places/town_arena.hpp"
 #include "session/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -21,7 +38,28 @@ void InstallRealtime() {
     MpLayers::Add<MpMouse>();
     MpLayers::Add<MpAim>();
 
+    MpLayers::Add<MpHud>();
+    MpLayers::Add<MpTeamChat>();
+    MpLayers::Add<MpPlainHeroes>();
+    MpLayers::Add<MpWorldHeroes>();
+    MpLayers::Add<MpWorldActs>();
+    MpLayers::Add<MpSkillEffects>();
+    MpLayers::Add<MpChestField>();
+    MpLayers::Add<MpFightTexts>();
+
+    // What others draw with, after them.
+    MpLayers::Add<MpRings>();
+    MpLayers::Add<MpPops>();
+    MpLayers::Add<MpNameTags>();
+    MpLayers::Add<MpOverheadBars>();
+    MpLayers::Add<MpObjectiveArrow>();
+    MpLayers::Add<MpGoalRing>();
+
+    MpLayers::Add<MpTownArena>();
+    MpLayers::Add<MpOpenArena>();
+
     ZARN_MpLab::ListenToServer();
+    OpenRoomDoors();
     SessionHooks::roomTakesDisconnect.Fill(&ZARN_MpLab::HandleDisconnect);
     SessionHooks::roomTakesScout.Fill([](const Data::Player& town) {
         return ZARN_MpLab::I && ZARN_MpLab::I->arena.OnScout(*ZARN_MpLab::I, town);

@@ -45,6 +45,9 @@ public:
 
     /// The room opens; nothing is known of it yet.
     virtual void Start() {}
+    /// `lab.scene` has a root: put into it what belongs there. It may come again, with a new root,
+    /// when the town's scene is built anew.
+    virtual void Furnish() {}
     /// The obstacles of the arena, as the town of nobody or of another player.
     virtual void PlaceArena(const Data::Player& /*town*/) {}
     /// A section of `ROOM_JOINED` beyond the grid. True when the tag is its own.
@@ -85,6 +88,8 @@ public:
 
     // ---- Each frame
 
+    /// In every frame, even while the town does not yet show the arena.
+    virtual void Prepare() {}
     /// All entities have their places. `dt` is in real seconds.
     virtual void Draw(float /*dt*/) {}
     virtual void RefreshHud() {}

@@ -81,8 +81,9 @@ public:
     std::optional<ZarnMpGrid> grid;
     bool worldReady = false;  ///< the arena stands in the town's 3D scene; set by what builds it
     double worldReadyMs = 0.0;
-    float homeZoom = -1.0f;   ///< to go back to in the end, when above 0
-    std::vector<Vec3> fires;  ///< places in the room where a fire burns
+    float homeZoom = -1.0f;       ///< to go back to in the end, when above 0
+    std::vector<Vec3> fires;      ///< places in the room where a fire burns
+    bool fightsMonsters = false;  ///< rather than heroes; set by the mode
 
     /// Null in the open arena.
     const ZarnMpGrid* Grid() const { return grid ? &*grid : nullptr; }
@@ -122,6 +123,7 @@ private:
     void OnJoined(Packet& packet);
     void OnSnap(Packet& packet);
     void OnPong(Packet& packet);
+    void OnChat(Packet& packet);
 
     void KeepOthersHidden();
     void Draw();

@@ -13,6 +13,7 @@ void ZARN_MpLab::Update() {
     const float dt = Time::UnscaledDelta();
     statistics.BeginFrame();
     KeepOthersHidden();
+    EachLayer([](MpLayer& layer) { layer.Prepare(); });
     link.Tick();
     MpTrials::Tick(*this);
     controls.ReadInput(*this);

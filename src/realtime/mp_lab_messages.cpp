@@ -2,6 +2,7 @@
 #include "core/log.hpp"
 #include "launch/option.hpp"
 #include "net/wire/rooms/requests.hpp"
+#include "realtime/chat/team_chat.hpp"
 #include "realtime/log/trials.hpp"
 #include "realtime/mp_lab.hpp"
 #include "session/router.hpp"
@@ -33,6 +34,7 @@ void ZARN_MpLab::ListenToServer() {
     Listen(RequestsID::ROOM_JOINED, &ZARN_MpLab::OnJoined);
     Listen(RequestsID::ROOM_SNAP, &ZARN_MpLab::OnSnap);
     Listen(RequestsID::ROOM_PING, &ZARN_MpLab::OnPong);
+    Listen(RequestsID::TCHAT, &ZARN_MpLab::OnChat);
 }
 
 bool ZARN_MpLab::HandleDisconnect() {
@@ -93,6 +95,10 @@ void ZARN_MpLab::OnPong(Packet& packet) {
     if (clock.TakeAnswer(pong.clientMs, pong.serverMs, Now())) {
         log.L(fmt::format("RTT,{},{:.1f}", F(SrvNow()), clock.rttLast));
     }
+}
+
+void ZARN_MpLab::OnChat(Packet& packet) {
+    Find<MpTeamChat>()->OnTeamChat(ReadLayout<RoomHeard>(packet));
 }
 
 }  // namespace Orvessa::Keepwright

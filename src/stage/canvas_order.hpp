@@ -8,6 +8,7 @@ inline constexpr int kTownMarks = -1;  ///< bars and icons over the buildings
 inline constexpr int kScreens = 0;     ///< the town's own, and the start screen
 
 // ---- Over the town
+inline constexpr int kRoom = 900;  ///< a real-time room
 inline constexpr int kNextGoal = 1150;
 inline constexpr int kNewbieQuest = 1200;
 inline constexpr int kNavBar = 3000;

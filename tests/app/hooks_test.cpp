@@ -20,10 +20,6 @@ const std::set<std::string_view> kStillEmpty = {
     "battle.setBattleWeather",
     "city.spawnHomeHero",
 
-    // Waiting for the real-time rooms and the war.
-    "screens.enterWorldRoom",
-    "session.enterRoom",
-
     // Waiting for the market, and the chat's repair of typed text.
     "base.openMarket",
     "screens.fixTypedCharacter",

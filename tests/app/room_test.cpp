@@ -85,7 +85,7 @@ TEST_F(RoomClient, LeavesTheTownAsItWas) {
     const auto before = camerasAndCanvases();
     ZARN_MpLab::Enter(false, false);
     PlayUntil([] { return Lab().link.joined; });
-    EXPECT_EQ(camerasAndCanvases().first, 0);
+    EXPECT_EQ(camerasAndCanvases().first, 1);  // its own
     EXPECT_LT(camerasAndCanvases().second, before.second);
     ZARN_MpLab::Exit();
     RunFrames(2);

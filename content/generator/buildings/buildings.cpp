@@ -2,6 +2,7 @@
 
 #include "content/generator/buildings/kit_files.hpp"
 #include "content/generator/buildings/prop_files.hpp"
+#include "content/generator/buildings/room_props.hpp"
 #include "content/generator/buildings/skin_files.hpp"
 #include "content/generator/buildings/sprite_files.hpp"
 
@@ -13,6 +14,7 @@ void GenerateBuildings(Output& output) {
     Models::WriteWallFamilies(output);
     Models::WriteTierMap(output);
     Models::WritePropAtlas(output);
+    Models::WriteRoomProps(output);
 }
 
 }  // namespace Orvessa::Keepwright::Content

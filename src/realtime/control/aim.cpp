@@ -10,6 +10,7 @@
 #include "engine/text/rich_text.hpp"
 #include "realtime/control/target_choice.hpp"
 #include "realtime/mp_lab.hpp"
+#include "services/translation/i18n.hpp"
 #include "session/send.hpp"
 #include "sim/rooms/mp_blows.hpp"
 
@@ -108,7 +109,7 @@ std::string MpAim::TargetText() const {
     if (!target_) {
         return "";
     }
-    return (bfLock != MpTargetCode::kNone ? "KHOÁ: " : "MỤC TIÊU: ") + target_->name;
+    return ZARN_I18N::T(bfLock != MpTargetCode::kNone ? "KHOÁ: " : "MỤC TIÊU: ") + target_->name;
 }
 
 // ---- The attack

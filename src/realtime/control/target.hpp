@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "engine/math/vectors.hpp"
+#include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -27,7 +27,8 @@ struct MpTarget {
     float sight = 7.0f;   ///< within which it is aimed at by itself; 0 is never
     float chase = 9.5f;   ///< from which auto-attack walks up to it
     float markWidth = 1.3f;
-    std::string name;  ///< in rich text
+    std::string name;     ///< in rich text
+    Handle<Node> host{};  ///< what effects follow; may be empty
 };
 
 }  // namespace Orvessa::Keepwright

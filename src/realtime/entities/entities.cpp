@@ -84,6 +84,7 @@ void MpEntities::DropEnt(int ent) {
     if (Ent* entity = Find(ent)) {
         lab_.EachLayer([&](MpLayer& layer) { layer.Left(*entity); });
         Destroy(entity->host);
+        Destroy(entity->ringW);
         ents.erase(ent);
     }
 }

@@ -38,10 +38,11 @@ struct Ent {
 
     // ---- In the town's 3D scene
 
-    Handle<Node> host;          ///< carries the figures
-    Handle<ZARN_Char3D> c3;     ///< none while it is down
-    Handle<ZARN_Char3D> c3old;  ///< the one that fell
-    bool c3dead = false;        ///< a new figure is due when it stands up
+    Handle<Node> host;       ///< carries the figure
+    Handle<Node> ringW;      ///< on the ground, in its side's colour
+    Handle<ZARN_Char3D> c3;  ///< none while it is down
+    std::string c3code;      ///< the sect that it was made for
+    bool c3dead = false;     ///< a new figure is due when it stands up
 
     bool IsDown() const { return (fl & MpCodes::FL_DOWN) != 0; }
 };

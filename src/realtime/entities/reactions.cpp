@@ -5,11 +5,9 @@
 #include "heroes/attack/flinch.hpp"
 #include "heroes/death/death_3d.hpp"
 #include "launch/option.hpp"
+#include "realtime/effects/play.hpp"
 #include "realtime/entities/sects.hpp"
 #include "realtime/mp_lab.hpp"
-#include "stage/room.hpp"
-#include "world3d/fire/w3d_fx.hpp"
-#include "world3d/react/world_react.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -44,16 +42,18 @@ void MpReactions::Fall(Ent& victim) {
     }
     ZARN_Death3D::TrySpawn(victim.host);
     victim.c3->SetEnabled(false);
-    victim.c3old = victim.c3;
     victim.c3 = {};
     victim.c3dead = true;
 }
 
 void MpReactions::Hit(Ent& victim, const Ent* attacker, const RoomEvent& event) {
     const int damage = event.a;
-    ZARN_W3DFx::Dust(lab.scene.WP(victim.vis), kDustWidth);
+    MpFx::Dust(lab, victim.vis, kDustWidth);
+    MpFx::React(lab, {.sect = attacker != nullptr ? attacker->sect : "",
+                      .from = attacker != nullptr ? attacker->vis : victim.vis,
+                      .at = victim.vis,
+                      .source = "mp_hit"});
     if (ZARN_MpLab::World) {
-        ShakeWorld(victim, attacker);
         const Vec3 push = attacker != nullptr ? OnFloor(victim.vis - attacker->vis) : Vec3(0.0f);
         if (glm::dot(push, push) > 1e-4f) {
             const float strength = Clamp(static_cast<float>(damage) / 40.0f, 0.15f, 0.45f);
@@ -66,20 +66,6 @@ void MpReactions::Hit(Ent& victim, const Ent* attacker, const RoomEvent& event) 
     if (event.source == lab.link.myEnt || event.target == lab.link.myEnt) {
         ZARN_HitStop::Do(damage >= kHeavyDamage ? 0.06f : 0.035f);
     }
-}
-
-/// Tells the scenery of the town.
-void MpReactions::ShakeWorld(const Ent& victim, const Ent* attacker) {
-    if (!lab.scene.root || Stage::room.isWar) {
-        return;
-    }
-    const Vec3 at = lab.scene.WP(victim.vis);
-    const Vec3 way = attacker != nullptr ? OnFloor(at - lab.scene.WP(attacker->vis)) : Vec3(0.0f);
-    ZARN_WorldReact::Impact({.element = ElOf(attacker != nullptr ? attacker->sect : ""),
-                             .force = WorldImpact::Force::LIGHT,
-                             .position = at,
-                             .direction = glm::length(way) < 0.01f ? kForward : glm::normalize(way),
-                             .source = "mp_hit"});
 }
 
 void MpReactions::Flinch(const Ent& victim, const Ent* attacker, int damage) {

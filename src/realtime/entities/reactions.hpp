@@ -13,7 +13,6 @@ private:
     void Happened(const RoomEvent& event, int serverMs) override;
     void Fall(Ent& victim);
     void Hit(Ent& victim, const Ent* attacker, const RoomEvent& event);
-    void ShakeWorld(const Ent& victim, const Ent* attacker);
     static void Flinch(const Ent& victim, const Ent* attacker, int damage);
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/home/ui_main.hpp"
+#include "engine/ui/layout_rect.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -39,6 +40,10 @@ Vec3 MpScene::ScreenOf(Vec3 local, float up) const {
     const Vec3 metreOn = cam->WorldToScreen(P2(local + kForward));
     const float metre = std::max(glm::length(metreOn - point), kLeastPixels);
     return {point.x, point.y + metre * up * kLift, 1.0f};
+}
+
+Vec2 MpScene::OnHud(Vec3 screen) const {
+    return hud->Get<LayoutRect>()->ToLocal(Vec2(screen));
 }
 
 std::optional<Vec3> MpScene::GroundOf(Vec2 screen, Vec3 around) const {

@@ -28,6 +28,8 @@ public:
 
     /// In pixels, `up` metres above the point. Its z is below 0 behind the camera.
     Vec3 ScreenOf(Vec3 local, float up) const;
+    /// A point of the screen in the room's canvas, from its middle.
+    Vec2 OnHud(Vec3 screen) const;
     /// The ground under a point of the screen. Exact near `around`, which must be in view.
     std::optional<Vec3> GroundOf(Vec2 screen, Vec3 around) const;
 };

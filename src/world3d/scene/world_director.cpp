@@ -45,6 +45,11 @@ bool BattleUp() {
     return Stage::IsShowing(Stage::View::Battle);
 }
 
+/// A room with a scene of its own hides the town.
+bool IsAway() {
+    return Stage::room.isOpen && !Stage::room.inWorld;
+}
+
 /// A question or a failure is on show, which the cover must not hide.
 bool PlayerIsAsked() {
     return ZARN_Login::IsOpen() || ZARN_ConnDialog::IsOpen() || MessageBox::isActive() ||
@@ -156,7 +161,7 @@ std::optional<Reason> WorldDirector::Unattended() const {
         const bool waits = ZARN_World3D::On() && coverBattleDone != Stage::battleSerial();
         return waits ? std::optional(Reason::Battle) : std::nullopt;
     }
-    if (!ZARN_World3D::HomeOn()) {
+    if (!ZARN_World3D::HomeOn() || IsAway()) {
         return std::nullopt;
     }
     const Handle<StartLoading> loader = StartLoading::instanse;
@@ -177,7 +182,8 @@ std::optional<Reason> WorldDirector::Pending() const {
         return Reason::Arena;
     }
     const bool homeUp = UI_Main::instanse && UI_Main::instanse->isActive();
-    const bool waits = homeUp && ZARN_World3D::HomeOn() && (!hasHome || choice_.homeWait);
+    const bool waits =
+        homeUp && !IsAway() && ZARN_World3D::HomeOn() && (!hasHome || choice_.homeWait);
     return waits ? std::optional(Reason::Home) : std::nullopt;
 }
 

@@ -1,0 +1,161 @@
+#include "realtime/chat/team_chat.hpp"
+
+#include "combat/view/widgets.hpp"
+#include "core/random.hpp"
+#include "core/strings.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "net/sender.hpp"
+#include "realtime/entities/sects.hpp"
+#include "realtime/hud/room_hud.hpp"
+#include "realtime/mp_lab.hpp"
+#include "services/translation/i18n.hpp"
+#include "services/translation/i18n_runner.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr std::string_view kToggle = "chatToggle";
+constexpr int kLongestText = 60;
+
+}  // namespace
+
+// ---- Speaking and hearing
+
+std::string MpTeamChat::TextOf(const RoomChat& chat) {
+    const bool isPhrase = chat.kind == MpCodes::CHAT_PHRASE && InRange(chat.phrase, QUICK);
+    return isPhrase ? ZARN_I18N::T(QUICK[chat.phrase]) : chat.text;
+}
+
+void MpTeamChat::SendChat(const RoomChat& chat) {
+    constexpr float kPause = 0.8f;  // seconds
+    const float now = Time::Unscaled();
+    if (now < chatNext) {
+        return;
+    }
+    chatNext = now + kPause;
+    Sender::TCP_Send(LayoutMessage(RequestsID::TCHAT, chat));
+    chatFeed.AddChat(ZARN_I18N::T("Bạn"), TextOf(chat), now);
+}
+
+void MpTeamChat::OnTeamChat(const RoomHeard& heard) {
+    constexpr float kBubbleSeconds = 3.0f;
+    if (heard.sender == lab.link.myEnt) {
+        return;  // it was shown when it was sent
+    }
+    const float now = Time::Unscaled();
+    const std::string text = TextOf(heard.chat);
+    Ent* speaker = lab.entities.Find(heard.sender);
+    if (speaker == nullptr) {
+        chatFeed.AddChat(ZARN_I18N::T("Đồng đội"), text, now);
+        return;
+    }
+    chatFeed.AddChat(
+        speaker->name.empty() ? ZARN_I18N::T(SectViName(speaker->sect)) : speaker->name, text, now);
+    speaker->bubble = text;
+    speaker->bubbleT = now + kBubbleSeconds;
+}
+
+// ---- The bar
+
+void MpTeamChat::BuildChat() {
+    const Handle<LayoutRect> safe = lab.Find<MpHud>()->safe;
+    chatT = Kit::Text(safe, "chatFeed", "", 22, kWhite, TextAlign::BottomLeft,
+                      {.anchorMin = Anchor::kLeft,
+                       .anchorMax = Anchor::kLeft,
+                       .offsetMin = {24, -90},
+                       .offsetMax = {620, 50}});
+    chatT->SetOutline(0.2f, kBlack.WithAlpha(220.0f / 255));
+    chatT->GetNode()->Add<Untranslated>();  // it holds what players wrote
+
+    chatBar =
+        AddRect(safe, "chatBar", Placement::At(Anchor::kLeft, {24, 230}, {700, 60}, Anchor::kLeft));
+    Kit::Btn(chatBar, std::string(kToggle), "NÓI", 20,
+             Placement::At(Anchor::kLeft, {}, {90, 60}, Anchor::kLeft), Kit::kPrimary,
+             [this] { OpenBar(!chatField->GetNode()->ActiveSelf()); });
+    AddPhrases();
+    AddField();
+    OpenBar(false);
+}
+
+void MpTeamChat::AddPhrases() {
+    constexpr int kColumns = 3;
+    constexpr Vec2 kFirst{100, 0};
+    constexpr Vec2 kGap{200, -70};
+    constexpr Vec2 kSize{190, 60};
+    for (int i = 0; i < Count(QUICK); ++i) {
+        const Vec2 place = kFirst + kGap * Vec2(i % kColumns, i / kColumns);
+        Kit::Btn(chatBar, fmt::format("q{}", i), QUICK[i], 17,
+                 Placement::At(Anchor::kLeft, place, kSize, Anchor::kLeft), Kit::kNormal,
+                 [this, i] {
+                     SendChat({.kind = MpCodes::CHAT_PHRASE, .phrase = i});
+                     OpenBar(false);
+                 });
+    }
+}
+
+void MpTeamChat::AddField() {
+    constexpr float kRow = -140;
+    const auto box = AddWidget<Image>(
+        chatBar, "chatInput", Placement::At(Anchor::kLeft, {100, kRow}, {490, 60}, Anchor::kLeft),
+        Color{0.05f, 0.04f, 0.03f, 0.92f});
+    const Handle<LayoutRect> area = AddRect(box, "Area", Placement::Inset(10, 4));
+    const TextFormat format{.size = 22, .align = TextAlign::Left};
+    const auto hint =
+        AddWidget<Label>(area, "ph", {}, "Gõ cho đồng đội…", format, Color{0.7f, 0.65f, 0.55f});
+    chatField = box->GetNode()->Add<InputField>();
+    chatField->Attach({.viewport = area,
+                       .text = AddWidget<Label>(area, "tx", {}, "", format),
+                       .placeholder = hint});
+    chatField->SetCharacterLimit(kLongestText);
+    chatField->submitted.Connect(chatField.Get(), [this](const std::string&) { Submit(); });
+    Kit::Btn(chatBar, "send", "GỬI", 18,
+             Placement::At(Anchor::kLeft, {600, kRow}, {90, 60}, Anchor::kLeft), Kit::kPrimary,
+             [this] { Submit(); });
+}
+
+void MpTeamChat::Submit() {
+    const std::string text(Strings::Trim(chatField->Text()));
+    if (!text.empty()) {
+        SendChat({.kind = MpCodes::CHAT_TEXT, .text = text});
+    }
+    chatField->SetText("");
+    OpenBar(false);
+}
+
+void MpTeamChat::OpenBar(bool open) {
+    for (const Handle<Node>& child : chatBar->GetNode()->Children()) {
+        child->SetActive(open || child->Name() == kToggle);
+    }
+}
+
+/// A press there moves no hero.
+MpButton MpTeamChat::ButtonAt(Vec2 point) {
+    const std::vector<LayoutRect*> shown =
+        chatBar ? chatBar->ActiveChildren() : std::vector<LayoutRect*>();
+    const bool isHit = std::ranges::any_of(
+        shown, [point](const LayoutRect* child) { return child->ContainsScreenPoint(point); });
+    return {.kind = isHit ? MpButton::Other : MpButton::None};
+}
+
+void MpTeamChat::RefreshHud() {
+    if (!ZARN_MpLab::World || !lab.link.joined) {
+        return;
+    }
+    if (!chatBar) {
+        BuildChat();
+    }
+    chatT->SetText(chatFeed.TextAt(Time::Unscaled()));
+    ChatterForTrials();
+}
+
+void MpTeamChat::ChatterForTrials() {
+    constexpr int kFrames = 900;
+    constexpr int kAt = 450;
+    if (ZARN_Device::TestMode() && ZARN_MpLab::Bot && Time::FrameCount() % kFrames == kAt) {
+        SendChat({.kind = MpCodes::CHAT_PHRASE, .phrase = Random::Shared().Range(0, Count(QUICK))});
+    }
+}
+
+}  // namespace Orvessa::Keepwright

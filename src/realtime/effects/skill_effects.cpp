@@ -1,0 +1,184 @@
+#include "realtime/effects/skill_effects.hpp"
+
+#include "realtime/control/targeting.hpp"
+#include "realtime/effects/play.hpp"
+#include "realtime/entities/sects.hpp"
+#include "realtime/marks/rings.hpp"
+#include "realtime/mp_lab.hpp"
+#include "sim/rooms/mp_blows.hpp"
+#include "world3d/post/post.hpp"
+
+namespace Orvessa::Keepwright {
+
+using namespace ZarnMpCore;
+
+namespace {
+
+/// The particle effects of the sects that have their own, for each slot and for a common hit.
+struct SectFx {
+    std::string_view family;
+    std::array<const char*, kSlots> slots;
+    const char* hit;
+};
+constexpr SectFx kSectFx[] = {
+    {"TL", {"SK24_PEEL", "SK24_HIT", "SL_IMPACT", "TV_THUNDER"}, "SK24_HIT"},
+    {"NM", {"NM96_BOLT", "NM_WATER_HIT", "NM96_BOLT", "NM_WATER_HIT"}, "NM_WATER_HIT"},
+    {"TV", {"TV_THUNDER", "TV_PHANTOM_HIT", "TV_PHANTOM_HIT", "TV_THUNDER"}, "TV_TWIN_HIT"},
+    {"DM", {"DM72_DARTS", "SL_IMPACT", "DM_DART_HIT", "TV_THUNDER"}, "DM_POISON_HIT"},
+};
+constexpr SectFx kUsualFx = {
+    "", {"TV_BONLOI", "SL_IMPACT", "SL_IMPACT", "TV_THUNDER"}, "SL_IMPACT"};
+
+const SectFx& FxOf(std::string_view sect) {
+    const std::string letters = SectFamily2(sect);
+    const std::string_view family = letters == "SL" ? "TL" : std::string_view(letters);
+    const auto* own = std::ranges::find(kSectFx, family, &SectFx::family);
+    return own != std::end(kSectFx) ? *own : kUsualFx;
+}
+
+constexpr Color kTeamCast{0.45f, 0.8f, 1.0f};
+constexpr Color kFoeCast{1.0f, 0.55f, 0.3f};
+constexpr Color kAreaCast{1.0f, 0.8f, 0.35f};
+constexpr Color kPressed{0.5f, 0.85f, 1.0f};
+
+Vec3 WayOf(int degrees) {
+    const MpPoint way = DirectionOf(degrees);
+    return {way.x, 0.0f, way.z};
+}
+
+}  // namespace
+
+// ---- When it shows
+
+void MpSkillEffects::Acted(const MpAct& act) {
+    const bool isOwn = act.ent == lab.link.myEnt;
+    if (act.fired == Fired::kDash && (isOwn || !ZARN_MpLab::World)) {
+        DashFx(act.from);
+    } else if (isOwn && Fired::IsSkill(act.fired)) {
+        constexpr float kRadius = 1.4f;
+        lab.Find<MpRings>()->Ring(act.from, kRadius, kPressed);
+        MpFx::Efk(lab, "TV_TIP_FLASH", act.from + kUp * 1.2f, 0.8f);
+    }
+}
+
+/// In the town's scene the full figures of the others show it all.
+void MpSkillEffects::Struck(const MpAct& act) {
+    const Ent* caster = lab.entities.Find(act.ent);
+    const bool isOwn = act.ent == lab.link.myEnt;
+    if (caster != nullptr && Fired::IsSkill(act.fired) && (isOwn || !ZARN_MpLab::World)) {
+        SkillFx({.slot = Fired::SlotOf(act.fired),
+                 .team = caster->team,
+                 .sect = caster->sect,
+                 .at = caster->vis,
+                 .degrees = act.degrees,
+                 .target = TargetOf(act, *caster)});
+    }
+}
+
+Vec3 MpSkillEffects::TargetOf(const MpAct& act, const Ent& caster) const {
+    constexpr float kAhead = 4.0f;
+    const Vec3 ahead = caster.vis + WayOf(act.degrees) * kAhead;
+    if (act.ent == lab.link.myEnt) {
+        return MpTargeting::SkillTarget(lab.entities.ents, caster.team, Fired::SlotOf(act.fired),
+                                        caster.vis)
+            .value_or(ahead);
+    }
+    const Ent* target = lab.entities.Find(act.target);
+    return target != nullptr ? target->vis : ahead;
+}
+
+void MpSkillEffects::Happened(const RoomEvent& event, int /*serverMs*/) {
+    const Ent* victim = lab.entities.Find(event.target);
+    if (event.kind == MpCodes::EV_HIT && event.a > 0 && victim != nullptr) {
+        const Ent* attacker = lab.entities.Find(event.source);
+        MpFx::Efk(lab, FxOf(attacker != nullptr ? attacker->sect : "").hit,
+                  victim->vis + kUp * 1.1f, 1.2f);
+    }
+}
+
+// ---- What it looks like
+
+void MpSkillEffects::DashFx(Vec3 at) const {
+    if (lab.scene.root) {
+        MpFx::Dust(lab, at, 1.2f);
+        MpFx::Efk(lab, "TV_TIP_FLASH", at + kUp, 1.0f);
+    }
+}
+
+void MpSkillEffects::SkillFx(const Cast& cast) {
+    ShakeWorld(cast);
+    switch (cast.slot) {
+        case 1:
+            StrikeLine(cast);
+            return;
+        case 2:
+            StrikeTarget(cast);
+            return;
+        case 3:
+            StrikeArea(cast);
+            return;
+        default:
+            StrikeAround(cast);
+    }
+}
+
+void MpSkillEffects::ShakeWorld(const Cast& cast) const {
+    MpFx::Blow blow{
+        .sect = cast.sect,
+        .from = cast.at,
+        .at = cast.at,
+        .radius = SK_R[cast.slot] * 0.8f,
+        .force = cast.slot == 3 ? WorldImpact::Force::HEAVY : WorldImpact::Force::MEDIUM};
+    if (ShapeOf(cast.slot) == Shape::Target) {
+        blow.at = cast.target;
+        blow.radius = 1.2f;
+    } else if (ShapeOf(cast.slot) == Shape::Line) {
+        blow.at = cast.at + WayOf(cast.degrees) * (SK_R[cast.slot] * 0.6f);
+        blow.radius = 1.6f;
+    }
+    const std::string source = fmt::format("mp_skill{}", cast.slot);
+    blow.source = source;
+    MpFx::React(lab, blow);
+}
+
+Color MpSkillEffects::ColorOf(const Cast& cast) const {
+    if (lab.fightsMonsters) {
+        return ElColor(ElOf(cast.sect));
+    }
+    return cast.team == lab.link.myTeam ? kTeamCast : kFoeCast;
+}
+
+void MpSkillEffects::StrikeAround(const Cast& cast) {
+    MpFx::Efk(lab, FxOf(cast.sect).slots[cast.slot], cast.at + kUp, 1.6f);
+    lab.Find<MpRings>()->Ring(cast.at, SK_R[cast.slot], ColorOf(cast));
+    MpFx::Dust(lab, cast.at, SK_R[cast.slot] * 1.4f);
+}
+
+void MpSkillEffects::StrikeLine(const Cast& cast) const {
+    constexpr int kBlows = 3;
+    constexpr float kGap = SK_R[1] / 3.2f;
+    for (int i = 1; i <= kBlows; ++i) {
+        const Vec3 at = cast.at + WayOf(cast.degrees) * (kGap * static_cast<float>(i));
+        MpFx::Efk(lab, FxOf(cast.sect).slots[cast.slot], at + kUp * 0.9f, 1.1f);
+        MpFx::Dust(lab, at, 1.0f);
+    }
+}
+
+void MpSkillEffects::StrikeTarget(const Cast& cast) {
+    if (lab.fightsMonsters) {
+        constexpr float kRadius = 2.6f;
+        lab.Find<MpRings>()->Ring(cast.target, kRadius, ColorOf(cast));
+        MpFx::Dust(lab, cast.target, kRadius * 1.3f);
+    }
+    MpFx::Efk(lab, FxOf(cast.sect).slots[cast.slot], cast.target + kUp * 1.1f, 1.5f);
+}
+
+void MpSkillEffects::StrikeArea(const Cast& cast) {
+    const float reach = SK_R[cast.slot];
+    MpFx::Efk(lab, FxOf(cast.sect).slots[cast.slot], cast.at + kUp * 1.2f, 2.4f);
+    lab.Find<MpRings>()->Ring(cast.at, reach, lab.fightsMonsters ? ColorOf(cast) : kAreaCast);
+    MpFx::Dust(lab, cast.at, reach * 1.6f);
+    ZARN_Post::Flash({1.0f, 0.9f, 0.6f, 0.35f}, 0.18f);
+}
+
+}  // namespace Orvessa::Keepwright

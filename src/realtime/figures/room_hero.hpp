@@ -1,0 +1,84 @@
+// A light 3D figure of a hero, for rooms where the full ones would be too much.
+#pragma once
+
+#include <optional>
+
+#include "engine/animation/animation_graph.hpp"
+#include "realtime/figures/room_model.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It does as it is told: its owner moves it in every frame, and starts its attacks. Its nodes go
+/// with this object.
+class MpHero {
+public:
+    /// Stands in the space of `root`. Without a code it is a villager.
+    MpHero(Handle<Node> root, const std::string& sectCode);
+    ~MpHero() { Destroy(go); }
+    MpHero(const MpHero&) = delete;
+
+    /// Plays a clip toward a direction, which may be zero. `fired` is a `ZarnMpCore::Fired`.
+    void Act(int fired, Vec3 direction, const std::string& clipName);
+    void Dash(Vec3 direction);
+    /// It was hit.
+    void Flash();
+
+    struct Moment {
+        Vec3 at{0.0f};  ///< in the world
+        float speed = 0.0f;
+        bool dead = false;
+        bool ally = false;  ///< of the player
+        float dt = 0.0f;
+    };
+    void Update(const Moment& moment);
+
+    /// Its scale and what shows of it, for developers.
+    std::string Diag() const;
+
+private:
+    void BuildGraph(const std::string& sectCode);
+    Ref<AnimationClip> ClipFor(int fired, const std::string& name) const;
+
+    void Face(Vec3 direction);
+    void ColourRing(bool ally);
+    void LieDown();
+    void Turn(const Moment& moment, Vec3 moved);
+    void AdvanceTimers(const Moment& moment);
+    void Pose(float speed);
+    bool WantsPose() const;
+
+    Handle<Node> go;
+    Handle<Node> ring;
+    RoomModel model;
+
+    AnimationGraph graph;
+    Ref<BlendMixer> mix;
+    Ref<ClipPlayer> pIdle;
+    Ref<ClipPlayer> pWalk;
+    Ref<ClipPlayer> pAct;
+    std::map<Ref<AnimationClip>, Ref<ClipPlayer>> actPl;  ///< those made so far
+
+    // Seconds.
+    float t = 0.0f;
+    float actT = 99.0f;  ///< since the action began
+    float actLen = 0.6f;
+    float flashT = 0.0f;  ///< left of a flash, and of a dash
+    float dashT = 0.0f;
+
+    float speedSm = 0.0f;    ///< how much of a walk shows, 0..1
+    float walkPhase = 0.0f;  ///< in strides
+    float yaw = 90.0f;       ///< 0 is +z, and 90 is +x
+    float lean = 0.0f;
+    std::optional<bool> ringAlly;  ///< the side that its ring is coloured for
+};
+
+/// Names the clips of such figures. Attacks take turns between two.
+class MpActClips {
+public:
+    std::string ClipFor(int fired, std::span<const std::string> skills);
+
+private:
+    int atkAlt = 0;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,174 @@
+#include "realtime/figures/world_acts.hpp"
+
+#include "effects/weight/cine_punch.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/attack/sect/attack_chain.hpp"
+#include "heroes/attack/skill/skill_release.hpp"
+#include "realtime/control/targeting.hpp"
+#include "realtime/entities/sects.hpp"
+#include "realtime/figures/foes.hpp"
+#include "realtime/mp_lab.hpp"
+#include "sim/rooms/mp_blows.hpp"
+#include "skills/dispatch/signatures.hpp"
+
+namespace Orvessa::Keepwright {
+
+using namespace ZarnMpCore;
+
+namespace {
+
+/// Every sect's skills show their effects.
+constexpr OnWhenOne AllSectsShow{"-zarnmpsigall", true};
+/// How many of the other players' show at once.
+constexpr IntegerOption MostOfOthers{"-zarnmpsigothers", 2};
+
+constexpr float kEffectSeconds = 2.4f;
+
+/// When the effects of other players will be over.
+std::array<float, 8> sigUntil{};
+
+/// Skills whose effect is no signature, with its size in cells.
+constexpr std::pair<std::string_view, float> kSpecials[] = {
+    {"SKILL_CB_131", 0.0f}, {"SKILL_CB_134", 0.0f}, {"SKILL_TN_148", 2.2f}, {"SKILL_DT_216", 0.0f}};
+
+/// False when too many play already.
+bool TakeEffectSlot() {
+    const float now = Time::Now();
+    const auto plays = [now](float until) { return until > now; };
+    if (std::ranges::count_if(sigUntil, plays) >= MostOfOthers()) {
+        ++MpWorldActs::SigSkipped;
+        return false;
+    }
+    const auto free = std::ranges::find_if_not(sigUntil, plays);
+    if (free != sigUntil.end()) {
+        *free = now + kEffectSeconds;
+    }
+    return true;
+}
+
+bool MayShowEffect(const Ent& actor, bool isOwn) {
+    constexpr std::string_view kCostly[] = {"DT", "VD", "TY"};
+    if (!AllSectsShow() && std::ranges::count(kCostly, SectFamily2(actor.sect)) > 0) {
+        return false;
+    }
+    return isOwn || TakeEffectSlot();
+}
+
+void ShowEffect(const std::string& id, Skills::SkillCast cast) {
+    if (Skills::HasSig(id)) {
+        Skills::Sig(id, cast);
+        return;
+    }
+    const auto* special =
+        std::ranges::find(kSpecials, id, &std::pair<std::string_view, float>::first);
+    if (special != std::end(kSpecials) && Skills::HasEffect(id)) {
+        cast.cells = special->second;
+        Skills::PlayEffects(id, cast);
+    }
+}
+
+/// Other players' skills neither push the camera nor slow the game.
+class MutedPunch {
+public:
+    explicit MutedPunch(bool isMuted) : by_(isMuted ? 1 : 0) { ZARN_CinePunch::Mute += by_; }
+    ~MutedPunch() { ZARN_CinePunch::Mute -= by_; }
+    MutedPunch(const MutedPunch&) = delete;
+
+private:
+    int by_;
+};
+
+Vec3 OnFloor(Vec3 way) {
+    return {way.x, 0.0f, way.z};
+}
+
+/// The skill strikes all round the hero, wherever it is aimed.
+bool IsAreaSkill(int slot, std::string_view id) {
+    return ShapeOf(slot) == Shape::Around && id != "SKILL_VD_167" && !id.starts_with("SKILL_DM_");
+}
+
+/// An area skill is aimed at the middle of all whom it strikes, unless that lies quite elsewhere
+/// than the nearest of them.
+std::optional<Vec3> AimArea(Vec3 from, float reach, std::optional<Vec3> middle,
+                            std::optional<Vec3> aim) {
+    constexpr float kSameWay = 0.5f;  // the cosine
+    const Vec3 toMiddle = middle ? Normalized(OnFloor(*middle - from)) : Vec3(0.0f);
+    const Vec3 toAim = aim ? Normalized(OnFloor(*aim - from)) : Vec3(0.0f);
+    const bool disagree =
+        toMiddle != Vec3(0.0f) && toAim != Vec3(0.0f) && glm::dot(toMiddle, toAim) < kSameWay;
+    if (middle && !disagree) {
+        return middle;
+    }
+    return aim ? std::optional(from + ClampLength(OnFloor(*aim - from), reach / 2)) : std::nullopt;
+}
+
+}  // namespace
+
+void MpWorldActs::Acted(const MpAct& act) {
+    const Ent* actor = lab.entities.Find(act.ent);
+    if (!ZARN_MpLab::World || actor == nullptr || act.fired == Fired::kDash) {
+        return;
+    }
+    const Ent* target = lab.entities.Find(act.target);
+    WorldAct(*actor, act.fired,
+             target != nullptr ? target : MpTargeting::NearestTo2(lab.entities.ents, *actor));
+}
+
+void MpWorldActs::WorldAct(const Ent& actor, int fired, const Ent* target) {
+    if (!actor.c3) {
+        return;
+    }
+    if (Fired::IsSkill(fired)) {
+        CastSkill(actor, Fired::SlotOf(fired), target);
+    } else {
+        Attack(actor, target);
+    }
+}
+
+void MpWorldActs::Attack(const Ent& actor, const Ent* target) {
+    constexpr float kAimsWithin = 6.0f;
+    const std::optional<Vec3> at =
+        target != nullptr ? target->vis : MpFoes::FreeAim(lab, actor, kAimsWithin);
+    actor.c3->Layers().chain->MpNormalAttack(lab.scene.P2(at.value_or(actor.vis)), at.has_value());
+}
+
+void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
+    constexpr float kBeyond = 0.5f;  // metres past its reach that the skill still goes for
+    const std::string& id = actor.skills.at(slot);
+    if (id.empty()) {
+        actor.c3->Layers().chain->TriggerAttackPreview();
+        return;
+    }
+    const bool isOwn = actor.ent == lab.link.myEnt;
+    const MutedPunch muted(!isOwn);
+    const float reach = SK_R[slot] + kBeyond;
+    const Vec3 way = target != nullptr ? OnFloor(target->vis - actor.vis) : Vec3(0.0f);
+    const bool isFar = Length(way) > reach;
+    const Vec3 at = target != nullptr ? actor.vis + ClampLength(way, reach)
+                                      : AimOf(actor, slot, id).value_or(actor.vis);
+
+    Skills::SkillCast cast{.hero = actor.c3, .to2 = lab.scene.P2(at)};
+    actor.c3->Layers().skills->SectPlaySkill(id, cast.to2);
+    if (isFar) {
+        Skills::Sig(id, cast);
+    } else if (MayShowEffect(actor, isOwn)) {
+        cast.target = target != nullptr ? target->host : Handle<Node>();
+        ShowEffect(id, cast);
+    }
+}
+
+std::optional<Vec3> MpWorldActs::AimOf(const Ent& actor, int slot, const std::string& skillId) {
+    constexpr float kAimsBeyond = 3.0f;
+    if (!lab.fightsMonsters) {
+        return MpFoes::FreeAim(lab, actor, SK_R[slot] + kAimsBeyond);
+    }
+    const float reach = SK_R[slot] + (ShapeOf(slot) == Shape::Around ? 0.3f : 0.0f);
+    const std::optional<Vec3> aim = MpFoes::FreeAim(lab, actor, reach + kAimsBeyond);
+    if (!IsAreaSkill(slot, skillId)) {
+        return aim;
+    }
+    const auto struck = MpFoes::Within(MpFoes::Foes(lab, actor), actor.vis, reach);
+    return AimArea(actor.vis, reach, MpFoes::MiddleOf(struck), aim);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,26 @@
+// Plays the attacks and skills of a room on the full figures of its heroes.
+#pragma once
+
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+class MpWorldActs : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    /// Without a target, the act is aimed at whatever it would strike.
+    void WorldAct(const Ent& actor, int fired, const Ent* target);
+
+    static inline int SigSkipped = 0;  ///< effects left out, since too many others played
+
+private:
+    void Acted(const MpAct& act) override;
+
+    void Attack(const Ent& actor, const Ent* target);
+    void CastSkill(const Ent& actor, int slot, const Ent* target);
+    /// Nothing when the skill is cast where the hero stands.
+    std::optional<Vec3> AimOf(const Ent& actor, int slot, const std::string& skillId);
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,114 @@
+#include "realtime/figures/world_heroes.hpp"
+
+#include "core/log.hpp"
+#include "engine/render/properties.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/scene_kit.hpp"
+#include "stage/room.hpp"
+#include "world3d/city/w3d_city.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// How much larger than life the heroes are.
+constexpr NumberOption Scale{"-zarnmpheroscale", 1.1f};
+
+/// What hides the own hero can be seen through, and how much of it still shows.
+constexpr OnWhenOne SeesThrough{"-zarnmpsee", true};
+constexpr NumberOption StillShown{"-zarnmpseer", 0.2f};
+
+constexpr float kPushFade = 9.0f;  // a second
+
+constexpr Color kOwnRing{0.3f, 0.85f, 0.4f};
+constexpr Color kTeamRing{0.15f, 0.5f, 0.9f};
+constexpr Color kFoeRing{0.95f, 0.25f, 0.15f};
+
+}  // namespace
+
+void MpWorldHeroes::Draw(float /*dt*/) {
+    if (!ZARN_MpLab::World) {
+        return;
+    }
+    for (auto& [number, entity] : lab.entities.ents) {
+        WorldHero(entity);
+    }
+    LogPlaces();
+}
+
+void MpWorldHeroes::WorldHero(Ent& entity) {
+    if (WantsFigure(entity)) {
+        NewFigure(entity);
+    }
+    entity.kb *= std::exp(-kPushFade * Time::UnscaledDelta());
+    if (entity.host) {
+        entity.host->SetPosition(lab.scene.P2(entity.vis + entity.kb));
+    }
+    PlaceRing(entity);
+    if (entity.ent == lab.link.myEnt) {
+        Stage::room.ownFigure = entity.c3;
+        KeepInSight(entity);
+    }
+}
+
+/// For another sect, and for a hero who stands up again.
+bool MpWorldHeroes::WantsFigure(const Ent& entity) {
+    return !entity.IsDown() && !entity.sect.empty() &&
+           (entity.c3dead || entity.c3code != entity.sect);
+}
+
+/// Its host goes with all that the last one has left there.
+void MpWorldHeroes::NewFigure(Ent& entity) const {
+    Destroy(entity.host);
+    entity.host = Node::Create("~mp_hero_" + std::to_string(entity.ent));
+    entity.host->SetPosition(lab.scene.P2(entity.vis));
+    entity.c3dead = false;
+    entity.c3code = entity.sect;
+    entity.c3 = {};
+    if (entity.ent == lab.link.myEnt && entity.noCode) {
+        entity.c3 = ZARN_Char3D::Attach(entity.host, {}, Scale());
+    }
+    if (!entity.c3) {
+        entity.c3 = ZARN_Char3D::AttachCode(entity.host, Scale(), entity.sect);
+    }
+}
+
+void MpWorldHeroes::PlaceRing(Ent& entity) const {
+    if (!entity.ringW) {
+        const Color color = entity.ent == lab.link.myEnt     ? kOwnRing
+                            : entity.team == lab.link.myTeam ? kTeamRing
+                                                             : kFoeRing;
+        entity.ringW = MpKit::GlowDisc(
+            lab.scene.root,
+            {.name = "teamRing" + std::to_string(entity.ent), .width = 1.3f, .color = color});
+    }
+    entity.ringW->SetLocalPosition(entity.vis + kUp * 0.05f);
+    entity.ringW->SetActive(!entity.IsDown());
+}
+
+void MpWorldHeroes::KeepInSight(const Ent& own) const {
+    if (Stage::room.isWar) {
+        return;
+    }
+    constexpr float kRadius = 1.1f;
+    const float on = !own.IsDown() && SeesThrough() ? 1.0f : 0.0f;
+    ShaderGlobals().SetVector("_ZarnSee", Vec4(lab.scene.WP(own.vis), on));
+    ShaderGlobals().SetVector("_ZarnSeeP", Vec4(lab.scene.U() * kRadius, StillShown(), 0, 0));
+}
+
+void MpWorldHeroes::LogPlaces() const {
+    constexpr int kFramesBetweenLogs = 150;
+    const Handle<Camera> main = Camera::Main();
+    if (!ZARN_Device::TestMode() || Time::FrameCount() % kFramesBetweenLogs != 0 || !main) {
+        return;
+    }
+    for (const auto& [number, entity] : lab.entities.ents) {
+        const Vec3 place = lab.scene.P2(entity.vis);
+        Log::Info("[MPW] ent {} vis {} host2D {} scrHero {} c3 {}", number,
+                  Format::Vector(entity.vis), Format::Vector(place),
+                  Format::Vector(main->WorldToScreen(place)), entity.c3 ? entity.c3code : "null");
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,36 @@
+// The round buttons of a room's HUD: attack, four skills and a dash.
+#pragma once
+
+#include <array>
+
+#include "data/hero_skill.hpp"
+#include "engine/ui/image.hpp"
+#include "engine/ui/label.hpp"
+#include "sim/rooms/mp_core.hpp"
+
+namespace Orvessa::Keepwright {
+
+class MpActionButtons {
+public:
+    using Defs = std::array<const ZarnSkillDef*, ZarnMpCore::kSlots>;
+
+    void Build(Handle<Node> safe, const Defs& skills);
+    void Refresh(const ZarnMpCore::Mover& own, bool attacks);
+
+    Handle<LayoutRect> atkBtn;
+    Handle<LayoutRect> dashBtn;
+    std::array<Handle<LayoutRect>, ZarnMpCore::kSlots> skBtns;
+
+private:
+    void BuildAttack(Handle<Node> safe);
+    void BuildSkill(Handle<Node> safe, int slot, const ZarnSkillDef* skill);
+    void BuildDash(Handle<Node> safe);
+
+    Handle<Image> atkRingImg;
+    Handle<Image> dashFill;
+    Handle<Label> dashCdT;
+    std::array<Handle<Image>, ZarnMpCore::kSlots> skFills;
+    std::array<Handle<Label>, ZarnMpCore::kSlots> skCdTs;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,209 @@
+#include "realtime/hud/room_hud.hpp"
+
+#include "combat/view/round_sprites.hpp"
+#include "combat/view/widgets.hpp"
+#include "engine/ui/outline.hpp"
+#include "realtime/control/aim.hpp"
+#include "realtime/control/mouse.hpp"
+#include "realtime/mp_lab.hpp"
+#include "services/translation/i18n.hpp"
+#include "services/translation/i18n_runner.hpp"
+#include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// The own score comes first.
+constexpr std::string_view kScoreLine =
+    "{} <color=#7FD8FF>{}</color>  :  <color=#FF7A66>{}</color> {}";
+
+constexpr Color kOutline = kBlack.WithAlpha(220.0f / 255);
+
+struct Line {
+    std::string name;
+    Vec2 anchor{0.0f};
+    Vec2 min{0.0f};  ///< from the anchor
+    Vec2 max{0.0f};
+    float size = 0;
+    Color color = kWhite;
+    TextAlign align = TextAlign::Center;
+};
+
+Handle<Label> AddLine(Handle<Node> safe, const Line& line) {
+    const auto label = Kit::Text(safe, line.name, "", line.size, line.color, line.align,
+                                 {.anchorMin = line.anchor,
+                                  .anchorMax = line.anchor,
+                                  .offsetMin = line.min,
+                                  .offsetMax = line.max},
+                                 Kit::kBold);
+    label->SetWrap(false);
+    return label;
+}
+
+}  // namespace
+
+MpHud::MpHud(ZARN_MpLab& owner)
+    : MpLayer(owner),
+      hud(Kit::MakeCanvas("~MpHud", CanvasOrder::kRoom)),
+      safe(AddRect(Kit::Root(hud), "safe")) {
+    ZARN_NoTheme::Mark(hud);
+    lab.scene.hud = hud;
+}
+
+void MpHud::Start() {
+    BuildLines();
+    BuildLeave();
+    BuildAuto();
+    BuildMouseHint();
+    stick.Build(safe);
+    actions.Build(safe, lab.controls.myDefs);
+}
+
+void MpHud::BuildLines() {
+    constexpr Vec2 kTop = Anchor::kTop;
+    constexpr Vec2 kCorner = Anchor::kTopLeft;
+    const auto bar = AddWidget<Image>(safe, "topbar",
+                                      Placement{.anchorMin = kTop,
+                                                .anchorMax = kTop,
+                                                .offsetMin = {-340, -118},
+                                                .offsetMax = {340, -10}},
+                                      Color{0.06f, 0.045f, 0.04f, 0.8f});
+    bar->catchesPointer = false;
+    bar->GetNode()->Add<Outline>(Kit::GOLD_D, Vec2(2, -2));
+    scoreT = AddLine(safe, {"score", kTop, {-330, -72}, {330, -12}, 46});
+    objT = AddLine(safe, {"obj", kTop, {-330, -114}, {330, -72}, 27, Kit::GOLD});
+    timerT = AddLine(safe, {"timer", kCorner, {24, -52}, {420, -12}, 26, kWhite, TextAlign::Left});
+    netT = AddLine(
+        safe, {"net", kCorner, {24, -96}, {640, -56}, 18, {0.78f, 0.88f, 0.78f}, TextAlign::Left});
+    deadT = AddLine(safe, {"dead", Anchor::kCenter, {-460, 60}, {460, 150}, 52, {1, 0.5f, 0.4f}});
+    deadT->SetOutline(0.2f, kOutline);
+    bfTgtT = AddLine(safe, {"tgt", Anchor::kBottom, {-300, 20}, {300, 56}, 24, {1, 0.55f, 0.45f}});
+    bfTgtT->SetOutline(0.22f, kOutline);
+    bfTgtT->GetNode()->Add<Untranslated>();  // it may hold a player's name
+}
+
+void MpHud::BuildLeave() {
+    using namespace Combat;
+    constexpr Vec2 kSize(110);
+    leaveBtn = AddRect(safe, "leave", Placement::At(Anchor::kTopRight, {-90, -70}, {120, 120}));
+    Img(leaveBtn, "bg", {.sprite = Disc(), .size = kSize, .color = {0.07f, 0.055f, 0.05f, 0.85f}});
+    Img(leaveBtn, "ring", {.sprite = Ring(), .size = kSize, .color = {0.85f, 0.35f, 0.25f, 0.95f}});
+    Tx(leaveBtn, "t", {.text = "RỜI", .box = {110, 40}, .size = 26, .color = {1, 0.85f, 0.75f}});
+}
+
+void MpHud::BuildAuto() {
+    using namespace Combat;
+    constexpr Vec2 kSize(120);
+    bfAutoBtn = AddRect(safe, "auto", Placement::At(Anchor::kBottomRight, {-630, 270}, kSize));
+    Img(bfAutoBtn, "bg", {.sprite = Disc(), .size = kSize, .color = {0.18f, 0.12f, 0.03f, 0.88f}});
+    Img(bfAutoBtn, "ring", {.sprite = Ring(), .size = kSize, .color = {1, 0.8f, 0.35f, 0.95f}});
+    bfAutoT = Tx(bfAutoBtn, "t", {.box = {120, 70}, .size = 19, .color = {1, 0.92f, 0.7f}});
+}
+
+void MpHud::BuildMouseHint() {
+    mouseHintT = AddLine(safe, {"mouseHint",
+                                Anchor::kBottomLeft,
+                                {40, 40},
+                                {760, 160},
+                                20,
+                                {1, 0.93f, 0.8f, 0.85f},
+                                TextAlign::BottomLeft});
+    mouseHintT->SetOutline(0.22f, kOutline);
+    mouseHintT->SetText(
+        "BẤM CHUỘT LÊN ĐẤT: ĐI TỚI\nBẤM LÊN ĐỊCH: TỰ CHẠY TỚI ĐÁNH\n"
+        "PHÍM: WASD ĐI · SPACE ĐÁNH · 1-4 CHIÊU · SHIFT KHINH CÔNG");
+}
+
+MpButton MpHud::ButtonAt(Vec2 point) {
+    using Combat::InRect;
+    if (InRect(bfAutoBtn, point)) {
+        lab.Find<MpAim>()->ToggleAuto();
+        return {.kind = MpButton::Other};
+    }
+    if (InRect(leaveBtn, point)) {
+        return {.kind = MpButton::Leave};
+    }
+    if (InRect(actions.atkBtn, point)) {
+        return {.kind = MpButton::Attack};
+    }
+    for (int slot = 0; slot < Count(actions.skBtns); ++slot) {
+        if (InRect(actions.skBtns[slot], point)) {
+            return {.kind = MpButton::Skill, .slot = slot};
+        }
+    }
+    return {.kind = InRect(actions.dashBtn, point) ? MpButton::Dash : MpButton::None};
+}
+
+// ---- Each frame
+
+void MpHud::RefreshHud() {
+    const MpControls& controls = lab.controls;
+    scoreT->SetText(Score());
+    Combat::Say(objT, Objective());
+    timerT->SetText(Timer());
+    netT->SetText(Network());
+    Combat::Say(deadT, lab.hero.myDead ? "BỊ HẠ — CHỜ HỒI SINH" : "");
+    actions.Refresh(lab.hero.pred, controls.atkHeld || controls.atkLatch);
+    stick.Refresh(controls.joy);
+
+    const MpAim& aim = *lab.Find<MpAim>();
+    bfTgtT->SetText(aim.TargetText());
+    Combat::Say(bfAutoT, aim.bfAuto ? "TỰ ĐÁNH\nBẬT" : "TỰ ĐÁNH\nTẮT");
+    MouseHud();
+}
+
+void MpHud::MouseHud() const {
+    const bool byMouse = MpMouse::MouseMode();
+    stick.joyBase->GetNode()->SetActive(!byMouse && !Stage::room.isWar);
+    mouseHintT->GetNode()->SetActive(byMouse);
+}
+
+std::string MpHud::Score() const {
+    const RoomObjective& chest = lab.entities.objective;
+    const bool isFirst = lab.link.myTeam == 0;
+    return fmt::format(kScoreLine, ZARN_I18N::T("TA"), isFirst ? chest.score0 : chest.score1,
+                       isFirst ? chest.score1 : chest.score0, ZARN_I18N::T("ĐỊCH"));
+}
+
+const Ent* MpHud::Rival() const {
+    const Ent* rival = nullptr;
+    for (const auto& [number, entity] : lab.entities.ents) {
+        rival = entity.team != lab.link.myTeam ? &entity : rival;
+    }
+    return rival;
+}
+
+std::string MpHud::Objective() const {
+    if (!lab.link.joined) {
+        return lab.link.reconnecting || lab.link.IsReturning() ? "ĐANG NỐI LẠI…"
+                                                               : "ĐANG VÀO PHÒNG…";
+    }
+    if (lab.hero.pred.carry) {
+        return "MANG RƯƠNG VỀ CỜ XANH";
+    }
+    const RoomObjective& chest = lab.entities.objective;
+    if (chest.state == MpCodes::CHEST_GONE) {
+        return "RƯƠNG MỚI SẮP XUẤT HIỆN";
+    }
+    const Ent* rival = Rival();
+    const bool rivalHasIt =
+        chest.state == MpCodes::CHEST_CARRIED && rival != nullptr && rival->ent == chest.carrier;
+    return rivalHasIt ? "CHẶN NGƯỜI MANG RƯƠNG" : "NHẶT RƯƠNG → MANG VỀ CỜ XANH";
+}
+
+std::string MpHud::Timer() const {
+    const int seconds = ToInt((ZARN_MpLab::Now() - ZARN_MpLab::firstEnterMs) / 1000.0);
+    const bool waits = lab.link.joined && Rival() == nullptr;
+    return fmt::format("{:02}:{:02}{}", seconds / 60, seconds % 60,
+                       waits ? "   chờ người thứ 2…" : "");
+}
+
+std::string MpHud::Network() const {
+    return fmt::format("ping {:.0f} ms · {:.0f} fps · sửa vị trí {}{}", lab.clock.rttLast,
+                       lab.statistics.fpsLast, lab.hero.corrections,
+                       ZARN_MpLab::Bot ? " · MÁY TỰ CHƠI" : "");
+}
+
+}  // namespace Orvessa::Keepwright

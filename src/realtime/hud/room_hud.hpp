@@ -1,0 +1,52 @@
+// The HUD of a room: the controls, the score, and how things stand.
+#pragma once
+
+#include "engine/ui/canvas.hpp"
+#include "realtime/hud/action_buttons.hpp"
+#include "realtime/hud/stick.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The lines speak of the chest that two teams fight for. A mode with another aim comes after this
+/// in the list of layers, and writes its own into them.
+class MpHud : public MpLayer {
+public:
+    explicit MpHud(ZARN_MpLab& owner);
+
+    Handle<Canvas> hud;
+    Handle<LayoutRect> safe;  ///< for the widgets of all modes; clear of the screen's notches
+
+    MpActionButtons actions;
+    MpStick stick;
+    Handle<LayoutRect> leaveBtn;
+
+    Handle<Label> scoreT;
+    Handle<Label> objT;  ///< what to do now
+    Handle<Label> timerT;
+    Handle<Label> netT;  ///< how good the connection is
+    Handle<Label> deadT;
+    Handle<Label> bfTgtT;  ///< whom the own hero aims at
+
+private:
+    void Start() override;
+    MpButton ButtonAt(Vec2 point) override;
+    void RefreshHud() override;
+
+    void BuildLines();
+    void BuildLeave();
+    void BuildAuto();
+    void BuildMouseHint();
+    void MouseHud() const;
+    std::string Score() const;
+    std::string Objective() const;
+    std::string Timer() const;
+    std::string Network() const;
+    const Ent* Rival() const;
+
+    Handle<LayoutRect> bfAutoBtn;
+    Handle<Label> bfAutoT;
+    Handle<Label> mouseHintT;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,124 @@
+#include "realtime/marks/name_tags.hpp"
+
+#include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
+#include "engine/text/rich_text.hpp"
+#include "realtime/entities/sects.hpp"
+#include "realtime/mp_lab.hpp"
+#include "services/translation/i18n.hpp"
+#include "services/translation/i18n_runner.hpp"
+#include "stage/room.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kHeight = 2.15f;  // metres above the feet
+
+constexpr Color kTeamHealth{0.35f, 0.85f, 0.4f};
+constexpr Color kFoeHealth{0.95f, 0.3f, 0.25f};
+
+constexpr std::string_view kOwnName = "#9CF29C";
+constexpr std::string_view kTeamName = "#8FD3FF";
+constexpr std::string_view kFoeName = "#FF8C7A";
+
+/// Where the HUD is always full.
+bool LabelOverHud(Vec3 screen) {
+    constexpr float kMargin = 40;  // pixels
+    constexpr float kTopBar = 0.9f;
+    const auto width = static_cast<float>(Screen::Width());
+    const auto height = static_cast<float>(Screen::Height());
+    const bool isOverWarChat =
+        Stage::room.isWar && screen.x < 0.205f * width && screen.y > 0.38f * height;
+    return screen.x < kMargin || screen.x > width - kMargin || screen.y > kTopBar * height ||
+           isOverWarChat;
+}
+
+float HealthOf(const Ent& entity, bool isOwn) {
+    const int hp = isOwn || entity.buf.IsEmpty() ? entity.hp : entity.buf.Newest().hp;
+    return static_cast<float>(hp) / static_cast<float>(std::max(entity.maxHp, 1));
+}
+
+}  // namespace
+
+void MpNameTags::Appeared(Ent& entity) {
+    const auto plate =
+        AddWidget<Image>(lab.scene.hud, "hp" + std::to_string(entity.ent),
+                         Placement::At(Anchor::kCenter, {}, {110, 16}), Color{0, 0, 0, 0.6f});
+    plate->catchesPointer = false;
+    plate->GetNode()->SetAsFirstSibling();  // behind the controls
+    const auto fill = AddWidget<Image>(plate, "f", Placement::Inset(2, 2), kTeamHealth);
+    fill->SetFill({});
+    fill->catchesPointer = false;
+    const auto label =
+        Kit::Text(plate, "tag", "", 20, kWhite, TextAlign::Bottom,
+                  Placement::At(Anchor::kTop, {}, {240, 28}, Anchor::kBottom), Kit::kBold);
+    label->SetWrap(false);
+    label->SetOutline(0.2f);
+    label->GetNode()->Add<Untranslated>();  // it may hold what a player wrote
+    tags_[entity.ent] = {
+        .go = plate->GetNode(), .bar = plate->GetRect(), .barFill = fill, .tag = label};
+}
+
+void MpNameTags::Left(Ent& entity) {
+    if (const auto tag = tags_.extract(entity.ent)) {
+        Destroy(tag.mapped().go);
+    }
+}
+
+void MpNameTags::Draw(float /*dt*/) {
+    for (const auto& [number, tag] : tags_) {
+        UpdateBar(lab.entities.ents.at(number), tag);
+    }
+}
+
+void MpNameTags::UpdateBar(const Ent& entity, const Tag& tag) const {
+    const Vec3 screen = lab.scene.ScreenOf(entity.vis, kHeight);
+    const bool shows = Shows(entity, screen);
+    tag.go->SetActive(shows);
+    if (!shows) {
+        return;
+    }
+    tag.bar->SetAnchoredPosition(lab.scene.OnHud(screen));
+    tag.barFill->fillAmount = HealthOf(entity, entity.ent == lab.link.myEnt);
+    tag.barFill->color = entity.team == lab.link.myTeam ? kTeamHealth : kFoeHealth;
+    tag.tag->SetText(ZARN_MpLab::World ? WorldText(entity) : PlainText(entity));
+}
+
+bool MpNameTags::Shows(const Ent& entity, Vec3 screen) const {
+    constexpr float kWarCards = 0.15f;  // of the screen's height
+    const bool isOverCards =
+        Stage::room.isWar && screen.y < kWarCards * static_cast<float>(Screen::Height());
+    const bool isOwn = entity.ent == lab.link.myEnt;
+    return screen.z >= 0.0f && !isOverCards && (isOwn || !LabelOverHud(screen));
+}
+
+std::string MpNameTags::PlainText(const Ent& entity) const {
+    const std::string_view who = entity.ent == lab.link.myEnt     ? "BẠN"
+                                 : entity.team == lab.link.myTeam ? "ĐỒNG ĐỘI"
+                                                                  : "ĐỐI THỦ";
+    const bool isBot = (entity.fl & MpCodes::FL_BOT) != 0;
+    return ZARN_I18N::T(who) + (isBot ? " · " + ZARN_I18N::T("MÁY") : "");
+}
+
+/// What players have written is shown as it is.
+std::string MpNameTags::WorldText(const Ent& entity) const {
+    const std::string_view color = entity.ent == lab.link.myEnt     ? kOwnName
+                                   : entity.team == lab.link.myTeam ? kTeamName
+                                                                    : kFoeName;
+    const bool isBot = (entity.fl & MpCodes::FL_BOT) != 0;
+    const std::string name = !entity.name.empty() ? Literal(entity.name)
+                                                  : ZARN_I18N::T(SectViName(entity.sect)) +
+                                                        (isBot ? ZARN_I18N::T(" (máy)") : "");
+    std::string text;
+    if (Time::Unscaled() < entity.bubbleT) {
+        text = "<color=#FFFFFF>« " + Literal(entity.bubble) + " »</color>\n";
+    }
+    text += fmt::format("<color={}>{}</color>", color, name);
+    if ((entity.fl & MpCodes::FL_CARRIES) != 0) {
+        text += "\n<color=#FFD45A>" + ZARN_I18N::T("MANG RƯƠNG") + "</color>";
+    }
+    return text;
+}
+
+}  // namespace Orvessa::Keepwright

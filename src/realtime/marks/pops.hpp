@@ -1,0 +1,44 @@
+// Short texts that rise over the scene of a room and fade.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/label.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+struct MpPop {
+    std::string text;
+    Vec3 at{0.0f};  ///< the ground under it
+    Color color = kWhite;
+    float size = 30;
+    TextOutline outline{.width = 0.2f, .color = kBlack.WithAlpha(220.0f / 255)};
+};
+
+/// The labels are used again and again. Where too many show, the oldest gives way.
+class MpPops : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    void Show(const MpPop& pop);
+    /// Over a hero.
+    void Pop(const Ent& entity, std::string text, Color color);
+
+private:
+    struct Rising {
+        Handle<Label> tx;
+        Vec3 at{0.0f};
+        float t = 0.0f;  ///< seconds since it began
+    };
+
+    void Draw(float dt) override;
+    Handle<Label> PopGet();
+    void PopFree(Handle<Label> label);
+
+    std::vector<Rising> pops_;  ///< the oldest first
+    std::vector<Handle<Label>> popFree_;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,25 @@
+// The camp in which a team starts, and to which it takes the chest.
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "engine/math/color.hpp"
+#include "engine/scene/node.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Of the flags and the rings, by team.
+inline constexpr std::array<Color, 2> kTeamColors = {{{0.25f, 0.65f, 1.0f}, {1.0f, 0.32f, 0.22f}}};
+
+/// A round platform on the ground, with a ring of light where the chest is taken.
+class MpCamp {
+public:
+    static constexpr float kPlatformRadius = 2.25f;
+    static constexpr float kPlatformHeight = 0.47f;
+
+    /// Gives the points in which its fires burn. None without its model.
+    static std::vector<Vec3> Camp(Handle<Node> root, int team, Vec3 at);
+};
+
+}  // namespace Orvessa::Keepwright

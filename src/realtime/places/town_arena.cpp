@@ -1,0 +1,89 @@
+#include "realtime/places/town_arena.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "battle/field/borrowed_grid.hpp"
+#include "core/log.hpp"
+#include "realtime/mp_lab.hpp"
+#include "stage/room.hpp"
+#include "world3d/city/w3d_city.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Half the height that the camera shows, in cells.
+constexpr float kUsualZoom = 4.2f;
+constexpr NumberOption Zoom{"-zarnmpzoom", kUsualZoom};
+
+/// The 3D world takes so long to notice what stands on the grid.
+constexpr double kNoticesMs = 1500.0;
+
+}  // namespace
+
+void MpTownArena::PlaceArena(const Data::Player& town) {
+    const Handle<UI_Main> home = UI_Main::instanse;
+    if (!ZARN_MpLab::World || !home || !home->_grid) {
+        return;
+    }
+    home->_grid->Clear();
+    lab.arena.placed.clear();
+    for (const Data::Building& record : town.buildings) {
+        if (const BuildingPrefab prefab = home->GetBuildingPrefab(record.id)) {
+            const Handle<Building> building = PlaceForeignBuilding(prefab, record);
+            building->scout = true;
+            lab.arena.placed.push_back({.building = building, .record = record});
+        }
+    }
+    home->_grid->RefreshBuildings();
+    lab.arena.arenaPlaced = true;
+    lab.worldReady = false;
+    lab.arena.arenaPlacedMs = ZARN_MpLab::Now();
+    const int count = Count(lab.arena.placed);
+    lab.log.L(fmt::format("ARENA_PLACED,{},buildings={}", F(lab.arena.arenaPlacedMs), count));
+    Log::Info("[MP] dat ai ({} cong trinh) -> World3D dung lai", count);
+}
+
+void MpTownArena::Prepare() {
+    const bool isDue = ZARN_MpLab::World && lab.arena.arenaPlaced && !lab.worldReady && lab.grid &&
+                       ZARN_MpLab::Now() - lab.arena.arenaPlacedMs >= kNoticesMs;
+    if (isDue && ZARN_World3D::Shown() && ZARN_W3DCity::Root()) {
+        WorldTick();
+    }
+    Stage::room.arenaPending = ZARN_MpLab::World && !ZARN_MpLab::ArenaReady();
+}
+
+void MpTownArena::WorldTick() {
+    BuildRoot();
+    lab.EachLayer([](MpLayer& layer) { layer.Furnish(); });
+    lab.scene.root->SetLayerOfTree(ZARN_W3DCity::Layer);
+    lab.scene.cam = Camera::Main();
+    TakeCamera();
+    lab.worldReady = true;
+    lab.worldReadyMs = ZARN_MpLab::Now();
+    const std::string scale = fmt::format("{:.3f}", ZARN_W3DCity::MPC());
+    lab.log.L("WORLD_READY," + F(lab.worldReadyMs) + ",mpc=" + scale);
+    Log::Info("[MP] the gioi that san sang (MPC {})", scale);
+}
+
+void MpTownArena::BuildRoot() const {
+    lab.scene.root = Node::Create("~MpWorldRoot", ZARN_W3DCity::Root());
+    lab.scene.root->SetLocalScale(ZARN_W3DCity::MPC() / lab.grid->Cell);
+}
+
+void MpTownArena::TakeCamera() const {
+    const Handle<CameraController> camera = CameraController::instanse;
+    if (camera) {
+        lab.homeZoom = lab.homeZoom > 0.0f ? lab.homeZoom : camera->ZarnZoom();
+        camera->ZarnSetZoom(Zoom());
+    }
+}
+
+void MpTownArena::Draw(float /*dt*/) {
+    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    if (ZARN_MpLab::World && own != nullptr) {
+        const Handle<CameraController> camera = CameraController::instanse;
+        camera->FocusCamera(lab.scene.P2(own->vis), camera->ZarnZoom());
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,136 @@
+#include "realtime/scene/scene_kit.hpp"
+
+#include <map>
+
+#include "engine/render/painting.hpp"
+#include "engine/render/primitives.hpp"
+#include "services/resources/res.hpp"
+#include "world3d/city/city_parts.hpp"
+#include "world3d/city/plants.hpp"
+
+namespace Orvessa::Keepwright::MpKit {
+namespace {
+
+constexpr float kFlat = 0.001f;
+
+Handle<Node> AddModel(const std::string& path, Handle<Node> root) {
+    const Ref<Model> model = ZARN_Res::Load<Model>(path);
+    const std::string name = path.substr(path.rfind('/') + 1);
+    return model ? AddCityModel(*model, name, root) : Handle<Node>();
+}
+
+/// Shared by all that have this texture. Null when there is none.
+Ref<Material> SharedMaterial(const std::string& texture) {
+    static std::map<std::string, Ref<Material>> materials;
+    if (texture.empty() || !ZARN_Res::Load<Texture>(texture)) {
+        return nullptr;
+    }
+    Ref<Material>& material = materials[texture];
+    material = material ? material : LitMaterial(texture, texture);
+    return material;
+}
+
+void Stand(Handle<Node> model, float height, float yaw, Vec3 at) {
+    model->SetLocalRotation(Yaw(yaw) * model->LocalRotation());
+    FitHeight(model, height * model->Parent()->WorldScale().y);
+    model->SetLocalPosition(at);
+}
+
+float AlphaOf(GlowShape shape, Vec2 point) {
+    constexpr float kRimAt = 0.9f;
+    constexpr float kRimWidth = 0.1f;
+    const float distance = glm::length(point);
+    const float inner = Clamp01(1.0f - distance);
+    if (shape == GlowShape::Disc || distance > 1.0f) {
+        return inner;
+    }
+    const float rim = Clamp01(1.0f - std::abs(distance - kRimAt) / kRimWidth);
+    return 0.18f * inner + 0.95f * rim;
+}
+
+Ref<Material> MakeGlow(GlowShape shape) {
+    const auto material =
+        std::make_shared<Material>(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxAdd"));
+    material->SetMainTexture(
+        PaintAlpha({128, 128}, [shape](Vec2 point) { return AlphaOf(shape, point); }));
+    return material;
+}
+
+}  // namespace
+
+Handle<Node> Kit(Handle<Node> root, const Prop& prop) {
+    const Handle<Node> model = AddModel(prop.path, root);
+    if (model) {
+        if (const Ref<Material> material = SharedMaterial(prop.texture)) {
+            SetEveryMaterial(model, material);
+        }
+        Stand(model, prop.height, prop.yaw, prop.at);
+    }
+    return model;
+}
+
+Handle<Node> Tree(Handle<Node> root, const Plant& plant) {
+    const Handle<Node> model = AddModel("ZARN_W3DKIT/VEG/" + std::string(plant.species), root);
+    if (model) {
+        for (const Handle<Renderer>& part : model->GetAllInTree<Renderer>(Inactive::Include)) {
+            std::ranges::transform(part->materials, part->materials.begin(), PlantMaterial);
+        }
+        Stand(model, plant.height, plant.yaw, plant.at);
+    }
+    return model;
+}
+
+Handle<Node> Prim(Handle<Node> root, const Shape& shape) {
+    const Handle<Node> node = AddCityMesh(shape.name, root, shape.mesh, shape.material);
+    node->SetLocalPosition(shape.at);
+    node->SetLocalScale(shape.scale);
+    return node;
+}
+
+Handle<Node> Plane(Handle<Node> root, const Ground& ground) {
+    const std::string name(ground.name);
+    const Ref<Material> material = LitMaterial(name, ground.texture);
+    if (const Ref<Texture> picture = material->MainTexture()) {
+        picture->sampling.wrap = TextureWrap::Repeat;
+    }
+    material->SetMainTextureTiling(ground.size / ground.tile);
+    const Handle<Node> node = Prim(root, {.name = name,
+                                          .mesh = Primitives::Quad(),
+                                          .material = material,
+                                          .at = {0.0f, ground.height, 0.0f},
+                                          .scale = {ground.size, 1.0f}});
+    node->SetLocalRotation(Euler(90, 0, 0));
+    return node;
+}
+
+const Ref<Material>& Glow(GlowShape shape) {
+    static const Ref<Material> disc = MakeGlow(GlowShape::Disc);
+    static const Ref<Material> ring = MakeGlow(GlowShape::Ring);
+    return shape == GlowShape::Disc ? disc : ring;
+}
+
+Handle<Node> GlowDisc(Handle<Node> root, const Disc& disc) {
+    const Handle<Node> node = Prim(root, {.name = disc.name,
+                                          .mesh = Primitives::Quad(),
+                                          .material = Glow(disc.shape),
+                                          .at = disc.at,
+                                          .scale = {disc.width, disc.width, 1.0f}});
+    node->SetLocalRotation(Euler(90, 0, 0));
+    VColor(node, disc.color);
+    return node;
+}
+
+void VColor(Handle<Node> node, Color color) {
+    for (const Handle<Renderer>& renderer : node->GetAllInTree<Renderer>(Inactive::Include)) {
+        renderer->color = color;
+    }
+}
+
+void FitHeight(Handle<Node> node, float height) {
+    const std::optional<Bounds> box = ShownBounds(node);
+    if (box && box->Size().y > kFlat) {
+        node->SetLocalScale(node->LocalScale() * (height / box->Size().y));
+    }
+}
+
+}  // namespace Orvessa::Keepwright::MpKit

@@ -1,0 +1,67 @@
+// What the scenes of rooms are put together from: models, plants, simple shapes and glowing discs.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/render/mesh_renderer.hpp"
+
+/// Points, heights and widths are in metres of the room, whose scene is below `root`. Everything is
+/// on the town's layer. A missing model gives an empty handle.
+namespace Orvessa::Keepwright::MpKit {
+
+struct Prop {
+    std::string path;       ///< of the model
+    std::string texture{};  ///< none, or one that is missing: the model keeps its own materials
+    float height = 1.0f;
+    Vec3 at{0.0f};
+    float yaw = 0.0f;  ///< degrees
+};
+Handle<Node> Kit(Handle<Node> root, const Prop& prop);
+
+struct Plant {
+    std::string_view species;  ///< "W_SHRUB_A"
+    Vec3 at{0.0f};
+    float height = 1.0f;
+    float yaw = 0.0f;
+};
+Handle<Node> Tree(Handle<Node> root, const Plant& plant);
+
+struct Shape {
+    std::string name;
+    Ref<Mesh> mesh;  ///< one of `Primitives`
+    Ref<Material> material;
+    Vec3 at{0.0f};
+    Vec3 scale{1.0f};
+};
+Handle<Node> Prim(Handle<Node> root, const Shape& shape);
+
+struct Ground {
+    std::string_view name;
+    std::string_view texture;
+    Vec2 size{1.0f};
+    float tile = 1.0f;  ///< metres that the picture covers
+    float height = 0.0f;
+};
+Handle<Node> Plane(Handle<Node> root, const Ground& ground);
+
+enum class GlowShape { Disc, Ring };
+/// Of light, to be tinted by each renderer's colour.
+const Ref<Material>& Glow(GlowShape shape);
+
+struct Disc {
+    std::string name;
+    GlowShape shape = GlowShape::Ring;
+    float width = 1.0f;
+    Color color = kWhite;
+    Vec3 at{0.0f};
+};
+/// Lies flat.
+Handle<Node> GlowDisc(Handle<Node> root, const Disc& disc);
+
+/// Tints everything at and below the node.
+void VColor(Handle<Node> node, Color color);
+/// Scales it evenly until what shows of it is so high.
+void FitHeight(Handle<Node> node, float height);
+
+}  // namespace Orvessa::Keepwright::MpKit
