@@ -9,6 +9,7 @@
 #include "realtime/entities/own_status.hpp"
 #include "realtime/entities/reactions.hpp"
 #include "realtime/figures/plain_heroes.hpp"
+#include "realtime/figures/sight.hpp"
 #include "realtime/figures/world_acts.hpp"
 #include "realtime/figures/world_heroes.hpp"
 #include "realtime/hooks.hpp"
@@ -43,6 +44,7 @@ void InstallRealtime() {
     MpLayers::Add<MpPlainHeroes>();
     MpLayers::Add<MpWorldHeroes>();
     MpLayers::Add<MpWorldActs>();
+    MpLayers::Add<MpSight>();
     MpLayers::Add<MpSkillEffects>();
     MpLayers::Add<MpChestField>();
     MpLayers::Add<MpFightTexts>();

@@ -7,7 +7,6 @@
 #include "engine/platform/application.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
-#include "engine/render/properties.hpp"
 #include "heroes/death/hero_corpse.hpp"
 #include "launch/option.hpp"
 #include "realtime/log/trials.hpp"
@@ -131,7 +130,6 @@ void ZARN_MpLab::OnDestroyed() {
 
 /// The town was hidden by the arena that stood on its grid.
 void ZARN_MpLab::RestoreHome() {
-    ShaderGlobals().SetVector("_ZarnSee", Vec4(0.0f));
     HeroCorpse::ClearCorpses();
     const Handle<UI_Main> home = UI_Main::instanse;
     if (home && home->_grid && arena.arenaPlaced) {

@@ -26,7 +26,7 @@ void main() {
 #ifdef FRAGMENT
 void main() {
     vec4 texel = texture(_MainTex, vUv);
-    if (texel.a < _Cutoff) discard;
+    if (texel.a < _Cutoff || IsSeenThrough()) discard;
     outColor = vec4(texel.rgb * vColor + vCover, 1.0);
 }
 #endif

@@ -29,6 +29,7 @@ void main() {
 
 #ifdef FRAGMENT
 void main() {
+    if (IsSeenThrough()) discard;
     vec3 color = texture(_MainTex, vUv).rgb * vColor;
 #ifdef _NORMALMAP
     // The relief only adds to, or takes from, the light that the vertices gave.

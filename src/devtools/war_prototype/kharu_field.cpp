@@ -3,6 +3,7 @@
 #include "devtools/war_prototype/team_marks.hpp"
 #include "engine/render/lod_group.hpp"
 #include "launch/option.hpp"
+#include "realtime/scene/scene_kit.hpp"
 #include "realtime/war/ground/land_nodes.hpp"
 #include "realtime/war/ground/timber_bridge.hpp"
 #include "realtime/war/ground/war_materials.hpp"
@@ -49,7 +50,7 @@ Handle<Node> AddTree(Handle<Node> parent, const Model& model, float height, floa
     for (const Handle<Renderer>& part : tree->GetAllInTree<Renderer>(Inactive::Include)) {
         std::ranges::transform(part->materials, part->materials.begin(), PlantMaterial);
     }
-    FitHeight(tree, height);
+    MpKit::FitHeight(tree, height);
     tree->SetLocalRotation(Yaw(degrees) * tree->LocalRotation());
     SeeFromAfar(tree);
     return tree;
@@ -173,7 +174,7 @@ void KharuField::LayRocks(const KharuScene& scene, Random& random) {
         if (!rock) {
             return;
         }
-        FitHeight(rock, (onSlope ? 1.2f : 0.6f) * random.Range(0.7f, 2.3f));
+        MpKit::FitHeight(rock, (onSlope ? 1.2f : 0.6f) * random.Range(0.7f, 2.3f));
         const Vec3 tilt{random.Range(-10.0f, 10.0f), random.Range(0.0f, 360.0f),
                         random.Range(-10.0f, 10.0f)};
         rock->SetLocalRotation(Euler(tilt) * rock->LocalRotation());

@@ -6,6 +6,7 @@
 #include "engine/render/skinned_mesh_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/troops/troop_library.hpp"
+#include "realtime/scene/scene_kit.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
 
@@ -57,7 +58,7 @@ void SquadFigures::AddMen() {
             Man(men[i], squad.kind);
             poses_[i] = AnimationGraph(men[i]);
         }
-        FitHeight(men[i], kFigureHeight);
+        MpKit::FitHeight(men[i], kFigureHeight);
         men[i]->SetLocalPosition(
             {static_cast<float>(i % 3 - 1) * kBeside, 0, -static_cast<float>(i / 3) * kBehind});
         men[i]->SetActive(false);

@@ -45,12 +45,4 @@ Handle<Node> Disc(Handle<Node> parent, std::string name, float width) {
     return disc;
 }
 
-void FitHeight(Handle<Node> node, float height) {
-    constexpr float kFlat = 0.001f;
-    const std::optional<Bounds> box = ShownBounds(node);
-    if (box && box->Size().y > kFlat) {
-        node->SetLocalScale(node->LocalScale() * (height / box->Size().y));
-    }
-}
-
 }  // namespace Orvessa::Keepwright

@@ -22,7 +22,4 @@ Handle<Node> Flag(Handle<Node> parent, Vec3 place, float height, Banner banner);
 /// Flat on the ground, of the player's gold.
 Handle<Node> Disc(Handle<Node> parent, std::string name, float width);
 
-/// Scales a node until what it shows is so high.
-void FitHeight(Handle<Node> node, float height);
-
 }  // namespace Orvessa::Keepwright

@@ -1,7 +1,6 @@
 #include "realtime/figures/world_heroes.hpp"
 
 #include "core/log.hpp"
-#include "engine/render/properties.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "realtime/mp_lab.hpp"
@@ -14,10 +13,6 @@ namespace {
 
 /// How much larger than life the heroes are.
 constexpr NumberOption Scale{"-zarnmpheroscale", 1.1f};
-
-/// What hides the own hero can be seen through, and how much of it still shows.
-constexpr OnWhenOne SeesThrough{"-zarnmpsee", true};
-constexpr NumberOption StillShown{"-zarnmpseer", 0.2f};
 
 constexpr float kPushFade = 9.0f;  // a second
 
@@ -48,7 +43,6 @@ void MpWorldHeroes::WorldHero(Ent& entity) {
     PlaceRing(entity);
     if (entity.ent == lab.link.myEnt) {
         Stage::room.ownFigure = entity.c3;
-        KeepInSight(entity);
     }
 }
 
@@ -85,16 +79,6 @@ void MpWorldHeroes::PlaceRing(Ent& entity) const {
     }
     entity.ringW->SetLocalPosition(entity.vis + kUp * 0.05f);
     entity.ringW->SetActive(!entity.IsDown());
-}
-
-void MpWorldHeroes::KeepInSight(const Ent& own) const {
-    if (Stage::room.isWar) {
-        return;
-    }
-    constexpr float kRadius = 1.1f;
-    const float on = !own.IsDown() && SeesThrough() ? 1.0f : 0.0f;
-    ShaderGlobals().SetVector("_ZarnSee", Vec4(lab.scene.WP(own.vis), on));
-    ShaderGlobals().SetVector("_ZarnSeeP", Vec4(lab.scene.U() * kRadius, StillShown(), 0, 0));
 }
 
 void MpWorldHeroes::LogPlaces() const {

@@ -19,7 +19,6 @@ private:
     static bool WantsFigure(const Ent& entity);
     void NewFigure(Ent& entity) const;
     void PlaceRing(Ent& entity) const;
-    void KeepInSight(const Ent& own) const;
     void LogPlaces() const;
 };
 
