@@ -1,15 +1,23 @@
 // What the rooms ask of code above them.
 #pragma once
 
-#include <string>
-#include <string_view>
 #include <vector>
 
 #include "core/hook.hpp"
+#include "skills/voz_eved/dragon/dragons.hpp"
 
-namespace Orvessa::Keepwright::RealtimeHooks {
+namespace Orvessa::Keepwright {
 
-/// The skills of a sect's family ("NM") that have an effect of their own, in order.
-inline Hook<std::vector<std::string>(std::string_view family)> sigsOf{"realtime.sigsOf"};
+struct SwordRain {
+    Handle<ZARN_Char3D> hero{};
+    std::vector<Skills::FanTarget> targets{};
+    float radius = 0;  ///< in metres of the 3D world
+};
 
-}  // namespace Orvessa::Keepwright::RealtimeHooks
+namespace RealtimeHooks {
+
+/// The great sword rain of the sect VD, on many targets.
+inline Hook<void(const SwordRain&)> rainSwords{"realtime.rainSwords"};
+
+}  // namespace RealtimeHooks
+}  // namespace Orvessa::Keepwright

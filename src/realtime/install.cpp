@@ -30,7 +30,7 @@
 namespace Orvessa::Keepwright {
 
 void InstallRealtime() {
-    Hooks::Declare({&RealtimeHooks::sigsOf});
+    Hooks::Declare({&RealtimeHooks::rainSwords});
 
     // A mode comes before what it replaces.
     MpLayers::Add<MpOwnStatus>();

@@ -4,7 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "core/unicode.hpp"
-#include "realtime/hooks.hpp"
+#include "skills/dispatch/signatures.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -66,7 +66,7 @@ Color ElColor(El element) {
 std::array<std::string, ZarnMpCore::kSlots> UsualSkills(std::string_view code) {
     const std::string letters = SectFamily2(code);
     const std::string family = letters == "TL" ? "SL" : letters;
-    std::vector<std::string> ids = RealtimeHooks::sigsOf(family);
+    std::vector<std::string> ids = Skills::SigsOf(family);
     for (const auto& [of, first] : kFirstSkills) {
         if (of == family) {
             ids.emplace(ids.begin(), first);

@@ -59,6 +59,9 @@ void Dress(RoomModel& hero, const std::string& path, const std::string& code) {
     hero.body = LitMaterial("MP_HERO_BODY", path + "_basecolor");
     const Ref<Material> weapon =
         LitMaterial("MP_HERO_WEAPON", HeroModels::SectPath(code, "WPN_basecolor"));
+    for (const Ref<Material>& material : {hero.body, weapon}) {
+        material->SetVector("_ZarnSee", Vec4(0.0f));  // nobody hides himself
+    }
     for (const auto& part : hero.node->GetAllInTree<MeshRenderer>(Inactive::Include)) {
         const Handle<SkinnedMeshRenderer> skin = part.As<SkinnedMeshRenderer>();
         std::ranges::fill(part->materials, skin ? hero.body : weapon);

@@ -7,6 +7,7 @@
 #include "realtime/control/targeting.hpp"
 #include "realtime/entities/sects.hpp"
 #include "realtime/figures/foes.hpp"
+#include "realtime/figures/staged_skills.hpp"
 #include "realtime/mp_lab.hpp"
 #include "sim/rooms/mp_blows.hpp"
 #include "skills/dispatch/signatures.hpp"
@@ -54,7 +55,12 @@ bool MayShowEffect(const Ent& actor, bool isOwn) {
     return isOwn || TakeEffectSlot();
 }
 
-void ShowEffect(const std::string& id, Skills::SkillCast cast) {
+void ShowEffect(ZARN_MpLab& lab, const Ent& actor, const std::string& id, Skills::SkillCast cast) {
+    const bool isStaged = (id == "SKILL_VD_852" && MpStaged::VkRain(lab, actor)) ||
+                          (id == "SKILL_CB_131" && MpStaged::CbDragonFan(lab, actor));
+    if (isStaged) {
+        return;
+    }
     if (Skills::HasSig(id)) {
         Skills::Sig(id, cast);
         return;
@@ -153,7 +159,7 @@ void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
         Skills::Sig(id, cast);
     } else if (MayShowEffect(actor, isOwn)) {
         cast.target = target != nullptr ? target->host : Handle<Node>();
-        ShowEffect(id, cast);
+        ShowEffect(lab, actor, id, cast);
     }
 }
 

@@ -1,0 +1,94 @@
+// What a player sees of the real-time rooms, against the real server.
+#include "base/home/ui_main.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/text/rich_text.hpp"
+#include "realtime/mp_lab.hpp"
+#include "session/account/login.hpp"
+#include "tests/support/app/game_test.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+class RoomView : public Testing::GameTest {
+protected:
+    static ZARN_MpLab& Lab() { return *ZARN_MpLab::I; }
+
+    void SignInToTown() { SignIn({.seeds = {"sect"}, .login = "hero_99"}); }
+
+    /// Until a bot has come, too.
+    static void AwaitRoom() {
+        PlayUntil([] { return Lab().entities.ents.size() == 2 && Lab().scene.root; });
+        RunFrames(2);
+    }
+
+    static void Tell(const std::vector<RoomEvent>& events) {
+        RoomSnapshot snapshot{.own = {.ack = MpInputTicks::seq}, .events = events};
+        for (const auto& [number, entity] : Lab().entities.ents) {
+            snapshot.entities.push_back({.ent = static_cast<std::uint8_t>(number), .hp = 90});
+        }
+        Packet packet(RequestsID::ROOM_SNAP);
+        WriteSnapshot(packet, snapshot);
+        Player::instanse->ReceivedPaket(packet);
+    }
+};
+
+TEST_F(RoomView, APracticeRoomShowsItsFights) {
+    SignInToTown();
+    ZARN_Login::ShowAccount();
+    RunFrames(2);
+    Press("Mp");
+    AwaitRoom();
+    EXPECT_TRUE(ShowsText("BẠN"));
+
+    Tell({{.kind = MpCodes::EV_HIT, .source = 2, .target = 1, .a = 12},
+          {.kind = MpCodes::EV_DODGE, .source = 1, .target = 2},
+          {.kind = MpCodes::EV_ST, .source = 1, .target = 2, .a = MpCodes::ST_REFLECT, .b = 35},
+          {.kind = MpCodes::EV_ST, .source = 1, .target = 2, .a = 14, .b = 77}});
+    RunFrames(1);
+    for (const char* text : {"-12", "NÉ", "PHẢN ĐÒN -35"}) {
+        EXPECT_TRUE(ShowsText(text)) << text;
+    }
+    EXPECT_FALSE(ShowsText("77"));
+    Photograph("room_arena");
+    RunFor(1.0f);
+    EXPECT_FALSE(ShowsText("-12"));
+
+    Press("leave");
+    RunFrames(2);
+    EXPECT_FALSE(ZARN_MpLab::Active());
+}
+
+TEST_F(RoomView, AWorldRoomBorrowsTheTown) {
+    SignInToTown();
+    const auto buildings = [] { return UI_Main::instanse->_grid->AllBuildings().size(); };
+    const std::size_t ofTown = buildings();
+    std::vector<std::size_t> nodes;
+    for (int visit = 0; visit < 3; ++visit) {
+        ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
+        PlayUntil([] { return ZARN_MpLab::ArenaReady(); });
+        AwaitRoom();
+        EXPECT_NE(buildings(), ofTown);
+        EXPECT_TRUE(ZARN_MpLab::MyC3());
+        if (visit == 0) {
+            // What others say is shown, and not obeyed.
+            const std::string cunning = "<size=99>a</size>";
+            Receive(RequestsID::TCHAT, 2, 1, -1, cunning);
+            Press("chatToggle");
+            Press("q2");
+            RunFrames(2);
+            EXPECT_TRUE(ShowsText("Rút về!"));
+            EXPECT_TRUE(ShowsText(Literal(cunning)));
+            Photograph("room_world");
+        }
+        ZARN_MpLab::Exit();
+        AwaitSync();
+        RunFor(2.0f);
+        EXPECT_EQ(buildings(), ofTown);
+        nodes.push_back(FindAll<LayoutRect>(Inactive::Include).size() +
+                        FindAll<Renderer>(Inactive::Include).size());
+    }
+    EXPECT_EQ(nodes[1], nodes[2]);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
