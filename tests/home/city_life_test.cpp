@@ -46,6 +46,7 @@ TEST_F(CityLifeTest, PeopleWorkCarryEatAndRestAroundTheTown) {
     EXPECT_TRUE(Node::FindActive("~ZARN_CityCivs"));
 
     ZARN_World3D::SetShow(false);
+    RunFrames();
     EXPECT_FALSE(Node::FindActive("~ZARN_CityCivs"));
     ZARN_W3DCity::Clear();
     EXPECT_EQ(ZARN_CityLife::Count(), 0);

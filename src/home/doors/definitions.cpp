@@ -13,8 +13,10 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-enum Column { Kind, Key, Type, Material, Affordances, Passability, FirstParameter };
-constexpr int kNeeded = Affordances;
+struct Column {
+    enum : int { Kind, Key, Type, Material, Affordances, Passability, FirstParameter };
+};
+constexpr int kNeeded = Column::Affordances;
 
 void ReadParameter(Def& def, const std::string& column) {
     const std::size_t split = column.find('=');
@@ -28,19 +30,19 @@ DefPtr ReadLine(std::string_view line) {
     if (line.starts_with('#') || Count(columns) < kNeeded) {
         return nullptr;
     }
-    Def def{.kind = columns[Kind],
-            .key = columns[Key],
-            .type = columns[Type],
-            .material = columns[Material]};
-    if (Count(columns) > Affordances) {
-        for (const std::string& item : Strings::Split(columns[Affordances], ',')) {
+    Def def{.kind = columns[Column::Kind],
+            .key = columns[Column::Key],
+            .type = columns[Column::Type],
+            .material = columns[Column::Material]};
+    if (Count(columns) > Column::Affordances) {
+        for (const std::string& item : Strings::Split(columns[Column::Affordances], ',')) {
             def.afford.insert(std::string(Strings::Trim(item)));
         }
     }
-    if (Count(columns) > Passability) {
-        def.nav = columns[Passability];
+    if (Count(columns) > Column::Passability) {
+        def.nav = columns[Column::Passability];
     }
-    for (int column = FirstParameter; column < Count(columns); ++column) {
+    for (int column = Column::FirstParameter; column < Count(columns); ++column) {
         ReadParameter(def, columns[column]);
     }
     return std::make_shared<const Def>(std::move(def));

@@ -13,6 +13,7 @@
 #include "home/villagers/routine.hpp"
 #include "launch/profile.hpp"
 #include "services/quality/web_quality.hpp"
+#include "stage/room.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/overlay/sim_cells.hpp"
@@ -75,8 +76,8 @@ void ZARN_CityLife::Clear() {
 }
 
 void ZARN_CityLife::SetShow(bool on) {
-    if (_i && _i->civRoot) {
-        _i->civRoot->SetActive(on);
+    if (_i) {
+        _i->shown_ = on;
     }
 }
 
@@ -189,7 +190,12 @@ void ZARN_CityLife::ForgetCrowd() {
 }
 
 void ZARN_CityLife::Update() {
-    if (!civRoot || crowd_.civs.empty()) {
+    if (!civRoot) {
+        return;
+    }
+    // A room that plays in the town has it to itself.
+    civRoot->SetActive(shown_ && !Stage::room.inWorld);
+    if (crowd_.civs.empty()) {
         return;
     }
     const float seconds = Time::Delta();

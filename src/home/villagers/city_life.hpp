@@ -67,6 +67,7 @@ private:
     AlertWatch watch_;
     std::optional<int> townHealth_;
     Handle<Node> civRoot;
+    bool shown_ = true;
     std::vector<CivFigure> figures_;  ///< in the order of the crowd
     CityCensus census_;
 };
