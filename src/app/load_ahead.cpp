@@ -4,6 +4,7 @@
 #include "engine/render/gl/device.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/sprite.hpp"
+#include "home/villagers/city_life.hpp"
 #include "services/resources/res.hpp"
 #include "session/start/start_loading.hpp"
 #include "world3d/ground/ground_material.hpp"
@@ -16,6 +17,9 @@ constexpr const char* kMusic[] = {"ZARN_MUSIC/EL_WX_HOME", "Template/mainMusic",
                                   "Template/battleMusic"};
 /// The game scene makes its templates from most of the pictures in these.
 constexpr const char* kSpriteFolders[] = {"Buildings", "Town"};
+
+/// The bodies of the people in the player's town.
+constexpr const char* kBodies[] = {"MALE", "FEMALE", "NPC_SOLDIER", "NPC_ARCHER"};
 
 bool DrawsEveryFrame() {
     return Graphics::Settings().drawMode == DrawMode::Always && Gl::IsDeviceOpen();
@@ -36,6 +40,12 @@ Steps LoadAhead() {
     for (const char* folder : kSpriteFolders) {
         co_await NextFrame();
         ZARN_Res::LoadAll<Sprite>(folder);
+    }
+    if (ZARN_World3D::HomeOn() && ZARN_CityLife::On()) {
+        for (const char* body : kBodies) {
+            co_await NextFrame();
+            Body::Load(body);
+        }
     }
 }
 

@@ -5,6 +5,13 @@
 #include "home/villagers/path_search.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+int IndexOf(Int2 cell) {
+    return (cell.x - CellMask::N0) * CellMask::kSide + cell.y - CellMask::N0;
+}
+
+}  // namespace
 
 TownMap::TownMap(const City& city) : grid(city.grid), metresPerCell(city.MPC), isHome(city.Home) {
     for (const Site& site : city.Sites) {
@@ -64,28 +71,34 @@ std::vector<Vec2> TownMap::WayTo(Vec2 point, Vec2 from, const CityGrid& walkable
 }
 
 void TownMap::FindRegions() {
-    int region = 0;
+    int count = 0;
     for (int x = CellMask::N0; x < CellMask::N1; ++x) {
         for (int y = CellMask::N0; y < CellMask::N1; ++y) {
-            std::vector<Int2> open{{x, y}};
-            region += IsFree({x, y}) && !regions_.contains({x, y});
-            while (!open.empty()) {
-                const Int2 cell = open.back();
-                open.pop_back();
-                if (!IsFree(cell) || !regions_.try_emplace(cell, region).second) {
-                    continue;
-                }
-                for (const Int2 step : kNeighbourSteps) {
-                    open.push_back(cell + step);
-                }
+            if (IsFree({x, y}) && regions_[IndexOf({x, y})] == 0) {
+                Spread({x, y}, ++count);
             }
         }
     }
 }
 
+void TownMap::Spread(Int2 start, int region) {
+    std::vector<Int2> open{start};
+    while (!open.empty()) {
+        const Int2 cell = open.back();
+        open.pop_back();
+        if (!IsFree(cell) || regions_[IndexOf(cell)] != 0) {
+            continue;
+        }
+        regions_[IndexOf(cell)] = static_cast<std::uint16_t>(region);
+        for (const Int2 step : kNeighbourSteps) {
+            open.push_back(cell + step);
+        }
+    }
+}
+
 int TownMap::RegionAt(Vec2 point) const {
-    const auto found = regions_.find(CellAt(point));
-    return found == regions_.end() ? 0 : found->second;
+    const Int2 cell = CellAt(point);
+    return CellMask::Covers(cell) ? regions_[IndexOf(cell)] : 0;
 }
 
 std::optional<Vec2> TownMap::NearestFree(Vec2 point, int region) const {

@@ -1,7 +1,7 @@
 // The 3D town as those who walk in it know it. Points are in cells.
 #pragma once
 
-#include <map>
+#include <array>
 #include <memory>
 #include <optional>
 #include <span>
@@ -49,13 +49,15 @@ public:
 
 private:
     void FindRegions();
+    void Spread(Int2 start, int region);
     /// 0 for a blocked cell.
     int RegionAt(Vec2 point) const;
     /// In that region, or in any for 0.
     std::optional<Vec2> NearestFree(Vec2 point, int region) const;
 
     CellMask walls_;
-    std::map<Int2, int, CellOrder> regions_;  ///< free cells that are connected have one number
+    /// Free cells that are connected have one number.
+    std::array<std::uint16_t, CellMask::kSide * CellMask::kSide> regions_{};
 };
 
 }  // namespace Orvessa::Keepwright
