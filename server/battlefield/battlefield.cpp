@@ -15,6 +15,16 @@ void ShieldEverybody(Field& field) {
     }
 }
 
+/// To newcomers.
+void GiveHealth(Field& field, int health) {
+    for (RoomHero& hero : field.heroes) {
+        if (hero.maxHealth != health) {
+            hero.maxHealth = health;
+            hero.health = health;
+        }
+    }
+}
+
 int CountStanding(const Battleground& ground, int team) {
     return static_cast<int>(
         std::ranges::count_if(ground.buildings, [team](const BfBuilding& building) {
@@ -33,10 +43,15 @@ RoomMode::Seats Battlefield::SeatRules() const {
     return {.teamSize = rules_.teamSize, .botAfterSeconds = rules_.botAfterSeconds};
 }
 
+/// Whoever has left a practice match on purpose wants no more of it.
+bool Battlefield::KeepsSeat(bool hasLeft) const {
+    return !IsOver() && (kind_ == Kind::Official || (kind_ == Kind::Practice && !hasLeft));
+}
+
 void Battlefield::Advance(Field& field) {
     ++ground_.tick;
     ++phaseTicks_;
-    ledger_.Welcome(ground_, field);
+    GiveHealth(field, rules_.heroes.health);
     if (phase_ == BfCodes::FIGHTING) {
         Fight(field);
     } else {

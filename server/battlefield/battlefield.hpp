@@ -18,11 +18,26 @@ struct BfResult {
 
 class Battlefield : public RoomMode {
 public:
-    /// Both tables must outlive it. `grid` is the arena's.
-    Battlefield(const BattlefieldRules& rules, const BfMap& map, const ZarnMpGrid& grid)
-        : rules_(rules), ground_(rules, map, grid) {}
+    enum class Kind {
+        Open,      ///< for anybody
+        Practice,  ///< one player's
+        Official,  ///< its players had registered
+        Missed,    ///< was over before its player came
+    };
+
+    /// Both tables must outlive it.
+    Battlefield(const BattlefieldRules& rules, const BattlefieldGround& ground,
+                Kind kind = Kind::Open)
+        : rules_(rules),
+          kind_(kind),
+          ground_(rules, ground.map, ground.arena.grid),
+          ledger_(rules.heroes.supplies) {
+        phase_ = kind == Kind::Missed ? BfCodes::OVER : BfCodes::PREPARING;
+    }
 
     Seats SeatRules() const override;
+    bool IsOver() const override { return phase_ == BfCodes::OVER; }
+    bool KeepsSeat(bool hasLeft) const override;
     void Advance(Field& field) override;
     ZarnMpCore::Input PlayBot(Field& field, const RoomHero& hero, Bot& bot) override;
     std::vector<RoomTarget> OtherFoes(const Field& field, const RoomHero& hero) override;
@@ -54,6 +69,7 @@ private:
     void NoteLock(const RoomHero& source, const RoomTarget& target);
 
     const BattlefieldRules& rules_;
+    const Kind kind_;
     Battleground ground_;
     BfWaves waves_;
     BfGenerals generals_;

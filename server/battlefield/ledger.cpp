@@ -17,6 +17,7 @@ int LastStriker(const BfRecord& victim, int since) {
 }  // namespace
 
 void BfLedger::Advance(Battleground& ground, Field& field) {
+    std::erase_if(records_, [&](const auto& entry) { return field.Find(entry.first) == nullptr; });
     const bool isPayday = ground.tick % ToTicks(ground.rules.heroes.supplyEverySeconds) == 0;
     for (auto& [ent, record] : records_) {
         record.manaCdTicks = std::max(record.manaCdTicks - 1, 0);
@@ -34,17 +35,6 @@ void BfLedger::Advance(Battleground& ground, Field& field) {
     }
 }
 
-void BfLedger::Welcome(const Battleground& ground, Field& field) {
-    std::erase_if(records_, [&](const auto& entry) { return field.Find(entry.first) == nullptr; });
-    for (RoomHero& hero : field.heroes) {
-        if (!records_.contains(hero.ent)) {
-            records_[hero.ent] = {.supplies = ground.rules.heroes.supplies};
-            hero.maxHealth = ground.rules.heroes.health;
-            hero.health = hero.maxHealth;
-        }
-    }
-}
-
 void BfLedger::CountDeath(Battleground& ground, Field& field, const RoomEvent& death) {
     const BfHeroRules& rules = ground.rules.heroes;
     if (RoomHero* victim = field.Find(death.target)) {
@@ -59,7 +49,7 @@ void BfLedger::CountDeath(Battleground& ground, Field& field, const RoomEvent& d
         CountKill(ground, killer, death.target);
     }
     for (const auto& [ent, tick] : victim.blows) {
-        if (ent != killer && tick >= since && records_.contains(ent)) {
+        if (ent != killer && tick >= since && field.Find(ent) != nullptr) {
             BfRecord& helper = Of(ent);
             ++helper.assists;
             helper.supplies += rules.assistSupplies;
@@ -94,7 +84,7 @@ void BfLedger::CountFall(const Battleground& ground, const Field& field, const B
     if (isBuilding) {
         GiveTeam(field, 1 - fall.team, ground.rules.structures.Of(fall.kind).supplies);
     }
-    if (!records_.contains(fall.killer)) {
+    if (field.Find(fall.killer) == nullptr) {
         return;
     }
     BfRecord& killer = Of(fall.killer);
@@ -113,18 +103,16 @@ void BfLedger::GiveTeam(const Field& field, int team, int supplies) {
     }
 }
 
-std::vector<BfGloryRow> BfLedger::Board(const Battleground& ground, const Field& field) const {
+std::vector<BfGloryRow> BfLedger::Board(const Battleground& ground, const Field& field) {
     std::vector<BfGloryRow> board;
     for (const RoomHero& hero : field.heroes) {
-        if (const auto found = records_.find(hero.ent); found != records_.end()) {
-            const BfRecord& record = found->second;
-            board.push_back({.ent = hero.ent,
-                             .points = Fit<std::int16_t>(record.glory),
-                             .kills = Fit<std::uint8_t>(record.kills),
-                             .deaths = Fit<std::uint8_t>(record.deaths),
-                             .assists = Fit<std::uint8_t>(record.assists),
-                             .streak = Fit<std::uint8_t>(record.streak)});
-        }
+        const BfRecord& record = Of(hero.ent);
+        board.push_back({.ent = hero.ent,
+                         .points = Fit<std::int16_t>(record.glory),
+                         .kills = Fit<std::uint8_t>(record.kills),
+                         .deaths = Fit<std::uint8_t>(record.deaths),
+                         .assists = Fit<std::uint8_t>(record.assists),
+                         .streak = Fit<std::uint8_t>(record.streak)});
     }
     std::ranges::stable_sort(board, std::greater(), &BfGloryRow::points);
     const std::vector<int>& ranks = ground.rules.glory.titleRanks;

@@ -19,23 +19,27 @@ struct BfRecord {
 
 class BfLedger {
 public:
-    BfRecord& Of(int ent) { return records_[ent]; }
+    explicit BfLedger(int startingSupplies) : startingSupplies_(startingSupplies) {}
 
-    /// Opens an account for newcomers, with what everybody began with.
-    void Welcome(const Battleground& ground, Field& field);
+    /// A newcomer gets what everybody began with.
+    BfRecord& Of(int ent) {
+        return records_.try_emplace(ent, BfRecord{.supplies = startingSupplies_}).first->second;
+    }
+
     /// Reads what has happened in this tick.
     void Advance(Battleground& ground, Field& field);
     /// To every hero of a team.
     void GiveTeam(const Field& field, int team, int supplies);
 
     /// Best first.
-    std::vector<BfGloryRow> Board(const Battleground& ground, const Field& field) const;
+    std::vector<BfGloryRow> Board(const Battleground& ground, const Field& field);
 
 private:
     void CountDeath(Battleground& ground, Field& field, const RoomEvent& death);
     void CountKill(Battleground& ground, int killer, int victim);
     void CountFall(const Battleground& ground, const Field& field, const BfFall& fall);
 
+    const int startingSupplies_;
     std::map<int, BfRecord> records_;
     bool hasFirstBlood_ = false;
 };

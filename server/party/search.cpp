@@ -16,7 +16,8 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 bool CanPlay(Realm& realm, AccountId account) {
-    return realm.peers.IsOnline(account) && !realm.State<Rooms>().PlaceOf(account);
+    const auto place = realm.State<Rooms>().PlaceOf(account);
+    return realm.peers.IsOnline(account) && !(place && place->seat->IsPlayed());
 }
 
 void SeeOffTheAway(Realm& realm) {

@@ -30,11 +30,12 @@ void DescribeParty(Realm& realm, const Party& party, AccountId account, PartySta
 
 void SendPartyStatus(Realm& realm, AccountId account) {
     const PartyRules& rules = PartyRulesOf(realm);
-    PartyStatus status{.window = rules.WindowAt(realm.clock.Now()),
-                       .reg = rules.registers,
-                       .opn = rules.opens,
-                       .cls = rules.closes,
-                       .rejoinKey = realm.State<ArrangedMatches>().RejoinKeyOf(realm, account)};
+    PartyStatus status{
+        .window = rules.WindowAt(realm.clock.Now()),
+        .reg = rules.registers,
+        .opn = rules.opens,
+        .cls = rules.closes,
+        .rejoinKey = realm.State<ArrangedMatches>().RejoinKeyOf(realm, account, "thuai")};
     if (const Party* party = realm.State<Parties>().Of(account)) {
         DescribeParty(realm, *party, account, status);
     }

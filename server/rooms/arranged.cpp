@@ -42,14 +42,15 @@ std::optional<RoomTeams> ArrangedMatches::TakeTeams(Realm& realm, const RoomKey&
     return found->second.teams;
 }
 
-std::string ArrangedMatches::RejoinKeyOf(Realm& realm, AccountId account) {
+std::string ArrangedMatches::RejoinKeyOf(Realm& realm, AccountId account, std::string_view mode) {
     ForgetEnded(realm);
     if (const auto place = realm.State<Rooms>().PlaceOf(account);
         place && place->seat->IsPlayed()) {
         return "";
     }
-    const auto found = std::ranges::find_if(
-        matches_, [&](const auto& entry) { return entry.second.teams.contains(account); });
+    const auto found = std::ranges::find_if(matches_, [&](const auto& entry) {
+        return entry.second.key.mode == mode && entry.second.teams.contains(account);
+    });
     return found != matches_.end() ? found->second.key.Text() : "";
 }
 

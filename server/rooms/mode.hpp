@@ -42,6 +42,11 @@ public:
     /// mode must know.
     virtual void Expect(Realm& /*realm*/, AccountId /*account*/) {}
 
+    /// Newcomers get a room of their own.
+    virtual bool IsOver() const { return false; }
+    /// A bot plays on for a player who has left, or whose link is lost, for as long as this holds.
+    virtual bool KeepsSeat(bool /*hasLeft*/) const { return false; }
+
     /// After the heroes have moved and fought in this tick.
     virtual void Advance(Field& field) = 0;
     virtual void Fell(Field& /*field*/, RoomHero& /*victim*/) {}

@@ -47,6 +47,9 @@ void Room::Move(Seat& seat) {
 }
 
 void Room::SeeOffTheLost() {
+    if (mode_->KeepsSeat(/*hasLeft=*/false)) {
+        return;
+    }
     std::vector<AccountId> gone;
     for (Seat& seat : seats_) {
         if (seat.account != 0 && !seat.IsPlayed() && ++seat.absentTicks > settings_.graceTicks) {

@@ -52,7 +52,10 @@ public:
     void Expect(Realm& realm, AccountId account) { mode_->Expect(realm, account); }
     /// Gives a player the seat that it had, or a new one. A bot makes way.
     Seat& Join(const HeroIdentity& player, int peer);
+    /// Gives the seat up.
     void Leave(AccountId account);
+    /// The player goes; the mode may keep the seat.
+    void StepOut(AccountId account);
     void LinkLost(int peer);
     /// No player has a seat, not even one whose link is lost.
     bool IsAbandoned() const;

@@ -15,7 +15,7 @@ bool Room::HasPlaceFor(AccountId account) {
         return teams_->contains(account);
     }
     const int people = CountIn(SmallerTeam(/*onlyPeople=*/true), /*onlyPeople=*/true);
-    return SeatOf(account) != nullptr || people < mode_->SeatRules().teamSize;
+    return SeatOf(account) != nullptr || (people < mode_->SeatRules().teamSize && !mode_->IsOver());
 }
 
 Seat& Room::Join(const HeroIdentity& player, int peer) {
@@ -45,6 +45,14 @@ Seat& Room::Join(const HeroIdentity& player, int peer) {
 void Room::Leave(AccountId account) {
     if (const Seat* seat = SeatOf(account)) {
         RemoveSeat(*seat);
+    }
+}
+
+void Room::StepOut(AccountId account) {
+    if (mode_->KeepsSeat(/*hasLeft=*/true)) {
+        SeatOf(account)->peer = 0;
+    } else {
+        Leave(account);
     }
 }
 

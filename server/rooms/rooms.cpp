@@ -87,7 +87,7 @@ void Rooms::Admit(Realm& realm, const std::shared_ptr<Room>& room, const HeroIde
 
 void Rooms::Leave(AccountId account) {
     if (const auto place = PlaceOf(account)) {
-        place->room->Leave(account);
+        place->room->StepOut(account);
     }
 }
 

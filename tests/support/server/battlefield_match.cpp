@@ -11,8 +11,7 @@ namespace {
 class Watched : public Battlefield {
 public:
     Watched(BattlefieldMatch& match)
-        : Battlefield(match.tables.rules, match.ground.map, match.ground.arena.grid),
-          match_(match) {}
+        : Battlefield(match.tables.rules, match.ground), match_(match) {}
 
     void Advance(Field& field) override {
         Battlefield::Advance(field);

@@ -10,10 +10,7 @@ struct BfQueueRequest {
     enum Operation : std::int32_t { STATUS = 20, REGISTER = 21, CANCEL = 22, PRACTICE = 23 };
 };
 
-/// After the sub-operation `ANSWER`.
 struct BfQueueStatus {
-    static constexpr std::int32_t ANSWER = 30;
-
     enum Stage : std::int32_t { CLOSED = 0, REGISTERING = 1, PLAYING = 2 };
 
     std::int32_t window = CLOSED;

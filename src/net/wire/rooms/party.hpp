@@ -35,6 +35,7 @@ struct PartyAnswer {
         MATCH_FOUND = 12,  ///< the key of the room
         REWARD = 13,       ///< a `MatchReward`
         NOTICE = 14,       ///< a text
+        BATTLEFIELD = 30,  ///< a `BfQueueStatus`
     };
 };
 

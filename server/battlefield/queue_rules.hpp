@@ -1,0 +1,18 @@
+// How people come into battlefield matches, and what those bring:
+// server/tables/battlefield_queue.json.
+#pragma once
+
+#include "server/battlefield/schedule.hpp"
+#include "server/hero/rewards.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+struct BfQueueRules {
+    BfSchedule schedule;
+    Reward win;
+    Reward draw;
+    Reward loss;
+};
+RECORD(BfQueueRules, schedule, win, draw, loss);
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,164 @@
+// How people come into battlefield matches, over real connections.
+#include "server/battlefield/queue.hpp"
+
+#include <gtest/gtest.h>
+
+#include "net/wire/battlefield/tail.hpp"
+#include "net/wire/rooms/joined.hpp"
+#include "net/wire/rooms/party.hpp"
+#include "net/wire/rooms/snapshot.hpp"
+#include "server/battlefield/queue_rules.hpp"
+#include "server/battlefield/rewards.hpp"
+#include "server/rooms/rooms.hpp"
+#include "tests/support/server/hero_player.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using enum RequestsID;
+using Testing::HeroPlayer;
+using Testing::TestClient;
+
+TEST(BfSchedule, AlwaysHasANextMatch) {
+    const BfSchedule schedule{.everySeconds = 120};
+    const DateTime time = DateTime::From({.year = 2026, .hour = 23, .minute = 59, .second = 30});
+    const BfWindow window = schedule.WindowAt(time, 900);
+    EXPECT_EQ(window.stage, BfQueueStatus::REGISTERING);
+    EXPECT_EQ(window.Ends(), time.AddSeconds(30));
+}
+
+TEST(BfSchedule, KnowsDailyHours) {
+    const BfSchedule schedule{.daily = {{"11:50", "12:00", "12:20"}, {"18:50", "19:00", "19:30"}}};
+    const struct {
+        int hour, minute;
+        BfQueueStatus::Stage stage;
+        int minutesLeft;
+    } cases[] = {
+        {0, 0, BfQueueStatus::CLOSED, 710},  {11, 50, BfQueueStatus::REGISTERING, 10},
+        {12, 0, BfQueueStatus::PLAYING, 20}, {12, 20, BfQueueStatus::CLOSED, 390},
+        {19, 29, BfQueueStatus::PLAYING, 1}, {19, 30, BfQueueStatus::CLOSED, 980},
+    };
+    for (const auto& c : cases) {
+        const DateTime time = DateTime::From({.year = 2026, .hour = c.hour, .minute = c.minute});
+        const BfWindow window = schedule.WindowAt(time, 0);
+        EXPECT_EQ(window.stage, c.stage) << c.hour << ":" << c.minute;
+        EXPECT_EQ((window.Ends() - time).TotalMinutes(), c.minutesLeft) << c.hour;
+    }
+}
+
+class BfQueueTest : public testing::Test {
+protected:
+    static BfQueueStatus Ask(TestClient& client, BfQueueRequest::Operation operation) {
+        client.Send(PARTY, operation);
+        Packet packet = Next(client, PartyAnswer::BATTLEFIELD);
+        return ReadLayout<BfQueueStatus>(packet);
+    }
+    static Packet Next(TestClient& client, PartyAnswer::Operation operation) {
+        while (true) {
+            Packet packet = client.Receive(PARTY);
+            if (packet.ReadInt() == operation) {
+                return packet;
+            }
+        }
+    }
+    static std::string NextKey(TestClient& client) {
+        const std::string key = Next(client, PartyAnswer::MATCH_FOUND).ReadString();
+        EXPECT_TRUE(key.starts_with('q') && key.ends_with("@bf")) << key;
+        return key;
+    }
+    static RoomJoined Join(TestClient& client, std::string_view key) {
+        client.Send(ROOM_JOIN, "world", "", key, "|||", "", 0);
+        Packet answer = client.Receive(ROOM_JOINED);
+        return ReadLayout<RoomJoined>(answer);
+    }
+    /// How the match stands for the player, as soon as the test passes.
+    template <class Test>
+    static BfState WaitFor(TestClient& client, Test test) {
+        while (true) {
+            Packet packet = client.Receive(ROOM_SNAP);
+            ReadOwnState(packet);
+            const auto entities = ReadRoomList<RoomEntity>(packet);
+            ReadLayout<RoomObjective>(packet);
+            ReadRoomList<RoomEvent>(packet);
+            if (packet.ReadBool()) {
+                ReadLayouts<RoomName>(packet, static_cast<int>(entities.size()));
+            }
+            packet.ReadByte();
+            ReadLayout<RoomOwnStatus>(packet);
+            packet.ReadByte();
+            if (const BfState state = ReadBfTail(packet).state; test(state)) {
+                return state;
+            }
+        }
+    }
+
+    BfQueueRules Rules() {
+        BfQueueRules rules;
+        server.Do(
+            [&](Realm& realm) { rules = realm.tables.Get<BfQueueRules>("battlefield_queue"); });
+        return rules;
+    }
+
+    Testing::TestServer server{{.seeds = {"brisk"}}};
+    HeroPlayer first{server};
+    HeroPlayer second{server};
+};
+
+TEST_F(BfQueueTest, BringsThoseWhoRegisteredIntoOneMatchOnBothSides) {
+    EXPECT_TRUE(Ask(first, BfQueueRequest::REGISTER).registered);
+    Ask(second, BfQueueRequest::REGISTER);
+    EXPECT_FALSE(Ask(second, BfQueueRequest::CANCEL).registered);
+    const BfQueueStatus status = Ask(second, BfQueueRequest::REGISTER);
+    EXPECT_EQ(status.count, 2);
+    EXPECT_EQ(status.window, BfQueueStatus::REGISTERING);
+    EXPECT_TRUE(status.practice);
+
+    server.SkipSeconds(12);
+    const std::string key = NextKey(first);
+    EXPECT_EQ(NextKey(second), key);
+    const RoomJoined one = Join(first, key);
+    const RoomJoined two = Join(second, key);
+    EXPECT_EQ(two.room, one.room);
+    EXPECT_NE(two.team, one.team);
+    EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
+}
+
+TEST_F(BfQueueTest, ABotHoldsTheSeatOfWhoeverIsGone) {
+    Ask(first, BfQueueRequest::REGISTER);
+    server.SkipSeconds(12);
+    const std::string key = NextKey(first);
+    const RoomJoined before = Join(first, key);
+    first.Send(ROOM_CMD, BfCodes::CMD_BUY, BfCodes::SCROLL);
+    WaitFor(first, [](const BfState& state) { return state.scrolls == 1; });
+
+    first.Send(ROOM_LEAVE);
+    EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, key);
+    const RoomJoined after = Join(first, key);
+    EXPECT_EQ(after.ent, before.ent);
+    EXPECT_TRUE(after.resumed);
+    EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
+}
+
+TEST_F(BfQueueTest, PracticeBeginsAtOnceAndEndsWithItsPlayer) {
+    first.Send(PARTY, BfQueueRequest::PRACTICE);
+    const std::string key = NextKey(first);
+    const RoomJoined own = Join(first, key);
+    EXPECT_NE(Join(second, key).room, own.room);  // where the match is over
+    first.Send(ROOM_LEAVE);
+    while (!Ask(first, BfQueueRequest::STATUS).rejoinKey.empty()) {
+    }
+}
+
+TEST_F(BfQueueTest, PaysEachPlayerOfAMatch) {
+    const int before = first.State().silver;
+    server.Do([&](Realm& realm) {
+        RewardBfMatch(realm, {.winner = 1}, {{first.Account(), 1}, {second.Account(), 0}});
+    });
+    const BfQueueRules rules = Rules();
+    EXPECT_EQ(first.State().silver, before + rules.win.silver);
+    EXPECT_EQ(second.State().silver, before + rules.loss.silver);
+    EXPECT_TRUE(Next(first, PartyAnswer::NOTICE).ReadString().starts_with("Thắng Trận Địa: "));
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
