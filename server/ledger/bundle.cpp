@@ -47,8 +47,13 @@ bool StillHas(Realm& realm, AccountId owner, const Bundle& bundle) {
 
 bool StillHas(Realm& realm, AccountId owner, const OwnedItem& item) {
     Hero hero = LoadHero(realm, owner);
-    const OwnedItem* now = FindMovable(hero, item.id);
-    return now != nullptr && *now == item;
+    const OwnedItem* found = FindMovable(hero, item.id);
+    if (found == nullptr) {
+        return false;
+    }
+    OwnedItem now = *found;
+    now.luck = item.luck;  // a failure at the forge has left the item as it was
+    return now == item;
 }
 
 std::vector<HoldId> HoldBundle(Realm& realm, AccountId owner, const Bundle& bundle, Cause cause) {

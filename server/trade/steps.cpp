@@ -21,10 +21,12 @@ OrderResult InOpenTrade(Realm& realm, AccountId account, const Change& change) {
     if (!trade || !trade->open) {
         return Refused(kNoTrade);
     }
-    const OrderResult outcome = change(*trade);
-    StoreTrade(realm, *trade);
-    PushTrade(realm, trade->PartnerOf(account).account);
-    return outcome;
+    const OrderResult result = change(*trade);
+    if (!trade->IsSettled()) {
+        StoreTrade(realm, *trade);
+        PushTrade(realm, trade->PartnerOf(account).account);
+    }
+    return result;
 }
 
 void Exchange(Realm& realm, const Trade& trade) {
@@ -37,6 +39,11 @@ void Exchange(Realm& realm, const Trade& trade) {
         HoldBundle(realm, guest.account, guest.offer, Cause::trade);
     ReleaseBundle(realm, fromHost, guest.account, Cause::trade, fee);
     ReleaseBundle(realm, fromGuest, host.account, Cause::trade, fee);
+}
+
+bool HaveBothSidesTheirOffers(Realm& realm, const Trade& trade) {
+    return StillHas(realm, trade.host.account, trade.host.offer) &&
+           StillHas(realm, trade.guest.account, trade.guest.offer);
 }
 
 /// The second of the two to confirm brings the exchange about.
@@ -114,25 +121,19 @@ OrderResult LockTrade(Realm& realm, AccountId account, bool lock) {
 }
 
 OrderResult ConfirmTrade(Realm& realm, AccountId account) {
-    std::optional<Trade> trade = FindTrade(realm, account);
-    // The countdown travels as text, so a client may be a moment early.
-    constexpr double kTolerance = 0.05;
-    if (trade && trade->open && trade->AreBothLocked() &&
-        SecondsToConfirm(realm, *trade) <= kTolerance && trade->PartnerOf(account).confirmed &&
-        StillHas(realm, trade->host.account, trade->host.offer) &&
-        StillHas(realm, trade->guest.account, trade->guest.offer)) {
-        return Settle(realm, account, *trade);
-    }
-    return InOpenTrade(realm, account, [&](Trade& open) {
-        if (!open.AreBothLocked() || SecondsToConfirm(realm, open) > kTolerance) {
+    return InOpenTrade(realm, account, [&](Trade& trade) {
+        // The countdown travels as text, so a client may be a moment early.
+        constexpr double kTolerance = 0.05;
+        if (!trade.AreBothLocked() || SecondsToConfirm(realm, trade) > kTolerance) {
             return Refused("Hãy đợi cả hai khoá và hết đếm ngược.");
         }
-        if (open.PartnerOf(account).confirmed) {
-            open.Unlock();
+        if (!HaveBothSidesTheirOffers(realm, trade)) {
+            trade.Unlock();
             return Refused("Đồ hoặc tiền đã thay đổi, hãy xem lại.");
         }
-        open.SideOf(account).confirmed = true;
-        return Done("Đã xác nhận, chờ người kia.");
+        trade.SideOf(account).confirmed = true;
+        return trade.PartnerOf(account).confirmed ? Settle(realm, account, trade)
+                                                  : Done("Đã xác nhận, chờ người kia.");
     });
 }
 

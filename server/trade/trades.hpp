@@ -29,6 +29,8 @@ struct Trade : TradeRecord {
     TradeSide& SideOf(AccountId account) { return host.account == account ? host : guest; }
     TradeSide& PartnerOf(AccountId account) { return host.account == account ? guest : host; }
     bool AreBothLocked() const { return host.locked && guest.locked; }
+    /// The goods have changed hands, and the trade is over.
+    bool IsSettled() const { return host.confirmed && guest.confirmed; }
     /// After any change of the goods.
     void Unlock();
 };

@@ -6,6 +6,10 @@
 #include "data/battle_report.hpp"
 #include "data/hero_state.hpp"
 #include "data/player.hpp"
+#include "server/accounts/account.hpp"
+#include "server/mail/offers.hpp"
+#include "server/market/buy_requests.hpp"
+#include "server/market/listings.hpp"
 #include "server/topics.hpp"
 #include "tests/support/server/raider.hpp"
 
@@ -73,6 +77,23 @@ TEST(SavedTowns, OpenAndPlayWithTheirHeroesAndReplays) {
             server.Restart();
         }
     }
+}
+
+TEST(SavedTowns, BringBackWhatTheirMarketHeld) {
+    TestServer server({.savedTowns = Testing::SavedTownsFolder() / "2026-12-market.db.gz"});
+    server.SkipSeconds(48 * 3600);
+    server.Do([](Realm& realm) {
+        const AccountId player = FindAccountByLogin(realm, "hero_99").value().id;
+        const int silver = LoadHero(realm, player).silver;
+        const int rings = LoadHero(realm, player).CountOf("ITEM_RING_T1");
+        ExpireListings(realm);
+        ExpireBuyRequests(realm);
+        ExpireOffers(realm);
+        // A listing; a request and an offer of 30 silver each.
+        EXPECT_EQ(LoadHero(realm, player).CountOf("ITEM_RING_T1"), rings + 1);
+        EXPECT_EQ(LoadHero(realm, player).silver, silver + 60);
+        EXPECT_TRUE(realm.db.Rows("SELECT 1 FROM holds").empty());
+    });
 }
 
 class UnusableTowns : public testing::Test {
