@@ -79,11 +79,11 @@ TEST_F(ItemPictures, AMissingOneIsBorrowedFromFamilyBranchOrSlot) {
 
 TEST(ItemWords, AComparisonShowsOnlyWhatDiffers) {
     const ZarnItem worn{.name = "Cũ", .affixText = {"a", "b"}, .statAttack = 10, .statHealth = 7};
-    const ZarnItem item{.affixText = {"b", "c"}, .statAttack = 7, .statHealth = 7};
+    const ZarnItem item{.affixText = {"b", "b", "c"}, .statAttack = 7, .statHealth = 7};
     EXPECT_THAT(Items::Comparison(worn, item),
                 testing::EndsWith("Công   10 → 7   <color=#FF7070>▼ -3</color>\n"
                                   "Máu    7 → 7   <color=#9A9080>=</color>\n"
-                                  "<color=#7CE07C>+ c</color>\n<color=#FF7070>− a</color>"));
+                                  "<color=#7CE07C>+ b, c</color>\n<color=#FF7070>− a</color>"));
 }
 
 TEST(QuickSale, TakesOnlyLooseWhiteAndBlueItemsThatSell) {

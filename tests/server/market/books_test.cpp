@@ -5,9 +5,11 @@
 
 #include "core/log.hpp"
 #include "core/random.hpp"
+#include "data/forge_state.hpp"
 #include "data/market/mail_state.hpp"
 #include "data/market/market_state.hpp"
 #include "data/market/trade_state.hpp"
+#include "data/premium_state.hpp"
 #include "server/accounts/account.hpp"
 #include "server/frame/game_server.hpp"
 #include "server/mail/offers.hpp"
@@ -25,7 +27,7 @@ namespace {
 using Testing::Books;
 
 constexpr int kPlayers = 5;
-constexpr int kOrders = 700;
+constexpr int kOrders = 500;
 constexpr std::string_view kKeys[] = {"ITEM_DAO_BLUE", "ITEM_RING_T1", "ITEM_ARMOR_PURPLE",
                                       "ITEM_TINH_THIET_1", "ITEM_HO_PHU"};
 
@@ -40,10 +42,11 @@ public:
     }
 
     void SendOne() {
+        realm_.Transact([&] { realm_.clock.Skip(1); });
         const int luck = dice_.Range(0, 100);
-        if (luck < 10) {
+        if (luck < 2) {
             PassTime();
-        } else if (luck < 11) {
+        } else if (luck < 3) {
             ComeOrGo(AnyPlayer());
         } else if (luck < 18 && !sent_.empty()) {
             Send(sent_[dice_.Range(0, static_cast<int>(sent_.size()))]);  // a replay
@@ -111,11 +114,16 @@ private:
     Sent Draw() {
         const AccountId player = AnyPlayer();
         const std::string other = std::to_string(AnyPlayer());
-        switch (dice_.Range(0, 3)) {
+        switch (dice_.Range(0, 5)) {
             case 0:
-                return {player, DrawMarket(player)};
+                return {player, DrawShop(player)};
             case 1:
-                return {player, DrawTrade(player, other)};
+            case 2:
+                return {player, DrawMarket(player)};
+            case 3: {
+                const AccountId trader = AnyTrader();
+                return {trader, DrawTrade(trader, other)};
+            }
             default:
                 return {player, DrawMail(player, other)};
         }
@@ -137,6 +145,16 @@ private:
         }
         return MakeMessage(RequestsID::MARKET, operation, a, b, AnyAmount(),
                            std::to_string(++orders_));
+    }
+
+    /// Who is in a trade already, if anybody is.
+    AccountId AnyTrader() {
+        const std::vector<Trade> trades = AllTrades(realm_);
+        if (trades.empty()) {
+            return AnyPlayer();
+        }
+        const Trade trade = Any(trades);
+        return dice_.Chance(0.5f) ? trade.host.account : trade.guest.account;
     }
 
     /// Mostly the next step toward a handshake.
@@ -178,9 +196,42 @@ private:
                            AnyId("SELECT id FROM offers WHERE status = 0"), "", "");
     }
 
+    /// Of the shops, and of the forge.
+    Packet DrawShop(AccountId player) {
+        constexpr std::string_view kGoods[] = {"KNB_HOPHU", "GOLD_THUOC", "KNB_MONTH",
+                                               "KNB_TAYTUY"};
+        const std::string clientId = std::to_string(++orders_);
+        switch (dice_.Range(0, 6)) {
+            case 0:
+                return MakeMessage(RequestsID::BAOCAC, dice_.Range(2, 5), Any(kGoods), clientId);
+            case 1:
+                return MakeMessage(RequestsID::REDEEM, 1, "ZARN-CHAO-BANM-OI26", clientId);
+            case 2:
+                return MakeMessage(RequestsID::TIENTRANG, dice_.Range(2, 5), dice_.Range(-5, 60),
+                                   ++orders_);
+            case 3:
+                return MakeMessage(RequestsID::TREE, TreeOperation::Chop, AnyTree(player), 0, 0);
+            case 4:
+                return MakeMessage(RequestsID::FORGE, ForgeOperation::Merge,
+                                   std::int64_t{dice_.Range(1, 9)}, "", 1);
+            default:
+                return MakeMessage(RequestsID::FORGE, ForgeOperation::Enhance,
+                                   Parse::Int64(AnyItem(player)).value(), "1:1", 0);
+        }
+    }
+
+    std::int64_t AnyTree(AccountId player) {
+        for (const TownBuilding& building : LoadTown(realm_, player).buildings) {
+            if (building.kind == Data::BuildingID::obstacle) {
+                return building.id;
+            }
+        }
+        return 0;
+    }
+
     void PassTime() {
         realm_.Transact([&] {
-            realm_.clock.Skip(dice_.Chance(0.7f) ? 5 : dice_.Range(1, 30'000));
+            realm_.clock.Skip(dice_.Range(1, 30'000));
             EndStaleTrades(realm_);
             ExpireListings(realm_);
             ExpireBuyRequests(realm_);
@@ -227,7 +278,8 @@ TEST_P(LedgerBooks, AgreeWithTheJournalAfterEachOfThousandsOfRandomOrders) {
         ASSERT_EQ(books.Found(), books.Expected()) << "after order " << order;
     }
     // The crowd has not only been refused.
-    for (const Cause cause : {Cause::sale, Cause::trade, Cause::offer, Cause::refund}) {
+    for (const Cause cause :
+         {Cause::sale, Cause::trade, Cause::offer, Cause::refund, Cause::forge, Cause::shop}) {
         EXPECT_TRUE(
             realm.db.FirstRow("SELECT 1 FROM journal WHERE cause = ?", Data::ToString(cause)))
             << Data::ToString(cause);

@@ -115,6 +115,13 @@ TEST_F(MerchantsTest, NobodyLivesOnBuyingFromOneAndSellingToTheNext) {
         }
         const ItemKind& chest = ItemKindOf(realm, "ITEM_RUONG_CAM");
         EXPECT_GT(LowestAsk(realm, chest), HighestBid(ItemKindOf(realm, "ITEM_DAO_ORANGE")));
+        const auto stone = [&](int level) -> const ItemKind& {
+            return ItemKindOf(realm, fmt::format("{}{}", kForgeStonePrefix, level));
+        };
+        for (int level = 1; level < kTopStoneLevel; ++level) {
+            EXPECT_GT(LowestAsk(realm, stone(level)) * kStonesPerMerge,
+                      HighestBid(stone(level + 1)));
+        }
         for (const Row& row : realm.db.Rows("SELECT * FROM listings")) {
             EXPECT_GE(row.Long("price"), LowestAsk(realm, ItemKindOf(realm, row.Text("item_key"))));
         }

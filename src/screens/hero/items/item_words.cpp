@@ -26,11 +26,14 @@ std::string Change(int from, int to) {
     return fmt::format("{} → {}   {}", from, to, SignedDelta(from, to));
 }
 
-/// The affix lines of `item` that `other` lacks.
+/// The affix lines of `item` that `other` lacks. An item can have the same line several times.
 std::string OwnAffixes(const ZarnItem& item, const ZarnItem& other) {
     std::vector<std::string> lines = item.affixText;
-    std::erase_if(lines,
-                  [&](const auto& line) { return std::ranges::count(other.affixText, line); });
+    for (const std::string& shared : other.affixText) {
+        if (const auto same = std::ranges::find(lines, shared); same != lines.end()) {
+            lines.erase(same);
+        }
+    }
     return Strings::Join(lines, ", ");
 }
 
