@@ -1,11 +1,10 @@
 #include "server/battlefield/queue.hpp"
 
 #include "core/numbers.hpp"
-#include "server/accounts/account.hpp"
 #include "server/battlefield/queue_rules.hpp"
 #include "server/battlefield/rules.hpp"
 #include "server/party/messages.hpp"
-#include "server/party/operations.hpp"
+#include "server/party/registration.hpp"
 #include "server/rooms/arranged.hpp"
 #include "server/rooms/rules.hpp"
 
@@ -81,31 +80,9 @@ void BfQueue::Advance(Realm& realm) {
 }
 
 void InstallBfQueue(Realm& realm) {
-    constexpr double kGap = 1.0;  // seconds
     // A damaged table stops the start.
     realm.tables.Get<BfQueueRules>("battlefield_queue").schedule.WindowAt(DateTime(), 0.0);
-
-    const auto route = [&realm](BfQueueRequest::Operation operation, auto act) {
-        realm.State<PartyOperations>().byNumber[operation] = [act](Request& request) {
-            act(request.realm.State<BfQueue>(), request.realm, request.account);
-        };
-    };
-    route(BfQueueRequest::STATUS, [](BfQueue& queue, Realm& realm, AccountId account) {
-        queue.SendStatus(realm, account);
-    });
-    route(BfQueueRequest::REGISTER, [](BfQueue& queue, Realm& realm, AccountId account) {
-        queue.Register(realm, account);
-        queue.SendStatus(realm, account);
-    });
-    route(BfQueueRequest::CANCEL, [](BfQueue& queue, Realm& realm, AccountId account) {
-        queue.Cancel(account);
-        queue.SendStatus(realm, account);
-    });
-    route(BfQueueRequest::PRACTICE,
-          [](BfQueue& queue, Realm& realm, AccountId account) { queue.Practise(realm, account); });
-    realm.jobs.Every(kGap, [](Realm& realm) { realm.State<BfQueue>().Advance(realm); });
-    realm.State<AccountEvents>().deleting.Add(
-        [](Realm& realm, AccountId account) { realm.State<BfQueue>().Cancel(account); });
+    InstallRegistration<BfQueue>(realm, BfQueueRequest::STATUS);
 }
 
 }  // namespace Orvessa::Keepwright::Server

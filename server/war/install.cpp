@@ -1,6 +1,7 @@
 #include "server/war/install.hpp"
 
 #include "server/war/musters.hpp"
+#include "server/war/queue.hpp"
 #include "server/war/seeds.hpp"
 #include "server/war/war_room.hpp"
 
@@ -9,6 +10,7 @@ namespace Orvessa::Keepwright::Server {
 void InstallWar(Realm& realm) {
     WarRulesOf(realm);  // a damaged table stops the start
     realm.State<RoomModes>().byName["kv"] = WarRoom::Open;
+    InstallWarQueue(realm);
     AddWarSeeds(realm);
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "net/wire/war/commands.hpp"
+#include "server/rooms/arranged.hpp"
 #include "server/town/storage.hpp"
 #include "server/war/musters.hpp"
 #include "server/war/simulation/generals.hpp"
@@ -22,26 +23,50 @@ int TicksOf(double seconds) {
 
 }  // namespace
 
-NewRoom WarRoom::Open(Realm& realm, const RoomKey& /*key*/) {
-    std::shared_ptr<const WarLand> land = WarLandOf(realm);
+NewRoom WarRoom::Open(Realm& realm, const RoomKey& key) {
+    std::optional<RoomTeams> teams = realm.State<ArrangedMatches>().TakeTeams(realm, key);
+    if (ArrangedMatches::IsArranged(key) && !teams) {
+        return {};  // that war is over
+    }
+    const std::shared_ptr<const WarLand> land = WarLandOf(realm);
+    auto mode = std::make_unique<WarRoom>(land, WarRulesOf(realm), teams.value_or(RoomTeams()));
+    mode->onOver = [key](Field& field) {
+        field.Store([key](Realm& realm) { realm.State<ArrangedMatches>().End(key); });
+    };
     // A list of obstacles has to follow the grid before anything else can.
     return {.arena = RoomArena{.grid = land->grid, .obstacles = std::vector<RoomObstacle>()},
-            .mode = std::make_unique<WarRoom>(land, WarRulesOf(realm))};
+            .mode = std::move(mode),
+            .teams = std::move(teams)};
+}
+
+bool WarRoom::KeepsSeat(bool /*hasLeft*/) const {
+    return !IsOver() && unplayedTicks_ < TicksOf(rules_.abandonedSeconds);
 }
 
 void WarRoom::Expect(Realm& realm, AccountId account) {
     if (!war_) {
-        constexpr int kLowestHall = 3;  // below it a village has next to nothing
-        const int hallLevel = std::max(LoadTown(realm, account).HallLevel(), kLowestHall);
-        const auto seed = static_cast<std::uint64_t>(account);
-        war_ =
-            std::make_unique<Kharu::War>(land_->map, BotWar(realm, rules_, hallLevel, seed), seed);
-        wounds_.resize(war_->lords.size());
-    }
-    if (!villages_.contains(account) && war_->IsPreparing()) {
+        SetUp(realm, account);
+    } else if (!villages_.contains(account) && war_->IsPreparing()) {
         musters_[account] = MusterOf(realm, account);
     }
     reports_.BeginAnew(account);
+}
+
+/// Everybody who is known to come finds the own town there from the beginning.
+void WarRoom::SetUp(Realm& realm, AccountId first) {
+    constexpr int kLowestHall = 3;  // below it a village has next to nothing
+    const int hallLevel = std::max(LoadTown(realm, first).HallLevel(), kLowestHall);
+    const auto seed = static_cast<std::uint64_t>(first);
+    Kharu::Setup setup = BotWar(realm, rules_, hallLevel, seed);
+    teams_.try_emplace(first, 0);
+    std::array<int, 2> next = {0, rules_.teamSize};
+    for (const auto& [account, team] : teams_) {
+        const int village = next.at(team)++;
+        setup.musters.at(village) = MusterOf(realm, account);
+        villages_[account] = village;
+    }
+    war_ = std::make_unique<Kharu::War>(land_->map, std::move(setup), seed);
+    wounds_.resize(war_->lords.size());
 }
 
 // ---- Whose village is whose
@@ -115,9 +140,16 @@ int WarRoom::VillageFor(const RoomHero& hero) const {
 void WarRoom::Advance(Field& field) {
     SeatGenerals(field);
     MoveGenerals(field);
+    const bool wasOver = IsOver();
     Kharu::Advance(*war_);
+    if (IsOver() && !wasOver) {
+        onOver(field);
+    }
     HurtGenerals(field);
     reports_.Collect(*war_, field);
+    const bool isPlayed = std::ranges::any_of(
+        field.heroes, [](const RoomHero& hero) { return hero.who.account != 0 && !hero.isBot; });
+    unplayedTicks_ = isPlayed ? 0 : unplayedTicks_ + 1;
 }
 
 void WarRoom::MoveGenerals(Field& field) {

@@ -10,12 +10,16 @@ namespace Orvessa::Keepwright::Server {
 
 class WarRoom : public RoomMode {
 public:
-    WarRoom(std::shared_ptr<const WarLand> land, Kharu::Rules rules)
-        : land_(std::move(land)), rules_(std::move(rules)) {}
+    /// `teams` are those of an arranged war.
+    WarRoom(std::shared_ptr<const WarLand> land, Kharu::Rules rules, RoomTeams teams = {})
+        : land_(std::move(land)), rules_(std::move(rules)), teams_(std::move(teams)) {}
 
     static NewRoom Open(Realm& realm, const RoomKey& key);
 
     Seats SeatRules() const override { return {.teamSize = rules_.teamSize}; }
+    bool IsOver() const override { return war_ && war_->result; }
+    /// As long as somebody has played a while ago: whoever comes back finds everything as it is.
+    bool KeepsSeat(bool hasLeft) const override;
     /// The war is set up for the first player: its bots are about as strong.
     void Expect(Realm& realm, AccountId account) override;
 
@@ -32,7 +36,11 @@ public:
     /// Once a player is expected.
     Kharu::War& TheWar() { return *war_; }
 
+    /// Raised once, with the result.
+    std::function<void(Field&)> onOver = [](Field&) {};
+
 private:
+    void SetUp(Realm& realm, AccountId first);
     /// Gives every hero without a village one: a player the one that it had before.
     void SeatGenerals(const Field& field);
     void GiveVillage(const RoomHero& hero);
@@ -46,11 +54,13 @@ private:
 
     std::shared_ptr<const WarLand> land_;
     const Kharu::Rules rules_;
+    RoomTeams teams_;
     std::unique_ptr<Kharu::War> war_;
     std::map<AccountId, Kharu::Muster> musters_;  ///< of players who have not yet moved in
     std::map<AccountId, int> villages_;           ///< by player, whether here or away
     std::vector<float> wounds_;                   ///< by lord: less than a point of health
     WarReports reports_;
+    int unplayedTicks_ = 0;  ///< since a person was at the controls
 };
 
 }  // namespace Orvessa::Keepwright::Server

@@ -54,7 +54,9 @@ struct Rules {
     int teamSize = 10;
     double preparationSeconds = 0.0;
     double battleSeconds = 0.0;
-    double abandonedSeconds = 0.0;  ///< without a person, after which the war ends
+    /// Without a person, after which the war no longer waits. It ends when the time is up for which
+    /// any room keeps the seat of a lost player.
+    double abandonedSeconds = 0.0;
     double generalAwaySeconds = 0.0;
     int squads = 0;    ///< the most that a player commands
     int garrison = 0;  ///< squads that guard each village

@@ -29,9 +29,10 @@ protected:
             player = IdentityOf(realm, PlantPlayer(realm));
             NewRoom opened = WarRoom::Open(realm, {});
             mode = dynamic_cast<WarRoom*>(opened.mode.get());
-            room = std::make_unique<Room>(
-                std::move(opened),
-                RoomSettings{.number = 1, .graceTicks = 10'000, .bots = BotIdentities(realm)});
+            room = std::make_unique<Room>(std::move(opened),
+                                          RoomSettings{.number = 1,
+                                                       .graceTicks = ToInt(45 / ZarnMpCore::DT),
+                                                       .bots = BotIdentities(realm)});
         });
     }
 
@@ -192,6 +193,16 @@ TEST_F(WarRoomTest, AGeneralFightsTroopsFallsAndComesBackHome) {
     Play(15);
     EXPECT_FALSE(screens[kPeer].own.dead);
     EXPECT_LT(Distance(screens[kPeer].own.mover.Place(), war.villages.all[0].gate), 1);
+}
+
+TEST_F(WarRoomTest, AWarWithoutPeopleEndsAfterFiveMinutes) {
+    Enter(player, kPeer);
+    Play(1);
+    room->StepOut(player.account);
+    Play(290);
+    EXPECT_FALSE(room->IsAbandoned());
+    Play(15);
+    EXPECT_TRUE(room->IsAbandoned());
 }
 
 TEST_F(WarRoomTest, TheTownItselfLosesNothing) {

@@ -36,6 +36,7 @@ struct PartyAnswer {
         REWARD = 13,       ///< a `MatchReward`
         NOTICE = 14,       ///< a text
         BATTLEFIELD = 30,  ///< a `BfQueueStatus`
+        WAR = 31,          ///< a `WarQueueStatus`
     };
 };
 
