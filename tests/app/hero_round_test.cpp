@@ -7,7 +7,6 @@
 #include "stage/stage.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/battle/raid_test.hpp"
-#include "tests/support/services/untranslated.hpp"
 
 namespace Orvessa::Testing {
 namespace {
@@ -25,16 +24,6 @@ protected:
         Press(path);
         Await([=] { return Held::stateVersion > version; });
         RunFrames();
-    }
-
-    static void PhotographBoth(const std::string& name) {
-        EXPECT_THAT(UntranslatedTexts(), testing::IsEmpty()) << name;
-        ZARN_I18N::Set("en");
-        RunFrames(2);
-        Photograph(name + "_en");
-        ZARN_I18N::Set("vi");
-        RunFrames(2);
-        Photograph(name + "_vi");
     }
 
     static void TakeTheFirstStronghold() {

@@ -33,16 +33,6 @@ protected:
     }
 
     void EnterTown() override { PassSectChoice(); }
-
-    /// Leaves a picture in each language, and expects that all on show has its English.
-    void PhotographBoth(const std::string& name) {
-        EXPECT_THAT(UntranslatedTexts({"Tiếng Việt"}), testing::IsEmpty()) << name;
-        for (const char* language : {"en", "vi"}) {
-            Keepwright::ZARN_I18N::Set(language);
-            RunFrames(2);
-            Photograph(name + "_" + language);
-        }
-    }
 };
 
 }  // namespace Orvessa::Testing

@@ -4,6 +4,8 @@
 #include <mutex>
 #include <stdexcept>
 
+#include <gmock/gmock.h>
+
 #include "core/clock.hpp"
 #include "core/strings.hpp"
 #include "data/player_text.hpp"
@@ -25,6 +27,7 @@
 #include "session/version.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/server/test_client.hpp"
+#include "tests/support/services/untranslated.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/install.hpp"
 
@@ -183,6 +186,15 @@ bool SessionTest::ShowsText(std::string_view part) {
 
 void SessionTest::Photograph(std::string_view name) {
     KeepPicture(Draw(), name);
+}
+
+void SessionTest::PhotographBoth(const std::string& name) {
+    EXPECT_THAT(UntranslatedTexts({"Tiếng Việt"}), testing::IsEmpty()) << name;
+    for (const char* language : {"en", "vi"}) {
+        ZARN_I18N::Set(language);
+        RunFrames(2);
+        Photograph(name + "_" + language);
+    }
 }
 
 }  // namespace Orvessa::Testing

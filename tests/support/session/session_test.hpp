@@ -78,6 +78,8 @@ protected:
     static bool ShowsText(std::string_view part);
     /// Leaves build/<preset>/pictures/<name>.png.
     static void Photograph(std::string_view name);
+    /// Leaves one in each language, and expects that all on show has its English.
+    static void PhotographBoth(const std::string& name);
 
     std::optional<TestServer> server;
 };
