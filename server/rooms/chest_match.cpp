@@ -34,7 +34,7 @@ NewRoom ChestMatch::Open(Realm& realm, const RoomKey& key) {
 
 void ChestMatch::Advance(Field& field) {
     ticksLeft_ = std::max(ticksLeft_ - 1, 0);
-    if (state_.phase == ChestMatchState::PLAYING) {
+    if (state_.taPhase == ChestMatchState::PLAYING) {
         if (const std::optional<int> team = chest_.Advance(field)) {
             ++taken_.at(*team);
         }
@@ -43,17 +43,17 @@ void ChestMatch::Advance(Field& field) {
     if (ticksLeft_ == 0) {
         GoOn(field);
     }
-    if (state_.phase != ChestMatchState::PLAYING) {
+    if (state_.taPhase != ChestMatchState::PLAYING) {
         Hold(field);
     }
 }
 
 bool ChestMatch::IsDecided() const {
-    return state_.round == 2 && taken_.at(state_.attackers) > state_.firstRoundChests;
+    return state_.taRound == 2 && taken_.at(state_.taAtt) > state_.taR1;
 }
 
 void ChestMatch::GoOn(Field& field) {
-    switch (state_.phase) {
+    switch (state_.taPhase) {
         case ChestMatchState::PREPARING:
             Enter(ChestMatchState::PLAYING, rules_.roundSeconds);
             break;
@@ -61,7 +61,7 @@ void ChestMatch::GoOn(Field& field) {
             EndRound(field);
             break;
         case ChestMatchState::SWAPPING:
-            Prepare(field, 2, 1 - state_.attackers);
+            Prepare(field, 2, 1 - state_.taAtt);
             break;
         case ChestMatchState::OVER:
             if (kind_ == Kind::Open || (kind_ == Kind::Arranged && !hasBegun_)) {
@@ -72,7 +72,7 @@ void ChestMatch::GoOn(Field& field) {
 }
 
 void ChestMatch::Enter(ChestMatchState::Phase phase, double seconds) {
-    state_.phase = phase;
+    state_.taPhase = phase;
     ticksLeft_ = ToInt(seconds / ZarnMpCore::DT);
 }
 
@@ -80,14 +80,14 @@ void ChestMatch::Enter(ChestMatchState::Phase phase, double seconds) {
 void ChestMatch::Begin(Field& field) {
     hasBegun_ = true;
     taken_ = {};
-    state_.firstRoundChests = 0;
-    state_.winner = ChestMatchState::kUndecided;
-    Prepare(field, 1, state_.attackers);
+    state_.taR1 = 0;
+    state_.taWin = ChestMatchState::kUndecided;
+    Prepare(field, 1, state_.taAtt);
 }
 
 void ChestMatch::Prepare(Field& field, int round, int attackers) {
-    state_.round = ToByte(round);
-    state_.attackers = ToByte(attackers);
+    state_.taRound = ToByte(round);
+    state_.taAtt = ToByte(attackers);
     const MpPoint home = field.HomeOf(1 - attackers);
     chest_.MoveTo(home + (field.Centre() - home) * rules_.storeFromHome, attackers);
     for (RoomHero& hero : field.heroes) {
@@ -97,11 +97,11 @@ void ChestMatch::Prepare(Field& field, int round, int attackers) {
 }
 
 void ChestMatch::EndRound(Field& field) {
-    if (state_.round == 2) {
+    if (state_.taRound == 2) {
         EndMatch(field);
         return;
     }
-    state_.firstRoundChests = ToByte(taken_.at(state_.attackers));
+    state_.taR1 = ToByte(taken_.at(state_.taAtt));
     Enter(ChestMatchState::SWAPPING, rules_.swapSeconds);
 }
 
@@ -111,7 +111,7 @@ void ChestMatch::EndMatch(Field& field) {
     if (taken_[0] != taken_[1]) {
         winner = taken_[1] > taken_[0] ? 1 : 0;
     }
-    state_.winner = ToByte(winner.value_or(ChestMatchState::kDraw));
+    state_.taWin = ToByte(winner.value_or(ChestMatchState::kDraw));
     if (kind_ != Kind::Arranged) {
         return;
     }
@@ -139,7 +139,7 @@ RoomObjective ChestMatch::Objective() const {
 
 ChestMatchState ChestMatch::State() const {
     ChestMatchState state = state_;
-    state.ticksLeft = static_cast<std::int16_t>(std::min<int>(ticksLeft_, INT16_MAX));
+    state.taLeft = static_cast<std::int16_t>(std::min<int>(ticksLeft_, INT16_MAX));
     return state;
 }
 

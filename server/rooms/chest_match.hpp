@@ -63,7 +63,7 @@ private:
     const RoomKey key_;
     const ChestMatchRules rules_;
     const Kind kind_;
-    ChestMatchState state_{.phase = ChestMatchState::OVER, .winner = ChestMatchState::kDraw};
+    ChestMatchState state_{.taPhase = ChestMatchState::OVER, .taWin = ChestMatchState::kDraw};
     bool hasBegun_ = false;
     int ticksLeft_ = 0;  ///< of the phase
     std::array<int, 2> taken_{};

@@ -1,5 +1,6 @@
 #include "realtime/install.hpp"
 
+#include "engine/platform/application.hpp"
 #include "realtime/chat/team_chat.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
@@ -13,6 +14,8 @@
 #include "realtime/figures/world_acts.hpp"
 #include "realtime/figures/world_heroes.hpp"
 #include "realtime/hooks.hpp"
+#include "realtime/hud/chest_arrow.hpp"
+#include "realtime/hud/chest_match_hud.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/marks/fight_texts.hpp"
 #include "realtime/marks/goal_ring.hpp"
@@ -22,6 +25,7 @@
 #include "realtime/marks/pops.hpp"
 #include "realtime/marks/rings.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/party/party.hpp"
 #include "realtime/places/chest_field.hpp"
 #include "realtime/places/open_arena.hpp"
 #include "realtime/places/town_arena.hpp"
@@ -30,17 +34,20 @@
 namespace Orvessa::Keepwright {
 
 void InstallRealtime() {
-    Hooks::Declare({&RealtimeHooks::rainSwords});
+    using namespace RealtimeHooks;
+    Hooks::Declare({&rainSwords, &pickFriend, &battlefieldQueue, &warQueue});
 
     // A mode comes before what it replaces.
     MpLayers::Add<MpOwnStatus>();
     MpLayers::Add<MpReactions>();
     MpLayers::Add<MpRoomBot>();
-    MpLayers::Add<MpMouse>();
-    MpLayers::Add<MpAim>();
 
     MpLayers::Add<MpHud>();
     MpLayers::Add<MpTeamChat>();
+    MpLayers::Add<MpMouse>();
+    MpLayers::Add<MpAim>();
+    MpLayers::Add<MpChestMatchHud>();
+    MpLayers::Add<MpChestArrow>();
     MpLayers::Add<MpPlainHeroes>();
     MpLayers::Add<MpWorldHeroes>();
     MpLayers::Add<MpWorldActs>();
@@ -62,6 +69,7 @@ void InstallRealtime() {
 
     ZARN_MpLab::ListenToServer();
     OpenRoomDoors();
+    Application::started.Connect(ZARN_MpParty::Boot);
     SessionHooks::roomTakesDisconnect.Fill(&ZARN_MpLab::HandleDisconnect);
     SessionHooks::roomTakesScout.Fill([](const Data::Player& town) {
         return ZARN_MpLab::I && ZARN_MpLab::I->arena.OnScout(*ZARN_MpLab::I, town);

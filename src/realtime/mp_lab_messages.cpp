@@ -5,6 +5,7 @@
 #include "realtime/chat/team_chat.hpp"
 #include "realtime/log/trials.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/party/party.hpp"
 #include "session/router.hpp"
 #include "session/send.hpp"
 
@@ -35,6 +36,13 @@ void ZARN_MpLab::ListenToServer() {
     Listen(RequestsID::ROOM_SNAP, &ZARN_MpLab::OnSnap);
     Listen(RequestsID::ROOM_PING, &ZARN_MpLab::OnPong);
     Listen(RequestsID::TCHAT, &ZARN_MpLab::OnChat);
+    AnswerRouter::Claim(RequestsID::PARTY, [](Packet& packet) {
+        try {
+            ZARN_MpParty::OnPacket(packet);
+        } catch (const std::exception& error) {
+            Log::Warning("[MP] loi goi doi: {}", error.what());
+        }
+    });
 }
 
 bool ZARN_MpLab::HandleDisconnect() {

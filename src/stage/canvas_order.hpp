@@ -20,8 +20,12 @@ inline constexpr int kCombatHud = 3600;
 inline constexpr int kGeneralsHud = 4000;
 inline constexpr int kResultBanner = 4100;
 
+// ---- Over the home screen
+inline constexpr int kEventIcon = 4900;
+
 // ---- The hero screens, and what may cover them
 inline constexpr int kHeroPanels = 5000;
+inline constexpr int kEventPanel = 5060;
 inline constexpr int kConfirmBox = 5100;
 inline constexpr int kHeroStats = 5150;
 inline constexpr int kRewardNotice = 5200;

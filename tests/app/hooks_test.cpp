@@ -20,6 +20,13 @@ const std::set<std::string_view> kStillEmpty = {
     "battle.setBattleWeather",
     "city.spawnHomeHero",
 
+    // Waiting for the 10v10 queues.
+    "realtime.battlefieldQueue",
+    "realtime.warQueue",
+
+    // Waiting for the list of friends.
+    "realtime.pickFriend",
+
     // Waiting for the market, and the chat's repair of typed text.
     "base.openMarket",
     "screens.fixTypedCharacter",

@@ -9,7 +9,7 @@ void GenerateInterface(Output& output) {
     SpriteRecipes recipes;
     // The slowest come first, so that the cores finish together.
     for (const auto table : {Pictures, ResultBanners, Strongholds, TownView, Tower, BattleView,
-                             Ground, Plates, Bars, Ornaments, ClanArt, Icons}) {
+                             Ground, Plates, Bars, Ornaments, ClanArt, EventIcons, Icons}) {
         std::ranges::move(table(), std::back_inserter(recipes));
     }
     WriteSprites(output, recipes);

@@ -16,6 +16,7 @@ SpriteRecipes TownView();
 SpriteRecipes Tower();
 SpriteRecipes BattleView();
 SpriteRecipes ClanArt();
+SpriteRecipes EventIcons();
 SpriteRecipes Icons();
 
 /// From the unit square to the diamond that touches the edges of the canvas.

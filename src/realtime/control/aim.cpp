@@ -9,7 +9,9 @@
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "realtime/control/target_choice.hpp"
+#include "realtime/control/targeting.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/scene_kit.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/send.hpp"
 #include "sim/rooms/mp_blows.hpp"
@@ -74,6 +76,17 @@ std::optional<MpTarget> MpAim::BfTarget() {
     return nearest != nullptr ? std::optional(*nearest) : std::nullopt;
 }
 
+std::optional<Vec3> MpAim::SkillTarget(int slot, Vec3 from) {
+    if (!lab.fightsMonsters) {
+        return MpTargeting::SkillTarget(lab.entities.ents, lab.link.myTeam, slot, from);
+    }
+    const std::optional<MpTarget> target = BfTarget();
+    const bool isNear =
+        target && Distance(OnFloor(from), OnFloor(target->at)) <=
+                      MpTargeting::AimReachOf(slot) + target->radius + target->reach;
+    return isNear ? std::optional(target->at) : std::nullopt;
+}
+
 void MpAim::BfSetLock(int code) {
     bfLock = code;
     SendRequest(RequestsID::ROOM_CMD, MpCodes::CMD_LOCK, code);
@@ -88,16 +101,20 @@ int MpAim::BfPick(Vec2 screen) const {
     return picked != nullptr ? picked->code : MpTargetCode::kNone;
 }
 
-/// A second tap on the locked target lets it go.
 bool MpAim::TakesPress(const MpPointer& pointer) {
     const bool isLeftHalf = pointer.position.x < static_cast<float>(Screen::Width()) / 2;
     if (isLeftHalf && lab.controls.joyFinger < 0) {
         return false;  // it becomes the stick
     }
-    if (const int picked = BfPick(pointer.position); picked != MpTargetCode::kNone) {
+    BfTapLock(pointer.position);
+    return true;
+}
+
+/// A second tap on the locked target lets it go.
+void MpAim::BfTapLock(Vec2 screen) {
+    if (const int picked = BfPick(screen); picked != MpTargetCode::kNone) {
         BfSetLock(picked == bfLock ? MpTargetCode::kNone : picked);
     }
-    return true;
 }
 
 void MpAim::ToggleAuto() {
@@ -112,10 +129,36 @@ std::string MpAim::TargetText() const {
     return ZARN_I18N::T(bfLock != MpTargetCode::kNone ? "KHOÁ: " : "MỤC TIÊU: ") + target_->name;
 }
 
+void MpAim::Draw(float /*dt*/) {
+    BfTgtMarker();
+}
+
+void MpAim::BfTgtMarker() {
+    constexpr float kHeight = 0.08f;  // metres
+    if (!bfTgtRing && target_) {
+        bfTgtRing =
+            MpKit::GlowDisc(lab.scene.root, {.name = "bfTarget", .color = {1.0f, 0.25f, 0.15f}});
+    }
+    if (!bfTgtRing) {
+        return;
+    }
+    bfTgtRing->SetActive(target_.has_value());
+    if (target_) {
+        const float breath = 1.0f + 0.08f * std::sin(6.0f * Time::Unscaled());
+        const float width = target_->markWidth * breath;
+        bfTgtRing->SetLocalPosition(target_->at + kUp * kHeight);
+        bfTgtRing->SetLocalScale({width, width, 1.0f});
+    }
+}
+
 // ---- The attack
 
 void MpAim::Steer(MpControls& controls) {
     target_ = lab.link.joined ? BfTarget() : std::nullopt;
+    BfAssist(controls);
+}
+
+void MpAim::BfAssist(MpControls& controls) {
     const bool usesStick = glm::length(controls.joy) > 0.1f;
     if (!target_ || lab.hero.myDead || usesStick || !(controls.atkHeld || bfAuto)) {
         return;

@@ -22,6 +22,8 @@ public:
     std::optional<MpTarget> BfTarget();
     /// Nothing when there is no such target any more.
     std::optional<MpTarget> BfResolve(int code) const;
+    /// What a skill of the slot is aimed at when the player does not aim it.
+    std::optional<Vec3> SkillTarget(int slot, Vec3 from);
     void BfSetLock(int code);
     /// The code of the target under a point of the screen; 0 is none.
     int BfPick(Vec2 screen) const;
@@ -34,14 +36,19 @@ private:
     void Start() override;
     bool TakesPress(const MpPointer& pointer) override;
     void Steer(MpControls& controls) override;
+    void Draw(float dt) override;
 
     std::vector<MpTarget> Targets() const;
+    void BfTapLock(Vec2 screen);
+    void BfAssist(MpControls& controls);
+    void BfTgtMarker();
     void Strike(MpControls& controls, const MpTarget& target, float distance) const;
     void WalkTo(MpControls& controls, const MpTarget& target);
 
     std::optional<MpTarget> target_;  ///< of this frame
     float bfTgtPathT = 0.0f;          ///< unscaled time from which it looks for its way again
     MpPoint bfTgtWp;
+    Handle<Node> bfTgtRing;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -7,6 +7,7 @@
 #include "core/numbers.hpp"
 #include "net/sender.hpp"
 #include "net/wire/rooms/requests.hpp"
+#include "realtime/control/aim.hpp"
 #include "realtime/control/targeting.hpp"
 #include "realtime/mp_lab.hpp"
 #include "sim/rooms/mp_blows.hpp"
@@ -87,8 +88,7 @@ Vec2 MpInputTicks::AimedStick() const {
     }
     const int slot = static_cast<int>(pressed - controls.skL.begin());
     const Vec3 from = InRoom(lab_.hero.pred.Place());
-    const std::optional<Vec3> target =
-        MpTargeting::SkillTarget(lab_.entities.ents, lab_.link.myTeam, slot, from);
+    const std::optional<Vec3> target = lab_.Find<MpAim>()->SkillTarget(slot, from);
     const Vec2 way = target ? Vec2(target->x - from.x, target->z - from.z) : Vec2(0.0f);
     if (glm::length(way) <= 0.1f) {
         return controls.joy;

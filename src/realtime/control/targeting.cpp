@@ -60,10 +60,14 @@ float NearestEnemyVisDist(const Ents& ents, int team, Vec3 from) {
     return enemy != nullptr ? glm::length(enemy->vis - from) : kNobody;
 }
 
+float AimReachOf(int slot) {
+    return ZarnMpCore::SK_R[Clamp(slot, 0, ZarnMpCore::kSlots - 1)] + kAimsBeyond;
+}
+
 std::optional<Vec3> SkillTarget(const Ents& ents, int team, int slot, Vec3 from) {
     const Ent* enemy = NearestEnemy(ents, team, from);
-    const float reach = ZarnMpCore::SK_R[Clamp(slot, 0, ZarnMpCore::kSlots - 1)] + kAimsBeyond;
-    const bool isNear = enemy != nullptr && Distance(OnFloor(from), OnFloor(enemy->vis)) <= reach;
+    const bool isNear =
+        enemy != nullptr && Distance(OnFloor(from), OnFloor(enemy->vis)) <= AimReachOf(slot);
     return isNear ? std::optional(enemy->vis) : std::nullopt;
 }
 

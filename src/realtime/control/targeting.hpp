@@ -23,6 +23,8 @@ Vec3 NearestTo(const Ents& ents, const Ent& entity);
 /// 1e9 without an enemy.
 float NearestEnemyVisDist(const Ents& ents, int team, Vec3 from);
 
+/// How far off a target can be for a skill of the slot to be aimed at it.
+float AimReachOf(int slot);
 /// What a skill of the slot is aimed at when the player does not aim it.
 std::optional<Vec3> SkillTarget(const Ents& ents, int team, int slot, Vec3 from);
 /// Whether something `fired` from there would strike now.

@@ -36,7 +36,7 @@ public:
 
     /// Plays on until that phase, for ten minutes at most.
     void PlayUntil(ChestMatchState::Phase phase) {
-        for (int i = 0; i < 10 * kTicksAMinute && State().phase != phase; ++i) {
+        for (int i = 0; i < 10 * kTicksAMinute && State().taPhase != phase; ++i) {
             PlayOn(room, 1);
         }
     }
@@ -56,18 +56,18 @@ TEST_P(BotMatch, BothTeamsTakeChestsAndTheSecondAttackDecides) {
     const auto [inWorld, seed] = GetParam();
     MatchRoom match(Kind::Open, inWorld, seed);
     PlayOn(match.room, 1);
-    EXPECT_EQ(match.State().phase, ChestMatchState::PREPARING);
-    EXPECT_EQ(match.State().round, 1);
-    const int first = match.State().attackers;
+    EXPECT_EQ(match.State().taPhase, ChestMatchState::PREPARING);
+    EXPECT_EQ(match.State().taRound, 1);
+    const int first = match.State().taAtt;
 
     match.PlayUntil(ChestMatchState::SWAPPING);
     EXPECT_EQ(match.room.Seats().size(), 6U);
-    const int taken = match.State().firstRoundChests;
+    const int taken = match.State().taR1;
     EXPECT_GT(taken, 0);
 
     match.PlayUntil(ChestMatchState::PREPARING);
-    EXPECT_EQ(match.State().round, 2);
-    EXPECT_EQ(match.State().attackers, 1 - first);
+    EXPECT_EQ(match.State().taRound, 2);
+    EXPECT_EQ(match.State().taAtt, 1 - first);
     match.PlayUntil(ChestMatchState::OVER);
     const RoomObjective end = match.room.Mode().Objective();
     const int answered = first == 0 ? end.score1 : end.score0;
@@ -76,7 +76,7 @@ TEST_P(BotMatch, BothTeamsTakeChestsAndTheSecondAttackDecides) {
     const int winner = answered > taken    ? 1 - first
                        : answered == taken ? ChestMatchState::kDraw
                                            : first;
-    EXPECT_EQ(match.State().winner, winner);
+    EXPECT_EQ(match.State().taWin, winner);
 
     match.PlayUntil(ChestMatchState::PREPARING);
     EXPECT_EQ(match.room.Mode().Objective().score0, 0);

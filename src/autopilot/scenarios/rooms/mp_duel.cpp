@@ -3,6 +3,7 @@
 #include "engine/scene/time.hpp"
 #include "realtime/log/trials.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/party/party.hpp"
 #include "world3d/city/planar_shadow.hpp"
 
 namespace Orvessa::Keepwright {
@@ -17,6 +18,10 @@ Steps RunMpDuel(Autopilot& run) {
     constexpr float kPatience = 180.0f;  // seconds beyond the length of the trial
     co_await run.Require(Autopilot::Home, 60, "ve thanh");
     co_await Autopilot::Settle(2);
+    if (ZARN_MpParty::TestsQueue()) {
+        co_await PlayFromQueue(run);
+        co_return;
+    }
 
     const bool bot = ZARN_MpLab::PlaysBot.Or(true);
     ZARN_MpLab::Enter(bot, /*world=*/false);

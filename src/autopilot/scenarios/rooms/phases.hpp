@@ -5,8 +5,11 @@
 
 namespace Orvessa::Keepwright {
 
-/// A bot plays a duel until its trial ends.
+/// A bot plays a duel until its trial ends. With `-zarnmpqueue 1`, the phase is `PlayFromQueue`.
 Steps RunMpDuel(Autopilot& run);
+
+/// Searches for a 3v3 match from the party's panel, and sees it to its end.
+Steps PlayFromQueue(Autopilot& run);
 
 /// A step of such phases: what the room has left behind, at three moments after its end.
 Steps AfterExitAudit(Autopilot& run);

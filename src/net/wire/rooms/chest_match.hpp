@@ -10,16 +10,16 @@ struct ChestMatchState {
     static constexpr std::uint8_t kDraw = 2;
     static constexpr std::uint8_t kUndecided = 255;
 
-    std::uint8_t phase = PREPARING;
-    std::uint8_t round = 1;      ///< 1 or 2
-    std::uint8_t attackers = 0;  ///< a team
-    std::int16_t ticksLeft = 0;  ///< of the phase
-    std::uint8_t firstRoundChests = 0;
-    std::uint8_t winner = kUndecided;  ///< a team, or a draw
+    std::uint8_t taPhase = PREPARING;
+    std::uint8_t taRound = 1;         ///< 1 or 2
+    std::uint8_t taAtt = 0;           ///< the team that attacks
+    std::int16_t taLeft = 0;          ///< ticks of the phase
+    std::uint8_t taR1 = 0;            ///< chests taken in the first round
+    std::uint8_t taWin = kUndecided;  ///< a team, or a draw
 
     static auto Fields(auto& state) {
-        return std::tie(state.phase, state.round, state.attackers, state.ticksLeft,
-                        state.firstRoundChests, state.winner);
+        return std::tie(state.taPhase, state.taRound, state.taAtt, state.taLeft, state.taR1,
+                        state.taWin);
     }
 };
 

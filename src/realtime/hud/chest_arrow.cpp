@@ -1,0 +1,45 @@
+#include "realtime/hud/chest_arrow.hpp"
+
+#include "launch/option.hpp"
+#include "realtime/hud/chest_match_hud.hpp"
+#include "realtime/marks/objective_arrow.hpp"
+#include "realtime/mp_lab.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// An arrow leads to the chest, its carrier or home.
+constexpr OnUnlessZero LeadsTheWay{"-zarnmparrow"};
+
+Vec3 OnFloor(MpPoint point) {
+    return {point.x, 0.0f, point.z};
+}
+
+}  // namespace
+
+void MpChestArrow::RefreshHud() {
+    if (lab.link.joined && !lab.hero.myDead && !lab.fightsMonsters && LeadsTheWay()) {
+        ObjArrow();
+    }
+}
+
+void MpChestArrow::ObjArrow() const {
+    const std::optional<ChestMatchState>& match = lab.Find<MpChestMatchHud>()->ta;
+    if (match && match->taPhase >= ChestMatchState::SWAPPING) {
+        return;
+    }
+    MpObjectiveArrow& arrow = *lab.Find<MpObjectiveArrow>();
+    const RoomObjective& chest = lab.entities.objective;
+    if (lab.hero.pred.carry) {
+        arrow.ObjArrowAt(OnFloor(lab.HomeOf(lab.link.myTeam)), "VỀ CỜ");
+    } else if (chest.state == MpCodes::CHEST_LIES) {
+        const bool defends = match && match->taAtt != lab.link.myTeam;
+        arrow.ObjArrowAt({chest.x, 0.0f, chest.z}, defends ? "GIỮ KHO" : "RƯƠNG");
+    } else if (const Ent* carrier = lab.entities.Find(chest.carrier);
+               chest.state == MpCodes::CHEST_CARRIED && carrier != nullptr &&
+               carrier->ent != lab.link.myEnt) {
+        arrow.ObjArrowAt(carrier->vis, carrier->team == lab.link.myTeam ? "HỘ TỐNG" : "CHẶN");
+    }
+}
+
+}  // namespace Orvessa::Keepwright

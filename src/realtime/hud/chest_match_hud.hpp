@@ -1,0 +1,38 @@
+// How a 3v3 match stands: its round, its time, and what the own team has to do.
+#pragma once
+
+#include <optional>
+
+#include "net/wire/rooms/chest_match.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+class MpChestMatchHud : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    std::optional<ChestMatchState> ta;  ///< none in other rooms
+
+private:
+    void Start() override;
+    bool ReadTail(std::uint8_t tag, Packet& packet, int serverMs) override;
+    void RefreshHud() override;
+
+    void TaHud();
+    void ShowResult();
+    /// A match that the server had arranged ends for good.
+    void LeaveAfterEnd();
+
+    std::optional<float> endSeenAt;  ///< unscaled time
+};
+
+/// The texts of a state, for a player of `team`.
+namespace ChestMatchTexts {
+
+std::string Timer(const ChestMatchState& state);
+std::string Objective(const ChestMatchState& state, int team, bool carries);
+
+}  // namespace ChestMatchTexts
+
+}  // namespace Orvessa::Keepwright

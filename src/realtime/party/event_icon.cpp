@@ -1,0 +1,63 @@
+#include "realtime/party/event_icon.hpp"
+
+#include <cmath>
+
+#include "combat/view/round_sprites.hpp"
+#include "engine/scene/time.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Vec2 kGlowSize{150.0f};
+constexpr Vec2 kButtonSize{118.0f};
+constexpr Color kInk{1.0f, 0.9f, 0.6f, 1.0f};
+
+/// Under the picture, where there is one.
+Handle<Label> AddName(Handle<Node> button, bool hasArt) {
+    const Handle<Label> name =
+        Kit::Text(button, "T", "", hasArt ? 19.0f : 22.0f, kInk, TextAlign::Center,
+                  hasArt ? Fractions({-0.2f, -0.32f}, {1.2f, 0.02f}) : Placement(), Kit::kBold);
+    if (hasArt) {
+        name->SetOutline(0.25f, kBlack.WithAlpha(230 / 255.0f));
+    }
+    return name;
+}
+
+}  // namespace
+
+void EventIcon::Build(Handle<Node> parent, const Look& look, std::function<void()> onClick) {
+    glow = look.glow;
+    hud = Kit::MakeCanvas(look.canvas, look.order)->GetNode();
+    hud->SetParent(parent);
+    icon = AddRect(Kit::SafeLayer(hud)->GetNode(), look.name,
+                   Placement::At(look.anchor, look.position, kGlowSize));
+    iconGlow = icon->Add<Image>(Combat::Disc());
+    iconGlow->catchesPointer = false;
+
+    const Handle<Image> button =
+        AddWidget<Image>(icon, "Btn", Centered(kButtonSize), Combat::Disc());
+    button->color = look.disc;
+    Kit::Clickable(button, std::move(onClick));
+    const Ref<Sprite> art = LoadWholeSprite(look.art, look.name);
+    if (art) {
+        constexpr float kOverhang = -6.0f;
+        Kit::Raw(button->GetNode(), "Art", art, Placement::Inset(kOverhang, kOverhang));
+        button->color.a = 0.0f;
+    }
+    iconT = AddName(button->GetNode(), bool(art));
+    Show(false);
+}
+
+void EventIcon::Show(bool shows) {
+    hud->SetActive(shows);
+}
+
+void EventIcon::Tick(std::string_view text) {
+    const float breath = 0.5f + 0.5f * std::sin(3.0f * Time::Unscaled());
+    iconGlow->color = glow.WithAlpha(0.25f + 0.45f * breath);
+    icon->SetLocalScale(1.0f + 0.05f * breath);
+    iconT->SetText(text);
+}
+
+}  // namespace Orvessa::Keepwright

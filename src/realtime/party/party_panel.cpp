@@ -1,0 +1,161 @@
+#include "realtime/party/party_panel.hpp"
+
+#include "core/clock.hpp"
+#include "engine/text/rich_text.hpp"
+#include "realtime/hooks.hpp"
+#include "realtime/party/party.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
+#include "services/translation/i18n_runner.hpp"
+#include "session/send.hpp"
+#include "stage/canvas_order.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace HeroParts;
+
+constexpr Color kCard{0.1f, 0.08f, 0.06f, 0.97f};
+constexpr Color kSearching{0.5f, 0.95f, 0.55f, 1.0f};
+constexpr Color kInvitationCard{0.25f, 0.18f, 0.06f, 0.9f};
+
+Action Ask(PartyRequest::Operation operation) {
+    return [operation] { SendRequest(RequestsID::PARTY, operation); };
+}
+
+Action Ask(QueueRequest::Operation operation) {
+    return [operation] { SendRequest(RequestsID::QUEUE, operation); };
+}
+
+}  // namespace
+
+void PartyPanel::Build(Handle<Node> parent) {
+    panel = Kit::MakeCanvas("~ZARN_TAPanel", CanvasOrder::kEventPanel)->GetNode();
+    panel->SetParent(parent);
+    Show(false);
+}
+
+void PartyPanel::Rebuild(ZARN_MpParty& party) {
+    if (!panel->ActiveSelf()) {
+        return;
+    }
+    nameField.Rescue(panel);
+    for (const Handle<Node>& child : panel->Children()) {
+        if (!child->Name().starts_with("~Keep")) {
+            child->Destroy();
+        }
+    }
+    Kit::Veil(panel, "Dim", kBlack.WithAlpha(0.66f));
+    nameRoot = Kit::Root(panel)->GetNode();
+    ZARN_NoTheme::Mark(nameRoot);
+
+    AddHeader(party.lobby);
+    AddMembers(party.lobby);
+    AddInviting();
+    if (party.lobby.HasInvitation()) {
+        AddInvitation(party);
+    } else if (RealtimeHooks::pickFriend.IsFilled()) {
+        AddButton(nameRoot, "Fr", "CHỌN TỪ HẢO HỮU", {1000, 440, 1520, 500}, {.size = 22},
+                  [] { RealtimeHooks::pickFriend(&ZARN_MpParty::InviteFriend); });
+    }
+    AddSearch(party.lobby);
+    AddPlay(party);
+    Tick(party.lobby);
+}
+
+void PartyPanel::Tick(const PartyLobby& lobby) {
+    nameField.ShowFocus();
+    if (search_) {
+        search_->SetText(lobby.DescribeSearch(Clock::Seconds()));
+    }
+}
+
+void PartyPanel::AddHeader(const PartyLobby& lobby) const {
+    AddCard(nameRoot, "Card", {360, 120, 1560, 960}, kCard);
+    AddBox(nameRoot, "Edge", {360, 120, 1560, 126}, Kit::GOLD_D);
+    AddHeading(nameRoot, "Title", "THỦ ẢI 3v3", {400, 140, 1100, 210}, 50);
+    AddText(nameRoot, "Sub", lobby.DescribeWindow(), {402, 212, 1520, 252}, {.size = 24});
+    AddText(nameRoot, "Rule",
+            "Mang rương về cờ nhà để ghi điểm · 2 lượt đổi công/thủ · đội thiếu người: hệ thống "
+            "ghép thêm, quá 60 giây thêm máy cho đủ 3v3.",
+            {402, 256, 1520, 290}, {.size = 20, .color = Palette::DIM});
+}
+
+void PartyPanel::AddMembers(const PartyLobby& lobby) const {
+    AddHeading(nameRoot, "MemT", "ĐỘI CỦA BẠN", {402, 312, 900, 350}, 26);
+    for (int slot = 0; slot < kPartySize; ++slot) {
+        constexpr float kGap = 10;
+        const Edges row = Edges{402, 360, 960, 420}.Row(slot, kGap);
+        const bool isFilled = slot < std::ssize(lobby.status.members);
+        AddBox(nameRoot, fmt::format("Slot{}", slot), row,
+               kWhite.WithAlpha(isFilled ? 0.09f : 0.04f));
+        const Handle<Label> name = AddText(
+            nameRoot, fmt::format("SlotT{}", slot), lobby.DescribeMember(slot), row.Inset(20, 8),
+            {.size = 26, .color = isFilled ? Palette::INK : Palette::DIM});
+        if (isFilled) {
+            name->GetNode()->Add<Untranslated>();
+        }
+    }
+}
+
+void PartyPanel::AddInviting() {
+    AddText(nameRoot, "InvT", "Mời bạn (gõ đúng tên trong game):", {1000, 312, 1520, 350});
+    nameField.Place(nameRoot, {1000, 360, 1330, 420});
+    AddButton(nameRoot, "Inv", "MỜI", {1345, 360, 1520, 420}, {.size = 22, .primary = false},
+              [this] {
+                  if (const std::string name = nameField.Name(); !name.empty()) {
+                      SendRequest(RequestsID::PARTY, PartyRequest::INVITE_NAME, name);
+                  }
+              });
+}
+
+void PartyPanel::AddInvitation(ZARN_MpParty& party) const {
+    PartyInvitation& invitation = party.lobby.invitation;
+    const auto forget = [&party, &invitation] {
+        invitation.invitePid = 0;
+        party.Redraw();
+    };
+    AddBox(nameRoot, "InvBox", {1000, 440, 1520, 560}, kInvitationCard);
+    AddText(nameRoot, "InvFrom", Literal(invitation.inviteFrom) + " mời bạn vào đội",
+            {1020, 452, 1500, 492}, {.size = 24});
+    AddButton(nameRoot, "Acc", "VÀO ĐỘI", {1020, 500, 1250, 548}, {.size = 22}, [=, &invitation] {
+        SendRequest(RequestsID::PARTY, PartyRequest::ACCEPT, invitation.invitePid);
+        forget();
+    });
+    AddButton(nameRoot, "Dec", "BỎ QUA", {1270, 500, 1500, 548}, {.size = 22, .primary = false},
+              forget);
+}
+
+void PartyPanel::AddSearch(const PartyLobby& lobby) {
+    const bool isSearching = lobby.status.queued || lobby.status.registered;
+    search_ = AddText(nameRoot, "St", "", {402, 590, 980, 660},
+                      {.size = 26, .color = isSearching ? kSearching : Palette::INK});
+    constexpr Edges kPlace{402, 680, 760, 760};
+    if (isSearching) {
+        AddButton(nameRoot, "Q", lobby.status.queued ? "HUỶ TÌM" : "HUỶ BÁO DANH", kPlace,
+                  {.primary = false}, Ask(QueueRequest::CANCEL));
+    } else if (lobby.MaySearch()) {
+        AddButton(nameRoot, "Q", lobby.SearchWord(), kPlace, {.size = 26},
+                  Ask(QueueRequest::SEARCH));
+    }
+}
+
+void PartyPanel::AddPlay(ZARN_MpParty& party) const {
+    if (!party.lobby.status.rejoinKey.empty()) {
+        AddButton(nameRoot, "Rj", "VÀO LẠI TRẬN ĐANG DIỄN RA", {1000, 590, 1520, 650}, {.size = 26},
+                  [&party] { party.Rejoin(); });
+    }
+    const bool isInParty = party.lobby.IsInParty();
+    AddButton(nameRoot, isInParty ? "Lv" : "Mk", isInParty ? "RỜI ĐỘI" : "LẬP ĐỘI",
+              {780, 680, 1060, 760}, {.primary = false},
+              Ask(isInParty ? PartyRequest::LEAVE : PartyRequest::CREATE));
+    AddButton(nameRoot, "Pr", "LUYỆN ẢI (đánh với máy)", {1080, 680, 1520, 760},
+              {.size = 22, .primary = false}, [&party] { party.Practise(); });
+    AddText(nameRoot, "Note",
+            "Luyện Ải mở mọi lúc, không có thưởng. Giao tiếp trong trận: nút câu nói nhanh + chat "
+            "đội.",
+            {402, 780, 1520, 820}, {.size = 20, .color = Palette::DIM});
+    AddButton(nameRoot, "X", "ĐÓNG", {1300, 860, 1520, 935}, {.primary = false},
+              [&party] { party.Close(); });
+}
+
+}  // namespace Orvessa::Keepwright

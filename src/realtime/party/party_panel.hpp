@@ -1,0 +1,35 @@
+// The panel of the 3v3 lobby: the party, the invitations and the search.
+#pragma once
+
+#include "realtime/party/name_field.hpp"
+#include "realtime/party/party_lobby.hpp"
+
+namespace Orvessa::Keepwright {
+
+class ZARN_MpParty;
+
+/// It draws what the lobby knows. Its buttons call the party, or ask the server.
+class PartyPanel {
+public:
+    /// Hidden at first.
+    void Build(Handle<Node> parent);
+    void Show(bool shows) { panel->SetActive(shows); }
+    void Rebuild(ZARN_MpParty& party);
+    /// Once a frame while it shows.
+    void Tick(const PartyLobby& lobby);
+
+private:
+    void AddHeader(const PartyLobby& lobby) const;
+    void AddMembers(const PartyLobby& lobby) const;
+    void AddInviting();
+    void AddInvitation(ZARN_MpParty& party) const;
+    void AddSearch(const PartyLobby& lobby);
+    void AddPlay(ZARN_MpParty& party) const;
+
+    Handle<Node> panel;
+    Handle<Node> nameRoot;  ///< holds all that a rebuild replaces
+    Handle<Label> search_;
+    PartyNameField nameField;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,75 @@
+// The lobby of the 3v3 matches against the real server.
+#include "realtime/party/party.hpp"
+
+#include <gtest/gtest.h>
+
+#include "engine/input/input.hpp"
+#include "realtime/hud/chest_match_hud.hpp"
+#include "realtime/mp_lab.hpp"
+#include "tests/support/app/game_test.hpp"
+#include "tests/support/server/hero_player.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+class PartyLobbyTest : public Testing::GameTest {
+protected:
+    PartyLobbyTest() {
+        SignIn({.seeds = {"sect", "brisk"}, .login = "hero_99"});
+        PlayUntil([] { return Party().lobby.status.window == PartyStatus::PLAYING; });
+        RunFrames(2);
+    }
+
+    static ZARN_MpParty& Party() { return *ZARN_MpParty::I; }
+    static const PartyStatus& Status() { return Party().lobby.status; }
+};
+
+TEST_F(PartyLobbyTest, FormsAPartySearchesAndComesBackToItsMatch) {
+    PhotographBoth("party_icon");
+    Press("TAIcon/Btn");
+    Testing::HeroPlayer guest(*server);
+    Party().lobby.invitation = {};
+    Press("Mk");
+    PlayUntil([] { return Status().leader; });
+    ZARN_MpParty::InviteFriend(guest.Account());
+    Packet invitation = guest.Receive(RequestsID::PARTY);
+    while (invitation.ReadInt() != PartyAnswer::INVITATION) {
+        invitation = guest.Receive(RequestsID::PARTY);
+    }
+    guest.Send(RequestsID::PARTY, PartyRequest::ACCEPT,
+               ReadLayout<PartyInvitation>(invitation).invitePid);
+    PlayUntil([] { return Status().members.size() == 2; });
+    RunFrames(2);
+    PhotographBoth("party");
+
+    Press("Q");
+    PlayUntil([] { return Status().queued; });
+    server->SkipSeconds(10);
+    PlayUntil([] { return ZARN_MpLab::Active() && ZARN_MpLab::I->link.joined; });
+    EXPECT_TRUE(ZARN_MpLab::KeyOverride->starts_with('q'));
+    PlayUntil([] { return ZARN_MpLab::I->Find<MpChestMatchHud>()->ta.has_value(); });
+
+    // It goes on without him, as long as somebody plays.
+    guest.Send(RequestsID::ROOM_JOIN, "world", "", *ZARN_MpLab::KeyOverride, "", "", 0);
+    guest.Receive(RequestsID::ROOM_JOINED);
+    ZARN_MpLab::Exit();
+    PlayUntil([] { return !Status().rejoinKey.empty(); });
+    const std::string key = Status().rejoinKey;
+    Press("TAIcon/Btn");
+    PlayUntil([] { return ZARN_MpLab::Active() && ZARN_MpLab::I->link.joined; });
+    EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
+}
+
+TEST_F(PartyLobbyTest, APressThatSpansARebuildStillClicks) {
+    Press("TAIcon/Btn");
+    RunFrames(2);
+    const Vec2 button = Vec2(Showing("Mk")->Get<LayoutRect>()->WorldRect().Center());
+    Input::Inject(MouseButtonEvent{.down = true, .position = button});
+    RunFor(1.2f);
+    EXPECT_EQ(Status().partyId, 0);
+    Input::Inject(MouseButtonEvent{.down = false, .position = button});
+    PlayUntil([] { return Status().partyId > 0; });
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
