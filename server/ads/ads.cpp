@@ -154,6 +154,10 @@ void ReviewAds(Realm& realm, AccountId account) {
     }
 }
 
+void ExpireAds(Realm& realm) {
+    realm.db.Run("DELETE FROM ads WHERE expires <= ?", realm.clock.Now());
+}
+
 void AddAdSchema(Realm& realm) {
     realm.schema.Add("ads", {R"(CREATE TABLE ads (
         id INTEGER PRIMARY KEY AUTOINCREMENT,

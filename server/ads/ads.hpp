@@ -52,6 +52,8 @@ OrderResult WatchItem(Realm& realm, AccountId account, std::string_view itemKey,
 /// Takes down the ads for what the player no longer has.
 void ReviewAds(Realm& realm, AccountId account);
 
+void ExpireAds(Realm& realm);
+
 void AddAdSchema(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

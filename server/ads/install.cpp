@@ -7,6 +7,7 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 constexpr double kSecondsBetweenTickerLooks = 1.0;
+constexpr double kSecondsBetweenExpiries = 10.0;
 
 OrderResult Act(Realm& realm, AccountId player, const Order& order) {
     switch (static_cast<AdsOperation>(order.operation)) {
@@ -48,6 +49,7 @@ void InstallAds(Realm& realm) {
     realm.router.On(RequestsID::RAO, Telling(AnswerAds));
     realm.State<HeroEvents>().belongingsChanged.Add(ReviewAds);
     realm.jobs.Every(kSecondsBetweenTickerLooks, RunTicker);
+    realm.jobs.Every(kSecondsBetweenExpiries, ExpireAds);
 }
 
 }  // namespace Orvessa::Keepwright::Server

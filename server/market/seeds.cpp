@@ -1,5 +1,7 @@
 #include "server/market/seeds.hpp"
 
+#include <algorithm>
+
 #include "server/accounts/seeds.hpp"
 #include "server/clan/clans.hpp"
 #include "server/hero/hero.hpp"
@@ -19,6 +21,7 @@ void PlantTrader(Realm& realm) {
     realm.seeds.Plant("veteran");
     const AccountId player = PlantPlayer(realm);
     EditTown(realm, player, [](Town& town) {
+        town.stock.gold = town.Capacity().gold / 2;  // room for what the exchange gives
         std::erase_if(town.buildings, [](const TownBuilding& building) {
             return building.kind == Data::BuildingID::cho;
         });
@@ -39,11 +42,23 @@ void PlantClanMate(Realm& realm) {
                  MarketRulesOf(realm).clanHours * TimeSpan::kTicksPerHour, clan);
 }
 
+void PlantShopper(Realm& realm) {
+    constexpr int kGems = 5;
+    constexpr int kWorkSeconds = 4 * 3600;
+    EditTown(realm, PlantPlayer(realm), [](Town& town) {
+        town.stock.gems = kGems;
+        const auto mine =
+            std::ranges::find(town.buildings, Data::BuildingID::goldmine, &TownBuilding::kind);
+        mine->work = Work{.end = town.time.AddSeconds(kWorkSeconds), .seconds = kWorkSeconds};
+    });
+}
+
 }  // namespace
 
 void AddMarketSeeds(Realm& realm) {
     realm.seeds.Add("trader", PlantTrader);
     realm.seeds.Add("clanmate", PlantClanMate);
+    realm.seeds.Add("shopper", PlantShopper);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -34,8 +34,15 @@ std::int64_t Vary(Realm& realm, std::int64_t price, float least, float most) {
         1, ToInt64(static_cast<double>(price) * LuckOf(realm).Range(least, most)));
 }
 
-int CountRows(const std::vector<Row>& rows) {
+int CountOf(const std::vector<Row>& rows) {
     return rows.at(0).Int("count");
+}
+
+template <class Work>
+void Repeat(int times, const Work& work) {
+    for (int time = 0; time < times; ++time) {
+        work();
+    }
 }
 
 /// The one who does the least business of the kind that the statement sorts by.
@@ -80,6 +87,20 @@ void AddAd(Realm& realm) {
     }
 }
 
+/// What nobody buys from one of them leaves the game, the oldest first.
+void ClearOut(Realm& realm) {
+    constexpr int kMostWares = 20;
+    const AccountId bot =
+        realm.db.FirstRow("SELECT account FROM bots ORDER BY random()").value().Long("account");
+    EditHero(realm, bot, [&](Hero& hero) {
+        while (hero.BagUsed() > kMostWares) {
+            const OwnedItem oldest = *std::ranges::find(hero.items, false, &OwnedItem::worn);
+            hero.Remove(oldest.id);
+            NoteItem(realm, Cause::bots, bot, kOutside, oldest);
+        }
+    });
+}
+
 void FillBag(Realm& realm, AccountId trader) {
     for (int wares = LoadHero(realm, trader).BagUsed(); wares < kWaresOfATrader; ++wares) {
         GiveNew(realm, trader, AnyKind(realm).key, Cause::bots);
@@ -94,26 +115,20 @@ void Restock(Realm& realm) {
         return;
     }
     for (const MarketCategory& category : MarketRulesOf(realm).categories) {
-        const int listed =
-            CountRows(realm.db.Rows("SELECT count(*) AS count FROM listings JOIN bots ON seller = "
-                                    "account WHERE category = ?",
-                                    category.id));
-        for (int listing = listed; listing < kListingsPerCategory; ++listing) {
-            AddListing(realm, category.id);
-        }
+        const int listed = CountOf(
+            realm.db.Rows("SELECT count(*) AS count FROM listings JOIN bots ON seller = account "
+                          "WHERE category = ?",
+                          category.id));
+        Repeat(kListingsPerCategory - listed, [&] { AddListing(realm, category.id); });
     }
-    const int requests = CountRows(
+    const int requests = CountOf(
         realm.db.Rows("SELECT count(*) AS count FROM buy_requests JOIN bots ON buyer = account"));
-    for (int request = requests; request < kBuyRequests; ++request) {
-        AddBuyRequest(realm);
-    }
-    const int ads = CountRows(realm.db.Rows(
-        "SELECT count(*) AS count FROM ads JOIN bots USING (account) WHERE expires > ?",
-        realm.clock.Now()));
-    for (int ad = ads; ad < kAds; ++ad) {
-        AddAd(realm);
-    }
+    Repeat(kBuyRequests - requests, [&] { AddBuyRequest(realm); });
+    const int ads =
+        CountOf(realm.db.Rows("SELECT count(*) AS count FROM ads JOIN bots USING (account)"));
+    Repeat(kAds - ads, [&] { AddAd(realm); });
     std::ranges::for_each(traders, [&](AccountId trader) { FillBag(realm, trader); });
+    ClearOut(realm);
 }
 
 std::vector<AccountId> TradersOnline(Realm& realm) {
