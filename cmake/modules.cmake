@@ -9,7 +9,7 @@ add_part(engine FOLDER src/engine OPTIMISED
   USES core lib::sdl lib::epoxy lib::text lib::stb lib::zlib lib::gltf lib::sndfile lib::zip)
 
 # These three know no engine: the server links them too.
-add_part(data FOLDER src/data FUZZED USES core lib::xml lib::zlib)
+add_part(data FOLDER src/data OPTIMISED FUZZED USES core lib::xml lib::zlib)
 add_part(sim FOLDER src/sim OPTIMISED FUZZED USES data)
 add_part(wire FOLDER src/net/wire FUZZED USES sim)
 
