@@ -81,12 +81,12 @@ std::string SealPath(int sect) {
 void WriteSealEffect(Output& output, int sect, Colour colour) {
     constexpr std::string_view kEffect = R"([
     {{"texture": "ZARN_EFK/Texture/glow", "shader": "ZARN_Shaders/ZARN_VfxAdd",
-     "start": {{"life": 1.5, "size": 2.1, "color": "{:02X}{:02X}{:02X}"}},
-     "overLife": {{"color": {{"alpha": [[0, 0], [0.15, 0.4], [0.6, 0.3], [1, 0]]}}}}}},
+     "start": {{"life": 1.5, "size": 1.8, "color": "{:02X}{:02X}{:02X}"}},
+     "overLife": {{"color": {{"alpha": [[0, 0], [0.15, 0.2], [0.6, 0.15], [1, 0]]}}}}}},
     {{"texture": "{}", "shader": "ZARN_Shaders/ZARN_VfxAdd",
-     "start": {{"life": 1.5, "size": 1.6}}, "motion": {{"spin": 40}},
+     "start": {{"life": 1.5, "size": 1.4}}, "motion": {{"spin": 40}},
      "overLife": {{"size": [[0, 0.5], [0.2, 1], [1, 1.05]],
-                  "color": {{"alpha": [[0, 0], [0.15, 1], [0.65, 0.9], [1, 0]]}}}}}}
+                  "color": {{"alpha": [[0, 0], [0.15, 0.8], [0.65, 0.7], [1, 0]]}}}}}}
 ]
 )";
     const auto byte = [](float channel) { return static_cast<int>(std::lround(channel * 255)); };
