@@ -67,8 +67,9 @@ TEST_P(HeroSkills3D, PlayInPlaceOfTheirProfiles) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Sects, HeroSkills3D,
-                         testing::Values("SECT_02_R1", "SECT_07_R1", "SECT_07_R2", "SECT_10_R1",
-                                         "SECT_10_R2"),
+                         testing::Values("SECT_02_R1", "SECT_04_R1", "SECT_04_R2", "SECT_05_R1",
+                                         "SECT_05_R2", "SECT_07_R1", "SECT_07_R2", "SECT_10_R1",
+                                         "SECT_10_R2", "SECT_11_R1", "SECT_11_R2"),
                          [](const auto& route) { return std::string(route.param); });
 
 }  // namespace

@@ -22,7 +22,11 @@ protected:
     void Enter() {
         SignIn({.options = {"-zarnbench", "1", "-zarnworldreact", "1", "-zarnlightpool", "1"}});
         ASSERT_TRUE(ZARN_SkillBench::On());
-        // What the first effects make for good: batches, the mixer's voices, the camera's motions.
+    }
+
+    /// Makes what the first effects leave for good: batches, the mixer's voices, the camera's
+    /// motions.
+    void PlayAllOnce() {
         const FixedStep pace(0.05f);
         for (const SkillEffect& effect : AllSectEffects()) {
             PlayOut(effect);
@@ -70,14 +74,16 @@ protected:
         }
     }
 
-    /// These only surround the hero.
-    static bool IsAura(std::string_view skill) {
-        return skill == "SKILL_CL_177" || skill == "SKILL_CL_191";
+    static bool StrikesNothing(std::string_view skill) {
+        constexpr std::string_view kHarmless[] = {"SKILL_CL_177", "SKILL_CL_191", "SKILL_MG_194",
+                                                  "SKILL_MG_861"};
+        return std::ranges::count(kHarmless, skill) > 0;
     }
 };
 
 TEST_F(EveryEffect, EndsOnTimeAtAnyPaceAndLeavesNothing) {
     Enter();
+    PlayAllOnce();
     for (const int framesPerSecond : {20, 60}) {
         const FixedStep pace(1.0f / framesPerSecond);
         for (const SkillEffect& effect : AllSectEffects()) {
@@ -86,7 +92,7 @@ TEST_F(EveryEffect, EndsOnTimeAtAnyPaceAndLeavesNothing) {
             EXPECT_GT(PlayOut(effect), 0) << effect.skillId;
             RunFrames(2);
             EXPECT_EQ(Node::Roots().size(), nodes) << effect.skillId;
-            EXPECT_EQ(ZARN_WorldReact::Impacts > impacts, !IsAura(effect.skillId))
+            EXPECT_EQ(ZARN_WorldReact::Impacts > impacts, !StrikesNothing(effect.skillId))
                 << effect.skillId;
         }
     }
@@ -94,6 +100,7 @@ TEST_F(EveryEffect, EndsOnTimeAtAnyPaceAndLeavesNothing) {
 
 TEST_F(EveryEffect, OutlivesItsHeroItsTargetAndItsWorld) {
     Enter();
+    PlayAllOnce();
     const FixedStep pace(0.05f);
     for (const Mishap mishap : {Mishap::HeroGoes, Mishap::TargetGoes, Mishap::WorldGoes}) {
         const std::size_t nodes = Node::Roots().size();
@@ -114,11 +121,11 @@ TEST_F(EveryEffect, IsPainted) {
     for (const SkillEffect& effect : AllSectEffects()) {
         PlayEffects(effect.skillId, CastAtTarget());
         std::vector<Bitmap> moments;
-        for (int i = 0; i < 12; ++i) {
+        for (int i = 0; i < 8; ++i) {
             const Bitmap screen = Draw();
             const Int2 middle(screen.Width() / 2, screen.Height() / 2);
-            moments.push_back(screen.Cropped({middle.x - 200, middle.y - 150, 400, 300}));
-            RunFrames(3);
+            moments.push_back(screen.Cropped({middle.x - 200, middle.y - 250, 400, 400}));
+            RunFrames(5);
         }
         KeepPicture(Strip(moments, 4), fmt::format("skill_{}", effect.skillId));
         ZARN_SkillBench::ClearAll();
@@ -128,6 +135,7 @@ TEST_F(EveryEffect, IsPainted) {
 TEST_F(EveryEffect, OwnsItsStonesAndTrails) {
     Enter();
     const FixedStep pace(0.05f);
+    PlayOut(AllSectEffects().front());
     const std::size_t nodes = Node::Roots().size();
     Trail trail;
     ZARN_SkillBench::Play(*Aim::Of(CastAtTarget()), [&trail](Seq& fx) {

@@ -139,8 +139,8 @@ CellPainter Blaze() {
     });
 }
 
-CellPainter Figure(std::vector<Coloured> layers) {
-    return [layers = std::move(layers)](int pixels) {
+CellPainter Figure(std::vector<Coloured> layers, float bevel) {
+    return [layers = std::move(layers), bevel](int pixels) {
         Canvas canvas = Canvas::ForMotif(pixels);
         for (const Coloured& layer : layers) {
             // Most are drawn half transparent, over grass: only their edges keep them readable.
@@ -148,6 +148,7 @@ CellPainter Figure(std::vector<Coloured> layers) {
                         {.fill = Vertical({Lighter(layer.colour, 0.45f), layer.colour}),
                          .outline = layer.colour.a < 1 ? 0.0f : 3.0f,
                          .outlineColour = Darker(layer.colour, 0.7f),
+                         .bevel = bevel,
                          .softness = 0.5f});
         }
         return canvas;

@@ -50,7 +50,8 @@ struct Coloured {
     Shape shape;
     Colour colour;
 };
-CellPainter Figure(std::vector<Coloured> layers);
+/// `bevel` is the width of the edges that catch the light.
+CellPainter Figure(std::vector<Coloured> layers, float bevel = 0);
 
 /// The cells in rows from the top left, three to a row.
 SpriteRecipe Atlas(std::string_view name, std::vector<CellPainter> cells);

@@ -145,11 +145,6 @@ SpriteRecipes SkillAtlases() {
               {kUnpainted, kUnpainted, kUnpainted, kUnpainted, kUnpainted, Cloud(Hex(0x8c8480))}),
         Atlas("TY_ATLAS", {kUnpainted, kUnpainted, kUnpainted, Figure({{IceShards(), kIce}}),
                            kUnpainted, kUnpainted, kUnpainted, Figure({{LooseLeaves(), kWhite}})}),
-        Atlas("ND_ATLAS",
-              {Cloud(kWhite), kUnpainted, kUnpainted,
-               Figure({{Circle(kMiddle, 30), Hex(0xc8e4f0)}, {Circle({40, 38}, 8), kWhite}})}),
-        Atlas("DM_ATLAS",
-              {kUnpainted, kUnpainted, kUnpainted, kUnpainted, Lit(Burst, Hex(0xffe0a0))}),
 
         // What blows leave on the ground and on buildings
         Atlas("WR_ATLAS",

@@ -28,6 +28,8 @@ SpriteRecipes SkillAtlases();
 SpriteRecipes ParticlePictures();
 /// Those of the sect of wind and thunder.
 SpriteRecipes ThunderAtlases();
+SpriteRecipes PoisonAtlases();
+SpriteRecipes HolyFireAtlases();
 /// Two crossed cards for that picture, with the tip at the origin.
 Bytes ArrowModel();
 

@@ -13,6 +13,7 @@ property vec4 _Rim = (1, 1, 1, 0);           // a light around its edge, and how
 VARYING vec2 vUv;
 VARYING vec4 vColor;
 VARYING vec3 vLight;
+VARYING float vHeight;
 
 #ifdef VERTEX
 void main() {
@@ -23,11 +24,18 @@ void main() {
     float sun = max(dot(normal, normalize(viewer + vec3(-0.4, 1.0, 0.0))), 0.0);
     gl_Position = ToClip(place);
     vUv = aUv;
+    vHeight = ToWorld(place).y;
     vColor = VertexColor();
-    vLight = vec3(0.5 + 0.7 * sun) + _GlowCol.rgb * _Glow + _Rim.rgb * (_Rim.a * edge * edge);
+    // Faint, or a green thing turns into one flat patch of neon.
+    vec3 glow = 0.3 * _GlowCol.rgb * _Glow;
+    vLight = vec3(0.4 + 0.75 * sun) + glow + _Rim.rgb * (0.7 * _Rim.a * edge * edge * edge);
 }
 #endif
 
 #ifdef FRAGMENT
-void main() { outColor = texture(_MainTex, vUv) * vColor * vec4(vLight, 1.0); }
+void main() {
+    // It is drawn over the ground, and may still be halfway out of it.
+    if (vHeight < 0.0) discard;
+    outColor = texture(_MainTex, vUv) * vColor * vec4(vLight, 1.0);
+}
 #endif

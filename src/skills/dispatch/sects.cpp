@@ -4,7 +4,10 @@
 #include <iterator>
 
 #include "skills/con_lon/con_lon.hpp"
+#include "skills/duong_mon/duong_mon.hpp"
+#include "skills/minh_giao/minh_giao.hpp"
 #include "skills/nga_mi/nga_mi.hpp"
+#include "skills/ngu_doc/ngu_doc.hpp"
 #include "skills/voz_eved/voz_eved.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -14,7 +17,10 @@ const SectEffects& AllSectEffects() {
         SectEffects effects;
         for (const auto sect : {
                  ConLonEffects,
+                 DuongMonEffects,
+                 MinhGiaoEffects,
                  NgaMiEffects,
+                 NguDocEffects,
                  VozEvedEffects,
              }) {
             std::ranges::move(sect(), std::back_inserter(effects));

@@ -8,6 +8,7 @@
 #include "engine/scene/time.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
 #include "skills/dispatch/signatures.hpp"
+#include "skills/duong_mon/venom.hpp"
 #include "skills/entry/particle_parts.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/particles/skill_particles.hpp"
@@ -87,6 +88,16 @@ bool DrawParticles(const HeroCast& cast, const SkillCast& in3D) {
                                 cast.building ? cast.point + cell * kHitHeight : cast.point);
 }
 
+/// What the profile of a skill of poison does not show: where it strikes.
+void AddVenomBurst(const HeroCast& cast, const SkillCast& in3D) {
+    const Data::ZarnHeroSlot& skill = cast.skill;
+    const bool isVenom =
+        skill.skillId.starts_with("SKILL_DM_") || skill.skillId.starts_with("SKILL_ND_");
+    if (isVenom && skill.targetMode != Data::ZarnTarget::SELF) {
+        DmNdImpactKit(skill.skillId, in3D, skill.castTime);
+    }
+}
+
 bool HoldPalmNumber(const HeroNumber& number) {
     constexpr float kNow = 0.01f;
     const float wait = palmContactAt - Time::Now();
@@ -105,8 +116,12 @@ bool ZARN_EfkNC::NmSkill(const HeroCast& cast) {
         return false;
     }
     const SkillCast in3D = InThreeD(cast);
-    return DrawSignature(cast, in3D) || DrawSpecial(cast, in3D) || DrawPalm(cast, in3D) ||
-           DrawParticles(cast, in3D);
+    if (DrawSignature(cast, in3D) || DrawSpecial(cast, in3D) || DrawPalm(cast, in3D) ||
+        DrawParticles(cast, in3D)) {
+        return true;
+    }
+    AddVenomBurst(cast, in3D);
+    return false;
 }
 
 NumberHolder ZARN_EfkNC::WaterPalmNumbers() {

@@ -26,6 +26,12 @@ struct SkillCounts {
     int ClwCasts = 0;
     int R6Casts = 0;
     int CbcCasts = 0;
+    int DmTrapCasts = 0;
+    int DmNd1Casts = 0;
+    int DmNd2Casts = 0;
+    int NdToadCasts = 0;
+    int MgCasts = 0;
+    int MgDragonCasts = 0;
 };
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -20,6 +20,8 @@ struct Roll {
     float high;
 };
 inline constexpr Roll kAnyAngle{0, 360};
+/// The life of a quad that its effect draws anew in every frame.
+inline constexpr float kThisFrame = 0.001f;
 
 /// The size of a quad at its birth and at its death. One unit is half of `SZ` metres.
 struct Sizes {

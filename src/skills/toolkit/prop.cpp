@@ -1,5 +1,6 @@
 #include "skills/toolkit/prop.hpp"
 
+#include <map>
 #include <set>
 
 #include "core/log.hpp"
@@ -56,6 +57,14 @@ Ref<AnimationClip> SkA::FindClip(std::string_view name) const {
     return clips.size() == 1 ? clips.front() : nullptr;
 }
 
+void SkA::Fade(float alpha) const {
+    if (go) {
+        for (const Handle<Renderer>& part : go->GetAllInTree<Renderer>(Inactive::Include)) {
+            part->color.a = alpha;
+        }
+    }
+}
+
 void SkA::Set(PropertyId property, float value) const {
     Set(property, Color{value, 0, 0, 0});
 }
@@ -80,6 +89,19 @@ SkA MakeSk(Seq& fx, const std::string& name, const Ref<Material>& material) {
         part->materials.assign(part->materials.size(), material);
     }
     return {node, model};
+}
+
+SkA MakeSk(Seq& fx, const std::string& name, std::string_view shader) {
+    static std::map<std::string, Ref<Material>> materials;
+    Ref<Material>& material = materials[name];
+    if (!material) {
+        if (const auto loaded = ZARN_Res::Load<Shader>(fmt::format("ZARN_World3D/{}", shader))) {
+            material = std::make_shared<Material>(loaded, "BENCH_" + name);
+            material->SetMainTexture(
+                ZARN_Res::Load<Texture>(fmt::format("ZARN_BENCH/{0}/{0}_basecolor", name)));
+        }
+    }
+    return MakeSk(fx, name, material);
 }
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -21,6 +21,8 @@ public:
     /// Poses it at a time of one of its clips, whose name may be in any case. A model with a single
     /// clip plays that, whatever the name.
     void Play(std::string_view clip, float seconds, bool loops = false);
+    /// How much of it there is.
+    void Fade(float alpha) const;
     /// A property of its shader.
     void Set(PropertyId property, float value) const;
     void Set(PropertyId property, Color value) const;
@@ -35,5 +37,7 @@ private:
 
 /// The model `name` of "ZARN_BENCH/", wholly in that material.
 SkA MakeSk(Seq& fx, const std::string& name, const Ref<Material>& material);
+/// The same, with its own picture and a shader of "ZARN_World3D/".
+SkA MakeSk(Seq& fx, const std::string& name, std::string_view shader = "ZARN_W3DFxLit");
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,174 @@
+// A jade serpent breaks out of the ground, swallows the target for a moment, and sinks back.
+#include "core/easing.hpp"
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/option.hpp"
+#include "skills/minh_giao/effects.hpp"
+#include "skills/minh_giao/kit.hpp"
+#include "skills/toolkit/hidden_target.hpp"
+#include "skills/toolkit/prop.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+namespace {
+
+/// The serpent, and not the fire dragon.
+constexpr OnUnlessZero HasSerpent{"-zarnmgsnake"};
+constexpr NumberOption SerpentSize{"-zarnsnakesize", 1.9f};
+/// When it bites.
+constexpr NumberOption BiteAt{"-zarnsnakebite", 0.9f};
+/// By how many degrees its jaw shuts.
+constexpr NumberOption JawAngle{"-zarnsnakeclose", 48};
+/// The target vanishes into its mouth.
+constexpr OnUnlessZero Swallows{"-zarnsnakehide"};
+
+constexpr float kRisen = 0.45f;
+constexpr float kReared = 0.72f;
+constexpr float kHolds = 0.6f;
+
+/// How the serpent stands in one frame.
+struct Pose {
+    Vec3 at{0};
+    float pitch = 0;
+    float jaw = 0;  ///< 1 is shut
+    float sway = 0;
+};
+
+Pose PoseAt(const Seq& fx, Vec3 split, float bite, float size) {
+    const Vec3 ahead = fx.aim.dir;
+    const Vec3 mouth = fx.aim.g - ahead * (0.32f * size) + kUp * 0.55f;
+    const Vec3 risen = split + kUp * (0.95f * size);
+    const Vec3 reared = split - ahead * 0.3f + kUp * (1.15f * size);
+    const auto eased = [&fx](float from, float to) {
+        return Easing::Smooth(InverseLerp(from, to, fx.t));
+    };
+    if (fx.t >= bite + kHolds) {
+        const float share = Clamp01((fx.t - bite - kHolds) / 0.6f);
+        return {Lerp(mouth + kUp * 0.5f, split - kUp * (1.6f * size), share * share),
+                5 + 35 * share, 1, 0};
+    }
+    if (fx.t >= bite) {
+        const float share = (fx.t - bite) / kHolds;
+        return {mouth + kUp * (0.5f * Easing::Smooth(share)), 32 - 27 * share,
+                Clamp01((fx.t - bite) / 0.07f), 11 * std::sin(26 * fx.t) * (1 - 0.5f * share)};
+    }
+    if (fx.t < kRisen) {
+        const float share = eased(0, kRisen);
+        return {Lerp(split - kUp * (0.9f * size), risen, share), -15, 0.75f - 0.2f * share, 0};
+    }
+    if (fx.t < kReared) {
+        const float share = eased(kRisen, kReared);
+        return {Lerp(risen, reared, share), -15 - 23 * share, 0.55f - 0.7f * share,
+                3 * std::sin(30 * fx.t)};
+    }
+    const float share = InverseLerp(kReared, bite, fx.t);
+    return {Lerp(reared, mouth, share * share), -38 + 70 * share * share, -0.15f, 0};
+}
+
+struct Serpent {
+    SkA body{};
+    Handle<Node> head{};
+    Handle<Node> jaw{};
+    HiddenTarget swallowed{};
+
+    bool operator()(Seq& fx) {
+        if (!HasSerpent()) {
+            return MgLongThon(fx);
+        }
+        const float bite = BiteAt();
+        const Vec3 split = fx.aim.g - fx.aim.dir * 0.9f;
+        fx.BiasAt(Lerp(split, fx.aim.g, 0.5f));
+        if (fx.First()) {
+            BreakOut(fx, split);
+        }
+        const Pose pose = PoseAt(fx, split, bite, SerpentSize());
+        Stand(fx, pose);
+        if (fx.t < bite && fx.Every(0.06f)) {
+            Breathe(fx, pose.at);
+        }
+        if (fx.Every(0.5f, {.from = 0.3f, .to = bite})) {
+            fx.Sound("mg_snake_hiss", {.priority = ZarnPrio::PlayerAction, .volume = 0.8f});
+        }
+        if (fx.Once(bite)) {
+            Bite(fx);
+        }
+        if (fx.Once(bite + kHolds)) {
+            swallowed = {};
+        }
+        if (fx.Every(0.09f, {.from = bite, .to = bite + 1.4f})) {
+            GFlame(fx, Gd(fx.aim.g + InBall() * 0.4f, 0.02f), {.height = {0.25f, 0.45f}});
+        }
+        return fx.t < bite + 1.5f;
+    }
+
+private:
+    void BreakOut(Seq& fx, Vec3 split) {
+        fx.Sound("mg_ground_split", {.priority = ZarnPrio::PlayerAction, .volume = 0.8f});
+        body = MakeSk(fx, "MG_SERPENT");
+        body.Set("_GlowCol", {0.55f, 1.9f, 0.75f});
+        body.Set("_Glow", 0.3f);
+        body.Set("_Rim", {0.5f, 1, 0.65f, 0.9f});
+        if (body) {
+            body.GetNode()->SetLocalScale(SerpentSize());
+            head = body.GetNode()->FindDeep("HEAD");
+            jaw = body.GetNode()->FindDeep("SERP_JAW");
+        }
+        MgBurst(fx, split, 0.9f, 0.7f);
+        fx.Kick(fx.aim.dir, 5, 0.18f);
+        Crack(fx, split, Metres(0.55f, 0.62f), 2.4f);
+        for (int i = 0; i < 6; ++i) {
+            fx.Bill(kSmokeFilm.Film(), {.at = split + InBall() * 0.4f + kUp * 0.2f,
+                                        .life = 1.1f,
+                                        .size = {0.15f, 0.42f},
+                                        .color = {0.45f, 0.42f, 0.35f, 0.5f},
+                                        .v = Compass(60.0f * i) * 0.9f + kUp * 0.4f,
+                                        .fps = 10});
+        }
+    }
+
+    void Stand(const Seq& fx, const Pose& pose) const {
+        if (!body) {
+            return;
+        }
+        body.GetNode()->SetPosition(pose.at);
+        // The neck stays upright: only so does its lower end stay in the ground.
+        body.GetNode()->SetRotation(LookRotation(fx.aim.dir) * Euler(0, pose.sway, 0));
+        if (head) {
+            head->SetLocalRotation(Euler(pose.pitch, 0, 0));
+        }
+        if (jaw) {
+            jaw->SetLocalRotation(Euler(-pose.jaw * JawAngle(), 0, 0));
+        }
+    }
+
+    static void Breathe(Seq& fx, Vec3 mouth) {
+        fx.Bill(M_MIST, {.at = mouth + InBall() * 0.35f,
+                         .life = 0.9f,
+                         .size = {0.12f, 0.3f},
+                         .color = MIASMA.WithAlpha(0.3f),
+                         .alpha = true,
+                         .fin = 0.15f,
+                         .v = kUp * 0.3f});
+    }
+
+    void Bite(Seq& fx) {
+        Log::Info("[BENCH] MG202 MANG NUOT t={} frame={}", Format::Number(fx.t, "0.00"),
+                  Time::FrameCount());
+        MgBurst(fx, fx.aim.g, 0.8f, 0.9f);
+        fx.Kick(fx.aim.dir, 9, 0.24f);
+        fx.Impact(DOC, SIGNATURE, fx.aim.g, 1, "MG202");
+        fx.Sound("mg_snake_bite");
+        fx.Sound("mg_hammer_slam", {.volume = 0.6f, .delay = 0.02f});
+        if (Swallows()) {
+            swallowed = HiddenTarget(fx.aim.cast.target);
+        }
+    }
+};
+
+}  // namespace
+
+EffectStep MgDocMang() {
+    return Serpent{};
+}
+
+}  // namespace Orvessa::Keepwright::Skills

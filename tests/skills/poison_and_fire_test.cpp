@@ -1,0 +1,88 @@
+// What the sects of poison and of holy fire do beyond an effect of each skill.
+#include "engine/render/sprite_renderer.hpp"
+#include "engine/scene/fixed_step.hpp"
+#include "skills/dispatch/signatures.hpp"
+#include "skills/entry/nm_skill.hpp"
+#include "skills/layer/skill_bench.hpp"
+#include "tests/support/skills/skill_test.hpp"
+#include "world3d/react/world_react.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using namespace Keepwright::Skills;
+
+class PoisonAndFire : public SkillTest {
+protected:
+    void Enter(std::vector<std::string> options) {
+        options.insert(options.end(), {"-zarnbench", "1", "-zarnworldreact", "1"});
+        SignIn({.options = options});
+        prey = Node::Create("prey")->Add<SpriteRenderer>();
+    }
+
+    /// Since the 3D town has hidden the pictures of all buildings.
+    SkillCast CastAtPrey() const {
+        SkillCast cast = CastAtTarget();
+        cast.target = prey->GetNode();
+        return cast;
+    }
+
+    static void AwaitTheEnd() {
+        EXPECT_TRUE(RunUntil([] { return !ZARN_SkillBench::IsPlaying(); }, 10));
+    }
+
+    Handle<SpriteRenderer> prey;
+};
+
+TEST_F(PoisonAndFire, ASkillWithoutAnEffectStillBursts) {
+    Enter({"-zarnefknc", "0"});
+    const FixedStep pace(0.05f);
+    HeroCast cast{.figure = hero->GetNode(), .building = target, .point = targetAt};
+    cast.skill = {.skillId = "SKILL_DM_72", .targetMode = Data::ZarnTarget::TARGET_ENEMY};
+    cast.skill.castTime = 0.4f;
+    const int impacts = ZARN_WorldReact::Impacts;
+    EXPECT_FALSE(ZARN_EfkNC::NmSkill(cast)) << "its profile plays, too";
+    RunFrames(5);
+    EXPECT_EQ(ZARN_WorldReact::Impacts, impacts);
+    RunFrames(5);
+    EXPECT_EQ(ZARN_WorldReact::Impacts, impacts + 1);
+    AwaitTheEnd();
+
+    cast.skill.targetMode = Data::ZarnTarget::SELF;
+    ZARN_EfkNC::NmSkill(cast);
+    EXPECT_FALSE(ZARN_SkillBench::IsPlaying());
+}
+
+TEST_F(PoisonAndFire, TheSerpentGivesBackWhatItSwallowed) {
+    Enter({});
+    const FixedStep pace(0.05f);
+    for (const bool isStopped : {false, true}) {
+        PlayEffects("SKILL_MG_202", CastAtPrey());
+        EXPECT_TRUE(RunUntil([this] { return !prey->Enabled(); }, 2));
+        if (isStopped) {
+            ZARN_SkillBench::ClearAll();
+        }
+        AwaitTheEnd();
+        EXPECT_TRUE(prey->Enabled());
+    }
+}
+
+TEST_F(PoisonAndFire, ADragonOfFireCanReplaceTheSerpent) {
+    Enter({"-zarnmgsnake", "0"});
+    const FixedStep pace(0.05f);
+    PlayEffects("SKILL_MG_202", CastAtPrey());
+    std::vector<Bitmap> moments;
+    for (int i = 0; i < 8; ++i) {
+        RunFrames(4);
+        const Bitmap screen = Draw();
+        moments.push_back(
+            screen.Cropped({screen.Width() / 2 - 200, screen.Height() / 2 - 250, 400, 400}));
+        EXPECT_TRUE(prey->Enabled());
+    }
+    KeepPicture(Strip(moments, 4), "skill_fire_dragon");
+    AwaitTheEnd();
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing
