@@ -121,13 +121,13 @@ TEST_F(EveryEffect, IsPainted) {
     for (const SkillEffect& effect : AllSectEffects()) {
         PlayEffects(effect.skillId, CastAtTarget());
         std::vector<Bitmap> moments;
-        for (int i = 0; i < 8; ++i) {
+        for (int i = 0; i < 6; ++i) {
             const Bitmap screen = Draw();
             const Int2 middle(screen.Width() / 2, screen.Height() / 2);
             moments.push_back(screen.Cropped({middle.x - 200, middle.y - 250, 400, 400}));
-            RunFrames(5);
+            RunFrames(6);
         }
-        KeepPicture(Strip(moments, 4), fmt::format("skill_{}", effect.skillId));
+        KeepPicture(Strip(moments, 3), fmt::format("skill_{}", effect.skillId));
         ZARN_SkillBench::ClearAll();
     }
 }

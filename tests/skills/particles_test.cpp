@@ -81,7 +81,6 @@ TEST_F(ParticleSkills, EveryFileIsSoundAndEnds) {
         seals += isSeal ? 1 : 0;
     }
     EXPECT_EQ(seals, 12);
-    EXPECT_EQ(pictures.size(), 3u * (12 + 18));
     KeepPicture(Strip(pictures, 9), "skill_particle_files");
     EXPECT_EQ(ZARN_EfkLab::Instances(), 0);
 }

@@ -64,6 +64,23 @@ TEST_F(MoveTimeline, ShowsEachMove) {
     EXPECT_GT(ZARN_TLSkillFx::PeakFx, 30);
 }
 
+TEST_F(MoveTimeline, TheNightModelsCutThrowsTheBladesLight) {
+    LookAtMeadow(5);
+    Launch({});
+    const Hero hero = Deploy();
+    RunFrames(2);
+    // The modular hero stands in for their model.
+    Launch({"-zarn3dnative", "", "-zarn3dnight", "1", "-zarn3dskill", "1", "-zarn3dfx", "1"});
+    const FixedStep pace(0.05f);
+    hero->Layers().fixedSkills->PlaySkill(
+        0, {.SkillTarget = Vec3(kAt, 0), .SkillDir = kRight, .SkillTargetObj = target});
+    EXPECT_TRUE(OfferNumber());
+    Film("skill_move_night", 24);
+    EXPECT_EQ(shown, 1);
+    RunFor(3);
+    EXPECT_EQ(ZARN_TLSkillFx::ActiveFx(), 0);
+}
+
 TEST_F(MoveTimeline, HoldsNumbersUntilTheBlowLands) {
     for (const char* drawn : {"0", "1"}) {
         Launch({"-zarn3dskill", "1", "-zarn3dfx", drawn});
