@@ -60,7 +60,7 @@ void Drive(War& war, int team) {
 }  // namespace
 
 void PlanCarts(War& war) {
-    constexpr float kBeforeTheFord = 22.0f;
+    constexpr float kFromTheMiddle = 32.0f;
     // The ford in the middle of the land is the one that both sides reach alike.
     const MpPoint middle{war.map.SizeX / 2, war.map.SizeZ / 2};
     const MpPoint ford = *std::ranges::min_element(
@@ -69,11 +69,11 @@ void PlanCarts(War& war) {
         const float ownSide = team == 0 ? -1.0f : 1.0f;
         Cart& cart = war.carts[team];
         cart.leavesAt = war.rules.preparationSeconds + war.rules.cart.firstSeconds;
-        cart.depot = ford + MpPoint{ownSide * kBeforeTheFord, 0};
+        cart.depot = {middle.x + ownSide * kFromTheMiddle, ford.z};
         float farthest = 0.0f;
         for (std::size_t lord = 0; lord < war.lords.size(); ++lord) {
             const MpPoint gate = war.villages.all[lord].gate;
-            const float distance = std::abs(gate.x - ford.x);
+            const float distance = std::abs(gate.x - middle.x);
             if (war.lords[lord].team == team && distance > farthest) {
                 farthest = distance;
                 cart.start = gate;

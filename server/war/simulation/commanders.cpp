@@ -67,7 +67,7 @@ void BuyTroops(War& war, int lord) {
         }
     }
     for (int i = 0; i < war.rules.bots.squads; ++i) {
-        const int kind = kMixedArmy[(kApart * lord + i) % Count(kMixedArmy)];
+        const int kind = kMixedArmy[(kApart * (lord % war.rules.teamSize) + i) % Count(kMixedArmy)];
         if (--owned[kind] < 0 && CanTrain(war, lord, kind)) {
             Buy(war, lord, kind);
             return;
@@ -135,9 +135,10 @@ int VillageToAttack(const War& war, int lord, MpPoint from) {
     return best;
 }
 
-/// Where an army gathers before it crosses the river: at the ford with the shortest way.
+/// Where an army gathers before it crosses the river: at the ford with the shortest way. The river
+/// does not run in the middle, but both sides have as far to go.
 std::optional<MpPoint> CrossingToward(const War& war, MpPoint from, MpPoint to) {
-    constexpr float kBeforeTheFord = 14.0f;
+    constexpr float kFromTheMiddle = 28.0f;
     const float middle = war.map.SizeX / 2;
     if ((from.x < middle) == (to.x < middle)) {
         return std::nullopt;
@@ -145,7 +146,7 @@ std::optional<MpPoint> CrossingToward(const War& war, MpPoint from, MpPoint to) 
     const MpPoint ford = *std::ranges::min_element(war.map.Fords, {}, [&](MpPoint place) {
         return Distance(from, place) + Distance(place, to);
     });
-    return ford + MpPoint{from.x < middle ? -kBeforeTheFord : kBeforeTheFord, 0};
+    return MpPoint{from.x < middle ? middle - kFromTheMiddle : middle + kFromTheMiddle, ford.z};
 }
 
 bool HasGathered(const Host& host, const War& war, MpPoint at) {
@@ -159,7 +160,13 @@ bool HasGathered(const Host& host, const War& war, MpPoint at) {
 
 void Attack(War& war, int lord, const Host& host) {
     BotPlan& plan = war.lords[lord].plan;
-    if (plan.village < 0 || war.villages.all[plan.village].fallen) {
+    if (plan.village >= 0 && war.villages.all[plan.village].fallen) {
+        // It has won, and goes home to fill its ranks.
+        plan = {.thinkAt = plan.thinkAt};
+        SendAll(war, lord, host, war.villages.all[lord].gate);
+        return;
+    }
+    if (plan.village < 0) {
         plan.village = VillageToAttack(war, lord, host.at);
         if (plan.village < 0) {
             return;
@@ -181,10 +188,12 @@ bool IsOnGuard(const War& war, int lord) {
 
 void Command(War& war, int lord) {
     constexpr int kTooFew = 2;
+    constexpr float kAtHome = 40.0f;
     BuyTroops(war, lord);
     const Host host = HostOf(war, lord);
     BotPlan& plan = war.lords[lord].plan;
-    if (Count(host.squads) >= war.rules.bots.squadsToMarch) {
+    const bool isHome = Distance(host.at, war.villages.all[lord].gate) < kAtHome;
+    if (isHome && Count(host.squads) >= war.rules.bots.squadsToMarch) {
         plan.marches = plan.marches || !IsOnGuard(war, lord);
     } else if (Count(host.squads) <= kTooFew) {
         plan = {.thinkAt = plan.thinkAt};
