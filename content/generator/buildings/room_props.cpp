@@ -95,7 +95,7 @@ Mesh Camp() {
 
 /// Lacquered, bound with gilt, and as wide as a man can carry.
 Mesh Chest() {
-    constexpr glm::vec3 kBox{1.0f, 0.42f, 0.62f};
+    constexpr glm::vec3 kBox{0.8f, 0.4f, 0.58f};
     constexpr Finish kBody{Rgb(0x9a3a22), Pattern::Planks};
     Mesh mesh;
     const Builder site(mesh);
@@ -111,11 +111,11 @@ Mesh Chest() {
                     .finish = finish});
     };
     vault(-kBox.x / 2, kBox.x / 2, 1, kBody.Shaded(1.15f));
-    for (const float at : {-0.46f, -0.16f, 0.16f, 0.46f}) {
+    for (const float at : {-0.36f, -0.13f, 0.13f, 0.36f}) {
         vault(at - 0.045f, at + 0.045f, 1.06f, kGilt);
         site.Box({.at = {at, 0, 0}, .size = {0.09f, kBox.y, kBox.z * 1.05f}, .finish = kGilt});
     }
-    site.Box({.at = {0, kBox.y - 0.02f, 0}, .size = {1.03f, 0.06f, 0.66f}, .finish = kGilt});
+    site.Box({.at = {0, kBox.y - 0.02f, 0}, .size = {0.83f, 0.06f, 0.62f}, .finish = kGilt});
     for (const float side : {-1.0f, 1.0f}) {
         site.Box({.at = {0, kBox.y - 0.12f, side * kBox.z / 2},
                   .size = {0.18f, 0.2f, 0.08f},

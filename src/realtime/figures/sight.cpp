@@ -3,7 +3,6 @@
 #include "engine/render/properties.hpp"
 #include "launch/option.hpp"
 #include "realtime/mp_lab.hpp"
-#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -23,7 +22,7 @@ MpSight::~MpSight() {
 
 void MpSight::Draw(float /*dt*/) {
     const Ent* own = lab.entities.Find(lab.link.myEnt);
-    if (own == nullptr || Stage::room.isWar) {
+    if (own == nullptr || ZARN_MpLab::World) {
         return;
     }
     const float on = !own->IsDown() && SeesThrough() ? 1.0f : 0.0f;

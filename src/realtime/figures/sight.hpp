@@ -5,7 +5,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// The shaders of the town's models read it.
+/// The shaders of plants and buildings read it. In the town's scene it has nothing to do: the full
+/// figures are drawn over everything.
 class MpSight : public MpLayer {
 public:
     using MpLayer::MpLayer;

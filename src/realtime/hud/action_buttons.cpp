@@ -91,7 +91,7 @@ void MpActionButtons::BuildSkill(Handle<Node> safe, int slot, const ZarnSkillDef
        {.text = skill != nullptr ? Unicode::ToUpper(skill->name) : "CHƯA HỌC",
         .at = {0, -size / 2 - 12},
         .box = {200, 22},
-        .size = 13,
+        .size = 17,
         .color = {0.85f, 0.93f, 1}});
 }
 
