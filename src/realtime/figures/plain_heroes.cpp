@@ -4,7 +4,6 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/places/chest_field.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -43,9 +42,8 @@ void MpPlainHeroes::Draw(float dt) {
     const bool describes = ZARN_Device::TestMode() && Time::FrameCount() % kFramesBetweenLogs == 0;
     for (auto& [number, figure] : figures_) {
         const Ent& entity = lab.entities.ents.at(number);
-        const Vec3 at = entity.vis + kUp * MpChestField::PlatformY(entity.vis);
         figure.hero.Update(
-            {.at = lab.scene.WP(at),
+            {.at = lab.scene.WP(entity.vis),
              .speed = glm::distance(entity.vis, entity.lastVis) / std::max(dt, kShortestFrame),
              .dead = entity.IsDown(),
              .ally = entity.team == lab.link.myTeam,

@@ -2,7 +2,9 @@
 
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
+#include "heroes/attack/flinch.hpp"
 #include "launch/device.hpp"
+#include "realtime/figures/world_acts.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "stage/room.hpp"
@@ -77,7 +79,7 @@ void MpWorldHeroes::PlaceRing(Ent& entity) const {
             lab.scene.root,
             {.name = "teamRing" + std::to_string(entity.ent), .width = 1.3f, .color = color});
     }
-    entity.ringW->SetLocalPosition(entity.vis + kUp * 0.05f);
+    entity.ringW->SetLocalPosition(lab.scene.G(entity.vis + kUp * 0.05f));
     entity.ringW->SetActive(!entity.IsDown());
 }
 
@@ -89,9 +91,16 @@ void MpWorldHeroes::LogPlaces() const {
     }
     for (const auto& [number, entity] : lab.entities.ents) {
         const Vec3 place = lab.scene.P2(entity.vis);
-        Log::Info("[MPW] ent {} vis {} host2D {} scrHero {} c3 {}", number,
+        std::string figure = "null";
+        if (entity.c3) {
+            const HeroMotion& motion = entity.c3->Rig().motion;
+            figure =
+                fmt::format("{} yaw {:.0f} loco {:.2f}", entity.c3code, motion.yaw, motion.LocoMps);
+        }
+        Log::Info("[MPW] ent {} vis {} host2D {} scrHero {} flinch {} sigSkip {} c3 {}", number,
                   Format::Vector(entity.vis), Format::Vector(place),
-                  Format::Vector(main->WorldToScreen(place)), entity.c3 ? entity.c3code : "null");
+                  Format::Vector(main->WorldToScreen(place)), Flinch::Flinches,
+                  MpWorldActs::SigSkipped, figure);
     }
 }
 

@@ -19,7 +19,7 @@ void MpGoalRing::Draw(float /*dt*/) {
     }
     const float width = kWidth * (0.85f + 0.15f * std::sin(8 * Time::Unscaled()));
     mvRing->SetActive(mouse.mvHas);
-    mvRing->SetLocalPosition({mouse.mvGoal.x, kHeight, mouse.mvGoal.z});
+    mvRing->SetLocalPosition(lab.scene.G({mouse.mvGoal.x, kHeight, mouse.mvGoal.z}));
     mvRing->SetLocalScale({width, width, 1.0f});
 }
 

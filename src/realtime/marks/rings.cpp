@@ -14,9 +14,11 @@ constexpr float kLife = 0.45f;  // seconds
 void MpRings::Ring(Vec3 at, float radius, Color color) {
     constexpr float kHeight = 0.06f;
     if (lab.scene.root) {
-        const Handle<Node> go = MpKit::GlowDisc(
-            lab.scene.root,
-            {.name = "skillRing", .width = kFirstWidth, .color = color, .at = at + kUp * kHeight});
+        const Handle<Node> go =
+            MpKit::GlowDisc(lab.scene.root, {.name = "skillRing",
+                                             .width = kFirstWidth,
+                                             .color = color,
+                                             .at = lab.scene.G(at + kUp * kHeight)});
         rings_.push_back({.go = go, .c = color, .maxR = radius});
     }
 }

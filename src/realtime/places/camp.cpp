@@ -47,7 +47,7 @@ void FitWidth(Handle<Node> camp) {
 
 std::vector<Vec3> FiresOf(Vec3 at) {
     constexpr float kFromMiddle = 2.1f;
-    constexpr float kHeight = 1.72f;
+    constexpr float kHeight = 1.25f;  // above the platform
     std::vector<Vec3> fires;
     for (const float angle : {45.0f, 135.0f, 225.0f, 315.0f}) {
         const Vec3 out = Yaw(-angle) * kRight * kFromMiddle;

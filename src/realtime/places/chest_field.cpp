@@ -18,19 +18,18 @@ constexpr Color kBeamColor{0.55f, 0.36f, 0.08f};
 
 }  // namespace
 
-float MpChestField::PlatformY(Vec3 point) {
-    for (const int team : {0, 1}) {
-        const Vec3 home(ZarnMpCore::SpawnX(team), 0.0f, 0.0f);
-        if (glm::distance(Vec3(point.x, 0.0f, point.z), home) < MpCamp::kPlatformRadius) {
-            return MpCamp::kPlatformHeight;
-        }
-    }
-    return 0.0f;
+/// The camps are higher than the ground round them.
+float MpChestField::PlatformY(MpPoint point) const {
+    const auto isOnIt = [&](int team) {
+        return Distance(lab.HomeOf(team), point) < MpCamp::kPlatformRadius;
+    };
+    return isOnIt(0) || isOnIt(1) ? MpCamp::kPlatformHeight : 0.0f;
 }
 
 void MpChestField::Furnish() {
     AddCamps();
     AddChest();
+    lab.scene.groundY = [this](float x, float z) { return PlatformY({x, z}); };
 }
 
 void MpChestField::AddCamps() {

@@ -9,9 +9,6 @@ class MpChestField : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
-    /// The height of the ground in the open arena, where the teams start on platforms.
-    static float PlatformY(Vec3 point);
-
     Handle<Node> chestGo;
     Handle<Node> chestBeam;  ///< shows from afar where it lies
 
@@ -19,6 +16,7 @@ private:
     void Furnish() override;
     void Draw(float dt) override;
 
+    float PlatformY(MpPoint point) const;
     void AddCamps();
     void AddDefences(int team) const;
     void AddChest();

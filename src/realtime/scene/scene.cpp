@@ -8,11 +8,12 @@
 
 namespace Orvessa::Keepwright {
 
+Vec3 MpScene::G(Vec3 local) const {
+    return groundY ? local + kUp * groundY(local.x, local.z) : local;
+}
+
 Vec3 MpScene::WP(Vec3 local) const {
-    if (groundY) {
-        local.y += groundY(local.x, local.z);
-    }
-    return root ? root->ToWorld(local) : local;
+    return root ? root->ToWorld(G(local)) : G(local);
 }
 
 Vec3 MpScene::P2(Vec3 local) const {

@@ -16,10 +16,12 @@ public:
     Handle<Camera> cam;  ///< shows it
     Handle<Node> hud;    ///< the room's own canvas
     bool inWorld = false;
-    /// The height of the ground, while a terrain lies under the room.
+    /// The height of the ground; flat without it. Set by whoever shapes the ground.
     std::function<float(float x, float z)> groundY;
 
-    /// In the 3D world; unchanged without a room.
+    /// Raised by the ground under it.
+    Vec3 G(Vec3 local) const;
+    /// In the 3D world, over the ground; unchanged without a room.
     Vec3 WP(Vec3 local) const;
     /// In the 2D view of the town.
     Vec3 P2(Vec3 local) const;
