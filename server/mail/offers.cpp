@@ -62,6 +62,23 @@ std::optional<Offer> OpenOffer(Realm& realm, std::int64_t id) {
     return offer && offer->status == OfferStatus::open ? offer : std::nullopt;
 }
 
+int CountOpenOffersBy(Realm& realm, AccountId buyer) {
+    return Count(realm.db.Rows("SELECT 1 FROM offers WHERE buyer = ? AND status = ?", buyer,
+                               OfferStatus::open));
+}
+
+/// Gives its id.
+std::int64_t Store(Realm& realm, AccountId buyer, AccountId seller, const OwnedItem& item,
+                   const Money& price, HoldId hold) {
+    const DateTime now = realm.clock.Now();
+    const TimeSpan life{MailRulesOf(realm).offerHours * TimeSpan::kTicksPerHour};
+    return realm.db.Insert(
+        R"(INSERT INTO offers (buyer, seller, item, currency, price, hold, status, made, expires)
+           VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?))",
+        buyer, seller, Data::ToJson(item), Data::ToString(price.currency), price.amount, hold,
+        OfferStatus::open, now, now + life);
+}
+
 /// A deleted seller's buyers get their money back.
 void RefundBuyersOf(Realm& realm, AccountId seller) {
     for (const Offer& offer : OpenOffersTo(realm, seller)) {
@@ -81,32 +98,20 @@ OrderResult MakeOffer(Realm& realm, AccountId buyer, AccountId seller, std::int6
     if (item == nullptr) {
         return Refused("Người bán không còn món này.");
     }
-    const MailRules& rules = MailRulesOf(realm);
-    const auto isMineAndOpen = [&](const Offer& offer) {
-        return offer.buyer == buyer && offer.status == OfferStatus::open;
-    };
-    const std::vector<Offer> offers = OffersOf(realm, buyer);
-    if (std::ranges::count_if(offers, isMineAndOpen) >= rules.mostOpenOffers) {
-        return Refused(
-            fmt::format("Bạn đang có {} lời trả giá chờ trả lời.", rules.mostOpenOffers));
+    const int most = MailRulesOf(realm).mostOpenOffers;
+    if (CountOpenOffersBy(realm, buyer) >= most) {
+        return Refused(fmt::format("Bạn đang có {} lời trả giá chờ trả lời.", most));
     }
     const std::optional<HoldId> hold = HoldMoney(realm, buyer, *price, Cause::offer);
     if (!hold) {
         return Refused(fmt::format("Bạn không đủ {} để ký gửi.", Written(*price)));
     }
-    const DateTime now = realm.clock.Now();
-    const std::int64_t offer = realm.db.Insert(
-        R"(INSERT INTO offers (buyer, seller, item, currency, price, hold, status, made, expires)
-           VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?))",
-        buyer, seller, Data::ToJson(*item), Data::ToString(price->currency), price->amount, *hold,
-        OfferStatus::open, now, now + TimeSpan{rules.offerHours * TimeSpan::kTicksPerHour});
-    const std::string text =
-        fmt::format("Trả giá {} cho {}.", Written(*price), owner.KindOf(*item).name);
+    const std::string name = owner.KindOf(*item).name;
     SendMessage(realm, {.sender = buyer,
                         .receiver = seller,
                         .kind = MessageKind::offer,
-                        .text = text,
-                        .offer = offer});
+                        .text = fmt::format("Trả giá {} cho {}.", Written(*price), name),
+                        .offer = Store(realm, buyer, seller, *item, *price, *hold)});
     return Done(fmt::format("Đã gửi lời trả giá, ký gửi {}.", Written(*price)));
 }
 
