@@ -145,7 +145,11 @@ void CrackDamagedBuildings() {
         }
         WrObj& object = WrGet(site.go, WrMaterial(site));
         object.levels.CrackAtLeast(CracksAt(health));
-        if (health < kRuinous && (object.debrisT -= kScanSeconds) <= 0) {
+        if (health >= kRuinous) {
+            continue;
+        }
+        object.debrisT -= kScanSeconds;
+        if (object.debrisT <= 0) {
             object.debrisT = Roll(0.8f, 1.6f)();
             WrDebrisFall(object);
         }

@@ -129,7 +129,8 @@ FlightPath DragonFlight::FindWay() const {
     // Further pairs swing wider and fly higher.
     const int place = lane_.kind == DragonKind::Fan ? lane_.lane % 3 : lane_.lane;
     const bool steep = lane_.kind == DragonKind::Triple;
-    const float width = 1 + 0.3f * (place / 2);
+    const int pair = place / 2;
+    const float width = 1 + 0.3f * pair;
     return BuildPath(from3, to3,
                      {.side = lane_.laneSgn,
                       .width = steep ? 0.7f * width : width,
