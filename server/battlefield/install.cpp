@@ -47,7 +47,7 @@ Battlefield::Kind KindOf(Realm& realm, const RoomKey& key, const std::optional<R
 void InstallBattlefield(Realm& realm) {
     const auto& rules = realm.tables.Get<BattlefieldRules>("battlefield");
     const auto ground = std::make_shared<const BattlefieldGround>(
-        GroundOf(realm.tables.Get<BattlefieldPlan>("battlefield_map")));
+        GroundOf(realm.tables.Get<BattlefieldPlan>("battlefield_map"), rules));
     realm.State<RoomModes>().byName["bf"] = [&rules, ground](Realm& realm, const RoomKey& key) {
         std::optional<RoomTeams> teams = realm.State<ArrangedMatches>().TakeTeams(realm, key);
         auto mode = std::make_unique<Battlefield>(rules, *ground, KindOf(realm, key, teams));

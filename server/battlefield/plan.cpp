@@ -156,8 +156,11 @@ private:
 
 }  // namespace
 
-BattlefieldGround GroundOf(const BattlefieldPlan& plan) {
-    return Builder(plan).Build();
+BattlefieldGround GroundOf(const BattlefieldPlan& plan, const BattlefieldRules& rules) {
+    BattlefieldGround ground = Builder(plan).Build();
+    ground.map.size = rules.teamSize;
+    ground.map.matchSeconds = ToInt(rules.battleSeconds);
+    return ground;
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -4,6 +4,7 @@
 #include "data/record.hpp"
 #include "net/wire/battlefield/map.hpp"
 #include "net/wire/rooms/joined.hpp"
+#include "server/battlefield/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -77,6 +78,6 @@ struct BattlefieldGround {
     RoomArena arena;  ///< with every gate closed
 };
 
-BattlefieldGround GroundOf(const BattlefieldPlan& plan);
+BattlefieldGround GroundOf(const BattlefieldPlan& plan, const BattlefieldRules& rules);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -1,5 +1,7 @@
 #include "server/rooms/room.hpp"
 
+#include <algorithm>
+
 #include "core/numbers.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -68,9 +70,23 @@ void Room::FillUpWithBots() {
         return;
     }
     while (Count(seats_) < places) {
-        const int choice = field_.random.Range(0, Count(settings_.bots));
-        AddSeat(settings_.bots.at(choice), SmallerTeam(/*onlyPeople=*/false));
+        AddSeat(ChooseBot(), SmallerTeam(/*onlyPeople=*/false));
     }
+}
+
+/// One whose name nobody has here, while there are any.
+const HeroIdentity& Room::ChooseBot() {
+    const std::vector<HeroIdentity>& bots = settings_.bots;
+    const int first = field_.random.Range(0, Count(bots));
+    for (int i = 0; i < Count(bots); ++i) {
+        const HeroIdentity& bot = bots[(first + i) % bots.size()];
+        if (std::ranges::find(field_.heroes, bot.name,
+                              [](const RoomHero& hero) { return hero.who.name; }) ==
+            field_.heroes.end()) {
+            return bot;
+        }
+    }
+    return bots.at(first);
 }
 
 }  // namespace Orvessa::Keepwright::Server

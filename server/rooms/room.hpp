@@ -91,6 +91,7 @@ private:
     void Move(Seat& seat);
     void SeeOffTheLost();
     void FillUpWithBots();
+    const HeroIdentity& ChooseBot();
 
     int TeamFor(AccountId account) const;
 

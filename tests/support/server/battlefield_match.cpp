@@ -31,7 +31,7 @@ BattlefieldTables::BattlefieldTables() {
 }
 
 BattlefieldMatch::BattlefieldMatch(std::uint64_t seed, BattlefieldTables given)
-    : tables(std::move(given)), ground(GroundOf(tables.plan)) {
+    : tables(std::move(given)), ground(GroundOf(tables.plan, tables.rules)) {
     auto watched = std::make_unique<Watched>(*this);
     mode = watched.get();
     HeroIdentity bot{.name = "Bạch Hạc"};
