@@ -30,17 +30,18 @@ void BfQueue::SendStatus(Realm& realm, AccountId account) const {
     const BfWindow window = WindowOf(realm);
     const double left = (window.Ends() - LocalTime(realm)).TotalSeconds();
     const std::string rejoinKey = realm.State<ArrangedMatches>().RejoinKeyOf(realm, account, kMode);
-    realm.peers.Push(account,
-                     PartyMessage(PartyAnswer::BATTLEFIELD,
-                                  BfQueueStatus{.window = window.stage,
-                                                .reg = window.registers.Format("HH:mm"),
-                                                .opn = window.opens.Format("HH:mm"),
-                                                .cls = window.closes.Format("HH:mm"),
-                                                .registered = registered_.contains(account),
-                                                .count = Count(registered_),
-                                                .rejoinKey = rejoinKey,
-                                                .secs = CeilToInt(left),
-                                                .practice = true}));
+    const bool isExpected = registered_.contains(account) ||
+                            (window.stage == BfQueueStatus::PLAYING && !rejoinKey.empty());
+    realm.peers.Push(account, PartyMessage(PartyAnswer::BATTLEFIELD,
+                                           BfQueueStatus{.window = window.stage,
+                                                         .reg = window.registers.Format("HH:mm"),
+                                                         .opn = window.opens.Format("HH:mm"),
+                                                         .cls = window.closes.Format("HH:mm"),
+                                                         .registered = isExpected,
+                                                         .count = Count(registered_),
+                                                         .rejoinKey = rejoinKey,
+                                                         .secs = CeilToInt(left),
+                                                         .practice = true}));
 }
 
 void BfQueue::Register(Realm& realm, AccountId account) {

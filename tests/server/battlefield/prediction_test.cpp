@@ -9,23 +9,8 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-using Testing::BattlefieldTables;
-
 constexpr int kTopGate = 3;  ///< of team 0, whose tower comes first
 constexpr int kTopGateOfFoe = 12;
-
-/// Nobody but the player is there, and nothing shoots.
-BattlefieldTables Peace() {
-    BattlefieldTables tables;
-    tables.rules.botAfterSeconds = 1e6;
-    tables.rules.prepareSeconds = 0.1;
-    tables.rules.waves = {.everySeconds = 1e6, .siegeEvery = 1};
-    tables.rules.carts.firstSeconds = 1e6;
-    tables.rules.structures.tower.strength.damage = 0;
-    tables.rules.structures.innerTower.strength.damage = 0;
-    tables.rules.structures.hall.strength.damage = 0;
-    return tables;
-}
 
 class BattlefieldPrediction : public testing::Test {
 protected:
@@ -91,7 +76,7 @@ protected:
         EXPECT_EQ(player.hero.corrections, 0);
     }
 
-    Testing::BattlefieldMatch match{1, Peace()};
+    Testing::BattlefieldMatch match{1, Testing::BattlefieldTables::Quiet()};
     ZarnMpGrid ownGrid = match.ground.arena.grid;
     Testing::DistantPlayer player{*match.room, 5};
     std::uint8_t buttons = 0;

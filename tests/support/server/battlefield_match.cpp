@@ -30,6 +30,21 @@ BattlefieldTables::BattlefieldTables() {
     plan = tables.Get<BattlefieldPlan>("battlefield_map");
 }
 
+BattlefieldTables BattlefieldTables::Quiet() {
+    constexpr double kNever = 1e6;
+    BattlefieldTables tables;
+    tables.rules.botAfterSeconds = kNever;
+    tables.rules.prepareSeconds = 0.0;
+    tables.rules.waves = {.everySeconds = kNever, .siegeEvery = 1};
+    tables.rules.carts.firstSeconds = kNever;
+    for (BfStructureRules* shooter :
+         {&tables.rules.structures.tower, &tables.rules.structures.innerTower,
+          &tables.rules.structures.hall}) {
+        shooter->strength.damage = 0;
+    }
+    return tables;
+}
+
 BattlefieldMatch::BattlefieldMatch(std::uint64_t seed, BattlefieldTables given)
     : tables(std::move(given)), ground(GroundOf(tables.plan, tables.rules)) {
     auto watched = std::make_unique<Watched>(*this);

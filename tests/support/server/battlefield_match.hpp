@@ -9,6 +9,9 @@ namespace Orvessa::Testing {
 /// The shipped rules and ground, to be changed before the room opens.
 struct BattlefieldTables {
     BattlefieldTables();
+    /// The fight begins at once. There are only the heroes who join; no soldier sets out, and
+    /// nothing shoots.
+    static BattlefieldTables Quiet();
 
     Keepwright::Server::BattlefieldRules rules;
     Keepwright::Server::BattlefieldPlan plan;

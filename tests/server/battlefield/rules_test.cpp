@@ -1,0 +1,236 @@
+// The rules of the battlefield, each with only what it needs on the field.
+#include <gtest/gtest.h>
+
+#include "tests/support/server/battlefield_match.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Testing::BattlefieldMatch;
+using Testing::BattlefieldTables;
+
+class BattlefieldRulesTest : public testing::Test {
+protected:
+    void Open(BattlefieldTables tables = BattlefieldTables::Quiet()) {
+        match = std::make_unique<BattlefieldMatch>(1, std::move(tables));
+        match->happens = [this](Field& open) { field = &open; };
+        match->room->Join({.account = 1}, 1);
+        match->room->Join({.account = 2}, 2);
+        Play(2);
+    }
+    void Play(int ticks) {
+        for (int i = 0; i < ticks; ++i) {
+            match->Advance();
+            const std::vector<BfEvent>& now = match->mode->LastEvents();
+            events.insert(events.end(), now.begin(), now.end());
+        }
+    }
+    void Command(AccountId account, BfCodes::Command operation, int value) {
+        Packet packet;
+        packet.Write(static_cast<std::int32_t>(operation));
+        packet.Write(value);
+        match->room->Command(*match->room->SeatOf(account), packet);
+    }
+
+    RoomHero& Hero(int ent) { return *field->Find(ent); }
+    void Put(int ent, MpPoint place) {
+        Hero(ent).mover.x = place.x;
+        Hero(ent).mover.z = place.z;
+    }
+    void Attack(int ent) {
+        Hero(ent).mover.atkCd = 0;
+        Hero(ent).mover.lck = 0;
+        field->Step(Hero(ent), {.btn = ZarnMpCore::Button::kAttack});
+        Play(ZarnMpCore::ATK_HIT_T);
+    }
+    Battleground& Ground() { return match->mode->Ground(); }
+    BfBuilding& Building(int kind, int team) {
+        return *std::ranges::find_if(Ground().buildings, [&](const BfBuilding& building) {
+            return building.plan.kind == kind && building.plan.team == team;
+        });
+    }
+    void Break(BfBuilding& building) {
+        building.isOpen = true;
+        Ground().HurtBuilding(*field, building, 1, building.health);
+    }
+    const BfEvent* Last(BfCodes::Event type) const {
+        const auto found = std::ranges::find(events.rbegin(), events.rend(), type, &BfEvent::type);
+        return found != events.rend() ? &*found : nullptr;
+    }
+
+    std::unique_ptr<BattlefieldMatch> match;
+    Field* field = nullptr;  ///< hero 1 is of team 0, and hero 2 of team 1
+    std::vector<BfEvent> events;
+};
+
+TEST_F(BattlefieldRulesTest, TheShopSellsOnlyAtHomeAndForSupplies) {
+    Open();
+    const auto buy = [&](int item) {
+        events.clear();
+        Command(1, BfCodes::CMD_BUY, item);
+        Play(1);
+        const BfEvent* answer = Last(BfCodes::BE_BUY);
+        return answer != nullptr ? std::optional<int>(answer->value) : std::nullopt;
+    };
+    EXPECT_EQ(buy(BfCodes::POTION), BfCodes::TOO_POOR);
+    EXPECT_EQ(buy(BfCodes::SCROLL), BfCodes::BOUGHT);
+    EXPECT_EQ(buy(BfCodes::SCROLL), BfCodes::FULL);
+    EXPECT_EQ(buy(99), std::nullopt);
+    Put(1, {40.0f, 46.5f});
+    EXPECT_EQ(buy(BfCodes::POTION), BfCodes::NOT_AT_HOME);
+    EXPECT_EQ(Hero(1).mover.scr, 1);
+    EXPECT_EQ(Hero(1).mover.pot, 0);
+}
+
+TEST_F(BattlefieldRulesTest, APotionHealsAndManaHalvesTheCooldowns) {
+    BattlefieldTables tables = BattlefieldTables::Quiet();
+    tables.rules.heroes.supplies = 1000;
+    Open(tables);
+    Command(1, BfCodes::CMD_BUY, BfCodes::POTION);
+    Command(1, BfCodes::CMD_BUY, BfCodes::MANA);
+    Hero(1).health = 10;
+    field->Step(Hero(1), {.btn = ZarnMpCore::Button::kPotion});
+    Play(1);
+    EXPECT_EQ(Hero(1).health, 10 + tables.rules.heroes.health / 2);
+
+    Hero(1).mover.sk3 = 400;
+    Command(1, BfCodes::CMD_MANA, 0);
+    Command(1, BfCodes::CMD_MANA, 0);
+    EXPECT_EQ(Hero(1).mover.sk3, 200);
+}
+
+TEST_F(BattlefieldRulesTest, TheLockDecidesWhomABlowHits) {
+    Open();
+    const BfSoldier soldier = Ground().Enlist(BfCodes::BK_CART, 1, 0, {60.0f, 46.5f});
+    Put(1, {61.0f, 46.5f});
+    Put(2, {62.0f, 46.5f});
+    Play(1);
+    Attack(1);
+    EXPECT_LT(Hero(2).health, Hero(2).maxHealth);
+    EXPECT_EQ(Ground().FindSoldier(soldier.id)->health, soldier.health);
+
+    Command(1, BfCodes::CMD_LOCK, soldier.Code());
+    Command(1, BfCodes::CMD_LOCK, 1);  // no foe, and so ignored
+    Attack(1);
+    EXPECT_LT(Ground().FindSoldier(soldier.id)->health, soldier.health);
+}
+
+TEST_F(BattlefieldRulesTest, EachStructureOpensTheNext) {
+    Open();
+    BfBuilding& tower = Building(BfCodes::BB_OUTER, 1);
+    BfBuilding& gate = Building(BfCodes::BB_GATE, 1);
+    BfBuilding& hall = Building(BfCodes::BB_HALL, 1);
+    Put(1, gate.plan.place + MpPoint{0.0f, 1.8f});
+    Attack(1);
+    EXPECT_EQ(gate.health, gate.plan.maxHp);
+    ASSERT_NE(Last(BfCodes::BE_LOCKED), nullptr);
+    EXPECT_EQ(Last(BfCodes::BE_LOCKED)->b, gate.Code());
+
+    Break(tower);
+    Play(1);
+    EXPECT_TRUE(gate.isOpen);
+    EXPECT_FALSE(hall.isOpen);
+    Break(gate);
+    Play(1);
+    EXPECT_TRUE(Building(BfCodes::BB_INNER, 1).isOpen);
+    EXPECT_FALSE(hall.isOpen);
+
+    const auto general = std::ranges::find_if(Ground().soldiers, [](const BfSoldier& soldier) {
+        return soldier.kind == BfCodes::BK_GEN && soldier.team == 1;
+    });
+    Ground().HurtSoldier(*general, 1, general->health);
+    Play(1);
+    EXPECT_TRUE(hall.isOpen);
+    Play(ToTicks(180.0));
+    EXPECT_FALSE(hall.isOpen);
+    EXPECT_NE(Last(BfCodes::BE_GBACK), nullptr);
+
+    Break(hall);
+    Play(1);
+    EXPECT_TRUE(match->mode->IsOver());
+    EXPECT_EQ(match->mode->Result().winner, 0);
+}
+
+TEST_F(BattlefieldRulesTest, ASlamIsAnnouncedAndCanBeDodged) {
+    Open();
+    const MpPoint post = match->ground.map.camps[1].generalPost;
+    const auto standThere = [&](bool dodges) {
+        Hero(1).health = Hero(1).maxHealth;
+        events.clear();
+        while (Last(BfCodes::BE_GTELE) == nullptr) {
+            Hero(1).health = Hero(1).maxHealth;
+            Put(1, post + MpPoint{-4.0f, 0.0f});
+            Play(1);
+        }
+        int ticks = 0;
+        while (Last(BfCodes::BE_GSLAM) == nullptr) {
+            Put(1, dodges ? MpPoint{90.0f, 46.5f} : post + MpPoint{-4.0f, 0.0f});
+            events.clear();
+            Play(1);
+            ++ticks;
+        }
+        EXPECT_EQ(ticks, ToTicks(1.2));
+        return std::ranges::any_of(events, [&](const BfEvent& event) {
+            return event.type == BfCodes::BE_HURT &&
+                   event.value == match->tables.rules.general.slamDamage;
+        });
+    };
+    EXPECT_TRUE(standThere(false));
+    EXPECT_FALSE(standThere(true));
+}
+
+TEST_F(BattlefieldRulesTest, CartsPayOnArrivalAndLeaveSacksWhenDestroyed) {
+    BattlefieldTables tables = BattlefieldTables::Quiet();
+    tables.rules.carts.firstSeconds = 0.1;
+    Open(tables);
+    Play(10);
+    const auto cart = std::ranges::find_if(Ground().soldiers, [](const BfSoldier& soldier) {
+        return soldier.kind == BfCodes::BK_CART && soldier.team == 1;
+    });
+    const MpPoint wreck = cart->place;
+    Ground().HurtSoldier(*cart, 1, cart->health);
+    Play(1);
+    EXPECT_EQ(Ground().teams[0].points, 30);
+
+    for (int degrees = 0; !Hero(1).mover.carry && degrees < 360; degrees += 30) {
+        Put(1, wreck + ZarnMpCore::DirectionOf(degrees) * 1.6f);
+        Play(1);
+    }
+    EXPECT_TRUE(Hero(1).mover.carry);
+    Put(1, match->ground.map.camps[0].store);
+    Play(1);
+    EXPECT_FALSE(Hero(1).mover.carry);
+    EXPECT_EQ(Ground().teams[0].deliveries, 1);
+
+    Play(ToTicks(90.0));  // the other cart arrives
+    EXPECT_EQ(Ground().teams[0].points, 30 + tables.rules.carts.sackPoints + 50);
+}
+
+TEST_F(BattlefieldRulesTest, SnapshotsTellAllToNewcomersAndCarryOverWhatDoesNotFit) {
+    Open();
+    const auto tailFor = [&](int peer) {
+        for (Room::Letter& letter : match->room->Snapshots({})) {
+            if (letter.peer == peer) {
+                return letter.message.ToArray().size();
+            }
+        }
+        return std::size_t{0};
+    };
+    tailFor(1);  // with the names
+    Play(1);
+    const std::size_t usual = tailFor(1);
+    match->room->Joined(*match->room->SeatOf(1));
+    Play(1);
+    EXPECT_GT(tailFor(1), usual + 18 * 6);  // all structures, at least
+
+    for (int i = 0; i < 300; ++i) {
+        Ground().Announce(BfCodes::BE_POT, 0, 0, 0);
+    }
+    Play(1);
+    EXPECT_EQ(match->mode->LastEvents().size(), 255U);
+    Play(1);
+    EXPECT_EQ(match->mode->LastEvents().size(), 45U);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
