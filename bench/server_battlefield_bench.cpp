@@ -1,4 +1,4 @@
-// A battlefield with 20 heroes and some 120 soldiers. `battlefield/tick` is to stay under 1 ms, at
+// A battlefield with 20 heroes and up to 120 soldiers. `battlefield/tick` is to stay under 1 ms, at
 // worst 8, and `battlefield/snapshot` under 2,500 bytes.
 #include <benchmark/benchmark.h>
 
@@ -12,8 +12,9 @@ std::unique_ptr<BattlefieldMatch> ThickBattle() {
     constexpr int kSoldiers = 120;
     constexpr int kPeer = 1;
     BattlefieldTables tables;
-    tables.rules.waves.melee = 5;
-    tables.rules.waves.archers = 3;
+    tables.rules.waves.melee = 8;
+    tables.rules.waves.archers = 6;
+    tables.rules.waves.mostInLane = 20;
     auto match = std::make_unique<BattlefieldMatch>(1, tables);
     match->room->Join({.account = 1, .name = "Xa"}, kPeer);
     while (match->mode->Ground().soldiers.size() < kSoldiers) {

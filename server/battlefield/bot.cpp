@@ -42,6 +42,15 @@ const RoomTarget* FoeOf(const Battleground& ground, const Field& field, const Ro
     return NearestFoe(ground.FoesOf(hero.Team()), hero.Place(), kSight, mayFight);
 }
 
+/// Mates who walk together do not walk in one another.
+MpPoint Aside(const RoomHero& hero, MpPoint way) {
+    constexpr int kAbreast = 5;
+    constexpr float kGap = 1.0f;
+    const MpPoint direction = Direction(way);
+    const auto place = static_cast<float>(hero.ent / 2 % kAbreast - kAbreast / 2);
+    return MpPoint{direction.z, -direction.x} * (kGap * place);
+}
+
 int CoolingSkills(const Mover& mover) {
     int cooling = 0;
     for (int slot = 0; slot < kSlots; ++slot) {
@@ -119,6 +128,10 @@ MpPoint BfBot::WayTo(Field& field, BfWays& ways, const RoomHero& hero, MpPoint t
         waypointTicks_ = kWaypointTicks;
         target_ = target;
         waypoint_ = ways.Next(*field.Grid(), hero.Place(), target, hero.Team());
+        const MpPoint aside = waypoint_ + Aside(hero, waypoint_ - hero.Place());
+        if (field.Grid()->Clear(hero.Place(), aside, hero.Team())) {
+            waypoint_ = aside;
+        }
     }
     return Direction(waypoint_ - hero.Place());
 }

@@ -219,7 +219,7 @@ BfOrder OrderFor(const BfView& view, const Field& field, const RoomHero& hero) {
     const Advisor advisor(view, field, hero);
     using Rule = std::optional<BfOrder> (Advisor::*)() const;
     for (const Rule rule :
-         {&Advisor::BringSackHome, &Advisor::Recover, &Advisor::StormHall, &Advisor::Defend,
+         {&Advisor::BringSackHome, &Advisor::Recover, &Advisor::Defend, &Advisor::StormHall,
           &Advisor::FetchSack, &Advisor::MindCarts, &Advisor::HuntGeneral}) {
         if (const std::optional<BfOrder> order = (advisor.*rule)()) {
             return *order;

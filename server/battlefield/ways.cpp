@@ -77,9 +77,13 @@ MpPoint BfWays::Next(const ZarnMpGrid& grid, MpPoint from, MpPoint to, int team)
     int cell = *start;
     std::optional<MpPoint> farthest;
     for (int i = 0; i < kFarthest && steps[cell] > 0; ++i) {
+        // Of equally short ways, the straightest.
+        const auto cost = [&](int one) {
+            return std::pair(steps[one], Distance(grid.CentreOf(one), to));
+        };
         int best = cell;
         ForNeighbours(grid, cell, team, [&](int neighbour) {
-            best = steps[neighbour] < steps[best] ? neighbour : best;
+            best = cost(neighbour) < cost(best) ? neighbour : best;
         });
         if (best == cell || (farthest && !grid.Clear(from, grid.CentreOf(best), team))) {
             break;
