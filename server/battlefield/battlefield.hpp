@@ -25,12 +25,12 @@ public:
         Missed,    ///< was over before its player came
     };
 
-    /// Both tables must outlive it.
+    /// The ground must outlive it.
     Battlefield(const BattlefieldRules& rules, const BattlefieldGround& ground,
                 Kind kind = Kind::Open)
         : rules_(rules),
           kind_(kind),
-          ground_(rules, ground.map, ground.arena.grid),
+          ground_(rules_, ground.map, ground.arena.grid),
           ledger_(rules.heroes.supplies) {
         phase_ = kind == Kind::Missed ? BfCodes::OVER : BfCodes::PREPARING;
     }
@@ -68,7 +68,7 @@ private:
     int TicksLeft() const;
     void NoteLock(const RoomHero& source, const RoomTarget& target);
 
-    const BattlefieldRules& rules_;
+    const BattlefieldRules rules_;
     const Kind kind_;
     Battleground ground_;
     BfWaves waves_;

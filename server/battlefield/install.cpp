@@ -4,6 +4,7 @@
 #include "server/battlefield/queue.hpp"
 #include "server/battlefield/rewards.hpp"
 #include "server/rooms/arranged.hpp"
+#include "server/rooms/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -50,7 +51,9 @@ void InstallBattlefield(Realm& realm) {
         GroundOf(realm.tables.Get<BattlefieldPlan>("battlefield_map"), rules));
     realm.State<RoomModes>().byName["bf"] = [&rules, ground](Realm& realm, const RoomKey& key) {
         std::optional<RoomTeams> teams = realm.State<ArrangedMatches>().TakeTeams(realm, key);
-        auto mode = std::make_unique<Battlefield>(rules, *ground, KindOf(realm, key, teams));
+        BattlefieldRules own = rules;
+        own.prepareSeconds *= PaceOf(realm);
+        auto mode = std::make_unique<Battlefield>(own, *ground, KindOf(realm, key, teams));
         mode->onOver = [key](Field& field, const BfResult& result) { Close(key, field, result); };
         return NewRoom{.arena = ground->arena, .mode = std::move(mode), .teams = std::move(teams)};
     };

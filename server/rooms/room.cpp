@@ -80,9 +80,9 @@ const HeroIdentity& Room::ChooseBot() {
     const int first = field_.random.Range(0, Count(bots));
     for (int i = 0; i < Count(bots); ++i) {
         const HeroIdentity& bot = bots[(first + i) % bots.size()];
-        if (std::ranges::find(field_.heroes, bot.name,
-                              [](const RoomHero& hero) { return hero.who.name; }) ==
-            field_.heroes.end()) {
+        if (std::ranges::find(field_.heroes, bot.name, [](const RoomHero& hero) {
+                return hero.who.name;
+            }) == field_.heroes.end()) {
             return bot;
         }
     }

@@ -7,8 +7,8 @@
 #include "net/wire/rooms/joined.hpp"
 #include "net/wire/rooms/party.hpp"
 #include "net/wire/rooms/snapshot.hpp"
+#include "server/battlefield/battlefield.hpp"
 #include "server/battlefield/queue_rules.hpp"
-#include "server/battlefield/rewards.hpp"
 #include "server/rooms/rooms.hpp"
 #include "tests/support/server/hero_player.hpp"
 
@@ -92,6 +92,22 @@ protected:
         }
     }
 
+    /// The player's team wins, as soon as the fight has begun.
+    void FellHall(HeroPlayer& player) {
+        WaitFor(player, [](const BfState& state) { return state.phase == BfCodes::FIGHTING; });
+        server.Do([&](Realm& realm) {
+            const Rooms::Place place = realm.State<Rooms>().PlaceOf(player.Account()).value();
+            auto& match = dynamic_cast<Battlefield&>(const_cast<RoomMode&>(place.room->Mode()));
+            for (BfBuilding& building : match.Ground().buildings) {
+                if (building.plan.kind == BfCodes::BB_HALL &&
+                    building.plan.team != place.room->TeamOf(*place.seat)) {
+                    building.health = 0;
+                }
+            }
+        });
+        WaitFor(player, [](const BfState& state) { return state.phase == BfCodes::OVER; });
+    }
+
     BfQueueRules Rules() {
         BfQueueRules rules;
         server.Do(
@@ -149,15 +165,29 @@ TEST_F(BfQueueTest, PracticeBeginsAtOnceAndEndsWithItsPlayer) {
     }
 }
 
-TEST_F(BfQueueTest, PaysEachPlayerOfAMatch) {
+TEST_F(BfQueueTest, OnlyAMatchThatPeopleRegisteredForPays) {
     const int before = first.State().silver;
-    server.Do([&](Realm& realm) {
-        RewardBfMatch(realm, {.winner = 1}, {{first.Account(), 1}, {second.Account(), 0}});
-    });
+    first.Send(PARTY, BfQueueRequest::PRACTICE);
+    Join(first, NextKey(first));
+    FellHall(first);
+    first.Send(ROOM_LEAVE);
+    EXPECT_EQ(first.State().silver, before);
+
+    for (HeroPlayer* player : {&first, &second}) {
+        Ask(*player, BfQueueRequest::REGISTER);
+    }
+    server.SkipSeconds(12);
+    const std::string key = NextKey(first);
+    Join(second, NextKey(second));
+    Join(first, key);
+    FellHall(first);
+    EXPECT_TRUE(Next(first, PartyAnswer::NOTICE).ReadString().starts_with("Thắng Trận Địa: "));
+    EXPECT_TRUE(Next(second, PartyAnswer::NOTICE).ReadString().starts_with("Thua Trận Địa: "));
     const BfQueueRules rules = Rules();
     EXPECT_EQ(first.State().silver, before + rules.win.silver);
     EXPECT_EQ(second.State().silver, before + rules.loss.silver);
-    EXPECT_TRUE(Next(first, PartyAnswer::NOTICE).ReadString().starts_with("Thắng Trận Địa: "));
+    first.Send(ROOM_LEAVE);
+    EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
 }
 
 }  // namespace
