@@ -140,12 +140,15 @@ void WarReports::Collect(War& war, const Field& field) {
             war.news.push_back({.type = BfCodes::BE_KILL, .a = event.source, .b = event.target});
         }
     }
-    for (const Kharu::News& news : std::exchange(war.news, {})) {
-        for (auto& [player, viewer] : viewers_) {
-            if (!news.isNear || Distance(viewer.view.value_or(news.at), news.at) < kInView) {
-                viewer.news.push_back(news);
-            }
+    const std::vector<Kharu::News> all = std::exchange(war.news, {});
+    for (const RoomHero& hero : field.heroes) {
+        if (hero.isBot) {
+            continue;  // nobody looks
         }
+        Viewer& viewer = viewers_[hero.who.account];
+        std::ranges::copy_if(all, std::back_inserter(viewer.news), [&](const Kharu::News& news) {
+            return !news.isNear || Distance(viewer.view.value_or(news.at), news.at) < kInView;
+        });
     }
     if (++ticks_ % kTicksOfAnOverview == 0) {
         overview_.Update(war);

@@ -20,7 +20,8 @@ void HurtSoldier(War& war, int slot, float damage, const Striker& striker) {
                             .a = striker.ent,
                             .b = code,
                             .value = RoundToInt(damage),
-                            .at = soldier.at});
+                            .at = soldier.at,
+                            .isNear = true});
     }
 }
 

@@ -46,6 +46,13 @@ Choice NearestEnemy(const War& war, const Soldier& soldier, float sight) {
     return choice;
 }
 
+/// Nobody runs against a wall, or into a river, for somebody beyond it. Shooters need not go there.
+bool CanGetAt(const War& war, const Soldier& soldier, const Squad& squad, const Target& target) {
+    const MpPoint at = NearestPoint(war, target, soldier.at);
+    return Distance(soldier.at, at) <= squad.figures.range ||
+           war.ground.IsClear(soldier.at, at, soldier.team);
+}
+
 /// The nearest friend who is hurt. Healers that kept each other alive would never fall.
 Target FindPatient(const War& war, int healer, const Squad& squad) {
     constexpr float kWorthIt = 0.9f;
@@ -60,13 +67,7 @@ Target FindPatient(const War& war, int healer, const Squad& squad) {
             choice.Consider(SoldierAt(war, slot), Distance(soldier.at, other.at));
         }
     });
-    return choice.target;
-}
-
-/// A man with a sword does not run against a wall for somebody behind it.
-bool CanGetAt(const War& war, const Soldier& soldier, const Squad& squad, const Target& target) {
-    return squad.figures.range > 0 ||
-           war.ground.IsClear(soldier.at, NearestPoint(war, target, soldier.at), soldier.team);
+    return CanGetAt(war, soldier, squad, choice.target) ? choice.target : Target();
 }
 
 Target FindEnemy(War& war, const Soldier& soldier, Squad& squad) {

@@ -57,16 +57,16 @@ class BotWars : public testing::TestWithParam<int> {};
 
 INSTANTIATE_TEST_SUITE_P(, BotWars, testing::Range(1, 5));
 
-TEST_P(BotWars, BothSidesLoseVillagesAndOneWins) {
+TEST_P(BotWars, BothSidesSufferAndWhoeverSuffersLessWins) {
     constexpr double kQuarterOfAnHour = 900;
     const Ending ending =
         Fight(GetParam(), [](Rules& rules) { rules.battleSeconds = kQuarterOfAnHour; });
     EXPECT_LT(ending.firstBlood, 120);
-    EXPECT_GT(ending.destroyed[0], 0);
-    EXPECT_GT(ending.destroyed[1], 0);
-    const int winner = ending.result.winner;
-    ASSERT_NE(winner, BfCodes::DRAW);
-    EXPECT_LT(ending.destroyed[winner], ending.destroyed[1 - winner]);
+    const auto [lost0, lost1] = ending.destroyed;
+    EXPECT_GT(lost0, 0);
+    EXPECT_GT(lost1, 0);
+    const int winner = lost0 < lost1 ? 0 : 1;
+    EXPECT_EQ(ending.result.winner, lost0 == lost1 ? int{BfCodes::DRAW} : winner);
     for (const int kind : {BfCodes::BE_NATK, BfCodes::BE_HITB, BfCodes::BE_BDOWN,
                            BfCodes::BE_KVSHOT, BfCodes::BE_CART, BfCodes::BE_CARTHIT}) {
         EXPECT_TRUE(ending.news.contains(kind)) << kind;

@@ -73,18 +73,20 @@ protected:
 };
 
 TEST_F(WarQueueTest, ThoseWhoRegisterInTimeMeetInOneWar) {
-    const WarQueueStatus closed = Ask(first, WarQueueRequest::REGISTER);
-    EXPECT_EQ(closed.slots, "12:00,20:00");
-    if (closed.queue.window != BfQueueStatus::REGISTERING) {
-        EXPECT_FALSE(closed.queue.registered);
-    }
-    while (Ask(first, WarQueueRequest::STATUS).queue.window != BfQueueStatus::REGISTERING) {
-        server.SkipSeconds(Ask(first, WarQueueRequest::STATUS).queue.secs + 1);
+    constexpr int kTimeEnough = 60;  // seconds
+    const auto status = [this] { return Ask(first, WarQueueRequest::STATUS); };
+    EXPECT_EQ(status().slots, "12:00,20:00");
+    while (status().queue.window != BfQueueStatus::REGISTERING ||
+           status().queue.secs < kTimeEnough) {
+        if (status().queue.window != BfQueueStatus::REGISTERING) {
+            EXPECT_FALSE(Ask(first, WarQueueRequest::REGISTER).queue.registered);
+        }
+        server.SkipSeconds(status().queue.secs + 1);
     }
     EXPECT_TRUE(Ask(first, WarQueueRequest::REGISTER).queue.registered);
     EXPECT_EQ(Ask(second, WarQueueRequest::REGISTER).queue.count, 2);
 
-    server.SkipSeconds(Ask(first, WarQueueRequest::STATUS).queue.secs + 1);
+    server.SkipSeconds(status().queue.secs + 1);
     const std::string key = Next(first, PartyAnswer::MATCH_FOUND).ReadString();
     EXPECT_EQ(Next(second, PartyAnswer::MATCH_FOUND).ReadString(), key);
     const RoomJoined one = Join(first, key);
