@@ -71,7 +71,7 @@ Vec2 WorkSpot(Crowd& crowd, const Civ& civ) {
     if (civ.Is("BLACKSMITH")) {
         return door + LeftOf(out) * 0.6f;
     }
-    return door + (civ.Is("WORKER") ? Vec2(0.55f * column, -0.15f) : Vec2(civ.lane, 0));
+    return door + (civ.Is("WORKER") ? Vec2(0.85f * column, -0.15f) : Vec2(civ.lane, 0));
 }
 
 Vec2 Plaza(Crowd& crowd, const Civ& civ) {

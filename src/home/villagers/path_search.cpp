@@ -6,13 +6,9 @@
 #include <tuple>
 
 #include "launch/device.hpp"
-#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
-
-/// In test mode, looks along a way at single points in place of whole cells.
-constexpr OnWhenOne SamplesSight{"-zarnlosold"};
 
 constexpr int kMostExpansions = 6000;
 constexpr float kDiagonalCost = 1.414f;

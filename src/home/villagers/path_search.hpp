@@ -3,9 +3,13 @@
 
 #include <vector>
 
+#include "launch/option.hpp"
 #include "world3d/city/city_grid.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// In test mode, looks along a way at single points in place of whole cells.
+inline constexpr OnWhenOne SamplesSight{"-zarnlosold"};
 
 /// Counted since the start, for scenarios.
 struct WalkCounts {

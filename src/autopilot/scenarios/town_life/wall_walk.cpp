@@ -18,8 +18,8 @@ Steps RunWallWalk(Autopilot& run) {
               walkCounts.NoPath);
     }
     run.failed = run.failed || walkCounts.WallSamples == 0 || walkCounts.WallHits > 0;
-    run.L("RESULT: {} | tren o tuong {} / {}", run.failed ? "FAIL" : "DONE", walkCounts.WallHits,
-          walkCounts.WallSamples);
+    run.L("RESULT: {} | tren o tuong {} / {}{}", run.failed ? "FAIL" : "DONE", walkCounts.WallHits,
+          walkCounts.WallSamples, SamplesSight() ? " (THUAT TOAN CU)" : "");
 }
 
 }  // namespace Orvessa::Keepwright
