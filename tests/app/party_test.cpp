@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/camera/camera_controller.hpp"
 #include "engine/input/input.hpp"
 #include "realtime/hud/chest_match_hud.hpp"
 #include "realtime/mp_lab.hpp"
@@ -26,6 +27,7 @@ protected:
 
 TEST_F(PartyLobbyTest, FormsAPartySearchesAndComesBackToItsMatch) {
     PhotographBoth("party_icon");
+    const Vec3 view = CameraController::instanse->_root->Position();
     Press("TAIcon/Btn");
     Testing::HeroPlayer guest(*server);
     Party().lobby.invitation = {};
@@ -47,17 +49,32 @@ TEST_F(PartyLobbyTest, FormsAPartySearchesAndComesBackToItsMatch) {
     server->SkipSeconds(10);
     PlayUntil([] { return ZARN_MpLab::Active() && ZARN_MpLab::I->link.joined; });
     EXPECT_TRUE(ZARN_MpLab::KeyOverride->starts_with('q'));
-    PlayUntil([] { return ZARN_MpLab::I->Find<MpChestMatchHud>()->ta.has_value(); });
+    PlayUntil([] { return ZARN_MpLab::ArenaReady(); });
 
     // It goes on without him, as long as somebody plays.
     guest.Send(RequestsID::ROOM_JOIN, "world", "", *ZARN_MpLab::KeyOverride, "", "", 0);
     guest.Receive(RequestsID::ROOM_JOINED);
     ZARN_MpLab::Exit();
     PlayUntil([] { return !Status().rejoinKey.empty(); });
+    EXPECT_LT(glm::distance(CameraController::instanse->_root->Position(), view), 0.1f);
     const std::string key = Status().rejoinKey;
     Press("TAIcon/Btn");
     PlayUntil([] { return ZARN_MpLab::Active() && ZARN_MpLab::I->link.joined; });
     EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
+}
+
+TEST_F(PartyLobbyTest, PractisesAMatchThroughAllItsPhases) {
+    Party().Practise();
+    PlayUntil([] { return ZARN_MpLab::ArenaReady(); });
+    const auto& match = ZARN_MpLab::I->Find<MpChestMatchHud>()->ta;
+    for (const auto& [phase, name] : {std::pair(ChestMatchState::PLAYING, "match_playing"),
+                                      std::pair(ChestMatchState::SWAPPING, "match_swapping"),
+                                      std::pair(ChestMatchState::PREPARING, "match_preparing"),
+                                      std::pair(ChestMatchState::OVER, "match_over")}) {
+        PlayUntil([&] { return match && match->taPhase == phase; });
+        RunFrames(2);
+        PhotographBoth(name);
+    }
 }
 
 TEST_F(PartyLobbyTest, APressThatSpansARebuildStillClicks) {

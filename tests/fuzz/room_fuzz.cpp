@@ -3,6 +3,7 @@
 #include "net/wire/battlefield/gates.hpp"
 #include "net/wire/battlefield/tail.hpp"
 #include "net/wire/rooms/joined.hpp"
+#include "net/wire/rooms/party.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "net/wire/rooms/snapshot.hpp"
 
@@ -52,6 +53,7 @@ constexpr void (*kReaders[])(Packet&) = {
     ReadBattlefield,
     [](Packet& packet) { ReadBfTail(packet); },
     [](Packet& packet) { ReadRoomList<BfGloryRow>(packet); },
+    [](Packet& packet) { ReadPartyStatus(packet); },
 };
 
 }  // namespace

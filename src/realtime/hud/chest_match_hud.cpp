@@ -12,6 +12,10 @@ namespace {
 constexpr Color kAlarm{1.0f, 0.5f, 0.4f, 1.0f};
 constexpr Color kVictory{1.0f, 0.85f, 0.35f, 1.0f};
 
+// Of the big text: over the own hero, or under the result's picture.
+constexpr Vec2 kUsualPlace{0, 105};
+constexpr Vec2 kUnderBanner{0, -55};
+
 }  // namespace
 
 /// The second round's task is long.
@@ -43,11 +47,13 @@ void MpChestMatchHud::TaHud() {
     } else {
         ZARN_ResultBanner::Hide();
         hud.deadT->color = kAlarm;
+        hud.deadT->GetRect()->SetAnchoredPosition(kUsualPlace);
     }
 }
 
 void MpChestMatchHud::ShowResult() {
     const Handle<Label> big = lab.Find<MpHud>()->deadT;
+    big->GetRect()->SetAnchoredPosition(kUnderBanner);
     if (ta->taWin == ChestMatchState::kDraw) {
         ZARN_ResultBanner::Show(0);
         Combat::Say(big, "HÒA");

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "net/wire/rooms/joined.hpp"
+#include "net/wire/rooms/snapshot.hpp"
 #include "server/party/match_rewards.hpp"
 #include "server/party/rules.hpp"
 #include "server/party/teams.hpp"
@@ -85,6 +86,14 @@ protected:
         }
     }
 
+    /// Where the next snapshot shows a hero.
+    static float PlaceOf(int ent, TestClient& viewer) {
+        Packet packet = viewer.Receive(ROOM_SNAP);
+        ReadOwnState(packet);
+        const auto entities = ReadRoomList<RoomEntity>(packet);
+        return std::ranges::find(entities, ent, &RoomEntity::ent)->x;
+    }
+
     Testing::TestServer server{{.seeds = {"brisk"}}};
     HeroPlayer first{server};
     HeroPlayer second{server};
@@ -136,6 +145,11 @@ TEST_F(PartyTest, FindsAMatchOnOneTeamThatAdmitsNobodyElse) {
     EXPECT_EQ(two.room, one.room);
     EXPECT_EQ(two.team, one.team);
     EXPECT_NE(join(third).room, one.room);
+
+    const float start = PlaceOf(two.ent, first);
+    for (int seq = 1; PlaceOf(two.ent, first) < start + 1.0f; ++seq) {
+        second.Send(ROOM_INPUT, seq, std::uint8_t{127}, std::uint8_t{0}, std::uint8_t{0});
+    }
 
     EXPECT_EQ(Ask(second, PartyRequest::STATUS, "").rejoinKey, "");
     second.Send(ROOM_LEAVE);
