@@ -107,11 +107,17 @@ TEST_F(BadAnswers, AreSurvivedInARaid) {
 
 TEST_F(BadAnswers, AreSurvivedInARoom) {
     SignInToRaid();
-    ZARN_MpLab::Enter(/*bot=*/false, /*world=*/false);
-    PlayUntil([] { return ZARN_MpLab::I->link.joined && !ZARN_MpLab::I->entities.ents.empty(); });
-    AbuseAllButRaidEnders();
-    ASSERT_TRUE(ZARN_MpLab::Active());
-    ZARN_MpLab::Exit();
+    for (const bool inWorld : {false, true}) {
+        ZARN_MpLab::Enter(/*bot=*/false, inWorld);
+        PlayUntil([inWorld] {
+            const ZARN_MpLab& lab = *ZARN_MpLab::I;
+            return !lab.entities.ents.empty() && lab.worldReady == inWorld;
+        });
+        AbuseAllButRaidEnders();
+        ASSERT_TRUE(ZARN_MpLab::Active());
+        ZARN_MpLab::Exit();
+        AwaitSync();
+    }
     AbuseRaidEndersAndGoHome();
 }
 

@@ -13,7 +13,9 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kHeight = 2.15f;  // metres above the feet
+// Metres above the feet. A chest is carried on the head.
+constexpr float kHeight = 2.15f;
+constexpr float kOverChest = 3.1f;
 
 constexpr Color kTeamHealth{0.35f, 0.85f, 0.4f};
 constexpr Color kFoeHealth{0.95f, 0.3f, 0.25f};
@@ -73,7 +75,8 @@ void MpNameTags::Draw(float /*dt*/) {
 }
 
 void MpNameTags::UpdateBar(const Ent& entity, const Tag& tag) const {
-    const Vec3 screen = lab.scene.ScreenOf(entity.vis, kHeight);
+    const bool carries = (entity.fl & MpCodes::FL_CARRIES) != 0;
+    const Vec3 screen = lab.scene.ScreenOf(entity.vis, carries ? kOverChest : kHeight);
     const bool shows = Shows(entity, screen);
     tag.go->SetActive(shows);
     if (!shows) {
