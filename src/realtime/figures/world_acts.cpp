@@ -154,7 +154,9 @@ void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
                                       : AimOf(actor, slot, id).value_or(actor.vis);
 
     Skills::SkillCast cast{.hero = actor.c3, .to2 = lab.scene.P2(at)};
-    actor.c3->Layers().skills->SectPlaySkill(id, cast.to2);
+    if (actor.c3->Layers().skills->SectPlaySkill(id, cast.to2) == 0.0f) {
+        actor.c3->Layers().chain->TriggerAttackPreview();  // it has no clip of its own
+    }
     if (isFar) {
         Skills::Sig(id, cast);
     } else if (MayShowEffect(actor, isOwn)) {
