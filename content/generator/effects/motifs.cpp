@@ -78,6 +78,10 @@ float Lights::ThreeArcs(Point at) {
     return Sickle(at, 1.1f, 0.1f) + 0.8f * Sickle(at, 0.8f, 0.09f) + 0.6f * Sickle(at, 0.5f, 0.08f);
 }
 
+float Lights::Stroke(Point at) {
+    return 1.2f * Arc({-at.x, at.y});
+}
+
 float Lights::Thrust(Point at) {
     const float along = (at.x + 1) / 2;
     return along * Edge(0.97f, 0.85f, along) * Bell(at.y, 0.04f + 0.14f * along * (1 - along));

@@ -16,6 +16,8 @@ float Ring(Point at);
 /// A sickle of light, open to the left.
 float Arc(Point at);
 float ThreeArcs(Point at);
+/// A sickle for strokes that fly to the left.
+float Stroke(Point at);
 /// From the left to the right, where it is brightest.
 float Thrust(Point at);
 /// Rays and sparks that fly apart.

@@ -14,6 +14,7 @@ constexpr Colour kEmber = Hex(0xff8a2a);
 constexpr Colour kClay = Hex(0x8a6a48);
 constexpr Colour kSoot = Hex(0x1c1512);
 constexpr Colour kStone = Hex(0x9c948a);
+constexpr Colour kEarth = Hex(0x6e4422);
 constexpr Colour kIce = Hex(0xc4e6ff);
 constexpr Colour kWater = Hex(0x78c0ff);
 
@@ -118,12 +119,13 @@ SpriteRecipes SkillAtlases() {
     return {
         // Voz Eved
         Atlas("CBC_ATLAS",
-              {Lit(Arc, kSpirit), Lit(ThreeArcs, kSpirit), Lit(Ring, kSpirit),
+              {Lit(Lights::Stroke, kSpirit), Lit(ThreeArcs, kSpirit), Lit(Ring, kSpirit),
                Figure({{LooseLeaves(), kLeaf}}), Lit(Star, kWhite), Stain(Cracks, kSoot),
                Lit(Thrust, kSpirit), Lit(Burst, kEmber), Lit(Glow, kSpirit)}),
         Atlas("CBC2_ATLAS",
               {Figure({{Bowl(), kClay}, {BowlMouth(), kSoot}}), Lit(Burst, kGold),
-               Figure({{LeafRing(), kLeaf}}), Figure({{Wall(), kStone}}), Lit(Arc, kSpirit),
+               Figure({{LeafRing(), kLeaf}}), Figure({{Wall(), kEarth}}),
+               Lit(Lights::Stroke, kSpirit),
                Figure({{Dog().Stroked(5), kSpirit.WithAlpha(0.5f)}, {Dog(), kSpirit}}),
                Figure({{Vines(), kLeaf}}), Cloud(Hex(0xe0c8a0)), Lit(Glow, kSpirit)}),
         Atlas("CBP_R_ATLAS", PalmFrames(/*toTheRight=*/true)),

@@ -12,11 +12,6 @@ constexpr Colour kThunder = Hex(0xa8a0ff);
 constexpr Colour kStorm = Hex(0x8c98b8);
 constexpr Colour kSoot = Hex(0x1c1a20);
 
-/// It flies to the left.
-float Blade(Point at) {
-    return 1.2f * Arc({-at.x, at.y});
-}
-
 Shape FallingSword() {
     return Motif::Sword().Turned(180, kMiddle);
 }
@@ -39,7 +34,7 @@ std::vector<CellPainter> BoltFrames(int seed) {
 SpriteRecipes ThunderAtlases() {
     return {
         Atlas("CL_ATLAS",
-              {Lit(Blade, kWind), Lit(Bolt{.seed = 2}, kThunder), Lit(Trigrams, kThunder),
+              {Lit(Lights::Stroke, kWind), Lit(Bolt{.seed = 2}, kThunder), Lit(Trigrams, kThunder),
                Lit(Funnel, kWind), Lit(Star, kWhite), Stain(Blot, kSoot), Lit(Spark, kThunder),
                Cloud(kStorm), Lit(Glow, kThunder)}),
         Atlas("CLK_ATLAS",
