@@ -4,6 +4,7 @@
 #include "figures/troops/npc_3d.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "tests/support/app/big_raid_test.hpp"
+#include "tests/support/app/hero_casts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -28,6 +29,37 @@ void RaidFrame(benchmark::State& state) {
     state.counters["troops"] = Count(ZARN_Npc3D::All());
     state.counters["heroes"] = Count(ZARN_Char3D::All());
 }
+/// The same raid with everything on, while its hero casts one skill after another.
+void RaidFrameWithSkills(benchmark::State& state, const char* route) {
+    constexpr int kFramesApart = 60;
+    constexpr int kSlots = 4;
+    BigRaid raid;
+    raid.StartBigRaid(route, {});
+    int frame = 0;
+    int draws = 0;
+    for (auto _ : state) {
+        if (frame % kFramesApart == 0) {
+            Testing::ShowCast(frame / kFramesApart % kSlots);
+        }
+        ++frame;
+        BigRaid::RunFrames();
+        draws = std::max(draws, GetRenderCounters().lastFrame.draws);
+    }
+    state.counters["draws"] = draws;
+}
+BENCHMARK_CAPTURE(RaidFrameWithSkills, wind, "SECT_10_R1")
+    ->Name("frame/raid_skills/SECT_10_R1")
+    ->Iterations(750)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(RaidFrameWithSkills, dragons, "SECT_07_R1")
+    ->Name("frame/raid_skills/SECT_07_R1")
+    ->Iterations(750)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(RaidFrameWithSkills, spear, "SECT_03_R1")
+    ->Name("frame/raid_skills/SECT_03_R1")
+    ->Iterations(750)
+    ->Unit(benchmark::kMillisecond);
+
 BENCHMARK(RaidFrame)->Name("frame/raid")->Iterations(750)->Unit(benchmark::kMillisecond);
 
 }  // namespace

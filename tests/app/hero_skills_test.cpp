@@ -1,9 +1,9 @@
 // The 3D effects of the hero's skills, in a real raid.
 #include "effects/vfx.hpp"
-#include "sim/hero/peeks.hpp"
 #include "skills/dispatch/signatures.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "tests/app/hero_control_test.hpp"
+#include "tests/support/app/hero_casts.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -13,26 +13,6 @@ using namespace Testing;
 
 class HeroSkills3D : public HeroControl, public testing::WithParamInterface<const char*> {
 protected:
-    /// At the nearest building, or towards it.
-    static void Cast(int slot) {
-        const Vec2 from = Combat::ToVec(Hero().position);
-        const auto away = [from](const Sim::Building& building) {
-            return Distance(from, Combat::ToVec(building.worldCenterPosition));
-        };
-        const auto& buildings = Raid().Sim()->_buildings;
-        const auto target = std::ranges::min_element(buildings, {}, away);
-        const Vec2 at = Combat::ToVec(target->worldCenterPosition);
-        const int mode = Hero().unit.zarnSlots[slot].targetMode;
-        Hud().castPresenter.OnCast(
-            {.slot = slot,
-             .phase = Sim::CastPhase::kAccepted,
-             .origin = from,
-             .point = Sim::IsAimedByDirection(mode) ? Normalized(at - from) : at,
-             .building = mode == Data::ZarnTarget::TARGET_ENEMY
-                             ? static_cast<int>(target - buildings.begin())
-                             : -1});
-    }
-
     /// What the player sees of a skill, at the raid's own zoom.
     void KeepStrip(const std::string& name) {
         std::vector<Bitmap> moments;
@@ -58,7 +38,7 @@ TEST_P(HeroSkills3D, PlayInPlaceOfTheirProfiles) {
         }
         const int effects = ZARN_SkillBench::counts.SeqCasts;
         const int profiles = ZARN_Vfx::skillsPlayed;
-        Cast(slot);
+        ShowCast(slot);
         FightUntil([&] { return ZARN_SkillBench::counts.SeqCasts > effects; });
         KeepStrip("raid_" + id);
         EXPECT_EQ(ZARN_Vfx::skillsPlayed, profiles) << id;

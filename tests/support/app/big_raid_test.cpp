@@ -9,9 +9,10 @@ namespace Orvessa::Testing {
 
 using namespace Keepwright;
 
-void BigRaidTest::StartBigRaid() {
+void BigRaidTest::StartBigRaid(const std::string& route, std::vector<std::string> options) {
     constexpr Int2 kLanding{6, 8};
-    SignInToRaid(1, 5, {.seeds = {"SECT_01_R1", "veteran"}, .login = "hero_99"});
+    SignInToRaid(1, 5,
+                 {.seeds = {route, "veteran"}, .options = std::move(options), .login = "hero_99"});
     Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
     Search();
     RunFor(0.5f);
