@@ -1,5 +1,6 @@
 #include "skills/voz_eved/dragon/dragon_body.hpp"
 
+#include "core/format.hpp"
 #include "core/log.hpp"
 #include "services/resources/res.hpp"
 
@@ -50,6 +51,15 @@ void DragonBody::Fly(const FlightPath& path, float sHead, Vec3 flight, float sec
         model_.Play("FLY", seconds, /*loops=*/true);
         spine_->PoseSpine(path, sHead, flight);
     }
+}
+
+std::string DragonBody::Describe() const {
+    const Handle<Node> node = model_.GetNode();
+    const Bounds box = node->GetInTree<Renderer>()->WorldBounds();
+    return fmt::format("sc {} bounds {} tam {} goc {}",
+                       Format::Number(node->LocalScale().x, "0.000"),
+                       Format::Vector(box.Size(), "0.0"), Format::Vector(box.center, "0.0"),
+                       Format::Vector(node->FindDeep("ROOT")->Position(), "0.0"));
 }
 
 void DragonBody::Fade(float fade, float burst) const {

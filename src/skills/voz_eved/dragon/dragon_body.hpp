@@ -20,10 +20,14 @@ public:
     void Show() const;
     /// The tip of its nose is `sHead` metres along the way.
     void Fly(const FlightPath& path, float sHead, Vec3 flight, float seconds);
+    /// Where and how large it is, for developers.
+    std::string Describe() const;
     /// Hides it at 0. `burst` makes it flare up.
     void Fade(float fade, float burst) const;
 
 private:
+    Handle<Renderer> Skin() const { return model_.GetNode()->GetInTree<Renderer>(); }
+
     SkA model_;
     std::optional<DragonSpine> spine_;
 };

@@ -1,5 +1,6 @@
 #include "skills/voz_eved/dragon/dragon_flight.hpp"
 
+#include "core/format.hpp"
 #include "core/log.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "skills/layer/skill_bench.hpp"
@@ -122,6 +123,15 @@ void DragonFlight::Release(Seq& fx) {
     }
 }
 
+void DragonFlight::LogFirstFlights() const {
+    constexpr int kLogged = 40;
+    if (body_ && ZARN_SkillBench::counts.CbDragonShown <= kLogged) {
+        Log::Info("[CB18DBG] lan {} {} from {} to {} s1 {}", lane_.lane, body_.Describe(),
+                  Format::Vector(from3, "0.0"), Format::Vector(to3, "0.0"),
+                  Format::Number(path_.s1, "0.0"));
+    }
+}
+
 FlightPath DragonFlight::FindWay() const {
     if (Erupts()) {
         return BuildPathErupt(to3, lane_.laneSgn, lane_.phase);
@@ -148,6 +158,9 @@ void DragonFlight::Fly(const Seq& fx) {
         head = path_.Length() * (1 - left * left);
     }
     body_.Fly(path_, head, dir, fx.t - times_.rel);
+    if (fx.Once(times_.rel)) {
+        LogFirstFlights();
+    }
     body_.Fade(1 - Clamp01(after / (Erupts() ? 0.25f : 0.3f)),
                after > 0 ? 0.6f * Clamp01(1 - after / 0.15f) : 0);
 }

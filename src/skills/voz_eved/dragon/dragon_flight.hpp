@@ -32,6 +32,7 @@ private:
     void FollowHand(const Seq& fx);
     void Charge(Seq& fx) const;
     void Release(Seq& fx);
+    void LogFirstFlights() const;
     FlightPath FindWay() const;
     void Fly(const Seq& fx);
     void Strike(Seq& fx);
