@@ -15,6 +15,7 @@ namespace {
 constexpr NumberOption TwisterSize{"-zarntwsize", 1.25f};
 
 constexpr float kUnseen = 0.01f;
+constexpr float kThisFrame = 0.001f;  // the life of a quad that the next frame replaces
 constexpr Roll kRadians{0, 2 * kPi};
 
 /// A point at an angle around the axis.
@@ -37,7 +38,7 @@ constexpr float kSmokeSize = 0.5f;
 void DrawSmoke(Vec3 at, float size, Color color, float frame, float degrees) {
     const QuadRef puff = LiveQuads::Add(FK::BILL, kSmokeFilm.Film(),
                                         {.at = at,
-                                         .life = 0.05f,
+                                         .life = kThisFrame,
                                          .size = Metres(kSmokeSize * size),
                                          .color = color.WithAlpha(kSmokeAlpha * color.a),
                                          .hold = 0.95f,
@@ -206,7 +207,7 @@ void Twister::Dig(const Seq& fx, const TwisterLook& look) {
     constexpr float kSpread = 1.4f;
     sink = std::min(sink + 0.8f * (fx.t - fx.t0), 1.0f);
     fx.Ground(W_CRATER, {.at = Gd(look.at, 0.042f),
-                         .life = 0.03f,
+                         .life = kThisFrame,
                          .size = Metres(kSpread * look.radius * (0.5f + 0.6f * sink)),
                          .color = {0.55f, 0.5f, 0.45f, 0.9f * look.alpha},
                          .alpha = true,
