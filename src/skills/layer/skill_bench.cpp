@@ -75,7 +75,8 @@ void ZARN_SkillBench::Update() {
         }
         TickWorldReact(seconds);
     }
-    if (!IsIdle()) {
+    // Marks on the ground outlast their blows by far, and the 3D camera sees them anyway.
+    if (!running_.IsEmpty() || LiveQuads::AnyAboveGround()) {
         ZARN_World3D::FxWant();
     }
 }

@@ -74,6 +74,12 @@ void LiveQuads::Clear() {
     fxs.clear();
 }
 
+bool LiveQuads::AnyAboveGround() {
+    return !fxs.empty() && (!GroundOn() || std::ranges::any_of(fxs, [](const Fx& quad) {
+        return quad.k != FK::GROUND;
+    }));
+}
+
 const std::vector<Fx>& LiveQuads::All() {
     return fxs;
 }

@@ -31,6 +31,8 @@ const std::vector<Fx>& All();
 /// Ground quads lie among the scenery, unless "-zarnfxground" is 0: then they too are drawn over
 /// it.
 bool GroundOn();
+/// The effects' camera has something to draw.
+bool AnyAboveGround();
 /// Fills the batches, and gives the number of their vertices. Quads near `nearest`, if given, come
 /// forward, so that they are not lost in a building.
 int Emit(const std::optional<Vec3>& nearest);
