@@ -15,7 +15,6 @@ namespace {
 constexpr NumberOption TwisterSize{"-zarntwsize", 1.25f};
 
 constexpr float kUnseen = 0.01f;
-constexpr float kThisFrame = 0.001f;  // the life of a quad that the next frame replaces
 constexpr Roll kRadians{0, 2 * kPi};
 
 /// A point at an angle around the axis.
