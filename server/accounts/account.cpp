@@ -25,6 +25,10 @@ std::optional<Account> FindAccount(Realm& realm, AccountId id) {
     return AccountOf(realm.db.FirstRow("SELECT * FROM accounts WHERE id = ?", id));
 }
 
+std::string NameOf(Realm& realm, AccountId id) {
+    return FindAccount(realm, id).value().name;
+}
+
 std::optional<Account> FindAccountByLogin(Realm& realm, std::string_view login) {
     return AccountOf(realm.db.FirstRow("SELECT * FROM accounts WHERE login = ?", login));
 }

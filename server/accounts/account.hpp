@@ -36,6 +36,8 @@ struct AccountEvents {
 };
 
 std::optional<Account> FindAccount(Realm& realm, AccountId id);
+/// Throws for an account that does not exist.
+std::string NameOf(Realm& realm, AccountId id);
 std::optional<Account> FindAccountByLogin(Realm& realm, std::string_view login);
 std::optional<Account> FindAccountByVerifiedEmail(Realm& realm, std::string_view email);
 /// Whatever the case of its letters.

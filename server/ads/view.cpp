@@ -47,7 +47,7 @@ ZarnRaoPost DescribeAd(Realm& realm, AccountId player, const Ad& ad) {
     const DateTime now = realm.clock.Now();
     return {.id = ad.id,
             .acc = ad.account,
-            .seller = FindAccount(realm, ad.account).value().name,
+            .seller = NameOf(realm, ad.account),
             .kind = Data::ToString(ad.kind),
             .itemKey = kind.key,
             .itemName = kind.name,

@@ -69,7 +69,7 @@ Router::Handler ActingBy(bool (*rule)(Realm&, AccountId officer, AccountId membe
         const bool done = rule(request.realm, request.account, member);
         request.Answer(member, done ? 1 : 0);
         if (done) {
-            const std::string officer = FindAccount(request.realm, request.account).value().name;
+            const std::string officer = NameOf(request.realm, request.account);
             request.realm.peers.Push(member,
                                      MakeMessage(request.id, member, kHappenedToYou, officer));
         }

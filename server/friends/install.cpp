@@ -43,7 +43,7 @@ Packet ListFor(Realm& realm, AccountId player, FriendsOperation operation,
         MakeMessage(RequestsID::FRIENDS, operation, std::string(message), Count(friends));
     for (const AccountId other : friends) {
         packet.Write(other);
-        packet.Write(FindAccount(realm, other).value().name);
+        packet.Write(NameOf(realm, other));
         packet.Write(IsThere(realm, other) ? 1 : 0);
     }
     return packet;
@@ -65,7 +65,7 @@ std::string Befriend(Realm& realm, AccountId player, std::string_view name) {
         return "Danh sách hảo hữu của " + other->name + " đã đầy.";
     }
     realm.db.Run("INSERT INTO friends VALUES (?1, ?2), (?2, ?1)", player, other->id);
-    const std::string asker = FindAccount(realm, player).value().name;
+    const std::string asker = NameOf(realm, player);
     realm.peers.Push(other->id, ListFor(realm, other->id, FriendsOperation::List,
                                         asker + " đã kết bạn với bạn."));
     return "Đã kết bạn với " + other->name + ".";

@@ -155,7 +155,7 @@ void AddDefenders(Realm& realm, AccountId owner, std::vector<Building>& building
     std::vector<Building> defenders;
     if (const Hero hero = LoadHero(realm, owner); hero.HasSect()) {
         defenders.push_back(MasterRecord(UnitOf(hero), hero.routeId));
-        defenders.back().zarnOwner = FindAccount(realm, owner).value().name;
+        defenders.back().zarnOwner = NameOf(realm, owner);
     }
     for (const Data::Unit& troop : GarrisonOf(realm, owner)) {
         defenders.push_back(GarrisonRecord(troop));

@@ -33,7 +33,7 @@ void DescribeHero(const Town& town, ZarnState& state) {
     const HeroRules& rules = HeroRulesOf(realm);
     const Hero hero = LoadHero(realm, town.account);
     state.guildCreateSilver = rules.guildSilver;
-    state.heroName = FindAccount(realm, town.account).value().name;
+    state.heroName = NameOf(realm, town.account);
     state.heroLevel = hero.level;
     state.heroXp = hero.xp;
     state.heroXpNeed = rules.XpToPass(hero.level);

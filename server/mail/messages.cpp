@@ -43,7 +43,7 @@ void SendMessage(Realm& realm, const Message& message) {
                     VALUES (?, ?, ?, ?, ?, ?, ?))",
                  message.sender, message.receiver, message.kind, message.text, item, message.offer,
                  realm.clock.Now());
-    const std::string sender = FindAccount(realm, message.sender).value().name;
+    const std::string sender = NameOf(realm, message.sender);
     const ZarnPmState notice{.notify = fmt::format("{}: {}", sender, message.text)};
     realm.peers.Push(message.receiver, MakeMessage(RequestsID::PM, MailOperation::List, notice));
 }

@@ -20,10 +20,6 @@ int MinutesBetween(DateTime from, DateTime to) {
     return std::max(0, FloorToInt((to - from).TotalMinutes()));
 }
 
-std::string NameOf(Realm& realm, AccountId account) {
-    return FindAccount(realm, account).value().name;
-}
-
 /// The one who looks, read once.
 struct Reader {
     Realm& realm;

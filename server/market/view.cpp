@@ -26,13 +26,12 @@ struct Visitor {
     int SecondsTo(DateTime time) const {
         return CeilToInt((time - realm.clock.Now()).TotalSeconds());
     }
-    std::string NameOf(AccountId account) const { return FindAccount(realm, account).value().name; }
 };
 
 ZarnMarketListing Describe(const Visitor& visitor, const Listing& listing) {
     const OwnedItem item = HeldIn(visitor.realm, listing.id).item.value();
     return {.id = listing.id,
-            .seller = visitor.NameOf(listing.seller),
+            .seller = NameOf(visitor.realm, listing.seller),
             .mine = listing.seller == visitor.hero.account,
             .currency = Data::ToString(listing.price.currency),
             .price = listing.price.amount,
@@ -44,7 +43,7 @@ ZarnMarketListing Describe(const Visitor& visitor, const Listing& listing) {
 ZarnBuyReq Describe(const Visitor& visitor, const BuyRequest& request) {
     const ItemKind& kind = ItemKindOf(visitor.realm, request.itemKey);
     ZarnBuyReq view{.id = request.id,
-                    .buyer = visitor.NameOf(request.buyer),
+                    .buyer = NameOf(visitor.realm, request.buyer),
                     .mine = request.buyer == visitor.hero.account,
                     .itemKey = kind.key,
                     .itemName = kind.name,

@@ -52,12 +52,11 @@ void Invite(Request& request, AccountId guest) {
         return;
     }
     party.invited.insert(guest);
-    const std::string host = FindAccount(realm, request.account).value().name;
+    const std::string host = NameOf(realm, request.account);
     realm.peers.Push(guest,
                      PartyMessage(PartyAnswer::INVITATION,
                                   PartyInvitation{.invitePid = party.id, .inviteFrom = host}));
-    SendNotice(realm, request.account,
-               fmt::format("Đã mời {}.", FindAccount(realm, guest).value().name));
+    SendNotice(realm, request.account, fmt::format("Đã mời {}.", NameOf(realm, guest)));
     SendPartyStatus(realm, party);
 }
 

@@ -21,8 +21,8 @@ void DescribeParty(Realm& realm, const Party& party, AccountId account, PartySta
     status.partyId = party.id;
     status.leader = party.Leader() == account;
     for (const AccountId member : party.members) {
-        status.members.push_back({.name = FindAccount(realm, member).value().name,
-                                  .isLeader = member == party.Leader()});
+        status.members.push_back(
+            {.name = NameOf(realm, member), .isLeader = member == party.Leader()});
     }
 }
 

@@ -24,7 +24,7 @@ RoomSkill RoomSkillOf(const Skill& skill) {
 }  // namespace
 
 HeroIdentity IdentityOf(Realm& realm, AccountId account) {
-    HeroIdentity identity{.account = account, .name = FindAccount(realm, account).value().name};
+    HeroIdentity identity{.account = account, .name = NameOf(realm, account)};
     const Hero hero = LoadHero(realm, account);
     if (!hero.HasSect()) {
         return identity;

@@ -10,10 +10,6 @@ namespace {
 
 constexpr const char* kNoTrade = "Không có giao dịch nào đang mở.";
 
-std::string NameOf(Realm& realm, AccountId account) {
-    return FindAccount(realm, account).value().name;
-}
-
 /// Changes the open trade of a player, and shows it to the partner.
 template <class Change>
 OrderResult InOpenTrade(Realm& realm, AccountId account, const Change& change) {

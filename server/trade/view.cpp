@@ -32,7 +32,7 @@ void DescribeTrade(Realm& realm, const Hero& hero, const Town& town, ZarnTradeSt
     const char* invitation = &mine == &trade->host ? "invited" : "incoming";
     state.sessionId = static_cast<int>(trade->id);
     state.status = trade->open ? "open" : invitation;
-    state.partner = FindAccount(realm, theirs.account).value().name;
+    state.partner = NameOf(realm, theirs.account);
     state.partnerAcc = theirs.account;
     state.myItems = ItemsOf(hero, town, mine.offer);
     state.theirItems = ItemsOf(hero, town, theirs.offer);
@@ -53,7 +53,7 @@ void DescribeTrade(Realm& realm, const Hero& hero, const Town& town, ZarnTradeSt
 
 ZarnTradePeer PeerOf(Realm& realm, AccountId player, AccountId other) {
     return {.acc = other,
-            .name = FindAccount(realm, other).value().name,
+            .name = NameOf(realm, other),
             .on = IsThere(realm, other),
             .hours = HoursInClan(realm, other),
             .ok = AreOldClanMates(realm, player, other)};
