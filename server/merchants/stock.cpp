@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kListingsPerCategory = 7;
 constexpr int kBuyRequests = 8;
-constexpr int kAds = 5;
+constexpr std::pair<AdKind, int> kAds[] = {{AdKind::ban, 3}, {AdKind::mua, 2}};
 constexpr int kWaresOfATrader = 6;
 
 /// One that the item shop buys too, and more often a cheap one than a dear one.
@@ -70,7 +70,7 @@ void AddBuyRequest(Realm& realm) {
     PostBuyRequest(realm, buyer, kind.key, price);
 }
 
-void AddAd(Realm& realm) {
+void AddAd(Realm& realm, AdKind adKind) {
     const AccountId author = IdlestBy(realm, R"(
         SELECT account FROM bots
         ORDER BY (SELECT posted FROM ad_times WHERE ad_times.account = bots.account), random())");
@@ -78,7 +78,7 @@ void AddAd(Realm& realm) {
     Give(realm, author, {Currency::bac, AdRulesOf(realm).silver}, Cause::bots);
     const std::string phrase =
         std::to_string(LuckOf(realm).Range(0, Count(AdRulesOf(realm).phrases)));
-    if (LuckOf(realm).Chance(0.6f)) {
+    if (adKind == AdKind::ban) {
         const std::int64_t item = GiveNew(realm, author, kind.key, Cause::bots);
         PostAd(realm, author, fmt::format("ban:{}", item),
                Money{Currency::bac, Vary(realm, LowestAsk(realm, kind), 1.0f, 1.4f)}, phrase);
@@ -124,9 +124,11 @@ void Restock(Realm& realm) {
     const int requests = CountOf(
         realm.db.Rows("SELECT count(*) AS count FROM buy_requests JOIN bots ON buyer = account"));
     Repeat(kBuyRequests - requests, [&] { AddBuyRequest(realm); });
-    const int ads =
-        CountOf(realm.db.Rows("SELECT count(*) AS count FROM ads JOIN bots USING (account)"));
-    Repeat(kAds - ads, [&] { AddAd(realm); });
+    for (const auto& [adKind, wanted] : kAds) {
+        const int posted = CountOf(realm.db.Rows(
+            "SELECT count(*) AS count FROM ads JOIN bots USING (account) WHERE kind = ?", adKind));
+        Repeat(wanted - posted, [&, kind = adKind] { AddAd(realm, kind); });
+    }
     std::ranges::for_each(traders, [&](AccountId trader) { FillBag(realm, trader); });
     ClearOut(realm);
 }

@@ -12,6 +12,7 @@
 #include "data/premium_state.hpp"
 #include "server/accounts/account.hpp"
 #include "server/frame/game_server.hpp"
+#include "server/hero/luck.hpp"
 #include "server/mail/offers.hpp"
 #include "server/market/buy_requests.hpp"
 #include "server/market/company.hpp"
@@ -27,7 +28,7 @@ namespace {
 using Testing::Books;
 
 constexpr int kPlayers = 5;
-constexpr int kOrders = 500;
+constexpr int kOrders = 1500;
 constexpr std::string_view kKeys[] = {"ITEM_DAO_BLUE", "ITEM_RING_T1", "ITEM_ARMOR_PURPLE",
                                       "ITEM_TINH_THIET_1", "ITEM_HO_PHU"};
 
@@ -35,6 +36,7 @@ constexpr std::string_view kKeys[] = {"ITEM_DAO_BLUE", "ITEM_RING_T1", "ITEM_ARM
 class Crowd {
 public:
     Crowd(Realm& realm, std::uint64_t seed) : realm_(realm), dice_(seed) {
+        LuckOf(realm) = Random(seed);
         for (int player = 0; player < kPlayers; ++player) {
             players_.push_back(Settle(player));
         }

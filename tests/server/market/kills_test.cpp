@@ -1,6 +1,4 @@
 // The real server is killed again and again while players deal, and nothing is lost or doubled.
-#include <thread>
-
 #include <gtest/gtest.h>
 
 #include "core/numbers.hpp"
@@ -60,7 +58,7 @@ protected:
         });
     }
 
-    /// Sends without waiting for the answers, and repeats what the last kill may have cut off.
+    /// Sends all at once, some of it again, and kills the server after a part of the answers.
     void Deal(const Player& player) {
         TestClient client(process.Port(), player.device);
         ASSERT_TRUE(client.SignIn(player.token));
@@ -73,7 +71,9 @@ protected:
                         operation == MarketOperation::List ? item : listing, "bac", "100",
                         clientId);
         }
-        std::this_thread::sleep_for(std::chrono::milliseconds(dice.Range(50, 1500)));
+        for (int answers = dice.Range(1, kOrdersAtOnce); answers > 0; --answers) {
+            client.Receive(RequestsID::MARKET);
+        }
         process.Kill();
     }
 
