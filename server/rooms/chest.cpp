@@ -66,8 +66,9 @@ std::optional<int> Chest::Follow(Field& field) {
     return carrier->Team();
 }
 
-void Chest::CarrierFell(Field& field, const RoomHero& victim) {
+void Chest::CarrierFell(Field& field, RoomHero& victim) {
     if (state_ == MpCodes::CHEST_CARRIED && carrier_ == victim.ent) {
+        victim.mover.carry = false;
         Drop(victim.Place());
         field.Announce({.kind = MpCodes::EV_DROP, .source = victim.ent});
     }

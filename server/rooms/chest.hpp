@@ -18,7 +18,7 @@ public:
 
     /// Gives the team that has just delivered it.
     std::optional<int> Advance(Field& field);
-    void CarrierFell(Field& field, const RoomHero& victim);
+    void CarrierFell(Field& field, RoomHero& victim);
 
     /// What a bot does about it: fetch it, bring it home, hunt its carrier, or guard a friend's.
     BotAim AimOf(const Field& field, const RoomHero& bot) const;

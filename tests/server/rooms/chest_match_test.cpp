@@ -38,6 +38,9 @@ public:
     void PlayUntil(ChestMatchState::Phase phase) {
         for (int i = 0; i < 10 * kTicksAMinute && State().taPhase != phase; ++i) {
             PlayOn(room, 1);
+            EXPECT_LE(std::ranges::count_if(room.TheField().heroes,
+                                            [](const RoomHero& hero) { return hero.mover.carry; }),
+                      1);
         }
     }
 
