@@ -107,7 +107,7 @@ void Battlefield::Fight(Field& field) {
 
 void Battlefield::CountFallenBuildings() {
     for (const BfFall& fall : ground_.falls) {
-        if (fall.code >= BfCodes::CODE_BLD) {
+        if (BfCodes::IsStructure(fall.code)) {
             ground_.teams.at(1 - fall.team).points += rules_.structures.Of(fall.kind).points;
             ways_.Forget();
         }
@@ -173,7 +173,7 @@ std::vector<RoomTarget> Battlefield::OtherFoes(const Field& /*field*/, const Roo
 }
 
 void Battlefield::Struck(Field& field, RoomHero& source, const RoomTarget& target, int damage) {
-    if (target.code < BfCodes::CODE_BLD) {
+    if (!BfCodes::IsStructure(target.code)) {
         ground_.HurtSoldier(*ground_.FindSoldier(target.code - BfCodes::CODE_NPC), source.ent,
                             damage);
     } else if (Battleground::IsOpen(target)) {

@@ -79,10 +79,10 @@ std::optional<RoomTarget> Battleground::Find(const Field& field, int code) const
             all, [&](const auto& one) { return one.Code() == code && isLiving(one); });
         return found != all.end() ? std::optional(TargetOf(*found)) : std::nullopt;
     };
-    if (code >= BfCodes::CODE_BLD) {
+    if (BfCodes::IsStructure(code)) {
         return living(buildings, [](const BfBuilding& one) { return one.Stands(); });
     }
-    if (code >= BfCodes::CODE_NPC) {
+    if (BfCodes::IsNpc(code)) {
         return living(soldiers, [](const BfSoldier& one) { return one.Lives(); });
     }
     const RoomHero* hero = field.Find(code);
@@ -118,10 +118,10 @@ void Battleground::Walk(const Field& field, BfSoldier& soldier, MpPoint target, 
 }
 
 void Battleground::Strike(Field& field, const BfStrength& strength, const RoomTarget& target) {
-    if (target.code >= BfCodes::CODE_BLD) {
+    if (BfCodes::IsStructure(target.code)) {
         HurtBuilding(field, buildings.at(target.code - BfCodes::CODE_BLD), 0,
                      strength.toStructures);
-    } else if (target.code >= BfCodes::CODE_NPC) {
+    } else if (BfCodes::IsNpc(target.code)) {
         HurtSoldier(*FindSoldier(target.code - BfCodes::CODE_NPC), 0, strength.damage);
     } else {
         HurtHero(field, *field.Find(target.code), strength.damage);

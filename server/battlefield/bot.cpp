@@ -36,7 +36,7 @@ void GoShopping(const BfView& view, RoomHero& hero) {
 const RoomTarget* FoeOf(const Battleground& ground, const Field& field, const RoomHero& hero) {
     const auto mayFight = [&](const RoomTarget& foe) {
         return Battleground::IsOpen(foe) && ground.Find(field, foe.code) &&
-               (foe.code >= BfCodes::CODE_BLD ||
+               (BfCodes::IsStructure(foe.code) ||
                 field.Grid()->Clear(hero.Place(), foe.place, hero.Team()));
     };
     return NearestFoe(ground.FoesOf(hero.Team()), hero.Place(), kSight, mayFight);

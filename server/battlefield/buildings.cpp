@@ -28,6 +28,20 @@ bool MayOpen(const Battleground& ground, const BfBuilding& building, bool genera
     }
 }
 
+/// The nearest soldier; without one, the nearest hero.
+const RoomTarget* ChooseTarget(const Battleground& ground, const Field& field,
+                               const BfStructure& shooter, float reach) {
+    const auto nearest = [&](auto isOfKind) {
+        return NearestFoe(ground.FoesOf(shooter.team), shooter.place, reach,
+                          [&](const RoomTarget& foe) {
+                              return isOfKind(foe.code) && ground.Find(field, foe.code);
+                          });
+    };
+    const RoomTarget* soldier = nearest(BfCodes::IsNpc);
+    return soldier != nullptr ? soldier
+                              : nearest([](int code) { return code < BfCodes::CODE_NPC; });
+}
+
 }  // namespace
 
 bool HasBrokenGate(const Battleground& ground, int team) {
@@ -54,16 +68,7 @@ void ShootFromBuildings(Battleground& ground, Field& field) {
         if (!building.Stands() || strength.damage == 0 || --building.coolTicks > 0) {
             continue;
         }
-        const auto nearest = [&](bool isSoldier) {
-            return NearestFoe(ground.FoesOf(building.plan.team), building.plan.place,
-                              strength.reach, [&](const RoomTarget& foe) {
-                                  return foe.code < BfCodes::CODE_BLD &&
-                                         (foe.code >= BfCodes::CODE_NPC) == isSoldier &&
-                                         ground.Find(field, foe.code);
-                              });
-        };
-        const RoomTarget* soldier = nearest(true);
-        if (const RoomTarget* target = soldier != nullptr ? soldier : nearest(false)) {
+        if (const RoomTarget* target = ChooseTarget(ground, field, building.plan, strength.reach)) {
             building.coolTicks = ToTicks(strength.everySeconds);
             ground.Announce(BfCodes::BE_SHOT, building.Code(), 0, 0, target->place);
             ground.Strike(field, strength, *target);

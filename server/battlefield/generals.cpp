@@ -12,7 +12,7 @@ const RoomTarget* IntruderOf(const Battleground& ground, const Field& field,
                              const BfSoldier& general) {
     const MpPoint post = ground.map.camps.at(general.team).generalPost;
     const auto isInside = [&](const RoomTarget& foe) {
-        return foe.code < BfCodes::CODE_BLD && ground.Find(field, foe.code) &&
+        return !BfCodes::IsStructure(foe.code) && ground.Find(field, foe.code) &&
                field.Grid()->Clear(general.place, foe.place, 1 - general.team);
     };
     return NearestFoe(ground.FoesOf(general.team), post, ground.rules.general.leash, isInside);

@@ -80,7 +80,7 @@ void BfLedger::CountKill(Battleground& ground, int killer, int victim) {
 
 void BfLedger::CountFall(const Battleground& ground, const Field& field, const BfFall& fall) {
     const BfGloryRules& glory = ground.rules.glory;
-    const bool isBuilding = fall.code >= BfCodes::CODE_BLD;
+    const bool isBuilding = BfCodes::IsStructure(fall.code);
     if (isBuilding) {
         GiveTeam(field, 1 - fall.team, ground.rules.structures.Of(fall.kind).supplies);
     }

@@ -161,7 +161,8 @@ private:
     bool IsThreatened(const BfBuilding& building) const {
         constexpr float kNear = 10.0f;
         return std::ranges::any_of(ground_.FoesOf(team_), [&](const RoomTarget& foe) {
-            return foe.code < BfCodes::CODE_BLD && Distance(foe.place, building.plan.place) < kNear;
+            return !BfCodes::IsStructure(foe.code) &&
+                   Distance(foe.place, building.plan.place) < kNear;
         });
     }
 

@@ -61,7 +61,7 @@ private:
         if (soldier_.kind == BfCodes::BK_SIEGE) {
             const RoomTarget* building =
                 NearestFoe(foes, soldier_.place, all.sight, [&](const RoomTarget& other) {
-                    return other.code >= BfCodes::CODE_BLD && mayFight(other);
+                    return BfCodes::IsStructure(other.code) && mayFight(other);
                 });
             foe = building != nullptr ? building : foe;
         }
@@ -71,7 +71,7 @@ private:
     /// Nobody fights through a wall.
     bool CanReach(const RoomTarget& foe) const {
         const MpPoint edge = Toward(foe.place, soldier_.place, foe.radius + 1.0f);
-        return foe.code >= BfCodes::CODE_BLD ||
+        return BfCodes::IsStructure(foe.code) ||
                field_.Grid()->Clear(soldier_.place, edge, soldier_.team);
     }
 

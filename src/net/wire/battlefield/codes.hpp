@@ -59,6 +59,8 @@ struct BfCodes {
     // A target's code is a hero's entity, or one of these plus an id.
     static constexpr int CODE_NPC = 1000;
     static constexpr int CODE_BLD = 30000;
+    static constexpr bool IsNpc(int code) { return code >= CODE_NPC && code < CODE_BLD; }
+    static constexpr bool IsStructure(int code) { return code >= CODE_BLD; }
 
     enum Phase : std::uint8_t { PREPARING = 0, FIGHTING = 1, OVER = 3 };
 

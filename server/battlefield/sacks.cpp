@@ -1,0 +1,90 @@
+#include "server/battlefield/sacks.hpp"
+
+#include <algorithm>
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+bool IsHome(const Battleground& ground, const RoomHero& carrier) {
+    const BfCamp& camp = ground.map.camps.at(carrier.Team());
+    const float way =
+        std::min(Distance(carrier.Place(), camp.depot), Distance(carrier.Place(), camp.store));
+    return way <= ZarnMpCore::EXTRACT_R;
+}
+
+}  // namespace
+
+std::vector<BfSack> BfSacks::All() const {
+    std::vector<BfSack> sacks;
+    std::ranges::transform(sacks_, std::back_inserter(sacks), &Sack::told);
+    return sacks;
+}
+
+void BfSacks::Scatter(const Battleground& ground, Field& field, MpPoint wreck, int team) {
+    constexpr float kFar = 1.6f;
+    const BfCartRules& rules = ground.rules.carts;
+    for (int i = 0; i < rules.sacks; ++i) {
+        const MpPoint aside = wreck + ZarnMpCore::DirectionOf(field.random.Range(0, 360)) * kFar;
+        const MpPoint place = field.Grid()->Hit(aside, team) ? wreck : aside;
+        sacks_.push_back({.told = {.id = ++lastId_,
+                                   .x = ToBfUnits(place.x),
+                                   .z = ToBfUnits(place.z),
+                                   .team = static_cast<std::uint8_t>(team)},
+                          .ticks = ToTicks(rules.sackSeconds)});
+    }
+}
+
+void BfSacks::Advance(Battleground& ground, Field& field, BfLedger& ledger) {
+    std::erase_if(sacks_, [&](Sack& sack) {
+        if (sack.told.carrier != BfSack::kNobody) {
+            return Follow(ground, field, ledger, sack);
+        }
+        if (--sack.ticks <= 0) {
+            return true;
+        }
+        LetPickUp(ground, field, sack.told);
+        return false;
+    });
+}
+
+void BfSacks::LetPickUp(Battleground& ground, Field& field, BfSack& sack) {
+    const MpPoint place = {FromBfUnits(sack.x), FromBfUnits(sack.z)};
+    for (RoomHero& hero : field.heroes) {
+        if (!hero.IsDown() && !hero.mover.carry &&
+            Distance(hero.Place(), place) <= ZarnMpCore::PICK_R) {
+            hero.mover.carry = true;
+            sack.carrier = hero.ent;
+            ground.Announce(BfCodes::BE_SACKPICK, hero.ent, 0, 0, place);
+            return;
+        }
+    }
+}
+
+bool BfSacks::Follow(Battleground& ground, Field& field, BfLedger& ledger, Sack& sack) {
+    RoomHero* carrier = field.Find(sack.told.carrier);
+    if (carrier == nullptr || carrier->IsDown()) {
+        sack.told.carrier = BfSack::kNobody;
+        return false;
+    }
+    sack.told.x = ToBfUnits(carrier->mover.x);
+    sack.told.z = ToBfUnits(carrier->mover.z);
+    if (!IsHome(ground, *carrier)) {
+        return false;
+    }
+    Deliver(ground, ledger, *carrier);
+    return true;
+}
+
+void BfSacks::Deliver(Battleground& ground, BfLedger& ledger, RoomHero& carrier) {
+    const BfCartRules& rules = ground.rules.carts;
+    carrier.mover.carry = false;
+    BfTeam& team = ground.teams.at(carrier.Team());
+    team.points += rules.sackPoints;
+    ++team.deliveries;
+    BfRecord& record = ledger.Of(carrier.ent);
+    record.supplies += rules.sackSupplies;
+    record.glory += ground.rules.glory.sack;
+    ground.Announce(BfCodes::BE_SACKOK, carrier.ent, 0, rules.sackSupplies, carrier.Place());
+}
+
+}  // namespace Orvessa::Keepwright::Server
