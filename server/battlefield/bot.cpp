@@ -47,8 +47,8 @@ MpPoint Aside(const RoomHero& hero, MpPoint way) {
     constexpr int kAbreast = 5;
     constexpr float kGap = 1.0f;
     const MpPoint direction = Direction(way);
-    const auto place = static_cast<float>(hero.ent / 2 % kAbreast - kAbreast / 2);
-    return MpPoint{direction.z, -direction.x} * (kGap * place);
+    const int place = hero.ent / 2 % kAbreast - kAbreast / 2;
+    return MpPoint{direction.z, -direction.x} * (kGap * static_cast<float>(place));
 }
 
 int CoolingSkills(const Mover& mover) {

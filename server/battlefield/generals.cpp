@@ -27,7 +27,9 @@ void BfGenerals::Advance(Battleground& ground, Field& field) {
             Land(ground, field, *post.slam, team);
             post.slam.reset();
         }
-        if (post.soldier == 0 || (post.awayTicks > 0 && --post.awayTicks == 0)) {
+        const bool wasAway = post.awayTicks > 0;
+        post.awayTicks = std::max(post.awayTicks - 1, 0);
+        if (post.soldier == 0 || (wasAway && post.awayTicks == 0)) {
             Return(ground, team);
         }
         if (BfSoldier* general = ground.FindSoldier(post.soldier)) {

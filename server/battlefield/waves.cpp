@@ -36,7 +36,8 @@ void BfWaves::Send(Battleground& ground, Field& field, int team, int lane) {
     const BfRoute& route = ground.map.lanes.at(BfMap::LaneOf(team, lane));
     const MpPoint back = Direction(route.at(0) - route.at(1)) * kGap;
     for (std::size_t i = 0; i < kinds.size(); ++i) {
-        const MpPoint place = route.front() + back * static_cast<float>(i / 2);
+        const std::size_t rank = i / 2;
+        const MpPoint place = route.front() + back * static_cast<float>(rank);
         BfSoldier& soldier = ground.Enlist(kinds[i], team, lane, place);
         soldier.next = 1;
         soldier.aside = field.random.Range(-kAside, kAside);

@@ -90,7 +90,8 @@ void Field::Revive(RoomHero& hero) {
         mates += other.Team() == team && other.ent < hero.ent ? 1 : 0;
     }
     const MpPoint home = HomeOf(team);
-    const float behind = kGapAtHome * static_cast<float>(mates / kMatesInRow);
+    const int row = mates / kMatesInRow;
+    const float behind = kGapAtHome * static_cast<float>(row);
     const float aside = kGapAtHome * static_cast<float>(Alternating(mates % kMatesInRow));
     const MpPoint place = home + MpPoint{home.x < Centre().x ? -behind : behind, aside};
     const MpPoint way = Direction(Centre() - place);
