@@ -6,6 +6,7 @@
 #include "net/wire/rooms/party.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "net/wire/rooms/snapshot.hpp"
+#include "net/wire/war/tails.hpp"
 
 namespace {
 
@@ -45,6 +46,34 @@ void ReadBattlefield(Packet& packet) {
     }
 }
 
+void ReadWarTail(Packet& packet) {
+    switch (packet.ReadByte()) {
+        case WarOverviewTail::kTag:
+            WarOverviewTail::Read(packet);
+            break;
+        case WarPlotTail::kTag:
+            WarPlotTail::Read(packet);
+            break;
+        case WarBuildingsTail::kTag:
+            WarBuildingsTail::Read(packet);
+            break;
+        case WarWallsTail::kTag:
+            WarWallsTail::Read(packet);
+            break;
+        case WarArmyTail::kTag:
+            WarArmyTail::Read(packet);
+            break;
+        case WarCartsTail::kTag:
+            WarCartsTail::Read(packet);
+            break;
+        case WarOwnersTail::kTag:
+            WarOwnersTail::Read(packet);
+            break;
+        default:
+            break;
+    }
+}
+
 constexpr void (*kReaders[])(Packet&) = {
     ReadJoined,
     ReadSnapshot,
@@ -54,6 +83,7 @@ constexpr void (*kReaders[])(Packet&) = {
     [](Packet& packet) { ReadBfTail(packet); },
     [](Packet& packet) { ReadRoomList<BfGloryRow>(packet); },
     [](Packet& packet) { ReadPartyStatus(packet); },
+    ReadWarTail,
 };
 
 }  // namespace
