@@ -1,6 +1,7 @@
 #include "server/war/war_room.hpp"
 
 #include <algorithm>
+#include <numeric>
 
 #include "core/numbers.hpp"
 #include "net/wire/war/commands.hpp"
@@ -19,6 +20,21 @@ namespace {
 
 int TicksOf(double seconds) {
     return ToInt(seconds / ZarnMpCore::DT);
+}
+
+/// The villages of a side, by their index. Those far from the enemy come first: they are for
+/// people, who need time to look about.
+std::vector<int> FromTheRear(const WarMap& map, int team, int teamSize) {
+    const std::vector<int> plots = Kharu::PlayedPlots(map, team, teamSize);
+    std::vector<int> villages(plots.size());
+    std::iota(villages.begin(), villages.end(), 0);
+    std::ranges::stable_sort(villages, std::greater(), [&](int village) {
+        return std::abs(map.Plots[plots[village]].x - map.SizeX / 2);
+    });
+    for (int& village : villages) {
+        village += team * teamSize;
+    }
+    return villages;
 }
 
 }  // namespace
@@ -59,9 +75,9 @@ void WarRoom::SetUp(Realm& realm, AccountId first) {
     const auto seed = static_cast<std::uint64_t>(first);
     Kharu::Setup setup = BotWar(realm, rules_, hallLevel, seed);
     teams_.try_emplace(first, 0);
-    std::array<int, 2> next = {0, rules_.teamSize};
+    std::array<int, 2> seated{};
     for (const auto& [account, team] : teams_) {
-        const int village = next.at(team)++;
+        const int village = FromTheRear(land_->map, team, rules_.teamSize).at(seated.at(team)++);
         setup.musters.at(village) = MusterOf(realm, account);
         villages_[account] = village;
     }
@@ -121,9 +137,8 @@ int WarRoom::VillageFor(const RoomHero& hero) const {
         return own->second;
     }
     int free = -1;
-    for (int village = 0; village < Count(war_->lords); ++village) {
-        const Lord& lord = war_->lords[village];
-        if (lord.team != hero.Team() || lord.general.ent != 0) {
+    for (const int village : FromTheRear(land_->map, hero.Team(), rules_.teamSize)) {
+        if (war_->lords[village].general.ent != 0) {
             continue;
         }
         // A village whose player is away is the last to be given to anybody else.

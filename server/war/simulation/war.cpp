@@ -19,17 +19,6 @@ namespace {
 constexpr float kTick = ZarnMpCore::DT;
 constexpr int kCellsATick = 6000;  ///< that the `WayFinder` looks at
 
-/// The plots of a side that are played, in the order of the map.
-std::vector<int> PlayedPlots(const WarMap& map, int team, int count) {
-    std::vector<int> plots;
-    for (int plot = 0; plot < Count(map.Plots) && Count(plots) < count; ++plot) {
-        if (map.PlotTeam[plot] == team) {
-            plots.push_back(plot);
-        }
-    }
-    return plots;
-}
-
 void Raise(War& war, const Levy& levy, MpPoint at) {
     war.troops.Raise(levy, war.figures[levy.kind].at(levy.level), at);
 }
@@ -79,6 +68,16 @@ void EarnGold(War& war) {
 }
 
 }  // namespace
+
+std::vector<int> PlayedPlots(const WarMap& map, int team, int count) {
+    std::vector<int> plots;
+    for (int plot = 0; plot < Count(map.Plots) && Count(plots) < count; ++plot) {
+        if (map.PlotTeam[plot] == team) {
+            plots.push_back(plot);
+        }
+    }
+    return plots;
+}
 
 War::War(const WarMap& onMap, Setup setup, std::uint64_t seed)
     : map(onMap),

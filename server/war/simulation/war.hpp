@@ -102,6 +102,9 @@ struct War {
     bool IsPreparing() const { return seconds < rules.preparationSeconds; }
 };
 
+/// The plots of a side where its lords live, in their order.
+std::vector<int> PlayedPlots(const WarMap& map, int team, int count);
+
 /// One tick of a room.
 void Advance(War& war);
 

@@ -85,7 +85,7 @@ TEST_F(WarRoomTest, APlayerFindsTheOwnTownAmongTwentyVillages) {
     const WarScreen& screen = screens[kPeer];
     EXPECT_EQ(screen.villages.size(), 20U);
     EXPECT_EQ(screen.entities.size(), 20U);
-    int own = 0;
+    std::vector<WarPlotTail> own;
     for (const auto& [plot, village] : screen.villages) {
         const auto isHealthTold = [](const WarPlotTail::Building& building) {
             return building.id != static_cast<int>(BuildingID::wall);
@@ -93,12 +93,14 @@ TEST_F(WarRoomTest, APlayerFindsTheOwnTownAmongTwentyVillages) {
         EXPECT_EQ(screen.health.at(plot).size(),
                   std::ranges::count_if(village.buildings, isHealthTold));
         EXPECT_FALSE(village.name.empty());
-        own += village.mine ? 1 : 0;
+        if (village.mine) {
+            own.push_back(village);
+        }
     }
-    EXPECT_EQ(own, 1);
+    ASSERT_EQ(own.size(), 1U);
     for (const BuildingID kind : {BuildingID::wall, BuildingID::barracks, BuildingID::armycamp,
                                   BuildingID::voduong, BuildingID::darkbarracks}) {
-        const auto& buildings = screen.villages.at(0).buildings;
+        const std::vector<WarPlotTail::Building>& buildings = own.front().buildings;
         EXPECT_NE(std::ranges::find(buildings, static_cast<int>(kind), &WarPlotTail::Building::id),
                   buildings.end())
             << Data::ToString(kind);
@@ -177,9 +179,11 @@ TEST_F(WarRoomTest, AGeneralFightsTroopsFallsAndComesBackHome) {
     Enter(player, kPeer);
     Play(11);
     Kharu::War& war = mode->TheWar();
-    const Kharu::General& general = war.lords[0].general;
-    const MpPoint home = general.at;
-    EXPECT_LT(Distance(home, war.villages.all[0].gate), 1);
+    const auto lord = std::ranges::find(war.lords, room->SeatOf(player.account)->ent,
+                                        [](const Kharu::Lord& each) { return each.general.ent; });
+    const MpPoint gate = war.villages.all[lord - war.lords.begin()].gate;
+    const MpPoint home = lord->general.at;
+    EXPECT_LT(Distance(home, gate), 1);
     for (Kharu::Soldier& soldier : war.troops.soldiers) {
         soldier.health = 0;  // nobody comes to help
     }
@@ -192,7 +196,7 @@ TEST_F(WarRoomTest, AGeneralFightsTroopsFallsAndComesBackHome) {
     EXPECT_NE(std::ranges::find(events, BfCodes::BE_HURT, &BfEvent::type), events.end());
     Play(15);
     EXPECT_FALSE(screens[kPeer].own.dead);
-    EXPECT_LT(Distance(screens[kPeer].own.mover.Place(), war.villages.all[0].gate), 1);
+    EXPECT_LT(Distance(screens[kPeer].own.mover.Place(), gate), 1);
 }
 
 TEST_F(WarRoomTest, AWarWithoutPeopleEndsAfterFiveMinutes) {
