@@ -1,7 +1,6 @@
 #include "realtime/doors.hpp"
 
 #include "realtime/mp_lab.hpp"
-#include "screens/hero/hooks.hpp"
 #include "session/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -20,16 +19,10 @@ void EnterRoom(Room room) {
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/room != Room::Practice);
 }
 
-void EnterWorldRoom(const std::string& roomKey) {
-    ZARN_MpLab::KeyOverride = roomKey;
-    ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
-}
-
 }  // namespace
 
 void OpenRoomDoors() {
     SessionHooks::enterRoom.Fill(EnterRoom);
-    HeroHooks::enterWorldRoom.Fill(EnterWorldRoom);
 }
 
 }  // namespace Orvessa::Keepwright

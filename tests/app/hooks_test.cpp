@@ -20,6 +20,9 @@ const std::set<std::string_view> kStillEmpty = {
     "battle.setBattleWeather",
     "city.spawnHomeHero",
 
+    // Waiting for the tower's floors.
+    "screens.enterWorldRoom",
+
     // Waiting for the 10v10 queues.
     "realtime.battlefieldQueue",
     "realtime.warQueue",
