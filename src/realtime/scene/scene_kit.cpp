@@ -89,7 +89,7 @@ Handle<Node> Prim(Handle<Node> root, const Shape& shape) {
 
 Handle<Node> Plane(Handle<Node> root, const Ground& ground) {
     const std::string name(ground.name);
-    const Ref<Material> material = LitMaterial(name, ground.texture);
+    const Ref<Material> material = LitMaterial(name, ground.texture, ground.tint);
     if (const Ref<Texture> picture = material->MainTexture()) {
         picture->sampling.wrap = TextureWrap::Repeat;
     }
