@@ -82,6 +82,7 @@ std::vector<SoundSet> SkillSets() {
         {"cb_staff_barrage", staffBlow.Pitched(1.2f).Repeated(6, 0.085f)},
         {"cb_acau", Swing(1.3f) + staffBlow.After(0.12f).Repeated(2, 0.13f)},
         {"cb_duyenmon", Release() + Fire(0.4f).Gain(0.6f), 2},
+        {"cb_palm_release", Release() + Fire(0.3f).Gain(0.6f), 2},
         {"cb_dragon_fly", Fire(1) + Gale(0.9f).Gain(0.7f)},
         {"cb_dragon_roar", Roar(1.25f), 2},
         {"cb_fire_explode", Explosion(0.8f) + Fire(0.4f).Gain(0.5f), 3},

@@ -85,11 +85,15 @@ void WaterPalm::DrawFlash(const Seq& fx) const {
 void WaterPalm::DrawFlight(const Seq& fx) const {
     const Vec3 head = Head();
     const Vec3 ahead = dir * SZ();
-    fx.Stretch(STREAK, Between(fx, head - ahead * 0.95f, head + ahead * 0.05f,
+    // No tail reaches back beyond the hand.
+    const auto behind = [&](float length) {
+        return head - dir * std::min(length * SZ(), Distance(hand, head));
+    };
+    fx.Stretch(STREAK, Between(fx, behind(0.95f), head + ahead * 0.05f,
                                {.size = 0.075f, .color = ICE.WithAlpha(0.85f)}));
-    fx.Stretch(NEEDLE, Between(fx, head - ahead * 0.6f, head + ahead * 0.2f,
-                               {.size = 0.07f, .color = WHITE}));
-    fx.Stretch(FILAMENT, Between(fx, head - ahead * 1.1f, head - ahead * 0.2f,
+    fx.Stretch(NEEDLE,
+               Between(fx, behind(0.6f), head + ahead * 0.2f, {.size = 0.07f, .color = WHITE}));
+    fx.Stretch(FILAMENT, Between(fx, behind(1.1f), behind(0.2f),
                                  {.size = 0.05f, .color = WATER.WithAlpha(0.55f), .alpha = true}));
 }
 

@@ -9,6 +9,8 @@
 namespace Orvessa::Keepwright::Skills {
 namespace {
 
+constexpr float kUpright = 0.05f;  // degrees
+
 struct LeafStain {
     float level;
     Color color;
@@ -37,8 +39,11 @@ void TreeBend::Swing(float seconds) {
     bend = ClampLength(bend + bendV * seconds, kMostDegrees);
 }
 
+bool TreeBend::IsStill() const {
+    return Length(bend) < kUpright && Length(bendV) < kUpright;
+}
+
 Quat TreeBend::Lean(const Quat& parent) const {
-    constexpr float kUpright = 0.05f;
     const float degrees = Length(bend);
     return degrees > kUpright ? AngleAxis(degrees, Inverse(parent) * Normalized(Cross(kUp, bend)))
                               : Quat();
@@ -63,7 +68,7 @@ WrObj::WrObj(Handle<Node> node, SceneryKind material)
 
 bool WrObj::Tick(float seconds) {
     const bool drips = levels.Fade(seconds);
-    if (mat == SceneryKind::Tree) {
+    if (mat == SceneryKind::Tree && !bend.IsStill()) {
         bend.Swing(seconds);
         const Handle<Node> parent = go->Parent();
         go->SetLocalRotation(bend.Lean(parent ? parent->Rotation() : Quat()) * baseRot_);

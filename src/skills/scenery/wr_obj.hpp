@@ -13,6 +13,7 @@ class TreeBend {
 public:
     void Push(Vec3 velocity) { bendV += velocity; }
     void Swing(float seconds);
+    bool IsStill() const;
     /// Turns a tree whose parent is turned by `parent`.
     Quat Lean(const Quat& parent) const;
 
