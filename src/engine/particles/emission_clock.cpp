@@ -5,6 +5,10 @@ namespace {
 
 constexpr float kShortestDuration = 0.01f;
 
+int CountOf(const Burst& burst, Random& random) {
+    return burst.extra > 0 ? burst.count + random.Range(0, burst.extra + 1) : burst.count;
+}
+
 }  // namespace
 
 void EmissionClock::Start() {
@@ -14,7 +18,7 @@ void EmissionClock::Start() {
 }
 
 void EmissionClock::Advance(const ParticleEffect& effect, float seconds, float distance,
-                            std::vector<float>& due) {
+                            Random& random, std::vector<float>& due) {
     const Emission& emission = effect.emission;
     const float duration = std::max(effect.duration, kShortestDuration);
     const float rate =
@@ -29,7 +33,8 @@ void EmissionClock::Advance(const ParticleEffect& effect, float seconds, float d
 
         for (const Burst& burst : emission.bursts) {
             const bool isNow = burst.time >= time_ && burst.time < time_ + span;
-            for (int i = 0; isNow && i < burst.count && Count(due) < effect.capacity; ++i) {
+            const int count = isNow ? CountOf(burst, random) : 0;
+            for (int i = 0; i < count && Count(due) < effect.capacity; ++i) {
                 add(passed + burst.time - time_);
             }
         }

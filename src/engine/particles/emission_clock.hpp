@@ -13,7 +13,7 @@ public:
 
     /// Runs through a step in which the node travelled `distance`. It adds to `due`, for each
     /// birth up to the effect's capacity, the share of the step (0..1) at which it happens.
-    void Advance(const ParticleEffect& effect, float seconds, float distance,
+    void Advance(const ParticleEffect& effect, float seconds, float distance, Random& random,
                  std::vector<float>& due);
 
 private:

@@ -38,6 +38,7 @@ enum class ParticleScaling { Shape, ShapeSizeAndSpeed };
 struct Burst {
     float time = 0;  ///< into each run of the system's duration
     int count = 0;
+    int extra = 0;  ///< and up to so many more, drawn anew each time
 };
 
 struct Emission {
@@ -51,6 +52,7 @@ struct ParticleStart {
     Between<float> life = 1;
     Between<float> speed = 0;  ///< in the direction that the shape gives
     Between<float> size = 1;
+    std::optional<Between<float>> height{};  ///< none: as high as wide
     Between<Color> color = kWhite;
     Between<float> rotation = 0;     ///< about z: counter-clockwise on screen, as for a sprite
     Between<Vec2> tumble = Vec2(0);  ///< about x and y

@@ -78,7 +78,7 @@ void Read(const Json& json, ColorKey& key) {
     }                                                                      \
     static_assert(true)
 
-READS_FIELDS(Burst, time, count);
+READS_FIELDS(Burst, time, count, extra);
 READS_FIELDS(SpeedLimit, speed, dampen);
 READS_FIELDS(ParticleFloor, height, bounce, dampen);
 

@@ -128,7 +128,7 @@ void ParticleSystem::Prewarm() {
 void ParticleSystem::EmitDue(float seconds, Vec3 travel, Vec3 down) {
     static std::vector<float> due;
     due.clear();
-    emission_.Advance(effect, seconds, Length(travel), due);
+    emission_.Advance(effect, seconds, Length(travel), random_, due);
     if (due.empty()) {
         return;
     }
@@ -150,11 +150,15 @@ Particle ParticleSystem::NewParticle(const BirthFrame& frame) {
         return Vec3{aboutXy.At(Vec2{random_.Value(), random_.Value()}), draw(aboutZ)};
     };
     const ParticleStart& start = effect.start;
+    const auto drawSize = [&] {
+        const float width = draw(start.size);
+        return Vec2(width, start.height ? draw(*start.height) : width);
+    };
     const Departure departure = effect.shape.Draw(random_);
     return {.position = TransformPoint(frame.place, departure.position),
             .velocity = frame.turn * departure.direction * (draw(start.speed) * frame.speedScale),
             .life = draw(start.life),
-            .size = Vec2(draw(start.size)),
+            .size = drawSize(),
             .color = draw(start.color),
             .rotation = drawAngles(start.tumble, start.rotation),
             .spin = drawAngles(effect.motion.tumbleSpin, effect.motion.spin),

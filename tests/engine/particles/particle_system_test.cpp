@@ -1,5 +1,7 @@
 #include "engine/particles/particle_system.hpp"
 
+#include <set>
+
 #include "engine/scene/time.hpp"
 #include "tests/support/engine/near.hpp"
 #include "tests/support/engine/scene_test.hpp"
@@ -50,6 +52,19 @@ TEST_F(Particles, TheLiveCountIsTheSameAtAnyFrameRate) {
             EXPECT_EQ(system->ParticleCount(), c.count) << c.what << " in " << steps;
         }
     }
+}
+
+TEST_F(Particles, ABurstsCountAndAParticlesHeightAreDrawnWithinTheirBounds) {
+    std::set<int> counts;
+    for (int i = 0; i < 60; ++i) {
+        const auto system = Playing({.emission = {.bursts = {{.count = 3, .extra = 2}}},
+                                     .start = {.life = 9, .size = 1, .height = Between(4.f, 5.f)}});
+        StepFor(*system, 0.1f, 1);
+        counts.insert(system->ParticleCount());
+        EXPECT_EQ(system->Particles()[0].size.x, 1);
+        EXPECT_NEAR(system->Particles()[0].size.y, 4.5f, 0.5f);
+    }
+    EXPECT_EQ(counts, (std::set{3, 4, 5}));
 }
 
 TEST_F(Particles, EmissionByDistanceIsSpacedAlongThePath) {
