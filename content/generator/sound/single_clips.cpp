@@ -20,6 +20,11 @@ std::vector<SingleClip> SingleClips() {
         {"ZARN_SFX3/bld_destroy_stone_01",
          StoneHit(2).Repeated(3, 0.16f) + Play(Rumble, {140, 1.3f}) + Play(Crackle, {1400, 1.1f})},
 
+        // Thunder.
+        {"ZARN_SFX2/thunder_near_01", Thunder(2.4f)},
+        {"ZARN_SFX2/thunder_far_01",
+         Play(Rumble, {95, 2.6f, 0.6f}) + Play(Rumble, {130, 1.8f, 0.5f}).After(0.7f).Gain(0.6f)},
+
         // The town and its people.
         {"ZARN_SFX2/city_gong", TempleBell().Pitched(0.6f).Repeated(3, 0.45f)},
         {"ZARN_SFX2/city_anvil", MetalHit(0.8f) + Play(Bell, {1180, 0.35f}).Gain(0.5f)},

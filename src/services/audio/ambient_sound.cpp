@@ -1,6 +1,7 @@
 #include "services/audio/ambient_sound.hpp"
 
 #include "core/numbers.hpp"
+#include "core/random.hpp"
 #include "engine/render/camera.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/audio_mix.hpp"
@@ -27,6 +28,27 @@ void AmbientSound::OneShot(std::string_view name, float volume) {
     const float bus = ZARN_AudioBus::V(ZARN_AudioBus::OfSet(name));
     Camera::Main()->GetNode()->GetOrAdd<AudioSource>()->PlayOneShot(clip,
                                                                     Clamp01(1.25f * volume) * bus);
+}
+
+Handle<AudioSource> AmbientSound::Loop(Handle<Node> host, std::string_view name) {
+    const Ref<AudioClip> clip = Clip(name);
+    if (!clip || !host) {
+        return {};
+    }
+    const auto source = host->Add<AudioSource>();
+    source->SetClip(clip);
+    source->SetLoop(true);
+    source->Seek(Random::Shared().Range(0.0f, 0.9f * clip->Length()));
+    return source;
+}
+
+Handle<AudioSource> AmbientSound::Loop(Handle<Node> host, std::string_view name, float volume) {
+    const Handle<AudioSource> source = Loop(host, name);
+    if (source) {
+        ZARN_AudioBus::Track(source, ZARN_AudioBus::OfSet(name), volume);
+        source->Play();
+    }
+    return source;
 }
 
 }  // namespace Orvessa::Keepwright

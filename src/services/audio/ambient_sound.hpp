@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "engine/audio/audio_clip.hpp"
+#include "engine/audio/audio_source.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -12,6 +12,12 @@ struct AmbientSound {
     static Ref<AudioClip> Clip(std::string_view name);
     /// Heard wherever the camera is. A loud one ducks the music.
     static void OneShot(std::string_view name, float volume);
+
+    /// A new source that will loop it, from anywhere, so that no two are in step. None without
+    /// the clip.
+    static Handle<AudioSource> Loop(Handle<Node> host, std::string_view name);
+    /// The same, playing at a share of its bus's volume.
+    static Handle<AudioSource> Loop(Handle<Node> host, std::string_view name, float volume);
 };
 
 }  // namespace Orvessa::Keepwright

@@ -37,17 +37,11 @@ std::array<FireVoice, FireAudio::VOICES> voices;
 Handle<AudioSource> bed;
 std::vector<Candidate> cand;
 
-/// It starts anywhere in the loop, so that no two are in step. None without the clip.
 Handle<AudioSource> Src(Handle<Node> holder) {
-    const Ref<AudioClip> loop = AmbientSound::Clip("fire_burn_loop_01");
-    if (!loop) {
-        return {};
+    const Handle<AudioSource> source = AmbientSound::Loop(holder, "fire_burn_loop_01");
+    if (source) {
+        source->SetVolume(0);
     }
-    const auto source = holder->Add<AudioSource>();
-    source->SetClip(loop);
-    source->SetLoop(true);
-    source->SetVolume(0);
-    source->Seek(Random::Shared().Range(0.0f, 0.9f * loop->Length()));
     return source;
 }
 
