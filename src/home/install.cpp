@@ -2,6 +2,7 @@
 
 #include "base/upgrade/hooks.hpp"
 #include "engine/platform/application.hpp"
+#include "home/ambient/life.hpp"
 #include "home/doors/town_doors.hpp"
 #include "home/ground/home_slice.hpp"
 #include "home/ground/template_restyle.hpp"
@@ -10,6 +11,7 @@
 #include "home/tiers/visual_tier.hpp"
 #include "home/villagers/city_life.hpp"
 #include "home/walls/wall_autotile.hpp"
+#include "home/weather/weather.hpp"
 #include "services/hooks.hpp"
 #include "session/events.hpp"
 #include "stage/raid.hpp"
@@ -56,12 +58,18 @@ void InstallVillagers() {
     ServicesHooks::civilianCount.Fill(&ZARN_CityLife::Count);
 }
 
+void InstallWeather() {
+    WorldEvents::homeLit.Connect(&ZARN_Weather::BeginHome);
+    Application::started.Connect(&ZARN_Life::Boot);
+}
+
 }  // namespace
 
 void InstallHome() {
     InstallTiers();
     InstallGrounds();
     InstallVillagers();
+    InstallWeather();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -17,7 +17,6 @@ const std::set<std::string_view> kStillEmpty = {
 
     // Waiting for weather and the town's life.
     "autopilot.campSoldiers",
-    "battle.setBattleWeather",
     "city.spawnHomeHero",
 
     // Waiting for the tower's floors.

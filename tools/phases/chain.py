@@ -125,7 +125,7 @@ class Chain:
             *fixed_step,
             *shlex.split(phase.options),
             # Of an option that is given twice, the first counts.
-            *("-zarnlang", "vi", "-zarndevice", seat.device),
+            *("-zarnlang", "vi", "-zarndevice", seat.device, "-zarnweather", "clear"),
             *("-zarnslice", "-zarnout", self.folder),
             *(("-zarnphase", name) if name else ()),
         ]

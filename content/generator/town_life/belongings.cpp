@@ -11,6 +11,9 @@ constexpr Finish kBoards{Rgb(0x9c7040)};
 constexpr Finish kIron{Rgb(0x50545c)};
 constexpr Finish kOre{Rgb(0xb08c50)};
 constexpr Finish kGlint{Rgb(0xf0c048)};
+constexpr Finish kHemp{Rgb(0xd8c08c)};
+constexpr Finish kStraw{Rgb(0xdcb45c)};
+constexpr Finish kRope{Rgb(0xa83024)};
 
 /// The game gives these their colour by the material's name.
 constexpr Finish Named(std::string_view material) {
@@ -88,12 +91,76 @@ Model RiceBowl() {
     return {.nodes = {{.name = "W_RICE_BOWL", .mesh = std::move(mesh)}}};
 }
 
+Model Sacks() {
+    Mesh mesh;
+    const Builder site(mesh);
+    const struct {
+        glm::vec3 at;
+        float yaw;
+    } sacks[] = {{{-0.17f, 0.13f, 0}, 10}, {{0.18f, 0.13f, 0.03f}, -20}, {{0, 0.36f, 0}, 35}};
+    for (const auto& sack : sacks) {
+        const Builder one = site.At({.at = sack.at, .yaw = sack.yaw});
+        one.Blob({.radii = {0.19f, 0.14f, 0.15f}, .sides = 7, .roughness = 0.08f, .finish = kHemp});
+        one.Bar({0.14f, 0.04f, 0}, {0.25f, 0.09f, 0}, 0.06f, kHemp.Shaded(0.8f));
+    }
+    return {.nodes = {{.name = "W_SACKS", .mesh = std::move(mesh)}}};
+}
+
+Model Chest() {
+    Mesh mesh;
+    const Builder site(mesh);
+    site.Box({.size = {0.5f, 0.24f, 0.3f}, .finish = kBoards.With(Pattern::Planks)});
+    site.Box(
+        {.at = {0, 0.24f, 0}, .size = {0.52f, 0.1f, 0.32f}, .taper = 0.75f, .finish = kTimber});
+    for (const float side : {-0.17f, 0.17f}) {
+        site.Box({.at = {side, 0, 0}, .size = {0.05f, 0.26f, 0.32f}, .finish = kIron});
+    }
+    site.Box({.at = {0, 0.17f, 0.155f}, .size = {0.08f, 0.1f, 0.03f}, .finish = kGlint});
+    return {.nodes = {{.name = "W_CHEST", .mesh = std::move(mesh)}}};
+}
+
+/// Spears and a sabre lean on it.
+Model Rack() {
+    Mesh mesh;
+    const Builder site(mesh);
+    for (const float side : {-0.4f, 0.4f}) {
+        site.Bar({side, 0, -0.12f}, {side, 0.66f, 0}, 0.05f, kTimber);
+        site.Bar({side, 0, 0.12f}, {side, 0.66f, 0}, 0.05f, kTimber);
+    }
+    site.Bar({-0.46f, 0.62f, 0}, {0.46f, 0.62f, 0}, 0.05f, kTimber);
+    for (const float along : {-0.26f, -0.06f, 0.14f}) {
+        site.Bar({along, 0, 0.2f}, {along, 1.05f, -0.06f}, 0.025f, kBoards);
+        site.Bar({along, 1.03f, -0.055f}, {along, 1.2f, -0.1f}, 0.05f, kIron);
+    }
+    site.Bar({0.3f, 0.05f, 0.16f}, {0.3f, 0.75f, 0.02f}, 0.045f, kIron);
+    return {.nodes = {{.name = "W_RACK", .mesh = std::move(mesh)}}};
+}
+
+/// A man of straw to strike at.
+Model Dummy() {
+    Mesh mesh;
+    const Builder site(mesh);
+    site.Bar({0, 0, 0}, {0, 1.1f, 0}, 0.06f, kTimber);
+    site.Bar({-0.36f, 0.78f, 0}, {0.36f, 0.78f, 0}, 0.05f, kTimber);
+    site.Lathe({.at = {0, 0.42f, 0},
+                .profile = {{0.1f, 0}, {0.16f, 0.12f}, {0.17f, 0.36f}, {0.08f, 0.46f}},
+                .sides = 7,
+                .finish = kStraw});
+    site.Blob({.at = {0, 1.03f, 0}, .radii = {0.1f, 0.12f, 0.1f}, .finish = kStraw});
+    site.Box({.at = {0, 0.58f, 0}, .size = {0.36f, 0.05f, 0.36f}, .finish = kRope});
+    return {.nodes = {{.name = "W_DUMMY", .mesh = std::move(mesh)}}};
+}
+
 }  // namespace
 
 void WriteBelongings(Output& output) {
     output.Write("ZARN_LIFE/W_WHEELBARROW.glb", ToGlb(Barrow()));
     output.Write("ZARN_LIFE/W_STOOL.glb", ToGlb(Stool()));
     output.Write("ZARN_LIFE/W_RICE_BOWL.glb", ToGlb(RiceBowl()));
+    output.Write("ZARN_LIFE/W_SACKS.glb", ToGlb(Sacks()));
+    output.Write("ZARN_LIFE/W_CHEST.glb", ToGlb(Chest()));
+    output.Write("ZARN_LIFE/W_RACK.glb", ToGlb(Rack()));
+    output.Write("ZARN_LIFE/W_DUMMY.glb", ToGlb(Dummy()));
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models

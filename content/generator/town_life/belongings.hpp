@@ -1,4 +1,4 @@
-// The barrow, the stool and the bowl of rice.
+// What stands about in the town: tools, furniture, stores.
 #pragma once
 
 #include "content/generator/kit/output.hpp"

@@ -1,6 +1,8 @@
 #include "content/generator/town_life/town_life.hpp"
 
 #include "content/generator/town_life/belongings.hpp"
+#include "content/generator/town_life/birds.hpp"
+#include "content/generator/town_life/flags.hpp"
 #include "content/generator/town_life/townspeople.hpp"
 
 namespace Orvessa::Keepwright::Content {
@@ -8,6 +10,8 @@ namespace Orvessa::Keepwright::Content {
 void GenerateTownLife(Output& output) {
     Models::Figures::WriteTownspeople(output);
     Models::WriteBelongings(output);
+    Models::WriteFlags(output);
+    Models::WriteBirds(output);
 }
 
 }  // namespace Orvessa::Keepwright::Content

@@ -1,11 +1,12 @@
 // The ground under the 3D town: grass, and five layers that two control textures lay over it.
 // It fills the screen, and a software rasteriser skips no branch, so every texture read counts:
-// it is lit at its corners, and ruts and mud only lend their mean colour to the dirt.
+// it is lit at its vertices, and ruts and mud only lend their mean colour to the dirt.
 #pragma name "ZARN/W3DGround"
 #pragma keywords _THREE_GRASSES
 #pragma queue Opaque
 #pragma tag RenderType Opaque
 #include "Engine/lighting.inc"
+#include "ZARN_World3D/clouds.inc"
 #include "ZARN_World3D/skill_light.inc"
 
 property sampler2D _Ctrl0;  // grass, bare earth, road, ruts
@@ -51,7 +52,7 @@ void main() {
     vec3 up = vec3(0.0, 1.0, 0.0);
     vec3 warmth = 1.0 + vec3(1.0, 0.0, -1.0) * _Grade.z;
     vLight = (AmbientLight(up) + DirectionalLight(up)) * warmth * (1.0 - _W3DWeatherDim.rgb) *
-             (kExposure * _Grade.y);
+             (kExposure * _Grade.y * CloudLight(ToWorld(relative)));
 }
 #endif
 

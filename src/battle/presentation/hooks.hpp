@@ -1,4 +1,4 @@
-// The layers that a raid calls on and can do without. Empty, each is that layer switched off.
+// The developer's tools that a raid calls on, and can do without.
 #pragma once
 
 #include "core/hook.hpp"
@@ -9,10 +9,6 @@ namespace Orvessa::Keepwright {
 
 namespace RaidLayers {
 
-// ---- The land
-inline Hook<void(bool on)> setBattleWeather{"battle.setBattleWeather"};
-
-// ---- The developer's tools
 inline Hook<void(Handle<Node> hero)> probeHero{"battle.probeHero"};
 inline Hook<bool(const HeroHit&)> overrideHeroSkill{"battle.overrideHeroSkill"};
 inline Hook<void(Handle<Node> building)> probeHeroAttacked{"battle.probeHeroAttacked"};

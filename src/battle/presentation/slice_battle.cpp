@@ -16,6 +16,7 @@
 #include "effects/numbers/float_text.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "heroes/figure/char_3d.hpp"
+#include "home/weather/weather.hpp"
 #include "services/audio/music_duck.hpp"
 #include "session/slice_client.hpp"
 #include "stage/battle_on_show.hpp"
@@ -55,7 +56,7 @@ Handle<Piece> PieceOn(Handle<Node> node) {
 
 void ZARN_SliceBattle::Install() {
     using namespace RaidLayers;
-    Hooks::Declare({&setBattleWeather, &probeHero, &overrideHeroSkill, &probeHeroAttacked});
+    Hooks::Declare({&probeHero, &overrideHeroSkill, &probeHeroAttacked});
     HeroHits::Install();
     // A battle's controls lie where messages usually show.
     Stage::battleShown.Connect([] { ToastLine::SetRaised(true); });
@@ -81,7 +82,7 @@ void ZARN_SliceBattle::OnBattleDisplayed(UI_Battle& screen, Data::BattleType typ
     BarDecoration::DecorateBar(screen.bar.units);
     screen.Run(screen.barFit.FitBarLater());
     screen.Run(ZARN_Char3D::Prewarm());
-    RaidLayers::setBattleWeather(true);
+    ZARN_Weather::Begin(/*battle=*/true);
     ZARN_MusicDuck::Ensure();
     if (type == Data::BattleType::quest) {
         FrameStronghold(screen);
@@ -99,7 +100,7 @@ void ZARN_SliceBattle::OnReplayDisplayed(const BattleField& field) {
 }
 
 void ZARN_SliceBattle::OnBattleClosed() {
-    RaidLayers::setBattleWeather(false);
+    ZARN_Weather::End();
     if (std::exchange(ZARN_SliceClient::inPve, false)) {
         ZARN_SliceClient::RequestState();
     }

@@ -31,6 +31,27 @@ Ref<Mesh> Skirt(const Rect& square) {
     return std::make_shared<Mesh>(std::move(frame));
 }
 
+/// It is lit at its vertices, so that clouds need no texture read for each pixel.
+Ref<Mesh> Land(const Rect& square) {
+    constexpr std::uint32_t kSteps = 24;
+    constexpr std::uint32_t kRow = kSteps + 1;
+    MeshData land;
+    for (std::uint32_t y = 0; y < kRow; ++y) {
+        for (std::uint32_t x = 0; x < kRow; ++x) {
+            const Vec2 point = square.Min() + square.Size() * Vec2(x, y) / float(kSteps);
+            land.positions.emplace_back(point.x, 0, point.y);
+        }
+    }
+    for (std::uint32_t y = 0; y < kSteps; ++y) {
+        for (std::uint32_t x = 0; x < kSteps; ++x) {
+            const std::uint32_t corner = y * kRow + x;
+            land.AddQuad(corner, corner + kRow, corner + kRow + 1, corner + 1);
+        }
+    }
+    land.RecalculateNormals();
+    return std::make_shared<Mesh>(std::move(land));
+}
+
 }  // namespace
 
 Handle<Node> BuildGround(Handle<Node> sceneRoot, const WorldMapping& mapping,
@@ -39,17 +60,16 @@ Handle<Node> BuildGround(Handle<Node> sceneRoot, const WorldMapping& mapping,
     const Rect square =
         Rect::Between(Vec2(GroundMap::C0) * mapping.MPC, Vec2(GroundMap::CN) * mapping.MPC);
 
-    const auto ground =
-        AddWorldMesh("~ZARN_W3D_ground", sceneRoot, FlatQuad(square, /*height=*/0), material);
+    const auto ground = AddWorldMesh("~ZARN_W3D_ground", sceneRoot, Land(square), material);
     if (HasSkirt()) {
         AddWorldMesh("~ZARN_W3D_groundSkirt", ground, Skirt(square), material);
     }
 
     Log::Info(
         "[W3D] GROUND cong trinh {} | tuong {} | cong {} | doan duong {} | mat dat {} m, splat {}, "
-        "6 lop, PHANG, 2 tris",
+        "6 lop, PHANG, {} tris",
         layout.foot.size(), layout.walls.size(), layout.gates.size(), layout.roads.size(),
-        Format::Number(square.width, "0.0"), GroundMap::kSide);
+        Format::Number(square.width, "0.0"), GroundMap::kSide, ground->mesh->TriangleCount());
     return ground;
 }
 

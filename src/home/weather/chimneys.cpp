@@ -1,0 +1,98 @@
+#include "home/weather/chimneys.hpp"
+
+#include "home/ambient/town_models.hpp"
+#include "home/ambient/town_space.hpp"
+#include "home/weather/life_materials.hpp"
+#include "launch/option.hpp"
+#include "world3d/city/w3d_city.hpp"
+#include "world3d/fire/building_burn.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr OnUnlessZero HasChimneys{"-zarnchimney"};
+
+struct PlumeLook {
+    std::string_view name;
+    Color color;
+    float perSecond = 1;
+    float life = 1;
+    Between<float> size = 1;
+    float rise = 1;   ///< metres a second
+    float drift = 0;  ///< of the wind's speed
+    bool glows = false;
+};
+
+constexpr PlumeLook kEmbers{.name = "~LIFE_smith_ember",
+                            .color = {1, 0.62f, 0.3f, 0.5f},
+                            .perSecond = 1.4f,
+                            .life = 0.8f,
+                            .size = {0.035f, 0.06f},
+                            .rise = 0.7f,
+                            .drift = 0.06f,
+                            .glows = true};
+constexpr float kEmbersInRain = 0.5f;
+constexpr PlumeLook kCooking{.name = "~LIFE_cook_smoke",
+                             .color = {0.88f, 0.86f, 0.82f, 0.3f},
+                             .perSecond = 3,
+                             .life = 4.5f,
+                             .size = {0.9f, 1.8f},
+                             .rise = 0.55f,
+                             .drift = 0.12f};
+
+ParticleEffect EffectOf(const PlumeLook& look) {
+    constexpr Color kCooled{1, 0.4f, 0.1f};
+    const Vec3 drift = ZARN_BuildingBurn::Wind() * look.drift;
+    const Vec3 slowest = drift + Vec3(-0.04f, 0.7f * look.rise, -0.04f);
+    const Vec3 fastest = drift + Vec3(0.06f, look.rise, 0.04f);
+    ParticleEffect effect{
+        .loops = true,
+        .prewarm = true,
+        .capacity = 120,
+        .emission = {.perSecond = look.perSecond},
+        .shape = {.kind = ShapeKind::Sphere, .radius = 0.15f},
+        .start = {.life = {0.7f * look.life, look.life}, .size = look.size, .color = look.color},
+        .motion = {.velocity = {slowest, fastest},
+                   .noise = {.strength = look.glows ? 0.3f : 0.15f, .frequency = 0.5f}}};
+    effect.overLife.color = Gradient::Linear(kWhite, look.glows ? kCooled : kWhite);
+    effect.overLife.color.alpha = {{0, 0}, {0.12f, 1}, {0.6f, 0.55f}, {1, 0}};
+    if (!look.glows) {
+        effect.overLife.size = Curve::Linear(0.45f, 1.8f);
+    }
+    return effect;
+}
+
+void Plume(const PlumeLook& look, const Site& site, Handle<Node> parent) {
+    if (const std::optional<Bounds> box = RendBounds(site.go)) {
+        const Vec3 nearRidge = box->center + box->extents * Vec3(0.25f, 0.84f, -0.2f);
+        TownSpace::Emit(std::string(look.name), parent, nearRidge, EffectOf(look),
+                        look.glows ? LifeMaterials::Light() : LifeMaterials::Dot());
+    }
+}
+
+}  // namespace
+
+void Chimneys(WeatherKind kind, Handle<Node> parent) {
+    constexpr int kMostCooking = 3;
+    if (!HasChimneys()) {
+        return;
+    }
+    PlumeLook embers = kEmbers;
+    embers.perSecond = kind == WeatherKind::RAIN ? kEmbersInRain : kEmbers.perSecond;
+    const bool isMealTime = kind == WeatherKind::MORNING || kind == WeatherKind::DUSK;
+    int cooking = 0;
+    for (const Site& site : ZARN_W3DCity::Sites()) {
+        if (!site.go || site.decor || site.building) {
+            continue;
+        }
+        const bool isHome = site.type == "HOUSE" || site.type == "HALL";
+        if (site.type == "BLACKSMITH") {
+            Plume(embers, site, parent);
+        } else if (isHome && isMealTime && cooking < kMostCooking) {
+            Plume(kCooking, site, parent);
+            ++cooking;
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright

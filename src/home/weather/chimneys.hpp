@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/scene/node.hpp"
+#include "world3d/weather_look.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Embers over every smithy, and the smoke of cooking over a few houses at meal times.
+void Chimneys(WeatherKind kind, Handle<Node> parent);
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,13 @@
+// What the small things in the air are drawn with. Each is made when it is first wanted.
+#pragma once
+
+#include "engine/render/material.hpp"
+
+namespace Orvessa::Keepwright::LifeMaterials {
+
+const Ref<Material>& Light();  ///< a glowing dot
+const Ref<Material>& Dot();    ///< a plain one: snow, smoke
+const Ref<Material>& Leaf();
+const Ref<Material>& Shaft();  ///< a beam of light, upright
+
+}  // namespace Orvessa::Keepwright::LifeMaterials

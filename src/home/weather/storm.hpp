@@ -1,0 +1,31 @@
+// Lightning, and the thunder after it.
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/node.hpp"
+
+namespace Orvessa::Keepwright {
+
+class Storm {
+public:
+    /// The first lightning is some seconds away.
+    void Begin();
+    /// Once a frame while it rains. Thunder sounds from `host`.
+    void Tick(Handle<Node> host);
+
+private:
+    struct Thunder {
+        float due = 0;  ///< game time
+        bool isNear = false;
+        float pitch = 0;  ///< 0 is a second flash, without a sound
+    };
+
+    void Strike();
+    static void Sound(const Thunder& thunder, Handle<Node> host);
+
+    float boltT = 0;  ///< game time of the next lightning
+    std::vector<Thunder> thunderQ;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,159 @@
+#include "home/weather/weather.hpp"
+
+#include "core/clock.hpp"
+#include "core/log.hpp"
+#include "core/random.hpp"
+#include "engine/scene/registry.hpp"
+#include "home/ambient/town_space.hpp"
+#include "home/weather/choice.hpp"
+#include "home/weather/presets.hpp"
+#include "home/weather/sky.hpp"
+#include "home/weather/torches.hpp"
+#include "home/weather/weather_life.hpp"
+#include "services/audio/ambient_sound.hpp"
+#include "stage/stage.hpp"
+#include "world3d/city/city_parts.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+struct WeatherSound {
+    std::string_view clip;
+    float volume = 0;
+};
+
+/// What is heard all the time, besides the place's own sounds.
+std::vector<WeatherSound> WeatherSounds(WeatherKind kind) {
+    switch (kind) {
+        case WeatherKind::RAIN:
+            return {{"rain_loop_01", 0.35f}, {"wind_loop_01", 0.22f}};
+        case WeatherKind::SNOW:
+            return {{"wind_loop_01", 0.15f}};
+        default:
+            return {};
+    }
+}
+
+/// Birds, crickets, voices; none under snow.
+std::string_view AmbienceOf(WeatherKind kind) {
+    switch (kind) {
+        case WeatherKind::NIGHT:
+            return "amb_night_01";
+        case WeatherKind::DUSK:
+            return "amb_village_evening_01";
+        case WeatherKind::RAIN:
+            return "amb_rain_roof_01";
+        case WeatherKind::CLEAR:
+        case WeatherKind::MORNING:
+            return "amb_village_day_01";
+        case WeatherKind::SNOW:
+            break;
+    }
+    return {};
+}
+
+}  // namespace
+
+void ZARN_Weather::Begin(bool battle) {
+    const WeatherWish wish = WeatherWish::Read();
+    if (wish.off) {
+        return;
+    }
+    Kind kind =
+        wish.kind.value_or(SeasonSnow() ? Kind::SNOW : RaidWeather(Random::Shared().Value()));
+    if (kind == Kind::NIGHT && !battle) {
+        kind = Kind::DUSK;
+    }
+    Start(kind);
+    Log::Info("[WEATHER] {} -> {}", battle ? "tran" : "nha", Data::ToString(kind));
+}
+
+void ZARN_Weather::BeginHome() {
+    const WeatherWish wish = WeatherWish::Read();
+    if (wish.off) {
+        return;
+    }
+    const CalendarDate now = Clock::Now().Date();
+    const Kind kind = wish.kind.value_or(SeasonSnow() ? Kind::SNOW : HomeWeather(now));
+    if (worldWeather.Active && worldWeather.Now == kind) {
+        ZARN_World3D::WeatherLight();
+        return;
+    }
+    Start(kind);
+    Log::Info("[WEATHER] nha ({} h) -> {}", now.hour, Data::ToString(kind));
+}
+
+void ZARN_Weather::Force(Kind kind) {
+    const Kind allowed = SeasonSnow() ? Kind::SNOW : kind;
+    Start(allowed);
+    Log::Info("[WEATHER] ep -> {}", Data::ToString(allowed));
+}
+
+void ZARN_Weather::End() {
+    worldWeather = LookOf(Kind::CLEAR);
+    worldWeather.Active = false;
+    if (inst) {
+        inst->Clear();
+    }
+}
+
+void ZARN_Weather::Start(Kind kind) {
+    worldWeather = LookOf(kind);
+    if (!inst) {
+        inst = CreatePersistent<ZARN_Weather>("~ZARN_Weather");
+    }
+    inst->Apply();
+}
+
+int ZARN_Weather::ExecutionOrder() const {
+    return ZARN_World3D::kExecutionOrder + 1;
+}
+
+void ZARN_Weather::Apply() {
+    Clear();
+    storm_.Begin();
+    for (const auto& [clip, volume] : WeatherSounds(worldWeather.Now)) {
+        loops_.push_back(AmbientSound::Loop(GetNode(), clip, volume));
+    }
+    const float ambience = Stage::IsShowing(Stage::View::Battle) ? 0.14f : 0.26f;
+    loops_.push_back(AmbientSound::Loop(GetNode(), AmbienceOf(worldWeather.Now), ambience));
+    ZARN_World3D::WeatherLight();
+}
+
+void ZARN_Weather::Clear() {
+    rain_.Stop();
+    for (const Handle<AudioSource>& loop : loops_) {
+        if (loop) {
+            loop->DestroyNow();
+        }
+    }
+    loops_.clear();
+    Remove(inTown_);
+    inTown_ = {};
+}
+
+void ZARN_Weather::FillTown() {
+    inTown_ = TownSpace::Place("~ZARN_WeatherTown", TownSpace::Root(), Vec3(0));
+    if (worldWeather.Now == Kind::NIGHT) {
+        BuildTorches(inTown_);
+    }
+    ZARN_WeatherLife::Build(worldWeather.Now, inTown_);
+}
+
+void ZARN_Weather::Update() {
+    CloudTick();
+    SwayPlants();
+    if (!worldWeather.Active) {
+        return;
+    }
+    if (!inTown_ && TownSpace::Root()) {
+        FillTown();
+    }
+    if (worldWeather.Raining) {
+        rain_.Fall();
+        storm_.Tick(GetNode());
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,109 @@
+#include "home/weather/weather.hpp"
+
+#include "home/install.hpp"
+#include "home/weather/choice.hpp"
+#include "tests/support/launch/launch_options.hpp"
+#include "tests/support/world3d/world_test.hpp"
+#include "world3d/city/w3d_city.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using enum WeatherKind;
+
+TEST(WeatherChoice, FollowsTheHourAtHomeAndNeverTurnsToNight) {
+    constexpr int kDays = 200;
+    const std::map<int, WeatherKind> hours = {{0, MORNING}, {5, MORNING}, {6, MORNING}, {8, CLEAR},
+                                              {16, CLEAR},  {17, DUSK},   {18, MORNING}};
+    for (const auto& [hour, usual] : hours) {
+        int rainy = 0;
+        for (int day = 0; day < kDays; ++day) {
+            const CalendarDate now{
+                .year = 2031, .month = 1 + day % 12, .day = 1 + day / 12, .hour = hour};
+            const WeatherKind kind = HomeWeather(now);
+            EXPECT_EQ(kind, HomeWeather(now));
+            EXPECT_TRUE(kind == usual || kind == RAIN) << hour;
+            rainy += kind == RAIN ? 1 : 0;
+        }
+        EXPECT_NEAR(rainy, 0.15 * kDays, 0.1 * kDays) << hour;
+    }
+}
+
+TEST(WeatherChoice, TakesTheOptionInAnyCase) {
+    const std::map<std::string, std::optional<WeatherKind>> words = {
+        {"NIGHT", NIGHT}, {"noon", CLEAR}, {"snow", SNOW}, {"auto", {}}, {"hail", {}}, {"off", {}}};
+    for (const auto& [word, kind] : words) {
+        LaunchWith({"-zarnweather", word});
+        EXPECT_EQ(WeatherWish::Read().kind, kind) << word;
+        EXPECT_EQ(WeatherWish::Read().off, word == "off");
+    }
+}
+
+class WeatherTest : public WorldTest {
+protected:
+    void InstallModules() override {
+        WorldTest::InstallModules();
+        InstallHome();
+    }
+
+    static int CountOf(std::string_view name) {
+        int count = 0;
+        for (const Handle<Node>& root : Node::Roots()) {
+            for (const Handle<Node>& node : root->Tree(Inactive::Skip)) {
+                count += node->Name() == name ? 1 : 0;
+            }
+        }
+        return count;
+    }
+};
+
+TEST_F(WeatherTest, EachBringsItsOwnToTheTownAndTakesItAway) {
+    SignIn({.options = {"-zarnweather", "night"}});
+    const struct {
+        WeatherKind kind;
+        std::string_view name;
+        int count;
+    } cases[] = {{NIGHT, "~LIFE_fireflies", 1}, {RAIN, "~ZARN_Rain3D", 1},
+                 {DUSK, "~LIFE_leaves", 1},     {MORNING, "~LIFE_shaft", 14},
+                 {SNOW, "~LIFE_snow", 1},       {CLEAR, "~LIFE_smith_ember", 1}};
+    for (const auto& one : cases) {
+        ZARN_Weather::Force(one.kind);
+        RunFor(0.3f);
+        for (const auto& other : cases) {
+            const bool isShared = other.kind == CLEAR;  // the smithy always glows
+            EXPECT_EQ(CountOf(other.name), one.kind == other.kind || isShared ? other.count : 0)
+                << Data::ToString(one.kind) << other.name;
+        }
+        EXPECT_EQ(worldWeather.Raining, one.kind == RAIN);
+        Photograph("weather_" + std::string(Data::ToString(one.kind)));
+    }
+    ZARN_Weather::Force(RAIN);
+    RunFrames(2);
+    ZARN_Weather::End();
+    RunFrames(2);
+    EXPECT_FALSE(worldWeather.Active);
+    EXPECT_EQ(CountOf("~ZARN_Rain3D") + CountOf("~LIFE_smith_ember"), 0);
+    EXPECT_EQ(logs.Errors(), std::vector<std::string>{});
+}
+
+TEST_F(WeatherTest, MovesIntoTheNextTownAndBeforeTheCameraOfTheFlatView) {
+    SignIn({.options = {"-zarnweather", "rain"}});
+    EXPECT_EQ(CountOf("~ZARN_Rain3D"), 1);
+    EXPECT_EQ(CountOf("~ZARN_Rain"), 0);
+    ZARN_World3D::SetShow(false);
+    RunFrames(2);
+    EXPECT_EQ(CountOf("~ZARN_Rain3D"), 0);
+    EXPECT_EQ(CountOf("~ZARN_Rain"), 1);
+
+    ZARN_World3D::SetShow(true);
+    ZARN_W3DCity::Build({.parent = ZARN_W3DCity::Root(), .home = true});
+    RunFrames(2);
+    EXPECT_EQ(CountOf("~ZARN_Rain3D"), 1);
+    EXPECT_EQ(CountOf("~ZARN_RainSplash"), 1);
+    EXPECT_EQ(CountOf("~ZARN_Rain"), 0);
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing
