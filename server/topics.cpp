@@ -7,6 +7,7 @@
 #include "server/battlefield/install.hpp"
 #include "server/chat/install.hpp"
 #include "server/clan/install.hpp"
+#include "server/floors/install.hpp"
 #include "server/forge/install.hpp"
 #include "server/friends/install.hpp"
 #include "server/hero/install.hpp"
@@ -37,6 +38,7 @@ std::vector<Topic> AllTopics() {
         InstallRooms,
         InstallParty,
         InstallBattlefield,
+        InstallFloors,
         InstallWar,
         // What players do with their goods.
         InstallLedger,

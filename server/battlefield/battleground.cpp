@@ -109,12 +109,8 @@ BfSoldier& Battleground::Enlist(int kind, int team, int lane, MpPoint place) {
 }
 
 void Battleground::Walk(const Field& field, BfSoldier& soldier, MpPoint target, float speed) const {
-    const MpPoint way = target - soldier.place;
-    const float length = std::min(speed * ZarnMpCore::DT, way.Length());
-    ZarnMpCore::Mover body{.x = soldier.place.x, .z = soldier.place.z, .team = soldier.team};
-    ZarnMpCore::Move(body, Direction(way), length, field.Grid());
-    soldier.place = body.Place();
-    soldier.yaw = ToYaw(way);
+    soldier.yaw = ToYaw(target - soldier.place);
+    soldier.place = WalkToward(field, soldier.team, soldier.place, target, speed);
 }
 
 void Battleground::Strike(Field& field, const BfStrength& strength, const RoomTarget& target) {
@@ -186,12 +182,6 @@ void Battleground::Announce(BfCodes::Event type, int a, int b, int value, MpPoin
                       .value = Fit<std::int16_t>(value),
                       .x = ToBfUnits(place.x),
                       .z = ToBfUnits(place.z)});
-}
-
-std::uint8_t ToYaw(MpPoint way) {
-    constexpr float kTurn = 256.0f;
-    const float turn = std::atan2(way.x, way.z) / (2.0f * kPi);
-    return static_cast<std::uint8_t>(RoundToInt(turn * kTurn) & 0xFF);
 }
 
 }  // namespace Orvessa::Keepwright::Server

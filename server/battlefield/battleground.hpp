@@ -3,6 +3,7 @@
 
 #include "net/wire/battlefield/tail.hpp"
 #include "server/battlefield/rules.hpp"
+#include "server/rooms/creatures.hpp"
 #include "server/rooms/field.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -98,8 +99,5 @@ private:
     std::array<std::vector<RoomTarget>, 2> foes_;
     int lastId_ = 0;
 };
-
-/// A direction as `BfNpcState::yaw` has it.
-std::uint8_t ToYaw(MpPoint way);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -1,16 +1,11 @@
 // The numbers of the battlefield: server/tables/battlefield.json.
 #pragma once
 
-#include "core/numbers.hpp"
 #include "data/record.hpp"
 #include "net/wire/battlefield/codes.hpp"
-#include "sim/rooms/mp_core.hpp"
+#include "server/rooms/ticks.hpp"
 
 namespace Orvessa::Keepwright::Server {
-
-constexpr int ToTicks(double seconds) {
-    return ToInt(seconds / ZarnMpCore::DT);
-}
 
 /// How somebody or something strikes. Distances are in metres.
 struct BfStrength {

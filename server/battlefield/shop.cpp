@@ -59,9 +59,7 @@ void DrinkMana(Battleground& ground, RoomHero& drinker, BfRecord& record) {
     }
     --record.mana;
     record.manaCdTicks = ground.rules.shop.manaCooldownTicks;
-    for (int slot = 0; slot < ZarnMpCore::kSlots; ++slot) {
-        ZarnMpCore::SetCd(drinker.mover, slot, ZarnMpCore::Cd(drinker.mover, slot) / 2);
-    }
+    HalveCooldowns(drinker);
     ground.Announce(BfCodes::BE_POT, 0, 0, 0, drinker.Place());
 }
 

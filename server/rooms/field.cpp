@@ -20,6 +20,12 @@ int Alternating(int index) {
 
 }  // namespace
 
+void HalveCooldowns(RoomHero& hero) {
+    for (int slot = 0; slot < kSlots; ++slot) {
+        SetCd(hero.mover, slot, Cd(hero.mover, slot) / 2);
+    }
+}
+
 MpPoint Field::HomeOf(int team) const {
     return arena ? arena->grid.SpawnOf(team) : MpPoint{SpawnX(team), 0.0f};
 }

@@ -60,4 +60,7 @@ struct RoomHero {
     MpPoint Place() const { return mover.Place(); }
 };
 
+/// What a bottle of mana does to the skills.
+void HalveCooldowns(RoomHero& hero);
+
 }  // namespace Orvessa::Keepwright::Server

@@ -58,7 +58,7 @@ ZarnTowerState Idling::State() const {
                          .log = record_.log,
                          .heroKo = climber.knockedOut,
                          .status = record_.floor > 0 ? "IDLING" : "RESTING"};
-    state.freeLeftSec = state.freePerDay;
+    state.freeLeftSec = TimeToPlay().free;
     for (const TowerFloor& floor : rules_.floors) {
         state.req.push_back(floor.strength);
     }
@@ -102,6 +102,20 @@ void Idling::AddToken() {
     Store();
 }
 
+PlayTime Idling::TimeToPlay() const {
+    static const int freePerDay = ZarnTowerState().freePerDay;
+    return {.free = std::max(freePerDay - record_.playedToday, 0), .paid = record_.paidSeconds};
+}
+
+void Idling::SpendTimeToPlay() {
+    if (TimeToPlay().free > 0) {
+        ++record_.playedToday;
+    } else {
+        record_.paidSeconds = std::max(record_.paidSeconds - 1, 0);
+    }
+    Store();
+}
+
 void Idling::BeginDay() {
     const DateTime now = realm_.clock.Now();
     const std::int64_t shifted = now.ticks - rules_.dayStartsAtUtcHour * TimeSpan::kTicksPerHour;
@@ -112,6 +126,7 @@ void Idling::BeginDay() {
         record_.xpToday = 0;
         record_.minutesToday = 0;
         record_.tokensToday = 0;
+        record_.playedToday = 0;
     }
 }
 

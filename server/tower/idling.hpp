@@ -23,7 +23,7 @@ struct TowerRules {
 };
 RECORD(TowerRules, startingIdleSeconds, tokenSeconds, dayStartsAtUtcHour, floors);
 
-/// What is stored of a player's idling.
+/// What is stored of a player's time in the tower.
 struct IdlingRecord {
     int floor = 0;  ///< 0 while not idling
     int paidSeconds = 0;
@@ -34,11 +34,20 @@ struct IdlingRecord {
     int minutesToday = 0;
     int tokensToday = 0;
     std::vector<std::string> log;
+    int playedToday = 0;  ///< seconds of the free time for real fights
 };
 RECORD(IdlingRecord, floor, paidSeconds, settledUntil, day, silverToday, xpToday, minutesToday,
-       tokensToday, log);
+       tokensToday, log, playedToday);
 
-/// One player's idling, for the length of a transaction.
+/// Seconds that are left for real fights. The free ones go first.
+struct PlayTime {
+    int free = 0;
+    int paid = 0;
+
+    bool IsUp() const { return free <= 0 && paid <= 0; }
+};
+
+/// One player's idling and time in the tower, for the length of a transaction.
 class Idling {
 public:
     static void AddSchema(Realm& realm);
@@ -54,6 +63,10 @@ public:
 
     /// More paid time.
     void AddToken();
+
+    PlayTime TimeToPlay() const;
+    /// One second of a real fight.
+    void SpendTimeToPlay();
 
 private:
     void BeginDay();

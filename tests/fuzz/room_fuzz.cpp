@@ -6,6 +6,7 @@
 #include "net/wire/rooms/party.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "net/wire/rooms/snapshot.hpp"
+#include "net/wire/rooms/tower.hpp"
 #include "net/wire/war/tails.hpp"
 
 namespace {
@@ -84,6 +85,7 @@ constexpr void (*kReaders[])(Packet&) = {
     [](Packet& packet) { ReadRoomList<BfGloryRow>(packet); },
     [](Packet& packet) { ReadPartyStatus(packet); },
     ReadWarTail,
+    [](Packet& packet) { ReadTowerTail(packet); },
 };
 
 }  // namespace

@@ -1,0 +1,252 @@
+#include "server/floors/floor_fight.hpp"
+
+#include <algorithm>
+
+#include "server/floors/spoils.hpp"
+#include "server/hero/fighter.hpp"
+#include "server/hero/health.hpp"
+#include "server/hero/rewards.hpp"
+#include "server/tower/events.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr int kFirstFloor = 1;
+constexpr int kUntilNextTick = 2;
+
+}  // namespace
+
+Challenger Challenger::Load(Realm& realm, AccountId account, const TowerFightRules& rules) {
+    const Hero hero = LoadHero(realm, account);
+    if (!hero.HasSect()) {
+        return {};
+    }
+    const Data::Unit unit = UnitOf(hero);
+    return {.strength = StrengthOf(unit),
+            .attack = RoundToInt(unit.damage),
+            .health = unit.health,
+            .critPct = unit.zarnCritPct,
+            .critFactor = unit.zarnCritMul,
+            .dodgePct = unit.zarnDodgePct,
+            .isHealing = HealthOf(hero).IsKnockedOut(),
+            .time = Idling(realm, account).TimeToPlay(),
+            .provisions = Provisions::Load(realm, account, rules)};
+}
+
+void FloorFight::Expect(Realm& realm, AccountId account) {
+    if (!hero_) {
+        Admit(Challenger::Load(realm, account, rules_));
+    } else if (IsOver()) {
+        Announce({.kind = TowerCodes::OVER, .b = end_});
+    }
+}
+
+/// A hero who may not fight is let in all the same: its client would ask again for ever.
+void FloorFight::Admit(const Challenger& hero) {
+    hero_ = hero;
+    life_ = static_cast<float>(hero.health);
+    if (hero.isHealing) {
+        End(TowerCodes::HEALING);
+    } else if (2 * hero.strength < strength_ || hero.health < 1) {
+        Announce({.kind = TowerCodes::REFUSED,
+                  .id = Fit<std::int16_t>(hero.strength),
+                  .b = Fit<std::int16_t>(strength_),
+                  .c = -1});
+        End(TowerCodes::WEAK);
+    } else if (hero.time.IsUp()) {
+        End(TowerCodes::TIME_IS_UP);
+    }
+}
+
+void FloorFight::Begin(TowerCodes::Phase phase) {
+    phase_ = phase;
+    phaseTicks_ = 0;
+}
+
+void FloorFight::End(TowerCodes::End why) {
+    Begin(TowerCodes::ENDED);
+    end_ = why;
+    Announce({.kind = TowerCodes::OVER, .b = why});
+}
+
+void FloorFight::Advance(Field& field) {
+    loot_.clear();
+    if (field.heroes.empty() || field.heroes.front().isBot) {
+        return;
+    }
+    RoomHero& hero = field.heroes.front();
+    ++phaseTicks_;
+    StandUp(hero);
+    monsters_.Replace(field, std::exchange(bossIsDue_, false));
+    if (phase_ == TowerCodes::FIGHTING || phase_ == TowerCodes::COUNTDOWN) {
+        Fight(field, hero);
+    } else {
+        hero.shieldedTicks = std::max(hero.shieldedTicks, kUntilNextTick);
+    }
+    if (phase_ == TowerCodes::PREPARING && phaseTicks_ >= ToTicks(rules_.prepareSeconds)) {
+        Begin(TowerCodes::FIGHTING);
+    }
+    if (phase_ == TowerCodes::COUNTDOWN && phaseTicks_ >= ToTicks(rules_.countdownSeconds)) {
+        End(TowerCodes::TIME_IS_UP);
+    }
+    if (phase_ == TowerCodes::ENDED && hero.IsDown()) {
+        hero.downTicks = kUntilNextTick;
+    }
+    told_ = std::exchange(news_, {});
+}
+
+void FloorFight::Fight(Field& field, RoomHero& hero) {
+    for (const Monster* monster : monsters_.Advance(field, hero)) {
+        HurtHero(field, hero, *monster);
+    }
+    Drink(field, hero);
+    if (phase_ == TowerCodes::FIGHTING && phaseTicks_ % ToTicks(1.0) == 0) {
+        SpendTime(field);
+    }
+}
+
+/// It is stored every second, and so cannot be won back by cutting the link.
+void FloorFight::SpendTime(Field& field) {
+    if (hero_->time.IsUp()) {
+        Begin(TowerCodes::COUNTDOWN);
+        Announce(
+            {.kind = TowerCodes::REFUSED, .c = Fit<std::int16_t>(ToInt(rules_.countdownSeconds))});
+        return;
+    }
+    field.Store([this](Realm& realm) {
+        constexpr int kMinute = 60;
+        Idling time(realm, account_);
+        if (const int added = time.TimeToPlay().paid - hero_->time.paid; added >= kMinute) {
+            Announce({.kind = TowerCodes::TIME_ADDED, .c = Fit<std::int16_t>(added / kMinute)});
+        }
+        time.SpendTimeToPlay();
+        hero_->time = time.TimeToPlay();
+    });
+}
+
+// ---- The hero
+
+void FloorFight::HurtHero(Field& field, RoomHero& hero, const Monster& monster) {
+    constexpr int kHundred = 100;
+    if (hero.IsDown() || hero.shieldedTicks > 0) {
+        return;
+    }
+    if (hero.mover.dashT > 0 || field.random.Range(0, kHundred) < hero_->dodgePct) {
+        Announce({.kind = TowerCodes::HERO_DODGED});
+        return;
+    }
+    Announce({.kind = TowerCodes::HERO_HIT,
+              .id = Fit<std::int16_t>(monster.id),
+              .c = Fit<std::int16_t>(monster.damage)});
+    SetLife(field, hero, life_ - static_cast<float>(monster.damage));
+}
+
+void FloorFight::SetLife(Field& field, RoomHero& hero, float life) {
+    const auto whole = static_cast<float>(hero_->health);
+    life_ = std::clamp(life, 0.0f, whole);
+    const int share = CeilToInt(static_cast<float>(hero.maxHealth) * life_ / whole);
+    field.HurtQuietly(hero, 0, hero.health - share);
+}
+
+/// It stands up where it fell, a few times.
+void FloorFight::Fell(Field& field, RoomHero& victim) {
+    ++falls_;
+    fellAt_ = victim.Place();
+    if (falls_ > rules_.revivals) {
+        End(TowerCodes::HERO_FELL);
+        field.Store([account = account_](Realm& realm) {
+            realm.State<TowerEvents>().defeated.Raise(realm, account);
+        });
+        return;
+    }
+    victim.downTicks = ToTicks(rules_.reviveSeconds);
+    Announce({.kind = TowerCodes::HERO_DOWN,
+              .b = Fit<std::int16_t>(falls_),
+              .c = Fit<std::int16_t>(ToInt(rules_.reviveSeconds))});
+}
+
+void FloorFight::StandUp(RoomHero& hero) {
+    if (fellAt_ && !hero.IsDown()) {
+        hero.mover.x = fellAt_->x;
+        hero.mover.z = fellAt_->z;
+        fellAt_.reset();
+        life_ = static_cast<float>(hero_->health);
+        Announce({.kind = TowerCodes::HERO_DOWN});
+    }
+}
+
+// ---- The monsters
+
+std::vector<RoomTarget> FloorFight::OtherFoes(const Field& /*field*/, const RoomHero& /*hero*/) {
+    const bool mayFight = phase_ == TowerCodes::FIGHTING || phase_ == TowerCodes::COUNTDOWN;
+    return mayFight ? monsters_.Targets() : std::vector<RoomTarget>();
+}
+
+void FloorFight::Struck(Field& field, RoomHero& /*source*/, const RoomTarget& target, int damage) {
+    constexpr int kHundred = 100;
+    Monster* monster = monsters_.Find(target.code);
+    if (monster == nullptr) {
+        return;
+    }
+    const bool isCrit = field.random.Range(0, kHundred) < hero_->critPct;
+    const float blows = static_cast<float>(damage) / static_cast<float>(ZarnMpCore::ATK_DMG);
+    const float harm =
+        static_cast<float>(hero_->attack) * blows * (isCrit ? hero_->critFactor : 1.0f);
+    monster->health -= harm;
+    monster->isAngry = true;
+    Announce({.kind = isCrit ? TowerCodes::MONSTER_CRIT : TowerCodes::MONSTER_HIT,
+              .id = Fit<std::int16_t>(monster->id),
+              .c = Fit<std::int16_t>(RoundToInt(harm))});
+    if (!monster->Lives()) {
+        monster->health = 0.0f;
+        Slay(field, *monster);
+    }
+}
+
+void FloorFight::Slay(Field& field, const Monster& monster) {
+    const TowerMonster last = monster.State();
+    Announce({.kind = TowerCodes::MONSTER_DIED, .id = last.id, .x = last.x, .z = last.z});
+    ++kills_;
+    bossIsDue_ = bossIsDue_ || kills_ % rules_.killsForBoss == 0;
+    const int worth = monsters_.RankOf(monster).silver;
+    const Spoils spoils{.silver = plan_.silver * worth,
+                        .xp = plan_.xp * worth,
+                        .drops = plan_.drops,
+                        .tries = monster.isBoss ? rules_.bossTries : 1};
+    field.Store([this, spoils, kills = kills_](Realm& realm) {
+        std::ranges::move(GiveSpoils(realm, account_, spoils), std::back_inserter(loot_));
+        silver_ += spoils.silver;
+        if (floor_ == kFirstFloor) {
+            EditHero(realm, account_, [kills](Hero& hero) { CountNewbieKills(hero, kills); });
+        }
+    });
+}
+
+// ---- Snapshots
+
+TowerTail FloorFight::Tail() const {
+    const int left = ToTicks(rules_.countdownSeconds) - phaseTicks_;
+    const bool isCounting = phase_ == TowerCodes::COUNTDOWN;
+    TowerTail tail{
+        .state = {.floor = Fit<std::uint8_t>(floor_),
+                  .phase = phase_,
+                  .left = Fit<std::int16_t>(
+                      isCounting ? CeilToInt(static_cast<float>(left) * ZarnMpCore::DT) : 0),
+                  .free = Fit<std::int16_t>(hero_->time.free),
+                  .paid = Fit<std::int16_t>(hero_->time.paid),
+                  .maxHp = Fit<std::int16_t>(hero_->health),
+                  .potions = Fit<std::uint8_t>(hero_->provisions.potions),
+                  .mana = Fit<std::uint8_t>(hero_->provisions.mana),
+                  .kills = Fit<std::int16_t>(kills_),
+                  .silver = silver_},
+        .events = told_,
+        .loot = loot_};
+    std::ranges::transform(monsters_.All(), std::back_inserter(tail.monsters), &Monster::State);
+    return tail;
+}
+
+void FloorFight::WriteTails(const Field& /*field*/, const RoomHero& /*viewer*/, Packet& snapshot) {
+    WriteTowerTail(snapshot, Tail());
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,160 @@
+#include "server/floors/monsters.hpp"
+
+#include <algorithm>
+
+#include "net/wire/battlefield/tail.hpp"
+#include "server/rooms/creatures.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr int kStrikeShows = 15;  // ticks
+
+// A hero whose strength is S hits for about S / 10 and has about 2 S of health.
+constexpr float kStrengthPerBlow = 10.0f;
+constexpr float kHealthPerStrength = 2.0f;
+
+}  // namespace
+
+TowerMonster Monster::State() const {
+    constexpr float kFull = 255.0f;
+    return {.id = Fit<std::int16_t>(id),
+            .flags = static_cast<std::uint8_t>(kind + (isElite ? TowerMonster::kEliteBit : 0) +
+                                               (isBoss ? TowerMonster::kBossBit : 0)),
+            .x = ToBfUnits(place.x),
+            .z = ToBfUnits(place.z),
+            .health = Fit<std::uint8_t>(CeilToInt(kFull * health / mostHealth)),
+            .act = static_cast<std::uint8_t>(strikeTicks > 0 ? 1 : 0),
+            .yaw = yaw};
+}
+
+Monster* Monsters::Find(int code) {
+    const auto found = std::ranges::find(all_, code - Monster::kFirstCode, &Monster::id);
+    return found != all_.end() && found->Lives() ? &*found : nullptr;
+}
+
+const MonsterRank& Monsters::RankOf(const Monster& monster) const {
+    static const MonsterRank usual;
+    return monster.isBoss ? rules_.boss : monster.isElite ? rules_.elite : usual;
+}
+
+std::vector<RoomTarget> Monsters::Targets() const {
+    std::vector<RoomTarget> targets;
+    for (const Monster& monster : all_) {
+        if (monster.Lives()) {
+            targets.push_back(
+                {.code = Monster::kFirstCode + monster.id,
+                 .place = monster.place,
+                 .radius = rules_.kinds.at(monster.kind).radius * RankOf(monster).size});
+        }
+    }
+    return targets;
+}
+
+std::vector<const Monster*> Monsters::Advance(Field& field, const RoomHero& hero) {
+    std::vector<const Monster*> striking;
+    for (Monster& monster : all_) {
+        monster.coolTicks = std::max(monster.coolTicks - 1, 0);
+        monster.strikeTicks = std::max(monster.strikeTicks - 1, 0);
+        const float sight = monster.isAngry ? 2 * rules_.farthest : rules_.sight;
+        if (!monster.Lives()) {
+            continue;
+        }
+        if (hero.IsDown() || Distance(monster.place, hero.Place()) > sight) {
+            monster.isAngry = false;
+            Roam(field, monster);
+        } else if (Hunt(field, hero, monster)) {
+            striking.push_back(&monster);
+        }
+    }
+    return striking;
+}
+
+void Monsters::Roam(Field& field, Monster& monster) const {
+    constexpr float kRange = 3.0f;
+    constexpr float kNear = 0.3f;
+    constexpr float kPace = 0.35f;          // of its speed
+    constexpr float kSetsOutAgain = 0.01f;  // in each tick
+    if (Distance(monster.place, monster.goal) > kNear) {
+        monster.yaw = ToYaw(monster.goal - monster.place);
+        const float speed = rules_.kinds.at(monster.kind).speed * kPace;
+        const MpPoint next = WalkToward(field, /*team=*/1, monster.place, monster.goal, speed);
+        const bool isStuck = next == monster.place;
+        monster.place = next;
+        monster.goal = isStuck ? monster.place : monster.goal;
+    } else if (field.random.Chance(kSetsOutAgain)) {
+        monster.goal = FreePlace(field, monster.home, 0.0f, kRange);
+    }
+}
+
+/// Gives whether it strikes.
+bool Monsters::Hunt(const Field& field, const RoomHero& hero, Monster& monster) const {
+    const MonsterKind& kind = rules_.kinds.at(monster.kind);
+    const float radius = kind.radius * RankOf(monster).size;
+    monster.yaw = ToYaw(hero.Place() - monster.place);
+    if (Distance(monster.place, hero.Place()) - radius > kind.reach) {
+        const ZarnMpGrid* grid = field.Grid();
+        const bool isClear = grid == nullptr || grid->Clear(monster.place, hero.Place(), 1);
+        const MpPoint way =
+            isClear ? hero.Place()
+                    : grid->PathStep(monster.place, hero.Place(), 1).value_or(hero.Place());
+        monster.place = WalkToward(field, /*team=*/1, monster.place, way, kind.speed);
+        return false;
+    }
+    if (monster.coolTicks > 0) {
+        return false;
+    }
+    monster.coolTicks = ToTicks(kind.everySeconds);
+    monster.strikeTicks = kStrikeShows;
+    return true;
+}
+
+void Monsters::Replace(Field& field, bool bossIsDue) {
+    std::erase_if(all_, [](const Monster& monster) { return monster.wasMourned; });
+    for (Monster& monster : all_) {
+        monster.wasMourned = !monster.Lives();
+    }
+    if (bossIsDue) {
+        Add(field, /*isBoss=*/true);
+    }
+    const bool isNew = lastId_ == 0;
+    while (isNew && std::ssize(all_) < plan_.monsters) {
+        Add(field, /*isBoss=*/false);
+    }
+    if (std::ssize(all_) < plan_.monsters && --waitTicks_ <= 0) {
+        waitTicks_ = ToTicks(rules_.respawnSeconds);
+        Add(field, /*isBoss=*/false);
+    }
+}
+
+void Monsters::Add(Field& field, bool isBoss) {
+    constexpr int kHighestId = 20'000;  // below the codes of structures
+    const int pick = field.random.Range(0, Count(plan_.kinds));
+    Monster monster{.id = lastId_ = lastId_ % kHighestId + 1,
+                    .kind = isBoss ? rules_.bossKind : plan_.kinds.at(pick),
+                    .isElite = !isBoss && field.random.Chance(rules_.eliteChance),
+                    .isBoss = isBoss};
+    const MonsterKind& kind = rules_.kinds.at(monster.kind);
+    const MonsterRank& rank = RankOf(monster);
+    monster.home = monster.place = monster.goal =
+        FreePlace(field, field.Centre(), rules_.nearest, rules_.farthest);
+    monster.mostHealth = monster.health = kind.health * rank.health * strength_ / kStrengthPerBlow;
+    monster.damage =
+        std::max(1, RoundToInt(kind.damage * rank.damage * strength_ * kHealthPerStrength));
+    all_.push_back(monster);
+}
+
+MpPoint Monsters::FreePlace(Field& field, MpPoint around, float nearest, float farthest) const {
+    constexpr int kTries = 20;
+    constexpr int kDegrees = 360;
+    for (int i = 0; i < kTries; ++i) {
+        const MpPoint way = ZarnMpCore::DirectionOf(field.random.Range(0, kDegrees));
+        const MpPoint place = around + way * field.random.Range(nearest, farthest);
+        if (field.Grid() == nullptr || !field.Grid()->Hit(place, 1)) {
+            return place;
+        }
+    }
+    return around;
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,63 @@
+// The monsters of one floor: they roam around, chase a hero whom they see, and strike.
+#pragma once
+
+#include "net/wire/rooms/tower.hpp"
+#include "server/floors/rules.hpp"
+#include "server/rooms/field.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+struct Monster {
+    static constexpr int kFirstCode = 1000;
+
+    int id = 0;
+    int kind = 0;
+    bool isElite = false;
+    bool isBoss = false;
+    MpPoint home;
+    MpPoint place;
+    MpPoint goal;  ///< where it walks while it sees nobody
+    std::uint8_t yaw = 0;
+    float mostHealth = 0.0f;
+    float health = 0.0f;
+    int damage = 0;
+    int coolTicks = 0;        ///< until it strikes again
+    int strikeTicks = 0;      ///< for which its last blow still shows
+    bool isAngry = false;     ///< it was struck, and gives chase however far off the hero is
+    bool wasMourned = false;  ///< its death has been told
+
+    bool Lives() const { return health > 0.0f; }
+    TowerMonster State() const;
+};
+
+class Monsters {
+public:
+    /// For a hero of that strength. The rules must outlive it.
+    Monsters(const TowerFightRules& rules, const TowerFloorPlan& plan, int strength)
+        : rules_(rules), plan_(plan), strength_(static_cast<float>(strength)) {}
+
+    const std::vector<Monster>& All() const { return all_; }
+    Monster* Find(int code);
+    std::vector<RoomTarget> Targets() const;
+    const MonsterRank& RankOf(const Monster& monster) const;
+
+    /// Moves them all. Gives those that strike the hero in this tick.
+    std::vector<const Monster*> Advance(Field& field, const RoomHero& hero);
+    /// Fills the places of the dead. A boss comes when it is `bossIsDue`.
+    void Replace(Field& field, bool bossIsDue);
+
+private:
+    void Add(Field& field, bool isBoss);
+    MpPoint FreePlace(Field& field, MpPoint around, float nearest, float farthest) const;
+    void Roam(Field& field, Monster& monster) const;
+    bool Hunt(const Field& field, const RoomHero& hero, Monster& monster) const;
+
+    const TowerFightRules& rules_;
+    const TowerFloorPlan& plan_;
+    const float strength_;
+    std::vector<Monster> all_;
+    int lastId_ = 0;
+    int waitTicks_ = 0;  ///< until the next one comes
+};
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,234 @@
+// Fights on the tower's floors, with a hero who attacks whatever is nearest.
+#include "server/floors/floor_fight.hpp"
+
+#include <gtest/gtest.h>
+
+#include "core/random.hpp"
+#include "net/wire/battlefield/tail.hpp"
+#include "server/hero/health.hpp"
+#include "server/hero/luck.hpp"
+#include "server/rooms/rooms.hpp"
+#include "sim/rooms/mp_steering.hpp"
+#include "tests/support/server/hero_player.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using namespace ZarnMpCore;
+
+constexpr int kPeer = 77;
+
+/// A visit of one account, tick by tick.
+class Visit {
+public:
+    Visit(Realm& realm, AccountId account, int floor)
+        : realm_(realm),
+          account_(account),
+          room_(realm.State<RoomModes>().byName.at("ttt")(realm, KeyOf(account, floor)),
+                {.seed = 5, .graceTicks = ToTicks(60.0)}) {
+        room_.Expect(realm, account);
+        room_.Join({.account = account}, kPeer);
+    }
+
+    static RoomKey KeyOf(AccountId account, int floor) {
+        return {
+            .instance = fmt::format("ttt{}_{}", floor, account), .mode = "ttt", .inWorld = true};
+    }
+
+    void Tick(Input input = {}) {
+        room_.SeatOf(account_)->inputs.Take(
+            {.seq = ++seq_, .dx = input.dx, .dz = input.dz, .btn = input.btn});
+        room_.Advance();
+        for (const auto& deed : room_.TakeDeeds()) {
+            deed(realm_);
+        }
+        tail = dynamic_cast<const FloorFight&>(room_.Mode()).Tail();
+        for (const TowerEvent& event : tail.events) {
+            ++events[event.kind];
+            last[event.kind] = event;
+            if (event.kind == TowerCodes::MONSTER_DIED) {
+                // Its client buries only monsters that it still knows.
+                const auto dead = std::ranges::find(tail.monsters, event.id, &TowerMonster::id);
+                EXPECT_TRUE(dead != tail.monsters.end() && dead->health == 0);
+            }
+        }
+        found.insert(found.end(), tail.loot.begin(), tail.loot.end());
+    }
+
+    /// Fights by itself, as the button for it does, until the floor ends or so long.
+    void Attack(double seconds) {
+        for (int i = 0; i < ToTicks(seconds) && tail.state.phase != TowerCodes::ENDED; ++i) {
+            Tick(Chase());
+        }
+    }
+
+    void Buy(TowerCodes::Command what) {
+        Packet order(what);
+        order.Write(1);
+        room_.Command(*room_.SeatOf(account_), order);
+        Tick();
+    }
+
+    const RoomHero& Hero() const { return room_.TheField().heroes.front(); }
+    Room& TheRoom() { return room_; }
+
+    TowerTail tail;
+    std::map<int, int> events;
+    std::map<int, TowerEvent> last;
+    std::vector<TowerLoot> found;
+
+private:
+    Input Chase() const {
+        constexpr float kNear = 1.5f;
+        MpPoint way{1e6f, 0.0f};
+        for (const TowerMonster& monster : tail.monsters) {
+            const MpPoint apart =
+                MpPoint{FromBfUnits(monster.x), FromBfUnits(monster.z)} - Hero().Place();
+            if (monster.health > 0 && apart.SquaredLength() < way.SquaredLength()) {
+                way = apart;
+            }
+        }
+        return PushStick(Direction(way), way.Length() < kNear ? Button::kAttack : 0);
+    }
+
+    Realm& realm_;
+    AccountId account_;
+    Room room_;
+    int seq_ = 0;
+};
+
+class TowerFloors : public testing::Test {
+protected:
+    /// Visits a floor on the server's thread.
+    void Go(int floor, const std::function<void(Realm&, Visit&)>& play) {
+        server.Do([&](Realm& realm) {
+            LuckOf(realm) = Random(3);
+            Visit visit(realm, player.Account(), floor);
+            play(realm, visit);
+        });
+    }
+
+    Testing::TestServer server;
+    Testing::HeroPlayer player{server};
+};
+
+TEST_F(TowerFloors, ANewcomerWhoAttacksByItselfLivesOnTheFirstAndEarnsTheTask) {
+    const ZarnState before = player.State();
+    Go(1, [](Realm&, Visit& visit) {
+        visit.Attack(120);
+        EXPECT_GT(visit.tail.state.kills, 22);
+        visit.Attack(180);
+        EXPECT_NE(visit.tail.state.phase, TowerCodes::ENDED);
+        EXPECT_EQ(visit.events[TowerCodes::HERO_DOWN], 0);
+    });
+    const ZarnState after = player.State();
+    EXPECT_TRUE(after.newbieTttDone);
+    EXPECT_GT(after.silver, before.silver);
+    EXPECT_GT(after.items.size(), before.items.size());
+}
+
+TEST_F(TowerFloors, AHeroWhoIsTooWeakForAFloorIsSentHomeAndALittleStrongerOneFalls) {
+    const auto climb = [](Visit& visit) {
+        visit.Attack(300);
+        EXPECT_EQ(visit.tail.state.phase, TowerCodes::ENDED);
+    };
+    Go(10, [&](Realm&, Visit& visit) {
+        climb(visit);
+        EXPECT_EQ(visit.last[TowerCodes::REFUSED].c, -1);
+        EXPECT_EQ(visit.last[TowerCodes::OVER].b, TowerCodes::WEAK);
+    });
+    player.ArrangeHero([](Hero& hero) { hero.level = 60; });
+    Go(10, [&](Realm&, Visit& visit) {
+        climb(visit);
+        EXPECT_EQ(visit.last[TowerCodes::OVER].b, TowerCodes::HERO_FELL);
+    });
+    EXPECT_GT(player.State().heroKoSec, 0);
+    Go(1, [](Realm&, Visit& visit) {
+        visit.Tick();
+        EXPECT_EQ(visit.last[TowerCodes::OVER].b, TowerCodes::HEALING);
+    });
+}
+
+TEST_F(TowerFloors, FreeTimeGoesBeforePaidTimeAndTheLastSecondBeginsACountdown) {
+    server.Do([&](Realm& realm) {
+        Idling time(realm, player.Account());
+        while (time.TimeToPlay().free + time.TimeToPlay().paid > 3) {
+            EXPECT_TRUE(time.TimeToPlay().free == 0 || time.TimeToPlay().paid == 3600);
+            time.SpendTimeToPlay();
+        }
+    });
+    Go(1, [](Realm&, Visit& visit) {
+        visit.Attack(8);
+        EXPECT_EQ(visit.tail.state.phase, TowerCodes::COUNTDOWN);
+        EXPECT_EQ(visit.tail.state.paid, 0);
+        EXPECT_GT(visit.last[TowerCodes::REFUSED].c, 0);
+        visit.Attack(12);
+        EXPECT_EQ(visit.last[TowerCodes::OVER].b, TowerCodes::TIME_IS_UP);
+    });
+    Go(1, [](Realm&, Visit& visit) {
+        visit.Tick();
+        EXPECT_EQ(visit.tail.state.phase, TowerCodes::ENDED);
+    });
+    server.SkipSeconds(24 * 3600);
+    Go(1, [](Realm&, Visit& visit) {
+        visit.Tick();
+        EXPECT_EQ(visit.tail.state.free, 7200);
+    });
+}
+
+TEST_F(TowerFloors, TheApothecarySellsToHeroesWhoStandNearAndCanPay) {
+    player.ArrangeHero([](Hero& hero) { hero.silver = 7; });
+    int potions = 0;
+    Go(1, [&](Realm&, Visit& visit) {
+        visit.Tick();
+        potions = visit.tail.state.potions;
+        const auto buy = [&](TowerCodes::Command what) {
+            visit.Buy(what);
+            return visit.last.at(TowerCodes::BOUGHT).c;
+        };
+        EXPECT_EQ(buy(TowerCodes::CMD_BUY_POTION), TowerCodes::DONE);
+        EXPECT_EQ(buy(TowerCodes::CMD_BUY_MANA), TowerCodes::DONE);
+        EXPECT_EQ(buy(TowerCodes::CMD_BUY_POTION), TowerCodes::TOO_POOR);
+        for (int i = 0; i < ToTicks(2.0); ++i) {
+            visit.Tick(PushStick({1.0f, 0.0f}));
+        }
+        EXPECT_EQ(buy(TowerCodes::CMD_BUY_POTION), TowerCodes::TOO_FAR);
+    });
+    EXPECT_EQ(player.State().silver, 0);
+    Go(2, [&](Realm&, Visit& visit) {
+        visit.Tick();
+        EXPECT_EQ(visit.tail.state.potions, potions + 1);
+    });
+}
+
+TEST_F(TowerFloors, TheFightWaitsForALostLink) {
+    Go(1, [](Realm&, Visit& visit) {
+        visit.Attack(10);
+        const TowerTail before = visit.tail;
+        visit.TheRoom().LinkLost(kPeer);
+        visit.Attack(30);
+        EXPECT_EQ(visit.tail.state.free, before.state.free);
+        EXPECT_EQ(visit.tail.state.kills, before.state.kills);
+        EXPECT_EQ(visit.tail.monsters.front().x, before.monsters.front().x);
+    });
+}
+
+TEST_F(TowerFloors, OnlyThePlayerOfAKeyGetsIn) {
+    const AccountId own = player.Account();
+    const auto join = [&](const std::string& key, std::string_view place = "world") {
+        player.Send(RequestsID::ROOM_JOIN, place, "", key, "|||", "", 0);
+        Packet answer = player.Receive(RequestsID::ROOM_JOINED);
+        return ReadLayout<RoomJoined>(answer).room;
+    };
+    for (const std::string& key :
+         {fmt::format("ttt0_{}@ttt", own), fmt::format("ttt11_{}@ttt", own),
+          fmt::format("ttt1_{}@ttt", own + 1), fmt::format("ttt1_{}x@ttt", own),
+          std::string("ttt1@ttt"), std::string("ttt99999999999999_1@ttt")}) {
+        EXPECT_EQ(join(key), 0) << key;
+    }
+    EXPECT_EQ(join(fmt::format("ttt1_{}@ttt", own), "lab"), 0);
+    EXPECT_GT(join(fmt::format("ttt1_{}@ttt", own)), 0);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
