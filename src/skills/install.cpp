@@ -14,6 +14,8 @@
 #include "skills/scenery/craters.hpp"
 #include "skills/scenery/light_pools.hpp"
 #include "skills/scenery/world_reaction.hpp"
+#include "skills/spear/hooks.hpp"
+#include "skills/spear/install.hpp"
 #include "skills/timeline/move_timeline.hpp"
 #include "world3d/city/hooks.hpp"
 
@@ -43,13 +45,15 @@ WorldHooks::SceneryCounts StrikeScenery(const WorldImpact& impact) {
 void InstallSkills() {
     using namespace HeroSkills;
     Hooks::Declare({&drawCast, &showEvent, &takeHit, &showSeal, &throwDart, &startAura,
-                    &ringGoldenBell, &Skills::rndSurfaceEvent});
+                    &ringGoldenBell, &Skills::rndSurfaceEvent, &SpearHooks::TvBonLoiStart,
+                    &SpearHooks::TvBonLoiContact});
 
     drawCast.Add(kSkillEffects, ZARN_EfkNC::NmSkill);
     takeHit.Fill(Skills::TakeHit);
     showSeal.Fill(SectSeals::ShowFor);
     throwDart.Fill(SkillParticles::DmDart);
     NumberHolders::Set(NumberHolders::Place::WaterPalm, ZARN_EfkNC::WaterPalmNumbers());
+    SpearSect::Install();
     InstallBlowEffects();
     ZARN_TLSkillFx::InstallMoveTimeline();
     EffectHooks::skillLayerOn.Fill(ZARN_SkillBench::On);

@@ -14,6 +14,8 @@ const std::set<std::string_view> kStillEmpty = {
     "skills.rndSurfaceEvent",
     "skills.showEvent",
     "skills.startAura",
+    "skills.tvBonLoiContact",
+    "skills.tvBonLoiStart",
 
     // Waiting for weather and the town's life.
     "autopilot.campSoldiers",

@@ -287,6 +287,23 @@ Mesh WholeDragon(const Detail& detail) {
     return whole;
 }
 
+/// All of gold, and alone: its neck ends in light. It faces -z.
+Bytes GoldenHead() {
+    constexpr glm::vec3 kDeepGold = Rgb(0xb05c10);
+    constexpr glm::vec3 kPaleGold = Rgb(0xffeaa0);
+    Mesh head;
+    const Builder on = Builder(head).At({.yaw = 180});
+    AddSkull(on);
+    AddFace(on);
+    AddMane(on, kFull.mane);
+    on.At({.pitch = 14}).Add(LowerJaw());
+    for (Vertex& vertex : head.subMeshes.front().vertices) {
+        const float light = glm::dot(vertex.colour, glm::vec3(0.3f, 0.6f, 0.1f));
+        vertex.colour = glm::mix(kDeepGold, kPaleGold, light);
+    }
+    return ToGlb({.nodes = {{.name = "TV_DRAGON_HEAD", .mesh = head}}});
+}
+
 // ---- Flight
 
 /// Its legs row, and its jaw opens and closes. The game bends its spine.
@@ -331,6 +348,8 @@ void WriteDragons(Output& output) {
     output.Write("ZARN_BENCH/CB_DRAGON/CB_DRAGON.glb", DragonFile(kFull));
     output.Write("ZARN_BENCH/CB_DRAGON_LOD/CB_DRAGON_LOD.glb", DragonFile(kSimple));
     Figures::WriteWhiteTexture(output, "ZARN_BENCH/CB_DRAGON/CB_DRAGON_basecolor");
+    output.Write("ZARN_VFX3D/TV_DRAGON_HEAD.glb", GoldenHead());
+    Figures::WriteWhiteTexture(output, "ZARN_VFX3D/TV_DRAGON_HEAD_basecolor");
 }
 
 }  // namespace Orvessa::Keepwright::Content

@@ -7,6 +7,7 @@
 #include "heroes/attack/skill/fixed_skills.hpp"
 #include "heroes/attack/skill/skill_keys.hpp"
 #include "heroes/figure/char_3d.hpp"
+#include "skills/spear/tv_vfx_3d.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
@@ -14,6 +15,15 @@ namespace {
 
 bool HasFixedClip(const HeroCast& cast) {
     return ZARN_Char3D::On() && ZARN_Char3D::SKILL() && SkillIndexOf(cast.skill.skillId) >= 0;
+}
+
+/// The numbers of one blow. The spear's whirl is seen to strike twice, so each half shows alone.
+std::vector<float> NumbersOf(const HeroCast& cast, float damage) {
+    if (!ZARN_TvVfx3D::Flag() || cast.skill.skillId != "SKILL_TV_38") {
+        return {damage};
+    }
+    const auto half = static_cast<float>(RoundToInt(damage / 2));
+    return {half, damage - half};
 }
 
 }  // namespace
@@ -57,14 +67,16 @@ void FixedSkillShow::ShowDamage(const HeroCast& cast, int hits) {
         Handle<Node>& struck = hero->Layers().fixedSkills->aim.SkillTargetObj;
         struck = struck ? struck : cast.building;
     }
-    const auto show = [damage, hits, at = cast.point, building = cast.building] {
-        ZARN_DamageFeedback::Hit(ZARN_DamageFeedback::Kind::Skill, at, damage,
-                                 hits >= 2 ? fmt::format("  ×{}", hits) : "", building);
-    };
     ++Hero3DHits;
-    if (!NumberHolders::Offer({.show = show, .isSkill = true, .skillId = cast.skill.skillId})) {
-        ++ShownBeforeContact;
-        show();
+    for (const float number : NumbersOf(cast, damage)) {
+        const auto show = [number, hits, at = cast.point, building = cast.building] {
+            ZARN_DamageFeedback::Hit(ZARN_DamageFeedback::Kind::Skill, at, number,
+                                     hits >= 2 ? fmt::format("  ×{}", hits) : "", building);
+        };
+        if (!NumberHolders::Offer({.show = show, .isSkill = true, .skillId = cast.skill.skillId})) {
+            ++ShownBeforeContact;
+            show();
+        }
     }
 }
 

@@ -14,6 +14,8 @@
 #include "heroes/figure/hero_switches.hpp"
 #include "launch/option.hpp"
 #include "skills/entry/particle_parts.hpp"
+#include "skills/spear/counts.hpp"
+#include "skills/spear/tv_vfx_3d.hpp"
 #include "sprites/skins/unit_skin.hpp"
 
 namespace Orvessa::Keepwright::Combat {
@@ -97,6 +99,12 @@ bool PlayClip(Handle<ZARN_Char3D> hero, const HeroCast& cast, bool withEffect) {
     // With advanced motion, a clip that has an effect is started by the effect's own layer.
     if (!isTv && ZARN_Char3D::AdvMotion() == withEffect) {
         return false;
+    }
+    if (isTv && ZARN_TvVfx3D::On() && ZARN_TvVfx3D::Handles(id) &&
+        clips.SectPlaySkill(id, cast.point) > 0) {
+        // The events of the clip itself light it.
+        ++SpearSect::counts.Suppressed;
+        return true;
     }
     const EarlyEffect* early = withEffect ? EarlyEffectOf(id) : nullptr;
     if (early == nullptr) {

@@ -2,6 +2,9 @@
 
 #include "heroes/blade/pending_hit.hpp"
 #include "heroes/figure/hero_switches.hpp"
+#include "skills/spear/counts.hpp"
+#include "skills/spear/spear_numbers.hpp"
+#include "skills/spear/tv_vfx_3d.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -9,6 +12,10 @@ SkillLayer Skills::TakeHit(const HeroHit& /*hit*/) {
     if (HeroSwitches::On() && HeroSwitches::SKILL()) {
         PendingHit::Clear();
         return SkillLayer::Timeline;
+    }
+    if (ZARN_TvVfx3D::On() && SpearNumbers::PlayerTv() && ZARN_TvVfx3D::HandlesSlot()) {
+        ++SpearSect::counts.Suppressed;
+        return SkillLayer::SectRenderer;
     }
     return SkillLayer::None;
 }

@@ -13,7 +13,7 @@ constexpr OnWhenOne GroundAmongScenery{"-zarnfxground", true};
 constexpr float kUnseen = 0.004f;
 
 Corners CornersOf(const Fx& quad, const QuadView& view) {
-    const float size = quad.SizeNow();
+    const float size = SZ() * quad.SizeNow();
     if (quad.picture.atlas->stands) {
         return view.BillTall(quad.p, size / 4,
                              size * (1 + 0.08f * std::sin(23 * quad.t + 9 * quad.fbT0)));
@@ -47,7 +47,9 @@ bool LiveQuads::GroundOn() {
 int LiveQuads::Emit(const std::optional<Vec3>& nearest) {
     AtlasSheet::ClearBatches();
     QuadView view = QuadView::Now();
-    view.biasAt = nearest;
+    if (nearest) {
+        view.biasAt = {*nearest};
+    }
     int vertexCount = 0;
     for (const Fx& quad : All()) {
         const Color color = quad.ColorNow();

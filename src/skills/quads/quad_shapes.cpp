@@ -1,5 +1,7 @@
 #include "skills/quads/quad_shapes.hpp"
 
+#include <algorithm>
+
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -18,43 +20,43 @@ QuadView QuadView::Now() {
 }
 
 Corners QuadView::Bill(Vec3 at, float size, float degrees) const {
-    const float half = SZ() * size;
     const float cosine = std::cos(degrees * kDegToRad);
     const float sine = std::sin(degrees * kDegToRad);
-    return Around(at, (R * cosine + U * sine) * half, (U * cosine - R * sine) * half);
+    return Around(at, (R * cosine + U * sine) * size, (U * cosine - R * sine) * size);
 }
 
 Corners QuadView::BillTall(Vec3 at, float width, float height) const {
-    const Vec3 right = R * (SZ() * width);
-    const Vec3 up = U * (SZ() * height);
+    const Vec3 right = R * width;
+    const Vec3 up = U * height;
     return {at - right, at + right, at + right + up, at - right + up};
 }
 
-Corners QuadView::Stretch(Vec3 from, Vec3 to, float width) const {
+Vec3 QuadView::SideOf(Vec3 direction) const {
     constexpr float kSeenFromItsEnd = 1e-10f;
-    const Vec2 shown = ZARN_World3D::ScreenDir(to - from);
+    const Vec2 shown = ZARN_World3D::ScreenDir(direction);
     const Vec2 along = Normalized(shown);
-    const Vec3 side = LengthSquared(shown) < kSeenFromItsEnd ? R : U * along.x - R * along.y;
-    const Vec3 half = side * (SZ() * width);
+    return LengthSquared(shown) < kSeenFromItsEnd ? R : U * along.x - R * along.y;
+}
+
+Corners QuadView::Stretch(Vec3 from, Vec3 to, float width) const {
+    const Vec3 half = SideOf(to - from) * width;
     return {from - half, to - half, to + half, from + half};
 }
 
 Corners QuadView::Ground(Vec3 at, float size, float degrees) {
-    const float half = SZ() * size;
     const float cosine = std::cos(degrees * kDegToRad);
     const float sine = std::sin(degrees * kDegToRad);
-    return Around(at, Vec3(cosine, 0, sine) * half, Vec3(-sine, 0, cosine) * half);
+    return Around(at, Vec3(cosine, 0, sine) * size, Vec3(-sine, 0, cosine) * size);
 }
 
 Vec3 QuadView::Bias(Vec3 point) const {
-    constexpr float kForwardMetres = 5;
     constexpr float kFullWithin = 1.5f;
     constexpr float kNoneBeyond = 4.5f;
-    if (!biasAt) {
-        return point;
+    float nearest = kNoneBeyond;
+    for (const Vec3 at : biasAt) {
+        nearest = std::min(nearest, Length(Vec2(point.x - at.x, point.z - at.z)));
     }
-    const float away = Length(Vec2(point.x - biasAt->x, point.z - biasAt->z));
-    return point + TC * (kForwardMetres * InverseLerp(kNoneBeyond, kFullWithin, away));
+    return point + TC * (biasM * InverseLerp(kNoneBeyond, kFullWithin, nearest));
 }
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -17,8 +17,9 @@ Quat TurnOf(const Model& model, const ModelNode& part) {
 }
 
 std::optional<MeshDef> FindMesh(const std::string& name) {
-    for (const std::string_view folder : {"ZARN_BENCH/", "ZARN_VK/"}) {
-        const std::string path = fmt::format("{}{}/{}", folder, name, name);
+    for (const std::string& path :
+         {fmt::format("ZARN_BENCH/{0}/{0}", name), fmt::format("ZARN_VK/{0}/{0}", name),
+          fmt::format("ZARN_VFX3D/{}", name)}) {
         const Ref<Model> model = ZARN_Res::Load<Model>(path);
         if (!model) {
             continue;
@@ -67,11 +68,14 @@ MA MakeMA(Seq& fx, const std::string& name, std::string_view shader) {
 }
 
 MA MakeMA(Seq& fx, const MeshDef& def, std::string_view shader) {
+    return MakeMA(fx.Own(Node::Create("~MA_" + def.mesh->Name())), def, shader);
+}
+
+MA MakeMA(Handle<Node> node, const MeshDef& def, std::string_view shader) {
     const Ref<Material> material = MaterialFor(def, shader);
     if (!material) {
         return {};
     }
-    const Handle<Node> node = fx.Own(Node::Create("~MA_" + def.mesh->Name()));
     node->SetLayer(ZARN_World3D::FX_LAYER);
     node->SetActive(false);
     return {def, node->Add<MeshRenderer>(def.mesh, material)};

@@ -10,7 +10,8 @@ namespace Orvessa::Keepwright::Skills {
 
 /// A mesh that actors share.
 struct MeshDef {
-    /// The model `name` of "ZARN_BENCH/" or "ZARN_VK/"; null when there is none, logged once.
+    /// The model `name` of "ZARN_BENCH/", "ZARN_VK/" or "ZARN_VFX3D/"; null when there is none,
+    /// logged once.
     static const MeshDef* LoadMesh(const std::string& name);
 
     Ref<Mesh> mesh{};
@@ -55,5 +56,7 @@ private:
 /// `shader` is one of "ZARN_World3D/".
 MA MakeMA(Seq& fx, const std::string& name, std::string_view shader = "ZARN_W3DFxLit");
 MA MakeMA(Seq& fx, const MeshDef& def, std::string_view shader = "ZARN_W3DFxLit");
+/// On a node of the caller's.
+MA MakeMA(Handle<Node> node, const MeshDef& def, std::string_view shader);
 
 }  // namespace Orvessa::Keepwright::Skills

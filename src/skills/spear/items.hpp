@@ -1,0 +1,61 @@
+// The short-lived pieces of light that blows throw off.
+#pragma once
+
+#include <vector>
+
+#include "skills/spear/draw/light_brush.hpp"
+
+namespace Orvessa::Keepwright::SpearSect {
+
+enum class K {
+    BILL,   ///< faces the camera
+    STRK,   ///< a streak that flies along `d`
+    RING,   ///< around `d`
+    GRING,  ///< on the ground
+    GQUAD,  ///< on the ground
+    CRACK,  ///< in the ground along `pts`, which soon has its full length
+    LANCE,  ///< a blade of light along `d`
+    PUFF    ///< drifts along `d`, and rises
+};
+
+/// Lengths are in metres. Sizes are half of the whole; those of streaks and lances are lengths.
+struct Item {
+    K k = K::BILL;
+    Vec3 p{0};
+    float life = 1;
+    float s0 = 1;  ///< its size at birth
+    float s1 = 1;  ///< and at its end
+    Color c = kWhite;
+    Category cat = CAT_OTHER;
+    Rect reg = GLOW;  ///< of the atlas
+
+    Vec3 d = kUp;
+    float w = 0;        ///< its width, from the middle
+    float rot = 0;      ///< degrees; of a ring, the radians that it turns in its life
+    float fin = 0.12f;  ///< the share of its life in which it fades in
+    float travel = 0;   ///< how far it gets along `d`
+
+    bool alpha = false;   ///< covers the scene in place of adding light
+    bool noBias = false;  ///< stays behind what stands before it
+    bool dashed = false;
+    std::vector<Vec3> pts{};
+
+    float t = 0;  ///< its age
+
+    /// How much of its colour shows after a share `k` of its life.
+    static float Env(float k, float fin);
+    void EmitItem(LightBrush& brush) const;
+};
+
+/// Uniform, from the game's shared stream.
+float Between(float low, float high);
+
+namespace Items {
+
+void Add(Item item);
+void Tick(float seconds);
+void Clear();
+const std::vector<Item>& All();
+
+}  // namespace Items
+}  // namespace Orvessa::Keepwright::SpearSect

@@ -1,0 +1,209 @@
+#include "skills/spear/spear_numbers.hpp"
+
+#include <algorithm>
+#include <limits>
+
+#include "core/log.hpp"
+#include "core/strings.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/attack/sect/attack_chain.hpp"
+#include "skills/spear/counts.hpp"
+#include "skills/spear/flashes.hpp"
+#include "skills/spear/tv_vfx_3d.hpp"
+#include "stage/battle_on_show.hpp"
+
+namespace Orvessa::Keepwright::SpearNumbers {
+namespace {
+
+using SpearSect::counts;
+
+/// Damage numbers wait for the spear.
+constexpr OnWhenOne Defers{"-zarntvnumdefer", true};
+
+struct Num {
+    HeroNumber number;
+    float t = 0;   ///< when it came
+    float dl = 0;  ///< the most seconds that it waits
+};
+
+/// The last blow of one kind, normal or of a skill.
+struct Contact {
+    float at = -9;
+    int shows = 0;  ///< how many more numbers it may show
+};
+
+struct ContactEvent {
+    std::string_view event;
+    bool isSkill = false;
+    int shows = std::numeric_limits<int>::max();
+};
+constexpr ContactEvent kContacts[] = {
+    {.event = "TV_ATTACK_CONTACT"},
+    {.event = "TV_SWEEP_CONTACT"},
+    {.event = "TV_LIFT_CONTACT"},
+    {.event = "TV_HOIPHONG_HIT1", .isSkill = true, .shows = 1},
+    {.event = "TV_HOIPHONG_HIT2", .isSkill = true},
+    {.event = "TV_DOANHON_CONTACT", .isSkill = true},
+    {.event = "TV_BONLOI_CONTACT", .isSkill = true},
+};
+
+std::vector<Num> numQ;
+std::vector<HeldNumbers::Show> extraQ;
+Contact lastNormalContact;
+Contact lastSkillContact;
+
+Contact& LastContact(bool isSkill) {
+    return isSkill ? lastSkillContact : lastNormalContact;
+}
+
+float LongestWait(const HeroNumber& number) {
+    const std::string& id = number.skillId.empty() ? ZARN_TvVfx3D::curSkillKey : number.skillId;
+    if (!number.isSkill) {
+        return 0.95f;
+    }
+    return Strings::Contains(id, "38") ? 2.1f : 1.3f;
+}
+
+void Release(const Num& held, std::string_view reason) {
+    try {
+        held.number.show();
+    } catch (const std::exception& failure) {
+        Log::Warning("[TVVFX] so loi {}", failure.what());
+    }
+    Log::Info("[TVNUM] {} {} giu {:.3f} frame={}", held.number.isSkill ? "CHIEU" : "THUONG", reason,
+              Time::Now() - held.t, Time::FrameCount());
+}
+
+/// Shows the first of those that `reasonOf` gives a reason for, up to `most`. Gives their number.
+template <class ReasonOf>
+int ReleaseThose(const ReasonOf& reasonOf, int most = std::numeric_limits<int>::max()) {
+    // What a number offers as it shows is held anew.
+    std::vector<Num> waiting = std::exchange(numQ, {});
+    int released = 0;
+    std::erase_if(waiting, [&](const Num& held) {
+        const std::string reason = released < most ? reasonOf(held) : "";
+        if (reason.empty()) {
+            return false;
+        }
+        Release(held, reason);
+        ++released;
+        return true;
+    });
+    numQ.insert(numQ.begin(), waiting.begin(), waiting.end());
+    return released;
+}
+
+void RunExtras() {
+    for (const HeldNumbers::Show& show : std::exchange(extraQ, {})) {
+        try {
+            show();
+        } catch (const std::exception& failure) {
+            Log::Warning("[TVVFX] so loi {}", failure.what());
+        }
+    }
+}
+
+void ReactTo(const HeroNumber& normal) {
+    const Handle<ZARN_Char3D> hero = PlayerTv();
+    if (normal.at && hero && ZARN_TvVfx3D::On()) {
+        SpearSect::NormalReact(hero, *normal.at);
+    }
+}
+
+}  // namespace
+
+bool IsPlayer(Handle<ZARN_Char3D> hero) {
+    return hero && hero->GetNode() == Stage::HeroNode();
+}
+
+Handle<ZARN_Char3D> PlayerTv() {
+    const Handle<Node> unit = Stage::HeroNode();
+    const auto hero = unit ? unit->Get<ZARN_Char3D>() : Handle<ZARN_Char3D>();
+    return hero && hero->Rig().sect.isSpearman && ZARN_Char3D::TVQ() ? hero : nullptr;
+}
+
+bool DeferNum(const HeroNumber& number) {
+    constexpr float kJustAfter = 0.15f;
+    if (!ZARN_TvVfx3D::Flag() || !Defers() || !PlayerTv()) {
+        return false;
+    }
+    Contact& last = LastContact(number.isSkill);
+    if (last.shows > 0 && Time::Now() - last.at < kJustAfter) {
+        --last.shows;
+        ++counts.NumJustAfter;
+        number.show();
+        return true;
+    }
+    numQ.push_back({.number = number, .t = Time::Now(), .dl = LongestWait(number)});
+    ++counts.NumQueued;
+    return true;
+}
+
+bool DeferExtra(const HeldNumbers::Show& show) {
+    const bool holdsNormal =
+        std::ranges::any_of(numQ, [](const Num& held) { return !held.number.isSkill; });
+    if (holdsNormal) {
+        extraQ.push_back(show);
+    }
+    return holdsNormal;
+}
+
+void NumEvent(std::string_view event) {
+    const auto* contact = std::ranges::find(kContacts, event, &ContactEvent::event);
+    if (contact == std::end(kContacts)) {
+        return;
+    }
+    const int released = ReleaseThose(
+        [&](const Num& held) {
+            if (held.number.isSkill != contact->isSkill) {
+                return std::string();
+            }
+            if (!contact->isSkill) {
+                ReactTo(held.number);
+            }
+            return fmt::format("cham {}", event);
+        },
+        contact->shows);
+    counts.NumOnContact += released;
+    LastContact(contact->isSkill) = {.at = Time::Now(), .shows = contact->shows - released};
+    if (!contact->isSkill) {
+        RunExtras();
+    }
+}
+
+void CutSkill() {
+    counts.NumCut += ReleaseThose([](const Num& held) {
+        return std::string(held.number.isSkill ? "chieu bi cat (clip moi)" : "");
+    });
+}
+
+void NumTick() {
+    constexpr float kWithoutClip = 0.35f;
+    if (!numQ.empty()) {
+        const Handle<ZARN_Char3D> hero = PlayerTv();
+        const bool normalIdle = !hero || !hero->Layers().chain->TvNormalPending();
+        const bool skillIdle = !hero || !ZARN_TvVfx3D::PlaysBlow(hero);
+        counts.NumTimeout += ReleaseThose([](const Num& held) {
+            return std::string(Time::Now() - held.t > held.dl ? "het han" : "");
+        });
+        counts.NumNoClip += ReleaseThose([&](const Num& held) {
+            const bool isIdle = held.number.isSkill ? skillIdle : normalIdle;
+            return isIdle && Time::Now() - held.t > kWithoutClip
+                       ? fmt::format("khong co don dang cho cham [{}]",
+                                     hero ? hero->Layers().chain->TvAtkDebug() : "pt=null")
+                       : "";
+        });
+    }
+    if (numQ.empty()) {
+        RunExtras();
+    }
+}
+
+void Clear() {
+    numQ.clear();
+    extraQ.clear();
+    lastNormalContact = {};
+    lastSkillContact = {};
+}
+
+}  // namespace Orvessa::Keepwright::SpearNumbers
