@@ -27,6 +27,8 @@ protected:
     void EnterTown() override {
         SkillTest::EnterTown();
         const Handle<Node> unit = hero->GetNode();
+        const Int2 cell = CellOf(First(Data::BuildingID::townhall));
+        unit->SetPosition(Grid().CellToWorld(cell.x - 1, cell.y - 6));
         hero->DestroyNow();
         hero = ZARN_Char3D::AttachCode(unit, 1.1f, "TV");
         Stage::SetHeroNode(unit);
@@ -42,7 +44,7 @@ protected:
             RunFrames(framesApart);
             const Bitmap screen = Draw();
             const Int2 middle(screen.Width() / 2, screen.Height() / 2);
-            moments.push_back(screen.Cropped({middle.x - 250, middle.y - 180, 440, 340}));
+            moments.push_back(screen.Cropped({middle.x - 300, middle.y - 180, 600, 360}));
         }
         KeepPicture(Strip(moments, 4), "spear_" + skill);
     }
@@ -78,7 +80,7 @@ TEST_F(SpearSkills, AreDrawnAndLeaveNothing) {
     EXPECT_GT(counts.Reacts, 0);
     EXPECT_GT(counts.Glows, 0);
     EXPECT_EQ(target->Position(), stands);
-    EXPECT_LE(counts.DrawFxMax, 3);
+    EXPECT_LE(counts.DrawFxMax, 3) << SpearSect::Stats() << SpearSect::CatStats();
 }
 
 TEST_F(SpearSkills, SurviveWhateverGoes) {
@@ -123,6 +125,13 @@ TEST_F(SpearSkills, TheWhirlShowsAHalfOfItsNumberWithEachBlow) {
     EXPECT_EQ(logs.Count("[TVNUM] CHIEU cham TV_HOIPHONG_HIT1"), 1);
     EXPECT_TRUE(waitFor(2));
     EXPECT_EQ(logs.Count("[TVNUM] CHIEU cham TV_HOIPHONG_HIT2"), 1);
+
+    RunFor(1);
+    Cast("SKILL_TV_38");
+    EXPECT_TRUE(Offer(true, "SKILL_TV_38") && Offer(true, "SKILL_TV_38"));
+    EXPECT_TRUE(waitFor(3));
+    Cast("SKILL_TV_41");
+    EXPECT_EQ(shown, 4) << "the second blow never comes";
 }
 
 TEST_F(SpearSkills, NumbersWaitForTheirOwnKindOfBlow) {

@@ -299,7 +299,7 @@ Bytes GoldenHead() {
     on.At({.pitch = 14}).Add(LowerJaw());
     for (Vertex& vertex : head.subMeshes.front().vertices) {
         const float light = glm::dot(vertex.colour, glm::vec3(0.3f, 0.6f, 0.1f));
-        vertex.colour = glm::mix(kDeepGold, kPaleGold, light);
+        vertex.colour = glm::mix(kDeepGold, kPaleGold, light * light);
     }
     return ToGlb({.nodes = {{.name = "TV_DRAGON_HEAD", .mesh = head}}});
 }

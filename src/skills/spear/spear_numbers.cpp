@@ -74,21 +74,19 @@ void Release(const Num& held, std::string_view reason) {
               Time::Now() - held.t, Time::FrameCount());
 }
 
-/// Shows the first of those that `reasonOf` gives a reason for, up to `most`. Gives their number.
-template <class ReasonOf>
-int ReleaseThose(const ReasonOf& reasonOf, int most = std::numeric_limits<int>::max()) {
+/// Shows those that are due, but only the first `most`. Gives what it has shown.
+std::vector<Num> ReleaseThose(const std::function<bool(const Num&)>& isDue, std::string_view reason,
+                              int most = std::numeric_limits<int>::max()) {
     // What a number offers as it shows is held anew.
-    std::vector<Num> waiting = std::exchange(numQ, {});
-    int released = 0;
-    std::erase_if(waiting, [&](const Num& held) {
-        const std::string reason = released < most ? reasonOf(held) : "";
-        if (reason.empty()) {
-            return false;
-        }
+    std::vector<Num> waiting;
+    std::vector<Num> released;
+    for (const Num& held : std::exchange(numQ, {})) {
+        const bool shows = Count(released) < most && isDue(held);
+        (shows ? released : waiting).push_back(held);
+    }
+    for (const Num& held : released) {
         Release(held, reason);
-        ++released;
-        return true;
-    });
+    }
     numQ.insert(numQ.begin(), waiting.begin(), waiting.end());
     return released;
 }
@@ -101,6 +99,19 @@ void RunExtras() {
             Log::Warning("[TVVFX] so loi {}", failure.what());
         }
     }
+}
+
+/// Shows the numbers whose blow no clip will bring.
+void ReleaseIdle(Handle<ZARN_Char3D> hero) {
+    constexpr float kPatience = 0.35f;
+    const bool normalIdle = !hero || !hero->Layers().chain->TvNormalPending();
+    const bool skillIdle = !hero || !ZARN_TvVfx3D::PlaysBlow(hero);
+    const auto isIdle = [=](const Num& held) {
+        return (held.number.isSkill ? skillIdle : normalIdle) && Time::Now() - held.t > kPatience;
+    };
+    const std::string clip = hero ? hero->Layers().chain->TvAtkDebug() : "pt=null";
+    counts.NumNoClip +=
+        Count(ReleaseThose(isIdle, fmt::format("khong co don dang cho cham [{}]", clip)));
 }
 
 void ReactTo(const HeroNumber& normal) {
@@ -153,46 +164,32 @@ void NumEvent(std::string_view event) {
     if (contact == std::end(kContacts)) {
         return;
     }
-    const int released = ReleaseThose(
-        [&](const Num& held) {
-            if (held.number.isSkill != contact->isSkill) {
-                return std::string();
-            }
-            if (!contact->isSkill) {
-                ReactTo(held.number);
-            }
-            return fmt::format("cham {}", event);
-        },
-        contact->shows);
-    counts.NumOnContact += released;
-    LastContact(contact->isSkill) = {.at = Time::Now(), .shows = contact->shows - released};
+    const std::vector<Num> released =
+        ReleaseThose([contact](const Num& held) { return held.number.isSkill == contact->isSkill; },
+                     fmt::format("cham {}", event), contact->shows);
+    counts.NumOnContact += Count(released);
+    LastContact(contact->isSkill) = {.at = Time::Now(), .shows = contact->shows - Count(released)};
     if (!contact->isSkill) {
+        for (const Num& held : released) {
+            ReactTo(held.number);
+        }
         RunExtras();
     }
 }
 
-void CutSkill() {
-    counts.NumCut += ReleaseThose([](const Num& held) {
-        return std::string(held.number.isSkill ? "chieu bi cat (clip moi)" : "");
-    });
+void CutSkill(std::string_view skillId) {
+    const auto isOfSkill = [skillId](const Num& held) {
+        return held.number.isSkill &&
+               (held.number.skillId.empty() || held.number.skillId == skillId);
+    };
+    counts.NumCut += Count(ReleaseThose(isOfSkill, "chieu bi cat (clip moi)"));
 }
 
 void NumTick() {
-    constexpr float kWithoutClip = 0.35f;
     if (!numQ.empty()) {
-        const Handle<ZARN_Char3D> hero = PlayerTv();
-        const bool normalIdle = !hero || !hero->Layers().chain->TvNormalPending();
-        const bool skillIdle = !hero || !ZARN_TvVfx3D::PlaysBlow(hero);
-        counts.NumTimeout += ReleaseThose([](const Num& held) {
-            return std::string(Time::Now() - held.t > held.dl ? "het han" : "");
-        });
-        counts.NumNoClip += ReleaseThose([&](const Num& held) {
-            const bool isIdle = held.number.isSkill ? skillIdle : normalIdle;
-            return isIdle && Time::Now() - held.t > kWithoutClip
-                       ? fmt::format("khong co don dang cho cham [{}]",
-                                     hero ? hero->Layers().chain->TvAtkDebug() : "pt=null")
-                       : "";
-        });
+        counts.NumTimeout += Count(ReleaseThose(
+            [](const Num& held) { return Time::Now() - held.t > held.dl; }, "het han"));
+        ReleaseIdle(PlayerTv());
     }
     if (numQ.empty()) {
         RunExtras();

@@ -18,8 +18,8 @@ bool DeferExtra(const HeldNumbers::Show& show);
 
 /// An event of the player's clips. A contact shows the numbers that wait for it.
 void NumEvent(std::string_view event);
-/// A skill of the player's was cut short: shows its numbers.
-void CutSkill();
+/// That skill of the player's was cut short: shows its numbers.
+void CutSkill(std::string_view skillId);
 /// Every frame: shows what has waited too long.
 void NumTick();
 /// Drops everything.

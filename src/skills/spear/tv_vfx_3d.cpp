@@ -6,8 +6,6 @@
 #include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "services/resources/res.hpp"
-#include "skills/spear/draw/dragon_heads.hpp"
 #include "skills/spear/draw/screen_regions.hpp"
 #include "skills/spear/flashes.hpp"
 #include "skills/spear/occlusion_test.hpp"
@@ -31,10 +29,6 @@ constexpr TextOption PlayerLod{"-zarntvvfxlod", "full"};
 constexpr TextOption PerfLod{"-zarntvvfxperflod", "low"};
 /// Only the skills with these codes play: "hp", "dh", "bl", "cy".
 constexpr TextOption Only{"-zarntvvfxonly"};
-
-constexpr NumberOption Brightness{"-zarntvvfxboost", 1.15f};
-/// How many metres the effects come forward near a hero.
-constexpr NumberOption DepthBias{"-zarntvvfxbias", 5};
 
 constexpr int kMostCopies = 20;
 constexpr std::string_view LOD_NAME[] = {"TV_VFX_FULL", "TV_VFX_MEDIUM", "TV_VFX_LOW"};
@@ -61,13 +55,6 @@ Vec3 PlaceOf(int copy) {
     const float angle = 2.39996f * static_cast<float>(copy);
     const float radius = 2.2f + 0.9f * std::sqrt(static_cast<float>(copy));
     return Vec3(std::cos(angle), 0, std::sin(angle)) * radius;
-}
-
-Ref<Material> MakeMaterial(std::string name, const std::string& shader) {
-    const auto material = std::make_shared<Material>(
-        ZARN_Res::Load<Shader>("ZARN_World3D/" + shader), std::move(name));
-    material->SetMainTexture(BuildAtlas());
-    return material;
 }
 
 }  // namespace
@@ -113,30 +100,32 @@ void ZARN_TvVfx3D::Begin(Handle<ZARN_Char3D> hero, std::string_view clip, Vec3 t
         (!Only().empty() && !Strings::Contains(Only(), skill->code))) {
         return;
     }
-    auto& insts = Ensure().insts;
-    std::erase_if(insts, [&](const auto& inst) {
+    Ensure().CutThose([&](const Inst& inst) {
         // A new aura takes the place of the old one.
-        const bool isSameAura = !skill->strikes && inst->GetCast().skill == skill;
-        return inst->GetCast().h == hero && (!inst->OutlastsClip() || isSameAura);
+        const bool isSameAura = !skill->strikes && inst.GetCast().skill == skill;
+        return inst.GetCast().h == hero && (!inst.OutlastsClip() || isSameAura);
     });
+    _i->Play(*skill, hero, Tgt::FindTarget(target));
+}
+
+void ZARN_TvVfx3D::Play(const SkillRow& skill, Handle<ZARN_Char3D> hero, const Tgt& tgt) {
     const bool isPlayer = SpearNumbers::IsPlayer(hero);
     const int lod = isPlayer ? LodArg(PlayerLod) : 1;
     const int copyLod = PerfFull() ? 0 : LodArg(PerfLod);
     const int count = isPlayer ? Copies() : 1;
     lastPlayerBegin = isPlayer ? Time::Now() : lastPlayerBegin;
-    const Tgt tgt = Tgt::FindTarget(target);
     for (int i = 0; i < count; ++i) {
-        insts.push_back(skill->make({.skill = skill,
-                                     .h = hero,
-                                     .tgt = tgt,
-                                     .lod = i == 0 ? lod : copyLod,
-                                     .off = PlaceOf(i)}));
+        insts.push_back(skill.make({.skill = &skill,
+                                    .h = hero,
+                                    .tgt = tgt,
+                                    .lod = i == 0 ? lod : copyLod,
+                                    .off = PlaceOf(i)}));
     }
     counts.PeakInst = std::max(counts.PeakInst, Count(insts));
     const std::string copies =
         count > 1 ? fmt::format(" +{} ban sao {}", count - 1, LOD_NAME[copyLod]) : "";
-    Log::Info("[TVVFX] BEGIN {} lod={}{} x{} target={} frame={}", skill->name, LOD_NAME[lod],
-              copies, count, tgt.site ? tgt.type : (tgt.ok ? "cell" : "none"), Time::FrameCount());
+    Log::Info("[TVVFX] BEGIN {} lod={}{} x{} target={} frame={}", skill.name, LOD_NAME[lod], copies,
+              count, tgt.site ? tgt.type : (tgt.ok ? "cell" : "none"), Time::FrameCount());
 }
 
 void ZARN_TvVfx3D::OnEvent(Handle<ZARN_Char3D> hero, std::string_view event) {
@@ -159,11 +148,26 @@ void ZARN_TvVfx3D::OnEvent(Handle<ZARN_Char3D> hero, std::string_view event) {
 
 void ZARN_TvVfx3D::ClipStart(Handle<ZARN_Char3D> hero) {
     constexpr float kOwnClip = 0.1f;  // that with which a skill has just begun
-    const auto cut = !_i ? 0 : std::erase_if(_i->insts, [hero](const auto& inst) {
-        return inst->GetCast().h == hero && !inst->OutlastsClip() && inst->t > kOwnClip;
+    if (_i) {
+        _i->CutThose([hero](const Inst& inst) {
+            return inst.GetCast().h == hero && !inst.OutlastsClip() && inst.t > kOwnClip;
+        });
+    }
+}
+
+void ZARN_TvVfx3D::CutThose(const std::function<bool(const Inst&)>& ends) {
+    std::vector<Cast> cut;
+    std::erase_if(insts, [&](const auto& inst) {
+        const bool ended = ends(*inst);
+        if (ended && inst->IsReal()) {
+            cut.push_back(inst->GetCast());
+        }
+        return ended;
     });
-    if (cut > 0 && SpearNumbers::IsPlayer(hero)) {
-        SpearNumbers::CutSkill();
+    for (const Cast& cast : cut) {
+        if (SpearNumbers::IsPlayer(cast.h)) {
+            SpearNumbers::CutSkill(cast.skill->skillId);
+        }
     }
 }
 
@@ -189,67 +193,6 @@ void ZARN_TvVfx3D::Update() {
     if (!Items::All().empty() || !insts.empty() || AnyReacts()) {
         ZARN_World3D::FxWant();
     }
-}
-
-// ---- Drawing
-
-void ZARN_TvVfx3D::EnsureBatches() {
-    // After all solid things, and light after what covers the scene.
-    constexpr float kAfterSolids = -1000;
-    if (add) {
-        return;
-    }
-    const Ref<Material> mAdd = MakeMaterial("TVVFX_ADD", "ZARN_W3DFxAdd");
-    mAdd->SetFloat("_Boost", Brightness());
-    add = Skills::QuadBatch::Make("~TVVFX_add", GetNode(), ZARN_World3D::FX_LAYER, mAdd);
-    alp = Skills::QuadBatch::Make("~TVVFX_alpha", GetNode(), ZARN_World3D::FX_LAYER,
-                                  MakeMaterial("TVVFX_ALPHA", "ZARN_W3DFxAlpha"));
-    alp->sortingBias = kAfterSolids;
-    add->sortingBias = kAfterSolids - 1;
-}
-
-Skills::QuadView ZARN_TvVfx3D::LookNow() const {
-    constexpr std::size_t kMostPoints = 24;
-    Skills::QuadView view = Skills::QuadView::Now();
-    view.biasM = DepthBias();
-    if (view.biasM <= 0) {
-        return view;
-    }
-    for (const auto& inst : insts) {
-        if (view.biasAt.size() < kMostPoints) {
-            view.biasAt.push_back(inst->HeroFeet());
-        }
-    }
-    const Handle<Node> unit = Stage::HeroNode();
-    if (const auto feet = unit ? ZARN_World3D::To3D(unit->Position()) : std::nullopt;
-        feet && view.biasAt.empty()) {
-        view.biasAt = {*feet};
-    }
-    return view;
-}
-
-void ZARN_TvVfx3D::PreCull(const Camera& camera) {
-    if (ZARN_World3D::FxCam().Get() != &camera) {
-        return;
-    }
-    EnsureBatches();
-    add->vertices.clear();
-    alp->vertices.clear();
-    LightBrush brush(LookNow(), add->vertices, alp->vertices);
-    for (const Item& item : Items::All()) {
-        item.EmitItem(brush);
-    }
-    brush.curBias = true;
-    DragonHeads::HeadsBegin();
-    for (const auto& inst : insts) {
-        brush.covers = false;
-        brush.emitCat = CAT_BURST;
-        inst->EmitInst(brush);
-    }
-    counts.PeakItems = std::max(counts.PeakItems, Count(Items::All()));
-    counts.PeakVerts = std::max(counts.PeakVerts, Count(add->vertices) + Count(alp->vertices));
-    counts.EndFrame((add->vertices.empty() ? 0 : 1) + (alp->vertices.empty() ? 0 : 1) +
-                    DragonHeads::HeadsEnd());
 }
 
 }  // namespace Orvessa::Keepwright
