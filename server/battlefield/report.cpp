@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "server/battlefield/buildings.hpp"
+
 namespace Orvessa::Keepwright::Server {
 namespace {
 
@@ -38,32 +40,35 @@ std::optional<Told> News(Told& last, Told now, bool tellsAll) {
 }  // namespace
 
 void BfReport::Draw(const BfView& view, const Field& field, const BfStanding& standing) {
-    Battleground& ground = view.ground;
+    DrawState(view, standing);
+    DrawStructures(view.ground);
+    DrawSoldiers(view.ground);
+    DrawHeroes(field);
+    DrawBoard(view, field);
+    TakeEvents(view.ground);
+    tail_.sacks = view.carts.Sacks();
+    tellsAll_ = false;
+}
+
+void BfReport::DrawState(const BfView& view, const BfStanding& standing) {
+    const std::array<BfTeam, 2>& teams = view.ground.teams;
     tail_.state = {.phase = standing.phase,
                    .left = Fit<std::int16_t>(standing.secondsLeft),
-                   .score0 = Fit<std::int16_t>(ground.teams[0].points),
-                   .score1 = Fit<std::int16_t>(ground.teams[1].points),
+                   .score0 = Fit<std::int16_t>(teams[0].points),
+                   .score1 = Fit<std::int16_t>(teams[1].points),
                    .winner = Fit<std::uint8_t>(standing.winner),
                    .reason = standing.reason};
     for (const int team : {0, 1}) {
         const std::int16_t away = ToSeconds(view.generals.AwayTicks(team));
         tail_.state.generalBack.at(team) = away;
-        const auto isOpenHall = [&](const BfBuilding& building) {
-            return building.plan.kind == BfCodes::BB_HALL && building.plan.team == team &&
-                   building.isOpen;
-        };
-        tail_.state.hallOpen.at(team) =
-            std::ranges::any_of(ground.buildings, isOpenHall) ? away : std::int16_t{0};
+        tail_.state.hallOpen.at(team) = HasBrokenGate(view.ground, team) ? away : std::int16_t{0};
     }
-    DrawStructures(ground);
-    DrawSoldiers(ground);
-    DrawHeroes(field);
-    DrawBoard(view, field);
-    tail_.sacks = view.carts.Sacks();
-    tellsAll_ = false;
+}
 
-    const auto end = ground.events.begin() +
-                     static_cast<long>(std::min(ground.events.size(), BfTail::kMostEvents));
+/// What does not fit waits for the next tick.
+void BfReport::TakeEvents(Battleground& ground) {
+    const std::size_t count = std::min(ground.events.size(), BfTail::kMostEvents);
+    const auto end = ground.events.begin() + static_cast<long>(count);
     tail_.events.assign(ground.events.begin(), end);
     ground.events.erase(ground.events.begin(), end);
 }

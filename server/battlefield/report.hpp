@@ -25,6 +25,8 @@ public:
     void Write(const BfView& view, const RoomHero& viewer, Packet& snapshot) const;
 
 private:
+    void DrawState(const BfView& view, const BfStanding& standing);
+    void TakeEvents(Battleground& ground);
     void DrawStructures(const Battleground& ground);
     void DrawSoldiers(const Battleground& ground);
     void DrawHeroes(const Field& field);
