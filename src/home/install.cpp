@@ -7,6 +7,7 @@
 #include "home/ground/home_slice.hpp"
 #include "home/ground/template_restyle.hpp"
 #include "home/ground/visual_slice.hpp"
+#include "home/hero/home_hero.hpp"
 #include "home/tiers/tier_scanner.hpp"
 #include "home/tiers/visual_tier.hpp"
 #include "home/villagers/city_life.hpp"
@@ -58,6 +59,11 @@ void InstallVillagers() {
     ServicesHooks::civilianCount.Fill(&ZARN_CityLife::Count);
 }
 
+void InstallHero() {
+    CityHooks::spawnHomeHero.Fill(&ZARN_HomeHero::Spawn);
+    CityEvents::clearing.Connect(&ZARN_HomeHero::Despawn);
+}
+
 void InstallWeather() {
     WorldEvents::homeLit.Connect(&ZARN_Weather::BeginHome);
     Application::started.Connect(&ZARN_Life::Boot);
@@ -69,6 +75,7 @@ void InstallHome() {
     InstallTiers();
     InstallGrounds();
     InstallVillagers();
+    InstallHero();
     InstallWeather();
 }
 

@@ -19,7 +19,6 @@ const std::set<std::string_view> kStillEmpty = {
 
     // Waiting for weather and the town's life.
     "autopilot.campSoldiers",
-    "city.spawnHomeHero",
 
     // Waiting for the tower's floors.
     "screens.enterWorldRoom",

@@ -5,6 +5,7 @@
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_clips.hpp"
+#include "heroes/figure/hero_models.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "sprites/look.hpp"
@@ -36,6 +37,12 @@ float Eased(float pace, float dt) {
     return Clamp01(1.0f - std::exp(-pace * dt));
 }
 
+/// An unknown sect's hero is a villager.
+std::string PathFor(const std::string& sectCode) {
+    return HeroModels::SectHas(sectCode) ? HeroModels::SectPath(sectCode, "LOW")
+                                         : "ZARN_3D/CIV/CIV_MALE";
+}
+
 Vec3 OnFloor(Vec3 way) {
     return {way.x, 0.0f, way.z};
 }
@@ -52,7 +59,8 @@ Ref<AnimationClip> FirstWhere(const std::map<std::string, Ref<AnimationClip>>& c
 // ---- Making it
 
 MpHero::MpHero(Handle<Node> root, const std::string& sectCode)
-    : go(Node::Create("hero_" + sectCode, root)), model(RoomModel::Load(go, sectCode)) {
+    : go(Node::Create("hero_" + sectCode, root)),
+      model(PlainModel::Load(go, {PathFor(sectCode), sectCode, /*isCoarse=*/true})) {
     if (!model.bodyR.empty()) {
         BuildGraph(sectCode);
     }

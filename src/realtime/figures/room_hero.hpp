@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/animation/animation_graph.hpp"
-#include "realtime/figures/room_model.hpp"
+#include "heroes/figure/plain_model.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -49,7 +49,7 @@ private:
 
     Handle<Node> go;
     Handle<Node> ring;
-    RoomModel model;
+    PlainModel model;
 
     AnimationGraph graph;
     Ref<BlendMixer> mix;

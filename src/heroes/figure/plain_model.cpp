@@ -1,4 +1,4 @@
-#include "realtime/figures/room_model.hpp"
+#include "heroes/figure/plain_model.hpp"
 
 #include "core/log.hpp"
 #include "core/parse.hpp"
@@ -16,14 +16,8 @@ namespace {
 
 using Skins = std::vector<Handle<SkinnedMeshRenderer>>;
 
-constexpr std::string_view kVillager = "ZARN_3D/CIV/CIV_MALE";
 constexpr float kHeight = 1.78f;  // metres
 constexpr float kUsualStride = 1.35f;
-
-std::string PathFor(const std::string& sectCode) {
-    return HeroModels::SectHas(sectCode) ? HeroModels::SectPath(sectCode, "LOW")
-                                         : std::string(kVillager);
-}
 
 bool NameHas(const Handle<Renderer>& part, std::string_view word) {
     return Strings::Contains(part->GetNode()->Name(), word);
@@ -31,21 +25,25 @@ bool NameHas(const Handle<Renderer>& part, std::string_view word) {
 
 // ---- What of it shows
 
-/// Only its simplest form, of all that the file holds.
-void ChooseDetail(const Skins& skins, std::string_view code) {
+/// Only one of all the forms that the file holds, and that of the lowest tier.
+void ChooseDetail(const Skins& skins, const PlainModel::Choice& choice) {
     const auto any = [&](std::string_view word) {
         return std::ranges::any_of(skins, [&](const auto& skin) { return NameHas(skin, word); });
     };
     const bool hasLowMesh = any("_LOW_MESH");
-    const std::string_view tag = any("LOD2") ? "LOD2" : any("LOD1") ? "LOD1" : "";
+    const std::string_view coarsest = any("LOD2") ? "LOD2" : any("LOD1") ? "LOD1" : "";
+    const auto isOfLevel = [&](const auto& skin) {
+        return choice.isCoarse ? NameHas(skin, coarsest)
+                               : !NameHas(skin, "LOD1") && !NameHas(skin, "LOD2");
+    };
     bool anyShows = false;
     for (const Handle<SkinnedMeshRenderer>& skin : skins) {
         const bool isOfTier = !hasLowMesh || !NameHas(skin, "_MESH") || NameHas(skin, "_LOW_MESH");
-        skin->SetEnabled(NameHas(skin, tag) && isOfTier);
+        skin->SetEnabled(isOfLevel(skin) && isOfTier);
         anyShows = anyShows || skin->Enabled();
     }
     if (!anyShows) {
-        Log::Info("[MPHERO] than nhe {}: KHONG co luoi than", code);
+        Log::Info("[MPHERO] than nhe {}: KHONG co luoi than", choice.sectCode);
         std::ranges::for_each(skins, [](const auto& skin) { skin->SetEnabled(true); });
     }
 }
@@ -55,10 +53,16 @@ bool IsOfHigherTier(const Handle<Renderer>& part) {
     return NameHas(part, "_HIGH") || NameHas(part, "_TOP");
 }
 
-void Dress(RoomModel& hero, const std::string& path, const std::string& code) {
-    hero.body = LitMaterial("MP_HERO_BODY", path + "_basecolor");
-    const Ref<Material> weapon =
-        LitMaterial("MP_HERO_WEAPON", HeroModels::SectPath(code, "WPN_basecolor"));
+/// Without colours of its own, the weapon shares those of the body.
+std::string WeaponColors(const PlainModel::Choice& choice) {
+    const std::string own = HeroModels::SectPath(choice.sectCode, "WPN_basecolor");
+    return !choice.sectCode.empty() && ZARN_Res::Load<Texture>(own) ? own
+                                                                    : choice.path + "_basecolor";
+}
+
+void Dress(PlainModel& hero, const PlainModel::Choice& choice) {
+    hero.body = LitMaterial("HERO_BODY", choice.path + "_basecolor");
+    const Ref<Material> weapon = LitMaterial("HERO_WPN", WeaponColors(choice));
     for (const Ref<Material>& material : {hero.body, weapon}) {
         material->SetVector("_ZarnSee", Vec4(0.0f));  // nobody hides himself
     }
@@ -71,12 +75,12 @@ void Dress(RoomModel& hero, const std::string& path, const std::string& code) {
             part->SetEnabled(false);
         }
     }
-    ChooseDetail(hero.bodyR, code);
+    ChooseDetail(hero.bodyR, choice);
 }
 
 // ---- How it moves
 
-void LoadClips(RoomModel& hero, const std::string& path) {
+void LoadClips(PlainModel& hero, const std::string& path) {
     for (const Ref<AnimationClip>& clip : ZARN_Res::LoadAll<AnimationClip>(path)) {
         hero.clips.try_emplace(Unicode::ToUpper(HeroClips::ShortName(clip)), clip);
     }
@@ -95,7 +99,7 @@ float WalkStrideOf(const std::string& path) {
 }
 
 /// Above the ground, in units of the model.
-float HeightOf(const RoomModel& hero) {
+float HeightOf(const PlainModel& hero) {
     float height = 0.0f;
     for (const Handle<SkinnedMeshRenderer>& skin : hero.bodyR) {
         height = skin->Enabled() ? std::max(height, skin->WorldBounds().Size().y) : height;
@@ -103,13 +107,13 @@ float HeightOf(const RoomModel& hero) {
     return height / std::max(hero.node->WorldScale().y, 0.0001f);
 }
 
-void FitToMetres(RoomModel& hero, const std::string& path) {
+void FitToMetres(PlainModel& hero, const std::string& path) {
     constexpr float kLowest = 0.3f;
     constexpr float kHighest = 6.0f;
     constexpr float kLeastStride = 0.05f;
-    const float height = HeightOf(hero);
-    const bool isPlausible = height >= kLowest && height <= kHighest;
-    const float scale = isPlausible ? kHeight / height : HeroModels::NATIVE_SCALE;
+    hero.height = HeightOf(hero);
+    const bool isPlausible = hero.height >= kLowest && hero.height <= kHighest;
+    const float scale = isPlausible ? kHeight / hero.height : HeroModels::NATIVE_SCALE;
     hero.node->SetLocalScale(scale);
 
     const float stride = WalkStrideOf(path);
@@ -118,7 +122,7 @@ void FitToMetres(RoomModel& hero, const std::string& path) {
                        : std::max(scale / HeroModels::NATIVE_SCALE, 0.2f) * kUsualStride;
 }
 
-RoomModel Capsule(Handle<Node> parent) {
+PlainModel Capsule(Handle<Node> parent) {
     const Handle<Node> node = AddCityNode("model", parent);
     AddCityMesh("capsule", node, Primitives::Capsule(), LitMaterial("MP_HERO_CAPSULE", ""))
         ->SetLocalPosition(kUp);
@@ -127,16 +131,15 @@ RoomModel Capsule(Handle<Node> parent) {
 
 }  // namespace
 
-RoomModel RoomModel::Load(Handle<Node> parent, const std::string& sectCode) {
-    const std::string path = PathFor(sectCode);
-    const Ref<Model> model = ZARN_Res::Load<Model>(path);
+PlainModel PlainModel::Load(Handle<Node> parent, const Choice& choice) {
+    const Ref<Model> model = ZARN_Res::Load<Model>(choice.path);
     if (!model) {
         return Capsule(parent);
     }
-    RoomModel hero{.node = AddCityModel(*model, "model", parent)};
-    Dress(hero, path, sectCode);
-    LoadClips(hero, path);
-    FitToMetres(hero, path);
+    PlainModel hero{.node = AddCityModel(*model, "model", parent)};
+    Dress(hero, choice);
+    LoadClips(hero, choice.path);
+    FitToMetres(hero, choice.path);
     return hero;
 }
 

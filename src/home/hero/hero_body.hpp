@@ -1,0 +1,41 @@
+// The player's hero in the town, as they are seen.
+#pragma once
+
+#include "engine/animation/animation_graph.hpp"
+#include "engine/animation/pose_mixer.hpp"
+#include "heroes/figure/plain_model.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Wears and wields what their sect does, and keeps hold of the weapon on the way.
+class HeroBody {
+public:
+    /// Nobody.
+    HeroBody() = default;
+    /// The model must exist. `code` is the sect's, and empty for one without a model of its own.
+    /// Everything hangs below `hero`.
+    HeroBody(Handle<Node> hero, const std::string& path, const std::string& code);
+
+    Handle<Node> Model() const { return model_.node; }
+    void Step(float metres, float seconds);
+
+private:
+    void BuildGraph(const std::string& path, const std::string& code);
+    Ref<AnimationClip> WalkFor(const std::string& path, const std::string& code);
+    void HoldWeapon(const std::string& code);
+
+    PlainModel model_;
+    AnimationGraph graph_;
+    Ref<BlendMixer> mixer_;
+    Ref<LayerMixer> holdLayer_;  ///< null for those who walk with free hands
+    Ref<ClipPlayer> cIdle_;      ///< null without a clip, as are the others
+    Ref<ClipPlayer> cWalk_;
+    Ref<ClipPlayer> cHold_;
+    bool sharesWalk_ = false;
+
+    float walkDist_ = 0;  ///< metres
+    float idleT_ = 0;
+    float speedSm_ = 0;  ///< how much of the walk shows, 0..1
+};
+
+}  // namespace Orvessa::Keepwright

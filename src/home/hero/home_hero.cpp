@@ -1,0 +1,149 @@
+#include "home/hero/home_hero.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "core/log.hpp"
+#include "effects/flat/click_fx.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/figure/hero_models.hpp"
+#include "home/villagers/path_search.hpp"
+#include "home/villagers/town_map.hpp"
+#include "services/resources/res.hpp"
+#include "session/slice_client.hpp"
+#include "world3d/city/city_parts.hpp"
+#include "world3d/city/w3d_city.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr std::string_view kVillager = "ZARN_3D/CIV/CIV_MALE";
+constexpr std::string_view kNovice = "ZARN_3D/CIV/CIV_HERO_TL";
+
+/// A member of some sect whose model is missing, and no novice.
+bool IsPlainMember() {
+    const auto& state = ZARN_SliceClient::state;
+    return !ZARN_HomeHero::TestCode && state && !state->sectId.empty() &&
+           state->sectId != "SECT_01";
+}
+
+std::string PathFor(const std::string& code) {
+    if (!code.empty() && HeroModels::IsSafeName(code)) {
+        return HeroModels::SectPath(code, "LOW");
+    }
+    return std::string(IsPlainMember() ? kVillager : kNovice);
+}
+
+bool IsBuilding() {
+    const Handle<CameraController> view = CameraController::instanse;
+    return view && (view->isPlacingBuilding || view->isReplacingBuilding);
+}
+
+}  // namespace
+
+void ZARN_HomeHero::Spawn(Handle<Node> city, Vec2 cell) {
+    Despawn();
+    _i = AddCityNode("~ZARN_HomeHero", city)->Add<ZARN_HomeHero>();
+    _i->stroll_.pos = TownMap(ZARN_W3DCity::Current()).FreePoint(cell);
+    _i->Build();
+}
+
+void ZARN_HomeHero::Despawn() {
+    if (_i) {
+        Remove(_i->GetNode());
+        _i = {};
+    }
+}
+
+bool ZARN_HomeHero::WalkTo(Vec2 cell) {
+    return _i && _i->stroll_.Take(FindPath(ZARN_W3DCity::Current().grid, Cell(), cell));
+}
+
+void ZARN_HomeHero::TestWalkStraight(Vec2 offset) {
+    if (_i) {
+        _i->stroll_.Take({Cell() + offset});
+    }
+}
+
+std::optional<Vec2> ZARN_HomeHero::ScreenToCell(Vec2 screenPoint) {
+    constexpr float kLevel = 1e-6f;
+    const Handle<Camera> camera = ZARN_World3D::Cam3();
+    if (!camera) {
+        return std::nullopt;
+    }
+    const Ray ray = camera->ScreenToRay(screenPoint);
+    if (std::abs(ray.direction.y) < kLevel) {
+        return std::nullopt;
+    }
+    const Vec3 ground = ray.origin - ray.direction * (ray.origin.y / ray.direction.y);
+    return Vec2(ground.x, ground.z) / ZARN_W3DCity::MPC();
+}
+
+Vec3 ZARN_HomeHero::Pos2D() {
+    return _i ? ZARN_World3D::To2D(_i->GetNode()->Position()) : Vec3(0.0f);
+}
+
+Handle<Node> ZARN_HomeHero::Tr() {
+    return _i && _i->body_.Model() ? _i->GetNode() : Handle<Node>();
+}
+
+int ZARN_HomeHero::ExecutionOrder() const {
+    return ZARN_World3D::kExecutionOrder + 1;
+}
+
+std::string ZARN_HomeHero::CurCode() {
+    const auto& state = ZARN_SliceClient::state;
+    return TestCode.value_or(state ? HeroModels::SectOf(state->sectId, state->routeId) : "");
+}
+
+void ZARN_HomeHero::Build() {
+    builtCode_ = CurCode();
+    std::string path = PathFor(builtCode_);
+    if (!ZARN_Res::Load<Model>(path)) {
+        path = kVillager;
+    }
+    if (ZARN_Res::Load<Model>(path)) {
+        body_ = HeroBody(GetNode(), path, builtCode_);
+    } else {
+        Log::Warning("[HOME3D] khong co than nhan vat");
+    }
+}
+
+void ZARN_HomeHero::Rebuild() {
+    body_ = {};
+    GetNode()->DestroyChildren();
+    Build();
+}
+
+void ZARN_HomeHero::FollowSect() {
+    if (const std::string code = CurCode(); code != builtCode_) {
+        Log::Info("[HOME3D] doi mon phai '{}' -> '{}' -> dung lai nhan vat", builtCode_, code);
+        Rebuild();
+    }
+}
+
+void ZARN_HomeHero::Update() {
+    if (sectLook_.IsDue(Time::Unscaled())) {
+        FollowSect();
+    }
+    if (!body_.Model()) {
+        return;
+    }
+    HandleTap();
+    const float metresPerCell = ZARN_W3DCity::MPC();
+    const float metres = stroll_.Step(Time::Delta(), metresPerCell, FaceCell);
+    Walked += metres;
+    GetNode()->SetLocalPosition(ZARN_W3DCity::Current().PointOf(stroll_.pos));
+    GetNode()->SetLocalRotation(Yaw(stroll_.yaw));
+    body_.Step(metres, Time::Delta());
+}
+
+void ZARN_HomeHero::HandleTap() {
+    const std::optional<Vec2> point = tap_.Read();
+    const std::optional<Vec2> cell = point && !IsBuilding() ? ScreenToCell(*point) : std::nullopt;
+    if (cell && !ZARN_W3DCity::Current().grid.IsBlocked(CellAt(*cell)) && WalkTo(*cell)) {
+        ++Taps;
+        ZARN_ClickFx::Move(*point);
+    }
+}
+
+}  // namespace Orvessa::Keepwright
