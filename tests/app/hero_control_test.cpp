@@ -13,6 +13,7 @@
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "services/translation/i18n.hpp"
+#include "skills/particles/efk_nc.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "ui/toast.hpp"
 #include "world3d/city/city.hpp"
@@ -22,6 +23,9 @@ namespace Orvessa::Keepwright {
 namespace {
 
 using namespace Testing;
+
+/// Every skill draws its flat effect, even where it has one in 3D.
+const std::vector<std::string> kOnlyProfiles = {"-zarnbench", "0", "-zarnefknc", "0"};
 
 TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     const LogCapture log;
@@ -138,7 +142,7 @@ TEST_F(HeroControl, ThePlatesKeepTheSkinsColours) {
 
 TEST_F(HeroControl, ASkillsEffectWaitsForItsClipAndDiesWithAnInterruptedOne) {
     route = "SECT_02_R1";
-    TakeTheField();
+    TakeTheField(kOnlyProfiles);
     FightFor(40);
     const auto report = [&](int phase, int reason) {
         Hud().castPresenter.OnCast({.slot = 0,
@@ -166,16 +170,16 @@ TEST_F(HeroControl, ASkillsEffectWaitsForItsClipAndDiesWithAnInterruptedOne) {
 TEST_F(HeroControl, AnEarlyEffectStartsAheadOfItsClipsRelease) {
     const LogCapture log;
     route = "SECT_07_R1";
-    TakeTheField();
+    TakeTheField({"-zarnbench", "0"});  // so that it plays its particle file
     FightFor(40);
     const int waits = log.Count("[SK1] SKILL_CB_131");
-    const int effects = ZARN_Vfx::skillsPlayed;
+    const int effects = ZARN_EfkNC::counts.SectSkillPlays;
     Combat::ShowPlainCast({.skill = {.skillId = "SKILL_CB_131", .vfxProfile = "VFX_PALM_FIRE_01"},
                            .figure = Stage::HeroNode()});
-    FightUntil([&] { return ZARN_Vfx::skillsPlayed > effects; });
+    FightUntil([&] { return ZARN_EfkNC::counts.SectSkillPlays > effects; });
     EXPECT_TRUE(ZARN_Char3D::Hero()->Layers().skills->PrevSkillBeforeRelease());
     FightFor(40);
-    EXPECT_EQ(ZARN_Vfx::skillsPlayed, effects + 1);
+    EXPECT_EQ(ZARN_EfkNC::counts.SectSkillPlays, effects + 1);
     EXPECT_EQ(log.Count("[SK1] SKILL_CB_131"), waits + 1);
 }
 
