@@ -77,7 +77,7 @@ void FloorFight::Advance(Field& field) {
     RoomHero& hero = field.heroes.front();
     ++phaseTicks_;
     StandUp(hero);
-    monsters_.Replace(field, std::exchange(bossIsDue_, false));
+    monsters_.Replace(field, hero, std::exchange(bossIsDue_, false));
     if (phase_ == TowerCodes::FIGHTING || phase_ == TowerCodes::COUNTDOWN) {
         Fight(field, hero);
     } else {
@@ -228,17 +228,17 @@ TowerTail FloorFight::Tail() const {
     const int left = ToTicks(rules_.countdownSeconds) - phaseTicks_;
     const bool isCounting = phase_ == TowerCodes::COUNTDOWN;
     TowerTail tail{
-        .state = {.floor = Fit<std::uint8_t>(floor_),
-                  .phase = phase_,
-                  .left = Fit<std::int16_t>(
+        .state = {.tttFloor = Fit<std::uint8_t>(floor_),
+                  .tttPhase = phase_,
+                  .tttLeft = Fit<std::int16_t>(
                       isCounting ? CeilToInt(static_cast<float>(left) * ZarnMpCore::DT) : 0),
-                  .free = Fit<std::int16_t>(hero_->time.free),
-                  .paid = Fit<std::int16_t>(hero_->time.paid),
-                  .maxHp = Fit<std::int16_t>(hero_->health),
-                  .potions = Fit<std::uint8_t>(hero_->provisions.potions),
-                  .mana = Fit<std::uint8_t>(hero_->provisions.mana),
-                  .kills = Fit<std::int16_t>(kills_),
-                  .silver = silver_},
+                  .tttFree = Fit<std::int16_t>(hero_->time.free),
+                  .tttPaid = Fit<std::int16_t>(hero_->time.paid),
+                  .tttMaxHp = Fit<std::int16_t>(hero_->health),
+                  .tttPot = Fit<std::uint8_t>(hero_->provisions.potions),
+                  .tttMana = Fit<std::uint8_t>(hero_->provisions.mana),
+                  .tttKills = Fit<std::int16_t>(kills_),
+                  .tttSilver = silver_},
         .events = told_,
         .loot = loot_};
     std::ranges::transform(monsters_.All(), std::back_inserter(tail.monsters), &Monster::State);

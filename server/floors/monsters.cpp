@@ -109,25 +109,33 @@ bool Monsters::Hunt(const Field& field, const RoomHero& hero, Monster& monster) 
     return true;
 }
 
-void Monsters::Replace(Field& field, bool bossIsDue) {
+void Monsters::Replace(Field& field, const RoomHero& hero, bool bossIsDue) {
     std::erase_if(all_, [](const Monster& monster) { return monster.wasMourned; });
     for (Monster& monster : all_) {
         monster.wasMourned = !monster.Lives();
     }
     if (bossIsDue) {
-        Add(field, /*isBoss=*/true);
+        Add(field, PlaceNear(field, hero), /*isBoss=*/true);
     }
     const bool isNew = lastId_ == 0;
     while (isNew && std::ssize(all_) < plan_.monsters) {
-        Add(field, /*isBoss=*/false);
+        Add(field, FreePlace(field, field.Centre(), rules_.nearest, rules_.farthest),
+            /*isBoss=*/false);
     }
     if (std::ssize(all_) < plan_.monsters && --waitTicks_ <= 0) {
         waitTicks_ = ToTicks(rules_.respawnSeconds);
-        Add(field, /*isBoss=*/false);
+        Add(field, PlaceNear(field, hero), /*isBoss=*/false);
     }
 }
 
-void Monsters::Add(Field& field, bool isBoss) {
+/// So that a hero who attacks by itself finds the next one.
+MpPoint Monsters::PlaceNear(Field& field, const RoomHero& hero) const {
+    constexpr float kInView = 6.5f;
+    const MpPoint place = FreePlace(field, hero.Place(), rules_.sight, kInView);
+    return Toward(field.Centre(), place, rules_.farthest);
+}
+
+void Monsters::Add(Field& field, MpPoint place, bool isBoss) {
     constexpr int kHighestId = 20'000;  // below the codes of structures
     const int pick = field.random.Range(0, Count(plan_.kinds));
     Monster monster{.id = lastId_ = lastId_ % kHighestId + 1,
@@ -136,8 +144,7 @@ void Monsters::Add(Field& field, bool isBoss) {
                     .isBoss = isBoss};
     const MonsterKind& kind = rules_.kinds.at(monster.kind);
     const MonsterRank& rank = RankOf(monster);
-    monster.home = monster.place = monster.goal =
-        FreePlace(field, field.Centre(), rules_.nearest, rules_.farthest);
+    monster.home = monster.place = monster.goal = place;
     monster.mostHealth = monster.health = kind.health * rank.health * strength_ / kStrengthPerBlow;
     monster.damage =
         std::max(1, RoundToInt(kind.damage * rank.damage * strength_ * kHealthPerStrength));

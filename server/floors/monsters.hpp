@@ -43,11 +43,12 @@ public:
 
     /// Moves them all. Gives those that strike the hero in this tick.
     std::vector<const Monster*> Advance(Field& field, const RoomHero& hero);
-    /// Fills the places of the dead. A boss comes when it is `bossIsDue`.
-    void Replace(Field& field, bool bossIsDue);
+    /// Fills the places of the dead, not far from the hero. A boss comes when it is `bossIsDue`.
+    void Replace(Field& field, const RoomHero& hero, bool bossIsDue);
 
 private:
-    void Add(Field& field, bool isBoss);
+    void Add(Field& field, MpPoint place, bool isBoss);
+    MpPoint PlaceNear(Field& field, const RoomHero& hero) const;
     MpPoint FreePlace(Field& field, MpPoint around, float nearest, float farthest) const;
     void Roam(Field& field, Monster& monster) const;
     bool Hunt(const Field& field, const RoomHero& hero, Monster& monster) const;

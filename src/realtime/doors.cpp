@@ -1,6 +1,7 @@
 #include "realtime/doors.hpp"
 
 #include "realtime/mp_lab.hpp"
+#include "screens/hero/hooks.hpp"
 #include "session/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -19,10 +20,16 @@ void EnterRoom(Room room) {
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/room != Room::Practice);
 }
 
+void EnterWorldRoom(const std::string& roomKey) {
+    ZARN_MpLab::KeyOverride = roomKey;
+    ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
+}
+
 }  // namespace
 
 void OpenRoomDoors() {
     SessionHooks::enterRoom.Fill(EnterRoom);
+    HeroHooks::enterWorldRoom.Fill(EnterWorldRoom);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -29,6 +29,9 @@
 #include "realtime/places/chest_field.hpp"
 #include "realtime/places/open_arena.hpp"
 #include "realtime/places/town_arena.hpp"
+#include "realtime/tower/floor_scenery.hpp"
+#include "realtime/tower/tower_floor.hpp"
+#include "realtime/tower/tower_hud.hpp"
 #include "session/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -47,6 +50,9 @@ void InstallRealtime() {
     MpLayers::Add<MpMouse>();
     MpLayers::Add<MpAim>();
     MpLayers::Add<MpChestMatchHud>();
+    MpLayers::Add<MpTowerFloor>();
+    MpLayers::Add<MpTowerHud>();
+    MpLayers::Add<MpFloorScenery>();
     MpLayers::Add<MpChestArrow>();
     MpLayers::Add<MpPlainHeroes>();
     MpLayers::Add<MpWorldHeroes>();

@@ -20,14 +20,12 @@ const std::set<std::string_view> kStillEmpty = {
     // Waiting for weather and the town's life.
     "autopilot.campSoldiers",
 
-    // Waiting for the tower's floors.
-    "screens.enterWorldRoom",
-
     // Waiting for the 10v10 queues.
     "realtime.battlefieldQueue",
     "realtime.warQueue",
 
     // Waiting for the list of friends.
+    "autopilot.friendsPanel",
     "realtime.pickFriend",
 
     // Waiting for the market, and the chat's repair of typed text.

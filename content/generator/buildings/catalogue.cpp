@@ -75,10 +75,39 @@ void Rocks(const Builder& site) {
     Boulder(site, {0.36f, 0, -0.22f}, {0.2f, 0.17f, 0.2f}, kRock.Shaded(1.3f));
 }
 
+/// Of stone, as in a temple's yard.
+void StoneLantern(const Builder& site) {
+    site.Box({.size = {0.34f, 0.08f, 0.34f}, .finish = kRock});
+    site.Above(0.08f).Lathe({.profile = {{0.08f, 0}, {0.06f, 0.5f}}, .sides = 6, .finish = kRock});
+    site.Above(0.58f).Box({.size = {0.28f, 0.05f, 0.28f}, .bottom = true, .finish = kRock});
+    site.Above(0.63f).Box({.size = {0.18f, 0.18f, 0.18f}, .finish = kFlameHeart});
+    site.Above(0.81f).Lathe(
+        {.profile = {{0.25f, 0}, {0.09f, 0.1f}, {0, 0.19f}}, .sides = 6, .finish = kSlate});
+}
+
+void Jug(const Builder& site) {
+    site.Lathe(
+        {.profile = {{0.11f, 0}, {0.2f, 0.17f}, {0.16f, 0.36f}, {0.07f, 0.46f}, {0.1f, 0.54f}},
+         .sides = 9,
+         .smooth = true,
+         .finish = kClay});
+}
+
+void Pot(const Builder& site) {
+    site.Lathe({.profile = {{0.15f, 0}, {0.27f, 0.2f}, {0.21f, 0.36f}, {0.25f, 0.41f}},
+                .sides = 10,
+                .smooth = true,
+                .finish = kBronze});
+    site.Above(0.37f).Disc({}, 0.2f, 10, kGloom);
+}
+
 constexpr struct {
     std::string_view asset;
     void (*design)(const Builder& site);
 } kProps[] = {
+    {"P_LANTERN", StoneLantern},
+    {"P_JUG", Jug},
+    {"P_POT", Pot},
     {"P_CRATE", Crate},
     {"P_BARRELS", Barrels},
     {"P_BUCKET", Bucket},
@@ -105,6 +134,9 @@ void AddBuildings(std::vector<KitModel>& models) {
     }
     // Gates and missing defences ask for the tower without a stage.
     models.push_back({"W_TOWER", Role::Building, MeshOf(Watchtower, StyleOf(2))});
+    // These two stand on floors of the tower.
+    models.push_back({"W_FARM", Role::Building, MeshOf(Farm, StyleOf(2))});
+    models.push_back({"W_GATE_L8", Role::Building, MeshOf(Gate, 8)});
     for (HouseModule& module : HouseModules()) {
         models.push_back({module.asset, Role::Module, std::move(module.mesh)});
     }

@@ -151,6 +151,41 @@ Model Dummy() {
     return {.nodes = {{.name = "W_DUMMY", .mesh = std::move(mesh)}}};
 }
 
+/// In a farmer's hat and coat.
+Model Scarecrow() {
+    Mesh mesh;
+    const Builder site(mesh);
+    site.Bar({0, 0, 0}, {0, 1.3f, 0}, 0.05f, kTimber);
+    site.Bar({-0.55f, 0.95f, 0}, {0.55f, 0.95f, 0}, 0.04f, kTimber);
+    site.Lathe({.at = {0, 0.45f, 0},
+                .profile = {{0.24f, 0}, {0.14f, 0.35f}, {0.1f, 0.56f}},
+                .sides = 7,
+                .open = true,
+                .finish = kRope});
+    for (const float side : {-1.0f, 1.0f}) {
+        site.Bar({0.08f * side, 0.93f, 0}, {0.42f * side, 0.9f, 0}, 0.13f, kRope);
+        site.Bar({0.42f * side, 0.9f, 0}, {0.56f * side, 0.86f, 0}, 0.08f, kStraw);
+    }
+    site.Blob({.at = {0, 1.14f, 0}, .radii = {0.11f, 0.13f, 0.11f}, .finish = kHemp});
+    site.Lathe(
+        {.at = {0, 1.2f, 0}, .profile = {{0.3f, 0}, {0, 0.2f}}, .sides = 9, .finish = kStraw});
+    return {.nodes = {{.name = "W_SCARECROW", .mesh = std::move(mesh)}}};
+}
+
+/// Rice that dries on a mat, and the rake that turns it.
+Model RiceMat() {
+    Mesh mesh;
+    const Builder site(mesh);
+    site.Box({.size = {1.5f, 0.02f, 1.0f}, .finish = kBoards});
+    site.Box({.at = {0, 0.02f, 0}, .size = {1.3f, 0.05f, 0.8f}, .taper = 0.9f, .finish = kStraw});
+    for (const float along : {-0.45f, -0.15f, 0.15f, 0.45f}) {
+        site.Bar({along, 0.07f, -0.3f}, {along, 0.07f, 0.3f}, 0.05f, kStraw.Shaded(0.9f));
+    }
+    site.Bar({0.6f, 0.05f, 0.3f}, {0.75f, 0.95f, 0.45f}, 0.03f, kTimber);
+    site.Bar({0.42f, 0.06f, 0.34f}, {0.78f, 0.06f, 0.26f}, 0.05f, kTimber);
+    return {.nodes = {{.name = "W_RICEMAT", .mesh = std::move(mesh)}}};
+}
+
 }  // namespace
 
 void WriteBelongings(Output& output) {
@@ -161,6 +196,8 @@ void WriteBelongings(Output& output) {
     output.Write("ZARN_LIFE/W_CHEST.glb", ToGlb(Chest()));
     output.Write("ZARN_LIFE/W_RACK.glb", ToGlb(Rack()));
     output.Write("ZARN_LIFE/W_DUMMY.glb", ToGlb(Dummy()));
+    output.Write("ZARN_LIFE/W_SCARECROW.glb", ToGlb(Scarecrow()));
+    output.Write("ZARN_LIFE/W_RICEMAT.glb", ToGlb(RiceMat()));
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models

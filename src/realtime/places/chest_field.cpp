@@ -4,6 +4,7 @@
 #include "realtime/mp_lab.hpp"
 #include "realtime/places/camp.hpp"
 #include "realtime/scene/scene_kit.hpp"
+#include "realtime/tower/tower_floor.hpp"
 #include "world3d/city/city_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -27,6 +28,9 @@ float MpChestField::PlatformY(MpPoint point) const {
 }
 
 void MpChestField::Furnish() {
+    if (MpTowerFloor::IsEntered()) {
+        return;  // nobody fights for a chest there
+    }
     AddCamps();
     AddChest();
     lab.scene.groundY = [this](float x, float z) { return PlatformY({x, z}); };

@@ -4,6 +4,7 @@
 
 #include "engine/render/painting.hpp"
 #include "engine/render/primitives.hpp"
+#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/plants.hpp"
@@ -12,6 +13,7 @@ namespace Orvessa::Keepwright::MpKit {
 namespace {
 
 constexpr float kFlat = 0.001f;
+constexpr OnWhenOne TakesSimpleAnimals{"-zarnanilod", true};
 
 Handle<Node> AddModel(const std::string& path, Handle<Node> root) {
     const Ref<Model> model = ZARN_Res::Load<Model>(path);
@@ -67,6 +69,16 @@ Handle<Node> Kit(Handle<Node> root, const Prop& prop) {
         Stand(model, prop.height, prop.yaw, prop.at);
     }
     return model;
+}
+
+Handle<Node> BfLife(Handle<Node> root, const Life& life) {
+    const std::string simple = "ZARN_LIFE_LOD/" + life.asset;
+    const bool takesSimple = life.lod && TakesSimpleAnimals() && ZARN_Res::Load<Model>(simple);
+    return Kit(root, {.path = takesSimple ? simple : "ZARN_LIFE/" + life.asset,
+                      .texture = life.texture,
+                      .height = life.height,
+                      .at = life.at,
+                      .yaw = life.yaw});
 }
 
 Handle<Node> Tree(Handle<Node> root, const Plant& plant) {

@@ -19,6 +19,17 @@ struct Prop {
 };
 Handle<Node> Kit(Handle<Node> root, const Prop& prop);
 
+/// One of the models of everyday life.
+struct Life {
+    std::string asset;
+    std::string texture{};
+    float height = 1.0f;
+    Vec3 at{0.0f};
+    float yaw = 0.0f;
+    bool lod = false;  ///< the simpler model will do, where there is one
+};
+Handle<Node> BfLife(Handle<Node> root, const Life& life);
+
 struct Plant {
     std::string_view species;  ///< "W_SHRUB_A"
     Vec3 at{0.0f};

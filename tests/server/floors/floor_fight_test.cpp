@@ -57,7 +57,7 @@ public:
 
     /// Fights by itself, as the button for it does, until the floor ends or so long.
     void Attack(double seconds) {
-        for (int i = 0; i < ToTicks(seconds) && tail.state.phase != TowerCodes::ENDED; ++i) {
+        for (int i = 0; i < ToTicks(seconds) && tail.state.tttPhase != TowerCodes::ENDED; ++i) {
             Tick(Chase());
         }
     }
@@ -116,9 +116,9 @@ TEST_F(TowerFloors, ANewcomerWhoAttacksByItselfLivesOnTheFirstAndEarnsTheTask) {
     const ZarnState before = player.State();
     Go(1, [](Realm&, Visit& visit) {
         visit.Attack(120);
-        EXPECT_GT(visit.tail.state.kills, 22);
+        EXPECT_GT(visit.tail.state.tttKills, 22);
         visit.Attack(180);
-        EXPECT_NE(visit.tail.state.phase, TowerCodes::ENDED);
+        EXPECT_NE(visit.tail.state.tttPhase, TowerCodes::ENDED);
         EXPECT_EQ(visit.events[TowerCodes::HERO_DOWN], 0);
     });
     const ZarnState after = player.State();
@@ -130,7 +130,7 @@ TEST_F(TowerFloors, ANewcomerWhoAttacksByItselfLivesOnTheFirstAndEarnsTheTask) {
 TEST_F(TowerFloors, AHeroWhoIsTooWeakForAFloorIsSentHomeAndALittleStrongerOneFalls) {
     const auto climb = [](Visit& visit) {
         visit.Attack(300);
-        EXPECT_EQ(visit.tail.state.phase, TowerCodes::ENDED);
+        EXPECT_EQ(visit.tail.state.tttPhase, TowerCodes::ENDED);
     };
     Go(10, [&](Realm&, Visit& visit) {
         climb(visit);
@@ -159,20 +159,20 @@ TEST_F(TowerFloors, FreeTimeGoesBeforePaidTimeAndTheLastSecondBeginsACountdown) 
     });
     Go(1, [](Realm&, Visit& visit) {
         visit.Attack(8);
-        EXPECT_EQ(visit.tail.state.phase, TowerCodes::COUNTDOWN);
-        EXPECT_EQ(visit.tail.state.paid, 0);
+        EXPECT_EQ(visit.tail.state.tttPhase, TowerCodes::COUNTDOWN);
+        EXPECT_EQ(visit.tail.state.tttPaid, 0);
         EXPECT_GT(visit.last[TowerCodes::REFUSED].c, 0);
         visit.Attack(12);
         EXPECT_EQ(visit.last[TowerCodes::OVER].b, TowerCodes::TIME_IS_UP);
     });
     Go(1, [](Realm&, Visit& visit) {
         visit.Tick();
-        EXPECT_EQ(visit.tail.state.phase, TowerCodes::ENDED);
+        EXPECT_EQ(visit.tail.state.tttPhase, TowerCodes::ENDED);
     });
     server.SkipSeconds(24 * 3600);
     Go(1, [](Realm&, Visit& visit) {
         visit.Tick();
-        EXPECT_EQ(visit.tail.state.free, 7200);
+        EXPECT_EQ(visit.tail.state.tttFree, 7200);
     });
 }
 
@@ -181,7 +181,7 @@ TEST_F(TowerFloors, TheApothecarySellsToHeroesWhoStandNearAndCanPay) {
     int potions = 0;
     Go(1, [&](Realm&, Visit& visit) {
         visit.Tick();
-        potions = visit.tail.state.potions;
+        potions = visit.tail.state.tttPot;
         const auto buy = [&](TowerCodes::Command what) {
             visit.Buy(what);
             return visit.last.at(TowerCodes::BOUGHT).c;
@@ -197,7 +197,7 @@ TEST_F(TowerFloors, TheApothecarySellsToHeroesWhoStandNearAndCanPay) {
     EXPECT_EQ(player.State().silver, 0);
     Go(2, [&](Realm&, Visit& visit) {
         visit.Tick();
-        EXPECT_EQ(visit.tail.state.potions, potions + 1);
+        EXPECT_EQ(visit.tail.state.tttPot, potions + 1);
     });
 }
 
@@ -207,8 +207,8 @@ TEST_F(TowerFloors, TheFightWaitsForALostLink) {
         const TowerTail before = visit.tail;
         visit.TheRoom().LinkLost(kPeer);
         visit.Attack(30);
-        EXPECT_EQ(visit.tail.state.free, before.state.free);
-        EXPECT_EQ(visit.tail.state.kills, before.state.kills);
+        EXPECT_EQ(visit.tail.state.tttFree, before.state.tttFree);
+        EXPECT_EQ(visit.tail.state.tttKills, before.state.tttKills);
         EXPECT_EQ(visit.tail.monsters.front().x, before.monsters.front().x);
     });
 }

@@ -9,10 +9,16 @@ namespace Orvessa::Keepwright {
 Steps TourProgression(Autopilot& run);
 /// A picture of each kind of building.
 Steps ShootBuildings(Autopilot& run);
+/// The newcomer's quest, from its banner over the tower's first floor to the chest with its reward.
+Steps RunNewbie(Autopilot& run);
+/// The chest that shows a valuable find.
+Steps RunLootChest(Autopilot& run);
 
 inline constexpr PhaseRow kProgressionPhases[] = {
     {"pv2", TourProgression},
     {"pv2_vis", ShootBuildings},
+    {"newbie", RunNewbie},
+    {"lootchest", RunLootChest},
 };
 
 }  // namespace Orvessa::Keepwright

@@ -39,23 +39,23 @@ struct TowerCodes {
 
 /// Lengths are in twentieths of a metre, times in seconds.
 struct TowerState {
-    std::uint8_t floor = 0;
-    std::uint8_t phase = TowerCodes::PREPARING;
-    std::int16_t left = 0;  ///< of the countdown
-    std::int16_t free = 0;  ///< of today's free time
-    std::int16_t paid = 0;
-    std::int16_t maxHp = 0;
-    std::uint8_t potions = 0;
+    std::uint8_t tttFloor = 0;
+    std::uint8_t tttPhase = TowerCodes::PREPARING;
+    std::int16_t tttLeft = 0;  ///< of the countdown
+    std::int16_t tttFree = 0;  ///< of today's free time
+    std::int16_t tttPaid = 0;
+    std::int16_t tttMaxHp = 0;
+    std::uint8_t tttPot = 0;
     std::int16_t unusedPotion = 0;
-    std::uint8_t mana = 0;
+    std::uint8_t tttMana = 0;
     std::int16_t unusedMana = 0;
-    std::int16_t kills = 0;
-    std::int32_t silver = 0;  ///< that was found on this visit
+    std::int16_t tttKills = 0;
+    std::int32_t tttSilver = 0;  ///< that was found on this visit
 
     static auto Fields(auto& state) {
-        return std::tie(state.floor, state.phase, state.left, state.free, state.paid, state.maxHp,
-                        state.potions, state.unusedPotion, state.mana, state.unusedMana,
-                        state.kills, state.silver);
+        return std::tie(state.tttFloor, state.tttPhase, state.tttLeft, state.tttFree, state.tttPaid,
+                        state.tttMaxHp, state.tttPot, state.unusedPotion, state.tttMana,
+                        state.unusedMana, state.tttKills, state.tttSilver);
     }
 };
 

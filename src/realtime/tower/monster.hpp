@@ -1,0 +1,53 @@
+// A monster of a tower floor, as this client knows it.
+#pragma once
+
+#include <map>
+
+#include "engine/animation/animation_graph.hpp"
+#include "figures/troops/npc_3d.hpp"
+#include "net/wire/rooms/tower.hpp"
+#include "realtime/entities/samples.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// What tells a kind from the others. Without an animal's model it is shown as a soldier.
+struct MonsterLook {
+    std::string_view name;
+    std::string_view animal{};  ///< the model
+    float height = 0.0f;        ///< metres
+    std::string_view troop = "SOLDIER";
+};
+
+/// Of an unknown kind, one without a name.
+const MonsterLook& LookOfMonster(int kind);
+
+struct TMon {
+    int id = 0;
+    int kind = 0;
+    int act = 0;  ///< not 0 while it strikes
+    int yaw = 0;  ///< 256 make a turn
+    bool elite = false;
+    bool boss = false;
+    float hp = 1.0f;    ///< the share that is left
+    float seen = 0.0f;  ///< unscaled time of the last tail that listed it
+    Vec3 vis{0.0f};     ///< where it is drawn
+    MpSamples buf{30};
+
+    // ---- Its figure: an animal below its holder, or a soldier on its host
+
+    Handle<Node> ring;  ///< on the ground; it shrinks with the health
+    Handle<Node> holder;
+    Handle<Node> ani;
+    AnimationGraph g;
+    std::map<std::string, Ref<AnimationClip>> clips;  ///< by upper-case name
+    std::string clip;                                 ///< that plays
+    Handle<Node> host;
+    Handle<ZARN_Npc3D> n3;
+    Handle<ZARN_DirSprite> drv;
+
+    /// In upper case.
+    std::string Name() const;
+    Vec3 Facing() const;
+};
+
+}  // namespace Orvessa::Keepwright

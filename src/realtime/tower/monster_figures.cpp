@@ -1,0 +1,219 @@
+#include "realtime/tower/monster_figures.hpp"
+
+#include "core/unicode.hpp"
+#include "engine/animation/clip_player.hpp"
+#include "launch/option.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/scene_kit.hpp"
+#include "services/resources/res.hpp"
+#include "world3d/city/w3d_city.hpp"
+
+namespace Orvessa::Keepwright::MonsterFigures {
+namespace {
+
+constexpr OnWhenOne TakesSimpleTroops{"-zarnanilod", true};
+
+constexpr double kDelayMs = 100.0;
+constexpr float kTroopScale = 0.95f;
+constexpr int kFoe = 2;
+constexpr std::string_view kLife = "ZARN_LIFE/";
+const Quat kTurned = Euler(0, 180, 0);  // the models of animals look back
+
+/// What sets elites and bosses apart.
+struct Rank {
+    float size = 1.0f;
+    float ring = 1.0f;  ///< metres
+    Color color{0.95f, 0.3f, 0.2f};
+    std::string_view troop{};  ///< none is the kind's own
+};
+constexpr Rank kUsual;
+constexpr Rank kElite{.size = 1.3f, .ring = 1.5f, .color = {1.0f, 0.6f, 0.1f}};
+constexpr Rank kBoss{.size = 1.8f, .ring = 2.4f, .color = {1.0f, 0.15f, 0.1f}, .troop = "DAITUONG"};
+
+const Rank& RankOf(const TMon& monster) {
+    return monster.boss ? kBoss : monster.elite ? kElite : kUsual;
+}
+
+// ---- An animal
+
+/// What stands in for a clip that a model lacks, in order.
+struct Fallback {
+    std::string_view clip;
+    std::array<std::string_view, 3> instead;
+};
+constexpr Fallback kFallbacks[] = {
+    {"RUN", {"TROT", "WALK"}},
+    {"WALK", {"TROT", "RUN"}},
+    {"ATTACK", {"ROAR", "BITE", "RUN"}},
+};
+
+Ref<AnimationClip> FindClip(const TMon& monster, const std::string& name) {
+    const auto find = [&](std::string_view wanted) {
+        const auto found = monster.clips.find(std::string(wanted));
+        return found != monster.clips.end() ? found->second : Ref<AnimationClip>();
+    };
+    Ref<AnimationClip> clip = find(name);
+    const auto* fallback = std::ranges::find(kFallbacks, name, &Fallback::clip);
+    if (!clip && fallback != std::end(kFallbacks)) {
+        for (const std::string_view other : fallback->instead) {
+            clip = clip ? clip : find(other);
+        }
+    }
+    return clip;
+}
+
+/// Goes on with the last clip when the model has none that fits.
+void TttPlay(TMon& monster, const std::string& name) {
+    if (monster.clip == name || !monster.g.IsValid()) {
+        return;
+    }
+    if (const Ref<AnimationClip> clip = FindClip(monster, name)) {
+        monster.clip = name;
+        monster.g.SetOutput(std::make_shared<ClipPlayer>(clip));
+    }
+}
+
+/// Files may put the name of the skeleton before a "|".
+std::string ClipName(const AnimationClip& clip) {
+    const std::string& name = clip.Name();
+    return Unicode::ToUpper(name.substr(name.rfind('|') + 1));
+}
+
+bool BuildAnimal(const ZARN_MpLab& lab, TMon& monster) {
+    const MonsterLook& look = LookOfMonster(monster.kind);
+    if (look.animal.empty()) {
+        return false;
+    }
+    const std::string name(look.animal);
+    const Handle<Node> holder =
+        Node::Create("~TttMon" + std::to_string(monster.id), lab.scene.root);
+    monster.ani = MpKit::BfLife(holder, {.asset = name,
+                                         .texture = std::string(kLife) + name + "_basecolor",
+                                         .height = RankOf(monster).size * look.height,
+                                         .lod = true});
+    if (!monster.ani) {
+        Destroy(holder);
+        return false;
+    }
+    monster.holder = holder;
+    holder->SetLayerOfTree(ZARN_W3DCity::Layer);
+    for (const Ref<AnimationClip>& clip :
+         ZARN_Res::LoadAll<AnimationClip>(std::string(kLife) + name)) {
+        monster.clips[ClipName(*clip)] = clip;
+    }
+    monster.g = AnimationGraph(monster.ani);
+    TttPlay(monster, "IDLE");
+    return true;
+}
+
+void MoveAnimal(const ZARN_MpLab& lab, TMon& monster, float speed, float dt) {
+    constexpr float kRuns = 2.6f;  // metres a second
+    constexpr float kWalks = 0.25f;
+    if (monster.act == 0) {
+        TttPlay(monster, speed > kRuns ? "RUN" : speed > kWalks ? "WALK" : "IDLE");
+    }
+    monster.holder->SetLocalPosition(lab.scene.G(monster.vis));
+    monster.holder->SetLocalRotation(LookRotation(monster.Facing()) * kTurned);
+    monster.g.Evaluate(dt);
+}
+
+// ---- A soldier
+
+Handle<ZARN_Npc3D> AttachSimple(const TMon& monster, const std::string& kind, float scale) {
+    struct Switch {
+        Switch() { ZARN_Npc3D::ForceLod1 = TakesSimpleTroops(); }
+        ~Switch() { ZARN_Npc3D::ForceLod1 = false; }
+    };
+    const Switch simple;
+    return ZARN_Npc3D::AttachKind(monster.host, monster.drv, kind, scale);
+}
+
+void BuildTroop(const ZARN_MpLab& lab, TMon& monster) {
+    const Rank& rank = RankOf(monster);
+    const std::string_view kind =
+        rank.troop.empty() ? LookOfMonster(monster.kind).troop : rank.troop;
+    monster.host = Node::Create("~ttt_mon_" + std::to_string(monster.id));
+    monster.host->SetPosition(lab.scene.P2(monster.vis));
+    monster.drv = Node::Create("drv", monster.host)->Add<ZARN_DirSprite>();
+    monster.drv->SetEnabled(false);
+    monster.n3 = AttachSimple(monster, std::string(kind), kTroopScale * rank.size);
+    if (monster.n3) {
+        monster.n3->side = kFoe;
+    }
+}
+
+void MoveTroop(const ZARN_MpLab& lab, const TMon& monster) {
+    const Vec3 at = lab.scene.P2(monster.vis);
+    monster.host->SetPosition(at);
+    monster.drv->FaceScreen(Vec2(lab.scene.P2(monster.vis + monster.Facing()) - at));
+}
+
+// ---- Both
+
+void Build(const ZARN_MpLab& lab, TMon& monster) {
+    if (!BuildAnimal(lab, monster)) {
+        BuildTroop(lab, monster);
+    }
+    monster.ring = MpKit::GlowDisc(lab.scene.root, {.name = "tttRing" + std::to_string(monster.id),
+                                                    .color = RankOf(monster).color});
+}
+
+void PlaceRing(const ZARN_MpLab& lab, const TMon& monster) {
+    constexpr float kHeight = 0.04f;
+    constexpr float kLeast = 0.35f;  // of the width, without health
+    const float width = RingWidth(monster) * (kLeast + (1.0f - kLeast) * monster.hp);
+    monster.ring->SetLocalPosition(lab.scene.G(monster.vis + kUp * kHeight));
+    monster.ring->SetLocalScale({width, width, 1.0f});
+}
+
+}  // namespace
+
+float RingWidth(const TMon& monster) {
+    return RankOf(monster).ring;
+}
+
+void Draw(const ZARN_MpLab& lab, TMon& monster, float dt) {
+    constexpr float kShortestFrame = 0.0001f;
+    const Vec3 before = monster.vis;
+    monster.vis = monster.buf.At(lab.SrvNow() - kDelayMs).at;
+    // Its ring goes with the room's scene, when that is built anew.
+    if (!monster.ring) {
+        Remove(monster, /*died=*/false);
+        Build(lab, monster);
+    }
+    if (monster.ani) {
+        const float speed = glm::distance(before, monster.vis) / std::max(dt, kShortestFrame);
+        MoveAnimal(lab, monster, speed, dt);
+    } else {
+        MoveTroop(lab, monster);
+    }
+    PlaceRing(lab, monster);
+}
+
+void TttAttackAnim(TMon& monster) {
+    if (monster.ani) {
+        TttPlay(monster, "ATTACK");
+    } else if (monster.drv) {
+        monster.drv->PlayOnce("at01");
+    }
+}
+
+void Remove(TMon& monster, bool died) {
+    if (monster.n3) {
+        if (died) {
+            ZARN_Npc3D::SpawnCorpse(monster.n3);
+        }
+        monster.n3->Hide();
+    }
+    for (Handle<Node>* node : {&monster.holder, &monster.host, &monster.ring}) {
+        Destroy(*node);
+        *node = {};
+    }
+    monster.g = {};
+    monster.ani = {};
+    monster.clip.clear();
+    monster.n3 = {};
+    monster.drv = {};
+}
+
+}  // namespace Orvessa::Keepwright::MonsterFigures

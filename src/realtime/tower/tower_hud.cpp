@@ -1,0 +1,197 @@
+#include "realtime/tower/tower_hud.hpp"
+
+#include "combat/view/round_sprites.hpp"
+#include "combat/view/widgets.hpp"
+#include "core/format.hpp"
+#include "engine/scene/time.hpp"
+#include "realtime/hud/room_hud.hpp"
+#include "realtime/mp_lab.hpp"
+#include "session/send.hpp"
+#include "session/slice_client.hpp"
+#include "session/telemetry/funnel.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Offsets are counted from a corner of the screen.
+struct MpTowerHud::ButtonLook {
+    std::string name;
+    Vec2 anchor{0.0f};
+    Vec2 min{0.0f};
+    Vec2 max{0.0f};
+    float size = 0.0f;
+    Color disc;
+    Color ring;
+    float textSize = 0.0f;
+};
+
+namespace {
+
+constexpr Color kSoundDisc{0.07f, 0.055f, 0.05f, 0.85f};
+constexpr Color kSoundRing{0.93f, 0.74f, 0.32f, 0.95f};
+
+std::string_view EndText(int end) {
+    switch (end) {
+        case TowerCodes::HERO_FELL:
+            return "TƯỚNG BỊ HẠ — VỀ LÀNG DƯỠNG THƯƠNG (giờ đánh thật còn nguyên)";
+        case TowerCodes::HEALING:
+            return "TƯỚNG ĐANG DƯỠNG THƯƠNG";
+        case TowerCodes::WEAK:
+            return "CHƯA ĐỦ SỨC TẦNG NÀY — VỀ LÀNG";
+        default:
+            return "HẾT GIỜ — VỀ LÀNG";
+    }
+}
+
+std::string TimeText(const TowerState& state) {
+    constexpr int kMinute = 60;
+    const bool isFree = state.tttFree > 0;
+    const int seconds = isFree ? state.tttFree : state.tttPaid;
+    return fmt::format("{}{}:{:02}", isFree ? "Miễn phí còn " : "Thẻ còn ", seconds / kMinute,
+                       seconds % kMinute);
+}
+
+std::string SoundText(std::string_view name, bool isOn) {
+    return fmt::format("{}\n{}", name,
+                       isOn ? "<color=#9BE37A>BẬT</color>" : "<color=#FF7A5A>TẮT</color>");
+}
+
+std::string BottleText(std::string_view name, int held) {
+    return fmt::format("{}\n<size=26>{}</size>\nMUA", name, held);
+}
+
+}  // namespace
+
+MpTowerHud::~MpTowerHud() {
+    TowerSound::Restore();
+}
+
+MpTowerHud::Button MpTowerHud::AddButton(Handle<Node> safe, const ButtonLook& look) {
+    using namespace Combat;
+    const Handle<LayoutRect> rect = AddRect(safe, look.name,
+                                            {.anchorMin = look.anchor,
+                                             .anchorMax = look.anchor,
+                                             .offsetMin = look.min,
+                                             .offsetMax = look.max});
+    Img(rect, "bg", {.sprite = Disc(), .size = Vec2(look.size), .color = look.disc});
+    Img(rect, "ring", {.sprite = Ring(), .size = Vec2(look.size), .color = look.ring});
+    return {.rect = rect, .label = Tx(rect, "t", {.box = Vec2(look.size), .size = look.textSize})};
+}
+
+void MpTowerHud::Build() {
+    const Handle<LayoutRect> safe = lab.Find<MpHud>()->safe;
+    lab.Find<MpHud>()->objT->SetAutoSize(16, 27);  // some tasks are long
+    tttPotBuy_ = AddButton(safe, {"tttPot",
+                                  Anchor::kBottomRight,
+                                  {-860, 200},
+                                  {-760, 300},
+                                  100,
+                                  {0.35f, 0.06f, 0.05f, 0.9f},
+                                  {1.0f, 0.45f, 0.4f},
+                                  17});
+    tttManaBuy_ = AddButton(safe, {"tttMana",
+                                   Anchor::kBottomRight,
+                                   {-860, 320},
+                                   {-760, 420},
+                                   100,
+                                   {0.06f, 0.12f, 0.38f, 0.9f},
+                                   {0.45f, 0.65f, 1.0f},
+                                   17});
+    tttMusicBtn_ = AddButton(
+        safe,
+        {"tttMusic", Anchor::kTopRight, {-140, -240}, {-40, -140}, 92, kSoundDisc, kSoundRing, 16});
+    tttSfxBtn_ = AddButton(
+        safe,
+        {"tttSfx", Anchor::kTopRight, {-140, -350}, {-40, -250}, 92, kSoundDisc, kSoundRing, 16});
+    tttInfoT_ = Kit::Text(safe, "tttInfo", "", 22, {1.0f, 0.93f, 0.8f}, TextAlign::TopLeft,
+                          {.anchorMin = Anchor::kTopLeft,
+                           .anchorMax = Anchor::kTopLeft,
+                           .offsetMin = {24, -200},
+                           .offsetMax = {700, -100}});
+    tttInfoT_->SetOutline(0.2f, kBlack.WithAlpha(220.0f / 255));
+}
+
+MpButton MpTowerHud::ButtonAt(Vec2 point) {
+    using Combat::InRect;
+    if (!tttInfoT_) {
+        return {};
+    }
+    if (InRect(tttPotBuy_.rect, point)) {
+        TttCmd(TowerCodes::CMD_BUY_POTION);
+    } else if (InRect(tttManaBuy_.rect, point)) {
+        TttCmd(TowerCodes::CMD_BUY_MANA);
+    } else if (InRect(tttMusicBtn_.rect, point)) {
+        TowerSound::TttMute(/*music=*/true);
+    } else if (InRect(tttSfxBtn_.rect, point)) {
+        TowerSound::TttMute(/*music=*/false);
+    } else {
+        return {};
+    }
+    return {.kind = MpButton::Other};
+}
+
+void MpTowerHud::TttCmd(TowerCodes::Command command) const {
+    SendRequest(RequestsID::ROOM_CMD, static_cast<int>(command), 1);
+    lab.log.L(fmt::format("TTT_CMD,{},{}", F(lab.SrvNow()), static_cast<int>(command)));
+}
+
+void MpTowerHud::RefreshHud() {
+    if (const auto& ttt = lab.Find<MpTowerFloor>()->ttt) {
+        if (!tttInfoT_) {
+            Build();
+        }
+        TttHud(*ttt);
+    }
+}
+
+void MpTowerHud::TttHud(const TowerState& state) {
+    using Combat::Say;
+    const MpHud& hud = *lab.Find<MpHud>();
+    Say(tttMusicBtn_.label, SoundText("NHẠC", TowerSound::IsOn(/*music=*/true)));
+    Say(tttSfxBtn_.label, SoundText("TIẾNG", TowerSound::IsOn(/*music=*/false)));
+    Say(tttPotBuy_.label, BottleText("MÁU", state.tttPot));
+    Say(tttManaBuy_.label, BottleText("NỘI LỰC", state.tttMana));
+    Say(hud.scoreT, fmt::format("THÔNG THIÊN THÁP · TẦNG {}", state.tttFloor));
+    Say(hud.objT, Objective(state));
+    Say(hud.timerT, TimeText(state));
+    Say(tttInfoT_, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>+{}</color>",
+                               state.tttKills, Format::Number(state.tttSilver, "N0")));
+}
+
+std::string MpTowerHud::Objective(const TowerState& state) {
+    const MpTowerFloor& floor = *lab.Find<MpTowerFloor>();
+    const float waits = floor.tttReviveUntil - Time::Unscaled();
+    if (waits > 0.0f) {
+        return fmt::format("<color=#FF7A5A>TƯỚNG BỊ HẠ — HỒI SINH SAU {} GIÂY</color>",
+                           CeilToInt(waits));
+    }
+    switch (state.tttPhase) {
+        case TowerCodes::PREPARING:
+            return "CHUẨN BỊ…";
+        case TowerCodes::COUNTDOWN:
+            return fmt::format("<color=#FF7A5A>HẾT GIỜ — {} GIÂY</color>", state.tttLeft);
+        case TowerCodes::ENDED:
+            return std::string(EndText(floor.tttEnd));
+        default:
+            break;
+    }
+    const std::string task = NewbieGoal(state);
+    return task.empty() ? "HẠ QUÁI · NHẶT BẠC · LẠI GẦN DƯỢC SƯ ĐỂ MUA THUỐC" : task;
+}
+
+std::string MpTowerHud::NewbieGoal(const TowerState& state) {
+    const auto& player = ZARN_SliceClient::state;
+    if (!player || state.tttFloor != 1 || player->newbieTttDone) {
+        return "";
+    }
+    if (state.tttKills < player->newbieTttKills && !newbieEvSent_) {
+        return fmt::format("THỬ VÕ CÔNG: <color=#FFD660>{}/{}</color> QUÁI TRONG LƯỢT NÀY",
+                           state.tttKills, player->newbieTttKills);
+    }
+    if (!std::exchange(newbieEvSent_, true)) {
+        ZARN_Funnel::Ev("newbie_done");
+    }
+    return "<color=#9BE37A>THỬ VÕ CÔNG: ĐÃ XONG — VỀ LÀNG MỞ RƯƠNG QUÀ</color>";
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,51 @@
+// The HUD of a tower floor: bottles, sounds, and how the fight goes.
+#pragma once
+
+#include "engine/ui/label.hpp"
+#include "engine/ui/layout_rect.hpp"
+#include "realtime/layer.hpp"
+#include "realtime/tower/tower_floor.hpp"
+
+namespace Orvessa::Keepwright {
+
+class MpTowerHud : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+    ~MpTowerHud() override;
+
+private:
+    MpButton ButtonAt(Vec2 point) override;
+    void RefreshHud() override;
+
+    void Build();
+    void TttHud(const TowerState& state);
+    void TttCmd(TowerCodes::Command command) const;
+    std::string Objective(const TowerState& state);
+    /// The newcomer's task; empty when there is none.
+    std::string NewbieGoal(const TowerState& state);
+
+    struct Button {
+        Handle<LayoutRect> rect;
+        Handle<Label> label;
+    };
+    struct ButtonLook;
+    static Button AddButton(Handle<Node> safe, const ButtonLook& look);
+
+    Button tttPotBuy_;
+    Button tttManaBuy_;
+    Button tttMusicBtn_;
+    Button tttSfxBtn_;
+    Handle<Label> tttInfoT_;
+    bool newbieEvSent_ = false;
+};
+
+/// Switches the music, or all other sounds, off and on for this run.
+namespace TowerSound {
+
+bool IsOn(bool music);
+void TttMute(bool music);
+/// Back to the stored volumes, when something was switched off.
+void Restore();
+
+}  // namespace TowerSound
+}  // namespace Orvessa::Keepwright
