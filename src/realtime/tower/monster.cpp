@@ -26,7 +26,7 @@ const MonsterLook& LookOfMonster(int kind) {
     return kind >= 0 && kind < std::ssize(kLooks) ? kLooks[kind] : kUnknown;
 }
 
-std::string TMon::Name() const {
+std::string TMon::TttName() const {
     return Unicode::ToUpper(boss ? "Trùm tầng" : LookOfMonster(kind).name);
 }
 

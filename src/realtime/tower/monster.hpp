@@ -46,7 +46,7 @@ struct TMon {
     Handle<ZARN_DirSprite> drv;
 
     /// In upper case.
-    std::string Name() const;
+    std::string TttName() const;
     Vec3 Facing() const;
 };
 

@@ -150,7 +150,7 @@ void MoveTroop(const ZARN_MpLab& lab, const TMon& monster) {
 
 // ---- Both
 
-void Build(const ZARN_MpLab& lab, TMon& monster) {
+void TttBuild(const ZARN_MpLab& lab, TMon& monster) {
     if (!BuildAnimal(lab, monster)) {
         BuildTroop(lab, monster);
     }
@@ -179,7 +179,7 @@ void Draw(const ZARN_MpLab& lab, TMon& monster, float dt) {
     // Its ring goes with the room's scene, when that is built anew.
     if (!monster.ring) {
         Remove(monster, /*died=*/false);
-        Build(lab, monster);
+        TttBuild(lab, monster);
     }
     if (monster.ani) {
         const float speed = glm::distance(before, monster.vis) / std::max(dt, kShortestFrame);

@@ -103,7 +103,7 @@ void MpTowerFloor::AddTargets(std::vector<MpTarget>& targets) {
             targets.push_back({.code = MpTargetCode::kCreature + id,
                                .at = monster.vis,
                                .markWidth = MonsterFigures::RingWidth(monster) + kWider,
-                               .name = ZARN_I18N::T(monster.Name()),
+                               .name = ZARN_I18N::T(monster.TttName()),
                                .host = monster.ani ? monster.holder : monster.host});
         }
     }
@@ -124,8 +124,8 @@ void MpTowerFloor::LeaveWhenOver() {
     if (tttEnd == TowerCodes::NOT_ENDED || ttt->tttPhase != TowerCodes::ENDED) {
         return;
     }
-    tttEndSeen_ = tttEndSeen_.value_or(Time::Unscaled());
-    if (Time::Unscaled() - *tttEndSeen_ > kLooksFor) {
+    tttEndSeen = tttEndSeen.value_or(Time::Unscaled());
+    if (Time::Unscaled() - *tttEndSeen > kLooksFor) {
         ZARN_MpLab::Exit();
     }
 }

@@ -44,7 +44,7 @@ private:
     void Find(const TowerLoot& loot) const;
     const Ent* Own() const;
 
-    std::optional<float> tttEndSeen_;  ///< unscaled time
+    std::optional<float> tttEndSeen;  ///< unscaled time
 };
 
 }  // namespace Orvessa::Keepwright

@@ -81,48 +81,48 @@ MpTowerHud::Button MpTowerHud::AddButton(Handle<Node> safe, const ButtonLook& lo
 void MpTowerHud::Build() {
     const Handle<LayoutRect> safe = lab.Find<MpHud>()->safe;
     lab.Find<MpHud>()->objT->SetAutoSize(16, 27);  // some tasks are long
-    tttPotBuy_ = AddButton(safe, {"tttPot",
+    tttPotBuy = AddButton(safe, {"tttPot",
+                                 Anchor::kBottomRight,
+                                 {-860, 200},
+                                 {-760, 300},
+                                 100,
+                                 {0.35f, 0.06f, 0.05f, 0.9f},
+                                 {1.0f, 0.45f, 0.4f},
+                                 17});
+    tttManaBuy = AddButton(safe, {"tttMana",
                                   Anchor::kBottomRight,
-                                  {-860, 200},
-                                  {-760, 300},
+                                  {-860, 320},
+                                  {-760, 420},
                                   100,
-                                  {0.35f, 0.06f, 0.05f, 0.9f},
-                                  {1.0f, 0.45f, 0.4f},
+                                  {0.06f, 0.12f, 0.38f, 0.9f},
+                                  {0.45f, 0.65f, 1.0f},
                                   17});
-    tttManaBuy_ = AddButton(safe, {"tttMana",
-                                   Anchor::kBottomRight,
-                                   {-860, 320},
-                                   {-760, 420},
-                                   100,
-                                   {0.06f, 0.12f, 0.38f, 0.9f},
-                                   {0.45f, 0.65f, 1.0f},
-                                   17});
-    tttMusicBtn_ = AddButton(
+    tttMusicBtn = AddButton(
         safe,
         {"tttMusic", Anchor::kTopRight, {-140, -240}, {-40, -140}, 92, kSoundDisc, kSoundRing, 16});
-    tttSfxBtn_ = AddButton(
+    tttSfxBtn = AddButton(
         safe,
         {"tttSfx", Anchor::kTopRight, {-140, -350}, {-40, -250}, 92, kSoundDisc, kSoundRing, 16});
-    tttInfoT_ = Kit::Text(safe, "tttInfo", "", 22, {1.0f, 0.93f, 0.8f}, TextAlign::TopLeft,
-                          {.anchorMin = Anchor::kTopLeft,
-                           .anchorMax = Anchor::kTopLeft,
-                           .offsetMin = {24, -200},
-                           .offsetMax = {700, -100}});
-    tttInfoT_->SetOutline(0.2f, kBlack.WithAlpha(220.0f / 255));
+    tttInfoT = Kit::Text(safe, "tttInfo", "", 22, {1.0f, 0.93f, 0.8f}, TextAlign::TopLeft,
+                         {.anchorMin = Anchor::kTopLeft,
+                          .anchorMax = Anchor::kTopLeft,
+                          .offsetMin = {24, -200},
+                          .offsetMax = {700, -100}});
+    tttInfoT->SetOutline(0.2f, kBlack.WithAlpha(220.0f / 255));
 }
 
 MpButton MpTowerHud::ButtonAt(Vec2 point) {
     using Combat::InRect;
-    if (!tttInfoT_) {
+    if (!tttInfoT) {
         return {};
     }
-    if (InRect(tttPotBuy_.rect, point)) {
+    if (InRect(tttPotBuy.rect, point)) {
         TttCmd(TowerCodes::CMD_BUY_POTION);
-    } else if (InRect(tttManaBuy_.rect, point)) {
+    } else if (InRect(tttManaBuy.rect, point)) {
         TttCmd(TowerCodes::CMD_BUY_MANA);
-    } else if (InRect(tttMusicBtn_.rect, point)) {
+    } else if (InRect(tttMusicBtn.rect, point)) {
         TowerSound::TttMute(/*music=*/true);
-    } else if (InRect(tttSfxBtn_.rect, point)) {
+    } else if (InRect(tttSfxBtn.rect, point)) {
         TowerSound::TttMute(/*music=*/false);
     } else {
         return {};
@@ -137,7 +137,7 @@ void MpTowerHud::TttCmd(TowerCodes::Command command) const {
 
 void MpTowerHud::RefreshHud() {
     if (const auto& ttt = lab.Find<MpTowerFloor>()->ttt) {
-        if (!tttInfoT_) {
+        if (!tttInfoT) {
             Build();
         }
         TttHud(*ttt);
@@ -147,15 +147,15 @@ void MpTowerHud::RefreshHud() {
 void MpTowerHud::TttHud(const TowerState& state) {
     using Combat::Say;
     const MpHud& hud = *lab.Find<MpHud>();
-    Say(tttMusicBtn_.label, SoundText("NHẠC", TowerSound::IsOn(/*music=*/true)));
-    Say(tttSfxBtn_.label, SoundText("TIẾNG", TowerSound::IsOn(/*music=*/false)));
-    Say(tttPotBuy_.label, BottleText("MÁU", state.tttPot));
-    Say(tttManaBuy_.label, BottleText("NỘI LỰC", state.tttMana));
+    Say(tttMusicBtn.label, SoundText("NHẠC", TowerSound::IsOn(/*music=*/true)));
+    Say(tttSfxBtn.label, SoundText("TIẾNG", TowerSound::IsOn(/*music=*/false)));
+    Say(tttPotBuy.label, BottleText("MÁU", state.tttPot));
+    Say(tttManaBuy.label, BottleText("NỘI LỰC", state.tttMana));
     Say(hud.scoreT, fmt::format("THÔNG THIÊN THÁP · TẦNG {}", state.tttFloor));
     Say(hud.objT, Objective(state));
     Say(hud.timerT, TimeText(state));
-    Say(tttInfoT_, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>+{}</color>",
-                               state.tttKills, Format::Number(state.tttSilver, "N0")));
+    Say(tttInfoT, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>+{}</color>",
+                              state.tttKills, Format::Number(state.tttSilver, "N0")));
 }
 
 std::string MpTowerHud::Objective(const TowerState& state) {
@@ -184,11 +184,11 @@ std::string MpTowerHud::NewbieGoal(const TowerState& state) {
     if (!player || state.tttFloor != 1 || player->newbieTttDone) {
         return "";
     }
-    if (state.tttKills < player->newbieTttKills && !newbieEvSent_) {
+    if (state.tttKills < player->newbieTttKills && !newbieEvSent) {
         return fmt::format("THỬ VÕ CÔNG: <color=#FFD660>{}/{}</color> QUÁI TRONG LƯỢT NÀY",
                            state.tttKills, player->newbieTttKills);
     }
-    if (!std::exchange(newbieEvSent_, true)) {
+    if (!std::exchange(newbieEvSent, true)) {
         ZARN_Funnel::Ev("newbie_done");
     }
     return "<color=#9BE37A>THỬ VÕ CÔNG: ĐÃ XONG — VỀ LÀNG MỞ RƯƠNG QUÀ</color>";

@@ -31,12 +31,12 @@ private:
     struct ButtonLook;
     static Button AddButton(Handle<Node> safe, const ButtonLook& look);
 
-    Button tttPotBuy_;
-    Button tttManaBuy_;
-    Button tttMusicBtn_;
-    Button tttSfxBtn_;
-    Handle<Label> tttInfoT_;
-    bool newbieEvSent_ = false;
+    Button tttPotBuy;
+    Button tttManaBuy;
+    Button tttMusicBtn;
+    Button tttSfxBtn;
+    Handle<Label> tttInfoT;
+    bool newbieEvSent = false;
 };
 
 /// Switches the music, or all other sounds, off and on for this run.
