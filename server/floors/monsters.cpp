@@ -38,14 +38,17 @@ const MonsterRank& Monsters::RankOf(const Monster& monster) const {
     return monster.isBoss ? rules_.boss : monster.isElite ? rules_.elite : usual;
 }
 
+float Monsters::RadiusOf(const Monster& monster) const {
+    return rules_.kinds.at(monster.kind).radius * RankOf(monster).size;
+}
+
 std::vector<RoomTarget> Monsters::Targets() const {
     std::vector<RoomTarget> targets;
     for (const Monster& monster : all_) {
         if (monster.Lives()) {
-            targets.push_back(
-                {.code = Monster::kFirstCode + monster.id,
-                 .place = monster.place,
-                 .radius = rules_.kinds.at(monster.kind).radius * RankOf(monster).size});
+            targets.push_back({.code = Monster::kFirstCode + monster.id,
+                               .place = monster.place,
+                               .radius = RadiusOf(monster)});
         }
     }
     return targets;
@@ -66,8 +69,23 @@ std::vector<const Monster*> Monsters::Advance(Field& field, const RoomHero& hero
         } else if (Hunt(field, hero, monster)) {
             striking.push_back(&monster);
         }
+        MakeRoom(field, monster);
     }
     return striking;
+}
+
+/// A newcomer steps aside for those who were there before.
+void Monsters::MakeRoom(const Field& field, Monster& monster) const {
+    constexpr float kPace = 1.5f;  // metres a second
+    for (const Monster& other : all_) {
+        const MpPoint apart = monster.place - other.place;
+        const float room = RadiusOf(monster) + RadiusOf(other);
+        if (other.id < monster.id && other.Lives() && apart.SquaredLength() < room * room) {
+            const MpPoint way = apart == MpPoint() ? MpPoint{1.0f, 0.0f} : Direction(apart);
+            monster.place =
+                WalkToward(field, /*team=*/1, monster.place, monster.place + way, kPace);
+        }
+    }
 }
 
 void Monsters::Roam(Field& field, Monster& monster) const {
@@ -90,9 +108,8 @@ void Monsters::Roam(Field& field, Monster& monster) const {
 /// Gives whether it strikes.
 bool Monsters::Hunt(const Field& field, const RoomHero& hero, Monster& monster) const {
     const MonsterKind& kind = rules_.kinds.at(monster.kind);
-    const float radius = kind.radius * RankOf(monster).size;
     monster.yaw = ToYaw(hero.Place() - monster.place);
-    if (Distance(monster.place, hero.Place()) - radius > kind.reach) {
+    if (Distance(monster.place, hero.Place()) - RadiusOf(monster) > kind.reach) {
         const ZarnMpGrid* grid = field.Grid();
         const bool isClear = grid == nullptr || grid->Clear(monster.place, hero.Place(), 1);
         const MpPoint way =

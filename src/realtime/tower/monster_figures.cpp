@@ -2,6 +2,7 @@
 
 #include "core/unicode.hpp"
 #include "engine/animation/clip_player.hpp"
+#include "engine/platform/screen.hpp"
 #include "launch/option.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"
@@ -106,6 +107,16 @@ bool BuildAnimal(const ZARN_MpLab& lab, TMon& monster) {
     return true;
 }
 
+/// With a margin for its size.
+bool IsInView(const ZARN_MpLab& lab, const TMon& monster) {
+    constexpr float kMargin = 0.15f;  // of the screen
+    const Vec3 at = lab.scene.ScreenOf(monster.vis, 0.0f);
+    const Vec2 share(at.x / static_cast<float>(Screen::Width()),
+                     at.y / static_cast<float>(Screen::Height()));
+    const auto isInside = [](float part) { return part > -kMargin && part < 1.0f + kMargin; };
+    return at.z > 0.0f && isInside(share.x) && isInside(share.y);
+}
+
 void MoveAnimal(const ZARN_MpLab& lab, TMon& monster, float speed, float dt) {
     constexpr float kRuns = 2.6f;  // metres a second
     constexpr float kWalks = 0.25f;
@@ -114,7 +125,9 @@ void MoveAnimal(const ZARN_MpLab& lab, TMon& monster, float speed, float dt) {
     }
     monster.holder->SetLocalPosition(lab.scene.G(monster.vis));
     monster.holder->SetLocalRotation(LookRotation(monster.Facing()) * kTurned);
-    monster.g.Evaluate(dt);
+    if (IsInView(lab, monster)) {
+        monster.g.Evaluate(dt);
+    }
 }
 
 // ---- A soldier
