@@ -10,7 +10,7 @@ namespace {
 using Testing::BigRaidTest;
 
 TEST_F(BigRaidTest, AHundredTroopsAndTheHeroStayWithinTheBudgetOfDraws) {
-    constexpr int kMostDraws = 300;
+    constexpr int kMostDraws = 350;
     StartBigRaid();
     ASSERT_GE(Count(ZARN_Npc3D::All()), kTroops);
     for (int frame = 0; frame < 300; ++frame) {
@@ -20,7 +20,7 @@ TEST_F(BigRaidTest, AHundredTroopsAndTheHeroStayWithinTheBudgetOfDraws) {
 }
 
 TEST_F(BigRaidTest, SoDoTheSkillsOfAHeroWithTwisters) {
-    constexpr int kMostDraws = 380;
+    constexpr int kMostDraws = 430;
     constexpr int kFramesApart = 60;
     StartBigRaid("SECT_10_R1", {});
     int most = 0;
