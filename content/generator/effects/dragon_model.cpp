@@ -296,7 +296,7 @@ Bytes GoldenHead() {
     AddSkull(on);
     AddFace(on);
     AddMane(on, kFull.mane);
-    on.At({.pitch = 14}).Add(LowerJaw());
+    on.Add(LowerJaw());
     for (Vertex& vertex : head.subMeshes.front().vertices) {
         const float light = glm::dot(vertex.colour, glm::vec3(0.3f, 0.6f, 0.1f));
         vertex.colour = glm::mix(kDeepGold, kPaleGold, light * light);
