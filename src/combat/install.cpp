@@ -6,7 +6,9 @@
 #include "combat/figures/hero_predict.hpp"
 #include "combat/figures/unit_stack.hpp"
 #include "combat/generals/general_presenter.hpp"
+#include "combat/generals/home_generals.hpp"
 #include "combat/touch/touch_options.hpp"
+#include "engine/platform/application.hpp"
 #include "heroes/crescent/signals.hpp"
 #include "heroes/hooks.hpp"
 #include "stage/raid.hpp"
@@ -35,6 +37,7 @@ void InstallCombat() {
         }
     });
     ZARN_GeneralPresenter::Install();
+    Application::started.Connect(&ZARN_HomeGenerals::Boot);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -2,11 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "combat/generals/general_presenter.hpp"
+#include "combat/generals/home_generals.hpp"
 #include "combat/generals/rally.hpp"
 #include "combat/generals/ultimate.hpp"
 #include "sprites/general/mzr_anim.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
+#include "stage/stage.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/battle/raid_test.hpp"
 #include "tests/support/core/log_capture.hpp"
@@ -74,6 +76,31 @@ TEST_F(GeneralInRaid, TheFirstTroopIsPromotedAndItsUltimateRalliesTheOthers) {
     FightFor(30);
     EXPECT_FALSE(Node::FindActive("~ZARN_Ultimate"));
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(GeneralInRaid, TheCommanderIsChosenAtHome) {
+    SignIn({.seeds = {"SECT_01_R1", "veteran"}, .login = "hero_99"});
+    EXPECT_FALSE(Node::FindActive("~ZARN_Generals"));
+    ZARN_Generals::HISTORICAL_ENABLED = true;
+    ZARN_HomeGenerals::Boot();
+    RunFor(0.5f);
+    Photograph("generals_button");
+    Press("Anchor/OpenGenerals");
+    RunFor(1);
+    Photograph("generals_panel");
+    EXPECT_TRUE(ShowsText("ĐANG XUẤT TRẬN"));
+
+    Press("Rail_seloune");
+    RunFor(1);
+    Photograph("generals_panel_other");
+    Press("Stage/Pick");
+    EXPECT_EQ(ZARN_Generals::Selected().key, "seloune");
+    EXPECT_TRUE(ShowsText("ĐANG XUẤT TRẬN"));
+
+    Stage::SetShowing(Stage::View::Battle, true);
+    RunFrames();
+    EXPECT_FALSE(Node::FindActive("~ZARN_GeneralsPanel"));
+    EXPECT_FALSE(Node::FindActive("~ZARN_GeneralsButton"));
 }
 
 }  // namespace
