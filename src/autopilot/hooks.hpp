@@ -9,9 +9,6 @@
 
 namespace Orvessa::Keepwright::AutopilotHooks {
 
-/// How many soldiers stand about in the town's army camps.
-inline Hook<int()> campSoldiers{"autopilot.campSoldiers"};
-
 /// How many goods the premium shop lists; nothing before its state has come.
 inline Hook<std::optional<int>()> premiumGoods{"autopilot.premiumGoods"};
 inline Hook<void()> closePremiumShop{"autopilot.closePremiumShop"};

@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright {
 
 void InstallAutopilot() {
     using namespace AutopilotHooks;
-    Hooks::Declare({&campSoldiers, &premiumGoods, &closePremiumShop, &friendsPanel});
+    Hooks::Declare({&premiumGoods, &closePremiumShop, &friendsPanel});
 
     Application::started.Connect(ZARN_TestBadge::Init);
     Application::started.Connect(ZARN_SliceAutopilot::Boot);

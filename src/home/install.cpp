@@ -4,6 +4,9 @@
 #include "engine/platform/application.hpp"
 #include "home/ambient/life.hpp"
 #include "home/doors/town_doors.hpp"
+#include "home/flat/home_dressing.hpp"
+#include "home/flat/home_hud.hpp"
+#include "home/flat/home_life.hpp"
 #include "home/ground/home_slice.hpp"
 #include "home/ground/template_restyle.hpp"
 #include "home/ground/visual_slice.hpp"
@@ -64,6 +67,12 @@ void InstallHero() {
     CityEvents::clearing.Connect(&ZARN_HomeHero::Despawn);
 }
 
+void InstallFlatLife() {
+    Application::started.Connect(&ZARN_HomeLife::Boot);
+    Application::started.Connect(&ZARN_HomeDressing::Boot);
+    Application::started.Connect(&ZARN_HomeHud::Boot);
+}
+
 void InstallWeather() {
     WorldEvents::homeLit.Connect(&ZARN_Weather::BeginHome);
     Application::started.Connect(&ZARN_Life::Boot);
@@ -76,6 +85,7 @@ void InstallHome() {
     InstallGrounds();
     InstallVillagers();
     InstallHero();
+    InstallFlatLife();
     InstallWeather();
 }
 

@@ -17,9 +17,6 @@ const std::set<std::string_view> kStillEmpty = {
     "skills.tvBonLoiContact",
     "skills.tvBonLoiStart",
 
-    // Waiting for weather and the town's life.
-    "autopilot.campSoldiers",
-
     // Waiting for the 10v10 queues.
     "realtime.battlefieldQueue",
     "realtime.warQueue",

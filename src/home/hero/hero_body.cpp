@@ -35,25 +35,25 @@ void AddShadow(Handle<Node> hero) {
 }  // namespace
 
 HeroBody::HeroBody(Handle<Node> hero, const std::string& path, const std::string& code)
-    : model_(PlainModel::Load(hero, {.path = path, .sectCode = code})) {
+    : model(PlainModel::Load(hero, {.path = path, .sectCode = code})) {
     hero->SetLayerOfTree(ZARN_Look::CHAR_LAYER);
     BuildGraph(path, code);
     AddShadow(hero);
     Log::Info("[HOME3D] nhan vat chinh: {}{} | clip idle {} walk {} | cao goc {}", path,
-              sharesWalk_ ? " | DI NAM chung" : "", NameOf(cIdle_), NameOf(cWalk_),
-              Format::Number(model_.height, "0.00"));
+              maleWalk ? " | DI NAM chung" : "", NameOf(cIdle), NameOf(cWalk),
+              Format::Number(model.height, "0.00"));
 }
 
 void HeroBody::BuildGraph(const std::string& path, const std::string& code) {
-    mixer_ = std::make_shared<BlendMixer>(kInputs);
-    graph_ = AnimationGraph(model_.node, mixer_);
-    cIdle_ = mixer_->ConnectClip(kIdle, HeroClips::FirstEnding(path, "IDLE"));
-    cWalk_ = mixer_->ConnectClip(kWalk, WalkFor(path, code));
-    if (sharesWalk_ && cIdle_ && !Locomotion::WalkFreeHand(code)) {
+    mixer = std::make_shared<BlendMixer>(kInputs);
+    graph = AnimationGraph(model.node, mixer);
+    cIdle = mixer->ConnectClip(kIdle, HeroClips::FirstEnding(path, "IDLE"));
+    cWalk = mixer->ConnectClip(kWalk, WalkFor(path, code));
+    if (maleWalk && cIdle && !Locomotion::WalkFreeHand(code)) {
         HoldWeapon(code);
     }
-    mixer_->Solo(kIdle);
-    graph_.Evaluate();
+    mixer->Solo(kIdle);
+    graph.Evaluate();
 }
 
 /// Men share a walk, and its stride.
@@ -63,54 +63,54 @@ Clip HeroBody::WalkFor(const std::string& path, const std::string& code) {
         return own;
     }
     const Clip shared = HeroClips::FirstEnding(kMenWalk, "WALK");
-    sharesWalk_ = shared != nullptr;
-    if (!sharesWalk_) {
+    maleWalk = shared != nullptr;
+    if (!maleWalk) {
         return own;
     }
     if (const float stride = HeroClips::RunStrideOf(fmt::format("{}_STRIDE", kMenWalk));
         stride > 0) {
-        model_.strideM = stride * model_.node->LocalScale().x;
+        model.strideM = stride * model.node->LocalScale().x;
     }
     return shared;
 }
 
 /// The arms that hold it stay nearly as they are in the sect's idle.
 void HeroBody::HoldWeapon(const std::string& code) {
-    holdLayer_ = std::make_shared<LayerMixer>(2);
-    holdLayer_->Connect(0, mixer_);
-    holdLayer_->SetWeight(0, 1);
-    holdLayer_->SetMask(
-        1, BodyMasks::Arms(model_.node, {.leftToo = HeroClips::Run2HSect(code), .weapons = true}));
-    cHold_ = holdLayer_->ConnectClip(1, cIdle_->Clip());
-    graph_.SetOutput(holdLayer_);
+    holdLayer = std::make_shared<LayerMixer>(2);
+    holdLayer->Connect(0, mixer);
+    holdLayer->SetWeight(0, 1);
+    holdLayer->SetMask(
+        1, BodyMasks::Arms(model.node, {.leftToo = HeroClips::Run2HSect(code), .weapons = true}));
+    cHold = holdLayer->ConnectClip(1, cIdle->Clip());
+    graph.SetOutput(holdLayer);
 }
 
 void HeroBody::Step(float metres, float seconds) {
     constexpr float kStanding = 0.1f;  // metres a second
     constexpr float kChangePace = 10;
     constexpr float kHold = 0.85f;
-    if (!mixer_) {
+    if (!mixer) {
         return;
     }
-    walkDist_ += metres;
-    idleT_ += seconds;
+    walkDist += metres;
+    idleT += seconds;
     const bool walks = metres > kStanding * seconds;
-    speedSm_ = Approach(speedSm_, walks ? 1.0f : 0.0f, kChangePace, seconds);
+    speedSm = Approach(speedSm, walks ? 1.0f : 0.0f, kChangePace, seconds);
 
-    if (cIdle_) {
-        cIdle_->time = Repeat(idleT_, std::max(cIdle_->Clip()->length, 0.1f));
+    if (cIdle) {
+        cIdle->time = Repeat(idleT, std::max(cIdle->Clip()->length, 0.1f));
     }
-    if (cWalk_) {
-        cWalk_->time = Repeat(walkDist_ / model_.strideM, 1) * cWalk_->Clip()->length;
+    if (cWalk) {
+        cWalk->time = Repeat(walkDist / model.strideM, 1) * cWalk->Clip()->length;
     }
-    const float walk = cWalk_ ? speedSm_ : 0;
-    mixer_->SetWeight(kIdle, 1 - walk);
-    mixer_->SetWeight(kWalk, walk);
-    if (holdLayer_) {
-        cHold_->time = cIdle_->time;
-        holdLayer_->SetWeight(1, kHold * walk);
+    const float walk = cWalk ? speedSm : 0;
+    mixer->SetWeight(kIdle, 1 - walk);
+    mixer->SetWeight(kWalk, walk);
+    if (holdLayer) {
+        cHold->time = cIdle->time;
+        holdLayer->SetWeight(1, kHold * walk);
     }
-    graph_.Evaluate();
+    graph.Evaluate();
 }
 
 }  // namespace Orvessa::Keepwright

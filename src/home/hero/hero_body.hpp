@@ -16,7 +16,7 @@ public:
     /// Everything hangs below `hero`.
     HeroBody(Handle<Node> hero, const std::string& path, const std::string& code);
 
-    Handle<Node> Model() const { return model_.node; }
+    Handle<Node> Model() const { return model.node; }
     void Step(float metres, float seconds);
 
 private:
@@ -24,18 +24,18 @@ private:
     Ref<AnimationClip> WalkFor(const std::string& path, const std::string& code);
     void HoldWeapon(const std::string& code);
 
-    PlainModel model_;
-    AnimationGraph graph_;
-    Ref<BlendMixer> mixer_;
-    Ref<LayerMixer> holdLayer_;  ///< null for those who walk with free hands
-    Ref<ClipPlayer> cIdle_;      ///< null without a clip, as are the others
-    Ref<ClipPlayer> cWalk_;
-    Ref<ClipPlayer> cHold_;
-    bool sharesWalk_ = false;
+    PlainModel model;
+    AnimationGraph graph;
+    Ref<BlendMixer> mixer;
+    Ref<LayerMixer> holdLayer;  ///< null for those who walk with free hands
+    Ref<ClipPlayer> cIdle;      ///< null without a clip, as are the others
+    Ref<ClipPlayer> cWalk;
+    Ref<ClipPlayer> cHold;
+    bool maleWalk = false;
 
-    float walkDist_ = 0;  ///< metres
-    float idleT_ = 0;
-    float speedSm_ = 0;  ///< how much of the walk shows, 0..1
+    float walkDist = 0;  ///< metres
+    float idleT = 0;
+    float speedSm = 0;  ///< how much of the walk shows, 0..1
 };
 
 }  // namespace Orvessa::Keepwright

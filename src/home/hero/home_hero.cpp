@@ -96,13 +96,13 @@ std::string ZARN_HomeHero::CurCode() {
 }
 
 void ZARN_HomeHero::Build() {
-    builtCode_ = CurCode();
-    std::string path = PathFor(builtCode_);
+    builtCode = CurCode();
+    std::string path = PathFor(builtCode);
     if (!ZARN_Res::Load<Model>(path)) {
         path = kVillager;
     }
     if (ZARN_Res::Load<Model>(path)) {
-        body_ = HeroBody(GetNode(), path, builtCode_);
+        body_ = HeroBody(GetNode(), path, builtCode);
     } else {
         Log::Warning("[HOME3D] khong co than nhan vat");
     }
@@ -115,8 +115,8 @@ void ZARN_HomeHero::Rebuild() {
 }
 
 void ZARN_HomeHero::FollowSect() {
-    if (const std::string code = CurCode(); code != builtCode_) {
-        Log::Info("[HOME3D] doi mon phai '{}' -> '{}' -> dung lai nhan vat", builtCode_, code);
+    if (const std::string code = CurCode(); code != builtCode) {
+        Log::Info("[HOME3D] doi mon phai '{}' -> '{}' -> dung lai nhan vat", builtCode, code);
         Rebuild();
     }
 }

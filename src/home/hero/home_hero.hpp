@@ -54,7 +54,7 @@ private:
     Stroll stroll_;
     GroundTap tap_;
     HeroBody body_;
-    std::string builtCode_;
+    std::string builtCode;
     Periodic sectLook_{.seconds = 1};
 };
 

@@ -1,4 +1,3 @@
-#include "autopilot/hooks.hpp"
 #include "autopilot/scenarios/army/phases.hpp"
 #include "autopilot/steps/army.hpp"
 #include "autopilot/steps/buildings.hpp"
@@ -7,6 +6,7 @@
 #include "data/troop_tables.hpp"
 #include "engine/scene/registry.hpp"
 #include "figures/troops/npc_3d.hpp"
+#include "home/flat/home_life.hpp"
 #include "screens/army/ui_train.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/choose_screen.hpp"
@@ -62,7 +62,7 @@ Steps ShootCamp(Autopilot& run) {
         co_await Seconds(3);
         co_await LookAt(run, camp, /*zoom=*/4.2f, /*settle=*/2);
         co_await run.Shot("NS_06_CAMP_3D");
-        run.L("TRAI QUAN: linh {} | 3D {}", AutopilotHooks::campSoldiers(),
+        run.L("TRAI QUAN: linh {} | 3D {}", ZARN_HomeLife::campSoldiers,
               ZARN_Npc3D::All().size());
     }
 }
