@@ -62,8 +62,7 @@ Steps ShootCamp(Autopilot& run) {
         co_await Seconds(3);
         co_await LookAt(run, camp, /*zoom=*/4.2f, /*settle=*/2);
         co_await run.Shot("NS_06_CAMP_3D");
-        run.L("TRAI QUAN: linh {} | 3D {}", ZARN_HomeLife::campSoldiers,
-              ZARN_Npc3D::All().size());
+        run.L("TRAI QUAN: linh {} | 3D {}", ZARN_HomeLife::campSoldiers, ZARN_Npc3D::All().size());
     }
 }
 
