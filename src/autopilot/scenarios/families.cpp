@@ -34,8 +34,8 @@ constexpr PhaseRow kNotBuilt{
     "pa_sk24lat pa_sk24spam pa_before pa_after mc_mobile "
     "ro_* e3_wpn market* trade_* rao_* aspect efk_bake efk_ncbake ns_screens home_compact equip12 "
     "equip12_check guild_v1 guideshots guildrename rotategate troopguide wallrubble trainopen "
-    "heroinj kv_world kv_blast ad_home ad_kv ad_bf castint clickfx upgpanel gwar_attack "
-    "gwar_map20 gwar_pick20 homewalk gwar_last gwar_tapket gboss ns_screens2 e4_sets "
+    "heroinj kv_world kv_blast ad_home ad_kv ad_bf castint upgpanel gwar_attack "
+    "gwar_map20 gwar_pick20 gwar_last gwar_tapket gboss ns_screens2 e4_sets "
     "e4_set sp3_cs rp3d sel3d e2_* e25_* vr_* nm_* bp_* gv_* g_* s3_* c_*"};
 
 }  // namespace

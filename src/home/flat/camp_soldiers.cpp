@@ -112,8 +112,9 @@ bool CampSoldiers::Add(Data::UnitID id, const Camp& camp, int place) {
     return true;
 }
 
+/// Below the first camp: its name stands above it.
 void CampSoldiers::AddLabel(const Muster& muster) {
-    constexpr float kLift = 0.25f;
+    constexpr float kDrop = 0.15f;
     constexpr int kOrder = 29100;
     constexpr Color kRoom{0.95f, 0.92f, 0.84f};
     constexpr Color kFull{1, 0.84f, 0.42f};
@@ -123,7 +124,7 @@ void CampSoldiers::AddLabel(const Muster& muster) {
 
     const Camp& first = muster.camps.front();
     label_ = Node::Create("~HL_camp_label", root_);
-    label_->SetPosition(TownGrid()->PointToWorld(first.cell + first.size) + kUp * kLift);
+    label_->SetPosition(TownGrid()->PointToWorld(first.cell) - kUp * kDrop);
     label_->SetLocalScale(0.5f);
     const auto text = label_->Add<WorldText>(
         campLabel_, TextFormat{.size = 3.6f, .align = TextAlign::Center, .wrap = false});

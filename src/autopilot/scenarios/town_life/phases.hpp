@@ -25,11 +25,22 @@ Steps RunPanEdge(Autopilot& run);
 /// The name tags at four zooms. It logs its own verdict and quits.
 Steps ZoomLabelsV1(Autopilot& run);
 
+/// Films the walk of each sect's hero.
+Steps HomeWalkV1(Autopilot& run);
+/// Sends the hero to a tap, and shows the marks of taps.
+Steps ClickFxV1(Autopilot& run);
+
 inline constexpr PhaseRow kTownLifePhases[] = {
-    {"co_city", CityScenario},  {"h3_ab", ShootHome},
-    {"h3_lv", ShootLevelProof}, {"h3_alert", FilmAlarm},
-    {"wall_walk", RunWallWalk}, {"life_shots", RunLifeShots},
-    {"pan_edge", RunPanEdge},   {"zoomlabels", ZoomLabelsV1, Verdict::ByPhase},
+    {"co_city", CityScenario},
+    {"h3_ab", ShootHome},
+    {"h3_lv", ShootLevelProof},
+    {"h3_alert", FilmAlarm},
+    {"wall_walk", RunWallWalk},
+    {"life_shots", RunLifeShots},
+    {"pan_edge", RunPanEdge},
+    {"zoomlabels", ZoomLabelsV1, Verdict::ByPhase},
+    {"homewalk", HomeWalkV1, Verdict::ByPhase},
+    {"clickfx", ClickFxV1, Verdict::ByPhase},
 };
 
 }  // namespace Orvessa::Keepwright
