@@ -131,7 +131,7 @@ void Monsters::Replace(Field& field, const RoomHero& hero, bool bossIsDue) {
     for (Monster& monster : all_) {
         monster.wasMourned = !monster.Lives();
     }
-    if (bossIsDue) {
+    if (bossIsDue && std::ranges::none_of(all_, &Monster::isBoss)) {
         Add(field, PlaceNear(field, hero), /*isBoss=*/true);
     }
     const bool isNew = lastId_ == 0;

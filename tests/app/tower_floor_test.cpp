@@ -6,6 +6,7 @@
 #include "realtime/control/aim.hpp"
 #include "realtime/mp_lab.hpp"
 #include "screens/hero/hooks.hpp"
+#include "services/audio/audio_bus.hpp"
 #include "session/player.hpp"
 #include "tests/support/app/game_test.hpp"
 
@@ -44,7 +45,7 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
     }
     Photograph("tower_floor");
 
-    const TowerState state{.tttFloor = 1, .tttPhase = TowerCodes::FIGHTING, .tttFree = 75};
+    const TowerState state{.tttFloor = 1, .tttPhase = TowerCodes::FIGHTING};
     const TowerMonster boss{
         .id = 900, .flags = 9 + TowerMonster::kBossBit, .x = ToBfUnits(17), .health = 255};
     const TowerMonster unknown{.id = 901, .flags = 12, .health = 0};
@@ -58,7 +59,7 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
     EXPECT_EQ(Lab().Find<MpAim>()->BfResolve(1900)->name, "TRÙM TẦNG");
     EXPECT_EQ(Lab().Find<MpAim>()->BfResolve(1901), std::nullopt);
     RunFrames(1);
-    for (const char* text : {"-77!", "Không đủ Bạc", "+5 Bạc", "Miễn phí còn 1:15"}) {
+    for (const char* text : {"-77!", "Không đủ Bạc", "+5 Bạc"}) {
         EXPECT_TRUE(ShowsText(text)) << text;
     }
 
@@ -67,6 +68,8 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
     EXPECT_TRUE(ShowsText("Nhạc nền ĐÃ TẮT"));
     ZARN_MpLab::Exit();
     AwaitSync();
+    EXPECT_GT(ZARN_AudioBus::Raw(ZarnBus::Music), 0.0f);
+    EXPECT_FALSE(Node::FindActive("~ttt_mon_900"));
 }
 
 TEST_F(TowerFight, AHeroWhoIsTooWeakIsToldSoAndTakenHome) {

@@ -5,6 +5,7 @@
 #include "realtime/chat/chat_feed.hpp"
 #include "realtime/figures/foes.hpp"
 #include "realtime/figures/room_hero.hpp"
+#include "realtime/tower/tower_hud.hpp"
 #include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright {
@@ -57,6 +58,11 @@ TEST(MpFoes, AreFoundByTheGroundBetween) {
     EXPECT_EQ(MpFoes::WalksToward(walker), kForward);
     walker.buf.Add({.t = 100, .x = 1.0005f, .z = 0.2f});
     EXPECT_EQ(MpFoes::WalksToward(walker), std::nullopt);
+}
+
+TEST(MpTowerHud, ShowsTheFreeTimeBeforeThePaidTime) {
+    EXPECT_EQ(MpTowerHud::TimeText({.tttFree = 75, .tttPaid = 60}), "Miễn phí còn 1:15");
+    EXPECT_EQ(MpTowerHud::TimeText({.tttPaid = 3609}), "Thẻ còn 60:09");
 }
 
 }  // namespace

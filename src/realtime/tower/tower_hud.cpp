@@ -43,14 +43,6 @@ std::string_view EndText(int end) {
     }
 }
 
-std::string TimeText(const TowerState& state) {
-    constexpr int kMinute = 60;
-    const bool isFree = state.tttFree > 0;
-    const int seconds = isFree ? state.tttFree : state.tttPaid;
-    return fmt::format("{}{}:{:02}", isFree ? "Miễn phí còn " : "Thẻ còn ", seconds / kMinute,
-                       seconds % kMinute);
-}
-
 std::string SoundText(std::string_view name, bool isOn) {
     return fmt::format("{}\n{}", name,
                        isOn ? "<color=#9BE37A>BẬT</color>" : "<color=#FF7A5A>TẮT</color>");
@@ -156,6 +148,14 @@ void MpTowerHud::TttHud(const TowerState& state) {
     Say(hud.timerT, TimeText(state));
     Say(tttInfoT, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>+{}</color>",
                               state.tttKills, Format::Number(state.tttSilver, "N0")));
+}
+
+std::string MpTowerHud::TimeText(const TowerState& state) {
+    constexpr int kMinute = 60;
+    const bool isFree = state.tttFree > 0;
+    const int seconds = isFree ? state.tttFree : state.tttPaid;
+    return fmt::format("{}{}:{:02}", isFree ? "Miễn phí còn " : "Thẻ còn ", seconds / kMinute,
+                       seconds % kMinute);
 }
 
 std::string MpTowerHud::Objective(const TowerState& state) {

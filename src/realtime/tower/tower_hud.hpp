@@ -13,6 +13,9 @@ public:
     using MpLayer::MpLayer;
     ~MpTowerHud() override;
 
+    /// The free time that is left, and after it the paid time.
+    static std::string TimeText(const TowerState& state);
+
 private:
     MpButton ButtonAt(Vec2 point) override;
     void RefreshHud() override;
