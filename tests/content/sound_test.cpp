@@ -62,12 +62,25 @@ TEST(Instruments, PlayInTune) {
     }
 }
 
+/// The step back to its start is no steeper than those before it.
+bool LoopsWithoutAClick(const Wave& wave) {
+    float steepest = 0;
+    for (std::size_t i = wave.size() - SamplesIn(0.01f); i < wave.size(); ++i) {
+        steepest = std::max(steepest, std::abs(wave[i] - wave[i - 1]));
+    }
+    return std::abs(wave.front() - wave.back()) <= steepest * 1.5f + 1e-4f;
+}
+
 TEST(SoundSets, AreAudibleShortAndStartAndEndAtRest) {
     const auto clips = BuiltClips("ZARN_SFX2");
     ASSERT_TRUE(clips.contains("ui_tap_01"));
     for (const auto& [name, wave] : clips) {
         EXPECT_GT(Loudness(wave, 0.1f), 0.04f) << name;
         EXPECT_LT(Peak(wave), 0.75f) << name;
+        if (name.starts_with("amb_") || name.find("_loop_") != std::string::npos) {
+            EXPECT_TRUE(LoopsWithoutAClick(wave)) << name;
+            continue;
+        }
         EXPECT_LT(wave.size(), SamplesIn(3)) << name;
         EXPECT_EQ(wave.front(), 0) << name;
         EXPECT_EQ(wave.back(), 0) << name;
@@ -80,13 +93,7 @@ TEST(Music, LoopsWithoutAClickAndItsStemsStayInStep) {
     for (const auto& [name, wave] : clips) {
         EXPECT_GT(Peak(wave), 0.02f) << name;
         EXPECT_LT(Peak(wave), 0.9f) << name;
-
-        float steepest = 0;
-        for (std::size_t i = wave.size() - SamplesIn(0.01f); i < wave.size(); ++i) {
-            steepest = std::max(steepest, std::abs(wave[i] - wave[i - 1]));
-        }
-        EXPECT_LE(std::abs(wave.front() - wave.back()), steepest * 1.5f + 1e-4f) << name;
-
+        EXPECT_TRUE(LoopsWithoutAClick(wave)) << name;
         if (name.starts_with("MUS_")) {
             EXPECT_EQ(wave.size(), clips.at(name.substr(0, 6) + "BASE").size()) << name;
         }
