@@ -2,6 +2,7 @@
 
 #include "base/upgrade/hooks.hpp"
 #include "engine/platform/application.hpp"
+#include "home/ambient/animals/animals.hpp"
 #include "home/ambient/life.hpp"
 #include "home/doors/town_doors.hpp"
 #include "home/flat/home_dressing.hpp"
@@ -76,6 +77,7 @@ void InstallFlatLife() {
 void InstallWeather() {
     WorldEvents::homeLit.Connect(&ZARN_Weather::BeginHome);
     Application::started.Connect(&ZARN_Life::Boot);
+    Application::started.Connect(&ZARN_Animals::Boot);
 }
 
 }  // namespace

@@ -58,6 +58,13 @@ TEST_F(RoomView, APracticeRoomShowsItsFights) {
     EXPECT_FALSE(ZARN_MpLab::Active());
 }
 
+/// Birds and animals come and go as they please.
+bool IsPassing(const Handle<Renderer>& renderer) {
+    const std::string path = renderer->GetNode()->Path();
+    return path.find("~LIFE_bird") != std::string::npos ||
+           path.find("~LIFE_ani") != std::string::npos;
+}
+
 TEST_F(RoomView, AWorldRoomBorrowsTheTown) {
     SignInToTown();
     const auto buildings = [] { return UI_Main::instanse->_grid->AllBuildings().size(); };
@@ -84,8 +91,9 @@ TEST_F(RoomView, AWorldRoomBorrowsTheTown) {
         AwaitSync();
         RunFor(2.0f);
         EXPECT_EQ(buildings(), ofTown);
+        const auto renderers = FindAll<Renderer>(Inactive::Include);
         nodes.push_back(FindAll<LayoutRect>(Inactive::Include).size() +
-                        FindAll<Renderer>(Inactive::Include).size());
+                        std::ranges::count_if(renderers, std::not_fn(IsPassing)));
     }
     EXPECT_EQ(nodes[1], nodes[2]);
 }

@@ -1,8 +1,10 @@
-// Flags, smoke, props and birds of the 3D town.
+// Flags, smoke, props, birds and animals of the 3D town.
+#include "home/ambient/animals/animals.hpp"
 #include "home/ambient/flocks.hpp"
 #include "home/ambient/life_stats.hpp"
 #include "home/install.hpp"
 #include "home/weather/weather.hpp"
+#include "tests/support/net/network.hpp"
 #include "tests/support/world3d/world_test.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
@@ -58,6 +60,26 @@ TEST_F(AmbientTest, BirdsLookWhereTheyFlyAndFleeFromDanger) {
     flockTest.TestSpawn = true;
     RunFor(0.5f);
     EXPECT_EQ(ZARN_LifeStats::Birds, birds);
+}
+
+TEST_F(AmbientTest, EachAnimalCrossesTheOutskirtsAndLeaves) {
+    SignIn();
+    for (const AnimalKind& kind : KINDS) {
+        LaunchAgainst(server->Port(), {"-zarnanimal", std::string(kind.id)});
+        const int before = ZARN_Animals::Spawned;
+        ASSERT_TRUE(RunUntil([&] { return ZARN_Animals::Spawned > before; }, 40)) << kind.id;
+        EXPECT_EQ(ZARN_Animals::Last, kind.id);
+        RunFor(4);
+        View()._root->SetPosition(ZARN_World3D::To2D(ZARN_Animals::CurGo->Position()));
+        View().ZarnSetZoom(2.2f);
+        RunFor(0.3f);
+        Photograph("animal_" + std::string(kind.id));
+        if (kind.id != "wolf") {
+            ZARN_Animals::CurGo->Destroy();  // the others take their time
+        }
+        EXPECT_TRUE(RunUntil([] { return !ZARN_Animals::CurGo; }, 60)) << kind.id;
+    }
+    EXPECT_EQ(logs.Errors(), std::vector<std::string>{});
 }
 
 }  // namespace

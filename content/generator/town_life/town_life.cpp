@@ -1,5 +1,6 @@
 #include "content/generator/town_life/town_life.hpp"
 
+#include "content/generator/town_life/animals.hpp"
 #include "content/generator/town_life/belongings.hpp"
 #include "content/generator/town_life/birds.hpp"
 #include "content/generator/town_life/flags.hpp"
@@ -14,6 +15,7 @@ void GenerateTownLife(Output& output) {
     Models::WriteBelongings(output);
     Models::WriteFlags(output);
     Models::WriteBirds(output);
+    Models::WriteAnimals(output);
 }
 
 }  // namespace Orvessa::Keepwright::Content

@@ -1,0 +1,362 @@
+#include "content/generator/town_life/animals.hpp"
+
+#include "content/generator/effects/jointed_prop.hpp"
+
+namespace Orvessa::Keepwright::Content::Models {
+namespace {
+
+/// How the four legs take turns. Each has its moment of the cycle: the front ones first, and the
+/// left before the right.
+struct Gait {
+    std::string_view clip;
+    std::array<float, 4> moments{};
+    float swing = 0;   ///< degrees, forward and back
+    float sway = 0;    ///< degrees that the trunk pitches
+    float speed = 1;   ///< metres a second
+    float flight = 1;  ///< the way it covers, against what its feet do
+};
+
+constexpr std::array<float, 4> kWalking{0, 0.5f, 0.75f, 0.25f};
+constexpr std::array<float, 4> kTrotting{0, 0.5f, 0.5f, 0};
+constexpr std::array<float, 4> kBounding{0, 0.08f, 0.5f, 0.58f};
+
+/// In metres. It stands on its feet and faces -z.
+struct Beast {
+    std::string_view file;
+    Finish coat;
+    Finish belly;
+    Finish dark;  ///< feet, nose, tips
+    float leg = 0.5f;
+    float legRadius = 0.05f;
+    float length = 1;  ///< of the trunk
+    float girth = 0.2f;
+    float neck = 0.2f;  ///< how high it carries its head over its back
+    float head = 0.1f;
+    float snout = 0.15f;
+    glm::vec2 ear{0.03f, 0.08f};  ///< half its width, and its height
+    float tail = 0.3f;
+    float tailRadius = 0.03f;
+    std::vector<Gait> gaits;
+    bool roots = false;  ///< it digs with its snout
+    // What only this kind has: around the middle of the trunk, and around the skull.
+    void (*marks)(const Beast& beast, const Builder& middle) = nullptr;
+    void (*horns)(const Beast& beast, const Builder& head) = nullptr;
+};
+
+float Wave(float share, float moment = 0) {
+    return std::sin(2 * glm::pi<float>() * (share + moment));
+}
+
+/// The middle of the trunk.
+float BackHeight(const Beast& beast) {
+    return beast.leg + 0.6f * beast.girth;
+}
+
+Mesh Trunk(const Beast& beast) {
+    Mesh mesh;
+    const Builder site(mesh);
+    const Builder middle = site.Above(BackHeight(beast));
+    const float half = beast.length / 2;
+    middle.Sweep({.path = {{0, -0.02f, half},
+                           {0, 0.03f, 0.7f * half},
+                           {0, 0, 0},
+                           {0, 0.04f, -0.7f * half},
+                           {0, 0.05f, -half}},
+                  .radius = beast.girth,
+                  .swell = {0.45f, 0.95f, 0.9f, 1, 0.5f},
+                  .sides = 8,
+                  .smooth = true,
+                  .capped = true,
+                  .finish = beast.coat});
+    middle.Blob({.at = {0, -0.35f * beast.girth, 0},
+                 .radii = {0.75f * beast.girth, 0.7f * beast.girth, 0.75f * half},
+                 .sides = 8,
+                 .smooth = true,
+                 .finish = beast.belly});
+    if (beast.marks) {
+        beast.marks(beast, middle);
+    }
+    return mesh;
+}
+
+Mesh Head(const Beast& beast, glm::vec3 neck, glm::vec3 skull) {
+    Mesh mesh;
+    const Builder site(mesh);
+    site.Sweep({.path = {neck + glm::vec3(0, -0.2f * beast.girth, 0.1f), skull},
+                .radius = 0.62f * beast.girth,
+                .taper = 0.8f * beast.head / (0.62f * beast.girth),
+                .sides = 7,
+                .smooth = true,
+                .finish = beast.coat});
+    const Builder head = site.At({.at = skull});
+    const float size = beast.head;
+    head.Blob({.radii = {0.85f * size, 0.9f * size, size}, .smooth = true, .finish = beast.coat});
+    head.Sweep({.path = {{0, -0.15f * size, -0.4f * size}, {0, -0.3f * size, -size - beast.snout}},
+                .radius = 0.6f * size,
+                .taper = 0.6f,
+                .sides = 6,
+                .capped = true,
+                .finish = beast.belly});
+    head.Blob({.at = {0, -0.2f * size, -size - beast.snout},
+               .radii = glm::vec3(0.25f * size),
+               .finish = beast.dark});
+    for (const float side : {-1.0f, 1.0f}) {
+        const glm::vec3 root{0.55f * side * size, 0.6f * size, 0.2f * size};
+        const glm::vec3 aside{beast.ear.x, 0, 0};
+        const glm::vec3 tip{0.2f * side * beast.ear.y, beast.ear.y, 0.15f * beast.ear.y};
+        head.Sheet({root - aside, root + 0.7f * tip - aside, root + tip, root + 0.7f * tip + aside,
+                    root + aside},
+                   beast.coat.Shaded(0.85f));
+        head.Blob({.at = {0.7f * side * size, 0.25f * size, -0.6f * size},
+                   .radii = glm::vec3(0.14f * size),
+                   .finish = {Rgb(0x1c1814)}});
+    }
+    if (beast.horns) {
+        beast.horns(beast, head);
+    }
+    return mesh;
+}
+
+Mesh Leg(const Beast& beast, glm::vec3 hip) {
+    Mesh mesh;
+    const Builder site(mesh);
+    const glm::vec3 ankle{hip.x, 0.12f * beast.leg, hip.z};
+    site.Sweep({.path = {hip, ankle},
+                .radius = 1.5f * beast.legRadius,
+                .taper = 0.55f,
+                .sides = 6,
+                .finish = beast.coat});
+    site.Box({.at = {hip.x, 0, hip.z - 0.3f * beast.legRadius},
+              .size = {1.9f * beast.legRadius, 0.16f * beast.leg, 2.4f * beast.legRadius},
+              .taper = 0.8f,
+              .finish = beast.dark});
+    return mesh;
+}
+
+struct Joints {
+    int root = 0;
+    int neck = 0;
+    int tail = 0;
+    std::array<int, 4> legs{};
+};
+
+Joints Assemble(JointedProp& prop, const Beast& beast) {
+    const float back = BackHeight(beast);
+    const float half = beast.length / 2;
+    const glm::vec3 neck{0, back + 0.3f * beast.girth, -0.75f * half};
+    const glm::vec3 skull = neck + glm::vec3(0, beast.neck, -0.35f * half - 0.4f * beast.neck);
+    const glm::vec3 rump{0, back + 0.2f * beast.girth, 0.95f * half};
+
+    Joints joints{.root = prop.Joint("ROOT", {0, back, 0})};
+    prop.Attach(joints.root, Trunk(beast));
+    joints.neck = prop.Joint("NECK", neck, joints.root);
+    prop.Attach(joints.neck, Head(beast, neck, skull));
+    joints.tail = prop.Joint("TAIL", rump, joints.root);
+    Mesh tail;
+    Builder(tail).Sweep({.path = {rump, rump + glm::vec3(0, -0.35f, 0.8f) * beast.tail},
+                         .radius = beast.tailRadius,
+                         .taper = 0.7f,
+                         .sides = 6,
+                         .capped = true,
+                         .finish = beast.coat});
+    prop.Attach(joints.tail, tail);
+    for (int leg = 0; leg < 4; ++leg) {
+        const float side = leg % 2 == 0 ? -1.0f : 1.0f;
+        const float along = leg < 2 ? -0.62f : 0.62f;
+        const glm::vec3 hip{0.55f * side * beast.girth, back, along * half};
+        joints.legs.at(leg) = prop.Joint("LEG", hip, joints.root);
+        prop.Attach(joints.legs.at(leg), Leg(beast, hip));
+    }
+    return joints;
+}
+
+void AddGait(JointedProp& prop, const Joints& joints, const Beast& beast, const Gait& gait) {
+    std::vector<JointedProp::Motion> motions{
+        {joints.root, [=](float t) { return Placement{.pitch = gait.sway * Wave(t, 0.1f)}; }},
+        {joints.neck, [=](float t) { return Placement{.pitch = -0.8f * gait.sway * Wave(t)}; }},
+        {joints.tail, [=](float t) { return Placement{.yaw = 12 * Wave(t), .pitch = 25}; }}};
+    for (std::size_t leg = 0; leg < joints.legs.size(); ++leg) {
+        const float moment = gait.moments.at(leg);
+        motions.push_back({joints.legs.at(leg), [=](float t) {
+                               return Placement{.pitch = gait.swing * Wave(t, moment)};
+                           }});
+    }
+    // A foot on the ground moves back as fast as the trunk moves ahead.
+    const float stride = 4 * BackHeight(beast) * std::sin(glm::radians(gait.swing));
+    prop.Clip(std::string(gait.clip), gait.flight * stride / gait.speed, /*loops=*/true, motions);
+}
+
+void AddStandingClips(JointedProp& prop, const Joints& joints, const Beast& beast) {
+    const JointedProp::Motion tail{joints.tail,
+                                   [](float t) { return Placement{.yaw = 18 * Wave(2 * t)}; }};
+    prop.Clip("IDLE", 3.2f, /*loops=*/true,
+              {{joints.neck,
+                [](float t) { return Placement{.yaw = 16 * Wave(t), .pitch = 5 * Wave(2 * t)}; }},
+               tail});
+    if (beast.roots) {
+        prop.Clip("ROOT", 1.2f, /*loops=*/true,
+                  {{joints.neck,
+                    [](float t) {
+                        return Placement{.yaw = 9 * Wave(t), .pitch = -34 + 8 * Wave(2 * t)};
+                    }},
+                   tail});
+    }
+}
+
+// ---- What only one kind has
+
+void Tusks(const Beast& beast, const Builder& head) {
+    const float size = beast.head;
+    for (const float side : {-1.0f, 1.0f}) {
+        head.Sweep({.path = {{0.4f * side * size, -0.4f * size, -1.2f * size},
+                             {0.75f * side * size, -0.1f * size, -1.6f * size},
+                             {0.7f * side * size, 0.3f * size, -1.6f * size}},
+                    .radius = 0.13f * size,
+                    .taper = 0.3f,
+                    .finish = {Rgb(0xf2e8d0)}});
+    }
+}
+
+void Antlers(const Beast& beast, const Builder& head) {
+    constexpr Finish kHorn{Rgb(0xd8c49a)};
+    const float size = beast.head;
+    for (const float side : {-1.0f, 1.0f}) {
+        const glm::vec3 fork{1.3f * side * size, 2 * size, 0.5f * size};
+        head.Sweep({.path = {{0.3f * side * size, 0.7f * size, 0},
+                             fork,
+                             {1.5f * side * size, 3.4f * size, -0.1f * size}},
+                    .radius = 0.15f * size,
+                    .taper = 0.5f,
+                    .finish = kHorn});
+        head.Bar(fork, fork + glm::vec3(0.2f * side, 0.7f, -0.9f) * size, 0.14f * size, kHorn);
+    }
+}
+
+/// Rings that narrow with the trunk.
+void Stripes(const Beast& beast, const Builder& middle) {
+    constexpr float kWidth = 0.045f;
+    for (const float place : {-0.62f, -0.4f, -0.18f, 0.04f, 0.26f, 0.48f, 0.7f}) {
+        const glm::vec3 from{0, 0.035f, place * beast.length / 2};
+        middle.Sweep({.path = {from, from + glm::vec3(0, 0, kWidth)},
+                      .radius = beast.girth * (0.94f + 0.1f * std::abs(place)),
+                      .sides = 8,
+                      .smooth = true,
+                      .finish = beast.dark});
+    }
+}
+
+void Spots(const Beast& beast, const Builder& middle) {
+    for (const float side : {-1.0f, 1.0f}) {
+        for (int spot = 0; spot < 6; ++spot) {
+            const float up = spot % 2 == 0 ? 0.62f : 0.2f;
+            const float along = -0.6f + 0.24f * static_cast<float>(spot);
+            middle.Blob({.at = {side * std::sqrt(1 - up * up) * 0.93f * beast.girth,
+                                up * beast.girth, along * beast.length / 2},
+                         .radii = {0.02f, 0.025f, 0.035f},
+                         .sides = 5,
+                         .bands = 3,
+                         .finish = beast.belly});
+        }
+    }
+}
+
+std::vector<Beast> Beasts() {
+    return {
+        {.file = "W_ANI_RABBIT",
+         .coat = {Rgb(0xb89468)},
+         .belly = {Rgb(0xf0e4cc)},
+         .dark = {Rgb(0x8a6a48)},
+         .leg = 0.13f,
+         .legRadius = 0.035f,
+         .length = 0.42f,
+         .girth = 0.13f,
+         .neck = 0.09f,
+         .head = 0.085f,
+         .snout = 0.01f,
+         .ear = {0.028f, 0.25f},
+         .tail = 0.05f,
+         .tailRadius = 0.05f,
+         .gaits = {{"HOP", kBounding, 36, 13, 1.23f, 1.6f}}},
+        {.file = "W_ANI_BOAR",
+         .coat = {Rgb(0x6a4a38)},
+         .belly = {Rgb(0x866450)},
+         .dark = {Rgb(0x2e2420)},
+         .leg = 0.4f,
+         .legRadius = 0.06f,
+         .length = 1.2f,
+         .girth = 0.31f,
+         .neck = -0.02f,
+         .head = 0.18f,
+         .snout = 0.18f,
+         .ear = {0.05f, 0.14f},
+         .tail = 0.2f,
+         .tailRadius = 0.02f,
+         .gaits = {{"TROT", kTrotting, 24, 2, 0.85f}},
+         .roots = true,
+         .horns = Tusks},
+        {.file = "W_ANI_DEER",
+         .coat = {Rgb(0xb86c34)},
+         .belly = {Rgb(0xf0dcb4)},
+         .dark = {Rgb(0x4a2c1c)},
+         .leg = 0.66f,
+         .legRadius = 0.045f,
+         .length = 1.05f,
+         .girth = 0.19f,
+         .neck = 0.36f,
+         .head = 0.1f,
+         .snout = 0.1f,
+         .ear = {0.035f, 0.15f},
+         .tail = 0.12f,
+         .tailRadius = 0.04f,
+         .gaits = {{"WALK", kWalking, 20, 1, 0.69f}, {"RUN", kBounding, 38, 8, 3.1f, 1.5f}},
+         .marks = Spots,
+         .horns = Antlers},
+        {.file = "W_ANI_WOLF",
+         .coat = {Rgb(0x7c8088)},
+         .belly = {Rgb(0xcac8c4)},
+         .dark = {Rgb(0x34363c)},
+         .leg = 0.46f,
+         .legRadius = 0.045f,
+         .length = 0.95f,
+         .girth = 0.17f,
+         .neck = 0.14f,
+         .head = 0.12f,
+         .snout = 0.13f,
+         .ear = {0.035f, 0.12f},
+         .tail = 0.46f,
+         .tailRadius = 0.065f,
+         .gaits = {{"WALK", kWalking, 24, 1, 1.15f}, {"RUN", kBounding, 40, 7, 3.5f, 1.6f}}},
+        {.file = "W_ANI_TIGER",
+         .coat = {Rgb(0xe88a2c)},
+         .belly = {Rgb(0xf8ecd4)},
+         .dark = {Rgb(0x2c2018)},
+         .leg = 0.48f,
+         .legRadius = 0.07f,
+         .length = 1.45f,
+         .girth = 0.23f,
+         .neck = 0.1f,
+         .head = 0.18f,
+         .snout = 0.05f,
+         .ear = {0.05f, 0.08f},
+         .tail = 0.85f,
+         .tailRadius = 0.035f,
+         .gaits = {{"WALK", kWalking, 24, 1, 0.85f}, {"RUN", kBounding, 40, 7, 3.8f, 1.7f}},
+         .marks = Stripes},
+    };
+}
+
+}  // namespace
+
+void WriteAnimals(Output& output) {
+    for (const Beast& beast : Beasts()) {
+        JointedProp prop;
+        const Joints joints = Assemble(prop, beast);
+        AddStandingClips(prop, joints, beast);
+        for (const Gait& gait : beast.gaits) {
+            AddGait(prop, joints, beast, gait);
+        }
+        output.Write("ZARN_LIFE/" + std::string(beast.file) + ".glb", prop.File());
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Content::Models

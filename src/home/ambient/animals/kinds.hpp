@@ -1,0 +1,46 @@
+// The wild animals that come near the town.
+#pragma once
+
+#include <map>
+
+#include "engine/render/model.hpp"
+
+namespace Orvessa::Keepwright {
+
+struct AnimalKind {
+    std::string_view id;
+    std::string_view mesh;  ///< its model, below `ZARN_LIFE/`
+    float hMul = 1;         ///< its height, of a villager's
+    float walk = 1;         ///< metres a second
+    float run = 1;
+};
+
+inline constexpr AnimalKind KINDS[] = {
+    {.id = "rabbit", .mesh = "W_ANI_RABBIT", .hMul = 0.38f, .walk = 1.6f, .run = 2.4f},
+    {.id = "boar", .mesh = "W_ANI_BOAR", .hMul = 0.6f, .walk = 1.1f, .run = 2.2f},
+    {.id = "deer", .mesh = "W_ANI_DEER", .hMul = 0.95f, .walk = 0.9f, .run = 4},
+    {.id = "wolf", .mesh = "W_ANI_WOLF", .hMul = 0.55f, .walk = 1.5f, .run = 4.5f},
+    {.id = "tiger", .mesh = "W_ANI_TIGER", .hMul = 0.62f, .walk = 1.1f, .run = 5},
+};
+
+/// Null when there is no such kind.
+const AnimalKind* FindAnimal(std::string_view id);
+
+/// The next to come: wolves at dusk and at night only, and tigers at night only.
+const AnimalKind& PickAnimal();
+
+/// What shows of a kind. Without `src` its model is missing.
+struct AnimalModel {
+    /// By name; none when the kind has no such clip.
+    Ref<AnimationClip> Clip(std::string_view name) const;
+
+    Ref<Model> src;
+    std::map<std::string, Ref<AnimationClip>, std::less<>> clips;
+    Ref<Material> material;
+};
+const AnimalModel& ModelOf(const AnimalKind& kind);
+
+/// A kind's clips in one line: their lengths, and how far they turn the bones.
+std::string ClipReport(std::string_view id);
+
+}  // namespace Orvessa::Keepwright
