@@ -5,6 +5,7 @@
 #include "core/unicode.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "figures/troops/troop_library.hpp"
+#include "home/villagers/props.hpp"
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
@@ -13,9 +14,6 @@ namespace {
 constexpr std::string_view kSoldierPrefix = "NPC_";
 constexpr std::string_view kWorkPrefix = "WORK_";
 constexpr std::string_view kSoldierMoves[] = {"ATTACK", "ATTACK2", "HIT"};
-
-/// Figures are coloured for a stronger light than buildings get.
-constexpr Color kFigureLight{1.4f, 1.4f, 1.4f};
 
 /// How the names of clips end, by slot.
 constexpr std::string_view CLIPKEY[NCLIP] = {"IDLE",   "WALK", "RUN",  "CARRY", "WORK",

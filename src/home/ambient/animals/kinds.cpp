@@ -4,6 +4,7 @@
 #include "core/random.hpp"
 #include "core/unicode.hpp"
 #include "engine/animation/animation_graph.hpp"
+#include "home/villagers/props.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/city_parts.hpp"
@@ -47,7 +48,8 @@ AnimalModel Load(const AnimalKind& kind) {
         for (const Ref<AnimationClip>& clip : ZARN_Res::LoadAll<AnimationClip>(path)) {
             model.clips[PlainName(*clip)] = clip;
         }
-        model.material = LitMaterial("LIFE_" + std::string(kind.mesh), path + "_basecolor");
+        model.material =
+            LitMaterial("LIFE_" + std::string(kind.mesh), path + "_basecolor", kFigureLight);
     }
     return model;
 }
