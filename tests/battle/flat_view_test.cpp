@@ -1,6 +1,7 @@
 // The skins, walls and grounds of the flat view, at home and in a raid.
 #include <gmock/gmock.h>
 
+#include "home/flat/home_life.hpp"
 #include "home/ground/home_slice.hpp"
 #include "home/ground/template_restyle.hpp"
 #include "home/ground/visual_slice.hpp"
@@ -109,6 +110,19 @@ TEST_F(FlatViewTest, ARaidHasItsOwnGroundAndTheHomesComesBackTheSame) {
     const Handle<Node> tree = Node::FindActive("~ZARN_HS_root/~HS_tree");
     EXPECT_EQ(tree->Position(), firstTree);
     EXPECT_FALSE(tree->Get<SpriteRenderer>()->Enabled());
+}
+
+TEST_F(FlatViewTest, CiviliansRunIntoTheHousesOnceTheRaidBegins) {
+    constexpr Int2 kLanding{6, 8};
+    SignInToRaid(1, 6, {.options = {"-zarnhome3d", "0", "-zarnqodev", "1"}});
+    Search();
+    RunFor(0.5f);
+    const int civilians = ZARN_HomeLife::battleCivilians;
+    EXPECT_GE(civilians, 2);
+    Photograph("flat_civilians");
+    EXPECT_EQ(ZARN_HomeLife::fledInside, 0);
+    Deploy(Data::UnitID::barbarian, kLanding, 1);
+    FightUntil([&] { return ZARN_HomeLife::fledInside == civilians; });
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "home/villagers/city_life.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -43,25 +44,31 @@ void ZARN_HomeLife::Boot() {
     }
 }
 
-/// Another player's town has neither the player's workers nor their army.
-ZARN_HomeLife::Map ZARN_HomeLife::WantedMap() {
-    if (BuildingsOnShow().empty() || Stage::IsShowing(Stage::View::Scout)) {
-        return Map::None;
+/// Another player's town has neither the player's workers nor their army, and a room has no use for
+/// them.
+std::optional<ZARN_HomeLife::Map> ZARN_HomeLife::WantedMap() {
+    const bool isTaken = Stage::IsShowing(Stage::View::Scout) || Stage::room.inWorld;
+    if (isTaken || BuildingsOnShow().empty()) {
+        return std::nullopt;
     }
     return Stage::IsShowing(Stage::View::Battle) ? Map::Battle : Map::Home;
 }
 
 void ZARN_HomeLife::Update() {
-    const Map wanted = WantedMap();
+    const std::optional<Map> wanted = WantedMap();
+    if (!wanted) {
+        scene_.reset();
+        return;
+    }
     const int battle = wanted == Map::Battle ? Stage::battleSerial() : 0;
     if (!scene_ || scene_->map != wanted || scene_->battleSig != battle) {
-        scene_ = std::make_unique<Scene>(wanted, battle);
+        scene_ = std::make_unique<Scene>(*wanted, battle);
         Populate();
     }
     if (wanted == Map::Home) {
         UpdateFarms();
         UpdateCamps();
-    } else if (wanted == Map::Battle && !scene_->fled && Stage::raid.IsRunning()) {
+    } else if (!scene_->fled && Stage::raid.IsRunning()) {
         Flee();
     }
     scene_->walkers.Step(BuildingsOnShow(), Time::Delta());
@@ -74,7 +81,7 @@ void ZARN_HomeLife::Populate() {
     if (scene_->map == Map::Home) {
         walkers.SendWorkers(BuildingsOnShow());
         homeWorkers = walkers.Count();
-    } else if (scene_->map == Map::Battle) {
+    } else {
         walkers.PlaceCivilians(BuildingsOnShow());
         battleCivilians = walkers.Count();
     }

@@ -19,7 +19,7 @@ public:
     static inline std::string campLabel;
 
 private:
-    enum class Map { None, Home, Battle };
+    enum class Map { Home, Battle };
 
     /// Everyone on one map, who go with it.
     struct Scene {
@@ -39,7 +39,7 @@ private:
 
     static inline Handle<ZARN_HomeLife> _i;
 
-    static Map WantedMap();
+    static std::optional<Map> WantedMap();
     void Update() override;
     void Populate();
     void UpdateFarms();
@@ -47,7 +47,7 @@ private:
     void Flee();
     void HideUnder3D();
 
-    std::unique_ptr<Scene> scene_;
+    std::unique_ptr<Scene> scene_;  ///< null while neither map is on show
 };
 
 }  // namespace Orvessa::Keepwright
