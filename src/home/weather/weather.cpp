@@ -116,8 +116,10 @@ void ZARN_Weather::Apply() {
     for (const auto& [clip, volume] : WeatherSounds(worldWeather.Now)) {
         loops_.push_back(AmbientSound::Loop(GetNode(), clip, volume));
     }
-    const float ambience = Stage::IsShowing(Stage::View::Battle) ? 0.14f : 0.26f;
-    loops_.push_back(AmbientSound::Loop(GetNode(), AmbienceOf(worldWeather.Now), ambience));
+    if (const std::string_view ambience = AmbienceOf(worldWeather.Now); !ambience.empty()) {
+        const float volume = Stage::IsShowing(Stage::View::Battle) ? 0.14f : 0.26f;
+        loops_.push_back(AmbientSound::Loop(GetNode(), ambience, volume));
+    }
     ZARN_World3D::WeatherLight();
 }
 
