@@ -6,6 +6,7 @@
 #include "server/ads/ads.hpp"
 #include "server/battle/bots.hpp"
 #include "server/hero/luck.hpp"
+#include "server/ledger/bundle.hpp"
 #include "server/mail/messages.hpp"
 #include "server/mail/offers.hpp"
 #include "server/market/buy_requests.hpp"
@@ -91,6 +92,9 @@ void OfferFor(Realm& realm, AccountId bot, AccountId seller, const OwnedItem& it
 
 void Reply(Realm& realm, const Message& message) {
     if (message.kind == MessageKind::have && message.item) {
+        if (!StillHas(realm, message.sender, *message.item)) {
+            return;
+        }
         OfferFor(realm, message.receiver, message.sender, *message.item);
     } else if (message.kind == MessageKind::phrase) {
         const int phrase = LuckOf(realm).Range(1, Count(MailRulesOf(realm).phrases));

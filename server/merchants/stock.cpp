@@ -34,6 +34,11 @@ std::int64_t Vary(Realm& realm, std::int64_t price, float least, float most) {
         1, ToInt64(static_cast<double>(price) * LuckOf(realm).Range(least, most)));
 }
 
+/// For the whole pile that new wares may have joined.
+std::int64_t PriceOf(Realm& realm, AccountId owner, std::int64_t item, float most) {
+    return Vary(realm, AskFor(realm, *LoadHero(realm, owner).FindItem(item)), 1, most);
+}
+
 int CountOf(const std::vector<Row>& rows) {
     return rows.at(0).Int("count");
 }
@@ -56,8 +61,7 @@ void AddListing(Realm& realm, std::string_view category) {
         ORDER BY (SELECT count(*) FROM listings WHERE seller = account), random())");
     const ItemKind& kind = AnyKind(realm, category);
     const std::int64_t item = GiveNew(realm, seller, kind.key, Cause::bots);
-    ListItem(realm, seller, item,
-             Money{Currency::bac, Vary(realm, LowestAsk(realm, kind), 1.0f, 1.5f)});
+    ListItem(realm, seller, item, Money{Currency::bac, PriceOf(realm, seller, item, 1.5f)});
 }
 
 void AddBuyRequest(Realm& realm) {
@@ -81,7 +85,7 @@ void AddAd(Realm& realm, AdKind adKind) {
     if (adKind == AdKind::ban) {
         const std::int64_t item = GiveNew(realm, author, kind.key, Cause::bots);
         PostAd(realm, author, fmt::format("ban:{}", item),
-               Money{Currency::bac, Vary(realm, LowestAsk(realm, kind), 1.0f, 1.4f)}, phrase);
+               Money{Currency::bac, PriceOf(realm, author, item, 1.4f)}, phrase);
     } else {
         PostAd(realm, author, "mua:" + kind.key, Money{Currency::bac, HighestBid(kind)}, phrase);
     }

@@ -15,10 +15,14 @@ namespace {
 /// The first player to join starts the room anew.
 constexpr OnWhenOne ResetsRoom{"-zarnmpreset"};
 
-/// A bad message costs a line in the log. Without a room it is dropped.
+/// A bad message costs a line in the log. Without a room it is dropped, and whoever left before
+/// they were let in says so again.
 void Listen(RequestsID id, void (ZARN_MpLab::*read)(Packet&)) {
     AnswerRouter::Claim(id, [id, read](Packet& packet) {
         if (!ZARN_MpLab::I) {
+            if (id == RequestsID::ROOM_JOINED) {
+                Sender::TCP_Send(Packet(RequestsID::ROOM_LEAVE));
+            }
             return;
         }
         try {

@@ -130,7 +130,9 @@ void KharuControls::Cards() {
                 fight_.sel = squad;
                 looked.Raise(*squad);
             });
-            Txt(card, texts[i], 20)->SetAutoSize(12, 20);
+            const auto text = Txt(card, texts[i], 20);
+            text->SetWrap(false);
+            text->SetAutoSize(12, 20);
             cardBg_.push_back(card);
         }
     }

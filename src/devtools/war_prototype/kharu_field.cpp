@@ -118,6 +118,9 @@ void KharuField::BuildBases(const KharuScene& scene, std::span<const Data::Build
         }
         bases.push_back(std::move(base));
     }
+    if (!bases.empty()) {
+        Flag(bases.front().node, {0, 0, 26.479876f}, 12, Banner::Own);
+    }
 }
 
 void KharuField::BuildBridges(const KharuScene& scene) {

@@ -213,7 +213,7 @@ void ZARN_KharuProto::Close() {
 /// Whatever the town switches on again is hidden again.
 void ZARN_KharuProto::HideTheGame() {
     const auto hide = [this](Handle<Component> part) {
-        if (!part->GetNode()->IsInside(GetNode())) {
+        if (part->Enabled() && !part->GetNode()->IsInside(GetNode())) {
             part->SetEnabled(false);
             hidden_.insert(part);
         }

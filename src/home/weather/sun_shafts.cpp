@@ -36,8 +36,7 @@ Vec3 SunRay() {
 /// Across the ray, and toward the viewer as far as that goes.
 Vec3 FacingAcross(Vec3 ray) {
     constexpr float kAlongTheView = 0.0001f;
-    const Handle<Camera> camera = ZARN_World3D::Cam3();
-    const Vec3 facing = camera ? ProjectOnPlane(camera->GetNode()->Forward(), ray) : Vec3(0);
+    const Vec3 facing = ProjectOnPlane(-ZARN_World3D::TowardCam(), ray);
     return Normalized(LengthSquared(facing) > kAlongTheView ? facing : Cross(ray, kUp));
 }
 

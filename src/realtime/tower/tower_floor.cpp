@@ -2,6 +2,7 @@
 
 #include "engine/scene/time.hpp"
 #include "net/wire/battlefield/tail.hpp"
+#include "realtime/control/aim.hpp"
 #include "realtime/effects/play.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/tower/monster_figures.hpp"
@@ -98,13 +99,19 @@ void MpTowerFloor::TttDrop(TMon& monster, bool died) const {
 
 void MpTowerFloor::AddTargets(std::vector<MpTarget>& targets) {
     constexpr float kWider = 0.3f;  // than its ring
+    // Whoever attacks by himself seeks them on the whole floor.
+    constexpr float kWholeFloor = 60;
+    constexpr float kNear = 8;
+    const float sight = lab.Find<MpAim>()->bfAuto ? kWholeFloor : kNear;
     for (const auto& [id, monster] : tmon) {
         if (monster.hp > 0.0f) {
             targets.push_back({.code = MpTargetCode::kCreature + id,
                                .at = monster.vis,
+                               .sight = sight,
+                               .chase = kWholeFloor,
                                .markWidth = MonsterFigures::RingWidth(monster) + kWider,
                                .name = ZARN_I18N::T(monster.TttName()),
-                               .host = monster.ani ? monster.holder : monster.host});
+                               .host = monster.host});
         }
     }
 }

@@ -50,10 +50,9 @@ bool ClkDaoCot(Seq& fx) {
         Ignite(fx, foot);
     }
     fx.Ground(LK_BAGUA, {.at = Gd(foot, 0.045f),
-                         .life = 0.03f,
+                         .life = kThisFrame,
                          .size = Metres(0.88f),
                          .color = VIOLET.WithAlpha(0.5f * fade),
-                         .hold = 0.95f,
                          .rot = 60 * fx.t});
     if (fade > 0.05f && fx.Every(0.09f)) {
         Crackle(fx, foot, fade);

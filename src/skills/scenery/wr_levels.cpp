@@ -27,7 +27,7 @@ void WrLevels::WrApplyElement(WorldImpact::El element, float weight, SceneryKind
             Lower(frost, 0.6f * weight);
             Lower(wet, 0.4f * weight);
             Raise(scorch, 0.2f * weight * (wet > 0.2f ? 0.4f : 1),
-                  kind == SceneryKind::Stone ? 0.45f : 0.7f);
+                  std::max(scorch, kind == SceneryKind::Stone ? 0.45f : 0.7f));
             break;
         case BANG:
             frostHold = kFrostHolds;

@@ -199,7 +199,7 @@ void Pieces::StanceRing(Vec3 feet, float life, float alpha) const {
 void Pieces::Crack(Vec3 at, Vec2 direction, Vec2 size, float life) const {
     ShowOnGround({.sprite = TimelineSprites::Streak(),
                   .at = at,
-                  .size = size * rig_.M,
+                  .size = Vec2(size.x, 2 * size.y) * rig_.M,  // it is told as it lies there
                   .color = kCrackColor.WithAlpha(0.7f),
                   .life = life,
                   .fadeIn = 0.02f,

@@ -104,7 +104,7 @@ TEST_F(Kit, WallsJoinTheirNeighboursAndAGateLiesAlongThem) {
 
 TEST_F(Kit, WithoutWallModelsThereIsAPalisadeAndAPlainGateGetsTowers) {
     Alias("W_GATE", "W_GATE_T5");
-    Lose({"W_PALISADE", "W_GATE_T9", "W_GATE_T8"});
+    Lose({"W_PALISADE", "W_GATE_T9", "W_GATE_T8", "W_GATE_L8"});
     AddWalls({{{9, 5}}, {{10, 5}, true}, {{11, 5}, true}, {{12, 5}, true}, {{9, 6}}}, 9);
     CityWalls().BuildWalls(city);
     // A corner of six stakes and four rails, and a straight cell of four and two.

@@ -248,10 +248,9 @@ void BurnGround(const Seq& fx, Vec3 at, float age) {
     if (age < kSeconds) {
         const float flicker = 0.22f + 0.12f * PerlinNoise(9 * fx.t, 0.3f);
         fx.Ground(C_GLOW, {.at = ground,
-                           .life = 1.5f * (fx.t - fx.t0),
+                           .life = kThisFrame,
                            .size = 0.85f,
-                           .color = {1, 0.55f, 0.2f, fade * flicker},
-                           .hold = 1});
+                           .color = {1, 0.55f, 0.2f, fade * flicker}});
         if (fx.Every(0.05f)) {
             SparkUp(fx, ground, fade);
         }

@@ -30,7 +30,7 @@ struct Draw {
                 .count = count,
                 .laneSgn = lane % 2 == 0 ? side : -side,
                 .phase = 360.0f * lane / count + phase,
-                .length = DragonLength()};
+                .length = DragonLength() > 0 ? DragonLength() : DragonLength.usual};
     }
 };
 
