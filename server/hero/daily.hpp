@@ -14,6 +14,7 @@ void CountDeed(Realm& realm, AccountId account, Deed deed);
 
 /// The day by which quests and daily limits count, as "yyyy-MM-dd".
 std::string Today(Realm& realm);
+DateTime StartOfToday(Realm& realm);
 
 /// The table, the request, and the deeds of town and army.
 void InstallDailyQuests(Realm& realm);

@@ -32,7 +32,8 @@ void NoteMonthCardClaim(Realm& realm, AccountId player) {
 
 void ExtendMonthCard(Realm& realm, AccountId player) {
     const auto card = CardOf(realm, player);
-    const DateTime from = card ? card->Time("until") : realm.clock.Now();
+    // The day of the purchase is the first of its days.
+    const DateTime from = card ? card->Time("until") : StartOfToday(realm);
     const TimeSpan length{PremiumRulesOf(realm).monthCard.days * TimeSpan::kTicksPerDay};
     realm.db.Run(R"(INSERT INTO month_cards VALUES (?1, ?2, '')
                     ON CONFLICT DO UPDATE SET until = ?2)",

@@ -88,9 +88,12 @@ TEST_F(ShopTest, TheMonthCardPaysOnceADay) {
     EXPECT_EQ(bought.monthDays, 30);
     EXPECT_TRUE(Shop(PremiumOperation::ClaimMonth).ok);
     EXPECT_EQ(Shop(PremiumOperation::ClaimMonth).code, "ALREADY_CLAIMED_TODAY");
-    server.SkipSeconds(kDay);
-    EXPECT_TRUE(Shop(PremiumOperation::ClaimMonth).ok);
-    server.SkipSeconds(30 * kDay);
+    int claims = 1;
+    for (int day = 1; day < 40; ++day) {
+        server.SkipSeconds(kDay);
+        claims += Shop(PremiumOperation::ClaimMonth).ok ? 1 : 0;
+    }
+    EXPECT_EQ(claims, 30);
     EXPECT_EQ(Shop(PremiumOperation::State).monthDays, 0);
 }
 
