@@ -13,7 +13,9 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr int kListingsPerCategory = 7;
+/// Nearly twice what a player sees at once, so that a refreshed view shows other goods. Together
+/// they are no more than the smallest markets of all computer players may list.
+constexpr int kListingsPerCategory = 18;
 constexpr int kBuyRequests = 8;
 constexpr std::pair<AdKind, int> kAds[] = {{AdKind::ban, 3}, {AdKind::mua, 2}};
 constexpr int kWaresOfATrader = 6;
