@@ -204,8 +204,7 @@ void EditHero(Realm& realm, AccountId account, const std::function<void(Hero&)>&
         return;
     }
     Hero hero = LoadHero(realm, account);
-    const std::vector<OwnedItem> items = hero.items;
-    const int silver = hero.silver;
+    const HeroRecord before = hero;
     {
         const Opening opening(hero);
         change(hero);
@@ -213,7 +212,8 @@ void EditHero(Realm& realm, AccountId account, const std::function<void(Hero&)>&
     }
     realm.db.Run("INSERT OR REPLACE INTO heroes VALUES (?, ?)", account,
                  Data::ToJson<HeroRecord>(hero));
-    if (hero.items != items || hero.silver != silver) {
+    if (hero.items != before.items || hero.waiting != before.waiting ||
+        hero.silver != before.silver) {
         realm.State<HeroEvents>().belongingsChanged.Raise(realm, account);
     }
 }

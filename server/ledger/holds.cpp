@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "data/json.hpp"
+#include "server/ledger/orders.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -119,7 +120,9 @@ void InstallHolds(Realm& realm) {
         waits INTEGER NOT NULL DEFAULT 0  -- for room in its owner's purse
     );
     CREATE INDEX holds_by_owner ON holds (owner))"});
-    realm.jobs.Every(kSecondsBetweenTries, PayOutWaiting);
+    realm.jobs.Every(kSecondsBetweenTries, [](Realm& waiting) {
+        TellingOwners(waiting, [&] { PayOutWaiting(waiting); });
+    });
 }
 
 }  // namespace Orvessa::Keepwright::Server

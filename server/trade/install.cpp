@@ -48,6 +48,14 @@ void AnswerTrade(Request& request) {
     request.Answer(order.operation, TradeFor(request.realm, request.account, outcome));
 }
 
+/// Nothing tells when premium currency is spent.
+void ReviewAllOffers(Realm& realm) {
+    for (const Trade& trade : AllTrades(realm)) {
+        ReviewOffer(realm, trade.host.account);
+        ReviewOffer(realm, trade.guest.account);
+    }
+}
+
 }  // namespace
 
 void InstallTrade(Realm& realm) {
@@ -55,6 +63,7 @@ void InstallTrade(Realm& realm) {
     AddTradeSchema(realm);
     realm.router.On(RequestsID::TRADE, Telling(AnswerTrade));
     realm.State<HeroEvents>().belongingsChanged.Add(ReviewOffer);
+    realm.jobs.Every(kSecondsBetweenReviews, ReviewAllOffers);
     realm.jobs.Every(kSecondsBetweenReviews, EndStaleTrades);
 }
 

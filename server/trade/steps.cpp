@@ -42,6 +42,17 @@ bool HaveBothSidesTheirOffers(Realm& realm, const Trade& trade) {
            StillHas(realm, trade.guest.account, trade.guest.offer);
 }
 
+/// Takes out of the offer what its owner no longer has. Gives whether there was any.
+bool DropLost(Realm& realm, AccountId owner, Bundle& offer) {
+    const auto isGone = [&](const OwnedItem& item) { return !StillHas(realm, owner, item); };
+    const bool lacksItems = std::erase_if(offer.items, isGone) > 0;
+    const bool lacksSilver = BalanceOf(realm, owner, Currency::bac) < offer.bac;
+    const bool lacksGems = BalanceOf(realm, owner, Currency::knb) < offer.knb;
+    offer.bac = lacksSilver ? 0 : offer.bac;
+    offer.knb = lacksGems ? 0 : offer.knb;
+    return lacksItems || lacksSilver || lacksGems;
+}
+
 /// The second of the two to confirm brings the exchange about.
 OrderResult Settle(Realm& realm, AccountId account, const Trade& trade) {
     Exchange(realm, trade);
@@ -154,11 +165,7 @@ void ReviewOffer(Realm& realm, AccountId account) {
     if (!trade || !trade->open) {
         return;
     }
-    Bundle& offer = trade->SideOf(account).offer;
-    const auto isGone = [&](const OwnedItem& item) { return !StillHas(realm, account, item); };
-    const bool lacksSilver = BalanceOf(realm, account, Currency::bac) < offer.bac;
-    offer.bac = lacksSilver ? 0 : offer.bac;
-    if (std::erase_if(offer.items, isGone) > 0 || lacksSilver) {
+    if (DropLost(realm, account, trade->SideOf(account).offer)) {
         trade->Unlock();
         StoreTrade(realm, *trade);
         PushTrade(realm, trade->host.account);
