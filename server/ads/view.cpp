@@ -15,8 +15,11 @@ namespace {
 constexpr int kAdsPerPage = 8;
 
 std::string StatsText(Realm& realm, const Ad& ad) {
-    if (!ad.item || !ItemKindOf(realm, ad.itemKey).IsGear()) {
+    if (!ad.item) {
         return "";
+    }
+    if (!ItemKindOf(realm, ad.itemKey).IsGear()) {
+        return ad.item->stack > 1 ? fmt::format("×{}", ad.item->stack) : "";
     }
     const GearStats stats = StatsOf(realm, *ad.item);
     std::vector<std::string> parts;

@@ -5,6 +5,7 @@
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
 #include "data/find_row.hpp"
+#include "server/hero/item_name.hpp"
 #include "server/hero/skill_texts.hpp"
 #include "server/hero/training.hpp"
 
@@ -53,11 +54,6 @@ void DescribeGear(const Hero& hero, const OwnedItem& item, ZarnItem& view) {
     view.levelOk = hero.sectLevel >= kind.tier->sectLevel;
     view.changesLook =
         family.slot == kWeaponSlot || family.slot == kArmourSlot || family.slot == kHelmSlot;
-}
-
-/// Of a pile, with its size.
-std::string NameOf(const ItemKind& kind, const OwnedItem& item) {
-    return item.stack > 1 ? fmt::format("{} ×{}", kind.name, item.stack) : kind.name;
 }
 
 void DescribeManual(const Hero& hero, const Town& town, const Skill& skill, ZarnItem& view) {
@@ -115,7 +111,7 @@ ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item) {
     const ItemKind& kind = hero.KindOf(item);
     ZarnItem view{.id = item.id,
                   .key = item.key,
-                  .name = NameOf(kind, item),
+                  .name = ItemName(hero.realm, item),
                   .equipped = item.worn,
                   .iconId = item.key,
                   .rarity = kind.rarity,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/strings.hpp"
+#include "server/hero/item_name.hpp"
 #include "server/ledger/orders.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -18,6 +19,23 @@ bool HasMoney(Realm& realm, AccountId owner, const Bundle& bundle) {
     return std::ranges::all_of(MoneyOf(bundle), [&](const Money& part) {
         return part.amount > 0 && BalanceOf(realm, owner, part.currency) >= part.amount;
     });
+}
+
+/// Parts what was chosen from a pile that has grown since. Gives the id under which it lies.
+std::int64_t SetApart(Realm& realm, AccountId owner, const OwnedItem& chosen) {
+    std::int64_t id = chosen.id;
+    EditHero(realm, owner, [&](Hero& hero) {
+        const OwnedItem* pile = hero.FindItem(chosen.id);
+        if (pile == nullptr || pile->stack <= chosen.stack) {
+            return;
+        }
+        OwnedItem part = hero.TakeOne(chosen.id);
+        hero.FindItem(chosen.id)->stack -= chosen.stack - part.stack;
+        part.stack = chosen.stack;
+        hero.items.push_back(part);
+        id = part.id;
+    });
+    return id;
 }
 
 }  // namespace
@@ -53,13 +71,14 @@ bool StillHas(Realm& realm, AccountId owner, const OwnedItem& item) {
     }
     OwnedItem now = *found;
     now.luck = item.luck;  // a failure at the forge has left the item as it was
+    now.stack = std::min(now.stack, item.stack);  // a pile that has grown still holds what it did
     return now == item;
 }
 
 std::vector<HoldId> HoldBundle(Realm& realm, AccountId owner, const Bundle& bundle, Cause cause) {
     std::vector<HoldId> holds;
     for (const OwnedItem& item : bundle.items) {
-        holds.push_back(HoldItem(realm, owner, item.id, cause).value());
+        holds.push_back(HoldItem(realm, owner, SetApart(realm, owner, item), cause).value());
     }
     for (const Money& part : MoneyOf(bundle)) {
         holds.push_back(HoldMoney(realm, owner, part, cause).value());
@@ -77,7 +96,7 @@ void ReleaseBundle(Realm& realm, const std::vector<HoldId>& holds, AccountId to,
 std::string Written(Realm& realm, const Bundle& bundle) {
     std::vector<std::string> parts;
     for (const OwnedItem& item : bundle.items) {
-        parts.push_back(ItemKindOf(realm, item.key).name);
+        parts.push_back(ItemName(realm, item));
     }
     for (const Money& part : MoneyOf(bundle)) {
         parts.push_back(Written(part));

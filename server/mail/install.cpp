@@ -70,15 +70,14 @@ void ReportSales(MarketEvents& market) {
         SendMessage(realm, {.sender = sale.buyer,
                             .receiver = sale.seller,
                             .kind = MessageKind::system,
-                            .text = fmt::format("Đã mua {} của bạn, bạn nhận {}.", sale.kind.name,
+                            .text = fmt::format("Đã mua {} của bạn, bạn nhận {}.", sale.item,
                                                 Written(sale.received))});
     });
     market.filled.Add([](Realm& realm, const Sale& sale) {
-        SendMessage(realm,
-                    {.sender = sale.seller,
-                     .receiver = sale.buyer,
-                     .kind = MessageKind::system,
-                     .text = fmt::format("Đã bán {} theo tin cầu mua của bạn.", sale.kind.name)});
+        SendMessage(realm, {.sender = sale.seller,
+                            .receiver = sale.buyer,
+                            .kind = MessageKind::system,
+                            .text = fmt::format("Đã bán {} theo tin cầu mua của bạn.", sale.item)});
     });
 }
 

@@ -5,6 +5,7 @@
 #include "core/numbers.hpp"
 #include "data/market/mail_state.hpp"
 #include "server/accounts/account.hpp"
+#include "server/hero/item_name.hpp"
 #include "server/ledger/holds.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -72,7 +73,7 @@ OrderResult SendHave(Realm& realm, AccountId sender, AccountId receiver, std::in
     SendMessage(realm, {.sender = sender,
                         .receiver = receiver,
                         .kind = MessageKind::have,
-                        .text = "Tôi có " + hero.KindOf(*item).name + " để bán.",
+                        .text = "Tôi có " + ItemName(realm, *item) + " để bán.",
                         .item = *item});
     return Done("Đã báo cho họ.");
 }

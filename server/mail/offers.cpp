@@ -4,6 +4,8 @@
 
 #include "core/numbers.hpp"
 #include "server/accounts/account.hpp"
+#include "server/ads/ads.hpp"
+#include "server/hero/item_name.hpp"
 #include "server/ledger/bundle.hpp"
 #include "server/mail/messages.hpp"
 #include "server/market/clan_mates.hpp"
@@ -52,14 +54,16 @@ void CallOff(Realm& realm, const Offer& offer, OfferStatus status, AccountId by,
     SendMessage(realm, {.sender = by,
                         .receiver = offer.PartnerOf(by),
                         .kind = MessageKind::system,
-                        .text = fmt::format("{}: {}.", ItemKindOf(realm, offer.item.key).name, why),
+                        .text = fmt::format("{}: {}.", ItemName(realm, offer.item), why),
                         .offer = offer.id});
 }
 
-/// Only while it is open.
+/// Only while it is open. One past its time waits for its refund.
 std::optional<Offer> OpenOffer(Realm& realm, std::int64_t id) {
     std::optional<Offer> offer = FindOffer(realm, id);
-    return offer && offer->status == OfferStatus::open ? offer : std::nullopt;
+    return offer && offer->status == OfferStatus::open && offer->expires > realm.clock.Now()
+               ? offer
+               : std::nullopt;
 }
 
 int CountOpenOffersBy(Realm& realm, AccountId buyer) {
@@ -86,6 +90,28 @@ void RefundBuyersOf(Realm& realm, AccountId seller) {
     }
 }
 
+/// The item as an ad or a letter of the seller shows it to the buyer. Nothing when neither does, or
+/// when the item is less than that by now.
+std::optional<OwnedItem> ItemShownTo(Realm& realm, AccountId buyer, AccountId seller,
+                                     std::int64_t itemId) {
+    std::vector<OwnedItem> shown;
+    for (const Ad& ad : AdsBy(realm, seller)) {
+        if (ad.item) {
+            shown.push_back(*ad.item);
+        }
+    }
+    for (const Message& message : MessagesBetween(realm, buyer, seller)) {
+        if (message.item && message.sender == seller) {
+            shown.push_back(*message.item);
+        }
+    }
+    std::erase_if(shown, [&](const OwnedItem& item) {
+        return item.id != itemId || !StillHas(realm, seller, item);
+    });
+    const auto biggest = std::ranges::max_element(shown, {}, &OwnedItem::stack);
+    return biggest == shown.end() ? std::nullopt : std::optional(*biggest);
+}
+
 }  // namespace
 
 OrderResult MakeOffer(Realm& realm, AccountId buyer, AccountId seller, std::int64_t itemId,
@@ -94,9 +120,12 @@ OrderResult MakeOffer(Realm& realm, AccountId buyer, AccountId seller, std::int6
         return Refused("Lời trả giá không hợp lệ.");
     }
     Hero owner = LoadHero(realm, seller);
-    const OwnedItem* item = FindMovable(owner, itemId);
-    if (item == nullptr) {
+    if (FindMovable(owner, itemId) == nullptr) {
         return Refused("Người bán không còn món này.");
+    }
+    const std::optional<OwnedItem> item = ItemShownTo(realm, buyer, seller, itemId);
+    if (!item) {
+        return Refused("Món này không còn như khi được rao.");
     }
     const int most = MailRulesOf(realm).mostOpenOffers;
     if (CountOpenOffersBy(realm, buyer) >= most) {
@@ -106,7 +135,7 @@ OrderResult MakeOffer(Realm& realm, AccountId buyer, AccountId seller, std::int6
     if (!hold) {
         return Refused(fmt::format("Bạn không đủ {} để ký gửi.", Written(*price)));
     }
-    const std::string name = owner.KindOf(*item).name;
+    const std::string name = ItemName(realm, *item);
     SendMessage(realm, {.sender = buyer,
                         .receiver = seller,
                         .kind = MessageKind::offer,
@@ -123,11 +152,13 @@ OrderResult AcceptOffer(Realm& realm, AccountId seller, std::int64_t id) {
     const Money& price = offer->price;
     const std::int64_t fee =
         FeeOn(price.amount, FeePercentBetween(realm, offer->buyer, offer->seller));
-    const std::string name = ItemKindOf(realm, offer->item.key).name;
+    const OwnedItem& item = offer->item;
+    const std::string name = ItemName(realm, item);
     // No longer open, it is not cancelled for the item that now leaves.
     SetStatus(realm, *offer, OfferStatus::accepted);
-    Release(realm, HoldItem(realm, seller, offer->item.id, Cause::offer).value(), offer->buyer,
-            Cause::offer);
+    constexpr int kNoFee = 0;
+    ReleaseBundle(realm, HoldBundle(realm, seller, {.items = {item}}, Cause::offer), offer->buyer,
+                  Cause::offer, kNoFee);
     Release(realm, offer->hold, seller, Cause::offer, fee);
     SendMessage(realm, {.sender = seller,
                         .receiver = offer->buyer,
@@ -170,7 +201,8 @@ std::vector<Offer> OffersOf(Realm& realm, AccountId player) {
 void ReviewOffers(Realm& realm, AccountId seller) {
     for (const Offer& offer : OpenOffersTo(realm, seller)) {
         if (!StillHas(realm, seller, offer.item)) {
-            CallOff(realm, offer, OfferStatus::cancelled, seller, "món đã đổi chủ, tiền đã hoàn");
+            CallOff(realm, offer, OfferStatus::cancelled, seller,
+                    "món không còn như trước, tiền đã hoàn");
         }
     }
 }

@@ -83,7 +83,7 @@ OrderResult FillBuyRequest(Realm& realm, AccountId seller, HoldId id, std::int64
     Release(realm, HoldOne(realm, seller, itemId, Cause::sale).value(), request->buyer,
             Cause::sale);
     Release(realm, id, seller, Cause::sale, fee);
-    realm.State<MarketEvents>().filled.Raise(realm, {seller, request->buyer, kind, received});
+    realm.State<MarketEvents>().filled.Raise(realm, {seller, request->buyer, kind.name, received});
     return Done(fmt::format("Đã bán {}, nhận {}.", kind.name, Written(received)));
 }
 

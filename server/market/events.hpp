@@ -8,8 +8,8 @@ namespace Orvessa::Keepwright::Server {
 struct Sale {
     AccountId seller = 0;
     AccountId buyer = 0;
-    const ItemKind& kind;
-    Money received;  ///< by the seller, the fee taken off
+    std::string item;  ///< its name
+    Money received;    ///< by the seller, the fee taken off
 };
 
 /// Found at `realm.State<MarketEvents>()`.

@@ -1,6 +1,7 @@
 #include "server/market/listings.hpp"
 
 #include "core/numbers.hpp"
+#include "server/hero/item_name.hpp"
 #include "server/market/building.hpp"
 #include "server/market/events.hpp"
 #include "server/market/rules.hpp"
@@ -47,7 +48,7 @@ OrderResult ListItem(Realm& realm, AccountId seller, std::int64_t itemId,
     realm.db.Run("INSERT INTO listings VALUES (?, ?, ?, ?, ?, ?, ?, ?)", *hold, seller,
                  CategoryOf(realm, kind), kind.key, Data::ToString(price->currency), price->amount,
                  now, now + TimeSpan{rules.listHours * TimeSpan::kTicksPerHour});
-    return Done(fmt::format("Đã đăng bán {} giá {}.", kind.name, Written(*price)));
+    return Done(fmt::format("Đã đăng bán {} giá {}.", ItemName(realm, item), Written(*price)));
 }
 
 OrderResult WithdrawListing(Realm& realm, AccountId seller, HoldId id) {
@@ -72,13 +73,13 @@ OrderResult BuyListing(Realm& realm, AccountId buyer, HoldId id) {
     if (!payment) {
         return Refused(fmt::format("Bạn không đủ {}.", Written(price)));
     }
-    const ItemKind& kind = ItemKindOf(realm, listing->itemKey);
+    const std::string name = ItemName(realm, HeldIn(realm, id).item.value());
     const std::int64_t fee = FeeOn(price.amount, MarketRulesOf(realm).feePercent);
     Release(realm, *payment, listing->seller, Cause::sale, fee);
     Release(realm, id, buyer, Cause::sale);
     realm.State<MarketEvents>().sold.Raise(
-        realm, {listing->seller, buyer, kind, {price.currency, price.amount - fee}});
-    return Done(fmt::format("Đã mua {} giá {}.", kind.name, Written(price)));
+        realm, {listing->seller, buyer, name, {price.currency, price.amount - fee}});
+    return Done(fmt::format("Đã mua {} giá {}.", name, Written(price)));
 }
 
 std::optional<Listing> FindListing(Realm& realm, HoldId id) {

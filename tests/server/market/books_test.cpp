@@ -188,14 +188,31 @@ private:
 
     Packet DrawMail(AccountId player, const std::string& other) {
         const auto operation = static_cast<MailOperation>(dice_.Range(4, 9));
-        if (operation <= MailOperation::Offer) {
-            return MakeMessage(
-                RequestsID::PM, operation, other,
-                AnyItem(operation == MailOperation::Have ? player : Parse::Int64(other).value()),
-                AnyCurrency() + ":" + AnyAmount());
+        if (operation == MailOperation::Have) {
+            return MakeMessage(RequestsID::PM, operation, other, AnyItem(player), "");
+        }
+        if (operation == MailOperation::Offer) {
+            return DrawOffer(player, other);
         }
         return MakeMessage(RequestsID::PM, operation,
                            AnyId("SELECT id FROM offers WHERE status = 0"), "", "");
+    }
+
+    /// Mostly for what the player has been shown.
+    Packet DrawOffer(AccountId player, const std::string& other) {
+        const std::vector<Row> shown = realm_.db.Rows(
+            "SELECT sender, item ->> '$.id' AS item FROM messages WHERE receiver = ? AND item IS "
+            "NOT NULL",
+            player);
+        std::string seller = other;
+        std::string item = AnyItem(Parse::Int64(other).value());
+        if (!shown.empty() && dice_.Chance(0.8f)) {
+            const Row row = Any(shown);
+            seller = std::to_string(row.Long("sender"));
+            item = std::to_string(row.Long("item"));
+        }
+        return MakeMessage(RequestsID::PM, MailOperation::Offer, seller, item,
+                           AnyCurrency() + ":" + AnyAmount());
     }
 
     /// Of the shops, and of the forge.

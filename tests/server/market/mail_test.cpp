@@ -14,6 +14,7 @@ using Testing::Trader;
 class BoardAndMailTest : public testing::Test {
 protected:
     std::string Offer(std::string_view price) {
+        seller.Mail(MailOperation::Have, buyer.Id(), std::to_string(sword));
         const ZarnPmState state =
             buyer.Mail(MailOperation::Offer, seller.Id(), std::to_string(sword), price);
         EXPECT_TRUE(state.ok) << state.message;
@@ -106,6 +107,30 @@ TEST_F(BoardAndMailTest, WhateverElseEndsAnOfferReturnsTheMoneyOnce) {
         EXPECT_FALSE(buyer.Mail(MailOperation::Withdraw, offer).ok);
         EXPECT_EQ(buyer.Silver(), 1000) << status;
     }
+}
+
+TEST_F(BoardAndMailTest, AnOfferIsForThePileThatWasShown) {
+    const std::string stone = "ITEM_TINH_THIET_1";
+    std::int64_t pile = 0;
+    seller.ArrangeHero([&](Hero& hero) {
+        hero.UseUp(stone, hero.CountOf(stone));
+        for (int stones = 0; stones < 5; ++stones) {
+            pile = hero.Put(hero.Make(stone));
+        }
+    });
+    const std::string id = std::to_string(pile);
+    const auto offer = [&] { return buyer.Mail(MailOperation::Offer, seller.Id(), id, "bac:100"); };
+    seller.Board(AdsOperation::Post, "ban:" + id, "bac:100", "0:0");
+    EXPECT_EQ(buyer.Board(AdsOperation::List, "", "", "0").posts.at(0).statText, "×5");
+
+    seller.ArrangeHero([&](Hero& hero) { hero.Put(hero.Make(stone)); });
+    const ZarnPmState made = offer();
+    ASSERT_TRUE(made.ok) << made.message;
+    const std::string offerId = std::to_string(made.offers.at(0).id);
+    EXPECT_TRUE(seller.Mail(MailOperation::Accept, offerId).ok);
+    server.Do(
+        [&](Realm& realm) { EXPECT_EQ(LoadHero(realm, seller.Account()).CountOf(stone), 1); });
+    EXPECT_FALSE(offer().ok) << "the rest is less than the ad shows";
 }
 
 TEST_F(BoardAndMailTest, TheMoneyReturnsWhenTheSellersAccountIsDeleted) {
