@@ -11,6 +11,7 @@
 #include "realtime/control/target_choice.hpp"
 #include "realtime/control/targeting.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/send.hpp"
@@ -24,10 +25,6 @@ using namespace ZarnMpCore;
 constexpr float kHeroSight = 8.0f;  // metres
 constexpr float kHeroMark = 1.7f;
 constexpr float kPathSeconds = 0.4f;
-
-MpPoint OnFloor(Vec3 point) {
-    return {point.x, point.z};
-}
 
 MpTarget TargetOf(const Ent& hero) {
     return {.code = hero.ent,
@@ -71,8 +68,7 @@ std::optional<MpTarget> MpAim::BfTarget() {
         BfSetLock(MpTargetCode::kNone);
     }
     const std::vector<MpTarget> targets = Targets();
-    const MpPoint own = lab.hero.pred.Place();
-    const MpTarget* nearest = MpTargetChoice::Nearest(targets, {own.x, 0.0f, own.z});
+    const MpTarget* nearest = MpTargetChoice::Nearest(targets, InRoom(lab.hero.pred.Place()));
     return nearest != nullptr ? std::optional(*nearest) : std::nullopt;
 }
 

@@ -10,6 +10,7 @@
 #include "realtime/control/aim.hpp"
 #include "realtime/control/targeting.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
 #include "sim/rooms/mp_blows.hpp"
 #include "sim/rooms/mp_steering.hpp"
 
@@ -21,10 +22,6 @@ namespace {
 
 /// After a longer halt the hero does not catch up.
 constexpr double kMostMs = 250.0;
-
-Vec3 InRoom(MpPoint point) {
-    return {point.x, 0.0f, point.z};
-}
 
 }  // namespace
 

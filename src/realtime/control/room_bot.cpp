@@ -5,6 +5,7 @@
 #include "launch/device.hpp"
 #include "launch/option.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
 #include "sim/rooms/mp_blows.hpp"
 #include "sim/rooms/mp_steering.hpp"
 
@@ -78,12 +79,12 @@ MpPoint MpRoomBot::GoalOf(const Ent* foe) const {
     if (chest.state == MpCodes::CHEST_LIES) {
         return {chest.x, chest.z};
     }
-    return foe != nullptr ? MpPoint{foe->vis.x, foe->vis.z} : MpPoint();
+    return foe != nullptr ? OnFloor(foe->vis) : MpPoint();
 }
 
 std::optional<MpPoint> MpRoomBot::Fight(MpControls& controls, const Ent& foe) const {
     const Mover& own = lab.hero.pred;
-    const float distance = glm::length(foe.vis - Vec3(own.x, 0.0f, own.z));
+    const float distance = glm::length(foe.vis - InRoom(own.Place()));
     controls.atkHeld = distance < 2.0f && Chance(0.85f);
     if (own.carry) {
         return std::nullopt;
@@ -98,7 +99,7 @@ std::optional<MpPoint> MpRoomBot::Fight(MpControls& controls, const Ent& foe) co
         controls.dashLatch = true;
     }
     const bool chases = distance < 4.0f && Chance(0.5f);
-    return chases ? std::optional(MpPoint{foe.vis.x, foe.vis.z}) : std::nullopt;
+    return chases ? std::optional(OnFloor(foe.vis)) : std::nullopt;
 }
 
 MpPoint MpRoomBot::WayTo(MpPoint goal) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
+#include "realtime/scene/floor.hpp"
 #include "sim/rooms/mp_blows.hpp"
 
 namespace Orvessa::Keepwright::MpTargeting {
@@ -31,10 +32,6 @@ const Ent* Nearest(const Ents& ents, int team, Vec3 from, Dead dead) {
 Vec3 WayWithinReach(const Ent* target, Vec3 from) {
     const Vec3 way = target != nullptr ? target->vis - from : Vec3(0.0f);
     return glm::length(way) < kFaces ? way : Vec3(0.0f);
-}
-
-MpPoint OnFloor(Vec3 point) {
-    return {point.x, point.z};
 }
 
 }  // namespace

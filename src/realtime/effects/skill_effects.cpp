@@ -5,6 +5,7 @@
 #include "realtime/entities/sects.hpp"
 #include "realtime/marks/rings.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
 #include "sim/rooms/mp_blows.hpp"
 #include "world3d/post/post.hpp"
 
@@ -42,8 +43,7 @@ constexpr Color kAreaCast{1.0f, 0.8f, 0.35f};
 constexpr Color kPressed{0.5f, 0.85f, 1.0f};
 
 Vec3 WayOf(int degrees) {
-    const MpPoint way = DirectionOf(degrees);
-    return {way.x, 0.0f, way.z};
+    return InRoom(DirectionOf(degrees));
 }
 
 }  // namespace

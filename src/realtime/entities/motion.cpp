@@ -6,16 +6,13 @@
 
 #include "core/numbers.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kCorrectionFade = 14.0f;  // a second
 constexpr double kLogGapMs = 100.0;
-
-Vec3 InRoom(MpPoint point) {
-    return {point.x, 0.0f, point.z};
-}
 
 /// How far behind the server's clock an entity is drawn. One that is far away is told of less
 /// often.

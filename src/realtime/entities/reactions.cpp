@@ -8,6 +8,7 @@
 #include "realtime/effects/play.hpp"
 #include "realtime/entities/sects.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -17,10 +18,6 @@ constexpr OnWhenOne HeroesFlinch{"-zarnmpflinch", true};
 
 constexpr int kHeavyDamage = 20;
 constexpr float kDustWidth = 0.9f;
-
-Vec3 OnFloor(Vec3 way) {
-    return {way.x, 0.0f, way.z};
-}
 
 }  // namespace
 
@@ -54,7 +51,7 @@ void MpReactions::Hit(Ent& victim, const Ent* attacker, const RoomEvent& event) 
                       .at = victim.vis,
                       .source = "mp_hit"});
     if (ZARN_MpLab::World) {
-        const Vec3 push = attacker != nullptr ? OnFloor(victim.vis - attacker->vis) : Vec3(0.0f);
+        const Vec3 push = attacker != nullptr ? Flat(victim.vis - attacker->vis) : Vec3(0.0f);
         if (glm::dot(push, push) > 1e-4f) {
             const float strength = Clamp(static_cast<float>(damage) / 40.0f, 0.15f, 0.45f);
             victim.kb += glm::normalize(push) * strength;

@@ -4,6 +4,7 @@
 
 #include "realtime/control/targeting.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
 #include "sim/rooms/mp_blows.hpp"
 
 namespace Orvessa::Keepwright {
@@ -71,9 +72,8 @@ void MpRemoteActs::Begin(const Waiting& waiting) {
     if (actor == nullptr) {
         return;
     }
-    const MpPoint facing = DirectionOf(act.degrees);
     act.from = actor->vis;
-    act.way = {facing.x, 0.0f, facing.z};
+    act.way = InRoom(DirectionOf(act.degrees));
     if (act.fired != Fired::kDash && act.fired != Fired::Skill(1)) {
         const Vec3 toFoe = MpTargeting::NearestTo(lab_.entities.ents, *actor);
         act.way = glm::length(toFoe) >= 0.1f ? toFoe : act.way;

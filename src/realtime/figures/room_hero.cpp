@@ -6,6 +6,7 @@
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_clips.hpp"
 #include "heroes/figure/hero_models.hpp"
+#include "realtime/scene/floor.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "sprites/look.hpp"
@@ -41,10 +42,6 @@ float Eased(float pace, float dt) {
 std::string PathFor(const std::string& sectCode) {
     return HeroModels::SectHas(sectCode) ? HeroModels::SectPath(sectCode, "LOW")
                                          : "ZARN_3D/CIV/CIV_MALE";
-}
-
-Vec3 OnFloor(Vec3 way) {
-    return {way.x, 0.0f, way.z};
 }
 
 Ref<AnimationClip> FirstWhere(const std::map<std::string, Ref<AnimationClip>>& clips,
@@ -141,7 +138,7 @@ void MpHero::Update(const Moment& moment) {
         LieDown();
         return;
     }
-    Turn(moment, OnFloor(moment.at - before));
+    Turn(moment, Flat(moment.at - before));
     AdvanceTimers(moment);
     if (model.body) {
         model.body->SetColor("_Tint", flashT > 0.0f ? kHitTint : kWhite);

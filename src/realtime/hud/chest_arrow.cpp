@@ -4,16 +4,13 @@
 #include "realtime/hud/chest_match_hud.hpp"
 #include "realtime/marks/objective_arrow.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 /// An arrow leads to the chest, its carrier or home.
 constexpr OnUnlessZero LeadsTheWay{"-zarnmparrow"};
-
-Vec3 OnFloor(MpPoint point) {
-    return {point.x, 0.0f, point.z};
-}
 
 }  // namespace
 
@@ -31,7 +28,7 @@ void MpChestArrow::ObjArrow() const {
     MpObjectiveArrow& arrow = *lab.Find<MpObjectiveArrow>();
     const RoomObjective& chest = lab.entities.objective;
     if (lab.hero.pred.carry) {
-        arrow.ObjArrowAt(OnFloor(lab.HomeOf(lab.link.myTeam)), "VỀ CỜ");
+        arrow.ObjArrowAt(InRoom(lab.HomeOf(lab.link.myTeam)), "VỀ CỜ");
     } else if (chest.state == MpCodes::CHEST_LIES) {
         const bool defends = match && match->taAtt != lab.link.myTeam;
         arrow.ObjArrowAt({chest.x, 0.0f, chest.z}, defends ? "GIỮ KHO" : "RƯƠNG");
