@@ -3,6 +3,7 @@
 #include "combat/view/widgets.hpp"
 #include "core/random.hpp"
 #include "core/strings.hpp"
+#include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "net/sender.hpp"
@@ -137,6 +138,13 @@ MpButton MpTeamChat::ButtonAt(Vec2 point) {
     const bool isHit = std::ranges::any_of(
         shown, [point](const LayoutRect* child) { return child->ContainsScreenPoint(point); });
     return {.kind = isHit ? MpButton::Other : MpButton::None};
+}
+
+/// Whoever misses a phrase of the open bar does not walk off.
+bool MpTeamChat::TakesPress(const MpPointer& pointer) {
+    constexpr float kFreeShare = 0.4f;  // of the screen, from its bottom
+    const bool isOpen = chatField && chatField->GetNode()->ActiveSelf();
+    return isOpen && pointer.position.y > kFreeShare * static_cast<float>(Screen::Height());
 }
 
 void MpTeamChat::RefreshHud() {
