@@ -142,7 +142,7 @@ void MpAim::BfTgtMarker() {
     if (target_) {
         const float breath = 1.0f + 0.08f * std::sin(6.0f * Time::Unscaled());
         const float width = target_->markWidth * breath;
-        bfTgtRing->SetLocalPosition(target_->at + kUp * kHeight);
+        bfTgtRing->SetLocalPosition(lab.scene.G(target_->at + kUp * kHeight));
         bfTgtRing->SetLocalScale({width, width, 1.0f});
     }
 }

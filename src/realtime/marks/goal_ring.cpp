@@ -8,7 +8,6 @@
 namespace Orvessa::Keepwright {
 
 void MpGoalRing::Draw(float /*dt*/) {
-    constexpr float kWidth = 1.1f;
     constexpr float kHeight = 0.08f;
     const MpMouse& mouse = *lab.Find<MpMouse>();
     if (!mvRing && mouse.mvHas) {
@@ -17,7 +16,7 @@ void MpGoalRing::Draw(float /*dt*/) {
     if (!mvRing) {
         return;
     }
-    const float width = kWidth * (0.85f + 0.15f * std::sin(8 * Time::Unscaled()));
+    const float width = 0.85f + 0.15f * std::sin(8 * Time::Unscaled());
     mvRing->SetActive(mouse.mvHas);
     mvRing->SetLocalPosition(lab.scene.G({mouse.mvGoal.x, kHeight, mouse.mvGoal.z}));
     mvRing->SetLocalScale({width, width, 1.0f});
