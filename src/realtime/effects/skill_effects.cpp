@@ -1,6 +1,6 @@
 #include "realtime/effects/skill_effects.hpp"
 
-#include "realtime/control/targeting.hpp"
+#include "realtime/control/aim.hpp"
 #include "realtime/effects/play.hpp"
 #include "realtime/entities/sects.hpp"
 #include "realtime/marks/rings.hpp"
@@ -79,9 +79,8 @@ Vec3 MpSkillEffects::TargetOf(const MpAct& act, const Ent& caster) const {
     constexpr float kAhead = 4.0f;
     const Vec3 ahead = caster.vis + WayOf(act.degrees) * kAhead;
     if (act.ent == lab.link.myEnt) {
-        return MpTargeting::SkillTarget(lab.entities.ents, caster.team, Fired::SlotOf(act.fired),
-                                        caster.vis)
-            .value_or(ahead);
+        const int slot = Fired::SlotOf(act.fired);
+        return lab.Find<MpAim>()->SkillTarget(slot, caster.vis).value_or(ahead);
     }
     const Ent* target = lab.entities.Find(act.target);
     return target != nullptr ? target->vis : ahead;

@@ -4,6 +4,7 @@
 #include "engine/scene/time.hpp"
 #include "heroes/attack/sect/attack_chain.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
+#include "realtime/control/aim.hpp"
 #include "realtime/control/targeting.hpp"
 #include "realtime/entities/sects.hpp"
 #include "realtime/figures/foes.hpp"
@@ -162,13 +163,20 @@ void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
     }
 }
 
+/// The own hero goes for the target that the player sees marked.
+std::optional<Vec3> MpWorldActs::MonsterAim(const Ent& actor, float range) {
+    const bool isOwn = actor.ent == lab.link.myEnt;
+    const std::optional<MpTarget> marked = isOwn ? lab.Find<MpAim>()->BfTarget() : std::nullopt;
+    return marked ? std::optional(marked->at) : MpFoes::FreeAim(lab, actor, range);
+}
+
 std::optional<Vec3> MpWorldActs::AimOf(const Ent& actor, int slot, const std::string& skillId) {
     constexpr float kAimsBeyond = 3.0f;
     if (!lab.fightsMonsters) {
         return MpFoes::FreeAim(lab, actor, SK_R[slot] + kAimsBeyond);
     }
     const float reach = SK_R[slot] + (ShapeOf(slot) == Shape::Around ? 0.3f : 0.0f);
-    const std::optional<Vec3> aim = MpFoes::FreeAim(lab, actor, reach + kAimsBeyond);
+    const std::optional<Vec3> aim = MonsterAim(actor, reach + kAimsBeyond);
     if (!IsAreaSkill(slot, skillId)) {
         return aim;
     }

@@ -19,6 +19,7 @@ private:
 
     void Attack(const Ent& actor, const Ent* target);
     void CastSkill(const Ent& actor, int slot, const Ent* target);
+    std::optional<Vec3> MonsterAim(const Ent& actor, float range);
     /// Nothing when the skill is cast where the hero stands.
     std::optional<Vec3> AimOf(const Ent& actor, int slot, const std::string& skillId);
 };
