@@ -44,14 +44,13 @@ std::optional<Vec3> MiddleOf(const std::vector<MpTarget>& foes) {
     return foes.empty() ? std::nullopt : std::optional(sum / static_cast<float>(foes.size()));
 }
 
-std::optional<Vec3> WalksToward(const Ent& hero) {
-    constexpr float kStands = 0.001f;  // metres between two snapshots
+std::optional<Vec3> WalksToward(const Ent& hero, float stands) {
     const auto& snaps = hero.buf.All();
     if (snaps.size() < 2) {
         return std::nullopt;
     }
     const Vec3 way = snaps.back().Place() - snaps[snaps.size() - 2].Place();
-    return Length(way) > kStands ? std::optional(way / Length(way)) : std::nullopt;
+    return Length(way) > stands ? std::optional(way / Length(way)) : std::nullopt;
 }
 
 std::optional<Vec3> FreeAim(ZARN_MpLab& lab, const Ent& hero, float range) {

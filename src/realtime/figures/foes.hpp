@@ -17,8 +17,9 @@ std::vector<MpTarget> Within(std::vector<MpTarget> foes, Vec3 at, float radius);
 /// Their middle; nothing for nobody.
 std::optional<Vec3> MiddleOf(const std::vector<MpTarget>& foes);
 
-/// Where the hero has just walked to, of length 1; nothing when it stands.
-std::optional<Vec3> WalksToward(const Ent& hero);
+/// Where the hero has just walked to, of length 1; nothing when it stands: when the last two
+/// snapshots are no farther apart than that many metres.
+std::optional<Vec3> WalksToward(const Ent& hero, float stands = 0.001f);
 
 /// Where an act goes that has no target: to a monster within reach, or straight ahead of a walking
 /// hero.

@@ -59,8 +59,9 @@ FanTarget InView(const ZARN_MpLab& lab, const MpTarget& foe) {
 
 /// Toward the nearest foe, or where the caster walks.
 Vec3 AxisOf(const Ent& caster, const std::vector<MpTarget>& near) {
+    constexpr float kStands = 0.01f;  // metres
     const Vec3 toFoe = near.empty() ? Vec3(0.0f) : Normalized(near.front().at - caster.vis);
-    return toFoe != Vec3(0.0f) ? toFoe : MpFoes::WalksToward(caster).value_or(kForward);
+    return toFoe != Vec3(0.0f) ? toFoe : MpFoes::WalksToward(caster, kStands).value_or(kForward);
 }
 
 bool IsAhead(const MpTarget& foe, Vec3 from, Vec3 axis) {
