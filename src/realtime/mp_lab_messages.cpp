@@ -15,6 +15,10 @@ namespace {
 /// The first player to join starts the room anew.
 constexpr OnWhenOne ResetsRoom{"-zarnmpreset"};
 
+std::string NameOf(RequestsID id) {
+    return id == RequestsID::TCHAT ? "chat" : fmt::format("goi {}", static_cast<int>(id));
+}
+
 /// A bad message costs a line in the log. Without a room it is dropped, and whoever left before
 /// they were let in says so again.
 void Listen(RequestsID id, void (ZARN_MpLab::*read)(Packet&)) {
@@ -28,7 +32,7 @@ void Listen(RequestsID id, void (ZARN_MpLab::*read)(Packet&)) {
         try {
             (ZARN_MpLab::I.Get()->*read)(packet);
         } catch (const std::exception& error) {
-            Log::Warning("[MP] loi goi {}: {}", static_cast<int>(id), error.what());
+            Log::Warning("[MP] loi {}: {}", NameOf(id), error.what());
         }
     });
 }
@@ -75,11 +79,11 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
     }
     hero.Resync();
     if (wasCut && !place.resumed) {
-        // The server may have started again, and its clock with it.
+        // The server may have started again, and its clock with it. A new room has new heroes under
+        // the old numbers.
         clock.Forget();
-        for (auto& [number, entity] : entities.ents) {
-            entity.buf.Clear();
-        }
+        remoteActs.Clear();
+        entities.Clear();
     }
     if (ResetsRoom() && !place.resumed && place.team == 1) {
         SendRequest(RequestsID::ROOM_CMD, CMD_RESET);

@@ -63,6 +63,11 @@ void MpRemoteActs::ReplayDue() {
     });
 }
 
+void MpRemoteActs::Clear() {
+    pendingRemoteActs_.clear();
+    pendingStrikes_.clear();
+}
+
 void MpRemoteActs::Begin(const Waiting& waiting) {
     MpAct act = waiting.act;
     const Ent* actor = lab_.entities.Find(act.ent);

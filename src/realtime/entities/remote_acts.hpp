@@ -15,6 +15,8 @@ public:
     void Take(const RoomEvent& event, int serverMs);
     /// Once a frame, before the entities are placed.
     void ReplayDue();
+    /// Forgets what is held back.
+    void Clear();
 
 private:
     struct Waiting {

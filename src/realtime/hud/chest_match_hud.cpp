@@ -24,7 +24,8 @@ void MpChestMatchHud::Start() {
 }
 
 bool MpChestMatchHud::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
-    if (tag != MpCodes::TAIL_CHEST_MATCH) {
+    constexpr int kLength = 7;
+    if (tag != MpCodes::TAIL_CHEST_MATCH || packet.UnreadLength() < kLength) {
         return false;
     }
     ta = ReadLayout<ChestMatchState>(packet);
