@@ -34,7 +34,7 @@ const Names kShrineProps = {"ZARN_W3DKIT/P_LANTERN", "ZARN_W3DKIT/P_ROCKS"};
 const std::vector<FloorLook>& Looks() {
     using enum WeatherKind;
     static const std::vector<FloorLook> looks = {
-        {CLEAR, false, kRocks, {"ZARN_W3DKIT/P_ROCKS", "ZARN_W3DKIT/P_BASKET"}},
+        {MORNING, false, kRocks, {"ZARN_W3DKIT/P_ROCKS", "ZARN_W3DKIT/P_BASKET"}},
         {CLEAR,
          false,
          {"ZARN_LIFE/W_SCARECROW", "ZARN_W3DKIT/W_FARM"},
