@@ -80,8 +80,8 @@ void MpTownArena::TakeCamera() const {
 
 void MpTownArena::Draw(float /*dt*/) {
     const Ent* own = lab.entities.Find(lab.link.myEnt);
-    if (ZARN_MpLab::World && own != nullptr) {
-        const Handle<CameraController> camera = CameraController::instanse;
+    const Handle<CameraController> camera = CameraController::instanse;
+    if (ZARN_MpLab::World && own != nullptr && camera) {
         camera->FocusCamera(lab.scene.P2(own->vis), camera->ZarnZoom());
     }
 }
