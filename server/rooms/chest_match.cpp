@@ -2,18 +2,14 @@
 
 #include <algorithm>
 
-#include "core/numbers.hpp"
 #include "server/rooms/arranged.hpp"
+#include "server/rooms/ticks.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
 
 /// The longest hold that a snapshot can tell. A longer one is renewed in each tick.
 constexpr int kLongestHold = 255;
-
-std::uint8_t ToByte(int value) {
-    return static_cast<std::uint8_t>(std::clamp(value, 0, 255));
-}
 
 }  // namespace
 
@@ -73,7 +69,7 @@ void ChestMatch::GoOn(Field& field) {
 
 void ChestMatch::Enter(ChestMatchState::Phase phase, double seconds) {
     state_.taPhase = phase;
-    ticksLeft_ = ToInt(seconds / ZarnMpCore::DT);
+    ticksLeft_ = ToTicks(seconds);
 }
 
 /// The team that attacked last attacks first in the next match.
@@ -86,8 +82,8 @@ void ChestMatch::Begin(Field& field) {
 }
 
 void ChestMatch::Prepare(Field& field, int round, int attackers) {
-    state_.taRound = ToByte(round);
-    state_.taAtt = ToByte(attackers);
+    state_.taRound = Fit<std::uint8_t>(round);
+    state_.taAtt = Fit<std::uint8_t>(attackers);
     const MpPoint home = field.HomeOf(1 - attackers);
     chest_.MoveTo(home + (field.Centre() - home) * rules_.storeFromHome, attackers);
     for (RoomHero& hero : field.heroes) {
@@ -101,7 +97,7 @@ void ChestMatch::EndRound(Field& field) {
         EndMatch(field);
         return;
     }
-    state_.taR1 = ToByte(taken_.at(state_.taAtt));
+    state_.taR1 = Fit<std::uint8_t>(taken_.at(state_.taAtt));
     Enter(ChestMatchState::SWAPPING, rules_.swapSeconds);
 }
 
@@ -111,7 +107,7 @@ void ChestMatch::EndMatch(Field& field) {
     if (taken_[0] != taken_[1]) {
         winner = taken_[1] > taken_[0] ? 1 : 0;
     }
-    state_.taWin = ToByte(winner.value_or(ChestMatchState::kDraw));
+    state_.taWin = Fit<std::uint8_t>(winner.value_or(ChestMatchState::kDraw));
     if (kind_ != Kind::Arranged) {
         return;
     }
@@ -132,7 +128,8 @@ void ChestMatch::Hold(Field& field) const {
 }
 
 RoomObjective ChestMatch::Objective() const {
-    RoomObjective objective{.score0 = ToByte(taken_[0]), .score1 = ToByte(taken_[1])};
+    RoomObjective objective{.score0 = Fit<std::uint8_t>(taken_[0]),
+                            .score1 = Fit<std::uint8_t>(taken_[1])};
     chest_.Describe(objective);
     return objective;
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/numbers.hpp"
+#include "server/rooms/ticks.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -66,7 +66,7 @@ void Room::SeeOffTheLost() {
 void Room::FillUpWithBots() {
     const auto [teamSize, patience] = mode_->SeatRules();
     const int places = 2 * teamSize;
-    if (Count(seats_) >= places || ++waitedTicks_ < ToInt(patience / ZarnMpCore::DT)) {
+    if (Count(seats_) >= places || ++waitedTicks_ < ToTicks(patience)) {
         return;
     }
     while (Count(seats_) < places) {

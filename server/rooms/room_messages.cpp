@@ -8,23 +8,17 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr int kHighestByte = 255;
-
-std::uint8_t ToByte(int value) {
-    return static_cast<std::uint8_t>(std::clamp(value, 0, kHighestByte));
-}
-
 RoomEntity EntityOf(const RoomHero& hero) {
     return {.ent = hero.ent,
-            .team = ToByte(hero.Team()),
+            .team = Fit<std::uint8_t>(hero.Team()),
             .x = hero.mover.x,
             .z = hero.mover.z,
             .hp = static_cast<std::int16_t>(hero.health),
             .fl = static_cast<std::uint8_t>((hero.IsDown() ? MpCodes::FL_DOWN : 0) |
                                             (hero.mover.carry ? MpCodes::FL_CARRIES : 0) |
                                             (hero.isBot ? MpCodes::FL_BOT : 0)),
-            .act = ToByte(hero.act),
-            .age = ToByte(hero.actAge)};
+            .act = Fit<std::uint8_t>(hero.act),
+            .age = Fit<std::uint8_t>(hero.actAge)};
 }
 
 RoomName NameOf(const RoomHero& hero) {
@@ -43,7 +37,7 @@ Packet Room::Joined(const Seat& seat) const {
     Packet message =
         LayoutMessage(RequestsID::ROOM_JOINED, RoomJoined{.room = settings_.number,
                                                           .ent = seat.ent,
-                                                          .team = ToByte(TeamOf(seat)),
+                                                          .team = Fit<std::uint8_t>(TeamOf(seat)),
                                                           .lastSeq = seat.inputs.LastSeen(),
                                                           .resumed = seat.resumed});
     if (field_.arena) {
@@ -80,7 +74,7 @@ Packet Room::SnapshotFor(Seat& seat, const Ticker::Tick& tick) const {
     WriteSnapshot(message, snapshot);
 
     message.Write(static_cast<std::uint8_t>(MpCodes::TAIL_OWN_STATUS));
-    WriteLayout(message, RoomOwnStatus{.slow = ToByte(viewer.mover.slw)});
+    WriteLayout(message, RoomOwnStatus{.slow = Fit<std::uint8_t>(viewer.mover.slw)});
     mode_->WriteTails(field_, viewer, message);
     return message;
 }

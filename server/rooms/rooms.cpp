@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/log.hpp"
-#include "core/numbers.hpp"
 #include "server/rooms/identity.hpp"
 #include "server/rooms/rules.hpp"
+#include "server/rooms/ticks.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -69,7 +69,7 @@ std::shared_ptr<Room> Rooms::Find(Realm& realm, const RoomKey& key, AccountId ac
                                        RoomSettings{.number = number,
                                                     .key = key,
                                                     .seed = static_cast<std::uint64_t>(number),
-                                                    .graceTicks = ToInt(grace / ZarnMpCore::DT),
+                                                    .graceTicks = ToTicks(grace),
                                                     .bots = BotIdentities(realm)});
     return room->HasPlaceFor(account) ? room : nullptr;
 }

@@ -19,10 +19,6 @@ constexpr int kMostSoldiers = 300;  ///< in one snapshot
 constexpr int kTicksOfAState = 2;   ///< between two states of the field
 constexpr int kTicksOfAnOverview = 15;
 
-std::uint8_t ToByte(int value) {
-    return static_cast<std::uint8_t>(Clamp(value, 0, 255));
-}
-
 std::int16_t ToShort(int value) {
     return static_cast<std::int16_t>(Clamp(value, 0, 32767));
 }
@@ -43,13 +39,14 @@ BfNpcState StateOf(const War& war, const Soldier& soldier) {
     const Kharu::Squad& squad = war.troops.squads[soldier.squad];
     const float turns = std::atan2(soldier.facing.x, soldier.facing.z) / (2 * kPi);
     const int kindAndTeam = NpcOf(squad.kind) | (soldier.team == 1 ? BfNpcState::kTeamBit : 0);
-    return {.id = static_cast<std::int16_t>(soldier.id),
-            .kindAndTeam = static_cast<std::uint8_t>(kindAndTeam),
-            .x = ToBfUnits(soldier.at.x),
-            .z = ToBfUnits(soldier.at.z),
-            .health = ToByte(CeilToInt(kFullHealth * soldier.health / squad.figures.health)),
-            .act = static_cast<std::uint8_t>(soldier.fights ? 1 : 0),
-            .yaw = static_cast<std::uint8_t>(RoundToInt(turns * kTurn) & 0xFF)};
+    return {
+        .id = static_cast<std::int16_t>(soldier.id),
+        .kindAndTeam = static_cast<std::uint8_t>(kindAndTeam),
+        .x = ToBfUnits(soldier.at.x),
+        .z = ToBfUnits(soldier.at.z),
+        .health = Fit<std::uint8_t>(CeilToInt(kFullHealth * soldier.health / squad.figures.health)),
+        .act = static_cast<std::uint8_t>(soldier.fights ? 1 : 0),
+        .yaw = static_cast<std::uint8_t>(RoundToInt(turns * kTurn) & 0xFF)};
 }
 
 /// Those nearest to either place.
@@ -109,9 +106,9 @@ void WarReports::WriteMap(const War& war, Packet& joined) {
         if (isFirst) {
             hallHealth_.push_back(war.villages.MaxHealthOf(village));
         }
-        map.structures.push_back({.id = ToByte(war.lords[number].plot + 1),
+        map.structures.push_back({.id = Fit<std::uint8_t>(war.lords[number].plot + 1),
                                   .kind = BfCodes::BB_HALL,
-                                  .team = ToByte(village.team),
+                                  .team = Fit<std::uint8_t>(village.team),
                                   .place = hall.At(),
                                   .r = hall.Radius(),
                                   .maxHp = hallHealth_[number]});
@@ -126,7 +123,8 @@ void WarReports::WriteMap(const War& war, Packet& joined) {
     }
     map.matchSeconds = ToInt(war.rules.battleSeconds);
     joined.Write(WarMapHead::kTag);
-    WriteLayout(joined, WarMapHead{.seed = kPlayedWarMap, .active = ToByte(war.rules.teamSize)});
+    WriteLayout(joined,
+                WarMapHead{.seed = kPlayedWarMap, .active = Fit<std::uint8_t>(war.rules.teamSize)});
     WriteBfMap(joined, map);
 }
 
@@ -162,8 +160,9 @@ void WarReports::WriteTails(const War& war, const Field& field, const RoomHero& 
         WriteState(war, field, hero, lord, viewer, snapshot);
     }
     if (std::exchange(viewer.isNew, false)) {
-        WarArmyTail{.cap = ToShort(war.lords[lord].cap), .sqMax = ToByte(war.rules.squads)}.Write(
-            snapshot);
+        WarArmyTail{.cap = ToShort(war.lords[lord].cap),
+                    .sqMax = Fit<std::uint8_t>(war.rules.squads)}
+            .Write(snapshot);
     }
     if (ticks_ % kTicksOfAnOverview == 0) {
         const WarOverviewTail squads = overview_.SquadsFor(war, lord);
@@ -183,7 +182,7 @@ std::vector<BfStructureState> WarReports::Halls(const War& war) const {
                             static_cast<float>(std::max(war.villages.MaxHealthOf(village), 1));
         const int flags = (village.fallen ? BfStructureState::DEAD : BfStructureState::ATTACKABLE) |
                           (war.seconds - village.attackedAt < kJustNow ? BfStructureState::HIT : 0);
-        halls.push_back({.id = ToByte(war.lords[number].plot + 1),
+        halls.push_back({.id = Fit<std::uint8_t>(war.lords[number].plot + 1),
                          .hp = CeilToInt(share * static_cast<float>(hallHealth_[number])),
                          .flags = static_cast<std::uint8_t>(flags)});
     }
@@ -202,13 +201,13 @@ void WarReports::WriteState(const War& war, const Field& field, const RoomHero& 
                   .left = ToShort(CeilToInt(Kharu::SecondsLeft(war))),
                   .score0 = ToShort(Kharu::DestroyedPercent(war, 1)),
                   .score1 = ToShort(Kharu::DestroyedPercent(war, 0)),
-                  .winner = ToByte(result.winner),
-                  .reason = ToByte(result.reason),
+                  .winner = Fit<std::uint8_t>(result.winner),
+                  .reason = Fit<std::uint8_t>(result.reason),
                   .downTicks = ToShort(hero.downTicks),
                   .maxHp = ToShort(hero.maxHealth),
-                  .team = ToByte(hero.Team()),
-                  .kills = ToByte(score.kills),
-                  .deaths = ToByte(score.deaths)};
+                  .team = Fit<std::uint8_t>(hero.Team()),
+                  .kills = Fit<std::uint8_t>(score.kills),
+                  .deaths = Fit<std::uint8_t>(score.deaths)};
     tail.structures = Halls(war);
     tail.npcs = SoldiersNear(war, viewer.view.value_or(war.villages.all[lord].gate), hero.Place());
     tail.heroes.emplace();
