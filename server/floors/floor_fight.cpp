@@ -100,14 +100,15 @@ void FloorFight::Fight(Field& field, RoomHero& hero) {
         HurtHero(field, hero, *monster);
     }
     Drink(field, hero);
-    if (phase_ == TowerCodes::FIGHTING && phaseTicks_ % ToTicks(1.0) == 0) {
+    if (phaseTicks_ % ToTicks(1.0) == 0) {
         SpendTime(field);
     }
 }
 
-/// It is stored every second, and so cannot be won back by cutting the link.
+/// It is stored every second, and so cannot be won back by cutting the link. Time bought during the
+/// countdown lets the fight go on.
 void FloorFight::SpendTime(Field& field) {
-    if (hero_->time.IsUp()) {
+    if (phase_ == TowerCodes::FIGHTING && hero_->time.IsUp()) {
         Begin(TowerCodes::COUNTDOWN);
         Announce(
             {.kind = TowerCodes::REFUSED, .c = Fit<std::int16_t>(ToInt(rules_.countdownSeconds))});
@@ -118,6 +119,9 @@ void FloorFight::SpendTime(Field& field) {
         Idling time(realm, account_);
         if (const int added = time.TimeToPlay().paid - hero_->time.paid; added >= kMinute) {
             Announce({.kind = TowerCodes::TIME_ADDED, .c = Fit<std::int16_t>(added / kMinute)});
+        }
+        if (phase_ == TowerCodes::COUNTDOWN && !time.TimeToPlay().IsUp()) {
+            Begin(TowerCodes::FIGHTING);
         }
         time.SpendTimeToPlay();
         hero_->time = time.TimeToPlay();

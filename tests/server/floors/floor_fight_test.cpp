@@ -108,6 +108,16 @@ protected:
         });
     }
 
+    void LeaveThreeSeconds() {
+        server.Do([&](Realm& realm) {
+            Idling time(realm, player.Account());
+            while (time.TimeToPlay().free + time.TimeToPlay().paid > 3) {
+                EXPECT_TRUE(time.TimeToPlay().free == 0 || time.TimeToPlay().paid == 3600);
+                time.SpendTimeToPlay();
+            }
+        });
+    }
+
     Testing::TestServer server;
     Testing::HeroPlayer player{server};
 };
@@ -150,13 +160,7 @@ TEST_F(TowerFloors, AHeroWhoIsTooWeakForAFloorIsSentHomeAndALittleStrongerOneFal
 }
 
 TEST_F(TowerFloors, FreeTimeGoesBeforePaidTimeAndTheLastSecondBeginsACountdown) {
-    server.Do([&](Realm& realm) {
-        Idling time(realm, player.Account());
-        while (time.TimeToPlay().free + time.TimeToPlay().paid > 3) {
-            EXPECT_TRUE(time.TimeToPlay().free == 0 || time.TimeToPlay().paid == 3600);
-            time.SpendTimeToPlay();
-        }
-    });
+    LeaveThreeSeconds();
     Go(1, [](Realm&, Visit& visit) {
         visit.Attack(8);
         EXPECT_EQ(visit.tail.state.tttPhase, TowerCodes::COUNTDOWN);
@@ -173,6 +177,18 @@ TEST_F(TowerFloors, FreeTimeGoesBeforePaidTimeAndTheLastSecondBeginsACountdown) 
     Go(1, [](Realm&, Visit& visit) {
         visit.Tick();
         EXPECT_EQ(visit.tail.state.tttFree, 7200);
+    });
+}
+
+TEST_F(TowerFloors, TimeBoughtDuringTheCountdownLetsTheFightGoOn) {
+    LeaveThreeSeconds();
+    Go(1, [this](Realm& realm, Visit& visit) {
+        visit.Attack(8);
+        ASSERT_EQ(visit.tail.state.tttPhase, TowerCodes::COUNTDOWN);
+        Idling(realm, player.Account()).AddToken();
+        visit.Attack(12);
+        EXPECT_EQ(visit.tail.state.tttPhase, TowerCodes::FIGHTING);
+        EXPECT_EQ(visit.events[TowerCodes::TIME_ADDED], 1);
     });
 }
 
