@@ -32,11 +32,6 @@ int CountStanding(const Battleground& ground, int team) {
         }));
 }
 
-bool IsFoe(const Battleground& ground, const RoomHero& hero, int code) {
-    const std::vector<RoomTarget>& foes = ground.FoesOf(hero.Team());
-    return std::ranges::find(foes, code, &RoomTarget::code) != foes.end();
-}
-
 }  // namespace
 
 RoomMode::Seats Battlefield::SeatRules() const {
@@ -199,11 +194,6 @@ void Battlefield::Command(Field& /*field*/, RoomHero& sender, int operation, Pac
     switch (operation) {
         case BfCodes::CMD_BUY:
             Buy(ground_, sender, record, value);
-            break;
-        case BfCodes::CMD_LOCK:
-            if (value == 0 || IsFoe(ground_, sender, value)) {
-                sender.lock = value;
-            }
             break;
         case BfCodes::CMD_MANA:
             DrinkMana(ground_, sender, record);

@@ -53,13 +53,11 @@ void FloorFight::KeepProvisions(Field& field) {
     field.Store([this](Realm& realm) { hero_->provisions.Store(realm, account_); });
 }
 
-void FloorFight::Command(Field& field, RoomHero& sender, int operation, Packet& fields) {
+void FloorFight::Command(Field& field, RoomHero& sender, int operation, Packet& /*fields*/) {
     if (operation == TowerCodes::CMD_BUY_POTION) {
         Buy(field, sender, TowerCodes::POTION);
     } else if (operation == TowerCodes::CMD_BUY_MANA) {
         Buy(field, sender, TowerCodes::MANA);
-    } else if (operation == MpCodes::CMD_LOCK) {
-        sender.lock = fields.ReadInt();
     }
 }
 

@@ -72,7 +72,7 @@ public:
     /// Each tail begins with its tag. The client needs a reader for it.
     virtual void WriteTails(const Field& /*field*/, const RoomHero& /*viewer*/,
                             Packet& /*snapshot*/) {}
-    /// A `ROOM_CMD`, read up to its operation. Ignore whatever is not allowed.
+    /// A `ROOM_CMD` of the mode's own, read up to its operation. Ignore whatever is not allowed.
     virtual void Command(Field& /*field*/, RoomHero& /*sender*/, int /*operation*/,
                          Packet& /*fields*/) {}
 };

@@ -20,7 +20,12 @@ Room::Room(NewRoom opened, RoomSettings settings)
 
 void Room::Command(const Seat& sender, Packet& packet) {
     const int operation = packet.ReadInt();
-    mode_->Command(field_, *field_.Find(sender.ent), operation, packet);
+    RoomHero& hero = *field_.Find(sender.ent);
+    if (operation == MpCodes::CMD_LOCK) {
+        hero.lock = packet.ReadInt();
+    } else {
+        mode_->Command(field_, hero, operation, packet);
+    }
 }
 
 void Room::Advance() {

@@ -109,8 +109,7 @@ TEST_F(BattlefieldRulesTest, TheLockDecidesWhomABlowHits) {
     EXPECT_LT(Hero(2).health, Hero(2).maxHealth);
     EXPECT_EQ(Ground().FindSoldier(soldier.id)->health, soldier.health);
 
-    Command(1, BfCodes::CMD_LOCK, soldier.Code());
-    Command(1, BfCodes::CMD_LOCK, 1);  // no foe, and so ignored
+    Hero(1).lock = soldier.Code();
     Attack(1);
     EXPECT_LT(Ground().FindSoldier(soldier.id)->health, soldier.health);
 }

@@ -103,6 +103,15 @@ TEST(Duel, ALostPlayerKeepsItsSeatForAWhile) {
     EXPECT_TRUE(room.IsAbandoned());
 }
 
+TEST(Duel, KnowsWhomAPlayerHasLocked) {
+    Room room = OpenDuel(false);
+    const Seat& seat = room.Join({.account = 1}, kPeer);
+    Packet order(MpCodes::CMD_LOCK);
+    order.Write(2);
+    room.Command(seat, order);
+    EXPECT_EQ(room.TheField().heroes.front().lock, 2);
+}
+
 TEST(InputQueue, FloodingGainsNoSteps) {
     InputQueue queue;
     const auto stepsIn = [&](int ticks) {

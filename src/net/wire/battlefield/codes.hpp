@@ -82,7 +82,6 @@ struct BfCodes {
     /// Of `ROOM_CMD`. Each carries a value, as an int.
     enum Command : std::int32_t {
         CMD_BUY = 2,   ///< an `Item`
-        CMD_LOCK = 3,  ///< a target's code, or 0
         CMD_MANA = 4,  ///< drinks a mana potion
     };
 
