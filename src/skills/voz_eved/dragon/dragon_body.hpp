@@ -26,8 +26,6 @@ public:
     void Fade(float fade, float burst) const;
 
 private:
-    Handle<Renderer> Skin() const { return model_.GetNode()->GetInTree<Renderer>(); }
-
     SkA model_;
     std::optional<DragonSpine> spine_;
 };

@@ -99,19 +99,6 @@ void LeavePrint(const Seq& fx, Vec3 ground) {
                          .rot = kAnyAngle});
 }
 
-void LightFlames(const Seq& fx, Vec3 ground) {
-    for (int i = 0; i < 2; ++i) {
-        const Vec3 aside = Compass(180.0f * i + Roll(-30, 30)()) * (i == 0 ? 0.05f : 0.3f);
-        fx.Bill(kFlameFilm.Film(), {.at = ground + aside,
-                                    .life = 3.3f,
-                                    .size = i == 0 ? 0.55f : 0.42f,
-                                    .color = {1, 0.85f, 0.7f, 0.8f},
-                                    .fin = 0.06f,
-                                    .hold = 0.8f,
-                                    .fps = Roll(26, 34)()});
-    }
-}
-
 void SparkUp(const Seq& fx, Vec3 ground, float fade) {
     constexpr Roll kDrift{-0.12f, 0.12f};
     const Roll size{std::max(fade, 0.4f) * 0.26f, std::max(fade, 0.4f) * 0.36f};
@@ -238,13 +225,23 @@ void FirePillar(const Seq& fx, Vec3 foot) {
     }
 }
 
+void LightFlames(const Seq& fx, Vec3 ground) {
+    for (int i = 0; i < 2; ++i) {
+        const Vec3 aside = Compass(180.0f * i + Roll(-30, 30)()) * (i == 0 ? 0.05f : 0.3f);
+        fx.Bill(kFlameFilm.Film(), {.at = ground + aside,
+                                    .life = 3.3f,
+                                    .size = i == 0 ? 0.55f : 0.42f,
+                                    .color = {1, 0.85f, 0.7f, 0.8f},
+                                    .fin = 0.06f,
+                                    .hold = 0.8f,
+                                    .fps = Roll(26, 34)()});
+    }
+}
+
 void BurnGround(const Seq& fx, Vec3 at, float age) {
     constexpr float kSeconds = 3;
     const Vec3 ground = Gd(at, 0.04f);
     const float fade = 1 - Clamp01(age - 2.4f);
-    if (age <= fx.t - fx.t0) {
-        LightFlames(fx, ground);
-    }
     if (age < kSeconds) {
         const float flicker = 0.22f + 0.12f * PerlinNoise(9 * fx.t, 0.3f);
         fx.Ground(C_GLOW, {.at = ground,

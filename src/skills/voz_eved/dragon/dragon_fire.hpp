@@ -18,7 +18,9 @@ struct DragonBlow {
 /// A dragon strikes.
 void CbContact(const Seq& fx, const DragonBlow& blow);
 void FirePillar(const Seq& fx, Vec3 foot);
-/// Flames, sparks and smoke for three seconds. `age` is the time since the blow.
+/// Two flames that burn on where the dragon struck.
+void LightFlames(const Seq& fx, Vec3 ground);
+/// Sparks and smoke for three seconds. `age` is the time since the blow.
 void BurnGround(const Seq& fx, Vec3 at, float age);
 
 }  // namespace Orvessa::Keepwright::Skills

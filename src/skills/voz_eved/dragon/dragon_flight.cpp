@@ -29,8 +29,11 @@ bool DragonFlight::operator()(Seq& fx) {
         Begin(fx);
     }
     if (fx.t0 < times_.rel) {
-        FollowHand(fx);
-        if (IsLead()) {
+        const bool isHandKnown = FollowHand(fx);
+        if (IsLead() && Erupts() && fx.Once(0.18f)) {
+            WarnOfEruption(fx, Gd(to3));
+        }
+        if (IsLead() && isHandKnown) {
             Charge(fx);
         }
     }
@@ -64,24 +67,24 @@ void DragonFlight::Begin(Seq& fx) {
                                 .delay = Erupts() ? 0.3f : 0.2f,
                                 .at = fx.aim.from,
                                 .screen = false});
-    fx.Ground(C_RING, {.at = fx.aim.from,
-                       .life = times_.rel,
-                       .size = {0.75f, 0.3f},
-                       .color = {1, 0.75f, 0.35f, 0.7f},
-                       .fin = 0.3f,
-                       .spin = 90});
+    if (fx.aim.cast.hero) {
+        fx.Ground(C_RING, {.at = fx.aim.from,
+                           .life = times_.rel,
+                           .size = {0.75f, 0.3f},
+                           .color = {1, 0.75f, 0.35f, 0.7f},
+                           .fin = 0.3f,
+                           .spin = 90});
+    }
 }
 
-void DragonFlight::FollowHand(const Seq& fx) {
-    if (const Handle<ZARN_Char3D> hero = fx.aim.cast.hero) {
-        from3 = HeroAnchors(hero->Rig()).RightHandW3D().value_or(from3);
-    }
+bool DragonFlight::FollowHand(const Seq& fx) {
+    const Handle<ZARN_Char3D> hero = fx.aim.cast.hero;
+    const std::optional<Vec3> hand = hero ? HeroAnchors(hero->Rig()).RightHandW3D() : std::nullopt;
+    from3 = hand.value_or(from3);
+    return hand.has_value();
 }
 
 void DragonFlight::Charge(Seq& fx) const {
-    if (Erupts() && fx.Once(0.18f)) {
-        WarnOfEruption(fx, Gd(to3));
-    }
     if (fx.Every(0.07f, {.to = times_.rel})) {
         const float gathered = fx.t / times_.rel;
         fx.Bill(C_GLOW, {.at = from3,
@@ -102,8 +105,7 @@ void DragonFlight::Charge(Seq& fx) const {
 
 void DragonFlight::Release(Seq& fx) {
     if (const Handle<Node> target = fx.aim.cast.target) {
-        const float height = Erupts() ? Aim::kGroundLift : kTargetHeight;
-        to3 = ZARN_World3D::To3D(target->Position(), height).value_or(to3);
+        to3 = ZARN_World3D::To3D(target->Position(), kTargetHeight).value_or(to3);
     }
     const Vec3 way = Normalized(to3 - from3);
     dir = way == Vec3(0) ? kForward : way;
@@ -178,6 +180,9 @@ void DragonFlight::Strike(Seq& fx) {
                        .isHeard = isHeard});
         if (IsLead() && Erupts()) {
             FirePillar(fx, Gd(to3, 0));
+        }
+        if (IsLead()) {
+            LightFlames(fx, Gd(to3, 0.02f));
         }
     }
     if (!IsLead() || rules.echoes == 0) {

@@ -29,7 +29,8 @@ private:
     bool IsLead() const { return lane_.lane == 0; }
 
     void Begin(Seq& fx);
-    void FollowHand(const Seq& fx);
+    /// False when nobody knows where the hand is.
+    bool FollowHand(const Seq& fx);
     void Charge(Seq& fx) const;
     void Release(Seq& fx);
     void LogFirstFlights() const;

@@ -47,8 +47,10 @@ void CbDragon(const SkillCast& cast, DragonKind kind, int count) {
     const Draw draw;
     const int least = kind == DragonKind::Erupt ? 2 : 1;
     const int lanes = Clamp(count, least, kMostDragons);
+    // The log tells how many were asked for; an eruption shares its circle among those that come.
+    const int told = kind == DragonKind::Erupt ? lanes : std::max(count, lanes);
     for (int lane = 0; lane < lanes; ++lane) {
-        CbDragonLane(cast, draw.Lane(kind, lane, lanes));
+        CbDragonLane(cast, draw.Lane(kind, lane, told));
     }
 }
 
