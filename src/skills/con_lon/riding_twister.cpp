@@ -33,7 +33,11 @@ bool ClwThanhPhong::operator()(Seq& fx) {
     constexpr float kFade = 0.4f;
     constexpr float kLeastStep = 0.003f;
     const float end = Seconds();
-    fx.aim.Follow();
+    if (fx.aim.cast.hero) {
+        fx.aim.Follow();
+    } else if (fx.t > 0.2f) {
+        return false;
+    }
     const Vec3 foot = fx.aim.from;
     if (fx.First()) {
         last_ = foot;
@@ -50,7 +54,7 @@ bool ClwThanhPhong::operator()(Seq& fx) {
     if (Length(step) > kLeastStep && fx.Every(0.08f)) {
         TrailBehind(fx, foot, Normalized(step));
     }
-    return fx.t < end && (fx.aim.cast.hero || fx.t <= 0.2f);
+    return fx.t < end;
 }
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -44,7 +44,11 @@ bool ClkDaoCot(Seq& fx) {
     constexpr float kFade = 0.4f;
     const float end = Seconds();
     const float fade = Clamp01((end - fx.t) / kFade);
-    fx.aim.Follow();
+    if (fx.aim.cast.hero) {
+        fx.aim.Follow();
+    } else if (fx.t > 0.2f) {
+        return false;
+    }
     const Vec3 foot = fx.aim.from;
     if (fx.First()) {
         Ignite(fx, foot);
@@ -57,7 +61,7 @@ bool ClkDaoCot(Seq& fx) {
     if (fade > 0.05f && fx.Every(0.09f)) {
         Crackle(fx, foot, fade);
     }
-    return fx.t < end && (fx.aim.cast.hero || fx.t <= 0.2f);
+    return fx.t < end;
 }
 
 }  // namespace Orvessa::Keepwright::Skills
