@@ -1,5 +1,6 @@
 #include "heroes/crescent/charged_crescent.hpp"
 
+#include "heroes/attack/skill/fixed_skills.hpp"
 #include "heroes/blade/directions.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/crescent/signals.hpp"
@@ -54,6 +55,7 @@ bool ChargedCrescent::Sk24Predict(Vec3 direction) {
         Sk24Ev(rig_, "RESTART_ACTIVE_CAST (hanh vi cu)");
     }
     cast_ = {};
+    rig_.layers.fixedSkills->Interrupt();
     rig_.action.Cut();
     rig_.action.sk24T = 0;
     rig_.action.sk24Face = Vec2(direction);

@@ -3,6 +3,7 @@
 #include "core/random.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/scene/time.hpp"
+#include "heroes/attack/skill/fixed_skills.hpp"
 #include "heroes/death/hero_corpse.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "services/audio/audio_mix.hpp"
@@ -50,8 +51,11 @@ bool DropSnapshot(const HeroRig& rig) {
 
 bool ZARN_Death3D::TrySpawn(Handle<Node> unit) {
     const Handle<ZARN_Char3D> figure = unit->Get<ZARN_Char3D>();
-    if (!figure ||
-        !(HeroCorpse::PlayDeathAndDetach(figure->Rig()) || DropSnapshot(figure->Rig()))) {
+    if (!figure) {
+        return false;
+    }
+    figure->Layers().fixedSkills->Interrupt();
+    if (!HeroCorpse::PlayDeathAndDetach(figure->Rig()) && !DropSnapshot(figure->Rig())) {
         return false;
     }
     ++Spawned;

@@ -9,6 +9,7 @@
 #include "heroes/room_effects/room_effects.hpp"
 #include "skills/timeline/moment.hpp"
 #include "skills/toolkit/aim.hpp"
+#include "stage/battle_on_show.hpp"
 #include "stage/runner.hpp"
 #include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
@@ -59,12 +60,16 @@ void Contact(HeroRig& rig, int skill) {
     MoveOf(skill).land(now);
 }
 
+void ReleaseCamera() {
+    CamPush::Set(0, 0.25f);
+    CamPush::Shift({0, 0}, 0.25f);
+}
+
 void End(HeroRig& rig, int /*skill*/) {
     // A move that was cut short never comes to its blow.
     Runner::After(0.6f, Flush);
     rig.layers.roomEffects->SetSkillLight({});
-    CamPush::Set(0, 0.25f);
-    CamPush::Shift({0, 0}, 0.25f);
+    ReleaseCamera();
 }
 
 bool Defer(const HeroNumber& number) {
@@ -94,6 +99,7 @@ void InstallMoveTimeline() {
     AttackEvents::fixedSkillTicked.Connect(Tick);
     AttackEvents::fixedSkillLanded.Connect(Contact);
     AttackEvents::fixedSkillEnded.Connect(End);
+    Stage::battleClosed.Connect(&ReleaseCamera);
     NumberHolders::Set(NumberHolders::Place::MoveTimeline,
                        {.offer = Defer, .clear = [] { pending.Clear(); }});
 }

@@ -99,18 +99,16 @@ Slash SlashOf(const Moment& now) {
 
 /// Flares up as the light leaves the blade, and dies down.
 void LightTip(const Moment& now) {
-    const auto light = [](Handle<ZARN_Char3D> hero, const SkillLight& look) {
+    const auto light = [hero = now.rig.figure.As<ZARN_Char3D>()](SkillLight look) {
         if (hero) {
+            look.roomPos = Moment(hero->Rig(), {}).BladePoint(1);
             hero->Layers().roomEffects->SetSkillLight(look);
         }
     };
-    const auto hero = now.rig.figure.As<ZARN_Char3D>();
-    const Vec3 tip = now.BladePoint(1);
-    light(hero, {.roomPos = tip, .color = {1, 0.9f, 0.7f}, .intensity = 4.5f, .range = 2.8f});
-    Runner::After(0.08f, [=] {
-        light(hero, {.roomPos = tip, .color = {1, 0.8f, 0.5f}, .intensity = 1.2f, .range = 2.2f});
-    });
-    Runner::After(0.3f, [=] { light(hero, {}); });
+    light({.color = {1, 0.9f, 0.7f}, .intensity = 4.5f, .range = 2.8f});
+    Runner::After(0.08f,
+                  [=] { light({.color = {1, 0.8f, 0.5f}, .intensity = 1.2f, .range = 2.2f}); });
+    Runner::After(0.3f, [=] { light({}); });
 }
 
 void Throw(const Moment& now, const Slash& slash) {

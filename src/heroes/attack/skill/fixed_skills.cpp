@@ -11,10 +11,8 @@ bool FixedSkills::PlaySkill(int skill, const Aim& wanted) {
     if (!Has(skill)) {
         return false;
     }
+    Interrupt();
     HeroAction& action = rig_.action;
-    if (action.PlaysFixedSkill()) {
-        AttackEvents::fixedSkillEnded.Raise(rig_, SkillIdx());
-    }
     action.Start(SK_A + skill);
     action.contactDone = false;
     action.skillPhase = 0;
@@ -25,6 +23,13 @@ bool FixedSkills::PlaySkill(int skill, const Aim& wanted) {
     action.skillFace = LengthSquared(toTarget) < 1e-6f ? aim.SkillDir : toTarget;
     AttackEvents::fixedSkillBegan.Raise(rig_, skill);
     return true;
+}
+
+void FixedSkills::Interrupt() {
+    if (rig_.action.PlaysFixedSkill()) {
+        AttackEvents::fixedSkillEnded.Raise(rig_, SkillIdx());
+        rig_.action.Cut();
+    }
 }
 
 float FixedSkills::SkillLen0(int skill) const {

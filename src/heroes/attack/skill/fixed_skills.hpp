@@ -23,6 +23,8 @@ public:
 
     /// False when the figure has no such clip.
     bool PlaySkill(int skill, const Aim& wanted);
+    /// Ends the one that plays, if any.
+    void Interrupt();
     /// Seconds; 3 for a missing clip.
     float SkillLen0(int skill) const;
     /// The one that plays, or -1.
