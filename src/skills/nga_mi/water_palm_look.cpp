@@ -17,7 +17,7 @@ float Eased(float since, float seconds) {
 
 /// For this frame alone: palms take their steps just before the quads age.
 QuadLook Now(const Seq& fx, QuadLook look) {
-    look.life = 1.5f * (fx.t - fx.t0);
+    look.life = 1.01f * (fx.t - fx.t0);  // also when the next frame is much shorter
     look.hold = 1;
     return look;
 }
