@@ -11,6 +11,7 @@
 #include "skills/duong_mon/venom.hpp"
 #include "skills/entry/particle_parts.hpp"
 #include "skills/layer/skill_bench.hpp"
+#include "skills/particles/efk_nc.hpp"
 #include "skills/particles/skill_particles.hpp"
 #include "stage/runner.hpp"
 #include "world3d/world_3d.hpp"
@@ -24,6 +25,7 @@ constexpr std::string_view kPalm = "SKILL_NM_96";
 constexpr float kPalmContact = 0.8666667f;  // seconds after the cast
 
 float palmContactAt = -9;
+HeldNumbers earlyNumbers;  ///< of a palm that has not started yet
 
 SkillCast InThreeD(const HeroCast& cast) {
     const auto building = cast.building ? cast.building->Get<Building>() : Handle<Building>();
@@ -63,13 +65,24 @@ bool DrawSpecial(const HeroCast& cast, const SkillCast& in3D) {
     return true;
 }
 
+void StartPalm() {
+    palmContactAt = Time::Now() + kPalmContact;
+    earlyNumbers.Release([](const HeldNumbers::Show& show, float /*held*/) {
+        ZARN_TLSkillFx::Runner::After(kPalmContact, show);
+    });
+}
+
 bool DrawPalm(const HeroCast& cast, const SkillCast& in3D) {
     if (cast.skill.skillId != kPalm || !ZARN_EfkNC::On("nm96") || !ZARN_Char3D::NmMotion2() ||
         !ZARN_SkillBench::On() || !HasEffect(kPalm)) {
         return false;
     }
-    palmContactAt = Time::Now() + kPalmContact;
+    if (ZARN_Char3D::AdvMotion() && in3D.hero) {
+        in3D.hero->Layers().skills->EnsureSkillAction(kPalm, cast.point);
+    }
+    StartPalm();
     PlayEffects(kPalm, in3D);
+    ++ZARN_EfkNC::counts.Nm96Plays;
     return true;
 }
 
@@ -81,7 +94,7 @@ bool DrawParticles(const HeroCast& cast, const SkillCast& in3D) {
         in3D.hero->Layers().skills->SectPlaySkill(id, cast.point);
     }
     if (id == kPalm && ZARN_EfkNC::On("nm96")) {
-        palmContactAt = Time::Now() + kPalmContact;
+        StartPalm();
     }
     const Vec3 cell = kUp * ZARN_FX::CellSize();
     return SkillParticles::Play(cast, cast.figure->Position() + cell * kHandHeight,
@@ -100,13 +113,29 @@ void AddVenomBurst(const HeroCast& cast, const SkillCast& in3D) {
 
 bool HoldPalmNumber(const HeroNumber& number) {
     constexpr float kNow = 0.01f;
-    const float wait = palmContactAt - Time::Now();
-    // The runner drops what waits when the battle closes.
-    if (!number.isSkill || !ZARN_Char3D::NmMotion2() || wait <= kNow || wait > kPalmContact) {
+    if (!number.isSkill || !ZARN_Char3D::NmMotion2()) {
         return false;
     }
-    ZARN_TLSkillFx::Runner::After(wait, number.show);
-    return true;
+    const float wait = palmContactAt - Time::Now();
+    if (wait > kNow && wait <= kPalmContact) {
+        // The runner drops what waits when the battle closes.
+        ZARN_TLSkillFx::Runner::After(wait, number.show);
+        return true;
+    }
+    // The simulation strikes a moment before the hero lets the palm go.
+    const bool isEarly = number.skillId == kPalm && ZARN_EfkNC::On("nm96");
+    if (isEarly) {
+        earlyNumbers.Hold(number.show);
+    }
+    return isEarly;
+}
+
+/// Shows the numbers whose palm does not come.
+void ShowOverdueNumbers() {
+    constexpr float kLongestWait = 0.4f;
+    if (earlyNumbers.OldestAge() > kLongestWait) {
+        earlyNumbers.Release([](const HeldNumbers::Show& show, float /*held*/) { show(); });
+    }
 }
 
 }  // namespace
@@ -125,7 +154,8 @@ bool ZARN_EfkNC::NmSkill(const HeroCast& cast) {
 }
 
 NumberHolder ZARN_EfkNC::WaterPalmNumbers() {
-    return {.offer = HoldPalmNumber};
+    return {
+        .offer = HoldPalmNumber, .tick = ShowOverdueNumbers, .clear = [] { earlyNumbers.Clear(); }};
 }
 
 }  // namespace Orvessa::Keepwright
