@@ -112,6 +112,28 @@ TEST_F(ParticleSkills, DrawEverySkillThatTheOptionNamesAndLeaveNothing) {
     playOut("SKILL_DM_74", true);
 }
 
+TEST_F(ParticleSkills, ThePalmsNumberWaitsForItsContact) {
+    Enter({"-zarnefknc", "all", "-zarnnmmotion2", "1"});
+    const FixedStep pace(0.05f);
+    const NumberHolder numbers = ZARN_EfkNC::WaterPalmNumbers();
+    int shown = 0;
+    const HeroNumber number{
+        .show = [&shown] { ++shown; }, .isSkill = true, .skillId = "SKILL_NM_96"};
+    EXPECT_TRUE(numbers.offer(number));
+    RunFrames(2);
+    ZARN_EfkNC::NmSkill(CastOf("SKILL_NM_96"));
+    RunFrames(14);
+    numbers.tick();
+    EXPECT_EQ(shown, 0);
+    RunFrames(6);
+    EXPECT_EQ(shown, 1);
+
+    EXPECT_TRUE(numbers.offer(number));
+    RunFor(0.5f);
+    numbers.tick();
+    EXPECT_EQ(shown, 2) << "its palm did not come";
+}
+
 TEST_F(ParticleSkills, FollowTheBlowsOfTheirParts) {
     Enter({"-zarnefknc", "all"});
     const FixedStep pace(0.05f);
