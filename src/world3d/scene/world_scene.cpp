@@ -79,6 +79,9 @@ void WorldScene::Fill(const WorldBuildings& buildings, GroundCache& cache) {
     if (worldWeather.Active) {
         lights.ApplyWeather();
     }
+    if (ZARN_World3D::ShadowsOn()) {
+        lights.AlignSun(mapping);
+    }
 
     const GroundLayout layout = GroundLayout::Of(buildings, homeMode);
     ground = BuildGround(root, mapping, layout, cache);
@@ -162,10 +165,6 @@ void WorldScene::Follow() {
 }
 
 void WorldScene::TickShadows() {
-    if (!sunAligned) {
-        sunAligned = true;
-        lights.AlignSun(mapping);
-    }
     ZARN_W3DShadow::Tick();
     if (censusAt && Time::Unscaled() > *censusAt) {
         censusAt.reset();
