@@ -127,6 +127,27 @@ TEST_F(DoorsTest, ThoseWhoDieOrTurnAwayKeepNobodyWaiting) {
     EXPECT_EQ(gate.counts.passes, 1);
 }
 
+TEST_F(DoorsTest, InDangerThoseAtHomeLetOthersIn) {
+    const SitePtr house = crowd.town.First("HOUSE");
+    const Door& door = AddHouseDoor(house);
+    crowd.civs.resize(2);
+    Civ& resident = crowd.civs[0];
+    resident.home = house;
+    resident.st = St::HOME;
+    resident.awInside = resident.hidden = true;
+    Pass(0.1f);
+    ASSERT_EQ(door.PlaceOf(resident.id), 0) << "about to leave";
+
+    crowd.Level = Alert::EVACUATE;
+    Civ& neighbour = crowd.civs[1];
+    neighbour.pos = house->doorOut + Vec2(0, -1);
+    neighbour.shelter = house;
+    crowd.Go(neighbour, St::FLEE, house->doorOut);
+    Pass(15);
+    EXPECT_EQ(neighbour.st, St::SHELTERED);
+    EXPECT_EQ(resident.st, St::HOME);
+}
+
 TEST_F(DoorsTest, ALockedGateIsWalkedRoundUnlessOneHasTheKey) {
     AddGate(Wooden({{"lockOn", "SUSPICIOUS"}, {"key", "PORTER"}}));
     crowd.Level = Alert::SUSPICIOUS;

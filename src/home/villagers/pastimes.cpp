@@ -36,6 +36,7 @@ bool Begin(Civ& civ, LifeMode mode, const std::string& key) {
         return false;
     }
     civ.lifeMode = mode;
+    civ.act = C_WORK;
     civ.actT = 0;
     civ.SwapWork(clip);
     return true;
@@ -50,7 +51,6 @@ bool StartMeal(Crowd& crowd, Civ& civ) {
     }
     civ.dur = crowd.random.Range(11.0f, 17.0f);
     civ.t = 0;
-    civ.act = C_WORK;
     return true;
 }
 

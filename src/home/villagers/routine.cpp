@@ -91,10 +91,10 @@ void Work(Crowd& crowd, Civ& civ) {
         GoHome(crowd, civ);
         return;
     }
-    if (civ.Is("BLACKSMITH")) {
-        Forge(crowd, civ);
-    }
     if (civ.lifeMode == LifeMode::None) {
+        if (civ.Is("BLACKSMITH")) {
+            Forge(crowd, civ);
+        }
         LifeWorkFx(crowd, civ);
         if (civ.t >= civ.dur) {
             EndStint(crowd, civ);
@@ -172,9 +172,14 @@ void ReturnHome(Crowd& crowd, Civ& civ) {
     }
 }
 
-/// Without a door that opens for them, people wait before their house.
+/// Without a door that opens for them, people wait before their house. In danger nobody inside
+/// lines up to leave, for others want to come in.
 void StayHome(Crowd& crowd, Civ& civ) {
-    if (civ.t < civ.dur || (civ.awInside && crowd.Danger())) {
+    if (civ.t < civ.dur) {
+        return;
+    }
+    if (civ.awInside && civ.hidden && crowd.Danger()) {
+        crowd.doors->Drop(civ);
         return;
     }
     if (civ.awInside) {
