@@ -157,7 +157,8 @@ std::optional<HungDoor> HangBuildingDoor(const Site& site) {
     const bool hasTwo = RoundToInt(fitting->def->F("leaves", 1)) >= 2;
     const Vec3 edge = (opening.right - opening.left) / (hasTwo ? 2.0f : 1.0f);
 
-    HungDoor hung{.door = DoorIn(site, *fitting)};
+    HungDoor hung{
+        .door = DoorIn(site, *fitting), .width = opening.Width(), .height = opening.height};
     hung.leaves.Hang(AddLeaf(site, opening.left, edge, opening), edge, -opening.out);
     if (hasTwo) {
         hung.leaves.Hang(AddLeaf(site, opening.right, -edge, opening), -edge, -opening.out);

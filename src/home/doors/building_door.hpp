@@ -10,6 +10,8 @@ namespace Orvessa::Keepwright {
 struct HungDoor {
     Door door;
     DoorLeaves leaves;
+    float width = 0;  ///< metres, as is its height
+    float height = 0;
 };
 
 /// Nothing without a definition that fits the site's model, or without the kit's leaf.

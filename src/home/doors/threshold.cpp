@@ -19,8 +19,10 @@ Vec2 PlaceInLine(const Door& door, Vec2 first, int place) {
 }  // namespace
 
 void Creak(Crowd& crowd, const Door& door) {
-    crowd.sounds.push_back(
-        {.name = "ZARN_SFX3/mat_wood_crack_01", .cell = door.center, .volume = 0.25f});
+    crowd.sounds.push_back({.name = "ZARN_SFX3/mat_wood_crack_01",
+                            .cell = door.center,
+                            .volume = 0.25f,
+                            .isDoor = true});
 }
 
 void TurnToward(Civ& civ, Vec2 point, float seconds) {

@@ -28,6 +28,23 @@ Door GateDoor(const CityHooks::MovableGate& gate, const DefPtr& def) {
     return door;
 }
 
+void LogGate(const Door& gate, int leaves) {
+    Log::Info("[AW] CUA #{} {} tam ({},{}) rong {} o | canh {} dai {} o | quet vao trong ({},{})",
+              gate.id, gate.def->key, Format::Number(gate.center.x, "0.0"),
+              Format::Number(gate.center.y, "0.0"), Format::Number(2 * gate.halfW, "0.0"), leaves,
+              Format::Number(gate.leafLen, "0.00"), Format::Number(gate.nIn.x),
+              Format::Number(gate.nIn.y));
+}
+
+void LogBuildingDoor(const Door& door, float width, float height) {
+    const bool isInModel = !door.def->S("mesh", "").empty();
+    Log::Info("[AW] CUA #{} {} o {} ({},{}) rong {} cao {} nguong {} | {}", door.id, door.def->key,
+              door.site.type, Format::Number(door.facade.x, "0.0"),
+              Format::Number(door.facade.y, "0.0"), Format::Number(width, "0.00"),
+              Format::Number(height, "0.00"), Format::Number(door.sill, "0.00"),
+              isInModel ? "theo mesh" : "theo mat tien");
+}
+
 }  // namespace
 
 void DoorLeaves::Hang(Handle<Node> hinge, Vec3 edge, Vec3 toward) {
@@ -61,8 +78,8 @@ void TownDoors::RegisterGate(const CityHooks::MovableGate& gate) {
             door.leafLen = std::max(door.leafLen, Length(edge) / ZARN_W3DCity::MPC());
         }
     }
-    if (!leaves.IsEmpty()) {
-        Add(std::move(door), std::move(leaves));
+    if (const int count = leaves.Size(); count > 0) {
+        LogGate(Add(std::move(door), std::move(leaves)), count);
     }
 }
 
@@ -72,21 +89,18 @@ void TownDoors::RegisterBuildings() {
     }
     for (const Site& site : ZARN_W3DCity::Sites()) {
         if (std::optional<HungDoor> hung = HangBuildingDoor(site)) {
-            Add(std::move(hung->door), std::move(hung->leaves));
+            const Door& door = Add(std::move(hung->door), std::move(hung->leaves));
+            LogBuildingDoor(door, hung->width, hung->height);
         }
     }
 }
 
-void TownDoors::Add(Door door, DoorLeaves leaves) {
+const Door& TownDoors::Add(Door door, DoorLeaves leaves) {
     if (!world_) {
         world_ = std::make_shared<ZARN_ActionWorld>();
     }
-    const Door& added = world_->Add(std::move(door));
-    Log::Info("[AW] CUA #{} {} o {} tam {} rong {} o | canh dai {} o | nguong {}", added.id,
-              added.def->key, added.site.type, Format::Vector(added.center, "0.0"),
-              Format::Number(2 * added.halfW, "0.0"), Format::Number(added.leafLen, "0.00"),
-              Format::Number(added.sill, "0.00"));
     leaves_.push_back(std::move(leaves));
+    return world_->Add(std::move(door));
 }
 
 void TownDoors::Pose() {

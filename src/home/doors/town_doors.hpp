@@ -14,7 +14,7 @@ public:
     /// Opens them by that many degrees.
     void Turn(float degrees) const;
 
-    bool IsEmpty() const { return leaves.empty(); }
+    int Size() const { return Count(leaves); }
 
 private:
     struct Leaf {
@@ -40,7 +40,7 @@ public:
     static std::shared_ptr<ZARN_ActionWorld> World() { return world_; }
 
 private:
-    static void Add(Door door, DoorLeaves leaves);
+    static const Door& Add(Door door, DoorLeaves leaves);
 
     static inline std::shared_ptr<ZARN_ActionWorld> world_;
     static inline std::vector<DoorLeaves> leaves_;  ///< in the order of the doors

@@ -206,7 +206,11 @@ void ZARN_CityLife::Update() {
     LiveOn(crowd_, seconds);
     TownDoors::Pose();
     for (const CitySound& sound : crowd_.sounds) {
-        Sfx(std::string(sound.name), sound.cell, sound.volume);
+        if (sound.isDoor) {
+            DoorSfx(std::string(sound.name), sound.volume);
+        } else {
+            Sfx(std::string(sound.name), sound.cell, sound.volume);
+        }
     }
     Show(seconds);
 }

@@ -63,4 +63,13 @@ void Sfx(const std::string& name, Vec2 cell, float vol) {
     }
 }
 
+void DoorSfx(const std::string& name, float vol) {
+    const Handle<Camera> listener = Camera::Main();
+    const Ref<AudioClip> clip = ClipOf(name);
+    if (clip && listener && ZARN_World3D::Cam3()) {
+        listener->GetNode()->GetOrAdd<AudioSource>()->PlayOneShot(
+            clip, vol * ZARN_AudioBus::V(ZarnBus::Combat));
+    }
+}
+
 }  // namespace Orvessa::Keepwright

@@ -11,4 +11,7 @@ namespace Orvessa::Keepwright {
 /// the gong is heard. The town makes one noise at a time. `name` is a clip's, or its whole path.
 void Sfx(const std::string& name, Vec2 cell, float vol);
 
+/// A door is heard as well from anywhere, and keeps no other noise waiting.
+void DoorSfx(const std::string& name, float vol);
+
 }  // namespace Orvessa::Keepwright

@@ -20,6 +20,7 @@ struct CitySound {
     std::string_view name;
     Vec2 cell;
     float volume = 1;
+    bool isDoor = false;  ///< as loud wherever it is, and among the noises of combat
 };
 
 /// It needs no scene: figures are shown from it, and tests run it as it is.
