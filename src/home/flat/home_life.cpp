@@ -72,7 +72,9 @@ void ZARN_HomeLife::Update() {
         Flee();
     }
     scene_->walkers.Step(BuildingsOnShow(), Time::Delta());
-    fledInside = scene_->walkers.CountInside();
+    if (wanted == Map::Battle) {
+        fledInside = scene_->walkers.CountInside();
+    }
     HideUnder3D();
 }
 

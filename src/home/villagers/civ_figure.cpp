@@ -81,10 +81,12 @@ void CivFigure::Show(const Civ& civ, float metresPerCell, float seconds) {
     if (!civ.deadT && IsPoseDue(seconds)) {
         const float metres = Distance(civ.pos, civ.lastPos) * metresPerCell;
         poser_.Pose(civ, metres > kStanding * seconds);
-        PlayCues(civ);
         if (civ.reach) {
             Reach(*civ.reach, metresPerCell);
         }
+    }
+    if (tier != FigureTier::Far) {
+        PlayCues(civ);
     }
     ShowBelongings(civ);
 }
