@@ -148,9 +148,7 @@ void Flocks::TickBirds() {
     }
     const Sky sky = CityCenter();
     const bool inDanger = InDanger();
-    if (!inDanger) {
-        TrySpawn();
-    }
+    TrySpawn(inDanger);
     if (birdRoot) {
         birdRoot->SetActive(town->ActiveInHierarchy());
     }
@@ -175,7 +173,7 @@ void Flocks::TickBirds() {
     }
 }
 
-void Flocks::TrySpawn() {
+void Flocks::TrySpawn(bool inDanger) {
     const bool isRain = worldWeather.Raining;
     const bool isNight = worldWeather.Active && worldWeather.Now == WeatherKind::NIGHT;
     const int most = isRain ? 1 : 2;
@@ -184,6 +182,9 @@ void Flocks::TrySpawn() {
     }
     nextFlock = Time::Now() + (isRain ? Random::Shared().Range(20.0f, 40.0f)
                                       : Random::Shared().Range(8.0f, 18.0f));
+    if (inDanger) {
+        return;
+    }
     if (!birdRoot) {
         birdRoot = Node::Create("~LIFE_birds");
         birdRoot->KeepAcrossScenes();

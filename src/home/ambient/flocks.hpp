@@ -52,7 +52,8 @@ public:
     void ClearBirds();
 
 private:
-    void TrySpawn();
+    /// In danger none comes, but the try counts.
+    void TrySpawn(bool inDanger);
 
     std::vector<Flock> flocks;
     float nextFlock = 0;  ///< game time of the next try

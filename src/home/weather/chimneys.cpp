@@ -62,12 +62,15 @@ ParticleEffect EffectOf(const PlumeLook& look) {
     return effect;
 }
 
-void Plume(const PlumeLook& look, const Site& site, Handle<Node> parent) {
-    if (const std::optional<Bounds> box = RendBounds(site.go)) {
+/// False when nothing of the building shows.
+bool Plume(const PlumeLook& look, const Site& site, Handle<Node> parent) {
+    const std::optional<Bounds> box = RendBounds(site.go);
+    if (box) {
         const Vec3 nearRidge = box->center + box->extents * Vec3(0.25f, 0.84f, -0.2f);
         TownSpace::Emit(std::string(look.name), parent, nearRidge, EffectOf(look),
                         look.glows ? LifeMaterials::Light() : LifeMaterials::Dot());
     }
+    return box.has_value();
 }
 
 }  // namespace
@@ -89,8 +92,7 @@ void Chimneys(WeatherKind kind, Handle<Node> parent) {
         if (site.type == "BLACKSMITH") {
             Plume(embers, site, parent);
         } else if (isHome && isMealTime && cooking < kMostCooking) {
-            Plume(kCooking, site, parent);
-            ++cooking;
+            cooking += Plume(kCooking, site, parent);
         }
     }
 }

@@ -15,7 +15,6 @@
 #include "sprites/look.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/dressing.hpp"
-#include "world3d/city/hooks.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/weather_look.hpp"
 #include "world3d/world_3d.hpp"
@@ -97,10 +96,6 @@ void ZARN_Animals::ForceClip(std::string_view name) {
 
 int ZARN_Animals::ExecutionOrder() const {
     return ZARN_World3D::kExecutionOrder + 1;
-}
-
-void ZARN_Animals::OnCreated() {
-    CityEvents::clearing.Connect(this, [this] { Kill(); });
 }
 
 void ZARN_Animals::Update() {

@@ -49,7 +49,6 @@ private:
     static void Face(const Ani& ani, Vec2 direction, bool snap);
     static void Move(Ani& ani, float speed);
 
-    void OnCreated() override;
     void Update() override;
     void AwaitNext();
     void Kill();
