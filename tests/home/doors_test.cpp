@@ -134,6 +134,7 @@ TEST_F(DoorsTest, InDangerThoseAtHomeLetOthersIn) {
     Civ& resident = crowd.civs[0];
     resident.home = house;
     resident.st = St::HOME;
+    resident.dur = 0;
     resident.awInside = resident.hidden = true;
     Pass(0.1f);
     ASSERT_EQ(door.PlaceOf(resident.id), 0) << "about to leave";

@@ -78,10 +78,6 @@ BirdModel Load(const Species& species) {
 
 }  // namespace
 
-std::span<const Species> AllSpecies() {
-    return SPECIES;
-}
-
 const Species& ChooseSpecies(float draw) {
     const std::string wanted = Unicode::ToUpper(OnlyBird());
     const auto isWanted = [&](const Species& one) { return one.mesh.ends_with(wanted); };

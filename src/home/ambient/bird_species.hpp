@@ -1,8 +1,6 @@
 // The kinds of birds that cross the town's sky. Lengths are in cells.
 #pragma once
 
-#include <span>
-
 #include "engine/render/mesh_renderer.hpp"
 
 namespace Orvessa::Keepwright {
@@ -25,9 +23,6 @@ struct Species {
     int nMax = 1;
     bool vee = false;  ///< they fly in a V, and not as a swarm
 };
-
-/// Cranes, dark birds and sparrows.
-std::span<const Species> AllSpecies();
 
 /// The one that `-zarnbird` asks for; otherwise by a draw from 0 up to 1, for which rain leaves
 /// only cranes.

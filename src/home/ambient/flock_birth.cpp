@@ -2,6 +2,7 @@
 
 #include "engine/math/random_points.hpp"
 #include "engine/scene/time.hpp"
+#include "home/ambient/random_between.hpp"
 #include "home/ambient/town_space.hpp"
 #include "home/ambient/wind.hpp"
 #include "launch/device.hpp"
@@ -9,27 +10,23 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-float Between(float low, float high) {
-    return Random::Shared().Range(low, high);
-}
-
 /// Bird 0 leads, and the others trail on both sides.
 Vec3 PlaceInVee(int bird, float spread) {
     const float row = static_cast<float>((bird + 1) / 2);
     const float side = bird % 2 == 0 ? 1.0f : -1.0f;
-    return Vec3(side * row * 0.9f, Between(-0.3f, 0.3f), -row * 0.8f) * spread;
+    return Vec3(side * row * 0.9f, RandomBetween(-0.3f, 0.3f), -row * 0.8f) * spread;
 }
 
 Bird Hatch(const Species& species, int number, float cell, Handle<Node> birdRoot) {
     const BirdModel& model = ModelOf(species);
     const auto body = TownSpace::Place("~LIFE_bird_" + std::string(species.mesh), birdRoot, Vec3(0))
                           ->Add<MeshRenderer>(model.mesh, model.material);
-    body->GetNode()->SetLocalScale(cell * species.size * Between(0.9f, 1.1f));
+    body->GetNode()->SetLocalScale(cell * species.size * RandomBetween(0.9f, 1.1f));
     const Vec3 place = species.vee ? PlaceInVee(number, species.spread) : RandomInSphere() * 1.6f;
     return {.r = body,
             .off = (place + RandomInSphere() * 0.25f) * cell,
-            .phase = Between(0, 2 * kPi),
-            .flapUntil = Time::Now() + Between(0, 2)};
+            .phase = RandomBetween(0, 2 * kPi),
+            .flapUntil = Time::Now() + RandomBetween(0, 2)};
 }
 
 /// The angle at which a flock flies or begins its circle: more or less downwind.
@@ -37,18 +34,18 @@ float Heading() {
     if (ZARN_Device::TestMode() && flockTest.TestDirDeg) {
         return *flockTest.TestDirDeg * kDegToRad;
     }
-    return std::atan2(wind.WindDir.y, wind.WindDir.x) + Between(-0.7f, 0.7f);
+    return std::atan2(wind.WindDir.y, wind.WindDir.x) + RandomBetween(-0.7f, 0.7f);
 }
 
 void Cross(Flock& flock, const Sky& sky, float heading) {
     const Vec3 way(std::cos(heading), 0, std::sin(heading));
     const Vec3 aside(-way.z, 0, way.x);
-    flock.pos = sky.c + kUp * flock.alt + (aside * Between(-0.5f, 0.5f) - way * 1.5f) * sky.R;
-    flock.vel = way * (flock.sp->speed * Between(0.85f, 1.15f) * sky.S);
+    flock.pos = sky.c + kUp * flock.alt + (aside * RandomBetween(-0.5f, 0.5f) - way * 1.5f) * sky.R;
+    flock.vel = way * (flock.sp->speed * RandomBetween(0.85f, 1.15f) * sky.S);
 }
 
 void Circle(Flock& flock, const Sky& sky, float angle) {
-    flock.circleR = Between(0.5f, 0.9f) * sky.R;
+    flock.circleR = RandomBetween(0.5f, 0.9f) * sky.R;
     flock.ang = angle;
     flock.pos =
         sky.c + Vec3(std::cos(angle) * flock.circleR, flock.alt, std::sin(angle) * flock.circleR);
@@ -62,7 +59,7 @@ Flock SpawnFlock(const Sky& sky, Handle<Node> birdRoot) {
         return {};
     }
     Flock flock{.sp = &species,
-                .alt = Between(species.altMin, species.altMax) * sky.S,
+                .alt = RandomBetween(species.altMin, species.altMax) * sky.S,
                 .circles = species.vee && Random::Shared().Chance(0.3f),
                 .life = species.life};
     if (ZARN_Device::TestMode() && flockTest.TestDirDeg) {

@@ -1,7 +1,8 @@
 #include "home/ambient/life_fx.hpp"
 
-#include "core/random.hpp"
 #include "engine/particles/particle_system.hpp"
+#include "home/ambient/random_between.hpp"
+#include "home/weather/life_materials.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/world_3d.hpp"
@@ -11,26 +12,15 @@ namespace {
 
 constexpr float kFullTurn = 360;
 
-Ref<Material> PictureMaterial(const std::string& picture) {
-    const Ref<Material> material = Material::DefaultSprite()->Clone();
-    material->SetName("LIFE_FX_" + picture);
-    if (const Ref<Texture> texture = ZARN_Res::Load<Texture>("ZARN_LIFE/" + picture)) {
-        material->SetMainTexture(texture);
-    }
-    return material;
-}
-
 /// It emits by hand only.
 Handle<ParticleSystem> Make(std::string name, const std::string& picture, ParticleEffect effect) {
     effect.overLife.color = {.alpha = {{0, 0}, {0.15f, 1}, {1, 0}}};
     const Handle<Node> node = Node::Create(std::move(name));
     node->KeepAcrossScenes();
     node->SetLayer(ZARN_World3D::LAYER);
-    return node->Add<ParticleSystem>(effect, PictureMaterial(picture));
-}
-
-float Between(float low, float high) {
-    return Random::Shared().Range(low, high);
+    return node->Add<ParticleSystem>(
+        effect, LifeMaterials::Picture("LIFE_FX_" + picture,
+                                       ZARN_Res::Load<Texture>("ZARN_LIFE/" + picture)));
 }
 
 }  // namespace
@@ -50,14 +40,15 @@ void ZARN_LifeFx::Dust(Vec3 point, float h, bool field) {
                      .sheet = {.columns = 4, .rows = 4, .cycles = 1}});
     }
     for (int i = 0; i < kPuffs; ++i) {
-        const Vec3 offset{Between(-0.12f, 0.12f), 0.02f, Between(-0.12f, 0.12f)};
-        const Vec3 velocity{Between(-0.15f, 0.15f), Between(0.12f, 0.25f), Between(-0.15f, 0.15f)};
+        const Vec3 offset{RandomBetween(-0.12f, 0.12f), 0.02f, RandomBetween(-0.12f, 0.12f)};
+        const Vec3 velocity{RandomBetween(-0.15f, 0.15f), RandomBetween(0.12f, 0.25f),
+                            RandomBetween(-0.15f, 0.15f)};
         dust->Emit({.position = point + offset * h,
                     .velocity = velocity * h,
-                    .life = Between(0.9f, 1.4f),
-                    .size = Between(0.18f, 0.28f) * h,
+                    .life = RandomBetween(0.9f, 1.4f),
+                    .size = RandomBetween(0.18f, 0.28f) * h,
                     .color = field ? kField : kYard,
-                    .rotation = Between(0, kFullTurn)});
+                    .rotation = RandomBetween(0, kFullTurn)});
     }
 }
 
@@ -71,13 +62,14 @@ void ZARN_LifeFx::Drops(Vec3 head, float h, int n) {
         drops = Make("~LIFE_drops", "LIFE_DROP", {.capacity = 120, .motion = {.gravity = 0.6f}});
     }
     for (int i = 0; i < n; ++i) {
-        const float angle = Between(0, kFullTurn) * kDegToRad;
+        const float angle = RandomBetween(0, kFullTurn) * kDegToRad;
         const Vec3 away(std::cos(angle), 0, std::sin(angle));
-        const Vec3 speed{Between(0.35f, 0.7f), Between(0.25f, 0.55f), Between(0.35f, 0.7f)};
+        const Vec3 speed{RandomBetween(0.35f, 0.7f), RandomBetween(0.25f, 0.55f),
+                         RandomBetween(0.35f, 0.7f)};
         drops->Emit({.position = head + (away * 0.06f + kUp * 0.03f) * h,
                      .velocity = (away + kUp) * speed * h,
-                     .life = Between(0.6f, 0.9f),
-                     .size = Between(0.028f, 0.04f) * h,
+                     .life = RandomBetween(0.6f, 0.9f),
+                     .size = RandomBetween(0.028f, 0.04f) * h,
                      .color = kWater});
     }
 }

@@ -9,13 +9,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// Smoke from fires goes the same way.
-Vec2 BaseDirection() {
-    const Vec3 fireWind = ZARN_BuildingBurn::Wind();
-    const Vec2 level(fireWind.x, fireWind.z);
-    return LengthSquared(level) < 0.0001f ? Wind().WindDir : Normalized(level);
-}
-
 /// How far flags stray, how fast they flutter, and how level they stream.
 Vec4 FlagMotion(float strength) {
     return {0.035f + 0.045f * strength, 3.2f + 2.6f * strength, Clamp01(0.25f + 0.45f * strength),
@@ -35,8 +28,14 @@ Wind Wind::At(float seconds, Vec2 base, float weather) {
             .Strength = Clamp(gust, 0.5f, 1.6f) * weather};
 }
 
+Vec2 FireWindOr(Vec2 calm) {
+    const Vec3 blowing = ZARN_BuildingBurn::Wind();
+    const Vec2 level(blowing.x, blowing.z);
+    return Normalized(LengthSquared(level) < 0.0001f ? calm : level);
+}
+
 void TickWind() {
-    wind = Wind::At(Time::Now(), BaseDirection(), WeatherMul());
+    wind = Wind::At(Time::Now(), FireWindOr(Wind().WindDir), WeatherMul());
     ShaderGlobals().SetVector("_W3DFlag", FlagMotion(wind.Strength));
 }
 

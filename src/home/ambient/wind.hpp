@@ -16,6 +16,10 @@ struct Wind {
 /// As it is now. It rests at the values above until the first tick.
 inline Wind wind;
 
+/// The way that smoke from fires goes, along the world's x and z; the way of `calm` when it only
+/// rises. Its length is 1.
+Vec2 FireWindOr(Vec2 calm);
+
 /// Once a frame. It also gives the wind to the flags' shader.
 void TickWind();
 

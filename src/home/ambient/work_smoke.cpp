@@ -5,6 +5,7 @@
 #include "home/ambient/town_models.hpp"
 #include "home/ambient/town_space.hpp"
 #include "home/ambient/wind.hpp"
+#include "home/weather/life_materials.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -74,13 +75,6 @@ ParticleEffect Plume(const SmokeLook& look, float h) {
             .sheet = {.columns = 4, .rows = 4, .cycles = 1}};
 }
 
-Ref<Material> SmokeMaterial(const Ref<Texture>& sheet) {
-    const Ref<Material> material = Material::DefaultSprite()->Clone();
-    material->SetName("LIFE_WORK_SMOKE");
-    material->SetMainTexture(sheet);
-    return material;
-}
-
 }  // namespace
 
 void WorkSmoke::BuildSmokes() {
@@ -90,7 +84,7 @@ void WorkSmoke::BuildSmokes() {
         Log::Warning("[LIFE] thieu LIFE_SMOKE_SHEET");
         return;
     }
-    static const Ref<Material> smokeM = SmokeMaterial(sheet);
+    static const Ref<Material> smokeM = LifeMaterials::Picture("LIFE_WORK_SMOKE", sheet);
     for (const Site& site : ZARN_W3DCity::LiveObjects()) {
         const SmokeLook* look = site.decor ? nullptr : LookOf(site);
         const std::optional<Bounds> building = look ? RendBounds(site.go) : std::nullopt;

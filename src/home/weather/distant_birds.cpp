@@ -6,6 +6,7 @@
 #include "engine/render/painting.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/town_space.hpp"
+#include "home/weather/life_materials.hpp"
 #include "launch/option.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -56,13 +57,6 @@ Color SheetAt(Vec2 point) {
     return kWhite.WithAlpha(isBody ? 1 : feathers);
 }
 
-Ref<Material> BirdMaterial() {
-    const Ref<Material> material = Material::DefaultSprite()->Clone();
-    material->SetName("LIFE_BIRD");
-    material->SetMainTexture(PaintColor({64, 32}, SheetAt));
-    return material;
-}
-
 ParticleEffect Flock(float townSide) {
     const bool soon = TestsBirds();
     const float life = townSide * 1.2f / 2.6f;
@@ -87,7 +81,8 @@ void SendDistantBirds(Handle<Node> parent) {
     if (!HasDistantBirds()) {
         return;
     }
-    static const Ref<Material> birdM = BirdMaterial();
+    static const Ref<Material> birdM =
+        LifeMaterials::Picture("LIFE_BIRD", PaintColor({64, 32}, SheetAt));
     const bool isTest = TestsBirds();
     const float townSide = TownSpace::Length(52);
     const Vec3 start = TownSpace::At(TownSpace::kMiddle, isTest ? 1.5f : 7.0f) -

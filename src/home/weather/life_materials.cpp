@@ -54,4 +54,11 @@ const Ref<Material>& Shaft() {
     return material;
 }
 
+Ref<Material> Picture(std::string name, Ref<Texture> picture) {
+    const Ref<Material> material = Material::DefaultSprite()->Clone();
+    material->SetName(std::move(name));
+    material->SetMainTexture(std::move(picture));
+    return material;
+}
+
 }  // namespace Orvessa::Keepwright::LifeMaterials

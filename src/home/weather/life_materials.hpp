@@ -10,4 +10,7 @@ const Ref<Material>& Dot();    ///< a plain one: snow, smoke
 const Ref<Material>& Leaf();
 const Ref<Material>& Shaft();  ///< a beam of light, upright
 
+/// A picture of one's own, drawn as sprites are.
+Ref<Material> Picture(std::string name, Ref<Texture> picture);
+
 }  // namespace Orvessa::Keepwright::LifeMaterials

@@ -5,6 +5,7 @@
 #include "engine/render/camera.hpp"
 #include "engine/render/painting.hpp"
 #include "home/ambient/town_space.hpp"
+#include "home/weather/life_materials.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/fire/building_burn.hpp"
@@ -14,13 +15,6 @@ namespace {
 
 /// Drops a second over the whole town.
 constexpr NumberOption DropRate{"-zarnrainrate", 650};
-
-Ref<Material> Painted(std::string name, Ref<Texture> picture) {
-    const Ref<Material> material = Material::DefaultSprite()->Clone();
-    material->SetName(std::move(name));
-    material->SetMainTexture(std::move(picture));
-    return material;
-}
 
 /// With soft ends. It is hardly a pixel wide, so nearly all of its width counts.
 float Streak(Vec2 point) {
@@ -62,7 +56,8 @@ void Fit(ParticleEffect& effect, const Camera& camera) {
 Handle<ParticleSystem> BuildRain3D() {
     constexpr float kCells = 56;
     constexpr float kHeight = 9;
-    static const Ref<Material> material = Painted("RAIN3D", PaintAlpha({8, 64}, Streak));
+    static const Ref<Material> material =
+        LifeMaterials::Picture("RAIN3D", PaintAlpha({8, 64}, Streak));
     const float side = TownSpace::Length(kCells);
     const Vec3 drift = ZARN_BuildingBurn::Wind() * 2.5f;
     const ParticleEffect effect{.loops = true,
@@ -82,7 +77,8 @@ Handle<ParticleSystem> BuildRain3D() {
 Handle<ParticleSystem> BuildSplash() {
     constexpr float kCells = 52;
     constexpr float kHeight = 0.04f;
-    static const Ref<Material> splashM = Painted("RAIN_SPLASH", PaintAlpha(Int2(64), Ring));
+    static const Ref<Material> splashM =
+        LifeMaterials::Picture("RAIN_SPLASH", PaintAlpha(Int2(64), Ring));
     const float side = TownSpace::Length(kCells);
     const ParticleEffect effect{
         .loops = true,

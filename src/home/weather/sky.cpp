@@ -6,7 +6,6 @@
 #include "home/ambient/wind.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/dressing.hpp"
-#include "world3d/fire/building_burn.hpp"
 #include "world3d/weather_look.hpp"
 
 namespace Orvessa::Keepwright {
@@ -79,13 +78,6 @@ Ref<Texture> CloudTex() {
         PaintColor(Int2(kSide), cloud, {.wrap = TextureWrap::Repeat, .mipmaps = true});
     picture->SetName("ZARN_CLOUD");
     return picture;
-}
-
-/// Along the world's x and z. Nothing but a direction is taken from the fires' wind.
-Vec2 FireWindOr(Vec2 calm) {
-    const Vec3 blowing = ZARN_BuildingBurn::Wind();
-    const Vec2 level(blowing.x, blowing.z);
-    return Normalized(LengthSquared(level) < 0.0001f ? calm : level);
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "home/weather/storm.hpp"
 
-#include "core/random.hpp"
 #include "engine/scene/time.hpp"
+#include "home/ambient/random_between.hpp"
 #include "services/audio/ambient_sound.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/music_duck.hpp"
@@ -12,14 +12,10 @@ namespace {
 
 constexpr Color kLightning{0.85f, 0.9f, 1};
 
-float Between(float low, float high) {
-    return Random::Shared().Range(low, high);
-}
-
 }  // namespace
 
 void Storm::Begin() {
-    boltT = Time::Now() + Between(4, 8);
+    boltT = Time::Now() + RandomBetween(4, 8);
     thunderQ.clear();
 }
 
@@ -39,13 +35,13 @@ void Storm::Tick(Handle<Node> host) {
 void Storm::Strike() {
     const float now = Time::Now();
     const bool isNear = Random::Shared().Chance(0.2f);
-    boltT = now + Between(9, 18);
+    boltT = now + RandomBetween(9, 18);
     ZARN_Post::Flash(kLightning, isNear ? 0.2f : 0.08f);
     if (isNear && Random::Shared().Chance(0.5f)) {
         thunderQ.push_back({.due = now + 0.12f});
     }
-    const float delay = isNear ? Between(0.1f, 0.35f) : Between(0.6f, 2.5f);
-    thunderQ.push_back({.due = now + delay, .isNear = isNear, .pitch = Between(0.85f, 1.1f)});
+    const float delay = isNear ? RandomBetween(0.1f, 0.35f) : RandomBetween(0.6f, 2.5f);
+    thunderQ.push_back({.due = now + delay, .isNear = isNear, .pitch = RandomBetween(0.85f, 1.1f)});
 }
 
 void Storm::Sound(const Thunder& thunder, Handle<Node> host) {
@@ -61,7 +57,7 @@ void Storm::Sound(const Thunder& thunder, Handle<Node> host) {
     if (thunder.isNear) {
         ZARN_MusicDuck::Duck(2.2f, /*depth=*/0.4f);
     }
-    const float volume = thunder.isNear ? Between(0.55f, 0.7f) : Between(0.18f, 0.35f);
+    const float volume = thunder.isNear ? RandomBetween(0.55f, 0.7f) : RandomBetween(0.18f, 0.35f);
     const auto source = host->Add<AudioSource>();
     source->SetClip(clip);
     source->SetPitch(thunder.pitch);

@@ -7,6 +7,7 @@
 #include "engine/render/primitives.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/town_space.hpp"
+#include "home/weather/life_materials.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -38,9 +39,8 @@ class TorchFlicker : public Component {
 };
 
 Ref<Material> GlowMaterial() {
-    const Ref<Material> material = Material::DefaultSprite()->Clone();
-    material->SetName("TORCH_GLOW");
-    material->SetMainTexture(PaintAlpha(Int2(64), SoftDot));
+    const Ref<Material> material =
+        LifeMaterials::Picture("TORCH_GLOW", PaintAlpha(Int2(64), SoftDot));
     material->SetMainColor({1, 0.62f, 0.26f, 0.58f});
     return material;
 }

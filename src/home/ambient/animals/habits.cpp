@@ -1,13 +1,9 @@
 #include "home/ambient/animals/habits.hpp"
 
-#include "core/random.hpp"
+#include "home/ambient/random_between.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
-
-float Between(float low, float high) {
-    return Random::Shared().Range(low, high);
-}
 
 /// Those who walk and stand by turns. Times are in seconds.
 struct Stroller {
@@ -48,9 +44,9 @@ constexpr Stroller kStrollers[] = {
 
 AnimalAct Stroll(const Stroller& habit, float speed, AnimalMind& mind, float now) {
     if (now >= mind.pauseUntil && mind.t > habit.settles && now >= mind.stepUntil) {
-        mind.stepUntil = now + Between(habit.stretch[0], habit.stretch[1]);
+        mind.stepUntil = now + RandomBetween(habit.stretch[0], habit.stretch[1]);
         if (Random::Shared().Chance(habit.stopChance)) {
-            mind.pauseUntil = now + Between(habit.stop[0], habit.stop[1]);
+            mind.pauseUntil = now + RandomBetween(habit.stop[0], habit.stop[1]);
             mind.stepUntil += habit.walksAfterStop ? mind.pauseUntil - now : 0;
         }
     }
@@ -60,7 +56,7 @@ AnimalAct Stroll(const Stroller& habit, float speed, AnimalMind& mind, float now
 /// It walks, listens, and bolts.
 AnimalAct WalkAsDeer(const AnimalKind& kind, AnimalMind& mind, float now) {
     constexpr float kListens = 3;
-    if (mind.phase == AnimalMood::Calm && mind.t > Between(5, 7)) {
+    if (mind.phase == AnimalMood::Calm && mind.t > RandomBetween(5, 7)) {
         mind.phase = AnimalMood::Alert;
         mind.pauseUntil = now + kListens;
     } else if (mind.phase == AnimalMood::Alert && now >= mind.pauseUntil) {
