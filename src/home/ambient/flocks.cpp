@@ -8,7 +8,6 @@
 #include "home/ambient/town_space.hpp"
 #include "home/villagers/city_life.hpp"
 #include "launch/device.hpp"
-#include "launch/option.hpp"
 #include "services/audio/sfx.hpp"
 #include "world3d/city/planar_shadow.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -17,9 +16,6 @@
 
 namespace Orvessa::Keepwright {
 namespace {
-
-/// Birds fly tail first, as they once did: to check that the test finds it.
-constexpr OnWhenOne HasOldFacing{"-zarnbirdoldfacing"};
 
 constexpr float kStandsStill = 0.0001f;
 
@@ -81,7 +77,7 @@ void Place(const Bird& bird, const Flock& flock, float cell) {
     const Vec3 bob(0.25f * std::sin(0.9f * now + phase), 0.1f * std::sin(1.3f * now + 2 * phase),
                    0.25f * std::cos(0.7f * now + phase));
     const Quat roll = Euler(0, 0, 8 * std::sin(now + phase));
-    const bool oldFacing = ZARN_Device::TestMode() && HasOldFacing();
+    const bool oldFacing = ZARN_Device::TestMode() && BirdsFlyBackwards();
 
     const Handle<Node> node = bird.r->GetNode();
     node->SetPosition(flock.pos + level * bird.off + bob * cell);

@@ -2,8 +2,12 @@
 #pragma once
 
 #include "home/ambient/bird_species.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// Birds fly tail first, as they once did: to check that the test finds it.
+inline constexpr OnWhenOne BirdsFlyBackwards{"-zarnbirdoldfacing"};
 
 /// The wishes of a scenario, which count in test mode only, and what it can measure.
 struct FlockTest {

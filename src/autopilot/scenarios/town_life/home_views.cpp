@@ -1,5 +1,6 @@
 #include "autopilot/scenarios/town_life/city_film.hpp"
 #include "autopilot/scenarios/town_life/city_stat.hpp"
+#include "autopilot/scenarios/town_life/home_opening.hpp"
 #include "autopilot/scenarios/town_life/phases.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "base/camera/camera_controller.hpp"
@@ -13,11 +14,10 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// The zooms of the whole town, of its hall, of the buildings' levels and of the film.
+/// The zooms of the whole town, of its hall and of the buildings' levels.
 constexpr NumberOption WideZoom{"-zarnh3zoomwide", 8.5f};
 constexpr NumberOption HallZoom{"-zarnh3zoomnear", 4.2f};
 constexpr NumberOption LevelZoom{"-zarnh3zoomlv", 5.2f};
-constexpr NumberOption FilmZoom{"-zarnh3zoom", 4};
 
 /// The game seconds after which the film ends at the latest.
 constexpr NumberOption FilmEnds{"-zarnh3sec", 70};
@@ -42,7 +42,14 @@ void ListTown(Autopilot& run) {
           SitesText());
 }
 
-Steps Open(Autopilot& run) {
+Steps ShootAt(Autopilot& run, Vec2 cells, float zoom, float settle, std::string name) {
+    co_await Cam(run, Cell(RoundToInt(cells.x), RoundToInt(cells.y)), zoom, settle);
+    co_await run.Shot(name);
+}
+
+}  // namespace
+
+Steps OpenHome(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 20, "ve thanh");
     co_await Seconds(3);
     if (ZARN_World3D::HomeOn()) {
@@ -56,19 +63,12 @@ Vec2 CoreOfTown() {
     return ZARN_W3DCity::Sites().empty() ? CityGrid::kMiddle : ZARN_W3DCity::CoreCell();
 }
 
-Steps ShootAt(Autopilot& run, Vec2 cells, float zoom, float settle, std::string name) {
-    co_await Cam(run, Cell(RoundToInt(cells.x), RoundToInt(cells.y)), zoom, settle);
-    co_await run.Shot(name);
-}
-
-}  // namespace
-
 Steps ShootHome(Autopilot& run) {
     if (ZARN_World3D::HomeOn()) {
         co_await run.Wait([] { return bool(UI_Main::instanse); }, 30, "man Game", /*fatal=*/false);
         co_await run.Shot("H3_cover");
     }
-    co_await Open(run);
+    co_await OpenHome(run);
     const std::string tag = FilmTag.Or(run.phase);
     co_await ShootAt(run, CoreOfTown(), WideZoom(), 1.5f, fmt::format("H3_{}_wide", tag));
     const Site* hall = LifeSite("HALL");
@@ -77,7 +77,7 @@ Steps ShootHome(Autopilot& run) {
 }
 
 Steps ShootLevelProof(Autopilot& run) {
-    co_await Open(run);
+    co_await OpenHome(run);
     for (int row = 0; row < Count(LV_ROWS); ++row) {
         co_await ShootAt(run, {LvColX(1) + 1, LvRowY(row) + 1}, LevelZoom(), 1.2f,
                          fmt::format("LV_{}", LV_ROWS[row]));
@@ -87,12 +87,12 @@ Steps ShootLevelProof(Autopilot& run) {
 Steps FilmAlarm(Autopilot& run) {
     constexpr float kShortest = 30;
     constexpr float kCalm = 8;
-    co_await Open(run);
+    co_await OpenHome(run);
     CityFilm film(run, FilmTag.Or(run.phase), "home", "mark");
     Alert level = ZARN_CityLife::Level();
     while (film.Elapsed() < FilmEnds()) {
         CameraController::instanse->FocusCamera(
-            UI_Main::instanse->_grid->PointToWorld(CoreOfTown()), FilmZoom());
+            UI_Main::instanse->_grid->PointToWorld(CoreOfTown()), HomeFilmZoom());
         if (ZARN_CityLife::Level() != level) {
             level = ZARN_CityLife::Level();
             run.L("H3 t={} ALERT {}", Format::Number(film.Elapsed(), "0.0"), Data::ToString(level));

@@ -14,11 +14,18 @@ Steps ShootHome(Autopilot& run);
 Steps ShootLevelProof(Autopilot& run);
 /// Films the home town through an alarm.
 Steps FilmAlarm(Autopilot& run);
+/// Films the home town while the hero walks past its main buildings.
+Steps FilmDay(Autopilot& run);
 
 /// Nobody ever walks over a wall.
 Steps RunWallWalk(Autopilot& run);
 /// Pictures of the town and of people at their pastimes.
 Steps RunLifeShots(Autopilot& run);
+
+/// Wild animals come near the town.
+Steps RunLifeCheck(Autopilot& run);
+/// Birds look where they fly.
+Steps RunBirdFacing(Autopilot& run);
 
 /// The widest view, pushed to every edge of the town.
 Steps RunPanEdge(Autopilot& run);
@@ -35,8 +42,11 @@ inline constexpr PhaseRow kTownLifePhases[] = {
     {"h3_ab", ShootHome},
     {"h3_lv", ShootLevelProof},
     {"h3_alert", FilmAlarm},
+    {"h3_day", FilmDay},
     {"wall_walk", RunWallWalk},
     {"life_shots", RunLifeShots},
+    {"life_check", RunLifeCheck},
+    {"bird_facing", RunBirdFacing},
     {"pan_edge", RunPanEdge},
     {"zoomlabels", ZoomLabelsV1, Verdict::ByPhase},
     {"homewalk", HomeWalkV1, Verdict::ByPhase},
