@@ -28,7 +28,7 @@ constexpr PhaseRow kNotBuilt{
     "ca_* gl_* safe_audit fire_audio fire_idle ct_home alpha_ui troop_snap "
     "hud_dump audio_settings ui_* pu_flow df_flow look_flow qa_sect bench_nm96 hb_* ch_chat "
     "ui3_shots bld_open cd_strip xfer "
-    "ani_close gc_rate grip_shots bf_touch rank_shots forge_tay "
+    "gc_rate grip_shots bf_touch rank_shots forge_tay "
     "ttt_forge kc_gold kc_shots sp_* sw_* hr_shot vs_* inv_* "
     "co_skillaudit co_sk24 co_combo co_mxspam co_reel co_perf co_content "
     "pa_sk24lat pa_sk24spam pa_before pa_after mc_mobile "

@@ -24,6 +24,8 @@ Steps RunLifeShots(Autopilot& run);
 
 /// Wild animals come near the town.
 Steps RunLifeCheck(Autopilot& run);
+/// Films an animal, and measures how its clips move it.
+Steps RunAniClose(Autopilot& run);
 /// Birds look where they fly.
 Steps RunBirdFacing(Autopilot& run);
 
@@ -46,6 +48,7 @@ inline constexpr PhaseRow kTownLifePhases[] = {
     {"wall_walk", RunWallWalk},
     {"life_shots", RunLifeShots},
     {"life_check", RunLifeCheck},
+    {"ani_close", RunAniClose},
     {"bird_facing", RunBirdFacing},
     {"pan_edge", RunPanEdge},
     {"zoomlabels", ZoomLabelsV1, Verdict::ByPhase},

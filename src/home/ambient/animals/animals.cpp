@@ -112,7 +112,9 @@ void ZARN_Animals::Update() {
         nextT = Time::Now() + 5;
         return;
     }
-    if (!TestHold) {
+    if (TestHold) {
+        cur->g.Evaluate(Time::Delta());
+    } else {
         Tick(*cur);
     }
     if (cur->done) {

@@ -20,7 +20,7 @@ public:
     static inline int Spawned = 0;
     static inline std::string Last;       ///< the kind that came last,
     static inline Handle<Node> CurGo;     ///< and its model
-    static inline bool TestHold = false;  ///< it stands still as it is
+    static inline bool TestHold = false;  ///< it stays, and plays its clip on
     /// Shows a clip of the animal that is there now, if any.
     static void ForceClip(std::string_view name);
     static const std::string& CurClip() { return _clip; }
