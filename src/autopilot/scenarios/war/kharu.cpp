@@ -1,5 +1,6 @@
 #include "autopilot/scenarios/war/phases.hpp"
 #include "devtools/war_prototype/kharu_proto.hpp"
+#include "devtools/war_prototype/kharu_views.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/render/render_counters.hpp"
 #include "engine/scene/registry.hpp"
@@ -9,36 +10,6 @@
 
 namespace Orvessa::Keepwright {
 namespace {
-
-struct KharuView {
-    const char* name;
-    Vec3 focus;
-    float height;
-    float yaw;
-};
-
-Vec3 FordOf(const ZARN_KvTerrain& land) {
-    const float z = land.FordZ()[std::min(1, Count(land.FordZ()) - 1)];
-    return {land.RiverX(z), 0, z};
-}
-
-std::vector<KharuView> ViewsOf(const ZARN_KvTerrain& land) {
-    const auto plot = [&land](int index) {
-        const WarPoint& place = land.Plots[std::min(index, Count(land.Plots) - 1)];
-        return Vec3(place.x, place.y, place.z);
-    };
-    const auto share = [&land](float x, float z) {
-        return Vec3(x * land.SizeX, 0, z * land.SizeZ);
-    };
-    return {{"01_TOAN_CANH", share(0.5f, 0.48f), 400, 0},
-            {"02_NUA_BAN_DO", share(0.27f, 0.5f), 170, 20},
-            {"03_LANG_GAN", plot(0), 48, 30},
-            {"04_LANG_VUA", plot(3), 95, -25},
-            {"05_SONG_BAI_LOI", share(0.5f, 0.45f), 70, 90},
-            {"06_NUI_BAC", share(0.4f, 0.86f), 110, 180},
-            {"07_CAU_GO", FordOf(land), 26, 25},
-            {"08_DOI_QUAN", share(0.3f, 0.4f), 34, -15}};
-}
 
 /// Counts frames for three seconds.
 Steps Measure(Autopilot& run, KharuView view) {
@@ -104,7 +75,7 @@ Steps Campaign(Autopilot& run) {
     co_await RealSeconds(4);
     co_await run.Shot("KV_10_MUA_LINH");
 
-    const Vec3 ford = FordOf(proto->T());
+    const Vec3 ford = KharuView::FordOf(proto->T());
     proto->OrderSelected({ford.x - 14, 0, ford.z});
     co_await RealSeconds(8);
     proto->View(proto->SelPos(), 45, 0);
@@ -135,7 +106,7 @@ Steps KharuV0(Autopilot& run) {
         built.buildSec, built.objCount, built.totalTris, built.wallPieces, built.gateCount,
         built.rockCount, built.menCount, built.treeCount, proto->T().Plots.size());
 
-    const std::vector<KharuView> views = ViewsOf(proto->T());
+    const std::vector<KharuView> views = KharuView::Of(proto->T());
     for (const KharuView& view : views) {
         co_await Measure(run, view);
     }
