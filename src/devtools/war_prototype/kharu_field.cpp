@@ -1,5 +1,7 @@
 #include "devtools/war_prototype/kharu_field.hpp"
 
+#include "core/log.hpp"
+#include "devtools/war_prototype/base_cost.hpp"
 #include "devtools/war_prototype/team_marks.hpp"
 #include "engine/render/lod_group.hpp"
 #include "launch/option.hpp"
@@ -7,6 +9,7 @@
 #include "realtime/war/ground/land_nodes.hpp"
 #include "realtime/war/ground/timber_bridge.hpp"
 #include "realtime/war/ground/war_materials.hpp"
+#include "services/resources/res.hpp"
 #include "sim/war_map/site_choice.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
@@ -24,6 +27,16 @@ constexpr NumberOption TownScale{"-zarnkvbase", WarPlot::kScale};
 
 /// Towns have their walls and gates.
 constexpr OnWhenOne HasWalls{"-zarnkvwalls", true};
+
+/// Without its own shader, a surface is shown with the town's.
+void LogShaders() {
+    const auto found = [](const char* name) {
+        const bool loaded = ZARN_Res::Load<Shader>(std::string("ZARN_World3D/") + name) != nullptr;
+        return loaded ? "True" : "False";
+    };
+    Log::Info("[KHARU] shader terrain={} water={} lit={}", found("ZARN_KvTerrain"),
+              found("ZARN_KvWater"), found("ZARN_W3DLit"));
+}
 
 /// Keeps the coarsest useful level in view from afar.
 void SeeFromAfar(Handle<Node> tree) {
@@ -76,6 +89,7 @@ void KharuField::BuildGround(const KharuScene& scene) {
         const float distance = scene.field.RoadDist(at.x, at.z) + 1.2f * noise;
         return 1 - SmoothStep(0, 1, InverseLerp(1.6f, 3.6f, distance));
     };
+    LogShaders();
     const Ref<Material> water = WarWaterMaterial();
     water->SetColor("_SkyCol", KharuScene::FOG);
     gTerrain = ShowLand({.SizeX = land.SizeX,
@@ -113,6 +127,9 @@ void KharuField::BuildBases(const KharuScene& scene, std::span<const Data::Build
         walls.wallPieces += built.wallPieces;
         walls.gates += built.gates;
         Count(detail);
+        if (i == 0) {
+            LogBaseCost(detail);
+        }
         for (const Vec2& side : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, -1), Vec2(1, 1)}) {
             Flag(base.node, Vec3(side.x, 0, side.y) * corner, kFlagHeight, BannerOf(base.team));
         }
