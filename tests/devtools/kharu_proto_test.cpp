@@ -1,8 +1,10 @@
 #include "devtools/war_prototype/kharu_proto.hpp"
 
+#include "core/files.hpp"
 #include "engine/input/input.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/registry.hpp"
+#include "tests/support/core/folders.hpp"
 #include "tests/support/world3d/world_test.hpp"
 
 namespace Orvessa::Testing {
@@ -28,6 +30,15 @@ TEST_F(WorldTest, EscapeLeadsFromTheWarsPrototypeBackToTheTown) {
         living = opening == 1 ? Object::LivingCount() : living;
     }
     EXPECT_NEAR(Object::LivingCount(), living, 20);
+}
+
+TEST_F(WorldTest, ThePrototypeBakesTheMapThatTheBuildHasBaked) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "map.bytes";
+    SignIn({.seeds = {"midgame"}, .options = {"-zarnkharu", "1", "-zarnkvbake", file}});
+    ZARN_KharuProto::Open()->Close();
+    EXPECT_TRUE(Files::Read(file) == Files::Read(ContentFolder() / "ZARN_World3D/kv_map_7.bytes"));
+    EXPECT_TRUE(Files::Read(file));
 }
 
 }  // namespace
