@@ -25,6 +25,9 @@ const ImpactMaterials& Materials() {
     return materials;
 }
 
+/// Dust of the ground's own colour could not be seen over it.
+constexpr Between<Color> kPaleDust{{0.86f, 0.8f, 0.7f, 0.9f}, {0.96f, 0.92f, 0.83f, 0.7f}};
+
 ImpactBudget budget;
 
 int AnyOf(int low, int high) {
@@ -156,22 +159,22 @@ void ZARN_KvImpactFx::ArrowHit(const WarSpot& spot) {
     if (!spot.parent || !budget.Take()) {
         return;
     }
-    Raise(spot, 0.03f, Materials().dust,
+    Raise(spot, 0.25f, Materials().dust,
           {.bursts = {{0, AnyOf(3, 4)}},
-           .life = {0.25f, 0.45f},
+           .life = {0.4f, 0.65f},
            .speed = {0.3f, 0.9f},
-           .size = {0.18f, 0.4f},
-           .color = {{0.62f, 0.55f, 0.43f, 0.45f}, {0.75f, 0.68f, 0.55f, 0.32f}},
+           .size = {0.3f, 0.55f},
+           .color = kPaleDust,
            .gravity = -0.05f,
            .shape = Fountain(0.12f),
            .grow = Curve::Linear(0.8f, 1.7f),
            .fade = FadeOut(1, 0.1f),
            .seconds = 1.2f});
     Throw(spot, 0.04f,
-          {.count = 3,
+          {.count = 5,
            .life = {0.35f, 0.6f},
-           .speed = {0.9f, 2.4f},
-           .size = {0.06f, 0.13f},
+           .speed = {2, 4.5f},
+           .size = {0.1f, 0.2f},
            .color = {{0.3f, 0.23f, 0.15f}, {0.44f, 0.35f, 0.23f}},
            .gravity = 1.8f,
            .radius = 0.14f,
@@ -196,7 +199,7 @@ void ZARN_KvImpactFx::BuildingHit(const WarSpot& spot, float sizeM) {
           {.count = AnyOf(8, 14),
            .life = {0.7f, 1.3f},
            .speed = {2, 6.5f},
-           .size = {0.12f * grain, 0.3f * grain},
+           .size = {0.18f * grain, 0.4f * grain},
            .color = {{0.34f, 0.24f, 0.14f}, {0.55f, 0.55f, 0.55f}},
            .gravity = 1.7f,
            .radius = 0.25f * size,
@@ -206,7 +209,7 @@ void ZARN_KvImpactFx::BuildingHit(const WarSpot& spot, float sizeM) {
            .life = {0.6f, 1.1f},
            .speed = {0.5f, 1.6f},
            .size = {0.5f * grain, 1.1f * grain},
-           .color = {{0.55f, 0.52f, 0.48f, 0.45f}, {0.72f, 0.68f, 0.62f, 0.32f}},
+           .color = kPaleDust,
            .gravity = -0.06f,
            .shape = Ball(0.3f * size),
            .grow = Curve::Linear(0.7f, 1.8f),
