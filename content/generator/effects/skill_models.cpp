@@ -56,7 +56,8 @@ Bytes Spider() {
         for (const float side : {-1.0f, 1.0f}) {
             const float z = -0.16f + 0.1f * pair;
             const float reach = -0.3f + 0.21f * pair;
-            const int hip = spider.Joint("LEG", {0.1f * side, 0.24f, z}, body);
+            const int hip = spider.Joint(fmt::format("LEG_{}{}", pair, side < 0 ? "L" : "R"),
+                                         {0.1f * side, 0.24f, z}, body);
             Mesh leg;
             Builder(leg).Sweep({.path = {{0.1f * side, 0.24f, z},
                                          {0.34f * side, 0.46f, z + 0.5f * reach},

@@ -164,7 +164,7 @@ Joints Assemble(JointedProp& prop, const Beast& beast) {
         const float side = leg % 2 == 0 ? -1.0f : 1.0f;
         const float along = leg < 2 ? -0.62f : 0.62f;
         const glm::vec3 hip{0.55f * side * beast.girth, back, along * half};
-        joints.legs.at(leg) = prop.Joint("LEG", hip, joints.root);
+        joints.legs.at(leg) = prop.Joint("LEG_" + std::to_string(leg), hip, joints.root);
         prop.Attach(joints.legs.at(leg), Leg(beast, hip));
     }
     return joints;
