@@ -26,11 +26,4 @@ std::optional<RoomInput> InputQueue::Next() {
     return input;
 }
 
-void InputQueue::SkipSurplus() {
-    if (!waiting_.empty()) {
-        lastApplied_ = waiting_.back().seq;
-        waiting_.clear();
-    }
-}
-
 }  // namespace Orvessa::Keepwright::Server

@@ -20,9 +20,6 @@ public:
     void EarnStep();
     /// The next input, if there is a step for it.
     std::optional<RoomInput> Next();
-    /// Drops what is left, as if it had been applied. Otherwise a long halt of the link would delay
-    /// the player's inputs from then on; this way the client corrects its hero once.
-    void SkipSurplus();
 
     int LastApplied() const { return lastApplied_; }
     int LastSeen() const { return lastSeen_; }

@@ -51,7 +51,6 @@ void Room::Move(Seat& seat) {
     while (const std::optional<RoomInput> input = seat.inputs.Next()) {
         field_.Step(hero, *input);
     }
-    seat.inputs.SkipSurplus();
 }
 
 void Room::SeeOffTheLost() {

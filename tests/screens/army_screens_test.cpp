@@ -72,12 +72,12 @@ TEST_F(ArmyScreens, TroopsQueueInRunsFinishInOrderAndCanBeCancelled) {
         Press(fmt::format("UI_Unit_{}/Button", kind));
     }
     EXPECT_THAT(Tiles(), ElementsAre("archer x3", "barbarian x1", "archer x1")) << "at once";
-    AwaitSync();
+    const auto& queue = UI_Train::instanse->queue->trainigItems;
+    Await([&] { return std::ranges::all_of(queue, &UI_UnitsTraining::IsConfirmed); });
     RunFor(2);
     EXPECT_THAT(Tiles(), ElementsAre("archer x3", "barbarian x1", "archer x1")) << "confirmed";
     PhotographBoth("train_full");
 
-    const auto& queue = UI_Train::instanse->queue->trainigItems;
     const Handle<UI_UnitsTraining> cancelled = queue.front();
     cancelled->Remove();
     AwaitSync();

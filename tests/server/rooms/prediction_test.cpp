@@ -101,16 +101,6 @@ TEST_P(Prediction, AgreesAgainWithinASecondOfASurprise) {
     EXPECT_GT(player.hero.corrections, 0);
 }
 
-TEST_P(Prediction, IsAsPromptAsBeforeAfterALongHalt) {
-    player.Play(100);
-    const std::size_t underWay = player.hero.pending.size();
-    player.HaltInputs(2000);
-    player.Play(50);
-    EXPECT_GT(player.hero.pending.size(), underWay + 30);
-    player.Play(100);
-    EXPECT_LT(player.hero.pending.size(), underWay + 5);
-}
-
 TEST_P(Prediction, NoticesAServerWithAnotherSpeed) {
     happens = [](Field& field) { field.heroes.front().mover.spd = 2; };
     player.Play(500);

@@ -15,8 +15,6 @@ public:
     explicit SlowLine(std::uint64_t seed) : random_(seed) {}
 
     void Send(int nowMs, Keepwright::Packet packet);
-    /// Nothing more arrives until then.
-    void HaltUntil(int ms) { stallEndsMs_ = ms; }
     /// The next packet that has arrived by now.
     std::optional<Keepwright::Packet> Receive(int nowMs);
 
@@ -49,8 +47,6 @@ public:
         [](Keepwright::Packet&, Keepwright::ZarnMpCore::Mover&) {};
 
     void Play(int ticks);
-    /// Holds the inputs back from now on.
-    void HaltInputs(int ms) { toServer_.HaltUntil(nowMs + ms); }
 
     Keepwright::MpPredictor hero;
     int nowMs = 0;
