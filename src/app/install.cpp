@@ -12,6 +12,7 @@
 #include "effects/install.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/memory.hpp"
+#include "features/install.hpp"
 #include "figures/install.hpp"
 #include "heroes/install.hpp"
 #include "home/install.hpp"
@@ -50,6 +51,7 @@ void InstallGame() {
     InstallScreens();
     InstallCombat();
     InstallBattle();
+    InstallFeatures();
     InstallRealtime();
     InstallDevtools();
     InstallAutopilot();

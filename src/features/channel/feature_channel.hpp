@@ -1,0 +1,76 @@
+// How a feature talks with the server.
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "core/log.hpp"
+#include "session/of_account.hpp"
+#include "session/router.hpp"
+#include "session/send.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Requests of one id, and their answers, each of which brings the feature's whole state.
+///
+///     inline FeatureChannel<ZarnForgeState> forge{RequestsID::FORGE, "[FORGE]"};
+///
+///     forge.Listen([](int operation, ZarnForgeState answer) {  // once, in an `Install`
+///         forge.Keep(std::move(answer));
+///         Redraw();
+///     });
+///     forge.Send(ForgeOperation::Merge, std::int64_t{times}, "", level);
+///     if (forge.state) { ... }
+///
+/// A button that must not act twice takes an `InputLock` (input_lock.hpp) before it sends, and a
+/// request that the server must not carry out twice ends with a `NewRequestId` (request_id.hpp).
+template <class State>
+class FeatureChannel {
+public:
+    /// `tag` begins the line that the log gets for each outcome. Without one, nothing is logged.
+    explicit FeatureChannel(RequestsID id, std::string_view tag = "") : id_(id), tag_(tag) {}
+
+    /// Hears every answer, once it has been read whole. One that cannot be read is logged and
+    /// dropped, and changes nothing.
+    void Listen(std::function<void(int operation, State answer)> heard) const {
+        AnswerRouter::Claim(id_, [heard = std::move(heard)](Packet& packet) {
+            const int operation = packet.ReadInt();
+            heard(operation, ReadRecord<State>(packet));
+        });
+    }
+
+    /// Fields go out by their C++ type, as in `MakeMessage`.
+    template <class... Fields>
+    void Send(const Fields&... fields) const {
+        SendRequest(id_, fields...);
+    }
+
+    /// Replaces the state, and counts and logs the outcome if the answer reports one.
+    void Keep(State answer) {
+        state = std::move(answer);
+        if (!ReportsOutcome(*state)) {
+            return;
+        }
+        ++results;
+        if (!tag_.empty()) {
+            Log::Info("{} {} | {}", tag_, state->ok ? "OK" : "TU CHOI", state->message);
+        }
+    }
+
+    OfAccount<State> state;  ///< the last one received; empty again when the account changes
+    int results = 0;         ///< how many outcomes have come since the start of the process
+
+private:
+    static bool ReportsOutcome(const State& answer) {
+        if constexpr (requires { answer.hasResult; }) {
+            return answer.hasResult;
+        } else {
+            return true;
+        }
+    }
+
+    RequestsID id_;
+    std::string_view tag_;
+};
+
+}  // namespace Orvessa::Keepwright

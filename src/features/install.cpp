@@ -1,0 +1,8 @@
+#include "features/install.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// One line a folder.
+void InstallFeatures() {}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,80 @@
+#include "data/market/market_state.hpp"
+#include "data/premium_state.hpp"
+#include "features/channel/feature_channel.hpp"
+#include "features/channel/input_lock.hpp"
+#include "features/channel/request_id.hpp"
+#include "tests/support/engine/scene_test.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+
+class FeatureChannelTest : public SceneTest {
+protected:
+    template <class... Fields>
+    static void Receive(RequestsID id, const Fields&... fields) {
+        Packet packet = MakeMessage(id, fields...);
+        packet.ReadInt();  // the id, which the session has read
+        AnswerRouter::Route(id, packet);
+    }
+};
+
+TEST_F(FeatureChannelTest, KeepsTheWholeStateAndCountsOutcomesUntilTheAccountChanges) {
+    FeatureChannel<ZarnMarketState> market{RequestsID::MARKET, "[MARKET]"};
+    int last = 0;
+    market.Listen([&](int operation, ZarnMarketState answer) {
+        last = operation;
+        market.Keep(std::move(answer));
+    });
+
+    Receive(RequestsID::MARKET, MarketOperation::View, ZarnMarketState{.silver = 7});
+    EXPECT_EQ(last, 1);
+    EXPECT_EQ(market.state->silver, 7);
+    EXPECT_EQ(market.results, 0);
+
+    const ZarnMarketState refusal{.hasResult = true, .message = "Không đủ Bạc"};
+    Receive(RequestsID::MARKET, MarketOperation::Buy, refusal);
+    EXPECT_EQ(market.results, 1);
+    EXPECT_TRUE(logs.Has("[MARKET] TU CHOI | Không đủ Bạc"));
+
+    EXPECT_ANY_THROW(Receive(RequestsID::MARKET, MarketOperation::Buy, 1000));
+    EXPECT_EQ(market.state->message, refusal.message) << "an unreadable answer changes nothing";
+
+    SessionEvents::accountChanged.Raise();
+    EXPECT_FALSE(market.state);
+}
+
+TEST_F(FeatureChannelTest, AStateWithoutAMarkOfItsOwnAlwaysReportsAnOutcome) {
+    FeatureChannel<ZarnRedeemState> codes{RequestsID::REDEEM};
+    codes.Keep({.ok = true});
+    EXPECT_EQ(codes.results, 1);
+}
+
+TEST_F(FeatureChannelTest, TheLockOutlastsTheAnswerAndEndsWithoutOne) {
+    InputLock lock({.unanswered = 2, .afterAnswer = 0.6f});
+    EXPECT_FALSE(lock.HasJustEnded()) << "it has never been on";
+
+    ASSERT_TRUE(lock.Take());
+    EXPECT_FALSE(lock.Take());
+    lock.Answered();
+    RunFor(0.5f);
+    EXPECT_TRUE(lock.IsOn());
+    RunFor(0.2f);
+    EXPECT_TRUE(lock.HasJustEnded());
+    EXPECT_FALSE(lock.HasJustEnded());
+
+    ASSERT_TRUE(lock.Take());
+    RunFor(2.1f);
+    EXPECT_TRUE(lock.Take());
+}
+
+TEST_F(FeatureChannelTest, RequestIdsAreHexadecimalAndDiffer) {
+    const std::string id = NewRequestId(20);
+    EXPECT_EQ(id.size(), 20u);
+    EXPECT_EQ(id.find_first_not_of("0123456789abcdef"), std::string::npos);
+    EXPECT_NE(id, NewRequestId(20));
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing
