@@ -10,7 +10,7 @@ constexpr int kTopLane = 0;
 /// True when it has come to the end of its route.
 bool Drive(const Battleground& ground, const Field& field, BfSoldier& cart) {
     constexpr float kThere = 0.5f;
-    const BfRoute& route = ground.map.carts.at(cart.team);
+    const BfRoute& route = ground.map.bfCart.at(cart.team);
     const MpPoint next = route.at(cart.next);
     ground.Walk(field, cart, next, ground.rules.soldiers.cart.speed);
     if (Distance(cart.place, next) <= kThere) {
@@ -51,7 +51,7 @@ void BfCarts::Advance(Battleground& ground, Field& field, BfLedger& ledger, BfWa
 void BfCarts::Depart(Battleground& ground) {
     for (const int team : {0, 1}) {
         const BfSoldier& cart =
-            ground.Enlist(BfCodes::BK_CART, team, kTopLane, ground.map.carts.at(team).front());
+            ground.Enlist(BfCodes::BK_CART, team, kTopLane, ground.map.bfCart.at(team).front());
         lastHealth_.at(team) = cart.health;
         ground.Announce(BfCodes::BE_CART, team, 0, 0, cart.place);
     }

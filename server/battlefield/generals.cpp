@@ -10,7 +10,7 @@ namespace {
 /// Whoever has come into the fortress, near his post. A standing gate hides those before it.
 const RoomTarget* IntruderOf(const Battleground& ground, const Field& field,
                              const BfSoldier& general) {
-    const MpPoint post = ground.map.camps.at(general.team).generalPost;
+    const MpPoint post = ground.map.camps.at(general.team).bfGenPost;
     const auto isInside = [&](const RoomTarget& foe) {
         return !BfCodes::IsStructure(foe.code) && ground.Find(field, foe.code) &&
                field.Grid()->Clear(general.place, foe.place, 1 - general.team);
@@ -41,7 +41,7 @@ void BfGenerals::Advance(Battleground& ground, Field& field) {
 void BfGenerals::Return(Battleground& ground, int team) {
     Post& post = posts_.at(team);
     const bool isFirst = post.soldier == 0;
-    const MpPoint place = ground.map.camps.at(team).generalPost;
+    const MpPoint place = ground.map.camps.at(team).bfGenPost;
     post.soldier = ground.Enlist(BfCodes::BK_GEN, team, 1, place).id;
     if (!isFirst) {
         ground.Announce(BfCodes::BE_GBACK, team, 0, 0, place);
@@ -66,7 +66,7 @@ void BfGenerals::Fight(Battleground& ground, Field& field, Post& post, BfSoldier
     const RoomTarget* foe = IntruderOf(ground, field, general);
     general.fights = foe != nullptr;
     if (foe == nullptr) {
-        const MpPoint home = ground.map.camps.at(general.team).generalPost;
+        const MpPoint home = ground.map.camps.at(general.team).bfGenPost;
         if (Distance(general.place, home) > 0.2f) {
             ground.Walk(field, general, home, rules.speed);
         }

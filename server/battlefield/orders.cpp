@@ -27,8 +27,8 @@ public:
             return std::nullopt;
         }
         const BfCamp& camp = Camp(team_);
-        const bool isDepotNearer = Distance(place_, camp.depot) < Distance(place_, camp.store);
-        return BfOrder{.place = isDepotNearer ? camp.depot : camp.store, .mayTurn = false};
+        const bool isDepotNearer = Distance(place_, camp.bfDepot) < Distance(place_, camp.bfKho);
+        return BfOrder{.place = isDepotNearer ? camp.bfDepot : camp.bfKho, .mayTurn = false};
     }
 
     /// Only a potion heals, so without the means for one it fights on.
@@ -39,7 +39,7 @@ public:
         if (!canHeal || !(IsAtShop(ground_, hero_) ? IsHurt(hero_) : isWeak)) {
             return std::nullopt;
         }
-        return BfOrder{.place = Camp(team_).spawn, .near = 2.0f, .mayTurn = false};
+        return BfOrder{.place = Camp(team_).bfSpawn, .near = 2.0f, .mayTurn = false};
     }
 
     /// The nearest few go back when the fortress is in danger.
@@ -101,7 +101,7 @@ public:
     std::optional<BfOrder> HuntGeneral() const {
         constexpr int kHunters = 4;
         constexpr float kBeforeFortress = 40.0f;
-        const MpPoint post = Camp(1 - team_).generalPost;
+        const MpPoint post = Camp(1 - team_).bfGenPost;
         if (!HasBrokenGate(ground_, 1 - team_) || view_.generals.IsAway(1 - team_) ||
             Distance(place_, post) > kBeforeFortress ||
             MatesWithin(kBeforeFortress, post) < kHunters) {
@@ -198,7 +198,7 @@ private:
                 return building.plan.place;
             }
         }
-        return Camp(team_).generalPost;
+        return Camp(team_).bfGenPost;
     }
 
     const BfView& view_;

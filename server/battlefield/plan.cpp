@@ -13,8 +13,8 @@ class Builder {
 public:
     explicit Builder(const BattlefieldPlan& plan)
         : plan_(plan), length_(plan.cell * static_cast<float>(plan.length)) {
-        ground_.map.length = length_;
-        ground_.map.width = plan.cell * static_cast<float>(plan.width);
+        ground_.map.bfL = length_;
+        ground_.map.bfW = plan.cell * static_cast<float>(plan.width);
         LayGrid();
     }
 
@@ -43,7 +43,7 @@ private:
         grid.N = plan_.length;
         grid.Cell = plan_.cell;
         grid.CX = length_ / 2;
-        grid.CZ = ground_.map.width / 2;
+        grid.CZ = ground_.map.bfW / 2;
         grid.B.resize(static_cast<std::size_t>(grid.N) * grid.N);
         for (int cell = 0; cell < grid.N * grid.N; ++cell) {
             grid.B[cell] = cell % grid.N >= plan_.width;
@@ -79,10 +79,10 @@ private:
         }
         for (const PlannedClump& clump : plan_.clumps) {
             const int x = team == 0 ? clump.x : plan_.length - clump.x - clump.width;
-            ground_.map.clumps.push_back({.x = static_cast<std::int16_t>(x),
-                                          .z = static_cast<std::int16_t>(clump.z),
-                                          .width = static_cast<std::uint8_t>(clump.width),
-                                          .depth = static_cast<std::uint8_t>(clump.depth)});
+            ground_.map.bfClumps.push_back({.x = static_cast<std::int16_t>(x),
+                                            .z = static_cast<std::int16_t>(clump.z),
+                                            .width = static_cast<std::uint8_t>(clump.width),
+                                            .depth = static_cast<std::uint8_t>(clump.depth)});
             const auto metres = [&](int cells) { return plan_.cell * static_cast<float>(cells); };
             Block({.x = metres(clump.x),
                    .z = metres(clump.z),
@@ -96,7 +96,7 @@ private:
         for (const PlannedArea& gateway : plan_.gateways) {
             for (const int cell : CellsOf(gateway, team)) {
                 Grid().B.at(cell) = false;
-                ground_.map.gates.push_back(
+                ground_.map.bfGates.push_back(
                     {.cell = cell, .owner = static_cast<std::uint8_t>(team + 1)});
             }
         }
@@ -126,7 +126,7 @@ private:
     void LayRoutes(int team) {
         for (int lane = 0; lane < kBfLanes; ++lane) {
             const std::vector<PlannedPoint>& half = plan_.lanes.at(lane);
-            BfRoute& route = ground_.map.lanes.at(BfMap::LaneOf(team, lane));
+            BfRoute& route = ground_.map.bfLanes.at(BfMap::LaneOf(team, lane));
             for (const PlannedPoint point : half) {
                 route.push_back(PlaceOf(point, team));
             }
@@ -135,7 +135,7 @@ private:
             }
         }
         for (const PlannedPoint point : plan_.cartRoute) {
-            ground_.map.carts.at(team).push_back(PlaceOf(point, team));
+            ground_.map.bfCart.at(team).push_back(PlaceOf(point, team));
         }
     }
 
@@ -143,10 +143,10 @@ private:
         const MpPoint spawn = PlaceOf(plan_.spawn, team);
         Grid().SX.at(team) = spawn.x;
         Grid().SZ.at(team) = spawn.z;
-        ground_.map.camps.at(team) = {.spawn = spawn,
-                                      .store = PlaceOf(plan_.store, team),
-                                      .depot = PlaceOf(plan_.depot, team),
-                                      .generalPost = PlaceOf(plan_.generalPost, team)};
+        ground_.map.camps.at(team) = {.bfSpawn = spawn,
+                                      .bfKho = PlaceOf(plan_.store, team),
+                                      .bfDepot = PlaceOf(plan_.depot, team),
+                                      .bfGenPost = PlaceOf(plan_.generalPost, team)};
     }
 
     const BattlefieldPlan& plan_;
@@ -158,8 +158,8 @@ private:
 
 BattlefieldGround GroundOf(const BattlefieldPlan& plan, const BattlefieldRules& rules) {
     BattlefieldGround ground = Builder(plan).Build();
-    ground.map.size = rules.teamSize;
-    ground.map.matchSeconds = ToInt(rules.battleSeconds);
+    ground.map.bfSize = rules.teamSize;
+    ground.map.bfMatchS = ToInt(rules.battleSeconds);
     return ground;
 }
 

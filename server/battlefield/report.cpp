@@ -52,16 +52,16 @@ void BfReport::Draw(const BfView& view, const Field& field, const BfStanding& st
 
 void BfReport::DrawState(const BfView& view, const BfStanding& standing) {
     const std::array<BfTeam, 2>& teams = view.ground.teams;
-    tail_.state = {.phase = standing.phase,
-                   .left = Fit<std::int16_t>(standing.secondsLeft),
-                   .score0 = Fit<std::int16_t>(teams[0].points),
-                   .score1 = Fit<std::int16_t>(teams[1].points),
-                   .winner = Fit<std::uint8_t>(standing.winner),
-                   .reason = standing.reason};
+    tail_.state = {.bfPhase = standing.phase,
+                   .bfLeft = Fit<std::int16_t>(standing.secondsLeft),
+                   .bfS0 = Fit<std::int16_t>(teams[0].points),
+                   .bfS1 = Fit<std::int16_t>(teams[1].points),
+                   .bfWin = Fit<std::uint8_t>(standing.winner),
+                   .bfWinReason = standing.reason};
     for (const int team : {0, 1}) {
         const std::int16_t away = ToSeconds(view.generals.AwayTicks(team));
-        tail_.state.generalBack.at(team) = away;
-        tail_.state.hallOpen.at(team) = HasBrokenGate(view.ground, team) ? away : std::int16_t{0};
+        tail_.state.bfGenBack.at(team) = away;
+        tail_.state.bfHallOpen.at(team) = HasBrokenGate(view.ground, team) ? away : std::int16_t{0};
     }
 }
 
@@ -124,19 +124,19 @@ void BfReport::Write(const BfView& view, const RoomHero& viewer, Packet& snapsho
     const BfRecord& record = view.ledger.Of(viewer.ent);
     BfTail tail = tail_;
     BfState& state = tail.state;
-    state.supplies = Fit<std::int16_t>(record.supplies);
-    state.potions = Fit<std::uint8_t>(viewer.mover.pot);
-    state.scrolls = Fit<std::uint8_t>(viewer.mover.scr);
-    state.potionCd = Fit<std::int16_t>(viewer.mover.potCd);
-    state.speedTicks = Fit<std::int16_t>(viewer.mover.spd);
-    state.downTicks = Fit<std::int16_t>(viewer.downTicks);
-    state.maxHp = Fit<std::int16_t>(viewer.maxHealth);
-    state.team = Fit<std::uint8_t>(viewer.Team());
-    state.mana = Fit<std::uint8_t>(record.mana);
-    state.manaCd = Fit<std::int16_t>(record.manaCdTicks);
-    state.kills = Fit<std::uint8_t>(record.kills);
-    state.deaths = Fit<std::uint8_t>(record.deaths);
-    state.assists = Fit<std::uint8_t>(record.assists);
+    state.bfQl = Fit<std::int16_t>(record.supplies);
+    state.bfPot = Fit<std::uint8_t>(viewer.mover.pot);
+    state.bfScr = Fit<std::uint8_t>(viewer.mover.scr);
+    state.bfPotCd = Fit<std::int16_t>(viewer.mover.potCd);
+    state.bfSpd = Fit<std::int16_t>(viewer.mover.spd);
+    state.bfDeadT = Fit<std::int16_t>(viewer.downTicks);
+    state.bfMaxHp = Fit<std::int16_t>(viewer.maxHealth);
+    state.bfTeam = Fit<std::uint8_t>(viewer.Team());
+    state.bfMana = Fit<std::uint8_t>(record.mana);
+    state.bfManaCd = Fit<std::int16_t>(record.manaCdTicks);
+    state.bfK = Fit<std::uint8_t>(record.kills);
+    state.bfD = Fit<std::uint8_t>(record.deaths);
+    state.bfA = Fit<std::uint8_t>(record.assists);
 
     snapshot.Write(static_cast<std::uint8_t>(BfCodes::TAIL_STATE));
     WriteBfTail(snapshot, tail);

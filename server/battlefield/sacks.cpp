@@ -8,7 +8,7 @@ namespace {
 bool IsHome(const Battleground& ground, const RoomHero& carrier) {
     const BfCamp& camp = ground.map.camps.at(carrier.Team());
     const float way =
-        std::min(Distance(carrier.Place(), camp.depot), Distance(carrier.Place(), camp.store));
+        std::min(Distance(carrier.Place(), camp.bfDepot), Distance(carrier.Place(), camp.bfKho));
     return way <= ZarnMpCore::EXTRACT_R;
 }
 

@@ -42,7 +42,7 @@ BfCodes::Purchase Trade(const Battleground& ground, const RoomHero& buyer, BfRec
 }  // namespace
 
 bool IsAtShop(const Battleground& ground, const RoomHero& hero) {
-    const MpPoint spawn = ground.map.camps.at(hero.Team()).spawn;
+    const MpPoint spawn = ground.map.camps.at(hero.Team()).bfSpawn;
     return !hero.IsDown() && Distance(hero.Place(), spawn) < ground.rules.shop.reach;
 }
 

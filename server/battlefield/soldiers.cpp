@@ -24,7 +24,7 @@ public:
           field_(field),
           soldier_(soldier),
           rules_(ground.rules.soldiers.Of(soldier.kind)),
-          route_(ground.map.lanes.at(BfMap::LaneOf(soldier.team, soldier.lane))) {}
+          route_(ground.map.bfLanes.at(BfMap::LaneOf(soldier.team, soldier.lane))) {}
 
     void Take() {
         soldier_.fights = false;

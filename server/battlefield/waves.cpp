@@ -33,7 +33,7 @@ void BfWaves::Send(Battleground& ground, Field& field, int team, int lane) {
     });
     kinds.resize(std::min<std::size_t>(kinds.size(), std::max<long>(rules.mostInLane - inLane, 0)));
 
-    const BfRoute& route = ground.map.lanes.at(BfMap::LaneOf(team, lane));
+    const BfRoute& route = ground.map.bfLanes.at(BfMap::LaneOf(team, lane));
     const MpPoint back = Direction(route.at(0) - route.at(1)) * kGap;
     for (std::size_t i = 0; i < kinds.size(); ++i) {
         const std::size_t rank = i / 2;

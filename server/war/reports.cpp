@@ -98,7 +98,7 @@ void WarReports::NameVillage(int village, const std::string& name) {
 }
 
 void WarReports::WriteMap(const War& war, Packet& joined) {
-    BfMap map{.size = war.rules.teamSize, .length = war.map.SizeX, .width = war.map.SizeZ};
+    BfMap map{.bfSize = war.rules.teamSize, .bfL = war.map.SizeX, .bfW = war.map.SizeZ};
     const bool isFirst = hallHealth_.empty();
     for (int number = 0; number < Count(war.lords); ++number) {
         const Village& village = war.villages.all[number];
@@ -115,13 +115,13 @@ void WarReports::WriteMap(const War& war, Packet& joined) {
     }
     for (int team = 0; team < Count(war.carts); ++team) {
         const Kharu::Cart& cart = war.carts[team];
-        map.carts[team] = {cart.start, cart.depot};
-        map.camps[team] = {.spawn = cart.start,
-                           .store = cart.start,
-                           .depot = cart.depot,
-                           .generalPost = cart.start};
+        map.bfCart[team] = {cart.start, cart.depot};
+        map.camps[team] = {.bfSpawn = cart.start,
+                           .bfKho = cart.start,
+                           .bfDepot = cart.depot,
+                           .bfGenPost = cart.start};
     }
-    map.matchSeconds = ToInt(war.rules.battleSeconds);
+    map.bfMatchS = ToInt(war.rules.battleSeconds);
     joined.Write(WarMapHead::kTag);
     WriteLayout(joined,
                 WarMapHead{.seed = kPlayedWarMap, .active = Fit<std::uint8_t>(war.rules.teamSize)});
@@ -197,17 +197,17 @@ void WarReports::WriteState(const War& war, const Field& field, const RoomHero& 
                                                      : BfCodes::FIGHTING;
     const Kharu::Result result = war.result.value_or(Kharu::Result());
     BfTail tail;
-    tail.state = {.phase = phase,
-                  .left = ToShort(CeilToInt(Kharu::SecondsLeft(war))),
-                  .score0 = ToShort(Kharu::DestroyedPercent(war, 1)),
-                  .score1 = ToShort(Kharu::DestroyedPercent(war, 0)),
-                  .winner = Fit<std::uint8_t>(result.winner),
-                  .reason = Fit<std::uint8_t>(result.reason),
-                  .downTicks = ToShort(hero.downTicks),
-                  .maxHp = ToShort(hero.maxHealth),
-                  .team = Fit<std::uint8_t>(hero.Team()),
-                  .kills = Fit<std::uint8_t>(score.kills),
-                  .deaths = Fit<std::uint8_t>(score.deaths)};
+    tail.state = {.bfPhase = phase,
+                  .bfLeft = ToShort(CeilToInt(Kharu::SecondsLeft(war))),
+                  .bfS0 = ToShort(Kharu::DestroyedPercent(war, 1)),
+                  .bfS1 = ToShort(Kharu::DestroyedPercent(war, 0)),
+                  .bfWin = Fit<std::uint8_t>(result.winner),
+                  .bfWinReason = Fit<std::uint8_t>(result.reason),
+                  .bfDeadT = ToShort(hero.downTicks),
+                  .bfMaxHp = ToShort(hero.maxHealth),
+                  .bfTeam = Fit<std::uint8_t>(hero.Team()),
+                  .bfK = Fit<std::uint8_t>(score.kills),
+                  .bfD = Fit<std::uint8_t>(score.deaths)};
     tail.structures = Halls(war);
     tail.npcs = SoldiersNear(war, viewer.view.value_or(war.villages.all[lord].gate), hero.Place());
     tail.heroes.emplace();

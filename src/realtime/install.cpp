@@ -1,6 +1,7 @@
 #include "realtime/install.hpp"
 
 #include "engine/platform/application.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/chat/team_chat.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
@@ -39,6 +40,9 @@ namespace Orvessa::Keepwright {
 void InstallRealtime() {
     using namespace RealtimeHooks;
     Hooks::Declare({&rainSwords, &pickFriend, &battlefieldQueue, &warQueue});
+
+    // What the HUD and the views of a mode read.
+    MpLayers::Add<MpBattlefield>();
 
     // A mode comes before what it replaces.
     MpLayers::Add<MpOwnStatus>();

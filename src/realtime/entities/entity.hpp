@@ -26,6 +26,7 @@ struct Ent {
     std::string name;
     std::string sect;     ///< the code of its model
     bool noCode = false;  ///< the server gave none
+    bool bfAi = false;    ///< a bot holds the place of a player who is away
     std::array<std::string, ZarnMpCore::kSlots> skills;
 
     MpSamples buf;

@@ -14,19 +14,17 @@ namespace {
 constexpr float kCorrectionFade = 14.0f;  // a second
 constexpr double kLogGapMs = 100.0;
 
-/// How far behind the server's clock an entity is drawn. One that is far away is told of less
-/// often.
-double DelayOf(const MpSamples& samples, bool mayBeSparse) {
+}  // namespace
+
+double MpMotion::DelayOf(const MpSamples& samples) {
     constexpr double kSparseMs = 60.0;
     const auto& snaps = samples.All();
-    if (!mayBeSparse || snaps.size() < 3) {
-        return MpMotion::INTERP_MS;
+    if (snaps.size() < 3) {
+        return INTERP_MS;
     }
     const double gap = (snaps.back().t - snaps[snaps.size() - 3].t) / 2.0;
-    return gap > kSparseMs ? std::max(MpMotion::INTERP_MS, 1.6 * gap) : MpMotion::INTERP_MS;
+    return gap > kSparseMs ? std::max(INTERP_MS, 1.6 * gap) : INTERP_MS;
 }
-
-}  // namespace
 
 void MpMotion::PlaceAll(float dt) {
     MpPoint& offset = lab_.hero.visOff;
@@ -60,7 +58,7 @@ void MpMotion::PlaceOther(Ent& entity) {
     if (entity.buf.IsEmpty()) {
         return;
     }
-    const double delay = DelayOf(entity.buf, lab_.entities.mayListSome);
+    const double delay = lab_.entities.mayListSome ? DelayOf(entity.buf) : INTERP_MS;
     const MpSamples::Place place = entity.buf.At(lab_.SrvNow() - delay);
     entity.vis = place.at;
     extrapFrames += place.isKnown ? 0 : 1;

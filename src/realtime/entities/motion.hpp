@@ -4,6 +4,7 @@
 namespace Orvessa::Keepwright {
 
 class ZARN_MpLab;
+class MpSamples;
 struct Ent;
 
 /// The own hero stands where it is foretold. All others run a little behind the server's clock,
@@ -13,6 +14,9 @@ public:
     static constexpr double INTERP_MS = 100.0;
 
     explicit MpMotion(ZARN_MpLab& lab) : lab_(lab) {}
+
+    /// How far behind the server's clock something is drawn that may be told of only now and then.
+    static double DelayOf(const MpSamples& samples);
 
     int extrapFrames = 0;  ///< entities that had to wait for a snapshot, summed over the frames
     int teleports = 0;     ///< jumps that a player would notice

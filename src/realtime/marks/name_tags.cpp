@@ -41,6 +41,15 @@ float HealthOf(const Ent& entity, bool isOwn) {
     return static_cast<float>(hp) / static_cast<float>(std::max(entity.maxHp, 1));
 }
 
+/// What players have written is shown as it is.
+std::string NameOf(const Ent& entity) {
+    if (!entity.name.empty()) {
+        return Literal(entity.name) + (entity.bfAi ? ZARN_I18N::T(" (máy giữ chỗ)") : "");
+    }
+    const bool isBot = (entity.fl & MpCodes::FL_BOT) != 0;
+    return ZARN_I18N::T(SectViName(entity.sect)) + (isBot ? ZARN_I18N::T(" (máy)") : "");
+}
+
 }  // namespace
 
 void MpNameTags::Appeared(Ent& entity) {
@@ -104,20 +113,15 @@ std::string MpNameTags::PlainText(const Ent& entity) const {
     return ZARN_I18N::T(who) + (isBot ? " · " + ZARN_I18N::T("MÁY") : "");
 }
 
-/// What players have written is shown as it is.
 std::string MpNameTags::WorldText(const Ent& entity) const {
     const std::string_view color = entity.ent == lab.link.myEnt     ? kOwnName
                                    : entity.team == lab.link.myTeam ? kTeamName
                                                                     : kFoeName;
-    const bool isBot = (entity.fl & MpCodes::FL_BOT) != 0;
-    const std::string name = !entity.name.empty() ? Literal(entity.name)
-                                                  : ZARN_I18N::T(SectViName(entity.sect)) +
-                                                        (isBot ? ZARN_I18N::T(" (máy)") : "");
     std::string text;
     if (Time::Unscaled() < entity.bubbleT) {
         text = "<color=#FFFFFF>« " + Literal(entity.bubble) + " »</color>\n";
     }
-    text += fmt::format("<color={}>{}</color>", color, name);
+    text += fmt::format("<color={}>{}</color>", color, NameOf(entity));
     if ((entity.fl & MpCodes::FL_CARRIES) != 0) {
         text += "\n<color=#FFD45A>" + ZARN_I18N::T("MANG RƯƠNG") + "</color>";
     }

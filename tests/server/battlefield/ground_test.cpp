@@ -11,7 +11,8 @@ class BattlefieldGroundTest : public testing::Test {
 protected:
     /// Beyond three gates.
     bool CanEnter(int team) const {
-        return grid.PathStep(map.camps[team].spawn, map.camps[1 - team].spawn, team).has_value();
+        return grid.PathStep(map.camps[team].bfSpawn, map.camps[1 - team].bfSpawn, team)
+            .has_value();
     }
 
     const Testing::BattlefieldTables tables;
@@ -24,8 +25,8 @@ TEST_F(BattlefieldGroundTest, IsWhatClientsAccept) {
     Packet packet;
     WriteBfMap(packet, map);
     const BfMap read = ReadBfMap(packet);
-    EXPECT_EQ(read.size, 10);
-    EXPECT_EQ(read.matchSeconds, 900);
+    EXPECT_EQ(read.bfSize, 10);
+    EXPECT_EQ(read.bfMatchS, 900);
     EXPECT_EQ(read.structures.size(), 18U);
     EXPECT_EQ(ground.arena.account, 0);
     EXPECT_TRUE(ground.arena.obstacles && ground.arena.obstacles->empty());
@@ -46,10 +47,10 @@ TEST_F(BattlefieldGroundTest, HasNoWayIntoAFortressButItsGates) {
 
 TEST_F(BattlefieldGroundTest, HasStraightLanesAndFreePlaces) {
     for (const int team : {0, 1}) {
-        std::vector<BfRoute> routes = {map.carts[team]};
+        std::vector<BfRoute> routes = {map.bfCart[team]};
         for (int lane = 0; lane < kBfLanes; ++lane) {
             // Up to the enemy's gate.
-            BfRoute route = map.lanes[BfMap::LaneOf(team, lane)];
+            BfRoute route = map.bfLanes[BfMap::LaneOf(team, lane)];
             route.pop_back();
             routes.push_back(route);
         }
@@ -60,7 +61,7 @@ TEST_F(BattlefieldGroundTest, HasStraightLanesAndFreePlaces) {
             }
         }
         const BfCamp& camp = map.camps[team];
-        for (const MpPoint place : {camp.spawn, camp.store, camp.depot, camp.generalPost}) {
+        for (const MpPoint place : {camp.bfSpawn, camp.bfKho, camp.bfDepot, camp.bfGenPost}) {
             EXPECT_FALSE(grid.Hit(place, team)) << place.x << ", " << place.z;
         }
     }
@@ -71,7 +72,7 @@ TEST_F(BattlefieldGroundTest, LetsNoTreeGrowThroughTheWarehouses) {
     for (const BfCamp& camp : map.camps) {
         int blocked = 0;
         for (float x = -1.5f; x <= 1.5f; x += 0.75f) {
-            const int cell = grid.CellIndex(camp.depot + MpPoint{x, 2.6f}).value();
+            const int cell = grid.CellIndex(camp.bfDepot + MpPoint{x, 2.6f}).value();
             blocked += grid.Cb(cell, -1) ? 1 : 0;
             EXPECT_FALSE(cell / grid.N % 3 == 1 && cell % grid.N % 3 == 1);
         }

@@ -11,12 +11,12 @@ namespace Orvessa::Keepwright {
 namespace {
 
 BfMap SmallMap() {
-    BfMap map{.size = 10, .length = 8.0f, .width = 8.0f, .matchSeconds = 900};
-    map.gates = {{.cell = 9, .owner = 1}, {.cell = 9999, .owner = 1}, {.cell = -1, .owner = 2}};
+    BfMap map{.bfSize = 10, .bfL = 8.0f, .bfW = 8.0f, .bfMatchS = 900};
+    map.bfGates = {{.cell = 9, .owner = 1}, {.cell = 9999, .owner = 1}, {.cell = -1, .owner = 2}};
     map.structures = {{.id = 4, .kind = BfCodes::BB_GATE, .place = {1.5f, 1.5f}, .r = 1.0f}};
-    map.lanes[5] = {{1.0f, 2.0f}, {3.0f, 4.0f}};
-    map.clumps = {{.x = -2, .z = 3, .width = 1, .depth = 1}};
-    map.camps[1].generalPost = {7.0f, 8.0f};
+    map.bfLanes[5] = {{1.0f, 2.0f}, {3.0f, 4.0f}};
+    map.bfClumps = {{.x = -2, .z = 3, .width = 1, .depth = 1}};
+    map.camps[1].bfGenPost = {7.0f, 8.0f};
     return map;
 }
 
@@ -33,26 +33,26 @@ BfMap Reread(const BfMap& map, int bytesCut = 0) {
 
 TEST(BattlefieldMessages, TheMapKeepsWhatItSays) {
     const BfMap map = Reread(SmallMap());
-    EXPECT_EQ(map.size, 10);
+    EXPECT_EQ(map.bfSize, 10);
     EXPECT_EQ(map.structures.at(0).place, (MpPoint{1.5f, 1.5f}));
-    EXPECT_EQ(map.lanes[BfMap::LaneOf(1, 2)], (BfRoute{{1.0f, 2.0f}, {3.0f, 4.0f}}));
-    EXPECT_EQ(map.clumps.at(0).x, -2);
-    EXPECT_EQ(map.camps[1].generalPost, (MpPoint{7.0f, 8.0f}));
-    EXPECT_EQ(map.matchSeconds, 900);
+    EXPECT_EQ(map.bfLanes[BfMap::LaneOf(1, 2)], (BfRoute{{1.0f, 2.0f}, {3.0f, 4.0f}}));
+    EXPECT_EQ(map.bfClumps.at(0).x, -2);
+    EXPECT_EQ(map.camps[1].bfGenPost, (MpPoint{7.0f, 8.0f}));
+    EXPECT_EQ(map.bfMatchS, 900);
 }
 
 TEST(BattlefieldMessages, AMapMustMakeSense) {
     EXPECT_THROW(Reread(SmallMap(), 1), PacketError);
     for (const auto& spoil : std::initializer_list<void (*)(BfMap&)>{
-             [](BfMap& map) { map.size = 0; }, [](BfMap& map) { map.length = -1.0f; },
-             [](BfMap& map) { map.width = std::numeric_limits<float>::quiet_NaN(); },
-             [](BfMap& map) { map.width = 9000.0f; }, [](BfMap& map) { map.matchSeconds = -1; },
-             [](BfMap& map) { map.gates[0].owner = 3; },
+             [](BfMap& map) { map.bfSize = 0; }, [](BfMap& map) { map.bfL = -1.0f; },
+             [](BfMap& map) { map.bfW = std::numeric_limits<float>::quiet_NaN(); },
+             [](BfMap& map) { map.bfW = 9000.0f; }, [](BfMap& map) { map.bfMatchS = -1; },
+             [](BfMap& map) { map.bfGates[0].owner = 3; },
              [](BfMap& map) { map.structures[0].team = 2; },
              [](BfMap& map) { map.structures[0].r = 0.0f; },
              [](BfMap& map) { map.structures[0].maxHp = -5; },
-             [](BfMap& map) { map.clumps[0].depth = 0; },
-             [](BfMap& map) { map.camps[0].spawn.x = std::numeric_limits<float>::infinity(); }}) {
+             [](BfMap& map) { map.bfClumps[0].depth = 0; },
+             [](BfMap& map) { map.camps[0].bfSpawn.x = std::numeric_limits<float>::infinity(); }}) {
         BfMap spoilt = SmallMap();
         spoil(spoilt);
         EXPECT_THROW(Reread(spoilt), PacketError);
@@ -80,7 +80,7 @@ TEST(BattlefieldMessages, AGateOpensAndClosesItsOwnCellsWithinTheGrid) {
 
 TEST(BattlefieldMessages, TheTailLiesOnTheWireFieldByField) {
     BfTail tail;
-    tail.state.left = 258;
+    tail.state.bfLeft = 258;
     tail.npcs = {{.id = 2, .kindAndTeam = BfCodes::BK_GEN | BfNpcState::kTeamBit, .x = -20}};
     tail.events = {{.type = BfCodes::BE_KILL, .a = 3, .b = 4}};
     Packet packet;

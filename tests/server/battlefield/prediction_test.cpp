@@ -30,11 +30,11 @@ protected:
         mover.slw = ReadLayout<RoomOwnStatus>(tails).slow;
         ASSERT_EQ(tails.ReadByte(), BfCodes::TAIL_STATE);
         const BfTail tail = ReadBfTail(tails);
-        mover.team = tail.state.team;
-        mover.pot = tail.state.potions;
-        mover.scr = tail.state.scrolls;
-        mover.potCd = tail.state.potionCd;
-        mover.spd = tail.state.speedTicks;
+        mover.team = tail.state.bfTeam;
+        mover.pot = tail.state.bfPot;
+        mover.scr = tail.state.bfScr;
+        mover.potCd = tail.state.bfPotCd;
+        mover.spd = tail.state.bfSpd;
         for (const BfStructureState& structure :
              tail.structures.value_or(std::vector<BfStructureState>())) {
             const BfStructure& plan = match.ground.map.structures.at(structure.id);

@@ -94,7 +94,7 @@ protected:
 
     /// The player's team wins, as soon as the fight has begun.
     void FellHall(HeroPlayer& player) {
-        WaitFor(player, [](const BfState& state) { return state.phase == BfCodes::FIGHTING; });
+        WaitFor(player, [](const BfState& state) { return state.bfPhase == BfCodes::FIGHTING; });
         server.Do([&](Realm& realm) {
             const Rooms::Place place = realm.State<Rooms>().PlaceOf(player.Account()).value();
             auto& match = dynamic_cast<Battlefield&>(const_cast<RoomMode&>(place.room->Mode()));
@@ -105,7 +105,7 @@ protected:
                 }
             }
         });
-        WaitFor(player, [](const BfState& state) { return state.phase == BfCodes::OVER; });
+        WaitFor(player, [](const BfState& state) { return state.bfPhase == BfCodes::OVER; });
     }
 
     BfQueueRules Rules() {
@@ -145,7 +145,7 @@ TEST_F(BfQueueTest, ABotHoldsTheSeatOfWhoeverIsGone) {
     const std::string key = NextKey(first);
     const RoomJoined before = Join(first, key);
     first.Send(ROOM_CMD, BfCodes::CMD_BUY, BfCodes::SCROLL);
-    WaitFor(first, [](const BfState& state) { return state.scrolls == 1; });
+    WaitFor(first, [](const BfState& state) { return state.bfScr == 1; });
 
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, key);

@@ -152,7 +152,7 @@ TEST_F(BattlefieldRulesTest, EachStructureOpensTheNext) {
 
 TEST_F(BattlefieldRulesTest, ASlamIsAnnouncedAndCanBeDodged) {
     Open();
-    const MpPoint post = match->ground.map.camps[1].generalPost;
+    const MpPoint post = match->ground.map.camps[1].bfGenPost;
     const auto standThere = [&](bool dodges) {
         Hero(1).health = Hero(1).maxHealth;
         events.clear();
@@ -196,7 +196,7 @@ TEST_F(BattlefieldRulesTest, CartsPayOnArrivalAndLeaveSacksWhenDestroyed) {
         Play(1);
     }
     EXPECT_TRUE(Hero(1).mover.carry);
-    Put(1, match->ground.map.camps[0].store);
+    Put(1, match->ground.map.camps[0].bfKho);
     Play(1);
     EXPECT_FALSE(Hero(1).mover.carry);
     EXPECT_EQ(Ground().teams[0].deliveries, 1);

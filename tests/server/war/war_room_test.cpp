@@ -110,7 +110,7 @@ TEST_F(WarRoomTest, APlayerFindsTheOwnTownAmongTwentyVillages) {
         screen.squads.squads, [](const auto& squad) { return squad.own.has_value(); });
     EXPECT_GT(ownSquads, 4);
     EXPECT_LT(ownSquads, screen.army.value().sqMax) << "there is room to buy";
-    EXPECT_EQ(screen.field.state.phase, BfCodes::PREPARING);
+    EXPECT_EQ(screen.field.state.bfPhase, BfCodes::PREPARING);
 }
 
 TEST_F(WarRoomTest, CommandsReachTheArmyAndAnswersComeWithTheNextOverview) {
@@ -191,7 +191,7 @@ TEST_F(WarRoomTest, AGeneralFightsTroopsFallsAndComesBackHome) {
     war.troops.Raise({.men = 6, .team = 1}, strong, home);
     Play(5);
     EXPECT_TRUE(screens[kPeer].own.dead);
-    EXPECT_GT(screens[kPeer].field.state.downTicks, 0);
+    EXPECT_GT(screens[kPeer].field.state.bfDeadT, 0);
     const auto& events = screens[kPeer].events;
     EXPECT_NE(std::ranges::find(events, BfCodes::BE_HURT, &BfEvent::type), events.end());
     Play(15);

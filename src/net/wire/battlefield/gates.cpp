@@ -15,7 +15,7 @@ bool IsInside(const ZarnMpGrid& grid, int cell) {
 
 void CloseBfGates(ZarnMpGrid& grid, const BfMap& map) {
     grid.Gt.assign(static_cast<std::size_t>(grid.N) * grid.N, 0);
-    for (const BfGateCell& gate : map.gates) {
+    for (const BfGateCell& gate : map.bfGates) {
         if (IsInside(grid, gate.cell)) {
             grid.Gt[gate.cell] = gate.owner;
         }
@@ -28,7 +28,7 @@ std::vector<int> CellsOfBfGate(const ZarnMpGrid& grid, const BfMap& map, const B
         return cells;
     }
     const auto middle = [&](int index) { return grid.Cell * (static_cast<float>(index) + 0.5f); };
-    for (const auto& [cell, owner] : map.gates) {
+    for (const auto& [cell, owner] : map.bfGates) {
         if (IsInside(grid, cell) && owner == gate.team + 1 &&
             std::abs(middle(cell / grid.N) - gate.place.x) < kReach &&
             std::abs(middle(cell % grid.N) - gate.place.z) < kReach) {

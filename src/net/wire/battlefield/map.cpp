@@ -62,17 +62,17 @@ void WriteRoute(Packet& packet, const BfRoute& route) {
 }
 
 void Check(const BfMap& map) {
-    Require(map.size > 0 && map.size <= kMostPlayers);
-    Require(IsSize(map.length, kLongest) && IsSize(map.width, kLongest));
-    Require(map.matchSeconds >= 0 && map.matchSeconds <= kLongestMatch);
-    for (const BfGateCell& gate : map.gates) {
+    Require(map.bfSize > 0 && map.bfSize <= kMostPlayers);
+    Require(IsSize(map.bfL, kLongest) && IsSize(map.bfW, kLongest));
+    Require(map.bfMatchS >= 0 && map.bfMatchS <= kLongestMatch);
+    for (const BfGateCell& gate : map.bfGates) {
         Require(gate.owner <= 2);
     }
     for (const BfStructure& structure : map.structures) {
         Require(structure.team <= 1 && structure.maxHp >= 0);
         Require(IsSize(structure.r, kWidestStructure));
     }
-    for (const BfClump& clump : map.clumps) {
+    for (const BfClump& clump : map.bfClumps) {
         Require(clump.width > 0 && clump.depth > 0);
     }
 }
@@ -81,39 +81,39 @@ void Check(const BfMap& map) {
 
 BfMap ReadBfMap(Packet& packet) {
     const auto head = ReadLayout<MapHead>(packet);
-    BfMap map{.size = head.size, .length = head.length, .width = head.width};
-    map.gates = ReadCounted<BfGateCell>(packet);
+    BfMap map{.bfSize = head.size, .bfL = head.length, .bfW = head.width};
+    map.bfGates = ReadCounted<BfGateCell>(packet);
     map.structures = ReadCounted<BfStructure>(packet);
-    for (BfRoute& lane : map.lanes) {
+    for (BfRoute& lane : map.bfLanes) {
         lane = ReadRoute(packet);
     }
-    for (BfRoute& route : map.carts) {
+    for (BfRoute& route : map.bfCart) {
         route = ReadRoute(packet);
     }
-    map.clumps = ReadCounted<BfClump>(packet);
+    map.bfClumps = ReadCounted<BfClump>(packet);
     for (BfCamp& camp : map.camps) {
         camp = ReadLayout<BfCamp>(packet);
     }
-    map.matchSeconds = packet.ReadInt();
+    map.bfMatchS = packet.ReadInt();
     Check(map);
     return map;
 }
 
 void WriteBfMap(Packet& packet, const BfMap& map) {
-    WriteLayout(packet, MapHead{.size = map.size, .length = map.length, .width = map.width});
-    WriteCounted(packet, map.gates);
+    WriteLayout(packet, MapHead{.size = map.bfSize, .length = map.bfL, .width = map.bfW});
+    WriteCounted(packet, map.bfGates);
     WriteCounted(packet, map.structures);
-    for (const BfRoute& lane : map.lanes) {
+    for (const BfRoute& lane : map.bfLanes) {
         WriteRoute(packet, lane);
     }
-    for (const BfRoute& route : map.carts) {
+    for (const BfRoute& route : map.bfCart) {
         WriteRoute(packet, route);
     }
-    WriteCounted(packet, map.clumps);
+    WriteCounted(packet, map.bfClumps);
     for (const BfCamp& camp : map.camps) {
         WriteLayout(packet, camp);
     }
-    packet.Write(map.matchSeconds);
+    packet.Write(map.bfMatchS);
 }
 
 }  // namespace Orvessa::Keepwright

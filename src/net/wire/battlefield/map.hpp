@@ -46,13 +46,13 @@ struct BfClump {
 
 /// The places of one team.
 struct BfCamp {
-    MpPoint spawn;  ///< and the shop
-    MpPoint store;  ///< takes sacks, as the depot does
-    MpPoint depot;
-    MpPoint generalPost;
+    MpPoint bfSpawn;  ///< and the shop
+    MpPoint bfKho;    ///< the store; it takes sacks, as the depot does
+    MpPoint bfDepot;
+    MpPoint bfGenPost;  ///< where the general stands
 
     static auto Fields(auto& camp) {
-        return std::tie(camp.spawn, camp.store, camp.depot, camp.generalPost);
+        return std::tie(camp.bfSpawn, camp.bfKho, camp.bfDepot, camp.bfGenPost);
     }
 };
 
@@ -61,16 +61,16 @@ using BfRoute = std::vector<MpPoint>;
 /// Coordinates are metres: x runs from team 0's end to team 1's, z across the field. The grid that
 /// comes with it has the offset 0.
 struct BfMap {
-    std::int32_t size = 0;  ///< players of a team
-    float length = 0.0f;
-    float width = 0.0f;
-    std::vector<BfGateCell> gates;
+    std::int32_t bfSize = 0;  ///< players of a team
+    float bfL = 0.0f;         ///< length and width
+    float bfW = 0.0f;
+    std::vector<BfGateCell> bfGates;
     std::vector<BfStructure> structures;
-    std::array<BfRoute, 2 * kBfLanes> lanes;  ///< see `LaneOf`; each leads to the enemy
-    std::array<BfRoute, 2> carts;
-    std::vector<BfClump> clumps;
+    std::array<BfRoute, 2 * kBfLanes> bfLanes;  ///< see `LaneOf`; each leads to the enemy
+    std::array<BfRoute, 2> bfCart;
+    std::vector<BfClump> bfClumps;
     std::array<BfCamp, 2> camps;
-    std::int32_t matchSeconds = 0;
+    std::int32_t bfMatchS = 0;  ///< seconds
 
     static constexpr int LaneOf(int team, int lane) { return team * kBfLanes + lane; }
 };

@@ -14,34 +14,34 @@ float FromBfUnits(std::int16_t units);
 
 /// The match, and what the viewer has. Ticks last 33 ms.
 struct BfState {
-    std::uint8_t phase = 0;  ///< a `BfCodes::Phase`
-    std::int16_t left = 0;   ///< seconds of it
-    std::int16_t score0 = 0;
-    std::int16_t score1 = 0;
-    std::uint8_t winner = 0;    ///< once it is over: a team, or `BfCodes::DRAW`
-    std::uint8_t reason = 0;    ///< a `BfCodes::Reason`
-    std::int16_t supplies = 0;  ///< what the shop takes
-    std::uint8_t potions = 0;
-    std::uint8_t scrolls = 0;
-    std::int16_t potionCd = 0;    ///< ticks
-    std::int16_t speedTicks = 0;  ///< of a speed scroll left
-    std::int16_t downTicks = 0;   ///< until the hero stands up again
-    std::int16_t maxHp = 0;
-    std::uint8_t team = 0;
-    std::uint8_t mana = 0;    ///< mana potions
-    std::int16_t manaCd = 0;  ///< ticks
-    std::uint8_t kills = 0;
-    std::uint8_t deaths = 0;
-    std::uint8_t assists = 0;
-    std::array<std::int16_t, 2> hallOpen{};     ///< seconds for which a team's hall can be attacked
-    std::array<std::int16_t, 2> generalBack{};  ///< seconds until a team's general returns
+    std::uint8_t bfPhase = 0;  ///< a `BfCodes::Phase`
+    std::int16_t bfLeft = 0;   ///< seconds of it
+    std::int16_t bfS0 = 0;     ///< each team's points
+    std::int16_t bfS1 = 0;
+    std::uint8_t bfWin = 0;        ///< once it is over: a team, or `BfCodes::DRAW`
+    std::uint8_t bfWinReason = 0;  ///< a `BfCodes::Reason`
+    std::int16_t bfQl = 0;         ///< supplies, which the shop takes
+    std::uint8_t bfPot = 0;        ///< health potions and speed scrolls
+    std::uint8_t bfScr = 0;
+    std::int16_t bfPotCd = 0;  ///< ticks
+    std::int16_t bfSpd = 0;    ///< of a speed scroll left
+    std::int16_t bfDeadT = 0;  ///< until the hero stands up again
+    std::int16_t bfMaxHp = 0;
+    std::uint8_t bfTeam = 0;
+    std::uint8_t bfMana = 0;    ///< mana potions
+    std::int16_t bfManaCd = 0;  ///< ticks
+    std::uint8_t bfK = 0;       ///< kills, deaths, assists
+    std::uint8_t bfD = 0;
+    std::uint8_t bfA = 0;
+    std::array<std::int16_t, 2> bfHallOpen{};  ///< seconds for which a team's hall can be attacked
+    std::array<std::int16_t, 2> bfGenBack{};   ///< seconds until a team's general returns
 
     static auto Fields(auto& state) {
-        return std::tie(state.phase, state.left, state.score0, state.score1, state.winner,
-                        state.reason, state.supplies, state.potions, state.scrolls, state.potionCd,
-                        state.speedTicks, state.downTicks, state.maxHp, state.team, state.mana,
-                        state.manaCd, state.kills, state.deaths, state.assists, state.hallOpen[0],
-                        state.hallOpen[1], state.generalBack[0], state.generalBack[1]);
+        return std::tie(state.bfPhase, state.bfLeft, state.bfS0, state.bfS1, state.bfWin,
+                        state.bfWinReason, state.bfQl, state.bfPot, state.bfScr, state.bfPotCd,
+                        state.bfSpd, state.bfDeadT, state.bfMaxHp, state.bfTeam, state.bfMana,
+                        state.bfManaCd, state.bfK, state.bfD, state.bfA, state.bfHallOpen[0],
+                        state.bfHallOpen[1], state.bfGenBack[0], state.bfGenBack[1]);
     }
 };
 
@@ -75,6 +75,8 @@ struct BfNpcState {
     int Team() const { return (kindAndTeam & kTeamBit) != 0 ? 1 : 0; }
     bool IsElite() const { return (kindAndTeam & kEliteBit) != 0; }
 
+    MpPoint Place() const { return {FromBfUnits(x), FromBfUnits(z)}; }
+
     static auto Fields(auto& npc) {
         return std::tie(npc.id, npc.kindAndTeam, npc.x, npc.z, npc.health, npc.act, npc.yaw);
     }
@@ -88,6 +90,8 @@ struct BfSack {
     std::int16_t z = 0;
     std::uint8_t carrier = kNobody;  ///< an entity
     std::uint8_t team = 0;           ///< whose cart it was on
+
+    MpPoint Place() const { return {FromBfUnits(x), FromBfUnits(z)}; }
 
     static auto Fields(auto& sack) {
         return std::tie(sack.id, sack.x, sack.z, sack.carrier, sack.team);
@@ -132,6 +136,8 @@ struct BfEvent {
     std::int16_t value = 0;
     std::int16_t x = 0;
     std::int16_t z = 0;
+
+    MpPoint Place() const { return {FromBfUnits(x), FromBfUnits(z)}; }
 
     static auto Fields(auto& event) {
         return std::tie(event.type, event.a, event.b, event.value, event.x, event.z);

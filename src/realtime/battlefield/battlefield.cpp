@@ -1,0 +1,93 @@
+#include "realtime/battlefield/battlefield.hpp"
+
+#include "core/log.hpp"
+#include "engine/scene/time.hpp"
+#include "realtime/mp_lab.hpp"
+#include "stage/room.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Seconds after which a soldier of the war is forgotten when the server lists him no more. There
+/// it lists only those near the view.
+constexpr NumberOption KvNpcDropSec{"-zarnnpcdrop", 2.0f};
+
+}  // namespace
+
+bool MpBattlefield::BfActive() {
+    const auto* layer = ZARN_MpLab::I ? ZARN_MpLab::I->Find<MpBattlefield>() : nullptr;
+    return layer != nullptr && layer->bf;
+}
+
+ZarnMpGrid* MpBattlefield::Grid() const {
+    return lab.grid ? &*lab.grid : nullptr;
+}
+
+bool MpBattlefield::ReadMap(std::uint8_t tag, Packet& packet) {
+    if (tag != BfCodes::MAP_TAG) {
+        return false;
+    }
+    BfReadMap(packet);
+    return true;
+}
+
+void MpBattlefield::BfReadMap(Packet& packet) {
+    match.BfReadMap(Keepwright::ReadBfMap(packet), Grid());
+    if (Stage::room.isWar) {
+        match.npcDropSec = KvNpcDropSec();
+    }
+    bf = true;
+    const BfMap& map = match.map;
+    lab.log.L(fmt::format("BF_MAP,{},size={},bld={},clumps={},gates={}", F(ZARN_MpLab::Now()),
+                          map.bfSize, match.bfB.size(), map.bfClumps.size(), map.bfGates.size()));
+    Log::Info("[BF] TRAN DIA: map {}x{} m, {}v{}, {} cong trinh, {} cum cay", map.bfL, map.bfW,
+              map.bfSize, map.bfSize, match.bfB.size(), map.bfClumps.size());
+}
+
+bool MpBattlefield::ReadTail(std::uint8_t tag, Packet& packet, int serverMs) {
+    if (tag != BfCodes::TAIL_STATE || !bf) {
+        return false;
+    }
+    const BfTail tail = ReadBfTail(packet);
+    match.BfReadTail(tail, serverMs, Time::Unscaled(), Grid());
+    if (tail.heroes) {
+        TakeHeroes(*tail.heroes);
+    }
+    for (const BfEvent& event : tail.events) {
+        bfEvent.Raise(event);
+        match.TakeLoss(event, Grid());
+    }
+    return true;
+}
+
+void MpBattlefield::TakeHeroes(const std::vector<BfHeroExtra>& heroes) const {
+    for (const BfHeroExtra& hero : heroes) {
+        if (Ent* entity = lab.entities.Find(hero.ent)) {
+            entity->maxHp = hero.maxHp;
+            entity->bfAi = (hero.flags & BfHeroExtra::kHeldByMachine) != 0;
+        }
+    }
+}
+
+void MpBattlefield::CompleteMover(ZarnMpCore::Mover& mover) {
+    if (bf) {
+        mover.team = match.state.bfTeam;
+        mover.pot = match.state.bfPot;
+        mover.scr = match.state.bfScr;
+        mover.potCd = match.state.bfPotCd;
+        mover.spd = match.state.bfSpd;
+    }
+}
+
+/// The town's scene is too dear to be built anew under a battle.
+void MpBattlefield::Prepare() {
+    Stage::room.holdsWorld = bf && ZARN_MpLab::World && lab.worldReady;
+}
+
+void MpBattlefield::Draw(float /*dt*/) {
+    for (auto& [id, npc] : match.bfN) {
+        npc.vis = npc.buf.At(lab.SrvNow() - MpMotion::DelayOf(npc.buf)).at;
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,39 @@
+// The battlefield's layer of the room client: it keeps the match, and tells what happens in it.
+#pragma once
+
+#include "core/signal.hpp"
+#include "realtime/battlefield/match.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It begins with the map, and does nothing in other rooms. The war, which has the same soldiers
+/// and structures, is played on it, too.
+class MpBattlefield : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    /// Whether the open room is one.
+    static bool BfActive();
+
+    bool bf = false;  ///< the map has come
+    BfMatch match;
+    /// Each event of a tail, in order. The match stands as that tail says, but still has whoever
+    /// the event takes away.
+    Signal<const BfEvent&> bfEvent;
+
+    /// `packet` must be past the tag of the section. The war's own section ends in one of these.
+    void BfReadMap(Packet& packet);
+
+private:
+    bool ReadMap(std::uint8_t tag, Packet& packet) override;
+    bool ReadTail(std::uint8_t tag, Packet& packet, int serverMs) override;
+    void CompleteMover(ZarnMpCore::Mover& mover) override;
+    void Prepare() override;
+    void Draw(float dt) override;
+
+    void TakeHeroes(const std::vector<BfHeroExtra>& heroes) const;
+    ZarnMpGrid* Grid() const;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,128 @@
+#include "realtime/battlefield/match.hpp"
+
+#include <algorithm>
+
+#include "net/wire/battlefield/gates.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+void SetDead(BfB& structure, bool dead, ZarnMpGrid* grid) {
+    if (structure.dead != dead && grid != nullptr) {
+        SetBfGate(*grid, structure.gateCells, structure.team, /*stands=*/!dead);
+    }
+    structure.dead = dead;
+}
+
+template <class Value>
+Value* FindOrNull(std::map<int, Value>& values, int id) {
+    const auto found = values.find(id);
+    return found != values.end() ? &found->second : nullptr;
+}
+
+}  // namespace
+
+BfB* BfMatch::StructureOf(int code) {
+    return FindOrNull(bfB, code - BfCodes::CODE_BLD);
+}
+
+BfN* BfMatch::NpcOf(int code) {
+    return FindOrNull(bfN, code - BfCodes::CODE_NPC);
+}
+
+void BfMatch::BfReadMap(BfMap told, ZarnMpGrid* grid) {
+    map = std::move(told);
+    if (grid != nullptr) {
+        CloseBfGates(*grid, map);
+    }
+    bfB.clear();
+    for (const BfStructure& structure : map.structures) {
+        BfB& added = bfB[structure.id];
+        added = {structure};
+        added.hp = structure.maxHp;
+        if (grid != nullptr) {
+            added.gateCells = CellsOfBfGate(*grid, map, structure);
+        }
+    }
+}
+
+void BfMatch::BfReadTail(const BfTail& tail, int serverMs, float now, ZarnMpGrid* grid) {
+    state = tail.state;
+    bfSacks = tail.sacks;
+    if (tail.structures) {
+        for (const BfStructureState& told : *tail.structures) {
+            TakeStructure(told, grid);
+        }
+    }
+    if (tail.npcs) {
+        for (const BfNpcState& told : *tail.npcs) {
+            TakeNpc(told, serverMs, now);
+        }
+        DropUnseen(now);
+    }
+    if (tail.fronts) {
+        std::ranges::transform(*tail.fronts, bfFront.begin(), [](std::int16_t front) {
+            return front < 0 ? std::nullopt : std::optional(FromBfUnits(front));
+        });
+    }
+}
+
+void BfMatch::TakeStructure(const BfStructureState& told, ZarnMpGrid* grid) {
+    if (BfB* structure = FindOrNull(bfB, told.id)) {
+        structure->hp = told.hp;
+        structure->attackable = (told.flags & BfStructureState::ATTACKABLE) != 0;
+        structure->hit = (told.flags & BfStructureState::HIT) != 0;
+        SetDead(*structure, (told.flags & BfStructureState::DEAD) != 0, grid);
+    }
+}
+
+void BfMatch::TakeNpc(const BfNpcState& told, int serverMs, float now) {
+    constexpr float kBlink = 3.0f;  // seconds
+    constexpr float kFull = 255.0f;
+    const MpPoint place = told.Place();
+    const auto [entry, isNew] = bfN.try_emplace(told.id);
+    BfN& npc = entry->second;
+    if (isNew) {
+        npc.id = told.id;
+        npc.kind = told.Kind();
+        npc.team = told.Team();
+        npc.elite = told.IsElite();
+        npc.vis = {place.x, 0.0f, place.z};
+        const auto dropped = kvNpcDropAt_.extract(told.id);
+        KvNpcBlinks += dropped && now - dropped.mapped() < kBlink ? 1 : 0;
+    }
+    npc.hp = static_cast<float>(told.health) / kFull;
+    npc.act = told.act;
+    npc.yaw = told.yaw;
+    npc.seen = now;
+    npc.buf.Add({.t = static_cast<double>(serverMs), .x = place.x, .z = place.z});
+}
+
+void BfMatch::DropUnseen(float now) {
+    std::erase_if(bfN, [&](const auto& entry) {
+        const bool isUnseen = now - entry.second.seen > npcDropSec;
+        if (isUnseen) {
+            kvNpcDropAt_[entry.first] = now;
+        }
+        return isUnseen;
+    });
+}
+
+void BfMatch::TakeLoss(const BfEvent& event, ZarnMpGrid* grid) {
+    if (event.type == BfCodes::BE_BDOWN) {
+        if (BfB* structure = StructureOf(event.b)) {
+            SetDead(*structure, true, grid);
+        }
+    } else if (event.type == BfCodes::BE_NDIE) {
+        bfN.erase(event.b - BfCodes::CODE_NPC);
+    } else if (event.type == BfCodes::BE_GDOWN) {
+        const auto general = std::ranges::find_if(bfN, [&](const auto& entry) {
+            return entry.second.kind == BfCodes::BK_GEN && entry.second.team == event.a;
+        });
+        if (general != bfN.end()) {
+            bfN.erase(general);
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright
