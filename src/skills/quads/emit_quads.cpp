@@ -15,7 +15,7 @@ constexpr float kUnseen = 0.004f;
 Corners CornersOf(const Fx& quad, const QuadView& view) {
     const float size = SZ() * quad.SizeNow();
     if (quad.picture.atlas->stands) {
-        return view.BillTall(quad.p, size / 4,
+        return view.BillTall(quad.p, size / 2,
                              size * (1 + 0.08f * std::sin(23 * quad.t + 9 * quad.fbT0)));
     }
     switch (quad.k) {
@@ -50,6 +50,7 @@ int LiveQuads::Emit(const std::optional<Vec3>& nearest) {
     if (nearest) {
         view.biasAt = {*nearest};
     }
+    const bool groundOn = GroundOn();
     int vertexCount = 0;
     for (const Fx& quad : All()) {
         const Color color = quad.ColorNow();
@@ -57,7 +58,7 @@ int LiveQuads::Emit(const std::optional<Vec3>& nearest) {
             continue;
         }
         Corners corners = CornersOf(quad, view);
-        const bool onGround = quad.k == FK::GROUND && GroundOn();
+        const bool onGround = quad.k == FK::GROUND && groundOn;
         if (!onGround) {
             for (Vec3& corner : corners) {
                 corner = view.Bias(corner);

@@ -13,8 +13,8 @@ constexpr NumberOption SizeFactor{"-zarnbenchsz", 2.2f};
 constexpr Vec3 kFall{0, -9, 0};
 constexpr float kRestHeight = 0.04f;
 
-/// A quad that lives no longer is drawn in one or two frames, of which a fade would take one.
-constexpr float kTooShortToFadeIn = 0.1f;
+/// A quad that lives no longer is drawn in a few frames, and neither fades in nor grows longer.
+constexpr float kTooShortToGrow = 0.1f;
 
 }  // namespace
 
@@ -42,7 +42,7 @@ void Fx::Move(float seconds) {
 
 float Fx::Fade() const {
     const float share = Share();
-    const bool fadesIn = life >= kTooShortToFadeIn;
+    const bool fadesIn = life >= kTooShortToGrow;
     if (fadesIn && share < fin) {
         return share / fin;
     }
@@ -63,7 +63,7 @@ float Fx::SizeNow() const {
 }
 
 float Fx::LengthNow() const {
-    return len * (0.6f + 0.4f * SmoothStep(0, 1, 4 * Share()));
+    return life < kTooShortToGrow ? len : len * (0.6f + 0.4f * SmoothStep(0, 1, 4 * Share()));
 }
 
 Rect Fx::RegionNow() const {

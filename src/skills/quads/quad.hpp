@@ -20,8 +20,9 @@ struct Roll {
     float high;
 };
 inline constexpr Roll kAnyAngle{0, 360};
-/// The life of a quad that its effect draws anew in every frame.
-inline constexpr float kThisFrame = 0.001f;
+/// The life of a quad that its effect draws anew in every frame. It is shorter than any frame, also
+/// while a blow holds the time.
+inline constexpr float kThisFrame = 1e-6f;
 
 /// The size of a quad at its birth and at its death. One unit is half of `SZ` metres.
 struct Sizes {
