@@ -74,6 +74,37 @@ void LkStrike(const Seq& fx, Vec3 at, float size, StrikeKind kind) {
     }
 }
 
+void CallThunder(Seq& fx, const ThunderSeal& seal) {
+    fx.Ground(LK_BAGUA, {.at = fx.aim.g,
+                         .life = seal.life,
+                         .size = seal.size,
+                         .color = {0.75f, 0.9f, 1, 0.75f},
+                         .fin = 0.15f,
+                         .hold = 0.5f,
+                         .spin = seal.spin});
+    fx.Bill(LK_GLOW, {.at = fx.aim.from + kUp * 1.1f,
+                      .life = seal.glowLife,
+                      .size = seal.glow,
+                      .color = {0.55f, 0.85f, 1, 0.6f},
+                      .fin = 0.2f});
+    fx.Sound("cl_charge",
+             {.priority = ZarnPrio::PlayerAction, .volume = seal.volume, .screen = false});
+}
+
+void DrawFalling(Seq& fx, const ThunderSword& sword) {
+    if (!fx.In(sword.fall)) {
+        return;
+    }
+    const float share = InverseLerp(sword.fall.from, sword.fall.to, fx.t);
+    Color color = sword.color;
+    color.a *= Clamp01(3 * share);
+    fx.Bill(LK_SWORD, {.at = fx.aim.g + kUp * (sword.from - sword.drop * share * share),
+                       .life = 0.04f,
+                       .size = sword.width,
+                       .color = color,
+                       .hold = 0.9f});
+}
+
 void CrawlingArcs(const Seq& fx, const GroundArcs& arcs) {
     for (int i = 0; i < arcs.count; ++i) {
         const float stray = Roll(-arcs.stray, arcs.stray)();

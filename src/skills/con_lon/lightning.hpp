@@ -14,6 +14,27 @@ void LkSmokeScorch(const Seq& fx, Vec3 at, float size);
 /// A bolt with its flash; one that cracks the ground also smokes, and marks the scenery.
 void LkStrike(const Seq& fx, Vec3 at, float size, StrikeKind kind);
 
+/// The seal that turns on the target's ground, and the light in the caster's hands.
+struct ThunderSeal {
+    float life = 1;
+    Sizes size = 1;
+    float spin = 60;  ///< degrees a second
+    float glowLife = 0.5f;
+    Sizes glow = 0.4f;
+    float volume = 0.8f;
+};
+void CallThunder(Seq& fx, const ThunderSeal& seal);
+
+/// A sword of light that drops onto the target, faster and faster.
+struct ThunderSword {
+    Span fall;
+    float from = 4;  ///< metres above the ground
+    float drop = 3;
+    float width = 0.6f;
+    Color color = kWhite;
+};
+void DrawFalling(Seq& fx, const ThunderSword& sword);
+
 /// Sparks that crawl over the ground from a point, evenly all around. `length` is in metres.
 struct GroundArcs {
     Vec3 at{0};

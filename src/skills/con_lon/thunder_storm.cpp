@@ -10,18 +10,21 @@ namespace Orvessa::Keepwright::Skills {
 namespace {
 
 constexpr Series kStrikes{.from = 0.5f, .every = 0.04f, .count = 18};
-constexpr Span kFall{.from = 1, .to = 1.22f};
+constexpr ThunderSword kSword{.fall = {.from = 1, .to = 1.22f},
+                              .from = 4.5f,
+                              .drop = 3.6f,
+                              .width = 0.6f,
+                              .color = {0.9f, 0.97f, 1, 1}};
 constexpr float kLeastCells = 1.6f;
 constexpr Color kCloudBlue{0.55f, 0.85f, 1, 0.6f};
 
 void Summon(Seq& fx, float radius) {
-    fx.Ground(LK_BAGUA, {.at = fx.aim.g,
-                         .life = 2,
-                         .size = {0.35f * radius, 0.45f * radius},
-                         .color = {0.75f, 0.9f, 1, 0.75f},
-                         .fin = 0.2f,
-                         .hold = 0.6f,
-                         .spin = 40});
+    CallThunder(fx, {.life = 2,
+                     .size = {0.35f * radius, 0.45f * radius},
+                     .spin = 40,
+                     .glowLife = 0.55f,
+                     .glow = {0.25f, 0.5f},
+                     .volume = 0.8f});
     fx.Bill(LK_VORTEX, {.at = fx.aim.g + kUp * 2.6f,
                         .life = 2.1f,
                         .size = {0.35f * radius, 0.5f * radius},
@@ -30,12 +33,6 @@ void Summon(Seq& fx, float radius) {
                         .fin = 0.25f,
                         .hold = 0.6f,
                         .spin = 50});
-    fx.Bill(LK_GLOW, {.at = fx.aim.from + kUp * 1.1f,
-                      .life = 0.55f,
-                      .size = {0.25f, 0.5f},
-                      .color = kCloudBlue,
-                      .fin = 0.2f});
-    fx.Sound("cl_charge", {.priority = ZarnPrio::PlayerAction, .volume = 0.8f, .screen = false});
 }
 
 /// Within so much of the radius of the target's middle.
@@ -59,15 +56,6 @@ void Bolt(Seq& fx, float radius, int number) {
     if (number % 4 == 0) {
         fx.Kick(-kUp, 2, 0.1f);
     }
-}
-
-void DrawFallingSword(Seq& fx) {
-    const float share = InverseLerp(kFall.from, kFall.to, fx.t);
-    fx.Bill(LK_SWORD, {.at = fx.aim.g + kUp * (4.5f - 3.6f * share * share),
-                       .life = 0.04f,
-                       .size = 0.6f,
-                       .color = {0.9f, 0.97f, 1, Clamp01(3 * share)},
-                       .hold = 0.9f});
 }
 
 void Plant(Seq& fx, float radius) {
@@ -113,10 +101,8 @@ bool ClkCuuThien(Seq& fx) {
     for (const int number : fx.Due(kStrikes)) {
         Bolt(fx, radius, number);
     }
-    if (fx.In(kFall)) {
-        DrawFallingSword(fx);
-    }
-    if (fx.Once(kFall.to)) {
+    DrawFalling(fx, kSword);
+    if (fx.Once(kSword.fall.to)) {
         Plant(fx, radius);
     }
     if (fx.Every(0.15f, {.from = 1.4f, .to = 2.6f})) {

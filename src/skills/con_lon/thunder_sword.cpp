@@ -9,26 +9,14 @@
 namespace Orvessa::Keepwright::Skills {
 namespace {
 
-constexpr Span kFall{.from = 0.22f, .to = 0.4f};
-constexpr float kHit = kFall.to;
+constexpr ThunderSword kSword{.fall = {.from = 0.22f, .to = 0.4f},
+                              .from = 4.2f,
+                              .drop = 3.1f,
+                              .width = 0.65f,
+                              .color = {0.8f, 0.92f, 1, 0.6f}};
+constexpr float kHit = kSword.fall.to;
 constexpr float kLeastCells = 1.2f;
 constexpr Color kArcBlue{0.8f, 0.95f, 1, 0.9f};
-
-void Summon(Seq& fx, float radius) {
-    fx.Ground(LK_BAGUA, {.at = fx.aim.g,
-                         .life = 1.1f,
-                         .size = {0.3f * radius, 0.38f * radius},
-                         .color = {0.75f, 0.9f, 1, 0.75f},
-                         .fin = 0.15f,
-                         .hold = 0.5f,
-                         .spin = 60});
-    fx.Bill(LK_GLOW, {.at = fx.aim.from + kUp * 1.1f,
-                      .life = 0.45f,
-                      .size = {0.2f, 0.4f},
-                      .color = {0.55f, 0.85f, 1, 0.6f},
-                      .fin = 0.2f});
-    fx.Sound("cl_charge", {.priority = ZarnPrio::PlayerAction, .volume = 0.7f, .screen = false});
-}
 
 void Spark(Seq& fx, Vec3 at, float life, float alpha) {
     fx.Bill(LK_ARC, {.at = at,
@@ -37,15 +25,6 @@ void Spark(Seq& fx, Vec3 at, float life, float alpha) {
                      .color = kArcBlue.WithAlpha(alpha),
                      .fin = 0.05f,
                      .rot = kAnyAngle});
-}
-
-void DrawFallingSword(Seq& fx) {
-    const float share = InverseLerp(kFall.from, kFall.to, fx.t);
-    fx.Bill(LK_SWORD, {.at = fx.aim.g + kUp * (4.2f - 3.1f * share * share),
-                       .life = 0.04f,
-                       .size = 0.65f,
-                       .color = {0.8f, 0.92f, 1, 0.6f * Clamp01(3 * share)},
-                       .hold = 0.9f});
 }
 
 /// Strikes all around, one soon after the other.
@@ -88,14 +67,17 @@ bool ClkCuongLoi(Seq& fx) {
     const float radius = fx.aim.Metres(kLeastCells);
     fx.BiasAt(fx.aim.Along(0.6f));
     if (fx.First()) {
-        Summon(fx, radius);
+        CallThunder(fx, {.life = 1.1f,
+                         .size = {0.3f * radius, 0.38f * radius},
+                         .spin = 60,
+                         .glowLife = 0.45f,
+                         .glow = {0.2f, 0.4f},
+                         .volume = 0.7f});
     }
     if (fx.Every(0.06f, {.to = kHit})) {
         Spark(fx, fx.aim.from + kUp * Roll(0.5f, 1.5f)(), 0.08f, 0.9f);
     }
-    if (fx.In(kFall)) {
-        DrawFallingSword(fx);
-    }
+    DrawFalling(fx, kSword);
     if (fx.Once(kHit)) {
         Plant(fx, radius);
     }

@@ -27,7 +27,8 @@ Seq& RunningEffects::Play(const Aim& aim, EffectStep step, TickGroup group) {
 void RunningEffects::Tick(TickGroup group, float seconds) {
     // A copy: a step may start effects, or clear them all.
     for (const std::shared_ptr<Effect>& effect : std::vector(seqs)) {
-        if (effect->group == group && !effect->Advance(seconds)) {
+        const bool runs = std::ranges::find(seqs, effect) != seqs.end();
+        if (runs && effect->group == group && !effect->Advance(seconds)) {
             std::erase(seqs, effect);
         }
     }

@@ -13,7 +13,7 @@ namespace Orvessa::Keepwright::Skills {
 namespace {
 
 /// The serpent, and not the fire dragon.
-constexpr OnUnlessZero HasSerpent{"-zarnmgsnake"};
+constexpr OnUnlessZero WantsSerpent{"-zarnmgsnake"};
 constexpr NumberOption SerpentSize{"-zarnsnakesize", 1.9f};
 /// When it bites.
 constexpr NumberOption BiteAt{"-zarnsnakebite", 0.9f};
@@ -25,6 +25,10 @@ constexpr OnUnlessZero Swallows{"-zarnsnakehide"};
 constexpr float kRisen = 0.45f;
 constexpr float kReared = 0.72f;
 constexpr float kHolds = 0.6f;
+
+bool HasSerpent() {
+    return WantsSerpent() && HasSk("MG_SERPENT");
+}
 
 /// How the serpent stands in one frame.
 struct Pose {

@@ -72,15 +72,15 @@ void Crater(Vec3 at, float diameter, float life) {
     node->Add<CraterFade>(life);
 
     craters.push_back(node);
+    Log::Info("[TLWOW] ho lun tai ({}, {}, {}) | cha {} | song {}", Format::Number(at.x, "0.0"),
+              Format::Number(at.y, "0.0"), Format::Number(at.z, "0.0"),
+              city ? city->Name() : "GOC (khong thanh 3D)", craters.size());
     if (Count(craters) > kMostCraters) {
         if (craters.front()) {
             craters.front()->Destroy();
         }
         craters.pop_front();
     }
-    Log::Info("[TLWOW] ho lun tai ({}, {}, {}) | cha {} | song {}", Format::Number(at.x, "0.0"),
-              Format::Number(at.y, "0.0"), Format::Number(at.z, "0.0"),
-              city ? city->Name() : "GOC (khong thanh 3D)", craters.size());
 }
 
 void ClearGroundMarks() {

@@ -146,7 +146,8 @@ void WrGround(const WorldImpact& impact, float strength, Vec3 at) {
 }
 
 int WrActiveDecals() {
-    return Count(wrDecals);
+    return static_cast<int>(
+        std::ranges::count_if(wrDecals, [](const QuadRef& decal) { return bool(decal); }));
 }
 
 void ClearDecals() {

@@ -1,7 +1,6 @@
 #include "skills/toolkit/prop.hpp"
 
 #include <map>
-#include <set>
 
 #include "core/log.hpp"
 #include "core/unicode.hpp"
@@ -16,11 +15,26 @@ std::string KeyOf(std::string_view clip) {
     return Unicode::ToUpper(clip.substr(clip.rfind('|') + 1));
 }
 
+std::string KeysOf(const Model& model) {
+    std::vector<std::string> keys;
+    for (const Ref<AnimationClip>& clip : model.clips) {
+        keys.push_back(KeyOf(clip->Name()));
+    }
+    return fmt::format("{}", fmt::join(keys, ","));
+}
+
+/// Says once what it found.
 Ref<Model> LoadSk(const std::string& name) {
-    const Ref<Model> model = ZARN_Res::Load<Model>(fmt::format("ZARN_BENCH/{}/{}", name, name));
-    static std::set<std::string> missing;
-    if (!model && missing.insert(name).second) {
-        Log::Warning("[BENCH] thieu mesh xuong {}", name);
+    static std::map<std::string, Ref<Model>> models;
+    const auto [entry, isNew] = models.try_emplace(name);
+    Ref<Model>& model = entry->second;
+    if (isNew) {
+        model = ZARN_Res::Load<Model>(fmt::format("ZARN_BENCH/{}/{}", name, name));
+        if (model) {
+            Log::Info("[BENCH] mesh xuong {} clip: {}", name, KeysOf(*model));
+        } else {
+            Log::Warning("[BENCH] thieu mesh xuong {}", name);
+        }
     }
     return model;
 }
@@ -77,6 +91,10 @@ void SkA::Set(PropertyId property, Color value) const {
     }
 }
 
+bool HasSk(const std::string& name) {
+    return LoadSk(name) != nullptr;
+}
+
 SkA MakeSk(Seq& fx, const std::string& name, const Ref<Material>& material) {
     const Ref<Model> model = material ? LoadSk(name) : nullptr;
     if (!model) {
@@ -92,8 +110,8 @@ SkA MakeSk(Seq& fx, const std::string& name, const Ref<Material>& material) {
 }
 
 SkA MakeSk(Seq& fx, const std::string& name, std::string_view shader) {
-    static std::map<std::string, Ref<Material>> materials;
-    Ref<Material>& material = materials[name];
+    static std::map<std::pair<std::string, std::string>, Ref<Material>> materials;
+    Ref<Material>& material = materials[{name, std::string(shader)}];
     if (!material) {
         if (const auto loaded = ZARN_Res::Load<Shader>(fmt::format("ZARN_World3D/{}", shader))) {
             material = std::make_shared<Material>(loaded, "BENCH_" + name);

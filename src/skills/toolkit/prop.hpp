@@ -35,7 +35,9 @@ private:
     std::shared_ptr<AnimationGraph> graph_;  ///< shared, since effects can be copied
 };
 
-/// The model `name` of "ZARN_BENCH/", wholly in that material.
+/// Whether there is a model `name` in "ZARN_BENCH/".
+bool HasSk(const std::string& name);
+/// That model, wholly in that material.
 SkA MakeSk(Seq& fx, const std::string& name, const Ref<Material>& material);
 /// The same, with its own picture and a shader of "ZARN_World3D/".
 SkA MakeSk(Seq& fx, const std::string& name, std::string_view shader = "ZARN_W3DFxLit");

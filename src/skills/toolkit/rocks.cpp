@@ -40,10 +40,23 @@ Ref<Texture> PaintStone() {
     return std::make_shared<Texture>(std::move(picture), Sampling{});
 }
 
+/// A pebble of which each facet has one shade.
+Ref<Mesh> CutStone() {
+    Random random(21);
+    MeshData data = Pebble()->Data();
+    for (std::size_t corner = 0; corner + 2 < data.indices.size(); corner += 3) {
+        const float shade = random.Range(0.0f, 1.0f);
+        for (std::size_t i = corner; i < corner + 3; ++i) {
+            data.uvs[data.indices[i]] = Vec2(shade);
+        }
+    }
+    return std::make_shared<Mesh>(std::move(data), "TVC_ROCK");
+}
+
 }  // namespace
 
 const MeshDef& RockDef() {
-    static const MeshDef def{.mesh = Pebble(), .tex = PaintStone()};
+    static const MeshDef def{.mesh = CutStone(), .tex = PaintStone()};
     return def;
 }
 
