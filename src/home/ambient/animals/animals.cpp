@@ -24,9 +24,6 @@ namespace {
 
 constexpr OnUnlessZero HasAnimals{"-zarnanimals"};
 
-/// Only that kind comes, and soon.
-constexpr TextOption OnlyAnimal{"-zarnanimal"};
-
 /// While it stands, it looks at whoever is near.
 constexpr OnUnlessZero LooksAround{"-zarnanilook"};
 

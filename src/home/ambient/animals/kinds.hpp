@@ -4,8 +4,12 @@
 #include <map>
 
 #include "engine/render/model.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// Only that kind comes, and soon.
+inline constexpr TextOption OnlyAnimal{"-zarnanimal"};
 
 struct AnimalKind {
     std::string_view id;
