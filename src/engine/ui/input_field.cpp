@@ -12,7 +12,6 @@
 namespace Orvessa {
 namespace {
 
-constexpr float kBlinkSeconds = 1.1f;
 constexpr float kDoubleClickSeconds = 0.35f;
 
 using Direction = TextEditor::Direction;
@@ -232,8 +231,9 @@ void InputField::ReleaseKeyboard() {
 }
 
 void InputField::Show() {
-    const float blink = std::fmod(Time::Unscaled() - lastActionTime_, kBlinkSeconds);
-    const InputCursor cursor{.composition = composition_, .caretLit = blink < kBlinkSeconds / 2};
+    const float blinks = (Time::Unscaled() - lastActionTime_) * view_.look.blinksPerSecond;
+    const InputCursor cursor{.composition = composition_,
+                             .caretLit = std::fmod(blinks, 1.0f) < 0.5f};
     view_.Show(editor_, editing_ ? std::optional(cursor) : std::nullopt);
 }
 

@@ -17,6 +17,8 @@ public:
     void Attach(const InputFieldParts& parts);
     const InputFieldParts& Parts() const { return view_.parts; }
 
+    void SetCursorLook(const CursorLook& look) { view_.look = look; }
+
     std::string Text() const { return editor_.Text(); }
     /// Neither the limit nor the filter applies. Raises `changed` if the text is another.
     void SetText(std::string_view text);

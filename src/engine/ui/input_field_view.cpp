@@ -8,8 +8,7 @@ namespace Orvessa {
 namespace {
 
 constexpr char32_t kMask = U'•';
-constexpr Color kSelection{0.45f, 0.62f, 0.9f, 0.5f};
-constexpr float kStrokeWidth = 2;  // of the caret and of the line under unfinished text
+constexpr float kUnderline = 2;  // the height of the line under unfinished text
 
 /// Marks the characters from `first` to `end`, which need not be neighbours on the screen.
 void MarkCharacters(Label& label, std::size_t first, std::size_t end, float height, Color color) {
@@ -24,9 +23,9 @@ void MarkCharacters(Label& label, std::size_t first, std::size_t end, float heig
 }
 
 /// Scrolls as little as brings the caret in, and never further than the text reaches.
-void ScrollTo(Label& label, float caretX) {
+void ScrollTo(Label& label, float caretX, float caretWidth) {
     const TextLayout& layout = label.Layout();
-    const float width = label.GetRect()->Width() - kStrokeWidth;
+    const float width = label.GetRect()->Width() - caretWidth;
     float left = 0;
     float right = width;
     for (const PlacedCluster& cluster : layout.clusters) {
@@ -60,16 +59,16 @@ void InputFieldView::Show(const TextEditor& editor,
     const TextLayout& layout = label.Layout();
     const std::size_t caret = cursor ? editor.Caret() + composition.size() : 0;
     const float caretX = layout.CaretX(caret);
-    ScrollTo(label, caretX);
+    ScrollTo(label, caretX, look.caretWidth);
     if (!cursor) {
         return;
     }
     const float height = layout.top - layout.bottom;
-    MarkCharacters(label, editor.SelectionStart(), editor.SelectionEnd(), height, kSelection);
-    MarkCharacters(label, editor.Caret(), caret, kStrokeWidth, label.color);
+    MarkCharacters(label, editor.SelectionStart(), editor.SelectionEnd(), height, look.selection);
+    MarkCharacters(label, editor.Caret(), caret, kUnderline, label.color);
     if (cursor->caretLit && !editor.HasSelection()) {
-        label.marks.push_back(
-            {.area = {caretX, layout.bottom, kStrokeWidth, height}, .color = label.color});
+        label.marks.push_back({.area = {caretX, layout.bottom, look.caretWidth, height},
+                               .color = look.caret.value_or(label.color)});
     }
 }
 

@@ -12,6 +12,14 @@ struct InputFieldParts {
     Handle<Label> placeholder{};  ///< shown while there is no text; may be left out
 };
 
+/// How a field with the focus shows the place in its text.
+struct CursorLook {
+    std::optional<Color> caret{};  ///< the text's own colour unless given
+    float caretWidth = 2;
+    float blinksPerSecond = 0.9f;
+    Color selection{0.45f, 0.62f, 0.9f, 0.5f};
+};
+
 /// What only a field with the focus shows.
 struct InputCursor {
     std::string_view composition;  ///< unfinished text of an input method, shown at the caret
@@ -26,6 +34,7 @@ struct InputFieldView {
     bool ReadsRightToLeft() const;
 
     InputFieldParts parts;
+    CursorLook look;
     bool masked = false;
 };
 
