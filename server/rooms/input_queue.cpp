@@ -16,6 +16,10 @@ void InputQueue::EarnStep() {
 }
 
 std::optional<RoomInput> InputQueue::Next() {
+    if (steps_ == 0 && waiting_.size() > kLongBacklog) {
+        lastApplied_ = waiting_.back().seq;
+        waiting_.clear();
+    }
     if (waiting_.empty() || steps_ == 0) {
         return std::nullopt;
     }

@@ -10,11 +10,13 @@ namespace Orvessa::Keepwright::Server {
 
 /// A hero moves once for each input, in order, and never without one: so the client can foretell
 /// it. Each tick earns a player one step. Steps that a slow link leaves unused are saved, up to a
-/// limit; sending more inputs than that gains nothing.
+/// limit; sending more inputs than that gains nothing. What a long halt of the link leaves over is
+/// skipped: the player would feel it as a lag for the rest of the match.
 class InputQueue {
 public:
     static constexpr int kMostSteps = 30;
     static constexpr std::size_t kMostWaiting = 64;
+    static constexpr std::size_t kLongBacklog = 15;  ///< half a second
 
     void Take(const RoomInput& input);
     void EarnStep();

@@ -129,8 +129,34 @@ TEST(InputQueue, FloodingGainsNoSteps) {
         queue.Take({.seq = seq});
         queue.Take({.seq = seq});
     }
-    EXPECT_EQ(stepsIn(10), 30 + 9);
-    EXPECT_EQ(queue.LastApplied(), 39);
+    // What waits beyond the saved steps is skipped.
+    EXPECT_EQ(stepsIn(10), 30);
+}
+
+TEST(InputQueue, IsPromptAgainAfterALongHaltOfTheLink) {
+    InputQueue queue;
+    int sent = 0;
+    int applied = 0;
+    const auto tick = [&](int arriving) {
+        for (int i = 0; i < arriving; ++i) {
+            queue.Take({.seq = ++sent});
+        }
+        queue.EarnStep();
+        while (queue.Next()) {
+            ++applied;
+        }
+    };
+    for (int i = 0; i < 50; ++i) {  // a slow frame brings its inputs together
+        tick(i % 3 == 2 ? 3 : 0);
+    }
+    EXPECT_EQ(applied, sent);
+
+    for (int i = 0; i < 60; ++i) {
+        tick(0);
+    }
+    tick(60);
+    tick(1);
+    EXPECT_EQ(queue.LastApplied(), sent);
 }
 
 }  // namespace
