@@ -26,7 +26,8 @@ void Field::Begin(RoomHero& hero, int fired, int seq) {
     hero.act = fired;
     hero.actAge = 0;
     if (fired != Fired::kDash) {
-        hero.blows.push_back({.fired = fired, .degrees = degrees, .ticks = HitTicksOf(fired)});
+        // The tick of the press itself does not count.
+        hero.blows.push_back({.fired = fired, .degrees = degrees, .ticks = HitTicksOf(fired) + 1});
     }
 }
 

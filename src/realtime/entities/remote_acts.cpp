@@ -85,8 +85,7 @@ void MpRemoteActs::Begin(const Waiting& waiting) {
     }
     lab_.EachLayer([&](MpLayer& layer) { layer.Acted(act); });
     if (act.fired != Fired::kDash) {
-        // The tick of the press counts already.
-        const double strikes = waiting.beganMs + (HitTicksOf(act.fired) - 1) * TICK_MS;
+        const double strikes = waiting.beganMs + HitTicksOf(act.fired) * TICK_MS;
         pendingStrikes_.push_back({.dueMs = strikes, .beganMs = waiting.beganMs, .act = act});
     }
 }

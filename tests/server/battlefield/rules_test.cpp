@@ -41,7 +41,7 @@ protected:
         Hero(ent).mover.atkCd = 0;
         Hero(ent).mover.lck = 0;
         field->Step(Hero(ent), {.btn = ZarnMpCore::Button::kAttack});
-        Play(ZarnMpCore::ATK_HIT_T);
+        Play(ZarnMpCore::ATK_HIT_T + 1);
     }
     Battleground& Ground() { return match->mode->Ground(); }
     BfBuilding& Building(int kind, int team) {
