@@ -13,8 +13,6 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr int kMostFriends = 50;
-
 /// In the order in which they became friends.
 std::vector<AccountId> FriendsOf(Realm& realm, AccountId player) {
     std::vector<AccountId> friends;

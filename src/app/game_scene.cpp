@@ -1,6 +1,7 @@
 #include "app/scenes.hpp"
 #include "base/scene/town_scene.hpp"
 #include "battle/install.hpp"
+#include "features/social/friends_home.hpp"
 #include "screens/army/install.hpp"
 #include "screens/clan/install.hpp"
 #include "screens/settings/ui_settings.hpp"
@@ -24,6 +25,7 @@ void BuildGameScene() {
     // The screens, one a line. A later one covers an earlier one.
 
     BuildTown(canvas);
+    BuildFriendsButton();
     BuildArmyScreens(canvas);
     UI_Store::Build(canvas);
     BuildClanScreens(canvas);

@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright {
 
 void InstallAutopilot() {
     using namespace AutopilotHooks;
-    Hooks::Declare({&premiumGoods, &closePremiumShop, &friendsPanel});
+    Hooks::Declare({&premiumGoods, &closePremiumShop});
 
     Application::started.Connect(ZARN_TestBadge::Init);
     Application::started.Connect(ZARN_SliceAutopilot::Boot);

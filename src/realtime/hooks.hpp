@@ -1,7 +1,6 @@
 // What the rooms ask of code above them.
 #pragma once
 
-#include <functional>
 #include <vector>
 
 #include "core/hook.hpp"
@@ -20,10 +19,6 @@ namespace RealtimeHooks {
 
 /// The great sword rain of the sect VD, on many targets.
 inline Hook<void(const SwordRain&)> rainSwords{"realtime.rainSwords"};
-
-/// Lets the player choose one of the friends, and gives that account. While empty, the party's
-/// panel has no button for it.
-inline Hook<void(std::function<void(std::int64_t)> picked)> pickFriend{"realtime.pickFriend"};
 
 /// The state of the 10v10 queues, as the server tells it: `PARTY`, read up to its fields.
 inline Hook<void(Packet&)> battlefieldQueue{"realtime.battlefieldQueue"};

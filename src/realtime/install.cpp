@@ -39,7 +39,7 @@ namespace Orvessa::Keepwright {
 
 void InstallRealtime() {
     using namespace RealtimeHooks;
-    Hooks::Declare({&rainSwords, &pickFriend, &battlefieldQueue, &warQueue});
+    Hooks::Declare({&rainSwords, &battlefieldQueue, &warQueue});
 
     // What the HUD and the views of a mode read.
     MpLayers::Add<MpBattlefield>();

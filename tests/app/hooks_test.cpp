@@ -21,13 +21,8 @@ const std::set<std::string_view> kStillEmpty = {
     "realtime.battlefieldQueue",
     "realtime.warQueue",
 
-    // Waiting for the list of friends.
-    "autopilot.friendsPanel",
-    "realtime.pickFriend",
-
-    // Waiting for the market, and the chat's repair of typed text.
+    // Waiting for the market.
     "base.openMarket",
-    "screens.fixTypedCharacter",
     "screens.marketIsOpen",
 
     // Waiting for the forge, the money exchange and the guild war.

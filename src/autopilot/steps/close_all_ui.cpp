@@ -2,6 +2,7 @@
 
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
+#include "features/social/friends.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/army/ui_train.hpp"
 #include "screens/chat/ui_chat.hpp"
@@ -58,6 +59,7 @@ void ShowHome() {
 /// In order: the hero screens and the market, the message box, the town's windows, and home.
 constexpr void (*kClosers[])() = {
     CloseHeroScreens,
+    ZARN_Friends::Close,
     MessageBox::Close,
     CloseWindow<UI_Train>,
     CloseWindow<UI_Research>,

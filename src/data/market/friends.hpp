@@ -3,6 +3,8 @@
 
 namespace Orvessa::Keepwright {
 
+inline constexpr int kMostFriends = 50;  ///< on one list
+
 /// The first field of a request `FRIENDS`; a text and a long follow. The answer is the operation,
 /// a message, the count of friends, and for each a long id, a name and an int that is 1 online.
 enum class FriendsOperation {

@@ -3,7 +3,7 @@
 #include "core/strings.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/outline.hpp"
-#include "ui/kit.hpp"
+#include "features/social/name_input.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -11,20 +11,12 @@ namespace {
 constexpr Color kResting{0.05f, 0.04f, 0.03f, 1.0f};
 constexpr Color kFocused{0.13f, 0.1f, 0.06f, 1.0f};
 constexpr Color kRim{1.0f, 0.86f, 0.45f, 0.35f};
-constexpr int kLongestName = 16;
 
 }  // namespace
 
 void PartyNameField::Build(Handle<Node> root) {
-    const Handle<Image> box = AddWidget<Image>(root, "~KeepName", {}, kResting);
-    box->GetNode()->Add<Outline>(kRim, Vec2(2, -2));
-    const Handle<Node> area = AddRect(box->GetNode(), "Area", Placement::Inset(10, 4));
-    nameField = box->GetNode()->Add<InputField>();
-    nameField->Attach({.viewport = area,
-                       .text = Kit::Text(area, "Tx", "", 24, Palette::INK, TextAlign::Left, {}),
-                       .placeholder = Kit::Text(area, "Ph", "Tên người chơi", 22, Palette::DIM,
-                                                TextAlign::Left, {})});
-    nameField->SetCharacterLimit(kLongestName);
+    nameField = AddNameInput(root, "Tên người chơi");
+    nameField->GetNode()->Add<Outline>(kRim, Vec2(2, -2));
 }
 
 void PartyNameField::Place(Handle<Node> root, const Edges& edges) {

@@ -2,7 +2,7 @@
 
 #include "core/clock.hpp"
 #include "engine/text/rich_text.hpp"
-#include "realtime/hooks.hpp"
+#include "features/social/friends.hpp"
 #include "realtime/party/party.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "services/translation/i18n_runner.hpp"
@@ -24,6 +24,11 @@ Action Ask(PartyRequest::Operation operation) {
 
 Action Ask(QueueRequest::Operation operation) {
     return [operation] { SendRequest(RequestsID::QUEUE, operation); };
+}
+
+void InviteToParty(std::int64_t account, const std::string&) {
+    ZARN_MpParty::InviteFriend(account);
+    ZARN_Friends::Close();
 }
 
 }  // namespace
@@ -53,9 +58,9 @@ void PartyPanel::Rebuild(ZARN_MpParty& party) {
     AddInviting();
     if (party.lobby.HasInvitation()) {
         AddInvitation(party);
-    } else if (RealtimeHooks::pickFriend.IsFilled()) {
+    } else {
         AddButton(nameRoot, "Fr", "CHỌN TỪ HẢO HỮU", {1000, 440, 1520, 500}, {.size = 22},
-                  [] { RealtimeHooks::pickFriend(&ZARN_MpParty::InviteFriend); });
+                  [] { ZARN_Friends::Open(InviteToParty); });
     }
     AddSearch(party.lobby);
     AddPlay(party);

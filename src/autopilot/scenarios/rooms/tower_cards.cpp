@@ -1,7 +1,7 @@
-#include "autopilot/hooks.hpp"
 #include "autopilot/scenarios/rooms/phases.hpp"
 #include "autopilot/steps/close_all_ui.hpp"
 #include "core/strings.hpp"
+#include "features/social/friends.hpp"
 #include "realtime/party/party.hpp"
 #include "screens/tower/tower.hpp"
 
@@ -37,22 +37,15 @@ void LogFriendsButton(Autopilot& run) {
 }
 
 Steps TryFriends(Autopilot& run) {
-    const AutopilotHooks::FriendsPanel panel = AutopilotHooks::friendsPanel();
-    if (panel.open) {
-        panel.open();
-    }
+    ZARN_Friends::Open();
     co_await Autopilot::Settle(2);
-    run.L("bang HAO HUU: {} | {} ban", panel.isOpen && panel.isOpen() ? "True" : "False",
-          panel.count ? panel.count() : 0);
+    run.L("bang HAO HUU: {} | {} ban", Format::Bool(ZARN_Friends::IsOpen()),
+          ZARN_Friends::List ? Count(*ZARN_Friends::List) : 0);
     co_await run.Shot("FR_01_PANEL");
-    if (panel.add) {
-        panel.add("TenKhongTonTai123");
-    }
+    ZARN_Friends::Add("TenKhongTonTai123");
     co_await Autopilot::Settle(1.5f);
     co_await run.Shot("FR_02_ADD_FAIL");
-    if (panel.close) {
-        panel.close();
-    }
+    ZARN_Friends::Close();
 }
 
 }  // namespace
