@@ -16,6 +16,7 @@ from .processes import Failure, hidden_display, pause, read_lines, running
 from .table import Phase
 
 SERVER_START_SECONDS = 120
+REAL_INPUT = Path(__file__).resolve().parents[1] / "real-input"
 
 
 @dataclass
@@ -137,6 +138,8 @@ class Chain:
             environment = os.environ | phase.environment
             if phase.window:
                 environment["DISPLAY"] = resources.enter_context(hidden_display(self.folder))
+                hands = running([REAL_INPUT, self.folder], self.folder / "real-input.log", env=environment)
+                resources.enter_context(hands)
             process = running(self.client_command(phase), log, env=environment)
             yield Client(phase, resources.enter_context(process), log)
 

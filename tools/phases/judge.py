@@ -8,8 +8,10 @@ TROUBLE = re.compile(
     r"^(EXCEPTION|ASSERT|ERROR): "
     r"|^WARNING: .*\b(thieu|missing)\b"
     r"|^\[(SLICETEST|AUTH_AP)\] (?!RESULT: ).*"
-    # Failed; a wait that ended in vain; a covered button; a case that was not judged.
-    r"(\b(FAIL|SAI|TIMEOUT|NO BUTTON|KHONG_DANH_GIA)\b|khong kip \(bo qua\)|\(BI CHE!\))"
+    # Failed; a wait that ended in vain; a covered button; a case that was not judged; no answer from
+    # the mouse or the server; a missing button; a detour round a click that did nothing.
+    r"(\b(FAIL|SAI|TIMEOUT|NO BUTTON|KHONG_DANH_GIA|KHONG CO ACK|KHONG TRA LOI|KHONG THAY NUT|FALLBACK)\b"
+    r"|khong kip \(bo qua\)|\(BI CHE!\))"
 )
 
 

@@ -26,7 +26,7 @@ constexpr Family kFamilies[] = {
 /// Phases that this build lacks. Asked for, they fail.
 constexpr PhaseRow kNotBuilt{
     "ca_* gl_* safe_audit fire_audio fire_idle ct_home alpha_ui troop_snap "
-    "hud_dump audio_settings ui_* pu_flow df_flow look_flow qa_sect bench_nm96 hb_* ch_chat "
+    "hud_dump audio_settings ui_* pu_flow df_flow look_flow qa_sect bench_nm96 hb_* "
     "ui3_shots bld_open cd_strip xfer "
     "gc_rate grip_shots bf_touch rank_shots forge_tay "
     "ttt_forge kc_gold kc_shots sp_* sw_* hr_shot vs_* inv_* "

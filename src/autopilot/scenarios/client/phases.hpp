@@ -11,14 +11,14 @@ Steps LangToggle(Autopilot& run);
 Steps HudOverlap(Autopilot& run);
 /// The game comes back after a restart of the server, and shakes hands again.
 Steps RunReconnect(Autopilot& run);
+/// Chats with a real mouse and keyboard, and looks into what becomes of Vietnamese letters.
+Steps RunChat(Autopilot& run);
 /// Logs frame rates and memory, at home and over "-zarnrounds" raids. See docs/performance.md.
 Steps Measure(Autopilot& run);
 
 inline constexpr PhaseRow kClientPhases[] = {
-    {"lang_toggle", LangToggle},
-    {"hud_overlap", HudOverlap},
-    {"rc_test", RunReconnect},
-    {"measure", Measure},
+    {"lang_toggle", LangToggle}, {"hud_overlap", HudOverlap}, {"rc_test", RunReconnect},
+    {"ch_chat", RunChat},        {"measure", Measure},
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,0 +1,268 @@
+#include "autopilot/scenarios/client/chat_log.hpp"
+#include "autopilot/scenarios/client/phases.hpp"
+#include "autopilot/steps/real_input.hpp"
+#include "base/home/ui_main.hpp"
+#include "core/strings.hpp"
+#include "engine/input/input.hpp"
+#include "engine/platform/window.hpp"
+#include "features/social/chat_fonts.hpp"
+#include "features/social/unicode_input.hpp"
+#include "screens/chat/ui_chat.hpp"
+#include "screens/hero/host/slice_ui.hpp"
+#include "session/player.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Format::Bool;
+
+constexpr const char* kHomeBar = "~ZARN_SliceHome";
+
+UI_Chat& Chat() {
+    return *UI_Chat::instanse;
+}
+
+bool IsChatOpen() {
+    return Chat().isActive();
+}
+
+bool IsChatGone() {
+    return !Chat().isShown();
+}
+
+bool HomeBarShown() {
+    return static_cast<bool>(Node::FindActive(kHomeBar));
+}
+
+Handle<ScrollView> Lines() {
+    return Chat().clanChats.list;
+}
+
+int ChatDbCount() {
+    return ChatItems(Lines());
+}
+
+Int2 PixelOf(const Handle<Selectable>& control) {
+    return ClientPx(*control->GetRect());
+}
+
+void NeedControls(Autopilot& run) {
+    const bool home = static_cast<bool>(UI_Main::instanse);
+    if (!home || !UI_Main::instanse->_chatButton || !UI_Chat::instanse) {
+        run.Abort("FAIL: khong co nut Chat hoac khung Chat");
+    }
+    run.L("nut X rieng: {}", Bool(static_cast<bool>(Chat().cornerClose)));
+    const std::pair<const char*, bool> controls[] = {
+        {"nut GUI", static_cast<bool>(Chat()._buttonSend)},
+        {"nut X", static_cast<bool>(Chat().cornerClose)},
+        {"tab LIEN MINH", static_cast<bool>(Chat()._buttonClan)},
+        {"tab THE GIOI", static_cast<bool>(Chat()._buttonGlobal)},
+        {"o nhap", static_cast<bool>(Chat()._inputMessage)},
+        {"khung tin", static_cast<bool>(Lines())},
+    };
+    for (const auto& [name, isThere] : controls) {
+        if (!isThere) {
+            run.Abort("FAIL: Chat thieu {}", name);
+        }
+    }
+}
+
+Steps ClickField(Autopilot& run) {
+    if (!Chat()._inputMessage->IsFocused()) {
+        co_await RealClick(run, PixelOf(Chat()._inputMessage), "o_nhap");
+    }
+}
+
+Steps OpenChat(Autopilot& run) {
+    const Handle<Button> button = UI_Main::instanse->_chatButton;
+    co_await RealClick(run, PixelOf(button), "nut_chat");
+    if (!co_await run.Wait(IsChatOpen, 4, "chat mo bang click that", false)) {
+        co_await RealClick(run, PixelOf(button), "nut_chat_lan_2");
+        co_await run.Wait(IsChatOpen, 4, "chat mo bang click that (lan 2)", false);
+    }
+    if (!IsChatOpen()) {
+        run.L(
+            "FALLBACK: click that khong mo duoc Chat -> goi onClick "
+            "(ghi nhan: KHONG phai click that)");
+        PointerClick(button);
+        co_await run.Wait(IsChatOpen, 4, "chat mo (fallback)", true);
+    }
+    co_await Seconds(1.2f);
+}
+
+std::string HitOf(const Handle<Selectable>& control) {
+    const Hit hit = TopHit(*control->GetRect());
+    return fmt::format("{} dung={}", hit.text, Bool(hit.ok));
+}
+
+Steps DescribeChat(Autopilot& run) {
+    const UI_Chat& chat = Chat();
+    run.L("OPEN: thanh 5 nut hien={} | X hien={} | GUI hien={} tuong tac={}", Bool(HomeBarShown()),
+          Bool(chat.cornerClose->IsActive()), Bool(chat._buttonSend->IsActive()),
+          Bool(chat._buttonSend->interactable));
+    run.L("RAYCAST GUI -> {}", HitOf(chat._buttonSend));
+    run.L("RAYCAST O NHAP -> {}", HitOf(chat._inputMessage));
+    run.L("RAYCAST X -> {}", HitOf(chat.cornerClose));
+    run.L("RAYCAST THE GIOI -> {} | LIEN MINH -> {} tuong tac={} (clanID {})",
+          HitOf(chat._buttonGlobal), HitOf(chat._buttonClan), Bool(chat._buttonClan->interactable),
+          Player::instanse->data.clanID);
+    run.L("CHAT o nhap: lineType=SingleLine gioi han={}", chat._inputMessage->CharacterLimit());
+    co_await run.Shot("CHAT_OPEN");
+}
+
+/// The end of the lines that tell what a message has come to.
+std::string Outcome(int linesBefore) {
+    return fmt::format("{} | tin moi +{} | khung {} -> {} | cuoi: {}", UI_Chat::lastSendLog,
+                       ChatDbCount() - linesBefore, linesBefore, ChatDbCount(),
+                       LastChatText(Lines()));
+}
+
+Steps SendByButton(Autopilot& run) {
+    const int before = ChatDbCount();
+    co_await RealClick(run, PixelOf(Chat()._inputMessage), "o_nhap");
+    run.L("  focus o nhap={}", Bool(Chat()._inputMessage->IsFocused()));
+    co_await RealText(run, "Xin chào");
+    run.L("  o nhap = '{}'", Chat()._inputMessage->Text());
+    co_await RealClick(run, PixelOf(Chat()._buttonSend), "nut_gui");
+    co_await run.Wait([] { return UI_Chat::lastSendLog.starts_with("server tra"); }, 6,
+                      "server tra loi tin 1", false);
+    co_await run.Wait([=] { return ChatDbCount() > before; }, 6,
+                      "tin 1 hien trong khung (tu server)", false);
+    run.L("A GUI: {} | o nhap sau='{}'", Outcome(before), Chat()._inputMessage->Text());
+    co_await Seconds(1.5f);
+}
+
+/// Collects what the window reports as typed, until it is stopped.
+Steps CollectTyped(std::shared_ptr<std::string> typed) {
+    while (true) {
+        for (const InputEvent& event : Input::Events()) {
+            if (const auto* text = std::get_if<TextEvent>(&event)) {
+                *typed += text->text;
+            }
+        }
+        co_await NextFrame();
+    }
+}
+
+/// Follows each letter from the window to the field.
+Steps TypeWatched(Autopilot& run, std::string text) {
+    const auto typed = std::make_shared<std::string>();
+    RunningSteps collecting = run.Run(CollectTyped(typed));
+    run.chatLegacy = "";
+    co_await RealText(run, text);
+    co_await Seconds(0.3f);
+    const std::string legacy = std::exchange(run.chatLegacy, std::nullopt).value_or("");
+    collecting.Stop();
+
+    const std::string field = Chat()._inputMessage->Text();
+    run.L("  CHU: TextEvent='{}' U+{}", *typed, Hex(*typed));
+    run.L("  CHU: legacy TypedText='{}' U+{}", legacy, Hex(legacy));
+    run.L("  CHU: o nhap InputField='{}' U+{}", field, Hex(field));
+    using Input = ZARN_UnicodeInput;
+    run.L(
+        "  CHU: moc Unicode thay {} chu / thay {} chu ngoai ASCII (WM_CHAR) | goi moc {} "
+        "keydown {} WM_CHAR {} [{}]",
+        Input::fixedCount, Input::seenCount, Input::hookCalls, Input::keyDowns, Input::chars,
+        Input::lastChars);
+}
+
+Steps SendByEnter(Autopilot& run) {
+    const int before = ChatDbCount();
+    co_await ClickField(run);
+    co_await TypeWatched(run, "Kiểm tra tiếng Việt: Thiếu Lâm xuất chiến!");
+    co_await RealInput(run, "KEY ENTER");
+    co_await run.Wait([=] { return ChatDbCount() > before; }, 6,
+                      "tin 2 hien trong khung (tu server)", false);
+    run.L("B ENTER: {} | chat van mo={} | o nhap sau='{}' focus={}", Outcome(before),
+          Bool(IsChatOpen()), Chat()._inputMessage->Text(),
+          Bool(Chat()._inputMessage->IsFocused()));
+    co_await Seconds(0.6f);
+    co_await run.Shot("CHAT_SENT");
+    co_await Seconds(1.5f);
+}
+
+Steps SendNothing(Autopilot& run) {
+    const int before = ChatDbCount();
+    Chat()._inputMessage->SetText("");
+    co_await RealClick(run, PixelOf(Chat()._buttonSend), "nut_gui_rong");
+    co_await Seconds(1.2f);
+    run.L("C RONG: {} | tin moi +{}", UI_Chat::lastSendLog, ChatDbCount() - before);
+    co_await Seconds(1.5f);
+}
+
+Steps SendWithFourClicks(Autopilot& run) {
+    const int before = ChatDbCount();
+    co_await ClickField(run);
+    co_await RealText(run, "bam lien tuc");
+    co_await RealClick(run, PixelOf(Chat()._buttonSend), "gui_x4", /*four=*/true);
+    co_await Seconds(2.5f);
+    run.L("D LIEN TUC: tin moi +{} (mong doi 1) | {}", ChatDbCount() - before,
+          UI_Chat::lastSendLog);
+}
+
+void DescribeChannels(Autopilot& run) {
+    run.L("E KENH: tab the gioi hien={} | tab lien minh hien={} | kenh gui={} | clanID {}",
+          Bool(Chat()._buttonGlobal->IsActive()), Bool(Chat()._buttonClan->IsActive()),
+          Data::ToString(Chat().type), Player::instanse->data.clanID);
+    run.L("E DA NGON NGU: {} | font du phong: {}", LastChatTexts(Lines()),
+          Strings::Join(ZARN_ChatFonts::loaded, ","));
+}
+
+Steps CloseAndReopen(Autopilot& run) {
+    co_await RealInput(run, "KEY ESC");
+    co_await run.Wait(IsChatGone, 4, "ESC dong chat", false);
+    co_await Seconds(0.5f);
+    run.L("F ESC: chat hien={} | thanh 5 nut hien={} | game van chay=true", Bool(Chat().isShown()),
+          Bool(HomeBarShown()));
+
+    co_await RealClick(run, PixelOf(UI_Main::instanse->_chatButton), "nut_chat_lan2");
+    co_await run.Wait(IsChatOpen, 6, "mo lai chat", false);
+    co_await Seconds(1);
+    run.L("G MO LAI: chat={} | thanh 5 nut hien={} | GUI tuong tac={}", Bool(IsChatOpen()),
+          Bool(HomeBarShown()), Bool(Chat()._buttonSend->interactable));
+
+    co_await RealClick(run, PixelOf(Chat().cornerClose), "nut_X");
+    co_await run.Wait(IsChatGone, 4, "X dong chat", false);
+    co_await Seconds(0.5f);
+    run.L("H X: chat hien={} | thanh 5 nut hien={}", Bool(Chat().isShown()), Bool(HomeBarShown()));
+}
+
+Steps PressHomeBar(Autopilot& run, std::string name) {
+    const Handle<Button> button = FindButton(name);
+    if (!button) {
+        run.L("I {}: KHONG THAY NUT", name);
+        co_return;
+    }
+    const auto isPanelOpen = [] { return !ZARN_SliceUI::I->OpenPanelName().empty(); };
+    co_await RealClick(run, PixelOf(button), name);
+    co_await run.Wait(isPanelOpen, 5, name + " mo bang", false);
+    run.L("I {}: bang={}", name, ZARN_SliceUI::I->OpenPanelName());
+    ZARN_SliceUI::I->ClosePanel(/*restoreHome=*/true);
+    co_await Seconds(1);
+}
+
+}  // namespace
+
+Steps RunChat(Autopilot& run) {
+    co_await run.Require(Autopilot::Home, 15, "ve thanh");
+    co_await Seconds(3);
+    OfferRealInput(run);
+    run.L("EventSystem module: {}", Window::Current()->IsHeadless() ? "-" : "Window");
+    NeedControls(run);
+    run.L("CLOSED: thanh 5 nut hien={} chat={}", Bool(HomeBarShown()), Bool(Chat().isShown()));
+    co_await run.Shot("CHAT_CLOSED");
+
+    co_await OpenChat(run);
+    co_await DescribeChat(run);
+    co_await SendByButton(run);
+    co_await SendByEnter(run);
+    co_await SendNothing(run);
+    co_await SendWithFourClicks(run);
+    DescribeChannels(run);
+    co_await CloseAndReopen(run);
+    for (const char* name : {"BtnSect", "BtnPve", "BtnGear", "BtnArmy", "BtnShop"}) {
+        co_await PressHomeBar(run, name);
+    }
+}
+
+}  // namespace Orvessa::Keepwright
