@@ -74,7 +74,6 @@ TEST_F(FriendsTest, AddsInvitesAndRemovesAFriend) {
 
 TEST_F(FriendsTest, AShortAnswerLeavesTheListAlone) {
     Receive(RequestsID::FRIENDS, 1, "", 1, std::int64_t{7}, "Lan", 1);
-    ++expectedExceptions;
     Receive(RequestsID::FRIENDS, 1, "", 2, std::int64_t{8}, "Minh", 1);
     ASSERT_EQ(ZARN_Friends::List->size(), 1U);
     EXPECT_EQ(ZARN_Friends::List->front().name, "Lan");

@@ -14,7 +14,9 @@ using namespace Template;
 /// The home screen has a button for the friends.
 constexpr OnUnlessZero OffersFriends{"-zarnfriends"};
 
-constexpr Color kBronze{0.88f, 0.76f, 0.54f, 0.95f};  // as on the other medals
+// As on the other medals.
+constexpr Color kBronze{0.88f, 0.76f, 0.54f, 0.95f};
+constexpr float kIconScale = 0.8f;
 
 }  // namespace
 
@@ -28,14 +30,16 @@ void BuildFriendsButton() {
         AddIconButton(chat->GetNode()->Parent(), "Button_Friends", chat->GetPlacement(),
                       Art("Icons/friends"), [] { ZARN_Friends::Open(); });
     ZARN_NoTheme::Mark(button);
-    button->GetNode()->Find<Image>("Icon")->color = kBronze;
+    const Handle<Image> icon = button->GetNode()->Find<Image>("Icon");
+    icon->color = kBronze;
+    icon->GetNode()->SetLocalScale(kIconScale);
     const Handle<LayoutRect> place = button->GetRect();
     place->SetAnchoredPosition(chat->AnchoredPosition() + Vec2(kStep * chat->Width(), 0));
 
     const Placement below{
         .anchorMax = Anchor::kBottomRight, .offsetMin = {-15, -20}, .offsetMax = {15, 4}};
     AddLabel(button, "~ZARN_FriendsLabel", below, "HẢO HỮU",
-             {.size = 17, .color = Kit::GOLD, .outlined = true});
+             {.size = 20, .color = Palette::INK, .outlined = true});
     Log::Info("[FRIENDS] nut HAO HUU o nha: {}", Format::Vector(place->AnchoredPosition()));
 }
 

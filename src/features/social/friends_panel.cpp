@@ -38,6 +38,7 @@ Handle<FriendsPanel> FriendsPanel::Make() {
 }
 
 void FriendsPanel::OnCreated() {
+    ZARN_NoTheme::Mark(GetNode());
     Kit::Veil(GetNode(), "BG", BG);
     root_ = AddRect(GetNode(), "R", Centered(kReferenceSize));
     nameBorder = Kit::Box(root_, "~KeepBorder", "zarn_white", kNameField.Inset(-3, -3));
