@@ -126,7 +126,7 @@ Steps RunLifeShots(Autopilot& run) {
     co_await ShootFrom(run, hall - kUp * 1.5f, /*zoom=*/4.2f, /*settle=*/2, "_PEOPLE");
     run.L("dan song: {}", ZARN_LifeStats::Describe());
 
-    co_await FollowBird(run);
+    co_await FollowBird(run, hall);
     co_await FollowAnimal(run);
     co_await ShootPeople(run);
     if (FilmsTown()) {

@@ -29,16 +29,19 @@ std::vector<Handle<Node>> NodesNamed(std::string_view beginning) {
     return found;
 }
 
-/// Waits for a node whose name begins so; empty when none comes.
-StepsOf<Handle<Node>> Await(std::string beginning, float patience) {
-    std::vector<Handle<Node>> found;
-    co_await Search(
-        [&found, &beginning] {
-            found = NodesNamed(beginning);
-            return !found.empty();
-        },
-        patience);
-    co_return found.empty() ? Handle<Node>() : found.front();
+/// Near enough to the middle of the town for the camera to follow it.
+Handle<Node> BirdOverTown(Vec3 hall) {
+    constexpr float kReach = 9;
+    const std::vector<Handle<Node>> birds = NodesNamed("~LIFE_bird_");
+    const auto bird = std::ranges::find_if(birds, [hall](const Handle<Node>& one) {
+        return Distance(Vec2(ZARN_World3D::To2D(one->Position())), Vec2(hall)) < kReach;
+    });
+    return bird == birds.end() ? Handle<Node>() : *bird;
+}
+
+Handle<Node> FirstNamed(const std::string& name) {
+    const std::vector<Handle<Node>> found = NodesNamed(name);
+    return found.empty() ? Handle<Node>() : found.front();
 }
 
 Steps Approach(Autopilot& run, const Node& subject, float zoom, float settle) {
@@ -65,8 +68,7 @@ Steps Film(Autopilot& run, std::string name, Handle<Node> animal) {
         if (!animal) {
             co_await Seconds(kPause);
             searched += kPause;
-            const std::vector<Handle<Node>> others = NodesNamed(name);
-            animal = others.empty() ? Handle<Node>() : others.front();
+            animal = FirstNamed(name);
             continue;
         }
         co_await Approach(run, *animal, /*zoom=*/1.1f, /*settle=*/0.02f);
@@ -153,12 +155,13 @@ StepsOf<float> Search(std::function<bool()> found, float patience) {
     co_return searched;
 }
 
-Steps FollowBird(Autopilot& run) {
+Steps FollowBird(Autopilot& run, Vec3 hall) {
     constexpr int kPictures = 6;
     if (FollowsBird().empty()) {
         co_return;
     }
-    const Handle<Node> bird = co_await Await("~LIFE_bird_", 30);
+    Handle<Node> bird;
+    co_await Search([&bird, hall] { return bool(bird = BirdOverTown(hall)); }, 30);
     const std::string name = bird ? bird->Name() : "khong thay";
     for (int i = 0; i < kPictures && bird; ++i) {
         co_await Approach(run, *bird, /*zoom=*/2.6f, /*settle=*/0.05f);
@@ -174,7 +177,8 @@ Steps FollowAnimal(Autopilot& run) {
         co_return;
     }
     const std::string name = "~LIFE_ani_" + OnlyAnimal();
-    const Handle<Node> animal = co_await Await(name, 30);
+    Handle<Node> animal;
+    co_await Search([&animal, &name] { return bool(animal = FirstNamed(name)); }, 30);
     if (!animal) {
         run.L("THU HOANG: khong thay");
         co_return;

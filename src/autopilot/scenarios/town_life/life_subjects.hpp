@@ -16,8 +16,8 @@ Steps FilmLife(Autopilot& run, std::string_view series, int count);
 /// Looks twice a second, and gives for how many seconds it did.
 StepsOf<float> Search(std::function<bool()> found, float patience);
 
-/// Only with "-zarnbird".
-Steps FollowBird(Autopilot& run);
+/// Only with "-zarnbird": the next that flies over the town, whose hall is there.
+Steps FollowBird(Autopilot& run, Vec3 hall);
 /// Only with "-zarnanimal deer" or another kind; "-zarnaniclip 1" films it too.
 Steps FollowAnimal(Autopilot& run);
 /// Someone with a barrow, someone at a meal, and someone who wipes their brow.
