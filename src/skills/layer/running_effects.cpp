@@ -34,8 +34,4 @@ void RunningEffects::Tick(TickGroup group, float seconds) {
     }
 }
 
-void RunningEffects::Clear(TickGroup group) {
-    std::erase_if(seqs, [group](const auto& effect) { return effect->group == group; });
-}
-
 }  // namespace Orvessa::Keepwright::Skills

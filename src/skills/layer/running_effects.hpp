@@ -15,7 +15,7 @@ public:
     Seq& Play(const Aim& aim, EffectStep step, TickGroup group = TickGroup::Skill);
 
     void Tick(TickGroup group, float seconds);
-    void Clear(TickGroup group);
+    void Clear() { seqs.clear(); }
     bool IsEmpty() const { return seqs.empty(); }
 
 private:

@@ -95,10 +95,7 @@ bool ZARN_SkillBench::IsIdle() const {
 
 void ZARN_SkillBench::Clear() {
     LiveQuads::Clear();
-    for (const TickGroup group :
-         {TickGroup::Palm, TickGroup::Dragon, TickGroup::Meteor, TickGroup::Skill}) {
-        running_.Clear(group);
-    }
+    running_.Clear();
 }
 
 void ZARN_SkillBench::ClearAll() {

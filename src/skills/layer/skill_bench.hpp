@@ -25,7 +25,7 @@ public:
 
     static bool IsPlaying() { return _i && !_i->running_.IsEmpty(); }
 
-    /// The 3D world is rebuilt: ends what plays, but for the heroes' stances and the bells.
+    /// The 3D world is rebuilt: ends what plays.
     static void ClearAll();
     /// What is alive, in one line for developers.
     static std::string FxSummary();
