@@ -11,7 +11,7 @@ void GenerateEffects(Output& output) {
     SpriteRecipes recipes;
     for (const auto table :
          {Flipbooks, DragonParts, WaterAndIce, Lotus, LooseLights, Buddha, Shots, SkillAtlases,
-          ThunderAtlases, PoisonAtlases, HolyFireAtlases, ParticlePictures}) {
+          ThunderAtlases, PoisonAtlases, HolyFireAtlases, SwordAtlases, ParticlePictures}) {
         std::ranges::move(table(), std::back_inserter(recipes));
     }
     WriteSprites(output, recipes);

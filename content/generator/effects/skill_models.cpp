@@ -1,5 +1,6 @@
 #include "content/generator/effects/skill_models.hpp"
 
+#include "content/generator/effects/flying_swords.hpp"
 #include "content/generator/effects/jointed_prop.hpp"
 #include "content/generator/kit/mesh/glb_writer.hpp"
 
@@ -340,9 +341,11 @@ void WriteSkillModels(Output& output) {
         std::string_view name;
         Bytes (*build)();
     } models[] = {
-        {"DM_SPIDER", Spider},       {"DM_LOTUS", PoisonLotus}, {"ND_DEMON_ARM", DemonArm},
-        {"ND_TOAD", Toad},           {"MG_TOKEN", FireToken},   {"MG_HAMMER", WarHammer},
-        {"MG_SERPENT", JadeSerpent},
+        {"DM_SPIDER", Spider},       {"DM_LOTUS", PoisonLotus},  {"ND_DEMON_ARM", DemonArm},
+        {"ND_TOAD", Toad},           {"MG_TOKEN", FireToken},    {"MG_HAMMER", WarHammer},
+        {"MG_SERPENT", JadeSerpent}, {"DT_QISWORD", QiSword},    {"DT_HAND", PointingHand},
+        {"VD_SWORD", StraightSword}, {"VK_SWORD_1", BroadSword}, {"VK_SWORD_3", JadeSword},
+        {"VK_SWORD_4", WingedSword},
     };
     for (const auto& model : models) {
         const std::string path = fmt::format("ZARN_BENCH/{0}/{0}", model.name);

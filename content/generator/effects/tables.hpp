@@ -30,6 +30,7 @@ SpriteRecipes ParticlePictures();
 SpriteRecipes ThunderAtlases();
 SpriteRecipes PoisonAtlases();
 SpriteRecipes HolyFireAtlases();
+SpriteRecipes SwordAtlases();
 /// Two crossed cards for that picture, with the tip at the origin.
 Bytes ArrowModel();
 

@@ -1,0 +1,168 @@
+// The atlases of the two sects of flying swords; see `skill_atlases.cpp`. Nearly all cells are
+// pale, since the effects tint them.
+#include "content/generator/effects/lightning.hpp"
+#include "content/generator/effects/motifs.hpp"
+#include "content/generator/kit/paint/motifs.hpp"
+
+namespace Orvessa::Keepwright::Content::Paint {
+namespace {
+
+using namespace Lights;
+
+constexpr Colour kWater = Hex(0xe4f8ff);
+constexpr Colour kWarm = Hex(0xfff0cc);
+constexpr Colour kSteel = Hex(0xdcecff);
+constexpr Colour kSoot = Hex(0x1c1a20);
+
+/// Rings that run outward over water.
+float Ripple(Point at) {
+    const float radius = glm::length(at);
+    return Bell(radius - 0.82f, 0.045f) + 0.6f * Bell(radius - 0.58f, 0.035f) +
+           0.35f * Bell(radius - 0.36f, 0.03f);
+}
+
+/// A ribbon that waves from the left to the right.
+float Silk(Point at) {
+    const float middle = 0.32f * std::sin(3.4f * at.x);
+    const float width = 0.13f * Edge(-0.95f, -0.3f, at.x) * Edge(0.95f, 0.2f, at.x) + 0.01f;
+    const float across = (at.y - middle) / width;
+    // Brighter along its edges, as cloth that is seen against the light.
+    return Edge(1.1f, 0.9f, std::abs(across)) * (0.45f + 0.55f * across * across) *
+           Edge(-0.98f, -0.8f, at.x) * Edge(0.98f, 0.8f, at.x);
+}
+
+/// Drops that a foot throws up.
+float Splash(Point at) {
+    float drops = 0;
+    for (int i = 0; i < 11; ++i) {
+        const float angle = glm::radians(8.0f + 16.4f * i);
+        const float reach = 0.5f + 0.35f * std::sin(5.0f * i);
+        const Point drop = Point(std::cos(angle), std::sin(angle)) * reach - Point(0, 0.35f);
+        drops += Bell(glm::length(at - drop), 0.035f + 0.012f * (i % 3));
+    }
+    const float crown = Bell(glm::length((at + Point(0, 0.42f)) * Point(0.9f, 2.6f)) - 0.55f, 0.1f);
+    return drops + 0.8f * crown;
+}
+
+float Drops(Point at) {
+    constexpr Point kDrops[] = {{-0.6f, 0.2f},  {-0.25f, 0.65f}, {0.1f, 0.05f}, {0.45f, 0.5f},
+                                {0.65f, -0.2f}, {-0.4f, -0.45f}, {0.2f, -0.65f}};
+    float light = 0;
+    for (const Point drop : kDrops) {
+        const Point from = at - drop;
+        // Rounder below than above.
+        light +=
+            Bell(glm::length(from * Point(from.y > 0 ? 1.6f : 1, from.y > 0 ? 0.6f : 1)), 0.07f);
+    }
+    return light;
+}
+
+/// Even along its length, so that it can be stretched.
+float Beam(Point at) {
+    return (Bell(at.y, 0.1f) + 0.4f * Bell(at.y, 0.3f)) * Edge(-1, -0.8f, at.x) *
+           Edge(1, 0.7f, at.x);
+}
+
+/// A burning ring with short rays.
+float Sun(Point at) {
+    const float radius = glm::length(at);
+    const float rays = std::pow(0.5f + 0.5f * std::cos(16 * std::atan2(at.y, at.x)), 3.0f);
+    return Bell(radius - 0.55f, 0.06f) +
+           rays * Edge(0.95f, 0.5f, radius) * Edge(0.5f, 0.6f, radius) + 0.3f * Bell(radius, 0.3f);
+}
+
+/// A column of light on a bright foot.
+float Column(Point at) {
+    const float height = (at.y + 1) / 2;
+    return Bell(at.x, 0.08f + 0.1f * (1 - height)) * Edge(1, 0.45f, height) *
+               Edge(0, 0.08f, height) +
+           0.7f * Bell(glm::length((at + Point(0, 0.78f)) * Point(0.9f, 2.6f)), 0.2f);
+}
+
+/// A beam from the sky: even up to the top.
+float SkyBeam(Point at) {
+    return (Bell(at.x, 0.07f) + 0.4f * Bell(at.x, 0.2f)) * Edge(-0.98f, -0.7f, at.y) *
+           Edge(1, 0.3f, at.y);
+}
+
+float Motes(Point at) {
+    float light = 0;
+    for (int i = 0; i < 12; ++i) {
+        const float angle = 2.4f * i;
+        const Point mote = Point(std::cos(angle), std::sin(angle)) * (0.22f * std::sqrt(1.0f * i));
+        light += Bell(glm::length(at - mote), 0.03f + 0.015f * (i % 3));
+    }
+    return light;
+}
+
+/// Glints of blades that cross.
+float Blades(Point at) {
+    float light = 0;
+    for (const float degrees : {20.0f, 80.0f, 140.0f}) {
+        const float angle = glm::radians(degrees);
+        const Point along(std::cos(angle), std::sin(angle));
+        const float across = at.x * along.y - at.y * along.x;
+        light += Bell(across, 0.03f) * Edge(0.85f, 0.2f, std::abs(glm::dot(at, along)));
+    }
+    return light;
+}
+
+/// Two drops that chase each other: one of light, one nearly dark.
+float TwoForces(Point at) {
+    const float radius = glm::length(at);
+    const auto disc = [at](float height, float size) {
+        return Edge(size + 0.015f, size - 0.015f, glm::length(at - Point(0, height)));
+    };
+    float light = Edge(-0.015f, 0.015f, at.x);
+    light = glm::mix(light, 1.0f, disc(0.4f, 0.4f));
+    light = glm::mix(light, 0.0f, disc(-0.4f, 0.4f));
+    light = glm::mix(light, 0.0f, disc(0.4f, 0.11f));
+    light = glm::mix(light, 1.0f, disc(-0.4f, 0.11f));
+    return (0.1f + 0.75f * light) * Edge(0.81f, 0.79f, radius) + Bell(radius - 0.88f, 0.025f);
+}
+
+/// A star in rings, for a seal of sword qi.
+Shape SwordSeal() {
+    return Ring(kMiddle, 46, 3) + Ring(kMiddle, 38, 1.5f) + Star(kMiddle, 6, 38, 20).Stroked(2) +
+           Motif::Sword().Fitted({42, 26, 58, 74});
+}
+
+Shape FingerSeal() {
+    return Ring(kMiddle, 46, 2.5f) + Ring(kMiddle, 40, 1.5f) +
+           Area("M 46 12 L 50 2 L 54 12 Z").Around(kMiddle, 12) + Ring(kMiddle, 22, 2) +
+           Motif::Lotus().Fitted({32, 34, 68, 66});
+}
+
+Shape Shard() {
+    return Area("M 50 4 L 64 34 L 56 96 L 40 60 L 36 30 Z") - Line("M 50 8 L 48 88", 1.5f);
+}
+
+Shape LotusFromAbove() {
+    return Motif::Leaf().Fitted({40, 4, 60, 46}).Around(kMiddle, 8) + Circle(kMiddle, 9);
+}
+
+CellPainter Glowing(const Shape& shape, Colour colour) {
+    return Figure({{shape.Stroked(5), colour.WithAlpha(0.35f)}, {shape, colour}});
+}
+
+}  // namespace
+
+SpriteRecipes SwordAtlases() {
+    return {
+        // Đoàn Thị
+        Atlas("DT_ATLAS", {Lit(Ripple, kWater), Lit(Silk, kWater), Lit(Splash, kWater),
+                           Glowing(LotusFromAbove(), kWater), Lit(Drops, kWater), Lit(Glow, kWhite),
+                           Lit(Beam, kWarm), Lit(Sun, kWarm), Glowing(FingerSeal(), kWarm)}),
+        Atlas("DTK_ATLAS",
+              {Lit(Thrust, kWhite), Figure({{Shard(), kWhite}}, /*bevel=*/6),
+               Glowing(SwordSeal(), kWhite), Lit(Burst, kWhite), Lit(Ripple, kWhite),
+               Lit(Swirl, kWhite), Lit(Motes, kWhite), Lit(Arc, kWhite), Lit(Column, kWhite)}),
+
+        // Võ Đang
+        Atlas("VD_ATLAS", {Lit(TwoForces, kSteel), Lit(SkyBeam, kWhite), Lit(Burst, kSteel),
+                           Lit(Blades, kWhite), Lit(Star, kWhite), Stain(Cracks, kSoot),
+                           Cloud(kWhite), Lit(Trigrams, kWhite), Lit(Glow, kWhite)}),
+    };
+}
+
+}  // namespace Orvessa::Keepwright::Content::Paint
