@@ -2,6 +2,7 @@
 
 #include "effects/hooks.hpp"
 #include "heroes/hooks.hpp"
+#include "skills/doan_thi/dodge_stance.hpp"
 #include "skills/entry/nm_skill.hpp"
 #include "skills/entry/take_hit.hpp"
 #include "skills/hero_skills.hpp"
@@ -23,7 +24,7 @@ namespace Orvessa::Keepwright {
 
 namespace {
 
-/// Where the cast's effect stands among those that take one.
+/// Where the skills' effects stand among those that take a cast or an event.
 constexpr int kSkillEffects = 100;
 
 Handle<Node> PlayAuthored(const HeroHooks::AuthoredEffect& effect) {
@@ -49,6 +50,7 @@ void InstallSkills() {
                     &SpearHooks::TvBonLoiContact});
 
     drawCast.Add(kSkillEffects, ZARN_EfkNC::NmSkill);
+    showEvent.Add(kSkillEffects, Skills::ShowEvasion);
     takeHit.Fill(Skills::TakeHit);
     showSeal.Fill(SectSeals::ShowFor);
     throwDart.Fill(SkillParticles::DmDart);

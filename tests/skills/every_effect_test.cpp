@@ -74,10 +74,19 @@ protected:
         }
     }
 
-    static bool StrikesNothing(std::string_view skill) {
-        constexpr std::string_view kHarmless[] = {"SKILL_CL_177", "SKILL_CL_191", "SKILL_MG_194",
-                                                  "SKILL_MG_861"};
-        return std::ranges::count(kHarmless, skill) > 0;
+    /// How often it strikes the scenery. Those that are not listed strike once.
+    static int ImpactsOf(std::string_view skill) {
+        constexpr std::pair<std::string_view, int> kImpacts[] = {
+            {"SKILL_CB_131", 2}, {"SKILL_CB_134", 3}, {"SKILL_CL_177", 0}, {"SKILL_CL_181", 4},
+            {"SKILL_CL_188", 4}, {"SKILL_CL_190", 4}, {"SKILL_CL_191", 0}, {"SKILL_CL_192", 8},
+            {"SKILL_DM_62", 2},  {"SKILL_DM_66", 6},  {"SKILL_DM_69", 3},  {"SKILL_DM_74", 7},
+            {"SKILL_DT_229", 3}, {"SKILL_DT_230", 0}, {"SKILL_MG_194", 0}, {"SKILL_MG_861", 0},
+            {"SKILL_ND_80", 2},  {"SKILL_ND_83", 2},  {"SKILL_ND_833", 6}, {"SKILL_ND_90", 2},
+            {"SKILL_NM_96", 2},  {"SKILL_VD_161", 0}, {"SKILL_VD_165", 3},
+        };
+        const auto* found =
+            std::ranges::find(kImpacts, skill, &std::pair<std::string_view, int>::first);
+        return found != std::end(kImpacts) ? found->second : 1;
     }
 };
 
@@ -92,7 +101,7 @@ TEST_F(EveryEffect, EndsOnTimeAtAnyPaceAndLeavesNothing) {
             EXPECT_GT(PlayOut(effect), 0) << effect.skillId;
             RunFrames(2);
             EXPECT_EQ(Node::Roots().size(), nodes) << effect.skillId;
-            EXPECT_EQ(ZARN_WorldReact::Impacts > impacts, !StrikesNothing(effect.skillId))
+            EXPECT_EQ(ZARN_WorldReact::Impacts - impacts, ImpactsOf(effect.skillId))
                 << effect.skillId;
         }
     }
@@ -124,8 +133,8 @@ TEST_F(EveryEffect, IsPainted) {
         for (int i = 0; i < 6; ++i) {
             const Bitmap screen = Draw();
             const Int2 middle(screen.Width() / 2, screen.Height() / 2);
-            moments.push_back(screen.Cropped({middle.x - 200, middle.y - 250, 400, 400}));
-            RunFrames(6);
+            moments.push_back(screen.Cropped({middle.x - 200, middle.y - 200, 400, 400}));
+            RunFrames(std::max(2, RoundToInt(SigDur(effect.skillId) / (6 * 0.05f))));
         }
         KeepPicture(Strip(moments, 3), fmt::format("skill_{}", effect.skillId));
         ZARN_SkillBench::ClearAll();

@@ -4,10 +4,12 @@
 #include <iterator>
 
 #include "skills/con_lon/con_lon.hpp"
+#include "skills/doan_thi/doan_thi.hpp"
 #include "skills/duong_mon/duong_mon.hpp"
 #include "skills/minh_giao/minh_giao.hpp"
 #include "skills/nga_mi/nga_mi.hpp"
 #include "skills/ngu_doc/ngu_doc.hpp"
+#include "skills/vo_dang/vo_dang.hpp"
 #include "skills/voz_eved/voz_eved.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -17,10 +19,12 @@ const SectEffects& AllSectEffects() {
         SectEffects effects;
         for (const auto sect : {
                  ConLonEffects,
+                 DoanThiEffects,
                  DuongMonEffects,
                  MinhGiaoEffects,
                  NgaMiEffects,
                  NguDocEffects,
+                 VoDangEffects,
                  VozEvedEffects,
              }) {
             std::ranges::move(sect(), std::back_inserter(effects));

@@ -32,6 +32,13 @@ struct SkillCounts {
     int NdToadCasts = 0;
     int MgCasts = 0;
     int MgDragonCasts = 0;
+    int DtvdCasts = 0;
+    int VdSwordCasts = 0;
+    int NdCasts = 0;  ///< the finger beam's
+    int NdHits = 0;
+    int LbStarts = 0;  ///< steps on the waves
+    int LbDodges = 0;
+    int LbGhosts = 0;
 };
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -48,6 +48,10 @@ Vec3 Compass(float degrees) {
     return Euler(0, degrees, 0) * kForward;
 }
 
+Vec3 TurnedTo(Vec3 from, Vec3 to, float share) {
+    return Slerp(Quat(), FromToRotation(from, to), share) * Normalized(from);
+}
+
 float ScreenAng(Vec3 direction) {
     const Vec2 shown = ZARN_World3D::ScreenDir(direction);
     return std::atan2(shown.y, shown.x) * kRadToDeg;

@@ -54,6 +54,8 @@ inline Vec3 Gd(Vec3 point, float height = Aim::kGroundLift) {
 Vec3 Flat(Vec3 direction);
 /// Forward, turned about the vertical.
 Vec3 Compass(float degrees);
+/// On the shortest way from one direction to another; `share` is held to 0..1.
+Vec3 TurnedTo(Vec3 from, Vec3 to, float share);
 /// The angle at which a 3D direction shows: the `rot` of a quad that is to point along it.
 float ScreenAng(Vec3 direction);
 /// On the curve from `a` to `c` that bends towards `b`.

@@ -1,0 +1,130 @@
+// A great hand appears behind the hero, gathers light in its fingertip, and shoots a golden beam.
+#include "core/easing.hpp"
+#include "skills/doan_thi/cells.hpp"
+#include "skills/doan_thi/effects.hpp"
+#include "skills/doan_thi/phantom_hand.hpp"
+#include "skills/layer/skill_bench.hpp"
+#include "world3d/react/world_react.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+namespace {
+
+constexpr float ND_IN = 0.3f;
+constexpr float ND_FIRE = 0.45f;
+constexpr float ND_END = 1.2f;
+constexpr float kHit = 0.49f;
+
+constexpr Color GOLDW{1, 0.88f, 0.55f};
+constexpr Color kHot{1, 0.95f, 0.8f};
+
+struct FingerBeam {
+    PhantomHand hand{};
+
+    bool operator()(Seq& fx) {
+        if (fx.First()) {
+            fx.BiasAt(fx.aim.from);
+            hand = PhantomHand(fx);
+            fx.Sound("dt_nd_charge", {.priority = ZarnPrio::PlayerAction,
+                                      .volume = 0.8f,
+                                      .at = fx.aim.from,
+                                      .screen = false});
+        }
+        const Vec3 to3 = Gd(fx.aim.g, 0.9f);
+        PlaceHand(fx, to3);
+        if (fx.Every(0.05f, {.from = ND_IN, .to = ND_FIRE})) {
+            Gather(fx);
+        }
+        if (fx.Once(ND_FIRE)) {
+            Fire(fx, to3);
+        }
+        if (fx.Once(kHit)) {
+            Hit(fx, to3);
+        }
+        return fx.t <= ND_END;
+    }
+
+private:
+    void PlaceHand(Seq& fx, Vec3 to3) {
+        const Vec3 anchor = fx.aim.from - fx.aim.dir * 0.7f + kUp * 2.25f;
+        const Vec3 aim = Normalized(to3 - anchor);
+        const float recoil = fx.t > ND_FIRE ? 0.25f * std::exp(-12 * (fx.t - ND_FIRE)) : 0;
+        const bool flares = fx.t > 0.35f && fx.t < 0.55f;
+        hand.Place({.at = anchor - aim * recoil,
+                    .aim = aim,
+                    .grown = 0.6f + 0.4f * Easing::Smooth(fx.t / ND_IN),
+                    .alpha = Clamp01(fx.t / ND_IN) * (1 - Clamp01((fx.t - 0.65f) / 0.4f)),
+                    .flare = flares ? 0.2f : 0});
+    }
+
+    void Gather(Seq& fx) const {
+        const float gathered = InverseLerp(ND_IN, ND_FIRE, fx.t);
+        fx.Bill(D_GLOW, {.at = hand.Tip(),
+                         .life = 0.08f,
+                         .size = {0.1f + 0.15f * gathered, 0.12f + 0.18f * gathered},
+                         .color = {1, 0.9f, 0.6f, 0.8f},
+                         .fin = 0.2f});
+        if (gathered < 0.5f) {
+            fx.Bill(D_SUN, {.at = hand.Tip(),
+                            .life = 0.15f,
+                            .size = {0.45f, 0.12f},
+                            .color = {1, 0.85f, 0.5f, 0.6f},
+                            .fin = 0.3f});
+        }
+    }
+
+    void Fire(Seq& fx, Vec3 to3) const {
+        constexpr float kOvershoot = 1.2f;
+        QuadLook beam{.at = hand.Tip(),
+                      .life = 0.28f,
+                      .size = {0.09f, 0.04f},
+                      .color = kHot,
+                      .fin = 0.02f,
+                      .d = Normalized(to3 - hand.Tip()),
+                      .len = Distance(hand.Tip(), to3) + kOvershoot};
+        fx.Stretch(D_BEAM, beam);
+        beam.life = 0.4f;
+        beam.size = {0.2f, 0.12f};
+        beam.color = {1, 0.75f, 0.35f, 0.5f};
+        fx.Stretch(D_BEAM, beam);
+        fx.Bill(
+            D_SUN,
+            {.at = hand.Tip(), .life = 0.25f, .size = {0.15f, 0.5f}, .color = GOLDW, .fin = 0.03f});
+        fx.Sound("dt_nd_fire", {.priority = ZarnPrio::PlayerAction,
+                                .volume = 0.95f,
+                                .at = hand.Tip(),
+                                .screen = false});
+    }
+
+    static void Hit(Seq& fx, Vec3 to3) {
+        ++ZARN_SkillBench::counts.NdHits;
+        fx.Impact(ZARN_WorldReact::HeroElement(), SIGNATURE, fx.aim.g, 0.6f, "DT216");
+        fx.Bill(D_GLOW,
+                {.at = to3, .life = 0.12f, .size = {0.15f, 0.3f}, .color = kHot, .fin = 0.03f});
+        fx.Bill(D_SUN, {.at = to3,
+                        .life = 0.35f,
+                        .size = {0.25f, 0.7f},
+                        .color = GOLDW,
+                        .fin = 0.03f,
+                        .rot = kAnyAngle});
+        fx.Ground(D_SEAL, {.at = fx.aim.g,
+                           .life = 1.8f,
+                           .size = {0.55f, 0.6f},
+                           .color = {1, 0.85f, 0.5f, 0.9f},
+                           .fin = 0.05f,
+                           .spin = 40});
+        fx.Ground(D_SUN, {.at = fx.aim.g,
+                          .life = 0.4f,
+                          .size = {0.3f, 1},
+                          .color = {1, 0.8f, 0.45f, 0.7f},
+                          .fin = 0.04f});
+        fx.Sound("dt_nd_hit", {.at = to3, .screen = false});
+    }
+};
+
+}  // namespace
+
+EffectStep DtNhatDuong() {
+    return FingerBeam{};
+}
+
+}  // namespace Orvessa::Keepwright::Skills
