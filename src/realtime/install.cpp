@@ -39,7 +39,7 @@ namespace Orvessa::Keepwright {
 
 void InstallRealtime() {
     using namespace RealtimeHooks;
-    Hooks::Declare({&rainSwords, &battlefieldQueue, &warQueue});
+    Hooks::Declare({&battlefieldQueue, &warQueue});
 
     // What the HUD and the views of a mode read.
     MpLayers::Add<MpBattlefield>();

@@ -9,10 +9,8 @@ namespace {
 /// Each stands for a layer that is not built yet. Sorted within its group.
 const std::set<std::string_view> kStillEmpty = {
     // Waiting for the 3D effects of the sects' skills, and their marks on the scenery.
-    "realtime.rainSwords",
     "skills.ringGoldenBell",
     "skills.rndSurfaceEvent",
-    "skills.showEvent",
     "skills.startAura",
     "skills.tvBonLoiContact",
     "skills.tvBonLoiStart",

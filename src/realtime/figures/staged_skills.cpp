@@ -7,9 +7,9 @@
 #include "launch/device.hpp"
 #include "launch/test_run.hpp"
 #include "realtime/figures/foes.hpp"
-#include "realtime/hooks.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/quality/web_env.hpp"
+#include "skills/vo_dang/sword_rain.hpp"
 #include "skills/voz_eved/dragon/dragons.hpp"
 
 namespace Orvessa::Keepwright::MpStaged {
@@ -87,16 +87,18 @@ int DragonCount() {
 }  // namespace
 
 bool VkRain(ZARN_MpLab& lab, const Ent& caster) {
-    if (!RainOn() || !RealtimeHooks::rainSwords.IsFilled()) {
+    if (!RainOn()) {
         return false;
     }
     std::vector<MpTarget> foes = MpFoes::Within(MpFoes::Foes(lab, caster), caster.vis, kRainRadius);
     foes.resize(std::min(foes.size(), kMostSwords));
-    SwordRain rain{.hero = caster.c3, .radius = kRainRadius * lab.scene.U()};
+    std::vector<FanTarget> targets;
     for (const MpTarget& foe : foes) {
-        rain.targets.push_back(InView(lab, foe));
+        targets.push_back(InView(lab, foe));
     }
-    RealtimeHooks::rainSwords(rain);
+    if (!Skills::VdVanKiemRain(caster.c3, targets, kRainRadius * lab.scene.U())) {
+        return false;
+    }
     Log::Info("[VK] Van Kiem Quy Tong kiem vu: dich trong 7 m {}", Count(foes));
     Film(lab, "vk", Count(foes));
     return true;

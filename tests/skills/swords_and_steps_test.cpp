@@ -1,0 +1,121 @@
+// What the sects of flying swords do beyond an effect of each skill.
+#include "engine/scene/fixed_step.hpp"
+#include "heroes/figure/hero_anchors.hpp"
+#include "sim/state/hero_rules.hpp"
+#include "skills/dispatch/signatures.hpp"
+#include "skills/doan_thi/dodge_stance.hpp"
+#include "skills/doan_thi/qi_sword.hpp"
+#include "skills/layer/skill_bench.hpp"
+#include "skills/vo_dang/sword_rain.hpp"
+#include "tests/support/skills/skill_test.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using namespace Keepwright::Skills;
+
+class SwordsAndSteps : public SkillTest {
+protected:
+    void Enter() { SignIn({.options = {"-zarnbench", "1", "-zarnworldreact", "1"}}); }
+
+    static void AwaitTheEnd(float seconds = 5) {
+        EXPECT_TRUE(RunUntil([] { return !ZARN_SkillBench::IsPlaying(); }, seconds));
+    }
+};
+
+TEST_F(SwordsAndSteps, ADodgeShowsOnceForBlowsThatComeTogether) {
+    Enter();
+    const FixedStep pace(0.05f);
+    const Handle<Node> unit = hero->GetNode();
+    const SkillCounts& counts = ZARN_SkillBench::counts;
+    LangBaStart(unit, 1.2f);
+    EXPECT_EQ(counts.LbStarts, 1);
+    RunFrames(2);
+    const int stepping = counts.LbGhosts;
+    EXPECT_GT(stepping, 0) << "the stance begins with a picture of the hero";
+    Dodge(unit);
+    RunFrames(2);
+    Dodge(unit);
+    EXPECT_EQ(counts.LbDodges, 1);
+    RunFrames(3);
+    Dodge(unit);
+    EXPECT_EQ(counts.LbDodges, 2);
+    EXPECT_GE(counts.LbGhosts, stepping + 2);
+    Photograph("skill_dodge_stance");
+    AwaitTheEnd();
+
+    // Without a stance every blow shows, and leaves no picture.
+    const int left = counts.LbGhosts;
+    Dodge(unit);
+    Dodge(unit);
+    EXPECT_EQ(counts.LbDodges, 4);
+    EXPECT_EQ(counts.LbGhosts, left);
+}
+
+TEST_F(SwordsAndSteps, AStanceEndsWithItsUnitAndWithTheWorld) {
+    Enter();
+    const FixedStep pace(0.05f);
+    LangBaStart(hero->GetNode(), 60);
+    RunFrames(2);
+    ZARN_SkillBench::ClearAll();
+    EXPECT_FALSE(ZARN_SkillBench::IsPlaying()) << "or it would go on in the next battle";
+    LangBaStart(hero->GetNode(), 60);
+    RunFrames(2);
+    hero->GetNode()->Destroy();
+    AwaitTheEnd(1);
+}
+
+TEST_F(SwordsAndSteps, AFloatingHeroComesDownHoweverItEnds) {
+    Enter();
+    const FixedStep pace(0.05f);
+    const Vec3& lift = hero->Rig().card.VisLunge;
+    for (const bool isStopped : {false, true}) {
+        PlayEffects("SKILL_DT_232", CastAtTarget());
+        RunFrames(20);
+        EXPECT_GT(lift.y, 0);
+        if (isStopped) {
+            ZARN_SkillBench::ClearAll();
+        }
+        AwaitTheEnd();
+        EXPECT_EQ(lift, Vec3(0));
+    }
+}
+
+TEST_F(SwordsAndSteps, SwordsRainOnMany) {
+    Enter();
+    const FixedStep pace(0.05f);
+    std::vector<FanTarget> targets;
+    for (int i = 0; i < 10; ++i) {
+        const Handle<Node> foe = Node::Create("foe");
+        foe->SetPosition(hero->GetNode()->Position() + Euler(0, 0, 36.0f * i) * kRight);
+        targets.push_back({.to2 = foe->Position(), .follow = foe});
+    }
+    std::vector<Bitmap> moments;
+    for (const std::size_t count : {std::size_t{0}, targets.size()}) {
+        EXPECT_TRUE(VdVanKiemRain(hero, std::span(targets).first(count), /*radiusM=*/5));
+        for (int i = 0; i < 5; ++i) {
+            RunFrames(10);
+            moments.push_back(Draw());
+            if (const Handle<Node> fled = targets.at(i).follow; fled && count > 0) {
+                fled->Destroy();
+            }
+        }
+        AwaitTheEnd();
+    }
+    KeepPicture(Strip(moments, 5), "skill_sword_rain");
+    ZARN_World3D::SetShow(false);
+    EXPECT_FALSE(VdVanKiemRain(hero, targets, 5));
+}
+
+TEST(QiBlade, IsAsLongAsItSays) {
+    const MeshDef& blade = QiBlade();
+    const Bounds& box = blade.mesh->LocalBounds();
+    EXPECT_TRUE(blade.mesh->Data().IsConsistent());
+    EXPECT_FLOAT_EQ(box.Size().z, blade.size);
+    EXPECT_FLOAT_EQ(box.Max().z, 1) << "its point";
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing
