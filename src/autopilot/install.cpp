@@ -2,16 +2,12 @@
 
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/driver/test_badge.hpp"
-#include "autopilot/hooks.hpp"
 #include "autopilot/scenarios/account/auth_autopilot.hpp"
 #include "engine/platform/application.hpp"
 
 namespace Orvessa::Keepwright {
 
 void InstallAutopilot() {
-    using namespace AutopilotHooks;
-    Hooks::Declare({&premiumGoods, &closePremiumShop});
-
     Application::started.Connect(ZARN_TestBadge::Init);
     Application::started.Connect(ZARN_SliceAutopilot::Boot);
     Application::started.Connect(ZARN_AuthAutopilot::Boot);

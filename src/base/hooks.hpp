@@ -44,6 +44,8 @@ inline Hook<void()> openResearch{"base.openResearch"};
 /// The card of a selected obstacle.
 inline Hook<void(Handle<Building>)> showTreeCard{"base.showTreeCard"};
 inline Hook<void()> hideTreeCard{"base.hideTreeCard"};
+/// Takes a tap on the home town's ground, so that it selects nothing.
+inline Hook<bool(Int2 cell)> claimsGroundTap{"base.claimsGroundTap"};
 /// Swaps the gem icons below a node for the premium currency's.
 inline Hook<void(Handle<Node>)> showPremiumIcons{"base.showPremiumIcons"};
 

@@ -25,11 +25,13 @@ inline constexpr int kEventIcon = 4900;
 
 // ---- The hero screens, and what may cover them
 inline constexpr int kHeroPanels = 5000;
+inline constexpr int kPremiumShop = 5050;
 inline constexpr int kEventPanel = 5060;
 inline constexpr int kConfirmBox = 5100;
 inline constexpr int kHeroStats = 5150;
 inline constexpr int kRewardNotice = 5200;
 inline constexpr int kArmyPickOverPanels = 5200;
+inline constexpr int kTreeCard = 5200;
 inline constexpr int kTower = 5290;
 inline constexpr int kFeature = 5300;  ///< the forge, the money house and the friends
 inline constexpr int kLogin = 6000;
@@ -42,6 +44,7 @@ inline constexpr int kLootChest = 6500;
 inline constexpr int kMessageBox = 6500;
 inline constexpr int kTerms = 7000;  ///< of use, which the account panel links to
 inline constexpr int kToast = 7000;
+inline constexpr int kClosedTestNotice = 31000;
 inline constexpr int kTestBadge = 31990;
 inline constexpr int kConnectionDialog = 32000;
 inline constexpr int kPatchScreen = 32000;

@@ -23,20 +23,8 @@ const std::set<std::string_view> kStillEmpty = {
     "base.openMarket",
     "screens.marketIsOpen",
 
-    // Waiting for the forge, the money exchange and the guild war.
-    "screens.bank",
-    "screens.forge",
-    "screens.openForge",
+    // Waiting for the guild war.
     "screens.openGuildWar",
-
-    // Waiting for the premium shop, the decoration trees and the closed test's notice.
-    "autopilot.closePremiumShop",
-    "autopilot.premiumGoods",
-    "base.hideTreeCard",
-    "base.openPremiumShop",
-    "base.showTreeCard",
-    "screens.ensureTreeRow",
-    "session.maybeShowFirstNotice",
 
     // Waiting for the developers' labs, probes and audits.
     "battle.overrideHeroSkill",

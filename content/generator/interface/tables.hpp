@@ -17,6 +17,7 @@ SpriteRecipes Tower();
 SpriteRecipes BattleView();
 SpriteRecipes ClanArt();
 SpriteRecipes EventIcons();
+SpriteRecipes Halls();
 SpriteRecipes Icons();
 
 /// From the unit square to the diamond that touches the edges of the canvas.

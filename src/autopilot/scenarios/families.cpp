@@ -8,6 +8,7 @@
 #include "autopilot/scenarios/progression/phases.hpp"
 #include "autopilot/scenarios/raids/phases.hpp"
 #include "autopilot/scenarios/rooms/phases.hpp"
+#include "autopilot/scenarios/shops/phases.hpp"
 #include "autopilot/scenarios/town_life/phases.hpp"
 #include "autopilot/scenarios/war/phases.hpp"
 #include "core/strings.hpp"
@@ -20,16 +21,16 @@ constexpr Family kFamilies[] = {
     {"client", kClientPhases},        {"raids", kRaidPhases}, {"combat", kCombatPhases},
     {"loadout", kLoadoutPhases},      {"army", kArmyPhases},  {"progression", kProgressionPhases},
     {"first_hour", kFirstHourPhases}, {"rooms", kRoomPhases}, {"war", kWarPhases},
-    {"town_life", kTownLifePhases},
+    {"town_life", kTownLifePhases},   {"shops", kShopPhases},
 };
 
 /// Phases that this build lacks. Asked for, they fail.
 constexpr PhaseRow kNotBuilt{
-    "ca_* gl_* safe_audit fire_audio fire_idle ct_home alpha_ui troop_snap "
+    "ca_* gl_* safe_audit fire_audio fire_idle ct_home troop_snap "
     "hud_dump audio_settings ui_* pu_flow df_flow look_flow qa_sect bench_nm96 hb_* "
     "ui3_shots bld_open cd_strip xfer "
-    "gc_rate grip_shots bf_touch rank_shots forge_tay "
-    "ttt_forge kc_gold kc_shots sp_* sw_* hr_shot vs_* inv_* "
+    "gc_rate grip_shots bf_touch rank_shots "
+    "sp_* sw_* hr_shot vs_* inv_* "
     "co_skillaudit co_sk24 co_combo co_mxspam co_reel co_perf co_content "
     "pa_sk24lat pa_sk24spam pa_before pa_after mc_mobile "
     "ro_* e3_wpn market* trade_* rao_* aspect efk_bake efk_ncbake ns_screens home_compact equip12 "

@@ -2,6 +2,10 @@
 
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
+#include "features/forge/forge.hpp"
+#include "features/shop/money_house.hpp"
+#include "features/shop/premium_shop.hpp"
+#include "features/shop/tree_card.hpp"
 #include "features/social/friends.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/army/ui_train.hpp"
@@ -59,6 +63,10 @@ void ShowHome() {
 /// In order: the hero screens and the market, the message box, the town's windows, and home.
 constexpr void (*kClosers[])() = {
     CloseHeroScreens,
+    ZARN_BaoCac::Close,
+    ZARN_Forge::Close,
+    ZARN_TienTrang::Close,
+    ZarnTreeUI::Close,
     ZARN_Friends::Close,
     MessageBox::Close,
     CloseWindow<UI_Train>,

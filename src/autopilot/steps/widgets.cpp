@@ -117,6 +117,40 @@ Steps PbClick(Autopilot& run, Handle<Button> button, std::string name, bool four
     co_await RealSeconds(0.4f);
 }
 
+Handle<Button> FindBtn(std::string_view root, std::string_view name) {
+    const Handle<Node> node = Node::FindActive(root);
+    for (const Handle<Node>& each : node ? node->Tree() : std::vector<Handle<Node>>()) {
+        const Handle<Button> button = each->Get<Button>();
+        if (button && each->Name() == name) {
+            return button;
+        }
+    }
+    return {};
+}
+
+std::string AllText(std::string_view root) {
+    const Handle<Node> node = Node::FindActive(root);
+    std::string all;
+    if (node) {
+        for (const Handle<Label>& label : node->GetAllInTree<Label>(Inactive::Include)) {
+            all += label->Text() + " | ";
+        }
+    }
+    return all;
+}
+
+Steps KcClick(Autopilot& run, Handle<Button> button, std::string name) {
+    if (!button) {
+        run.L("  bam {}: KHONG THAY NUT", name);
+        co_return;
+    }
+    const Hit hit = TopHit(*button->GetRect());
+    run.L("  bam {}: raycast -> {}{} | tuong tac={}", name, hit.text,
+          hit.ok ? " (dung nut)" : " (BI CHE!)", Format::Bool(button->interactable));
+    PointerClick(button);
+    co_await RealSeconds(0.3f);
+}
+
 void DumpUi(Autopilot& run, std::string_view label) {
     run.L("===== UI {} =====", label);
     for (const Handle<Image>& image : FindAll<Image>()) {

@@ -29,6 +29,16 @@ void PointerClick(Handle<Button> button);
 /// Logs whether the button is covered, and clicks it all the same: once, or four times in a frame.
 Steps PbClick(Autopilot& run, Handle<Button> button, std::string name, bool four = false);
 
+// ---- For panels that are built anew after every change, whose buttons are found by name
+
+/// The first button of that name below the active node `root`, also an inactive one.
+Handle<Button> FindBtn(std::string_view root, std::string_view name);
+/// Every text below the active node `root`, each followed by " | ".
+std::string AllText(std::string_view root);
+/// Logs what a finger on the button would hit, and clicks it. A missing button only shows in the
+/// log.
+Steps KcClick(Autopilot& run, Handle<Button> button, std::string name);
+
 /// Logs every image and label that is on show.
 void DumpUi(Autopilot& run, std::string_view label);
 

@@ -54,6 +54,10 @@ void TapHomeWidgets(CameraController& camera, const Tap& tap) {
 }
 
 void TapHomeGround(CameraController& camera, Vec2 position, Int2 cell) {
+    if (BaseHooks::claimsGroundTap(cell)) {
+        camera.ForgetTap();
+        return;
+    }
     const BuildGrid& grid = *UI_Main::instanse->_grid;
     Handle<Building> building = grid.GetBuildingAt(cell);
     if (!building) {

@@ -10,7 +10,6 @@
 #include "services/audio/sound_manager.hpp"
 #include "services/language/localization_vi.hpp"
 #include "session/player.hpp"
-#include "session/slice_client.hpp"
 #include "stage/stage.hpp"
 #include "ui/toast.hpp"
 #include "ui/tools.hpp"
@@ -75,10 +74,6 @@ void UI_Main::Update() {
     const double shielded = (account.shield - account.nowTime).TotalSeconds();
     _shieldText->SetText(shielded > 0 ? Tools::SecondsToTimeFormat(std::floor(shielded))
                                       : LocalizationVI::Line("None"));
-    if (ZARN_SliceClient::state) {
-        // The third counter wears the silver icon, and silver comes with the hero's state.
-        _darkText->SetText(std::to_string(ZARN_SliceClient::state->silver));
-    }
 }
 
 void UI_Main::SetStatus(bool status) {

@@ -1,13 +1,12 @@
 #include <algorithm>
 
-#include "autopilot/hooks.hpp"
 #include "autopilot/scenarios/progression/phases.hpp"
 #include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/army.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/hero_panels.hpp"
-#include "base/hooks.hpp"
 #include "core/strings.hpp"
+#include "features/shop/premium_shop.hpp"
 #include "launch/option.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
@@ -86,12 +85,12 @@ Steps BreakThrough(Autopilot& run) {
 }
 
 Steps ShowPremiumShop(Autopilot& run) {
-    BaseHooks::openPremiumShop(/*topUp=*/false);
+    ZARN_BaoCac::Open(/*topUp=*/false);
     co_await Seconds(2.5f);
     co_await run.Shot("PV2_04_BAOCAC");
-    const std::optional<int> goods = AutopilotHooks::premiumGoods();
-    run.L("PV2 Bao Cac: {}", goods ? fmt::format("{} mon", *goods) : "?");
-    AutopilotHooks::closePremiumShop();
+    const auto& shop = ZARN_BaoCac::channel.state;
+    run.L("PV2 Bao Cac: {}", shop ? fmt::format("{} mon", shop->items.size()) : "?");
+    ZARN_BaoCac::Close();
     co_await Seconds(0.8f);
 }
 

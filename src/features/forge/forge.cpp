@@ -1,0 +1,178 @@
+#include "features/forge/forge.hpp"
+
+#include "features/forge/forge_icons.hpp"
+#include "features/forge/forge_views.hpp"
+#include "screens/hero/hooks.hpp"
+#include "session/slice_client.hpp"
+#include "stage/canvas_order.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kFlashSeconds = 5;
+
+std::string_view Outcome(const ZarnForgeState& answer) {
+    if (!answer.ok) {
+        return "TU CHOI";
+    }
+    return answer.success ? "THANH CONG" : "THAT BAI";
+}
+
+}  // namespace
+
+void ZARN_Forge::Install() {
+    channel.Listen(OnAnswer);
+    HeroHooks::forge.Fill(
+        [] { return HeroHooks::Feature{.icon = ForgeIcons::LoIcon(), .open = [] { Open(0); }}; });
+    HeroHooks::openForge.Fill(Open);
+    ZARN_SliceClient::StateChanged.Connect([] {
+        staging.owned = ZARN_SliceClient::state;
+        if (IsOpen() && !lock.IsOn()) {
+            Build();
+        }
+    });
+    SessionEvents::accountChanged.Connect([] {
+        Close();
+        staging = {};
+        flash.reset();
+    });
+}
+
+void ZARN_Forge::Open(std::int64_t itemId) {
+    Reset(itemId);
+    Build();
+}
+
+void ZARN_Forge::OpenTay(std::int64_t itemId) {
+    Reset(itemId);
+    staging.tayMode = true;
+    Build();
+}
+
+void ZARN_Forge::Reset(std::int64_t itemId) {
+    staging = {.st = std::move(staging.st), .owned = ZARN_SliceClient::state, .sel = itemId};
+    page = 0;
+    lock.Answered();
+    channel.Send(ForgeOperation::State, std::int64_t{0}, "", 0);
+}
+
+void ZARN_Forge::Close() {
+    if (cv) {
+        cv->GetNode()->SetActive(false);
+        cv->GetNode()->Destroy();
+    }
+    cv = nullptr;
+}
+
+void ZARN_Forge::Put(std::int64_t itemId, int slot) {
+    const ZarnItem* item = staging.Find(itemId);
+    if (item == nullptr) {
+        return;
+    }
+    if (const std::string refusal = staging.Put(*item, slot); !refusal.empty()) {
+        Toast(refusal);
+        return;
+    }
+    Build();
+}
+
+void ZARN_Forge::Change(const std::function<void(ForgeStaging&)>& change) {
+    change(staging);
+    Build();
+}
+
+void ZARN_Forge::ToggleMerge() {
+    flash.reset();
+    Change(&ForgeStaging::ToggleMerge);
+}
+
+void ZARN_Forge::ToggleTay() {
+    flash.reset();
+    Change(&ForgeStaging::ToggleTay);
+}
+
+void ZARN_Forge::Enhance() {
+    if (staging.Pts() < 1) {
+        Toast("Kéo Tinh Thiết vào lò trước.");
+        return;
+    }
+    Send(ForgeOperation::Enhance, staging.sel, staging.StonesText(), staging.useHoPhu ? 1 : 0);
+}
+
+void ZARN_Forge::Merge() {
+    if (staging.OwnedToMerge() < kStonesPerMerge) {
+        Toast(fmt::format("Cần 4 viên {} {}.", staging.mergeTay ? "bậc" : "cấp", staging.mergeLv));
+        return;
+    }
+    Send(staging.mergeTay ? ForgeOperation::MergeWash : ForgeOperation::Merge, staging.mergeTimes,
+         "", staging.mergeLv);
+}
+
+void ZARN_Forge::Wash() {
+    if (staging.tayLine < 0) {
+        Toast("Hãy chọn 1 dòng để tẩy.");
+        return;
+    }
+    if (staging.HaveTay(staging.tayTier) < 1) {
+        Toast(fmt::format("Đã hết Đá Tẩy Luyện bậc {}.", staging.tayTier));
+        return;
+    }
+    Send(ForgeOperation::Wash, staging.sel, std::to_string(staging.tayLine), staging.tayTier);
+}
+
+void ZARN_Forge::Send(ForgeOperation operation, std::int64_t item, std::string_view stones,
+                      int arg) {
+    if (lock.Take()) {
+        channel.Send(operation, item, stones, arg);
+        Build();
+    }
+}
+
+void ZARN_Forge::OnAnswer(int operation, ZarnForgeState answer) {
+    lock.Answered();
+    staging.st = std::move(answer);
+    if (staging.st->hasResult) {
+        Log::Info("[ZARN_FORGE] op {} -> {} | {}", operation, Outcome(*staging.st),
+                  staging.st->message);
+        ShowOutcome();
+    }
+    if (IsOpen()) {
+        Build();
+    }
+}
+
+/// A refusal leaves the choice as it is, so that the player can mend it.
+void ZARN_Forge::ShowOutcome() {
+    const ZarnForgeState& answer = *staging.st;
+    if (!answer.ok) {
+        Toast(answer.message);
+        return;
+    }
+    flash = {.message = answer.message,
+             .win = answer.success,
+             .until = Time::Unscaled() + kFlashSeconds};
+    staging.ClearStones();
+    staging.useHoPhu = false;
+}
+
+void ZARN_Forge::Build() {
+    Close();
+    cv = Kit::MakeCanvas("~ZARN_Forge", CanvasOrder::kFeature);
+    ForgeViews::BuildScreen(cv->GetNode());
+    if (lock.IsOn()) {
+        cv->Run([]() -> Steps {
+            co_await Until([] { return !lock.IsOn(); });
+            Build();
+        });
+    }
+    if (flash) {
+        cv->Run([]() -> Steps {
+            co_await Until([] { return !flash || Time::Unscaled() >= flash->until; });
+            flash.reset();
+            Build();
+        });
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,63 @@
+// The forge, where gear is enhanced and its lines are drawn anew, and stones are merged.
+#pragma once
+
+#include "features/channel/feature_channel.hpp"
+#include "features/channel/input_lock.hpp"
+#include "features/forge/forge_staging.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Shows what is staged, sends it as one order, and shows the outcome for a while. Its screen is
+/// built anew after every change.
+class ZARN_Forge {
+public:
+    class Drag;
+    class Slot;
+
+    static inline FeatureChannel<ZarnForgeState> channel{RequestsID::FORGE};
+    static inline ForgeStaging staging;
+    static inline InputLock lock{{.unanswered = 8}};
+    static inline int page = 0;  ///< of the bag
+
+    /// The last accepted outcome, over the work area.
+    struct Flash {
+        std::string message;
+        bool win = false;
+        float until = 0;  ///< in real seconds
+    };
+    static inline std::optional<Flash> flash;
+
+    static void Install();
+
+    /// To enhance an item, or none for 0.
+    static void Open(std::int64_t itemId);
+    /// To draw its lines anew.
+    static void OpenTay(std::int64_t itemId);
+    static void Close();
+    static bool IsOpen() { return bool(cv); }
+
+    /// Lays an item into the forge, or tells why not. `slot` is -1 for a tap.
+    static void Put(std::int64_t itemId, int slot);
+    /// Changes the choice, and shows it.
+    static void Change(const std::function<void(ForgeStaging&)>& change);
+    static void ToggleMerge();
+    static void ToggleTay();
+
+    // The main button of each mode.
+    static void Enhance();
+    static void Merge();
+    static void Wash();
+
+    static void Build();
+
+private:
+    static void Reset(std::int64_t itemId);
+    static void Send(ForgeOperation operation, std::int64_t item, std::string_view stones, int arg);
+    static void OnAnswer(int operation, ZarnForgeState answer);
+    static void ShowOutcome();
+
+    static inline Handle<Canvas> cv;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,311 @@
+#include "features/forge/forge_staging.hpp"
+
+#include <algorithm>
+#include <map>
+
+#include "core/numbers.hpp"
+#include "core/strings.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr std::string_view kElementPart = "ELEM:";
+
+bool IsGear(const ZarnItem& item) {
+    return item.kind == "equip";
+}
+
+int CountOf(const std::vector<ZarnForgeRow>& rows, int level) {
+    const auto row = std::ranges::find(rows, level, &ZarnForgeRow::lv);
+    return row == rows.end() ? 0 : row->count;
+}
+
+}  // namespace
+
+int ForgeEntry(const std::vector<int>& list, int index) {
+    return InRange(index, list) ? list[index] : 0;
+}
+
+const ZarnItem* ForgeStaging::Find(std::int64_t id) const {
+    if (!owned) {
+        return nullptr;
+    }
+    const auto item = std::ranges::find(owned->items, id, &ZarnItem::id);
+    return item == owned->items.end() ? nullptr : &*item;
+}
+
+int ForgeStaging::Have(int level) const {
+    return st ? CountOf(st->stones, level) : 0;
+}
+
+int ForgeStaging::HaveTay(int tier) const {
+    return st ? CountOf(st->tay, tier) : 0;
+}
+
+std::vector<ZarnItem> ForgeStaging::Bag() const {
+    std::vector<ZarnItem> bag;
+    const auto add = [&](auto belongs) {
+        if (owned) {
+            std::ranges::copy_if(owned->items, std::back_inserter(bag), belongs);
+        }
+    };
+    const auto isWashStone = [](const ZarnItem& item) { return WashStoneTier(item.key) > 0; };
+    const bool washStonesFirst = mergeMode || tayMode;
+    if (washStonesFirst) {
+        add(isWashStone);
+    }
+    add([](const ZarnItem& item) { return IsGear(item) && item.equipped; });
+    add([](const ZarnItem& item) { return IsGear(item) && !item.equipped; });
+    add([](const ZarnItem& item) { return ForgeStoneLevel(item.key) > 0; });
+    add([](const ZarnItem& item) { return item.key == kCharmKey; });
+    if (!washStonesFirst) {
+        add(isWashStone);
+    }
+    return bag;
+}
+
+std::string ForgeStaging::Put(const ZarnItem& item, int slot) {
+    if (!st) {
+        return "";
+    }
+    if (tayMode) {
+        return PutForWashing(item);
+    }
+    if (item.key == kCharmKey) {
+        const ZarnItem* selected = Selected();
+        if (selected == nullptr || !TakesCharm(*selected)) {
+            return "Hộ Phù chỉ dùng khi cường hoá từ +10 trở lên.";
+        }
+        useHoPhu = true;
+        return "";
+    }
+    return mergeMode ? PutForMerging(item) : PutForEnhancing(item, slot);
+}
+
+std::string ForgeStaging::PutForMerging(const ZarnItem& item) {
+    if (IsGear(item)) {
+        return "Chế độ GHÉP chỉ nhận Tinh Thiết và Đá Tẩy Luyện.";
+    }
+    if (const int tier = WashStoneTier(item.key); tier > 0) {
+        if (tier == kTopWashTier) {
+            return "Đá Tẩy Luyện bậc 5 là bậc cao nhất.";
+        }
+        ChooseMerge(tier, /*wash=*/true);
+    } else if (const int level = ForgeStoneLevel(item.key); level > 0) {
+        if (level == kTopStoneLevel) {
+            return "Tinh Thiết cấp 10 là cấp cao nhất.";
+        }
+        ChooseMerge(level, /*wash=*/false);
+    }
+    return "";
+}
+
+void ForgeStaging::ChooseMerge(int level, bool wash) {
+    mergeTay = wash;
+    mergeLv = level;
+    SetMergeTimes(mergeTimes);
+}
+
+std::string ForgeStaging::PutForWashing(const ZarnItem& item) {
+    if (IsGear(item)) {
+        sel = item.id;
+        tayTier = 0;
+        tayLine = -1;
+        return "";
+    }
+    const int tier = WashStoneTier(item.key);
+    if (tier == 0) {
+        return "Chế độ TẨY LUYỆN chỉ nhận trang bị và Đá Tẩy Luyện.";
+    }
+    const ZarnItem* selected = Selected();
+    if (selected == nullptr) {
+        return "Bỏ trang bị vào lò trước.";
+    }
+    if (const int lowest = LowestWashTier(selected->rarity); tier < lowest) {
+        return fmt::format("Đồ {} cần Đá Tẩy Luyện từ bậc {} trở lên.", selected->rarityName,
+                           lowest);
+    }
+    tayTier = tier;
+    return "";
+}
+
+std::string ForgeStaging::PutForEnhancing(const ZarnItem& item, int slot) {
+    if (IsGear(item)) {
+        sel = item.id;
+        ClearStones();
+        useHoPhu = false;
+        return "";
+    }
+    if (WashStoneTier(item.key) > 0) {
+        return "Đá Tẩy Luyện dùng ở thẻ TẨY LUYỆN.";
+    }
+    const int level = ForgeStoneLevel(item.key);
+    return level > 0 ? PutStones(level, slot) : "";
+}
+
+/// Adds just enough stones for the full rate, or one when that is reached.
+std::string ForgeStaging::PutStones(int level, int slot) {
+    const ZarnItem* item = Selected();
+    if (item == nullptr) {
+        return "Bỏ trang bị vào lò trước.";
+    }
+    const int needed = ForgeEntry(st->needPts, item->plus);
+    if (needed < 1) {
+        return "";
+    }
+    if (const int lowest = MinStone(*item); level < lowest) {
+        return fmt::format("Lên +{} cần Tinh Thiết từ cấp {} trở lên.", item->plus + 1, lowest);
+    }
+    const int available = Have(level) - Used(level);
+    if (available < 1) {
+        return fmt::format("Đã bỏ hết Tinh Thiết cấp {}.", level);
+    }
+    const int chosen = SlotFor(level, slot);
+    if (chosen < 0) {
+        return "Lò đã đủ 6 ô Tinh Thiết.";
+    }
+    const std::int64_t missing = std::max<std::int64_t>(needed - Pts(), 1);
+    const std::int64_t worth = StonePoints(level);
+    slotLv[chosen] = level;
+    slotN[chosen] +=
+        static_cast<int>(std::min<std::int64_t>(available, (missing + worth - 1) / worth));
+    return "";
+}
+
+int ForgeStaging::SlotFor(int level, int wanted) const {
+    if (const auto same = std::ranges::find(slotLv, level); same != slotLv.end()) {
+        return static_cast<int>(same - slotLv.begin());
+    }
+    if (InRange(wanted, slotLv) && slotLv[wanted] == 0) {
+        return wanted;
+    }
+    const auto empty = std::ranges::find(slotLv, 0);
+    return empty == slotLv.end() ? -1 : static_cast<int>(empty - slotLv.begin());
+}
+
+void ForgeStaging::TakeOut(int slot) {
+    if (InRange(slot, slotLv)) {
+        slotLv[slot] = 0;
+        slotN[slot] = 0;
+    }
+}
+
+void ForgeStaging::AddStone(int slot) {
+    if (Have(slotLv[slot]) > Used(slotLv[slot])) {
+        ++slotN[slot];
+    }
+}
+
+void ForgeStaging::RemoveStone(int slot) {
+    if (--slotN[slot] < 1) {
+        TakeOut(slot);
+    }
+}
+
+void ForgeStaging::ClearStones() {
+    slotLv = {};
+    slotN = {};
+    mergeLv = 0;
+    mergeTimes = 1;
+    mergeTay = false;
+}
+
+void ForgeStaging::TakeOutItem() {
+    sel = 0;
+    ResetChoice();
+}
+
+void ForgeStaging::ResetChoice() {
+    ClearStones();
+    useHoPhu = false;
+    tayTier = 0;
+    tayLine = -1;
+}
+
+void ForgeStaging::ToggleMerge() {
+    tayMode = false;
+    mergeMode = !mergeMode;
+    ResetChoice();
+}
+
+void ForgeStaging::ToggleTay() {
+    mergeMode = false;
+    tayMode = !tayMode;
+    ResetChoice();
+}
+
+void ForgeStaging::SetMergeTimes(int times) {
+    mergeTimes = Clamp(times, 1, MostMergeTimes());
+}
+
+int ForgeStaging::MostMergeTimes() const {
+    return Clamp(OwnedToMerge() / kStonesPerMerge, 1, kMostMerges);
+}
+
+int ForgeStaging::OwnedToMerge() const {
+    return mergeTay ? HaveTay(mergeLv) : Have(mergeLv);
+}
+
+int ForgeStaging::Used(int level) const {
+    int used = 0;
+    for (int slot = 0; slot < SLOTS; ++slot) {
+        used += slotLv[slot] == level ? slotN[slot] : 0;
+    }
+    return used;
+}
+
+std::int64_t ForgeStaging::Pts() const {
+    std::int64_t points = 0;
+    for (int slot = 0; slot < SLOTS; ++slot) {
+        points += slotLv[slot] > 0 ? slotN[slot] * StonePoints(slotLv[slot]) : 0;
+    }
+    return points;
+}
+
+EnhanceOdds ForgeStaging::Rate(const ZarnItem& item) const {
+    if (!st || !InRange(item.plus, st->needPts)) {
+        return {};
+    }
+    const auto row = std::ranges::find(st->luck, item.id, &ZarnForgeLuck::id);
+    EnhanceOdds odds{.maxR = ForgeEntry(st->maxRate, item.plus),
+                     .luck = row == st->luck.end() ? 0 : row->luck};
+    odds.rate = EnhanceRate(Pts(), st->needPts[item.plus], odds.maxR, odds.luck);
+    return odds;
+}
+
+int ForgeStaging::MinStone(const ZarnItem& item) const {
+    return st ? std::max(ForgeEntry(st->minStone, item.plus), 1) : 1;
+}
+
+bool ForgeStaging::TakesCharm(const ZarnItem& item) {
+    return item.plus + 1 >= kFirstRiskyPlus && item.plus < kTopPlus;
+}
+
+std::string ForgeStaging::StonesText() const {
+    std::map<int, int> counts;
+    for (int slot = 0; slot < SLOTS; ++slot) {
+        if (slotLv[slot] > 0) {
+            counts[slotLv[slot]] += slotN[slot];
+        }
+    }
+    std::vector<std::string> parts;
+    for (const auto& [level, count] : counts) {
+        parts.push_back(fmt::format("{}:{}", level, count));
+    }
+    return Strings::Join(parts, ",");
+}
+
+/// The codes in `affix` stand for the last lines of the description, before that of the element.
+std::vector<std::string> ForgeStaging::TayLines(const ZarnItem& item) {
+    int washable = 0;
+    int elements = 0;
+    for (const std::string& part : Strings::Words(item.affix, ";")) {
+        ++(part.starts_with(kElementPart) ? elements : washable);
+    }
+    const int end = Count(item.affixText) - std::min(elements, 1);
+    const int start = std::max(0, end - washable);
+    return start < end ? std::vector(item.affixText.begin() + start, item.affixText.begin() + end)
+                       : std::vector<std::string>();
+}
+
+}  // namespace Orvessa::Keepwright

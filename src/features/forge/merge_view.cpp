@@ -1,0 +1,101 @@
+// The forge while it merges four stones into one of the next level.
+#include "core/format.hpp"
+#include "features/forge/forge_icons.hpp"
+#include "features/forge/forge_slots.hpp"
+#include "features/forge/forge_views.hpp"
+#include "features/forge/odds_card.hpp"
+#include "features/parts/full_page.hpp"
+
+namespace Orvessa::Keepwright::ForgeViews {
+namespace {
+
+using FullPage::INK;
+using enum TextAlign;
+
+constexpr Color kNextLevel{1, 0.85f, 0.4f, 1};
+constexpr Color kRate{0.6f, 0.95f, 0.5f, 1};
+constexpr Color kOutputEdge{0.9f, 0.7f, 0.25f, 1};
+
+void AddStones(Handle<Node> root, const ForgeStaging& forge) {
+    const bool chosen = forge.mergeLv > 0;
+    const auto iconOf = [&](int level) {
+        return forge.mergeTay ? ForgeIcons::TayIcon(level) : ForgeIcons::StoneIcon(level);
+    };
+    const std::string times = fmt::format("×{}", forge.mergeTimes);
+    for (int i = 0; i < kStonesPerMerge; ++i) {
+        SlotBox(root, {.name = fmt::format("MI{}", i),
+                       .index = kMergeInput,
+                       .left = 720 + 140 * static_cast<float>(i),
+                       .top = 300,
+                       .side = 120,
+                       .icon = iconOf(forge.mergeLv),
+                       .label = chosen ? times : "+"});
+    }
+    Kit::Txt(root, "MArrow", "▼", 50, Kit::GOLD, Center, {940, 440, 1060, 510}, Kit::kBold);
+    SlotBox(root, {.name = "MO",
+                   .index = kMergeOutput,
+                   .left = 925,
+                   .top = 520,
+                   .side = 150,
+                   .icon = chosen ? iconOf(forge.mergeLv + 1) : nullptr,
+                   .label = chosen ? times : "",
+                   .edge = kOutputEdge});
+}
+
+Action SetTimes(int times) {
+    return [=] { ZARN_Forge::Change([=](ForgeStaging& forge) { forge.SetMergeTimes(times); }); };
+}
+
+void AddTimes(Handle<Node> root, const ForgeStaging& forge) {
+    const int times = forge.mergeTimes;
+    const int most = forge.MostMergeTimes();
+    Kit::Button4(root, "MM", "−", 30, {1440, 500, 1530, 570}, Kit::kNormal, SetTimes(times - 1));
+    Kit::Txt(root, "MC", fmt::format("{} lần", times), 30, INK, Center, {1530, 508, 1770, 562},
+             Kit::kBold);
+    Kit::Button4(root, "MA", "+", 30, {1770, 500, 1860, 570}, Kit::kPrimary, SetTimes(times + 1));
+    Kit::Button4(root, "MX", fmt::format("TỐI ĐA ({})", most), 22, {1440, 590, 1860, 650},
+                 Kit::kNormal, SetTimes(most));
+}
+
+void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
+    const int level = forge.mergeLv;
+    const int owned = forge.OwnedToMerge();
+    const bool tay = forge.mergeTay;
+    const std::string_view unit = tay ? "bậc" : "cấp";
+    const std::string_view title = tay ? "Bậc" : "Cấp";
+    const int fee = ForgeEntry(tay ? forge.st->tayMergeFee : forge.st->mergeFee, level - 1);
+    AddLine(root, "MT", fmt::format("{0} {1} → {0} {2}", title, level, level + 1), 34, kNextLevel,
+            {1420, 130, 1880, 180})
+        ->SetBold(true);
+    AddLine(root, "MH",
+            fmt::format("Đang có {} viên {} {}\nMỗi lần: 4 viên · {} Bạc", owned, unit, level,
+                        Format::Number(fee, "N0")),
+            21, INK, {1420, 190, 1880, 260});
+    AddRate(root,
+            {.name = "MRate",
+             .percent = ForgeEntry(tay ? forge.st->tayMergeRate : forge.st->mergeRate, level - 1),
+             .color = kRate,
+             .top = 300,
+             .meaning = "tỉ lệ mỗi lần ghép"});
+    AddTimes(root, forge);
+    AddMainButton(root, "GHÉP", 50, owned >= kStonesPerMerge, ZARN_Forge::Merge);
+}
+
+}  // namespace
+
+void BuildMerge(Handle<Node> root) {
+    ForgeStaging& forge = ZARN_Forge::staging;
+    forge.SetMergeTimes(forge.mergeTimes);  // stones may have gone since
+    AddStones(root, forge);
+    AddCard(root);
+    if (forge.mergeLv == 0) {
+        AddHelp(
+            root,
+            "Kéo 1 loại TINH THIẾT hoặc ĐÁ TẨY LUYỆN từ hành trang vào lò.\n4 viên cùng cấp → 1 "
+            "viên cấp trên.\nThất bại mất 2 viên.");
+    } else {
+        AddOdds(root, forge);
+    }
+}
+
+}  // namespace Orvessa::Keepwright::ForgeViews

@@ -1,0 +1,34 @@
+#include "features/parts/full_page.hpp"
+
+namespace Orvessa::Keepwright::FullPage {
+namespace {
+
+constexpr Color kBehind{0.03f, 0.02f, 0.02f, 1};
+constexpr Color kTitleBar{0.086f, 0.07f, 0.086f, 0.92f};
+constexpr Color kTitle{0.96f, 0.88f, 0.7f, 1};
+constexpr float kIconSide = 84;
+
+}  // namespace
+
+Handle<Image> Fill(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
+    return Kit::Box(parent, std::move(name), "zarn_white", edges, color);
+}
+
+Handle<Node> Build(Handle<Node> canvas, const Look& look) {
+    Kit::Veil(canvas, "Dim", kBehind);
+    const Handle<Node> root = AddRect(canvas, "R", Centered(kReferenceSize))->GetNode();
+    if (look.art) {
+        Kit::Pic(root, look.artName, look.art, {0, 0, 1920, 1080})->keepAspect = false;
+    }
+    Fill(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
+    if (look.icon) {
+        Kit::Pic(root, look.iconName, look.icon,
+                 Edges::Sized(look.iconLeft, 6, kIconSide, kIconSide));
+    }
+    Kit::Txt(root, "Title", look.title, look.titleSize, kTitle, TextAlign::Center,
+             {0, 20, 1920, 80}, Kit::kBold);
+    Kit::Button4(root, "Close", "ĐÓNG", 24, {1700, 18, 1890, 80}, Kit::kNormal, look.close);
+    return root;
+}
+
+}  // namespace Orvessa::Keepwright::FullPage

@@ -1,0 +1,27 @@
+// The frame that the forge and the money house share: a page over the whole screen.
+#pragma once
+
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright::FullPage {
+
+inline constexpr Color INK{0.95f, 0.91f, 0.82f, 1};
+
+struct Look {
+    const char* artName = "";  ///< the node's
+    Ref<Sprite> art;           ///< behind everything
+    const char* iconName = "";
+    Ref<Sprite> icon;
+    float iconLeft = 0;
+    const char* title = "";
+    float titleSize = 38;
+    Action close;
+};
+
+/// Gives the root, 1920 by 1080 in the middle of the screen. Nothing behind the page can be hit.
+Handle<Node> Build(Handle<Node> canvas, const Look& look);
+
+/// A plain rectangle.
+Handle<Image> Fill(Handle<Node> parent, std::string name, const Edges& edges, Color color);
+
+}  // namespace Orvessa::Keepwright::FullPage

@@ -1,0 +1,86 @@
+#include "features/shop/closed_test_notice.hpp"
+
+#include "engine/platform/preferences.hpp"
+#include "launch/device.hpp"
+#include "launch/option.hpp"
+#include "session/player.hpp"
+#include "stage/canvas_order.hpp"
+#include "stage/stage.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Players are told that this is a closed test.
+constexpr OnWhenOne IsClosedTest{"-zarnalphanotice"};
+
+constexpr Color kCard{0.1f, 0.075f, 0.055f, 0.98f};
+constexpr Color kText{0.93f, 0.88f, 0.78f, 1};
+constexpr float kTestSeconds = 1.5f;
+
+std::string PreferenceKey() {
+    return fmt::format("zarn_alpha_notice_{}", Player::instanse->data.id);
+}
+
+bool MayShow() {
+    return IsClosedTest() && !ZarnClosedAlpha::shownThisLaunch && !ZarnNotice::I &&
+           Player::instanse && Player::instanse->data.id != 0 &&
+           Stage::IsShowing(Stage::View::Home) && !Stage::IsShowing(Stage::View::Battle) &&
+           Preferences::GetInt(PreferenceKey()) != 1;
+}
+
+}  // namespace
+
+void ZarnClosedAlpha::MaybeShowFirstNotice() {
+    if (MayShow()) {
+        shownThisLaunch = true;
+        Kit::MakeCanvas("~ZARN_AlphaNoticeCv", CanvasOrder::kClosedTestNotice)
+            ->GetNode()
+            ->Add<ZarnNotice>(PreferenceKey());
+    }
+}
+
+void ZarnClosedAlpha::ForgetNotice() {
+    shownThisLaunch = false;
+    if (Player::instanse) {
+        Preferences::Delete(PreferenceKey());
+    }
+}
+
+void ZarnNotice::OnCreated() {
+    I = this;
+    const Handle<Node> canvas = GetNode();
+    ZARN_NoTheme::Mark(canvas);
+    Kit::Veil(canvas, "Dim", {0, 0, 0, 0.6f});
+    const Handle<LayoutRect> root = AddRect(canvas, "Root");
+    const Handle<Node> page = AddRect(root->GetNode(), "Page", Centered(kReferenceSize))->GetNode();
+    Kit::Box(page, "Card", "zarn_white", {560, 340, 1360, 740}, kCard);
+    Kit::Box(page, "Edge", "zarn_white", {560, 340, 1360, 346}, Kit::GOLD_D);
+    Kit::Txt(page, "T", "BẢN THỬ NGHIỆM KÍN", 34, Kit::GOLD, TextAlign::Center,
+             {580, 366, 1340, 420}, Kit::kBold);
+    Kit::Txt(page, "B", ZarnClosedAlpha::NOTICE_FIRST, 22, kText, TextAlign::Center,
+             {600, 432, 1320, 640});
+    Kit::Button4(page, "Ok", "ĐÃ HIỂU", 26, {840, 660, 1080, 716}, Kit::kPrimary,
+                 [this] { Acknowledge(); });
+    Log::Info("[ZARN_ALPHA] hien thong bao ban thu nghiem kin (lan dau)");
+
+    Stage::viewChanged.Connect(this, [this](Stage::View view, bool shown) {
+        if (view == Stage::View::Battle && shown) {
+            GetNode()->Destroy();
+        }
+    });
+    if (ZARN_Device::TestMode()) {
+        Run([this]() -> Steps {
+            co_await RealSeconds(kTestSeconds);
+            GetNode()->Destroy();
+            Log::Info("[ZARN_ALPHA] tu dong dong sau 1,5 s (tai khoan test)");
+        });
+    }
+}
+
+void ZarnNotice::Acknowledge() {
+    Preferences::SetInt(key, 1);
+    Preferences::Save();
+    GetNode()->Destroy();
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,185 @@
+#include "features/shop/premium_panel.hpp"
+
+#include "core/format.hpp"
+#include "features/shop/closed_test_notice.hpp"
+#include "features/shop/gift_codes.hpp"
+#include "features/shop/good_icons.hpp"
+#include "features/shop/premium_shop.hpp"
+
+namespace Orvessa::Keepwright::PremiumPanel {
+namespace {
+
+using enum TextAlign;
+
+constexpr Color INK{0.95f, 0.91f, 0.82f, 1};
+constexpr Color DIM{0.78f, 0.72f, 0.62f, 1};
+constexpr Color OK{0.55f, 0.92f, 0.5f, 1};
+constexpr Color NO{1, 0.5f, 0.45f, 1};
+constexpr Color kMoney{1, 0.86f, 0.45f, 1};
+constexpr Color kPanel{0.1f, 0.08f, 0.06f, 0.97f};
+constexpr Color kGood{0.17f, 0.13f, 0.09f, 0.98f};
+constexpr Color kMonthCard{0.22f, 0.15f, 0.07f, 0.98f};
+constexpr Color kNotYet{0.35f, 0.33f, 0.3f, 1};
+constexpr Color kCodes{0.13f, 0.1f, 0.07f, 0.98f};
+constexpr Color kBadge{0.66f, 0.17f, 0.14f, 1};
+
+constexpr int kColumns = 3;
+constexpr int kMostGoods = 9;  ///< above the gift codes
+
+void Fill(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
+    Kit::Box(parent, std::move(name), "zarn_white", edges, color);
+}
+
+std::string Grouped(std::int64_t number) {
+    return Format::Number(number, "N0");
+}
+
+void AddHeader(Handle<Node> root) {
+    const auto& state = ZARN_BaoCac::channel.state;
+    Fill(root, "Card", {200, 70, 1720, 1010}, kPanel);
+    Fill(root, "Edge", {200, 70, 1720, 76}, Kit::GOLD_D);
+    Kit::Pic(root, "Logo", ZARN_Art::U("ui2_baocac_art"), {222, 80, 336, 194});
+    Kit::Txt(root, "Title", "BẢO CÁC", 52, Kit::GOLD, Left, {346, 92, 650, 160}, Kit::kBold);
+    Fill(root, "Badge", {660, 106, 850, 148}, kBadge);
+    Kit::Txt(root, "BadgeT", "THỬ NGHIỆM", 22, INK, Center, {664, 106, 846, 148}, Kit::kBold);
+    Kit::Txt(root, "Sub", "Kỳ trân & dịch vụ tiện lợi · không bán sức mạnh chiến đấu", 22, DIM,
+             Left, {348, 156, 1100, 192});
+    Kit::Pic(root, "KnbIc", ZARN_Art::U("ui2_ic_knb"), {1190, 100, 1250, 160});
+    Kit::Txt(root, "Bal", "Kim Nguyên Bảo: " + (state ? Grouped(state->balance) : "…"), 34, kMoney,
+             Left, {1256, 100, 1640, 160}, Kit::kBold)
+        ->SetAutoSize(20, 34);
+    Kit::Button4(root, "Close", "X", 34, {1650, 88, 1706, 144}, Kit::kPrimary, ZARN_BaoCac::Close);
+    Kit::Txt(root, "HHdr", "HÀNG HOÁ", 28, Kit::GOLD, Left, {240, 200, 560, 240}, Kit::kBold);
+    Kit::Txt(root, "Notice", ZarnClosedAlpha::NOTICE_BAOCAC, 16, DIM, Right, {600, 198, 1680, 244});
+}
+
+// ---- One good
+
+bool IsMonthCard(const ZarnPremiumItem& good) {
+    return good.id == "KNB_MONTH";
+}
+
+std::string Description(const ZarnPremiumItem& good, const ZarnPremiumState& state) {
+    if (!IsMonthCard(good) || state.monthDays < 1) {
+        return good.desc;
+    }
+    return fmt::format(
+        "Còn <color=#FFD660>{} ngày</color> · mỗi ngày nhận {} KNB. Mua thêm = cộng 30 ngày.",
+        state.monthDays, state.monthDaily);
+}
+
+std::string PriceText(const ZarnPremiumItem& good) {
+    const std::string price =
+        good.gold > 0 ? Grouped(good.gold) + " Vàng" : fmt::format("{} KNB", good.price);
+    const bool limited = good.dailyLimit > 0 && !IsMonthCard(good);
+    return limited ? fmt::format("{} · hôm nay {}/{}", price, good.boughtToday, good.dailyLimit)
+                   : price;
+}
+
+const char* BuyLabel(const ZarnPremiumItem& good, bool locked) {
+    if (!good.usable) {
+        return "SẮP CÓ";
+    }
+    if (!good.state.empty()) {
+        return "HẾT LƯỢT";
+    }
+    return locked ? "…" : "MUA";
+}
+
+void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnPremiumItem& good) {
+    const bool locked = ZARN_BaoCac::I->Locked();
+    const ZarnPremiumState& state = *ZARN_BaoCac::channel.state;
+    if (IsMonthCard(good) && state.monthClaimable) {
+        Kit::Button4(root, fmt::format("CM{}", index), fmt::format("NHẬN {}", state.monthDaily), 20,
+                     {card.l + 200, card.t + 106, card.l + 330, card.t + 144}, Kit::kPrimary,
+                     [] { ZARN_BaoCac::I->ClaimMonth(); })
+            ->interactable = !locked;
+    }
+    Kit::Button4(root, fmt::format("CB{}", index), BuyLabel(good, locked), 22,
+                 {card.l + 340, card.t + 106, card.r - 10, card.t + 144}, good.usable,
+                 [id = good.id] { ZARN_BaoCac::I->Buy(id); })
+        ->interactable = good.usable && good.state.empty() && !locked;
+}
+
+void AddGood(Handle<Node> root, int index, const ZarnPremiumItem& good) {
+    const Edges card = Edges::Sized(240 + 484 * static_cast<float>(index % kColumns),
+                                    250 + 158 * static_cast<float>(index / kColumns), 470, 150);
+    const auto [x, y, right, bottom] = card;
+    const auto named = [index](const char* part) { return part + std::to_string(index); };
+    Fill(root, named("C"), card, IsMonthCard(good) ? kMonthCard : kGood);
+    Fill(root, named("CE"), {x, y, x + 6, bottom}, good.usable ? Kit::GOLD_D : kNotYet);
+    Kit::Pic(root, named("CI"), GoodIcon(good), {x + 14, y + 12, x + 104, y + 102});
+    Kit::Txt(root, named("CN"), good.name, 24, good.usable ? Kit::GOLD : DIM, Left,
+             {x + 114, y + 6, right - 10, y + 38}, Kit::kBold);
+    Kit::Txt(root, named("CD"), Description(good, *ZARN_BaoCac::channel.state), 16, INK, TopLeft,
+             {x + 114, y + 38, right - 10, y + 104})
+        ->SetAutoSize(11, 16);
+    Kit::Txt(root, named("CP"), PriceText(good), 19, kMoney, Left,
+             {x + 14, y + 106, x + 330, y + 144});
+    AddGoodButtons(root, index, card, good);
+}
+
+// ---- Gift codes
+
+void AddCodes(Handle<Node> root, bool topUp) {
+    const bool waiting = ZarnClosedAlpha::redeemBusy.IsOn();
+    Fill(root, "TopBg", {240, 730, 1680, 900}, kCodes);
+    Kit::Txt(root, "THdr", "MÃ QUÀ TẶNG", 28, topUp ? kMoney : Kit::GOLD, Left,
+             {260, 740, 560, 778}, Kit::kBold);
+    // Testers have the buttons of their packs at the right of it.
+    Kit::Txt(root, "TCode", std::string(ZarnClosedAlpha::NOTICE_CODE) + " Không mua bán mã.", 18,
+             DIM, Left, {570, 736, 1150, 782})
+        ->SetAutoSize(12, 18);
+    Kit::Button4(root, "Redeem", waiting ? "…" : "NHẬP MÃ", 24, {920, 786, 1140, 836},
+                 Kit::kPrimary, [] { ZARN_BaoCac::I->Redeem(); })
+        ->interactable = !waiting;
+    if (const auto& verdict = ZarnClosedAlpha::codes.state) {
+        Kit::Txt(root, "TRes", verdict->message, 20, verdict->ok ? OK : NO, Left,
+                 {1160, 786, 1660, 836})
+            ->SetAutoSize(12, 20);
+    }
+}
+
+void AddPacks(Handle<Node> root, const ZarnPremiumState& state) {
+    for (int i = 0; state.devGrant && i < Count(state.packs); ++i) {
+        const float x = 1160 + 170 * static_cast<float>(i);
+        Kit::Button4(root, fmt::format("P{}", i), fmt::format("DEV +{}", state.packs[i].amount), 18,
+                     {x, 744, x + 160, 776}, Kit::kNormal,
+                     [id = state.packs[i].id] { ZARN_BaoCac::I->DevGrant(id); })
+            ->interactable = !ZARN_BaoCac::I->Locked();
+    }
+}
+
+Color OutcomeColor(const ZARN_BaoCac::Outcome& outcome) {
+    if (outcome.lastOk) {
+        return OK;
+    }
+    return outcome.lastCode == "ALREADY_CLAIMED_TODAY" ? Kit::GOLD : NO;
+}
+
+}  // namespace
+
+Handle<Node> Build(Handle<Node> canvas, bool topUp) {
+    Kit::Veil(canvas, "Dim", {0, 0, 0, 0.66f});
+    const Handle<Node> root = AddRect(canvas, "Root", Centered(kReferenceSize))->GetNode();
+    ZARN_NoTheme::Mark(root);
+    AddHeader(root);
+    if (const auto& state = ZARN_BaoCac::channel.state) {
+        for (int i = 0; i < std::min(Count(state->items), kMostGoods); ++i) {
+            AddGood(root, i, state->items[i]);
+        }
+    } else {
+        Kit::Txt(root, "Wait", "Đang tải…", 26, DIM, Center, {240, 300, 1680, 360});
+    }
+    AddCodes(root, topUp);
+    if (const auto& state = ZARN_BaoCac::channel.state) {
+        AddPacks(root, *state);
+    }
+    if (const auto& outcome = ZARN_BaoCac::outcome) {
+        Kit::Txt(root, "Res", outcome->lastMessage, 24, OutcomeColor(*outcome), Center,
+                 {240, 920, 1680, 990});
+    }
+    return root;
+}
+
+}  // namespace Orvessa::Keepwright::PremiumPanel

@@ -1,0 +1,161 @@
+#include "features/shop/premium_shop.hpp"
+
+#include "base/hooks.hpp"
+#include "engine/platform/application.hpp"
+#include "features/channel/belongings.hpp"
+#include "features/channel/request_id.hpp"
+#include "features/shop/gift_codes.hpp"
+#include "features/shop/premium_panel.hpp"
+#include "services/audio/sfx.hpp"
+#include "session/player.hpp"
+#include "stage/canvas_order.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr std::string_view kNoBalance = "SERVER_ERROR_NO_BALANCE";
+
+/// An answer without a balance keeps the last known goods on show.
+void FillFrom(const ZarnPremiumState& last, ZarnPremiumState& answer) {
+    answer.balance = last.balance;
+    answer.items = last.items;
+    answer.packs = last.packs;
+    answer.monthDays = last.monthDays;
+    answer.monthDaily = last.monthDaily;
+    answer.monthClaimable = last.monthClaimable;
+}
+
+void LogOutcome(const ZarnPremiumState& state) {
+    Log::Info("[ZARN_KNB] ket qua: {} [{}] | {} | vi {} -> {}{}", state.ok ? "OK" : "TU CHOI",
+              state.code, state.message, state.before, state.after, state.replay ? " (lap)" : "");
+}
+
+}  // namespace
+
+void ZARN_BaoCac::Install() {
+    channel.Listen(OnAnswer);
+    Application::started.Connect(Boot);
+    BaseHooks::openPremiumShop.Fill(Open);
+    SessionEvents::accountChanged.Connect(Close);
+}
+
+void ZARN_BaoCac::Boot() {
+    const Handle<Node> node = Node::Create("~ZARN_BaoCac");
+    node->KeepAcrossScenes();
+    I = node->Add<ZARN_BaoCac>();
+}
+
+void ZARN_BaoCac::Open(bool topUp) {
+    ZARN_Sfx::Ui("ui_open", 0.7f, 0.3f);
+    if (I) {
+        I->Show(topUp);
+        AskState();
+    }
+}
+
+void ZARN_BaoCac::Show(bool topUp) {
+    wantTopup = topUp;
+    if (!panelCanvas) {
+        panelCanvas = Kit::MakeCanvas("~ZARN_BaoCacPanel", CanvasOrder::kPremiumShop);
+        panelCanvas->GetNode()->SetParent(GetNode());
+    }
+    panelCanvas->GetNode()->SetActive(true);
+    Rebuild();
+}
+
+void ZARN_BaoCac::Close() {
+    if (IsOpen()) {
+        ZARN_Sfx::Ui("ui_close", 0.6f, 0.2f);
+        I->panelCanvas->GetNode()->SetActive(false);
+    }
+}
+
+void ZARN_BaoCac::AskState() {
+    channel.Send(PremiumOperation::State, "", "");
+}
+
+void ZARN_BaoCac::Buy(std::string_view good) {
+    Order(PremiumOperation::Buy, good);
+}
+
+void ZARN_BaoCac::ClaimMonth() {
+    Order(PremiumOperation::ClaimMonth, "");
+}
+
+void ZARN_BaoCac::DevGrant(std::string_view pack) {
+    Order(PremiumOperation::Grant, pack);
+}
+
+void ZARN_BaoCac::Order(PremiumOperation operation, std::string_view id) {
+    if (lock.Take()) {
+        channel.Send(operation, id, NewRequestId(kRequestIdDigits));
+        Rebuild();
+    }
+}
+
+void ZARN_BaoCac::Redeem() {
+    ZarnClosedAlpha::Redeem(codeField.Text());
+    Rebuild();
+}
+
+void ZARN_BaoCac::Update() {
+    const bool unlocked = lock.HasJustEnded();
+    const bool verdictOverdue = ZarnClosedAlpha::redeemBusy.HasJustEnded();
+    if (unlocked || verdictOverdue) {
+        Rebuild();
+    }
+}
+
+void ZARN_BaoCac::OnAnswer(int /*operation*/, ZarnPremiumState answer) {
+    if (answer.code != kNoBalance) {
+        ShowPremiumBalance(answer.balance);
+    } else if (channel.state) {
+        FillFrom(*channel.state, answer);
+    }
+    channel.Keep(std::move(answer));
+    const ZarnPremiumState& state = *channel.state;
+    if (state.hasResult) {
+        outcome = Outcome{state.ok, state.message, state.code};
+        LogOutcome(state);
+        if (!IsOpen()) {
+            Toast(state.message);
+        }
+        if (state.ok) {
+            Player::RushSync();
+        }
+    }
+    if (I) {
+        I->lock.Answered();
+        I->Rebuild();
+    }
+}
+
+void ZARN_BaoCac::Rebuild() {
+    if (!IsOpen()) {
+        return;
+    }
+    const Handle<Node> canvas = panelCanvas->GetNode();
+    codeField.Rescue(canvas);
+    for (const Handle<Node>& child : canvas->Children()) {
+        if (!child->Name().starts_with("~Keep")) {
+            child->SetActive(false);
+            child->Destroy();
+        }
+    }
+    codeField.Place(PremiumPanel::Build(canvas, wantTopup), PremiumPanel::kCodeField);
+}
+
+void ZARN_BaoCac::TestSetCode(std::string_view code) {
+    if (I) {
+        I->codeField.SetText(code);
+    }
+}
+
+void ZARN_BaoCac::TestRedeem() {
+    if (I) {
+        I->Redeem();
+    }
+}
+
+}  // namespace Orvessa::Keepwright

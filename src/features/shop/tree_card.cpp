@@ -1,0 +1,184 @@
+#include "features/shop/tree_card.hpp"
+
+#include "base/home/ui_main.hpp"
+#include "base/hooks.hpp"
+#include "base/options/ui_building_options.hpp"
+#include "data/constants.hpp"
+#include "features/shop/decoration_trees.hpp"
+#include "screens/settings/ui_settings.hpp"
+#include "stage/canvas_order.hpp"
+#include "stage/stage.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using enum TextAlign;
+
+constexpr Color INK{0.93f, 0.88f, 0.78f, 1};
+constexpr Color DIM{0.72f, 0.66f, 0.56f, 1};
+constexpr Color kCard{0.1f, 0.075f, 0.055f, 0.94f};
+constexpr Color kTaken{1, 0.55f, 0.5f, 1};
+constexpr Edges kAction{730, 858, 940, 904};
+constexpr Edges kCancel{980, 858, 1190, 904};
+constexpr Edges kOnlyCancel{855, 858, 1065, 904};
+
+constexpr int kTreeCells = 2;  ///< a side of its footprint
+/// Before the server has said.
+constexpr int kUsualReward = 5;
+
+const std::vector<ZarnLandscapeItem>& StoredTrees() {
+    static const std::vector<ZarnLandscapeItem> kNone;
+    const auto& state = ZarnClosedAlpha::trees.state;
+    return state ? state->items : kNone;
+}
+
+void AddTitle(Handle<Node> root, std::string_view text, float size) {
+    Kit::Txt(root, "T", text, size, Kit::GOLD, Center, {660, 746, 1260, 788}, Kit::kBold);
+}
+
+void AddCancel(Handle<Node> root, const Edges& place) {
+    Kit::Button4(root, "Cancel", "HỦY", 24, place, Kit::kNormal, ZarnTreeUI::Close);
+}
+
+}  // namespace
+
+void ZarnTreeUI::Install() {
+    BaseHooks::showTreeCard.Fill(ShowFor);
+    BaseHooks::hideTreeCard.Fill(HideSelect);
+    BaseHooks::claimsGroundTap.Fill(TakeTap);
+    Stage::viewChanged.Connect([](Stage::View view, bool shown) {
+        if (view == Stage::View::Home && !shown) {
+            Close();
+        }
+    });
+}
+
+void ZarnTreeUI::ShowFor(Handle<Building> tree) {
+    if (tree && tree->databaseID != 0) {
+        mode = Mode::Selected;
+        treeId = tree->databaseID;
+        Build();
+    }
+}
+
+void ZarnTreeUI::HideSelect() {
+    if (mode == Mode::Selected) {
+        Close();
+    }
+}
+
+void ZarnTreeUI::StartPlant() {
+    if (StoredTrees().empty()) {
+        Toast("Kho cảnh quan trống — chặt cây trong căn cứ để cất vào kho.");
+        return;
+    }
+    if (UI_Settings::instanse) {
+        UI_Settings::instanse->Close();
+    }
+    plantItem = StoredTrees().front().id;
+    mode = Mode::ChoosingCell;
+    Build();
+}
+
+void ZarnTreeUI::Close() {
+    mode = Mode::Closed;
+    if (cv) {
+        cv->GetNode()->SetActive(false);
+        cv->GetNode()->Destroy();
+    }
+    cv = nullptr;
+}
+
+void ZarnTreeUI::Refresh() {
+    if (mode == Mode::ChoosingCell && StoredTrees().empty()) {
+        Close();
+    }
+    ZarnTreeSettingsRow::Refresh();
+}
+
+void ZarnTreeUI::TestPlant(Int2 where) {
+    if (!StoredTrees().empty()) {
+        ZarnClosedAlpha::PlantTree(StoredTrees().front().id, where);
+    }
+}
+
+bool ZarnTreeUI::TakeTap(Int2 tapped) {
+    if (!IsPlanting()) {
+        return false;
+    }
+    constexpr int kLast = Data::gridSize - kTreeCells;
+    if (tapped.x >= 0 && tapped.y >= 0 && tapped.x <= kLast && tapped.y <= kLast) {
+        cell = tapped;
+        mode = Mode::ConfirmingCell;
+        Build();
+    }
+    return true;
+}
+
+void ZarnTreeUI::Build() {
+    const Mode shown = mode;
+    Close();
+    mode = shown;
+    cv = Kit::MakeCanvas("~ZARN_TreeCv", CanvasOrder::kTreeCard);
+    ZARN_NoTheme::Mark(cv);
+    const Handle<Node> root = AddRect(cv, "Root", Centered(kReferenceSize))->GetNode();
+    Kit::Box(root, "Card", "zarn_white", {660, 736, 1260, 914}, kCard)->catchesPointer = true;
+    Kit::Box(root, "Edge", "zarn_white", {660, 736, 1260, 741}, Kit::GOLD_D);
+    if (mode == Mode::Selected) {
+        BuildSelected(root);
+    } else {
+        BuildPlanting(root);
+    }
+}
+
+void ZarnTreeUI::BuildSelected(Handle<Node> root) {
+    const auto& state = ZarnClosedAlpha::trees.state;
+    AddTitle(root, "CÂY RỪNG", 30);
+    Kit::Txt(root, "N", "Giữ lại để trang trí hoặc chặt để dọn đất.", 20, INK, Center,
+             {670, 790, 1250, 822});
+    Kit::Txt(root, "N2",
+             fmt::format("Cây gốc: chặt lần đầu +{} Kim. Cây cất vào kho, trồng lại được.",
+                         state ? state->rewardKim : kUsualReward),
+             16, DIM, Center, {670, 822, 1250, 848});
+    Kit::Button4(root, "Chop", "CHẶT", 26, kAction, Kit::kPrimary, Chop);
+    AddCancel(root, kCancel);
+}
+
+void ZarnTreeUI::BuildPlanting(Handle<Node> root) {
+    constexpr Edges kNote{670, 796, 1250, 836};
+    if (mode == Mode::ChoosingCell) {
+        AddTitle(root, "TRỒNG CÂY CẢNH", 30);
+        Kit::Txt(root, "N", "Chạm vào một ô trống trong căn cứ (cây chiếm 2×2 ô).", 20, INK, Center,
+                 kNote);
+        AddCancel(root, kOnlyCancel);
+        return;
+    }
+    const bool isFree =
+        UI_Main::instanse && UI_Main::instanse->_grid &&
+        UI_Main::instanse->_grid->CanPlaceBuilding(cell.x, cell.y, kTreeCells, kTreeCells);
+    AddTitle(root, fmt::format("TRỒNG CÂY TẠI Ô ({}, {})?", cell.x, cell.y), 28);
+    Kit::Txt(root, "N",
+             isFree ? "Chạm ô khác để đổi chỗ." : "Ô này đã có công trình — chạm ô khác.", 20,
+             isFree ? INK : kTaken, Center, kNote);
+    Kit::Button4(root, "Plant", "TRỒNG", 26, kAction, Kit::kPrimary, Plant)->interactable = isFree;
+    AddCancel(root, kCancel);
+}
+
+void ZarnTreeUI::Chop() {
+    ZarnClosedAlpha::ChopTree(treeId);
+    Close();
+    if (Building::selectedInstanse) {
+        Building::selectedInstanse->Deselected();
+    }
+    if (UI_BuildingOptions::instanse) {
+        UI_BuildingOptions::instanse->SetStatus(false);
+    }
+}
+
+void ZarnTreeUI::Plant() {
+    ZarnClosedAlpha::PlantTree(plantItem, cell);
+    Close();
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,121 @@
+#include "features/forge/forge_slots.hpp"
+
+#include "tests/support/engine/widget_input.hpp"
+#include "tests/support/features/feature_test.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Testing::Drag;
+
+class Forge : public Testing::FeatureTest {
+protected:
+    static Handle<Node> TileOf(std::string_view key) {
+        for (const ZarnItem& item : State().items) {
+            for (int i = 0; i < 24; ++i) {
+                const Handle<Node> tile = Showing(fmt::format("R/B{}", i));
+                if (item.key == key && tile && tile->Get<ZARN_Forge::Drag>()->itemId == item.id) {
+                    return tile;
+                }
+            }
+        }
+        throw std::runtime_error("not in the forge's bag: " + std::string(key));
+    }
+    static void DragToSlot(std::string_view key, std::string_view slot) {
+        Drag(TileOf(key), Showing(slot));
+        RunFrames();
+    }
+    static void AwaitOutcome() {
+        Await([] { return !ZARN_Forge::lock.IsOn(); });
+        RunFrames();
+    }
+};
+
+TEST_F(Forge, GearAndStonesAreDraggedInAndEnhanced) {
+    Enter({"trader"});
+    ZARN_Forge::Open(0);
+    EXPECT_TRUE(ShowsText("Đang mở lò…"));
+    Await([] { return ZARN_Forge::staging.st.has_value(); });
+    PhotographBoth("forge_enhance_empty");
+
+    DragToSlot("ITEM_DAO_BLUE", "R/SEq");
+    DragToSlot("ITEM_TINH_THIET_1", "R/InfoBg");
+    EXPECT_EQ(ZARN_Forge::staging.Pts(), 0) << "let go beside every slot";
+    DragToSlot("ITEM_TINH_THIET_1", "R/SS4");
+    EXPECT_EQ(TextOf("R/SS4"), "×4");
+    EXPECT_EQ(TextOf("R/IRate"), "100%");
+    Press("R/SM4");
+    EXPECT_EQ(TextOf("R/IRate"), "75%");
+    Testing::Click(TileOf("ITEM_TINH_THIET_1"));
+    EXPECT_EQ(TextOf("R/SS4"), "×4") << "a drag before does not swallow the tap";
+    PhotographBoth("forge_enhance");
+
+    Press("R/Ep");
+    EXPECT_EQ(TextOf("R/Ep"), "…");
+    AwaitOutcome();
+    EXPECT_TRUE(ShowsText("THÀNH CÔNG!"));
+    PhotographBoth("forge_success");
+    Await([] { return ZARN_Forge::staging.Selected()->plus == 1; });
+    RunFor(5.1f);
+    EXPECT_FALSE(ShowsText("THÀNH CÔNG!"));
+    EXPECT_EQ(TextOf("R/SEq"), "+1");
+
+    Press("R/Close");
+    EXPECT_FALSE(Showing("~ZARN_Forge"));
+}
+
+TEST_F(Forge, StonesAreMergedAndLinesWashed) {
+    Enter({"trader"});
+    ZARN_Forge::Open(0);
+    Await([] { return ZARN_Forge::staging.st.has_value(); });
+    Press("R/Mode");
+    PhotographBoth("forge_merge_empty");
+    DragToSlot("ITEM_TINH_THIET_1", "R/MI2");
+    Press("R/MX");
+    EXPECT_EQ(TextOf("R/MC"), "10 lần");
+    PhotographBoth("forge_merge");
+    const int before = ZARN_Forge::staging.Have(2);
+    Press("R/Ep");
+    AwaitOutcome();
+    EXPECT_GT(ZARN_Forge::staging.Have(2), before);
+
+    Press("R/ModeTay");
+    PhotographBoth("forge_wash_empty");
+    DragToSlot("ITEM_DAO_BLUE", "R/SEq");
+    DragToSlot("ITEM_TAY_LUYEN_5", "R/STay");
+    Press("R/Line0");
+    PhotographBoth("forge_wash");
+    Press("R/Ep");
+    AwaitOutcome();
+    EXPECT_EQ(ZARN_Forge::staging.HaveTay(5), 11);
+    EXPECT_TRUE(ZARN_Forge::flash);
+}
+
+TEST_F(Forge, ARefusalKeepsTheChoiceAndALostAnswerFreesTheButton) {
+    Enter({"trader"});
+    ZARN_Forge::Open(State().items.front().id);
+    Await([] { return ZARN_Forge::staging.st.has_value(); });
+    ZARN_Forge::Enhance();
+    EXPECT_EQ(Announced(), "Kéo Tinh Thiết vào lò trước.");
+
+    ZARN_Forge::staging.slotLv[0] = 1;
+    ZARN_Forge::staging.slotN[0] = 3;
+    ZARN_Forge::lock.Take();
+    ZARN_Forge::Build();
+    EXPECT_EQ(TextOf("R/Ep"), "…");
+    RunFor(8.1f);
+    EXPECT_EQ(TextOf("R/Ep"), "ÉP");
+
+    ZarnForgeState refusal = *ZARN_Forge::staging.st;
+    refusal.hasResult = true;
+    refusal.message = "Cần 2 Bạc.";
+    Receive(RequestsID::FORGE, ForgeOperation::Enhance, refusal);
+    EXPECT_EQ(Announced(), refusal.message);
+    EXPECT_EQ(ZARN_Forge::staging.Pts(), 3);
+
+    SessionEvents::accountChanged.Raise();
+    EXPECT_FALSE(ZARN_Forge::IsOpen() || ZARN_Forge::staging.st);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
