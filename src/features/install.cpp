@@ -1,11 +1,15 @@
 #include "features/install.hpp"
 
+#include "features/forge/forge.hpp"
+#include "features/shop/install.hpp"
 #include "features/social/install.hpp"
 
 namespace Orvessa::Keepwright {
 
 /// One line a folder.
 void InstallFeatures() {
+    ZARN_Forge::Install();
+    InstallShops();
     InstallSocial();
 }
 

@@ -4,9 +4,9 @@
 namespace Orvessa::Keepwright::Content::Paint::Items {
 namespace {
 
-/// The grade, in the lower right corner.
+/// The grade, in the upper left corner: screens write a count into the lower right one.
 Emblem Numeral(int grade) {
-    return {{Lettering(std::to_string(grade), {56, 64, 96, 94}),
+    return {{Lettering(std::to_string(grade), {4, 4, 44, 34}),
              {.fill = kCream, .outline = 3, .shadow = 2}}};
 }
 

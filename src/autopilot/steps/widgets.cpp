@@ -148,7 +148,7 @@ Steps KcClick(Autopilot& run, Handle<Button> button, std::string name) {
     run.L("  bam {}: raycast -> {}{} | tuong tac={}", name, hit.text,
           hit.ok ? " (dung nut)" : " (BI CHE!)", Format::Bool(button->interactable));
     PointerClick(button);
-    co_await RealSeconds(0.3f);
+    co_await Autopilot::Settle(0.3f);
 }
 
 void DumpUi(Autopilot& run, std::string_view label) {

@@ -173,8 +173,9 @@ void AddButtons(HomeWidgets& widgets) {
         AddPictureButton(elements, "Button_Setting", medal(1800, 0), Art("ZARN_UI2/ui2_medal"));
     AddIcon(widgets._settingsButton, "~ZARN_SetIcon", Fractions(Vec2(0.21f), Vec2(0.79f)),
             Art("ZARN_UI2/ui2_ic_settings"));
+    // The premium shop puts its own picture and name on it.
     widgets._buyResourceButton =
-        AddIconButton(elements, "Button_ResShop", medal(1800, 1), Art("ZARN_UI2/ui2_baocac_art"));
+        AddPictureButton(elements, "Button_ResShop", medal(1800, 1), Art("ZARN_UI2/ui2_medal"));
 
     // Beside its button, which the theme would take for one with a text.
     widgets._battleReportsNew = AddIcon(elements, "ReportsNew", Edges::Sized(90, 754, 38, 38),

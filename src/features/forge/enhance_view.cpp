@@ -112,7 +112,10 @@ void AddOdds(Handle<Node> root, const ZarnItem& item) {
     AddLine(root, "IL", fmt::format("+{}  →  +{}", item.plus, item.plus + 1), 40, kNextLevel,
             {1420, 196, 1880, 250})
         ->SetBold(true);
-    AddLine(root, "IP", BonusText(item), 20, INK, {1420, 256, 1880, 286});
+    const Handle<Label> bonus =
+        AddLine(root, "IP", BonusText(item), 20, INK, {1420, 256, 1880, 286});
+    bonus->SetWrap(false);
+    bonus->SetAutoSize(12, 20);
     AddLine(root, "IM",
             fmt::format("Tinh Thiết từ cấp {}  ·  phí {} Bạc", forge.MinStone(item),
                         grouped(ForgeEntry(forge.st->fee, item.plus))),

@@ -18,6 +18,7 @@ public:
     static inline FeatureChannel<ZarnForgeState> channel{RequestsID::FORGE};
     static inline ForgeStaging staging;
     static inline InputLock lock{{.unanswered = 8}};
+    static constexpr int kTilesOfPage = 24;
     static inline int page = 0;  ///< of the bag
 
     /// The last accepted outcome, over the work area.

@@ -17,7 +17,7 @@ constexpr Color SLOT{0.12f, 0.09f, 0.06f, 0.92f};
 constexpr Color kMarked{0.5f, 0.32f, 0.08f, 0.95f};
 constexpr Color kPlus{1, 0.85f, 0.35f, 1};
 
-constexpr int kTilesOfPage = 24;
+constexpr int kTilesOfPage = ZARN_Forge::kTilesOfPage;
 constexpr int kColumns = 4;
 constexpr float kTile = 116;
 

@@ -47,7 +47,6 @@ void BuildScreen(Handle<Node> canvas) {
                                  .art = HeroArt::Picture("ZARN_BF/", "forge_bg"),
                                  .iconName = "LoIc",
                                  .icon = ForgeIcons::LoIcon(),
-                                 .iconLeft = 690,
                                  .title = Title(forge),
                                  .close = ZARN_Forge::Close});
     AddModeButtons(root, forge);

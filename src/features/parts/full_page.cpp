@@ -21,12 +21,12 @@ Handle<Node> Build(Handle<Node> canvas, const Look& look) {
         Kit::Pic(root, look.artName, look.art, {0, 0, 1920, 1080})->keepAspect = false;
     }
     Fill(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
+    const Handle<Label> title = Kit::Txt(root, "Title", look.title, look.titleSize, kTitle,
+                                         TextAlign::Center, {0, 20, 1920, 80}, Kit::kBold);
     if (look.icon) {
-        Kit::Pic(root, look.iconName, look.icon,
-                 Edges::Sized(look.iconLeft, 6, kIconSide, kIconSide));
+        const float left = (kReferenceSize.x - title->PreferredSize().x) / 2 - kIconSide - 16;
+        Kit::Pic(root, look.iconName, look.icon, Edges::Sized(left, 6, kIconSide, kIconSide));
     }
-    Kit::Txt(root, "Title", look.title, look.titleSize, kTitle, TextAlign::Center,
-             {0, 20, 1920, 80}, Kit::kBold);
     Kit::Button4(root, "Close", "ĐÓNG", 24, {1700, 18, 1890, 80}, Kit::kNormal, look.close);
     return root;
 }

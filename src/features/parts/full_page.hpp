@@ -12,7 +12,6 @@ struct Look {
     Ref<Sprite> art;           ///< behind everything
     const char* iconName = "";
     Ref<Sprite> icon;
-    float iconLeft = 0;
     const char* title = "";
     float titleSize = 38;
     Action close;

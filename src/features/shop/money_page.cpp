@@ -142,7 +142,6 @@ void Build(Handle<Node> canvas) {
                                  .art = HeroArt::Picture("ZARN_BF/", "tientrang_bg"),
                                  .iconName = "Ic",
                                  .icon = Bank::Icon(),
-                                 .iconLeft = 700,
                                  .title = "TIỀN TRANG",
                                  .titleSize = 42,
                                  .close = Bank::Close});

@@ -139,8 +139,7 @@ void ZARN_BaoCac::Rebuild() {
     codeField.Rescue(canvas);
     for (const Handle<Node>& child : canvas->Children()) {
         if (!child->Name().starts_with("~Keep")) {
-            child->SetActive(false);
-            child->Destroy();
+            child->DestroyNow();
         }
     }
     codeField.Place(PremiumPanel::Build(canvas, wantTopup), PremiumPanel::kCodeField);

@@ -23,6 +23,8 @@ constexpr Edges kAction{730, 858, 940, 904};
 constexpr Edges kCancel{980, 858, 1190, 904};
 constexpr Edges kOnlyCancel{855, 858, 1065, 904};
 
+constexpr float kAboveOptions = 164;
+
 constexpr int kTreeCells = 2;  ///< a side of its footprint
 /// Before the server has said.
 constexpr int kUsualReward = 5;
@@ -122,7 +124,9 @@ void ZarnTreeUI::Build() {
     mode = shown;
     cv = Kit::MakeCanvas("~ZARN_TreeCv", CanvasOrder::kTreeCard);
     ZARN_NoTheme::Mark(cv);
-    const Handle<Node> root = AddRect(cv, "Root", Centered(kReferenceSize))->GetNode();
+    // The options of a selected tree lie along the bottom.
+    const Vec2 shift{0, mode == Mode::Selected ? kAboveOptions : 0};
+    const Handle<Node> root = AddRect(cv, "Root", Centered(kReferenceSize, shift))->GetNode();
     Kit::Box(root, "Card", "zarn_white", {660, 736, 1260, 914}, kCard)->catchesPointer = true;
     Kit::Box(root, "Edge", "zarn_white", {660, 736, 1260, 741}, Kit::GOLD_D);
     if (mode == Mode::Selected) {

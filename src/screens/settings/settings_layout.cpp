@@ -9,12 +9,12 @@ namespace {
 
 using namespace Template;
 
-constexpr Vec2 kWindowSize{1200, 680};
+constexpr Vec2 kWindowSize{1200, 820};
 constexpr float kGap = 20;
-// The volume sliders hang under the first row.
-constexpr Edges kSwitchRow{24, 24, 1080, 120};
-constexpr Edges kEmailRow{24, 340, 1080, 412};
-constexpr Edges kAccountRow{24, 440, 1080, 536};
+// The row of the trees stands over the first of these, and the volume sliders hang under it.
+constexpr Edges kSwitchRow{24, 164, 1080, 260};
+constexpr Edges kEmailRow{24, 480, 1080, 552};
+constexpr Edges kAccountRow{24, 580, 1080, 676};
 constexpr Edges kSign{22, 20, 78, 76};
 
 /// A button with room for a sign before its caption.

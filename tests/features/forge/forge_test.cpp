@@ -1,5 +1,4 @@
 #include "features/forge/forge_slots.hpp"
-
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/features/feature_test.hpp"
 
@@ -10,7 +9,18 @@ using Testing::Drag;
 
 class Forge : public Testing::FeatureTest {
 protected:
+    /// Turns to the page of the bag that has it.
     static Handle<Node> TileOf(std::string_view key) {
+        for (ZARN_Forge::page = 0; ZARN_Forge::page < 2; ++ZARN_Forge::page) {
+            ZARN_Forge::Build();
+            RunFrames();
+            if (const Handle<Node> tile = TileOnPage(key)) {
+                return tile;
+            }
+        }
+        return {};
+    }
+    static Handle<Node> TileOnPage(std::string_view key) {
         for (const ZarnItem& item : State().items) {
             for (int i = 0; i < 24; ++i) {
                 const Handle<Node> tile = Showing(fmt::format("R/B{}", i));
@@ -19,7 +29,7 @@ protected:
                 }
             }
         }
-        throw std::runtime_error("not in the forge's bag: " + std::string(key));
+        return {};
     }
     static void DragToSlot(std::string_view key, std::string_view slot) {
         Drag(TileOf(key), Showing(slot));

@@ -11,7 +11,7 @@ protected:
     static void Open() {
         ZARN_BaoCac::Open(/*topUp=*/false);
         Await([] { return ZARN_BaoCac::channel.state.has_value(); });
-        RunFrames();
+        RunFor(1.1f);  // the buttons sleep for a moment after each answer
     }
     static int Gems() { return Player::instanse->data.gems; }
     static void PressAndAwaitOutcome(std::string_view button) {

@@ -49,7 +49,9 @@ TEST_F(Trees, AreChoppedIntoTheStoreAndPlantedAgain) {
     PhotographBoth("tree_settings");
     Press("~ZARN_TreeRow/Plant");
     EXPECT_FALSE(UI_Settings::instanse->isActive());
-    TapCell(CellOf(First(Data::BuildingID::townhall)));
+    const Int2 hall = CellOf(First(Data::BuildingID::townhall));
+    LookAt(hall);
+    TapCell(hall);
     EXPECT_FALSE(CanPress("Root/Plant"));
     EXPECT_FALSE(Building::selectedInstanse) << "the tap chose a cell, and no building";
     LookAt(place);

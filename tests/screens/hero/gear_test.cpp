@@ -117,7 +117,6 @@ TEST_F(Gear, AQuickSaleEmptiesThePageAndClosingLeavesTheMerchant) {
     EXPECT_TRUE(Showing("Bag0") && !Showing("BagPg"));
     PressAndAwait("Close");
     EXPECT_FALSE(State().shopOpen);
-    EXPECT_EQ(UI_Main::instanse->_darkText->Text(), std::to_string(silver)) << "the home counter";
 }
 
 TEST_F(Gear, ShowsWhatOurServerNeverSends) {

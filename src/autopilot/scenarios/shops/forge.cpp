@@ -21,8 +21,19 @@ ItemRule HasKey(std::string key) {
     return [key = std::move(key)](const ZarnItem& item) { return item.key == key; };
 }
 
+/// Shows the page of the forge's bag that holds an item which satisfies the rule.
+void TurnToPageOf(const ItemRule& rule) {
+    const std::vector<ZarnItem> bag = ZARN_Forge::staging.Bag();
+    const auto item = std::ranges::find_if(bag, rule);
+    if (item != bag.end()) {
+        ZARN_Forge::page = static_cast<int>(item - bag.begin()) / ZARN_Forge::kTilesOfPage;
+        ZARN_Forge::Build();
+    }
+}
+
 /// Taps the first tile of the forge's bag whose item satisfies the rule, if there is one.
 Steps TapTile(Autopilot& run, ItemRule rule) {
+    TurnToPageOf(rule);
     const Handle<Node> forge = Node::FindActive(kForge);
     for (const auto& tile : forge ? forge->GetAllInTree<ZARN_Forge::Drag>()
                                   : std::vector<Handle<ZARN_Forge::Drag>>()) {

@@ -70,7 +70,7 @@ Steps TapThreeTimes(Autopilot& run) {
     const std::int64_t balance = Shop().balance;
     co_await KcClick(run, KcFind("CB0"), "MUA_Thuc_Cong");
     PointerClick(KcFind("CB0"));
-    co_await RealSeconds(0.6f);
+    co_await Autopilot::Settle(0.6f);
     co_await KcClick(run, KcFind("CB0"), "MUA_Thuc_Cong_lan_3_sau_0.6s");
     co_await run.Wait([=] { return ZARN_BaoCac::channel.results > results; }, 8,
                       "server tra loi (mua)", /*fatal=*/true);
