@@ -2,6 +2,12 @@
 
 #include "engine/platform/application.hpp"
 #include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/scene/battle_scene.hpp"
+#include "realtime/battlefield/scene/heroes.hpp"
+#include "realtime/battlefield/scene/shots.hpp"
+#include "realtime/battlefield/scene/soldiers.hpp"
+#include "realtime/battlefield/scene/structures.hpp"
+#include "realtime/battlefield/scene/supply_sacks.hpp"
 #include "realtime/chat/team_chat.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
@@ -58,6 +64,7 @@ void InstallRealtime() {
     MpLayers::Add<MpTowerHud>();
     MpLayers::Add<MpFloorScenery>();
     MpLayers::Add<MpChestArrow>();
+    MpLayers::Add<MpBfHeroes>();
     MpLayers::Add<MpPlainHeroes>();
     MpLayers::Add<MpWorldHeroes>();
     MpLayers::Add<MpWorldActs>();
@@ -65,6 +72,12 @@ void InstallRealtime() {
     MpLayers::Add<MpSkillEffects>();
     MpLayers::Add<MpChestField>();
     MpLayers::Add<MpFightTexts>();
+
+    MpLayers::Add<MpBfScene>();
+    MpLayers::Add<MpBfStructures>();
+    MpLayers::Add<MpBfSoldiers>();
+    MpLayers::Add<MpBfShots>();
+    MpLayers::Add<MpBfSacks>();
 
     // What others draw with, after them.
     MpLayers::Add<MpRings>();

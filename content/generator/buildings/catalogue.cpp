@@ -136,7 +136,9 @@ void AddBuildings(std::vector<KitModel>& models) {
     models.push_back({"W_TOWER", Role::Building, MeshOf(Watchtower, StyleOf(2))});
     // These two stand on floors of the tower.
     models.push_back({"W_FARM", Role::Building, MeshOf(Farm, StyleOf(2))});
-    models.push_back({"W_GATE_L8", Role::Building, MeshOf(Gate, 8)});
+    // Battlefields name these by a stage.
+    models.push_back({"W_WAREHOUSE_L5", Role::Building, MeshOf(Treasury, StyleOf(2))});
+    models.push_back({"W_GATE_L8", Role::Building, MeshOf(FortressGate)});
     for (HouseModule& module : HouseModules()) {
         models.push_back({module.asset, Role::Module, std::move(module.mesh)});
     }
@@ -144,6 +146,7 @@ void AddBuildings(std::vector<KitModel>& models) {
 
 void AddFortifications(std::vector<KitModel>& models) {
     models.push_back({"W_PALISADE", Role::Wall, MeshOf(Palisade)});
+    models.push_back({"W_WALL_L8", Role::Wall, MeshOf(Rampart, 8)});
     for (int tier = 1; tier <= kWallTierCount; ++tier) {
         models.push_back({fmt::format("W_WALL_T{}", tier), Role::Wall, MeshOf(WallPiece, tier)});
         models.push_back({fmt::format("W_GATE_T{}", tier), Role::Building, MeshOf(Gate, tier)});

@@ -14,10 +14,11 @@ namespace Orvessa::Keepwright::Content::Models {
 namespace {
 
 /// Textures that are the pattern sheet, beside the one that each building has under its own name.
-constexpr std::string_view kSharedSheets[] = {
-    "W_HOUSE_basecolor",      "W_WALL_TIERS_basecolor",  "W_WALL_TIERS2_basecolor",
-    "W_GATE_TIERS_basecolor", "W_GATE_TIERS2_basecolor", "W_GATE_L1_basecolor",
-    "VEG/FOLIAGE_ATLAS",      "VEG/FOLIAGE_ATLAS_2",     "VEG/BARK"};
+constexpr std::string_view kSharedSheets[] = {"W_HOUSE_basecolor",       "W_WALL_TIERS_basecolor",
+                                              "W_WALL_TIERS2_basecolor", "W_GATE_TIERS_basecolor",
+                                              "W_GATE_TIERS2_basecolor", "W_GATE_L1_basecolor",
+                                              "W_WALL_L8_basecolor",     "VEG/FOLIAGE_ATLAS",
+                                              "VEG/FOLIAGE_ATLAS_2",     "VEG/BARK"};
 
 std::string KitPath(std::string_view name, std::string_view extension) {
     return fmt::format("ZARN_W3DKIT/{}.{}", name, extension);

@@ -34,29 +34,10 @@ Ref<Material> ClothMaterial(std::string name, const std::string& picture) {
     return cloth;
 }
 
-const Ref<Material>& Cloth(bool isHall) {
+const Ref<Material>& Cloth(bool isRed) {
     static const Ref<Material> clothSon = ClothMaterial("LIFE_FLAG_SON", "W_FLAG_SON");
     static const Ref<Material> clothCham = ClothMaterial("LIFE_FLAG_CHAM", "W_FLAG_CHAM");
-    return isHall ? clothSon : clothCham;
-}
-
-/// Gives every part its material. The cloth is returned; its alpha is its place in the waves.
-Handle<Renderer> Paint(Handle<Node> flag, bool isHall, float phase) {
-    static const Ref<Material> poleM = LitMaterial("LIFE_FLAG_POLE", "", {0.26f, 0.17f, 0.1f});
-    static const Ref<Material> tipM = LitMaterial("LIFE_FLAG_TIP", "", {0.78f, 0.58f, 0.3f});
-    Handle<Renderer> cloth;
-    for (const Handle<Renderer>& part : flag->GetAllInTree<Renderer>(Inactive::Include)) {
-        const std::string& name = part->GetNode()->Name();
-        if (Strings::Contains(name, "CLOTH")) {
-            part->SetMaterial(Cloth(isHall));
-            part->color.a = phase / kFullTurn;
-            cloth = part;
-        } else {
-            part->SetMaterial(Strings::Contains(name, "TIP") ? tipM : poleM);
-        }
-    }
-    ZARN_W3DShadow::DropShadow(flag);
-    return cloth;
+    return isRed ? clothSon : clothCham;
 }
 
 /// As tall as suits the building, and near the corner of its roof.
@@ -83,6 +64,24 @@ float Heading(float x, float z) {
 }
 
 }  // namespace
+
+Handle<Renderer> Flags::Paint(Handle<Node> flag, bool isRed, float phase) {
+    static const Ref<Material> poleM = LitMaterial("LIFE_FLAG_POLE", "", {0.26f, 0.17f, 0.1f});
+    static const Ref<Material> tipM = LitMaterial("LIFE_FLAG_TIP", "", {0.78f, 0.58f, 0.3f});
+    Handle<Renderer> cloth;
+    for (const Handle<Renderer>& part : flag->GetAllInTree<Renderer>(Inactive::Include)) {
+        const std::string& name = part->GetNode()->Name();
+        if (Strings::Contains(name, "CLOTH")) {
+            part->SetMaterial(Cloth(isRed));
+            part->color.a = phase / kFullTurn;
+            cloth = part;
+        } else {
+            part->SetMaterial(Strings::Contains(name, "TIP") ? tipM : poleM);
+        }
+    }
+    ZARN_W3DShadow::DropShadow(flag);
+    return cloth;
+}
 
 std::optional<Flags::Flag> Flags::Raise(const Site& site, bool isHall) {
     const std::optional<Bounds> building = RendBounds(site.go);

@@ -1,13 +1,17 @@
 // The flags on halls and barracks, which stream in the wind.
 #pragma once
 
-#include "engine/scene/node.hpp"
+#include "engine/render/renderer.hpp"
 #include "world3d/city/site.hpp"
 
 namespace Orvessa::Keepwright {
 
 class Flags {
 public:
+    /// Gives every part of a flag's model its material. `phase` is its place in the waves, in
+    /// radians. The cloth is returned; there is none in another model.
+    static Handle<Renderer> Paint(Handle<Node> flag, bool isRed, float phase);
+
     /// On the buildings of the town, with which they go.
     void BuildFlags();
     void Clear();

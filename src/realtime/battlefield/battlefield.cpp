@@ -23,6 +23,11 @@ ZarnMpGrid* MpBattlefield::Grid() const {
     return lab.grid ? &*lab.grid : nullptr;
 }
 
+std::optional<Vec3> MpBattlefield::ViewPoint() const {
+    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    return KvView || own == nullptr ? KvView : std::optional(own->vis);
+}
+
 bool MpBattlefield::ReadMap(std::uint8_t tag, Packet& packet) {
     if (tag != BfCodes::MAP_TAG) {
         return false;

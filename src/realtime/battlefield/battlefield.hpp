@@ -22,6 +22,11 @@ public:
     /// the event takes away.
     Signal<const BfEvent&> bfEvent;
 
+    /// What the player of a war looks at, when that is not the own hero.
+    std::optional<Vec3> KvView;
+    /// The middle of what the player sees; nothing before the own hero is there.
+    std::optional<Vec3> ViewPoint() const;
+
     /// `packet` must be past the tag of the section. The war's own section ends in one of these.
     void BfReadMap(Packet& packet);
 

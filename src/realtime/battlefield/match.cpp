@@ -108,20 +108,23 @@ void BfMatch::DropUnseen(float now) {
     });
 }
 
+const BfN* BfMatch::FallenIn(const BfEvent& event) const {
+    const auto fallen = std::ranges::find_if(bfN, [&](const auto& entry) {
+        const BfN& npc = entry.second;
+        return (event.type == BfCodes::BE_NDIE && BfCodes::CODE_NPC + npc.id == event.b) ||
+               (event.type == BfCodes::BE_GDOWN && npc.kind == BfCodes::BK_GEN &&
+                npc.team == event.a);
+    });
+    return fallen != bfN.end() ? &fallen->second : nullptr;
+}
+
 void BfMatch::TakeLoss(const BfEvent& event, ZarnMpGrid* grid) {
-    if (event.type == BfCodes::BE_BDOWN) {
-        if (BfB* structure = StructureOf(event.b)) {
-            SetDead(*structure, true, grid);
-        }
-    } else if (event.type == BfCodes::BE_NDIE) {
-        bfN.erase(event.b - BfCodes::CODE_NPC);
-    } else if (event.type == BfCodes::BE_GDOWN) {
-        const auto general = std::ranges::find_if(bfN, [&](const auto& entry) {
-            return entry.second.kind == BfCodes::BK_GEN && entry.second.team == event.a;
-        });
-        if (general != bfN.end()) {
-            bfN.erase(general);
-        }
+    if (const BfN* fallen = FallenIn(event)) {
+        bfN.erase(fallen->id);
+    }
+    BfB* structure = event.type == BfCodes::BE_BDOWN ? StructureOf(event.b) : nullptr;
+    if (structure != nullptr) {
+        SetDead(*structure, true, grid);
     }
 }
 

@@ -58,6 +58,8 @@ struct BfMatch {
     void BfReadMap(BfMap told, ZarnMpGrid* grid);
     /// All but the events. `now` is in seconds of unscaled time.
     void BfReadTail(const BfTail& tail, int serverMs, float now, ZarnMpGrid* grid);
+    /// The soldier whose death an event tells; null for other events.
+    const BfN* FallenIn(const BfEvent& event) const;
     /// What an event takes away, which later tails only leave out.
     void TakeLoss(const BfEvent& event, ZarnMpGrid* grid);
 

@@ -8,9 +8,14 @@
 namespace Orvessa::Keepwright {
 
 void MpPlainHeroes::Named(Ent& entity) {
+    if (!ZARN_MpLab::World) {
+        ShowPlain(entity);
+    }
+}
+
+void MpPlainHeroes::ShowPlain(const Ent& entity) {
     const auto known = figures_.find(entity.ent);
-    const bool fits = known != figures_.end() && known->second.sect == entity.sect;
-    if (!ZARN_MpLab::World && !fits) {
+    if (known == figures_.end() || known->second.sect != entity.sect) {
         figures_.erase(entity.ent);
         figures_.try_emplace(entity.ent, lab.scene.root, entity.sect);
     }

@@ -1,4 +1,4 @@
-// The heroes of the open arena, as light figures.
+// Heroes as light figures: those of the open arena, and the distant ones of a battle.
 #pragma once
 
 #include "realtime/figures/room_hero.hpp"
@@ -10,9 +10,14 @@ class MpPlainHeroes : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
+    /// Makes its figure when it has none that fits.
+    void ShowPlain(const Ent& entity);
+    void HidePlain(int ent) { figures_.erase(ent); }
+    bool ShowsPlain(int ent) const { return figures_.contains(ent); }
+
 private:
     void Named(Ent& entity) override;
-    void Left(Ent& entity) override { figures_.erase(entity.ent); }
+    void Left(Ent& entity) override { HidePlain(entity.ent); }
     void Happened(const RoomEvent& event, int serverMs) override;
     void Acted(const MpAct& act) override;
     void Draw(float dt) override;

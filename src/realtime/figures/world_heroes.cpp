@@ -4,6 +4,7 @@
 #include "engine/scene/time.hpp"
 #include "heroes/attack/flinch.hpp"
 #include "launch/device.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/figures/world_acts.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"
@@ -25,7 +26,7 @@ constexpr Color kFoeRing{0.95f, 0.25f, 0.15f};
 }  // namespace
 
 void MpWorldHeroes::Draw(float /*dt*/) {
-    if (!ZARN_MpLab::World) {
+    if (!ZARN_MpLab::World || MpBattlefield::BfActive()) {
         return;
     }
     for (auto& [number, entity] : lab.entities.ents) {
@@ -68,6 +69,15 @@ void MpWorldHeroes::NewFigure(Ent& entity) const {
     if (!entity.c3) {
         entity.c3 = ZARN_Char3D::AttachCode(entity.host, Scale(), entity.sect);
     }
+}
+
+void MpWorldHeroes::DropFigure(Ent& entity) const {
+    Destroy(entity.host);
+    Destroy(entity.ringW);
+    entity.host = {};
+    entity.ringW = {};
+    entity.c3 = {};
+    entity.c3code.clear();
 }
 
 void MpWorldHeroes::PlaceRing(Ent& entity) const {

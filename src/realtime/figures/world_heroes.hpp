@@ -12,6 +12,8 @@ public:
 
     /// Once a frame for each hero that is to be shown so.
     void WorldHero(Ent& entity);
+    /// Until it is to be shown so again.
+    void DropFigure(Ent& entity) const;
 
 private:
     void Draw(float dt) override;

@@ -1,6 +1,7 @@
 #include "realtime/places/chest_field.hpp"
 
 #include "engine/render/primitives.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/places/camp.hpp"
 #include "realtime/scene/scene_kit.hpp"
@@ -28,7 +29,7 @@ float MpChestField::PlatformY(MpPoint point) const {
 }
 
 void MpChestField::Furnish() {
-    if (MpTowerFloor::IsEntered()) {
+    if (MpTowerFloor::IsEntered() || MpBattlefield::BfActive()) {
         return;  // nobody fights for a chest there
     }
     AddCamps();

@@ -3,6 +3,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "battle/field/borrowed_grid.hpp"
 #include "core/log.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -13,7 +14,11 @@ namespace {
 
 /// Half the height that the camera shows, in cells.
 constexpr float kUsualZoom = 4.2f;
-constexpr NumberOption Zoom{"-zarnmpzoom", kUsualZoom};
+constexpr float kBattlefieldZoom = 4.8f;
+constexpr NumberOption Zoom{"-zarnmpzoom"};
+
+/// A battlefield lies beside the town, this many cells away on both axes.
+constexpr float kBattlefieldAt = 260.0f;
 
 /// The 3D world takes so long to notice what stands on the grid.
 constexpr double kNoticesMs = 1500.0;
@@ -68,21 +73,27 @@ void MpTownArena::WorldTick() {
 void MpTownArena::BuildRoot() const {
     lab.scene.root = Node::Create("~MpWorldRoot", ZARN_W3DCity::Root());
     lab.scene.root->SetLocalScale(ZARN_W3DCity::MPC() / lab.grid->Cell);
+    if (MpBattlefield::BfActive()) {
+        lab.scene.root->SetLocalPosition(Vec3(1, 0, 1) * kBattlefieldAt * ZARN_W3DCity::MPC());
+    }
 }
 
-void MpTownArena::TakeCamera() const {
+void MpTownArena::TakeCamera() {
     const Handle<CameraController> camera = CameraController::instanse;
+    if (MpBattlefield::BfActive() && !bfGridSave_) {
+        bfGridSave_.emplace(UI_Main::instanse->_grid);
+    }
     if (camera) {
         lab.homeZoom = lab.homeZoom > 0.0f ? lab.homeZoom : camera->ZarnZoom();
-        camera->ZarnSetZoom(Zoom());
+        camera->ZarnSetZoom(Zoom.Or(MpBattlefield::BfActive() ? kBattlefieldZoom : kUsualZoom));
     }
 }
 
 void MpTownArena::Draw(float /*dt*/) {
-    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    const std::optional<Vec3> middle = lab.Find<MpBattlefield>()->ViewPoint();
     const Handle<CameraController> camera = CameraController::instanse;
-    if (ZARN_MpLab::World && own != nullptr && camera) {
-        camera->FocusCamera(lab.scene.P2(own->vis), camera->ZarnZoom());
+    if (ZARN_MpLab::World && middle && camera) {
+        camera->FocusCamera(lab.scene.P2(*middle), camera->ZarnZoom());
     }
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "realtime/layer.hpp"
+#include "realtime/places/free_camera.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -18,7 +19,9 @@ private:
 
     void WorldTick();
     void BuildRoot() const;
-    void TakeCamera() const;
+    void TakeCamera();
+
+    std::optional<FreeCamera> bfGridSave_;  ///< a battlefield lies beside the town
 };
 
 }  // namespace Orvessa::Keepwright

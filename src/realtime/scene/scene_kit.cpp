@@ -7,6 +7,7 @@
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/city_parts.hpp"
+#include "world3d/city/kit_library.hpp"
 #include "world3d/city/plants.hpp"
 
 namespace Orvessa::Keepwright::MpKit {
@@ -66,6 +67,14 @@ Handle<Node> Kit(Handle<Node> root, const Prop& prop) {
         if (const Ref<Material> material = SharedMaterial(prop.texture)) {
             SetEveryMaterial(model, material);
         }
+        Stand(model, prop.height, prop.yaw, prop.at);
+    }
+    return model;
+}
+
+Handle<Node> BfKit(Handle<Node> root, const Prop& prop) {
+    const Handle<Node> model = KitLibrary::Module(prop.path, root);
+    if (model) {
         Stand(model, prop.height, prop.yaw, prop.at);
     }
     return model;

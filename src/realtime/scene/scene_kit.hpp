@@ -19,6 +19,10 @@ struct Prop {
 };
 Handle<Node> Kit(Handle<Node> root, const Prop& prop);
 
+/// A building, a wall or a prop of the town's kit, in the kit's own surface: `path` is its name
+/// there, and `texture` is not used.
+Handle<Node> BfKit(Handle<Node> root, const Prop& prop);
+
 /// One of the models of everyday life.
 struct Life {
     std::string asset;

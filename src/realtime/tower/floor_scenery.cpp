@@ -59,7 +59,7 @@ struct HeightRule {
     float height = 0.0f;    ///< metres
 };
 constexpr HeightRule kLargeHeights[] = {
-    {"ROCKS", 1.6f}, {"TOWER", 7.0f}, {"GATE", 7.0f}, {"PALISADE", 2.4f}, {"SCARECROW", 2.2f}};
+    {"ROCKS", 1.6f}, {"TOWER", 7.0f}, {"GATE", 4.0f}, {"PALISADE", 2.4f}, {"SCARECROW", 2.2f}};
 constexpr HeightRule kSmallHeights[] = {
     {"FLAG", 3.2f}, {"BASKET", 0.5f}, {"LANTERN", 1.4f}, {"DUMMY", 1.7f}, {"RACK", 1.7f}};
 

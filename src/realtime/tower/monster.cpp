@@ -1,6 +1,5 @@
 #include "realtime/tower/monster.hpp"
 
-#include "core/numbers.hpp"
 #include "core/unicode.hpp"
 
 namespace Orvessa::Keepwright {
@@ -28,12 +27,6 @@ const MonsterLook& LookOfMonster(int kind) {
 
 std::string TMon::TttName() const {
     return Unicode::ToUpper(boss ? "Trùm tầng" : LookOfMonster(kind).name);
-}
-
-Vec3 TMon::Facing() const {
-    constexpr float kHalfTurn = 128.0f;
-    const float angle = static_cast<float>(yaw) * kPi / kHalfTurn;
-    return {std::sin(angle), 0.0f, std::cos(angle)};
 }
 
 }  // namespace Orvessa::Keepwright

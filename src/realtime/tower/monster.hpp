@@ -4,9 +4,9 @@
 #include <map>
 
 #include "engine/animation/animation_graph.hpp"
-#include "figures/troops/npc_3d.hpp"
 #include "net/wire/rooms/tower.hpp"
 #include "realtime/entities/samples.hpp"
+#include "realtime/figures/troop.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -21,7 +21,7 @@ struct MonsterLook {
 /// Of an unknown kind, one without a name.
 const MonsterLook& LookOfMonster(int kind);
 
-struct TMon {
+struct TMon : MpTroop {
     int id = 0;
     int kind = 0;
     int act = 0;  ///< not 0 while it strikes
@@ -33,7 +33,7 @@ struct TMon {
     Vec3 vis{0.0f};     ///< where it is drawn
     MpSamples buf{30};
 
-    // ---- Its figure: an animal below its holder, or a soldier on its host
+    // ---- Its figure: an animal below its holder, or else a soldier
 
     Handle<Node> ring;  ///< on the ground; it shrinks with the health
     Handle<Node> holder;
@@ -41,13 +41,10 @@ struct TMon {
     AnimationGraph g;
     std::map<std::string, Ref<AnimationClip>> clips;  ///< by upper-case name
     std::string clip;                                 ///< that plays
-    Handle<Node> host;
-    Handle<ZARN_Npc3D> n3;
-    Handle<ZARN_DirSprite> drv;
 
     /// In upper case.
     std::string TttName() const;
-    Vec3 Facing() const;
+    Vec3 Facing() const { return FacingOf(yaw); }
 };
 
 }  // namespace Orvessa::Keepwright

@@ -12,11 +12,8 @@
 namespace Orvessa::Keepwright::MonsterFigures {
 namespace {
 
-constexpr OnWhenOne TakesSimpleTroops{"-zarnanilod", true};
-
 constexpr double kDelayMs = 100.0;
 constexpr float kTroopScale = 0.95f;
-constexpr int kFoe = 2;
 constexpr std::string_view kLife = "ZARN_LIFE/";
 const Quat kTurned = Euler(0, 180, 0);  // the models of animals look back
 
@@ -132,40 +129,21 @@ void MoveAnimal(const ZARN_MpLab& lab, TMon& monster, float speed, float dt) {
 
 // ---- A soldier
 
-Handle<ZARN_Npc3D> AttachSimple(const TMon& monster, const std::string& kind, float scale) {
-    struct Switch {
-        Switch() { ZARN_Npc3D::ForceLod1 = TakesSimpleTroops(); }
-        ~Switch() { ZARN_Npc3D::ForceLod1 = false; }
-    };
-    const Switch simple;
-    return ZARN_Npc3D::AttachKind(monster.host, monster.drv, kind, scale);
-}
-
-void BuildTroop(const ZARN_MpLab& lab, TMon& monster) {
+void BuildSoldier(const ZARN_MpLab& lab, TMon& monster) {
     const Rank& rank = RankOf(monster);
     const std::string_view kind =
         rank.troop.empty() ? LookOfMonster(monster.kind).troop : rank.troop;
-    monster.host = Node::Create("~ttt_mon_" + std::to_string(monster.id));
-    monster.host->SetPosition(lab.scene.P2(monster.vis));
-    monster.drv = Node::Create("drv", monster.host)->Add<ZARN_DirSprite>();
-    monster.drv->SetEnabled(false);
-    monster.n3 = AttachSimple(monster, std::string(kind), kTroopScale * rank.size);
-    if (monster.n3) {
-        monster.n3->side = kFoe;
-    }
-}
-
-void MoveTroop(const ZARN_MpLab& lab, const TMon& monster) {
-    const Vec3 at = lab.scene.P2(monster.vis);
-    monster.host->SetPosition(at);
-    monster.drv->FaceScreen(Vec2(lab.scene.P2(monster.vis + monster.Facing()) - at));
+    monster.BuildTroop(lab.scene, monster.vis,
+                       {.name = "~ttt_mon_" + std::to_string(monster.id),
+                        .kind = std::string(kind),
+                        .scale = kTroopScale * rank.size});
 }
 
 // ---- Both
 
 void TttBuild(const ZARN_MpLab& lab, TMon& monster) {
     if (!BuildAnimal(lab, monster)) {
-        BuildTroop(lab, monster);
+        BuildSoldier(lab, monster);
     }
     monster.ring = MpKit::GlowDisc(lab.scene.root, {.name = "tttRing" + std::to_string(monster.id),
                                                     .color = RankOf(monster).color});
@@ -198,7 +176,7 @@ void Draw(const ZARN_MpLab& lab, TMon& monster, float dt) {
         const float speed = glm::distance(before, monster.vis) / std::max(dt, kShortestFrame);
         MoveAnimal(lab, monster, speed, dt);
     } else {
-        MoveTroop(lab, monster);
+        monster.MoveTroop(lab.scene, monster.vis, monster.Facing());
     }
     PlaceRing(lab, monster);
 }
@@ -206,27 +184,20 @@ void Draw(const ZARN_MpLab& lab, TMon& monster, float dt) {
 void TttAttackAnim(TMon& monster) {
     if (monster.ani) {
         TttPlay(monster, "ATTACK");
-    } else if (monster.drv) {
-        monster.drv->PlayOnce("at01");
+    } else {
+        monster.Strike();
     }
 }
 
 void Remove(TMon& monster, bool died) {
-    if (monster.n3) {
-        if (died) {
-            ZARN_Npc3D::SpawnCorpse(monster.n3);
-        }
-        monster.n3->Hide();
-    }
-    for (Handle<Node>* node : {&monster.holder, &monster.host, &monster.ring}) {
+    monster.RemoveTroop(died);
+    for (Handle<Node>* node : {&monster.holder, &monster.ring}) {
         Destroy(*node);
         *node = {};
     }
     monster.g = {};
     monster.ani = {};
     monster.clip.clear();
-    monster.n3 = {};
-    monster.drv = {};
 }
 
 }  // namespace Orvessa::Keepwright::MonsterFigures

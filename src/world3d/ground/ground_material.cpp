@@ -45,8 +45,8 @@ bool UsesWorldSet() {
     return ZARN_World3D::ShadowsOn() && !GroundStaysFlat();
 }
 
-Ref<Texture> LoadPicture(const LayerPicture& layer) {
-    const std::string path = UsesWorldSet() ? layer.worldSet : layer.flatSet;
+Ref<Texture> LoadPicture(const LayerPicture& layer, bool worldSet) {
+    const std::string path = worldSet ? layer.worldSet : layer.flatSet;
     const Ref<Texture> picture = ZARN_Res::Load<Texture>(path);
     if (!picture) {
         return GroundFallback(path.substr(path.find('/') + 1));
@@ -101,9 +101,23 @@ Ref<Texture> GroundFallback(const std::string& name) {
 std::vector<Ref<Texture>> GroundPictures() {
     std::vector<Ref<Texture>> pictures;
     for (const LayerPicture& layer : kPictures) {
-        pictures.push_back(LoadPicture(layer));
+        pictures.push_back(LoadPicture(layer, UsesWorldSet()));
     }
     return pictures;
+}
+
+Ref<Material> PaintedGroundMaterial(PaintedGround ground) {
+    const auto material =
+        std::make_shared<Material>(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DGround"));
+    material->SetTexture("_Ctrl0", std::make_shared<Texture>(std::move(ground.first)));
+    material->SetTexture("_Ctrl1", std::make_shared<Texture>(std::move(ground.second)));
+    for (const LayerPicture& layer : kPictures) {
+        material->SetTexture(layer.property, LoadPicture(layer, /*worldSet=*/true));
+    }
+    material->SetVector("_Origin", {ground.corner, ground.side, 0});
+    material->SetVector("_Tile", kWorldSetTiles);
+    material->SetVector("_Grade", kWorldSetGrade);
+    return material;
 }
 
 Ref<Material> GroundMaterial(const GroundMap& map, const WorldMapping& mapping) {
@@ -115,7 +129,7 @@ Ref<Material> GroundMaterial(const GroundMap& map, const WorldMapping& mapping) 
 
     const bool worldSet = UsesWorldSet();
     for (const LayerPicture& layer : kPictures) {
-        material->SetTexture(layer.property, LoadPicture(layer));
+        material->SetTexture(layer.property, LoadPicture(layer, worldSet));
     }
     material->SetKeyword("_THREE_GRASSES", !worldSet);
 

@@ -9,6 +9,15 @@ namespace Orvessa::Keepwright {
 /// The ground shader with the map's weights in two control textures, and a picture for each layer.
 Ref<Material> GroundMaterial(const GroundMap& map, const WorldMapping& mapping);
 
+/// The same for a ground that is painted elsewhere, in the pictures made for the 3D view.
+struct PaintedGround {
+    Bitmap first;       ///< the weights of grass, bare earth, road and ruts
+    Bitmap second;      ///< of mud, paving and shade
+    Vec2 corner{0.0f};  ///< in the 3D world
+    float side = 0.0f;
+};
+Ref<Material> PaintedGroundMaterial(PaintedGround ground);
+
 /// The pictures of those layers.
 std::vector<Ref<Texture>> GroundPictures();
 

@@ -47,7 +47,9 @@ std::optional<SceneKind> KindOnScreen() {
     if (Stage::IsShowing(View::Scout) && hasPieces && ZARN_World3D::ReplayOn()) {
         return SceneKind::Replay;
     }
-    if (!Stage::IsShowing(View::Battle) && HomeIsActive() && !Grid()->buildings.empty()) {
+    // The arena of a room may be an empty field.
+    const bool hasTown = !Grid()->buildings.empty() || Stage::room.inWorld;
+    if (!Stage::IsShowing(View::Battle) && HomeIsActive() && hasTown) {
         return SceneKind::Home;
     }
     return std::nullopt;

@@ -75,8 +75,12 @@ void Pike(const Builder& site) {
 }  // namespace
 
 void WallPiece(const Builder& site, int tier) {
-    const WallTier& wall = kTiers.at(tier - 1);
     Pike(site);
+    Rampart(site, tier);
+}
+
+void Rampart(const Builder& site, int tier) {
+    const WallTier& wall = kTiers.at(tier - 1);
     if (wall.top == Top::Stakes) {
         Stakes(site, kWallHeight, wall.body, wall.trim);
         return;
@@ -125,6 +129,14 @@ void Gate(const Builder& site, int tier) {
          {.eaves = {2.2f, 0.7f}, .rise = 0.28f, .top = {1.7f, 0}});
     // The doorstep is as deep as the gate may be, or the game would enlarge a slighter one.
     site.Box({.size = {1.5f, 0.05f, 1.05f}, .finish = kPaleStone});
+}
+
+void FortressGate(const Builder& site) {
+    constexpr int kTier = 8;
+    Gate(site, kTier);
+    for (const float side : {-2.3f, 2.3f}) {
+        Rampart(site.At({.at = {side, 0, 0}, .stretch = {1.1f, 1.4f, 1.2f}}), kTier);
+    }
 }
 
 void GateLeaf(const Builder& site, int tier) {

@@ -9,9 +9,13 @@ inline constexpr int kWallTierCount = 11;
 
 /// One cell of wall along x, for tier 1 to 11. The game stretches it to the tier's height.
 void WallPiece(const Builder& site, int tier);
+/// The same without its pike: it is as high as it looks.
+void Rampart(const Builder& site, int tier);
 /// A gatehouse to stand in a wall of that tier, three cells along x and one deep.
 void Gate(const Builder& site, int tier);
-/// Half of that gate's door, upright, from its hinge at the origin along +x.
+/// Of a battlefield: it also closes the wall for some way to either side.
+void FortressGate(const Builder& site);
+/// Half of a gate's door, upright, from its hinge at the origin along +x.
 void GateLeaf(const Builder& site, int tier);
 /// How far that gate's hinges are from its middle.
 inline constexpr float kGateHinge = 0.74f;

@@ -1,0 +1,42 @@
+// The walls of the two fortresses of a battlefield.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "net/wire/battlefield/map.hpp"
+#include "realtime/scene/scene.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Where everything of them stands. Team 1's is the mirror image of team 0's.
+class BfFortressPlan {
+public:
+    explicit BfFortressPlan(float length) : length_(length) {}
+
+    /// One that all walls are put together from.
+    struct Piece {
+        Vec2 centre;
+        float length = 0.0f;
+        bool alongX = false;
+    };
+    std::vector<Piece> Walls() const;
+
+    /// The ground between the walls, which is paved.
+    bool IsYard(float x, float z) const;
+    /// So close to a fortress that no tree may stand there.
+    bool BfNearWall(float x, float z) const;
+
+    /// The pieces of a straight wall, but for those in an opening.
+    static std::vector<Piece> BfWallLine(Vec2 from, Vec2 to, std::optional<float> gapAt);
+
+private:
+    float FromNearEnd(float x) const { return std::min(x, length_ - x); }
+
+    float length_;
+};
+
+/// Puts the walls under the room's root.
+void BfFortress(const MpScene& scene, const BfFortressPlan& plan);
+
+}  // namespace Orvessa::Keepwright

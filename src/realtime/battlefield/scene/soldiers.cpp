@@ -1,0 +1,138 @@
+#include "realtime/battlefield/scene/soldiers.hpp"
+
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/scene/props.hpp"
+#include "realtime/mp_lab.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr OnUnlessZero HasFigures{"-zarnbfnpc3d"};
+
+struct NpcLook {
+    int kind = 0;
+    const char* troop = "SOLDIER";
+    float scale = 0.92f;
+    float ring = 0.9f;  ///< metres across
+};
+constexpr NpcLook kLooks[] = {
+    {BfCodes::BK_MELEE},
+    {BfCodes::BK_ARCHER, "ARCHER"},
+    {BfCodes::BK_SIEGE, "PHATHANH"},
+    {BfCodes::BK_ELITE, "KHIENBINH", 1.08f},
+    {BfCodes::BK_CART, "SOLDIER", 0.92f, 2.2f},
+    {BfCodes::BK_GEN, "DAITUONG", 1.6f, 2.6f},
+};
+
+const NpcLook& LookOf(const BfN& npc) {
+    const auto* look = std::ranges::find(kLooks, npc.kind, &NpcLook::kind);
+    return look != std::end(kLooks) ? *look : kLooks[0];
+}
+
+constexpr Color kOwnRing{0.15f, 0.5f, 0.9f};
+constexpr Color kFoeRing{0.95f, 0.25f, 0.15f};
+constexpr float kRingHeight = 0.04f;
+
+}  // namespace
+
+MpBfSoldiers::~MpBfSoldiers() {
+    for (auto& [id, shown] : shown_) {
+        BfDropNpc(shown, /*died=*/false);
+    }
+}
+
+bool MpBfSoldiers::IsOwn(const BfN& npc) const {
+    return npc.team == lab.link.myTeam;
+}
+
+void MpBfSoldiers::Start() {
+    lab.Find<MpBattlefield>()->bfEvent.Connect([this](const BfEvent& event) { Happen(event); });
+}
+
+void MpBfSoldiers::Happen(const BfEvent& event) {
+    if (event.type == BfCodes::BE_HITN) {
+        const auto struck = shown_.find(event.b - BfCodes::CODE_NPC);
+        if (struck != shown_.end() && struck->second.n3) {
+            struck->second.n3->Hit();
+        }
+    } else if (const BfN* fallen = lab.Find<MpBattlefield>()->match.FallenIn(event)) {
+        if (auto shown = shown_.extract(fallen->id)) {
+            BfDropNpc(shown.mapped(), /*died=*/true);
+        }
+    }
+}
+
+void MpBfSoldiers::Draw(float /*dt*/) {
+    const BfMatch& match = lab.Find<MpBattlefield>()->match;
+    for (auto entry = shown_.begin(); entry != shown_.end();) {
+        if (match.bfN.contains(entry->first)) {
+            ++entry;
+        } else {
+            BfDropNpc(entry->second, /*died=*/false);
+            entry = shown_.erase(entry);
+        }
+    }
+    if (lab.scene.root) {
+        for (const auto& [id, npc] : match.bfN) {
+            BfNpcVisual(npc, shown_[id]);
+        }
+    }
+}
+
+void MpBfSoldiers::BfNpcVisual(const BfN& npc, Shown& shown) const {
+    // Its ring goes with the room's scene, when that is built anew.
+    if (!shown.ring) {
+        BfDropNpc(shown, /*died=*/false);
+        Build(npc, shown);
+    }
+    const Vec3 facing = MpTroop::FacingOf(npc.yaw);
+    if (shown.host) {
+        shown.MoveTroop(lab.scene, npc.vis, facing);
+    }
+    if (shown.cartGo) {
+        shown.cartGo->SetLocalPosition(lab.scene.G(npc.vis));
+        shown.cartGo->SetLocalRotation(LookRotation(facing));
+    }
+    shown.ring->SetLocalPosition(lab.scene.G(npc.vis + kUp * kRingHeight));
+    // A soldier who begins to fight swings at once.
+    if (npc.act == 1 && shown.act != 1) {
+        shown.Strike();
+    }
+    shown.act = npc.act;
+}
+
+void MpBfSoldiers::Build(const BfN& npc, Shown& shown) const {
+    const NpcLook& look = LookOf(npc);
+    const std::string number = std::to_string(npc.id);
+    if (npc.kind == BfCodes::BK_CART) {
+        shown.cartGo = BuildCart(npc);
+    } else if (HasFigures()) {
+        shown.BuildTroop(lab.scene, npc.vis,
+                         {.name = "~bf_npc_" + number,
+                          .kind = look.troop,
+                          .scale = look.scale,
+                          .side = IsOwn(npc) ? MpTroop::Own : MpTroop::Foe});
+    }
+    shown.ring = MpKit::GlowDisc(lab.scene.root, {.name = "bfNpcRing" + number,
+                                                  .width = look.ring,
+                                                  .color = IsOwn(npc) ? kOwnRing : kFoeRing});
+}
+
+/// Loaded with sacks, under its side's flag.
+Handle<Node> MpBfSoldiers::BuildCart(const BfN& npc) const {
+    constexpr float kHandles = 1.4f;  // where the barrow's origin is, behind its middle
+    const Handle<Node> cart = Node::Create("~bf_cart_" + std::to_string(npc.id), lab.scene.root);
+    MpKit::BfLife(cart, {.asset = "W_WHEELBARROW", .height = 1.5f, .at = {0, 0, -kHandles}});
+    MpKit::BfLife(cart, {.asset = "W_SACKS", .height = 0.75f, .at = {0, 1.1f, 0}});
+    AddBfFlag(cart, {.at = {-0.4f, 0, -0.6f}, .height = 2.6f, .isOwn = IsOwn(npc)});
+    return cart;
+}
+
+void MpBfSoldiers::BfDropNpc(Shown& shown, bool died) {
+    shown.RemoveTroop(died);
+    Destroy(shown.ring);
+    Destroy(shown.cartGo);
+    shown = {};
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,36 @@
+// The towers, gates and halls of a battlefield, and what is left of them.
+#pragma once
+
+#include "realtime/battlefield/match.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Each frame it shows what the match says, so a structure has one heap of rubble and one fire
+/// however often it is told to have fallen.
+class MpBfStructures : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    struct Shown {
+        Handle<Node> go;      ///< its model
+        Handle<Node> rubble;  ///< while it has fallen
+        bool dead = false;
+    };
+
+    void Start() override;
+    void Furnish() override;
+    void Draw(float dt) override;
+
+    Handle<Node> BfStructureModel(const BfB& structure) const;
+    void BfStructureDown(const BfB& structure, Shown& shown) const;
+    static void BfStructureUp(Shown& shown);
+    void ShowFall(const BfB& structure) const;
+    void Burn(float dt);
+
+    std::map<int, Shown> shown_;  ///< by the structure's id
+    float burnT = 0.0f;           ///< seconds until the ruins flare up again
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,43 @@
+// The hills of a battlefield. Usually there are none.
+#pragma once
+
+#include "net/wire/battlefield/map.hpp"
+#include "realtime/scene/scene.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// A fortress stands on a plateau at either end, with a mound between them; beyond the field the
+/// land rises to mountains.
+struct BfTerrain {
+    /// Whether battlefields have hills.
+    static bool BfTerrainOn();
+    /// As the launch options want it.
+    static BfTerrain Of(const BfMap& map);
+
+    float length = 0.0f;  ///< of the field, and its width
+    float width = 0.0f;
+    float hHill = 0.0f;  ///< the mound's height
+    float hPlat = 0.0f;  ///< the plateaus' height
+
+    float GroundY(float x, float z) const;
+
+private:
+    float PlateauAt(float x, float z) const;
+    float BeyondAt(float x, float z) const;
+};
+
+/// While one exists, the room and the 3D world both stand on its ground.
+class RoomGround {
+public:
+    using Height = std::function<float(float x, float z)>;
+
+    /// `scene` must have a root.
+    RoomGround(MpScene& scene, Height height);
+    ~RoomGround();
+    RoomGround(const RoomGround&) = delete;
+
+private:
+    MpScene& scene_;
+};
+
+}  // namespace Orvessa::Keepwright
