@@ -1,5 +1,6 @@
 #include "skills/doan_thi/phantom_hand.hpp"
 
+#include "core/format.hpp"
 #include "core/log.hpp"
 #include "launch/option.hpp"
 
@@ -50,6 +51,8 @@ Vec3 FindFingertip(const Mesh& hand) {
     const bool isHigh = (low.corners >= high.corners) != PointsWithTheOtherEnd();
     Vec3 tip = (isHigh ? high : low).Middle();
     tip[axis] = isHigh ? box.Max()[axis] : box.Min()[axis];
+    Log::Info("[BENCH] ban tay hu anh: {} dinh, dai {}", hand.VertexCount(),
+              Format::Number(box.Size()[axis], "0.00"));
     Log::Info("[BENCH] ngon tro: truc {} n {}/{} -> {}", axis, low.corners, high.corners,
               isHigh ? "max" : "min");
     return tip;
