@@ -1,5 +1,6 @@
 // The 3D effects of the hero's skills, in a real raid.
 #include "effects/vfx.hpp"
+#include "sim/damage/hits.hpp"
 #include "skills/dispatch/signatures.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "tests/app/hero_control_test.hpp"
@@ -48,9 +49,28 @@ TEST_P(HeroSkills3D, PlayInPlaceOfTheirProfiles) {
 
 INSTANTIATE_TEST_SUITE_P(Sects, HeroSkills3D,
                          testing::Values("SECT_02_R1", "SECT_04_R1", "SECT_04_R2", "SECT_05_R1",
-                                         "SECT_05_R2", "SECT_07_R1", "SECT_07_R2", "SECT_10_R1",
-                                         "SECT_10_R2", "SECT_11_R1", "SECT_11_R2"),
+                                         "SECT_05_R2", "SECT_07_R1", "SECT_07_R2", "SECT_09_R1",
+                                         "SECT_09_R2", "SECT_10_R1", "SECT_10_R2", "SECT_11_R1",
+                                         "SECT_11_R2", "SECT_12_R1", "SECT_12_R2"),
                          [](const auto& route) { return std::string(route.param); });
+
+class DodgingHero : public HeroControl {};
+
+TEST_F(DodgingHero, StepsOnWaves) {
+    route = "SECT_12_R1";
+    TakeTheField();
+    const int slot = SlotWith(Data::ZarnTarget::SELF);
+    FightUntil([&] { return ZARN_CombatHud::TestState(slot) == BtnState::READY; });
+    Click(Hud().view.btns[slot].rt);
+    const Skills::SkillCounts& counts = ZARN_SkillBench::counts;
+    FightUntil([&] { return counts.LbStarts > 0; });
+    FightFor(6);
+    Battle& battle = *Stage::RunningBattle();
+    Sim::ZarnHitUnit(battle, {.source = "D:tower", .target = battle.ZarnHeroIndex(), .damage = 5});
+    FightFor(2);
+    EXPECT_EQ(counts.LbDodges, 1);
+    Photograph("raid_dodging_hero");
+}
 
 }  // namespace
 }  // namespace Orvessa::Keepwright

@@ -49,6 +49,23 @@ void Leave(const LbState& stance, const AfterImage& look) {
     }
 }
 
+/// Around a unit that has just evaded a blow.
+void Splash(Vec3 feet) {
+    LiveQuads::Add(FK::BILL, D_SPLASH,
+                   {.at = feet + kUp * 0.7f,
+                    .life = 0.35f,
+                    .size = {0.2f, 0.45f},
+                    .color = CYAN,
+                    .fin = 0.03f,
+                    .rot = kAnyAngle});
+    LiveQuads::Add(FK::BILL, D_DROPS,
+                   {.at = feet + kUp * 0.8f,
+                    .life = 0.5f,
+                    .size = {0.2f, 0.35f},
+                    .color = CYAN,
+                    .v = kUp * 0.4f});
+}
+
 /// Pictures go to both sides in turn.
 float NextSide() {
     static float ghostSide = 1;
@@ -163,7 +180,7 @@ void LangBaStart(Handle<Node> unit, float seconds) {
                            .text = "LĂNG BA VI BỘ",
                            .color = CYAN,
                            .size = 14,
-                           .scale = 0.45f});
+                           .scale = 0.3f});
     const Handle<ZARN_Char3D> figure = unit->Get<ZARN_Char3D>();
     const std::optional<Aim> aim = Aim::Of({.hero = figure, .to2 = unit->Position()});
     if (!IsDrawn() || !aim) {
@@ -199,19 +216,7 @@ void Dodge(Handle<Node> unit) {
         return;
     }
     if (const std::optional<Vec3> feet = Feet3(unit)) {
-        LiveQuads::Add(FK::BILL, D_SPLASH,
-                       {.at = *feet + kUp * 0.7f,
-                        .life = 0.35f,
-                        .size = {0.2f, 0.45f},
-                        .color = CYAN,
-                        .fin = 0.03f,
-                        .rot = kAnyAngle});
-        LiveQuads::Add(FK::BILL, D_DROPS,
-                       {.at = *feet + kUp * 0.8f,
-                        .life = 0.5f,
-                        .size = {0.2f, 0.35f},
-                        .color = CYAN,
-                        .v = kUp * 0.4f});
+        Splash(*feet);
     }
     ZARN_AudioMix::Event("dt_lb_dodge", unit->Position(), ZarnPrio::PlayerHitConfirm, 0.7f);
     if (stance) {

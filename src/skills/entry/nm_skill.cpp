@@ -22,6 +22,8 @@ namespace {
 using namespace Skills;
 
 constexpr std::string_view kPalm = "SKILL_NM_96";
+/// It shows when the battle grants it; see `ShowEvasion`.
+constexpr std::string_view kWaveSteps = "SKILL_DT_219";
 constexpr float kPalmContact = 0.8666667f;  // seconds after the cast
 
 float palmContactAt = -9;
@@ -52,9 +54,12 @@ bool DrawSignature(const HeroCast& cast, const SkillCast& in3D) {
 
 /// Skills with an effect that is no signature: bells, beams and dragons.
 bool DrawSpecial(const HeroCast& cast, const SkillCast& in3D) {
-    constexpr std::string_view kSpecials[] = {"SKILL_TN_148", "SKILL_DT_216", "SKILL_DT_219",
-                                              "SKILL_CB_131", "SKILL_CB_134"};
+    constexpr std::string_view kSpecials[] = {"SKILL_TN_148", "SKILL_DT_216", "SKILL_CB_131",
+                                              "SKILL_CB_134"};
     const std::string& id = cast.skill.skillId;
+    if (id == kWaveSteps) {
+        return ZARN_SkillBench::On();
+    }
     if (!ZARN_SkillBench::On() || std::ranges::count(kSpecials, id) == 0 || !HasEffect(id)) {
         return false;
     }
