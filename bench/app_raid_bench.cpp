@@ -59,6 +59,10 @@ BENCHMARK_CAPTURE(RaidFrameWithSkills, spear, "SECT_03_R1")
     ->Name("frame/raid_skills/SECT_03_R1")
     ->Iterations(750)
     ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(RaidFrameWithSkills, swords, "SECT_09_R2")
+    ->Name("frame/raid_skills/SECT_09_R2")
+    ->Iterations(750)
+    ->Unit(benchmark::kMillisecond);
 
 BENCHMARK(RaidFrame)->Name("frame/raid")->Iterations(750)->Unit(benchmark::kMillisecond);
 

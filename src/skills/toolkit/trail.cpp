@@ -35,6 +35,7 @@ void Trail::Push(Vec3 point, float alpha) {
     if (!strip) {
         return;
     }
+    strip->forcedOff = alpha <= 0;
     if (pts.empty() || Distance(pts.back(), point) > kLeastStep) {
         pts.push_back(point);
     }
