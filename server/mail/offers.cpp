@@ -139,7 +139,7 @@ OrderResult MakeOffer(Realm& realm, AccountId buyer, AccountId seller, std::int6
     SendMessage(realm, {.sender = buyer,
                         .receiver = seller,
                         .kind = MessageKind::offer,
-                        .text = fmt::format("Trả giá {} cho {}.", Written(*price), name),
+                        .text = fmt::format("Trả giá {}: {}.", name, Written(*price)),
                         .offer = Store(realm, buyer, seller, *item, *price, *hold)});
     return Done(fmt::format("Đã gửi lời trả giá, ký gửi {}.", Written(*price)));
 }

@@ -1,6 +1,7 @@
 #include "features/install.hpp"
 
 #include "features/forge/forge.hpp"
+#include "features/market/market.hpp"
 #include "features/shop/install.hpp"
 #include "features/social/install.hpp"
 
@@ -10,6 +11,7 @@ namespace Orvessa::Keepwright {
 void InstallFeatures() {
     ZARN_Forge::Install();
     InstallShops();
+    InstallMarket();
     InstallSocial();
 }
 

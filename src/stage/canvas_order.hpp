@@ -25,8 +25,10 @@ inline constexpr int kEventIcon = 4900;
 
 // ---- The hero screens, and what may cover them
 inline constexpr int kHeroPanels = 5000;
+inline constexpr int kMarket = 5045;
 inline constexpr int kPremiumShop = 5050;
 inline constexpr int kEventPanel = 5060;
+inline constexpr int kMarketTicker = 5060;
 inline constexpr int kConfirmBox = 5100;
 inline constexpr int kHeroStats = 5150;
 inline constexpr int kRewardNotice = 5200;

@@ -19,10 +19,6 @@ const std::set<std::string_view> kStillEmpty = {
     "realtime.battlefieldQueue",
     "realtime.warQueue",
 
-    // Waiting for the market.
-    "base.openMarket",
-    "screens.marketIsOpen",
-
     // Waiting for the guild war.
     "screens.openGuildWar",
 

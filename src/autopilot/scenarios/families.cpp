@@ -5,6 +5,7 @@
 #include "autopilot/scenarios/combat/phases.hpp"
 #include "autopilot/scenarios/first_hour/phases.hpp"
 #include "autopilot/scenarios/loadout/phases.hpp"
+#include "autopilot/scenarios/market/phases.hpp"
 #include "autopilot/scenarios/progression/phases.hpp"
 #include "autopilot/scenarios/raids/phases.hpp"
 #include "autopilot/scenarios/rooms/phases.hpp"
@@ -18,10 +19,18 @@ namespace {
 
 /// No phase is named by two families, so their order has no effect.
 constexpr Family kFamilies[] = {
-    {"client", kClientPhases},        {"raids", kRaidPhases}, {"combat", kCombatPhases},
-    {"loadout", kLoadoutPhases},      {"army", kArmyPhases},  {"progression", kProgressionPhases},
-    {"first_hour", kFirstHourPhases}, {"rooms", kRoomPhases}, {"war", kWarPhases},
-    {"town_life", kTownLifePhases},   {"shops", kShopPhases},
+    {"client", kClientPhases},
+    {"raids", kRaidPhases},
+    {"combat", kCombatPhases},
+    {"loadout", kLoadoutPhases},
+    {"army", kArmyPhases},
+    {"progression", kProgressionPhases},
+    {"first_hour", kFirstHourPhases},
+    {"rooms", kRoomPhases},
+    {"war", kWarPhases},
+    {"town_life", kTownLifePhases},
+    {"market", kMarketPhases},
+    {"shops", kShopPhases},
 };
 
 /// Phases that this build lacks. Asked for, they fail.
@@ -33,7 +42,7 @@ constexpr PhaseRow kNotBuilt{
     "sp_* sw_* hr_shot vs_* inv_* "
     "co_skillaudit co_sk24 co_combo co_mxspam co_reel co_perf co_content "
     "pa_sk24lat pa_sk24spam pa_before pa_after mc_mobile "
-    "ro_* e3_wpn market* trade_* rao_* aspect efk_bake efk_ncbake ns_screens home_compact equip12 "
+    "ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact equip12 "
     "equip12_check guild_v1 guideshots guildrename rotategate troopguide wallrubble trainopen "
     "heroinj kv_world kv_blast ad_home ad_kv ad_bf castint upgpanel gwar_attack "
     "gwar_map20 gwar_pick20 gwar_last gwar_tapket gboss ns_screens2 e4_sets "

@@ -1,0 +1,43 @@
+#include "autopilot/scenarios/market/requests.hpp"
+
+#include "autopilot/steps/bag.hpp"
+#include "data/item_rules.hpp"
+#include "session/slice_client.hpp"
+
+namespace Orvessa::Keepwright {
+
+StepsOf<Reply> AwaitReply(const int& results, int before, float limit) {
+    if (!co_await AwaitAnswer([&results, before] { return results != before; }, limit)) {
+        co_return Reply::None;
+    }
+    co_return MarketCounter::lastOk ? Reply::Ok : Reply::Refused;
+}
+
+const char* Word(Reply reply) {
+    constexpr const char* kWords[] = {"KHONG TRA LOI", "TU CHOI", "OK"};
+    return kWords[static_cast<int>(reply)];
+}
+
+std::optional<ZarnItem> SpareGear() {
+    return InvFind([](const ZarnItem& item) {
+        return !item.equipped && item.kind == "equip" && item.key != kRouteChangeKey;
+    });
+}
+
+bool BagHolds(std::int64_t itemId) {
+    return InvFind([itemId](const ZarnItem& item) { return item.id == itemId; }).has_value();
+}
+
+int BagCount() {
+    const auto state = Autopilot::S();
+    return state ? Count(state->items) : 0;
+}
+
+Steps FreshBag() {
+    const int before = ZARN_SliceClient::stateVersion;
+    ZARN_SliceClient::RequestState();
+    co_await AwaitAnswer([before] { return ZARN_SliceClient::stateVersion != before; },
+                         kReplyLimit);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,76 @@
+#include "features/market/models/ads_model.hpp"
+
+#include <algorithm>
+
+#include "features/market/parts/words.hpp"
+
+namespace Orvessa::Keepwright {
+
+void AdsDesk::Write(std::string_view kind) {
+    rKind = kind;
+    if (Sells()) {
+        rKey.clear();
+    } else {
+        rItem = 0;
+    }
+}
+
+void AdsModel::RaoList() const {
+    RaoSend(AdsOperation::List, desk.raoCat, desk.raoQuery, std::to_string(desk.raoPage));
+}
+
+void AdsModel::Search(std::string_view query) {
+    desk.raoQuery = query;
+    desk.raoPage = 0;
+    RaoList();
+}
+
+void AdsModel::Post() const {
+    const bool featured = desk.rFeatured && state && state->featuredEnabled;
+    RaoSend(AdsOperation::Post,
+            desk.Sells() ? fmt::format("ban:{}", desk.rItem) : "mua:" + desk.rKey,
+            fmt::format("{}:{}", desk.rCur, desk.rPrice),
+            fmt::format("{}:{}", desk.rPhrase, featured ? 1 : 0));
+}
+
+bool AdsModel::Watches(std::string_view itemKey) const {
+    return state && std::ranges::find(state->watch, itemKey) != state->watch.end();
+}
+
+void AdsModel::OnRaoPacket(AdsOperation operation, ZarnRaoState answer) {
+    if (operation == AdsOperation::Pushed) {
+        TakePush(answer);
+        outdated.Raise();
+        return;
+    }
+    if (operation == AdsOperation::Ticker) {
+        tickerLine.Raise(answer);
+        return;
+    }
+    Accept(std::move(answer));
+    MarketCounter::silver = state->silver;
+    if (state->hasResult && state->ok) {
+        outdated.Raise();
+    }
+    changed.Raise();
+}
+
+void AdsModel::TakePush(const ZarnRaoState& answer) {
+    const bool watched = answer.pushReason == "watch";
+    ++(watched ? raoPushWatch : raoPushBoard);
+    const std::string about =
+        answer.push ? fmt::format("{} {}", answer.push->id, answer.push->itemKey) : "?";
+    Log::Info("[RAO] day {} tin {}", answer.pushReason, about);
+    if (!answer.push) {
+        return;
+    }
+    lastPush = *answer.push;
+    if (watched) {
+        Toast(fmt::format("[THEO DÕI] {} {} {} — {}", Literal(lastPush->seller),
+                          lastPush->kind == "ban" ? "rao bán" : "cần mua",
+                          Literal(lastPush->itemName),
+                          MarketWords::Price(lastPush->price, lastPush->currency)));
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,81 @@
+#include "features/market/models/trade_model.hpp"
+
+#include <algorithm>
+
+#include <fmt/ranges.h>
+
+#include "core/numbers.hpp"
+#include "services/audio/sfx.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kUsualMostItems = 6;
+
+}  // namespace
+
+bool TradeDesk::Holds(std::int64_t item) const {
+    return std::ranges::find(trItems, item) != trItems.end();
+}
+
+void TradeDesk::Toggle(std::int64_t item, int most) {
+    if (std::erase(trItems, item) == 0 && Count(trItems) < most) {
+        trItems.push_back(item);
+    }
+}
+
+void TradeDesk::ClearOffer() {
+    trItems.clear();
+    trKnb = 0;
+    trBac = 0;
+}
+
+std::string TradeDesk::ItemList() const {
+    return fmt::format("{}", fmt::join(trItems, ","));
+}
+
+int TradeModel::MostItems() const {
+    return state && state->maxItems >= 1 ? state->maxItems : kUsualMostItems;
+}
+
+void TradeModel::SendGift() {
+    TradeSend(TradeOperation::Gift, std::to_string(desk.giftTo), desk.ItemList(),
+              fmt::format("{}:{}", desk.trKnb, desk.trBac));
+    desk.ClearOffer();
+}
+
+void TradeModel::OnTradePacket(ZarnTradeState answer) {
+    const std::string statusBefore(Status());
+    Accept(std::move(answer));
+    MarketCounter::knb = state->walletKnb;
+    MarketCounter::silver = state->walletBac;
+    if (state->hasResult && !state->ok && !state->message.empty()) {
+        Toast(Literal(state->message));
+    }
+    if (!state->gift.empty()) {
+        ZARN_Sfx::Ui("eco_gift", 0.8f, 1);
+        Toast(Literal(state->gift));
+        RefreshBelongings();
+    }
+    if (state->status == "incoming" && statusBefore != "incoming") {
+        ZARN_Sfx::Ui("ui_notify", 0.7f, 1);
+        Toast(Literal(state->partner) + " mời bạn GIAO DỊCH — mở CHỢ · GIAO DỊCH để xem.");
+    }
+    FollowTrade(statusBefore);
+    changed.Raise();
+}
+
+void TradeModel::FollowTrade(std::string_view statusBefore) {
+    if (state->status == "open" && desk.IsOfferEmpty()) {
+        for (const ZarnItem& item : state->myItems) {
+            desk.trItems.push_back(item.id);
+        }
+        desk.trKnb = state->myKnb;
+        desk.trBac = state->myBac;
+    }
+    if (state->status.empty() && !statusBefore.empty()) {
+        desk.ClearOffer();
+    }
+}
+
+}  // namespace Orvessa::Keepwright

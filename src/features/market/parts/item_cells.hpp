@@ -1,0 +1,49 @@
+// How the market shows an item.
+#pragma once
+
+#include <string>
+
+#include "data/hero_item.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// What it is, what it gives, and its serial, beside its picture. A card below 110 in height is
+/// compact. With an action, the whole card is a button.
+void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item,
+              const Edges& edges, bool selected = false, const Action& click = {});
+
+/// What of the player's bag may change hands, in rows that scroll. The names of a cell's widgets
+/// begin with `prefix` and end in its number.
+struct BagLook {
+    std::string prefix;
+    Edges view;
+    Vec2 cell;
+    float gap = 6;
+    float iconInset = 8;
+    float nameHeight = 0;  ///< 0 leaves the names out
+
+    int InARow() const { return static_cast<int>((view.Width() + gap) / (cell.x + gap)); }
+    Edges CellAt(int index) const;
+};
+void BagCells(Handle<Node> parent, const BagLook& look,
+              const std::function<bool(const ZarnItem&)>& isChosen,
+              const std::function<void(const ZarnItem&)>& press);
+/// Gives the bag of a new screen the place that the player had scrolled to on the old one.
+void KeepBagScroll(Handle<Node> old, Handle<Node> fresh);
+
+/// One side of a live trade.
+struct TradeSide {
+    std::string name;
+    std::string title;  ///< rich text
+    const std::vector<ZarnItem>& items;
+    std::int64_t knb = 0;
+    std::int64_t bac = 0;
+    bool locked = false;
+    bool confirmed = false;
+    float left = 0;
+    float right = 0;
+};
+void Side(Handle<Node> parent, const TradeSide& side);
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,37 @@
+// The strip on which the latest ad runs across the screen.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/scene/component.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Over the home screen it runs below the top, and over the market along the bottom. A new line
+/// replaces the running one. It outlives scenes.
+class ZARN_RaoTicker : public Component {
+public:
+    static inline Handle<ZARN_RaoTicker> I;
+    static inline std::string last;
+    static inline int shown = 0;
+
+    static void Boot();
+    /// `text` is shown as it was written.
+    static void Show(std::string_view text, bool featured);
+
+private:
+    void OnCreated() override { I = this; }
+    void Update() override;
+
+    void Build();
+    void PlaceText(float progress);
+
+    Handle<Canvas> cv;
+    Handle<LayoutRect> strip;
+    Handle<Label> txt;
+    float t0 = -100;  ///< when the line began, in real seconds
+};
+
+}  // namespace Orvessa::Keepwright

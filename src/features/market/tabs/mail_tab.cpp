@@ -1,0 +1,167 @@
+// The mailbox: the list of conversations, and the open one.
+#include "features/market/market.hpp"
+#include "features/market/parts/quote.hpp"
+#include "features/market/parts/words.hpp"
+#include "features/market/tabs/mail_views.hpp"
+
+namespace Orvessa::Keepwright::MarketTabs {
+namespace {
+
+using namespace HeroParts;
+using namespace MarketColors;
+using enum TextAlign;
+
+constexpr int kMostThreads = 10;
+constexpr int kMostMessages = 9;
+constexpr int kMostPhrases = 10;
+constexpr int kPhrasesInARow = 5;
+constexpr Color kBadge{0.86f, 0.12f, 0.08f, 1};
+constexpr Color kGround{0.07f, 0.055f, 0.045f, 0.98f};
+constexpr Color kOfferInk{1, 0.75f, 0.4f, 1};
+constexpr Color kOwnInk{0.75f, 0.85f, 0.95f, 1};
+
+void AddUnread(Handle<Node> root, const std::string& number, int unread, float top) {
+    if (unread > 0) {
+        const Edges badge{510, top + 6, 552, top + 34};
+        AddBox(root, "TU" + number, badge, kBadge);
+        AddLine(root, "TUN" + number, std::to_string(unread), badge,
+                {.size = 18, .color = kWhite, .align = Center, .bold = true});
+    }
+}
+
+void AddThread(Handle<Node> root, const ZarnPmThread& thread, int index) {
+    const std::string number = std::to_string(index);
+    const Edges row = Edges{90, 238, 560, 304}.Row(index, 6);
+    const bool open = thread.partner == ZARN_Market::pm.desk.pmPartner;
+    MakeCell(AddBox(root, "T" + number, row, open ? SEL : CARD), [partner = thread.partner] {
+        ZARN_Market::pm.Pick(partner);
+        ZARN_Market::Rebuild();
+    });
+    AddBox(root, "TD" + number, {102, row.t + 12, 114, row.t + 24}, thread.online ? OK : kOffline);
+    const std::string offers =
+        thread.openOffers < 1
+            ? ""
+            : ZARN_I18N::T(fmt::format("  <size=75%><color=#FFD660>{} trả giá</color></size>",
+                                       thread.openOffers));
+    AddQuote(root, "TN" + number, Literal(thread.name) + offers, {122, row.t + 2, 500, row.t + 32},
+             {.size = 20, .color = INK, .bold = true});
+    AddLine(root, "TL" + number, Literal(thread.last), {122, row.t + 32, 540, row.t + 62},
+            {.size = 14, .color = DIM})
+        ->SetOverflow(TextOverflow::Ellipsis);
+    AddUnread(root, number, thread.unread, row.t);
+}
+
+void AddThreads(Handle<Node> root, const std::vector<ZarnPmThread>& threads) {
+    AddHeading(root, "MH", "HỘP THƯ", {90, 196, 560, 232}, 22);
+    if (threads.empty()) {
+        AddText(root, "ME", "Chưa có thư. Bấm LIÊN HỆ trên một tin rao để bắt đầu.",
+                {90, 300, 560, 380}, {.size = 19, .color = DIM, .align = Center});
+    }
+    for (int i = 0; i < std::min(Count(threads), kMostThreads); ++i) {
+        AddThread(root, threads[i], i);
+    }
+}
+
+void AddHeader(Handle<Node> root, const ZarnPmState& state) {
+    const char* presence =
+        state.partnerOnline
+            ? "  <size=70%><color=#8CEB80>đang online</color></size>"
+            : "  <size=70%><color=#8C8270>offline — vẫn nhận thư / trả giá</color></size>";
+    AddQuote(root, "MP", Literal(state.partnerName) + ZARN_I18N::T(presence), {580, 196, 1290, 232},
+             {.size = 24, .color = INK, .bold = true});
+    const std::string rule = state.guildRule.empty() ? "" : " · " + state.guildRule;
+    AddLine(root, "MF",
+            state.feeFreeWithPartner ? "Cùng bang ≥72h: mua bán MIỄN PHÍ"
+                                     : fmt::format("Phí {}% người bán chịu{}", state.feePct, rule),
+            {1300, 200, 1840, 232}, {.size = 15, .color = DIM, .align = Right});
+}
+
+Color InkOf(const ZarnPmMsg& message) {
+    if (message.kind == "system") {
+        return KNB;
+    }
+    if (message.kind == "offer") {
+        return kOfferInk;
+    }
+    return message.mine ? kOwnInk : INK;
+}
+
+std::string Age(int minutes) {
+    return minutes >= 60 ? fmt::format("{}h", minutes / 60) : fmt::format("{}'", minutes);
+}
+
+void AddMessage(Handle<Node> root, const ZarnPmState& state, const ZarnPmMsg& message, int index) {
+    const std::string number = std::to_string(index);
+    const Edges line = Edges{594, 244, 1600, 284}.Row(index, 4);
+    AddQuote(
+        root, "MM" + number,
+        fmt::format("<color=#8C8270>{}:</color> {}  <size=70%><color=#6E6658>{}</color></size>",
+                    message.mine ? ZARN_I18N::T("Bạn") : Literal(state.partnerName),
+                    ZARN_I18N::T(Literal(message.text)), Age(message.ageMin)),
+        line, {.size = 18, .color = InkOf(message)});
+    if (message.kind == "have" && !message.mine && message.item) {
+        AddButton(root, "MMo" + number, "TRẢ GIÁ", {1610, line.t + 4, 1830, line.t + 38},
+                  {.size = 16}, [partner = state.partner, item = message.item] {
+                      ZARN_Market::pm.WriteOffer(partner, item);
+                      ZARN_Market::Rebuild();
+                  });
+    }
+}
+
+void AddMessages(Handle<Node> root, const ZarnPmState& state) {
+    AddBox(root, "MBg", {580, 238, 1840, 640}, kGround);
+    const int first = std::max(0, Count(state.messages) - kMostMessages);
+    for (int i = first; i < Count(state.messages); ++i) {
+        AddMessage(root, state, state.messages[i], i - first);
+    }
+}
+
+void AddPhrases(Handle<Node> root, const ZarnPmState& state) {
+    AddLine(root, "PhH",
+            "Gửi câu mẫu (chat gõ tự do chưa mở — chờ duyệt kiểm duyệt):", {580, 776, 1840, 802},
+            {.size = 15, .color = DIM});
+    for (int i = 1; i <= std::min(Count(state.phrases) - 1, kMostPhrases); ++i) {
+        const Edges edges =
+            Edges{580, 806, 826, 852}.Moved(252 * static_cast<float>((i - 1) % kPhrasesInARow),
+                                            52 * static_cast<float>((i - 1) / kPhrasesInARow));
+        AddButton(root, "Ph" + std::to_string(i), state.phrases[i], edges,
+                  {.size = 13, .primary = false}, [partner = state.partner, i] {
+                      ZARN_Market::pm.PmSend(MailOperation::Phrase, std::to_string(partner),
+                                             std::to_string(i));
+                  });
+    }
+    if (!Bag().empty()) {
+        AddLine(root, "HvH",
+                "Muốn bán cho họ? Mở thẻ RAO → TÔI CÓ trên tin cần mua của họ, hoặc họ bấm TRẢ "
+                "GIÁ trên tin bán của bạn.",
+                {580, 914, 1840, 940}, {.size = 14, .color = DIM});
+    }
+}
+
+}  // namespace
+
+void BuildPm(Handle<Node> root) {
+    const auto& state = ZARN_Market::pm.state;
+    if (!state) {
+        AddText(root, "MW", "Đang tải thư…", {90, 400, 1840, 460},
+                {.size = 26, .color = DIM, .align = Center});
+        return;
+    }
+    AddThreads(root, state->threads);
+    if (state->partner < 1) {
+        AddText(root, "MS", "← Chọn một cuộc trò chuyện.", {580, 400, 1840, 460},
+                {.size = 24, .color = DIM, .align = Center});
+        return;
+    }
+    AddHeader(root, *state);
+    AddMessages(root, *state);
+    AddOffers(root, *state);
+    const MailDesk& desk = ZARN_Market::pm.desk;
+    if (desk.ofItem && desk.ofSeller == state->partner) {
+        AddOfferForm(root, *state);
+    } else {
+        AddPhrases(root, *state);
+    }
+}
+
+}  // namespace Orvessa::Keepwright::MarketTabs

@@ -1,0 +1,243 @@
+#include "features/market/market.hpp"
+
+#include "engine/input/input.hpp"
+#include "engine/scene/registry.hpp"
+#include "features/install.hpp"
+#include "features/market/parts/words.hpp"
+#include "features/market/rao_ticker.hpp"
+#include "server/town/storage.hpp"
+#include "tests/support/screens/town_panels_test.hpp"
+#include "tests/support/server/trader.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using Market = ZARN_Market;
+
+class MarketScreen : public TownPanelsTest {
+protected:
+    void BuildPanels(Handle<Node>) override {}
+    void InstallModules() override {
+        TownPanelsTest::InstallModules();
+        InstallFeatures();
+    }
+
+    void SignInWithMarket() {
+        SignIn({.seeds = {"trader"}, .login = "hero_99"});
+        server->Do([](Server::Realm& realm) {
+            constexpr Server::Cell kFreeCell{27, 14};
+            Server::EditTown(realm, Player::instanse->data.id, [&](Server::Town& town) {
+                town.Add(Data::BuildingID::cho, 1, kFreeCell);
+            });
+        });
+    }
+
+    static void Open(MarketTab tab) {
+        Market::Open(tab);
+        Await([] { return Market::market.state && Market::trade.state; });
+        Await([tab] { return tab != MarketTab::Ads || Market::rao.state; });
+        Await([tab] { return tab != MarketTab::Mail || Market::pm.state; });
+        PassLock();
+    }
+    static void PassLock() {
+        RunFor(0.7f);
+        AwaitSync();
+    }
+    /// Presses a button that deals, and waits for the outcome.
+    template <class Model>
+    static void Deal(const Model& model, std::string_view button) {
+        const int before = model.results;
+        Press(button);
+        Await([&] { return model.results != before; });
+        EXPECT_TRUE(MarketCounter::lastOk) << button << ": " << MarketCounter::lastMessage;
+        PassLock();
+    }
+
+    static constexpr std::pair<MarketTab, const char*> kTabs[] = {
+        {MarketTab::Buy, "buy"}, {MarketTab::Sell, "sell"}, {MarketTab::Request, "request"},
+        {MarketTab::Ads, "ads"}, {MarketTab::Mail, "mail"}, {MarketTab::Trade, "trade"}};
+    static void PhotographTabs(const std::string& name) {
+        for (const auto& [tab, tabName] : kTabs) {
+            Open(tab);
+            PhotographBoth("market_" + name + "_" + tabName);
+        }
+    }
+};
+
+TEST_F(MarketScreen, ANewPlayersTabsSayWhatIsMissing) {
+    SignIn();
+    PhotographTabs("empty");
+    EXPECT_FALSE(UI_Main::instanse->isActive());
+    Press("Root/Close");
+    EXPECT_FALSE(Market::IsOpen());
+    EXPECT_TRUE(UI_Main::instanse->isActive());
+}
+
+TEST_F(MarketScreen, ALivingMarketFillsEveryTab) {
+    SignIn({.seeds = {"trader", "clanmate", "stalls"}, .login = "hero_99"});
+    PhotographTabs("full");
+}
+
+TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {
+    SignInWithMarket();
+    Trader other(*server, "<size=900>Lan");
+    const std::int64_t sword = other.Give("ITEM_KIEM_BLUE");
+    other.Market(MarketOperation::List, std::to_string(sword), "bac", "50");
+    other.Market(MarketOperation::Request, "ITEM_DAO_BLUE", "bac", "40");
+
+    Open(MarketTab::Buy);
+    const std::int64_t silver = Market::market.state->silver;
+    EXPECT_THAT(TextOf("VSe0"), testing::StartsWith(Literal("<size=900>Lan")));
+    Deal(Market::market, "VB0");
+    EXPECT_EQ(Market::market.state->silver, silver - 50);
+    EXPECT_NE(FindInBag(sword), nullptr);
+
+    Open(MarketTab::Sell);
+    Market::SelectForSale(sword, 101);
+    RunFrames(2);
+    EXPECT_THAT(TextOf("STx"), testing::HasSubstr("97 Bạc (phí 4)"));
+    PhotographBoth("market_sell_form");
+    Deal(Market::market, "SBtn");
+    EXPECT_EQ(Market::market.state->mine.size(), 1u);
+    EXPECT_EQ(FindInBag(sword), nullptr);
+    Deal(Market::market, "MB0");
+    EXPECT_NE(FindInBag(sword), nullptr);
+
+    Open(MarketTab::Request);
+    Deal(Market::market, "QB0");
+    Press("RK0");
+    Deal(Market::market, "RNew");
+    EXPECT_EQ(Market::market.state->myRequests.size(), 1u);
+    PhotographBoth("market_requests");
+    Deal(Market::market, "MQB0");
+    EXPECT_TRUE(Market::market.state->myRequests.empty());
+}
+
+TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
+    SignInWithMarket();
+    Trader other(*server, "Lan");
+    const std::int64_t ring = other.Give("ITEM_RING_BLUE");
+    other.Trade(TradeOperation::Invite, std::to_string(Player::instanse->data.id));
+    Await([] { return ShowsText("mời bạn GIAO DỊCH"); });  // a toast, over the town
+    Open(MarketTab::Trade);
+    PhotographBoth("market_trade_incoming");
+    Press("TIa");
+    Await([] { return Market::trade.Status() == "open"; });
+
+    other.Trade(TradeOperation::Offer, std::to_string(ring), "3", "4");
+    Open(MarketTab::Trade);
+    const std::int64_t given = Bag().front().id;
+    Press("P0");
+    RunFrames(2);
+    Press("TBp1");
+    RunFrames(2);
+    Press("TUp");
+    Await([] { return Market::trade.state->myBac == 10 && Market::trade.state->theirBac == 4; });
+    RunFrames(2);
+    PhotographBoth("market_trade_open");
+
+    Press("TLock");
+    other.Trade(TradeOperation::Lock, "1");
+    PlayUntil([] { return Market::trade.state->countdown > 0; });
+    RunFrames(2);
+    EXPECT_EQ(TextOf("TConf"), "XÁC NHẬN (5)");
+    EXPECT_FALSE(Showing("P0"));
+    server->SkipSeconds(6);
+    PlayUntil([] { return Market::trade.state->countdown <= 0; });
+    RunFrames(2);
+    Press("TConf");
+    Await([] { return Market::trade.state->myConfirmed; });
+    other.Trade(TradeOperation::Confirm);
+    PlayUntil([] { return Market::trade.Status().empty(); });
+    PlayUntil([&] { return FindInBag(ring) != nullptr; });
+    EXPECT_EQ(FindInBag(given), nullptr);
+    EXPECT_TRUE(Market::trade.desk.IsOfferEmpty());
+}
+
+TEST_F(MarketScreen, AClanMateGetsAGift) {
+    SignIn({.seeds = {"trader", "clanmate"}, .login = "hero_99"});
+    Open(MarketTab::Trade);
+    Press("CG0");
+    RunFrames(2);
+    EXPECT_FALSE(Showing("GSend")->Get<Button>()->interactable);
+    const std::int64_t given = Bag().front().id;
+    Press("G0");
+    RunFrames(2);
+    PhotographBoth("market_gift");
+    Deal(Market::trade, "GSend");
+    EXPECT_EQ(FindInBag(given), nullptr);
+}
+
+TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {
+    SignInWithMarket();
+    Trader other(*server, "Lan");
+    const std::int64_t sword = other.Give("ITEM_KIEM_BLUE");
+    other.Board(AdsOperation::Post, "ban:" + std::to_string(sword), "bac:50", "2:0");
+    PlayUntil([] { return ZARN_RaoTicker::shown > 0; });
+    Photograph("market_ticker_over_home");
+
+    Open(MarketTab::Ads);
+    Deal(Market::rao, "PW0");
+    EXPECT_TRUE(Market::rao.Watches("ITEM_KIEM_BLUE"));
+    Press("PO0");
+    Await([] { return Market::pm.state && Market::pm.state->partner > 0; });
+    RunFrames(2);
+    PhotographBoth("market_offer_form");
+    Deal(Market::pm, "NGo");
+    Deal(Market::pm, "Ph2");
+    other.Mail(MailOperation::Have, std::to_string(Player::instanse->data.id),
+               std::to_string(other.Give("ITEM_RING_BLUE")));
+    PlayUntil([] { return ShowsText("TRẢ GIÁ"); });
+    PhotographBoth("market_conversation");
+
+    const auto thread = other.Mail(MailOperation::Open, std::to_string(Player::instanse->data.id));
+    EXPECT_TRUE(other.Mail(MailOperation::Accept, std::to_string(thread.offers.at(0).id)).ok);
+    PlayUntil([&] { return FindInBag(sword) != nullptr; });
+}
+
+TEST_F(MarketScreen, TypedTextSurvivesRebuildsThatLeaveNothingBehind) {
+    SignIn({.seeds = {"trader", "stalls"}, .login = "hero_99"});
+    ZARN_RaoTicker::Show("Lan rao bán Kiếm", /*featured=*/false);  // it is built for its first line
+    Open(MarketTab::Ads);
+    Press("~KeepSearch");
+    Input::Inject(TextEvent{"đao"});
+    RunFrames(2);
+    const auto widgets = [] { return FindAll<LayoutRect>(Inactive::Include).size(); };
+    const std::size_t before = widgets();
+    for (int i = 0; i < 200; ++i) {
+        Market::Rebuild();
+        RunFrames();
+    }
+    EXPECT_EQ(widgets(), before);
+    EXPECT_EQ(Market::I->search.field->Text(), "đao");
+    EXPECT_TRUE(Market::I->search.field->IsFocused());
+}
+
+TEST_F(MarketScreen, TheNextAccountSeesNothingOfTheLast) {
+    SignInWithMarket();
+    Open(MarketTab::Mail);
+    Market::market.desk.selItem = 7;
+    Market::pm.desk.pmUnread = 2;
+    SessionEvents::accountChanged.Raise();
+    EXPECT_FALSE(Market::market.state || Market::trade.state || Market::pm.state);
+    EXPECT_EQ(Market::market.desk.selItem, 0);
+    EXPECT_EQ(Market::pm.desk.pmUnread, 0);
+}
+
+TEST(MarketWordsTest, TellTheTimeLeft) {
+    const struct {
+        int seconds;
+        const char* text;
+    } cases[] = {{-5, "0 phút"},
+                 {59, "0 phút"},
+                 {3599, "59 phút"},
+                 {3600, "1 giờ 0 phút"},
+                 {25 * 3600 + 61, "25 giờ 1 phút"}};
+    for (const auto& each : cases) {
+        EXPECT_EQ(MarketWords::Time2(each.seconds), each.text);
+    }
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing
