@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/ads/view.hpp"
+#include "server/hero/item_name.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -25,10 +26,11 @@ void ForEveryoneOnline(Realm& realm, const Send& send) {
     std::ranges::for_each(accounts, send);
 }
 
-std::string LineOf(const ZarnRaoPost& post, const Money& price) {
+std::string LineOf(Realm& realm, const ZarnRaoPost& post, const Ad& ad) {
     const char* does = post.kind == "ban" ? "rao bán" : "cần mua";
     const std::string phrase = post.phraseText.empty() ? "" : " · " + post.phraseText;
-    return fmt::format("{} {} {} — {}{}", post.seller, does, post.itemName, Written(price), phrase);
+    const std::string item = ad.item ? ItemName(realm, *ad.item) : post.itemName;
+    return fmt::format("{} {} {} — {}{}", post.seller, does, item, Written(ad.price), phrase);
 }
 
 }  // namespace
@@ -68,7 +70,7 @@ void RunTicker(Realm& realm) {
     const Ad& ad = *std::ranges::find(ads, id, &Ad::id);
     ForEveryoneOnline(realm, [&](AccountId account) {
         const ZarnRaoPost post = DescribeAd(realm, account, ad);
-        const ZarnRaoState news{.push = post, .ticker = LineOf(post, ad.price)};
+        const ZarnRaoState news{.push = post, .ticker = LineOf(realm, post, ad)};
         realm.peers.Push(account, MakeMessage(RequestsID::RAO, AdsOperation::Ticker, news));
     });
 }

@@ -49,7 +49,7 @@ std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
 std::string QuickSell(Hero& hero, const BagOrder& order) {
     const auto matches = [&](const OwnedItem& item) {
         const ItemKind& kind = hero.KindOf(item);
-        return !item.worn && kind.price > 0 &&
+        return !item.worn && kind.price > 0 && kind.supply == nullptr &&
                ((order.white && kind.rarity == "trang") || (order.blue && kind.rarity == "xanh"));
     };
     int count = 0;

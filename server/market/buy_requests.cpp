@@ -121,13 +121,6 @@ const OwnedItem* PlainestOf(const Hero& hero, std::string_view itemKey) {
     return plainest;
 }
 
-void ExpireBuyRequests(Realm& realm) {
-    for (const Row& row :
-         realm.db.Rows("SELECT hold FROM buy_requests WHERE expires <= ?", realm.clock.Now())) {
-        Return(realm, row.Long("hold"), Cause::refund);
-    }
-}
-
 void AddBuyRequestSchema(Realm& realm) {
     realm.schema.Add("buy_requests", {R"(CREATE TABLE buy_requests (
         hold INTEGER PRIMARY KEY REFERENCES holds ON DELETE CASCADE,

@@ -32,9 +32,6 @@ std::vector<BuyRequest> BuyRequestsOfOthers(Realm& realm, AccountId seller);
 /// without any.
 const OwnedItem* PlainestOf(const Hero& hero, std::string_view itemKey);
 
-/// Sends the deposits back.
-void ExpireBuyRequests(Realm& realm);
-
 void AddBuyRequestSchema(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

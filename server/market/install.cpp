@@ -2,6 +2,7 @@
 
 #include "server/market/building.hpp"
 #include "server/market/buy_requests.hpp"
+#include "server/market/expiry.hpp"
 #include "server/market/listings.hpp"
 #include "server/market/rules.hpp"
 #include "server/market/seeds.hpp"
@@ -78,10 +79,7 @@ void AnswerMarket(Request& request) {
 }
 
 void CloseDeals(Realm& realm) {
-    TellingOwners(realm, [&] {
-        ExpireListings(realm);
-        ExpireBuyRequests(realm);
-    });
+    TellingOwners(realm, [&] { EndExpired(realm); });
 }
 
 }  // namespace

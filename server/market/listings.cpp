@@ -100,13 +100,6 @@ std::vector<Listing> ListingsFor(Realm& realm, AccountId buyer, std::string_view
         category, buyer, realm.clock.Now()));
 }
 
-void ExpireListings(Realm& realm) {
-    for (const Row& row :
-         realm.db.Rows("SELECT hold FROM listings WHERE expires <= ?", realm.clock.Now())) {
-        Return(realm, row.Long("hold"), Cause::withdrawal);
-    }
-}
-
 void AddListingSchema(Realm& realm) {
     realm.schema.Add("listings", {R"(CREATE TABLE listings (
         hold INTEGER PRIMARY KEY REFERENCES holds ON DELETE CASCADE,

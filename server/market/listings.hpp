@@ -29,9 +29,6 @@ std::vector<Listing> ListingsBy(Realm& realm, AccountId seller);
 /// Those of everyone else.
 std::vector<Listing> ListingsFor(Realm& realm, AccountId buyer, std::string_view category);
 
-/// Sends back what nobody has bought in time.
-void ExpireListings(Realm& realm);
-
 void AddListingSchema(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -40,9 +40,11 @@ protected:
         Await([tab] { return tab != MarketTab::Mail || Market::pm.state; });
         PassLock();
     }
+    /// Every answer of the market's locks its buttons for a moment.
     static void PassLock() {
+        AwaitSync();  // the server has answered all that was asked before
         RunFor(0.7f);
-        AwaitSync();
+        RunFrames(2);
     }
     /// Presses a button that deals, and waits for the outcome.
     template <class Model>
@@ -69,7 +71,7 @@ TEST_F(MarketScreen, ANewPlayersTabsSayWhatIsMissing) {
     SignIn();
     PhotographTabs("empty");
     EXPECT_FALSE(UI_Main::instanse->isActive());
-    Press("Root/Close");
+    Press("Page/Close");
     EXPECT_FALSE(Market::IsOpen());
     EXPECT_TRUE(UI_Main::instanse->isActive());
 }

@@ -78,6 +78,16 @@ void ZARN_Market::OnCreated() {
     rao.outdated.Connect(this, pollIf(MarketTab::Ads));
     pm.outdated.Connect(this, pollIf(MarketTab::Mail));
     ZARN_I18N::changed.Connect(this, [] { Rebuild(); });
+
+    const auto toastUnless = [](MarketTab shown) {
+        return [shown](const std::string& text) {
+            if (!IsShowing(shown)) {
+                Toast(text);
+            }
+        };
+    };
+    trade.notice.Connect(this, toastUnless(MarketTab::Trade));
+    pm.notice.Connect(this, toastUnless(MarketTab::Mail));
 }
 
 bool ZARN_Market::IsOpen() {
@@ -98,6 +108,7 @@ void ZARN_Market::Open(MarketTab tab) {
     }
     I->canvas->GetNode()->SetActive(true);
     MarketCounter::lastMessage.clear();
+    ToastLine::SetRaised(true);  // clear of the buttons that deal
     ShowHome(false);
     market.SendView();
     if (tab != MarketTab::Trade) {
@@ -110,6 +121,7 @@ void ZARN_Market::Close() {
     if (IsOpen()) {
         ZARN_Sfx::Ui("ui_close", 0.6f, 0.2f);
         I->canvas->GetNode()->SetActive(false);
+        ToastLine::SetRaised(false);
         ShowHome(true);
     }
 }

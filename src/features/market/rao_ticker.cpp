@@ -41,7 +41,8 @@ void ZARN_RaoTicker::Build() {
     cv = Kit::MakeCanvas("~ZARN_RaoTickerCanvas", CanvasOrder::kMarketTicker);
     cv->catchesPointer = false;
     cv->GetNode()->SetParent(GetNode());
-    const Handle<Image> ground = Kit::Box(cv, "Strip", "zarn_white", kStrip, kGround);
+    const Handle<Node> page = AddRect(cv, "Page", Centered(kReferenceSize));
+    const Handle<Image> ground = Kit::Box(page, "Strip", "zarn_white", kStrip, kGround);
     ZARN_NoTheme::Mark(ground);
     ground->GetNode()->Add<RectClip>();
     strip = ground->GetRect();

@@ -82,8 +82,9 @@ void AddRule(Handle<Node> root) {
 
 Handle<Node> DrawMarket(Handle<Node> canvas, MarketTab tab) {
     Kit::Veil(canvas, "Dim", kDim);
-    const Handle<Node> root = AddRect(canvas, "Root");
-    ZARN_NoTheme::Mark(root);
+    const Handle<Node> screen = AddRect(canvas, "Root");
+    ZARN_NoTheme::Mark(screen);
+    const Handle<Node> root = AddRect(screen, "Page", Centered(kReferenceSize));
     AddBox(root, "Card", {60, 40, 1860, 1040}, kGround);
     AddBox(root, "Edge", {60, 40, 1860, 46}, Kit::GOLD_D);
     AddHeader(root);
@@ -96,7 +97,7 @@ Handle<Node> DrawMarket(Handle<Node> canvas, MarketTab tab) {
     }
     AddLine(root, "Msg", Literal(MarketCounter::lastMessage), {80, 990, 1840, 1032},
             {.size = 24, .color = MarketCounter::lastOk ? OK : NO, .align = Center});
-    return root;
+    return screen;
 }
 
 }  // namespace Orvessa::Keepwright

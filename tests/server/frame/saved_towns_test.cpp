@@ -9,6 +9,7 @@
 #include "server/accounts/account.hpp"
 #include "server/mail/offers.hpp"
 #include "server/market/buy_requests.hpp"
+#include "server/market/expiry.hpp"
 #include "server/market/listings.hpp"
 #include "server/topics.hpp"
 #include "tests/support/server/raider.hpp"
@@ -86,8 +87,7 @@ TEST(SavedTowns, BringBackWhatTheirMarketHeld) {
         const AccountId player = FindAccountByLogin(realm, "hero_99").value().id;
         const int silver = LoadHero(realm, player).silver;
         const int rings = LoadHero(realm, player).CountOf("ITEM_RING_T1");
-        ExpireListings(realm);
-        ExpireBuyRequests(realm);
+        EndExpired(realm);
         ExpireOffers(realm);
         // A listing; a request and an offer of 30 silver each.
         EXPECT_EQ(LoadHero(realm, player).CountOf("ITEM_RING_T1"), rings + 1);

@@ -16,6 +16,7 @@
 #include "server/mail/offers.hpp"
 #include "server/market/buy_requests.hpp"
 #include "server/market/company.hpp"
+#include "server/market/expiry.hpp"
 #include "server/market/listings.hpp"
 #include "server/topics.hpp"
 #include "server/town/storage.hpp"
@@ -252,8 +253,7 @@ private:
         realm_.Transact([&] {
             realm_.clock.Skip(dice_.Range(1, 30'000));
             EndStaleTrades(realm_);
-            ExpireListings(realm_);
-            ExpireBuyRequests(realm_);
+            EndExpired(realm_);
             ExpireOffers(realm_);
         });
     }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "server/market/buy_requests.hpp"
+#include "server/market/expiry.hpp"
 #include "server/market/listings.hpp"
 #include "tests/support/server/trader.hpp"
 
@@ -66,10 +67,7 @@ TEST_F(MarketTest, WhatIsNotSoldComesBackOnceWhateverEndsIt) {
     server.SkipSeconds(kDay);
     EXPECT_TRUE(buyer.Market(View, "phukien").view.empty()) << "not for sale any more";
     for (int turn = 0; turn < 2; ++turn) {
-        server.Do([](Realm& realm) {
-            ExpireListings(realm);
-            ExpireBuyRequests(realm);
-        });
+        server.Do([](Realm& realm) { EndExpired(realm); });
     }
     EXPECT_TRUE(seller.Has(ring));
     EXPECT_EQ(buyer.Silver(), 1000);

@@ -50,10 +50,11 @@ StepsOf<ZarnRaoPost> AwaitWatchedAd(Autopilot& run) {
     co_return ad;
 }
 
-Steps WatchTicker(Autopilot& run) {
-    const int lines = ZARN_RaoTicker::shown;
+/// Other ads may run before it.
+Steps WatchTicker(Autopilot& run, std::string item) {
     const float start = Time::Now();
-    const bool came = co_await AwaitAnswer([lines] { return ZARN_RaoTicker::shown != lines; }, 60);
+    const bool came =
+        co_await AwaitAnswer([&item] { return Strings::Contains(ZARN_RaoTicker::last, item); }, 60);
     run.L("RB dong rao chung: {}",
           came ? fmt::format("CO sau {:.0f}s: {}", Time::Now() - start, ZARN_RaoTicker::last)
                : "KHONG trong 60s");
@@ -90,7 +91,7 @@ bool IsAccepted(const std::string& serial) {
 
 Steps Buy(Autopilot& run) {
     const ZarnRaoPost ad = co_await AwaitWatchedAd(run);
-    co_await WatchTicker(run);
+    co_await WatchTicker(run, ad.itemName);
     co_await MakeOffer(run, ad);
     // The open tab asks for the conversation every few seconds.
     const bool accepted =

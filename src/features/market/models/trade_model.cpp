@@ -50,7 +50,7 @@ void TradeModel::OnTradePacket(ZarnTradeState answer) {
     MarketCounter::knb = state->walletKnb;
     MarketCounter::silver = state->walletBac;
     if (state->hasResult && !state->ok && !state->message.empty()) {
-        Toast(Literal(state->message));
+        notice.Raise(Literal(state->message));
     }
     if (!state->gift.empty()) {
         ZARN_Sfx::Ui("eco_gift", 0.8f, 1);

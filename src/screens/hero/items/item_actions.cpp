@@ -30,7 +30,7 @@ void QuickSale::Tally(const std::vector<ZarnItem>& items) {
     for (const ZarnItem& item : items) {
         const bool isWhite = item.rarity.empty() || item.rarity == "trang";
         const bool matches = (white && isWhite) || (blue && item.rarity == "xanh");
-        if (matches && item.sellable && !item.equipped) {
+        if (matches && item.sellable && !item.equipped && !IsMaterial(item)) {
             ++count;
             total += item.sellPrice;
         }

@@ -11,7 +11,8 @@ namespace Orvessa::Keepwright::Items {
 void AskSell(const ZarnItem& item);
 void AskDiscard(const ZarnItem& item);
 
-/// The white and blue items of the bag, sold in one go. Nothing rarer ever is.
+/// The white and blue gear and manuals of the bag, sold in one go. Nothing rarer ever is, nor
+/// stones and potions.
 struct QuickSale {
     bool white = true;
     bool blue = false;
