@@ -212,8 +212,8 @@ TEST_F(MarketScreen, TypedTextSurvivesRebuildsThatLeaveNothingBehind) {
         RunFrames();
     }
     EXPECT_EQ(widgets(), before);
-    EXPECT_EQ(Market::I->search.field->Text(), "đao");
-    EXPECT_TRUE(Market::I->search.field->IsFocused());
+    EXPECT_EQ(Market::I->search.Text(), "đao");
+    EXPECT_TRUE(Market::I->search.IsFocused());
 }
 
 TEST_F(MarketScreen, TheNextAccountSeesNothingOfTheLast) {

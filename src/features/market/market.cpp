@@ -78,6 +78,11 @@ void ZARN_Market::OnCreated() {
     rao.outdated.Connect(this, pollIf(MarketTab::Ads));
     pm.outdated.Connect(this, pollIf(MarketTab::Mail));
     ZARN_I18N::changed.Connect(this, [] { Rebuild(); });
+    search.entered.Connect(this, [](const std::string& text) {
+        if (text != rao.desk.raoQuery) {
+            rao.Search(text);
+        }
+    });
 
     const auto toastUnless = [](MarketTab shown) {
         return [shown](const std::string& text) {

@@ -5,7 +5,7 @@
 #include "features/market/models/mail_model.hpp"
 #include "features/market/models/market_model.hpp"
 #include "features/market/models/trade_model.hpp"
-#include "ui/kept_field.hpp"
+#include "features/parts/kept_field.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -46,7 +46,8 @@ public:
                            std::int64_t price = 0, std::string_view currency = "bac");
 
     MarketTab tab = MarketTab::Buy;
-    KeptField search{{.name = "~KeepSearch", .placeholder = "Tìm tên món (vd: chân truyền)…"}};
+    KeptField search{
+        {.name = "~KeepSearch", .placeholder = "Tìm tên món (vd: chân truyền)…", .limit = 30}};
 
 private:
     void OnCreated() override;

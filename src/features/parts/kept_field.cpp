@@ -12,6 +12,7 @@ void KeptField::Build(Handle<Node> root) {
                     .placeholder = Kit::Text(area, "Ph", look_.placeholder, 22, Palette::DIM,
                                              TextAlign::Left, {})});
     field_->SetCharacterLimit(look_.limit);
+    field_->editEnded.Connect([this](const std::string& text) { entered.Raise(text); });
 }
 
 void KeptField::Place(Handle<Node> root, const Edges& edges) {
@@ -20,6 +21,7 @@ void KeptField::Place(Handle<Node> root, const Edges& edges) {
     }
     const Handle<Node> node = field_->GetNode();
     node->SetParent(root);
+    node->SetActive(true);
     node->SetAsLastSibling();
     node->Get<LayoutRect>()->Place(edges);
 }
@@ -27,6 +29,7 @@ void KeptField::Place(Handle<Node> root, const Edges& edges) {
 void KeptField::Rescue(Handle<Node> canvas) {
     if (field_) {
         field_->GetNode()->SetParent(canvas);
+        field_->GetNode()->SetActive(false);
     }
 }
 

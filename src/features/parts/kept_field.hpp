@@ -17,13 +17,17 @@ public:
     };
     explicit KeptField(Look look) : look_(std::move(look)) {}
 
-    /// Puts it on top of `root`; it is made on first use.
+    /// Shows it on top of `root`; it is made on first use.
     void Place(Handle<Node> root, const Edges& edges);
+    /// Hides it below a node that stays.
     void Rescue(Handle<Node> canvas);
 
     /// Empty before it is made.
     std::string Text() const { return field_ ? field_->Text() : ""; }
     void SetText(std::string_view text);
+    bool IsFocused() const { return field_ && field_->IsFocused(); }
+
+    Signal<const std::string&> entered;  ///< by Enter, or by leaving the field
 
 private:
     void Build(Handle<Node> root);

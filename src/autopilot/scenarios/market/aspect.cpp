@@ -1,9 +1,8 @@
 // The home bar and two full screens, on whatever shape of screen the run was given.
-#include "autopilot/hooks.hpp"
 #include "autopilot/scenarios/market/phases.hpp"
-#include "base/hooks.hpp"
 #include "engine/platform/screen.hpp"
 #include "features/market/market.hpp"
+#include "features/shop/premium_shop.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
@@ -51,10 +50,10 @@ Steps RunAspect(Autopilot& run) {
     ZARN_Market::Close();
     co_await Seconds(0.6f);
 
-    BaseHooks::openPremiumShop(/*topUp=*/false);
+    ZARN_BaoCac::Open(/*topUp=*/false);
     co_await Seconds(2.5f);
     co_await run.Shot("AS_" + tag + "_03_BAOCAC");
-    AutopilotHooks::closePremiumShop();
+    ZARN_BaoCac::Close();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -5,6 +5,7 @@
 #include "autopilot/steps/widgets.hpp"
 #include "base/upgrade/extra_options.hpp"
 #include "core/strings.hpp"
+#include "features/shop/premium_shop.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 
@@ -196,6 +197,33 @@ Steps AskForOne(Autopilot& run) {
     run.L("MK huy cau mua -> Bac {}", State().silver);
 }
 
+Steps LookAtMonthCard(Autopilot& run) {
+    const auto& channel = ZARN_BaoCac::channel;
+    ZARN_BaoCac::Open(/*topUp=*/false);
+    co_await run.Wait([&] { return channel.state.has_value(); }, kReplyLimit, "Bao Cac",
+                      /*fatal=*/true);
+    co_await Seconds(1);
+    co_await run.Shot("MK_08_BAOCAC");
+    if (!channel.state) {
+        co_return;
+    }
+    const std::int64_t balance = channel.state->balance;
+    const bool claimable = channel.state->monthClaimable;
+    run.L("MK goi thang: con {} ngay, nhan duoc {}, KNB {}", channel.state->monthDays,
+          Format::Bool(claimable), balance);
+    if (claimable) {
+        const int results = channel.results;
+        ZARN_BaoCac::I->ClaimMonth();
+        co_await AwaitAnswer([&] { return channel.results != results; }, kReplyLimit);
+        run.L("MK NHAN goi thang: {} | KNB {} -> {} | con nhan {}", channel.state->message, balance,
+              channel.state->balance, Format::Bool(channel.state->monthClaimable));
+        run.failed = run.failed || channel.results == results;
+        co_await run.Shot("MK_09_MONTH_CLAIMED");
+    }
+    ZARN_BaoCac::Close();
+    co_await Seconds(0.8f);
+}
+
 Steps LookAtBag(Autopilot& run) {
     ZARN_SliceUI::I->OpenGear();
     co_await Seconds(2);
@@ -233,6 +261,7 @@ Steps RunMarket(Autopilot& run) {
     co_await run.Shot("MK_07_TRADE_LOBBY");
     Market::Close();
     co_await Seconds(0.8f);
+    co_await LookAtMonthCard(run);
     co_await LookAtBag(run);
 }
 

@@ -51,21 +51,13 @@ void AddCategories(Handle<Node> root) {
 
 void AddSearch(Handle<Node> root) {
     KeptField& search = ZARN_Market::I->search;
-    if (search.Place(root, {90, 252, 510, 296})) {
-        const auto find = [](const std::string& text) {
-            if (text != Board().desk.raoQuery) {
-                Board().Search(text);
-            }
-        };
-        search.field->submitted.Connect(find);
-        search.field->editEnded.Connect(find);
-    }
+    search.Place(root, {90, 252, 510, 296});
     AddButton(root, "RFind", "TÌM", {516, 250, 616, 296}, {.size = 20},
-              [&search] { Board().Search(search.field->Text()); });
+              [&search] { Board().Search(search.Text()); });
     if (!Board().desk.raoQuery.empty()) {
         AddButton(root, "RClr", "✕", {622, 250, 672, 296}, {.size = 20, .primary = false},
                   [&search] {
-                      search.field->SetTextSilently("");
+                      search.SetText("");
                       Board().Search("");
                   });
     }
