@@ -30,9 +30,14 @@ std::string PayOut(Realm& realm, AccountId player, const GiftCode& gift) {
             parts.push_back(Written(money));
         }
     }
-    for (const std::string& key : gift.items) {
-        GiveNew(realm, player, key, Cause::code);
-        parts.push_back(ItemKindOf(realm, key).name);
+    for (auto item = gift.items.begin(); item != gift.items.end();) {
+        const std::string& key = *item;
+        int count = 0;
+        for (; item != gift.items.end() && *item == key; ++item, ++count) {
+            GiveNew(realm, player, key, Cause::code);
+        }
+        const std::string& name = ItemKindOf(realm, key).name;
+        parts.push_back(count > 1 ? fmt::format("{} ×{}", name, count) : name);
     }
     return Strings::Join(parts, ", ");
 }

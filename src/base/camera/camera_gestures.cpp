@@ -25,6 +25,11 @@ bool ScreenKeepsPress(Vec2 pointer) {
            (Stage::IsShowing(View::WarLayout) && CameraController::IsScreenPointOverUI(pointer));
 }
 
+/// The town does not slide behind a page that is dragged on.
+bool PageCovers(Vec2 pointer) {
+    return Stage::IsShowing(View::Home) && CameraController::IsScreenPointOverUI(pointer);
+}
+
 bool CanBeMoved(Handle<Building> building) {
     return building && building->id != Data::BuildingID::obstacle && !building->scout &&
            building->databaseID > 0;
@@ -43,7 +48,8 @@ float CameraGestures::FingerDistance() const {
 }
 
 void CameraGestures::MoveStarted() {
-    if (_zooming || !TownTakesGestures() || ScreenKeepsPress(Pointer()) || GrabBuilding()) {
+    if (_zooming || !TownTakesGestures() || ScreenKeepsPress(Pointer()) || GrabBuilding() ||
+        PageCovers(Pointer())) {
         return;
     }
     const Camera& camera = *camera_._camera;
@@ -87,7 +93,8 @@ void CameraGestures::ZoomStarted() {
     const Controls::MainActions actions = camera_.inputs.Main();
     // One thumb on the joystick and one on a skill are no pinch.
     if (!TownTakesGestures() || HudKeepsPress(actions.TouchPosition0().value) ||
-        HudKeepsPress(actions.TouchPosition1().value)) {
+        HudKeepsPress(actions.TouchPosition1().value) ||
+        PageCovers(actions.TouchPosition0().value)) {
         return;
     }
     _moveRootBasePosition = camera_._root->Position();

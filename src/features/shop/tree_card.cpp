@@ -23,7 +23,8 @@ constexpr Edges kAction{730, 858, 940, 904};
 constexpr Edges kCancel{980, 858, 1190, 904};
 constexpr Edges kOnlyCancel{855, 858, 1065, 904};
 
-constexpr float kAboveOptions = 164;
+/// The options of a selected tree stand in the middle of the bottom.
+constexpr Vec2 kBesideOptions{406, -27};
 
 constexpr int kTreeCells = 2;  ///< a side of its footprint
 /// Before the server has said.
@@ -124,8 +125,7 @@ void ZarnTreeUI::Build() {
     mode = shown;
     cv = Kit::MakeCanvas("~ZARN_TreeCv", CanvasOrder::kTreeCard);
     ZARN_NoTheme::Mark(cv);
-    // The options of a selected tree lie along the bottom.
-    const Vec2 shift{0, mode == Mode::Selected ? kAboveOptions : 0};
+    const Vec2 shift = mode == Mode::Selected ? kBesideOptions : Vec2(0);
     const Handle<Node> root = AddRect(cv, "Root", Centered(kReferenceSize, shift))->GetNode();
     Kit::Box(root, "Card", "zarn_white", {660, 736, 1260, 914}, kCard)->catchesPointer = true;
     Kit::Box(root, "Edge", "zarn_white", {660, 736, 1260, 741}, Kit::GOLD_D);

@@ -48,7 +48,9 @@ TEST_F(Forge, GearAndStonesAreDraggedInAndEnhanced) {
     Await([] { return ZARN_Forge::staging.st.has_value(); });
     PhotographBoth("forge_enhance_empty");
 
+    const Vec3 view = View()._root->Position();
     DragToSlot("ITEM_DAO_BLUE", "R/SEq");
+    EXPECT_EQ(View()._root->Position(), view) << "the town behind the page stays";
     DragToSlot("ITEM_TINH_THIET_1", "R/InfoBg");
     EXPECT_EQ(ZARN_Forge::staging.Pts(), 0) << "let go beside every slot";
     DragToSlot("ITEM_TINH_THIET_1", "R/SS4");

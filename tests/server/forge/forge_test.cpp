@@ -4,6 +4,7 @@
 #include "server/hero/item_view.hpp"
 #include "server/hero/luck.hpp"
 #include "tests/support/server/trader.hpp"
+#include "tests/support/sim/builders.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -35,6 +36,17 @@ protected:
     }
     int Plus() { return ItemIn(smith.State(), "ITEM_DAO_ORANGE").plus; }
 
+    /// What the hero takes off a great hall within ten seconds of a raid.
+    float DamageInARaid() {
+        constexpr int kHealth = 1'000'000;
+        constexpr int kTenSeconds = 200;
+        const auto raid =
+            Samples::StartBattle({Samples::House(Data::BuildingID::townhall, 10, 10, 4, kHealth)});
+        raid->AddUnit(*smith.State().hero, 10, 8);
+        Samples::RunFrames(*raid, kTenSeconds);
+        return kHealth - raid->_buildings.front().health;
+    }
+
     TestServer server;
     Trader smith{server, "Thợ Rèn"};
     const std::int64_t sword = smith.Give("ITEM_DAO_ORANGE");
@@ -48,6 +60,7 @@ TEST_F(ForgeTest, EnhancingCostsWhatTheScreenSaysAndMakesTheHeroHitHarder) {
         hero.FindItem(sword)->worn = true;
     });
     const float damage = smith.State().hero->damage;
+    const float raided = DamageInARaid();
     const ZarnForgeState made = Enhance("1:4");
     EXPECT_TRUE(made.ok && made.success) << made.message;
     EXPECT_EQ(made.plusAfter, 1);
@@ -56,6 +69,8 @@ TEST_F(ForgeTest, EnhancingCostsWhatTheScreenSaysAndMakesTheHeroHitHarder) {
     EXPECT_GT(smith.State().hero->damage, damage * 1.02f);
     SetPlus(10);
     EXPECT_GT(smith.State().hero->damage, damage * 1.4f);
+    EXPECT_GT(raided, 0);
+    EXPECT_GT(DamageInARaid(), raided * 1.4f);
 }
 
 TEST_F(ForgeTest, KeepsTheOddsThatItShows) {
