@@ -2,6 +2,7 @@
 
 #include "features/forge/forge_icons.hpp"
 #include "features/forge/forge_views.hpp"
+#include "features/parts/full_page.hpp"
 #include "screens/hero/hooks.hpp"
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
@@ -58,11 +59,7 @@ void ZARN_Forge::Reset(std::int64_t itemId) {
 }
 
 void ZARN_Forge::Close() {
-    if (cv) {
-        cv->GetNode()->SetActive(false);
-        cv->GetNode()->Destroy();
-    }
-    cv = nullptr;
+    FullPage::Discard(cv);
 }
 
 void ZARN_Forge::Put(std::int64_t itemId, int slot) {

@@ -14,6 +14,14 @@ Handle<Image> Fill(Handle<Node> parent, std::string name, const Edges& edges, Co
     return Kit::Box(parent, std::move(name), "zarn_white", edges, color);
 }
 
+void Discard(Handle<Canvas>& canvas) {
+    if (canvas) {
+        canvas->GetNode()->SetActive(false);
+        canvas->GetNode()->Destroy();
+    }
+    canvas = nullptr;
+}
+
 Handle<Node> Build(Handle<Node> canvas, const Look& look) {
     Kit::Veil(canvas, "Dim", kBehind);
     const Handle<Node> root = AddRect(canvas, "R", Centered(kReferenceSize))->GetNode();

@@ -20,6 +20,9 @@ struct Look {
 /// Gives the root, 1920 by 1080 in the middle of the screen. Nothing behind the page can be hit.
 Handle<Node> Build(Handle<Node> canvas, const Look& look);
 
+/// Ends a page, or whatever is on a canvas of its own. It is hidden at once.
+void Discard(Handle<Canvas>& canvas);
+
 /// A plain rectangle.
 Handle<Image> Fill(Handle<Node> parent, std::string name, const Edges& edges, Color color);
 

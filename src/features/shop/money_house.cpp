@@ -1,6 +1,7 @@
 #include "features/shop/money_house.hpp"
 
 #include "features/channel/belongings.hpp"
+#include "features/parts/full_page.hpp"
 #include "features/shop/money_page.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/parts/hero_art.hpp"
@@ -27,11 +28,7 @@ void ZARN_TienTrang::Open() {
 }
 
 void ZARN_TienTrang::Close() {
-    if (cv) {
-        cv->GetNode()->SetActive(false);
-        cv->GetNode()->Destroy();
-    }
-    cv = nullptr;
+    FullPage::Discard(cv);
 }
 
 Ref<Sprite> ZARN_TienTrang::Icon() {

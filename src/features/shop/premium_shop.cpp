@@ -37,7 +37,10 @@ void ZARN_BaoCac::Install() {
     channel.Listen(OnAnswer);
     Application::started.Connect(Boot);
     BaseHooks::openPremiumShop.Fill(Open);
-    SessionEvents::accountChanged.Connect(Close);
+    SessionEvents::accountChanged.Connect([] {
+        Close();
+        I->codeField.SetText("");
+    });
 }
 
 void ZARN_BaoCac::Boot() {

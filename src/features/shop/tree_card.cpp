@@ -4,6 +4,7 @@
 #include "base/hooks.hpp"
 #include "base/options/ui_building_options.hpp"
 #include "data/constants.hpp"
+#include "features/parts/full_page.hpp"
 #include "features/shop/decoration_trees.hpp"
 #include "screens/settings/ui_settings.hpp"
 #include "stage/canvas_order.hpp"
@@ -86,11 +87,7 @@ void ZarnTreeUI::StartPlant() {
 
 void ZarnTreeUI::Close() {
     mode = Mode::Closed;
-    if (cv) {
-        cv->GetNode()->SetActive(false);
-        cv->GetNode()->Destroy();
-    }
-    cv = nullptr;
+    FullPage::Discard(cv);
 }
 
 void ZarnTreeUI::Refresh() {

@@ -103,6 +103,32 @@ TEST_F(Forge, StonesAreMergedAndLinesWashed) {
     EXPECT_TRUE(ZARN_Forge::flash);
 }
 
+TEST_F(Forge, ACharmIsOfferedWhereALevelIsAtStake) {
+    Enter({"trader"});
+    const auto setPlus = [](int plus) {
+        Pretend([plus](ZarnState& state) {
+            state.items.front().rarity = "vang";
+            state.items.front().plus = plus;
+        });
+    };
+    setPlus(9);
+    ZARN_Forge::Open(State().items.front().id);
+    Await([] { return ZARN_Forge::staging.st.has_value(); });
+    RunFrames();
+    EXPECT_EQ(TextOf("R/SHp"), "Hộ Phù");
+    PhotographBoth("forge_risk");
+    Testing::Click(TileOf("ITEM_HO_PHU"));
+    EXPECT_THAT(TextOf("R/IRisk"), testing::StartsWith("Có Hộ Phù"));
+    PhotographBoth("forge_charm");
+    Press("R/SHp");
+    EXPECT_FALSE(ZARN_Forge::staging.useHoPhu);
+
+    setPlus(12);
+    EXPECT_THAT(TextOf("R/Max"), testing::StartsWith("Đã đạt tối đa +12"));
+    EXPECT_FALSE(Showing("R/Ep"));
+    PhotographBoth("forge_max");
+}
+
 TEST_F(Forge, ARefusalKeepsTheChoiceAndALostAnswerFreesTheButton) {
     Enter({"trader"});
     ZARN_Forge::Open(State().items.front().id);
