@@ -4,6 +4,8 @@
 #include "engine/scene/registry.hpp"
 #include "net/tidewire.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/tower/tower_floor.hpp"
+#include "screens/hero/hooks.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/app/town_game_test.hpp"
 
@@ -118,6 +120,19 @@ TEST_F(BadAnswers, AreSurvivedInARoom) {
         ZARN_MpLab::Exit();
         AwaitSync();
     }
+    AbuseRaidEndersAndGoHome();
+}
+
+TEST_F(BadAnswers, AreSurvivedOnAFloorOfTheTower) {
+    SignInToRaid();
+    HeroHooks::enterWorldRoom(fmt::format("ttt1_{}@ttt", Player::instanse->data.id));
+    PlayUntil([] {
+        return ZARN_MpLab::ArenaReady() && !ZARN_MpLab::I->Find<MpTowerFloor>()->tmon.empty();
+    });
+    AbuseAllButRaidEnders();
+    ASSERT_TRUE(ZARN_MpLab::Active());
+    ZARN_MpLab::Exit();
+    AwaitSync();
     AbuseRaidEndersAndGoHome();
 }
 

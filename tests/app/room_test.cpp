@@ -10,6 +10,7 @@
 #include "server/rooms/client_logs.hpp"
 #include "server/rooms/rooms.hpp"
 #include "tests/support/app/game_test.hpp"
+#include "tests/support/net/slow_relay.hpp"
 #include "ui/dialogs/conn_dialog.hpp"
 
 namespace Orvessa::Keepwright {
@@ -112,6 +113,51 @@ TEST_F(RoomClient, WinsItsPlaceBackAfterACut) {
     PlayUntil([] { return Lab().link.joined; });
     EXPECT_EQ(Lab().link.myEnt, ent);
     EXPECT_EQ(Lab().link.reconnects, 1);
+}
+
+/// The bot that plays the own hero fetches the chest all the while.
+TEST_F(RoomClient, KeepsSeatAndScoreThroughACutOfASlowLine) {
+    Testing::SlowRelay relay([this] { return server->Port(); });
+    SignIn({.seeds = {"sect"}, .login = "hero_99", .relayPort = relay.Port()});
+    relay.SetDelay(0.15);
+    ZARN_MpLab::Enter(/*bot=*/true, /*world=*/false);
+    const auto score = [] {
+        const RoomObjective& chest = Lab().entities.objective;
+        return chest.score0 + chest.score1;
+    };
+    PlayUntil([&] { return Lab().link.joined && score() > 0; });
+    const int ent = Lab().link.myEnt;
+    const int before = score();
+
+    relay.Cut();
+    PlayUntil([] { return Lab().link.reconnecting; });
+    Lab().entities.objective = {};
+    PlayUntil([&] { return Lab().link.joined && score() > 0; });
+    EXPECT_EQ(Lab().link.myEnt, ent);
+    EXPECT_GE(score(), before);
+}
+
+TEST_F(RoomClient, TenVisitsLeaveNothingBehind) {
+    SignIn({.seeds = {"sect"}, .options = {"-zarncitylife", "0"}, .login = "hero_99"});
+    std::vector<std::size_t> objects;
+    for (int visit = 0; visit < 10; ++visit) {
+        const bool inWorld = visit % 2 == 1;
+        ZARN_MpLab::Enter(/*bot=*/false, inWorld);
+        PlayUntil(
+            [&] { return !Lab().entities.ents.empty() && (!inWorld || ZARN_MpLab::ArenaReady()); });
+        ZARN_MpLab::Exit();
+        AwaitSync();
+        RunFor(0.5f);
+        objects.push_back(FindAll<Component>(Inactive::Include).size() +
+                          Asset::All<Asset>().size());
+    }
+    // The first two make what is kept for the next ones, and now and then a flock of birds comes
+    // over the town. What a visit leaves behind is there again after each.
+    int growths = 0;
+    for (std::size_t visit = 2; visit < objects.size(); ++visit) {
+        growths += objects[visit] > objects[visit - 1] ? 1 : 0;
+    }
+    EXPECT_LT(growths, 4) << testing::PrintToString(objects);
 }
 
 TEST_F(RoomClient, LeavingWithoutAConnectionShowsTheUsualDialog) {

@@ -119,7 +119,7 @@ void SessionTest::SignIn(Start start) {
         TestClient client(server->Port());
         token = client.Operate(AccountOperation::LOGIN, start.login, start.password).token;
     }
-    Launch(server->Port(), start.options);
+    Launch(start.relayPort != 0 ? start.relayPort : server->Port(), start.options);
     Preferences::SetString(Player::password_key(), token);
     Preferences::SetString(Player::username_key(), Data::EncodeString("Tester"));
 

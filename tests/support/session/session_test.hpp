@@ -34,6 +34,7 @@ protected:
         std::string login{};
         std::string password = "matkhau123";
         Keepwright::Server::Topic extraTopic{};
+        int relayPort = 0;  ///< where the game connects; 0 is the server itself
     };
 
     SessionTest();

@@ -1,0 +1,66 @@
+#include "tests/support/net/slow_relay.hpp"
+
+#include "core/clock.hpp"
+#include "net/wire/framing.hpp"
+
+namespace Orvessa::Testing {
+
+using namespace std::chrono_literals;
+using namespace Tidewire;
+using Client::Packet;
+
+SlowRelay::SlowRelay(std::function<int()> serverPort) : serverPort_(std::move(serverPort)) {
+    port_ = ListenOnLoopback(clients_, 0, [this](const Link& client) { Connect(client); });
+    servers_.Repeat(1ms, [this] { HandOn(); });
+    servers_.RunInBackground();
+    clients_.RunInBackground();
+}
+
+SlowRelay::~SlowRelay() {
+    clients_.Stop();
+    servers_.Stop();
+}
+
+void SlowRelay::Connect(const Link& client) {
+    const Link server = ConnectFrameLink(
+        servers_, {.server = {.host = "127.0.0.1", .port = serverPort_()}, .timeout = 10s});
+    {
+        const std::scoped_lock lock(mutex_);
+        links_.insert(links_.end(), {client, server});
+    }
+    Carry(client, server);
+    Carry(server, client);
+}
+
+void SlowRelay::Carry(const Link& from, const Link& to) {
+    from->Start({.onFrame =
+                     [this, to](Bytes frame) {
+                         const std::scoped_lock lock(mutex_);
+                         underWay_.push_back({.due = Clock::Seconds() + delaySeconds_,
+                                              .to = to,
+                                              .frame = std::move(frame)});
+                     },
+                 .onEnd = [to] { to->Close(); },
+                 .onSendError = {}});
+}
+
+void SlowRelay::HandOn() {
+    const std::scoped_lock lock(mutex_);
+    while (!underWay_.empty() && underWay_.front().due <= Clock::Seconds()) {
+        Packet frame(std::move(underWay_.front().frame));
+        frame.WriteLength();
+        underWay_.front().to->Send(frame.ToArray());
+        underWay_.pop_front();
+    }
+}
+
+void SlowRelay::Cut() {
+    const std::scoped_lock lock(mutex_);
+    for (const Link& link : links_) {
+        link->Close();
+    }
+    links_.clear();
+    underWay_.clear();
+}
+
+}  // namespace Orvessa::Testing
