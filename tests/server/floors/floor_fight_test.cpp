@@ -4,12 +4,12 @@
 #include <gtest/gtest.h>
 
 #include "core/random.hpp"
-#include "net/wire/battlefield/tail.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/luck.hpp"
 #include "server/rooms/rooms.hpp"
 #include "sim/rooms/mp_steering.hpp"
 #include "tests/support/server/hero_player.hpp"
+#include "tests/support/server/tower_attack.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -58,7 +58,7 @@ public:
     /// Fights by itself, as the button for it does, until the floor ends or so long.
     void Attack(double seconds) {
         for (int i = 0; i < ToTicks(seconds) && tail.state.tttPhase != TowerCodes::ENDED; ++i) {
-            Tick(Chase());
+            Tick(Testing::AttackNearest(tail, Hero().Place()));
         }
     }
 
@@ -78,19 +78,6 @@ public:
     std::vector<TowerLoot> found;
 
 private:
-    Input Chase() const {
-        constexpr float kNear = 1.5f;
-        MpPoint way{1e6f, 0.0f};
-        for (const TowerMonster& monster : tail.monsters) {
-            const MpPoint apart =
-                MpPoint{FromBfUnits(monster.x), FromBfUnits(monster.z)} - Hero().Place();
-            if (monster.health > 0 && apart.SquaredLength() < way.SquaredLength()) {
-                way = apart;
-            }
-        }
-        return PushStick(Direction(way), way.Length() < kNear ? Button::kAttack : 0);
-    }
-
     Realm& realm_;
     AccountId account_;
     Room room_;

@@ -16,6 +16,8 @@ constexpr float kStallChance = 0.003f;
 /// The client's ticks fall between the server's.
 constexpr int kClientLagMs = 17;
 
+}  // namespace
+
 void SkipToTails(Packet& snapshot) {
     const auto entities = ReadRoomList<RoomEntity>(snapshot);
     ReadLayout<RoomObjective>(snapshot);
@@ -24,8 +26,6 @@ void SkipToTails(Packet& snapshot) {
         ReadLayouts<RoomName>(snapshot, static_cast<int>(entities.size()));
     }
 }
-
-}  // namespace
 
 void SlowLine::Send(int nowMs, Packet packet) {
     if (random_.Chance(kStallChance)) {

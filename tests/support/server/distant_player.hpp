@@ -9,6 +9,9 @@
 
 namespace Orvessa::Testing {
 
+/// Passes what follows the own state in a snapshot, up to the mode's tails.
+void SkipToTails(Keepwright::Packet& snapshot);
+
 /// Carries packets one way, in order, as TCP does: late, and now and then not at all for a while.
 class SlowLine {
 public:
