@@ -72,6 +72,27 @@ TEST_F(FriendsTest, AddsInvitesAndRemovesAFriend) {
     EXPECT_FALSE(ZARN_Friends::IsOpen());
 }
 
+TEST_F(FriendsTest, AFullListIsRebuiltWithoutLeavingAnythingBehind) {
+    Packet full = MakeMessage(RequestsID::FRIENDS, FriendsOperation::List, "", kMostFriends);
+    for (std::int64_t id = 1; id <= kMostFriends; ++id) {
+        full.Write(id);
+        full.Write(fmt::format("Bạn {}", id));
+        full.Write(1);
+    }
+    AwaitAnswer([] { ZARN_Friends::Open(); });
+    const auto rebuild = [&](int times) {
+        for (int i = 0; i < times; ++i) {
+            Packet answer = full;
+            Player::instanse->ReceivedPaket(answer);
+            RunFrames();
+        }
+        return Showing("~ZARN_FriendsPanel")->Tree().size();
+    };
+    const std::size_t nodes = rebuild(1);
+    EXPECT_EQ(rebuild(200), nodes);
+    PhotographBoth("friends_full");
+}
+
 TEST_F(FriendsTest, AShortAnswerLeavesTheListAlone) {
     Receive(RequestsID::FRIENDS, 1, "", 1, std::int64_t{7}, "Lan", 1);
     Receive(RequestsID::FRIENDS, 1, "", 2, std::int64_t{8}, "Minh", 1);

@@ -40,7 +40,11 @@ void BuildFriendsButton() {
         .anchorMax = Anchor::kBottomRight, .offsetMin = {-15, -20}, .offsetMax = {15, 4}};
     AddLabel(button, "~ZARN_FriendsLabel", below, "HẢO HỮU",
              {.size = 20, .color = Palette::INK, .outlined = true});
-    Log::Info("[FRIENDS] nut HAO HUU o nha: {}", Format::Vector(place->AnchoredPosition()));
+    const Handle<LayoutRect> reports = UI_Main::instanse->_battleReportsButton->GetRect();
+    Log::Info("[FRIENDS] nut HAO HUU o nha: {} (Bao Cao {}, Chat {})",
+              Format::Vector(place->AnchoredPosition()),
+              Format::Vector(reports->AnchoredPosition()),
+              Format::Vector(chat->AnchoredPosition()));
 }
 
 }  // namespace Orvessa::Keepwright
