@@ -9,12 +9,11 @@ constexpr float kRestHeight = 0.06f;
 constexpr Color kRim{1, 0.75f, 0.4f, 0.35f};
 
 void Place(const Rock& rock, float age) {
-    constexpr float kLife = 1.6f;
     constexpr float kFadesFor = 0.5f;
     constexpr float kMostTumbling = 0.5f;  // once it lies on the ground
     constexpr float kHalfGravity = 4.9f;
 
-    if (age > kLife) {
+    if (age > rock.life) {
         rock.a.Hide();
         return;
     }
@@ -23,7 +22,7 @@ void Place(const Rock& rock, float age) {
     rock.a.Place({.at = Gd(at, std::max(at.y, kRestHeight)),
                   .size = rock.sz,
                   .rot = Euler(rock.w * (lies ? std::min(age, kMostTumbling) : age))});
-    rock.a.Fade(Clamp01((kLife - age) / kFadesFor));
+    rock.a.Fade(Clamp01((rock.life - age) / kFadesFor));
 }
 
 /// Brown, and darker towards one corner, so that each facet can have a shade of its own.

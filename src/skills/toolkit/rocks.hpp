@@ -8,13 +8,14 @@ namespace Orvessa::Keepwright::Skills {
 /// A brown stone for many actors.
 const MeshDef& RockDef();
 
-/// A thing that is thrown. It flies, tumbles, comes to rest and fades within 1.6 seconds.
+/// A thing that is thrown. It flies, tumbles, comes to rest and fades.
 struct Rock {
     MA a;
     Vec3 p{0};  ///< where it sets out
     Vec3 v{0};
     Vec3 w{0};  ///< degrees a second
     float sz = 0;
+    float life = 1.6f;
 };
 
 /// They move by themselves.

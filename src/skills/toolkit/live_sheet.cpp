@@ -1,0 +1,99 @@
+#include "skills/toolkit/live_sheet.hpp"
+
+#include "core/format.hpp"
+#include "services/resources/res.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+namespace {
+
+void Connect(MeshData& data, Int2 points) {
+    data.indices.clear();
+    for (int row = 0; row + 1 < points.y; ++row) {
+        for (int column = 0; column + 1 < points.x; ++column) {
+            const auto corner = static_cast<std::uint32_t>(row * points.x + column);
+            const std::uint32_t above = corner + points.x;
+            data.AddQuad(corner, above, above + 1, corner + 1);
+        }
+    }
+}
+
+}  // namespace
+
+LiveSheet::LiveSheet(Seq& fx, const std::string& name, const Ref<Material>& material) {
+    if (!material) {
+        return;
+    }
+    const Handle<Node> node = fx.Own(Node::Create(name));
+    node->SetLayer(ZARN_World3D::FX_LAYER);
+    skin_ = node->Add<MeshRenderer>(std::make_shared<Mesh>(MeshData(), name), material);
+}
+
+void LiveSheet::Shape(Int2 points,
+                      const std::function<SheetPoint(int column, int row)>& pointAt) const {
+    if (!skin_) {
+        return;
+    }
+    MeshData& data = skin_->mesh->Edit();
+    const auto count = static_cast<std::size_t>(points.x * points.y);
+    if (data.positions.size() != count) {
+        Connect(data, points);
+    }
+    data.positions.clear();
+    data.uvs.clear();
+    data.colors.clear();
+    for (int row = 0; row < points.y; ++row) {
+        for (int column = 0; column < points.x; ++column) {
+            const SheetPoint point = pointAt(column, row);
+            data.positions.push_back(point.at);
+            data.uvs.push_back(point.uv);
+            data.colors.push_back(kWhite.WithAlpha(point.alpha));
+        }
+    }
+    data.RecalculateNormals();
+}
+
+void LiveSheet::Put(Vec3 at, const Quat& rotation) const {
+    if (skin_) {
+        skin_->GetNode()->SetLocalPose(at, rotation, Vec3(1));
+    }
+}
+
+void LiveSheet::Fade(float alpha) const {
+    if (skin_) {
+        skin_->color.a = alpha;
+    }
+}
+
+void LiveSheet::Set(PropertyId property, float value) const {
+    if (skin_) {
+        skin_->Overrides().SetFloat(property, value);
+    }
+}
+
+std::string LiveSheet::Describe() const {
+    if (!skin_) {
+        return "none";
+    }
+    const Bounds box = skin_->WorldBounds();
+    const Ref<Material> material = skin_->GetMaterial();
+    return fmt::format(
+        "visible {} layer {} bounds {} size {} shader {} supported {} queue {} verts {} fade {}",
+        Format::Bool(skin_->IsVisible()), skin_->GetNode()->Layer(), Format::Vector(box.center),
+        Format::Vector(box.Size()), material->GetShader()->Name(),
+        Format::Bool(material->GetShader()->IsSupported()), material->queue,
+        skin_->mesh->VertexCount(), Format::Number(skin_->color.a, "0.00"));
+}
+
+Ref<Material> WaterMaterial(const std::string& foam) {
+    const auto shader = ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DWater");
+    const auto picture = ZARN_Res::Load<Texture>("ZARN_BENCH/" + foam);
+    if (!shader || !picture) {
+        return nullptr;
+    }
+    const auto material = std::make_shared<Material>(shader, "BENCH_" + foam);
+    material->SetMainTexture(picture);
+    return material;
+}
+
+}  // namespace Orvessa::Keepwright::Skills
