@@ -1,4 +1,5 @@
 // A stream of needles, and poison lotuses that open where they strike.
+#include "services/resources/res.hpp"
 #include "skills/duong_mon/cells.hpp"
 #include "skills/duong_mon/effects.hpp"
 #include "skills/duong_mon/venom.hpp"
@@ -10,6 +11,19 @@ namespace {
 
 constexpr Span kStream{.from = 0.22f, .to = 1.15f};
 
+const Ref<Material>& Petals() {
+    static const Ref<Material> dmLotusMat = [] {
+        Ref<Material> material;
+        if (const auto glass = ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DGlassBell")) {
+            material = std::make_shared<Material>(glass, "BENCH_DM_LOTUS");
+            material->SetMainTexture(ZARN_Res::Load<Texture>("ZARN_BENCH/DM_LOTUS/DM_PETAL"));
+            material->SetFloat("_Body", 0.3f);
+        }
+        return material;
+    }();
+    return dmLotusMat;
+}
+
 struct Lotus {
     Vec3 at{0};
     float size = 1;
@@ -18,7 +32,7 @@ struct Lotus {
     bool operator()(Seq& fx) {
         constexpr float kLife = 1.45f;
         if (fx.First()) {
-            flower = MakeSk(fx, "DM_LOTUS", "ZARN_W3DGlassBell");
+            flower = MakeSk(fx, "DM_LOTUS", Petals());
             if (flower) {
                 flower.GetNode()->SetLocalPose(at, Euler(0, kAnyAngle(), 0), Vec3(0.42f * size));
             }

@@ -9,7 +9,7 @@
 namespace Orvessa::Keepwright::Skills {
 namespace {
 
-/// The spider's model looks the other way.
+/// For a model that looks forward; ours has its head at the back.
 constexpr OnWhenOne SpiderFwd{"-zarnspiderfwd"};
 
 constexpr float kArrives = 0.95f;
@@ -51,7 +51,7 @@ private:
         if (!spider) {
             return;
         }
-        spider.GetNode()->SetLocalPose(at, LookRotation(fx.aim.dir * (SpiderFwd() ? -1.0f : 1.0f)),
+        spider.GetNode()->SetLocalPose(at, LookRotation(fx.aim.dir * (SpiderFwd() ? 1.0f : -1.0f)),
                                        Vec3(1.3f));
         if (fx.t >= kArrives && fx.t < 1.7f) {
             spider.Play("ATTACK", 1.2f * (fx.t - kArrives));

@@ -165,9 +165,12 @@ private:
                            .color = {0.75f, 1, 0.85f},
                            .fin = 0.03f,
                            .hold = 0.3f});
-        Seal(
-            fx, centre,
-            {.size = Metres(0.8f * radius, 0.95f * radius), .life = 0.7f, .fin = 0.02f, .hold = 0});
+        Seal(fx, centre,
+             {.size = Metres(0.8f * radius, 0.95f * radius),
+              .life = 0.7f,
+              .fin = 0.02f,
+              .hold = 0,
+              .color = {0.8f, 1, 0.85f, 0.6f}});
         for (int i = 0; i < 5; ++i) {
             Crack(fx, centre + InBall() * (0.5f * radius), Metres(0.35f * radius, 0.42f * radius),
                   2.4f);

@@ -11,14 +11,13 @@ constexpr NumberOption BurstSize{"-zarnmgboom", 0.62f};
 
 constexpr Color kHammerGlow{0.55f, 1.9f, 0.75f};
 
-void Dust(Seq& fx, Vec3 at, Vec3 v, const Sizes& size, float alpha) {
+void Dust(Seq& fx, Vec3 at, Vec3 v, const Sizes& size, float alpha, Roll life) {
     fx.Bill(kSmokeFilm.Film(), {.at = at,
-                                .life = {1, 1.4f},
+                                .life = life,
                                 .size = size,
                                 .color = {0.5f, 0.46f, 0.38f, alpha},
                                 .rot = kAnyAngle,
-                                .v = v,
-                                .fps = 10});
+                                .v = v});
 }
 
 }  // namespace
@@ -106,7 +105,7 @@ void Seal(Seq& fx, Vec3 at, const SealLook& look) {
     fx.Ground(M_SEAL, {.at = Gd(at, 0.04f),
                        .life = look.life,
                        .size = look.size,
-                       .color = {0.55f, 1, 0.7f, 0.42f},
+                       .color = look.color,
                        .fin = look.fin,
                        .hold = look.hold,
                        .spin = look.spin});
@@ -158,9 +157,9 @@ void MgSlam(Seq& fx, Vec3 at, Vec3 direction, float power) {
         const Vec3 outward = Compass(45.0f * i + Roll(-15, 15)());
         Dust(fx, at + outward * 0.25f + kUp * 0.15f,
              outward * (Roll(1.2f, 1.8f)() * power) + kUp * 0.25f, {0.12f * power, 0.42f * power},
-             0.55f);
+             0.55f, {1, 1.4f});
     }
-    Dust(fx, at + kUp * 0.1f, Vec3(0), {0.3f * power, 0.9f * power}, 0.35f);
+    Dust(fx, at + kUp * 0.1f, Vec3(0), {0.3f * power, 0.9f * power}, 0.35f, 0.5f);
     for (int i = 0; i < 5; ++i) {
         GFlame(fx, Gd(at, 0.02f) + Compass(72.0f * i) * (0.35f * power),
                {.height = {0.4f * power, 0.7f * power}, .life = 0.9f, .alpha = 0.95f});
@@ -194,6 +193,7 @@ void GhostHammer::Tick(const Seq& fx, Vec3 at, Vec3 direction) {
     body_.Place(
         {.at = Lerp(grip, head, 0.55f), .size = swing_.size, .rot = FromToRotation(kUp, along)});
     body_.Fade(0.85f * shown);
+    body_.Set("_Glow", share > 0.8f && share < 1.2f ? 0.8f : 0.4f);  // it flares as it lands
     trail_.Push(head, share > 0 && share < 1.05f ? 1.0f : 0.0f);
 }
 

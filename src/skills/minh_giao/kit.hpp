@@ -38,6 +38,7 @@ struct SealLook {
     float fin = 0.1f;
     float hold = 0.5f;
     float spin = 0;
+    Color color{0.55f, 1, 0.7f, 0.42f};
 };
 void Seal(Seq& fx, Vec3 at, const SealLook& look);
 

@@ -4,6 +4,7 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "skills/layer/skill_bench.hpp"
 #include "skills/minh_giao/effects.hpp"
 #include "skills/minh_giao/kit.hpp"
 #include "skills/toolkit/hidden_target.hpp"
@@ -83,6 +84,7 @@ struct Serpent {
         const Vec3 split = fx.aim.g - fx.aim.dir * 0.9f;
         fx.BiasAt(Lerp(split, fx.aim.g, 0.5f));
         if (fx.First()) {
+            ++ZARN_SkillBench::counts.MgCasts;  // it counts among both
             BreakOut(fx, split);
         }
         const Pose pose = PoseAt(fx, split, bite, SerpentSize());

@@ -72,6 +72,14 @@ void RaiseDust(Seq& fx, Vec3 at) {
                      .alpha = true,
                      .rot = kAnyAngle,
                      .v = kUp * Roll(0.25f, 0.5f)() + InBall() * 0.25f});
+    if (Random::Shared().Chance(0.4f)) {
+        fx.Bill(kSmokeFilm.Film(), {.at = Gd(at + aside, 0.12f),
+                                    .life = {1.2f, 1.8f},
+                                    .size = {0.15f, 0.5f},
+                                    .color = {0.35f, 0.52f, 0.25f, 0.4f},
+                                    .fin = 0.12f,
+                                    .v = kUp * 0.45f});
+    }
 }
 
 /// One grab of the arm.
@@ -85,9 +93,11 @@ struct ArmPull {
         if (fx.First()) {
             BreakOut(fx);
         }
-        const float risen = fx.t - kRises;
-        if (risen >= 0) {
-            Reach(fx, risen);
+        if (fx.Once(kRises)) {
+            Summon(fx);
+        }
+        if (fx.t >= kRises) {
+            Reach(fx, fx.t - kRises);
         }
         if (fx.Once(kRises + kGrips)) {
             Grip(fx);
@@ -105,6 +115,9 @@ private:
         // Behind a guard, or before whatever else stands there.
         at = grip + fx.aim.dir * (guard ? 0.12f : -0.55f);
         CrackGround(fx, at);
+    }
+
+    void Summon(Seq& fx) {
         arm = MakeSk(fx, "ND_DEMON_ARM");
         arm.Set("_GlowCol", {0.5f, 1.8f, 0.35f});
         arm.Set("_Glow", 0.35f);

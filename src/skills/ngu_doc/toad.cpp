@@ -21,6 +21,7 @@ constexpr float kLeaps = 0.3f;
 constexpr float kLands = 0.7f;
 constexpr std::array CROAK_T{0.95f, 1.65f, 2.4f};
 constexpr Color kVenom{0.6f, 1, 0.45f};
+constexpr float kGlow = 0.4f;  // more than twice that while it croaks
 
 void Cloud(Seq& fx, Vec3 at, const Sizes& size, Roll life, float alpha, Vec3 v) {
     fx.Bill(ND_CLOUD, {.at = at,
@@ -132,8 +133,17 @@ void FirstCroak(Seq& fx, float radius) {
 void DrawMist(Seq& fx, float radius) {
     const float out = 0.9f * radius * std::sqrt(Random::Shared().Value());
     const Vec3 at = fx.aim.g + Compass(kAnyAngle()) * out + kUp * Roll(0.1f, 0.35f)();
-    Cloud(fx, at, {0.2f, 0.34f}, {1, 1.4f}, 0.32f * (1 - Clamp01((fx.t - 3.9f) / 0.6f)),
-          {Roll(-0.15f, 0.15f)(), 0.08f, Roll(-0.15f, 0.15f)()});
+    constexpr Roll kAside{-0.15f, 0.15f};
+    fx.Bill(Random::Shared().Chance(0.7f) ? ND_CLOUD : ND_MIST,
+            {.at = at,
+             .life = {1, 1.4f},
+             .size = {0.2f, 0.34f},
+             .color = {0.7f, 1, 0.6f, 0.32f * (1 - Clamp01((fx.t - 3.9f) / 0.6f))},
+             .alpha = true,
+             .fin = 0.3f,
+             .rot = kAnyAngle,
+             .spin = {-25, 25},
+             .v = {kAside(), 0.08f, kAside()}});
     if (Random::Shared().Chance(0.5f)) {
         Bubble(fx, Gd(at, 0.1f), 0.7f);
     }
@@ -152,6 +162,7 @@ struct Toad {
             Summon(fx, radius);
             toad = MakeMA(fx, "ND_TOAD");
             toad.Set("_GlowCol", {0.5f, 1.8f, 0.35f});
+            toad.Set("_Glow", kGlow);
             toad.Set("_Rim", {0.45f, 1, 0.3f, 0.55f});
         }
         if (fx.t < 0.45f && fx.Every(0.05f)) {
@@ -234,6 +245,7 @@ private:
              .feet = true,
              .squash = {width, height, width}});
         toad.Fade(1 - sunk);
+        toad.Set("_Glow", kGlow * (1 + 1.25f * swollen));
         if (fx.Once(kHops + kHopSeconds)) {
             fx.Bill(ND_SPLASH, {.at = lands + kUp * 0.2f,
                                 .life = 0.35f,
