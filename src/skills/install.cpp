@@ -4,9 +4,12 @@
 #include "heroes/hooks.hpp"
 #include "skills/doan_thi/dodge_stance.hpp"
 #include "skills/entry/nm_skill.hpp"
+#include "skills/entry/sect_aura.hpp"
+#include "skills/entry/support_event.hpp"
 #include "skills/entry/take_hit.hpp"
 #include "skills/hero_skills.hpp"
 #include "skills/layer/skill_bench.hpp"
+#include "skills/nga_mi/ground_surface.hpp"
 #include "skills/particles/blow_effects.hpp"
 #include "skills/particles/effect_shots.hpp"
 #include "skills/particles/efk_lab.hpp"
@@ -51,9 +54,12 @@ void InstallSkills() {
 
     drawCast.Add(kSkillEffects, ZARN_EfkNC::NmSkill);
     showEvent.Add(kSkillEffects, Skills::ShowEvasion);
+    showEvent.Add(kSkillEffects, SupportEvent);
     takeHit.Fill(Skills::TakeHit);
     showSeal.Fill(SectSeals::ShowFor);
     throwDart.Fill(SkillParticles::DmDart);
+    startAura.Fill(StartSectAura);
+    Skills::rndSurfaceEvent.Fill(Skills::RndSurfaceEvent);
     NumberHolders::Set(NumberHolders::Place::WaterPalm, ZARN_EfkNC::WaterPalmNumbers());
     SpearSect::Install();
     InstallBlowEffects();

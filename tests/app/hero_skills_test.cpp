@@ -1,6 +1,14 @@
 // The 3D effects of the hero's skills, in a real raid.
+#include "skills/hero_skills.hpp"
+
+#include <set>
+
+#include "battle/screen/ui_battle.hpp"
 #include "effects/vfx.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/text/world_text.hpp"
 #include "sim/damage/hits.hpp"
+#include "sim/state/hero_rules.hpp"
 #include "skills/dispatch/signatures.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "tests/app/hero_control_test.hpp"
@@ -47,11 +55,51 @@ TEST_P(HeroSkills3D, PlayInPlaceOfTheirProfiles) {
     }
 }
 
+class HeroSupport : public HeroControl {
+protected:
+    /// The words that rise over the hero when a skill of his has that outcome.
+    static std::set<std::string> WordsAfter(int kind, float value) {
+        const auto words = [] {
+            std::set<std::string> shown;
+            for (const Handle<WorldText>& text : FindAll<WorldText>()) {
+                shown.insert(text->Text());
+            }
+            return shown;
+        };
+        const std::set<std::string> before = words();
+        const CombatEvent event{
+            .kind = kind, .index = UI_Battle::instanse->Sim()->ZarnHeroIndex(), .value = value};
+        EXPECT_TRUE(HeroSkills::showEvent.Offer(event));
+        std::set<std::string> added = words();
+        std::erase_if(added, [&before](const auto& word) { return before.contains(word); });
+        return added;
+    }
+};
+
+TEST_F(HeroSupport, HasAnAuraThatOutlastsTheOtherEffects) {
+    route = "SECT_02_R1";
+    LandHero();
+    EXPECT_TRUE(ZARN_SkillBench::IsPlaying());
+    ZARN_SkillBench::ClearAll();
+    EXPECT_TRUE(ZARN_SkillBench::IsPlaying());
+
+    using namespace Sim::HeroEvent;
+    using Words = std::set<std::string>;
+    EXPECT_EQ(WordsAfter(kRevived, 120), Words{"PHẬT QUANG HỘ MỆNH"});
+    EXPECT_EQ(WordsAfter(kMana, 12.5f), Words{"NỘI LỰC +12%"});
+    EXPECT_EQ(WordsAfter(kSelfSkillHeal, 40), Words{}) << "each heal has a number already";
+
+    Stage::HeroNode()->SetActive(false);
+    RunFrames(2);
+    EXPECT_FALSE(ZARN_SkillBench::IsPlaying());
+}
+
 INSTANTIATE_TEST_SUITE_P(Sects, HeroSkills3D,
-                         testing::Values("SECT_02_R1", "SECT_04_R1", "SECT_04_R2", "SECT_05_R1",
-                                         "SECT_05_R2", "SECT_07_R1", "SECT_07_R2", "SECT_09_R1",
-                                         "SECT_09_R2", "SECT_10_R1", "SECT_10_R2", "SECT_11_R1",
-                                         "SECT_11_R2", "SECT_12_R1", "SECT_12_R2"),
+                         testing::Values("SECT_02_R1", "SECT_02_R2", "SECT_04_R1", "SECT_04_R2",
+                                         "SECT_05_R1", "SECT_05_R2", "SECT_06_R1", "SECT_06_R2",
+                                         "SECT_07_R1", "SECT_07_R2", "SECT_09_R1", "SECT_09_R2",
+                                         "SECT_10_R1", "SECT_10_R2", "SECT_11_R1", "SECT_11_R2",
+                                         "SECT_12_R1", "SECT_12_R2"),
                          [](const auto& route) { return std::string(route.param); });
 
 class DodgingHero : public HeroControl {};

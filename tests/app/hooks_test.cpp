@@ -10,8 +10,6 @@ namespace {
 const std::set<std::string_view> kStillEmpty = {
     // Waiting for the 3D effects of the sects' skills, and their marks on the scenery.
     "skills.ringGoldenBell",
-    "skills.rndSurfaceEvent",
-    "skills.startAura",
     "skills.tvBonLoiContact",
     "skills.tvBonLoiStart",
 

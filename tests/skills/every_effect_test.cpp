@@ -82,7 +82,9 @@ protected:
             {"SKILL_DM_62", 2},  {"SKILL_DM_66", 6},  {"SKILL_DM_69", 3},  {"SKILL_DM_74", 7},
             {"SKILL_DT_229", 3}, {"SKILL_DT_230", 0}, {"SKILL_MG_194", 0}, {"SKILL_MG_861", 0},
             {"SKILL_ND_80", 2},  {"SKILL_ND_83", 2},  {"SKILL_ND_833", 6}, {"SKILL_ND_90", 2},
-            {"SKILL_NM_96", 2},  {"SKILL_VD_161", 0}, {"SKILL_VD_165", 3},
+            {"SKILL_NM_96", 2},  {"SKILL_NM_99", 2},  {"SKILL_NM_110", 0}, {"SKILL_NM_835", 0},
+            {"SKILL_NM_837", 3}, {"SKILL_NM_867", 0}, {"SKILL_TY_122", 0}, {"SKILL_TY_123", 5},
+            {"SKILL_TY_839", 0}, {"SKILL_VD_161", 0}, {"SKILL_VD_165", 3},
         };
         const auto* found =
             std::ranges::find(kImpacts, skill, &std::pair<std::string_view, int>::first);

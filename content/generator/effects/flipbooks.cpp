@@ -63,22 +63,30 @@ Colour GreenFireball(Point at, float age) {
 
 constexpr Colour kIce = Hex(0x8cd0ff);
 
-/// A crest of ice that rises, curls to the right and sinks.
+/// A crest of water that rises a little below the middle, leans to the right and sinks.
 Colour IceWave(Point at, float age) {
-    const float height = std::sin(glm::pi<float>() * age);
-    const float crest = -0.8f + 1.5f * height * Bell(at.x - 0.3f * age, 0.45f) +
-                        0.12f * Noise({5 * at.x - 4 * age, age}, {.seed = 17});
+    constexpr float kFoot = -0.22f;
+    const float height = 0.85f * std::sin(glm::pi<float>() * age);
+    const float lean = at.x - 0.25f * age - 0.3f * (at.y - kFoot);
+    const float crest =
+        kFoot + height * Bell(lean, 0.4f) + 0.05f * Noise({6 * at.x - 4 * age, age}, {.seed = 17});
     const float depth = crest - at.y;
-    return Mix(kWhite, kIce, Edge(0, 0.35f, depth))
-        .WithAlpha(Edge(0, 0.06f, depth) * Edge(-0.95f, -0.8f, at.y) * 0.9f);
+    const float streaks = Noise({9 * lean, 1.5f * at.y - 3 * age}, {.seed = 23});
+    const Colour water = Mix(Hex(0x2c78b4), kIce, 0.5f + 0.7f * streaks);
+    return Mix(kWhite, water, Edge(0, 0.12f, depth))
+        .WithAlpha(Edge(0, 0.05f, depth) * Edge(kFoot - 0.08f, kFoot + 0.12f, at.y) * 0.85f);
 }
 
-/// A cold crescent that sweeps round.
+/// A cold crescent, open to the left, that is drawn from its lower end to its upper one.
 Colour IceSlash(Point at, float age) {
-    const float turn =
-        std::remainder(std::atan2(at.y, at.x) + 5 * age - 2.5f, 2 * glm::pi<float>());
-    const float tail = Edge(-1.6f, 0, turn) * Edge(0.25f, 0, turn);
-    const float light = tail * Bell(glm::length(at) - 0.7f, 0.09f) * Edge(1, 0.6f, age);
+    constexpr float kReach = 1.35f;  // radians to each side
+    const Point from = at + Point(0.3f, 0);
+    const float angle = std::atan2(from.y, from.x);
+    const float drawn = -kReach + 2.6f * kReach * Edge(0, 0.4f, age);
+    const float taper = std::sqrt(std::max(1 - std::abs(angle) / kReach, 0.0f));
+    const float off = glm::length(from) - 0.95f;
+    const float light = taper * Bell(off, off > 0 ? 0.035f : 0.035f + 0.13f * taper) *
+                        Edge(drawn, drawn - 0.6f, angle) * Edge(1, 0.45f, age);
     return Mix(kIce, kWhite, light * light).WithAlpha(light);
 }
 

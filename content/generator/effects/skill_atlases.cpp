@@ -15,8 +15,6 @@ constexpr Colour kClay = Hex(0x8a6a48);
 constexpr Colour kSoot = Hex(0x1c1512);
 constexpr Colour kStone = Hex(0x9c948a);
 constexpr Colour kEarth = Hex(0x6e4422);
-constexpr Colour kIce = Hex(0xc4e6ff);
-constexpr Colour kWater = Hex(0x78c0ff);
 
 Shape LeafAt(Point centre, float size, float degrees) {
     return Motif::Leaf()
@@ -61,22 +59,6 @@ Shape Vines() {
     strand += LeafAt({66, 12}, 14, 60);
     strand += LeafAt({78, 28}, 14, 150);
     return strand.Around(kMiddle, 6);
-}
-
-/// Six splinters, each in a box that the client cuts out by itself.
-Shape IceShards() {
-    constexpr Box kBoxes[] = {{15, 18, 47, 64}, {47, 23, 68, 50}, {73, 37, 87, 61},
-                              {46, 49, 87, 85}, {24, 63, 40, 81}, {44, 75, 57, 89}};
-    Shape shards;
-    for (const Box& box : kBoxes) {
-        const Box inner = box.Inset(2);
-        shards += Polygon({{inner.left, inner.bottom - 0.3f * inner.Height()},
-                           {inner.left + 0.3f * inner.Width(), inner.top + 0.2f * inner.Height()},
-                           {inner.right, inner.top},
-                           {inner.right - 0.2f * inner.Width(), inner.top + 0.6f * inner.Height()},
-                           {inner.left + 0.2f * inner.Width(), inner.bottom}});
-    }
-    return shards;
 }
 
 /// An open hand with its fingers up.
@@ -137,16 +119,9 @@ SpriteRecipes SkillAtlases() {
                Figure({{Palm().Stroked(5), kEmber.WithAlpha(0.5f)}, {Palm(), kGold}}),
                Lit(Arc, kEmber), Lit(Glow, kEmber)}),
 
-        // Nga Mi
-        Atlas("NM96_ATLAS", {Lit(Needle, kIce), Figure({{IceShards(), kIce}}), Cloud(Hex(0xdcecf8)),
-                             Lit(Swirl, kWater), Lit(Star, kIce), Lit(Cracks, kIce),
-                             Lit(Thrust, kWater), Lit(Threads, kWater), Lit(Glow, kIce)}),
-
-        // Of these sects, so far what blows borrow
+        // Of this sect, so far what blows borrow
         Atlas("TN2_ATLAS",
               {kUnpainted, kUnpainted, kUnpainted, kUnpainted, kUnpainted, Cloud(Hex(0x8c8480))}),
-        Atlas("TY_ATLAS", {kUnpainted, kUnpainted, kUnpainted, Figure({{IceShards(), kIce}}),
-                           kUnpainted, kUnpainted, kUnpainted, Figure({{LooseLeaves(), kWhite}})}),
 
         // What blows leave on the ground and on buildings
         Atlas("WR_ATLAS",

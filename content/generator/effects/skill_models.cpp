@@ -2,6 +2,7 @@
 
 #include "content/generator/effects/flying_swords.hpp"
 #include "content/generator/effects/jointed_prop.hpp"
+#include "content/generator/effects/spirits.hpp"
 #include "content/generator/kit/mesh/glb_writer.hpp"
 
 namespace Orvessa::Keepwright::Content {
@@ -345,13 +346,14 @@ void WriteSkillModels(Output& output) {
         {"ND_TOAD", Toad},           {"MG_TOKEN", FireToken},    {"MG_HAMMER", WarHammer},
         {"MG_SERPENT", JadeSerpent}, {"DT_QISWORD", QiSword},    {"DT_HAND", PointingHand},
         {"VD_SWORD", StraightSword}, {"VK_SWORD_1", BroadSword}, {"VK_SWORD_3", JadeSword},
-        {"VK_SWORD_4", WingedSword},
+        {"VK_SWORD_4", WingedSword}, {"TY_FAIRY", IceFairy},     {"NM_GUANYIN", GoddessOfMercy},
     };
     for (const auto& model : models) {
         const std::string path = fmt::format("ZARN_BENCH/{0}/{0}", model.name);
         output.Write(path + ".glb", model.build());
         Figures::WriteWhiteTexture(output, path + "_basecolor");
     }
+    Figures::WriteWhiteTexture(output, "ZARN_BENCH/DM_LOTUS/DM_PETAL");
 }
 
 }  // namespace Orvessa::Keepwright::Content

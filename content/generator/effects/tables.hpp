@@ -31,6 +31,7 @@ SpriteRecipes ThunderAtlases();
 SpriteRecipes PoisonAtlases();
 SpriteRecipes HolyFireAtlases();
 SpriteRecipes SwordAtlases();
+SpriteRecipes IceAtlases();
 /// Two crossed cards for that picture, with the tip at the origin.
 Bytes ArrowModel();
 

@@ -9,6 +9,7 @@
 #include "skills/minh_giao/minh_giao.hpp"
 #include "skills/nga_mi/nga_mi.hpp"
 #include "skills/ngu_doc/ngu_doc.hpp"
+#include "skills/thuy_yen/thuy_yen.hpp"
 #include "skills/vo_dang/vo_dang.hpp"
 #include "skills/voz_eved/voz_eved.hpp"
 
@@ -24,6 +25,7 @@ const SectEffects& AllSectEffects() {
                  MinhGiaoEffects,
                  NgaMiEffects,
                  NguDocEffects,
+                 ThuyYenEffects,
                  VoDangEffects,
                  VozEvedEffects,
              }) {

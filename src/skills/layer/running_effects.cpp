@@ -34,4 +34,8 @@ void RunningEffects::Tick(TickGroup group, float seconds) {
     }
 }
 
+void RunningEffects::Clear() {
+    std::erase_if(seqs, [](const auto& effect) { return effect->group != TickGroup::Aura; });
+}
+
 }  // namespace Orvessa::Keepwright::Skills

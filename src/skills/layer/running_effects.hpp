@@ -15,7 +15,8 @@ public:
     Seq& Play(const Aim& aim, EffectStep step, TickGroup group = TickGroup::Skill);
 
     void Tick(TickGroup group, float seconds);
-    void Clear() { seqs.clear(); }
+    /// All but the heroes' auras, which end with their heroes.
+    void Clear();
     bool IsEmpty() const { return seqs.empty(); }
 
 private:

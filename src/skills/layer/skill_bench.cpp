@@ -70,7 +70,7 @@ void ZARN_SkillBench::Update() {
         running_.Tick(TickGroup::Palm, seconds);
         LiveQuads::Tick(seconds);
         for (const TickGroup group : {TickGroup::Dragon, TickGroup::Stance, TickGroup::Meteor,
-                                      TickGroup::Bell, TickGroup::Skill}) {
+                                      TickGroup::Bell, TickGroup::Skill, TickGroup::Aura}) {
             running_.Tick(group, seconds);
         }
         TickWorldReact(seconds);

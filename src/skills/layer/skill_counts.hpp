@@ -39,6 +39,13 @@ struct SkillCounts {
     int LbStarts = 0;  ///< steps on the waves
     int LbDodges = 0;
     int LbGhosts = 0;
+    int TyFairyCasts = 0;
+    int Ty2Casts = 0;
+    int TvnmCasts = 0;
+    int Nm99Casts = 0;
+    int NmWaveRings = 0;
+    int NmWaveE = 0;  ///< of those, the ones that curl over
+    int NmWaveFoam = 0;
 };
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -1,7 +1,7 @@
 // The sect's pictures.
 #pragma once
 
-#include "skills/quads/atlas.hpp"
+#include "skills/scenery/cells.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 
@@ -24,5 +24,17 @@ inline constexpr Picture SHARD[] = {
     NM96_ATLAS.Cut({0.4121f, 0.7266f, 0.0557f, 0.0645f}),
     NM96_ATLAS.Cut({0.4766f, 0.7012f, 0.0469f, 0.0498f}),
 };
+
+/// Water, lotuses and holy light.
+inline constexpr Atlas NMK_ATLAS{"ZARN_BENCH/NMK_ATLAS"};
+inline constexpr Picture NK_HALO = NMK_ATLAS.Cell(0, 0);
+inline constexpr Picture NK_HEAL = NMK_ATLAS.Cell(1, 0);
+inline constexpr Picture NK_WATER = NMK_ATLAS.Cell(2, 0);
+inline constexpr Picture NK_SWORDS = NMK_ATLAS.Cell(0, 1);
+inline constexpr Picture NK_LOTUS = NMK_ATLAS.Cell(1, 1);
+inline constexpr Picture NK_BUTTER = NMK_ATLAS.Cell(2, 1);
+inline constexpr Picture NK_SPARK = NMK_ATLAS.Cell(0, 2);
+inline constexpr Picture NK_HIT = NMK_ATLAS.Cell(1, 2);
+inline constexpr Picture NK_GLOW = NMK_ATLAS.Cell(2, 2);
 
 }  // namespace Orvessa::Keepwright::Skills

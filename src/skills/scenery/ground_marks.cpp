@@ -124,16 +124,14 @@ void WrGround(const WorldImpact& impact, float strength, Vec3 at) {
     const float size = (0.5f * strength + 0.6f) * Clamp(radius / SZ() * 0.8f, 0.12f, 0.6f);
     const Vec3 middle = Near(at, 0.15f, kLift);
     const Mark mark = MarkOf(impact.element, strength);
-    wrDecals.push_back(LiveQuads::Add(FK::GROUND, mark.cell,
-                                      {.at = middle,
-                                       .life = std::min(mark.life, kLongestLife),
-                                       .size = {mark.from * size, mark.to * size},
-                                       .color = mark.color.WithAlpha(0.75f * mark.color.a),
-                                       .alpha = true,
-                                       .fin = 0.02f,
-                                       .hold = 0.55f,
-                                       .rot = kAnyAngle}));
-    ++ZARN_WorldReact::Decals;
+    LayDecal(mark.cell, {.at = middle,
+                         .life = std::min(mark.life, kLongestLife),
+                         .size = {mark.from * size, mark.to * size},
+                         .color = mark.color.WithAlpha(0.75f * mark.color.a),
+                         .alpha = true,
+                         .fin = 0.02f,
+                         .hold = 0.55f,
+                         .rot = kAnyAngle});
     if (strength >= kStirs) {
         if (impact.element == WorldImpact::El::HOA) {
             Smoulder(middle, size);
@@ -142,6 +140,11 @@ void WrGround(const WorldImpact& impact, float strength, Vec3 at) {
         }
         Dust(at, strength);
     }
+}
+
+void LayDecal(const Picture& picture, const QuadLook& look) {
+    wrDecals.push_back(LiveQuads::Add(FK::GROUND, picture, look));
+    ++ZARN_WorldReact::Decals;
     MakeRoom();
 }
 

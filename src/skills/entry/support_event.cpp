@@ -1,0 +1,86 @@
+#include "skills/entry/support_event.hpp"
+
+#include "core/log.hpp"
+#include "effects/numbers/float_text.hpp"
+#include "services/audio/audio_mix.hpp"
+#include "sim/state/hero_rules.hpp"
+#include "skills/nga_mi/cells.hpp"
+#include "skills/quads/live_quads.hpp"
+#include "skills/toolkit/aim.hpp"
+#include "stage/battle_on_show.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace Skills;
+
+void SaveLife(Vec3 unit, float health) {
+    ZARN_FloatText::Spawn({.at = unit + kUp * 2.0f,
+                           .text = "PHẬT QUANG HỘ MỆNH",
+                           .color = {1, 0.92f, 0.6f},
+                           .size = 15,
+                           .scale = 0.5f});
+    ZARN_AudioMix::Event("nm_holy_heal", unit, ZarnPrio::PlayerHitConfirm, /*vol=*/1, /*delay=*/0,
+                         /*screen=*/true);
+    if (const std::optional<Vec3> at = ZARN_World3D::To3D(unit)) {
+        LiveQuads::Add(FK::BILL, NK_HALO,
+                       {.at = Gd(*at, 1.2f),
+                        .life = 1.4f,
+                        .size = {0.45f, 0.8f},
+                        .color = kWhite.WithAlpha(0.8f),
+                        .fin = 0.1f,
+                        .hold = 0.4f});
+        LiveQuads::Add(FK::BILL, NK_BUTTER,
+                       {.at = Gd(*at, 1),
+                        .life = 1.6f,
+                        .size = {0.3f, 0.55f},
+                        .color = kWhite.WithAlpha(0.75f),
+                        .fin = 0.15f,
+                        .spin = 60});
+    }
+    Log::Info("[NMK] CUU MANG hoi {} mau", RoundToInt(health));
+}
+
+void GiveEnergy(Vec3 unit, float percent) {
+    ZARN_FloatText::Spawn({.at = unit + kUp * 1.7f,
+                           .text = fmt::format("NỘI LỰC +{}%", RoundToInt(percent)),
+                           .color = {0.5f, 0.85f, 1},
+                           .size = 12,
+                           .scale = 0.45f});
+}
+
+/// The battle field already shows a number for every heal.
+void Heal(Vec3 unit) {
+    if (const std::optional<Vec3> at = ZARN_World3D::To3D(unit)) {
+        LiveQuads::Add(FK::BILL, NK_GLOW,
+                       {.at = Gd(*at, 0.6f),
+                        .life = 0.6f,
+                        .size = {0.15f, 0.3f},
+                        .color = {0.7f, 1, 0.75f, 0.6f},
+                        .fin = 0.2f,
+                        .v = kUp * 0.4f});
+    }
+}
+
+}  // namespace
+
+bool SupportEvent(const CombatEvent& event) {
+    using namespace Sim::HeroEvent;
+    const bool isSupport =
+        event.kind == kRevived || event.kind == kMana || event.kind == kSelfSkillHeal;
+    const Handle<Node> unit = isSupport ? Stage::UnitNodeAt(event.index) : nullptr;
+    if (!unit) {
+        return false;
+    }
+    if (event.kind == kRevived) {
+        SaveLife(unit->Position(), event.value);
+    } else if (event.kind == kMana) {
+        GiveEnergy(unit->Position(), event.value);
+    } else {
+        Heal(unit->Position());
+    }
+    return true;
+}
+
+}  // namespace Orvessa::Keepwright

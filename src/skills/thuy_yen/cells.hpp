@@ -1,0 +1,33 @@
+// The sect's pictures. Those that scenery borrows are in scenery/cells.hpp.
+#pragma once
+
+#include "skills/scenery/cells.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+inline constexpr Picture TY_SPIKE = TY_ATLAS.Cell(0, 0);
+inline constexpr Picture TY_WAVE = TY_ATLAS.Cell(1, 0);
+inline constexpr Picture TY_SEAL = TY_ATLAS.Cell(2, 0);
+inline constexpr Picture TY_STAR = TY_ATLAS.Cell(1, 1);
+inline constexpr Picture TY_FROST = TY_ATLAS.Cell(2, 1);
+inline constexpr Picture TY_RIBBON = TY_ATLAS.Cell(0, 2);
+inline constexpr Picture TY_GLOW = TY_ATLAS.Cell(2, 2);
+
+/// Swords, water and snow.
+inline constexpr Atlas TYK_ATLAS{"ZARN_BENCH/TYK_ATLAS"};
+inline constexpr Picture YK_SWORD = TYK_ATLAS.Cell(0, 0);
+inline constexpr Picture YK_SEAL = TYK_ATLAS.Cell(1, 1);
+inline constexpr Picture YK_SNOW = TYK_ATLAS.Cell(2, 1);
+inline constexpr Picture YK_STAR = TYK_ATLAS.Cell(0, 2);
+inline constexpr Picture YK_MIST = TYK_ATLAS.Cell(1, 2);
+inline constexpr Picture YK_GUST = TYK_ATLAS.Cell(2, 2);
+
+/// Cuts, petals and frozen ground.
+inline constexpr Atlas TYD_ATLAS{"ZARN_BENCH/TYD_ATLAS"};
+inline constexpr Picture YD_VORTEX = TYD_ATLAS.Cell(2, 0);
+inline constexpr Picture YD_DASH = TYD_ATLAS.Cell(0, 1);
+inline constexpr Picture YD_PETAL = TYD_ATLAS.Cell(2, 1);
+inline constexpr Picture YD_CRATER = TYD_ATLAS.Cell(0, 2);
+inline constexpr Picture YD_SPLINT = TYD_ATLAS.Cell(2, 2);
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "skills/dispatch/signatures.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+/// The sect of ice, snow and plum blossom.
+SectEffects ThuyYenEffects();
+
+}  // namespace Orvessa::Keepwright::Skills
