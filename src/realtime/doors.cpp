@@ -20,12 +20,12 @@ void EnterRoom(Room room) {
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/room != Room::Practice);
 }
 
+}  // namespace
+
 void EnterWorldRoom(const std::string& roomKey) {
     ZARN_MpLab::KeyOverride = roomKey;
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
 }
-
-}  // namespace
 
 void OpenRoomDoors() {
     SessionHooks::enterRoom.Fill(EnterRoom);

@@ -20,7 +20,6 @@
 #include "realtime/figures/sight.hpp"
 #include "realtime/figures/world_acts.hpp"
 #include "realtime/figures/world_heroes.hpp"
-#include "realtime/hooks.hpp"
 #include "realtime/hud/chest_arrow.hpp"
 #include "realtime/hud/chest_match_hud.hpp"
 #include "realtime/hud/room_hud.hpp"
@@ -36,6 +35,8 @@
 #include "realtime/places/chest_field.hpp"
 #include "realtime/places/open_arena.hpp"
 #include "realtime/places/town_arena.hpp"
+#include "realtime/queue/event_queues.hpp"
+#include "realtime/queue/kv_auto_enter.hpp"
 #include "realtime/tower/floor_scenery.hpp"
 #include "realtime/tower/tower_floor.hpp"
 #include "realtime/tower/tower_hud.hpp"
@@ -44,9 +45,6 @@
 namespace Orvessa::Keepwright {
 
 void InstallRealtime() {
-    using namespace RealtimeHooks;
-    Hooks::Declare({&battlefieldQueue, &warQueue});
-
     // What the HUD and the views of a mode read.
     MpLayers::Add<MpBattlefield>();
 
@@ -93,6 +91,9 @@ void InstallRealtime() {
     ZARN_MpLab::ListenToServer();
     OpenRoomDoors();
     Application::started.Connect(ZARN_MpParty::Boot);
+    Application::started.Connect(ZARN_BfQueue::Boot);
+    Application::started.Connect(ZARN_KvQueue::Boot);
+    Application::started.Connect(ZARN_KvAutoEnter::Boot);
     SessionHooks::roomTakesDisconnect.Fill(&ZARN_MpLab::HandleDisconnect);
     SessionHooks::roomTakesScout.Fill([](const Data::Player& town) {
         return ZARN_MpLab::I && ZARN_MpLab::I->arena.OnScout(*ZARN_MpLab::I, town);

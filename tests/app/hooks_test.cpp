@@ -14,8 +14,6 @@ const std::set<std::string_view> kStillEmpty = {
     "skills.tvBonLoiStart",
 
     // Waiting for the 10v10 queues.
-    "realtime.battlefieldQueue",
-    "realtime.warQueue",
 
     // Waiting for the guild war.
     "screens.openGuildWar",

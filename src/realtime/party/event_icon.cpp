@@ -53,9 +53,9 @@ void EventIcon::Show(bool shows) {
     hud->SetActive(shows);
 }
 
-void EventIcon::Tick(std::string_view text) {
+void EventIcon::Tick(std::string_view text, bool isCalm) {
     const float breath = 0.5f + 0.5f * std::sin(3.0f * Time::Unscaled());
-    iconGlow->color = glow.WithAlpha(0.25f + 0.45f * breath);
+    iconGlow->color = glow.WithAlpha(isCalm ? 0.2f : 0.25f + 0.45f * breath);
     icon->SetLocalScale(1.0f + 0.05f * breath);
     iconT->SetText(text);
 }

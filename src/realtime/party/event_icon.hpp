@@ -23,8 +23,8 @@ struct EventIcon {
     /// Hidden at first.
     void Build(Handle<Node> parent, const Look& look, std::function<void()> onClick);
     void Show(bool shows);
-    /// Breathes. Call it in each frame in which it shows.
-    void Tick(std::string_view text);
+    /// Breathes. Call it in each frame in which it shows. Calm, it glows but faintly.
+    void Tick(std::string_view text, bool isCalm = false);
 
     Handle<Node> hud;
     Handle<Node> icon;

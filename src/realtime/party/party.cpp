@@ -3,11 +3,11 @@
 #include "core/clock.hpp"
 #include "core/random.hpp"
 #include "data/player_text.hpp"
-#include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
+#include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "session/events.hpp"
@@ -20,21 +20,10 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kHelloSeconds = 15.0f;
-constexpr float kRefreshSeconds = 0.5f;
-
-/// A button that is replaced while it is pressed would not click.
-bool IsPressing() {
-    return Input::Held(MouseButton::Left) || !Input::Touches().empty();
-}
 
 /// Nothing that a room would break off, such as a raid.
 bool IsFree() {
     return !ZARN_MpLab::Active() && ZARN_SliceUI::AtHome();
-}
-
-void EnterRoom(std::string key) {
-    ZARN_MpLab::KeyOverride = std::move(key);
-    ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
 }
 
 }  // namespace
@@ -74,8 +63,7 @@ void ZARN_MpParty::Update() {
     if (open) {
         panel_.Tick(lobby);
     }
-    if (open && now >= nextRefresh && !IsPressing()) {
-        nextRefresh = now + kRefreshSeconds;
+    if (open && refresh_.IsDue()) {
         panel_.Rebuild(*this);
     }
     if (isHome) {
@@ -132,7 +120,7 @@ void ZARN_MpParty::Rejoin() {
     }
     Close();
     Toast("Vào lại trận Thủ Ải đang diễn ra…");
-    EnterRoom(std::exchange(lobby.status.rejoinKey, ""));
+    EnterWorldRoom(std::exchange(lobby.status.rejoinKey, ""));
 }
 
 void ZARN_MpParty::OnMatchFound(const std::string& roomKey) {
@@ -141,7 +129,7 @@ void ZARN_MpParty::OnMatchFound(const std::string& roomKey) {
     Toast(roomKey.find("@bf") != std::string::npos ? "TRẬN ĐỊA bắt đầu — vào trận!"
                                                    : "Đã ghép trận Thủ Ải — vào trận!");
     if (IsFree()) {
-        EnterRoom(roomKey);
+        EnterWorldRoom(roomKey);
     } else if (!ZARN_MpLab::Active()) {
         lobby.status.rejoinKey = roomKey;  // the icon leads there once the player is back home
     }
@@ -149,7 +137,7 @@ void ZARN_MpParty::OnMatchFound(const std::string& roomKey) {
 
 void ZARN_MpParty::Practise() {
     Close();
-    EnterRoom(fmt::format("luyen{}@thuai", Random::Shared().Range(1000, 9999)));
+    EnterWorldRoom(fmt::format("luyen{}@thuai", Random::Shared().Range(1000, 9999)));
 }
 
 void ZARN_MpParty::Hello() {

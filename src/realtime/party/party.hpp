@@ -4,6 +4,7 @@
 #include "engine/scene/component.hpp"
 #include "launch/option.hpp"
 #include "realtime/party/event_icon.hpp"
+#include "realtime/party/panel_refresh.hpp"
 #include "realtime/party/party_lobby.hpp"
 #include "realtime/party/party_panel.hpp"
 
@@ -32,7 +33,7 @@ public:
     /// A room of one's own, against bots.
     void Practise();
     /// Shows the panel anew in the next frame.
-    void Redraw() { nextRefresh = 0.0f; }
+    void Redraw() { refresh_.Soon(); }
 
     PartyLobby lobby;
 
@@ -50,8 +51,8 @@ private:
     EventIcon icon_;
     PartyPanel panel_;
     bool open = false;
-    float nextRefresh = 0.0f;  ///< unscaled time
-    float nextHello = 0.0f;
+    PanelRefresh refresh_;
+    float nextHello = 0.0f;         ///< unscaled time
     std::int64_t announcedDay = 0;  ///< on which the hours were announced last
 };
 

@@ -1,18 +1,12 @@
 // What the server tells of parties and matches.
 #include "core/clock.hpp"
 #include "engine/text/rich_text.hpp"
-#include "realtime/hooks.hpp"
 #include "realtime/party/party.hpp"
+#include "realtime/queue/event_queues.hpp"
 #include "screens/hero/notices/reward_notice.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
-/// Of the 10v10 queues.
-enum QueueAnswer : std::int32_t { BATTLEFIELD_STATUS = 30, WAR_STATUS = 31 };
-
-}  // namespace
 
 void ZARN_MpParty::OnPacket(Packet& packet) {
     if (!I) {
@@ -45,11 +39,11 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
         case PartyAnswer::NOTICE:
             I->OnNotice(packet.ReadString());
             break;
-        case BATTLEFIELD_STATUS:
-            RealtimeHooks::battlefieldQueue(packet);
+        case PartyAnswer::BATTLEFIELD:
+            ZARN_BfQueue::OnStatus(packet);
             break;
-        case WAR_STATUS:
-            RealtimeHooks::warQueue(packet);
+        case PartyAnswer::WAR:
+            ZARN_KvQueue::OnStatus(packet);
             break;
         default:
             break;

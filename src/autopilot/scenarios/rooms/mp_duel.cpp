@@ -9,8 +9,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// The trial's length, as the phase expects it.
-constexpr NumberOption ExpectedLength{MpTrials::Length.word, 120, 0};
+constexpr OnWhenOne WatchesIcon{"-zarnbfhome"};
+constexpr OnWhenOne RegistersForBattle{"-zarnbfqueue"};
 
 }  // namespace
 
@@ -20,6 +20,14 @@ Steps RunMpDuel(Autopilot& run) {
     co_await Autopilot::Settle(2);
     if (ZARN_MpParty::TestsQueue()) {
         co_await PlayFromQueue(run);
+        co_return;
+    }
+    if (WatchesIcon()) {
+        co_await WatchBattlefieldIcon(run);
+        co_return;
+    }
+    if (RegistersForBattle()) {
+        co_await PlayRegisteredBattle(run);
         co_return;
     }
 

@@ -23,9 +23,13 @@ struct BfQueueStatus {
     std::int32_t secs = 0;   ///< left of the stage
     bool practice = false;   ///< whether practice is offered
 
-    static auto Fields(auto& status) {
+    /// An older server ends here.
+    static auto FirstFields(auto& status) {
         return std::tie(status.window, status.reg, status.opn, status.cls, status.registered,
-                        status.count, status.rejoinKey, status.secs, status.practice);
+                        status.count, status.rejoinKey, status.secs);
+    }
+    static auto Fields(auto& status) {
+        return std::tuple_cat(FirstFields(status), std::tie(status.practice));
     }
 };
 

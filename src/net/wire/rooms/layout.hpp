@@ -83,12 +83,17 @@ void Write(Packet& packet, const Field& field) {
 
 }  // namespace RoomFields
 
-/// Throws `PacketError` for a message that is too short or says something impossible.
+/// `fields` is a tuple of references. Throws `PacketError` for a message that is too short or says
+/// something impossible.
+template <class Fields>
+void ReadFields(Packet& packet, Fields fields) {
+    std::apply([&](auto&... field) { (RoomFields::Read(packet, field), ...); }, fields);
+}
+
 template <class Layout>
 Layout ReadLayout(Packet& packet) {
     Layout layout;
-    std::apply([&](auto&... fields) { (RoomFields::Read(packet, fields), ...); },
-               Layout::Fields(layout));
+    ReadFields(packet, Layout::Fields(layout));
     return layout;
 }
 

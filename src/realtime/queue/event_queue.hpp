@@ -1,0 +1,67 @@
+// The registration for a scheduled event: an icon on the home screen, and the panel behind it.
+#pragma once
+
+#include "engine/scene/component.hpp"
+#include "realtime/party/panel_refresh.hpp"
+#include "realtime/queue/queue_event.hpp"
+#include "realtime/queue/queue_panel.hpp"
+#include "realtime/queue/queue_state.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It lives as long as the program, and shows what the server tells. The server moves whoever has
+/// registered into the battle; see `ZARN_MpParty`.
+class EventQueue : public Component {
+public:
+    explicit EventQueue(const QueueEvent& event);
+
+    /// `PARTY` with this operation.
+    static void Send(std::int32_t operation);
+
+    void Open();
+    void Close();
+    void Register();
+    void Cancel();
+    /// Goes back into the battle that the player has left. `toast` says so.
+    void Rejoin(std::string_view toast);
+
+    /// A status from the server, positioned at its fields.
+    void Take(Packet& packet);
+    /// For the log of a scenario.
+    std::string Describe() const;
+
+    const QueueEvent& event;
+    QueueState state;
+    EventIcon icon;
+
+protected:
+    void OnCreated() override;
+    void Update() override;
+
+    /// Without it, the event is kept from the player.
+    virtual bool IsPlayable() const { return true; }
+    /// While the home screen shows.
+    virtual bool ShowsIcon() const = 0;
+    virtual std::string IconText() const = 0;
+    /// Beside the home screen's own buttons.
+    virtual void PlaceIcon() = 0;
+    virtual bool IsCalm() const { return false; }
+    /// In each frame of the home screen.
+    virtual void TickHome() {}
+
+    /// The word, and below it what goes on.
+    std::string TwoLines(std::string_view pattern) const;
+
+private:
+    void TickIcon(bool isHome);
+    void AnnounceRegistration();
+    void AskNowAndThen();
+
+    QueuePanel panel_;
+    PanelRefresh refresh_;
+    bool open = false;
+    float nextHello = 0.0f;         ///< unscaled time
+    std::int64_t announcedDay = 0;  ///< on which the registration was announced last
+};
+
+}  // namespace Orvessa::Keepwright

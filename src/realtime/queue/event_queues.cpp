@@ -1,0 +1,121 @@
+#include "realtime/queue/event_queues.hpp"
+
+#include "core/clock.hpp"
+#include "core/format.hpp"
+#include "engine/platform/preferences.hpp"
+#include "engine/scene/registry.hpp"
+#include "session/slice_client.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr std::string_view kPlaying = "ĐANG ĐÁNH {left}";
+
+}  // namespace
+
+// ---- The battlefield
+
+void ZARN_BfQueue::Boot() {
+    if (!I) {
+        I = CreatePersistent<ZARN_BfQueue>("~ZARN_BfQueue");
+    }
+}
+
+void ZARN_BfQueue::OnStatus(Packet& packet) {
+    if (I) {
+        I->Take(packet);
+    }
+}
+
+std::string ZARN_BfQueue::Diag() {
+    return I ? I->Describe() : "null";
+}
+
+bool ZARN_BfQueue::ShowsIcon() const {
+    const BfQueueStatus& status = state.status;
+    return status.window == BfQueueStatus::REGISTERING || !status.rejoinKey.empty() ||
+           (status.window >= BfQueueStatus::PLAYING && status.registered);
+}
+
+std::string ZARN_BfQueue::IconText() const {
+    if (state.status.window != BfQueueStatus::REGISTERING) {
+        return TwoLines(kPlaying);
+    }
+    return TwoLines(state.status.registered ? "ĐÃ BÁO DANH {left}" : "BÁO DANH {left}");
+}
+
+void ZARN_BfQueue::PlaceIcon() {
+    const Handle<LayoutRect> own = icon.icon->Get<LayoutRect>();
+    if (!Kit::PinLeftOf(own, Kit::SceneButton("Button_Ranking"))) {
+        return;
+    }
+    const Handle<LayoutRect> war = ZARN_KvQueue::Icon();
+    const float height = own->Height() * icon.icon->Parent()->WorldScale().y;
+    if (war && std::abs(war->GetNode()->Position().y - icon.icon->Position().y) < height) {
+        Kit::PinLeftOf(own, war);
+    }
+}
+
+void ZARN_BfQueue::TickHome() {
+    const auto& player = ZARN_SliceClient::state;
+    if (state.got && ZARN_KvQueue::SlotsToday() && player && player->sectChosen) {
+        TodayToast();
+    }
+}
+
+/// At most once a day on this device.
+void ZARN_BfQueue::TodayToast() {
+    constexpr const char* kLastShown = "zarn_today_toast";
+    if (std::exchange(todayDone, true)) {
+        return;
+    }
+    const std::string today = Clock::Now().Format("yyyyMMdd");
+    if (Preferences::GetString(kLastShown) != today) {
+        Preferences::SetString(kLastShown, today);
+        Toast(fmt::format("HÔM NAY: Trận Địa {} · Kharu {} — báo danh trước 10 phút.",
+                          state.status.opn, ZARN_KvQueue::I->state.Slots(", ")));
+    }
+}
+
+// ---- The war
+
+void ZARN_KvQueue::Boot() {
+    if (!I) {
+        I = CreatePersistent<ZARN_KvQueue>("~ZARN_KvQueue");
+    }
+}
+
+void ZARN_KvQueue::OnStatus(Packet& packet) {
+    if (I) {
+        I->Take(packet);
+    }
+}
+
+std::optional<std::string> ZARN_KvQueue::SlotsToday() {
+    return I && I->state.got ? std::optional(I->state.slots) : std::nullopt;
+}
+
+Handle<LayoutRect> ZARN_KvQueue::Icon() {
+    return I && I->icon.hud->ActiveSelf() ? I->icon.icon->Get<LayoutRect>() : Handle<LayoutRect>();
+}
+
+std::string ZARN_KvQueue::IconText() const {
+    switch (state.status.window) {
+        case BfQueueStatus::REGISTERING:
+            return TwoLines(state.status.registered ? "ĐÃ BÁO DANH {left}" : "BÁO DANH {left}");
+        case BfQueueStatus::PLAYING:
+            return TwoLines(kPlaying);
+        default:
+            return TwoLines(state.Slots(" · "));
+    }
+}
+
+void ZARN_KvQueue::PlaceIcon() {
+    const Handle<LayoutRect> own = icon.icon->Get<LayoutRect>();
+    if (Kit::PinLeftOf(own, Kit::SceneButton("Button_Setting"))) {
+        Kit::KeepAbove(own, icon.iconT, Kit::SceneButton("Button_Shop"));
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,74 @@
+// The queues of the 10v10 events on the home screen, against the real server.
+#include <gtest/gtest.h>
+
+#include "realtime/mp_lab.hpp"
+#include "realtime/queue/event_queues.hpp"
+#include "tests/support/app/game_test.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+class EventQueueTest : public Testing::GameTest {
+protected:
+    static ZARN_BfQueue& Queue() { return *ZARN_BfQueue::I; }
+    static BfQueueStatus& Status() { return Queue().state.status; }
+    static bool IsInRoom() { return ZARN_MpLab::Active() && ZARN_MpLab::I->link.joined; }
+};
+
+TEST_F(EventQueueTest, LeadsIntoABattleAndBackIntoIt) {
+    SignIn({.seeds = {"sect", "brisk"}, .login = "hero_99"});
+    PlayUntil([] { return Queue().state.got && Queue().icon.hud->ActiveSelf(); });
+    PhotographBoth("battlefield_icon");
+    Press("~ZARN_BFHome/Root/safe/BFIcon/Btn");
+    RunFrames(2);
+    PhotographBoth("battlefield_queue");
+    Press("~ZARN_BFPanel/Root/Reg");
+    EXPECT_TRUE(Status().registered);
+    server->SkipSeconds(12);
+    PlayUntil(IsInRoom);
+    const std::string key = ZARN_MpLab::KeyOverride.value();
+    EXPECT_TRUE(key.starts_with('q') && key.ends_with("@bf")) << key;
+
+    ZARN_MpLab::Exit();
+    PlayUntil([] { return !Status().rejoinKey.empty(); });
+    RunFrames(2);
+    Photograph("battlefield_rejoin");
+    Press("~ZARN_BFHome/Root/safe/BFIcon/Btn");
+    PlayUntil(IsInRoom);
+    EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
+}
+
+TEST_F(EventQueueTest, ShowsEveryStageOfBothEvents) {
+    SignIn({.seeds = {"sect"}, .login = "hero_99"});
+    ZARN_KvQueue::HasRooms = true;
+    PlayUntil([] { return ZARN_KvQueue::SlotsToday() && Queue().state.got; });
+    RunFrames(2);
+    PhotographBoth("both_event_icons");
+    const struct {
+        int stage;
+        bool registered;
+        bool hasIcon;
+    } cases[] = {{0, false, false}, {1, true, true}, {2, false, false}, {2, true, true}};
+    for (EventQueue* queue : std::initializer_list<EventQueue*>{&Queue(), &*ZARN_KvQueue::I}) {
+        for (const auto& [stage, registered, hasIcon] : cases) {
+            const std::string name = fmt::format("{}_{}{}", queue == &Queue() ? "bf" : "kv", stage,
+                                                 registered ? "_registered" : "");
+            queue->state.status = {.window = stage,
+                                   .reg = "18:50",
+                                   .opn = "19:00",
+                                   .cls = "19:30",
+                                   .registered = registered,
+                                   .secs = 75};
+            RunFrames(2);
+            EXPECT_EQ(queue->icon.hud->ActiveSelf(), hasIcon || queue != &Queue()) << name;
+            queue->Open();
+            RunFrames(2);
+            PhotographBoth("queue_" + name);
+            queue->Close();
+        }
+    }
+    ZARN_KvQueue::HasRooms = false;
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
