@@ -1,13 +1,21 @@
 #include "realtime/install.hpp"
 
 #include "engine/platform/application.hpp"
+#include "realtime/battlefield/aim_marker.hpp"
 #include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/battlefield_hud.hpp"
+#include "realtime/battlefield/events.hpp"
+#include "realtime/battlefield/glory_board.hpp"
+#include "realtime/battlefield/minimap.hpp"
+#include "realtime/battlefield/practice_bot.hpp"
 #include "realtime/battlefield/scene/battle_scene.hpp"
 #include "realtime/battlefield/scene/heroes.hpp"
 #include "realtime/battlefield/scene/shots.hpp"
 #include "realtime/battlefield/scene/soldiers.hpp"
 #include "realtime/battlefield/scene/structures.hpp"
 #include "realtime/battlefield/scene/supply_sacks.hpp"
+#include "realtime/battlefield/supplies.hpp"
+#include "realtime/battlefield/targets.hpp"
 #include "realtime/chat/team_chat.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
@@ -51,6 +59,7 @@ void InstallRealtime() {
     // A mode comes before what it replaces.
     MpLayers::Add<MpOwnStatus>();
     MpLayers::Add<MpReactions>();
+    MpLayers::Add<MpPracticeBot>();
     MpLayers::Add<MpRoomBot>();
 
     MpLayers::Add<MpHud>();
@@ -58,6 +67,13 @@ void InstallRealtime() {
     MpLayers::Add<MpMouse>();
     MpLayers::Add<MpAim>();
     MpLayers::Add<MpChestMatchHud>();
+    MpLayers::Add<MpBattlefieldTargets>();
+    MpLayers::Add<MpBattlefieldEvents>();
+    MpLayers::Add<MpBattlefieldHud>();
+    MpLayers::Add<MpSupplies>();
+    MpLayers::Add<MpMinimap>();
+    MpLayers::Add<MpGloryBoard>();
+    MpLayers::Add<MpAimMarker>();
     MpLayers::Add<MpTowerFloor>();
     MpLayers::Add<MpTowerHud>();
     MpLayers::Add<MpFloorScenery>();

@@ -19,11 +19,12 @@ TEST_F(EventQueueTest, LeadsIntoABattleAndBackIntoIt) {
     SignIn({.seeds = {"sect", "brisk"}, .login = "hero_99"});
     PlayUntil([] { return Queue().state.got && Queue().icon.hud->ActiveSelf(); });
     PhotographBoth("battlefield_icon");
-    Press("~ZARN_BFHome/Root/safe/BFIcon/Btn");
+    Press("BFIcon/Btn");
     RunFrames(2);
     PhotographBoth("battlefield_queue");
-    Press("~ZARN_BFPanel/Root/Reg");
+    Press("Reg");
     EXPECT_TRUE(Status().registered);
+    PlayUntil([] { return Status().count == 1; });
     server->SkipSeconds(12);
     PlayUntil(IsInRoom);
     const std::string key = ZARN_MpLab::KeyOverride.value();
@@ -33,7 +34,7 @@ TEST_F(EventQueueTest, LeadsIntoABattleAndBackIntoIt) {
     PlayUntil([] { return !Status().rejoinKey.empty(); });
     RunFrames(2);
     Photograph("battlefield_rejoin");
-    Press("~ZARN_BFHome/Root/safe/BFIcon/Btn");
+    Press("BFIcon/Btn");
     PlayUntil(IsInRoom);
     EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
 }
@@ -53,18 +54,19 @@ TEST_F(EventQueueTest, ShowsEveryStageOfBothEvents) {
         for (const auto& [stage, registered, hasIcon] : cases) {
             const std::string name = fmt::format("{}_{}{}", queue == &Queue() ? "bf" : "kv", stage,
                                                  registered ? "_registered" : "");
+            queue->Open();
+            AwaitSync();  // and so the answer to its request
             queue->state.status = {.window = stage,
                                    .reg = "18:50",
                                    .opn = "19:00",
                                    .cls = "19:30",
                                    .registered = registered,
                                    .secs = 75};
-            RunFrames(2);
-            EXPECT_EQ(queue->icon.hud->ActiveSelf(), hasIcon || queue != &Queue()) << name;
-            queue->Open();
-            RunFrames(2);
+            RunFor(0.6f);
             PhotographBoth("queue_" + name);
             queue->Close();
+            RunFrames(1);
+            EXPECT_EQ(queue->icon.hud->ActiveSelf(), hasIcon || queue != &Queue()) << name;
         }
     }
     ZARN_KvQueue::HasRooms = false;

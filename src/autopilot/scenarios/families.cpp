@@ -38,7 +38,7 @@ constexpr PhaseRow kNotBuilt{
     "ca_* gl_* safe_audit fire_audio fire_idle ct_home troop_snap "
     "hud_dump audio_settings ui_* pu_flow df_flow look_flow qa_sect bench_nm96 hb_* "
     "ui3_shots bld_open cd_strip xfer "
-    "gc_rate grip_shots bf_touch rank_shots "
+    "gc_rate grip_shots rank_shots "
     "sp_* sw_* hr_shot vs_* inv_* "
     "co_skillaudit co_sk24 co_combo co_mxspam co_reel co_perf co_content "
     "pa_sk24lat pa_sk24spam pa_before pa_after mc_mobile "

@@ -70,8 +70,7 @@ void MpTeamChat::BuildChat() {
     chatT->SetOutline(0.2f, kBlack.WithAlpha(220.0f / 255));
     chatT->GetNode()->Add<Untranslated>();  // it holds what players wrote
 
-    chatBar =
-        AddRect(safe, "chatBar", Placement::At(Anchor::kLeft, {24, 230}, {700, 60}, Anchor::kLeft));
+    chatBar = AddRect(safe, "chatBar", Placement::At(Anchor::kLeft, {}, {700, 60}, Anchor::kLeft));
     Kit::Btn(chatBar, std::string(kToggle), "NÓI", 20,
              Placement::At(Anchor::kLeft, {}, {90, 60}, Anchor::kLeft), Kit::kPrimary,
              [this] { OpenBar(!chatField->GetNode()->ActiveSelf()); });
@@ -154,6 +153,7 @@ void MpTeamChat::RefreshHud() {
     if (!chatBar) {
         BuildChat();
     }
+    chatBar->SetAnchoredPosition({24, barUp});
     chatT->SetText(chatFeed.TextAt(Time::Unscaled()));
     ChatterForTrials();
 }

@@ -22,6 +22,8 @@ public:
     void SendChat(const RoomChat& chat);
     void OnTeamChat(const RoomHeard& heard);
 
+    float barUp = 230.0f;  ///< of its buttons, above the middle of the screen
+
 private:
     void RefreshHud() override;
     MpButton ButtonAt(Vec2 point) override;

@@ -73,14 +73,13 @@ std::optional<MpTarget> MpAim::BfTarget() {
 }
 
 std::optional<Vec3> MpAim::SkillTarget(int slot, Vec3 from) {
-    if (!lab.fightsMonsters) {
-        return MpTargeting::SkillTarget(lab.entities.ents, lab.link.myTeam, slot, from);
-    }
     const std::optional<MpTarget> target = BfTarget();
     const bool isNear =
-        target && Distance(OnFloor(from), OnFloor(target->at)) <=
-                      MpTargeting::AimReachOf(slot) + target->radius + target->reach;
-    return isNear ? std::optional(target->at) : std::nullopt;
+        target && target->kind != MpTarget::Hero &&
+        Distance(OnFloor(from), OnFloor(target->at)) <=
+            MpTargeting::AimReachOf(slot) + target->radius + target->reach;
+    return isNear ? std::optional(target->at)
+                  : MpTargeting::SkillTarget(lab.entities.ents, lab.link.myTeam, slot, from);
 }
 
 void MpAim::BfSetLock(int code) {

@@ -78,12 +78,16 @@ void MpMouse::MouseWorldClick(Vec2 screen) {
         return;
     }
     if (const std::optional<MpPoint> ground = GroundUnder(screen)) {
-        mvChase = 0;
-        mvPathT = 0.0f;
-        mvHas = true;
-        mvGoal = *ground;
+        GoTo(*ground);
         lab.log.L(fmt::format("MOUSE_MOVE,{},{},{}", F(lab.SrvNow()), F2(mvGoal.x), F2(mvGoal.z)));
     }
+}
+
+void MpMouse::GoTo(MpPoint goal) {
+    mvChase = 0;
+    mvPathT = 0.0f;
+    mvHas = true;
+    mvGoal = goal;
 }
 
 void MpMouse::MouseSteer(MpControls& controls) {

@@ -13,6 +13,9 @@ public:
     /// Whether the mouse steers in this frame. It never does where fingers do.
     static bool MouseMode();
 
+    /// The own hero walks there.
+    void GoTo(MpPoint goal);
+
     bool mvHas = false;  ///< the hero walks to `mvGoal`
     MpPoint mvGoal;
     int mvChase = 0;  ///< the code of the target that it attacks

@@ -7,6 +7,7 @@
 #include "launch/option.hpp"
 #include "realtime/effects/play.hpp"
 #include "realtime/entities/sects.hpp"
+#include "realtime/marks/pops.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
 
@@ -16,6 +17,7 @@ namespace {
 /// Heroes flinch when they are hit.
 constexpr OnWhenOne HeroesFlinch{"-zarnmpflinch", true};
 
+constexpr float kUsualDamage = 30.0f;
 constexpr int kHeavyDamage = 20;
 constexpr float kDustWidth = 0.9f;
 
@@ -65,12 +67,25 @@ void MpReactions::Hit(Ent& victim, const Ent* attacker, const RoomEvent& event) 
     }
 }
 
+void MpReactions::HurtOwn(int damage) const {
+    constexpr Color kIsHurt{1.0f, 0.45f, 0.4f};
+    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    if (own == nullptr) {
+        return;
+    }
+    lab.Find<MpPops>()->Pop(*own, fmt::format("-{}", damage), kIsHurt);
+    if (own->c3) {
+        own->c3->Layers().flinch->HitFlinch(Vec2(0.0f), static_cast<float>(damage) / kUsualDamage,
+                                            {1.0f, 0.4f, 0.3f});
+    }
+}
+
 void MpReactions::Flinch(const Ent& victim, const Ent* attacker, int damage) {
     Vec2 away{0.0f};
     if (attacker != nullptr && attacker->host && victim.host) {
         away = Vec2(victim.host->Position() - attacker->host->Position());
     }
-    victim.c3->Layers().flinch->HitFlinch(away, static_cast<float>(damage) / 30.0f,
+    victim.c3->Layers().flinch->HitFlinch(away, static_cast<float>(damage) / kUsualDamage,
                                           ElColor(ElOf(attacker != nullptr ? attacker->sect : "")));
 }
 

@@ -9,6 +9,9 @@ class MpReactions : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
+    /// The own hero is hurt by something that is no hero.
+    void HurtOwn(int damage) const;
+
 private:
     void Happened(const RoomEvent& event, int serverMs) override;
     void Fall(Ent& victim);

@@ -11,16 +11,19 @@ float FloorDistance(Vec3 a, Vec3 b) {
     return glm::distance(Vec2(a.x, a.z), Vec2(b.x, b.z));
 }
 
-std::vector<MpTarget> Monsters(ZARN_MpLab& lab) {
+/// The modes know only the enemies of the player's own side.
+std::vector<MpTarget> Monsters(ZARN_MpLab& lab, const Ent& hero) {
     std::vector<MpTarget> foes;
-    lab.EachLayer([&](MpLayer& layer) { layer.AddTargets(foes); });
+    if (hero.team == lab.link.myTeam) {
+        lab.EachLayer([&](MpLayer& layer) { layer.AddTargets(foes); });
+    }
     return foes;
 }
 
 }  // namespace
 
 std::vector<MpTarget> Foes(ZARN_MpLab& lab, const Ent& hero) {
-    std::vector<MpTarget> foes = Monsters(lab);
+    std::vector<MpTarget> foes = Monsters(lab, hero);
     for (const auto& [number, entity] : lab.entities.ents) {
         if (entity.team != hero.team && !entity.IsDown() && entity.hp >= 1) {
             foes.push_back({.at = entity.vis, .host = entity.host});
@@ -55,7 +58,7 @@ std::optional<Vec3> WalksToward(const Ent& hero, float stands) {
 
 std::optional<Vec3> FreeAim(ZARN_MpLab& lab, const Ent& hero, float range) {
     constexpr float kAhead = 4.0f;
-    if (const auto near = Within(Monsters(lab), hero.vis, range); !near.empty()) {
+    if (const auto near = Within(Monsters(lab, hero), hero.vis, range); !near.empty()) {
         return near.front().at;
     }
     const std::optional<Vec3> way = WalksToward(hero);

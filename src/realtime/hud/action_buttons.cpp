@@ -4,6 +4,7 @@
 #include "combat/view/widgets.hpp"
 #include "core/format.hpp"
 #include "core/unicode.hpp"
+#include "realtime/hud/round_button.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
@@ -28,18 +29,9 @@ constexpr int kUltimate = 3;
 constexpr Color kPlate{0.07f, 0.055f, 0.05f, 0.88f};
 constexpr Color kSkillRing{0.55f, 0.8f, 1.0f, 0.95f};
 constexpr Color kUltimateRing{1.0f, 0.75f, 0.3f, 0.95f};
-constexpr Color kShade{0, 0, 0, 0.62f};
 
 Handle<LayoutRect> AddButton(Handle<Node> safe, std::string name, Vec2 place, float size) {
     return AddRect(safe, std::move(name), Placement::At(Anchor::kBottomRight, place, Vec2(size)));
-}
-
-/// A shade that gives way as the cooldown runs.
-Handle<Image> AddSweep(Handle<Node> button, float size) {
-    const auto sweep = Img(button, "cd", {.sprite = Disc(), .size = Vec2(size), .color = kShade});
-    sweep->SetFill({.method = FillMethod::Radial, .origin = FillOrigin::Top, .clockwise = false});
-    sweep->fillAmount = 0.0f;
-    return sweep;
 }
 
 }  // namespace

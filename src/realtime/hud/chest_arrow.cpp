@@ -2,6 +2,7 @@
 
 #include "launch/option.hpp"
 #include "realtime/hud/chest_match_hud.hpp"
+#include "realtime/hud/room_hud.hpp"
 #include "realtime/marks/objective_arrow.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
@@ -15,7 +16,8 @@ constexpr OnUnlessZero LeadsTheWay{"-zarnmparrow"};
 }  // namespace
 
 void MpChestArrow::RefreshHud() {
-    if (lab.link.joined && !lab.hero.myDead && !lab.fightsMonsters && LeadsTheWay()) {
+    const bool hasChest = !lab.fightsMonsters && !lab.Find<MpHud>()->modeWritesLines;
+    if (hasChest && lab.link.joined && !lab.hero.myDead && LeadsTheWay()) {
         ObjArrow();
     }
 }

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "net/wire/rooms/chest_match.hpp"
+#include "realtime/hud/match_end.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
@@ -20,11 +21,8 @@ private:
     void RefreshHud() override;
 
     void TaHud();
-    void ShowResult();
-    /// A match that the server had arranged ends for good.
-    void LeaveAfterEnd();
 
-    std::optional<float> endSeenAt;  ///< unscaled time
+    MpMatchEnd end_;
 };
 
 /// The texts of a state, for a player of `team`.

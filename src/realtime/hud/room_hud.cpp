@@ -5,6 +5,8 @@
 #include "engine/ui/outline.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
+#include "realtime/hud/hud_line.hpp"
+#include "realtime/hud/round_button.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
@@ -15,32 +17,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// The own score comes first.
 constexpr std::string_view kScoreLine =
     "{} <color=#7FD8FF>{}</color>  :  <color=#FF7A66>{}</color> {}";
-
-constexpr Color kOutline = kBlack.WithAlpha(220.0f / 255);
-
-struct Line {
-    std::string name;
-    Vec2 anchor{0.0f};
-    Vec2 min{0.0f};  ///< from the anchor
-    Vec2 max{0.0f};
-    float size = 0;
-    Color color = kWhite;
-    TextAlign align = TextAlign::Center;
-};
-
-Handle<Label> AddLine(Handle<Node> safe, const Line& line) {
-    const auto label = Kit::Text(safe, line.name, "", line.size, line.color, line.align,
-                                 {.anchorMin = line.anchor,
-                                  .anchorMax = line.anchor,
-                                  .offsetMin = line.min,
-                                  .offsetMax = line.max},
-                                 Kit::kBold);
-    label->SetWrap(false);
-    return label;
-}
 
 }  // namespace
 
@@ -77,10 +55,20 @@ void MpHud::BuildLines() {
     timerT = AddLine(safe, {"timer", kCorner, {24, -52}, {420, -12}, 26, kWhite, TextAlign::Left});
     netT = AddLine(
         safe, {"net", kCorner, {24, -96}, {640, -56}, 18, {0.78f, 0.88f, 0.78f}, TextAlign::Left});
-    deadT = AddLine(safe, {"dead", Anchor::kCenter, {-460, 60}, {460, 150}, 52, {1, 0.5f, 0.4f}});
-    deadT->SetOutline(0.2f, kOutline);
-    bfTgtT = AddLine(safe, {"tgt", Anchor::kBottom, {-300, 20}, {300, 56}, 24, {1, 0.55f, 0.45f}});
-    bfTgtT->SetOutline(0.22f, kOutline);
+    deadT = AddLine(safe, {.name = "dead",
+                           .anchor = Anchor::kCenter,
+                           .min = {-460, 60},
+                           .max = {460, 150},
+                           .size = 52,
+                           .color = {1, 0.5f, 0.4f},
+                           .outline = 0.2f});
+    bfTgtT = AddLine(safe, {.name = "tgt",
+                            .anchor = Anchor::kBottom,
+                            .min = {-300, 20},
+                            .max = {300, 56},
+                            .size = 24,
+                            .color = {1, 0.55f, 0.45f},
+                            .outline = 0.22f});
     bfTgtT->GetNode()->Add<Untranslated>();  // it may hold a player's name
 }
 
@@ -95,22 +83,23 @@ void MpHud::BuildLeave() {
 
 void MpHud::BuildAuto() {
     using namespace Combat;
-    constexpr Vec2 kSize(120);
-    bfAutoBtn = AddRect(safe, "auto", Placement::At(Anchor::kBottomRight, {-630, 270}, kSize));
-    Img(bfAutoBtn, "bg", {.sprite = Disc(), .size = kSize, .color = {0.18f, 0.12f, 0.03f, 0.88f}});
-    Img(bfAutoBtn, "ring", {.sprite = Ring(), .size = kSize, .color = {1, 0.8f, 0.35f, 0.95f}});
+    bfAutoBtn = AddRoundButton(safe, {.name = "auto",
+                                      .place = {-630, 270},
+                                      .size = 120,
+                                      .disc = {0.18f, 0.12f, 0.03f, 0.88f},
+                                      .ring = {1, 0.8f, 0.35f, 0.95f}});
     bfAutoT = Tx(bfAutoBtn, "t", {.box = {120, 70}, .size = 19, .color = {1, 0.92f, 0.7f}});
 }
 
 void MpHud::BuildMouseHint() {
-    mouseHintT = AddLine(safe, {"mouseHint",
-                                Anchor::kBottomLeft,
-                                {40, 40},
-                                {760, 160},
-                                20,
-                                {1, 0.93f, 0.8f, 0.85f},
-                                TextAlign::BottomLeft});
-    mouseHintT->SetOutline(0.22f, kOutline);
+    mouseHintT = AddLine(safe, {.name = "mouseHint",
+                                .anchor = Anchor::kBottomLeft,
+                                .min = {40, 40},
+                                .max = {760, 160},
+                                .size = 20,
+                                .color = {1, 0.93f, 0.8f, 0.85f},
+                                .align = TextAlign::BottomLeft,
+                                .outline = 0.22f});
     mouseHintT->SetText(
         "BẤM CHUỘT LÊN ĐẤT: ĐI TỚI\nBẤM LÊN ĐỊCH: TỰ CHẠY TỚI ĐÁNH\n"
         "PHÍM: WASD ĐI · SPACE ĐÁNH · 1-4 CHIÊU · SHIFT KHINH CÔNG");
@@ -140,11 +129,9 @@ MpButton MpHud::ButtonAt(Vec2 point) {
 
 void MpHud::RefreshHud() {
     const MpControls& controls = lab.controls;
-    scoreT->SetText(Score());
-    Combat::Say(objT, Objective());
-    timerT->SetText(Timer());
-    netT->SetText(Network());
-    Combat::Say(deadT, lab.hero.myDead ? "BỊ HẠ — CHỜ HỒI SINH" : "");
+    if (!modeWritesLines) {
+        WriteLines();
+    }
     actions.Refresh(lab.hero.pred, controls.atkHeld || controls.atkLatch);
     stick.Refresh(controls.joy);
 
@@ -154,17 +141,25 @@ void MpHud::RefreshHud() {
     MouseHud();
 }
 
+void MpHud::WriteLines() const {
+    const RoomObjective& chest = lab.entities.objective;
+    scoreT->SetText(ScoreLine(lab.link.myTeam, chest.score0, chest.score1));
+    Combat::Say(objT, Objective());
+    timerT->SetText(Timer());
+    netT->SetText(Network(fmt::format(" · sửa vị trí {}", lab.hero.corrections)));
+    Combat::Say(deadT, lab.hero.myDead ? "BỊ HẠ — CHỜ HỒI SINH" : "");
+}
+
 void MpHud::MouseHud() const {
     const bool byMouse = MpMouse::MouseMode();
     stick.joyBase->GetNode()->SetActive(!byMouse && !Stage::room.isWar);
     mouseHintT->GetNode()->SetActive(byMouse);
 }
 
-std::string MpHud::Score() const {
-    const RoomObjective& chest = lab.entities.objective;
-    const bool isFirst = lab.link.myTeam == 0;
-    return fmt::format(kScoreLine, ZARN_I18N::T("TA"), isFirst ? chest.score0 : chest.score1,
-                       isFirst ? chest.score1 : chest.score0, ZARN_I18N::T("ĐỊCH"));
+std::string MpHud::ScoreLine(int team, int score0, int score1) {
+    const bool isFirst = team == 0;
+    return fmt::format(kScoreLine, ZARN_I18N::T("TA"), isFirst ? score0 : score1,
+                       isFirst ? score1 : score0, ZARN_I18N::T("ĐỊCH"));
 }
 
 const Ent* MpHud::Rival() const {
@@ -200,10 +195,9 @@ std::string MpHud::Timer() const {
                        waits ? "   chờ người thứ 2…" : "");
 }
 
-std::string MpHud::Network() const {
-    return fmt::format("ping {:.0f} ms · {:.0f} fps · sửa vị trí {}{}", lab.clock.rttLast,
-                       lab.statistics.fpsLast, lab.hero.corrections,
-                       ZARN_MpLab::Bot ? " · MÁY TỰ CHƠI" : "");
+std::string MpHud::Network(std::string_view more) const {
+    return fmt::format("ping {:.0f} ms · {:.0f} fps{}{}", lab.clock.rttLast, lab.statistics.fpsLast,
+                       more, ZARN_MpLab::Bot ? " · MÁY TỰ CHƠI" : "");
 }
 
 }  // namespace Orvessa::Keepwright

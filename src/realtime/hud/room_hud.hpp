@@ -21,12 +21,18 @@ public:
     MpStick stick;
     Handle<LayoutRect> leaveBtn;
 
+    /// A mode writes the next five itself.
+    bool modeWritesLines = false;
     Handle<Label> scoreT;
     Handle<Label> objT;  ///< what to do now
     Handle<Label> timerT;
     Handle<Label> netT;  ///< how good the connection is
     Handle<Label> deadT;
     Handle<Label> bfTgtT;  ///< whom the own hero aims at
+
+    /// The own score comes first.
+    static std::string ScoreLine(int team, int score0, int score1);
+    std::string Network(std::string_view more = "") const;
 
 private:
     void Start() override;
@@ -37,11 +43,10 @@ private:
     void BuildLeave();
     void BuildAuto();
     void BuildMouseHint();
+    void WriteLines() const;
     void MouseHud() const;
-    std::string Score() const;
     std::string Objective() const;
     std::string Timer() const;
-    std::string Network() const;
     const Ent* Rival() const;
 
     Handle<LayoutRect> bfAutoBtn;

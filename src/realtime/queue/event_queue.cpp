@@ -54,6 +54,18 @@ void EventQueue::TickIcon(bool isHome) {
     }
 }
 
+Handle<LayoutRect> EventQueue::Neighbour() const {
+    return Kit::SceneButton("Button_Setting");
+}
+
+/// Clear of the home screen's own buttons.
+void EventQueue::PlaceIcon() const {
+    const Handle<LayoutRect> own = icon.icon->Get<LayoutRect>();
+    if (Kit::PinLeftOf(own, Neighbour())) {
+        Kit::KeepAbove(own, icon.iconT, Kit::SceneButton("Button_Shop"));
+    }
+}
+
 std::string EventQueue::TwoLines(std::string_view pattern) const {
     return fmt::format("{}\n<size=16>{}</size>", event.word, state.Say(pattern, Clock::Seconds()));
 }

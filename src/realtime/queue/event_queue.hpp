@@ -43,8 +43,8 @@ protected:
     /// While the home screen shows.
     virtual bool ShowsIcon() const = 0;
     virtual std::string IconText() const = 0;
-    /// Beside the home screen's own buttons.
-    virtual void PlaceIcon() = 0;
+    /// At whose left the icon stands.
+    virtual Handle<LayoutRect> Neighbour() const;
     virtual bool IsCalm() const { return false; }
     /// In each frame of the home screen.
     virtual void TickHome() {}
@@ -54,6 +54,7 @@ protected:
 
 private:
     void TickIcon(bool isHome);
+    void PlaceIcon() const;
     void AnnounceRegistration();
     void AskNowAndThen();
 

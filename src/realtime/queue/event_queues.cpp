@@ -45,16 +45,9 @@ std::string ZARN_BfQueue::IconText() const {
     return TwoLines(state.status.registered ? "ĐÃ BÁO DANH {left}" : "BÁO DANH {left}");
 }
 
-void ZARN_BfQueue::PlaceIcon() {
-    const Handle<LayoutRect> own = icon.icon->Get<LayoutRect>();
-    if (!Kit::PinLeftOf(own, Kit::SceneButton("Button_Ranking"))) {
-        return;
-    }
+Handle<LayoutRect> ZARN_BfQueue::Neighbour() const {
     const Handle<LayoutRect> war = ZARN_KvQueue::Icon();
-    const float height = own->Height() * icon.icon->Parent()->WorldScale().y;
-    if (war && std::abs(war->GetNode()->Position().y - icon.icon->Position().y) < height) {
-        Kit::PinLeftOf(own, war);
-    }
+    return war ? war : EventQueue::Neighbour();
 }
 
 void ZARN_BfQueue::TickHome() {
@@ -108,13 +101,6 @@ std::string ZARN_KvQueue::IconText() const {
             return TwoLines(kPlaying);
         default:
             return TwoLines(state.Slots(" · "));
-    }
-}
-
-void ZARN_KvQueue::PlaceIcon() {
-    const Handle<LayoutRect> own = icon.icon->Get<LayoutRect>();
-    if (Kit::PinLeftOf(own, Kit::SceneButton("Button_Setting"))) {
-        Kit::KeepAbove(own, icon.iconT, Kit::SceneButton("Button_Shop"));
     }
 }
 

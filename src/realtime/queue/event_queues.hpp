@@ -19,7 +19,7 @@ public:
 private:
     bool ShowsIcon() const override;
     std::string IconText() const override;
-    void PlaceIcon() override;
+    Handle<LayoutRect> Neighbour() const override;
     void TickHome() override;
 
     void TodayToast();
@@ -47,7 +47,6 @@ private:
     bool IsPlayable() const override { return HasRooms; }
     bool ShowsIcon() const override { return true; }
     std::string IconText() const override;
-    void PlaceIcon() override;
     bool IsCalm() const override { return state.status.window <= BfQueueStatus::CLOSED; }
 };
 

@@ -2,9 +2,9 @@
 #include <fmt/format.h>
 
 #include "engine/scene/time.hpp"
-#include "heroes/attack/flinch.hpp"
 #include "net/wire/battlefield/tail.hpp"
 #include "realtime/effects/play.hpp"
+#include "realtime/entities/reactions.hpp"
 #include "realtime/marks/pops.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/tower/tower_floor.hpp"
@@ -14,7 +14,6 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr Color kHurts{1.0f, 0.92f, 0.55f};
-constexpr Color kIsHurt{1.0f, 0.45f, 0.4f};
 constexpr Color kDodges{0.6f, 1.0f, 0.8f};
 constexpr Color kSilver{0.85f, 0.92f, 1.0f};
 
@@ -67,7 +66,7 @@ void MpTowerFloor::Happen(const TowerEvent& event) {
         case TowerCodes::MONSTER_DIED:
             return MonsterDied(event);
         case TowerCodes::HERO_HIT:
-            return HeroHit(event.c);
+            return lab.Find<MpReactions>()->HurtOwn(event.c);
         case TowerCodes::HERO_DODGED:
             if (const Ent* own = Own()) {
                 lab.Find<MpPops>()->Pop(*own, "NÉ", kDodges);
@@ -120,19 +119,6 @@ void MpTowerFloor::MonsterDied(const TowerEvent& event) {
         tmon.erase(found);
     }
     MpFx::Dust(lab, {FromBfUnits(event.x), 0.0f, FromBfUnits(event.z)}, kDustWidth);
-}
-
-void MpTowerFloor::HeroHit(int damage) const {
-    constexpr float kUsualDamage = 30.0f;
-    const Ent* own = Own();
-    if (own == nullptr) {
-        return;
-    }
-    lab.Find<MpPops>()->Pop(*own, fmt::format("-{}", damage), kIsHurt);
-    if (own->c3) {
-        own->c3->Layers().flinch->HitFlinch(Vec2(0.0f), static_cast<float>(damage) / kUsualDamage,
-                                            {1.0f, 0.4f, 0.3f});
-    }
 }
 
 void MpTowerFloor::HeroDown(const TowerEvent& event) {

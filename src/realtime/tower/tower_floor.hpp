@@ -39,7 +39,6 @@ private:
     void Happen(const TowerEvent& event);
     void MonsterHit(const TowerEvent& event);
     void MonsterDied(const TowerEvent& event);
-    void HeroHit(int damage) const;
     void HeroDown(const TowerEvent& event);
     void Find(const TowerLoot& loot) const;
     const Ent* Own() const;

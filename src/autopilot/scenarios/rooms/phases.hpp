@@ -22,6 +22,9 @@ Steps PlayRegisteredBattle(Autopilot& run);
 
 /// A step of such phases: what the room has left behind, at three moments after its end.
 Steps AfterExitAudit(Autopilot& run);
+
+/// The hero attacks by itself on the battlefield, for three minutes, with the controls of a phone.
+Steps RunBfTouch(Autopilot& run);
 /// The hero attacks by itself on a floor of the tower, for a minute and a half.
 Steps RunTttPlay(Autopilot& run);
 /// The panels that lead to the floors, to the friends and to the 3v3 match.
@@ -29,6 +32,7 @@ Steps RunTttFloors(Autopilot& run);
 
 inline constexpr PhaseRow kRoomPhases[] = {
     {"mp_duel", RunMpDuel},
+    {"bf_touch", RunBfTouch},
     {"ttt_play", RunTttPlay},
     {"ttt_floors", RunTttFloors, Verdict::ByPhase},
 };

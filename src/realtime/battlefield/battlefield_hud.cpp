@@ -1,0 +1,127 @@
+#include "realtime/battlefield/battlefield_hud.hpp"
+
+#include "combat/view/widgets.hpp"
+#include "core/strings.hpp"
+#include "engine/scene/time.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/hud_texts.hpp"
+#include "realtime/hud/hud_line.hpp"
+#include "realtime/hud/room_hud.hpp"
+#include "realtime/marks/objective_arrow.hpp"
+#include "realtime/mp_lab.hpp"
+#include "services/translation/i18n.hpp"
+#include "services/translation/i18n_runner.hpp"
+
+namespace Orvessa::Keepwright {
+
+void MpBattlefieldHud::RefreshHud() {
+    const MpBattlefield& field = *lab.Find<MpBattlefield>();
+    if (!field.bf) {
+        return;
+    }
+    if (!bfCallT) {
+        BfBuildHud();
+    }
+    WriteLines(field.match.state);
+    WriteTask(field.match.state);
+    halls_.Refresh(field.match, lab.link.myTeam);
+    ShowFateOf(field.match.state);
+    ShowCall();
+}
+
+void MpBattlefieldHud::BfBuildHud() {
+    MpHud& hud = *lab.Find<MpHud>();
+    hud.modeWritesLines = true;
+    hud.objT->SetAutoSize(16, 27);  // some tasks are long
+    halls_.Build(hud.safe);
+    bfKdaT = AddLine(hud.safe, {.name = "kda",
+                                .anchor = Anchor::kTopRight,
+                                .min = {-520, -52},
+                                .max = {-170, -14},
+                                .size = 22,
+                                .color = {0.9f, 0.95f, 1},
+                                .align = TextAlign::Right});
+    bfKdaT->GetNode()->Add<Untranslated>();  // it is worded in the language on show
+    bfCallT = AddLine(hud.safe, {.name = "bfCall",
+                                 .anchor = Anchor::kTop,
+                                 .min = {-620, -250},
+                                 .max = {620, -170},
+                                 .size = 40,
+                                 .outline = 0.25f});
+    bfCallT->GetNode()->Add<Untranslated>();  // it may hold players' names
+    BfCall({.text = ZARN_I18N::T("PHÁ NHÀ CHÍNH ĐỊCH — HẠ ĐẠI TƯỚNG ĐỂ MỞ CỬA"),
+            .prio = BfNews::STREAK});
+}
+
+// ---- Lines
+
+void MpBattlefieldHud::WriteLines(const BfState& state) const {
+    const MpHud& hud = *lab.Find<MpHud>();
+    hud.scoreT->SetText(MpHud::ScoreLine(lab.link.myTeam, state.bfS0, state.bfS1));
+    Combat::Say(hud.timerT, BfTexts::Clock(state));
+    hud.netT->SetText(hud.Network());
+    bfKdaT->SetText(BfTexts::Record(state));
+}
+
+std::optional<BfGoal> MpBattlefieldHud::Goal() const {
+    return BfObjective(lab.Find<MpBattlefield>()->match, {.place = lab.hero.pred.Place(),
+                                                          .team = lab.link.myTeam,
+                                                          .carries = lab.hero.pred.carry != 0});
+}
+
+void MpBattlefieldHud::WriteTask(const BfState& state) const {
+    const Handle<Label> line = lab.Find<MpHud>()->objT;
+    if (!lab.link.joined) {
+        Combat::Say(line, lab.link.reconnecting ? "ĐANG NỐI LẠI…" : "ĐANG VÀO TRẬN ĐỊA…");
+        return;
+    }
+    const std::optional<BfGoal> goal = Goal();
+    Combat::Say(line, BfObjectiveText(state.bfPhase, goal));
+    if (goal && !lab.hero.myDead && state.bfPhase == BfCodes::FIGHTING) {
+        BfObjArrow(*goal);
+    }
+}
+
+void MpBattlefieldHud::BfObjArrow(const BfGoal& goal) const {
+    lab.Find<MpObjectiveArrow>()->ObjArrowAt(goal.at, goal.lbl);
+}
+
+/// The own hero's, and in the end that of the battle.
+void MpBattlefieldHud::ShowFateOf(const BfState& state) {
+    constexpr float kLooksFor = 8.0f;  // seconds
+    const MpHud& hud = *lab.Find<MpHud>();
+    const bool isDown = lab.hero.myDead || state.bfDeadT > 0;
+    const bool isOver = state.bfPhase == BfCodes::OVER;
+    if (isOver) {
+        end_.LeaveAfter(kLooksFor);
+    }
+    if (isOver && !isDown) {
+        const int result = state.bfWin == lab.link.myTeam ? 1 : -1;
+        MpMatchEnd::ShowResult(hud, state.bfWin == BfCodes::DRAW ? 0 : result,
+                               BfTexts::BfWinWhy(state.bfWinReason));
+        return;
+    }
+    MpMatchEnd::HideResult(hud);
+    Combat::Say(
+        hud.deadT,
+        isDown ? fmt::format("BỊ HẠ — HỒI SINH SAU {} s", BfTexts::SecondsOf(state.bfDeadT)) : "");
+}
+
+// ---- Calls
+
+void MpBattlefieldHud::BfCall(const BfNews& news) {
+    if (calls_.BfCall(news, Time::Unscaled())) {
+        lab.log.L(
+            fmt::format("BF_CALL,{},{}", F(lab.SrvNow()), Strings::Replace(news.text, ",", " ")));
+    }
+}
+
+void MpBattlefieldHud::ShowCall() const {
+    const BfNews* call = calls_.At(Time::Unscaled());
+    bfCallT->SetText(call != nullptr ? call->text : "");
+    if (call != nullptr) {
+        bfCallT->color = call->color;
+    }
+}
+
+}  // namespace Orvessa::Keepwright

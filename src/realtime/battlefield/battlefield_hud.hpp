@@ -1,0 +1,38 @@
+// How the battle goes: points, time, halls, the own record, the task, and the calls.
+#pragma once
+
+#include "realtime/battlefield/calls.hpp"
+#include "realtime/battlefield/hall_bars.hpp"
+#include "realtime/battlefield/objective.hpp"
+#include "realtime/hud/match_end.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+class MpBattlefieldHud : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    /// Calls something out to the whole screen.
+    void BfCall(const BfNews& news);
+    /// What the player does best now.
+    std::optional<BfGoal> Goal() const;
+
+private:
+    void RefreshHud() override;
+
+    void BfBuildHud();
+    void WriteLines(const BfState& state) const;
+    void WriteTask(const BfState& state) const;
+    void BfObjArrow(const BfGoal& goal) const;
+    void ShowFateOf(const BfState& state);
+    void ShowCall() const;
+
+    BfHallBars halls_;
+    Handle<Label> bfKdaT;
+    Handle<Label> bfCallT;
+    BfCallBanner calls_;
+    MpMatchEnd end_;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,155 @@
+#include "realtime/battlefield/events.hpp"
+
+#include <fmt/format.h>
+
+#include "core/random.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/battlefield_hud.hpp"
+#include "realtime/battlefield/names.hpp"
+#include "realtime/battlefield/news.hpp"
+#include "realtime/effects/play.hpp"
+#include "realtime/entities/reactions.hpp"
+#include "realtime/marks/pops.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
+#include "services/translation/i18n.hpp"
+#include "stage/room.hpp"
+#include "world3d/fire/w3d_fx.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Color kHurtsSoldier{1, 0.92f, 0.55f};
+constexpr Color kHurtsStructure{1, 0.8f, 0.35f};
+constexpr Color kLocked{0.75f, 0.85f, 1};
+
+Vec3 PlaceOf(const BfEvent& event) {
+    return {FromBfUnits(event.x), 0.0f, FromBfUnits(event.z)};
+}
+
+std::string_view PurchaseText(const BfEvent& event) {
+    switch (event.value) {
+        case BfCodes::BOUGHT:
+            return event.b == BfCodes::POTION ? "+1 BÌNH MÁU"
+                   : event.b == BfCodes::MANA ? "+1 BÌNH NỘI LỰC"
+                                              : "+1 THẦN HÀNH PHÙ";
+        case BfCodes::NOT_AT_HOME:
+            return "CHỈ MUA Ở SÂN NHÀ";
+        case BfCodes::FULL:
+            return "ĐÃ ĐẦY";
+        default:
+            return "THIẾU QUÂN LƯƠNG";
+    }
+}
+
+}  // namespace
+
+void MpBattlefieldEvents::Start() {
+    lab.Find<MpBattlefield>()->bfEvent.Connect([this](const auto& event) { BfEvent(event); });
+}
+
+void MpBattlefieldEvents::BfEvent(const Keepwright::BfEvent& event) {
+    CallOut(event);
+    ShowInScene(event);
+    switch (event.type) {
+        case BfCodes::BE_HITN:
+        case BfCodes::BE_HITB:
+            return ShowDamage(event);
+        case BfCodes::BE_HURT:
+            return event.b == lab.link.myEnt && event.value >= 1
+                       ? lab.Find<MpReactions>()->HurtOwn(event.value)
+                       : void();
+        case BfCodes::BE_BUY:
+            return ShowPurchase(event);
+        case BfCodes::BE_LOCKED:
+            return ShowLock(event);
+        case BfCodes::BE_WIN:
+            return lab.log.L(
+                fmt::format("BF_WIN,{},{},{}", F(ZARN_MpLab::Now()), event.a, event.b));
+        default:
+            return;
+    }
+}
+
+void MpBattlefieldEvents::CallOut(const Keepwright::BfEvent& event) {
+    const BfListener listener{.ent = lab.link.myEnt,
+                              .team = lab.link.myTeam,
+                              .isWar = Stage::room.isWar,
+                              .find = [this](int ent) { return lab.entities.Find(ent); }};
+    if (const auto news = BfNewsOf(event, lab.Find<MpBattlefield>()->match, listener)) {
+        BfStreakCalls += news->prio == BfNews::STREAK ? 1 : 0;
+        lab.Find<MpBattlefieldHud>()->BfCall(*news);
+    }
+}
+
+// ---- Texts in the scene
+
+void MpBattlefieldEvents::ShowDamage(const Keepwright::BfEvent& event) const {
+    if (event.a != lab.link.myEnt) {
+        return;
+    }
+    const bool isSoldier = event.type == BfCodes::BE_HITN;
+    lab.Find<MpPops>()->Show({.text = std::to_string(event.value),
+                              .at = PlaceOf(event) + kUp * (isSoldier ? 0.0f : 1.0f),
+                              .color = isSoldier ? kHurtsSoldier : kHurtsStructure,
+                              .size = isSoldier ? 26.0f : 28.0f});
+}
+
+void MpBattlefieldEvents::ShowPurchase(const Keepwright::BfEvent& event) const {
+    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    if (event.a == lab.link.myEnt && own != nullptr) {
+        const bool isBought = event.value == BfCodes::BOUGHT;
+        lab.Find<MpPops>()->Show({.text = ZARN_I18N::T(PurchaseText(event)),
+                                  .at = own->vis + kUp * 1.5f,
+                                  .color = isBought ? BfNews::GOOD : BfNews::WARN,
+                                  .size = isBought ? 26.0f : 24.0f});
+    }
+}
+
+void MpBattlefieldEvents::ShowLock(const Keepwright::BfEvent& event) const {
+    const BfB* structure = lab.Find<MpBattlefield>()->match.StructureOf(event.b);
+    if (event.a == lab.link.myEnt && structure != nullptr) {
+        lab.Find<MpPops>()->Show(
+            {.text = ZARN_I18N::T("KHOÁ — ") + ZARN_I18N::T(BfLockWhy(structure->kind)),
+             .at = PlaceOf(event) + kUp * 1.5f,
+             .color = kLocked,
+             .size = 24});
+    }
+}
+
+// ---- Dust, fire and smoke
+
+void MpBattlefieldEvents::ShowInScene(const Keepwright::BfEvent& event) const {
+    if (!ZARN_MpLab::World || !lab.scene.root) {
+        return;
+    }
+    const Vec3 at = PlaceOf(event);
+    switch (event.type) {
+        case BfCodes::BE_NDIE:
+            return MpFx::Dust(lab, at, 0.9f);
+        case BfCodes::BE_HITB:
+            // One blow in four: there are many.
+            return Random::Shared().Chance(0.25f) ? MpFx::Dust(lab, at, 1.2f) : void();
+        case BfCodes::BE_GSLAM:
+            MpFx::Dust(lab, at, 8.0f);
+            return MpFx::React(lab, {.sect = "TL",
+                                     .from = at,
+                                     .at = at,
+                                     .radius = 4.0f,
+                                     .force = WorldImpact::Force::HEAVY,
+                                     .source = "bf_slam"});
+        case BfCodes::BE_CARTDOWN:
+            if (Stage::room.isWar) {
+                return MpFx::Dust(lab, at, 2.4f);
+            }
+            ZARN_W3DFx::Fire(lab.scene.WP(at), 1.4f * lab.scene.U(), 4.0f);
+            return ZARN_W3DFx::Smoke(lab.scene.WP(at), 6.0f);
+        case BfCodes::BE_POT:
+            return ZARN_W3DFx::Steam(lab.scene.WP(at) + kUp * 0.4f * lab.scene.U(),
+                                     0.8f * lab.scene.U());
+        default:
+            return;
+    }
+}
+
+}  // namespace Orvessa::Keepwright

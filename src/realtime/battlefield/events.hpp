@@ -1,0 +1,29 @@
+// What the player hears and reads of a battlefield's events.
+#pragma once
+
+#include "realtime/battlefield/match.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Structures and soldiers show by themselves what becomes of them.
+class MpBattlefieldEvents : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    /// Kill streaks and first blood that were called out.
+    int BfStreakCalls = 0;
+
+    void BfEvent(const Keepwright::BfEvent& event);
+
+private:
+    void Start() override;
+
+    void CallOut(const Keepwright::BfEvent& event);
+    void ShowDamage(const Keepwright::BfEvent& event) const;
+    void ShowPurchase(const Keepwright::BfEvent& event) const;
+    void ShowLock(const Keepwright::BfEvent& event) const;
+    void ShowInScene(const Keepwright::BfEvent& event) const;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,164 @@
+#include "realtime/battlefield/minimap.hpp"
+
+#include "combat/view/round_sprites.hpp"
+#include "combat/view/widgets.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/minimap_picture.hpp"
+#include "realtime/chat/team_chat.hpp"
+#include "realtime/hud/room_hud.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// How a thing is marked for friend and foe.
+struct Mark {
+    float size = 0;
+    Color own;
+    Color foe;
+};
+
+constexpr Color kOwnStructure{0.35f, 0.75f, 1};
+constexpr Color kFoeStructure{1, 0.4f, 0.3f};
+constexpr Mark kHall{14, kOwnStructure, kFoeStructure};
+constexpr Mark kGate{9, kOwnStructure, kFoeStructure};
+constexpr Mark kTower{8, kOwnStructure, kFoeStructure};
+constexpr Mark kHero{7, {0.6f, 0.85f, 1}, {1, 0.55f, 0.45f}};
+constexpr Mark kCart{11, {1, 0.82f, 0.3f}, {1, 0.82f, 0.3f}};
+constexpr Mark kGeneral{10, {0.5f, 0.6f, 1}, {0.9f, 0.3f, 0.9f}};
+constexpr Mark kFront{5, {0.4f, 0.8f, 1, 0.8f}, {1, 0.45f, 0.35f, 0.8f}};
+
+constexpr float kOwnSize = 11;
+constexpr Color kOwn{0.5f, 1, 0.5f};
+constexpr float kSackSize = 6;
+constexpr Color kSack{1, 0.9f, 0.4f};
+
+const Mark& MarkOf(const BfB& structure) {
+    return structure.kind == BfCodes::BB_HALL   ? kHall
+           : structure.kind == BfCodes::BB_GATE ? kGate
+                                                : kTower;
+}
+
+}  // namespace
+
+const BfMatch& MpMinimap::Match() const {
+    return lab.Find<MpBattlefield>()->match;
+}
+
+/// A press there neither walks nor aims.
+MpButton MpMinimap::ButtonAt(Vec2 point) {
+    const bool isHit = bfMini && Combat::InRect(bfMini, point);
+    return {.kind = isHit ? MpButton::Other : MpButton::None};
+}
+
+void MpMinimap::RefreshHud() {
+    if (!lab.Find<MpBattlefield>()->bf) {
+        return;
+    }
+    if (!bfMini) {
+        Build();
+    }
+    used_ = 0;
+    MarkStructures();
+    MarkHeroes();
+    MarkSoldiers();
+    MarkFronts();
+    HideRest();
+}
+
+void MpMinimap::Build() {
+    constexpr float kWidth = 300;
+    const BfMap& map = Match().map;
+    const auto bfMiniTex =
+        std::make_shared<Texture>(BfMiniTexture(map, lab.Grid(), lab.link.myTeam));
+    const auto image =
+        AddWidget<Image>(lab.Find<MpHud>()->safe, "mini",
+                         Placement::At(Anchor::kTopLeft, {20, -330},
+                                       {kWidth, kWidth * map.bfW / map.bfL}, Anchor::kBottomLeft),
+                         std::make_shared<Sprite>(bfMiniTex));
+    image->catchesPointer = false;
+    bfMini = image->GetRect();
+    lab.Find<MpTeamChat>()->barUp = 120.0f;  // below the map
+}
+
+// ---- The marks
+
+void MpMinimap::MarkStructures() {
+    for (const auto& [id, structure] : Match().bfB) {
+        if (!structure.dead) {
+            const Mark& mark = MarkOf(structure);
+            const bool isOwn = structure.team == lab.link.myTeam;
+            BfPlaceDot({structure.place, mark.size, isOwn ? mark.own : mark.foe});
+        }
+    }
+}
+
+void MpMinimap::MarkHeroes() {
+    constexpr float kSeesFoes = 34.0f;  // metres
+    const Vec3 own = InRoom(lab.hero.pred.Place());
+    for (const auto& [number, hero] : lab.entities.ents) {
+        const bool isMate = hero.team == lab.link.myTeam;
+        if (hero.IsDown() || (!isMate && glm::distance(hero.vis, own) >= kSeesFoes)) {
+            continue;
+        }
+        if (number == lab.link.myEnt) {
+            BfPlaceDot({OnFloor(hero.vis), kOwnSize, kOwn});
+        } else {
+            BfPlaceDot({OnFloor(hero.vis), kHero.size, isMate ? kHero.own : kHero.foe});
+        }
+    }
+}
+
+void MpMinimap::MarkSoldiers() {
+    for (const auto& [id, npc] : Match().bfN) {
+        if (npc.kind == BfCodes::BK_CART || npc.kind == BfCodes::BK_GEN) {
+            const Mark& mark = npc.kind == BfCodes::BK_CART ? kCart : kGeneral;
+            const bool isOwn = npc.team == lab.link.myTeam;
+            BfPlaceDot({OnFloor(npc.vis), mark.size, isOwn ? mark.own : mark.foe});
+        }
+    }
+    for (const BfSack& sack : Match().bfSacks) {
+        BfPlaceDot({{FromBfUnits(sack.x), FromBfUnits(sack.z)}, kSackSize, kSack});
+    }
+}
+
+void MpMinimap::MarkFronts() {
+    const BfMatch& match = Match();
+    for (int lane = 0; lane < Count(match.bfFront); ++lane) {
+        const BfRoute& route = match.map.bfLanes[lane];
+        if (match.bfFront[lane] && !route.empty()) {
+            const bool isOwn = lane / kBfLanes == lab.link.myTeam;
+            BfPlaceDot({BfLaneAtX(route, *match.bfFront[lane]), kFront.size,
+                        isOwn ? kFront.own : kFront.foe});
+        }
+    }
+}
+
+// ---- The dots
+
+Handle<Image> MpMinimap::BfDot() {
+    if (used_ == Count(bfDots)) {
+        bfDots.push_back(
+            Combat::Img(bfMini, fmt::format("d{}", used_), {.sprite = Combat::Disc()}));
+    }
+    const Handle<Image> dot = bfDots[used_++];
+    dot->GetNode()->SetActive(true);
+    return dot;
+}
+
+void MpMinimap::BfPlaceDot(const Dot& dot) {
+    const Handle<Image> image = BfDot();
+    const BfMap& map = Match().map;
+    image->color = dot.color;
+    image->GetRect()->Place(
+        Placement::At({dot.at.x / map.bfL, dot.at.z / map.bfW}, {}, Vec2(dot.size)));
+}
+
+void MpMinimap::HideRest() {
+    for (int i = used_; i < Count(bfDots); ++i) {
+        bfDots[i]->GetNode()->SetActive(false);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

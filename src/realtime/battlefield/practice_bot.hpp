@@ -1,0 +1,38 @@
+// Plays the battlefield in the player's place, for trials.
+#pragma once
+
+#include "realtime/battlefield/match.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It walks up the middle lane behind its soldiers, fights whoever comes near, and drinks.
+class MpPracticeBot : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    bool BotThink(MpControls& controls) override;
+    void BfBotThink(MpControls& controls);
+
+    struct Foe {
+        Vec3 at{0.0f};
+        float away = 0.0f;
+    };
+    Foe NearestHero() const;
+    Foe NearestSoldier() const;
+    /// Whom it is after; without anybody near, the battle's objective.
+    Foe GoalOf() const;
+    /// Behind the front of its lane; nothing while that is unknown.
+    std::optional<MpPoint> PlaceInLane() const;
+
+    void Shop() const;
+    void Drink(MpControls& controls) const;
+    void Fight(MpControls& controls, float away) const;
+    MpPoint WayTo(MpPoint goal);
+
+    float botPathT = 0.0f;  ///< seconds until it looks for its way again
+    MpPoint botWp;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,193 @@
+#include "realtime/battlefield/supplies.hpp"
+
+#include "combat/view/widgets.hpp"
+#include "engine/input/input.hpp"
+#include "engine/input/text_entry.hpp"
+#include "engine/scene/time.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/hud_texts.hpp"
+#include "realtime/battlefield/shop.hpp"
+#include "realtime/hud/hud_line.hpp"
+#include "realtime/hud/room_hud.hpp"
+#include "realtime/hud/round_button.hpp"
+#include "realtime/mp_lab.hpp"
+#include "services/translation/i18n.hpp"
+#include "session/send.hpp"
+#include "ui/art.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// One kind of supplies.
+struct MpSupplies::Good {
+    BfCodes::Item item = BfCodes::POTION;
+    Key key = Key::Q;
+    std::uint8_t BfState::* held = nullptr;
+    int most = 0;
+    MpRoundLook look;
+    std::string_view art;        ///< none: its name stands on the button
+    float cooldownTicks = 0.0f;  ///< 0 for none
+    std::int16_t BfState::* cooldown = nullptr;
+};
+
+const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{
+    {.item = BfCodes::POTION,
+     .key = Key::Q,
+     .held = &BfState::bfPot,
+     .most = BfShop::kMostBottles,
+     .look = {"pot", {-810, 250}, 100, {0.25f, 0.05f, 0.05f, 0.88f}, {1, 0.45f, 0.4f, 0.95f}},
+     .art = "ZARN_BF/bf_pot_hp",
+     .cooldownTicks = 240,
+     .cooldown = &BfState::bfPotCd},
+    {.item = BfCodes::MANA,
+     .key = Key::R,
+     .held = &BfState::bfMana,
+     .most = BfShop::kMostBottles,
+     .look = {"mana", {-810, 370}, 100, {0.04f, 0.08f, 0.25f, 0.88f}, {0.45f, 0.65f, 1, 0.95f}},
+     .art = "ZARN_BF/bf_pot_mp",
+     .cooldownTicks = 360,
+     .cooldown = &BfState::bfManaCd},
+    {.item = BfCodes::SCROLL,
+     .key = Key::E,
+     .held = &BfState::bfScr,
+     .most = BfShop::kMostScrolls,
+     .look = {"scr", {-810, 130}, 100, {0.05f, 0.18f, 0.12f, 0.88f}, {0.55f, 1, 0.7f, 0.95f}}},
+}};
+
+// ---- Buying and using
+
+bool MpSupplies::IsInShop() const {
+    return BfShop::IsNear(lab.Find<MpBattlefield>()->match, lab.link.myTeam, lab.hero.pred.Place());
+}
+
+bool MpSupplies::CanBuy(BfCodes::Item item) const {
+    const auto* good = std::ranges::find(kGoods, item, &Good::item);
+    return IsInShop() && lab.Find<MpBattlefield>()->match.state.*good->held < good->most;
+}
+
+void MpSupplies::BuyOrUse(BfCodes::Item item) {
+    if (CanBuy(item)) {
+        BfBuy(item);
+    } else if (item == BfCodes::MANA) {
+        BfUseMana();
+    } else if (item == BfCodes::POTION) {
+        lab.controls.bfPotL = true;
+    } else {
+        lab.controls.bfScrL = true;
+    }
+}
+
+void MpSupplies::BfBuy(BfCodes::Item item) const {
+    SendRequest(RequestsID::ROOM_CMD, BfCodes::CMD_BUY, item);
+    lab.log.L(fmt::format("BF_BUY,{},{}", F(lab.SrvNow()), static_cast<int>(item)));
+}
+
+void MpSupplies::BfUseMana() const {
+    const BfState& state = lab.Find<MpBattlefield>()->match.state;
+    if (state.bfMana > 0 && state.bfManaCd < 1) {
+        SendRequest(RequestsID::ROOM_CMD, BfCodes::CMD_MANA, 0);
+        lab.log.L("BF_MANA," + F(lab.SrvNow()));
+    }
+}
+
+MpButton MpSupplies::ButtonAt(Vec2 point) {
+    return {.kind = BfTouch(point) ? MpButton::Other : MpButton::None};
+}
+
+bool MpSupplies::BfTouch(Vec2 point) {
+    for (std::size_t i = 0; i < kGoods.size(); ++i) {
+        if (widgets_[i].button && Combat::InRect(widgets_[i].button, point)) {
+            BuyOrUse(kGoods[i].item);
+            return true;
+        }
+    }
+    return false;
+}
+
+void MpSupplies::Steer(MpControls& /*controls*/) {
+    if (lab.Find<MpBattlefield>()->bf && !TextEntry::IsActive()) {
+        BfKeys();
+    }
+}
+
+void MpSupplies::BfKeys() {
+    for (const Good& good : kGoods) {
+        if (Input::Pressed(good.key)) {
+            BuyOrUse(good.item);
+        }
+    }
+}
+
+// ---- The HUD
+
+void MpSupplies::Build() {
+    const Handle<LayoutRect> safe = lab.Find<MpHud>()->safe;
+    for (std::size_t i = 0; i < kGoods.size(); ++i) {
+        const Good& good = kGoods[i];
+        Widget& widget = widgets_[i];
+        widget.button = AddRoundButton(safe, good.look);
+        if (!good.art.empty()) {
+            if (const Ref<Sprite> art = LoadWholeSprite(std::string(good.art), good.look.name)) {
+                Combat::Img(widget.button, "icon", {.sprite = art, .at = {0, 6}, .size = Vec2(84)})
+                    ->keepAspect = true;
+            }
+            widget.cooldown = AddSweep(widget.button, good.look.size);
+        }
+        widget.label = Combat::Tx(widget.button, "t",
+                                  {.at = {0, good.art.empty() ? 0.0f : -34.0f},
+                                   .box = {120, 40},
+                                   .size = good.art.empty() ? 16.0f : 18.0f});
+    }
+    bfQlT = AddLine(safe, {.name = "ql",
+                           .anchor = Anchor::kBottomRight,
+                           .min = {-1180, 432},
+                           .max = {-560, 468},
+                           .size = 26,
+                           .color = {1, 0.86f, 0.35f},
+                           .align = TextAlign::Right,
+                           .outline = 0.2f});
+    bfShopT = AddLine(safe, {.name = "shop",
+                             .anchor = Anchor::kBottomRight,
+                             .min = {-1180, 470},
+                             .max = {-560, 506},
+                             .size = 22,
+                             .align = TextAlign::Right,
+                             .outline = 0.2f});
+}
+
+void MpSupplies::RefreshHud() {
+    const MpBattlefield& field = *lab.Find<MpBattlefield>();
+    if (!field.bf) {
+        return;
+    }
+    if (!bfQlT) {
+        Build();
+    }
+    const BfState& state = field.match.state;
+    const bool inShop = IsInShop();
+    const float pulse = 1 + 0.06f * std::sin(5 * Time::Unscaled());
+    for (std::size_t i = 0; i < kGoods.size(); ++i) {
+        const Good& good = kGoods[i];
+        const Widget& widget = widgets_[i];
+        widget.button->GetNode()->SetLocalScale(CanBuy(good.item) ? pulse : 1.0f);
+        if (widget.cooldown) {
+            widget.cooldown->fillAmount =
+                static_cast<float>(state.*good.cooldown) / good.cooldownTicks;
+        }
+    }
+    using Combat::Say;
+    Say(widgets_[0].label, BfTexts::Bottle(state.bfPot, BfShop::kPotionPrice, inShop));
+    Say(widgets_[1].label, BfTexts::Bottle(state.bfMana, BfShop::kManaPrice, inShop));
+    Say(widgets_[2].label, BfTexts::Scroll(state, inShop));
+    Say(bfQlT, fmt::format("QUÂN LƯƠNG {}", state.bfQl));
+    ShowShop(state);
+}
+
+void MpSupplies::ShowShop(const BfState& state) const {
+    const bool inShop = IsInShop();
+    const float breath = 0.75f + 0.25f * std::sin(5 * Time::Unscaled());
+    Combat::Say(bfShopT, BfTexts::Shop(state, inShop));
+    bfShopT->color = Color(1, 0.9f, 0.5f, inShop ? breath : 0.85f);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,52 @@
+#include "realtime/hud/match_end.hpp"
+
+#include <fmt/format.h>
+
+#include "engine/scene/time.hpp"
+#include "realtime/hud/room_hud.hpp"
+#include "realtime/mp_lab.hpp"
+#include "screens/hero/results/result_banner.hpp"
+#include "services/translation/i18n.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Color kAlarm{1.0f, 0.5f, 0.4f, 1.0f};
+constexpr Color kVictory{1.0f, 0.85f, 0.35f, 1.0f};
+
+// Of the big text: over the own hero, or under the result's picture.
+constexpr Vec2 kUsualPlace{0, 105};
+constexpr Vec2 kUnderBanner{0, -55};
+
+struct Outcome {
+    std::string_view word;
+    Color color;
+};
+constexpr Outcome kOutcomes[] = {{"THUA TRẬN", kAlarm}, {"HÒA", kWhite}, {"THẮNG", kVictory}};
+
+}  // namespace
+
+void MpMatchEnd::ShowResult(const MpHud& hud, int result, std::string_view why) {
+    const Outcome& outcome = kOutcomes[result + 1];
+    ZARN_ResultBanner::Show(result);
+    hud.deadT->GetRect()->SetAnchoredPosition(kUnderBanner);
+    hud.deadT->color = outcome.color;
+    hud.deadT->SetText(ZARN_I18N::T(outcome.word) +
+                       (why.empty() ? "" : fmt::format("\n<size=28>{}</size>", ZARN_I18N::T(why))));
+}
+
+void MpMatchEnd::HideResult(const MpHud& hud) {
+    ZARN_ResultBanner::Hide();
+    hud.deadT->color = kAlarm;
+    hud.deadT->GetRect()->SetAnchoredPosition(kUsualPlace);
+}
+
+void MpMatchEnd::LeaveAfter(float seconds) {
+    const bool isArranged = ZARN_MpLab::KeyOverride && ZARN_MpLab::KeyOverride->starts_with('q');
+    endSeenAt = endSeenAt.value_or(Time::Unscaled());
+    if (isArranged && Time::Unscaled() - *endSeenAt > seconds) {
+        ZARN_MpLab::Exit();
+    }
+}
+
+}  // namespace Orvessa::Keepwright

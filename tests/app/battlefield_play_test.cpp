@@ -1,0 +1,133 @@
+// What a player of the battlefield sees and can do, against the real server.
+#include "net/wire/rooms/snapshot.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/probes.hpp"
+#include "realtime/control/aim.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/queue/event_queues.hpp"
+#include "tests/support/app/game_test.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Tells how the battle goes, in each frame after the server's own words.
+class Herald : public Component {
+public:
+    explicit Herald(BfTail told) : tail(std::move(told)) {}
+
+private:
+    int ExecutionOrder() const override { return std::numeric_limits<int>::min(); }
+    void Update() override {
+        RoomSnapshot snapshot{.own = {.ack = MpInputTicks::seq}};
+        for (const auto& [number, entity] : ZARN_MpLab::I->entities.ents) {
+            snapshot.entities.push_back({.ent = static_cast<std::uint8_t>(number), .hp = 90});
+        }
+        Packet packet(RequestsID::ROOM_SNAP);
+        WriteSnapshot(packet, snapshot);
+        packet.Write(static_cast<std::uint8_t>(BfCodes::TAIL_STATE));
+        WriteBfTail(packet, tail);
+        tail.events.clear();
+        Player::instanse->ReceivedPaket(packet);
+    }
+
+    BfTail tail;
+};
+
+class BattlefieldPlay : public Testing::GameTest {
+protected:
+    static ZARN_MpLab& Lab() { return *ZARN_MpLab::I; }
+    static BfMatch& Match() { return Lab().Find<MpBattlefield>()->match; }
+
+    void EnterPractice(std::vector<std::string> options = {}) {
+        SignIn({.seeds = {"sect", "brisk"}, .options = std::move(options), .login = "hero_99"});
+        PlayUntil([] { return ZARN_BfQueue::I->icon.hud->ActiveSelf(); });
+        Press("BFIcon/Btn");
+        RunFrames(2);
+        Press("Pr");
+        AwaitBattle();
+    }
+
+    static void AwaitBattle() {
+        PlayUntil(
+            [] { return ZARN_MpLab::ArenaReady() && Match().state.bfPhase == BfCodes::FIGHTING; });
+        RunFor(1.0f);  // the cover fades
+    }
+
+    static void Tell(const BfTail& tail) {
+        const Handle<Node> herald = Node::Create("Herald");
+        herald->Add<Herald>(tail);
+        RunFrames(2);
+        herald->Destroy();
+    }
+};
+
+TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
+    EnterPractice();
+    PhotographBoth("battlefield_hud");
+    EXPECT_TRUE(ShowsText("QUÂN NHU: CHẠM BÌNH ĐỂ MUA (QUÂN LƯƠNG)"));
+    const int potions = Match().state.bfPot;
+    const int supplies = Match().state.bfQl;
+    Press("pot");
+    PlayUntil([&] { return Match().state.bfPot != potions || ShowsText("THIẾU QUÂN LƯƠNG"); });
+    EXPECT_EQ(Match().state.bfPot > potions, supplies >= 90);
+
+    BfTail tail{.state = Match().state};
+    const auto own = static_cast<std::int16_t>(Lab().link.myEnt);
+    tail.events = {{.type = BfCodes::BE_FIRSTBLOOD, .a = own, .b = 99},
+                   {.type = BfCodes::BE_HURT, .b = own, .value = 17}};
+    Tell(tail);
+    EXPECT_TRUE(ShowsText("GIỌT MÁU ĐẦU TIÊN: "));
+    EXPECT_TRUE(ShowsText("-17"));
+
+    tail.events.clear();
+    tail.state.bfPhase = BfCodes::OVER;
+    tail.state.bfWin = tail.state.bfTeam;
+    tail.state.bfWinReason = BfCodes::BY_HALL;
+    tail.state.bfDeadT = 0;
+    Tell(tail);
+    EXPECT_TRUE(ShowsText("NHÀ CHÍNH BỊ PHÁ"));
+    EXPECT_TRUE(ShowsText("BẢNG CHIẾN CÔNG"));
+    Photograph("battlefield_end");
+}
+
+TEST_F(BattlefieldPlay, CanBePlayedWithFingers) {
+    EnterPractice({"-zarntouch", "1"});
+    PhotographBoth("battlefield_touch");
+    const MpAim& aim = *Lab().Find<MpAim>();
+    const auto& [id, tower] = *std::ranges::find_if(Match().bfB, [](const auto& entry) {
+        return entry.second.team != Lab().link.myTeam && entry.second.kind == BfCodes::BB_OUTER;
+    });
+    EXPECT_EQ(aim.BfResolve(BfCodes::CODE_BLD + id)->radius, tower.r);
+    EXPECT_TRUE(Showing("joy"));
+}
+
+TEST_F(BattlefieldPlay, TheHeroWalksToAPlaceAndStaysThere) {
+    EnterPractice();
+    const Vec3 start = BfProbes::AdHero().value();
+    const Vec3 middle(Match().map.bfL / 2, 0.0f, Match().map.bfW / 2);
+    const Vec3 goal = start + Normalized(middle - start) * 4.0f;
+    BfProbes::AdBfGo(goal);
+    PlayUntil([&] { return glm::distance(BfProbes::AdHero().value(), goal) < 0.5f; });
+}
+
+TEST_F(BattlefieldPlay, ComesBackToTheBattleAfterTheProgramWasKilled) {
+    EnterPractice();
+    Press("pot");
+    RunFor(1.0f);
+    const BfState before = Match().state;
+    const std::string key = *ZARN_MpLab::KeyOverride;
+
+    Launch(server->Port());
+    PlayUntil([] { return ZARN_BfQueue::I && !ZARN_BfQueue::I->state.status.rejoinKey.empty(); });
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("VÀO LẠI TRẬN ĐỊA"));
+    Press("BFIcon/Btn");
+    AwaitBattle();
+    EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
+    EXPECT_EQ(Match().state.bfTeam, before.bfTeam);
+    EXPECT_GE(Match().state.bfS0 + Match().state.bfS1, before.bfS0 + before.bfS1);
+    EXPECT_GT(Match().state.bfPot + Match().state.bfQl, 0);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
