@@ -74,10 +74,9 @@ std::optional<MpTarget> MpAim::BfTarget() {
 
 std::optional<Vec3> MpAim::SkillTarget(int slot, Vec3 from) {
     const std::optional<MpTarget> target = BfTarget();
-    const bool isNear =
-        target && target->kind != MpTarget::Hero &&
-        Distance(OnFloor(from), OnFloor(target->at)) <=
-            MpTargeting::AimReachOf(slot) + target->radius + target->reach;
+    const bool isNear = target && target->kind != MpTarget::Hero &&
+                        Distance(OnFloor(from), OnFloor(target->at)) <=
+                            MpTargeting::AimReachOf(slot) + target->radius + target->reach;
     return isNear ? std::optional(target->at)
                   : MpTargeting::SkillTarget(lab.entities.ents, lab.link.myTeam, slot, from);
 }

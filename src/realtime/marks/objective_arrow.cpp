@@ -16,7 +16,7 @@ constexpr int kSide = 64;
 Color ArrowColor(Vec2 point) {
     constexpr float kHalf = kSide / 2.0f;
     constexpr float kRim = 4.0f;      // pixels
-    constexpr float kWidest = 30.0f;  // half the width, at the bottom
+    constexpr float kWidest = 20.0f;  // half the width, at the bottom
     constexpr int kBlankRows = 5;
     constexpr Color kDark = Color::Hex(0x46280A);
     constexpr Color kGold = Color::Hex(0xFFD65A);
