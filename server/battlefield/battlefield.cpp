@@ -148,6 +148,7 @@ void Battlefield::End(Field& field, BfResult result) {
             field.Revive(hero);
         }
     }
+    ShieldEverybody(field);  // from blows that are under way
     onOver(field, result);
 }
 

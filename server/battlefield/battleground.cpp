@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "net/wire/battlefield/gates.hpp"
+#include "server/battlefield/buildings.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -34,6 +35,12 @@ RoomTarget TargetOf(const BfBuilding& building) {
             .order = building.isOpen ? kBuilding : kLockedBuilding};
 }
 
+/// Nobody can strike a general over the walls: his hall opens when he falls, and it needs a broken
+/// gate for that.
+bool IsBehindGates(const Battleground& ground, const BfSoldier& soldier) {
+    return soldier.kind == BfCodes::BK_GEN && !HasBrokenGate(ground, soldier.team);
+}
+
 }  // namespace
 
 Battleground::Battleground(const BattlefieldRules& rules, const BfMap& map, const ZarnMpGrid& grid)
@@ -61,7 +68,7 @@ void Battleground::TakeStock(const Field& field) {
             }
         }
         for (const BfSoldier& soldier : soldiers) {
-            if (soldier.team != team) {
+            if (soldier.team != team && !IsBehindGates(*this, soldier)) {
                 foes.push_back(TargetOf(soldier));
             }
         }

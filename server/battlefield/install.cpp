@@ -23,12 +23,11 @@ RoomTeams PlayersIn(const Field& field) {
 /// Ends an arranged match for good, and pays an official one.
 void Close(const RoomKey& key, Field& field, const BfResult& result) {
     field.Store([key, result, players = PlayersIn(field)](Realm& realm) {
-        realm.State<ArrangedMatches>().End(key);
-        BfQueue& queue = realm.State<BfQueue>();
-        if (queue.IsOfficial(key)) {
-            queue.Forget(key);
+        ArrangedMatches& matches = realm.State<ArrangedMatches>();
+        if (matches.IsOfficial(key)) {
             RewardBfMatch(realm, result, players);
         }
+        matches.End(key);
     });
 }
 
@@ -39,8 +38,8 @@ Battlefield::Kind KindOf(Realm& realm, const RoomKey& key, const std::optional<R
     if (!teams) {
         return Battlefield::Kind::Missed;
     }
-    return realm.State<BfQueue>().IsOfficial(key) ? Battlefield::Kind::Official
-                                                  : Battlefield::Kind::Practice;
+    return realm.State<ArrangedMatches>().IsOfficial(key) ? Battlefield::Kind::Official
+                                                          : Battlefield::Kind::Practice;
 }
 
 }  // namespace

@@ -2,8 +2,8 @@
 // server/tables/battlefield_queue.json.
 #pragma once
 
-#include "server/battlefield/schedule.hpp"
 #include "server/hero/rewards.hpp"
+#include "server/party/schedule.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

@@ -64,6 +64,9 @@ bool BfSacks::Follow(Battleground& ground, Field& field, BfLedger& ledger, Sack&
     RoomHero* carrier = field.Find(sack.told.carrier);
     if (carrier == nullptr || carrier->IsDown()) {
         sack.told.carrier = BfSack::kNobody;
+        if (carrier != nullptr) {
+            carrier->mover.carry = false;
+        }
         return false;
     }
     sack.told.x = ToBfUnits(carrier->mover.x);

@@ -29,7 +29,7 @@ void BfWaves::Send(Battleground& ground, Field& field, int team, int lane) {
     kinds.insert(kinds.end(), rules.archers, BfCodes::BK_ARCHER);
 
     const auto inLane = std::ranges::count_if(ground.soldiers, [&](const BfSoldier& soldier) {
-        return soldier.team == team && soldier.lane == lane;
+        return soldier.team == team && soldier.lane == lane && soldier.kind < BfCodes::BK_CART;
     });
     kinds.resize(std::min<std::size_t>(kinds.size(), std::max<long>(rules.mostInLane - inLane, 0)));
 

@@ -19,14 +19,22 @@ bool IsRunning(Realm& realm, const RoomKey& key) {
 
 }  // namespace
 
-std::string ArrangedMatches::Arrange(Realm& realm, std::string_view mode, RoomTeams teams) {
+std::string ArrangedMatches::Arrange(Realm& realm, std::string_view mode, RoomTeams teams,
+                                     bool isOfficial) {
     ForgetEnded(realm);
     const RoomKey key = {.instance = "q" + ToHex(Digest::SecureRandom(kNameBytes)),
                          .mode = std::string(mode),
                          .inWorld = true};
-    matches_[key.instance] = {
-        .key = key, .teams = std::move(teams), .arrangedAt = realm.clock.Now()};
+    matches_[key.instance] = {.key = key,
+                              .teams = std::move(teams),
+                              .arrangedAt = realm.clock.Now(),
+                              .isOfficial = isOfficial};
     return key.Text();
+}
+
+bool ArrangedMatches::IsOfficial(const RoomKey& key) const {
+    const auto found = matches_.find(key.instance);
+    return found != matches_.end() && found->second.isOfficial;
 }
 
 std::optional<RoomTeams> ArrangedMatches::TakeTeams(Realm& realm, const RoomKey& key) {

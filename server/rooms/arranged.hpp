@@ -18,7 +18,10 @@ public:
     static bool IsArranged(const RoomKey& key) { return key.instance.starts_with('q'); }
 
     /// Gives the key of the new room, which its players are then to be told.
-    std::string Arrange(Realm& realm, std::string_view mode, RoomTeams teams);
+    std::string Arrange(Realm& realm, std::string_view mode, RoomTeams teams,
+                        bool isOfficial = false);
+    /// Whether people had registered for that match, so that it pays.
+    bool IsOfficial(const RoomKey& key) const;
     /// For the one room that opens under a key. None when that match is over.
     std::optional<RoomTeams> TakeTeams(Realm& realm, const RoomKey& key);
     /// Nobody can come back to it.
@@ -32,6 +35,7 @@ private:
         RoomKey key;
         RoomTeams teams;
         DateTime arrangedAt;
+        bool isOfficial = false;
         bool hasOpened = false;
     };
 

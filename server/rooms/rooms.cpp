@@ -36,22 +36,28 @@ void CutOff(Realm& realm, const Room& room) {
 }  // namespace
 
 std::optional<Rooms::Place> Rooms::PlaceOf(AccountId account) {
+    std::optional<Place> kept;
     for (const auto& room : rooms_) {
         if (Seat* seat = room->SeatOf(account)) {
-            return Place{.room = room.get(), .seat = seat};
+            kept = Place{.room = room.get(), .seat = seat};
+            if (seat->IsPlayed()) {
+                break;
+            }
         }
     }
-    return std::nullopt;
+    return kept;
 }
 
 std::shared_ptr<Room> Rooms::Find(Realm& realm, const RoomKey& key, AccountId account) {
+    const auto hasSeat = [&](const auto& room) {
+        return room->Key() == key && room->SeatOf(account) != nullptr;
+    };
     const auto hasPlace = [&](const auto& room) {
         return room->Key() == key && room->HasPlaceFor(account);
     };
-    if (const auto place = PlaceOf(account); place && place->room->Key() == key) {
-        return *std::ranges::find(rooms_, place->room, &std::shared_ptr<Room>::get);
-    }
-    if (const auto running = std::ranges::find_if(rooms_, hasPlace); running != rooms_.end()) {
+    auto running = std::ranges::find_if(rooms_, hasSeat);
+    running = running != rooms_.end() ? running : std::ranges::find_if(rooms_, hasPlace);
+    if (running != rooms_.end()) {
         return *running;
     }
     const auto& modes = realm.State<RoomModes>().byName;
@@ -77,7 +83,7 @@ std::shared_ptr<Room> Rooms::Find(Realm& realm, const RoomKey& key, AccountId ac
 void Rooms::Admit(Realm& realm, const std::shared_ptr<Room>& room, const HeroIdentity& player,
                   int peer) {
     if (const auto place = PlaceOf(player.account); place && place->room != room.get()) {
-        place->room->Leave(player.account);
+        place->room->StepOut(player.account);
     }
     if (std::ranges::find(rooms_, room) == rooms_.end()) {
         rooms_.push_back(room);

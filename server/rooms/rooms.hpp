@@ -15,6 +15,7 @@ public:
     };
 
     const std::list<std::shared_ptr<Room>>& All() const { return rooms_; }
+    /// Where the account plays, or else a seat that a bot holds for it.
     std::optional<Place> PlaceOf(AccountId account);
 
     /// A running room of that key with a place for the player, or a new one. Null when there can be

@@ -1,28 +1,19 @@
 // Who waits for the next war.
 #pragma once
 
-#include <set>
-
-#include "server/battlefield/schedule.hpp"
-#include "server/frame/realm.hpp"
+#include "server/party/registration.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
 /// Found at `realm.State<WarQueue>()`.
-class WarQueue {
+class WarQueue : public Registration {
 public:
-    void SendStatus(Realm& realm, AccountId account) const;
-    /// Only while registration is open.
-    void Register(Realm& realm, AccountId account);
-    void Cancel(AccountId account) { registered_.erase(account); }
-    /// Sends the player into a war against bots, at once.
-    void Practise(Realm& realm, AccountId account) const;
-    /// Begins the wars of those who have registered, when it is time.
-    void Advance(Realm& realm);
+    WarQueue() : Registration("kv") {}
+    void SendStatus(Realm& realm, AccountId account) const override;
 
 private:
-    std::set<AccountId> registered_;
-    DateTime opens_;  ///< their war, by the local clock
+    BfWindow WindowAt(Realm& realm, DateTime local) const override;
+    std::vector<RoomTeams> Draw(Realm& realm, const std::set<AccountId>& players) const override;
 };
 
 /// The requests and the clock of the queue.

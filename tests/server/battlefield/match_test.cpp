@@ -87,9 +87,9 @@ struct Course {
 /// After a change of the rules, take the new courses from the failures, and see that between them
 /// each side wins, a hall falls and time decides.
 constexpr Course kCourses[] = {
-    {.seed = 2, .winner = 1, .reason = BfCodes::BY_HALL},
-    {.seed = 9, .winner = 0, .reason = BfCodes::BY_HALL},
-    {.seed = 8, .winner = 0, .reason = BfCodes::BY_POINTS},
+    {.seed = 5, .winner = 1, .reason = BfCodes::BY_HALL},
+    {.seed = 13, .winner = 0, .reason = BfCodes::BY_HALL},
+    {.seed = 23, .winner = 0, .reason = BfCodes::BY_POINTS},
 };
 
 class BattlefieldMatch : public testing::TestWithParam<Course> {};

@@ -96,6 +96,11 @@ TEST(BattlefieldMessages, TheTailLiesOnTheWireFieldByField) {
     EXPECT_EQ(read.npcs->at(0).Team(), 1);
     EXPECT_EQ(FromBfUnits(read.npcs->at(0).x), -1.0f);
     EXPECT_EQ(packet.UnreadLength(), 0);
+
+    Packet odd;
+    tail.state.bfTeam = 2;
+    WriteBfTail(odd, tail);
+    EXPECT_THROW(ReadBfTail(odd), PacketError);
 }
 
 }  // namespace

@@ -139,6 +139,16 @@ TEST_F(BfQueueTest, BringsThoseWhoRegisteredIntoOneMatchOnBothSides) {
     EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
 }
 
+TEST_F(BfQueueTest, WhoeverComesAsAMatchBeginsHoldsUpNobody) {
+    Ask(first, BfQueueRequest::REGISTER);
+    // The match is due, but the queue looks only once a second.
+    server.Do([&](Realm& realm) {
+        realm.clock.Skip(12.0);
+        realm.State<BfQueue>().Register(realm, second.Account());
+    });
+    EXPECT_EQ(NextKey(first), NextKey(second));
+}
+
 TEST_F(BfQueueTest, ABotHoldsTheSeatOfWhoeverIsGone) {
     Ask(first, BfQueueRequest::REGISTER);
     server.SkipSeconds(12);
@@ -147,6 +157,8 @@ TEST_F(BfQueueTest, ABotHoldsTheSeatOfWhoeverIsGone) {
     first.Send(ROOM_CMD, BfCodes::CMD_BUY, BfCodes::SCROLL);
     WaitFor(first, [](const BfState& state) { return state.bfScr == 1; });
 
+    Join(first, "lab");  // another room
+    EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, key);
     const RoomJoined after = Join(first, key);

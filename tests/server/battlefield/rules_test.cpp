@@ -150,6 +150,39 @@ TEST_F(BattlefieldRulesTest, EachStructureOpensTheNext) {
     EXPECT_EQ(match->mode->Result().winner, 0);
 }
 
+TEST_F(BattlefieldRulesTest, NobodyStrikesAGeneralBehindHisGates) {
+    Open();
+    const BfSoldier& general = *std::ranges::find_if(Ground().soldiers, [](const auto& soldier) {
+        return soldier.kind == BfCodes::BK_GEN && soldier.team == 1;
+    });
+    const auto canStrike = [&] {
+        Play(2);
+        return std::ranges::count(Ground().FoesOf(0), general.Code(), &RoomTarget::code) == 1;
+    };
+    EXPECT_FALSE(canStrike());
+    Break(Building(BfCodes::BB_GATE, 1));
+    EXPECT_TRUE(canStrike());
+}
+
+TEST_F(BattlefieldRulesTest, ABlowUnderWayFellsNobodyAfterTheEnd) {
+    constexpr int kNever = 99;
+    for (const int endsAfter : {0, 1, 2, 3, kNever}) {
+        Open();
+        Put(2, {60, 46});
+        Put(1, {60, 45});
+        Hero(2).health = 1;
+        field->Step(Hero(1), {.btn = ZarnMpCore::Button::kAttack});
+        for (int tick = 0; tick < 8; ++tick) {
+            if (tick == endsAfter) {
+                Break(Building(BfCodes::BB_HALL, 1));
+            }
+            Play(1);
+        }
+        EXPECT_EQ(match->mode->IsOver(), endsAfter != kNever);
+        EXPECT_EQ(Hero(2).IsDown(), endsAfter == kNever) << endsAfter;
+    }
+}
+
 TEST_F(BattlefieldRulesTest, ASlamIsAnnouncedAndCanBeDodged) {
     Open();
     const MpPoint post = match->ground.map.camps[1].bfGenPost;
@@ -195,6 +228,14 @@ TEST_F(BattlefieldRulesTest, CartsPayOnArrivalAndLeaveSacksWhenDestroyed) {
         Put(1, wreck + ZarnMpCore::DirectionOf(degrees) * 1.6f);
         Play(1);
     }
+    EXPECT_TRUE(Hero(1).mover.carry);
+    const MpPoint place = Hero(1).Place();
+    Ground().HurtHero(*field, Hero(1), Hero(1).health);
+    Play(1);
+    EXPECT_FALSE(Hero(1).mover.carry);  // it lies there
+    field->Revive(Hero(1));
+    Put(1, place);
+    Play(1);
     EXPECT_TRUE(Hero(1).mover.carry);
     Put(1, match->ground.map.camps[0].bfKho);
     Play(1);

@@ -55,6 +55,9 @@ float FromBfUnits(std::int16_t units) {
 BfTail ReadBfTail(Packet& packet) {
     BfTail tail;
     tail.state = ReadLayout<BfState>(packet);
+    if (tail.state.bfTeam > 1) {
+        throw PacketError("no such team");
+    }
     tail.structures = ReadOptional<BfStructureState>(packet);
     if (packet.ReadBool()) {
         tail.npcs = ReadLayouts<BfNpcState>(packet, packet.ReadShort());

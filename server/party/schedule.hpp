@@ -1,4 +1,4 @@
-// When battlefield matches begin.
+// When the matches of an event begin.
 #pragma once
 
 #include "core/date_time.hpp"

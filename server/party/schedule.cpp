@@ -1,4 +1,4 @@
-#include "server/battlefield/schedule.hpp"
+#include "server/party/schedule.hpp"
 
 #include <stdexcept>
 
