@@ -121,11 +121,11 @@ void NavBar::AddFeatures(Handle<Node> root) {
     add("BtnTower", "THÔNG THIÊN\nTHÁP", 200,
         {.icon = ZARN_Tower::Icon(), .open = ZARN_Tower::Open}, ZARN_Tower::Visible());
     add("BtnForge", "TINH\nLUYỆN", 190, HeroHooks::forge());
-    add("BtnBank", "TIỀN\nTRANG", 190, HeroHooks::bank());
+    add("BtnBank", "TIỀN\nTRANG", 206, HeroHooks::bank());
     AddItem(root, {.name = "BtnMarket",
                    .label = "CHỢ",
                    .size = 26,
-                   .width = 150,
+                   .width = 180,
                    .icon = ZARN_Art::U("ui2_mk_cho"),
                    .inset = 8,
                    .action = [] { UpgradeHooks::openMarket(); },
