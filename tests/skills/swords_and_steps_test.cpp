@@ -1,4 +1,5 @@
 // What the sects of flying swords do beyond an effect of each skill.
+#include "effects/weight/hit_stop.hpp"
 #include "engine/scene/fixed_step.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "sim/state/hero_rules.hpp"
@@ -6,6 +7,7 @@
 #include "skills/doan_thi/dodge_stance.hpp"
 #include "skills/doan_thi/qi_sword.hpp"
 #include "skills/layer/skill_bench.hpp"
+#include "skills/vo_dang/cells.hpp"
 #include "skills/vo_dang/sword_rain.hpp"
 #include "tests/support/skills/skill_test.hpp"
 #include "world3d/world_3d.hpp"
@@ -80,6 +82,25 @@ TEST_F(SwordsAndSteps, AFloatingHeroComesDownHoweverItEnds) {
         }
         AwaitTheEnd();
         EXPECT_EQ(lift, Vec3(0));
+    }
+}
+
+TEST_F(SwordsAndSteps, ACircleShowsOnceInEveryFrame) {
+    Enter();
+    PlayEffects("SKILL_VD_161", CastAtTarget(/*cells=*/3));
+    RunFrames(2);
+    const auto circles = [] {
+        return std::ranges::count(LiveQuads::All(), VD_TAIJI.index,
+                                  [](const Fx& quad) { return quad.picture.index; });
+    };
+    for (int frame = 0; ZARN_SkillBench::IsPlaying(); ++frame) {
+        ASSERT_EQ(circles(), 1) << "frame " << frame;
+        // A blow nearly stops the time.
+        if (frame % 20 == 5) {
+            ZARN_HitStop::Do(0.1f);
+        }
+        const FixedStep pace(frame % 2 == 0 ? 0.016f : 0.05f);
+        RunFrames();
     }
 }
 
