@@ -4,6 +4,8 @@ set(CONTENT_DIR ${CMAKE_BINARY_DIR}/content)
 
 # The families that are made with the game's own rules, and again when those change.
 set(GENERATOR_war_map_USES sim)
+# The families that draw with the shapes of another.
+set(GENERATOR_effects_USES generator_sects)
 
 add_part(generator_kit FOLDER content/generator/kit OPTIMISED
   USES core lib::cairo lib::stb lib::gltf lib::sndfile lib::zlib)

@@ -20,6 +20,7 @@
 #include "skills/scenery/world_reaction.hpp"
 #include "skills/spear/hooks.hpp"
 #include "skills/spear/install.hpp"
+#include "skills/thien_vuong/charge_sparks.hpp"
 #include "skills/timeline/move_timeline.hpp"
 #include "world3d/city/hooks.hpp"
 
@@ -62,6 +63,8 @@ void InstallSkills() {
     Skills::rndSurfaceEvent.Fill(Skills::RndSurfaceEvent);
     NumberHolders::Set(NumberHolders::Place::WaterPalm, ZARN_EfkNC::WaterPalmNumbers());
     SpearSect::Install();
+    SpearHooks::TvBonLoiStart.Fill(Skills::TvBonLoiStart);
+    SpearHooks::TvBonLoiContact.Fill(Skills::TvBonLoiContact);
     InstallBlowEffects();
     ZARN_TLSkillFx::InstallMoveTimeline();
     EffectHooks::skillLayerOn.Fill(ZARN_SkillBench::On);

@@ -28,7 +28,8 @@ protected:
         for (int i = 0; i < 12; ++i) {
             const Bitmap screen = Draw();
             const Int2 middle(screen.Width() / 2, screen.Height() / 2);
-            moments.push_back(screen.Cropped({middle.x - 240, middle.y - 160, 480, 320}));
+            // The hero stands below the middle.
+            moments.push_back(screen.Cropped({middle.x - 240, middle.y - 260, 480, 320}));
             FightFor(3);
         }
         KeepPicture(Strip(moments, 4), name);
@@ -37,7 +38,8 @@ protected:
 
 TEST_P(HeroSkills3D, PlayInPlaceOfTheirProfiles) {
     route = GetParam();
-    TakeTheField();
+    // The spearmen's own renderer would come first.
+    TakeTheField({"-zarntvvfx3d", "0"});
     LookAt({7, 9}, View().ZarnZoomMax());
     const auto& slots = Hero().unit.zarnSlots;
     for (int slot = 0; slot < Count(slots); ++slot) {
@@ -95,9 +97,10 @@ TEST_F(HeroSupport, HasAnAuraThatOutlastsTheOtherEffects) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Sects, HeroSkills3D,
-                         testing::Values("SECT_02_R1", "SECT_02_R2", "SECT_04_R1", "SECT_04_R2",
-                                         "SECT_05_R1", "SECT_05_R2", "SECT_06_R1", "SECT_06_R2",
-                                         "SECT_07_R1", "SECT_07_R2", "SECT_09_R1", "SECT_09_R2",
+                         testing::Values("SECT_02_R1", "SECT_02_R2", "SECT_03_R1", "SECT_03_R2",
+                                         "SECT_04_R1", "SECT_04_R2", "SECT_05_R1", "SECT_05_R2",
+                                         "SECT_06_R1", "SECT_06_R2", "SECT_07_R1", "SECT_07_R2",
+                                         "SECT_08_R1", "SECT_08_R2", "SECT_09_R1", "SECT_09_R2",
                                          "SECT_10_R1", "SECT_10_R2", "SECT_11_R1", "SECT_11_R2",
                                          "SECT_12_R1", "SECT_12_R2"),
                          [](const auto& route) { return std::string(route.param); });

@@ -10,10 +10,6 @@ namespace {
 const std::set<std::string_view> kStillEmpty = {
     // Waiting for the 3D effects of the sects' skills, and their marks on the scenery.
     "skills.ringGoldenBell",
-    "skills.tvBonLoiContact",
-    "skills.tvBonLoiStart",
-
-    // Waiting for the 10v10 queues.
 
     // Waiting for the guild war.
     "screens.openGuildWar",

@@ -19,8 +19,11 @@ enum class Mishap { None, HeroGoes, TargetGoes, WorldGoes };
 
 class EveryEffect : public SkillTest {
 protected:
-    void Enter() {
-        SignIn({.options = {"-zarnbench", "1", "-zarnworldreact", "1", "-zarnlightpool", "1"}});
+    void Enter(std::vector<std::string> more = {}) {
+        std::vector<std::string> options{"-zarnbench",     "1", "-zarnworldreact", "1",
+                                         "-zarnlightpool", "1"};
+        std::ranges::move(more, std::back_inserter(options));
+        SignIn({.options = std::move(options)});
         ASSERT_TRUE(ZARN_SkillBench::On());
     }
 
@@ -64,6 +67,26 @@ protected:
         return static_cast<int>(most);
     }
 
+    void PlayAtBothPaces(std::string_view prefix) {
+        for (const int framesPerSecond : {20, 60}) {
+            const FixedStep pace(1.0f / framesPerSecond);
+            for (const SkillEffect& effect : AllSectEffects()) {
+                if (effect.skillId.starts_with(prefix)) {
+                    PlayTidily(effect);
+                }
+            }
+        }
+    }
+
+    void PlayTidily(const SkillEffect& effect) {
+        const std::size_t nodes = Node::Roots().size();
+        const int before = ZARN_WorldReact::Impacts;
+        EXPECT_GT(PlayOut(effect), 0) << effect.skillId;
+        RunFrames(2);
+        EXPECT_EQ(Node::Roots().size(), nodes) << effect.skillId;
+        EXPECT_EQ(ZARN_WorldReact::Impacts - before, ImpactsOf(effect.skillId)) << effect.skillId;
+    }
+
     void Suffer(Mishap mishap) {
         if (mishap == Mishap::HeroGoes && hero) {
             hero->GetNode()->Destroy();
@@ -84,7 +107,9 @@ protected:
             {"SKILL_ND_80", 2},  {"SKILL_ND_83", 2},  {"SKILL_ND_833", 6}, {"SKILL_ND_90", 2},
             {"SKILL_NM_96", 2},  {"SKILL_NM_99", 2},  {"SKILL_NM_110", 0}, {"SKILL_NM_835", 0},
             {"SKILL_NM_837", 3}, {"SKILL_NM_867", 0}, {"SKILL_TY_122", 0}, {"SKILL_TY_123", 5},
-            {"SKILL_TY_839", 0}, {"SKILL_VD_161", 0}, {"SKILL_VD_165", 3},
+            {"SKILL_TN_151", 0}, {"SKILL_TN_153", 9}, {"SKILL_TV_38", 2},  {"SKILL_TV_50", 2},
+            {"SKILL_TV_55", 0},  {"SKILL_TV_56", 2},  {"SKILL_TY_839", 0}, {"SKILL_VD_161", 0},
+            {"SKILL_VD_165", 3},
         };
         const auto* found =
             std::ranges::find(kImpacts, skill, &std::pair<std::string_view, int>::first);
@@ -95,18 +120,13 @@ protected:
 TEST_F(EveryEffect, EndsOnTimeAtAnyPaceAndLeavesNothing) {
     Enter();
     PlayAllOnce();
-    for (const int framesPerSecond : {20, 60}) {
-        const FixedStep pace(1.0f / framesPerSecond);
-        for (const SkillEffect& effect : AllSectEffects()) {
-            const std::size_t nodes = Node::Roots().size();
-            const int impacts = ZARN_WorldReact::Impacts;
-            EXPECT_GT(PlayOut(effect), 0) << effect.skillId;
-            RunFrames(2);
-            EXPECT_EQ(Node::Roots().size(), nodes) << effect.skillId;
-            EXPECT_EQ(ZARN_WorldReact::Impacts - impacts, ImpactsOf(effect.skillId))
-                << effect.skillId;
-        }
-    }
+    PlayAtBothPaces("SKILL_");
+}
+
+TEST_F(EveryEffect, HammersAndTheirBellCanBePictures) {
+    Enter({"-zarntvc3d", "0"});
+    PlayAllOnce();
+    PlayAtBothPaces("SKILL_TV_");
 }
 
 TEST_F(EveryEffect, OutlivesItsHeroItsTargetAndItsWorld) {

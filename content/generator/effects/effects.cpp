@@ -9,9 +9,10 @@ namespace Orvessa::Keepwright::Content {
 void GenerateEffects(Output& output) {
     using namespace Paint;
     SpriteRecipes recipes;
-    for (const auto table : {Flipbooks, DragonParts, WaterAndIce, Lotus, LooseLights, Buddha, Shots,
-                             SkillAtlases, ThunderAtlases, PoisonAtlases, HolyFireAtlases,
-                             SwordAtlases, IceAtlases, ParticlePictures}) {
+    for (const auto table :
+         {Flipbooks, DragonParts, WaterAndIce, Lotus, LooseLights, Buddha, Shots, SkillAtlases,
+          ThunderAtlases, PoisonAtlases, HolyFireAtlases, SwordAtlases, IceAtlases, LavaAtlases,
+          HammerAtlases, ParticlePictures}) {
         std::ranges::move(table(), std::back_inserter(recipes));
     }
     WriteSprites(output, recipes);

@@ -21,14 +21,6 @@ Shape Sun() {
     return Ring(kMiddle, 24, 6) + Area("M 44 20 L 50 2 L 56 20 Z").Around(kMiddle, 12);
 }
 
-/// It looks to the right, with its jaws open.
-Shape DragonHead() {
-    return Area(
-               "M 6 62 Q 12 34 34 26 L 30 8 L 46 22 L 48 4 L 60 22 Q 80 24 96 36 L 92 46 "
-               "L 70 46 L 64 52 L 94 62 L 84 74 L 58 70 Q 44 84 22 88 L 28 74 L 8 78 L 18 66 Z") -
-           Circle({62, 33}, 4.5f);
-}
-
 /// A column of light on a bright foot.
 float Pillar(Point at) {
     const float height = (at.y + 1) / 2;

@@ -26,17 +26,6 @@ float Sickle(Point at, float radius, float thickness) {
     return std::sqrt(reach) * (away > 0 ? Bell(away, 0.25f * thickness) : Bell(away, thickness));
 }
 
-CellPainter FromColours(const std::function<Colour(Point at)>& colourAt) {
-    return [colourAt](int pixels) {
-        return FromFormula(pixels, [&](Point at) {
-            // Nothing may touch the cell's edge, or its neighbour would show there.
-            const float inside = Edge(0.98f, 0.85f, std::max(std::abs(at.x), std::abs(at.y)));
-            const Colour colour = colourAt(at);
-            return colour.WithAlpha(glm::clamp(colour.a, 0.0f, 1.0f) * inside);
-        });
-    };
-}
-
 }  // namespace
 
 float Lights::Needle(Point at) {
@@ -109,6 +98,34 @@ float Lights::Swirl(Point at) {
 float Lights::Blot(Point at) {
     const float radius = glm::length(at) * (1 + 0.25f * Ragged(at, 2, 6));
     return Edge(0.9f, 0.45f, radius) * (0.85f + 0.3f * Noise(5.0f * at, {.seed = 9}));
+}
+
+Shape DragonHead() {
+    return Area(
+               "M 6 62 Q 12 34 34 26 L 30 8 L 46 22 L 48 4 L 60 22 Q 80 24 96 36 L 92 46 "
+               "L 70 46 L 64 52 L 94 62 L 84 74 L 58 70 Q 44 84 22 88 L 28 74 L 8 78 L 18 66 Z") -
+           Circle({62, 33}, 4.5f);
+}
+
+CellPainter FromColours(const std::function<Colour(Point at)>& colourAt) {
+    return [colourAt](int pixels) {
+        return FromFormula(pixels, [&](Point at) {
+            // Nothing may touch the cell's edge, or its neighbour would show there.
+            const float inside = Edge(0.98f, 0.85f, std::max(std::abs(at.x), std::abs(at.y)));
+            const Colour colour = colourAt(at);
+            return colour.WithAlpha(glm::clamp(colour.a, 0.0f, 1.0f) * inside);
+        });
+    };
+}
+
+CellPainter Molten(LightMotif motif) {
+    return FromColours([motif](Point at) {
+        const float light = std::min(motif(at), 1.0f);
+        const float grain = 0.12f * Noise(7.0f * at, {.seed = 15});
+        const Colour crust = Darker(Hex(0x3a241a), 0.1f + grain);
+        return Mix(crust, Fire(0.3f + 0.6f * light + grain), Edge(0.3f, 0.55f, light))
+            .WithAlpha(Edge(0.04f, 0.22f, light));
+    });
 }
 
 CellPainter Lit(LightMotif motif, Colour colour) {

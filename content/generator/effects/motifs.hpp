@@ -33,6 +33,9 @@ float Threads(Point at);
 
 }  // namespace Lights
 
+/// It looks to the right, with its jaws open.
+Shape DragonHead();
+
 /// One cell of an atlas.
 using CellPainter = std::function<Canvas(int pixels)>;
 
@@ -45,6 +48,10 @@ CellPainter Stain(LightMotif motif, Colour colour);
 CellPainter Cloud(Colour colour, int seed = 7);
 /// A burning ball.
 CellPainter Blaze();
+/// Any formula.
+CellPainter FromColours(const std::function<Colour(Point at)>& colourAt);
+/// Fire where the light is strong, in a black crust.
+CellPainter Molten(LightMotif motif);
 /// For atlases of which only some cells are in use.
 inline const CellPainter kUnpainted;
 /// Shapes of the kit's square of 100 units, from the back.

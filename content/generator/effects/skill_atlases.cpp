@@ -119,10 +119,6 @@ SpriteRecipes SkillAtlases() {
                Figure({{Palm().Stroked(5), kEmber.WithAlpha(0.5f)}, {Palm(), kGold}}),
                Lit(Arc, kEmber), Lit(Glow, kEmber)}),
 
-        // Of this sect, so far what blows borrow
-        Atlas("TN2_ATLAS",
-              {kUnpainted, kUnpainted, kUnpainted, kUnpainted, kUnpainted, Cloud(Hex(0x8c8480))}),
-
         // What blows leave on the ground and on buildings
         Atlas("WR_ATLAS",
               {Stain(Cracks, kSoot), Stain(Blot, Hex(0x4a3a2c)), Stain(Blot, kSoot),

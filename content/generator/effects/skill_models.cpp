@@ -1,6 +1,7 @@
 #include "content/generator/effects/skill_models.hpp"
 
 #include "content/generator/effects/flying_swords.hpp"
+#include "content/generator/effects/great_weapons.hpp"
 #include "content/generator/effects/jointed_prop.hpp"
 #include "content/generator/effects/spirits.hpp"
 #include "content/generator/kit/mesh/glb_writer.hpp"
@@ -347,6 +348,8 @@ void WriteSkillModels(Output& output) {
         {"MG_SERPENT", JadeSerpent}, {"DT_QISWORD", QiSword},    {"DT_HAND", PointingHand},
         {"VD_SWORD", StraightSword}, {"VK_SWORD_1", BroadSword}, {"VK_SWORD_3", JadeSword},
         {"VK_SWORD_4", WingedSword}, {"TY_FAIRY", IceFairy},     {"NM_GUANYIN", GoddessOfMercy},
+        {"TN_METEOR", Meteor},       {"TN_BELL", GreatBell},     {"TN_SPEAR", FireSpear},
+        {"TV_HAMMER", DrumHammer},
     };
     for (const auto& model : models) {
         const std::string path = fmt::format("ZARN_BENCH/{0}/{0}", model.name);

@@ -32,6 +32,8 @@ SpriteRecipes PoisonAtlases();
 SpriteRecipes HolyFireAtlases();
 SpriteRecipes SwordAtlases();
 SpriteRecipes IceAtlases();
+SpriteRecipes LavaAtlases();
+SpriteRecipes HammerAtlases();
 /// Two crossed cards for that picture, with the tip at the origin.
 Bytes ArrowModel();
 

@@ -90,6 +90,13 @@ std::vector<SoundSet> SkillSets() {
 
         {"tn_lava_crack",
          Slam(1.1f) + Fire(0.8f).Gain(0.7f) + Venom(0.6f).Pitched(0.5f).Gain(0.4f)},
+        {"tn_lava_loop", Fire(1.6f) + Venom(1.4f).Pitched(0.45f).Gain(0.5f)},
+        {"tn_meteor_warn", Gather(0.6f).Pitched(0.7f) + Fire(0.5f).Gain(0.4f)},
+        {"tn_meteor_fall", Play(Whistle, {1300, 0.5f, 0.3f}).Gain(0.35f) + Gale(0.55f)},
+        {"tn_meteor_impact", Explosion(1.3f) + Slam(1.2f).Gain(0.7f), 2},
+        {"tn_bell_summon", Gather(0.45f).Pitched(0.6f) + Play(Drone, {110, 0.8f}).Gain(0.5f)},
+        {"tn_bell_strike", Play(Gong, {82, 2.4f}) + Slam(1.1f).Gain(0.6f)},
+        {"tn_bell_wave", Play(Gong, {165, 1.2f}) + Gale(0.4f).Gain(0.4f), 2},
 
         {"vd_sword_fall", singingBlade + Dart().Gain(0.5f), 3},
         {"vd_sword_hit", MetalHit(0.7f) + BodyHit(0.8f), 3},

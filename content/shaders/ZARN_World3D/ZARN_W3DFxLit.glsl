@@ -9,11 +9,13 @@ property sampler2D _MainTex;
 property float _Glow = 0;                    // light of its own
 property vec4 _GlowCol = (1, 1, 1, 1);
 property vec4 _Rim = (1, 1, 1, 0);           // a light around its edge, and how strong it is
+property float _Dis = 0;                     // how much of it has crumbled away
 
 VARYING vec2 vUv;
 VARYING vec4 vColor;
 VARYING vec3 vLight;
 VARYING float vHeight;
+VARYING vec3 vPlace;
 
 #ifdef VERTEX
 void main() {
@@ -25,6 +27,7 @@ void main() {
     gl_Position = ToClip(place);
     vUv = aUv;
     vHeight = ToWorld(place).y;
+    vPlace = aPosition;
     vColor = VertexColor();
     // Faint, or a green thing turns into one flat patch of neon.
     vec3 glow = 0.3 * _GlowCol.rgb * _Glow;
@@ -33,9 +36,16 @@ void main() {
 #endif
 
 #ifdef FRAGMENT
+// Uneven and soft, 0..1.
+float Grain() {
+    vec3 wave = sin(13.0 * vPlace + 2.0 * sin(11.0 * vPlace.zxy));
+    return 0.5 + (wave.x + wave.y + wave.z) / 6.0;
+}
+
 void main() {
     // It is drawn over the ground, and may still be halfway out of it.
     if (vHeight < 0.0) discard;
+    if (_Dis > 0.0 && Grain() < _Dis) discard;
     outColor = texture(_MainTex, vUv) * vColor * vec4(vLight, 1.0);
 }
 #endif

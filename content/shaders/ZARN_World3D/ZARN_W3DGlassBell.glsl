@@ -10,6 +10,7 @@ property sampler2D _MainTex;
 property vec4 _RimCol = (0.5, 0.24, 0.75, 1);
 property float _Body = 0.55;   // how solid its middle is
 property float _RimPow = 2.4;
+property float _Flash = 0;     // 1 when it has just been struck
 
 VARYING vec2 vUv;
 VARYING vec4 vColor;
@@ -28,6 +29,7 @@ void main() {
 #ifdef FRAGMENT
 void main() {
     vec4 color = texture(_MainTex, vUv) * vColor;
-    outColor = vec4(color.rgb + _RimCol.rgb * vEdge, color.a * mix(_Body, 1.0, vEdge));
+    float solid = min(mix(_Body, 1.0, vEdge) + 0.35 * _Flash, 1.0);
+    outColor = vec4(color.rgb + _RimCol.rgb * (vEdge + 0.5 * _Flash), color.a * solid);
 }
 #endif

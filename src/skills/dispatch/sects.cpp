@@ -9,6 +9,8 @@
 #include "skills/minh_giao/minh_giao.hpp"
 #include "skills/nga_mi/nga_mi.hpp"
 #include "skills/ngu_doc/ngu_doc.hpp"
+#include "skills/thien_nhan/thien_nhan.hpp"
+#include "skills/thien_vuong/thien_vuong.hpp"
 #include "skills/thuy_yen/thuy_yen.hpp"
 #include "skills/vo_dang/vo_dang.hpp"
 #include "skills/voz_eved/voz_eved.hpp"
@@ -25,6 +27,8 @@ const SectEffects& AllSectEffects() {
                  MinhGiaoEffects,
                  NgaMiEffects,
                  NguDocEffects,
+                 ThienNhanEffects,
+                 ThienVuongEffects,
                  ThuyYenEffects,
                  VoDangEffects,
                  VozEvedEffects,

@@ -46,6 +46,16 @@ struct SkillCounts {
     int NmWaveRings = 0;
     int NmWaveE = 0;  ///< of those, the ones that curl over
     int NmWaveFoam = 0;
+    int TnCasts = 0;
+    int TnHits = 0;
+    int TbCasts = 0;
+    int TbHits = 0;
+    int TnLavaCasts = 0;
+    int TnkCasts = 0;
+    int TvStarts = 0;
+    int TvContacts = 0;
+    int Tvc3dCasts = 0;
+    int TvHoiPhongCasts = 0;
 };
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -54,6 +54,10 @@ float DragonHeads::DRAGON_W() {
     return asked > 0 ? asked : Width.usual;
 }
 
+Quat DragonHeads::HeadTurn(Vec3 direction) {
+    return LookRotation(Skills::Flat(direction)) * AngleAxis(HeadYaw(), kUp);
+}
+
 bool DragonHeads::ShowHead(LightBrush& brush, const Pose& pose) {
     constexpr float kUnseen = 0.01f;
     const Skills::MeshDef* head = HeadReady();
@@ -65,7 +69,7 @@ bool DragonHeads::ShowHead(LightBrush& brush, const Pose& pose) {
     const Skills::MA& shown = HeadSlot(*head);
     shown.Place({.at = brush.view.Bias(pose.at),
                  .size = breath * HeadLenM * width * pose.size,
-                 .rot = LookRotation(Skills::Flat(pose.d)) * AngleAxis(HeadYaw(), kUp)});
+                 .rot = HeadTurn(pose.d)});
     shown.Fade(pose.fade);
     counts.catFrame[CAT_HEAD] += head->mesh->VertexCount();
 

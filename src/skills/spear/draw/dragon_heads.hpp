@@ -1,12 +1,16 @@
 // The solid heads of the spear sect's dragons.
 #pragma once
 
+#include "engine/math/rotation.hpp"
 #include "skills/spear/draw/light_brush.hpp"
 
 namespace Orvessa::Keepwright::SpearSect::DragonHeads {
 
 /// The dragon's width; everything of it grows alike.
 float DRAGON_W();
+
+/// Turns the face of the head's model to a direction.
+Quat HeadTurn(Vec3 direction);
 
 struct Pose {
     Vec3 at{0};

@@ -1,0 +1,97 @@
+// The atlases of the sect of fire and the great bell; see `skill_atlases.cpp`.
+#include "content/generator/effects/motifs.hpp"
+#include "content/generator/kit/paint/noise.hpp"
+#include "content/generator/sects/skill_motifs.hpp"
+
+namespace Orvessa::Keepwright::Content::Paint {
+namespace {
+
+using namespace Lights;
+
+constexpr Colour kEmber = Hex(0xff7a24);
+constexpr Colour kHot = Hex(0xffd08a);
+constexpr Colour kFire = Hex(0xff8c28);
+constexpr Colour kSmoke = Hex(0x8c8480);
+constexpr Colour kBasalt = Hex(0x5a4a44);
+
+/// A crack from the left edge to the right, so that several join up.
+float Fissure(Point at) {
+    const float path = 0.1f * Noise({2.6f * at.x, 0.5f}, {.octaves = 3, .seed = 23});
+    const float branch = path + 0.55f * std::abs(at.x - 0.2f) - 0.05f;
+    return Bell(at.y - path, 0.09f) + 0.45f * Bell(at.y - branch, 0.04f) * Edge(0.9f, 0.3f, at.x) +
+           0.45f * Bell(at.y + branch, 0.04f) * Edge(-0.9f, -0.2f, at.x);
+}
+
+/// Bright between the plates of its crust.
+float Pool(Point at) {
+    const float radius = glm::length(at) * (1 + 0.12f * Noise(3.0f * at, {.seed = 6}));
+    const float plates = std::abs(Noise(3.2f * at, {.octaves = 2, .seed = 27}));
+    return Edge(0.95f, 0.8f, radius) * (0.25f + 0.8f * Edge(0.3f, 0, plates));
+}
+
+Shape Stone() {
+    return Area("M 22 62 L 32 32 L 58 20 L 82 42 L 74 72 L 42 82 Z");
+}
+
+/// A bell, within rings and rays.
+Shape BellSeal() {
+    return Ring(kMiddle, 45, 3) + Ring(kMiddle, 37, 1.5f) +
+           Line("M 50 6 V 13", 4).Around(kMiddle, 16) + Motif::Bell().Fitted({32, 28, 68, 70});
+}
+
+/// A flame in two triangles.
+Shape FireSeal() {
+    const Shape triangle = Polygon({{50, 8}, {86, 71}, {14, 71}}).Stroked(2.5f);
+    return Ring(kMiddle, 46, 3) + Ring(kMiddle, 41, 1.2f) + triangle +
+           triangle.Turned(180, kMiddle) + Motif::Flame().Fitted({36, 32, 64, 66});
+}
+
+Shape StarsInARing() {
+    return Star({50, 16}, 5, 13, 5.5f).Around(kMiddle, 5) + Ring(kMiddle, 34, 1.5f);
+}
+
+/// Four fingers of fire that reach up out of the ground.
+Shape Claw() {
+    const Shape finger = Area("M 38 92 Q 8 62 26 16 Q 26 52 54 78 Z");
+    return finger + finger.Flipped(50) + Area("M 42 90 Q 34 48 46 6 Q 50 50 56 90 Z") +
+           Area("M 50 90 Q 54 52 66 14 Q 66 56 62 90 Z");
+}
+
+/// A small ghost: a head with hollow eyes, and a tail.
+Shape Soul() {
+    return Area(
+               "M 26 40 C 26 4 74 4 74 40 C 74 62 64 66 60 78 Q 56 92 40 96 Q 48 84 44 76 "
+               "C 36 64 26 62 26 40 Z") -
+           Ellipse({41, 40}, {5, 8}) - Ellipse({60, 40}, {5, 8});
+}
+
+/// Dark smoke, lit from within.
+Colour BurningCloud(Point at) {
+    const Colour puff = Puff(at, 0.3f, 2.6f, 33);
+    const float heat = Edge(0.1f, 0.75f, 0.5f + Noise(3.0f * at, {.seed = 35}) - glm::length(at));
+    const Colour smoke{0.62f * puff.r, 0.42f * puff.g, 0.36f * puff.b, puff.a};
+    return Mix(smoke, Fire(0.3f + 0.5f * heat), 0.85f * heat).WithAlpha(puff.a);
+}
+
+CellPainter Glowing(const Shape& shape, Colour colour) {
+    return Figure({{shape.Stroked(4), colour.WithAlpha(0.45f)}, {shape, Mix(colour, kHot, 0.3f)}});
+}
+
+}  // namespace
+
+SpriteRecipes LavaAtlases() {
+    return {
+        Atlas("TN2_ATLAS", {Molten(Fissure), Molten(Lights::Cracks), Molten(Pool),
+                            Lit(Burst, kEmber), Figure({{Stone(), kBasalt}}, /*bevel=*/8),
+                            Cloud(kSmoke), Lit(Star, kHot), Lit(Glow, kHot), Lit(Glow, kEmber)}),
+        Atlas("TNK_ATLAS", {Lit(Thrust, kEmber), Glowing(Motif::Sun(), kFire), Lit(Arc, kHot),
+                            Lit(Burst, kHot), Glowing(FireSeal(), kFire), FromColours(BurningCloud),
+                            Glowing(Claw(), kFire), Glowing(Soul(), kFire), Lit(Glow, kHot)}),
+        Atlas("TB_ATLAS",
+              {Lit(Lights::Ring, kWhite), Lit(ThreeArcs, kWhite), Glowing(BellSeal(), kWhite),
+               Cloud(kWhite, 41), Lit(Burst, kWhite), kUnpainted, Cloud(Hex(0xe0ccb0)),
+               Glowing(StarsInARing(), kWhite), Lit(Glow, kWhite)}),
+    };
+}
+
+}  // namespace Orvessa::Keepwright::Content::Paint

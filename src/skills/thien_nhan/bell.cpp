@@ -1,0 +1,172 @@
+// A great bell comes down over the hero, and its sound rolls out across the ground.
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/option.hpp"
+#include "skills/layer/skill_bench.hpp"
+#include "skills/thien_nhan/bell_waves.hpp"
+#include "skills/thien_nhan/cells.hpp"
+#include "skills/thien_nhan/effects.hpp"
+#include "skills/toolkit/mesh_actor.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+namespace {
+
+/// The height of the bell, and from where it drops: both in metres.
+constexpr NumberOption BellSize{"-zarnbellsize", 2.3f};
+constexpr NumberOption BellAlt{"-zarnbellalt", 3.2f};
+
+constexpr float TB_SHOW = 0.15f;
+constexpr float TB_END = 2.4f;
+constexpr float kGone = TB_HIT + 1.7f;
+
+struct BellCast {
+    MA bell{};
+
+    bool operator()(Seq& fx) {
+        fx.aim.Follow();
+        fx.BiasAt(fx.aim.from);
+        if (fx.First()) {
+            Begin(fx);
+        }
+        if (fx.t < TB_HIT && fx.Every(0.05f)) {
+            DrawInWisp(fx);
+        }
+        if (fx.t >= TB_SHOW) {
+            Hang(fx);
+        }
+        if (fx.Once(TB_HIT)) {
+            Strike(fx);
+        }
+        TickSonicWaves(fx, MiddleOf(fx.aim), Radius(fx.aim));
+        if (fx.Every(0.25f, {.from = TB_HIT, .to = 2.22f})) {
+            Daze(fx);
+        }
+        return fx.t < TB_END;
+    }
+
+private:
+    static Vec3 MiddleOf(const Aim& aim) { return aim.from + kUp * (0.55f * BellSize()); }
+    static float Radius(const Aim& aim) { return aim.Metres(/*leastCells=*/1.5f); }
+
+    void Begin(Seq& fx) {
+        bell = MakeMA(fx, "TN_BELL", "ZARN_W3DFxMeteor");
+        fx.Ground(B_SEAL, {.at = fx.aim.from,
+                           .life = 1.32f,
+                           .size = {0.3f, 0.42f},
+                           .color = {1, 0.2f, 0.12f, 0.75f},
+                           .fin = 0.35f,
+                           .hold = 0.6f,
+                           .spin = 70});
+        fx.Sound("tn_bell_summon", {.priority = ZarnPrio::PlayerAction,
+                                    .volume = 0.8f,
+                                    .at = fx.aim.from,
+                                    .screen = false});
+    }
+
+    static void DrawInWisp(Seq& fx) {
+        const float angle = 1100 * fx.t;
+        const Vec3 middle = MiddleOf(fx.aim);
+        const Vec3 at = middle + Compass(angle) * 0.8f;
+        fx.Bill(B_AURA, {.at = at,
+                         .life = 0.3f,
+                         .size = {0.2f, 0.06f},
+                         .color = {0.6f, 0.08f, 0.06f, 0.65f},
+                         .alpha = true,
+                         .fin = 0.2f,
+                         .rot = angle,
+                         .v = (middle - at) * 3.0f});
+    }
+
+    void Hang(Seq& fx) const {
+        if (fx.Once(TB_SHOW)) {
+            fx.Bill(B_GLOW, {.at = MiddleOf(fx.aim),
+                             .life = 0.3f,
+                             .size = {0.25f, 0.55f},
+                             .color = {0.9f, 0.15f, 0.08f, 0.55f},
+                             .fin = 0.3f});
+        }
+        if (fx.Once(kGone)) {
+            bell.Hide();
+            Dissolve(fx);
+        }
+        if (fx.t < kGone) {
+            Place(fx);
+        }
+    }
+
+    /// It grows while it falls, and trembles once it has landed.
+    void Place(const Seq& fx) const {
+        const float shown = Clamp01((fx.t - TB_SHOW) / 0.15f);
+        const float fallen = Clamp01((fx.t - TB_SHOW) / (TB_HIT - TB_SHOW));
+        const float since = std::max(fx.t - TB_HIT, 0.0f);
+        const float trembles = 1 + 0.07f * std::exp(-4 * since) * std::sin(65 * since);
+        const float size = BellSize() * trembles * (0.7f + 0.3f * SmoothStep(0, 1, shown));
+        const float height = BellAlt() * (1 - fallen * fallen * fallen);
+        bell.Place({.at = fx.aim.from + kUp * (height + size / 2),
+                    .size = size,
+                    .rot = AngleAxis(75 * fx.t + 35, kUp)});
+        bell.Fade(shown * (1 - Clamp01((since - 1.3f) / 0.4f)));
+        bell.Set("_Heat", HeatAt(fx.t));
+    }
+
+    /// Each wave makes it glow again.
+    static float HeatAt(float time) {
+        constexpr float kCold = 0.35f;
+        if (time <= TB_HIT) {
+            return kCold;
+        }
+        float heat = kCold + 0.65f * std::exp(-1.8f * (time - TB_HIT));
+        for (const SonicWave& wave : kSonicWaves) {
+            if (time >= wave.at && wave.at > TB_HIT) {
+                heat = std::max(heat, 0.9f * std::exp(-6 * (time - wave.at)));
+            }
+        }
+        return heat;
+    }
+
+    static void Dissolve(Seq& fx) {
+        for (int i = 0; i < 5; ++i) {
+            fx.Bill(B_AURA, {.at = MiddleOf(fx.aim) + InBall() * 0.45f,
+                             .life = {0.8f, 1.2f},
+                             .size = {0.18f, 0.45f},
+                             .color = {0.45f, 0.06f, 0.05f, 0.5f},
+                             .alpha = true,
+                             .fin = 0.15f,
+                             .rot = kAnyAngle,
+                             .v = kUp * Roll(0.3f, 0.7f)()});
+        }
+    }
+
+    static void Strike(Seq& fx) {
+        ++ZARN_SkillBench::counts.TbHits;
+        fx.Bill(B_FLASH, {.at = MiddleOf(fx.aim),
+                          .life = 0.12f,
+                          .size = {0.22f, 0.4f},
+                          .color = {1, 0.85f, 0.8f},
+                          .fin = 0.03f,
+                          .rot = kAnyAngle});
+        fx.Sound("tn_bell_strike", {.at = fx.aim.from});
+        Log::Info("[BENCH] TN148 CHUONG NGAN t={} frame={}", Format::Number(fx.t, "0.00"),
+                  Time::FrameCount());
+        fx.Impact(THO, HEAVY, fx.aim.from, Radius(fx.aim), "TN148");
+    }
+
+    /// Stars circle over the target.
+    static void Daze(Seq& fx) {
+        fx.Bill(B_DIZZY, {.at = Gd(fx.aim.g, 1.6f),
+                          .life = 0.3f,
+                          .size = {0.15f, 0.17f},
+                          .color = {1, 0.8f, 0.4f, 0.9f},
+                          .fin = 0.2f,
+                          .spin = 340});
+    }
+};
+
+}  // namespace
+
+EffectStep TnBell() {
+    return BellCast{};
+}
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,38 @@
+// What the sect's hammers do: they swing, land, and break the ground.
+#pragma once
+
+#include "skills/toolkit/mesh_actor.hpp"
+#include "skills/toolkit/seq.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+/// The height of a hammer in metres; some are larger by a factor.
+float HammerSize();
+
+MA MakeHammerGhost(Seq& fx);
+/// `at` is its middle.
+void PlaceHammer(const MA& hammer, Vec3 at, float size, Vec3 towardsHead);
+
+struct SlamPose {
+    Vec3 head{0};
+    float size = 1;
+    Vec3 back = kForward;  ///< to where its handle leans
+    float tilt = 45;       ///< how steeply, in degrees from the ground
+};
+void PlaceSlam(const MA& hammer, const SlamPose& pose);
+
+/// Makes it glow so many times as much as at first.
+void HeatHammer(const MA& hammer, float times);
+
+/// Flash, ring and smoke of a blow, and what it does to the scenery.
+void TvSlamFx(Seq& fx, Vec3 at, float big, std::string_view source);
+/// Clods stand up around a hole, and stones fly out of it.
+void TvCrater(Seq& fx, Vec3 at, float big);
+/// Of a path or a blow: it fades after that many seconds.
+void Crack(Seq& fx, Vec3 at, float life, const Sizes& size);
+/// The wind of a dash to the target.
+void WindStreak(Seq& fx);
+/// Turns over whom a blow has stunned. It shows in this frame only.
+void StunSwirl(Seq& fx);
+
+}  // namespace Orvessa::Keepwright::Skills
