@@ -101,7 +101,7 @@ float Ripples(Point at) {
     const float drops =
         Bell(radius - 0.88f, 0.05f) * std::pow(std::abs(std::cos(5.5f * around)), 9.0f);
     return Bell(radius - 0.7f - lap, 0.07f) + 0.6f * Bell(radius - 0.42f + lap, 0.06f) + drops +
-           0.35f * Bell(radius, 0.3f);
+           0.9f * Bell(radius, 0.14f);
 }
 
 /// Seen from above.
@@ -150,7 +150,7 @@ SpriteRecipes IceAtlases() {
                             kUnpainted, Glowing(FrostSeal(), kSnow, kIce), Lit(Flakes, kSnow),
                             Lit(Star, kWhite), Cloud(kSnow), Lit(Ring, kIce)}),
         Atlas("TYD_ATLAS", {kUnpainted, kUnpainted, Lit(Whirl, kSnow), Lit(Thrust, kIce),
-                            kUnpainted, Figure({{Petals(11, 0.42f), kBlossom}}),
+                            kUnpainted, Figure({{Petals(7, 0.5f), kBlossom}}),
                             Lit(FrozenGround, kIce), kUnpainted, Lit(Needle, kIce)}),
         Atlas("NM96_ATLAS",
               {Lit(Needle, kPaleIce), Figure({{IceShards(), kPaleIce}}), Cloud(Hex(0xdcecf8)),

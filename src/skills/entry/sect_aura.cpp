@@ -18,10 +18,10 @@ using namespace Skills;
 /// A seal on the ground that breathes, and motes that rise from it.
 struct SectAura {
     std::string_view sect;
-    Picture seal;
-    Color sealColor;
-    Picture mote;
-    Color moteColor;
+    Picture sealR;
+    Color seal;
+    Picture moteR;
+    Color mote;
 
     bool operator()(Seq& fx) const;
 };
@@ -43,22 +43,22 @@ bool SectAura::operator()(Seq& fx) const {
     }
     const float breath = 0.5f + 0.5f * std::sin(1.6f * fx.t);
     if (fx.Every(0.12f)) {
-        fx.Ground(seal, {.at = Gd(*at, 0.03f),
-                         .life = 0.3f,
-                         .size = 0.62f + 0.04f * breath,
-                         .color = sealColor.WithAlpha((0.75f + 0.25f * breath) * sealColor.a),
-                         .fin = 0.1f,
-                         .hold = 0.4f});
+        fx.Ground(sealR, {.at = Gd(*at, 0.03f),
+                          .life = 0.3f,
+                          .size = 0.62f + 0.04f * breath,
+                          .color = seal.WithAlpha((0.75f + 0.25f * breath) * seal.a),
+                          .fin = 0.1f,
+                          .hold = 0.4f});
     }
     if (fx.Every(0.35f)) {
         const Vec3 aside(Roll(-0.35f, 0.35f)(), Roll(0.05f, 0.4f)(), Roll(-0.25f, 0.25f)());
-        fx.Bill(mote, {.at = Gd(*at, 0) + aside,
-                       .life = 1.1f,
-                       .size = {0.03f, 0.07f},
-                       .color = moteColor,
-                       .fin = 0.2f,
-                       .hold = 0.3f,
-                       .v = kUp * 0.45f});
+        fx.Bill(moteR, {.at = Gd(*at, 0) + aside,
+                        .life = 1.1f,
+                        .size = {0.03f, 0.07f},
+                        .color = mote,
+                        .fin = 0.2f,
+                        .hold = 0.3f,
+                        .v = kUp * 0.45f});
     }
     return true;
 }
@@ -72,7 +72,7 @@ bool StartSectAura(Handle<Node> hero) {
         return false;
     }
     for (const SectAura& aura : {NmAura, TyAura}) {
-        if (aura.sect == state->sectId && AtlasSheet::Of(*aura.seal.atlas) != nullptr) {
+        if (aura.sect == state->sectId && AtlasSheet::Of(*aura.sealR.atlas) != nullptr) {
             ZARN_SkillBench::Play({.cast = {.hero = figure}}, aura, TickGroup::Aura);
             return true;
         }

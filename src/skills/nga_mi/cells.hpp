@@ -29,7 +29,8 @@ inline constexpr Picture SHARD[] = {
 inline constexpr Atlas NMK_ATLAS{"ZARN_BENCH/NMK_ATLAS"};
 inline constexpr Picture NK_HALO = NMK_ATLAS.Cell(0, 0);
 inline constexpr Picture NK_HEAL = NMK_ATLAS.Cell(1, 0);
-inline constexpr Picture NK_WATER = NMK_ATLAS.Cell(2, 0);
+inline constexpr Picture NK_WATER = NMK_ATLAS.Cell(2, 0);  ///< rings, around a drop
+inline constexpr Picture kDrop = NMK_ATLAS.Cut({0.7867f, 0.7867f, 0.0933f, 0.0933f});
 inline constexpr Picture NK_SWORDS = NMK_ATLAS.Cell(0, 1);
 inline constexpr Picture NK_LOTUS = NMK_ATLAS.Cell(1, 1);
 inline constexpr Picture NK_BUTTER = NMK_ATLAS.Cell(2, 1);

@@ -43,7 +43,7 @@ void AddCrystal(std::vector<Vec3>& corners, const Crystal& crystal) {
 }
 
 /// A tall one in the middle, and six that lean across it.
-MeshDef MakeCluster() {
+MeshDef EnsureNmFrost() {
     std::vector<Vec3> corners;
     AddCrystal(corners, {.radius = 0.085f, .shaft = 0.5f, .tip = 0.24f});
     for (int i = 0; i < 6; ++i) {
@@ -59,7 +59,7 @@ MeshDef MakeCluster() {
 }
 
 const MeshDef& Cluster() {
-    static const MeshDef cluster = MakeCluster();
+    static const MeshDef cluster = EnsureNmFrost();
     return cluster;
 }
 

@@ -30,7 +30,7 @@ std::optional<Vec3> HeroFace3D(Handle<ZARN_Char3D> hero) {
     return Flat(*to - *from);
 }
 
-struct Guanyin {
+struct NmGuanyin {
     static constexpr Series kVolleys{.from = 1.7f, .every = 0.6f, .count = 3};
     static constexpr float kFall = 0.62f;  // seconds until the drops are down
 
@@ -77,7 +77,9 @@ private:
         if (!statue) {
             return false;
         }
-        statue.Set("_Rim", {1, 0.82f, 0.4f, 0.18f});
+        statue.Set("_GlowCol", {1, 0.95f, 0.8f});
+        statue.Set("_Glow", 1.2f);  // against a sunlit town
+        statue.Set("_Rim", {1, 0.82f, 0.4f, 0.6f});
         const Vec3 away = Compass(Bearing());
         at = Gd(fx.aim.from + away * kBehind, 0);
         facing = Towards(HeroFace3D(fx.aim.cast.hero).value_or(-away));
@@ -124,15 +126,15 @@ private:
             constexpr Roll kAside{-1, 1};
             constexpr Vec3 kAgainstFalling{0, 1.62f, 0};  // half of the fall, over the flight
             const Vec3 to = fx.aim.from + Vec3(kAside(), 0, kAside()) * reach;
-            fx.Bill(NK_WATER, {.at = from,
-                               .life = {kFlight, kFlight + 0.15f},
-                               .size = {0.05f, 0.08f},
-                               .color = {0.75f, 0.95f, 1, 0.95f},
-                               .alpha = true,
-                               .fin = 0.05f,
-                               .hold = 0.8f,
-                               .v = (to - from + kAgainstFalling) / kFlight,
-                               .grav = true});
+            fx.Bill(kDrop, {.at = from,
+                            .life = {kFlight, kFlight + 0.15f},
+                            .size = {0.05f, 0.08f},
+                            .color = {0.75f, 0.95f, 1, 0.95f},
+                            .alpha = true,
+                            .fin = 0.05f,
+                            .hold = 0.8f,
+                            .v = (to - from + kAgainstFalling) / kFlight,
+                            .grav = true});
         }
         fx.Bill(NK_SPARK, {.at = from,
                            .life = 0.5f,
@@ -203,7 +205,7 @@ bool NmPhoChieu(Seq& fx) {
     if (fx.First()) {
         fx.Sound("nm_holy_heal", {.priority = ZarnPrio::PlayerAction, .at = fx.aim.from});
         if (GuanyinOn()) {
-            ZARN_SkillBench::Play(fx.aim, Guanyin{});
+            ZARN_SkillBench::Play(fx.aim, NmGuanyin{});
         }
     }
     if (!GuanyinOn()) {

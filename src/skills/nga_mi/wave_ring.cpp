@@ -124,7 +124,7 @@ private:
 
 // ---- The wave that curls over
 
-struct Breaker {
+struct NmWaveRingE {
     WaveRing ring;
     Ref<Material> material;
     float crest = 0;
@@ -202,9 +202,10 @@ void NmWaveRing(const Aim& aim, const WaveRing& ring) {
     SkillCounts& counts = ZARN_SkillBench::counts;
     if (Kind() == "E" && BreakerWater()) {
         ++counts.NmWaveE;
-        ZARN_SkillBench::Play(aim, Breaker{.ring = ring,
-                                           .material = BreakerWater(),
-                                           .crest = std::max(3.5f * ring.height, 0.2f) * Height()});
+        ZARN_SkillBench::Play(aim,
+                              NmWaveRingE{.ring = ring,
+                                          .material = BreakerWater(),
+                                          .crest = std::max(3.5f * ring.height, 0.2f) * Height()});
     } else if (NmWaveMat()) {
         ZARN_SkillBench::Play(aim, Swell{.ring = ring});
     } else {

@@ -21,7 +21,7 @@ constexpr float kLeaps = 0.3f;
 constexpr float kLands = 0.7f;
 constexpr std::array CROAK_T{0.95f, 1.65f, 2.4f};
 constexpr Color kVenom{0.6f, 1, 0.45f};
-constexpr float kGlow = 0.4f;  // more than twice that while it croaks
+constexpr float kGlow = 0.2f;  // more than twice that while it croaks
 
 void Cloud(Seq& fx, Vec3 at, const Sizes& size, Roll life, float alpha, Vec3 v) {
     fx.Bill(ND_CLOUD, {.at = at,

@@ -26,7 +26,8 @@ inline constexpr Picture YK_GUST = TYK_ATLAS.Cell(2, 2);
 inline constexpr Atlas TYD_ATLAS{"ZARN_BENCH/TYD_ATLAS"};
 inline constexpr Picture YD_VORTEX = TYD_ATLAS.Cell(2, 0);
 inline constexpr Picture YD_DASH = TYD_ATLAS.Cell(0, 1);
-inline constexpr Picture YD_PETAL = TYD_ATLAS.Cell(2, 1);
+inline constexpr Picture YD_PETAL = TYD_ATLAS.Cell(2, 1);  ///< seven, scattered
+inline constexpr Picture kOnePetal = TYD_ATLAS.Cut({0.9233f, 0.4333f, 0.0667f, 0.0667f});
 inline constexpr Picture YD_CRATER = TYD_ATLAS.Cell(0, 2);
 inline constexpr Picture YD_SPLINT = TYD_ATLAS.Cell(2, 2);
 

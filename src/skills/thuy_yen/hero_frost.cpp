@@ -46,13 +46,13 @@ void DrawVeil(Seq& fx, float end) {
                         .alpha = true});
     if (fx.Every(0.12f)) {
         constexpr Roll kAside{-0.3f, 0.3f};
-        fx.Bill(YD_PETAL, {.at = foot + InBall() * 0.45f + kUp * Roll(0.2f, 1.4f)(),
-                           .life = 0.9f,
-                           .size = {0.05f, 0.1f},
-                           .color = kPetal.WithAlpha(0.6f * std::max(shown, 0.3f)),
-                           .alpha = true,
-                           .fin = 0.2f,
-                           .v = {kAside(), 0.25f, kAside()}});
+        fx.Bill(kOnePetal, {.at = foot + InBall() * 0.45f + kUp * Roll(0.2f, 1.4f)(),
+                            .life = 0.9f,
+                            .size = {0.05f, 0.1f},
+                            .color = kPetal.WithAlpha(0.6f * std::max(shown, 0.3f)),
+                            .alpha = true,
+                            .fin = 0.2f,
+                            .v = {kAside(), 0.25f, kAside()}});
     }
 }
 

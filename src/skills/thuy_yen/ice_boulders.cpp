@@ -16,7 +16,7 @@ constexpr IceColors kBlueIce{
     .foot = {0.22f, 0.45f, 0.72f}, .middle = {0.55f, 0.82f, 0.98f}, .tip = {0.96f, 0.98f, 1}};
 
 /// A ball with large, uneven facets, always the same for a seed.
-MeshDef Lump(const std::string& name, float stretch, int seed) {
+MeshDef EnsureIce(const std::string& name, float stretch, int seed) {
     constexpr float kCorners = 2;  // on a radius
     Random random(seed);
     std::map<std::array<int, 3>, Vec3> cornerAt;
@@ -47,12 +47,12 @@ MeshDef Lump(const std::string& name, float stretch, int seed) {
 }
 
 const MeshDef& Chunk() {
-    static const MeshDef chunk = Lump("TY_ICECHUNK", 0.85f, 7);
+    static const MeshDef chunk = EnsureIce("TY_ICECHUNK", 0.85f, 7);
     return chunk;
 }
 
 const MeshDef& Shard() {
-    static const MeshDef shard = Lump("TY_ICESHARD", 1.6f, 13);
+    static const MeshDef shard = EnsureIce("TY_ICESHARD", 1.6f, 13);
     return shard;
 }
 
@@ -81,13 +81,13 @@ struct IceBoulders {
             Land(fx, i);
         }
         if (fx.Every(0.1f, {.from = 0.9f, .to = 2.2f})) {
-            fx.Bill(YD_PETAL, {.at = fx.aim.g + InBall() * (0.7f * radius) + kUp * 0.6f,
-                               .life = 1,
-                               .size = {0.06f, 0.12f},
-                               .color = kPetal.WithAlpha(0.5f),
-                               .alpha = true,
-                               .fin = 0.2f,
-                               .v = kUp * 0.3f});
+            fx.Bill(kOnePetal, {.at = fx.aim.g + InBall() * (0.7f * radius) + kUp * 0.6f,
+                                .life = 1,
+                                .size = {0.06f, 0.12f},
+                                .color = kPetal.WithAlpha(0.5f),
+                                .alpha = true,
+                                .fin = 0.2f,
+                                .v = kUp * 0.3f});
         }
         return fx.t < 2.6f;
     }
@@ -126,13 +126,13 @@ private:
         if (!fx.Every(0.02f)) {
             return;
         }
-        fx.Bill(YD_PETAL, {.at = at + InBall() * 0.08f,
-                           .life = 0.45f,
-                           .size = {0.03f, 0.06f},
-                           .color = {0.85f, 0.95f, 1, 0.7f},
-                           .alpha = true,
-                           .fin = 0.05f,
-                           .v = InBall() * 0.3f - kDown * 0.8f});
+        fx.Bill(kOnePetal, {.at = at + InBall() * 0.08f,
+                            .life = 0.45f,
+                            .size = {0.03f, 0.06f},
+                            .color = {0.85f, 0.95f, 1, 0.7f},
+                            .alpha = true,
+                            .fin = 0.05f,
+                            .v = InBall() * 0.3f - kDown * 0.8f});
         fx.Bill(YD_VORTEX, {.at = at - kDown * 0.25f,
                             .life = 0.35f,
                             .size = {0.06f, 0.14f},

@@ -74,14 +74,14 @@ bool TyBangTung(Seq& fx) {
         Shatter(fx, length);
     }
     if (fx.Every(0.08f, {.from = 1, .to = 2.4f})) {
-        fx.Bill(YD_PETAL, {.at = fx.aim.from + fx.aim.dir * Roll(0.2f, length)() + InBall() * 0.4f +
-                                 kUp * 0.6f,
-                           .life = 1,
-                           .size = {0.05f, 0.1f},
-                           .color = kPetal.WithAlpha(0.5f),
-                           .alpha = true,
-                           .fin = 0.2f,
-                           .v = kUp * 0.3f});
+        fx.Bill(kOnePetal, {.at = fx.aim.from + fx.aim.dir * Roll(0.2f, length)() +
+                                  InBall() * 0.4f + kUp * 0.6f,
+                            .life = 1,
+                            .size = {0.05f, 0.1f},
+                            .color = kPetal.WithAlpha(0.5f),
+                            .alpha = true,
+                            .fin = 0.2f,
+                            .v = kUp * 0.3f});
     }
     return fx.t < 2.6f;
 }

@@ -14,14 +14,14 @@ void Slash(Seq& fx, int number, float length) {
              .color = {0.8f, 0.93f, 1},
              .life = 0.32f});
     for (int petal = 0; petal < 6; ++petal) {
-        fx.Bill(YD_PETAL, {.at = at + InBall() * 0.3f,
-                           .life = 0.7f,
-                           .size = {0.05f, 0.1f},
-                           .color = {1, 0.85f, 0.92f, 0.8f},
-                           .alpha = true,
-                           .fin = 0.1f,
-                           .spin = 300,
-                           .v = fx.aim.dir * Roll(1, 2.5f)() + InBall() * 0.6f});
+        fx.Bill(kOnePetal, {.at = at + InBall() * 0.3f,
+                            .life = 0.7f,
+                            .size = {0.05f, 0.1f},
+                            .color = {1, 0.85f, 0.92f, 0.8f},
+                            .alpha = true,
+                            .fin = 0.1f,
+                            .spin = 300,
+                            .v = fx.aim.dir * Roll(1, 2.5f)() + InBall() * 0.6f});
     }
     fx.Sound("ty_saber_slash", {.priority = ZarnPrio::PlayerAction, .volume = 0.85f});
 }
