@@ -29,8 +29,8 @@ void ZARN_Forge::Install() {
     HeroHooks::openForge.Fill(Open);
     ZARN_SliceClient::StateChanged.Connect([] {
         staging.owned = ZARN_SliceClient::state;
-        if (IsOpen() && !lock.IsOn()) {
-            Build();
+        if (!lock.IsOn()) {
+            Refresh();
         }
     });
     SessionEvents::accountChanged.Connect([] {
@@ -134,9 +134,7 @@ void ZARN_Forge::OnAnswer(int operation, ZarnForgeState answer) {
                   staging.st->message);
         ShowOutcome();
     }
-    if (IsOpen()) {
-        Build();
-    }
+    Refresh();
 }
 
 /// A refusal leaves the choice as it is, so that the player can mend it.
@@ -153,6 +151,17 @@ void ZARN_Forge::ShowOutcome() {
     staging.useHoPhu = false;
 }
 
+void ZARN_Forge::Refresh() {
+    if (IsOpen() && !ghost) {
+        Build();
+    } else if (IsOpen()) {
+        cv->Run([]() -> Steps {
+            co_await Until([] { return !ghost; });
+            Build();
+        });
+    }
+}
+
 void ZARN_Forge::Build() {
     Close();
     cv = Kit::MakeCanvas("~ZARN_Forge", CanvasOrder::kFeature);
@@ -160,14 +169,14 @@ void ZARN_Forge::Build() {
     if (lock.IsOn()) {
         cv->Run([]() -> Steps {
             co_await Until([] { return !lock.IsOn(); });
-            Build();
+            Refresh();
         });
     }
     if (flash) {
         cv->Run([]() -> Steps {
             co_await Until([] { return !flash || Time::Unscaled() >= flash->until; });
             flash.reset();
-            Build();
+            Refresh();
         });
     }
 }

@@ -57,8 +57,11 @@ private:
     static void Send(ForgeOperation operation, std::int64_t item, std::string_view stones, int arg);
     static void OnAnswer(int operation, ZarnForgeState answer);
     static void ShowOutcome();
+    /// Shows what has changed by itself, once no tile is being dragged.
+    static void Refresh();
 
     static inline Handle<Canvas> cv;
+    static inline Handle<Image> ghost;  ///< of the tile that is being dragged
 };
 
 }  // namespace Orvessa::Keepwright

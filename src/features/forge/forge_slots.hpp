@@ -23,7 +23,6 @@ private:
     void OnEndDrag(const PointerEvent& event) override;
     void OnClick(const PointerEvent& event) override;
 
-    Handle<Image> ghost;
     bool dragged = false;  ///< the press in hand has dragged, and so is no tap
 };
 

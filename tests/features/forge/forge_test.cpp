@@ -56,6 +56,15 @@ TEST_F(Forge, GearAndStonesAreDraggedInAndEnhanced) {
     DragToSlot("ITEM_TINH_THIET_1", "R/SS4");
     EXPECT_EQ(TextOf("R/SS4"), "×4");
     EXPECT_EQ(TextOf("R/IRate"), "100%");
+
+    const Vec2 stone = Testing::CenterOf(TileOf("ITEM_TINH_THIET_1"));
+    Testing::PressMouse(stone);
+    Testing::MoveMouse(stone + Vec2(40, 0));
+    Pretend([](ZarnState&) {});
+    Testing::ReleaseMouse(Testing::CenterOf(Showing("R/SS0")));
+    RunFrames();
+    EXPECT_EQ(TextOf("R/SS4"), "×5") << "news from the server does not end a drag";
+    Press("R/SM4");
     Press("R/SM4");
     EXPECT_EQ(TextOf("R/IRate"), "75%");
     Testing::Click(TileOf("ITEM_TINH_THIET_1"));
