@@ -109,9 +109,11 @@ TEST_F(BadAnswers, AreSurvivedInARaid) {
 
 TEST_F(BadAnswers, AreSurvivedInARoom) {
     SignInToRaid();
-    for (const bool inWorld : {false, true}) {
+    const std::pair<const char*, bool> rooms[] = {{"lab", false}, {"lab", true}, {"lab@bf", true}};
+    for (const auto& [key, inWorld] : rooms) {
+        ZARN_MpLab::KeyOverride = key;
         ZARN_MpLab::Enter(/*bot=*/false, inWorld);
-        PlayUntil([inWorld] {
+        PlayUntil([inWorld = inWorld] {
             const ZARN_MpLab& lab = *ZARN_MpLab::I;
             return !lab.entities.ents.empty() && lab.worldReady == inWorld;
         });

@@ -8,6 +8,7 @@
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -86,7 +87,9 @@ void MpMinimap::Build() {
 
 void MpMinimap::MarkStructures() {
     for (const auto& [id, structure] : Match().bfB) {
-        if (!structure.dead) {
+        // The war's map shows its villages by itself.
+        const bool isVillage = Stage::room.isWar && structure.kind == BfCodes::BB_HALL;
+        if (!structure.dead && !isVillage) {
             const Mark& mark = MarkOf(structure);
             const bool isOwn = structure.team == lab.link.myTeam;
             BfPlaceDot({structure.place, mark.size, isOwn ? mark.own : mark.foe});
