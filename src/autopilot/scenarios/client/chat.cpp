@@ -46,6 +46,12 @@ Int2 PixelOf(const Handle<Selectable>& control) {
     return ClientPx(*control->GetRect());
 }
 
+/// On a busy machine a frame can take seconds.
+StepsOf<bool> Expect(Autopilot& run, Autopilot::Condition condition, std::string what) {
+    constexpr float kPatience = 15;
+    co_return co_await run.Wait(std::move(condition), kPatience, std::move(what), /*fatal=*/false);
+}
+
 void NeedControls(Autopilot& run) {
     const bool home = static_cast<bool>(UI_Main::instanse);
     if (!home || !UI_Main::instanse->_chatButton || !UI_Chat::instanse) {
@@ -76,16 +82,16 @@ Steps ClickField(Autopilot& run) {
 Steps OpenChat(Autopilot& run) {
     const Handle<Button> button = UI_Main::instanse->_chatButton;
     co_await RealClick(run, PixelOf(button), "nut_chat");
-    if (!co_await run.Wait(IsChatOpen, 4, "chat mo bang click that", false)) {
+    if (!co_await Expect(run, IsChatOpen, "chat mo bang click that")) {
         co_await RealClick(run, PixelOf(button), "nut_chat_lan_2");
-        co_await run.Wait(IsChatOpen, 4, "chat mo bang click that (lan 2)", false);
+        co_await Expect(run, IsChatOpen, "chat mo bang click that (lan 2)");
     }
     if (!IsChatOpen()) {
         run.L(
             "FALLBACK: click that khong mo duoc Chat -> goi onClick "
             "(ghi nhan: KHONG phai click that)");
         PointerClick(button);
-        co_await run.Wait(IsChatOpen, 4, "chat mo (fallback)", true);
+        co_await run.Wait(IsChatOpen, 4, "chat mo (fallback)", /*fatal=*/true);
     }
     co_await Seconds(1.2f);
 }
@@ -124,10 +130,10 @@ Steps SendByButton(Autopilot& run) {
     co_await RealText(run, "Xin chào");
     run.L("  o nhap = '{}'", Chat()._inputMessage->Text());
     co_await RealClick(run, PixelOf(Chat()._buttonSend), "nut_gui");
-    co_await run.Wait([] { return UI_Chat::lastSendLog.starts_with("server tra"); }, 6,
-                      "server tra loi tin 1", false);
-    co_await run.Wait([=] { return ChatDbCount() > before; }, 6,
-                      "tin 1 hien trong khung (tu server)", false);
+    const auto isAnswered = [] { return UI_Chat::lastSendLog.starts_with("server tra"); };
+    const auto isShown = [before] { return ChatDbCount() > before; };
+    co_await Expect(run, isAnswered, "server tra loi tin 1");
+    co_await Expect(run, isShown, "tin 1 hien trong khung (tu server)");
     run.L("A GUI: {} | o nhap sau='{}'", Outcome(before), Chat()._inputMessage->Text());
     co_await Seconds(1.5f);
 }
@@ -171,8 +177,8 @@ Steps SendByEnter(Autopilot& run) {
     co_await ClickField(run);
     co_await TypeWatched(run, "Kiểm tra tiếng Việt: Thiếu Lâm xuất chiến!");
     co_await RealInput(run, "KEY ENTER");
-    co_await run.Wait([=] { return ChatDbCount() > before; }, 6,
-                      "tin 2 hien trong khung (tu server)", false);
+    const auto isShown = [before] { return ChatDbCount() > before; };
+    co_await Expect(run, isShown, "tin 2 hien trong khung (tu server)");
     run.L("B ENTER: {} | chat van mo={} | o nhap sau='{}' focus={}", Outcome(before),
           Bool(IsChatOpen()), Chat()._inputMessage->Text(),
           Bool(Chat()._inputMessage->IsFocused()));
@@ -210,19 +216,19 @@ void DescribeChannels(Autopilot& run) {
 
 Steps CloseAndReopen(Autopilot& run) {
     co_await RealInput(run, "KEY ESC");
-    co_await run.Wait(IsChatGone, 4, "ESC dong chat", false);
+    co_await Expect(run, IsChatGone, "ESC dong chat");
     co_await Seconds(0.5f);
     run.L("F ESC: chat hien={} | thanh 5 nut hien={} | game van chay=true", Bool(Chat().isShown()),
           Bool(HomeBarShown()));
 
     co_await RealClick(run, PixelOf(UI_Main::instanse->_chatButton), "nut_chat_lan2");
-    co_await run.Wait(IsChatOpen, 6, "mo lai chat", false);
+    co_await Expect(run, IsChatOpen, "mo lai chat");
     co_await Seconds(1);
     run.L("G MO LAI: chat={} | thanh 5 nut hien={} | GUI tuong tac={}", Bool(IsChatOpen()),
           Bool(HomeBarShown()), Bool(Chat()._buttonSend->interactable));
 
     co_await RealClick(run, PixelOf(Chat().cornerClose), "nut_X");
-    co_await run.Wait(IsChatGone, 4, "X dong chat", false);
+    co_await Expect(run, IsChatGone, "X dong chat");
     co_await Seconds(0.5f);
     run.L("H X: chat hien={} | thanh 5 nut hien={}", Bool(Chat().isShown()), Bool(HomeBarShown()));
 }
@@ -235,7 +241,7 @@ Steps PressHomeBar(Autopilot& run, std::string name) {
     }
     const auto isPanelOpen = [] { return !ZARN_SliceUI::I->OpenPanelName().empty(); };
     co_await RealClick(run, PixelOf(button), name);
-    co_await run.Wait(isPanelOpen, 5, name + " mo bang", false);
+    co_await Expect(run, isPanelOpen, name + " mo bang");
     run.L("I {}: bang={}", name, ZARN_SliceUI::I->OpenPanelName());
     ZARN_SliceUI::I->ClosePanel(/*restoreHome=*/true);
     co_await Seconds(1);
