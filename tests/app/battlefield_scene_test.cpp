@@ -17,65 +17,56 @@ protected:
                 return node->ActiveSelf() && Strings::Contains(node->Name(), name);
             }));
     }
-    static void TellGate(std::uint8_t flags) {
+    static void TellGate(std::uint8_t flags, BfCodes::Event event) {
         Tell({.structures = {{{.id = kMiddleGate, .flags = flags}}},
-              .events = {
-                  {.type = flags == BfStructureState::DEAD ? BfCodes::BE_BDOWN : BfCodes::BE_HITB,
-                   .b = BfCodes::CODE_BLD + kMiddleGate}}});
+              .events = {{.type = event, .b = BfCodes::CODE_BLD + kMiddleGate}}});
         RunFrames(2);
     }
-    static Vec3 Middle() { return {Match().map.bfL / 2, 0, Match().map.bfW / 2}; }
+
+    static void SeeAGateFallAndRise() {
+        LookAt({Match().bfB.at(kMiddleGate).place.x, 0, Match().bfB.at(kMiddleGate).place.z});
+        Photograph("battlefield_gate");
+        const int gates = CountShown("CỔNG");
+        EXPECT_EQ(gates, 6);
+        for (int i = 0; i < 2; ++i) {  // told twice, it leaves one heap of rubble
+            TellGate(BfStructureState::DEAD, BfCodes::BE_BDOWN);
+            EXPECT_EQ(CountShown("CỔNG"), gates - 1);
+            EXPECT_EQ(CountShown("P_ROCKS"), 1);
+        }
+        RunFor(0.5f);
+        Photograph("battlefield_ruin");
+        TellGate(0, BfCodes::BE_HITB);
+        EXPECT_EQ(CountShown("CỔNG"), gates);
+        EXPECT_EQ(CountShown("P_ROCKS"), 0);
+    }
+
+    static void SeeAFight() {
+        const Vec3 middle(Match().map.bfL / 2, 0, Match().map.bfW / 2);
+        const std::int16_t x = ToBfUnits(middle.x);
+        const std::int16_t z = ToBfUnits(middle.z);
+        LookAt(middle);
+        const int rings = CountShown("bfNpcRing");
+        Tell({.npcs = {{{.id = 20500, .kindAndTeam = BfCodes::BK_CART, .x = x, .z = z}}},
+              .sacks = {{.id = 1, .x = x, .z = z}},
+              .events = {{.type = BfCodes::BE_GTELE, .value = 35, .x = x, .z = z}}});
+        Gather(40, middle, 9);
+        RunFor(0.3f);
+        Photograph("battlefield_fight");
+        EXPECT_GE(CountShown("bfNpcRing"), rings + 41);
+        EXPECT_EQ(CountShown("~bf_cart_20500"), 1);
+        EXPECT_EQ(CountShown("bfTele"), 2);
+
+        RunFor(2.0f);  // the server lists none of them
+        EXPECT_EQ(CountShown("~bf_cart_20500"), 0);
+        EXPECT_EQ(CountShown("bfTele"), 0);
+        EXPECT_EQ(CountShown("bfSack"), 0);
+    }
 };
 
-TEST_F(BattlefieldScene, AGateLeavesOneHeapOfRubbleUntilItStandsAgain) {
+TEST_F(BattlefieldScene, ShowsWhatTheServerTells) {
     EnterBattlefield();
-    const int gates = CountShown("W_GATE_L8");
-    EXPECT_EQ(gates, 6);
-    LookAt({Match().bfB.at(kMiddleGate).place.x, 0, Match().bfB.at(kMiddleGate).place.z});
-    Photograph("battlefield_gate");
-    for (int i = 0; i < 2; ++i) {
-        TellGate(BfStructureState::DEAD);
-        EXPECT_EQ(CountShown("W_GATE_L8"), gates - 1);
-        EXPECT_EQ(CountShown("P_ROCKS"), 1);
-    }
-    RunFor(0.5f);
-    Photograph("battlefield_ruin");
-    TellGate(0);
-    EXPECT_EQ(CountShown("W_GATE_L8"), gates);
-    EXPECT_EQ(CountShown("P_ROCKS"), 0);
-}
-
-TEST_F(BattlefieldScene, ShowsSoldiersCartsSacksAndTheWarningOfASlam) {
-    EnterBattlefield();
-    const Vec3 middle = Middle();
-    const std::int16_t x = ToBfUnits(middle.x);
-    const std::int16_t z = ToBfUnits(middle.z);
-    LookAt(middle);
-    const int rings = CountShown("bfNpcRing");
-    BfTail tail{.npcs = {{{.id = 20500, .kindAndTeam = BfCodes::BK_CART, .x = x, .z = z}}},
-                .sacks = {{.id = 1, .x = x, .z = z}, {.id = 2, .x = x, .z = x}},
-                .events = {{.type = BfCodes::BE_GTELE, .value = 35, .x = x, .z = z}}};
-    Tell(tail);
-    Gather(40, middle, 9);
-    RunFor(0.3f);
-    Photograph("battlefield_fight");
-    EXPECT_GE(CountShown("bfNpcRing"), rings + 41);
-    EXPECT_EQ(CountShown("~bf_cart_20500"), 1);
-    EXPECT_EQ(CountShown("bfTele"), 2);
-
-    RunFor(2.0f);  // the server lists none of them
-    EXPECT_EQ(CountShown("~bf_cart_20500"), 0);
-    EXPECT_EQ(CountShown("bfTele"), 0);
-    EXPECT_EQ(CountShown("bfSack"), 0);
-}
-
-TEST_F(BattlefieldScene, MayHaveHills) {
-    EnterBattlefield({"-zarnbfterrain", "1"});
-    const MpScene& scene = ZARN_MpLab::I->scene;
-    EXPECT_GT(scene.G({15, 0, 45}).y, 2.0f);  // a fortress
-    EXPECT_GT(scene.G({90, 0, 140}).y, 8.0f);
-    LookAt({30, 0, 45});
-    Photograph("battlefield_hills");
+    SeeAGateFallAndRise();
+    SeeAFight();
 }
 
 }  // namespace

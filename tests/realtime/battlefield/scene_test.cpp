@@ -4,6 +4,7 @@
 #include "realtime/battlefield/scene/forest.hpp"
 #include "realtime/battlefield/scene/fortress.hpp"
 #include "realtime/battlefield/scene/heroes.hpp"
+#include "realtime/battlefield/scene/terrain.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -51,6 +52,20 @@ TEST(BattlefieldForest, GrowsHigherAwayFromTheFieldAndKeepsOffStructures) {
     EXPECT_EQ(PlanBfForest(map, grid, 7).size(), 7U);
     map.bfClumps = {{.x = -2, .z = 3, .width = 1, .depth = 1}};
     EXPECT_EQ(PlanBfForest(map, grid, 0).size(), 2U);
+}
+
+TEST(BattlefieldTerrain, FortressesStandHighAndMountainsRiseBeyondTheField) {
+    const BfTerrain terrain{.length = 180, .width = 93, .hHill = 1.6f, .hPlat = 2.6f};
+    constexpr float kRipple = 0.36f;
+    EXPECT_NEAR(terrain.GroundY(15, 45), 2.6f, kRipple);
+    EXPECT_NEAR(terrain.GroundY(165, 45), 2.6f, kRipple);
+    EXPECT_NEAR(terrain.GroundY(90, 46.5f), 1.6f, kRipple);
+    const float north = terrain.GroundY(60, 93 + 34);
+    EXPECT_GT(north, 9.0f);
+    EXPECT_LT(north, 37.0f);
+    const float south = terrain.GroundY(60, -34);  // toward the camera
+    EXPECT_GT(south, 2.6f);
+    EXPECT_LT(south, 7.5f);
 }
 
 TEST(BattlefieldHeroes, WhoeverHasAFullFigureKeepsItALittleLonger) {

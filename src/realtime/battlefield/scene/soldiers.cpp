@@ -2,7 +2,10 @@
 
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/scene/props.hpp"
+#include "realtime/marks/overhead_bars.hpp"
 #include "realtime/mp_lab.hpp"
+#include "sim/war/war_units.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -11,7 +14,7 @@ constexpr OnUnlessZero HasFigures{"-zarnbfnpc3d"};
 
 struct NpcLook {
     int kind = 0;
-    const char* troop = "SOLDIER";
+    std::string_view troop = "SOLDIER";
     float scale = 0.92f;
     float ring = 0.9f;  ///< metres across
 };
@@ -24,7 +27,11 @@ constexpr NpcLook kLooks[] = {
     {BfCodes::BK_GEN, "DAITUONG", 1.6f, 2.6f},
 };
 
-const NpcLook& LookOf(const BfN& npc) {
+NpcLook LookOf(const BfN& npc) {
+    if (Stage::room.isWar) {
+        const int kind = Clamp(WarSoldierId::KindOf(npc.id), 0, Count(KV_UNITS) - 1);
+        return {.troop = KV_UNITS[kind].model, .ring = 0.7f};
+    }
     const auto* look = std::ranges::find(kLooks, npc.kind, &NpcLook::kind);
     return look != std::end(kLooks) ? *look : kLooks[0];
 }
@@ -32,6 +39,13 @@ const NpcLook& LookOf(const BfN& npc) {
 constexpr Color kOwnRing{0.15f, 0.5f, 0.9f};
 constexpr Color kFoeRing{0.95f, 0.25f, 0.15f};
 constexpr float kRingHeight = 0.04f;
+
+/// Those of a war are faint, because there are hundreds.
+Color RingColor(bool isOwn) {
+    constexpr float kFaint = 0.45f;
+    const Color color = isOwn ? kOwnRing : kFoeRing;
+    return Stage::room.isWar ? color * kFaint : color;
+}
 
 }  // namespace
 
@@ -75,6 +89,7 @@ void MpBfSoldiers::Draw(float /*dt*/) {
     if (lab.scene.root) {
         for (const auto& [id, npc] : match.bfN) {
             BfNpcVisual(npc, shown_[id]);
+            ShowHealth(npc);
         }
     }
 }
@@ -101,21 +116,35 @@ void MpBfSoldiers::BfNpcVisual(const BfN& npc, Shown& shown) const {
     shown.act = npc.act;
 }
 
+void MpBfSoldiers::ShowHealth(const BfN& npc) const {
+    using enum MpOverheadBars::Rank;
+    if (npc.kind != BfCodes::BK_CART) {
+        const bool isGeneral = npc.kind == BfCodes::BK_GEN;
+        lab.Find<MpOverheadBars>()->OBarAt({.at = npc.vis,
+                                            .up = isGeneral ? 3.0f : 1.8f,
+                                            .health = npc.hp,
+                                            .ally = IsOwn(npc),
+                                            .rank = isGeneral                       ? Boss
+                                                    : npc.kind == BfCodes::BK_ELITE ? Elite
+                                                                                    : Common});
+    }
+}
+
 void MpBfSoldiers::Build(const BfN& npc, Shown& shown) const {
-    const NpcLook& look = LookOf(npc);
+    const NpcLook look = LookOf(npc);
     const std::string number = std::to_string(npc.id);
     if (npc.kind == BfCodes::BK_CART) {
         shown.cartGo = BuildCart(npc);
     } else if (HasFigures()) {
         shown.BuildTroop(lab.scene, npc.vis,
                          {.name = "~bf_npc_" + number,
-                          .kind = look.troop,
+                          .kind = std::string(look.troop),
                           .scale = look.scale,
                           .side = IsOwn(npc) ? MpTroop::Own : MpTroop::Foe});
     }
-    shown.ring = MpKit::GlowDisc(lab.scene.root, {.name = "bfNpcRing" + number,
-                                                  .width = look.ring,
-                                                  .color = IsOwn(npc) ? kOwnRing : kFoeRing});
+    shown.ring = MpKit::GlowDisc(
+        lab.scene.root,
+        {.name = "bfNpcRing" + number, .width = look.ring, .color = RingColor(IsOwn(npc))});
 }
 
 /// Loaded with sacks, under its side's flag.

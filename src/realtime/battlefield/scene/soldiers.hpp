@@ -27,6 +27,7 @@ private:
     void Build(const BfN& npc, Shown& shown) const;
     Handle<Node> BuildCart(const BfN& npc) const;
     void BfNpcVisual(const BfN& npc, Shown& shown) const;
+    void ShowHealth(const BfN& npc) const;
     static void BfDropNpc(Shown& shown, bool died);
     bool IsOwn(const BfN& npc) const;
 

@@ -2,8 +2,10 @@
 
 #include "core/random.hpp"
 #include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/names.hpp"
 #include "realtime/battlefield/scene/props.hpp"
 #include "realtime/effects/play.hpp"
+#include "realtime/marks/overhead_bars.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
 #include "stage/room.hpp"
@@ -78,11 +80,25 @@ Handle<Node> MpBfStructures::BfStructureModel(const BfB& structure) const {
         return {};
     }
     const bool needsStandBy = look->standBy != nullptr && !KitLibrary::HasKit(look->model);
-    return MpKit::BfKit(lab.scene.root,
-                        {.path = needsStandBy ? look->standBy : look->model,
-                         .height = needsStandBy ? look->standByHeight : look->height,
-                         .at = lab.scene.G(InRoom(structure.place)),
-                         .yaw = YawOf(structure)});
+    const Handle<Node> model =
+        MpKit::BfKit(lab.scene.root, {.path = needsStandBy ? look->standBy : look->model,
+                                      .height = needsStandBy ? look->standByHeight : look->height,
+                                      .at = lab.scene.G(InRoom(structure.place)),
+                                      .yaw = YawOf(structure)});
+    if (model) {
+        model->SetName(fmt::format("bf_{}_{}", BfBldName(structure), structure.team));
+    }
+    return model;
+}
+
+void MpBfStructures::ShowHealth(const BfB& structure) const {
+    constexpr float kOver = 3.2f;  // metres above a small one
+    const auto most = static_cast<float>(std::max(structure.maxHp, 1));
+    lab.Find<MpOverheadBars>()->OBarAt({.at = InRoom(structure.place),
+                                        .up = 0.9f * structure.r + kOver,
+                                        .health = static_cast<float>(structure.hp) / most,
+                                        .ally = structure.team == lab.link.myTeam,
+                                        .rank = MpOverheadBars::Rank::Elite});
 }
 
 // ---- Fallen
@@ -93,6 +109,9 @@ void MpBfStructures::Draw(float dt) {
         if (structure != nullptr && structure->dead != shown.dead) {
             shown.dead = structure->dead;
             shown.dead ? BfStructureDown(*structure, shown) : BfStructureUp(shown);
+        }
+        if (structure != nullptr && !structure->dead) {
+            ShowHealth(*structure);
         }
     }
     Burn(dt);

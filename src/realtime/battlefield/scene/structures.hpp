@@ -24,6 +24,7 @@ private:
     void Draw(float dt) override;
 
     Handle<Node> BfStructureModel(const BfB& structure) const;
+    void ShowHealth(const BfB& structure) const;
     void BfStructureDown(const BfB& structure, Shown& shown) const;
     static void BfStructureUp(Shown& shown);
     void ShowFall(const BfB& structure) const;
