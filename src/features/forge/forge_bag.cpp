@@ -56,8 +56,10 @@ TileWords WordsOf(const ZarnItem& item) {
 }
 
 void AddTile(Handle<Node> root, int index, const ZarnItem& item) {
-    const float x = 34 + 120 * static_cast<float>(index % kColumns);
-    const float y = 160 + 138 * static_cast<float>(index / kColumns);
+    const int row = index / kColumns;
+    const int column = index % kColumns;
+    const float x = 34 + 120 * static_cast<float>(column);
+    const float y = 160 + 138 * static_cast<float>(row);
     const TileWords words = WordsOf(item);
     const Handle<Image> tile =
         FullPage::Fill(root, fmt::format("B{}", index), Edges::Sized(x, y, kTile, kTile),

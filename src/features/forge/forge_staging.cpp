@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include <fmt/format.h>
+
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
 

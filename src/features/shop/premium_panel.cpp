@@ -102,8 +102,10 @@ void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnP
 }
 
 void AddGood(Handle<Node> root, int index, const ZarnPremiumItem& good) {
-    const Edges card = Edges::Sized(240 + 484 * static_cast<float>(index % kColumns),
-                                    250 + 158 * static_cast<float>(index / kColumns), 470, 150);
+    const int row = index / kColumns;
+    const int column = index % kColumns;
+    const Edges card = Edges::Sized(240 + 484 * static_cast<float>(column),
+                                    250 + 158 * static_cast<float>(row), 470, 150);
     const auto [x, y, right, bottom] = card;
     const auto named = [index](const char* part) { return part + std::to_string(index); };
     Fill(root, named("C"), card, IsMonthCard(good) ? kMonthCard : kGood);

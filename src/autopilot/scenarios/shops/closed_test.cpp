@@ -26,7 +26,7 @@ constexpr TextOption CodeToRedeem{"-zarnalphacode"};
 constexpr IntegerOption TreeToChop{"-zarnalphatree"};
 
 struct Tally {
-    int run = 0;
+    int run = 0;  ///< checks
     int pass = 0;
 
     const char* Add(bool passed) {
@@ -34,10 +34,10 @@ struct Tally {
         pass += passed ? 1 : 0;
         return passed ? "PASS" : "FAIL";
     }
-};
+} tally;
 
 /// In test mode the notice closes itself soon, so it is judged in the frame that opens it.
-Steps CheckNotice(Autopilot& run, Tally& tally) {
+Steps CheckNotice(Autopilot& run) {
     if (ForgetsNotice()) {
         ZarnClosedAlpha::ForgetNotice();
     }
@@ -58,7 +58,7 @@ bool SpeaksOfRealMoney(const std::string& text) {
     return std::regex_search(Unicode::ToLower(text), kMoney);
 }
 
-Steps CheckShop(Autopilot& run, Tally& tally) {
+Steps CheckShop(Autopilot& run) {
     ZARN_BaoCac::Open(/*topUp=*/false);
     co_await run.Wait([] { return ZARN_BaoCac::channel.state.has_value(); }, 10, "Bao Cac tai",
                       /*fatal=*/true);
@@ -74,7 +74,7 @@ Steps CheckShop(Autopilot& run, Tally& tally) {
     co_await run.Shot("ALPHA_02_BAOCAC");
 }
 
-Steps CheckCode(Autopilot& run, Tally& tally) {
+Steps CheckCode(Autopilot& run) {
     const int results = ZarnClosedAlpha::codes.results;
     const int gems = Player::instanse->data.gems;
     ZARN_BaoCac::TestSetCode(CodeToRedeem());
@@ -114,7 +114,7 @@ std::string TreeMessage() {
     return state ? state->message : "-";
 }
 
-Steps CheckChopping(Autopilot& run, Tally& tally) {
+Steps CheckChopping(Autopilot& run) {
     const Handle<Building> tree = ChosenTree();
     if (!tree) {
         run.L("A4 khong co cay trong can cu (bo qua) => {}", tally.Add(false));
@@ -136,7 +136,7 @@ Steps CheckChopping(Autopilot& run, Tally& tally) {
     co_await run.Shot("ALPHA_05_AFTER_CHOP");
 }
 
-Steps CheckSettings(Autopilot& run, Tally& tally) {
+Steps CheckSettings(Autopilot& run) {
     UI_Settings::instanse->Open();
     co_await Seconds(1.5f);
     const std::string text = AllText("~ZARN_TreeRow");
@@ -148,7 +148,7 @@ Steps CheckSettings(Autopilot& run, Tally& tally) {
     co_await Seconds(0.5f);
 }
 
-Steps CheckPlanting(Autopilot& run, Tally& tally) {
+Steps CheckPlanting(Autopilot& run) {
     const Int2 place = UI_Main::instanse->_grid->GetBestBuildingPlace(2, 2);
     const int results = ZarnClosedAlpha::trees.results;
     ZarnTreeUI::TestPlant(place);
@@ -162,19 +162,18 @@ Steps CheckPlanting(Autopilot& run, Tally& tally) {
 }  // namespace
 
 Steps RunAlphaUi(Autopilot& run) {
-    Tally tally;
     co_await run.Require(Autopilot::Home, 60, "ve thanh");
     co_await Seconds(2.5f);
-    co_await CheckNotice(run, tally);
-    co_await CheckShop(run, tally);
+    co_await CheckNotice(run);
+    co_await CheckShop(run);
     if (!CodeToRedeem().empty()) {
-        co_await CheckCode(run, tally);
+        co_await CheckCode(run);
     }
     ZARN_BaoCac::Close();
     co_await Seconds(0.5f);
-    co_await CheckChopping(run, tally);
-    co_await CheckSettings(run, tally);
-    co_await CheckPlanting(run, tally);
+    co_await CheckChopping(run);
+    co_await CheckSettings(run);
+    co_await CheckPlanting(run);
     run.L("ALPHA_UI {}/{}", tally.pass, tally.run);
     run.failed = run.failed || tally.pass < tally.run;
 }
