@@ -41,7 +41,7 @@ std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
         return Reject("Cần xác nhận trước.");
     }
     const int price = kind.price * item.stack;
-    hero.silver += price;
+    hero.Earn(price);
     hero.Remove(item.id);
     return fmt::format("SELL_OK Đã bán {}: +{} Bạc", kind.name, price);
 }
@@ -67,7 +67,7 @@ std::string QuickSell(Hero& hero, const BagOrder& order) {
         return Reject("Túi đồ đã thay đổi, hãy xem lại.");
     }
     std::erase_if(hero.items, matches);
-    hero.silver += total;
+    hero.Earn(total);
     return fmt::format("QSELL_OK Đã bán {} món: +{} Bạc", count, total);
 }
 

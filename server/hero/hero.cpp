@@ -144,8 +144,14 @@ std::int64_t Hero::Put(const OwnedItem& item) {
 
 OwnedItem Hero::Give(std::string_view key) {
     OwnedItem item = Make(key);
+    realm.State<HeroEvents>().itemFound.Raise(realm, account, item);
     item.id = Put(item);
     return item;
+}
+
+void Hero::Earn(int amount) {
+    silver += amount;
+    realm.State<HeroEvents>().silverEarned.Raise(realm, account, amount);
 }
 
 void Hero::Remove(std::int64_t id) {

@@ -93,8 +93,10 @@ struct Hero : HeroRecord {
     /// Into the bag. With a full one it waits, and comes in once there is room. A kind that stacks
     /// joins its like. Gives the id under which it lies.
     std::int64_t Put(const OwnedItem& item);
-    /// A new item, put there.
+    /// A new item that play brings, put there.
     OwnedItem Give(std::string_view key);
+    /// Silver that play brings.
+    void Earn(int amount);
     void Remove(std::int64_t id);
     /// Takes one out of a pile, as an item of its own, or the whole item when it is no pile.
     OwnedItem TakeOne(std::int64_t id);
@@ -109,6 +111,9 @@ struct Hero : HeroRecord {
 struct HeroEvents {
     /// The items or the silver of a player are other than before, and stored.
     Listeners<Realm&, AccountId> belongingsChanged;
+    /// Play has brought these in. What deals bring is the ledger's own to note.
+    Listeners<Realm&, AccountId, const OwnedItem&> itemFound;
+    Listeners<Realm&, AccountId, int> silverEarned;
 };
 
 /// A copy. An account that has never played has a hero without a sect.

@@ -69,7 +69,7 @@ std::string TextOf(const Reward& reward) {
 }
 
 Goods GrantReward(Hero& hero, const Reward& reward) {
-    hero.silver += reward.silver;
+    hero.Earn(reward.silver);
     hero.voHoc += reward.voHoc;
     GainXp(hero, reward.xp);
     return GrantGoods(hero.realm, hero.account, reward.goods);

@@ -6,7 +6,7 @@
 namespace Orvessa::Keepwright::Server {
 
 void InstallLedger(Realm& realm) {
-    AddJournalSchema(realm);
+    InstallJournal(realm);
     InstallHolds(realm);
     InstallOrders(realm);
 }

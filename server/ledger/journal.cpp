@@ -17,7 +17,14 @@ void NoteItem(Realm& realm, Cause cause, Place from, Place to, const OwnedItem& 
                  realm.clock.Now(), Data::ToString(cause), from, to, item.id, item.key, item.stack);
 }
 
-void AddJournalSchema(Realm& realm) {
+void InstallJournal(Realm& realm) {
+    HeroEvents& heroes = realm.State<HeroEvents>();
+    heroes.itemFound.Add([](Realm& played, AccountId account, const OwnedItem& item) {
+        NoteItem(played, Cause::play, kOutside, account, item);
+    });
+    heroes.silverEarned.Add([](Realm& played, AccountId account, int amount) {
+        NoteMoney(played, Cause::play, kOutside, account, {Currency::bac, amount});
+    });
     realm.schema.Add("journal", {R"(CREATE TABLE journal (
         id INTEGER PRIMARY KEY,
         time INTEGER NOT NULL,

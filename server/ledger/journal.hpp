@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright::Server {
 
 /// Why something moved. The journal keeps the names.
 ENUMERATION(Cause, listing, sale, withdrawal, request, refresh, fee, trade, gift, ad, offer, refund,
-            forge, shop, code, exchange, tree, bots);
+            forge, shop, code, exchange, tree, bots, play);
 
 struct Money {
     Currency currency = Currency::bac;
@@ -23,6 +23,7 @@ inline constexpr Place kOutside = 0;
 void NoteMoney(Realm& realm, Cause cause, Place from, Place to, const Money& money);
 void NoteItem(Realm& realm, Cause cause, Place from, Place to, const OwnedItem& item);
 
-void AddJournalSchema(Realm& realm);
+/// From then on, it also notes what play brings to a hero.
+void InstallJournal(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -225,6 +225,7 @@ TEST_F(MarketScreen, TheNextAccountSeesNothingOfTheLast) {
     EXPECT_FALSE(Market::market.state || Market::trade.state || Market::pm.state);
     EXPECT_EQ(Market::market.desk.selItem, 0);
     EXPECT_EQ(Market::pm.desk.pmUnread, 0);
+    EXPECT_EQ(MarketCounter::silver, 0);
 }
 
 TEST(MarketWordsTest, TellTheTimeLeft) {

@@ -239,6 +239,7 @@ void InstallMarket() {
     ZARN_Market::pm.Listen([](int /*operation*/, ZarnPmState answer) {
         ZARN_Market::pm.OnPmPacket(std::move(answer));
     });
+    SessionEvents::accountChanged.Connect(MarketCounter::Forget);
     Application::started.Connect(ZARN_Market::Boot);
     Application::started.Connect(ZARN_RaoTicker::Boot);
 

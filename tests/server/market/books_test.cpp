@@ -297,8 +297,8 @@ TEST_P(LedgerBooks, AgreeWithTheJournalAfterEachOfThousandsOfRandomOrders) {
         ASSERT_EQ(books.Found(), books.Expected()) << "after order " << order;
     }
     // The crowd has not only been refused.
-    for (const Cause cause :
-         {Cause::sale, Cause::trade, Cause::offer, Cause::refund, Cause::forge, Cause::shop}) {
+    for (const Cause cause : {Cause::play, Cause::sale, Cause::trade, Cause::offer, Cause::refund,
+                              Cause::forge, Cause::shop}) {
         EXPECT_TRUE(
             realm.db.FirstRow("SELECT 1 FROM journal WHERE cause = ?", Data::ToString(cause)))
             << Data::ToString(cause);

@@ -20,6 +20,13 @@ struct MarketCounter {
     static inline std::string lastMessage;
     static inline std::int64_t knb = 0;
     static inline std::int64_t silver = 0;
+
+    /// For the next account.
+    static void Forget() {
+        lastMessage.clear();
+        knb = 0;
+        silver = 0;
+    }
 };
 
 /// A channel whose requests are an operation and three strings, and what the player has chosen on

@@ -73,12 +73,14 @@ void AddKindTag(Handle<Node> root, const std::string& number, bool sells, float 
 }
 
 void AddTexts(Handle<Node> root, const std::string& number, const ZarnRaoPost& ad, float top) {
-    const std::string serial = ad.serial.empty() ? "" : " · mã " + ad.serial;
-    AddLine(
-        root, "PN" + number,
-        fmt::format("{}{}  <size=75%><color=#C9B98F>{}{}</color></size>", ad.featured ? "★ " : "",
-                    Tinted(ad.itemName, Items::RarityColor(ad.rarity)), ad.statText, serial),
-        {206, top + 4, 760, top + 40}, {.size = 22, .color = INK})
+    std::string details = ad.statText;
+    if (!ad.serial.empty()) {
+        details += (details.empty() ? "mã " : " · mã ") + ad.serial;
+    }
+    AddLine(root, "PN" + number,
+            fmt::format("{}{}  <size=75%><color=#C9B98F>{}</color></size>", ad.featured ? "★ " : "",
+                        Tinted(ad.itemName, Items::RarityColor(ad.rarity)), details),
+            {206, top + 4, 760, top + 40}, {.size = 22, .color = INK})
         ->SetOverflow(TextOverflow::Ellipsis);
     const std::string phrase = ad.phraseText.empty() ? "" : " · " + ad.phraseText;
     AddQuote(root, "PS" + number,
@@ -123,12 +125,12 @@ void AddContacts(Handle<Node> root, const std::string& number, const ZarnRaoPost
 
 void AddWatch(Handle<Node> root, const std::string& number, const std::string& key, float top) {
     const bool watched = Board().Watches(key);
-    Kit::BtnIcon(AddButton(root, "PW" + number, watched ? "ĐANG\nTHEO DÕI" : "THEO\nDÕI",
-                           {908, top + 8, 1032, top + 66}, {.size = 13, .primary = watched},
-                           [key, watched] {
-                               Board().RaoSend(AdsOperation::Watch, key, watched ? "0" : "1");
-                           }),
-                 ZARN_Art::U("ui2_mk_theodoi"), 4);
+    const Handle<Button> button = AddButton(
+        root, "PW" + number, watched ? "ĐANG\nTHEO DÕI" : "THEO\nDÕI",
+        {908, top + 8, 1032, top + 66}, {.size = 13, .primary = watched},
+        [key, watched] { Board().RaoSend(AdsOperation::Watch, key, watched ? "0" : "1"); });
+    Kit::BtnIcon(button, ZARN_Art::U("ui2_mk_theodoi"), 4);
+    button->GetNode()->Find<Label>("Label")->SetWrap(false);
 }
 
 void AddAd(Handle<Node> root, const ZarnRaoPost& ad, int index) {
