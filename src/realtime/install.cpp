@@ -48,6 +48,7 @@
 #include "realtime/tower/floor_scenery.hpp"
 #include "realtime/tower/tower_floor.hpp"
 #include "realtime/tower/tower_hud.hpp"
+#include "realtime/war/shots/kv_shots.hpp"
 #include "session/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -92,6 +93,7 @@ void InstallRealtime() {
     MpLayers::Add<MpBfSoldiers>();
     MpLayers::Add<MpBfShots>();
     MpLayers::Add<MpBfSacks>();
+    MpLayers::Add<MpKvShots>();
 
     // What others draw with, after them.
     MpLayers::Add<MpRings>();

@@ -1,0 +1,180 @@
+#include "realtime/war/shots/kv_shots.hpp"
+
+#include "core/random.hpp"
+#include "effects/shots/arrow_3d.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/effects/play.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
+#include "realtime/war/effects/kv_impact_fx.hpp"
+#include "sim/war/war_units.hpp"
+#include "stage/room.hpp"
+#include "world3d/city/w3d_city.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kShotSight = 110.0f;  // metres from the middle of the view
+constexpr float kBlowSight = 70.0f;
+
+/// Horsemen, rams and generals.
+bool StrikesHard(int unit) {
+    constexpr int kHeavy[] = {4, 12, 13};
+    return std::ranges::count(kHeavy, unit) > 0;
+}
+
+}  // namespace
+
+void MpKvShots::Start() {
+    lab.Find<MpBattlefield>()->bfEvent.Connect([this](const BfEvent& event) { Happen(event); });
+}
+
+void MpKvShots::Happen(const BfEvent& event) {
+    if (!Stage::room.isWar || !lab.scene.root) {
+        return;
+    }
+    const Vec3 at = InRoom(event.Place());
+    const BfN* soldier = lab.Find<MpBattlefield>()->match.NpcOf(event.a);
+    if (event.type == BfCodes::BE_NATK && soldier != nullptr) {
+        KvAttackFx(event.value, soldier->vis, at);
+    } else if (event.type == BfCodes::BE_KVSHOT) {
+        KvTowerShot(static_cast<Data::BuildingID>(event.value),
+                    {FromBfUnits(event.a), 0.0f, FromBfUnits(event.b)}, at);
+    }
+}
+
+void MpKvShots::KvTowerShot(Data::BuildingID tower, Vec3 from, Vec3 at) {
+    constexpr float kPlatform = 3.2f;
+    KvAttackFx(KvUnitOfTower(tower), from + kUp * kPlatform, at);
+}
+
+void MpKvShots::KvAttackFx(int unit, Vec3 from, Vec3 at) {
+    const Vec3 view = lab.Find<MpBattlefield>()->ViewPoint().value_or(at);
+    const std::optional<KvShot> shot = PlanKvShot(unit, from, at);
+    if (!shot) {
+        if (glm::distance(at, view) <= kBlowSight) {
+            ZARN_KvImpactFx::MeleeHit(SpotAt(at), StrikesHard(unit));
+        }
+    } else if (glm::distance(Flat(from), view) > kShotSight) {
+        return;
+    } else if (IsFull(*shot)) {
+        ++kvFxSkipped;
+    } else if (const Handle<Node> go = NewShot(*shot)) {
+        kvShots.push_back({.shot = *shot, .go = go});
+    }
+}
+
+bool MpKvShots::IsFull(const KvShot& shot) const {
+    const auto isStone = [](const KvShot& one) { return one.comet == CometKind::Stone; };
+    const auto count = std::ranges::count_if(
+        kvShots, [&](const Flying& flying) { return isStone(flying.shot) == isStone(shot); });
+    return count >= (isStone(shot) ? KV_MAX_STONE : KV_MAX_ARROW);
+}
+
+Handle<Node> MpKvShots::NewShot(const KvShot& shot) const {
+    constexpr float kArrowLength = 0.72f;
+    constexpr Vec3 kSlender{0.75f, 0.75f, 1.0f};
+    constexpr Vec3 kBallistic{1.0f, 1.0f, 1.25f};
+    const Handle<Node> go = Node::Create(!shot.comet                      ? "kvArrow"
+                                         : shot.comet == CometKind::Stone ? "kvComet"
+                                                                          : "kvOrb",
+                                         lab.scene.root);
+    go->SetLayer(ZARN_W3DCity::Layer);
+    go->SetLocalPosition(lab.scene.G(shot.a));
+    if (shot.comet) {
+        ZARN_KvFireFx::Comet(go, lab.scene.U(), *shot.comet);
+        if (shot.comet == CometKind::Stone) {
+            ZARN_KvFireFx::Fireball(go, lab.scene.U());
+        }
+        return go;
+    }
+    const Handle<Node> arrow = ZARN_Arrow3D::Model(go, kArrowLength);
+    if (!arrow) {
+        Destroy(go);
+        return {};
+    }
+    go->SetLocalScale(shot.isLong ? kBallistic : kSlender);
+    go->SetLayerOfTree(ZARN_W3DCity::Layer);
+    return go;
+}
+
+// ---- Flying
+
+void MpKvShots::Draw(float dt) {
+    if (!lab.scene.root) {
+        return;
+    }
+    for (Flying& flying : kvShots) {
+        flying.shot.t += dt / flying.shot.dur;
+        Move(flying, dt);
+        if (flying.shot.t >= 1.0f) {
+            Land(flying);
+        }
+    }
+    std::erase_if(kvShots, [](const Flying& flying) { return flying.shot.t >= 1.0f; });
+}
+
+void MpKvShots::Move(const Flying& flying, float dt) const {
+    constexpr float kAhead = 0.03f;
+    constexpr float kTumble = 300.0f;  // degrees a second
+    if (!flying.go) {
+        return;
+    }
+    const float share = std::min(flying.shot.t, 1.0f);
+    const Vec3 at = lab.scene.G(flying.shot.At(share));
+    const Vec3 way = lab.scene.G(flying.shot.At(std::min(share + kAhead, 1.0f))) - at;
+    flying.go->SetLocalPosition(at);
+    if (way != Vec3(0.0f)) {
+        flying.go->SetLocalRotation(LookRotation(way));
+    }
+    if (flying.shot.comet == CometKind::Stone) {
+        flying.go->SetLocalRotation(flying.go->LocalRotation() * Euler(kTumble * dt, 0, 0));
+    }
+}
+
+// ---- Landing
+
+WarSpot MpKvShots::SpotAt(Vec3 place) const {
+    return {.parent = lab.scene.root, .at = lab.scene.WP(place), .unit = lab.scene.U()};
+}
+
+void MpKvShots::Land(const Flying& flying) {
+    constexpr float kCrackWidth = 4.5f;
+    constexpr float kCrackSeconds = 40;
+    constexpr float kSticks = 0.55f;
+    const KvShot& shot = flying.shot;
+    const WarSpot spot = SpotAt(shot.b);
+    if (!shot.comet) {
+        ZARN_KvImpactFx::ArrowHit(SpotAt(Flat(shot.b)));
+        if (flying.go && Random::Shared().Chance(kSticks)) {
+            StickInGround(flying);
+            return;
+        }
+    } else if (shot.comet == CometKind::Stone) {
+        MpFx::Dust(lab, shot.b, 2.4f);
+        ZARN_KvFireFx::Blast(spot, 1);
+        ZARN_KvImpactFx::Crack(spot, kCrackWidth, kCrackSeconds);
+    } else {
+        ZARN_KvFireFx::MagicHit(spot, /*heal=*/shot.comet == CometKind::Healing);
+    }
+    Destroy(flying.go);
+}
+
+void MpKvShots::StickInGround(const Flying& flying) {
+    constexpr std::size_t kMostStuck = 60;
+    constexpr float kSeconds = 8;
+    constexpr float kSteep = 1.2f;
+    const Vec3 level = Normalized(Flat(flying.shot.b - flying.shot.a));
+    const Vec3 into = (level == Vec3(0.0f) ? kForward : level) - kUp * kSteep;
+    const Vec3 tip = Flat(flying.shot.b) + level * 0.2f;
+    flying.go->SetLocalPosition(lab.scene.G(tip - Normalized(into) * 0.25f));
+    flying.go->SetLocalRotation(LookRotation(into));
+    flying.go->DestroyAfter(kSeconds);
+    kvStuck.push_back(flying.go);
+    if (kvStuck.size() > kMostStuck) {
+        Destroy(kvStuck.front());
+        kvStuck.pop_front();
+    }
+}
+
+}  // namespace Orvessa::Keepwright

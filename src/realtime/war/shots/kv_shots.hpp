@@ -1,0 +1,47 @@
+// The arrows, stones and spells that fly in a war, and the marks of its blows.
+#pragma once
+
+#include <deque>
+
+#include "realtime/battlefield/match.hpp"
+#include "realtime/layer.hpp"
+#include "realtime/war/shots/shot_plan.hpp"
+
+namespace Orvessa::Keepwright {
+
+class MpKvShots : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    // How many fly at once.
+    static constexpr int KV_MAX_STONE = 16;
+    static constexpr int KV_MAX_ARROW = 140;
+
+    int kvFxSkipped = 0;  ///< shots that were too many
+
+    /// `unit` is an index of `KV_UNITS`. Nothing that the player cannot see is made.
+    void KvAttackFx(int unit, Vec3 from, Vec3 at);
+    void KvTowerShot(Data::BuildingID tower, Vec3 from, Vec3 at);
+
+private:
+    struct Flying {
+        KvShot shot;
+        Handle<Node> go;
+    };
+
+    void Start() override;
+    void Draw(float dt) override;
+
+    void Happen(const BfEvent& event);
+    bool IsFull(const KvShot& shot) const;
+    Handle<Node> NewShot(const KvShot& shot) const;
+    void Move(const Flying& flying, float dt) const;
+    void Land(const Flying& flying);
+    void StickInGround(const Flying& flying);
+    WarSpot SpotAt(Vec3 place) const;
+
+    std::vector<Flying> kvShots;
+    std::deque<Handle<Node>> kvStuck;  ///< arrows in the ground, the oldest first
+};
+
+}  // namespace Orvessa::Keepwright
