@@ -28,6 +28,7 @@ protected:
         SignInToRaid(
             1, 3, {.seeds = {route, "veteran"}, .options = std::move(options), .login = "hero_99"});
         Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
+        PrepareHero();
         Search();
         RunFor(0.5f);
         LookAt(kLanding, 4);
@@ -71,6 +72,9 @@ protected:
         FightFor(2);
         FightUntil([&] { return ZARN_CombatHud::TestState(slot) == BtnState::COOLDOWN; });
     }
+
+    /// At home, before the raid.
+    virtual void PrepareHero() {}
 
     std::string route = "SECT_01_R1";  ///< the hero's sect and school
 };

@@ -34,27 +34,57 @@ protected:
         }
         KeepPicture(Strip(moments, 4), name);
     }
+
+    void CastAll() {
+        // The spearmen's own renderer would come first.
+        TakeTheField({"-zarntvvfx3d", "0"});
+        LookAt({7, 9}, View().ZarnZoomMax());
+        const auto& slots = Hero().unit.zarnSlots;
+        for (int slot = 0; slot < Count(slots); ++slot) {
+            const std::string id = slots[slot].skillId;
+            if (!Skills::HasEffect(id)) {
+                continue;
+            }
+            const int effects = ZARN_SkillBench::counts.SeqCasts;
+            const int profiles = ZARN_Vfx::skillsPlayed;
+            ShowCast(slot);
+            FightUntil([&] { return ZARN_SkillBench::counts.SeqCasts > effects; });
+            KeepStrip("raid_" + id);
+            EXPECT_EQ(ZARN_Vfx::skillsPlayed, profiles) << id;
+            FightFor(60);
+        }
+    }
 };
 
 TEST_P(HeroSkills3D, PlayInPlaceOfTheirProfiles) {
     route = GetParam();
-    // The spearmen's own renderer would come first.
-    TakeTheField({"-zarntvvfx3d", "0"});
-    LookAt({7, 9}, View().ZarnZoomMax());
-    const auto& slots = Hero().unit.zarnSlots;
-    for (int slot = 0; slot < Count(slots); ++slot) {
-        const std::string id = slots[slot].skillId;
-        if (!Skills::HasEffect(id)) {
-            continue;
+    CastAll();
+}
+
+/// A hero learns more skills than he can use in one raid.
+class LaterHeroSkills3D : public HeroSkills3D {
+protected:
+    void PrepareHero() override {
+        const auto slots = [] { return ZARN_SliceClient::state->loadout->active; };
+        // Copies, since each answer brings a new state.
+        const std::vector<std::string> first = slots();
+        int slot = 0;
+        const std::vector<ZarnSkillState> skills = ZARN_SliceClient::state->skills;
+        for (const ZarnSkillState& skill : skills) {
+            const std::string id = skill.def->id;
+            if (skill.learned && Skills::HasEffect(id) && std::ranges::count(first, id) == 0) {
+                ZARN_SliceClient::Loadout("ACTIVE", ZARN_SliceClient::LOADOUT_SET, slot, -1, id);
+                Await([&] { return slots().at(slot) == id; });
+                ++slot;
+            }
         }
-        const int effects = ZARN_SkillBench::counts.SeqCasts;
-        const int profiles = ZARN_Vfx::skillsPlayed;
-        ShowCast(slot);
-        FightUntil([&] { return ZARN_SkillBench::counts.SeqCasts > effects; });
-        KeepStrip("raid_" + id);
-        EXPECT_EQ(ZARN_Vfx::skillsPlayed, profiles) << id;
-        FightFor(60);
+        EXPECT_GT(slot, 0);
     }
+};
+
+TEST_P(LaterHeroSkills3D, PlayToo) {
+    route = GetParam();
+    CastAll();
 }
 
 class HeroSupport : public HeroControl {
@@ -103,6 +133,10 @@ INSTANTIATE_TEST_SUITE_P(Sects, HeroSkills3D,
                                          "SECT_08_R1", "SECT_08_R2", "SECT_09_R1", "SECT_09_R2",
                                          "SECT_10_R1", "SECT_10_R2", "SECT_11_R1", "SECT_11_R2",
                                          "SECT_12_R1", "SECT_12_R2"),
+                         [](const auto& route) { return std::string(route.param); });
+
+INSTANTIATE_TEST_SUITE_P(Sects, LaterHeroSkills3D,
+                         testing::Values("SECT_02_R1", "SECT_02_R2", "SECT_06_R2"),
                          [](const auto& route) { return std::string(route.param); });
 
 class DodgingHero : public HeroControl {};
