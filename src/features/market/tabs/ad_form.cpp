@@ -1,4 +1,5 @@
 // The form for an ad, and the items that the player watches for.
+#include "core/unicode.hpp"
 #include "features/market/market.hpp"
 #include "features/market/parts/deal_button.hpp"
 #include "features/market/parts/item_cells.hpp"
@@ -82,13 +83,13 @@ void AddTarget(Handle<Node> root) {
 }
 
 void AddPrice(Handle<Node> root) {
-    const auto addCurrency = [&](const char* name, const char* label, const Edges& edges,
+    const auto addCurrency = [&](const char* name, const std::string& label, const Edges& edges,
                                  const char* currency) {
         AddChoice(root, name, label, edges, {.size = 16, .primary = Desk().rCur == currency},
                   [currency] { Desk().rCur = currency; });
     };
     addCurrency("FCk", "BẠC", {1284, 466, 1380, 506}, "bac");
-    addCurrency("FCn", "KNB", {1386, 466, 1482, 506}, "knb");
+    addCurrency("FCn", Unicode::ToUpper(Cur("knb")), {1386, 466, 1482, 506}, "knb");
     PriceRowS(root, "FP", {1276, 514}, Desk().rPrice, [](std::int64_t price) {
         Desk().rPrice = price;
         ZARN_Market::Rebuild();
