@@ -66,7 +66,7 @@ struct NmGuanyin {
 private:
     static constexpr float kLeaves = 3.9f;
     /// Metres. Any nearer, and she hides the hero.
-    static constexpr float kBehind = 3.6f;
+    static constexpr float kBehind = 4.2f;
 
     /// The model looks to its right.
     static Quat Towards(Vec3 direction) { return LookRotation(direction) * Euler(0, -90, 0); }
