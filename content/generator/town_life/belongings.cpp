@@ -2,6 +2,7 @@
 
 #include "content/generator/kit/mesh/builder.hpp"
 #include "content/generator/kit/mesh/glb_writer.hpp"
+#include "content/generator/kit/mesh/pattern_sheet.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {
 namespace {
@@ -58,6 +59,50 @@ Model Barrow() {
     }
     barrow.Add({.name = "WHEEL", .placement = {.at = {0, kAxle, 0.87f}}, .mesh = std::move(wheel)});
     return barrow;
+}
+
+/// A covered wagon in metres, for the supplies of a war. It heads toward +z.
+Model Wagon() {
+    constexpr float kWheelRadius = 0.5f;
+    constexpr Finish kCanvas{Rgb(0xf4ecd8)};
+    Model wagon;
+    Mesh body;
+    const Builder site(body);
+    const Builder bed = site.Above(0.62f);
+    bed.Box({.size = {1.4f, 0.12f, 3.0f}, .bottom = true, .finish = kBoards});
+    for (const float side : {-0.68f, 0.68f}) {
+        bed.Box({.at = {side, 0.12f, 0}, .size = {0.06f, 0.42f, 3.0f}, .finish = kTimber});
+        bed.Bar({side * 0.5f, 0.05f, 1.45f}, {side * 0.5f, -0.1f, 2.5f}, 0.08f, kTimber);
+        for (const float along : {-1.2f, 0.0f, 1.2f}) {
+            bed.Bar({side, 0.1f, along}, {side, 1.1f, along}, 0.06f, kTimber);
+        }
+    }
+    bed.Above(1.05f).Box(
+        {.size = {1.55f, 0.5f, 2.7f}, .taper = 0.55f, .bottom = true, .finish = kCanvas});
+    for (const float along : {-0.8f, 0.0f, 0.8f}) {
+        bed.Blob({.at = {0, 0.34f, along}, .radii = {0.5f, 0.3f, 0.36f}, .finish = kHemp});
+    }
+    wagon.Add({.name = "BODY", .mesh = std::move(body)});
+
+    int number = 0;
+    for (const float along : {1.0f, -1.0f}) {
+        for (const float side : {-0.85f, 0.85f}) {
+            Mesh wheel;
+            const Builder hub = Builder(wheel).At({.yaw = 90});
+            hub.Sweep({.path = {{0, 0, -0.06f}, {0, 0, 0.06f}},
+                       .radius = kWheelRadius,
+                       .sides = 12,
+                       .capped = true,
+                       .finish = kTimber});
+            for (const float turn : {0.0f, 90.0f}) {
+                hub.At({.roll = turn}).Bar({-0.42f, 0, 0}, {0.42f, 0, 0}, 0.14f, kBoards);
+            }
+            wagon.Add({.name = "WHEEL_" + std::to_string(number++),
+                       .placement = {.at = {side, kWheelRadius, along}},
+                       .mesh = std::move(wheel)});
+        }
+    }
+    return wagon;
 }
 
 Model Stool() {
@@ -190,6 +235,11 @@ Model RiceMat() {
 
 void WriteBelongings(Output& output) {
     output.Write("ZARN_LIFE/W_WHEELBARROW.glb", ToGlb(Barrow()));
+    output.Write("ZARN_LIFE/XELUONG.glb", ToGlb(Wagon()));
+    output.Write("ZARN_LIFE/XELUONG_blue.png",
+                 PatternTexture({.colour = Rgb(0x8fb4f0), .pattern = Pattern::Planks}).ToPng());
+    output.Write("ZARN_LIFE/XELUONG_red.png",
+                 PatternTexture({.colour = Rgb(0xf09080), .pattern = Pattern::Planks}).ToPng());
     output.Write("ZARN_LIFE/W_STOOL.glb", ToGlb(Stool()));
     output.Write("ZARN_LIFE/W_RICE_BOWL.glb", ToGlb(RiceBowl()));
     output.Write("ZARN_LIFE/W_SACKS.glb", ToGlb(Sacks()));

@@ -11,6 +11,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr OnUnlessZero HasFigures{"-zarnbfnpc3d"};
+constexpr OnWhenOne HasFlags{"-zarnkvflag"};
 
 struct NpcLook {
     int kind = 0;
@@ -104,9 +105,13 @@ void MpBfSoldiers::BfNpcVisual(const BfN& npc, Shown& shown) const {
     if (shown.host) {
         shown.MoveTroop(lab.scene, npc.vis, facing);
     }
-    if (shown.cartGo) {
-        shown.cartGo->SetLocalPosition(lab.scene.G(npc.vis));
-        shown.cartGo->SetLocalRotation(LookRotation(facing));
+    if (shown.cart) {
+        shown.cart->Move(lab.scene, npc.vis, facing);
+    }
+    if (shown.flag) {
+        const Quat turn = LookRotation(facing);
+        shown.flag->SetLocalPosition(lab.scene.G(npc.vis) + turn * Vec3(0.45f, 0, -0.5f));
+        shown.flag->SetLocalRotation(turn);
     }
     shown.ring->SetLocalPosition(lab.scene.G(npc.vis + kUp * kRingHeight));
     // A soldier who begins to fight swings at once.
@@ -134,7 +139,10 @@ void MpBfSoldiers::Build(const BfN& npc, Shown& shown) const {
     const NpcLook look = LookOf(npc);
     const std::string number = std::to_string(npc.id);
     if (npc.kind == BfCodes::BK_CART) {
-        shown.cartGo = BuildCart(npc);
+        const std::string name = "~bf_cart_" + number;
+        shown.cart = Stage::room.isWar
+                         ? BfCartFigure::KvCartModel(lab.scene.root, name, IsOwn(npc))
+                         : BfCartFigure::Wheelbarrow(lab.scene.root, name, IsOwn(npc));
     } else if (HasFigures()) {
         shown.BuildTroop(lab.scene, npc.vis,
                          {.name = "~bf_npc_" + number,
@@ -142,25 +150,28 @@ void MpBfSoldiers::Build(const BfN& npc, Shown& shown) const {
                           .scale = look.scale,
                           .side = IsOwn(npc) ? MpTroop::Own : MpTroop::Foe});
     }
+    shown.flag = KvFlag(npc);
     shown.ring = MpKit::GlowDisc(
         lab.scene.root,
         {.name = "bfNpcRing" + number, .width = look.ring, .color = RingColor(IsOwn(npc))});
 }
 
-/// Loaded with sacks, under its side's flag.
-Handle<Node> MpBfSoldiers::BuildCart(const BfN& npc) const {
-    constexpr float kHandles = 1.4f;  // where the barrow's origin is, behind its middle
-    const Handle<Node> cart = Node::Create("~bf_cart_" + std::to_string(npc.id), lab.scene.root);
-    MpKit::BfLife(cart, {.asset = "W_WHEELBARROW", .height = 1.5f, .at = {0, 0, -kHandles}});
-    MpKit::BfLife(cart, {.asset = "W_SACKS", .height = 0.75f, .at = {0, 1.1f, 0}});
-    AddBfFlag(cart, {.at = {-0.4f, 0, -0.6f}, .height = 2.6f, .isOwn = IsOwn(npc)});
-    return cart;
+/// In a war one soldier in six may carry a flag.
+Handle<Node> MpBfSoldiers::KvFlag(const BfN& npc) const {
+    constexpr int kBearers = 6;
+    const bool bears =
+        Stage::room.isWar && HasFlags() && npc.id % WarSoldierId::kOfAKind % kBearers == 0;
+    return bears ? AddBfFlag(lab.scene.root, {.height = 3.6f, .isOwn = IsOwn(npc)})
+                 : Handle<Node>();
 }
 
 void MpBfSoldiers::BfDropNpc(Shown& shown, bool died) {
     shown.RemoveTroop(died);
     Destroy(shown.ring);
-    Destroy(shown.cartGo);
+    Destroy(shown.flag);
+    if (shown.cart) {
+        Destroy(shown.cart->holder);
+    }
     shown = {};
 }
 

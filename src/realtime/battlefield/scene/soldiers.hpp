@@ -2,6 +2,7 @@
 #pragma once
 
 #include "realtime/battlefield/match.hpp"
+#include "realtime/battlefield/scene/carts.hpp"
 #include "realtime/figures/troop.hpp"
 #include "realtime/layer.hpp"
 
@@ -16,7 +17,8 @@ public:
 private:
     struct Shown : MpTroop {
         Handle<Node> ring;  ///< on the ground, in its side's colour
-        Handle<Node> cartGo;
+        Handle<Node> flag;
+        std::optional<BfCartFigure> cart;
         int act = 0;
     };
 
@@ -25,7 +27,7 @@ private:
 
     void Happen(const BfEvent& event);
     void Build(const BfN& npc, Shown& shown) const;
-    Handle<Node> BuildCart(const BfN& npc) const;
+    Handle<Node> KvFlag(const BfN& npc) const;
     void BfNpcVisual(const BfN& npc, Shown& shown) const;
     void ShowHealth(const BfN& npc) const;
     static void BfDropNpc(Shown& shown, bool died);

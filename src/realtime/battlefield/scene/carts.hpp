@@ -1,0 +1,27 @@
+// The supply carts of a battle.
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "realtime/scene/scene.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// A wheelbarrow of the battlefield, or a wagon of the war.
+struct BfCartFigure {
+    Handle<Node> holder;
+    std::array<Handle<Node>, 4> wheels;  ///< those that turn
+    float radius = 0.0f;                 ///< of a wheel, in units of the world
+    std::optional<Vec3> last;            ///< where it stood in the last frame, in the world
+
+    static BfCartFigure Wheelbarrow(Handle<Node> root, const std::string& name, bool isOwn);
+    static BfCartFigure KvCartModel(Handle<Node> root, const std::string& name, bool isOwn);
+
+    void Move(const MpScene& scene, Vec3 at, Vec3 facing);
+
+private:
+    void KvCartWheels();
+};
+
+}  // namespace Orvessa::Keepwright
