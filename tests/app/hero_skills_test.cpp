@@ -29,7 +29,7 @@ protected:
             const Bitmap screen = Draw();
             const Int2 middle(screen.Width() / 2, screen.Height() / 2);
             // The hero stands below the middle.
-            moments.push_back(screen.Cropped({middle.x - 240, middle.y - 260, 480, 320}));
+            moments.push_back(screen.Cropped({middle.x - 240, middle.y - 220, 480, 320}));
             FightFor(3);
         }
         KeepPicture(Strip(moments, 4), name);

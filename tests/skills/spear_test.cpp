@@ -4,6 +4,7 @@
 #include "heroes/attack/signals.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
 #include "skills/entry/take_hit.hpp"
+#include "skills/layer/skill_bench.hpp"
 #include "skills/spear/spear_numbers.hpp"
 #include "skills/spear/tv_vfx_3d.hpp"
 #include "stage/battle_on_show.hpp"
@@ -59,7 +60,7 @@ protected:
 };
 
 TEST_F(SpearSkills, AreDrawnAndLeaveNothing) {
-    Enter();
+    Enter({"-zarnbench", "1"});
     const FixedStep pace(0.05f);
     const Vec3 stands = target->Position();
     const struct {
@@ -79,6 +80,8 @@ TEST_F(SpearSkills, AreDrawnAndLeaveNothing) {
     }
     EXPECT_GT(counts.Reacts, 0);
     EXPECT_GT(counts.Glows, 0);
+    EXPECT_EQ(ZARN_SkillBench::counts.TvStarts, 1);
+    EXPECT_EQ(ZARN_SkillBench::counts.TvContacts, 1);
     EXPECT_EQ(target->Position(), stands);
     EXPECT_LE(counts.DrawFxMax, 3) << SpearSect::Stats() << SpearSect::CatStats();
 }

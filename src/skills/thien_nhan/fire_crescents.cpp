@@ -18,7 +18,8 @@ void Sweep(Seq& fx, float radius, float share) {
         fx.Bill(Q_CRESC, {.at = fx.aim.from + outward * (0.55f * radius) + kUp * 0.8f,
                           .life = 0.18f,
                           .size = Metres(0.5f, 0.65f),
-                          .color = {1, 0.8f, 0.6f, 0.95f},
+                          .color = {1, 0.72f, 0.45f, 0.95f},
+                          .alpha = true,
                           .fin = 0.1f,
                           .rot = ScreenAng(outward)});
     }
