@@ -159,6 +159,15 @@ TEST(MpGrid, FindsTheWayRoundAndIntoABuilding) {
     EXPECT_TRUE(grid.PathStep({3.5f, 1}, {3.5f, 2.5f}, 0));    // a building's cell
     EXPECT_FALSE(grid.PathStep({3.5f, 1}, {3.5f, 3.5f}, 0));   // walled in
     EXPECT_FALSE(grid.PathStep({3.5f, 1}, {3.5f, 70.0f}, 0));  // outside
+
+    // Nobody gets stuck at a corner, wherever in his cell he stands.
+    for (float x = 0.5f; x < 6.5f; x += 0.1f) {
+        for (float z = 0.5f; z < 6.5f; z += 0.1f) {
+            const MpPoint from{x, z};
+            const auto next = grid.PathStep(from, {3.5f, 6}, 0);
+            EXPECT_TRUE(!next || grid.Hit(from, 0) || grid.Clear(from, *next, 0)) << x << "," << z;
+        }
+    }
 }
 
 TEST(MpBlows, ReachAsFarAsTheirShape) {

@@ -40,7 +40,11 @@ std::optional<MpPoint> ZarnMpGrid::PathStep(MpPoint from, MpPoint to, int team) 
         }
         farthest = CentreOf(cell);
     }
-    return farthest.value_or(CentreOf(*target));
+    // A body off the middle of its cell may not get round the next corner.
+    constexpr float kInMiddle = 0.05f;
+    const MpPoint middle = CentreOf(*start);
+    const bool isAside = !way.empty() && Distance(from, middle) > kInMiddle;
+    return farthest.value_or(isAside ? middle : CentreOf(*target));
 }
 
 /// Breadth first. The order in which neighbours are visited decides among equally short ways.
