@@ -39,8 +39,8 @@ void MpPracticeBot::BfBotThink(MpControls& controls) {
     Fight(controls, foe.away);
 
     constexpr float kThere = 0.6f;
-    const MpPoint way = WayTo(goal);
-    const MpPoint stick = way.Length() > kThere ? Direction(way) : MpPoint();
+    const bool isThere = Distance(lab.hero.pred.Place(), goal) <= kThere;
+    const MpPoint stick = isThere ? MpPoint() : Direction(WayTo(goal));
     controls.joy = {stick.x, stick.z};
 }
 
