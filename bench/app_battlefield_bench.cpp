@@ -32,6 +32,19 @@ void BattlefieldFrame(benchmark::State& state) {
     state.counters["soldiers"] = Count(Battlefield::Match().bfN);
     state.counters["heroes"] = Count(ZARN_MpLab::I->entities.ents);
 }
+/// The scene alone, with its models loaded.
+void BattlefieldBuild(benchmark::State& state) {
+    Battlefield battle;
+    battle.EnterBattlefield();
+    for (auto _ : state) {
+        ZARN_MpLab::I->EachLayer([](MpLayer& layer) { layer.Furnish(); });
+    }
+}
+BENCHMARK(BattlefieldBuild)
+    ->Name("build/battlefield")
+    ->Iterations(5)
+    ->Unit(benchmark::kMillisecond);
+
 BENCHMARK(BattlefieldFrame)
     ->Name("frame/battlefield")
     ->Iterations(300)

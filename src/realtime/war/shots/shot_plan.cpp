@@ -52,7 +52,7 @@ std::optional<KvShot> PlanKvShot(int unit, Vec3 from, Vec3 at) {
                 .b = at + kUp * flight.to,
                 .comet = comet,
                 .isLong = unit == kBallista};
-    const float way = Distance(shot.a, shot.b);
+    const float way = glm::distance(shot.a, shot.b);
     shot.dur = std::max(flight.shortest, way / flight.speed);
     shot.arc = flight.arc * way;
     return shot;
