@@ -65,7 +65,8 @@ struct PaintedBell {
             fx.Bill(TC_BELL, {.at = Gd(*guard.at, 0.85f),
                               .life = kThisFrame,
                               .size = 0.55f,
-                              .color = kWhite.WithAlpha(0.32f * pulse * guard.alpha)});
+                              .color = Color{1, 0.85f, 0.5f, 0.32f * pulse * guard.alpha},
+                              .alpha = true});
         }
         return true;
     }
@@ -98,8 +99,9 @@ private:
     void Fly(Seq& fx, Vec3 at) {
         fx.Bill(TC_DRAGON, {.at = at + kUp * 0.7f,
                             .life = kThisFrame,
-                            .size = 0.5f,
-                            .color = kWhite.WithAlpha(0.85f),
+                            .size = 0.35f,
+                            .color = {1, 0.8f, 0.35f, 0.85f},
+                            .alpha = true,
                             .rot = ScreenAng(fx.aim.dir)});
         if (Distance(at, last) > 0.4f) {
             last = at;
