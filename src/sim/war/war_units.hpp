@@ -9,8 +9,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// What an army does with a kind. An army of one role is named after it.
-enum class WarRole { Foot, Horse, Siege };
+/// What an army is for, and named after. A kind of troops has one of the first three.
+enum class WarRole { Foot, Horse, Siege, Reserve, Mixed };
 
 /// The rows of a marching army, from its front to its back; `Flank` is beside them.
 enum class WarRank { Front, Shooters, Healers, Siege, Flank };

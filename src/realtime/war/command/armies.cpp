@@ -1,0 +1,159 @@
+#include "realtime/war/command/armies.hpp"
+
+#include <algorithm>
+
+#include "realtime/battlefield/wording.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// By `WarRole`.
+constexpr std::array<std::string_view, 5> KV_ROLE = {"Bộ binh", "Kỵ binh", "Công thành", "Dự bị",
+                                                     "Hỗn hợp"};
+
+bool IsEmpty(const KvArmy& army) {
+    return army.sids.empty();
+}
+
+}  // namespace
+
+std::string KvArmyName(const KvArmy& army) {
+    return Worded("Đạo {} · {}", army.no, ZARN_I18N::T(KV_ROLE[static_cast<int>(army.role)]));
+}
+
+std::optional<MpPoint> KvArmyCenter(const KvArmy& army, const WarSquads& squads) {
+    MpPoint sum;
+    int count = 0;
+    for (const int sid : army.sids) {
+        if (const WarOwnSquad* squad = squads.Mine(sid)) {
+            sum = sum + squad->at;
+            ++count;
+        }
+    }
+    return count > 0 ? std::optional(sum / static_cast<float>(count)) : std::nullopt;
+}
+
+void WarArmies::KvResetArmies() {
+    kvArmies.clear();
+    kvOrgArmy = 0;
+    kvArmyNo_ = 0;
+    kvArmyT0_.reset();
+}
+
+void WarArmies::KvArmySync(const WarSquads& squads, float now) {
+    if (!kvArmyT0_ && !squads.kvSqMine.empty()) {
+        kvArmyT0_ = now;
+    }
+    DropLost(squads);
+    for (const WarOwnSquad& squad : squads.kvSqMine) {
+        if (KvArmyOf(squad.sid) == nullptr) {
+            ArmyFor(squad, now).sids.push_back(squad.sid);
+        }
+    }
+}
+
+void WarArmies::DropLost(const WarSquads& squads) {
+    for (KvArmy& army : kvArmies) {
+        std::erase_if(army.sids, [&](int sid) { return squads.Mine(sid) == nullptr; });
+    }
+    std::erase_if(kvArmies,
+                  [&](const KvArmy& army) { return IsEmpty(army) && army.id != kvOrgArmy; });
+}
+
+KvArmy& WarArmies::ArmyFor(const WarOwnSquad& squad, float now) {
+    constexpr float kGroupingSeconds = 8.0f;
+    const bool grouped = KvAutoSplit && now - *kvArmyT0_ < kGroupingSeconds;
+    const WarRole role = grouped ? KvRoleOf(squad.kind) : WarRole::Reserve;
+    const auto same = std::ranges::find(kvArmies, role, &KvArmy::role);
+    if (same != kvArmies.end()) {
+        return *same;
+    }
+    if (kvArmies.size() >= kMost) {
+        return *std::ranges::min_element(kvArmies, {},
+                                         [](const KvArmy& army) { return army.sids.size(); });
+    }
+    return role == WarRole::Reserve ? KvReserve() : AddArmy(role);
+}
+
+KvArmy* WarArmies::Find(int id) {
+    const auto found = std::ranges::find(kvArmies, id, &KvArmy::id);
+    return found != kvArmies.end() ? &*found : nullptr;
+}
+
+KvArmy* WarArmies::KvArmyOf(int sid) {
+    const auto found = std::ranges::find_if(kvArmies, [&](const KvArmy& army) {
+        return std::ranges::find(army.sids, sid) != army.sids.end();
+    });
+    return found != kvArmies.end() ? &*found : nullptr;
+}
+
+bool WarArmies::KvSqSelected(int sid) {
+    const KvArmy* army = KvArmyOf(sid);
+    return army != nullptr && army->sel;
+}
+
+KvArmy& WarArmies::KvReserve() {
+    const auto found = std::ranges::find(kvArmies, WarRole::Reserve, &KvArmy::role);
+    if (found != kvArmies.end()) {
+        return *found;
+    }
+    return *kvArmies.insert(kvArmies.begin(), {.id = ++lastId_, .role = WarRole::Reserve});
+}
+
+KvArmy& WarArmies::AddArmy(WarRole role) {
+    return kvArmies.emplace_back(KvArmy{.id = ++lastId_, .no = ++kvArmyNo_, .role = role});
+}
+
+int WarArmies::KvSelCount() const {
+    return static_cast<int>(std::ranges::count(kvArmies, true, &KvArmy::sel));
+}
+
+void WarArmies::SelectOnly(int id) {
+    for (KvArmy& army : kvArmies) {
+        army.sel = army.id == id;
+    }
+}
+
+void WarArmies::SelectAll(bool on) {
+    for (KvArmy& army : kvArmies) {
+        army.sel = on;
+    }
+}
+
+std::string WarArmies::KvMerge() {
+    const auto target = std::ranges::find(kvArmies, true, &KvArmy::sel);
+    if (target == kvArmies.end()) {
+        return {};
+    }
+    for (auto army = std::next(target); army != kvArmies.end(); ++army) {
+        if (army->sel) {
+            target->sids.insert(target->sids.end(), army->sids.begin(), army->sids.end());
+            army->sids.clear();
+        }
+    }
+    target->role = WarRole::Mixed;
+    const std::string told = Worded("Đã ghép thành {}", KvArmyName(*target));
+    std::erase_if(kvArmies, IsEmpty);
+    return told;
+}
+
+std::string WarArmies::KvSplit() {
+    if (kvArmies.size() >= kMost) {
+        return ZARN_I18N::T("Tối đa 5 đạo quân");
+    }
+    const auto last = std::find_if(kvArmies.rbegin(), kvArmies.rend(), std::mem_fn(&KvArmy::sel));
+    if (last == kvArmies.rend() || last->sids.size() < 2) {
+        return {};
+    }
+    std::vector<int>& sids = last->sids;
+    const auto half = static_cast<std::ptrdiff_t>(sids.size() / 2);
+    std::vector<int> leaving(sids.rbegin(), sids.rbegin() + half);
+    sids.erase(sids.end() - half, sids.end());
+
+    KvArmy& army = AddArmy(WarRole::Mixed);
+    army.sids = std::move(leaving);
+    SelectOnly(army.id);
+    return Worded("Tách ra {} (đang chọn)", KvArmyName(army));
+}
+
+}  // namespace Orvessa::Keepwright

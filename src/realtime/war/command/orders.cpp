@@ -1,0 +1,104 @@
+#include "realtime/war/command/orders.hpp"
+
+#include <cmath>
+
+#include "core/numbers.hpp"
+#include "sim/war/ford_router.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kRemembered = 150.0f;  // seconds
+
+}  // namespace
+
+bool KvOrd::Shows(bool selected) const {
+    constexpr float kSeenAnyway = 66.0f;  // seconds
+    return selected || t > kRemembered - kSeenAnyway;
+}
+
+std::optional<WarMarch> WarOrders::KvOrder(const WarSquads& squads, const WarMap* map, WarSlot slot,
+                                           bool append) {
+    KvOrd& order = kvOrd[slot.sid];
+    order.to = slot.to;
+    order.t = kRemembered;
+
+    const bool goesOn = append && !order.way.empty();
+    const WarOwnSquad* squad = squads.Mine(slot.sid);
+    MpPoint start = squad != nullptr ? squad->at : slot.to;
+    if (goesOn) {
+        start = order.way.back();
+    } else {
+        order.way.clear();
+    }
+    if (map != nullptr) {
+        KvRoute(*map, start, slot.to, order.way);
+    } else {
+        order.way.push_back(slot.to);
+    }
+    return goesOn ? std::nullopt
+                  : std::optional(WarMarch{.sid = slot.sid, .to = order.way.front()});
+}
+
+std::vector<WarMarch> WarOrders::KvSelTick(const WarSquads& squads, float seconds) {
+    constexpr float kReached = 6.0f;  // metres
+    MoveShown(squads, seconds);
+    std::vector<WarMarch> next;
+    for (auto entry = kvOrd.begin(); entry != kvOrd.end();) {
+        auto& [sid, order] = *entry;
+        order.t -= seconds;
+        const WarOwnSquad* squad = squads.Mine(sid);
+        if (squad != nullptr && order.way.size() > 1 &&
+            Distance(squad->at, order.way.front()) < kReached) {
+            order.way.erase(order.way.begin());
+            next.push_back({.sid = sid, .to = order.way.front()});
+        }
+        entry = squad == nullptr || IsOver(sid, order) ? kvOrd.erase(entry) : std::next(entry);
+    }
+    return next;
+}
+
+void WarOrders::MoveShown(const WarSquads& squads, float seconds) {
+    constexpr float kFollowing = 3.0f;  // a second
+    constexpr float kJump = 20.0f;      // metres
+    const float share = Clamp01(1.0f - std::exp(-kFollowing * seconds));
+    std::map<int, MpPoint> shown;
+    for (const WarOwnSquad& squad : squads.kvSqMine) {
+        const auto before = kvSqSmooth.find(squad.sid);
+        const bool follows =
+            before != kvSqSmooth.end() && Distance(before->second, squad.at) < kJump;
+        shown[squad.sid] =
+            follows ? before->second + (squad.at - before->second) * share : squad.at;
+    }
+    kvSqSmooth = std::move(shown);
+}
+
+bool WarOrders::IsOver(int sid, const KvOrd& order) const {
+    constexpr float kArrived = 5.0f;  // metres
+    // A slow squad must not be left standing at a ford: the server does not know what follows.
+    return order.way.size() < 2 &&
+           (order.t <= 0.0f || Distance(kvSqSmooth.at(sid), order.to) < kArrived);
+}
+
+void WarOrders::PathOf(int sid, std::vector<MpPoint>& points) const {
+    constexpr float kStep = 4.0f;  // metres
+    constexpr int kMostSteps = 64;
+    points.clear();
+    const auto order = kvOrd.find(sid);
+    const auto shown = kvSqSmooth.find(sid);
+    if (order == kvOrd.end() || shown == kvSqSmooth.end()) {
+        return;
+    }
+    MpPoint from = shown->second;
+    points.push_back(from);
+    for (const MpPoint& to : order->second.way) {
+        const int steps = Clamp(CeilToInt(Distance(from, to) / kStep), 1, kMostSteps);
+        for (int step = 1; step <= steps; ++step) {
+            points.push_back(from +
+                             (to - from) * (static_cast<float>(step) / static_cast<float>(steps)));
+        }
+        from = to;
+    }
+}
+
+}  // namespace Orvessa::Keepwright

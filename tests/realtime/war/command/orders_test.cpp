@@ -1,0 +1,153 @@
+// How armies march: their formation, their way over the river, and at whom they are aimed.
+#include "realtime/war/command/orders.hpp"
+
+#include <gmock/gmock.h>
+
+#include "realtime/war/command/enemies.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr int kArchers = 1;
+constexpr int kRiders = 4;
+constexpr MpPoint kMapSize{480, 480};
+
+TEST(WarFormation, ShootersStandBehindAndHorseBeside) {
+    const WarSquads squads{.kvSqMine = {{.sid = 1, .kind = kRiders},
+                                        {.sid = 2, .kind = kArchers},
+                                        {.sid = 3, .kind = kArchers},
+                                        {.sid = 4, .kind = kArchers},
+                                        {.sid = 5, .kind = kRiders}}};
+    const KvArmy army{.sids = {1, 2, 3, 4, 5}};
+    const std::vector<WarSlot> slots = KvFormation(army, squads, {100, 100}, {1, 0});
+    EXPECT_THAT(slots,
+                ElementsAre(WarSlot{2, {96, 94}}, WarSlot{3, {96, 100}}, WarSlot{4, {96, 106}},
+                            WarSlot{1, {102, 117}}, WarSlot{5, {102, 83}}));
+}
+
+TEST(WarFormation, SelectedArmiesStandSideBySideWithinTheMap) {
+    const WarSquads squads{.kvSqMine = {{.sid = 1, .at = {20, 100}}, {.sid = 2, .at = {20, 100}}}};
+    std::vector<KvArmy> armies = {{.sel = true, .sids = {1}}, {.sids = {9}}, {.sids = {2}}};
+    EXPECT_THAT(KvDeploy(armies, squads, {60, 100}, kMapSize), ElementsAre(WarSlot{1, {63, 100}}));
+    armies[2].sel = true;
+    EXPECT_THAT(KvDeploy(armies, squads, {60, 100}, kMapSize),
+                ElementsAre(WarSlot{1, {63, 92}}, WarSlot{2, {63, 108}}));
+    armies = {{.sel = true, .sids = {9}}};
+    EXPECT_THAT(KvDeploy(armies, squads, {60, 100}, kMapSize), IsEmpty());
+    EXPECT_EQ(KvClampMap({479, -3}, kMapSize), (MpPoint{478, 2}));
+    EXPECT_EQ(KvClampMap({900, 900}, {1000, 1000}), (MpPoint{511, 511})) << "no order reaches it";
+}
+
+/// A river along z at x = 50, with a ford at z = 20.
+WarMap River() {
+    WarMap map{.SizeX = 100, .SizeZ = 100, .Cell = 2, .SeaLevel = 0, .Fords = {{50, 20}}};
+    map.H = WarGrid<float>(51, 51);
+    for (int z = 0; z <= 50; ++z) {
+        for (int x = 0; x <= 50; ++x) {
+            const bool river = x >= 24 && x <= 26 && (z < 7 || z > 13);
+            map.H.At(x, z) = river ? -3.0f : 1.0f;
+        }
+    }
+    return map;
+}
+
+class WarOrdersTest : public testing::Test {
+protected:
+    static constexpr int kSquad = 5;
+
+    std::optional<WarMarch> Order(MpPoint to, bool append = false) {
+        return orders.KvOrder(squads, &map, {.sid = kSquad, .to = to}, append);
+    }
+    /// The points that the server is told once the squad is there.
+    std::vector<MpPoint> March(MpPoint to, float seconds = 0.1f) {
+        squads.kvSqMine = {{.sid = kSquad, .at = to}};
+        std::vector<MpPoint> told;
+        for (const WarMarch& march : orders.KvSelTick(squads, seconds)) {
+            EXPECT_EQ(march.sid, kSquad);
+            told.push_back(march.to);
+        }
+        return told;
+    }
+
+    WarMap map = River();
+    WarSquads squads{.kvSqMine = {{.sid = kSquad, .at = {20, 60}}}};
+    WarOrders orders;
+};
+
+TEST_F(WarOrdersTest, TellTheServerOnePointAtATime) {
+    EXPECT_EQ(Order({80, 60})->to, (MpPoint{50, 20}));
+    EXPECT_FALSE(Order({80, 90}, true)) << "the ford comes first";
+    EXPECT_THAT(March({43, 20}), IsEmpty());
+    EXPECT_THAT(March({45, 20}), ElementsAre(MpPoint{80, 60}));
+    EXPECT_THAT(March({78, 58}), ElementsAre(MpPoint{80, 90}));
+    EXPECT_THAT(March({80, 80}), IsEmpty());
+    EXPECT_FALSE(orders.kvOrd.empty());
+    March({80, 88}, 10.0f);
+    EXPECT_TRUE(orders.kvOrd.empty());
+}
+
+TEST_F(WarOrdersTest, AreForgottenOnceTheyHaveNothingToTell) {
+    Order({80, 60});
+    March({20, 60}, 100.0f);
+    EXPECT_FALSE(orders.kvOrd.at(kSquad).Shows(false));
+    EXPECT_TRUE(orders.kvOrd.at(kSquad).Shows(true));
+    March({20, 60}, 100.0f);
+    EXPECT_THAT(March({48, 20}), ElementsAre(MpPoint{80, 60})) << "a slow squad goes on";
+    EXPECT_TRUE(orders.kvOrd.empty());
+
+    Order({80, 60});
+    squads.kvSqMine.clear();
+    orders.KvSelTick(squads, 0.1f);
+    EXPECT_TRUE(orders.kvOrd.empty()) << "the squad has fallen";
+}
+
+TEST_F(WarOrdersTest, DrawTheWayFromWhereTheSquadIsSeen) {
+    March({20, 20});
+    Order({20, 30});
+    March({24, 20});
+    std::vector<MpPoint> path;
+    orders.PathOf(kSquad, path);
+    ASSERT_EQ(path.size(), 4);
+    EXPECT_GT(path[0].x, 20.0f);
+    EXPECT_LT(path[0].x, 22.0f);
+    EXPECT_EQ(path.back(), (MpPoint{20, 30}));
+}
+
+TEST(WarEnemies, TheNearestIsAimedAt) {
+    constexpr int kOwn = 0;
+    constexpr int kFoe = 1;
+    const auto hall = [](int team, MpPoint place, bool dead = false) {
+        BfB structure;
+        structure.team = static_cast<std::uint8_t>(team);
+        structure.place = place;
+        structure.r = 5;
+        structure.dead = dead;
+        return structure;
+    };
+    const WarSquads squads{.kvSq = {{.at = {100, 0}, .team = kFoe}, {.at = {0, 0}, .team = kOwn}}};
+    const std::map<int, BfB> halls = {
+        {1, hall(kFoe, {113, 0})}, {2, hall(kOwn, {0, 0})}, {3, hall(kFoe, {0, 0}, true)}};
+    const std::vector<WarEnemyBuilding> houses = {
+        {.at = {200, 0}, .id = Data::BuildingID::townhall},
+        {.at = {210, 0}, .id = Data::BuildingID::wall}};
+    const struct {
+        float x;
+        float found;  // below 0: nothing
+        float ring;
+    } cases[] = {
+        {0, -1, 0},          {94.1f, 100, 3.5f},  {93.9f, -1, 0},  {105, 100, 3.5f},
+        {105.1f, 113, 6.5f}, {121.9f, 113, 6.5f}, {122.1f, -1, 0}, {197.1f, 200, 4.2f},
+        {196.9f, -1, 0},     {209, 210, 0.9f},
+    };
+    for (const auto& c : cases) {
+        const auto target = KvEnemyAt({c.x, 0}, kOwn, squads, halls, houses);
+        EXPECT_EQ(target ? target->at.x : -1, c.found) << c.x;
+        EXPECT_EQ(target ? target->rad : 0, c.ring) << c.x;
+    }
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright

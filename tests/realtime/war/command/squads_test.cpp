@@ -1,0 +1,67 @@
+// The overview of a war, and buying more squads for it.
+#include <gmock/gmock.h>
+
+#include "realtime/war/command/troop_shop.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr int kSwords = 0;
+constexpr int kCatapults = 10;
+
+TEST(WarSquadsTest, KeepOnlyTheLastOverviewButTheGold) {
+    WarSquads squads;
+    const WarSquadState fighting{.hp = 80, .state = WarSquadState::kFights, .level = 3};
+    squads.KvReadMini({.squads = {{.at = {10, 10}, .men = 5, .sid = 7, .kind = 4, .own = fighting},
+                                  {.at = {11, 10}, .team = 1, .men = 9, .sid = 8, .kind = 2}},
+                       .spots = {{12, 10}},
+                       .gold = 450});
+    EXPECT_EQ(squads.KvUtOf(7), 4);
+    EXPECT_EQ(squads.KvUtOf(8), 0) << "an enemy's kind is not told";
+    EXPECT_EQ(squads.KvAlive(), 5);
+    EXPECT_EQ(squads.KvOwnSquadNear({10, 15}, 5.0f), nullptr);
+    EXPECT_EQ(squads.KvOwnSquadNear({10, 14.9f}, 5.0f)->sid, 7);
+
+    squads.KvReadMini({});
+    EXPECT_TRUE(squads.kvSq.empty() && squads.kvSqMine.empty() && squads.kvSpots.empty());
+    EXPECT_EQ(squads.kvGold, 450);
+}
+
+TEST(WarTroopShop, RefusesWhatThePlayerCannotHave) {
+    const struct {
+        const char* what;
+        int gold, squads, cap, kind;
+        const char* told;
+    } cases[] = {
+        {"to the last coin", 200, 23, -1, kSwords, "Mua 6 Đao binh (-200 Vàng) — ra ở cổng làng"},
+        {"gold", 199, 24, 1, kSwords, "Không đủ Vàng: cần 200, còn 199"},
+        {"squads", 9000, 24, 1, kSwords, "Đã đủ 24 đội — mất bớt đội mới mua thêm được"},
+        {"troops", 9000, 2, 17, kSwords, "Quân đã đầy (12/17) — mất bớt lính mới mua thêm được"},
+        {"room for an engine's two", 9000, 2, 14, kCatapults,
+         "Mua 2 Xe bắn đá (-600 Vàng) — ra ở cổng làng"},
+        {"no cap", 9000, 2, 0, kSwords, "Mua 6 Đao binh (-200 Vàng) — ra ở cổng làng"},
+    };
+    for (const auto& c : cases) {
+        WarSquads squads{.kvGold = c.gold, .kvCap = c.cap};
+        squads.kvSqMine.assign(c.squads, {.men = 6});
+        const WarPurchase purchase = KvBuyUnit(squads, c.kind);
+        EXPECT_EQ(purchase.told, c.told) << c.what;
+        EXPECT_EQ(purchase.made, purchase.told.starts_with("Mua")) << c.what;
+        EXPECT_EQ(squads.kvGold, c.gold - (purchase.made ? KV_UNITS[c.kind].cost : 0)) << c.what;
+    }
+}
+
+TEST(WarTroopShop, SellsWhatTheVillageTrains) {
+    using enum Data::BuildingID;
+    EXPECT_THAT(KvTradesOf(std::vector{tangkinh, armycamp, townhall, voduong}),
+                ElementsAre(4, 7, 8, 13));
+    EXPECT_EQ(KvBuyTitleText("MUA QUÂN", {.kvSqMine = {{.men = 6}}, .kvGold = 12500, .kvCap = 90}),
+              "MUA QUÂN   <size=22><color=#FFFFFF>Vàng 12,500  ·  Quân 6/90</color></size>");
+    EXPECT_EQ(KvBuyTitleText("MUA QUÂN", {}),
+              "MUA QUÂN   <size=22><color=#FFFFFF>Vàng 0  ·  Quân 0</color></size>");
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
