@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <fmt/format.h>
+
 namespace Orvessa::Keepwright {
 
 void WarSquads::KvReadMini(const WarOverviewTail& tail) {
@@ -56,6 +58,10 @@ int WarSquads::KvAlive() const {
         men += squad.men;
     }
     return men;
+}
+
+std::string WarSquads::TroopsText() const {
+    return kvCap > 0 ? fmt::format("{}/{}", KvAlive(), kvCap) : fmt::format("{}", KvAlive());
 }
 
 }  // namespace Orvessa::Keepwright

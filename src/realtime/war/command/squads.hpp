@@ -1,6 +1,8 @@
 // The squads of a war and what the player may add to them, as the server last told.
 #pragma once
 
+#include <string>
+
 #include "net/wire/war/tails.hpp"
 
 namespace Orvessa::Keepwright {
@@ -34,6 +36,8 @@ struct WarSquads {
     const WarOwnSquad* KvOwnSquadNear(MpPoint at, float radius) const;
     /// All the player's troops.
     int KvAlive() const;
+    /// "12/90", or "12" without a cap.
+    std::string TroopsText() const;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -52,10 +52,9 @@ std::vector<int> KvTradesOf(std::span<const Data::BuildingID> buildings) {
 }
 
 std::string KvBuyTitleText(std::string_view heading, const WarSquads& squads) {
-    const std::string cap = squads.kvCap > 0 ? fmt::format("/{}", squads.kvCap) : "";
-    return fmt::format("{}   <size=22><color=#FFFFFF>{}</color></size>", heading,
-                       Worded("Vàng {}  ·  Quân {}", Grouped(std::max(squads.kvGold, 0)),
-                              fmt::format("{}{}", squads.KvAlive(), cap)));
+    return fmt::format(
+        "{}   <size=22><color=#FFFFFF>{}</color></size>", heading,
+        Worded("Vàng {}  ·  Quân {}", Grouped(std::max(squads.kvGold, 0)), squads.TroopsText()));
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,7 +1,7 @@
 // The player's armies, as squads come, fall and are regrouped.
 #include "realtime/war/command/armies.hpp"
 
-#include <gmock/gmock.h>
+#include "tests/realtime/war/command/command_test.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -13,7 +13,7 @@ constexpr int kSwords = 0;
 constexpr int kRiders = 4;
 constexpr int kCatapults = 10;
 
-class WarArmiesTest : public testing::Test {
+class WarArmiesTest : public WarCommandTest {
 protected:
     /// The next overview lists squads of these kinds, numbered from 1.
     void Tell(const std::vector<int>& kinds, float now = 0.0f) {

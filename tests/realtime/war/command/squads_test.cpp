@@ -1,7 +1,6 @@
 // The overview of a war, and buying more squads for it.
-#include <gmock/gmock.h>
-
 #include "realtime/war/command/troop_shop.hpp"
+#include "tests/realtime/war/command/command_test.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -29,7 +28,9 @@ TEST(WarSquadsTest, KeepOnlyTheLastOverviewButTheGold) {
     EXPECT_EQ(squads.kvGold, 450);
 }
 
-TEST(WarTroopShop, RefusesWhatThePlayerCannotHave) {
+class WarTroopShop : public WarCommandTest {};
+
+TEST_F(WarTroopShop, RefusesWhatThePlayerCannotHave) {
     const struct {
         const char* what;
         int gold, squads, cap, kind;
@@ -53,7 +54,7 @@ TEST(WarTroopShop, RefusesWhatThePlayerCannotHave) {
     }
 }
 
-TEST(WarTroopShop, SellsWhatTheVillageTrains) {
+TEST_F(WarTroopShop, SellsWhatTheVillageTrains) {
     using enum Data::BuildingID;
     EXPECT_THAT(KvTradesOf(std::vector{tangkinh, armycamp, townhall, voduong}),
                 ElementsAre(4, 7, 8, 13));

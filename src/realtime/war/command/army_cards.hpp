@@ -1,0 +1,59 @@
+// What the cards of the armies show, and what taps on them select.
+#pragma once
+
+#include "realtime/war/command/armies.hpp"
+
+namespace Orvessa::Keepwright {
+
+struct WarCard {
+    struct Kind {
+        int kind = 0;
+        int men = 0;
+        int level = 0;  ///< the highest of its squads
+    };
+
+    std::vector<Kind> kinds;  ///< in the order of the overview
+    int men = 0;
+    float health = 1.0f;  ///< what is left of all troops
+    bool fights = false;
+    bool isHit = false;
+
+    /// That of which there are most.
+    int MainKind() const;
+};
+
+WarCard KvCardOf(const KvArmy& army, const WarSquads& squads);
+
+// Rich texts.
+
+std::string KvCardText(const KvArmy& army, const WarCard& card);
+/// All the player's troops in one line.
+std::string KvArmyLine(const WarSquads& squads);
+
+class WarCardTaps {
+public:
+    explicit WarCardTaps(WarArmies& armies) : armies_(armies) {}
+
+    struct Tapped {
+        std::string told;    ///< to the player; may be empty
+        bool looks = false;  ///< the view goes to the army
+    };
+    /// Selects only this army, or nothing when it was the only one. The second of two quick taps
+    /// selects it in any case, and looks at it.
+    Tapped Tap(std::size_t card, float now);
+
+    // What the player is told.
+
+    /// Selects the army beside the others, or no longer.
+    std::string Hold(std::size_t card);
+    /// Selects all armies, or none when all are selected.
+    std::string All();
+    std::string None();
+
+private:
+    WarArmies& armies_;
+    std::optional<std::size_t> kvCardTapIdx_;
+    float kvCardTapT_ = 0.0f;
+};
+
+}  // namespace Orvessa::Keepwright

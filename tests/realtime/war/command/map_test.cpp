@@ -1,0 +1,81 @@
+// Taps on the war's map, the general's way over it, and the score above it.
+#include "realtime/war/command/general.hpp"
+#include "realtime/war/command/map_tap.hpp"
+#include "realtime/war/command/war_score.hpp"
+#include "tests/realtime/war/command/command_test.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+TEST(WarMapTap, TheNearestThingDecides) {
+    const WarSquads squads{.kvSqMine = {{.sid = 1, .at = {12.2f, 0}}}};
+    WarArmies armies;
+    armies.KvArmySync(squads, 0.0f);
+    const std::vector<WarTapGround::Building> village = {{.at = {50, 0}, .dead = true},
+                                                         {.at = {53, 0}}};
+    const struct {
+        float x;
+        bool generalSelected;
+        bool armySelected;
+        WarTap::Meaning meaning;
+    } cases[] = {
+        {10, false, true, WarTap::SelectGeneral}, {11, false, false, WarTap::SelectArmy},
+        {17, true, false, WarTap::SelectArmy},    {18, true, true, WarTap::SendGeneral},
+        {18, false, true, WarTap::SendArmies},    {18, false, false, WarTap::CloseShop},
+        {50, false, false, WarTap::OpenShop},     {48, false, false, WarTap::CloseShop},
+    };
+    for (const auto& c : cases) {
+        armies.SelectAll(c.armySelected);
+        const WarTap tap =
+            KvOnTap({c.x, 0}, armies, squads,
+                    {.general = {10, 0}, .kvHeroSel = c.generalSelected, .buildings = village});
+        EXPECT_EQ(tap.meaning, c.meaning) << c.x;
+        EXPECT_EQ(tap.army, tap.meaning == WarTap::SelectArmy ? armies.kvArmies[0].id : 0);
+        EXPECT_EQ(tap.building, tap.meaning == WarTap::OpenShop ? 1 : 0) << "the other is dead";
+    }
+}
+
+TEST(WarGeneralTest, WalksHisWayUnlessThePlayerSteersHim) {
+    WarGeneral general;
+    general.kvHeroWay = {{10, 0}, {10, 10}};
+    const MpPoint up{0, 1};
+    EXPECT_EQ(general.KvHeroSteer({.at = {0, 0}}).joy, (MpPoint{1, 0}));
+    EXPECT_EQ(general.KvHeroSteer({.at = {0, 0}, .joy = up}).joy, up);
+    const auto fighting = general.KvHeroSteer({.at = {0, 0}, .fights = true});
+    EXPECT_EQ(fighting.joy, MpPoint());
+    EXPECT_TRUE(fighting.mvHas);
+    EXPECT_EQ(general.KvHeroSteer({.at = {10, -2}}).joy, up) << "near enough to the first point";
+    EXPECT_TRUE(general.KvHeroSteer({.at = {10, 9}}).mvHas) << "but not to the last";
+    EXPECT_FALSE(general.KvHeroSteer({.at = {10, 9.5f}}).mvHas);
+
+    general.KvHeroCommand(nullptr, {}, {5, 5});
+    EXPECT_FALSE(general.KvHeroSteer({.joy = up, .alive = false}).mvHas);
+    EXPECT_TRUE(general.kvHeroWay.empty());
+}
+
+class WarScoreTest : public WarCommandTest {};
+
+TEST_F(WarScoreTest, CountsFallenAndDamagedVillages) {
+    const auto hall = [](int team, int hp, bool dead = false) {
+        BfB structure;
+        structure.kind = BfCodes::BB_HALL;
+        structure.team = static_cast<std::uint8_t>(team);
+        structure.maxHp = 1000;
+        structure.hp = hp;
+        structure.dead = dead;
+        return structure;
+    };
+    const std::map<int, BfB> halls = {
+        {1, hall(0, 1000)}, {2, hall(1, 700, true)}, {3, hall(1, 500)}};
+    const WarScore score = KvScoreOf(halls, 0);
+    EXPECT_EQ(score.own.Destroyed(), 0);
+    EXPECT_EQ(score.enemy.Destroyed(), 75);
+    EXPECT_EQ(KvTopText(score, WarPurse{.gold = 1200, .silver = 3, .elixir = 40}),
+              "Vàng 1,200   Bạc 3   Lương 40      <color=#7FD0FF>Phe ta 1/1 làng</color>   ·   "
+              "<color=#FF8A70>Phe địch 1/2 làng</color>      <color=#8CFF8C>Phá địch 75% · Bị phá "
+              "0%</color>");
+    EXPECT_EQ(KvScoreOf({}, 0).enemy.Destroyed(), 0);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
