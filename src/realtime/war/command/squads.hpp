@@ -21,7 +21,7 @@ struct WarSquads {
     std::vector<WarOwnSquad> kvSqMine;
     std::vector<MpPoint> kvSpots;  ///< where it is fought
 
-    int kvGold = -1;   ///< for the war; below 0 until it is known
+    int kvGold = -1;   ///< for the war; below 0 until it is known, when the town's stands in
     int kvCap = -1;    ///< of troops; there is none below 1
     int kvSqMax = 24;  ///< of squads
 

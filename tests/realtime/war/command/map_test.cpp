@@ -1,6 +1,7 @@
 // Taps on the war's map, the general's way over it, and the score above it.
 #include "realtime/war/command/general.hpp"
 #include "realtime/war/command/map_tap.hpp"
+#include "realtime/war/command/view_point.hpp"
 #include "realtime/war/command/war_score.hpp"
 #include "tests/realtime/war/command/command_test.hpp"
 
@@ -33,6 +34,47 @@ TEST(WarMapTap, TheNearestThingDecides) {
         EXPECT_EQ(tap.army, tap.meaning == WarTap::SelectArmy ? armies.kvArmies[0].id : 0);
         EXPECT_EQ(tap.building, tap.meaning == WarTap::OpenShop ? 1 : 0) << "the other is dead";
     }
+}
+
+TEST(WarViewPointTest, TheGroundStaysUnderTheFinger) {
+    using enum WarViewPoint::Release;
+    WarViewPoint view;
+    view.KvView = MpPoint{50, 50};
+    const auto dragTo = [&](float x, float y) {
+        // A camera above the view, at 10 pixels a metre.
+        const auto groundOf = [&](Vec2 screen) {
+            return std::optional(*view.KvView + MpPoint{screen.x / 10, screen.y / 10});
+        };
+        view.Drag({x, y}, 96, {100, 100}, groundOf);
+        return *view.KvView;
+    };
+    view.Press({0, 0}, 1.0f, true);
+    EXPECT_EQ(dragTo(12, 0), (MpPoint{50, 50})) << "a finger trembles";
+    EXPECT_EQ(dragTo(100, 0), (MpPoint{40, 50}));
+    EXPECT_EQ(dragTo(5, 0), (MpPoint{49.5f, 50}));
+    EXPECT_EQ(dragTo(900, -900), (MpPoint{0, 100}));
+    EXPECT_EQ(view.Lift(1.1f), Nothing);
+
+    view.Press({0, 0}, 2.0f, true);
+    EXPECT_EQ(view.Lift(2.4f), Tap);
+    view.Press({0, 0}, 3.0f, true);
+    EXPECT_EQ(view.Lift(3.5f), LongPress);
+    view.Press({0, 0}, 4.0f, false);
+    EXPECT_EQ(dragTo(100, 0), (MpPoint{0, 100})) << "the press is a control's";
+    EXPECT_EQ(view.Lift(4.1f), Nothing);
+}
+
+TEST(WarViewPointTest, ZoomsWithinItsLimits) {
+    WarViewPoint view;
+    view.Press({0, 0}, 1.0f, true);
+    EXPECT_EQ(view.Pinch(8, 200), 8);
+    EXPECT_EQ(view.Pinch(8, 100), 16);
+    EXPECT_EQ(view.Pinch(16, 50), WarViewPoint::KV_ZOOM_MAX);
+    EXPECT_EQ(view.Lift(1.1f), WarViewPoint::Release::Nothing);
+    view.EndPinch();
+    EXPECT_EQ(view.Pinch(8, 400), 8) << "a new pinch";
+    EXPECT_FLOAT_EQ(WarViewPoint::Wheel(10, 1), 8.8f);
+    EXPECT_FLOAT_EQ(WarViewPoint::Wheel(2.5f, 1), 2.4f);
 }
 
 TEST(WarGeneralTest, WalksHisWayUnlessThePlayerSteersHim) {

@@ -1,0 +1,44 @@
+// The point of the map at which the player of a war looks. It is dragged like the map itself.
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/math/vectors.hpp"
+#include "sim/rooms/mp_point.hpp"
+
+namespace Orvessa::Keepwright {
+
+class WarViewPoint {
+public:
+    static constexpr float KV_ZOOM_MAX = 17.0f;
+
+    /// The ground under a point of the screen, which may show none.
+    using GroundOf = std::function<std::optional<MpPoint>(Vec2)>;
+    enum class Release { Nothing, Tap, LongPress };
+
+    std::optional<MpPoint> KvView;
+
+    /// `now` is in seconds. A press on a control of the HUD is not on the map.
+    void Press(Vec2 screen, float now, bool onMap);
+    /// While the press lasts. The ground stays under the finger.
+    void Drag(Vec2 screen, float dpi, MpPoint mapSize, const GroundOf& groundOf);
+    Release Lift(float now);
+
+    // Each gives the new zoom.
+
+    /// Two fingers are so many pixels apart. It ends the press.
+    float Pinch(float zoom, float pixels);
+    void EndPinch() { kvPinch_ = 0.0f; }
+    static float Wheel(float zoom, float turned);
+
+private:
+    Vec2 kvDown_{0.0f};
+    MpPoint kvDownView_;
+    float kvDownT_ = 0.0f;
+    bool kvDownOk_ = false;
+    bool kvDragging_ = false;
+    float kvPinch_ = 0.0f;  ///< pixels between the fingers before
+};
+
+}  // namespace Orvessa::Keepwright
