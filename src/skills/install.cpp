@@ -21,6 +21,8 @@
 #include "skills/spear/hooks.hpp"
 #include "skills/spear/install.hpp"
 #include "skills/thien_vuong/charge_sparks.hpp"
+#include "skills/thieu_lam/golden_bell.hpp"
+#include "skills/thieu_lam/slam_demo.hpp"
 #include "skills/timeline/move_timeline.hpp"
 #include "world3d/city/hooks.hpp"
 
@@ -56,16 +58,19 @@ void InstallSkills() {
     drawCast.Add(kSkillEffects, ZARN_EfkNC::NmSkill);
     showEvent.Add(kSkillEffects, Skills::ShowEvasion);
     showEvent.Add(kSkillEffects, SupportEvent);
+    showEvent.Add(kSkillEffects, Skills::ShowGoldenBell);
     takeHit.Fill(Skills::TakeHit);
     showSeal.Fill(SectSeals::ShowFor);
     throwDart.Fill(SkillParticles::DmDart);
     startAura.Fill(StartSectAura);
+    ringGoldenBell.Fill([](Handle<Node> /*hero*/) { Skills::KimChungHit(); });
     Skills::rndSurfaceEvent.Fill(Skills::RndSurfaceEvent);
     NumberHolders::Set(NumberHolders::Place::WaterPalm, ZARN_EfkNC::WaterPalmNumbers());
     SpearSect::Install();
     SpearHooks::TvBonLoiStart.Fill(Skills::TvBonLoiStart);
     SpearHooks::TvBonLoiContact.Fill(Skills::TvBonLoiContact);
     InstallBlowEffects();
+    Skills::InstallSlamDemo();
     ZARN_TLSkillFx::InstallMoveTimeline();
     EffectHooks::skillLayerOn.Fill(ZARN_SkillBench::On);
     EffectHooks::captureShots.Fill(EffectShots::ShotSeq);

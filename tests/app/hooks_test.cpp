@@ -8,9 +8,6 @@ namespace {
 
 /// Each stands for a layer that is not built yet. Sorted within its group.
 const std::set<std::string_view> kStillEmpty = {
-    // Waiting for the 3D effects of the sects' skills, and their marks on the scenery.
-    "skills.ringGoldenBell",
-
     // Waiting for the guild war.
     "screens.openGuildWar",
 

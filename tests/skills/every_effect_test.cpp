@@ -82,8 +82,9 @@ protected:
         const std::size_t nodes = Node::Roots().size();
         const int before = ZARN_WorldReact::Impacts;
         EXPECT_GT(PlayOut(effect), 0) << effect.skillId;
-        RunFrames(2);
-        EXPECT_EQ(Node::Roots().size(), nodes) << effect.skillId;
+        // Chips of stone fly on for a moment.
+        const auto isTidy = [nodes] { return Node::Roots().size() == nodes; };
+        EXPECT_TRUE(RunUntil(isTidy, 3)) << effect.skillId;
         EXPECT_EQ(ZARN_WorldReact::Impacts - before, ImpactsOf(effect.skillId)) << effect.skillId;
     }
 
@@ -100,15 +101,20 @@ protected:
     /// How often it strikes the scenery. Those that are not listed strike once.
     static int ImpactsOf(std::string_view skill) {
         constexpr std::pair<std::string_view, int> kImpacts[] = {
-            {"SKILL_CB_131", 2}, {"SKILL_CB_134", 3}, {"SKILL_CL_177", 0}, {"SKILL_CL_181", 4},
-            {"SKILL_CL_188", 4}, {"SKILL_CL_190", 4}, {"SKILL_CL_191", 0}, {"SKILL_CL_192", 8},
-            {"SKILL_DM_62", 2},  {"SKILL_DM_66", 6},  {"SKILL_DM_69", 3},  {"SKILL_DM_74", 7},
-            {"SKILL_DT_229", 3}, {"SKILL_DT_230", 0}, {"SKILL_MG_194", 0}, {"SKILL_MG_861", 0},
-            {"SKILL_ND_80", 2},  {"SKILL_ND_83", 2},  {"SKILL_ND_833", 6}, {"SKILL_ND_90", 2},
-            {"SKILL_NM_96", 2},  {"SKILL_NM_99", 2},  {"SKILL_NM_110", 0}, {"SKILL_NM_835", 0},
-            {"SKILL_NM_837", 3}, {"SKILL_NM_867", 0}, {"SKILL_TY_122", 0}, {"SKILL_TY_123", 5},
-            {"SKILL_TN_151", 0}, {"SKILL_TN_153", 9}, {"SKILL_TV_38", 2},  {"SKILL_TV_50", 2},
-            {"SKILL_TV_55", 0},  {"SKILL_TV_56", 2},  {"SKILL_TY_839", 0}, {"SKILL_VD_161", 0},
+            {"SKILL_CB_131", 2},    {"SKILL_CB_134", 3},     {"SKILL_CL_177", 0},
+            {"SKILL_CL_181", 4},    {"SKILL_CL_188", 4},     {"SKILL_CL_190", 4},
+            {"SKILL_CL_191", 0},    {"SKILL_CL_192", 8},     {"SKILL_DM_62", 2},
+            {"SKILL_DM_66", 6},     {"SKILL_DM_69", 3},      {"SKILL_DM_74", 7},
+            {"SKILL_DT_229", 3},    {"SKILL_DT_230", 0},     {"SKILL_MG_194", 0},
+            {"SKILL_MG_861", 0},    {"SKILL_ND_80", 2},      {"SKILL_ND_83", 2},
+            {"SKILL_ND_833", 6},    {"SKILL_ND_90", 2},      {"SKILL_NM_96", 2},
+            {"SKILL_NM_99", 2},     {"SKILL_NM_110", 0},     {"SKILL_NM_835", 0},
+            {"SKILL_SL_CON_25", 0}, {"SKILL_SL_CON_29", 2},  {"SKILL_SL_CON_31", 4},
+            {"SKILL_SL_CON_36", 8}, {"SKILL_SL_CON_822", 2}, {"SKILL_SL_DAO_21", 2},
+            {"SKILL_NM_837", 3},    {"SKILL_NM_867", 0},     {"SKILL_TY_122", 0},
+            {"SKILL_TY_123", 5},    {"SKILL_TN_151", 0},     {"SKILL_TN_153", 9},
+            {"SKILL_TV_38", 2},     {"SKILL_TV_50", 2},      {"SKILL_TV_55", 0},
+            {"SKILL_TV_56", 2},     {"SKILL_TY_839", 0},     {"SKILL_VD_161", 0},
             {"SKILL_VD_165", 3},
         };
         const auto* found =

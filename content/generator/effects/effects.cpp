@@ -12,7 +12,7 @@ void GenerateEffects(Output& output) {
     for (const auto table :
          {Flipbooks, DragonParts, WaterAndIce, Lotus, LooseLights, Buddha, Shots, SkillAtlases,
           ThunderAtlases, PoisonAtlases, HolyFireAtlases, SwordAtlases, IceAtlases, LavaAtlases,
-          HammerAtlases, ParticlePictures}) {
+          HammerAtlases, GoldenAtlases, ParticlePictures}) {
         std::ranges::move(table(), std::back_inserter(recipes));
     }
     WriteSprites(output, recipes);

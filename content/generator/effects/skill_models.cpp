@@ -1,6 +1,7 @@
 #include "content/generator/effects/skill_models.hpp"
 
 #include "content/generator/effects/flying_swords.hpp"
+#include "content/generator/effects/golden_things.hpp"
 #include "content/generator/effects/great_weapons.hpp"
 #include "content/generator/effects/jointed_prop.hpp"
 #include "content/generator/effects/spirits.hpp"
@@ -343,13 +344,32 @@ void WriteSkillModels(Output& output) {
         std::string_view name;
         Bytes (*build)();
     } models[] = {
-        {"DM_SPIDER", Spider},       {"DM_LOTUS", PoisonLotus},  {"ND_DEMON_ARM", DemonArm},
-        {"ND_TOAD", Toad},           {"MG_TOKEN", FireToken},    {"MG_HAMMER", WarHammer},
-        {"MG_SERPENT", JadeSerpent}, {"DT_QISWORD", QiSword},    {"DT_HAND", PointingHand},
-        {"VD_SWORD", StraightSword}, {"VK_SWORD_1", BroadSword}, {"VK_SWORD_3", JadeSword},
-        {"VK_SWORD_4", WingedSword}, {"TY_FAIRY", IceFairy},     {"NM_GUANYIN", GoddessOfMercy},
-        {"TN_METEOR", Meteor},       {"TN_BELL", GreatBell},     {"TN_SPEAR", FireSpear},
+        {"DM_SPIDER", Spider},
+        {"DM_LOTUS", PoisonLotus},
+        {"ND_DEMON_ARM", DemonArm},
+        {"ND_TOAD", Toad},
+        {"MG_TOKEN", FireToken},
+        {"MG_HAMMER", WarHammer},
+        {"MG_SERPENT", JadeSerpent},
+        {"DT_QISWORD", QiSword},
+        {"DT_HAND", PointingHand},
+        {"VD_SWORD", StraightSword},
+        {"VK_SWORD_1", BroadSword},
+        {"VK_SWORD_3", JadeSword},
+        {"VK_SWORD_4", WingedSword},
+        {"TY_FAIRY", IceFairy},
+        {"NM_GUANYIN", GoddessOfMercy},
+        {"TN_METEOR", Meteor},
+        {"TN_BELL", GreatBell},
+        {"TN_SPEAR", FireSpear},
         {"TV_HAMMER", DrumHammer},
+        {"KC_BELL", GlassBell},
+        {"TL_SABER", GoldenSaber},
+        {"TL_STAFF", GoldenStaff},
+        {"TL_LION", LionHead},
+        {"TL_PALM", GiantHand},
+        {"TL_ARHAT", Arhat},
+        {"TL_ARHAT_SLAM", LeapingArhat},
     };
     for (const auto& model : models) {
         const std::string path = fmt::format("ZARN_BENCH/{0}/{0}", model.name);

@@ -34,6 +34,7 @@ SpriteRecipes SwordAtlases();
 SpriteRecipes IceAtlases();
 SpriteRecipes LavaAtlases();
 SpriteRecipes HammerAtlases();
+SpriteRecipes GoldenAtlases();
 /// Two crossed cards for that picture, with the tip at the origin.
 Bytes ArrowModel();
 

@@ -3,6 +3,7 @@
 #include "autopilot/scenarios/army/phases.hpp"
 #include "autopilot/scenarios/client/phases.hpp"
 #include "autopilot/scenarios/combat/phases.hpp"
+#include "autopilot/scenarios/effects/phases.hpp"
 #include "autopilot/scenarios/first_hour/phases.hpp"
 #include "autopilot/scenarios/loadout/phases.hpp"
 #include "autopilot/scenarios/market/phases.hpp"
@@ -23,6 +24,7 @@ constexpr Family kFamilies[] = {
     {"raids", kRaidPhases},
     {"combat", kCombatPhases},
     {"loadout", kLoadoutPhases},
+    {"effects", kEffectPhases},
     {"army", kArmyPhases},
     {"progression", kProgressionPhases},
     {"first_hour", kFirstHourPhases},
@@ -36,7 +38,7 @@ constexpr Family kFamilies[] = {
 /// Phases that this build lacks. Asked for, they fail.
 constexpr PhaseRow kNotBuilt{
     "ca_* gl_* safe_audit fire_audio fire_idle ct_home troop_snap "
-    "hud_dump audio_settings ui_* pu_flow df_flow look_flow qa_sect bench_nm96 hb_* "
+    "hud_dump audio_settings ui_* pu_flow df_flow look_flow hb_* "
     "ui3_shots bld_open cd_strip xfer "
     "gc_rate grip_shots rank_shots "
     "sp_* sw_* hr_shot vs_* inv_* "

@@ -11,6 +11,7 @@
 #include "skills/ngu_doc/ngu_doc.hpp"
 #include "skills/thien_nhan/thien_nhan.hpp"
 #include "skills/thien_vuong/thien_vuong.hpp"
+#include "skills/thieu_lam/thieu_lam.hpp"
 #include "skills/thuy_yen/thuy_yen.hpp"
 #include "skills/vo_dang/vo_dang.hpp"
 #include "skills/voz_eved/voz_eved.hpp"
@@ -29,6 +30,7 @@ const SectEffects& AllSectEffects() {
                  NguDocEffects,
                  ThienNhanEffects,
                  ThienVuongEffects,
+                 ThieuLamEffects,
                  ThuyYenEffects,
                  VoDangEffects,
                  VozEvedEffects,

@@ -5,16 +5,13 @@
 
 #include "effects/weight/cine_punch.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/option.hpp"
 #include "skills/dispatch/sects.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/quads/atlas_sheet.hpp"
+#include "skills/thieu_lam/golden_kit.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
-
-/// The great arhat brings a camera motion of its own.
-constexpr OnUnlessZero ArhatMovesTheCamera{"-zarntlwow"};
 
 /// How the camera pushes in on a skill.
 enum class Push { None, Short, Long };
@@ -154,8 +151,9 @@ Color UltFlash(std::string_view skillId) {
     return found != std::end(kFlashes) ? found->color : kGoldFlash;
 }
 
+/// The great arhat brings a camera motion of its own.
 bool MovesTheCameraItself(std::string_view skillId) {
-    return skillId == "SKILL_SL_DAO_820" && ArhatMovesTheCamera();
+    return skillId == "SKILL_SL_DAO_820" && TlWowOn();
 }
 
 void PushIn(const Signature& signature, const SkillCast& cast) {

@@ -52,6 +52,12 @@ struct SkillCounts {
     int TbHits = 0;
     int TnLavaCasts = 0;
     int TnkCasts = 0;
+    int KimChungCasts = 0;     ///< golden bells
+    int KimChungReflects = 0;  ///< their rings
+    int TlcCasts = 0;
+    int Tlc2Casts = 0;
+    int TlPhucMaCasts = 0;
+    int TlWowCasts = 0;
     int TvStarts = 0;
     int TvContacts = 0;
     int Tvc3dCasts = 0;

@@ -1,5 +1,6 @@
 #include "skills/scenery/craters.hpp"
 
+#include <algorithm>
 #include <deque>
 
 #include "core/format.hpp"
@@ -14,10 +15,6 @@
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
-
-constexpr int kMostCraters = 30;
-
-std::deque<Handle<Node>> craters;  ///< oldest first
 
 class CraterFade : public Component {
 public:
@@ -39,57 +36,90 @@ private:
     float t = 0;
 };
 
-/// Null while the picture is missing; it is looked for again at each call.
-const Ref<Material>& CraterMaterial() {
-    static Ref<Material> craterM;
-    if (!craterM) {
-        if (const auto picture = ZARN_Res::Load<Texture>("ZARN_BENCH/TL_CRATER")) {
-            craterM = std::make_shared<Material>(
-                ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxTexAlpha"), "TL_CRATER");
-            craterM->SetMainTexture(picture);
-        } else {
-            Log::Warning("[TLWOW] thieu TL_CRATER");
+/// Decals with one picture, of which only the newest are kept.
+class Prints {
+public:
+    Prints(std::string name, std::size_t most) : name_(std::move(name)), most_(most) {}
+
+    /// False while the picture is missing; it is looked for again at each call.
+    bool Leave(Vec3 at, float size, float turn, float life) {
+        constexpr float kLift = 0.02f;
+        const Ref<Material>& material = FindMaterial();
+        if (!material) {
+            return false;
+        }
+        const Handle<Node> node = Node::Create("~TLW_" + name_, ZARN_W3DCity::Root());
+        node->SetLayer(ZARN_World3D::LAYER);
+        node->SetPosition({at.x, kLift, at.z});
+        node->SetRotation(Euler(90, turn, 0));
+        node->SetLocalScale(size);
+        node->Add<MeshRenderer>(Primitives::Quad(), material)->color.a = 0;
+        node->Add<CraterFade>(life);
+        prints_.push_back(node);
+        if (prints_.size() > most_) {
+            Remove(prints_.front());
+            prints_.pop_front();
+        }
+        return true;
+    }
+
+    std::size_t Size() const { return prints_.size(); }
+
+    void Clear() {
+        std::ranges::for_each(prints_, Remove);
+        prints_.clear();
+    }
+
+private:
+    static void Remove(Handle<Node> print) {
+        if (print) {
+            print->Destroy();
         }
     }
-    return craterM;
-}
+
+    const Ref<Material>& FindMaterial() {
+        if (!material_) {
+            if (const auto picture = ZARN_Res::Load<Texture>("ZARN_BENCH/" + name_)) {
+                material_ = std::make_shared<Material>(
+                    ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxTexAlpha"), name_);
+                material_->SetMainTexture(picture);
+            } else {
+                Log::Warning("[TLWOW] thieu {}", name_);
+            }
+        }
+        return material_;
+    }
+
+    std::string name_;  ///< the picture's
+    std::size_t most_;
+    Ref<Material> material_;
+    std::deque<Handle<Node>> prints_;  ///< oldest first
+};
+
+Prints craters("TL_CRATER", /*most=*/30);
+Prints handPrints("TL_HANDPRINT", /*most=*/4);
 
 }  // namespace
 
 void Crater(Vec3 at, float diameter, float life) {
-    constexpr float kLift = 0.02f;
-    const Ref<Material>& material = CraterMaterial();
-    if (!material) {
-        return;
+    if (craters.Leave(at, diameter, kAnyAngle(), life)) {
+        const Handle<Node> city = ZARN_W3DCity::Root();
+        Log::Info("[TLWOW] ho lun tai ({}, {}, {}) | cha {} | song {}", Format::Number(at.x, "0.0"),
+                  Format::Number(at.y, "0.0"), Format::Number(at.z, "0.0"),
+                  city ? city->Name() : "GOC (khong thanh 3D)", craters.Size());
     }
-    const Handle<Node> city = ZARN_W3DCity::Root();
-    const Handle<Node> node = Node::Create("~TLW_crater", city);
-    node->SetLayer(ZARN_World3D::LAYER);
-    node->SetPosition({at.x, kLift, at.z});
-    node->SetRotation(Euler(90, kAnyAngle(), 0));
-    node->SetLocalScale(diameter);
-    node->Add<MeshRenderer>(Primitives::Quad(), material)->color.a = 0;
-    node->Add<CraterFade>(life);
+}
 
-    craters.push_back(node);
-    Log::Info("[TLWOW] ho lun tai ({}, {}, {}) | cha {} | song {}", Format::Number(at.x, "0.0"),
-              Format::Number(at.y, "0.0"), Format::Number(at.z, "0.0"),
-              city ? city->Name() : "GOC (khong thanh 3D)", craters.size());
-    if (Count(craters) > kMostCraters) {
-        if (craters.front()) {
-            craters.front()->Destroy();
-        }
-        craters.pop_front();
+void HandPrint(Vec3 at, float size, Vec3 fingers, float life) {
+    const float turn = std::atan2(fingers.x, fingers.z) * kRadToDeg;
+    if (!handPrints.Leave(at, size, turn, life)) {
+        Crater(at, 0.8f * size, life);
     }
 }
 
 void ClearGroundMarks() {
-    for (const Handle<Node>& crater : craters) {
-        if (crater) {
-            crater->Destroy();
-        }
-    }
-    craters.clear();
+    craters.Clear();
+    handPrints.Clear();
 }
 
 }  // namespace Orvessa::Keepwright::Skills

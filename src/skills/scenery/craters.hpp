@@ -7,6 +7,8 @@ namespace Orvessa::Keepwright::Skills {
 
 /// It fades in its last third. Only the newest 30 are kept.
 void Crater(Vec3 at, float diameter, float life);
+/// The print of a giant hand, whose fingers point that way. Only the newest 4 are kept.
+void HandPrint(Vec3 at, float size, Vec3 fingers, float life);
 void ClearGroundMarks();
 
 }  // namespace Orvessa::Keepwright::Skills

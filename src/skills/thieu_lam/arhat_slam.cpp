@@ -1,0 +1,129 @@
+// A golden arhat leaps out of the air and lands on the target.
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "effects/weight/cine_punch.hpp"
+#include "effects/weight/hit_stop.hpp"
+#include "engine/scene/time.hpp"
+#include "services/audio/ambient_sound.hpp"
+#include "services/audio/music_duck.hpp"
+#include "skills/scenery/craters.hpp"
+#include "skills/thieu_lam/avatar.hpp"
+#include "skills/thieu_lam/cells.hpp"
+#include "skills/thieu_lam/effects.hpp"
+#include "skills/thieu_lam/golden_kit.hpp"
+#include "world3d/post/post.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+namespace {
+
+/// In metres.
+constexpr NumberOption ArhatSize{"-zarntlslamsize", 4.2f};
+/// How fast its clip runs.
+constexpr NumberOption Speed{"-zarntlslamspd", 1.15f};
+/// How far the camera draws back.
+constexpr NumberOption Zoom{"-zarntlslamzoom", 0.3f};
+constexpr NumberOption CraterSeconds{"-zarntlcraterlife", 20};
+
+/// When it lands, in the time of its clip.
+constexpr float kLands = 1.7f;
+
+struct ArhatSlam {
+    Avatar arhat{};
+    Vec3 landing{0};
+    Vec3 root{0};
+    Quat facing{};
+
+    bool operator()(Seq& fx) {
+        if (fx.First()) {
+            Begin(fx);
+        }
+        if (!arhat) {
+            return false;
+        }
+        fx.BiasAt(landing);
+        const float speed = ClipSpeed();
+        const float time = speed * fx.t;
+        arhat.Place(root, Size(), facing);
+        arhat.Sample(time);
+        Light(fx.t, time);
+        if (fx.Once(kLands / speed)) {
+            Land(fx);
+        }
+        return time < kLands + 1.5f;
+    }
+
+private:
+    static float Size() { return ArhatSize() * TlK(); }
+    /// One that stands still or runs backwards would never end.
+    static float ClipSpeed() { return Speed() > 0 ? Speed() : Speed.usual; }
+
+    void Begin(Seq& fx) {
+        landing = WithinReach(fx.aim);
+        PunchIn punch{.focus = fx.aim.cast.to2, .zoom = -Zoom(), .hold = 1.6f};
+        punch.flash = {1, 0.85f, 0.5f};
+        if (const Handle<Node> hero = HeroT(fx.aim.cast.hero)) {
+            punch.hero = hero->Position();
+        }
+        ZARN_CinePunch::Punch(punch);
+        fx.Sound("sl_hanglong", {.priority = ZarnPrio::PlayerAction});
+        Log::Info("[TLWOW] arhat SLAM v3 (co xuong) frame {}", Time::FrameCount());
+        arhat = Avatar::Make(fx, "TL_ARHAT_SLAM");
+        if (arhat) {
+            SetOut(fx.aim);
+        }
+    }
+
+    static Vec3 WithinReach(const Aim& aim) {
+        constexpr float kFarthest = 4.5f;
+        const bool isFar = Distance(aim.from, aim.g) > kFarthest;
+        return Gd(isFar ? aim.from + aim.dir * kFarthest : aim.g, 0);
+    }
+
+    /// Stands it where its leap ends with the hips over the target.
+    void SetOut(const Aim& aim) {
+        constexpr float kTooNear = 0.2f;
+        const Vec3 start = Gd(arhat.HipsAt(0), 0);
+        const Vec3 end = Gd(arhat.HipsAt(kLands), 0);
+        const bool isOnTop = Distance(aim.from, aim.g) < kTooNear;
+        const Vec3 way = isOnTop ? -Flat(ZARN_World3D::TowardCam()) : aim.dir;
+        facing = LookRotation(way) * glm::inverse(LookRotation(Flat(end - start)));
+        const float scale = Size() / arhat.Height();
+        root = landing - facing * end * scale;
+        Log::Info("[TLWOW] slam v3: quang bay {} m, cao {} m",
+                  Format::Number(Distance(start, end) * scale, "0.00"), Size());
+    }
+
+    void Light(float age, float time) const {
+        const float glowBefore = 0.35f + 0.6f * Clamp01((time - 1.1f) / 0.6f);
+        const float glowAfter = 0.35f + 2.2f * Clamp01(1 - (time - kLands) / 0.4f);
+        arhat.Look({.fade = Clamp01(age / 0.2f) * Clamp01(1 - 2 * (time - kLands - 0.9f)),
+                    .glow = time < kLands ? glowBefore : glowAfter,
+                    .dissolved = Clamp01((time - kLands - 0.6f) / 0.8f)});
+    }
+
+    void Land(Seq& fx) const {
+        ZARN_MusicDuck::Duck(1.6f, 0.3f);
+        ZARN_HitStop::Do(0.1f);
+        fx.Kick(-kUp, 16, 0.45f);
+        ZARN_Post::Flash({1, 0.88f, 0.6f}, 0.18f);
+        fx.Impact(KIM, SIGNATURE, landing, 1.4f, "TLWSLAM3");
+        Crater(landing, 0.75f * Size(), CraterSeconds());
+        GroundFlash(fx, landing, 0.5f, {0.5f, 1.4f});
+        fx.Bill(TD_STAR, {.at = landing + kUp * 0.6f,
+                          .life = 0.3f,
+                          .size = {0.4f, 0.9f},
+                          .color = {1, 0.92f, 0.7f},
+                          .fin = 0.03f});
+        BlowDust(fx, {.middle = landing, .life = {1.4f, 2.2f}, .size = {0.35f, 1.1f}});
+        AmbientSound::OneShot("elem_tho_01", 0.8f);
+    }
+};
+
+}  // namespace
+
+EffectStep TlwArhatSlam3() {
+    return ArhatSlam{};
+}
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,52 @@
+#include "skills/thieu_lam/avatar.hpp"
+
+#include "engine/render/renderer.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+namespace {
+
+float HeightOf(Handle<Node> figure) {
+    constexpr float kLeast = 0.01f;
+    float low = std::numeric_limits<float>::max();
+    float high = std::numeric_limits<float>::lowest();
+    for (const Handle<Renderer>& part : figure->GetAllInTree<Renderer>(Inactive::Include)) {
+        low = std::min(low, part->WorldBounds().Min().y);
+        high = std::max(high, part->WorldBounds().Max().y);
+    }
+    return std::max(high - low, kLeast);
+}
+
+}  // namespace
+
+Avatar Avatar::Make(Seq& fx, const std::string& name) {
+    Avatar avatar;
+    avatar.figure_ = MakeSk(fx, name);
+    if (avatar) {
+        avatar.Sample(0);
+        avatar.h = HeightOf(avatar.figure_.GetNode());
+        avatar.figure_.Set("_GlowCol", {1.5f, 1.05f, 0.45f});
+        avatar.figure_.Set("_Rim", {1, 0.82f, 0.42f, 0.9f});
+        avatar.Look({});
+    }
+    return avatar;
+}
+
+void Avatar::Place(Vec3 feet, float size, const Quat& rotation) const {
+    figure_.GetNode()->SetLocalPose(feet, rotation, Vec3(size / h));
+}
+
+void Avatar::Look(const Shine& shine) const {
+    figure_.Fade(shine.fade);
+    figure_.Set("_Glow", shine.glow);
+    figure_.Set("_Dis", shine.dissolved);
+}
+
+Vec3 Avatar::HipsAt(float seconds) {
+    const Handle<Node> root = figure_.GetNode();
+    root->SetLocalPose(Vec3(0), Quat(), Vec3(1));
+    Sample(seconds);
+    const Handle<Node> hips = root->FindDeep("Hips");
+    return hips ? hips->Position() : kForward * seconds;
+}
+
+}  // namespace Orvessa::Keepwright::Skills

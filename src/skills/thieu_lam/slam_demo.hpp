@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Orvessa::Keepwright::Skills {
+
+/// With "-zarntlslamdemo N", an arhat comes down every N seconds of a battle.
+void InstallSlamDemo();
+
+}  // namespace Orvessa::Keepwright::Skills
