@@ -1,0 +1,101 @@
+// The player's commands in the server's war: its land, its villages and its prices.
+#include <gtest/gtest.h>
+
+#include "realtime/war/command/command.hpp"
+#include "realtime/war/command/troop_shop.hpp"
+#include "server/war/land.hpp"
+#include "server/war/musters.hpp"
+#include "server/war/overview.hpp"
+#include "server/war/simulation/orders.hpp"
+#include "tests/support/server/test_server.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Server::Kharu::War;
+
+constexpr int kPlayer = 0;
+
+/// Real villages, of which none defends itself.
+std::unique_ptr<War> OpenWar(std::shared_ptr<const Server::WarLand>& land) {
+    constexpr int kHallLevel = 5;
+    Server::Kharu::Setup setup;
+    Testing::TestServer server;
+    server.Do([&](Server::Realm& realm) {
+        land = Server::WarLandOf(realm);
+        setup = Server::BotWar(realm, Server::WarRulesOf(realm), kHallLevel, 1);
+    });
+    setup.rules.preparationSeconds = 0;
+    setup.rules.strength.defences = 0;
+    setup.rules.cart.firstSeconds = 1e6;
+    for (Server::Kharu::Muster& muster : setup.musters) {
+        muster.trained.clear();
+        muster.garrison.clear();
+    }
+    return std::make_unique<War>(land->map, std::move(setup), 1);
+}
+
+class ServedWar : public testing::Test {
+protected:
+    void Hear() {
+        overview.Update(*war);
+        squads.KvReadMini(overview.SquadsFor(*war, kPlayer));
+        armies.KvArmySync(squads, static_cast<float>(war->seconds));
+    }
+    void Send(const std::vector<WarMarch>& marches) {
+        for (const WarMarch& march : marches) {
+            const WarMarch heard = WarMarch::Unpack(march.Pack().value());
+            EXPECT_TRUE(Order(*war, kPlayer, heard.sid, heard.to));
+        }
+    }
+    void Play(double seconds) {
+        for (const double end = war->seconds + seconds; war->seconds < end;) {
+            for (Server::Kharu::Lord& lord : war->lords) {
+                lord.isBot = false;
+            }
+            Advance(*war);
+        }
+    }
+
+    std::shared_ptr<const Server::WarLand> land;
+    std::unique_ptr<War> war = OpenWar(land);
+    Server::WarOverview overview;
+    WarSquads squads;
+    WarArmies armies;
+    WarOrders orders;
+};
+
+TEST_F(ServedWar, ABoughtArmyCrossesTheRiverToAnEnemyVillage) {
+    Hear();
+    for (const int kind : {0, 1, 3}) {
+        ASSERT_TRUE(KvBuyUnit(squads, kind).made);
+        ASSERT_TRUE(Buy(*war, kPlayer, kind));
+    }
+    const int gold = squads.kvGold;
+    Hear();
+    EXPECT_EQ(squads.kvGold, gold) << "both ends know the prices";
+    EXPECT_EQ(squads.KvAlive(), 18);
+
+    const MpPoint gate = war->villages.all.back().gate;
+    const std::map<int, BfB> noStructures;
+    const WarField field{
+        .map = &land->map, .size = {land->map.SizeX, land->map.SizeZ}, .structures = noStructures};
+    armies.SelectAll(true);
+    const WarCommanded march = KvCommand(gate, false, field, armies, squads, orders);
+    ASSERT_EQ(march.marches.size(), 3);
+    Send(march.marches);
+
+    constexpr double kStep = 0.5;  // seconds
+    while (!orders.kvOrd.empty() && war->seconds < 400) {
+        Play(kStep);
+        Hear();
+        Send(orders.KvSelTick(squads, kStep));
+    }
+    ASSERT_EQ(squads.kvSqMine.size(), 3);
+    for (const WarOwnSquad& squad : squads.kvSqMine) {
+        EXPECT_LT(Distance(squad.at, gate), 20) << squad.at.x << "," << squad.at.z;
+    }
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
