@@ -17,18 +17,15 @@ constexpr Color kNextLevel{1, 0.85f, 0.4f, 1};
 constexpr Color kCharmEdge{0.8f, 0.3f, 0.2f, 1};
 constexpr Color kNoCharmEdge{0.3f, 0.25f, 0.2f, 1};
 
-constexpr struct {
-    int from;
-    Color color;
-} kRateColors[] = {
-    {60, {0.6f, 0.95f, 0.5f, 1}}, {30, {1, 0.85f, 0.35f, 1}}, {0, {1, 0.5f, 0.4f, 1}}};
+constexpr Color kLikely{0.6f, 0.95f, 0.5f, 1};
+constexpr Color kUncertain{1, 0.85f, 0.35f, 1};
+constexpr Color kUnlikely{1, 0.5f, 0.4f, 1};
 
 Color ColorOf(int rate) {
-    const auto* row = kRateColors;
-    while (rate < row->from) {
-        ++row;
+    if (rate >= 60) {
+        return kLikely;
     }
-    return row->color;
+    return rate >= 30 ? kUncertain : kUnlikely;
 }
 
 void AddStoneSlot(Handle<Node> root, int slot) {
@@ -79,7 +76,7 @@ std::string BonusText(const ZarnItem& item) {
     const std::string own =
         fmt::format("Công / Máu gốc: +{}% (hiện +{}%)", ForgeEntry(added, item.plus),
                     ForgeEntry(added, item.plus - 1));
-    const int hero = kHeroPercentByPlus.at(item.plus);
+    const int hero = ForgeEntry(kHeroPercentByPlus, item.plus);
     if (item.slot == Items::kWeaponSlot) {
         return fmt::format("{}  ·  công TƯỚNG +{}%", own, hero);
     }

@@ -24,7 +24,7 @@ int CountOf(const std::vector<ZarnForgeRow>& rows, int level) {
 
 }  // namespace
 
-int ForgeEntry(const std::vector<int>& list, int index) {
+int ForgeEntry(std::span<const int> list, int index) {
     return InRange(index, list) ? list[index] : 0;
 }
 
@@ -34,6 +34,11 @@ const ZarnItem* ForgeStaging::Find(std::int64_t id) const {
     }
     const auto item = std::ranges::find(owned->items, id, &ZarnItem::id);
     return item == owned->items.end() ? nullptr : &*item;
+}
+
+const ZarnItem* ForgeStaging::Selected() const {
+    const ZarnItem* item = Find(sel);
+    return item != nullptr && IsGear(*item) ? item : nullptr;
 }
 
 int ForgeStaging::Have(int level) const {

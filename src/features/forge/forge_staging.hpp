@@ -4,6 +4,7 @@
 #include <array>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -13,8 +14,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// The entry of one of the server's lists, or 0 where the list is too short.
-int ForgeEntry(const std::vector<int>& list, int index);
+/// The entry of a list by level, or 0 where the list has none.
+int ForgeEntry(std::span<const int> list, int index);
 
 /// How an enhancement will go, in percent.
 struct EnhanceOdds {
@@ -52,7 +53,8 @@ public:
     // ---- What the player owns
 
     const ZarnItem* Find(std::int64_t id) const;
-    const ZarnItem* Selected() const { return Find(sel); }
+    /// The gear in the forge. The forge may have been opened on something else, which it ignores.
+    const ZarnItem* Selected() const;
     int Have(int level) const;
     int HaveTay(int tier) const;
     /// The items that the forge can use in this mode, in the order of its bag.

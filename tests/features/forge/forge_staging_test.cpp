@@ -66,6 +66,11 @@ protected:
     ForgeStaging forge;
 };
 
+TEST_F(ForgeStagingTest, WhatIsNoGearDoesNotCountAsTheItemInTheForge) {
+    forge.sel = 99;
+    EXPECT_EQ(PutStone(1), "Bỏ trang bị vào lò trước.");
+}
+
 TEST_F(ForgeStagingTest, OneTapAddsAsManyStonesAsTheFullRateNeeds) {
     EXPECT_EQ(PutStone(2), "Bỏ trang bị vào lò trước.");
     forge.Put(*forge.Find(kSword), -1);
