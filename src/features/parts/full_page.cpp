@@ -16,6 +16,7 @@ Handle<Image> Fill(Handle<Node> parent, std::string name, const Edges& edges, Co
 
 void Discard(Handle<Canvas>& canvas) {
     if (canvas) {
+        canvas->StopAllSteps();  // else they would still run in this frame
         canvas->GetNode()->SetActive(false);
         canvas->GetNode()->Destroy();
     }

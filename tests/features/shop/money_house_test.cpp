@@ -39,5 +39,18 @@ TEST_F(MoneyHouse, ChangesMoneyAndAsksBeforeThePremiumCurrencyGoes) {
     EXPECT_EQ(Purse().gold, before.gold - 110 + 1000);
 }
 
+TEST_F(MoneyHouse, StaysClosedWhenTheAnswerComesAsItCloses) {
+    Enter({"trader"});
+    ZARN_TienTrang::Open();
+    Await([] { return ZARN_TienTrang::channel.state.has_value(); });
+    ZARN_TienTrang::lock.Take();
+    ZARN_TienTrang::Change([](ExchangeAmounts&) {});
+    RunFrames();
+    ZARN_TienTrang::lock.Answered();
+    ZARN_TienTrang::Close();
+    RunFrames();
+    EXPECT_FALSE(ZARN_TienTrang::IsOpen());
+}
+
 }  // namespace
 }  // namespace Orvessa::Keepwright
