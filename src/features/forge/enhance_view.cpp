@@ -5,6 +5,7 @@
 #include "features/forge/forge_views.hpp"
 #include "features/forge/odds_card.hpp"
 #include "features/parts/full_page.hpp"
+#include "features/parts/grouped.hpp"
 #include "screens/hero/items/item_icons.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
@@ -105,7 +106,6 @@ std::string RateText(const EnhanceOdds& odds) {
 void AddOdds(Handle<Node> root, const ZarnItem& item) {
     const ForgeStaging& forge = ZARN_Forge::staging;
     const EnhanceOdds odds = forge.Rate(item);
-    const auto grouped = [](std::int64_t number) { return Format::Number(number, "N0"); };
     AddLine(root, "IL", fmt::format("+{}  →  +{}", item.plus, item.plus + 1), 40, kNextLevel,
             {1420, 196, 1880, 250})
         ->SetBold(true);
@@ -115,11 +115,11 @@ void AddOdds(Handle<Node> root, const ZarnItem& item) {
     bonus->SetAutoSize(12, 20);
     AddLine(root, "IM",
             fmt::format("Tinh Thiết từ cấp {}  ·  phí {} Bạc", forge.MinStone(item),
-                        grouped(ForgeEntry(forge.st->fee, item.plus))),
+                        Grouped(ForgeEntry(forge.st->fee, item.plus))),
             20, DIM, {1420, 290, 1880, 320});
     AddLine(root, "IPt",
-            fmt::format("Điểm: {} / {}", grouped(forge.Pts()),
-                        grouped(ForgeEntry(forge.st->needPts, item.plus))),
+            fmt::format("Điểm: {} / {}", Grouped(forge.Pts()),
+                        Grouped(ForgeEntry(forge.st->needPts, item.plus))),
             20, DIM, {1420, 324, 1880, 354});
     AddRate(root, {.name = "IRate",
                    .percent = odds.rate,

@@ -1,9 +1,9 @@
 #include "features/forge/forge_views.hpp"
 
-#include "core/format.hpp"
 #include "features/forge/forge.hpp"
 #include "features/forge/forge_icons.hpp"
 #include "features/parts/full_page.hpp"
+#include "features/parts/grouped.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
@@ -50,9 +50,8 @@ void BuildScreen(Handle<Node> canvas) {
                                  .title = Title(forge),
                                  .close = ZARN_Forge::Close});
     AddModeButtons(root, forge);
-    Kit::Txt(root, "Silver",
-             "Bạc: " + (forge.st ? Format::Number(forge.st->silver, "N0") : std::string("…")), 22,
-             INK, Left, {432, 34, 680, 70});
+    Kit::Txt(root, "Silver", "Bạc: " + (forge.st ? Grouped(forge.st->silver) : std::string("…")),
+             22, INK, Left, {432, 34, 680, 70});
     if (!forge.st) {
         Kit::Txt(root, "Wait", "Đang mở lò…", 32, INK, Center, {0, 480, 1920, 540});
         return;

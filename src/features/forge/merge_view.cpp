@@ -1,10 +1,10 @@
 // The forge while it merges four stones into one of the next level.
-#include "core/format.hpp"
 #include "features/forge/forge_icons.hpp"
 #include "features/forge/forge_slots.hpp"
 #include "features/forge/forge_views.hpp"
 #include "features/forge/odds_card.hpp"
 #include "features/parts/full_page.hpp"
+#include "features/parts/grouped.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {
@@ -69,7 +69,7 @@ void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
         ->SetBold(true);
     AddLine(root, "MH",
             fmt::format("Đang có {} viên {} {}\nMỗi lần: 4 viên · {} Bạc", owned, unit, level,
-                        Format::Number(fee, "N0")),
+                        Grouped(fee)),
             21, INK, {1420, 190, 1880, 260});
     AddRate(root,
             {.name = "MRate",

@@ -1,10 +1,10 @@
 // The forge while it draws one line of an item anew.
-#include "core/format.hpp"
 #include "features/forge/forge_icons.hpp"
 #include "features/forge/forge_slots.hpp"
 #include "features/forge/forge_views.hpp"
 #include "features/forge/odds_card.hpp"
 #include "features/parts/full_page.hpp"
+#include "features/parts/grouped.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {
@@ -47,7 +47,7 @@ void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
     const int tier = forge.tayTier;
     AddLine(root, "IFee",
             fmt::format("Đá bậc {}  ·  phí {} Bạc", tier,
-                        Format::Number(ForgeEntry(forge.st->tayFee, tier - 1), "N0")),
+                        Grouped(ForgeEntry(forge.st->tayFee, tier - 1))),
             22, INK, {1420, 236, 1880, 270});
     AddRate(root, {.name = "IRate",
                    .percent = ForgeEntry(forge.st->tayRate, tier - 1),

@@ -1,7 +1,7 @@
 #include "features/shop/money_page.hpp"
 
-#include "core/format.hpp"
 #include "features/parts/full_page.hpp"
+#include "features/parts/grouped.hpp"
 #include "features/shop/money_house.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 
@@ -16,10 +16,6 @@ using enum TextAlign;
 constexpr Color DIM{0.78f, 0.72f, 0.6f, 1};
 constexpr Color CARD{0.06f, 0.045f, 0.04f, 0.86f};
 constexpr Color kPreview{1, 0.9f, 0.55f, 1};
-
-std::string Grouped(std::int64_t number) {
-    return Format::Number(number, "N0");
-}
 
 std::string RateText(const ZarnExchangeState& state, int card) {
     switch (card) {

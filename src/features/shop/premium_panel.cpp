@@ -1,6 +1,6 @@
 #include "features/shop/premium_panel.hpp"
 
-#include "core/format.hpp"
+#include "features/parts/grouped.hpp"
 #include "features/shop/closed_test_notice.hpp"
 #include "features/shop/gift_codes.hpp"
 #include "features/shop/good_icons.hpp"
@@ -28,10 +28,6 @@ constexpr int kMostGoods = 9;  ///< above the gift codes
 
 void Fill(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
     Kit::Box(parent, std::move(name), "zarn_white", edges, color);
-}
-
-std::string Grouped(std::int64_t number) {
-    return Format::Number(number, "N0");
 }
 
 void AddHeader(Handle<Node> root) {

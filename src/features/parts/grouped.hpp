@@ -1,0 +1,12 @@
+#pragma once
+
+#include "core/format.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// With the thousands grouped: "12,500".
+inline std::string Grouped(std::int64_t number) {
+    return Format::Number(number, "N0");
+}
+
+}  // namespace Orvessa::Keepwright
