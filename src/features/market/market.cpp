@@ -209,20 +209,11 @@ void ZARN_Market::Rebuild() {
 
 void ZARN_Market::Draw() {
     stale_ = false;
-    ClearScreen();
+    search.Rescue(canvas);
+    KeptField::ClearAround(canvas);
     const Handle<Node> old = std::exchange(root_, DrawMarket(canvas, tab));
     if (old && std::exchange(drawn_, tab) == tab) {
         KeepBagScroll(old, root_);
-    }
-}
-
-void ZARN_Market::ClearScreen() {
-    search.Rescue(canvas);
-    for (const Handle<Node>& child : canvas->GetNode()->Children()) {
-        if (!child->Name().starts_with("~Keep")) {
-            child->SetActive(false);  // it is only freed after this frame has been drawn
-            child->Destroy();
-        }
     }
 }
 

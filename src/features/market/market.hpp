@@ -54,7 +54,6 @@ private:
     void Update() override;
 
     void Draw();
-    void ClearScreen();
     /// Asks for what the open tab shows, and puts the next request off.
     void Poll();
 

@@ -1,23 +1,43 @@
 #include "features/parts/kept_field.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
 
-void KeptField::Build(Handle<Node> root) {
-    constexpr Color kGround{0.05f, 0.04f, 0.03f, 1};
-    const Handle<Image> box = AddWidget<Image>(root, look_.name, {}, kGround);
-    const Handle<Node> area = AddRect(box->GetNode(), "Area", Placement::Inset(14, 4))->GetNode();
-    field_ = box->GetNode()->Add<InputField>();
-    field_->Attach({.viewport = area,
-                    .text = Kit::Text(area, "Tx", "", 24, Palette::INK, TextAlign::Left, {}),
-                    .placeholder = Kit::Text(area, "Ph", look_.placeholder, 22, Palette::DIM,
-                                             TextAlign::Left, {})});
-    field_->SetCharacterLimit(look_.limit);
-    field_->editEnded.Connect([this](const std::string& text) { entered.Raise(text); });
+constexpr Color kWell{0.05f, 0.04f, 0.03f, 1};
+constexpr Color CARET{1, 0.86f, 0.45f, 1};
+
+}  // namespace
+
+Handle<InputField> KeptField::Make(Handle<Node> parent, const Look& look) {
+    const auto box = AddWidget<Image>(parent, look.name, {}, kWell);
+    ZARN_NoTheme::Mark(box);
+    const Handle<Node> area = AddRect(box, "Area", Placement::Inset(look.margin.x, look.margin.y));
+    const auto field = box->GetNode()->Add<InputField>();
+    field->Attach({.viewport = area,
+                   .text = Kit::Text(area, "Tx", "", 24, Palette::INK, TextAlign::Left, {}),
+                   .placeholder = Kit::Text(area, "Ph", look.placeholder, 22, Palette::DIM,
+                                            TextAlign::Left, {})});
+    field->SetCharacterLimit(look.limit);
+    field->SetCursorLook({.caret = CARET,
+                          .caretWidth = 3,
+                          .blinksPerSecond = 0.85f,
+                          .selection = CARET.WithAlpha(0.35f)});
+    return field;
+}
+
+void KeptField::ClearAround(Handle<Node> page) {
+    for (const Handle<Node>& child : page->Children()) {
+        if (!child->Name().starts_with("~Keep")) {
+            child->SetActive(false);  // it is only freed after this frame has been drawn
+            child->Destroy();
+        }
+    }
 }
 
 void KeptField::Place(Handle<Node> root, const Edges& edges) {
     if (!field_) {
-        Build(root);
+        field_ = Make(root, look_);
+        field_->editEnded.Connect([this](const std::string& text) { entered.Raise(text); });
     }
     const Handle<Node> node = field_->GetNode();
     node->SetParent(root);

@@ -140,11 +140,7 @@ void ZARN_BaoCac::Rebuild() {
     }
     const Handle<Node> canvas = panelCanvas->GetNode();
     codeField.Rescue(canvas);
-    for (const Handle<Node>& child : canvas->Children()) {
-        if (!child->Name().starts_with("~Keep")) {
-            child->DestroyNow();
-        }
-    }
+    KeptField::ClearAround(canvas);
     codeField.Place(PremiumPanel::Build(canvas, wantTopup), PremiumPanel::kCodeField);
 }
 

@@ -3,7 +3,7 @@
 #include "core/log.hpp"
 #include "core/numbers.hpp"
 #include "engine/text/rich_text.hpp"
-#include "features/social/name_input.hpp"
+#include "features/parts/kept_field.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"
@@ -42,7 +42,9 @@ void FriendsPanel::OnCreated() {
     Kit::Veil(GetNode(), "BG", BG);
     root_ = AddRect(GetNode(), "R", Centered(kReferenceSize));
     nameBorder = Kit::Box(root_, "~KeepBorder", "zarn_white", kNameField.Inset(-3, -3));
-    nameField = AddNameInput(root_, "Tên nhân vật");
+    nameField = KeptField::Make(
+        root_,
+        {.name = "~KeepName", .placeholder = "Tên nhân vật", .limit = 16, .margin = {12, 6}});
     nameField->GetRect()->Place(kNameField);
     nameField->submitted.Connect(this, [this](const std::string&) { Submit(); });
 }
@@ -52,20 +54,11 @@ void FriendsPanel::Update() {
 }
 
 void FriendsPanel::Build() {
-    ClearOld();
+    KeptField::ClearAround(root_);
     BuildHeader();
     BuildList();
     nameBorder->GetNode()->SetAsLastSibling();
     nameField->GetNode()->SetAsLastSibling();
-}
-
-void FriendsPanel::ClearOld() {
-    for (const Handle<Node>& child : root_->Children()) {
-        if (!child->Name().starts_with("~Keep")) {
-            child->SetActive(false);
-            child->Destroy();
-        }
-    }
 }
 
 void FriendsPanel::BuildHeader() {

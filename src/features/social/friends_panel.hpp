@@ -24,7 +24,6 @@ private:
 
     void OnCreated() override;
     void Update() override;
-    void ClearOld();
     void BuildHeader();
     void BuildList();
     void Row(Handle<Node> content, int index, const Friend& shown);

@@ -1,7 +1,9 @@
 #include "realtime/party/party_panel.hpp"
 
 #include "core/clock.hpp"
+#include "core/strings.hpp"
 #include "engine/text/rich_text.hpp"
+#include "engine/ui/outline.hpp"
 #include "features/social/friends.hpp"
 #include "realtime/party/party.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
@@ -17,6 +19,11 @@ using namespace HeroParts;
 constexpr Color kCard{0.1f, 0.08f, 0.06f, 0.97f};
 constexpr Color kSearching{0.5f, 0.95f, 0.55f, 1.0f};
 constexpr Color kInvitationCard{0.25f, 0.18f, 0.06f, 0.9f};
+
+// The box for a name.
+constexpr Color kResting{0.05f, 0.04f, 0.03f, 1.0f};
+constexpr Color kFocused{0.13f, 0.1f, 0.06f, 1.0f};
+constexpr Color kRim{1.0f, 0.86f, 0.45f, 0.35f};
 
 Action Ask(PartyRequest::Operation operation) {
     return [operation] { SendRequest(RequestsID::PARTY, operation); };
@@ -44,11 +51,7 @@ void PartyPanel::Rebuild(ZARN_MpParty& party) {
         return;
     }
     nameField.Rescue(panel);
-    for (const Handle<Node>& child : panel->Children()) {
-        if (!child->Name().starts_with("~Keep")) {
-            child->Destroy();
-        }
-    }
+    KeptField::ClearAround(panel);
     Kit::Veil(panel, "Dim", kBlack.WithAlpha(0.66f));
     nameRoot = Kit::Root(panel)->GetNode();
     ZARN_NoTheme::Mark(nameRoot);
@@ -68,9 +71,17 @@ void PartyPanel::Rebuild(ZARN_MpParty& party) {
 }
 
 void PartyPanel::Tick(const PartyLobby& lobby) {
-    nameField.ShowFocus();
+    ShowNameFocus();
     if (search_) {
         search_->SetText(lobby.DescribeSearch(Clock::Seconds()));
+    }
+}
+
+void PartyPanel::ShowNameFocus() const {
+    if (const Handle<Node> box = nameField.Box()) {
+        const bool isFocused = nameField.IsFocused();
+        box->Get<Image>()->color = isFocused ? kFocused : kResting;
+        box->Get<Outline>()->color = kRim.WithAlpha(isFocused ? 1.0f : kRim.a);
     }
 }
 
@@ -105,9 +116,12 @@ void PartyPanel::AddMembers(const PartyLobby& lobby) const {
 void PartyPanel::AddInviting() {
     AddText(nameRoot, "InvT", "Mời bạn (gõ đúng tên trong game):", {1000, 312, 1520, 350});
     nameField.Place(nameRoot, {1000, 360, 1330, 420});
+    if (!nameField.Box()->Get<Outline>()) {
+        nameField.Box()->Add<Outline>(kRim, Vec2(2, -2));
+    }
     AddButton(nameRoot, "Inv", "MỜI", {1345, 360, 1520, 420}, {.size = 22, .primary = false},
               [this] {
-                  if (const std::string name = nameField.Name(); !name.empty()) {
+                  if (const std::string name(Strings::Trim(nameField.Text())); !name.empty()) {
                       SendRequest(RequestsID::PARTY, PartyRequest::INVITE_NAME, name);
                   }
               });

@@ -1,7 +1,7 @@
 // The panel of the 3v3 lobby: the party, the invitations and the search.
 #pragma once
 
-#include "realtime/party/name_field.hpp"
+#include "features/parts/kept_field.hpp"
 #include "realtime/party/party_lobby.hpp"
 
 namespace Orvessa::Keepwright {
@@ -19,6 +19,8 @@ public:
     void Tick(const PartyLobby& lobby);
 
 private:
+    /// Lights the box for a name up while it has the focus.
+    void ShowNameFocus() const;
     void AddHeader(const PartyLobby& lobby) const;
     void AddMembers(const PartyLobby& lobby) const;
     void AddInviting();
@@ -29,7 +31,8 @@ private:
     Handle<Node> panel;
     Handle<Node> nameRoot;  ///< holds all that a rebuild replaces
     Handle<Label> search_;
-    PartyNameField nameField;
+    KeptField nameField{
+        {.name = "~KeepName", .placeholder = "Tên người chơi", .limit = 16, .margin = {10, 4}}};
 };
 
 }  // namespace Orvessa::Keepwright
