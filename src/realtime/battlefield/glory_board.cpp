@@ -97,6 +97,8 @@ void MpGloryBoard::ShowEnd(bool isOver) {
         bfGloryEnd->catchesPointer = false;
         endText_ = Kit::Text(bfGloryEnd, "t", "", 25, kWhite, TextAlign::TopLeft,
                              Placement::Inset(16, 10), Kit::kBold);
+        endText_->SetWrap(false);
+        endText_->SetAutoSize(16, 25);
         endText_->GetNode()->Add<Untranslated>();  // it holds players' names
     }
     endText_->SetText(glory_.Board(lab.link.myEnt, Heroes()));

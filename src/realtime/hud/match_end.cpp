@@ -17,6 +17,7 @@ constexpr Color kVictory{1.0f, 0.85f, 0.35f, 1.0f};
 // Of the big text: over the own hero, or under the result's picture.
 constexpr Vec2 kUsualPlace{0, 105};
 constexpr Vec2 kUnderBanner{0, -55};
+constexpr Vec2 kTwoLinesUnderBanner{0, -95};
 
 struct Outcome {
     std::string_view word;
@@ -29,7 +30,7 @@ constexpr Outcome kOutcomes[] = {{"THUA TRẬN", kAlarm}, {"HÒA", kWhite}, {"TH
 void MpMatchEnd::ShowResult(const MpHud& hud, int result, std::string_view why) {
     const Outcome& outcome = kOutcomes[result + 1];
     ZARN_ResultBanner::Show(result);
-    hud.deadT->GetRect()->SetAnchoredPosition(kUnderBanner);
+    hud.deadT->GetRect()->SetAnchoredPosition(why.empty() ? kUnderBanner : kTwoLinesUnderBanner);
     hud.deadT->color = outcome.color;
     hud.deadT->SetText(ZARN_I18N::T(outcome.word) +
                        (why.empty() ? "" : fmt::format("\n<size=28>{}</size>", ZARN_I18N::T(why))));
