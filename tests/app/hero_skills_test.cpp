@@ -127,16 +127,17 @@ TEST_F(HeroSupport, HasAnAuraThatOutlastsTheOtherEffects) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Sects, HeroSkills3D,
-                         testing::Values("SECT_02_R1", "SECT_02_R2", "SECT_03_R1", "SECT_03_R2",
-                                         "SECT_04_R1", "SECT_04_R2", "SECT_05_R1", "SECT_05_R2",
-                                         "SECT_06_R1", "SECT_06_R2", "SECT_07_R1", "SECT_07_R2",
-                                         "SECT_08_R1", "SECT_08_R2", "SECT_09_R1", "SECT_09_R2",
-                                         "SECT_10_R1", "SECT_10_R2", "SECT_11_R1", "SECT_11_R2",
-                                         "SECT_12_R1", "SECT_12_R2"),
+                         testing::Values("SECT_01_R1", "SECT_01_R2", "SECT_02_R1", "SECT_02_R2",
+                                         "SECT_03_R1", "SECT_03_R2", "SECT_04_R1", "SECT_04_R2",
+                                         "SECT_05_R1", "SECT_05_R2", "SECT_06_R1", "SECT_06_R2",
+                                         "SECT_07_R1", "SECT_07_R2", "SECT_08_R1", "SECT_08_R2",
+                                         "SECT_09_R1", "SECT_09_R2", "SECT_10_R1", "SECT_10_R2",
+                                         "SECT_11_R1", "SECT_11_R2", "SECT_12_R1", "SECT_12_R2"),
                          [](const auto& route) { return std::string(route.param); });
 
 INSTANTIATE_TEST_SUITE_P(Sects, LaterHeroSkills3D,
-                         testing::Values("SECT_02_R1", "SECT_02_R2", "SECT_06_R2"),
+                         testing::Values("SECT_01_R1", "SECT_01_R2", "SECT_02_R1", "SECT_02_R2",
+                                         "SECT_06_R2"),
                          [](const auto& route) { return std::string(route.param); });
 
 class DodgingHero : public HeroControl {};

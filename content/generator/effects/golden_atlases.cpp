@@ -69,9 +69,12 @@ Shape StaffFan() {
     return fan.Fitted({4, 12, 96, 88});
 }
 
+/// Loose, and of all sizes.
 Shape Stones() {
-    const Shape stone = Area("M 42 18 L 52 10 L 62 18 L 58 29 L 46 28 Z");
-    return stone.Around(kMiddle, 5) + stone.Scaled(0.6f, kMiddle).Around({52, 48}, 4);
+    const Shape stone = Area("M 42 38 L 54 30 L 66 40 L 62 56 L 46 58 Z");
+    return stone.Moved({-16, 4}) + stone.Scaled(0.6f, {20, 16}) +
+           stone.Turned(70, kMiddle).Scaled(0.7f, {96, 90}) + stone.Scaled(0.45f, {90, 12}) +
+           stone.Turned(130, kMiddle).Scaled(0.4f, {18, 98});
 }
 
 /// Bright at its edge, as a bubble is.
@@ -125,14 +128,14 @@ SpriteRecipes GoldenAtlases() {
     return {
         Atlas("KC_ATLAS", {Glowing(Motif::Bell()), Glowing(Motif::Bell(), kPale), Glowing(Runes()),
                            Lit(Burst, kPale), Lit(Lights::Ring, kPale), Glowing(PrayerSign()),
-                           Lit(Column, kGilt), Glowing(Motif::Lotus()), Lit(Glow, kGilt)}),
+                           Lit(Column, kGilt), Glowing(Motif::Lotus()), Stain(Glow, kGilt)}),
         Atlas("TLD2_ATLAS", {Lit(Lights::Stroke, kGilt), Molten(Cracks), Glowing(Motif::Lotus()),
                              Glowing(DragonSeal()), Lit(Dome, kGilt), Lit(Column, kGilt),
-                             Lit(Lights::Star, kPale), Stain(Cracks, kSoot), Lit(Glow, kGilt)}),
+                             Lit(Lights::Star, kPale), Stain(Cracks, kSoot), Stain(Glow, kGilt)}),
         Atlas("TLC_ATLAS",
-              {Glowing(LionFace()), Lit(Lights::Ring, kGilt), Lit(Arc, kPale), Glowing(Runes()),
-               Lit(Lights::Star, kPale), Stain(Cracks, kSoot), kUnpainted,
-               Figure({{Stones(), kStone}}, /*bevel=*/4), Lit(Glow, kGilt)}),
+              {Figure({{LionFace(), Hex(0xb87020)}}), Lit(Lights::Ring, kGilt), Lit(Arc, kPale),
+               Glowing(Runes()), Lit(Lights::Star, kPale), Stain(Cracks, kSoot), kUnpainted,
+               Figure({{Stones(), kStone}}, /*bevel=*/4), Stain(Glow, kGilt)}),
         Atlas("TLC2_ATLAS",
               {Glowing(LongStaff()), Stain(Cracks, kSoot), Glowing(Motif::SevenStars()),
                Glowing(StaffFan()), Lit(Swirl, kGilt), Lit(Pull, kPale), Lit(Needle, kPale),
@@ -140,7 +143,7 @@ SpriteRecipes GoldenAtlases() {
         Atlas("TL21_ATLAS",
               {Lit(Lights::Stroke, kPale), Glowing(WheelSeal()), Glowing(PrayerBeads()),
                Glowing(Motif::Lotus()), Lit(Lights::Star, kPale), Stain(Cracks, kSoot),
-               Glowing(Runes()), Cloud(kDust), Lit(Glow, kGilt)}),
+               Glowing(Runes()), Cloud(kDust), Stain(Glow, kGilt)}),
         Atlas("TT3D_ATLAS", FallingStars()),
         {.path = "ZARN_BENCH/TL_HANDPRINT", .paint = HandPrint},
     };

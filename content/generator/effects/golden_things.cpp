@@ -4,6 +4,7 @@
 #include "content/generator/kit/mesh/glb_writer.hpp"
 #include "content/generator/kit/rig/figure.hpp"
 #include "content/generator/kit/rig/gear.hpp"
+#include "content/generator/kit/rig/headgear.hpp"
 #include "content/generator/kit/rig/moves.hpp"
 #include "content/generator/kit/rig/outfit.hpp"
 
@@ -16,6 +17,9 @@ constexpr Finish kGilt{Rgb(0xe8b040)};
 constexpr Finish kPaleGilt{Rgb(0xffe08c)};
 constexpr Finish kDeepGilt{Rgb(0xb87824)};
 constexpr Finish kShade{Rgb(0x6c3c14)};
+// The palm is so large that it catches more light than the others.
+constexpr Finish kPalm{Rgb(0xb8802c)};
+constexpr Finish kPalmLight{Rgb(0xd09c44)};
 constexpr Finish kGlass{Rgb(0x4c3c20)};
 
 Bytes OneMesh(std::string name, Mesh mesh) {
@@ -90,15 +94,16 @@ void AddMane(const Builder& on) {
 using namespace Models::Figures;
 
 Mesh Monk() {
-    return Dress({.cut = Cut::Vest,
-                  .coat = kDeepGilt,
-                  .trim = kPaleGilt,
-                  .sash = kPaleGilt,
-                  .trousers = kDeepGilt,
-                  .skin = kGilt,
-                  .look = Look::Fierce,
-                  .pieces = {{Beads, kShade, kPaleGilt}}},
-                 Detail::Hero);
+    return Dress(
+        {.cut = Cut::Vest,
+         .coat = kDeepGilt,
+         .trim = kPaleGilt,
+         .sash = kPaleGilt,
+         .trousers = kDeepGilt,
+         .skin = kGilt,
+         .look = Look::Fierce,
+         .pieces = {{Beads, kShade, kPaleGilt}, {Crown, kPaleGilt, kShade}, {Streamer, kPaleGilt}}},
+        Detail::Hero);
 }
 
 constexpr float kLands = 1.7f;  // the game counts on it
@@ -219,15 +224,15 @@ Bytes GiantHand() {
              .sides = 14,
              .bands = 8,
              .smooth = true,
-             .finish = kGilt});
+             .finish = kPalm});
     on.Blob({.at = {0.2f, -0.1f, 0.08f},
              .radii = {0.14f, 0.2f, 0.12f},
              .sides = 9,
              .smooth = true,
-             .finish = kPaleGilt});
+             .finish = kPalmLight});
     on.Sweep({.path = {{0, -0.62f, -0.02f}, {0, -0.45f, -0.01f}, {0, -0.2f, 0}},
               .radius = 0.2f,
-              .swell = {1.15f, 0.95f, 1.1f},
+              .swell = {0.3f, 0.95f, 1.1f},
               .sides = 14,
               .smooth = true,
               .capped = true,
@@ -239,12 +244,12 @@ Bytes GiantHand() {
                   .sides = 9,
                   .smooth = true,
                   .capped = true,
-                  .finish = kGilt});
+                  .finish = kPalm});
         on.Blob({.at = path.back(),
                  .radii = glm::vec3(0.76f * radius),
                  .sides = 9,
                  .smooth = true,
-                 .finish = kPaleGilt});
+                 .finish = kPalmLight});
     };
     constexpr float kReach[] = {0.72f, 0.86f, 0.92f, 0.84f};
     for (int i = 0; i < 4; ++i) {
@@ -252,15 +257,22 @@ Bytes GiantHand() {
         finger({{x, 0.26f, 0}, {1.12f * x, 0.55f, 0.03f}, {1.2f * x, kReach[i], 0.1f}}, 0.088f);
     }
     finger({{0.27f, -0.12f, 0.06f}, {0.44f, 0.1f, 0.1f}, {0.5f, 0.32f, 0.14f}}, 0.1f);
+    for (const float bracelet : {-0.42f, -0.34f}) {
+        on.Lathe({.at = {0, bracelet, -0.01f},
+                  .profile = {{0.2f, 0}, {0.25f, 0.03f}, {0.2f, 0.06f}},
+                  .sides = 16,
+                  .smooth = true,
+                  .finish = kPalmLight});
+    }
     // The wheel of the law in its palm.
     const Builder wheel = on.At({.at = {-0.03f, 0.04f, 0.135f}, .pitch = 90});
     wheel.Lathe({.profile = {{0.15f, 0}, {0.17f, 0.03f}, {0.13f, 0.03f}, {0.15f, 0}},
                  .sides = 18,
                  .open = true,
-                 .finish = kPaleGilt});
+                 .finish = kPalmLight});
     for (int spoke = 0; spoke < 4; ++spoke) {
         const Builder across = wheel.At({.yaw = 45.0f * spoke});
-        across.Bar({-0.14f, 0.025f, 0}, {0.14f, 0.025f, 0}, 0.025f, kPaleGilt);
+        across.Bar({-0.14f, 0.025f, 0}, {0.14f, 0.025f, 0}, 0.025f, kPalmLight);
     }
     return OneMesh("PALM", hand);
 }

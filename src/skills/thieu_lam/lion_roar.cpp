@@ -53,6 +53,8 @@ private:
     void Begin(Seq& fx) {
         Log::Info("[TLWOW] lion v2 frame {}", Time::FrameCount());
         lion = TlMA(fx, "TL_LION");
+        // It is near the viewer, and shines as it roars.
+        lion.Tint({0.82f, 0.7f, 0.5f});
         lion.Set("_Rim", {1, 0.8f, 0.4f, 0.8f});
         const Vec3 ahead =
             fx.aim.dir * 0.35f + Flat(ZARN_World3D::TowardCam()) * 0.75f + kUp * 0.25f;
