@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "core/numbers.hpp"
+#include "core/unicode.hpp"
 #include "data/market/currency.hpp"
 #include "features/market/parts/words.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
@@ -92,6 +93,19 @@ void CurToggle(Handle<Node> parent, const std::string& name, Vec2 at, std::strin
     };
     add("K", "KIM NGUYÊN BẢO", {0, 0, 220, 46}, "knb");
     add("B", "BẠC", {228, 0, 360, 46}, "bac");
+}
+
+void CurToggleS(Handle<Node> parent, const std::array<const char*, 2>& names, const Edges& first,
+                std::string_view currency, const SetCurrency& set) {
+    constexpr float kGap = 6;
+    const auto add = [&](const char* name, const std::string& label, const Edges& edges,
+                         const char* code) {
+        AddButton(parent, name, label, edges, {.size = 16, .primary = currency == code},
+                  [set, code] { set(code); });
+    };
+    add(names[0], "BẠC", first, "bac");
+    add(names[1], Unicode::ToUpper(MarketWords::Cur("knb")), first.Moved(first.Width() + kGap, 0),
+        "knb");
 }
 
 }  // namespace Orvessa::Keepwright

@@ -2,6 +2,7 @@
 // the tab that keeps it is drawn again.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -22,5 +23,9 @@ void PriceRowS(Handle<Node> parent, const std::string& name, Vec2 at, std::int64
 /// Premium currency or silver; 360 by 46.
 void CurToggle(Handle<Node> parent, const std::string& name, Vec2 at, std::string_view currency,
                const SetCurrency& set);
+/// The same in two small buttons, silver first. `names` and `first` are the buttons' names and the
+/// place of the first.
+void CurToggleS(Handle<Node> parent, const std::array<const char*, 2>& names, const Edges& first,
+                std::string_view currency, const SetCurrency& set);
 
 }  // namespace Orvessa::Keepwright

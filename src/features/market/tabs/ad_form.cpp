@@ -1,5 +1,4 @@
 // The form for an ad, and the items that the player watches for.
-#include "core/unicode.hpp"
 #include "features/market/market.hpp"
 #include "features/market/parts/deal_button.hpp"
 #include "features/market/parts/item_cells.hpp"
@@ -83,13 +82,10 @@ void AddTarget(Handle<Node> root) {
 }
 
 void AddPrice(Handle<Node> root) {
-    const auto addCurrency = [&](const char* name, const std::string& label, const Edges& edges,
-                                 const char* currency) {
-        AddChoice(root, name, label, edges, {.size = 16, .primary = Desk().rCur == currency},
-                  [currency] { Desk().rCur = currency; });
-    };
-    addCurrency("FCk", "BẠC", {1284, 466, 1380, 506}, "bac");
-    addCurrency("FCn", Unicode::ToUpper(Cur("knb")), {1386, 466, 1482, 506}, "knb");
+    CurToggleS(root, {"FCk", "FCn"}, {1284, 466, 1380, 506}, Desk().rCur, [](const char* currency) {
+        Desk().rCur = currency;
+        ZARN_Market::Rebuild();
+    });
     PriceRowS(root, "FP", {1276, 514}, Desk().rPrice, [](std::int64_t price) {
         Desk().rPrice = price;
         ZARN_Market::Rebuild();

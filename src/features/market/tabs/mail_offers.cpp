@@ -1,4 +1,3 @@
-#include "core/unicode.hpp"
 #include "data/market/currency.hpp"
 #include "features/market/market.hpp"
 #include "features/market/parts/deal_button.hpp"
@@ -91,16 +90,10 @@ void AddOfferForm(Handle<Node> root, const ZarnPmState& state) {
                 item.serial.empty() ? "" : fmt::format("  <size=70%>mã {}</size>", item.serial)),
             {690, 782, 1830, 818}, {.size = 22, .color = INK, .bold = true});
 
-    const auto addCurrency = [&](const char* name, const std::string& label, const Edges& edges,
-                                 const char* currency) {
-        AddButton(root, name, label, edges, {.size = 16, .primary = desk.ofCur == currency},
-                  [currency] {
-                      desk.ofCur = currency;
-                      ZARN_Market::Rebuild();
-                  });
-    };
-    addCurrency("NCb", "BẠC", {690, 826, 780, 868}, "bac");
-    addCurrency("NCk", Unicode::ToUpper(Cur("knb")), {786, 826, 876, 868}, "knb");
+    CurToggleS(root, {"NCb", "NCk"}, {690, 826, 780, 868}, desk.ofCur, [](const char* currency) {
+        desk.ofCur = currency;
+        ZARN_Market::Rebuild();
+    });
     PriceRowS(root, "NP", {890, 826}, desk.ofPrice, [](std::int64_t price) {
         desk.ofPrice = price;
         ZARN_Market::Rebuild();
