@@ -4,6 +4,7 @@
 
 #include "core/strings.hpp"
 #include "effects/icons/icon_rarity_fx.hpp"
+#include "features/market/parts/quote.hpp"
 #include "features/market/parts/words.hpp"
 #include "screens/hero/items/item_icons.hpp"
 #include "screens/hero/items/item_words.hpp"
@@ -150,9 +151,10 @@ void Side(Handle<Node> parent, const TradeSide& side) {
     const auto& [name, title, items, knb, bac, locked, confirmed, left, right] = side;
     const char* progress = locked ? "  · ĐÃ KHOÁ" : "  · đang chọn";
     AddBox(parent, name + "Bg", {left, 196, right, 550}, locked ? kLocked : CARD);
-    AddLine(parent, name + "T", title + (confirmed ? "  · ĐÃ XÁC NHẬN" : progress),
-            {left + 14, 202, right - 10, 238},
-            {.size = 22, .color = locked ? OK : Kit::GOLD, .bold = true});
+    AddQuote(parent, name + "T", title + ZARN_I18N::T(confirmed ? "  · ĐÃ XÁC NHẬN" : progress),
+             {left + 14, 202, right - 10, 238},
+             {.size = 22, .color = locked ? OK : Kit::GOLD, .bold = true})
+        ->SetWrap(false);
 
     const Edges cards{left + 14, 244, right - 14, 330};
     for (int i = 0; i < std::min(Count(items), kMostCards); ++i) {

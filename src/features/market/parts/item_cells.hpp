@@ -35,7 +35,7 @@ void KeepBagScroll(Handle<Node> old, Handle<Node> fresh);
 /// One side of a live trade.
 struct TradeSide {
     std::string name;
-    std::string title;  ///< rich text
+    std::string title;  ///< rich text in the display language
     const std::vector<ZarnItem>& items;
     std::int64_t knb = 0;
     std::int64_t bac = 0;
