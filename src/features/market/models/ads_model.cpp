@@ -6,6 +6,10 @@
 
 namespace Orvessa::Keepwright {
 
+bool AdsDesk::HasTarget() const {
+    return Sells() ? FindInBag(rItem) != nullptr : !rKey.empty();
+}
+
 void AdsDesk::Write(std::string_view kind) {
     rKind = kind;
     if (Sells()) {
@@ -49,6 +53,7 @@ void AdsModel::OnRaoPacket(AdsOperation operation, ZarnRaoState answer) {
     }
     Accept(std::move(answer));
     MarketCounter::silver = state->silver;
+    desk.raoPage = state->page;  // the board may have fewer pages by now
     if (state->hasResult && state->ok) {
         outdated.Raise();
     }

@@ -21,7 +21,8 @@ struct AdsDesk {
     bool rFeatured = false;
 
     bool Sells() const { return rKind == "ban"; }
-    bool HasTarget() const { return Sells() ? rItem > 0 : !rKey.empty(); }
+    /// False too once the item to sell has left the bag.
+    bool HasTarget() const;
     void Write(std::string_view kind);
 };
 
