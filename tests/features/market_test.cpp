@@ -157,6 +157,31 @@ TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
     EXPECT_TRUE(Market::trade.desk.IsOfferEmpty());
 }
 
+TEST_F(MarketScreen, AnOfferCanBeTakenBackAndLosesWhatLeavesTheBag) {
+    SignInWithMarket();
+    Trader other(*server, "Lan");
+    other.Trade(TradeOperation::Invite, std::to_string(Player::instanse->data.id));
+    Await([] { return Market::trade.Status() == "incoming"; });
+    Market::trade.TradeSend(TradeOperation::Accept);
+    Await([] { return Market::trade.Status() == "open"; });
+    Open(MarketTab::Trade);
+    const std::int64_t item = Bag().front().id;
+    Press("P0");
+    RunFrames(2);
+    Press("TUp");
+    Await([] { return Market::trade.state->myItems.size() == 1; });
+    RunFrames(2);
+    Press("P0");
+    Open(MarketTab::Trade);  // the server still has the offer
+    EXPECT_TRUE(Market::trade.desk.IsOfferEmpty());
+
+    Press("P0");
+    EXPECT_TRUE(Market::trade.desk.Holds(item));
+    Market::market.Send(MarketOperation::List, std::to_string(item), "bac", "50");
+    Await([item] { return FindInBag(item) == nullptr; });
+    EXPECT_TRUE(Market::trade.desk.IsOfferEmpty());
+}
+
 TEST_F(MarketScreen, AClanMateGetsAGift) {
     SignIn({.seeds = {"trader", "clanmate"}, .login = "hero_99"});
     Open(MarketTab::Trade);

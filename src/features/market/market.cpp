@@ -14,6 +14,7 @@
 #include "services/audio/sfx.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/player.hpp"
+#include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {
@@ -78,21 +79,17 @@ void ZARN_Market::OnCreated() {
     rao.outdated.Connect(this, pollIf(MarketTab::Ads));
     pm.outdated.Connect(this, pollIf(MarketTab::Mail));
     ZARN_I18N::changed.Connect(this, [] { Rebuild(); });
+    ZARN_SliceClient::StateChanged.Connect(this, [] {
+        trade.desk.DropMissingItems();
+        Rebuild();
+    });
+    search.submitted.Connect(this, [](const std::string& text) { rao.Search(text); });
     search.entered.Connect(this, [](const std::string& text) {
         if (text != rao.desk.raoQuery) {
             rao.Search(text);
         }
     });
-
-    const auto toastUnless = [](MarketTab shown) {
-        return [shown](const std::string& text) {
-            if (!IsShowing(shown)) {
-                Toast(text);
-            }
-        };
-    };
-    trade.notice.Connect(this, toastUnless(MarketTab::Trade));
-    pm.notice.Connect(this, toastUnless(MarketTab::Mail));
+    SessionEvents::accountChanged.Connect(this, [this] { search.SetText(""); });
 }
 
 bool ZARN_Market::IsOpen() {

@@ -38,6 +38,7 @@ void KeptField::Place(Handle<Node> root, const Edges& edges) {
     if (!field_) {
         field_ = Make(root, look_);
         field_->editEnded.Connect([this](const std::string& text) { entered.Raise(text); });
+        field_->submitted.Connect([this](const std::string& text) { submitted.Raise(text); });
     }
     const Handle<Node> node = field_->GetNode();
     node->SetParent(root);

@@ -35,7 +35,8 @@ public:
     /// None before it is made.
     Handle<Node> Box() const { return field_; }
 
-    Signal<const std::string&> entered;  ///< by Enter, or by leaving the field
+    Signal<const std::string&> entered;    ///< by Enter, or by leaving the field
+    Signal<const std::string&> submitted;  ///< by Enter, after `entered`
 
 private:
     Look look_;

@@ -42,8 +42,6 @@ public:
 
     Signal<> changed;   ///< there is something new to draw
     Signal<> outdated;  ///< whoever shows the state should ask for it again
-    /// What to tell a player who is not looking at the tab, as rich text.
-    Signal<const std::string&> notice;
 
 protected:
     /// Keeps the answer. An outcome becomes the message line, and a good one brings the town and

@@ -29,7 +29,7 @@ void MailModel::SendOffer() {
 
 void MailModel::OnPmPacket(ZarnPmState answer) {
     if (!answer.notify.empty()) {
-        notice.Raise("[THƯ] " + Literal(answer.notify));
+        Toast("[THƯ] " + Literal(answer.notify));
         ++desk.pmUnread;
         outdated.Raise();
     } else {

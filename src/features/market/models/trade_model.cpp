@@ -5,7 +5,9 @@
 #include <fmt/ranges.h>
 
 #include "core/numbers.hpp"
+#include "features/market/parts/words.hpp"
 #include "services/audio/sfx.hpp"
+#include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -30,6 +32,12 @@ void TradeDesk::ClearOffer() {
     trBac = 0;
 }
 
+void TradeDesk::DropMissingItems() {
+    if (ZARN_SliceClient::state) {
+        std::erase_if(trItems, [](std::int64_t item) { return FindInBag(item) == nullptr; });
+    }
+}
+
 std::string TradeDesk::ItemList() const {
     return fmt::format("{}", fmt::join(trItems, ","));
 }
@@ -50,7 +58,7 @@ void TradeModel::OnTradePacket(ZarnTradeState answer) {
     MarketCounter::knb = state->walletKnb;
     MarketCounter::silver = state->walletBac;
     if (state->hasResult && !state->ok && !state->message.empty()) {
-        notice.Raise(Literal(state->message));
+        Toast(Literal(state->message));
     }
     if (!state->gift.empty()) {
         ZARN_Sfx::Ui("eco_gift", 0.8f, 1);
@@ -66,7 +74,8 @@ void TradeModel::OnTradePacket(ZarnTradeState answer) {
 }
 
 void TradeModel::FollowTrade(std::string_view statusBefore) {
-    if (state->status == "open" && desk.IsOfferEmpty()) {
+    const bool hasJustOpened = state->status == "open" && statusBefore != "open";
+    if (hasJustOpened && desk.IsOfferEmpty()) {
         for (const ZarnItem& item : state->myItems) {
             desk.trItems.push_back(item.id);
         }
@@ -76,6 +85,7 @@ void TradeModel::FollowTrade(std::string_view statusBefore) {
     if (state->status.empty() && !statusBefore.empty()) {
         desk.ClearOffer();
     }
+    desk.DropMissingItems();
 }
 
 }  // namespace Orvessa::Keepwright

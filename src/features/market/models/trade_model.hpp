@@ -20,6 +20,8 @@ struct TradeDesk {
     /// Takes the item out, or puts it in if there are fewer than `most`.
     void Toggle(std::int64_t item, int most);
     void ClearOffer();
+    /// Takes out what has left the bag, for which the server would refuse the whole offer.
+    void DropMissingItems();
     /// The ids with commas between.
     std::string ItemList() const;
 };
