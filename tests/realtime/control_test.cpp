@@ -14,7 +14,7 @@ TEST(MpTargetChoice, TakesTheNearestOfTheForemostKindInSight) {
         {.code = 1001, .at = {6.9f, 0, 0}},
         {.code = 1002, .at = {5, 0, 0}},
         {.code = 30001, .kind = MpTarget::Structure, .at = {6, 0, 0}, .radius = 4, .sight = 9},
-        {.code = 30002, .kind = MpTarget::Structure, .at = {1, 0, 0}, .sight = 0},
+        {.code = 30002, .kind = MpTarget::Structure, .at = {1, 0, 0}, .radius = 2, .sight = 0},
     };
     const std::span all(targets);
     EXPECT_EQ(MpTargetChoice::Nearest(all, {})->code, 1002);

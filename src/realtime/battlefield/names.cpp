@@ -2,10 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/text/rich_text.hpp"
-#include "realtime/entities/sects.hpp"
-#include "services/translation/i18n.hpp"
-
 namespace Orvessa::Keepwright {
 namespace {
 
@@ -47,10 +43,6 @@ std::string_view BfLockWhy(int kind) {
         default:
             return "HẠ ĐẠI TƯỚNG + VỠ 1 CỔNG";
     }
-}
-
-std::string BfName(const Ent& hero) {
-    return hero.name.empty() ? ZARN_I18N::T(SectViName(hero.sect)) : Literal(hero.name);
 }
 
 std::string BfGloryName(const Ent* hero) {

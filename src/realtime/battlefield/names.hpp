@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "realtime/battlefield/match.hpp"
-#include "realtime/entities/entity.hpp"
+#include "realtime/entities/hero_name.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -13,8 +13,6 @@ std::string_view BfBldName(const BfStructure& structure);
 /// What must be done before that kind of structure can be attacked.
 std::string_view BfLockWhy(int kind);
 
-/// In rich text. Whoever has no name is called by the sect.
-std::string BfName(const Ent& hero);
 /// "?" for null.
 std::string BfGloryName(const Ent* hero);
 

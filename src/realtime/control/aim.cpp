@@ -7,9 +7,9 @@
 #include "core/log.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/text/rich_text.hpp"
 #include "realtime/control/target_choice.hpp"
 #include "realtime/control/targeting.hpp"
+#include "realtime/entities/hero_name.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
 #include "realtime/scene/scene_kit.hpp"
@@ -32,7 +32,7 @@ MpTarget TargetOf(const Ent& hero) {
             .at = hero.vis,
             .sight = kHeroSight,
             .markWidth = kHeroMark,
-            .name = Literal(hero.name)};
+            .name = BfName(hero)};
 }
 
 }  // namespace

@@ -26,8 +26,8 @@ const MpTarget* Nearest(std::span<const MpTarget> targets, Vec3 from) {
         float distance = 0.0f;
         for (const MpTarget& target : targets) {
             const float away = glm::length(target.at - from) - target.radius;
-            if (target.kind == rule.kind && away < target.sight &&
-                (nearest == nullptr || away < distance)) {
+            const bool isSeen = target.sight > 0.0f && away < target.sight;
+            if (target.kind == rule.kind && isSeen && (nearest == nullptr || away < distance)) {
                 nearest = &target;
                 distance = away;
             }

@@ -3,7 +3,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
-#include "realtime/entities/sects.hpp"
+#include "realtime/entities/hero_name.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
@@ -41,13 +41,12 @@ float HealthOf(const Ent& entity, bool isOwn) {
     return static_cast<float>(hp) / static_cast<float>(std::max(entity.maxHp, 1));
 }
 
-/// What players have written is shown as it is.
 std::string NameOf(const Ent& entity) {
     if (!entity.name.empty()) {
-        return Literal(entity.name) + (entity.bfAi ? ZARN_I18N::T(" (máy giữ chỗ)") : "");
+        return BfName(entity) + (entity.bfAi ? ZARN_I18N::T(" (máy giữ chỗ)") : "");
     }
     const bool isBot = (entity.fl & MpCodes::FL_BOT) != 0;
-    return ZARN_I18N::T(SectViName(entity.sect)) + (isBot ? ZARN_I18N::T(" (máy)") : "");
+    return BfName(entity) + (isBot ? ZARN_I18N::T(" (máy)") : "");
 }
 
 }  // namespace

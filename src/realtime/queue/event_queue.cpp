@@ -35,8 +35,9 @@ void EventQueue::Update() {
     }
     TickIcon(isHome);
     if (isHome) {
-        TickHome();
-        AnnounceRegistration();
+        if (!AnnounceRegistration()) {
+            TickHome();  // it may have a message of its own, which would replace that one
+        }
         AskNowAndThen();
     }
     if (open && refresh_.IsDue()) {
@@ -70,13 +71,15 @@ std::string EventQueue::TwoLines(std::string_view pattern) const {
     return fmt::format("{}\n<size=16>{}</size>", event.word, state.Say(pattern, Clock::Seconds()));
 }
 
-/// Once a day.
-void EventQueue::AnnounceRegistration() {
+/// Once a day. True in the frame in which it does.
+bool EventQueue::AnnounceRegistration() {
     const std::int64_t today = Clock::Now().ticks / TimeSpan::kTicksPerDay;
-    if (state.status.window == BfQueueStatus::REGISTERING && announcedDay != today) {
-        announcedDay = today;
-        Toast(state.Say(event.announcement, Clock::Seconds()));
+    if (state.status.window != BfQueueStatus::REGISTERING || announcedDay == today) {
+        return false;
     }
+    announcedDay = today;
+    Toast(state.Say(event.announcement, Clock::Seconds()));
+    return true;
 }
 
 void EventQueue::AskNowAndThen() {

@@ -55,7 +55,7 @@ protected:
 private:
     void TickIcon(bool isHome);
     void PlaceIcon() const;
-    void AnnounceRegistration();
+    bool AnnounceRegistration();
     void AskNowAndThen();
 
     QueuePanel panel_;

@@ -100,7 +100,7 @@ std::string ZARN_KvQueue::IconText() const {
         case BfQueueStatus::PLAYING:
             return TwoLines(kPlaying);
         default:
-            return TwoLines(state.Slots(" · "));
+            return TwoLines("{times}");
     }
 }
 

@@ -29,6 +29,7 @@ std::string QueueState::Say(std::string_view pattern, double clockSeconds) const
     return fmt::format(fmt::runtime(pattern), fmt::arg("reg", status.reg),
                        fmt::arg("opn", status.opn), fmt::arg("cls", status.cls),
                        fmt::arg("count", status.count), fmt::arg("slots", Slots(" và ")),
+                       fmt::arg("times", Slots(" · ")),
                        fmt::arg("left", Mmss(SecsLeft(clockSeconds))));
 }
 
