@@ -58,8 +58,8 @@ inline Hook<SkillLayer(const HeroHit&)> takeHit{"skills.takeHit"};
 inline Hook<void(Handle<Node> hero, std::string_view skillId)> showSeal{"skills.showSeal"};
 /// The plain shot of a hero who throws.
 inline Hook<bool(Handle<Node> hero, Vec3 target, float flight)> throwDart{"skills.throwDart"};
-/// The healing aura of the two sects that have one of their own.
-inline Hook<bool(Handle<Node> hero)> startAura{"skills.startAura"};
+/// The healing aura of a hero of that sect, if it is one of the two that have their own.
+inline Hook<bool(Handle<Node> hero, std::string_view sect)> startAura{"skills.startAura"};
 /// The hero has been hurt, perhaps under its bell.
 inline Hook<void(Handle<Node> hero)> ringGoldenBell{"skills.ringGoldenBell"};
 

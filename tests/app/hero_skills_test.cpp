@@ -108,18 +108,24 @@ protected:
     }
 };
 
-TEST_F(HeroSupport, HasAnAuraThatOutlastsTheOtherEffects) {
+TEST_F(HeroSupport, IsToldInWords) {
     route = "SECT_02_R1";
     LandHero();
-    EXPECT_TRUE(ZARN_SkillBench::IsPlaying());
-    ZARN_SkillBench::ClearAll();
-    EXPECT_TRUE(ZARN_SkillBench::IsPlaying());
-
     using namespace Sim::HeroEvent;
     using Words = std::set<std::string>;
     EXPECT_EQ(WordsAfter(kRevived, 120), Words{"PHẬT QUANG HỘ MỆNH"});
     EXPECT_EQ(WordsAfter(kMana, 12.5f), Words{"NỘI LỰC +12%"});
     EXPECT_EQ(WordsAfter(kSelfSkillHeal, 40), Words{}) << "each heal has a number already";
+}
+
+class HealingHero : public HeroControl, public testing::WithParamInterface<const char*> {};
+
+TEST_P(HealingHero, HasAnAuraThatOutlastsTheOtherEffects) {
+    route = GetParam();
+    LandHero();
+    EXPECT_TRUE(ZARN_SkillBench::IsPlaying());
+    ZARN_SkillBench::ClearAll();
+    EXPECT_TRUE(ZARN_SkillBench::IsPlaying());
 
     Stage::HeroNode()->SetActive(false);
     RunFrames(2);
@@ -138,6 +144,9 @@ INSTANTIATE_TEST_SUITE_P(Sects, HeroSkills3D,
 INSTANTIATE_TEST_SUITE_P(Sects, LaterHeroSkills3D,
                          testing::Values("SECT_01_R1", "SECT_01_R2", "SECT_02_R1", "SECT_02_R2",
                                          "SECT_06_R2"),
+                         [](const auto& route) { return std::string(route.param); });
+
+INSTANTIATE_TEST_SUITE_P(Sects, HealingHero, testing::Values("SECT_02_R1", "SECT_06_R1"),
                          [](const auto& route) { return std::string(route.param); });
 
 class DodgingHero : public HeroControl {};

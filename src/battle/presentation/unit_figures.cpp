@@ -91,7 +91,7 @@ void StartAuras(Handle<BattleUnit> hero) {
     if (hero->data.zarnAuraDotPct > 0) {
         ZARN_VfxQo::AuraLoop("VFX_ND_VOHINH_AURA_01", host, kAuraSeconds);
     }
-    if (hero->data.zarnAuraRegenPct > 0 && !HeroSkills::startAura(hero)) {
+    if (hero->data.zarnAuraRegenPct > 0 && !HeroSkills::startAura(hero, hero->data.zarnSect)) {
         ZARN_VfxQo::AuraLoop("VFX_TY_TUYETANH_AURA_01", host, kAuraSeconds);
     }
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "session/slice_client.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/nga_mi/cells.hpp"
 #include "skills/quads/atlas_sheet.hpp"
@@ -65,14 +64,13 @@ bool SectAura::operator()(Seq& fx) const {
 
 }  // namespace
 
-bool StartSectAura(Handle<Node> hero) {
-    const auto state = ZARN_SliceClient::state;
+bool StartSectAura(Handle<Node> hero, std::string_view sect) {
     const Handle<ZARN_Char3D> figure = hero ? hero->Get<ZARN_Char3D>() : nullptr;
-    if (!state || !figure || !ZARN_SkillBench::Flag()) {
+    if (!figure || !ZARN_SkillBench::Flag()) {
         return false;
     }
     for (const SectAura& aura : {NmAura, TyAura}) {
-        if (aura.sect == state->sectId && AtlasSheet::Of(*aura.sealR.atlas) != nullptr) {
+        if (aura.sect == sect && AtlasSheet::Of(*aura.sealR.atlas) != nullptr) {
             ZARN_SkillBench::Play({.cast = {.hero = figure}}, aura, TickGroup::Aura);
             return true;
         }
