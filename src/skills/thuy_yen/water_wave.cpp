@@ -62,6 +62,17 @@ float Width() {
     return kWidthInCells * ZARN_World3D::Mpc();
 }
 
+/// How far the wave has sunk at its end, from 0 to 1.
+float FallenAt(float time) {
+    return Clamp01((time - 0.95f) / 0.3f);
+}
+
+/// The last of its foam fades before it is gone.
+float OpacityAt(float time) {
+    constexpr float kFoamFades = 0.1f;
+    return Clamp01(10 * time) * (1 - 0.6f * FallenAt(time)) * Clamp01((kGone - time) / kFoamFades);
+}
+
 /// How far the wave has come, in metres.
 float FrontAt(float time, float length) {
     constexpr float kStart = 0.3f;
@@ -90,6 +101,7 @@ struct WaterWave {
                 LeaveFoam(fx, length);
             }
         }
+        water.Fade(OpacityAt(fx.t));
         if (fx.Once(kBreaks)) {
             Break(fx, length);
         }
@@ -116,7 +128,7 @@ private:
 
     void Roll3D(const Seq& fx, Vec3 front) const {
         const float risen = Easing::Smooth(fx.t / 0.3f);
-        const float fallen = Clamp01((fx.t - 0.95f) / 0.3f);
+        const float fallen = FallenAt(fx.t);
         const float height = WaveHeight() * Width();
         water.Shape(
             Curl::kPoints,
@@ -127,7 +139,6 @@ private:
         water.Put(front, LookRotation(fx.aim.dir));
         water.Set("_Scroll", 1.3f * fx.t);
         water.Set("_Dis", 0.9f * fallen);
-        water.Fade(Clamp01(10 * fx.t) * (1 - 0.6f * fallen));
     }
 
     /// One in the middle, and a smaller one to each side.
