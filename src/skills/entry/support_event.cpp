@@ -4,6 +4,7 @@
 #include "effects/numbers/float_text.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "sim/state/hero_rules.hpp"
+#include "skills/layer/skill_bench.hpp"
 #include "skills/nga_mi/cells.hpp"
 #include "skills/quads/live_quads.hpp"
 #include "skills/toolkit/aim.hpp"
@@ -15,6 +16,11 @@ namespace {
 
 using namespace Skills;
 
+/// Where light can shine on the unit: nowhere while the skills have no 3D effects.
+std::optional<Vec3> ShinesAt(Vec3 unit) {
+    return ZARN_SkillBench::On() ? ZARN_World3D::To3D(unit) : std::nullopt;
+}
+
 void SaveLife(Vec3 unit, float health) {
     ZARN_FloatText::Spawn({.at = unit + kUp * 2.0f,
                            .text = "PHẬT QUANG HỘ MỆNH",
@@ -23,7 +29,7 @@ void SaveLife(Vec3 unit, float health) {
                            .scale = 0.5f});
     ZARN_AudioMix::Event("nm_holy_heal", unit, ZarnPrio::PlayerHitConfirm, /*vol=*/1, /*delay=*/0,
                          /*screen=*/true);
-    if (const std::optional<Vec3> at = ZARN_World3D::To3D(unit)) {
+    if (const std::optional<Vec3> at = ShinesAt(unit)) {
         LiveQuads::Add(FK::BILL, NK_HALO,
                        {.at = Gd(*at, 1.2f),
                         .life = 1.4f,
@@ -52,7 +58,7 @@ void GiveEnergy(Vec3 unit, float percent) {
 
 /// The battle field already shows a number for every heal.
 void Heal(Vec3 unit) {
-    if (const std::optional<Vec3> at = ZARN_World3D::To3D(unit)) {
+    if (const std::optional<Vec3> at = ShinesAt(unit)) {
         LiveQuads::Add(FK::BILL, NK_GLOW,
                        {.at = Gd(*at, 0.6f),
                         .life = 0.6f,
