@@ -68,6 +68,9 @@ MA MakeMA(Seq& fx, const std::string& name, std::string_view shader) {
 }
 
 MA MakeMA(Seq& fx, const MeshDef& def, std::string_view shader) {
+    if (!MaterialFor(def, shader)) {
+        return {};
+    }
     return MakeMA(fx.Own(Node::Create("~MA_" + def.mesh->Name())), def, shader);
 }
 
