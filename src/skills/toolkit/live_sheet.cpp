@@ -72,17 +72,20 @@ void LiveSheet::Set(PropertyId property, float value) const {
 }
 
 std::string LiveSheet::Describe() const {
-    if (!skin_) {
+    if (!skin_ || skin_->mesh->VertexCount() == 0) {
         return "none";
     }
+    const std::vector<Color>& colors = skin_->mesh->Data().colors;
     const Bounds box = skin_->WorldBounds();
     const Ref<Material> material = skin_->GetMaterial();
     return fmt::format(
-        "visible {} layer {} bounds {} size {} shader {} supported {} queue {} verts {} fade {}",
+        "visible {} layer {} bounds {} size {} shader {} supported {} queue {} verts {} fade {} "
+        "colA {}",
         Format::Bool(skin_->IsVisible()), skin_->GetNode()->Layer(), Format::Vector(box.center),
         Format::Vector(box.Size()), material->GetShader()->Name(),
         Format::Bool(material->GetShader()->IsSupported()), material->queue,
-        skin_->mesh->VertexCount(), Format::Number(skin_->color.a, "0.00"));
+        skin_->mesh->VertexCount(), Format::Number(skin_->color.a, "0.00"),
+        Format::Number(colors.at(colors.size() / 2).a, "0.00"));
 }
 
 Ref<Material> WaterMaterial(const std::string& foam) {
