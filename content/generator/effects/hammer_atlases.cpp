@@ -69,10 +69,6 @@ float DustRing(Point at) {
            (0.7f + 0.5f * Noise(5.0f * at, {.seed = 14}));
 }
 
-CellPainter Glowing(const Shape& shape, Colour colour) {
-    return Figure({{shape.Stroked(4), colour.WithAlpha(0.45f)}, {shape, Lighter(colour, 0.4f)}});
-}
-
 }  // namespace
 
 SpriteRecipes HammerAtlases() {

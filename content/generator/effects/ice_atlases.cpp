@@ -125,10 +125,6 @@ float Halo(Point at) {
            0.25f * Edge(0.62f, 0, radius);
 }
 
-CellPainter Glowing(const Shape& shape, Colour colour, Colour halo) {
-    return Figure({{shape.Stroked(5), halo.WithAlpha(0.5f)}, {shape, colour}});
-}
-
 /// Foam that the water draws out as it climbs a wave. It repeats on all sides.
 Canvas WaterStreaks(int seed) {
     return FromFormula(128, [seed](Point at) {

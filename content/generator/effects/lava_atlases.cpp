@@ -73,10 +73,6 @@ Colour BurningCloud(Point at) {
     return Mix(smoke, Fire(0.3f + 0.5f * heat), 0.85f * heat).WithAlpha(puff.a);
 }
 
-CellPainter Glowing(const Shape& shape, Colour colour) {
-    return Figure({{shape.Stroked(4), colour.WithAlpha(0.45f)}, {shape, Mix(colour, kHot, 0.3f)}});
-}
-
 }  // namespace
 
 SpriteRecipes LavaAtlases() {

@@ -176,6 +176,14 @@ CellPainter Figure(std::vector<Coloured> layers, float bevel) {
     };
 }
 
+CellPainter Glowing(const Shape& shape, Colour colour) {
+    return Glowing(shape, Lighter(colour, 0.3f), colour);
+}
+
+CellPainter Glowing(const Shape& shape, Colour colour, Colour halo) {
+    return Figure({{shape.Stroked(5), halo.WithAlpha(0.5f)}, {shape, colour}});
+}
+
 SpriteRecipe Atlas(std::string_view name, std::vector<CellPainter> cells) {
     return {.path = "ZARN_BENCH/" + std::string(name), .paint = [cells = std::move(cells)] {
                 constexpr int kSide = kCellsAcross * kCellPixels;

@@ -61,6 +61,9 @@ struct Coloured {
 };
 /// `bevel` is the width of the edges that catch the light.
 CellPainter Figure(std::vector<Coloured> layers, float bevel = 0);
+/// A bright shape in a halo, which takes its colour unless it has one of its own.
+CellPainter Glowing(const Shape& shape, Colour colour);
+CellPainter Glowing(const Shape& shape, Colour colour, Colour halo);
 
 /// The cells in rows from the top left, three to a row.
 SpriteRecipe Atlas(std::string_view name, std::vector<CellPainter> cells);

@@ -119,10 +119,6 @@ CellPainter Solid(const Shape& shape, Colour colour) {
     return Figure({{shape, colour}}, /*bevel=*/6);
 }
 
-CellPainter Glowing(const Shape& shape, Colour colour) {
-    return Figure({{shape.Stroked(5), colour.WithAlpha(0.5f)}, {shape, colour}}, /*bevel=*/5);
-}
-
 /// Four larger cells.
 SpriteRecipe FourCells(std::string_view name, std::vector<CellPainter> cells) {
     return {.path = "ZARN_BENCH/" + std::string(name), .paint = [cells = std::move(cells)] {

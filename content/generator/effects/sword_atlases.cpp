@@ -141,10 +141,6 @@ Shape LotusFromAbove() {
     return Motif::Leaf().Fitted({40, 4, 60, 46}).Around(kMiddle, 8) + Circle(kMiddle, 9);
 }
 
-CellPainter Glowing(const Shape& shape, Colour colour) {
-    return Figure({{shape.Stroked(5), colour.WithAlpha(0.35f)}, {shape, colour}});
-}
-
 }  // namespace
 
 SpriteRecipes SwordAtlases() {
