@@ -1,4 +1,3 @@
-#include "core/easing.hpp"
 #include "skills/thien_vuong/cells.hpp"
 #include "skills/thien_vuong/hammer_kit.hpp"
 #include "skills/toolkit/rocks.hpp"
@@ -35,12 +34,11 @@ void PushUpClods(Seq& fx, Vec3 at, float big) {
     constexpr int kClods = 12;
     std::vector<Clod> clods;
     for (int i = 0; i < kClods; ++i) {
-        const MA actor = MakeMA(fx, RockDef());
+        const MA actor = MakeRock(fx);
         if (!actor) {
             break;
         }
         actor.Tint({0.75f, 0.62f, 0.48f});
-        actor.Set("_Rim", {0.6f, 0.45f, 0.3f, 0.2f});
         const Vec3 outward = Compass(30.0f * i + Roll(-10, 10)());
         clods.push_back({.a = actor,
                          .p = at + outward * (0.55f * big + Roll(-0.08f, 0.08f)()),

@@ -104,13 +104,12 @@ private:
             hammer.Hide();
             return;
         }
-        const float size = 1.3f * HammerSize();
-        const Vec3 high = end + kUp * 3.6f - fx.aim.dir;
-        const Vec3 low = end + kUp * (0.17f * size);
-        PlaceSlam(hammer, {.head = Lerp(high, low, fallen * fallen),
-                           .size = size,
-                           .back = -fx.aim.dir,
-                           .tilt = 70 - 25 * fallen});
+        DropHammer(hammer,
+                   {.from = end + kUp * 3.6f - fx.aim.dir,
+                    .to = end,
+                    .size = 1.3f * HammerSize(),
+                    .back = -fx.aim.dir},
+                   fallen);
         hammer.Fade(Clamp01(4 * fallen) * (1 - dissolved));
         hammer.Set("_Dis", dissolved);
         HeatHammer(hammer, 1.5f + 2 * fallen);

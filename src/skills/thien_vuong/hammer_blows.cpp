@@ -54,7 +54,7 @@ private:
         const float swung = Clamp01((share - kRaisedUntil) / (1 - kRaisedUntil));
         const Vec3 raised = Normalized(kUp * 0.9f - fx.aim.dir * 0.4f);
         const Vec3 struck = Normalized(fx.aim.dir * 0.6f - kUp * 0.8f);
-        const Vec3 head = Slerp(Quat(), FromToRotation(raised, struck), swung * swung) * raised;
+        const Vec3 head = TurnedTo(raised, struck, swung * swung);
         const float size = HammerSize();
         const Vec3 grip = fx.aim.g - fx.aim.dir * 1.1f + fx.aim.side * (0.35f * side) + kUp * 0.4f;
         PlaceHammer(hammer, grip + head * (0.55f * size), size, head);
@@ -111,12 +111,12 @@ private:
         }
         if (since < kSettles) {
             const float fallen = Clamp01(since / kFall + 1);
-            const Vec3 high = fx.aim.g + kUp * 4.2f - fx.aim.dir * 1.2f;
-            const Vec3 low = fx.aim.g + kUp * (0.17f * size);
-            PlaceSlam(hammer, {.head = Lerp(high, low, fallen * fallen),
-                               .size = size,
-                               .back = -fx.aim.dir,
-                               .tilt = 70 - 25 * fallen});
+            DropHammer(hammer,
+                       {.from = fx.aim.g + kUp * 4.2f - fx.aim.dir * 1.2f,
+                        .to = fx.aim.g,
+                        .size = size,
+                        .back = -fx.aim.dir},
+                       fallen);
             hammer.Fade(Clamp01((since + kShowsBefore) / 0.2f));
             HeatHammer(hammer, 0.6f + 1.2f * fallen);
         } else {

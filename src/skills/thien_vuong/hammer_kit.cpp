@@ -36,6 +36,14 @@ void PlaceSlam(const MA& hammer, const SlamPose& pose) {
     PlaceHammer(hammer, pose.head + handle * (kHeadToMiddle * pose.size), pose.size, -handle);
 }
 
+void DropHammer(const MA& hammer, const HammerDrop& drop, float fallen) {
+    const Vec3 landed = drop.to + kUp * (0.17f * drop.size);
+    PlaceSlam(hammer, {.head = Lerp(drop.from, landed, fallen * fallen),
+                       .size = drop.size,
+                       .back = drop.back,
+                       .tilt = 70 - 25 * fallen});
+}
+
 void HeatHammer(const MA& hammer, float times) {
     hammer.Set("_Glow", kGlow * times);
 }

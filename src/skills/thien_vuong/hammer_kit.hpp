@@ -21,6 +21,16 @@ struct SlamPose {
 };
 void PlaceSlam(const MA& hammer, const SlamPose& pose);
 
+/// A hammer out of the sky.
+struct HammerDrop {
+    Vec3 from{0};
+    Vec3 to{0};  ///< on the ground
+    float size = 1;
+    Vec3 back = kForward;
+};
+/// It gathers speed, and lands when `fallen` is 1.
+void DropHammer(const MA& hammer, const HammerDrop& drop, float fallen);
+
 /// Makes it glow so many times as much as at first.
 void HeatHammer(const MA& hammer, float times);
 

@@ -6,7 +6,6 @@ namespace Orvessa::Keepwright::Skills {
 namespace {
 
 constexpr float kRestHeight = 0.06f;
-constexpr Color kRim{1, 0.75f, 0.4f, 0.35f};
 
 void Place(const Rock& rock, float age) {
     constexpr float kFadesFor = 0.5f;
@@ -59,6 +58,12 @@ const MeshDef& RockDef() {
     return def;
 }
 
+MA MakeRock(Seq& fx) {
+    const MA rock = MakeMA(fx, RockDef());
+    rock.Set("_Rim", {1, 0.75f, 0.4f, 0.35f});
+    return rock;
+}
+
 void ThrowRocks(Seq& fx, std::vector<Rock> rocks) {
     fx.AfterStep([rocks = std::move(rocks), thrownAt = fx.t](const Seq& running) {
         for (const Rock& rock : rocks) {
@@ -70,11 +75,10 @@ void ThrowRocks(Seq& fx, std::vector<Rock> rocks) {
 void SpawnRocks(Seq& fx, Vec3 at, int count, float power) {
     std::vector<Rock> rocks;
     for (int i = 0; i < count; ++i) {
-        const MA actor = MakeMA(fx, RockDef());
+        const MA actor = MakeRock(fx);
         if (!actor) {
             break;
         }
-        actor.Set("_Rim", kRim);
         constexpr Roll kTumble{-500, 500};
         const Vec3 outward = Compass(kAnyAngle());
         const Vec3 speed = outward * Roll(1.2f, 2.6f)() + kUp * Roll(2.2f, 4)();

@@ -8,6 +8,9 @@ namespace Orvessa::Keepwright::Skills {
 /// A brown stone for many actors.
 const MeshDef& RockDef();
 
+/// One of them, lit from behind. Tint it to tell it apart: then all are still drawn together.
+MA MakeRock(Seq& fx);
+
 /// A thing that is thrown. It flies, tumbles, comes to rest and fades.
 struct Rock {
     MA a;
