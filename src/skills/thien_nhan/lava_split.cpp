@@ -4,6 +4,7 @@
 #include "engine/scene/time.hpp"
 #include "skills/thien_nhan/cells.hpp"
 #include "skills/thien_nhan/effects.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -76,12 +77,15 @@ void Erupt(Seq& fx, Vec3 at, float life, const Sizes& size, float alpha = 1) {
         {.at = at, .life = life, .size = size, .color = {1, 0.78f, 0.55f, alpha}, .fin = 0.04f});
 }
 
-void Spark(Seq& fx, Vec3 at, Vec3 v, float alpha = 1) {
+/// Thrown up, and falls again.
+void Spark(Seq& fx, Vec3 at, Vec3 v) {
     fx.Bill(L_EMBER, {.at = at,
-                      .life = 0.85f,
-                      .size = {0.045f, 0.08f},
-                      .color = {1, 0.6f, 0.3f, alpha},
-                      .v = v});
+                      .life = 0.9f,
+                      .size = {0.045f, 0.085f},
+                      .color = {1, 0.6f, 0.3f},
+                      .fin = 0.05f,
+                      .v = v,
+                      .grav = true});
 }
 
 /// Dust and pebbles jump along the line before it opens.
@@ -144,7 +148,7 @@ void OpenSegment(Seq& fx, const Fissure& line, int number) {
     Flame(fx, Gd(at, 0.02f), {0.55f, 0.75f}, {0.25f, {0.55f, 0.75f}});
     Erupt(fx, Gd(at, 0.42f), 0.5f, {0.15f, 0.36f});
     if (number % 2 == 0) {
-        fx.Kick({line.dir.x, -1, 0}, 4.5f, 0.14f);
+        fx.Kick({ZARN_World3D::ScreenDir(line.dir).x, -1, 0}, 4.5f, 0.14f);
     }
     fx.Impact(HOA, HEAVY, at, 0.45f, "TN153");
 }
@@ -225,7 +229,12 @@ void Simmer(Seq& fx, const Fissure& line) {
                .v = kUp * 0.45f,
                .fin = 0.15f});
     }
-    Spark(fx, Gd(at, 0.25f), kUp * Roll(0.6f, 1.2f)(), left);
+    fx.Bill(L_EMBER, {.at = Gd(at, 0.25f),
+                      .life = 0.8f,
+                      .size = {0.04f, 0.07f},
+                      .color = {1, 0.6f, 0.3f, left},
+                      .fin = 0.1f,
+                      .v = kUp * Roll(0.6f, 1.2f)()});
 }
 
 }  // namespace
