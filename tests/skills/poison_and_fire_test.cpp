@@ -4,8 +4,11 @@
 #include "skills/dispatch/signatures.hpp"
 #include "skills/entry/nm_skill.hpp"
 #include "skills/layer/skill_bench.hpp"
+#include "skills/quads/live_quads.hpp"
+#include "skills/thien_nhan/cells.hpp"
 #include "tests/support/skills/skill_test.hpp"
 #include "world3d/react/world_react.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Testing {
 namespace {
@@ -81,6 +84,25 @@ TEST_F(PoisonAndFire, ADragonOfFireCanReplaceTheSerpent) {
         EXPECT_TRUE(prey->Enabled());
     }
     KeepPicture(Strip(moments, 4), "skill_fire_dragon");
+    AwaitTheEnd();
+}
+
+TEST_F(PoisonAndFire, ABellComesDownWhereItsHeroFell) {
+    Enter({});
+    const FixedStep pace(0.05f);
+    const Vec3 fellAt = Gd(*ZARN_World3D::To3D(hero->GetNode()->Position()));
+    PlayEffects("SKILL_TN_148", CastAtTarget());
+    RunFrames(2);
+    hero->GetNode()->Destroy();
+    EXPECT_TRUE(RunUntil([] { return ZARN_SkillBench::counts.TbHits > 0; }, 2));
+    int seals = 0;
+    for (const Fx& quad : LiveQuads::All()) {
+        if (quad.picture.atlas == &TB_ATLAS && quad.picture.index == B_SEAL.index) {
+            ++seals;
+            EXPECT_LT(Distance(Gd(quad.p), fellAt), 0.1f);
+        }
+    }
+    EXPECT_GT(seals, 1) << "one from before, and what the blow leaves";
     AwaitTheEnd();
 }
 

@@ -30,9 +30,9 @@ constexpr float kEffectSeconds = 2.4f;
 /// When the effects of other players will be over.
 std::array<float, 8> sigUntil{};
 
-/// Skills whose effect is no signature, with its size in cells.
-constexpr std::pair<std::string_view, float> kSpecials[] = {
-    {"SKILL_CB_131", 0.0f}, {"SKILL_CB_134", 0.0f}, {"SKILL_TN_148", 2.2f}, {"SKILL_DT_216", 0.0f}};
+/// Skills whose effect is no signature.
+constexpr std::string_view kSpecials[] = {"SKILL_CB_131", "SKILL_CB_134", "SKILL_TN_148",
+                                          "SKILL_DT_216"};
 
 /// False when too many play already.
 bool TakeEffectSlot() {
@@ -57,7 +57,8 @@ bool MayShowEffect(const Ent& actor, bool isOwn) {
     return isOwn || TakeEffectSlot();
 }
 
-void ShowEffect(ZARN_MpLab& lab, const Ent& actor, const std::string& id, Skills::SkillCast cast) {
+void ShowEffect(ZARN_MpLab& lab, const Ent& actor, const std::string& id,
+                const Skills::SkillCast& cast) {
     const bool isStaged = (id == "SKILL_VD_852" && MpStaged::VkRain(lab, actor)) ||
                           (id == "SKILL_CB_131" && MpStaged::CbDragonFan(lab, actor));
     if (isStaged) {
@@ -67,15 +68,13 @@ void ShowEffect(ZARN_MpLab& lab, const Ent& actor, const std::string& id, Skills
         Skills::Sig(id, cast);
         return;
     }
-    const auto* special =
-        std::ranges::find(kSpecials, id, &std::pair<std::string_view, float>::first);
-    if (special != std::end(kSpecials) && Skills::HasEffect(id)) {
-        cast.cells = special->second;
+    if (std::ranges::count(kSpecials, id) > 0 && Skills::HasEffect(id)) {
         Skills::PlayEffects(id, cast);
     }
 }
 
-/// Other players' skills neither push the camera nor slow the game.
+/// Other players' skills do not punch the camera in. Their blows may still stop the clock for a
+/// moment, as every heavy blow does.
 class MutedPunch {
 public:
     explicit MutedPunch(bool isMuted) : by_(isMuted ? 1 : 0) { ZARN_CinePunch::Mute += by_; }

@@ -7,7 +7,7 @@
 #include "skills/thien_nhan/bell_waves.hpp"
 #include "skills/thien_nhan/cells.hpp"
 #include "skills/thien_nhan/effects.hpp"
-#include "skills/toolkit/mesh_actor.hpp"
+#include "skills/thien_nhan/fire_kit.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -24,7 +24,7 @@ struct BellCast {
     MA bell{};
 
     bool operator()(Seq& fx) {
-        fx.aim.Follow();
+        fx.aim.from = Gd(Feet(fx.aim.cast.hero, /*fallback=*/fx.aim.from));
         fx.BiasAt(fx.aim.from);
         if (fx.First()) {
             Begin(fx);
@@ -47,10 +47,15 @@ struct BellCast {
 
 private:
     static Vec3 MiddleOf(const Aim& aim) { return aim.from + kUp * (0.55f * BellSize()); }
-    static float Radius(const Aim& aim) { return aim.Metres(/*leastCells=*/1.5f); }
+    /// Some skills that ring it have no radius of their own.
+    static float Radius(const Aim& aim) {
+        constexpr float kUsual = 2.2f;  // cells
+        constexpr float kLeast = 1.5f;
+        return aim.Metres(aim.cast.cells > 0 ? kLeast : kUsual);
+    }
 
     void Begin(Seq& fx) {
-        bell = MakeMA(fx, "TN_BELL", "ZARN_W3DFxMeteor");
+        bell = MakeHotThing(fx, "TN_BELL", "chuong");
         fx.Ground(B_SEAL, {.at = fx.aim.from,
                            .life = 1.32f,
                            .size = {0.3f, 0.42f},

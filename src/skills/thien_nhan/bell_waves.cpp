@@ -1,7 +1,5 @@
 #include "skills/thien_nhan/bell_waves.hpp"
 
-#include <iterator>
-
 #include "skills/thien_nhan/cells.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -1,5 +1,11 @@
 #include "skills/thien_nhan/fire_kit.hpp"
 
+#include <set>
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "services/resources/res.hpp"
+
 namespace Orvessa::Keepwright::Skills {
 
 void TnFire(Seq& fx, Vec3 at, const FireLook& look) {
@@ -62,6 +68,17 @@ void TnkBurst(Seq& fx, Vec3 at, float radius, float power) {
                                     .color = {0.18f, 0.13f, 0.12f, 0.5f},
                                     .v = kUp * 0.4f});
     }
+}
+
+MA MakeHotThing(Seq& fx, const std::string& mesh, std::string_view label) {
+    constexpr std::string_view kShader = "ZARN_W3DFxMeteor";
+    static std::set<std::string> noted;
+    if (noted.insert(mesh).second) {
+        const auto shader = ZARN_Res::Load<Shader>("ZARN_World3D/" + std::string(kShader));
+        Log::Info("[BENCH] TN {}: mesh {} mat {}", label,
+                  Format::Bool(MeshDef::LoadMesh(mesh) != nullptr), Format::Bool(!!shader));
+    }
+    return MakeMA(fx, mesh, kShader);
 }
 
 MA MakeTnSpear(Seq& fx, float glow) {

@@ -6,7 +6,7 @@
 #include "skills/layer/skill_bench.hpp"
 #include "skills/thien_nhan/cells.hpp"
 #include "skills/thien_nhan/effects.hpp"
-#include "skills/toolkit/mesh_actor.hpp"
+#include "skills/thien_nhan/fire_kit.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -77,7 +77,7 @@ private:
     }
 
     void Begin(Seq& fx) {
-        stone = MakeMA(fx, "TN_METEOR", "ZARN_W3DFxMeteor");
+        stone = MakeHotThing(fx, "TN_METEOR", "thien thach");
         stone.Set("_Tint", {0.9f, 0.3f, 0.1f});
         stone.Set("_Glow", 0.95f);
         spin = Roll(260, 420)();
