@@ -177,7 +177,7 @@ CellPainter Figure(std::vector<Coloured> layers, float bevel) {
 }
 
 CellPainter Glowing(const Shape& shape, Colour colour) {
-    return Glowing(shape, Lighter(colour, 0.3f), colour);
+    return Glowing(shape, colour, colour);
 }
 
 CellPainter Glowing(const Shape& shape, Colour colour, Colour halo) {

@@ -61,7 +61,7 @@ struct Coloured {
 };
 /// `bevel` is the width of the edges that catch the light.
 CellPainter Figure(std::vector<Coloured> layers, float bevel = 0);
-/// A bright shape in a halo, which takes its colour unless it has one of its own.
+/// A shape in a halo, of the same colour or another.
 CellPainter Glowing(const Shape& shape, Colour colour);
 CellPainter Glowing(const Shape& shape, Colour colour, Colour halo);
 
