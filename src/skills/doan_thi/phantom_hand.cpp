@@ -1,5 +1,7 @@
 #include "skills/doan_thi/phantom_hand.hpp"
 
+#include <numeric>
+
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "launch/option.hpp"
@@ -23,14 +25,21 @@ int LongestAxis(Vec3 sides) {
 
 /// One end of the model.
 struct HandEnd {
-    int corners = 0;
-    Vec3 sum{0};
+    std::vector<Vec3> corners;
 
-    void Add(Vec3 corner) {
-        ++corners;
-        sum += corner;
+    Vec3 Middle() const {
+        const Vec3 sum = std::accumulate(corners.begin(), corners.end(), Vec3(0));
+        return sum / std::max(static_cast<float>(corners.size()), 1.0f);
     }
-    Vec3 Middle() const { return sum / static_cast<float>(std::max(corners, 1)); }
+    /// The square of how far its corners reach from its middle.
+    float Spread() const {
+        const Vec3 middle = Middle();
+        float spread = 0;
+        for (const Vec3 corner : corners) {
+            spread = std::max(spread, LengthSquared(corner - middle));
+        }
+        return spread;
+    }
 };
 
 /// The end with fewer corners is the finger, the other the wrist.
@@ -43,25 +52,26 @@ Vec3 FindFingertip(const Mesh& hand) {
     HandEnd high;
     for (const Vec3 corner : hand.Data().positions) {
         if (corner[axis] < box.Min()[axis] + band) {
-            low.Add(corner);
+            low.corners.push_back(corner);
         } else if (corner[axis] > box.Max()[axis] - band) {
-            high.Add(corner);
+            high.corners.push_back(corner);
         }
     }
-    const bool isHigh = (low.corners >= high.corners) != PointsWithTheOtherEnd();
+    const bool isHigh = (low.corners.size() >= high.corners.size()) != PointsWithTheOtherEnd();
     Vec3 tip = (isHigh ? high : low).Middle();
     tip[axis] = isHigh ? box.Max()[axis] : box.Min()[axis];
-    Log::Info("[BENCH] ban tay hu anh: {} dinh, dai {}", hand.VertexCount(),
-              Format::Number(box.Size()[axis], "0.00"));
-    Log::Info("[BENCH] ngon tro: truc {} n {}/{} -> {}", axis, low.corners, high.corners,
-              isHigh ? "max" : "min");
+    Log::Info("[BENCH] ngon tro: truc {} n {}/{} toa {}/{} -> {}", axis, low.corners.size(),
+              high.corners.size(), Format::Number(low.Spread(), "0.000"),
+              Format::Number(high.Spread(), "0.000"), isHigh ? "max" : "min");
     return tip;
 }
 
-Vec3 FingerReach(const MeshDef& hand) {
-    static const Vec3 reach =
-        hand.bas * (FindFingertip(*hand.mesh) - hand.mesh->LocalBounds().center) / hand.size;
-    return reach;
+/// From the middle of a hand of length 1 to its fingertip.
+Vec3 FindReach(const MeshDef& hand, bool hasShader) {
+    const Vec3 tip = FindFingertip(*hand.mesh);
+    Log::Info("[BENCH] ban tay hu anh: {} dinh, dai {} shader {}", hand.mesh->VertexCount(),
+              Format::Number(hand.size, "0.00"), hasShader ? "True" : "False");
+    return hand.bas * (tip - hand.mesh->LocalBounds().center) / hand.size;
 }
 
 }  // namespace
@@ -69,7 +79,8 @@ Vec3 FingerReach(const MeshDef& hand) {
 PhantomHand::PhantomHand(Seq& fx) {
     if (const MeshDef* hand = MeshDef::LoadMesh("DT_HAND")) {
         body_ = MakeMA(fx, *hand, "ZARN_W3DFxPhantom");
-        reach_ = FingerReach(*hand);
+        static const Vec3 reach = FindReach(*hand, static_cast<bool>(body_));
+        reach_ = reach;
     }
 }
 
