@@ -39,6 +39,12 @@ std::optional<Vec3> Feet3(Handle<Node> unit) {
     return unit ? ZARN_World3D::To3D(unit->Position()) : std::nullopt;
 }
 
+/// Heroes of other sects evade blows too, and have another name for it.
+bool IsWaveStep() {
+    const Sim::Unit* hero = Stage::HeroUnit();
+    return hero == nullptr || hero->unit.zarnSect == "SECT_12";
+}
+
 bool IsDrawn() {
     return ZARN_SkillBench::On() && AtlasSheet::Of(DT_ATLAS) != nullptr;
 }
@@ -176,11 +182,13 @@ void LangBaStart(Handle<Node> unit, float seconds) {
     if (!unit) {
         return;
     }
-    ZARN_FloatText::Spawn({.at = unit->Position() + kUp * 1.9f,
-                           .text = "LĂNG BA VI BỘ",
-                           .color = CYAN,
-                           .size = 14,
-                           .scale = 0.3f});
+    if (IsWaveStep()) {
+        ZARN_FloatText::Spawn({.at = unit->Position() + kUp * 1.9f,
+                               .text = "LĂNG BA VI BỘ",
+                               .color = CYAN,
+                               .size = 14,
+                               .scale = 0.3f});
+    }
     const Handle<ZARN_Char3D> figure = unit->Get<ZARN_Char3D>();
     const std::optional<Aim> aim = Aim::Of({.hero = figure, .to2 = unit->Position()});
     if (!IsDrawn() || !aim) {
