@@ -91,7 +91,7 @@ void MeridianSword::Strike(Seq& fx, const Field& field) {
 void MeridianSword::Circle(Seq& fx, const Field& field) {
     const float risen = Easing::Smooth((fx.t - RiseTime()) / 0.2f);
     const float dived = InverseLerp(kDive.from, kDive.to, fx.t);
-    const Vec3 outward = Compass(720 * fx.t + 60.0f * number_) * 0.75f;
+    const Vec3 outward = Compass(-720 * fx.t - 60.0f * number_) * 0.75f;
     const Vec3 overhead = outward + kUp * 1.6f;
     const Vec3 end = Gd(fx.aim.g, 0.2f) + outward * 0.3f;
     Place(fx, Lerp(Lerp(stuckAt_, field.target + overhead, risen), end, dived * dived),

@@ -22,8 +22,6 @@ public:
     QiSword() = default;
     QiSword(Seq& fx, const Look& look);
 
-    explicit operator bool() const { return static_cast<bool>(body_); }
-
     /// In metres. Without a direction it stays as it was.
     void PlaceQi(Vec3 at, float size, Vec3 direction) const;
     /// How much of it there is, and how brightly it shines.
