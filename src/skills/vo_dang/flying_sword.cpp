@@ -40,7 +40,8 @@ void GiantSword::Tick(Seq& fx, Vec3 ground) {
     const float gone = InverseLerp(fall_.dissolves.from, fall_.dissolves.to, fx.t);
     const Vec3 top = ground + kUp * (fall_.height * fall_.size);
     if (fx.Every(0.04f, {.from = fall_.forms.from, .to = fall_.drops.from})) {
-        Glint(fx, top + InBall() * 0.8f, {0.15f, 0.3f}, 0.4f);
+        const Vec3 middle = top - kUp * (fall_.glintsBelow * fall_.size);
+        Glint(fx, middle + InBall() * 0.8f, {0.15f, 0.3f}, 0.4f);
     }
     if (gone >= 1) {
         body_.Hide();

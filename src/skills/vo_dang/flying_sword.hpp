@@ -20,6 +20,7 @@ public:
         float size = 1;    ///< metres
         float height = 1;  ///< of its middle, in its own sizes
         float sinks = 0.4f;
+        float glintsBelow = 0;  ///< its middle, while it forms; in its own sizes
         int variant = 0;
     };
 

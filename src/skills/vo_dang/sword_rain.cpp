@@ -28,6 +28,7 @@ struct SwordRain {
                       .size = RainGiantSize(),
                       .height = 1.25f,
                       .sinks = 0.36f,
+                      .glintsBelow = 0.4f,
                       .variant = 3}};
 
     bool operator()(Seq& fx) {
@@ -58,21 +59,20 @@ struct SwordRain {
 
 private:
     static void Summon(Seq& fx) {
-        constexpr float kStays = 0.9f;
         fx.Sound("vd_taiji_on", {.priority = ZarnPrio::PlayerAction});
         fx.Ground(VD_TAIJI, {.at = Gd(fx.aim.from, 0.04f),
                              .life = 2.4f,
                              .size = {0.3f, 0.75f},
                              .color = {0.5f, 0.78f, 1, 0.4f},
                              .fin = 0.15f,
-                             .hold = kStays,
+                             .hold = 1,
                              .spin = 70});
         fx.Ground(VD_BAGUA, {.at = Gd(fx.aim.from, 0.045f),
                              .life = 2.4f,
                              .size = {0.4f, 1.1f},
                              .color = {1, 0.92f, 0.65f, 0.35f},
                              .fin = 0.2f,
-                             .hold = kStays,
+                             .hold = 1,
                              .spin = -45});
     }
 
