@@ -9,6 +9,7 @@
 #include "skills/layer/skill_bench.hpp"
 #include "skills/vo_dang/cells.hpp"
 #include "skills/vo_dang/sword_rain.hpp"
+#include "stage/battle_on_show.hpp"
 #include "tests/support/skills/skill_test.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -102,6 +103,20 @@ TEST_F(SwordsAndSteps, ACircleShowsOnceInEveryFrame) {
         const FixedStep pace(frame % 2 == 0 ? 0.016f : 0.05f);
         RunFrames();
     }
+}
+
+TEST_F(SwordsAndSteps, ACircleLiesUnderAHeroWithoutAFigure) {
+    Enter();
+    const Handle<Node> unit = Node::Create("hero");
+    unit->SetPosition(hero->GetNode()->Position());
+    Stage::SetHeroNode(unit);
+    PlayEffects("SKILL_VD_161", {.to2 = targetAt, .cells = 3});
+    RunFrames(2);
+    const auto& quads = LiveQuads::All();
+    const auto circle =
+        std::ranges::find(quads, VD_TAIJI.index, [](const Fx& quad) { return quad.picture.index; });
+    ASSERT_NE(circle, quads.end());
+    EXPECT_LT(Distance(circle->p, *ZARN_World3D::To3D(unit->Position())), 0.1f);
 }
 
 TEST_F(SwordsAndSteps, SwordsRainOnMany) {

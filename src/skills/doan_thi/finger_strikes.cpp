@@ -29,7 +29,7 @@ void SkyBeam(Seq& fx, Vec3 ground, bool isMiddle) {
 
 bool DtThanChi(Seq& fx) {
     constexpr float kHit = 0.14f;
-    const Vec3 from = fx.aim.from + kUp * 0.8f;
+    const Vec3 from = fx.aim.Chest();
     const Vec3 to = Gd(fx.aim.g, 0.75f);
     fx.BiasAt((from + to) / 2.0f);
     if (fx.First()) {

@@ -39,7 +39,7 @@ struct SwordLine {
 
     bool operator()(Seq& fx) {
         const float length = fx.aim.Metres(2.5f);
-        const Vec3 from = fx.aim.from + kUp * 0.8f;
+        const Vec3 from = fx.aim.Chest();
         const float share = Clamp01(fx.t / kFlight);
         const Vec3 at = from + fx.aim.dir * (share * length) + kUp * (0.08f * std::sin(9 * share));
         fx.BiasAt(from + fx.aim.dir * (length / 2));

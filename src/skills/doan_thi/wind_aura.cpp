@@ -7,10 +7,7 @@ namespace Orvessa::Keepwright::Skills {
 bool DtThienNam(Seq& fx) {
     constexpr Color kWind{0.7f, 1, 0.95f};
     const float seconds = std::max(fx.aim.cast.cells, 1.0f);
-    // Without the hero, it stays where that was last seen.
-    if (fx.aim.cast.hero) {
-        fx.aim.Follow();
-    }
+    fx.aim.StayWithHero();
     const Vec3 at = Gd(fx.aim.from, 0);
     if (fx.First()) {
         fx.Sound("dt_wind_step",

@@ -8,13 +8,10 @@ namespace Orvessa::Keepwright::Skills {
 bool BellGuard::Tick(Seq& fx) {
     constexpr float kLeastSeconds = 1;
     const float seconds = std::max(fx.aim.cast.cells, kLeastSeconds);
-    if (fx.First()) {
-        hero = HeroT(fx.aim.cast.hero);
-    }
-    if (!hero || fx.t > seconds) {
+    if (!fx.aim.heroNode || fx.t > seconds) {
         return false;
     }
-    at = ZARN_World3D::To3D(hero->Position());
+    at = ZARN_World3D::To3D(fx.aim.heroNode->Position());
     alpha = Clamp01(fx.t / 0.3f) * Clamp01(2 * (seconds - fx.t));
     if (!at) {
         return true;

@@ -13,7 +13,6 @@ public:
 
     std::optional<Vec3> at;  ///< the ground under the hero
     float alpha = 0;
-    Handle<Node> hero;
 };
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -10,13 +10,6 @@ float SecondsOf(const Seq& fx) {
     return std::max(fx.aim.cast.cells, 1.0f);
 }
 
-/// Without the hero it stays where he was last seen.
-void FollowHero(Seq& fx) {
-    if (fx.aim.cast.hero) {
-        fx.aim.Follow();
-    }
-}
-
 void DrawSeal(Seq& fx, float end) {
     const Vec3 foot = fx.aim.from;
     const float shown = Clamp01(fx.t / 0.35f) * Clamp01((end - fx.t) / 0.4f);
@@ -60,7 +53,7 @@ void DrawVeil(Seq& fx, float end) {
 
 bool TyThapDien(Seq& fx) {
     const float end = SecondsOf(fx);
-    FollowHero(fx);
+    fx.aim.StayWithHero();
     fx.BiasAt(fx.aim.from);
     if (fx.First()) {
         fx.Sound("ty_blade_ring",
@@ -84,7 +77,7 @@ bool TyThapDien(Seq& fx) {
 
 bool TyNguTuyet(Seq& fx) {
     const float end = SecondsOf(fx);
-    FollowHero(fx);
+    fx.aim.StayWithHero();
     if (fx.First()) {
         fx.Sound("ty_snow_vanish",
                  {.priority = ZarnPrio::PlayerAction, .volume = 0.8f, .at = fx.aim.from});

@@ -11,7 +11,7 @@ std::optional<Aim> Aim::Of(const SkillCast& cast) {
     if (!target) {
         return std::nullopt;
     }
-    Aim aim{.cast = cast, .g = Gd(*target)};
+    Aim aim{.cast = cast, .heroNode = HeroT(cast.hero), .g = Gd(*target)};
     aim.Follow();
     return aim;
 }
@@ -26,12 +26,14 @@ void Aim::Follow() {
     side = Cross(kUp, dir);
 }
 
-Vec3 Feet(Handle<ZARN_Char3D> hero, Vec3 fallback) {
-    return hero ? ZARN_World3D::To3D(hero->GetNode()->Position()).value_or(fallback) : fallback;
+void Aim::StayWithHero() {
+    if (heroNode) {
+        from = Gd(ZARN_World3D::To3D(heroNode->Position()).value_or(from));
+    }
 }
 
-Vec3 Chest(Handle<ZARN_Char3D> hero, Vec3 fallback) {
-    return Feet(hero, fallback) + kUp * 0.85f;
+Vec3 Feet(Handle<ZARN_Char3D> hero, Vec3 fallback) {
+    return hero ? ZARN_World3D::To3D(hero->GetNode()->Position()).value_or(fallback) : fallback;
 }
 
 Handle<Node> HeroT(Handle<ZARN_Char3D> hero) {

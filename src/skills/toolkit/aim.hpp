@@ -28,21 +28,25 @@ struct Aim {
     float Metres(float leastCells = 0) const;
     /// Takes up where the hero stands by now.
     void Follow();
+    /// The same for what lasts around a hero, who may have no figure. Once he has gone, it stays
+    /// where he was last seen.
+    void StayWithHero();
+    Vec3 Chest() const { return from + kUp * 0.8f; }
     /// A point so far along from the hero (0) to the target (1).
     Vec3 Along(float share) const { return LerpUnclamped(from, g, share); }
 
     SkillCast cast;
-    Vec3 from{0};         ///< the hero's feet; without a hero, the target
-    Vec3 g{0};            ///< the target
-    Vec3 dir = kForward;  ///< from the hero to the target, level
-    Vec3 side = kRight;   ///< to the right of that
+    Handle<Node> heroNode;  ///< see `HeroT`
+    Vec3 from{0};           ///< the hero's feet; without a hero, the target
+    Vec3 g{0};              ///< the target
+    Vec3 dir = kForward;    ///< from the hero to the target, level
+    Vec3 side = kRight;     ///< to the right of that
 };
 
 // ---- Points and directions
 
 /// The 3D ground under a hero; `fallback` without one.
 Vec3 Feet(Handle<ZARN_Char3D> hero, Vec3 fallback);
-Vec3 Chest(Handle<ZARN_Char3D> hero, Vec3 fallback);
 /// The figure, or else the battle's hero.
 Handle<Node> HeroT(Handle<ZARN_Char3D> hero);
 
@@ -52,7 +56,7 @@ inline Vec3 Gd(Vec3 point, float height = Aim::kGroundLift) {
 }
 /// Level and of length 1; forward for one that has no level part.
 Vec3 Flat(Vec3 direction);
-/// Forward, turned about the vertical.
+/// Forward, turned to the right. The `rot` of a flat quad turns to the left.
 Vec3 Compass(float degrees);
 /// On the shortest way from one direction to another; `share` is held to 0..1.
 Vec3 TurnedTo(Vec3 from, Vec3 to, float share);

@@ -36,7 +36,7 @@ struct ClosingRings {
 
 private:
     void Turn(Seq& fx, int ring, float reach) const {
-        const float speed = ring == 1 ? -480 : 480;  // degrees a second
+        const float speed = ring == 1 ? 480 : -480;  // degrees a second
         const float gone = Clamp01((fx.t - kBursts) / 0.2f);
         for (int i = 0; i < kSwords; ++i) {
             const MA& sword = rings[ring][i];
@@ -51,7 +51,7 @@ private:
                                  .size = Metres(2 * reach),
                                  .color = {0.6f, 0.85f, 1, 0.15f},
                                  .fin = 0.2f,
-                                 .rot = 0.625f * speed * fx.t});
+                                 .rot = -0.625f * speed * fx.t});
         }
     }
 
@@ -111,10 +111,7 @@ bool VdVoNga(Seq& fx) {
 
 bool VdToaVong(Seq& fx) {
     const float seconds = std::max(fx.aim.cast.cells, 1.0f);
-    // Without the hero, it stays where that was last seen.
-    if (fx.aim.cast.hero) {
-        fx.aim.Follow();
-    }
+    fx.aim.StayWithHero();
     const Vec3 at = Gd(fx.aim.from, 0);
     if (fx.First()) {
         fx.Sound("vd_taiji_on",

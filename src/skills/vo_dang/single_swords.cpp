@@ -9,27 +9,16 @@ namespace {
 
 constexpr float kEnd = 1.1f;
 
-Vec3 ChestOf(const Aim& aim) {
-    return aim.from + kUp * 0.8f;
-}
-
 Vec3 TargetOf(const Aim& aim) {
     return Gd(aim.g, 0.7f);
 }
 
-/// A sword meets its target over a small circle.
-void Strike(Seq& fx, const Picture& circle, Color color, std::string_view source) {
+void Strike(Seq& fx, float flashSize, std::string_view source) {
     fx.Bill(VD_STAR, {.at = TargetOf(fx.aim),
                       .life = 0.3f,
-                      .size = {0.1f, 0.32f},
+                      .size = {0.1f, flashSize},
                       .color = {0.85f, 0.95f, 1, 0.9f},
                       .fin = 0.03f});
-    fx.Ground(circle, {.at = fx.aim.g,
-                       .life = 1,
-                       .size = {0.1f, 0.3f},
-                       .color = color,
-                       .fin = 0.05f,
-                       .spin = 100});
     fx.Impact(KIM, MEDIUM, fx.aim.g, 0.5f, source);
     fx.Sound("vd_sword_impact", {.volume = 0.7f});
 }
@@ -41,7 +30,7 @@ struct ThrownSword {
     Trail trail{};
 
     bool operator()(Seq& fx) {
-        const Vec3 from = ChestOf(fx.aim) + kUp * 0.3f;
+        const Vec3 from = fx.aim.Chest() + kUp * 0.3f;
         const Vec3 to = TargetOf(fx.aim);
         const Vec3 middle = (from + to) / 2.0f;
         fx.BiasAt(middle);
@@ -60,7 +49,13 @@ struct ThrownSword {
         trail.Push(at, Clamp01(1 - 4 * (fx.t - kFlight.to)));
         if (fx.Once(kFlight.to)) {
             sword.Hide();
-            Strike(fx, VD_BAGUA, {1, 0.9f, 0.6f, 0.5f}, "VD167");
+            Strike(fx, 0.32f, "VD167");
+            fx.Ground(VD_BAGUA, {.at = fx.aim.g,
+                                 .life = 1,
+                                 .size = {0.1f, 0.3f},
+                                 .color = {1, 0.9f, 0.6f, 0.5f},
+                                 .fin = 0.05f,
+                                 .spin = 90});
         }
         return fx.t < kEnd;
     }
@@ -78,7 +73,7 @@ struct ReturningSword {
 
     bool operator()(Seq& fx) {
         if (fx.First()) {
-            start = ChestOf(fx.aim);
+            start = fx.aim.Chest();
             aside = fx.aim.side * 0.9f;
             trail = MakeTrail(fx, {0.6f, 0.85f, 1, 0.9f}, /*width=*/0.12f, /*mostPoints=*/18);
             fx.Sound("vd_sword_fall", {.priority = ZarnPrio::PlayerAction, .volume = 0.8f});
@@ -88,7 +83,7 @@ struct ReturningSword {
         const Vec3 middle = (start + to) / 2.0f;
         fx.BiasAt(middle);
         const Vec3 at = fx.t < kTurns ? Bez(start, middle + aside, to, fx.t / kTurns)
-                                      : Bez(to, middle - aside, ChestOf(fx.aim),
+                                      : Bez(to, middle - aside, fx.aim.Chest(),
                                             InverseLerp(kTurns, kBack, fx.t));
         trail.Push(at, Clamp01(1 - 4 * (fx.t - kBack)));
         if (fx.Every(0.03f, {.to = kBack})) {
@@ -99,7 +94,13 @@ struct ReturningSword {
                                 .fin = 0.05f});
         }
         if (fx.Once(kTurns)) {
-            Strike(fx, VD_TAIJI, {0.7f, 0.9f, 1, 0.5f}, "VD159");
+            Strike(fx, 0.3f, "VD159");
+            fx.Ground(VD_TAIJI, {.at = fx.aim.g,
+                                 .life = 1.1f,
+                                 .size = {0.12f, 0.3f},
+                                 .color = {0.7f, 0.9f, 1, 0.5f},
+                                 .fin = 0.05f,
+                                 .spin = 120});
         }
         return fx.t < kEnd;
     }
@@ -122,14 +123,14 @@ struct SwordLine {
             trail = MakeTrail(fx, {0.55f, 0.85f, 1, 0.95f}, /*width=*/0.32f, /*mostPoints=*/18);
             fx.Sound("vd_sword_fall", {.priority = ZarnPrio::PlayerAction});
         }
-        const Vec3 head = along(SmoothStep(0, 1, fx.t / kReaches), 0.75f);
+        const Vec3 head = along(SmoothStep(0, 1, fx.t / kReaches), 0.8f);
         trail.Push(head, Clamp01(1 - 2 * (fx.t - 0.3f)));
         const float shown = Clamp01(1 - (fx.t - 0.3f) / 0.15f);
         PlaceVd(ghost, head + fx.aim.dir * 0.3f, 0.9f, fx.aim.dir);
         ghost.Fade(0.8f * shown);
 
         for (const int cut : fx.Due({.from = 0.08f, .every = 0.07f, .count = 3})) {
-            fx.Bill(VD_STAR, {.at = along(0.35f + 0.3f * cut, 0.65f),
+            fx.Bill(VD_STAR, {.at = along(0.35f + 0.3f * cut, 0.7f),
                               .life = 0.3f,
                               .size = {0.1f, 0.3f},
                               .color = {0.8f, 0.92f, 1, 0.85f},
