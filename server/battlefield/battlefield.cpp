@@ -141,7 +141,7 @@ void Battlefield::End(Field& field, BfResult result) {
     result_ = result;
     ground_.Announce(BfCodes::BE_WIN, result.winner, result.reason, 0);
     for (BfSoldier& soldier : ground_.soldiers) {
-        soldier.fights = false;
+        soldier.coolTicks = 0;  // its last blow shows no longer
     }
     for (RoomHero& hero : field.heroes) {
         if (hero.IsDown()) {

@@ -30,7 +30,6 @@ struct BfSoldier {
     int health = 0;
     int mostHealth = 0;
     std::uint8_t yaw = 0;  ///< see `BfNpcState`
-    bool fights = false;   ///< it has somebody within reach
     int target = 0;        ///< whom it is after, by code; 0 is nobody
     int coolTicks = 0;     ///< until it strikes again
     std::size_t next = 0;  ///< the point of its route that it walks to

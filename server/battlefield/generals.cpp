@@ -64,7 +64,6 @@ void BfGenerals::Fight(Battleground& ground, Field& field, Post& post, BfSoldier
     post.slamCoolTicks = std::max(post.slamCoolTicks - 1, 0);
     general.coolTicks = std::max(general.coolTicks - 1, 0);
     const RoomTarget* foe = IntruderOf(ground, field, general);
-    general.fights = foe != nullptr;
     if (foe == nullptr) {
         const MpPoint home = ground.map.camps.at(general.team).bfGenPost;
         if (Distance(general.place, home) > 0.2f) {

@@ -9,13 +9,21 @@ namespace {
 
 /// A third of the soldiers is told of in each tick.
 constexpr int kSoldierTurns = 3;
+/// Three tellings, should one be lost. The shortest time between two blows is longer.
+constexpr int kStrikeShows = 3 * kSoldierTurns;
 constexpr int kBoardTicks = 30;
 
 std::int16_t ToSeconds(int ticks) {
     return Fit<std::int16_t>(CeilToInt(static_cast<float>(ticks) * ZarnMpCore::DT));
 }
 
-BfNpcState StateOf(const BfSoldier& soldier) {
+/// Players see one swing for each blow.
+bool HasJustStruck(const BfSoldier& soldier, const BattlefieldRules& rules) {
+    const int pause = ToTicks(rules.soldiers.Of(soldier.kind).strength.everySeconds);
+    return soldier.coolTicks > pause - kStrikeShows;
+}
+
+BfNpcState StateOf(const BfSoldier& soldier, const BattlefieldRules& rules) {
     const int elite = soldier.kind == BfCodes::BK_ELITE ? BfNpcState::kEliteBit : 0;
     const int team = soldier.team == 1 ? BfNpcState::kTeamBit : 0;
     return {.id = Fit<std::int16_t>(soldier.id),
@@ -23,7 +31,7 @@ BfNpcState StateOf(const BfSoldier& soldier) {
             .x = ToBfUnits(soldier.place.x),
             .z = ToBfUnits(soldier.place.z),
             .health = Fit<std::uint8_t>(soldier.health * 255 / soldier.mostHealth),
-            .act = Fit<std::uint8_t>(soldier.fights ? 1 : 0),
+            .act = Fit<std::uint8_t>(HasJustStruck(soldier, rules) ? 1 : 0),
             .yaw = soldier.yaw};
 }
 
@@ -89,7 +97,7 @@ void BfReport::DrawSoldiers(const Battleground& ground) {
     tail_.npcs.emplace();
     tail_.fronts.emplace().fill(BfTail::kNoFront);
     for (const BfSoldier& soldier : ground.soldiers) {
-        const BfNpcState state = StateOf(soldier);
+        const BfNpcState state = StateOf(soldier, ground.rules);
         if ((ground.tick + soldier.id) % kSoldierTurns == 0) {
             tail_.npcs->push_back(state);
         }

@@ -27,7 +27,6 @@ public:
           route_(ground.map.bfLanes.at(BfMap::LaneOf(soldier.team, soldier.lane))) {}
 
     void Take() {
-        soldier_.fights = false;
         soldier_.coolTicks = std::max(soldier_.coolTicks - 1, 0);
         if (IsDue(kLookTicks)) {
             LookAround();
@@ -81,7 +80,6 @@ private:
             ground_.Walk(field_, soldier_, foe.place, rules_.speed);
             return;
         }
-        soldier_.fights = true;
         soldier_.yaw = ToYaw(foe.place - soldier_.place);
         if (soldier_.coolTicks == 0) {
             soldier_.coolTicks = ToTicks(rules_.strength.everySeconds);

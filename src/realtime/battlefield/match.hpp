@@ -26,7 +26,7 @@ struct BfN {
     int team = 0;
     bool elite = false;
     float hp = 1.0f;  ///< the share that is left
-    int act = 0;      ///< 1 while it fights
+    int act = 0;      ///< it swings when this turns 1
     int yaw = 0;      ///< 256 make a turn; 0 is +z, and 64 is +x
 
     float seen = 0.0f;  ///< unscaled time of the last tail that listed it

@@ -183,6 +183,35 @@ TEST_F(BattlefieldRulesTest, ABlowUnderWayFellsNobodyAfterTheEnd) {
     }
 }
 
+/// The client lets a soldier swing when his act turns 1.
+TEST_F(BattlefieldRulesTest, ASoldierSwingsWithEachBlow) {
+    Open();
+    const MpPoint place = match->ground.map.bfLanes[BfMap::LaneOf(0, 1)][1];
+    BfSoldier& soldier = Ground().Enlist(BfCodes::BK_MELEE, 0, 1, place);
+    soldier.next = 1;
+    const int id = soldier.id;
+    Put(2, place + MpPoint{1.0f, 0.0f});
+    events.clear();
+
+    int swings = 0;
+    int act = 0;
+    for (int tick = 0; tick < ToTicks(9.5); ++tick) {
+        Play(1);
+        Packet tails;
+        match->mode->WriteTails(*field, Hero(1), tails);
+        tails.ReadByte();  // the tag
+        const BfTail tail = ReadBfTail(tails);
+        for (const BfNpcState& told : *tail.npcs) {
+            if (told.id == id) {
+                swings += told.act == 1 && act != 1 ? 1 : 0;
+                act = told.act;
+            }
+        }
+    }
+    EXPECT_GT(swings, 8);
+    EXPECT_EQ(swings, std::ranges::count(events, BfCodes::BE_HURT, &BfEvent::type));
+}
+
 TEST_F(BattlefieldRulesTest, ASlamIsAnnouncedAndCanBeDodged) {
     Open();
     const MpPoint post = match->ground.map.camps[1].bfGenPost;

@@ -68,7 +68,7 @@ struct BfNpcState {
     std::int16_t x = 0;
     std::int16_t z = 0;
     std::uint8_t health = 0;  ///< of 255
-    std::uint8_t act = 0;     ///< 1 while it fights
+    std::uint8_t act = 0;     ///< it swings when this turns 1
     std::uint8_t yaw = 0;     ///< 256 make a turn; 0 is +z, and 64 is +x
 
     int Kind() const { return kindAndTeam % kTeamBit; }
