@@ -81,6 +81,8 @@ TEST(BattlefieldHeroes, WhoeverHasAFullFigureKeepsItALittleLonger) {
     EXPECT_EQ(choose({1, 5}, 6), (std::set{0, 1, 3, 4}));
     EXPECT_EQ(choose({1}, 3), (std::set{0, 1, 3}));
     EXPECT_EQ(choose({1}, 1), (std::set{0}));
+    heroes[3].fl = heroes[4].fl = MpCodes::FL_DOWN;
+    EXPECT_EQ(choose({4}, 6), (std::set{0, 4}));
 }
 
 }  // namespace

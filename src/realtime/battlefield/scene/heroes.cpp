@@ -31,7 +31,7 @@ std::set<int> MpBfHeroes::ChooseFull(const std::map<int, Ent>& heroes, int own, 
         const float distance = glm::distance(hero.vis, centre);
         if (before.contains(number) && distance <= sight.keepsFull && chosen.size() < most) {
             chosen.insert(number);
-        } else if (distance <= sight.takesFull) {
+        } else if (!hero.IsDown() && distance <= sight.takesFull) {
             near.emplace_back(distance, number);
         }
     }

@@ -21,7 +21,7 @@ public:
     };
 
     /// Who is to have a full figure: the own hero, those who have one and are still near, and then
-    /// the nearest others.
+    /// the nearest others. A full figure cannot begin as a fallen one.
     static std::set<int> ChooseFull(const std::map<int, Ent>& heroes, int own, Vec3 centre,
                                     const std::set<int>& before, std::size_t most,
                                     const Sight& sight);
