@@ -84,6 +84,10 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
         clock.Forget();
         remoteActs.Clear();
         entities.Clear();
+        // So has its scene: the player may now be on the other side, whose flags look different.
+        if (World) {
+            Orvessa::Destroy(scene.root);
+        }
     }
     if (ResetsRoom() && !place.resumed && place.team == 1) {
         SendRequest(RequestsID::ROOM_CMD, CMD_RESET);

@@ -35,6 +35,8 @@ void BfMatch::BfReadMap(BfMap told, ZarnMpGrid* grid) {
     if (grid != nullptr) {
         CloseBfGates(*grid, map);
     }
+    bfN.clear();
+    kvNpcDropAt_.clear();
     bfB.clear();
     for (const BfStructure& structure : map.structures) {
         BfB& added = bfB[structure.id];

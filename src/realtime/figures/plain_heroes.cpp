@@ -15,7 +15,9 @@ void MpPlainHeroes::Named(Ent& entity) {
 
 void MpPlainHeroes::ShowPlain(const Ent& entity) {
     const auto known = figures_.find(entity.ent);
-    if (known == figures_.end() || known->second.sect != entity.sect) {
+    const bool fits = known != figures_.end() && known->second.sect == entity.sect &&
+                      known->second.hero.IsAlive();
+    if (!fits) {
         figures_.erase(entity.ent);
         figures_.try_emplace(entity.ent, lab.scene.root, entity.sect);
     }

@@ -17,6 +17,9 @@ public:
     ~MpHero() { Destroy(go); }
     MpHero(const MpHero&) = delete;
 
+    /// False once its nodes have gone with `root`. Then it must not be used any more.
+    bool IsAlive() const { return static_cast<bool>(go); }
+
     /// Plays a clip toward a direction, which may be zero. `fired` is a `ZarnMpCore::Fired`.
     void Act(int fired, Vec3 direction, const std::string& clipName);
     void Dash(Vec3 direction);

@@ -85,6 +85,14 @@ TEST_F(BattlefieldMatch, ForgetsSoldiersWhoAreListedNoMore) {
     EXPECT_TRUE(match.bfN.empty());
 }
 
+TEST_F(BattlefieldMatch, ANewRoomHasNewSoldiersUnderTheOldNumbers) {
+    Tell({.npcs = {{{.id = 1, .kindAndTeam = BfCodes::BK_GEN}}}}, 0.0f);
+    match.BfReadMap(map, &grid);
+    Tell({.npcs = {{{.id = 1, .kindAndTeam = BfCodes::BK_ARCHER | BfNpcState::kTeamBit}}}}, 0.1f);
+    EXPECT_EQ(match.bfN.at(1).kind, BfCodes::BK_ARCHER);
+    EXPECT_EQ(match.bfN.at(1).team, 1);
+}
+
 TEST_F(BattlefieldMatch, ALaneWithoutSoldiersHasNoFront) {
     Tell({.fronts = BfTail::Fronts{0, -1, 30}}, 0.0f);
     EXPECT_EQ(match.bfFront[0], 0.0f);
