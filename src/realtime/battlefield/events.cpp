@@ -23,10 +23,6 @@ constexpr Color kHurtsSoldier{1, 0.92f, 0.55f};
 constexpr Color kHurtsStructure{1, 0.8f, 0.35f};
 constexpr Color kLocked{0.75f, 0.85f, 1};
 
-Vec3 PlaceOf(const BfEvent& event) {
-    return {FromBfUnits(event.x), 0.0f, FromBfUnits(event.z)};
-}
-
 std::string_view PurchaseText(const BfEvent& event) {
     switch (event.value) {
         case BfCodes::BOUGHT:
@@ -90,7 +86,7 @@ void MpBattlefieldEvents::ShowDamage(const Keepwright::BfEvent& event) const {
     }
     const bool isSoldier = event.type == BfCodes::BE_HITN;
     lab.Find<MpPops>()->Show({.text = std::to_string(event.value),
-                              .at = PlaceOf(event) + kUp * (isSoldier ? 0.0f : 1.0f),
+                              .at = InRoom(event.Place()) + kUp * (isSoldier ? 0.0f : 1.0f),
                               .color = isSoldier ? kHurtsSoldier : kHurtsStructure,
                               .size = isSoldier ? 26.0f : 28.0f});
 }
@@ -111,7 +107,7 @@ void MpBattlefieldEvents::ShowLock(const Keepwright::BfEvent& event) const {
     if (event.a == lab.link.myEnt && structure != nullptr) {
         lab.Find<MpPops>()->Show(
             {.text = ZARN_I18N::T("KHOÁ — ") + ZARN_I18N::T(BfLockWhy(structure->kind)),
-             .at = PlaceOf(event) + kUp * 1.5f,
+             .at = InRoom(event.Place()) + kUp * 1.5f,
              .color = kLocked,
              .size = 24});
     }
@@ -123,7 +119,7 @@ void MpBattlefieldEvents::ShowInScene(const Keepwright::BfEvent& event) const {
     if (!ZARN_MpLab::World || !lab.scene.root) {
         return;
     }
-    const Vec3 at = PlaceOf(event);
+    const Vec3 at = InRoom(event.Place());
     switch (event.type) {
         case BfCodes::BE_NDIE:
             return MpFx::Dust(lab, at, 0.9f);

@@ -29,9 +29,8 @@ public:
 
     std::optional<BfGoal> PickUpSack() const {
         for (const BfSack& sack : match_.bfSacks) {
-            const MpPoint place{FromBfUnits(sack.x), FromBfUnits(sack.z)};
-            if (sack.carrier == BfSack::kNobody && Away(place) < kSeesSack) {
-                return BfGoal{BfGoal::PickUp, InRoom(place), "NHẶT BAO LƯƠNG"};
+            if (sack.carrier == BfSack::kNobody && Away(sack.Place()) < kSeesSack) {
+                return BfGoal{BfGoal::PickUp, InRoom(sack.Place()), "NHẶT BAO LƯƠNG"};
             }
         }
         return std::nullopt;

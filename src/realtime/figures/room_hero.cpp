@@ -29,8 +29,6 @@ constexpr float kNoAction = 99.0f;     // seconds ago
 constexpr float kFastestWalk = 3.96f;  // metres a second
 constexpr float kFullWalk = 1.2f;
 
-constexpr Color kAllyRing{0.15f, 0.5f, 0.9f};
-constexpr Color kFoeRing{0.95f, 0.25f, 0.15f};
 constexpr Color kHitTint{1.6f, 0.75f, 0.7f};
 
 /// How far a value goes toward its goal in so many seconds.
@@ -151,7 +149,7 @@ void MpHero::Update(const Moment& moment) {
 void MpHero::ColourRing(bool ally) {
     if (ringAlly != ally) {
         ringAlly = ally;
-        MpKit::VColor(ring, ally ? kAllyRing : kFoeRing);
+        MpKit::VColor(ring, ally ? MpKit::kAllyRing : MpKit::kFoeRing);
     }
 }
 

@@ -20,8 +20,6 @@ constexpr NumberOption Scale{"-zarnmpheroscale", 1.1f};
 constexpr float kPushFade = 9.0f;  // a second
 
 constexpr Color kOwnRing{0.3f, 0.85f, 0.4f};
-constexpr Color kTeamRing{0.15f, 0.5f, 0.9f};
-constexpr Color kFoeRing{0.95f, 0.25f, 0.15f};
 
 }  // namespace
 
@@ -83,8 +81,8 @@ void MpWorldHeroes::DropFigure(Ent& entity) const {
 void MpWorldHeroes::PlaceRing(Ent& entity) const {
     if (!entity.ringW) {
         const Color color = entity.ent == lab.link.myEnt     ? kOwnRing
-                            : entity.team == lab.link.myTeam ? kTeamRing
-                                                             : kFoeRing;
+                            : entity.team == lab.link.myTeam ? MpKit::kAllyRing
+                                                             : MpKit::kFoeRing;
         entity.ringW = MpKit::GlowDisc(
             lab.scene.root,
             {.name = "teamRing" + std::to_string(entity.ent), .width = 1.3f, .color = color});

@@ -72,6 +72,10 @@ struct Disc {
     Color color = kWhite;
     Vec3 at{0.0f};
 };
+/// Of the rings around the feet of the player's side, and of the other.
+constexpr Color kAllyRing{0.15f, 0.5f, 0.9f};
+constexpr Color kFoeRing{0.95f, 0.25f, 0.15f};
+
 /// Lies flat.
 Handle<Node> GlowDisc(Handle<Node> root, const Disc& disc);
 

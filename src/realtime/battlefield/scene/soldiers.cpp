@@ -37,14 +37,12 @@ NpcLook LookOf(const BfN& npc) {
     return look != std::end(kLooks) ? *look : kLooks[0];
 }
 
-constexpr Color kOwnRing{0.15f, 0.5f, 0.9f};
-constexpr Color kFoeRing{0.95f, 0.25f, 0.15f};
 constexpr float kRingHeight = 0.04f;
 
 /// Those of a war are faint, because there are hundreds.
 Color RingColor(bool isOwn) {
     constexpr float kFaint = 0.45f;
-    const Color color = isOwn ? kOwnRing : kFoeRing;
+    const Color color = isOwn ? MpKit::kAllyRing : MpKit::kFoeRing;
     return Stage::room.isWar ? color * kFaint : color;
 }
 
@@ -114,7 +112,6 @@ void MpBfSoldiers::BfNpcVisual(const BfN& npc, Shown& shown) const {
         shown.flag->SetLocalRotation(turn);
     }
     shown.ring->SetLocalPosition(lab.scene.G(npc.vis + kUp * kRingHeight));
-    // A soldier who begins to fight swings at once.
     if (npc.act == 1 && shown.act != 1) {
         shown.Strike();
     }
