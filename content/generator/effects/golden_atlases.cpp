@@ -14,8 +14,8 @@ constexpr Colour kSoot = Hex(0x2a1e14);
 constexpr Colour kDust = Hex(0xd8c4a0);
 constexpr Colour kStone = Hex(0xa08c70);
 
-CellPainter Glowing(const Shape& shape, Colour colour = kGilt) {
-    return Figure({{shape.Stroked(4), colour.WithAlpha(0.4f)}, {shape, Lighter(colour, 0.35f)}});
+CellPainter Gilded(const Shape& shape, Colour colour = kGilt) {
+    return Glowing(shape, Lighter(colour, 0.35f), colour);
 }
 
 /// Letters of a prayer, in two rings.
@@ -126,24 +126,22 @@ Canvas HandPrint() {
 
 SpriteRecipes GoldenAtlases() {
     return {
-        Atlas("KC_ATLAS", {Glowing(Motif::Bell()), Glowing(Motif::Bell(), kPale), Glowing(Runes()),
-                           Lit(Burst, kPale), Lit(Lights::Ring, kPale), Glowing(PrayerSign()),
-                           Lit(Column, kGilt), Glowing(Motif::Lotus()), Stain(Glow, kGilt)}),
-        Atlas("TLD2_ATLAS", {Lit(Lights::Stroke, kGilt), Molten(Cracks), Glowing(Motif::Lotus()),
-                             Glowing(DragonSeal()), Lit(Dome, kGilt), Lit(Column, kGilt),
+        Atlas("KC_ATLAS", {Gilded(Motif::Bell()), Gilded(Motif::Bell(), kPale), Gilded(Runes()),
+                           Lit(Burst, kPale), Lit(Lights::Ring, kPale), Gilded(PrayerSign()),
+                           Lit(Column, kGilt), Gilded(Motif::Lotus()), Stain(Glow, kGilt)}),
+        Atlas("TLD2_ATLAS", {Lit(Lights::Stroke, kGilt), Molten(Cracks), Gilded(Motif::Lotus()),
+                             Gilded(DragonSeal()), Lit(Dome, kGilt), Lit(Column, kGilt),
                              Lit(Lights::Star, kPale), Stain(Cracks, kSoot), Stain(Glow, kGilt)}),
         Atlas("TLC_ATLAS",
               {Figure({{LionFace(), Hex(0xb87020)}}), Lit(Lights::Ring, kGilt), Lit(Arc, kPale),
-               Glowing(Runes()), Lit(Lights::Star, kPale), Stain(Cracks, kSoot), kUnpainted,
+               Gilded(Runes()), Lit(Lights::Star, kPale), Stain(Cracks, kSoot), kUnpainted,
                Figure({{Stones(), kStone}}, /*bevel=*/4), Stain(Glow, kGilt)}),
-        Atlas("TLC2_ATLAS",
-              {Glowing(LongStaff()), Stain(Cracks, kSoot), Glowing(Motif::SevenStars()),
-               Glowing(StaffFan()), Lit(Swirl, kGilt), Lit(Pull, kPale), Lit(Needle, kPale),
-               Glowing(Motif::Palm()), Glowing(WheelSeal())}),
-        Atlas("TL21_ATLAS",
-              {Lit(Lights::Stroke, kPale), Glowing(WheelSeal()), Glowing(PrayerBeads()),
-               Glowing(Motif::Lotus()), Lit(Lights::Star, kPale), Stain(Cracks, kSoot),
-               Glowing(Runes()), Cloud(kDust), Stain(Glow, kGilt)}),
+        Atlas("TLC2_ATLAS", {Gilded(LongStaff()), Stain(Cracks, kSoot), Gilded(Motif::SevenStars()),
+                             Gilded(StaffFan()), Lit(Swirl, kGilt), Lit(Pull, kPale),
+                             Lit(Needle, kPale), Gilded(Motif::Palm()), Gilded(WheelSeal())}),
+        Atlas("TL21_ATLAS", {Lit(Lights::Stroke, kPale), Gilded(WheelSeal()), Gilded(PrayerBeads()),
+                             Gilded(Motif::Lotus()), Lit(Lights::Star, kPale), Stain(Cracks, kSoot),
+                             Gilded(Runes()), Cloud(kDust), Stain(Glow, kGilt)}),
         Atlas("TT3D_ATLAS", FallingStars()),
         {.path = "ZARN_BENCH/TL_HANDPRINT", .paint = HandPrint},
     };
