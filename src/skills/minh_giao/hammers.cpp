@@ -68,8 +68,7 @@ void OpenFissure(Seq& fx, int number, Vec3 at) {
                                 .life = 1.1f,
                                 .size = {0.14f, 0.4f},
                                 .color = {0.5f, 0.46f, 0.38f, 0.5f},
-                                .v = kUp * 0.5f + fx.aim.side * Roll(-0.6f, 0.6f)(),
-                                .fps = 12});
+                                .v = kUp * 0.5f + fx.aim.side * Roll(-0.6f, 0.6f)()});
     if (number % 2 == 0) {
         SpawnRocks(fx, at, 2, 0.7f);
     }

@@ -127,8 +127,7 @@ private:
                                         .life = 1.1f,
                                         .size = {0.15f, 0.42f},
                                         .color = {0.45f, 0.42f, 0.35f, 0.5f},
-                                        .v = Compass(60.0f * i) * 0.9f + kUp * 0.4f,
-                                        .fps = 10});
+                                        .v = Compass(60.0f * i) * 0.9f + kUp * 0.4f});
         }
     }
 

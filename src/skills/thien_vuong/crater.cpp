@@ -62,16 +62,14 @@ void RaiseSmoke(Seq& fx, Vec3 at, float big) {
                  .color = {0.72f, 0.62f, 0.5f, 0.45f},
                  .fin = 0.05f,
                  .hold = 0.25f,
-                 .v = outward * (Roll(1.4f, 2.2f)() * big) + kUp * Roll(0.35f, 0.7f)(),
-                 .fps = 10});
+                 .v = outward * (Roll(1.4f, 2.2f)() * big) + kUp * Roll(0.35f, 0.7f)()});
     }
     fx.Bill(kSmokeFilm.Film(), {.at = at + kUp * 0.5f,
                                 .life = 1.8f,
                                 .size = {0.2f * big, 0.55f * big},
                                 .color = {0.66f, 0.57f, 0.46f, 0.4f},
                                 .fin = 0.05f,
-                                .v = kUp * 0.9f,
-                                .fps = 9});
+                                .v = kUp * 0.9f});
 }
 
 void ScarTheGround(Seq& fx, Vec3 at, float big) {

@@ -65,8 +65,7 @@ void TvSlamFx(Seq& fx, Vec3 at, float big, std::string_view source) {
                                 .life = 1.6f,
                                 .size = {0.15f, 0.4f * big},
                                 .color = {0.66f, 0.58f, 0.48f, 0.4f},
-                                .v = kUp * 0.35f,
-                                .fps = 12});
+                                .v = kUp * 0.35f});
     fx.Impact(THO, big > kGreatBlow ? SIGNATURE : HEAVY, at, 0.6f * big, source);
 }
 

@@ -46,8 +46,7 @@ void StrikeFromAbove(Seq& fx) {
                                 .life = 1.6f,
                                 .size = {0.2f, 0.6f},
                                 .color = {0.4f, 0.38f, 0.35f, 0.5f},
-                                .v = kUp * 0.3f,
-                                .fps = 12});
+                                .v = kUp * 0.3f});
     fx.Kick(-kUp, 7, 0.3f);
     fx.Sound("tv_hammer_slam");
     fx.Impact(THO, SIGNATURE, at, 0.6f, "TV53");

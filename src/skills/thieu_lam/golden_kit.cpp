@@ -57,8 +57,7 @@ void Dust(Seq& fx, Vec3 at, Roll life, const Sizes& size, Vec3 velocity) {
                                 .life = life,
                                 .size = size,
                                 .color = {0.6f, 0.53f, 0.42f, 0.55f},
-                                .v = velocity,
-                                .fps = 12});
+                                .v = velocity});
 }
 
 void BlowDust(Seq& fx, const DustRing& dust) {

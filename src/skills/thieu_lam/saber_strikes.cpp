@@ -88,8 +88,7 @@ private:
                                     .life = 1.8f,
                                     .size = {0.25f, 0.7f},
                                     .color = {0.35f, 0.33f, 0.3f, 0.55f},
-                                    .v = kUp * 0.35f,
-                                    .fps = 12});
+                                    .v = kUp * 0.35f});
         fx.Kick(fx.aim.dir, 6, 0.25f);
         fx.Impact(KIM, SIGNATURE, end, 0.7f, "TL27");
     }
