@@ -134,6 +134,7 @@ private:
         BlowDust(fx, {.middle = landing,
                       .puffs = 6,
                       .radius = 0.9f,
+                      .puffsPerChip = 1,
                       .life = {1.4f, 2},
                       .size = {0.35f, 1},
                       .speed = 1.4f,

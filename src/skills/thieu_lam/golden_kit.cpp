@@ -65,7 +65,7 @@ void BlowDust(Seq& fx, const DustRing& dust) {
         const Vec3 outward = Compass(360.0f * puff / dust.puffs);
         Dust(fx, dust.middle + outward * dust.radius + kUp * 0.15f, dust.life, dust.size,
              outward * dust.speed + kUp * dust.rise);
-        if (dust.chipRadius > 0 && puff % 2 == 0) {
+        if (dust.chipRadius > 0 && puff % dust.puffsPerChip == 0) {
             StoneChips(dust.middle + outward * dust.chipRadius);
         }
     }

@@ -24,6 +24,7 @@ struct DustRing {
     int puffs = 8;
     float radius = 0.8f;
     float chipRadius = 0.7f;
+    int puffsPerChip = 2;
     Roll life = 1.6f;
     Sizes size = 1;
     float speed = 1.6f;
