@@ -36,9 +36,7 @@ Vec3 TargetOf(Vec3 hero) {
 /// It lasts for one battle.
 class SlamDemo : public Component {
     void Update() override {
-        if (Stage::RunningBattle() == nullptr) {
-            GetNode()->Destroy();
-        } else if (const Handle<Node> hero = Stage::HeroNode()) {
+        if (const Handle<Node> hero = Stage::HeroNode()) {
             SlamDemoTick(hero);
         }
     }
@@ -55,6 +53,7 @@ class SlamDemo : public Component {
         const auto aim = Aim::Of(
             {.hero = hero->Get<ZARN_Char3D>(), .to2 = TargetOf(hero->Position()), .target = {}});
         if (aim && TlWowOn() && ZARN_SkillBench::On()) {
+            ++ZARN_SkillBench::counts.TlWowCasts;
             ZARN_SkillBench::Play(*aim, TlwArhatSlam3());
         }
     }
@@ -67,7 +66,9 @@ class SlamDemo : public Component {
 void InstallSlamDemo() {
     Stage::battleShown.Connect([] {
         if (Period() > 0) {
-            Node::Create("~ZARN_SlamDemo")->Add<SlamDemo>();
+            const Handle<Node> node = Node::Create("~ZARN_SlamDemo");
+            node->Add<SlamDemo>();
+            Stage::battleClosed.Connect(node.Get(), [node] { node->Destroy(); });
         }
     });
 }
