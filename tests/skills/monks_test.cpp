@@ -67,32 +67,43 @@ TEST_F(Monks, TheGoldenBellEndsOnTimeWithTheBattleAndWithItsHero) {
     AwaitTheEnd();
 }
 
-TEST_F(Monks, PicturesAloneShowEverySkill) {
+TEST_F(Monks, PicturesAloneShowEverySkillAtAnyPace) {
     Enter({"-zarntlwow", "0"});
-    const FixedStep pace(0.05f);
     const struct {
         std::string_view skill;
         int impacts;
-    } cases[] = {{"SKILL_SL_CON_36", 4}, {"SKILL_SL_DAO_21", 1}, {"SKILL_SL_DAO_820", 0}};
-    for (const auto& c : cases) {
-        const int before = ZARN_WorldReact::Impacts;
-        EXPECT_TRUE(Sig(c.skill, CastAtTarget())) << c.skill;
-        AwaitTheEnd();
-        EXPECT_EQ(ZARN_WorldReact::Impacts - before, c.impacts) << c.skill;
+    } cases[] = {{"SKILL_SL_CON_31", 4}, {"SKILL_SL_CON_36", 4}, {"SKILL_SL_CON_822", 1},
+                 {"SKILL_SL_DAO_21", 1}, {"SKILL_SL_DAO_27", 1}, {"SKILL_SL_DAO_820", 0}};
+    for (const int framesPerSecond : {20, 60}) {
+        const FixedStep pace(1.0f / framesPerSecond);
+        for (const auto& c : cases) {
+            const int before = ZARN_WorldReact::Impacts;
+            EXPECT_TRUE(Sig(c.skill, CastAtTarget())) << c.skill;
+            AwaitTheEnd();
+            EXPECT_EQ(ZARN_WorldReact::Impacts - before, c.impacts) << c.skill;
+        }
     }
 }
 
-TEST_F(Monks, ArhatsWithoutBonesPlayToo) {
+TEST_F(Monks, ArhatsWithoutBonesPlayAtAnyPace) {
     Enter();
-    const FixedStep pace(0.05f);
+    const struct {
+        EffectStep step;
+        int impacts;
+    } arhats[] = {{TlwArhat(), 0}, {TlwArhatSlam(), 1}};
     std::vector<Bitmap> moments;
-    for (const EffectStep& step : {TlwArhat(), TlwArhatSlam()}) {
-        ZARN_SkillBench::Play(*Aim::Of(CastAtTarget(/*cells=*/2)), step);
-        for (int i = 0; i < 3; ++i) {
-            RunFrames(6);
-            moments.push_back(Draw());
+    for (const int framesPerSecond : {20, 60}) {
+        const FixedStep pace(1.0f / framesPerSecond);
+        for (const auto& arhat : arhats) {
+            const int before = ZARN_WorldReact::Impacts;
+            ZARN_SkillBench::Play(*Aim::Of(CastAtTarget(/*cells=*/2)), arhat.step);
+            for (int i = 0; i < 3; ++i) {
+                RunFrames(framesPerSecond * 3 / 10);
+                moments.push_back(Draw());
+            }
+            AwaitTheEnd();
+            EXPECT_EQ(ZARN_WorldReact::Impacts - before, arhat.impacts);
         }
-        AwaitTheEnd();
     }
     KeepPicture(Strip(moments, 3), "older_arhats");
 }
