@@ -29,6 +29,7 @@ constexpr OnUnlessZero SavesFrames{"-zarnbenchcap"};
 
 constexpr std::string_view kPalm = "SKILL_NM_96";
 constexpr std::string_view kWaveSteps = "SKILL_DT_219";
+constexpr std::string_view kBell = "SKILL_TN_148";
 
 /// Short names, and the skills that they stand for.
 std::string SkillOf(const std::string& name) {
@@ -40,12 +41,24 @@ std::string SkillOf(const std::string& name) {
 }
 
 float SecondsOf(std::string_view skill) {
-    constexpr std::pair<std::string_view, float> kNoSignatures[] = {
-        {"SKILL_CB_131", 5.2f}, {"SKILL_CB_134", 5.2f}, {"SKILL_TN_148", 5.2f},
-        {"SKILL_DT_219", 4.6f}, {"SKILL_DT_216", 2.4f}, {kPalm, 2.2f}};
+    constexpr std::pair<std::string_view, float> kNoSignatures[] = {{"SKILL_CB_131", 5.2f},
+                                                                    {"SKILL_CB_134", 5.2f},
+                                                                    {kBell, 5.2f},
+                                                                    {"SKILL_DT_219", 4.6f},
+                                                                    {"SKILL_DT_216", 2.4f}};
     const auto* found =
         std::ranges::find(kNoSignatures, skill, &std::pair<std::string_view, float>::first);
-    return found != std::end(kNoSignatures) ? found->second : Skills::SigDur(skill);
+    if (found != std::end(kNoSignatures)) {
+        return found->second;
+    }
+    return Skills::HasSig(skill) ? Skills::SigDur(skill) : 2.2f;
+}
+
+/// The older palm stands in for every skill but these when the new effects are off.
+bool ShowsOldPalm(std::string_view skill) {
+    constexpr std::string_view kNothing[] = {"SKILL_CB_131", "SKILL_CB_134", "SKILL_DT_216",
+                                             "SKILL_TN_153", "SKILL_TN_156"};
+    return std::ranges::count(kNothing, skill) == 0;
 }
 
 Steps BenchFakeDodges(Handle<Node> unit) {
@@ -65,7 +78,7 @@ void PlayEffect(Autopilot& run, const std::string& skill, const Skills::SkillCas
         return;
     } else if (ZARN_SkillBench::Flag()) {
         Skills::PlayEffects(Skills::HasEffect(skill) ? skill : kPalm, cast);
-    } else if (skill == kPalm) {
+    } else if (ShowsOldPalm(skill)) {
         SkillParticles::PreviewNm96Old(hero, cast.to2);
     }
 }
@@ -78,7 +91,11 @@ Steps CastAgainAndAgain(Autopilot& run, std::shared_ptr<FrameGrabber> film, std:
         const Vec3 hero = figure->GetNode()->Position();
         const Vec3 point = VisualCenter(*target);
         figure->Layers().skills->SectPlaySkill(skill, point);
-        PlayEffect(run, skill, {.hero = figure, .to2 = point, .target = target->GetNode()});
+        PlayEffect(run, skill,
+                   {.hero = figure,
+                    .to2 = point,
+                    .target = target->GetNode(),
+                    .cells = skill == kBell ? 2.2f : 0});
         run.L("BENCH cast {} @ khung {}", i, film->dfFrame());
         co_await HoldCamera(Lerp(hero, point, kTowardsTarget) + kUp * 0.3f, zoom, SecondsOf(skill));
     }
