@@ -5,6 +5,7 @@
 #include "autopilot/scenarios/effects/bench_targets.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/pieces/building_points.hpp"
+#include "core/format.hpp"
 #include "core/random.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/char_3d.hpp"
@@ -79,14 +80,16 @@ Steps StrikeBuilding(Autopilot& run, Handle<Building> building, Vec3 hero, El el
           Skills::WrActiveDecals(), ZARN_WorldReact::StateWrites);
 }
 
+/// Along the ground.
+float DistanceTo(Handle<Node> tree, Vec3 hero) {
+    const Vec3 at = tree->Position();
+    return Distance(Vec3(at.x, 0, at.z), Vec3(hero.x, 0, hero.z));
+}
+
 Handle<Node> NearestTree(Vec3 hero) {
-    const auto distance = [hero](Handle<Node> tree) {
-        const Vec3 at = tree->Position();
-        return Distance(Vec3(at.x, 0, at.z), Vec3(hero.x, 0, hero.z));
-    };
     Handle<Node> nearest;
     for (const Handle<Node>& tree : ZARN_W3DCity::VegGos()) {
-        if (tree && (!nearest || distance(tree) < distance(nearest))) {
+        if (tree && (!nearest || DistanceTo(tree, hero) < DistanceTo(nearest, hero))) {
             nearest = tree;
         }
     }
@@ -136,8 +139,10 @@ Steps WorldReactBench(Autopilot& run, Handle<Node> hero, float zoom) {
         }
     }
     const Handle<Node> tree = NearestTree(from);
-    run.L("WR cay gan nhat: {} | tong cay {}", tree ? tree->Name() : "KHONG CO",
-          ZARN_W3DCity::VegGos().size());
+    const std::string found = tree ? fmt::format("{} cach {} m", tree->Name(),
+                                                 Format::Number(DistanceTo(tree, from), "0.0"))
+                                   : "KHONG CO";
+    run.L("WR cay gan nhat: {} | tong cay {}", found, ZARN_W3DCity::VegGos().size());
     if (tree) {
         co_await StrikeTree(run, tree, zoom);
     }
