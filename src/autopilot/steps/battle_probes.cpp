@@ -6,6 +6,7 @@
 #include "core/parse.hpp"
 #include "effects/playback/run.hpp"
 #include "launch/option.hpp"
+#include "skills/layer/skill_bench.hpp"
 
 namespace Orvessa::Keepwright::Probe {
 namespace {
@@ -78,7 +79,7 @@ int C(int slot) {
 }
 
 int VfxPlays() {
-    return ZARN_VfxRun::lastPlays;
+    return ZARN_VfxRun::lastPlays + ZARN_SkillBench::counts.SigCasts;
 }
 
 int NearestBuilding(const Battle& battle, const BuildingSearch& search) {

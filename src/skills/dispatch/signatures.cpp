@@ -212,6 +212,7 @@ bool Sig(std::string_view skillId, const SkillCast& cast) {
         return false;
     }
     lastSigTime = Time::Now();
+    ++ZARN_SkillBench::counts.SigCasts;
     const Signature& signature = *Find(skillId);
     PushIn(signature, cast);
 

@@ -5,6 +5,7 @@ namespace Orvessa::Keepwright::Skills {
 /// How often effects have played since the start, for the test tools.
 struct SkillCounts {
     int SeqCasts = 0;
+    int SigCasts = 0;   ///< whole skills, each of one effect or more
     int Frames = 0;     ///< in which something was drawn
     int PeakVerts = 0;  ///< the most vertices of quads in one frame
 
