@@ -26,7 +26,7 @@ void KvRoute(const WarMap& map, MpPoint from, MpPoint to, std::vector<MpPoint>& 
         for (const MpPoint& ford : map.Fords) {
             const float length = Distance(from, ford) + Distance(ford, to) +
                                  (KvLineWet(map, ford, to) ? kWetBeyond : 0.0f);
-            if (length < shortest && !KvLineWet(map, from, ford)) {
+            if (ford != from && length < shortest && !KvLineWet(map, from, ford)) {
                 shortest = length;
                 best = &ford;
             }
