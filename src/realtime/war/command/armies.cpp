@@ -1,6 +1,7 @@
 #include "realtime/war/command/armies.hpp"
 
 #include <algorithm>
+#include <functional>
 
 #include "realtime/battlefield/wording.hpp"
 
@@ -80,14 +81,14 @@ KvArmy* WarArmies::Find(int id) {
     return found != kvArmies.end() ? &*found : nullptr;
 }
 
-KvArmy* WarArmies::KvArmyOf(int sid) {
+const KvArmy* WarArmies::KvArmyOf(int sid) const {
     const auto found = std::ranges::find_if(kvArmies, [&](const KvArmy& army) {
         return std::ranges::find(army.sids, sid) != army.sids.end();
     });
     return found != kvArmies.end() ? &*found : nullptr;
 }
 
-bool WarArmies::KvSqSelected(int sid) {
+bool WarArmies::KvSqSelected(int sid) const {
     const KvArmy* army = KvArmyOf(sid);
     return army != nullptr && army->sel;
 }

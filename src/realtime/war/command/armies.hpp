@@ -40,8 +40,8 @@ public:
 
     /// Null when there is none.
     KvArmy* Find(int id);
-    KvArmy* KvArmyOf(int sid);
-    bool KvSqSelected(int sid);
+    const KvArmy* KvArmyOf(int sid) const;
+    bool KvSqSelected(int sid) const;
     /// Made when it is missing.
     KvArmy& KvReserve();
     /// With the next number.

@@ -1,16 +1,34 @@
 #include "realtime/war/command/general.hpp"
 
+#include "services/translation/i18n.hpp"
 #include "sim/war/ford_router.hpp"
 
 namespace Orvessa::Keepwright {
 
-void WarGeneral::KvHeroCommand(const WarMap* map, MpPoint from, MpPoint to) {
-    kvHeroWay.clear();
-    if (map != nullptr) {
-        KvRoute(*map, from, to, kvHeroWay);
-    } else {
-        kvHeroWay.push_back(to);
+std::string WarGeneral::KvSelectHero(bool on, WarArmies& armies) {
+    kvHeroSel = on;
+    if (!on) {
+        return {};
     }
+    armies.SelectAll(false);
+    return ZARN_I18N::T("Chọn TƯỚNG — chạm đất để đi, tới nơi tự đánh");
+}
+
+void WarGeneral::YieldTo(const WarArmies& armies) {
+    kvHeroSel = kvHeroSel && armies.KvSelCount() == 0;
+}
+
+std::optional<WarTarget> WarGeneral::KvHeroCommand(MpPoint from, MpPoint to, const WarField& field,
+                                                   const WarSquads& squads) {
+    const auto enemy = KvEnemyAt(to, field.team, squads, field.structures, field.buildings);
+    const MpPoint goal = enemy ? enemy->at : to;
+    kvHeroWay.clear();
+    if (field.map != nullptr) {
+        KvRoute(*field.map, from, goal, kvHeroWay);
+    } else {
+        kvHeroWay.push_back(goal);
+    }
+    return enemy;
 }
 
 WarGeneral::Steering WarGeneral::KvHeroSteer(const Now& now) {

@@ -3,17 +3,23 @@
 
 #include <vector>
 
-#include "sim/war_map/war_map.hpp"
+#include "realtime/war/command/command.hpp"
 
 namespace Orvessa::Keepwright {
 
 class WarGeneral {
 public:
-    bool kvHeroSel = false;          ///< taps on the ground send him
+    bool kvHeroSel = false;          ///< taps on the ground send him, and no army
     std::vector<MpPoint> kvHeroWay;  ///< what is left of it
 
-    /// A null map has no water.
-    void KvHeroCommand(const WarMap* map, MpPoint from, MpPoint to);
+    /// Deselects all armies for him. Gives what the player is told.
+    std::string KvSelectHero(bool on, WarArmies& armies);
+    /// Once a frame: an army that the player has selected since then replaces him.
+    void YieldTo(const WarArmies& armies);
+
+    /// Gives the enemy at whom he is sent, if there is one.
+    std::optional<WarTarget> KvHeroCommand(MpPoint from, MpPoint to, const WarField& field,
+                                           const WarSquads& squads);
 
     struct Now {
         MpPoint at;

@@ -18,7 +18,7 @@ WarTap OnVillage(MpPoint point, std::span<const WarTapGround::Building> building
 
 }  // namespace
 
-WarTap KvOnTap(MpPoint point, WarArmies& armies, const WarSquads& squads,
+WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,
                const WarTapGround& ground) {
     constexpr float kGeneral = 2.6f;  // metres, as all here
     constexpr float kSquadBesideHim = 2.0f;

@@ -35,7 +35,7 @@ struct WarTapGround {
     std::span<const Building> buildings;
 };
 
-WarTap KvOnTap(MpPoint point, WarArmies& armies, const WarSquads& squads,
+WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,
                const WarTapGround& ground);
 
 }  // namespace Orvessa::Keepwright

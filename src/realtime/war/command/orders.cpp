@@ -9,11 +9,11 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kRemembered = 150.0f;  // seconds
+constexpr float kSeenAnyway = 66.0f;
 
 }  // namespace
 
 bool KvOrd::Shows(bool selected) const {
-    constexpr float kSeenAnyway = 66.0f;  // seconds
     return selected || t > kRemembered - kSeenAnyway;
 }
 
@@ -48,8 +48,11 @@ std::vector<WarMarch> WarOrders::KvSelTick(const WarSquads& squads, float second
         auto& [sid, order] = *entry;
         order.t -= seconds;
         const WarOwnSquad* squad = squads.Mine(sid);
+        const bool isLate = order.t <= 0.0f;
         if (squad != nullptr && order.way.size() > 1 &&
-            Distance(squad->at, order.way.front()) < kReached) {
+            (isLate || Distance(squad->at, order.way.front()) < kReached)) {
+            // Some points cannot be reached: the squad stops beside them, and must still go on.
+            order.t = isLate ? kRemembered - kSeenAnyway : order.t;
             order.way.erase(order.way.begin());
             next.push_back({.sid = sid, .to = order.way.front()});
         }
@@ -62,20 +65,17 @@ void WarOrders::MoveShown(const WarSquads& squads, float seconds) {
     constexpr float kFollowing = 3.0f;  // a second
     constexpr float kJump = 20.0f;      // metres
     const float share = Clamp01(1.0f - std::exp(-kFollowing * seconds));
-    std::map<int, MpPoint> shown;
+    std::erase_if(kvSqSmooth,
+                  [&](const auto& shown) { return squads.Mine(shown.first) == nullptr; });
     for (const WarOwnSquad& squad : squads.kvSqMine) {
-        const auto before = kvSqSmooth.find(squad.sid);
-        const bool follows =
-            before != kvSqSmooth.end() && Distance(before->second, squad.at) < kJump;
-        shown[squad.sid] =
-            follows ? before->second + (squad.at - before->second) * share : squad.at;
+        MpPoint& shown = kvSqSmooth.try_emplace(squad.sid, squad.at).first->second;
+        const bool follows = Distance(shown, squad.at) < kJump;
+        shown = follows ? shown + (squad.at - shown) * share : squad.at;
     }
-    kvSqSmooth = std::move(shown);
 }
 
 bool WarOrders::IsOver(int sid, const KvOrd& order) const {
     constexpr float kArrived = 5.0f;  // metres
-    // A slow squad must not be left standing at a ford: the server does not know what follows.
     return order.way.size() < 2 &&
            (order.t <= 0.0f || Distance(kvSqSmooth.at(sid), order.to) < kArrived);
 }

@@ -28,7 +28,7 @@ public:
     /// null map has no water.
     std::optional<WarMarch> KvOrder(const WarSquads& squads, const WarMap* map, WarSlot slot,
                                     bool append);
-    /// Once a frame. Gives the next points of squads that have reached one.
+    /// Once a frame. Gives the next points of squads that have reached one, or never will.
     std::vector<WarMarch> KvSelTick(const WarSquads& squads, float seconds);
 
     /// The way of a squad from where it is drawn, with a point every 4 m for the ground's shape.

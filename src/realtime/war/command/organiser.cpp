@@ -1,6 +1,7 @@
 #include "realtime/war/command/organiser.hpp"
 
 #include <algorithm>
+#include <functional>
 
 #include "services/translation/i18n.hpp"
 
@@ -52,7 +53,8 @@ bool WarOrganiser::KvOrgMove(int kind, bool intoArmy) {
     armies_.KvReserve();  // may have gone since the panel opened
     KvArmy* army = armies_.Find(armies_.kvOrgArmy);
     if (army == nullptr) {
-        return false;
+        KvOpenOrg();
+        return true;
     }
     KvArmy& from = intoArmy ? armies_.KvReserve() : *army;
     KvArmy& to = intoArmy ? *army : armies_.KvReserve();
@@ -79,6 +81,9 @@ bool WarOrganiser::MayAdd() const {
 }
 
 std::string WarOrganiser::Add() {
+    if (!MayAdd()) {
+        return ZARN_I18N::T("Tối đa 5 đạo quân");
+    }
     const KvArmy* army = armies_.Find(armies_.kvOrgArmy);
     if (army != nullptr && army->sids.empty()) {
         return ZARN_I18N::T("Đạo đang sửa còn trống");

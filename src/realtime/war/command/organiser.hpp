@@ -29,7 +29,8 @@ public:
 
     /// Kinds that neither of the two has are left out.
     std::vector<WarMuster> Muster() const;
-    /// Moves the largest squad of that kind into the army, or back. False when there is none.
+    /// Moves the largest squad of that kind into the army, or back. Where a merge has removed the
+    /// army on show, it only shows another. False when the panel stays as it is.
     bool KvOrgMove(int kind, bool intoArmy);
 
     bool MayAdd() const;

@@ -14,7 +14,10 @@ std::string Grouped(int number) {
 }
 
 /// Why the player cannot have it; empty when nothing speaks against it.
-std::string Refusal(const WarSquads& squads, int kind) {
+std::string Refusal(const WarSquads& squads, int kind, std::span<const int> trades) {
+    if (std::ranges::find(trades, kind) == trades.end()) {
+        return ZARN_I18N::T("Làng chưa có nhà làm lính (Doanh Trại / Xưởng / Trại Quân)");
+    }
     const int cost = KV_UNITS[kind].cost;
     if (squads.kvGold < cost) {
         return Worded("Không đủ Vàng: cần {}, còn {}", Grouped(cost), Grouped(squads.kvGold));
@@ -31,8 +34,11 @@ std::string Refusal(const WarSquads& squads, int kind) {
 
 }  // namespace
 
-WarPurchase KvBuyUnit(WarSquads& squads, int kind) {
-    if (std::string refusal = Refusal(squads, kind); !refusal.empty()) {
+WarPurchase KvBuyUnit(WarSquads& squads, int kind, const WarShop& shop) {
+    if (squads.kvGold < 0) {
+        squads.kvGold = shop.townGold;
+    }
+    if (std::string refusal = Refusal(squads, kind, shop.trades); !refusal.empty()) {
         return {.made = false, .told = std::move(refusal)};
     }
     const WarUnit& unit = KV_UNITS[kind];

@@ -21,6 +21,13 @@ float WithinLimits(float zoom) {
 
 }  // namespace
 
+float WarViewPoint::LookAtHome(MpPoint village) {
+    constexpr MpPoint kBeside{0.0f, -8.0f};  // metres
+    constexpr float kZoom = 5.5f;
+    KvView = village + kBeside;
+    return kZoom;
+}
+
 void WarViewPoint::Press(Vec2 screen, float now, bool onMap) {
     kvDown_ = screen;
     kvDownView_ = KvView.value_or(MpPoint());
@@ -45,14 +52,14 @@ void WarViewPoint::Drag(Vec2 screen, float dpi, MpPoint mapSize, const GroundOf&
     }
 }
 
-WarViewPoint::Release WarViewPoint::Lift(float now) {
+WarViewPoint::Release WarViewPoint::Lift(float now, bool armySelected) {
     constexpr float kLong = 0.45f;  // seconds
     const bool stayed = kvDownOk_ && !kvDragging_;
     kvDownOk_ = false;
     if (!stayed) {
         return Release::Nothing;
     }
-    return now - kvDownT_ > kLong ? Release::LongPress : Release::Tap;
+    return armySelected && now - kvDownT_ > kLong ? Release::LongPress : Release::Tap;
 }
 
 float WarViewPoint::Pinch(float zoom, float pixels) {

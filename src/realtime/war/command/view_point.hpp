@@ -19,11 +19,15 @@ public:
 
     std::optional<MpPoint> KvView;
 
+    /// The war begins with a look at the player's village. Gives the zoom.
+    float LookAtHome(MpPoint village);
+
     /// `now` is in seconds. A press on a control of the HUD is not on the map.
     void Press(Vec2 screen, float now, bool onMap);
     /// While the press lasts. The ground stays under the finger.
     void Drag(Vec2 screen, float dpi, MpPoint mapSize, const GroundOf& groundOf);
-    Release Lift(float now);
+    /// Only selected armies know a long press; without one it is a tap.
+    Release Lift(float now, bool armySelected);
 
     // Each gives the new zoom.
 

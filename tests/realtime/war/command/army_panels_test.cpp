@@ -54,8 +54,7 @@ TEST_F(WarOrganiserTest, SurvivesWhatHappensWhileItIsOpen) {
 
     armies.SelectAll(true);
     armies.KvMerge();
-    EXPECT_FALSE(organiser.KvOrgMove(kSwords, false)) << "the merge took the army on show";
-    organiser.KvOpenOrg(armies.kvOrgArmy);
+    EXPECT_TRUE(organiser.KvOrgMove(kSwords, false)) << "the merge took the army on show";
     EXPECT_EQ(Edited().size(), 3) << "the merged army is the only one left to show";
 }
 
@@ -68,6 +67,7 @@ TEST_F(WarOrganiserTest, AddsUpToFourArmiesAndNoneBesideAnEmptyOne) {
         EXPECT_TRUE(Edited().empty());
     }
     EXPECT_FALSE(organiser.MayAdd());
+    EXPECT_EQ(organiser.Add(), "Tối đa 5 đạo quân");
     organiser.Close();
     armies.KvArmySync(squads, 1.0f);
     EXPECT_EQ(armies.kvArmies.size(), 3);

@@ -53,15 +53,17 @@ TEST(WarViewPointTest, TheGroundStaysUnderTheFinger) {
     EXPECT_EQ(dragTo(100, 0), (MpPoint{40, 50}));
     EXPECT_EQ(dragTo(5, 0), (MpPoint{49.5f, 50}));
     EXPECT_EQ(dragTo(900, -900), (MpPoint{0, 100}));
-    EXPECT_EQ(view.Lift(1.1f), Nothing);
+    EXPECT_EQ(view.Lift(1.1f, true), Nothing);
 
     view.Press({0, 0}, 2.0f, true);
-    EXPECT_EQ(view.Lift(2.4f), Tap);
+    EXPECT_EQ(view.Lift(2.4f, true), Tap);
     view.Press({0, 0}, 3.0f, true);
-    EXPECT_EQ(view.Lift(3.5f), LongPress);
+    EXPECT_EQ(view.Lift(3.5f, true), LongPress);
+    view.Press({0, 0}, 3.0f, true);
+    EXPECT_EQ(view.Lift(3.5f, false), Tap) << "nobody to send";
     view.Press({0, 0}, 4.0f, false);
     EXPECT_EQ(dragTo(100, 0), (MpPoint{0, 100})) << "the press is a control's";
-    EXPECT_EQ(view.Lift(4.1f), Nothing);
+    EXPECT_EQ(view.Lift(4.1f, true), Nothing);
 }
 
 TEST(WarViewPointTest, ZoomsWithinItsLimits) {
@@ -70,7 +72,7 @@ TEST(WarViewPointTest, ZoomsWithinItsLimits) {
     EXPECT_EQ(view.Pinch(8, 200), 8);
     EXPECT_EQ(view.Pinch(8, 100), 16);
     EXPECT_EQ(view.Pinch(16, 50), WarViewPoint::KV_ZOOM_MAX);
-    EXPECT_EQ(view.Lift(1.1f), WarViewPoint::Release::Nothing);
+    EXPECT_EQ(view.Lift(1.1f, true), WarViewPoint::Release::Nothing);
     view.EndPinch();
     EXPECT_EQ(view.Pinch(8, 400), 8) << "a new pinch";
     EXPECT_FLOAT_EQ(WarViewPoint::Wheel(10, 1), 8.8f);
@@ -90,9 +92,36 @@ TEST(WarGeneralTest, WalksHisWayUnlessThePlayerSteersHim) {
     EXPECT_TRUE(general.KvHeroSteer({.at = {10, 9}}).mvHas) << "but not to the last";
     EXPECT_FALSE(general.KvHeroSteer({.at = {10, 9.5f}}).mvHas);
 
-    general.KvHeroCommand(nullptr, {}, {5, 5});
+    general.kvHeroWay = {{5, 5}};
     EXPECT_FALSE(general.KvHeroSteer({.joy = up, .alive = false}).mvHas);
     EXPECT_TRUE(general.kvHeroWay.empty());
+}
+
+class WarGeneralOrders : public WarCommandTest {};
+
+TEST_F(WarGeneralOrders, GoToTheEnemyUnderTheTap) {
+    const WarSquads squads{.kvSq = {{.at = {50, 0}, .team = 1}}};
+    const std::map<int, BfB> noStructures;
+    const WarField field{.structures = noStructures};
+    WarGeneral general;
+    EXPECT_TRUE(general.KvHeroCommand({}, {53, 0}, field, squads));
+    EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{50, 0}}));
+    EXPECT_FALSE(general.KvHeroCommand({}, {60, 0}, field, squads));
+    EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{60, 0}}));
+}
+
+TEST_F(WarGeneralOrders, AreNeverGivenToHimAndToAnArmy) {
+    WarArmies armies;
+    const int army = armies.AddArmy(WarRole::Foot).id;
+    armies.SelectAll(true);
+    WarGeneral general;
+    general.KvSelectHero(true, armies);
+    general.YieldTo(armies);
+    EXPECT_TRUE(general.kvHeroSel);
+    EXPECT_EQ(armies.KvSelCount(), 0);
+    armies.SelectOnly(army);
+    general.YieldTo(armies);
+    EXPECT_FALSE(general.kvHeroSel);
 }
 
 class WarScoreTest : public WarCommandTest {};

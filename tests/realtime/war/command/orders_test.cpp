@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "realtime/war/command/enemies.hpp"
+#include "sim/war/ford_router.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -54,6 +55,18 @@ WarMap River() {
     return map;
 }
 
+TEST(WarRoute, GoesOnToTheFordOfTheSecondRiver) {
+    WarMap map{.SizeX = 100, .SizeZ = 200, .Cell = 2, .Fords = {{30, 180}, {70, 20}}};
+    map.H = WarGrid<float>(51, 101);
+    for (int z = 0; z <= 100; ++z) {
+        map.H.At(15, z) = z > 85 && z < 95 ? 1.0f : -3.0f;
+        map.H.At(35, z) = z > 5 && z < 15 ? 1.0f : -3.0f;
+    }
+    std::vector<MpPoint> way;
+    KvRoute(map, {10, 180}, {90, 180}, way);
+    EXPECT_THAT(way, ElementsAre(MpPoint{30, 180}, MpPoint{70, 20}, MpPoint{90, 180}));
+}
+
 class WarOrdersTest : public testing::Test {
 protected:
     static constexpr int kSquad = 5;
@@ -94,8 +107,9 @@ TEST_F(WarOrdersTest, AreForgottenOnceTheyHaveNothingToTell) {
     March({20, 60}, 100.0f);
     EXPECT_FALSE(orders.kvOrd.at(kSquad).Shows(false));
     EXPECT_TRUE(orders.kvOrd.at(kSquad).Shows(true));
-    March({20, 60}, 100.0f);
-    EXPECT_THAT(March({48, 20}), ElementsAre(MpPoint{80, 60})) << "a slow squad goes on";
+    EXPECT_THAT(March({20, 60}, 100.0f), ElementsAre(MpPoint{80, 60})) << "it is stuck";
+    EXPECT_FALSE(orders.kvOrd.at(kSquad).Shows(false));
+    EXPECT_THAT(March({20, 60}, 100.0f), IsEmpty());
     EXPECT_TRUE(orders.kvOrd.empty());
 
     Order({80, 60});

@@ -67,8 +67,9 @@ protected:
 
 TEST_F(ServedWar, ABoughtArmyCrossesTheRiverToAnEnemyVillage) {
     Hear();
-    for (const int kind : {0, 1, 3}) {
-        ASSERT_TRUE(KvBuyUnit(squads, kind).made);
+    const std::vector<int> kinds = {0, 1, 3};
+    for (const int kind : kinds) {
+        ASSERT_TRUE(KvBuyUnit(squads, kind, {.trades = kinds}).made);
         ASSERT_TRUE(Buy(*war, kPlayer, kind));
     }
     const int gold = squads.kvGold;

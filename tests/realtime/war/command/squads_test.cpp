@@ -8,6 +8,7 @@ namespace {
 using testing::ElementsAre;
 
 constexpr int kSwords = 0;
+constexpr int kArchers = 1;
 constexpr int kCatapults = 10;
 
 TEST(WarSquadsTest, KeepOnlyTheLastOverviewButTheGold) {
@@ -42,16 +43,26 @@ TEST_F(WarTroopShop, RefusesWhatThePlayerCannotHave) {
         {"troops", 9000, 2, 17, kSwords, "Quân đã đầy (12/17) — mất bớt lính mới mua thêm được"},
         {"room for an engine's two", 9000, 2, 14, kCatapults,
          "Mua 2 Xe bắn đá (-600 Vàng) — ra ở cổng làng"},
+        {"a building", 9000, 2, 0, kArchers,
+         "Làng chưa có nhà làm lính (Doanh Trại / Xưởng / Trại Quân)"},
         {"no cap", 9000, 2, 0, kSwords, "Mua 6 Đao binh (-200 Vàng) — ra ở cổng làng"},
     };
+    const std::vector<int> trades = {kSwords, kCatapults};
     for (const auto& c : cases) {
         WarSquads squads{.kvGold = c.gold, .kvCap = c.cap};
         squads.kvSqMine.assign(c.squads, {.men = 6});
-        const WarPurchase purchase = KvBuyUnit(squads, c.kind);
+        const WarPurchase purchase = KvBuyUnit(squads, c.kind, {.trades = trades});
         EXPECT_EQ(purchase.told, c.told) << c.what;
         EXPECT_EQ(purchase.made, purchase.told.starts_with("Mua")) << c.what;
         EXPECT_EQ(squads.kvGold, c.gold - (purchase.made ? KV_UNITS[c.kind].cost : 0)) << c.what;
     }
+}
+
+TEST_F(WarTroopShop, TakesTheTownsGoldUntilTheWarsIsKnown) {
+    const std::vector<int> trades = {kSwords};
+    WarSquads squads;
+    EXPECT_TRUE(KvBuyUnit(squads, kSwords, {.trades = trades, .townGold = 300}).made);
+    EXPECT_EQ(squads.kvGold, 100);
 }
 
 TEST_F(WarTroopShop, SellsWhatTheVillageTrains) {
