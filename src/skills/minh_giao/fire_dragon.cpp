@@ -29,15 +29,6 @@ Picture Cell(int column, int row) {
     return (MgGreen() ? MGG_ATLAS : MG_ATLAS).Cell(column, row);
 }
 
-void Spark(Seq& fx, Vec3 at, Vec3 v, const Sizes& size, float alpha) {
-    fx.Bill(Cell(0, 1), {.at = at,
-                         .life = 0.4f,
-                         .size = size,
-                         .color = Gr({1, 0.65f, 0.35f, alpha}),
-                         .fin = 0.1f,
-                         .v = v});
-}
-
 void DrawHead(Seq& fx, float age) {
     const float risen = Clamp01((age - 0.15f) / 0.27f);
     const float bitten = Clamp01((age - 0.36f) / 0.08f);
@@ -58,7 +49,12 @@ void DrawHead(Seq& fx, float age) {
     head.color = Gr({1, 0.55f, 0.25f, 0.35f * (1 - gone)});
     fx.Bill(Cell(1, 0), head);
     if (fx.Every(0.08f)) {
-        Spark(fx, at + kUp * 0.6f + InBall() * 0.4f, kUp * 0.6f, {0.1f, 0.16f}, 0.6f * (1 - gone));
+        fx.Bill(Cell(0, 1), {.at = at + kUp * 0.6f + InBall() * 0.4f,
+                             .life = 0.35f,
+                             .size = {0.1f, 0.16f},
+                             .color = Gr({1, 0.6f, 0.3f, 0.6f * (1 - gone)}),
+                             .fin = 0.1f,
+                             .v = kUp * 0.6f});
     }
 }
 
@@ -107,8 +103,14 @@ void Bite(Seq& fx, float age) {
                                 .len = Roll(0.8f, 1.3f)()});
     }
     for (int i = 0; i < 10; ++i) {
-        Spark(fx, at + kUp * 0.4f, Compass(kAnyAngle()) * Roll(1, 2.5f)() + kUp * Roll(1.5f, 3)(),
-              {0.05f, 0.08f}, 1);
+        const Vec3 outward = Compass(kAnyAngle()) * Roll(1, 2.5f)();
+        fx.Bill(Cell(0, 1), {.at = at + kUp * 0.4f,
+                             .life = {0.6f, 1},
+                             .size = {0.05f, 0.08f},
+                             .color = Gr({1, 0.75f, 0.4f}),
+                             .fin = 0.02f,
+                             .v = outward + kUp * Roll(1.5f, 3)(),
+                             .grav = true});
     }
     fx.Sound("mg_dragon_bite");
     fx.Sound("mg_hammer_slam", {.volume = 0.85f, .delay = 0.03f});
@@ -149,8 +151,12 @@ bool MgLongThon(Seq& fx) {
                  {.priority = ZarnPrio::PlayerAction, .volume = 0.8f, .screen = false});
     }
     if (age < 0.4f && fx.Every(0.04f)) {
-        Spark(fx, fx.aim.from + kUp * Roll(0.6f, 1.4f)() + InBall() * 0.25f, kUp * 1.2f,
-              {0.06f, 0.1f}, 0.9f);
+        fx.Bill(Cell(0, 1), {.at = fx.aim.from + kUp * Roll(0.6f, 1.4f)() + InBall() * 0.25f,
+                             .life = 0.5f,
+                             .size = {0.06f, 0.1f},
+                             .color = Gr({1, 0.7f, 0.35f, 0.9f}),
+                             .fin = 0.1f,
+                             .v = kUp * 1.2f});
     }
     if (age >= 0.15f && age < 0.75f) {
         DrawHead(fx, age);
