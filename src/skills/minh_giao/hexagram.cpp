@@ -85,7 +85,7 @@ private:
             tokens.at(i).Put({.at = places.at(i),
                               .size = 0.85f,
                               .face = arrives ? AngleAxis(900 * fx.t, kUp) * outward : -kUp,
-                              .up = arrives ? kUp : Lerp(outward, -kUp, dive)});
+                              .up = arrives ? kUp : TurnedTo(outward, -kUp, dive)});
             if (burns) {
                 GFlame(fx, places.at(i) + kUp * 0.1f, {.life = 0.35f, .alpha = 0.85f});
             }
