@@ -34,7 +34,7 @@ struct ChainHammer {
             Land(fx);
         }
         if (fx.Every(0.08f, {.from = hit, .to = hit + 1})) {
-            GFlame(fx, Gd(fx.aim.g + InBall() * 0.4f, 0.02f), {.height = {0.25f, 0.45f}});
+            Smoulder(fx);
         }
         return fx.t < hit + 1.7f;
     }

@@ -49,7 +49,7 @@ struct TwinHammers {
             fx.Sound("mg_ground_split", {.volume = 0.8f});
         }
         if (fx.Every(0.08f, {.from = first, .to = second + 0.9f})) {
-            GFlame(fx, Gd(fx.aim.g + InBall() * 0.4f, 0.02f), {.height = {0.25f, 0.45f}});
+            Smoulder(fx);
         }
         return fx.t < second + 1.7f;
     }
@@ -64,11 +64,8 @@ void OpenFissure(Seq& fx, int number, Vec3 at) {
                        .size = Metres(0.12f, 0.35f),
                        .color = {0.7f, 1, 0.8f, 0.85f},
                        .fin = 0.06f});
-    fx.Bill(kSmokeFilm.Film(), {.at = at + kUp * 0.15f,
-                                .life = 1.1f,
-                                .size = {0.14f, 0.4f},
-                                .color = {0.5f, 0.46f, 0.38f, 0.5f},
-                                .v = kUp * 0.5f + fx.aim.side * Roll(-0.6f, 0.6f)()});
+    Dust(fx, at + kUp * 0.15f, kUp * 0.5f + fx.aim.side * Roll(-0.6f, 0.6f)(), {0.14f, 0.4f}, 0.5f,
+         1.1f);
     if (number % 2 == 0) {
         SpawnRocks(fx, at, 2, 0.7f);
     }

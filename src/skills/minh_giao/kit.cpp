@@ -11,15 +11,6 @@ constexpr NumberOption BurstSize{"-zarnmgboom", 0.62f};
 
 constexpr Color kHammerGlow{0.55f, 1.9f, 0.75f};
 
-void Dust(Seq& fx, Vec3 at, Vec3 v, const Sizes& size, float alpha, Roll life) {
-    fx.Bill(kSmokeFilm.Film(), {.at = at,
-                                .life = life,
-                                .size = size,
-                                .color = {0.5f, 0.46f, 0.38f, alpha},
-                                .rot = kAnyAngle,
-                                .v = v});
-}
-
 }  // namespace
 
 // ---- Fire
@@ -32,6 +23,10 @@ void GFlame(Seq& fx, Vec3 at, const FlameLook& look) {
                                      .color = kWhite.WithAlpha(look.alpha),
                                      .v = look.v,
                                      .fps = 24});
+}
+
+void Smoulder(Seq& fx) {
+    GFlame(fx, Gd(fx.aim.g + InBall() * 0.4f, 0.02f), {.height = {0.25f, 0.45f}});
 }
 
 void GBall(Seq& fx, Vec3 at, float size, float life) {
@@ -111,6 +106,15 @@ void Seal(Seq& fx, Vec3 at, const SealLook& look) {
                        .spin = look.spin});
 }
 
+void Dust(Seq& fx, Vec3 at, Vec3 v, const Sizes& size, float alpha, Roll life) {
+    fx.Bill(kSmokeFilm.Film(), {.at = at,
+                                .life = life,
+                                .size = size,
+                                .color = {0.5f, 0.46f, 0.38f, alpha},
+                                .rot = kAnyAngle,
+                                .v = v});
+}
+
 // ---- Tokens
 
 Token::Token(Seq& fx, const Look& look)
@@ -135,7 +139,11 @@ void Token::Catch(Vec3 at) {
 }
 
 void Token::Dissolve(float share) const {
-    body_.Fade(1 - share);
+    body_.Set("_Dis", share);
+}
+
+void Token::Shine(float brightness) const {
+    body_.Tint(kWhite.Shaded(brightness));
 }
 
 // ---- Hammers
@@ -193,6 +201,7 @@ void GhostHammer::Tick(const Seq& fx, Vec3 at, Vec3 direction) {
     body_.Place(
         {.at = Lerp(grip, head, 0.55f), .size = swing_.size, .rot = FromToRotation(kUp, along)});
     body_.Fade(0.85f * shown);
+    body_.Set("_Dis", 1 - shown);
     body_.Set("_Glow", share > 0.8f && share < 1.2f ? 0.8f : 0.4f);  // it flares as it lands
     trail_.Push(head, share > 0 && share < 1.05f ? 1.0f : 0.0f);
 }

@@ -23,6 +23,8 @@ struct FlameLook {
 };
 /// It stands on the point, and grows.
 void GFlame(Seq& fx, Vec3 at, const FlameLook& look);
+/// A low flame somewhere on the spot that was struck.
+void Smoulder(Seq& fx);
 /// A fireball of that size in metres, which burns out.
 void GBall(Seq& fx, Vec3 at, float size, float life);
 void Ember(Seq& fx, Vec3 at, Vec3 v, float life = 0.8f);
@@ -30,6 +32,8 @@ void Ember(Seq& fx, Vec3 at, Vec3 v, float life = 0.8f);
 /// A burst on the ground, so many metres wide. `power` drives its sparks.
 void MgBurst(Seq& fx, Vec3 at, float radius, float power);
 void Crack(Seq& fx, Vec3 at, const Sizes& size, float life);
+/// A puff of it.
+void Dust(Seq& fx, Vec3 at, Vec3 v, const Sizes& size, float alpha, Roll life);
 
 /// The circle of holy fire on the ground.
 struct SealLook {
@@ -67,6 +71,8 @@ public:
     /// Only the trail is left, and fades.
     void Catch(Vec3 at);
     void Dissolve(float share) const;
+    /// 1 is as bright as it was made.
+    void Shine(float brightness) const;
 
 private:
     MA body_;

@@ -37,6 +37,7 @@ struct Pose {
     float pitch = 0;
     float jaw = 0;  ///< 1 is shut
     float sway = 0;
+    float dissolved = 0;
 };
 
 Pose PoseAt(const Seq& fx, Vec3 split, float bite, float size) {
@@ -50,7 +51,7 @@ Pose PoseAt(const Seq& fx, Vec3 split, float bite, float size) {
     if (fx.t >= bite + kHolds) {
         const float share = Clamp01((fx.t - bite - kHolds) / 0.6f);
         return {Lerp(mouth + kUp * 0.5f, split - kUp * (1.6f * size), share * share),
-                5 + 35 * share, 1, 0};
+                5 + 35 * share, 1, 0, Clamp01((share - 0.4f) / 0.6f)};
     }
     if (fx.t >= bite) {
         const float share = (fx.t - bite) / kHolds;
@@ -102,7 +103,7 @@ struct Serpent {
             swallowed = {};
         }
         if (fx.Every(0.09f, {.from = bite, .to = bite + 1.4f})) {
-            GFlame(fx, Gd(fx.aim.g + InBall() * 0.4f, 0.02f), {.height = {0.25f, 0.45f}});
+            Smoulder(fx);
         }
         return fx.t < bite + 1.5f;
     }
@@ -135,6 +136,7 @@ private:
         if (!body) {
             return;
         }
+        body.Set("_Dis", pose.dissolved);
         body.GetNode()->SetPosition(pose.at);
         // The neck stays upright: only so does its lower end stay in the ground.
         body.GetNode()->SetRotation(LookRotation(fx.aim.dir) * Euler(0, pose.sway, 0));

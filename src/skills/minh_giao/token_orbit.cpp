@@ -62,9 +62,10 @@ private:
             tokens.at(i).Put({.at = at,
                               .size = 0.5f,
                               .face = outward,
-                              .up = Lerp(kUp, outward, 0.12f),
+                              .up = TurnedTo(kUp, outward, 0.12f),
                               .alpha = 1 - leaving});
             tokens.at(i).Dissolve(0.9f * leaving);
+            tokens.at(i).Shine(1 + 0.2f * std::sin(i + 5 * fx.t));
             if (burns) {
                 GFlame(fx, at + kUp * 0.16f,
                        {.height = 0.22f, .life = 0.3f, .alpha = 0.7f, .v = kUp * 0.3f});
