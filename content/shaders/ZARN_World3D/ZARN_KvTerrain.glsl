@@ -12,7 +12,11 @@ property sampler2D _Forest;
 property sampler2D _Rock;
 property sampler2D _Sand;
 property sampler2D _Dirt;
+property sampler2D _Cloud;
 property float _Tile = 9;  // metres that one picture covers
+
+// The clouds' place, their darkness, and the metres that their picture covers.
+uniform vec4 _KvCloud;
 
 VARYING vec4 vShares;  // sand, forest, rock, dirt
 VARYING vec2 vUv;
@@ -27,6 +31,11 @@ const vec3 kEarthTint = vec3(1.16, 1.03, 0.84);
 
 vec3 MeanOf(sampler2D picture) { return textureLod(picture, vec2(0.5), 16.0).rgb; }
 
+float CloudShade(vec3 world) {
+    vec2 place = (world.xz + _KvCloud.xy) / max(_KvCloud.w, 1.0);
+    return _KvCloud.z > 0.0 ? _KvCloud.z * textureLod(_Cloud, place, 0.0).r : 0.0;
+}
+
 void main() {
     vec3 relative = RelativePosition();
     vec3 world = ToWorld(relative);
@@ -37,7 +46,7 @@ void main() {
     // Broad patches, so that the eye finds no repeating picture from above.
     float patches = sin(aPosition.x * 0.071 + sin(aPosition.z * 0.043) * 2.0) *
                     sin(aPosition.z * 0.057 + sin(aPosition.x * 0.031) * 2.0);
-    vLight = WarLight(world, normal) * (kExposure * (1.0 + 0.1 * patches)) +
+    vLight = WarLight(normal, CloudShade(world)) * (kExposure * (1.0 + 0.1 * patches)) +
              SkillLight(world, normal);
     vEarth = MeanOf(_Dirt) * kEarthTint;
     vForestTint = MeanOf(_Forest) / max(MeanOf(_Grass), 0.01);

@@ -18,7 +18,7 @@ void main() {
     vRelative = RelativePosition();
     gl_Position = ToClip(vRelative);
     vMetres = aPosition.xz;
-    vLight = WarLight(ToWorld(vRelative), vec3(0.0, 1.0, 0.0));
+    vLight = WarLight(vec3(0.0, 1.0, 0.0), 0.0);
 }
 #endif
 
@@ -27,9 +27,16 @@ const vec3 kShallow = vec3(0.36, 0.6, 0.56);
 const vec3 kDeep = vec3(0.1, 0.27, 0.36);
 const vec3 kFoam = vec3(0.95, 0.98, 0.97);
 
+// The ground's height. The outermost texels have their middles on the map's edges.
+float GroundHeight() {
+    vec2 points = vec2(textureSize(_HMap, 0));
+    vec2 place = (vMetres / _HRange.zw * (points - 1.0) + 0.5) / points;
+    return mix(_HRange.x, _HRange.y, texture(_HMap, place).r);
+}
+
 void main() {
     float time = GameTime();
-    float depth = -mix(_HRange.x, _HRange.y, texture(_HMap, vMetres / _HRange.zw).r);
+    float depth = -GroundHeight();
     depth += 0.05 * max(-vMetres.y, 0.0);  // beyond the map, the sea only gets deeper
 
     // Two trains of waves that cross; their slopes tilt the surface.
