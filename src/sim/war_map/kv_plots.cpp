@@ -2,6 +2,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "core/log.hpp"
 #include "sim/war_map/kv_terrain.hpp"
 #include "sim/war_map/site_choice.hpp"
 
@@ -99,8 +100,11 @@ void ZARN_KvTerrain::PlacePlots() {
         candidates = ScanForPlots(kRelaxed);
     }
     std::vector<Site> picks = PickPlots(candidates, PlotRadius);
-    LastPlotCandidates = Count(candidates);
     LastPlotChosen = Count(picks);
+    if (LastPlotChosen < kPlotsPerSide) {
+        Log::Error("[KHARU] seed {}: room for {} plots a side among {} places, and {} are needed",
+                   _seed, LastPlotChosen, candidates.size(), kPlotsPerSide);
+    }
 
     Plots.assign(kPlotsPerSide, {});
     for (const int slot : kSlotOrder) {

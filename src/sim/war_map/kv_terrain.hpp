@@ -32,8 +32,6 @@ public:
     float RiverBankWidth = 12.0f;
 
     void Generate(int seed);
-    bool IsReady() const { return _ready; }
-    int Seed() const { return _seed; }
 
     WarGrid<float> H;
     std::vector<WarPoint> Plots;  ///< the left side's, then their mirror images
@@ -41,10 +39,8 @@ public:
     std::vector<MpPoint> Crossings;  ///< the river's fords, then those of its two branches
     std::vector<WarLine> Roads;      ///< from each plot to a ford
 
-    // How the last placement went.
-    int LastPlotCandidates = 0;
-    int LastPlotChosen = 0;  ///< of one side: fewer than ten leave empty plots at the map's corner
-    int LastVillageCandidates = 0;
+    /// How many plots of a side found room. The others are left at the map's corner.
+    int LastPlotChosen = 0;
 
     float HeightAt(float x, float z) const;
     WarPoint NormalAt(float x, float z) const;

@@ -10,7 +10,6 @@ void ZARN_KvTerrain::PlaceVillages() {
     constexpr std::size_t kMost = 3;
     constexpr float kApart = 50.0f;
     const std::vector<Site> candidates = ScanForVillages();
-    LastVillageCandidates = Count(candidates);
 
     NeutralVillages.clear();
     while (NeutralVillages.size() < kMost) {

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "core/log.hpp"
 #include "sim/war_map/war_field.hpp"
 
 namespace Orvessa::Keepwright {
@@ -42,8 +41,6 @@ int CountFlag(const WarMap& map, WarFlag flag) {
 std::optional<BakedWarMap> BakeWarMap(const WarField& field) {
     const ZARN_KvTerrain& terrain = field.terrain;
     if (terrain.LastPlotChosen < ZARN_KvTerrain::kPlotsPerSide) {
-        Log::Error("[KHARU] BAKE seed {}: room for {} plots a side, and {} are needed",
-                   terrain.Seed(), terrain.LastPlotChosen, ZARN_KvTerrain::kPlotsPerSide);
         return std::nullopt;
     }
     WarMap map{.SizeX = terrain.SizeX,

@@ -34,7 +34,7 @@ struct BakedWarMap {
     std::string summary;  ///< for the log
 };
 
-/// Nothing, and a line in the log, for a seed whose land has no room for every player.
+/// Nothing for a seed whose land has no room for every player.
 std::optional<BakedWarMap> BakeWarMap(const WarField& field);
 
 }  // namespace Orvessa::Keepwright
