@@ -11,6 +11,7 @@
 #include "realtime/war/ground/war_materials.hpp"
 #include "services/resources/res.hpp"
 #include "sim/war_map/site_choice.hpp"
+#include "sim/war_map/war_noise.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/city/plants.hpp"
@@ -87,7 +88,7 @@ void KharuField::BuildGround(const KharuScene& scene) {
     const ZARN_KvTerrain& land = scene.field.terrain;
     const auto wearAt = [&scene](MpPoint at, float noise) {
         const float distance = scene.field.RoadDist(at.x, at.z) + 1.2f * noise;
-        return 1 - SmoothStep(0, 1, InverseLerp(1.6f, 3.6f, distance));
+        return 1 - WarNoise::SStep(1.6f, 3.6f, distance);
     };
     LogShaders();
     const Ref<Material> water = WarWaterMaterial();

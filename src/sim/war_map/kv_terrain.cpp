@@ -58,15 +58,8 @@ float ZARN_KvTerrain::SlopeAtPoint(float x, float z) const {
 }
 
 float ZARN_KvTerrain::SlopeDeg(int ix, int iz) const {
-    const int left = std::max(ix - 1, 0);
-    const int right = std::min(ix + 1, H.nx - 1);
-    const int front = std::max(iz - 1, 0);
-    const int back = std::min(iz + 1, H.nz - 1);
-    const float along =
-        (H.At(right, iz) - H.At(left, iz)) / (static_cast<float>(right - left) * Cell);
-    const float across =
-        (H.At(ix, back) - H.At(ix, front)) / (static_cast<float>(back - front) * Cell);
-    return std::atan(std::hypot(along, across)) * kRadToDeg;
+    const MpPoint rise = RiseAt(H, Cell, ix, iz);
+    return std::atan(std::hypot(rise.x, rise.z)) * kRadToDeg;
 }
 
 bool ZARN_KvTerrain::IsWater(float x, float z) const {

@@ -1,9 +1,11 @@
 // One value for every grid point of the war map.
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "core/numbers.hpp"
+#include "sim/rooms/mp_point.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -39,6 +41,17 @@ inline float Interpolate(const WarGrid<float>& heights, float column, float row)
     const float tz = row - static_cast<float>(iz);
     return LerpUnclamped(LerpUnclamped(heights.At(ix, iz), heights.At(ix + 1, iz), tx),
                          LerpUnclamped(heights.At(ix, iz + 1), heights.At(ix + 1, iz + 1), tx), tz);
+}
+
+/// How steeply the ground rises along x and along z at a grid point, from the points beside it.
+inline MpPoint RiseAt(const WarGrid<float>& heights, float cell, int ix, int iz) {
+    const int left = std::max(ix - 1, 0);
+    const int right = std::min(ix + 1, heights.nx - 1);
+    const int front = std::max(iz - 1, 0);
+    const int back = std::min(iz + 1, heights.nz - 1);
+    return {
+        (heights.At(right, iz) - heights.At(left, iz)) / (static_cast<float>(right - left) * cell),
+        (heights.At(ix, back) - heights.At(ix, front)) / (static_cast<float>(back - front) * cell)};
 }
 
 }  // namespace Orvessa::Keepwright

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "sim/war_map/war_noise.hpp"
+
 namespace Orvessa::Keepwright {
 namespace {
 
-float SStep(float edge0, float edge1, float value) {
-    return SmoothStep(0, 1, InverseLerp(edge0, edge1, value));
-}
+using WarNoise::SStep;
+
+constexpr int kTileCells = 40;  ///< along each side of a tile
 
 /// 0 to 1, with hills of about 1 unit.
 float Fbm(float x, float z) {
@@ -46,19 +48,19 @@ constexpr Vec2 kOuterCorner{-704, -800};
 
 }  // namespace
 
-std::vector<Ref<Mesh>> LandSurface::Tiles(int cells) const {
+std::vector<Ref<Mesh>> LandSurface::Tiles() const {
     std::vector<Ref<Mesh>> tiles;
-    for (int row = 0; row < heights.nz - 1; row += cells) {
-        for (int column = 0; column < heights.nx - 1; column += cells) {
-            tiles.push_back(Tile(column, row, cells));
+    for (int row = 0; row < heights.nz - 1; row += kTileCells) {
+        for (int column = 0; column < heights.nx - 1; column += kTileCells) {
+            tiles.push_back(Tile(column, row));
         }
     }
     return tiles;
 }
 
-Ref<Mesh> LandSurface::Tile(int column, int row, int cells) const {
-    const int lastColumn = std::min(column + cells, heights.nx - 1);
-    const int lastRow = std::min(row + cells, heights.nz - 1);
+Ref<Mesh> LandSurface::Tile(int column, int row) const {
+    const int lastColumn = std::min(column + kTileCells, heights.nx - 1);
+    const int lastRow = std::min(row + kTileCells, heights.nz - 1);
     MeshData mesh;
     for (int iz = row; iz <= lastRow; ++iz) {
         for (int ix = column; ix <= lastColumn; ++ix) {
@@ -74,15 +76,8 @@ Ref<Mesh> LandSurface::Tile(int column, int row, int cells) const {
 
 /// From the whole grid, so that two tiles agree on their shared edge and no seam shows.
 Vec3 LandSurface::NormalOf(int ix, int iz) const {
-    const int left = std::max(ix - 1, 0);
-    const int right = std::min(ix + 1, heights.nx - 1);
-    const int front = std::max(iz - 1, 0);
-    const int back = std::min(iz + 1, heights.nz - 1);
-    const float along =
-        (heights.At(left, iz) - heights.At(right, iz)) / (Cell * static_cast<float>(right - left));
-    const float across =
-        (heights.At(ix, front) - heights.At(ix, back)) / (Cell * static_cast<float>(back - front));
-    return Normalized(Vec3(along, 1, across));
+    const MpPoint rise = RiseAt(heights, Cell, ix, iz);
+    return Normalized(Vec3(-rise.x, 1, -rise.z));
 }
 
 void LandSurface::Splat(MeshData& mesh, bool inner) const {

@@ -24,7 +24,7 @@ public:
     std::function<float(MpPoint at, float noise)> wearAt;
 
     /// Squares of the grid, with their edges shared: row by row.
-    std::vector<Ref<Mesh>> Tiles(int cells = 40) const;
+    std::vector<Ref<Mesh>> Tiles() const;
     /// Land and sea floor, far beyond the map's edges.
     Ref<Mesh> Outer() const;
     Ref<Mesh> Water() const;
@@ -34,7 +34,7 @@ public:
     Vec4 HeightRange() const { return {-4, 4, SizeX, SizeZ}; }
 
 private:
-    Ref<Mesh> Tile(int column, int row, int cells) const;
+    Ref<Mesh> Tile(int column, int row) const;
     Vec3 NormalOf(int ix, int iz) const;
     float HeightAt(float x, float z) const { return Interpolate(heights, x / Cell, z / Cell); }
     float OuterHeight(float x, float z) const;
