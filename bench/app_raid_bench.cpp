@@ -59,8 +59,20 @@ BENCHMARK_CAPTURE(RaidFrameWithSkills, spear, "SECT_03_R1")
     ->Name("frame/raid_skills/SECT_03_R1")
     ->Iterations(750)
     ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(RaidFrameWithSkills, hammer, "SECT_03_R2")
+    ->Name("frame/raid_skills/SECT_03_R2")
+    ->Iterations(750)
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(RaidFrameWithSkills, swords, "SECT_09_R2")
     ->Name("frame/raid_skills/SECT_09_R2")
+    ->Iterations(750)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(RaidFrameWithSkills, golden, "SECT_01_R2")
+    ->Name("frame/raid_skills/SECT_01_R2")
+    ->Iterations(750)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(RaidFrameWithSkills, lotus, "SECT_02_R1")
+    ->Name("frame/raid_skills/SECT_02_R1")
     ->Iterations(750)
     ->Unit(benchmark::kMillisecond);
 
