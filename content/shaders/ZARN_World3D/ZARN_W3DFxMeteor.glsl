@@ -4,6 +4,7 @@
 #pragma queue Transparent
 #pragma blend SrcAlpha OneMinusSrcAlpha
 #include "Engine/common.inc"
+#include "ZARN_World3D/skill_model.inc"
 
 property sampler2D _MainTex;
 property vec4 _Tint = (0.9, 0.2, 0.08, 1);  // of the heat
@@ -22,7 +23,7 @@ void main() {
     vec3 normal = WorldNormal();
     vec3 viewer = TowardsViewer(place);
     float edge = 1.0 - max(dot(normal, viewer), 0.0);
-    float sun = max(dot(normal, normalize(viewer + vec3(-0.4, 1.0, 0.0))), 0.0);
+    float sun = ShoulderLight(normal, viewer);
     gl_Position = ToClip(place);
     vUv = aUv;
     vPlace = aPosition;
