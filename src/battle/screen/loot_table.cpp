@@ -2,6 +2,7 @@
 
 #include "battle/field/score_panel.hpp"
 #include "core/format.hpp"
+#include "data/guild_war_state.hpp"
 #include "session/slice_client.hpp"
 #include "stage/raid.hpp"
 #include "ui/no_theme.hpp"
@@ -11,7 +12,6 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr Color kCream{1, 0.93f, 0.78f, 1};
-constexpr int kGuildBossStage = 50;
 
 enum Row { kTitleRow, kGoldRow, kFoodRow, kWinRow, kLoseRow };
 
@@ -64,7 +64,7 @@ std::string GuildWarLine(const Battle& battle) {
 }
 
 std::string StakesLine(Data::BattleTrophies trophies, Data::BattleType type) {
-    if (type == Data::BattleType::quest && ZARN_SliceClient::battleStage == kGuildBossStage) {
+    if (type == Data::BattleType::quest && ZARN_SliceClient::battleStage == GBOSS_STAGE) {
         return "Boss Bang: trừ máu chung · không đổi Uy Danh";
     }
     if (Stage::guildWar.attacking) {

@@ -1,4 +1,5 @@
 // The overlay on the hero's slot of the deploy bar.
+#include "data/guild_war_state.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
 #include "session/slice_client.hpp"
@@ -9,9 +10,6 @@ namespace Orvessa::Keepwright {
 namespace {
 
 using Injury = ZARN_HeroInjuryUI;
-
-/// The stage that the guild war opens; a hero is always fit there.
-constexpr int kGuildWarStage = 50;
 
 struct Condition {
     bool knockedOut = false;
@@ -28,7 +26,8 @@ Condition ConditionNow() {
         }
         return {.knockedOut = Injury::battleStart < 0};
     }
-    if (Stage::guildWar.attacking || ZARN_SliceClient::battleStage == kGuildWarStage) {
+    // A hero is always fit there.
+    if (Stage::guildWar.attacking || ZARN_SliceClient::battleStage == GBOSS_STAGE) {
         return {};
     }
     return {.knockedOut = Injury::KoLeft() > 0, .share = Injury::PctNow(), .showsClock = true};
