@@ -33,6 +33,12 @@ BfCodes::Npc NpcOf(int kind) {
     return KV_UNITS[kind].ranged ? BfCodes::BK_ARCHER : BfCodes::BK_MELEE;
 }
 
+/// Players see one swing for each blow. It is told of three times, should one be lost.
+bool HasJustStruck(const Soldier& soldier, const Kharu::Squad& squad) {
+    constexpr float kStrikeShows = 3 * kTicksOfAState * ZarnMpCore::DT;
+    return soldier.reloadIn > squad.figures.reload - kStrikeShows;
+}
+
 BfNpcState StateOf(const War& war, const Soldier& soldier) {
     constexpr float kTurn = 256.0f;
     constexpr float kFullHealth = 255.0f;
@@ -45,7 +51,7 @@ BfNpcState StateOf(const War& war, const Soldier& soldier) {
         .x = ToBfUnits(soldier.at.x),
         .z = ToBfUnits(soldier.at.z),
         .health = Fit<std::uint8_t>(CeilToInt(kFullHealth * soldier.health / squad.figures.health)),
-        .act = static_cast<std::uint8_t>(soldier.fights ? 1 : 0),
+        .act = static_cast<std::uint8_t>(HasJustStruck(soldier, squad) ? 1 : 0),
         .yaw = static_cast<std::uint8_t>(RoundToInt(turns * kTurn) & 0xFF)};
 }
 

@@ -28,6 +28,7 @@ std::uint8_t HealthByte(const War& war, const House& house) {
 void VillageReports::Write(const War& war, const std::vector<VillageTitle>& titles, int mine,
                            Packet& snapshot) {
     constexpr double kBetweenReports = 0.3;  // seconds, while a village is under attack
+    constexpr double kToBuild = 1.0;  // seconds; before that the health of a village is ignored
     constexpr int kTicksOfATurn = 3;
     const int count = Count(war.villages.all);
     told_.resize(count);
@@ -50,9 +51,11 @@ void VillageReports::Write(const War& war, const std::vector<VillageTitle>& titl
         }
         WriteWalls(war, village, snapshot);
         const Told& told = told_[village];
-        const bool hasChanged = war.villages.all[village].attackedAt > told.health &&
-                                war.seconds > told.health + kBetweenReports;
-        if (hasChanged || (isTurn && village == next_)) {
+        const bool isBuilt = war.seconds > told.layout + kToBuild;
+        const bool isNews =
+            told.health < told.layout || (war.villages.all[village].attackedAt > told.health &&
+                                          war.seconds > told.health + kBetweenReports);
+        if (isBuilt && (isNews || (isTurn && village == next_))) {
             WriteHealth(war, village, snapshot);
         }
     }
@@ -73,7 +76,7 @@ void VillageReports::WriteLayout(const War& war, const VillageTitle& title, int 
                                   .zarnTag = static_cast<std::uint8_t>(building.zarnTag)});
     }
     tail.Write(snapshot);
-    told_[number] = {.version = title.version};
+    told_[number] = {.version = title.version, .layout = war.seconds};
 }
 
 void VillageReports::WriteWalls(const War& war, int number, Packet& snapshot) {

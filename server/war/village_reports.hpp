@@ -22,8 +22,10 @@ private:
     /// What the player has been told of a village.
     struct Told {
         int version = 0;
-        int walls = 0;         ///< of those that have fallen
-        double health = -1e9;  ///< when, in seconds of the war
+        int walls = 0;  ///< of those that have fallen
+        // When, in seconds of the war.
+        double layout = -1e9;
+        double health = -1e9;
     };
 
     void WriteLayout(const Kharu::War& war, const VillageTitle& title, int village, bool isMine,

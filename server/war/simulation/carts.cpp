@@ -38,6 +38,7 @@ void Depart(War& war, int team) {
 void Drive(War& war, int team) {
     constexpr float kArrived = 3.0f;
     constexpr double kAlarmSeconds = 6.0;
+    constexpr float kJustNow = 0.1f;
     Cart& cart = war.carts[team];
     const Squad& squad = war.troops.squads[cart.squad];
     const int slot = squad.men.front();
@@ -51,10 +52,22 @@ void Drive(War& war, int team) {
         Announce(war, BfCodes::BE_CARTOK, team, war.rules.gold.perCart, wagon.at);
         TakeOff(war, slot);
         cart.squad = 0;
-    } else if (squad.hitSeconds == 0 && war.seconds >= cart.alarmAt) {
+    } else if (squad.hitSeconds < kJustNow && war.seconds >= cart.alarmAt) {
         cart.alarmAt = war.seconds + kAlarmSeconds;
         Announce(war, BfCodes::BE_CARTHIT, team, 0, wagon.at);
     }
+}
+
+/// The first dry place on the way from there to the side's own end of the land.
+MpPoint DryPlaceFrom(const War& war, MpPoint place, int team) {
+    constexpr float kDry = 0.3f;  // metres above the water
+    const float home = team == 0 ? 0.0f : war.map.SizeX;
+    const float step = team == 0 ? -1.0f : 1.0f;
+    while (std::abs(place.x - home) > 1 &&
+           war.map.HeightAt(place.x, place.z) < war.map.SeaLevel + kDry) {
+        place.x += step;
+    }
+    return war.ground.CentreOf(war.ground.NearestOpen(place, team));
 }
 
 }  // namespace
@@ -69,7 +82,7 @@ void PlanCarts(War& war) {
         const float ownSide = team == 0 ? -1.0f : 1.0f;
         Cart& cart = war.carts[team];
         cart.leavesAt = war.rules.preparationSeconds + war.rules.cart.firstSeconds;
-        cart.depot = {middle.x + ownSide * kFromTheMiddle, ford.z};
+        cart.depot = DryPlaceFrom(war, {middle.x + ownSide * kFromTheMiddle, ford.z}, team);
         float farthest = 0.0f;
         for (std::size_t lord = 0; lord < war.lords.size(); ++lord) {
             const MpPoint gate = war.villages.all[lord].gate;

@@ -1,6 +1,7 @@
 #include "server/war/simulation/fighting.hpp"
 
 #include <algorithm>
+#include <ranges>
 
 #include "core/numbers.hpp"
 #include "server/war/simulation/damage.hpp"
@@ -68,7 +69,6 @@ void Engage(War& war, Soldier& soldier, Squad& squad, float seconds) {
         }
         return;
     }
-    soldier.fights = true;
     soldier.facing = Direction(foe - soldier.at);
     if (soldier.reloadIn <= 0) {
         Strike(war, soldier, squad, foe);
@@ -98,8 +98,6 @@ void MakeRoom(War& war, int slot, float seconds) {
 
 void MoveOne(War& war, int slot, Squad& squad, float seconds) {
     Soldier& soldier = war.troops.soldiers[slot];
-    soldier.fights = false;
-    soldier.reloadIn -= seconds;
     LookRound(war, slot, seconds);
     if (soldier.target) {
         Engage(war, soldier, squad, seconds);
@@ -112,19 +110,35 @@ void MoveOne(War& war, int slot, Squad& squad, float seconds) {
     }
 }
 
+void MoveSquad(War& war, int number, float seconds) {
+    Squad& squad = war.troops.squads[number];
+    squad.heedlessSeconds -= seconds;
+    for (const int slot : squad.men) {
+        MoveOne(war, slot, squad, seconds);
+    }
+}
+
 }  // namespace
 
-void MoveSoldiers(War& war, float seconds) {
-    // Whoever comes first strikes first, so they take turns at that.
-    std::ranges::reverse(war.troops.living);
-    for (const int number : war.troops.living) {
-        Squad& squad = war.troops.squads[number];
-        squad.heedlessSeconds -= seconds;
+void PassTime(Troops& troops, float seconds) {
+    for (const int number : troops.living) {
+        Squad& squad = troops.squads[number];
         squad.foughtSeconds += seconds;
         squad.hitSeconds += seconds;
         for (const int slot : squad.men) {
-            MoveOne(war, slot, squad, seconds);
+            troops.soldiers[slot].reloadIn -= seconds;
         }
+    }
+}
+
+void MoveSoldiers(War& war, float seconds) {
+    const auto move = [&](int number) { MoveSquad(war, number, seconds); };
+    // Whoever comes first strikes first, so they take turns at that.
+    war.lastComeFirst = !war.lastComeFirst;
+    if (war.lastComeFirst) {
+        std::ranges::for_each(war.troops.living | std::views::reverse, move);
+    } else {
+        std::ranges::for_each(war.troops.living, move);
     }
 }
 

@@ -5,6 +5,9 @@
 
 namespace Orvessa::Keepwright::Server::Kharu {
 
+/// Blows and wounds become a thing of the past, also when the war is over.
+void PassTime(Troops& troops, float seconds);
+
 void MoveSoldiers(War& war, float seconds);
 
 }  // namespace Orvessa::Keepwright::Server::Kharu

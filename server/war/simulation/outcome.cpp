@@ -39,7 +39,7 @@ double SecondsLeft(const War& war) {
     const Rules& rules = war.rules;
     const double end = war.IsPreparing() ? rules.preparationSeconds
                                          : rules.preparationSeconds + rules.battleSeconds;
-    return std::max(end - war.seconds, 0.0);
+    return war.result ? 0.0 : std::max(end - war.seconds, 0.0);
 }
 
 void JudgeTheWar(War& war) {

@@ -18,8 +18,7 @@ constexpr float kFromTheSquad = 30.0f;  ///< metres to a house that is still its
 float SeemingDistance(const House& house, const Squad& squad, float distance) {
     constexpr float kPreferred = 0.4f;
     constexpr float kNever = 1e9f;
-    const bool isEngine = KvRankOf(squad.kind) == WarRank::Siege;
-    if (isEngine && (house.IsWall() || house.Shoots())) {
+    if (PrefersHouses(squad) && (house.IsWall() || house.Shoots())) {
         return kPreferred * distance;
     }
     return house.IsWall() ? kNever : distance;
@@ -63,8 +62,10 @@ void Besiege(War& war, int number, int index) {
 }
 
 bool IsIdle(const War& war, const Squad& squad) {
-    const bool fights = std::ranges::any_of(
-        squad.men, [&](int slot) { return static_cast<bool>(war.troops.soldiers[slot].target); });
+    const bool fights = std::ranges::any_of(squad.men, [&](int slot) {
+        const Target& target = war.troops.soldiers[slot].target;
+        return target && (target.what == Target::What::House || !PrefersHouses(squad));
+    });
     return !fights && squad.heedlessSeconds <= 0 && !IsMarching(war, squad);
 }
 

@@ -70,24 +70,35 @@ Target FindPatient(const War& war, int healer, const Squad& squad) {
     return CanGetAt(war, soldier, squad, choice.target) ? choice.target : Target();
 }
 
+bool IsWithin(const War& war, const Soldier& soldier, const Target& target, float reach) {
+    return IsGood(war, target) &&
+           Distance(soldier.at, NearestPoint(war, target, soldier.at)) < reach;
+}
+
+/// The house that the squad is taking down, once it is near.
+Target SiegeNear(const War& war, const Soldier& soldier, const Squad& squad) {
+    constexpr float kBeyondReach = 8.0f;
+    const Target siege{.what = Target::What::House, .index = squad.siege};
+    const bool isNear = squad.siege != Ground::kNobody &&
+                        IsWithin(war, soldier, siege, squad.figures.range + kBeyondReach);
+    return isNear ? siege : Target();
+}
+
 Target FindEnemy(War& war, const Soldier& soldier, Squad& squad) {
-    constexpr float kHelp = 20.0f;         // metres to a comrade's enemy
-    constexpr float kNearTheSiege = 8.0f;  // beyond one's reach
+    constexpr float kHelp = 20.0f;  // metres to a comrade's enemy
+    const Target siege = SiegeNear(war, soldier, squad);
+    const bool goesToASiege = squad.siege != Ground::kNobody && IsMarching(war, squad);
+    if (PrefersHouses(squad) && (siege || goesToASiege)) {
+        return siege;
+    }
     const Choice nearest = NearestEnemy(war, soldier, SightOf(war, squad));
     if (nearest.target && CanGetAt(war, soldier, squad, nearest.target)) {
         squad.foe = nearest.target;
         return nearest.target;
     }
-    const auto isWithin = [&](const Target& target, float reach) {
-        return IsGood(war, target) &&
-               Distance(soldier.at, NearestPoint(war, target, soldier.at)) < reach;
-    };
-    if (isWithin(squad.foe, kHelp) && CanGetAt(war, soldier, squad, squad.foe)) {
-        return squad.foe;
-    }
-    const Target siege{.what = Target::What::House, .index = squad.siege};
-    const bool besieges = squad.siege != Ground::kNobody;
-    return besieges && isWithin(siege, squad.figures.range + kNearTheSiege) ? siege : Target();
+    const bool canHelp =
+        IsWithin(war, soldier, squad.foe, kHelp) && CanGetAt(war, soldier, squad, squad.foe);
+    return canHelp ? squad.foe : siege;
 }
 
 }  // namespace
@@ -105,8 +116,7 @@ void LookRound(War& war, int slot, float seconds) {
     }
     soldier.thinkIn = kBetweenLooks * war.random.Range(0.8f, 1.2f);
     const bool isAtAHouse = soldier.target.what == Target::What::House;
-    const bool prefersHouses = KvRankOf(squad.kind) == WarRank::Siege;
-    if (squad.heedlessSeconds > 0 || (isAtAHouse && prefersHouses)) {
+    if (squad.heedlessSeconds > 0 || (isAtAHouse && PrefersHouses(squad))) {
         return;
     }
     const Target found = squad.kind == WarKind::kHealer ? FindPatient(war, slot, squad)

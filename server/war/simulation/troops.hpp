@@ -48,7 +48,6 @@ struct Soldier {
     Target target;
     float thinkIn = 0.0f;  ///< seconds until it looks round again
     float reloadIn = 0.0f;
-    bool fights = false;
 
     bool IsAlive() const { return id >= 0; }
     int Kind() const { return WarSoldierId::KindOf(id); }
@@ -75,6 +74,11 @@ struct Squad {
     float foughtSeconds = 1e9f;  ///< since it last struck
     float hitSeconds = 1e9f;     ///< since it was last hit
 };
+
+/// Siege engines leave soldiers to others.
+inline bool PrefersHouses(const Squad& squad) {
+    return KvRankOf(squad.kind) == WarRank::Siege;
+}
 
 /// What raises a squad.
 struct Levy {

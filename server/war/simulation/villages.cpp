@@ -82,7 +82,6 @@ void Settle(Villages& villages, Ground& ground, int number, const WarPlot& plot,
     village.fallenWalls.clear();
     village.layout = layout;
     village.centre = plot.centre;
-    ++village.layoutNumber;
 
     for (const Data::Building& building : layout) {
         if (building.id == Data::BuildingID::obstacle) {

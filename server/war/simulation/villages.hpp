@@ -49,7 +49,6 @@ struct Village {
     bool fallen = false;
     double attackedAt = -1e9;  ///< seconds of the war
     double alarmAt = 0.0;      ///< when the next attack on it is news
-    int layoutNumber = 0;      ///< rises when another player's town takes its place
 };
 
 struct Villages {

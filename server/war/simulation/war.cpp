@@ -114,10 +114,11 @@ void Replace(War& war, int lord, const Muster& muster) {
 }
 
 void Advance(War& war) {
+    war.seconds += kTick;
+    PassTime(war.troops, kTick);
     if (war.result) {
         return;
     }
-    war.seconds += kTick;
     war.ways.Search(kCellsATick);
     TakeWays(war);
     if (war.IsPreparing()) {

@@ -93,6 +93,7 @@ struct War {
     std::vector<Lord> lords;  ///< of team 0, then of team 1
     std::array<Cart, 2> carts;
     double seconds = 0.0;  ///< since it was opened
+    bool lastComeFirst = false;
     std::optional<Result> result;
 
     // What has happened, until somebody takes it.

@@ -6,6 +6,8 @@
 #include "core/files.hpp"
 #include "server/war/land.hpp"
 #include "server/war/musters.hpp"
+#include "server/war/simulation/damage.hpp"
+#include "sim/rooms/mp_core.hpp"
 #include "sim/war/ford_router.hpp"
 #include "tests/server/war/small_war.hpp"
 #include "tests/support/server/test_server.hpp"
@@ -120,6 +122,49 @@ TEST(WarOrders, ClosedWallsHoldUntilOneFalls) {
     EXPECT_TRUE(village.fallen);
     EXPECT_EQ(war.result.value().winner, 0);
     EXPECT_EQ(war.result->reason, BfCodes::BY_HALL);
+}
+
+TEST(WarOrders, EnginesTakeDownHousesWhileSoldiersFightEachOther) {
+    constexpr int kRam = 12;
+    constexpr int kSwordsman = 0;
+    const WarMap land = LevelLand();
+    for (const int kind : {kRam, kSwordsman}) {
+        War war(land, SmallWar(), 1);
+        const MpPoint beforeTheHall{108, 40};
+        war.troops.Raise({.kind = kind, .men = 6, .team = 0, .lord = 0}, war.figures[kind].at(1),
+                         beforeTheHall);
+        const int guards = RaiseSquad(war, 1, {108, 43});
+        for (const int slot : war.troops.squads[guards].men) {
+            war.troops.soldiers[slot].health = 1e6f;
+        }
+        war.troops.squads[guards].figures.damage = 0;
+        Play(war, 8);
+        EXPECT_EQ(war.villages.houses[war.villages.all[1].hall].health < 1000, kind == kRam);
+    }
+}
+
+TEST(WarOrders, SquadsAreListedInTheSameOrderInEveryTick) {
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const std::vector<int> squads = {RaiseSquad(war, 0, {30, 10}), RaiseSquad(war, 1, {130, 10}),
+                                     RaiseSquad(war, 0, {50, 10})};
+    for (int tick = 0; tick < 3; ++tick) {
+        Play(war, ZarnMpCore::DT / 2);
+        EXPECT_EQ(war.troops.living, squads);
+    }
+}
+
+TEST(WarOrders, ABlowByAGeneralIsAnAlarmForACart) {
+    const WarMap land = LevelLand();
+    struct Setup setup = SmallWar();
+    setup.rules.cart = {.everySeconds = 100, .speed = 1, .health = 100};
+    War war(land, std::move(setup), 1);
+    Play(war, 0.2);
+    const int wagon = war.troops.squads[war.carts[0].squad].men.front();
+    war.news.clear();
+    Hurt(war, SoldierAt(war, wagon), 1, {.team = 1, .lord = 1});
+    Play(war, 0.1);
+    EXPECT_NE(std::ranges::find(war.news, BfCodes::BE_CARTHIT, &News::type), war.news.end());
 }
 
 TEST(WarOrders, OwnGatesLetTheirPeoplePassAndHoldTheEnemy) {

@@ -3,9 +3,13 @@
 
 #include "net/wire/rooms/joined.hpp"
 #include "net/wire/rooms/party.hpp"
+#include "net/wire/rooms/requests.hpp"
 #include "net/wire/war/map.hpp"
 #include "net/wire/war/queue.hpp"
+#include "server/war/simulation/damage.hpp"
 #include "server/war/teams.hpp"
+#include "server/war/war_room.hpp"
+#include "tests/server/war/war_screen.hpp"
 #include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -46,6 +50,20 @@ TEST(WarTeams, TooManyForOneWarFightSeveral) {
     EXPECT_EQ(all, 25U);
 }
 
+/// The war that was opened last.
+struct OpenedWar {
+    WarRoom* room = nullptr;
+};
+
+void WatchWars(Realm& realm) {
+    auto& open = realm.State<RoomModes>().byName["kv"];
+    open = [open](Realm& at, const RoomKey& key) {
+        NewRoom opened = open(at, key);
+        at.State<OpenedWar>().room = dynamic_cast<WarRoom*>(opened.mode.get());
+        return opened;
+    };
+}
+
 class WarQueueTest : public testing::Test {
 protected:
     static WarQueueStatus Ask(TestClient& client, WarQueueRequest::Operation operation) {
@@ -61,38 +79,93 @@ protected:
             }
         }
     }
+    /// Has them register for the next war, and gives its key once it begins.
+    std::string MeetInAWar(const std::vector<TestClient*>& clients) {
+        constexpr int kTimeEnough = 60;  // seconds
+        const auto next = [&] { return Ask(*clients.front(), WarQueueRequest::STATUS).queue; };
+        while (next().window != BfQueueStatus::REGISTERING || next().secs < kTimeEnough) {
+            server.SkipSeconds(next().secs + 1);
+        }
+        for (TestClient* client : clients) {
+            EXPECT_TRUE(Ask(*client, WarQueueRequest::REGISTER).queue.registered);
+        }
+        server.SkipSeconds(next().secs + 1);
+        std::string key;
+        for (TestClient* client : clients) {
+            key = Next(*client, PartyAnswer::MATCH_FOUND).ReadString();
+        }
+        return key;
+    }
+    /// Reads on until the player knows of every village, and of what has fallen in one.
+    static WarScreen WatchUntilFallen(TestClient& client, int plot) {
+        WarScreen screen;
+        while (screen.health.size() < 20 || !screen.fallenWalls.contains(plot)) {
+            screen.Read(client.Receive(ROOM_SNAP));
+        }
+        return screen;
+    }
     static RoomJoined Join(TestClient& client, std::string_view key) {
         client.Send(ROOM_JOIN, "world", "", key, "|||", "", 0);
         Packet answer = client.Receive(ROOM_JOINED);
         return ReadLayout<RoomJoined>(answer);
     }
 
-    Testing::TestServer server;
+    Testing::TestServer server{{.extraTopic = WatchWars}};
     HeroPlayer first{server};
     HeroPlayer second{server};
 };
 
-TEST_F(WarQueueTest, ThoseWhoRegisterInTimeMeetInOneWar) {
-    constexpr int kTimeEnough = 60;  // seconds
-    const auto status = [this] { return Ask(first, WarQueueRequest::STATUS); };
-    EXPECT_EQ(status().slots, "12:00,20:00");
-    while (status().queue.window != BfQueueStatus::REGISTERING ||
-           status().queue.secs < kTimeEnough) {
-        if (status().queue.window != BfQueueStatus::REGISTERING) {
-            EXPECT_FALSE(Ask(first, WarQueueRequest::REGISTER).queue.registered);
-        }
-        server.SkipSeconds(status().queue.secs + 1);
+TEST_F(WarQueueTest, WhoeverRegistersInTimeIsLetIn) {
+    const auto next = [this] { return Ask(first, WarQueueRequest::STATUS); };
+    EXPECT_EQ(next().slots, "12:00,20:00");
+    server.SkipSeconds(next().queue.secs + 1);
+    if (next().queue.window != BfQueueStatus::REGISTERING) {
+        EXPECT_FALSE(Ask(first, WarQueueRequest::REGISTER).queue.registered);
     }
-    EXPECT_TRUE(Ask(first, WarQueueRequest::REGISTER).queue.registered);
-    EXPECT_EQ(Ask(second, WarQueueRequest::REGISTER).queue.count, 2);
-
-    server.SkipSeconds(status().queue.secs + 1);
-    const std::string key = Next(first, PartyAnswer::MATCH_FOUND).ReadString();
-    EXPECT_EQ(Next(second, PartyAnswer::MATCH_FOUND).ReadString(), key);
+    const std::string key = MeetInAWar({&first, &second});
     const RoomJoined one = Join(first, key);
     const RoomJoined two = Join(second, key);
     EXPECT_EQ(one.room, two.room);
     EXPECT_NE(one.team, two.team);
+}
+
+TEST_F(WarQueueTest, AllInOneWarSeeTheSameAndOnlyAlliesHearEachOther) {
+    constexpr int kVillage = 5;
+    HeroPlayer third{server};
+    const std::string key = MeetInAWar({&first, &second, &third});
+    std::array<std::vector<TestClient*>, 2> sides;
+    for (TestClient* client : std::vector<TestClient*>{&first, &second, &third}) {
+        sides.at(Join(*client, key).team).push_back(client);
+    }
+    int plot = 0;
+    server.Do([&](Realm& realm) {
+        Kharu::War& war = realm.State<OpenedWar>().room->TheWar();
+        const Kharu::Village& village = war.villages.all[kVillage];
+        plot = war.lords[kVillage].plot;
+        for (const int house : {village.walls[0], village.walls[4], village.buildings[2]}) {
+            Kharu::Hurt(war, {.what = Kharu::Target::What::House, .index = house}, 1e6f,
+                        {.team = 1});
+        }
+    });
+    const WarScreen seen = WatchUntilFallen(first, plot);
+    EXPECT_EQ(seen.fallenWalls.at(plot), (std::set<int>{0, 4}));
+    const WarScreen other = WatchUntilFallen(second, plot);
+    EXPECT_EQ(other.fallenWalls, seen.fallenWalls);
+    EXPECT_EQ(other.health, seen.health);
+
+    const std::size_t pair = sides[0].size() == 2 ? 0 : 1;
+    sides.at(pair)[0]->Send(TCHAT, MpCodes::CHAT_TEXT, -1, "Qua sông!");
+    Packet heard = sides.at(pair)[1]->Receive(TCHAT);
+    EXPECT_EQ(ReadLayout<RoomHeard>(heard).chat.text, "Qua sông!");
+    EXPECT_FALSE(sides.at(1 - pair)[0]->HasReceived(TCHAT));
+
+    first.GoAway();
+    TestClient again(server.Port(), first.Device());
+    ASSERT_TRUE(again.SignIn(first.Tables().password));
+    EXPECT_TRUE(Join(again, key).resumed);
+    const WarScreen back = WatchUntilFallen(again, plot);
+    EXPECT_EQ(back.fallenWalls, seen.fallenWalls);
+    EXPECT_EQ(back.health, seen.health);
 }
 
 TEST_F(WarQueueTest, PractiseIsAlwaysOfferedAndWaitsForWhoeverLeaves) {

@@ -55,7 +55,9 @@ protected:
             room->Advance();
             for (Room::Letter& letter : room->Snapshots({.number = tick})) {
                 bytes += letter.message.Length();
-                screens[letter.peer].Read(Packet(letter.message.ToArray()));
+                Packet snapshot(letter.message.ToArray());
+                snapshot.ReadInt();
+                screens[letter.peer].Read(std::move(snapshot));
             }
         }
     }
@@ -80,6 +82,7 @@ TEST_F(WarRoomTest, APlayerFindsTheOwnTownAmongTwentyVillages) {
     EXPECT_EQ(map.structures.size(), 20U);
     Play(0.1);
     EXPECT_TRUE(screens[kPeer].villages.begin()->second.mine) << "it comes first";
+    EXPECT_TRUE(screens[kPeer].health.empty()) << "nothing is built yet";
     Play(3);
 
     const WarScreen& screen = screens[kPeer];
@@ -197,6 +200,36 @@ TEST_F(WarRoomTest, AGeneralFightsTroopsFallsAndComesBackHome) {
     Play(15);
     EXPECT_FALSE(screens[kPeer].own.dead);
     EXPECT_LT(Distance(screens[kPeer].own.mover.Place(), gate), 1);
+}
+
+TEST_F(WarRoomTest, EveryBlowIsOneSwing) {
+    Enter(player, kPeer);
+    Play(11);
+    Kharu::War& war = mode->TheWar();
+    const MpPoint hall = war.villages.houses[war.villages.all[0].hall].At();
+    for (Kharu::Soldier& soldier : war.troops.soldiers) {
+        soldier.health = 0;
+    }
+    const Kharu::Figures enduring{.health = 1e6f, .damage = 1, .reload = 1, .speed = 3};
+    const int squad = war.troops.Raise({.men = 1, .team = 1}, enduring, hall + MpPoint{4, 0});
+    const int id = war.troops.soldiers[war.troops.squads[squad].men.front()].id;
+    Send(WarCommand::View, WarView{.at = hall}.Pack());
+    int swings = 0;
+    int lastAct = 0;
+    screens[kPeer].events.clear();
+    for (int tick = 0; tick < 300; ++tick) {
+        Play(1.01 * ZarnMpCore::DT);
+        const std::vector<BfNpcState>& soldiers = screens[kPeer].field.npcs.value();
+        const auto soldier = std::ranges::find(soldiers, id, &BfNpcState::id);
+        ASSERT_NE(soldier, soldiers.end());
+        swings += soldier->act == 1 && lastAct == 0 ? 1 : 0;
+        lastAct = soldier->act;
+    }
+    const auto blows = std::ranges::count_if(screens[kPeer].events, [&](const BfEvent& event) {
+        return event.type == BfCodes::BE_NATK && event.a == BfCodes::CODE_NPC + id;
+    });
+    EXPECT_GT(blows, 3);
+    EXPECT_EQ(swings, blows);
 }
 
 TEST_F(WarRoomTest, AWarWithoutPeopleEndsAfterFiveMinutes) {

@@ -5,7 +5,6 @@
 namespace Orvessa::Keepwright::Server {
 
 void WarScreen::Read(Packet packet) {
-    packet.ReadInt();  // the message's id
     own = ReadOwnState(packet);
     entities = ReadRoomList<RoomEntity>(packet);
     ReadLayout<RoomObjective>(packet);

@@ -11,7 +11,7 @@
 namespace Orvessa::Keepwright::Server {
 
 struct WarScreen {
-    /// Reads a whole `ROOM_SNAP`, and throws for one that no client could read.
+    /// Reads a `ROOM_SNAP` from behind its id, and throws for one that no client could read.
     void Read(Packet packet);
 
     RoomOwnState own;

@@ -99,6 +99,9 @@ Layout ReadLayout(Packet& packet) {
 
 template <class Layout>
 std::vector<Layout> ReadLayouts(Packet& packet, int count) {
+    if (count < 0) {
+        throw PacketError("a list with fewer than no entries");
+    }
     std::vector<Layout> layouts;
     for (int i = 0; i < count; ++i) {
         layouts.push_back(ReadLayout<Layout>(packet));

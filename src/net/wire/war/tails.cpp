@@ -20,6 +20,14 @@ void WritePlace(Packet& packet, MpPoint place) {
     packet.Write(ToBfUnits(place.z));
 }
 
+std::uint8_t ReadTeam(Packet& packet) {
+    const std::uint8_t team = packet.ReadByte();
+    if (team > 1) {
+        throw PacketError("no such team");
+    }
+    return team;
+}
+
 /// Of records that take so many bytes at least.
 int ReadCount(Packet& packet, int recordBytes) {
     const int count = packet.ReadShort();
@@ -43,7 +51,7 @@ WarOverviewTail WarOverviewTail::Read(Packet& packet) {
     WarOverviewTail tail;
     for (int left = packet.ReadByte(); left > 0; --left) {
         Squad squad{.at = ReadPlace(packet)};
-        squad.team = packet.ReadByte();
+        squad.team = ReadTeam(packet);
         squad.men = packet.ReadByte();
         squad.sid = packet.ReadShort();
         squad.kind = packet.ReadByte();
@@ -152,7 +160,7 @@ WarCartsTail WarCartsTail::Read(Packet& packet) {
     WarCartsTail tail;
     for (int left = packet.ReadByte(); left > 0; --left) {
         Cart cart{.at = ReadPlace(packet)};
-        cart.team = packet.ReadByte();
+        cart.team = ReadTeam(packet);
         cart.hp = packet.ReadByte();
         tail.carts.push_back(cart);
     }
