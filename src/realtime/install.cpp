@@ -48,7 +48,13 @@
 #include "realtime/tower/floor_scenery.hpp"
 #include "realtime/tower/tower_floor.hpp"
 #include "realtime/tower/tower_hud.hpp"
+#include "realtime/war/minimap/war_minimap.hpp"
+#include "realtime/war/scene/war_scene.hpp"
 #include "realtime/war/shots/kv_shots.hpp"
+#include "realtime/war/village/building_tags.hpp"
+#include "realtime/war/village/owner_tags.hpp"
+#include "realtime/war/village/war_villages.hpp"
+#include "realtime/war/war.hpp"
 #include "session/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -56,6 +62,7 @@ namespace Orvessa::Keepwright {
 void InstallRealtime() {
     // What the HUD and the views of a mode read.
     MpLayers::Add<MpBattlefield>();
+    MpLayers::Add<MpWar>();
 
     // A mode comes before what it replaces.
     MpLayers::Add<MpOwnStatus>();
@@ -73,6 +80,7 @@ void InstallRealtime() {
     MpLayers::Add<MpBattlefieldHud>();
     MpLayers::Add<MpSupplies>();
     MpLayers::Add<MpMinimap>();
+    MpLayers::Add<MpWarMinimap>();
     MpLayers::Add<MpGloryBoard>();
     MpLayers::Add<MpAimMarker>();
     MpLayers::Add<MpTowerFloor>();
@@ -93,7 +101,11 @@ void InstallRealtime() {
     MpLayers::Add<MpBfSoldiers>();
     MpLayers::Add<MpBfShots>();
     MpLayers::Add<MpBfSacks>();
+    MpLayers::Add<MpWarScene>();
+    MpLayers::Add<MpWarVillages>();
     MpLayers::Add<MpKvShots>();
+    MpLayers::Add<MpBuildingTags>();
+    MpLayers::Add<MpOwnerTags>();
 
     // What others draw with, after them.
     MpLayers::Add<MpRings>();

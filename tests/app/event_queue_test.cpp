@@ -41,7 +41,6 @@ TEST_F(EventQueueTest, LeadsIntoABattleAndBackIntoIt) {
 
 TEST_F(EventQueueTest, ShowsEveryStageOfBothEvents) {
     SignIn({.seeds = {"sect"}, .login = "hero_99"});
-    ZARN_KvQueue::HasRooms = true;
     PlayUntil([] { return ZARN_KvQueue::SlotsToday() && Queue().state.got; });
     RunFrames(2);
     PhotographBoth("both_event_icons");
@@ -69,7 +68,6 @@ TEST_F(EventQueueTest, ShowsEveryStageOfBothEvents) {
             EXPECT_EQ(queue->icon.hud->ActiveSelf(), hasIcon || queue != &Queue()) << name;
         }
     }
-    ZARN_KvQueue::HasRooms = false;
 }
 
 }  // namespace

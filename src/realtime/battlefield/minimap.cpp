@@ -64,6 +64,7 @@ void MpMinimap::RefreshHud() {
     MarkStructures();
     MarkHeroes();
     MarkSoldiers();
+    modeMarks.Raise();
     MarkFronts();
     HideRest();
 }
@@ -152,10 +153,12 @@ Handle<Image> MpMinimap::BfDot() {
 
 void MpMinimap::BfPlaceDot(const Dot& dot) {
     const Handle<Image> image = BfDot();
-    const BfMap& map = Match().map;
     image->color = dot.color;
-    image->GetRect()->Place(
-        Placement::At({dot.at.x / map.bfL, dot.at.z / map.bfW}, {}, Vec2(dot.size)));
+    image->GetRect()->Place(Placement::At(ShareOf(dot.at), {}, Vec2(dot.size)));
+}
+
+Vec2 MpMinimap::ShareOf(MpPoint at) const {
+    return {at.x / Match().map.bfL, at.z / Match().map.bfW};
 }
 
 void MpMinimap::HideRest() {

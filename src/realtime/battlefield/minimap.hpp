@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "core/signal.hpp"
 #include "engine/ui/image.hpp"
 #include "realtime/battlefield/match.hpp"
 #include "realtime/layer.hpp"
@@ -14,15 +15,23 @@ class MpMinimap : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
-private:
-    MpButton ButtonAt(Vec2 point) override;
-    void RefreshHud() override;
+    Handle<LayoutRect> bfMini;  ///< with the picture of the ground
+    /// In each frame: time for a mode's own marks.
+    Signal<> modeMarks;
 
     struct Dot {
         MpPoint at;  ///< in metres of the field
         float size = 0;
         Color color;
     };
+    void BfPlaceDot(const Dot& dot);
+    /// Where a place of the field lies on the map, from its lower left corner.
+    Vec2 ShareOf(MpPoint at) const;
+
+private:
+    MpButton ButtonAt(Vec2 point) override;
+    void RefreshHud() override;
+
     void Build();
     void MarkStructures();
     void MarkHeroes();
@@ -30,12 +39,10 @@ private:
     void MarkFronts();
     /// The widgets are lent to whoever asks next in a frame.
     Handle<Image> BfDot();
-    void BfPlaceDot(const Dot& dot);
     void HideRest();
 
     const BfMatch& Match() const;
 
-    Handle<LayoutRect> bfMini;  ///< with the picture of the ground
     std::vector<Handle<Image>> bfDots;
     int used_ = 0;  ///< of the dots, in this frame
 };

@@ -24,18 +24,6 @@ constexpr std::string_view kOwnName = "#9CF29C";
 constexpr std::string_view kTeamName = "#8FD3FF";
 constexpr std::string_view kFoeName = "#FF8C7A";
 
-/// Where the HUD is always full.
-bool LabelOverHud(Vec3 screen) {
-    constexpr float kMargin = 40;  // pixels
-    constexpr float kTopBar = 0.9f;
-    const auto width = static_cast<float>(Screen::Width());
-    const auto height = static_cast<float>(Screen::Height());
-    const bool isOverWarChat =
-        Stage::room.isWar && screen.x < 0.205f * width && screen.y > 0.38f * height;
-    return screen.x < kMargin || screen.x > width - kMargin || screen.y > kTopBar * height ||
-           isOverWarChat;
-}
-
 float HealthOf(const Ent& entity, bool isOwn) {
     const int hp = isOwn || entity.buf.IsEmpty() ? entity.hp : entity.buf.Newest().hp;
     return static_cast<float>(hp) / static_cast<float>(std::max(entity.maxHp, 1));
@@ -50,6 +38,17 @@ std::string NameOf(const Ent& entity) {
 }
 
 }  // namespace
+
+bool LabelOverHud(Vec3 screen) {
+    constexpr float kMargin = 40;  // pixels
+    constexpr float kTopBar = 0.9f;
+    const auto width = static_cast<float>(Screen::Width());
+    const auto height = static_cast<float>(Screen::Height());
+    const bool isOverWarChat =
+        Stage::room.isWar && screen.x < 0.205f * width && screen.y > 0.38f * height;
+    return screen.x < kMargin || screen.x > width - kMargin || screen.y > kTopBar * height ||
+           isOverWarChat;
+}
 
 void MpNameTags::Appeared(Ent& entity) {
     const auto plate =

@@ -9,6 +9,9 @@
 
 namespace Orvessa::Keepwright {
 
+/// Whether a point of the screen is where the HUD is always full.
+bool LabelOverHud(Vec3 screen);
+
 class MpNameTags : public MpLayer {
 public:
     using MpLayer::MpLayer;

@@ -29,7 +29,7 @@ void EventQueue::OnCreated() {
 // ---- Each frame
 
 void EventQueue::Update() {
-    const bool isHome = ZARN_MpParty::HomeShown() && Player::instanse && IsPlayable();
+    const bool isHome = ZARN_MpParty::HomeShown() && Player::instanse;
     if (open && !isHome) {
         Close();
     }

@@ -38,8 +38,6 @@ protected:
     void OnCreated() override;
     void Update() override;
 
-    /// Without it, the event is kept from the player.
-    virtual bool IsPlayable() const { return true; }
     /// While the home screen shows.
     virtual bool ShowsIcon() const = 0;
     virtual std::string IconText() const = 0;

@@ -31,9 +31,6 @@ class ZARN_KvQueue : public EventQueue {
 public:
     static inline Handle<ZARN_KvQueue> I;
 
-    /// Set by whatever shows the war's rooms.
-    static inline bool HasRooms = false;
-
     ZARN_KvQueue() : EventQueue(kWarEvent) {}
 
     static void Boot();
@@ -44,7 +41,6 @@ public:
     static Handle<LayoutRect> Icon();
 
 private:
-    bool IsPlayable() const override { return HasRooms; }
     bool ShowsIcon() const override { return true; }
     std::string IconText() const override;
     bool IsCalm() const override { return state.status.window <= BfQueueStatus::CLOSED; }

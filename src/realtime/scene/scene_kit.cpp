@@ -14,6 +14,7 @@ namespace Orvessa::Keepwright::MpKit {
 namespace {
 
 constexpr float kFlat = 0.001f;
+constexpr int kPlantDetail = 1;  ///< as in the town
 constexpr OnWhenOne TakesSimpleAnimals{"-zarnanilod", true};
 
 Handle<Node> AddModel(const std::string& path, Handle<Node> root) {
@@ -93,7 +94,7 @@ Handle<Node> BfLife(Handle<Node> root, const Life& life) {
 Handle<Node> Tree(Handle<Node> root, const Plant& plant) {
     const Handle<Node> model = AddModel("ZARN_W3DKIT/VEG/" + std::string(plant.species), root);
     if (model) {
-        for (const Handle<Renderer>& part : model->GetAllInTree<Renderer>(Inactive::Include)) {
+        for (const Handle<MeshRenderer>& part : KeepLod(model, kPlantDetail)) {
             std::ranges::transform(part->materials, part->materials.begin(), PlantMaterial);
         }
         Stand(model, plant.height, plant.yaw, plant.at);

@@ -25,20 +25,6 @@ float HeightOf(const Plant& plant) {
     return height * (0.88f + 0.04f * (plant.seed % 7));
 }
 
-/// Switches off every other level of detail, and gives what is left.
-std::vector<Handle<MeshRenderer>> KeepLod(Handle<Node> model, int lod) {
-    auto parts = model->GetAllInTree<MeshRenderer>(Inactive::Include);
-    const bool hasLevel =
-        std::ranges::any_of(parts, [lod](Handle<Node> part) { return IsLod(part->Name(), lod); });
-    std::erase_if(parts, [&](Handle<Node> part) {
-        const std::string& name = part->Name();
-        part->SetActive(hasLevel ? IsLod(name, lod)
-                                 : IsLod(name, 0) || !Strings::Contains(name, "LOD"));
-        return !part->ActiveSelf();
-    });
-    return parts;
-}
-
 /// In the units of its parent.
 Vec3 SizeOf(Handle<Node> model) {
     const std::optional<Bounds> box = ShownBounds(model);
@@ -60,6 +46,19 @@ Ref<Mesh> GrassClump() {
 }
 
 }  // namespace
+
+std::vector<Handle<MeshRenderer>> KeepLod(Handle<Node> model, int lod) {
+    auto parts = model->GetAllInTree<MeshRenderer>(Inactive::Include);
+    const bool hasLevel =
+        std::ranges::any_of(parts, [lod](Handle<Node> part) { return IsLod(part->Name(), lod); });
+    std::erase_if(parts, [&](Handle<Node> part) {
+        const std::string& name = part->Name();
+        part->SetActive(hasLevel ? IsLod(name, lod)
+                                 : IsLod(name, 0) || !Strings::Contains(name, "LOD"));
+        return !part->ActiveSelf();
+    });
+    return parts;
+}
 
 const Ref<Material>& PlantMaterial(const Ref<Material>& own) {
     static const Ref<Material> _leaf =

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string_view>
 
+#include "engine/render/mesh_renderer.hpp"
 #include "world3d/city/city.hpp"
 
 namespace Orvessa::Keepwright {
@@ -25,6 +26,9 @@ std::string_view LifeSpecies(bool tree, int zone, std::uint32_t seed);
 
 /// The shared material that takes the place of a plant model's own, by that one's name.
 const Ref<Material>& PlantMaterial(const Ref<Material>& own);
+
+/// Switches off every other level of detail, and gives what is left.
+std::vector<Handle<MeshRenderer>> KeepLod(Handle<Node> model, int lod);
 
 struct Plant {
     std::string_view species;

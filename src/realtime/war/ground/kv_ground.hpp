@@ -15,6 +15,12 @@ public:
     /// Null for a file that is no war map.
     static std::unique_ptr<ZARN_KvGround> Load(ByteView bytes);
 
+    /// Whether there is water to speak of.
+    bool KvWet(MpPoint at) const {
+        constexpr float kPuddle = 0.15f;  // metres
+        return HeightAt(at.x, at.z) < SeaLevel - kPuddle;
+    }
+
     /// Shows the map, the land round it and the water below `parent`, in that order. The materials
     /// are those of `war_materials.hpp`; the water's gets the heights of this ground.
     std::vector<Handle<Node>> Build(Handle<Node> parent, const Ref<Material>& terrain,

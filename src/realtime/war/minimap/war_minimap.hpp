@@ -1,0 +1,44 @@
+// What the minimap of a war shows: the land from above, villages, squads, carts and fights.
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/render/render_texture.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/raw_image.hpp"
+#include "realtime/battlefield/minimap.hpp"
+#include "realtime/war/minimap/war_forces.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It draws on the battlefield's minimap.
+class MpWarMinimap : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    void Start() override;
+
+    void KvMiniDots();
+    void KvMiniTexture();
+    void MarkHall(const BfB& hall);
+    void MarkSquads();
+    void NumberArmies();
+    void TellForces();
+    void MarkCarts();
+    void MarkFights();
+
+    /// The n-th of a pool of labels over a point of the map.
+    Handle<Label> LabelAt(std::vector<Handle<Label>>& pool, int number, MpPoint at, float above);
+    MpMinimap& Map() const;
+
+    Ref<RenderTexture> kvMiniRT;          ///< null until the villages stand
+    std::map<int, WarHallAlarm> alarms_;  ///< by hall
+    std::vector<Handle<Label>> kvMiniNums;
+    std::vector<Handle<Label>> kvMiniCartT;
+    std::vector<Handle<Image>> kvSwords;
+    Handle<Label> kvMiniInfo;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,103 @@
+#include "realtime/war/scene/war_scene.hpp"
+
+#include "core/log.hpp"
+#include "engine/platform/platform_facts.hpp"
+#include "engine/render/properties.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
+#include "realtime/scene/scene_kit.hpp"
+#include "realtime/war/ground/war_materials.hpp"
+#include "realtime/war/war.hpp"
+#include "world3d/city/planar_shadow.hpp"
+#include "world3d/world_3d.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr OnWhenOne HasPhotographs{"-zarnkvph", true};
+
+// How much grows at the most. Phones get less.
+constexpr IntegerOption MostTrees{"-zarnkvtrees"};
+constexpr IntegerOption MostOnBanks{"-zarnkvbank"};
+constexpr IntegerOption MostOnFields{"-zarnkvfield"};
+
+}  // namespace
+
+void MpWarScene::Furnish() {
+    sun_.reset();
+    terrain_.reset();
+    const MpWar& war = *lab.Find<MpWar>();
+    if (war.kv && war.land.kvG) {
+        terrain_.emplace(lab.scene, [&war](float x, float z) {
+            return war.land.kvG ? war.land.kvG->HeightAt(x, z) : 0.0f;
+        });
+        KvBuildScene();
+    }
+}
+
+void MpWarScene::Draw(float /*dt*/) {
+    if (terrain_) {
+        MoveClouds();
+    }
+}
+
+void MpWarScene::KvBuildScene() {
+    const double start = ZARN_MpLab::Now();
+    const WarLand& land = lab.Find<MpWar>()->land;
+    const WarGrowthPlan plan{.ground = *land.kvG, .kvSeed = land.kvSeed};
+    const bool isPhone = Platform().IsMobile();
+    BuildGround();
+    const int trees = Plant(plan.Forest(MostTrees.Or(isPhone ? 900 : 2200)));
+    const int bank = Plant(plan.KvRiverside(MostOnBanks.Or(isPhone ? 250 : 700)));
+    const int field = Plant(plan.KvFieldScatter(MostOnFields.Or(isPhone ? 260 : 700)));
+    sun_.emplace();
+    KvBridges();
+
+    const std::string took = F(ZARN_MpLab::Now() - start);
+    Log::Info("[KV] dong trong {}", field);
+    Log::Info("[KV] ven song {}", bank);
+    Log::Info("[KV] dung canh {} ms | lang {} | cay {}", took, land.kvG->Plots.size(), trees);
+    lab.log.L(fmt::format("KV_SCENE,{},ms={},trees={}", F(ZARN_MpLab::Now()), took, trees));
+}
+
+void MpWarScene::BuildGround() const {
+    constexpr Vec4 kNoHaze{100000, 1000000, 0, 0};
+    constexpr Color kHaze{0.68f, 0.76f, 0.84f};
+    ShaderGlobals().SetVector("_KvFog", kNoHaze);
+    ShaderGlobals().SetColor("_KvFogCol", kHaze);
+
+    ZARN_W3DShadow::KeepOff(lab.scene.root);  // they need level ground
+    const Handle<Node> root = Node::Create("~kv_ground", lab.scene.root);
+    const Ref<Material> terrain = WarTerrainMaterial(HasPhotographs());
+    terrain->SetTexture("_Cloud", KvCloudTex());
+    lab.Find<MpWar>()->land.kvG->Build(root, terrain, WarWaterMaterial(), ZARN_World3D::LAYER);
+}
+
+/// Gives how many there are models for.
+int MpWarScene::Plant(const std::vector<WarGrowth>& growths) const {
+    int planted = 0;
+    for (const WarGrowth& growth : growths) {
+        const Vec3 at = lab.scene.G(InRoom(growth.at)) - kUp * growth.sunk;
+        const Handle<Node> model =
+            growth.IsRock()
+                ? MpKit::BfKit(
+                      lab.scene.root,
+                      {.path = "P_ROCKS", .height = growth.height, .at = at, .yaw = growth.yaw})
+                : MpKit::Tree(lab.scene.root, {.species = growth.species,
+                                               .at = at,
+                                               .height = growth.height,
+                                               .yaw = growth.yaw});
+        planted += model ? 1 : 0;
+    }
+    return planted;
+}
+
+void MpWarScene::KvBridges() const {
+    MpWar& war = *lab.Find<MpWar>();
+    war.kvBridges = PlanKvBridges(*war.land.kvG);
+    for (KvBridge& bridge : war.kvBridges) {
+        BuildKvBridge(bridge, lab.scene.root, *war.land.kvG);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

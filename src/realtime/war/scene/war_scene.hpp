@@ -1,0 +1,31 @@
+// The land of a war as it is seen: its ground, water, woods and bridges.
+#pragma once
+
+#include <optional>
+
+#include "realtime/battlefield/scene/terrain.hpp"
+#include "realtime/layer.hpp"
+#include "realtime/war/scene/growth.hpp"
+#include "realtime/war/scene/sunlight.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The villages on it are `MpWarVillages`'.
+class MpWarScene : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    void Furnish() override;
+    void Draw(float dt) override;
+
+    void KvBuildScene();
+    void BuildGround() const;
+    int Plant(const std::vector<WarGrowth>& growths) const;
+    void KvBridges() const;
+
+    std::optional<RoomGround> terrain_;
+    std::optional<KvSun> sun_;
+};
+
+}  // namespace Orvessa::Keepwright

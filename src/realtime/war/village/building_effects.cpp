@@ -1,0 +1,97 @@
+#include "realtime/war/village/building_effects.hpp"
+
+#include "core/log.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
+#include "realtime/scene/scene_kit.hpp"
+#include "realtime/war/effects/kv_impact_fx.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// In metres.
+float SizeOf(Data::BuildingID id) {
+    return id == Data::BuildingID::townhall ? 7.0f : 4.0f;
+}
+
+Vec3 PlaceOf(const MpScene& scene, const ZARN_KvVillage::Bld& building) {
+    return Flat(scene.root->ToLocal(building.t->Position()));
+}
+
+}  // namespace
+
+WarSpot KvBuildingEffects::SpotOf(const ZARN_KvVillage::Bld& building) const {
+    const MpScene& scene = lab_.scene;
+    return {.parent = scene.root, .at = scene.WP(PlaceOf(scene, building)), .unit = scene.U()};
+}
+
+void KvBuildingEffects::KvBldHitFx(const ZARN_KvVillage::Bld& building) const {
+    constexpr float kSight = 70.0f;  // metres
+    if (building.t) {
+        const Vec3 place = PlaceOf(lab_.scene, building);
+        const Vec3 view = lab_.Find<MpBattlefield>()->ViewPoint().value_or(place);
+        if (glm::distance(place, Flat(view)) < kSight) {
+            ZARN_KvImpactFx::BuildingHit(SpotOf(building), SizeOf(building.id));
+        }
+    }
+}
+
+void KvBuildingEffects::KvBldCollapse(const ZARN_KvVillage::Bld& building) const {
+    if (building.t) {
+        ZARN_KvImpactFx::BuildingCollapse(SpotOf(building), SizeOf(building.id));
+    }
+}
+
+void KvBuildingEffects::LeaveRubble(const ZARN_KvVillage::Bld& building, Handle<Node> ruins) const {
+    constexpr float kHeight = 0.8f;
+    constexpr float kWider = 1.6f;
+    if (!building.t) {
+        return;
+    }
+    building.t->SetActive(false);
+    const Vec3 place = PlaceOf(lab_.scene, building);
+    const Handle<Node> rubble =
+        MpKit::BfKit(ruins, {.path = "P_ROCKS",
+                             .height = kHeight,
+                             .at = lab_.scene.G(place),
+                             .yaw = static_cast<float>(building.t.Id() % 360)});
+    if (rubble) {
+        rubble->SetLocalScale(rubble->LocalScale() * kWider);
+    }
+}
+
+void KvBuildingEffects::KvBldSmoke(const ZARN_KvVillage::Bld& building) {
+    constexpr int kSmokesTo = 34;  // percent of its health
+    constexpr std::size_t kMostSmokes = 16;
+    constexpr float kThinsOut = 4.0f;  // seconds
+    if (!building.t) {
+        return;
+    }
+    const auto smoke = kvBldSmoke_.find(building.t);
+    if (building.dead || building.hp > kSmokesTo) {
+        if (smoke != kvBldSmoke_.end()) {
+            if (smoke->second) {
+                smoke->second->Stop();
+                smoke->second->GetNode()->DestroyAfter(kThinsOut);
+            }
+            kvBldSmoke_.erase(smoke);
+        }
+    } else if (smoke == kvBldSmoke_.end() && kvBldSmoke_.size() < kMostSmokes) {
+        Log::Info("[KV] nha boc khoi {} mau {}%", ToString(building.id), building.hp);
+        kvBldSmoke_[building.t] =
+            ZARN_KvImpactFx::DamageSmoke(SpotOf(building), SizeOf(building.id));
+    }
+}
+
+void KvBuildingEffects::DropLostSmoke() {
+    std::erase_if(kvBldSmoke_, [](const auto& entry) {
+        const auto& [model, smoke] = entry;
+        if (!model && smoke) {
+            smoke->GetNode()->Destroy();
+        }
+        return !model;
+    });
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,247 @@
+#include "realtime/war/village/war_villages.hpp"
+
+#include "core/log.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/option.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/effects/play.hpp"
+#include "realtime/hud/room_hud.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
+#include "realtime/war/war.hpp"
+#include "session/player.hpp"
+#include "world3d/city/city_parts.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// How much larger the villages are than at home. The server knows only the usual size.
+constexpr NumberOption TownScale{"-zarnkvbase", WarPlot::kScale};
+
+/// The player's own town stands on every plot until the server has told whose village is there.
+constexpr OnWhenOne HasPlaceholders{"-zarnkvplaceholder"};
+
+}  // namespace
+
+bool MpWarVillages::AreBuilt() const {
+    return lab.worldReady && !villages.empty() && queue_.IsEmpty();
+}
+
+const WarVillage* MpWarVillages::Mine() const {
+    const auto own =
+        std::ranges::find_if(villages, [](const auto& entry) { return entry.second.mine; });
+    return own != villages.end() ? &own->second : nullptr;
+}
+
+MpPoint MpWarVillages::PlaceOf(const ZARN_KvVillage::Bld& building) const {
+    return OnFloor(lab.scene.root->ToLocal(building.t->Position()));
+}
+
+// ---- What the server tells
+
+bool MpWarVillages::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
+    if (!lab.Find<MpWar>()->kv) {
+        return false;
+    }
+    switch (tag) {
+        case WarPlotTail::kTag:
+            KvReadPlot(WarPlotTail::Read(packet));
+            return true;
+        case WarWallsTail::kTag:
+            KvReadWalls(WarWallsTail::Read(packet));
+            return true;
+        case WarBuildingsTail::kTag:
+            KvReadBlds(WarBuildingsTail::Read(packet));
+            return true;
+        default:
+            return false;
+    }
+}
+
+void MpWarVillages::KvReadPlot(const WarPlotTail& told) {
+    if (lab.Find<MpWar>()->land.HasVillage(told.plot)) {
+        WarVillage& village = villages[told.plot];
+        village.kvOwner = told.name;
+        village.mine = told.mine;
+        queue_.Add(KvPlotJob::Of(told));
+    }
+}
+
+void MpWarVillages::KvReadWalls(const WarWallsTail& told) {
+    constexpr int kMostDust = 6;
+    constexpr float kDustWidth = 1.4f;
+    if (!lab.Find<MpWar>()->land.HasVillage(told.plot)) {
+        return;
+    }
+    WarVillage& village = villages[told.plot];
+    for (int i = 0; i < Count(told.fallen); ++i) {
+        village.kvWallDown.insert(told.fallen[i]);
+        const std::optional<Vec3> place = village.walls.Fall(told.fallen[i]);
+        if (place && i < kMostDust) {
+            MpFx::Dust(lab, Flat(lab.scene.root->ToLocal(*place)), kDustWidth);
+        }
+    }
+}
+
+void MpWarVillages::KvReadBlds(const WarBuildingsTail& told) {
+    const auto entry = villages.find(told.plot);
+    if (entry == villages.end()) {
+        return;
+    }
+    WarVillage& village = entry->second;
+    village.healthTold = told.buildings;
+    if (!village.isBuilt || village.blds.size() != told.buildings.size()) {
+        return;
+    }
+    for (int i = 0; i < Count(village.blds); ++i) {
+        TakeHealth(village, village.blds[i], told.buildings[i]);
+    }
+    KvVillageFall(told.plot, village);
+}
+
+void MpWarVillages::TakeHealth(const WarVillage& village, ZARN_KvVillage::Bld& building,
+                               std::uint8_t told) {
+    constexpr float kLooksHit = 1.5f;  // seconds
+    constexpr float kQuiet = 0.5f;     // from one burst to the next
+    const float now = Time::Unscaled();
+    const bool isGone = told == WarBuildingsTail::kDestroyed;
+    building.hp = isGone ? 0 : told & ~WarBuildingsTail::kJustHit;
+    if (!isGone && (told & WarBuildingsTail::kJustHit) != 0) {
+        if (now > building.hitT - kLooksHit + kQuiet) {
+            effects_.KvBldHitFx(building);
+        }
+        building.hitT = now + kLooksHit;
+    }
+    if (isGone && !std::exchange(building.dead, true)) {
+        effects_.KvBldCollapse(building);
+        effects_.LeaveRubble(building, village.ruins);
+    }
+    effects_.KvBldSmoke(building);
+}
+
+void MpWarVillages::KvVillageFall(int plot, WarVillage& village) {
+    constexpr int kMostCollapses = 6;
+    const auto isLostHall = [](const ZARN_KvVillage::Bld& building) {
+        return building.id == Data::BuildingID::townhall && building.dead;
+    };
+    if (village.kvFallen || std::ranges::none_of(village.blds, isLostHall)) {
+        return;
+    }
+    village.kvFallen = true;
+    int collapsed = 0;
+    for (ZARN_KvVillage::Bld& building : village.blds) {
+        if (!std::exchange(building.dead, true)) {
+            building.hp = 0;
+            if (collapsed++ < kMostCollapses) {
+                effects_.KvBldCollapse(building);
+            }
+            effects_.LeaveRubble(building, village.ruins);
+            effects_.KvBldSmoke(building);
+        }
+    }
+    village.base->SetActive(false);  // its walls, too
+    Log::Info("[KV] lang {} sap: an toan bo", plot);
+}
+
+// ---- Building
+
+void MpWarVillages::Furnish() {
+    const MpWar& war = *lab.Find<MpWar>();
+    if (!war.kv || !war.land.kvG) {
+        return;
+    }
+    if (HasPlaceholders() && Player::instanse) {
+        for (int plot = 0; plot < Count(war.land.kvG->Plots); ++plot) {
+            if (war.land.HasVillage(plot) && !villages.contains(plot)) {
+                villages[plot];
+                queue_.Add({.k = plot, .lay = Player::instanse->data.buildings});
+            }
+        }
+    }
+    // The scene may be a new one.
+    for (auto& [plot, village] : villages) {
+        village.isBuilt = false;
+        village.base = {};
+    }
+    kvLods.clear();
+    queue_.Restart();
+}
+
+void MpWarVillages::Draw(float dt) {
+    if (!lab.scene.root) {
+        return;
+    }
+    if (const KvPlotJob* job = queue_.Next(Time::FrameCount())) {
+        Build(*job);
+    }
+    TickDetail(dt);
+}
+
+void MpWarVillages::Build(const KvPlotJob& job) {
+    WarVillage& village = villages.at(job.k);
+    MakeBase(job.k, village);
+    village.blds.clear();
+    village.walls = {};
+    const ZARN_KvVillage::WallCount walls = ZARN_KvVillage::Build(
+        village.base, job.lay, {kvLods, &village.blds, &village.walls}, /*withWalls=*/true);
+    std::erase_if(kvLods, [](const ZARN_KvVillage::Lod& lod) { return !lod.t; });
+    village.isBuilt = true;
+    RestoreDamage(village);
+    Log::Info("[KV] lang {} -> {}{}: {} cong trinh, {} tuong | con cho {}", job.k, job.name,
+              job.mine ? " (CUA MINH)" : "", job.lay.size(), walls.wallPieces, queue_.Length());
+}
+
+/// Anew each time, which takes away what stood there.
+void MpWarVillages::MakeBase(int plot, WarVillage& village) {
+    const ZARN_KvGround& ground = *lab.Find<MpWar>()->land.kvG;
+    const WarPoint& centre = ground.Plots.at(plot);
+    if (village.base) {
+        village.base->DestroyNow();
+        village.ruins->DestroyNow();
+        effects_.DropLostSmoke();
+    }
+    village.base = AddCityNode(fmt::format("~kv_base_{}", plot), lab.scene.root);
+    village.base->SetLocalPosition({centre.x, centre.y, centre.z});
+    village.base->SetLocalRotation(Yaw(WarPlot::Of(ground, plot).HeadingDegrees()));
+    village.base->SetLocalScale(TownScale());
+    village.ruins = AddCityNode(fmt::format("~kv_ruins_{}", plot), lab.scene.root);
+}
+
+/// A village that is built while the battle goes on shows at once what has happened to it.
+void MpWarVillages::RestoreDamage(WarVillage& village) {
+    for (const int wall : village.kvWallDown) {
+        village.walls.Fall(wall);
+    }
+    if (village.healthTold.size() == village.blds.size()) {
+        for (int i = 0; i < Count(village.blds); ++i) {
+            ZARN_KvVillage::Bld& building = village.blds[i];
+            building.dead = village.healthTold[i] == WarBuildingsTail::kDestroyed;
+            building.hp = building.dead ? 0 : village.healthTold[i] & ~WarBuildingsTail::kJustHit;
+            if (building.dead) {
+                effects_.LeaveRubble(building, village.ruins);
+            }
+            effects_.KvBldSmoke(building);
+        }
+    }
+    village.base->SetActive(!village.kvFallen);
+}
+
+// ---- Each frame
+
+void MpWarVillages::TickDetail(float dt) {
+    constexpr float kGap = 0.2f;  // seconds
+    kvLodT -= dt;
+    if (kvLodT <= 0.0f) {
+        kvLodT = kGap;
+        const Vec3 view = lab.Find<MpBattlefield>()->ViewPoint().value_or(Vec3(0.0f));
+        ZARN_KvVillage::LodTick(kvLods, lab.scene.WP(Flat(view)), lab.scene.U());
+    }
+}
+
+void MpWarVillages::RefreshHud() {
+    if (lab.Find<MpWar>()->kv) {
+        cover_.Tick(Time::Unscaled(), AreBuilt(), lab.scene.hud);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

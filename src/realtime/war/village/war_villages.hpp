@@ -1,0 +1,50 @@
+// The villages of a war: they are built one after the other, take damage, and fall.
+#pragma once
+
+#include "realtime/layer.hpp"
+#include "realtime/war/village/building_effects.hpp"
+#include "realtime/war/village/enter_cover.hpp"
+#include "realtime/war/village/plot_queue.hpp"
+#include "realtime/war/village/war_village.hpp"
+
+namespace Orvessa::Keepwright {
+
+class MpWarVillages : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    std::map<int, WarVillage> villages;  ///< by plot; only those of which the server has told
+
+    /// All of which the server has told stand.
+    bool AreBuilt() const;
+    /// The player's own; null before the server has told.
+    const WarVillage* Mine() const;
+    /// On the map. The building must have a model.
+    MpPoint PlaceOf(const ZARN_KvVillage::Bld& building) const;
+
+private:
+    bool ReadTail(std::uint8_t tag, Packet& packet, int serverMs) override;
+    void Furnish() override;
+    void Draw(float dt) override;
+    void RefreshHud() override;
+
+    void KvReadPlot(const WarPlotTail& told);
+    void KvReadWalls(const WarWallsTail& told);
+    void KvReadBlds(const WarBuildingsTail& told);
+
+    void TakeHealth(const WarVillage& village, ZARN_KvVillage::Bld& building, std::uint8_t told);
+    void KvVillageFall(int plot, WarVillage& village);
+
+    void Build(const KvPlotJob& job);
+    void MakeBase(int plot, WarVillage& village);
+    void RestoreDamage(WarVillage& village);
+    void TickDetail(float dt);
+
+    KvPlotQueue queue_;
+    std::vector<ZARN_KvVillage::Lod> kvLods;
+    float kvLodT = 0.0f;
+    KvBuildingEffects effects_{lab};
+    KvEnterCover cover_;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,50 @@
+#include "tests/support/app/war_test.hpp"
+
+#include "net/wire/rooms/snapshot.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/queue/event_queues.hpp"
+#include "realtime/scene/floor.hpp"
+
+namespace Orvessa::Testing {
+
+using namespace Keepwright;
+
+void WarTest::EnterWar(std::vector<std::string> options) {
+    SignIn({.seeds = {"warlord"}, .options = std::move(options), .login = "hero_99"});
+    PlayUntil([] { return bool(ZARN_KvQueue::Icon()); });
+    Press("BFIcon/Btn");
+    RunFrames(2);
+    Press("Pr");
+    AwaitWar();
+}
+
+void WarTest::AwaitWar() {
+    PlayUntil([] { return ZARN_MpLab::ArenaReady() && Villages().AreBuilt(); });
+    RunFor(1.5f);  // the covers go
+}
+
+MpWar& WarTest::War() {
+    return *ZARN_MpLab::I->Find<MpWar>();
+}
+
+MpWarVillages& WarTest::Villages() {
+    return *ZARN_MpLab::I->Find<MpWarVillages>();
+}
+
+void WarTest::LookAt(MpPoint place) {
+    ZARN_MpLab::I->Find<MpBattlefield>()->KvView = InRoom(place);
+    RunFor(1.0f);  // the camera follows smoothly
+}
+
+Packet WarTest::Snapshot() {
+    RoomSnapshot snapshot{.own = {.ack = MpInputTicks::seq}};
+    for (const auto& [number, entity] : ZARN_MpLab::I->entities.ents) {
+        snapshot.entities.push_back({.ent = static_cast<std::uint8_t>(number), .hp = 90});
+    }
+    Packet packet(RequestsID::ROOM_SNAP);
+    WriteSnapshot(packet, snapshot);
+    return packet;
+}
+
+}  // namespace Orvessa::Testing
