@@ -10,6 +10,7 @@
 #include "server/floors/install.hpp"
 #include "server/forge/install.hpp"
 #include "server/friends/install.hpp"
+#include "server/guildwar/install.hpp"
 #include "server/hero/install.hpp"
 #include "server/ledger/install.hpp"
 #include "server/mail/install.hpp"
@@ -50,6 +51,8 @@ std::vector<Topic> AllTopics() {
         InstallForge,
         InstallShop,
         InstallMerchants,
+        // It pays by the ledger.
+        InstallGuildWar,
     };
 }
 

@@ -72,8 +72,10 @@ void SpendDeployed(Realm& realm, const Data::BattleReport& report) {
 
 Outcome Settle(Realm& realm, const RunningBattle& battle) {
     const Data::BattleReport& report = battle.fight->Report();
-    Outcome outcome{
-        .attacker = report.attacker, .defender = report.defender, .fight = *battle.fight};
+    Outcome outcome{.attacker = report.attacker,
+                    .defender = report.defender,
+                    .fight = *battle.fight,
+                    .isForGuild = battle.encounter.isForGuild};
     const bool bothRemain = FindAccount(realm, report.attacker) &&
                             (report.defender < 0 || FindAccount(realm, report.defender));
     if (bothRemain) {

@@ -16,7 +16,8 @@ struct Outcome {
     std::int64_t defender = 0;
     const Fight& fight;
     Goods loot;
-    int trophies = 0;  ///< the attacker's change
+    int trophies = 0;         ///< the attacker's change
+    bool isForGuild = false;  ///< as the `Encounter` said
 };
 
 /// A town that a player has been shown, and may attack once.
@@ -28,6 +29,9 @@ struct Encounter {
     std::string matchId;
     int winTrophies = 0;
     int loseTrophies = 0;
+    /// Fought for the clan, in its war or against its boss: it is no raid, and the hero enters it
+    /// at full strength and leaves it unhurt.
+    bool isForGuild = false;
     /// Asked at the start; without it the answer is yes.
     std::function<bool(Realm&)> mayStart;
     /// Pays and takes what this kind of battle is about. The troops are already spent.

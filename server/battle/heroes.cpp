@@ -21,13 +21,13 @@ void Arm(Realm& realm, AccountId attacker, const Encounter& encounter, Army& arm
     army.carry = CarryLimit(realm, LoadTown(realm, attacker).HallLevel());
     if (encounter.type != Data::BattleType::war) {
         army.hero = HeroUnit(realm, attacker);
-        army.heroStartHealth = HeroStartHealth(realm, attacker);
+        army.heroStartHealth = encounter.isForGuild ? 0 : HeroStartHealth(realm, attacker);
     }
 }
 
 void ComeHome(Realm& realm, const Outcome& outcome) {
     const Battle& field = outcome.fight.Field();
-    if (outcome.fight.Report().type == Data::BattleType::normal) {
+    if (outcome.fight.Report().type == Data::BattleType::normal && !outcome.isForGuild) {
         KeepInjuries(realm, outcome.attacker, field);
         RewardRaid(realm, outcome.attacker, field.stars());
         PushState(realm, outcome.attacker);
@@ -36,6 +36,10 @@ void ComeHome(Realm& realm, const Outcome& outcome) {
 
 void HandleStronghold(Request& request) {
     const int id = request.packet.ReadInt(false);
+    const auto& openers = request.realm.State<SpecialStages>().openers;
+    if (const auto special = openers.find(id); special != openers.end()) {
+        return special->second(request);
+    }
     if (const auto opponent = StrongholdFor(request.realm, request.account, id)) {
         const auto settle = [id](Realm& realm, Outcome& outcome) {
             SettleStronghold(realm, outcome.attacker, id, outcome.fight.Field());

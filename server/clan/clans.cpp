@@ -59,10 +59,14 @@ std::optional<ClanId> ClanLedBy(Realm& realm, AccountId account, std::span<const
                                                     : std::nullopt;
 }
 
-int HoursInClan(Realm& realm, AccountId account) {
+TimeSpan TimeInClan(Realm& realm, AccountId account) {
     const auto row =
         realm.db.FirstRow("SELECT joined FROM clan_members WHERE account = ?", account);
-    return row ? FloorToInt((realm.clock.Now() - row->Time("joined")).TotalHours()) : 0;
+    return row ? realm.clock.Now() - row->Time("joined") : TimeSpan();
+}
+
+int HoursInClan(Realm& realm, AccountId account) {
+    return FloorToInt(TimeInClan(realm, account).TotalHours());
 }
 
 std::string NameOfClan(Realm& realm, ClanId clan) {

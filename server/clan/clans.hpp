@@ -33,7 +33,8 @@ struct ClanEvents {
 std::optional<Membership> MembershipOf(Realm& realm, AccountId account);
 /// Only for a member of one of these ranks.
 std::optional<ClanId> ClanLedBy(Realm& realm, AccountId account, std::span<const int> ranks);
-/// Since the player joined the present clan; 0 without one.
+// Since the player joined the present clan; nothing without one.
+TimeSpan TimeInClan(Realm& realm, AccountId account);
 int HoursInClan(Realm& realm, AccountId account);
 /// Plain text; empty for an unknown clan.
 std::string NameOfClan(Realm& realm, ClanId clan);

@@ -1,3 +1,5 @@
+#include "server/clan/entry.hpp"
+
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
 #include "server/clan/handlers.hpp"
@@ -8,53 +10,10 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-enum class JoinStatus {
-    Joined = 1,
-    InAClan = 2,
-    TooSoon = 3,
-    BelowRequirements = 4,
-    NoSuchClan = 5,
-    Full = 6,
-    Closed = 7,
-    Requested = 8,
-    RequestedBefore = 9,
-};
-
 enum class LeaveStatus { InNoClan = 0, Left = 1, AtWar = 2 };
 
 bool IsFull(Realm& realm, ClanId clan) {
     return std::ssize(MembersOf(realm, clan)) >= Data::clanMaxMembers;
-}
-
-JoinStatus Join(Realm& realm, AccountId account, ClanId id) {
-    if (MembershipOf(realm, account)) {
-        return JoinStatus::InAClan;
-    }
-    if (NextJoinTime(realm, account) > realm.clock.Now()) {
-        return JoinStatus::TooSoon;
-    }
-    const std::optional<Data::Clan> clan = ClanRecord(realm, id);
-    if (!clan) {
-        return JoinStatus::NoSuchClan;
-    }
-    if (clan->joinType == Data::ClanJoinType::NotAcceptingNewMembers) {
-        return JoinStatus::Closed;
-    }
-    const Town town = LoadTown(realm, account);
-    if (town.trophies < clan->minTrophies || town.HallLevel() < clan->minTownhallLevel) {
-        return JoinStatus::BelowRequirements;
-    }
-    if (IsFull(realm, id)) {
-        return JoinStatus::Full;
-    }
-    if (clan->joinType == Data::ClanJoinType::TakingJoinRequests) {
-        const int added = realm.db.Run(
-            "INSERT OR IGNORE INTO join_requests (clan, account, time) VALUES (?, ?, ?)", id,
-            account, realm.clock.Now());
-        return added > 0 ? JoinStatus::Requested : JoinStatus::RequestedBefore;
-    }
-    AddMember(realm, id, account, Data::ClanRank::member);
-    return JoinStatus::Joined;
 }
 
 LeaveStatus Leave(Realm& realm, AccountId account) {
@@ -87,7 +46,46 @@ void HandleRequestList(Request& request) {
     request.Answer(requests);
 }
 
-bool Decide(Realm& realm, AccountId officer, std::int64_t joinRequest, bool accept) {
+void HandleDecision(Request& request) {
+    const std::int64_t joinRequest = request.packet.ReadLong();
+    const bool accept = request.packet.ReadBool();
+    request.Answer(DecideOnApplicant(request.realm, request.account, joinRequest, accept) ? 1 : 0);
+}
+
+}  // namespace
+
+JoinStatus JoinClan(Realm& realm, AccountId account, ClanId id) {
+    if (MembershipOf(realm, account)) {
+        return JoinStatus::InAClan;
+    }
+    if (NextJoinTime(realm, account) > realm.clock.Now()) {
+        return JoinStatus::TooSoon;
+    }
+    const std::optional<Data::Clan> clan = ClanRecord(realm, id);
+    if (!clan) {
+        return JoinStatus::NoSuchClan;
+    }
+    if (clan->joinType == Data::ClanJoinType::NotAcceptingNewMembers) {
+        return JoinStatus::Closed;
+    }
+    const Town town = LoadTown(realm, account);
+    if (town.trophies < clan->minTrophies || town.HallLevel() < clan->minTownhallLevel) {
+        return JoinStatus::BelowRequirements;
+    }
+    if (IsFull(realm, id)) {
+        return JoinStatus::Full;
+    }
+    if (clan->joinType == Data::ClanJoinType::TakingJoinRequests) {
+        const int added = realm.db.Run(
+            "INSERT OR IGNORE INTO join_requests (clan, account, time) VALUES (?, ?, ?)", id,
+            account, realm.clock.Now());
+        return added > 0 ? JoinStatus::Requested : JoinStatus::RequestedBefore;
+    }
+    AddMember(realm, id, account, Data::ClanRank::member);
+    return JoinStatus::Joined;
+}
+
+bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest, bool accept) {
     const std::optional<ClanId> clan =
         ClanLedBy(realm, officer, Data::clanRanksWithAcceptJoinRequstsPermission);
     const std::optional<Row> row = realm.db.FirstRow(
@@ -102,17 +100,9 @@ bool Decide(Realm& realm, AccountId officer, std::int64_t joinRequest, bool acce
     return true;
 }
 
-void HandleDecision(Request& request) {
-    const std::int64_t joinRequest = request.packet.ReadLong();
-    const bool accept = request.packet.ReadBool();
-    request.Answer(Decide(request.realm, request.account, joinRequest, accept) ? 1 : 0);
-}
-
-}  // namespace
-
 void RouteEntryRequests(Router& router) {
     router.On(RequestsID::JOINCLAN, [](Request& request) {
-        request.Answer(Join(request.realm, request.account, request.packet.ReadLong()));
+        request.Answer(JoinClan(request.realm, request.account, request.packet.ReadLong()));
     });
     router.On(RequestsID::LEAVECLAN,
               [](Request& request) { request.Answer(Leave(request.realm, request.account)); });

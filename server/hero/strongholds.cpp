@@ -56,32 +56,6 @@ std::string ElementLine(int attacker, int defender) {
                        Data::ZARN_ELEM_NAME.at(defender), verdict);
 }
 
-ZarnBattleResult ResultOf(const Hero& hero, const Stronghold& stronghold, const Battle& battle) {
-    const Sim::Statistics& stats = battle.stats;
-    const auto isFallenMaster = [](const Battle::Building& building) {
-        return building.building.zarnTag == Data::BuildingTag::kDefendingMaster &&
-               !building.IsStanding();
-    };
-    return {.stage = stronghold.id,
-            .stageName = stronghold.name,
-            .victory = battle.stars() > 0,
-            .stars = battle.stars(),
-            .heroDeployed = battle.ZarnHeroIndex() >= 0,
-            .heroAttack = RoundToInt(UnitOf(hero).damage),
-            .heroDamage = RoundToInt(stats.zarnHeroDamage),
-            .heroHits = stats.zarnHeroHits,
-            .heroSkillHits = stats.zarnCastsBySlot[0],
-            .heroSkill2Hits = stats.zarnCastsBySlot[1],
-            .masterKilled = std::ranges::any_of(battle._buildings, isFallenMaster),
-            .defenderMaster = stronghold.master.name,
-            .masterDamage = RoundToInt(stats.zarnMasterDamage),
-            .masterSkillHits = stats.zarnMasterSkillHits + stats.zarnMasterSkill2Hits,
-            .bossName = stronghold.master.IsBoss() ? stronghold.master.name : "",
-            .elementLine = ElementLine(hero.OwnSect().element, ElementOf(hero.realm, stronghold)),
-            .elemDeltaAtk = RoundToInt(stats.zarnElemDeltaAtk),
-            .elemDeltaDef = RoundToInt(stats.zarnElemDeltaDef)};
-}
-
 void GiveDrops(Hero& hero, const std::vector<Drop>& drops, ZarnBattleResult& result) {
     const Town town = LoadTown(hero.realm, hero.account);
     for (const Drop& drop : drops) {
@@ -125,6 +99,32 @@ std::string FirstWinNames(const Hero& hero, const Stronghold& stronghold) {
 }
 
 }  // namespace
+
+ZarnBattleResult ResultOf(const Hero& hero, const Stronghold& stronghold, const Battle& battle) {
+    const Sim::Statistics& stats = battle.stats;
+    const auto isFallenMaster = [](const Battle::Building& building) {
+        return building.building.zarnTag == Data::BuildingTag::kDefendingMaster &&
+               !building.IsStanding();
+    };
+    return {.stage = stronghold.id,
+            .stageName = stronghold.name,
+            .victory = battle.stars() > 0,
+            .stars = battle.stars(),
+            .heroDeployed = battle.ZarnHeroIndex() >= 0,
+            .heroAttack = RoundToInt(UnitOf(hero).damage),
+            .heroDamage = RoundToInt(stats.zarnHeroDamage),
+            .heroHits = stats.zarnHeroHits,
+            .heroSkillHits = stats.zarnCastsBySlot[0],
+            .heroSkill2Hits = stats.zarnCastsBySlot[1],
+            .masterKilled = std::ranges::any_of(battle._buildings, isFallenMaster),
+            .defenderMaster = stronghold.master.name,
+            .masterDamage = RoundToInt(stats.zarnMasterDamage),
+            .masterSkillHits = stats.zarnMasterSkillHits + stats.zarnMasterSkill2Hits,
+            .bossName = stronghold.master.IsBoss() ? stronghold.master.name : "",
+            .elementLine = ElementLine(hero.OwnSect().element, ElementOf(hero.realm, stronghold)),
+            .elemDeltaAtk = RoundToInt(stats.zarnElemDeltaAtk),
+            .elemDeltaDef = RoundToInt(stats.zarnElemDeltaDef)};
+}
 
 std::optional<Data::OpponentData> StrongholdFor(Realm& realm, AccountId account, int id) {
     if (!WhyLocked(LoadHero(realm, account), id).empty()) {

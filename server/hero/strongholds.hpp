@@ -5,6 +5,7 @@
 #include "data/opponent.hpp"
 #include "server/frame/request.hpp"
 #include "server/hero/hero.hpp"
+#include "server/hero/stronghold_towns.hpp"
 #include "sim/battle.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -18,6 +19,9 @@ void OpenStronghold(Request& request);
 /// For a battle that has ended: keeps the injuries and, for a star or more, gives the rewards.
 /// Pushes the result and a new state.
 void SettleStronghold(Realm& realm, AccountId account, int id, const Battle& battle);
+
+/// What the battle came to, without rewards. For a hero who has a sect.
+ZarnBattleResult ResultOf(const Hero& hero, const Stronghold& stronghold, const Battle& battle);
 
 void DescribeStrongholds(const Hero& hero, ZarnState& state);
 

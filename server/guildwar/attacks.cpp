@@ -1,0 +1,115 @@
+#include "server/guildwar/attacks.hpp"
+
+#include <fmt/format.h>
+
+#include "server/accounts/secrets.hpp"
+#include "server/guildwar/rules.hpp"
+#include "server/guildwar/view.hpp"
+#include "server/guildwar/wars.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr int kFound = 1;  ///< as a search answers
+constexpr int kNoFee = 0;
+
+std::optional<GuildWar> WarOfPlayer(Realm& realm, AccountId player) {
+    const std::optional<Membership> membership = MembershipOf(realm, player);
+    return membership ? GuildWarOf(realm, membership->clan) : std::nullopt;
+}
+
+std::string WhyNoEnemy(const std::optional<GuildWar>& war, AccountId base) {
+    if (!war) {
+        return "Bang chưa vào trận nào.";
+    }
+    return war->them.PostOf(base) == nullptr ? "Đây không phải nhà địch." : "";
+}
+
+void Show(Request& request, const Data::OpponentData& opponent, const std::string& matchId) {
+    request.Send(
+        MakeMessage(RequestsID::BATTLEFIND, opponent.id, opponent, kFound, kNoFee, matchId));
+}
+
+/// It counts if the war has not been concluded meanwhile.
+void SettleAttack(Realm& realm, const Outcome& outcome, std::int64_t warId) {
+    const std::optional<GuildWar> war = WarOfPlayer(realm, outcome.attacker);
+    const GuildPost* post = war && war->id == warId ? war->us.PostOf(outcome.attacker) : nullptr;
+    std::string message = "Trận đã kết thúc, lượt đánh này không tính.";
+    if (post != nullptr) {
+        GuildHit hit = Assess(realm, outcome.fight.Field());
+        hit.attacker = outcome.attacker;
+        hit.defender = outcome.defender;
+        RecordHit(realm, *war, hit);
+        const int orders = GuildWarRulesOf(realm).orders;
+        message = fmt::format("CHIẾN CÔNG +{} · phá {}%{} · Quân Lệnh còn {}/{}", hit.merit,
+                              hit.percentage, hit.tookHall ? " · hạ Nhà Chính" : "",
+                              orders - post->ordersUsed - 1, orders);
+    }
+    ZarnGwarState state = GuildWarView(realm, outcome.attacker);
+    state.ok = post != nullptr;
+    state.message = message;
+    realm.peers.Push(outcome.attacker,
+                     MakeMessage(RequestsID::GUILDWAR, GuildWarOperation::Result, state));
+}
+
+}  // namespace
+
+std::string WhyNoScouting(Realm& realm, AccountId player, AccountId base) {
+    const std::optional<GuildWar> war = WarOfPlayer(realm, player);
+    if (std::string reason = WhyNoEnemy(war, base); !reason.empty()) {
+        return reason;
+    }
+    return war->stage == WarStage::Gathering ? "Đang Tập Kết: chưa xem được nhà địch." : "";
+}
+
+std::string WhyNoAttack(Realm& realm, AccountId player, AccountId base) {
+    const std::optional<GuildWar> war = WarOfPlayer(realm, player);
+    if (std::string reason = WhyNoEnemy(war, base); !reason.empty()) {
+        return reason;
+    }
+    if (war->stage != WarStage::Combat) {
+        return war->stage == WarStage::Over ? "Trận đã kết thúc."
+                                            : "Chưa đến lúc Giao Chiến: chưa đánh được.";
+    }
+    const GuildPost* post = war->us.PostOf(player);
+    if (post == nullptr) {
+        return "Bạn không trong đội ra trận.";
+    }
+    return post->ordersUsed >= GuildWarRulesOf(realm).orders ? "Bạn đã dùng hết Quân Lệnh." : "";
+}
+
+Data::OpponentData BaseFor(Realm& realm, AccountId base) {
+    Data::OpponentData opponent = OpponentFor(realm, base, Data::BattleType::normal);
+    for (Data::Building& building : opponent.buildings.value()) {
+        building.goldStorage = building.elixirStorage = building.darkStorage = 0;
+    }
+    return opponent;
+}
+
+Encounter AttackOn(Realm& realm, AccountId attacker, const Data::OpponentData& base) {
+    const auto mayStart = [attacker, id = base.id](Realm& now) {
+        return WhyNoAttack(now, attacker, id).empty();
+    };
+    const auto settle = [war = WarOfPlayer(realm, attacker).value().id](
+                            Realm& now, Outcome& outcome) { SettleAttack(now, outcome, war); };
+    return {.defender = base.id,
+            .buildings = base.buildings.value(),
+            .elementProfile = base.zarnElemProfile,
+            .matchId = NewToken(),
+            .isForGuild = true,
+            .mayStart = mayStart,
+            .settle = settle};
+}
+
+void ShowBase(Request& request, AccountId base) {
+    Show(request, BaseFor(request.realm, base), "");
+}
+
+void OfferAttack(Request& request, AccountId base) {
+    const Data::OpponentData opponent = BaseFor(request.realm, base);
+    Encounter attack = AttackOn(request.realm, request.account, opponent);
+    Show(request, opponent, attack.matchId);
+    OfferBattle(request.realm, request.account, std::move(attack));
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,208 @@
+#include "server/guildwar/boss.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include <fmt/format.h>
+
+#include "core/log.hpp"
+#include "core/numbers.hpp"
+#include "server/accounts/account.hpp"
+#include "server/guildwar/activity.hpp"
+#include "server/guildwar/boss_rules.hpp"
+#include "server/guildwar/rewards.hpp"
+#include "server/hero/daily.hpp"
+#include "server/ledger/purse.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr std::string_view kReward = "boss";
+
+constexpr Sql kFirstStep = R"(
+    CREATE TABLE guild_bosses (
+        clan INTEGER PRIMARY KEY REFERENCES clans ON DELETE CASCADE,
+        week INTEGER NOT NULL,
+        level INTEGER NOT NULL,
+        health INTEGER NOT NULL
+    );
+    CREATE TABLE guild_boss_blows (
+        clan INTEGER NOT NULL REFERENCES clans ON DELETE CASCADE,
+        week INTEGER NOT NULL,
+        account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        damage INTEGER NOT NULL,
+        PRIMARY KEY (clan, week, account)
+    );
+    CREATE TABLE guild_boss_tries (
+        account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
+        day TEXT NOT NULL,
+        used INTEGER NOT NULL
+    );
+)";
+
+int ScaledToLevel(const GuildBossRules& rules, double amount, int level) {
+    return RoundToInt(amount * std::pow(rules.growth, level - 1));
+}
+
+int SilverFor(const GuildBossRules& rules, int level) {
+    return rules.silver + rules.silverPerLevel * (level - 1);
+}
+
+int TriesUsed(Realm& realm, AccountId player) {
+    const auto row = realm.db.FirstRow(
+        "SELECT used FROM guild_boss_tries WHERE account = ? AND day = ?", player, Today(realm));
+    return row ? row->Int("used") : 0;
+}
+
+int TriesLeft(Realm& realm, AccountId player) {
+    return std::max(0, GuildBossRulesOf(realm).triesADay - TriesUsed(realm, player));
+}
+
+struct Contributor {
+    AccountId account = 0;
+    int damage = 0;
+};
+
+/// This week's, the strongest first.
+std::vector<Contributor> ContributorsOf(Realm& realm, ClanId clan) {
+    std::vector<Contributor> contributors;
+    for (const Row& row : realm.db.Rows(R"(
+             SELECT account, damage FROM guild_boss_blows WHERE clan = ? AND week = ?
+             ORDER BY damage DESC, account)",
+                                        clan, WeekOf(realm))) {
+        contributors.push_back({.account = row.Long("account"), .damage = row.Int("damage")});
+    }
+    return contributors;
+}
+
+std::vector<std::string> GiveItems(Realm& realm, AccountId player, std::vector<Drop> drops) {
+    std::vector<std::string> keys;
+    const Hero hero = LoadHero(realm, player);
+    for (const Drop& drop : hero.HasSect() ? drops : std::vector<Drop>()) {
+        if (const std::optional<std::string> key = RollDrop(hero, drop)) {
+            GiveNew(realm, player, *key, Cause::guild);
+            keys.push_back(*key);
+        }
+    }
+    return keys;
+}
+
+/// Whoever was still fighting when the boss fell is paid after his fight. Fills in the player's own
+/// share of it.
+void PayContributors(Realm& realm, ClanId clan, AccountId player, BossTry& result) {
+    const GuildBossRules& rules = GuildBossRulesOf(realm);
+    const int silver = SilverFor(rules, result.boss.level);
+    bool isFirst = true;
+    for (const Contributor& contributor : ContributorsOf(realm, clan)) {
+        std::vector<Drop> drops = rules.drops;
+        if (std::exchange(isFirst, false)) {
+            drops.push_back(rules.prize);
+        }
+        if (!RewardOnce(realm, contributor.account, kReward, silver)) {
+            continue;
+        }
+        std::vector<std::string> items = GiveItems(realm, contributor.account, std::move(drops));
+        if (contributor.account == player) {
+            result.silver = silver;
+            result.items = std::move(items);
+        }
+    }
+}
+
+}  // namespace
+
+GuildBoss GuildBossOf(Realm& realm, ClanId clan) {
+    const GuildBossRules& rules = GuildBossRulesOf(realm);
+    const auto row = realm.db.FirstRow("SELECT * FROM guild_bosses WHERE clan = ?", clan);
+    GuildBoss boss{.level = row ? row->Int("level") : 1};
+    const bool isOfThisWeek = row && row->Int("week") == WeekOf(realm);
+    if (row && !isOfThisWeek && row->Int("health") == 0) {
+        ++boss.level;
+    }
+    boss.fullHealth = ScaledToLevel(rules, rules.health, boss.level);
+    boss.health = isOfThisWeek ? row->Int("health") : boss.fullHealth;
+    return boss;
+}
+
+std::string WhyNoBoss(Realm& realm, AccountId player) {
+    const std::optional<Membership> membership = MembershipOf(realm, player);
+    if (!membership) {
+        return "Bạn chưa vào bang.";
+    }
+    if (!LoadHero(realm, player).HasSect()) {
+        return "Hãy gia nhập một môn phái trước.";
+    }
+    if (GuildBossOf(realm, membership->clan).HasFallen()) {
+        return "Boss Bang tuần này đã bị hạ.";
+    }
+    return TriesLeft(realm, player) == 0 ? "Hôm nay bạn đã hết lượt đánh Boss Bang." : "";
+}
+
+Data::OpponentData BossCampFor(Realm& realm, ClanId clan) {
+    const GuildBossRules& rules = GuildBossRulesOf(realm);
+    const GuildBoss boss = GuildBossOf(realm, clan);
+    Stronghold camp = rules.camp;
+    camp.master.health = boss.health;
+    camp.master.damage = static_cast<float>(
+        ScaledToLevel(rules, static_cast<double>(camp.master.damage), boss.level));
+    return OpponentOf(realm, camp);
+}
+
+int DamageToBoss(const Battle& field) {
+    const auto boss =
+        std::ranges::find(field._buildings, Data::BuildingTag::kDefendingMaster,
+                          [](const Battle::Building& placed) { return placed.building.zarnTag; });
+    return boss == field._buildings.end() ? 0
+                                          : RoundToInt(static_cast<float>(boss->building.health) -
+                                                       std::max(0.0f, boss->health));
+}
+
+BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage) {
+    GuildBoss boss = GuildBossOf(realm, clan);
+    const bool stoodBefore = !boss.HasFallen();
+    boss.health = std::max(0, boss.health - damage);
+    const int week = WeekOf(realm);
+    realm.db.Run("REPLACE INTO guild_boss_tries VALUES (?, ?, ?)", player, Today(realm),
+                 TriesUsed(realm, player) + 1);
+    realm.db.Run("REPLACE INTO guild_bosses VALUES (?, ?, ?, ?)", clan, week, boss.level,
+                 boss.health);
+    if (damage > 0) {
+        realm.db.Run(R"(INSERT INTO guild_boss_blows VALUES (?, ?, ?, ?4)
+                        ON CONFLICT DO UPDATE SET damage = damage + ?4)",
+                     clan, week, player, damage);
+    }
+
+    BossTry result{.damage = damage, .boss = boss};
+    if (boss.HasFallen()) {
+        PayContributors(realm, clan, player, result);
+    }
+    if (boss.HasFallen() && stoodBefore) {
+        NoteActivity(realm, clan, fmt::format("Boss Bang cấp {} đã bị hạ.", boss.level));
+    }
+    Log::Info("[GWAR] account {} takes {} off the boss of clan {}, which has {} left", player,
+              damage, clan, boss.health);
+    return result;
+}
+
+void DescribeBoss(Realm& realm, ClanId clan, AccountId viewer, ZarnGwarState& state) {
+    const GuildBossRules& rules = GuildBossRulesOf(realm);
+    const GuildBoss boss = GuildBossOf(realm, clan);
+    state.bossLevel = boss.level;
+    state.bossHp = boss.health;
+    state.bossHpMax = boss.fullHealth;
+    state.bossTries = TriesLeft(realm, viewer);
+    state.bossDaily = rules.triesADay;
+    state.bossSilver = SilverFor(rules, boss.level);
+    state.bossDefeated = boss.HasFallen();
+    for (const Contributor& contributor : ContributorsOf(realm, clan)) {
+        state.bossTop.push_back(fmt::format(
+            "{}  ·  {} sát thương", NameOf(realm, contributor.account), contributor.damage));
+    }
+}
+
+void InstallGuildBoss(Realm& realm) {
+    GuildBossRulesOf(realm);  // a damaged table stops the start
+    realm.schema.Add("guild_bosses", {kFirstStep});
+}
+
+}  // namespace Orvessa::Keepwright::Server

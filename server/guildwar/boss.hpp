@@ -1,0 +1,42 @@
+// The boss that a whole clan wears down together, a new one each week.
+#pragma once
+
+#include "data/guild_war_state.hpp"
+#include "server/battle/encounter.hpp"
+#include "server/clan/clans.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+struct GuildBoss {
+    int level = 1;
+    int health = 0;
+    int fullHealth = 0;
+
+    bool HasFallen() const { return health == 0; }
+};
+
+GuildBoss GuildBossOf(Realm& realm, ClanId clan);
+
+/// The reason why this player may not fight his clan's boss now; empty when he may.
+std::string WhyNoBoss(Realm& realm, AccountId player);
+/// The boss in its camp, with the health that the clan has left it.
+Data::OpponentData BossCampFor(Realm& realm, ClanId clan);
+/// What was done to the boss itself.
+int DamageToBoss(const Battle& field);
+
+/// What one try came to.
+struct BossTry {
+    int damage = 0;
+    GuildBoss boss;                  ///< afterwards
+    int silver = 0;                  ///< the player's share, if it has fallen
+    std::vector<std::string> items;  ///< and the keys of his items
+};
+
+/// Uses up one of today's tries. When the boss has fallen, each contributor is paid once.
+BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage);
+
+void DescribeBoss(Realm& realm, ClanId clan, AccountId viewer, ZarnGwarState& state);
+
+void InstallGuildBoss(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server

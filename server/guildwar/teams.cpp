@@ -1,0 +1,155 @@
+#include "server/guildwar/teams.hpp"
+
+#include <algorithm>
+#include <cstdlib>
+#include <set>
+
+#include <fmt/format.h>
+
+#include "core/numbers.hpp"
+#include "data/constants.hpp"
+#include "server/guildwar/activity.hpp"
+#include "server/guildwar/rules.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr Sql kFirstStep = R"(
+    CREATE TABLE guild_teams (
+        clan INTEGER PRIMARY KEY REFERENCES clans ON DELETE CASCADE,
+        size INTEGER NOT NULL,
+        registered INTEGER NOT NULL,
+        war INTEGER NOT NULL DEFAULT 0  -- of guild_wars
+    );
+    CREATE TABLE guild_posts (
+        account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
+        clan INTEGER NOT NULL REFERENCES guild_teams ON DELETE CASCADE,
+        place INTEGER NOT NULL,  -- from 1, the strongest town first
+        orders_used INTEGER NOT NULL DEFAULT 0
+    );
+    CREATE INDEX guild_posts_by_clan ON guild_posts (clan, place);
+)";
+
+std::vector<GuildPost> PostsOf(Realm& realm, ClanId clan) {
+    std::vector<GuildPost> posts;
+    for (const Row& row :
+         realm.db.Rows("SELECT * FROM guild_posts WHERE clan = ? ORDER BY place", clan)) {
+        posts.push_back({.account = row.Long("account"), .ordersUsed = row.Int("orders_used")});
+    }
+    return posts;
+}
+
+GuildTeam TeamIn(Realm& realm, const Row& row) {
+    const ClanId clan = row.Long("clan");
+    return {.clan = clan,
+            .size = row.Int("size"),
+            .registered = row.Time("registered"),
+            .war = row.Long("war"),
+            .posts = PostsOf(realm, clan)};
+}
+
+bool IsInATeam(Realm& realm, AccountId account) {
+    return realm.db.FirstRow("SELECT 1 FROM guild_posts WHERE account = ?", account).has_value();
+}
+
+bool IsTeamSize(std::size_t count) {
+    return std::ranges::count(Data::clanWarAvailableCounts, static_cast<int>(count)) > 0;
+}
+
+/// A member of the clan, there for long enough, and free.
+bool MayFight(Realm& realm, ClanId clan, AccountId member) {
+    const std::optional<Membership> membership = MembershipOf(realm, member);
+    return membership && membership->clan == clan && IsEligible(realm, member) &&
+           !IsInATeam(realm, member);
+}
+
+}  // namespace
+
+const GuildPost* GuildTeam::PostOf(AccountId account) const {
+    const auto found = std::ranges::find(posts, account, &GuildPost::account);
+    return found == posts.end() ? nullptr : &*found;
+}
+
+std::optional<GuildTeam> GuildTeamOf(Realm& realm, ClanId clan) {
+    const auto row = realm.db.FirstRow("SELECT * FROM guild_teams WHERE clan = ?", clan);
+    return row ? std::optional(TeamIn(realm, *row)) : std::nullopt;
+}
+
+std::vector<GuildTeam> WaitingGuildTeams(Realm& realm) {
+    std::vector<GuildTeam> teams;
+    for (const Row& row :
+         realm.db.Rows("SELECT * FROM guild_teams WHERE war = 0 ORDER BY registered")) {
+        teams.push_back(TeamIn(realm, row));
+    }
+    return teams;
+}
+
+bool IsEligible(Realm& realm, AccountId member) {
+    return TimeInClan(realm, member).TotalMinutes() >= GuildWarRulesOf(realm).memberMinutes;
+}
+
+std::vector<AccountId> EligibleMembers(Realm& realm, ClanId clan) {
+    std::vector<AccountId> members = MembersOf(realm, clan);
+    std::erase_if(members, [&](AccountId member) { return !MayFight(realm, clan, member); });
+    return members;
+}
+
+std::string WhyNoTeam(Realm& realm, AccountId officer, const std::vector<AccountId>& members) {
+    const std::optional<ClanId> clan = ClanLedBy(realm, officer, Data::clanRanksWithWarPermission);
+    if (!clan) {
+        return "Chỉ Bang Chủ và Phó Bang Chủ được đăng ký đội.";
+    }
+    if (GuildTeamOf(realm, *clan)) {
+        return "Bang đã đăng ký đội rồi.";
+    }
+    if (!IsTeamSize(members.size())) {
+        return "Đội ra trận phải có 5, 10, 15 hoặc 20 người.";
+    }
+    const bool isProper = std::set(members.begin(), members.end()).size() == members.size() &&
+                          std::ranges::all_of(members, [&](AccountId member) {
+                              return MayFight(realm, *clan, member);
+                          });
+    return isProper ? "" : "Có người chưa đủ điều kiện ra trận.";
+}
+
+void RegisterTeam(Realm& realm, ClanId clan, const std::vector<AccountId>& members) {
+    realm.db.Run("INSERT INTO guild_teams (clan, size, registered) VALUES (?, ?, ?)", clan,
+                 members.size(), realm.clock.Now());
+    for (const AccountId member : members) {
+        realm.db.Run("INSERT INTO guild_posts (account, clan, place) VALUES (?, ?, 0)", member,
+                     clan);
+    }
+    realm.db.Run(R"(
+        UPDATE guild_posts SET place = ranked.place
+        FROM (SELECT account, row_number() OVER (ORDER BY hall_level DESC, trophies DESC, account)
+                  AS place
+              FROM towns WHERE account IN (SELECT account FROM guild_posts WHERE clan = ?1)) ranked
+        WHERE guild_posts.account = ranked.account)",
+                 clan);
+    NoteActivity(realm, clan, fmt::format("Đội {} người đã đăng ký ra trận.", members.size()));
+}
+
+TeamShape ShapeOfTeam(Realm& realm, const GuildTeam& team) {
+    const Row row = realm.db
+                        .FirstRow(R"(
+        SELECT max(hall_level) AS strongest, avg(hall_level) AS average, min(hall_level) AS weakest
+        FROM guild_posts JOIN towns USING (account) WHERE clan = ?)",
+                                  team.clan)
+                        .value();
+    return {row.Int("strongest"), RoundToInt(row.Real("average")), row.Int("weakest")};
+}
+
+bool AreAlike(Realm& realm, const GuildTeam& one, const GuildTeam& other) {
+    const TeamShape first = ShapeOfTeam(realm, one);
+    const TeamShape second = ShapeOfTeam(realm, other);
+    const int gap = GuildWarRulesOf(realm).shapeGap;
+    return one.size == other.size && std::ranges::equal(first, second, [gap](int here, int there) {
+               return std::abs(here - there) <= gap;
+           });
+}
+
+void AddTeamSchema(Realm& realm) {
+    realm.schema.Add("guild_teams", {kFirstStep});
+}
+
+}  // namespace Orvessa::Keepwright::Server

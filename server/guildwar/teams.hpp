@@ -1,0 +1,46 @@
+// The team that a clan registers for the guild war.
+#pragma once
+
+#include "server/clan/clans.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// A member of a registered team, and his base on the war map.
+struct GuildPost {
+    AccountId account = 0;
+    int ordersUsed = 0;
+};
+
+struct GuildTeam {
+    ClanId clan = 0;
+    int size = 0;
+    DateTime registered;
+    std::int64_t war = 0;          ///< 0 while it waits for a rival
+    std::vector<GuildPost> posts;  ///< the strongest town first
+
+    const GuildPost* PostOf(AccountId account) const;
+};
+
+std::optional<GuildTeam> GuildTeamOf(Realm& realm, ClanId clan);
+/// That waits for a rival, the first to register first.
+std::vector<GuildTeam> WaitingGuildTeams(Realm& realm);
+
+/// Whether a member has been in his clan for long enough.
+bool IsEligible(Realm& realm, AccountId member);
+/// The members of a clan who are, and who are in no team, in the order of `MembersOf`.
+std::vector<AccountId> EligibleMembers(Realm& realm, ClanId clan);
+
+/// The reason why this officer may not register these members; empty when he may.
+std::string WhyNoTeam(Realm& realm, AccountId officer, const std::vector<AccountId>& members);
+/// Nothing is checked.
+void RegisterTeam(Realm& realm, ClanId clan, const std::vector<AccountId>& members);
+
+/// Hall levels: the strongest, the average, the weakest.
+using TeamShape = std::array<int, 3>;
+TeamShape ShapeOfTeam(Realm& realm, const GuildTeam& team);
+/// Whether two teams would make a fair war.
+bool AreAlike(Realm& realm, const GuildTeam& one, const GuildTeam& other);
+
+void AddTeamSchema(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server

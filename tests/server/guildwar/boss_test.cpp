@@ -1,0 +1,92 @@
+#include "server/guildwar/boss.hpp"
+
+#include <gmock/gmock.h>
+
+#include "tests/support/server/guild_fighter.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Testing::GuildFighter;
+using testing::HasSubstr;
+
+constexpr double kDay = 24 * 3600.0;
+
+class GuildBossTest : public testing::Test {
+protected:
+    /// Leaves the boss with this much.
+    void Weaken(int health) {
+        server.Do([&](Realm& realm) {
+            StrikeBoss(realm, clan, extra.Account(), GuildBossOf(realm, clan).health - health);
+        });
+    }
+
+    Testing::TestServer server{{.seeds = {"quiet"}}};
+    GuildFighter first{server, "Một"};
+    GuildFighter second{server, "Hai"};
+    GuildFighter extra{server, "Ba"};
+    ClanId clan = Testing::ArrangeClan(server, Testing::ClanForm("Rồng"),
+                                       {first.Account(), second.Account(), extra.Account()});
+};
+
+TEST_F(GuildBossTest, EachTryTakesOffWhatItDealtAndADayHasThree) {
+    const ZarnGwarState before = first.Guild();
+    int health = before.bossHpMax;
+    EXPECT_EQ(before.bossHp, health);
+    for (int left = before.bossDaily - 1; left >= 0; --left) {
+        ASSERT_TRUE(first.OpenBoss() && first.StartBoss());
+        first.DeployHeroToo();
+        const ZarnBattleResult result = first.EndBoss();
+        EXPECT_THAT(result.note, HasSubstr("Boss Bang"));
+        EXPECT_TRUE(result.heroDeployed);
+        const ZarnGwarState after = second.Guild();
+        EXPECT_LT(after.bossHp, health);
+        EXPECT_THAT(result.note, HasSubstr(std::to_string(health - after.bossHp)));
+        health = after.bossHp;
+        EXPECT_EQ(first.Guild().bossTries, left);
+    }
+    EXPECT_FALSE(first.OpenBoss());
+    EXPECT_EQ(second.Guild().bossTries, before.bossDaily);
+    EXPECT_THAT(second.Guild().bossTop.at(0), HasSubstr("Một"));
+    server.SkipSeconds(kDay);
+    EXPECT_TRUE(first.OpenBoss());
+}
+
+TEST_F(GuildBossTest, TwoFellItAtTheSameMomentAndAllArePaidOnce) {
+    Weaken(1000);
+    const int silver = first.Guild().bossSilver;
+    const std::array before{first.Silver(), second.Silver(), extra.Silver()};
+    for (GuildFighter* fighter : {&first, &second}) {
+        ASSERT_TRUE(fighter->OpenBoss() && fighter->StartBoss());
+        fighter->DeployHeroToo();
+    }
+    EXPECT_THAT(first.EndBoss().note, HasSubstr("ĐÃ BỊ HẠ"));
+    EXPECT_EQ(second.Silver(), before[1]) << "still fighting";
+    EXPECT_THAT(second.EndBoss().note, HasSubstr("ĐÃ BỊ HẠ"));
+    EXPECT_EQ(first.Silver(), before[0] + silver);
+    EXPECT_EQ(second.Silver(), before[1] + silver);
+    EXPECT_EQ(extra.Silver(), before[2] + silver);
+    EXPECT_FALSE(first.OpenBoss());
+
+    server.SkipSeconds(7 * kDay);
+    const ZarnGwarState next = first.Guild();
+    EXPECT_EQ(next.bossLevel, 2);
+    EXPECT_GT(next.bossHpMax, 0);
+    EXPECT_EQ(next.bossHp, next.bossHpMax);
+}
+
+TEST_F(GuildBossTest, AnotherClansBossOfThatWeekPaysNothingMore) {
+    Weaken(0);
+    const int paid = extra.Silver();
+    ClanId other = 0;
+    server.Do([&](Realm& realm) {
+        RemoveMember(realm, extra.Account());
+        other = FoundClan(realm, extra.Account(), Testing::ClanForm("Hổ"));
+        StrikeBoss(realm, other, extra.Account(), GuildBossOf(realm, other).health);
+        EXPECT_TRUE(GuildBossOf(realm, other).HasFallen());
+    });
+    EXPECT_EQ(extra.Silver(), paid);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server

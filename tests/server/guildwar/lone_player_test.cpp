@@ -1,0 +1,91 @@
+// Nobody else plays, and there is a guild war all the same.
+#include <gmock/gmock.h>
+
+#include "server/clan/entry.hpp"
+#include "server/guildwar/bot_fights.hpp"
+#include "server/guildwar/pairing.hpp"
+#include "server/guildwar/recruits.hpp"
+#include "tests/support/server/guild_fighter.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Testing::GuildFighter;
+using testing::HasSubstr;
+
+/// Quiet, so that the test says when the computer players act.
+class LonePlayer : public testing::Test {
+protected:
+    void PassAMinute() {
+        constexpr int kStepsAMinute = 12;
+        for (int step = 0; step < kStepsAMinute; ++step) {
+            server.SkipSeconds(60.0 / kStepsAMinute);
+            for (const auto work : {SendRecruits, AdmitApplicants, RegisterBotTeams, PairTeams,
+                                    MusterRivals, AttackInWars}) {
+                server.Do(work);
+            }
+        }
+    }
+
+    /// Gives the minutes that it took; at most 21.
+    template <class Condition>
+    int WaitFor(const Condition& condition) {
+        int minutes = 0;
+        while (minutes <= 20 && !condition()) {
+            PassAMinute();
+            ++minutes;
+        }
+        return minutes;
+    }
+
+    void FightAndReadTheResult() {
+        const ZarnGwarState war = player.Guild();
+        ASSERT_TRUE(war.inRoster);
+        EXPECT_THAT(player.Attack(war.enemies.at(0).id), HasSubstr("CHIẾN CÔNG"));
+        WaitFor([&] { return player.Guild().meritThem > 0 && player.Guild().meritUs > 0; });
+        EXPECT_GT(player.Guild().meritThem, 0);
+        EXPECT_GT(player.Guild().log.size(), 2u);
+        EXPECT_LE(WaitFor([&] { return !player.Guild().lastWar.empty(); }), 20);
+    }
+
+    bool IsInCombat() { return player.Guild().warStage == "giaochien"; }
+
+    Testing::TestServer server{{.seeds = {"quiet", "clans"}}};
+    GuildFighter player{server, "Một Mình"};
+};
+
+TEST_F(LonePlayer, JoinsABotsClanAndFightsWithinTwentyMinutes) {
+    server.Do([&](Realm& realm) {
+        const ClanId clan =
+            realm.db.FirstRow("SELECT id FROM clans WHERE join_type = 1")->Long("id");
+        EXPECT_EQ(JoinClan(realm, player.Account(), clan), JoinStatus::Requested);
+    });
+    EXPECT_LE(WaitFor([&] { return IsInCombat(); }), 15);
+    FightAndReadTheResult();
+}
+
+TEST_F(LonePlayer, FoundsAClanWhereComputersApplyAndRegistersATeam) {
+    Testing::ArrangeClan(server, Testing::ClanForm("Rồng", Data::ClanJoinType::TakingJoinRequests),
+                         {player.Account()});
+    PassAMinute();
+    Packet answer = player.Ask(RequestsID::JOINREQUESTS);
+    const auto applicants = ReadRecord<std::vector<Data::JoinRequest>>(answer);
+    ASSERT_GE(applicants.size(), 4u);
+    for (const Data::JoinRequest& applicant : applicants) {
+        EXPECT_EQ(player.Status(RequestsID::JOINRESPONSE, applicant.id, true), 1);
+    }
+    WaitFor([&] { return player.Guild().eligibleCount >= 5; });
+
+    std::vector<AccountId> team;
+    for (const ZarnGwarMember& member : player.Guild().members) {
+        if (member.eligible && team.size() < 5) {
+            team.push_back(member.id);
+        }
+    }
+    EXPECT_TRUE(player.Register(team).ok);
+    EXPECT_LE(WaitFor([&] { return IsInCombat(); }), 10);
+    FightAndReadTheResult();
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,183 @@
+#include <gmock/gmock.h>
+
+#include "server/accounts/account.hpp"
+#include "server/guildwar/pairing.hpp"
+#include "server/guildwar/rules.hpp"
+#include "server/guildwar/wars.hpp"
+#include "server/hero/health.hpp"
+#include "tests/support/server/guild_fighter.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using enum GuildWarOperation;
+using Testing::GuildFighter;
+using testing::HasSubstr;
+
+constexpr double kMinute = 60.0;
+
+class GuildWarTest : public testing::Test {
+protected:
+    std::vector<AccountId> Clan(const std::string& name, std::vector<AccountId> members) {
+        server.Do([&](Realm& realm) {
+            while (members.size() < 6) {
+                members.push_back(CreateAccount(realm, "Lính"));
+            }
+        });
+        Testing::ArrangeClan(server, Testing::ClanForm(name), members);
+        server.SkipSeconds(10 * kMinute);
+        return members;
+    }
+
+    static std::vector<AccountId> FirstFive(std::vector<AccountId> members) {
+        members.resize(5);
+        return members;
+    }
+
+    /// Until this stage has just begun.
+    void SkipTo(WarStage stage) {
+        server.Do([stage](Realm& realm) {
+            const GuildWarRules& rules = GuildWarRulesOf(realm);
+            const double minutes[] = {0.0, rules.gatherMinutes,
+                                      rules.gatherMinutes + rules.scoutMinutes,
+                                      rules.MinutesInAll()};
+            const DateTime start = realm.db.FirstRow("SELECT start FROM guild_wars")->Time("start");
+            const double age = (realm.clock.Now() - start).TotalSeconds();
+            realm.clock.Skip(minutes[static_cast<int>(stage)] * kMinute - age + 1.0);
+        });
+    }
+
+    void StartWar() {
+        EXPECT_TRUE(leader.Register(FirstFive(ours)).ok);
+        EXPECT_TRUE(rival.Register(FirstFive(theirs)).ok);
+        server.Do(PairTeams);
+    }
+
+    Testing::TestServer server{{.seeds = {"quiet"}}};
+    GuildFighter leader{server, "Rồng Đầu"};
+    GuildFighter member{server, "Rồng Đuôi"};
+    GuildFighter rival{server, "Hổ"};
+    std::vector<AccountId> ours = Clan("Rồng", {leader.Account(), member.Account()});
+    std::vector<AccountId> theirs = Clan("Hổ Vằn", {rival.Account()});
+};
+
+TEST_F(GuildWarTest, OnlyAProperTeamIsRegistered) {
+    const GuildFighter newcomer(server, "Mới");
+    server.Do([&](Realm& realm) {
+        AddMember(realm, MembershipOf(realm, leader.Account())->clan, newcomer.Account(),
+                  Data::ClanRank::member);
+    });
+    const auto withFifth = [this](AccountId fifth) {
+        return std::vector{ours[0], ours[1], ours[2], ours[3], fifth};
+    };
+    const struct {
+        const char* what;
+        GuildFighter& officer;
+        std::vector<AccountId> team;
+        const char* message;
+    } cases[] = {{"no rank", member, FirstFive(ours), "Bang Chủ"},
+                 {"too few", leader, {leader.Account()}, "10"},
+                 {"none", leader, {}, "10"},
+                 {"a stranger", leader, withFifth(theirs[1]), "điều kiện"},
+                 {"a newcomer", leader, withFifth(newcomer.Account()), "điều kiện"},
+                 {"one twice", leader, withFifth(ours[3]), "điều kiện"},
+                 {"nobody", leader, withFifth(0), "điều kiện"}};
+    for (const auto& c : cases) {
+        const ZarnGwarState answer = c.officer.Register(c.team);
+        EXPECT_FALSE(answer.ok || answer.registered) << c.what;
+        EXPECT_THAT(answer.message, HasSubstr(c.message)) << c.what;
+    }
+
+    EXPECT_THAT(leader.Register(FirstFive(ours)).message, HasSubstr("5 người"));
+    EXPECT_FALSE(leader.Register(FirstFive(ours)).ok) << "a second team";
+    EXPECT_EQ(std::ranges::count(member.Guild().members, true, &ZarnGwarMember::picked), 5);
+
+    EXPECT_EQ(member.Status(RequestsID::LEAVECLAN), 1);
+    EXPECT_FALSE(leader.Guild().registered) << "a team that loses a member is no team";
+}
+
+TEST_F(GuildWarTest, AWarRunsByTheClockAlsoOverARestart) {
+    const std::string target = std::to_string(theirs[1]);
+    StartWar();
+    const ZarnGwarState gathering = member.Guild();
+    EXPECT_EQ(gathering.warStage, "tapket");
+    EXPECT_EQ(gathering.enemies.size(), 5u);
+    EXPECT_EQ(gathering.enemies[0].id, rival.Account()) << "the strongest first";
+    EXPECT_THAT(member.Guild(Scout, target).message, HasSubstr("Tập Kết"));
+    EXPECT_FALSE(member.Guild(Attack, target).ok);
+
+    SkipTo(WarStage::Scouting);
+    EXPECT_TRUE(member.Guild(Scout, target).ok);
+    EXPECT_FALSE(member.Start(member.Base())) << "a visit is no offer";
+    EXPECT_FALSE(member.Guild(Attack, target).ok);
+
+    SkipTo(WarStage::Combat);
+    server.Restart();
+    server.Do([&](Realm& realm) {
+        const ClanId clan = MembershipOf(realm, member.Account())->clan;
+        EXPECT_EQ(GuildWarOf(realm, clan).value().stage, WarStage::Combat);
+    });
+    GuildFighter outsider(server);
+    EXPECT_FALSE(outsider.Guild(Attack, target).ok);
+}
+
+TEST_F(GuildWarTest, EachMemberHasTwoOrdersAndNothingElseIsAtStake) {
+    const std::string target = std::to_string(theirs[1]);
+    StartWar();
+    SkipTo(WarStage::Combat);
+    EXPECT_FALSE(member.Guild(Attack, std::to_string(ours[2])).ok) << "an ally";
+    EXPECT_FALSE(member.Guild(Attack, "12x").ok);
+
+    server.Do([&](Realm& realm) {
+        EditHero(realm, member.Account(), [](Hero& hero) { Injure(hero, 0.0f); });
+    });
+    const Data::Player before = member.Sync();
+    const std::string first = member.Attack(theirs[1]);
+    EXPECT_THAT(first, HasSubstr("CHIẾN CÔNG"));
+    EXPECT_THAT(first, HasSubstr("còn 1/2"));
+    const int merit = leader.Guild().meritUs;
+    EXPECT_GT(merit, 45);
+
+    // Left without a fight, it still costs an order, and the better attack counts.
+    ASSERT_TRUE(member.Guild(Attack, target).ok);
+    ASSERT_TRUE(member.Start(member.Base()));
+    member.End(1);
+    const ZarnGwarState after = member.Guild();
+    EXPECT_EQ(after.ordersLeft, 0);
+    EXPECT_EQ(after.meritUs, merit);
+    EXPECT_EQ(after.enemies[1].hits, 2);
+    EXPECT_EQ(after.log.size(), 2u);
+    EXPECT_THAT(member.Guild(Attack, target).message, HasSubstr("Quân Lệnh"));
+    EXPECT_EQ(member.Sync().trophies, before.trophies);
+    EXPECT_EQ(member.Stock().gold, rival.Stock().gold) << "two equal towns, and no loot";
+
+    SkipTo(WarStage::Over);
+    EXPECT_THAT(leader.Guild().lastWar, HasSubstr("THẮNG"));
+    EXPECT_THAT(rival.Guild().lastWar, HasSubstr("THUA"));
+    EXPECT_TRUE(rival.Guild().enemies.empty());
+}
+
+TEST_F(GuildWarTest, AMilestoneIsPaidOnceToEachWhoTookPart) {
+    StartWar();
+    SkipTo(WarStage::Combat);
+    const int silver = leader.Silver();
+    const auto fight = [&](AccountId fighter) {
+        server.Do([&](Realm& realm) {
+            const GuildWar war = GuildWarOf(realm, MembershipOf(realm, fighter)->clan).value();
+            RecordHit(realm, war, {.attacker = fighter, .defender = theirs[0], .merit = 10});
+        });
+    };
+    for (const AccountId fighter : FirstFive(ours)) {
+        EXPECT_EQ(leader.Silver(), silver);
+        fight(fighter);
+    }
+    const ZarnGwarState reached = leader.Guild();
+    EXPECT_EQ(reached.milestonesDone, std::vector{5});
+    EXPECT_EQ(leader.Silver(), silver + reached.milestoneSilver[0]);
+
+    fight(leader.Account());
+    EXPECT_EQ(leader.Silver(), silver + reached.milestoneSilver[0]);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
