@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <fmt/format.h>
+
 #include "data/building_limits.hpp"
 #include "data/progression.hpp"
 
@@ -28,7 +30,7 @@ std::string ToggleGate(Town& town, std::int64_t id) {
     }
     const int allowed = Data::ZarnGateCells(town.HallLevel());
     if (!wall->gate && std::ranges::count_if(town.buildings, &TownBuilding::gate) >= allowed) {
-        return "Đã đủ số ô cổng. Hãy nâng Nhà Chính.";
+        return fmt::format("Nhà Chính cấp {} chỉ cho {} ô cổng.", town.HallLevel(), allowed);
     }
     wall->gate = !wall->gate;
     return wall->gate ? "Đã làm cổng." : "Đã bỏ cổng.";

@@ -61,14 +61,14 @@ std::vector<GearFamily> GearFamilies() {
             {"HELM", Helm, "non"},
             {"F_HELM", Hairpin},
             {"BOOTS", Boots, "giay"},
-            {"BELT", Belt, "lung"},
+            {"BELT", Belt, "dai"},
             {"BRACER", Bracer, "tay"},
-            {"CLOAK", Cloak, "phiphong"},
-            {"NECKLACE", Necklace, "daychuyen"},
+            {"CLOAK", Cloak, "choang"},
+            {"NECKLACE", Necklace, "lien"},
             {"RING", FingerRing, "nhan"},
-            {"PENDANT", Pendant, "ngocboi"},
-            {"SACHET", Sachet, "huongnang"},
-            {"SEAL", Signet, "an"}};
+            {"PENDANT", Pendant, "boi"},
+            {"SACHET", Sachet, "phu"},
+            {"SEAL", Signet, "mat"}};
 }
 
 void Add(SpriteRecipes& recipes, std::string path, const Emblem& emblem) {

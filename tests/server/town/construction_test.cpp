@@ -187,7 +187,7 @@ TEST_F(Construction, TheTwoLayoutsAreMovedApart) {
 TEST_F(Construction, GatesStopAtTheHallsCountAndOnlyPlainWallsAreRemoved) {
     const std::int64_t wall = Id(BuildingID::wall);
     const int walls = Act(RequestsID::GATE, wall).wallCount;
-    Act(RequestsID::GATE, wall + 1);
+    EXPECT_EQ(Act(RequestsID::GATE, wall + 1).message, "Nhà Chính cấp 1 chỉ cho 3 ô cổng.");
     Act(RequestsID::GATE, Id(BuildingID::cannon));
     EXPECT_EQ(player.First(BuildingID::wall).zarnTag, 1);
     EXPECT_EQ(std::ranges::count(player.Sync().buildings, 1, &Data::Building::zarnTag), 3);
