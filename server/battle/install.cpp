@@ -27,18 +27,30 @@ void PlantRaid(Realm& realm) {
     raid.settle(realm, outcome);
 }
 
-/// Every other town gets a shield, so that a search can only bring the one of "siegetarget".
-void PlantSiege(Realm& realm) {
+/// Every town that is planted after the last one so far gets a shield, so that a search can bring
+/// none of them.
+void ShieldLaterTowns(Realm& realm) {
     constexpr double kShieldSeconds = 24 * 3600;
-    PlantPlayer(realm);
-    realm.seeds.Plant("siegetarget");
-    const AccountId target = realm.db.Rows("SELECT max(id) AS id FROM accounts").at(0).Long("id");
+    const AccountId last = realm.db.Rows("SELECT max(id) AS id FROM accounts").at(0).Long("id");
     realm.seeds.Plant("bots");
     realm.seeds.Plant("clans");
-    for (const Row& row : realm.db.Rows("SELECT account FROM towns WHERE account > ?", target)) {
+    for (const Row& row : realm.db.Rows("SELECT account FROM towns WHERE account > ?", last)) {
         EditTown(realm, row.Long("account"),
                  [](Town& town) { town.shieldEnd = town.time.AddSeconds(kShieldSeconds); });
     }
+}
+
+/// A search can only bring the town of "siegetarget".
+void PlantSiege(Realm& realm) {
+    PlantPlayer(realm);
+    realm.seeds.Plant("siegetarget");
+    ShieldLaterTowns(realm);
+}
+
+/// Whoever joins later can only find the town of the seed "player".
+void PlantQuarry(Realm& realm) {
+    PlantPlayer(realm);
+    ShieldLaterTowns(realm);
 }
 
 }  // namespace
@@ -53,6 +65,7 @@ void InstallBattle(Realm& realm) {
     RouteRaidRequests(realm.router);
     realm.seeds.Add("raided", PlantRaid);
     realm.seeds.Add("siege", PlantSiege);
+    realm.seeds.Add("quarry", PlantQuarry);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -13,6 +13,7 @@
 #include "server/hero/loadout.hpp"
 #include "server/hero/rules.hpp"
 #include "server/hero/stronghold_towns.hpp"
+#include "server/town/plans.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -107,16 +108,52 @@ void PrepareBreakthrough(Hero& hero) {
     GrantGoods(hero.realm, hero.account, steps.back().cost);
 }
 
-/// The starter town and no sect, but troops for two battles, and the martial hall without which no
-/// skill is raised.
-void PlantNewcomer(Realm& realm) {
+/// Beside the swordsmen of every new account.
+struct Recruits {
+    int swordsmen = 0;
+    int archers = 0;
+};
+constexpr Recruits kForTwoBattles{.swordsmen = 12, .archers = 6};
+constexpr Recruits kForFiveBattles{.swordsmen = 80, .archers = 40};
+constexpr Recruits kForWholeCampaign{.swordsmen = 200, .archers = 100};
+
+void Recruit(Realm& realm, AccountId player, const Recruits& recruits) {
+    GiveTroops(realm, player, Data::UnitID::barbarian, recruits.swordsmen);
+    GiveTroops(realm, player, Data::UnitID::archer, recruits.archers);
+}
+
+/// The starter town and no sect, but troops, and the martial hall without which no skill is raised.
+void PlantNewcomer(Realm& realm, const Recruits& recruits) {
     constexpr Cell kFreeCell{27, 14};
-    constexpr int kMoreSwordsmen = 12;
-    constexpr int kArchers = 6;
     const AccountId player = PlantPlayer(realm);
     EditTown(realm, player, [&](Town& town) { town.Add(Data::BuildingID::voduong, 1, kFreeCell); });
-    GiveTroops(realm, player, Data::UnitID::barbarian, kMoreSwordsmen);
-    GiveTroops(realm, player, Data::UnitID::archer, kArchers);
+    Recruit(realm, player, recruits);
+}
+
+/// A rich town of hall 2, whose hero has just joined.
+void SettleFrontier(Hero& hero) {
+    constexpr int kHall = 2;
+    EditTown(hero.realm, hero.account, [](Town& town) {
+        LayOutGrownTown(town, kHall);
+        town.Grant(town.Capacity());
+    });
+    Recruit(hero.realm, hero.account, kForFiveBattles);
+}
+
+/// The hero has yet to find out that skills are learned.
+void ForgetSkills(Hero& hero) {
+    hero.skills.clear();
+    hero.loadout = EmptyLoadout();
+}
+
+/// Nothing there trains the hero, or posts a garrison.
+void RemoveSchools(Hero& hero) {
+    using enum Data::BuildingID;
+    EditTown(hero.realm, hero.account, [](Town& town) {
+        std::erase_if(town.buildings, [](const TownBuilding& building) {
+            return building.kind == voduong || building.kind == tangkinh || building.kind == donthu;
+        });
+    });
 }
 
 }  // namespace
@@ -140,7 +177,8 @@ void GrowHero(Realm& realm, AccountId account, std::string_view routeId) {
 }
 
 void AddHeroSeeds(Realm& realm) {
-    realm.seeds.Add("newcomer", PlantNewcomer);
+    realm.seeds.Add("newcomer", [](Realm& seeded) { PlantNewcomer(seeded, kForTwoBattles); });
+    realm.seeds.Add("campaigner", [](Realm& seeded) { PlantNewcomer(seeded, kForWholeCampaign); });
     AddSeed(realm, "sect", [](Hero&) {});
     for (const Sect& sect : AllSects(realm)) {
         for (const Route& route : sect.routes) {
@@ -149,6 +187,9 @@ void AddHeroSeeds(Realm& realm) {
     }
     AddSeed(realm, "veteran", MakeVeteran);
     AddSeed(realm, "prodigy", MakeProdigy);
+    AddSeed(realm, "frontier", SettleFrontier);
+    AddSeed(realm, "unskilled", ForgetSkills);
+    AddSeed(realm, "unschooled", RemoveSchools);
     AddSeed(realm, "jumbled", JumbleSlots);
     AddSeed(realm, "breakthrough", PrepareBreakthrough);
     AddSeed(realm, "harvested", [](Hero& hero) {
