@@ -51,10 +51,10 @@ Steps BuildBuilding(Autopilot& run, Data::BuildingID id) {
         co_return;
     }
     co_await Seconds(0.6f);
-    UI_Build::instanse->Confirm();
     const Handle<Building> placed = Building::buildInstanse;
     run.L("XAY {} tai ({})", ZARN_Buildings::Name(id),
           placed ? fmt::format("{},{}", placed->currentX(), placed->currentY()) : "?");
+    UI_Build::instanse->Confirm();
     co_await run.Wait([id] { return DataLevel(id) > 0; }, kWorkLimit, "xay xong " + kind,
                       /*fatal=*/true);
     co_await Seconds(1);

@@ -40,12 +40,6 @@ const BattleTally& Shown() {
     return ZARN_SliceBattle::tally;
 }
 
-/// Empty once the defending master has fallen, or where there is none.
-Handle<Node> MasterFigure() {
-    const Handle<ZARN_GuardSkin> skin = ZARN_SliceBattle::masterSkin;
-    return skin && skin->ds ? skin->ds->GetNode() : Handle<Node>();
-}
-
 Steps ShotIf(Autopilot& run, bool wanted, std::string name) {
     if (wanted) {
         co_await run.Shot(name);
@@ -125,16 +119,18 @@ Steps WatchMasters(Autopilot& run, FightPlan plan) {
         co_await ShotIf(run, plan.fullShots, "07_DEFENDER_SECT_MASTER");
     }
 
-    co_await run.Wait([] { return MastersClose(2.2f); }, 30, "hai Chuong Mon giao chien",
-                      /*fatal=*/false);
+    co_await run.Wait([] { return MastersClose(2.2f) || !MasterFigure(); }, 30,
+                      "hai Chuong Mon giao chien", /*fatal=*/false);
     if (MastersClose(3)) {
         co_await Cam(run, Mid(), /*zoom=*/1.9f, /*settle=*/0.3f);
         co_await run.Shot("08_MASTER_VS_MASTER_" + plan.tag);
     }
 
     const int casts = Shown().heroSkillShown;
-    co_await run.Wait([casts] { return Shown().heroSkillShown > casts || !Stage::HeroNode(); }, 30,
-                      "chieu Dao thi trien", /*fatal=*/false);
+    const auto hasCast = [casts] {
+        return Shown().heroSkillShown > casts || !Stage::HeroNode() || LootVisible();
+    };
+    co_await run.Wait(hasCast, 30, "chieu Dao thi trien", /*fatal=*/false);
     if (Stage::HeroNode()) {
         co_await Seconds(0.12f);
         co_await run.Shot("09_DAO_SKILL_" + plan.tag);
@@ -247,6 +243,11 @@ Steps LootAndBag(Autopilot& run, std::string tag) {
     };
     co_await run.Wait(showsDrops, 15, "tui do co do moi", /*fatal=*/true);
     co_await Seconds(1);
+}
+
+Handle<Node> MasterFigure() {
+    const Handle<ZARN_GuardSkin> skin = ZARN_SliceBattle::masterSkin;
+    return skin && skin->ds ? skin->ds->GetNode() : Handle<Node>();
 }
 
 bool MastersClose(float cells) {

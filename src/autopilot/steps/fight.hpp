@@ -20,6 +20,8 @@ Steps FightHeroOnly(Autopilot& run, int stage, std::string tag, float seconds);
 /// From the loot panel: opens the bag and waits for the drops, unless it sets `lastNoDrop`.
 Steps LootAndBag(Autopilot& run, std::string tag);
 
+/// The defending master's figure; empty once he has fallen, or where there is none.
+Handle<Node> MasterFigure();
 /// The hero and the defending master both stand, at most that many cells apart.
 bool MastersClose(float cells);
 /// The point between the two, while `MastersClose`.

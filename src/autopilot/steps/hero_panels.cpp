@@ -110,13 +110,23 @@ const ZarnItem* Eq(std::string_view slot) {
     return ZARN_SliceClient::Equipped(slot);
 }
 
-int SkillLevel(std::string_view skillId) {
+const ZarnSkillState* SkillOf(std::string_view skillId) {
     for (const ZarnSkillState& skill : Autopilot::S()->skills) {
         if (skill.def && skill.def->id == skillId) {
-            return skill.level;
+            return &skill;
         }
     }
-    return -1;
+    return nullptr;
+}
+
+int SkillLevel(std::string_view skillId) {
+    const ZarnSkillState* skill = SkillOf(skillId);
+    return skill != nullptr ? skill->level : -1;
+}
+
+bool KnowsSkill(std::string_view skillId) {
+    const ZarnSkillState* skill = SkillOf(skillId);
+    return skill != nullptr && skill->learned;
 }
 
 std::string Look() {

@@ -20,10 +20,16 @@ Steps CloseToHome(Autopilot& run);
 Steps EquipKey(Autopilot& run, std::string key);
 Steps UnequipSlot(Autopilot& run, std::string slot);
 
-/// What is worn in the slot; null for nothing. Valid until the next state.
+// These two are valid until the next state.
+
+/// What is worn in the slot; null for nothing.
 const ZarnItem* Eq(std::string_view slot);
-/// -1 for a skill that the state does not list.
+/// Null for a skill that the state does not list.
+const ZarnSkillState* SkillOf(std::string_view skillId);
+
+/// -1 for a skill that the state does not list, and 1 for one that is yet to be learned.
 int SkillLevel(std::string_view skillId);
+bool KnowsSkill(std::string_view skillId);
 /// The hero's attack, health, looks, gear and bag, as one line.
 std::string Look();
 

@@ -28,18 +28,23 @@ StepsOf<std::int64_t> SearchOnce() {
 
 }  // namespace
 
-Steps FindDefender(Autopilot& run, int tries, float pause) {
+Steps FindDefender(Autopilot& run, DefenderSearch search) {
     const std::int64_t wanted = Probe::DefenderAccount();
     UI_Main::instanse->SetStatus(false);
-    for (int attempt = 1; wanted != 0 && attempt <= tries; ++attempt) {
-        if (co_await SearchOnce() == wanted) {
+    for (int attempt = 1; wanted != 0 && attempt <= search.tries; ++attempt) {
+        const std::int64_t found = co_await SearchOnce();
+        if (search.logsEveryTry) {
+            run.L("do thanh lan {}: muc tieu {}", attempt, found);
+        } else if (found == wanted) {
             run.L("do thanh lan {}: dung nguoi thu test {}", attempt, wanted);
+        }
+        if (found == wanted) {
             co_return;
         }
         UI_Search::instanse->lastTarget = 0;
-        co_await Seconds(pause);
+        co_await Seconds(search.pause);
     }
-    run.Abort("KHONG DO DUOC THANH NGUOI THU TEST");
+    run.Abort("{}", search.notFound);
 }
 
 bool OpponentLoaded() {

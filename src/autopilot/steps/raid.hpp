@@ -5,9 +5,16 @@
 
 namespace Orvessa::Keepwright {
 
-/// Searches up to `tries` times, `pause` seconds apart, until the defender's town is on show.
-/// When it never is, or no account is named, the phase ends as failed.
-Steps FindDefender(Autopilot& run, int tries, float pause);
+struct DefenderSearch {
+    int tries = 0;
+    float pause = 0;  ///< between two tries
+    std::string_view notFound = "KHONG DO DUOC THANH NGUOI THU TEST";
+    bool logsEveryTry = false;  ///< with whom it has brought, and not only the last
+};
+
+/// Searches until the defender's town is on show. When it never is, or no account is named, the
+/// phase ends as failed.
+Steps FindDefender(Autopilot& run, DefenderSearch search);
 
 /// A town is on show, and the battle could start.
 bool OpponentLoaded();

@@ -187,7 +187,7 @@ Steps Withdraw(Autopilot& run) {
 }  // namespace
 
 Steps SiegeBattle(Autopilot& run) {
-    co_await FindDefender(run, /*tries=*/200, /*pause=*/0.4f);
+    co_await FindDefender(run, {.tries = 200, .pause = 0.4f});
     co_await Seconds(2);
     run.L("THANH NGUOI THU: tuong {} | phong thu {}", Walls(), Defences());
     co_await Cam(run, Cell(26, 17), /*zoom=*/5, /*settle=*/1);

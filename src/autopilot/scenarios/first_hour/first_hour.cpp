@@ -5,13 +5,13 @@
 #include "autopilot/steps/fight.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/login.hpp"
+#include "autopilot/steps/sect.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/building/building.hpp"
 #include "base/home/ui_main.hpp"
 #include "home/walls/wall_autotile.hpp"
 #include "screens/hero/gear/hero_stats_ui.hpp"
 #include "screens/hero/host/slice_ui.hpp"
-#include "screens/hero/sect/sect_screen.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -40,11 +40,7 @@ Steps RaiseFirstSkill(Autopilot& run) {
         run.Abort("SAI: khong co chieu de nang");
     }
     const std::string id = state->skills.front().def->id;
-    const int level = FirstSkillLevel();
-    const auto btnSkillUp = ZARN_SliceUI::I->Panel<SectScreen>().skillUpButtons[id];
-    run.Click(btnSkillUp, "NANG CHIEU");
-    co_await run.Wait([level] { return FirstSkillLevel() == level + 1; }, 10, "server nang chieu",
-                      /*fatal=*/true);
+    co_await RaiseSkill(run, id, "NANG CHIEU", "server nang chieu");
     const Data::Unit hero = HeldHero(run);
     run.L("chieu {} Lv{} | Chuong Mon hoi {}s x{} lan {}", id, FirstSkillLevel(),
           Format::Number(hero.zarnSkillCooldown), Format::Number(hero.zarnSkillMult),
@@ -115,10 +111,7 @@ Steps RaiseSectAndSkill(Autopilot& run) {
     ZARN_SliceUI::I->OpenSect();
     co_await Seconds(1.5f);
     co_await run.Shot("15_SECT_SKILL_LV1");
-    const int level = Autopilot::S()->sectLevel;
-    run.Click(ZARN_SliceUI::I->Panel<SectScreen>().btnSectUp, "NANG CAP MON PHAI");
-    co_await run.Wait([level] { return Autopilot::S()->sectLevel == level + 1; }, 10,
-                      "server nang mon phai", /*fatal=*/true);
+    co_await RaiseSect(run);
     co_await Seconds(1.2f);
     co_await RaiseFirstSkill(run);
     co_await Seconds(2.4f);
