@@ -3,8 +3,10 @@
 #include "autopilot/scenarios/army/phases.hpp"
 #include "autopilot/scenarios/client/phases.hpp"
 #include "autopilot/scenarios/combat/phases.hpp"
+#include "autopilot/scenarios/defence/phases.hpp"
 #include "autopilot/scenarios/effects/phases.hpp"
 #include "autopilot/scenarios/first_hour/phases.hpp"
+#include "autopilot/scenarios/gear/phases.hpp"
 #include "autopilot/scenarios/loadout/phases.hpp"
 #include "autopilot/scenarios/market/phases.hpp"
 #include "autopilot/scenarios/progression/phases.hpp"
@@ -25,6 +27,8 @@ constexpr Family kFamilies[] = {
     {"combat", kCombatPhases},
     {"loadout", kLoadoutPhases},
     {"effects", kEffectPhases},
+    {"gear", kGearPhases},
+    {"defence", kDefencePhases},
     {"army", kArmyPhases},
     {"progression", kProgressionPhases},
     {"first_hour", kFirstHourPhases},
@@ -46,9 +50,9 @@ constexpr PhaseRow kNotBuilt{
     "pa_sk24lat pa_sk24spam pa_before pa_after mc_mobile "
     "ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact equip12 "
     "equip12_check guild_v1 guideshots guildrename rotategate troopguide wallrubble trainopen "
-    "heroinj kv_world kv_blast ad_home ad_kv ad_bf castint upgpanel gwar_attack "
+    "kv_world kv_blast ad_home ad_kv ad_bf castint upgpanel gwar_attack "
     "gwar_map20 gwar_pick20 gwar_last gwar_tapket gboss ns_screens2 e4_sets "
-    "e4_set sp3_cs rp3d sel3d e2_* e25_* vr_* nm_* bp_* gv_* g_* s3_* c_*"};
+    "e4_set sp3_cs rp3d sel3d e2_* e25_* vr_* nm_* bp_* gv_vfxbattle"};
 
 }  // namespace
 
