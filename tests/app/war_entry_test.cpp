@@ -13,7 +13,7 @@ TEST_F(WarEntry, LeadsFromHomeToALandOfTwentyVillagesThatCanFall) {
     EXPECT_EQ(War().kvBridges.size(), War().land.kvG->Fords.size());
     EXPECT_FALSE(War().squads.kvSqMine.empty());
     ASSERT_NE(Villages().Mine(), nullptr);
-    Photograph("war_entry");
+    PhotographBoth("war_entry");
 
     // An enemy's village takes damage, and falls with its hall.
     auto& [plot, village] = *std::ranges::find_if(Villages().villages, [](const auto& entry) {
@@ -28,7 +28,10 @@ TEST_F(WarEntry, LeadsFromHomeToALandOfTwentyVillagesThatCanFall) {
     Tell(told);
     EXPECT_EQ(village.blds.front().hp, 30);
     EXPECT_FALSE(village.blds.front().dead);
-    RunFor(1.0f);
+    for (int i = 0; i < 20; ++i) {
+        RunFor(0.1f);
+        Tell(told);  // the server says that all is well
+    }
     Photograph("war_village_burns");
 
     const auto hall =

@@ -5,7 +5,7 @@
 #pragma depth_write Off
 #include "ZARN_World3D/war_air.inc"
 
-property sampler2D _HMap;                         // the ground's heights, as greys
+property sampler2D _HMap;                         // the ground's heights; see `GroundHeight`
 property vec4 _HRange = (-4, 4, 480, 320);        // the lowest and the highest of them; metres covered
 property vec4 _SkyCol = (0.68, 0.76, 0.84, 1);
 
@@ -23,15 +23,18 @@ void main() {
 #endif
 
 #ifdef FRAGMENT
-const vec3 kShallow = vec3(0.36, 0.6, 0.56);
-const vec3 kDeep = vec3(0.1, 0.27, 0.36);
-const vec3 kFoam = vec3(0.95, 0.98, 0.97);
+const vec3 kShallow = vec3(0.24, 0.43, 0.41);
+const vec3 kDeep = vec3(0.08, 0.22, 0.31);
+const vec3 kFoam = vec3(0.62, 0.66, 0.65);
 
-// The ground's height. The outermost texels have their middles on the map's edges.
+// Red has all heights. Green has those within half a metre of the water more finely, or the shore
+// would have steps. The outermost texels have their middles on the map's edges.
 float GroundHeight() {
     vec2 points = vec2(textureSize(_HMap, 0));
     vec2 place = (vMetres / _HRange.zw * (points - 1.0) + 0.5) / points;
-    return mix(_HRange.x, _HRange.y, texture(_HMap, place).r);
+    vec2 heights = texture(_HMap, place).rg;
+    float fine = heights.g - 0.5;
+    return mix(fine, mix(_HRange.x, _HRange.y, heights.r), smoothstep(0.3, 0.45, abs(fine)));
 }
 
 void main() {

@@ -3,10 +3,13 @@
 #include "core/log.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "engine/scene/time.hpp"
+#include "net/wire/war/commands.hpp"
 #include "net/wire/war/map.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
 #include "services/resources/res.hpp"
+#include "session/send.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
@@ -46,6 +49,18 @@ void MpWar::KvResetArmies() {
     general = {};
 }
 
+float MpWar::KvGroundY(MpPoint at) const {
+    if (!land.kvG) {
+        return 0.0f;
+    }
+    for (const KvBridge& bridge : kvBridges) {
+        if (const std::optional<float> deck = bridge.DeckAt(at, *land.kvG)) {
+            return *deck;
+        }
+    }
+    return land.kvG->HeightAt(at.x, at.z);
+}
+
 bool MpWar::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
     if (!kv) {
         return false;
@@ -71,6 +86,17 @@ bool MpWar::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
             return true;
         default:
             return false;
+    }
+}
+
+/// The server lists the soldiers that are near there.
+void MpWar::Draw(float dt) {
+    constexpr float kGap = 0.5f;
+    const std::optional<Vec3> view = lab.Find<MpBattlefield>()->KvView;
+    kvViewT -= dt;
+    if (kv && view && kvViewT <= 0.0f) {
+        kvViewT = kGap;
+        SendRequest(RequestsID::ROOM_CMD, WarCommand::View, WarView{.at = OnFloor(*view)}.Pack());
     }
 }
 

@@ -20,6 +20,8 @@ public:
     bool kv = false;  ///< the open room is a war
     WarLand land;
     std::vector<KvBridge> kvBridges;  ///< of the scene, once that stands
+    /// Where feet stand: on a bridge's deck, or on the ground.
+    float KvGroundY(MpPoint at) const;
 
     WarSquads squads;
     std::map<int, int> kvSqOwner;  ///< the entity that commands a squad
@@ -34,8 +36,12 @@ private:
     bool ReadMap(std::uint8_t tag, Packet& packet) override;
     bool ReadTail(std::uint8_t tag, Packet& packet, int serverMs) override;
 
+    void Draw(float dt) override;
+
     void KvReadMap(Packet& packet);
     void KvResetArmies();
+
+    float kvViewT = 0.0f;  ///< seconds until the server is told again where the player looks
 };
 
 }  // namespace Orvessa::Keepwright

@@ -39,12 +39,15 @@ TEST(WarLand, HasABridgeOverEachFordFromBankToBank) {
     for (const KvBridge& bridge : bridges) {
         EXPECT_FALSE(land.kvG->KvWet(bridge.middle + bridge.along * bridge.half));
         EXPECT_FALSE(land.kvG->KvWet(bridge.middle - bridge.along * bridge.half));
+        EXPECT_GT(bridge.DeckAt(bridge.middle, *land.kvG), land.kvG->SeaLevel + 1.5f);
+        EXPECT_FALSE(bridge.DeckAt(bridge.middle + bridge.along * (bridge.half + 1), *land.kvG));
     }
 }
 
 TEST(WarLand, GrowsOnlyWhereNobodyWalksOrBuilds) {
     const WarLand land = LandOfWar(10);
-    const WarGrowthPlan plan{.ground = *land.kvG, .kvSeed = std::numeric_limits<int>::max()};
+    const std::vector<KvBridge> bridges = PlanKvBridges(*land.kvG);
+    const WarGrowthPlan plan{*land.kvG, bridges, std::numeric_limits<int>::max()};
     EXPECT_TRUE(plan.Forest(0).empty());
     EXPECT_TRUE(plan.KvFieldScatter(-1).empty());
     for (const auto& growths :

@@ -52,7 +52,25 @@ std::optional<KvBridge> PlanAt(const ZARN_KvGround& ground, MpPoint ford) {
     return best;
 }
 
+/// As `AddTimberBridge` lays it.
+float BankAt(const ZARN_KvGround& ground, MpPoint at) {
+    constexpr float kLowest = 0.3f;
+    return std::max(ground.HeightAt(at.x, at.z), ground.SeaLevel + kLowest);
+}
+
 }  // namespace
+
+std::optional<float> KvBridge::DeckAt(MpPoint at, const ZARN_KvGround& ground) const {
+    constexpr float kHalfWidth = 1.8f;
+    const MpPoint way = at - middle;
+    const float onward = Dot(way, along);
+    const float aside = std::abs(Dot(way, {-along.z, along.x}));
+    if (fallen || std::abs(onward) > half || aside > kHalfWidth) {
+        return std::nullopt;
+    }
+    return TimberDeckAt((onward / half + 1) / 2, {BankAt(ground, middle - along * half),
+                                                  BankAt(ground, middle + along * half)});
+}
 
 std::vector<KvBridge> PlanKvBridges(const ZARN_KvGround& ground) {
     std::vector<KvBridge> bridges;

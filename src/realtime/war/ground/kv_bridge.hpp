@@ -1,6 +1,7 @@
 // The bridges of a war: where they stand, and how they hold.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/scene/node.hpp"
@@ -15,6 +16,9 @@ struct KvBridge {
     Handle<Node> go{};  ///< its timbers are below it
     int hits = 0;
     bool fallen = false;
+
+    /// The height of its deck above the map's zero, under a point on it.
+    std::optional<float> DeckAt(MpPoint at, const ZARN_KvGround& ground) const;
 };
 
 /// One for each ford that has water and two banks.

@@ -174,14 +174,16 @@ Ref<Mesh> LandSurface::Water() const {
 
 Ref<Texture> LandSurface::HeightTex() const {
     const Vec4 range = HeightRange();
-    Bitmap greys(heights.nx, heights.nz);
+    Bitmap picture(heights.nx, heights.nz);
     for (int iz = 0; iz < heights.nz; ++iz) {
         for (int ix = 0; ix < heights.nx; ++ix) {
-            const float grey = InverseLerp(range.x, range.y, heights.At(ix, iz));
-            greys.At(ix, iz) = Color32::From({grey, grey, grey});
+            const float height = heights.At(ix, iz);
+            const float nearWater = Clamp01(height - SeaLevel + 0.5f);
+            picture.At(ix, iz) =
+                Color32::From({InverseLerp(range.x, range.y, height), nearWater, 0});
         }
     }
-    return std::make_shared<Texture>(std::move(greys));
+    return std::make_shared<Texture>(std::move(picture));
 }
 
 }  // namespace Orvessa::Keepwright

@@ -28,7 +28,8 @@ public:
     /// Land and sea floor, far beyond the map's edges.
     Ref<Mesh> Outer() const;
     Ref<Mesh> Water() const;
-    /// The heights from -4 to 4 m as greys, for the water's shader.
+    /// For the water's shader: the heights from -4 to 4 m in red, and in green, those within half a
+    /// metre of the water.
     Ref<Texture> HeightTex() const;
     /// Its range, and the metres that it covers.
     Vec4 HeightRange() const { return {-4, 4, SizeX, SizeZ}; }

@@ -25,16 +25,14 @@ public:
 
     /// Where the deck is after so many planks.
     Vec3 DeckAt(int plank) const {
-        constexpr float kArch = 1.4f;
-        constexpr float kAboveBank = 0.25f;
         const float share = static_cast<float>(plank) / static_cast<float>(planks_);
-        return {length_ * share,
-                Lerp(banks_.x, banks_.y, share) + kArch * std::sin(kPi * share) + kAboveBank, 0};
+        return {length_ * share, TimberDeckAt(share, banks_), 0};
     }
 
     void AddPlank(int plank) const {
         const float crooked = static_cast<float>(7 * plank % 5) * 0.4f;
-        Box(DeckAt(plank), {0.48f, 0.12f, 3.6f}, Yaw(crooked));
+        const Vec3 onward = DeckAt(plank + 1) - DeckAt(plank - 1);
+        Box(DeckAt(plank), {0.52f, 0.12f, 3.6f}, FromToRotation(kRight, onward) * Yaw(crooked));
     }
 
     void AddPosts(int plank) const {
@@ -73,6 +71,12 @@ private:
 };
 
 }  // namespace
+
+float TimberDeckAt(float share, Vec2 banks) {
+    constexpr float kArch = 1.4f;
+    constexpr float kAboveBank = 0.25f;
+    return Lerp(banks.x, banks.y, share) + kArch * std::sin(kPi * share) + kAboveBank;
+}
 
 Handle<Node> AddTimberBridge(Handle<Node> parent, const BridgeSpan& span, float seaLevel,
                              const std::function<float(Vec2)>& groundAt) {

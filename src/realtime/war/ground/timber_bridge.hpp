@@ -13,6 +13,9 @@ struct BridgeSpan {
     Vec2 end{0.0f};
 };
 
+/// The height of the deck at a share of its length, between banks of those heights.
+float TimberDeckAt(float share, Vec2 banks);
+
 /// An arched deck with rails, on piers that reach the river's bed.
 Handle<Node> AddTimberBridge(Handle<Node> parent, const BridgeSpan& span, float seaLevel,
                              const std::function<float(Vec2)>& groundAt);

@@ -32,11 +32,11 @@ public:
         int tries = 0;           ///< for each growth
     };
 
-    Sower(const ZARN_KvGround& ground, Field field, int kvSeed, std::uint32_t factor,
-          std::uint32_t offset)
-        : ground_(ground),
+    Sower(const WarGrowthPlan& plan, Field field, std::uint32_t factor, std::uint32_t offset)
+        : plan_(plan),
+          ground_(plan.ground),
           field_(field),
-          random_(static_cast<std::uint32_t>(kvSeed) * factor + offset) {}
+          random_(static_cast<std::uint32_t>(plan.kvSeed) * factor + offset) {}
 
     /// `choose` gives what grows at a place, or nothing.
     template <class Choose>
@@ -60,11 +60,21 @@ public:
 private:
     bool IsFree(MpPoint at) const {
         return !ground_.Blocked(at.x, at.z) && !ground_.Road(at.x, at.z) &&
-               std::ranges::none_of(ground_.Plots, [&](const WarPoint& plot) {
-                   return Distance(plot.Ground(), at) < field_.fromPlots;
-               });
+               std::ranges::none_of(ground_.Plots,
+                                    [&](const WarPoint& plot) {
+                                        return Distance(plot.Ground(), at) < field_.fromPlots;
+                                    }) &&
+               std::ranges::none_of(plan_.bridges,
+                                    [&](const KvBridge& bridge) { return IsInTheWay(bridge, at); });
     }
 
+    static bool IsInTheWay(const KvBridge& bridge, MpPoint at) {
+        constexpr float kBeside = 3.5f;  // metres
+        const MpPoint toEnd = bridge.along * bridge.half;
+        return DistToSegmentXZ(bridge.middle - toEnd, bridge.middle + toEnd, at) < kBeside;
+    }
+
+    const WarGrowthPlan& plan_;
     const ZARN_KvGround& ground_;
     Field field_;
     Random random_;
@@ -76,7 +86,7 @@ std::vector<WarGrowth> WarGrowthPlan::Forest(int most) const {
     constexpr float kLowest = 1.6f;  // metres
     constexpr float kHighest = 26.0f;
     constexpr float kWooded = 0.45f;
-    Sower sower(ground, {.margin = 4, .fromPlots = 34, .tries = 25}, kvSeed, 31, 7);
+    Sower sower(*this, {.margin = 4, .fromPlots = 34, .tries = 25}, 31, 7);
     return sower.Sow(most, [this](MpPoint at, Random& random) -> std::optional<WarGrowth> {
         const float height = ground.HeightAt(at.x, at.z);
         if (height < kLowest || height > kHighest ||
@@ -94,7 +104,7 @@ std::vector<WarGrowth> WarGrowthPlan::KvRiverside(int most) const {
     constexpr float kShoreEnds = 1.4f;
     constexpr float kHills = 4.0f;
     constexpr float kSteep = 1.6f;  // metres of rise, two metres on
-    Sower sower(ground, {.margin = 3, .fromPlots = 30, .tries = 20}, kvSeed, 17, 3);
+    Sower sower(*this, {.margin = 3, .fromPlots = 30, .tries = 20}, 17, 3);
     return sower.Sow(most, [this](MpPoint at, Random& random) -> std::optional<WarGrowth> {
         const float height = ground.HeightAt(at.x, at.z);
         const float rise = std::abs(ground.HeightAt(at.x + 2, at.z) - height) +
@@ -121,7 +131,7 @@ std::vector<WarGrowth> WarGrowthPlan::KvFieldScatter(int most) const {
     constexpr float kHighest = 22.0f;
     constexpr float kClump = 0.42f;
     constexpr float kFromRoad = 2.5f;
-    Sower sower(ground, {.margin = 4, .fromPlots = 28, .tries = 25}, kvSeed, 29, 11);
+    Sower sower(*this, {.margin = 4, .fromPlots = 28, .tries = 25}, 29, 11);
     return sower.Sow(most, [this](MpPoint at, Random& random) -> std::optional<WarGrowth> {
         const float height = ground.HeightAt(at.x, at.z);
         if (height < kLowest || height > kHighest || ground.Road(at.x + kFromRoad, at.z) ||

@@ -1,10 +1,11 @@
 // What grows and lies on the open land of a war.
 #pragma once
 
+#include <span>
 #include <string_view>
 #include <vector>
 
-#include "realtime/war/ground/war_land.hpp"
+#include "realtime/war/ground/kv_bridge.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -23,6 +24,7 @@ struct WarGrowth {
 /// the same growth.
 struct WarGrowthPlan {
     const ZARN_KvGround& ground;
+    std::span<const KvBridge> bridges;
     int kvSeed = 0;
 
     std::vector<WarGrowth> Forest(int most) const;

@@ -8,6 +8,7 @@
 #include "realtime/scene/scene_kit.hpp"
 #include "realtime/war/ground/war_materials.hpp"
 #include "realtime/war/war.hpp"
+#include "world3d/city/city_parts.hpp"
 #include "world3d/city/planar_shadow.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -21,16 +22,27 @@ constexpr IntegerOption MostTrees{"-zarnkvtrees"};
 constexpr IntegerOption MostOnBanks{"-zarnkvbank"};
 constexpr IntegerOption MostOnFields{"-zarnkvfield"};
 
+/// Darker than those of the town, which are seen closer.
+Handle<Node> AddRock(Handle<Node> root, Vec3 at, const WarGrowth& growth) {
+    static const Ref<Material> mossy =
+        LitMaterial("KV_ROCK", "ZARN_W3DKIT/P_ROCKS_01_0", {0.56f, 0.56f, 0.5f});
+    const Handle<Node> rock = MpKit::BfKit(
+        root, {.path = "P_ROCKS", .height = growth.height, .at = at, .yaw = growth.yaw});
+    if (rock) {
+        SetEveryMaterial(rock, mossy);
+    }
+    return rock;
+}
+
 }  // namespace
 
 void MpWarScene::Furnish() {
     sun_.reset();
     terrain_.reset();
-    const MpWar& war = *lab.Find<MpWar>();
+    MpWar& war = *lab.Find<MpWar>();
     if (war.kv && war.land.kvG) {
-        terrain_.emplace(lab.scene, [&war](float x, float z) {
-            return war.land.kvG ? war.land.kvG->HeightAt(x, z) : 0.0f;
-        });
+        war.kvBridges.clear();
+        terrain_.emplace(lab.scene, [&war](float x, float z) { return war.KvGroundY({x, z}); });
         KvBuildScene();
     }
 }
@@ -43,20 +55,20 @@ void MpWarScene::Draw(float /*dt*/) {
 
 void MpWarScene::KvBuildScene() {
     const double start = ZARN_MpLab::Now();
-    const WarLand& land = lab.Find<MpWar>()->land;
-    const WarGrowthPlan plan{.ground = *land.kvG, .kvSeed = land.kvSeed};
-    const bool isPhone = Platform().IsMobile();
     BuildGround();
+    KvBridges();
+    const MpWar& war = *lab.Find<MpWar>();
+    const WarGrowthPlan plan{*war.land.kvG, war.kvBridges, war.land.kvSeed};
+    const bool isPhone = Platform().IsMobile();
     const int trees = Plant(plan.Forest(MostTrees.Or(isPhone ? 900 : 2200)));
     const int bank = Plant(plan.KvRiverside(MostOnBanks.Or(isPhone ? 250 : 700)));
     const int field = Plant(plan.KvFieldScatter(MostOnFields.Or(isPhone ? 260 : 700)));
     sun_.emplace();
-    KvBridges();
 
     const std::string took = F(ZARN_MpLab::Now() - start);
     Log::Info("[KV] dong trong {}", field);
     Log::Info("[KV] ven song {}", bank);
-    Log::Info("[KV] dung canh {} ms | lang {} | cay {}", took, land.kvG->Plots.size(), trees);
+    Log::Info("[KV] dung canh {} ms | lang {} | cay {}", took, war.land.kvG->Plots.size(), trees);
     lab.log.L(fmt::format("KV_SCENE,{},ms={},trees={}", F(ZARN_MpLab::Now()), took, trees));
 }
 
@@ -78,15 +90,12 @@ int MpWarScene::Plant(const std::vector<WarGrowth>& growths) const {
     int planted = 0;
     for (const WarGrowth& growth : growths) {
         const Vec3 at = lab.scene.G(InRoom(growth.at)) - kUp * growth.sunk;
-        const Handle<Node> model =
-            growth.IsRock()
-                ? MpKit::BfKit(
-                      lab.scene.root,
-                      {.path = "P_ROCKS", .height = growth.height, .at = at, .yaw = growth.yaw})
-                : MpKit::Tree(lab.scene.root, {.species = growth.species,
-                                               .at = at,
-                                               .height = growth.height,
-                                               .yaw = growth.yaw});
+        const Handle<Node> model = growth.IsRock()
+                                       ? AddRock(lab.scene.root, at, growth)
+                                       : MpKit::Tree(lab.scene.root, {.species = growth.species,
+                                                                      .at = at,
+                                                                      .height = growth.height,
+                                                                      .yaw = growth.yaw});
         planted += model ? 1 : 0;
     }
     return planted;

@@ -4,8 +4,8 @@
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
-#include "realtime/scene/scene_kit.hpp"
 #include "realtime/war/effects/kv_impact_fx.hpp"
+#include "realtime/war/village/rubble.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -44,20 +44,10 @@ void KvBuildingEffects::KvBldCollapse(const ZARN_KvVillage::Bld& building) const
 }
 
 void KvBuildingEffects::LeaveRubble(const ZARN_KvVillage::Bld& building, Handle<Node> ruins) const {
-    constexpr float kHeight = 0.8f;
-    constexpr float kWider = 1.6f;
-    if (!building.t) {
-        return;
-    }
-    building.t->SetActive(false);
-    const Vec3 place = PlaceOf(lab_.scene, building);
-    const Handle<Node> rubble =
-        MpKit::BfKit(ruins, {.path = "P_ROCKS",
-                             .height = kHeight,
-                             .at = lab_.scene.G(place),
-                             .yaw = static_cast<float>(building.t.Id() % 360)});
-    if (rubble) {
-        rubble->SetLocalScale(rubble->LocalScale() * kWider);
+    if (building.t) {
+        building.t->SetActive(false);
+        AddRubble(ruins, lab_.scene.G(PlaceOf(lab_.scene, building)), SizeOf(building.id),
+                  static_cast<float>(building.t.Id() % 360));
     }
 }
 
