@@ -181,6 +181,7 @@ void MpWarMinimap::TellForces() {
         kvMiniInfo =
             Kit::Text(strip, "kvInfo", "", 14, kWhite, TextAlign::Center, Placement::Inset(2, 0));
         kvMiniInfo->SetWrap(false);
+        kvMiniInfo->SetAutoSize(8, 14);
         kvMiniInfo->SetOutline(0.25f);
         kvMiniInfo->GetNode()->Add<Untranslated>();  // it is worded in the language on show
     }

@@ -1,21 +1,24 @@
 // Hides a war until its villages stand.
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {
 
 class KvEnterCover {
 public:
-    /// Once a frame, with seconds of real time. It lasts a second longer than the villages take,
-    /// and 25 at the most.
-    void Tick(float now, bool areVillagesReady, Handle<Node> hud);
-
-    bool IsDone() const { return kvEnterDone; }
+    struct Now {
+        float time = 0.0f;  ///< seconds, whatever the time scale
+        int built = 0;      ///< villages
+        bool areAllBuilt = false;
+    };
+    /// Once a frame. It lasts a second longer than the villages take, and 25 at the most.
+    void Tick(const Now& now, Handle<Node> hud);
 
 private:
-    bool IsWanted(float now, bool areVillagesReady);
-    static Handle<Node> Show(Handle<Node> hud);
+    bool IsWanted(const Now& now);
 
     Handle<Node> cover_;
     std::optional<float> kvEnterUntil;

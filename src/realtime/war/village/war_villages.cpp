@@ -76,6 +76,13 @@ void MpWarVillages::KvReadWalls(const WarWallsTail& told) {
     WarVillage& village = villages[told.plot];
     for (int i = 0; i < Count(told.fallen); ++i) {
         village.kvWallDown.insert(told.fallen[i]);
+        if (!village.isBuilt) {
+            continue;
+        }
+        if (KvWallsFell++ == 0) {
+            Log::Info("[KV] client nhan tuong sup dau tien lang {} o {}", told.plot,
+                      told.fallen[i]);
+        }
         const std::optional<Vec3> place = village.walls.Fall(told.fallen[i]);
         if (place && i < kMostDust) {
             MpFx::Dust(lab, Flat(lab.scene.root->ToLocal(*place)), kDustWidth);
@@ -182,13 +189,13 @@ void MpWarVillages::Build(const KvPlotJob& job) {
     MakeBase(job.k, village);
     village.blds.clear();
     village.walls = {};
-    const ZARN_KvVillage::WallCount walls = ZARN_KvVillage::Build(
-        village.base, job.lay, {kvLods, &village.blds, &village.walls}, /*withWalls=*/true);
+    ZARN_KvVillage::Build(village.base, job.lay, {kvLods, &village.blds, &village.walls},
+                          /*withWalls=*/true);
     std::erase_if(kvLods, [](const ZARN_KvVillage::Lod& lod) { return !lod.t; });
     village.isBuilt = true;
     RestoreDamage(village);
-    Log::Info("[KV] lang {} -> {}{}: {} cong trinh, {} tuong | con cho {}", job.k, job.name,
-              job.mine ? " (CUA MINH)" : "", job.lay.size(), walls.wallPieces, queue_.Length());
+    Log::Info("[KV] lang {} -> {}{}: {} cong trinh | con cho {}", job.k, job.name,
+              job.mine ? " (CUA MINH)" : "", job.lay.size(), queue_.Length());
 }
 
 /// Anew each time, which takes away what stood there.
@@ -240,7 +247,11 @@ void MpWarVillages::TickDetail(float dt) {
 
 void MpWarVillages::RefreshHud() {
     if (lab.Find<MpWar>()->kv) {
-        cover_.Tick(Time::Unscaled(), AreBuilt(), lab.scene.hud);
+        const auto built =
+            std::ranges::count_if(villages, [](const auto& entry) { return entry.second.isBuilt; });
+        cover_.Tick(
+            {.time = Time::Unscaled(), .built = static_cast<int>(built), .areAllBuilt = AreBuilt()},
+            lab.scene.hud);
     }
 }
 

@@ -13,6 +13,8 @@ class MpWarVillages : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
+    static inline int KvWallsFell = 0;  ///< of villages that stood, in this run
+
     std::map<int, WarVillage> villages;  ///< by plot; only those of which the server has told
 
     /// All of which the server has told stand.
