@@ -8,7 +8,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-class War : public Testing::WarTest {
+class WarAtPlay : public Testing::WarTest {
 public:
     using WarTest::EnterWar;
     using WarTest::LookAt;
@@ -24,26 +24,26 @@ void WarFrame(benchmark::State& state) {
     constexpr int kSoldiers = 300;
     constexpr int kFramesApart = 10;
     constexpr float kHighest = 17.0f;
-    War war;
+    WarAtPlay war;
     war.EnterWar();
-    const MpPoint village = War::War().land.kvG->Plots.back().Ground();
+    const MpPoint village = WarAtPlay::War().land.kvG->Plots.back().Ground();
     CameraController::instanse->ZarnSetZoomMax(kHighest);
     CameraController::instanse->ZarnSetZoom(kHighest);
-    War::LookAt(village);
+    WarAtPlay::LookAt(village);
     int frame = 0;
     int draws = 0;
-    int triangles = 0;
+    std::int64_t triangles = 0;
     for (auto _ : state) {
         if (frame % kFramesApart == 0) {
             Testing::BattlefieldTest::Gather(kSoldiers, {village.x, 0, village.z}, 40);
         }
         ++frame;
-        War::RunFrames();
+        WarAtPlay::RunFrames();
         draws = std::max(draws, GetRenderCounters().lastFrame.draws);
         triangles = std::max(triangles, GetRenderCounters().lastFrame.triangles);
     }
     state.counters["draws"] = draws;
-    state.counters["triangles"] = triangles;
+    state.counters["triangles"] = static_cast<double>(triangles);
 }
 BENCHMARK(WarFrame)->Name("frame/war")->Iterations(300)->Unit(benchmark::kMillisecond);
 
