@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "autopilot/steps/aiming.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "tests/support/sim/builders.hpp"
 
@@ -36,9 +37,62 @@ TEST(BattleProbes, TheNearestBuildingIsOfTheWantedSortAndWithinTheBounds) {
     }
 }
 
+/// A battle with a hero on its first frame's cell, and everything standing.
+std::shared_ptr<Battle> BattleWithHero(std::vector<Data::Building> buildings, int x, int y) {
+    std::shared_ptr<Battle> battle = Samples::StartBattle(std::move(buildings));
+    const std::vector<Battle::Building> asBuilt = battle->_buildings;
+    battle->AddUnit(Samples::Hero({Samples::Skill(Data::ZarnTarget::DIRECTIONAL)}), x, y);
+    battle->ExecuteFrame();
+    battle->_buildings = asBuilt;
+    battle->_units[0].position = Battle::GridToWorldPosition(Sim::TownCellToBattleCell(x, y));
+    return battle;
+}
+
+TEST(Aiming, PicksTheNearestOrTheSecondNearestOfAllButWalls) {
+    using namespace Samples;
+    const auto barracks = [](int x, int y) { return House(Data::BuildingID::barracks, x, y, 1); };
+    const auto battle = BattleWithHero(
+        {barracks(10, 14), Wall(10, 11), barracks(14, 10), barracks(10, 20)}, 10, 10);
+    const struct {
+        int exclude;
+        bool farther;
+        int picked;
+    } cases[] = {{-1, false, 0}, {-1, true, 2}, {0, false, 2}, {0, true, 3}};
+    for (const auto& each : cases) {
+        EXPECT_EQ(PaPick(*battle, each.exclude, each.farther), each.picked)
+            << each.exclude << each.farther;
+    }
+    battle->_buildings[2].health = battle->_buildings[3].health = 0;
+    EXPECT_EQ(PaPick(*battle, -1, true), 0) << "the only one";
+    EXPECT_EQ(PaPick(*battle, 0, true), -1);
+}
+
+TEST(Aiming, FindsTheLineThatStrikesTheMost) {
+    using namespace Samples;
+    const auto tent = [](int x, int y) { return House(Data::BuildingID::armycamp, x, y, 1); };
+    const auto battle =
+        BattleWithHero({tent(13, 10), tent(10, 13), tent(10, 15), Master(7, 10)}, 10, 10);
+    Data::ZarnHeroSlot skill = Skill(Data::ZarnTarget::DIRECTIONAL);
+    skill.lineLength = 6;
+    skill.lineWidth = 1;
+    const StraightAim most = McBestDir(*battle, skill);
+    EXPECT_EQ(most.bestN, 2);
+    EXPECT_GT(most.direction.y, 0.9f);
+    const StraightAim master =
+        McBestDir(*battle, skill, [](const StraightAim& aim) { return aim.hitsMaster ? 1 : 0; });
+    EXPECT_LT(master.direction.x, -0.9f);
+
+    skill.lineLength = 1;
+    EXPECT_EQ(McBestDir(*battle, skill).bestN, 0);
+    EXPECT_EQ(McBestDir(*battle, skill).direction, Vec2(1, 0));
+}
+
 TEST(BattleProbes, WithoutABattleEachGivesItsNothing) {
     EXPECT_EQ(Probe::HeroStr(), "-");
     EXPECT_EQ(CoStat(), "-");
+    EXPECT_EQ(PaPick(), -1);
+    EXPECT_EQ(McBestDir(Samples::Skill(Data::ZarnTarget::LINE)).bestN, 0);
+    EXPECT_TRUE(Probe::McOver());
     EXPECT_EQ(Probe::C(-1), 0);
     EXPECT_EQ(Probe::BScreen(7), Vec2(0));
     EXPECT_EQ(Probe::NearestBuilding({.walls = true, .maxDist = 40}), -1);

@@ -4,6 +4,7 @@
 #include "autopilot/install.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/close_all_ui.hpp"
+#include "autopilot/steps/presentation_film.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "core/files.hpp"
@@ -192,6 +193,28 @@ TEST_F(DriverSteps, AFilmCountsEveryFrameAndSavesThoseAskedFor) {
     Take(GifFrames(*run, "taken", 3, 0.1f));
     EXPECT_TRUE(run->failed);
     EXPECT_THAT(RunLog("steps"), Not(HasSubstr("GIF frames taken")));
+}
+
+TEST_F(DriverSteps, APresentationIsFilmedFrameByFrameWithTheClockHeld) {
+    const auto film = [](Autopilot& driver) -> Steps {
+        PresentationFilm pictures(driver);
+        co_await NextFrame();
+        EXPECT_FLOAT_EQ(Time::Delta(), 1.0f / 30);
+        co_await pictures.End();
+    };
+    Take(film(*run));
+    EXPECT_EQ(Time::CaptureStep(), 0);
+    EXPECT_TRUE(std::filesystem::exists(out / "run/cap_steps/f0000.jpg"));
+    EXPECT_THAT(Files::ReadText(out / "run/cap_steps/frames.csv").value_or(""),
+                testing::MatchesRegex("fi,t,event,hero_x,[^\n]*,auto_casts\n"))
+        << "without a hero there is no row";
+
+    std::filesystem::remove_all(out / "run/cap_steps");
+    ASSERT_TRUE(Files::WriteText(out / "run/cap_steps", "a file"));
+    ++expectedExceptions;
+    Take(film(*run));
+    EXPECT_TRUE(run->failed);
+    EXPECT_EQ(Time::CaptureStep(), 0);
 }
 
 TEST_F(DriverSteps, ClosesWhatIsOpen) {

@@ -57,6 +57,12 @@ void Driver::Capture(FrameSeries& series) {
     }
 }
 
+void Driver::Save(const std::filesystem::path& file, std::string_view text) {
+    if (!Files::WriteText(file, text)) {
+        Abort("SAI: khong ghi duoc {}", file.string());
+    }
+}
+
 void Driver::OpenLog() {
     outDir = TestRun::OutputFolder.Or(Folders::Data().string());
     std::error_code error;

@@ -1,5 +1,6 @@
 #include "autopilot/scenarios/families.hpp"
 
+#include "autopilot/scenarios/agency/phases.hpp"
 #include "autopilot/scenarios/army/phases.hpp"
 #include "autopilot/scenarios/client/phases.hpp"
 #include "autopilot/scenarios/combat/phases.hpp"
@@ -26,6 +27,7 @@ constexpr Family kFamilies[] = {
     {"raids", kRaidPhases},
     {"combat", kCombatPhases},
     {"loadout", kLoadoutPhases},
+    {"agency", kAgencyPhases},
     {"effects", kEffectPhases},
     {"gear", kGearPhases},
     {"defence", kDefencePhases},
@@ -47,7 +49,7 @@ constexpr PhaseRow kNotBuilt{
     "gc_rate grip_shots rank_shots "
     "sp_* sw_* hr_shot vs_* inv_* "
     "co_skillaudit co_sk24 co_combo co_mxspam co_reel co_perf co_content "
-    "pa_sk24lat pa_sk24spam pa_before pa_after mc_mobile "
+    "mc_mobile "
     "ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact equip12 "
     "equip12_check guild_v1 guideshots guildrename rotategate troopguide wallrubble trainopen "
     "kv_world kv_blast ad_home ad_kv ad_bf castint upgpanel gwar_attack "

@@ -40,6 +40,10 @@ const Battle::Unit& NeedHero(Autopilot& run) {
     return *HeroU();
 }
 
+bool McOver() {
+    return !Sim() || Sim()->end || HeroU() == nullptr || !HeroU()->IsAlive();
+}
+
 bool HeroIsManual() {
     return HeroU() != nullptr && HeroU()->zarnManual;
 }
@@ -62,6 +66,16 @@ Vec2 HeroPos() {
 
 Vec2 HeroScreen() {
     return HeroU() != nullptr ? Combat::BattleToScreen(HeroPos()) : Vec2(0);
+}
+
+bool McAlive(int building) {
+    return Sim() && InRange(building, Sim()->_buildings) &&
+           Sim()->_buildings[building].IsStanding();
+}
+
+std::string KindOf(int building) {
+    const bool isKnown = Sim() && InRange(building, Sim()->_buildings);
+    return isKnown ? Data::ToString(Sim()->_buildings[building].building.id) : "-";
 }
 
 Vec2 BScreen(int building) {

@@ -18,12 +18,18 @@ const Battle::Unit* HeroU();
 Battle& NeedSim(Autopilot& run);
 const Battle::Unit& NeedHero(Autopilot& run);
 
+/// There is no battle, it has ended, or the hero is missing or dead.
+bool McOver();
 bool HeroIsManual();
 /// "pos(x,y) hp .. nl .. manual .. moving ..", or "-".
 std::string HeroStr();
 /// In battle cells.
 Vec2 HeroPos();
 Vec2 HeroScreen();
+/// The building stands. Any index may be given.
+bool McAlive(int building);
+/// The name of its kind, or "-".
+std::string KindOf(int building);
 /// The centre of a building on the screen. Any index may be given.
 Vec2 BScreen(int building);
 

@@ -26,8 +26,21 @@ Steps Finger::Release(Vec2 point) const {
     return Give(id_, point, Ptr::Ended);
 }
 
+void Finger::Put(Vec2 point) const {
+    SimPointer(id_, point, Ptr::Began);
+}
+
 void Finger::MoveTo(Vec2 point) const {
     SimPointer(id_, point, Ptr::Held);
+}
+
+void Finger::Lift(Vec2 point) const {
+    SimPointer(id_, point, Ptr::Ended);
+}
+
+Steps Finger::McTap(Vec2 point) const {
+    co_await Press(point);
+    co_await Release(point);
 }
 
 Steps Finger::HoldAt(Vec2 point, float seconds) const {

@@ -16,7 +16,13 @@ public:
     Steps Press(Vec2 point) const;
     Steps Release(Vec2 point) const;
 
+    // These do not wait: give the HUD a frame before the next.
+    void Put(Vec2 point) const;
     void MoveTo(Vec2 point) const;
+    void Lift(Vec2 point) const;
+
+    /// The quickest tap that counts.
+    Steps McTap(Vec2 point) const;
     Steps HoldAt(Vec2 point, float seconds) const;
     /// Eased at both ends.
     Steps Slide(Vec2 from, Vec2 to, float seconds) const;
@@ -25,6 +31,7 @@ private:
     int id_;
 };
 
+/// A tap of a person's length.
 Steps TapAt(int id, Vec2 point);
 /// Slides for `seconds`, then rests at `to` for `hold` before it lifts; both in game time.
 Steps DragAt(int id, Vec2 from, Vec2 to, float seconds, float hold);

@@ -29,6 +29,16 @@ std::vector<int> FilledSlots(const Data::Unit& hero) {
     return filled;
 }
 
+int CrescentSlot(const Data::Unit& hero) {
+    int found = -1;
+    for (int slot = 0; slot < Count(hero.zarnSlots); ++slot) {
+        if (hero.zarnSlots[slot].skillId == Combat::kCrescentSkill) {
+            found = slot;
+        }
+    }
+    return found;
+}
+
 Data::ZarnCmd GroundCast(int slot, Vec2 point) {
     Data::ZarnCmd cast{.type = Data::ZarnCmdType::kCast, .slot = slot};
     Combat::SetGroundPoint(cast, point);
@@ -46,6 +56,10 @@ Wait UntilAnswered(const Combat::CommandCounters& before) {
         const Combat::CommandCounters now = HudCounters();
         return now.acksOk != before.acksOk || now.acksReject != before.acksReject;
     });
+}
+
+Wait McWaitReady(int slot, float max) {
+    return UntilOrAfter(max, [slot] { return IsReady(slot) || Probe::McOver(); });
 }
 
 Wait CooledDown(Autopilot& run, int slot, float extra) {

@@ -28,6 +28,9 @@ public:
     Steps Hold(Vec2 tilt, float seconds) const {
         return finger_.HoldAt(centre_ + tilt * radius_, seconds);
     }
+    Steps Push(Vec2 from, Vec2 to, float seconds) const {
+        return finger_.Slide(centre_ + from * radius_, centre_ + to * radius_, seconds);
+    }
 
 private:
     Finger finger_;
@@ -41,6 +44,8 @@ int HudCancels();
 bool IsReady(int slot);
 /// The slots, of the first four, that hold a skill.
 std::vector<int> FilledSlots(const Data::Unit& hero);
+/// The last slot with the charged crescent; -1 without it.
+int CrescentSlot(const Data::Unit& hero);
 
 /// A cast at a point, in battle cells.
 Data::ZarnCmd GroundCast(int slot, Vec2 point);
@@ -49,6 +54,8 @@ Data::ZarnCmd GroundCast(int slot, Vec2 point);
 Wait UntilOrAfter(float seconds, Autopilot::Condition condition);
 /// Waits until the server has answered another command since `before`, or three seconds.
 Wait UntilAnswered(const Combat::CommandCounters& before);
+/// Waits until the slot can be cast or the battle is over, but no longer than `max` game seconds.
+Wait McWaitReady(int slot, float max);
 /// Waits out the slot's cooldown, and `extra` seconds.
 Wait CooledDown(Autopilot& run, int slot, float extra);
 

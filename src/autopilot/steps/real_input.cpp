@@ -15,12 +15,6 @@ constexpr const char* kAnswers = "chat_input_ack.txt";
 
 int chatSeq = 0;  ///< the number of the last command
 
-void WriteOrAbort(Autopilot& run, const char* name, std::string_view text) {
-    if (!Files::WriteText(run.PathFor(name), text)) {
-        run.Abort("SAI: khong ghi duoc {}", name);
-    }
-}
-
 /// What follows the number on the first line that begins with it.
 std::optional<std::string> AnswerTo(Autopilot& run, int number) {
     constexpr std::string_view kByteOrderMark = "\uFEFF";
@@ -38,9 +32,9 @@ std::optional<std::string> AnswerTo(Autopilot& run, int number) {
 }  // namespace
 
 void OfferRealInput(Autopilot& run) {
-    WriteOrAbort(run, kRequests, "");
-    WriteOrAbort(run, kAnswers, "");
-    WriteOrAbort(run, kReady, fmt::format("{} {}", Screen::Width(), Screen::Height()));
+    run.Save(run.PathFor(kRequests), "");
+    run.Save(run.PathFor(kAnswers), "");
+    run.Save(run.PathFor(kReady), fmt::format("{} {}", Screen::Width(), Screen::Height()));
 }
 
 Steps RealInput(Autopilot& run, std::string cmd, float timeout) {

@@ -7,6 +7,7 @@
 #include "sim/hero/casting.hpp"
 #include "sim/hero/peeks.hpp"
 #include "sim/hero/skill_hit.hpp"
+#include "sim/hero/skill_line.hpp"
 #include "sim/hero/support_skills.hpp"
 #include "sim/paths/reach.hpp"
 #include "sim/step/unit_powers.hpp"
@@ -58,17 +59,6 @@ private:
                ZarnPointTo(centre, battle_._buildings[building]) <= skill_.radius;
     }
 
-    bool IsOnLine(const Building& building) const {
-        const int side = building.IsZarnMaster()
-                             ? 1
-                             : std::min(building.building.columns, building.building.rows);
-        const float half = static_cast<float>(side) * 0.5f;
-        const BattleVector2 offset = building.worldCenterPosition - cast_.origin;
-        const float along = offset.Along(cast_.dir);
-        return along >= -half && along <= half + skill_.lineLength &&
-               offset.Across(cast_.dir) <= half + skill_.lineWidth * 0.5f;
-    }
-
     void StrikeBuilding() {
         Strike(cast_.building, damage_, source_);
         const BattleVector2 centre = battle_._buildings[cast_.building].worldCenterPosition;
@@ -93,8 +83,9 @@ private:
     }
 
     void StrikeLine() {
+        const SkillLine line{.from = cast_.origin, .direction = cast_.dir};
         for (int index = 0; index < Count(battle_._buildings); ++index) {
-            if (battle_.Stands(index) && IsOnLine(battle_._buildings[index])) {
+            if (battle_.Stands(index) && line.Reaches(battle_._buildings[index], skill_)) {
                 Strike(index, damage_, source_);
                 battle_.zarnLastHits.push_back(index);
             }

@@ -1,6 +1,5 @@
 #include "autopilot/scenarios/town_life/city_film.hpp"
 
-#include "core/files.hpp"
 #include "engine/scene/time.hpp"
 #include "home/villagers/city_life.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -69,10 +68,7 @@ std::string CityFilm::Row(std::string_view values) const {
 
 void CityFilm::End() {
     step_.reset();
-    const std::string table = fmt::format("{}_{}.csv", kind_, tag_);
-    if (!Files::WriteText(run_.PathFor(table), table_)) {
-        run_.Abort("FAIL khong ghi duoc {}", table);
-    }
+    run_.Save(run_.PathFor(fmt::format("{}_{}.csv", kind_, tag_)), table_);
     const CityCounts& city = ZARN_W3DCity::Current().counts;
     run_.L(
         "PERF {} | dan {} | tris dan ~{} | cong trinh {}+{} decor, tris ~{} | cay {} (~{} tris) "

@@ -1,0 +1,116 @@
+#include "autopilot/scenarios/agency/crescent_trial.hpp"
+
+#include "autopilot/steps/aiming.hpp"
+#include "autopilot/steps/hud.hpp"
+#include "combat/agency/agency.hpp"
+#include "heroes/crescent/crescent_log.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int CrescentCounts::* kAllCounts[] = {
+    &CrescentCounts::sent,     &CrescentCounts::accepted,  &CrescentCounts::refused,
+    &CrescentCounts::merged,   &CrescentCounts::simulated, &CrescentCounts::hits,
+    &CrescentCounts::hitLists, &CrescentCounts::committed, &CrescentCounts::released,
+    &CrescentCounts::impacts,  &CrescentCounts::cancelled, &CrescentCounts::restarted,
+    &CrescentCounts::ignored};
+
+int SlotOrAbort(Autopilot& run, const Data::Unit& hero, std::string_view name) {
+    if (Probe::HeroU() == nullptr) {
+        run.Abort("{}: khong co tuong", name);
+    }
+    const int slot = CrescentSlot(hero);
+    if (slot < 0) {
+        run.Abort("{}: khong co Pha Gioi", name);
+    }
+    return slot;
+}
+
+/// The hero is sent to the nearest building, unless it has one to attack.
+void KeepAttacking() {
+    const int nearest = PaPick();
+    if (nearest >= 0 && !Probe::McAlive(Probe::HeroU()->zarnIntentB)) {
+        ZARN_Agency::Attack(nearest, 0);
+    }
+}
+
+Vec2 TowardNearest() {
+    const int nearest = PaPick();
+    if (nearest < 0) {
+        return {1, 0};
+    }
+    const Battle::Building& building = Probe::Sim()->_buildings[nearest];
+    return Combat::ToVec(building.worldCenterPosition) - Probe::HeroPos();
+}
+
+}  // namespace
+
+CrescentCounts CrescentCounts::Now(int slot) {
+    CrescentCounts now{.simulated = Probe::C(slot),
+                       .hits = Probe::Sim() ? Probe::Sim()->stats.zarnCastHits : 0,
+                       .committed = CrescentStats::Sk24Commits,
+                       .released = CrescentStats::Sk24Releases,
+                       .impacts = CrescentStats::Sk24Impacts,
+                       .cancelled = CrescentStats::Sk24Cancels,
+                       .restarted = CrescentStats::Sk24Restarts,
+                       .ignored = CrescentStats::Sk24PredictIgnored};
+    if (const Handle<ZARN_CombatHud> hud = ZARN_CombatHud::I) {
+        const Combat::CastChannel& casts = hud->controls.casts;
+        now.sent = casts.counters.castsSent;
+        now.accepted = casts.castsAppliedAfterAck;
+        now.refused = casts.castsDroppedReject;
+        now.merged = casts.sk24Coalesced;
+        now.hitLists = hud->castPresenter.heroSkills.sk24HitLists;
+    }
+    return now;
+}
+
+CrescentCounts CrescentCounts::Since(const CrescentCounts& before) const {
+    CrescentCounts since = *this;
+    for (int CrescentCounts::* const count : kAllCounts) {
+        since.*count -= before.*count;
+    }
+    return since;
+}
+
+CrescentTrial::CrescentTrial(Autopilot& run, const Data::Unit& hero, std::string_view name)
+    : slot(SlotOrAbort(run, hero, name)), film(run), run_(run) {
+    film.Mark("AUTO");
+}
+
+Steps CrescentTrial::Prepare() {
+    KeepAttacking();
+    co_await McWaitReady(slot, 15);
+    co_await Seconds(0.4f);
+    direction_ = TowardNearest();
+}
+
+bool CrescentTrial::Press() const {
+    return TestPort::CastDirDirect(slot, direction_);
+}
+
+void CrescentTrial::Force() const {
+    TestPort::CastDirForce(slot, direction_);
+}
+
+Steps CrescentTrial::PressEachFrame(int times) const {
+    for (int press = 0; press < times; ++press) {
+        Press();
+        co_await NextFrame();
+    }
+}
+
+Steps CrescentTrial::End() {
+    film.Mark("END");
+    co_await Seconds(1);
+    co_await film.End();
+    SaveLatencies(run_);
+    SaveCrescentLog(run_);
+}
+
+std::string CrescentTrial::AutoCasts() const {
+    const auto battle = Probe::Sim();
+    return battle ? fmt::format("{}", battle->stats.zarnAutoBySlot[slot]) : "-";
+}
+
+}  // namespace Orvessa::Keepwright
