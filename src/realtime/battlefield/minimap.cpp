@@ -60,6 +60,9 @@ void MpMinimap::RefreshHud() {
     if (!bfMini) {
         Build();
     }
+    if (paintedFor_ != lab.link.myTeam) {
+        PaintGround();
+    }
     used_ = 0;
     MarkStructures();
     MarkHeroes();
@@ -72,16 +75,19 @@ void MpMinimap::RefreshHud() {
 void MpMinimap::Build() {
     constexpr float kWidth = 300;
     const BfMap& map = Match().map;
-    const auto bfMiniTex =
-        std::make_shared<Texture>(BfMiniTexture(map, lab.Grid(), lab.link.myTeam));
-    const auto image =
+    ground_ =
         AddWidget<Image>(lab.Find<MpHud>()->safe, "mini",
                          Placement::At(Anchor::kTopLeft, {20, -330},
-                                       {kWidth, kWidth * map.bfW / map.bfL}, Anchor::kBottomLeft),
-                         std::make_shared<Sprite>(bfMiniTex));
-    image->catchesPointer = false;
-    bfMini = image->GetRect();
+                                       {kWidth, kWidth * map.bfW / map.bfL}, Anchor::kBottomLeft));
+    ground_->catchesPointer = false;
+    bfMini = ground_->GetRect();
     lab.Find<MpTeamChat>()->barUp = 120.0f;  // below the map
+}
+
+void MpMinimap::PaintGround() {
+    paintedFor_ = lab.link.myTeam;
+    ground_->sprite = std::make_shared<Sprite>(
+        std::make_shared<Texture>(BfMiniTexture(Match().map, lab.Grid(), paintedFor_)));
 }
 
 // ---- The marks

@@ -33,6 +33,8 @@ private:
     void RefreshHud() override;
 
     void Build();
+    /// Each side sees its own fortress in its own colour.
+    void PaintGround();
     void MarkStructures();
     void MarkHeroes();
     void MarkSoldiers();
@@ -43,6 +45,8 @@ private:
 
     const BfMatch& Match() const;
 
+    Handle<Image> ground_;
+    int paintedFor_ = -1;  ///< team whose colours it has
     std::vector<Handle<Image>> bfDots;
     int used_ = 0;  ///< of the dots, in this frame
 };

@@ -121,11 +121,11 @@ void MpSupplies::BfKeys() {
 // ---- The HUD
 
 void MpSupplies::Build() {
-    const Handle<LayoutRect> safe = lab.Find<MpHud>()->safe;
+    const Handle<LayoutRect> controls = lab.Find<MpHud>()->controls;
     for (std::size_t i = 0; i < kGoods.size(); ++i) {
         const Good& good = kGoods[i];
         Widget& widget = widgets_[i];
-        widget.button = AddRoundButton(safe, good.look);
+        widget.button = AddRoundButton(controls, good.look);
         if (!good.art.empty()) {
             if (const Ref<Sprite> art = LoadWholeSprite(std::string(good.art), good.look.name)) {
                 Combat::Img(widget.button, "icon", {.sprite = art, .at = {0, 6}, .size = Vec2(84)})
@@ -138,21 +138,21 @@ void MpSupplies::Build() {
                                    .box = {120, 40},
                                    .size = good.art.empty() ? 16.0f : 18.0f});
     }
-    bfQlT = AddLine(safe, {.name = "ql",
-                           .anchor = Anchor::kBottomRight,
-                           .min = {-1180, 432},
-                           .max = {-560, 468},
-                           .size = 26,
-                           .color = {1, 0.86f, 0.35f},
-                           .align = TextAlign::Right,
-                           .outline = 0.2f});
-    bfShopT = AddLine(safe, {.name = "shop",
-                             .anchor = Anchor::kBottomRight,
-                             .min = {-1180, 470},
-                             .max = {-560, 506},
-                             .size = 22,
-                             .align = TextAlign::Right,
-                             .outline = 0.2f});
+    bfQlT = AddLine(controls, {.name = "ql",
+                               .anchor = Anchor::kBottomRight,
+                               .min = {-1180, 432},
+                               .max = {-560, 468},
+                               .size = 26,
+                               .color = {1, 0.86f, 0.35f},
+                               .align = TextAlign::Right,
+                               .outline = 0.2f});
+    bfShopT = AddLine(controls, {.name = "shop",
+                                 .anchor = Anchor::kBottomRight,
+                                 .min = {-1180, 470},
+                                 .max = {-560, 506},
+                                 .size = 22,
+                                 .align = TextAlign::Right,
+                                 .outline = 0.2f});
 }
 
 void MpSupplies::RefreshHud() {

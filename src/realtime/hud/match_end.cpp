@@ -30,6 +30,7 @@ constexpr Outcome kOutcomes[] = {{"THUA TRẬN", kAlarm}, {"HÒA", kWhite}, {"TH
 void MpMatchEnd::ShowResult(const MpHud& hud, int result, std::string_view why) {
     const Outcome& outcome = kOutcomes[result + 1];
     ZARN_ResultBanner::Show(result);
+    hud.controls->GetNode()->SetActive(false);
     hud.deadT->GetRect()->SetAnchoredPosition(why.empty() ? kUnderBanner : kTwoLinesUnderBanner);
     hud.deadT->color = outcome.color;
     hud.deadT->SetText(ZARN_I18N::T(outcome.word) +
@@ -38,6 +39,7 @@ void MpMatchEnd::ShowResult(const MpHud& hud, int result, std::string_view why) 
 
 void MpMatchEnd::HideResult(const MpHud& hud) {
     ZARN_ResultBanner::Hide();
+    hud.controls->GetNode()->SetActive(true);
     hud.deadT->color = kAlarm;
     hud.deadT->GetRect()->SetAnchoredPosition(kUsualPlace);
 }

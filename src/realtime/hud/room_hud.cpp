@@ -25,7 +25,8 @@ constexpr std::string_view kScoreLine =
 MpHud::MpHud(ZARN_MpLab& owner)
     : MpLayer(owner),
       hud(Kit::MakeCanvas("~MpHud", CanvasOrder::kRoom)),
-      safe(AddRect(Kit::Root(hud), "safe")) {
+      safe(AddRect(Kit::Root(hud), "safe")),
+      controls(AddRect(safe, "controls")) {
     ZARN_NoTheme::Mark(hud);
     lab.scene.hud = hud;
 }
@@ -36,7 +37,7 @@ void MpHud::Start() {
     BuildAuto();
     BuildMouseHint();
     stick.Build(safe);
-    actions.Build(safe, lab.controls.myDefs);
+    actions.Build(controls, lab.controls.myDefs);
 }
 
 void MpHud::BuildLines() {
@@ -83,23 +84,23 @@ void MpHud::BuildLeave() {
 
 void MpHud::BuildAuto() {
     using namespace Combat;
-    bfAutoBtn = AddRoundButton(safe, {.name = "auto",
-                                      .place = {-630, 270},
-                                      .size = 120,
-                                      .disc = {0.18f, 0.12f, 0.03f, 0.88f},
-                                      .ring = {1, 0.8f, 0.35f, 0.95f}});
+    bfAutoBtn = AddRoundButton(controls, {.name = "auto",
+                                          .place = {-630, 270},
+                                          .size = 120,
+                                          .disc = {0.18f, 0.12f, 0.03f, 0.88f},
+                                          .ring = {1, 0.8f, 0.35f, 0.95f}});
     bfAutoT = Tx(bfAutoBtn, "t", {.box = {120, 70}, .size = 19, .color = {1, 0.92f, 0.7f}});
 }
 
 void MpHud::BuildMouseHint() {
-    mouseHintT = AddLine(safe, {.name = "mouseHint",
-                                .anchor = Anchor::kBottomLeft,
-                                .min = {40, 40},
-                                .max = {760, 160},
-                                .size = 20,
-                                .color = {1, 0.93f, 0.8f, 0.85f},
-                                .align = TextAlign::BottomLeft,
-                                .outline = 0.22f});
+    mouseHintT = AddLine(controls, {.name = "mouseHint",
+                                    .anchor = Anchor::kBottomLeft,
+                                    .min = {40, 40},
+                                    .max = {760, 160},
+                                    .size = 20,
+                                    .color = {1, 0.93f, 0.8f, 0.85f},
+                                    .align = TextAlign::BottomLeft,
+                                    .outline = 0.22f});
     mouseHintT->SetText(
         "BẤM CHUỘT LÊN ĐẤT: ĐI TỚI\nBẤM LÊN ĐỊCH: TỰ CHẠY TỚI ĐÁNH\n"
         "PHÍM: WASD ĐI · SPACE ĐÁNH · 1-4 CHIÊU · SHIFT KHINH CÔNG");
@@ -152,7 +153,8 @@ void MpHud::WriteLines() const {
 
 void MpHud::MouseHud() const {
     const bool byMouse = MpMouse::MouseMode();
-    stick.joyBase->GetNode()->SetActive(!byMouse && !Stage::room.isWar);
+    const bool isPlaying = controls->GetNode()->ActiveSelf();
+    stick.joyBase->GetNode()->SetActive(isPlaying && !byMouse && !Stage::room.isWar);
     mouseHintT->GetNode()->SetActive(byMouse);
 }
 

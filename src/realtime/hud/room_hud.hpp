@@ -15,7 +15,8 @@ public:
     explicit MpHud(ZARN_MpLab& owner);
 
     Handle<Canvas> hud;
-    Handle<LayoutRect> safe;  ///< for the widgets of all modes; clear of the screen's notches
+    Handle<LayoutRect> safe;      ///< for the widgets of all modes; clear of the screen's notches
+    Handle<LayoutRect> controls;  ///< within it, for what serves to play; gone when the match ends
 
     MpActionButtons actions;
     MpStick stick;
