@@ -1,6 +1,5 @@
 #include "realtime/war/effects/war_emitter.hpp"
 
-#include "engine/render/primitives.hpp"
 #include "engine/scene/time.hpp"
 #include "world3d/city/kit_library.hpp"
 
@@ -30,13 +29,18 @@ Handle<ParticleSystem> AddWarEmitter(Handle<Node> parent, Vec3 at, const Ref<Mat
     return particles;
 }
 
-Handle<MeshRenderer> AddGroundMark(Handle<Node> parent, Vec3 at, float side, float turn,
-                                   const Ref<Material>& material) {
+Handle<SpriteRenderer> AddGroundMark(Handle<Node> parent, Vec3 at, float side, float turn,
+                                     const Ref<Material>& material) {
     const Handle<Node> node = AddNode("~kvmark", parent, at);
     node->SetRotation(Euler(90, turn, 0));
     const float parentScale = parent ? std::max(parent->WorldScale().x, 0.0001f) : 1.0f;
     node->SetLocalScale({side / parentScale, side / parentScale, 1});
-    return node->Add<MeshRenderer>(Primitives::Quad(), material);
+    // A sprite, unlike a mesh, shares its draw with the particles around it.
+    const Ref<Texture> picture = material->MainTexture();
+    const auto mark = node->Add<SpriteRenderer>(std::make_shared<Sprite>(
+        picture, SpriteOptions{.pixelsPerUnit = static_cast<float>(picture->Width())}));
+    mark->materials = {material};
+    return mark;
 }
 
 void AddFadingMark(Handle<Node> parent, Vec3 at, float side, const Ref<Material>& material,

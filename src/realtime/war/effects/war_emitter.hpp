@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/particles/particle_system.hpp"
-#include "engine/render/mesh_renderer.hpp"
+#include "engine/render/sprite_renderer.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -24,8 +24,8 @@ Handle<ParticleSystem> AddWarEmitter(Handle<Node> parent, Vec3 at, const Ref<Mat
                                      ParticleEffect effect, std::optional<float> seconds);
 
 /// A square that lies on the ground, `side` world units wide, at the given turn about the vertical.
-Handle<MeshRenderer> AddGroundMark(Handle<Node> parent, Vec3 at, float side, float turn,
-                                   const Ref<Material>& material);
+Handle<SpriteRenderer> AddGroundMark(Handle<Node> parent, Vec3 at, float side, float turn,
+                                     const Ref<Material>& material);
 
 /// Shows a mark for most of its life, fades it over the rest, and removes it.
 class GroundMarkFade final : public Component {

@@ -120,7 +120,7 @@ void ZARN_KvFireFx::Splash(const WarSpot& spot, float scale, bool steam) {
         return;
     }
     Spray(spot, scale);
-    const Handle<MeshRenderer> ripple =
+    const auto ripple =
         AddGroundMark(spot.parent, spot.Raised(0.05f), kRippleMetres * scale * spot.unit,
                       /*turn=*/0, FireMaterials::Get().ringM);
     ripple->GetNode()->Add<KvRipple>(ripple->GetNode()->LocalScale().x);
