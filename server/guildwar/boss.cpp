@@ -13,6 +13,7 @@
 #include "server/guildwar/rewards.hpp"
 #include "server/hero/daily.hpp"
 #include "server/ledger/purse.hpp"
+#include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -138,13 +139,13 @@ std::string WhyNoBoss(Realm& realm, AccountId player) {
     return TriesLeft(realm, player) == 0 ? "Hôm nay bạn đã hết lượt đánh Boss Bang." : "";
 }
 
-Data::OpponentData BossCampFor(Realm& realm, ClanId clan) {
+Data::OpponentData BossCampFor(Realm& realm, AccountId player) {
     const GuildBossRules& rules = GuildBossRulesOf(realm);
-    const GuildBoss boss = GuildBossOf(realm, clan);
+    const GuildBoss boss = GuildBossOf(realm, MembershipOf(realm, player).value().clan);
+    const double damage = ValueAt(rules.damageByHall, LoadTown(realm, player).HallLevel());
     Stronghold camp = rules.camp;
     camp.master.health = boss.health;
-    camp.master.damage = static_cast<float>(
-        ScaledToLevel(rules, static_cast<double>(camp.master.damage), boss.level));
+    camp.master.damage = static_cast<float>(ScaledToLevel(rules, damage, boss.level));
     return OpponentOf(realm, camp);
 }
 

@@ -19,8 +19,9 @@ GuildBoss GuildBossOf(Realm& realm, ClanId clan);
 
 /// The reason why this player may not fight his clan's boss now; empty when he may.
 std::string WhyNoBoss(Realm& realm, AccountId player);
-/// The boss in its camp, with the health that the clan has left it.
-Data::OpponentData BossCampFor(Realm& realm, ClanId clan);
+/// The camp of his clan's boss, which has the health that the clan has left it, and strikes a
+/// strong player harder.
+Data::OpponentData BossCampFor(Realm& realm, AccountId player);
 /// What was done to the boss itself.
 int DamageToBoss(const Battle& field);
 

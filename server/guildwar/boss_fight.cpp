@@ -29,7 +29,7 @@ std::string NoteOn(const BossTry& result) {
 void TellResult(Realm& realm, AccountId player, const BossTry& result, const Battle& field) {
     const Hero hero = LoadHero(realm, player);
     ZarnBattleResult told = ResultOf(hero, GuildBossRulesOf(realm).camp, field);
-    told.victory = result.boss.HasFallen();
+    told.victory = result.damage > 0;
     told.note = NoteOn(result);
     const Town town = LoadTown(realm, player);
     for (const std::string& key : result.items) {
@@ -58,7 +58,7 @@ void Open(Request& request) {
     if (const std::string reason = WhyNoBoss(realm, player); !reason.empty()) {
         return request.Answer(kRefused, reason);
     }
-    const Data::OpponentData camp = BossCampFor(realm, MembershipOf(realm, player).value().clan);
+    const Data::OpponentData camp = BossCampFor(realm, player);
     OfferBattle(realm, player, BossFightOf(realm, player, camp));
     request.Answer(kOpened, camp, UnitOf(LoadHero(realm, player)));
 }

@@ -110,8 +110,7 @@ void StrikeABoss(Realm& realm) {
     }
     if (!fighters.empty()) {
         const AccountId fighter = AnyOf(realm, fighters);
-        const ClanId clan = MembershipOf(realm, fighter).value().clan;
-        FightOut(realm, fighter, BossFightOf(realm, fighter, BossCampFor(realm, clan)));
+        FightOut(realm, fighter, BossFightOf(realm, fighter, BossCampFor(realm, fighter)));
     }
 }
 

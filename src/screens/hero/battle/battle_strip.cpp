@@ -1,5 +1,6 @@
 #include "screens/hero/battle/battle_strip.hpp"
 
+#include "data/guild_war_state.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
@@ -51,6 +52,9 @@ void BattleStrip::SetBattleHud(bool on) {
 }
 
 void BattleStrip::RefreshBattleHud() {
+    if (ZARN_SliceClient::battleStage == GBOSS_STAGE) {
+        return hudStage->SetText("BOSS BANG");
+    }
     std::string name;
     if (const auto& state = ZARN_SliceClient::state) {
         for (const ZarnStage& stage : state->stages) {

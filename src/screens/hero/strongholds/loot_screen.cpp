@@ -2,6 +2,7 @@
 
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
+#include "data/guild_war_state.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/items/item_icons.hpp"
 #include "screens/hero/items/item_words.hpp"
@@ -110,11 +111,26 @@ std::string HeroLine(const ZarnBattleResult& result) {
         result.voHocGained < 1 ? "" : fmt::format("  ·  +{} Võ Học", result.voHocGained));
 }
 
+/// The boss of a clan gives no goods; its note stands in the place of items when there are none.
+std::string GainsLine(const ZarnBattleResult& result) {
+    if (result.stage == GBOSS_STAGE) {
+        return result.items.empty() ? "" : result.note;
+    }
+    return result.victory
+               ? fmt::format("+{} Vàng    +{} Lương", result.rewardGold, result.rewardElixir)
+               : "";
+}
+
+std::string StageLine(const ZarnBattleResult& result) {
+    return result.stage == GBOSS_STAGE
+               ? fmt::format("Boss Bang  ·  {}", result.stageName)
+               : fmt::format("Cứ điểm {}  ·  {}   —   {} {}", result.stage, result.stageName,
+                             result.stars, ZARN_I18N::T("sao"));
+}
+
 void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
-    if (result.victory) {
-        AddText(root, "Res",
-                fmt::format("+{} Vàng    +{} Lương", result.rewardGold, result.rewardElixir),
-                Across(638, 676), Centred(28, INK, Kit::kBold));
+    if (const std::string gains = GainsLine(result); !gains.empty()) {
+        AddText(root, "Res", gains, Across(638, 676), Centred(28, INK, Kit::kBold));
     }
     if (!result.defenderMaster.empty()) {
         AddText(root, "Dm",
@@ -181,11 +197,7 @@ void LootScreen::BuildLoot(const ZarnBattleResult& result) {
     AddText(root, "T", result.victory ? "CHIẾN LỢI PHẨM" : "THUA TRẬN", Across(135, 215),
             Centred(60, result.victory ? Kit::GOLD : NO, Kit::kBold))
         ->SetOutline(0.2f);
-    AddText(root, "S",
-            fmt::format("Cứ điểm {}  ·  {}   —   {} {}", result.stage, result.stageName,
-                        result.stars, ZARN_I18N::T("sao")),
-            Across(215, 260), Centred(26, INK))
-        ->SetOutline(0.2f);
+    AddText(root, "S", StageLine(result), Across(215, 260), Centred(26, INK))->SetOutline(0.2f);
     AddItems(root, result);
     AddAccount(root, result);
     btnLootOk = AddButton(root, "Ok", "NHẬN", {560, 838, 920, 940}, {.size = 34},
