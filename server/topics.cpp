@@ -3,6 +3,7 @@
 #include "server/accounts/install.hpp"
 #include "server/ads/install.hpp"
 #include "server/army/install.hpp"
+#include "server/bandits/install.hpp"
 #include "server/battle/install.hpp"
 #include "server/battlefield/install.hpp"
 #include "server/chat/install.hpp"
@@ -51,8 +52,9 @@ std::vector<Topic> AllTopics() {
         InstallForge,
         InstallShop,
         InstallMerchants,
-        // It pays by the ledger.
+        // These pay by the ledger.
         InstallGuildWar,
+        InstallBandits,
     };
 }
 

@@ -56,6 +56,22 @@ std::vector<Data::ZarnCmd> WorthKeeping(const std::vector<Data::ZarnCmd>& comman
     return kept;
 }
 
+/// Just outside the town, where nothing can be built.
+Data::BattleFrameUnit AtEdge(Data::TownSide side, int along) {
+    constexpr int kBefore = -1;
+    constexpr int kBehind = Data::gridSize;
+    switch (side) {
+        case Data::TownSide::North:
+            return {.x = along, .y = kBehind};
+        case Data::TownSide::West:
+            return {.x = kBefore, .y = along};
+        case Data::TownSide::East:
+            return {.x = kBehind, .y = along};
+        default:
+            return {.x = along, .y = kBefore};
+    }
+}
+
 }  // namespace
 
 Fight::Fight(Data::BattleReport report, Army army)
@@ -179,17 +195,17 @@ void Fight::Deploy(const Data::BattleFrame& input, Data::BattleFrame& kept) {
     }
 }
 
-void StormWithAll(Fight& fight) {
+void StormWithAll(Fight& fight, Data::TownSide from) {
     constexpr int kFramesApart = 2;
     constexpr int kFrontWidth = 12;
     constexpr int kFrontStart = (Data::gridSize - kFrontWidth) / 2;
-    const std::vector<Data::Unit> troops = fight.Reserve().troops;
-    int sent = 0;
-    for (const Data::Unit& troop : troops) {
-        const Data::BattleFrameUnit placed{
-            .id = troop.databaseID, .x = kFrontStart + sent % kFrontWidth, .y = 0};
-        ++sent;
-        fight.Play({.frame = sent * kFramesApart, .units = {placed}, .zarnSeq = sent});
+    constexpr int kMostTries = 1000;
+    const std::vector<Data::Unit>& waiting = fight.Reserve().troops;
+    // A defender may stand in the way of one, who then takes the next place.
+    for (int tried = 0; tried < kMostTries && !waiting.empty(); ++tried) {
+        Data::BattleFrameUnit placed = AtEdge(from, kFrontStart + tried % kFrontWidth);
+        placed.id = waiting.front().databaseID;
+        fight.Play({.frame = (tried + 1) * kFramesApart, .units = {placed}, .zarnSeq = tried + 1});
     }
     fight.RunOut();
 }

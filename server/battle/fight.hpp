@@ -6,6 +6,7 @@
 
 #include "data/battle_report.hpp"
 #include "data/opponent.hpp"
+#include "data/village.hpp"
 #include "server/town/goods.hpp"
 #include "sim/battle.hpp"
 
@@ -57,7 +58,7 @@ private:
     Battle battle_;
 };
 
-/// The whole reserve of troops attacks along the middle of one edge, with nobody at the controls.
-void StormWithAll(Fight& fight);
+/// The whole reserve of troops attacks along the middle of one side, with nobody at the controls.
+void StormWithAll(Fight& fight, Data::TownSide from = Data::TownSide::South);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -95,8 +95,8 @@ const Building* BuildingAt(const std::vector<Building>& buildings, Cell cell) {
     return found == buildings.end() ? nullptr : &*found;
 }
 
-/// The free cells of the grid, nearest to the hall first.
-std::vector<Cell> PostsOf(const std::vector<Building>& buildings) {
+/// The free cells of the grid, nearest to that one first.
+std::vector<Cell> PostsOf(const std::vector<Building>& buildings, Cell centre) {
     std::vector<Cell> cells;
     for (int y = 0; y < Data::gridSize; ++y) {
         for (int x = 0; x < Data::gridSize; ++x) {
@@ -106,10 +106,6 @@ std::vector<Cell> PostsOf(const std::vector<Building>& buildings) {
             }
         }
     }
-    const auto hall = std::ranges::find(buildings, Data::BuildingID::townhall, &Building::id);
-    const Cell centre = hall == buildings.end()
-                            ? Cell{Data::gridSize / 2, Data::gridSize / 2}
-                            : Cell{hall->x + hall->columns / 2, hall->y + hall->rows / 2};
     std::ranges::stable_sort(cells, {}, [centre](Cell cell) {
         return std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y);
     });
@@ -151,16 +147,23 @@ Building MasterRecord(const Data::Unit& hero, std::string_view routeId) {
     return master;
 }
 
-void AddDefenders(Realm& realm, AccountId owner, std::vector<Building>& buildings) {
+Cell HeartOf(const std::vector<Building>& buildings) {
+    const auto hall = std::ranges::find(buildings, Data::BuildingID::townhall, &Building::id);
+    return hall == buildings.end() ? Cell{Data::gridSize / 2, Data::gridSize / 2}
+                                   : Cell{hall->x + hall->columns / 2, hall->y + hall->rows / 2};
+}
+
+void StationDefenders(Realm& realm, AccountId owner, const std::vector<Data::Unit>& troops,
+                      Cell around, std::vector<Building>& buildings) {
     std::vector<Building> defenders;
     if (const Hero hero = LoadHero(realm, owner); hero.HasSect()) {
         defenders.push_back(MasterRecord(UnitOf(hero), hero.routeId));
         defenders.back().zarnOwner = NameOf(realm, owner);
     }
-    for (const Data::Unit& troop : GarrisonOf(realm, owner)) {
+    for (const Data::Unit& troop : troops) {
         defenders.push_back(GarrisonRecord(troop));
     }
-    std::vector<Cell> posts = PostsOf(buildings);
+    std::vector<Cell> posts = PostsOf(buildings, around);
     PutMasterInView(buildings, posts);
     for (std::size_t index = 0; index < std::min(defenders.size(), posts.size()); ++index) {
         Building& defender = buildings.emplace_back(defenders[index]);
@@ -168,6 +171,10 @@ void AddDefenders(Realm& realm, AccountId owner, std::vector<Building>& building
         defender.x = defender.warX = posts[index].x;
         defender.y = defender.warY = posts[index].y;
     }
+}
+
+void AddDefenders(Realm& realm, AccountId owner, std::vector<Building>& buildings) {
+    StationDefenders(realm, owner, GarrisonOf(realm, owner), HeartOf(buildings), buildings);
     ShareDestruction(buildings);
 }
 

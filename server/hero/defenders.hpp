@@ -3,7 +3,7 @@
 
 #include "data/building.hpp"
 #include "data/unit.hpp"
-#include "server/frame/realm.hpp"
+#include "server/town/town.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -11,8 +11,15 @@ namespace Orvessa::Keepwright::Server {
 /// Its place and id are left to the caller.
 Data::Building MasterRecord(const Data::Unit& hero, std::string_view routeId);
 
-/// Puts the owner's hero and the garrison on free cells around the hall, by the buildings' `x`
-/// and `y`, and shares the town's destruction anew.
+/// Puts the owner's hero and these troops on the free cells around one, by the buildings' `x` and
+/// `y`. They are no part of the town's destruction.
+void StationDefenders(Realm& realm, AccountId owner, const std::vector<Data::Unit>& troops,
+                      Cell around, std::vector<Data::Building>& buildings);
+
+/// The middle of the hall.
+Cell HeartOf(const std::vector<Data::Building>& buildings);
+
+/// Posts the hero and the garrison around the hall, and shares the town's destruction anew.
 void AddDefenders(Realm& realm, AccountId owner, std::vector<Data::Building>& buildings);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -1,5 +1,6 @@
 #include "features/install.hpp"
 
+#include "features/bandits/bandits.hpp"
 #include "features/forge/forge.hpp"
 #include "features/market/market.hpp"
 #include "features/shop/install.hpp"
@@ -13,6 +14,7 @@ void InstallFeatures() {
     InstallShops();
     InstallMarket();
     InstallSocial();
+    ZARN_Bandit::Install();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -2,7 +2,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// The market, the forge and the shops.
+/// The market, the forge, the shops and the bandits.
 void InstallFeatures();
 
 }  // namespace Orvessa::Keepwright

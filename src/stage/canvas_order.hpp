@@ -34,6 +34,7 @@ inline constexpr int kHeroStats = 5150;
 inline constexpr int kRewardNotice = 5200;
 inline constexpr int kArmyPickOverPanels = 5200;
 inline constexpr int kTreeCard = 5200;
+inline constexpr int kBandits = 5200;
 inline constexpr int kTower = 5290;
 inline constexpr int kFeature = 5300;  ///< the forge, the money house and the friends
 inline constexpr int kLogin = 6000;

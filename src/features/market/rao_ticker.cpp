@@ -26,7 +26,8 @@ constexpr Color kTagInk{0.95f, 0.45f, 0.3f, 1};
 constexpr Edges kTag{0, 0, 56, 38};
 
 bool MayShow() {
-    return Stage::IsShowing(Stage::View::Home) || ZARN_Market::IsOpen();
+    return (Stage::IsShowing(Stage::View::Home) && !ZARN_RaoTicker::GivesWay) ||
+           ZARN_Market::IsOpen();
 }
 
 }  // namespace

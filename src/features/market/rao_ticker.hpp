@@ -16,6 +16,8 @@ public:
     static inline Handle<ZARN_RaoTicker> I;
     static inline std::string last;
     static inline int shown = 0;
+    /// Something more urgent lies at its place over the home screen.
+    static inline bool GivesWay = false;
 
     static void Boot();
     /// `text` is shown as it was written.

@@ -1,0 +1,150 @@
+#include "server/bandits/defence.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "core/strings.hpp"
+#include "server/army/rules.hpp"
+#include "server/army/troops.hpp"
+#include "server/bandits/rules.hpp"
+#include "server/battle/encounter.hpp"
+#include "server/battle/rules.hpp"
+#include "server/hero/defenders.hpp"
+#include "server/hero/muster.hpp"
+#include "server/town/records.hpp"
+#include "server/town/storage.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Data::TownSide;
+
+std::vector<Data::Unit> GangOf(Realm& realm, const BanditRaid& raid, int hallLevel) {
+    Data::Unit bandit = TroopRecord(realm, Data::UnitID::santac, hallLevel);
+    const double strength =
+        ValueAt(BanditRulesOf(realm).strength, hallLevel) * raid.powerPct / 100.0;
+    bandit.health = RoundToInt(bandit.health * strength);
+    bandit.damage *= static_cast<float>(strength);
+    std::vector<Data::Unit> gang(raid.bandits, bandit);
+    for (int index = 0; index < raid.bandits; ++index) {
+        gang[index].databaseID = index + 1;
+    }
+    return gang;
+}
+
+/// Every ready troop, as far as the hall can lead them.
+std::vector<Data::Unit> TroopsWhoComeOut(Realm& realm, AccountId owner, int hallLevel) {
+    int room = CarryLimit(realm, hallLevel);
+    std::vector<Data::Unit> troops = TroopsOf(realm, owner);
+    std::erase_if(troops, [&room](const Data::Unit& troop) {
+        const bool comes = troop.ready && troop.hosing <= room;
+        room -= comes ? troop.hosing : 0;
+        return !comes;
+    });
+    return troops;
+}
+
+/// So many cells from there towards that side.
+Cell Toward(TownSide side, Cell from, int cells) {
+    switch (side) {
+        case TownSide::North:
+            return {from.x, from.y + cells};
+        case TownSide::West:
+            return {from.x - cells, from.y};
+        case TownSide::East:
+            return {from.x + cells, from.y};
+        default:
+            return {from.x, from.y - cells};
+    }
+}
+
+/// Halfway between the village and the edge from which the bandits come.
+Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side) {
+    constexpr int kMiddle = Data::gridSize / 2;
+    constexpr int kLast = Data::gridSize - 1;
+    Data::VillageExtent village;
+    for (const Data::Building& building : buildings) {
+        village.Include(building.id, building.x, building.y, building.columns, building.rows);
+    }
+    switch (side) {
+        case TownSide::North:
+            return {kMiddle, (village.maxY + kLast) / 2};
+        case TownSide::West:
+            return {village.minX / 2, kMiddle};
+        case TownSide::East:
+            return {(village.maxX + kLast) / 2, kMiddle};
+        default:
+            return {kMiddle, village.minY / 2};
+    }
+}
+
+Cell PostFor(BanditTactic tactic, const std::vector<Data::Building>& buildings, TownSide side) {
+    constexpr int kBeforeHall = 5;
+    return tactic == BanditTactic::Intercept ? BeforeTheForest(buildings, side)
+                                             : Toward(side, HeartOf(buildings), kBeforeHall);
+}
+
+/// How much of the bandits' wounds came from whom.
+struct Wounds {
+    double all = 0.0;
+    double byHero = 0.0;
+    double byTroops = 0.0;
+};
+
+Wounds WoundsIn(const Battle& battle) {
+    Wounds wounds;
+    for (const auto& [blow, health] : battle.stats.zarnDmg) {
+        if (blow.ends_with("->unit")) {
+            wounds.all += health;
+            wounds.byHero += blow.starts_with("D:character") ? health : 0.0;
+            wounds.byTroops += blow.starts_with("D:garrison") ? health : 0.0;
+        }
+    }
+    return wounds;
+}
+
+int Percent(double part, double whole) {
+    return whole > 0.0 ? RoundToInt(100.0 * part / whole) : 0;
+}
+
+int CountFallen(const Battle& battle) {
+    return static_cast<int>(std::ranges::count_if(
+        battle._units, [](const Battle::Unit& bandit) { return !bandit.IsAlive(); }));
+}
+
+}  // namespace
+
+Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, BanditTactic tactic) {
+    const Town town = LoadTown(realm, owner);
+    const std::vector<Data::Unit> troops = TroopsWhoComeOut(realm, owner, town.HallLevel());
+    const auto side = static_cast<TownSide>(raid.side);
+
+    std::vector<Data::Building> buildings = BuildingRecords(town);
+    const Cell post = PostFor(tactic, buildings, side);
+    StationDefenders(realm, owner, troops, post, buildings);
+
+    Fight fight(BlankReport(0, {.defender = owner,
+                                .buildings = std::move(buildings),
+                                .elementProfile = BattleRulesOf(realm).elementProfile}),
+                {.troops = GangOf(realm, raid, town.HallLevel())});
+    StormWithAll(fight, side);
+
+    const Battle& field = fight.Field();
+    const Wounds wounds = WoundsIn(field);
+    const int killed = CountFallen(field);
+    return {.result = {.uid = raid.uid,
+                       .ok = true,
+                       .victory = killed == raid.bandits && field.stars() == 0,
+                       .total = raid.bandits,
+                       .killed = killed,
+                       .heroDamagePct = Percent(wounds.byHero, wounds.all),
+                       .destructionPct = Percent(field.percentage, 1.0),
+                       .seconds = RoundToInt(field.Time()),
+                       .troopsOut = Count(troops),
+                       .troopDamagePct = Percent(wounds.byTroops, wounds.all),
+                       .tactic = static_cast<int>(tactic),
+                       .powerPct = raid.powerPct},
+            .report = fight.Report()};
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,94 @@
+#include "server/bandits/install.hpp"
+
+#include <fmt/format.h>
+
+#include "core/numbers.hpp"
+#include "server/bandits/defence.hpp"
+#include "server/bandits/rules.hpp"
+#include "server/battle/testers.hpp"
+#include "server/frame/request.hpp"
+#include "server/hero/item_view.hpp"
+#include "server/hero/luck.hpp"
+#include "server/hero/rewards.hpp"
+#include "server/ledger/purse.hpp"
+#include "server/town/storage.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+void GiveGear(Hero& hero, const Town& town, ZarnBanditResult& result) {
+    const std::vector<Drop>& gear = BanditRulesOf(hero.realm).gear;
+    const Drop& drop = gear.at(Clamp(town.HallLevel(), 1, Count(gear)) - 1);
+    if (const std::optional<std::string> key = RollDrop(hero, drop)) {
+        result.item = ItemView(hero, town, hero.Give(*key));
+        result.itemPending = hero.FindItem(result.item->id) == nullptr;
+    }
+}
+
+void GiveStone(Hero& hero, const Town& town, ZarnBanditResult& result) {
+    const BanditRules& rules = BanditRulesOf(hero.realm);
+    if (LuckOf(hero.realm).Chance(rules.washStoneChance)) {
+        result.stoneTier = WholeAt(rules.washStone, town.HallLevel());
+        hero.Give(fmt::format("{}{}", kWashStonePrefix, result.stoneTier));
+    }
+}
+
+void RewardVictory(Realm& realm, AccountId winner, ZarnBanditResult& result) {
+    const Town town = LoadTown(realm, winner);
+    result.silver = WholeAt(BanditRulesOf(realm).silver, town.HallLevel()) * result.powerPct / 100;
+    Give(realm, winner, {Currency::bac, result.silver}, Cause::play);
+    EditHero(realm, winner, [&](Hero& hero) {
+        GiveGear(hero, town, result);
+        GiveStone(hero, town, result);
+    });
+}
+
+/// Empty when the raid may be fought so.
+std::string WhyRefused(const BanditRaids& raids, std::string_view uid, int tactic) {
+    if (!raids.Current() || raids.Current()->uid != uid) {
+        return "Đợt Sơn Tặc này đã qua.";
+    }
+    const bool isKnown = tactic == static_cast<int>(BanditTactic::Intercept) ||
+                         tactic == static_cast<int>(BanditTactic::HoldHall);
+    return isKnown ? "" : "Thế trận không hợp lệ.";
+}
+
+void AnswerFight(Request& request, BanditRaids& raids, std::string_view uid, int tactic) {
+    constexpr int kNoReport = 0;
+    if (const std::string reason = WhyRefused(raids, uid, tactic); !reason.empty()) {
+        request.Answer(BanditOperation::Fight, raids.Status(),
+                       ZarnBanditResult{.uid = std::string(uid), .message = reason}, kNoReport);
+        return;
+    }
+    Defence defence = DefendVillage(request.realm, request.account, *raids.Current(),
+                                    static_cast<BanditTactic>(tactic));
+    raids.End();
+    if (defence.result.victory) {
+        RewardVictory(request.realm, request.account, defence.result);
+    }
+    request.Answer(BanditOperation::Fight, raids.Status(), defence.result, defence.report);
+}
+
+void AnswerBandits(Request& request) {
+    const int operation = request.packet.ReadInt();
+    const std::string uid = request.packet.ReadString();
+    const int tactic = request.packet.ReadInt();
+    BanditRaids raids(request.realm, request.account);
+    if (operation == static_cast<int>(BanditOperation::Fight)) {
+        return AnswerFight(request, raids, uid, tactic);
+    }
+    if (operation == static_cast<int>(BanditOperation::RaidNow) &&
+        IsTester(request.realm, request.account)) {
+        raids.Begin();
+    }
+    request.Answer(operation, raids.Status());
+}
+
+}  // namespace
+
+void InstallBandits(Realm& realm) {
+    BanditRaids::AddSchema(realm);
+    realm.router.On(RequestsID::BANDIT, AnswerBandits);
+}
+
+}  // namespace Orvessa::Keepwright::Server

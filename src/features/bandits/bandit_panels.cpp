@@ -1,0 +1,142 @@
+#include "features/bandits/bandit_panels.hpp"
+
+#include "core/log.hpp"
+#include "core/strings.hpp"
+#include "features/bandits/gang_plan.hpp"
+#include "features/bandits/reward_text.hpp"
+#include "features/bandits/tactics.hpp"
+#include "screens/hero/results/result_seal.hpp"
+#include "stage/canvas_order.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using enum TextAlign;
+
+constexpr const char* kPlate = "zarn_plate_dark";
+constexpr float kSolid = 0.97f;
+constexpr Color kTitleInk{0.97f, 0.88f, 0.66f, 1};
+
+const char* NameOfSide(const ZarnBanditStatus& raid) {
+    return SIDE.at(static_cast<std::size_t>(SideOf(raid)));
+}
+
+/// A strip across the top of a panel, so many pixels below its edge.
+Placement AtTop(float left, float right, float top, float bottom) {
+    return {
+        .anchorMin = Anchor::kTopLeft, .offsetMin = {left, -bottom}, .offsetMax = {-right, -top}};
+}
+
+/// In the middle of a panel's foot.
+Placement AtFoot(float halfWidth, float low, float high) {
+    return {.anchorMin = Anchor::kBottom,
+            .anchorMax = Anchor::kBottom,
+            .offsetMin = {-halfWidth, low},
+            .offsetMax = {halfWidth, high}};
+}
+
+}  // namespace
+
+void BanditPanels::EnsureUi() {
+    if (canvas) {
+        return;
+    }
+    canvas = Kit::MakeCanvas("~ZARN_BanditCanvas", CanvasOrder::kBandits);
+    canvas->GetNode()->KeepAcrossScenes();
+    root = Kit::Root(canvas)->GetNode();
+
+    banner = Kit::Box(root, "Banner", kPlate, {560, 118, 1360, 196}, kWhite.WithAlpha(kSolid));
+    bannerText = Kit::Text(banner, "Text", "", 25, {0.98f, 0.80f, 0.62f, 1}, Left,
+                           {.offsetMin = {24, 6}, .offsetMax = {-250, -6}});
+    bannerText->SetWrap(false);
+    bannerText->SetAutoSize(18, 25);
+    fightBtn = Kit::Btn(
+        banner, "Fight", "NGHÊNH CHIẾN", 24,
+        {.anchorMin = Anchor::kBottomRight, .offsetMin = {-236, 10}, .offsetMax = {-14, -10}},
+        Kit::kPrimary, actions_.fight);
+    SetBanner(false);
+
+    reward = Kit::Box(root, "Reward", kPlate, {500, 200, 1420, 800}, kWhite.WithAlpha(kSolid));
+    reward->catchesPointer = true;
+    rewardTitle =
+        Kit::Text(reward, "Title", "", 38, kTitleInk, Center, AtTop(20, 20, 20, 86), Kit::kBold);
+    rewardText =
+        Kit::Text(reward, "Body", "", 27, {0.95f, 0.92f, 0.86f, 1}, Top, Placement::Inset(30, 100));
+    Kit::Btn(reward, "Ok", "NHẬN", 26, AtFoot(120, 24, 88), Kit::kPrimary, actions_.closeReward);
+    HideReward();
+}
+
+void BanditPanels::Announce(const ZarnBanditStatus& raid) {
+    constexpr Color kAlarm{0.95f, 0.66f, 0.46f, 1};
+    EnsureUi();
+    bannerText->SetText(fmt::format("<b>SƠN TẶC KÉO ĐẾN!</b>  {} tên từ bìa rừng {}.", raid.bandits,
+                                    NameOfSide(raid)));
+    Keepwright::Announce(fmt::format("Sơn Tặc đang kéo đến {}!", NameOfSide(raid)), kAlarm);
+}
+
+void BanditPanels::SetBanner(bool shown) const {
+    if (banner) {
+        banner->GetNode()->SetActive(shown);
+    }
+}
+
+void BanditPanels::SetMayFight(bool may) const {
+    if (fightBtn) {
+        fightBtn->interactable = may;
+    }
+}
+
+void BanditPanels::OpenTactics(const ZarnBanditStatus& raid) {
+    CloseTactics();
+    tacticPanel = Kit::Box(root, "Tactic", kPlate, {510, 204, 1410, 704}, kWhite.WithAlpha(kSolid));
+    tacticPanel->catchesPointer = true;
+    Kit::Text(tacticPanel, "T", "BÀY TRẬN", 38, kTitleInk, Center, AtTop(20, 20, 16, 74),
+              Kit::kBold);
+    Kit::Text(tacticPanel, "S",
+              fmt::format("{} Sơn Tặc từ bìa rừng {}. Đánh theo thế nào?", raid.bandits,
+                          NameOfSide(raid)),
+              23, {0.95f, 0.91f, 0.82f, 1}, Center, AtTop(20, 20, 76, 116));
+    AddTactic(BanditTactic::Intercept);
+    AddTactic(BanditTactic::HoldHall);
+    Kit::Btn(tacticPanel, "Back", "ĐỂ SAU", 21, AtFoot(90, 14, 62), Kit::kNormal,
+             [this] { CloseTactics(); });
+}
+
+void BanditPanels::AddTactic(BanditTactic tactic) {
+    constexpr float kStep = 134;
+    const auto index = static_cast<std::size_t>(tactic);
+    const float down = kStep * static_cast<float>(index);
+    Kit::Button4(tacticPanel, fmt::format("Pick{}", index), TACTIC_NAME.at(index), 23,
+                 Edges{26, 144, 350, 244}.Moved(0, down), tactic == BanditTactic::Intercept,
+                 [this, tactic] { actions_.fightWith(tactic); });
+    Kit::Text(tacticPanel, fmt::format("Desc{}", index), TACTIC_DESC.at(index), 21,
+              {0.92f, 0.88f, 0.80f, 1}, Left, AtTop(366, 24, 138 + down, 250 + down));
+}
+
+void BanditPanels::CloseTactics() {
+    if (tacticPanel) {
+        tacticPanel->GetNode()->SetActive(false);
+        tacticPanel->GetNode()->Destroy();
+        tacticPanel = {};
+    }
+}
+
+void BanditPanels::ShowReward(const ZarnBanditResult& result) {
+    EnsureUi();
+    const std::string body = RewardText(result);
+    rewardTitle->SetText(result.victory ? "DẸP YÊN SƠN TẶC" : "THUA TRẬN");
+    rewardText->SetText(body);
+    ZARN_ResultSeal::Apply(reward->GetNode(), rewardTitle->GetRect(), result.victory,
+                           {.size = 300, .alphaMul = 0.45f});
+    reward->GetNode()->SetActive(true);
+    Log::Info("[ZARN_BANDIT] bang thuong: {}", Strings::Replace(body, "\n", " | "));
+}
+
+void BanditPanels::HideReward() const {
+    if (reward) {
+        reward->GetNode()->SetActive(false);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,47 @@
+// What the player sees and presses of a raid: the banner, the choice of a tactic, and the reward.
+#pragma once
+
+#include "data/bandit_state.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// They outlive scenes, and are made when the first raid comes.
+class BanditPanels {
+public:
+    struct Actions {
+        Action fight;
+        std::function<void(BanditTactic)> fightWith;
+        Action closeReward;
+    };
+    explicit BanditPanels(Actions actions) : actions_(std::move(actions)) {}
+
+    void EnsureUi();
+
+    /// The raid is announced, until `SetBanner` hides it.
+    void Announce(const ZarnBanditStatus& raid);
+    void SetBanner(bool shown) const;
+    void SetMayFight(bool may) const;
+
+    void OpenTactics(const ZarnBanditStatus& raid);
+    void CloseTactics();
+
+    void ShowReward(const ZarnBanditResult& result);
+    void HideReward() const;
+
+private:
+    void AddTactic(BanditTactic tactic);
+
+    Actions actions_;
+    Handle<Canvas> canvas;
+    Handle<Node> root;
+    Handle<Image> banner;
+    Handle<Label> bannerText;
+    Handle<Button> fightBtn;
+    Handle<Image> reward;
+    Handle<Label> rewardTitle;
+    Handle<Label> rewardText;
+    Handle<Image> tacticPanel;
+};
+
+}  // namespace Orvessa::Keepwright

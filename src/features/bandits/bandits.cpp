@@ -1,0 +1,232 @@
+#include "features/bandits/bandits.hpp"
+
+#include "base/home/ui_main.hpp"
+#include "core/log.hpp"
+#include "engine/platform/application.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "features/bandits/bandit_channel.hpp"
+#include "features/bandits/fight_replay.hpp"
+#include "features/market/market.hpp"
+#include "features/market/rao_ticker.hpp"
+#include "features/shop/premium_shop.hpp"
+#include "launch/device.hpp"
+#include "net/tidewire.hpp"
+#include "session/answers/readers.hpp"
+#include "session/player.hpp"
+#include "session/router.hpp"
+#include "session/slice_client.hpp"
+#include "session/telemetry/funnel.hpp"
+#include "stage/room.hpp"
+#include "stage/stage.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kPollSeconds = 30;
+constexpr float kPollAfterReward = 0.5f;
+constexpr float kAnswerSeconds = 20;
+constexpr const char* kServerFault = "Lỗi máy chủ.";
+
+/// Another screen lies where the banner would.
+bool IsCovered() {
+    return Kit::TemplatePopupOpen() || Stage::IsOpen(Stage::Panel::HeroScreens) ||
+           ZARN_BaoCac::IsOpen() || ZARN_Market::IsOpen();
+}
+
+Data::VillageExtent OwnVillage() {
+    Data::VillageExtent village;
+    for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
+        if (building) {
+            const Footprint plot = building->GetFootprint();
+            village.Include(building->id, plot.x, plot.y, plot.columns, plot.rows);
+        }
+    }
+    return village;
+}
+
+}  // namespace
+
+void ZARN_Bandit::Install() {
+    AnswerRouter::Claim(ID, OnPacket);
+    Application::started.Connect(Boot);
+}
+
+void ZARN_Bandit::Boot() {
+    if (!I) {
+        CreatePersistent<ZARN_Bandit>("~ZARN_Bandit");
+    }
+}
+
+void ZARN_Bandit::OnCreated() {
+    I = this;
+    SessionEvents::accountChanged.Connect(this, &ZARN_Bandit::Reset);
+    Tidewire::OnDisconnectedFromServer.Connect(this, &ZARN_Bandit::DropFight);
+}
+
+bool ZARN_Bandit::Home() {
+    const Handle<UI_Main> home = UI_Main::instanse;
+    return Player::instanse && home && home->isActive() && home->_grid &&
+           !home->_grid->buildings.empty() && !Stage::room.inWorld &&
+           !Stage::AnyShowing({Stage::View::Battle, Stage::View::Scout});
+}
+
+void ZARN_Bandit::Request(BanditOperation operation, std::string_view uid, int tactic) {
+    BanditChannel::Send(operation, uid, tactic);
+}
+
+void ZARN_Bandit::OnPacket(Packet& packet) {
+    BanditChannel::Answer answer;
+    try {
+        answer = BanditChannel::Read(packet);
+    } catch (...) {
+        if (I) {
+            I->DropFight();
+        }
+        throw;  // the router logs it
+    }
+    if (ZARN_Device::TestMode()) {
+        BanditChannel::LogAnswer(answer);
+    }
+    status = std::move(answer.status);
+    if (answer.result && I) {
+        lastResult = std::move(answer.result);
+        I->OnResult(std::move(answer.report));
+    }
+}
+
+void ZARN_Bandit::Update() {
+    if (answerDue_ && Time::Unscaled() >= *answerDue_) {
+        DropFight();
+        Toast(kServerFault);
+    }
+    const bool home = Home();
+    if (home) {
+        Poll();
+    }
+    if (home && status && status->active && !fighting) {
+        if (shownUid != status->uid) {
+            Spawn();
+        }
+        guard.Update();
+    } else if (!shownUid.empty()) {
+        Clear();
+    }
+    const bool announced = gang.IsShown() && !IsCovered();
+    panels.SetBanner(announced);
+    ZARN_RaoTicker::GivesWay = announced;
+    gang.StepGang(Time::Delta());
+    if (home && fighting && lastResult && !pendingReport && !rewardVisible) {
+        ShowReward();
+    }
+}
+
+void ZARN_Bandit::Poll() {
+    poll -= Time::Delta();
+    if (poll <= 0) {
+        poll = kPollSeconds;
+        Request(BanditOperation::Status);
+    }
+}
+
+void ZARN_Bandit::Spawn() {
+    Clear();
+    shownUid = status->uid;
+    const GangPlan plan = PlanGang(OwnVillage(), *status);
+    guard.TakePost(plan);
+    gang.Spawn(plan.ways);
+    visibleBandits = gang.Size();
+    panels.Announce(*status);
+    Log::Info("[ZARN_BANDIT] hien {} Son Tac ben {}", visibleBandits, status->side);
+}
+
+void ZARN_Bandit::Clear() {
+    gang.Clear();
+    shownUid.clear();
+    visibleBandits = 0;
+    HeroGuard::Dismiss();
+    panels.CloseTactics();
+}
+
+bool ZARN_Bandit::MayFight() const {
+    return status && status->active && !fighting;
+}
+
+void ZARN_Bandit::Fight() {
+    ZARN_Funnel::Ev("bandit_open");
+    if (MayFight()) {
+        panels.EnsureUi();
+        panels.OpenTactics(*status);
+    }
+}
+
+void ZARN_Bandit::FightWith(BanditTactic tactic) {
+    if (!MayFight()) {
+        return;
+    }
+    panels.CloseTactics();
+    panels.SetMayFight(false);
+    lastResult.reset();
+    fighting = true;
+    answerDue_ = Time::Unscaled() + kAnswerSeconds;
+    Request(BanditOperation::Fight, status->uid, static_cast<int>(tactic));
+    Log::Info("[ZARN_BANDIT] nghenh chien uid {} the {}", status->uid, static_cast<int>(tactic));
+}
+
+void ZARN_Bandit::OnResult(std::optional<Data::BattleReport> report) {
+    answerDue_.reset();
+    panels.SetMayFight(true);
+    Clear();
+    fighting = lastResult->ok && report.has_value();
+    if (fighting) {
+        Answers::AdoptBattleRules(report->zarnElemProfile, "bandit", report->zarnMoveLock > 0);
+        pendingReport = std::move(report);
+        Run(PlayReplay());
+    } else {
+        Toast(lastResult->message.empty() ? kServerFault : lastResult->message);
+    }
+}
+
+void ZARN_Bandit::DropFight() {
+    if (answerDue_) {
+        answerDue_.reset();
+        fighting = false;
+        panels.SetMayFight(true);
+    }
+}
+
+void ZARN_Bandit::Reset() {
+    DropFight();
+    fighting = false;
+    pendingReport.reset();
+    poll = kPollAfterReward;
+    rewardVisible = false;
+    panels.HideReward();
+    Clear();
+}
+
+/// The reward follows as soon as the player is home again.
+Steps ZARN_Bandit::PlayReplay() {
+    // The player may have gone elsewhere before the answer came.
+    if (Home()) {
+        co_await ReplayFight(*pendingReport);
+    }
+    pendingReport.reset();
+}
+
+void ZARN_Bandit::ShowReward() {
+    panels.ShowReward(*lastResult);
+    rewardVisible = true;
+    ZARN_SliceClient::RequestState();
+}
+
+void ZARN_Bandit::CloseReward() {
+    panels.HideReward();
+    rewardVisible = false;
+    fighting = false;
+    lastResult.reset();
+    poll = kPollAfterReward;
+}
+
+}  // namespace Orvessa::Keepwright

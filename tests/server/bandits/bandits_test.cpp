@@ -1,0 +1,233 @@
+#include <set>
+
+#include <gtest/gtest.h>
+
+#include "core/numbers.hpp"
+#include "data/bandit_state.hpp"
+#include "server/army/troops.hpp"
+#include "server/bandits/defence.hpp"
+#include "server/bandits/rules.hpp"
+#include "server/hero/rules.hpp"
+#include "server/hero/seeds.hpp"
+#include "server/town/storage.hpp"
+#include "sim/battle.hpp"
+#include "sim/battle_buildings.hpp"
+#include "tests/support/server/hero_player.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr BanditTactic kTactics[] = {BanditTactic::Intercept, BanditTactic::HoldHall};
+constexpr int kSides = 4;
+
+struct BanditAnswer {
+    ZarnBanditStatus status;
+    ZarnBanditResult result;
+    std::optional<Data::BattleReport> report;
+};
+
+class Villager : public Testing::HeroPlayer {
+public:
+    using HeroPlayer::HeroPlayer;
+
+    ZarnBanditStatus Look(BanditOperation operation = BanditOperation::Status) {
+        Packet answer = Ask(RequestsID::BANDIT, operation, "", 0);
+        answer.ReadInt();
+        return ReadRecord<ZarnBanditStatus>(answer);
+    }
+    BanditAnswer Fight(std::string_view uid, int tactic) {
+        Packet packet = Ask(RequestsID::BANDIT, BanditOperation::Fight, uid, tactic);
+        packet.ReadInt();
+        BanditAnswer answer;
+        answer.status = ReadRecord<ZarnBanditStatus>(packet);
+        answer.result = ReadRecord<ZarnBanditResult>(packet);
+        if (const int bytes = packet.ReadInt(); bytes > 0) {
+            answer.report =
+                Data::Desrialize<Data::BattleReport>(Data::Decompress(packet.ReadBytes(bytes)));
+        }
+        return answer;
+    }
+};
+
+TEST(Bandits, ComeByTheClockAndGoAwayAgainAFewTimesADay) {
+    Testing::TestServer server;
+    Villager loner(server, "");
+    server.SkipSeconds(3600);
+    EXPECT_FALSE(loner.Look().active) << "nobody raids a hero without a sect";
+
+    Villager player(server);
+    const int wait = player.Look().nextInSeconds;
+    EXPECT_GT(wait, 0);
+    EXPECT_LE(wait, 600);
+    server.SkipSeconds(wait + 1);
+    const ZarnBanditStatus first = player.Look();
+    EXPECT_TRUE(first.active);
+    EXPECT_GT(first.bandits, 0);
+    server.Restart();
+
+    std::set<std::string> raids = {first.uid};
+    int fought = 0;
+    server.Do([&](Realm& realm) {
+        const BanditRules& rules = BanditRulesOf(realm);
+        EXPECT_EQ(BanditRaids(realm, player.Account()).Current()->uid, first.uid);
+        realm.clock.Skip(rules.staySeconds);
+        realm.clock.Tick();
+        EXPECT_FALSE(BanditRaids(realm, player.Account()).Current());
+        for (int raid = 0; raid < 2 * Count(rules.powerByRaid); ++raid) {
+            realm.clock.Skip(rules.gapSeconds);
+            realm.clock.Tick();
+            BanditRaids now(realm, player.Account());
+            if (now.Current()) {
+                EXPECT_TRUE(raids.insert(now.Current()->uid).second);
+                now.End();
+                ++fought;
+            }
+        }
+        // Midnight may lie between them.
+        EXPECT_GE(fought, Count(rules.powerByRaid));
+    });
+}
+
+TEST(Bandits, AreCalledByTestersOnlyAndByNobodyElseInAQuietWorld) {
+    Testing::TestServer server({.seeds = {"quiet"}});
+    Villager player(server);
+    player.Look();
+    server.SkipSeconds(3600);
+    EXPECT_FALSE(player.Look().active);
+    EXPECT_FALSE(player.Look(BanditOperation::RaidNow).active);
+    server.Do([](Realm& realm) { realm.seeds.Plant("testers"); });
+    const std::string uid = player.Look(BanditOperation::RaidNow).uid;
+    EXPECT_NE(player.Look(BanditOperation::RaidNow).uid, uid);
+}
+
+TEST(Bandits, PayAVictoryOnceAndCostTheVillageNothing) {
+    Testing::TestServer server({.seeds = {"quiet", "testers"}});
+    Villager player(server);
+    const Data::Player before = player.Sync();
+    const int silver = player.State().silver;
+    const std::string uid = player.Look(BanditOperation::RaidNow).uid;
+
+    const struct {
+        std::string uid;
+        int tactic;
+    } refused[] = {{uid, 2}, {uid, -1}, {"", 0}, {uid + "0", 0}};
+    for (const auto& [wrongUid, tactic] : refused) {
+        const BanditAnswer answer = player.Fight(wrongUid, tactic);
+        EXPECT_FALSE(answer.result.ok);
+        EXPECT_FALSE(answer.result.message.empty());
+        EXPECT_FALSE(answer.report);
+        EXPECT_EQ(answer.status.uid, uid);
+    }
+
+    // A hero with a full bag has to wait for what he wins.
+    player.ArrangeHero([](Hero& hero) {
+        while (!hero.IsBagFull()) {
+            hero.Give("ITEM_DAO_T1");
+        }
+    });
+    const BanditAnswer won = player.Fight(uid, 1);
+    ASSERT_TRUE(won.result.victory);
+    EXPECT_GT(won.result.silver, 0);
+    EXPECT_EQ(won.result.itemPending, won.result.item.has_value());
+    EXPECT_FALSE(won.status.active);
+    EXPECT_EQ(won.status.usedToday, 1);
+    EXPECT_FALSE(player.Fight(uid, 1).result.ok);
+    EXPECT_EQ(player.State().silver, silver + won.result.silver);
+
+    const Data::Player after = player.Sync();
+    EXPECT_EQ(after.units.size(), before.units.size());
+    EXPECT_EQ(after.buildings.size(), before.buildings.size());
+}
+
+/// As the viewer plays it.
+std::unique_ptr<Battle> Replay(const Data::BattleReport& report) {
+    auto battle = std::make_unique<Battle>(
+        Sim::Switches{.ZARN_MOVE_LOCK = report.zarnMoveLock > 0,
+                      .elements = Data::ElementTuningNamed(report.zarnElemProfile)});
+    std::vector<Data::Building> town = report.buildings;
+    for (Data::Building& building : town) {
+        building.x -= Data::battleGridOffset;
+        building.y -= Data::battleGridOffset;
+    }
+    battle->Initialize(Data::BuildingsToBattleBuildings(town, Data::BattleType::normal));
+    auto input = report.frames.begin();
+    while (battle->frameCount < report.totalFrames) {
+        if (input != report.frames.end() && input->frame == battle->frameCount + 1) {
+            for (const Data::BattleFrameUnit& bandit : input->units) {
+                battle->AddUnit(*bandit.unit, bandit.x, bandit.y);
+            }
+            ++input;
+        }
+        battle->ExecuteFrame();
+    }
+    return battle;
+}
+
+TEST(Bandits, EndTheReplayOfEachFightAsTheServerSaw) {
+    Testing::TestServer server;
+    Testing::HeroPlayer player(server);
+    server.Do([&](Realm& realm) {
+        for (int side = 0; side < kSides; ++side) {
+            std::set<std::vector<int>> fights;
+            for (const BanditTactic tactic : kTactics) {
+                const auto [result, report] =
+                    DefendVillage(realm, player.Account(), {.side = side, .bandits = 9}, tactic);
+                const auto battle = Replay(report);
+                EXPECT_EQ(std::ranges::count_if(battle->_units,
+                                                [](const auto& unit) { return !unit.IsAlive(); }),
+                          result.killed);
+                EXPECT_EQ(RoundToInt(battle->percentage * 100), result.destructionPct);
+                fights.insert({result.seconds, result.heroDamagePct, result.destructionPct});
+            }
+            EXPECT_EQ(fights.size(), std::size(kTactics)) << "side " << side;
+        }
+    });
+}
+
+/// Out of one fight for each side and tactic.
+int CountVictories(Realm& realm, AccountId player) {
+    const int bandits = WholeAt(BanditRulesOf(realm).bandits, LoadTown(realm, player).HallLevel());
+    int victories = 0;
+    for (int side = 0; side < kSides; ++side) {
+        for (const BanditTactic tactic : kTactics) {
+            const BanditRaid raid{.side = side, .bandits = bandits};
+            victories += DefendVillage(realm, player, raid, tactic).result.victory ? 1 : 0;
+        }
+    }
+    return victories;
+}
+
+void Disarm(Realm& realm, AccountId player) {
+    for (const Data::Unit& troop : TroopsOf(realm, player)) {
+        TakeTroop(realm, player, troop.databaseID);
+    }
+    EditTown(realm, player, [&](Town& town) {
+        std::erase_if(town.buildings, [&](const TownBuilding& building) {
+            return !KindOf(realm, building.kind).weapon.damage.empty();
+        });
+    });
+}
+
+TEST(Bandits, MostlyLoseToATownThatFitsItsHallAndBeatOneWithoutTowersAndTroops) {
+    Testing::TestServer server;
+    for (const int hall : {0, 2, 3, 5, 8, 11}) {  // 0: the starter town
+        SCOPED_TRACE(hall);
+        Testing::HeroPlayer player(server);
+        if (hall > 0) {
+            player.Grow(hall);
+        }
+        server.Do([&](Realm& realm) {
+            if (hall > 0) {
+                GrowHero(realm, player.Account(), "SECT_01_R1");
+            }
+            EXPECT_GE(CountVictories(realm, player.Account()), 6);
+            if (hall > 0) {  // the hero alone may save the few houses of a beginner
+                Disarm(realm, player.Account());
+                EXPECT_LE(CountVictories(realm, player.Account()), 3);
+            }
+        });
+    }
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
