@@ -1,6 +1,6 @@
 // A long evening of raids leaves nothing behind.
-#include "engine/scene/registry.hpp"
 #include "tests/support/app/town_game_test.hpp"
+#include "tests/support/engine/census.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -19,19 +19,6 @@ protected:
         AwaitSync();
         RunFor(2);
     }
-
-    /// How many there are of each class of component and asset.
-    static std::map<std::string, int> Census() {
-        std::map<std::string, int> counts;
-        const auto count = [&](const auto& object) { ++counts[typeid(object).name()]; };
-        for (const Handle<Component>& component : FindAll<Component>(Inactive::Include)) {
-            count(*component);
-        }
-        for (const Ref<Asset>& asset : Asset::All<Asset>()) {
-            count(*asset);
-        }
-        return counts;
-    }
 };
 
 TEST_F(Rounds, ObjectAndTextureCountsStayLevel) {
@@ -42,12 +29,12 @@ TEST_F(Rounds, ObjectAndTextureCountsStayLevel) {
     for (int round = 0; round < kRoundsToFillCaches; ++round) {
         RaidAndReturn();
     }
-    std::map<std::string, int> before = Census();
+    std::map<std::string, int> before = Testing::Census();
     for (int round = 0; round < kLaterRounds; ++round) {
         RaidAndReturn();
     }
     // A leak is at least one a round. Less is a pool that grew, or a sound that had not yet played.
-    for (const auto& [type, count] : Census()) {
+    for (const auto& [type, count] : Testing::Census()) {
         EXPECT_LT(count - before[type], kLaterRounds) << type;
     }
 }

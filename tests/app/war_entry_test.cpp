@@ -1,6 +1,8 @@
 // What a player sees of a war's land and villages.
+#include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
 #include "tests/support/app/war_test.hpp"
+#include "tests/support/engine/census.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -43,6 +45,28 @@ TEST_F(WarEntry, LeadsFromHomeToALandOfTwentyVillagesThatCanFall) {
     EXPECT_TRUE(village.kvFallen);
     EXPECT_TRUE(village.blds.back().dead);
     EXPECT_FALSE(village.base->ActiveSelf());
+}
+
+TEST_F(WarEntry, LeavesNothingBehindAndTheTownAsItWas) {
+    EnterWar();
+    const auto goHome = [] {
+        ZARN_MpLab::Exit();
+        AwaitSync();
+        RunFor(3.0f);
+    };
+    goHome();
+    const std::map<std::string, int> before = Testing::Census();
+    for (int war = 0; war < 2; ++war) {
+        EnterWorldRoom(fmt::format("again{}@kv", war));
+        AwaitWar();
+        goHome();
+    }
+    Photograph("war_home_again");
+    // A war is made of thousands of objects. Less is a cache that went on filling.
+    for (const auto& [type, count] : Testing::Census()) {
+        const auto known = before.find(type);
+        EXPECT_LT(count - (known != before.end() ? known->second : 0), 150) << type;
+    }
 }
 
 }  // namespace

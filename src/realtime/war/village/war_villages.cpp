@@ -58,11 +58,15 @@ bool MpWarVillages::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/)
     }
 }
 
+/// All damage is told anew after it.
 void MpWarVillages::KvReadPlot(const WarPlotTail& told) {
     if (lab.Find<MpWar>()->land.HasVillage(told.plot)) {
         WarVillage& village = villages[told.plot];
         village.kvOwner = told.name;
         village.mine = told.mine;
+        village.kvFallen = false;
+        village.kvWallDown.clear();
+        village.healthTold.clear();
         queue_.Add(KvPlotJob::Of(told));
     }
 }
@@ -91,63 +95,10 @@ void MpWarVillages::KvReadWalls(const WarWallsTail& told) {
 }
 
 void MpWarVillages::KvReadBlds(const WarBuildingsTail& told) {
-    const auto entry = villages.find(told.plot);
-    if (entry == villages.end()) {
-        return;
+    if (const auto entry = villages.find(told.plot); entry != villages.end()) {
+        entry->second.healthTold = told.buildings;
+        damage_.Take(told.plot, entry->second);
     }
-    WarVillage& village = entry->second;
-    village.healthTold = told.buildings;
-    if (!village.isBuilt || village.blds.size() != told.buildings.size()) {
-        return;
-    }
-    for (int i = 0; i < Count(village.blds); ++i) {
-        TakeHealth(village, village.blds[i], told.buildings[i]);
-    }
-    KvVillageFall(told.plot, village);
-}
-
-void MpWarVillages::TakeHealth(const WarVillage& village, ZARN_KvVillage::Bld& building,
-                               std::uint8_t told) {
-    constexpr float kLooksHit = 1.5f;  // seconds
-    constexpr float kQuiet = 0.5f;     // from one burst to the next
-    const float now = Time::Unscaled();
-    const bool isGone = told == WarBuildingsTail::kDestroyed;
-    building.hp = isGone ? 0 : told & ~WarBuildingsTail::kJustHit;
-    if (!isGone && (told & WarBuildingsTail::kJustHit) != 0) {
-        if (now > building.hitT - kLooksHit + kQuiet) {
-            effects_.KvBldHitFx(building);
-        }
-        building.hitT = now + kLooksHit;
-    }
-    if (isGone && !std::exchange(building.dead, true)) {
-        effects_.KvBldCollapse(building);
-        effects_.LeaveRubble(building, village.ruins);
-    }
-    effects_.KvBldSmoke(building);
-}
-
-void MpWarVillages::KvVillageFall(int plot, WarVillage& village) {
-    constexpr int kMostCollapses = 6;
-    const auto isLostHall = [](const ZARN_KvVillage::Bld& building) {
-        return building.id == Data::BuildingID::townhall && building.dead;
-    };
-    if (village.kvFallen || std::ranges::none_of(village.blds, isLostHall)) {
-        return;
-    }
-    village.kvFallen = true;
-    int collapsed = 0;
-    for (ZARN_KvVillage::Bld& building : village.blds) {
-        if (!std::exchange(building.dead, true)) {
-            building.hp = 0;
-            if (collapsed++ < kMostCollapses) {
-                effects_.KvBldCollapse(building);
-            }
-            effects_.LeaveRubble(building, village.ruins);
-            effects_.KvBldSmoke(building);
-        }
-    }
-    village.base->SetActive(false);  // its walls, too
-    Log::Info("[KV] lang {} sap: an toan bo", plot);
 }
 
 // ---- Building
@@ -171,6 +122,7 @@ void MpWarVillages::Furnish() {
         village.base = {};
     }
     kvLods.clear();
+    damage_.Forget();
     queue_.Restart();
 }
 
@@ -193,7 +145,7 @@ void MpWarVillages::Build(const KvPlotJob& job) {
                           /*withWalls=*/true);
     std::erase_if(kvLods, [](const ZARN_KvVillage::Lod& lod) { return !lod.t; });
     village.isBuilt = true;
-    RestoreDamage(village);
+    damage_.Restore(village);
     Log::Info("[KV] lang {} -> {}{}: {} cong trinh | con cho {}", job.k, job.name,
               job.mine ? " (CUA MINH)" : "", job.lay.size(), queue_.Length());
 }
@@ -205,32 +157,13 @@ void MpWarVillages::MakeBase(int plot, WarVillage& village) {
     if (village.base) {
         village.base->DestroyNow();
         village.ruins->DestroyNow();
-        effects_.DropLostSmoke();
+        damage_.Forget();
     }
     village.base = AddCityNode(fmt::format("~kv_base_{}", plot), lab.scene.root);
     village.base->SetLocalPosition({centre.x, centre.y, centre.z});
     village.base->SetLocalRotation(Yaw(WarPlot::Of(ground, plot).HeadingDegrees()));
     village.base->SetLocalScale(TownScale());
     village.ruins = AddCityNode(fmt::format("~kv_ruins_{}", plot), lab.scene.root);
-}
-
-/// A village that is built while the battle goes on shows at once what has happened to it.
-void MpWarVillages::RestoreDamage(WarVillage& village) {
-    for (const int wall : village.kvWallDown) {
-        village.walls.Fall(wall);
-    }
-    if (village.healthTold.size() == village.blds.size()) {
-        for (int i = 0; i < Count(village.blds); ++i) {
-            ZARN_KvVillage::Bld& building = village.blds[i];
-            building.dead = village.healthTold[i] == WarBuildingsTail::kDestroyed;
-            building.hp = building.dead ? 0 : village.healthTold[i] & ~WarBuildingsTail::kJustHit;
-            if (building.dead) {
-                effects_.LeaveRubble(building, village.ruins);
-            }
-            effects_.KvBldSmoke(building);
-        }
-    }
-    village.base->SetActive(!village.kvFallen);
 }
 
 // ---- Each frame

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "realtime/layer.hpp"
-#include "realtime/war/village/building_effects.hpp"
 #include "realtime/war/village/enter_cover.hpp"
 #include "realtime/war/village/plot_queue.hpp"
+#include "realtime/war/village/village_damage.hpp"
 #include "realtime/war/village/war_village.hpp"
 
 namespace Orvessa::Keepwright {
@@ -34,18 +34,14 @@ private:
     void KvReadWalls(const WarWallsTail& told);
     void KvReadBlds(const WarBuildingsTail& told);
 
-    void TakeHealth(const WarVillage& village, ZARN_KvVillage::Bld& building, std::uint8_t told);
-    void KvVillageFall(int plot, WarVillage& village);
-
     void Build(const KvPlotJob& job);
     void MakeBase(int plot, WarVillage& village);
-    void RestoreDamage(WarVillage& village);
     void TickDetail(float dt);
 
     KvPlotQueue queue_;
     std::vector<ZARN_KvVillage::Lod> kvLods;
     float kvLodT = 0.0f;
-    KvBuildingEffects effects_{lab};
+    KvVillageDamage damage_{lab};
     KvEnterCover cover_;
 };
 
