@@ -126,7 +126,7 @@ void RegisterTeam(Realm& realm, ClanId clan, const std::vector<AccountId>& membe
               FROM towns WHERE account IN (SELECT account FROM guild_posts WHERE clan = ?1)) ranked
         WHERE guild_posts.account = ranked.account)",
                  clan);
-    NoteActivity(realm, clan, fmt::format("Đội {} người đã đăng ký ra trận.", members.size()));
+    NoteActivity(realm, clan, fmt::format("Đã đăng ký ra trận: {} người", members.size()));
 }
 
 TeamShape ShapeOfTeam(Realm& realm, const GuildTeam& team) {

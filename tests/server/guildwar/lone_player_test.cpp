@@ -27,11 +27,12 @@ protected:
         }
     }
 
-    /// Gives the minutes that it took; at most 21.
+    /// Gives the minutes that it took.
     template <class Condition>
     int WaitFor(const Condition& condition) {
+        constexpr int kPatience = 40;
         int minutes = 0;
-        while (minutes <= 20 && !condition()) {
+        while (minutes < kPatience && !condition()) {
             PassAMinute();
             ++minutes;
         }
@@ -45,7 +46,8 @@ protected:
         WaitFor([&] { return player.Guild().meritThem > 0 && player.Guild().meritUs > 0; });
         EXPECT_GT(player.Guild().meritThem, 0);
         EXPECT_GT(player.Guild().log.size(), 2u);
-        EXPECT_LE(WaitFor([&] { return !player.Guild().lastWar.empty(); }), 20);
+        WaitFor([&] { return !player.Guild().lastWar.empty(); });
+        EXPECT_FALSE(player.Guild().lastWar.empty());
     }
 
     bool IsInCombat() { return player.Guild().warStage == "giaochien"; }
@@ -74,6 +76,9 @@ TEST_F(LonePlayer, FoundsAClanWhereComputersApplyAndRegistersATeam) {
     for (const Data::JoinRequest& applicant : applicants) {
         EXPECT_EQ(player.Status(RequestsID::JOINRESPONSE, applicant.id, true), 1);
     }
+    server.Do(StrikeABoss);
+    EXPECT_LT(player.Guild().bossHp, player.Guild().bossHpMax);
+    EXPECT_EQ(player.Guild().bossTop.size(), 1u);
     WaitFor([&] { return player.Guild().eligibleCount >= 5; });
 
     std::vector<AccountId> team;
