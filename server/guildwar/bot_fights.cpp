@@ -36,13 +36,19 @@ void FightOut(Realm& realm, AccountId bot, const Encounter& encounter) {
     encounter.settle(realm, outcome);
 }
 
+/// Who has left the clan keeps his base on the map, but fights no more.
+bool FightsFor(Realm& realm, ClanId clan, const GuildPost& post) {
+    return IsBot(realm, post.account) &&
+           MembershipOf(realm, post.account).value_or(Membership()).clan == clan;
+}
+
 /// Those of a team who are computers and still have an order. Empty while the team is ahead of an
 /// even spread over the time.
 std::vector<GuildPost> DueToAttack(Realm& realm, const GuildWar& war, const GuildTeam& team) {
     constexpr double kHaste = 1.15;  // All are done a little before the end.
     const GuildWarRules& rules = GuildWarRulesOf(realm);
     std::vector<GuildPost> bots = team.posts;
-    std::erase_if(bots, [&](const GuildPost& post) { return !IsBot(realm, post.account); });
+    std::erase_if(bots, [&](const GuildPost& post) { return !FightsFor(realm, team.clan, post); });
     int used = 0;
     for (const GuildPost& post : bots) {
         used += post.ordersUsed;

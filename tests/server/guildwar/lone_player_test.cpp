@@ -1,6 +1,7 @@
 // Nobody else plays, and there is a guild war all the same.
 #include <gmock/gmock.h>
 
+#include "core/clock.hpp"
 #include "server/clan/entry.hpp"
 #include "server/guildwar/bot_fights.hpp"
 #include "server/guildwar/pairing.hpp"
@@ -89,7 +90,19 @@ TEST_F(LonePlayer, FoundsAClanWhereComputersApplyAndRegistersATeam) {
     }
     EXPECT_TRUE(player.Register(team).ok);
     EXPECT_LE(WaitFor([&] { return IsInCombat(); }), 10);
+    server.Do([&](Realm& realm) { RemoveMember(realm, team.back()); });
     FightAndReadTheResult();
+}
+
+TEST(GuildCompany, ComesByItselfInALivelyWorld) {
+    constexpr int kMostSeconds = 1000;
+    Testing::TestServer server({.seeds = {"clans"}});
+    GuildFighter player(server);
+    Testing::ArrangeClan(server, Testing::ClanForm("Rồng"), {player.Account()});
+    for (int second = 0; second < kMostSeconds && player.Guild().members.size() < 2; ++second) {
+        Clock::Advance(1);
+    }
+    EXPECT_GE(player.Guild().members.size(), 2u);
 }
 
 }  // namespace
