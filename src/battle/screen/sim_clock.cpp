@@ -50,7 +50,9 @@ TimeSpan ZARN_SimClock::Span(DateTime baseTime) {
 }
 
 int ZARN_SimClock::FramesDue(double seconds) {
-    return FloorToInt(seconds / static_cast<double>(Data::battleFrameRate));
+    // On a fixed step, time often falls on a frame exactly, and must not miss it by a rounding.
+    constexpr double kRounding = 0.001;
+    return FloorToInt(seconds / static_cast<double>(Data::battleFrameRate) + kRounding);
 }
 
 }  // namespace Orvessa::Keepwright
