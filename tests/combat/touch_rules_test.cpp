@@ -91,6 +91,25 @@ TEST_F(TouchRules, AnAttackGoesBeforeTheJoystickUntilItsBladeLands) {
     EXPECT_EQ(Sent(kSteer), 1);
 }
 
+TEST_F(TouchRules, TheSwingOfABlowOnArrivalShowsAFrameLaterAndStillHoldsTheJoystick) {
+    StartNearMines();
+    Hero().position = {25.5f, 22.5f};
+    controls.attack.MobAttackPress(Hero(), 1);
+    controls.attack.Release();
+    Play(Data::battleFrameRate);
+    while (Hero().zarnIntentB >= 0) {
+        Play(Data::battleFrameRate, {0, 1});
+    }
+    Play(Data::battleFrameRate, {0, 1});
+    ++motion.MxStarts;
+    motion.MxSwinging = true;
+    Play(0.2f, {0, 1});
+    EXPECT_EQ(Sent(kSteer), 0);
+    ++motion.MxContacts;
+    Play(0.05f, {0, 1});
+    EXPECT_EQ(Sent(kSteer), 1);
+}
+
 TEST_F(TouchRules, AHeldAttackStrikesWithoutLimitAndEndsWithOneStrike) {
     StartNearMines();
     controls.attack.MobAttackPress(Hero(), 0);

@@ -134,6 +134,7 @@ void AttackButton::DoAttackTo(const Sim::Unit& hero, const AttackChoice& choice,
 void AttackButton::OpenWindow() {
     HoldJoystickFor(kAfterOrder);
     atkWaitContact_ = true;
+    wasIdle_ = false;
     atkContact0_ = link_.motion().MxContacts;
 }
 
@@ -174,8 +175,10 @@ void AttackButton::AwaitContact(const Sim::Unit& hero) {
     }
     const float now = link_.now();
     const bool hasLanded = motion.MxContacts != atkContact0_;
-    const bool cameToNothing = now - targeting_.lastAtkSend > Targeting::kOrderShowsAfter &&
-                               hero.zarnIntentB < 0 && !hero.moving && !motion.MxSwinging;
+    // For a frame a hero is idle too whose blow has just fallen: its figure is about to swing.
+    const bool isIdle = hero.zarnIntentB < 0 && !hero.moving && !motion.MxSwinging;
+    const bool cameToNothing = std::exchange(wasIdle_, isIdle) && isIdle &&
+                               now - targeting_.lastAtkSend > Targeting::kOrderShowsAfter;
     if (hasLanded ? !atkHeld : cameToNothing) {
         moves_.atkPrioUntil = std::min(moves_.atkPrioUntil, now);
     }

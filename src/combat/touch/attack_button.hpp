@@ -62,6 +62,7 @@ private:
     std::optional<int> atkHoldB_;  ///< struck without limit while the button is held
     float lastRetarget_ = -9;
     bool atkWaitContact_ = false;
+    bool wasIdle_ = false;       ///< the hero, a frame ago
     int atkContact0_ = 0;        ///< the figure's count of contacts when the order went out
     std::optional<int> atkMx0_;  ///< that of its swings, until the ordered one begins
 };
