@@ -14,6 +14,7 @@
 #include "autopilot/scenarios/raids/phases.hpp"
 #include "autopilot/scenarios/rooms/phases.hpp"
 #include "autopilot/scenarios/shops/phases.hpp"
+#include "autopilot/scenarios/touch/phases.hpp"
 #include "autopilot/scenarios/town_life/phases.hpp"
 #include "autopilot/scenarios/war/phases.hpp"
 #include "core/strings.hpp"
@@ -28,6 +29,7 @@ constexpr Family kFamilies[] = {
     {"combat", kCombatPhases},
     {"loadout", kLoadoutPhases},
     {"agency", kAgencyPhases},
+    {"touch", kTouchPhases},
     {"effects", kEffectPhases},
     {"gear", kGearPhases},
     {"defence", kDefencePhases},
@@ -49,7 +51,6 @@ constexpr PhaseRow kNotBuilt{
     "gc_rate grip_shots rank_shots "
     "sp_* sw_* hr_shot vs_* inv_* "
     "co_skillaudit co_sk24 co_combo co_mxspam co_reel co_perf co_content "
-    "mc_mobile "
     "ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact equip12 "
     "equip12_check guild_v1 guideshots guildrename rotategate troopguide wallrubble trainopen "
     "kv_world kv_blast ad_home ad_kv ad_bf castint upgpanel gwar_attack "

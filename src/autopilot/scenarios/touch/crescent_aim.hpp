@@ -1,0 +1,36 @@
+// The right thumb on the button of the charged crescent.
+#pragma once
+
+#include "autopilot/scenarios/touch/touch_trial.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Pixels from the button at which the thumb rests while it aims.
+inline constexpr float kAimPixels = 110;
+
+struct CrescentAim {
+    Vec2 button{0};
+    Vec2 direction{0};  ///< on the screen, where the skill strikes the most
+    int bestN = 0;      ///< buildings there
+
+    static CrescentAim Best(const TouchTrial& trial);
+    Vec2 PointAt(float pixels = kAimPixels) const { return button + direction * pixels; }
+};
+
+/// What has come of the presses of that button.
+struct CastCounts {
+    int castsSent = 0;
+    int castsAppliedAfterAck = 0;
+    int Sk24Releases = 0;
+    int cancels = 0;
+
+    static CastCounts Now();
+    CastCounts Since(const CastCounts& before) const;
+    /// Sent, accepted and played, once each.
+    bool IsOneCast() const;
+};
+
+/// Waits for the next wave, but not for long.
+Steps UntilReleased(int releasesBefore);
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,122 @@
+#include "autopilot/scenarios/touch/mobile_cases.hpp"
+#include "autopilot/scenarios/touch/phases.hpp"
+#include "autopilot/scenarios/touch/slash_watch.hpp"
+#include "autopilot/steps/combat_texts.hpp"
+#include "combat/agency/agency.hpp"
+#include "combat/touch/touch_options.hpp"
+#include "core/strings.hpp"
+#include "engine/platform/screen.hpp"
+#include "heroes/attack/modular/mx_stats.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// The cases to play, parted by commas: all unless given.
+constexpr TextOption ChosenCases{"-zarnmcseg"};
+
+struct MobileCase {
+    std::string_view name;
+    Steps (*play)(TouchTrial&);
+    bool needsCrescent = false;
+};
+
+constexpr bool kNeedsCrescent = true;
+constexpr MobileCase kCases[] = {
+    {"JOY_OVERRIDE", JoyOverride},
+    {"JOY_MOVE", JoyMove},
+    {"TARGET", SelectTarget},
+    {"ATTACK", AttackOnce},
+    {"SK24", AimCrescent, kNeedsCrescent},
+    {"SK24_CANCEL", CancelCrescent, kNeedsCrescent},
+    {"TWO_THUMB", AimOnTheRun, kNeedsCrescent},
+    {"MOVE_CANCEL", CancelOnTheRun, kNeedsCrescent},
+    {"SPAM", Spam},
+    {"MOVE_ATTACK", MoveAttack},
+    {"MOVE_ATTACK_CYCLE", MoveAttackCycle},
+    {"HANDOFF", HandOff},
+    {"AUTO_SKILL", AimUnderAutomatic, kNeedsCrescent},
+    {"TOUCH_LOSS", TouchLoss},
+    {"HOLD_ATTACK", HoldAttack},
+    {"FULL", FullEncounter},
+};
+
+bool Seg(std::string_view name) {
+    const std::string chosen = ChosenCases();
+    return chosen.empty() || std::ranges::count(Strings::Split(chosen, ','), name) > 0;
+}
+
+void JudgeSlashes(TouchTrial& trial, const SlashStopMonitor& slashes) {
+    for (const std::string& line : slashes.ssLog) {
+        trial.run.L("MC_SLASH {}", line);
+    }
+    trial.run.Save(trial.run.PathFor(fmt::format("slash_trace_{}.txt", trial.run.phase)),
+                   slashes.ssDump);
+    trial.McRes("SLASH_STOP_RULE", slashes.ssSwings > 4 && slashes.ssViol == 0,
+                "nhat MXDOWN {} (huy vi tuong di {}, cat theo truot {}, khong vung khi dang lai "
+                "{}, bat dau ngay khung toi noi (mo phong da dung, khong truot) {}) | vi pham {} "
+                "(phai 0) | khoang dung truoc vung nho nhat {}",
+                slashes.ssSwings, slashes.ssCancelled, MxStats::MxSlideCuts, MxStats::MxSteerSkips,
+                slashes.ssArrivalStarts, slashes.ssViol,
+                slashes.ssMinGap ? Format::Number(*slashes.ssMinGap, "0.000") + " s" : "-");
+}
+
+void LogMeasures(const TouchTrial& trial) {
+    const auto battle = Probe::Sim();
+    const bool countsCasts = battle && trial.HasCrescent();
+    trial.run.L("MC_OCCLUSION_END {}", TestPort::OcclusionReport());
+    trial.run.L(
+        "MC_STATS {} | Pha Gioi tu dung {} (phai 0) | server tu choi: {}", TestPort::MobStats(),
+        countsCasts ? fmt::format("{}", battle->stats.zarnAutoBySlot[trial.crescentSlot]) : "-",
+        RejStr());
+    const auto list = [](const std::vector<float>& milliseconds) {
+        return JoinEach(milliseconds, ",", [](float each) { return Format::Number(each, "0"); });
+    };
+    const Combat::TouchRecord& counts = TouchCounts();
+    trial.run.L(
+        "MC_LAT cham can->bat dau di (ms): {} | cham ĐÁNH->gui lenh: {} | cham ĐÁNH->nhat chem "
+        "hien: {}",
+        list(counts.latMoveVisible), list(counts.latAtkSend), list(counts.latAtkSwing));
+}
+
+Steps End(TouchTrial& trial, const SlashStopMonitor& slashes) {
+    trial.film.Mark("END");
+    co_await Seconds(1);
+    JudgeSlashes(trial, slashes);
+    LogMeasures(trial);
+    co_await trial.film.End();
+    SaveLatencies(trial.run);
+    SaveCrescentLog(trial.run);
+    SaveSliceTrace(trial.run);
+    trial.run.L("MC_RESULT {}/{}", trial.mcPass, trial.mcRun);
+}
+
+}  // namespace
+
+Steps MobileBattle(Autopilot& run, Data::Unit hero) {
+    ZARN_Agency::Reset();
+    co_await Seconds(0.2f);
+    if (Probe::HeroU() == nullptr) {
+        run.Abort("MC: khong co tuong");
+    }
+    if (!Combat::MOB()) {
+        run.Abort("MC: thieu -zarnmobile 1");
+    }
+    const auto slashes = WatchSlashes(run);
+    TouchTrial trial(run, hero);
+    const Vec2 screen = Screen::Size();
+    run.L("MC man {}x{} | ty le {} | Pha Gioi o {} | ĐÁNH {} | ngam khoa di {}", screen.x, screen.y,
+          Two(screen.x / screen.y), trial.crescentSlot + 1, Combat::MOB_ATK(),
+          Combat::MOB_AIMLOCK() ? 1 : 0);
+    trial.film.Mark("AUTO");
+    co_await Seconds(2.5f);
+    run.L("MC_OCCLUSION_START {}", TestPort::OcclusionReport());
+    for (const MobileCase& each : kCases) {
+        const bool canPlay = !each.needsCrescent || trial.HasCrescent();
+        if (canPlay && Seg(each.name) && !Probe::McOver()) {
+            co_await each.play(trial);
+        }
+    }
+    co_await End(trial, *slashes);
+}
+
+}  // namespace Orvessa::Keepwright

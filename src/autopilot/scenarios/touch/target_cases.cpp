@@ -1,0 +1,183 @@
+#include <limits>
+#include <set>
+
+#include "autopilot/scenarios/touch/mobile_cases.hpp"
+#include "autopilot/steps/combat_texts.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/attack/modular/mx_stats.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using MxStats::MxStarts;
+
+bool IsDefense(const Battle::Building& building) {
+    using enum Data::BuildingID;
+    static const std::set<Data::BuildingID> kDefences = {
+        cannon, archertower, mortor, airdefense, wizardtower, bombtower, xbow, infernotower, guard};
+    return building.IsZarnMaster() || kDefences.contains(building.building.id);
+}
+
+/// The nearest defence to which neither automatic mode nor mere distance would send the hero; -1
+/// when none is on the screen.
+int DefenceOfOwnChoice(const Battle& battle, int automatic, int nearest) {
+    int best = -1;
+    float bestDistance = std::numeric_limits<float>::max();
+    for (int index = 0; index < Count(battle._buildings); ++index) {
+        const Battle::Building& building = battle._buildings[index];
+        if (!building.IsStanding() || !IsDefense(building) || index == automatic ||
+            index == nearest || !OnScreenFree(Probe::BScreen(index))) {
+            continue;
+        }
+        const float distance =
+            Distance(Combat::ToVec(building.worldCenterPosition), Probe::HeroPos());
+        if (distance < bestDistance) {
+            best = index;
+            bestDistance = distance;
+        }
+    }
+    return best;
+}
+
+int ChooseTarget(Autopilot& run) {
+    const Battle& battle = Probe::NeedSim(run);
+    const int automatic = Probe::NeedHero(run).target;
+    const int nearest = PaPick();
+    const int defence = DefenceOfOwnChoice(battle, automatic, nearest);
+    const int choice = defence >= 0 ? defence : PaPick(-1, /*farther=*/true);
+    const bool isMaster =
+        InRange(choice, battle._buildings) && battle._buildings[choice].IsZarnMaster();
+    run.L(
+        "MC_TARGET_DECISION: AI (TU DONG) dang chon b{} ({}), gan nhat la b{} ({}), nguoi choi "
+        "CHON b{} ({}) — {}",
+        automatic, Probe::KindOf(automatic), nearest, Probe::KindOf(nearest), choice,
+        isMaster ? "tuong thu" : Probe::KindOf(choice),
+        defence >= 0 ? "PHONG THU (ban tuong), khong phai muc tieu AI / cai gan nhat"
+                     : "KHONG co phong thu khac tren man -> chon cong trinh gan thu 2 (khong phai "
+                       "cai AI / gan nhat)");
+    return choice;
+}
+
+int UnitCount() {
+    return Probe::Sim() ? Count(Probe::Sim()->_units) : 0;
+}
+
+StepsOf<int> NextLock(const TouchTrial& trial) {
+    co_await trial.thumb.McTap(TestPort::TargetBtnScreen());
+    co_await Seconds(0.5f);
+    co_return TestPort::MobLock();
+}
+
+int Intent() {
+    return Probe::HeroU() != nullptr ? Probe::HeroU()->zarnIntentB : -1;
+}
+
+int Fallen() {
+    const auto battle = Probe::Sim();
+    return battle ? ToInt(std::ranges::count_if(
+                        battle->_buildings, [](const auto& each) { return !each.IsStanding(); }))
+                  : 0;
+}
+
+/// What follows a press of the attack button, in seconds from it; -1 for what did not.
+struct AttackWatch {
+    float intent = -1;
+    float firstSwing = -1;
+    bool movingAtSwing = true;
+    int framesWalked = 0;
+    float seconds = 0;
+};
+
+StepsOf<AttackWatch> WatchAttack(int target, int swingsBefore, float pressed) {
+    constexpr float kLongest = 12;
+    AttackWatch watch;
+    while (Time::Now() - pressed < kLongest && !Probe::McOver() && Probe::McAlive(target)) {
+        const float elapsed = Time::Now() - pressed;
+        if (watch.intent < 0 && Intent() == target) {
+            watch.intent = elapsed;
+        }
+        watch.framesWalked += HeroIsMoving() ? 1 : 0;
+        if (watch.firstSwing < 0 && MxStarts != swingsBefore) {
+            watch.firstSwing = elapsed;
+            watch.movingAtSwing = HeroIsMoving();
+        }
+        co_await NextFrame();
+    }
+    watch.seconds = Time::Now() - pressed;
+    co_return watch;
+}
+
+}  // namespace
+
+Steps SelectTarget(TouchTrial& trial) {
+    trial.film.Mark("TARGET_SELECT");
+    const int choice = trial.chosenBuilding = ChooseTarget(trial.run);
+    const int units = UnitCount();
+    co_await trial.worldFinger.McTap(Probe::BScreen(choice));
+    co_await Seconds(0.3f);
+    const bool locked = TestPort::MobLock() == choice;
+
+    trial.film.Mark("TARGET_CYCLE");
+    const int first = co_await NextLock(trial);
+    const int second = co_await NextLock(trial);
+
+    trial.film.Mark("TARGET_RELOCK");
+    co_await trial.worldFinger.McTap(Probe::BScreen(choice));
+    co_await Seconds(0.4f);
+    const int lock = TestPort::MobLock();
+    const int placed = UnitCount() - units;
+    trial.McRes("TARGET_SELECT",
+                locked && first >= 0 && first != choice && lock == choice && placed == 0,
+                "cham dia b{} -> khoa {} | MUC TIEU -> b{} -> b{} | cham lai -> khoa b{} | quan "
+                "tha them {} (phai 0) | khoa KHONG doi y dinh server (intent={})",
+                choice, Yes(locked), first, second, lock, placed, Intent());
+}
+
+Steps AttackOnce(TouchTrial& trial) {
+    trial.film.Mark("ATTACK_BTN");
+    const int target = TestPort::MobLock() >= 0 ? TestPort::MobLock() : PaPick();
+    const float reach =
+        Probe::McAlive(target) ? Probe::NeedSim(trial.run).ZarnPeekReach(target) : -1;
+    const int queuedBefore = TouchCounts().mobAtkQueued;
+    const int swings = MxStarts;
+    // It may strike at once, so the tap itself is watched too.
+    trial.run.Run(trial.thumb.McTap(TestPort::AttackScreen()));
+    const AttackWatch watch = co_await WatchAttack(target, swings, Time::Now());
+
+    const bool queued = TouchCounts().mobAtkQueued > queuedBefore;
+    const float patience = queued ? 0.75f : 0.3f;
+    trial.McRes("ATTACK_BTN",
+                watch.intent >= 0 && watch.intent < patience && watch.firstSwing >= 0 &&
+                    !watch.movingAtSwing,
+                "{}ĐÁNH -> muc tieu b{}{} cach {}: y dinh sau {} s, tiep can {} khung, nhat chem "
+                "dau {} s, dang di luc chem={} | muc tieu {} sau {} s",
+                queued ? "[xep hang sau nhat dang do] " : "", target,
+                target == trial.chosenBuilding ? " (= khoa)" : "", Two(reach), Two(watch.intent),
+                watch.framesWalked, Two(watch.firstSwing), Yes(watch.movingAtSwing),
+                Probe::McAlive(target) ? "con song" : "da guc",
+                Format::Number(watch.seconds, "0.0"));
+    co_await Seconds(0.3f);
+}
+
+Steps HoldAttack(TouchTrial& trial) {
+    trial.film.Mark("HOLD_ATTACK");
+    const int retargets = TouchCounts().mobHoldRetargets;
+    const int fallen = Fallen();
+    std::vector<int> attacked;
+    const Vec2 button = TestPort::AttackScreen();
+    co_await trial.thumb.Press(button);
+    co_await EachFrame(7, [&](float) {
+        trial.thumb.MoveTo(button);
+        if (Intent() >= 0 && std::ranges::find(attacked, Intent()) == attacked.end()) {
+            attacked.push_back(Intent());
+        }
+    });
+    co_await trial.thumb.Release(button);
+    const auto name = [](int building) { return fmt::format("{}", building); };
+    trial.McRes("HOLD_ATTACK", !attacked.empty(),
+                "giu ĐÁNH 7 s: muc tieu {} ({}), noi muc tieu {}, gục them {}", attacked.size(),
+                JoinEach(attacked, ",", name), TouchCounts().mobHoldRetargets - retargets,
+                Fallen() - fallen);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,101 @@
+#include "autopilot/scenarios/touch/touch_trial.hpp"
+
+#include "autopilot/steps/combat_texts.hpp"
+#include "combat/controls/battle_coordinates.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
+
+namespace Orvessa::Keepwright {
+
+TouchTrial::TouchTrial(Autopilot& driver, const Data::Unit& hero)
+    : run(driver),
+      film(driver),
+      crescentSlot(CrescentSlot(hero)),
+      crescent(HasCrescent() ? hero.zarnSlots[crescentSlot] : Data::ZarnHeroSlot()),
+      filledSlots(Count(hero.zarnSlots)) {}
+
+Steps EachFrame(float seconds, std::function<void(float elapsed)> act) {
+    const float began = Time::Now();
+    while (Time::Now() - began < seconds && !Probe::McOver()) {
+        act(Time::Now() - began);
+        co_await NextFrame();
+    }
+}
+
+StepsOf<float> SecondsUntil(Autopilot::Condition condition, float longest, float began) {
+    const float limit = Time::Now() + longest;
+    while (Time::Now() < limit && !Probe::McOver()) {
+        if (condition()) {
+            co_return Time::Now() - began;
+        }
+        co_await NextFrame();
+    }
+    co_return -1;
+}
+
+std::string Two(float value) {
+    return Format::Number(value, "0.00");
+}
+
+std::string_view Yes(bool value) {
+    return Format::Bool(value);
+}
+
+Vec2 BattleDirToScreen(Vec2 direction) {
+    const Vec2 hero = Probe::HeroPos();
+    return Normalized(Combat::BattleToScreen(hero + direction) - Combat::BattleToScreen(hero));
+}
+
+bool OnScreenFree(Vec2 point) {
+    constexpr float kMargin = 40;
+    const Vec2 far = Screen::Size() - Vec2(kMargin);
+    return point.x > kMargin && point.y > kMargin && point.x < far.x && point.y < far.y &&
+           !ZARN_CombatHud::BlocksCamera(point);
+}
+
+bool HeroIsHeld() {
+    const Battle::Unit* hero = Probe::HeroU();
+    return hero != nullptr && (hero->zarnRoot > 0 || hero->zarnStun > 0);
+}
+
+bool HeroIsMoving() {
+    return Probe::HeroU() != nullptr && Probe::HeroU()->moving;
+}
+
+bool HeroIsSteered() {
+    const Battle::Unit* hero = Probe::HeroU();
+    return hero != nullptr && (hero->zarnDirX != 0 || hero->zarnDirY != 0);
+}
+
+const Combat::TouchRecord& TouchCounts() {
+    static const Combat::TouchRecord kNothing;
+    return ZARN_CombatHud::I ? ZARN_CombatHud::I->controls.link.record : kNothing;
+}
+
+int MoveResyncs() {
+    return ZARN_CombatHud::I ? ZARN_CombatHud::I->controls.moves.MoveResyncs : 0;
+}
+
+int BlockedSteps() {
+    return Probe::Sim() ? Probe::Sim()->stats.zarnBlockedSteps : 0;
+}
+
+int RejSum() {
+    int sum = 0;
+    if (const auto battle = Probe::Sim()) {
+        for (const auto& [reason, count] : battle->stats.zarnRejects) {
+            sum += count;
+        }
+    }
+    return sum;
+}
+
+std::string RejStr() {
+    const auto battle = Probe::Sim();
+    const auto describe = [](const auto& entry) {
+        return fmt::format("{}={}", entry.first, entry.second);
+    };
+    return battle ? JoinEach(battle->stats.zarnRejects, " ", describe) : "";
+}
+
+}  // namespace Orvessa::Keepwright

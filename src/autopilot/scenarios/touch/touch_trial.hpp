@@ -1,0 +1,81 @@
+// What the cases of the touch controls share: the fingers, the verdicts, and what one case leaves
+// for the next.
+#pragma once
+
+#include "autopilot/steps/aiming.hpp"
+#include "autopilot/steps/hud.hpp"
+#include "autopilot/steps/presentation_film.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Two thumbs on the controls, and a finger on the battle itself.
+enum TouchFinger : int { kLeftThumb = 11, kRightThumb = 21, kWorldFinger = 31 };
+
+/// It outlives the cases that are given it.
+class TouchTrial {
+public:
+    TouchTrial(Autopilot& driver, const Data::Unit& hero);
+
+    /// Logs a case's verdict, and counts it.
+    template <class... Args>
+    void McRes(std::string_view name, bool ok, fmt::format_string<Args...> detail, Args&&... args) {
+        ++mcRun;
+        mcPass += ok ? 1 : 0;
+        run.L("MC_{}: {} => {}", name, fmt::vformat(detail, fmt::make_format_args(args...)),
+              ok ? "PASS" : "FAIL");
+    }
+
+    bool HasCrescent() const { return crescentSlot >= 0; }
+
+    Autopilot& run;
+    PresentationFilm film;
+    const int crescentSlot;             ///< -1 without the skill,
+    const Data::ZarnHeroSlot crescent;  ///< which is this
+    const int filledSlots;
+
+    const Stick stick{kLeftThumb};
+    const Finger thumb{kRightThumb};
+    const Finger worldFinger{kWorldFinger};
+
+    int chosenBuilding = -1;  ///< by the case of the target button
+    int mcRun = 0;
+    int mcPass = 0;
+};
+
+/// In every frame of so many game seconds, unless the battle ends before. `act` is told how many
+/// have passed.
+Steps EachFrame(float seconds, std::function<void(float elapsed)> act);
+
+/// Waits for the condition, no longer than that and not beyond the battle's end. Gives the seconds
+/// since `began`, or -1 when it did not come about.
+StepsOf<float> SecondsUntil(Autopilot::Condition condition, float longest, float began);
+
+/// "0.35", and "True".
+std::string Two(float value);
+std::string_view Yes(bool value);
+
+/// The screen direction in which the hero sees that direction of the battle; zero for none.
+Vec2 BattleDirToScreen(Vec2 direction);
+/// Well inside the screen, and under none of the HUD's controls.
+bool OnScreenFree(Vec2 point);
+
+/// The hero is rooted or stunned.
+bool HeroIsHeld();
+bool HeroIsMoving();
+/// The player's joystick has given it a direction.
+bool HeroIsSteered();
+
+/// What the touch controls have noted down in this battle.
+const Combat::TouchRecord& TouchCounts();
+/// How often a lost move had to be sent again.
+int MoveResyncs();
+
+// What the simulation has counted; 0 without one.
+
+/// Steps that the ground has stopped.
+int BlockedSteps();
+/// Commands that it has refused, and why.
+int RejSum();
+std::string RejStr();
+
+}  // namespace Orvessa::Keepwright
