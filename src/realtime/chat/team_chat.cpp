@@ -7,6 +7,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "net/sender.hpp"
+#include "realtime/chat/chat_field.hpp"
 #include "realtime/entities/sects.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
@@ -18,26 +19,26 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr std::string_view kToggle = "chatToggle";
-constexpr int kLongestText = 60;
 
 }  // namespace
 
 // ---- Speaking and hearing
 
-std::string MpTeamChat::TextOf(const RoomChat& chat) {
-    const bool isPhrase = chat.kind == MpCodes::CHAT_PHRASE && InRange(chat.phrase, QUICK);
-    return isPhrase ? ZARN_I18N::T(QUICK[chat.phrase]) : chat.text;
+std::string MpTeamChat::TextOf(const RoomChat& chat) const {
+    const bool isPhrase = chat.kind == MpCodes::CHAT_PHRASE && InRange(chat.phrase, ChatQuick);
+    return isPhrase ? ZARN_I18N::T(ChatQuick[chat.phrase]) : chat.text;
 }
 
-void MpTeamChat::SendChat(const RoomChat& chat) {
+bool MpTeamChat::SendChat(const RoomChat& chat) {
     constexpr float kPause = 0.8f;  // seconds
     const float now = Time::Unscaled();
     if (now < chatNext) {
-        return;
+        return false;
     }
     chatNext = now + kPause;
     Sender::TCP_Send(LayoutMessage(RequestsID::TCHAT, chat));
     chatFeed.AddChat(ZARN_I18N::T("Bạn"), TextOf(chat), now);
+    return true;
 }
 
 void MpTeamChat::OnTeamChat(const RoomHeard& heard) {
@@ -75,7 +76,7 @@ void MpTeamChat::BuildChat() {
              Placement::At(Anchor::kLeft, {}, {90, 60}, Anchor::kLeft), Kit::kPrimary,
              [this] { OpenBar(!chatField->GetNode()->ActiveSelf()); });
     AddPhrases();
-    AddField();
+    AddInput();
     OpenBar(false);
 }
 
@@ -95,33 +96,33 @@ void MpTeamChat::AddPhrases() {
     }
 }
 
-void MpTeamChat::AddField() {
+void MpTeamChat::AddInput() {
     constexpr float kRow = -140;
-    const auto box = AddWidget<Image>(
-        chatBar, "chatInput", Placement::At(Anchor::kLeft, {100, kRow}, {490, 60}, Anchor::kLeft),
-        Color{0.05f, 0.04f, 0.03f, 0.92f});
-    const Handle<LayoutRect> area = AddRect(box, "Area", Placement::Inset(10, 4));
-    const TextFormat format{.size = 22, .align = TextAlign::Left};
-    const auto hint =
-        AddWidget<Label>(area, "ph", {}, "Gõ cho đồng đội…", format, Color{0.7f, 0.65f, 0.55f});
-    chatField = box->GetNode()->Add<InputField>();
-    chatField->Attach({.viewport = area,
-                       .text = AddWidget<Label>(area, "tx", {}, "", format),
-                       .placeholder = hint});
-    chatField->SetCharacterLimit(kLongestText);
-    chatField->submitted.Connect(chatField.Get(), [this](const std::string&) { Submit(); });
+    chatField = AddChatField(
+        chatBar,
+        {.hint = "Gõ cho đồng đội…",
+         .placement = Placement::At(Anchor::kLeft, {100, kRow}, {490, 60}, Anchor::kLeft),
+         .size = 22},
+        [this] { Submit(); });
     Kit::Btn(chatBar, "send", "GỬI", 18,
              Placement::At(Anchor::kLeft, {600, kRow}, {90, 60}, Anchor::kLeft), Kit::kPrimary,
              [this] { Submit(); });
 }
 
 void MpTeamChat::Submit() {
-    const std::string text(Strings::Trim(chatField->Text()));
-    if (!text.empty()) {
-        SendChat({.kind = MpCodes::CHAT_TEXT, .text = text});
+    if (SendTyped(*chatField)) {
+        OpenBar(false);
     }
-    chatField->SetText("");
-    OpenBar(false);
+}
+
+/// What comes too soon after the last line waits in the field.
+bool MpTeamChat::SendTyped(InputField& field) {
+    const std::string text(Strings::Trim(field.Text()));
+    const bool isDone = text.empty() || SendChat({.kind = MpCodes::CHAT_TEXT, .text = text});
+    if (isDone) {
+        field.SetText("");
+    }
+    return isDone;
 }
 
 void MpTeamChat::OpenBar(bool open) {
@@ -147,7 +148,7 @@ bool MpTeamChat::TakesPress(const MpPointer& pointer) {
 }
 
 void MpTeamChat::RefreshHud() {
-    if (!ZARN_MpLab::World || !lab.link.joined) {
+    if (!ZARN_MpLab::World || !lab.link.joined || modeShowsChat) {
         return;
     }
     if (!chatBar) {

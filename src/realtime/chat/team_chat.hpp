@@ -1,6 +1,8 @@
 // Talking to one's own team in a room: ready phrases, and short texts.
 #pragma once
 
+#include <span>
+
 #include "engine/ui/input_field.hpp"
 #include "engine/ui/label.hpp"
 #include "net/wire/rooms/requests.hpp"
@@ -9,7 +11,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Rooms in the town's 3D scene have it.
+/// Rooms in the town's 3D scene have it. A mode may show it in a panel of its own.
 class MpTeamChat : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -18,9 +20,16 @@ public:
     static constexpr std::array<std::string_view, 6> QUICK = {
         "Cướp rương!", "Chặn người mang!", "Rút về!", "Cứu tôi!", "Theo tôi!", "Giữ kho!"};
 
-    /// Shows it at once. Whoever speaks again too soon is not heard.
-    void SendChat(const RoomChat& chat);
+    /// Shows it at once. False for whoever speaks again too soon, and is not heard.
+    bool SendChat(const RoomChat& chat);
+    /// Sends what a field holds, and empties it. False where it has to wait.
+    bool SendTyped(InputField& field);
     void OnTeamChat(const RoomHeard& heard);
+
+    /// The phrases of the room; both ends have the same.
+    std::span<const std::string_view> ChatQuick = QUICK;
+    MpChatFeed chatFeed{{}};
+    bool modeShowsChat = false;  ///< the panel is the mode's
 
     float barUp = 230.0f;  ///< of its buttons, above the middle of the screen
 
@@ -31,13 +40,12 @@ private:
 
     void BuildChat();
     void AddPhrases();
-    void AddField();
+    void AddInput();
     void OpenBar(bool open);
     void Submit();
     void ChatterForTrials();
-    static std::string TextOf(const RoomChat& chat);
+    std::string TextOf(const RoomChat& chat) const;
 
-    MpChatFeed chatFeed{{}};
     Handle<Label> chatT;
     Handle<LayoutRect> chatBar;
     Handle<InputField> chatField;
