@@ -7,10 +7,8 @@
 #include "realtime/control/aim.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/scene_kit.hpp"
 #include "services/quality/web_env.hpp"
 #include "stage/room.hpp"
-#include "ui/art.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -24,32 +22,21 @@ constexpr float kWiderThanStructure = 1.0f;
 void MpAimMarker::RefreshHud() {
     if (lab.Find<MpBattlefield>()->bf && !Stage::room.isWar && ZARN_MpLab::World &&
         lab.scene.root) {
-        BfAimTick();
-    }
-}
-
-void MpAimMarker::BfAimTick() {
-    KvAimEnsure();
-    const std::optional<Aim> aim = FindAim();
-    kvAimIcon->GetNode()->SetActive(aim.has_value());
-    kvAimRing->SetActive(aim.has_value());
-    if (aim) {
-        Show(*aim);
+        mark_.Show(FindAim());
     }
 }
 
 // ---- At whom
 
-std::optional<MpAimMarker::Aim> MpAimMarker::FindAim() {
-    constexpr Vec2 kBesidePointer{26, -24};
+std::optional<AimMark::Aim> MpAimMarker::FindAim() {
     const bool hasMouse = Input::Touches().empty() && !ZARN_WebEnv::Touch();
     const int code = hasMouse ? lab.Find<MpAim>()->BfPick(Input::MousePosition()) : Touched();
-    std::optional<Aim> aim = BfCodePos(code);
+    std::optional<AimMark::Aim> aim = BfCodePos(code);
     if (aim && hasMouse) {
-        aim->icon = Input::MousePosition() + kBesidePointer;
+        aim->icon = Input::MousePosition() + AimMark::kBesidePointer;
     }
     if (const Ent* own = lab.entities.Find(lab.link.myEnt); !aim && BfAimTestOn && own != nullptr) {
-        aim = Aim{.at = own->vis, .radius = kHeroRing};
+        aim = AimMark::Aim{.at = own->vis, .radius = kHeroRing};
     }
     return aim;
 }
@@ -76,46 +63,19 @@ bool MpAimMarker::IsOnControls(Vec2 point) const {
            });
 }
 
-std::optional<MpAimMarker::Aim> MpAimMarker::BfCodePos(int code) const {
+std::optional<AimMark::Aim> MpAimMarker::BfCodePos(int code) const {
     const std::optional<MpTarget> target = lab.Find<MpAim>()->BfResolve(code);
     if (!target) {
         return std::nullopt;
     }
     switch (target->kind) {
         case MpTarget::Hero:
-            return Aim{.at = target->at, .radius = kHeroRing};
+            return AimMark::Aim{.at = target->at, .radius = kHeroRing};
         case MpTarget::Creature:
-            return Aim{.at = target->at, .radius = kSoldierRing};
+            return AimMark::Aim{.at = target->at, .radius = kSoldierRing};
         default:
-            return Aim{.at = target->at, .radius = target->radius + kWiderThanStructure};
+            return AimMark::Aim{.at = target->at, .radius = target->radius + kWiderThanStructure};
     }
-}
-
-// ---- The marker
-
-void MpAimMarker::KvAimEnsure() {
-    if (!kvAimIcon) {
-        kvAimIcon = Combat::Img(lab.scene.hud, "kvAim",
-                                {.sprite = ZARN_Art::U("ui2_attack_swords"), .size = Vec2(60)});
-        kvAimIcon->keepAspect = true;
-    }
-    if (!kvAimRing) {  // it goes with the scene
-        kvAimRing = MpKit::GlowDisc(
-            lab.scene.root, {.name = "kvAimRing", .color = Color(1.0f, 60 / 255.0f, 45 / 255.0f)});
-    }
-}
-
-void MpAimMarker::Show(const Aim& aim) const {
-    constexpr float kIconHeight = 2.4f;  // metres
-    constexpr float kRingHeight = 0.3f;
-    const float pulse = 1.0f + 0.12f * std::sin(10.0f * Time::Unscaled());
-    const float width = 2.0f * aim.radius * pulse;
-    const Vec3 over = lab.scene.ScreenOf(aim.at, kIconHeight);
-    kvAimIcon->GetRect()->SetAnchoredPosition(
-        lab.scene.OnHud(aim.icon ? Vec3(*aim.icon, 0.0f) : over));
-    kvAimIcon->GetNode()->SetLocalScale(pulse);
-    kvAimRing->SetLocalPosition(lab.scene.G(aim.at + kUp * kRingHeight));
-    kvAimRing->SetLocalScale({width, width, 1.0f});
 }
 
 }  // namespace Orvessa::Keepwright
