@@ -48,6 +48,19 @@
 #include "realtime/tower/floor_scenery.hpp"
 #include "realtime/tower/tower_floor.hpp"
 #include "realtime/tower/tower_hud.hpp"
+#include "realtime/war/control/war_camera.hpp"
+#include "realtime/war/control/war_commander.hpp"
+#include "realtime/war/control/war_taps.hpp"
+#include "realtime/war/hud/army_bar.hpp"
+#include "realtime/war/hud/army_organiser.hpp"
+#include "realtime/war/hud/command_column.hpp"
+#include "realtime/war/hud/troop_market.hpp"
+#include "realtime/war/hud/view_frame.hpp"
+#include "realtime/war/hud/war_chat.hpp"
+#include "realtime/war/hud/war_toast.hpp"
+#include "realtime/war/hud/war_top_bar.hpp"
+#include "realtime/war/marks/order_marks.hpp"
+#include "realtime/war/marks/war_aim.hpp"
 #include "realtime/war/minimap/war_minimap.hpp"
 #include "realtime/war/scene/war_scene.hpp"
 #include "realtime/war/shots/kv_shots.hpp"
@@ -69,6 +82,10 @@ void InstallRealtime() {
     MpLayers::Add<MpReactions>();
     MpLayers::Add<MpPracticeBot>();
     MpLayers::Add<MpRoomBot>();
+    MpLayers::Add<MpWarChat>();
+    MpLayers::Add<MpWarCamera>();
+    MpLayers::Add<MpWarCommander>();
+    MpLayers::Add<MpWarTaps>();
 
     MpLayers::Add<MpHud>();
     MpLayers::Add<MpTeamChat>();
@@ -83,6 +100,14 @@ void InstallRealtime() {
     MpLayers::Add<MpWarMinimap>();
     MpLayers::Add<MpGloryBoard>();
     MpLayers::Add<MpAimMarker>();
+    MpLayers::Add<MpWarTopBar>();
+    MpLayers::Add<MpWarToast>();
+    MpLayers::Add<MpArmyBar>();
+    MpLayers::Add<MpCommandColumn>();
+    MpLayers::Add<MpTroopMarket>();
+    MpLayers::Add<MpArmyOrganiser>();
+    MpLayers::Add<MpViewFrame>();
+    MpLayers::Add<MpWarAim>();
     MpLayers::Add<MpTowerFloor>();
     MpLayers::Add<MpTowerHud>();
     MpLayers::Add<MpFloorScenery>();
@@ -106,6 +131,7 @@ void InstallRealtime() {
     MpLayers::Add<MpKvShots>();
     MpLayers::Add<MpBuildingTags>();
     MpLayers::Add<MpOwnerTags>();
+    MpLayers::Add<MpOrderMarks>();
 
     // What others draw with, after them.
     MpLayers::Add<MpRings>();

@@ -47,6 +47,16 @@ const BfMatch& MpMinimap::Match() const {
     return lab.Find<MpBattlefield>()->match;
 }
 
+std::optional<MpPoint> MpMinimap::PlaceAt(Vec2 screen) const {
+    if (!bfMini || !Combat::InRect(bfMini, screen)) {
+        return std::nullopt;
+    }
+    const BfMap& map = Match().map;
+    const Rect& area = bfMini->LocalRect();
+    const Vec2 share = (bfMini->ToLocal(screen) - area.Min()) / area.Size();
+    return MpPoint{share.x * map.bfL, share.y * map.bfW};
+}
+
 /// A press there neither walks nor aims.
 MpButton MpMinimap::ButtonAt(Vec2 point) {
     const bool isHit = bfMini && Combat::InRect(bfMini, point);

@@ -18,6 +18,8 @@ public:
     Handle<LayoutRect> bfMini;  ///< with the picture of the ground
     /// In each frame: time for a mode's own marks.
     Signal<> modeMarks;
+    /// The place of the field that a point of the screen marks on it.
+    std::optional<MpPoint> PlaceAt(Vec2 screen) const;
 
     struct Dot {
         MpPoint at;  ///< in metres of the field

@@ -116,6 +116,13 @@ void MpAim::ToggleAuto() {
     lab.log.L(fmt::format("BF_AUTO,{},{}", F(lab.SrvNow()), bfAuto ? 1 : 0));
 }
 
+bool MpAim::KvFoeNear(float metres) const {
+    const Vec3 own = InRoom(lab.hero.pred.Place());
+    return std::ranges::any_of(Targets(), [&](const MpTarget& target) {
+        return target.kind != MpTarget::Structure && glm::distance(target.at, own) < metres;
+    });
+}
+
 std::string MpAim::TargetText() const {
     if (!target_) {
         return "";

@@ -28,6 +28,8 @@ public:
     /// The code of the target under a point of the screen; 0 is none.
     int BfPick(Vec2 screen) const;
     void ToggleAuto();
+    /// A hero or soldier of the other side is so near to the own hero.
+    bool KvFoeNear(float metres) const;
 
     /// "MỤC TIÊU: " and its name, in rich text; empty without a target.
     std::string TargetText() const;

@@ -31,8 +31,9 @@ Vec2 ShortenedToOne(Vec2 stick) {
     return length > 1.0f ? stick / length : stick;
 }
 
-/// The mouse counts only while no finger is down.
-std::vector<MpPointer> PointersOfFrame() {
+}  // namespace
+
+std::vector<MpPointer> MpPointer::OfFrame() {
     std::vector<MpPointer> pointers;
     for (const Touch& touch : Input::Touches()) {
         pointers.push_back({.id = touch.id, .phase = touch.phase, .position = touch.position});
@@ -47,8 +48,6 @@ std::vector<MpPointer> PointersOfFrame() {
     }
     return pointers;
 }
-
-}  // namespace
 
 void MpControls::LoadMySkills(bool forBot) {
     mySkills = {};
@@ -95,7 +94,7 @@ void MpControls::ReadKeys() {
 }
 
 void MpControls::ReadPointers(ZARN_MpLab& lab) {
-    const std::vector<MpPointer> pointers = PointersOfFrame();
+    const std::vector<MpPointer> pointers = MpPointer::OfFrame();
     for (const MpPointer& pointer : pointers) {
         if (pointer.phase == TouchPhase::Began) {
             Press(lab, pointer);

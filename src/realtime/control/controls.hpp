@@ -3,6 +3,7 @@
 
 #include <array>
 #include <string>
+#include <vector>
 
 #include "data/hero_skill.hpp"
 #include "engine/input/input_event.hpp"
@@ -21,6 +22,8 @@ struct MpPointer {
     Vec2 position{0.0f};
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Canceled; }
+    /// The mouse counts only while no finger is down.
+    static std::vector<MpPointer> OfFrame();
 };
 
 /// A press is latched until the tick that can honour it, or that knows it never will.

@@ -14,6 +14,8 @@ public:
     void ShowPlain(const Ent& entity);
     void HidePlain(int ent) { figures_.erase(ent); }
     bool ShowsPlain(int ent) const { return figures_.contains(ent); }
+    /// Of a figure that shows, for developers.
+    std::string Diag(int ent) const { return figures_.at(ent).hero.Diag(); }
 
 private:
     void Named(Ent& entity) override;

@@ -2,13 +2,17 @@
 
 #include "engine/render/properties.hpp"
 #include "launch/option.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 /// What hides the own hero can be seen through.
 constexpr OnWhenOne SeesThrough{"-zarnmpsee", true};
+/// In a war, trees round the middle of the view can.
+constexpr OnWhenOne SeesThroughInWar{"-zarnkvsee", true};
 /// How much of it still shows, of 1.
 constexpr NumberOption StillShown{"-zarnmpseer", 0.2f};
 
@@ -21,13 +25,25 @@ MpSight::~MpSight() {
 }
 
 void MpSight::Draw(float /*dt*/) {
-    const Ent* own = lab.entities.Find(lab.link.myEnt);
-    if (own == nullptr || ZARN_MpLab::World) {
+    if (Stage::room.isWar) {
+        KvFoliageSee();
         return;
     }
-    const float on = !own->IsDown() && SeesThrough() ? 1.0f : 0.0f;
-    ShaderGlobals().SetVector("_ZarnSee", Vec4(lab.scene.WP(own->vis), on));
-    ShaderGlobals().SetVector("_ZarnSeeP", Vec4(lab.scene.U() * kRadius, StillShown(), 0, 0));
+    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    if (own != nullptr && !ZARN_MpLab::World) {
+        KeepClear(own->vis, kRadius, !own->IsDown() && SeesThrough());
+    }
+}
+
+void MpSight::KvFoliageSee() const {
+    constexpr float kInWar = 4.4f;
+    const Vec3 view = lab.Find<MpBattlefield>()->KvView.value_or(Vec3(0.0f));
+    KeepClear(view, kInWar, SeesThroughInWar());
+}
+
+void MpSight::KeepClear(Vec3 at, float radius, bool on) const {
+    ShaderGlobals().SetVector("_ZarnSee", Vec4(lab.scene.WP(at), on ? 1.0f : 0.0f));
+    ShaderGlobals().SetVector("_ZarnSeeP", Vec4(lab.scene.U() * radius, StillShown(), 0, 0));
 }
 
 }  // namespace Orvessa::Keepwright

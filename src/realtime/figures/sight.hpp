@@ -1,12 +1,12 @@
-// Keeps the own hero in sight, whatever stands before him.
+// Keeps in sight what the player looks at, whatever stands before it.
 #pragma once
 
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// The shaders of plants and buildings read it. In the town's scene it has nothing to do: the full
-/// figures are drawn over everything.
+/// That is the own hero, or the middle of a war's view. The shaders of plants and buildings read
+/// it. Other rooms in the town's scene do without: their full figures are drawn over everything.
 class MpSight : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -14,6 +14,10 @@ public:
 
 private:
     void Draw(float dt) override;
+
+    /// Trees must not hide the fight at which the player of a war looks.
+    void KvFoliageSee() const;
+    void KeepClear(Vec3 at, float radius, bool on) const;
 };
 
 }  // namespace Orvessa::Keepwright

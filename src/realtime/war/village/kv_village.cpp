@@ -123,4 +123,14 @@ std::optional<Vec3> ZARN_KvVillage::WallMap::Fall(int wall) {
     return place;
 }
 
+std::vector<Vec3> ZARN_KvVillage::WallMap::Standing() const {
+    std::vector<Vec3> places;
+    for (const auto& [wall, pieces] : byIdx) {
+        if (pieces.front()) {
+            places.push_back(pieces.front()->Position());
+        }
+    }
+    return places;
+}
+
 }  // namespace Orvessa::Keepwright

@@ -53,6 +53,8 @@ public:
         /// Hides the pieces that no standing wall holds any more. Gives the place of the last of
         /// them, or nothing for a wall that is unknown or has fallen before.
         std::optional<Vec3> Fall(int wall);
+        /// A place of each wall that stands.
+        std::vector<Vec3> Standing() const;
 
     private:
         std::map<int, std::vector<Handle<Node>>> byIdx;

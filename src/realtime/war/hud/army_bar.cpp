@@ -1,0 +1,91 @@
+#include "realtime/war/hud/army_bar.hpp"
+
+#include "engine/scene/time.hpp"
+#include "realtime/hud/hud_line.hpp"
+#include "realtime/hud/room_hud.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/war/control/war_camera.hpp"
+#include "realtime/war/hud/troop_market.hpp"
+#include "realtime/war/hud/war_toast.hpp"
+#include "realtime/war/war.hpp"
+#include "services/translation/i18n_runner.hpp"
+
+namespace Orvessa::Keepwright {
+
+void MpArmyBar::RefreshHud() {
+    constexpr float kGap = 0.2f;  // seconds
+    const MpWar& war = *lab.Find<MpWar>();
+    if (!war.kv) {
+        return;
+    }
+    if (!kvCards) {
+        Build();
+    }
+    kvCardT -= Time::UnscaledDelta();
+    if (kvCardT <= 0.0f) {
+        kvCardT = kGap;
+        ShowCards();
+        kvArmyT->SetText(KvArmyLine(war.squads));
+    }
+    kvArmyT->GetNode()->SetActive(!lab.Find<MpTroopMarket>()->IsOpen());
+
+    const float pulse = 0.5f + 0.5f * std::sin(10 * Time::Unscaled());
+    const std::vector<KvArmy>& armies = war.armies.kvArmies;
+    for (std::size_t i = 0; i < std::min(armies.size(), kvCardGo.size()); ++i) {
+        kvCardGo[i].KvCardPulse(armies[i].sel, pulse);
+    }
+}
+
+void MpArmyBar::Build() {
+    const Handle<LayoutRect> safe = lab.Find<MpHud>()->safe;
+    taps_.emplace(lab.Find<MpWar>()->armies);
+    kvCards = AddRect(safe, "kvCards",
+                      {.anchorMin = Anchor::kBottom,
+                       .anchorMax = Anchor::kBottom,
+                       .offsetMin = {-520, 12},
+                       .offsetMax = {520, 128}});
+    kvArmyT = AddLine(safe, {.name = "kvArmyT",
+                             .anchor = Anchor::kBottom,
+                             .min = {-520, 132},
+                             .max = {880, 166},
+                             .size = 22,
+                             .align = TextAlign::Left,
+                             .outline = 0.2f});
+    kvArmyT->SetAutoSize(13, 22);             // there may be many kinds
+    kvArmyT->GetNode()->Add<Untranslated>();  // it is worded in the language on show
+}
+
+void MpArmyBar::ShowCards() {
+    const MpWar& war = *lab.Find<MpWar>();
+    const std::vector<KvArmy>& armies = war.armies.kvArmies;
+    while (kvCardGo.size() < armies.size()) {
+        const std::size_t card = kvCardGo.size();
+        kvCardGo.emplace_back(
+            kvCards, static_cast<int>(card), [this, card] { Tap(card); },
+            [this, card] {
+                lab.Find<MpWarToast>()->KvToast(taps_->Hold(card));
+                Refresh();
+            });
+    }
+    for (std::size_t i = 0; i < kvCardGo.size(); ++i) {
+        if (i < armies.size()) {
+            kvCardGo[i].Show(armies[i], KvCardOf(armies[i], war.squads));
+        } else {
+            kvCardGo[i].Hide();
+        }
+    }
+}
+
+void MpArmyBar::Tap(std::size_t card) {
+    const MpWar& war = *lab.Find<MpWar>();
+    const WarCardTaps::Tapped tapped = taps_->Tap(card, Time::Unscaled());
+    lab.Find<MpWarToast>()->KvToast(tapped.told);
+    if (tapped.looks) {
+        if (const auto centre = KvArmyCenter(war.armies.kvArmies[card], war.squads)) {
+            lab.Find<MpWarCamera>()->LookAt(*centre);
+        }
+    }
+    Refresh();
+}
+
+}  // namespace Orvessa::Keepwright

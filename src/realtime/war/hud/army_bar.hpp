@@ -1,0 +1,32 @@
+// The cards of the player's armies, and a line about all troops.
+#pragma once
+
+#include <vector>
+
+#include "realtime/layer.hpp"
+#include "realtime/war/hud/army_card.hpp"
+
+namespace Orvessa::Keepwright {
+
+class MpArmyBar : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    /// The cards change at once, not at the next turn.
+    void Refresh() { kvCardT = 0.0f; }
+
+private:
+    void RefreshHud() override;
+
+    void Build();
+    void ShowCards();
+    void Tap(std::size_t card);
+
+    Handle<LayoutRect> kvCards;
+    Handle<Label> kvArmyT;
+    std::vector<KvArmyCard> kvCardGo;
+    std::optional<WarCardTaps> taps_;
+    float kvCardT = 0.0f;  ///< seconds until the cards are written anew
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,37 @@
+// The line that tells the player of a war what an order did, and which village is attacked.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/ui/label.hpp"
+#include "realtime/layer.hpp"
+#include "sim/rooms/mp_point.hpp"
+
+namespace Orvessa::Keepwright {
+
+class MpWarToast : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    /// A rich text in the language on show. An empty one changes nothing.
+    void KvToast(std::string_view text);
+    /// An alarm: a tap on it leads there.
+    void KvAlert(std::string_view text, MpPoint village);
+
+private:
+    void RefreshHud() override;
+
+    void Build();
+    void Follow() const;
+
+    struct Alert {
+        MpPoint village;
+        float until = 0.0f;  ///< unscaled time
+    };
+    std::optional<Alert> alert_;
+    Handle<Label> kvToast;
+    float kvToastT = 0.0f;  ///< seconds that it still shows
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,97 @@
+#include "realtime/war/hud/war_top_bar.hpp"
+
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/control/aim.hpp"
+#include "realtime/hud/hud_line.hpp"
+#include "realtime/hud/room_hud.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
+#include "realtime/war/command/war_score.hpp"
+#include "realtime/war/control/village_targets.hpp"
+#include "realtime/war/war.hpp"
+#include "services/translation/i18n_runner.hpp"
+#include "session/player.hpp"
+#include "session/slice_client.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// The widgets of a battlefield's HUD for which a war has no use.
+constexpr std::string_view KV_HIDE[] = {"joy",   "atk",    "sk",     "sk0",       "sk1",    "sk2",
+                                        "sk3",   "score",  "obj",    "dash",      "pot",    "mana",
+                                        "scr",   "auto",   "ql",     "shop",      "kda",    "hallA",
+                                        "hallB", "hallAt", "hallBt", "mouseHint", "topbar", "tgt"};
+
+std::optional<WarPurse> Purse(int warGold) {
+    const Handle<Player> player = Player::instanse;
+    if (!player) {
+        return std::nullopt;
+    }
+    const auto& state = ZARN_SliceClient::state;
+    return WarPurse{.gold = warGold >= 0 ? warGold : player->gold,
+                    .silver = state ? state->silver : 0,
+                    .elixir = player->elixir};
+}
+
+}  // namespace
+
+void MpWarTopBar::RefreshHud() {
+    if (!lab.Find<MpWar>()->kv) {
+        return;
+    }
+    if (!kvTop) {
+        Build();
+    }
+    lab.Find<MpAim>()->bfAuto = true;  // the general fights by himself
+    HideBattlefieldHud();
+    WriteTop();
+    MarkOwnVillage();
+}
+
+void MpWarTopBar::Build() {
+    const Handle<LayoutRect> safe = lab.Find<MpHud>()->safe;
+    kvTop = AddLine(safe, {.name = "kvTop",
+                           .anchor = Anchor::kTop,
+                           .min = {-760, -60},
+                           .max = {760, -12},
+                           .size = 26,
+                           .color = {1, 0.95f, 0.85f},
+                           .outline = 0.22f});
+    kvTop->SetAutoSize(18, 26);
+    kvTop->GetNode()->Add<Untranslated>();  // it is worded in the language on show
+    kvMine = AddLine(safe, {.name = "kvMine",
+                            .anchor = Anchor::kCenter,
+                            .min = {-200, -20},
+                            .max = {200, 20},
+                            .size = 30,
+                            .color = {1, 0.84f, 0.3f},
+                            .outline = 0.25f});
+    kvMine->SetText("THÀNH CỦA TÔI");
+}
+
+void MpWarTopBar::HideBattlefieldHud() const {
+    for (const Handle<Node>& widget : lab.Find<MpHud>()->safe->GetNode()->Children()) {
+        if (widget->ActiveSelf() && std::ranges::count(KV_HIDE, widget->Name()) > 0) {
+            widget->SetActive(false);
+        }
+    }
+}
+
+void MpWarTopBar::WriteTop() const {
+    const BfMatch& match = lab.Find<MpBattlefield>()->match;
+    kvTop->SetText(
+        KvTopText(KvScoreOf(match.bfB, lab.link.myTeam), Purse(lab.Find<MpWar>()->squads.kvGold)));
+}
+
+void MpWarTopBar::MarkOwnVillage() const {
+    constexpr float kHeight = 9.0f;  // metres
+    const MpWar& war = *lab.Find<MpWar>();
+    const int plot = VillageTargets::OwnPlot(lab);
+    const Vec3 screen =
+        plot >= 0 ? lab.scene.ScreenOf(InRoom(war.land.kvG->Plots[plot].Ground()), kHeight)
+                  : Vec3(0, 0, -1);
+    kvMine->GetNode()->SetActive(screen.z > 0);
+    kvMine->GetRect()->SetAnchoredPosition(lab.scene.OnHud(screen));
+}
+
+}  // namespace Orvessa::Keepwright

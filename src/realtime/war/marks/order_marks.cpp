@@ -1,0 +1,112 @@
+#include "realtime/war/marks/order_marks.hpp"
+
+#include "engine/scene/time.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
+#include "realtime/war/marks/selection_marks.hpp"
+#include "realtime/war/war.hpp"
+#include "world3d/city/w3d_city.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+// In metres.
+constexpr float kPathHeight = 0.3f;
+constexpr float kPathWidth = 0.13f;
+constexpr float kDashLength = 0.7f;
+
+/// Swings between 0 and `length`.
+float PingPong(float time, float length) {
+    return length - std::abs(std::fmod(time, 2 * length) - length);
+}
+
+}  // namespace
+
+/// The marks have gone with the scene before.
+void MpOrderMarks::Furnish() {
+    kvRings.clear();
+    marks_.clear();
+}
+
+void MpOrderMarks::Draw(float /*dt*/) {
+    const MpWar& war = *lab.Find<MpWar>();
+    if (war.kv && lab.scene.root) {
+        MarkSelected(war);
+        MarkOrders(war);
+    }
+}
+
+void MpOrderMarks::MarkSelected(const MpWar& war) {
+    constexpr float kHeight = 0.25f;
+    const float width = 2.6f * (1 + 0.06f * std::sin(6 * Time::Unscaled()));
+    std::size_t used = 0;
+    for (const auto& [sid, at] : war.orders.kvSqSmooth) {
+        if (!war.armies.KvSqSelected(sid)) {
+            continue;
+        }
+        if (used == kvRings.size()) {
+            kvRings.push_back(KvRingGo(lab.scene.root, fmt::format("kvSelRing{}", used)));
+        }
+        const Handle<Node> ring = kvRings[used++];
+        ring->SetActive(true);
+        ring->SetLocalPosition(lab.scene.G(InRoom(at) + kUp * kHeight));
+        ring->SetLocalScale({width, width, 1});
+    }
+    for (; used < kvRings.size(); ++used) {
+        kvRings[used]->SetActive(false);
+    }
+}
+
+// ---- Ways
+
+void MpOrderMarks::MarkOrders(const MpWar& war) {
+    const std::map<int, KvOrd>& orders = war.orders.kvOrd;
+    std::erase_if(marks_, [&](const auto& entry) {
+        const bool isOver = !orders.contains(entry.first);
+        if (isOver) {
+            Destroy(entry.second.line->GetNode());
+            Destroy(entry.second.flag);
+        }
+        return isOver;
+    });
+    for (const auto& [sid, order] : orders) {
+        if (!marks_.contains(sid)) {
+            marks_[sid] = NewMarks(sid);
+        }
+        const Marks& marks = marks_[sid];
+        const bool shows = order.Shows(war.armies.KvSqSelected(sid));
+        marks.line->GetNode()->SetActive(shows);
+        marks.flag->SetActive(shows);
+        if (shows) {
+            DrawOrder(marks, war.orders, sid);
+        }
+    }
+    // The dashes run towards the goal.
+    KvSelMats::Get().kvLineM->SetMainTextureTiling({1 / (kDashLength * lab.scene.U()), 1},
+                                                   {-0.8f * Time::Unscaled(), 0});
+}
+
+MpOrderMarks::Marks MpOrderMarks::NewMarks(int sid) const {
+    const Handle<Node> path = Node::Create(fmt::format("kvPath{}", sid), lab.scene.root);
+    path->SetLayer(ZARN_W3DCity::Layer);
+    path->SetLocalRotation(Euler(90, 0, 0));
+    const auto line = path->Add<LineRenderer>();
+    line->materials = {KvSelMats::Get().kvLineM};
+    line->texturing = LineTexturing::Tile;
+    line->facing = LineFacing::NodeZ;
+    line->startWidth = line->endWidth = kPathWidth * lab.scene.U();
+    return {.line = line, .flag = KvRingGo(lab.scene.root, fmt::format("kvDest{}", sid))};
+}
+
+void MpOrderMarks::DrawOrder(const Marks& marks, const WarOrders& orders, int sid) {
+    orders.PathOf(sid, way_);
+    marks.line->points.clear();
+    for (const MpPoint& point : way_) {
+        marks.line->points.push_back(lab.scene.WP(InRoom(point) + kUp * kPathHeight));
+    }
+    const float width = 2.4f + PingPong(2 * Time::Unscaled(), 0.6f);
+    marks.flag->SetLocalPosition(lab.scene.G(InRoom(orders.kvOrd.at(sid).to) + kUp * kPathHeight));
+    marks.flag->SetLocalScale({width, width, 1});
+}
+
+}  // namespace Orvessa::Keepwright

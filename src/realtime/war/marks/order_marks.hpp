@@ -1,0 +1,39 @@
+// Where the player's squads go: rings under the selected, and the ways of those that were sent.
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/render/line_renderer.hpp"
+#include "realtime/layer.hpp"
+#include "realtime/war/command/orders.hpp"
+
+namespace Orvessa::Keepwright {
+
+class MpWar;
+
+class MpOrderMarks : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    /// What shows one order.
+    struct Marks {
+        Handle<LineRenderer> line;
+        Handle<Node> flag;  ///< a ring round the goal
+    };
+
+    void Furnish() override;
+    void Draw(float dt) override;
+
+    void MarkSelected(const MpWar& war);
+    void MarkOrders(const MpWar& war);
+    Marks NewMarks(int sid) const;
+    void DrawOrder(const Marks& marks, const WarOrders& orders, int sid);
+
+    std::vector<Handle<Node>> kvRings;  ///< lent to the selected squads of a frame
+    std::map<int, Marks> marks_;        ///< by squad
+    std::vector<MpPoint> way_;          ///< of the order that is being drawn
+};
+
+}  // namespace Orvessa::Keepwright
