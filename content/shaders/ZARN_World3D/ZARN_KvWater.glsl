@@ -54,7 +54,7 @@ void main() {
     vec3 color = mix(kShallow, kDeep, smoothstep(0.1, 3.0, depth)) * vLight;
     color = mix(color, _SkyCol.rgb, 0.1 + 0.5 * glancing * glancing * glancing);
     vec3 between = normalize(toViewer + normalize(_SunDir.xyz));
-    color += uLightColors[0].rgb * 0.5 * pow(max(dot(normal, between), 0.0), 90.0);
+    color += uLightColors[0].rgb * 0.25 * pow(max(dot(normal, between), 0.0), 160.0);
 
     // A line of foam that laps at the shore.
     float lap = 0.16 + 0.05 * sin(time * 0.8 + vMetres.x * 0.25 + vMetres.y * 0.2);

@@ -28,6 +28,8 @@ KharuControls::KharuControls(const KharuScene& scene, SquadFight& fight, KharuAr
         Img(scene.ui, "RES", {0.1f, 0.07f, 0.04f, 0.85f},
             Placement::At(Anchor::kTopLeft, {14, -14}, {760, 56}, Anchor::kTopLeft));
     resTxt_ = Txt(resources, "", 26);
+    resTxt_->SetWrap(false);
+    resTxt_->SetAutoSize(16, 26);
     toast_ =
         Txt(AddRect(scene.ui, "TOAST", Placement::At(Anchor::kTop, {0, -90}, {900, 50})), "", 30);
     toast_->color = {1, 0.85f, 0.35f};

@@ -35,7 +35,7 @@ Handle<Button> Btn(Handle<Node> parent, std::string_view label, Vec2 position, V
         {.anchorMax = Anchor::kBottomRight, .offsetMax = {0, 3}, .pivot = Anchor::kBottom});
     const auto button = face->GetNode()->Add<Button>();
     button->clicked.Connect(std::move(action));
-    Txt(face, label, 26);
+    Txt(face, label, 26)->SetAutoSize(14, 26);
     return button;
 }
 
