@@ -3,17 +3,9 @@
 #include "autopilot/steps/aiming.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "combat/agency/agency.hpp"
-#include "heroes/crescent/crescent_log.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
-
-constexpr int CrescentCounts::* kAllCounts[] = {
-    &CrescentCounts::sent,     &CrescentCounts::accepted,  &CrescentCounts::refused,
-    &CrescentCounts::merged,   &CrescentCounts::simulated, &CrescentCounts::hits,
-    &CrescentCounts::hitLists, &CrescentCounts::committed, &CrescentCounts::released,
-    &CrescentCounts::impacts,  &CrescentCounts::cancelled, &CrescentCounts::restarted,
-    &CrescentCounts::ignored};
 
 int SlotOrAbort(Autopilot& run, const Data::Unit& hero, std::string_view name) {
     if (Probe::HeroU() == nullptr) {
@@ -44,34 +36,6 @@ Vec2 TowardNearest() {
 }
 
 }  // namespace
-
-CrescentCounts CrescentCounts::Now(int slot) {
-    CrescentCounts now{.simulated = Probe::C(slot),
-                       .hits = Probe::Sim() ? Probe::Sim()->stats.zarnCastHits : 0,
-                       .committed = CrescentStats::Sk24Commits,
-                       .released = CrescentStats::Sk24Releases,
-                       .impacts = CrescentStats::Sk24Impacts,
-                       .cancelled = CrescentStats::Sk24Cancels,
-                       .restarted = CrescentStats::Sk24Restarts,
-                       .ignored = CrescentStats::Sk24PredictIgnored};
-    if (const Handle<ZARN_CombatHud> hud = ZARN_CombatHud::I) {
-        const Combat::CastChannel& casts = hud->controls.casts;
-        now.sent = casts.counters.castsSent;
-        now.accepted = casts.castsAppliedAfterAck;
-        now.refused = casts.castsDroppedReject;
-        now.merged = casts.sk24Coalesced;
-        now.hitLists = hud->castPresenter.heroSkills.sk24HitLists;
-    }
-    return now;
-}
-
-CrescentCounts CrescentCounts::Since(const CrescentCounts& before) const {
-    CrescentCounts since = *this;
-    for (int CrescentCounts::* const count : kAllCounts) {
-        since.*count -= before.*count;
-    }
-    return since;
-}
 
 CrescentTrial::CrescentTrial(Autopilot& run, const Data::Unit& hero, std::string_view name)
     : slot(SlotOrAbort(run, hero, name)), film(run), run_(run) {

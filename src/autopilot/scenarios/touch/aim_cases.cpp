@@ -1,7 +1,6 @@
 #include "autopilot/scenarios/touch/crescent_aim.hpp"
 #include "autopilot/scenarios/touch/mobile_cases.hpp"
 #include "autopilot/steps/combat_texts.hpp"
-#include "heroes/crescent/crescent_log.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -17,7 +16,7 @@ Steps AimCrescent(TouchTrial& trial) {
     trial.film.Mark("SK24_WAIT");
     co_await McWaitReady(trial.crescentSlot, 15);
     const CrescentAim aim = CrescentAim::Best(trial);
-    const CastCounts before = CastCounts::Now();
+    const CrescentCounts before = CrescentCounts::Now(trial.crescentSlot);
     const int locks = TouchCounts().mobSk24MoveLocks;
 
     trial.film.Mark("SK24_HOLD");
@@ -28,14 +27,14 @@ Steps AimCrescent(TouchTrial& trial) {
     const bool isHeld = TestPort::CapCount() > 0;
     trial.film.Mark("SK24_RELEASE");
     co_await trial.thumb.Release(aim.PointAt());
-    co_await UntilReleased(before.Sk24Releases);
+    co_await UntilReleased(before.released);
     co_await Seconds(0.8f);
 
-    const CastCounts since = CastCounts::Now().Since(before);
-    trial.McRes("SK24_HOLD_AIM_RELEASE", since.IsOneCast(),
+    const CrescentCounts since = CrescentCounts::Now(trial.crescentSlot).Since(before);
+    trial.McRes("SK24_HOLD_AIM_RELEASE", IsOneCast(since),
                 "giu-keo-tha (huong trung {} cong trinh): gui {}, server NHAN {}, NHA {}, khoa di "
                 "chuyen {} | ngam={}",
-                aim.bestN, since.castsSent, since.castsAppliedAfterAck, since.Sk24Releases,
+                aim.bestN, since.sent, since.accepted, since.released,
                 TouchCounts().mobSk24MoveLocks - locks, Yes(isHeld));
 }
 
@@ -44,8 +43,7 @@ Steps CancelCrescent(TouchTrial& trial) {
     trial.film.Mark("SK24C_WAIT");
     co_await McWaitReady(slot, 15);
     const CrescentAim aim = CrescentAim::Best(trial);
-    const CastCounts before = CastCounts::Now();
-    const int commits = CrescentStats::Sk24Commits;
+    const CrescentCounts before = CrescentCounts::Now(trial.crescentSlot);
 
     trial.film.Mark("SK24C_AIM");
     co_await trial.thumb.Press(aim.button);
@@ -58,17 +56,16 @@ Steps CancelCrescent(TouchTrial& trial) {
     trial.thumb.Lift(cancel);
     co_await Seconds(1.2f);
 
-    const CastCounts since = CastCounts::Now().Since(before);
-    const int committed = CrescentStats::Sk24Commits - commits;
+    const CrescentCounts since = CrescentCounts::Now(trial.crescentSlot).Since(before);
     const float cooldown = Probe::Sim() ? Probe::Sim()->ZarnCooldownLeft(slot) : -1;
     const Battle::Unit* hero = Probe::HeroU();
     const bool isBusy = hero != nullptr && (hero->zarnStun > 0 || hero->zarnCastLock > 0);
     trial.McRes("SK24_CANCEL",
-                since.castsSent == 0 && since.cancels == 1 && committed == 0 && cooldown <= 0 &&
-                    (IsReady(slot) || isBusy),
+                since.sent == 0 && since.aimsCancelled == 1 && since.committed == 0 &&
+                    cooldown <= 0 && (IsReady(slot) || isBusy),
                 "keo vao HUY -> gui {} (phai 0), huy {}, chiu {}, o van SAN SANG={} (trang thai "
                 "{}) | hoi chieu con {} s (phai 0) | choang/van cong={}",
-                since.castsSent, since.cancels, committed, Yes(IsReady(slot)),
+                since.sent, since.aimsCancelled, since.committed, Yes(IsReady(slot)),
                 StateName(ZARN_CombatHud::TestState(slot)), Two(cooldown), Yes(isBusy));
 }
 
@@ -78,20 +75,20 @@ Steps AimUnderAutomatic(TouchTrial& trial) {
     co_await McWaitReady(trial.crescentSlot, 12);
     const bool wasAutomatic = !Probe::HeroIsManual();
     const CrescentAim aim = CrescentAim::Best(trial);
-    const CastCounts before = CastCounts::Now();
+    const CrescentCounts before = CrescentCounts::Now(trial.crescentSlot);
 
     trial.film.Mark("AS_AIM");
     co_await trial.thumb.Press(aim.button);
     co_await DragToAim(trial, aim, 0.5f);
     trial.film.Mark("AS_RELEASE");
     co_await trial.thumb.Release(aim.PointAt());
-    co_await UntilReleased(before.Sk24Releases);
+    co_await UntilReleased(before.released);
     co_await Seconds(0.5f);
 
-    const CastCounts since = CastCounts::Now().Since(before);
-    trial.McRes("AUTO_SKILL", wasAutomatic && since.IsOneCast(),
+    const CrescentCounts since = CrescentCounts::Now(trial.crescentSlot).Since(before);
+    trial.McRes("AUTO_SKILL", wasAutomatic && IsOneCast(since),
                 "dang TU DONG={} -> giu-keo-tha Pha Gioi: gui {} NHAN {} NHA {} | che do sau: {}",
-                Yes(wasAutomatic), since.castsSent, since.castsAppliedAfterAck, since.Sk24Releases,
+                Yes(wasAutomatic), since.sent, since.accepted, since.released,
                 Probe::HeroIsManual() ? "TAY" : "TU DONG");
 }
 

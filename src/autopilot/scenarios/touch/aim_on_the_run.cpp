@@ -46,6 +46,24 @@ StepsOf<float> AimRunning(const TouchTrial& trial, Vec2 way, float seconds) {
     co_return Distance(from, Probe::HeroPos());
 }
 
+/// Drags the aim onto the cancel button, and runs on. Gives how far the hero then came.
+StepsOf<float> CancelRunning(TouchTrial& trial, Vec2 way, Vec2 button) {
+    trial.film.Mark("MC_TO_CANCEL");
+    constexpr float kToCancel = 0.35f;
+    const Vec2 cancel = TestPort::CancelScreen();
+    co_await EachFrame(kToCancel, [&](float elapsed) {
+        trial.thumb.MoveTo(Lerp(button, cancel, elapsed / kToCancel));
+        trial.stick.Tilt(way);
+    });
+    trial.thumb.MoveTo(cancel);
+    co_await NextFrame();
+    trial.film.Mark("MC_RELEASE");
+    trial.thumb.Lift(cancel);
+    const Vec2 from = Probe::HeroPos();
+    co_await EachFrame(1, [&](float) { trial.stick.Tilt(way); });
+    co_return Distance(from, Probe::HeroPos());
+}
+
 bool IsMoveLocked() {
     const Handle<ZARN_Char3D> figure = ZARN_Char3D::Hero();
     return figure && figure->Layers().crescent->Sk24MoveLocked();
@@ -103,7 +121,7 @@ Steps AimOnTheRun(TouchTrial& trial) {
     trial.film.Mark("TT_WAIT");
     co_await McWaitReady(trial.crescentSlot, 15);
     const Vec2 way = co_await StartRunning(trial, "TT_MOVE");
-    const CastCounts before = CastCounts::Now();
+    const CrescentCounts before = CrescentCounts::Now(trial.crescentSlot);
     trial.film.Mark("TT_AIM");
     co_await trial.thumb.Press(CrescentAim::Best(trial).button);
     const float aimTravel = co_await AimRunning(trial, way, 1);
@@ -120,16 +138,16 @@ Steps AimOnTheRun(TouchTrial& trial) {
         watch.resume = 0.01f;
     }
     const bool standsToAim = Combat::MOB_AIMLOCK();
-    const CastCounts since = CastCounts::Now().Since(before);
+    const CrescentCounts since = CrescentCounts::Now(trial.crescentSlot).Since(before);
     trial.McRes("TWO_THUMB",
-                since.castsSent == 1 && since.Sk24Releases == 1 &&
+                since.sent == 1 && since.released == 1 &&
                     (standsToAim ? aimTravel < 0.15f : HasRun(aimTravel)) && watch.lockSeen &&
                     watch.lockedTravel < 0.15f && watch.resume > 0,
                 "dang ngam: tuong di {}{} | tha: gui {} NHA {} | trong luc khoa (toi RELEASE+0.2s) "
                 "di {} | di tiep sau {} s (tay trai van giu)",
                 Two(aimTravel),
                 standsToAim ? " (khoa: phai < 0,15 = tre 1-2 khung lenh dung)" : " (A: van di)",
-                since.castsSent, since.Sk24Releases, Format::Number(watch.lockedTravel, "0.000"),
+                since.sent, since.released, Format::Number(watch.lockedTravel, "0.000"),
                 Two(watch.resume));
 }
 
@@ -139,26 +157,13 @@ Steps CancelOnTheRun(TouchTrial& trial) {
     const int resyncs = MoveResyncs();
     const int blocked = BlockedSteps();
     const Vec2 way = co_await StartRunning(trial, "MC_MOVE");
-    const CastCounts before = CastCounts::Now();
+    const CrescentCounts before = CrescentCounts::Now(trial.crescentSlot);
     trial.film.Mark("MC_AIM");
     const Vec2 button = CrescentAim::Best(trial).button;
     co_await trial.thumb.Press(button);
     float aimTravel = co_await AimRunning(trial, way, 0.8f);
 
-    trial.film.Mark("MC_TO_CANCEL");
-    constexpr float kToCancel = 0.35f;
-    const Vec2 cancel = TestPort::CancelScreen();
-    co_await EachFrame(kToCancel, [&](float elapsed) {
-        trial.thumb.MoveTo(Lerp(button, cancel, elapsed / kToCancel));
-        trial.stick.Tilt(way);
-    });
-    trial.thumb.MoveTo(cancel);
-    co_await NextFrame();
-    trial.film.Mark("MC_RELEASE");
-    trial.thumb.Lift(cancel);
-    const Vec2 from = Probe::HeroPos();
-    co_await EachFrame(1, [&](float) { trial.stick.Tilt(way); });
-    float travelAfter = Distance(from, Probe::HeroPos());
+    float travelAfter = co_await CancelRunning(trial, way, button);
     co_await trial.stick.Release();
     co_await Seconds(0.3f);
 
@@ -168,13 +173,13 @@ Steps CancelOnTheRun(TouchTrial& trial) {
                     blockedSince);
         aimTravel = travelAfter = 1;
     }
-    const CastCounts since = CastCounts::Now().Since(before);
+    const CrescentCounts since = CrescentCounts::Now(trial.crescentSlot).Since(before);
     trial.McRes(
         "MOVE_CANCEL",
-        since.castsSent == 0 && since.cancels == 1 && HasRun(aimTravel) && HasRun(travelAfter),
+        since.sent == 0 && since.aimsCancelled == 1 && HasRun(aimTravel) && HasRun(travelAfter),
         "dang ngam tuong di {} | huy {} gui chieu {} (phai 0) | sau huy di {} | gui lai "
         "MOVE {}",
-        Two(aimTravel), since.cancels, since.castsSent, Two(travelAfter), MoveResyncs() - resyncs);
+        Two(aimTravel), since.aimsCancelled, since.sent, Two(travelAfter), MoveResyncs() - resyncs);
 }
 
 }  // namespace Orvessa::Keepwright

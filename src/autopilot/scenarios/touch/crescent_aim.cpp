@@ -11,23 +11,8 @@ CrescentAim CrescentAim::Best(const TouchTrial& trial) {
             .bestN = best.bestN};
 }
 
-CastCounts CastCounts::Now() {
-    const Handle<ZARN_CombatHud> hud = ZARN_CombatHud::I;
-    return {.castsSent = HudCounters().castsSent,
-            .castsAppliedAfterAck = hud ? hud->controls.casts.castsAppliedAfterAck : 0,
-            .Sk24Releases = CrescentStats::Sk24Releases,
-            .cancels = HudCancels()};
-}
-
-CastCounts CastCounts::Since(const CastCounts& before) const {
-    return {.castsSent = castsSent - before.castsSent,
-            .castsAppliedAfterAck = castsAppliedAfterAck - before.castsAppliedAfterAck,
-            .Sk24Releases = Sk24Releases - before.Sk24Releases,
-            .cancels = cancels - before.cancels};
-}
-
-bool CastCounts::IsOneCast() const {
-    return castsSent == 1 && castsAppliedAfterAck == 1 && Sk24Releases == 1;
+bool IsOneCast(const CrescentCounts& since) {
+    return since.sent == 1 && since.accepted == 1 && since.released == 1;
 }
 
 Steps UntilReleased(int releasesBefore) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "autopilot/scenarios/touch/touch_trial.hpp"
+#include "autopilot/steps/crescent_counts.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -17,18 +18,8 @@ struct CrescentAim {
     Vec2 PointAt(float pixels = kAimPixels) const { return button + direction * pixels; }
 };
 
-/// What has come of the presses of that button.
-struct CastCounts {
-    int castsSent = 0;
-    int castsAppliedAfterAck = 0;
-    int Sk24Releases = 0;
-    int cancels = 0;
-
-    static CastCounts Now();
-    CastCounts Since(const CastCounts& before) const;
-    /// Sent, accepted and played, once each.
-    bool IsOneCast() const;
-};
+/// Sent, accepted and played, once each.
+bool IsOneCast(const CrescentCounts& since);
 
 /// Waits for the next wave, but not for long.
 Steps UntilReleased(int releasesBefore);

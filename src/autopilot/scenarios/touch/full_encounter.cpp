@@ -56,7 +56,7 @@ Steps FullEncounter(TouchTrial& trial) {
             ++runs;
             co_await RunSomewhere(trial);
             nextRun = Time::Now() + kBetweenRuns;
-        } else if (Probe::HeroU()->zarnIntentB >= 0) {
+        } else if (HeroIntent() >= 0) {
             co_await Seconds(0.4f);
         } else {
             ++attacks;

@@ -4,14 +4,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-int Intent() {
-    return Probe::HeroU() != nullptr ? Probe::HeroU()->zarnIntentB : -1;
-}
-
-int AutoTargets(Autopilot& run) {
-    return Probe::NeedSim(run).stats.zarnHeroAutoTargets;
-}
-
 Steps TapToggle(const TouchTrial& trial) {
     return trial.thumb.McTap(TestPort::ToggleScreen());
 }
@@ -37,12 +29,12 @@ Steps KeepManual(TouchTrial& trial) {
 
 Steps SwitchToAutomatic(TouchTrial& trial) {
     trial.film.Mark("HO_TO_AUTO");
-    const int targets = AutoTargets(trial.run);
+    const int targets = AutoTargets();
     const float pressed = Time::Now();
     co_await TapToggle(trial);
     const float switched = co_await SecondsUntil([] { return !Probe::HeroIsManual(); }, 1, pressed);
     co_await Seconds(3);
-    const int chosen = AutoTargets(trial.run) - targets;
+    const int chosen = AutoTargets() - targets;
     trial.McRes("HANDOFF_TO_AUTO", switched >= 0 && switched < 0.35f && chosen > 0,
                 "bam TU DONG -> AI nhan sau {} s, AI chon muc tieu {} lan trong 3 s", Two(switched),
                 chosen);
@@ -53,13 +45,13 @@ Steps AttackOverAutomatic(TouchTrial& trial) {
     const int automatic = Probe::HeroU() != nullptr ? Probe::HeroU()->target : -1;
     const float pressed = Time::Now();
     co_await trial.thumb.McTap(TestPort::AttackScreen());
-    const float overridden =
-        co_await SecondsUntil([] { return Probe::HeroIsManual() && Intent() >= 0; }, 1, pressed);
+    const float overridden = co_await SecondsUntil(
+        [] { return Probe::HeroIsManual() && HeroIntent() >= 0; }, 1, pressed);
     const bool isBorrowed = TestPort::MobTempManual();
     trial.McRes("HANDOFF_ATTACK_OVERRIDE", overridden >= 0 && overridden < 0.3f && isBorrowed,
                 "dang TU DONG (AI danh b{}) -> bam ĐÁNH (khong tat TU DONG truoc): TAY + y dinh "
                 "b{} sau {} s, tam tay={}",
-                automatic, Intent(), Two(overridden), Yes(isBorrowed));
+                automatic, HeroIntent(), Two(overridden), Yes(isBorrowed));
 }
 
 /// Automatic mode comes back, but only some time after the attack is done.
@@ -68,7 +60,7 @@ Steps ResumeAfterAttack(TouchTrial& trial) {
     float attackEnded = -1;
     const float resumed = co_await SecondsUntil(
         [&] {
-            if (attackEnded < 0 && Intent() < 0) {
+            if (attackEnded < 0 && HeroIntent() < 0) {
                 attackEnded = Time::Now();
             }
             return !Probe::HeroIsManual();

@@ -14,10 +14,6 @@ Vec3 FigurePlace() {
     return Stage::HeroNode() ? Stage::HeroNode()->Position() : Vec3(0);
 }
 
-int AutoTargets() {
-    return Probe::Sim() ? Probe::Sim()->stats.zarnHeroAutoTargets : 0;
-}
-
 /// What the cycle compares with. The figure's swings are counted since the program began.
 struct Counts {
     int attacks = TouchCounts().mobAttacks;

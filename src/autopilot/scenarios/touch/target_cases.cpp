@@ -68,10 +68,6 @@ StepsOf<int> NextLock(const TouchTrial& trial) {
     co_return TestPort::MobLock();
 }
 
-int Intent() {
-    return Probe::HeroU() != nullptr ? Probe::HeroU()->zarnIntentB : -1;
-}
-
 int Fallen() {
     const auto battle = Probe::Sim();
     return battle ? ToInt(std::ranges::count_if(
@@ -93,7 +89,7 @@ StepsOf<AttackWatch> WatchAttack(int target, int swingsBefore, float pressed) {
     AttackWatch watch;
     while (Time::Now() - pressed < kLongest && !Probe::McOver() && Probe::McAlive(target)) {
         const float elapsed = Time::Now() - pressed;
-        if (watch.intent < 0 && Intent() == target) {
+        if (watch.intent < 0 && HeroIntent() == target) {
             watch.intent = elapsed;
         }
         watch.framesWalked += HeroIsMoving() ? 1 : 0;
@@ -112,6 +108,10 @@ StepsOf<AttackWatch> WatchAttack(int target, int swingsBefore, float pressed) {
 Steps SelectTarget(TouchTrial& trial) {
     trial.film.Mark("TARGET_SELECT");
     const int choice = trial.chosenBuilding = ChooseTarget(trial.run);
+    if (choice < 0) {
+        trial.run.Fail("MC_TARGET: khong con cong trinh nao de chon");
+        co_return;
+    }
     const int units = UnitCount();
     co_await trial.worldFinger.McTap(Probe::BScreen(choice));
     co_await Seconds(0.3f);
@@ -130,7 +130,7 @@ Steps SelectTarget(TouchTrial& trial) {
                 locked && first >= 0 && first != choice && lock == choice && placed == 0,
                 "cham dia b{} -> khoa {} | MUC TIEU -> b{} -> b{} | cham lai -> khoa b{} | quan "
                 "tha them {} (phai 0) | khoa KHONG doi y dinh server (intent={})",
-                choice, Yes(locked), first, second, lock, placed, Intent());
+                choice, Yes(locked), first, second, lock, placed, HeroIntent());
 }
 
 Steps AttackOnce(TouchTrial& trial) {
@@ -168,8 +168,8 @@ Steps HoldAttack(TouchTrial& trial) {
     co_await trial.thumb.Press(button);
     co_await EachFrame(7, [&](float) {
         trial.thumb.MoveTo(button);
-        if (Intent() >= 0 && std::ranges::find(attacked, Intent()) == attacked.end()) {
-            attacked.push_back(Intent());
+        if (HeroIntent() >= 0 && std::ranges::find(attacked, HeroIntent()) == attacked.end()) {
+            attacked.push_back(HeroIntent());
         }
     });
     co_await trial.thumb.Release(button);

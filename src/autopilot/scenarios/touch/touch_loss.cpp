@@ -57,7 +57,7 @@ Steps TouchLoss(TouchTrial& trial) {
     const int answered = AnsweredPresses();
     co_await trial.thumb.McTap(TestPort::AttackScreen());
     co_await Seconds(0.3f);
-    const bool attacks = Probe::HeroU() != nullptr && Probe::HeroU()->zarnIntentB >= 0;
+    const bool attacks = HeroIntent() >= 0;
     const bool responds = AnsweredPresses() > answered || attacks;
     const int lost = TouchCounts().mobTouchLost - lostBefore;
     trial.McRes("TOUCH_LOSS", responds && stop >= 0 && stop < 0.2f && aim.isSafe && lost > 0,

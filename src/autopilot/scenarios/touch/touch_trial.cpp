@@ -53,6 +53,10 @@ bool OnScreenFree(Vec2 point) {
            !ZARN_CombatHud::BlocksCamera(point);
 }
 
+int HeroIntent() {
+    return Probe::HeroU() != nullptr ? Probe::HeroU()->zarnIntentB : -1;
+}
+
 bool HeroIsHeld() {
     const Battle::Unit* hero = Probe::HeroU();
     return hero != nullptr && (hero->zarnRoot > 0 || hero->zarnStun > 0);
@@ -74,6 +78,10 @@ const Combat::TouchRecord& TouchCounts() {
 
 int MoveResyncs() {
     return ZARN_CombatHud::I ? ZARN_CombatHud::I->controls.moves.MoveResyncs : 0;
+}
+
+int AutoTargets() {
+    return Probe::Sim() ? Probe::Sim()->stats.zarnHeroAutoTargets : 0;
 }
 
 int BlockedSteps() {

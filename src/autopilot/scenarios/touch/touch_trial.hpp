@@ -59,6 +59,8 @@ Vec2 BattleDirToScreen(Vec2 direction);
 /// Well inside the screen, and under none of the HUD's controls.
 bool OnScreenFree(Vec2 point);
 
+/// The building that the player has sent the hero to; -1 for none.
+int HeroIntent();
 /// The hero is rooted or stunned.
 bool HeroIsHeld();
 bool HeroIsMoving();
@@ -72,6 +74,8 @@ int MoveResyncs();
 
 // What the simulation has counted; 0 without one.
 
+/// Targets that the hero has chosen by itself.
+int AutoTargets();
 /// Steps that the ground has stopped.
 int BlockedSteps();
 /// Commands that it has refused, and why.
