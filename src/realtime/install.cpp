@@ -48,9 +48,11 @@
 #include "realtime/tower/floor_scenery.hpp"
 #include "realtime/tower/tower_floor.hpp"
 #include "realtime/tower/tower_hud.hpp"
+#include "realtime/war/control/general_temper.hpp"
 #include "realtime/war/control/war_camera.hpp"
 #include "realtime/war/control/war_commander.hpp"
 #include "realtime/war/control/war_taps.hpp"
+#include "realtime/war/fights/war_fights.hpp"
 #include "realtime/war/hud/army_bar.hpp"
 #include "realtime/war/hud/army_organiser.hpp"
 #include "realtime/war/hud/command_column.hpp"
@@ -59,7 +61,10 @@
 #include "realtime/war/hud/war_chat.hpp"
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/hud/war_top_bar.hpp"
+#include "realtime/war/log/performance_report.hpp"
+#include "realtime/war/marks/cart_arrows.hpp"
 #include "realtime/war/marks/order_marks.hpp"
+#include "realtime/war/marks/squad_tags.hpp"
 #include "realtime/war/marks/war_aim.hpp"
 #include "realtime/war/minimap/war_minimap.hpp"
 #include "realtime/war/scene/war_scene.hpp"
@@ -89,6 +94,7 @@ void InstallRealtime() {
 
     MpLayers::Add<MpHud>();
     MpLayers::Add<MpTeamChat>();
+    MpLayers::Add<MpGeneralTemper>();
     MpLayers::Add<MpMouse>();
     MpLayers::Add<MpAim>();
     MpLayers::Add<MpChestMatchHud>();
@@ -129,6 +135,10 @@ void InstallRealtime() {
     MpLayers::Add<MpWarScene>();
     MpLayers::Add<MpWarVillages>();
     MpLayers::Add<MpKvShots>();
+    MpLayers::Add<MpWarFights>();
+    MpLayers::Add<MpCartArrows>();
+    MpLayers::Add<MpSquadTags>();
+    MpLayers::Add<MpPerformanceReport>();
     MpLayers::Add<MpBuildingTags>();
     MpLayers::Add<MpOwnerTags>();
     MpLayers::Add<MpOrderMarks>();

@@ -51,6 +51,10 @@ std::vector<MpTarget> MpAim::Targets() const {
         }
     }
     lab.EachLayer([&](MpLayer& layer) { layer.AddTargets(targets); });
+    for (MpTarget& target : targets) {
+        target.sight *= target.kind == MpTarget::Structure ? 1.0f : bfAcq;
+        target.chase *= bfAcq;
+    }
     return targets;
 }
 

@@ -17,6 +17,7 @@ public:
 
     int bfLock = MpTargetCode::kNone;  ///< the code of the locked target
     bool bfAuto = false;               ///< the hero attacks by itself
+    float bfAcq = 1.0f;  ///< how many times as far as usual it looks for somebody; set by a mode
 
     /// The locked target, or else one in sight.
     std::optional<MpTarget> BfTarget();

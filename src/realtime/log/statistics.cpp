@@ -24,6 +24,11 @@ void MpStatistics::EndDrawing() {
     perfRenderMs += (Clock::MachineSeconds() - drawingStart_) * kMs;
 }
 
+void MpStatistics::StartSumsAgain() {
+    perfScriptMs = perfRenderMs = perfFrameMs = 0.0;
+    perfFrames = 0;
+}
+
 std::optional<MpStatistics::Second> MpStatistics::EndFrame(float frameSeconds) {
     perfScriptMs += (Clock::MachineSeconds() - frameStart_) * kMs;
     perfFrameMs += frameSeconds * kMs;

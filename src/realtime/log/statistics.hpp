@@ -21,6 +21,9 @@ public:
     void BeginDrawing();
     void EndDrawing();
 
+    /// The sums are those of the frames from here on.
+    void StartSumsAgain();
+
     /// Once a second, what that second was like.
     struct Second {
         float fps = 0.0f;

@@ -3,14 +3,13 @@
 
 #include <string_view>
 
-#include "engine/ui/image.hpp"
-#include "engine/ui/label.hpp"
 #include "realtime/layer.hpp"
+#include "realtime/marks/pointer_arrow.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// Over the place while that is in view, else at the edge of the screen, with a word on what is
-/// there. It shows only in a frame in which it is pointed.
+/// It shows only in a frame in which it is pointed. At the edge of the screen it has a word on what
+/// is there.
 class MpObjectiveArrow : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -18,15 +17,9 @@ public:
     void ObjArrowAt(Vec3 target, std::string_view word);
 
 private:
-    void Prepare() override;
+    void Prepare() override { arrow_.Hide(); }
 
-    void ObjArrowPrep();
-    void StandOver(Vec3 screen);
-    void StandAtEdge(Vec3 screen, std::string_view word);
-
-    Handle<LayoutRect> objArrow;
-    Handle<Image> objArrowImg;
-    Handle<Label> objArrowT;
+    MpPointerArrow arrow_{{.name = "objArrow"}};
 };
 
 }  // namespace Orvessa::Keepwright

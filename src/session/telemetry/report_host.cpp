@@ -54,8 +54,8 @@ bool Prod() {
            (!host.empty() && host == settings.productionAddress);
 }
 
-Steps Send(std::string key, std::string json) {
-    HttpRequest request({.url = fmt::format("{}?{}={}", Configured().url, key, QueryValue(json)),
+Steps Send(std::string key, std::string text) {
+    HttpRequest request({.url = fmt::format("{}?{}={}", Configured().url, key, QueryValue(text)),
                          .timeoutSeconds = kTimeoutSeconds});
     co_await Until([&] { return request.IsDone(); });
 }

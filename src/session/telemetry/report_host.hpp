@@ -23,8 +23,8 @@ Settings& Configured();
 /// There is a host, and the game server is the production one.
 bool Prod();
 
-/// A GET of the address with `?key=json`. Whatever comes of it is ignored.
-Steps Send(std::string key, std::string json);
+/// A GET of the address with `?key=text`. Whatever comes of it is ignored.
+Steps Send(std::string key, std::string text);
 
 /// 0 without a session.
 std::int64_t AccountId();

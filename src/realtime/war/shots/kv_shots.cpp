@@ -7,6 +7,9 @@
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
 #include "realtime/war/effects/kv_impact_fx.hpp"
+#include "realtime/war/fights/bridge_hits.hpp"
+#include "realtime/war/fights/war_fights.hpp"
+#include "realtime/war/war.hpp"
 #include "sim/war/war_units.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -54,6 +57,7 @@ void MpKvShots::KvAttackFx(int unit, Vec3 from, Vec3 at) {
     if (!shot) {
         if (glm::distance(at, view) <= kBlowSight) {
             ZARN_KvImpactFx::MeleeHit(SpotAt(at), StrikesHard(unit));
+            lab.Find<MpWarFights>()->KvMeleeDust(at);
         }
     } else if (glm::distance(Flat(from), view) > kShotSight) {
         return;
@@ -64,11 +68,16 @@ void MpKvShots::KvAttackFx(int unit, Vec3 from, Vec3 at) {
     }
 }
 
+MpKvShots::InFlight MpKvShots::CountShots() const {
+    const auto stones = static_cast<int>(std::ranges::count_if(
+        kvShots, [](const Flying& flying) { return flying.shot.comet == CometKind::Stone; }));
+    return {.stones = stones, .others = Count(kvShots) - stones};
+}
+
 bool MpKvShots::IsFull(const KvShot& shot) const {
-    const auto isStone = [](const KvShot& one) { return one.comet == CometKind::Stone; };
-    const auto count = std::ranges::count_if(
-        kvShots, [&](const Flying& flying) { return isStone(flying.shot) == isStone(shot); });
-    return count >= (isStone(shot) ? KV_MAX_STONE : KV_MAX_ARROW);
+    const InFlight count = CountShots();
+    return shot.comet == CometKind::Stone ? count.stones >= KV_MAX_STONE
+                                          : count.others >= KV_MAX_ARROW;
 }
 
 Handle<Node> MpKvShots::NewShot(const KvShot& shot) const {
@@ -139,25 +148,44 @@ WarSpot MpKvShots::SpotAt(Vec3 place) const {
 }
 
 void MpKvShots::Land(const Flying& flying) {
+    constexpr float kSticks = 0.55f;
+    const bool isOnLand = !FallsIntoWater(flying.shot);
+    ShowImpact(flying.shot);
+    if (!flying.shot.comet && flying.go && isOnLand && Random::Shared().Chance(kSticks)) {
+        StickInGround(flying);
+    } else {
+        Destroy(flying.go);
+    }
+}
+
+void MpKvShots::ShowImpact(const KvShot& shot) {
     constexpr float kCrackWidth = 4.5f;
     constexpr float kCrackSeconds = 40;
-    constexpr float kSticks = 0.55f;
-    const KvShot& shot = flying.shot;
     const WarSpot spot = SpotAt(shot.b);
-    if (!shot.comet) {
+    const bool isStone = shot.comet == CometKind::Stone;
+    if (isStone && KvBridgeHit(lab, lab.Find<MpWar>()->kvBridges, OnFloor(shot.b))) {
+        return;
+    }
+    if (FallsIntoWater(shot)) {
+        const Vec3 surface{shot.b.x, lab.Find<MpWar>()->land.kvG->SeaLevel, shot.b.z};
+        ZARN_KvFireFx::Splash(
+            {.parent = spot.parent, .at = spot.parent->ToWorld(surface), .unit = spot.unit},
+            isStone ? 1.0f : 0.3f, /*steam=*/isStone);
+    } else if (!shot.comet) {
         ZARN_KvImpactFx::ArrowHit(SpotAt(Flat(shot.b)));
-        if (flying.go && Random::Shared().Chance(kSticks)) {
-            StickInGround(flying);
-            return;
-        }
-    } else if (shot.comet == CometKind::Stone) {
+    } else if (isStone) {
         MpFx::Dust(lab, shot.b, 2.4f);
         ZARN_KvFireFx::Blast(spot, 1);
         ZARN_KvImpactFx::Crack(spot, kCrackWidth, kCrackSeconds);
     } else {
         ZARN_KvFireFx::MagicHit(spot, /*heal=*/shot.comet == CometKind::Healing);
     }
-    Destroy(flying.go);
+}
+
+bool MpKvShots::FallsIntoWater(const KvShot& shot) const {
+    constexpr float kPuddle = 0.05f;  // metres
+    const ZARN_KvGround* ground = lab.Find<MpWar>()->land.kvG.get();
+    return ground != nullptr && ground->HeightAt(shot.b.x, shot.b.z) < ground->SeaLevel - kPuddle;
 }
 
 void MpKvShots::StickInGround(const Flying& flying) {

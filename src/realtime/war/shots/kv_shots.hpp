@@ -19,6 +19,12 @@ public:
 
     int kvFxSkipped = 0;  ///< shots that were too many
 
+    struct InFlight {
+        int stones = 0;
+        int others = 0;
+    };
+    InFlight CountShots() const;
+
     /// `unit` is an index of `KV_UNITS`. Nothing that the player cannot see is made.
     void KvAttackFx(int unit, Vec3 from, Vec3 at);
     void KvTowerShot(Data::BuildingID tower, Vec3 from, Vec3 at);
@@ -37,6 +43,8 @@ private:
     Handle<Node> NewShot(const KvShot& shot) const;
     void Move(const Flying& flying, float dt) const;
     void Land(const Flying& flying);
+    void ShowImpact(const KvShot& shot);
+    bool FallsIntoWater(const KvShot& shot) const;
     void StickInGround(const Flying& flying);
     WarSpot SpotAt(Vec3 place) const;
 

@@ -1,10 +1,8 @@
 // The names of the players over their villages.
 #pragma once
 
-#include <vector>
-
-#include "engine/ui/label.hpp"
 #include "realtime/layer.hpp"
+#include "realtime/marks/tag_pool.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -16,10 +14,8 @@ private:
     void RefreshHud() override;
 
     void KvOwnerTagsTick();
-    Handle<Label> NextTag();
 
-    std::vector<Handle<Label>> kvOwnerTags;
-    int used_ = 0;  ///< in this frame
+    MpTagPool kvOwnerTags{{.name = "kvOwn", .box = {440, 40}, .size = 26, .outline = 0.28f}};
 };
 
 }  // namespace Orvessa::Keepwright

@@ -9,6 +9,14 @@
 namespace Orvessa::Keepwright {
 
 struct WarVillage {
+    /// Null when it has none that can be seen.
+    const ZARN_KvVillage::Bld* TownHall() const {
+        const auto hall = std::ranges::find_if(blds, [](const ZARN_KvVillage::Bld& building) {
+            return building.id == Data::BuildingID::townhall && building.t;
+        });
+        return hall != blds.end() ? &*hall : nullptr;
+    }
+
     std::string kvOwner;  ///< whose it is; what a player has written
     bool mine = false;
 

@@ -145,9 +145,19 @@ void MpWarVillages::Build(const KvPlotJob& job) {
                           /*withWalls=*/true);
     std::erase_if(kvLods, [](const ZARN_KvVillage::Lod& lod) { return !lod.t; });
     village.isBuilt = true;
+    PlaceHall(job.k, village);
     damage_.Restore(village);
     Log::Info("[KV] lang {} -> {}{}: {} cong trinh | con cho {}", job.k, job.name,
               job.mine ? " (CUA MINH)" : "", job.lay.size(), queue_.Length());
+}
+
+/// The map tells where halls were at first. A player who came late has brought another town.
+void MpWarVillages::PlaceHall(int plot, const WarVillage& village) const {
+    BfB* record = lab.Find<MpBattlefield>()->match.StructureOf(BfCodes::CODE_BLD + plot + 1);
+    const ZARN_KvVillage::Bld* hall = village.TownHall();
+    if (record != nullptr && hall != nullptr) {
+        record->place = PlaceOf(*hall);
+    }
 }
 
 /// Anew each time, which takes away what stood there.

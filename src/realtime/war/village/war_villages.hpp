@@ -36,6 +36,7 @@ private:
 
     void Build(const KvPlotJob& job);
     void MakeBase(int plot, WarVillage& village);
+    void PlaceHall(int plot, const WarVillage& village) const;
     void TickDetail(float dt);
 
     KvPlotQueue queue_;

@@ -1,0 +1,113 @@
+#include "realtime/marks/pointer_arrow.hpp"
+
+#include "combat/view/widgets.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/render/painting.hpp"
+#include "engine/scene/time.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kSide = 64;
+
+/// A white triangle that points up, with a dark rim.
+Color ArrowColor(Vec2 point) {
+    constexpr float kHalf = kSide / 2.0f;
+    constexpr float kRim = 4.0f;      // pixels
+    constexpr float kWidest = 20.0f;  // half the width, at the bottom
+    constexpr int kBlankRows = 5;
+    constexpr Color kDark = Color::Hex(0x46301E);
+    const float row = (point.y + 1) * kHalf - 0.5f;
+    const float halfWidth = (kSide - 1 - row) / (kSide - 1) * kWidest;
+    const float aside = std::abs(point.x) * kHalf;
+    const float cover = row < kBlankRows - 0.5f ? 0.0f : Clamp01(halfWidth - aside + 0.5f);
+    return (aside > halfWidth - kRim ? kDark : kWhite).WithAlpha(cover);
+}
+
+Vec2 ScreenSize() {
+    return {Screen::Width(), Screen::Height()};
+}
+
+/// The part of the screen in which an arrow may stand.
+struct Frame {
+    Vec2 min{0.0f};
+    Vec2 max{0.0f};
+
+    /// `bottom` is in pixels of a screen that is 720 high.
+    static Frame Above(float bottom, const MpPointerArrow::Style& style) {
+        const float scale = ScreenSize().y / 720.0f;
+        return {.min = Vec2(style.side, bottom) * scale,
+                .max = ScreenSize() - Vec2(style.side, style.top) * scale};
+    }
+    bool Holds(Vec2 point) const {
+        return glm::all(glm::greaterThan(point, min)) && glm::all(glm::lessThan(point, max));
+    }
+    /// Where the way from its middle through a point leaves it.
+    Vec2 EdgeToward(Vec2 way) const {
+        const Vec2 half = (max - min) / 2.0f;
+        const Vec2 scale = half / glm::max(glm::abs(way), Vec2(0.001f));
+        return (min + max) / 2.0f + way * std::min(scale.x, scale.y);
+    }
+};
+
+}  // namespace
+
+void MpPointerArrow::Build(Handle<Node> hud) {
+    static const Ref<Sprite> arrow =
+        std::make_shared<Sprite>(PaintColor({kSide, kSide}, ArrowColor));
+    image_ = Combat::Img(hud, style_.name, {.sprite = arrow, .size = Vec2(46)});
+    label_ = Kit::Text(hud, style_.name + "Lbl", "", 18, kWhite, TextAlign::Center,
+                       Placement::At(Anchor::kCenter, {}, {320, 26}), Kit::kBold);
+    label_->SetOutline(0.25f, kBlack.WithAlpha(230.0f / 255));
+}
+
+void MpPointerArrow::Hide() {
+    if (image_) {
+        image_->GetNode()->SetActive(false);
+        label_->GetNode()->SetActive(false);
+    }
+}
+
+void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
+    if (!image_) {
+        Build(scene.hud);
+    }
+    const Vec3 screen = scene.ScreenOf(aim.at, aim.up);
+    const bool isInView =
+        screen.z >= 0.0f && Frame::Above(style_.lowestView, style_).Holds(Vec2(screen));
+    image_->GetNode()->SetActive(true);
+    image_->color = aim.arrow;
+    label_->GetNode()->SetActive(!isInView || style_.alwaysNamed);
+    label_->color = aim.textColor;
+    label_->SetText(aim.text);
+    if (isInView) {
+        StandOver(scene, screen);
+    } else {
+        StandAtEdge(scene, screen);
+    }
+}
+
+void MpPointerArrow::StandOver(const MpScene& scene, Vec3 screen) {
+    const float bob = 18 + 8 * std::sin(6 * Time::Unscaled());
+    const Vec2 place = scene.OnHud(screen + Vec3(0, bob, 0));
+    image_->GetRect()->SetAnchoredPosition(place);
+    image_->GetNode()->SetLocalRotation(Euler(0, 0, 180));
+    image_->color = image_->color.WithAlpha(0.9f);
+    label_->GetRect()->SetAnchoredPosition(place + Vec2(0, 40));
+}
+
+void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen) {
+    const Vec2 point = screen.z < 0.0f ? ScreenSize() - Vec2(screen) : Vec2(screen);
+    const Frame frame = Frame::Above(style_.lowestEdge, style_);
+    Vec2 way = point - (frame.min + frame.max) / 2.0f;
+    way = Length(way) < 1.0f ? Vec2(0, 1) : way;
+
+    const Vec2 place = scene.OnHud(Vec3(frame.EdgeToward(way), 0));
+    image_->GetRect()->SetAnchoredPosition(place);
+    image_->GetNode()->SetLocalRotation(Euler(0, 0, std::atan2(way.y, way.x) * kRadToDeg - 90));
+    image_->color = image_->color.WithAlpha(0.75f + 0.25f * std::sin(5 * Time::Unscaled()));
+    label_->GetRect()->SetAnchoredPosition(place - Vec2(0, 40));
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,46 @@
+// An arrow on a room's HUD that points at a place.
+#pragma once
+
+#include <string>
+
+#include "engine/ui/image.hpp"
+#include "engine/ui/label.hpp"
+#include "realtime/scene/scene.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Over the place while that is in view, else at the edge of the screen, on the way there.
+class MpPointerArrow {
+public:
+    /// Widths are in pixels of a screen that is 720 high.
+    struct Style {
+        std::string name;
+        float side = 70;  ///< kept free at the sides, and at the top
+        float top = 120;
+        float lowestView = 60;     ///< a place below this is not in view
+        float lowestEdge = 250;    ///< above the controls
+        bool alwaysNamed = false;  ///< or else only at the edge
+    };
+    explicit MpPointerArrow(Style style) : style_(std::move(style)) {}
+
+    struct Aim {
+        Vec3 at{0.0f};
+        float up = 2.6f;   ///< metres above it
+        std::string text;  ///< rich, in the language on show
+        Color arrow = Color::Hex(0xFFD65A);
+        Color textColor{1, 0.88f, 0.45f};
+    };
+    void PointAt(const MpScene& scene, const Aim& aim);
+    void Hide();
+
+private:
+    void Build(Handle<Node> hud);
+    void StandOver(const MpScene& scene, Vec3 screen);
+    void StandAtEdge(const MpScene& scene, Vec3 screen);
+
+    Style style_;
+    Handle<Image> image_;
+    Handle<Label> label_;
+};
+
+}  // namespace Orvessa::Keepwright

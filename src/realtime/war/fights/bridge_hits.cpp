@@ -1,0 +1,99 @@
+#include "realtime/war/fights/bridge_hits.hpp"
+
+#include "core/log.hpp"
+#include "engine/render/renderer.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
+#include "realtime/war/effects/kv_fire_fx.hpp"
+#include "realtime/war/fights/bridge_fall.hpp"
+#include "realtime/war/fights/smoke_column.hpp"
+#include "realtime/war/war.hpp"
+#include "world3d/fire/w3d_fx.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Whether a point is within so many metres of the ends and of the sides.
+bool IsOver(const KvBridge& bridge, MpPoint at, float beyondEnds, float fromMiddle) {
+    const MpPoint way = at - bridge.middle;
+    const float across = Dot(way, {-bridge.along.z, bridge.along.x});
+    return std::abs(Dot(way, bridge.along)) <= bridge.half + beyondEnds &&
+           std::abs(across) <= fromMiddle;
+}
+
+/// The timbers whose middle is no farther from there along the deck.
+std::vector<Handle<Node>> TimbersNear(const KvBridge& bridge, float along, float metres) {
+    std::vector<Handle<Node>> near;
+    for (const Handle<Node>& timber : bridge.go->Children()) {
+        if (std::abs(timber->LocalPosition().x - along) < metres) {
+            near.push_back(timber);
+        }
+    }
+    return near;
+}
+
+void Char(const std::vector<Handle<Node>>& timbers) {
+    constexpr Color kCharred{0.16f, 0.13f, 0.11f};
+    for (const Handle<Node>& timber : timbers) {
+        timber->Get<Renderer>()->color = kCharred;
+    }
+}
+
+/// The fire goes down with the timbers.
+void Burn(const MpScene& scene, Handle<Node> plank) {
+    constexpr float kSeconds = 6;
+    ZARN_W3DFx::Dust(plank->Position(), 2 * scene.U());
+    ZARN_W3DFx::Smoke(plank->Position(), kSeconds);
+    if (const auto flames =
+            KvFlames("~kvBridgeFire", plank, {0.7f * scene.U(), 1.2f * scene.U()}, 0.4f)) {
+        flames->GetNode()->DestroyAfter(kSeconds);
+    }
+}
+
+void Break(ZARN_MpLab& lab, KvBridge& bridge, MpPoint at, float along) {
+    constexpr float kBroken = 7.0f;  // metres along the deck
+    const MpScene& scene = lab.scene;
+    const float sea = lab.Find<MpWar>()->land.kvG->SeaLevel;
+    bridge.fallen = true;
+    Log::Info("[KV] cau sap o {:.0f},{:.0f}", bridge.middle.x, bridge.middle.z);
+    ZARN_KvFireFx::Splash(
+        {.parent = scene.root, .at = scene.root->ToWorld({at.x, sea, at.z}), .unit = scene.U()},
+        /*scale=*/1, /*steam=*/true);
+    lab.Run(KvBridgeFall(TimbersNear(bridge, along, kBroken), scene.U()));
+}
+
+}  // namespace
+
+bool KvOnBridge(const std::vector<KvBridge>& bridges, MpPoint at) {
+    constexpr float kHalfWidth = 2.5f;
+    return std::ranges::any_of(bridges, [at](const KvBridge& bridge) {
+        return !bridge.fallen && IsOver(bridge, at, 0, kHalfWidth);
+    });
+}
+
+bool KvBridgeHit(ZARN_MpLab& lab, std::vector<KvBridge>& bridges, MpPoint at) {
+    constexpr float kBeyondEnds = 1.0f;
+    constexpr float kFromMiddle = 4.0f;
+    constexpr float kScorched = 2.6f;  // metres along the deck
+    const auto struck = std::ranges::find_if(bridges, [at](const KvBridge& bridge) {
+        return bridge.go && !bridge.fallen && IsOver(bridge, at, kBeyondEnds, kFromMiddle);
+    });
+    if (struck == bridges.end()) {
+        return false;
+    }
+    // The deck's own x begins at its start.
+    const float along = struck->half + Dot(at - struck->middle, struck->along);
+    const std::vector<Handle<Node>> scorched = TimbersNear(*struck, along, kScorched);
+    Char(scorched);
+    if (!scorched.empty()) {
+        Burn(lab.scene, *std::ranges::min_element(scorched, {}, [along](Handle<Node> timber) {
+                 return glm::distance(Flat(timber->LocalPosition()), {along, 0, 0});
+             }));
+    }
+    if (++struck->hits == KV_BRIDGE_HITS) {
+        Break(lab, *struck, at, along);
+    }
+    return true;
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,115 @@
+#include "realtime/war/marks/squad_tags.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
+#include "realtime/entities/hero_name.hpp"
+#include "realtime/hud/room_hud.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
+#include "realtime/war/war.hpp"
+#include "services/translation/i18n.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// How many tags there may be, and how large. Seen from high up there are more squads.
+struct Crowd {
+    int most = 40;
+    float scale = 1.0f;
+};
+
+Crowd CrowdNow() {
+    constexpr float kHighUp = 12.0f;
+    const bool isHigh =
+        CameraController::instanse && CameraController::instanse->ZarnZoom() >= kHighUp;
+    return isHigh ? Crowd{.most = 70, .scale = 0.8f} : Crowd();
+}
+
+/// Clear of the army's cards.
+bool HasRoomAt(Vec3 screen) {
+    constexpr float kCards = 0.12f;  // of the screen's height
+    constexpr float kBeside = 80;    // pixels
+    constexpr float kAbove = 20;
+    const auto width = static_cast<float>(Screen::Width());
+    const auto height = static_cast<float>(Screen::Height());
+    return screen.z >= 0 && screen.x > -kBeside && screen.x < width + kBeside &&
+           screen.y > kCards * height && screen.y < height + kAbove;
+}
+
+/// A name on the screen. Squads of one lord that are side by side share it.
+struct SquadName {
+    int owner = 0;
+    Vec2 at{0.0f};
+
+    bool Covers(int otherOwner, Vec2 point) const {
+        constexpr Vec2 kBeside{120, 45};  // pixels
+        return owner == otherOwner && glm::all(glm::lessThan(glm::abs(point - at), kBeside));
+    }
+};
+
+}  // namespace
+
+void MpSquadTags::RefreshHud() {
+    kvSqTags.Begin();
+    if (lab.Find<MpWar>()->kv && lab.worldReady) {
+        KvSquadTagsTick();
+    }
+    kvSqTags.HideRest();
+}
+
+void MpSquadTags::KvSquadTagsTick() {
+    constexpr float kOverheadMetres = 2.6f;
+    const Crowd crowd = CrowdNow();
+    std::vector<SquadName> names;
+    for (const WarOverviewTail::Squad& squad : lab.Find<MpWar>()->squads.kvSq) {
+        const Vec3 screen = lab.scene.ScreenOf(InRoom(Follow(squad)), kOverheadMetres);
+        const int owner = OwnerOf(squad);
+        const bool isNamed = std::ranges::any_of(
+            names, [&](const SquadName& name) { return name.Covers(owner, Vec2(screen)); });
+        if (kvSqTags.Used() < crowd.most && HasRoomAt(screen) && !isNamed) {
+            names.push_back({owner, Vec2(screen)});
+            ShowTag(squad, screen, crowd.scale);
+        }
+    }
+}
+
+MpPoint MpSquadTags::Follow(const WarOverviewTail::Squad& squad) {
+    constexpr float kJump = 20.0f;  // metres
+    constexpr float kPace = 3.0f;
+    const auto [entry, isNew] = kvSqTagPos.try_emplace(squad.sid, squad.at);
+    MpPoint& at = entry->second;
+    const bool jumps = Distance(at, squad.at) >= kJump;
+    const float share = jumps ? 1.0f : 1 - std::exp(-kPace * Time::UnscaledDelta());
+    return at = at + (squad.at - at) * share;
+}
+
+int MpSquadTags::OwnerOf(const WarOverviewTail::Squad& squad) const {
+    const std::map<int, int>& owners = lab.Find<MpWar>()->kvSqOwner;
+    const auto owner = owners.find(squad.sid);
+    return owner != owners.end() ? owner->second : kGuards;
+}
+
+void MpSquadTags::ShowTag(const WarOverviewTail::Squad& squad, Vec3 screen, float scale) {
+    constexpr Color kMine{1, 0.84f, 0.3f};
+    constexpr Color kAlly{0.55f, 0.82f, 1};
+    constexpr Color kFoe{1, 0.5f, 0.4f};
+    constexpr float kSize = 20;
+    constexpr float kSizeOfGuards = 16;
+    const int owner = OwnerOf(squad);
+    const bool isGuard = owner == kGuards;
+    const Ent* lord = lab.entities.Find(owner);
+    const bool isAlly = squad.team == lab.link.myTeam;
+    const Color color = lord != nullptr && lord->ent == lab.link.myEnt ? kMine
+                        : isAlly                                       ? kAlly
+                                                                       : kFoe;
+    const Handle<Label> tag = kvSqTags.Next(lab.Find<MpHud>()->safe, screen);
+    tag->SetText(lord != nullptr ? BfName(*lord)
+                                 : ZARN_I18N::T(isGuard  ? "Quân làng"
+                                                : isAlly ? "Đồng đội"
+                                                         : "Quân địch"));
+    tag->SetFontSize(scale * (isGuard ? kSizeOfGuards : kSize));
+    tag->color = color.WithAlpha(isGuard ? 0.7f : 1.0f);
+}
+
+}  // namespace Orvessa::Keepwright
