@@ -58,6 +58,7 @@
 #include "realtime/war/hud/command_column.hpp"
 #include "realtime/war/hud/troop_market.hpp"
 #include "realtime/war/hud/view_frame.hpp"
+#include "realtime/war/hud/village_alarm.hpp"
 #include "realtime/war/hud/war_chat.hpp"
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/hud/war_top_bar.hpp"
@@ -108,6 +109,7 @@ void InstallRealtime() {
     MpLayers::Add<MpAimMarker>();
     MpLayers::Add<MpWarTopBar>();
     MpLayers::Add<MpWarToast>();
+    MpLayers::Add<MpVillageAlarm>();
     MpLayers::Add<MpArmyBar>();
     MpLayers::Add<MpCommandColumn>();
     MpLayers::Add<MpTroopMarket>();

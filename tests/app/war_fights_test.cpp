@@ -3,6 +3,7 @@
 #include "engine/ui/label.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/fights/bridge_hits.hpp"
+#include "tests/support/app/battlefield_test.hpp"
 #include "tests/support/app/war_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -15,7 +16,7 @@ protected:
     }
 };
 
-TEST_F(WarFights, CartsArePointedAtAndBridgesBreakUnderTheSixthStone) {
+TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
     EnterWar();
     ZARN_MpLab& lab = *ZARN_MpLab::I;
     const auto own = static_cast<std::uint8_t>(lab.link.myTeam);
@@ -26,6 +27,15 @@ TEST_F(WarFights, CartsArePointedAtAndBridgesBreakUnderTheSixthStone) {
     RunFrames(2);
     EXPECT_TRUE(TextOf(fmt::format("kvCartArrow{}Lbl", own)).ends_with("88% máu"));
     EXPECT_TRUE(TextOf(fmt::format("kvCartArrow{}Lbl", foe)).ends_with(" m"));
+
+    const auto ally = std::ranges::find_if(Villages().villages, [&](const auto& entry) {
+        return !entry.second.mine && War().land.kvG->PlotTeam[entry.first] == own;
+    });
+    const int hall = BfCodes::CODE_BLD + ally->first + 1;
+    Testing::BattlefieldTest::Tell(
+        {.events = {{.type = BfCodes::BE_HITB, .b = static_cast<std::int16_t>(hall)}}});
+    RunFrames(2);
+    EXPECT_TRUE(TextOf("kvToast").starts_with("Làng ")) << TextOf("kvToast");
 
     std::vector<KvBridge>& bridges = War().kvBridges;
     KvBridge& bridge = bridges.front();
