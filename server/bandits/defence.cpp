@@ -78,10 +78,15 @@ Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side
     }
 }
 
-Cell PostFor(BanditTactic tactic, const std::vector<Data::Building>& buildings, TownSide side) {
+/// All go out together to meet the bandits. To hold the hall, the hero stays behind the troops.
+Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings, TownSide side) {
     constexpr int kBeforeHall = 5;
-    return tactic == BanditTactic::Intercept ? BeforeTheForest(buildings, side)
-                                             : Toward(side, HeartOf(buildings), kBeforeHall);
+    if (tactic == BanditTactic::Intercept) {
+        const Cell forest = BeforeTheForest(buildings, side);
+        return {.hero = forest, .troops = forest};
+    }
+    const Cell hall = HeartOf(buildings);
+    return {.hero = hall, .troops = Toward(side, hall, kBeforeHall)};
 }
 
 /// How much of the bandits' wounds came from whom.
@@ -120,8 +125,7 @@ Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, Ban
     const auto side = static_cast<TownSide>(raid.side);
 
     std::vector<Data::Building> buildings = BuildingRecords(town);
-    const Cell post = PostFor(tactic, buildings, side);
-    StationDefenders(realm, owner, troops, post, buildings);
+    StationDefenders(realm, owner, troops, PostsFor(tactic, buildings, side), buildings);
 
     Fight fight(BlankReport(0, {.defender = owner,
                                 .buildings = std::move(buildings),

@@ -96,7 +96,7 @@ const Building* BuildingAt(const std::vector<Building>& buildings, Cell cell) {
 }
 
 /// The free cells of the grid, nearest to that one first.
-std::vector<Cell> PostsOf(const std::vector<Building>& buildings, Cell centre) {
+std::vector<Cell> CellsAround(Cell centre, const std::vector<Building>& buildings) {
     std::vector<Cell> cells;
     for (int y = 0; y < Data::gridSize; ++y) {
         for (int x = 0; x < Data::gridSize; ++x) {
@@ -124,13 +124,18 @@ bool HasOpenGroundInFront(const std::vector<Building>& buildings, Cell post) {
     return true;
 }
 
-/// The first post becomes the nearest one where a master is well seen.
-void PutMasterInView(const std::vector<Building>& buildings, std::vector<Cell>& posts) {
+/// The cell nearest to the hero's post where a master is well seen comes first, and then those
+/// around the troops'.
+std::vector<Cell> CellsFor(const Posts& posts, const std::vector<Building>& buildings) {
+    std::vector<Cell> cells = CellsAround(posts.troops, buildings);
+    const std::vector<Cell> aroundHero = CellsAround(posts.hero, buildings);
     const auto seen = std::ranges::find_if(
-        posts, [&](Cell post) { return HasOpenGroundInFront(buildings, post); });
-    if (seen != posts.end()) {
-        std::rotate(posts.begin(), seen, seen + 1);
+        aroundHero, [&](Cell cell) { return HasOpenGroundInFront(buildings, cell); });
+    if (seen != aroundHero.end()) {
+        const auto taken = std::ranges::find(cells, *seen);
+        std::rotate(cells.begin(), taken, taken + 1);
     }
+    return cells;
 }
 
 }  // namespace
@@ -154,7 +159,7 @@ Cell HeartOf(const std::vector<Building>& buildings) {
 }
 
 void StationDefenders(Realm& realm, AccountId owner, const std::vector<Data::Unit>& troops,
-                      Cell around, std::vector<Building>& buildings) {
+                      const Posts& posts, std::vector<Building>& buildings) {
     std::vector<Building> defenders;
     if (const Hero hero = LoadHero(realm, owner); hero.HasSect()) {
         defenders.push_back(MasterRecord(UnitOf(hero), hero.routeId));
@@ -163,18 +168,18 @@ void StationDefenders(Realm& realm, AccountId owner, const std::vector<Data::Uni
     for (const Data::Unit& troop : troops) {
         defenders.push_back(GarrisonRecord(troop));
     }
-    std::vector<Cell> posts = PostsOf(buildings, around);
-    PutMasterInView(buildings, posts);
-    for (std::size_t index = 0; index < std::min(defenders.size(), posts.size()); ++index) {
+    const std::vector<Cell> cells = CellsFor(posts, buildings);
+    for (std::size_t index = 0; index < std::min(defenders.size(), cells.size()); ++index) {
         Building& defender = buildings.emplace_back(defenders[index]);
         defender.databaseID = kFirstDefenderId + static_cast<std::int64_t>(index);
-        defender.x = defender.warX = posts[index].x;
-        defender.y = defender.warY = posts[index].y;
+        defender.x = defender.warX = cells[index].x;
+        defender.y = defender.warY = cells[index].y;
     }
 }
 
 void AddDefenders(Realm& realm, AccountId owner, std::vector<Building>& buildings) {
-    StationDefenders(realm, owner, GarrisonOf(realm, owner), HeartOf(buildings), buildings);
+    const Cell heart = HeartOf(buildings);
+    StationDefenders(realm, owner, GarrisonOf(realm, owner), {heart, heart}, buildings);
     ShareDestruction(buildings);
 }
 

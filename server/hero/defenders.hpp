@@ -11,10 +11,16 @@ namespace Orvessa::Keepwright::Server {
 /// Its place and id are left to the caller.
 Data::Building MasterRecord(const Data::Unit& hero, std::string_view routeId);
 
-/// Puts the owner's hero and these troops on the free cells around one, by the buildings' `x` and
-/// `y`. They are no part of the town's destruction.
+/// Where those who defend a town await its attackers.
+struct Posts {
+    Cell hero;
+    Cell troops;
+};
+
+/// Puts the owner's hero and these troops on the free cells nearest to their posts, by the
+/// buildings' `x` and `y`. They are no part of the town's destruction.
 void StationDefenders(Realm& realm, AccountId owner, const std::vector<Data::Unit>& troops,
-                      Cell around, std::vector<Data::Building>& buildings);
+                      const Posts& posts, std::vector<Data::Building>& buildings);
 
 /// The middle of the hall.
 Cell HeartOf(const std::vector<Data::Building>& buildings);

@@ -184,17 +184,30 @@ TEST(Bandits, EndTheReplayOfEachFightAsTheServerSaw) {
     });
 }
 
-/// Out of one fight for each side and tactic.
-int CountVictories(Realm& realm, AccountId player) {
-    const int bandits = WholeAt(BanditRulesOf(realm).bandits, LoadTown(realm, player).HallLevel());
+/// Of one fight on each side.
+struct Tally {
     int victories = 0;
+    int heroDamagePct = 0;
+    int destructionPct = 0;
+};
+
+Tally FightOnAllSides(Realm& realm, AccountId player, BanditTactic tactic) {
+    Tally tally;
     for (int side = 0; side < kSides; ++side) {
-        for (const BanditTactic tactic : kTactics) {
-            const BanditRaid raid{.side = side, .bandits = bandits};
-            victories += DefendVillage(realm, player, raid, tactic).result.victory ? 1 : 0;
-        }
+        const BanditRaid raid{
+            .side = side,
+            .bandits = WholeAt(BanditRulesOf(realm).bandits, LoadTown(realm, player).HallLevel())};
+        const ZarnBanditResult result = DefendVillage(realm, player, raid, tactic).result;
+        tally.victories += result.victory ? 1 : 0;
+        tally.heroDamagePct += result.heroDamagePct;
+        tally.destructionPct += result.destructionPct;
     }
-    return victories;
+    return tally;
+}
+
+int CountVictories(Realm& realm, AccountId player) {
+    return FightOnAllSides(realm, player, BanditTactic::Intercept).victories +
+           FightOnAllSides(realm, player, BanditTactic::HoldHall).victories;
 }
 
 void Disarm(Realm& realm, AccountId player) {
@@ -224,6 +237,26 @@ TEST(Bandits, MostlyLoseToATownThatFitsItsHallAndBeatOneWithoutTowersAndTroops) 
             if (hall > 0) {  // the hero alone may save the few houses of a beginner
                 Disarm(realm, player.Account());
                 EXPECT_LE(CountVictories(realm, player.Account()), 3);
+            }
+        });
+    }
+}
+
+TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
+    Testing::TestServer server;
+    for (const int hall : {2, 8}) {
+        SCOPED_TRACE(hall);
+        Testing::HeroPlayer player(server);
+        player.Grow(hall);
+        server.Do([&](Realm& realm) {
+            GrowHero(realm, player.Account(), "SECT_01_R1");
+            const Tally outside = FightOnAllSides(realm, player.Account(), BanditTactic::Intercept);
+            const Tally hold = FightOnAllSides(realm, player.Account(), BanditTactic::HoldHall);
+            EXPECT_GT(outside.heroDamagePct, hold.heroDamagePct);
+            if (hall == 2) {
+                EXPECT_GE(hold.victories, outside.victories) << "a small village";
+            } else {
+                EXPECT_GT(hold.destructionPct, outside.destructionPct) << "a wide one";
             }
         });
     }
