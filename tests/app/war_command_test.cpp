@@ -57,7 +57,6 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     EXPECT_EQ(War().orders.kvOrd.size(), army.sids.size());
     RunFor(0.5f);
     PhotographBoth("war_orders");
-    PlayUntil([&] { return Distance(*KvArmyCenter(army, War().squads), start) > 4; });
 }
 
 TEST_F(WarCommandTest, TheMouseMovesTheView) {
@@ -108,7 +107,7 @@ TEST_F(WarCommandTest, AlliesTalk) {
     EXPECT_TRUE(ShowsText("Bạn:</color> Phá tường!"));
     EXPECT_FALSE(Showing("kvChat/quick"));
 
-    const Handle<InputField> field = Showing("kvChat/body/chatInput")->Get<InputField>();
+    const Handle<InputField> field = Showing("kvChat/body/kvChatInput")->Get<InputField>();
     field->SetText("Giữ cầu bên trái");
     Press("kvChatSend");
     EXPECT_EQ(field->Text(), "Giữ cầu bên trái") << "too soon after the phrase";

@@ -5,7 +5,7 @@ namespace Orvessa::Keepwright {
 Handle<InputField> AddChatField(Handle<Node> parent, const ChatFieldLook& look, Action submit) {
     constexpr int kLongestText = 60;
     const auto box =
-        AddWidget<Image>(parent, "chatInput", look.placement, Color{0.05f, 0.04f, 0.03f, 0.92f});
+        AddWidget<Image>(parent, look.name, look.placement, Color{0.05f, 0.04f, 0.03f, 0.92f});
     const Handle<LayoutRect> area = AddRect(box, "Area", Placement::Inset(10, 4));
     const TextFormat format{.size = look.size, .align = TextAlign::Left};
     const auto hint =

@@ -100,7 +100,8 @@ void MpTeamChat::AddInput() {
     constexpr float kRow = -140;
     chatField = AddChatField(
         chatBar,
-        {.hint = "Gõ cho đồng đội…",
+        {.name = "chatInput",
+         .hint = "Gõ cho đồng đội…",
          .placement = Placement::At(Anchor::kLeft, {100, kRow}, {490, 60}, Anchor::kLeft),
          .size = 22},
         [this] { Submit(); });

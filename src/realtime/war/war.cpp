@@ -3,6 +3,7 @@
 #include "core/log.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "engine/scene/time.hpp"
+#include "launch/option.hpp"
 #include "net/wire/war/commands.hpp"
 #include "net/wire/war/map.hpp"
 #include "realtime/battlefield/battlefield.hpp"
@@ -14,6 +15,9 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The squads of a war's first seconds form armies by what they are for.
+constexpr OnWhenOne GroupsByRole{"-zarnkvauto"};
 
 std::unique_ptr<ZARN_KvGround> LoadGround(int seed) {
     const auto file = ZARN_Res::Load<TextAsset>(fmt::format("ZARN_World3D/kv_map_{}", seed));
@@ -31,9 +35,10 @@ bool MpWar::ReadMap(std::uint8_t tag, Packet& packet) {
 }
 
 void MpWar::KvReadMap(Packet& packet) {
-    kv = true;
     Stage::room.isWar = true;
-    KvResetArmies();
+    if (!std::exchange(kv, true)) {  // whoever comes back after a cut still has them
+        KvResetArmies();
+    }
     const auto head = ReadLayout<WarMapHead>(packet);
     lab.Find<MpBattlefield>()->BfReadMap(packet);
     land = {.kvSeed = head.seed, .kvActive = head.active, .kvG = LoadGround(head.seed)};
@@ -45,6 +50,7 @@ void MpWar::KvReadMap(Packet& packet) {
 
 void MpWar::KvResetArmies() {
     armies.KvResetArmies();
+    armies.KvAutoSplit = GroupsByRole();
     orders = {};
     general = {};
 }

@@ -37,20 +37,20 @@ void MpArmyBar::RefreshHud() {
 }
 
 void MpArmyBar::Build() {
-    const Handle<LayoutRect> safe = lab.Find<MpHud>()->safe;
+    const Handle<LayoutRect> controls = lab.Find<MpHud>()->controls;
     taps_.emplace(lab.Find<MpWar>()->armies);
-    kvCards = AddRect(safe, "kvCards",
+    kvCards = AddRect(controls, "kvCards",
                       {.anchorMin = Anchor::kBottom,
                        .anchorMax = Anchor::kBottom,
                        .offsetMin = {-520, 12},
                        .offsetMax = {520, 128}});
-    kvArmyT = AddLine(safe, {.name = "kvArmyT",
-                             .anchor = Anchor::kBottom,
-                             .min = {-520, 132},
-                             .max = {880, 166},
-                             .size = 22,
-                             .align = TextAlign::Left,
-                             .outline = 0.2f});
+    kvArmyT = AddLine(controls, {.name = "kvArmyT",
+                                 .anchor = Anchor::kBottom,
+                                 .min = {-520, 132},
+                                 .max = {880, 166},
+                                 .size = 22,
+                                 .align = TextAlign::Left,
+                                 .outline = 0.2f});
     kvArmyT->SetAutoSize(13, 22);             // there may be many kinds
     kvArmyT->GetNode()->Add<Untranslated>();  // it is worded in the language on show
 }

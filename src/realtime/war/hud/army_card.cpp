@@ -9,6 +9,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr Color kUsual{0.14f, 0.1f, 0.06f, 0.92f};
+constexpr Color kSelected{0.58f, 0.37f, 0.06f, 0.97f};  // dark enough for small letters
 constexpr Color kHit{0.85f, 0.1f, 0.08f, 0.95f};
 
 Color HealthColor(float share) {
@@ -35,11 +36,10 @@ KvArmyCard::KvArmyCard(Handle<Node> bar, int place, Action onTap, Action onHold)
                          kUsual);
     plate_->GetNode()->Add<KvHold>(std::move(onTap), std::move(onHold));
     picture_ = AddPicture(
-        plate_, "p", {.anchorMax = Anchor::kTopLeft, .offsetMin = {4, 14}, .offsetMax = {84, -4}});
+        plate_, "p", {.anchorMax = Anchor::kTopLeft, .offsetMin = {4, 14}, .offsetMax = {66, -4}});
     text_ = Kit::Text(plate_, "n", "", 19, WarColor::kTitle, TextAlign::TopLeft,
-                      {.offsetMin = {88, 14}, .offsetMax = {-4, -4}});
+                      {.offsetMin = {70, 14}, .offsetMax = {-4, -4}});
     text_->SetWrap(false);
-    text_->SetOutline(0.2f);  // the card may be golden, too
     text_->SetOverflow(TextOverflow::Ellipsis);
     text_->GetNode()->Add<Untranslated>();  // it is worded in the language on show
 
@@ -67,9 +67,8 @@ void KvArmyCard::Show(const KvArmy& army, const WarCard& card) {
 }
 
 void KvArmyCard::KvCardPulse(bool selected, float pulse) {
-    const Color base = selected ? WarColor::kChosen : kUsual;
+    const Color base = selected ? kSelected : kUsual;
     plate_->color = isHit_ ? Lerp(base, kHit, pulse) : base;
-    text_->color = selected ? kWhite : WarColor::kTitle;
     swords_->color = kWhite.WithAlpha(0.6f + 0.4f * pulse);
 }
 

@@ -91,7 +91,7 @@ void MpArmyOrganiser::Show() {
     const KvArmy& edited = *armies.Find(armies.kvOrgArmy);
     const std::vector<WarMuster> musters = Organiser().Muster();
     const float height = static_cast<float>(std::max(Count(musters), 1)) * kRowHeight + kAroundRows;
-    kvOrg = AddWarPlate(lab.Find<MpHud>()->safe, "kvOrg",
+    kvOrg = AddWarPlate(lab.Find<MpHud>()->controls, "kvOrg",
                         Placement::At(Anchor::kCenter, {0, kAboveMiddle}, {2 * kHalfWidth, height}),
                         WarColor::kPanel);
     Kit::Text(kvOrg, "t", "BIÊN CHẾ ĐẠO QUÂN — mỗi lần bấm chuyển 1 đội", 26, WarColor::kTitle,

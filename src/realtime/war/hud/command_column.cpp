@@ -46,7 +46,7 @@ void MpCommandColumn::RefreshHud() {
 void MpCommandColumn::Build() {
     const auto add = [this](std::string name, std::string_view label, float bottom, float top,
                             Action action, Color color = WarColor::kButton) {
-        return AddWarButton(lab.Find<MpHud>()->safe,
+        return AddWarButton(lab.Find<MpHud>()->controls,
                             {.name = std::move(name),
                              .label = label,
                              .placement = InColumn(bottom, top),

@@ -36,7 +36,7 @@ void MpWarChat::RefreshHud() {
 void MpWarChat::BuildKvChat() {
     constexpr Color kBack{0.05f, 0.04f, 0.03f, 0.55f};
     kvChatPanel =
-        AddRect(lab.Find<MpHud>()->safe, "kvChat", Share({0.012f, 0.385f}, {0.2f, 0.69f}));
+        AddRect(lab.Find<MpHud>()->controls, "kvChat", Share({0.012f, 0.385f}, {0.2f, 0.69f}));
     const auto body = AddWidget<Image>(kvChatPanel, "body", {}, kBack);
     kvChatBody = body->GetNode();
     Kit::Text(kvChatBody, "kvChatH", "CHAT ĐỘI", 18, {1, 0.85f, 0.45f}, TextAlign::Left,
@@ -61,10 +61,12 @@ void MpWarChat::BuildKvChat() {
 
 void MpWarChat::AddInput() {
     const auto send = [this] { lab.Find<MpTeamChat>()->SendTyped(*kvChatField); };
-    kvChatField = AddChatField(
-        kvChatBody,
-        {.hint = "Nhắn đồng đội…", .placement = Share({0.02f, 0.03f}, {0.55f, 0.25f}), .size = 18},
-        send);
+    kvChatField = AddChatField(kvChatBody,
+                               {.name = "kvChatInput",
+                                .hint = "Nhắn đồng đội…",
+                                .placement = Share({0.02f, 0.03f}, {0.55f, 0.25f}),
+                                .size = 18},
+                               send);
     Kit::Btn(kvChatBody, "kvChatQ", "NHANH", 15, Share({0.56f, 0.03f}, {0.78f, 0.25f}),
              Kit::kNormal, [this] { OpenQuick(!kvChatQuickOn); });
     Kit::Btn(kvChatBody, "kvChatSend", "GỬI", 16, Share({0.79f, 0.03f}, {0.98f, 0.25f}),

@@ -5,9 +5,7 @@
 #include "realtime/hud/hud_line.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
 #include "realtime/war/command/war_score.hpp"
-#include "realtime/war/control/village_targets.hpp"
 #include "realtime/war/war.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "session/player.hpp"
@@ -45,7 +43,6 @@ void MpWarTopBar::RefreshHud() {
     lab.Find<MpAim>()->bfAuto = true;  // the general fights by himself
     HideBattlefieldHud();
     WriteTop();
-    MarkOwnVillage();
 }
 
 void MpWarTopBar::Build() {
@@ -59,39 +56,24 @@ void MpWarTopBar::Build() {
                            .outline = 0.22f});
     kvTop->SetAutoSize(18, 26);
     kvTop->GetNode()->Add<Untranslated>();  // it is worded in the language on show
-    kvMine = AddLine(safe, {.name = "kvMine",
-                            .anchor = Anchor::kCenter,
-                            .min = {-200, -20},
-                            .max = {200, 20},
-                            .size = 30,
-                            .color = {1, 0.84f, 0.3f},
-                            .outline = 0.25f});
-    kvMine->SetText("THÀNH CỦA TÔI");
 }
 
 void MpWarTopBar::HideBattlefieldHud() const {
-    for (const Handle<Node>& widget : lab.Find<MpHud>()->safe->GetNode()->Children()) {
-        if (widget->ActiveSelf() && std::ranges::count(KV_HIDE, widget->Name()) > 0) {
-            widget->SetActive(false);
+    const MpHud& hud = *lab.Find<MpHud>();
+    for (const Handle<LayoutRect>& part : {hud.safe, hud.controls}) {
+        for (const Handle<Node>& widget : part->GetNode()->Children()) {
+            if (widget->ActiveSelf() && std::ranges::count(KV_HIDE, widget->Name()) > 0) {
+                widget->SetActive(false);
+            }
         }
     }
+    hud.controls->GetNode()->SetAsLastSibling();  // over the tags of buildings and squads
 }
 
 void MpWarTopBar::WriteTop() const {
     const BfMatch& match = lab.Find<MpBattlefield>()->match;
     kvTop->SetText(
         KvTopText(KvScoreOf(match.bfB, lab.link.myTeam), Purse(lab.Find<MpWar>()->squads.kvGold)));
-}
-
-void MpWarTopBar::MarkOwnVillage() const {
-    constexpr float kHeight = 9.0f;  // metres
-    const MpWar& war = *lab.Find<MpWar>();
-    const int plot = VillageTargets::OwnPlot(lab);
-    const Vec3 screen =
-        plot >= 0 ? lab.scene.ScreenOf(InRoom(war.land.kvG->Plots[plot].Ground()), kHeight)
-                  : Vec3(0, 0, -1);
-    kvMine->GetNode()->SetActive(screen.z > 0);
-    kvMine->GetRect()->SetAnchoredPosition(lab.scene.OnHud(screen));
 }
 
 }  // namespace Orvessa::Keepwright

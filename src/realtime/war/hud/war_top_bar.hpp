@@ -6,7 +6,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// It also clears away what the HUD has for a battlefield, and marks the own village.
+/// It also clears away what the HUD has for a battlefield.
 class MpWarTopBar : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -17,10 +17,8 @@ private:
     void Build();
     void HideBattlefieldHud() const;
     void WriteTop() const;
-    void MarkOwnVillage() const;
 
     Handle<Label> kvTop;
-    Handle<Label> kvMine;
 };
 
 }  // namespace Orvessa::Keepwright
