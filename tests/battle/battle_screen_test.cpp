@@ -165,7 +165,8 @@ TEST_F(BattleScreen, AGuildBaseThatIsOnlyViewedNeverStarts) {
     EXPECT_FALSE(Showing("ButtonNext") || Showing("~ZARN_StartBattle"));
     EXPECT_EQ(Raid().loot.zarnLootGold->Text(), "Bang Chiến: XEM căn cứ · phá 0%");
     Raid().Close();
-    EXPECT_TRUE(Stage::guildWar.attacking && !Stage::guildWar.viewOnly);
+    EXPECT_FALSE(Stage::guildWar.attacking || Stage::guildWar.viewOnly)
+        << "the next stronghold is no guild's";
 }
 
 TEST_F(BattleScreen, TheSectLineNamesOnlyWhatHasAName) {

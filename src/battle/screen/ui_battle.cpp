@@ -165,7 +165,7 @@ void UI_Battle::Close() {
     session.Close();
     field.Close();
     bar.Clear();
-    Stage::guildWar.viewOnly = false;
+    Stage::guildWar = {};
     SetStatus(false);
     ShowOwnTown();
     CameraController::instanse->ZarnRecenter();

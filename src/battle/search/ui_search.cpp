@@ -101,6 +101,7 @@ void UI_Search::FindResponded(std::int64_t target,
                                      Data::BattleType::normal)) {
         lastTarget = target;
     } else {
+        Stage::guildWar = {};
         UI_Main::instanse->SetStatus(true);
     }
 }
