@@ -2,6 +2,7 @@
 
 #include "features/bandits/bandits.hpp"
 #include "features/forge/forge.hpp"
+#include "features/guildwar/guild_war.hpp"
 #include "features/market/market.hpp"
 #include "features/shop/install.hpp"
 #include "features/social/install.hpp"
@@ -11,6 +12,7 @@ namespace Orvessa::Keepwright {
 /// One line a folder.
 void InstallFeatures() {
     ZARN_Forge::Install();
+    ZARN_GuildWarUI::Install();
     InstallShops();
     InstallMarket();
     InstallSocial();

@@ -8,9 +8,6 @@ namespace {
 
 /// Each stands for a layer that is not built yet. Sorted within its group.
 const std::set<std::string_view> kStillEmpty = {
-    // Waiting for the guild war.
-    "screens.openGuildWar",
-
     // Waiting for the developers' labs, probes and audits.
     "battle.overrideHeroSkill",
     "battle.probeHero",

@@ -3,6 +3,7 @@
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "features/forge/forge.hpp"
+#include "features/guildwar/guild_war.hpp"
 #include "features/market/market.hpp"
 #include "features/shop/money_house.hpp"
 #include "features/shop/premium_shop.hpp"
@@ -69,6 +70,7 @@ constexpr void (*kClosers[])() = {
     ZARN_TienTrang::Close,
     ZarnTreeUI::Close,
     ZARN_Market::Close,
+    ZARN_GuildWarUI::Close,
     ZARN_Friends::Close,
     MessageBox::Close,
     CloseWindow<UI_Train>,

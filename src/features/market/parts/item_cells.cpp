@@ -4,8 +4,8 @@
 
 #include "core/strings.hpp"
 #include "effects/icons/icon_rarity_fx.hpp"
-#include "features/market/parts/quote.hpp"
 #include "features/market/parts/words.hpp"
+#include "features/parts/quote.hpp"
 #include "screens/hero/items/item_icons.hpp"
 #include "screens/hero/items/item_words.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
@@ -162,8 +162,8 @@ void Side(Handle<Node> parent, const TradeSide& side) {
                  cards.Column(i % 2, 2, 8).Row(i / 2, 6));
     }
     AddLine(parent, name + "M",
-            fmt::format("{}     {}", MarketWords::Tinted(MarketWords::Price(knb, "knb"), KNB),
-                        MarketWords::Tinted(MarketWords::Price(bac, "bac"), BAC)),
+            fmt::format("{}     {}", Tinted(MarketWords::Price(knb, "knb"), KNB),
+                        Tinted(MarketWords::Price(bac, "bac"), BAC)),
             {left + 14, 516, right - 10, 548}, {.size = 24, .color = INK, .bold = true});
 }
 

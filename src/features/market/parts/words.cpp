@@ -37,10 +37,6 @@ std::string Time2(int seconds) {
                       : fmt::format("{} giờ {} phút", hours, minutes);
 }
 
-std::string Tinted(std::string_view text, Color color) {
-    return fmt::format("<color=#{}>{}</color>", color.ToHex(), text);
-}
-
 std::string ItemName(const ZarnItem& item) {
     return Tinted(item.name, Items::RarityColor(item.rarity));
 }

@@ -7,6 +7,7 @@
 
 #include "data/hero_item.hpp"
 #include "engine/math/color.hpp"
+#include "features/parts/tinted.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -37,7 +38,6 @@ std::string Price(std::int64_t price, std::string_view currency);
 /// What is left of a time: "5 phút", "2 giờ 30 phút".
 std::string Time2(int seconds);
 
-std::string Tinted(std::string_view text, Color color);
 /// The item's name in its rarity's colour.
 std::string ItemName(const ZarnItem& item);
 

@@ -1,8 +1,8 @@
 // The notice board: filters, and a page of ads.
 #include "features/market/market.hpp"
-#include "features/market/parts/quote.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/tabs.hpp"
+#include "features/parts/quote.hpp"
 #include "screens/hero/items/item_words.hpp"
 
 namespace Orvessa::Keepwright::MarketTabs {

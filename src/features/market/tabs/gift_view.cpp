@@ -3,9 +3,9 @@
 #include "features/market/market.hpp"
 #include "features/market/parts/deal_button.hpp"
 #include "features/market/parts/item_cells.hpp"
-#include "features/market/parts/quote.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/trade_views.hpp"
+#include "features/parts/quote.hpp"
 
 namespace Orvessa::Keepwright::MarketTabs {
 namespace {

@@ -2,9 +2,9 @@
 #include "features/market/market.hpp"
 #include "features/market/parts/deal_button.hpp"
 #include "features/market/parts/price_rows.hpp"
-#include "features/market/parts/quote.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/mail_views.hpp"
+#include "features/parts/quote.hpp"
 #include "screens/hero/items/item_icons.hpp"
 
 namespace Orvessa::Keepwright::MarketTabs {

@@ -1,8 +1,8 @@
 // The mailbox: the list of conversations, and the open one.
 #include "features/market/market.hpp"
-#include "features/market/parts/quote.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/mail_views.hpp"
+#include "features/parts/quote.hpp"
 
 namespace Orvessa::Keepwright::MarketTabs {
 namespace {

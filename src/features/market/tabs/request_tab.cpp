@@ -2,9 +2,9 @@
 #include "features/market/market.hpp"
 #include "features/market/parts/deal_button.hpp"
 #include "features/market/parts/price_rows.hpp"
-#include "features/market/parts/quote.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/tabs.hpp"
+#include "features/parts/quote.hpp"
 #include "screens/hero/items/item_words.hpp"
 
 namespace Orvessa::Keepwright::MarketTabs {

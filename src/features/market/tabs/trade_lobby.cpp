@@ -1,9 +1,9 @@
 // Whom the player can trade with or give to, and the invitations between them.
 #include "core/unicode.hpp"
 #include "features/market/market.hpp"
-#include "features/market/parts/quote.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/trade_views.hpp"
+#include "features/parts/quote.hpp"
 
 namespace Orvessa::Keepwright::MarketTabs {
 namespace {
