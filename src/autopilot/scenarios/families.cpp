@@ -8,6 +8,7 @@
 #include "autopilot/scenarios/effects/phases.hpp"
 #include "autopilot/scenarios/first_hour/phases.hpp"
 #include "autopilot/scenarios/gear/phases.hpp"
+#include "autopilot/scenarios/guilds/phases.hpp"
 #include "autopilot/scenarios/loadout/phases.hpp"
 #include "autopilot/scenarios/market/phases.hpp"
 #include "autopilot/scenarios/progression/phases.hpp"
@@ -41,6 +42,7 @@ constexpr Family kFamilies[] = {
     {"town_life", kTownLifePhases},
     {"market", kMarketPhases},
     {"shops", kShopPhases},
+    {"guilds", kGuildPhases},
 };
 
 /// Phases that this build lacks. Asked for, they fail.
@@ -52,10 +54,9 @@ constexpr PhaseRow kNotBuilt{
     "sp_* sw_* hr_shot vs_* inv_* "
     "co_skillaudit co_sk24 co_combo co_mxspam co_reel co_perf co_content "
     "ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact equip12 "
-    "equip12_check guild_v1 guideshots guildrename rotategate troopguide wallrubble trainopen "
-    "kv_world kv_blast ad_home ad_kv ad_bf castint upgpanel gwar_attack "
-    "gwar_map20 gwar_pick20 gwar_last gwar_tapket gboss ns_screens2 e4_sets "
-    "e4_set sp3_cs rp3d sel3d e2_* e25_* vr_* nm_* bp_* gv_vfxbattle"};
+    "equip12_check rotategate troopguide wallrubble trainopen "
+    "kv_world kv_blast ad_home ad_kv ad_bf castint upgpanel ns_screens2 e4_sets e4_set sp3_cs rp3d "
+    "sel3d e2_* e25_* vr_* nm_* bp_* gv_vfxbattle"};
 
 }  // namespace
 

@@ -1,0 +1,42 @@
+// What the phases of the clans share.
+#pragma once
+
+#include "autopilot/driver/autopilot.hpp"
+#include "features/guildwar/guild_war.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Refused by the server, and two names that it takes.
+inline constexpr const char* kRudeName = "Bang Đồ Ngu";
+inline constexpr const char* kGoodName = "Thanh Long Hội";
+inline constexpr const char* kOtherGoodName = "Thanh Long Môn";
+
+/// The town with the hero's state, and then a pause of that many seconds.
+Steps ArriveInTown(Autopilot& run, float pause);
+
+/// Logs "PASS" or "FAIL" before the text. A failure is the run's.
+template <class... Args>
+void Check(Autopilot& run, bool passed, fmt::format_string<Args...> pattern, Args&&... args) {
+    const std::string text = fmt::vformat(pattern, fmt::make_format_args(args...));
+    if (passed) {
+        run.L("PASS {}", text);
+    } else {
+        run.Fail("FAIL {}", text);
+    }
+}
+
+/// Logs the run's verdict, and quits.
+Steps GiveVerdict(Autopilot& run);
+
+/// Does something that the clan's war service answers, and waits for that.
+Steps AskGuildWar(std::function<void()> action);
+/// Opens the war's screen with a fresh state, and takes a picture unless `shot` is empty.
+Steps GwarPanel(Autopilot& run, std::string shot);
+/// Selects the first enemy base, if there is one.
+Steps GwarSelectFirst();
+/// Of the first enemy base; 0 without one.
+std::int64_t FirstEnemy();
+/// The last state received; an empty one before that.
+const ZarnGwarState& GwarState();
+
+}  // namespace Orvessa::Keepwright
