@@ -31,7 +31,7 @@ constexpr StageNames kStages[] = {{WarStage::Gathering, "tapket", "Tập Kết"}
 std::string RuleText(const GuildWarRules& rules) {
     return fmt::format(
         "Ở bang đủ {} phút mới được ra trận. Mỗi người có {} Quân Lệnh, được đánh cùng một nhà. "
-        "Chiến Công: hạ Nhà Chính {}, % phá {}, nhanh {}; mỗi nhà chỉ tính lượt cao nhất.",
+        "Chiến Công: hạ Nhà Chính {}, % phá {}, tốc độ {}; mỗi nhà chỉ tính lượt cao nhất.",
         RoundToInt(rules.memberMinutes), rules.orders, rules.hallMerit, rules.destructionMerit,
         rules.speedMerit);
 }

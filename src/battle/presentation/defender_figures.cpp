@@ -5,6 +5,7 @@
 #include "battle/presentation/hooks.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "core/log.hpp"
+#include "data/guild_war_state.hpp"
 #include "figures/troops/npc_3d.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "launch/device.hpp"
@@ -23,9 +24,10 @@ using namespace Data::BuildingTag;
 
 constexpr int kDefenders = 2;
 constexpr float kMasterScale = 1.1f;
+constexpr float kGuildBossScale = 1.7f;  ///< it faces a whole clan
 constexpr float kGuardScale = 0.9f;
-constexpr float kGuardBarDrop = 0.4f;  ///< guards are lower than the masters that bars are set for
-constexpr float kMasterRing = 0.65f;   ///< metres
+constexpr float kBarRise = 2;  ///< for each unit of scale beyond that of the masters, whom bars fit
+constexpr float kMasterRing = 0.65f;  ///< metres
 constexpr float kGeneralGrowth = 1.25f;
 constexpr float kBossGrowth = 1.4f;
 constexpr const char* kPlainVisual = "TEMP_DEFENDER_ARCHER_01";
@@ -54,10 +56,16 @@ bool IsOwnHero(std::string_view sect, std::string_view owner) {
            owner.ends_with(" " + state->heroName);
 }
 
+float MasterScale() {
+    const bool isGuildBoss =
+        ZARN_SliceClient::inPve && ZARN_SliceClient::battleStage == GBOSS_STAGE;
+    return isGuildBoss ? kGuildBossScale : kMasterScale;
+}
+
 /// The first that can be had: another player's hero, one's own, a boss; or else the sprite stays.
 void GiveMasterABody(const Data::Building& record, Handle<ZARN_DirSprite> driver) {
     const RemoteHero look = LookOf(record);
-    if (!look.sect.empty() && ZARN_Char3D::AttachRemote(driver, driver, kMasterScale, look.sect,
+    if (!look.sect.empty() && ZARN_Char3D::AttachRemote(driver, driver, MasterScale(), look.sect,
                                                         look.visual, look.route)) {
         return;
     }
@@ -88,7 +96,7 @@ void Decorate(Handle<Building> building, int index) {
     const bool isMaster = record.zarnTag == kDefendingMaster;
     const bool walks = isMaster || record.zarnTag == kGarrisonMaster;
     const std::string visual = record.zarnVisual.empty() ? kPlainVisual : record.zarnVisual;
-    const float scale = isMaster ? kMasterScale : kGuardScale;
+    const float scale = isMaster ? MasterScale() : kGuardScale;
 
     ZARN_SliceBattle::HideRenderers(building);
     const Handle<ZARN_DirSprite> driver = ZARN_DirSprite::Attach(building, visual, scale);
@@ -100,10 +108,10 @@ void Decorate(Handle<Building> building, int index) {
 
     const Handle<ZARN_GuardSkin> skin = building->GetNode()->Add<ZARN_GuardSkin>();
     skin->Setup(driver, visual, scale, walks ? index : -1);
-    const Vec3 drop = kUp * (isMaster ? 0 : kGuardBarDrop);
-    skin->placeHealthBar = [bar = building->healthBar, drop](Vec3 point) {
+    const Vec3 rise = kUp * kBarRise * (scale - kMasterScale);
+    skin->placeHealthBar = [bar = building->healthBar, rise](Vec3 point) {
         if (bar) {
-            bar->rect->SetAnchoredPosition(CameraController::instanse->WorldToScreen(point - drop));
+            bar->rect->SetAnchoredPosition(CameraController::instanse->WorldToScreen(point + rise));
         }
     };
     if (isMaster) {

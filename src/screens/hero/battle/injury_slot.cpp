@@ -26,9 +26,9 @@ Condition ConditionNow() {
         }
         return {.knockedOut = Injury::battleStart < 0};
     }
-    // A hero is always fit there.
-    if (Stage::guildWar.attacking || ZARN_SliceClient::battleStage == GBOSS_STAGE) {
-        return {};
+    const bool fightsBoss = ZARN_SliceClient::inPve && ZARN_SliceClient::battleStage == GBOSS_STAGE;
+    if (Stage::guildWar.attacking || fightsBoss) {
+        return {};  // A hero is always fit there.
     }
     return {.knockedOut = Injury::KoLeft() > 0, .share = Injury::PctNow(), .showsClock = true};
 }
