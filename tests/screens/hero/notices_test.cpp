@@ -1,4 +1,5 @@
 // What pops up by itself: the chest, the away report, rewards, loot and results.
+#include "data/guild_war_state.hpp"
 #include "data/player_text.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/notices/away_report.hpp"
@@ -143,6 +144,21 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfOneBattle) {
     EXPECT_FALSE(LootScreen::instance->LootVisible());
     Receive(RequestsID::PVERESULT, ZarnBattleResult{.victory = true});
     EXPECT_EQ(TextOf("NoItem"), "Không có trang bị.");
+}
+
+TEST_F(Notices, TheClansBossHasACardOfItsOwn) {
+    Enter({"sect"});
+    Held::inPve = true;
+    LootScreen::ShowLootWhenReady();
+    ZarnBattleResult result{.stage = GBOSS_STAGE,
+                            .stageName = "Hắc Phong Đài",
+                            .victory = true,
+                            .note = "Boss Bang mất 1940 máu, còn 148060 / 150000."};
+    Receive(RequestsID::PVERESULT, result);
+    EXPECT_EQ(TextOf("S"), "Boss Bang  ·  Hắc Phong Đài");
+    EXPECT_EQ(TextOf("NoItem"), result.note);
+    EXPECT_FALSE(Showing("Res"));
+    PhotographBoth("loot_boss");
 }
 
 TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
