@@ -123,7 +123,7 @@ std::string GainsLine(const ZarnBattleResult& result) {
 
 std::string StageLine(const ZarnBattleResult& result) {
     return result.stage == GBOSS_STAGE
-               ? fmt::format("Boss Bang  ·  {}", result.stageName)
+               ? fmt::format("{}  ·  {}", ZARN_I18N::T("Boss Bang"), result.stageName)
                : fmt::format("Cứ điểm {}  ·  {}   —   {} {}", result.stage, result.stageName,
                              result.stars, ZARN_I18N::T("sao"));
 }
