@@ -67,6 +67,18 @@ TEST(Aiming, PicksTheNearestOrTheSecondNearestOfAllButWalls) {
     EXPECT_EQ(PaPick(*battle, 0, true), -1);
 }
 
+TEST(Aiming, PrefersAGuardWithinNineCells) {
+    using namespace Samples;
+    const auto hall = House(Data::BuildingID::townhall, 10, 12, 1);
+    const auto nearest = [&](int guardX) {
+        const auto battle =
+            BattleWithHero({hall, House(Data::BuildingID::guard, guardX, 10, 1)}, 10, 10);
+        return MxNearestAlive(*battle);
+    };
+    EXPECT_EQ(nearest(18), 1);
+    EXPECT_EQ(nearest(19), 0);
+}
+
 TEST(Aiming, FindsTheLineThatStrikesTheMost) {
     using namespace Samples;
     const auto tent = [](int x, int y) { return House(Data::BuildingID::armycamp, x, y, 1); };

@@ -52,7 +52,7 @@ constexpr PhaseRow kNotBuilt{
     "ui3_shots bld_open cd_strip xfer "
     "gc_rate grip_shots rank_shots "
     "sp_* sw_* hr_shot vs_* inv_* "
-    "co_skillaudit co_sk24 co_combo co_mxspam co_reel co_perf co_content "
+    "co_skillaudit co_sk24 co_reel co_perf co_content "
     "ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact equip12 "
     "equip12_check rotategate troopguide wallrubble trainopen "
     "kv_world kv_blast ad_home ad_kv ad_bf castint upgpanel ns_screens2 e4_sets e4_set sp3_cs rp3d "

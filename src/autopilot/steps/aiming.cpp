@@ -22,23 +22,48 @@ StraightAim AimAlong(Vec2 direction, const Battle& battle, const Data::ZarnHeroS
     return aim;
 }
 
+struct Found {
+    float distance = 0;  ///< cells from the hero
+    int index = -1;
+
+    auto operator<=>(const Found&) const = default;
+};
+
+/// All that can be attacked but walls, the nearest first. Nothing without a hero.
+std::vector<Found> ByDistance(const Battle& battle) {
+    const int hero = battle.ZarnHeroIndex();
+    std::vector<Found> found;
+    for (int index = 0; hero >= 0 && index < Count(battle._buildings); ++index) {
+        if (Combat::Alive(battle, index) && !battle._buildings[index].IsWall()) {
+            const Sim::BattleVector2 centre = battle._buildings[index].worldCenterPosition;
+            found.push_back({centre.DistanceTo(battle._units[hero].position), index});
+        }
+    }
+    std::ranges::sort(found);
+    return found;
+}
+
 }  // namespace
 
 int PaPick(const Battle& battle, int exclude, bool farther) {
-    const int hero = battle.ZarnHeroIndex();
-    std::vector<std::pair<float, int>> byDistance;
-    for (int index = 0; hero >= 0 && index < Count(battle._buildings); ++index) {
-        const Battle::Building& building = battle._buildings[index];
-        if (index != exclude && Combat::Alive(battle, index) && !building.IsWall()) {
-            byDistance.emplace_back(
-                building.worldCenterPosition.DistanceTo(battle._units[hero].position), index);
-        }
-    }
-    std::ranges::sort(byDistance);
-    if (byDistance.empty()) {
+    std::vector<Found> found = ByDistance(battle);
+    std::erase_if(found, [exclude](const Found& each) { return each.index == exclude; });
+    if (found.empty()) {
         return -1;
     }
-    return byDistance[farther && byDistance.size() > 1 ? 1 : 0].second;
+    return found[farther && found.size() > 1 ? 1 : 0].index;
+}
+
+int MxNearestAlive(const Battle& battle) {
+    constexpr float kGuardReach = 9;
+    const std::vector<Found> found = ByDistance(battle);
+    const auto guard = std::ranges::find_if(found, [&](const Found& each) {
+        return battle._buildings[each.index].building.id == Data::BuildingID::guard;
+    });
+    if (guard != found.end() && guard->distance < kGuardReach) {
+        return guard->index;
+    }
+    return found.empty() ? -1 : found.front().index;
 }
 
 int PaPick(int exclude, bool farther) {

@@ -1,5 +1,6 @@
 // What a scenario has the hero attack, and which way it aims: only at what stands and can be
-// attacked, which trees and rocks cannot.
+// attacked, which trees and rocks cannot. To a wall the hero finds no way, so it is never sent to
+// one.
 #pragma once
 
 #include "autopilot/steps/battle_probes.hpp"
@@ -10,6 +11,9 @@ namespace Orvessa::Keepwright {
 /// and the building `exclude` apart. -1 when there is none, or no hero.
 int PaPick(const Battle& battle, int exclude, bool farther);
 int PaPick(int exclude = -1, bool farther = false);
+
+/// The nearest too, but rather a guard that is near.
+int MxNearestAlive(const Battle& battle);
 
 /// What a straight skill strikes in one direction.
 struct StraightAim {

@@ -71,19 +71,23 @@ Steps TapToManual(Autopilot& run, std::string what) {
     co_await run.Wait(Probe::HeroIsManual, 3, std::move(what), /*fatal=*/true);
 }
 
-Steps TakeFullControl(Autopilot& run, Data::Unit hero) {
-    constexpr int kModeFinger = 650;
+Steps SwitchAutoCastsOff(Autopilot& run, Data::Unit hero) {
     constexpr int kFirstBadgeFinger = 660;
-    if (!Probe::HeroIsManual()) {
-        co_await TapAt(kModeFinger, TestPort::ToggleScreen());
-        co_await Seconds(0.4f);
-    }
     for (const int slot : FilledSlots(hero)) {
         if (Probe::NeedSim(run).ZarnAutoFlag(slot)) {
             co_await TapAt(kFirstBadgeFinger + slot, TestPort::AutoBadgeScreen(slot));
             co_await Seconds(0.25f);
         }
     }
+}
+
+Steps TakeFullControl(Autopilot& run, Data::Unit hero) {
+    constexpr int kModeFinger = 650;
+    if (!Probe::HeroIsManual()) {
+        co_await TapAt(kModeFinger, TestPort::ToggleScreen());
+        co_await Seconds(0.4f);
+    }
+    co_await SwitchAutoCastsOff(run, std::move(hero));
 }
 
 void StartFilm(Autopilot& run, std::string name, int count, float every) {

@@ -61,7 +61,9 @@ Wait CooledDown(Autopilot& run, int slot, float extra);
 
 /// Taps the mode button; the run fails unless the hero comes under manual control.
 Steps TapToManual(Autopilot& run, std::string what);
-/// Switches to manual control and every slot's auto-cast off, as far as they are not.
+/// Switches every slot's auto-cast off, as far as it is on.
+Steps SwitchAutoCastsOff(Autopilot& run, Data::Unit hero);
+/// The same, and switches to manual control.
 Steps TakeFullControl(Autopilot& run, Data::Unit hero);
 /// Runs `GifFrames` beside the phase.
 void StartFilm(Autopilot& run, std::string name, int count, float every);

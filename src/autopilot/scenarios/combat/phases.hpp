@@ -3,6 +3,7 @@
 
 #include "autopilot/scenarios/combat/run_combat.hpp"
 #include "autopilot/scenarios/phase_row.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -24,6 +25,13 @@ Steps ManualTaps(Autopilot& run, Data::Unit hero);
 /// Each press of the mode button flips the mode once, however the mouse delivers it.
 Steps ToggleTest(Autopilot& run, Data::Unit hero);
 
+/// Plain blows of a hero that fights by itself, and the figure's swings for them.
+Steps ComboBattle(Autopilot& run, Data::Unit hero);
+/// Sends the hero from target to target until it has landed "-zarnmxspamn" blows.
+Steps MxSpamBattle(Autopilot& run, Data::Unit hero);
+/// The troops that go with it.
+inline constexpr IntegerOption MxSpamTroops{"-zarnmxspamtroops"};
+
 inline constexpr PhaseRow kCombatPhases[] = {
     {"td_ack", AckCases},
     {"td_bag", BagSale},
@@ -31,6 +39,9 @@ inline constexpr PhaseRow kCombatPhases[] = {
     {"co_battle", [](Autopilot& run) { return RunCombat(run, AutoCastWatch, {.count = 2}); }},
     {"pa_toggle",
      [](Autopilot& run) { return RunCombat(run, ToggleTest, {.option = "-zarnpatroops"}); }},
+    {"co_combo", [](Autopilot& run) { return RunCombat(run, ComboBattle, {}); }},
+    {"co_mxspam",
+     [](Autopilot& run) { return RunCombat(run, MxSpamBattle, {.count = MxSpamTroops()}); }},
     {"gearstats", GearStatsV1, Verdict::ByPhase},
 };
 
