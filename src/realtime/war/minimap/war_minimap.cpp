@@ -46,12 +46,9 @@ float Breathe(float share, float pace, float offset = 0.0f) {
 
 }  // namespace
 
-MpMinimap& MpWarMinimap::Map() const {
-    return *lab.Find<MpMinimap>();
-}
-
 void MpWarMinimap::Start() {
-    Map().modeMarks.Connect([this] {
+    map_ = lab.Find<MpMinimap>();
+    map_->modeMarks.Connect([this] {
         if (lab.Find<MpWar>()->kv) {
             KvMiniDots();
         }
@@ -101,7 +98,7 @@ void MpWarMinimap::KvMiniTexture() {
     camera->Render();
     node->DestroyNow();
 
-    const auto image = AddWidget<RawImage>(Map().bfMini, "kvMini", Placement{}, kvMiniRT);
+    const auto image = AddWidget<RawImage>(map_->bfMini, "kvMini", Placement{}, kvMiniRT);
     image->catchesPointer = false;
     image->GetNode()->SetAsFirstSibling();
 }
@@ -114,7 +111,7 @@ void MpWarMinimap::MarkHall(const BfB& hall) {
     const float now = Time::Unscaled();
     const bool isHit = alarms_[hall.id].Tick(hall.hp, now);
     if (hall.dead) {
-        Map().BfPlaceDot({hall.place, 9, kFallenHall});
+        map_->BfPlaceDot({hall.place, 9, kFallenHall});
         return;
     }
     const float health =
@@ -124,8 +121,8 @@ void MpWarMinimap::MarkHall(const BfB& hall) {
     if (isHit) {
         color = Lerp(color, kWhite, 0.5f + 0.5f * std::sin(kBlinks * now));
     }
-    Map().BfPlaceDot({hall.place, 18, kBlack.WithAlpha(0.75f)});
-    Map().BfPlaceDot({hall.place, 8 + 6 * health, color});
+    map_->BfPlaceDot({hall.place, 18, kBlack.WithAlpha(0.75f)});
+    map_->BfPlaceDot({hall.place, 8 + 6 * health, color});
 }
 
 void MpWarMinimap::MarkSquads() {
@@ -135,14 +132,14 @@ void MpWarMinimap::MarkSquads() {
                             : squad.team == lab.link.myTeam   ? kAllySquad
                                                               : kFoeSquad;
         const float size = Clamp(4.0f + 0.8f * static_cast<float>(squad.men), 5.0f, 12.0f);
-        Map().BfPlaceDot({squad.at, size, color});
+        map_->BfPlaceDot({squad.at, size, color});
     }
 }
 
 Handle<Label> MpWarMinimap::LabelAt(std::vector<Handle<Label>>& pool, int number, MpPoint at,
                                     float above) {
     if (number == Count(pool)) {
-        const auto label = Kit::Text(Map().bfMini, fmt::format("an{}", number), "", 15, kNumber,
+        const auto label = Kit::Text(map_->bfMini, fmt::format("an{}", number), "", 15, kNumber,
                                      TextAlign::Center, {}, Kit::kBold);
         label->SetWrap(false);
         label->SetOutline(0.3f);
@@ -152,7 +149,7 @@ Handle<Label> MpWarMinimap::LabelAt(std::vector<Handle<Label>>& pool, int number
     const Handle<Label> label = pool[number];
     label->GetNode()->SetActive(true);
     label->GetNode()->SetAsLastSibling();
-    label->GetRect()->Place(Placement::At(Map().ShareOf(at), {0, above}, {40, 20}));
+    label->GetRect()->Place(Placement::At(map_->ShareOf(at), {0, above}, {40, 20}));
     return label;
 }
 
@@ -174,7 +171,7 @@ void MpWarMinimap::TellForces() {
     constexpr float kHeight = 20;
     if (!kvMiniInfo) {
         const auto strip = AddWidget<Image>(
-            Map().bfMini, "kvInfoBg",
+            map_->bfMini, "kvInfoBg",
             Placement{.anchorMax = Anchor::kBottomRight, .offsetMax = {0, kHeight}},
             kBlack.WithAlpha(0.55f));
         strip->catchesPointer = false;
@@ -199,9 +196,9 @@ void MpWarMinimap::MarkCarts() {
         const float swell = Breathe(0.15f, 5);
         const bool isOwn = carts[i].team == lab.link.myTeam;
         LabelAt(kvMiniCartT, i, carts[i].at, kAbove)->SetText(ZARN_I18N::T("XE"));
-        Map().BfPlaceDot({carts[i].at, 27 * swell, kBlack.WithAlpha(0.8f)});
-        Map().BfPlaceDot({carts[i].at, 22 * swell, kGold});
-        Map().BfPlaceDot({carts[i].at, 14, isOwn ? kOwnCart : kFoeCart});
+        map_->BfPlaceDot({carts[i].at, 27 * swell, kBlack.WithAlpha(0.8f)});
+        map_->BfPlaceDot({carts[i].at, 22 * swell, kGold});
+        map_->BfPlaceDot({carts[i].at, 14, isOwn ? kOwnCart : kFoeCart});
     }
     HideFrom(kvMiniCartT, Count(carts));
 }
@@ -214,12 +211,12 @@ void MpWarMinimap::MarkFights() {
     for (int i = 0; i < used; ++i) {
         if (i == Count(kvSwords)) {
             kvSwords.push_back(
-                Combat::Img(Map().bfMini, fmt::format("sw{}", i), {.sprite = swords}));
+                Combat::Img(map_->bfMini, fmt::format("sw{}", i), {.sprite = swords}));
         }
         const float size = kSize * Breathe(0.18f, 6, static_cast<float>(i + 1));
         kvSwords[i]->GetNode()->SetActive(true);
         kvSwords[i]->GetNode()->SetAsLastSibling();
-        kvSwords[i]->GetRect()->Place(Placement::At(Map().ShareOf(spots[i]), {}, Vec2(size)));
+        kvSwords[i]->GetRect()->Place(Placement::At(map_->ShareOf(spots[i]), {}, Vec2(size)));
     }
     HideFrom(kvSwords, used);
 }

@@ -31,8 +31,8 @@ private:
 
     /// The n-th of a pool of labels over a point of the map.
     Handle<Label> LabelAt(std::vector<Handle<Label>>& pool, int number, MpPoint at, float above);
-    MpMinimap& Map() const;
 
+    MpMinimap* map_ = nullptr;
     Ref<RenderTexture> kvMiniRT;          ///< null until the villages stand
     std::map<int, WarHallAlarm> alarms_;  ///< by hall
     std::vector<Handle<Label>> kvMiniNums;

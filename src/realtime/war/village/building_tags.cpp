@@ -84,6 +84,7 @@ void MpBuildingTags::KvBldTags() {
 void MpBuildingTags::TagVillage(WarVillage& village, const Manner& manner) {
     constexpr float kBlinks = 20.0f;
     const float now = Time::Unscaled();
+    const Handle<LayoutRect> safe = lab.Find<MpHud>()->safe;
     for (ZARN_KvVillage::Bld& building : village.blds) {
         const bool isTagged = building.t && !building.dead &&
                               (manner.withNames || building.hp < 100) && used_ < kMostTags;
@@ -92,7 +93,7 @@ void MpBuildingTags::TagVillage(WarVillage& village, const Manner& manner) {
             continue;
         }
         KvTagUi& tag = KvTag();
-        tag.root->SetAnchoredPosition(lab.Find<MpHud>()->safe->ToLocal(Vec2(*screen)));
+        tag.root->SetAnchoredPosition(safe->ToLocal(Vec2(*screen)));
         tag.name->GetNode()->SetActive(manner.withNames);
         if (manner.withNames) {
             WriteName(tag, building, manner.mine && !KvUnitsOf(building.id).empty());
