@@ -27,10 +27,14 @@ void KvEnterCover::Tick(const Now& now, Handle<Node> hud) {
     }
     kvEnterUntil = kvEnterUntil.value_or(now.time + kLongest);
     if (IsWanted(now)) {
-        cover_ = cover_ ? cover_ : Show(hud);
+        if (!cover_) {
+            cover_ = Show(hud);
+            blind_.emplace();
+        }
         return;
     }
     kvEnterDone = true;
+    blind_.reset();
     Log::Info("[KV] go man vao tran sau {:.1f} s, lang da dung {}",
               now.time - *kvEnterUntil + kLongest, now.built);
     Destroy(cover_);

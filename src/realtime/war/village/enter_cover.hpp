@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/scene/node.hpp"
+#include "realtime/war/village/blind_cameras.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -21,6 +22,7 @@ private:
     bool IsWanted(const Now& now);
 
     Handle<Node> cover_;
+    std::optional<BlindCameras> blind_;
     std::optional<float> kvEnterUntil;
     std::optional<float> kvEnterStable;  ///< when it may go, once the villages stand
     bool kvEnterDone = false;
