@@ -82,7 +82,8 @@ AccountId RecruitOf(Realm& realm, int hallLevel) {
     if (const std::optional<AccountId> bot = FreeBot(realm, hallLevel)) {
         return *bot;
     }
-    const double maturity = LuckOf(realm).Range(0.5f, 1.0f);
+    // As the towns of the seed "bots", or raids would become harder with every recruit.
+    const double maturity = LuckOf(realm).Range(0.3f, 1.0f);
     return CreateBot(realm, NewName(realm), {.hallLevel = hallLevel, .maturity = maturity});
 }
 

@@ -7,6 +7,7 @@
 #include "server/guildwar/rewards.hpp"
 #include "server/guildwar/rules.hpp"
 #include "server/guildwar/wars.hpp"
+#include "server/hero/luck.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -15,8 +16,10 @@ namespace {
 constexpr int kMembers = 24;
 constexpr int kTeamSize = Data::clanWarAvailableCounts.back();
 
-/// A leader's clan, whose other members are as strong or a little weaker.
+/// A leader's clan, whose other members are as strong or a little weaker. They are the same in
+/// every database.
 ClanId PlantGuild(Realm& realm, AccountId leader, const std::string& name, int hallLevel) {
+    LuckOf(realm) = Random(name.size());
     const ClanId clan = FoundClan(realm, leader,
                                   {.name = name,
                                    .joinType = Data::ClanJoinType::TakingJoinRequests,
