@@ -112,6 +112,22 @@ std::vector<Cell> CellsAround(Cell centre, const std::vector<Building>& building
     return cells;
 }
 
+/// Whoever stands close behind another seems to stand on its shoulders, so such posts come last.
+std::vector<Cell> SpreadOut(const std::vector<Cell>& posts) {
+    constexpr int kCellsBehindAHead = 3;
+    std::vector<Cell> spread;
+    std::vector<Cell> crowded;
+    for (const Cell post : posts) {
+        const bool isCovered = std::ranges::any_of(spread, [post](Cell other) {
+            return other.x - other.y == post.x - post.y &&
+                   std::abs(other.x - post.x) < kCellsBehindAHead;
+        });
+        (isCovered ? crowded : spread).push_back(post);
+    }
+    std::ranges::copy(crowded, std::back_inserter(spread));
+    return spread;
+}
+
 /// Whoever stands close behind a building seems to stand on its roof. Walls are low.
 bool HasOpenGroundInFront(const std::vector<Building>& buildings, Cell post) {
     constexpr int kCellsBehindARoof = 3;
@@ -135,7 +151,7 @@ std::vector<Cell> CellsFor(const Posts& posts, const std::vector<Building>& buil
         const auto taken = std::ranges::find(cells, *seen);
         std::rotate(cells.begin(), taken, taken + 1);
     }
-    return cells;
+    return SpreadOut(cells);
 }
 
 }  // namespace
