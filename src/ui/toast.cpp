@@ -11,8 +11,7 @@ constexpr float kFadeInShare = 0.1f;
 constexpr float kFadeOutShare = 0.25f;
 // Shares of the screen's height.
 constexpr float kBandHeight = 0.09f;
-constexpr float kUsualBand = 0.19f;
-constexpr float kRaisedBand = 0.7f;
+constexpr float kBottoms[] = {0.19f, 0.7f, 0.01f};  ///< by `ToastLine::Place`
 constexpr Vec2 kPlateSize{1040, 72};
 constexpr Vec2 kPlateMargin{60, 20};
 constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
@@ -35,13 +34,13 @@ void ToastLine::BuildToast() {
         canvas->KeepAcrossScenes();
         ZARN_NoTheme::Mark(canvas);
         instance = AddWidget<ToastLine>(canvas, "Toast", Fractions({0, 0}, {1, 1}));
-        SetRaised(false);
+        MoveTo(Place::NearBottom);
     }
 }
 
-void ToastLine::SetRaised(bool raised) {
+void ToastLine::MoveTo(Place place) {
     if (instance) {
-        const float bottom = raised ? kRaisedBand : kUsualBand;
+        const float bottom = kBottoms[static_cast<int>(place)];
         instance->GetNode()->Get<LayoutRect>()->SetAnchors({0, bottom}, {1, bottom + kBandHeight});
     }
 }

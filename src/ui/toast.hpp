@@ -24,8 +24,10 @@ public:
     /// Makes the line, which outlives scenes, unless it exists.
     static void BuildToast();
 
-    /// Moves the line to the top of the screen, or back to its usual place near the bottom.
-    static void SetRaised(bool raised);
+    /// Where the line is clear of what the screen shows.
+    enum class Place { NearBottom, AboveMiddle, Foot };
+    /// A new line is near the bottom.
+    static void MoveTo(Place place);
 
     void Show(std::string_view message, Color color);
     bool IsShowing() const { return toastT_.has_value(); }

@@ -59,10 +59,11 @@ void ZARN_SliceBattle::Install() {
     Hooks::Declare({&probeHero, &overrideHeroSkill, &probeHeroAttacked});
     HeroHits::Install();
     // A battle's controls lie where messages usually show.
-    Stage::battleShown.Connect([] { ToastLine::SetRaised(true); });
-    Stage::RaidEvents::resultArrived.Connect([](const auto&) { ToastLine::SetRaised(false); });
+    Stage::battleShown.Connect([] { ToastLine::MoveTo(ToastLine::Place::AboveMiddle); });
+    Stage::RaidEvents::resultArrived.Connect(
+        [](const auto&) { ToastLine::MoveTo(ToastLine::Place::NearBottom); });
     Stage::battleClosed.Connect([] {
-        ToastLine::SetRaised(false);
+        ToastLine::MoveTo(ToastLine::Place::NearBottom);
         masterSkin = {};
         ZARN_SiegeShot::ClearAll();
     });

@@ -110,7 +110,7 @@ void ZARN_Market::Open(MarketTab tab) {
     }
     I->canvas->GetNode()->SetActive(true);
     MarketCounter::lastMessage.clear();
-    ToastLine::SetRaised(true);  // clear of the buttons that deal
+    ToastLine::MoveTo(ToastLine::Place::AboveMiddle);  // clear of the buttons that deal
     ShowHome(false);
     market.SendView();
     if (tab != MarketTab::Trade) {
@@ -123,7 +123,7 @@ void ZARN_Market::Close() {
     if (IsOpen()) {
         ZARN_Sfx::Ui("ui_close", 0.6f, 0.2f);
         I->canvas->GetNode()->SetActive(false);
-        ToastLine::SetRaised(false);
+        ToastLine::MoveTo(ToastLine::Place::NearBottom);
         ShowHome(true);
     }
 }
