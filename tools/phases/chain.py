@@ -116,14 +116,16 @@ class Chain:
     def client_command(self, phase: Phase) -> list:
         seat = self.player if phase.name in [each.name for each in self.phases] else self.partner
         unseen = () if phase.window else ("--headless", "--draw", "on-demand")
-        fixed_step = ("--frame-step", phase.step, "-zarnsimgameclock", 1) if phase.step else ()
+        fixed_step = ("--frame-step", phase.step) if phase.step else ()
+        fight_step = ("-zarnfightstep", phase.fight_step) if phase.fight_step else ()
+        game_clock = ("-zarnsimgameclock", 1) if fixed_step or fight_step else ()
         name = phase.name if phase.phase is None else phase.phase
         return [
             self.programs / "keepwright",
             *(*unseen, "--clock-rate", self.rate),
             *("--data-dir", seat.data, "-zarnserver", f"127.0.0.1:{self.port}"),
             *("-zarnresall", self.asked_for(phase)),
-            *fixed_step,
+            *(*fixed_step, *fight_step, *game_clock),
             *shlex.split(phase.options),
             # Of an option that is given twice, the first counts.
             *("-zarnlang", "vi", "-zarndevice", seat.device, "-zarnweather", "clear"),

@@ -39,6 +39,7 @@ class Phase:
     window: bool = False  # a real one, on a display that nobody sees
     rate: float = 4  # of the clock; a chain runs at its slowest
     step: float = 0  # seconds of game time a frame, for battles too; 0 follows the clock
+    fight_step: float = 0  # the same only while a fight is on show, so that menus take no longer than they must
     limit: float = 300  # seconds of the machine
     seconds: float = 25  # that it mostly takes: the longest chains are started first
     restart_server_first: bool = False  # between the rows of `after` and this one

@@ -65,16 +65,16 @@ void ZARN_SliceAutopilot::LateUpdate() {
 StepsOf<bool> ZARN_SliceAutopilot::Wait(Condition condition, float timeout, std::string what,
                                         bool fatal) {
     const float limit = fatal ? Patience(timeout) : timeout;
-    float waited = 0;
+    // What the frames before this one took, a picture above all, is no part of the wait.
+    const auto waited = [began = Time::Unscaled()] { return Time::Unscaled() - began; };
     while (!condition()) {
-        waited += Time::UnscaledDelta();
-        if (waited > limit) {
+        if (waited() > limit) {
             fatal ? Fail("TIMEOUT {}", what) : L("khong kip (bo qua) {}", what);
             co_return false;
         }
         co_await NextFrame();
     }
-    L("ok: {} ({}s)", what, Format::Number(waited, "0.0"));
+    L("ok: {} ({}s)", what, Format::Number(waited(), "0.0"));
     co_return true;
 }
 

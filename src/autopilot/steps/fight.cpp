@@ -10,12 +10,17 @@
 #include "battle/screen/ui_battle.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
+#include "launch/option.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
+#include "screens/hero/notices/loot_chest.hpp"
 #include "screens/hero/strongholds/loot_screen.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Seconds that each frame of a fight lasts; it goes with `-zarnsimgameclock 1`.
+constexpr NumberOption FrameSeconds{"-zarnfightstep"};
 
 constexpr int kMiddleColumn = 22;
 
@@ -169,7 +174,12 @@ void LogDamage(Autopilot& run, std::string_view tag, const ZarnBattleResult& res
 
 }  // namespace
 
+FixedStep FightFrames() {
+    return FixedStep(FrameSeconds.Or(Time::CaptureStep()));
+}
+
 Steps Fight(Autopilot& run, FightPlan plan) {
+    const FixedStep frames = FightFrames();
     co_await OpenStrongholds(run, plan.stage);
     co_await Seconds(0.8f);
     co_await ShotIf(run, plan.fullShots, "00c_PVE_SELECT_" + plan.tag);
@@ -197,6 +207,7 @@ Steps Fight(Autopilot& run, FightPlan plan) {
 }
 
 Steps FightHeroOnly(Autopilot& run, int stage, std::string tag, float seconds) {
+    const FixedStep frames = FightFrames();
     co_await EnterStronghold(run, stage, " (chi Chuong Mon)");
     const Data::Unit hero = BattleHero(run);
     run.L("{} Chuong Mon (server gui): Cong {} Mau {} hinh {}", tag, Format::Number(hero.damage),
@@ -221,6 +232,13 @@ Steps FightHeroOnly(Autopilot& run, int stage, std::string tag, float seconds) {
     co_await Seconds(1);
 }
 
+Steps PutChestAside() {
+    while (ZARN_LootChest::I) {
+        ZARN_LootChest::I->Next();
+        co_await NextFrame();
+    }
+}
+
 Steps LootAndBag(Autopilot& run, std::string tag) {
     const std::optional<ZarnBattleResult> result = ZARN_SliceClient::lastResult;
     std::vector<std::string> drops;
@@ -242,6 +260,7 @@ Steps LootAndBag(Autopilot& run, std::string tag) {
                std::ranges::all_of(result->items, isInBag);
     };
     co_await run.Wait(showsDrops, 15, "tui do co do moi", /*fatal=*/true);
+    co_await PutChestAside();
     co_await Seconds(1);
 }
 

@@ -3,8 +3,14 @@
 
 #include "autopilot/driver/autopilot.hpp"
 #include "engine/math/vectors.hpp"
+#include "engine/scene/fixed_step.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// Keep it while a fight or its replay is on show: every frame then lasts as long as
+/// `-zarnfightstep` says, so that it plays alike on any machine. Without the option, the frames are
+/// as they were.
+FixedStep FightFrames();
 
 struct FightPlan {
     int stage = 1;
@@ -17,6 +23,8 @@ struct FightPlan {
 Steps Fight(Autopilot& run, FightPlan plan);
 /// From home and back: the hero fights alone for a while, and its damage is set against its attack.
 Steps FightHeroOnly(Autopilot& run, int stage, std::string tag, float seconds);
+/// Closes the chest that opens on each valuable drop, if any has come.
+Steps PutChestAside();
 /// From the loot panel: opens the bag and waits for the drops, unless it sets `lastNoDrop`.
 Steps LootAndBag(Autopilot& run, std::string tag);
 

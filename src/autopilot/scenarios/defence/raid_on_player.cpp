@@ -151,6 +151,7 @@ Steps AttackDefender(Autopilot& run) {
     co_await Seconds(1.5f);
     co_await LookOverTown(run);
 
+    const FixedStep frames = FightFrames();
     co_await DeployArmy(run, swordsmen, archers);
     run.Run(GifFrames(run, "gif_DEFENSE_REAL_PLAYER", /*count=*/45, /*every=*/0.12f));
     co_await Seconds(1);

@@ -53,6 +53,20 @@ void LogFigures(Autopilot& run, const Data::BattleReport& report) {
     }
 }
 
+Steps WatchLook(Autopilot& run) {
+    const FixedStep frames = FightFrames();
+    PlayReplay();
+    co_await Seconds(9);
+    co_await Cam(run, Cell(22, 20), /*zoom=*/3, /*settle=*/0.3f);
+    co_await run.Shot("14_REPLAY_SNAPSHOT");
+    const std::string look =
+        co_await ShootMaster(run, /*zoom=*/1.7f, /*settle=*/0.2f, "14b_REPLAY_CHARACTER");
+    if (!look.empty()) {
+        run.L("REPLAY: nhan vat hien thi {} (hien tai cua chu thanh: {})", look,
+              Autopilot::S()->heroVisual);
+    }
+}
+
 // ---- The garrison
 
 void LogGarrison(Autopilot& run, const Data::BattleReport& report) {
@@ -71,6 +85,8 @@ void LogGarrison(Autopilot& run, const Data::BattleReport& report) {
 }
 
 Steps WatchDefence(Autopilot& run) {
+    const FixedStep frames = FightFrames();
+    PlayReplay();
     run.Run(GifFrames(run, "gif_REPLAY", /*count=*/40, /*every=*/0.15f));
     const auto fightsBack = [blows = Shown().masterAttacks] {
         return Shown().masterAttacks > blows || Shown().masterSkills > 0;
@@ -98,16 +114,7 @@ Steps ReplayOldLook(Autopilot& run) {
     run.L("DA THAO VU KHI SAU TRAN: hinh hien tai {}", Autopilot::S()->heroVisual);
 
     LogFigures(run, co_await OpenNewestReplay(run, "KHONG CO BAO CAO TRAN"));
-    PlayReplay();
-    co_await Seconds(9);
-    co_await Cam(run, Cell(22, 20), /*zoom=*/3, /*settle=*/0.3f);
-    co_await run.Shot("14_REPLAY_SNAPSHOT");
-    const std::string look =
-        co_await ShootMaster(run, /*zoom=*/1.7f, /*settle=*/0.2f, "14b_REPLAY_CHARACTER");
-    if (!look.empty()) {
-        run.L("REPLAY: nhan vat hien thi {} (hien tai cua chu thanh: {})", look,
-              Autopilot::S()->heroVisual);
-    }
+    co_await WatchLook(run);
     co_await LeaveReplay();
     co_await TakeUp(run, "ITEM_DAO_T1");
 }
@@ -119,7 +126,6 @@ Steps ReplayOldGarrison(Autopilot& run) {
     run.L("DA DOI SAU TRAN: hinh {} | {}", Autopilot::S()->heroVisual, Army());
 
     LogGarrison(run, co_await OpenNewestReplay(run, "KHONG CO BAO CAO"));
-    PlayReplay();
     co_await WatchDefence(run);
     co_await LeaveReplay();
     co_await TakeUp(run, "ITEM_DAO_STARTER");

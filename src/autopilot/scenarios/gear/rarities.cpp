@@ -52,6 +52,7 @@ Steps WinBossDrop(Autopilot& run, std::string tag, std::string shot) {
     }
     run.L("BOSS DROP (server): quay={} | {}", Format::Bool(result.bossDropRolled),
           Strings::Join(drops, ", "));
+    co_await PutChestAside();
     co_await run.Shot(shot);
     co_await LootAndBag(run, tag);
 }
