@@ -84,14 +84,13 @@ TEST(SavedTowns, BringBackWhatTheirMarketHeld) {
     TestServer server({.savedTowns = Testing::SavedTownsFolder() / "2026-12-market.db.gz"});
     server.SkipSeconds(48 * 3600);
     server.Do([](Realm& realm) {
-        const AccountId player = FindAccountByLogin(realm, "hero_99").value().id;
-        const int silver = LoadHero(realm, player).silver;
-        const int rings = LoadHero(realm, player).CountOf("ITEM_RING_T1");
+        // Unless the server has already done it by itself.
         EndExpired(realm);
         ExpireOffers(realm);
-        // A listing; a request and an offer of 30 silver each.
-        EXPECT_EQ(LoadHero(realm, player).CountOf("ITEM_RING_T1"), rings + 1);
-        EXPECT_EQ(LoadHero(realm, player).silver, silver + 60);
+        const Hero player = LoadHero(realm, FindAccountByLogin(realm, "hero_99").value().id);
+        // One comes from a listing, and 60 silver from a request and an offer.
+        EXPECT_EQ(player.CountOf("ITEM_RING_T1"), 2);
+        EXPECT_EQ(player.silver, 1995);
         EXPECT_TRUE(realm.db.Rows("SELECT 1 FROM holds").empty());
     });
 }
