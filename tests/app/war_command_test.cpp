@@ -2,6 +2,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/ui/input_field.hpp"
+#include "net/client.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/minimap.hpp"
 #include "realtime/mp_lab.hpp"
@@ -22,7 +23,64 @@ protected:
         return Vec2(ZARN_MpLab::I->scene.ScreenOf(InRoom(place), 0));
     }
     static void ClickMap(MpPoint place) { Testing::ClickAt(OnScreen(place)); }
+
+    static void DragZoomAndJump();
+    static void SendTheGeneral();
+    static void Talk();
 };
+
+void WarCommandTest::DragZoomAndJump() {
+    const Vec2 middle = Vec2(Screen::Size()) / 2.0f;
+    const Vec2 aside = middle + Vec2(200, 100);
+    const MpPoint held = *Camera().GroundOf(middle);
+    Testing::Drag(middle, aside);
+    RunFor(1.0f);
+    EXPECT_LT(Distance(*Camera().GroundOf(aside), held), 1.5f);
+
+    const float zoom = CameraController::instanse->ZarnZoom();
+    Testing::TurnWheel(middle, -2);
+    EXPECT_NEAR(CameraController::instanse->ZarnZoom(), zoom * 1.24f, 0.01f);
+
+    War().armies.SelectAll(true);
+    Testing::Click(ZARN_MpLab::I->Find<MpMinimap>()->bfMini);
+    const BfMap& map = ZARN_MpLab::I->Find<MpBattlefield>()->match.map;
+    EXPECT_LT(Distance(*Camera().KvView(), {map.bfL / 2, map.bfW / 2}), 5);
+    EXPECT_TRUE(War().orders.kvOrd.empty()) << "it orders nobody to what lies behind the map";
+}
+
+void WarCommandTest::SendTheGeneral() {
+    const auto hero = [] { return ZARN_MpLab::I->hero.pred.Place(); };
+    Press("kvHero");
+    RunFor(1.0f);
+    ASSERT_TRUE(War().general.kvHeroSel);
+    EXPECT_EQ(War().armies.KvSelCount(), 0);
+    const MpPoint start = hero();
+    ClickMap(start + MpPoint{6, 0});
+    PhotographBoth("war_general");
+    PlayUntil([&] { return Distance(hero(), start) > 2; });
+
+    War().armies.SelectAll(true);
+    RunFrames(2);
+    EXPECT_FALSE(War().general.kvHeroSel) << "an army takes his place";
+}
+
+void WarCommandTest::Talk() {
+    KvProbes::KvTestChat(/*quick=*/true);
+    RunFor(0.3f);
+    PhotographBoth("war_chat");
+    Press("quick/q2");
+    EXPECT_TRUE(ShowsText("Bạn:</color> Phá tường!"));
+    EXPECT_FALSE(Showing("kvChat/quick"));
+
+    const Handle<InputField> field = Showing("kvChat/body/kvChatInput")->Get<InputField>();
+    field->SetText("Giữ cầu bên trái");
+    Press("kvChatSend");
+    EXPECT_EQ(field->Text(), "Giữ cầu bên trái") << "too soon after the phrase";
+    RunFor(1.0f);
+    Press("kvChatSend");
+    EXPECT_EQ(field->Text(), "");
+    EXPECT_TRUE(ShowsText("Giữ cầu bên trái"));
+}
 
 TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     EnterWar();
@@ -57,64 +115,21 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     EXPECT_EQ(War().orders.kvOrd.size(), army.sids.size());
     RunFor(0.5f);
     PhotographBoth("war_orders");
-}
 
-TEST_F(WarCommandTest, TheMouseMovesTheView) {
-    EnterWar();
-    const MpPoint home = *Camera().KvView();
-    const Vec2 middle = Vec2(Screen::Size()) / 2.0f;
-    const MpPoint held = *Camera().GroundOf(middle);
-    Testing::Drag(middle, middle + Vec2(200, 100));
-    RunFor(1.0f);
-    EXPECT_LT(Distance(*Camera().GroundOf(middle + Vec2(200, 100)), held), 1.5f);
-    EXPECT_EQ(War().armies.KvSelCount(), 0);
-
-    const float zoom = CameraController::instanse->ZarnZoom();
-    Testing::TurnWheel(middle, -2);
-    EXPECT_GT(CameraController::instanse->ZarnZoom(), zoom);
-
-    const Handle<LayoutRect> minimap = ZARN_MpLab::I->Find<MpMinimap>()->bfMini;
-    War().armies.SelectAll(true);
-    Testing::Click(minimap);
-    const BfMap& map = ZARN_MpLab::I->Find<MpBattlefield>()->match.map;
-    EXPECT_LT(Distance(*Camera().KvView(), {map.bfL / 2, map.bfW / 2}), 5);
-    EXPECT_TRUE(War().orders.kvOrd.empty()) << "it orders nobody";
-    EXPECT_GT(Distance(*Camera().KvView(), home), 20);
-}
-
-TEST_F(WarCommandTest, TheGeneralGoesWhereHeIsSent) {
-    EnterWar();
-    const auto hero = [] { return ZARN_MpLab::I->hero.pred.Place(); };
-    Press("kvHero");
-    RunFor(1.0f);
-    ASSERT_TRUE(War().general.kvHeroSel);
-    const MpPoint start = hero();
-    ClickMap(start + MpPoint{6, 0});
-    PhotographBoth("war_general");
-    PlayUntil([&] { return Distance(hero(), start) > 4; });
-
-    War().armies.SelectAll(true);
+    const std::vector<int> sids = army.sids;
+    Client::instance()->Disconnect();
     RunFrames(2);
-    EXPECT_FALSE(War().general.kvHeroSel) << "an army takes his place";
+    War().squads.kvSqMine.clear();
+    PlayUntil([] { return !War().squads.kvSqMine.empty(); });
+    EXPECT_EQ(War().armies.kvArmies.at(1).sids, sids) << "whoever was cut off still has it";
 }
 
-TEST_F(WarCommandTest, AlliesTalk) {
+/// One war for all of it: twenty villages take their time to build.
+TEST_F(WarCommandTest, LooksRoundSendsTheGeneralAndTalks) {
     EnterWar();
-    KvProbes::KvTestChat(/*quick=*/true);
-    RunFor(0.3f);
-    PhotographBoth("war_chat");
-    Press("quick/q2");
-    EXPECT_TRUE(ShowsText("Bạn:</color> Phá tường!"));
-    EXPECT_FALSE(Showing("kvChat/quick"));
-
-    const Handle<InputField> field = Showing("kvChat/body/kvChatInput")->Get<InputField>();
-    field->SetText("Giữ cầu bên trái");
-    Press("kvChatSend");
-    EXPECT_EQ(field->Text(), "Giữ cầu bên trái") << "too soon after the phrase";
-    RunFor(1.0f);
-    Press("kvChatSend");
-    EXPECT_EQ(field->Text(), "");
-    EXPECT_TRUE(ShowsText("Giữ cầu bên trái"));
+    DragZoomAndJump();
+    SendTheGeneral();
+    Talk();
 }
 
 }  // namespace

@@ -71,7 +71,8 @@ Steps CameraController::ZarnDeselectLater(Handle<Building> building) {
 void CameraController::ReadWheel() {
     const float action = inputs.Main().MouseScroll().value.y;
     const float raw = Input::Wheel().y;
-    if (std::abs(action) <= kWheelAtRest && std::abs(raw) <= kWheelAtRest) {
+    const bool isTurned = std::abs(action) > kWheelAtRest || std::abs(raw) > kWheelAtRest;
+    if (!isTurned || Stage::room.isWar) {  // a war zooms by itself
         return;
     }
     const float wheel =

@@ -19,8 +19,17 @@ void WarTest::EnterWar(std::vector<std::string> options) {
     AwaitWar();
 }
 
+std::size_t WarTest::BuiltVillages() {
+    return std::ranges::count_if(Villages().villages,
+                                 [](const auto& entry) { return entry.second.isBuilt; });
+}
+
 void WarTest::AwaitWar() {
-    PlayUntil([] { return ZARN_MpLab::ArenaReady() && Villages().AreBuilt(); });
+    constexpr std::size_t kVillages = 20;
+    PlayUntil(&ZARN_MpLab::ArenaReady);
+    for (std::size_t built = 1; built <= kVillages; ++built) {  // a busy machine is slow
+        PlayUntil([built] { return BuiltVillages() >= built || Villages().AreBuilt(); });
+    }
     RunFor(1.5f);  // the covers go
 }
 

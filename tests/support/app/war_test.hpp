@@ -27,6 +27,7 @@ protected:
     }
 
 private:
+    static std::size_t BuiltVillages();
     /// Without tails.
     static Keepwright::Packet Snapshot();
 };

@@ -73,7 +73,8 @@ void MpWarCamera::KvCameraInput() {
         held_.reset();
         return;
     }
-    if (const float turned = Input::Wheel().y; std::abs(turned) > 0.01f) {
+    const float turned = Input::Wheel().y;
+    if (turned != 0.0f && !EventSystem::IsPointerOverWidget()) {
         SetZoom(WarViewPoint::Wheel(CameraController::instanse->ZarnZoom(), turned));
     }
     const std::vector<MpPointer> pointers = MpPointer::OfFrame();

@@ -43,7 +43,8 @@ void MpTroopMarket::KvOpenBuyAll() {
 void MpTroopMarket::KvOpenBuy(std::size_t building) {
     const ZARN_KvVillage::Bld& opened = lab.Find<MpWarVillages>()->Mine()->blds.at(building);
     KvOpenBuyList(
-        Worded("{} · cấp {}", Language::GetBuildingName(opened.id, opened.level), opened.level),
+        Worded("{} · cấp {}", ZARN_I18N::T(Language::GetBuildingName(opened.id, opened.level)),
+               opened.level),
         KvUnitsOf(opened.id));
 }
 
