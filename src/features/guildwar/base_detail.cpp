@@ -61,8 +61,13 @@ void AddIdentity(Handle<Node> root, const ZarnGwarMember& base, bool enemySide) 
             {1412, 418, 1736, 444}, {.size = 18, .color = DIM, .align = Center});
 }
 
+/// An attack may have earned nothing.
+bool WasAttacked(const ZarnGwarMember& base) {
+    return base.best > 0 || base.hits > 0;
+}
+
 std::string BestText(const ZarnGwarMember& base, bool enemySide) {
-    if (base.best < 1) {
+    if (!WasAttacked(base)) {
         return enemySide ? "Chưa ai đánh" : "Chưa bị đánh";
     }
     return fmt::format("{}: {} điểm{}", enemySide ? "Ta đạt" : "Địch đạt", base.best,
@@ -71,7 +76,7 @@ std::string BestText(const ZarnGwarMember& base, bool enemySide) {
 
 void AddStanding(Handle<Node> root, const ZarnGwarMember& base, bool enemySide) {
     AddLine(root, "DB", BestText(base, enemySide), {1412, 450, 1736, 478},
-            {.size = 20, .color = base.best < 1 ? DIM : Kit::GOLD, .align = Center});
+            {.size = 20, .color = WasAttacked(base) ? Kit::GOLD : DIM, .align = Center});
     if (!enemySide) {
         AddLine(root, "DO",
                 fmt::format("Quân Lệnh đã dùng: {}/{}", base.ordersUsed, State().orders),

@@ -1,5 +1,7 @@
 #include "features/guildwar/guild_war.hpp"
 
+#include "net/tidewire.hpp"
+#include "screens/clan/hooks.hpp"
 #include "stage/raid.hpp"
 #include "tests/support/features/feature_test.hpp"
 
@@ -24,7 +26,7 @@ protected:
     void OpenWith(const ZarnGwarState& state) {
         Enter();
         const int results = War().results;
-        Screen::Open();
+        EXPECT_TRUE(ClanHooks::openGuildWar());
         EXPECT_TRUE(ShowsText("Đang tải…"));
         Await([=] { return War().results > results; });
         Answer(Operation::State, state);
@@ -187,6 +189,9 @@ TEST_F(GuildWarScreen, OnlyAnAcceptedAttackLeavesForTheBattle) {
     EXPECT_TRUE(logs.Has("[GWAR] ket qua luot danh: CHIẾN CÔNG +45"));
     EXPECT_EQ(War().state->enemies.size(), 5u);
 
+    attack();
+    Tidewire::OnDisconnectedFromServer.Raise();
+    EXPECT_FALSE(Stage::guildWar.attacking);
     SessionEvents::accountChanged.Raise();
     EXPECT_TRUE(!War().state && War().desk.lastResult.empty());
 }
