@@ -42,13 +42,18 @@ bool FightsFor(Realm& realm, ClanId clan, const GuildPost& post) {
            MembershipOf(realm, post.account).value_or(Membership()).clan == clan;
 }
 
+std::vector<GuildPost> BotsOf(Realm& realm, const GuildTeam& team) {
+    std::vector<GuildPost> bots = team.posts;
+    std::erase_if(bots, [&](const GuildPost& post) { return !FightsFor(realm, team.clan, post); });
+    return bots;
+}
+
 /// Those of a team who are computers and still have an order. Empty while the team is ahead of an
 /// even spread over the time.
 std::vector<GuildPost> DueToAttack(Realm& realm, const GuildWar& war, const GuildTeam& team) {
     constexpr double kHaste = 1.15;  // All are done a little before the end.
     const GuildWarRules& rules = GuildWarRulesOf(realm);
-    std::vector<GuildPost> bots = team.posts;
-    std::erase_if(bots, [&](const GuildPost& post) { return !FightsFor(realm, team.clan, post); });
+    std::vector<GuildPost> bots = BotsOf(realm, team);
     int used = 0;
     for (const GuildPost& post : bots) {
         used += post.ordersUsed;
@@ -82,14 +87,18 @@ AccountId PickTarget(Realm& realm, const GuildWar& war, const GuildTeam& own, Ac
                         : AnyOf(realm, untouched.empty() ? near : untouched);
 }
 
+void Attack(Realm& realm, const GuildWar& war, const GuildTeam& own, AccountId attacker,
+            const GuildTeam& enemies) {
+    const AccountId target = PickTarget(realm, war, own, attacker, enemies);
+    FightOut(realm, attacker, AttackOn(realm, attacker, BaseFor(realm, target)));
+}
+
 bool AttackFor(Realm& realm, const GuildWar& war, const GuildTeam& own, const GuildTeam& enemies) {
     const std::vector<GuildPost> attackers = DueToAttack(realm, war, own);
     if (attackers.empty() || enemies.posts.empty()) {
         return false;
     }
-    const AccountId attacker = AnyOf(realm, attackers).account;
-    const AccountId target = PickTarget(realm, war, own, attacker, enemies);
-    FightOut(realm, attacker, AttackOn(realm, attacker, BaseFor(realm, target)));
+    Attack(realm, war, own, AnyOf(realm, attackers).account, enemies);
     return true;
 }
 
@@ -102,6 +111,17 @@ void AttackInWars(Realm& realm) {
         if (war.stage == WarStage::Combat &&
             (AttackFor(realm, war, war.us, war.them) || AttackFor(realm, war, war.them, war.us))) {
             return;  // One at a time: players are waiting for answers.
+        }
+    }
+}
+
+void UseUpOrders(Realm& realm, const GuildWar& war) {
+    for (const auto& [own, enemies] : {std::pair(&war.us, &war.them), {&war.them, &war.us}}) {
+        for (const GuildPost& bot : BotsOf(realm, *own)) {
+            const int left = enemies->posts.empty() ? 0 : GuildWarRulesOf(realm).orders;
+            for (int order = bot.ordersUsed; order < left; ++order) {
+                Attack(realm, war, *own, bot.account, *enemies);
+            }
         }
     }
 }

@@ -15,16 +15,25 @@ struct Duty {
 constexpr Duty kDuties[] = {{7.0, SendRecruits}, {5.0, AdmitApplicants}, {5.0, RegisterBotTeams},
                             {1.0, MusterRivals}, {1.0, AttackInWars},    {1800.0, StrikeABoss}};
 
+bool IsLively(const Realm& realm) {
+    return realm.seeds.IsPlanted("clans") && !realm.seeds.IsPlanted("quiet");
+}
+
 }  // namespace
 
 void InstallGuildCompany(Realm& realm) {
     for (const Duty& duty : kDuties) {
-        realm.jobs.Every(duty.seconds, [work = duty.work](Realm& lively) {
-            if (lively.seeds.IsPlanted("clans") && !lively.seeds.IsPlanted("quiet")) {
-                work(lively);
+        realm.jobs.Every(duty.seconds, [work = duty.work](Realm& now) {
+            if (IsLively(now)) {
+                work(now);
             }
         });
     }
+    realm.State<GuildWarEvents>().concluding.Add([](Realm& now, const GuildWar& war) {
+        if (IsLively(now)) {
+            UseUpOrders(now, war);
+        }
+    });
 }
 
 }  // namespace Orvessa::Keepwright::Server

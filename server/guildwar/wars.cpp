@@ -188,6 +188,7 @@ void ConcludeDueGuildWars(Realm& realm) {
                                         latestStart)) {
         const GuildWar war = GuildWarOf(realm, row.Long("clan")).value();
         if (!MayStillChange(realm, war, latestStart - row.Time("start"))) {
+            realm.State<GuildWarEvents>().concluding.Raise(realm, war);
             ConcludeGuildWar(realm, war);
         }
     }

@@ -36,6 +36,12 @@ std::vector<GuildHit> HitsOf(Realm& realm, std::int64_t war);
 /// The best attack on each base counts.
 int MeritOfSide(const std::vector<GuildHit>& hits, ClanId clan);
 
+/// Found at `realm.State<GuildWarEvents>()`.
+struct GuildWarEvents {
+    /// The time is up, and what has been earned by now is counted next.
+    Listeners<Realm&, const GuildWar&> concluding;
+};
+
 void DeclareGuildWar(Realm& realm, const GuildTeam& one, const GuildTeam& other);
 
 /// What an attack that went like this earns.

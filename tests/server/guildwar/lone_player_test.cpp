@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "core/clock.hpp"
+#include "server/accounts/seeds.hpp"
 #include "server/clan/entry.hpp"
 #include "server/guildwar/bot_fights.hpp"
 #include "server/guildwar/pairing.hpp"
@@ -103,6 +104,17 @@ TEST(GuildCompany, ComesByItselfInALivelyWorld) {
         Clock::Advance(1);
     }
     EXPECT_GE(player.Guild().members.size(), 2u);
+}
+
+TEST(GuildCompany, FightsOutAWarThatEndedWhileTheServerWasOff) {
+    Testing::TestServer server({.seeds = {"clans", "midgame", "sect", "guildgathering"}});
+    server.SkipSeconds(24 * 3600.0);
+    std::string result;
+    server.Do([&](Realm& realm) {
+        ConcludeDueGuildWars(realm);
+        result = LastWarOf(realm, MembershipOf(realm, PlantPlayer(realm)).value().clan);
+    });
+    EXPECT_THAT(result, testing::ContainsRegex("Chiến Công [1-9].* : [1-9]"));
 }
 
 }  // namespace
