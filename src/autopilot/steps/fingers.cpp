@@ -38,11 +38,6 @@ void Finger::Lift(Vec2 point) const {
     SimPointer(id_, point, Ptr::Ended);
 }
 
-Steps Finger::McTap(Vec2 point) const {
-    co_await Press(point);
-    co_await Release(point);
-}
-
 Steps Finger::HoldAt(Vec2 point, float seconds) const {
     return Slide(point, point, seconds);
 }
@@ -53,6 +48,12 @@ Steps Finger::Slide(Vec2 from, Vec2 to, float seconds) const {
         MoveTo(from + (to - from) * SmoothStep(0, 1, elapsed / seconds));
         co_await NextFrame();
     }
+}
+
+Steps McTap(int id, Vec2 point) {
+    const Finger finger(id);
+    co_await finger.Press(point);
+    co_await finger.Release(point);
 }
 
 Steps TapAt(int id, Vec2 point) {

@@ -20,9 +20,6 @@ public:
     void Put(Vec2 point) const;
     void MoveTo(Vec2 point) const;
     void Lift(Vec2 point) const;
-
-    /// The quickest tap that counts.
-    Steps McTap(Vec2 point) const;
     Steps HoldAt(Vec2 point, float seconds) const;
     /// Eased at both ends.
     Steps Slide(Vec2 from, Vec2 to, float seconds) const;
@@ -31,7 +28,9 @@ private:
     int id_;
 };
 
-/// A tap of a person's length.
+/// The quickest tap that counts.
+Steps McTap(int id, Vec2 point);
+/// One of a person's length.
 Steps TapAt(int id, Vec2 point);
 /// Slides for `seconds`, then rests at `to` for `hold` before it lifts; both in game time.
 Steps DragAt(int id, Vec2 from, Vec2 to, float seconds, float hold);

@@ -35,7 +35,7 @@ Steps AimCrescent(TouchTrial& trial) {
                 "giu-keo-tha (huong trung {} cong trinh): gui {}, server NHAN {}, NHA {}, khoa di "
                 "chuyen {} | ngam={}",
                 aim.bestN, since.sent, since.accepted, since.released,
-                TouchCounts().mobSk24MoveLocks - locks, Yes(isHeld));
+                TouchCounts().mobSk24MoveLocks - locks, Format::Bool(isHeld));
 }
 
 Steps CancelCrescent(TouchTrial& trial) {
@@ -65,8 +65,9 @@ Steps CancelCrescent(TouchTrial& trial) {
                     cooldown <= 0 && (IsReady(slot) || isBusy),
                 "keo vao HUY -> gui {} (phai 0), huy {}, chiu {}, o van SAN SANG={} (trang thai "
                 "{}) | hoi chieu con {} s (phai 0) | choang/van cong={}",
-                since.sent, since.aimsCancelled, since.committed, Yes(IsReady(slot)),
-                StateName(ZARN_CombatHud::TestState(slot)), Two(cooldown), Yes(isBusy));
+                since.sent, since.aimsCancelled, since.committed, Format::Bool(IsReady(slot)),
+                StateName(ZARN_CombatHud::TestState(slot)), Hundredths(cooldown),
+                Format::Bool(isBusy));
 }
 
 Steps AimUnderAutomatic(TouchTrial& trial) {
@@ -88,7 +89,7 @@ Steps AimUnderAutomatic(TouchTrial& trial) {
     const CrescentCounts since = CrescentCounts::Now(trial.crescentSlot).Since(before);
     trial.McRes("AUTO_SKILL", wasAutomatic && IsOneCast(since),
                 "dang TU DONG={} -> giu-keo-tha Pha Gioi: gui {} NHAN {} NHA {} | che do sau: {}",
-                Yes(wasAutomatic), since.sent, since.accepted, since.released,
+                Format::Bool(wasAutomatic), since.sent, since.accepted, since.released,
                 Probe::HeroIsManual() ? "TAY" : "TU DONG");
 }
 

@@ -145,10 +145,10 @@ Steps AimOnTheRun(TouchTrial& trial) {
                     watch.lockedTravel < 0.15f && watch.resume > 0,
                 "dang ngam: tuong di {}{} | tha: gui {} NHA {} | trong luc khoa (toi RELEASE+0.2s) "
                 "di {} | di tiep sau {} s (tay trai van giu)",
-                Two(aimTravel),
+                Hundredths(aimTravel),
                 standsToAim ? " (khoa: phai < 0,15 = tre 1-2 khung lenh dung)" : " (A: van di)",
                 since.sent, since.released, Format::Number(watch.lockedTravel, "0.000"),
-                Two(watch.resume));
+                Hundredths(watch.resume));
 }
 
 Steps CancelOnTheRun(TouchTrial& trial) {
@@ -179,7 +179,8 @@ Steps CancelOnTheRun(TouchTrial& trial) {
         since.sent == 0 && since.aimsCancelled == 1 && HasRun(aimTravel) && HasRun(travelAfter),
         "dang ngam tuong di {} | huy {} gui chieu {} (phai 0) | sau huy di {} | gui lai "
         "MOVE {}",
-        Two(aimTravel), since.aimsCancelled, since.sent, Two(travelAfter), MoveResyncs() - resyncs);
+        Hundredths(aimTravel), since.aimsCancelled, since.sent, Hundredths(travelAfter),
+        MoveResyncs() - resyncs);
 }
 
 }  // namespace Orvessa::Keepwright

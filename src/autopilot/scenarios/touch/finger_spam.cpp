@@ -141,7 +141,7 @@ Steps Spam(TouchTrial& trial) {
                 exceptions.Count() == 0 && captures == 0 && aimed == -1 && HasRun(travel) && lives,
                 "{} thao tac / 4 s | loi {} (phai 0) | ngon con giu {} (phai 0) | o dang ngam {} "
                 "(phai -1) | sau spam giu can di {}",
-                acts, exceptions.Count(), captures, aimed, Two(travel));
+                acts, exceptions.Count(), captures, aimed, Hundredths(travel));
 }
 
 }  // namespace Orvessa::Keepwright

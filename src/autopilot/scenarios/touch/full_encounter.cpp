@@ -29,11 +29,11 @@ Steps RunSomewhere(const TouchTrial& trial) {
     co_await trial.stick.Release();
 }
 
-Steps LockAndAttack(const TouchTrial& trial) {
+Steps LockAndAttack() {
     if (TestPort::MobLock() < 0) {
-        co_await trial.thumb.McTap(TestPort::TargetBtnScreen());
+        co_await McTap(kRightThumb, TestPort::TargetBtnScreen());
     }
-    co_await trial.thumb.McTap(TestPort::AttackScreen());
+    co_await McTap(kRightThumb, TestPort::AttackScreen());
     co_await Seconds(0.4f);
 }
 
@@ -60,7 +60,7 @@ Steps FullEncounter(TouchTrial& trial) {
             co_await Seconds(0.4f);
         } else {
             ++attacks;
-            co_await LockAndAttack(trial);
+            co_await LockAndAttack();
         }
     }
     const Battle::Unit* hero = Probe::HeroU();
@@ -69,7 +69,7 @@ Steps FullEncounter(TouchTrial& trial) {
         "thuc={}",
         Format::Number(Time::Now() - began, "0.0"), casts, attacks, runs,
         hero != nullptr ? Format::Number(hero->health, "0") : "-",
-        Yes(Probe::Sim() && Probe::Sim()->end));
+        Format::Bool(Probe::Sim() && Probe::Sim()->end));
 }
 
 }  // namespace Orvessa::Keepwright

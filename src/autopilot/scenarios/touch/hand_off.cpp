@@ -4,8 +4,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-Steps TapToggle(const TouchTrial& trial) {
-    return trial.thumb.McTap(TestPort::ToggleScreen());
+Steps TapToggle() {
+    return McTap(kRightThumb, TestPort::ToggleScreen());
 }
 
 /// While the player has only borrowed the hero, the mode button makes that last.
@@ -18,40 +18,40 @@ Steps KeepManual(TouchTrial& trial) {
         co_await Seconds(0.2f);
     }
     const bool wasBorrowed = TestPort::MobTempManual();
-    co_await TapToggle(trial);
+    co_await TapToggle();
     co_await Seconds(4.5f);
     trial.McRes("HANDOFF_KEEP_MANUAL",
                 wasBorrowed && Probe::HeroIsManual() && !TestPort::MobAutoPref(),
                 "dang tam tay={} -> bam nut che do = GIU TAY -> 4,5 s ranh tay van TAY={} (khong "
                 "tu dong lai)",
-                Yes(wasBorrowed), Yes(Probe::HeroIsManual()));
+                Format::Bool(wasBorrowed), Format::Bool(Probe::HeroIsManual()));
 }
 
 Steps SwitchToAutomatic(TouchTrial& trial) {
     trial.film.Mark("HO_TO_AUTO");
     const int targets = AutoTargets();
     const float pressed = Time::Now();
-    co_await TapToggle(trial);
+    co_await TapToggle();
     const float switched = co_await SecondsUntil([] { return !Probe::HeroIsManual(); }, 1, pressed);
     co_await Seconds(3);
     const int chosen = AutoTargets() - targets;
     trial.McRes("HANDOFF_TO_AUTO", switched >= 0 && switched < 0.35f && chosen > 0,
-                "bam TU DONG -> AI nhan sau {} s, AI chon muc tieu {} lan trong 3 s", Two(switched),
-                chosen);
+                "bam TU DONG -> AI nhan sau {} s, AI chon muc tieu {} lan trong 3 s",
+                Hundredths(switched), chosen);
 }
 
 Steps AttackOverAutomatic(TouchTrial& trial) {
     trial.film.Mark("HO_ATTACK_OVERRIDE");
     const int automatic = Probe::HeroU() != nullptr ? Probe::HeroU()->target : -1;
     const float pressed = Time::Now();
-    co_await trial.thumb.McTap(TestPort::AttackScreen());
+    co_await McTap(kRightThumb, TestPort::AttackScreen());
     const float overridden = co_await SecondsUntil(
         [] { return Probe::HeroIsManual() && HeroIntent() >= 0; }, 1, pressed);
     const bool isBorrowed = TestPort::MobTempManual();
     trial.McRes("HANDOFF_ATTACK_OVERRIDE", overridden >= 0 && overridden < 0.3f && isBorrowed,
                 "dang TU DONG (AI danh b{}) -> bam ĐÁNH (khong tat TU DONG truoc): TAY + y dinh "
                 "b{} sau {} s, tam tay={}",
-                automatic, HeroIntent(), Two(overridden), Yes(isBorrowed));
+                automatic, HeroIntent(), Hundredths(overridden), Format::Bool(isBorrowed));
 }
 
 /// Automatic mode comes back, but only some time after the attack is done.
@@ -70,7 +70,7 @@ Steps ResumeAfterAttack(TouchTrial& trial) {
     const float gap = resumed - attackEnded;
     trial.McRes("HANDOFF_RESUME_AFTER_INTENT", isDone && gap >= 2.9f,
                 "y dinh danh xong -> TU DONG lai sau {} s (khong cat ngang y dinh: {})",
-                isDone ? Two(gap) : "-", Yes(isDone));
+                isDone ? Hundredths(gap) : "-", Format::Bool(isDone));
 }
 
 }  // namespace

@@ -93,7 +93,7 @@ void TiltReport::Add(std::size_t index, const Walk& walk, int blocked) {
     }
     const Battle::Unit* hero = Probe::HeroU();
     const bool isSlowed = hero != nullptr && hero->zarnSlow > 0;
-    lines.push_back(fmt::format("{} v={}/s lech {}° chan {}{}{}", tilt.event, Two(speed),
+    lines.push_back(fmt::format("{} v={}/s lech {}° chan {}{}{}", tilt.event, Hundredths(speed),
                                 Format::Number(error, "0"), blocked, isSlowed ? " CHAM" : "",
                                 HeroIsSteered() ? "" : " (dung)"));
 }
@@ -129,14 +129,15 @@ Steps JoyOverride(TouchTrial& trial) {
             StoppedQuickly(stop),
         "dang TU DONG={} (AI duoi b{}) -> cham can: TAY sau {} s, di {} don vi, lech huong cos={}, "
         "server tu choi {} ({}), tha can -> dung sau {} s, tam tay={}",
-        Yes(wasAutomatic), target, Two(takeover), Two(Length(walk.travel)), Two(match),
-        newlyRefused, RejStr(), Two(stop), Yes(TestPort::MobTempManual()));
+        Format::Bool(wasAutomatic), target, Hundredths(takeover), Hundredths(Length(walk.travel)),
+        Hundredths(match), newlyRefused, RejStr(), Hundredths(stop),
+        Format::Bool(TestPort::MobTempManual()));
 
     trial.film.Mark("JOY_RELEASED_WAIT");
     const float resume = co_await SecondsUntil([] { return !Probe::HeroIsManual(); }, 7, released);
     trial.McRes("AUTO_RESUME", resume >= 2.9f && resume < 5.5f,
                 "tha can -> TU DONG lai sau {} s (chinh sach: ranh tay {} s, khong giat ve ngay)",
-                Two(resume), Format::Number(Combat::MOB_RESUME()));
+                Hundredths(resume), Format::Number(Combat::MOB_RESUME()));
     co_await Seconds(0.6f);
 }
 
@@ -161,12 +162,12 @@ Steps JoyMove(TouchTrial& trial) {
                 report.greatestError < 25 && report.deadTravel < 0.02f && StoppedQuickly(stop),
                 "{} | lech toi da {}° (32 huong + phep chieu) | vung chet di {} | tha -> dung {} s",
                 Strings::Join(report.lines, " | "), Format::Number(report.greatestError, "0"),
-                Format::Number(report.deadTravel, "0.000"), Two(stop));
+                Format::Number(report.deadTravel, "0.000"), Hundredths(stop));
     trial.run.L(
         "MC_JOY_MAGNITUDE: CUNG huong len: day luc {} vs nua luc {} don vi/s -> mo phong CHUAN HOA "
         "huong (Battle case 2: 'do lon goi KHONG doi toc do'); do lon can chi dung vuot vung chet "
         "{}% — DEBT, khong tu che",
-        Two(report.fullSpeed), Two(report.halfSpeed),
+        Hundredths(report.fullSpeed), Hundredths(report.halfSpeed),
         Format::Number(Combat::PointerRouter::JOY_DZ() * 100, "0"));
     co_await Seconds(0.4f);
 }

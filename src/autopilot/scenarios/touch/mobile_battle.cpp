@@ -105,7 +105,7 @@ Steps MobileBattle(Autopilot& run, Data::Unit hero) {
     TouchTrial trial(run, hero);
     const Vec2 screen = Screen::Size();
     run.L("MC man {}x{} | ty le {} | Pha Gioi o {} | ĐÁNH {} | ngam khoa di {}", screen.x, screen.y,
-          Two(screen.x / screen.y), trial.crescentSlot + 1, Combat::MOB_ATK(),
+          Hundredths(screen.x / screen.y), trial.crescentSlot + 1, Combat::MOB_ATK(),
           Combat::MOB_AIMLOCK() ? 1 : 0);
     trial.film.Mark("AUTO");
     co_await Seconds(2.5f);

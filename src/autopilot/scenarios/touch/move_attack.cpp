@@ -86,13 +86,13 @@ Steps MoveAttack(TouchTrial& trial) {
                       : attack.ordered >= 0 && attack.ordered < 0.1f;
     const std::string manner =
         waitsForStick ? fmt::format(" (B: cho tu luc buong can xuong 30% o {} s; bi chan {})",
-                                    Two(attack.eased), held)
+                                    Hundredths(attack.eased), held)
                       : " (A: danh ngay)";
     trial.McRes("MOVE_ATTACK_" + mode, isTimely && regained >= 0,
                 "dang chay (can 100%) -> GIU ĐÁNH: lenh danh luc {} s{}, nhat chem {}, vua chem "
                 "vua truot={} | tha ĐÁNH -> can lai dieu khien sau {} s",
-                Two(attack.ordered), manner, MxStats::MxStarts - swings, Yes(attack.slid),
-                Two(regained));
+                Hundredths(attack.ordered), manner, MxStats::MxStarts - swings,
+                Format::Bool(attack.slid), Hundredths(regained));
 }
 
 }  // namespace Orvessa::Keepwright

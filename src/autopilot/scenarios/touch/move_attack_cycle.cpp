@@ -121,11 +121,11 @@ std::string Cycle::Report() const {
         "{} nhat {} cat-truoc-cham {} restart-truoc-cham {} (sau cham {}) di tiep {} AI chon them "
         "{} {}",
         number_, running_ ? "" : " [CHUA CHAY truoc khi bam - bi chan dia hinh]",
-        Probe::HeroIsManual() ? "" : " [KHONG TAY]", since.attacks, since.commands, Two(stop_),
-        Two(swing_), Two(contact_), Format::Number(slide_, "0.000"),
-        Format::Number(figureSlide_, "0.000"), startsByContact_, cutsByContact_, restartsByContact_,
-        since.restarts - std::max(restartsByContact_, 0), Two(resume_), since.autoTargets,
-        IsOk() ? "OK" : "LOI");
+        Probe::HeroIsManual() ? "" : " [KHONG TAY]", since.attacks, since.commands,
+        Hundredths(stop_), Hundredths(swing_), Hundredths(contact_),
+        Format::Number(slide_, "0.000"), Format::Number(figureSlide_, "0.000"), startsByContact_,
+        cutsByContact_, restartsByContact_, since.restarts - std::max(restartsByContact_, 0),
+        Hundredths(resume_), since.autoTargets, IsOk() ? "OK" : "LOI");
 }
 
 /// Past the building: on its left in the odd cycles, on its right in the even ones.

@@ -62,8 +62,8 @@ int UnitCount() {
     return Probe::Sim() ? Count(Probe::Sim()->_units) : 0;
 }
 
-StepsOf<int> NextLock(const TouchTrial& trial) {
-    co_await trial.thumb.McTap(TestPort::TargetBtnScreen());
+StepsOf<int> NextLock() {
+    co_await McTap(kRightThumb, TestPort::TargetBtnScreen());
     co_await Seconds(0.5f);
     co_return TestPort::MobLock();
 }
@@ -113,16 +113,16 @@ Steps SelectTarget(TouchTrial& trial) {
         co_return;
     }
     const int units = UnitCount();
-    co_await trial.worldFinger.McTap(Probe::BScreen(choice));
+    co_await McTap(kWorldFinger, Probe::BScreen(choice));
     co_await Seconds(0.3f);
     const bool locked = TestPort::MobLock() == choice;
 
     trial.film.Mark("TARGET_CYCLE");
-    const int first = co_await NextLock(trial);
-    const int second = co_await NextLock(trial);
+    const int first = co_await NextLock();
+    const int second = co_await NextLock();
 
     trial.film.Mark("TARGET_RELOCK");
-    co_await trial.worldFinger.McTap(Probe::BScreen(choice));
+    co_await McTap(kWorldFinger, Probe::BScreen(choice));
     co_await Seconds(0.4f);
     const int lock = TestPort::MobLock();
     const int placed = UnitCount() - units;
@@ -130,7 +130,7 @@ Steps SelectTarget(TouchTrial& trial) {
                 locked && first >= 0 && first != choice && lock == choice && placed == 0,
                 "cham dia b{} -> khoa {} | MUC TIEU -> b{} -> b{} | cham lai -> khoa b{} | quan "
                 "tha them {} (phai 0) | khoa KHONG doi y dinh server (intent={})",
-                choice, Yes(locked), first, second, lock, placed, HeroIntent());
+                choice, Format::Bool(locked), first, second, lock, placed, HeroIntent());
 }
 
 Steps AttackOnce(TouchTrial& trial) {
@@ -141,7 +141,7 @@ Steps AttackOnce(TouchTrial& trial) {
     const int queuedBefore = TouchCounts().mobAtkQueued;
     const int swings = MxStarts;
     // It may strike at once, so the tap itself is watched too.
-    trial.run.Run(trial.thumb.McTap(TestPort::AttackScreen()));
+    trial.run.Run(McTap(kRightThumb, TestPort::AttackScreen()));
     const AttackWatch watch = co_await WatchAttack(target, swings, Time::Now());
 
     const bool queued = TouchCounts().mobAtkQueued > queuedBefore;
@@ -152,9 +152,9 @@ Steps AttackOnce(TouchTrial& trial) {
                 "{}ĐÁNH -> muc tieu b{}{} cach {}: y dinh sau {} s, tiep can {} khung, nhat chem "
                 "dau {} s, dang di luc chem={} | muc tieu {} sau {} s",
                 queued ? "[xep hang sau nhat dang do] " : "", target,
-                target == trial.chosenBuilding ? " (= khoa)" : "", Two(reach), Two(watch.intent),
-                watch.framesWalked, Two(watch.firstSwing), Yes(watch.movingAtSwing),
-                Probe::McAlive(target) ? "con song" : "da guc",
+                target == trial.chosenBuilding ? " (= khoa)" : "", Hundredths(reach),
+                Hundredths(watch.intent), watch.framesWalked, Hundredths(watch.firstSwing),
+                Format::Bool(watch.movingAtSwing), Probe::McAlive(target) ? "con song" : "da guc",
                 Format::Number(watch.seconds, "0.0"));
     co_await Seconds(0.3f);
 }

@@ -55,7 +55,7 @@ Steps TouchLoss(TouchTrial& trial) {
 
     trial.film.Mark("TL_RECOVER");
     const int answered = AnsweredPresses();
-    co_await trial.thumb.McTap(TestPort::AttackScreen());
+    co_await McTap(kRightThumb, TestPort::AttackScreen());
     co_await Seconds(0.3f);
     const bool attacks = HeroIntent() >= 0;
     const bool responds = AnsweredPresses() > answered || attacks;
@@ -63,7 +63,7 @@ Steps TouchLoss(TouchTrial& trial) {
     trial.McRes("TOUCH_LOSS", responds && stop >= 0 && stop < 0.2f && aim.isSafe && lost > 0,
                 "can mat cham -> dung sau {} s | {} | cham tiep theo van an (ĐÁNH)={} | mat cham "
                 "ghi nhan {}",
-                Two(stop), aim.text, Yes(responds), lost);
+                Hundredths(stop), aim.text, Format::Bool(responds), lost);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -33,12 +33,8 @@ StepsOf<float> SecondsUntil(Autopilot::Condition condition, float longest, float
     co_return -1;
 }
 
-std::string Two(float value) {
+std::string Hundredths(float value) {
     return Format::Number(value, "0.00");
-}
-
-std::string_view Yes(bool value) {
-    return Format::Bool(value);
 }
 
 Vec2 BattleDirToScreen(Vec2 direction) {

@@ -35,7 +35,6 @@ public:
 
     const Stick stick{kLeftThumb};
     const Finger thumb{kRightThumb};
-    const Finger worldFinger{kWorldFinger};
 
     int chosenBuilding = -1;  ///< by the case of the target button
     int mcRun = 0;
@@ -50,9 +49,8 @@ Steps EachFrame(float seconds, std::function<void(float elapsed)> act);
 /// since `began`, or -1 when it did not come about.
 StepsOf<float> SecondsUntil(Autopilot::Condition condition, float longest, float began);
 
-/// "0.35", and "True".
-std::string Two(float value);
-std::string_view Yes(bool value);
+/// "0.35".
+std::string Hundredths(float value);
 
 /// The screen direction in which the hero sees that direction of the battle; zero for none.
 Vec2 BattleDirToScreen(Vec2 direction);
