@@ -13,6 +13,7 @@
 #include "realtime/war/village/war_villages.hpp"
 #include "realtime/war/war.hpp"
 #include "services/language/language.hpp"
+#include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "sim/war/war_units.hpp"
 #include "ui/kit.hpp"
@@ -163,7 +164,7 @@ MpBuildingTags::KvTagUi& MpBuildingTags::KvTag() {
 
 /// What trains troops is marked, since the player can buy there.
 void MpBuildingTags::WriteName(KvTagUi& tag, const ZARN_KvVillage::Bld& building, bool trains) {
-    std::string name = Language::GetBuildingName(building.id, building.level);
+    std::string name = ZARN_I18N::T(Language::GetBuildingName(building.id, building.level));
     if (tag.written != name || tag.level != building.level || tag.trains != trains) {
         tag.name->SetText(fmt::format("{}{} <size=15><color=#CFC7B5>c{}</color></size>",
                                       trains ? "<color=#FFD660>[+] </color>" : "", name,
