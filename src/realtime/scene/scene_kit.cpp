@@ -23,6 +23,15 @@ Handle<Node> AddModel(const std::string& path, Handle<Node> root) {
     return model ? AddCityModel(*model, name, root) : Handle<Node>();
 }
 
+/// A forest has thousands of plants, and the renderer walks over what is switched off, too.
+void DropHidden(Handle<Node> model) {
+    for (const Handle<MeshRenderer>& part : model->GetAllInTree<MeshRenderer>(Inactive::Include)) {
+        if (!part->GetNode()->ActiveSelf()) {
+            part->GetNode()->DestroyNow();
+        }
+    }
+}
+
 /// Shared by all that have this texture. Null when there is none.
 Ref<Material> SharedMaterial(const std::string& texture) {
     static std::map<std::string, Ref<Material>> materials;
@@ -97,6 +106,7 @@ Handle<Node> Tree(Handle<Node> root, const Plant& plant) {
         for (const Handle<MeshRenderer>& part : KeepLod(model, kPlantDetail)) {
             std::ranges::transform(part->materials, part->materials.begin(), PlantMaterial);
         }
+        DropHidden(model);
         Stand(model, plant.height, plant.yaw, plant.at);
     }
     return model;
