@@ -2,7 +2,7 @@
 
 #include "core/log.hpp"
 #include "realtime/war/fights/smoke_column.hpp"
-#include "world3d/city/w3d_city.hpp"
+#include "world3d/city/city_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -10,8 +10,16 @@ namespace {
 constexpr float kSmokes = 0.5f;  // below these shares of its health
 constexpr float kBurns = 0.25f;
 
+/// So many metres under the top of its roof.
+Vec3 UnderTheTop(const MpScene& scene, const HallFires::Hall& hall, float metres) {
+    constexpr float kUsualHeight = 5.0f;
+    const std::optional<Bounds> shown = hall.model ? ShownBounds(hall.model) : std::nullopt;
+    const Vec3 top =
+        shown ? shown->center + kUp * shown->extents.y : hall.at + kUp * kUsualHeight * scene.U();
+    return top - kUp * metres * scene.U();
+}
+
 Handle<ParticleSystem> AddSmoke(const MpScene& scene, const HallFires::Hall& hall) {
-    constexpr float kRoof = 4.0f;
     const auto smoke =
         KvSmokeColumn(scene.root, scene.U(),
                       {.name = "~kvHallSmoke" + std::to_string(hall.id),
@@ -19,18 +27,17 @@ Handle<ParticleSystem> AddSmoke(const MpScene& scene, const HallFires::Hall& hal
                        .size = 6,
                        .color = {{0.14f, 0.12f, 0.11f, 0.85f}, {0.28f, 0.26f, 0.24f, 0.8f}},
                        .most = 34});
-    smoke->GetNode()->SetPosition(hall.at + kUp * kRoof * scene.U());
+    smoke->GetNode()->SetPosition(UnderTheTop(scene, hall, 1));
     smoke->Play();
     return smoke;
 }
 
 Handle<ParticleSystem> AddFire(const MpScene& scene, const HallFires::Hall& hall) {
-    constexpr float kUnderTheRoof = 2.5f;
     const auto fire = KvFlames("~kvHallFire" + std::to_string(hall.id), scene.root,
                                {1.3f * scene.U(), 2.1f * scene.U()}, /*radius=*/2);
     if (fire) {
         Log::Info("[KV] nha chinh chay id {} mau {:.0f}%", hall.id, 100 * hall.health);
-        fire->GetNode()->SetPosition(hall.at + kUp * kUnderTheRoof * scene.U());
+        fire->GetNode()->SetPosition(UnderTheTop(scene, hall, 1.5f));
     }
     return fire;
 }
@@ -63,6 +70,18 @@ void HallFires::KvHallFireTick(const MpScene& scene, const Hall& hall) {
     } else if (!burns && flames.fire) {
         Destroy(flames.fire->GetNode());
         flames.fire = {};
+    }
+    if (hall.health <= 0) {
+        BurnOnTheGround(flames, hall.at + kUp * scene.U());
+    }
+}
+
+/// Its roof has come down.
+void HallFires::BurnOnTheGround(const Flames& flames, Vec3 place) {
+    for (const Handle<ParticleSystem>& rising : {flames.smoke, flames.fire}) {
+        if (rising) {
+            rising->GetNode()->SetPosition(place);
+        }
     }
 }
 

@@ -13,7 +13,8 @@ public:
     struct Hall {
         int id = 0;
         float health = 1.0f;  ///< the share that is left
-        Vec3 at{0.0f};        ///< in the world
+        Vec3 at{0.0f};        ///< its foot, in the world
+        Handle<Node> model{};
     };
     /// Some times a second, for each hall.
     void KvHallFireTick(const MpScene& scene, const Hall& hall);
@@ -27,6 +28,8 @@ private:
         Handle<ParticleSystem> smoke;
         Handle<ParticleSystem> fire;
     };
+    static void BurnOnTheGround(const Flames& flames, Vec3 place);
+
     std::map<int, Flames> flames_;  ///< by the hall's id
 };
 

@@ -50,21 +50,31 @@ void MpWarFights::Look() {
 void MpWarFights::ShowHalls() {
     for (const auto& [id, hall] : lab.Find<MpBattlefield>()->match.bfB) {
         if (hall.kind == BfCodes::BB_HALL) {
-            const float health =
-                static_cast<float>(hall.hp) / static_cast<float>(std::max(hall.maxHp, 1));
+            const Handle<Node> model = ModelOf(hall);
             fires_.KvHallFireTick(
-                lab.scene,
-                {.id = id, .health = hall.dead ? 0.0f : health, .at = KvHallWorld(hall)});
+                lab.scene, {.id = id,
+                            .health = HealthOf(hall),
+                            .at = model ? model->Position() : lab.scene.WP(InRoom(hall.place)),
+                            .model = model});
         }
     }
 }
 
-Vec3 MpWarFights::KvHallWorld(const BfB& hall) const {
+float MpWarFights::HealthOf(const BfB& hall) const {
+    constexpr float kLittle = 0.2f;
+    if (hall.id == KvTestHallId) {
+        return kLittle;
+    }
+    return hall.dead ? 0.0f
+                     : static_cast<float>(hall.hp) / static_cast<float>(std::max(hall.maxHp, 1));
+}
+
+Handle<Node> MpWarFights::ModelOf(const BfB& hall) const {
     const auto& villages = lab.Find<MpWarVillages>()->villages;
     const auto village = villages.find(hall.id - 1);
-    const ZARN_KvVillage::Bld* model =
+    const ZARN_KvVillage::Bld* building =
         village != villages.end() ? village->second.TownHall() : nullptr;
-    return model != nullptr ? model->t->Position() : lab.scene.WP(InRoom(hall.place));
+    return building != nullptr ? building->t : Handle<Node>();
 }
 
 void MpWarFights::KvMeleeDust(Vec3 at) {

@@ -16,6 +16,9 @@ class MpWarFights : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
+    static constexpr int kNoHall = -1;
+    int KvTestHallId = kNoHall;  ///< a hall that looks as if it had little health left, for trials
+
     /// Where a blow lands. Of many at a time, few are shown.
     void KvMeleeDust(Vec3 at);
 
@@ -24,8 +27,10 @@ private:
 
     void Look();
     void ShowHalls();
-    /// Where the hall's model stands, in the world.
-    Vec3 KvHallWorld(const BfB& hall) const;
+    /// The share that is left.
+    float HealthOf(const BfB& hall) const;
+    /// In its village; empty before that is built.
+    Handle<Node> ModelOf(const BfB& hall) const;
     void LogCensus() const;
 
     MarchDust dust_;

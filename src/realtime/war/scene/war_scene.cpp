@@ -60,7 +60,7 @@ void MpWarScene::KvBuildScene() {
     const MpWar& war = *lab.Find<MpWar>();
     const WarGrowthPlan plan{*war.land.kvG, war.kvBridges, war.land.kvSeed};
     const bool isPhone = Platform().IsMobile();
-    const int trees = Plant(plan.Forest(MostTrees.Or(isPhone ? 900 : 2200)));
+    kvTrees = Plant(plan.Forest(MostTrees.Or(isPhone ? 900 : 2200)));
     const int bank = Plant(plan.KvRiverside(MostOnBanks.Or(isPhone ? 250 : 700)));
     const int field = Plant(plan.KvFieldScatter(MostOnFields.Or(isPhone ? 260 : 700)));
     sun_.emplace();
@@ -68,8 +68,8 @@ void MpWarScene::KvBuildScene() {
     const std::string took = F(ZARN_MpLab::Now() - start);
     Log::Info("[KV] dong trong {}", field);
     Log::Info("[KV] ven song {}", bank);
-    Log::Info("[KV] dung canh {} ms | lang {} | cay {}", took, war.land.kvG->Plots.size(), trees);
-    lab.log.L(fmt::format("KV_SCENE,{},ms={},trees={}", F(ZARN_MpLab::Now()), took, trees));
+    Log::Info("[KV] dung canh {} ms | lang {} | cay {}", took, war.land.kvG->Plots.size(), kvTrees);
+    lab.log.L(fmt::format("KV_SCENE,{},ms={},trees={}", F(ZARN_MpLab::Now()), took, kvTrees));
 }
 
 void MpWarScene::BuildGround() const {

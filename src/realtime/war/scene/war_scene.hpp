@@ -15,6 +15,8 @@ class MpWarScene : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
+    int kvTrees = 0;  ///< in the woods
+
 private:
     void Furnish() override;
     void Draw(float dt) override;

@@ -141,8 +141,9 @@ void MpWarVillages::Build(const KvPlotJob& job) {
     MakeBase(job.k, village);
     village.blds.clear();
     village.walls = {};
-    ZARN_KvVillage::Build(village.base, job.lay, {kvLods, &village.blds, &village.walls},
-                          /*withWalls=*/true);
+    kvWalls += ZARN_KvVillage::Build(village.base, job.lay, {kvLods, &village.blds, &village.walls},
+                                     /*withWalls=*/true)
+                   .wallPieces;
     std::erase_if(kvLods, [](const ZARN_KvVillage::Lod& lod) { return !lod.t; });
     village.isBuilt = true;
     PlaceHall(job.k, village);

@@ -17,6 +17,8 @@ public:
 
     std::map<int, WarVillage> villages;  ///< by plot; only those of which the server has told
 
+    int kvWalls = 0;  ///< pieces of wall that were built
+
     /// All of which the server has told stand.
     bool AreBuilt() const;
     /// The player's own; null before the server has told.
