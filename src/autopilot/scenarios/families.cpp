@@ -13,6 +13,7 @@
 #include "autopilot/scenarios/market/phases.hpp"
 #include "autopilot/scenarios/progression/phases.hpp"
 #include "autopilot/scenarios/raids/phases.hpp"
+#include "autopilot/scenarios/recordings/phases.hpp"
 #include "autopilot/scenarios/rooms/phases.hpp"
 #include "autopilot/scenarios/shops/phases.hpp"
 #include "autopilot/scenarios/touch/phases.hpp"
@@ -32,6 +33,7 @@ constexpr Family kFamilies[] = {
     {"agency", kAgencyPhases},
     {"touch", kTouchPhases},
     {"effects", kEffectPhases},
+    {"recordings", kRecordingPhases},
     {"gear", kGearPhases},
     {"defence", kDefencePhases},
     {"army", kArmyPhases},
@@ -48,11 +50,11 @@ constexpr Family kFamilies[] = {
 /// Phases that this build lacks. Asked for, they fail.
 constexpr PhaseRow kNotBuilt{
     "ca_* gl_* safe_audit fire_audio fire_idle ct_home troop_snap "
-    "hud_dump audio_settings ui_* pu_flow df_flow look_flow hb_* "
+    "hud_dump audio_settings ui_* pu_flow look_flow hb_* "
     "ui3_shots bld_open cd_strip xfer "
     "gc_rate grip_shots rank_shots "
     "sp_* sw_* hr_shot vs_* inv_* "
-    "co_skillaudit co_sk24 co_reel co_perf co_content "
+    "co_content "
     "ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact equip12 "
     "equip12_check rotategate troopguide wallrubble trainopen "
     "kv_world kv_blast ad_home ad_kv ad_bf castint upgpanel ns_screens2 e4_sets e4_set sp3_cs rp3d "

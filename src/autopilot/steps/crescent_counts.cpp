@@ -8,11 +8,11 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr int CrescentCounts::* kAllCounts[] = {
-    &CrescentCounts::aimsCancelled, &CrescentCounts::sent,     &CrescentCounts::accepted,
-    &CrescentCounts::refused,       &CrescentCounts::merged,   &CrescentCounts::simulated,
-    &CrescentCounts::hits,          &CrescentCounts::hitLists, &CrescentCounts::committed,
-    &CrescentCounts::released,      &CrescentCounts::impacts,  &CrescentCounts::cancelled,
-    &CrescentCounts::restarted,     &CrescentCounts::ignored};
+    &CrescentCounts::aimsCancelled, &CrescentCounts::sent,      &CrescentCounts::accepted,
+    &CrescentCounts::refused,       &CrescentCounts::merged,    &CrescentCounts::simulated,
+    &CrescentCounts::hits,          &CrescentCounts::hitLists,  &CrescentCounts::hitTargets,
+    &CrescentCounts::committed,     &CrescentCounts::released,  &CrescentCounts::impacts,
+    &CrescentCounts::cancelled,     &CrescentCounts::restarted, &CrescentCounts::ignored};
 
 }  // namespace
 
@@ -33,6 +33,7 @@ CrescentCounts CrescentCounts::Now(int slot) {
         now.refused = casts.castsDroppedReject;
         now.merged = casts.sk24Coalesced;
         now.hitLists = hud->castPresenter.heroSkills.sk24HitLists;
+        now.hitTargets = hud->castPresenter.heroSkills.sk24HitTargets;
     }
     return now;
 }

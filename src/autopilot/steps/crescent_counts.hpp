@@ -10,8 +10,9 @@ struct CrescentCounts {
     int sent = 0;
     int accepted = 0;  ///< by the server
     int refused = 0;
-    int merged = 0;    ///< presses that joined a cast on its way
-    int hitLists = 0;  ///< shown
+    int merged = 0;      ///< presses that joined a cast on its way
+    int hitLists = 0;    ///< shown,
+    int hitTargets = 0;  ///< and those on them
 
     // ---- The simulation
     int simulated = 0;

@@ -56,7 +56,6 @@ Steps ComboBattle(Autopilot& run, Data::Unit hero) {
         if (std::exchange(lastBlow, now.simulated) != now.simulated) {
             CbLog.AppendLine(fmt::format("#SIMHIT,{}", Format::Number(Time::Now(), "0.000")));
         }
-        film.TakePicture();
         film.AddRow(RowOf(now.Since(before)));
     }
     film.End();

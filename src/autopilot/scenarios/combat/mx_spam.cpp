@@ -68,7 +68,6 @@ Steps MxSpamBattle(Autopilot& run, Data::Unit hero) {
     Taskmaster taskmaster;
     while (film.Elapsed() < longest && Probe::Sim() && !Probe::Sim()->end && landed() < want) {
         co_await EndOfFrame();
-        film.TakePicture();
         if (Probe::McOver()) {
             run.L("MXSPAM: nhan vat nga / mat sau {} nhat", landed());
             break;

@@ -12,37 +12,27 @@ namespace {
 /// The table alone: no pictures, and the clock runs as it did.
 constexpr OnWhenOne OnlyTable{"-zarncombonocap"};
 
-constexpr int kFramesPerSecond = 30;
+FilmedTable::Look WithPictures(FilmedTable::Look look) {
+    look.pictures = !OnlyTable();
+    return look;
+}
 
 }  // namespace
 
-SwingFilm::SwingFilm(Autopilot& run, std::string_view columns, FrameSeries::Style style)
-    : run_(run),
-      folder_(run.PathFor("combo_battle")),
-      pictures_(folder_, std::move(style)),
-      table_(fmt::format("fi,t,{},time\n", columns)),
+SwingFilm::SwingFilm(Autopilot& run, std::string_view columns, FilmedTable::Look look)
+    : film_(run, "combo_battle", fmt::format("t,{},time", columns), WithPictures(look)),
       began_(Time::Now()) {
     SliceCsv.Clear();
-    if (!OnlyTable()) {
-        step_.emplace(1.0f / kFramesPerSecond);
-    }
-}
-
-void SwingFilm::TakePicture() {
-    if (step_) {
-        run_.Capture(pictures_);
-    }
 }
 
 void SwingFilm::AddRow(std::string_view values) {
-    table_ += fmt::format("{},{},{},{}\n", frames_++, Format::Number(Elapsed(), "0.000"), values,
-                          Format::Number(Time::Now(), "0.000"));
+    film_.Add(fmt::format("{},{},{}", Format::Number(Elapsed(), "0.000"), values,
+                          Format::Number(Time::Now(), "0.000")));
 }
 
 void SwingFilm::End() {
-    step_.reset();
-    run_.Save(folder_ / "timing.csv", table_);
-    run_.Save(folder_ / "slice.csv", SliceCsv.Text());
+    film_.End();
+    film_.Save("slice.csv", SliceCsv.Text());
 }
 
 float SwingFilm::Elapsed() const {
@@ -50,7 +40,8 @@ float SwingFilm::Elapsed() const {
 }
 
 bool SwingFilm::HasFilmed(float seconds) const {
-    return step_ ? frames_ >= RoundToInt(seconds * kFramesPerSecond) : Elapsed() >= seconds;
+    return OnlyTable() ? Elapsed() >= seconds
+                       : film_.Count() >= RoundToInt(seconds / FilmedTable::kStep);
 }
 
 Steps AwaitPlainBlows(Autopilot& run, Data::Unit hero, int blows, std::string_view name) {
