@@ -12,6 +12,7 @@
 #include "server/town/storage.hpp"
 #include "sim/battle.hpp"
 #include "sim/battle_buildings.hpp"
+#include "tests/support/server/books.hpp"
 #include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -119,6 +120,8 @@ TEST(Bandits, PayAVictoryOnceAndCostTheVillageNothing) {
         EXPECT_EQ(answer.status.uid, uid);
     }
 
+    std::optional<Testing::Books> books;
+    server.Do([&](Realm& realm) { books.emplace(realm); });
     // A hero with a full bag has to wait for what he wins.
     player.ArrangeHero([](Hero& hero) {
         while (!hero.IsBagFull()) {
@@ -133,6 +136,7 @@ TEST(Bandits, PayAVictoryOnceAndCostTheVillageNothing) {
     EXPECT_EQ(won.status.usedToday, 1);
     EXPECT_FALSE(player.Fight(uid, 1).result.ok);
     EXPECT_EQ(player.State().silver, silver + won.result.silver);
+    server.Do([&](Realm&) { EXPECT_EQ(books->Found(), books->Expected()) << "by the journal"; });
 
     const Data::Player after = player.Sync();
     EXPECT_EQ(after.units.size(), before.units.size());
