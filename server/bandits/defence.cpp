@@ -80,7 +80,7 @@ Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side
 
 /// All go out together to meet the bandits. To hold the hall, the hero stays behind the troops.
 Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings, TownSide side) {
-    constexpr int kBeforeHall = 5;
+    constexpr int kBeforeHall = 2;
     if (tactic == BanditTactic::Intercept) {
         const Cell forest = BeforeTheForest(buildings, side);
         return {.hero = forest, .troops = forest};

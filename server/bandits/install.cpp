@@ -19,7 +19,9 @@ namespace {
 void GiveGear(Hero& hero, const Town& town, ZarnBanditResult& result) {
     const std::vector<Drop>& gear = BanditRulesOf(hero.realm).gear;
     const Drop& drop = gear.at(Clamp(town.HallLevel(), 1, Count(gear)) - 1);
-    if (const std::optional<std::string> key = RollDrop(hero, drop)) {
+    // Without a sect, no gear fits.
+    const auto key = hero.HasSect() ? RollDrop(hero, drop) : std::nullopt;
+    if (key) {
         result.item = ItemView(hero, town, hero.Give(*key));
         result.itemPending = hero.FindItem(result.item->id) == nullptr;
     }
