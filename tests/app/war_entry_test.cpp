@@ -1,6 +1,9 @@
 // What a player sees of a war's land and villages.
+#include <gmock/gmock.h>
+
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/war/probes.hpp"
 #include "tests/support/app/war_test.hpp"
 #include "tests/support/engine/census.hpp"
 
@@ -29,7 +32,8 @@ TEST_F(WarEntry, LeadsFromHomeToALandOfTwentyVillagesThatCanFall) {
     Tell(WarWallsTail{.plot = told.plot, .fallen = {0, 1, 2}});
     Tell(told);
     EXPECT_EQ(village.blds.front().hp, 30);
-    EXPECT_FALSE(village.blds.front().dead);
+    EXPECT_THAT(KvProbes::KvBldInfo(),
+                testing::EndsWith(fmt::format("bi_thuong {} sup 0", village.blds.size())));
     for (int i = 0; i < 20; ++i) {
         RunFor(0.1f);
         Tell(told);  // the server says that all is well

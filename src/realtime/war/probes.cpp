@@ -214,6 +214,26 @@ std::string KvProxyInfo() {
 
 // ---- What the player sees
 
+std::string KvBldInfo() {
+    const MpWarVillages* land = Find<MpWarVillages>();
+    if (land == nullptr) {
+        return "-";
+    }
+    int built = 0;
+    int houses = 0;
+    int damaged = 0;
+    int gone = 0;
+    for (const auto& [plot, village] : land->villages) {
+        built += village.isBuilt ? 1 : 0;
+        for (const ZARN_KvVillage::Bld& building : village.blds) {
+            ++houses;
+            damaged += !building.dead && building.hp < 100 ? 1 : 0;
+            gone += building.dead ? 1 : 0;
+        }
+    }
+    return fmt::format("lang {} nha {} bi_thuong {} sup {}", built, houses, damaged, gone);
+}
+
 void KvTestAimNearestEnemy() {
     const MpWar* war = Find<MpWar>();
     if (war == nullptr) {

@@ -53,6 +53,9 @@ std::string KvProxyInfo();
 
 // ---- What the player sees
 
+/// How many villages and buildings stand there, and how many of those are damaged or gone:
+/// "lang 20 nha 812 bi_thuong 14 sup 3"
+std::string KvBldInfo();
 /// The view goes to the nearest enemy squad, which is marked.
 void KvTestAimNearestEnemy();
 /// Fills the chat; `quick` opens the ready phrases.
