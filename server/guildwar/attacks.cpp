@@ -41,7 +41,7 @@ void SettleAttack(Realm& realm, const Outcome& outcome, std::int64_t warId) {
         hit.defender = outcome.defender;
         RecordHit(realm, *war, hit);
         const int orders = GuildWarRulesOf(realm).orders;
-        message = fmt::format("CHIẾN CÔNG +{} · phá {}%{} · Quân Lệnh còn {}/{}", hit.merit,
+        message = fmt::format("CHIẾN CÔNG {} · phá {}%{} · Quân Lệnh còn {}/{}", hit.merit,
                               hit.percentage, hit.tookHall ? " · hạ Nhà Chính" : "",
                               orders - post->ordersUsed - 1, orders);
     }
