@@ -55,7 +55,7 @@ void WarCommandTest::SendTheGeneral() {
     ASSERT_TRUE(War().general.kvHeroSel);
     EXPECT_EQ(War().armies.KvSelCount(), 0);
     const MpPoint start = hero();
-    ClickMap(start + MpPoint{6, 0});
+    ClickMap(start + MpPoint{0, -13.5f});  // past the squads that stand beside him
     PhotographBoth("war_general");
     PlayUntil([&] { return Distance(hero(), start) > 2; });
 

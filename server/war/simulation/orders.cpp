@@ -1,6 +1,7 @@
 #include "server/war/simulation/orders.hpp"
 
 #include <algorithm>
+#include <array>
 
 #include "core/numbers.hpp"
 
@@ -16,6 +17,18 @@ ArmySize ArmyOf(const War& war, int lord) {
         }
     }
     return army;
+}
+
+MpPoint MusterPlace(const War& war, int lord) {
+    constexpr std::array kAside = {0.0f, 4.0f, -4.0f, 8.0f, -8.0f};  // metres, in a row
+    constexpr float kBetweenRows = 4.0f;
+    const Village& village = war.villages.all[lord];
+    const int number = ArmyOf(war, lord).squads;
+    const MpPoint ahead = Direction(village.gate - village.centre);
+    const MpPoint right{ahead.z, -ahead.x};
+    const MpPoint place = village.gate + right * kAside[number % kAside.size()] +
+                          ahead * (kBetweenRows * static_cast<float>(number / kAside.size()));
+    return war.ground.CentreOf(war.ground.NearestOpen(place, village.team));
 }
 
 bool CanTrain(const War& war, int lord, int kind) {
@@ -40,7 +53,7 @@ bool Buy(War& war, int lord, int kind) {
     }
     const int level = buyer.levels[kind];
     const Levy levy{.kind = kind, .level = level, .men = men, .team = buyer.team, .lord = lord};
-    if (war.troops.Raise(levy, war.figures[kind].at(level), war.villages.all[lord].gate) == 0) {
+    if (war.troops.Raise(levy, war.figures[kind].at(level), MusterPlace(war, lord)) == 0) {
         return false;
     }
     buyer.gold -= cost;

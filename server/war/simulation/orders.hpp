@@ -15,7 +15,10 @@ ArmySize ArmyOf(const War& war, int lord);
 /// Whether a building that trains the kind still stands in the lord's village.
 bool CanTrain(const War& war, int lord, int kind);
 
-/// Raises a squad at the gate of the lord's village.
+/// Where the lord's next squad stands: side by side with the others before the gate.
+MpPoint MusterPlace(const War& war, int lord);
+
+/// Raises a squad there.
 bool Buy(War& war, int lord, int kind);
 
 /// Sends a squad to a point, or as near as it can get.

@@ -9,6 +9,7 @@
 #include "server/war/simulation/fighting.hpp"
 #include "server/war/simulation/generals.hpp"
 #include "server/war/simulation/marching.hpp"
+#include "server/war/simulation/orders.hpp"
 #include "server/war/simulation/outcome.hpp"
 #include "server/war/simulation/sieges.hpp"
 #include "sim/rooms/mp_core.hpp"
@@ -23,7 +24,7 @@ void Raise(War& war, const Levy& levy, MpPoint at) {
     war.troops.Raise(levy, war.figures[levy.kind].at(levy.level), at);
 }
 
-/// Those who are to march stand at the gate, and the garrison round the hall.
+/// Those who are to march stand before the gate, and the garrison round the hall.
 void RaiseTroops(War& war, int number, const Muster& muster) {
     constexpr float kRoundTheHall = 6.0f;
     const Lord& lord = war.lords[number];
@@ -35,7 +36,7 @@ void RaiseTroops(War& war, int number, const Muster& muster) {
                .men = recruits.men,
                .team = lord.team,
                .lord = number},
-              village.gate);
+              MusterPlace(war, number));
     }
     int degrees = 0;
     for (const Recruits& recruits : muster.garrison) {

@@ -66,6 +66,8 @@ TEST(WarOrders, APurchaseStandsAtTheGateUntilThereAreSquadsEnough) {
 
     EXPECT_TRUE(Buy(war, 0, 0));
     EXPECT_TRUE(Buy(war, 0, 0));
+    const MpPoint beside = war.troops.PlaceOf(war.troops.squads[war.troops.living.back()]);
+    EXPECT_NEAR(Distance(at, beside), 4, 1.5f) << "each has a place of its own";
     war.lords[0].cap = 100;
     EXPECT_FALSE(Buy(war, 0, 0)) << "three squads are the most";
 }
