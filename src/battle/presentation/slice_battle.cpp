@@ -58,10 +58,12 @@ void ZARN_SliceBattle::Install() {
     using namespace RaidLayers;
     Hooks::Declare({&probeHero, &overrideHeroSkill, &probeHeroAttacked});
     HeroHits::Install();
-    // A battle's controls lie where messages usually show.
+    // A battle's controls lie where messages usually show, and so do the buttons of the loot.
     Stage::battleShown.Connect([] { ToastLine::MoveTo(ToastLine::Place::AboveMiddle); });
-    Stage::RaidEvents::resultArrived.Connect(
-        [](const auto&) { ToastLine::MoveTo(ToastLine::Place::NearBottom); });
+    Stage::RaidEvents::resultArrived.Connect([](const auto&) {
+        using enum ToastLine::Place;
+        ToastLine::MoveTo(IsPve() ? Foot : NearBottom);
+    });
     Stage::battleClosed.Connect([] {
         ToastLine::MoveTo(ToastLine::Place::NearBottom);
         masterSkin = {};

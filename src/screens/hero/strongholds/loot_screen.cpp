@@ -13,7 +13,6 @@
 #include "stage/canvas_order.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
-#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -188,7 +187,6 @@ void LootScreen::Hide() {
 }
 
 void LootScreen::BuildLoot(const ZarnBattleResult& result) {
-    ToastLine::MoveTo(ToastLine::Place::Foot);  // clear of the buttons; leaving the battle ends it
     lootCanvas->DestroyChildren();
     lootCanvas->SetActive(true);
     Kit::Veil(lootCanvas, "BG", kBackdrop);
