@@ -84,7 +84,7 @@ TEST_F(Gear, ItemsAreWornSoldDiscardedAndUsed) {
     EXPECT_FALSE(Held::Equipped("ao"));
     EXPECT_THAT(TextOf("InfoD"), HasSubstr("Ô Áo đang trống."));
     EXPECT_THAT(UntranslatedTexts(), testing::IsEmpty());
-    Press("Slot_an");
+    Press("Slot_mat");
     EXPECT_EQ(Announced(), "Ô Ấn tín mở tại Nhà Chính cấp 6.");
 
     Pick("ITEM_THUOC_TRI_THUONG");
