@@ -27,19 +27,19 @@ void CheckMilestone(Autopilot& run) {
     const ZarnGwarState& state = GwarState();
     const bool rewarded =
         std::ranges::find(state.milestonesDone, kMilestone) != state.milestonesDone.end();
-    Check(run, state.participation >= kMilestone && rewarded,
-          "moc tham chien: {} nguoi | da thuong [{}] | Bac moc {}", state.participation,
-          fmt::format("{}", fmt::join(state.milestonesDone, ",")),
-          fmt::format("{}", fmt::join(state.milestoneSilver, ",")));
+    LogCheck(run, state.participation >= kMilestone && rewarded,
+             "moc tham chien: {} nguoi | da thuong [{}] | Bac moc {}", state.participation,
+             fmt::format("{}", fmt::join(state.milestonesDone, ",")),
+             fmt::format("{}", fmt::join(state.milestoneSilver, ",")));
 }
 
 void CheckFreshBoss(Autopilot& run) {
     const ZarnGwarState& state = GwarState();
-    Check(run,
-          state.bossHpMax > 0 && state.bossHp > 0 && state.bossTries == state.bossDaily &&
-              !state.bossDefeated,
-          "Boss Bang: cap {} | mau {}/{} | luot {}/{}", state.bossLevel, state.bossHp,
-          state.bossHpMax, state.bossTries, state.bossDaily);
+    LogCheck(run,
+             state.bossHpMax > 0 && state.bossHp > 0 && state.bossTries == state.bossDaily &&
+                 !state.bossDefeated,
+             "Boss Bang: cap {} | mau {}/{} | luot {}/{}", state.bossLevel, state.bossHp,
+             state.bossHpMax, state.bossTries, state.bossDaily);
 }
 
 Steps GoToBoss(Autopilot& run) {
@@ -50,8 +50,8 @@ Steps GoToBoss(Autopilot& run) {
     co_await PbClick(run, go, "danh_boss");
     co_await run.Wait(OpponentLoaded, Driver::Patience(20), "mo cu diem Boss Bang",
                       /*fatal=*/false);
-    Check(run, ZARN_SliceClient::battleStage == GBOSS_STAGE, "cu diem dang mo = {}",
-          ZARN_SliceClient::battleStage);
+    LogCheck(run, ZARN_SliceClient::battleStage == GBOSS_STAGE, "cu diem dang mo = {}",
+             ZARN_SliceClient::battleStage);
     co_await Seconds(1);
     co_await run.Shot("gboss_PRE");
 }
@@ -75,7 +75,7 @@ Steps FightBoss(Autopilot& run) {
 
 void CheckResult(Autopilot& run) {
     const ZarnBattleResult result = ZARN_SliceClient::lastResult.value_or(ZarnBattleResult{});
-    Check(
+    LogCheck(
         run,
         Strings::Contains(result.note, "Boss Bang") || Strings::Contains(result.note, "BOSS BANG"),
         "ket qua: {} | do {}", result.note, result.items.size());
@@ -83,12 +83,12 @@ void CheckResult(Autopilot& run) {
 
 void CheckWounds(Autopilot& run, int hp0, int tries0) {
     const ZarnGwarState& state = GwarState();
-    Check(run,
-          state.bossTries == tries0 - 1 && (state.bossHp < hp0 || state.bossDefeated) &&
-              !state.bossTop.empty(),
-          "sau tran: mau {}/{}{} | luot {} | gop suc: {}", state.bossHp, state.bossHpMax,
-          state.bossDefeated ? " (DA HA)" : "", state.bossTries,
-          Strings::Join(state.bossTop, " ; "));
+    LogCheck(run,
+             state.bossTries == tries0 - 1 && (state.bossHp < hp0 || state.bossDefeated) &&
+                 !state.bossTop.empty(),
+             "sau tran: mau {}/{}{} | luot {} | gop suc: {}", state.bossHp, state.bossHpMax,
+             state.bossDefeated ? " (DA HA)" : "", state.bossTries,
+             Strings::Join(state.bossTop, " ; "));
 }
 
 }  // namespace

@@ -43,20 +43,20 @@ Steps CheckFee(Autopilot& run, std::shared_ptr<const ZarnState> before) {
     const std::int64_t silver = Autopilot::S()->silver;
     const std::int64_t paid = before->silver - silver;
     run.L("GUILD Bac sau khi lap: {}", silver);
-    Check(run, before->guildCreateSilver > 0 && paid == before->guildCreateSilver,
-          "tru dung phi cau hinh: {} / {} Bac", paid, before->guildCreateSilver);
+    LogCheck(run, before->guildCreateSilver > 0 && paid == before->guildCreateSilver,
+             "tru dung phi cau hinh: {} / {} Bac", paid, before->guildCreateSilver);
 }
 
 Steps CheckWarScreen(Autopilot& run) {
     co_await GwarPanel(run, "guild_WAR_PANEL");
     const ZarnGwarState& state = GwarState();
-    Check(run, state.inClan && state.canManage && !state.members.empty(),
-          "bang Bang Chien: trong bang, quyen xep doi, {} thanh vien, du {:.0f}h {}",
-          state.members.size(), state.needHours, state.eligibleCount);
+    LogCheck(run, state.inClan && state.canManage && !state.members.empty(),
+             "bang Bang Chien: trong bang, quyen xep doi, {} thanh vien, du {:.0f}h {}",
+             state.members.size(), state.needHours, state.eligibleCount);
 
     co_await AskGuildWar([] { ZARN_GuildWarUI::war.Send(GuildWarOperation::Register, "1"); });
-    Check(run, !GwarState().ok && Strings::Contains(GwarState().message, "10"),
-          "dang ky thieu nguoi bi chan: {}", GwarState().message);
+    LogCheck(run, !GwarState().ok && Strings::Contains(GwarState().message, "10"),
+             "dang ky thieu nguoi bi chan: {}", GwarState().message);
     co_await Seconds(0.8f);
     co_await run.Shot("guild_WAR_REJECT");
     ZARN_GuildWarUI::Close();
@@ -80,19 +80,20 @@ Steps GuildV1(Autopilot& run) {
           before->guildCreateSilver);
 
     co_await CreateClanTry(run, "ab");
-    Check(run, UI_Clan::ZarnLastCreate == (mayFound ? kBadName : kHallTooLow),
-          "ten 2 ky tu / NC thap bi tu choi (ma {})", UI_Clan::ZarnLastCreate);
+    LogCheck(run, UI_Clan::ZarnLastCreate == (mayFound ? kBadName : kHallTooLow),
+             "ten 2 ky tu / NC thap bi tu choi (ma {})", UI_Clan::ZarnLastCreate);
     co_await CreateClanTry(run, nm);
     if (mayFound) {
-        Check(run, UI_Clan::ZarnLastCreate == kFounded, "lap bang '{}' (ma 1)", nm);
+        LogCheck(run, UI_Clan::ZarnLastCreate == kFounded, "lap bang '{}' (ma 1)", nm);
         co_await Seconds(2);
         co_await CheckFee(run, before);
         co_await CreateClanTry(run, nm + " 2");
-        Check(run, UI_Clan::ZarnLastCreate == kInAGuild || UI_Clan::ZarnLastCreate == kTooSoon,
-              "da o bang -> khong lap them (ma {})", UI_Clan::ZarnLastCreate);
+        LogCheck(run, UI_Clan::ZarnLastCreate == kInAGuild || UI_Clan::ZarnLastCreate == kTooSoon,
+                 "da o bang -> khong lap them (ma {})", UI_Clan::ZarnLastCreate);
         co_await CheckWarScreen(run);
     } else {
-        Check(run, UI_Clan::ZarnLastCreate == kHallTooLow, "NC < 3 -> khong lap duoc bang (ma 5)");
+        LogCheck(run, UI_Clan::ZarnLastCreate == kHallTooLow,
+                 "NC < 3 -> khong lap duoc bang (ma 5)");
     }
     co_await GiveVerdict(run);
 }

@@ -16,7 +16,7 @@ Steps ArriveInTown(Autopilot& run, float pause);
 
 /// Logs "PASS" or "FAIL" before the text. A failure is the run's.
 template <class... Args>
-void Check(Autopilot& run, bool passed, fmt::format_string<Args...> pattern, Args&&... args) {
+void LogCheck(Autopilot& run, bool passed, fmt::format_string<Args...> pattern, Args&&... args) {
     const std::string text = fmt::vformat(pattern, fmt::make_format_args(args...));
     if (passed) {
         run.L("PASS {}", text);

@@ -39,8 +39,8 @@ Steps TryName(Autopilot& run, Renaming wanted) {
     UI_Clan::instanse->Close();
     co_await Seconds(0.5f);
     co_await OpenClan();
-    Check(run, ShownName() == expected, "doi ten '{}' ({}) -> ten bang '{}'", wanted.name, kind,
-          ShownName());
+    LogCheck(run, ShownName() == expected, "doi ten '{}' ({}) -> ten bang '{}'", wanted.name, kind,
+             ShownName());
 }
 
 }  // namespace

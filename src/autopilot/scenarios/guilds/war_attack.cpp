@@ -37,9 +37,9 @@ Steps CheckVisit(Autopilot& run) {
     const bool passed = Screen().isActive() && !Screen().ZarnStarted() && hidden &&
                         !IsOnOffer(Screen().ZarnNextButton()) && !ZARN_GuildWarUI::IsOpen() &&
                         Strings::Contains(LootText(), "XEM");
-    Check(run, passed,
-          "XEM can cu doi thu: man 3D, XUAT CHIEN an={}, ep bat dau -> vao tran={} | '{}'",
-          Bool(hidden), Bool(Screen().ZarnStarted()), LootText());
+    LogCheck(run, passed,
+             "XEM can cu doi thu: man 3D, XUAT CHIEN an={}, ep bat dau -> vao tran={} | '{}'",
+             Bool(hidden), Bool(Screen().ZarnStarted()), LootText());
 }
 
 Steps VisitEnemy(Autopilot& run) {
@@ -65,7 +65,7 @@ Steps VisitEnemy(Autopilot& run) {
 void CheckPreparation(Autopilot& run, std::string_view tag) {
     const bool nextHidden = !IsOnOffer(Screen().ZarnNextButton());
     const bool panelClosed = !ZARN_GuildWarUI::IsOpen();
-    Check(
+    LogCheck(
         run,
         IsHomeHidden() && nextHidden && panelClosed && Strings::Contains(LootText(), "Bang Chiến"),
         "{}: man xem can cu | KE TIEP an={} | bang dong={} | HUD nha an={} | bang loot '{}'", tag,
@@ -79,7 +79,7 @@ Steps FightAlone(Autopilot& run, std::string tag, int fight) {
     const bool deployed = PlaceHero(kFreeCell);
     run.L("{}: tha Chuong Mon={}, danh {} s", tag, Bool(deployed), fight);
     co_await Seconds(static_cast<float>(fight));
-    Check(run, IsHomeHidden(), "{}: trong tran HUD nha an={}", tag, Bool(IsHomeHidden()));
+    LogCheck(run, IsHomeHidden(), "{}: trong tran HUD nha an={}", tag, Bool(IsHomeHidden()));
     co_await run.Shot("gwar_BATTLE_" + tag);
 }
 
@@ -102,39 +102,39 @@ Steps GwarOneAttack(Autopilot& run, std::string tag, int fight) {
     co_await FightAlone(run, tag, fight);
     co_await PbEndAndClose(run, tag);
     const bool told = co_await AwaitAnswer([&] { return result != before; }, 8);
-    Check(run, told && Strings::Contains(result, "CHIẾN CÔNG"), "{}: server bao -> {}", tag,
-          result);
+    LogCheck(run, told && Strings::Contains(result, "CHIẾN CÔNG"), "{}: server bao -> {}", tag,
+             result);
 }
 
 // ---- What the screen says between them
 
 void CheckMatch(Autopilot& run) {
     const ZarnGwarState& state = GwarState();
-    Check(run,
-          !state.enemies.empty() && state.inRoster && state.ordersLeft == 2 &&
-              state.warStage == "giaochien",
-          "bang tran: {} | doi thu {} | Quan Lenh {} | chien cong {}-{}", state.stage,
-          state.enemies.size(), state.ordersLeft, state.meritUs, state.meritThem);
+    LogCheck(run,
+             !state.enemies.empty() && state.inRoster && state.ordersLeft == 2 &&
+                 state.warStage == "giaochien",
+             "bang tran: {} | doi thu {} | Quan Lenh {} | chien cong {}-{}", state.stage,
+             state.enemies.size(), state.ordersLeft, state.meritUs, state.meritThem);
 }
 
 void CheckFirstTurn(Autopilot& run) {
     const ZarnGwarState& state = GwarState();
-    Check(run, state.ordersLeft == 1 && !state.enemies.empty(),
-          "sau luot 1: Quan Lenh {} | chien cong ta {} | can cu tot nhat {}", state.ordersLeft,
-          state.meritUs, state.enemies.empty() ? 0 : state.enemies.front().best);
+    LogCheck(run, state.ordersLeft == 1 && !state.enemies.empty(),
+             "sau luot 1: Quan Lenh {} | chien cong ta {} | can cu tot nhat {}", state.ordersLeft,
+             state.meritUs, state.enemies.empty() ? 0 : state.enemies.front().best);
 }
 
 Steps CheckThirdTurn(Autopilot& run) {
     co_await GwarSelectFirst();
     const bool offered = bool(FindButton("DHit"));
-    Check(run, !GwarState().enemies.empty() && GwarState().ordersLeft == 0 && !offered,
-          "sau luot 2: Quan Lenh {} | nut DANH con={}", GwarState().ordersLeft, Bool(offered));
+    LogCheck(run, !GwarState().enemies.empty() && GwarState().ordersLeft == 0 && !offered,
+             "sau luot 2: Quan Lenh {} | nut DANH con={}", GwarState().ordersLeft, Bool(offered));
 
     co_await AskGuildWar(
         [] { ZARN_GuildWarUI::war.Send(GuildWarOperation::Attack, std::to_string(FirstEnemy())); });
-    Check(run,
-          !GwarState().ok && Strings::Contains(GwarState().message, "Quân Lệnh") && !InBattle(),
-          "luot 3 bi server tu choi: {}", GwarState().message);
+    LogCheck(run,
+             !GwarState().ok && Strings::Contains(GwarState().message, "Quân Lệnh") && !InBattle(),
+             "luot 3 bi server tu choi: {}", GwarState().message);
     co_await Seconds(0.8f);
     co_await run.Shot("gwar_REFUSE_3");
     ZARN_GuildWarUI::Close();

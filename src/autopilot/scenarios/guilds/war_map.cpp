@@ -48,12 +48,12 @@ int BasesOnMap() {
 
 void CheckMap(Autopilot& run) {
     const ZarnGwarState& state = GwarState();
-    Check(run, IsNumbered(state.enemies) && IsNumbered(state.allies),
-          "ban do 20 vs 20, danh so 1..20: {} / {} | dien bien {} | chien cong {}-{} | {}",
-          state.enemies.size(), state.allies.size(), state.log.size(), state.meritUs,
-          state.meritThem, state.stage);
-    Check(run, BasesOnMap() == 2 * kTeam, "40 nha tren 1 ban do 2 dao (nut cham): {}",
-          BasesOnMap());
+    LogCheck(run, IsNumbered(state.enemies) && IsNumbered(state.allies),
+             "ban do 20 vs 20, danh so 1..20: {} / {} | dien bien {} | chien cong {}-{} | {}",
+             state.enemies.size(), state.allies.size(), state.log.size(), state.meritUs,
+             state.meritThem, state.stage);
+    LogCheck(run, BasesOnMap() == 2 * kTeam, "40 nha tren 1 ban do 2 dao (nut cham): {}",
+             BasesOnMap());
 }
 
 Steps ShowBase(Autopilot& run, std::int64_t base, std::string shot) {
@@ -82,10 +82,10 @@ Steps GwarMap20V1(Autopilot& run) {
         run.Abort("FAIL ban do thieu mot phe");
     }
     co_await ShowBase(run, state.enemies.front().id, "gwar20_ENEMY_SEL1");
-    Check(run, FindButton("DScout") && FindButton("DHit"), "chon nha 1 dich -> co XEM + DANH");
+    LogCheck(run, FindButton("DScout") && FindButton("DHit"), "chon nha 1 dich -> co XEM + DANH");
     co_await ScrollToBottom(run, GwarState().enemies.back().id);
     co_await ShowBase(run, GwarState().allies.front().id, "gwar20_ALLY_SEL1");
-    Check(run, !FindButton("DHit"), "phe ta: khong co nut DANH nha minh");
+    LogCheck(run, !FindButton("DHit"), "phe ta: khong co nut DANH nha minh");
     co_await ShowBase(run, 0, "gwar20_LOG");
     ZARN_GuildWarUI::Close();
     co_await GiveVerdict(run);

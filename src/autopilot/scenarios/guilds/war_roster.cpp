@@ -51,15 +51,15 @@ Steps GwarPick20V1(Autopilot& run) {
 
     const Handle<Button> reg = FindButton("Reg");
     const bool ready = reg && reg->interactable;
-    Check(run, ready && picked == kTeam && Team().IsFull(),
-          "chon {} nguoi, nut DANG KY san sang={}", picked, Format::Bool(ready));
+    LogCheck(run, ready && picked == kTeam && Team().IsFull(),
+             "chon {} nguoi, nut DANG KY san sang={}", picked, Format::Bool(ready));
     if (reg) {
         const int results = ZARN_GuildWarUI::war.results;
         co_await PbClick(run, reg, "dang_ky_20");
         co_await run.Wait([results] { return ZARN_GuildWarUI::war.results != results; }, 10,
                           "server tra loi", /*fatal=*/true);
-        Check(run, GwarState().ok && Strings::Contains(GwarState().message, "20 người"),
-              "server nhan doi 20: {}", GwarState().message);
+        LogCheck(run, GwarState().ok && Strings::Contains(GwarState().message, "20 người"),
+                 "server nhan doi 20: {}", GwarState().message);
         co_await Seconds(0.8f);
         co_await run.Shot("gwar_PICK_DONE");
     }
