@@ -28,6 +28,15 @@ TEST_F(HeroControlsTest, ALateVerdictPlaysTheCastOnceAndShortensItsCooldown) {
     EXPECT_NEAR(controls.casts.StatusOf(Hero(), 0).cooldownLeft, 7.5f, 0.01f);
 }
 
+TEST_F(HeroControlsTest, ACastThatTheHeroMadeByItselfMeanwhileIsNotPlayedTwice) {
+    Start({SELF});
+    Cast(0);
+    ++controls.link.sim->stats.zarnAutoBySlot[0];
+    controls.casts.OnServerAck({.sequence = 1, .cooldownMilliseconds = 8000});
+    EXPECT_TRUE(controls.link.sim->zarnCmds.empty());
+    EXPECT_EQ(State(0), BtnState::COOLDOWN);
+}
+
 TEST_F(HeroControlsTest, ARefusedCastIsDroppedWhateverItsReason) {
     const struct {
         int reason;

@@ -121,7 +121,8 @@ void CastChannel::OnCmdsSent(int frame, std::span<const Data::ZarnCmd> commands)
     for (const Data::ZarnCmd& command : commands) {
         ZARN_Agency::Lat("SENT", command.seq, command.type, frame);
         if (command.type == kCast) {
-            pendingCast_[command.seq] = {.command = command, .sentAt = link_.now()};
+            pendingCast_[command.seq] = {
+                .command = command, .sentAt = link_.now(), .autoCasts = AutoCastsOf(command.slot)};
             ++counters.castsSent;
         }
         ++counters.cmdsSent;
@@ -146,7 +147,7 @@ void CastChannel::OnServerAck(const Answers::CommandAck& ack) {
     }
     if (const auto pending = pendingCast_.extract(ack.sequence)) {
         if (ack.reason == 0) {
-            Apply(pending.mapped().command, ack);
+            Apply(pending.mapped(), ack);
         } else {
             Drop(pending.mapped().command, ack);
         }
@@ -155,8 +156,20 @@ void CastChannel::OnServerAck(const Answers::CommandAck& ack) {
     Report(ack);
 }
 
-void CastChannel::Apply(Data::ZarnCmd cast, const Answers::CommandAck& ack) {
+int CastChannel::AutoCastsOf(int slot) const {
+    const bool isKnown = link_.sim && InRange(slot, link_.sim->stats.zarnAutoBySlot);
+    return isKnown ? link_.sim->stats.zarnAutoBySlot[slot] : 0;
+}
+
+void CastChannel::Apply(const PendingCast& pending, const Answers::CommandAck& ack) {
+    Data::ZarnCmd cast = pending.command;
     if (!link_.sim || link_.sim->end) {
+        return;
+    }
+    if (AutoCastsOf(cast.slot) != pending.autoCasts) {
+        // The server's hero has cast once, at the player's word; this one did so by itself.
+        Log::Info("[ZARN_HUD] slot{} da tu ra chieu trong luc cho ACK seq={}",
+                  SlotNumber(cast.slot), ack.sequence);
         return;
     }
     cast.srvOk = true;

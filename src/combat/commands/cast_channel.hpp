@@ -71,11 +71,13 @@ private:
     struct PendingCast {
         Data::ZarnCmd command;
         float sentAt = 0;
+        int autoCasts = 0;  ///< of the slot, by then
     };
 
     void PredictCrescent(const Data::ZarnCmd& cast, int seq);
     bool Sk24Pending() const;
-    void Apply(Data::ZarnCmd cast, const Answers::CommandAck& ack);
+    int AutoCastsOf(int slot) const;
+    void Apply(const PendingCast& pending, const Answers::CommandAck& ack);
     void Drop(const Data::ZarnCmd& cast, const Answers::CommandAck& ack);
     void AdoptCooldown(const Answers::CommandAck& ack);
     void Report(const Answers::CommandAck& ack);
