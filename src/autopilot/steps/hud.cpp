@@ -73,6 +73,8 @@ Steps TapToManual(Autopilot& run, std::string what) {
 
 Steps SwitchAutoCastsOff(Autopilot& run, Data::Unit hero) {
     constexpr int kFirstBadgeFinger = 660;
+    // One that was only just deployed has no switches yet.
+    co_await UntilOrAfter(2, [] { return Probe::HeroU() != nullptr && Probe::HeroU()->zarnInit; });
     for (const int slot : FilledSlots(hero)) {
         if (Probe::NeedSim(run).ZarnAutoFlag(slot)) {
             co_await TapAt(kFirstBadgeFinger + slot, TestPort::AutoBadgeScreen(slot));
