@@ -46,8 +46,9 @@ void KvBuildingEffects::KvBldCollapse(const ZARN_KvVillage::Bld& building) const
 void KvBuildingEffects::LeaveRubble(const ZARN_KvVillage::Bld& building, Handle<Node> ruins) const {
     if (building.t) {
         building.t->SetActive(false);
-        AddRubble(ruins, lab_.scene.G(PlaceOf(lab_.scene, building)), SizeOf(building.id),
-                  static_cast<float>(building.t.Id() % 360));
+        const Vec3 place = PlaceOf(lab_.scene, building);
+        const float yaw = 71.0f * place.x + 133.0f * place.z;  // another for each
+        AddRubble(ruins, lab_.scene.G(place), SizeOf(building.id), yaw);
     }
 }
 
