@@ -41,7 +41,7 @@ protected:
     void EnterPractice(std::vector<std::string> options = {}) {
         SignIn({.seeds = {"sect", "brisk"}, .options = std::move(options), .login = "hero_99"});
         PlayUntil([] { return ZARN_BfQueue::I->icon.hud->ActiveSelf(); });
-        Press("BFIcon/Btn");
+        Press("~ZARN_BFHome/Elements/BFIcon/Btn");
         RunFrames(2);
         Press("Pr");
         AwaitBattle();
@@ -121,7 +121,7 @@ TEST_F(BattlefieldPlay, ComesBackToTheBattleAfterTheProgramWasKilled) {
     PlayUntil([] { return ZARN_BfQueue::I && !ZARN_BfQueue::I->state.status.rejoinKey.empty(); });
     RunFrames(2);
     EXPECT_TRUE(ShowsText("VÀO LẠI TRẬN ĐỊA"));
-    Press("BFIcon/Btn");
+    Press("~ZARN_BFHome/Elements/BFIcon/Btn");
     AwaitBattle();
     EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
     EXPECT_EQ(Match().state.bfTeam, before.bfTeam);

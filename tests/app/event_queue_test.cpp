@@ -19,7 +19,7 @@ TEST_F(EventQueueTest, LeadsIntoABattleAndBackIntoIt) {
     SignIn({.seeds = {"sect", "brisk"}, .login = "hero_99"});
     PlayUntil([] { return Queue().state.got && Queue().icon.hud->ActiveSelf(); });
     PhotographBoth("battlefield_icon");
-    Press("BFIcon/Btn");
+    Press("~ZARN_BFHome/Elements/BFIcon/Btn");
     RunFrames(2);
     PhotographBoth("battlefield_queue");
     Press("Reg");
@@ -34,7 +34,7 @@ TEST_F(EventQueueTest, LeadsIntoABattleAndBackIntoIt) {
     PlayUntil([] { return !Status().rejoinKey.empty(); });
     RunFrames(2);
     Photograph("battlefield_rejoin");
-    Press("BFIcon/Btn");
+    Press("~ZARN_BFHome/Elements/BFIcon/Btn");
     PlayUntil(IsInRoom);
     EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
 }

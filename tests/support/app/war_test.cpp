@@ -13,7 +13,7 @@ using namespace Keepwright;
 void WarTest::EnterWar(std::vector<std::string> options) {
     SignIn({.seeds = {"warlord"}, .options = std::move(options), .login = "hero_99"});
     PlayUntil([] { return bool(ZARN_KvQueue::Icon()); });
-    Press("BFIcon/Btn");
+    Press("~ZARN_KVHome/Elements/BFIcon/Btn");
     RunFrames(2);
     Press("Pr");
     AwaitWar();
