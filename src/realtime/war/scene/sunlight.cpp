@@ -101,8 +101,8 @@ KvSun::~KvSun() {
 }
 
 const Ref<Texture>& KvCloudTex() {
-    static const Ref<Texture> clouds = PaintClouds();
-    return clouds;
+    static const Ref<Texture> kvCloudTex = PaintClouds();
+    return kvCloudTex;
 }
 
 void MoveClouds() {

@@ -59,24 +59,24 @@ void KvBuildingEffects::KvBldSmoke(const ZARN_KvVillage::Bld& building) {
     if (!building.t) {
         return;
     }
-    const auto smoke = kvBldSmoke_.find(building.t);
+    const auto smoke = kvBldSmoke.find(building.t);
     if (building.dead || building.hp > kSmokesTo) {
-        if (smoke != kvBldSmoke_.end()) {
+        if (smoke != kvBldSmoke.end()) {
             if (smoke->second) {
                 smoke->second->Stop();
                 smoke->second->GetNode()->DestroyAfter(kThinsOut);
             }
-            kvBldSmoke_.erase(smoke);
+            kvBldSmoke.erase(smoke);
         }
-    } else if (smoke == kvBldSmoke_.end() && kvBldSmoke_.size() < kMostSmokes) {
+    } else if (smoke == kvBldSmoke.end() && kvBldSmoke.size() < kMostSmokes) {
         Log::Info("[KV] nha boc khoi {} mau {}%", ToString(building.id), building.hp);
-        kvBldSmoke_[building.t] =
+        kvBldSmoke[building.t] =
             ZARN_KvImpactFx::DamageSmoke(SpotOf(building), SizeOf(building.id));
     }
 }
 
 void KvBuildingEffects::DropLostSmoke() {
-    std::erase_if(kvBldSmoke_, [](const auto& entry) {
+    std::erase_if(kvBldSmoke, [](const auto& entry) {
         const auto& [model, smoke] = entry;
         if (!model && smoke) {
             smoke->GetNode()->Destroy();

@@ -31,7 +31,7 @@ private:
     WarSpot SpotOf(const ZARN_KvVillage::Bld& building) const;
 
     const ZARN_MpLab& lab_;
-    std::map<Handle<Node>, Handle<ParticleSystem>> kvBldSmoke_;  ///< by the building's model
+    std::map<Handle<Node>, Handle<ParticleSystem>> kvBldSmoke;  ///< by the building's model
 };
 
 }  // namespace Orvessa::Keepwright

@@ -165,13 +165,13 @@ MpBuildingTags::KvTagUi& MpBuildingTags::KvTag() {
 /// What trains troops is marked, since the player can buy there.
 void MpBuildingTags::WriteName(KvTagUi& tag, const ZARN_KvVillage::Bld& building, bool trains) {
     std::string name = ZARN_I18N::T(Language::GetBuildingName(building.id, building.level));
-    if (tag.written != name || tag.level != building.level || tag.trains != trains) {
+    if (tag.lastNm != name || tag.lastLv != building.level || tag.lastProd != trains) {
         tag.name->SetText(fmt::format("{}{} <size=15><color=#CFC7B5>c{}</color></size>",
                                       trains ? "<color=#FFD660>[+] </color>" : "", name,
                                       building.level));
-        tag.written = std::move(name);
-        tag.level = building.level;
-        tag.trains = trains;
+        tag.lastNm = std::move(name);
+        tag.lastLv = building.level;
+        tag.lastProd = trains;
     }
 }
 

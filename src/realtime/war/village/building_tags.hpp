@@ -20,9 +20,9 @@ private:
         Handle<LayoutRect> root;
         Handle<Label> name;
         Handle<Image> fill;
-        std::string written;  ///< the name that the label shows
-        int level = 0;        ///< and with it
-        bool trains = false;
+        std::string lastNm;     ///< the name that the label shows
+        int lastLv = 0;         ///< and with it
+        bool lastProd = false;  ///< it was marked as one that trains troops
     };
     /// What the tags of one village have in common.
     struct Manner {
