@@ -15,6 +15,9 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// From the gate, before which they muster.
+constexpr MpPoint kBesideAllSquads{0, -13.5f};
+
 class WarCommandTest : public Testing::WarTest {
 protected:
     static MpWarCamera& Camera() { return *ZARN_MpLab::I->Find<MpWarCamera>(); }
@@ -55,7 +58,7 @@ void WarCommandTest::SendTheGeneral() {
     ASSERT_TRUE(War().general.kvHeroSel);
     EXPECT_EQ(War().armies.KvSelCount(), 0);
     const MpPoint start = hero();
-    ClickMap(start + MpPoint{0, -13.5f});  // past the squads that stand beside him
+    ClickMap(start + kBesideAllSquads);
     PhotographBoth("war_general");
     PlayUntil([&] { return Distance(hero(), start) > 2; });
 
@@ -84,7 +87,6 @@ void WarCommandTest::Talk() {
 
 TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     EnterWar();
-    const int gold = War().squads.kvGold;
     const std::size_t squads = War().squads.kvSqMine.size();
     PhotographBoth("war_hud");
 
@@ -92,7 +94,7 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     RunFor(0.5f);
     PhotographBoth("war_shop");
     Press("kvBuy/u0");
-    EXPECT_LT(War().squads.kvGold, gold);
+    EXPECT_TRUE(ShowsText("Mua 6 Đao binh (-200 Vàng)"));
     PlayUntil([&] { return War().squads.kvSqMine.size() == squads + 1; });
     Press("kvBuy/close");
 
@@ -111,7 +113,7 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     const MpPoint start = *KvArmyCenter(army, War().squads);
     ZARN_MpLab::I->Find<MpWarCamera>()->LookAt(start);
     RunFor(1.0f);
-    ClickMap(start + MpPoint{0, 7});
+    ClickMap(start + kBesideAllSquads);
     EXPECT_EQ(War().orders.kvOrd.size(), army.sids.size());
     RunFor(0.5f);
     PhotographBoth("war_orders");

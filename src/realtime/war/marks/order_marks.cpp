@@ -12,6 +12,7 @@ namespace {
 
 // In metres.
 constexpr float kPathHeight = 0.3f;
+constexpr float kRingHeight = 0.5f;  // clear of the slopes under its rim
 constexpr float kPathWidth = 0.13f;
 constexpr float kDashLength = 0.7f;
 
@@ -37,7 +38,6 @@ void MpOrderMarks::Draw(float /*dt*/) {
 }
 
 void MpOrderMarks::MarkSelected(const MpWar& war) {
-    constexpr float kHeight = 0.25f;
     const float width = 2.6f * (1 + 0.06f * std::sin(6 * Time::Unscaled()));
     std::size_t used = 0;
     for (const auto& [sid, at] : war.orders.kvSqSmooth) {
@@ -49,7 +49,7 @@ void MpOrderMarks::MarkSelected(const MpWar& war) {
         }
         const Handle<Node> ring = kvRings[used++];
         ring->SetActive(true);
-        ring->SetLocalPosition(lab.scene.G(InRoom(at) + kUp * kHeight));
+        ring->SetLocalPosition(lab.scene.G(InRoom(at) + kUp * kRingHeight));
         ring->SetLocalScale({width, width, 1});
     }
     for (; used < kvRings.size(); ++used) {
@@ -105,7 +105,7 @@ void MpOrderMarks::DrawOrder(const Marks& marks, const WarOrders& orders, int si
         marks.line->points.push_back(lab.scene.WP(InRoom(point) + kUp * kPathHeight));
     }
     const float width = 2.4f + PingPong(2 * Time::Unscaled(), 0.6f);
-    marks.flag->SetLocalPosition(lab.scene.G(InRoom(orders.kvOrd.at(sid).to) + kUp * kPathHeight));
+    marks.flag->SetLocalPosition(lab.scene.G(InRoom(orders.kvOrd.at(sid).to) + kUp * kRingHeight));
     marks.flag->SetLocalScale({width, width, 1});
 }
 
