@@ -68,6 +68,7 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
         Photograph(fmt::format("war_bridge_{}", bridge.hits));
     }
     EXPECT_EQ(bridge.hits, KV_BRIDGE_HITS);
+    EXPECT_GE(KvProbes::KvBridgeDown(), 1);
     RunFor(1.6f);
     Photograph("war_bridge_broken");
     EXPECT_FALSE(KvBridgeHit(lab, bridges, bridge.middle)) << "there is nothing to strike";

@@ -165,6 +165,13 @@ void KvTestBridgeHits(int stones) {
     }
 }
 
+int KvBridgeDown() {
+    return Land() != nullptr
+               ? static_cast<int>(std::ranges::count(ZARN_MpLab::I->Find<MpWar>()->kvBridges, true,
+                                                     &KvBridge::fallen))
+               : 0;
+}
+
 std::optional<Vec3> KvTestSeaView() {
     constexpr float kStep = 8.0f;   // metres
     constexpr float kShore = 0.3f;  // from the water's height

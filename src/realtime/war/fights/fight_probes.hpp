@@ -22,6 +22,8 @@ std::optional<Vec3> KvTestSiegeShot();
 std::optional<Vec3> KvTestBlast();
 /// So many stones land on the first bridge that stands.
 void KvTestBridgeHits(int stones);
+/// Bridges that have fallen.
+int KvBridgeDown();
 
 /// A place on the shore with much open water round it.
 std::optional<Vec3> KvTestSeaView();
