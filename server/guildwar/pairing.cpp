@@ -52,11 +52,13 @@ struct Muster {
     std::vector<int> lacking;  ///< hall levels
 };
 
+/// Whoever still fights for a former clan is passed over.
 Muster MusterIn(Realm& realm, ClanId clan, const std::vector<int>& wanted) {
-    std::vector<Row> members = realm.db.Rows(
-        "SELECT account, hall_level FROM clan_members JOIN towns USING (account) WHERE clan = ?",
-        clan);
-    Muster muster{.clan = clan, .members = Count(members)};
+    std::vector<Row> members = realm.db.Rows(R"(
+        SELECT account, hall_level FROM clan_members JOIN towns USING (account)
+        WHERE clan = ? AND account NOT IN (SELECT account FROM guild_posts))",
+                                             clan);
+    Muster muster{.clan = clan, .members = Count(MembersOf(realm, clan))};
     for (const int level : wanted) {
         const auto match = std::ranges::find(
             members, level, [](const Row& member) { return member.Int("hall_level"); });
