@@ -41,6 +41,14 @@ constexpr Sql kFirstStep = R"(
         UNIQUE (clan, account)
     );
 )";
+constexpr Sql kWithRefusals = R"(
+    CREATE TABLE clan_refusals (
+        clan INTEGER NOT NULL REFERENCES clans ON DELETE CASCADE,
+        account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        time INTEGER NOT NULL,  -- of the last one
+        PRIMARY KEY (clan, account)
+    );
+)";
 
 }  // namespace
 
@@ -136,7 +144,7 @@ DateTime NextJoinTime(Realm& realm, AccountId account) {
 }
 
 void AddClanSchema(Realm& realm) {
-    realm.schema.Add("clans", {kFirstStep});
+    realm.schema.Add("clans", {kFirstStep, kWithRefusals});
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -93,9 +93,13 @@ bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest
     if (!row || (accept && IsFull(realm, *clan))) {
         return false;
     }
+    const AccountId applicant = row->Long("account");
     realm.db.Run("DELETE FROM join_requests WHERE id = ?", joinRequest);
     if (accept) {
-        AddMember(realm, *clan, row->Long("account"), Data::ClanRank::member);
+        AddMember(realm, *clan, applicant, Data::ClanRank::member);
+    } else {
+        realm.db.Run("REPLACE INTO clan_refusals VALUES (?, ?, ?)", *clan, applicant,
+                     realm.clock.Now());
     }
     return true;
 }

@@ -15,13 +15,14 @@ namespace {
 
 /// server/tables/guild_recruits.json.
 struct RecruitRules {
-    int mostInAClan = 0;     ///< with its players; enough for the largest team
-    int mostApplicants = 0;  ///< who wait at one time
+    int mostInAClan = 0;          ///< with its players; enough for the largest team
+    int mostApplicants = 0;       ///< who wait at one time, or were declined lately
+    double refusalMinutes = 0.0;  ///< before one who was declined applies again
     // A name is one of each.
     std::vector<std::string> family;
     std::vector<std::string> given;
 };
-RECORD(RecruitRules, mostInAClan, mostApplicants, family, given);
+RECORD(RecruitRules, mostInAClan, mostApplicants, refusalMinutes, family, given);
 
 const RecruitRules& RecruitRulesOf(Realm& realm) {
     return realm.tables.Get<RecruitRules>("guild_recruits");
@@ -44,15 +45,22 @@ std::string NewName(Realm& realm) {
     return name;  // Players may share a name.
 }
 
-/// Those who have left a clan lately may not join another.
+/// A refusal since then still counts.
+DateTime OldestRefusal(Realm& realm) {
+    return realm.clock.Now() - TimeSpan::FromSeconds(RecruitRulesOf(realm).refusalMinutes * 60.0);
+}
+
+/// Those who have left a clan lately may not join another, and some still fight for theirs.
 std::optional<AccountId> FreeBot(Realm& realm, int hallLevel) {
     const auto row = realm.db.FirstRow(R"(
         SELECT account FROM bots JOIN towns USING (account)
         WHERE hall_level = ? AND account NOT IN (SELECT account FROM clan_members)
             AND account NOT IN (SELECT account FROM join_requests)
+            AND account NOT IN (SELECT account FROM guild_posts)
             AND account NOT IN (SELECT account FROM clan_waits WHERE until > ?)
+            AND account NOT IN (SELECT account FROM clan_refusals WHERE time > ?)
         ORDER BY account LIMIT 1)",
-                                       hallLevel, realm.clock.Now());
+                                       hallLevel, realm.clock.Now(), OldestRefusal(realm));
     return row ? std::optional(row->Long("account")) : std::nullopt;
 }
 
@@ -60,8 +68,14 @@ int CountIn(Realm& realm, ClanId clan) {
     return Count(MembersOf(realm, clan));
 }
 
+/// With those who were declined lately, or others would take their place without end.
 int CountApplicants(Realm& realm, ClanId clan) {
-    return realm.db.FirstRow("SELECT count(*) AS count FROM join_requests WHERE clan = ?", clan)
+    return realm.db
+        .FirstRow(R"(
+            SELECT count(*) AS count FROM (
+                SELECT account FROM join_requests WHERE clan = ?1
+                UNION SELECT account FROM clan_refusals WHERE clan = ?1 AND time > ?2))",
+                  clan, OldestRefusal(realm))
         .value()
         .Int("count");
 }

@@ -7,6 +7,7 @@
 #include "server/guildwar/bot_fights.hpp"
 #include "server/guildwar/pairing.hpp"
 #include "server/guildwar/recruits.hpp"
+#include "server/town/storage.hpp"
 #include "tests/support/server/guild_fighter.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -93,6 +94,51 @@ TEST_F(LonePlayer, FoundsAClanWhereComputersApplyAndRegistersATeam) {
     EXPECT_LE(WaitFor([&] { return IsInCombat(); }), 10);
     server.Do([&](Realm& realm) { RemoveMember(realm, team.back()); });
     FightAndReadTheResult();
+}
+
+TEST_F(LonePlayer, IsNotAskedAgainByThoseWhomHeDeclined) {
+    Testing::ArrangeClan(server, Testing::ClanForm("Rồng", Data::ClanJoinType::TakingJoinRequests),
+                         {player.Account()});
+    const auto applicants = [this] {
+        Packet answer = player.Ask(RequestsID::JOINREQUESTS);
+        return ReadRecord<std::vector<Data::JoinRequest>>(answer);
+    };
+    PassAMinute();
+    for (const Data::JoinRequest& applicant : applicants()) {
+        EXPECT_EQ(player.Status(RequestsID::JOINRESPONSE, applicant.id, false), 1);
+    }
+    PassAMinute();
+    EXPECT_TRUE(applicants().empty());
+    server.SkipSeconds(3600);
+    PassAMinute();
+    EXPECT_FALSE(applicants().empty());
+}
+
+TEST(GuildCompany, LeavesOutWhoStillFightsForAFormerClan) {
+    Testing::TestServer server({.seeds = {"quiet", "midgame", "sect", "guildcombat"}});
+    server.Do([](Realm& realm) {
+        const ClanId ofPlayer = MembershipOf(realm, PlantPlayer(realm)).value().clan;
+        const AccountId fighter = GuildWarOf(realm, ofPlayer).value().them.posts.back().account;
+        const int hallLevel = LoadTown(realm, fighter).HallLevel();
+        RemoveMember(realm, fighter);
+        realm.db.Run("DELETE FROM clan_waits");
+        const auto recruit = [&] { return RecruitOf(realm, hallLevel); };
+
+        const ClanId clan = FoundClan(realm, recruit(), {.name = "Một"});
+        for (int member = 1; member < 5; ++member) {
+            AddMember(realm, clan, recruit(), Data::ClanRank::member);
+        }
+        EXPECT_FALSE(MembershipOf(realm, fighter));
+        RegisterTeam(realm, clan, MembersOf(realm, clan));
+
+        const ClanId rival = FoundClan(realm, recruit(), {.name = "Hai"});
+        AddMember(realm, rival, fighter, Data::ClanRank::member);
+        realm.clock.Skip(60);
+        for (int turn = 0; turn < 5; ++turn) {
+            MusterRivals(realm);
+        }
+        EXPECT_TRUE(GuildWarOf(realm, clan));
+    });
 }
 
 TEST(GuildCompany, ComesByItselfInALivelyWorld) {
