@@ -56,10 +56,14 @@ bool IsTeamSize(std::size_t count) {
     return std::ranges::count(Data::clanWarAvailableCounts, static_cast<int>(count)) > 0;
 }
 
+bool IsLongEnoughIn(Realm& realm, AccountId member) {
+    return TimeInClan(realm, member).TotalMinutes() >= GuildWarRulesOf(realm).memberMinutes;
+}
+
 /// A member of the clan, there for long enough, and free.
 bool MayFight(Realm& realm, ClanId clan, AccountId member) {
     const std::optional<Membership> membership = MembershipOf(realm, member);
-    return membership && membership->clan == clan && IsEligible(realm, member) &&
+    return membership && membership->clan == clan && IsLongEnoughIn(realm, member) &&
            !IsInATeam(realm, member);
 }
 
@@ -82,10 +86,6 @@ std::vector<GuildTeam> WaitingGuildTeams(Realm& realm) {
         teams.push_back(TeamIn(realm, row));
     }
     return teams;
-}
-
-bool IsEligible(Realm& realm, AccountId member) {
-    return TimeInClan(realm, member).TotalMinutes() >= GuildWarRulesOf(realm).memberMinutes;
 }
 
 std::vector<AccountId> EligibleMembers(Realm& realm, ClanId clan) {

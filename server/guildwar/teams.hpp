@@ -25,9 +25,8 @@ std::optional<GuildTeam> GuildTeamOf(Realm& realm, ClanId clan);
 /// That waits for a rival, the first to register first.
 std::vector<GuildTeam> WaitingGuildTeams(Realm& realm);
 
-/// Whether a member has been in his clan for long enough.
-bool IsEligible(Realm& realm, AccountId member);
-/// The members of a clan who are, and who are in no team, in the order of `MembersOf`.
+/// The members of a clan who have been there for long enough and are in no team, in the order of
+/// `MembersOf`.
 std::vector<AccountId> EligibleMembers(Realm& realm, ClanId clan);
 
 /// The reason why this officer may not register these members; empty when he may.

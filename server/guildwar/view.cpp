@@ -48,12 +48,13 @@ ZarnGwarMember Describe(Realm& realm, AccountId account) {
 
 void DescribeMembers(Realm& realm, ClanId clan, const std::optional<GuildTeam>& team,
                      ZarnGwarState& state) {
+    const std::vector<AccountId> eligible = EligibleMembers(realm, clan);
     for (const AccountId account : MembersOf(realm, clan)) {
         ZarnGwarMember& member = state.members.emplace_back(Describe(realm, account));
         member.hours = TimeInClan(realm, account).TotalHours();
-        member.eligible = IsEligible(realm, account);
         member.rank = static_cast<int>(MembershipOf(realm, account).value().rank);
         member.picked = team && team->PostOf(account) != nullptr;
+        member.eligible = member.picked || std::ranges::count(eligible, account) > 0;
         state.eligibleCount += member.eligible ? 1 : 0;
     }
 }
