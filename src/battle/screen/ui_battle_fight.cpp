@@ -63,7 +63,7 @@ void UI_Battle::Fight() {
 }
 
 void UI_Battle::PlaceUnit(int x, int y) {
-    if (!bar.Selected() || !session.HasOpponentBytes()) {
+    if (Stage::guildWar.viewOnly || !bar.Selected() || !session.HasOpponentBytes()) {
         return;
     }
     const bool isTroop = bar.selectedUnit >= 0;
