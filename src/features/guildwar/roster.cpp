@@ -131,6 +131,12 @@ std::string MilestoneText(int index) {
     return Tinted(text, state.participation < goal ? kNotReached : kReached);
 }
 
+/// The server's line may end with a clan's name, after a dash.
+std::string NewsText(std::string_view line) {
+    const std::size_t wordsEnd = std::min(line.rfind(" — "), line.size());
+    return Literal(ZARN_I18N::T(line.substr(0, wordsEnd))) + Literal(line.substr(wordsEnd));
+}
+
 void AddActivity(Handle<Node> root) {
     constexpr int kShown = 3;
     std::string chain = fmt::format("Tham chiến tuần này: {} người  ·  ", State().participation);
@@ -140,8 +146,9 @@ void AddActivity(Handle<Node> root) {
     AddLine(root, "Part", chain, {200, 760, 1720, 790}, {.size = 20, .color = INK});
     AddHeading(root, "ActH", "HOẠT ĐỘNG GẦN ĐÂY", {200, 796, 900, 822}, 20);
     for (int i = 0; i < std::min(kShown, Count(State().activity)); ++i) {
-        AddLine(root, fmt::format("Act{}", i), Literal(State().activity[i]),
-                Edges{200, 826, 1720, 850}.Row(i), {.size = 18, .color = DIM});
+        AddQuote(root, fmt::format("Act{}", i), NewsText(State().activity[i]),
+                 Edges{200, 826, 1720, 850}.Row(i), {.size = 18, .color = DIM})
+            ->SetWrap(false);
     }
 }
 
@@ -166,8 +173,9 @@ void GuildWarViews::RenderRoster(Handle<Node> root) {
         AddRegistration(root);
     }
     if (!AddMessage(root, kFoot, 24)) {
-        AddLine(root, "Last", Literal(State().lastWar), kFoot,
-                {.size = 24, .color = Kit::GOLD, .align = Center});
+        AddQuote(root, "Last", NewsText(State().lastWar), kFoot,
+                 {.size = 24, .color = Kit::GOLD, .align = Center})
+            ->SetWrap(false);
     }
 }
 
