@@ -27,6 +27,10 @@ bool IsCombat() {
     return State().warStage == "giaochien";
 }
 
+bool IsOver() {
+    return State().warStage == "tongket";
+}
+
 std::string Ago(int minutes) {
     if (minutes < 1) {
         return "vừa xong";
@@ -38,6 +42,9 @@ std::string Ago(int minutes) {
 std::string OrdersText() {
     if (IsGathering()) {
         return "Tập Kết: chưa xem được nhà địch";
+    }
+    if (IsOver()) {
+        return "Tổng Kết: đang chờ kết quả";
     }
     if (!IsCombat()) {
         return "Do Thám: xem nhà địch, chưa đánh";
