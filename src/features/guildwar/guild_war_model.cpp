@@ -26,7 +26,7 @@ void GuildWarModel::Listen() {
 }
 
 void GuildWarModel::RegisterTeam() {
-    if (desk.team.IsFull()) {
+    if (desk.team.IsFull() && registering_.Take()) {
         Send(GuildWarOperation::Register, desk.team.Ids());
     }
 }
@@ -46,8 +46,14 @@ void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) 
     if (operation == GuildWarOperation::Result) {
         return Settle(answer);
     }
+    if (operation == GuildWarOperation::Register) {
+        registering_.Answered();
+    }
     if (operation == GuildWarOperation::Attack || operation == GuildWarOperation::Scout) {
         if (answer.ok) {
+            // The result of an earlier attack may have come since the request.
+            Stage::guildWar = {.attacking = true,
+                               .viewOnly = operation == GuildWarOperation::Scout};
             departed.Raise();
         } else {
             Stage::guildWar = {};

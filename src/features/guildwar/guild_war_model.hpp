@@ -3,6 +3,7 @@
 
 #include "data/guild_war_state.hpp"
 #include "features/channel/feature_channel.hpp"
+#include "features/channel/input_lock.hpp"
 #include "features/guildwar/team_pick.hpp"
 
 namespace Orvessa::Keepwright {
@@ -16,7 +17,7 @@ public:
     void Listen();
 
     void AskState() { Send(GuildWarOperation::State, ""); }
-    /// Does nothing while the team is not full.
+    /// Does nothing while the team is not full, or while an earlier registration is unanswered.
     void RegisterTeam();
     /// The battle screen follows when the server agrees.
     void Attack(std::int64_t base);
@@ -39,6 +40,7 @@ private:
     void OnAnswer(GuildWarOperation operation, ZarnGwarState answer);
     void Settle(const ZarnGwarState& answer);
 
+    InputLock registering_{{.unanswered = 8}};
     Subscriber subscriber_;
 };
 

@@ -66,7 +66,7 @@ ZarnGwarState Clan(int members) {
             .members = Members(members, 100),
             .participation = 12,
             .milestones = {10, 20},
-            .activity = {"<b>An: 20 người"},
+            .activity = {"Vào trận 5 vs 5 — <b>Phe Địch"},
             .milestonesDone = {10},
             .milestoneSilver = {500}};
 }
@@ -104,6 +104,11 @@ ZarnGwarState WarOf(int size) {
 TEST_F(GuildWarScreen, ALeaderPicksAndRegistersATeam) {
     OpenWith(Clan(7));
     PhotographBoth("guild_war_roster");
+    ZARN_I18N::Set("en");
+    RunFrames();
+    EXPECT_TRUE(ShowsText("Phe Địch")) << "a name stays as it is";
+    ZARN_I18N::Set("vi");
+    RunFrames();
     EXPECT_FALSE(CanPress("Reg"));
     Press("Size5");
     for (const int member : {100, 101, 102, 103, 104, 105, 106}) {
@@ -149,7 +154,7 @@ TEST_F(GuildWarScreen, TheBossLendsItsPageToTheWholeClan) {
     clan.bossHpMax = 1000;
     clan.bossTries = 2;
     clan.bossDaily = 3;
-    clan.bossTop.assign(12, "<b>An: 150 sát thương");
+    clan.bossTop.assign(12, "<b>An  ·  150 sát thương");
     OpenWith(clan);
     Press("Tab");
     PhotographBoth("guild_boss");
@@ -181,6 +186,7 @@ TEST_F(GuildWarScreen, OnlyAnAcceptedAttackLeavesForTheBattle) {
     EXPECT_EQ(War().state->meritUs, 31);
 
     attack();
+    Answer(Operation::Result, {.ok = true, .message = "CHIẾN CÔNG +10"});  // of an earlier battle
     Answer(Operation::Attack, WarOf(5));
     EXPECT_TRUE(!Screen::IsOpen() && Stage::guildWar.attacking);
     Answer(Operation::Result, {.ok = true, .message = "CHIẾN CÔNG +45"});
