@@ -17,7 +17,8 @@ void StagedHall(const Builder& site, const Style& style) {
 }
 
 constexpr BuildingKind kKinds[] = {
-    {.name = "townhall", .footprint = 4, .design = StagedHall},
+    // Its first upgrade shows at once.
+    {.name = "townhall", .footprint = 4, .design = StagedHall, .firstLevels = {1, 2, 8}},
     {.name = "goldmine", .design = GoldMine, .asset = "W_GOLDMINE"},
     {.name = "goldstorage", .design = Treasury, .asset = "W_WAREHOUSE"},
     {.name = "elixirmine", .design = Farm, .asset = "W_FARM"},

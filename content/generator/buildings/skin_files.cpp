@@ -1,10 +1,13 @@
 #include "content/generator/buildings/skin_files.hpp"
 
+#include <algorithm>
+
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 #include "content/generator/buildings/designs/fortifications.hpp"
 #include "core/numbers.hpp"
+#include "core/unicode.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {
 namespace {
@@ -102,12 +105,35 @@ void WritePost(Output& output, int tier) {
                  {{"postU", OriginOf(photo).x}, {"postV", OriginOf(photo).y + kSink}});
 }
 
-Json Row(std::string_view kind, int level, int tier, const std::string& asset) {
-    return {{"building", kind},
-            {"visual", fmt::format("{}_{}", kind, tier)},
-            {"asset", asset},
-            {"level", level},
-            {"tier", tier}};
+/// From a level on, a kind shows the art of a stage.
+struct Look {
+    int level = 1;
+    int stage = 1;
+    int tier = 1;  ///< what the upgrade panel calls it
+};
+/// The panel speaks of the 3D town, whose hall changes at other levels.
+constexpr Look kHallLooks[] = {{1, 1, 1}, {2, 2, 1}, {4, 2, 2}, {8, 3, 3}};
+
+std::vector<Look> LooksOf(const BuildingKind& kind) {
+    if (kind.name == "townhall") {
+        return {std::begin(kHallLooks), std::end(kHallLooks)};
+    }
+    std::vector<Look> looks;
+    for (int stage = 1; stage <= kStageCount; ++stage) {
+        looks.push_back({kind.firstLevels[stage - 1], stage, stage});
+    }
+    return looks;
+}
+
+void AddRow(Json& rows, std::string_view kind, const Look& look, const std::string& asset) {
+    const auto sameKind = std::ranges::count(
+        rows, kind, [](const Json& row) { return row["building"].get<std::string>(); });
+    rows.push_back(
+        {{"building", kind},
+         {"visual", fmt::format("BUILDING_{}_TIER_{:02}", Unicode::ToUpper(kind), sameKind + 1)},
+         {"asset", asset},
+         {"level", look.level},
+         {"tier", look.tier}});
 }
 
 }  // namespace
@@ -134,13 +160,12 @@ void WriteWallFamilies(Output& output) {
 void WriteTierMap(Output& output) {
     Json rows = Json::array();
     for (const BuildingKind& kind : BuildingKinds()) {
-        for (int stage = 1; HasSkin(kind) && stage <= kStageCount; ++stage) {
-            rows.push_back(
-                Row(kind.name, kind.firstLevels[stage - 1], stage, SkinKey(kind, stage)));
+        for (const Look& look : HasSkin(kind) ? LooksOf(kind) : std::vector<Look>()) {
+            AddRow(rows, kind.name, look, SkinKey(kind, look.stage));
         }
     }
     for (int tier = 1; tier <= kWallTierCount; ++tier) {
-        rows.push_back(Row("wall", tier, tier, WallFamily(tier)));
+        AddRow(rows, "wall", {tier, tier, tier}, WallFamily(tier));
     }
     const Json map = {{"version", 1}, {"anchorFix", true}, {"rows", rows}};
     output.WriteText("ZARN_VISUAL_TIER_MAP.json", map.dump(1));

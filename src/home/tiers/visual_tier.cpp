@@ -89,6 +89,11 @@ int ZARN_VisualTier::PreviewLevel() {
     return *overrideLevel;
 }
 
+void ZARN_VisualTier::Preview(int level, std::string sect) {
+    overrideLevel = Clamp(level, 0, kHighestPreview);
+    overrideSect = std::move(sect);
+}
+
 void ZARN_VisualTier::OnServerSync(const std::vector<Data::Building>& buildings) {
     serverLevel.clear();
     serverTownHall = 0;

@@ -27,6 +27,8 @@ public:
     static std::string CurrentSect();
     /// The level that test mode forces on every skin; 0 for none.
     static int PreviewLevel();
+    /// Forces a level and a sect on every skin. 0 and "" give back the town's own.
+    static void Preview(int level, std::string sect);
     static void OnServerSync(const std::vector<Data::Building>& buildings);
     /// At home, the level that the server last confirmed; elsewhere, that of its record.
     static int LevelOf(Handle<Building> building);
