@@ -16,6 +16,7 @@
 #include "server/hero/strongholds.hpp"
 #include "server/hero/training.hpp"
 #include "server/tower/events.hpp"
+#include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -60,6 +61,13 @@ void LeaveMerchant(Realm& realm, AccountId account, Initialization&) {
     EditHero(realm, account, [](Hero& hero) { hero.shopOpen = false; });
 }
 
+/// A higher hall raises limits that the client knows from the state.
+void AnnounceNewHall(Realm& realm, AccountId account, Data::BuildingID kind, int) {
+    if (kind == Data::BuildingID::townhall) {
+        PushState(realm, account);
+    }
+}
+
 void ServeTower(TowerEvents& tower) {
     tower.weighing.Add([](Realm& realm, AccountId account, Climber& climber) {
         if (const Hero hero = LoadHero(realm, account); hero.HasSect()) {
@@ -89,6 +97,7 @@ void InstallHero(Realm& realm) {
 
     realm.State<StateEvents>().describing.Add(DescribeHero);
     realm.State<AccountEvents>().signingIn.Add(LeaveMerchant);
+    realm.State<TownEvents>().upgraded.Add(AnnounceNewHall);
     ServeTower(realm.State<TowerEvents>());
 }
 
