@@ -53,6 +53,7 @@ void InstallArmy(Realm& realm) {
     AddResearchSchema(realm);
     RouteArmyRequests(realm.router);
     AddGrownSeeds(realm);
+    AddTownSeeds(realm);
 
     realm.State<AccountEvents>().created.Add(GiveStartingTroops);
     realm.State<AccountEvents>().signingIn.Add(HandOutTables);

@@ -14,5 +14,7 @@ void GrowAccountFully(Realm& realm, AccountId account);
 
 /// "midgame" and "fulltown": each grows the account of the seed "player".
 void AddGrownSeeds(Realm& realm);
+/// Towns at the edge of some rule: see docs/server.md.
+void AddTownSeeds(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

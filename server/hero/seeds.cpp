@@ -140,6 +140,18 @@ void SettleFrontier(Hero& hero) {
     Recruit(hero.realm, hero.account, kForFiveBattles);
 }
 
+/// A hero of hall 3 who wears nothing, with a piece in the bag for each slot, opened or not.
+void FillWardrobe(Hero& hero) {
+    constexpr int kHall = 3;
+    GrowAccount(hero.realm, hero.account, kHall);
+    GrowHero(hero.realm, hero.account, std::string(hero.routeId));
+    hero.items.clear();
+    for (const ZarnSlotDef& slot : ItemTablesOf(hero.realm).slots) {
+        hero.Give(
+            GearKey(hero.realm, hero.OwnSect(), hero.OwnRoute(), slot.id, TierForHall(kHall)));
+    }
+}
+
 /// The hero has yet to find out that skills are learned.
 void ForgetSkills(Hero& hero) {
     hero.skills.clear();
@@ -188,6 +200,7 @@ void AddHeroSeeds(Realm& realm) {
     AddSeed(realm, "veteran", MakeVeteran);
     AddSeed(realm, "prodigy", MakeProdigy);
     AddSeed(realm, "frontier", SettleFrontier);
+    AddSeed(realm, "wardrobe", FillWardrobe);
     AddSeed(realm, "unskilled", ForgetSkills);
     AddSeed(realm, "unschooled", RemoveSchools);
     AddSeed(realm, "jumbled", JumbleSlots);

@@ -2,6 +2,7 @@
 
 #include "autopilot/scenarios/agency/phases.hpp"
 #include "autopilot/scenarios/army/phases.hpp"
+#include "autopilot/scenarios/bag/phases.hpp"
 #include "autopilot/scenarios/client/phases.hpp"
 #include "autopilot/scenarios/combat/phases.hpp"
 #include "autopilot/scenarios/defence/phases.hpp"
@@ -9,6 +10,7 @@
 #include "autopilot/scenarios/first_hour/phases.hpp"
 #include "autopilot/scenarios/gear/phases.hpp"
 #include "autopilot/scenarios/guilds/phases.hpp"
+#include "autopilot/scenarios/home_base/phases.hpp"
 #include "autopilot/scenarios/loadout/phases.hpp"
 #include "autopilot/scenarios/market/phases.hpp"
 #include "autopilot/scenarios/progression/phases.hpp"
@@ -37,6 +39,8 @@ constexpr Family kFamilies[] = {
     {"gear", kGearPhases},
     {"defence", kDefencePhases},
     {"army", kArmyPhases},
+    {"home_base", kHomeBasePhases},
+    {"bag", kBagPhases},
     {"progression", kProgressionPhases},
     {"first_hour", kFirstHourPhases},
     {"rooms", kRoomPhases},
@@ -49,16 +53,11 @@ constexpr Family kFamilies[] = {
 
 /// Phases that this build lacks. Asked for, they fail.
 constexpr PhaseRow kNotBuilt{
-    "ca_* gl_* safe_audit fire_audio fire_idle ct_home troop_snap "
-    "hud_dump audio_settings ui_* pu_flow look_flow hb_* "
-    "ui3_shots bld_open cd_strip xfer "
-    "gc_rate grip_shots rank_shots "
-    "sp_* sw_* hr_shot vs_* inv_* "
-    "co_content "
-    "ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact equip12 "
-    "equip12_check rotategate troopguide wallrubble trainopen "
-    "kv_world kv_blast ad_home ad_kv ad_bf castint upgpanel ns_screens2 e4_sets e4_set sp3_cs rp3d "
-    "sel3d e2_* e25_* vr_* nm_* bp_* gv_vfxbattle"};
+    "ca_* gl_* safe_audit fire_audio fire_idle ct_home troop_snap hud_dump audio_settings ui_* "
+    "pu_flow look_flow ui3_shots bld_open cd_strip xfer gc_rate grip_shots rank_shots vs_* "
+    "co_content ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact kv_world kv_blast "
+    "ad_home ad_kv ad_bf castint ns_screens2 e4_sets e4_set sp3_cs rp3d sel3d e2_* e25_* vr_* "
+    "nm_* gv_vfxbattle"};
 
 }  // namespace
 

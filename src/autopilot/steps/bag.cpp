@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "screens/hero/home/nav_bar.hpp"
+#include "screens/hero/host/slice_ui.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
@@ -37,6 +39,21 @@ Steps InvWaitMsg(Autopilot& run, std::string prefix, int fromVersion, float time
     };
     co_await run.Wait(isAnswered, timeout, "server: " + prefix, /*fatal=*/true);
     run.L("server -> {} | {}", Autopilot::S() ? Autopilot::S()->message : "null", InvBag());
+}
+
+Steps ClickForAnswer(Autopilot& run, Handle<Button> button, std::string what, std::string answer) {
+    const int version = ZARN_SliceClient::stateVersion;
+    run.Click(button, what);
+    co_await InvWaitMsg(run, std::move(answer), version, 8);
+    co_await Seconds(0.3f);
+}
+
+GearScreen& GearPanel() {
+    return ZARN_SliceUI::I->Panel<GearScreen>();
+}
+
+Handle<Button> MerchantButton() {
+    return NavBar::instance ? NavBar::instance->btnMerchant : Handle<Button>();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "autopilot/driver/autopilot.hpp"
+#include "screens/hero/gear/gear_screen.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -11,5 +12,12 @@ std::string InvBag();
 std::optional<ZarnItem> InvFind(const std::function<bool(const ZarnItem&)>& matches);
 /// A fatal wait for a state newer than `fromVersion` whose message begins with `prefix`.
 Steps InvWaitMsg(Autopilot& run, std::string prefix, int fromVersion, float timeout);
+/// Presses the button, and waits for the server's message that begins with `answer`.
+Steps ClickForAnswer(Autopilot& run, Handle<Button> button, std::string what, std::string answer);
+
+/// The hero's gear screen, open or not.
+GearScreen& GearPanel();
+/// The home screen's; empty without that screen.
+Handle<Button> MerchantButton();
 
 }  // namespace Orvessa::Keepwright

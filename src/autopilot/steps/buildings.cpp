@@ -5,6 +5,7 @@
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "base/home/ui_main.hpp"
+#include "base/options/ui_building_options.hpp"
 #include "base/placement/ui_build.hpp"
 #include "base/shop/ui_shop.hpp"
 #include "base/upgrade/added_buildings.hpp"
@@ -25,6 +26,24 @@ Handle<Building> HomeBuilding(Data::BuildingID id) {
             if (building && building->id == id) {
                 return building;
             }
+        }
+    }
+    return {};
+}
+
+Handle<Building> NeedBuilding(Autopilot& run, Data::BuildingID id) {
+    const Handle<Building> building = HomeBuilding(id);
+    if (!building) {
+        run.Abort("SAI: khong co {}", Data::ToString(id));
+    }
+    return building;
+}
+
+Handle<Building> FirstWall(bool gate) {
+    for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
+        if (building->id == Data::BuildingID::wall &&
+            (building->data().zarnTag == Data::BuildingTag::kGate) == gate) {
+            return building;
         }
     }
     return {};
@@ -60,11 +79,20 @@ Steps BuildBuilding(Autopilot& run, Data::BuildingID id) {
     co_await Seconds(1);
 }
 
-Steps LookAt(Autopilot& run, Handle<Building> building, float zoom, float settle) {
-    constexpr float kRaise = 0.4f;
-    const Vec3 centre = UI_Main::instanse->_grid->GetCenterPosition(
-        building->currentX(), building->currentY(), building->rows(), building->columns());
-    co_await Cam(run, centre + kUp * kRaise, zoom, settle);
+Vec3 CenterOf(Handle<Building> building) {
+    return UI_Main::instanse->_grid->GetCenterPosition(building->currentX(), building->currentY(),
+                                                       building->rows(), building->columns());
+}
+
+Steps LookAt(Autopilot& run, Handle<Building> building, float zoom, float settle, float raise) {
+    co_await Cam(run, CenterOf(building) + kUp * raise, zoom, settle);
+}
+
+void Deselect(Handle<Building> building) {
+    if (building) {
+        building->Deselected();
+    }
+    UI_BuildingOptions::instanse->SetStatus(false);
 }
 
 Steps OpenUpgradePanel(Handle<Building> building) {

@@ -23,6 +23,11 @@ Rect ScreenRect(const LayoutRect& rect) {
     return Rect::Between(corners[0], corners[2]);
 }
 
+Vec2 CentreOnScreen(const LayoutRect& rect) {
+    const Int2 pixel = ClientPx(rect);
+    return {pixel.x, Screen::Height() - pixel.y};
+}
+
 std::string ShortPath(Handle<Node> node) {
     constexpr int kAncestors = 4;
     std::string path = node->Name();
@@ -70,8 +75,7 @@ Int2 ClientPx(const LayoutRect& rect) {
 }
 
 Hit TopHit(const LayoutRect& rect) {
-    const Int2 pixel = ClientPx(rect);
-    const Handle<Node> hit = EventSystem::TopHit(Vec2(pixel.x, Screen::Height() - pixel.y));
+    const Handle<Node> hit = EventSystem::TopHit(CentreOnScreen(rect));
     if (!hit) {
         return {.text = "khong trung gi"};
     }
@@ -79,6 +83,23 @@ Hit TopHit(const LayoutRect& rect) {
     return {.text = fmt::format("{} (canvas {} #{})", ShortPath(hit), canvas->GetNode()->Name(),
                                 canvas->sortingOrder),
             .ok = hit->IsInside(rect.GetNode())};
+}
+
+std::string RealTap(Handle<Button> button) {
+    const Vec2 point = CentreOnScreen(*button->GetRect());
+    const Handle<Node> hit = EventSystem::TopHit(point);
+    if (!hit) {
+        return "KHONG TRUNG GI";
+    }
+    const Handle<Node> handler = FindHandler<ClickHandler>(hit);
+    const std::string text = fmt::format(
+        "trung '{}' -> xu ly boi '{}'{}", hit->Name(), handler ? handler->Name() : "(khong)",
+        handler == button->GetNode() ? " (DUNG NUT)" : " (NUT KHAC!)");
+    const PointerEvent event{.position = point, .pressPosition = point, .hit = hit};
+    SendEventUpward(hit, &PressHandler::OnPointerDown, event);
+    SendEventUpward(hit, &PressHandler::OnPointerUp, event);
+    SendEvent(handler, &ClickHandler::OnClick, event);
+    return text;
 }
 
 void PointerClick(Handle<Button> button) {

@@ -17,6 +17,10 @@ struct Hit {
 /// What a finger on the rectangle's centre would hit.
 Hit TopHit(const LayoutRect& rect);
 
+/// Taps the button's centre as a finger would: whatever lies on top there is pressed and clicked.
+/// Gives what that was, and whether it was the button.
+std::string RealTap(Handle<Button> button);
+
 /// The button exists, and is active in the scene.
 bool IsOnOffer(Handle<Button> button);
 /// The first active button of that name; empty without one.

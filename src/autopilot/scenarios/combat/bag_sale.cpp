@@ -1,22 +1,11 @@
 #include "autopilot/scenarios/combat/phases.hpp"
 #include "autopilot/steps/bag.hpp"
 #include "autopilot/steps/hero_panels.hpp"
-#include "screens/hero/gear/gear_screen.hpp"
-#include "screens/hero/home/nav_bar.hpp"
 #include "screens/hero/host/slice_ui.hpp"
-#include "session/slice_client.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
-
-GearScreen& Gear() {
-    return ZARN_SliceUI::I->Panel<GearScreen>();
-}
-
-Handle<Button> MerchantButton() {
-    return NavBar::instance ? NavBar::instance->btnMerchant : Handle<Button>();
-}
 
 std::string Fill() {
     return fmt::format("{}/{}", Autopilot::S()->bagUsed, Autopilot::S()->bagMax);
@@ -24,14 +13,6 @@ std::string Fill() {
 
 int Silver() {
     return Autopilot::S()->silver;
-}
-
-/// Presses the button, and waits for the server's message that begins with `answer`.
-Steps Sell(Autopilot& run, Handle<Button> button, std::string what, std::string answer) {
-    const int version = ZARN_SliceClient::stateVersion;
-    run.Click(button, what);
-    co_await InvWaitMsg(run, std::move(answer), version, 8);
-    co_await Seconds(0.3f);
 }
 
 Steps VisitMerchant(Autopilot& run) {
@@ -54,21 +35,21 @@ Steps SellOneWhiteItem(Autopilot& run) {
         run.Fail("SAI: khong co do trang de ban");
         co_return;
     }
-    Gear().SelectItem(white->id);
+    GearPanel().SelectItem(white->id);
     co_await Seconds(0.8f);
-    co_await Sell(run, Gear().controls.btnSell, "BAN " + white->key, "SELL_OK");
+    co_await ClickForAnswer(run, GearPanel().controls.btnSell, "BAN " + white->key, "SELL_OK");
     run.L("SAU BAN 1: tui {} | Bac {}", Fill(), Silver());
     co_await run.Shot("SILVER_SELL");
 
-    Gear().SelectItem(0);
+    GearPanel().SelectItem(0);
     co_await Seconds(0.8f);
     co_await run.Shot("INVENTORY_AFTER_SELL");
 }
 
 Steps QuickSell(Autopilot& run) {
-    run.Click(Gear().controls.btnQuickSell, "BAN NHANH");
+    run.Click(GearPanel().controls.btnQuickSell, "BAN NHANH");
     co_await run.Wait(ConfirmBox::IsOpen, 3, "xac nhan ban nhanh", /*fatal=*/true);
-    co_await Sell(run, ConfirmBox::btnConfirmYes, "DONG Y", "QSELL_OK");
+    co_await ClickForAnswer(run, ConfirmBox::btnConfirmYes, "DONG Y", "QSELL_OK");
     run.L("SAU BAN NHANH: tui {} | Bac {}", Fill(), Silver());
     co_await run.Shot("SILVER_BALANCE");
 }

@@ -1,0 +1,156 @@
+// The army in its camps fills up, and is spent in a stronghold again.
+#include <algorithm>
+
+#include "autopilot/scenarios/home_base/phases.hpp"
+#include "autopilot/scenarios/home_base/town_steps.hpp"
+#include "autopilot/steps/answers.hpp"
+#include "autopilot/steps/army.hpp"
+#include "autopilot/steps/battle.hpp"
+#include "autopilot/steps/buildings.hpp"
+#include "autopilot/steps/camera.hpp"
+#include "base/upgrade/progression.hpp"
+#include "core/unicode.hpp"
+#include "home/flat/home_life.hpp"
+#include "launch/option.hpp"
+#include "screens/army/ui_train.hpp"
+#include "session/player.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr TextOption PictureTag{"-zarntag", "before"};
+
+/// The housing of the troops that are ready.
+int ReadyHouse() {
+    int housing = 0;
+    for (const Data::Unit& unit : Player::instanse->data.units) {
+        housing += unit.ready ? std::max(unit.hosing, 1) : 0;
+    }
+    return housing;
+}
+
+Steps DeployBarbarians(Autopilot& run, int count) {
+    co_await DeployHero(run, {3, 1});
+    co_await Seconds(0.5f);
+    constexpr int kColumns = 8;
+    constexpr int kRows = 5;
+    int placed = 0;
+    while (placed < count) {
+        const int block = std::min(count - placed, kColumns * kRows);
+        const int tried = co_await DeployRows(Data::UnitID::barbarian, block, {2, 2},
+                                              {.length = kColumns, .step = 1, .pause = 0.2f});
+        placed += tried;
+        if (tried < block) {
+            break;
+        }
+    }
+    run.L("THA {} Dao Binh (tra lai so quan cu)", placed);
+    co_await Seconds(5);
+}
+
+/// The hero and so many swordsmen march on the first stronghold, and do not come back.
+Steps SpendTroops(Autopilot& run, int count) {
+    co_await EnterStronghold(run, 1);
+    co_await DeployBarbarians(run, count);
+    SurrenderUnlessOver(run);
+    co_await WaitForLoot(run);
+    co_await TakeLoot(run, /*pause=*/0.8f);
+    co_await SyncAndPause(4);
+}
+
+Steps TrainSwordsmen(Autopilot& run, int count) {
+    if (count < 1) {
+        co_return;
+    }
+    UI_Train::instanse->Open();
+    co_await Seconds(1);
+    const Handle<UI_Unit> card = TrainingCard(Data::UnitID::barbarian);
+    if (!card) {
+        run.Abort("SAI: khong co the Dao Binh");
+    }
+    for (int i = 0; i < count; ++i) {
+        card->Clicked();
+        co_await Seconds(0.12f);
+    }
+    run.L("LUYEN THEM {} Dao Binh (nut luyen quan)", count);
+    UI_Train::instanse->Close();
+}
+
+/// Gives the seconds that it took.
+StepsOf<int> AwaitFullCamps(int capacity) {
+    constexpr int kPoll = 2;
+    constexpr int kLimit = 400;
+    int waited = 0;
+    while (ReadyHouse() < capacity && waited < kLimit) {
+        waited += kPoll;
+        co_await SyncAndPause(kPoll);
+    }
+    co_await Seconds(2);
+    co_return waited;
+}
+
+}  // namespace
+
+Steps FillCamps(Autopilot& run) {
+    co_await ArriveHome(run);
+    const std::string tag = Unicode::ToUpper(PictureTag());
+    const auto [used, capacity] = ZARN_BaseProgression::Housing();
+    const int before = ReadyHouse();
+    run.L("TRUOC: san sang {} | dang dung (ca dang luyen) {}/{} | nhan '{}'", before, used,
+          capacity, ZARN_HomeLife::campLabel);
+    co_await TrainSwordsmen(run, capacity - used);
+    const int waited = co_await AwaitFullCamps(capacity);
+    run.L("SAU LUYEN ({}s): san sang {}/{} | nhan '{}' | linh trong trai {}", waited, ReadyHouse(),
+          capacity, ZARN_HomeLife::campLabel, ZARN_HomeLife::campSoldiers);
+
+    co_await LookAt(run, NeedBuilding(run, Data::BuildingID::armycamp), /*zoom=*/4.2f,
+                    /*settle=*/1.5f);
+    co_await run.Shot(tag + "_ARMYCAMP_FULL");
+    co_await Cam(run, HomeCam(), HOME_ZOOM, /*settle=*/1.5f);
+    co_await run.Shot(fmt::format("HOME_{}_CAMPFULL", tag));
+
+    co_await SpendTroops(run, ReadyHouse() - before);
+    run.L("SAU TRA LAI: san sang {}/{} (truoc {}) | nhan '{}'", ReadyHouse(), capacity, before,
+          ZARN_HomeLife::campLabel);
+}
+
+Steps TrimArmy(Autopilot& run) {
+    constexpr float kUsualTarget = 20;
+    const int target = ToInt(run.NumberOption("-zarntarget", kUsualTarget));
+    co_await ArriveHome(run);
+    run.L("TRIM: san sang {} -> muc tieu {}", ReadyHouse(), target);
+    if (ReadyHouse() > target) {
+        co_await SpendTroops(run, ReadyHouse() - target);
+    }
+    run.L("SAU TRIM: san sang {} (muc tieu {})", ReadyHouse(), target);
+    if (ReadyHouse() != target) {
+        run.Fail("SAI: quan con lai khong dung muc tieu");
+    }
+}
+
+Steps WatchCiviliansFlee(Autopilot& run) {
+    constexpr Int2 kHouses{22, 15};
+    co_await ArriveHome(run);
+    const std::string tag = Unicode::ToUpper(PictureTag()) + "_FLEE_";
+    co_await EnterStronghold(run, 1);
+    co_await Seconds(2);
+    co_await Cam(run, Cell(kHouses.x, kHouses.y), /*zoom=*/2, /*settle=*/1);
+    run.L("DAN PHU TRONG THANH BI DANH: {}", ZARN_HomeLife::battleCivilians);
+    co_await run.Shot(tag + "0_BEFORE");
+
+    co_await DeployHero(run, {22, 11});
+    co_await run.Shot(tag + "1_RUNNING");
+    co_await Seconds(0.3f);
+    co_await run.Shot(tag + "1b_RUNNING");
+    co_await Seconds(3);
+    run.L("DA VAO NHA: {}/{}", ZARN_HomeLife::fledInside, ZARN_HomeLife::battleCivilians);
+    if (ZARN_HomeLife::fledInside < ZARN_HomeLife::battleCivilians) {
+        run.L("CANH BAO: chua vao het");
+    }
+    co_await run.Shot(tag + "2_INSIDE");
+    SurrenderUnlessOver(run);
+    co_await WaitForLoot(run);
+    co_await TakeLoot(run, /*pause=*/0.8f);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,182 @@
+// Pictures of the flat town's looks, level by level and sect by sect, with nothing upgraded.
+#include "autopilot/scenarios/home_base/phases.hpp"
+#include "autopilot/scenarios/home_base/town_steps.hpp"
+#include "autopilot/steps/buildings.hpp"
+#include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/hidden_hud.hpp"
+#include "base/home/ui_main.hpp"
+#include "core/parse.hpp"
+#include "core/strings.hpp"
+#include "core/unicode.hpp"
+#include "home/tiers/visual_tier.hpp"
+#include "launch/option.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using enum Data::BuildingID;
+
+/// The cell "x,y" of the wall to photograph.
+constexpr TextOption WallCell{"-zarnwallcell"};
+constexpr TextOption PictureTag{"-zarntag", "HR"};
+
+constexpr int kHighestLevel = 8;
+constexpr const char* kLadderSect = "SECT_01";
+constexpr const char* kSects[] = {"SECT_01", "SECT_09", "SECT_02", "SECT_07"};
+
+constexpr struct {
+    Data::BuildingID kind;
+    const char* shot;
+    float zoom;
+    float raise;
+} kLadderShots[] = {
+    {barracks, "BARRACKS", 3.2f, 0.6f},
+    {archertower, "ARCHER", 3.2f, 0.9f},
+    {goldstorage, "GOLD", 3, 0.5f},
+    {elixirstorage, "FOOD", 3, 0.5f},
+};
+
+/// How much wall runs along both axes through this one. A gate is worth less.
+int PictureWorth(const Building& wall) {
+    constexpr int kReach = 3;
+    const BuildGrid& grid = *UI_Main::instanse->_grid;
+    const auto isWall = [&grid](int x, int y) {
+        const Handle<Building> there = grid.GetBuildingAt({x, y});
+        return there && there->id == Data::BuildingID::wall ? 1 : 0;
+    };
+    int worth = wall.data().zarnTag == Data::BuildingTag::kGate ? -2 : 0;
+    for (int i = -kReach; i <= kReach; ++i) {
+        worth += isWall(wall.currentX() + i, wall.currentY()) +
+                 isWall(wall.currentX(), wall.currentY() + i);
+    }
+    return worth;
+}
+
+Handle<Building> BestWall() {
+    Handle<Building> best;
+    int bestWorth = 0;
+    for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
+        if (building->id != Data::BuildingID::wall) {
+            continue;
+        }
+        const int worth = PictureWorth(*building);
+        if (!best || worth > bestWorth) {
+            best = building;
+            bestWorth = worth;
+        }
+    }
+    return best;
+}
+
+/// That of the option, if there is one on its cell.
+Handle<Building> ChosenWall(Autopilot& run) {
+    const std::string asked = WallCell();
+    if (!asked.empty()) {
+        const std::vector<std::string> parts = Strings::Split(asked, ',');
+        const auto x = Parse::Int(parts.front());
+        const auto y = Parse::Int(parts.back());
+        if (parts.size() != 2 || !x || !y) {
+            run.Abort("SAI: {} phai la x,y, khong phai '{}'", WallCell.word, asked);
+        }
+        const Handle<Building> there = UI_Main::instanse->_grid->GetBuildingAt({*x, *y});
+        if (there && there->id == Data::BuildingID::wall) {
+            return there;
+        }
+    }
+    return BestWall();
+}
+
+Steps ShotBuilding(Autopilot& run, Data::BuildingID kind, std::string name, float zoom,
+                   float raise) {
+    const Handle<Building> building = HomeBuilding(kind);
+    if (!building) {
+        run.L("khong co {}", Data::ToString(kind));
+        co_return;
+    }
+    co_await LookAt(run, building, zoom, /*settle=*/0.8f, raise);
+    co_await run.Shot(name);
+}
+
+Steps ShotWall(Autopilot& run, Handle<Building> wall, std::string name) {
+    if (wall) {
+        co_await LookAt(run, wall, /*zoom=*/3, /*settle=*/0.8f, /*raise=*/0.5f);
+        co_await run.Shot(name);
+    }
+}
+
+Steps ShotTown(Autopilot& run, std::string name, float settle = 1.2f) {
+    co_await Cam(run, HomeCam(), HOME_ZOOM, settle);
+    co_await run.Shot(name);
+}
+
+Steps ClimbLevels(Autopilot& run, Handle<Building> wall) {
+    for (int level = 1; level <= kHighestLevel; ++level) {
+        co_await SpineSet(run, level, kLadderSect);
+        co_await ShotBuilding(run, townhall, fmt::format("MH_L{}", level), 5.2f, 1.1f);
+        co_await ShotWall(run, wall, fmt::format("WALL_L{}", level));
+        for (const auto& row : kLadderShots) {
+            co_await ShotBuilding(run, row.kind, fmt::format("{}_L{}", row.shot, level), row.zoom,
+                                  row.raise);
+        }
+        co_await ShotTown(run, fmt::format("HOME_L{}", level));
+    }
+}
+
+Steps TourSects(Autopilot& run, Handle<Building> wall) {
+    for (const std::string sect : kSects) {
+        for (const int level : {3, 5, 8}) {
+            co_await SpineSet(run, level, sect);
+            co_await ShotBuilding(run, townhall, fmt::format("SECT_{}_MH{}", sect, level), 5.2f,
+                                  1.1f);
+        }
+        co_await SpineSet(run, 7, sect);
+        co_await ShotWall(run, wall, fmt::format("SECT_{}_WALL7", sect));
+        co_await ShotTown(run, fmt::format("BASE_{}_L7", sect));
+    }
+}
+
+}  // namespace
+
+Steps RunSpine(Autopilot& run) {
+    co_await ArriveHome(run);
+    for (const Handle<Building>& house : Houses()) {
+        run.L("CT {} cap(server) {} {}", Data::ToString(house->id), house->data().level,
+              PlaceOf(*house));
+    }
+    const Handle<Building> wall = ChosenWall(run);
+    const auto state = Autopilot::S();
+    run.L("tuong chup: {} | sect nguoi choi '{}'",
+          wall ? fmt::format("{},{}", wall->currentX(), wall->currentY()) : "-",
+          state ? state->sectId : "");
+    {
+        const HiddenHud hidden;
+        if (run.phase == "sp_ladder" || run.phase == "sp_all") {
+            co_await ClimbLevels(run, wall);
+        }
+        if (run.phase == "sp_sect" || run.phase == "sp_all") {
+            co_await TourSects(run, wall);
+        }
+    }
+    co_await SpineSet(run, 0, "");
+    co_await ShotTown(run, "HOME_SERVER_LEVEL");
+}
+
+Steps RunHomeReset(Autopilot& run) {
+    co_await ArriveHome(run);
+    const std::string tag = Unicode::ToUpper(PictureTag());
+    co_await SpineSet(run, ZARN_VisualTier::PreviewLevel(), kLadderSect);
+    const HiddenHud hidden;
+    for (const Handle<Building>& house : Houses()) {
+        run.L("CT {} {} -> {}", Data::ToString(house->id), PlaceOf(*house), LookOf(house));
+    }
+    co_await ShotTown(run, tag + "_FULL", /*settle=*/2);
+    if (const Handle<Building> hall = HomeBuilding(townhall)) {
+        constexpr float kAside = 0.35f;
+        const Vec3 beside = Cell(hall->currentX() - 6, hall->currentY() + 2);
+        const Vec3 point = glm::mix(CenterOf(hall), beside, kAside) + kUp * 0.6f;
+        co_await Cam(run, point, /*zoom=*/4.8f, /*settle=*/1.2f);
+        co_await run.Shot(tag + "_CENTER");
+    }
+}
+
+}  // namespace Orvessa::Keepwright

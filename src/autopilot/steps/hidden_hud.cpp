@@ -1,0 +1,24 @@
+#include "autopilot/steps/hidden_hud.hpp"
+
+#include "engine/scene/registry.hpp"
+
+namespace Orvessa::Keepwright {
+
+HiddenHud::HiddenHud() {
+    for (const Handle<Canvas>& canvas : FindAll<Canvas>()) {
+        if (canvas->IsRoot() && canvas->Space() == CanvasSpace::Overlay && canvas->Enabled()) {
+            canvas->SetEnabled(false);
+            hidden_.push_back(canvas);
+        }
+    }
+}
+
+HiddenHud::~HiddenHud() {
+    for (const Handle<Canvas>& canvas : hidden_) {
+        if (canvas) {
+            canvas->SetEnabled(true);
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/canvas.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// For pictures of the world alone: every overlay that is on show stays hidden while this lives.
+class HiddenHud {
+public:
+    HiddenHud();
+    ~HiddenHud();
+    HiddenHud(const HiddenHud&) = delete;
+    HiddenHud& operator=(const HiddenHud&) = delete;
+
+private:
+    std::vector<Handle<Canvas>> hidden_;
+};
+
+}  // namespace Orvessa::Keepwright
