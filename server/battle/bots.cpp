@@ -36,8 +36,8 @@ void PlantBots(Realm& realm, const BotTable& table) {
     }
 }
 
-/// Nothing stands outside its rampart and nobody guards it, so the engines meet walls and towers.
-void PlantSiegeTarget(Realm& realm, const BotRow& row) {
+/// Nothing stands outside its rampart.
+AccountId PlantFortress(Realm& realm, const BotRow& row) {
     const AccountId bot = CreateBot(realm, row.name, row.town);
     const auto [from, to] = row.town.rampart.value();
     EditTown(realm, bot, [&](Town& town) {
@@ -46,7 +46,13 @@ void PlantSiegeTarget(Realm& realm, const BotRow& row) {
             return at.x < from.x || at.y < from.y || at.x > to.x || at.y > to.y;
         });
     });
-    EditHero(realm, bot, [](Hero& hero) { static_cast<HeroRecord&>(hero) = {}; });
+    return bot;
+}
+
+/// Nobody guards it, so the engines meet walls and towers.
+void PlantSiegeTarget(Realm& realm, const BotRow& row) {
+    EditHero(realm, PlantFortress(realm, row),
+             [](Hero& hero) { static_cast<HeroRecord&>(hero) = {}; });
 }
 
 /// A name gives the same town and sect in every database.
@@ -144,6 +150,11 @@ void InstallBots(Realm& realm) {
     };
     realm.seeds.Add("bots", plantBots, Seeds::Of::World);
     realm.seeds.Add("siegetarget", plantTarget, Seeds::Of::World);
+    const auto plantGuarded = [&table](Realm& seeded) {
+        // Its name brings it a master who fights at arm's length, and so leaves his post.
+        PlantFortress(seeded, {.name = "Thành Có Tướng", .town = table.siegeTarget.town});
+    };
+    realm.seeds.Add("guardedtarget", plantGuarded, Seeds::Of::World);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -40,10 +40,10 @@ void ShieldLaterTowns(Realm& realm) {
     }
 }
 
-/// A search can only bring the town of "siegetarget".
-void PlantSiege(Realm& realm) {
+/// A search can only bring that one town.
+void PlantOnlyTarget(Realm& realm, const std::string& town) {
     PlantPlayer(realm);
-    realm.seeds.Plant("siegetarget");
+    realm.seeds.Plant(town);
     ShieldLaterTowns(realm);
 }
 
@@ -64,7 +64,8 @@ void InstallBattle(Realm& realm) {
     InstallReports(realm);
     RouteRaidRequests(realm.router);
     realm.seeds.Add("raided", PlantRaid);
-    realm.seeds.Add("siege", PlantSiege);
+    realm.seeds.Add("siege", [](Realm& seeded) { PlantOnlyTarget(seeded, "siegetarget"); });
+    realm.seeds.Add("guarded", [](Realm& seeded) { PlantOnlyTarget(seeded, "guardedtarget"); });
     realm.seeds.Add("quarry", PlantQuarry);
 }
 

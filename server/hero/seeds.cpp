@@ -89,6 +89,28 @@ void MakeProdigy(Hero& hero) {
     hero.loadout.activeAuto = {true, false, false, false};
 }
 
+/// With so few troops, a stronghold outlasts everything that the hero tries on it.
+void KeepFewTroops(const Hero& hero) {
+    constexpr int kKept = 4;
+    int seen = 0;
+    for (const Data::Unit& troop : TroopsOf(hero.realm, hero.account)) {
+        if (++seen > kKept) {
+            TakeTroop(hero.realm, hero.account, troop.databaseID);
+        }
+    }
+}
+
+/// The last skill waits for a slot, the others are cast by themselves, and the bag has two pieces
+/// that fit Nga Mi and two that do not.
+void SpareLastSkill(Hero& hero) {
+    KeepFewTroops(hero);
+    hero.loadout.active.back().clear();
+    hero.loadout.activeAuto.assign(hero.loadout.activeAuto.size(), true);
+    for (const char* key : {"ITEM_F_ARMOR_T1", "ITEM_F_HELM_T1", "ITEM_ARMOR_T1", "ITEM_DAO_T1"}) {
+        hero.Give(key);
+    }
+}
+
 void JumbleSlots(Hero& hero) {
     std::vector<std::string>& active = hero.loadout.active;
     std::ranges::reverse(active);
@@ -199,6 +221,7 @@ void AddHeroSeeds(Realm& realm) {
     }
     AddSeed(realm, "veteran", MakeVeteran);
     AddSeed(realm, "prodigy", MakeProdigy);
+    AddSeed(realm, "spareskill", SpareLastSkill);
     AddSeed(realm, "frontier", SettleFrontier);
     AddSeed(realm, "wardrobe", FillWardrobe);
     AddSeed(realm, "unskilled", ForgetSkills);

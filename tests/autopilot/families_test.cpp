@@ -80,8 +80,8 @@ TEST(Families, APhaseIsNamedByWholeNameOrPrefixAndInOneFamily) {
 }
 
 TEST(Families, APhaseThatIsListedButNotBuiltHasNoRoutine) {
-    ASSERT_TRUE(FindPhase("gl_find"));
-    EXPECT_FALSE(FindPhase("gl_find")->routine);
+    ASSERT_TRUE(FindPhase("sp3_cs"));
+    EXPECT_FALSE(FindPhase("sp3_cs")->routine);
     EXPECT_FALSE(FindPhase("nobody_knows"));
 }
 

@@ -8,6 +8,7 @@
 #include "autopilot/scenarios/defence/phases.hpp"
 #include "autopilot/scenarios/effects/phases.hpp"
 #include "autopilot/scenarios/first_hour/phases.hpp"
+#include "autopilot/scenarios/game_loop/phases.hpp"
 #include "autopilot/scenarios/gear/phases.hpp"
 #include "autopilot/scenarios/guilds/phases.hpp"
 #include "autopilot/scenarios/home_base/phases.hpp"
@@ -17,6 +18,7 @@
 #include "autopilot/scenarios/raids/phases.hpp"
 #include "autopilot/scenarios/recordings/phases.hpp"
 #include "autopilot/scenarios/rooms/phases.hpp"
+#include "autopilot/scenarios/second_sect/phases.hpp"
 #include "autopilot/scenarios/shops/phases.hpp"
 #include "autopilot/scenarios/touch/phases.hpp"
 #include "autopilot/scenarios/town_life/phases.hpp"
@@ -35,7 +37,9 @@ constexpr Family kFamilies[] = {
     {"agency", kAgencyPhases},
     {"touch", kTouchPhases},
     {"effects", kEffectPhases},
+    {"second_sect", kSecondSectPhases},
     {"recordings", kRecordingPhases},
+    {"game_loop", kGameLoopPhases},
     {"gear", kGearPhases},
     {"defence", kDefencePhases},
     {"army", kArmyPhases},
@@ -53,11 +57,11 @@ constexpr Family kFamilies[] = {
 
 /// Phases that this build lacks. Asked for, they fail.
 constexpr PhaseRow kNotBuilt{
-    "ca_* gl_* safe_audit fire_audio fire_idle ct_home troop_snap hud_dump audio_settings ui_* "
-    "pu_flow look_flow ui3_shots bld_open cd_strip xfer gc_rate grip_shots rank_shots vs_* "
+    "safe_audit fire_audio fire_idle ct_home troop_snap hud_dump audio_settings ui_* "
+    "pu_flow look_flow ui3_shots bld_open cd_strip gc_rate grip_shots rank_shots vs_* "
     "co_content ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact kv_world kv_blast "
-    "ad_home ad_kv ad_bf castint ns_screens2 e4_sets e4_set sp3_cs rp3d sel3d e2_* e25_* vr_* "
-    "nm_* gv_vfxbattle"};
+    "ad_home ad_kv ad_bf ns_screens2 e4_sets e4_set sp3_cs rp3d sel3d e2_* e25_* vr_* "
+    "gv_vfxbattle"};
 
 }  // namespace
 

@@ -11,6 +11,8 @@ namespace Orvessa::Keepwright {
 Steps AckCases(Autopilot& run);
 /// Sells one item, then all white ones.
 Steps BagSale(Autopilot& run);
+/// Stuns the hero at four moments of its casts.
+Steps CastIntV1(Autopilot& run);
 /// A picture of the skill slots.
 Steps LoadoutShot(Autopilot& run);
 /// The critical hits and dodges of the hero's gear reach the battle. It logs its own verdict.
@@ -42,6 +44,7 @@ inline constexpr PhaseRow kCombatPhases[] = {
     {"co_combo", [](Autopilot& run) { return RunCombat(run, ComboBattle, {}); }},
     {"co_mxspam",
      [](Autopilot& run) { return RunCombat(run, MxSpamBattle, {.count = MxSpamTroops()}); }},
+    {"castint", CastIntV1},
     {"gearstats", GearStatsV1, Verdict::ByPhase},
 };
 

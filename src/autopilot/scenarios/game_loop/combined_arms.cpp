@@ -1,0 +1,151 @@
+#include "autopilot/recording/perf_probe.hpp"
+#include "autopilot/scenarios/game_loop/army_on_the_edge.hpp"
+#include "autopilot/scenarios/game_loop/defender_watch.hpp"
+#include "autopilot/scenarios/game_loop/loop_steps.hpp"
+#include "autopilot/scenarios/game_loop/phases.hpp"
+#include "autopilot/scenarios/game_loop/troop_pictures.hpp"
+#include "autopilot/steps/battle.hpp"
+#include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/raid.hpp"
+#include "autopilot/steps/zarn_ca_ext.hpp"
+#include "battle/screen/ui_battle.hpp"
+#include "core/strings.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/option.hpp"
+#include "screens/hero/strongholds/loot_screen.hpp"
+#include "session/player.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr TextOption Army{"-zarnarmy", "archer:10"};
+constexpr OnWhenOne InBlock{"-zarncluster"};
+constexpr OnWhenOne MeasuresFrames{"-zarncaperf"};
+constexpr NumberOption Observed{"-zarncasec", 40};  ///< seconds
+constexpr OnWhenOne TakesCloseUps{"-zarnclose3d"};
+constexpr NumberOption Hold{"-zarncahold"};
+
+void LogReadyTroops(Autopilot& run) {
+    std::vector<std::string> kinds;
+    for (const Data::Unit& unit : Player::instanse->data.units) {
+        if (unit.ready) {
+            kinds.push_back(Data::ToString(unit.id));
+        }
+    }
+    run.L("QUAN SAN SANG: {}", Strings::Join(ZarnCaExt::GroupByCount(kinds), ", "));
+}
+
+Steps LookOver(Autopilot& run, TownBox town, std::string tag) {
+    const Vec3 middle =
+        (Cell(town.min.x, town.min.y) + Cell(town.max.x, town.max.y)) / 2.0f - kUp * 1.5f;
+    co_await Cam(run, middle, /*zoom=*/6.5f, /*settle=*/1);
+    co_await run.Shot(tag + "_0_BASE");
+}
+
+/// The archers come last, behind the others.
+Steps DeployInTwoRows(Autopilot& run, TownBox town) {
+    const std::vector<TroopOrder> army = ParseArmy(run, Army());
+    ArmyLine line(town, Total(army), InBlock());
+    for (const bool archers : {false, true}) {
+        for (const TroopOrder& order : army) {
+            if ((order.kind == Data::UnitID::archer) != archers) {
+                continue;
+            }
+            const int placed = co_await line.Deploy(order);
+            if (placed < order.count) {
+                run.L("het quan {} sau {}", Data::ToString(order.kind), placed);
+            }
+        }
+        co_await Seconds(archers ? 0 : 1);
+    }
+    run.L("THA {} quan ({}) o hang y={}", line.Placed(), Army(), town.Line());
+}
+
+std::string Destroyed() {
+    const auto battle = Probe::Sim();
+    return battle ? Format::Number(100 * battle->percentage, "0") : "?";
+}
+
+int LivingUnits() {
+    const auto battle = Probe::Sim();
+    return battle ? static_cast<int>(std::ranges::count_if(
+                        battle->_units, [](const Battle::Unit& unit) { return unit.health > 0; }))
+                  : -1;
+}
+
+Steps Observe(Autopilot& run, DefenderWatch& watch, std::string tag) {
+    constexpr int kTimes[] = {3, 8, 15};  // seconds
+    std::size_t next = 0;
+    const float began = Time::Now();
+    while (Time::Now() - began < Observed() && InBattle() && !LootVisible()) {
+        const float elapsed = Time::Now() - began;
+        if (watch.Tick(elapsed)) {
+            co_await run.Shot(tag + "_DEFENDER_MOVING");
+        }
+        if (next < std::size(kTimes) && elapsed >= static_cast<float>(kTimes[next])) {
+            run.L("t={}s | pha huy {}% | quan song {}", kTimes[next], Destroyed(), LivingUnits());
+            ++next;
+            co_await run.Shot(fmt::format("{}_{}", tag, next));
+            if (next == 2 && TakesCloseUps()) {
+                co_await ShootCloseUps(run, tag);
+            }
+            if (next == 2) {
+                co_await FilmTroops(run, tag, began);
+            }
+        }
+        co_await NextFrame();
+    }
+}
+
+void LogDamage(Autopilot& run) {
+    const auto battle = Probe::Sim();
+    std::vector<std::string> sources;
+    if (battle) {
+        for (const auto& [source, damage] : battle->stats.zarnDmg) {
+            sources.push_back(fmt::format("{}={}", source, RoundToInt(damage)));
+        }
+    }
+    run.L("SAT THUONG (mo phong hien thi): {}", Strings::Join(sources, "; "));
+    run.L("KET QUA (client hien) pha huy {}% sao {}", Destroyed(), battle ? battle->stars() : -1);
+}
+
+Steps GiveUpAndLeave(Autopilot& run) {
+    SurrenderUnlessOver(run);
+    co_await run.Wait([] { return LootVisible() || !InBattle(); }, 10, "ket qua server",
+                      /*fatal=*/false);
+    co_await Seconds(0.8f);
+    LogDamage(run);
+    co_await Seconds(Hold());
+    if (LootVisible()) {
+        run.Click(LootScreen::instance->btnLootOk, "NHAN");
+    }
+}
+
+}  // namespace
+
+Steps RunCombinedArms(Autopilot& run) {
+    const std::string tag = LoopTag("CA");
+    co_await BeginAtHome(run, 2);
+    LogReadyTroops(run);
+    co_await FindDefender(run, {.tries = 400, .pause = 0.3f});
+    co_await Seconds(2);
+    const TownBox town = TownBox::OnShow();
+    co_await LookOver(run, town, tag);
+    co_await DeployHero(run, {town.Middle(), town.Line()});
+    co_await DeployInTwoRows(run, town);
+
+    Handle<ZARN_PerfProbe> probe;
+    if (MeasuresFrames()) {
+        probe = ZARN_PerfProbe::Begin("ca_" + tag);
+    }
+    DefenderWatch watch(run);
+    co_await Observe(run, watch, tag);
+    if (probe) {
+        run.L("PERF {}", probe->End(run.outDir));
+    }
+    watch.LogSummary();
+    co_await GiveUpAndLeave(run);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,181 @@
+#include "autopilot/scenarios/second_sect/ngami_steps.hpp"
+#include "autopilot/scenarios/second_sect/phases.hpp"
+#include "autopilot/steps/battle.hpp"
+#include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/combat_texts.hpp"
+#include "autopilot/steps/hero_panels.hpp"
+#include "autopilot/steps/hud.hpp"
+#include "autopilot/steps/loadout.hpp"
+#include "battle/screen/ui_battle.hpp"
+#include "engine/scene/time.hpp"
+#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/sect/loadout_screen.hpp"
+#include "session/slice_client.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+void LogHero(Autopilot& run) {
+    const Data::Unit hero = BattleHero(run);
+    const auto describe = [](const Data::ZarnHeroSlot& skill) {
+        return fmt::format("{} tm={} cd={} nl={} cham={} hoi={} buff={} auto={}", skill.name,
+                           Combat::TargetModeName(skill.targetMode), Format::Number(skill.cooldown),
+                           Format::Number(skill.cost), Format::Number(skill.slowSec),
+                           Format::Number(skill.healPct), Format::Number(skill.buffPct),
+                           Format::Bool(skill.autoCast));
+    };
+    run.L(
+        "NHAN VAT (server gui): {} | Cong {} Mau {} | tam {} dan {} | he {} | o: {} | tu kich hoi "
+        "{}% duoi {}",
+        hero.zarnVisual, Format::Number(hero.damage), hero.health, Format::Number(hero.attackRange),
+        Format::Number(hero.rangedSpeed), hero.zarnElement,
+        JoinEach(hero.zarnSlots, " | ", describe), Format::Number(hero.zarnAutoHealPct),
+        Format::Number(hero.zarnAutoHealBelow));
+}
+
+int AutoShown() {
+    return ZARN_CombatHud::I ? ZARN_CombatHud::I->castPresenter.autoShown : 0;
+}
+
+/// For 22 seconds the hero fights by itself. Its first cast is photographed.
+Steps WatchAutoCasts(Autopilot& run) {
+    constexpr float kWatched = 22;
+    StartFilm(run, "gif_08_NGAMI_AUTO", 50, 0.1f);
+    const int before = AutoShown();
+    bool isPictured = false;
+    for (float watched = 0; watched < kWatched && !Probe::McOver(); watched += Time::Delta()) {
+        if (!isPictured && AutoShown() > before) {
+            isPictured = true;
+            co_await Seconds(0.25f);
+            co_await run.Shot("09_NGAMI_SKILL_VFX");
+        }
+        co_await NextFrame();
+    }
+    run.L("SAU 22s TU DONG: {} | HUD: tu dung={} {}", NmStat(), AutoShown(), HudEffects());
+}
+
+std::string DropStr(const ZarnItem& item) {
+    return fmt::format("{} '{}' hop={}", item.key, item.name, Format::Bool(item.compatible));
+}
+
+void LogEnd(Autopilot& run, std::string_view battle) {
+    run.L("CUOI TRAN{} (mo phong client): {}", battle, NmStat());
+    const Combat::CommandCounters count = HudCounters();
+    run.L("HUD: lenh gui {} | server xac nhan OK {} / TU CHOI {} | lech du doan {} | hud: {}",
+          count.cmdsSent, count.acksOk, count.acksReject, count.ackMismatch, HudEffects());
+    if (const auto& result = ZARN_SliceClient::lastResult) {
+        run.L(
+            "KET QUA (server): thang={} sao={} lan dau={} | do: {} | ngu hanh: {} | nhan vat ST {} "
+            "({} don)",
+            Format::Bool(result->victory), result->stars, Format::Bool(result->firstClear),
+            JoinEach(result->items, ", ", DropStr), result->elementLine, result->heroDamage,
+            result->heroHits);
+    }
+}
+
+/// The last skill gets the last slot.
+Steps SlotBuff(Autopilot& run) {
+    co_await OpenLoadoutPanel(run, "O VO CONG");
+    co_await Seconds(0.6f);
+    LoadoutScreen& panel = ZARN_SliceUI::I->Panel<LoadoutScreen>();
+    const int version = ZARN_SliceClient::stateVersion;
+    panel.LoadoutSelect("SKILL_NM_835");
+    co_await Seconds(0.3f);
+    panel.LoadoutTapSlot("ACTIVE", kO4);
+    co_await run.Wait([version] { return ZARN_SliceClient::stateVersion != version; }, 8,
+                      "server gan Phat Quang vao O4", /*fatal=*/true);
+    co_await Seconds(0.8f);
+    run.L("LOADOUT MOI (server): {}", LoadoutStr());
+    co_await run.Shot("05b_NGAMI_LOADOUT_BUFF");
+    co_await CloseToHome(run);
+}
+
+int Count(int Sim::Statistics::* counter) {
+    return Probe::Sim() ? Probe::Sim()->stats.*counter : 0;
+}
+
+Steps AwaitBuff(Autopilot& run) {
+    StartFilm(run, "gif_13_NGAMI_BUFF", 36, 0.1f);
+    co_await run.Wait([] { return Count(&Sim::Statistics::zarnBuffApplied) > 0; }, 20,
+                      "Phat Quang Chien Khi tu dung (buff quan)", /*fatal=*/false);
+    co_await Seconds(0.3f);
+    run.L("BUFF: {}", NmStat());
+    co_await run.Shot("13_NGAMI_BUFF");
+}
+
+/// At a quarter of its health the hero heals itself.
+Steps TriggerHeal(Autopilot& run) {
+    constexpr int kWound = 5;
+    const float health = Probe::HeroU() != nullptr ? Probe::HeroU()->health : 0;
+    const int triggers = Count(&Sim::Statistics::zarnAutoTriggers);
+    TestPort::DevStatus(kWound, 0);
+    StartFilm(run, "gif_14_NGAMI_AUTOTRIGGER", 24, 0.08f);
+    co_await run.Wait([=] { return Count(&Sim::Statistics::zarnAutoTriggers) > triggers; }, 3,
+                      "Bat Diet Bat Tuyet tu kich", /*fatal=*/false);
+    co_await Seconds(0.3f);
+    run.L("TU KICH: mau {} -> 25% -> {} | {}", RoundToInt(health),
+          RoundToInt(Probe::HeroU() != nullptr ? Probe::HeroU()->health : 0), NmStat());
+    co_await run.Shot("14_NGAMI_AUTOTRIGGER");
+}
+
+}  // namespace
+
+Steps NgamiBattle(Autopilot& run) {
+    co_await EnterNgamiBattle(run, /*zoom=*/2.6f);
+    LogHero(run);
+    co_await Seconds(0.3f);
+    int placed = co_await DeployRows(Data::UnitID::barbarian, 10, {19, 10});
+    placed += co_await DeployRows(Data::UnitID::archer, 6, {20, 8}, {.length = 6});
+    run.L("da tha {} quan (Dao Binh + Cung Thu) cung Nga Mi", placed);
+    StartFollowCam(run);
+    co_await Seconds(1.2f);
+    co_await run.Shot("07_NGAMI_BATTLE_AUTO");
+    co_await WatchAutoCasts(run);
+    if (Probe::McOver()) {
+        run.L("tran ket thuc som");
+    } else {
+        co_await SwitchFirstSkillOff(run, /*pause=*/0.4f, "");
+        co_await DragFirstSkill(run);
+        co_await HealAlly(run, /*patience=*/20);
+    }
+
+    constexpr float kLongestBattle = 100;
+    co_await UntilOrAfter(kLongestBattle, LootVisible);
+    if (SurrenderUnlessOver(run)) {
+        run.L("dau hang (het thoi gian cho)");
+    }
+    co_await WaitForLoot(run);
+    LogEnd(run, "");
+    co_await Seconds(1);
+    co_await run.Shot("12_NGAMI_LOOT");
+    co_await TakeLoot(run, /*pause=*/0);
+}
+
+Steps NgamiBattle2(Autopilot& run) {
+    co_await SlotBuff(run);
+    co_await EnterNgamiBattle(run, /*zoom=*/2.4f);
+    const int placed = co_await DeployRows(Data::UnitID::barbarian, 4, {21, 10}, {.length = 4});
+    run.L("da tha {} Dao Binh (it quan: tran dai hon)", placed);
+    StartFollowCam(run);
+    co_await AwaitBuff(run);
+    co_await TriggerHeal(run);
+
+    co_await SwitchFirstSkillOff(run, /*pause=*/0.5f, " TU/TAY");
+    const auto autoCasts = [] {
+        return Probe::Sim() ? Probe::Sim()->stats.zarnAutoBySlot[kO1] : 0;
+    };
+    const int before = autoCasts();
+    co_await DragFirstSkill(run);
+    co_await Seconds(3);
+    run.L("O1 sau khi TAT tu dung: tu dung them {} lan (phai 0)", autoCasts() - before);
+    co_await HealAlly(run, /*patience=*/15);
+
+    if (SurrenderUnlessOver(run)) {
+        run.L("ket thuc tran (dau hang)");
+    }
+    co_await WaitForLoot(run);
+    LogEnd(run, " 2");
+    co_await TakeLoot(run, /*pause=*/1);
+}
+
+}  // namespace Orvessa::Keepwright
