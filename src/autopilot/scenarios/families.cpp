@@ -59,7 +59,7 @@ constexpr Family kFamilies[] = {
 constexpr PhaseRow kNotBuilt{
     "safe_audit fire_audio fire_idle ct_home troop_snap hud_dump audio_settings ui_* "
     "pu_flow look_flow ui3_shots bld_open cd_strip gc_rate grip_shots rank_shots vs_* "
-    "co_content ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact kv_world kv_blast "
+    "co_content ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact "
     "ad_home ad_kv ad_bf ns_screens2 e4_sets e4_set sp3_cs rp3d sel3d e2_* e25_* vr_* "
     "gv_vfxbattle"};
 
