@@ -58,6 +58,7 @@ void Run() {
     stages.End("Present");
 
     world.RunEndOfFrameWaits();
+    stages.End("EndOfFrame");
     world.RunDestroys();
     stages.End("Destroy");
     GetRenderCounters().lastFrame.workMilliseconds = stages.Finish();

@@ -4,6 +4,7 @@
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/fights/fight_probes.hpp"
+#include "realtime/war/hud/troop_market.hpp"
 #include "realtime/war/probes.hpp"
 #include "realtime/war/village/war_villages.hpp"
 
@@ -41,6 +42,9 @@ Steps BuyTroops(Autopilot& run) {
     co_await Seconds(3.6f);
     run.L("KV2 doi cua minh={} {}", KvMineCount(), KvStats());
     co_await run.Shot("KVW_3_DA_MUA");
+    if (ZARN_MpLab::Active()) {
+        ZARN_MpLab::I->Find<MpTroopMarket>()->Close();
+    }
 }
 
 Steps March(Autopilot& run) {
