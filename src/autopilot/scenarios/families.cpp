@@ -2,6 +2,7 @@
 
 #include "autopilot/scenarios/agency/phases.hpp"
 #include "autopilot/scenarios/army/phases.hpp"
+#include "autopilot/scenarios/audits/phases.hpp"
 #include "autopilot/scenarios/bag/phases.hpp"
 #include "autopilot/scenarios/client/phases.hpp"
 #include "autopilot/scenarios/combat/phases.hpp"
@@ -53,15 +54,14 @@ constexpr Family kFamilies[] = {
     {"market", kMarketPhases},
     {"shops", kShopPhases},
     {"guilds", kGuildPhases},
+    {"audits", kAuditPhases},
 };
 
 /// Phases that this build lacks. Asked for, they fail.
 constexpr PhaseRow kNotBuilt{
-    "safe_audit fire_audio fire_idle ct_home troop_snap hud_dump audio_settings ui_* "
-    "pu_flow look_flow ui3_shots bld_open cd_strip gc_rate grip_shots rank_shots vs_* "
-    "co_content ro_* e3_wpn efk_bake efk_ncbake ns_screens home_compact "
-    "ad_home ad_kv ad_bf ns_screens2 e4_sets e4_set sp3_cs rp3d sel3d e2_* e25_* vr_* "
-    "gv_vfxbattle"};
+    "safe_audit fire_audio fire_idle ct_home troop_snap look_flow grip_shots co_content ro_* "
+    "e3_wpn efk_bake efk_ncbake kv_world kv_blast ad_home ad_kv ad_bf e4_sets e4_set sp3_cs "
+    "rp3d sel3d e2_* e25_* vr_* gv_vfxbattle"};
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "autopilot/scenarios/combat/run_combat.hpp"
 
+#include "autopilot/scenarios/combat/home_music.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
@@ -10,7 +11,10 @@ namespace Orvessa::Keepwright {
 namespace {
 
 /// Options that add a routine to any scenario, which this build lacks.
-constexpr OnWhenOne kOptionsNotBuilt[] = {{"-zarnmuctx"}, {"-zarnarrowcap"}};
+constexpr OnWhenOne kOptionsNotBuilt[] = {{"-zarnarrowcap"}};
+
+/// Films the town and its music before the battle.
+constexpr OnWhenOne FilmsHomeMusic{"-zarnmuctx"};
 
 /// The escort are "archer"s; otherwise swordsmen.
 constexpr TextOption TroopKind{"-zarnperftroop"};
@@ -46,6 +50,9 @@ Steps RunCombat(Autopilot& run, Steps (*scenario)(Autopilot&, Data::Unit hero), 
     const auto state = Autopilot::S();
     run.L("PHAI {} {} | hinh {} | loadout {}", state->sectId, state->sectName, state->heroVisual,
           LoadoutStr());
+    if (FilmsHomeMusic()) {
+        co_await HomeMusicCtx(run);
+    }
     co_await EnterStronghold(run, 1);
     const Data::Unit hero = BattleHero(run);
     run.L("O CHIEU (server gui): {} | hao quang doc {} hoi {} | dan thuong {}",

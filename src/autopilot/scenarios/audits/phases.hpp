@@ -1,0 +1,45 @@
+// Tours that show every screen, list what is on it, and press its buttons.
+#pragma once
+
+#include "autopilot/scenarios/phase_row.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// A picture of each of the hero's screens, and of those behind the home screen's buttons.
+Steps NsScreens(Autopilot& run);
+/// The same of the screens behind the buttons of a building.
+Steps NsScreens2(Autopilot& run);
+/// Lists all that is on show at six moments of a short battle.
+Steps RunUiProbe(Autopilot& run);
+/// How a short battle looks, and how fast it is drawn.
+Steps RunVisualSlice(Autopilot& run);
+/// The card strips of the strongholds and of the tower, from end to end.
+Steps RunCdStrip(Autopilot& run);
+/// The names on the ranking and on the battle reports.
+Steps RunRankShots(Autopilot& run);
+/// Writes down the layout of the home screen's counters.
+Steps RunHudDump(Autopilot& run);
+/// The sound settings reach the volume buses.
+Steps RunAudioSettings(Autopilot& run);
+/// How fast the heap grows while the town, or the tower, is on show.
+Steps RunGcRate(Autopilot& run);
+/// Whether a finger reaches the buttons of the main screens. One that is covered fails the run.
+Steps RunUi3Shots(Autopilot& run);
+/// Presses every button of one building of each kind, and logs what opens.
+Steps RunBldOpen(Autopilot& run);
+/// The buildings lead to the screens that the home bar no longer does.
+Steps HomeCompact(Autopilot& run);
+/// Town, battle and a lost connection, with a line on what the launch profile shows at each stop.
+Steps RunProfileFlow(Autopilot& run);
+
+inline constexpr PhaseRow kAuditPhases[] = {
+    {"ns_screens", NsScreens},   {"ns_screens2", NsScreens2},
+    {"ui_*", RunUiProbe},        {"vs_*", RunVisualSlice},
+    {"cd_strip", RunCdStrip},    {"rank_shots", RunRankShots},
+    {"hud_dump", RunHudDump},    {"audio_settings", RunAudioSettings},
+    {"gc_rate", RunGcRate},      {"ui3_shots", RunUi3Shots},
+    {"bld_open", RunBldOpen},    {"home_compact", HomeCompact, Verdict::ByPhase},
+    {"pu_flow", RunProfileFlow},
+};
+
+}  // namespace Orvessa::Keepwright
