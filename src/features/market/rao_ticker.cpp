@@ -26,8 +26,9 @@ constexpr Color kTagInk{0.95f, 0.45f, 0.3f, 1};
 constexpr Edges kTag{0, 0, 56, 38};
 
 bool MayShow() {
-    return (Stage::IsShowing(Stage::View::Home) && !ZARN_RaoTicker::GivesWay) ||
-           ZARN_Market::IsOpen();
+    const bool homeIsFree =
+        Stage::IsShowing(Stage::View::Home) && !Stage::AnyOpen(&Stage::PanelRow::hidesNotices);
+    return (homeIsFree && !ZARN_RaoTicker::GivesWay) || ZARN_Market::IsOpen();
 }
 
 }  // namespace

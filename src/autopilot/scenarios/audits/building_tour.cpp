@@ -10,7 +10,7 @@ namespace {
 /// A screen behind a button of the building's row.
 struct BuildingScreen {
     Data::BuildingID building;
-    Handle<Button> OptionsWidgets::*button;
+    Handle<Button> OptionsWidgets::* button;
     std::string_view option;
     std::string_view number;  ///< of its picture
     std::string_view name;

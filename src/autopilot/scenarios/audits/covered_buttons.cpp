@@ -20,7 +20,7 @@ constexpr TextOption Tag{"-zarnui3tag"};
 
 struct HomeButton {
     std::string_view name;
-    Handle<Button> HomeWidgets::*button;
+    Handle<Button> HomeWidgets::* button;
 };
 
 constexpr HomeButton kHomeButtons[] = {

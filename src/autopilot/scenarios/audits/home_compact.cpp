@@ -106,7 +106,7 @@ public:
     }
 
     template <class Window>
-    Steps TryPanel(BuildingID id, Handle<Button> OptionsWidgets::*option, std::string name,
+    Steps TryPanel(BuildingID id, Handle<Button> OptionsWidgets::* option, std::string name,
                    void (*open)()) {
         const Handle<Building> building = Present(id);
         if (!building) {

@@ -11,7 +11,7 @@ Steps CloseAnyTemplate(Autopilot& run, std::string tag);
 
 /// A screen behind a button of the home screen.
 struct HudScreen {
-    Handle<Button> HomeWidgets::*button;
+    Handle<Button> HomeWidgets::* button;
     std::string_view buttonName;
     std::string_view number;  ///< of its picture
     std::string_view name;
