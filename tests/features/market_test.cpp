@@ -223,6 +223,19 @@ TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {
     PlayUntil([&] { return FindInBag(sword) != nullptr; });
 }
 
+TEST_F(MarketScreen, TheTickerStaysOffTheTownsOpenPanels) {
+    SignInWithMarket();
+    ZARN_RaoTicker::Show("Lan rao bán Kiếm", /*featured=*/false);
+    const auto runsWith = [](bool panelOpen) {
+        Stage::SetOpen(Stage::Panel::Settings, panelOpen);
+        RunFrames(2);
+        return bool(Node::FindActive("~ZARN_RaoTickerCanvas"));
+    };
+    EXPECT_TRUE(runsWith(false));
+    EXPECT_FALSE(runsWith(true));
+    EXPECT_TRUE(runsWith(false));
+}
+
 TEST_F(MarketScreen, TypedTextSurvivesRebuildsThatLeaveNothingBehind) {
     SignIn({.seeds = {"trader", "stalls"}, .login = "hero_99"});
     ZARN_RaoTicker::Show("Lan rao bán Kiếm", /*featured=*/false);  // it is built for its first line
