@@ -19,9 +19,10 @@ std::string TextOf(const WarCartsTail::Cart& cart, bool isOwn, float metres) {
 }  // namespace
 
 MpPointerArrow::Style MpCartArrows::StyleOf(int team) {
+    constexpr float kArrowAndName = 45;  // pixels; both carts may lie in the same direction
     return {.name = "kvCartArrow" + std::to_string(team),
             .side = 90,
-            .top = 140,
+            .top = 140 + kArrowAndName * static_cast<float>(team),
             .lowestEdge = 230,
             .alwaysNamed = true};
 }

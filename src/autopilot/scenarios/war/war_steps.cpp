@@ -1,0 +1,40 @@
+#include "autopilot/scenarios/war/war_steps.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
+#include "realtime/war/control/war_camera.hpp"
+
+namespace Orvessa::Keepwright {
+
+Steps EnterWar(Autopilot& run, std::string name) {
+    ZARN_MpLab::TestAuto = true;
+    MpWarCamera::TestDrives = true;
+    ZARN_MpLab::KeyOverride = fmt::format("testkv{}@kv", name);
+    ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
+    co_await run.Require([] { return ZARN_MpLab::Active(); }, 10, "vao Kharu");
+}
+
+void LeaveWar() {
+    ZARN_MpLab::TestAuto = false;
+    MpWarCamera::TestDrives = false;
+    ZARN_MpLab::Exit();
+}
+
+void ViewInWar(std::optional<Vec3> place) {
+    if (place && ZARN_MpLab::Active()) {
+        ZARN_MpLab::I->Find<MpWarCamera>()->LookAt(OnFloor(*place));
+    }
+}
+
+void ZoomInWar(float zoom) {
+    if (CameraController::instanse) {
+        CameraController::instanse->ZarnSetZoom(zoom);
+    }
+}
+
+std::string PlaceText(std::optional<Vec3> place) {
+    return place ? Format::Vector(*place, "0.0") : "";
+}
+
+}  // namespace Orvessa::Keepwright
