@@ -17,17 +17,13 @@ void Count(std::vector<WarCard::Kind>& kinds, const WarOwnSquad& squad) {
     found->level = std::max<int>(found->level, squad.state.level);
 }
 
-std::string NameOf(int kind) {
-    return ZARN_I18N::T(KV_UNITS[Clamp(kind, 0, static_cast<int>(KV_UNITS.size()) - 1)].name);
-}
-
 std::string KindsText(const std::vector<WarCard::Kind>& kinds) {
     constexpr std::size_t kNamed = 2;
     std::string text;
     for (std::size_t i = 0; i < std::min(kinds.size(), kNamed); ++i) {
         const auto& [kind, men, level] = kinds[i];
         const std::string suffix = level > 0 ? fmt::format(" c{}", level) : "";
-        text += fmt::format("{}{} {}{}", i > 0 ? "\n" : "", men, NameOf(kind), suffix);
+        text += fmt::format("{}{} {}{}", i > 0 ? "\n" : "", men, KvNameOf(kind), suffix);
     }
     if (kinds.size() > kNamed) {
         text += "\n" + Worded("+{} loại", kinds.size() - kNamed);
@@ -36,6 +32,10 @@ std::string KindsText(const std::vector<WarCard::Kind>& kinds) {
 }
 
 }  // namespace
+
+std::string KvNameOf(int kind) {
+    return ZARN_I18N::T(KV_UNITS[Clamp(kind, 0, static_cast<int>(KV_UNITS.size()) - 1)].name);
+}
 
 int WarCard::MainKind() const {
     const auto most = std::ranges::max_element(kinds, {}, &Kind::men);
@@ -78,7 +78,7 @@ std::string KvArmyLine(const WarSquads& squads) {
                        "   ";
     for (const WarCard::Kind& kind : kinds) {
         if (kind.men > 0) {
-            line += fmt::format("  <color=#FFD660>{} {}</color>", NameOf(kind.kind), kind.men);
+            line += fmt::format("  <color=#FFD660>{} {}</color>", KvNameOf(kind.kind), kind.men);
         }
     }
     return line;

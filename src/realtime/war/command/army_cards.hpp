@@ -5,6 +5,9 @@
 
 namespace Orvessa::Keepwright {
 
+/// In the language on show. A kind that nobody knows has the name of the nearest.
+std::string KvNameOf(int kind);
+
 struct WarCard {
     struct Kind {
         int kind = 0;

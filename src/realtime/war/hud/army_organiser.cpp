@@ -3,6 +3,7 @@
 #include "realtime/battlefield/wording.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/war/command/army_cards.hpp"
 #include "realtime/war/hud/army_bar.hpp"
 #include "realtime/war/hud/troop_market.hpp"
 #include "realtime/war/hud/war_toast.hpp"
@@ -170,7 +171,7 @@ void MpArmyOrganiser::AddRow(int place, const WarMuster& muster, int no) {
     if (const Ref<Sprite> icon = KvIcon(muster.kind)) {
         Kit::Raw(row, "p", icon, leftEdge(2, 52));
     }
-    AddWorded(row, "n", ZARN_I18N::T(KV_UNITS[muster.kind].name), 22, leftEdge(60, 250));
+    AddWorded(row, "n", KvNameOf(muster.kind), 22, leftEdge(60, 250));
     AddWorded(row, "c",
               fmt::format("<color=#FFD660>{}</color>  <color=#BBBBBB>{}</color>",
                           Worded("ĐẠO {}: {} lính", no, muster.army.men),
