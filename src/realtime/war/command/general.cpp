@@ -1,5 +1,6 @@
 #include "realtime/war/command/general.hpp"
 
+#include "realtime/war/command/formation.hpp"
 #include "services/translation/i18n.hpp"
 #include "sim/war/ford_router.hpp"
 
@@ -21,8 +22,9 @@ void WarGeneral::YieldTo(const WarArmies& armies) {
 std::optional<WarTarget> WarGeneral::KvHeroCommand(MpPoint from, MpPoint to, const WarField& field,
                                                    const WarSquads& squads) {
     const auto enemy = KvEnemyAt(to, field.team, squads, field.structures, field.buildings);
-    const MpPoint goal = enemy ? enemy->at : to;
+    const MpPoint goal = enemy ? enemy->at : KvClampMap(to, field.size);
     kvHeroWay.clear();
+    approach_.reset();
     if (field.map != nullptr) {
         KvRoute(*field.map, from, goal, kvHeroWay);
     } else {
@@ -38,9 +40,11 @@ WarGeneral::Steering WarGeneral::KvHeroSteer(const Now& now) {
     }
     const bool byHand = now.joy.Length() > kStickAtRest;
     if (byHand || (now.fights && !kvHeroWay.empty())) {
+        approach_.reset();
         return {.joy = now.joy, .mvHas = !kvHeroWay.empty()};
     }
     DropReached(now.at);
+    GiveUpWhenStuck(now);
     if (kvHeroWay.empty()) {
         return {.joy = now.joy};
     }
@@ -53,6 +57,21 @@ void WarGeneral::DropReached(MpPoint at) {
     while (!kvHeroWay.empty() &&
            Distance(at, kvHeroWay.front()) < (kvHeroWay.size() == 1 ? kAtTheEnd : kOnTheWay)) {
         kvHeroWay.erase(kvHeroWay.begin());
+        approach_.reset();
+    }
+}
+
+void WarGeneral::GiveUpWhenStuck(const Now& now) {
+    constexpr float kPatience = 2.0f;  // seconds
+    constexpr float kNearer = 0.3f;    // metres
+    if (kvHeroWay.empty()) {
+        return;
+    }
+    const float left = Distance(now.at, kvHeroWay.front());
+    if (!approach_ || left < approach_->left - kNearer) {
+        approach_ = {.left = left, .since = now.time};
+    } else if (now.time - approach_->since > kPatience) {
+        kvHeroWay.clear();
     }
 }
 

@@ -26,16 +26,26 @@ public:
         MpPoint joy;  ///< the stick, as the player holds it
         bool alive = true;
         bool fights = false;  ///< by himself, with an enemy who is near
+        float time = 0.0f;    ///< seconds
     };
     struct Steering {
         MpPoint joy;         ///< what the server is to get
         bool mvHas = false;  ///< he is on his way
     };
-    /// At each tick of the input. A stick in use goes before the way, which waits.
+    /// Once a frame. A stick in use goes before the way, which waits. He gives the way up when
+    /// something bars it: deep water, or a wall.
     Steering KvHeroSteer(const Now& now);
 
 private:
     void DropReached(MpPoint at);
+    void GiveUpWhenStuck(const Now& now);
+
+    /// The nearest that he has come to the next point of his way.
+    struct Approach {
+        float left = 0.0f;   ///< metres
+        float since = 0.0f;  ///< seconds
+    };
+    std::optional<Approach> approach_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,5 +1,6 @@
 #include "realtime/war/control/war_commander.hpp"
 
+#include "engine/scene/time.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/control/aim.hpp"
@@ -128,7 +129,7 @@ void MpWarCommander::KvHeroCommand(MpPoint point) {
     const auto buildings = VillageTargets::EnemiesNear(lab, point);
     const std::optional<WarTarget> enemy =
         general.KvHeroCommand(lab.hero.pred.Place(), point, FieldWith(buildings), War().squads);
-    const MpPoint goal = enemy ? enemy->at : point;
+    const MpPoint goal = general.kvHeroWay.back();
     if (enemy) {
         lab.Find<MpWarAim>()->KvAimFlash(goal);
     }
@@ -149,11 +150,13 @@ void MpWarCommander::Steer(MpControls& controls) {
     }
     WarGeneral& general = War().general;
     general.YieldTo(War().armies);
+    const bool fights = !general.kvHeroWay.empty() && lab.Find<MpAim>()->KvFoeNear(kFightsWithin);
     const WarGeneral::Steering steering =
         general.KvHeroSteer({.at = lab.hero.pred.Place(),
                              .joy = {controls.joy.x, controls.joy.y},
                              .alive = !lab.hero.myDead,
-                             .fights = lab.Find<MpAim>()->KvFoeNear(kFightsWithin)});
+                             .fights = fights,
+                             .time = Time::Unscaled()});
     controls.joy = {steering.joy.x, steering.joy.z};
     lab.Find<MpMouse>()->mvHas = steering.mvHas;
 }

@@ -97,17 +97,35 @@ TEST(WarGeneralTest, WalksHisWayUnlessThePlayerSteersHim) {
     EXPECT_TRUE(general.kvHeroWay.empty());
 }
 
+TEST(WarGeneralTest, GivesUpAWayThatIsBarred) {
+    WarGeneral general;
+    general.kvHeroWay = {{10, 0}};
+    const auto goesOn = [&](float x, float time, bool fights = false) {
+        return general.KvHeroSteer({.at = {x, 0}, .fights = fights, .time = time}).mvHas;
+    };
+    EXPECT_TRUE(goesOn(0, 0));
+    EXPECT_TRUE(goesOn(5, 1.5f));
+    EXPECT_TRUE(goesOn(5, 3));
+    EXPECT_TRUE(goesOn(5, 4, /*fights=*/true));
+    EXPECT_TRUE(goesOn(5, 9)) << "he was held up by a fight";
+    EXPECT_TRUE(goesOn(5, 10.5f));
+    EXPECT_FALSE(goesOn(5, 11.5f));
+    EXPECT_TRUE(general.kvHeroWay.empty());
+}
+
 class WarGeneralOrders : public WarCommandTest {};
 
 TEST_F(WarGeneralOrders, GoToTheEnemyUnderTheTap) {
     const WarSquads squads{.kvSq = {{.at = {50, 0}, .team = 1}}};
     const std::map<int, BfB> noStructures;
-    const WarField field{.structures = noStructures};
+    const WarField field{.size = {100, 80}, .structures = noStructures};
     WarGeneral general;
     EXPECT_TRUE(general.KvHeroCommand({}, {53, 0}, field, squads));
     EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{50, 0}}));
-    EXPECT_FALSE(general.KvHeroCommand({}, {60, 0}, field, squads));
-    EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{60, 0}}));
+    EXPECT_FALSE(general.KvHeroCommand({}, {60, 40}, field, squads));
+    EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{60, 40}}));
+    general.KvHeroCommand({}, {60, 300}, field, squads);
+    EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{60, 78}})) << "the map ends there";
 }
 
 TEST_F(WarGeneralOrders, AreNeverGivenToHimAndToAnArmy) {
