@@ -1,6 +1,7 @@
 #include "realtime/war/control/war_taps.hpp"
 
 #include "engine/ui/event_system.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/wording.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/control/village_targets.hpp"
@@ -13,6 +14,9 @@
 namespace Orvessa::Keepwright {
 
 void MpWarTaps::KvTap(Vec2 screen, bool isLong) {
+    if (lab.Find<MpBattlefield>()->match.state.bfPhase == BfCodes::OVER) {
+        return;
+    }
     const std::optional<MpPoint> ground = lab.Find<MpWarCamera>()->GroundOf(screen);
     if (!ground || EventSystem::TopHit(screen)) {
         return;
