@@ -16,10 +16,13 @@ struct WarScore {
 
         /// Percent.
         int Destroyed() const;
+        bool operator==(const Side&) const = default;
     };
 
     Side own;
     Side enemy;
+
+    bool operator==(const WarScore&) const = default;
 };
 
 WarScore KvScoreOf(const std::map<int, BfB>& structures, int team);
@@ -29,6 +32,8 @@ struct WarPurse {
     int gold = 0;  ///< for the war
     int silver = 0;
     int elixir = 0;
+
+    bool operator==(const WarPurse&) const = default;
 };
 
 /// A rich text.

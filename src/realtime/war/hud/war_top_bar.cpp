@@ -5,7 +5,6 @@
 #include "realtime/hud/hud_line.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/war/command/war_score.hpp"
 #include "realtime/war/war.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "session/player.hpp"
@@ -56,6 +55,7 @@ void MpWarTopBar::Build() {
                            .outline = 0.22f});
     kvTop->SetAutoSize(18, 26);
     kvTop->GetNode()->Add<Untranslated>();  // it is worded in the language on show
+    shown_.reset();
 }
 
 void MpWarTopBar::HideBattlefieldHud() const {
@@ -70,10 +70,14 @@ void MpWarTopBar::HideBattlefieldHud() const {
     hud.controls->GetNode()->SetAsLastSibling();  // over the tags of buildings and squads
 }
 
-void MpWarTopBar::WriteTop() const {
+void MpWarTopBar::WriteTop() {
     const BfMatch& match = lab.Find<MpBattlefield>()->match;
-    kvTop->SetText(
-        KvTopText(KvScoreOf(match.bfB, lab.link.myTeam), Purse(lab.Find<MpWar>()->squads.kvGold)));
+    const Standing standing{.score = KvScoreOf(match.bfB, lab.link.myTeam),
+                            .purse = Purse(lab.Find<MpWar>()->squads.kvGold)};
+    if (shown_ != standing) {
+        shown_ = standing;
+        kvTop->SetText(KvTopText(standing.score, standing.purse));
+    }
 }
 
 }  // namespace Orvessa::Keepwright

@@ -3,6 +3,7 @@
 
 #include "engine/ui/label.hpp"
 #include "realtime/layer.hpp"
+#include "realtime/war/command/war_score.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -16,9 +17,17 @@ private:
 
     void Build();
     void HideBattlefieldHud() const;
-    void WriteTop() const;
+    void WriteTop();
+
+    struct Standing {
+        WarScore score;
+        std::optional<WarPurse> purse;
+
+        bool operator==(const Standing&) const = default;
+    };
 
     Handle<Label> kvTop;
+    std::optional<Standing> shown_;
 };
 
 }  // namespace Orvessa::Keepwright
