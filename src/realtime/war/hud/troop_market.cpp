@@ -6,6 +6,7 @@
 #include "realtime/war/command/troop_shop.hpp"
 #include "realtime/war/control/village_targets.hpp"
 #include "realtime/war/control/war_commander.hpp"
+#include "realtime/war/hud/army_organiser.hpp"
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/hud/war_widgets.hpp"
 #include "realtime/war/village/war_villages.hpp"
@@ -53,6 +54,7 @@ void MpTroopMarket::KvOpenBuyList(std::string title, std::span<const int> kinds)
     constexpr float kAboveCards = 170;
     constexpr float kBesideColumn = 10;
     Close();
+    lab.Find<MpArmyOrganiser>()->Close();
     const int columns = Clamp(Count(kinds), 1, kColumns);
     const int rows = std::max(1, (Count(kinds) + kColumns - 1) / kColumns);
     const Vec2 size(std::max(kLeastWidth, static_cast<float>(columns) * kCell.x + 40),
