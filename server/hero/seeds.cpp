@@ -45,13 +45,14 @@ void Join(Hero& hero, std::string_view routeId) {
     ChooseSect(hero, fmt::format("{}|{}", SectOfRoute(hero.realm, routeId).id, routeId));
 }
 
-void Dress(Hero& hero, int hallLevel) {
+/// New gear of one tier, in the slots that the hall has opened, in place of all belongings.
+void DressIn(Hero& hero, std::string_view tier, int hallLevel) {
     hero.items.clear();
     for (const ZarnSlotDef& slot : ItemTablesOf(hero.realm).slots) {
         if (slot.unlockTH <= hallLevel) {
-            const std::string key = GearKey(hero.realm, hero.OwnSect(), hero.OwnRoute(), slot.id,
-                                            TierForHall(hallLevel));
-            Wear(hero, hero.Give(key).id, slot.id);
+            const std::string key =
+                GearKey(hero.realm, hero.OwnSect(), hero.OwnRoute(), slot.id, tier);
+            hero.FindItem(hero.Give(key).id)->worn = true;
         }
     }
 }
@@ -109,6 +110,13 @@ void SpareLastSkill(Hero& hero) {
     for (const char* key : {"ITEM_F_ARMOR_T1", "ITEM_F_HELM_T1", "ITEM_ARMOR_T1", "ITEM_DAO_T1"}) {
         hero.Give(key);
     }
+}
+
+/// A prodigy in the yellow set, whose first stronghold still outlasts four casts.
+void MakeGilded(Hero& hero) {
+    constexpr std::string_view kYellowTier = "YELLOW";
+    MakeProdigy(hero);
+    DressIn(hero, kYellowTier, hero.HallLevel());
 }
 
 void JumbleSlots(Hero& hero) {
@@ -206,7 +214,7 @@ void GrowHero(Realm& realm, AccountId account, std::string_view routeId) {
             hero.strongholdWins.push_back(stronghold.sectLevel < hero.sectLevel ? 1 : 0);
         }
         hero.newbieTaskDone = true;
-        Dress(hero, hall);
+        DressIn(hero, TierForHall(hall), hall);
     });
 }
 
@@ -222,6 +230,7 @@ void AddHeroSeeds(Realm& realm) {
     AddSeed(realm, "veteran", MakeVeteran);
     AddSeed(realm, "prodigy", MakeProdigy);
     AddSeed(realm, "spareskill", SpareLastSkill);
+    AddSeed(realm, "gilded", MakeGilded);
     AddSeed(realm, "frontier", SettleFrontier);
     AddSeed(realm, "wardrobe", FillWardrobe);
     AddSeed(realm, "unskilled", ForgetSkills);

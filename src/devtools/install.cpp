@@ -1,11 +1,21 @@
 #include "devtools/install.hpp"
 
+#include "devtools/probes/carry_diag.hpp"
+#include "devtools/probes/hitch_log.hpp"
+#include "devtools/probes/qo_usage.hpp"
+#include "devtools/probes/ui_overlap_audit.hpp"
 #include "devtools/war_prototype/kharu_proto.hpp"
+#include "engine/platform/application.hpp"
 #include "engine/scene/scenes.hpp"
+#include "sprites/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 
 void InstallDevtools() {
+    SpriteHooks::sheetLoaded.Fill(&ZARN_QoUsage::Loaded);
+    Application::starting.Connect(&ZARN_HitchLog::Boot);
+    Application::started.Connect(&ZARN_UiOverlapAudit::Boot);
+    Application::started.Connect(&ZARN_CarryDiag::Boot);
     // The first scene is the start screen, which the wait for the town outlives.
     Scenes::loaded.Connect([first = true](int) mutable {
         if (std::exchange(first, false)) {

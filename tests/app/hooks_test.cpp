@@ -12,7 +12,6 @@ const std::set<std::string_view> kStillEmpty = {
     "battle.overrideHeroSkill",
     "battle.probeHero",
     "battle.probeHeroAttacked",
-    "sprites.sheetLoaded",
 };
 
 TEST_F(GameTest, LeavesOnlyTheKnownHooksEmpty) {

@@ -46,6 +46,10 @@ class Judge(unittest.TestCase):
         for line in ("WARNING: [NET] slow", "[AUTH_AP] sai mat khau"):
             self.assertIsNone(judge.fault(row(), [line, DONE]))
 
+    def test_lines_that_a_slow_frame_repeats_do_not_count(self):
+        report = ["[HITCH] 900 ms | t=3.0s | 1 dong log", "    5ms [SLICETEST] RESULT: FAIL"]
+        self.assertEqual(judge.without_reports(["    first", *report, "next"]), ["    first", "next"])
+
     def test_forbidden_lines(self):
         self.check([(["KHONG CO THE x"], False), (["co the x"], True)], forbid=["KHONG CO"])
 

@@ -18,9 +18,12 @@ class Client:
     def logged(self, text: str) -> bool:
         return text in read(self.log)
 
+    def lines(self) -> list[str]:
+        return judge.without_reports(read_lines(self.log))
+
     def is_complete(self) -> bool:
         """It never quits by itself, and its log holds all that it should."""
-        return not self.phase.quits and not judge.shortfall(self.phase, read_lines(self.log))
+        return not self.phase.quits and not judge.shortfall(self.phase, self.lines())
 
     def is_over(self) -> bool:
         return self.process.poll() is not None or time.monotonic() > self.deadline or self.is_complete()
@@ -31,5 +34,5 @@ class Client:
         if status:
             return f"the client ended with status {status}"
         if status is None and not self.is_complete():
-            return judge.trouble(self.phase, read_lines(self.log)) or f"not over after {self.phase.limit:g} s"
-        return judge.fault(self.phase, read_lines(self.log))
+            return judge.trouble(self.phase, self.lines()) or f"not over after {self.phase.limit:g} s"
+        return judge.fault(self.phase, self.lines())

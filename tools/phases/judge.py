@@ -62,6 +62,17 @@ def shortfall(phase: Phase, lines: list[str]) -> str | None:
     return unmet_relation(phase, values)
 
 
+def without_reports(lines: list[str]) -> list[str]:
+    """Leaves out the lines that the reports of slow frames repeat, indented."""
+    own = []
+    in_report = False
+    for line in lines:
+        in_report = line.startswith("[HITCH]") or (in_report and line.startswith("    "))
+        if not in_report:
+            own.append(line)
+    return own
+
+
 def fault(phase: Phase, lines: list[str]) -> str | None:
     """Why the phase did not pass; None when it did."""
     return trouble(phase, lines) or shortfall(phase, lines)
