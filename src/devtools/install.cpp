@@ -1,6 +1,7 @@
 #include "devtools/install.hpp"
 
 #include "devtools/probes/carry_diag.hpp"
+#include "devtools/probes/gpu_diag.hpp"
 #include "devtools/probes/hitch_log.hpp"
 #include "devtools/probes/qo_usage.hpp"
 #include "devtools/probes/ui_overlap_audit.hpp"
@@ -16,6 +17,7 @@ void InstallDevtools() {
     Application::starting.Connect(&ZARN_HitchLog::Boot);
     Application::started.Connect(&ZARN_UiOverlapAudit::Boot);
     Application::started.Connect(&ZARN_CarryDiag::Boot);
+    Application::started.Connect(&ZARN_GpuDiag::Boot);
     // The first scene is the start screen, which the wait for the town outlives.
     Scenes::loaded.Connect([first = true](int) mutable {
         if (std::exchange(first, false)) {

@@ -5,9 +5,12 @@
 #include "core/strings.hpp"
 #include "devtools/probes/hitch_log.hpp"
 #include "devtools/probes/qo_usage.hpp"
+#include "devtools/probes/renderer_groups.hpp"
 #include "devtools/probes/ui_overlap_audit.hpp"
 #include "engine/platform/folders.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/render/mesh_renderer.hpp"
+#include "engine/render/primitives.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/ui/canvas.hpp"
@@ -94,6 +97,23 @@ TEST_F(Probes, OverlappingLabelsAreReportedOnce) {
 
     EXPECT_EQ(logs.Count("[UIOVL] DE NHAU"), 1);
     EXPECT_TRUE(logs.Has("%: Canvas/Name 'Thành / Mới'  x  Canvas/Level 'Cấp 12'"));
+}
+
+TEST_F(Probes, APartOfTheSceneIsToldByNameAndSize) {
+    const struct {
+        const char* name;
+        float width;
+        std::string_view group;
+    } cases[] = {{"old_palisade_3", 4, "walls"},
+                 {"Barn", 1.4f, "props"},
+                 {"Barn", 1.6f, "houses"},
+                 {"W_BAMBOO_2", 4, "vegetation"},
+                 {"Ground", 4, "ground"}};
+    for (const auto& c : cases) {
+        const auto renderer = Node::Create(c.name)->Add<MeshRenderer>(Primitives::Cube(), nullptr);
+        renderer->GetNode()->SetLocalScale({c.width, 0.5f, 1});
+        EXPECT_EQ(RendererGroups::GroupOfFull(*renderer), c.group) << c.name << " " << c.width;
+    }
 }
 
 }  // namespace
