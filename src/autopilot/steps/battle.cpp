@@ -96,6 +96,10 @@ bool LootVisible() {
     return LootScreen::instance && LootScreen::instance->LootVisible();
 }
 
+bool EndShown() {
+    return UI_Battle::instanse && UI_Battle::instanse->_endPanel->ActiveInHierarchy();
+}
+
 Steps OpenStrongholds(Autopilot& run, int stage) {
     ZARN_SliceUI::I->OpenPve();
     const auto isListed = [stage] {

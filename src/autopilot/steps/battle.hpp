@@ -23,6 +23,8 @@ bool InBattle();
 /// The server has confirmed the start.
 bool BattleStarted();
 bool LootVisible();
+/// The battle screen shows how a raid has ended.
+bool EndShown();
 
 /// Opens the panel, and waits until it lists that stronghold, counted from 1.
 Steps OpenStrongholds(Autopilot& run, int stage);

@@ -115,6 +115,9 @@ void ZARN_Bandit::Update() {
     }
     const bool announced = gang.IsShown() && !IsCovered();
     panels.SetBanner(announced);
+    if (IsCovered()) {
+        panels.CloseTactics();
+    }
     ZARN_RaoTicker::GivesWay = announced;
     gang.StepGang(Time::Delta());
     if (home && fighting && lastResult && !pendingReport && !rewardVisible) {

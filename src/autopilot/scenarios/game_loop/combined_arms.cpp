@@ -74,26 +74,42 @@ int LivingUnits() {
                   : -1;
 }
 
+/// Pictures after 3, 8 and 15 seconds. The second brings the close ones and the film.
+class TimedPictures {
+public:
+    TimedPictures(Autopilot& run, std::string tag) : run_(run), tag_(std::move(tag)) {}
+
+    Steps Tick(float began) {
+        constexpr int kTimes[] = {3, 8, 15};
+        if (taken_ == std::size(kTimes) ||
+            Time::Now() - began < static_cast<float>(kTimes[taken_])) {
+            co_return;
+        }
+        run_.L("t={}s | pha huy {}% | quan song {}", kTimes[taken_], Destroyed(), LivingUnits());
+        ++taken_;
+        co_await run_.Shot(fmt::format("{}_{}", tag_, taken_));
+        if (taken_ == 2) {
+            if (TakesCloseUps()) {
+                co_await ShootCloseUps(run_, tag_);
+            }
+            co_await FilmTroops(run_, tag_, began);
+        }
+    }
+
+private:
+    Autopilot& run_;
+    const std::string tag_;
+    std::size_t taken_ = 0;
+};
+
 Steps Observe(Autopilot& run, DefenderWatch& watch, std::string tag) {
-    constexpr int kTimes[] = {3, 8, 15};  // seconds
-    std::size_t next = 0;
+    TimedPictures pictures(run, tag);
     const float began = Time::Now();
     while (Time::Now() - began < Observed() && InBattle() && !LootVisible()) {
-        const float elapsed = Time::Now() - began;
-        if (watch.Tick(elapsed)) {
+        if (watch.Tick(Time::Now() - began)) {
             co_await run.Shot(tag + "_DEFENDER_MOVING");
         }
-        if (next < std::size(kTimes) && elapsed >= static_cast<float>(kTimes[next])) {
-            run.L("t={}s | pha huy {}% | quan song {}", kTimes[next], Destroyed(), LivingUnits());
-            ++next;
-            co_await run.Shot(fmt::format("{}_{}", tag, next));
-            if (next == 2 && TakesCloseUps()) {
-                co_await ShootCloseUps(run, tag);
-            }
-            if (next == 2) {
-                co_await FilmTroops(run, tag, began);
-            }
-        }
+        co_await pictures.Tick(began);
         co_await NextFrame();
     }
 }
@@ -112,7 +128,8 @@ void LogDamage(Autopilot& run) {
 
 Steps GiveUpAndLeave(Autopilot& run) {
     SurrenderUnlessOver(run);
-    co_await run.Wait([] { return LootVisible() || !InBattle(); }, 10, "ket qua server",
+    co_await run.Wait([] { return LootVisible() || EndShown() || !InBattle(); }, 10,
+                      "ket qua server",
                       /*fatal=*/false);
     co_await Seconds(0.8f);
     LogDamage(run);
@@ -132,7 +149,8 @@ Steps RunCombinedArms(Autopilot& run) {
     co_await Seconds(2);
     const TownBox town = TownBox::OnShow();
     co_await LookOver(run, town, tag);
-    co_await DeployHero(run, {town.Middle(), town.Line()});
+    PlaceHero({town.Middle(), town.Line()});
+    co_await run.Wait(BattleStarted, 15, "server xac nhan tran", /*fatal=*/true);
     co_await DeployInTwoRows(run, town);
 
     Handle<ZARN_PerfProbe> probe;

@@ -14,13 +14,8 @@ namespace {
 
 constexpr TextOption Army{"-zarnarmy", "barbarian:10"};
 
-bool EndShown() {
-    const Handle<UI_Battle> screen = UI_Battle::instanse;
-    return screen && screen->_endPanel->ActiveInHierarchy();
-}
-
 /// Gives up after so many seconds, unless that is 0.
-Steps AwaitResult(float surrender) {
+Steps AwaitResult(Autopilot& run, float surrender) {
     constexpr float kLongest = 150;
     const float began = Time::Now();
     bool gaveUp = surrender <= 0;
@@ -31,6 +26,7 @@ Steps AwaitResult(float surrender) {
         }
         co_await NextFrame();
     }
+    run.L("cho ket qua {} s", Format::Number(Time::Now() - began, "0"));
 }
 
 Steps LeaveResult(Autopilot& run) {
@@ -65,7 +61,7 @@ Steps RunLoopResult(Autopilot& run) {
     run.L("THA quan ({}){}", Army(),
           surrender > 0 ? fmt::format(" — dau hang sau {} s", Format::Number(surrender))
                         : " — danh toi het");
-    co_await AwaitResult(surrender);
+    co_await AwaitResult(run, surrender);
     run.L("man ket qua hien: {}", Format::Bool(EndShown()));
     co_await Seconds(2.5f);
     co_await run.Shot(LoopTag());

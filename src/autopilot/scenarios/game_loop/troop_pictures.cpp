@@ -58,6 +58,16 @@ std::vector<std::string> KindsToFilm() {
     return kinds;
 }
 
+std::vector<Handle<Node>> HeroesOnShow() {
+    std::vector<Handle<Node>> heroes;
+    for (const Handle<ZARN_Char3D>& hero : ZARN_Char3D::All()) {
+        if (hero->GetNode()->ActiveInHierarchy()) {
+            heroes.push_back(hero->GetNode());
+        }
+    }
+    return heroes;
+}
+
 /// Something rarer than a troop that is to be seen now.
 std::optional<Vec3> Highlight() {
     constexpr float kBlastSeconds = 1.5f;
@@ -70,9 +80,9 @@ std::optional<Vec3> Highlight() {
     if (FollowsShots() && ZARN_SiegeShot::last) {
         return ZARN_SiegeShot::last->GetNode()->Position();
     }
-    const auto heroes = ZARN_Char3D::All();
+    const std::vector<Handle<Node>> heroes = HeroesOnShow();
     if (FollowsHero() && !heroes.empty()) {
-        return heroes.front()->GetNode()->Position();
+        return heroes.front()->Position();
     }
     return std::nullopt;
 }
@@ -133,13 +143,17 @@ private:
 /// Lets the camera come nearer than players may, for as long as it lives.
 class NearerCamera {
 public:
-    NearerCamera() { least_ = std::min(least_, Zoom()); }
-    ~NearerCamera() { least_ = before_; }
+    NearerCamera() { camera_->_zoomMin = std::min(before_, Zoom()); }
+    ~NearerCamera() {
+        if (camera_) {
+            camera_->_zoomMin = before_;
+        }
+    }
     NearerCamera(const NearerCamera&) = delete;
 
 private:
-    float& least_ = CameraController::instanse->_zoomMin;
-    const float before_ = least_;
+    const Handle<CameraController> camera_ = CameraController::instanse;
+    const float before_ = camera_->_zoomMin;
 };
 
 }  // namespace
@@ -155,9 +169,9 @@ Steps ShootCloseUps(Autopilot& run, std::string tag) {
         }
     }
     int number = 0;
-    for (const Handle<ZARN_Char3D>& hero : ZARN_Char3D::All()) {
+    for (const Handle<Node>& hero : HeroesOnShow()) {
         if (hero) {
-            co_await Cam(run, hero->GetNode()->Position(), kZoom, kSettle);
+            co_await Cam(run, hero->Position(), kZoom, kSettle);
             co_await run.Shot(fmt::format("{}_CU_HERO{}", tag, number++));
         }
     }

@@ -213,6 +213,9 @@ Steps DfPerf(Autopilot& run, int count, const std::vector<Handle<Node>> targets)
 /// The hero casts what it can by itself.
 Steps FilmBattle(Autopilot& run, Film film) {
     co_await StartHeroBattle(run, /*stage=*/1, /*decoys=*/0);
+    if (run.failed) {
+        co_return;
+    }
     for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
         TestPort::RawCmd({.type = Data::ZarnCmdType::kAutoCast, .slot = slot, .b = 1});
     }

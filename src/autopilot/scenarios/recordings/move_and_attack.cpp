@@ -29,7 +29,7 @@ WayToNearest WayToNearest::Now() {
     for (int index = 0; battle && index < Count(battle->_buildings); ++index) {
         const Vec2 to =
             Combat::ToVec(battle->_buildings[index].worldCenterPosition) - Probe::HeroPos();
-        if (battle->_buildings[index].IsStanding() && Length(to) < way.distance) {
+        if (Combat::Alive(*battle, index) && Length(to) < way.distance) {
             way.distance = Length(to);
             way.direction = way.distance > 1e-5f ? to / way.distance : Vec2(0);
         }

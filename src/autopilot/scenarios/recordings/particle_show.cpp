@@ -38,22 +38,40 @@ Handle<Node> PlayTowardsViewer(const std::string& effect, Vec3 at) {
     return player ? player->GetNode() : Handle<Node>();
 }
 
+struct Entry {
+    std::string kind;
+    std::string effect = "GOLD";
+    int count = 1;
+};
+
+/// A count that is no number ends the run.
+Entry Read(Autopilot& run, const std::string& text) {
+    const std::vector<std::string> parts = Strings::Split(text, ':');
+    Entry entry{.kind = parts[0]};
+    if (parts.size() > 1) {
+        entry.effect = parts[1];
+    }
+    if (parts.size() > 2) {
+        const std::optional<int> count = Parse::Int(parts[2]);
+        if (!count) {
+            run.Abort("SAI: {} = {}", Effects.word, text);
+        }
+        entry.count = *count;
+    }
+    return entry;
+}
+
 }  // namespace
 
 ParticleShow::ParticleShow(Autopilot& run) : entries_(Effects()) {
-    for (const std::string& entry : Strings::Split(entries_, ',')) {
-        const std::vector<std::string> parts = Strings::Split(entry, ':');
-        const std::string effect = parts.size() > 1 ? parts[1] : "GOLD";
-        const std::optional<int> count = parts.size() > 2 ? Parse::Int(parts[2]) : std::optional(1);
-        if (!count) {
-            run.Abort("SAI: {} = {}", Effects.word, entries_);
-        }
-        if (parts[0] == "hero") {
-            PlaceOnHero(effect);
-        } else if (parts[0] == "map") {
-            PlaceAround(effect, *count);
-        } else if (parts[0] == "target") {
-            PlaceOnTarget(effect);
+    for (const std::string& text : Strings::Split(entries_, ',')) {
+        const Entry entry = Read(run, text);
+        if (entry.kind == "hero") {
+            PlaceOnHero(entry.effect);
+        } else if (entry.kind == "map") {
+            PlaceAround(entry.effect, entry.count);
+        } else if (entry.kind == "target") {
+            PlaceOnTarget(entry.effect);
         }
     }
 }

@@ -135,11 +135,8 @@ StepsOf<int> Fight(Autopilot& run, float seconds, int slot, std::string tag, Par
 /// Photographs the end of the battle, once it has come.
 Steps ShootResult(Autopilot& run, std::string tag) {
     const float began = Time::Now();
-    const auto isShown = [] {
-        return UI_Battle::instanse && UI_Battle::instanse->_endPanel->ActiveInHierarchy();
-    };
-    co_await UntilOrAfter(150, [&] { return !UI_Battle::instanse || isShown(); });
-    run.L("KET QUA hien={} sau {} s | an {}", isShown() ? "True" : "False",
+    co_await UntilOrAfter(150, [&] { return !UI_Battle::instanse || EndShown(); });
+    run.L("KET QUA hien={} sau {} s | an {}", EndShown() ? "True" : "False",
           Format::Number(Time::Now() - began, "0"), ZARN_ResultSeal::Shown);
     co_await Seconds(0.25f);
     co_await run.Shot(fmt::format("RESULT_{}_a", tag));

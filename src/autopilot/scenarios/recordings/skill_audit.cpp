@@ -40,6 +40,7 @@ Steps Audit(Autopilot& run, int slot, std::string skill) {
                      "t_since_tap,sim_frame,fx_played,hit_shown,casts_slot,cast_hits", {});
     const int effectsBefore = ZARN_SliceBattle::tally.fxPlayed;
     const int hitsBefore = HitsShown();
+    const int shownBefore = Probe::VfxPlays();
     float pressedAt = 0;
     while (film.Count() < kFrames) {
         if (film.Count() == kPressAt) {
@@ -54,6 +55,7 @@ Steps Audit(Autopilot& run, int slot, std::string skill) {
     }
     film.End();
     run.L("AUDIT o{} {} xong | {}", slot + 1, skill, CoStat());
+    run.L("AUDIT o{} hien +{}", slot + 1, Probe::VfxPlays() - shownBefore);
     co_await Seconds(1);
 }
 
