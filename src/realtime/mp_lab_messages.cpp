@@ -8,6 +8,7 @@
 #include "realtime/party/party.hpp"
 #include "session/router.hpp"
 #include "session/send.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -65,6 +66,12 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
     if (place.team > 1) {
         throw PacketError("no such team");
     }
+    const bool wasCut = link.IsReturning();
+    if (wasCut && place.room > 0 && !place.resumed) {
+        // A new room has new heroes under the old numbers. Layers that read its map see by this
+        // that it is another.
+        entities.Clear();
+    }
     if (const std::optional<RoomArena> told = ReadRoomArena(packet)) {
         grid = told->grid;
         if (packet.UnreadLength() > 0) {
@@ -73,17 +80,18 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
         }
         arena.Take(*this, *told);
     }
-    const bool wasCut = link.IsReturning();
     if (!link.TakePlace(place)) {
+        if (wasCut) {  // an arranged match never opens again
+            Toast("Trận đã kết thúc.");
+            Exit();
+        }
         return;
     }
     hero.Resync();
     if (wasCut && !place.resumed) {
-        // The server may have started again, and its clock with it. A new room has new heroes under
-        // the old numbers.
+        // The server may have started again, and its clock with it.
         clock.Forget();
         remoteActs.Clear();
-        entities.Clear();
         // So has its scene: the player may now be on the other side, whose flags look different.
         if (World) {
             Orvessa::Destroy(scene.root);

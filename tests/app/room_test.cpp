@@ -115,6 +115,14 @@ TEST_F(RoomClient, WinsItsPlaceBackAfterACut) {
     EXPECT_EQ(Lab().link.reconnects, 1);
 }
 
+TEST_F(RoomClient, LeavesAnArrangedMatchThatEndedDuringACut) {
+    EnterDuel();
+    ZARN_MpLab::KeyOverride = "qended@thuai";
+    Client::instance()->Disconnect();
+    PlayUntil([] { return !ZARN_MpLab::Active(); });
+    ZARN_MpLab::KeyOverride.reset();
+}
+
 /// The bot that plays the own hero fetches the chest all the while.
 TEST_F(RoomClient, KeepsSeatAndScoreThroughACutOfASlowLine) {
     Testing::SlowRelay relay([this] { return server->Port(); });

@@ -124,6 +124,15 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     War().squads.kvSqMine.clear();
     PlayUntil([] { return !War().squads.kvSqMine.empty(); });
     EXPECT_EQ(War().armies.kvArmies.at(1).sids, sids) << "whoever was cut off still has it";
+
+    // When the war is gone in the meantime, another begins.
+    LookAt({0, 0});
+    War().armies.SelectAll(true);
+    ZARN_MpLab::KeyOverride = "another@kv";
+    Client::instance()->Disconnect();
+    PlayUntil([] { return ZARN_MpLab::I->link.reconnects == 2; });
+    EXPECT_EQ(War().armies.KvSelCount(), 0);
+    EXPECT_NE(Camera().KvView(), MpPoint());
 }
 
 /// One war for all of it: twenty villages take their time to build.

@@ -36,8 +36,10 @@ bool MpWar::ReadMap(std::uint8_t tag, Packet& packet) {
 
 void MpWar::KvReadMap(Packet& packet) {
     Stage::room.isWar = true;
-    if (!std::exchange(kv, true)) {  // whoever comes back after a cut still has them
+    kv = true;
+    if (lab.entities.ents.empty()) {  // whoever comes back to the same war keeps all
         KvResetArmies();
+        lab.Find<MpBattlefield>()->KvView.reset();
     }
     const auto head = ReadLayout<WarMapHead>(packet);
     lab.Find<MpBattlefield>()->BfReadMap(packet);
