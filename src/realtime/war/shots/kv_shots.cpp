@@ -149,7 +149,10 @@ WarSpot MpKvShots::SpotAt(Vec3 place) const {
 
 void MpKvShots::Land(const Flying& flying) {
     constexpr float kSticks = 0.55f;
-    const bool isOnLand = !FallsIntoWater(flying.shot);
+    const Vec3 place = flying.shot.b;
+    const ZARN_KvGround* ground = lab.Find<MpWar>()->land.kvG.get();
+    const bool isOnLand =
+        ground != nullptr && ground->HeightAt(place.x, place.z) >= ground->SeaLevel;
     ShowImpact(flying.shot);
     if (!flying.shot.comet && flying.go && isOnLand && Random::Shared().Chance(kSticks)) {
         StickInGround(flying);

@@ -69,15 +69,18 @@ void MpBuildingTags::KvBldTags() {
     constexpr float kNamesBelow = 7.2f;
     constexpr float kOwnNamesBelow = 12.0f;
     constexpr float kUsualZoom = 5.0f;
+    const ZARN_KvGround* ground = lab.Find<MpWar>()->land.kvG.get();
+    if (ground == nullptr) {
+        return;
+    }
     const Handle<CameraController> camera = CameraController::instanse;
     const float zoom = camera ? camera->ZarnZoom() : kUsualZoom;
     const MpPoint view = OnFloor(lab.Find<MpBattlefield>()->ViewPoint().value_or(Vec3(0.0f)));
-    const ZARN_KvGround& ground = *lab.Find<MpWar>()->land.kvG;
     for (auto& [plot, village] : lab.Find<MpWarVillages>()->villages) {
-        if (village.isBuilt && Distance(ground.Plots[plot].Ground(), view) <= kSight) {
+        if (village.isBuilt && Distance(ground->Plots[plot].Ground(), view) <= kSight) {
             TagVillage(village, {.withNames = zoom < (village.mine ? kOwnNamesBelow : kNamesBelow),
                                  .mine = village.mine,
-                                 .ally = ground.PlotTeam[plot] == lab.link.myTeam});
+                                 .ally = ground->PlotTeam[plot] == lab.link.myTeam});
         }
     }
 }
