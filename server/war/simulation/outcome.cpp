@@ -53,8 +53,11 @@ void JudgeTheWar(War& war) {
     if (!war.IsPreparing() && SecondsLeft(war) <= 0) {
         const int lost0 = DestroyedPercent(war, 0);
         const int lost1 = DestroyedPercent(war, 1);
-        const int winner = lost0 < lost1 ? 0 : 1;
-        End(war, lost0 == lost1 ? BfCodes::DRAW : winner, BfCodes::BY_POINTS);
+        if (lost0 == lost1) {
+            End(war, BfCodes::DRAW, BfCodes::BY_NOTHING);
+        } else {
+            End(war, lost0 < lost1 ? 0 : 1, BfCodes::BY_POINTS);
+        }
     }
 }
 
