@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "realtime/doors.hpp"
+#include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/probes.hpp"
 #include "tests/support/app/war_test.hpp"
@@ -49,6 +50,23 @@ TEST_F(WarEntry, LeadsFromHomeToALandOfTwentyVillagesThatCanFall) {
     EXPECT_TRUE(village.kvFallen);
     EXPECT_TRUE(village.blds.back().dead);
     EXPECT_FALSE(village.base->ActiveSelf());
+}
+
+TEST_F(WarEntry, TellsHowItEndedAndLeadsBackToTheTown) {
+    EnterWar();
+    const Handle<Node> controls = ZARN_MpLab::I->Find<MpHud>()->controls->GetNode();
+    Press("kvBuyQ");
+    RunFor(0.5f);
+    EndWar();
+    PlayUntil([&] { return !controls->ActiveSelf(); });
+    RunFor(1.0f);
+    PhotographBoth("war_end");
+    EXPECT_TRUE(ShowsText("HÒA"));
+    EXPECT_FALSE(ShowsText("THẮNG ĐIỂM")) << "nobody has won";
+    PlayUntil([] { return !ZARN_MpLab::I; });
+    AwaitSync();
+    RunFor(3.0f);
+    Photograph("war_end_home");
 }
 
 TEST_F(WarEntry, LeavesNothingBehindAndTheTownAsItWas) {

@@ -5,18 +5,47 @@
 #include "realtime/mp_lab.hpp"
 #include "realtime/queue/event_queues.hpp"
 #include "realtime/scene/floor.hpp"
+#include "server/war/war_room.hpp"
 
 namespace Orvessa::Testing {
 
 using namespace Keepwright;
 
+namespace {
+
+/// The war that was opened last.
+struct OpenedWar {
+    Server::WarRoom* room = nullptr;
+};
+
+void WatchWars(Server::Realm& realm) {
+    auto& open = realm.State<Server::RoomModes>().byName["kv"];
+    open = [open](Server::Realm& at, const Server::RoomKey& key) {
+        Server::NewRoom opened = open(at, key);
+        at.State<OpenedWar>().room = dynamic_cast<Server::WarRoom*>(opened.mode.get());
+        return opened;
+    };
+}
+
+}  // namespace
+
 void WarTest::EnterWar(std::vector<std::string> options) {
-    SignIn({.seeds = {"warlord"}, .options = std::move(options), .login = "hero_99"});
+    SignIn({.seeds = {"warlord"},
+            .options = std::move(options),
+            .login = "hero_99",
+            .extraTopic = WatchWars});
     PlayUntil([] { return bool(ZARN_KvQueue::Icon()); });
     Press("~ZARN_KVHome/Elements/BFIcon/Btn");
     RunFrames(2);
     Press("Pr");
     AwaitWar();
+}
+
+void WarTest::EndWar() {
+    server->Do([](Server::Realm& realm) {
+        Server::Kharu::War& war = realm.State<OpenedWar>().room->TheWar();
+        war.seconds = war.rules.preparationSeconds + war.rules.battleSeconds;
+    });
 }
 
 std::size_t WarTest::BuiltVillages() {

@@ -11,6 +11,8 @@ class WarTest : public GameTest {
 protected:
     /// By the icon at home and the practice button. Returns when the player sees the war.
     void EnterWar(std::vector<std::string> options = {});
+    /// On the server, at the next tick.
+    void EndWar();
     static void AwaitWar();
 
     static Keepwright::MpWar& War();
