@@ -21,7 +21,9 @@ protected:
 };
 
 TEST_F(ClanWarAttack, ScoutsAnEnemyComesBackAndAttacks) {
-    SignIn({.seeds = {"midgame", "clanbattle"}, .login = "hero_99"});
+    SignIn({.seeds = {"midgame", "clanbattle"},
+            .options = {"-zarngwarui", "0"},  // or the guild war takes its place
+            .login = "hero_99"});
     UI_Clan::instanse->Open();
     SelectAnEnemy();
     Press("ButtonScout");

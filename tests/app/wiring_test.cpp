@@ -172,7 +172,7 @@ TEST_F(Tour, ABrowserThatKeepsCrashingGetsBlobsForShadows) {
 }
 
 TEST_F(Tour, TheClanItsWarAndTheChat) {
-    SignIn(Listing({"midgame", "clanbattle"}));
+    SignIn(Listing({"midgame", "clanbattle"}, {"-zarngwarui", "0"}));
     for (const auto& [open, close] : {std::pair{"Button_Chat", "~ZARN_ChatClose"},
                                       {"Button_Ranking", "ButtonClose"},
                                       {"Button_Shop", "ButtonClose"}}) {
