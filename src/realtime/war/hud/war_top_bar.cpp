@@ -6,6 +6,7 @@
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/war.hpp"
+#include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
@@ -73,7 +74,8 @@ void MpWarTopBar::HideBattlefieldHud() const {
 void MpWarTopBar::WriteTop() {
     const BfMatch& match = lab.Find<MpBattlefield>()->match;
     const Standing standing{.score = KvScoreOf(match.bfB, lab.link.myTeam),
-                            .purse = Purse(lab.Find<MpWar>()->squads.kvGold)};
+                            .purse = Purse(lab.Find<MpWar>()->squads.kvGold),
+                            .inEnglish = ZARN_I18N::EN()};
     if (shown_ != standing) {
         shown_ = standing;
         kvTop->SetText(KvTopText(standing.score, standing.purse));

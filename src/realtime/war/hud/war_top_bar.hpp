@@ -22,6 +22,7 @@ private:
     struct Standing {
         WarScore score;
         std::optional<WarPurse> purse;
+        bool inEnglish = false;
 
         bool operator==(const Standing&) const = default;
     };
