@@ -1,0 +1,73 @@
+#include "autopilot/recording/town_framing.hpp"
+
+#include <numeric>
+
+#include "base/home/ui_main.hpp"
+#include "engine/render/camera.hpp"
+#include "session/player.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using enum Data::BuildingID;
+
+constexpr float kMargin = 1.2f;
+
+/// Where a town without a hall is looked at.
+constexpr Int2 kUsualHall{20, 20};
+
+/// From the hall to where a town without an economy is looked at.
+constexpr Vec3 kBesideHall{3, -1, 0};
+
+bool IsEconomy(Data::BuildingID kind) {
+    return kind == goldmine || kind == goldstorage || kind == elixirmine || kind == elixirstorage;
+}
+
+bool IsHouse(Data::BuildingID kind) {
+    return kind != wall && kind != obstacle;
+}
+
+template <class Test>
+std::vector<Vec3> MiddlesOf(std::span<const Data::Building> town, const BuildGrid& grid,
+                            Test test) {
+    std::vector<Vec3> middles;
+    for (const Data::Building& building : town) {
+        if (test(building.id)) {
+            middles.push_back(
+                grid.GetCenterPosition(building.x, building.y, building.rows, building.columns));
+        }
+    }
+    return middles;
+}
+
+}  // namespace
+
+TownFraming FrameTown(std::span<const Data::Building> town, const BuildGrid& grid, float aspect) {
+    TownFraming framing;
+    const auto halls =
+        MiddlesOf(town, grid, [](Data::BuildingID kind) { return kind == townhall; });
+    framing.hall =
+        halls.empty() ? grid.GetCenterPosition(kUsualHall.x, kUsualHall.y, 1, 1) : halls.front();
+
+    const std::vector<Vec3> economy = MiddlesOf(town, grid, IsEconomy);
+    framing.economy = economy.empty() ? framing.hall + kBesideHall
+                                      : std::reduce(economy.begin(), economy.end(), Vec3(0.0f)) /
+                                            static_cast<float>(economy.size());
+
+    std::vector<Vec3> houses = MiddlesOf(town, grid, IsHouse);
+    framing.buildings = Count(houses);
+    houses.push_back(framing.hall);
+    framing.bounds = Bounds::Around(houses);
+    const Vec3 reach = framing.bounds.extents;
+    framing.fit = std::max(reach.y, reach.x / aspect) + kMargin;
+    return framing;
+}
+
+TownFraming FrameOwnTown() {
+    constexpr float kWideScreen = 16.0f / 9;
+    const Handle<Camera> camera = Camera::Main();
+    return FrameTown(Player::instanse->data.buildings, *UI_Main::instanse->_grid,
+                     camera ? camera->Aspect() : kWideScreen);
+}
+
+}  // namespace Orvessa::Keepwright
