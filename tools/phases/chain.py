@@ -10,7 +10,7 @@ from contextlib import ExitStack, contextmanager
 from dataclasses import dataclass
 from pathlib import Path
 
-from . import content, files, judge, pictures
+from . import content, files, films, judge, pictures
 from .client import Client
 from .processes import Failure, hidden_display, pause, read_lines, running
 from .table import Phase
@@ -99,6 +99,9 @@ class Chain:
         token = (self.data / f"server.db.{seat.account}.token").read_text()
         preferences.write_text(json.dumps({f"zarntest_{seat.device}_password": token}))
 
+    def log_of(self, phase: Phase) -> Path:
+        return self.folder / f"{phase.name}.log"
+
     def asked_for(self, phase: Phase) -> Path:
         """Where the client lists every resource path that it asks for."""
         return self.folder / f"{phase.name}.resources"
@@ -110,6 +113,7 @@ class Chain:
             return f"no such content: {' '.join(paths)}"
         shots = [file for file in self.folder.glob("*.png") if file.stat().st_mtime >= began]
         faults = [pictures.fault([shot]) for shot in sorted(shots)]
+        faults += [films.fault(read_lines(self.log_of(phase)))]
         faults += [files.fault(self.folder, wanted) for wanted in phase.files]
         return next((fault for fault in faults if fault and not judge.allows(phase, fault)), None)
 
@@ -135,7 +139,7 @@ class Chain:
 
     @contextmanager
     def client(self, phase: Phase):
-        log = self.folder / f"{phase.name}.log"
+        log = self.log_of(phase)
         with ExitStack() as resources:
             environment = os.environ | phase.environment
             if phase.window:

@@ -2,7 +2,7 @@
 
 from pathlib import Path
 
-from . import pictures
+from . import films, pictures
 from .table import Files
 
 PICTURES = (".png", ".jpg")
@@ -24,4 +24,7 @@ def fault(folder: Path, wanted: Files) -> str | None:
     shots = [file for file in found if file.suffix in PICTURES]
     if bad := pictures.fault(shots, wanted.moves) if shots else None:
         return bad
+    clips = [file for file in found if file.suffix == ".mkv"] if wanted.moves else []
+    if still := next((clip for clip in clips if not films.moves(clip)), None):
+        return f"{still.name} ends as it began"
     return next(filter(None, (csv_fault(file, wanted) for file in found if file.suffix == ".csv")), None)
