@@ -7,12 +7,13 @@ constexpr float kPreciseBeyond = 256;
 
 /// The node's world position, summed without rounding.
 glm::dvec3 PrecisePosition(const Node& node) {
-    const Handle<Node> parent = node.Parent();
-    if (!parent) {
+    const Handle<Node> handle = node.Parent();
+    if (!handle) {
         return node.LocalPosition();
     }
-    const Vec3 offset = TransformVector(parent->WorldMatrix(), node.LocalPosition());
-    return PrecisePosition(*parent) + glm::dvec3(offset);
+    const Node& parent = *handle;  // each look through the handle is a search
+    const Vec3 offset = TransformVector(parent.WorldMatrix(), node.LocalPosition());
+    return PrecisePosition(parent) + glm::dvec3(offset);
 }
 
 }  // namespace

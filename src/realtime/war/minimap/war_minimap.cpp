@@ -95,7 +95,7 @@ void MpWarMinimap::KvMiniTexture() {
     camera->target = kvMiniRT;
     node->SetPosition(lab.scene.root->ToWorld({land.kvG->SizeX / 2, kHeight, land.kvG->SizeZ / 2}));
     node->SetRotation(Euler(90, 0, 0));
-    camera->Render();
+    lab.Find<MpWarVillages>()->Photograph(camera);
     node->DestroyNow();
 
     const auto image = AddWidget<RawImage>(map_->bfMini, "kvMini", Placement{}, kvMiniRT);

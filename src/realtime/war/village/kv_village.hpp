@@ -40,9 +40,7 @@ public:
         float hitT = 0;  ///< when it was last seen to be hit
 
         // Its name tag, which the war sets.
-        Vec3 tagL{0};
         bool tagOk = false;
-        float tagH = 3.8f;  ///< metres above its foot
         Vec3 tagTop{0};
     };
 

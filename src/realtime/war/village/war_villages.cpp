@@ -184,9 +184,21 @@ void MpWarVillages::TickDetail(float dt) {
     kvLodT -= dt;
     if (kvLodT <= 0.0f) {
         kvLodT = kGap;
-        const Vec3 view = lab.Find<MpBattlefield>()->ViewPoint().value_or(Vec3(0.0f));
-        ZARN_KvVillage::LodTick(kvLods, lab.scene.WP(Flat(view)), lab.scene.U());
+        ShowDetail();
     }
+}
+
+void MpWarVillages::ShowDetail() {
+    const Vec3 view = lab.Find<MpBattlefield>()->ViewPoint().value_or(Vec3(0.0f));
+    ZARN_KvVillage::LodTick(kvLods, lab.scene.WP(Flat(view)), lab.scene.U());
+}
+
+void MpWarVillages::Photograph(Handle<Camera> camera) {
+    for (ZARN_KvVillage::Lod& lod : kvLods) {
+        lod.Set(0);
+    }
+    camera->Render();
+    ShowDetail();
 }
 
 void MpWarVillages::RefreshHud() {

@@ -1,6 +1,7 @@
 // The villages of a war: they are built one after the other, take damage, and fall.
 #pragma once
 
+#include "engine/render/camera.hpp"
 #include "realtime/layer.hpp"
 #include "realtime/war/village/enter_cover.hpp"
 #include "realtime/war/village/plot_queue.hpp"
@@ -25,6 +26,8 @@ public:
     const WarVillage* Mine() const;
     /// On the map. The building must have a model.
     MpPoint PlaceOf(const ZARN_KvVillage::Bld& building) const;
+    /// Even buildings far from the player are in the picture.
+    void Photograph(Handle<Camera> camera);
 
 private:
     bool ReadTail(std::uint8_t tag, Packet& packet, int serverMs) override;
@@ -40,6 +43,7 @@ private:
     void MakeBase(int plot, WarVillage& village);
     void PlaceHall(int plot, const WarVillage& village) const;
     void TickDetail(float dt);
+    void ShowDetail();
 
     KvPlotQueue queue_;
     std::vector<ZARN_KvVillage::Lod> kvLods;
