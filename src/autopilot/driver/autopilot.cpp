@@ -103,11 +103,11 @@ Orvessa::Wait ZARN_SliceAutopilot::Settle(float seconds) {
     return Until([end = Time::Unscaled() + seconds] { return Time::Unscaled() >= end; });
 }
 
-Steps ZARN_SliceAutopilot::Shot(std::string name) {
+Steps ZARN_SliceAutopilot::Shot(std::string name, float rest) {
     co_await EndOfFrame();
     Capture(PathFor(name + ".png"));
     L("SHOT {}", name);
-    co_await Settle(0.4f);
+    co_await Settle(rest);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -36,8 +36,8 @@ public:
     void Click(Handle<Button> button, std::string_view what);
     /// Real seconds; on a fixed step, as many frames as they would take, whatever the machine does.
     static Orvessa::Wait Settle(float seconds);
-    /// Saves "<name>.png".
-    Steps Shot(std::string name);
+    /// Saves "<name>.png", and rests for so many real seconds.
+    Steps Shot(std::string name, float rest = 0.4f);
 
     /// While it is there, whatever is typed is appended to it.
     std::optional<std::string> chatLegacy;

@@ -92,6 +92,10 @@ int C(int slot) {
     return isKnown ? battle->stats.zarnCastsBySlot[slot] : 0;
 }
 
+int HeroHits() {
+    return Sim() ? Sim()->stats.zarnHeroHits : 0;
+}
+
 int VfxPlays() {
     return ZARN_VfxRun::lastPlays + ZARN_SkillBench::counts.SigCasts;
 }

@@ -35,6 +35,8 @@ Vec2 BScreen(int building);
 
 /// How many casts of the slot the simulation has accepted. Any slot may be given.
 int C(int slot);
+/// The blows that the hero has landed; 0 without a battle.
+int HeroHits();
 /// The skill effects started since the program began.
 int VfxPlays();
 

@@ -2,6 +2,7 @@
 
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/hero_orders.hpp"
 #include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {
@@ -74,7 +75,7 @@ Steps TapToManual(Autopilot& run, std::string what) {
 Steps SwitchAutoCastsOff(Autopilot& run, Data::Unit hero) {
     constexpr int kFirstBadgeFinger = 660;
     // One that was only just deployed has no switches yet.
-    co_await UntilOrAfter(2, [] { return Probe::HeroU() != nullptr && Probe::HeroU()->zarnInit; });
+    co_await UntilHeroObeys();
     for (const int slot : FilledSlots(hero)) {
         if (Probe::NeedSim(run).ZarnAutoFlag(slot)) {
             co_await TapAt(kFirstBadgeFinger + slot, TestPort::AutoBadgeScreen(slot));

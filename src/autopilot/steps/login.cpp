@@ -55,12 +55,16 @@ void JoinSect(Autopilot& run, const std::string& id) {
     run.Click(join, "GIA NHAP " + id);
 }
 
+Steps JoinForGood(Autopilot& run, std::string id, std::string saved) {
+    JoinSect(run, id);
+    co_await run.Require([] { return Autopilot::S()->sectChosen; }, 15, saved);
+    co_await run.Require(Autopilot::Home, 15, "ve thanh");
+}
+
 Steps ChooseFirstSect(Autopilot& run, std::string id) {
     co_await run.Require([] { return IsPanelOpen("choose"); }, 20, "man chon mon phai hien ra");
     co_await Seconds(0.8f);
-    JoinSect(run, id);
-    co_await run.Require([] { return Autopilot::S()->sectChosen; }, 15, "server luu sectId");
-    co_await run.Require(Autopilot::Home, 15, "ve thanh");
+    co_await JoinForGood(run, id, "server luu sectId");
 }
 
 }  // namespace Orvessa::Keepwright

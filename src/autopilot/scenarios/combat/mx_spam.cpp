@@ -8,9 +8,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-int HeroHits() {
-    return Probe::Sim() ? Probe::Sim()->stats.zarnHeroHits : -1;
-}
+using Probe::HeroHits;
 
 /// Sends the hero on whenever it has nothing left to strike.
 class Taskmaster {

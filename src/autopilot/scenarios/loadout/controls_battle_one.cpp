@@ -1,5 +1,6 @@
 // The slots are those that `LoadoutFlow` leaves: a heal, a line, an automatic target and a circle.
 #include "autopilot/scenarios/loadout/phases.hpp"
+#include "autopilot/steps/aimed_drag.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/combat_texts.hpp"
@@ -93,40 +94,33 @@ Steps DragIntoCancelZone(Autopilot& run) {
     co_await Seconds(0.5f);
 }
 
-struct DragAim {
-    int building = -1;
-    Vec2 direction{1, 0.3f};  ///< on the screen
-    float reach = 0.8f;       ///< a share of the full drag
-};
-
-DragAim ChooseAim(Autopilot& run) {
-    constexpr float kCellsAtFullDrag = 6;
+/// Rather a building than a wall; -1 when there is neither.
+int ChooseDragTarget() {
     BuildingSearch search{.nonWalls = true, .maxDist = 5.8f, .minDist = 2};
     search.walls = NearestBuilding(search) < 0;
-    const int building = NearestBuilding(search);
+    return NearestBuilding(search);
+}
+
+AimedDrag AimAt(int building) {
     if (building < 0) {
-        return {};
+        return {.reach = 0.8f};
     }
-    const float cells =
-        NeedSim(run)._buildings[building].worldCenterPosition.DistanceTo(NeedHero(run).position);
-    return {.building = building,
-            .direction = BScreen(building) - HeroScreen(),
-            .reach = Clamp(cells / kCellsAtFullDrag, 0.35f, 0.97f)};
+    AimedDrag drag = DragTowards(building);
+    drag.reach = Clamp(drag.reach, 0.35f, 0.97f);
+    return drag;
 }
 
 Steps DragAndCast(Autopilot& run) {
-    constexpr float kFullDrag = 170;
     constexpr float kDragSeconds = 0.7f;
-    const DragAim aim = ChooseAim(run);
-    run.L("KEO-THA O4: muc tieu cong trinh #{} ti le tam {}", aim.building,
-          Number(aim.reach, "0.00"));
+    const int target = ChooseDragTarget();
+    const AimedDrag drag = AimAt(target);
+    run.L("KEO-THA O4: muc tieu cong trinh #{} ti le tam {}", target, Number(drag.reach, "0.00"));
     StartFilm(run, "gif_06_DRAG_TARGET", 34, 0.06f);
     co_await Seconds(0.2f);
 
     const Finger finger(105);
     const Vec2 button = TestPort::ButtonScreen(kO4);
-    const Vec2 end =
-        button + Normalized(aim.direction) * aim.reach * kFullDrag * ZARN_CombatHud::Scale();
+    const Vec2 end = EndOf(drag, button);
     co_await finger.Press(button);
     co_await finger.Slide(button, end, kDragSeconds);
     co_await Seconds(0.5f);

@@ -4,6 +4,7 @@
 #include "autopilot/steps/aiming.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/crescent_counts.hpp"
+#include "autopilot/steps/hero_orders.hpp"
 #include "combat/controls/picking.hpp"
 #include "effects/flat/fx_pool.hpp"
 #include "engine/scene/time.hpp"

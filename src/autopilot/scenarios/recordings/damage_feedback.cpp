@@ -4,6 +4,7 @@
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/frame_grabber.hpp"
+#include "autopilot/steps/hero_orders.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "core/clock.hpp"
 #include "effects/numbers/df_caption.hpp"
@@ -216,9 +217,7 @@ Steps FilmBattle(Autopilot& run, Film film) {
     if (run.failed) {
         co_return;
     }
-    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
-        TestPort::RawCmd({.type = Data::ZarnCmdType::kAutoCast, .slot = slot, .b = 1});
-    }
+    SetAutoCasts(true);
     film->dfCap = Films();
     film->DfMark("F");
     co_await Seconds(16);

@@ -2,6 +2,7 @@
 
 #include "autopilot/scenarios/recordings/opening.hpp"
 #include "autopilot/steps/aiming.hpp"
+#include "autopilot/steps/hero_orders.hpp"
 #include "combat/controls/picking.hpp"
 #include "engine/scene/time.hpp"
 

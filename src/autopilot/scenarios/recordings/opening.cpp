@@ -5,11 +5,7 @@
 namespace Orvessa::Keepwright {
 
 Wait UntilHeroHits(int hits, float seconds) {
-    return UntilOrAfter(seconds, [hits] { return !Probe::Sim() || HeroHits() >= hits; });
-}
-
-int HeroHits() {
-    return Probe::Sim() ? Probe::Sim()->stats.zarnHeroHits : 0;
+    return UntilOrAfter(seconds, [hits] { return !Probe::Sim() || Probe::HeroHits() >= hits; });
 }
 
 int CastHits() {
@@ -26,14 +22,6 @@ Handle<ZARN_Char3D> NeedFigure(Autopilot& run, std::string_view name) {
         run.Fail("{}: khong co 3D", name);
     }
     return figure;
-}
-
-void Steer(Vec2 direction) {
-    constexpr float kThousandths = 1000;
-    const Vec2 way = Length(direction) > 0.00001f ? direction / Length(direction) : Vec2(0);
-    TestPort::RawCmd({.type = Data::ZarnCmdType::kSteer,
-                      .dx = RoundToInt(kThousandths * way.x),
-                      .dy = RoundToInt(kThousandths * way.y)});
 }
 
 std::string Precise(float seconds) {

@@ -8,18 +8,13 @@ namespace Orvessa::Keepwright {
 
 /// Waits until the hero has struck so many blows, but no longer than that many game seconds.
 Wait UntilHeroHits(int hits, float seconds);
-/// All of the battle at hand; 0 without one.
-int HeroHits();
-/// Those of all its skills.
+/// The hits of all its skills; -1 without a battle.
 int CastHits();
 /// Of the simulation; -1 without one.
 int SimFrame();
 
 /// The hero's 3D figure. Without one the run has failed, and `name` says whose.
 Handle<ZARN_Char3D> NeedFigure(Autopilot& run, std::string_view name);
-
-/// Walks that way, of any length; a zero vector stops.
-void Steer(Vec2 direction);
 
 /// "0.000", as the tables have seconds.
 std::string Precise(float seconds);

@@ -42,7 +42,7 @@ public:
         rows_ += fmt::format(
             "{},{},{:d},{},{},{},{:d},{},{:d}\n", Precise(elapsed),
             figure ? Format::Number(figure->Rig().motion.LocoMps, "0.00") : "-1",
-            hero != nullptr && hero->moving, HeroHits(), SliceLayer::SlVisualContacts,
+            hero != nullptr && hero->moving, Probe::HeroHits(), SliceLayer::SlVisualContacts,
             figure ? figure->Layers().combo->ComboStateName() : "",
             figure && figure->Rig().action.Sk24Active(),
             figure ? Format::Number(figure->Layers().locomotion->LegsWeight(), "0.00") : "0",

@@ -2,6 +2,7 @@
 #include "autopilot/scenarios/recordings/opening.hpp"
 #include "autopilot/scenarios/recordings/phases.hpp"
 #include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/hero_orders.hpp"
 #include "combat/controls/battle_coordinates.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/combo/combo_phrases.hpp"
@@ -56,10 +57,6 @@ private:
     std::string segment_ = "BAT_DAU";
 };
 
-void SwitchMode(bool manual) {
-    TestPort::RawCmd({.type = Data::ZarnCmdType::kControlMode, .slot = manual ? 1 : 0});
-}
-
 int SlotOf(const Data::Unit& hero, int skill) {
     const std::string id = fmt::format("SKILL_SL_DAO_{}", skill);
     const auto slot = std::ranges::find(hero.zarnSlots, id, &Data::ZarnHeroSlot::skillId);
@@ -109,12 +106,12 @@ Steps ReelBattle(Autopilot& run, Data::Unit hero) {
     }
     Reel reel(run, figure);
     if (!Probe::HeroIsManual()) {
-        SwitchMode(/*manual=*/true);
+        SetManual(/*manual=*/true);
     }
     co_await reel.Hold(0.6f);
     co_await Walk(reel);
     reel.Segment("CHUOI_DANH");
-    SwitchMode(/*manual=*/false);
+    SetManual(/*manual=*/false);
     co_await reel.Hold(5);
     for (const int skill : kReelSkills) {
         co_await ShowSkill(run, reel, SlotOf(hero, skill), skill);
