@@ -88,13 +88,47 @@ Canvas Claw() {
     return canvas;
 }
 
-Canvas Tail() {
+/// The same with a throat, for a neck that comes from behind.
+Canvas HeadWithThroat() {
+    Canvas canvas(256, 192);
+    canvas.Draw(Area("M 6 104 Q 60 78 130 120 Q 196 140 218 152 Q 200 172 150 172 Q 96 190 52 178 "
+                     "Q 8 160 6 104 Z"),
+                Hide({Grey(0.55f), Grey(0.4f), Grey(0.2f)}));
+    canvas.Place(Head(), {0, 0, 256, 160});
+    return canvas;
+}
+
+/// One link of a body that is made of many. The head is to the right, and the back at the top.
+Canvas Link() {
+    Canvas canvas(160, 112);
+    canvas.Draw(Area("M 52 36 Q 44 14 12 4 Q 66 0 108 34 Z"), Hide({Grey(0.7f), Grey(0.35f)}));
+    canvas.Draw(Ellipse({80, 64}, {74, 38}), Hide({Grey(0.55f), Grey(0.4f), Grey(0.2f)}));
+    Shape scales;
+    for (const Point row : {Point(34, 40), Point(24, 54), Point(34, 68)}) {
+        for (float x = 0; x <= 80; x += 20) {
+            const Point top = row + Point(x, 0);
+            scales += Line(Curve(top, top + Point(-18, 7), top + Point(0, 14)), 2);
+        }
+    }
+    canvas.Fill(scales, Grey(0.95f));
+    return canvas;
+}
+
+Canvas Plumes(std::initializer_list<const char*> paths) {
     Canvas canvas = Canvas::ForMotif(128);
-    for (const char* plume :
-         {"M 96 50 Q 50 50 20 16", "M 96 50 Q 50 52 20 84", "M 96 50 Q 50 44 4 52"}) {
+    for (const char* plume : paths) {
         canvas.Draw(Stroke(plume, 20), Hide({Grey(0.75f), Grey(0.35f)}));
     }
     return canvas;
+}
+
+Canvas Tail() {
+    return Plumes({"M 96 50 Q 50 50 20 16", "M 96 50 Q 50 52 20 84", "M 96 50 Q 50 44 4 52"});
+}
+
+/// The same, to the right.
+Canvas TailToTheRight() {
+    return Plumes({"M 4 50 Q 50 50 80 16", "M 4 50 Q 50 52 80 84", "M 4 50 Q 50 44 96 52"});
 }
 
 }  // namespace
@@ -105,6 +139,10 @@ SpriteRecipes DragonParts() {
         {.path = "ZARN_VFX/dragon_body", .paint = Body, .tiles = true},
         {.path = "ZARN_VFX/dragon_claw", .paint = Claw},
         {.path = "ZARN_VFX/dragon_tail", .paint = Tail},
+        // Those of a dragon that flies in links.
+        {.path = "ZARN_FX/TEMP_AI_ART_dragon_head", .paint = HeadWithThroat},
+        {.path = "ZARN_FX/TEMP_AI_ART_dragon_body", .paint = Link},
+        {.path = "ZARN_FX/TEMP_AI_ART_dragon_tail", .paint = TailToTheRight},
     };
 }
 

@@ -1,0 +1,199 @@
+#include "devtools/studies/dragon_study.hpp"
+
+#include <algorithm>
+
+#include "core/easing.hpp"
+#include "engine/math/rotation.hpp"
+#include "engine/render/painting.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/figure/hero_anchors.hpp"
+#include "services/audio/skill_sfx.hpp"
+#include "services/resources/res.hpp"
+#include "skills/timeline/move_timeline.hpp"
+#include "sprites/temp_art.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Color kLight{0.95f, 0.86f, 0.62f, 0};
+constexpr Color kUnderGlow{0.16f, 0.07f, 0.02f, 0};
+
+// Shares of the flight.
+constexpr float kArrival = 0.97f;
+constexpr float kGone = 1.2f;
+
+struct Mode {
+    float seconds = 0;
+    float size = 1;  ///< metres
+};
+constexpr Mode kCoiling{.seconds = 2.4f, .size = 1.9f};
+constexpr Mode kLeaping{.seconds = 1.6f, .size = 1.6f};
+
+const Mode& Traits(int mode) {
+    return mode == 1 ? kCoiling : kLeaping;
+}
+
+const Ref<Sprite>& DotSprite() {
+    constexpr int kPixels = 64;
+    static const Ref<Sprite> dot =
+        AlphaSprite(kPixels, [](Vec2 point) { return Clamp01(1 - Length(point)); });
+    return dot;
+}
+
+Ref<Sprite> Load(const std::string& part) {
+    const auto texture = ZARN_Res::Load<Texture>("ZARN_FX/TEMP_AI_ART_dragon_" + part);
+    return texture ? std::make_shared<Sprite>(texture) : DotSprite();
+}
+
+struct DragonArt {
+    Ref<Sprite> head = Load("head");
+    Ref<Sprite> body = Load("body");
+    Ref<Sprite> tail = Load("tail");
+};
+
+float AngleOf(Vec3 direction) {
+    return std::atan2(direction.y, direction.x) * kRadToDeg;
+}
+
+/// The side to which the body sways. Parts that lie on each other sway upwards.
+Vec3 Aside(Vec3 ahead) {
+    constexpr float kNoWay = 1e-9f;
+    return LengthSquared(ahead) > kNoWay ? LeftOf(ahead) : kUp;
+}
+
+}  // namespace
+
+Handle<ZARN_DragonStudy> ZARN_DragonStudy::Play(Handle<ZARN_Char3D> hero, int mode, Vec3 target) {
+    ++Plays;
+    return Node::Create("~DragonStudy")->Add<ZARN_DragonStudy>(hero, mode, target);
+}
+
+ZARN_DragonStudy::ZARN_DragonStudy(Handle<ZARN_Char3D> hero, int mode, Vec3 target)
+    : c(hero), mode(mode), target(target) {}
+
+void ZARN_DragonStudy::OnCreated() {
+    constexpr int kGlowOrder = 8;
+    static const DragonArt art;
+    int order = 30;  // the parts by the head are in front
+    for (Part& segment : segs) {
+        segment.under = SR(DotSprite(), kGlowOrder, /*under=*/true);
+        segment.light = SR(art.body, order--, /*under=*/false);
+    }
+    tl.under = SR(DotSprite(), kGlowOrder, /*under=*/true);
+    tl.light = SR(art.tail, 12, /*under=*/false);
+    hd.under = SR(DotSprite(), kGlowOrder + 1, /*under=*/true);
+    hd.light = SR(art.head, 34, /*under=*/false);
+}
+
+Handle<SpriteRenderer> ZARN_DragonStudy::SR(const Ref<Sprite>& sprite, int order, bool under) {
+    const auto renderer = Node::Create("seg", GetNode())->Add<SpriteRenderer>(sprite);
+    renderer->SetMaterial(under ? ZARN_TempArt::Normal() : ZARN_TempArt::Additive());
+    renderer->color = under ? kUnderGlow : kLight;
+    c->Rig().card.SortBeside(*renderer, order);
+    return renderer;
+}
+
+void ZARN_DragonStudy::Place(SpriteRenderer& renderer, const Placing& placing) {
+    const float scale = placing.size / std::max(renderer.sprite->Size().x, 0.0001f);
+    const float upright = placing.flip ? -1.0f : 1.0f;
+    const Handle<Node> node = renderer.GetNode();
+    node->SetPosition(placing.at);
+    node->SetRotation(AngleAxis(placing.angle, kForward));
+    node->SetLocalScale({scale, scale * placing.squash * upright, 1});
+    renderer.color.a = Clamp01(placing.alpha);
+}
+
+DragonPath::Head ZARN_DragonStudy::HeadPos(float share) const {
+    const DragonPath path{.hero = c->GetNode()->Position(),
+                          .blade = HeroAnchors(c->Rig()).TipWorld(),
+                          .target = target,
+                          .M = c->Rig().M};
+    return mode == 1 ? path.CoilAndDive(share) : path.LeapFromBlade(share);
+}
+
+float ZARN_DragonStudy::SizeAt(float share) const {
+    constexpr float kSmallest = 0.35f;
+    const float grown = mode == 2 ? Lerp(kSmallest, 1, Easing::Smooth(4 * share)) : 1;
+    return c->Rig().M * Traits(mode).size * grown;
+}
+
+void ZARN_DragonStudy::Update() {
+    t += Time::Delta();
+    const float share = t / Traits(mode).seconds;
+    if (!c || share >= kGone) {
+        GetNode()->Destroy();
+        return;
+    }
+    DragonPath::Head head = HeadPos(std::min(share, 1.0f));
+    trail_.Add(head.at);
+    head.alpha *= 1 - InverseLerp(kArrival, kGone, share);
+
+    const float size = SizeAt(share);
+    DragonTrail::Walk walk(trail_);
+    PlaceHead(head, size);
+    const Vec3 bodyEnd = PlaceBody(head, size, walk);
+    PlaceTail(bodyEnd, size, head.alpha, walk);
+    if (share >= kArrival && !std::exchange(hitDone, true)) {
+        OnHit();
+    }
+}
+
+void ZARN_DragonStudy::PlaceHead(const DragonPath::Head& head, float size) {
+    const Vec3 ahead = trail_.HeadDirection();
+    const float heading = AngleOf(ahead);
+    Place(*hd.light, {.at = head.at,
+                      .angle = heading,
+                      .size = 0.95f * size,
+                      .alpha = head.alpha,
+                      .flip = ahead.x < 0});
+    Place(*hd.under, {.at = head.at,
+                      .angle = heading,
+                      .size = 0.85f * size,
+                      .alpha = 0.5f * head.alpha,
+                      .squash = 0.55f});
+}
+
+Vec3 ZARN_DragonStudy::PlaceBody(const DragonPath::Head& head, float size,
+                                 DragonTrail::Walk& walk) {
+    constexpr float kSpacing = 0.2f;  // of the size, as all that follows
+    Vec3 before = head.at;
+    for (int i = 0; i < NSEG; ++i) {
+        const auto place = static_cast<float>(i);
+        const float nearness = 1 - place / NSEG;
+        const Vec3 spine = walk.Behind(kSpacing * size * (place + 1));
+        const Vec3 ahead = before - spine;
+        // A wave runs down the body, and is the stronger the farther it gets.
+        const float wave = std::sin(0.95f * place - 11 * t) * 0.07f * size * (1 - 0.5f * nearness);
+        const Vec3 at = spine + Aside(ahead) * wave;
+        const float width = size * (0.32f + 0.3f * nearness);
+        const float angle = AngleOf(ahead);
+        Place(*segs[i].light, {.at = at,
+                               .angle = angle,
+                               .size = width,
+                               .alpha = head.alpha * (0.45f + 0.55f * nearness)});
+        Place(*segs[i].under, {.at = at,
+                               .angle = angle,
+                               .size = 0.95f * width,
+                               .alpha = 0.45f * head.alpha * nearness,
+                               .squash = 0.45f});
+        before = at;
+    }
+    return before;
+}
+
+void ZARN_DragonStudy::PlaceTail(Vec3 bodyEnd, float size, float alpha,
+                                 const DragonTrail::Walk& walk) {
+    const Vec3 away = walk.Onward(bodyEnd);
+    const Vec3 at = bodyEnd + Normalized(away) * (0.2f * size);
+    Place(*tl.light,
+          {.at = at, .angle = AngleOf(away), .size = 0.5f * size, .alpha = 0.8f * alpha});
+    Place(*tl.under, {.at = at, .size = 0.3f * size, .alpha = 0.25f * alpha, .squash = 0.5f});
+}
+
+void ZARN_DragonStudy::OnHit() const {
+    ZARN_TLSkillFx::Sfx("sfx_qi_hit", 0.9f);
+    ZARN_TLSkillFx::Sfx("sfx_slam", 0.6f);
+    ZARN_TLSkillFx::StressContact(*c, target);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <array>
+
+#include "devtools/studies/dragon_path.hpp"
+#include "devtools/studies/dragon_trail.hpp"
+#include "engine/render/sprite_renderer.hpp"
+#include "heroes/figure/char_3d.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// A dragon of flat pictures, which flies from a hero to a point and strikes it. No skill of the
+/// game plays it: it is there to be filmed and judged.
+class ZARN_DragonStudy : public Component {
+public:
+    static constexpr int NSEG = 11;  ///< parts of the body
+
+    /// In mode 1 it winds up around the hero first, and in any other it leaps from the blade; in
+    /// mode 2 it grows meanwhile. It ends by itself, or with the hero.
+    static Handle<ZARN_DragonStudy> Play(Handle<ZARN_Char3D> hero, int mode, Vec3 target);
+    static inline int Plays = 0;
+
+    ZARN_DragonStudy(Handle<ZARN_Char3D> hero, int mode, Vec3 target);
+
+private:
+    /// A bright picture over a dark glow, which sets it off from the ground.
+    struct Part {
+        Handle<SpriteRenderer> light;
+        Handle<SpriteRenderer> under;
+    };
+    struct Placing {
+        Vec3 at{0};
+        float angle = 0;  ///< degrees
+        float size = 1;   ///< the width, in world units
+        float alpha = 1;
+        bool flip = false;
+        float squash = 1;
+    };
+
+    void OnCreated() override;
+    void Update() override;
+
+    Handle<SpriteRenderer> SR(const Ref<Sprite>& sprite, int order, bool under);
+    static void Place(SpriteRenderer& renderer, const Placing& placing);
+
+    DragonPath::Head HeadPos(float share) const;
+    /// Of a metre, with the mode's size.
+    float SizeAt(float share) const;
+    void PlaceHead(const DragonPath::Head& head, float size);
+    /// Gives where the last part lies.
+    Vec3 PlaceBody(const DragonPath::Head& head, float size, DragonTrail::Walk& walk);
+    void PlaceTail(Vec3 bodyEnd, float size, float alpha, const DragonTrail::Walk& walk);
+    void OnHit() const;
+
+    const Handle<ZARN_Char3D> c;
+    const int mode;
+    const Vec3 target;
+
+    DragonTrail trail_;
+    std::array<Part, NSEG> segs;
+    Part hd;
+    Part tl;
+    float t = 0;
+    bool hitDone = false;
+};
+
+}  // namespace Orvessa::Keepwright
