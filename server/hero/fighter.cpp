@@ -87,13 +87,14 @@ std::vector<Data::ZarnHeroSlot> ActiveSlots(const Hero& hero) {
     return slots;
 }
 
-/// The built-in skill's cooldown stays 0: with one, the hero would strike it beside the slot's.
-void DescribeFirstSkill(Data::Unit& unit) {
+/// Only a drilled hero gets the built-in skill's cooldown, and strikes it beside the slot's.
+void DescribeFirstSkill(const Hero& hero, Data::Unit& unit) {
     if (!unit.zarnSlots.empty() && !unit.zarnSlots.front().skillId.empty()) {
         const Data::ZarnHeroSlot& skill = unit.zarnSlots.front();
         unit.zarnSkillLevel = skill.level;
         unit.zarnSkillMult = skill.mult;
         unit.zarnSkillSplash = skill.radius;
+        unit.zarnSkillCooldown = hero.isDrilled ? skill.cooldown : 0;
     }
 }
 
@@ -172,7 +173,7 @@ Data::Unit UnitOf(const Hero& hero) {
                     .zarnResourceMax = rules.innerForce,
                     .zarnResourceRegen = rules.innerForceRegen,
                     .zarnBasicVfx = sect.shotProfile};
-    DescribeFirstSkill(unit);
+    DescribeFirstSkill(hero, unit);
     AddPassives(sources, unit);
     return unit;
 }

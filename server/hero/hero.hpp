@@ -62,9 +62,10 @@ struct HeroRecord {
     std::vector<int> strongholdWins;  ///< from stronghold 1
     bool shopOpen = false;
     bool newbieTaskDone = false;
+    bool isDrilled = false;  ///< strikes the first skill without casting it, too; only by a seed
 };
 RECORD(HeroRecord, routeId, sectLevel, level, xp, voHoc, silver, skills, loadout, items, waiting,
-       wound, orders, strongholdWins, shopOpen, newbieTaskDone);
+       wound, orders, strongholdWins, shopOpen, newbieTaskDone, isDrilled);
 
 struct Hero : HeroRecord {
     Realm& realm;

@@ -1,5 +1,8 @@
 #include "devtools/install.hpp"
 
+#include "battle/presentation/hooks.hpp"
+#include "devtools/battle_effects/vfx_battle_dev.hpp"
+#include "devtools/battle_effects/vfx_demo.hpp"
 #include "devtools/probes/carry_diag.hpp"
 #include "devtools/probes/gpu_diag.hpp"
 #include "devtools/probes/hitch_log.hpp"
@@ -9,11 +12,26 @@
 #include "engine/platform/application.hpp"
 #include "engine/scene/scenes.hpp"
 #include "sprites/hooks.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+void InstallBattleEffects() {
+    Stage::battleShown.Connect(&ZARN_VfxBattleDev::OnBattleStart);
+    RaidLayers::probeHero.Fill([](Handle<Node> hero) {
+        ZARN_VfxBattleDev::OnBattleStart();
+        ZARN_VfxDemo::Ensure(hero);
+    });
+    RaidLayers::overrideHeroSkill.Fill(&ZARN_VfxBattleDev::HeroSkill);
+    RaidLayers::probeHeroAttacked.Fill(&ZARN_VfxBattleDev::OnHeroAttacked);
+}
+
+}  // namespace
 
 void InstallDevtools() {
     SpriteHooks::sheetLoaded.Fill(&ZARN_QoUsage::Loaded);
+    InstallBattleEffects();
     Application::starting.Connect(&ZARN_HitchLog::Boot);
     Application::started.Connect(&ZARN_UiOverlapAudit::Boot);
     Application::started.Connect(&ZARN_CarryDiag::Boot);

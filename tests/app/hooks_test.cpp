@@ -6,13 +6,8 @@
 namespace Orvessa::Testing {
 namespace {
 
-/// Each stands for a layer that is not built yet. Sorted within its group.
-const std::set<std::string_view> kStillEmpty = {
-    // Waiting for the developers' labs, probes and audits.
-    "battle.overrideHeroSkill",
-    "battle.probeHero",
-    "battle.probeHeroAttacked",
-};
+/// Each stands for a layer that is not built yet.
+const std::set<std::string_view> kStillEmpty = {};
 
 TEST_F(GameTest, LeavesOnlyTheKnownHooksEmpty) {
     SignIn();

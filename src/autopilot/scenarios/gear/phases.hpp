@@ -25,6 +25,8 @@ Steps WinBlueSabre(Autopilot& run);
 Steps WinYellowArmour(Autopilot& run);
 Steps ShowElementLine(Autopilot& run);
 Steps ShowItemCards(Autopilot& run);
+/// A battle with the developer's effects in it, which `-zarnvfxdev` shows.
+Steps FilmEffectsInBattle(Autopilot& run);
 Steps VerifyYellowArmour(Autopilot& run);
 
 /// What the server lets a hurt or a knocked-out hero do in battle, and what a potion mends.
@@ -44,6 +46,7 @@ inline constexpr PhaseRow kGearPhases[] = {
     {"gv_boss2", WinYellowArmour},
     {"gv_elem", ShowElementLine},
     {"gv_shots", ShowItemCards},
+    {"gv_vfxbattle", FilmEffectsInBattle},
     {"gv_verify", VerifyYellowArmour},
     {"heroinj", HeroInjV1, Verdict::ByPhase},
 };

@@ -1,0 +1,110 @@
+#include "devtools/battle_effects/vfx_battle_dev.hpp"
+
+#include <algorithm>
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "effects/playback/pool.hpp"
+#include "effects/vfx.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "stage/battle_on_show.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr std::string_view kBlade = "VFX_THIENTRUC_BLADE_01";
+constexpr std::string_view kGuard = "VFX_ALAHAN_AURA_01";
+
+/// Buildings are struck low, however tall they are.
+Handle<ZARN_VfxHost> HostOfBuilding(Handle<Node> building) {
+    constexpr float kTallest = 1.4f;  // in characters
+    const Handle<ZARN_VfxHost> host = ZARN_VfxHost::Of(building);
+    if (host) {
+        host->isBuilding = true;
+        host->height = std::min(host->height, ZARN_Vfx::CharH() * kTallest);
+    }
+    return host;
+}
+
+std::string GameTime() {
+    return Format::Number(Time::Now(), "0.00");
+}
+
+}  // namespace
+
+void ZARN_VfxBattleDev::OnBattleStart() {
+    if (!On()) {
+        return;
+    }
+    auraOn = false;
+    if (prewarmSec < 0) {
+        prewarmSec = ZARN_Vfx::Prewarm();
+        Log::Info("[ZARN_VFXDEV] PREWARM {} ms", Format::Number(prewarmSec * 1000, "0"));
+    }
+    Ensure();
+}
+
+void ZARN_VfxBattleDev::Ensure() {
+    if (!inst) {
+        inst = CreatePersistent<ZARN_VfxBattleDev>("~ZARN_VFX_DEV");
+    }
+}
+
+bool ZARN_VfxBattleDev::HeroSkill(const HeroHit& hit) {
+    const Handle<Node> hero = Stage::HeroNode();
+    if (!On() || !hero) {
+        return false;
+    }
+    Ensure();
+    const Handle<ZARN_VfxHost> host = ZARN_VfxHost::Of(hero);
+    const Handle<ZARN_VfxHost> target = HostOfBuilding(hit.target);
+    if (!std::exchange(auraOn, true)) {
+        ZARN_Vfx::Aura(kGuard, host);
+    }
+    ZARN_Vfx::PlaySkill(kBlade, {.caster = host,
+                                 .target = target,
+                                 .at = target ? target->Feet() : hit.at,
+                                 .flight = 0.22f,
+                                 .castTime = 0.05f});
+    ++plays;
+    Log::Info("[ZARN_VFXDEV] chieu slot{} -> {} | muc tieu {} | t={}", hit.slot, kBlade,
+              hit.target ? hit.target->Name() : "-", GameTime());
+    return true;
+}
+
+void ZARN_VfxBattleDev::OnHeroAttacked(Handle<Node> attacker) {
+    constexpr float kPause = 1.2f;
+    constexpr float kWait = 0.3f;  // until the shot has come
+    const Handle<Node> hero = Stage::HeroNode();
+    if (!On() || !attacker || !hero || Time::Now() < nextReflect) {
+        return;
+    }
+    nextReflect = Time::Now() + kPause;
+    Ensure();
+    inst->Run(ReflectLater(ZARN_VfxHost::Of(hero), ZARN_VfxHost::Of(attacker), kWait));
+}
+
+Steps ZARN_VfxBattleDev::ReflectLater(Handle<ZARN_VfxHost> defender, Handle<ZARN_VfxHost> attacker,
+                                      float wait) {
+    co_await Seconds(wait);
+    if (!defender || !attacker) {
+        co_return;
+    }
+    attacker->isBuilding = true;
+    ZARN_Vfx::Reflect(kGuard, defender, attacker);
+    ++reflects;
+    Log::Info("[ZARN_VFXDEV] phan don (DEV) -> {} t={}", attacker->GetNode()->Name(), GameTime());
+}
+
+void ZARN_VfxBattleDev::Update() {
+    constexpr float kWindow = 2;
+    window_.AddFrame(Time::UnscaledDelta());
+    if (window_.acc >= kWindow) {
+        Log::Info("[ZARN_VFXDEV] PERF {} pooled={} plays={} reflects={}", window_.Describe(),
+                  ZARN_VfxPool::Objects(), plays, reflects);
+        window_ = {};
+    }
+}
+
+}  // namespace Orvessa::Keepwright
