@@ -11,6 +11,7 @@ constexpr PanelRow kPanels[] = {
     {.panel = Panel::BuildingUpgrade, .hidesNotices = true, .isModal = true, .stopsCamera = true},
     {.panel = Panel::Chat, .hidesNotices = true, .hidesNavBar = true, .stopsCamera = true},
     {.panel = Panel::Clan, .hidesNotices = true, .isModal = true},
+    {.panel = Panel::Event},
     {.panel = Panel::HeroScreens, .hidesNavBar = true},
     {.panel = Panel::Info, .hidesNotices = true, .isModal = true, .stopsCamera = true},
     {.panel = Panel::Ranking, .hidesNotices = true, .isModal = true},

@@ -17,6 +17,7 @@ enum class Panel {
     BuildingUpgrade,
     Chat,
     Clan,
+    Event,  ///< of a queue, or of the party for it
     HeroScreens,
     Info,
     Ranking,

@@ -7,9 +7,8 @@
 #include "engine/scene/time.hpp"
 #include "features/bandits/bandit_channel.hpp"
 #include "features/bandits/fight_replay.hpp"
-#include "features/market/market.hpp"
 #include "features/market/rao_ticker.hpp"
-#include "features/shop/premium_shop.hpp"
+#include "features/parts/home_cover.hpp"
 #include "launch/device.hpp"
 #include "net/tidewire.hpp"
 #include "session/answers/readers.hpp"
@@ -28,12 +27,6 @@ constexpr float kPollSeconds = 30;
 constexpr float kPollAfterReward = 0.5f;
 constexpr float kAnswerSeconds = 20;
 constexpr const char* kServerFault = "Lỗi máy chủ.";
-
-/// Another screen lies where the banner would.
-bool IsCovered() {
-    return Kit::TemplatePopupOpen() || Stage::IsOpen(Stage::Panel::HeroScreens) ||
-           ZARN_BaoCac::IsOpen() || ZARN_Market::IsOpen();
-}
 
 Data::VillageExtent OwnVillage() {
     Data::VillageExtent village;
@@ -113,9 +106,9 @@ void ZARN_Bandit::Update() {
     } else if (!shownUid.empty()) {
         Clear();
     }
-    const bool announced = gang.IsShown() && !IsCovered();
+    const bool announced = gang.IsShown() && !IsHomeCovered();
     panels.SetBanner(announced);
-    if (IsCovered()) {
+    if (IsHomeCovered()) {
         panels.CloseTactics();
     }
     ZARN_RaoTicker::GivesWay = announced;

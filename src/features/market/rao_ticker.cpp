@@ -7,7 +7,9 @@
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "engine/ui/rect_clip.hpp"
+#include "engine/ui/scroll_view.hpp"
 #include "features/market/market.hpp"
+#include "features/parts/home_cover.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"
@@ -26,8 +28,7 @@ constexpr Color kTagInk{0.95f, 0.45f, 0.3f, 1};
 constexpr Edges kTag{0, 0, 56, 38};
 
 bool MayShow() {
-    const bool homeIsFree =
-        Stage::IsShowing(Stage::View::Home) && !Stage::AnyOpen(&Stage::PanelRow::hidesNotices);
+    const bool homeIsFree = Stage::IsShowing(Stage::View::Home) && !IsHomeCovered();
     return (homeIsFree && !ZARN_RaoTicker::GivesWay) || ZARN_Market::IsOpen();
 }
 
@@ -47,6 +48,7 @@ void ZARN_RaoTicker::Build() {
     const Handle<Image> ground = Kit::Box(page, "Strip", "zarn_white", kStrip, kGround);
     ZARN_NoTheme::Mark(ground);
     ground->GetNode()->Add<RectClip>();
+    ground->GetNode()->Add<ScrollView>();  // onto a longer line, which `Update` moves
     strip = ground->GetRect();
     txt = Kit::Txt(ground, "T", "", 22, kInk, TextAlign::Left, {0, 0, 2400, kStrip.Height()},
                    Kit::kBold);

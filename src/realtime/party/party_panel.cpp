@@ -10,6 +10,7 @@
 #include "services/translation/i18n_runner.hpp"
 #include "session/send.hpp"
 #include "stage/canvas_order.hpp"
+#include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -44,6 +45,11 @@ void PartyPanel::Build(Handle<Node> parent) {
     panel = Kit::MakeCanvas("~ZARN_TAPanel", CanvasOrder::kEventPanel)->GetNode();
     panel->SetParent(parent);
     Show(false);
+}
+
+void PartyPanel::Show(bool shows) {
+    panel->SetActive(shows);
+    Stage::SetOpen(Stage::Panel::Event, shows);
 }
 
 void PartyPanel::Rebuild(ZARN_MpParty& party) {

@@ -13,7 +13,7 @@ class PartyPanel {
 public:
     /// Hidden at first.
     void Build(Handle<Node> parent);
-    void Show(bool shows) { panel->SetActive(shows); }
+    void Show(bool shows);
     void Rebuild(ZARN_MpParty& party);
     /// Once a frame while it shows.
     void Tick(const PartyLobby& lobby);

@@ -3,6 +3,7 @@
 #include "core/clock.hpp"
 #include "realtime/queue/event_queue.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
+#include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -34,6 +35,11 @@ void QueuePanel::Build(EventQueue& queue) {
     panel = Kit::MakeCanvas(std::string(queue.event.panel), queue.event.panelOrder)->GetNode();
     panel->SetParent(queue.GetNode());
     Show(false);
+}
+
+void QueuePanel::Show(bool shows) {
+    panel->SetActive(shows);
+    Stage::SetOpen(Stage::Panel::Event, shows);
 }
 
 void QueuePanel::Rebuild(EventQueue& queue) {

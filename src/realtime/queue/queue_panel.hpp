@@ -11,7 +11,7 @@ class QueuePanel {
 public:
     /// Hidden at first.
     void Build(EventQueue& queue);
-    void Show(bool shows) { panel->SetActive(shows); }
+    void Show(bool shows);
     /// Nothing while it is hidden.
     void Rebuild(EventQueue& queue);
 

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Orvessa::Keepwright {
+
+/// Another screen lies where the home screen shows its banner and its ticker.
+bool IsHomeCovered();
+
+}  // namespace Orvessa::Keepwright
