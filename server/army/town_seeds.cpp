@@ -46,6 +46,13 @@ void PlantSmallPost(Realm& realm) {
     });
 }
 
+/// Troops are trained, but nothing shows the army, and nothing teaches the hero.
+void RemoveCamps(Town& town) {
+    std::erase_if(town.buildings, [](const TownBuilding& building) {
+        return building.kind == armycamp || building.kind == donthu || building.kind == voduong;
+    });
+}
+
 void FillMines(Town& town) {
     constexpr double kReady = 500;
     for (TownBuilding& building : town.buildings) {
@@ -64,6 +71,7 @@ void AddTownSeeds(Realm& realm) {
     AddSeed(realm, "loosewalls", AddLooseWalls);
     AddSeed(realm, "lastwall", BuildAllWallsButOne);
     AddSeed(realm, "ripe", FillMines);
+    AddSeed(realm, "campless", RemoveCamps);
     AddSeed(realm, "penniless", [](Town& town) { town.stock = {}; });
     realm.seeds.Add("smallpost", PlantSmallPost);
 }

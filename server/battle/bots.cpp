@@ -24,8 +24,9 @@ struct BotTable {
     std::vector<std::string> names;
     Curve masterVigour;  ///< by hall level: the share of a grown hero's health and damage
     BotRow siegeTarget;
+    std::vector<BotRow> woodenTowns;
 };
-RECORD(BotTable, maturities, names, masterVigour, siegeTarget);
+RECORD(BotTable, maturities, names, masterVigour, siegeTarget, woodenTowns);
 
 void PlantBots(Realm& realm, const BotTable& table) {
     const std::size_t perHallLevel = table.maturities.size();
@@ -155,6 +156,12 @@ void InstallBots(Realm& realm) {
         PlantFortress(seeded, {.name = "Thành Có Tướng", .town = table.siegeTarget.town});
     };
     realm.seeds.Add("guardedtarget", plantGuarded, Seeds::Of::World);
+    const auto plantWooden = [&table](Realm& seeded) {
+        for (const BotRow& row : table.woodenTowns) {
+            CreateBot(seeded, row.name, row.town);
+        }
+    };
+    realm.seeds.Add("woodentowns", plantWooden, Seeds::Of::World);
 }
 
 }  // namespace Orvessa::Keepwright::Server

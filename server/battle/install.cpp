@@ -40,10 +40,10 @@ void ShieldLaterTowns(Realm& realm) {
     }
 }
 
-/// A search can only bring that one town.
-void PlantOnlyTarget(Realm& realm, const std::string& town) {
+/// A search can only bring the towns of that seed.
+void PlantOnlyTargets(Realm& realm, const std::string& towns) {
     PlantPlayer(realm);
-    realm.seeds.Plant(town);
+    realm.seeds.Plant(towns);
     ShieldLaterTowns(realm);
 }
 
@@ -64,8 +64,9 @@ void InstallBattle(Realm& realm) {
     InstallReports(realm);
     RouteRaidRequests(realm.router);
     realm.seeds.Add("raided", PlantRaid);
-    realm.seeds.Add("siege", [](Realm& seeded) { PlantOnlyTarget(seeded, "siegetarget"); });
-    realm.seeds.Add("guarded", [](Realm& seeded) { PlantOnlyTarget(seeded, "guardedtarget"); });
+    realm.seeds.Add("siege", [](Realm& seeded) { PlantOnlyTargets(seeded, "siegetarget"); });
+    realm.seeds.Add("guarded", [](Realm& seeded) { PlantOnlyTargets(seeded, "guardedtarget"); });
+    realm.seeds.Add("timber", [](Realm& seeded) { PlantOnlyTargets(seeded, "woodentowns"); });
     realm.seeds.Add("quarry", PlantQuarry);
 }
 
