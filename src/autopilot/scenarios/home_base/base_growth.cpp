@@ -131,20 +131,23 @@ Steps BaseShots(Autopilot& run, int hall) {
     }
 }
 
+/// The position at which the list shows that card in its middle, or as near to it as it goes.
+float PositionOf(const UI_Building& card, const ScrollView& list) {
+    const float hidden = list.content->Width() - list.Viewport()->Width();
+    const Rect place = card.GetNode()->Get<LayoutRect>()->RectIn(list.content->GetNode());
+    const float fromLeft = place.Center().x - list.content->LocalRect().x;
+    return hidden > 0 ? Clamp01((fromLeft - list.Viewport()->Width() / 2) / hidden) : 0;
+}
+
 /// Brings the archer tower's card into view.
 void ScrollToTower(Autopilot& run) {
-    constexpr int kCardsInView = 4;
     const auto& cards = UI_Shop::instanse->ui_buildings;
     const auto card = std::ranges::find(cards, archertower, &UI_Building::id);
-    const int index = card == cards.end() ? -1 : static_cast<int>(card - cards.begin());
-    const int hidden = Count(cards) - kCardsInView;
-    const float position = hidden > 0 ? Clamp01((index - 1.0f) / static_cast<float>(hidden)) : 0;
-    const auto scroll = UI_Shop::instanse->GetNode()->GetInTree<ScrollView>(Inactive::Include);
-    if (scroll) {
-        scroll->SetPosition(kHorizontal, position);
-        scroll->SetPosition(kVertical, 1 - position);
+    const auto list = UI_Shop::instanse->GetNode()->GetInTree<ScrollView>(Inactive::Include);
+    if (card != cards.end() && list) {
+        list->SetPosition(kHorizontal, PositionOf(**card, *list));
     }
-    run.L("the Tru Ten o vi tri {}/{}", index, cards.size());
+    run.L("the Tru Ten o vi tri {}/{}", card - cards.begin(), cards.size());
 }
 
 Steps ShowBuildingLimit(Autopilot& run) {
