@@ -59,7 +59,7 @@ constexpr Family kFamilies[] = {
 
 /// Phases that this build lacks. Asked for, they fail.
 constexpr PhaseRow kNotBuilt{
-    "safe_audit fire_audio fire_idle ct_home troop_snap look_flow grip_shots co_content ro_* "
+    "ct_home troop_snap look_flow grip_shots co_content ro_* "
     "e3_wpn efk_bake efk_ncbake ad_home ad_kv ad_bf e4_sets e4_set sp3_cs "
     "rp3d sel3d e2_* e25_* vr_*"};
 

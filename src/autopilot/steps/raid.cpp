@@ -52,6 +52,28 @@ bool OpponentLoaded() {
            UI_Battle::instanse->session.HasOpponentBytes();
 }
 
+Steps OpenSearch() {
+    UI_Main::instanse->SetStatus(false);
+    UI_Search::instanse->SetStatus(true);
+    co_await Seconds(1.5f);
+}
+
+Steps SearchOpponent(Autopilot& run) {
+    UI_Search::instanse->Find();
+    co_await run.Wait(OpponentLoaded, Driver::Patience(30), "doi thu tai xong", /*fatal=*/false);
+}
+
+StepsOf<bool> PbStart(Autopilot& run) {
+    const Handle<Button> start = Shown("start", UI_Battle::instanse->ZarnStartButton());
+    const bool isOffered = InBattle() && IsOnOffer(start);
+    if (isOffered) {
+        co_await PbClick(run, start, "xuat_chien");
+    }
+    const bool hasStarted = InBattle() && co_await run.Wait(BattleStarted, Driver::Patience(8),
+                                                            "tran bat dau", /*fatal=*/false);
+    co_return isOffered || hasStarted;
+}
+
 Steps PbFind(Autopilot& run, std::string why) {
     if (!InBattle()) {
         UI_Main::instanse->SetStatus(false);

@@ -18,6 +18,12 @@ Steps FindDefender(Autopilot& run, DefenderSearch search);
 
 /// A town is on show, and the battle could start.
 bool OpponentLoaded();
+/// Shows the search in place of the home screen.
+Steps OpenSearch();
+/// Searches from there, and waits for an opponent's town. The phase goes on without one.
+Steps SearchOpponent(Autopilot& run);
+/// Presses the start button, unless the countdown was faster. False when there is no battle.
+StepsOf<bool> PbStart(Autopilot& run);
 /// Searches unless the battle screen shows, and waits for the opponent.
 Steps PbFind(Autopilot& run, std::string why);
 /// Ends a battle that has started by its end button, and goes home in any case.

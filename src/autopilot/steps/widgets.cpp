@@ -1,5 +1,6 @@
 #include "autopilot/steps/widgets.hpp"
 
+#include "autopilot/steps/screen_rects.hpp"
 #include "core/strings.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/render/camera.hpp"
@@ -8,6 +9,7 @@
 #include "engine/ui/event_system.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
+#include "ui/skin/ui3.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -26,16 +28,6 @@ Rect ScreenRect(const LayoutRect& rect) {
 Vec2 CentreOnScreen(const LayoutRect& rect) {
     const Int2 pixel = ClientPx(rect);
     return {pixel.x, Screen::Height() - pixel.y};
-}
-
-std::string ShortPath(Handle<Node> node) {
-    constexpr int kAncestors = 4;
-    std::string path = node->Name();
-    for (int i = 0; i < kAncestors && node->Parent(); ++i) {
-        node = node->Parent();
-        path = node->Name() + "/" + path;
-    }
-    return path;
 }
 
 std::string Rgba(Color color) {
@@ -80,7 +72,7 @@ Hit TopHit(const LayoutRect& rect) {
         return {.text = "khong trung gi"};
     }
     const Handle<Canvas> canvas = hit->GetInParents<Canvas>()->Root();
-    return {.text = fmt::format("{} (canvas {} #{})", ShortPath(hit), canvas->GetNode()->Name(),
+    return {.text = fmt::format("{} (canvas {} #{})", UsPath(hit), canvas->GetNode()->Name(),
                                 canvas->sortingOrder),
             .ok = hit->IsInside(rect.GetNode())};
 }
@@ -104,6 +96,12 @@ std::string RealTap(Handle<Button> button) {
 
 void PointerClick(Handle<Button> button) {
     SendEvent(button, &ClickHandler::OnClick, PointerEvent{});
+}
+
+Handle<Button> Shown(std::string_view key, Handle<Button> button) {
+    const Handle<Button> proxy =
+        ZARN_Ui3::On() ? ZARN_Ui3::Proxy(std::string(key)) : Handle<Button>();
+    return proxy ? proxy : button;
 }
 
 bool IsOnOffer(Handle<Button> button) {

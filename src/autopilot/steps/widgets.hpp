@@ -21,6 +21,8 @@ Hit TopHit(const LayoutRect& rect);
 /// Gives what that was, and whether it was the button.
 std::string RealTap(Handle<Button> button);
 
+/// The button that the player sees in place of a screen's own: the art set may have another.
+Handle<Button> Shown(std::string_view key, Handle<Button> button);
 /// The button exists, and is active in the scene.
 bool IsOnOffer(Handle<Button> button);
 /// The first active button of that name; empty without one.

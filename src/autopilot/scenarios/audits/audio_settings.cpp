@@ -1,6 +1,7 @@
 #include <array>
 
 #include "autopilot/scenarios/audits/phases.hpp"
+#include "autopilot/steps/tally.hpp"
 #include "engine/ui/slider.hpp"
 #include "screens/settings/ui_settings.hpp"
 #include "services/audio/audio_bus.hpp"
@@ -9,24 +10,12 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// Counts the checks that were made, and those that passed.
-struct Checks {
-    int run = 0;
-    int passed = 0;
-
-    std::string_view Count(bool good) {
-        ++run;
-        passed += good ? 1 : 0;
-        return good ? "PASS" : "FAIL";
-    }
-};
-
 bool AreEffectsSilent() {
     constexpr std::array kBuses{ZarnBus::Combat, ZarnBus::Ambience, ZarnBus::Skills, ZarnBus::UI};
     return std::ranges::all_of(kBuses, [](ZarnBus bus) { return ZARN_AudioBus::V(bus) == 0; });
 }
 
-void CheckMute(Autopilot& run, Checks& checks) {
+void CheckMute(Tally& checks) {
     const float combat = ZARN_AudioBus::V(ZarnBus::Combat);
     const float ambience = ZARN_AudioBus::V(ZarnBus::Ambience);
     SoundManager& sounds = *SoundManager::instanse;
@@ -34,10 +23,9 @@ void CheckMute(Autopilot& run, Checks& checks) {
     sounds.SetSoundMute(true);
     const bool silent = AreEffectsSilent();
     sounds.SetSoundMute(wasMuted);
-    run.L(
-        "AUD_MUTE_ALL_SFX: tat am thanh -> tran/chieu/moi truong/UI = 0 (truoc {:.2f}/{:.2f}) => "
-        "{}",
-        combat, ambience, checks.Count(silent));
+    checks.FaRes("AUD_MUTE_ALL_SFX", silent,
+                 fmt::format("tat am thanh -> tran/chieu/moi truong/UI = 0 (truoc {:.2f}/{:.2f})",
+                             combat, ambience));
 }
 
 std::vector<Handle<Slider>> VolumeSliders() {
@@ -46,14 +34,14 @@ std::vector<Handle<Slider>> VolumeSliders() {
 }
 
 /// The effects' slider changes the volume of combat at once.
-Steps CheckLiveChange(Autopilot& run, Handle<Slider> effects, Checks& checks) {
+Steps CheckLiveChange(Handle<Slider> effects, Tally& checks) {
     constexpr float kTried = 0.3f;
     const float before = effects->Value();
     effects->SetValue(kTried);
     co_await NextFrame();
     const float combat = ZARN_AudioBus::Raw(ZarnBus::Combat);
-    run.L("AUD_SLIDER_LIVE: keo Hieu ung 0,3 -> kenh {:.2f} => {}", combat,
-          checks.Count(std::abs(combat - kTried) < 0.01f));
+    checks.FaRes("AUD_SLIDER_LIVE", std::abs(combat - kTried) < 0.01f,
+                 fmt::format("keo Hieu ung 0,3 -> kenh {:.2f}", combat));
     effects->SetValue(before);
 }
 
@@ -66,21 +54,19 @@ Steps RunAudioSettings(Autopilot& run) {
     co_await Seconds(1.5f);
     co_await run.Shot("AUD_settings_open");
 
-    Checks checks;
-    CheckMute(run, checks);
+    Tally checks(run);
+    CheckMute(checks);
     const std::vector<Handle<Slider>> sliders = VolumeSliders();
     const bool hasAll = sliders.size() > 2;
-    run.L("AUD_SLIDERS: bang am luong co {} thanh truot => {}", sliders.size(),
-          checks.Count(hasAll));
+    checks.FaRes("AUD_SLIDERS", hasAll,
+                 fmt::format("bang am luong co {} thanh truot", sliders.size()));
     if (hasAll) {
-        co_await CheckLiveChange(run, sliders[1], checks);
+        co_await CheckLiveChange(sliders[1], checks);
     }
     co_await run.Shot("AUD_settings_sliders");
     UI_Settings::instanse->Close();
     co_await Seconds(0.5f);
-
-    run.L("AUD_RESULT {}/{}", checks.passed, checks.run);
-    run.failed = run.failed || checks.passed < checks.run;
+    checks.Score("AUD_RESULT");
 }
 
 }  // namespace Orvessa::Keepwright

@@ -34,13 +34,6 @@ constexpr HomeButton kHomeButtons[] = {
     {"_addGemsButton", &HomeWidgets::_addGemsButton},
 };
 
-/// The button that the player sees: the art set may have put another in its place.
-Handle<Button> Shown(std::string_view key, Handle<Button> button) {
-    const Handle<Button> proxy =
-        ZARN_Ui3::On() ? ZARN_Ui3::Proxy(std::string(key)) : Handle<Button>();
-    return proxy ? proxy : button;
-}
-
 /// Tests whether a finger reaches each button, and counts those that it does not.
 class CoverCheck {
 public:
@@ -100,13 +93,10 @@ Steps ShowArmy(Autopilot& run, std::string shots) {
 }
 
 Steps CheckSearch(Autopilot& run, std::string shots, CoverCheck& check) {
-    UI_Main::instanse->SetStatus(false);
-    UI_Search::instanse->SetStatus(true);
-    co_await Seconds(1.5f);
+    co_await OpenSearch();
     co_await run.Shot(shots + "_4_FIND");
     check.Ui3Check("tim tran", Shown("_findButton", UI_Search::instanse->_findButton));
-    UI_Search::instanse->Find();
-    co_await run.Wait(OpponentLoaded, Driver::Patience(30), "doi thu tai xong", /*fatal=*/false);
+    co_await SearchOpponent(run);
     co_await Seconds(2.5f);
 }
 

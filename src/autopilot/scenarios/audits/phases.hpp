@@ -31,15 +31,22 @@ Steps RunBldOpen(Autopilot& run);
 Steps HomeCompact(Autopilot& run);
 /// Town, battle and a lost connection, with a line on what the launch profile shows at each stop.
 Steps RunProfileFlow(Autopilot& run);
+/// Whether any screen has a button or a text that is cut off, covered, or on top of another.
+Steps RunUiSafe(Autopilot& run);
+/// Fires are heard as they are seen.
+Steps RunFireAudio(Autopilot& run);
+/// Nothing burns in a town that nobody attacks.
+Steps RunFireIdle(Autopilot& run);
 
 inline constexpr PhaseRow kAuditPhases[] = {
-    {"ns_screens", NsScreens},   {"ns_screens2", NsScreens2},
-    {"ui_*", RunUiProbe},        {"vs_*", RunVisualSlice},
-    {"cd_strip", RunCdStrip},    {"rank_shots", RunRankShots},
-    {"hud_dump", RunHudDump},    {"audio_settings", RunAudioSettings},
-    {"gc_rate", RunGcRate},      {"ui3_shots", RunUi3Shots},
-    {"bld_open", RunBldOpen},    {"home_compact", HomeCompact, Verdict::ByPhase},
-    {"pu_flow", RunProfileFlow},
+    {"ns_screens", NsScreens},    {"ns_screens2", NsScreens2},
+    {"ui_*", RunUiProbe},         {"vs_*", RunVisualSlice},
+    {"cd_strip", RunCdStrip},     {"rank_shots", RunRankShots},
+    {"hud_dump", RunHudDump},     {"audio_settings", RunAudioSettings},
+    {"gc_rate", RunGcRate},       {"ui3_shots", RunUi3Shots},
+    {"bld_open", RunBldOpen},     {"home_compact", HomeCompact, Verdict::ByPhase},
+    {"pu_flow", RunProfileFlow},  {"safe_audit", RunUiSafe},
+    {"fire_audio", RunFireAudio}, {"fire_idle", RunFireIdle},
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "autopilot/scenarios/client/phases.hpp"
+#include "autopilot/steps/screen_rects.hpp"
 #include "core/strings.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
@@ -29,13 +30,11 @@ void AddHomeIcon(std::vector<Entry>& entries, const Node& canvas) {
     for (const Handle<LayoutRect>& rect : canvas.GetAllInTree<LayoutRect>()) {
         const Handle<Node> node = rect->GetNode();
         const Handle<Label> label = node->Get<Label>();
+        const std::optional<Rect> glyphs = label ? UsTextRect(*label) : std::nullopt;
         if (node->Name() == "Btn") {
             entries.push_back({canvas.Name() + "/icon", rect->WorldRect()});
-        } else if (label && node->Name() == "T" && node->Parent()->Name() == "Btn") {
-            const Rect glyphs = label->TextBounds();
-            entries.push_back(
-                {canvas.Name() + "/chu", Rect::Between(node->ToWorld({glyphs.Min(), 0}),
-                                                       node->ToWorld({glyphs.Max(), 0}))});
+        } else if (glyphs && node->Name() == "T" && node->Parent()->Name() == "Btn") {
+            entries.push_back({canvas.Name() + "/chu", *glyphs});
         }
     }
 }
@@ -56,12 +55,6 @@ std::vector<Entry> Collect() {
     return entries;
 }
 
-std::string Describe(const Rect& rect, std::string_view pattern) {
-    return fmt::format("(x:{}, y:{}, width:{}, height:{})", Format::Number(rect.x, pattern),
-                       Format::Number(rect.y, pattern), Format::Number(rect.width, pattern),
-                       Format::Number(rect.height, pattern));
-}
-
 bool ShareACanvas(const Entry& first, const Entry& second) {
     const std::size_t slash = first.name.find('/');
     return slash != std::string::npos && second.name.starts_with(first.name.substr(0, slash + 1));
@@ -70,17 +63,13 @@ bool ShareACanvas(const Entry& first, const Entry& second) {
 int LogOverlaps(Autopilot& run, const std::vector<Entry>& entries) {
     constexpr float kLeastPixels = 4;
     int count = 0;
-    for (auto first = entries.begin(); first != entries.end(); ++first) {
-        for (auto second = first + 1; second != entries.end(); ++second) {
-            const Rect shared = first->rect.Intersection(second->rect);
-            if (!ShareACanvas(*first, *second) &&
-                std::min(shared.width, shared.height) >= kLeastPixels) {
-                ++count;
-                run.L("  DE {} x {} ({:.0f}x{:.0f} px)", first->name, second->name, shared.width,
-                      shared.height);
-            }
+    ForEachOverlap(entries, [&](const Entry& first, const Entry& second, const Rect& shared) {
+        if (!ShareACanvas(first, second) && std::min(shared.width, shared.height) >= kLeastPixels) {
+            ++count;
+            run.L("  DE {} x {} ({:.0f}x{:.0f} px)", first.name, second.name, shared.width,
+                  shared.height);
         }
-    }
+    });
     return count;
 }
 
