@@ -14,6 +14,8 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
+const std::string kSheets = "ZARN_ORIG_SHEETS/";
+
 constexpr int kStepPixels = kCellPixels / 2;
 // The game lowers a wall by so many pixels and squashes it by this factor; the art makes up for
 // both.
@@ -28,6 +30,15 @@ struct WallAxis {
     float slope;  ///< on the screen
 };
 constexpr WallAxis kAxes[] = {{"rising", 0, 0.5f}, {"falling", 90, -0.5f}};
+
+/// The buildings on the effect lab's stage.
+constexpr struct {
+    std::string_view kind;
+    int stage;
+    std::string_view visual;
+} kLabBuildings[] = {{"townhall", 2, "TEMP_VY_TOWNHALL_T2"},
+                     {"archertower", 1, "TEMP_VY_ARCHERTOWER_T1"},
+                     {"barracks", 1, "TEMP_VY_BARRACKS_T1"}};
 
 /// Guard posts and walls get no tier skin.
 bool HasSkin(const BuildingKind& kind) {
@@ -48,7 +59,8 @@ glm::ivec2 OriginOf(const Photo& photo) {
     return {RoundToInt(photo.pivot.x * size.x), RoundToInt((1 - photo.pivot.y) * size.y)};
 }
 
-void WriteSet(Output& output, const std::string& key, const Photo& photo, ByteView png, Json set) {
+/// `path` is that of its files, without extension.
+void WriteSet(Output& output, const std::string& path, const Photo& photo, ByteView png, Json set) {
     const glm::ivec2 size = photo.bitmap.Size();
     set.update(Json{{"dirs", 1},
                     {"fpd", 1},
@@ -57,7 +69,6 @@ void WriteSet(Output& output, const std::string& key, const Photo& photo, ByteVi
                     {"frameW", size.x},
                     {"frameH", size.y},
                     {"frames", Json::array({{{"x", 0}, {"y", 0}, {"w", size.x}, {"h", size.y}}})}});
-    const std::string path = "ZARN_ORIG_SHEETS/" + key;
     output.Write(path + ".png", png);
     output.WriteText(path + ".json", set.dump());
     output.WriteText(path + ".sprite.json", R"({"mipmaps": true})");
@@ -65,7 +76,7 @@ void WriteSet(Output& output, const std::string& key, const Photo& photo, ByteVi
 
 void WriteWallSet(Output& output, const std::string& key, const Photo& photo, Json set) {
     set["pxPerCell"] = kStepPixels;
-    WriteSet(output, key, photo, photo.bitmap.ToPng(), std::move(set));
+    WriteSet(output, kSheets + key, photo, photo.bitmap.ToPng(), std::move(set));
 }
 
 /// The game repeats the middle cell; those beside it cast their shadows into it.
@@ -141,8 +152,19 @@ void AddRow(Json& rows, std::string_view kind, const Look& look, const std::stri
 void WriteTierSkin(Output& output, const BuildingKind& kind, int stage, const Photo& photo,
                    ByteView png) {
     if (HasSkin(kind)) {
-        WriteSet(output, SkinKey(kind, stage) + "_st01", photo, png,
+        WriteSet(output, kSheets + SkinKey(kind, stage) + "_st01", photo, png,
                  {{"anchorMode", "center"}, {"bodyW", kind.footprint * kCellPixels}});
+    }
+}
+
+void WriteLabBuilding(Output& output, const BuildingKind& kind, int stage, const Photo& photo,
+                      ByteView png) {
+    constexpr int kGamePixelsPerStep = 32;  // of the 2D view, at 100 pixels a unit
+    for (const auto& building : kLabBuildings) {
+        if (building.kind == kind.name && building.stage == stage) {
+            WriteSet(output, fmt::format("ZARN_REFERENCE/{}_st01", building.visual), photo, png,
+                     {{"ppu", 100 * kStepPixels / kGamePixelsPerStep}});
+        }
     }
 }
 

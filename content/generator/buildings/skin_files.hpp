@@ -16,6 +16,9 @@ inline constexpr float kPixelsPerUnit = kCellPixels / std::numbers::sqrt2_v<floa
 /// A kind's sprite at one stage, once more as a frame set. `png` is the photo's file.
 void WriteTierSkin(Output& output, const BuildingKind& kind, int stage, const Photo& photo,
                    ByteView png);
+/// The same, if that picture stands on the effect lab's stage.
+void WriteLabBuilding(Output& output, const BuildingKind& kind, int stage, const Photo& photo,
+                      ByteView png);
 void WriteWallFamilies(Output& output);
 void WriteTierMap(Output& output);
 

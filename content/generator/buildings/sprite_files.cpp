@@ -84,6 +84,7 @@ void WriteSprite(Output& output, const SpriteJob& job) {
     output.WriteText(fmt::format("Buildings/{}.sprite.json", job.name), sidecar.dump());
     if (job.kind) {
         WriteTierSkin(output, *job.kind, job.stage, photo, png);
+        WriteLabBuilding(output, *job.kind, job.stage, photo, png);
     }
 }
 

@@ -19,6 +19,7 @@ void GenerateEffects(Output& output) {
     output.Write("ZARN_3D/PROJ/ARROW_3D.glb", ArrowModel());
     WriteDragons(output);
     WriteSkillModels(output);
+    WriteSkillSheets(output);
 }
 
 }  // namespace Orvessa::Keepwright::Content

@@ -35,6 +35,8 @@ SpriteRecipes IceAtlases();
 SpriteRecipes LavaAtlases();
 SpriteRecipes HammerAtlases();
 SpriteRecipes GoldenAtlases();
+/// The skills' older form: frame sets, which the effect lab shows beside the profiles.
+void WriteSkillSheets(Output& output);
 /// Two crossed cards for that picture, with the tip at the origin.
 Bytes ArrowModel();
 

@@ -1,6 +1,5 @@
 // Frame sets. Each is painted flying to the right, and turned for the directions of its sheet.
-#include <nlohmann/json.hpp>
-
+#include "content/generator/kit/paint/frame_set.hpp"
 #include "content/generator/raid/tables.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
@@ -74,32 +73,21 @@ struct Action {
 };
 
 void Write(Output& output, const Action& action) {
-    const int side = action.side;
-    Canvas sheet(side * action.frames, side * action.directions);
-    nlohmann::json description = {{"dirs", action.directions},
-                                  {"fpd", action.frames},
-                                  {"anchorX", side / 2},
-                                  {"anchorY", side / 2}};
-    for (int direction = 0; direction < action.directions; ++direction) {
-        // A sheet's first direction is down the screen.
-        const float turn = action.directions == 1 ? 0 : 90 + 360.0f * direction / action.directions;
-        for (int index = 0; index < action.frames; ++index) {
-            Frame frame{.canvas = Canvas::ForMotif(side),
-                        .turn = turn,
-                        .age = static_cast<float>(index) / action.frames};
-            action.paint(frame);
-            const Point corner(index * side, direction * side);
-            sheet.Place(frame.canvas, {corner.x, corner.y, corner.x + side, corner.y + side});
-            description["frames"].push_back(
-                {{"x", index * side}, {"y", direction * side}, {"w", side}, {"h", side}});
-        }
-    }
     const bool isOriginal = action.key.starts_with("ORIG_");
-    const std::string path = (isOriginal ? "ZARN_ORIG_SHEETS/" : "ZARN_REFERENCE/") + action.key;
-    output.WriteText(path + ".json", description.dump());
-    output.Write(path + ".png", EncodePng(sheet));
+    const auto paint = [&action](const FrameMoment& moment) {
+        Frame frame{
+            .canvas = Canvas::ForMotif(moment.pixels), .turn = moment.turn, .age = moment.age};
+        action.paint(frame);
+        return frame.canvas;
+    };
+    const std::string description = WriteFrameSet(
+        output, {.path = (isOriginal ? "ZARN_ORIG_SHEETS/" : "ZARN_REFERENCE/") + action.key,
+                 .paint = paint,
+                 .side = action.side,
+                 .frames = action.frames,
+                 .directions = action.directions});
     if (!isOriginal) {
-        output.WriteText("ZARN_DRIVER/" + action.key + ".json", description.dump());
+        output.WriteText("ZARN_DRIVER/" + action.key + ".json", description);
     }
 }
 

@@ -1,0 +1,232 @@
+// The frame sets of the skills' older form. The game adds their light to what lies behind.
+#include "content/generator/effects/motifs.hpp"
+#include "content/generator/kit/paint/frame_set.hpp"
+#include "content/generator/kit/paint/motifs.hpp"
+#include "content/generator/kit/paint/noise.hpp"
+
+namespace Orvessa::Keepwright::Content::Paint {
+namespace {
+
+constexpr Colour kGuard = Hex(0xffc040);
+constexpr Colour kSteel = Hex(0xa8d0ff);
+constexpr Colour kVenom = Hex(0x58d838);
+constexpr Colour kFrost = Hex(0x60b8ff);
+constexpr Colour kSeal = Hex(0x50d8e8);
+
+/// How strongly the light shines at a point of -1..1, with y upward. What flies, flies to the
+/// right.
+using LightAt = float (*)(Point at, float age);
+
+/// A circle on the ground, as the view sees it.
+Point OnGround(Point at) {
+    return at * Point(1, 2);
+}
+
+float Turning(Point at, int spokes, float age) {
+    return 0.5f + 0.5f * std::cos(spokes * std::atan2(at.y, at.x) - 2 * glm::pi<float>() * age);
+}
+
+// ---- Those that last. Their last frame leads back to their first.
+
+/// A ring round the feet, from which light rises.
+float GuardAura(Point at, float age) {
+    constexpr int kLoop = 4;
+    const Point ground = OnGround(at) / 0.7f;
+    const float ring =
+        Bell(glm::length(ground) - 1, 0.07f) * (0.55f + 0.45f * Turning(ground, 8, age));
+    const float streaks =
+        Noise({7 * at.x, 1.5f * at.y - kLoop * age}, {.period = kLoop, .seed = 51});
+    const float rising = std::max(streaks, 0.0f) * Edge(0.7f, 0.5f, std::abs(at.x)) *
+                         Edge(-0.2f, 0.05f, at.y) * Edge(0.85f, 0.1f, at.y);
+    return ring + 0.2f * Edge(1, 0.3f, glm::length(ground)) + 0.8f * rising;
+}
+
+/// A bell of light over the whole body, over whose scales a gleam runs upward.
+float GuardBell(Point at, float age) {
+    const Point shell = at / Point(0.6f, 0.9f);
+    const float radius = glm::length(shell);
+    const float row = std::floor(7 * shell.y);
+    const Point scale = 2.0f * glm::fract(7.0f * shell + Point(0.5f * row, 0)) - 1.0f;
+    const float rim = Bell(glm::length(scale + Point(0, 0.4f)) - 0.9f, 0.13f);
+    const float gleam = Bell(std::sin(glm::pi<float>() * (age - 0.5f * at.y)), 0.3f);
+    const float inside = Edge(1, 0.85f, radius);
+    return 0.8f * Bell(radius - 0.94f, 0.045f) +
+           inside * radius * (0.2f + rim * (0.25f + 0.6f * gleam));
+}
+
+/// Three stars that circle over the head.
+float StunStars(Point at, float age) {
+    constexpr int kStars = 3;
+    float light = 0.25f * Bell(glm::length(OnGround(at)) - 0.6f, 0.05f);
+    for (int star = 0; star < kStars; ++star) {
+        const float around = 2 * glm::pi<float>() * (star + age) / kStars;
+        const Point centre(0.6f * std::cos(around), 0.3f * std::sin(around));
+        light += Lights::Star((at - centre) * 4.5f);
+    }
+    return light;
+}
+
+// ---- Missiles
+
+float Blade(Point at, float age) {
+    const float flicker = 0.8f + 0.2f * std::cos(2 * glm::pi<float>() * age);
+    return 1.3f * Lights::Arc(at - Point(0.1f, 0)) +
+           0.5f * flicker * Lights::Threads(at + Point(0.3f, 0));
+}
+
+float IceSword(Point at, float age) {
+    const float mist =
+        0.5f + 0.5f * Noise({4 * at.x + 4 * age, 6 * at.y}, {.period = 4, .seed = 52});
+    return 1.4f * Lights::Needle(at * Point(1, 0.8f)) +
+           0.5f * mist * Bell(at.y, 0.2f) * Edge(-1, -0.3f, at.x) * Edge(0.6f, 0, at.x);
+}
+
+// ---- Hits
+
+float Flash(Point at, float age) {
+    const float grown = 0.3f + 0.6f * std::sqrt(age);
+    return (Lights::Burst(at / grown) + 0.7f * Bell(glm::length(at) - grown, 0.04f)) *
+           Edge(1, 0.3f, age);
+}
+
+/// Two cuts that cross.
+float Cuts(Point at, float age) {
+    const float drawn = 0.3f + 0.7f * Edge(0, 0.3f, age);
+    const auto cut = [&](Point along) {
+        const Point across(-along.y, along.x);
+        return Bell(glm::dot(at, across), 0.05f * (1 - age) + 0.01f) *
+               Edge(0.95f * drawn, 0.5f * drawn, std::abs(glm::dot(at, along)));
+    };
+    return (cut({0.8f, 0.6f}) + cut({0.8f, -0.6f})) * Edge(1, 0.4f, age) + 0.6f * Flash(at, age);
+}
+
+float FrostSpikes(Point at, float age) {
+    const float spikes = std::pow(Turning(at, 9, 0), 4.0f);
+    const float reach = (0.3f + 0.65f * std::sqrt(age)) * (0.35f + 0.65f * spikes);
+    return 1.2f * Edge(reach, 0.2f * reach, glm::length(at)) * Edge(1, 0.35f, age);
+}
+
+/// A seal on the ground, out of which four pillars of light rise.
+float FourPillars(Point at, float age) {
+    const Point ground = OnGround(at + Point(0, 0.35f)) / 0.85f;
+    const float turn = 0.8f * age;
+    const Point turned(ground.x * std::cos(turn) - ground.y * std::sin(turn),
+                       ground.x * std::sin(turn) + ground.y * std::cos(turn));
+    float light = 0.9f * Lights::Ring(turned) + 0.3f * Lights::Swirl(turned);
+    const float height = 0.1f + Edge(0.1f, 0.5f, age);
+    for (const Point foot :
+         {Point(-0.6f, -0.35f), Point(0.6f, -0.35f), Point(0, -0.63f), Point(0, -0.07f)}) {
+        const Point from = at - foot;
+        light += 0.8f * Bell(from.x, 0.05f) * Edge(-0.03f, 0.02f, from.y) *
+                 Edge(height, 0.3f * height, from.y);
+    }
+    return light * Edge(0, 0.1f, age) * Edge(1, 0.6f, age);
+}
+
+/// A cloud of poison that bursts and hangs in the air.
+Colour VenomCloud(Point at, float age) {
+    const Colour puff = Puff(at / (0.45f + 0.5f * std::sqrt(age)), age, 2.2f, 53);
+    const float flash = Flash(at, 1.6f * age);
+    return Mix(Darker(kVenom, 0.35f), kWhite, 0.5f * flash)
+        .WithAlpha(std::max(puff.a * puff.g * Edge(1, 0.4f, age), std::min(flash, 1.0f)));
+}
+
+Colour Explosion(Point at, float age) {
+    const float radius = glm::length(at) / (0.4f + 0.5f * std::sqrt(age));
+    const float tongues = Noise(3.0f * at - Point(0, 2 * age), {.seed = 54});
+    const Colour fire = Fire(1.3f - 1.2f * radius + 0.6f * tongues - 0.7f * age);
+    return fire.WithAlpha(fire.a * Edge(1, 0.5f, age));
+}
+
+using Painter = std::function<Canvas(const FrameMoment&)>;
+
+Painter Shining(LightAt light, Colour colour) {
+    return [=](const FrameMoment& moment) {
+        const float turn = glm::radians(moment.turn);
+        const Point ahead(std::cos(turn), -std::sin(turn));
+        const Point aside(-ahead.y, ahead.x);
+        const auto turned = [=, age = moment.age](Point at) {
+            return light({glm::dot(at, ahead), glm::dot(at, aside)}, age);
+        };
+        return Lit(turned, colour)(moment.pixels);
+    };
+}
+
+Painter InColours(Colour (*colourAt)(Point at, float age)) {
+    return [=](const FrameMoment& moment) {
+        return FromColours([=, age = moment.age](Point at) { return colourAt(at, age); })(
+            moment.pixels);
+    };
+}
+
+/// A shape that flies to the right before a tail of fire.
+Painter Burning(const Shape& shape, Colour colour) {
+    return [=](const FrameMoment& moment) {
+        const auto tail = [](Point at, float age) {
+            constexpr int kLoop = 4;
+            const float flames =
+                Noise({2 * at.x + kLoop * age, 4 * at.y}, {.period = kLoop, .seed = 55});
+            return Bell(at.y, 0.1f + 0.2f * (at.x + 1) / 2) * (0.7f + 0.6f * flames) *
+                   Edge(-0.95f, 0, at.x) * Edge(0.7f, 0.2f, at.x);
+        };
+        Canvas canvas = Shining(tail, colour)(moment);
+        // It never flies on its back.
+        const bool toTheLeft = std::cos(glm::radians(moment.turn)) < -0.01f;
+        const Shape upright =
+            toTheLeft ? shape.Mapped([](Point at) { return Point(at.x, 100 - at.y); }) : shape;
+        const Canvas head = Glowing(upright.Turned(moment.turn, kMiddle), Lighter(colour, 0.5f),
+                                    colour)(moment.pixels);
+        canvas.Place(head,
+                     {0, 0, static_cast<float>(moment.pixels), static_cast<float>(moment.pixels)});
+        return canvas;
+    };
+}
+
+struct SkillSheet {
+    std::string_view key;
+    Painter paint;
+    int side = 200;
+    int frames = 10;
+    int directions = 1;
+};
+
+std::vector<SkillSheet> SkillSheets() {
+    const auto missile = [](std::string_view key, Painter paint) {
+        return SkillSheet{
+            .key = key, .paint = std::move(paint), .side = 144, .frames = 4, .directions = 8};
+    };
+    const Shape dragon = DragonHead().Scaled(0.5f, {82, 50});
+    const Shape sword = Motif::Sword().Turned(90, kMiddle).Scaled(0.62f, {72, 50});
+    return {
+        {.key = "25_aura", .paint = Shining(GuardAura, kGuard)},
+        {.key = "1201_state", .paint = Shining(GuardBell, kGuard), .side = 260},
+        {.key = "STATE_stun", .paint = Shining(StunStars, kGuard), .side = 100, .frames = 12},
+        missile("27_fly", Shining(Blade, kSteel)),
+        {.key = "27_impact", .paint = Shining(Cuts, kSteel)},
+        missile("128_fly", Burning(dragon, Hex(0xff8428))),
+        {.key = "128_impact", .paint = InColours(Explosion), .side = 240},
+        {.key = "86_impact", .paint = InColours(VenomCloud), .side = 240},
+        missile("111_fly", Shining(IceSword, kFrost)),
+        {.key = "111_impact", .paint = Shining(FrostSpikes, kFrost)},
+        missile("171_fly", Burning(sword, kSteel)),
+        {.key = "171_impact", .paint = Shining(Cuts, kGuard)},
+        {.key = "99_impact", .paint = Shining(FourPillars, kSeal), .side = 300, .frames = 12},
+    };
+}
+
+}  // namespace
+
+void WriteSkillSheets(Output& output) {
+    const std::vector<SkillSheet> sheets = SkillSheets();
+    ForEachInParallel(sheets.size(), [&](std::size_t i) {
+        const SkillSheet& sheet = sheets[i];
+        WriteFrameSet(output, {.path = "ZARN_REFERENCE/TEMP_FX_SRC_" + std::string(sheet.key),
+                               .paint = sheet.paint,
+                               .side = sheet.side,
+                               .frames = sheet.frames,
+                               .directions = sheet.directions,
+                               .pixelsPerUnit = 150});
+    });
+}
+
+}  // namespace Orvessa::Keepwright::Content::Paint
