@@ -3,6 +3,7 @@
 #include "battle/presentation/hooks.hpp"
 #include "devtools/battle_effects/vfx_battle_dev.hpp"
 #include "devtools/battle_effects/vfx_demo.hpp"
+#include "devtools/effect_lab/vfx_lab.hpp"
 #include "devtools/probes/carry_diag.hpp"
 #include "devtools/probes/gpu_diag.hpp"
 #include "devtools/probes/hitch_log.hpp"
@@ -36,6 +37,7 @@ void InstallDevtools() {
     Application::started.Connect(&ZARN_UiOverlapAudit::Boot);
     Application::started.Connect(&ZARN_CarryDiag::Boot);
     Application::started.Connect(&ZARN_GpuDiag::Boot);
+    Application::started.Connect(&ZARN_VfxLab::Boot);
     // The first scene is the start screen, which the wait for the town outlives.
     Scenes::loaded.Connect([first = true](int) mutable {
         if (std::exchange(first, false)) {

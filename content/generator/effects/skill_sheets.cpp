@@ -166,21 +166,23 @@ Painter Burning(const Shape& shape, Colour colour) {
             constexpr int kLoop = 4;
             const float flames =
                 Noise({2 * at.x + kLoop * age, 4 * at.y}, {.period = kLoop, .seed = 55});
-            return Bell(at.y, 0.1f + 0.2f * (at.x + 1) / 2) * (0.7f + 0.6f * flames) *
-                   Edge(-0.95f, 0, at.x) * Edge(0.7f, 0.2f, at.x);
+            return Bell(at.y, 0.08f + 0.12f * (at.x + 1)) * (0.8f + 0.8f * flames) *
+                   Edge(-0.95f, -0.1f, at.x) * Edge(0.6f, 0.2f, at.x);
         };
         Canvas canvas = Shining(tail, colour)(moment);
         // It never flies on its back.
         const bool toTheLeft = std::cos(glm::radians(moment.turn)) < -0.01f;
         const Shape upright =
             toTheLeft ? shape.Mapped([](Point at) { return Point(at.x, 100 - at.y); }) : shape;
-        const Canvas head = Glowing(upright.Turned(moment.turn, kMiddle), Lighter(colour, 0.5f),
-                                    colour)(moment.pixels);
+        const Canvas head = Glowing(upright.Turned(moment.turn, kMiddle), colour)(moment.pixels);
         canvas.Place(head,
                      {0, 0, static_cast<float>(moment.pixels), static_cast<float>(moment.pixels)});
         return canvas;
     };
 }
+
+/// The game puts missiles and hits at the feet, and they belong at the chest.
+constexpr int kChest = 60;
 
 struct SkillSheet {
     std::string_view key;
@@ -188,28 +190,38 @@ struct SkillSheet {
     int side = 200;
     int frames = 10;
     int directions = 1;
+    int lift = 0;
 };
 
 std::vector<SkillSheet> SkillSheets() {
     const auto missile = [](std::string_view key, Painter paint) {
-        return SkillSheet{
-            .key = key, .paint = std::move(paint), .side = 144, .frames = 4, .directions = 8};
+        return SkillSheet{.key = key,
+                          .paint = std::move(paint),
+                          .side = 180,
+                          .frames = 4,
+                          .directions = 8,
+                          .lift = kChest};
     };
-    const Shape dragon = DragonHead().Scaled(0.5f, {82, 50});
-    const Shape sword = Motif::Sword().Turned(90, kMiddle).Scaled(0.62f, {72, 50});
+    const auto hit = [](std::string_view key, Painter paint) {
+        return SkillSheet{.key = key, .paint = std::move(paint), .side = 220, .lift = kChest};
+    };
+    const Shape dragon = DragonHead().Scaled(0.55f, {92, 50});
+    const Shape sword = Motif::Sword().Turned(90, kMiddle).Mapped([](Point at) {
+        return Point(10 + 0.9f * at.x, 50 + 0.3f * (at.y - 50));
+    });
     return {
         {.key = "25_aura", .paint = Shining(GuardAura, kGuard)},
         {.key = "1201_state", .paint = Shining(GuardBell, kGuard), .side = 260},
         {.key = "STATE_stun", .paint = Shining(StunStars, kGuard), .side = 100, .frames = 12},
         missile("27_fly", Shining(Blade, kSteel)),
-        {.key = "27_impact", .paint = Shining(Cuts, kSteel)},
-        missile("128_fly", Burning(dragon, Hex(0xff8428))),
-        {.key = "128_impact", .paint = InColours(Explosion), .side = 240},
-        {.key = "86_impact", .paint = InColours(VenomCloud), .side = 240},
+        hit("27_impact", Shining(Cuts, kSteel)),
+        missile("128_fly", Burning(dragon, Hex(0xff7820))),
+        hit("128_impact", InColours(Explosion)),
+        hit("86_impact", InColours(VenomCloud)),
         missile("111_fly", Shining(IceSword, kFrost)),
-        {.key = "111_impact", .paint = Shining(FrostSpikes, kFrost)},
+        hit("111_impact", Shining(FrostSpikes, kFrost)),
         missile("171_fly", Burning(sword, kSteel)),
-        {.key = "171_impact", .paint = Shining(Cuts, kGuard)},
+        hit("171_impact", Shining(Cuts, kGuard)),
         {.key = "99_impact", .paint = Shining(FourPillars, kSeal), .side = 300, .frames = 12},
     };
 }
@@ -225,7 +237,8 @@ void WriteSkillSheets(Output& output) {
                                .side = sheet.side,
                                .frames = sheet.frames,
                                .directions = sheet.directions,
-                               .pixelsPerUnit = 150});
+                               .pixelsPerUnit = 150,
+                               .lift = sheet.lift});
     });
 }
 

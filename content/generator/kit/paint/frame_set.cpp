@@ -10,7 +10,7 @@ std::string WriteFrameSet(Output& output, const FrameSetRecipe& recipe) {
     nlohmann::json description = {{"dirs", recipe.directions},
                                   {"fpd", recipe.frames},
                                   {"anchorX", side / 2},
-                                  {"anchorY", side / 2}};
+                                  {"anchorY", side / 2 + recipe.lift}};
     if (recipe.pixelsPerUnit != kUsualPixelsPerUnit) {
         description["ppu"] = recipe.pixelsPerUnit;
     }

@@ -12,7 +12,7 @@ struct FrameMoment {
     float age = 0;   ///< 0 at the first frame, and short of 1 at the last
 };
 
-/// The frames are square, and their middle stands where the game puts the effect.
+/// The frames are square.
 struct FrameSetRecipe {
     std::string path;  ///< of both files, without extension
     std::function<Canvas(const FrameMoment&)> paint;
@@ -20,6 +20,7 @@ struct FrameSetRecipe {
     int frames = 6;
     int directions = 1;
     int pixelsPerUnit = kUsualPixelsPerUnit;
+    int lift = 0;  ///< how far their middle is above the place of the effect, in pixels
 };
 
 /// Gives the description, which the timing-only set of the same key shares.

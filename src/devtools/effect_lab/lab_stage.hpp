@@ -1,0 +1,72 @@
+// The stage of the effect lab: a patch of ground far from the game's own scene, its camera, and
+// what the lab puts there.
+#pragma once
+
+#include "devtools/effect_lab/lab_log.hpp"
+#include "devtools/effect_lab/lab_src.hpp"
+#include "effects/vfx_host.hpp"
+#include "engine/render/camera.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// A character. Places are counted from the stage's origin.
+struct LabFigure {
+    std::string_view visual;
+    Vec2 at{0};
+    Vec2 facing{0};  ///< the place that it looks at
+    float scale = 1;
+    std::string_view loop = SpriteAction::kStand;
+};
+
+/// An effect of the older form, in the world.
+struct LabSheet {
+    std::string_view visual;
+    std::string_view action;
+    Vec3 at{0};
+    Vec3 direction{0};  ///< on the screen
+    bool loop = false;
+    std::optional<Vec3> moveTo{};
+    float travel = 0;  ///< seconds
+    int bias = 80;     ///< of its sorting order
+};
+
+class LabStage {
+public:
+    static constexpr Vec3 O{3000, 0, 0};
+    static constexpr float kSheetFrameRate = 18;
+
+    /// `log` has to outlive it.
+    LabStage(Handle<Node> root, LabLog& log);
+
+    const Handle<Camera>& Cam() const { return cam; }
+    /// Looks at a place of the stage.
+    void SetCam(Vec2 local, float halfHeight);
+    /// Switches off what else draws: the game goes on unseen.
+    void DisableOthers();
+
+    /// Without the visual's frames it is a host without a body.
+    Handle<ZARN_VfxHost> Char(const LabFigure& figure);
+    /// A building.
+    Handle<Node> Static(std::string_view visual, Vec2 at);
+    /// Empty when there is no such frame set.
+    Handle<LabSrc> Src(const LabSheet& sheet);
+    /// Nothing but the ground is left.
+    void Clear();
+
+    /// From pixels a frame, as the older form has it, to world units a second.
+    static float SrcSpeed(float pixelsPerFrame);
+    /// Plays an action once.
+    static void Anim(Handle<ZARN_VfxHost> host, std::string_view action);
+    static void Tint(Handle<ZARN_VfxHost> host, Color color);
+
+private:
+    void Ground();
+
+    Handle<Node> root_;
+    LabLog& log_;
+    Handle<Camera> cam;
+    std::vector<Handle<Node>> spawned;
+    const float CH;  ///< a character's height
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,71 @@
+#include "devtools/effect_lab/melee.hpp"
+#include "devtools/effect_lab/script_steps.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr std::string_view kAlaHan = "VFX_ALAHAN_AURA_01";
+constexpr std::string_view kKimCang = "VFX_KIMCANG_GUARD_01";
+
+Handle<ZARN_VfxHost> PlaceDefender(Lab& lab) {
+    return lab.stage.Char(
+        {.visual = LabCast::kSabreHero, .at = {-0.4f, 0.1f}, .facing = {1.2f, 0}, .scale = 1.1f});
+}
+
+Handle<ZARN_VfxHost> PlaceAttacker(Lab& lab, Vec2 at) {
+    return lab.stage.Char({.visual = LabCast::kSwordsman, .at = at, .facing = {-0.4f, 0.1f}});
+}
+
+}  // namespace
+
+Steps SeqAlaHan(Lab& lab, LabTake take) {
+    const auto c = PlaceDefender(lab);
+    const auto ally =
+        lab.stage.Char({.visual = "VYP:a12:h12:w7", .at = {-1.9f, 0.45f}, .facing = {1.2f, 0}});
+    const auto a1 = PlaceAttacker(lab, {0.8f, -0.05f});
+    const auto a2 = PlaceAttacker(lab, {0.55f, 0.65f});
+    if (take.source) {
+        for (const auto& warded : {c, ally}) {
+            lab.stage.Src({.visual = "TEMP_FX_SRC_25",
+                           .action = "aura",
+                           .at = warded->Feet(),
+                           .loop = true,
+                           .bias = -60});
+        }
+    } else {
+        ZARN_Vfx::Aura(kAlaHan, c);
+        ZARN_Vfx::Aura(kAlaHan, ally, /*team=*/true);
+    }
+    Film(lab, take, 3.6f);
+    co_await Seconds(0.6f);
+    for (const auto& attacker : {a1, a2, a1}) {
+        Attack(lab,
+               {.attacker = attacker, .defender = c, .source = take.source, .profile = kAlaHan});
+        co_await Seconds(0.8f);
+    }
+}
+
+Steps SeqKimCang(Lab& lab, LabTake take) {
+    const auto c = PlaceDefender(lab);
+    const auto a1 = PlaceAttacker(lab, {0.8f, -0.05f});
+    const auto a2 = PlaceAttacker(lab, {0.6f, 0.65f});
+    Film(lab, take, 4.2f);
+    co_await Seconds(0.35f);
+    Attack(lab, {.attacker = a1, .defender = c, .source = take.source});
+    co_await Seconds(0.55f);
+    if (take.source) {
+        lab.stage.Src(
+            {.visual = "TEMP_FX_SRC_1201", .action = "state", .at = c->Body(), .loop = true});
+    } else {
+        ZARN_Vfx::PlaySkill(kKimCang, {.caster = c, .target = c, .at = c->Feet()});
+        ZARN_Vfx::Aura(kKimCang, c);
+    }
+    co_await Seconds(0.55f);
+    for (const auto& attacker : {a2, a1, a2}) {
+        Attack(lab,
+               {.attacker = attacker, .defender = c, .source = take.source, .profile = kKimCang});
+        co_await Seconds(0.75f);
+    }
+}
+
+}  // namespace Orvessa::Keepwright
