@@ -78,6 +78,15 @@ void MakeVeteran(Hero& hero) {
     }
 }
 
+/// A veteran with all of its gear in the bag, but for the sabre of the first day.
+void Undress(Hero& hero) {
+    MakeVeteran(hero);
+    for (const ZarnSlotDef& slot : ItemTablesOf(hero.realm).slots) {
+        TakeOff(hero, slot.id);
+    }
+    Wear(hero, hero.Give("ITEM_DAO_STARTER").id, "vukhi");
+}
+
 /// The first stronghold outlasts such a hero for long enough to try every control on it.
 void MakeProdigy(Hero& hero) {
     constexpr int kLastSkillsLevel = 10;
@@ -228,6 +237,7 @@ void AddHeroSeeds(Realm& realm) {
         }
     }
     AddSeed(realm, "veteran", MakeVeteran);
+    AddSeed(realm, "undressed", Undress);
     AddSeed(realm, "prodigy", MakeProdigy);
     AddSeed(realm, "spareskill", SpareLastSkill);
     AddSeed(realm, "gilded", MakeGilded);

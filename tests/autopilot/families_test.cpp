@@ -80,8 +80,8 @@ TEST(Families, APhaseIsNamedByWholeNameOrPrefixAndInOneFamily) {
 }
 
 TEST(Families, APhaseThatIsListedButNotBuiltHasNoRoutine) {
-    ASSERT_TRUE(FindPhase("sp3_cs"));
-    EXPECT_FALSE(FindPhase("sp3_cs")->routine);
+    ASSERT_TRUE(FindPhase("co_content"));
+    EXPECT_FALSE(FindPhase("co_content")->routine);
     EXPECT_FALSE(FindPhase("nobody_knows"));
 }
 

@@ -51,8 +51,12 @@ void Driver::Capture(const std::filesystem::path& file) {
 }
 
 void Driver::Capture(FrameSeries& series) {
+    Capture(series, Graphics::CaptureScreen);
+}
+
+void Driver::Capture(FrameSeries& series, const std::function<Bitmap()>& makePicture) {
     const SlowedClock stopped(0);
-    if (!series.Add()) {
+    if (!series.Add(makePicture)) {
         Abort("SAI: khong ghi duoc {}", series.Folder().string());
     }
 }

@@ -56,6 +56,7 @@ public:
     void Capture(const std::filesystem::path& file);
     /// The same, as the next of a series.
     void Capture(FrameSeries& series);
+    void Capture(FrameSeries& series, const std::function<Bitmap()>& makePicture);
     /// Saves a table or a log in place of any older one. A failure aborts the phase.
     void Save(const std::filesystem::path& file, std::string_view text);
 

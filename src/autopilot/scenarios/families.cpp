@@ -14,6 +14,7 @@
 #include "autopilot/scenarios/guilds/phases.hpp"
 #include "autopilot/scenarios/home_base/phases.hpp"
 #include "autopilot/scenarios/loadout/phases.hpp"
+#include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/scenarios/market/phases.hpp"
 #include "autopilot/scenarios/progression/phases.hpp"
 #include "autopilot/scenarios/raids/phases.hpp"
@@ -55,13 +56,12 @@ constexpr Family kFamilies[] = {
     {"shops", kShopPhases},
     {"guilds", kGuildPhases},
     {"audits", kAuditPhases},
+    {"looks", kLookPhases},
 };
 
 /// Phases that this build lacks. Asked for, they fail.
 constexpr PhaseRow kNotBuilt{
-    "ct_home troop_snap look_flow grip_shots co_content ro_* "
-    "e3_wpn efk_bake efk_ncbake ad_home ad_kv ad_bf e4_sets e4_set sp3_cs "
-    "rp3d sel3d e2_* e25_* vr_*"};
+    "ct_home look_flow grip_shots co_content ro_* ad_home ad_kv ad_bf rp3d vr_*"};
 
 }  // namespace
 

@@ -14,13 +14,17 @@ FrameSeries::FrameSeries(std::filesystem::path folder, Style style)
 }
 
 bool FrameSeries::Add() {
+    return Add(Graphics::CaptureScreen);
+}
+
+bool FrameSeries::Add(const std::function<Bitmap()>& makePicture) {
     const int number = count_++;
     if (number % Graphics::Settings().seriesEvery != 0) {
         return true;
     }
     const std::string name =
         fmt::format("{}{:0{}}{}", style_.prefix, number, style_.digits, style_.ending);
-    return Graphics::CaptureScreen().Save(folder_ / name, style_.jpegQuality);
+    return makePicture().Save(folder_ / name, style_.jpegQuality);
 }
 
 }  // namespace Orvessa

@@ -2,12 +2,15 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <string>
+
+#include "engine/render/bitmap.hpp"
 
 namespace Orvessa {
 
-/// Pictures of the screen in one folder: "f000.jpg", "f001.jpg" and so on. With "--series-every N"
-/// every frame is counted, but only each Nth is drawn and saved.
+/// Pictures, mostly of the screen, in one folder: "f000.jpg", "f001.jpg" and so on. With
+/// "--series-every N" every frame is counted, but only each Nth is drawn and saved.
 class FrameSeries {
 public:
     struct Style {
@@ -22,6 +25,8 @@ public:
 
     /// Takes the frame that has just ended. False when its picture cannot be written.
     [[nodiscard]] bool Add();
+    /// The same with another picture, which is made only for a frame that is saved.
+    [[nodiscard]] bool Add(const std::function<Bitmap()>& makePicture);
 
     int Count() const { return count_; }
     const std::filesystem::path& Folder() const { return folder_; }

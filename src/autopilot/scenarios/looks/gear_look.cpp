@@ -1,0 +1,124 @@
+#include "autopilot/scenarios/looks/gear_look.hpp"
+
+#include "autopilot/steps/battle.hpp"
+#include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/hero_panels.hpp"
+#include "combat/test_port/test_port.hpp"
+#include "core/strings.hpp"
+#include "data/hero_command.hpp"
+#include "figures/figure_view.hpp"
+#include "heroes/figure/char_3d.hpp"
+#include "heroes/look/hero_look.hpp"
+#include "heroes/preview/char_3d_preview.hpp"
+#include "sim/state/hero_rules.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Int2 kHeroCell{22, 12};
+
+/// The slots and the parts that are shown, without what only one of the two models has.
+std::string Resolved(const std::string& info) {
+    const std::size_t start = info.find("| ");
+    const std::size_t end = info.rfind("| tris");
+    if (start == std::string::npos || end == std::string::npos || start >= end) {
+        return info;
+    }
+    return std::string(Strings::Trim(info.substr(start, end - start)));
+}
+
+/// The hero waits for orders, and gets none.
+void HoldStill() {
+    Combat::TestPort::RawCmd({.type = Data::ZarnCmdType::kControlMode, .slot = 1});
+    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
+        Combat::TestPort::RawCmd({.type = Data::ZarnCmdType::kAutoCast, .slot = slot, .b = 0});
+    }
+}
+
+Steps ShootFromAside(Autopilot& run, Handle<ZARN_Char3D> figure, std::string name) {
+    HeroMotion& motion = figure->Rig().motion;
+    motion.forceYaw = true;
+    motion.forcedYawDeg = FigureView::YawOf({1, -0.6f});
+    co_await Seconds(0.8f);
+    co_await run.Shot(name);
+    if (figure) {
+        figure->Rig().motion.forceYaw = false;
+    }
+}
+
+}  // namespace
+
+Steps EnterTown(Autopilot& run) {
+    co_await run.Require([] { return Autopilot::Home() && Autopilot::S(); }, 30, "vao thanh");
+}
+
+Steps E2SetGear(Autopilot& run, Outfit gear) {
+    co_await OpenGearPanel(run);
+    const std::pair<std::string, std::string> wanted[] = {
+        {"ao", gear.ao}, {"non", gear.non}, {"vukhi", gear.vukhi}};
+    for (const auto& [slot, key] : wanted) {
+        const ZarnItem* worn = Eq(slot);
+        if (key.empty() && worn != nullptr) {
+            co_await UnequipSlot(run, slot);
+        } else if (!key.empty() && (worn == nullptr || worn->key != key)) {
+            co_await EquipKey(run, key);
+        }
+    }
+    co_await Seconds(1.5f);
+}
+
+StepsOf<BattleLook> E2Step(Autopilot& run, std::string tag, std::string expectVis) {
+    co_await CloseToHome(run);
+    run.L("E2 {} | server hinh {} | mong doi {} | {}", tag, Autopilot::S()->heroVisual, expectVis,
+          Look());
+    co_await EnterStronghold(run, 1);
+    co_await Cam(run, Cell(kHeroCell.x, kHeroCell.y), /*zoom=*/1.7f, /*settle=*/0.4f);
+    co_await DeployHero(run, kHeroCell);
+    HoldStill();
+    StartFollowCam(run);
+    co_await Seconds(2);
+
+    const Handle<ZARN_Char3D> figure = ZARN_Char3D::Hero();  // the town's defender has one too
+    if (!figure) {
+        run.Fail("E2 {} KHONG CO 3D", tag);
+        co_await run.Shot(fmt::format("e2_{}_game", tag));
+        co_await EndBattle(run, "e2_" + tag);
+        co_return {};
+    }
+    const HeroLook& look = *figure->Layers().look;
+    const std::string unitVisual = BattleHero(run).zarnVisual;
+    const BattleLook seen{.matches = look.ModVisual == expectVis && unitVisual == expectVis,
+                          .info = look.ModInfo};
+    run.L("E2_RESULT {} {} | don vi tran {} | 3D {}", tag, seen.matches ? "PASS" : "FAIL",
+          unitVisual, seen.info);
+    co_await run.Shot(fmt::format("e2_{}_game", tag));
+    co_await ShootFromAside(run, figure, fmt::format("e2_{}_3q", tag));
+    co_await EndBattle(run, "e2_" + tag);
+    co_return seen;
+}
+
+StepsOf<bool> E2Case(Autopilot& run, GearCase gearCase) {
+    const std::string& tag = gearCase.tag;
+    co_await E2SetGear(run, gearCase.gear);
+    const PreviewRoom* room = ZARN_Char3DPreview::Current();
+    const bool hasPreview = room != nullptr;
+    const std::string preview = hasPreview ? room->ModInfo : "KHONG CO PREVIEW";
+    co_await run.Shot(fmt::format("xc_{}_CHARACTER_SCREEN", tag));
+    run.L("XC {} EXPECTED body={} head={} weapon={} | server {}", tag, gearCase.body, gearCase.head,
+          gearCase.weapon, Autopilot::S()->heroVisual);
+    run.L("XC {} CHARACTER_SCREEN {}", tag, preview);
+
+    const BattleLook battle = co_await E2Step(run, "xc_" + tag, gearCase.visual);
+    const std::string onScreen = Resolved(preview);
+    const std::string inBattle = Resolved(battle.info);
+    const bool found = Strings::Contains(preview, gearCase.body) &&
+                       Strings::Contains(preview, gearCase.head) &&
+                       Strings::Contains(preview, gearCase.weapon);
+    const bool passed = found && hasPreview && onScreen == inBattle &&
+                        Autopilot::S()->heroVisual == gearCase.visual;
+    run.L("XC_RESULT {} {} | CHARACTER_SCREEN [{}] | BATTLE [{}] | expected_ids_found={}", tag,
+          passed ? "PASS" : "FAIL", onScreen, inBattle, Format::Bool(found));
+    co_return passed&& battle.matches;
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,42 @@
+// What the 3D figures look like: the hero in its gear, its effects, the sects and the troops.
+#pragma once
+
+#include "autopilot/scenarios/phase_row.hpp"
+
+namespace Orvessa::Keepwright {
+
+// ---- The hero in battle looks like its gear
+
+/// Changes gear piece by piece.
+Steps E2Equip(Autopilot& run);
+/// After a restart.
+Steps E2Persist(Autopilot& run);
+/// Three outfits on the gear screen and in battle, and then six whole sets.
+Steps E2CrossContext(Autopilot& run);
+Steps E4Sets(Autopilot& run);
+/// Only puts a set on.
+Steps E4SetOnly(Autopilot& run);
+
+// ---- Films of the gear screen's hero
+
+Steps E25CharScreen(Autopilot& run);
+Steps E3WeaponScreen(Autopilot& run);
+Steps Sp3CharScreen(Autopilot& run);
+/// The seals of the sects, and then chosen effects.
+Steps EfkBake(Autopilot& run);
+Steps EfkNcBake(Autopilot& run);
+
+// ---- Stills
+
+/// Each sect's hero, as a newcomer chooses between them.
+Steps SectSelect3D(Autopilot& run);
+Steps RunTroopSnap(Autopilot& run);
+
+inline constexpr PhaseRow kLookPhases[] = {
+    {"e2_persist", E2Persist},  {"e2_xctx", E2CrossContext}, {"e25_cs", E25CharScreen},
+    {"e2_* e25_*", E2Equip},    {"e4_sets", E4Sets},         {"e4_set", E4SetOnly},
+    {"e3_wpn", E3WeaponScreen}, {"sp3_cs", Sp3CharScreen},   {"efk_bake", EfkBake},
+    {"efk_ncbake", EfkNcBake},  {"sel3d", SectSelect3D},     {"troop_snap", RunTroopSnap},
+};
+
+}  // namespace Orvessa::Keepwright
