@@ -1,5 +1,6 @@
 #include "app/scenes.hpp"
 
+#include "devtools/pilot/pilot_scenes.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/scenes.hpp"
@@ -21,6 +22,7 @@ void BuildStartScene() {
 void InstallScenes() {
     Scenes::Define(kStartScene, "Start", &BuildStartScene);
     Scenes::Define(kGameScene, "Game", &BuildGameScene);
+    DefinePilotScenes(kGameScene + 1);
     Scenes::Load(kStartScene);
 }
 

@@ -2,7 +2,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Defines the start scene and the game scene, and asks for the first.
+/// Defines the start scene, the game scene and the benchmarks, and asks for the first.
 void InstallScenes();
 
 /// The session, the town and every screen.

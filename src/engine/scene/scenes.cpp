@@ -40,6 +40,10 @@ void Define(int index, std::string name, std::function<void()> build) {
     definitions[index] = {.name = std::move(name), .build = std::move(build)};
 }
 
+int Count() {
+    return definitions.empty() ? 0 : definitions.rbegin()->first + 1;
+}
+
 void Load(int index) {
     LoadHeld(index).Activate();
 }

@@ -35,6 +35,9 @@ namespace Scenes {
 
 void Define(int index, std::string name, std::function<void()> build);
 
+/// One more than the highest index.
+int Count();
+
 /// Throws for an index that was not defined. A later request replaces an earlier one.
 void Load(int index);
 SceneLoad LoadHeld(int index);
