@@ -9,6 +9,7 @@
 #include "devtools/probes/hitch_log.hpp"
 #include "devtools/probes/qo_usage.hpp"
 #include "devtools/probes/ui_overlap_audit.hpp"
+#include "devtools/rig_test/mzr_rig_test.hpp"
 #include "devtools/war_prototype/kharu_proto.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/scene/scenes.hpp"
@@ -42,6 +43,7 @@ void InstallDevtools() {
     Scenes::loaded.Connect([first = true](int) mutable {
         if (std::exchange(first, false)) {
             ZARN_KharuProto::Boot();
+            ZARN_MzrRigTest::Boot();
         }
     });
 }

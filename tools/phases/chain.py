@@ -130,7 +130,7 @@ class Chain:
             *("--data-dir", seat.data, "-zarnserver", f"127.0.0.1:{self.port}"),
             *("-zarnresall", self.asked_for(phase)),
             *(*fixed_step, *fight_step, *game_clock),
-            *shlex.split(phase.options),
+            *(word.replace("{folder}", str(self.folder)) for word in shlex.split(phase.options)),
             # Of an option that is given twice, the first counts.
             *("-zarnlang", "vi", "-zarndevice", seat.device, "-zarnweather", "clear"),
             *("-zarnslice", "-zarnout", self.folder),

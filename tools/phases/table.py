@@ -34,7 +34,7 @@ class Phase:
     beside: str = ""  # a row whose client runs at the same time, with an account of its own,
     start_at: str = ""  # and the text in that client's log at which this one starts
     partner: "Phase | None" = None  # that row itself; `load` sets it
-    options: str = ""
+    options: str = ""  # "{folder}" stands for the folder of the run
     environment: dict[str, str] = field(default_factory=dict)
     window: bool = False  # a real one, on a display that nobody sees
     rate: float = 4  # of the clock; a chain runs at its slowest

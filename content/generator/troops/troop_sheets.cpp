@@ -79,7 +79,10 @@ void WriteGeneralModel(Output& output, const Figure& figure) {
 
     Model model = Rigged(figure.skeleton);
     AddSkin(model, "MZR_BODY", figure.body);
-    AddGrip(model, "MZR_WEAPON", RightHand, figure.rightWeapon);
+    AddGrip(model, "Sword", RightHand, figure.rightWeapon);
+    // For the test that traces the rig.
+    model.Add({.name = "Root"});
+    model.Add({.name = "L_Foot", .parent = LeftFoot});
     AddClips(model, {walk, slash});
     output.Write("ZARN/MZR3D.glb", ToGlb(model));
     output.WriteText("ZARN/MZR3D.json",

@@ -17,7 +17,7 @@ constexpr Color kInk{1.0f, 0.9f, 0.6f, 1.0f};
 Handle<Label> AddName(Handle<Node> button, bool hasArt) {
     const Handle<Label> name =
         Kit::Text(button, "T", "", hasArt ? 19.0f : 22.0f, kInk, TextAlign::Center,
-                  hasArt ? Fractions({-0.2f, -0.32f}, {1.2f, 0.02f}) : Placement(), Kit::kBold);
+                  hasArt ? Fractions({-0.2f, -0.4f}, {1.2f, 0.1f}) : Placement(), Kit::kBold);
     if (hasArt) {
         name->SetOutline(0.25f, kBlack.WithAlpha(230 / 255.0f));
     }
