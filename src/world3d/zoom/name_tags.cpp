@@ -14,6 +14,7 @@
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"
+#include "ui/layout/free_view.hpp"
 #include "ui/no_theme.hpp"
 #include "world3d/city/w3d_city.hpp"
 
@@ -52,8 +53,7 @@ constexpr float kTagHeight = 16;
 constexpr float kLetterWidth = 7;
 constexpr float kSidePadding = 5;
 
-constexpr Vec2 kBeyondScreen{100, 60};  ///< pixels
-constexpr float kLift = 0.15f;          ///< metres
+constexpr float kLift = 0.15f;  ///< metres
 constexpr float kTopsSeconds = 2;
 
 Vec3 MeasureTop(Handle<Node> building) {
@@ -93,7 +93,7 @@ int NameTags::Show(Handle<Node> parent, Handle<Camera> camera, bool inBattle) {
 
 void NameTags::Offer(const Site& site, const Camera& camera, Color plateColor) {
     const Vec3 at = camera.WorldToScreen(TopOf(site.go));
-    if (at.z <= 0 || !Rect::Between(-kBeyondScreen, Screen::Size() + kBeyondScreen).Contains(at)) {
+    if (at.z <= 0 || !Rect::Between({}, Screen::Size()).Contains(at)) {
         return;
     }
 
@@ -102,7 +102,8 @@ void NameTags::Offer(const Site& site, const Camera& camera, Color plateColor) {
     const auto letters = static_cast<float>(Unicode::Length(text));
     const float width = scale * (letters * kLetterWidth + 2 * kSidePadding);
     const Rect area{at.x - width / 2, at.y, width, scale * kTagHeight};
-    if (std::ranges::any_of(rects, [&](const Rect& taken) { return taken.Overlaps(area); })) {
+    if (!IsInFreeView(area) ||
+        std::ranges::any_of(rects, [&](const Rect& taken) { return taken.Overlaps(area); })) {
         return;
     }
 

@@ -9,7 +9,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// A small name and level over each 3D building. Of two that would overlap, the earlier is shown.
+/// A small name and level over each 3D building that no screen covers there. Of two that would
+/// overlap, the earlier is shown.
 class NameTags {
 public:
     /// Once a frame; without a camera there are none. Gives their number.
