@@ -226,14 +226,16 @@ TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {
 TEST_F(MarketScreen, TheTickerStaysOffTheTownsOpenPanels) {
     SignInWithMarket();
     ZARN_RaoTicker::Show("Lan rao bán Kiếm", /*featured=*/false);
-    const auto runsWith = [](bool panelOpen) {
-        Stage::SetOpen(Stage::Panel::Settings, panelOpen);
+    const auto runsWith = [](Stage::Panel panel, bool isOpen) {
+        Stage::SetOpen(panel, isOpen);
         RunFrames(2);
         return bool(Node::FindActive("~ZARN_RaoTickerCanvas"));
     };
-    EXPECT_TRUE(runsWith(false));
-    EXPECT_FALSE(runsWith(true));
-    EXPECT_TRUE(runsWith(false));
+    for (const auto panel : {Stage::Panel::Settings, Stage::Panel::Event}) {
+        EXPECT_TRUE(runsWith(panel, false));
+        EXPECT_FALSE(runsWith(panel, true));
+        EXPECT_TRUE(runsWith(panel, false));
+    }
 }
 
 TEST_F(MarketScreen, TypedTextSurvivesRebuildsThatLeaveNothingBehind) {

@@ -49,6 +49,14 @@ TEST_F(BanditFight, ADefeatGivesAdviceAndIsForgottenBeforeTheNextFight) {
     EXPECT_FALSE(ZARN_Bandit::rewardVisible);
 }
 
+TEST_F(BanditFight, TheBannerStaysOffThePanelsOfEvents) {
+    ShowRaid();
+    EXPECT_TRUE(Showing("Banner"));
+    Stage::SetOpen(Stage::Panel::Event, true);
+    RunFrames(2);
+    EXPECT_FALSE(Showing("Banner"));
+}
+
 TEST_F(BanditFight, AnAnswerThatCannotBeReadEndsTheWaitForIt) {
     ShowRaid();
     ZARN_Bandit::I->FightWith(BanditTactic::Intercept);
