@@ -70,8 +70,7 @@ Handle<Node> MostCentral(const Town& town) {
 /// The cases, in the order in which they follow from each other.
 class FireTrial {
 public:
-    FireTrial(Autopilot& run, Town town)
-        : run_(run), town_(std::move(town)), first_(MostCentral(town_)) {
+    FireTrial(Autopilot& run, Town town) : run_(run), town_(std::move(town)) {
         FireAudio::Phantom = 0;
         FireAudio::MaxVoices = 0;
         Burn::NoSpread = true;
@@ -90,6 +89,7 @@ public:
 
     Steps SmallFire() {
         constexpr float kReach = 0.3f;
+        first_ = MostCentral(town_);
         Burn::TestHp[first_] = kSmallFire;
         const bool caught = ZARN_W3DCity::IgniteNear(ZARN_W3DCity::TestCenter(first_), kReach);
         run_.L("FIRE_C: dot bang duong ben lua that (IgniteNear) -> {}",
@@ -236,7 +236,7 @@ private:
     Tally checks_{run_};
     const WeatherLook weather_ = worldWeather;
     const Town town_;
-    const Handle<Node> first_;  ///< burns alone, and in the middle of the view
+    Handle<Node> first_;  ///< burns alone, and in the middle of the view
     float smallVolume_ = 0;
 };
 
