@@ -87,6 +87,11 @@ class LeftFiles(InFolder):
                 self.assertEqual(self.fault(path="perf_*.csv", **keys) is None, passes)
         self.assertIsNotNone(self.fault(path="*.txt"))
 
+    def test_the_columns_of_a_table_move(self):
+        (self.folder / "blade.csv").write_text("t,speed,state\n0,1.5,Idle\n1,1.7,Idle\n#EV,0,begin\n")
+        self.assertIsNone(self.fault(path="blade.csv", moving=[0]))
+        self.assertIsNotNone(self.fault(path="blade.csv", moving=[0, 2]))
+
     def test_pictures_decode_show_something_and_move(self):
         self.paint("still_0.png", 100)
         self.paint("still_1.png", 100)

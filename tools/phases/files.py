@@ -8,12 +8,20 @@ from .table import Files
 PICTURES = (".png", ".jpg")
 
 
+def stands_still(rows: list[str], column: int) -> bool:
+    """Lines that begin with # are notes."""
+    cells = [row.split(",") for row in rows if not row.startswith("#")]
+    return len({row[column] for row in cells if column < len(row)}) < 2
+
+
 def csv_fault(file: Path, wanted: Files) -> str | None:
     header, *rows = file.read_text(encoding="utf-8").splitlines() or [""]
     if wanted.header and header != wanted.header:
         return f"{file.name} begins with: {header}"
     if len(rows) < wanted.rows:
         return f"{file.name} has {len(rows)} rows, not {wanted.rows}"
+    if still := [column for column in wanted.moving if stands_still(rows, column)]:
+        return f"{file.name}: columns {still} never change"
     return None
 
 

@@ -14,6 +14,7 @@ class Files:
     moves: bool = False  # the pictures are not all alike, or a film ends otherwise than it begins
     header: str = ""  # the first line of a CSV
     rows: int = 0  # and the least number of lines below it
+    moving: list[int] = field(default_factory=list)  # its columns, from 0, whose values must change
 
 
 @dataclass
