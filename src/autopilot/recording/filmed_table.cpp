@@ -6,7 +6,7 @@ FilmedTable::FilmedTable(Autopilot& run, std::string_view folder, std::string_vi
                          Look look)
     : run_(run),
       pictures_(run.PathFor(folder), {.digits = look.digits, .jpegQuality = look.jpegQuality}),
-      rows_(fmt::format("fi,{}\n", columns)) {
+      rows_(columns.empty() ? "" : fmt::format("fi,{}\n", columns)) {
     if (look.pictures) {
         step_.emplace(kStep);
     }

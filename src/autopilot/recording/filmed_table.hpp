@@ -19,7 +19,7 @@ public:
         bool pictures = true;
     };
 
-    /// The pictures are "<folder>/f000.jpg" and so on.
+    /// The pictures are "<folder>/f000.jpg" and so on. Without columns the table has no header.
     FilmedTable(Autopilot& run, std::string_view folder, std::string_view columns, Look look);
 
     /// At the end of each frame. The row begins with the frame's number.

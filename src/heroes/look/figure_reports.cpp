@@ -107,10 +107,9 @@ std::string DescribeNow(const HeroRig& rig) {
 
 std::string DumpRT(const HeroRig& rig, const std::filesystem::path& file) {
     const Ref<RenderTexture> film = rig.room.Film();
-    if (!film) {
+    if (!film || !film->ReadBack().Save(file)) {
         return "";
     }
-    film->ReadBack().Save(file);
     const Handle<Node> hand = rig.FindT("RightHand");
     const Vec3 seen = hand ? rig.room.GetCamera()->WorldToViewport(hand->Position()) : Vec3(0);
     return fmt::format("{},{},{}", Number(seen.x, "0.000"), Number(seen.y, "0.000"),

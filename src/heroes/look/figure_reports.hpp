@@ -19,7 +19,7 @@ std::string Describe(const Ref<Material>& material);
 std::string DescribeNow(const HeroRig& rig);
 
 /// Writes the figure's picture, and gives "x,y,lag": where its right hand is in that picture, and
-/// how many degrees its weapon trails. Empty before its first frame.
+/// how many degrees its weapon trails. Empty before its first frame, or when it cannot be written.
 std::string DumpRT(const HeroRig& rig, const std::filesystem::path& file);
 
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,7 @@
 // What the 3D figures look like: the hero in its gear, its effects, the sects and the troops.
 #pragma once
 
+#include "autopilot/scenarios/looks/stage_phases.hpp"
 #include "autopilot/scenarios/phase_row.hpp"
 
 namespace Orvessa::Keepwright {
@@ -33,10 +34,13 @@ Steps SectSelect3D(Autopilot& run);
 Steps RunTroopSnap(Autopilot& run);
 
 inline constexpr PhaseRow kLookPhases[] = {
-    {"e2_persist", E2Persist},  {"e2_xctx", E2CrossContext}, {"e25_cs", E25CharScreen},
-    {"e2_* e25_*", E2Equip},    {"e4_sets", E4Sets},         {"e4_set", E4SetOnly},
-    {"e3_wpn", E3WeaponScreen}, {"sp3_cs", Sp3CharScreen},   {"efk_bake", EfkBake},
-    {"efk_ncbake", EfkNcBake},  {"sel3d", SectSelect3D},     {"troop_snap", RunTroopSnap},
+    {"e2_persist", E2Persist},   {"e2_xctx", E2CrossContext}, {"e25_cs", E25CharScreen},
+    {"e2_* e25_*", E2Equip},     {"e4_sets", E4Sets},         {"e4_set", E4SetOnly},
+    {"e3_wpn", E3WeaponScreen},  {"sp3_cs", Sp3CharScreen},   {"efk_bake", EfkBake},
+    {"efk_ncbake", EfkNcBake},   {"sel3d", SectSelect3D},     {"troop_snap", RunTroopSnap},
+    {"vr_3dnative", Vr3DNative}, {"vr_3dreview", Vr3DReview}, {"vr_3dcarry", Vr3DCarry},
+    {"vr_3datk", Vr3DAtk},       {"vr_3darm", Vr3DArm},       {"vr_3dshot", Vr3DShot},
+    {"vr_3ddharma", Vr3DDharma}, {"vr_3dperf", Vr3DPerf},
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,0 +1,26 @@
+#include "autopilot/scenarios/looks/hero_views.hpp"
+
+#include "heroes/attack/modular/mx_attack.hpp"
+#include "heroes/attack/sect/attack_chain.hpp"
+#include "heroes/attack/skill/fixed_skills.hpp"
+
+namespace Orvessa::Keepwright {
+
+float BlowTime(const ZARN_Char3D& figure) {
+    const HeroRig& rig = figure.Rig();
+    return rig.graph.core ? rig.layers.mx->MxContactT() : AttackChain::ContactS();
+}
+
+void PlayAtGround(ZARN_Char3D& figure, int skill, Vec2 direction) {
+    constexpr float kMetresAway = 2.5f;
+    constexpr float kRadius = 1.8f;  // metres
+    const Vec3 way = Normalized(Vec3(direction, 0));
+    const HeroRig& rig = figure.Rig();
+    rig.layers.fixedSkills->PlaySkill(skill,
+                                      {.SkillTarget = rig.Position() + way * kMetresAway * rig.M,
+                                       .SkillDir = way,
+                                       .SkillLen = 5,
+                                       .SkillRadius = kRadius * rig.M});
+}
+
+}  // namespace Orvessa::Keepwright
