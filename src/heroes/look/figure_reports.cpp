@@ -105,9 +105,9 @@ std::string DescribeNow(const HeroRig& rig) {
     return Describe(skins.empty() ? nullptr : skins.front()->GetMaterial());
 }
 
-std::string DumpRT(const HeroRig& rig, const std::filesystem::path& file) {
+std::string DumpRT(const HeroRig& rig, FrameSeries& pictures) {
     const Ref<RenderTexture> film = rig.room.Film();
-    if (!film || !film->ReadBack().Save(file)) {
+    if (!film || !pictures.Add([film] { return film->ReadBack(); })) {
         return "";
     }
     const Handle<Node> hand = rig.FindT("RightHand");

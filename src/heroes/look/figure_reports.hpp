@@ -1,9 +1,9 @@
 // For developers: what a figure's materials and picture really are.
 #pragma once
 
-#include <filesystem>
 #include <string>
 
+#include "engine/render/frame_series.hpp"
 #include "engine/render/material.hpp"
 
 namespace Orvessa::Keepwright {
@@ -18,8 +18,9 @@ std::string Describe(const Ref<Material>& material);
 /// The same for the figure's first skin.
 std::string DescribeNow(const HeroRig& rig);
 
-/// Writes the figure's picture, and gives "x,y,lag": where its right hand is in that picture, and
-/// how many degrees its weapon trails. Empty before its first frame, or when it cannot be written.
-std::string DumpRT(const HeroRig& rig, const std::filesystem::path& file);
+/// Adds the figure's picture to the series, and gives "x,y,lag": where its right hand is in that
+/// picture, and how many degrees its weapon trails. Empty without a picture, or when it cannot be
+/// written.
+std::string DumpRT(const HeroRig& rig, FrameSeries& pictures);
 
 }  // namespace Orvessa::Keepwright

@@ -267,11 +267,12 @@ TEST_F(Dressing, AnAuraLightsOneFigureThoughTwoShareTheirMaterials) {
 
 TEST_F(Dressing, AFigureReportsItsMaterialAndDumpsItsPicture) {
     const Hero hero = Deploy("TV");
-    const auto file = std::filesystem::path(testing::TempDir()) / "hero_dump.png";
-    EXPECT_EQ(DumpRT(hero->Rig(), file), "");
+    FrameSeries pictures(std::filesystem::path(testing::TempDir()) / "hero_dump");
+    EXPECT_EQ(DumpRT(hero->Rig(), pictures), "");
     RunFrames();
-    EXPECT_THAT(DumpRT(hero->Rig(), file), testing::MatchesRegex(R"(0\.[3-6].*,0\.[3-6].*,.*)"));
-    EXPECT_TRUE(std::filesystem::remove(file));
+    EXPECT_THAT(DumpRT(hero->Rig(), pictures),
+                testing::MatchesRegex(R"(0\.[3-6].*,0\.[3-6].*,.*)"));
+    EXPECT_EQ(std::filesystem::remove_all(pictures.Folder()), 2);
     EXPECT_THAT(DescribeNow(hero->Rig()), HasSubstr("LIGHT ~ZARN3D_Key Directional"));
     EXPECT_THAT(Describe(hero->Rig().card.Quad()->GetMaterial()),
                 testing::ContainsRegex(R"(512x512 fmt=\? lin=\? .* temp=.* ambGr=.* sky=none$)"));

@@ -40,7 +40,7 @@ inline constexpr PhaseRow kLookPhases[] = {
     {"efk_ncbake", EfkNcBake},   {"sel3d", SectSelect3D},     {"troop_snap", RunTroopSnap},
     {"vr_3dnative", Vr3DNative}, {"vr_3dreview", Vr3DReview}, {"vr_3dcarry", Vr3DCarry},
     {"vr_3datk", Vr3DAtk},       {"vr_3darm", Vr3DArm},       {"vr_3dshot", Vr3DShot},
-    {"vr_3ddharma", Vr3DDharma}, {"vr_3dperf", Vr3DPerf},
+    {"vr_3ddragon", Vr3DDragon}, {"vr_3ddharma", Vr3DDharma}, {"vr_3dperf", Vr3DPerf},
 };
 
 }  // namespace Orvessa::Keepwright

@@ -17,6 +17,8 @@ Steps Vr3DAtk(Autopilot& run);
 Steps Vr3DArm(Autopilot& run);
 /// One still, and what the figure is made of.
 Steps Vr3DShot(Autopilot& run);
+/// The dragon of flat pictures, on its way to a building.
+Steps Vr3DDragon(Autopilot& run);
 /// The apparition behind the hero, and the blow without it.
 Steps Vr3DDharma(Autopilot& run);
 /// One hero, then five, then ten, for the log of the frame rate.

@@ -58,21 +58,21 @@ Steps FilmCoreAttack(Autopilot& run, HeroView view) {
 Steps FilmFigureAlone(Autopilot& run, HeroView view) {
     constexpr int kMostFrames = 400;
     const float seconds = run.NumberOption("-zarnnatatks", 1.75f);
-    const std::filesystem::path folder = run.PathFor(fmt::format("rt_atk_{}", view.name));
+    FrameSeries pictures(run.PathFor(fmt::format("rt_atk_{}", view.name)),
+                         {.prefix = "r", .ending = ".png"});
     std::string rows;
     const SlowMotion slow(0.2f);
-    float filmed = 0;
-    for (int frame = 0; frame < kMostFrames && filmed < seconds; ++frame) {
+    for (float filmed = 0; pictures.Count() < kMostFrames && filmed < seconds;) {
         co_await EndOfFrame();
         filmed += Time::Delta();
-        const std::filesystem::path picture = folder / fmt::format("r{:03}.png", frame);
-        const std::string hand = DumpRT(NeedFigureOnStage(run)->Rig(), picture);
+        const int frame = pictures.Count();
+        const std::string hand = DumpRT(NeedFigureOnStage(run)->Rig(), pictures);
         if (hand.empty()) {
-            run.Abort("SAI: khong ghi duoc {}", picture.string());
+            run.Abort("SAI: khong ghi duoc {}", pictures.Folder().string());
         }
         rows += fmt::format("{},{},{}\n", frame, Number(filmed, "0.000"), hand);
     }
-    run.Save(folder / "hand.csv", rows);
+    run.Save(pictures.Folder() / "hand.csv", rows);
 }
 
 }  // namespace Orvessa::Keepwright
