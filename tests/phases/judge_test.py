@@ -99,6 +99,11 @@ class LeftFiles(InFolder):
         self.assertIsNotNone(self.fault(path="still_*", moves=True))
         self.paint("still_1.png", 140)
         self.assertIsNone(self.fault(path="still_*", moves=True))
+        (self.folder / "bare").mkdir()
+        self.paint("bare/still_0.png", 100)
+        self.assertIsNotNone(self.fault(path="still_*", unlike="bare"))
+        self.paint("bare/still_1.png", 100)
+        self.assertIsNone(self.fault(path="still_*", unlike="bare"))
         self.paint("blank.png", None)
         (self.folder / "cut.png").write_bytes((self.folder / "still_0.png").read_bytes()[:300])
         for name in ("blank.png", "cut.png"):
@@ -134,6 +139,9 @@ class Chain(InFolder):
             with self.subTest(key), self.assertRaises(processes.Failure):
                 fewer = {name: value for name, value in settings.items() if name != key}
                 self.play({"case": row(expect=expect, **fewer)}, "case")
+
+    def test_an_option_can_name_a_folder_of_the_run(self):
+        self.play({"case": row(options="-zarnout {folder}/bare", expect=["-zarnout /.*/run/bare "])}, "case")
 
     def test_two_clients_are_both_judged(self):
         cases = (({}, {}, None), ({"start_at": "never"}, {}, "never"),

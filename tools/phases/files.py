@@ -35,4 +35,6 @@ def fault(folder: Path, wanted: Files) -> str | None:
     clips = [file for file in found if file.suffix == ".mkv"] if wanted.moves else []
     if still := next((clip for clip in clips if not films.moves(clip)), None):
         return f"{still.name} ends as it began"
+    if wanted.unlike and not pictures.show_more(shots, folder / wanted.unlike):
+        return f"{wanted.path} shows no more than {wanted.unlike}"
     return next(filter(None, (csv_fault(file, wanted) for file in found if file.suffix == ".csv")), None)

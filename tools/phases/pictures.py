@@ -9,6 +9,8 @@ THUMBNAIL = (64, 36)
 # The lowest rows, which hold the banner of the test mode.
 BANNER_ROWS = 3
 LEAST_DIFFERENCE = 8  # of 255
+CLEAR_DIFFERENCE = 30
+LEAST_SHARE = 0.01  # of the picture
 
 
 def thumbnail(picture: Path) -> bytes:
@@ -24,6 +26,22 @@ def is_blank(small: bytes) -> bool:
 
 def differ(one: bytes, other: bytes) -> bool:
     return any(abs(a - b) >= LEAST_DIFFERENCE for a, b in zip(one, other))
+
+
+def changed_share(one: Path, other: Path) -> float:
+    """How much of the picture has clearly another colour."""
+    cells = []
+    for picture in (one, other):
+        with Image.open(picture) as image:
+            cells.append(image.convert("RGB").resize(THUMBNAIL, Image.Resampling.BOX).getdata())
+    changed = [any(abs(a - b) >= CLEAR_DIFFERENCE for a, b in zip(*pair)) for pair in zip(*cells)]
+    return sum(changed) / len(changed)
+
+
+def show_more(pictures: list[Path], without: Path) -> bool:
+    """Whether some picture differs from that of the same name in the other folder."""
+    pairs = [(picture, without / picture.name) for picture in pictures if (without / picture.name).exists()]
+    return any(changed_share(*pair) >= LEAST_SHARE for pair in pairs)
 
 
 def fault(pictures: list[Path], moves: bool = False) -> str | None:

@@ -12,6 +12,7 @@ class Files:
     path: str  # a pattern, such as "gif/cat_*.png"
     count: int | None = None  # exactly so many; without it, at least one
     moves: bool = False  # the pictures are not all alike, or a film ends otherwise than it begins
+    unlike: str = ""  # a folder whose pictures of the same names lack what some of these show
     header: str = ""  # the first line of a CSV
     rows: int = 0  # and the least number of lines below it
     moving: list[int] = field(default_factory=list)  # its columns, from 0, whose values must change

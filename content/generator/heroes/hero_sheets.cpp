@@ -5,6 +5,7 @@
 
 #include "content/generator/kit/rig/moves.hpp"
 #include "content/generator/kit/rig/sheet.hpp"
+#include "content/generator/kit/rig/weapons.hpp"
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
 namespace {
@@ -14,6 +15,7 @@ constexpr int kLayerDetail = 100;  ///< layers have no scale of their own
 constexpr int kWeaponRows = 12;
 constexpr int kWornArmourRows[] = {0, 11, 12, 13, 14};
 constexpr int kWornWeaponRows[] = {0, 7, 8, 9, 10, 11};
+constexpr int kSwordRow = 1;
 
 /// With the clips that sheets need, whatever it had.
 Figure Fencing(Figure figure) {
@@ -49,7 +51,7 @@ std::string LayerOrder(const Figure& weapon, const SheetAction& action) {
     return order.dump();
 }
 
-/// One body and one weapon, under each row that gear can have.
+/// One body, and one weapon beside the straight sword, under each row that gear can have.
 void WriteLayers(Output& output, const std::string& prefix, const Figure& figure,
                  SheetAction action) {
     // Layers are large, so they get half of the poses.
@@ -59,6 +61,8 @@ void WriteLayers(Output& output, const std::string& prefix, const Figure& figure
     const Figure weapon{.rightWeapon = figure.rightWeapon, .clips = figure.clips};
     const Sheet bodySheet = RenderSheet(action, kLayerDetail, body);
     const Sheet weaponSheet = RenderSheet(action, kLayerDetail, weapon);
+    const Figure sword{.rightWeapon = Weapon{.draw = Sword}.Made(), .clips = figure.clips};
+    const Sheet swordSheet = RenderSheet(action, kLayerDetail, sword);
     const std::string order = LayerOrder(weapon, action);
     for (const std::string& name : action.Names()) {
         output.WriteText(fmt::format("{}ORDER_m_{}.json", prefix, name), order);
@@ -68,6 +72,7 @@ void WriteLayers(Output& output, const std::string& prefix, const Figure& figure
         for (const int row : kWornWeaponRows) {
             weaponSheet.Write(output, fmt::format("{}U8_R{}_m_{}", prefix, row, name));
         }
+        swordSheet.Write(output, fmt::format("{}U8_R{}_m_{}", prefix, kSwordRow, name));
     }
 }
 
