@@ -3,9 +3,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr Color CYAN{0.55f, 1, 1};
-constexpr Color GOLD{1, 0.9f, 0.45f};
-
 /// A skill that throws missiles at one target.
 struct LabMissile {
     std::string_view profile;
@@ -18,41 +15,43 @@ struct LabMissile {
 };
 
 Steps SeqProjectile(Lab& lab, LabTake take, LabMissile skill) {
-    const auto c = lab.stage.Char(
+    const auto caster = lab.stage.Char(
         {.visual = skill.caster, .at = {-2, 0.1f}, .facing = {1.6f, 0}, .scale = 1.1f});
-    const auto tg =
+    const auto target =
         lab.stage.Char({.visual = LabCast::kSwordsman, .at = {1.6f, 0}, .facing = {-2, 0.1f}});
     Film(lab, take, skill.films);
     co_await Seconds(0.35f);
-    LabStage::Anim(c, skill.action);
+    LabStage::Anim(caster, skill.action);
     if (!take.source) {
-        ZARN_Vfx::PlaySkill(skill.profile, {.caster = c, .target = tg, .at = tg->Feet()});
+        ZARN_Vfx::PlaySkill(skill.profile,
+                            {.caster = caster, .target = target, .at = target->Feet()});
         co_return;
     }
     co_await Seconds(skill.castDelay);
-    co_await Seconds(Shoot(lab, skill.volley, c->Feet(), tg->Feet()));
-    Land(lab, skill.volley.visual, tg->Feet());
-    LabStage::Anim(tg, SpriteAction::kHit);
+    co_await Seconds(Shoot(lab, skill.volley, caster->Feet(), target->Feet()));
+    Land(lab, skill.volley.visual, target->Feet());
+    LabStage::Anim(target, SpriteAction::kHit);
     if (skill.burns > 0) {
-        co_await TintFor({tg}, GOLD, skill.burns);
+        co_await TintFor({target}, LabTints::GOLD, skill.burns);
     }
 }
 
 /// Sends the older missile at a walking target, and waits for it to land.
-Steps FreezeInOldForm(Lab& lab, Handle<ZARN_VfxHost> c, Handle<ZARN_VfxHost> tg) {
+Steps FreezeInOldForm(Lab& lab, Handle<ZARN_VfxHost> caster, Handle<ZARN_VfxHost> target) {
     constexpr LabVolley kIceSword{.visual = "TEMP_FX_SRC_111", .pixelsPerFrame = 40};
     constexpr float kWalksMeanwhile = 0.165f;
     co_await Seconds(0.26f);
-    const Vec3 aim = tg->Feet() - kRight * kWalksMeanwhile;
-    co_await Seconds(Shoot(lab, kIceSword, c->Feet(), aim));
-    Land(lab, kIceSword.visual, tg->Feet());
-    LabStage::Tint(tg, CYAN);
+    const Vec3 aim = target->Feet() - kRight * kWalksMeanwhile;
+    co_await Seconds(Shoot(lab, kIceSword, caster->Feet(), aim));
+    Land(lab, kIceSword.visual, target->Feet());
+    LabStage::Tint(target, LabTints::CYAN);
 }
 
-Steps FreezeWithProfile(Handle<ZARN_VfxHost> c, Handle<ZARN_VfxHost> tg) {
+Steps FreezeWithProfile(Handle<ZARN_VfxHost> caster, Handle<ZARN_VfxHost> target) {
     constexpr float kWalksMeanwhile = 0.3025f;
-    ZARN_Vfx::PlaySkill("VFX_ICE_SWORD_01",
-                        {.caster = c, .target = tg, .at = tg->Feet() - kRight * kWalksMeanwhile});
+    ZARN_Vfx::PlaySkill(
+        "VFX_ICE_SWORD_01",
+        {.caster = caster, .target = target, .at = target->Feet() - kRight * kWalksMeanwhile});
     co_await Seconds(0.76f);
 }
 
@@ -81,45 +80,47 @@ Steps SeqPalmDragon(Lab& lab, LabTake take) {
 }
 
 Steps SeqSlow(Lab& lab, LabTake take) {
-    const auto c = lab.stage.Char(
+    const auto caster = lab.stage.Char(
         {.visual = LabCast::kSwordHero, .at = {-2.2f, 0.1f}, .facing = {1.6f, 0}, .scale = 1.1f});
-    const auto tg = lab.stage.Char({.visual = LabCast::kSwordsman,
-                                    .at = {2.4f, 0.05f},
-                                    .facing = {-2, 0.1f},
-                                    .loop = SpriteAction::kWalk});
-    const auto walker = tg->GetNode()->Add<LabWalker>(Vec2(-0.55f, 0));
+    const auto target = lab.stage.Char({.visual = LabCast::kSwordsman,
+                                        .at = {2.4f, 0.05f},
+                                        .facing = {-2, 0.1f},
+                                        .loop = SpriteAction::kWalk});
+    const auto walker = target->GetNode()->Add<LabWalker>(Vec2(-0.55f, 0));
     Film(lab, take, 3.8f);
     co_await Seconds(0.3f);
-    LabStage::Anim(c, SpriteAction::kMagic);
-    co_await (take.source ? FreezeInOldForm(lab, c, tg) : FreezeWithProfile(c, tg));
+    LabStage::Anim(caster, SpriteAction::kMagic);
+    co_await (take.source ? FreezeInOldForm(lab, caster, target)
+                          : FreezeWithProfile(caster, target));
 
-    LabStage::Anim(tg, SpriteAction::kHit);
+    LabStage::Anim(target, SpriteAction::kHit);
     walker->vel /= 2.0f;
     co_await Seconds(1.5f);
     walker->vel *= 2.0f;
-    LabStage::Tint(tg, kWhite);
+    LabStage::Tint(target, kWhite);
 }
 
 Steps SeqSword(Lab& lab, LabTake take) {
     constexpr LabVolley kSwords{
         .visual = "TEMP_FX_SRC_171", .pixelsPerFrame = 70, .count = 3, .apart = 0.1f};
-    const auto c = lab.stage.Char(
+    const auto caster = lab.stage.Char(
         {.visual = LabCast::kSwordHero, .at = {-1.9f, 0.1f}, .facing = {1.2f, 0}, .scale = 1.1f});
-    const auto tg =
+    const auto target =
         lab.stage.Char({.visual = LabCast::kSwordsman, .at = {1.3f, 0}, .facing = {-2, 0.1f}});
     Film(lab, take, 3.4f);
     co_await Seconds(0.3f);
-    LabStage::Anim(c, SpriteAction::kAttack);
+    LabStage::Anim(caster, SpriteAction::kAttack);
     if (!take.source) {
-        ZARN_Vfx::PlaySkill("VFX_FLYING_SWORD_01", {.caster = c, .target = tg, .at = tg->Feet()});
+        ZARN_Vfx::PlaySkill("VFX_FLYING_SWORD_01",
+                            {.caster = caster, .target = target, .at = target->Feet()});
         co_return;
     }
     co_await Seconds(0.42f);
-    co_await Seconds(Shoot(lab, kSwords, c->Feet(), tg->Feet()));
-    Land(lab, kSwords.visual, tg->Feet());
-    LabStage::Anim(tg, SpriteAction::kHit);
+    co_await Seconds(Shoot(lab, kSwords, caster->Feet(), target->Feet()));
+    Land(lab, kSwords.visual, target->Feet());
+    LabStage::Anim(target, SpriteAction::kHit);
     const auto st = lab.stage.Src(
-        {.visual = "TEMP_FX_SRC_STATE", .action = "stun", .at = tg->Head(), .loop = true});
+        {.visual = "TEMP_FX_SRC_STATE", .action = "stun", .at = target->Head(), .loop = true});
     co_await Seconds(1);
     if (st) {
         st->GetNode()->Destroy();

@@ -23,6 +23,13 @@ float Shoot(Lab& lab, const LabVolley& volley, Vec3 from, Vec3 to);
 /// The hit of the older form, on a place.
 void Land(Lab& lab, std::string_view visual, Vec3 at);
 
+/// The colours of the older form for what befalls a target.
+namespace LabTints {
+inline constexpr Color GREEN3{0.55f, 1, 0.55f};  // poison
+inline constexpr Color CYAN{0.55f, 1, 1};        // cold, and a struck area
+inline constexpr Color GOLD{1, 0.9f, 0.45f};     // burns
+}  // namespace LabTints
+
 using LabTargets = std::vector<Handle<ZARN_VfxHost>>;
 
 /// Colours them for some seconds of game time.
