@@ -1,7 +1,6 @@
 // The frame sets of the skills' older form. The game adds their light to what lies behind.
 #include "content/generator/effects/motifs.hpp"
 #include "content/generator/kit/paint/frame_set.hpp"
-#include "content/generator/kit/paint/motifs.hpp"
 #include "content/generator/kit/paint/noise.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
@@ -70,7 +69,7 @@ float StunStars(Point at, float age) {
 
 float Blade(Point at, float age) {
     const float flicker = 0.8f + 0.2f * std::cos(2 * glm::pi<float>() * age);
-    return 1.3f * Lights::Arc(at - Point(0.1f, 0)) +
+    return 1.3f * Lights::Arc(1.35f * at - Point(0.35f, 0)) +
            0.5f * flicker * Lights::Threads(at + Point(0.3f, 0));
 }
 
@@ -79,6 +78,16 @@ float IceSword(Point at, float age) {
         0.5f + 0.5f * Noise({4 * at.x + 4 * age, 6 * at.y}, {.period = 4, .seed = 52});
     return 1.4f * Lights::Needle(at * Point(1, 0.8f)) +
            0.5f * mist * Bell(at.y, 0.2f) * Edge(-1, -0.3f, at.x) * Edge(0.6f, 0, at.x);
+}
+
+/// Thin, since three of them fly side by side.
+float FlyingSword(Point at, float age) {
+    const float gleam = 0.6f + 0.4f * Bell(std::sin(glm::pi<float>() * (age - 0.5f * at.x)), 0.3f);
+    const float blade = Bell(at.y, 0.022f) * Edge(0.95f, 0.75f, at.x) * Edge(-0.35f, -0.3f, at.x);
+    const float hilt = Bell(at.y, 0.014f) * Edge(-0.3f, -0.35f, at.x) * Edge(-0.6f, -0.55f, at.x);
+    const float guard = Bell(at.x + 0.33f, 0.02f) * Edge(0.09f, 0.06f, std::abs(at.y));
+    const float wake = 0.25f * Bell(at.y, 0.03f) * Edge(-0.95f, -0.4f, at.x) * Edge(0, -0.4f, at.x);
+    return gleam * blade + 0.7f * hilt + 0.8f * guard + wake;
 }
 
 // ---- Hits
@@ -138,46 +147,49 @@ Colour Explosion(Point at, float age) {
     return fire.WithAlpha(fire.a * Edge(1, 0.5f, age));
 }
 
+using ColourAt = std::function<Colour(Point, float age)>;
+
+/// The head of a dragon before a tail of fire.
+ColourAt FieryDragon() {
+    return [head = DragonParts().front().paint()](Point at, float age) {
+        constexpr int kLoop = 4;
+        constexpr float kWidth = 1.15f;
+        constexpr float kLeft = -0.25f;
+        const float flames =
+            Noise({2 * at.x + kLoop * age, 4 * at.y}, {.period = kLoop, .seed = 55});
+        const float tail = Bell(at.y, 0.08f + 0.15f * (at.x + 1)) * (0.9f + flames) *
+                           Edge(-0.95f, -0.2f, at.x) * Edge(0.5f, 0, at.x);
+
+        const float scale = head.Width() / kWidth;
+        const Point pixel((at.x - kLeft) * scale, 0.5f * head.Height() - at.y * scale);
+        const bool isInside =
+            pixel.x >= 0 && pixel.x < head.Width() && pixel.y >= 0 && pixel.y < head.Height();
+        const Colour grey = isInside ? head.Pixel(pixel.x, pixel.y) : kClear;
+        return Mix(Fire(tail), Fire(0.15f + 0.7f * grey.r).WithAlpha(1), grey.a);
+    };
+}
+
 using Painter = std::function<Canvas(const FrameMoment&)>;
+
+/// The place in the picture of something that flies to the right, and never on its back.
+Point InFlight(Point at, float turn) {
+    const Point ahead(std::cos(glm::radians(turn)), -std::sin(glm::radians(turn)));
+    const Point above = Point(-ahead.y, ahead.x) * (ahead.x < -0.01f ? -1.0f : 1.0f);
+    return {glm::dot(at, ahead), glm::dot(at, above)};
+}
 
 Painter Shining(LightAt light, Colour colour) {
     return [=](const FrameMoment& moment) {
-        const float turn = glm::radians(moment.turn);
-        const Point ahead(std::cos(turn), -std::sin(turn));
-        const Point aside(-ahead.y, ahead.x);
-        const auto turned = [=, age = moment.age](Point at) {
-            return light({glm::dot(at, ahead), glm::dot(at, aside)}, age);
-        };
-        return Lit(turned, colour)(moment.pixels);
+        const auto lightAt = [&](Point at) { return light(InFlight(at, moment.turn), moment.age); };
+        return Lit(lightAt, colour)(moment.pixels);
     };
 }
 
-Painter InColours(Colour (*colourAt)(Point at, float age)) {
+Painter InColours(const ColourAt& colourAt) {
     return [=](const FrameMoment& moment) {
-        return FromColours([=, age = moment.age](Point at) { return colourAt(at, age); })(
-            moment.pixels);
-    };
-}
-
-/// A shape that flies to the right before a tail of fire.
-Painter Burning(const Shape& shape, Colour colour) {
-    return [=](const FrameMoment& moment) {
-        const auto tail = [](Point at, float age) {
-            constexpr int kLoop = 4;
-            const float flames =
-                Noise({2 * at.x + kLoop * age, 4 * at.y}, {.period = kLoop, .seed = 55});
-            return Bell(at.y, 0.08f + 0.12f * (at.x + 1)) * (0.8f + 0.8f * flames) *
-                   Edge(-0.95f, -0.1f, at.x) * Edge(0.6f, 0.2f, at.x);
-        };
-        Canvas canvas = Shining(tail, colour)(moment);
-        // It never flies on its back.
-        const bool toTheLeft = std::cos(glm::radians(moment.turn)) < -0.01f;
-        const Shape upright =
-            toTheLeft ? shape.Mapped([](Point at) { return Point(at.x, 100 - at.y); }) : shape;
-        const Canvas head = Glowing(upright.Turned(moment.turn, kMiddle), colour)(moment.pixels);
-        canvas.Place(head,
-                     {0, 0, static_cast<float>(moment.pixels), static_cast<float>(moment.pixels)});
-        return canvas;
+        return FromColours([&](Point at) {
+            return colourAt(InFlight(at, moment.turn), moment.age);
+        })(moment.pixels);
     };
 }
 
@@ -205,22 +217,18 @@ std::vector<SkillSheet> SkillSheets() {
     const auto hit = [](std::string_view key, Painter paint) {
         return SkillSheet{.key = key, .paint = std::move(paint), .side = 220, .lift = kChest};
     };
-    const Shape dragon = DragonHead().Scaled(0.55f, {92, 50});
-    const Shape sword = Motif::Sword().Turned(90, kMiddle).Mapped([](Point at) {
-        return Point(10 + 0.9f * at.x, 50 + 0.3f * (at.y - 50));
-    });
     return {
         {.key = "25_aura", .paint = Shining(GuardAura, kGuard)},
         {.key = "1201_state", .paint = Shining(GuardBell, kGuard), .side = 260},
         {.key = "STATE_stun", .paint = Shining(StunStars, kGuard), .side = 100, .frames = 12},
         missile("27_fly", Shining(Blade, kSteel)),
         hit("27_impact", Shining(Cuts, kSteel)),
-        missile("128_fly", Burning(dragon, Hex(0xff7820))),
+        missile("128_fly", InColours(FieryDragon())),
         hit("128_impact", InColours(Explosion)),
         hit("86_impact", InColours(VenomCloud)),
         missile("111_fly", Shining(IceSword, kFrost)),
         hit("111_impact", Shining(FrostSpikes, kFrost)),
-        missile("171_fly", Burning(sword, kSteel)),
+        missile("171_fly", Shining(FlyingSword, kSteel)),
         hit("171_impact", Shining(Cuts, kGuard)),
         {.key = "99_impact", .paint = Shining(FourPillars, kSeal), .side = 300, .frames = 12},
     };
