@@ -21,14 +21,14 @@ Handle<UI_BattleReportsItem> NewestReport() {
 
 }  // namespace
 
-StepsOf<Data::BattleReport> OpenNewestReplay(Autopilot& run, std::string none) {
+StepsOf<Data::BattleReport> OpenNewestReplay(Autopilot& run, std::string none, std::string who) {
     UI_BattleReports::instanse->Open();
     co_await AwaitAnswer([] { return !UI_BattleReports::instanse->items.empty(); }, 10);
     const Handle<UI_BattleReportsItem> newest = NewestReport();
     if (!newest) {
         run.Abort("{}", none);
     }
-    run.L("replay bao cao #{} nguoi danh {} sao {}", newest->_data.id, newest->_data.attacker,
+    run.L("{} bao cao #{} nguoi danh {} sao {}", who, newest->_data.id, newest->_data.attacker,
           newest->_data.stars);
     newest->Reply();
     const auto isOpen = [] {

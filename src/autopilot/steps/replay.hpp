@@ -8,8 +8,9 @@
 namespace Orvessa::Keepwright {
 
 /// Opens the replay of the newest report, paused at its start. Without a report the phase ends as
-/// failed, with `none` in the log.
-StepsOf<Data::BattleReport> OpenNewestReplay(Autopilot& run, std::string none);
+/// failed, with `none` in the log. `who` begins the line on the report.
+StepsOf<Data::BattleReport> OpenNewestReplay(Autopilot& run, std::string none,
+                                             std::string who = "replay");
 /// The replay's own play button.
 void PlayReplay();
 Steps LeaveReplay();

@@ -1,6 +1,7 @@
 #include "autopilot/scenarios/combat/run_combat.hpp"
 
 #include "autopilot/scenarios/combat/home_music.hpp"
+#include "autopilot/steps/arrow_stills.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
@@ -10,22 +11,14 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// Options that add a routine to any scenario, which this build lacks.
-constexpr OnWhenOne kOptionsNotBuilt[] = {{"-zarnarrowcap"}};
+/// Takes stills of arrows beside the battle.
+constexpr OnWhenOne CapturesArrows{"-zarnarrowcap"};
 
 /// Films the town and its music before the battle.
 constexpr OnWhenOne FilmsHomeMusic{"-zarnmuctx"};
 
 /// The escort are "archer"s; otherwise swordsmen.
 constexpr TextOption TroopKind{"-zarnperftroop"};
-
-void RefuseOptionsNotBuilt(Autopilot& run) {
-    for (const OnWhenOne& option : kOptionsNotBuilt) {
-        if (option()) {
-            run.Abort("SAI: {} chua co trong ban nay", option.word);
-        }
-    }
-}
 
 int CountOf(Autopilot& run, const Escort& escort) {
     if (escort.option.empty()) {
@@ -45,7 +38,6 @@ Steps DeployTroops(int count) {
 }  // namespace
 
 Steps RunCombat(Autopilot& run, Steps (*scenario)(Autopilot&, Data::Unit hero), Escort escort) {
-    RefuseOptionsNotBuilt(run);
     const int troops = CountOf(run, escort);
     const auto state = Autopilot::S();
     run.L("PHAI {} {} | hinh {} | loadout {}", state->sectId, state->sectName, state->heroVisual,
@@ -63,6 +55,9 @@ Steps RunCombat(Autopilot& run, Steps (*scenario)(Autopilot&, Data::Unit hero), 
     co_await DeployHero(run, {22, 11});
     co_await DeployTroops(troops);
     StartFollowCam(run);
+    if (CapturesArrows()) {
+        run.Run(ArrowCaps(run));
+    }
     co_await scenario(run, hero);
 
     SurrenderUnlessOver(run);

@@ -32,15 +32,43 @@ Steps EfkNcBake(Autopilot& run);
 /// Each sect's hero, as a newcomer chooses between them.
 Steps SectSelect3D(Autopilot& run);
 Steps RunTroopSnap(Autopilot& run);
+/// How each sect's hero holds its weapon.
+Steps RunGripShots(Autopilot& run);
+/// The same light on the hero, people, troops and a defending master.
+Steps RunLook(Autopilot& run);
+/// Films the town's own master in the replay of the latest raid.
+Steps Replay3D(Autopilot& run);
 
 inline constexpr PhaseRow kLookPhases[] = {
-    {"e2_persist", E2Persist},   {"e2_xctx", E2CrossContext}, {"e25_cs", E25CharScreen},
-    {"e2_* e25_*", E2Equip},     {"e4_sets", E4Sets},         {"e4_set", E4SetOnly},
-    {"e3_wpn", E3WeaponScreen},  {"sp3_cs", Sp3CharScreen},   {"efk_bake", EfkBake},
-    {"efk_ncbake", EfkNcBake},   {"sel3d", SectSelect3D},     {"troop_snap", RunTroopSnap},
-    {"vr_3dnative", Vr3DNative}, {"vr_3dreview", Vr3DReview}, {"vr_3dcarry", Vr3DCarry},
-    {"vr_3datk", Vr3DAtk},       {"vr_3darm", Vr3DArm},       {"vr_3dshot", Vr3DShot},
-    {"vr_3ddragon", Vr3DDragon}, {"vr_3ddharma", Vr3DDharma}, {"vr_3dperf", Vr3DPerf},
+    // Gear in battle
+    {"e2_persist", E2Persist},
+    {"e2_xctx", E2CrossContext},
+    {"e4_sets", E4Sets},
+    {"e4_set", E4SetOnly},
+    // The gear screen
+    {"e25_cs", E25CharScreen},
+    {"e3_wpn", E3WeaponScreen},
+    {"sp3_cs", Sp3CharScreen},
+    {"efk_bake", EfkBake},
+    {"efk_ncbake", EfkNcBake},
+    // Any other of those names
+    {"e2_* e25_*", E2Equip},
+    // Stills
+    {"sel3d", SectSelect3D},
+    {"troop_snap", RunTroopSnap},
+    {"grip_shots", RunGripShots},
+    {"look_flow", RunLook},
+    {"rp3d", Replay3D},
+    // The hero in battle
+    {"vr_3dnative", Vr3DNative},
+    {"vr_3dreview", Vr3DReview},
+    {"vr_3dcarry", Vr3DCarry},
+    {"vr_3datk", Vr3DAtk},
+    {"vr_3darm", Vr3DArm},
+    {"vr_3dshot", Vr3DShot},
+    {"vr_3ddragon", Vr3DDragon},
+    {"vr_3ddharma", Vr3DDharma},
+    {"vr_3dperf", Vr3DPerf},
 };
 
 }  // namespace Orvessa::Keepwright
