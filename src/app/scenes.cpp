@@ -1,6 +1,7 @@
 #include "app/scenes.hpp"
 
 #include "devtools/pilot/pilot_scenes.hpp"
+#include "engine/audio/audio_listener.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/scenes.hpp"
@@ -12,7 +13,9 @@ namespace Orvessa::Keepwright {
 namespace {
 
 void BuildStartScene() {
-    Node::Create("Main Camera")->Add<Camera>()->isMain = true;
+    const Handle<Node> camera = Node::Create("Main Camera");
+    camera->Add<Camera>()->isMain = true;
+    camera->Add<AudioListener>();
     StartLoading::Build();
     BuildMessageBox();
 }

@@ -1,6 +1,5 @@
 #include "core/files.hpp"
 #include "engine/assets/resources.hpp"
-#include "services/audio/audio_mix.hpp"
 #include "services/audio/audio_rec.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/core/folders.hpp"
@@ -13,7 +12,7 @@ TEST_F(GameTest, MusicIsHeardAtHome) {
     SignIn();
     const TemporaryFolder folder;
     LaunchWith({"-zarnaudiorec", (folder / "home.wav").string()});
-    Keepwright::ZARN_AudioMix::Init();
+    Keepwright::ZARN_AudioRec::EnsureFromArgs();
     RunFor(3);
     Keepwright::ZARN_AudioRec::SaveNow();
 

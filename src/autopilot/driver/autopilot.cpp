@@ -17,6 +17,9 @@ namespace {
 /// How much longer the program runs after the phase.
 constexpr NumberOption SecondsAfter{"-zarnfinishwait"};
 
+/// Takes single pictures in place of films.
+constexpr OnWhenOne TakesStills{"-zarngolden"};
+
 }  // namespace
 
 void ZARN_SliceAutopilot::Boot() {
@@ -28,6 +31,10 @@ void ZARN_SliceAutopilot::Boot() {
 
 bool ZARN_SliceAutopilot::Home() {
     return InGame() && UI_Main::instanse->isActive();
+}
+
+bool ZARN_SliceAutopilot::Golden() {
+    return TakesStills();
 }
 
 std::shared_ptr<const ZarnState> ZARN_SliceAutopilot::S() {

@@ -24,6 +24,8 @@ public:
 
     /// The home screen shows a synced town.
     static bool Home();
+    /// Scenarios that film take single pictures instead.
+    static bool Golden();
     /// The hero's state; null before the first has arrived.
     static std::shared_ptr<const ZarnState> S();
 
@@ -42,6 +44,8 @@ public:
     /// While it is there, whatever is typed is appended to it.
     std::optional<std::string> chatLegacy;
     bool camFollow = false;  ///< clear it to end `FollowCam`
+
+    std::string shotCsv = "file,t,kind,zoom\n";  ///< `ShotLog` adds its rows
 
     // For `Fight` and `LootAndBag`.
     int deployBarb = 12;

@@ -1,6 +1,7 @@
 #include "autopilot/steps/camera.hpp"
 
 #include "autopilot/driver/test_badge.hpp"
+#include "autopilot/steps/hidden_hud.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/files.hpp"
@@ -73,6 +74,9 @@ Steps FollowCam(Autopilot& run) {
         if (const Handle<Node> hero = Stage::HeroNode()) {
             DriftToward(hero->Position());
             HoldMeasuredZoom();
+            if (ZARN_TestBadge::IsHidden()) {
+                HudVisible(/*show=*/false, /*worldToo=*/false);
+            }
         }
         co_await NextFrame();
     }

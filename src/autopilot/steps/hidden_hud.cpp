@@ -4,6 +4,14 @@
 
 namespace Orvessa::Keepwright {
 
+void HudVisible(bool show, bool worldToo) {
+    for (const Handle<Canvas>& canvas : FindAll<Canvas>(Inactive::Include)) {
+        if (canvas->IsRoot() && (worldToo || canvas->Space() == CanvasSpace::Overlay)) {
+            canvas->SetEnabled(show);
+        }
+    }
+}
+
 HiddenHud::HiddenHud() {
     for (const Handle<Canvas>& canvas : FindAll<Canvas>()) {
         if (canvas->IsRoot() && canvas->Space() == CanvasSpace::Overlay && canvas->Enabled()) {

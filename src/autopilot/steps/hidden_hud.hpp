@@ -6,6 +6,9 @@
 
 namespace Orvessa::Keepwright {
 
+/// Shows or hides every canvas over the world, and with `worldToo` also those that stand in it.
+void HudVisible(bool show, bool worldToo);
+
 /// For pictures of the world alone: every overlay that is on show stays hidden while this lives.
 class HiddenHud {
 public:

@@ -11,6 +11,7 @@
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "base/widgets/ui_bar.hpp"
 #include "base/widgets/ui_button.hpp"
+#include "engine/audio/audio_listener.hpp"
 #include "engine/ui/canvas.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/layout/free_view.hpp"
@@ -36,6 +37,7 @@ void AddCamera() {
     const auto camera = node->Add<Camera>();
     camera->isMain = true;
     camera->background = Color::Hex(0x4f7a34);
+    node->Add<AudioListener>();
 
     const auto controller = node->Add<CameraController>(camera);
     controller->_zoom = 5;

@@ -124,6 +124,10 @@ void Window::EnsureOffScreen() {
     }
 }
 
+void Window::ShowPointer(bool shown) {
+    SDL_ShowCursor(shown ? SDL_ENABLE : SDL_DISABLE);
+}
+
 void Window::Present() {
     if (!headless_) {
         SDL_GL_SwapWindow(window_);

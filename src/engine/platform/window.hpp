@@ -42,6 +42,9 @@ public:
 
     bool IsHeadless() const { return headless_; }
 
+    /// Whether the mouse's pointer is seen over the window.
+    static void ShowPointer(bool shown);
+
     /// Shows what was drawn into the default framebuffer.
     void Present();
     /// True when `Present` will now wait for the display.

@@ -112,6 +112,12 @@ Bitmap CaptureScreen() {
     return picture;
 }
 
+void CopyScreen(RenderTexture& copy) {
+    if (Gl::IsDeviceOpen()) {
+        Gl::CopyPicture(ScreenPicture(), copy);
+    }
+}
+
 void Blit(const Ref<Texture>& source, const Ref<RenderTexture>& destination,
           const Ref<Material>& material, int shaderPass) {
     if (!destination || !Gl::IsDeviceOpen()) {

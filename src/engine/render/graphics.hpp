@@ -53,6 +53,8 @@ void CopyToWindow();
 
 /// The last finished picture, opaque and of the screen's size. Empty without a device.
 Bitmap CaptureScreen();
+/// Fills `copy` with the last finished picture, without waiting for it. Nothing without a device.
+void CopyScreen(RenderTexture& copy);
 
 /// Fills `destination` with `source`, through one pass of `material` if there is one. The shader
 /// gets `source` as `_MainTex`.

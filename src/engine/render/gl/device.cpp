@@ -117,4 +117,14 @@ void CopyToWindow(RenderTexture& picture) {
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
+void CopyPicture(RenderTexture& picture, RenderTexture& copy) {
+    const int width = picture.Width() - (picture.Width() == copy.Width() + 1 ? 1 : 0);
+    const int height = picture.Height() - (picture.Height() == copy.Height() + 1 ? 1 : 0);
+    picture.Resolve();
+    copy.BindAsTarget();
+    picture.BindForReading();
+    glBlitFramebuffer(0, 0, width, height, 0, 0, copy.Width(), copy.Height(), GL_COLOR_BUFFER_BIT,
+                      GL_NEAREST);
+}
+
 }  // namespace Orvessa::Gl

@@ -38,5 +38,8 @@ void DrawShadowMap(const RenderPass& casters);
 void Flush();
 /// Copies a picture over the window's back buffer.
 void CopyToWindow(RenderTexture& picture);
+/// Fills `copy` with a picture, shrunken or enlarged to its size. An odd last row or column that
+/// the copy has no room for is left out instead.
+void CopyPicture(RenderTexture& picture, RenderTexture& copy);
 
 }  // namespace Orvessa::Gl
