@@ -161,11 +161,10 @@ void ZARN_MzrRigTest::AddGeneral(const KitTemplate& pattern) {
 }
 
 void ZARN_MzrRigTest::FindBones() {
-    const std::pair<std::string_view, Handle<Node>&> sought[] = {
-        {"L_Foot", tFoot}, {"Sword", tSword}, {"Root", tRoot}};
-    for (const auto& [name, bone] : sought) {
-        bone = hero->GetNode()->FindDeep(name);
-    }
+    const Handle<Node> general = hero->GetNode();
+    tFoot = general->FindDeep("L_Foot");
+    tSword = general->FindDeep("Sword");
+    tRoot = general->FindDeep("Root");
     Tell("bam xuong: L_Foot={} Sword={}", Format::Bool(bool(tFoot)), Format::Bool(bool(tSword)));
 }
 

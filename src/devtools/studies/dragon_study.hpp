@@ -44,7 +44,7 @@ private:
     static void Place(SpriteRenderer& renderer, const Placing& placing);
 
     DragonPath::Head HeadPos(float share) const;
-    /// Of a metre, with the mode's size.
+    /// World units, by which all its parts are measured.
     float SizeAt(float share) const;
     void PlaceHead(const DragonPath::Head& head, float size);
     /// Gives where the last part lies.
