@@ -1,5 +1,7 @@
 #include "heroes/crescent/waves/lifted_arc.hpp"
 
+#include <glm/gtx/spline.hpp>
+
 #include "effects/blocks/easing.hpp"
 #include "effects/blocks/vfx_u.hpp"
 #include "effects/vfx.hpp"
@@ -11,6 +13,26 @@ constexpr float kRecordsFrom = 0.7083333f;  ///< frame 18 of the clip
 constexpr int kMostRibs = 12;
 constexpr float kInnerShare = 0.38f;
 constexpr float kLookAhead = 0.05f;
+
+/// The blade goes far in a frame, so its recorded ribs alone would give the arc corners.
+std::vector<ArcRib> Rounded(const std::vector<ArcRib>& ribs) {
+    constexpr int kSteps = 4;  // from one to the next
+    const int last = Count(ribs) - 1;
+    std::vector<ArcRib> round{ribs.front()};
+    for (int rib = 0; rib < last; ++rib) {
+        const ArcRib& before = ribs[std::max(rib - 1, 0)];
+        const ArcRib& from = ribs[rib];
+        const ArcRib& to = ribs[rib + 1];
+        const ArcRib& after = ribs[std::min(rib + 2, last)];
+        for (int step = 1; step <= kSteps; ++step) {
+            const float share = static_cast<float>(step) / kSteps;
+            round.push_back(
+                {.tip = glm::catmullRom(before.tip, from.tip, to.tip, after.tip, share),
+                 .inner = glm::catmullRom(before.inner, from.inner, to.inner, after.inner, share)});
+        }
+    }
+    return round;
+}
 
 }  // namespace
 
@@ -31,9 +53,10 @@ std::vector<ArcRib> BladePath::Take(const WaveLaunch& launch) {
     if (Count(ribs_) < 2) {
         const Vec3 before = launch.tip - launch.swing * (0.4f * ZARN_Vfx::CharH());
         const Vec3 depth = kUp * 0.1f;
-        ribs_ = {{before, before - depth}, {launch.tip, launch.tip - depth}};
+        ribs_.clear();
+        return {{before, before - depth}, {launch.tip, launch.tip - depth}};
     }
-    return std::exchange(ribs_, {});
+    return Rounded(std::exchange(ribs_, {}));
 }
 
 LiftedArc::LiftedArc(std::vector<ArcRib> ribs, const WaveLaunch& launch, const ArcFlight& flight)

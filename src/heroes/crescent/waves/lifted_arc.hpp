@@ -16,7 +16,8 @@ struct ArcRib {
 class BladePath {
 public:
     void Sk24FxRecord(const HeroRig& rig);
-    /// Leaves it empty. With fewer than two recorded, it makes two along the swing.
+    /// As a smooth curve, and leaves it empty. With fewer than two recorded, it makes two along the
+    /// swing.
     std::vector<ArcRib> Take(const WaveLaunch& launch);
 
 private:
