@@ -30,10 +30,12 @@ Steps FilmStudy(Autopilot& run, bool avatar, HeroView view) {
     co_await Seconds(0.8f);
 
     ZARN_Char3D& hero = *NeedFigureOnStage(run, "KHONG CO NHAN VAT 3D");
+    const int contactsBefore = ContactsShown();
     const float contact = StartSwing(hero, view.direction);
     ZARN_TLSkillFx::DharmaStudy(hero, avatar, contact);
-    co_await GifFrames(run, fmt::format("dh_{}_{}", avatar ? "AVATAR" : "PLAIN", view.name), 54,
-                       /*every=*/0);
+    const std::string name = fmt::format("{}_{}", avatar ? "AVATAR" : "PLAIN", view.name);
+    co_await GifFrames(run, "dh_" + name, 54, /*every=*/0);
+    run.L("DHARMA {} cham {}", name, ContactsShown() - contactsBefore);
     co_await Seconds(1);
 }
 

@@ -63,6 +63,7 @@ Steps FilmDragon(Autopilot& run, int mode, HeroView view) {
     }
     run.L("DRAGON D{} {} target {} dist {}m", mode, view.name, goal.name,
           Format::Number(goal.metres, "0.0"));
+    const int contactsBefore = ContactsShown();
     if (coils) {
         ZARN_TLSkillFx::Sfx("sfx_qi_charge", 0.6f);
     } else {
@@ -71,6 +72,7 @@ Steps FilmDragon(Autopilot& run, int mode, HeroView view) {
     ZARN_DragonStudy::Play(NeedFigure(run), mode, goal.at);
     co_await GifFrames(run, fmt::format("dr_D{}_{}", mode, view.name), coils ? 60 : 44,
                        /*every=*/0);
+    run.L("DRAGON D{} {} chieu cham {}", mode, view.name, ContactsShown() - contactsBefore);
     co_await Seconds(0.8f);
 }
 

@@ -1,8 +1,10 @@
 #include "autopilot/scenarios/looks/hero_views.hpp"
 
 #include "heroes/attack/modular/mx_attack.hpp"
+#include "heroes/attack/modular/mx_stats.hpp"
 #include "heroes/attack/sect/attack_chain.hpp"
 #include "heroes/attack/skill/fixed_skills.hpp"
+#include "skills/timeline/move_timeline.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -21,6 +23,10 @@ void PlayAtGround(ZARN_Char3D& figure, int skill, Vec2 direction) {
                                        .SkillDir = way,
                                        .SkillLen = 5,
                                        .SkillRadius = kRadius * rig.M});
+}
+
+int ContactsShown() {
+    return MxStats::MxContacts + ZARN_TLSkillFx::Contacts;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -17,4 +17,7 @@ float BlowTime(const ZARN_Char3D& figure);
 /// Plays a fixed skill's clip at the empty ground that lies in that direction of the screen.
 void PlayAtGround(ZARN_Char3D& figure, int skill, Vec2 direction);
 
+/// How many attacks and fixed skills have come to their contact, since the program began.
+int ContactsShown();
+
 }  // namespace Orvessa::Keepwright
