@@ -60,7 +60,7 @@ constexpr Family kFamilies[] = {
 };
 
 /// Phases that this build lacks. Asked for, they fail.
-constexpr PhaseRow kNotBuilt{"ct_home co_content ro_* ad_home ad_kv ad_bf vr_*"};
+constexpr PhaseRow kNotBuilt{"ct_home co_content ad_home ad_kv ad_bf"};
 
 }  // namespace
 

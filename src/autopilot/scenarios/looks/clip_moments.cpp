@@ -16,9 +16,6 @@ namespace {
 /// Names the pictures after the model that they show: "AS" for 1, else "SRC".
 constexpr OnWhenOne IsSecondSource{"-zarn3darm"};
 
-constexpr HeroView kViews[] = {
-    {"3q_front", {1, -0.6f}}, {"side", {1, 0}}, {"3q_back", {0.8f, 0.8f}}};
-
 /// The skill clips, and after them the normal attack.
 constexpr const char* kActions[] = {"SK_A", "SK_B", "SK_C", "ATTACK"};
 constexpr int kAttack = 3;
@@ -72,7 +69,7 @@ Steps Vr3DArm(Autopilot& run) {
     const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run, "KHONG CO NHAN VAT 3D");
     run.L("CLIP ({}): {}", tag, figure->Layers().look->Info);
     for (int action = 0; action < Count(kActions); ++action) {
-        for (const HeroView& view : kViews) {
+        for (const HeroView& view : kClipViews) {
             if (!Stage::HeroNode()) {
                 break;
             }

@@ -13,16 +13,14 @@ float BlowTime(const ZARN_Char3D& figure) {
     return rig.graph.core ? rig.layers.mx->MxContactT() : AttackChain::ContactS();
 }
 
-void PlayAtGround(ZARN_Char3D& figure, int skill, Vec2 direction) {
-    constexpr float kMetresAway = 2.5f;
+void PlayAtGround(ZARN_Char3D& figure, int skill, Vec2 direction, float metres) {
     constexpr float kRadius = 1.8f;  // metres
     const Vec3 way = Normalized(Vec3(direction, 0));
     const HeroRig& rig = figure.Rig();
-    rig.layers.fixedSkills->PlaySkill(skill,
-                                      {.SkillTarget = rig.Position() + way * kMetresAway * rig.M,
-                                       .SkillDir = way,
-                                       .SkillLen = 5,
-                                       .SkillRadius = kRadius * rig.M});
+    rig.layers.fixedSkills->PlaySkill(skill, {.SkillTarget = rig.Position() + way * metres * rig.M,
+                                              .SkillDir = way,
+                                              .SkillLen = 5,
+                                              .SkillRadius = kRadius * rig.M});
 }
 
 int ContactsShown() {

@@ -11,11 +11,16 @@ struct HeroView {
     Vec2 direction;  ///< that the hero faces on the screen
 };
 
+/// The sides that show a skill's clip.
+inline constexpr HeroView kClipViews[] = {
+    {"3q_front", {1, -0.6f}}, {"side", {1, 0}}, {"3q_back", {0.8f, 0.8f}}};
+
 /// When the figure's normal attack lands, in seconds from its start.
 float BlowTime(const ZARN_Char3D& figure);
 
-/// Plays a fixed skill's clip at the empty ground that lies in that direction of the screen.
-void PlayAtGround(ZARN_Char3D& figure, int skill, Vec2 direction);
+/// Plays a fixed skill's clip at the empty ground that lies in that direction of the screen, so
+/// many metres away.
+void PlayAtGround(ZARN_Char3D& figure, int skill, Vec2 direction, float metres = 2.5f);
 
 /// How many attacks and fixed skills have come to their contact, since the program began.
 int ContactsShown();

@@ -1,6 +1,7 @@
 // What the 3D figures look like: the hero in its gear, its effects, the sects and the troops.
 #pragma once
 
+#include "autopilot/scenarios/looks/hero_phases.hpp"
 #include "autopilot/scenarios/looks/stage_phases.hpp"
 #include "autopilot/scenarios/phase_row.hpp"
 
@@ -69,6 +70,21 @@ inline constexpr PhaseRow kLookPhases[] = {
     {"vr_3ddragon", Vr3DDragon},
     {"vr_3ddharma", Vr3DDharma},
     {"vr_3dperf", Vr3DPerf},
+    {"vr_3d", Vr3D},
+    {"vr_3dhit", Vr3DHit},
+    {"vr_3dskill", Vr3DSkill},
+    // The hero as a sprite
+    {"vr_dirs", VrDirsOfOption},
+    {"ro_dirs", RoDirs},
+    {"vr_battle1", VrBattle1},
+    {"vr_battle2", VrBattle2},
+    {"ro_battle", RoBattle},
+    // A newcomer's choice, and the hero's gear
+    {"vr_new", VrNew},
+    {"ro_choose", RoChoose},
+    {"ro_verify", RoVerify},
+    {"vr_gear", VrGear},
+    {"vr_idle", VrIdle},
 };
 
 }  // namespace Orvessa::Keepwright

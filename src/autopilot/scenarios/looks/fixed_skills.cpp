@@ -1,0 +1,185 @@
+#include "autopilot/scenarios/looks/clip_shots.hpp"
+#include "autopilot/scenarios/looks/hero_phases.hpp"
+#include "autopilot/scenarios/looks/hero_stage.hpp"
+#include "autopilot/scenarios/looks/hero_views.hpp"
+#include "autopilot/steps/battle.hpp"
+#include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/combat_texts.hpp"
+#include "autopilot/steps/hud.hpp"
+#include "heroes/blade/skill_contact.hpp"
+#include "heroes/look/hero_look.hpp"
+#include "heroes/room_effects/room_effects.hpp"
+#include "launch/option.hpp"
+#include "services/audio/battle_sfx.hpp"
+#include "services/audio/skill_sfx.hpp"
+#include "skills/timeline/move_timeline.hpp"
+#include "skills/timeline/pieces.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+namespace Moves = ZARN_TLSkillFx;
+
+struct FixedSkill {
+    int clip;  ///< counted from SK_A
+    std::string_view id;
+    std::string name;
+    float previewMetres;  ///< to the target of its preview
+};
+
+const FixedSkill kSkills[] = {{0, "SKILL_SL_DAO_21", "A_PHUCMA", 1.6f},
+                              {1, "SKILL_SL_DAO_24", "B_PHAGIOI", 4.5f},
+                              {2, "SKILL_SL_DAO_1241", "C_DAITHUA", 4.0f}};
+
+/// Tells the pictures with the skills' effects from those without.
+std::string EffectTag() {
+    constexpr OnUnlessZero ShowsEffects{"-zarn3dfx"};
+    return ShowsEffects() ? "VFX" : "NOVFX";
+}
+
+std::string SlotFacts(const Data::ZarnHeroSlot& skill) {
+    return fmt::format("{} {} tm={} cd={} tam={} cast={}", skill.skillId, skill.name,
+                       Combat::TargetModeName(skill.targetMode), Format::Number(skill.cooldown),
+                       Format::Number(skill.castRange), Format::Number(skill.castTime));
+}
+
+int HeroCastHits() {
+    return ZARN_CombatHud::I ? ZARN_CombatHud::I->castPresenter.fixedSkills.Hero3DHits : 0;
+}
+
+/// Four stills around the moment at which the clip strikes.
+Steps ShootClip(Autopilot& run, Handle<ZARN_Char3D> figure, int clip, std::string name) {
+    const float contact = SK_CONTACT().at(clip);
+    co_await ShotAtT(run, figure, 0.35f * contact, name + "_1_anticipation");
+    co_await ShotAtT(run, figure, contact - 0.12f, name + "_2_precontact");
+    co_await ShotAtT(run, figure, contact + 0.03f, name + "_3_contact");
+    co_await ShotAtT(run, figure, contact + 0.3f, name + "_4_follow");
+}
+
+/// The three skills of the modular hero that have a clip of their own.
+class FixedSkillFilm {
+public:
+    FixedSkillFilm(Autopilot& run, Handle<ZARN_Char3D> figure, Data::Unit hero)
+        : run_(run), figure_(figure), hero_(std::move(hero)), tag_(EffectTag()) {}
+
+    /// As the player casts it, and the server allows it.
+    Steps Cast(FixedSkill skill) {
+        const int slot = SlotOf(skill);
+        if (slot < 0) {
+            run_.L("THIEU O {} -> chi xem truoc", skill.id);
+            co_return;
+        }
+        co_await GetReady(slot, 9, "");
+        const int casts = Moves::Casts;
+        const int hits = HeroCastHits();
+        const int numbers = Moves::DeferredShown;
+        run_.L("RA CHIEU {} o{} tap={}", skill.name, slot + 1,
+               Format::Bool(TestPort::TestTap(slot)));
+        co_await run_.Wait([casts] { return Moves::Casts > casts; }, 9,
+                           "server ACK + dien chieu " + skill.name, /*fatal=*/false);
+        const std::string name = fmt::format("sk_{}_{}", skill.name, tag_);
+        StartFilm(run_, name + "_GAME", 42, 0);
+        co_await ShootClip(run_, figure_, skill.clip, name);
+        co_await Seconds(3);
+        run_.L("KET QUA {}: dien={} trung(server)={} so hien dung khung cham={} am={} fx dinh={}",
+               skill.name, Moves::Casts - casts, HeroCastHits() - hits,
+               Moves::DeferredShown - numbers, Moves::SfxPlayed, Moves::PeakFx);
+    }
+
+    /// The frame rate meanwhile.
+    Steps MeasureCast(FixedSkill skill) {
+        const int slot = SlotOf(skill);
+        if (slot < 0) {
+            co_return;
+        }
+        co_await GetReady(slot, 6, " (fps)");
+        Moves::PeakFx = 0;
+        TestPort::TestTap(slot);
+        co_await FpsWindow(run_, "FPS_CHIEU_" + skill.name, 2.6f);
+        run_.L("  fx dinh {} | hat phong 3D {}", Moves::PeakFx,
+               figure_ ? figure_->Layers().roomEffects->RoomParticles() : 0);
+    }
+
+    Steps MeasureStress() {
+        if (Probe::HeroU() == nullptr) {
+            co_return;
+        }
+        Moves::PeakFx = 0;
+        run_.Run(StressFx(figure_, 8));
+        co_await FpsWindow(run_, "FPS_STRESS_8xC", 2.4f);
+        run_.L("  STRESS fx dinh {}", Moves::PeakFx);
+    }
+
+    /// The clip alone, without the server.
+    Steps Preview(FixedSkill skill, HeroView view) {
+        FaceOnScreen(figure_, view.direction);
+        co_await Seconds(0.6f);
+        if (!figure_) {
+            co_return;
+        }
+        PlayAtGround(*figure_, skill.clip, view.direction, skill.previewMetres);
+        const std::string name = fmt::format("pv_{}_{}_{}", skill.name, tag_, view.name);
+        StartFilm(run_, name, 40, 0);
+        co_await ShootClip(run_, figure_, skill.clip, name);
+        co_await Seconds(2.4f);
+    }
+
+private:
+    int SlotOf(const FixedSkill& skill) const {
+        const auto slot =
+            std::ranges::find(hero_.zarnSlots, skill.id, &Data::ZarnHeroSlot::skillId);
+        return slot == hero_.zarnSlots.end() ? -1
+                                             : static_cast<int>(slot - hero_.zarnSlots.begin());
+    }
+
+    Steps GetReady(int slot, float approachSeconds, std::string note) {
+        co_await Approach(run_, slot, approachSeconds);
+        co_await run_.Wait([slot] { return IsReady(slot); }, 16,
+                           fmt::format("o{} san sang{}", slot + 1, note), /*fatal=*/false);
+    }
+
+    Autopilot& run_;
+    const Handle<ZARN_Char3D> figure_;
+    const Data::Unit hero_;
+    const std::string tag_;
+};
+
+void LogTotals(Autopilot& run) {
+    run.L("AM THANH LINH/THAP: phat {} | chan chong on {} | tong am {}", ZARN_BattleSfx::Played,
+          ZARN_BattleSfx::Throttled, Moves::SfxPlayed);
+    run.L("TLSKILL TONG: dien {} cham {} trung server {} so hoan {} am {}", Moves::Casts,
+          Moves::Contacts, HeroCastHits(), Moves::DeferredShown, Moves::SfxPlayed);
+}
+
+}  // namespace
+
+Steps Vr3DSkill(Autopilot& run) {
+    co_await EnterStage(run, {.rest = 1.5f});
+    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run, "KHONG CO NHAN VAT 3D");
+    const Data::Unit hero = BattleHero(run);
+    run.L("O CHIEU: {}", JoinEach(hero.zarnSlots, " | ", SlotFacts));
+    run.L("CLIP: {}", figure->Layers().look->Info);
+    co_await FpsWindow(run, "FPS_NEN", 3);
+
+    FixedSkillFilm film(run, figure, hero);
+    for (const FixedSkill& skill : kSkills) {
+        co_await film.Cast(skill);
+    }
+    for (const FixedSkill& skill : kSkills) {
+        co_await film.MeasureCast(skill);
+    }
+    co_await film.MeasureStress();
+    for (const FixedSkill& skill : kSkills) {
+        for (const HeroView& view : kClipViews) {
+            if (Probe::HeroU() != nullptr) {
+                co_await film.Preview(skill, view);
+            }
+        }
+    }
+    ReleaseFacing(figure);
+    run.camFollow = false;
+    LogTotals(run);
+    co_await EndBattle(run, "skill");
+}
+
+}  // namespace Orvessa::Keepwright

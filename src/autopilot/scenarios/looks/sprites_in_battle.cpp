@@ -1,0 +1,162 @@
+#include <set>
+
+#include "autopilot/scenarios/looks/hero_phases.hpp"
+#include "autopilot/scenarios/looks/hero_sprites.hpp"
+#include "autopilot/scenarios/looks/hero_stage.hpp"
+#include "autopilot/steps/aimed_drag.hpp"
+#include "autopilot/steps/battle.hpp"
+#include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/combat_texts.hpp"
+#include "autopilot/steps/hero_panels.hpp"
+#include "autopilot/steps/hud.hpp"
+#include "base/camera/camera_controller.hpp"
+#include "sprites/skins/unit_skin.hpp"
+#include "stage/battle_on_show.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+namespace Target = Data::ZarnTarget;
+
+/// What the hero's sprite has gone through.
+struct SpriteCensus {
+    std::set<int> dirsSeen;
+    std::set<std::string> actsSeen;
+};
+
+/// Runs beside the phase until the battle is over.
+Steps TrackDirs(std::shared_ptr<SpriteCensus> census) {
+    while (InBattle()) {
+        const Handle<Node> hero = Stage::HeroNode();
+        const auto skin = hero ? hero->Get<ZARN_UnitSkin>() : Handle<ZARN_UnitSkin>();
+        if (skin && skin->ds) {
+            census->dirsSeen.insert(skin->ds->Dir());
+            census->actsSeen.insert(skin->ds->Current());
+        }
+        co_await NextFrame();
+    }
+}
+
+std::string SkillAndEffect(const Data::ZarnHeroSlot& skill) {
+    return fmt::format("{} {} tm={} vfx={}", skill.skillId, skill.name,
+                       Combat::TargetModeName(skill.targetMode), skill.vfxProfile);
+}
+
+Steps FilmWalk(Autopilot& run, std::string name) {
+    co_await run.Shot(name + "_01_DEPLOY_STAND");
+    StartFilm(run, name + "_gif_WALK", 30, 0.06f);
+    co_await Seconds(0.9f);
+    co_await run.Shot(name + "_02_WALK");
+}
+
+Steps FilmFirstBlow(Autopilot& run, std::string name) {
+    co_await WaitForBlow(run, "don danh thuong dau tien");
+    StartFilm(run, name + "_gif_ATTACK", 30, 0.05f);
+    co_await Seconds(0.35f);
+    co_await run.Shot(name + "_03_ATTACK");
+    co_await Seconds(1.3f);
+}
+
+Steps ZoomToHero(float zoom) {
+    const Handle<Node> hero = Stage::HeroNode();
+    CameraController::instanse->FocusCamera(hero ? hero->Position() : Cell(22, 12), zoom);
+    co_await Seconds(0.6f);
+}
+
+Steps ShootAsPlayersSeeIt(Autopilot& run, std::string name) {
+    co_await ZoomToHero(4);
+    co_await run.Shot(name + "_04_GAME_SCALE_ZOOM4");
+    co_await ZoomToHero(1.7f);
+}
+
+/// At a building, or at a wall when there is no other; else just ahead.
+AimedDrag AimAtGround() {
+    int building = Probe::NearestBuilding({.nonWalls = true, .maxDist = 5.8f, .minDist = 1.5f});
+    if (building < 0) {
+        building = Probe::NearestBuilding(
+            {.walls = true, .nonWalls = true, .maxDist = 5.8f, .minDist = 1});
+    }
+    if (building < 0) {
+        return {.reach = 0.6f};
+    }
+    AimedDrag drag = DragTowards(building);
+    drag.reach = Clamp(drag.reach, 0.3f, 0.95f);
+    return drag;
+}
+
+/// As the player would, on the skill's button.
+Steps CastByTouch(int slot, int targetMode) {
+    const int finger = 300 + slot;
+    const Vec2 button = TestPort::ButtonScreen(slot);
+    if (targetMode == Target::CIRCLE) {
+        co_await DragAt(finger, button, EndOf(AimAtGround(), button), /*seconds=*/0.4f,
+                        /*hold=*/0.25f);
+    } else {
+        co_await TapAt(finger, button);
+    }
+}
+
+Steps FilmSkill(Autopilot& run, std::string prefix, int slot, Data::ZarnHeroSlot skill) {
+    co_await run.Wait([slot] { return IsReady(slot); }, 15, fmt::format("o{} san sang", slot + 1),
+                      /*fatal=*/false);
+    if (skill.targetMode == Target::AUTO_TARGET || skill.targetMode == Target::DIRECTIONAL) {
+        const auto hasTarget = [slot] {
+            return Probe::Sim() && Probe::Sim()->ZarnPeekTarget(slot) >= 0;
+        };
+        co_await run.Wait(hasTarget, 12, fmt::format("muc tieu cho o{}", slot + 1),
+                          /*fatal=*/false);
+    }
+    const std::string name = fmt::format("{}_skill{}_{}", prefix, slot + 1, skill.skillId);
+    StartFilm(run, name + "_gif", 26, 0.05f);
+    const int casts = Probe::C(slot);
+    co_await CastByTouch(slot, skill.targetMode);
+    co_await Seconds(std::max(0.15f, 0.8f * skill.castTime));
+    co_await run.Shot(name);
+    co_await WaitCastResolved(run, slot, 3, casts);
+    co_await Seconds(1.6f);
+}
+
+Steps FilmSkills(Autopilot& run, std::string prefix, std::vector<Data::ZarnHeroSlot> skills) {
+    for (int slot = 0; slot < std::min(Sim::kHeroSlots, Count(skills)); ++slot) {
+        if (Probe::McOver()) {
+            run.L("nhan vat da nga — dung");
+            co_return;
+        }
+        co_await FilmSkill(run, prefix, slot, skills[slot]);
+    }
+}
+
+}  // namespace
+
+Steps VrBattle(Autopilot& run, std::string tag) {
+    run.L("NGOAI HINH: {} | {}", Autopilot::S()->heroVisual, Look());
+    co_await EnterStronghold(run, 1);
+    const Data::Unit hero = BattleHero(run);
+    run.L("O CHIEU: {}", JoinEach(hero.zarnSlots, " | ", SkillAndEffect));
+    co_await TakeStage(run, {.manual = false, .rest = 0.25f});
+    const auto census = std::make_shared<SpriteCensus>();
+    run.Run(TrackDirs(census));
+
+    const std::string name = "vr_" + tag;
+    co_await FilmWalk(run, name);
+    co_await FilmFirstBlow(run, name);
+    co_await ShootAsPlayersSeeIt(run, name);
+    co_await FilmSkills(run, name, hero.zarnSlots);
+
+    run.L("HUONG DA DUNG (ZARN_DirSprite.Dir, 0-7): {} | action da phat: {}",
+          fmt::join(census->dirsSeen, ","), fmt::join(census->actsSeen, ","));
+    run.L("KET: {} | hero hits {} | casts {}", Probe::HeroStr(), Probe::HeroHits(),
+          CastsBySlotStr());
+    co_await EndBattle(run, tag);
+}
+
+Steps VrBattle1(Autopilot& run) {
+    return VrBattle(run, "tan_thu");
+}
+
+Steps VrBattle2(Autopilot& run) {
+    return VrBattle(run, "bo_vang");
+}
+
+}  // namespace Orvessa::Keepwright
