@@ -263,9 +263,10 @@ TEST_F(FiguresTest, TheMonksAppearanceNamesHisPartsAndAllOfThemFitTheBudget) {
         heaviest += most;
     }
     EXPECT_LT(heaviest, 3000);
-    EXPECT_EQ(rows, (std::vector<std::string>{"armor=11->EQ-BODY-011", "armor=14->EQ-BODY-014",
-                                              "helm=11->EQ-HEAD-011", "helm=14->EQ-HEAD-014",
-                                              "weapon=7->EQ-WPN-007", "weapon=11->EQ-WPN-T01"}));
+    EXPECT_EQ(rows, (std::vector<std::string>{
+                        "armor=11->EQ-BODY-011", "armor=13->EQ-BODY-013", "armor=14->EQ-BODY-014",
+                        "helm=11->EQ-HEAD-011", "helm=13->EQ-HEAD-013", "helm=14->EQ-HEAD-014",
+                        "weapon=7->EQ-WPN-007", "weapon=10->EQ-WPN-010", "weapon=11->EQ-WPN-T01"}));
 }
 
 }  // namespace

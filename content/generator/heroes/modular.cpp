@@ -21,6 +21,7 @@ using Json = nlohmann::ordered_json;
 constexpr const char* kTexture = "ZARN_3D/MODULAR/SHAOLIN_MODULAR_basecolor";
 constexpr const char* kPlainSabre = "WEAPON_DAI_DAO";
 constexpr const char* kFineSabre = "EQ_WPN_007";
+constexpr const char* kBlueSabre = "EQ_WPN_010";
 constexpr const char* kTopSabre = "EQ_WPN_T01";
 /// The game measures a blade, for the slash of an enhanced weapon, only on a mesh named so.
 constexpr const char* kBladeLine = "WEAPON_SPEAR_LINE";
@@ -48,6 +49,10 @@ std::vector<GearPart> GearParts() {
     return {
         {"a", 11, "EQ_BODY_011", {{Cuirass, kLeather, kBrass}, {Tassets, kLeather, kUmber}}},
         {"a",
+         13,
+         "EQ_BODY_013",
+         {{Cuirass, kBlue, kSilver}, {Tassets, kBlue, kSilver}, {Pauldrons, kNavy, kSilver}}},
+        {"a",
          14,
          "EQ_BODY_014",
          {{Cuirass, kGold, kRed},
@@ -55,8 +60,10 @@ std::vector<GearPart> GearParts() {
           {Pauldrons, kGold, kRed},
           {Cape, kRed, kWine}}},
         {"h", 11, "EQ_HEAD_011", {{Headband, kWine, kBrass}}},
+        {"h", 13, "EQ_HEAD_013", {{Headband, kBlue, kSilver}}},
         {"h", 14, "EQ_HEAD_014", {{Headband, kRed, kGold}, {Crown, kGold, kRed}}},
         {.key = "w", .level = 7, .node = kFineSabre, .held = {GreatSabre, kSilver, kBrass}},
+        {.key = "w", .level = 10, .node = kBlueSabre, .held = {GreatSabre, kIce, kNavy}},
         {.key = "w", .level = 11, .node = kTopSabre, .held = {GreatSabre, kGold, kRed}},
     };
 }
@@ -236,7 +243,9 @@ Json Appearance() {
             {"parts", parts},
             {"always", {"BASE_BODY"}},
             {"slots", {Slot("armor", "a"), Slot("helm", "h"), weapon}},
-            {"energy", {DormantEnergy(kPlainSabre), DormantEnergy(kFineSabre), TopSabreEnergy()}},
+            {"energy",
+             {DormantEnergy(kPlainSabre), DormantEnergy(kFineSabre), DormantEnergy(kBlueSabre),
+              TopSabreEnergy()}},
             {"presentation",
              {{"idleClip", "CS_IDLE"}, {"varClip", "CS_VAR"}, {"settleClip", "CS_SETTLE"}}}};
 }

@@ -115,6 +115,8 @@ TEST_F(Dressing, TheModularHeroWearsThePiecesOfItsVisual) {
         {"VYP:a12:w8", {"BASE_BODY", "EQ_BODY_011", "WEAPON_DAI_DAO"}},
         {"VYP:a14:w7", {"BASE_BODY", "EQ_BODY_014", "EQ_WPN_007", "WEAPON_DAI_DAO_007"}},
         {"VYP:h11:w7", {"BASE_BODY", "EQ_HEAD_011", "EQ_WPN_007", "WEAPON_DAI_DAO_007"}},
+        {"VYP:a13:h13:w10",
+         {"BASE_BODY", "EQ_BODY_013", "EQ_HEAD_013", "EQ_WPN_010", "WEAPON_DAI_DAO_010"}},
         {"VYP:h14", {"BASE_BODY", "EQ_HEAD_014", "WEAPON_DAI_DAO"}},
         {"VYP:a20:h20:w11",
          {"BASE_BODY", "EQ_BODY_014", "EQ_HEAD_014", "EQ_WPN_T01", "EQ_WPN_T01_AURA",

@@ -15,11 +15,20 @@ float AttackTime(Handle<ZARN_Char3D> figure) {
     return figure ? figure->Rig().action.atkT : HeroAction::kNone;
 }
 
+/// Whether the next blow lands. With the oldest effects, which a new attack may cut short, that is
+/// when they show it.
+Autopilot::Condition NextContact(Handle<ZARN_Char3D> figure) {
+    if (HeroSwitches::FxMode() == 1) {
+        return [before = LegacyFx::FxContacts] { return LegacyFx::FxContacts > before; };
+    }
+    return [figure, contact = BlowTime(*figure) - 0.02f] { return AttackTime(figure) >= contact; };
+}
+
 Steps ShootBlow(Autopilot& run, Handle<ZARN_Char3D> figure, int blow) {
-    const auto strikes = [figure, contact = BlowTime(*figure) - 0.02f] {
-        return AttackTime(figure) >= contact;
-    };
-    co_await run.Wait(strikes, 8, fmt::format("cham {}", blow), /*fatal=*/false);
+    if (!figure) {
+        run.Abort("SAI: khong con nhan vat 3D");
+    }
+    co_await run.Wait(NextContact(figure), 8, fmt::format("cham {}", blow), /*fatal=*/false);
     const float seen = AttackTime(figure);
     co_await run.Shot(fmt::format("hit_contact_{}", blow), /*rest=*/0);
     co_await Seconds(0.25f);
