@@ -3,6 +3,7 @@
 #include "autopilot/scenarios/looks/preview_film.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "core/strings.hpp"
+#include "engine/scene/fixed_step.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "heroes/preview/preview_lab.hpp"
 #include "launch/option.hpp"
@@ -41,6 +42,7 @@ Steps ClearEffects() {
 
 Steps EfkBake(Autopilot& run) {
     co_await ShowBestGear(run, "EFK");
+    const FixedStep frames(kThirtieth);  // or a slow frame outlasts a seal
     for (const std::string seal : kSeals) {
         co_await ClearEffects();
         PreviewLab::EfkPreview(seal, kSealScale, /*hideModel=*/false);
@@ -61,6 +63,7 @@ Steps EfkBake(Autopilot& run) {
 
 Steps EfkNcBake(Autopilot& run) {
     co_await ShowBestGear(run, "EFKNC");
+    const FixedStep frames(kThirtieth);
     for (const std::string& name : Strings::Split(FilmedEffects(), ',')) {
         co_await ClearEffects();
         const Handle<Node> effect =
