@@ -88,9 +88,9 @@ StepsOf<BattleLook> E2Step(Autopilot& run, std::string tag, std::string expectVi
     const HeroLook& look = *figure->Layers().look;
     const std::string unitVisual = BattleHero(run).zarnVisual;
     const BattleLook seen{.matches = look.ModVisual == expectVis && unitVisual == expectVis,
-                          .info = look.ModInfo};
+                          .lastBattleInfo = look.ModInfo};
     run.L("E2_RESULT {} {} | don vi tran {} | 3D {}", tag, seen.matches ? "PASS" : "FAIL",
-          unitVisual, seen.info);
+          unitVisual, seen.lastBattleInfo);
     co_await run.Shot(fmt::format("e2_{}_game", tag));
     co_await ShootFromAside(run, figure, fmt::format("e2_{}_3q", tag));
     co_await EndBattle(run, "e2_" + tag);
@@ -104,18 +104,18 @@ StepsOf<bool> E2Case(Autopilot& run, GearCase gearCase) {
     const bool hasPreview = room != nullptr;
     const std::string preview = hasPreview ? room->ModInfo : "KHONG CO PREVIEW";
     co_await run.Shot(fmt::format("xc_{}_CHARACTER_SCREEN", tag));
-    run.L("XC {} EXPECTED body={} head={} weapon={} | server {}", tag, gearCase.body, gearCase.head,
-          gearCase.weapon, Autopilot::S()->heroVisual);
+    run.L("XC {} EXPECTED body={} head={} weapon={} | server {}", tag, gearCase.expBody,
+          gearCase.expHead, gearCase.expWpn, Autopilot::S()->heroVisual);
     run.L("XC {} CHARACTER_SCREEN {}", tag, preview);
 
-    const BattleLook battle = co_await E2Step(run, "xc_" + tag, gearCase.visual);
+    const BattleLook battle = co_await E2Step(run, "xc_" + tag, gearCase.expectVis);
     const std::string onScreen = Resolved(preview);
-    const std::string inBattle = Resolved(battle.info);
-    const bool found = Strings::Contains(preview, gearCase.body) &&
-                       Strings::Contains(preview, gearCase.head) &&
-                       Strings::Contains(preview, gearCase.weapon);
+    const std::string inBattle = Resolved(battle.lastBattleInfo);
+    const bool found = Strings::Contains(preview, gearCase.expBody) &&
+                       Strings::Contains(preview, gearCase.expHead) &&
+                       Strings::Contains(preview, gearCase.expWpn);
     const bool passed = found && hasPreview && onScreen == inBattle &&
-                        Autopilot::S()->heroVisual == gearCase.visual;
+                        Autopilot::S()->heroVisual == gearCase.expectVis;
     run.L("XC_RESULT {} {} | CHARACTER_SCREEN [{}] | BATTLE [{}] | expected_ids_found={}", tag,
           passed ? "PASS" : "FAIL", onScreen, inBattle, Format::Bool(found));
     co_return passed&& battle.matches;

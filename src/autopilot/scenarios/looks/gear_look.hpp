@@ -19,16 +19,16 @@ inline const Outfit kTopOutfit{"ITEM_ARMOR_YELLOW", "ITEM_HELM_YELLOW", "ITEM_DA
 struct GearCase {
     std::string tag;
     Outfit gear;
-    std::string visual;  ///< the key that the server has to send
+    std::string expectVis;  ///< the key that the server has to send
     // What the figure has to say of each slot
-    std::string body;
-    std::string head;
-    std::string weapon;
+    std::string expBody;
+    std::string expHead;
+    std::string expWpn;
 };
 
 struct BattleLook {
-    bool matches = false;  ///< unit and figure have the key that was expected
-    std::string info;      ///< the figure's `ModInfo`
+    bool matches = false;        ///< unit and figure have the key that was expected
+    std::string lastBattleInfo;  ///< the figure's `ModInfo`
 };
 
 /// In the town, with a hero's state.
