@@ -9,7 +9,7 @@ namespace {
 
 using FreeView = UiTest;
 
-TEST_F(FreeView, MarksOfTheTownAreHiddenUnderWidgetsAndAtTheEdgesOfTheSafeArea) {
+TEST_F(FreeView, MarksOfTheTownStepOutFromUnderWidgetsAndFromTheEdgesOrAreHidden) {
     Testing::LaunchWith({"-zarnsafe", "100,0,0,0"});
     AddWidget<Image>(canvas, "Veil", {}, kBlack.WithAlpha(0.5f));
     const Rect button = AddWidget<Image>(canvas, "Button", Edges{300, 300, 450, 450}, kWhite)
@@ -25,17 +25,23 @@ TEST_F(FreeView, MarksOfTheTownAreHiddenUnderWidgetsAndAtTheEdgesOfTheSafeArea) 
     const struct {
         const char* where;
         Vec2 at;
-        bool isSeen;
-    } cases[] = {{"in the open", {600, 100}, true},
-                 {"under the button", button.Center(), false},
-                 {"under its corner", button.Max() - 5.0f, false},
-                 {"beside it", {button.Right() + 5, button.y}, true},
-                 {"in the notch", {95, 100}, false},
-                 {"half off the screen", {600, -25}, false}};
+        std::optional<Vec2> seenAt;
+    } cases[] = {{"in the open", {600, 100}, Vec2(600, 100)},
+                 {"beside the button", {button.Right(), button.y}, Vec2(button.Right(), button.y)},
+                 {"under it", button.Center() - 25.0f, {}},
+                 {"under its top", {button.x, button.Top() - 5}, Vec2(button.x, button.Top())},
+                 {"in the notch", {95, 100}, Vec2(100, 100)},
+                 {"half off the screen", {600, -25}, Vec2(600, 0)},
+                 {"beyond it", {600, -60}, {}}};
     for (const auto& each : cases) {
         mark->GetRect()->SetAnchoredPosition(each.at);
         RunFrames(1);
-        EXPECT_EQ(mark->GetNode()->Get<CanvasGroup>()->alpha > 0, each.isSeen) << each.where;
+        ASSERT_EQ(mark->GetNode()->Get<CanvasGroup>()->alpha > 0, each.seenAt.has_value())
+            << each.where;
+        if (each.seenAt) {
+            EXPECT_LT(glm::distance(mark->GetRect()->AnchoredPosition(), *each.seenAt), 0.1f)
+                << each.where;
+        }
     }
 }
 

@@ -76,6 +76,21 @@ private:
     float due_ = 0;
 };
 
+/// The shortest way up, down or to a side into free view, by no more than its own size.
+std::optional<Vec2> StepAside(const Rect& place) {
+    constexpr int kSteps = 10;
+    constexpr Vec2 kWays[] = {{0, 1}, {0, -1}, {1, 0}, {-1, 0}};
+    for (int step = 0; step <= kSteps; ++step) {
+        for (const Vec2 way : kWays) {
+            const Vec2 aside = way * place.Size() * (static_cast<float>(step) / kSteps);
+            if (IsInFreeView({place.x + aside.x, place.y + aside.y, place.width, place.height})) {
+                return aside;
+            }
+        }
+    }
+    return {};
+}
+
 }  // namespace
 
 bool IsInFreeView(const Rect& place) {
@@ -86,10 +101,12 @@ bool IsInFreeView(const Rect& place) {
 }
 
 void GivesWay::LateUpdate() {
-    const bool isFree = IsInFreeView(GetNode()->Get<LayoutRect>()->WorldRect());
+    const Handle<LayoutRect> rect = GetNode()->Get<LayoutRect>();
+    const std::optional<Vec2> aside = StepAside(rect->WorldRect());
     const Handle<CanvasGroup> group = GetNode()->GetOrAdd<CanvasGroup>();
-    group->alpha = isFree ? 1 : 0;
-    group->catchesPointer = isFree;
+    group->alpha = aside ? 1 : 0;
+    group->catchesPointer = aside.has_value();
+    rect->SetAnchoredPosition(rect->AnchoredPosition() + aside.value_or(Vec2(0.0f)));
 }
 
 }  // namespace Orvessa::Keepwright

@@ -10,7 +10,8 @@ namespace Orvessa::Keepwright {
 /// vignettes do not count.
 bool IsInFreeView(const Rect& place);
 
-/// Hides its widget wherever that is not in free view. The node stays active.
+/// Moves its widget into free view if that is close by, and hides it otherwise. The node stays
+/// active. On a canvas that counts in pixels, for a widget whose owner places it in every frame.
 class GivesWay : public Component {
 public:
     std::unique_ptr<Component> Copy() const override { return std::make_unique<GivesWay>(*this); }

@@ -46,6 +46,7 @@ public:
 
     Steps Screen(std::string_view shot, std::string name) {
         co_await run_.Shot(fmt::format("SAFE_{}_{}", tag_, shot));
+        co_await EndOfFrame();  // by then all is where it was drawn
         const ShownScreen shown = MeasureScreen();
         List(name, shown);
         const UiFindings found = UiAudit(shown);
