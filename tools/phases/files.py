@@ -1,5 +1,6 @@
 """Whether a run has left the files that it should."""
 
+import re
 from pathlib import Path
 
 from . import films, pictures
@@ -22,6 +23,10 @@ def csv_fault(file: Path, wanted: Files) -> str | None:
         return f"{file.name} has {len(rows)} rows, not {wanted.rows}"
     if still := [column for column in wanted.moving if stands_still(rows, column)]:
         return f"{file.name}: columns {still} never change"
+    remaining = iter(rows)
+    for pattern in wanted.lines:
+        if not any(re.search(pattern, row) for row in remaining):
+            return f"{file.name} has no such row, or not in that place: {pattern}"
     return None
 
 
@@ -30,7 +35,7 @@ def fault(folder: Path, wanted: Files) -> str | None:
     if len(found) != wanted.count if wanted.count is not None else not found:
         return f"{len(found)} files match {wanted.path}"
     shots = [file for file in found if file.suffix in PICTURES]
-    if bad := pictures.fault(shots, wanted.moves) if shots else None:
+    if bad := pictures.fault(shots, wanted.moves, wanted.distinct) if shots else None:
         return bad
     clips = [file for file in found if file.suffix == ".mkv"] if wanted.moves else []
     if still := next((clip for clip in clips if not films.moves(clip)), None):

@@ -1,5 +1,6 @@
 """Whether pictures show something, and whether a series of them moves."""
 
+from itertools import combinations
 from pathlib import Path
 
 from PIL import Image
@@ -44,8 +45,8 @@ def show_more(pictures: list[Path], without: Path) -> bool:
     return any(changed_share(*pair) >= LEAST_SHARE for pair in pairs)
 
 
-def fault(pictures: list[Path], moves: bool = False) -> str | None:
-    """The first that is broken or blank; or that the series, which should move, stands still."""
+def fault(pictures: list[Path], moves: bool = False, distinct: bool = False) -> str | None:
+    """The first that is broken or blank; or that the series does not move, or shows a thing twice."""
     thumbnails = []
     for picture in pictures:
         try:
@@ -56,4 +57,8 @@ def fault(pictures: list[Path], moves: bool = False) -> str | None:
             return f"{picture.name} is blank"
     if moves and not any(differ(thumbnails[0], other) for other in thumbnails[1:]):
         return f"{pictures[0].name} and the {len(pictures) - 1} after it are all alike"
+    if distinct:
+        for (one, first), (other, second) in combinations(zip(pictures, thumbnails), 2):
+            if not differ(first, second):
+                return f"{one.name} and {other.name} are alike"
     return None

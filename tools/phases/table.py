@@ -12,10 +12,12 @@ class Files:
     path: str  # a pattern, such as "gif/cat_*.png"
     count: int | None = None  # exactly so many; without it, at least one
     moves: bool = False  # the pictures are not all alike, or a film ends otherwise than it begins
+    distinct: bool = False  # no two of the pictures are alike
     unlike: str = ""  # a folder whose pictures of the same names lack what some of these show
     header: str = ""  # the first line of a CSV
-    rows: int = 0  # and the least number of lines below it
-    moving: list[int] = field(default_factory=list)  # its columns, from 0, whose values must change
+    rows: int = 0  # the least number of lines below it,
+    lines: list[str] = field(default_factory=list)  # patterns that some of those match, in this order,
+    moving: list[int] = field(default_factory=list)  # and its columns, from 0, whose values must change
 
 
 @dataclass
