@@ -80,8 +80,8 @@ TEST(Families, APhaseIsNamedByWholeNameOrPrefixAndInOneFamily) {
 }
 
 TEST(Families, APhaseThatIsListedButNotBuiltHasNoRoutine) {
-    ASSERT_TRUE(FindPhase("co_content"));
-    EXPECT_FALSE(FindPhase("co_content")->routine);
+    ASSERT_TRUE(FindPhase("ad_home"));
+    EXPECT_FALSE(FindPhase("ad_home")->routine);
     EXPECT_FALSE(FindPhase("nobody_knows"));
 }
 

@@ -23,7 +23,7 @@ TEST(TownFraming, TakesInEveryHouseButNoWall) {
 
     EXPECT_EQ(framing.buildings, 4);
     EXPECT_EQ(framing.hall, (Vec3{0, 11, 0}));
-    EXPECT_EQ(framing.economy, (Vec3{5, 7.75f, 0}));
+    EXPECT_EQ(framing.ecoC, (Vec3{5, 7.75f, 0}));
     EXPECT_EQ(framing.bounds.Min(), (Vec3{-10, 5.25f, 0}));
     EXPECT_EQ(framing.bounds.Max(), (Vec3{10, 11, 0}));
     EXPECT_EQ(framing.Heart(), (Vec3{0, 9.5625f, 0}));
@@ -36,7 +36,7 @@ TEST(TownFraming, ATownOfWallsIsLookedAtCloseUp) {
     const TownFraming framing = FrameTown(walls, grid, kAspect);
 
     EXPECT_EQ(framing.hall, grid.GetCenterPosition(20, 20, 1, 1));
-    EXPECT_EQ(framing.economy, framing.hall + Vec3(3, -1, 0));
+    EXPECT_EQ(framing.ecoC, framing.hall + Vec3(3, -1, 0));
     EXPECT_EQ(framing.Heart(), framing.hall);
     EXPECT_FLOAT_EQ(framing.fit, 1.2f);
     EXPECT_FLOAT_EQ(framing.Zoom(1.25f, 3.6f, 7.6f), 3.6f);

@@ -15,7 +15,8 @@ constexpr TextOption FirstSect{"-zarngoldensect", "SECT_01"};
 
 /// These phases may start on a new account, but need a hero.
 bool NeedsSect(std::string_view phase) {
-    return phase == "co_perf" || phase == "co_content" || phase == "mp_duel";
+    return phase == "co_perf" || phase == "co_content" || phase == "mp_duel" ||
+           (phase == "ct_home" && Autopilot::Golden());
 }
 
 Steps StayAtHome(Autopilot& run) {

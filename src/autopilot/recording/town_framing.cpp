@@ -50,9 +50,9 @@ TownFraming FrameTown(std::span<const Data::Building> town, const BuildGrid& gri
         halls.empty() ? grid.GetCenterPosition(kUsualHall.x, kUsualHall.y, 1, 1) : halls.front();
 
     const std::vector<Vec3> economy = MiddlesOf(town, grid, IsEconomy);
-    framing.economy = economy.empty() ? framing.hall + kBesideHall
-                                      : std::reduce(economy.begin(), economy.end(), Vec3(0.0f)) /
-                                            static_cast<float>(economy.size());
+    framing.ecoC = economy.empty() ? framing.hall + kBesideHall
+                                   : std::reduce(economy.begin(), economy.end(), Vec3(0.0f)) /
+                                         static_cast<float>(economy.size());
 
     std::vector<Vec3> houses = MiddlesOf(town, grid, IsHouse);
     framing.buildings = Count(houses);

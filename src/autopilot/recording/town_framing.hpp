@@ -12,11 +12,11 @@ namespace Orvessa::Keepwright {
 /// Where a town's buildings stand. Points are in the 2D world, and zooms are the camera
 /// controller's.
 struct TownFraming {
-    Vec3 hall{0.0f};     ///< the middle of the town hall
-    Vec3 economy{0.0f};  ///< the middle of the mines and their storages
-    int buildings = 0;   ///< all but walls and obstacles
-    Bounds bounds{};     ///< around the middles of those, and the hall
-    float fit = 0;       ///< the zoom that shows the bounds with a margin
+    Vec3 hall{0.0f};    ///< the middle of the town hall
+    Vec3 ecoC{0.0f};    ///< the middle of the mines and their storages
+    int buildings = 0;  ///< all but walls and obstacles
+    Bounds bounds{};    ///< around the middles of those, and the hall
+    float fit = 0;      ///< the zoom that shows the bounds with a margin
 
     /// Halfway from the hall to the middle of the town, which may lie all on one side of its hall.
     Vec3 Heart() const { return Lerp(hall, bounds.center, 0.5f); }

@@ -8,6 +8,7 @@
 #include "autopilot/scenarios/combat/phases.hpp"
 #include "autopilot/scenarios/defence/phases.hpp"
 #include "autopilot/scenarios/effects/phases.hpp"
+#include "autopilot/scenarios/films/phases.hpp"
 #include "autopilot/scenarios/first_hour/phases.hpp"
 #include "autopilot/scenarios/game_loop/phases.hpp"
 #include "autopilot/scenarios/gear/phases.hpp"
@@ -41,6 +42,7 @@ constexpr Family kFamilies[] = {
     {"effects", kEffectPhases},
     {"second_sect", kSecondSectPhases},
     {"recordings", kRecordingPhases},
+    {"films", kFilmPhases},
     {"game_loop", kGameLoopPhases},
     {"gear", kGearPhases},
     {"defence", kDefencePhases},
@@ -60,7 +62,7 @@ constexpr Family kFamilies[] = {
 };
 
 /// Phases that this build lacks. Asked for, they fail.
-constexpr PhaseRow kNotBuilt{"ct_home co_content ad_home ad_kv ad_bf"};
+constexpr PhaseRow kNotBuilt{"ad_home ad_kv ad_bf"};
 
 }  // namespace
 

@@ -110,6 +110,10 @@ Steps OpenStrongholds(Autopilot& run, int stage) {
 
 Steps MarchOn(Autopilot& run, int stage, std::string note) {
     run.Click(StageButton(stage), fmt::format("XUAT QUAN [{}]{}", stage, note));
+    co_await AwaitStronghold(run);
+}
+
+Steps AwaitStronghold(Autopilot& run) {
     co_await run.Require([] { return InBattle() && ZARN_SliceClient::inPve; }, 15, "vao tran");
 }
 

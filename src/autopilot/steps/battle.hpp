@@ -30,6 +30,8 @@ bool EndShown();
 Steps OpenStrongholds(Autopilot& run, int stage);
 /// Presses its button, with `note` after the label, and waits for its town. A failed run ends.
 Steps MarchOn(Autopilot& run, int stage, std::string note = "");
+/// Waits for the town of a stronghold that has been asked for. A failed run ends.
+Steps AwaitStronghold(Autopilot& run);
 /// Both, and a moment in which the town is on show.
 Steps EnterStronghold(Autopilot& run, int stage, std::string note = "");
 /// The record that the server sent for this battle. Without one the run ends as failed.

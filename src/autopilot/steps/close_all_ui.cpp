@@ -5,6 +5,7 @@
 #include "features/forge/forge.hpp"
 #include "features/guildwar/guild_war.hpp"
 #include "features/market/market.hpp"
+#include "features/shop/closed_test_notice.hpp"
 #include "features/shop/money_house.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "features/shop/tree_card.hpp"
@@ -90,6 +91,13 @@ constexpr void (*kClosers[])() = {
 void CloseAllUi() {
     for (const auto close : kClosers) {
         close();
+    }
+}
+
+Steps DismissNotice() {
+    if (ZarnNotice::I) {
+        ZarnNotice::I->GetNode()->Destroy();
+        co_await NextFrame();
     }
 }
 

@@ -1,6 +1,7 @@
 #include "autopilot/steps/hidden_hud.hpp"
 
 #include "engine/scene/registry.hpp"
+#include "engine/text/world_text.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -8,6 +9,11 @@ void HudVisible(bool show, bool worldToo) {
     for (const Handle<Canvas>& canvas : FindAll<Canvas>(Inactive::Include)) {
         if (canvas->IsRoot() && (worldToo || canvas->Space() == CanvasSpace::Overlay)) {
             canvas->SetEnabled(show);
+        }
+    }
+    if (worldToo) {
+        for (const Handle<WorldText>& text : FindAll<WorldText>(Inactive::Include)) {
+            text->SetEnabled(show);
         }
     }
 }

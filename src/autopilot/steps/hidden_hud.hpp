@@ -6,7 +6,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Shows or hides every canvas over the world, and with `worldToo` also those that stand in it.
+/// Shows or hides every canvas over the world. With `worldToo`, also those that stand in it, and
+/// its texts.
 void HudVisible(bool show, bool worldToo);
 
 /// For pictures of the world alone: every overlay that is on show stays hidden while this lives.

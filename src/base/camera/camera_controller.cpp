@@ -60,6 +60,10 @@ void CameraController::Initialize() {
     }
     initializing.Raise();
     ZarnRecenter();
+    Arrive();
+}
+
+void CameraController::Arrive() {
     _camera->GetNode()->SetPosition(_target->Position());
     _camera->orthographicSize = _zoom;
 }
@@ -151,6 +155,12 @@ void CameraController::ZarnPanEdge(float dx, float dy, float zoom) {
 void CameraController::FocusCamera(Vec3 point, float zoom) {
     _zoom = zoom;
     _root->SetPosition({point.x, point.y, _root->Position().z});
+}
+
+void CameraController::CutTo(Vec3 point, float zoom) {
+    FocusCamera(point, zoom);
+    AdjustBounds();
+    Arrive();
 }
 
 void CameraController::ZarnRecenter() {

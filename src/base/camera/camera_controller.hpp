@@ -47,6 +47,8 @@ public:
     void ZarnRecenter();
     /// Centres the view on a world point.
     void FocusCamera(Vec3 point, float zoom);
+    /// The same without the way there, as a film cuts.
+    void CutTo(Vec3 point, float zoom);
 
     void ScreenClickedAt(Vec2 position) { RouteTap(*this, Tap::At(position)); }
     /// A tap on empty ground; the second in quick succession toggles the view.
@@ -92,6 +94,8 @@ private:
     void ReadWheel();
     void ReadZoomKey();
     void FollowTarget();
+    /// Shows at once what it would glide to.
+    void Arrive();
 
     Handle<Node> _pivot;
     Handle<Node> _target;

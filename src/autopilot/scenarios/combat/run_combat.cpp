@@ -37,22 +37,34 @@ Steps DeployTroops(int count) {
 
 }  // namespace
 
-Steps RunCombat(Autopilot& run, Steps (*scenario)(Autopilot&, Data::Unit hero), Escort escort) {
-    const int troops = CountOf(run, escort);
+Steps LeaveHome(Autopilot& run) {
     const auto state = Autopilot::S();
     run.L("PHAI {} {} | hinh {} | loadout {}", state->sectId, state->sectName, state->heroVisual,
           LoadoutStr());
     if (FilmsHomeMusic()) {
         co_await HomeMusicCtx(run);
     }
-    co_await EnterStronghold(run, 1);
+}
+
+Data::Unit ReportHero(Autopilot& run) {
     const Data::Unit hero = BattleHero(run);
     run.L("O CHIEU (server gui): {} | hao quang doc {} hoi {} | dan thuong {}",
           JoinEach(hero.zarnSlots, " | ", SlotStr), Format::Number(hero.zarnAuraDotPct),
           Format::Number(hero.zarnAuraRegenPct), hero.zarnBasicVfx);
+    return hero;
+}
 
+Steps SendHero(Autopilot& run) {
     co_await Cam(run, Cell(22, 14), /*zoom=*/2, /*settle=*/0.4f);
     co_await DeployHero(run, {22, 11});
+}
+
+Steps RunCombat(Autopilot& run, Steps (*scenario)(Autopilot&, Data::Unit hero), Escort escort) {
+    const int troops = CountOf(run, escort);
+    co_await LeaveHome(run);
+    co_await EnterStronghold(run, 1);
+    const Data::Unit hero = ReportHero(run);
+    co_await SendHero(run);
     co_await DeployTroops(troops);
     StartFollowCam(run);
     if (CapturesArrows()) {

@@ -4,13 +4,12 @@
 #include "autopilot/scenarios/town_life/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/hidden_hud.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "core/parse.hpp"
 #include "core/strings.hpp"
-#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/ui/canvas.hpp"
 #include "home/villagers/city_life.hpp"
 #include "world3d/city/w3d_city.hpp"
 
@@ -48,13 +47,8 @@ std::optional<Vec2> PointFrom(const std::string& text) {
 }
 
 void HideUi() {
-    if (!ZARN_TestBadge::IsHidden()) {
-        return;
-    }
-    for (const Handle<Canvas>& canvas : FindAll<Canvas>()) {
-        if (canvas->IsRoot() && canvas->Space() == CanvasSpace::Overlay) {
-            canvas->SetEnabled(false);
-        }
+    if (ZARN_TestBadge::IsHidden()) {
+        HudVisible(/*show=*/false, /*worldToo=*/false);
     }
 }
 

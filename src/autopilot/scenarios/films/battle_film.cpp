@@ -1,0 +1,153 @@
+#include "autopilot/scenarios/films/battle_film.hpp"
+
+#include "autopilot/recording/battle_director.hpp"
+#include "autopilot/recording/content_recorder.hpp"
+#include "autopilot/recording/golden_stills.hpp"
+#include "autopilot/recording/shot_log.hpp"
+#include "autopilot/steps/battle.hpp"
+#include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/hidden_hud.hpp"
+#include "base/pieces/battle_unit.hpp"
+#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "stage/battle_on_show.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Game seconds that the film lasts, if the battle does.
+constexpr NumberOption FilmSeconds{"-zarnctsec", 24};
+
+/// The zooms of the fight and of the hero.
+constexpr NumberOption WideZoom{"-zarnwide", 6.4f};
+constexpr NumberOption MediumZoom{"-zarnmed", 4.6f};
+
+std::optional<Vec3> HeroPlace() {
+    const Handle<Node> hero = Stage::HeroNode();
+    return hero ? std::optional(hero->Position()) : std::nullopt;
+}
+
+std::optional<Vec3> ArmyPlace() {
+    const std::vector<Handle<BattleUnit>> troops = FindAll<BattleUnit>();
+    Vec3 sum(0.0f);
+    for (const Handle<BattleUnit>& troop : troops) {
+        sum += troop->GetNode()->Position();
+    }
+    return troops.empty() ? std::nullopt : std::optional(sum / static_cast<float>(troops.size()));
+}
+
+int Casts() {
+    return Probe::Sim() ? Probe::Sim()->stats.zarnCastOk : 0;
+}
+
+/// One film of a fight.
+class BattleFilm {
+public:
+    explicit BattleFilm(Autopilot& run) : run_(run) {}
+
+    Steps Play();
+
+private:
+    std::string FilmName() const { return "battle_" + tag; }
+    float Elapsed() const { return Time::Now() - began_; }
+    BattleMoment Moment() const;
+    void SendSecondWave();
+    void Direct();
+    Steps TakeStills();
+    void Report();
+    /// Notes in the shot log what the film shows from here on.
+    void Note(std::string_view kind, float zoom);
+
+    Autopilot& run_;
+    const std::string tag = BattleTag();
+    const BattleDirector::Plan plan_{FilmSeconds(), WideZoom(), MediumZoom()};
+    BattleDirector director_{plan_, HeroPlace().value_or(Cell(22, 14)), Casts()};
+    BattleStills stills_;
+    bool waveSecond = false;
+    float began_ = 0;
+};
+
+Steps BattleFilm::Play() {
+    HudVisible(/*show=*/false, /*worldToo=*/false);
+    CutTo(director_.Shot());
+    co_await NextFrame();
+    ZARN_ContentRecorder::Begin(FilmFile(run_, FilmName()));
+    began_ = Time::Now();
+    Note("WIDE_TACTICAL", plan_.wide);
+    while (Elapsed() < plan_.seconds && InBattle()) {
+        SendSecondWave();
+        Direct();
+        if (Autopilot::Golden()) {
+            co_await TakeStills();
+        }
+        co_await NextFrame();
+    }
+    co_await ZARN_ContentRecorder::End();
+    Report();
+    HudVisible(/*show=*/true, /*worldToo=*/false);
+}
+
+BattleMoment BattleFilm::Moment() const {
+    return {.time = Elapsed(),
+            .step = Time::Delta(),
+            .hero = HeroPlace(),
+            .army = ArmyPlace(),
+            .casts = Casts()};
+}
+
+void BattleFilm::SendSecondWave() {
+    constexpr float kShareBefore = 0.35f;
+    if (!waveSecond && Elapsed() > plan_.seconds * kShareBefore) {
+        waveSecond = true;
+        run_.Run(DeployMixedArmy(run_, /*ofEach=*/2));
+        Note("WAVE2", director_.Shot().zoom);
+    }
+}
+
+void BattleFilm::Direct() {
+    const int before = director_.medShots;
+    Aim(director_.Follow(Moment()));
+    if (director_.medShots > before) {
+        Note("MEDIUM_SKILL", plan_.medium);
+    }
+    // Again in every frame, since a battle opens panels.
+    HudVisible(/*show=*/false, /*worldToo=*/false);
+}
+
+Steps BattleFilm::TakeStills() {
+    const std::string name(stills_.Due(Elapsed(), director_.onHero));
+    if (!name.empty()) {
+        co_await GoldenShot(run_, tag, name);
+        co_await NextFrame();
+    }
+}
+
+void BattleFilm::Report() {
+    if (Autopilot::Golden()) {
+        run_.L("GOLDEN TRAN {} | anh {}/4", tag, stills_.gStage);
+    }
+    FlushShots(run_, tag);
+    const float close = director_.medTime;
+    run_.L("CONTENT TRAN {} | {} s | can vua {} lan, {} s ({}%) | ra chieu {}", tag,
+           Format::Number(Elapsed(), "0.0"), director_.medShots, Format::Number(close, "0.0"),
+           Format::Number(close * 100 / std::max(Elapsed(), 1.0f), "0"), Casts());
+}
+
+void BattleFilm::Note(std::string_view kind, float zoom) {
+    ShotLog(run_, FilmName(), ZARN_ContentRecorder::Seconds(), kind, zoom);
+}
+
+}  // namespace
+
+Steps ContentBattle(Autopilot& run) {
+    std::optional<FixedStep> step;
+    if (Autopilot::Golden()) {
+        step.emplace(kGoldenStep);
+    }
+    BattleFilm film(run);
+    co_await film.Play();
+}
+
+}  // namespace Orvessa::Keepwright

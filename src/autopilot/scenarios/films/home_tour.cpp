@@ -1,0 +1,149 @@
+#include "autopilot/recording/camera_moves.hpp"
+#include "autopilot/recording/content_recorder.hpp"
+#include "autopilot/recording/shot_log.hpp"
+#include "autopilot/recording/town_framing.hpp"
+#include "autopilot/scenarios/films/phases.hpp"
+#include "autopilot/steps/close_all_ui.hpp"
+#include "autopilot/steps/hidden_hud.hpp"
+#include "engine/scene/time.hpp"
+#include "features/shop/premium_shop.hpp"
+#include "home/villagers/city_life.hpp"
+#include "launch/option.hpp"
+#include "screens/army/ui_train.hpp"
+#include "screens/clan/ui_clan.hpp"
+#include "screens/hero/host/slice_ui.hpp"
+#include "session/player.hpp"
+#include "world3d/city/w3d_city.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// The zooms of the whole town and of its middle. Otherwise they suit the town's size.
+constexpr NumberOption VillageZoom{"-zarnvillage"};
+constexpr NumberOption WideZoom{"-zarnwide"};
+
+constexpr const char* kTownFilm = "home_world";
+
+/// The town, and how the tour sees it.
+struct TourPlan {
+    explicit TourPlan(const TownFraming& framing)
+        : town(framing),
+          village(VillageZoom.Or(framing.Zoom(1.25f, 3.6f, 7.6f))),
+          wide(WideZoom.Or(framing.Zoom(0.85f, 3.0f, 6.4f))),
+          side(std::min(framing.bounds.extents.x * 0.5f + 0.6f, 4.5f), 0, 0),
+          up(0, std::min(framing.bounds.extents.y * 0.4f + 0.3f, 2.2f), 0) {}
+
+    CameraShot Opening() const { return {heart - side + up, village + 0.6f}; }
+    std::vector<CameraMove> Moves() const;
+
+    TownFraming town;
+    Vec3 heart = town.Heart();
+    float village;  ///< the zoom of the whole town
+    float wide;     ///< a closer one
+    Vec3 side;      ///< how far pans go to each side
+    Vec3 up;
+};
+
+std::vector<CameraMove> TourPlan::Moves() const {
+    return {
+        {"WIDE_VILLAGE_PAN", Opening(), {heart + side + up * 0.4f, village}, 9},
+        {"WIDE_PUSHIN_HALL", {heart + side * 0.4f, village}, {heart, wide}, 7},
+        {"WIDE_ECONOMY_PAN",
+         {Lerp(heart, town.ecoC, 0.4f) + up * 0.5f, wide + 0.4f},
+         {town.ecoC - up * 0.3f, wide},
+         7},
+        {"WIDE_VILLAGE_RISE", {town.ecoC, wide}, {heart + up * 0.6f, village + 0.8f}, 7},
+    };
+}
+
+void LogPlan(Autopilot& run, const TourPlan& plan) {
+    run.L("CONTENT HOME khung | can cu {} cong trinh, pham vi {} | fit {} -> lang {} / rong {}",
+          plan.town.buildings, Format::Vector(plan.town.bounds.Size()),
+          Format::Number(plan.town.fit, "0.00"), Format::Number(plan.village, "0.00"),
+          Format::Number(plan.wide, "0.00"));
+    run.L("CONTENT HOME | Nha Chinh {} | kinh te {} | village zoom {} | dan {} | home3d {}",
+          Format::Vector(plan.heart), Format::Vector(plan.town.ecoC), Format::Number(plan.village),
+          ZARN_CityLife::Count(), Format::Bool(ZARN_W3DCity::Home()));
+}
+
+Steps FilmTown(Autopilot& run, TourPlan plan) {
+    HudVisible(/*show=*/false, /*worldToo=*/false);
+    Aim(plan.Opening());
+    co_await Seconds(1.5f);
+    ZARN_ContentRecorder::Begin(FilmFile(run, kTownFilm));
+    for (const CameraMove& move : plan.Moves()) {
+        co_await Move(run, kTownFilm, move, [] { HudVisible(/*show=*/false, /*worldToo=*/true); });
+    }
+    co_await ZARN_ContentRecorder::End();
+    Aim({plan.heart, plan.wide});
+    HudVisible(/*show=*/true, /*worldToo=*/true);
+    co_await Seconds(1);
+}
+
+/// A panel that is worth a clip of its own.
+struct PanelFilm {
+    const char* name;
+    void (*open)();
+    void (*close)();
+    float seconds;
+};
+
+constexpr PanelFilm kPanelFilms[] = {
+    {"ui_train", [] { UI_Train::instanse->Open(); }, [] { UI_Train::instanse->Close(); }, 4.5f},
+    {"ui_gear", [] { ZARN_SliceUI::I->OpenGear(); },
+     [] { ZARN_SliceUI::I->ClosePanel(/*restoreHome=*/true); }, 4.5f},
+    {"ui_baocac", [] { ZARN_BaoCac::Open(/*topUp=*/false); }, ZARN_BaoCac::Close, 4},
+};
+
+/// Only for members: an empty clan screen is nothing to show.
+constexpr PanelFilm kClanFilm{"ui_guild", [] { UI_Clan::instanse->Open(); },
+                              [] { UI_Clan::instanse->Close(); }, 4};
+
+/// A panel that breaks costs its own clip and no other. Gives what went wrong.
+std::string ErrorOf(void (*action)()) {
+    try {
+        action();
+        return "";
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+}
+
+Steps UiShot(Autopilot& run, PanelFilm panel) {
+    co_await DismissNotice();
+    if (const std::string error = ErrorOf(panel.open); !error.empty()) {
+        run.L("UI {} khong mo: {}", panel.name, error);
+        co_return;
+    }
+    co_await Seconds(1.2f);
+    ZARN_ContentRecorder::Begin(FilmFile(run, panel.name));
+    ShotLog(run, panel.name, /*t=*/0, "UI", /*zoom=*/0);
+    co_await Seconds(panel.seconds);
+    co_await ZARN_ContentRecorder::End();
+    ErrorOf(panel.close);
+    co_await Seconds(0.8f);
+}
+
+}  // namespace
+
+Steps ContentHome(Autopilot& run) {
+    co_await run.Require(Autopilot::Home, 90, "ve thanh");
+    co_await Seconds(6);
+    co_await DismissNotice();
+    const TourPlan plan(FrameOwnTown());
+    LogPlan(run, plan);
+    co_await FilmTown(run, plan);
+    for (const PanelFilm& panel : kPanelFilms) {
+        co_await UiShot(run, panel);
+    }
+    if (Player::instanse->data.clanID > 0) {
+        co_await UiShot(run, kClanFilm);
+    } else {
+        run.L("UI {} BO QUA: tai khoan chua co bang (bang trong khong dua vao quang cao)",
+              kClanFilm.name);
+    }
+    FlushShots(run, "home");
+    run.L("CONTENT HOME XONG | file {}", RecDir(run).string());
+}
+
+}  // namespace Orvessa::Keepwright
