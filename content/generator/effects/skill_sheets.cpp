@@ -115,9 +115,12 @@ float FrostSpikes(Point at, float age) {
     return 1.2f * Edge(reach, 0.2f * reach, glm::length(at)) * Edge(1, 0.35f, age);
 }
 
+/// How far below the middle of its frame the seal lies, so that the pillars have room.
+constexpr float kSealBelow = 0.35f;
+
 /// A seal on the ground, out of which four pillars of light rise.
 float FourPillars(Point at, float age) {
-    const Point ground = OnGround(at + Point(0, 0.35f)) / 0.85f;
+    const Point ground = OnGround(at + Point(0, kSealBelow)) / 0.85f;
     const float turn = 0.8f * age;
     const Point turned(ground.x * std::cos(turn) - ground.y * std::sin(turn),
                        ground.x * std::sin(turn) + ground.y * std::cos(turn));
@@ -195,6 +198,7 @@ Painter InColours(const ColourAt& colourAt) {
 
 /// The game puts missiles and hits at the feet, and they belong at the chest.
 constexpr int kChest = 60;
+constexpr int kSealSide = 300;
 
 struct SkillSheet {
     std::string_view key;
@@ -230,7 +234,11 @@ std::vector<SkillSheet> SkillSheets() {
         hit("111_impact", Shining(FrostSpikes, kFrost)),
         missile("171_fly", Shining(FlyingSword, kSteel)),
         hit("171_impact", Shining(Cuts, kGuard)),
-        {.key = "99_impact", .paint = Shining(FourPillars, kSeal), .side = 300, .frames = 12},
+        {.key = "99_impact",
+         .paint = Shining(FourPillars, kSeal),
+         .side = kSealSide,
+         .frames = 12,
+         .lift = static_cast<int>(kSealBelow * kSealSide / 2)},
     };
 }
 
