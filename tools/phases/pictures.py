@@ -10,7 +10,6 @@ THUMBNAIL = (64, 36)
 # The lowest rows, which hold the banner of the test mode.
 BANNER_ROWS = 3
 LEAST_DIFFERENCE = 8  # of 255
-CLEAR_DIFFERENCE = 30
 LEAST_SHARE = 0.01  # of the picture
 
 
@@ -35,7 +34,7 @@ def changed_share(one: Path, other: Path) -> float:
     for picture in (one, other):
         with Image.open(picture) as image:
             cells.append(image.convert("RGB").resize(THUMBNAIL, Image.Resampling.BOX).getdata())
-    changed = [any(abs(a - b) >= CLEAR_DIFFERENCE for a, b in zip(*pair)) for pair in zip(*cells)]
+    changed = [any(abs(a - b) >= LEAST_DIFFERENCE for a, b in zip(*pair)) for pair in zip(*cells)]
     return sum(changed) / len(changed)
 
 
