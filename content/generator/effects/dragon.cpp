@@ -131,6 +131,17 @@ Canvas TailToTheRight() {
     return Plumes({"M 4 50 Q 50 50 80 16", "M 4 50 Q 50 52 80 84", "M 4 50 Q 50 44 96 52"});
 }
 
+/// Turns brightness into gold that stays golden as light over sunlit grass, where parts overlap.
+Canvas Gilded(const Canvas& grey) {
+    const Ramp gold = {kBlack, Hex(0x4a1c06), Hex(0x8c4a0c), Hex(0xd8902c)};
+    Canvas gilded(grey.Width(), grey.Height());
+    gilded.Cover(Brush([&](Point at, const Box& /*bounds*/) {
+        const Colour pixel = grey.Pixel(static_cast<int>(at.x), static_cast<int>(at.y));
+        return Sample(gold, pixel.r).WithAlpha(pixel.a);
+    }));
+    return gilded;
+}
+
 }  // namespace
 
 SpriteRecipes DragonParts() {
@@ -139,10 +150,12 @@ SpriteRecipes DragonParts() {
         {.path = "ZARN_VFX/dragon_body", .paint = Body, .tiles = true},
         {.path = "ZARN_VFX/dragon_claw", .paint = Claw},
         {.path = "ZARN_VFX/dragon_tail", .paint = Tail},
-        // Those of a dragon that flies in links.
-        {.path = "ZARN_FX/TEMP_AI_ART_dragon_head", .paint = HeadWithThroat},
-        {.path = "ZARN_FX/TEMP_AI_ART_dragon_body", .paint = Link},
-        {.path = "ZARN_FX/TEMP_AI_ART_dragon_tail", .paint = TailToTheRight},
+        // Of a dragon that flies in links.
+        {.path = "ZARN_FX/TEMP_AI_ART_dragon_head",
+         .paint = [] { return Gilded(HeadWithThroat()); }},
+        {.path = "ZARN_FX/TEMP_AI_ART_dragon_body", .paint = [] { return Gilded(Link()); }},
+        {.path = "ZARN_FX/TEMP_AI_ART_dragon_tail",
+         .paint = [] { return Gilded(TailToTheRight()); }},
     };
 }
 
