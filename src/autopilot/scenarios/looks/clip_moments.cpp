@@ -44,6 +44,7 @@ Steps ShootClip(Autopilot& run, int action, HeroView view, std::string key) {
     const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
     FaceOnScreen(figure, view.direction);
     co_await Seconds(0.7f);
+    const int contactsBefore = ContactsShown();
     Play(*NeedFigureOnStage(run), action, view.direction);
     const auto [contact, length] = TimesOf(*figure, action);
     StartFilm(run, key, CeilToInt(length * 30) + 6, /*every=*/0);
@@ -58,6 +59,7 @@ Steps ShootClip(Autopilot& run, int action, HeroView view, std::string key) {
     for (const auto& [name, time] : moments) {
         co_await ShotAtT(run, figure, time, fmt::format("{}_{}", key, name));
     }
+    run.L("{} cham {}", key, ContactsShown() - contactsBefore);
     co_await Seconds(1.2f);
 }
 
