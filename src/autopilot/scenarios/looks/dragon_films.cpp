@@ -42,6 +42,12 @@ Goal FindGoal(const HeroRig& hero, Vec2 direction) {
             .metres = metres};
 }
 
+/// Points the camera between the hero and the goal, so that both are on show.
+Steps ShowFlight(Autopilot& run, Vec3 goal) {
+    const Vec3 middle = Lerp(NeedFigure(run)->Rig().Position(), goal, 0.5f);
+    co_await Cam(run, middle, /*zoom=*/3.5f, /*settle=*/0.4f);
+}
+
 /// Until its blade is about to land.
 Steps StartSkill(Handle<ZARN_Char3D> figure, Vec3 target, Vec2 way) {
     constexpr int kCut = 0;
@@ -55,8 +61,9 @@ Steps FilmDragon(Autopilot& run, int mode, HeroView view) {
     FaceOnScreen(NeedFigure(run), view.direction);
     co_await Seconds(0.8f);
 
+    const Goal goal = FindGoal(NeedFigure(run)->Rig(), view.direction);
+    co_await ShowFlight(run, goal.at);
     const Handle<ZARN_Char3D> figure = NeedFigure(run);
-    const Goal goal = FindGoal(figure->Rig(), view.direction);
     const Vec2 way = Normalized(Vec2(goal.at - figure->Rig().Position()));
     if (view.name == std::string_view("to_target")) {
         FaceOnScreen(figure, way);
@@ -79,7 +86,7 @@ Steps FilmDragon(Autopilot& run, int mode, HeroView view) {
 }  // namespace
 
 Steps Vr3DDragon(Autopilot& run) {
-    co_await EnterStage(run, {.rest = 1.5f});
+    co_await EnterStage(run, {.followed = false, .rest = 1.5f});
     for (const int mode : {1, 2}) {
         for (const HeroView& view : kViews) {
             co_await FilmDragon(run, mode, view);
