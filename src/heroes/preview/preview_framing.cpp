@@ -11,6 +11,9 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kHeadRoom = HeroModels::NATIVE_SCALE * 0.1f;
+/// How far the sleeve of a sect's robe stands out from the bone.
+constexpr float kSleeve = HeroModels::NATIVE_SCALE * 0.12f;
+constexpr std::string_view kForearms[] = {"LeftForeArm", "RightForeArm"};
 constexpr std::string_view kMarkers[] = {
     "HeadTop_End",  "Head",     "LeftToe_End", "RightToe_End", "LeftToeBase",
     "RightToeBase", "LeftHand", "RightHand",   "LeftForeArm",  "RightForeArm",
@@ -37,6 +40,9 @@ struct Outline {
                 points.push_back(node);
                 markedWeapon = isWeapon ? node : markedWeapon;
             }
+            if (!source.Sect.empty() && IsAmong(kForearms, node->Name())) {
+                sleeves.push_back(node);
+            }
         }
         if (points.empty()) {  // a sculpt without bones
             meshes = model->GetAllInTree<MeshRenderer>();
@@ -52,6 +58,10 @@ struct Outline {
         for (const Handle<Node>& point : points) {
             traced.push_back(point->Position());
         }
+        for (const Handle<Node>& sleeve : sleeves) {
+            traced.push_back(sleeve->Position() - kRight * kSleeve);
+            traced.push_back(sleeve->Position() + kRight * kSleeve);
+        }
         for (const Handle<MeshRenderer>& mesh : meshes) {
             std::ranges::copy(CornersOf(mesh->WorldBounds()), std::back_inserter(traced));
         }
@@ -64,6 +74,7 @@ struct Outline {
     }
 
     std::vector<Handle<Node>> points;
+    std::vector<Handle<Node>> sleeves;
     std::vector<Handle<MeshRenderer>> meshes;
     Handle<Node> markedWeapon;
 };
