@@ -78,6 +78,17 @@ void MakeVeteran(Hero& hero) {
     }
 }
 
+/// The martial hall of such a town lacks one level, which its player can pay for.
+void LowerMartialHall(Hero& hero) {
+    MakeVeteran(hero);
+    EditTown(hero.realm, hero.account, [](Town& town) {
+        for (TownBuilding& building : town.buildings) {
+            building.level -= building.kind == Data::BuildingID::voduong ? 1 : 0;
+        }
+        town.Grant(town.Capacity());
+    });
+}
+
 /// A veteran with all of its gear in the bag, but for the sabre of the first day.
 void Undress(Hero& hero) {
     MakeVeteran(hero);
@@ -238,6 +249,7 @@ void AddHeroSeeds(Realm& realm) {
     }
     AddSeed(realm, "veteran", MakeVeteran);
     AddSeed(realm, "undressed", Undress);
+    AddSeed(realm, "upgradable", LowerMartialHall);
     AddSeed(realm, "prodigy", MakeProdigy);
     AddSeed(realm, "spareskill", SpareLastSkill);
     AddSeed(realm, "gilded", MakeGilded);

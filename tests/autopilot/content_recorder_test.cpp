@@ -125,13 +125,12 @@ TEST_F(ContentRecorder, QuittingLeavesAFilmThatPlays) {
 
 TEST_F(ContentRecorder, OnTheRealClockAFrameIsRepeatedOrLeftOut) {
     ASSERT_TRUE(Begin({"-zarnrecreal", "1", "-zarnrecfps", "108"}));
-    Film(10);
-    EXPECT_EQ(ZARN_ContentRecorder::Frames(), 22) << "in a fifth of a second";
+    Film(11);
     EXPECT_TRUE(End());
-    EXPECT_EQ(Played().size(), 22);
+    EXPECT_EQ(Played().size(), 22) << "for 0.2 s after the first";
 
     ASSERT_TRUE(Begin({"-zarnrecreal", "1", "-zarnrecfps", "5"}));
-    Film(25);
+    Film(26);
     EXPECT_TRUE(End());
     EXPECT_EQ(Played().size(), 3);
 }

@@ -79,11 +79,5 @@ TEST(Families, APhaseIsNamedByWholeNameOrPrefixAndInOneFamily) {
     EXPECT_FALSE(Names("sp_* hr_shot", "hr_shot2"));
 }
 
-TEST(Families, APhaseThatIsListedButNotBuiltHasNoRoutine) {
-    ASSERT_TRUE(FindPhase("ad_home"));
-    EXPECT_FALSE(FindPhase("ad_home")->routine);
-    EXPECT_FALSE(FindPhase("nobody_knows"));
-}
-
 }  // namespace
 }  // namespace Orvessa::Keepwright

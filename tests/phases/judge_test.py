@@ -3,13 +3,14 @@
 import sys
 import tempfile
 import unittest
+import wave
 from pathlib import Path
 
 from PIL import Image
 
 sys.dont_write_bytecode = True
 sys.path.insert(0, str(Path(__file__).resolve().parents[2] / "tools"))
-from phases import chain, files, judge, pictures, processes, table
+from phases import chain, files, judge, pictures, processes, sounds, table
 
 DONE = "[SLICETEST] RESULT: DONE"
 
@@ -67,6 +68,16 @@ class InFolder(unittest.TestCase):
         folder = tempfile.TemporaryDirectory()
         self.addCleanup(folder.cleanup)
         self.folder = Path(folder.name)
+
+
+class Sounds(InFolder):
+    def test_a_film_is_heard_from_its_beginning_to_its_end(self):
+        for level, seconds, passes in ((500, 5, True), (0, 5, False), (500, 2, False)):
+            with self.subTest(level=level, seconds=seconds):
+                with wave.open(str(self.folder / "film.wav"), "wb") as sound:
+                    sound.setparams((1, 2, 1000, 0, "NONE", ""))
+                    sound.writeframes(level.to_bytes(2, "little") * 1000 * seconds)
+                self.assertEqual(sounds.fault(self.folder / "film.wav", 5.5) is None, passes)
 
 
 class LeftFiles(InFolder):

@@ -5,9 +5,9 @@ import re
 import subprocess
 from pathlib import Path
 
-from . import pictures
+from . import pictures, sounds
 
-BEGIN = re.compile(r"^\[CONTENTREC\] BEGIN (?P<file>.+) \| (?P<width>\d+)x(?P<height>\d+) @")
+BEGIN = re.compile(r"^\[CONTENTREC\] BEGIN (?P<file>.+) \| (?P<width>\d+)x(?P<height>\d+) @(?P<fps>\d+) ")
 END = re.compile(r"^\[CONTENTREC\] END (?P<file>.+) \| frames (?P<frames>\d+) .* \| dropped (?P<dropped>\d+) \|")
 
 
@@ -36,6 +36,10 @@ def fault(lines: list[str]) -> str | None:
         found = [str(film[key]) for key in ("width", "height", "nb_read_packets")]
         if found != logged:
             return f"{end['file']} has width, height and frames {found}, not {logged}"
+        sound = Path(end["file"]).with_suffix(".wav")
+        seconds = int(end["frames"]) / int(begun[end["file"]]["fps"])
+        if sound.exists() and (bad := sounds.fault(sound, seconds)):
+            return bad
     return None
 
 

@@ -47,9 +47,6 @@ StepsOf<bool> Dispatch(Autopilot& run) {
     if (row == nullptr) {
         co_return true;
     }
-    if (row->routine == nullptr) {
-        run.Abort("SAI: phase {} chua co trong ban nay", run.phase);
-    }
     co_await row->routine(run);
     co_return row->verdict == Verdict::ByDriver;
 }

@@ -10,6 +10,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/platform/window.hpp"
 #include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "services/quality/quality_settings.hpp"
 
@@ -65,10 +66,9 @@ void ZARN_ContentRecorder::StartRec(const std::filesystem::path& file) {
     dropped = 0;
     dupes = 0;
     format_ = ChosenFormat();
-    clip_ = std::make_unique<Clip>(path, format_);
+    clip_ = std::make_unique<VideoClip>(path, format_);
     if (KeepsRealClock()) {
         clip_->fillsGaps = true;
-        StartSound();
     } else {
         step_.emplace(1.0f / static_cast<float>(format_.fps));
     }
@@ -77,6 +77,16 @@ void ZARN_ContentRecorder::StartRec(const std::filesystem::path& file) {
     t0Real = Clock::Seconds();
     LogBegin();
     Run(Grab());
+}
+
+Steps ZARN_ContentRecorder::StartClock() {
+    // What is drawn for the first time takes seconds, which would be missing from the film.
+    clip_->WarmUp();
+    co_await NextFrame();
+    if (on) {
+        filmedFrom_ = Time::Unscaled();
+        StartSound();
+    }
 }
 
 void ZARN_ContentRecorder::StartSound() {
@@ -90,29 +100,37 @@ void ZARN_ContentRecorder::StartSound() {
 }
 
 Steps ZARN_ContentRecorder::Grab() {
+    if (!step_) {
+        co_await StartClock();
+    }
     while (true) {
         co_await EndOfFrame();
         if (!on) {
             co_return;
         }
-        // Or the pixels would cost the game whole seconds.
-        const SlowedClock stopped(0);
-        if (const int due = FramesDue(); due > 0) {
-            dupes += due - 1;
-            frames += due;
-            clip_->Add(due);
-        } else {
-            clip_->Drain();
-        }
-        dropped = clip_->dropped;
+        Film();
     }
+}
+
+void ZARN_ContentRecorder::Film() {
+    // Or the pixels would cost the game whole seconds.
+    const SlowedClock stopped(0);
+    if (const int due = FramesDue(); due > 0) {
+        dupes += due - 1;
+        frames += due;
+        clip_->Add(due);
+    } else {
+        clip_->Drain();
+    }
+    dropped = clip_->dropped;
 }
 
 int ZARN_ContentRecorder::FramesDue() const {
     if (step_) {
         return 1;
     }
-    return FloorToInt((Clock::Seconds() - t0Real) * format_.fps) + 1 - frames;
+    const float filmed = Time::Unscaled() - filmedFrom_;
+    return FloorToInt(filmed * static_cast<float>(format_.fps)) + 1 - frames;
 }
 
 Steps ZARN_ContentRecorder::StopRec() {
@@ -120,6 +138,9 @@ Steps ZARN_ContentRecorder::StopRec() {
         co_return;
     }
     on = false;
+    if (!step_) {
+        StopClock();
+    }
     co_await NextFrame();
     const bool isWhole = Close();
     LogEnd();
@@ -128,17 +149,19 @@ Steps ZARN_ContentRecorder::StopRec() {
     }
 }
 
+void ZARN_ContentRecorder::StopClock() {
+    Film();
+    if (tap) {
+        tap->Close();
+    }
+    Log::Info("[CONTENTREC] khung lap {}/{}", dupes, frames);
+}
+
 bool ZARN_ContentRecorder::Close() {
     if (!clip_) {
         return true;
     }
     const SlowedClock stopped(0);
-    if (tap) {
-        tap->Close();
-    }
-    if (!step_) {
-        Log::Info("[CONTENTREC] khung lap {}/{}", dupes, frames);
-    }
     const bool isWhole = clip_->Finish();
     dropped = clip_->dropped;
     clip_.reset();

@@ -5,7 +5,7 @@
 #include <memory>
 #include <optional>
 
-#include "autopilot/recording/clip.hpp"
+#include "autopilot/recording/video_clip.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/fixed_step.hpp"
 #include "services/audio/rec_audio_tap.hpp"
@@ -42,11 +42,16 @@ public:
 
 private:
     void StartRec(const std::filesystem::path& file);
+    /// On the real clock, pictures and sound begin and end at the same moment.
+    Steps StartClock();
     void StartSound();
     Steps Grab();
-    /// How many frames of the film the frame that has just ended stands for.
+    /// Takes the last finished frame, as often as it is due.
+    void Film();
+    /// How many frames of the film that frame stands for.
     int FramesDue() const;
     Steps StopRec();
+    void StopClock();
     /// Gives whether the film is whole.
     bool Close();
     /// Quitting completes the film too.
@@ -58,13 +63,15 @@ private:
     bool on = false;
     std::filesystem::path path;
     VideoFormat format_;
-    std::unique_ptr<Clip> clip_;
+    std::unique_ptr<VideoClip> clip_;
     std::optional<FixedStep> step_;  ///< none on the real clock
     Handle<ZARN_RecAudioTap> tap;
     int frames = 0;  ///< repeated ones too
     int dropped = 0;
     int dupes = 0;      ///< repetitions
     double t0Real = 0;  ///< when the clip began
+    /// The same as a frame's time, which the sound keeps to where there is no device for it.
+    float filmedFrom_ = 0;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -6,6 +6,11 @@ namespace Orvessa::Keepwright {
 
 ReadBackRing::ReadBackRing(int width, int height) : rt(width, height, {.depth = false}) {}
 
+void ReadBackRing::WarmUp() {
+    Graphics::CopyScreen(rt);
+    PixelRequest(rt).Take();
+}
+
 void ReadBackRing::Ask(int repeats) {
     Graphics::CopyScreen(rt);
     reqs.emplace_back(rt);

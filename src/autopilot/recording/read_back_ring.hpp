@@ -18,6 +18,8 @@ public:
 
     ReadBackRing(int width, int height);
 
+    /// Has the device draw the last finished frame, and waits for that.
+    void WarmUp();
     /// Asks for the frame that has just ended.
     void Ask(int repeats);
     /// The oldest, if it has arrived. With more than `keep` on their way, waits for it.

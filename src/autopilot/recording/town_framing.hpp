@@ -6,8 +6,12 @@
 #include "base/grid/build_grid.hpp"
 #include "data/building.hpp"
 #include "engine/math/bounds.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// The zoom of the whole town. Otherwise it suits the town's size.
+inline constexpr NumberOption VillageZoom{"-zarnvillage"};
 
 /// Where a town's buildings stand. Points are in the 2D world, and zooms are the camera
 /// controller's.

@@ -25,6 +25,7 @@
 #include "autopilot/scenarios/shops/phases.hpp"
 #include "autopilot/scenarios/touch/phases.hpp"
 #include "autopilot/scenarios/town_life/phases.hpp"
+#include "autopilot/scenarios/trailers/phases.hpp"
 #include "autopilot/scenarios/war/phases.hpp"
 #include "core/strings.hpp"
 
@@ -58,11 +59,9 @@ constexpr Family kFamilies[] = {
     {"shops", kShopPhases},
     {"guilds", kGuildPhases},
     {"audits", kAuditPhases},
+    {"trailers", kTrailerPhases},
     {"looks", kLookPhases},
 };
-
-/// Phases that this build lacks. Asked for, they fail.
-constexpr PhaseRow kNotBuilt{"ad_home ad_kv ad_bf"};
 
 }  // namespace
 
@@ -83,7 +82,7 @@ const PhaseRow* FindPhase(std::string_view phase) {
             return row;
         }
     }
-    return Names(kNotBuilt.names, phase) ? &kNotBuilt : nullptr;
+    return nullptr;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -16,8 +16,8 @@ enum class Verdict {
 /// A phase, and the routine that plays it with a driver of the given type.
 template <class PlayedBy>
 struct PhaseRowOf {
-    std::string_view names;                 ///< parted by blanks; one that ends in "*" is a prefix
-    Steps (*routine)(PlayedBy&) = nullptr;  ///< without one, the phase fails
+    std::string_view names;  ///< parted by blanks; one that ends in "*" is a prefix
+    Steps (*routine)(PlayedBy&);
     Verdict verdict = Verdict::ByDriver;
 };
 

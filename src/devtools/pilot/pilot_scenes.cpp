@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "devtools/pilot/pilot_director.hpp"
+#include "engine/audio/audio_listener.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/model.hpp"
 #include "engine/render/primitives.hpp"
@@ -81,7 +82,9 @@ void Build(const std::string& label, std::span<const Row> scenery) {
     }
     AddDirectionalLight(
         "Sun", {}, {.color = {1, 0.95f, 0.85f}, .angles = {50, -30, 0}, .shadowStrength = 0.6f});
-    const auto camera = Node::Create("Main Camera")->Add<Camera>();
+    const Handle<Node> node = Node::Create("Main Camera");
+    node->Add<AudioListener>();
+    const auto camera = node->Add<Camera>();
     camera->isMain = true;
     camera->background = {0.62f, 0.75f, 0.85f, 1};
     Node::Create("Pilot")->Add<ZARN_PilotDirector>(

@@ -52,8 +52,8 @@ SoundDevice::~SoundDevice() {
 }
 
 void SoundDevice::MixIfAbsent(float seconds) {
-    // A jump of the clock is not worth hours of mixing.
-    constexpr double kLongestCatchUp = 10;
+    // A frame may take its time, but a jump of the clock is not worth hours of mixing.
+    constexpr double kLongestCatchUp = 60;
     static double framesOwed = 0;
     if (deviceIsOpen) {
         return;

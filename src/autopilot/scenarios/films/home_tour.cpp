@@ -18,8 +18,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// The zooms of the whole town and of its middle. Otherwise they suit the town's size.
-constexpr NumberOption VillageZoom{"-zarnvillage"};
+/// The zoom of the town's middle. Otherwise it suits the town's size.
 constexpr NumberOption WideZoom{"-zarnwide"};
 
 constexpr const char* kTownFilm = "home_world";

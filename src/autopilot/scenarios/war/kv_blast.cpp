@@ -10,7 +10,7 @@ Steps KvBlastShots(Autopilot& run) {
     const float wait = run.NumberOption("-zarnblastwait", 25);
     co_await run.Require(Autopilot::Home, 30, "ve thanh");
     co_await Seconds(2);
-    co_await EnterWar(run, ZARN_Device::Arg("-zarnkvkey", "777"));
+    co_await EnterWar(run, fmt::format("testkv{}@kv", ZARN_Device::Arg("-zarnkvkey", "777")));
     co_await Seconds(wait);
     run.L("KVB {}", KvProbes::KvStats());
     for (int i = 0; i < std::ssize(kDelays); ++i) {

@@ -10,7 +10,7 @@ Steps KvWorldV1(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 30, "ve thanh");
     co_await Seconds(2);
     run.Run(KvSpikeWatch(run));
-    co_await EnterWar(run, std::to_string(Random::Shared().Range(100, 999)));
+    co_await EnterWar(run, fmt::format("testkv{}@kv", Random::Shared().Range(100, 999)));
     co_await Seconds(14);
 
     co_await WarTour::BuyTroops(run);

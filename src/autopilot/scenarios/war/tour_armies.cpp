@@ -26,7 +26,6 @@ int Blinks() {
 }  // namespace
 
 Steps BuyTroops(Autopilot& run) {
-    constexpr int kKinds[] = {0, 10, 4, 3};  // swordsmen, a catapult, riders, spearmen
     run.L("KV1 {}", KvStats());
     co_await run.Shot("KVW_1_LANG_NHA");
     co_await KvPerf(run, "lang_nha", 4);
@@ -35,10 +34,7 @@ Steps BuyTroops(Autopilot& run) {
     co_await Seconds(1);
     co_await run.Shot("KVW_2_BANG_MUA");
     run.L("KV1b doi cua minh={}", KvMineCount());
-    for (const int kind : kKinds) {
-        KvTestBuy(kind);
-        co_await Seconds(0.4f);
-    }
+    co_await BuyOneOfEach();
     co_await Seconds(3.6f);
     run.L("KV2 doi cua minh={} {}", KvMineCount(), KvStats());
     co_await run.Shot("KVW_3_DA_MUA");

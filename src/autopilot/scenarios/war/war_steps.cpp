@@ -4,13 +4,14 @@
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
 #include "realtime/war/control/war_camera.hpp"
+#include "realtime/war/probes.hpp"
 
 namespace Orvessa::Keepwright {
 
-Steps EnterWar(Autopilot& run, std::string name) {
+Steps EnterWar(Autopilot& run, std::string room) {
     ZARN_MpLab::TestAuto = true;
     MpWarCamera::TestDrives = true;
-    ZARN_MpLab::KeyOverride = fmt::format("testkv{}@kv", name);
+    ZARN_MpLab::KeyOverride = std::move(room);
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
     co_await run.Require([] { return ZARN_MpLab::Active(); }, 10, "vao Kharu");
 }
@@ -19,6 +20,14 @@ void LeaveWar() {
     ZARN_MpLab::TestAuto = false;
     MpWarCamera::TestDrives = false;
     ZARN_MpLab::Exit();
+}
+
+Steps BuyOneOfEach() {
+    constexpr int kKinds[] = {0, 10, 4, 3};
+    for (const int kind : kKinds) {
+        KvProbes::KvTestBuy(kind);
+        co_await Seconds(0.4f);
+    }
 }
 
 void ViewInWar(std::optional<Vec3> place) {

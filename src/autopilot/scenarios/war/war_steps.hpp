@@ -5,9 +5,11 @@
 
 namespace Orvessa::Keepwright {
 
-/// From the town into the war room of that name. A run that gets no room ends.
-Steps EnterWar(Autopilot& run, std::string name);
+/// From the town into the war room of that key. A run that gets no room ends.
+Steps EnterWar(Autopilot& run, std::string room);
 void LeaveWar();
+/// Buys a squad of swordsmen, a catapult, riders and spearmen.
+Steps BuyOneOfEach();
 
 /// Moves the view there, if there is such a place.
 void ViewInWar(std::optional<Vec3> place);

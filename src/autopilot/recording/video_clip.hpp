@@ -7,17 +7,19 @@
 namespace Orvessa::Keepwright {
 
 /// One film on its way from the device, through a queue, to the encoder.
-class Clip {
+class VideoClip {
 public:
     /// Throws when the encoder cannot start.
-    Clip(const std::filesystem::path& file, const VideoFormat& format);
+    VideoClip(const std::filesystem::path& file, const VideoFormat& format);
     /// A film that was not finished is given up.
-    ~Clip();
-    Clip(const Clip&) = delete;
-    Clip& operator=(const Clip&) = delete;
+    ~VideoClip();
+    VideoClip(const VideoClip&) = delete;
+    VideoClip& operator=(const VideoClip&) = delete;
 
     /// Films the frame that has just ended, so many times.
     void Add(int times);
+    /// Draws a frame that is not filmed.
+    void WarmUp() { arriving_.WarmUp(); }
     /// Hands on the frames that have arrived.
     void Drain() { Drain(kFramesUnderWay); }
     /// Waits until the file is complete. False when it is not whole.

@@ -1,24 +1,27 @@
-#include "autopilot/recording/clip.hpp"
+#include "autopilot/recording/video_clip.hpp"
 
 namespace Orvessa::Keepwright {
 
-Clip::Clip(const std::filesystem::path& file, const VideoFormat& format)
+VideoClip::VideoClip(const std::filesystem::path& file, const VideoFormat& format)
     : file_(file),
       encoder_(file, format),
       frames_([this](const Bitmap& frame) { encoder_.Write(frame); }),
       arriving_(format.width, format.height) {}
 
-Clip::~Clip() {
+VideoClip::~VideoClip() {
     // The queue's writer may be waiting for the encoder.
     encoder_.Kill();
 }
 
-void Clip::Add(int times) {
-    arriving_.Ask(times);
+void VideoClip::Add(int times) {
+    // Pixels for a film that is lost anyway would only cost time.
+    if (!frames_.HasFailed()) {
+        arriving_.Ask(times);
+    }
     Drain();
 }
 
-void Clip::Drain(std::size_t keep) {
+void VideoClip::Drain(std::size_t keep) {
     while (std::optional<ReadBackRing::Frame> frame = arriving_.Next(keep)) {
         if (!frame->picture.IsEmpty()) {
             lastB = std::make_shared<const Bitmap>(std::move(frame->picture));
@@ -32,7 +35,7 @@ void Clip::Drain(std::size_t keep) {
     }
 }
 
-bool Clip::Finish() {
+bool VideoClip::Finish() {
     Drain(0);
     if (!frames_.Finish()) {
         return false;
