@@ -1,4 +1,3 @@
-#include "autopilot/recording/content_recorder.hpp"
 #include "autopilot/recording/shot_log.hpp"
 #include "autopilot/scenarios/trailers/phases.hpp"
 #include "autopilot/scenarios/trailers/room_trailer.hpp"
@@ -21,8 +20,8 @@ void SeekFoe() {
     }
 }
 
-void LogBattle(Autopilot& run, float seconds) {
-    run.L("ADMAT ad_bf {} gan {} danh {} {}", Format::Number(seconds, "0"),
+void LogBattle(Autopilot& run) {
+    run.L("ADMAT ad_bf {} gan {} danh {} {}", Format::Number(ZARN_ContentRecorder::Seconds(), "0"),
           Format::Bool(BfProbes::BfTestEnemyNear(kNear)), BfProbes::AdFightCount(),
           MpGloryBoard::BfGloryDesc());
 }
@@ -39,15 +38,14 @@ Steps AdBf(Autopilot& run) {
     co_await Seconds(Lead());
 
     ZARN_ContentRecorder::Begin(FilmFile(run, "ad_bf"));
-    const float began = Time::Real();
     Pace seeking(1.5f);
     Pace logging(1);
-    for (float now = 0; now < TrailerSeconds.Or(120); now = Time::Real() - began) {
+    while (IsFilming(TrailerSeconds.Or(120))) {
         if (seeking.IsDue()) {
             SeekFoe();
         }
         if (logging.IsDue()) {
-            LogBattle(run, now);
+            LogBattle(run);
         }
         co_await NextFrame();
     }

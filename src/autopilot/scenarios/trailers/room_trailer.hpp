@@ -2,14 +2,20 @@
 #pragma once
 
 #include "autopilot/driver/autopilot.hpp"
+#include "autopilot/recording/content_recorder.hpp"
 #include "core/random.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// How long the film is, in real seconds.
+/// How long the film is.
 inline constexpr NumberOption TrailerSeconds{"-zarnadsec"};
+
+/// The film is shorter than that as yet.
+inline bool IsFilming(float seconds) {
+    return ZARN_ContentRecorder::Recording() && ZARN_ContentRecorder::Seconds() < seconds;
+}
 
 /// A room of its own for each film, in which bots fight at once. `kind` is the room's ending.
 inline std::string NewTrailerRoom(std::string_view kind) {

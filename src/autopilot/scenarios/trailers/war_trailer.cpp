@@ -1,4 +1,3 @@
-#include "autopilot/recording/content_recorder.hpp"
 #include "autopilot/recording/shot_log.hpp"
 #include "autopilot/scenarios/trailers/followed_fight.hpp"
 #include "autopilot/scenarios/trailers/phases.hpp"
@@ -77,13 +76,13 @@ StepsOf<Vec3> AwaitFight(Autopilot& run, std::optional<Vec3> village) {
 Steps AdFollowRec(Autopilot& run, std::string name, float secs, Vec3 view) {
     ZARN_ContentRecorder::Begin(FilmFile(run, name));
     FollowedFight fight{.aim = view};
-    const float began = Time::Real();
     Pace looking(1);
-    for (float now = 0; now < secs; now = Time::Real() - began) {
+    while (IsFilming(secs)) {
         if (looking.IsDue()) {
             const std::optional<BfProbes::Crowd> densest = AdDenseFight();
             fight.Update(densest);
-            run.L("ADMAT {} {} cum {} danh {}", name, Format::Number(now, "0"),
+            run.L("ADMAT {} {} cum {} danh {}", name,
+                  Format::Number(ZARN_ContentRecorder::Seconds(), "0"),
                   densest ? densest->count : 0, BfProbes::AdFightCount());
         }
         view = Nearer(view, fight.aim, 1.4f);
