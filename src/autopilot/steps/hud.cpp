@@ -30,6 +30,11 @@ std::vector<int> FilledSlots(const Data::Unit& hero) {
     return filled;
 }
 
+int SlotOf(const Data::Unit& hero, std::string_view skillId) {
+    const auto slot = std::ranges::find(hero.zarnSlots, skillId, &Data::ZarnHeroSlot::skillId);
+    return slot == hero.zarnSlots.end() ? -1 : static_cast<int>(slot - hero.zarnSlots.begin());
+}
+
 int CrescentSlot(const Data::Unit& hero) {
     int found = -1;
     for (int slot = 0; slot < Count(hero.zarnSlots); ++slot) {

@@ -44,6 +44,8 @@ int HudCancels();
 bool IsReady(int slot);
 /// The slots, of the first four, that hold a skill.
 std::vector<int> FilledSlots(const Data::Unit& hero);
+/// The first slot with that skill; -1 without it.
+int SlotOf(const Data::Unit& hero, std::string_view skillId);
 /// The last slot with the charged crescent; -1 without it.
 int CrescentSlot(const Data::Unit& hero);
 

@@ -64,7 +64,7 @@ public:
 
     /// As the player casts it, and the server allows it.
     Steps Cast(FixedSkill skill) {
-        const int slot = SlotOf(skill);
+        const int slot = SlotOf(hero_, skill.id);
         if (slot < 0) {
             run_.L("THIEU O {} -> chi xem truoc", skill.id);
             co_return;
@@ -88,7 +88,7 @@ public:
 
     /// The frame rate meanwhile.
     Steps MeasureCast(FixedSkill skill) {
-        const int slot = SlotOf(skill);
+        const int slot = SlotOf(hero_, skill.id);
         if (slot < 0) {
             co_return;
         }
@@ -125,13 +125,6 @@ public:
     }
 
 private:
-    int SlotOf(const FixedSkill& skill) const {
-        const auto slot =
-            std::ranges::find(hero_.zarnSlots, skill.id, &Data::ZarnHeroSlot::skillId);
-        return slot == hero_.zarnSlots.end() ? -1
-                                             : static_cast<int>(slot - hero_.zarnSlots.begin());
-    }
-
     Steps GetReady(int slot, float approachSeconds, std::string note) {
         co_await Approach(run_, slot, approachSeconds);
         co_await run_.Wait([slot] { return IsReady(slot); }, 16,

@@ -57,12 +57,6 @@ private:
     std::string segment_ = "BAT_DAU";
 };
 
-int SlotOf(const Data::Unit& hero, int skill) {
-    const std::string id = fmt::format("SKILL_SL_DAO_{}", skill);
-    const auto slot = std::ranges::find(hero.zarnSlots, id, &Data::ZarnHeroSlot::skillId);
-    return slot == hero.zarnSlots.end() ? -1 : static_cast<int>(slot - hero.zarnSlots.begin());
-}
-
 /// There and back, with a rest between.
 Steps Walk(Reel& reel) {
     const Vec2 away = Combat::ScreenDirToBattle({1, -0.4f});
@@ -114,7 +108,7 @@ Steps ReelBattle(Autopilot& run, Data::Unit hero) {
     SetManual(/*manual=*/false);
     co_await reel.Hold(5);
     for (const int skill : kReelSkills) {
-        co_await ShowSkill(run, reel, SlotOf(hero, skill), skill);
+        co_await ShowSkill(run, reel, SlotOf(hero, fmt::format("SKILL_SL_DAO_{}", skill)), skill);
     }
     reel.Segment("KET");
     co_await reel.Hold(1);
