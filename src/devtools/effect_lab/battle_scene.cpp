@@ -27,10 +27,9 @@ Field PlaceAll(Lab& lab) {
     lab.stage.Static("TEMP_VY_BARRACKS_T1", {4.2f, -0.6f});
     Field field;
     for (int i = 0; i < kTroops; ++i) {
-        const auto row = static_cast<float>(i / kRow);
+        const Vec2 cell = CellOf(i, kRow);
         const auto uneven = static_cast<float>(37 * i % 10);
-        const Vec2 at(static_cast<float>(i % kRow) - 4.2f + row * 0.35f,
-                      row * 0.75f - 1.3f + uneven * 0.03f);
+        const Vec2 at(cell.x - 4.2f + cell.y * 0.35f, cell.y * 0.75f - 1.3f + uneven * 0.03f);
         field.troops.push_back(PlaceWalker(lab, i, at, {0.18f, 0.06f}));
     }
     const auto hero = [&lab](std::string_view visual, Vec2 at) {

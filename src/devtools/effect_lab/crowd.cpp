@@ -4,6 +4,11 @@
 
 namespace Orvessa::Keepwright {
 
+Vec2 CellOf(int index, int columns) {
+    const int row = index / columns;
+    return {index % columns, row};
+}
+
 Handle<ZARN_VfxHost> PlaceWalker(Lab& lab, int index, Vec2 at, Vec2 velocity) {
     const auto troop =
         lab.stage.Char({.visual = index % 3 == 0 ? LabCast::kArcher : LabCast::kSwordsman,

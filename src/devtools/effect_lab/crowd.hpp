@@ -14,6 +14,9 @@ inline constexpr std::array<std::string_view, 7> kLabSkills = {
     "VFX_PALM_DRAGON_01", "VFX_FLYING_SWORD_01", "VFX_AOE_TUTUONG_01",  "VFX_THIENTRUC_BLADE_01",
     "VFX_ICE_SWORD_01",   "VFX_POISON_PALM_01",  "VFX_KIMCANG_GUARD_01"};
 
+/// The column and the row of what is counted row by row.
+Vec2 CellOf(int index, int columns);
+
 /// A troop that walks, at so many world units a second. Every third of them is an archer.
 Handle<ZARN_VfxHost> PlaceWalker(Lab& lab, int index, Vec2 at, Vec2 velocity);
 

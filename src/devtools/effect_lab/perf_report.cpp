@@ -39,7 +39,7 @@ void SumUp(PerfRow& row, const std::vector<float>& frameTimes, float elapsed) {
 }
 
 /// Plays a scene that is set up, and measures every frame of it.
-StepsOf<PerfRow> Sample(PerfStage& stage, PerfScene scene) {
+StepsOf<PerfRow> Sample(PerfStage stage, PerfScene scene) {
     PerfRow row{.scene = std::string(scene.name)};
     std::array<Periodic, 2> timers{Periodic{scene.plays[0].every}, Periodic{scene.plays[1].every}};
     std::vector<float> frameTimes;
@@ -71,7 +71,7 @@ StepsOf<PerfRow> Perf(Lab& lab, PerfScene scene) {
     for (int frame = 0; frame < kSettlingFrames; ++frame) {
         co_await NextFrame();
     }
-    PerfRow row = co_await Sample(stage, scene);
+    PerfRow row = co_await Sample(std::move(stage), scene);
     row.pooledObjects = ZARN_VfxPool::Objects();
     row.statuses = LiveStatuses();
     row.troops = Count(FindAll<LabWalker>());

@@ -16,8 +16,8 @@ template <int n>
 void SetupDuel(PerfStage& stage) {
     stage.lab.stage.SetCam({0, 0.8f}, 3.4f);
     for (int i = 0; i < n; ++i) {
-        const Vec2 at(static_cast<float>(i / 5) * 3.8f - 3.6f,
-                      static_cast<float>(i % 5) * 0.8f - 1.6f);
+        const Vec2 cell = CellOf(i, 5);
+        const Vec2 at(cell.y * 3.8f - 3.6f, cell.x * 0.8f - 1.6f);
         stage.casters.push_back(
             stage.lab.stage.Char({.visual = i % 2 == 0 ? LabCast::kSabreHero : LabCast::kSwordHero,
                                   .at = at,
@@ -33,8 +33,7 @@ void SetupStatuses(PerfStage& stage) {
     constexpr int n = 30;
     stage.lab.stage.SetCam({0, 0.8f}, 3.4f);
     for (int i = 0; i < n; ++i) {
-        const Vec2 at(static_cast<float>(i % 8) * 1.25f - 4.5f,
-                      static_cast<float>(i / 8) * 0.9f - 1.8f);
+        const Vec2 at = CellOf(i, 8) * Vec2(1.25f, 0.9f) - Vec2(4.5f, 1.8f);
         const auto troop = stage.lab.stage.Char({.visual = LabCast::kSwordsman,
                                                  .at = at,
                                                  .facing = at + Vec2(1, 0),
@@ -53,7 +52,7 @@ void SetupHeavyNoVfx(PerfStage& stage) {
     lab.stage.Static("TEMP_VY_TOWNHALL_T2", {2.6f, 1.8f});
     lab.stage.Static("TEMP_VY_ARCHERTOWER_T1", {-2.8f, 2.2f});
     for (int i = 0; i < kTroops; ++i) {
-        const Vec2 at(static_cast<float>(i % 10) - 5, static_cast<float>(i / 10) * 0.7f - 2.2f);
+        const Vec2 at = CellOf(i, 10) * Vec2(1, 0.7f) - Vec2(5, 2.2f);
         stage.targets.push_back(PlaceWalker(lab, i, at, {0.05f, 0.02f}));
     }
     for (int i = 0; i < kCasters; ++i) {
