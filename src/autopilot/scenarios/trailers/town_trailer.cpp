@@ -68,6 +68,7 @@ Steps PlayTrailer(Autopilot& run, TrailerPlan plan, Handle<Building> showpiece) 
     const CameraShot nearby{showpiece->GetNode()->Position(), std::max(plan.close * 0.7f, 2.6f)};
     co_await Move(run, kFilm, {"VAO_NHA", plan.panned, nearby, 4});
     co_await Raise(run, showpiece);
+    Deselect(showpiece);
     co_await Move(run, kFilm, {"RA_XA", nearby, {plan.hall, plan.village}, 7});
 }
 
