@@ -1,4 +1,5 @@
 // Nothing burns in a town that nobody attacks.
+#include "autopilot/driver/slowed_clock.hpp"
 #include "autopilot/scenarios/audits/fire_census.hpp"
 #include "autopilot/scenarios/audits/fire_steps.hpp"
 #include "autopilot/scenarios/audits/phases.hpp"
@@ -66,9 +67,12 @@ Steps Watch(Autopilot& run, Tally& checks, QuietMinute minute) {
 
 Steps RunFireIdle(Autopilot& run) {
     Tally checks(run);
-    co_await ScoutTown(run);
-    co_await Seconds(3);
-    co_await CheckNextTown(run, checks);
+    {
+        const SlowedClock slowed(1);  // or a stall could use up the countdown, and the next button
+        co_await ScoutTown(run);
+        co_await Seconds(3);
+        co_await CheckNextTown(run, checks);
+    }
     co_await Watch(run, checks, kScouting);
     if (co_await PbStart(run)) {
         co_await Watch(run, checks, kIdleBattle);
