@@ -1,6 +1,7 @@
 #include "ui/install.hpp"
 
 #include "engine/platform/application.hpp"
+#include "ui/escape_closes.hpp"
 #include "ui/hooks.hpp"
 #include "ui/skin/ui_skin.hpp"
 #include "ui/theme/theme.hpp"
@@ -15,6 +16,7 @@ void InstallUi() {
     Application::started.Connect(ToastLine::BuildToast);
     Application::started.Connect(ZARN_Theme::Boot);
     Application::started.Connect(ZARN_UiSkin::Boot);
+    Application::started.Connect(EscapeCloses::Boot);
 }
 
 }  // namespace Orvessa::Keepwright
