@@ -13,7 +13,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 bool IsCloseButton(const Node& node) {
-    return node.Name() == "Close" || node.Name() == "ButtonClose";
+    return node.Name() == "Close" || node.Name() == "ButtonClose" || node.Name() == "X";
 }
 
 /// A click on its middle would reach it.

@@ -6,7 +6,6 @@
 #include "session/answers/battle.hpp"
 #include "session/requests.hpp"
 #include "stage/stage.hpp"
-#include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -21,8 +20,6 @@ void UI_BattleReports::Build(Handle<Node> canvas) {
     instanse->_elements = elements;
     instanse->_closeButton = window.close;
     instanse->_reportsParent = AddList(window.body, "Reports", {})->content;
-    instanse->emptyNote_ =
-        AddLabel(window.body, "Empty", {}, "Chưa có trận nào.", {.color = Palette::DIM});
     elements->SetActive(false);
 }
 
@@ -38,7 +35,6 @@ void UI_BattleReports::OnDestroyed() {
 
 void UI_BattleReports::Open() {
     ClearItems();
-    emptyNote_->SetActive(false);
     Requests::BattleReports();
     _elements->SetActive(true);
     Stage::SetOpen(Stage::Panel::BattleReports, true);
@@ -51,7 +47,6 @@ void UI_BattleReports::OpenResponse(const std::vector<Data::BattleReportItem>& r
         row->Initialize(report);
         row->revengeAsked.Connect(this, &UI_BattleReports::Close);
     }
-    emptyNote_->SetActive(reports.empty());
 }
 
 void UI_BattleReports::ClearItems() {

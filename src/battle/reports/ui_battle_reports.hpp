@@ -34,7 +34,6 @@ private:
     void Hide();
 
     Handle<Node> _reportsParent;
-    Handle<Node> emptyNote_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,5 +1,7 @@
 #include "features/parts/full_page.hpp"
 
+#include "services/translation/i18n.hpp"
+
 namespace Orvessa::Keepwright::FullPage {
 namespace {
 
@@ -30,8 +32,9 @@ Handle<Node> Build(Handle<Node> canvas, const Look& look) {
         Kit::Pic(root, look.artName, look.art, {0, 0, 1920, 1080})->keepAspect = false;
     }
     Fill(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
-    const Handle<Label> title = Kit::Txt(root, "Title", look.title, look.titleSize, kTitle,
-                                         TextAlign::Center, {0, 20, 1920, 80}, Kit::kBold);
+    // Translated at once, because the icon's place depends on its width.
+    const Handle<Label> title = Kit::Txt(root, "Title", ZARN_I18N::T(look.title), look.titleSize,
+                                         kTitle, TextAlign::Center, {0, 20, 1920, 80}, Kit::kBold);
     if (look.icon) {
         const float left = (kReferenceSize.x - title->PreferredSize().x) / 2 - kIconSide - 16;
         Kit::Pic(root, look.iconName, look.icon, Edges::Sized(left, 6, kIconSide, kIconSide));
