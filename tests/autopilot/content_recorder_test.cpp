@@ -6,6 +6,7 @@
 
 #include "core/files.hpp"
 #include "core/log.hpp"
+#include "engine/audio/audio_listener.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/scenes.hpp"
@@ -133,6 +134,28 @@ TEST_F(ContentRecorder, OnTheRealClockAFrameIsRepeatedOrLeftOut) {
     Film(26);
     EXPECT_TRUE(End());
     EXPECT_EQ(Played().size(), 3);
+}
+
+TEST_F(ContentRecorder, OnTheRealClockAFilmThatEndsAtOnceIsEmpty) {
+    Film(20);
+    ASSERT_TRUE(Begin({"-zarnrecreal", "1"}));
+    EXPECT_TRUE(End());
+    EXPECT_EQ(ZARN_ContentRecorder::Frames(), 0);
+}
+
+TEST_F(ContentRecorder, OnTheRealClockAFilmNeedsItsSound) {
+    camera->GetNode()->Add<AudioListener>();
+    const std::filesystem::path sound = std::filesystem::path(file).replace_extension(".wav");
+    std::filesystem::create_directories(sound);
+    expectedExceptions = 1;
+    EXPECT_FALSE(Begin({"-zarnrecreal", "1"}));
+    EXPECT_FALSE(ZARN_ContentRecorder::Recording());
+
+    std::filesystem::remove(sound);
+    ASSERT_TRUE(Begin({"-zarnrecreal", "1"}));
+    Film(11);
+    EXPECT_TRUE(End());
+    EXPECT_GT(std::filesystem::file_size(sound), 0.2 * kMixRate);
 }
 
 TEST_F(ContentRecorder, AnEncoderThatFailsIsReported) {

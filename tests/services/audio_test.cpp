@@ -3,6 +3,7 @@
 #include "core/files.hpp"
 #include "core/strings.hpp"
 #include "engine/assets/resources.hpp"
+#include "engine/audio/audio_listener.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -49,6 +50,7 @@ protected:
         camera->orthographicSize = 10;
         camera->fixedAspect = 1;
         camera->GetNode()->SetPosition({0, 0, -10});
+        camera->GetNode()->Add<AudioListener>();
     }
 
     void Launch(std::vector<std::string> words = {}) {
@@ -268,6 +270,7 @@ TEST_F(Audio, RecordingsHoldMusicDuckingAndAPannedEvent) {
     ZARN_AudioMix::Init();
     const auto tap = camera->GetNode()->Add<ZARN_RecAudioTap>();
     tap->Open(out / "tap.wav");
+    tap->Listen();
     ZARN_Music::Intercept(false);
     RunFor(1.5f);
     ZARN_MusicDuck::Duck(1, 0.5f);

@@ -66,15 +66,18 @@ void ZARN_ContentRecorder::StartRec(const std::filesystem::path& file) {
     dropped = 0;
     dupes = 0;
     format_ = ChosenFormat();
-    clip_ = std::make_unique<VideoClip>(path, format_);
+    auto clip = std::make_unique<VideoClip>(path, format_);
     if (KeepsRealClock()) {
-        clip_->fillsGaps = true;
+        clip->fillsGaps = true;
+        filmedFrom_.reset();
+        OpenSound();
     } else {
         step_.emplace(1.0f / static_cast<float>(format_.fps));
     }
+    clip_ = std::move(clip);
     Window::ShowPointer(false);
     on = true;
-    t0Real = Clock::Seconds();
+    t0Real = Clock::MachineSeconds();
     LogBegin();
     Run(Grab());
 }
@@ -85,11 +88,13 @@ Steps ZARN_ContentRecorder::StartClock() {
     co_await NextFrame();
     if (on) {
         filmedFrom_ = Time::Unscaled();
-        StartSound();
+        if (tap) {
+            tap->Listen();
+        }
     }
 }
 
-void ZARN_ContentRecorder::StartSound() {
+void ZARN_ContentRecorder::OpenSound() {
     const Handle<AudioListener> listener = FindFirst<AudioListener>();
     if (!listener) {
         Log::Info("[CONTENTREC] khong co AudioListener");
@@ -103,12 +108,11 @@ Steps ZARN_ContentRecorder::Grab() {
     if (!step_) {
         co_await StartClock();
     }
-    while (true) {
+    while (on) {
         co_await EndOfFrame();
-        if (!on) {
-            co_return;
+        if (on) {
+            Film();
         }
-        Film();
     }
 }
 
@@ -129,7 +133,7 @@ int ZARN_ContentRecorder::FramesDue() const {
     if (step_) {
         return 1;
     }
-    const float filmed = Time::Unscaled() - filmedFrom_;
+    const float filmed = Time::Unscaled() - filmedFrom_.value();
     return FloorToInt(filmed * static_cast<float>(format_.fps)) + 1 - frames;
 }
 
@@ -150,7 +154,9 @@ Steps ZARN_ContentRecorder::StopRec() {
 }
 
 void ZARN_ContentRecorder::StopClock() {
-    Film();
+    if (filmedFrom_) {
+        Film();
+    }
     if (tap) {
         tap->Close();
     }
@@ -187,7 +193,7 @@ void ZARN_ContentRecorder::LogEnd() const {
     const std::uintmax_t bytes = std::filesystem::file_size(path, missing);
     const std::string size =
         missing ? "MISSING" : Format::Number(static_cast<double>(bytes) / 1e6, "0") + " MB";
-    const double elapsed = Clock::Seconds() - t0Real;
+    const double elapsed = Clock::MachineSeconds() - t0Real;
     Log::Info(
         "[CONTENTREC] END {} | frames {} ({} s video) | dropped {} | real {} s -> render {} fps"
         " | size {}",

@@ -42,9 +42,10 @@ public:
 
 private:
     void StartRec(const std::filesystem::path& file);
+    /// Throws when the file of the sound cannot be made.
+    void OpenSound();
     /// On the real clock, pictures and sound begin and end at the same moment.
     Steps StartClock();
-    void StartSound();
     Steps Grab();
     /// Takes the last finished frame, as often as it is due.
     void Film();
@@ -69,9 +70,10 @@ private:
     int frames = 0;  ///< repeated ones too
     int dropped = 0;
     int dupes = 0;      ///< repetitions
-    double t0Real = 0;  ///< when the clip began
-    /// The same as a frame's time, which the sound keeps to where there is no device for it.
-    float filmedFrom_ = 0;
+    double t0Real = 0;  ///< when the clip began, by the machine's clock
+    /// None until the real clock starts. The same as a frame's time, which the sound keeps to where
+    /// there is no device for it.
+    std::optional<float> filmedFrom_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -7,6 +7,9 @@ namespace Orvessa::Keepwright {
 void ZARN_RecAudioTap::Open(const std::filesystem::path& path) {
     tap_.reset();
     file_.emplace(path, -std::numeric_limits<std::int16_t>::max());
+}
+
+void ZARN_RecAudioTap::Listen() {
     tap_.emplace([this](std::span<const float> samples, int) { file_->Append(samples); });
 }
 

@@ -13,6 +13,8 @@ class ZARN_RecAudioTap : public Component {
 public:
     /// Throws when the file cannot be made.
     void Open(const std::filesystem::path& path);
+    /// From now on the open file takes what is heard.
+    void Listen();
     /// Completes the file and removes this component. Nothing without an open file.
     void Close();
 
