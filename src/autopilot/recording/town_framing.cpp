@@ -63,11 +63,14 @@ TownFraming FrameTown(std::span<const Data::Building> town, const BuildGrid& gri
     return framing;
 }
 
-TownFraming FrameOwnTown() {
+float FilmedAspect() {
     constexpr float kWideScreen = 16.0f / 9;
     const Handle<Camera> camera = Camera::Main();
-    return FrameTown(Player::instanse->data.buildings, *UI_Main::instanse->_grid,
-                     camera ? camera->Aspect() : kWideScreen);
+    return camera ? camera->Aspect() : kWideScreen;
+}
+
+TownFraming FrameOwnTown() {
+    return FrameTown(Player::instanse->data.buildings, *UI_Main::instanse->_grid, FilmedAspect());
 }
 
 }  // namespace Orvessa::Keepwright

@@ -31,6 +31,8 @@ struct TownFraming {
 };
 
 TownFraming FrameTown(std::span<const Data::Building> town, const BuildGrid& grid, float aspect);
+/// The main camera's width for a height of 1, or that of a wide screen.
+float FilmedAspect();
 /// The player's own, as the main camera would show it.
 TownFraming FrameOwnTown();
 

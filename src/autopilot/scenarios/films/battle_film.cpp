@@ -9,7 +9,6 @@
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hidden_hud.hpp"
 #include "base/pieces/battle_unit.hpp"
-#include "engine/scene/fixed_step.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "stage/battle_on_show.hpp"
@@ -142,10 +141,6 @@ void BattleFilm::Note(std::string_view kind, float zoom) {
 }  // namespace
 
 Steps ContentBattle(Autopilot& run) {
-    std::optional<FixedStep> step;
-    if (Autopilot::Golden()) {
-        step.emplace(kGoldenStep);
-    }
     BattleFilm film(run);
     co_await film.Play();
 }

@@ -1,7 +1,9 @@
+#include "autopilot/recording/golden_stills.hpp"
 #include "autopilot/scenarios/combat/run_combat.hpp"
 #include "autopilot/scenarios/films/battle_film.hpp"
 #include "autopilot/scenarios/films/phases.hpp"
 #include "autopilot/steps/battle.hpp"
+#include "engine/scene/fixed_step.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
@@ -30,18 +32,27 @@ Steps EnterStage(Autopilot& run, int stage) {
     co_await Seconds(1.2f);
 }
 
-}  // namespace
-
-Steps FilmStronghold(Autopilot& run) {
-    co_await LeaveHome(run);
-    co_await EnterStage(run, Stage());
-    ReportHero(run);
+Steps FilmVillageAndFight(Autopilot& run) {
+    // From the first still to the last.
+    std::optional<FixedStep> step;
+    if (Autopilot::Golden()) {
+        step.emplace(kGoldenStep);
+    }
     if (FilmsVillage()) {
         co_await ContentVillage(run);
     }
     co_await SendHero(run);
     co_await DeployMixedArmy(run, /*ofEach=*/1);
     co_await ContentBattle(run);
+}
+
+}  // namespace
+
+Steps FilmStronghold(Autopilot& run) {
+    co_await LeaveHome(run);
+    co_await EnterStage(run, Stage());
+    ReportHero(run);
+    co_await FilmVillageAndFight(run);
     co_await EndBattle(run, RunTag());
 }
 

@@ -1,11 +1,10 @@
 #include "autopilot/recording/content_recorder.hpp"
 #include "autopilot/recording/golden_stills.hpp"
 #include "autopilot/recording/shot_log.hpp"
+#include "autopilot/recording/town_framing.hpp"
 #include "autopilot/scenarios/films/battle_film.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hidden_hud.hpp"
-#include "engine/render/camera.hpp"
-#include "engine/scene/fixed_step.hpp"
 #include "home/villagers/city_life.hpp"
 #include "world3d/city/w3d_city.hpp"
 
@@ -32,16 +31,13 @@ std::vector<Vec3> HousePlaces() {
 }
 
 VillageView ViewOf(const std::vector<Vec3>& houses) {
-    constexpr float kWideScreen = 16.0f / 9;
-    const Handle<Camera> camera = Camera::Main();
-    const float aspect = camera ? camera->Aspect() : kWideScreen;
     const Bounds cells = Bounds::Around(houses);
     const auto corner = [](Vec3 cell) { return Cell(RoundToInt(cell.x), RoundToInt(cell.y)); };
     const Vec3 from = corner(cells.Min());
     const Vec3 to = corner(cells.Max());
     const float width = std::abs(to.x - from.x);
     const float height = std::abs(to.y - from.y);
-    const float fit = std::max(height, width / aspect) / 2;
+    const float fit = std::max(height, width / FilmedAspect()) / 2;
     return {.houses = Count(houses),
             .middle = (from + to) / 2.0f,
             .zoom = Clamp((fit + 1) * 1.1f, 4, 7.4f),
@@ -49,7 +45,6 @@ VillageView ViewOf(const std::vector<Vec3>& houses) {
 }
 
 Steps PoseVillage(Autopilot& run, VillageView village) {
-    const FixedStep step(kGoldenStep);
     co_await GoldenPose(run, BattleTag(),
                         {"10_ENEMY_VILLAGE", {village.middle, village.zoom}, /*settle=*/2});
 }
