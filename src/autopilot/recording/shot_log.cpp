@@ -22,14 +22,15 @@ std::filesystem::path FilmFile(const Autopilot& run, std::string_view name) {
 }
 
 void ShotLog(Autopilot& run, std::string_view file, float t, std::string_view kind, float zoom) {
-    run.shotCsv += fmt::format("{},{},{},{}\n", file, Format::Number(t, "0.00"), kind,
-                               Format::Number(zoom, "0.00"));
+    run.shotCsv += fmt::format("{},{},{},{}\n", Files::SafeName(file), Format::Number(t, "0.00"),
+                               kind, Format::Number(zoom, "0.00"));
 }
 
 void FlushShots(const Autopilot& run, std::string_view tag) {
     const std::string name = Files::SafeName(fmt::format("shots_{}.csv", tag));
     if (!Files::WriteText(RecDir(run) / name, run.shotCsv)) {
-        Log::Error("[CONTENT] khong ghi duoc shots csv ({})", name);
+        Log::Error("[CONTENT] khong ghi duoc shots csv ({}) — Web / Android khong co duong dan PC",
+                   name);
     }
 }
 
