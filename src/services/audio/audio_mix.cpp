@@ -145,7 +145,6 @@ void ZARN_AudioMix::Init() {
         return;
     }
     pool = CreatePersistent<VoicePool>("~ZARN_AudioMix");
-    Hearing::EnsureListener();
     log.emplace(CsvLog::Options{.file = RequestTable(),
                                 .autoName = "audio_log.csv",
                                 .header = "t,evt,variant,prio,vol,rel,result",

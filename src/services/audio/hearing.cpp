@@ -1,8 +1,6 @@
 #include "services/audio/hearing.hpp"
 
-#include "engine/audio/audio_listener.hpp"
 #include "engine/render/camera.hpp"
-#include "engine/scene/registry.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright::Hearing {
@@ -45,12 +43,6 @@ float Pan(Vec3 point) {
 
 float Falloff(float rel, float far) {
     return Lerp(1, kFarVolume, InverseLerp(kFullVolumeWithin, far, rel));
-}
-
-void EnsureListener() {
-    if (const Handle<Camera> camera = Camera::Main(); camera && !FindFirst<AudioListener>()) {
-        camera->GetNode()->Add<AudioListener>();
-    }
 }
 
 }  // namespace Orvessa::Keepwright::Hearing

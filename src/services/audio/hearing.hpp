@@ -11,7 +11,5 @@ float Rel(Vec3 point);
 float Pan(Vec3 point);
 /// Full volume near the middle, falling to 35 % at the relative distance `far`.
 float Falloff(float rel, float far);
-/// Gives the main camera a listener, unless the scene has one.
-void EnsureListener();
 
 }  // namespace Orvessa::Keepwright::Hearing

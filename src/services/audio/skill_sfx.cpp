@@ -5,7 +5,6 @@
 #include "launch/option.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/audio_mix.hpp"
-#include "services/audio/hearing.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {
 namespace {
@@ -24,7 +23,6 @@ public:
 private:
     void OnCreated() override {
         std::ranges::generate(sources_, [this] { return GetNode()->Add<AudioSource>(); });
-        Hearing::EnsureListener();
     }
 
     std::array<Handle<AudioSource>, 8> sources_;
