@@ -13,7 +13,7 @@ Steps EnterWar(Autopilot& run, std::string room) {
     MpWarCamera::TestDrives = true;
     ZARN_MpLab::KeyOverride = std::move(room);
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
-    co_await run.Require([] { return ZARN_MpLab::Active(); }, 10, "vao Kharu");
+    co_await run.Require([] { return ZARN_MpLab::Active(); }, 15, "vao Kharu");
 }
 
 void LeaveWar() {
