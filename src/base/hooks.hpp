@@ -46,6 +46,8 @@ inline Hook<void(Handle<Building>)> showTreeCard{"base.showTreeCard"};
 inline Hook<void()> hideTreeCard{"base.hideTreeCard"};
 /// Takes a tap on the home town's ground, so that it selects nothing.
 inline Hook<bool(Int2 cell)> claimsGroundTap{"base.claimsGroundTap"};
+/// The building whose walls or roof the player sees at a point of the screen.
+inline Hook<Handle<Building>(Vec2 screenPoint)> buildingUnder{"base.buildingUnder"};
 /// Swaps the gem icons below a node for the premium currency's.
 inline Hook<void(Handle<Node>)> showPremiumIcons{"base.showPremiumIcons"};
 

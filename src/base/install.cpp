@@ -25,7 +25,8 @@ void InstallBase() {
     Hooks::Declare({&openSearch, &openChat, &openSettings, &openRanking, &openBattleReports,
                     &openPremiumShop});
     Hooks::Declare({&openBuildingInfo, &openTrain, &openClan, &openSpells, &openResearch});
-    Hooks::Declare({&showTreeCard, &hideTreeCard, &claimsGroundTap, &showPremiumIcons});
+    Hooks::Declare(
+        {&showTreeCard, &hideTreeCard, &claimsGroundTap, &buildingUnder, &showPremiumIcons});
     Hooks::Declare({&zoomSettings, &hudBlocksCamera, &hudClaimsWorldTap, &hasDeployChoice,
                     &placeUnit, &drivesFigure});
 

@@ -5,6 +5,7 @@
 #include "engine/platform/application.hpp"
 #include "world3d/city/install.hpp"
 #include "world3d/hooks.hpp"
+#include "world3d/view/building_under.hpp"
 #include "world3d/world_3d.hpp"
 #include "world3d/zoom/zoom_read.hpp"
 
@@ -21,6 +22,7 @@ void InstallWorld3D() {
                             .toggles = ZARN_ZoomRead::On(),
                             .closeZoom = ZARN_ZoomRead::CloseZoom()};
     });
+    BaseHooks::buildingUnder.Fill(BuildingUnder);
     CameraController::initializing.Connect(&ZARN_ZoomRead::Ensure);
     Application::started.Connect(&ZARN_World3D::Boot);
 }

@@ -5,6 +5,8 @@
 #include "stage/stage.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/world3d/world_test.hpp"
+#include "world3d/city/w3d_city.hpp"
+#include "world3d/view/building_under.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -30,6 +32,19 @@ TEST_F(WorldTest, TheSceneStaysUnderTheViewAtAnyPanAndZoom) {
         const Vec2 in2D = Camera::Main()->WorldToScreen(Grid().CellToWorld(cell.x, cell.y));
         EXPECT_LT(Distance(in3D, in2D), 0.1f);
     }
+}
+
+TEST_F(WorldTest, ABuildingIsFoundUnderItsRoofToo) {
+    SignIn();
+    const Handle<Building> hall = First(Data::BuildingID::townhall);
+    const Footprint place = hall->GetFootprint();
+    const Vec2 middle = Vec2(place.x, place.y) + Vec2(place.columns, place.rows) / 2.0f;
+    const Vec3 foot = ZARN_W3DCity::Current().PointOf(middle);
+    const auto onScreen = [&](float height) {
+        return Vec2(ZARN_World3D::Cam3()->WorldToScreen(foot + kUp * height));
+    };
+    EXPECT_EQ(BuildingUnder(onScreen(2)), hall);
+    EXPECT_FALSE(BuildingUnder(onScreen(100)));
 }
 
 TEST_F(WorldTest, AMovedBuildingRebuildsTheSceneOnceItHasSettled) {

@@ -61,6 +61,9 @@ void TapHomeGround(CameraController& camera, Vec2 position, Int2 cell) {
     const BuildGrid& grid = *UI_Main::instanse->_grid;
     Handle<Building> building = grid.GetBuildingAt(cell);
     if (!building) {
+        building = BaseHooks::buildingUnder(position);
+    }
+    if (!building) {
         building = ObstacleNear(grid, cell);
     }
     if (building) {

@@ -11,6 +11,7 @@
 #include "session/slice_client.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/view/building_under.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -139,7 +140,10 @@ void ZARN_HomeHero::Update() {
 
 void ZARN_HomeHero::HandleTap() {
     const std::optional<Vec2> point = tap_.Read();
-    const std::optional<Vec2> cell = point && !IsBuilding() ? ScreenToCell(*point) : std::nullopt;
+    if (!point || IsBuilding() || BuildingUnder(*point)) {
+        return;
+    }
+    const std::optional<Vec2> cell = ScreenToCell(*point);
     if (cell && !ZARN_W3DCity::Current().grid.IsBlocked(CellAt(*cell)) && WalkTo(*cell)) {
         ++Taps;
         ZARN_ClickFx::Move(*point);
