@@ -1,6 +1,7 @@
 #include "realtime/tower/monster.hpp"
 
 #include "core/unicode.hpp"
+#include "services/translation/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -26,7 +27,7 @@ const MonsterLook& LookOfMonster(int kind) {
 }
 
 std::string TMon::TttName() const {
-    return Unicode::ToUpper(boss ? "Trùm tầng" : LookOfMonster(kind).name);
+    return Unicode::ToUpper(ZARN_I18N::T(boss ? "Trùm tầng" : LookOfMonster(kind).name));
 }
 
 }  // namespace Orvessa::Keepwright

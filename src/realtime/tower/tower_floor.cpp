@@ -110,7 +110,7 @@ void MpTowerFloor::AddTargets(std::vector<MpTarget>& targets) {
                                .sight = sight,
                                .chase = kWholeFloor,
                                .markWidth = MonsterFigures::RingWidth(monster) + kWider,
-                               .name = ZARN_I18N::T(monster.TttName()),
+                               .name = monster.TttName(),
                                .host = monster.host});
         }
     }

@@ -57,6 +57,11 @@ Handle<Node> AddItemCard(Handle<Node> canvas, const ZarnItem& item) {
     const std::string bonuses = Bonuses(item, "   ·   ");
     AddLine(card, "Stats", "Phẩm " + RarityTag(item) + (bonuses.empty() ? "" : "   ·   ") + bonuses,
             {20, 340, 660, 390}, {.size = 26, .color = kInk, .align = TextAlign::Center});
+    if (!item.levelOk) {
+        AddLine(card, "Needs", fmt::format("Yêu cầu môn phái cấp {}", item.requiredSectLevel),
+                {20, 410, 660, 450},
+                {.size = 22, .color = Palette::NO, .align = TextAlign::Center});
+    }
     return card;
 }
 
