@@ -18,6 +18,11 @@ std::optional<float> DistanceTo(const Bounds& box, const Ray& ray) {
     return first <= last ? std::optional(first) : std::nullopt;
 }
 
+/// Most of its space is empty, and the ground behind it is seen through it.
+bool IsOpen(const Site& site) {
+    return site.type == "FARM" || site.type == "GATE";
+}
+
 /// Over the site's cells. A roof narrows upwards, so its top is left out.
 Bounds Body(const Site& site, const Bounds& model) {
     constexpr float kSolidHeight = 0.8f;
@@ -37,7 +42,8 @@ Handle<Building> BuildingUnder(Vec2 screenPoint) {
     Handle<Building> nearest;
     float least = std::numeric_limits<float>::max();
     for (const Site& site : ZARN_W3DCity::LiveObjects()) {
-        const std::optional<Bounds> model = site.bld ? ShownBounds(site.go) : std::nullopt;
+        const std::optional<Bounds> model =
+            site.bld && !IsOpen(site) ? ShownBounds(site.go) : std::nullopt;
         const std::optional<float> distance =
             model ? DistanceTo(Body(site, *model), ray) : std::nullopt;
         if (distance && *distance < least) {
