@@ -47,5 +47,16 @@ TEST_F(Pilot, ReportsOnEachSceneAndFilmsIt) {
     }
 }
 
+TEST_F(Pilot, EndsTheProgramWhenItsReportCannotBeWritten) {
+    const TemporaryFolder folder;
+    Folders::SetData(folder / "");
+    ASSERT_TRUE(Files::WriteText(folder / "pilot_out", "no folder"));
+    DefinePilotScenes(0);
+    Scenes::Load(0);
+    EXPECT_TRUE(RunUntil(&Application::IsQuitting, 30));
+    EXPECT_EQ(Application::ExitCode(), 1);
+    expectedExceptions = 1;
+}
+
 }  // namespace
 }  // namespace Orvessa::Testing

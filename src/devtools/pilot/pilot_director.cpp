@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fstream>
 
+#include "devtools/fail_run.hpp"
 #include "devtools/pilot/pilot_report.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/folders.hpp"
@@ -124,11 +125,12 @@ Steps ZARN_PilotDirector::Measure() {
         co_await NextFrame();
     } while (Time::Real() <= end);
 
-    std::filesystem::create_directories(OutputFolder());
+    std::error_code ignored;  // a folder that is missing shows when the file is written
+    std::filesystem::create_directories(OutputFolder(), ignored);
     const std::filesystem::path file = OutputFolder() / "pilot_perf.txt";
     std::ofstream stream(file, std::ios::app);
     if (!(stream << report.Text(plan_.sceneLabel) << std::flush)) {
-        throw std::runtime_error("cannot write " + file.string());
+        FailRun("cannot write " + file.string());
     }
 }
 
@@ -140,7 +142,7 @@ Steps ZARN_PilotDirector::Capture() {
     while (film.Count() < frames) {
         co_await EndOfFrame();
         if (!film.Add()) {
-            throw std::runtime_error("cannot write to " + film.Folder().string());
+            FailRun("cannot write to " + film.Folder().string());
         }
         co_await NextFrame();
     }

@@ -8,6 +8,7 @@
 #include "core/files.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "devtools/fail_run.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/folders.hpp"
@@ -161,10 +162,16 @@ void ZARN_MzrRigTest::AddGeneral(const KitTemplate& pattern) {
 }
 
 void ZARN_MzrRigTest::FindBones() {
-    const Handle<Node> general = hero->GetNode();
-    tFoot = general->FindDeep("L_Foot");
-    tSword = general->FindDeep("Sword");
-    tRoot = general->FindDeep("Root");
+    for (const Handle<Node>& node : hero->GetNode()->Tree(Inactive::Include)) {
+        // Of several with the same name, the last one counts.
+        if (node->Name() == "L_Foot") {
+            tFoot = node;
+        } else if (node->Name() == "Sword") {
+            tSword = node;
+        } else if (node->Name() == "Root") {
+            tRoot = node;
+        }
+    }
     Tell("bam xuong: L_Foot={} Sword={}", Format::Bool(bool(tFoot)), Format::Bool(bool(tSword)));
 }
 
@@ -217,7 +224,7 @@ Steps ZARN_MzrRigTest::Cap() {
                              Coordinates(tRoot->ToLocal(tSword->Position())));
     }
     if (!film_->Add()) {
-        throw std::runtime_error("[MZRTEST] khong ghi duoc " + film_->Folder().string());
+        FailRun("[MZRTEST] khong ghi duoc " + film_->Folder().string());
     }
     co_await NextFrame();
 }
@@ -225,7 +232,7 @@ Steps ZARN_MzrRigTest::Cap() {
 void ZARN_MzrRigTest::SaveTrace() const {
     const std::filesystem::path file = film_->Folder().parent_path() / "mzr_trace.csv";
     if (!Files::WriteText(file, trace)) {
-        throw std::runtime_error("[MZRTEST] khong ghi duoc " + file.string());
+        FailRun("[MZRTEST] khong ghi duoc " + file.string());
     }
 }
 
