@@ -1,24 +1,21 @@
 #include "devtools/effect_lab/lab_recorder.hpp"
 
-#include "engine/render/graphics.hpp"
-
 namespace Orvessa::Keepwright {
 
 LabRecorder::LabRecorder(Handle<Camera> cam, std::filesystem::path folder, LabLog& log)
     : cam_(cam), folder_(std::move(folder)), log_(log) {}
 
 void LabRecorder::BeginRec(const std::string& tag, Int2 size) {
-    recName = tag;
-    recFrame = 0;
     if (!rt || Int2(rt->Width(), rt->Height()) != size) {
         rt = std::make_shared<RenderTexture>(size.x, size.y);
     }
-    recording = true;
+    recName = tag;
+    film_.emplace(folder_ / tag, FrameSeries::Style{.prefix = "", .digits = 4, .ending = ".png"});
 }
 
 void LabRecorder::EndRec() {
-    recording = false;
-    log_.L("rec {} frames={}", recName, recFrame);
+    log_.L("rec {} frames={}", recName, film_->Count());
+    film_.reset();
 }
 
 Steps LabRecorder::Rec(std::string tag, float seconds) {
@@ -26,19 +23,12 @@ Steps LabRecorder::Rec(std::string tag, float seconds) {
     co_await NextFrame();
     BeginRec(tag, {1440, 720});
     const int frames = RoundToInt(seconds / kFrameSeconds);
-    co_await Until([this, frames] { return recFrame >= frames; });
+    co_await Until([this, frames] { return film_->Count() >= frames; });
     EndRec();
 }
 
 bool LabRecorder::Capture() {
-    if (!recording) {
-        return true;
-    }
-    const int number = recFrame++;
-    if (number % Graphics::Settings().seriesEvery != 0) {
-        return true;
-    }
-    return Grab().Save(folder_ / recName / fmt::format("{:04}.png", number));
+    return !film_ || film_->Add([this] { return Grab(); });
 }
 
 Bitmap LabRecorder::Grab() {

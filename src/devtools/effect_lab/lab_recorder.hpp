@@ -1,13 +1,15 @@
 // Films the effect lab's stage, at a size of its own.
 #pragma once
 
+#include <optional>
+
 #include "devtools/effect_lab/lab_log.hpp"
 #include "engine/render/camera.hpp"
+#include "engine/render/frame_series.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// A recording is a folder of pictures, "0000.png" and so on. One runs at a time. With
-/// "--series-every N" every frame is counted, but only each Nth is drawn and saved.
+/// A recording is a folder of pictures, "0000.png" and so on. One runs at a time.
 class LabRecorder {
 public:
     /// Game time advances by this much a frame while the lab films.
@@ -20,7 +22,7 @@ public:
     void EndRec();
     /// A whole recording, in seconds of game time.
     Steps Rec(std::string tag, float seconds);
-    bool IsRecording() const { return recording; }
+    bool IsRecording() const { return film_.has_value(); }
 
     /// Takes the frame that is about to be drawn, if a recording runs. False when its picture
     /// cannot be written.
@@ -34,8 +36,7 @@ private:
     LabLog& log_;
     Ref<RenderTexture> rt;
     std::string recName;
-    int recFrame = 0;  ///< the number of the next
-    bool recording = false;
+    std::optional<FrameSeries> film_;  ///< while a recording runs
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,7 @@
 #include "devtools/effect_lab/melee.hpp"
 
 #include "effects/vfx.hpp"
+#include "sprites/beauty_raw.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -26,7 +27,7 @@ Steps Strike(LabBlow blow) {
     }
     if (blow.profile.empty()) {
         Flinch(blow.defender, blow.defender->Feet() - blow.attacker->Feet());
-    } else {
+    } else if (!ZARN_BeautyRaw::On()) {
         ZARN_Vfx::Reflect(blow.profile, blow.defender, blow.attacker);
     }
 }
