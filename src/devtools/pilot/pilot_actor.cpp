@@ -2,8 +2,8 @@
 
 namespace Orvessa::Keepwright {
 
-PilotActor::PilotActor(Handle<Node> figure, Clips clipsOfIt, float degrees)
-    : go(figure), clips(std::move(clipsOfIt)), faceOffset(degrees) {
+PilotActor::PilotActor(Handle<Node> figure, Clips clipsOfIt)
+    : go(figure), clips(std::move(clipsOfIt)) {
     if (go) {
         const Quat rotation = go->Rotation();
         baseRot_ = glm::inverse(AngleAxis(EulerAngles(rotation).y, kUp)) * rotation;

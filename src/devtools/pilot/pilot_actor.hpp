@@ -14,7 +14,7 @@ public:
     };
 
     PilotActor() = default;
-    PilotActor(Handle<Node> figure, Clips clipsOfIt, float degrees = 0);
+    PilotActor(Handle<Node> figure, Clips clipsOfIt);
 
     void Face(Vec3 target);
     /// Without end, from its start unless it is playing already.
