@@ -27,7 +27,7 @@ void WritePortraits(Output& output, int sect, const Figure& figure) {
 void GenerateHeroes(Output& output) {
     WriteModularHero(output);
     WritePortraits(output, 1, ModularFigure());
-    WriteSharedGaits(output);
+    WriteSharedClips(output);
     const std::vector<Sect> sects = Sects();
     const Sect& women = *std::ranges::find(sects, "TY", &Sect::code);
     WriteHeroSheets(output, ModularFigure(), SectFigure(women, Tier::Low));

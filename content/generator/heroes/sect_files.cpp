@@ -68,10 +68,14 @@ std::string ReleaseMarkers(const Sect& sect, const Figure& figure) {
     return lines;
 }
 
-void WriteGait(Output& output, const std::string& file, const Clip& clip) {
+void WriteShared(Output& output, const std::string& path, const Clip& clip) {
     GrippedRig rig;
     AddClips(rig.model, {clip});
-    output.Write(kPrefix + file + ".glb", ToGlb(rig.model));
+    output.Write(path + ".glb", ToGlb(rig.model));
+}
+
+void WriteGait(Output& output, const std::string& file, const Clip& clip) {
+    WriteShared(output, kPrefix + file, clip);
     output.WriteText(kPrefix + file + "_STRIDE.txt", fmt::format("stride={}", clip.timing.stride));
 }
 
@@ -97,12 +101,13 @@ std::string WriteSect(Output& output, const Sect& sect) {
     return markers;
 }
 
-void WriteSharedGaits(Output& output) {
+void WriteSharedClips(Output& output) {
     constexpr float kRunStride = 1.3f;
     constexpr float kWalkStride = 0.9f;
     WriteGait(output, "RUN", Perform("RUN", Run(Stances::kCharge, kRunStride)));
     WriteGait(output, "RUN2H", Perform("RUN", Run(Stances::kPole, kRunStride)));
     WriteGait(output, "WALK_M", Perform("WALK", Walk(Stances::kMarch, kWalkStride)));
+    WriteShared(output, "ZARN_BF/SECT_IDLE_F", Perform("IDLE", Idle({}, 4)));
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures

@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright::Content::Models::Figures {
 /// "ZARN_RELEASE_MARKERS": the frame and the second at which each skill strikes.
 std::string WriteSect(Output& output, const Sect& sect);
 
-/// The run, the two-handed run and the men's walk, each with its stride.
-void WriteSharedGaits(Output& output);
+/// The run, the two-handed run and the men's walk, each with its stride, and the women's idle.
+void WriteSharedClips(Output& output);
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures
