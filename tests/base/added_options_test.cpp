@@ -84,7 +84,6 @@ TEST_F(AddedOptions, CancellingAnUpgradeRefundsIt) {
 }
 
 TEST_F(AddedOptions, TheHallOpensTheSectUntilThereIsAMartialHall) {
-    EXPECT_THAT(OfferedFor(First(townhall)), IsEmpty()) << "there is no such screen";
     int opened = 0;
     UpgradeHooks::openSect.Fill([&] { ++opened; });
     EXPECT_THAT(OfferedFor(First(townhall)), ElementsAre("Môn Phái"));

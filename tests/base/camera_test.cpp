@@ -110,12 +110,9 @@ TEST_F(TownCamera, AnAddedOptionActsOnTheSelectionBeforeItEnds) {
     EXPECT_FALSE(Building::selectedInstanse);
 }
 
-TEST_F(TownCamera, AnOptionAppearsWithItsScreenAndAFailureInItIsLogged) {
-    Select(First(barracks));
-    EXPECT_FALSE(Showing("ButtonTrain"));
+TEST_F(TownCamera, AFailureInAnOptionsScreenIsLogged) {
     BaseHooks::openTrain.Fill([] { throw std::runtime_error("no troops"); });
-    UI_BuildingOptions::instanse->SetStatus(true);
-    RunFrames();
+    Select(First(barracks));
     Press("ButtonTrain/Button");
     EXPECT_TRUE(logs.Has("[ZARN] CLICK loi o buoc 'train.Open': runtime_error no troops | "));
     BaseHooks::openTrain.Clear();

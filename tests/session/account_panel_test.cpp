@@ -171,7 +171,6 @@ TEST_F(AccountPanel, ReconnectsWhenTheServerIsSilentOrGone) {
 TEST_F(AccountPanel, LinksChangesThePasswordAndSignsOut) {
     SignIn();
     OpenAccount();
-    EXPECT_FALSE(Showing("Mp"));
     Press("Out");
     EXPECT_THAT(TextOf("Msg"), HasSubstr("Hãy LIÊN KẾT trước"));
     Portray("account_unlinked");
@@ -214,7 +213,7 @@ TEST_F(AccountPanel, DeletesTheAccountOnlyWithItsPassword) {
         TestClient(server->Port()).Operate(AccountOperation::LOGIN, "hero_99", "matkhau123").ok);
 }
 
-TEST_F(AccountPanel, LeavesForARoomOnceThereIsARoomClient) {
+TEST_F(AccountPanel, LeavesForARoom) {
     SignIn();
     std::optional<SessionHooks::Room> entered;
     SessionHooks::enterRoom.Fill([&](SessionHooks::Room room) { entered = room; });

@@ -45,23 +45,20 @@ void UI_Main::OnDestroyed() {
 }
 
 void UI_Main::Start() {
-    const auto bind = [this](Handle<Button> button, void (UI_Main::*handler)(),
-                             bool hasScreen = true) {
+    const auto bind = [this](Handle<Button> button, void (UI_Main::*handler)()) {
         button->clicked.Connect(this, handler);
-        button->GetNode()->SetActive(hasScreen);
     };
-    using namespace BaseHooks;
     bind(_shopButton, &UI_Main::ShopButtonClicked);
     bind(_addShieldButton, &UI_Main::AddShield);
-    bind(_battleButton, &UI_Main::BattleButtonClicked, openSearch.IsFilled());
-    bind(_chatButton, &UI_Main::ChatButtonClicked, openChat.IsFilled());
-    bind(_settingsButton, &UI_Main::SettingsButtonClicked, openSettings.IsFilled());
-    bind(_rankingButton, &UI_Main::RankingButtonClicked, openRanking.IsFilled());
-    bind(_battleReportsButton, &UI_Main::BattleReportsButtonClicked, openBattleReports.IsFilled());
-    bind(_addGemsButton, &UI_Main::AddGems, openPremiumShop.IsFilled());
-    bind(_buyResourceButton, &UI_Main::BuyResource, openPremiumShop.IsFilled());
+    bind(_battleButton, &UI_Main::BattleButtonClicked);
+    bind(_chatButton, &UI_Main::ChatButtonClicked);
+    bind(_settingsButton, &UI_Main::SettingsButtonClicked);
+    bind(_rankingButton, &UI_Main::RankingButtonClicked);
+    bind(_battleReportsButton, &UI_Main::BattleReportsButtonClicked);
+    bind(_addGemsButton, &UI_Main::AddGems);
+    bind(_buyResourceButton, &UI_Main::BuyResource);
     for (const Handle<Button>& button : resourceAddButtons) {
-        bind(button, &UI_Main::BuyResource, openPremiumShop.IsFilled());
+        bind(button, &UI_Main::BuyResource);
     }
     PlayHomeMusic();
 }
@@ -93,7 +90,7 @@ void UI_Main::OnLeave() {
 }
 
 void UI_Main::ChangeUnreadBattleReports(int count) {
-    _battleReportsNew->SetActive(count > 0 && BaseHooks::openBattleReports.IsFilled());
+    _battleReportsNew->SetActive(count > 0);
 }
 
 BuildingPrefab UI_Main::GetBuildingPrefab(Data::BuildingID id) const {

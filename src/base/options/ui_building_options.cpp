@@ -76,7 +76,7 @@ void UI_BuildingOptions::ChoosePanels(const Building& building) {
     const bool upgradable = kind != BuildingID::buildershut && kind != BuildingID::obstacle;
     const bool trains = kind == BuildingID::armycamp || kind == BuildingID::barracks;
 
-    infoPanel->SetActive(home && openBuildingInfo.IsFilled());
+    infoPanel->SetActive(home);
     upgradePanel->SetActive(settled && !record.isConstructing && upgradable);
     instantPanel->SetActive(PriceInstantFinish(building) && settled);
     // An obstacle is removed from its card.
@@ -88,10 +88,10 @@ void UI_BuildingOptions::ChoosePanels(const Building& building) {
         hideTreeCard();
     }
     boostPanel->SetActive(PriceBoost(building));
-    trainPanel->SetActive(working && settled && trains && openTrain.IsFilled());
-    clanPanel->SetActive(working && kind == BuildingID::clancastle && openClan.IsFilled());
-    spellPanel->SetActive(working && kind == BuildingID::spellfactory && openSpells.IsFilled());
-    researchPanel->SetActive(working && kind == BuildingID::laboratory && openResearch.IsFilled());
+    trainPanel->SetActive(working && settled && trains);
+    clanPanel->SetActive(working && kind == BuildingID::clancastle);
+    spellPanel->SetActive(working && kind == BuildingID::spellfactory);
+    researchPanel->SetActive(working && kind == BuildingID::laboratory);
 }
 
 bool UI_BuildingOptions::PriceInstantFinish(const Building& building) {

@@ -73,7 +73,6 @@ void UI_Building::ShowKind() {
     if (Ref<Sprite> icon = AssetsBank::GetBuildingIcon(id)) {
         _icon->sprite = std::move(icon);
     }
-    _buttonInfo->GetNode()->SetActive(BaseHooks::openBuildingInfo.IsFilled());
 }
 
 bool UI_Building::ShowCount(int count) {

@@ -108,8 +108,7 @@ std::string ZARN_Buildings::Fallback(BuildingID kind) {
 }
 
 bool ZARN_Buildings::CanOpen(BuildingID kind) {
-    const auto* screen = RowOf(kind).screen;
-    return screen != nullptr && screen->IsFilled();
+    return RowOf(kind).screen != nullptr;
 }
 
 void ZARN_Buildings::Open(BuildingID kind) {

@@ -8,8 +8,7 @@
 
 namespace Orvessa::Keepwright::HeroHooks {
 
-/// A button of the navigation bar, which is hidden while it opens nothing. Asked once, at the
-/// start.
+/// A button of the navigation bar. Asked once, at the start.
 struct Feature {
     Ref<Sprite> icon;
     Action open;
@@ -17,12 +16,10 @@ struct Feature {
 inline Hook<Feature()> forge{"screens.forge"};
 inline Hook<Feature()> bank{"screens.bank"};
 
-/// Enters the real-time world room of that key, without a bot. While it is empty, the newbie
-/// quest is not offered, and the tower's floors have no fight button.
+/// Enters the real-time world room of that key, without a bot.
 inline Hook<void(const std::string& roomKey)> enterWorldRoom{"screens.enterWorldRoom"};
 
-/// Opens the forge on an item, or on none for 0. While it is empty, the gear screen has no button
-/// for it.
+/// Opens the forge on an item, or on none for 0.
 inline Hook<void(std::int64_t itemId)> openForge{"screens.openForge"};
 inline Hook<bool()> marketIsOpen{"screens.marketIsOpen"};
 

@@ -156,16 +156,12 @@ void AddTimes(Handle<Node> root, const ZarnTowerState& state) {
 }
 
 void AddFloorButtons(Handle<Node> root, int index) {
-    if (BaseHooks::openPremiumShop.IsFilled()) {
-        Kit::Button4(root, "Buy", "MUA ỦY THÁC LỆNH", 20, {1300, 772, 1570, 822}, Kit::kNormal, [] {
-            Tower::Close();
-            BaseHooks::openPremiumShop(/*topUp=*/false);
-        });
-    }
-    if (HeroHooks::enterWorldRoom.IsFilled()) {
-        Kit::Button4(root, "Fight", "VÀO ĐÁNH THẬT", 22, {1590, 772, 1860, 822}, Kit::kPrimary,
-                     [index] { Tower::Fight(index); });
-    }
+    Kit::Button4(root, "Buy", "MUA ỦY THÁC LỆNH", 20, {1300, 772, 1570, 822}, Kit::kNormal, [] {
+        Tower::Close();
+        BaseHooks::openPremiumShop(/*topUp=*/false);
+    });
+    Kit::Button4(root, "Fight", "VÀO ĐÁNH THẬT", 22, {1590, 772, 1860, 822}, Kit::kPrimary,
+                 [index] { Tower::Fight(index); });
     Kit::Button4(root, "Back", "QUAY LẠI", 24, {30, 18, 250, 80}, Kit::kNormal,
                  [] { Tower::Pick(Tower::kFloorList); });
     Kit::Button4(root, "Prev", "TẦNG DƯỚI", 22, {1300, 840, 1570, 900}, Kit::kNormal,

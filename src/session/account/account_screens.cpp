@@ -113,9 +113,7 @@ void LoginScreens::BuildAccount() {
     } else {
         BuildLinkForm();
     }
-    if (SessionHooks::enterRoom.IsFilled()) {
-        BuildRoomButtons();
-    }
+    BuildRoomButtons();
     AddButton("Rev", "ĐĂNG XUẤT MÁY KHÁC", {}, {640, 790, 850, 846}, RevokeOthers);
     AddButton("Out", "ĐĂNG XUẤT", {}, {858, 790, 1068, 846}, LogOut);
     AddButton("Del", "XOÁ TÀI KHOẢN", {}, {1076, 790, 1280, 846},

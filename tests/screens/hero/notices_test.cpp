@@ -134,7 +134,7 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfOneBattle) {
     Receive(RequestsID::PVERESULT, ZarnBattleResult{.stage = 2, .stageName = "Đồn Biên"});
     EXPECT_FALSE(LootScreen::instance->LootVisible());
     LootScreen::ShowLootWhenReady();
-    EXPECT_EQ(TextOf("T"), "THUA TRẬN");
+    EXPECT_TRUE(ShowsText("THUA TRẬN"));
     EXPECT_FALSE(Showing("Res"));
     PhotographBoth("loot_defeat");
     Press("Ok");

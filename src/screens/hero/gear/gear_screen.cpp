@@ -69,12 +69,10 @@ void GearScreen::AddTopLine(Handle<Node> root, const ZarnState& state) {
         AddButton(root, "OpenLoadoutG", "VÕ CÔNG", {1440, 18, 1690, 80}, {},
                   [] { LoadoutScreen::OpenLoadout(kName); });
     }
-    if (HeroHooks::openForge.IsFilled()) {
-        AddButton(root, "OpenForge", "TINH LUYỆN", {1170, 18, 1426, 80}, {}, [this] {
-            ZARN_SliceUI::I->ClosePanel(true);
-            HeroHooks::openForge(selectedItem);
-        });
-    }
+    AddButton(root, "OpenForge", "TINH LUYỆN", {1170, 18, 1426, 80}, {}, [this] {
+        ZARN_SliceUI::I->ClosePanel(true);
+        HeroHooks::openForge(selectedItem);
+    });
 }
 
 void GearCards::Decorate(Handle<Node> cell, const ZarnItem& item) {

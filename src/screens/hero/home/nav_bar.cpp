@@ -57,7 +57,7 @@ struct NavBar::Entry {
     Ref<Sprite> icon;
     float inset = 6;
     Action action;
-    std::function<bool()> show;
+    std::function<bool()> show = nullptr;  ///< absent: always
 };
 
 void NavBar::Boot() {
@@ -80,7 +80,7 @@ void NavBar::BuildHome() {
                               .width = shown ? 190.0f : 200.0f,
                               .icon = ZARN_Art::U(icon),
                               .action = [panel] { ZARN_SliceUI::I->Open(panel); },
-                              .show = [=] { return shown && ZARN_SliceUI::HasPanel(panel); }});
+                              .show = [=] { return shown; }});
     };
     // The sect, the army and the merchant are reached through buildings; only scenarios press
     // these.
@@ -107,8 +107,7 @@ void NavBar::BuildHome() {
 
 void NavBar::AddFeatures(Handle<Node> root) {
     const auto add = [&](const char* name, const char* label, float width,
-                         const HeroHooks::Feature& feature, bool offered = true) {
-        const auto show = [shown = offered && feature.open] { return shown; };
+                         const HeroHooks::Feature& feature, std::function<bool()> show = nullptr) {
         AddItem(root, {.name = name,
                        .label = label,
                        .size = 20,
@@ -116,10 +115,10 @@ void NavBar::AddFeatures(Handle<Node> root) {
                        .icon = feature.icon,
                        .inset = 4,
                        .action = feature.open,
-                       .show = show});
+                       .show = std::move(show)});
     };
     add("BtnTower", "THÔNG THIÊN\nTHÁP", 200,
-        {.icon = ZARN_Tower::Icon(), .open = ZARN_Tower::Open}, ZARN_Tower::Visible());
+        {.icon = ZARN_Tower::Icon(), .open = ZARN_Tower::Open}, ZARN_Tower::Visible);
     add("BtnForge", "TINH\nLUYỆN", 190, HeroHooks::forge());
     add("BtnBank", "TIỀN\nTRANG", 206, HeroHooks::bank());
     AddItem(root, {.name = "BtnMarket",
@@ -128,8 +127,7 @@ void NavBar::AddFeatures(Handle<Node> root) {
                    .width = 180,
                    .icon = ZARN_Art::U("ui2_mk_cho"),
                    .inset = 8,
-                   .action = [] { UpgradeHooks::openMarket(); },
-                   .show = [] { return UpgradeHooks::openMarket.IsFilled(); }});
+                   .action = [] { UpgradeHooks::openMarket(); }});
 }
 
 Handle<Button> NavBar::AddItem(Handle<Node> root, const Entry& entry) {
@@ -150,7 +148,7 @@ Handle<Button> NavBar::AddItem(Handle<Node> root, const Entry& entry) {
 void NavBar::LayoutNav() {
     std::string signature;
     for (const NavItem& item : nav) {
-        signature += item.show() ? '1' : '0';
+        signature += !item.show || item.show() ? '1' : '0';
     }
     if (std::exchange(navSig, signature) == signature) {
         return;

@@ -27,9 +27,8 @@ constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
 
 bool Wanted() {
     const auto& state = ZARN_SliceClient::state;
-    return HeroHooks::enterWorldRoom.IsFilled() && ZARN_SliceUI::AtHome() && !Stage::room.isOpen &&
-           !Kit::TemplatePopupOpen() && state && state->sectChosen && !state->newbieTttDone &&
-           OffersQuest();
+    return ZARN_SliceUI::AtHome() && !Stage::room.isOpen && !Kit::TemplatePopupOpen() && state &&
+           state->sectChosen && !state->newbieTttDone && OffersQuest();
 }
 
 void Go() {

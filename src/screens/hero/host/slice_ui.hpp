@@ -27,7 +27,6 @@ public:
     static void Register() {
         makers_[T::kName] = [] { return std::unique_ptr<HeroPanel>(std::make_unique<T>()); };
     }
-    static bool HasPanel(std::string_view name) { return makers_.contains(name); }
     /// The one object of a registered class, open or not.
     template <class T>
     T& Panel() const {
