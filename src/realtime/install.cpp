@@ -159,8 +159,9 @@ void InstallRealtime() {
     ZARN_MpLab::ListenToServer();
     OpenRoomDoors();
     Application::started.Connect(ZARN_MpParty::Boot);
-    Application::started.Connect(ZARN_BfQueue::Boot);
+    // The battlefield's icon stands beside the war's, and so must be placed after it.
     Application::started.Connect(ZARN_KvQueue::Boot);
+    Application::started.Connect(ZARN_BfQueue::Boot);
     Application::started.Connect(ZARN_KvAutoEnter::Boot);
     SessionHooks::roomTakesDisconnect.Fill(&ZARN_MpLab::HandleDisconnect);
     SessionHooks::roomTakesScout.Fill([](const Data::Player& town) {
