@@ -1,21 +1,14 @@
 #include "autopilot/scenarios/looks/gear_look.hpp"
 
+#include "autopilot/scenarios/looks/hero_stage.hpp"
 #include "autopilot/steps/battle.hpp"
-#include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hero_panels.hpp"
-#include "combat/test_port/test_port.hpp"
 #include "core/strings.hpp"
-#include "data/hero_command.hpp"
-#include "figures/figure_view.hpp"
-#include "heroes/figure/char_3d.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
-#include "sim/state/hero_rules.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
-
-constexpr Int2 kHeroCell{22, 12};
 
 /// The slots and the parts that are shown, without what only one of the two models has.
 std::string Resolved(const std::string& info) {
@@ -27,23 +20,11 @@ std::string Resolved(const std::string& info) {
     return std::string(Strings::Trim(info.substr(start, end - start)));
 }
 
-/// The hero waits for orders, and gets none.
-void HoldStill() {
-    Combat::TestPort::RawCmd({.type = Data::ZarnCmdType::kControlMode, .slot = 1});
-    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
-        Combat::TestPort::RawCmd({.type = Data::ZarnCmdType::kAutoCast, .slot = slot, .b = 0});
-    }
-}
-
 Steps ShootFromAside(Autopilot& run, Handle<ZARN_Char3D> figure, std::string name) {
-    HeroMotion& motion = figure->Rig().motion;
-    motion.forceYaw = true;
-    motion.forcedYawDeg = FigureView::YawOf({1, -0.6f});
+    FaceOnScreen(figure, {1, -0.6f});
     co_await Seconds(0.8f);
     co_await run.Shot(name);
-    if (figure) {
-        figure->Rig().motion.forceYaw = false;
-    }
+    ReleaseFacing(figure);
 }
 
 }  // namespace
@@ -71,12 +52,7 @@ StepsOf<BattleLook> E2Step(Autopilot& run, std::string tag, std::string expectVi
     co_await CloseToHome(run);
     run.L("E2 {} | server hinh {} | mong doi {} | {}", tag, Autopilot::S()->heroVisual, expectVis,
           Look());
-    co_await EnterStronghold(run, 1);
-    co_await Cam(run, Cell(kHeroCell.x, kHeroCell.y), /*zoom=*/1.7f, /*settle=*/0.4f);
-    co_await DeployHero(run, kHeroCell);
-    HoldStill();
-    StartFollowCam(run);
-    co_await Seconds(2);
+    co_await EnterStage(run, {.rest = 2});
 
     const Handle<ZARN_Char3D> figure = ZARN_Char3D::Hero();  // the town's defender has one too
     if (!figure) {
