@@ -1,4 +1,5 @@
 // Reference pictures of how the 3D figures are lit, in the town and in battle.
+#include "autopilot/recording/camera_moves.hpp"
 #include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
@@ -24,13 +25,21 @@ Steps ShootTownsfolk(Autopilot& run) {
         co_await Cam(run, ZARN_HomeHero::Pos2D(), kCloseZoom, kSettle);
         co_await run.Shot("look_home_HERO");
     }
+    const Handle<Node> hero = ZARN_HomeHero::Tr();
+    if (hero) {
+        hero->SetActive(false);  // or it stands before the others
+    }
     for (const std::string kind : {"ARCHER", "GUARD"}) {
         if (const std::optional<Vec3> place = ZARN_CityLife::FindKind(kind)) {
-            co_await Cam(run, *place, kCloseZoom, kSettle);
+            CutTo({.point = *place, .zoom = kCloseZoom});
+            co_await Autopilot::Settle(kSettle);
             co_await run.Shot("look_home_" + kind);
         } else {
             run.L("KHONG THAY {} o nha", kind);
         }
+    }
+    if (hero) {
+        hero->SetActive(true);
     }
 }
 
