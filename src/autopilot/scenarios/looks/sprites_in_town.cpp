@@ -1,3 +1,6 @@
+#include <set>
+
+#include "autopilot/recording/camera_moves.hpp"
 #include "autopilot/scenarios/looks/hero_phases.hpp"
 #include "autopilot/scenarios/looks/hero_sprites.hpp"
 #include "autopilot/steps/camera.hpp"
@@ -40,6 +43,15 @@ Line MakeLine(Autopilot& run, const std::string& visual) {
     return line;
 }
 
+/// Of the frames on show.
+std::size_t CountDifferent(const Line& line) {
+    std::set<int> frames;
+    for (const Handle<ZARN_DirSprite>& sprite : line) {
+        frames.insert(sprite->CurFrameIndex());
+    }
+    return frames.size();
+}
+
 Steps FilmAction(Autopilot& run, Line line, std::string tag, std::string action) {
     const bool has = line.front()->Has(action);
     run.L("ACTION {} co asset: {}", action, Format::Bool(has));
@@ -52,6 +64,7 @@ Steps FilmAction(Autopilot& run, Line line, std::string tag, std::string action)
     co_await Seconds(0.4f);
     run.L("HUONG {}: {}", action,
           JoinEach(line, ",", [](const auto& sprite) { return std::to_string(sprite->Dir()); }));
+    run.L("HINH KHAC NHAU: {} / {}", CountDifferent(line), line.size());
     co_await run.Shot(fmt::format("vr_dirs_{}_{}", tag, action));
     co_await GifFrames(run, fmt::format("vr_dirs_{}_gif_{}", tag, action), 24, 0.05f);
 }
@@ -60,7 +73,8 @@ Steps FilmAction(Autopilot& run, Line line, std::string tag, std::string action)
 
 Steps VrDirs(Autopilot& run, std::string visual, std::string tag) {
     run.L("VISUAL {}", visual);
-    co_await Cam(run, Cell(4, 41), /*zoom=*/2.2f, /*settle=*/1);
+    CutTo({.point = Cell(4, 41), .zoom = 2.2f});  // the line is measured on the screen
+    co_await Autopilot::Settle(1);
     const HiddenHud uncovered;
     const Line line = MakeLine(run, visual);
     for (const std::string_view action :
