@@ -103,6 +103,13 @@ class LeftFiles(InFolder):
         self.assertIsNone(self.fault(path="blade.csv", moving=[0]))
         self.assertIsNotNone(self.fault(path="blade.csv", moving=[0, 2]))
 
+    def test_pictures_differ_where_it_counts(self):
+        self.paint("sect_0.png", 100)
+        self.paint("sect_1.png", 140)
+        self.assertIsNone(self.fault(path="sect_*", distinct=True))
+        self.assertIsNone(self.fault(path="sect_*", distinct=True, area=[0.1, 0.2, 0.3, 1]))
+        self.assertIsNotNone(self.fault(path="sect_*", distinct=True, area=[0, 0.4, 0.2, 1]))
+
     def test_pictures_decode_show_something_and_move(self):
         self.paint("still_0.png", 100)
         self.paint("still_1.png", 100)

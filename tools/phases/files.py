@@ -35,7 +35,7 @@ def fault(folder: Path, wanted: Files) -> str | None:
     if len(found) != wanted.count if wanted.count is not None else not found:
         return f"{len(found)} files match {wanted.path}"
     shots = [file for file in found if file.suffix in PICTURES]
-    if bad := pictures.fault(shots, wanted.moves, wanted.distinct) if shots else None:
+    if bad := pictures.fault(shots, wanted.moves, wanted.distinct, wanted.area or pictures.ABOVE_BANNER) if shots else None:
         return bad
     clips = [file for file in found if file.suffix == ".mkv"] if wanted.moves else []
     if still := next((clip for clip in clips if not films.moves(clip)), None):

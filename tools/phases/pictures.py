@@ -1,5 +1,6 @@
 """Whether pictures show something, and whether a series of them moves."""
 
+from collections.abc import Sequence
 from itertools import combinations
 from pathlib import Path
 
@@ -7,17 +8,17 @@ from PIL import Image
 
 # Small enough for noise to vanish, large enough for a figure of the game to leave a mark.
 THUMBNAIL = (64, 36)
-# The lowest rows, which hold the banner of the test mode.
-BANNER_ROWS = 3
+# Left, top, right and bottom, as shares of the picture. The banner of the test mode is below.
+ABOVE_BANNER = (0, 0, 1, 11 / 12)
 LEAST_DIFFERENCE = 8  # of 255
 LEAST_SHARE = 0.01  # of the picture
 
 
-def thumbnail(picture: Path) -> bytes:
-    """Grey, and without the banner. Raises OSError for a picture that cannot be decoded."""
+def thumbnail(picture: Path, area: Sequence[float]) -> bytes:
+    """That area in grey. Raises OSError for a picture that cannot be decoded."""
     with Image.open(picture) as image:
-        small = image.convert("L").resize(THUMBNAIL, Image.Resampling.BOX)
-    return small.crop((0, 0, THUMBNAIL[0], THUMBNAIL[1] - BANNER_ROWS)).tobytes()
+        box = [share * side for share, side in zip(area, image.size * 2)]
+        return image.convert("L").resize(THUMBNAIL, Image.Resampling.BOX, box).tobytes()
 
 
 def is_blank(small: bytes) -> bool:
@@ -44,12 +45,13 @@ def show_more(pictures: list[Path], without: Path) -> bool:
     return any(changed_share(*pair) >= LEAST_SHARE for pair in pairs)
 
 
-def fault(pictures: list[Path], moves: bool = False, distinct: bool = False) -> str | None:
+def fault(pictures: list[Path], moves: bool = False, distinct: bool = False,
+          area: Sequence[float] = ABOVE_BANNER) -> str | None:
     """The first that is broken or blank; or that the series does not move, or shows a thing twice."""
     thumbnails = []
     for picture in pictures:
         try:
-            thumbnails.append(thumbnail(picture))
+            thumbnails.append(thumbnail(picture, area))
         except OSError as error:
             return f"{picture.name} cannot be decoded: {error}"
         if is_blank(thumbnails[-1]):

@@ -1,4 +1,5 @@
 #include "autopilot/scenarios/looks/hero_phases.hpp"
+#include "autopilot/scenarios/looks/preview_film.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/login.hpp"
@@ -27,6 +28,7 @@ Steps PutOn(Autopilot& run, GearSet set) {
         }
     }
     run.L("BO {}: hinh {}", set.name, Autopilot::S()->heroVisual);
+    run.L("XEM TRUOC {}", PreviewInfo());
 }
 
 }  // namespace
