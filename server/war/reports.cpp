@@ -55,8 +55,11 @@ BfNpcState StateOf(const War& war, const Soldier& soldier) {
         .yaw = static_cast<std::uint8_t>(RoundToInt(turns * kTurn) & 0xFF)};
 }
 
-/// Those nearest to either place.
-std::vector<BfNpcState> SoldiersNear(const War& war, MpPoint first, MpPoint second) {
+/// Those nearest to either place. Whoever was `listed` last time stays unless he is much farther
+/// than others, so that nobody at the edge comes and goes.
+std::vector<BfNpcState> SoldiersNear(const War& war, MpPoint first, MpPoint second,
+                                     std::vector<int>& listed) {
+    constexpr float kStays = 0.6f;
     struct Near {
         float distance = 0.0f;
         const Soldier* soldier = nullptr;
@@ -64,9 +67,10 @@ std::vector<BfNpcState> SoldiersNear(const War& war, MpPoint first, MpPoint seco
     std::vector<Near> near;
     for (const Soldier& soldier : war.troops.soldiers) {
         if (soldier.IsAlive()) {
-            near.push_back({std::min((soldier.at - first).SquaredLength(),
-                                     (soldier.at - second).SquaredLength()),
-                            &soldier});
+            const float distance = std::min((soldier.at - first).SquaredLength(),
+                                            (soldier.at - second).SquaredLength());
+            const bool wasListed = std::ranges::binary_search(listed, soldier.id);
+            near.push_back({wasListed ? kStays * distance : distance, &soldier});
         }
     }
     if (Count(near) > kMostSoldiers) {
@@ -74,8 +78,12 @@ std::vector<BfNpcState> SoldiersNear(const War& war, MpPoint first, MpPoint seco
         near.resize(kMostSoldiers);
     }
     std::vector<BfNpcState> states;
-    std::ranges::transform(near, std::back_inserter(states),
-                           [&](const Near& each) { return StateOf(war, *each.soldier); });
+    listed.clear();
+    for (const Near& each : near) {
+        states.push_back(StateOf(war, *each.soldier));
+        listed.push_back(each.soldier->id);
+    }
+    std::ranges::sort(listed);
     return states;
 }
 
@@ -215,7 +223,8 @@ void WarReports::WriteState(const War& war, const Field& field, const RoomHero& 
                   .bfK = Fit<std::uint8_t>(score.kills),
                   .bfD = Fit<std::uint8_t>(score.deaths)};
     tail.structures = Halls(war);
-    tail.npcs = SoldiersNear(war, viewer.view.value_or(war.villages.all[lord].gate), hero.Place());
+    tail.npcs = SoldiersNear(war, viewer.view.value_or(war.villages.all[lord].gate), hero.Place(),
+                             viewer.listedSoldiers);
     tail.heroes.emplace();
     for (const RoomHero& other : field.heroes) {
         tail.heroes->push_back(

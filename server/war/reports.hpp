@@ -31,6 +31,7 @@ private:
     struct Viewer {
         std::optional<MpPoint> view;  ///< where the player looks
         std::vector<Kharu::News> news;
+        std::vector<int> listedSoldiers;  ///< their ids, sorted
         VillageReports villages;
         bool isNew = true;
     };
