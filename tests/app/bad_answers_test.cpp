@@ -109,7 +109,8 @@ TEST_F(BadAnswers, AreSurvivedInARaid) {
 
 TEST_F(BadAnswers, AreSurvivedInARoom) {
     SignInToRaid();
-    const std::pair<const char*, bool> rooms[] = {{"lab", false}, {"lab", true}, {"lab@bf", true}};
+    const std::pair<const char*, bool> rooms[] = {
+        {"lab", false}, {"lab", true}, {"lab@bf", true}, {"lab@kv", true}};
     for (const auto& [key, inWorld] : rooms) {
         ZARN_MpLab::KeyOverride = key;
         ZARN_MpLab::Enter(/*bot=*/false, inWorld);

@@ -1,0 +1,185 @@
+#include <cmath>
+#include <numeric>
+
+#include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
+
+#include "core/clock.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/render/graphics.hpp"
+#include "engine/render/render_counters.hpp"
+#include "tests/support/app/big_raid_test.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr const char* kVertexShader = R"(#version 300 es
+layout(location = 0) in vec2 corner;
+uniform vec3 place;  // of the tile, and its size
+out vec2 at;
+out vec3 light;
+void main() {
+    at = corner;
+    vec3 normal = normalize(vec3(corner - 0.5, 1.0));
+    light = vec3(0.4) + vec3(0.7, 0.65, 0.6) * max(dot(normal, normalize(vec3(1.0, 1.0, 2.0))), 0.0);
+    gl_Position = vec4(2.0 * (place.xy + place.z * corner) - 1.0, 0.0, 1.0);
+})";
+constexpr const char* kFragmentShader = R"(#version 300 es
+precision highp float;
+uniform sampler2D picture;
+in vec2 at;
+in vec3 light;
+out vec4 color;
+void main() { color = vec4(texture(picture, at).rgb * light, 1.0); })";
+
+/// Plain OpenGL without an engine: as many draws and triangles as a frame of the game has. They
+/// cover the screen twice, with a picture and with light that is worked out at the vertices.
+class BareScene {
+public:
+    explicit BareScene(const FrameCounters& like)
+        : draws_(like.draws), cellsAcross_(CellsAcross(like)) {
+        MakeTarget();
+        MakeProgram();
+        MakeTile();
+        MakePicture();
+    }
+
+    void Draw() const {
+        const int across = static_cast<int>(std::ceil(std::sqrt(draws_ / 2.0)));
+        const float size = 1.0f / static_cast<float>(across);
+        glClear(GL_COLOR_BUFFER_BIT);
+        for (int tile = 0; tile < draws_; ++tile) {
+            const int cell = tile % (across * across);
+            glUniform3f(place_, size * static_cast<float>(cell % across),
+                        size * static_cast<float>(cell / across), size);
+            glDrawElements(GL_TRIANGLES, 6 * cellsAcross_ * cellsAcross_, GL_UNSIGNED_SHORT,
+                           nullptr);
+        }
+        glFinish();
+    }
+
+private:
+    static int CellsAcross(const FrameCounters& like) {
+        const double triangles = static_cast<double>(like.triangles) / like.draws;
+        return std::max(1, static_cast<int>(std::round(std::sqrt(triangles / 2))));
+    }
+
+    static void MakeTarget() {
+        GLuint buffer = 0;
+        GLuint frame = 0;
+        glGenRenderbuffers(1, &buffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, Screen::Width(), Screen::Height());
+        glGenFramebuffers(1, &frame);
+        glBindFramebuffer(GL_FRAMEBUFFER, frame);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffer);
+        glViewport(0, 0, Screen::Width(), Screen::Height());
+        for (const GLenum unwanted : {GL_SCISSOR_TEST, GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) {
+            glDisable(unwanted);
+        }
+    }
+
+    void MakeProgram() {
+        const GLuint program = glCreateProgram();
+        for (const auto& [stage, text] :
+             {std::pair(GL_VERTEX_SHADER, kVertexShader), {GL_FRAGMENT_SHADER, kFragmentShader}}) {
+            const GLuint shader = glCreateShader(stage);
+            glShaderSource(shader, 1, &text, nullptr);
+            glCompileShader(shader);
+            glAttachShader(program, shader);
+        }
+        glLinkProgram(program);
+        glUseProgram(program);
+        place_ = glGetUniformLocation(program, "place");
+    }
+
+    /// A square of cells, each of two triangles.
+    void MakeTile() const {
+        std::vector<Vec2> corners;
+        std::vector<GLushort> indices;
+        const int row = cellsAcross_ + 1;
+        for (int y = 0; y < row; ++y) {
+            for (int x = 0; x < row; ++x) {
+                corners.push_back(Vec2(x, y) / static_cast<float>(cellsAcross_));
+                if (x < cellsAcross_ && y < cellsAcross_) {
+                    const int first = y * row + x;
+                    for (const int step : {0, 1, row, row, 1, row + 1}) {
+                        indices.push_back(static_cast<GLushort>(first + step));
+                    }
+                }
+            }
+        }
+        GLuint array = 0;
+        std::array<GLuint, 2> buffers{};
+        glGenVertexArrays(1, &array);
+        glBindVertexArray(array);
+        glGenBuffers(2, buffers.data());
+        glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof(Vec2)),
+                     corners.data(), GL_STATIC_DRAW);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER,
+                     static_cast<GLsizeiptr>(indices.size() * sizeof(GLushort)), indices.data(),
+                     GL_STATIC_DRAW);
+        glEnableVertexAttribArray(0);
+        glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, 0, nullptr);
+    }
+
+    static void MakePicture() {
+        constexpr int kSide = 256;
+        std::vector<std::uint32_t> pixels(kSide * kSide);
+        std::iota(pixels.begin(), pixels.end(), 0xff000000U);
+        GLuint picture = 0;
+        glGenTextures(1, &picture);
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, picture);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, kSide, kSide, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     pixels.data());
+        glGenerateMipmap(GL_TEXTURE_2D);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    }
+
+    int draws_;
+    int cellsAcross_;
+    GLint place_ = -1;
+};
+
+class DrawnRaid : public Testing::BigRaidTest {
+    void TestBody() override {}
+};
+
+/// Whole frames with their pixels. The counters compare them with what plain OpenGL needs.
+void DrawnRaidFrame(benchmark::State& state) {
+    constexpr int kBareFrames = 100;
+    DrawnRaid raid;
+    raid.StartBigRaid();
+    Graphics::Settings().drawMode = DrawMode::Always;
+    double spent = 0;
+    for (auto _ : state) {
+        const double began = Clock::MachineSeconds();
+        DrawnRaid::RunFrames();
+        glFinish();
+        spent += Clock::MachineSeconds() - began;
+    }
+    const FrameCounters& frame = GetRenderCounters().lastFrame;
+    const double ours = spent / static_cast<double>(state.iterations());
+    const BareScene scene(frame);
+    scene.Draw();
+    const double began = Clock::MachineSeconds();
+    for (int i = 0; i < kBareFrames; ++i) {
+        scene.Draw();
+    }
+    const double bare = (Clock::MachineSeconds() - began) / kBareFrames;
+    state.counters["draws"] = frame.draws;
+    state.counters["triangles"] = static_cast<double>(frame.triangles);
+    state.counters["bare_ms"] = bare * 1000;
+    state.counters["times"] = ours / bare;
+}
+BENCHMARK(DrawnRaidFrame)
+    ->Name("frame/raid_drawn")
+    ->Iterations(200)
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
