@@ -191,6 +191,7 @@ void ZARN_DragonStudy::PlaceTail(Vec3 bodyEnd, float size, float alpha,
 }
 
 void ZARN_DragonStudy::OnHit() const {
+    ++Strikes;
     ZARN_TLSkillFx::Sfx("sfx_qi_hit", 0.9f);
     ZARN_TLSkillFx::Sfx("sfx_slam", 0.6f);
     ZARN_TLSkillFx::StressContact(*c, target);

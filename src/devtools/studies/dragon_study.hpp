@@ -19,6 +19,7 @@ public:
     /// mode 2 it grows meanwhile. It ends by itself, or with the hero.
     static Handle<ZARN_DragonStudy> Play(Handle<ZARN_Char3D> hero, int mode, Vec3 target);
     static inline int Plays = 0;
+    static inline int Strikes = 0;  ///< how many dragons have reached their target
 
     ZARN_DragonStudy(Handle<ZARN_Char3D> hero, int mode, Vec3 target);
 

@@ -9,15 +9,9 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr HeroView kViews[] = {{"front", {0.3f, -1}},
-                               {"3q_front", {1, -0.6f}},
-                               {"side", {1, 0}},
-                               {"3q_back", {0.8f, 0.8f}},
-                               {"back", {-0.3f, 1}}};
-
 Steps ShootAttack(Autopilot& run, HeroView view) {
     const bool isCombo = HeroSwitches::COMBO();
-    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
+    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run, "KHONG CO 3D");
     const float contact = BlowTime(*figure);
     const auto still = [&run, view](std::string_view moment) {
         return run.Shot(fmt::format("atk_{}_{}", view.name, moment), /*rest=*/0);
@@ -43,7 +37,7 @@ Steps Vr3DAtk(Autopilot& run) {
     co_await EnterStage(run, {});
     co_await WalkTowards(Facing::Down, 1.6f);
     co_await Halt(1);
-    for (const HeroView& view : kViews) {
+    for (const HeroView& view : kAttackViews) {
         co_await ShootAttack(run, view);
     }
     ReleaseFacing(ZARN_Char3D::Hero());

@@ -68,7 +68,7 @@ Steps ShootClip(Autopilot& run, int action, HeroView view, std::string key) {
 Steps Vr3DArm(Autopilot& run) {
     const std::string tag = IsSecondSource() ? "AS" : "SRC";
     co_await EnterStage(run, {.rest = 1.5f});
-    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run, "KHONG CO NHAN VAT 3D");
+    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
     run.L("CLIP ({}): {}", tag, figure->Layers().look->Info);
     for (int action = 0; action < Count(kActions); ++action) {
         for (const HeroView& view : kClipViews) {

@@ -24,12 +24,12 @@ float StartSwing(ZARN_Char3D& figure, Vec2 direction) {
 }
 
 Steps FilmStudy(Autopilot& run, bool avatar, HeroView view) {
-    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run, "KHONG CO NHAN VAT 3D");
+    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
     FaceOnScreen(figure, view.direction);
     figure->Layers().fixedSkills->aim.SkillDir = Normalized(Vec3(view.direction, 0));
     co_await Seconds(0.8f);
 
-    ZARN_Char3D& hero = *NeedFigureOnStage(run, "KHONG CO NHAN VAT 3D");
+    ZARN_Char3D& hero = *NeedFigureOnStage(run);
     const int contactsBefore = ContactsShown();
     const float contact = StartSwing(hero, view.direction);
     ZARN_TLSkillFx::DharmaStudy(hero, avatar, contact);

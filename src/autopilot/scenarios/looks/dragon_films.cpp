@@ -16,10 +16,6 @@ namespace {
 
 constexpr HeroView kViews[] = {{"to_target", {1, -0.6f}}, {"side", {1, 0.25f}}};
 
-Handle<ZARN_Char3D> NeedFigure(Autopilot& run) {
-    return NeedFigureOnStage(run, "KHONG CO NHAN VAT 3D");
-}
-
 struct Goal {
     Vec3 at{0};  ///< in the 2D view
     std::string name = "none";
@@ -44,7 +40,7 @@ Goal FindGoal(const HeroRig& hero, Vec2 direction) {
 
 /// Points the camera between the hero and the goal, so that both are on show.
 Steps ShowFlight(Autopilot& run, Vec3 goal) {
-    const Vec3 middle = Lerp(NeedFigure(run)->Rig().Position(), goal, 0.5f);
+    const Vec3 middle = Lerp(NeedFigureOnStage(run)->Rig().Position(), goal, 0.5f);
     co_await Cam(run, middle, /*zoom=*/3.5f, /*settle=*/0.4f);
 }
 
@@ -57,13 +53,14 @@ Steps StartSkill(Handle<ZARN_Char3D> figure, Vec3 target, Vec2 way) {
 }
 
 Steps FilmDragon(Autopilot& run, int mode, HeroView view) {
+    constexpr int kCoilFrames = 60;
     const bool coils = mode == 1;
-    FaceOnScreen(NeedFigure(run), view.direction);
+    FaceOnScreen(NeedFigureOnStage(run), view.direction);
     co_await Seconds(0.8f);
 
-    const Goal goal = FindGoal(NeedFigure(run)->Rig(), view.direction);
+    const Goal goal = FindGoal(NeedFigureOnStage(run)->Rig(), view.direction);
     co_await ShowFlight(run, goal.at);
-    const Handle<ZARN_Char3D> figure = NeedFigure(run);
+    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
     const Vec2 way = Normalized(Vec2(goal.at - figure->Rig().Position()));
     if (view.name == std::string_view("to_target")) {
         FaceOnScreen(figure, way);
@@ -72,12 +69,14 @@ Steps FilmDragon(Autopilot& run, int mode, HeroView view) {
           Format::Number(goal.metres, "0.0"));
     const int contactsBefore = ContactsShown();
     if (coils) {
+        // What the same view shows without a dragon.
+        co_await GifFrames(run, fmt::format("bare_{}", view.name), kCoilFrames, /*every=*/0);
         ZARN_TLSkillFx::Sfx("sfx_qi_charge", 0.6f);
     } else {
         co_await StartSkill(figure, goal.at, way);
     }
-    ZARN_DragonStudy::Play(NeedFigure(run), mode, goal.at);
-    co_await GifFrames(run, fmt::format("dr_D{}_{}", mode, view.name), coils ? 60 : 44,
+    ZARN_DragonStudy::Play(NeedFigureOnStage(run), mode, goal.at);
+    co_await GifFrames(run, fmt::format("dr_D{}_{}", mode, view.name), coils ? kCoilFrames : 44,
                        /*every=*/0);
     run.L("DRAGON D{} {} chieu cham {}", mode, view.name, ContactsShown() - contactsBefore);
     co_await Seconds(0.8f);
@@ -94,6 +93,7 @@ Steps Vr3DDragon(Autopilot& run) {
     }
     ReleaseFacing(ZARN_Char3D::Hero());
     run.L("DRAGON plays {}", ZARN_DragonStudy::Plays);
+    run.L("DRAGON trung {}", ZARN_DragonStudy::Strikes);
     co_await EndBattle(run, "dragon");
 }
 

@@ -148,7 +148,7 @@ void LogTotals(Autopilot& run) {
 
 Steps Vr3DSkill(Autopilot& run) {
     co_await EnterStage(run, {.rest = 1.5f});
-    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run, "KHONG CO NHAN VAT 3D");
+    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
     const Data::Unit hero = BattleHero(run);
     run.L("O CHIEU: {}", JoinEach(hero.zarnSlots, " | ", SlotFacts));
     run.L("CLIP: {}", figure->Layers().look->Info);

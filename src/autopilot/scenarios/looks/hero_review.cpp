@@ -51,6 +51,7 @@ Steps FilmWalks(Autopilot& run) {
     StartFilm(run, "rv_gif_8DIR", 120, 0.06f);
     for (int facing = 0; facing < 8; ++facing) {
         co_await WalkTowards(static_cast<Facing>(facing), 0.9f);
+        run.L("DI {} | {}", facing, Probe::HeroStr());
     }
     co_await Halt(0.6f);
 

@@ -23,7 +23,8 @@ Steps TakeStage(Autopilot& run, StageControl control);
 StepsOf<bool> WaitForBlow(Autopilot& run, std::string what);
 
 /// The hero's 3D figure. Without one the run ends as failed, with the complaint in its log.
-Handle<ZARN_Char3D> NeedFigureOnStage(Autopilot& run, std::string_view complaint = "KHONG CO 3D");
+Handle<ZARN_Char3D> NeedFigureOnStage(Autopilot& run,
+                                      std::string_view complaint = "KHONG CO NHAN VAT 3D");
 
 /// The figure faces that way on the screen, until `ReleaseFacing`. Nothing, for one that is gone.
 void FaceOnScreen(Handle<ZARN_Char3D> figure, Vec2 direction);

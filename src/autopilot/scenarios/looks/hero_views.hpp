@@ -1,6 +1,8 @@
 // The hero as it is posed for a picture.
 #pragma once
 
+#include <span>
+
 #include "heroes/figure/char_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -11,9 +13,16 @@ struct HeroView {
     Vec2 direction;  ///< that the hero faces on the screen
 };
 
-/// The sides that show a skill's clip.
-inline constexpr HeroView kClipViews[] = {
-    {"3q_front", {1, -0.6f}}, {"side", {1, 0}}, {"3q_back", {0.8f, 0.8f}}};
+/// The sides that show an attack, from its front to its back.
+inline constexpr HeroView kAttackViews[] = {{"front", {0.3f, -1}},
+                                            {"3q_front", {1, -0.6f}},
+                                            {"side", {1, 0}},
+                                            {"3q_back", {0.8f, 0.8f}},
+                                            {"back", {-0.3f, 1}}};
+/// Those that show how the hero carries itself.
+inline constexpr auto kPoseViews = std::span(kAttackViews).first<4>();
+/// Those that show a skill's clip.
+inline constexpr auto kClipViews = std::span(kAttackViews).subspan<1, 3>();
 
 /// When the figure's normal attack lands, in seconds from its start.
 float BlowTime(const ZARN_Char3D& figure);

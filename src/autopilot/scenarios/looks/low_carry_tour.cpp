@@ -12,13 +12,9 @@ namespace {
 
 using Format::Number;
 
-Handle<ZARN_Char3D> NeedFigure(Autopilot& run) {
-    return NeedFigureOnStage(run, "KHONG CO NHAN VAT 3D");
-}
-
 /// How the hero carries its blade at this moment.
 std::string Carries(Autopilot& run) {
-    const LowCarry& carry = *NeedFigure(run)->Layers().lowCarry;
+    const LowCarry& carry = *NeedFigureOnStage(run)->Layers().lowCarry;
     return fmt::format("dao chuc xuong {} do | mui cach dat {} cm | carry {}",
                        Number(carry.BladeDownDeg(), "0"), Number(carry.TipHeightM() * 100, "0"),
                        Number(carry.CarryW(), "0.00"));
@@ -37,7 +33,7 @@ Steps Shoot(Autopilot& run, CarryView view) {
     if (view.stand > 0) {
         co_await Halt(view.stand);
     }
-    run.L("{}: {}", view.label, Carries(run));
+    run.L("{}: {} | {}", view.label, Carries(run), Probe::HeroStr());
     co_await run.Shot(view.shot);
 }
 
@@ -78,7 +74,7 @@ Steps ShootAttack(Autopilot& run, Handle<ZARN_Char3D> figure) {
     SetAutoCasts(false);
     co_await run.Wait(swingsEarly, 25, "bat dau don danh", /*fatal=*/false);
     StartFilm(run, "carry_gif_ATTACK", 40, 0.05f);
-    run.L("ATTACK BAT DAU: t={} | {}", Number(NeedFigure(run)->Rig().action.atkT, "0.00"),
+    run.L("ATTACK BAT DAU: t={} | {}", Number(NeedFigureOnStage(run)->Rig().action.atkT, "0.00"),
           Carries(run));
     co_await run.Shot("carry_04_ATTACK_START");
 
@@ -96,7 +92,7 @@ Steps ShootAttack(Autopilot& run, Handle<ZARN_Char3D> figure) {
 
 Steps Vr3DCarry(Autopilot& run) {
     co_await EnterStage(run, {.keepsCasting = true, .rest = 0.6f});
-    const Handle<ZARN_Char3D> figure = NeedFigure(run);
+    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
     co_await ShootStanding(run);
     co_await ShootWalking(run);
     co_await ShootAttack(run, figure);

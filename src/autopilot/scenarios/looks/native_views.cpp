@@ -4,6 +4,7 @@
 #include "autopilot/scenarios/looks/stage_phases.hpp"
 #include "autopilot/scenarios/looks/swing_films.hpp"
 #include "autopilot/steps/battle.hpp"
+#include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hero_orders.hpp"
 #include "heroes/attack/sect/attack_chain.hpp"
@@ -14,9 +15,6 @@ namespace {
 
 /// What is filmed from each side: the idle pose (i), the walk (w) and the attack (a).
 constexpr TextOption Parts{"-zarnnatparts", "iwa"};
-
-constexpr HeroView kViews[] = {
-    {"front", {0.3f, -1}}, {"3q_front", {1, -0.6f}}, {"side", {1, 0}}, {"3q_back", {0.8f, 0.8f}}};
 
 constexpr float kTurnSeconds = 0.8f;
 
@@ -32,6 +30,7 @@ Steps FilmWalk(Autopilot& run, HeroView view) {
     SteerOnScreen(view.direction);
     co_await Seconds(0.6f);
     co_await GifFrames(run, fmt::format("nat_walk_{}", view.name), 36, 0.033f);
+    run.L("DI {} | {}", view.name, Probe::HeroStr());
     SteerOnScreen(-view.direction);
     co_await Seconds(1.8f);
     Steer({0, 0});
@@ -62,10 +61,10 @@ Steps FilmAttack(Autopilot& run, HeroView view) {
 
 Steps Vr3DNative(Autopilot& run) {
     co_await EnterStage(run, {.rest = 1.5f});
-    const HeroLook& look = *NeedFigureOnStage(run)->Layers().look;
+    const HeroLook& look = *NeedFigureOnStage(run, "KHONG CO 3D")->Layers().look;
     run.L("NATIVE info {} | mat {}", look.Info, look.MatInfo);
     const auto films = [parts = Parts()](char part) { return std::ranges::count(parts, part) > 0; };
-    for (const HeroView& view : kViews) {
+    for (const HeroView& view : kPoseViews) {
         if (films('i')) {
             co_await FilmIdle(run, view);
         }
