@@ -117,6 +117,13 @@ class LeftFiles(InFolder):
         self.assertIsNotNone(self.fault(path="still_*", moves=True))
         self.paint("still_1.png", 140)
         self.assertIsNone(self.fault(path="still_*", moves=True))
+        for series in ("walk", "swing"):
+            (self.folder / series).mkdir()
+            self.paint(f"{series}/0.png", 100)
+            self.paint(f"{series}/1.png", 100)
+        self.paint("walk/1.png", 140)
+        self.assertIsNone(self.fault(path="walk/*", moves=True))
+        self.assertIn("swing", self.fault(path="*/?.png", moves=True))
         (self.folder / "bare").mkdir()
         self.paint("bare/still_0.png", 100)
         self.assertIsNotNone(self.fault(path="still_*", unlike="bare"))

@@ -50,4 +50,4 @@ def moves(film: Path) -> bool:
     ends = f"select=eq(n\\,0)+eq(n\\,{last}),scale={width}:{height}:flags=area,format=gray"
     frames = output_of("ffmpeg", "-v", "error", "-i", film, "-vf", ends, "-vsync", "0", "-f", "rawvideo", "-")
     middle = len(frames) // 2
-    return pictures.differ(frames[:middle], frames[middle:])
+    return pictures.moved(frames[:middle], frames[middle:])

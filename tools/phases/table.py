@@ -11,7 +11,7 @@ class Files:
 
     path: str  # a pattern, such as "gif/cat_*.png"
     count: int | None = None  # exactly so many; without it, at least one
-    moves: bool = False  # the pictures are not all alike, or a film ends otherwise than it begins
+    moves: bool = False  # in each folder more than a clock moves; a film ends otherwise than it begins
     distinct: bool = False  # no two of the pictures are alike
     area: list[float] = field(default_factory=list)  # where these two look: left, top, right, bottom, as shares
     unlike: str = ""  # a folder whose pictures of the same names lack what some of these show

@@ -69,7 +69,8 @@ Steps FilmDragon(Autopilot& run, int mode, HeroView view) {
           Format::Number(goal.metres, "0.0"));
     const int contactsBefore = ContactsShown();
     if (coils) {
-        // What the same view shows without a dragon.
+        // What the same view shows without a dragon, once the hero has turned.
+        co_await Seconds(0.5f);
         co_await GifFrames(run, fmt::format("bare_{}", view.name), kCoilFrames, /*every=*/0);
         ZARN_TLSkillFx::Sfx("sfx_qi_charge", 0.6f);
     } else {
