@@ -12,6 +12,7 @@
 #include "engine/platform/application.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "sprites/beauty_raw.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -25,12 +26,16 @@ constexpr LabBattle kBattles[] = {
     {.tag = "TABLET_2048x1536", .seconds = 2.2f, .size = {2048, 1536}},
     {.tag = "BATTLE_NO_VFX", .withVfx = false, .seconds = 0.6f, .size = {1920, 1080}}};
 
-/// With the profiles' effects only.
+/// With the profiles' effects only. Bare figures are filmed in both forms, since each moves them in
+/// its own way, and either film is compared with them.
 Steps FilmOnly(Lab& lab, std::string skills) {
     for (const std::string& skill : Strings::Split(skills, ',')) {
         if (!co_await Seq(lab, skill, /*source=*/false)) {
             FailCapture(lab, fmt::format("khong co chieu '{}'", skill));
             co_return;
+        }
+        if (ZARN_BeautyRaw::On()) {
+            co_await Seq(lab, skill, /*source=*/true);
         }
     }
     lab.log.L("RESULT OK (only)");

@@ -4,6 +4,7 @@
 #include "effects/vfx.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/ui/canvas.hpp"
+#include "sprites/beauty_raw.hpp"
 #include "sprites/dir_sprite.hpp"
 #include "ui/art.hpp"
 
@@ -102,6 +103,7 @@ Handle<LabSrc> LabStage::Src(const LabSheet& sheet) {
     source->a = frames;
     source->sr = node->Add<SpriteRenderer>();
     source->sr->SetMaterial(ZARN_TempArt::Additive());
+    source->sr->SetEnabled(!ZARN_BeautyRaw::On());
     source->loop = sheet.loop;
     source->from = sheet.at;
     source->to = sheet.moveTo.value_or(sheet.at);
