@@ -59,13 +59,13 @@ TEST_F(ParticleSkills, EveryFileIsSoundAndEnds) {
         if (!file.ends_with(".json") || file.find("sprite") != std::string::npos) {
             continue;
         }
-        const bool isSeal = file.ends_with("_SEAL.json");
-        const std::size_t start = file.rfind(isSeal ? "_01_" : "/") + (isSeal ? 4 : 1);
+        const bool isSkill = file.find("/NC/") != std::string::npos;
+        const std::size_t start = file.rfind(isSkill ? "/" : "_01_") + (isSkill ? 1 : 4);
         const std::string name = file.substr(start, file.size() - start - 5);
         const Handle<ParticlePlayer> effect = ZARN_EfkLab::Play(
-            (isSeal ? "" : "NC/") + name, {.at = targetAt - kForward,
-                                           .scale = Vec3(1.5f * ZARN_EfkNC::ScaledCell()),
-                                           .order = 29000});
+            (isSkill ? "NC/" : "") + name, {.at = targetAt - kForward,
+                                            .scale = Vec3(1.5f * ZARN_EfkNC::ScaledCell()),
+                                            .order = 29000});
         ASSERT_TRUE(effect) << file;
         int most = 0;
         for (int moment = 0; moment < 3; ++moment) {
@@ -78,7 +78,7 @@ TEST_F(ParticleSkills, EveryFileIsSoundAndEnds) {
             effect->Stop();
         }
         EXPECT_TRUE(RunUntil([&] { return !effect; }, 3)) << name;
-        seals += isSeal ? 1 : 0;
+        seals += name.ends_with("_SEAL") ? 1 : 0;
     }
     EXPECT_EQ(seals, 12);
     KeepPicture(Strip(pictures, 9), "skill_particle_files");

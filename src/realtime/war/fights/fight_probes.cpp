@@ -193,6 +193,7 @@ std::optional<Vec3> KvTestSeaView() {
 
 std::optional<Vec3> KvTestWade() {
     constexpr float kStep = 4.0f;
+    constexpr float kBeyond = 20.0f;  // they cross the ford, and so are long in the water
     constexpr float kDeepest = 0.5f;
     constexpr float kShallowest = 0.12f;
     const ZARN_KvGround* land = Land();
@@ -213,7 +214,7 @@ std::optional<Vec3> KvTestWade() {
         return std::nullopt;
     }
     KvTestSelectAll(true);
-    KvTestCommand(InRoom(*nearest));
+    KvTestCommand(InRoom(*nearest + Direction(*nearest - from) * kBeyond));
     return InRoom(*nearest);
 }
 
