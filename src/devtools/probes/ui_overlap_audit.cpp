@@ -11,6 +11,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/canvas.hpp"
+#include "engine/ui/layout.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
@@ -100,6 +101,7 @@ void ZARN_UiOverlapAudit::Update() {
     if (!nextT.IsDue(Time::Unscaled())) {
         return;
     }
+    Layout::RebuildNow();  // what was made in this frame has no place yet
     const std::vector<Box> boxes = CollectBoxes();
     for (std::size_t a = 0; a < boxes.size(); ++a) {
         for (std::size_t b = a + 1; b < boxes.size(); ++b) {

@@ -106,11 +106,12 @@ Steps ShootBarrow(Autopilot& run) {
         run.L("khong thay tho mo day xe trong 60 s");
         co_return;
     }
-    co_await Cam(run, ZARN_World3D::To2D(*place) + kAside, /*zoom=*/1.6f, /*settle=*/0.6f);
-    co_await run.Shot(LifePicture("_BARROW"));
+    // He may have unloaded before the camera is there.
     run.L("XE CUT KIT sau {} s | nguoi {}", Format::Number(searched, "0.0"),
           Format::Vector(*place));
     DescribeBarrows(run);
+    co_await Cam(run, ZARN_World3D::To2D(*place) + kAside, /*zoom=*/1.6f, /*settle=*/0.6f);
+    co_await run.Shot(LifePicture("_BARROW"));
 }
 
 struct Pastime {
