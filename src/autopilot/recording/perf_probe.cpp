@@ -8,6 +8,7 @@
 #include "engine/platform/application.hpp"
 #include "engine/platform/memory.hpp"
 #include "engine/render/camera.hpp"
+#include "engine/render/graphics.hpp"
 #include "engine/scene/registry.hpp"
 #include "launch/option.hpp"
 
@@ -76,6 +77,7 @@ Handle<ZARN_PerfProbe> ZARN_PerfProbe::Begin(std::string tag) {
     ZARN_FxPool::ResetStats();
     Application::verticalSync = false;
     Application::targetFrameRate = -1;
+    Graphics::Settings().timeDevice = true;
     return CreatePersistent<ZARN_PerfProbe>("~ZARN_PerfProbe", std::move(tag));
 }
 
@@ -96,6 +98,7 @@ void ZARN_PerfProbe::Update() {
     sample.frame = frames;
     sample.dt = static_cast<float>(seconds * 1000);
     sample.cpu = static_cast<float>(counters.lastFrame.workMilliseconds);
+    sample.gpu = static_cast<float>(counters.gpuMilliseconds.value_or(-1));
     sample.work = counters.lastFrame;
     sample.memory = ResidentBytes();
     sample.graphics = counters.textureBytes;

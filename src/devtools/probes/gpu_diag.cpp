@@ -8,6 +8,7 @@
 #include "core/log.hpp"
 #include "devtools/probes/scene_census.hpp"
 #include "engine/platform/application.hpp"
+#include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/render_counters.hpp"
@@ -30,6 +31,7 @@ constexpr float kNever = std::numeric_limits<float>::max();
 
 void ZARN_GpuDiag::Boot() {
     if (LogsFrameCosts()) {
+        Graphics::Settings().timeDevice = true;
         CreatePersistent<ZARN_GpuDiag>("~ZARN_GpuDiag");
     }
 }
@@ -61,6 +63,7 @@ void ZARN_GpuDiag::AddFrame() {
         timings_.sMain += last.workMilliseconds;
         timings_.sRender += last.deviceMilliseconds;
         timings_.sPresent += std::max(0.0, frame - last.workMilliseconds);
+        timings_.sGpu += GetRenderCounters().gpuMilliseconds.value_or(0);
         timings_.sCpu += frame;
         ++timings_.n;
     }
@@ -88,15 +91,14 @@ void ZARN_GpuDiag::Report() {
         return static_cast<int>(static_cast<float>(pixels) * settings.renderScale);
     };
     const int vsync = Application::verticalSync ? 1 : 0;
-    // OpenGL ES does not tell the device's own time, nor this engine the display's rate: they read
-    // 0.
     Log::Info(
-        "[GPUDIAG] {} | ms main {} render {} PRESENT_WAIT {} gpu 0.0 frame {} sync {} | screen "
-        "{}x{} render {}x{} dynres {} | fps cap {} vsync {} hz 0 | AA {} pxl {}",
+        "[GPUDIAG] {} | ms main {} render {} PRESENT_WAIT {} gpu {} frame {} sync {} | screen "
+        "{}x{} render {}x{} dynres {} | fps cap {} vsync {} hz {} | AA {} pxl {}",
         probeLabel.empty() ? "-" : probeLabel, average(sums.sMain), average(sums.sRender),
-        average(sums.sPresent), average(sums.sCpu), vsync, Screen::Width(), Screen::Height(),
-        side(Screen::Width()), side(Screen::Height()), Format::Number(settings.renderScale, "0.00"),
-        Application::targetFrameRate, vsync, settings.screenSamples, settings.pointLights);
+        average(sums.sPresent), average(sums.sGpu), average(sums.sCpu), vsync, Screen::Width(),
+        Screen::Height(), side(Screen::Width()), side(Screen::Height()),
+        Format::Number(settings.renderScale, "0.00"), Application::targetFrameRate, vsync,
+        Platform().displayRate, settings.screenSamples, settings.pointLights);
     Log::Info("[GPUDIAG] {}", SceneCensus::DescribeCameras());
     Log::Info("[GPUDIAG] {}", SceneCensus::DescribeRenderTextures());
     Log::Info("[GPUDIAG] {}", SceneCensus::DescribeVisible());

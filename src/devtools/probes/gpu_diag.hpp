@@ -20,6 +20,7 @@ private:
         double sMain = 0;     ///< the game's own work
         double sRender = 0;   ///< of that, handing the draws to the driver
         double sPresent = 0;  ///< waiting for the next frame
+        double sGpu = 0;      ///< the graphics device's own; 0 where the driver does not tell
         double sCpu = 0;      ///< from frame to frame
         int n = 0;
     };

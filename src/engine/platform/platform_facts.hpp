@@ -26,6 +26,7 @@ struct PlatformFacts {
     float dpi = 96;
     int displayWidth = 1920;  ///< of the whole display, in pixels
     int displayHeight = 1080;
+    int displayRate = 0;  ///< pictures a second; 0 where the display does not tell
     bool fullScreen = false;
 
     std::string appIdentifier = "com.orvessa.keepwright";

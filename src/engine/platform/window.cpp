@@ -151,6 +151,7 @@ void Window::Measure() {
     if (SDL_GetCurrentDisplayMode(display, &mode) == 0) {
         facts.displayWidth = mode.w;
         facts.displayHeight = mode.h;
+        facts.displayRate = mode.refresh_rate;
     }
     if (float dpi = 0; SDL_GetDisplayDPI(display, nullptr, &dpi, nullptr) == 0 && dpi > 0) {
         facts.dpi = dpi;

@@ -5,6 +5,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/render/camera_recorder.hpp"
 #include "engine/render/gl/device.hpp"
+#include "engine/render/gl/frame_timer.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/render_counters.hpp"
 
@@ -51,6 +52,16 @@ void Record(const Camera& camera) {
     }
 }
 
+void TimeDevice() {
+    static Gl::FrameTimer timer;
+    std::optional<double>& time = GetRenderCounters().gpuMilliseconds;
+    if (!Settings().timeDevice) {
+        time.reset();
+    } else if (const std::optional<double> measured = timer.NextFrame()) {
+        time = measured;
+    }
+}
+
 }  // namespace
 
 GraphicsSettings& Settings() {
@@ -87,6 +98,7 @@ void FinishFrame() {
     if (DrawsAlways()) {
         ScreenPicture();
         Gl::Flush();
+        TimeDevice();
     }
     TextureJobs().DropUnwanted();
     RenderTexture::TrimPool();

@@ -34,6 +34,8 @@ struct GraphicsSettings {
     bool softShadows = true;
     /// Swaps front and back faces, for a camera whose view matrix mirrors.
     bool invertCulling = false;
+    /// Measures `RenderCounters::gpuMilliseconds`, for the probes.
+    bool timeDevice = false;
 };
 
 namespace Graphics {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 namespace Orvessa {
 
@@ -23,6 +24,9 @@ struct FrameCounters {
 struct RenderCounters {
     FrameCounters lastFrame;
     FrameCounters thisFrame;  ///< so far
+    /// The graphics device's own time for one of the last frames, while
+    /// `GraphicsSettings::timeDevice` asks for it and the driver tells.
+    std::optional<double> gpuMilliseconds;
     /// Of the textures and render textures alive now. `Asset::All` lists them.
     std::int64_t textureBytes = 0;
 };

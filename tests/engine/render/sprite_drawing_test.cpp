@@ -133,5 +133,18 @@ TEST_F(SpriteDrawing, TheOverlayCoversTheCamerasInOrderAndIsClipped) {
     EXPECT_EQ(GetRenderCounters().lastFrame.draws, 3);
 }
 
+TEST_F(SpriteDrawing, TheDevicesOwnTimeIsMeasuredWhenAskedFor) {
+    Graphics::Settings().drawMode = DrawMode::Always;
+    Graphics::Settings().timeDevice = true;
+    for (int frame = 0; frame < 8; ++frame) {
+        Draw();  // waits for the device
+    }
+    EXPECT_GT(GetRenderCounters().gpuMilliseconds.value_or(0), 0);
+
+    Graphics::Settings().timeDevice = false;
+    Draw();
+    EXPECT_FALSE(GetRenderCounters().gpuMilliseconds);
+}
+
 }  // namespace
 }  // namespace Orvessa::Testing
