@@ -4,6 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "server/ads/notices.hpp"
+#include "server/battle/testers.hpp"
 #include "server/ledger/bundle.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -40,6 +41,7 @@ std::vector<Ad> Read(const std::vector<Row>& rows) {
             .itemKey = row.Text("item_key"),
             .price = {Data::ParseEnum<Currency>(row.Text("currency")).value(), row.Long("price")},
             .phrase = row.Int("phrase"),
+            .featured = row.Int("featured") != 0,
             .posted = row.Time("posted"),
             .expires = row.Time("expires")});
         if (!row.IsNull("item")) {
@@ -49,19 +51,42 @@ std::vector<Ad> Read(const std::vector<Row>& rows) {
     return ads;
 }
 
-Ad Store(Realm& realm, AccountId account, const Subject& subject, const Money& price, int phrase) {
-    const DateTime now = realm.clock.Now();
+/// Gives it its id and its times.
+void Store(Realm& realm, Ad& ad) {
     const TimeSpan life{AdRulesOf(realm).lifeMinutes * TimeSpan::kTicksPerMinute};
+    ad.posted = realm.clock.Now();
+    ad.expires = ad.posted + life;
     const std::optional<std::string> item =
-        subject.item ? std::optional(Data::ToJson(*subject.item)) : std::nullopt;
-    const std::int64_t id = realm.db.Insert(
-        R"(INSERT INTO ads (account, kind, item_key, item, currency, price, phrase, posted, expires)
-           VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?))",
-        account, subject.kind, subject.itemKey, item, Data::ToString(price.currency), price.amount,
-        phrase, now, now + life);
-    realm.db.Run("REPLACE INTO ad_times VALUES (?, ?)", account, now);
-    return {id,    account, subject.kind, subject.itemKey, subject.item,
-            price, phrase,  now,          now + life};
+        ad.item ? std::optional(Data::ToJson(*ad.item)) : std::nullopt;
+    ad.id = realm.db.Insert(
+        R"(INSERT INTO ads (account, kind, item_key, item, currency, price, phrase, featured, posted,
+                            expires)
+           VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
+        ad.account, ad.kind, ad.itemKey, item, Data::ToString(ad.price.currency), ad.price.amount,
+        ad.phrase, ad.featured, ad.posted, ad.expires);
+    realm.db.Run(R"(INSERT INTO ad_times (account, posted) VALUES (?, ?)
+                    ON CONFLICT (account) DO UPDATE SET posted = excluded.posted)",
+                 ad.account, ad.posted);
+    if (ad.featured) {
+        realm.db.Run("UPDATE ad_times SET featured = posted WHERE account = ?", ad.account);
+    }
+}
+
+int SecondsLeft(Realm& realm, DateTime since, int cooldownSeconds) {
+    const double passed = (realm.clock.Now() - since).TotalSeconds();
+    return std::max(0, CeilToInt(cooldownSeconds - passed));
+}
+
+/// Why that player cannot post another ad now, or nothing.
+std::string Hindrance(Realm& realm, AccountId account, bool featured) {
+    if (featured && !IsTester(realm, account)) {
+        return "Chỉ tài khoản thử nghiệm mới đăng được tin nổi bật.";
+    }
+    if (const int seconds = SecondsToNextAd(realm, account); seconds > 0) {
+        return fmt::format("Mỗi người 1 tin / 5 phút. Chờ thêm {} giây.", seconds);
+    }
+    const int seconds = featured ? SecondsToNextFeaturedAd(realm, account) : 0;
+    return seconds > 0 ? fmt::format("Tin nổi bật phải chờ thêm {} giây.", seconds) : "";
 }
 
 }  // namespace
@@ -71,8 +96,8 @@ const AdRules& AdRulesOf(Realm& realm) {
 }
 
 std::vector<Ad> AllAds(Realm& realm) {
-    return Read(
-        realm.db.Rows("SELECT * FROM ads WHERE expires > ? ORDER BY id DESC", realm.clock.Now()));
+    return Read(realm.db.Rows("SELECT * FROM ads WHERE expires > ? ORDER BY featured DESC, id DESC",
+                              realm.clock.Now()));
 }
 
 std::vector<Ad> AdsBy(Realm& realm, AccountId account) {
@@ -83,33 +108,42 @@ std::vector<Ad> AdsBy(Realm& realm, AccountId account) {
 
 int SecondsToNextAd(Realm& realm, AccountId account) {
     const auto row = realm.db.FirstRow("SELECT posted FROM ad_times WHERE account = ?", account);
-    if (!row) {
-        return 0;
-    }
-    const double passed = (realm.clock.Now() - row->Time("posted")).TotalSeconds();
-    return std::max(0, CeilToInt(AdRulesOf(realm).cooldownSeconds - passed));
+    return row ? SecondsLeft(realm, row->Time("posted"), AdRulesOf(realm).cooldownSeconds) : 0;
+}
+
+int SecondsToNextFeaturedAd(Realm& realm, AccountId account) {
+    const auto row = realm.db.FirstRow(
+        "SELECT featured FROM ad_times WHERE account = ? AND featured IS NOT NULL", account);
+    return row ? SecondsLeft(realm, row->Time("featured"), AdRulesOf(realm).featuredCooldownSeconds)
+               : 0;
 }
 
 OrderResult PostAd(Realm& realm, AccountId account, std::string_view target,
                    const std::optional<Money>& price, std::string_view extras) {
     const AdRules& rules = AdRulesOf(realm);
-    const auto [phraseIndex, isFeatured] = CutAtColon(extras);
+    const auto [phraseIndex, featuredFlag] = CutAtColon(extras);
     const int phrase = Parse::Int(phraseIndex).value_or(0);
-    if (isFeatured == "1") {
-        return Refused("Tin nổi bật chưa mở.");
-    }
+    const bool featured = featuredFlag == "1";
     const std::optional<Subject> subject = SubjectIn(realm, account, target);
     if (!subject || !price || !InRange(phrase, rules.phrases)) {
         return Refused("Tin rao không hợp lệ: hãy chọn lại món và giá.");
     }
-    if (const int seconds = SecondsToNextAd(realm, account); seconds > 0) {
-        return Refused(fmt::format("Mỗi người 1 tin / 5 phút. Chờ thêm {} giây.", seconds));
+    if (const std::string hindrance = Hindrance(realm, account, featured); !hindrance.empty()) {
+        return Refused(hindrance);
     }
-    const Money cost{Currency::bac, rules.silver};
+    const Money cost{Currency::bac, rules.silver + (featured ? rules.featuredSilver : 0)};
     if (!Take(realm, account, cost, Cause::ad)) {
         return Refused(fmt::format("Bạn không đủ {}.", Written(cost)));
     }
-    AnnounceAd(realm, Store(realm, account, *subject, *price, phrase));
+    Ad ad{.account = account,
+          .kind = subject->kind,
+          .itemKey = subject->itemKey,
+          .item = subject->item,
+          .price = *price,
+          .phrase = phrase,
+          .featured = featured};
+    Store(realm, ad);
+    AnnounceAd(realm, ad);
     return Done("Đã đăng tin rao.");
 }
 
@@ -181,7 +215,10 @@ void AddAdSchema(Realm& realm) {
         account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
         item_key TEXT NOT NULL,
         UNIQUE (account, item_key)
-    );)"});
+    );)",
+                             R"(ALTER TABLE ads ADD COLUMN featured INTEGER NOT NULL DEFAULT 0;
+    ALTER TABLE ad_times ADD COLUMN featured INTEGER;  -- when the player last featured one
+    )"});
 }
 
 }  // namespace Orvessa::Keepwright::Server

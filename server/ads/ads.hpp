@@ -16,6 +16,7 @@ struct Ad {
     std::optional<OwnedItem> item;  ///< of an ad that sells, as it was when posted
     Money price;
     int phrase = 0;  ///< index into the rules' phrases
+    bool featured = false;
     DateTime posted;
     DateTime expires;
 };
@@ -28,20 +29,23 @@ struct AdRules {
     int tickerSeconds = 0;    ///< between two lines of the ticker
     int tickerDelaySeconds = 0;
     int mostWatched = 0;
+    int featuredSilver = 0;  ///< what a featured ad costs more
+    int featuredCooldownSeconds = 0;
     std::vector<std::string> phrases;  ///< the first stands for none
 };
 RECORD(AdRules, silver, lifeMinutes, cooldownSeconds, tickerSeconds, tickerDelaySeconds,
-       mostWatched, phrases);
+       mostWatched, featuredSilver, featuredCooldownSeconds, phrases);
 
 const AdRules& AdRulesOf(Realm& realm);
 
-/// Newest first.
+/// Featured ones first, then the newest.
 std::vector<Ad> AllAds(Realm& realm);
 std::vector<Ad> AdsBy(Realm& realm, AccountId account);
 int SecondsToNextAd(Realm& realm, AccountId account);
+int SecondsToNextFeaturedAd(Realm& realm, AccountId account);
 
 /// `target` is "ban:" and an item id, or "mua:" and a key; `extras` the phrase, a colon, and "1"
-/// for a featured ad.
+/// for a featured ad, which only testers may post.
 OrderResult PostAd(Realm& realm, AccountId account, std::string_view target,
                    const std::optional<Money>& price, std::string_view extras);
 OrderResult DeleteAd(Realm& realm, AccountId account, std::int64_t id);

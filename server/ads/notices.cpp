@@ -56,9 +56,9 @@ void RunTicker(Realm& realm) {
         return;
     }
     const auto row = realm.db.FirstRow(
-        // Players first: the computer's ads can wait.
+        // Featured ones first, then players': the computer's ads can wait.
         R"(SELECT id FROM ads WHERE NOT ticked AND posted <= ? AND expires > ?
-           ORDER BY account IN (SELECT account FROM bots), id)",
+           ORDER BY featured DESC, account IN (SELECT account FROM bots), id)",
         now - TimeSpan::FromSeconds(rules.tickerDelaySeconds), now);
     if (!row) {
         return;

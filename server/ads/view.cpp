@@ -6,6 +6,7 @@
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "server/accounts/account.hpp"
+#include "server/battle/testers.hpp"
 #include "server/hero/item_view.hpp"
 #include "server/market/rules.hpp"
 
@@ -62,6 +63,7 @@ ZarnRaoPost DescribeAd(Realm& realm, AccountId player, const Ad& ad) {
             .price = ad.price.amount,
             .phrase = ad.phrase,
             .phraseText = AdRulesOf(realm).phrases.at(ad.phrase),
+            .featured = ad.featured,
             .ageSec = FloorToInt((now - ad.posted).TotalSeconds()),
             .leftSec = CeilToInt((ad.expires - now).TotalSeconds()),
             .mine = ad.account == player,
@@ -88,6 +90,9 @@ ZarnRaoState BoardFor(Realm& realm, AccountId player, const BoardFilter& filter)
                        .cost = rules.silver,
                        .lifeMin = rules.lifeMinutes,
                        .tickerSec = rules.tickerSeconds,
+                       .featuredEnabled = IsTester(realm, player),
+                       .featuredCost = rules.featuredSilver,
+                       .featuredCooldownLeft = SecondsToNextFeaturedAd(realm, player),
                        .phrases = rules.phrases,
                        .silver = LoadHero(realm, player).silver};
     state.page = Clamp(filter.page, 0, state.pages - 1);

@@ -54,9 +54,23 @@ TEST_F(BoardAndMailTest, AWatcherHearsOfAnAdAndEveryoneSeesItsLineOnce) {
     }
     EXPECT_FALSE(seller.Board(AdsOperation::Post, ad, "bac:60", "0:0").ok) << "too soon";
     server.SkipSeconds(300);
-    EXPECT_FALSE(seller.Board(AdsOperation::Post, ad, "bac:60", "0:1").ok) << "featured";
     EXPECT_FALSE(seller.Board(AdsOperation::Post, ad, "bac:60", "99:0").ok) << "no such phrase";
     EXPECT_FALSE(seller.Board(AdsOperation::Post, "mua:NONSENSE", "bac:60", "0:0").ok);
+}
+
+TEST_F(BoardAndMailTest, ATesterFeaturesAnAdWhichCostsMoreAndComesFirst) {
+    EXPECT_FALSE(seller.Board(AdsOperation::Post, ad, "bac:50", "0:1").ok) << "no tester";
+    server.Do([](Realm& realm) { realm.seeds.Plant("testers"); });
+
+    const ZarnRaoState posted = seller.Board(AdsOperation::Post, ad, "bac:50", "0:1");
+    EXPECT_TRUE(posted.ok) << posted.message;
+    EXPECT_EQ(posted.silver, 975);
+    buyer.Board(AdsOperation::Post, "mua:ITEM_RING_BLUE", "bac:5", "0:0");
+    EXPECT_TRUE(buyer.Board(AdsOperation::List, "", "", "0").posts.at(0).featured);
+
+    server.SkipSeconds(300);
+    EXPECT_FALSE(seller.Board(AdsOperation::Post, ad, "bac:60", "0:1").ok) << "too soon";
+    EXPECT_TRUE(seller.Board(AdsOperation::Post, ad, "bac:60", "0:0").ok);
 }
 
 TEST_F(BoardAndMailTest, TheBoardIsSearchedAndLosesWhatIsSold) {
