@@ -34,8 +34,9 @@ struct TroopKind {
     float shotSpeed = 0.0f;
     std::optional<Goods> learning;  ///< the price; none for a kind that needs no learning
     double researchFactor = 1.0;    ///< on the price of research
+    std::string role;               ///< what it is for, in a line that fits below its name
 };
-RECORD(TroopKind, id, stats, shotSpeed, learning, researchFactor);
+RECORD(TroopKind, id, stats, shotSpeed, learning, researchFactor, role);
 
 struct SpellKind {
     Data::SpellID id = Data::SpellID::lightning;

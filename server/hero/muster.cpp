@@ -80,6 +80,11 @@ std::string NameOf(UnitID kind) {
     return kind == UnitID::archer ? "Cung Thủ" : "Đao Binh";
 }
 
+std::string RoleOf(Realm& realm, UnitID kind) {
+    const TroopKind* row = FindTroopKind(realm, kind);
+    return row != nullptr ? row->role : "";
+}
+
 }  // namespace
 
 std::string SetGarrison(Hero& hero, std::string_view kindName, int count) {
@@ -135,7 +140,8 @@ void DescribeMuster(const Hero& hero, const Town& town, ZarnState& state) {
                               .total = Count(company.troops),
                               .garrison = company.garrison,
                               .attack = company.Free(),
-                              .formation = company.formation});
+                              .formation = company.formation,
+                              .role = RoleOf(hero.realm, company.id)});
         for (int index = 0; index < company.garrison; ++index) {
             state.garrisonUnitIds.push_back(company.troops[index].databaseID);
         }
