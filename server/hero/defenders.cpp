@@ -162,6 +162,9 @@ Building MasterRecord(const Data::Unit& hero, std::string_view routeId) {
     master.zarnSect = hero.zarnSect;
     master.zarnRoute = routeId;
     master.zarnElement = hero.zarnElement;
+    master.zarnElemPower = hero.zarnElemPower;
+    master.zarnResistElem = hero.zarnResistElem;
+    master.zarnResistPct = hero.zarnResistPct;
     master.zarnCritPct = hero.zarnCritPct;
     master.zarnDodgePct = hero.zarnDodgePct;
     TeachSkills(master, hero.zarnSlots);

@@ -6,6 +6,7 @@
 #include "core/numbers.hpp"
 #include "data/constants.hpp"
 #include "data/elements.hpp"
+#include "server/hero/gear_element.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/item_view.hpp"
 #include "server/hero/rules.hpp"
@@ -113,10 +114,22 @@ void AddPassives(const Sources& sources, Data::Unit& unit) {
 }
 
 std::string ElementText(int element) {
-    const auto overcomer = std::ranges::find(Data::ZARN_KHAC, element) - Data::ZARN_KHAC.begin();
     return fmt::format("Hệ {} · khắc chế {} · e ngại {}", Data::ZARN_ELEM_NAME.at(element),
                        Data::ZARN_ELEM_NAME.at(Data::ZARN_KHAC.at(element)),
-                       Data::ZARN_ELEM_NAME.at(overcomer));
+                       Data::ZARN_ELEM_NAME.at(OvercomerOf(element)));
+}
+
+/// In the group that `StatLines` ends with.
+void AddElementLines(const Data::Unit& unit, std::vector<ZarnStatLine>& lines) {
+    const auto name = [](int element) { return std::string(Data::ZARN_ELEM_NAME.at(element)); };
+    if (unit.zarnWeaponElem > 0) {
+        lines.push_back({"Tổng quát", "Hệ vũ khí", name(unit.zarnWeaponElem),
+                         std::string(EffectOfWeapon(unit.zarnWeaponElem))});
+    }
+    if (unit.zarnResistElem > 0) {
+        lines.push_back({"Tổng quát", "Kháng hệ " + name(unit.zarnResistElem),
+                         Format::Number(unit.zarnResistPct * 100, "0.##") + "%"});
+    }
 }
 
 std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sources) {
@@ -175,6 +188,7 @@ Data::Unit UnitOf(const Hero& hero) {
                     .zarnBasicVfx = sect.shotProfile};
     DescribeFirstSkill(hero, unit);
     AddPassives(sources, unit);
+    AddGearElement(hero, unit);
     return unit;
 }
 
@@ -195,6 +209,7 @@ void DescribeFighter(const Hero& hero, ZarnState& state) {
     state.heroElementName = Data::ZARN_ELEM_NAME.at(unit.zarnElement);
     state.heroElemText = ElementText(unit.zarnElement);
     state.heroStats = StatLines(unit, sources);
+    AddElementLines(unit, state.heroStats);
     for (const Skill* skill : sources.passives) {
         state.passives.push_back({.id = skill->id,
                                   .name = skill->name,

@@ -5,6 +5,7 @@
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
 #include "data/find_row.hpp"
+#include "server/hero/gear_element.hpp"
 #include "server/hero/item_name.hpp"
 #include "server/hero/skill_texts.hpp"
 #include "server/hero/training.hpp"
@@ -41,7 +42,7 @@ void DescribeGear(const Hero& hero, const OwnedItem& item, ZarnItem& view) {
     const ItemKind& kind = hero.KindOf(item);
     const GearFamily& family = *kind.family;
     const GearStats stats = StatsOf(hero.realm, item);
-    view.desc = kind.tier->desc;
+    view.desc = kind.tier->desc + DescribeElement(hero, kind);
     view.slot = family.slot;
     view.slotName = GearSlotOf(hero.realm, family.slot).name;
     view.weaponType = family.weaponType;

@@ -68,6 +68,14 @@ struct GearFamily {
 };
 RECORD(GearFamily, id, name, slot, weaponType, gender, attack, health, line);
 
+/// What a piece makes of its wearer's element; zero for all but the finest.
+struct TierElement {
+    float blow = 0.0f;        ///< how strongly a weapon's blows carry it
+    float power = 0.0f;       ///< what a weapon adds to its advantage, as a share of the damage
+    float resistance = 0.0f;  ///< the share that armour takes off the element which overcomes it
+};
+RECORD(TierElement, blow, power, resistance);
+
 struct GearTier {
     std::string id;
     std::string name;
@@ -80,13 +88,14 @@ struct GearTier {
     int armourLook = 0;
     int price = 0;  ///< in silver
     std::string desc;
+    TierElement element;
 
     Look FullLook() const {
         return {.armour = armourLook, .helm = armourLook, .weapon = weaponLook};
     }
 };
 RECORD(GearTier, id, name, rarity, level, sectLevel, strength, affixes, weaponLook, armourLook,
-       price, desc);
+       price, desc, element);
 
 struct Supply {
     std::string key;

@@ -1,5 +1,6 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "data/elements.hpp"
 #include "data/tower_state.hpp"
 #include "server/army/troops.hpp"
 #include "server/hero/bag.hpp"
@@ -219,6 +220,20 @@ TEST_F(HeroRulesTest, GearIsWornOnlyWhereItFitsAndShowsOnTheHero) {
     EXPECT_EQ(unarmed.hero->zarnSlots.at(0).skillId, "");
 }
 
+TEST_F(HeroRulesTest, OnlyTheFinestGearStrikesAndShieldsWithAnElement) {
+    GrowAll(5);
+    const ZarnState plain = player.Act(RequestsID::EQUIP, player.Give("ITEM_DAO_PURPLE"), "");
+    EXPECT_EQ(plain.hero->zarnWeaponElem, 0);
+
+    player.Act(RequestsID::EQUIP, player.Give("ITEM_DAO_YELLOW"), "");
+    const ZarnState fine = player.Act(RequestsID::EQUIP, player.Give("ITEM_ARMOR_YELLOW"), "ao");
+    EXPECT_EQ(fine.hero->zarnWeaponElem, fine.hero->zarnElement);
+    EXPECT_GT(fine.hero->zarnWeaponFx, 0);
+    EXPECT_EQ(Data::ZarnElementRelation(fine.hero->zarnResistElem, fine.hero->zarnElement), 1);
+    EXPECT_GT(fine.hero->zarnResistPct, 0);
+    EXPECT_THAT(ItemIn(fine, "ITEM_DAO_YELLOW").desc, testing::HasSubstr("Mang hệ Kim"));
+}
+
 TEST_F(HeroRulesTest, NothingIsSoldTwiceUnaskedOrBeyondWhatThePlayerAgreedTo) {
     const std::int64_t gold = player.Give("ITEM_DAO_YELLOW");
     ExpectBagRefusal(BagOperation::Sell, ItemIn(player.State(), "ITEM_DAO_STARTER").id);
@@ -299,6 +314,7 @@ TEST_F(HeroRulesTest, ThePostCapsTheGarrisonAndTheFormationTakesOnlyTheRest) {
     EXPECT_TRUE(state.formationSet);
     EXPECT_EQ(state.army.at(0).formation, 10);
     EXPECT_EQ(state.army.at(1).formation, 3);
+    EXPECT_EQ(state.army.at(1).role, "tầm xa — bắn từ sau tuyến đao binh");
 }
 
 TEST_F(HeroRulesTest, ADailyQuestAdvancesFromPlayPaysOnceAndStartsAgainNextDay) {
