@@ -41,10 +41,13 @@ TEST_F(ChatPanel, CarriesVietnameseBothWaysAndShowsTagsAsLetters) {
 
     JoinWithFriend();
     OpenChat();
+    EXPECT_TRUE(Showing("EmptyNotice"));
     PhotographBoth("chat_empty");
     Type("  Chiến thắng, it's ok ");
     Input::InjectKeyStroke(Key::Enter);
     PlayUntil([] { return Chat().clanChats.size() == 1; });
+    EXPECT_FALSE(Showing("EmptyNotice"));
+    EXPECT_FALSE(Chat().clanChats.at(0)->_buttonOptions->IsActive()) << "nobody reports himself";
     EXPECT_EQ(Chat()._inputMessage->Text(), "");
     EXPECT_TRUE(Chat()._inputMessage->IsFocused());
     Packet heard = friend_->Ask(RequestsID::GETCHATS, Data::ChatType::clan, std::int64_t{0});

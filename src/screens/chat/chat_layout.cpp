@@ -79,6 +79,9 @@ ChatWidgets BuildChatWidgets(Handle<Node> root) {
     chat.zarnNotice =
         AddNotice(chat._panel, "~ZARN_ChatNotice",
                   "Bạn chưa vào bang hội.\nHãy vào một bang hội để trò chuyện cùng huynh đệ.");
+    chat.emptyNotice = AddNotice(
+        chat._panel, "EmptyNotice",
+        "Chưa ai trong bang nhắn gì.\nTin bạn viết ở đây, mọi người trong bang đều đọc được.");
     chat._globalLockText = AddNotice(chat._panel, "GlobalLock", "Kênh thế giới đang khoá.");
     AddWriting(chat._panel, chat);
     AddTop(chat._panel, chat);

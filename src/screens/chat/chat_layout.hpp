@@ -16,6 +16,7 @@ struct ChatWidgets {
     Handle<InputField> _inputMessage;
     Rows<UI_ChatItem> clanChats, globalChats;  ///< oldest first
     Handle<Label> _globalLockText, zarnHeader, zarnNotice;
+    Handle<Label> emptyNotice;  ///< while nobody of the clan has written anything
 };
 
 /// `root` covers the whole canvas.

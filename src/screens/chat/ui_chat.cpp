@@ -155,6 +155,7 @@ void UI_Chat::SwitchTo(ChatType channel) {
 void UI_Chat::ShowLines(std::optional<ChatType> channel) {
     clanChats.list->GetNode()->SetActive(channel == ChatType::clan);
     globalChats.list->GetNode()->SetActive(channel == ChatType::global);
+    emptyNotice->GetNode()->SetActive(false);
 }
 
 void UI_Chat::AllowWriting(bool allowed) {
@@ -185,6 +186,8 @@ void UI_Chat::ChatSynced(const std::vector<Data::CharMessage>& messages) {
     if (!messages.empty()) {
         LinesOf(type).list->SetPosition(kVertical, 0);
     }
+    emptyNotice->GetNode()->SetActive(type == ChatType::clan && clanChats.empty() &&
+                                      IsInClan(Me()));
     updating = false;
 }
 

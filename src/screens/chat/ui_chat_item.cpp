@@ -82,8 +82,11 @@ void UI_ChatItem::BuildOptions() {
 
 void UI_ChatItem::Inirialize(const Data::CharMessage& message) {
     const Data::Player& player = Player::instanse->data;
+    const bool isOwn = message.accountID == player.id;
     _data = message;
-    _background->color = message.accountID == player.id ? _yourColor : _othersColor;
+    _background->color = isOwn ? _yourColor : _othersColor;
+    // All that they offer is to report the writer and to hide what he writes.
+    _buttonOptions->GetNode()->SetActive(!isOwn);
     _nameText->SetText(Written(message.name));
     _messageText->SetText(Written(message.message));
     const auto sent = Data::ParseXmlDateTime(Strings::Replace(message.time, " ", "T"));

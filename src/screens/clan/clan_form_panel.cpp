@@ -6,10 +6,10 @@
 #include "data/player_text.hpp"
 #include "screens/clan/clan_notices.hpp"
 #include "screens/clan/clan_rights.hpp"
+#include "screens/clan/join_terms.hpp"
 #include "screens/clan/ui_clan.hpp"
 #include "screens/clan/ui_color_picker.hpp"
 #include "screens/parts/player_parts.hpp"
-#include "screens/parts/prompts.hpp"
 #include "session/answers/clan.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
@@ -25,11 +25,6 @@ constexpr int kMostTrophies = 5500;
 constexpr int kTrophyStep = 100;
 constexpr int kHighestHall = 15;
 constexpr Color kUnaffordable{1, 0, 0, 1};
-
-/// By `Data::ClanJoinType`, from -1.
-constexpr std::array<Wording, 3> kJoinTypes{{{"Closed", "بسته شده"},
-                                             {"Anyone Can Join", "همه میتوانند عضو شوند"},
-                                             {"Request Only", "فقط با درخواست"}}};
 
 Data::Clan NewClan() {
     return {
@@ -156,7 +151,7 @@ void ClanFormPanel::ShowChoices() {
     ShowNumber(trophiesText_, clanToSave.minTrophies);
     ShowNumber(hallText_, clanToSave.minTownhallLevel);
     if (Data::IsDefined(clanToSave.joinType)) {
-        joinTypeText_->SetText(Localized(kJoinTypes.at(static_cast<int>(clanToSave.joinType) + 1)));
+        joinTypeText_->SetText(JoinTypeText(clanToSave.joinType));
     }
 }
 

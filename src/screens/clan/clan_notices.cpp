@@ -7,8 +7,7 @@
 namespace Orvessa::Keepwright::ClanNotices {
 namespace {
 
-constexpr CodeNotice kTooSoon{3, "You can only join a clan every 24 hours.",
-                              "شما فقط یک بار در هر 24 ساعت میتوانید عضو قبیله شوید."};
+constexpr CodeNotice kTooSoon{3, kOneClanADay.english, kOneClanADay.persian};
 constexpr Wording kRequestSent{
     "Request to join the clan has been sent. You have to wait for them to accept your request.",
     "درخواست عضویت ارسال شد. باید منتظر بمانید تا درخواست شما را قبول کنند."};

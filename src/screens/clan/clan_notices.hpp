@@ -1,10 +1,15 @@
 // What the player is told when the server does not do a clan's deed at once.
 #pragma once
 
+#include "screens/parts/wording.hpp"
+
 namespace Orvessa::Keepwright::ClanNotices {
 
 /// The response code of a deed that was done.
 inline constexpr int kDone = 1;
+
+inline constexpr Wording kOneClanADay{"You can only join a clan every 24 hours.",
+                                      "شما فقط یک بار در هر 24 ساعت میتوانید عضو قبیله شوید."};
 
 // Each takes any other code.
 void NotCreated(int code);

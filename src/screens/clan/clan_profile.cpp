@@ -6,6 +6,7 @@
 #include "screens/clan/clan_notices.hpp"
 #include "screens/clan/clan_rights.hpp"
 #include "screens/clan/hooks.hpp"
+#include "screens/clan/join_terms.hpp"
 #include "screens/clan/ui_clan.hpp"
 #include "screens/parts/player_parts.hpp"
 #include "screens/parts/prompts.hpp"
@@ -76,6 +77,8 @@ void ClanProfile::BuildButtons(Handle<Node> card) {
                        [] { UI_Clan::instanse->_createPanel->CreateOpen(true); });
     _profileClans = add("ButtonClans", "Các Bang Hội", Kit::kNormal, [] { Requests::GetClans(0); });
     _profileLeave = add("ButtonLeave", "Rời bang", Kit::kNormal, [this] { Leave(); });
+    termsText =
+        AddLabel(card, "Terms", Edges{26, 640, 554, 802}, "", {.size = 30, .color = Palette::DIM});
 }
 
 void ClanProfile::ClanOpen(const Data::Clan& clan) {
@@ -107,6 +110,8 @@ void ClanProfile::ShowButtons(const Data::Clan& clan) {
          {_profileLeave, _profileEdit, _profileWar, _profileWarHistory, _profileJoinRequests}) {
         button->GetNode()->SetActive(isOwn);
     }
+    termsText->GetNode()->SetActive(!isOwn);
+    termsText->SetText(JoinTermsText(clan));
 }
 
 void ClanProfile::CreateMembersList(std::vector<Data::ClanMember> members) {
@@ -127,6 +132,7 @@ void ClanProfile::Leave() {
         text += " " + Localized({" Leadership will be transfered to somone else.",
                                  "رهبری قبیله به شخص دیگری واگذار میشود."});
     }
+    text += " " + Localized(ClanNotices::kOneClanADay);
     Ask({.text = text, .yes = Localized({"Yes", "بله"}), .no = Localized({"No", "خیر"})},
         Requests::LeaveClan);
 }

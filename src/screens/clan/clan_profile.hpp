@@ -21,6 +21,7 @@ public:
     Rows<UI_ClanMember> clanMembers;
     ClanBadge badge;
     Handle<Label> nameText, levelText, trophiesText, xpText;
+    Handle<Label> termsText;  ///< on the page of another clan
     Handle<Image> xpBar;
     Handle<Button> _profileJoin, _profileLeave, _profileClans, _profileEdit;
     Handle<Button> _profileWar, _profileWarHistory, _profileJoinRequests;

@@ -39,6 +39,8 @@ const std::map<std::string_view, std::string_view> NAME = {
     {"W_TANGKINH", "Tàng Kinh Các"},
     {"W_CHO", "Chợ"},
     {"W_BINHPHAP", "Binh Pháp Viện"},
+    // Of the kinds that share this model, a town can have only the clan's.
+    {"W_HOUSE", "Bang Hội"},
 };
 
 constexpr Color kBattlePlate{0.3f, 0.05f, 0.04f, 0.3f};
