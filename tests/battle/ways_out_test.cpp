@@ -75,6 +75,10 @@ TEST_F(WaysOut, SurrenderEndsAfterTheNextStep) {
     EXPECT_FALSE(Showing("EndPanel/Star1"));
     EXPECT_EQ(Raid().ZarnSend({}), -1);
     Photograph("raid_defeat");
+
+    Raid().ShowResult({.guildMerit = "CHIẾN CÔNG 18 · phá 40%"});
+    EXPECT_EQ(TextOf("EndPanel/GuildMerit"), "CHIẾN CÔNG 18\nphá 40%");
+    EXPECT_FALSE(Showing("EndPanel/gold") || Showing("EndPanel/Trophies"));
     GoHomeBy("ButtonOk");
 }
 

@@ -1,5 +1,7 @@
 #include "battle/screen/end_panel.hpp"
 
+#include "core/strings.hpp"
+#include "engine/text/rich_text.hpp"
 #include "services/language/language.hpp"
 #include "services/translation/template_texts.hpp"
 #include "ui/palette.hpp"
@@ -65,6 +67,12 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
     panel._endElixirText = AddGain(root, 1, "elixir", "ElixirIcon", "Icons/elixir");
     panel._endTrophiesText = AddGain(root, 2, "Trophies", "Trophiescon", "ZARN_UI2/ui2_hud_seal");
     panel._endDarkText = AddGain(root, 3, "dark", "DarkIcon", "Icons/dark");
+    for (const char* name : {"YouGit", "gold", "GoldIcon", "elixir", "ElixirIcon", "Trophies",
+                             "Trophiescon", "dark", "DarkIcon"}) {
+        panel.goodsRows.push_back(root->Find(name));
+    }
+    panel.guildMeritText = AddLabel(root, "GuildMerit", Edges{100, 320, 800, 580}, "",
+                                    {.size = 34, .color = Palette::INK, .outlined = true});
     panel._okButton = AddButton(root, "ButtonOk", Edges{280, 598, 620, 682}, "VỀ LÀNG",
                                 {.primary = true, .size = 36});
     return panel;
@@ -75,6 +83,10 @@ void EndPanel::ShowResult(Stage::RaidResult result) const {
     _endElixirText->SetText(std::to_string(result.lootElixir));
     _endDarkText->SetText(std::to_string(result.lootDark));
     _endTrophiesText->SetText(std::to_string(result.trophyDelta));
+    for (const Handle<Node>& row : goodsRows) {
+        row->SetActive(result.guildMerit.empty());
+    }
+    guildMeritText->SetText(Literal(Strings::Replace(result.guildMerit, " · ", "\n")));
     _endWinEffects->SetActive(result.stars > 0);
     for (int star = 0; star < Count(endStars); ++star) {
         endStars[star]->SetActive(star < result.stars);

@@ -148,7 +148,8 @@ void UI_Battle::BattleEnded(const Answers::BattleEnd& answer) {
                 .trophyDelta = answer.trophies,
                 .type = answer.serverBattleType >= 1
                             ? static_cast<Data::BattleType>(answer.serverBattleType)
-                            : session._battleType});
+                            : session._battleType,
+                .guildMerit = std::exchange(Stage::guildWar.merit, "")});
 }
 
 }  // namespace Orvessa::Keepwright

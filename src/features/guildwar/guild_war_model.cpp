@@ -68,7 +68,7 @@ void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) 
 }
 
 void GuildWarModel::Settle(const ZarnGwarState& answer) {
-    Stage::guildWar = {};
+    Stage::guildWar = {.merit = answer.message};
     desk.lastResult = answer.message;
     Log::Info("[GWAR] ket qua luot danh: {}", answer.message);
     TellPlayer(answer.message);

@@ -59,7 +59,8 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
     Set(result.dark, fmt::format("Hắc Lương: {}", result.lootDark));
     Show(panel, {"dark", "DarkIcon"}, result.lootDark > 0);
     Set(result.trophies, "Uy Danh " + Signed(result.trophyDelta));
-    Show(panel, {"Trophies", "Trophiescon"}, result.type != Data::BattleType::quest);
+    Show(panel, {"Trophies", "Trophiescon"},
+         result.type != Data::BattleType::quest && result.guildMerit.empty());
     Set(panel->Find<Label>("YouGit"), "Chiến lợi phẩm:");
     ShowSummary(result);
     if (ZARN_Device::TestMode()) {

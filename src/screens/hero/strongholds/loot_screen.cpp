@@ -147,6 +147,18 @@ void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
             Centred(17, DIM));
 }
 
+/// A try at a clan's boss mostly just wears it down.
+bool BringsNothingHome(const ZarnBattleResult& result) {
+    return result.stage == GBOSS_STAGE && result.items.empty();
+}
+
+const char* TitleOf(const ZarnBattleResult& result) {
+    if (!result.victory) {
+        return "THUA TRẬN";
+    }
+    return BringsNothingHome(result) ? "ĐÃ GÓP SỨC" : "CHIẾN LỢI PHẨM";
+}
+
 Steps OpenGearLater() {
     co_await NextFrame();
     ZARN_SliceUI::I->OpenGear();
@@ -194,14 +206,14 @@ void LootScreen::BuildLoot(const ZarnBattleResult& result) {
     AddCard(root, "Card", {460, 110, 1460, 980}, kCard);
     AddBox(root, "CardEdge", {460, 110, 1460, 116}, Kit::GOLD);
     ZARN_ResultSeal::Card(root, result.victory);
-    AddText(root, "T", result.victory ? "CHIẾN LỢI PHẨM" : "THUA TRẬN", Across(135, 215),
+    AddText(root, "T", TitleOf(result), Across(135, 215),
             Centred(60, result.victory ? Kit::GOLD : NO, Kit::kBold))
         ->SetOutline(0.2f);
     AddText(root, "S", StageLine(result), Across(215, 260), Centred(26, INK))->SetOutline(0.2f);
     AddItems(root, result);
     AddAccount(root, result);
-    btnLootOk = AddButton(root, "Ok", "NHẬN", {560, 838, 920, 940}, {.size = 34},
-                          [this] { LootClose(false); });
+    btnLootOk = AddButton(root, "Ok", BringsNothingHome(result) ? "VỀ LÀNG" : "NHẬN",
+                          {560, 838, 920, 940}, {.size = 34}, [this] { LootClose(false); });
     btnLootBag = AddButton(root, "Bag", "MỞ TÚI ĐỒ", {1000, 838, 1360, 940},
                            {.size = 30, .primary = false}, [this] { LootClose(true); });
 }
