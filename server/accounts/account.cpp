@@ -1,5 +1,6 @@
 #include "server/accounts/account.hpp"
 
+#include "core/accents.hpp"
 #include "core/log.hpp"
 #include "core/unicode.hpp"
 #include "server/accounts/secrets.hpp"
@@ -17,6 +18,16 @@ std::optional<Account> AccountOf(const std::optional<Row>& row) {
                    .email = row->Text("email"),
                    .emailVerified = row->Bool("email_verified"),
                    .banned = row->Bool("banned")};
+}
+
+std::vector<AccountId> FindAccountsByPlainName(Realm& realm, std::string_view plainName) {
+    std::vector<AccountId> accounts;
+    for (const Row& row : realm.db.Rows("SELECT id, lower_name FROM accounts ORDER BY id")) {
+        if (WithoutAccents(row.Text("lower_name")) == plainName) {
+            accounts.push_back(row.Long("id"));
+        }
+    }
+    return accounts;
 }
 
 }  // namespace
@@ -39,12 +50,13 @@ std::optional<Account> FindAccountByVerifiedEmail(Realm& realm, std::string_view
 }
 
 std::vector<AccountId> FindAccountsByName(Realm& realm, std::string_view name) {
+    const std::string typed = Unicode::ToLower(Unicode::Compose(name));
     std::vector<AccountId> accounts;
     for (const Row& row :
-         realm.db.Rows("SELECT id FROM accounts WHERE lower_name = ?", Unicode::ToLower(name))) {
+         realm.db.Rows("SELECT id FROM accounts WHERE lower_name = ? ORDER BY id", typed)) {
         accounts.push_back(row.Long("id"));
     }
-    return accounts;
+    return accounts.empty() ? FindAccountsByPlainName(realm, typed) : accounts;
 }
 
 bool IsNameTaken(Realm& realm, std::string_view name, AccountId apartFrom) {

@@ -40,7 +40,7 @@ std::optional<Account> FindAccount(Realm& realm, AccountId id);
 std::string NameOf(Realm& realm, AccountId id);
 std::optional<Account> FindAccountByLogin(Realm& realm, std::string_view login);
 std::optional<Account> FindAccountByVerifiedEmail(Realm& realm, std::string_view email);
-/// Whatever the case of its letters.
+/// Oldest first, in any case. Accents may be left out of a name that nobody has without them.
 std::vector<AccountId> FindAccountsByName(Realm& realm, std::string_view name);
 
 /// Whatever the case of its letters.

@@ -4,7 +4,6 @@
 
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
-#include "core/unicode.hpp"
 #include "data/market/friends.hpp"
 #include "server/accounts/account.hpp"
 #include "server/frame/request.hpp"
@@ -25,11 +24,15 @@ std::vector<AccountId> FriendsOf(Realm& realm, AccountId player) {
 
 /// Names can repeat: the friend is then the oldest account that is not one yet.
 std::optional<Account> FindByName(Realm& realm, AccountId player, std::string_view name) {
-    const auto row = realm.db.FirstRow(R"(
-        SELECT id FROM accounts WHERE lower_name = ?1 AND id != ?2
-        ORDER BY id IN (SELECT friend FROM friends WHERE account = ?2), id)",
-                                       Unicode::ToLower(Unicode::Compose(name)), player);
-    return row ? FindAccount(realm, row->Long("id")) : std::nullopt;
+    std::vector<AccountId> others = FindAccountsByName(realm, name);
+    std::erase(others, player);
+    if (others.empty()) {
+        return std::nullopt;
+    }
+    const std::vector<AccountId> friends = FriendsOf(realm, player);
+    const auto isNew = [&](AccountId other) { return std::ranges::count(friends, other) == 0; };
+    const auto chosen = std::ranges::find_if(others, isNew);
+    return FindAccount(realm, chosen == others.end() ? others.front() : *chosen);
 }
 
 /// Those online first.

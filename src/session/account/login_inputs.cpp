@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "core/accents.hpp"
 #include "core/unicode.hpp"
 #include "ui/kit.hpp"
 #include "ui/no_theme.hpp"
@@ -97,22 +98,19 @@ std::u32string_view Trimmed(std::u32string_view text) {
 }  // namespace
 
 std::string LoginInputs::NormLogin(std::string_view text) {
-    const std::u32string letters = Unicode::Decode(Unicode::Decompose(Unicode::ToLower(text)));
+    const std::u32string letters = Unicode::Decode(WithoutAccents(Unicode::ToLower(text)));
     std::string name;
     bool inGap = false;
     for (const char32_t letter : Trimmed(letters)) {
-        if (Unicode::IsMark(letter)) {
-            continue;
-        }
         const bool isGap = letter == U'-' || Unicode::IsSpace(letter);
         if (!isGap) {
-            Unicode::Append(name, letter == U'đ' ? U'd' : letter);
+            Unicode::Append(name, letter);
         } else if (!inGap) {
             name += '_';
         }
         inGap = isGap;
     }
-    return Unicode::Compose(name);
+    return name;
 }
 
 bool LoginInputs::IsLoginKey(std::string_view key) {

@@ -185,6 +185,8 @@ TEST_F(BoardAndMailTest, FriendsAreMutual) {
     EXPECT_EQ(ask(seller, 1, "", std::int64_t{0}).ReadInt(), 1);
     EXPECT_EQ(ask(seller, 3, "", buyer.Account()).ReadInt(), 0);
     EXPECT_EQ(ask(buyer, 1, "", std::int64_t{0}).ReadInt(), 0);
+    EXPECT_EQ(ask(seller, 2, "Bà", std::int64_t{0}).ReadInt(), 0) << "nobody's name";
+    EXPECT_EQ(ask(seller, 2, "tam", std::int64_t{0}).ReadInt(), 1) << "typed without accents";
 }
 
 }  // namespace
