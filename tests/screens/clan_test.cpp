@@ -122,7 +122,7 @@ TEST_F(ClanScreen, FoundsAClanThenAcceptsPromotesAndKicksAnotherPlayer) {
     ZARN_I18N::Set("en");
     Click(RowOf(other.Account())->_PromoteButton);
     EXPECT_TRUE(ShowsText("Are you sure that you want to promote <") &&
-                ShowsText("Lan`s clan rank."));
+                ShowsText("Lan in the clan?"));
     ZARN_I18N::Set("vi");
     Answer();
     Await([&] { return RowOf(other.Account())->_rankText->Text() == "Trưởng Lão"; });

@@ -145,9 +145,13 @@ void AddActivity(Handle<Node> root) {
     }
     AddLine(root, "Part", chain, {200, 760, 1720, 790}, {.size = 20, .color = INK});
     AddHeading(root, "ActH", "HOẠT ĐỘNG GẦN ĐÂY", {200, 796, 900, 822}, 20);
+    constexpr Edges kFirst{200, 826, 1720, 850};
+    if (State().activity.empty()) {
+        AddLine(root, "ActNone", "Chưa có gì mới.", kFirst, {.size = 18, .color = DIM});
+    }
     for (int i = 0; i < std::min(kShown, Count(State().activity)); ++i) {
-        AddQuote(root, fmt::format("Act{}", i), NewsText(State().activity[i]),
-                 Edges{200, 826, 1720, 850}.Row(i), {.size = 18, .color = DIM})
+        AddQuote(root, fmt::format("Act{}", i), NewsText(State().activity[i]), kFirst.Row(i),
+                 {.size = 18, .color = DIM})
             ->SetWrap(false);
     }
 }

@@ -16,8 +16,7 @@ constexpr std::array kRankNames{"Member", "Leader", "Co-Leader", "Elder"};
 
 /// Its Vietnamese has no accent, so the translator would not find it.
 std::string RankEnding() {
-    constexpr const char* kEnglish = "`s clan rank.";
-    return ZARN_I18N::EN() ? kEnglish : LocalizationVI::Line(kEnglish);
+    return ZARN_I18N::EN() ? " in the clan?" : LocalizationVI::Line("`s clan rank.");
 }
 
 }  // namespace
