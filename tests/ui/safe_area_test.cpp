@@ -2,6 +2,7 @@
 
 #include "tests/ui/ui_test.hpp"
 #include "ui/layout/fit_left_of.hpp"
+#include "ui/layout/middle_page.hpp"
 #include "ui/skin/ui_skin.hpp"
 
 namespace Orvessa::Keepwright {
@@ -63,6 +64,26 @@ TEST_F(SafeArea, TheHeroRowSettlesBetweenTheBattleAndShopButtons) {
     shop->Place(Edges{500, 900, 800, 1060});
     RunFrames(4);
     EXPECT_NEAR(block->LocalScale().x, 0.55f, 0.001f);
+}
+
+TEST_F(SafeArea, APageStandsInTheMiddleOfATallerScreenAndOfWhatANotchLeaves) {
+    const Handle<Node> root = MiddlePage::AddRoot(Kit::MakeCanvas("Pages", 1));
+    const auto page = AddRect(root, "Page", Edges{0, 0, 1920, 1080});
+    const struct {
+        int width, height;
+        const char* insets;
+        Rect page;
+    } cases[] = {{1920, 1080, "0,0,0,0", {0, 0, 1920, 1080}},
+                 {1024, 768, "0,0,0,0", {0, 96, 1024, 576}},
+                 {1024, 768, "0,0,0,100", {0, 146, 1024, 576}},
+                 {2400, 1080, "200,0,0,0", {340, 0, 1920, 1080}}};
+    for (const auto& c : cases) {
+        Simulate(c.insets);
+        Screen::SetSize(c.width, c.height);
+        RunFrames(4);
+        EXPECT_LT(glm::distance(Seen(page).Min(), c.page.Min()), 1) << c.width << " " << c.insets;
+        EXPECT_LT(glm::distance(Seen(page).Max(), c.page.Max()), 1) << c.width << " " << c.insets;
+    }
 }
 
 TEST_F(SafeArea, ATextBoxGivesWayToABlockerAndRecovers) {

@@ -11,6 +11,7 @@
 #include "session/send.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
+#include "ui/layout/middle_page.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -59,7 +60,7 @@ void PartyPanel::Rebuild(ZARN_MpParty& party) {
     nameField.Rescue(panel);
     KeptField::ClearAround(panel);
     Kit::Veil(panel, "Dim", kBlack.WithAlpha(0.66f));
-    nameRoot = Kit::Root(panel)->GetNode();
+    nameRoot = MiddlePage::AddRoot(panel)->GetNode();
     ZARN_NoTheme::Mark(nameRoot);
 
     AddHeader(party.lobby);

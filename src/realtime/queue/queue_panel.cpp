@@ -4,6 +4,7 @@
 #include "realtime/queue/event_queue.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "stage/stage.hpp"
+#include "ui/layout/middle_page.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -50,7 +51,7 @@ void QueuePanel::Rebuild(EventQueue& queue) {
         child->Destroy();
     }
     Kit::Veil(panel, "Dim", kBlack.WithAlpha(0.66f));
-    root_ = Kit::Root(panel)->GetNode();
+    root_ = MiddlePage::AddRoot(panel)->GetNode();
     ZARN_NoTheme::Mark(root_);
     AddTexts(queue);
     AddButtons(queue);

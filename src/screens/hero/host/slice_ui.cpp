@@ -14,6 +14,7 @@
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
 #include "ui/dialogs/confirm_box.hpp"
+#include "ui/layout/middle_page.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -114,7 +115,7 @@ void ZARN_SliceUI::Rebuild(std::string_view name) {
 Handle<Node> ZARN_SliceUI::NewPanel(std::string_view title, float titleL, float titleR) {
     panelCanvas->DestroyChildren();
     Kit::Veil(panelCanvas, "BG", Palette::BG);
-    const Handle<Node> root = Kit::Root(panelCanvas);
+    const Handle<Node> root = MiddlePage::AddRoot(panelCanvas);
     AddBox(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
     AddBox(root, "TitleEdge", {0, 94, 1920, 97}, Kit::GOLD_D);
     AddText(root, "Title", title, {titleL, 20, titleR, 80},

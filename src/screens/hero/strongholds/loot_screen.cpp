@@ -13,6 +13,7 @@
 #include "stage/canvas_order.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
+#include "ui/layout/middle_page.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -202,7 +203,7 @@ void LootScreen::BuildLoot(const ZarnBattleResult& result) {
     lootCanvas->DestroyChildren();
     lootCanvas->SetActive(true);
     Kit::Veil(lootCanvas, "BG", kBackdrop);
-    const Handle<Node> root = Kit::Root(lootCanvas);
+    const Handle<Node> root = MiddlePage::AddRoot(lootCanvas);
     AddCard(root, "Card", {460, 110, 1460, 980}, kCard);
     AddBox(root, "CardEdge", {460, 110, 1460, 116}, Kit::GOLD);
     ZARN_ResultSeal::Card(root, result.victory);
