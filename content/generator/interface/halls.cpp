@@ -87,15 +87,15 @@ Canvas ForgeHall() {
     Canvas canvas(1440, 810, 0.75f);
     Random random(3);
     DrawBricks(canvas, {0, 0, 1920, 860}, random);
-    canvas.Glow({1000, 380}, {760, 620}, kEmber.WithAlpha(0.3f));
+    canvas.Glow({1000, 320}, {760, 620}, kEmber.WithAlpha(0.3f));
 
-    const Point centre{1000, 475};
+    const Point centre{1000, 290};
     canvas.Draw(
-        Circle(centre, 350),
+        Circle(centre, 330),
         {.fill = Radial({Hex(0x6a4424), Hex(0x2c1a10)}), .outline = 5, .bevel = 12, .shadow = 40});
-    canvas.Draw(Ring(centre, 339, 9) + Ring(centre, 237, 8), {.fill = Hex(0xa87434), .bevel = 2});
-    canvas.Draw(EightTrigrams(centre, 290, 2), {.fill = Hex(0xc08a40), .bevel = 2});
-    canvas.Fill(Circle(centre, 231), Radial({Hex(0xe8661c), Hex(0x7a220c), Hex(0x1c0a08)}));
+    canvas.Draw(Ring(centre, 319, 9) + Ring(centre, 206, 8), {.fill = Hex(0xa87434), .bevel = 2});
+    canvas.Draw(EightTrigrams(centre, 262, 2), {.fill = Hex(0xc08a40), .bevel = 2});
+    canvas.Fill(Circle(centre, 200), Radial({Hex(0xe8661c), Hex(0x7a220c), Hex(0x1c0a08)}));
     for (int i = 0; i < 90; ++i) {
         const Point spark = Polar(centre, random.Range(0.0f, 360.0f), random.Range(20.0f, 420.0f));
         canvas.Glow(spark, Point{1, 1} * random.Range(3.0f, 11.0f), Hex(0xffb050).WithAlpha(0.5f));
