@@ -8,10 +8,11 @@ namespace Orvessa::Keepwright {
 
 void DeployItem::OnCreated() {
     using namespace Template;
-    _selectEffects =
-        Kit::Panel(GetNode(), "Selected", "zarn_fx_glow",
-                   {.offsetMin = {-56, kGap - 56}, .offsetMax = {56, 56}}, Palette::SEL);
-    Kit::Panel(_selectEffects, "Rim", "zarn_white", Placement::Inset(50, 50), Palette::SEL);
+    // The hero's card has a golden frame at all times.
+    constexpr Color kChosen = kWhite;
+    _selectEffects = Kit::Panel(GetNode(), "Selected", "zarn_fx_glow",
+                                {.offsetMin = {-56, kGap - 56}, .offsetMax = {56, 56}}, kChosen);
+    Kit::Panel(_selectEffects, "Rim", "zarn_white", Placement::Inset(50, 50), kChosen);
     Deselect();
     _buttonSelect = AddButton(GetNode(), "Button", {.offsetMin = {0, kGap}}, "",
                               {.onClick = [this] { Select(); }});

@@ -63,7 +63,13 @@ void UI_Battle::Fight() {
 }
 
 void UI_Battle::PlaceUnit(int x, int y) {
-    if (Stage::guildWar.viewOnly || !bar.Selected() || !session.HasOpponentBytes()) {
+    if (Stage::guildWar.viewOnly || !session.HasOpponentBytes()) {
+        return;
+    }
+    if (!bar.Selected()) {
+        if (session.readyToStart()) {
+            Toast("Chọn tướng hoặc lính ở góc dưới, rồi bấm xuống đất để thả quân.");
+        }
         return;
     }
     const bool isTroop = bar.selectedUnit >= 0;
