@@ -163,7 +163,7 @@ OrderResult AcceptOffer(Realm& realm, AccountId seller, std::int64_t id) {
     SendMessage(realm, {.sender = seller,
                         .receiver = offer->buyer,
                         .kind = MessageKind::system,
-                        .text = fmt::format("Đồng ý bán {} giá {}.", name, Written(price)),
+                        .text = fmt::format("Đồng ý bán {} với giá {}.", name, Written(price)),
                         .offer = offer->id});
     return Done(fmt::format("Đã bán {}, nhận {}.", name,
                             Written(Money{price.currency, price.amount - fee})));

@@ -48,7 +48,7 @@ OrderResult ListItem(Realm& realm, AccountId seller, std::int64_t itemId,
     realm.db.Run("INSERT INTO listings VALUES (?, ?, ?, ?, ?, ?, ?, ?)", *hold, seller,
                  CategoryOf(realm, kind), kind.key, Data::ToString(price->currency), price->amount,
                  now, now + TimeSpan{rules.listHours * TimeSpan::kTicksPerHour});
-    return Done(fmt::format("Đã đăng bán {} giá {}.", ItemName(realm, item), Written(*price)));
+    return Done(fmt::format("Đã đăng bán {} với giá {}.", ItemName(realm, item), Written(*price)));
 }
 
 OrderResult WithdrawListing(Realm& realm, AccountId seller, HoldId id) {
@@ -79,7 +79,7 @@ OrderResult BuyListing(Realm& realm, AccountId buyer, HoldId id) {
     Release(realm, id, buyer, Cause::sale);
     realm.State<MarketEvents>().sold.Raise(
         realm, {listing->seller, buyer, name, {price.currency, price.amount - fee}});
-    return Done(fmt::format("Đã mua {} giá {}.", name, Written(price)));
+    return Done(fmt::format("Đã mua {} với giá {}.", name, Written(price)));
 }
 
 std::optional<Listing> FindListing(Realm& realm, HoldId id) {

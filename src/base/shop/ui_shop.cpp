@@ -12,6 +12,7 @@
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "stage/stage.hpp"
+#include "ui/layout/free_view.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -19,11 +20,14 @@ using Data::BuildingID;
 
 namespace {
 
-/// The shop chooses a cell wherever the player is looking. Off the screen, the new building and its
-/// confirm bar would have to be searched for.
+/// The shop chooses a cell wherever there is room. Off the screen, or below its buttons, the new
+/// building and its confirm bar would have to be searched for.
 void BringIntoView(Vec3 point) {
+    constexpr Vec2 kConfirmBar{0.3f, 0.1f};  ///< in heights of the screen
+    const Vec2 half = kConfirmBar * Screen::Size().y / 2.0f;
     CameraController& camera = *CameraController::instanse;
-    if (!Rect::Between(Vec2(0), Screen::Size()).Contains(camera.WorldToScreen(point))) {
+    const Vec2 middle = camera.WorldToScreen(point);
+    if (!IsInFreeView(Rect::Between(middle - half, middle + half))) {
         camera.FocusCamera(point, camera.ZarnZoom());
     }
 }
