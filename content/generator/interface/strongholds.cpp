@@ -103,7 +103,7 @@ void ThunderPass(Canvas& canvas) {
     const Shape bolt = Line("M230 0 L190 80 L236 96 L180 220 M900 0 L930 70 L886 100 L920 190", 6);
     canvas.Draw(bolt, {.fill = Hex(0xb8a8ff), .softness = 22, .adds = true});
     canvas.Fill(bolt, kWhite);
-    DrawCitadel(canvas, {560, kHeight + 20});
+    DrawCitadel(canvas, {560, kHeight + 20}, /*leftWall=*/600);
 }
 
 void SpiralCitadel(Canvas& canvas) {

@@ -147,7 +147,7 @@ void DrawLandmark(Canvas& canvas, const Scene& scene, Random& random) {
             }
             return;
         case Landmark::Gate:
-            return Scenery::DrawCitadel(canvas, {560, 640});
+            return Scenery::DrawCitadel(canvas, {560, 640}, /*leftWall=*/600);
         case Landmark::Palace:
             DrawPagoda(canvas, {230, 620}, 240, 2);
             DrawPagoda(canvas, {970, 620}, 240, 2);

@@ -97,14 +97,15 @@ void DrawFlag(Canvas& canvas, Point foot) {
 
 }  // namespace
 
-void DrawCitadel(Canvas& canvas, Point foot) {
+void DrawCitadel(Canvas& canvas, Point foot, float leftWall) {
     const auto at = [foot](float x, float y) { return foot + Point{x, y}; };
     const auto box = [foot](Box b) {
         return Box{foot.x + b.left, foot.y + b.top, foot.x + b.right, foot.y + b.bottom};
     };
     DrawFlag(canvas, at(330, -90));
     DrawFlag(canvas, at(-296, -90));
-    canvas.Draw(Battlements({-330, -88, 700, 0}).Moved(foot), {.fill = Masonry(foot), .bevel = 3});
+    canvas.Draw(Battlements({-leftWall, -88, 700, 0}).Moved(foot),
+                {.fill = Masonry(foot), .bevel = 3});
 
     DrawStorey(canvas, box({-84, -322, 84, -262}), 3);
     DrawStorey(canvas, box({-140, -234, 140, -156}), 5);
