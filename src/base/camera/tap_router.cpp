@@ -80,11 +80,11 @@ void TapBattle(CameraController& camera, const Tap& tap, Int2 cell) {
         camera.ForgetTap();
         return;
     }
-    if (!BaseHooks::hasDeployChoice()) {
+    if (BaseHooks::hasDeployChoice()) {
+        camera.ForgetTap();
+    } else {
         camera.ZarnTap(tap.position);
-        return;
     }
-    camera.ForgetTap();
     constexpr int kMargin = Data::battleGridOffset;
     constexpr int kSide = Data::gridSize + 2 * kMargin;
     if (Footprint{-kMargin, -kMargin, kSide, kSide}.Contains(cell)) {
