@@ -77,7 +77,7 @@ std::string NameOf(UnitID kind) {
     if (const Data::ZarnSiegeDef* definition = Data::ZarnTroopDef(kind)) {
         return std::string(definition->nameVI);
     }
-    return kind == UnitID::archer ? "Cung Thủ" : "Đao Binh";
+    return kind == UnitID::archer ? "CUNG THỦ" : "ĐAO BINH";
 }
 
 std::string RoleOf(Realm& realm, UnitID kind) {
