@@ -9,6 +9,7 @@
 #include "effects/numbers/damage_feedback.hpp"
 #include "engine/scene/registry.hpp"
 #include "figures/troops/npc_3d.hpp"
+#include "heroes/attack/sect/sect_numbers.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "server/army/troops.hpp"
 #include "session/slice_client.hpp"
@@ -142,25 +143,41 @@ TEST_F(RaidEnd, TheLastNumbersStillShow) {
     EXPECT_EQ(ZARN_DamageFeedback::CntDot, shown + 1);
 }
 
-using RaidReplay = PresentedRaidTest;
+class RaidReplay : public PresentedRaidTest {
+protected:
+    /// Plays a raid of 20 steps, in which a hero of another sect came alone.
+    void Watch() {
+        SignIn(Midgame());
+        ZARN_SliceClient::ChooseSect("SECT_03");
+        Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
+        Data::Unit raider = *ZARN_SliceClient::PvpHero();
+        raider.zarnSect = "SECT_06";
+        raider.zarnVisual = "VYP:a6:h8:w19";
+        Data::BattleReport report = Samples::Raid(1);
+        report.totalFrames = 20;
+        report.frames = {
+            {.frame = 1, .units = {{.id = raider.databaseID, .x = 10, .y = 14, .unit = raider}}}};
+        Receive(RequestsID::BATTLEREPORT, 1, report, Data::Player{.name = "x"});
+        Press("PanelReport/ButtonPlay");
+        LookAt({12, 16}, 4.0f);
+    }
+};
 
 TEST_F(RaidReplay, ShowsTheRaiderAsHeWasAndNotTheViewer) {
     const LogCapture log;
-    SignIn(Midgame());
-    ZARN_SliceClient::ChooseSect("SECT_03");
-    Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
-    Data::Unit raider = *ZARN_SliceClient::PvpHero();
-    raider.zarnSect = "SECT_06";
-    raider.zarnVisual = "VYP:a6:h8:w19";
-    Data::BattleReport report = Samples::Raid(1);
-    report.frames = {
-        {.frame = 1, .units = {{.id = raider.databaseID, .x = 10, .y = 14, .unit = raider}}}};
-    Receive(RequestsID::BATTLEREPORT, 1, report, Data::Player{.name = "x"});
-    Press("PanelReport/ButtonPlay");
-    LookAt({12, 16}, 4.0f);
+    Watch();
     FightFor(10);
     Photograph("show_replay_raider");
     EXPECT_TRUE(log.Has("REMOTE hero 3D sect=SECT_06"));
+}
+
+TEST_F(RaidReplay, TheLastNumbersStillShow) {
+    Watch();
+    FightFor(20);
+    bool shown = false;
+    ASSERT_TRUE(SectNumbers::SectDeferNum([&] { shown = true; }));  // no blow will follow
+    RunFor(1.5f);
+    EXPECT_TRUE(shown);
 }
 
 INSTANTIATE_TEST_SUITE_P(Views, RaidLooks,

@@ -6,6 +6,7 @@
 #include "battle/presentation/slice_battle.hpp"
 #include "battle/screen/sim_clock.hpp"
 #include "core/clock.hpp"
+#include "effects/numbers/damage_feedback.hpp"
 #include "engine/scene/time.hpp"
 #include "session/answers/battle.hpp"
 #include "sim/battle_buildings.hpp"
@@ -127,6 +128,7 @@ void UI_Scout::Update() {
     if (_active && _report) {
         field.UpdateUnits();
         field.UpdateBuildings();
+        ZARN_DamageFeedback::Tick();  // or numbers that wait for a blow would never show
     }
 }
 
