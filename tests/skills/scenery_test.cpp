@@ -5,6 +5,7 @@
 #include "skills/scenery/ground_marks.hpp"
 #include "skills/scenery/world_reaction.hpp"
 #include "skills/scenery/wr_levels.hpp"
+#include "stage/room.hpp"
 #include "tests/support/skills/skill_test.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/react/world_react.hpp"
@@ -95,6 +96,16 @@ TEST_F(Scenery, FrostMeltsIntoWetnessAndATreeStandsUpAgain) {
     ZARN_WorldReact::ResetAll();
     EXPECT_LT(Angle(tree->LocalRotation(), upright), 0.01f);
     EXPECT_EQ(WrObjCount(), 0);
+}
+
+TEST_F(Scenery, AWarLeavesNoMarks) {
+    Enter();
+    Stage::room.isWar = true;
+    Strike(HOA, HallInWorld());
+    EXPECT_EQ(WrActiveDecals(), 0);
+    Stage::room = {};
+    Strike(HOA, HallInWorld());
+    EXPECT_GT(WrActiveDecals(), 0);
 }
 
 TEST_F(Scenery, MarksStayFewAndLightsGoOutHoweverTheyEnd) {

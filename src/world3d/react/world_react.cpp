@@ -4,6 +4,7 @@
 #include "core/strings.hpp"
 #include "services/hooks.hpp"
 #include "session/slice_client.hpp"
+#include "stage/room.hpp"
 #include "world3d/hooks.hpp"
 #include "world3d/react/surface.hpp"
 #include "world3d/world_3d.hpp"
@@ -33,7 +34,7 @@ constexpr std::pair<std::string_view, El> kSectElements[] = {
 }  // namespace
 
 bool ZARN_WorldReact::On() {
-    return Flag() && ZARN_World3D::Shown() && !Suppress;
+    return Flag() && ZARN_World3D::Shown() && !Stage::room.isWar;
 }
 
 void ZARN_WorldReact::Impact(const WorldImpact& impact) {

@@ -13,7 +13,7 @@ public:
 
     /// Blows leave their marks on the world.
     static constexpr OnWhenOne Flag{"-zarnworldreact"};
-    /// And the 3D world is shown, and nothing suppresses reactions.
+    /// And the 3D world is shown. In a war of 10 against 10 there would be too many.
     static bool On();
 
     /// Dropped without a trace unless `On`.
@@ -26,7 +26,6 @@ public:
     /// Takes every mark off the scenery, and dries the ground.
     static void ResetAll();
 
-    static inline bool Suppress = false;  ///< set by rooms
     static inline int Impacts = 0;
     // Counted by the skill layer.
     static inline int Decals = 0;
