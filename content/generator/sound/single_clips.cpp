@@ -54,7 +54,7 @@ std::vector<SingleClip> SingleClips() {
         {"ZARN_SFX/sfx_debris", StoneHit(0.7f).Repeated(4, 0.07f) + Play(Crackle, {1400, 0.5f})},
 
         // The first troop of a raid.
-        {"ZARN_SFX/war_cry_01", Roar().Gain(0.6f) + MarchingDrum()},
+        {"ZARN_SFX2/war_cry_01", Roar().Gain(0.6f) + MarchingDrum()},
 
         // What the hero's figure plays when the mixer is off.
         {"ZARN_SFX/TEMP_SLICE/TEMP_PROC_cloth", Cloth()},

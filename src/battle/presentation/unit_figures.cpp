@@ -11,7 +11,7 @@
 #include "heroes/death/death_3d.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/look/fps_probe.hpp"
-#include "services/audio/skill_sfx.hpp"
+#include "services/audio/ambient_sound.hpp"
 #include "session/slice_client.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "sprites/temp_art.hpp"
@@ -49,7 +49,7 @@ Handle<ZARN_DirSprite> Dress(Handle<BattleUnit> unit, const std::string& visual,
 
 void SpawnTroop(Handle<BattleUnit> troop) {
     if (!std::exchange(ZARN_SliceBattle::tally.warCried, true)) {
-        ZARN_TLSkillFx::Sfx("war_cry_01", kWarCryVolume);
+        AmbientSound::OneShot("war_cry_01", kWarCryVolume);
     }
     const Data::UnitID kind = troop->data.id;
     const std::string* visual = ZARN_TempArt::TROOP_VISUAL.Find(kind);
