@@ -19,7 +19,7 @@
 #include "home/weather/weather.hpp"
 #include "services/hooks.hpp"
 #include "session/events.hpp"
-#include "stage/raid.hpp"
+#include "stage/battle_on_show.hpp"
 #include "ui/hooks.hpp"
 #include "world3d/city/hooks.hpp"
 #include "world3d/hooks.hpp"
@@ -37,7 +37,7 @@ void InstallTiers() {
     });
     Application::started.Connect(&ZARN_TierScanner::Boot);
     Application::started.Connect(&ZARN_WallAutotile::Boot);
-    Stage::RaidEvents::displayed.Connect(&ZARN_WallAutotile::RefreshNow);
+    Stage::battleShown.Connect(&ZARN_WallAutotile::RefreshNow);
 }
 
 void InstallGrounds() {
