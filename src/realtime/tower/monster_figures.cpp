@@ -3,6 +3,7 @@
 #include "core/unicode.hpp"
 #include "engine/animation/clip_player.hpp"
 #include "engine/platform/screen.hpp"
+#include "home/ambient/animals/animals.hpp"
 #include "launch/option.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"
@@ -15,7 +16,6 @@ namespace {
 constexpr double kDelayMs = 100.0;
 constexpr float kTroopScale = 0.95f;
 constexpr std::string_view kLife = "ZARN_LIFE/";
-const Quat kTurned = Euler(0, 180, 0);  // the models of animals look back
 
 /// What sets elites and bosses apart.
 struct Rank {
@@ -121,7 +121,7 @@ void MoveAnimal(const ZARN_MpLab& lab, TMon& monster, float speed, float dt) {
         TttPlay(monster, speed > kRuns ? "RUN" : speed > kWalks ? "WALK" : "IDLE");
     }
     monster.holder->SetLocalPosition(lab.scene.G(monster.vis));
-    monster.holder->SetLocalRotation(LookRotation(monster.Facing()) * kTurned);
+    monster.holder->SetLocalRotation(LookRotation(monster.Facing()) * ZARN_Animals::FaceFix());
     if (IsInView(lab, monster)) {
         monster.g.Evaluate(dt);
     }
