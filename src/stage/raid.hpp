@@ -72,8 +72,6 @@ struct RaidResult {
 /// Raised for a live battle only, never in a replay. A figure's node has a `BattleUnit`.
 namespace RaidEvents {
 
-/// A battle is about to be displayed; it may still be refused for lack of troops.
-inline Signal<> opening;
 inline Signal<> displayed;
 /// The hero's commands that go to the server with that frame.
 inline Signal<int, const std::vector<Data::ZarnCmd>&> commandsSent;

@@ -71,7 +71,6 @@ void UI_Battle::OnDestroyed() {
 
 bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> buildings,
                         std::int64_t defender, BattleType battleType) {
-    Stage::RaidEvents::opening.Raise();
     if (!FillDeployBar(battleType)) {
         if (_active) {
             Close();

@@ -120,7 +120,6 @@ void SquadFight::Kill(Squad& squad) {
             sel = mine.empty() ? nullptr : mine.front();
         }
     }
-    fell.Raise(squad);
 }
 
 void SquadFight::NewLeg(Squad& squad, Random& random) const {

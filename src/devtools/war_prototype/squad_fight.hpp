@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "core/random.hpp"
-#include "core/signal.hpp"
 #include "devtools/war_prototype/squad.hpp"
 #include "sim/war_map/war_field.hpp"
 
@@ -42,7 +41,6 @@ public:
     std::deque<Squad> squads;  ///< none is ever removed
     std::vector<Squad*> mine;  ///< the player's that live, oldest first
     Squad* sel = nullptr;
-    Signal<Squad&> fell;
 
 private:
     void Fight(Squad& squad, float seconds);
