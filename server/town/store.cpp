@@ -45,10 +45,4 @@ bool BuyResources(Town& town, Data::BuyResourcePack pack) {
     return true;
 }
 
-void DeliverGems(Realm& realm, AccountId account, int pack, int gems) {
-    constexpr int kDelivered = 1;
-    GrantGoods(realm, account, {.gems = gems});
-    realm.peers.Push(account, MakeMessage(RequestsID::BUYGEM, kDelivered, pack));
-}
-
 }  // namespace Orvessa::Keepwright::Server

@@ -11,7 +11,4 @@ bool BuyShield(Town& town, int pack);
 /// Fills a share of the free room of one currency. False when there is none.
 bool BuyResources(Town& town, Data::BuyResourcePack pack);
 
-/// Credits gems that were bought outside the game, and tells the player.
-void DeliverGems(Realm& realm, AccountId account, int pack, int gems);
-
 }  // namespace Orvessa::Keepwright::Server

@@ -38,33 +38,6 @@ Handle<Button> AddIconButton(Handle<Node> parent, std::string name, const Placem
     return button;
 }
 
-void Tabs::Select(int index) {
-    selected_ = index;
-    for (int i = 0; i < Count(buttons); ++i) {
-        ThemeStyle::Dress(*buttons[i], /*primary=*/i == index);
-    }
-}
-
-Handle<Tabs> AddTabs(Handle<Node> parent, std::string name, const Placement& placement,
-                     const std::vector<std::string>& labels) {
-    const Handle<Tabs> tabs = AddWidget<Tabs>(parent, std::move(name), placement);
-    tabs->GetNode()->Add<HorizontalLayout>(LinearOptions{.spacing = 12,
-                                                         .controlWidth = true,
-                                                         .controlHeight = true,
-                                                         .expandWidth = true,
-                                                         .expandHeight = true});
-    for (int i = 0; i < Count(labels); ++i) {
-        const auto choose = [tabs, i] {
-            tabs->Select(i);
-            tabs->chosen.Raise(i);
-        };
-        tabs->buttons.push_back(AddButton(tabs, "Tab" + std::to_string(i), {}, labels[i],
-                                          {.size = 28, .onClick = choose}));
-    }
-    tabs->Select(0);
-    return tabs;
-}
-
 Handle<InputField> AddInput(Handle<Node> parent, std::string name, const Placement& placement,
                             std::string_view placeholder, int characterLimit) {
     constexpr float kSize = 30;

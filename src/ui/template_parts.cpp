@@ -109,11 +109,6 @@ Handle<Image> AddBar(Handle<Node> parent, std::string name, const Placement& pla
     return fill;
 }
 
-void CostTag::Show(std::string_view amount, bool affordable) const {
-    text->SetText(amount);
-    text->color = affordable ? ThemeStyle::GOLD : Palette::NO;
-}
-
 CostTag AddCostTag(Handle<Node> parent, std::string name, const Placement& placement,
                    Ref<Sprite> icon) {
     const Handle<LayoutRect> root = AddRect(parent, std::move(name), placement);

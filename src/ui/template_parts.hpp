@@ -97,9 +97,6 @@ struct CostTag {
     Handle<Node> root;
     Handle<Image> icon;
     Handle<Label> text;
-
-    /// In red when the player cannot pay.
-    void Show(std::string_view amount, bool affordable = true) const;
 };
 
 CostTag AddCostTag(Handle<Node> parent, std::string name, const Placement& placement,
@@ -129,23 +126,6 @@ Handle<Button> AddPictureButton(Handle<Node> parent, std::string name, const Pla
 /// a plate, and to the skin's rules for its name: "Button_Chat", "ButtonAdd", "ButtonCollect".
 Handle<Button> AddThemedButton(Handle<Node> parent, std::string name, const Placement& placement,
                                Ref<Sprite> picture, Action onClick = {});
-
-/// A row of equal buttons, "Tab0", "Tab1" and so on, of which the chosen one is lacquered.
-class Tabs : public Component {
-public:
-    /// Shows a tab as the chosen one. Only a click also raises `chosen`.
-    void Select(int index);
-    int Selected() const { return selected_; }
-
-    std::vector<Handle<Button>> buttons;
-    Signal<int> chosen;
-
-private:
-    int selected_ = 0;
-};
-
-Handle<Tabs> AddTabs(Handle<Node> parent, std::string name, const Placement& placement,
-                     const std::vector<std::string>& labels);
 
 /// A well in which one line is typed.
 Handle<InputField> AddInput(Handle<Node> parent, std::string name, const Placement& placement,

@@ -118,8 +118,6 @@ TEST_F(KitTest, AVolumeSliderSetsItsOwnBuses) {
 TEST_F(KitTest, TemplatePartsWorkTogether) {
     using namespace Template;
     const Window window = AddWindow(AddScreen(canvas, "Sample").elements, {.title = "Cửa hàng"});
-    const auto tabs =
-        AddTabs(window.body, "Tabs", Edges{0, 0, 840, 76}, {"Vàng", "Quân đội", "Cây"});
     AddInput(window.body, "Search", Edges{880, 0, 1304, 76}, "Tên ...");
     const auto cards =
         AddList(window.body, "Cards", Edges{0, 96, 1304, 456}, {.axis = kHorizontal});
@@ -128,20 +126,15 @@ TEST_F(KitTest, TemplatePartsWorkTogether) {
         const Handle<Node> card = AddPlate(cards->content, "Card", Item(280), Plate::Card);
         AddLabel(card, "Name", Edges{24, 24, 256, 74}, "Giếng Hắc Lương");
         AddIcon(card, "Icon", Edges{40, 80, 240, 260}, Art("Buildings/Icons/darkelixirmine"));
-        AddCostTag(card, "Cost", Edges{34, 272, 246, 328}, Art("Icons/gold")).Show("1,500", i != 1);
+        AddCostTag(card, "Cost", Edges{34, 272, 246, 328}, Art("Icons/gold"))
+            .text->SetText("1,500");
         const Handle<Node> row = AddPlate(rows->content, "Row", Item(100), Plate::Slot);
         AddIconButton(row, "Chat", Edges{12, 10, 92, 90}, Art("Icons/chat"));
         AddBar(row, "Bar", Edges{120, 30, 900, 70}, BarColor(i % 3))->fillAmount = 0.6f;
         AddButton(row, "Buy", Edges{1040, 12, 1290, 88}, "Nâng cấp", {.primary = i == 0});
     }
-    std::vector<int> chosen;
-    tabs->chosen.Connect([&](int tab) { chosen.push_back(tab); });
     RunFrames();
-    Testing::Click(tabs->buttons[1]);
 
-    EXPECT_EQ(chosen, std::vector{1});
-    EXPECT_EQ(SpriteOf(tabs->buttons[0]), "zarn_btn_normal");
-    EXPECT_EQ(SpriteOf(tabs->buttons[1]), "zarn_btn_primary");
     EXPECT_EQ(cards->content->Size(), Vec2(6 * 280 + 5 * 12, 360));
     EXPECT_EQ(rows->content->Size(), Vec2(1304, 6 * 100 + 5 * 12));
     Testing::KeepPicture(Draw(), "ui_template_parts");

@@ -47,11 +47,6 @@ void FrameStronghold(const UI_Battle& screen) {
     CameraController::instanse->FocusCamera(middle, kStrongholdZoom);
 }
 
-template <class Piece>
-Handle<Piece> PieceOn(Handle<Node> node) {
-    return node ? node->Get<Piece>() : Handle<Piece>();
-}
-
 }  // namespace
 
 void ZARN_SliceBattle::Install() {
@@ -110,11 +105,8 @@ void ZARN_SliceBattle::OnBattleClosed() {
 }
 
 Handle<Building> ZARN_SliceBattle::FindBuilding(std::int64_t id) {
-    return PieceOn<Building>(Stage::BuildingNode(id));
-}
-
-Handle<BattleUnit> ZARN_SliceBattle::FindUnit(std::int64_t id) {
-    return PieceOn<BattleUnit>(Stage::UnitNode(id));
+    const Handle<Node> node = Stage::BuildingNode(id);
+    return node ? node->Get<Building>() : Handle<Building>();
 }
 
 void ZARN_SliceBattle::HideRenderers(Handle<Node> root) {

@@ -55,9 +55,8 @@ public:
     /// For the battle screen only: the replay viewer just closes its field.
     static void OnBattleClosed();
 
-    // Among what is on show, by database id.
+    /// Among what is on show, by database id.
     static Handle<Building> FindBuilding(std::int64_t id);
-    static Handle<BattleUnit> FindUnit(std::int64_t id);
 
     /// Switches off a template's own art, and leaves what was added as "~ZARN...".
     static void HideRenderers(Handle<Node> root);

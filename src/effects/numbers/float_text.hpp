@@ -40,7 +40,6 @@ public:
     static void Prewarm(int count);
 
     Handle<WorldText> Text() const { return t_; }
-    Kind GetKind() const { return kind_; }
 
     static inline std::array<int, kKindCount> KindCount{};
     static inline int Created = 0;

@@ -13,11 +13,6 @@ void SizeFitter::Fit(Axis axis) {
     }
 }
 
-void AspectFitter::SetRatio(float ratio) {
-    ratio_ = ratio;
-    MarkChanged();
-}
-
 void AspectFitter::Fit(Axis axis) {
     LayoutRect& rect = *GetRect();
     if (!rect.ParentRect() || !(ratio_ > 0.0f)) {

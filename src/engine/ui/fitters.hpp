@@ -33,9 +33,6 @@ class AspectFitter : public Fitter {
 public:
     explicit AspectFitter(float ratio = 1.0f) : ratio_(ratio) {}
 
-    float Ratio() const { return ratio_; }
-    void SetRatio(float ratio);
-
     void Fit(Axis axis) override;
     std::unique_ptr<Component> Copy() const override {
         return std::make_unique<AspectFitter>(*this);

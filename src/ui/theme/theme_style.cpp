@@ -65,6 +65,17 @@ void KeepIcon(Handle<Node> button, const Image& image) {
     icon->SetAsFirstSibling();
 }
 
+/// The lacquer or the wooden plate, in all the button's states.
+void Dress(Button& button, bool primary) {
+    Image& image = *button.target.As<Image>();
+    Show(image, primary ? "zarn_btn_primary" : "zarn_btn_normal", ImageType::Sliced);
+    button.transition = Transition::SpriteSwap;
+    // Hovered or selected, it shows the image's own sprite, also after the skin has replaced that.
+    button.sprites = {
+        .pressed = ZARN_Art::S(primary ? "zarn_btn_primary_pressed" : "zarn_btn_pressed"),
+        .disabled = ZARN_Art::S("zarn_btn_disabled")};
+}
+
 }  // namespace
 
 std::string Chain(Handle<Node> node, int depth) {
@@ -137,16 +148,6 @@ void Apply(Button& button) {
         label->color = CREAM;
         label->SetBold(true);
     }
-}
-
-void Dress(Button& button, bool primary) {
-    Image& image = *button.target.As<Image>();
-    Show(image, primary ? "zarn_btn_primary" : "zarn_btn_normal", ImageType::Sliced);
-    button.transition = Transition::SpriteSwap;
-    // Hovered or selected, it shows the image's own sprite, also after the skin has replaced that.
-    button.sprites = {
-        .pressed = ZARN_Art::S(primary ? "zarn_btn_primary_pressed" : "zarn_btn_pressed"),
-        .disabled = ZARN_Art::S("zarn_btn_disabled")};
 }
 
 }  // namespace Orvessa::Keepwright::ThemeStyle

@@ -22,9 +22,6 @@ void Apply(Label& label);
 void Apply(Image& image);
 void Apply(Button& button);
 
-/// Gives a button the lacquer or the wooden plate, in all its states.
-void Dress(Button& button, bool primary);
-
 /// The lower-cased names of a node and its ancestors, at most `depth`, each followed by "/".
 std::string Chain(Handle<Node> node, int depth);
 

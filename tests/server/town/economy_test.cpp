@@ -6,7 +6,6 @@
 #include "server/town/mines.hpp"
 #include "server/town/passing_time.hpp"
 #include "server/town/storage.hpp"
-#include "server/town/store.hpp"
 #include "tests/support/server/town_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -95,10 +94,6 @@ TEST_F(Economy, TheStoreSellsRoomAndShieldsForGems) {
     const Data::Player synced = player.Sync();
     EXPECT_NEAR((synced.shield - synced.nowTime).TotalHours(), 23 + 120, 0.1);
     EXPECT_NEAR((synced.shield1 - synced.nowTime).TotalHours(), 23, 0.1);
-
-    server.Do([&](Realm& realm) { DeliverGems(realm, player.Account(), 1, 80); });
-    EXPECT_EQ(player.Receive(RequestsID::BUYGEM).ReadInt(), 1);
-    EXPECT_EQ(player.Stock().gems, 498 - 110 + 80);
 }
 
 TEST_F(Economy, TheRankingPagesByTrophiesAndLeavesOutTheBanned) {
