@@ -70,7 +70,7 @@ TEST_F(CrowdTest, NobodyGetsStuckInTenMinutesAndGoodsAreDelivered) {
             delivered[civ.kind] += last[civ.id] == St::DELIVER && civ.st != St::DELIVER;
             last[civ.id] = civ.st;
             pastimes.insert(civ.lifeMode);
-            ASSERT_FALSE(crowd.town.IsWall(CellAt(civ.pos))) << civ.kind << civ.id;
+            ASSERT_FALSE(crowd.town.IsWallCell(CellAt(civ.pos))) << civ.kind << civ.id;
             if (!civ.IsGuard()) {
                 ASSERT_LT(civ.t, kLongest) << civ.kind << civ.id << Data::ToString(civ.st);
             }

@@ -92,7 +92,8 @@ Handle<Building> BuildGrid::GetBuilding(std::int64_t databaseID) const {
 
 Handle<Building> BuildGrid::GetBuildingAt(Int2 cell) const {
     return FirstOf(buildings, [&](const Building& building) {
-        return building.GetFootprint().Contains(cell);
+        return IsGridPositionIsOnBuilding(cell, building.currentX(), building.currentY(),
+                                          building.rows(), building.columns());
     });
 }
 

@@ -12,7 +12,8 @@ public:
 
     // ---- In the room; zero for what the model lacks
 
-    Vec3 TipRoom() const { return InRoom(rig_.marks.tipT); }
+    /// Of the modular blade, if the hero has one in hand.
+    Vec3 TipRoom() const { return InRoom(rig_.marks.mTip ? rig_.marks.mTip : rig_.marks.tipT); }
     Vec3 HandRoom() const { return InRoom(rig_.FindT("RightHand")); }
     Vec3 LeftHandRoom() const { return InRoom(rig_.FindT("LeftHand")); }
 

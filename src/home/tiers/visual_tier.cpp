@@ -50,7 +50,8 @@ const TierRow* ZARN_VisualTier::Resolve(BuildingID kind, int level) {
 
 bool ZARN_VisualTier::TierChanges(BuildingID kind, int level, int nextLevel) {
     const Row* row = Resolve(kind, level);
-    return row && row->tier != Resolve(kind, nextLevel)->tier;
+    const Row* next = Resolve(kind, nextLevel);
+    return row && next && row->tier != next->tier;
 }
 
 Ref<Sprite> ZARN_VisualTier::Icon(BuildingID kind, int level) {

@@ -236,7 +236,7 @@ float WalkingSpeed(const Civ& civ) {
 void CountStep(const TownMap& town, Vec2 place) {
     if (ZARN_Device::TestMode()) {
         ++walkCounts.WallSamples;
-        walkCounts.WallHits += town.IsWall(CellAt(place));
+        walkCounts.WallHits += town.IsWallCell(CellAt(place));
     }
 }
 

@@ -32,7 +32,7 @@ public:
 
     bool IsFree(Int2 cell) const { return !grid.IsBlocked(cell); }
     /// A gate is none.
-    bool IsWall(Int2 cell) const { return walls_.Has(cell); }
+    bool IsWallCell(Int2 cell) const { return walls_.Has(cell); }
 
     /// The point itself, or the middle of the nearest free cell.
     Vec2 FreePoint(Vec2 point) const;

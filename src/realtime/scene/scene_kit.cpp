@@ -83,7 +83,7 @@ Handle<Node> Kit(Handle<Node> root, const Prop& prop) {
 }
 
 Handle<Node> BfKit(Handle<Node> root, const Prop& prop) {
-    const Handle<Node> model = KitLibrary::Module(prop.path, root);
+    const Handle<Node> model = KitLibrary::KitModule(prop.path, root);
     if (model) {
         Stand(model, prop.height, prop.yaw, prop.at);
     }

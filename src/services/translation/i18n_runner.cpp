@@ -89,6 +89,9 @@ void ZARN_I18NRunner::LateUpdate() {
 /// Hidden ones too, so that no panel opens in the language before.
 void ZARN_I18NRunner::SwitchEveryText() {
     pending.clear();
+    if (!ZARN_I18N::EN() && !ZARN_I18N::HasShown()) {
+        return;
+    }
     for (const Handle<Component>& label : AllTexts(/*withHidden=*/true)) {
         if (ZARN_I18N::EN()) {
             pending.insert(label);

@@ -24,9 +24,9 @@ Vec3 Moment::TargetPoint() const {
 }
 
 Vec3 Moment::BladePoint(float share) const {
-    const Handle<Node>& tip = rig.marks.mTip ? rig.marks.mTip : rig.marks.tipT;
+    const bool hasBlade = rig.marks.mTip || rig.marks.tipT;
     const Vec3 hand = Anchors().HandRoom();
-    return tip ? Lerp(hand, tip->Position(), share) : hand;
+    return hasBlade ? Lerp(hand, Anchors().TipRoom(), share) : hand;
 }
 
 void Moment::DrawInQi(Vec3 roomPoint, const Inflow& flow) const {

@@ -208,9 +208,4 @@ bool ZARN_W3DCity::IsBlocked(int x, int y) {
     return !everBuilt || city.grid.IsBlocked({x, y});
 }
 
-bool ZARN_W3DCity::IsWallCell(Int2 cell) {
-    return std::ranges::any_of(
-        city.wallCells, [cell](const WallCell& wall) { return wall.cell == cell && !wall.gate; });
-}
-
 }  // namespace Orvessa::Keepwright

@@ -55,8 +55,6 @@ public:
     /// True everywhere before the first build.
     static bool IsBlocked(int x, int y);
     static bool IsInside(int x, int y) { return Current().grid.IsInside({x, y}); }
-    /// A gate is none.
-    static bool IsWallCell(Int2 cell);
     static CityGrid::Yard OpenSide(const Site& site) { return Current().grid.OpenSide(site); }
 
     // ---- For the fire. Points are in the world, and only their x and z count.
