@@ -32,6 +32,10 @@ std::optional<ZarnItem> InvFind(const std::function<bool(const ZarnItem&)>& matc
     return found != state->items.end() ? std::optional(*found) : std::nullopt;
 }
 
+bool BagHolds(std::int64_t itemId) {
+    return InvFind([itemId](const ZarnItem& item) { return item.id == itemId; }).has_value();
+}
+
 Steps InvWaitMsg(Autopilot& run, std::string prefix, int fromVersion, float timeout) {
     const auto isAnswered = [&] {
         return Autopilot::S() && ZARN_SliceClient::stateVersion > fromVersion &&

@@ -10,6 +10,7 @@ namespace Orvessa::Keepwright {
 std::string InvBag();
 /// A copy of the first item that matches.
 std::optional<ZarnItem> InvFind(const std::function<bool(const ZarnItem&)>& matches);
+bool BagHolds(std::int64_t itemId);
 /// A fatal wait for a state newer than `fromVersion` whose message begins with `prefix`.
 Steps InvWaitMsg(Autopilot& run, std::string prefix, int fromVersion, float timeout);
 /// Presses the button, and waits for the server's message that begins with `answer`.

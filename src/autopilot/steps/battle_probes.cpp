@@ -3,6 +3,7 @@
 #include "battle/screen/ui_battle.hpp"
 #include "combat/commands/hero_link.hpp"
 #include "combat/controls/battle_coordinates.hpp"
+#include "combat/test_port/test_port.hpp"
 #include "core/parse.hpp"
 #include "effects/playback/run.hpp"
 #include "launch/option.hpp"
@@ -79,11 +80,7 @@ std::string KindOf(int building) {
 }
 
 Vec2 BScreen(int building) {
-    const auto battle = Sim();
-    if (!battle || !InRange(building, battle->_buildings)) {
-        return {0, 0};
-    }
-    return Combat::BattleToScreen(Combat::ToVec(battle->_buildings[building].worldCenterPosition));
+    return Combat::TestPort::BuildingScreen(building);
 }
 
 int C(int slot) {

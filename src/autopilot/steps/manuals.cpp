@@ -16,10 +16,6 @@ bool Holds(const std::string& key) {
     return InvFind([&](const ZarnItem& item) { return item.key == key; }).has_value();
 }
 
-bool Holds(std::int64_t id) {
-    return InvFind([id](const ZarnItem& item) { return item.id == id; }).has_value();
-}
-
 LibraryScreen& Library() {
     return ZARN_SliceUI::I->Panel<LibraryScreen>();
 }
@@ -50,7 +46,7 @@ Steps LearnKey(Autopilot& run, std::string manualKey, std::string shot) {
     run.Click(Library().learnButtons[manual->id], "HOC " + manualKey);
     const auto isLearned = [&] {
         return ZARN_SliceClient::stateVersion > version && KnowsSkill(manual->teachesSkill) &&
-               !Holds(manual->id);
+               !BagHolds(manual->id);
     };
     co_await run.Wait(isLearned, kAnswerLimit,
                       fmt::format("server mo {} + tieu hao bi kip", manual->teachesSkill),

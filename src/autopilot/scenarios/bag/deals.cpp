@@ -26,10 +26,6 @@ StepsOf<ZarnItem> Select(Autopilot& run, std::string what, bool (*matches)(const
     co_return *item;
 }
 
-bool IsInBag(std::int64_t id) {
-    return InvFind([id](const ZarnItem& item) { return item.id == id; }).has_value();
-}
-
 int CountRare() {
     return static_cast<int>(std::ranges::count_if(Autopilot::S()->items, [](const ZarnItem& item) {
         return !item.equipped && (item.rarity == "tim" || item.rarity == "cam");
@@ -86,7 +82,7 @@ Steps KeepYellowItem(Autopilot& run) {
     co_await run.Shot("YELLOW_CONFIRM");
     run.Click(ConfirmBox::btnConfirmNo, "HUY");
     co_await Seconds(1);
-    const bool kept = IsInBag(yellow.id);
+    const bool kept = BagHolds(yellow.id);
     run.L("SAU HUY: do Vang #{} {}", yellow.id, kept ? "VAN CON" : "MAT (SAI)");
     run.failed |= !kept;
     GearPanel().SelectItem(0);
@@ -137,7 +133,7 @@ Steps SellFromBag(Autopilot& run) {
     co_await ClickForAnswer(run, sell, "BAN tu tui", "SELL_OK");
     const int now = Autopilot::S()->silver;
     run.L("BAN TU TUI: Bac {} -> {} (+{}) | con mon: {}", silver, now, now - silver,
-          IsInBag(item.id) ? "VAN CON" : "DA BAN");
+          BagHolds(item.id) ? "VAN CON" : "DA BAN");
     co_await run.Shot("BAGSELL_after");
 }
 
@@ -156,7 +152,7 @@ Steps DiscardItem(Autopilot& run) {
     co_await AwaitQuestion(run, "xac nhan vut");
     co_await run.Shot("DISCARD");
     co_await ClickForAnswer(run, ConfirmBox::btnConfirmYes, "DONG Y vut", "DISCARD_OK");
-    run.L("SAU VUT: {} {}", NameOf(blue), IsInBag(blue.id) ? "VAN CON" : "DA VUT");
+    run.L("SAU VUT: {} {}", NameOf(blue), BagHolds(blue.id) ? "VAN CON" : "DA VUT");
     co_await run.Shot("DISCARD_after");
 }
 

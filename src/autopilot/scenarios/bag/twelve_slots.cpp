@@ -2,6 +2,7 @@
 #include <set>
 
 #include "autopilot/scenarios/bag/phases.hpp"
+#include "autopilot/steps/arrival.hpp"
 #include "autopilot/steps/bag.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/tally.hpp"
@@ -106,8 +107,7 @@ Steps TryToWear(Autopilot& run, Tally& tally, ZarnSlotDef slot) {
 }
 
 Steps Begin(Autopilot& run, Tally& tally) {
-    co_await run.Require([] { return Autopilot::Home() && Autopilot::S(); }, 40, "vao thanh");
-    co_await Seconds(2);
+    co_await ArriveInTown(run, 2);
     run.L("E12 Nha Chinh cap {} | tui {} mon", ZARN_BaseProgression::TownHallLevel(),
           Autopilot::S()->items.size());
     CheckBag(run, tally);

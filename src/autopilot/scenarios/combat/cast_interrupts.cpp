@@ -1,4 +1,5 @@
 #include "autopilot/scenarios/combat/phases.hpp"
+#include "autopilot/steps/arrival.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/widgets.hpp"
@@ -116,8 +117,7 @@ void LogCounts(Autopilot& run, int stuns) {
 
 Steps CastIntV1(Autopilot& run) {
     constexpr float kLongest = 50;
-    co_await run.Require([] { return Autopilot::Home() && Autopilot::S(); }, 40, "vao thanh");
-    co_await Seconds(2);
+    co_await ArriveInTown(run, 2);
     ZARN_SliceClient::OpenStage(1);
     co_await run.Wait([] { return InBattle() && UI_Battle::instanse->ZarnPreBattle(); }, 20,
                       "mo cu diem 1", /*fatal=*/false);

@@ -1,4 +1,5 @@
 #include "autopilot/scenarios/combat/phases.hpp"
+#include "autopilot/steps/arrival.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/hud.hpp"
@@ -61,9 +62,7 @@ void LogRolls(Autopilot& run) {
 }  // namespace
 
 Steps GearStatsV1(Autopilot& run) {
-    co_await run.Wait([] { return Autopilot::Home() && Autopilot::S(); }, 40, "vao thanh",
-                      /*fatal=*/true);
-    co_await Seconds(2);
+    co_await ArriveInTown(run, 2);
     run.L("nhan vat (trang thai): chi mang {}", StatStr(Autopilot::S()->hero));
 
     ZARN_SliceClient::OpenStage(1);

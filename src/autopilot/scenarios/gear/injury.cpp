@@ -1,6 +1,7 @@
 #include <ranges>
 
 #include "autopilot/scenarios/gear/phases.hpp"
+#include "autopilot/steps/arrival.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/tally.hpp"
@@ -152,8 +153,7 @@ Steps CheckPotion(Autopilot& run, Check& check) {
 
 Steps HeroInjV1(Autopilot& run) {
     Check check{.mode = PreparedAs(), .pctBefore = {}, .tally = Tally(run)};
-    co_await run.Require([] { return Autopilot::Home() && Autopilot::S(); }, 40, "vao thanh");
-    co_await Seconds(3);
+    co_await ArriveInTown(run, 3);
     co_await AskForState(run);
     CheckPreparation(run, check);
 

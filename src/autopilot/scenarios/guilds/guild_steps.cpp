@@ -5,11 +5,6 @@
 
 namespace Orvessa::Keepwright {
 
-Steps ArriveInTown(Autopilot& run, float pause) {
-    co_await run.Require([] { return Autopilot::Home() && Autopilot::S(); }, 40, "vao thanh");
-    co_await Seconds(pause);
-}
-
 Steps GiveVerdict(Autopilot& run) {
     run.L("RESULT: {}", run.failed ? "FAIL" : "PASS");
     co_await Seconds(0.5f);

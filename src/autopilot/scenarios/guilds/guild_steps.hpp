@@ -1,7 +1,7 @@
 // What the phases of the clans share.
 #pragma once
 
-#include "autopilot/driver/autopilot.hpp"
+#include "autopilot/steps/arrival.hpp"
 #include "features/guildwar/guild_war.hpp"
 
 namespace Orvessa::Keepwright {
@@ -10,9 +10,6 @@ namespace Orvessa::Keepwright {
 inline constexpr const char* kRudeName = "Bang Đồ Ngu";
 inline constexpr const char* kGoodName = "Thanh Long Hội";
 inline constexpr const char* kOtherGoodName = "Thanh Long Môn";
-
-/// The town with the hero's state, and then a pause of that many seconds.
-Steps ArriveInTown(Autopilot& run, float pause);
 
 /// Logs "PASS" or "FAIL" before the text. A failure is the run's.
 template <class... Args>

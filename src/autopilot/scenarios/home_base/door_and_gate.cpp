@@ -4,6 +4,7 @@
 #include "autopilot/scenarios/home_base/phases.hpp"
 #include "autopilot/scenarios/home_base/town_steps.hpp"
 #include "autopilot/steps/answers.hpp"
+#include "autopilot/steps/arrival.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/tally.hpp"
 #include "autopilot/steps/widgets.hpp"
@@ -109,8 +110,7 @@ Steps MakeGate(Autopilot& run, Tally& tally, Handle<Building> wall, int quota) {
 
 Steps RotateGateV1(Autopilot& run) {
     Tally tally(run);
-    co_await run.Require([] { return Autopilot::Home() && Autopilot::S(); }, 40, "vao thanh");
-    co_await Seconds(5);
+    co_await ArriveInTown(run, 5);
     if (const Handle<Building> building = BuildingToTurn()) {
         co_await LookAt(run, building, kZoom, /*settle=*/1.5f);
         for (const int turn : {0, 1}) {

@@ -1,6 +1,7 @@
 // Views of the panels that teach troops and upgrade buildings.
 #include "autopilot/scenarios/home_base/phases.hpp"
 #include "autopilot/steps/army.hpp"
+#include "autopilot/steps/arrival.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/tally.hpp"
 #include "autopilot/steps/widgets.hpp"
@@ -17,11 +18,6 @@ namespace Orvessa::Keepwright {
 namespace {
 
 using enum Data::BuildingID;
-
-Steps Arrive(Autopilot& run, float pause) {
-    co_await run.Require([] { return Autopilot::Home() && Autopilot::S(); }, 40, "vao thanh");
-    co_await Seconds(pause);
-}
 
 /// A tap on the card says what is short.
 Steps ShowShortage(Autopilot& run) {
@@ -91,7 +87,7 @@ Steps ShowRefusal(Autopilot& run, Tally& tally) {
 }  // namespace
 
 Steps TroopGuideV1(Autopilot& run) {
-    co_await Arrive(run, /*pause=*/4);
+    co_await ArriveInTown(run, /*pause=*/4);
     UI_Train::instanse->Open();
     co_await Seconds(2.5f);
     co_await run.Shot("TG_01_HUAN_LUYEN");
@@ -108,7 +104,7 @@ Steps TroopGuideV1(Autopilot& run) {
 Steps UpgPanelV1(Autopilot& run) {
     constexpr int kFewestPanels = 3;
     Tally tally(run);
-    co_await Arrive(run, /*pause=*/3);
+    co_await ArriveInTown(run, /*pause=*/3);
     co_await JoinAnySect();
     int opened = 0;
     for (const Data::BuildingID kind : {elixirstorage, elixirmine, goldmine, townhall}) {

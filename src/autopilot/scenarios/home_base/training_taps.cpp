@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "autopilot/scenarios/home_base/phases.hpp"
+#include "autopilot/steps/arrival.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/tally.hpp"
 #include "autopilot/steps/widgets.hpp"
@@ -140,8 +141,7 @@ Steps OpenByTap(Autopilot& run, Tally& tally, const ErrorWatch& errors, Data::Bu
 
 Steps TrainOpenV1(Autopilot& run) {
     Tally tally(run);
-    co_await run.Require([] { return Autopilot::Home() && Autopilot::S(); }, 40, "vao thanh");
-    co_await Seconds(4);
+    co_await ArriveInTown(run, 4);
     {
         const ErrorWatch errors;
         const PlaceholderTroops troops;

@@ -1,6 +1,7 @@
 // The market as a player meets it: without its building, through the building, and every tab.
 #include "autopilot/scenarios/market/phases.hpp"
 #include "autopilot/scenarios/market/requests.hpp"
+#include "autopilot/steps/bag.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/upgrade/extra_options.hpp"

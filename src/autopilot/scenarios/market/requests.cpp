@@ -24,10 +24,6 @@ std::optional<ZarnItem> SpareGear() {
     });
 }
 
-bool BagHolds(std::int64_t itemId) {
-    return InvFind([itemId](const ZarnItem& item) { return item.id == itemId; }).has_value();
-}
-
 int BagCount() {
     const auto state = Autopilot::S();
     return state ? Count(state->items) : 0;

@@ -21,7 +21,6 @@ const char* Word(Reply reply);
 
 /// The first piece of gear that is not worn.
 std::optional<ZarnItem> SpareGear();
-bool BagHolds(std::int64_t itemId);
 int BagCount();
 /// Asks for the hero's state, and waits until it has come.
 Steps FreshBag();

@@ -1,4 +1,5 @@
 #include "autopilot/scenarios/town_life/phases.hpp"
+#include "autopilot/steps/arrival.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "engine/platform/application.hpp"
 #include "world3d/zoom/zoom_read.hpp"
@@ -26,9 +27,7 @@ Steps RunPanEdge(Autopilot& run) {
 
 Steps ZoomLabelsV1(Autopilot& run) {
     constexpr float kZooms[] = {3.2f, 4.5f, 5.5f, 9};
-    const auto isIn = [] { return Autopilot::Home() && Autopilot::S(); };
-    co_await run.Require(isIn, 40, "vao thanh");
-    co_await Seconds(3);
+    co_await ArriveInTown(run, 3);
     const Handle<CameraController> camera = CameraController::instanse;
     const float before = camera->ZarnZoom();
     for (const float zoom : kZooms) {

@@ -1,6 +1,7 @@
 #include "home/hero/home_hero.hpp"
 
 #include "autopilot/scenarios/town_life/phases.hpp"
+#include "autopilot/steps/arrival.hpp"
 #include "core/strings.hpp"
 #include "effects/flat/click_fx.hpp"
 #include "engine/platform/application.hpp"
@@ -70,12 +71,6 @@ Steps FilmWalk(Autopilot& run, const WalkCamera& camera, std::string code) {
     co_await Seconds(0.3f);
 }
 
-Steps EnterTown(Autopilot& run) {
-    const auto isIn = [] { return Autopilot::Home() && Autopilot::S(); };
-    co_await run.Require(isIn, 40, "vao thanh");
-    co_await Seconds(4);
-}
-
 Vec2 BesideHero() {
     const Handle<Camera> camera = ZARN_World3D::Cam3();
     if (const Handle<Node> hero = ZARN_HomeHero::Tr(); hero && camera) {
@@ -87,7 +82,7 @@ Vec2 BesideHero() {
 }  // namespace
 
 Steps HomeWalkV1(Autopilot& run) {
-    co_await EnterTown(run);
+    co_await ArriveInTown(run, 4);
     const WalkCamera camera;
     int failures = 0;
     for (const std::string& code : Strings::Words(WalkingSects(), ",")) {
@@ -107,7 +102,7 @@ Steps HomeWalkV1(Autopilot& run) {
 }
 
 Steps ClickFxV1(Autopilot& run) {
-    co_await EnterTown(run);
+    co_await ArriveInTown(run, 4);
     const Vec2 point = BesideHero();
     const std::optional<Vec2> cell = ZARN_HomeHero::ScreenToCell(point);
     const bool walks = cell && ZARN_HomeHero::WalkTo(*cell);
