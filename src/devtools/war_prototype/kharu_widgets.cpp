@@ -11,9 +11,7 @@ constexpr Color kCream{1, 0.95f, 0.85f};
 }  // namespace
 
 Handle<Image> Img(Handle<Node> parent, std::string name, Color color, const Placement& placement) {
-    const auto image = AddWidget<Image>(parent, std::move(name), placement, color);
-    image->catchesPointer = false;
-    return image;
+    return Kit::Panel(parent, std::move(name), "", placement, color);
 }
 
 Handle<Label> Txt(Handle<Node> parent, std::string_view text, float size) {

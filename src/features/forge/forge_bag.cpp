@@ -4,6 +4,7 @@
 #include "features/forge/forge_views.hpp"
 #include "features/parts/full_page.hpp"
 #include "screens/hero/items/item_words.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {
@@ -62,8 +63,8 @@ void AddTile(Handle<Node> root, int index, const ZarnItem& item) {
     const float y = 160 + 138 * static_cast<float>(row);
     const TileWords words = WordsOf(item);
     const Handle<Image> tile =
-        FullPage::Fill(root, fmt::format("B{}", index), Edges::Sized(x, y, kTile, kTile),
-                       words.marked ? kMarked : SLOT);
+        HeroParts::AddBox(root, fmt::format("B{}", index), Edges::Sized(x, y, kTile, kTile),
+                          words.marked ? kMarked : SLOT);
     tile->catchesPointer = true;
     tile->GetNode()->Add<ZARN_Forge::Drag>(item.id);
     if (const Ref<Sprite> icon = ForgeIcons::IconOf(item)) {
@@ -92,7 +93,7 @@ void AddPager(Handle<Node> root, int pages) {
 }  // namespace
 
 void BuildBag(Handle<Node> root) {
-    FullPage::Fill(root, "BagBg", {20, 110, 520, 1060}, CARD);
+    HeroParts::AddBox(root, "BagBg", {20, 110, 520, 1060}, CARD);
     Kit::Txt(root, "BagH", "HÀNH TRANG", 26, Kit::GOLD, Left, {36, 116, 500, 152}, Kit::kBold);
     Kit::Txt(root, "BagHint", "Kéo vào lò (hoặc chạm)", 17, DIM, Right, {200, 122, 506, 150});
 

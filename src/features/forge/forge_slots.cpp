@@ -3,6 +3,7 @@
 #include "features/forge/forge_icons.hpp"
 #include "features/parts/full_page.hpp"
 #include "screens/hero/items/item_words.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -54,8 +55,8 @@ constexpr float kEdge = 4;
 Handle<Image> SlotBox(Handle<Node> root, const SlotLook& look) {
     const Edges place = Edges::Sized(look.left, look.top, look.side, look.side);
     const float end = look.side - 6;
-    FullPage::Fill(root, look.name + "E", place.Inset(-kEdge, -kEdge), look.edge);
-    const Handle<Image> box = FullPage::Fill(root, look.name, place, SLOT);
+    HeroParts::AddBox(root, look.name + "E", place.Inset(-kEdge, -kEdge), look.edge);
+    const Handle<Image> box = HeroParts::AddBox(root, look.name, place, SLOT);
     box->catchesPointer = true;
     box->GetNode()->Add<ZARN_Forge::Slot>(look.index);
     if (look.icon) {

@@ -5,6 +5,7 @@
 #include "features/parts/full_page.hpp"
 #include "features/parts/grouped.hpp"
 #include "screens/hero/parts/hero_art.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {
@@ -32,7 +33,7 @@ void AddModeButtons(Handle<Node> root, const ForgeStaging& forge) {
 
 void AddFlash(Handle<Node> root, const ZARN_Forge::Flash& flash, bool washing) {
     const char* loss = washing ? "TẨY XỊT" : "THẤT BẠI";
-    FullPage::Fill(root, "FlashBg", {620, 420, 1300, 560}, {0, 0, 0, 0.82f});
+    HeroParts::AddBox(root, "FlashBg", {620, 420, 1300, 560}, {0, 0, 0, 0.82f});
     Kit::Txt(root, "FlashBig", flash.win ? "THÀNH CÔNG!" : loss, 64, flash.win ? kWin : kLoss,
              Center, {620, 424, 1300, 500}, Kit::kBold);
     Kit::Txt(root, "FlashMsg", flash.message, 20, INK, Center, {630, 500, 1290, 556});

@@ -3,6 +3,7 @@
 #include "features/forge/forge.hpp"
 #include "features/parts/full_page.hpp"
 #include "screens/hero/items/item_words.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {
@@ -12,7 +13,7 @@ constexpr Color CARD{0.07f, 0.055f, 0.05f, 0.88f};
 }  // namespace
 
 void AddCard(Handle<Node> root) {
-    FullPage::Fill(root, "InfoBg", {1400, 110, 1900, 1060}, CARD);
+    HeroParts::AddBox(root, "InfoBg", {1400, 110, 1900, 1060}, CARD);
 }
 
 void AddHelp(Handle<Node> root, std::string_view text) {

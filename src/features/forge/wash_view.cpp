@@ -5,6 +5,7 @@
 #include "features/forge/odds_card.hpp"
 #include "features/parts/full_page.hpp"
 #include "features/parts/grouped.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {
@@ -33,7 +34,7 @@ void AddStoneSlot(Handle<Node> root, const ForgeStaging& forge) {
 }
 
 void AddLines(Handle<Node> root, const std::vector<std::string>& lines, int chosen) {
-    FullPage::Fill(root, "LinesHB", {830, 460, 1170, 498}, {0, 0, 0, 0.72f});
+    HeroParts::AddBox(root, "LinesHB", {830, 460, 1170, 498}, {0, 0, 0, 0.72f});
     Kit::Txt(root, "LinesH", "Chọn 1 dòng để tẩy", 22, Kit::GOLD, Center, {670, 462, 1330, 496},
              Kit::kBold);
     for (int i = 0; i < Count(lines); ++i) {

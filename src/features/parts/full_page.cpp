@@ -1,5 +1,6 @@
 #include "features/parts/full_page.hpp"
 
+#include "screens/hero/parts/panel_parts.hpp"
 #include "services/translation/i18n.hpp"
 
 namespace Orvessa::Keepwright::FullPage {
@@ -11,10 +12,6 @@ constexpr Color kTitle{0.96f, 0.88f, 0.7f, 1};
 constexpr float kIconSide = 84;
 
 }  // namespace
-
-Handle<Image> Fill(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
-    return Kit::Box(parent, std::move(name), "zarn_white", edges, color);
-}
 
 void Discard(Handle<Canvas>& canvas) {
     if (canvas) {
@@ -31,7 +28,7 @@ Handle<Node> Build(Handle<Node> canvas, const Look& look) {
     if (look.art) {
         Kit::Pic(root, look.artName, look.art, {0, 0, 1920, 1080})->keepAspect = false;
     }
-    Fill(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
+    HeroParts::AddBox(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
     // Translated at once, because the icon's place depends on its width.
     const Handle<Label> title = Kit::Txt(root, "Title", ZARN_I18N::T(look.title), look.titleSize,
                                          kTitle, TextAlign::Center, {0, 20, 1920, 80}, Kit::kBold);

@@ -23,7 +23,4 @@ Handle<Node> Build(Handle<Node> canvas, const Look& look);
 /// Ends a page, or whatever is on a canvas of its own. It is hidden at once.
 void Discard(Handle<Canvas>& canvas);
 
-/// A plain rectangle.
-Handle<Image> Fill(Handle<Node> parent, std::string name, const Edges& edges, Color color);
-
 }  // namespace Orvessa::Keepwright::FullPage

@@ -4,13 +4,14 @@
 #include "features/parts/grouped.hpp"
 #include "features/shop/money_house.hpp"
 #include "screens/hero/parts/hero_art.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::MoneyPage {
 namespace {
 
 using Bank = ZARN_TienTrang;
-using FullPage::Fill;
 using FullPage::INK;
+using HeroParts::AddBox;
 using enum TextAlign;
 
 constexpr Color DIM{0.78f, 0.72f, 0.6f, 1};
@@ -81,15 +82,15 @@ void AddCard(Handle<Node> root, int card) {
     const float x = kExchanges.at(card).left;
     const auto named = [card](const char* part) { return part + std::to_string(card); };
     Bank::amounts.Limit(state, card);
-    Fill(root, named("C"), {x, 230, x + 560, 870}, CARD);
-    Fill(root, named("CE"), {x, 230, x + 560, 236}, Kit::GOLD_D);
+    AddBox(root, named("C"), {x, 230, x + 560, 870}, CARD);
+    AddBox(root, named("CE"), {x, 230, x + 560, 236}, Kit::GOLD_D);
     Kit::Txt(root, named("CT"), kExchanges.at(card).title, 30, Kit::GOLD, Center,
              {x, 250, x + 560, 300}, Kit::kBold);
     Kit::Txt(root, named("CR"), RateText(state, card), 26, INK, Center, {x, 310, x + 560, 350},
              Kit::kBold);
     Kit::Txt(root, named("CN"), NoteText(state, card), 19, DIM, Center,
              {x + 10, 354, x + 550, 386});
-    Fill(root, named("CPB"), {x + 30, 410, x + 530, 500}, {0, 0, 0, 0.5f});
+    AddBox(root, named("CPB"), {x + 30, 410, x + 530, 500}, {0, 0, 0, 0.5f});
     Kit::Txt(root, named("CP"), PreviewText(state, card), 28, kPreview, Center,
              {x + 30, 420, x + 530, 490}, Kit::kBold)
         ->SetAutoSize(16, 28);
@@ -101,9 +102,9 @@ void AddCard(Handle<Node> root, int card) {
 
 void AddConfirmation(Handle<Node> root, int gems) {
     const std::int64_t gold = std::int64_t{gems} * Bank::channel.state->vangPerKnb;
-    Fill(root, "KcDim", {-2000, -2000, 3920, 3080}, {0, 0, 0, 0.72f})->catchesPointer = true;
-    Fill(root, "KcBox", {560, 300, 1360, 800}, {0.08f, 0.06f, 0.05f, 0.97f});
-    Fill(root, "KcEdge", {560, 300, 1360, 306}, Kit::GOLD_D);
+    AddBox(root, "KcDim", {-2000, -2000, 3920, 3080}, {0, 0, 0, 0.72f})->catchesPointer = true;
+    AddBox(root, "KcBox", {560, 300, 1360, 800}, {0.08f, 0.06f, 0.05f, 0.97f});
+    AddBox(root, "KcEdge", {560, 300, 1360, 306}, Kit::GOLD_D);
     Kit::Txt(root, "KcT", "XÁC NHẬN ĐỔI KIM NGUYÊN BẢO", 32, Kit::GOLD, Center,
              {560, 320, 1360, 380}, Kit::kBold);
     Kit::Txt(root, "KcLose",
@@ -121,7 +122,7 @@ void AddConfirmation(Handle<Node> root, int gems) {
 }
 
 void AddBalances(Handle<Node> root, const ZarnExchangeState& state) {
-    Fill(root, "BalBg", {460, 112, 1460, 168}, CARD);
+    AddBox(root, "BalBg", {460, 112, 1460, 168}, CARD);
     Kit::Txt(root, "Bal",
              fmt::format("Vàng: <color=#FFD660>{}</color>     Bạc: <color=#E6EAF2>{}</color>     "
                          "Kim Nguyên Bảo: <color=#FFB347>{}</color>",

@@ -5,10 +5,12 @@
 #include "features/shop/gift_codes.hpp"
 #include "features/shop/good_icons.hpp"
 #include "features/shop/premium_shop.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::PremiumPanel {
 namespace {
 
+using HeroParts::AddBox;
 using enum TextAlign;
 
 constexpr Color INK{0.95f, 0.91f, 0.82f, 1};
@@ -26,17 +28,13 @@ constexpr Color kBadge{0.66f, 0.17f, 0.14f, 1};
 constexpr int kColumns = 3;
 constexpr int kMostGoods = 9;  ///< above the gift codes
 
-void Fill(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
-    Kit::Box(parent, std::move(name), "zarn_white", edges, color);
-}
-
 void AddHeader(Handle<Node> root) {
     const auto& state = ZARN_BaoCac::channel.state;
-    Fill(root, "Card", {200, 70, 1720, 1010}, kPanel);
-    Fill(root, "Edge", {200, 70, 1720, 76}, Kit::GOLD_D);
+    AddBox(root, "Card", {200, 70, 1720, 1010}, kPanel);
+    AddBox(root, "Edge", {200, 70, 1720, 76}, Kit::GOLD_D);
     Kit::Pic(root, "Logo", ZARN_Art::U("ui2_baocac_art"), {222, 80, 336, 194});
     Kit::Txt(root, "Title", "BẢO CÁC", 52, Kit::GOLD, Left, {346, 92, 650, 160}, Kit::kBold);
-    Fill(root, "Badge", {660, 106, 850, 148}, kBadge);
+    AddBox(root, "Badge", {660, 106, 850, 148}, kBadge);
     Kit::Txt(root, "BadgeT", "THỬ NGHIỆM", 22, INK, Center, {664, 106, 846, 148}, Kit::kBold);
     Kit::Txt(root, "Sub", "Kỳ trân & dịch vụ tiện lợi · không bán sức mạnh chiến đấu", 22, DIM,
              Left, {348, 156, 1100, 192});
@@ -104,8 +102,8 @@ void AddGood(Handle<Node> root, int index, const ZarnPremiumItem& good) {
                                     250 + 158 * static_cast<float>(row), 470, 150);
     const auto [x, y, right, bottom] = card;
     const auto named = [index](const char* part) { return part + std::to_string(index); };
-    Fill(root, named("C"), card, IsMonthCard(good) ? kMonthCard : kGood);
-    Fill(root, named("CE"), {x, y, x + 6, bottom}, good.usable ? Kit::GOLD_D : kNotYet);
+    AddBox(root, named("C"), card, IsMonthCard(good) ? kMonthCard : kGood);
+    AddBox(root, named("CE"), {x, y, x + 6, bottom}, good.usable ? Kit::GOLD_D : kNotYet);
     Kit::Pic(root, named("CI"), GoodIcon(good), {x + 14, y + 12, x + 104, y + 102});
     Kit::Txt(root, named("CN"), good.name, 24, good.usable ? Kit::GOLD : DIM, Left,
              {x + 114, y + 6, right - 10, y + 38}, Kit::kBold);
@@ -121,7 +119,7 @@ void AddGood(Handle<Node> root, int index, const ZarnPremiumItem& good) {
 
 void AddCodes(Handle<Node> root, bool topUp) {
     const bool waiting = ZarnClosedAlpha::redeemBusy.IsOn();
-    Fill(root, "TopBg", {240, 730, 1680, 900}, kCodes);
+    AddBox(root, "TopBg", {240, 730, 1680, 900}, kCodes);
     Kit::Txt(root, "THdr", "MÃ QUÀ TẶNG", 28, topUp ? kMoney : Kit::GOLD, Left,
              {260, 740, 560, 778}, Kit::kBold);
     // Testers have the buttons of their packs at the right of it.

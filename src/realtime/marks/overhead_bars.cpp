@@ -1,6 +1,7 @@
 #include "realtime/marks/overhead_bars.hpp"
 
 #include "realtime/mp_lab.hpp"
+#include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -20,13 +21,6 @@ Color FillOf(const MpOverheadBars::Bar& bar) {
         return kAlly;
     }
     return bar.health < kWeak ? kWeakFoe : kFoe;
-}
-
-Handle<Image> NewImg(Handle<Node> parent, std::string name, const Placement& placement,
-                     Color color) {
-    const auto image = AddWidget<Image>(parent, std::move(name), placement, color);
-    image->catchesPointer = false;
-    return image;
 }
 
 }  // namespace
@@ -49,9 +43,9 @@ MpOverheadBars::Widget& MpOverheadBars::NextWidget() {
     if (used_ == Count(obars_)) {
         const auto root = AddRect(lab.scene.hud, "~OBar", Placement::At(Anchor::kCenter, {}, {}));
         root->GetNode()->SetAsFirstSibling();
-        Widget widget{.root = root, .edge = NewImg(root, "E", Placement::Inset(-2, -2), kWhite)};
-        NewImg(root, "B", {}, {0, 0, 0, 0.7f});
-        widget.fill = NewImg(root, "F", Placement::Inset(1, 1), kWhite);
+        Widget widget{.root = root, .edge = Kit::Panel(root, "E", "", Placement::Inset(-2, -2))};
+        Kit::Panel(root, "B", "", {}, {0, 0, 0, 0.7f});
+        widget.fill = Kit::Panel(root, "F", "", Placement::Inset(1, 1));
         widget.fill->SetFill({});
         obars_.push_back(widget);
     }

@@ -1,9 +1,8 @@
 // A monster of a tower floor, as this client knows it.
 #pragma once
 
-#include <map>
-
 #include "engine/animation/animation_graph.hpp"
+#include "home/ambient/animals/kinds.hpp"
 #include "net/wire/rooms/tower.hpp"
 #include "realtime/entities/samples.hpp"
 #include "realtime/figures/troop.hpp"
@@ -39,8 +38,8 @@ struct TMon : MpTroop {
     Handle<Node> holder;
     Handle<Node> ani;
     AnimationGraph g;
-    std::map<std::string, Ref<AnimationClip>> clips;  ///< by upper-case name
-    std::string clip;                                 ///< that plays
+    AnimalClips clips;
+    std::string clip;  ///< that plays
 
     /// In upper case.
     std::string TttName() const;

@@ -1,13 +1,11 @@
 #include "realtime/tower/monster_figures.hpp"
 
-#include "core/unicode.hpp"
 #include "engine/animation/clip_player.hpp"
 #include "engine/platform/screen.hpp"
 #include "home/ambient/animals/animals.hpp"
 #include "launch/option.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"
-#include "services/resources/res.hpp"
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright::MonsterFigures {
@@ -47,7 +45,7 @@ constexpr Fallback kFallbacks[] = {
 
 Ref<AnimationClip> FindClip(const TMon& monster, const std::string& name) {
     const auto find = [&](std::string_view wanted) {
-        const auto found = monster.clips.find(std::string(wanted));
+        const auto found = monster.clips.find(wanted);
         return found != monster.clips.end() ? found->second : Ref<AnimationClip>();
     };
     Ref<AnimationClip> clip = find(name);
@@ -71,12 +69,6 @@ void TttPlay(TMon& monster, const std::string& name) {
     }
 }
 
-/// Files may put the name of the skeleton before a "|".
-std::string ClipName(const AnimationClip& clip) {
-    const std::string& name = clip.Name();
-    return Unicode::ToUpper(name.substr(name.rfind('|') + 1));
-}
-
 bool BuildAnimal(const ZARN_MpLab& lab, TMon& monster) {
     const MonsterLook& look = LookOfMonster(monster.kind);
     if (look.animal.empty()) {
@@ -95,10 +87,7 @@ bool BuildAnimal(const ZARN_MpLab& lab, TMon& monster) {
     }
     monster.holder = holder;
     holder->SetLayerOfTree(ZARN_W3DCity::Layer);
-    for (const Ref<AnimationClip>& clip :
-         ZARN_Res::LoadAll<AnimationClip>(std::string(kLife) + name)) {
-        monster.clips[ClipName(*clip)] = clip;
-    }
+    monster.clips = LoadAnimalClips(name);
     monster.g = AnimationGraph(monster.ani);
     TttPlay(monster, "IDLE");
     return true;

@@ -6,12 +6,14 @@
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/parts/card_strip.hpp"
+#include "screens/hero/parts/panel_parts.hpp"
 #include "screens/tower/floors.hpp"
 #include "screens/tower/tower.hpp"
 
 namespace Orvessa::Keepwright::TowerViews {
 namespace {
 
+using HeroParts::AddBox;
 using Tower = ZARN_Tower;
 using enum TextAlign;
 
@@ -35,10 +37,6 @@ constexpr float kStripMargin = 30;
 constexpr int kLeastIdleSeconds = 60;
 constexpr int kUsualFreeSeconds = 14400;
 constexpr std::size_t kLogLines = 5;
-
-void Fill(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
-    Kit::Box(parent, std::move(name), "zarn_white", edges, color);
-}
 
 /// A text that wraps in its box.
 void Paragraph(Handle<Node> parent, std::string name, std::string_view text, float size,
@@ -73,13 +71,13 @@ void AddCard(Handle<Node> strip, int index) {
     };
 
     const Color usualFrame = index == kSummit ? kSummitFrame : Kit::GOLD_D;
-    Fill(strip, named("Card"), {left - 3, -3, right + 3, 643}, here ? kIdlingFrame : usualFrame);
+    AddBox(strip, named("Card"), {left - 3, -3, right + 3, 643}, here ? kIdlingFrame : usualFrame);
     if (const Ref<Sprite> picture = Tower::FloorPic(index)) {
         Kit::Pic(strip, named("Pic"), picture, {left, 0, right, 313});
     } else {
-        Fill(strip, named("Pic"), {left, 0, right, 313}, kNoPicture);
+        AddBox(strip, named("Pic"), {left, 0, right, 313}, kNoPicture);
     }
-    Fill(strip, named("Info"), {left, 313, right, 640}, kPlate);
+    AddBox(strip, named("Info"), {left, 313, right, 640}, kPlate);
     Kit::Txt(strip, named("No"), fmt::format("TẦNG {}", index + 1), 34, NumberColor(index), Left,
              line(325, 371), Kit::kBold);
     Kit::Txt(strip, named("N"), floor.name, 28, INK, Left, line(373, 413), Kit::kBold);
@@ -174,7 +172,7 @@ void AddLog(Handle<Node> root, std::span<const std::string> lines) {
     if (lines.empty()) {
         return;
     }
-    Fill(root, "LogBg", {40, 930, 1240, 1070}, kBlack.WithAlpha(0.7f));
+    AddBox(root, "LogBg", {40, 930, 1240, 1070}, kBlack.WithAlpha(0.7f));
     Paragraph(root, "Log", Strings::Join(lines.first(std::min(lines.size(), kLogLines)), "\n"), 17,
               INK, {52, 936, 1230, 1066});
 }
@@ -184,8 +182,8 @@ void AddLog(Handle<Node> root, std::span<const std::string> lines) {
 Handle<Node> BuildFrame(Handle<Node> canvas) {
     Kit::Veil(canvas, "BG", BG);
     const Handle<Node> root = AddRect(canvas, "R", Centered(kReferenceSize));
-    Fill(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
-    Fill(root, "TitleEdge", {0, 94, 1920, 97}, Kit::GOLD_D);
+    AddBox(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
+    AddBox(root, "TitleEdge", {0, 94, 1920, 97}, Kit::GOLD_D);
     if (const Ref<Sprite> icon = Tower::Icon()) {
         Kit::Pic(root, "Ic", icon, {640, 6, 724, 90});
     }
@@ -212,7 +210,7 @@ void BuildFloor(Handle<Node> root, int index) {
     if (const Ref<Sprite> picture = Tower::FloorPic(index)) {
         Kit::Pic(root, "Big", picture, {40, 120, 1240, 920});
     }
-    Fill(root, "Side", {1270, 120, 1880, 920}, kPlate);
+    AddBox(root, "Side", {1270, 120, 1880, 920}, kPlate);
     AddDescription(root, index, state);
     if (state.heroKo) {
         AddKnockOutNote(root);

@@ -17,6 +17,8 @@ namespace {
 constexpr TextOption Wolves{"-zarnwolf"};
 constexpr OnUnlessZero Tigers{"-zarntiger"};
 
+const std::string kFolder = "ZARN_LIFE/";
+
 bool IsTime(WeatherKind kind) {
     return worldWeather.Active && worldWeather.Now == kind;
 }
@@ -35,19 +37,11 @@ float TigerChance() {
     return IsTime(WeatherKind::NIGHT) && Wolves() != "0" && Tigers() ? 0.03f : 0;
 }
 
-/// In capitals, and without what a modelling program puts before a "|".
-std::string PlainName(const AnimationClip& clip) {
-    const std::string& name = clip.Name();
-    return Unicode::ToUpper(name.substr(name.rfind('|') + 1));
-}
-
 AnimalModel Load(const AnimalKind& kind) {
-    const std::string path = "ZARN_LIFE/" + std::string(kind.mesh);
+    const std::string path = kFolder + std::string(kind.mesh);
     AnimalModel model{.src = ZARN_Res::Load<Model>(path)};
     if (model.src) {
-        for (const Ref<AnimationClip>& clip : ZARN_Res::LoadAll<AnimationClip>(path)) {
-            model.clips[PlainName(*clip)] = clip;
-        }
+        model.clips = LoadAnimalClips(kind.mesh);
         model.material =
             LitMaterial("LIFE_" + std::string(kind.mesh), path + "_basecolor", kFigureLight);
     }
@@ -91,6 +85,15 @@ const AnimalKind& PickAnimal() {
     }
     const float common = Random::Shared().Value();
     return *FindAnimal(common < 0.45f ? "rabbit" : common < 0.75f ? "boar" : "deer");
+}
+
+AnimalClips LoadAnimalClips(std::string_view mesh) {
+    AnimalClips clips;
+    for (const auto& clip : ZARN_Res::LoadAll<AnimationClip>(kFolder + std::string(mesh))) {
+        const std::string& name = clip->Name();
+        clips[Unicode::ToUpper(name.substr(name.rfind('|') + 1))] = clip;
+    }
+    return clips;
 }
 
 Ref<AnimationClip> AnimalModel::Clip(std::string_view name) const {

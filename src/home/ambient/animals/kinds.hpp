@@ -33,13 +33,18 @@ const AnimalKind* FindAnimal(std::string_view id);
 /// The next to come: wolves at dusk and at night only, and tigers at night only.
 const AnimalKind& PickAnimal();
 
+/// By name in capitals, without what a modelling program puts before a "|".
+using AnimalClips = std::map<std::string, Ref<AnimationClip>, std::less<>>;
+/// Those of a model below `ZARN_LIFE/`.
+AnimalClips LoadAnimalClips(std::string_view mesh);
+
 /// What shows of a kind. Without `src` its model is missing.
 struct AnimalModel {
     /// By name; none when the kind has no such clip.
     Ref<AnimationClip> Clip(std::string_view name) const;
 
     Ref<Model> src;
-    std::map<std::string, Ref<AnimationClip>, std::less<>> clips;
+    AnimalClips clips;
     Ref<Material> material;
 };
 const AnimalModel& ModelOf(const AnimalKind& kind);
