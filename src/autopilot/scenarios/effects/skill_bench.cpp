@@ -16,6 +16,7 @@
 #include "skills/dispatch/signatures.hpp"
 #include "skills/doan_thi/dodge_stance.hpp"
 #include "skills/particles/skill_particles.hpp"
+#include "skills/voz_eved/dragon/dragons.hpp"
 #include "stage/battle_on_show.hpp"
 #include "world3d/react/world_react.hpp"
 
@@ -30,6 +31,7 @@ constexpr OnUnlessZero SavesFrames{"-zarnbenchcap"};
 constexpr std::string_view kPalm = "SKILL_NM_96";
 constexpr std::string_view kWaveSteps = "SKILL_DT_219";
 constexpr std::string_view kBell = "SKILL_TN_148";
+constexpr std::string_view kDragons = "SKILL_CB_131";
 
 /// Short names, and the skills that they stand for.
 std::string SkillOf(const std::string& name) {
@@ -41,7 +43,7 @@ std::string SkillOf(const std::string& name) {
 }
 
 float SecondsOf(std::string_view skill) {
-    constexpr std::pair<std::string_view, float> kNoSignatures[] = {{"SKILL_CB_131", 5.2f},
+    constexpr std::pair<std::string_view, float> kNoSignatures[] = {{kDragons, 5.2f},
                                                                     {"SKILL_CB_134", 5.2f},
                                                                     {kBell, 5.2f},
                                                                     {"SKILL_DT_219", 4.6f},
@@ -56,7 +58,7 @@ float SecondsOf(std::string_view skill) {
 
 /// The older palm stands in for every skill but these when the new effects are off.
 bool ShowsOldPalm(std::string_view skill) {
-    constexpr std::string_view kNothing[] = {"SKILL_CB_131", "SKILL_CB_134", "SKILL_DT_216",
+    constexpr std::string_view kNothing[] = {kDragons, "SKILL_CB_134", "SKILL_DT_216",
                                              "SKILL_TN_153", "SKILL_TN_156"};
     return std::ranges::count(kNothing, skill) == 0;
 }
@@ -95,7 +97,8 @@ Steps CastAgainAndAgain(Autopilot& run, std::shared_ptr<FrameGrabber> film, std:
                    {.hero = figure,
                     .to2 = point,
                     .target = target->GetNode(),
-                    .cells = skill == kBell ? 2.2f : 0});
+                    .cells = skill == kBell ? 2.2f : 0,
+                    .extraHits = skill == kDragons ? Skills::HangLongCount(1) - 1 : 0});
         run.L("BENCH cast {} @ khung {}", i, film->dfFrame());
         co_await HoldCamera(Lerp(hero, point, kTowardsTarget) + kUp * 0.3f, zoom, SecondsOf(skill));
     }
