@@ -1,5 +1,6 @@
 #include "autopilot/steps/arrow_stills.hpp"
 
+#include "autopilot/steps/arrow_proof.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "effects/shots/arrow_3d.hpp"
 #include "engine/scene/time.hpp"
@@ -40,13 +41,16 @@ void LookAtNewestArrow(Autopilot& run) {
     }
 }
 
-Steps TakeBurst(Autopilot& run, int burst) {
+Steps TakeBurst(Autopilot& run, int burst, ArrowProof& proof) {
     constexpr float kPatience = 3;
     for (int picture = 0; picture < kPictures; ++picture) {
         const bool inFlight = co_await AwaitUntil(Time::Unscaled() + kPatience, AnyInFlight);
         co_await EndOfFrame();
         run.Capture(run.PathFor(
             fmt::format("arrow_{}_{:02}{}.png", burst, picture, inFlight ? "" : "_none")));
+        if (proof.Count() <= burst) {
+            co_await proof.Take(Pace());
+        }
         co_await Autopilot::Settle(0.13f);
     }
 }
@@ -62,11 +66,12 @@ Steps ArrowCaps(Autopilot& run) {
         run.L("ARROW3D: KHONG CO MUI TEN 3D NAO (skipped {})", ZARN_Arrow3D::Skipped);
         co_return;
     }
+    ArrowProof proof(run);
     for (int burst = 0; burst < kBursts; ++burst) {
         LookAtNewestArrow(run);
         co_await Autopilot::Settle(0.5f);
         Time::SetScale(Pace());
-        co_await TakeBurst(run, burst);
+        co_await TakeBurst(run, burst, proof);
         Time::SetScale(1);
         co_await Autopilot::Settle(1.2f);
     }
