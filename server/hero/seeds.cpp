@@ -241,6 +241,7 @@ void GrowHero(Realm& realm, AccountId account, std::string_view routeId) {
 void AddHeroSeeds(Realm& realm) {
     realm.seeds.Add("newcomer", [](Realm& seeded) { PlantNewcomer(seeded, kForTwoBattles); });
     realm.seeds.Add("campaigner", [](Realm& seeded) { PlantNewcomer(seeded, kForWholeCampaign); });
+    realm.seeds.Add("robbers", [](Realm&) {}, Seeds::Of::World);
     AddSeed(realm, "sect", [](Hero&) {});
     for (const Sect& sect : AllSects(realm)) {
         for (const Route& route : sect.routes) {

@@ -18,12 +18,20 @@ constexpr float kSlamLineWidth = 2.0f;
 constexpr float kSlamRingRadius = 4.0f;
 constexpr float kSlamRingInner = 1.5f;
 constexpr int kRingSlam = 4;
+constexpr float kArmsLength = 1.5f;
 
 Building Placed(Realm& realm, Data::BuildingID id, int level, Cell cell) {
     Building building = BuildingRecord(realm, id, level);
     building.x = cell.x;
     building.y = cell.y;
     return building;
+}
+
+void GiveFigure(Building& guard, const std::string& figure) {
+    guard.zarnVisual = figure;
+    guard.columns = guard.rows = 1;
+    guard.radius = kArmsLength;
+    guard.rangedSpeed = 0;
 }
 
 bool IsAmong(const std::vector<Cell>& cells, Cell cell) {
@@ -98,7 +106,11 @@ Data::OpponentData OpponentOf(Realm& realm, const Stronghold& stronghold) {
     std::vector<Building> buildings;
     for (const StrongholdBuildings& planned : stronghold.buildings) {
         for (const Cell cell : planned.at) {
-            buildings.push_back(Placed(realm, planned.id, planned.level, cell));
+            Building& building =
+                buildings.emplace_back(Placed(realm, planned.id, planned.level, cell));
+            if (!planned.figure.empty()) {
+                GiveFigure(building, planned.figure);
+            }
         }
     }
     buildings.push_back(MasterOf(realm, stronghold.master));

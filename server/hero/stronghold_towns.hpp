@@ -26,8 +26,9 @@ struct StrongholdBuildings {
     Data::BuildingID id = Data::BuildingID::townhall;
     int level = 1;  ///< an obstacle's is its look
     std::vector<Cell> at;
+    std::string figure;  ///< of a guard who is no archer, but fights at arm's length
 };
-RECORD(StrongholdBuildings, id, level, at);
+RECORD(StrongholdBuildings, id, level, at, figure);
 
 struct Stronghold {
     int id = 0;  ///< from 1, in the table's order; each opens when the one before has fallen

@@ -20,6 +20,11 @@ namespace {
 constexpr int kRefused = 0;
 constexpr int kOpened = 1;
 
+/// With the seed "robbers", this stronghold has one among its archers.
+constexpr int kRobbersCamp = 1;
+const StrongholdBuildings kRobber{
+    .id = Data::BuildingID::guard, .at = {{27, 17}}, .figure = "TEMP_TROOP_SANTAC_01"};
+
 int WinsAt(const Hero& hero, int id) {
     return InRange(id - 1, hero.strongholdWins) ? hero.strongholdWins[id - 1] : 0;
 }
@@ -130,7 +135,11 @@ std::optional<Data::OpponentData> StrongholdFor(Realm& realm, AccountId account,
     if (!WhyLocked(LoadHero(realm, account), id).empty()) {
         return std::nullopt;
     }
-    return OpponentOf(realm, AllStrongholds(realm).at(id - 1));
+    Stronghold stronghold = AllStrongholds(realm).at(id - 1);
+    if (id == kRobbersCamp && realm.seeds.IsPlanted("robbers")) {
+        stronghold.buildings.push_back(kRobber);
+    }
+    return OpponentOf(realm, stronghold);
 }
 
 void OpenStronghold(Request& request) {
