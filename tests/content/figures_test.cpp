@@ -171,12 +171,14 @@ TEST_F(FiguresTest, EverySectHasItsTiersWithinBudgetAndKeepsItsFeet) {
     EXPECT_EQ(sects.size(), 23u);
     for (const Figures::Sect& sect : sects) {
         SCOPED_TRACE(sect.code);
-        EXPECT_LT(SectFigure(sect, Figures::Tier::Top).Posed("IDLE", 0).TriangleCount(), 3000);
+        for (const Figures::Tier& tier : Figures::Tiers()) {
+            EXPECT_LT(SectFigure(sect, tier).Posed("IDLE", 0).TriangleCount(), 3000) << tier.name;
+        }
         const std::string path = "ZARN_3D/SECT/SECT_" + sect.code + "_LOW";
         const Handle<Node> figure = Show(path);
         EXPECT_TRUE(figure->Find<MeshRenderer>("SECT_" + sect.code + "_TOP_MESH_LOD2"));
         EXPECT_EQ(figure->FindDeep("WEAPON_SPEAR")->GetAllInTree<MeshRenderer>().size(),
-                  sect.borrows ? 0u : 3u);
+                  sect.borrows ? 0u : 5u);
         for (const Ref<AnimationClip>& clip : Resources::LoadAll<AnimationClip>(path)) {
             EXPECT_FALSE(clip->Name().ends_with("RUN")) << "it would replace the shared run";
             ExpectPlantedFeet(figure, clip, clip->Name() == "WALK" ? sect.walkStride : 0);
@@ -187,7 +189,7 @@ TEST_F(FiguresTest, EverySectHasItsTiersWithinBudgetAndKeepsItsFeet) {
 TEST(Figures, NoWeaponPassesThroughItsBearerOrTheGround) {
     std::map<std::string, Figures::Figure> figures{{"modular", Figures::ModularFigure()}};
     for (const Figures::Sect& sect : Figures::Sects()) {
-        figures[sect.code] = SectFigure(sect, Figures::Tier::Top);
+        figures[sect.code] = SectFigure(sect, Figures::Tiers().back());
     }
     for (const Figures::Troop& troop : Figures::Troops()) {
         figures[troop.kind] = troop.figure;
@@ -216,7 +218,7 @@ TEST_F(FiguresTest, EverySkillThatASectCastsHasAClip) {
     const nlohmann::json skills =
         nlohmann::json::parse(*Files::ReadText(Testing::ServerTablesFolder() / "skills.json"));
     for (const Figures::Sect& sect : Figures::Sects()) {
-        const Figures::Figure figure = SectFigure(sect, Figures::Tier::Low);
+        const Figures::Figure figure = SectFigure(sect);
         for (const nlohmann::json& skill : skills) {
             const std::string key = skill.at("id").get<std::string>().substr(std::strlen("SKILL_"));
             const bool cast = skill.contains("cast") && skill.at("cast").contains("targetMode");
@@ -264,9 +266,12 @@ TEST_F(FiguresTest, TheMonksAppearanceNamesHisPartsAndAllOfThemFitTheBudget) {
     }
     EXPECT_LT(heaviest, 3000);
     EXPECT_EQ(rows, (std::vector<std::string>{
-                        "armor=11->EQ-BODY-011", "armor=13->EQ-BODY-013", "armor=14->EQ-BODY-014",
-                        "helm=11->EQ-HEAD-011", "helm=13->EQ-HEAD-013", "helm=14->EQ-HEAD-014",
-                        "weapon=7->EQ-WPN-007", "weapon=10->EQ-WPN-010", "weapon=11->EQ-WPN-T01"}));
+                        "armor=11->EQ-BODY-011", "armor=12->EQ-BODY-012", "armor=13->EQ-BODY-013",
+                        "armor=14->EQ-BODY-014", "armor=15->EQ-BODY-015", "armor=16->EQ-BODY-016",
+                        "helm=11->EQ-HEAD-011", "helm=12->EQ-HEAD-012", "helm=13->EQ-HEAD-013",
+                        "helm=14->EQ-HEAD-014", "helm=15->EQ-HEAD-015", "helm=16->EQ-HEAD-016",
+                        "weapon=7->EQ-WPN-007", "weapon=8->EQ-WPN-008", "weapon=10->EQ-WPN-010",
+                        "weapon=11->EQ-WPN-T01"}));
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ namespace {
 constexpr int kOwnDetail = 60;
 constexpr int kLayerDetail = 100;  ///< layers have no scale of their own
 constexpr int kWeaponRows = 12;
-constexpr int kWornArmourRows[] = {0, 11, 12, 13, 14};
+constexpr int kWornArmourRows[] = {0, 11, 12, 13, 14, 15, 16};
 constexpr int kWornWeaponRows[] = {0, 7, 8, 9, 10, 11};
 constexpr int kSwordRow = 1;
 

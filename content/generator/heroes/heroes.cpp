@@ -30,13 +30,13 @@ void GenerateHeroes(Output& output) {
     WriteSharedClips(output);
     const std::vector<Sect> sects = Sects();
     const Sect& women = *std::ranges::find(sects, "TY", &Sect::code);
-    WriteHeroSheets(output, ModularFigure(), SectFigure(women, Tier::Low));
+    WriteHeroSheets(output, ModularFigure(), SectFigure(women));
     std::vector<std::string> markers(sects.size());
     ForEachInParallel(sects.size(), [&](std::size_t i) {
         markers[i] = WriteSect(output, sects[i]);
         const bool firstRoute = sects[i].code.size() == 2;
         if (firstRoute) {
-            WritePortraits(output, sects[i].lineage.number, SectFigure(sects[i], Tier::Low));
+            WritePortraits(output, sects[i].lineage.number, SectFigure(sects[i]));
         }
     });
     output.WriteText("ZARN_RELEASE_MARKERS.txt", Strings::Join(markers, ""));

@@ -21,6 +21,7 @@ using Json = nlohmann::ordered_json;
 constexpr const char* kTexture = "ZARN_3D/MODULAR/SHAOLIN_MODULAR_basecolor";
 constexpr const char* kPlainSabre = "WEAPON_DAI_DAO";
 constexpr const char* kFineSabre = "EQ_WPN_007";
+constexpr const char* kBronzeSabre = "EQ_WPN_008";
 constexpr const char* kBlueSabre = "EQ_WPN_010";
 constexpr const char* kTopSabre = "EQ_WPN_T01";
 /// The game measures a blade, for the slash of an enhanced weapon, only on a mesh named so.
@@ -45,24 +46,32 @@ struct GearPart {
     Weapon held;
 };
 
+/// Cuirass and skirt, with more pieces from better smiths.
+std::vector<Piece> Armour(const Finish& plates, const Finish& rim, std::vector<Piece> more = {}) {
+    std::vector<Piece> pieces = {{Cuirass, plates, rim}, {Tassets, plates, rim}};
+    pieces.insert(pieces.end(), more.begin(), more.end());
+    return pieces;
+}
+
 std::vector<GearPart> GearParts() {
     return {
-        {"a", 11, "EQ_BODY_011", {{Cuirass, kLeather, kBrass}, {Tassets, kLeather, kUmber}}},
-        {"a",
-         13,
-         "EQ_BODY_013",
-         {{Cuirass, kBlue, kSilver}, {Tassets, kBlue, kSilver}, {Pauldrons, kNavy, kSilver}}},
-        {"a",
-         14,
-         "EQ_BODY_014",
-         {{Cuirass, kGold, kRed},
-          {Tassets, kGold, kRed},
-          {Pauldrons, kGold, kRed},
-          {Cape, kRed, kWine}}},
+        {"a", 11, "EQ_BODY_011", Armour(kLeather, kBrass)},
+        {"a", 12, "EQ_BODY_012", Armour(kSilver, kDarkIron, {{Pauldrons, kDarkIron, kSilver}})},
+        {"a", 13, "EQ_BODY_013", Armour(kBlue, kSilver, {{Pauldrons, kNavy, kSilver}})},
+        {"a", 14, "EQ_BODY_014",
+         Armour(kGold, kRed, {{Pauldrons, kGold, kRed}, {Cape, kRed, kWine}})},
+        {"a", 15, "EQ_BODY_015",
+         Armour(kPurple, kSilver, {{Pauldrons, kPurple, kSilver}, {Cape, kNavy, kPurple}})},
+        {"a", 16, "EQ_BODY_016",
+         Armour(kRed, kGold, {{Pauldrons, kRed, kGold}, {Cape, kGold, kRed}})},
         {"h", 11, "EQ_HEAD_011", {{Headband, kWine, kBrass}}},
+        {"h", 12, "EQ_HEAD_012", {{Headband, kDarkIron, kSilver}}},
         {"h", 13, "EQ_HEAD_013", {{Headband, kBlue, kSilver}}},
         {"h", 14, "EQ_HEAD_014", {{Headband, kRed, kGold}, {Crown, kGold, kRed}}},
+        {"h", 15, "EQ_HEAD_015", {{Headband, kPurple, kSilver}, {Crown, kSilver, kPurple}}},
+        {"h", 16, "EQ_HEAD_016", {{Headband, kGold, kRed}, {Crown, kRed, kGold}}},
         {.key = "w", .level = 7, .node = kFineSabre, .held = {GreatSabre, kSilver, kBrass}},
+        {.key = "w", .level = 8, .node = kBronzeSabre, .held = {GreatSabre, kBrass, kUmber}},
         {.key = "w", .level = 10, .node = kBlueSabre, .held = {GreatSabre, kIce, kNavy}},
         {.key = "w", .level = 11, .node = kTopSabre, .held = {GreatSabre, kGold, kRed}},
     };
@@ -244,8 +253,8 @@ Json Appearance() {
             {"always", {"BASE_BODY"}},
             {"slots", {Slot("armor", "a"), Slot("helm", "h"), weapon}},
             {"energy",
-             {DormantEnergy(kPlainSabre), DormantEnergy(kFineSabre), DormantEnergy(kBlueSabre),
-              TopSabreEnergy()}},
+             {DormantEnergy(kPlainSabre), DormantEnergy(kFineSabre), DormantEnergy(kBronzeSabre),
+              DormantEnergy(kBlueSabre), TopSabreEnergy()}},
             {"presentation",
              {{"idleClip", "CS_IDLE"}, {"varClip", "CS_VAR"}, {"settleClip", "CS_SETTLE"}}}};
 }

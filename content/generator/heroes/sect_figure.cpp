@@ -16,32 +16,34 @@ constexpr Timing kSkill{.length = 29 / kFrameRate, .strike = 11 / kFrameRate};
 /// "DT" is played 2.2 times as fast.
 constexpr Timing kHurriedAttack{.length = 38 / kFrameRate, .strike = 16 / kFrameRate};
 
-Outfit AtTier(Outfit outfit, Tier tier) {
-    if (tier == Tier::Low) {
-        return outfit;
+Outfit AtTier(Outfit outfit, const Tier& tier) {
+    const Finish& metal = tier.metal;
+    const bool isRobe = outfit.cut == Cut::Robe;
+    if (tier.plating >= Plating::Shoulders) {
+        outfit.pieces.push_back({isRobe ? Mantle : Pauldrons, metal, outfit.sash});
     }
-    const bool top = tier == Tier::Top;
-    const Finish metal = top ? kGold : kSilver;
-    std::vector<Piece>& pieces = outfit.pieces;
-    if (outfit.cut == Cut::Robe) {
-        pieces.push_back({Mantle, outfit.sash, metal});
-    } else {
-        pieces.push_back({Pauldrons, metal, outfit.sash});
-        pieces.push_back({Tassets, metal, outfit.sash});
+    if (tier.plating >= Plating::Skirt) {
+        outfit.sash = isRobe ? metal : outfit.sash;
+        outfit.trim = metal;
+        if (!isRobe) {
+            outfit.pieces.push_back({Tassets, metal, outfit.sash});
+        }
     }
-    if (top) {
-        pieces.push_back({outfit.look == Look::Woman ? Streamer : Cape, outfit.sash, outfit.trim});
-        pieces.push_back({Crown, kGold, outfit.sash});
-        outfit.trim = kGold;
+    if (tier.plating >= Plating::Cape) {
+        outfit.pieces.push_back(
+            {outfit.look == Look::Woman ? Streamer : Cape, outfit.sash, outfit.trim});
+    }
+    if (tier.plating >= Plating::Crown) {
+        outfit.pieces.push_back({Crown, metal, outfit.sash});
     }
     return outfit;
 }
 
-Weapon AtTier(Weapon weapon, Tier tier) {
-    constexpr float kGrowth = 0.08f;
-    weapon.scale *= 1 + kGrowth * static_cast<int>(tier);
-    if (tier != Tier::Low) {
-        (tier == Tier::Top ? weapon.main : weapon.accent) = kGold;
+Weapon AtTier(Weapon weapon, const Tier& tier) {
+    constexpr float kGrowth = 0.04f;
+    if (tier.weapon > 0) {
+        weapon.scale *= 1 + kGrowth * static_cast<float>(tier.plating);
+        (tier.plating >= Plating::Crown ? weapon.main : weapon.accent) = tier.metal;
     }
     return weapon;
 }
@@ -106,7 +108,24 @@ void AddUsualClips(Figure& figure, const Sect& sect) {
 
 }  // namespace
 
-Figure SectFigure(const Sect& sect, Tier tier) {
+std::span<const Tier> Tiers() {
+    static const std::vector<Tier> kTiers = {
+        {},
+        {.name = "BRONZE",
+         .armour = 11,
+         .weapon = 8,
+         .metal = kBrass,
+         .plating = Plating::Shoulders},
+        {.name = "MID", .armour = 12, .weapon = 9, .metal = kSilver, .plating = Plating::Skirt},
+        {.name = "HIGH", .armour = 13, .weapon = 10, .metal = kBlue, .plating = Plating::Skirt},
+        {.name = "TOP", .armour = 14, .weapon = 11, .metal = kGold, .plating = Plating::Crown},
+        {.name = "PURPLE", .armour = 15, .metal = kPurple, .plating = Plating::Cape},
+        {.name = "ORANGE", .armour = 16, .metal = kOrange, .plating = Plating::Crown},
+    };
+    return kTiers;
+}
+
+Figure SectFigure(const Sect& sect, const Tier& tier) {
     const Mesh weapon = AtTier(sect.weapon, tier).Made();
     Figure figure{.body = Dress(AtTier(sect.outfit, tier), Detail::Hero),
                   .rightWeapon = weapon,

@@ -10,15 +10,18 @@ namespace Orvessa::Keepwright::Content::Models::Figures {
 namespace {
 
 constexpr const char* kPrefix = "ZARN_3D/SECT/SECT_";
-constexpr std::pair<Tier, const char*> kTiers[] = {
-    {Tier::Low, "LOW"}, {Tier::High, "HIGH"}, {Tier::Top, "TOP"}};
 
-/// A row for each gear level from `high` on; the game shows "LOW" for a level without one.
-std::vector<std::string> TierRows(int high, int top) {
+/// A row for each gear level; the game shows "LOW" for a level without one.
+std::vector<std::string> TierRows(int Tier::* firstLevel) {
     constexpr int kHighestLevel = 30;
     std::vector<std::string> rows;
-    for (int level = high; level <= kHighestLevel; ++level) {
-        rows.push_back(fmt::format("{}={}", level, level < top ? "HIGH" : "TOP"));
+    std::string name;
+    for (int level = 1; level <= kHighestLevel; ++level) {
+        const auto tier = std::ranges::find(Tiers(), level, firstLevel);
+        name = tier != Tiers().end() ? tier->name : name;
+        if (!name.empty()) {
+            rows.push_back(fmt::format("{}={}", level, name));
+        }
     }
     return rows;
 }
@@ -38,18 +41,23 @@ struct GrippedRig {
     int left = AddStrappedGrip(model, "WEAPON_LEFT", LeftHand);
 };
 
-void AddTier(GrippedRig& rig, const Sect& sect, const Figure& figure, std::string_view tier) {
+/// The last tiers share the weapons of others.
+bool HasWeapon(const Tier& tier) {
+    return tier.weapon > 0 || tier.armour == 0;
+}
+
+void AddTier(GrippedRig& rig, const Sect& sect, const Figure& figure, const Tier& tier) {
     // The body is light enough for every level of detail, but each must be there by name.
-    const std::string body = fmt::format("SECT_{}_{}_MESH", sect.code, tier);
+    const std::string body = fmt::format("SECT_{}_{}_MESH", sect.code, tier.name);
     const int skin = AddSkin(rig.model, body, figure.body);
     for (const char* level : {"_LOD1", "_LOD2"}) {
         rig.model.Add({.name = body + level, .skinned = true, .meshOf = skin});
     }
-    if (sect.borrows) {
+    if (sect.borrows || !HasWeapon(tier)) {
         return;
     }
     const std::string weapon =
-        fmt::format("WEAPON_SPEAR_{}{}", tier, sect.weapon.draw == Gauntlet ? "_DTB" : "");
+        fmt::format("WEAPON_SPEAR_{}{}", tier.name, sect.weapon.draw == Gauntlet ? "_DTB" : "");
     const int held =
         rig.model.Add({.name = weapon, .parent = rig.right, .mesh = ForGame(figure.rightWeapon)});
     if (sect.paired) {
@@ -85,18 +93,19 @@ std::string WriteSect(Output& output, const Sect& sect) {
     const std::string base = kPrefix + sect.code;
     std::string markers;
     GrippedRig rig{.wornOnFist = sect.weapon.draw == Gauntlet || sect.weapon.draw == Claws};
-    for (const auto& [tier, name] : kTiers) {
+    for (const Tier& tier : Tiers()) {
         const Figure figure = SectFigure(sect, tier);
-        AddTier(rig, sect, figure, name);
-        if (tier == Tier::Low) {
+        AddTier(rig, sect, figure, tier);
+        if (markers.empty()) {
             AddClips(rig.model, figure.clips);
             markers = ReleaseMarkers(sect, figure);
         }
-        WriteWhiteTexture(output, fmt::format("{}_{}_basecolor", base, name));
+        WriteWhiteTexture(output, fmt::format("{}_{}_basecolor", base, tier.name));
     }
     output.Write(base + "_LOW.glb", ToGlb(rig.model));
     WriteWhiteTexture(output, base + "_WPN_basecolor");
-    const nlohmann::json appearance = {{"armor", TierRows(11, 14)}, {"weapon", TierRows(8, 11)}};
+    const nlohmann::json appearance = {{"armor", TierRows(&Tier::armour)},
+                                       {"weapon", TierRows(&Tier::weapon)}};
     output.WriteText(base + "_APPEARANCE.json", appearance.dump());
     return markers;
 }

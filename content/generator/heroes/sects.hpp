@@ -1,6 +1,8 @@
 // How the heroes of each sect and route look and fight.
 #pragma once
 
+#include <span>
+
 #include "content/generator/kit/rig/figure.hpp"
 #include "content/generator/kit/rig/outfit.hpp"
 #include "content/generator/kit/rig/weapons.hpp"
@@ -36,9 +38,22 @@ struct Sect {
 /// Every model code. A sect's first route has a code of two letters.
 std::vector<Sect> Sects();
 
-enum class Tier { Low, High, Top };
+/// The pieces of armour over a sect's clothes. Each has those before it too.
+enum class Plating { None, Shoulders, Skirt, Cape, Crown };
+
+/// What gear of one tier adds to a sect's own clothes.
+struct Tier {
+    std::string name = "LOW";
+    int armour = 0;  ///< the level from which its body shows
+    int weapon = 0;  ///< the same for its weapon; 0 for a tier that has none of its own
+    Finish metal;
+    Plating plating = Plating::None;
+};
+
+/// From the plain clothes on, by level.
+std::span<const Tier> Tiers();
 
 /// The hero in the gear of one tier, with all its clips.
-Figure SectFigure(const Sect& sect, Tier tier);
+Figure SectFigure(const Sect& sect, const Tier& tier = {});
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures

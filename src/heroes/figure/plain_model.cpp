@@ -8,6 +8,7 @@
 #include "engine/render/primitives.hpp"
 #include "heroes/figure/hero_clips.hpp"
 #include "heroes/figure/hero_models.hpp"
+#include "heroes/look/model_parts.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/city_parts.hpp"
 
@@ -50,7 +51,7 @@ void ChooseDetail(const Skins& skins, const PlainModel::Choice& choice) {
 
 /// The file holds the weapons of all tiers.
 bool IsOfHigherTier(const Handle<Renderer>& part) {
-    return NameHas(part, "_HIGH") || NameHas(part, "_TOP");
+    return NameHas(part, kSectWeapon) && !NameHas(part, "_LOW");
 }
 
 /// Without colours of its own, the weapon shares those of the body.

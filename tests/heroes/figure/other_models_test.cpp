@@ -183,7 +183,7 @@ TEST_F(OtherModels, APaletteColoursEveryWeaponThatHasNoTextureOfItsTier) {
     const struct {
         const char *visual, *weapon;
         bool isPalette;
-    } cases[] = {{"VYP:w8", "WEAPON_SPEAR_HIGH", true}, {"VYP:w11", "WEAPON_SPEAR_TOP", false}};
+    } cases[] = {{"VYP:w10", "WEAPON_SPEAR_HIGH", true}, {"VYP:w11", "WEAPON_SPEAR_TOP", false}};
     for (const auto& c : cases) {
         const Hero hero = ZARN_Char3D::AttachCode(NodeAt({}), 1, "TV", c.visual);
         const Ref<Texture> texture = MaterialOf(hero, c.weapon)->MainTexture();

@@ -70,8 +70,11 @@ TEST(HeroVisual, GivesLevelsAndSkipsWhatDoesNotParse) {
 
 TEST_F(Dressing, EverySectShowsOneBodyAndTheWeaponOfItsTier) {
     LookAtMeadow(5);
-    for (const auto& [tier, visual] :
-         {std::pair{"LOW", "VYP:a1:w1"}, {"HIGH", "VYP:a11:w8"}, {"TOP", "VYP:a14:w11"}}) {
+    for (const auto& [tier, visual] : {std::pair{"LOW", "VYP:a1:w1"},
+                                       {"BRONZE", "VYP:a11:w8"},
+                                       {"MID", "VYP:a12:w9"},
+                                       {"HIGH", "VYP:a13:w10"},
+                                       {"TOP", "VYP:a14:w11"}}) {
         std::vector<Bitmap> lineUp;
         for (const std::string code : kSectCodes) {
             const Hero hero = Wearing(code, visual);
@@ -88,8 +91,8 @@ TEST_F(Dressing, EverySectShowsOneBodyAndTheWeaponOfItsTier) {
 
 TEST_F(Dressing, ASectCanBeDressedAgainAndFallsBackOnWhatItsModelHas) {
     const Handle<Node> model = Wearing("NM", "VYP:w11")->Rig().model;
-    EXPECT_THAT(SectApply(model, "NM", "VYP:a14:w8"), HasSubstr("body TOP spear HIGH LOD0"));
-    EXPECT_EQ(RigidMeshesOf(model, kSectWeapon).size(), 6u) << "the gauntlets are lent once";
+    EXPECT_THAT(SectApply(model, "NM", "VYP:a16:w8"), HasSubstr("body ORANGE spear BRONZE LOD0"));
+    EXPECT_EQ(RigidMeshesOf(model, kSectWeapon).size(), 10u) << "the gauntlets are lent once";
 
     const Handle<Node> spearman = Wearing("TV", "VYP:w11")->Rig().model;
     const auto spear = spearman->FindDeep("WEAPON_SPEAR_TOP")->Get<Renderer>();
@@ -112,14 +115,16 @@ TEST_F(Dressing, TheModularHeroWearsThePiecesOfItsVisual) {
     LookAtMeadow(3);
     const std::pair<std::string, Names> cases[] = {
         {"VYP:a0:h0:w0", {"BASE_BODY", "WEAPON_DAI_DAO"}},
-        {"VYP:a12:w8", {"BASE_BODY", "EQ_BODY_011", "WEAPON_DAI_DAO"}},
+        {"VYP:a11:h11:w8",
+         {"BASE_BODY", "EQ_BODY_011", "EQ_HEAD_011", "EQ_WPN_008", "WEAPON_DAI_DAO_008"}},
+        {"VYP:a12:h12:w9", {"BASE_BODY", "EQ_BODY_012", "EQ_HEAD_012", "WEAPON_DAI_DAO"}},
         {"VYP:a14:w7", {"BASE_BODY", "EQ_BODY_014", "EQ_WPN_007", "WEAPON_DAI_DAO_007"}},
         {"VYP:h11:w7", {"BASE_BODY", "EQ_HEAD_011", "EQ_WPN_007", "WEAPON_DAI_DAO_007"}},
         {"VYP:a13:h13:w10",
          {"BASE_BODY", "EQ_BODY_013", "EQ_HEAD_013", "EQ_WPN_010", "WEAPON_DAI_DAO_010"}},
         {"VYP:h14", {"BASE_BODY", "EQ_HEAD_014", "WEAPON_DAI_DAO"}},
         {"VYP:a20:h20:w11",
-         {"BASE_BODY", "EQ_BODY_014", "EQ_HEAD_014", "EQ_WPN_T01", "EQ_WPN_T01_AURA",
+         {"BASE_BODY", "EQ_BODY_016", "EQ_HEAD_016", "EQ_WPN_T01", "EQ_WPN_T01_AURA",
           "WEAPON_DAI_DAO_T01"}},
     };
     std::vector<Bitmap> lineUp;

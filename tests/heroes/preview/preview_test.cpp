@@ -139,7 +139,7 @@ TEST_F(HeroPreview, ASectsWeaponShowsTheRarityOfTheOneEquipped) {
     for (const auto& c : cases) {
         Equip(c.rarity);
         ZARN_Char3DPreview::gearPanelOpen = false;
-        Show(c.code, "VYP:a11:w8");
+        Show(c.code, "VYP:a13:w10");
         PreviewLab::DevRefreshGlow();
         auto weapons = RigidMeshesOf(Room().model, "WEAPON_SPEAR_HIGH");
         EXPECT_EQ(weapons.front()->materials.back()->Name(), c.material) << c.code;
