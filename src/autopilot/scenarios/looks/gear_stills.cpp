@@ -36,6 +36,7 @@ Steps PutOn(Autopilot& run, GearSet set) {
 Steps VrNew(Autopilot& run) {
     co_await run.Require([] { return IsPanelOpen("choose"); }, 10, "man chon mon phai hien ra");
     co_await Seconds(1.5f);
+    run.L("XEM TRUOC {}", PreviewInfo());
     co_await run.Shot("vr_choose_screen");
     co_await JoinForGood(run, "SECT_01", "server luu sectId");
     const auto state = Autopilot::S();
