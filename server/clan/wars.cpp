@@ -92,7 +92,7 @@ void Post(Realm& realm, std::int64_t war, const WarTeam& team) {
     }
 }
 
-void Reward(Realm& realm, const Data::Clan& clan, int enemyStars, int maxStars, int trophies) {
+void RewardClan(Realm& realm, const Data::Clan& clan, int enemyStars, int maxStars, int trophies) {
     const bool wonFirst = !clan.war.attacks.empty() && clan.war.attacks.front().stars > 0;
     int xp = clan.xp + Data::GetClanWarGainedXP(StarsOf(clan.war), enemyStars, maxStars, wonFirst);
     int level = clan.level;
@@ -106,8 +106,8 @@ void Reward(Realm& realm, const Data::Clan& clan, int enemyStars, int maxStars, 
 void Conclude(Realm& realm, Data::ClanWarData war) {
     const Data::WarTrophies trophies = Data::GetWarTrophies(
         war.clan1->trophies, war.clan2->trophies, war.clan1Stars, war.clan2Stars, war.maxStars);
-    Reward(realm, *war.clan1, war.clan2Stars, war.maxStars, trophies.clan1);
-    Reward(realm, *war.clan2, war.clan1Stars, war.maxStars, trophies.clan2);
+    RewardClan(realm, *war.clan1, war.clan2Stars, war.maxStars, trophies.clan1);
+    RewardClan(realm, *war.clan2, war.clan1Stars, war.maxStars, trophies.clan2);
 
     if (war.clan1Stars != war.clan2Stars) {
         war.winnerID = war.clan1Stars > war.clan2Stars ? war.clan1ID : war.clan2ID;

@@ -21,7 +21,7 @@ RoomEntity EntityOf(const RoomHero& hero) {
             .age = Fit<std::uint8_t>(hero.actAge)};
 }
 
-RoomName NameOf(const RoomHero& hero) {
+RoomName NamePlateOf(const RoomHero& hero) {
     const auto& skills = hero.who.skills;
     return {.ent = hero.ent,
             .account = hero.who.account,
@@ -68,7 +68,8 @@ Packet Room::SnapshotFor(Seat& seat, const Ticker::Tick& tick) const {
                           .events = field_.events};
     std::ranges::transform(field_.heroes, std::back_inserter(snapshot.entities), EntityOf);
     if (std::exchange(seat.namesAreDue, false)) {
-        std::ranges::transform(field_.heroes, std::back_inserter(snapshot.names.emplace()), NameOf);
+        std::ranges::transform(field_.heroes, std::back_inserter(snapshot.names.emplace()),
+                               NamePlateOf);
     }
     Packet message(RequestsID::ROOM_SNAP);
     WriteSnapshot(message, snapshot);

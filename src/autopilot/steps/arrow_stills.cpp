@@ -11,7 +11,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 /// The time scale during a burst.
-constexpr NumberOption Pace{"-zarnarrowslow", 1};
+constexpr NumberOption BurstPace{"-zarnarrowslow", 1};
 constexpr NumberOption Zoom{"-zarnarrowzoom", 1.6f};
 
 constexpr int kBursts = 4;
@@ -49,7 +49,7 @@ Steps TakeBurst(Autopilot& run, int burst, ArrowProof& proof) {
         run.Capture(run.PathFor(
             fmt::format("arrow_{}_{:02}{}.png", burst, picture, inFlight ? "" : "_none")));
         if (proof.Count() <= burst) {
-            co_await proof.Take(Pace());
+            co_await proof.Take(BurstPace());
         }
         co_await Autopilot::Settle(0.13f);
     }
@@ -70,7 +70,7 @@ Steps ArrowCaps(Autopilot& run) {
     for (int burst = 0; burst < kBursts; ++burst) {
         LookAtNewestArrow(run);
         co_await Autopilot::Settle(0.5f);
-        Time::SetScale(Pace());
+        Time::SetScale(BurstPace());
         co_await TakeBurst(run, burst, proof);
         Time::SetScale(1);
         co_await Autopilot::Settle(1.2f);

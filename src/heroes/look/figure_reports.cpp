@@ -96,13 +96,13 @@ Ref<Material> DebugMat(const Ref<Material>& material) {
     return copy;
 }
 
-std::string Describe(const Ref<Material>& material) {
+std::string DescribeMaterial(const Ref<Material>& material) {
     return material ? SurfaceReport(*material) + LightReport() : "null";
 }
 
 std::string DescribeNow(const HeroRig& rig) {
     const auto skins = rig.model ? SkinsOf(rig.model) : std::vector<Handle<MeshRenderer>>();
-    return Describe(skins.empty() ? nullptr : skins.front()->GetMaterial());
+    return DescribeMaterial(skins.empty() ? nullptr : skins.front()->GetMaterial());
 }
 
 std::string DumpRT(const HeroRig& rig, FrameSeries& pictures) {

@@ -14,7 +14,7 @@ class HeroRig;
 Ref<Material> DebugMat(const Ref<Material>& material);
 
 /// One line on the material and on every light of the scene; "null" without a material.
-std::string Describe(const Ref<Material>& material);
+std::string DescribeMaterial(const Ref<Material>& material);
 /// The same for the figure's first skin.
 std::string DescribeNow(const HeroRig& rig);
 

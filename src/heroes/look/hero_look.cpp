@@ -101,7 +101,7 @@ void HeroLook::DressNative() {
         FillSlots(*skin, material);
         counts_.Add(*skin);
     }
-    MatInfo = "NATIVE " + Describe(material);
+    MatInfo = "NATIVE " + DescribeMaterial(material);
 }
 
 void HeroLook::DressSect() {
@@ -123,20 +123,20 @@ void HeroLook::DressOlderBodies(const Ref<Material>& bodyMat) {
         if (HeroSwitches::FOUND()) {
             MakeTwoSided(*skin);
         }
-        MatInfo = Describe(skin->GetMaterial());
+        MatInfo = DescribeMaterial(skin->GetMaterial());
         counts_.Add(*skin);
     }
 }
 
 void HeroLook::DressSabre(const Ref<Material>& bodyMat) const {
     for (const Handle<MeshRenderer>& sabre : RigidMeshesOf(rig_.model, kSabre)) {
-        Log::Info("[ZARN3D] dao quoril mat goc: {}", Describe(sabre->GetMaterial()));
+        Log::Info("[ZARN3D] dao quoril mat goc: {}", DescribeMaterial(sabre->GetMaterial()));
         FillSlots(*sabre, LitMaterial({.baseColor = TextureAt("ZARN_3D/WPN_QUORIL_basecolor"),
                                        .normal = TextureAt("ZARN_3D/WPN_QUORIL_normal"),
                                        .metalSmooth = TextureAt("ZARN_3D/WPN_QUORIL_metalsmooth"),
                                        .smoothness = 0.4f},
                                       bodyMat ? bodyMat->GetShader() : Shader::Lit()));
-        Log::Info("[ZARN3D] dao quoril mat moi: {}", Describe(sabre->GetMaterial()));
+        Log::Info("[ZARN3D] dao quoril mat moi: {}", DescribeMaterial(sabre->GetMaterial()));
     }
 }
 

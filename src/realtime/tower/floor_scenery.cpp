@@ -88,9 +88,9 @@ bool TttKit(Handle<Node> root, std::string_view path, float height, Vec3 at, flo
 }
 
 /// A ring of a few large things, and small ones among them, at the edge of the fight.
-class Ring {
+class SceneryRing {
 public:
-    Ring(Handle<Node> root, const ZarnMpGrid& grid, int floor)
+    SceneryRing(Handle<Node> root, const ZarnMpGrid& grid, int floor)
         : root_(root),
           centre_(grid.CX, 0.0f, grid.CZ),
           radius_(grid.Cell * static_cast<float>(grid.N) * 0.36f),
@@ -167,7 +167,7 @@ void MpFloorScenery::Draw(float /*dt*/) {
 int MpFloorScenery::TttTheme(int floor) {
     const FloorLook& look = Looks().at(std::min(floor, Count(Looks())) - 1);
     ZARN_Weather::Force(look.weather);
-    Ring ring(lab.scene.root, *lab.grid, floor);
+    SceneryRing ring(lab.scene.root, *lab.grid, floor);
     const int large = ring.PlaceLarge(look.large);
     const int small = ring.PlaceSmall(look.small);
     if (look.smokes && floor <= Count(Looks())) {

@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright::Skills {
 namespace {
 
 /// "phantom" makes golden things ghostly.
-constexpr TextOption Shader{"-zarntlwowshader", "lit"};
+constexpr TextOption FigureShader{"-zarntlwowshader", "lit"};
 /// Turns those that look at the viewer, in degrees.
 constexpr NumberOption Yaw{"-zarntlwowyaw", 180};
 
@@ -17,7 +17,7 @@ constexpr Color TL_GOLD{1, 0.78f, 0.38f};
 constexpr float kGlow = 0.8f;
 
 bool IsPhantom() {
-    return Shader() == "phantom";
+    return FigureShader() == "phantom";
 }
 
 }  // namespace

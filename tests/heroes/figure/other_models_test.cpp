@@ -122,7 +122,7 @@ TEST_F(OtherModels, AnOlderBodyTakesItsStoredMaterialAndKeepsItWhenMadeTwoSided)
     EXPECT_THAT(look.MatInfo, testing::StartsWith("shader=ZARN/Body2Side "));
     EXPECT_THAT(look.MatInfo, HasSubstr(" gloss=0 glossScale=0 kw=_MATTE "));
     EXPECT_GT(look.Tris(), 100);
-    EXPECT_THAT(Describe(MaterialOf(hero, "WEAPON_DAI_DAO")),
+    EXPECT_THAT(DescribeMaterial(MaterialOf(hero, "WEAPON_DAI_DAO")),
                 HasSubstr(" gloss=0.4 glossScale=1 kw=_NORMALMAP "));
 }
 

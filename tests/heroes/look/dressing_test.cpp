@@ -281,14 +281,14 @@ TEST_F(Dressing, AFigureReportsItsMaterialAndDumpsItsPicture) {
                 testing::MatchesRegex(R"(0\.[3-6].*,0\.[3-6].*,.*)"));
     EXPECT_EQ(std::filesystem::remove_all(pictures.Folder()), 2);
     EXPECT_THAT(DescribeNow(hero->Rig()), HasSubstr("LIGHT ~ZARN3D_Key Directional"));
-    EXPECT_THAT(Describe(hero->Rig().card.Quad()->GetMaterial()),
+    EXPECT_THAT(DescribeMaterial(hero->Rig().card.Quad()->GetMaterial()),
                 testing::ContainsRegex(R"(512x512 fmt=\? lin=\? .* temp=.* ambGr=.* sky=none$)"));
 
     const Ref<Material> skin = SkinsOf(hero->Rig().model).front()->GetMaterial();
     EXPECT_EQ(DebugMat(skin), skin);
     Launch({"-zarn3ddebug", "flat"});
-    EXPECT_THAT(Describe(DebugMat(skin)), HasSubstr("gloss=0.05"));
-    EXPECT_THAT(Describe(skin), HasSubstr("gloss=0.25"));
+    EXPECT_THAT(DescribeMaterial(DebugMat(skin)), HasSubstr("gloss=0.05"));
+    EXPECT_THAT(DescribeMaterial(skin), HasSubstr("gloss=0.25"));
 }
 
 TEST_F(HeroTest, TheFrameRateIsLoggedEveryThreeSecondsWhenAskedFor) {

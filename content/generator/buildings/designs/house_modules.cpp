@@ -46,10 +46,10 @@ void FurnishBay(const Builder& base, const Builder& wall, const Style& style, Op
         Door(front, style, {0.46f, 0.64f});
         Colonnade(front, style, 0.94f, kHeight, 2);
     } else if (opening == Opening::Window) {
-        Window(front, style, {0, 0.3f, 0}, 0.3f);
+        AddWindow(front, style, {0, 0.3f, 0}, 0.3f);
     }
     if (opening != Opening::None) {
-        Window(wall.At({.yaw = 180}), style, {0, 0.3f, -kDepth / 2}, 0.3f);
+        AddWindow(wall.At({.yaw = 180}), style, {0, 0.3f, -kDepth / 2}, 0.3f);
     }
 }
 
@@ -74,7 +74,7 @@ LongHouse BuildLongHouse() {
         Post(room, style, corner, kHeight);
     }
     for (const float yaw : {-90.0f, 90.0f}) {
-        Window(room.At({.yaw = yaw}), style, {0, 0.3f, -length / 2}, 0.3f);
+        AddWindow(room.At({.yaw = yaw}), style, {0, 0.3f, -length / 2}, 0.3f);
     }
     // The hips and the horns of the ridge must end within the end bays.
     Roof(Builder(house.roof).At(kInMetres).At(-length / 2, style.plinthHeight + kHeight, 0), style,

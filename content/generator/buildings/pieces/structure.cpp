@@ -48,7 +48,7 @@ void Door(const Builder& wall, const Style& style, glm::vec2 size) {
                style.stage == kStageCount ? kLacquer.With(Pattern::Planks).Shaded(0.8f) : kGloom);
 }
 
-void Window(const Builder& wall, const Style& style, glm::vec3 at, float size) {
+void AddWindow(const Builder& wall, const Style& style, glm::vec3 at, float size) {
     wall.Panel(at - glm::vec3(0, 0.035f, kProud), glm::vec2(size + 0.07f), style.post);
     wall.Panel(at - glm::vec3(0, 0, 2 * kProud), glm::vec2(size), kGloom);
 }
@@ -65,12 +65,12 @@ Builder Walls(const Builder& site, const Style& style, glm::vec3 size) {
     const float window = std::min(size.y * 0.3f, 0.28f);
     const float sill = size.y * 0.3f;
     for (const float side : {-1.0f, 1.0f}) {
-        Window(site.At({.yaw = 90 * side}), style, {0, sill, -size.x / 2}, window);
+        AddWindow(site.At({.yaw = 90 * side}), style, {0, sill, -size.x / 2}, window);
         if (size.x > 1.5f) {
-            Window(front, style, {side * size.x * 0.32f, sill, 0}, window);
+            AddWindow(front, style, {side * size.x * 0.32f, sill, 0}, window);
         }
     }
-    Window(site.At({.yaw = 180}), style, {0, sill, -size.z / 2}, window);
+    AddWindow(site.At({.yaw = 180}), style, {0, sill, -size.z / 2}, window);
     return site.Above(size.y);
 }
 

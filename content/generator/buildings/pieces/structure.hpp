@@ -22,7 +22,7 @@ Builder Walls(const Builder& site, const Style& style, glm::vec3 size);
 /// A door, flat on a wall.
 void Door(const Builder& wall, const Style& style, glm::vec2 size);
 /// A square window, flat on a wall, with the middle of its sill at `at`.
-void Window(const Builder& wall, const Style& style, glm::vec3 at, float size);
+void AddWindow(const Builder& wall, const Style& style, glm::vec3 at, float size);
 
 /// A roof with deep eaves that suits a body of this plan; a square one gets a peak.
 Builder RoofOver(const Builder& top, const Style& style, glm::vec2 plan);

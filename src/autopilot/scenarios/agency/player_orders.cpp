@@ -6,7 +6,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-std::string_view Verdict(bool passed) {
+std::string_view PassOrFail(bool passed) {
     return passed ? "PASS" : "FAIL";
 }
 
@@ -62,7 +62,7 @@ Steps MoveAway(const AgencyScript& script) {
     script.run.L(
         "OVERRIDE_MOVE: AI dang duoi {} -> bam dat: target={} goal={} khoang cach {} -> {} => {}",
         autoTarget, hero.target, Format::Bool(hero.hasGoal), Format::Number(startDistance, "0.00"),
-        Format::Number(distance, "0.00"), Verdict(obeys));
+        Format::Number(distance, "0.00"), PassOrFail(obeys));
     co_await Seconds(0.3f);
     co_await UntilArrived(3);
     co_await Seconds(0.4f);
@@ -95,7 +95,7 @@ Steps AttackAndChange(const AgencyScript& script) {
     hero = HeroMind::Now();
     run.L("OVERRIDE_TARGET: doi sang {} (dang danh {}) sau {} khung sim, intent={} target={} => {}",
           second, first, Probe::NeedSim(run).frameCount - orderFrame, hero.intent, hero.target,
-          Verdict(Probe::HeroU() != nullptr && hasChanged()));
+          PassOrFail(Probe::HeroU() != nullptr && hasChanged()));
     co_await UntilFallen(second, 5);
 }
 

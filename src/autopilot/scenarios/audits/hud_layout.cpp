@@ -18,7 +18,7 @@ bool IsDumped(std::string_view name) {
            Strings::ContainsAny(name, kParts);
 }
 
-std::string Describe(const LayoutRect& rect) {
+std::string PartLine(const LayoutRect& rect) {
     const Rect screen = Rect::Between(rect.WorldCorners()[0], rect.WorldCorners()[2]);
     const auto pair = [](Vec2 value, int decimals) {
         return fmt::format("({:.{}f}, {:.{}f})", value.x, decimals, value.y, decimals);
@@ -29,7 +29,7 @@ std::string Describe(const LayoutRect& rect) {
                        screen.y, screen.width, screen.height);
 }
 
-std::string Describe(const Image& image) {
+std::string PartLine(const Image& image) {
     constexpr std::array kTypeNames{"Simple", "Sliced", "Tiled", "Filled"};
     const bool filled = image.type == ImageType::Filled;
     return fmt::format(" IMG({} {}{} col{}{:02X})", image.sprite ? image.sprite->Name() : "-",
@@ -38,7 +38,7 @@ std::string Describe(const Image& image) {
                        image.color.ToHex(), RoundToInt(Clamp01(image.color.a) * 255));
 }
 
-std::string Describe(const Label& label) {
+std::string PartLine(const Label& label) {
     constexpr std::array kAlignNames{"TopLeft", "Top",        "TopRight", "Left",       "Center",
                                      "Right",   "BottomLeft", "Bottom",   "BottomRight"};
     return fmt::format(" TXT('{}' {:.0f} {})", label.Text(), label.FontSize(),
@@ -46,16 +46,16 @@ std::string Describe(const Label& label) {
 }
 
 template <class T>
-std::string DescribeIfAny(const Node& node) {
+std::string PartLineIfAny(const Node& node) {
     const Handle<T> part = node.Get<T>();
-    return part ? Describe(*part) : "";
+    return part ? PartLine(*part) : "";
 }
 
 /// A line for the node, and one for each below it.
 std::string HdDump(const Node& node, int depth) {
     std::string lines = std::string(2 * depth, ' ') + node.Name() +
-                        (node.ActiveSelf() ? "" : " [off]") + DescribeIfAny<LayoutRect>(node) +
-                        DescribeIfAny<Image>(node) + DescribeIfAny<Label>(node) + "\n";
+                        (node.ActiveSelf() ? "" : " [off]") + PartLineIfAny<LayoutRect>(node) +
+                        PartLineIfAny<Image>(node) + PartLineIfAny<Label>(node) + "\n";
     if (depth < kDeepest) {
         for (const Handle<Node>& child : node.Children()) {
             lines += HdDump(*child, depth + 1);

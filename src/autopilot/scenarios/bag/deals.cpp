@@ -9,8 +9,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-using Controls = GearScreen::Controls;
-
 bool IsForSale(const ZarnItem& item) {
     return !item.equipped && item.sellable;
 }
@@ -52,7 +50,7 @@ Steps VisitMerchant(Autopilot& run) {
 }
 
 Steps SellOneByOne(Autopilot& run) {
-    const Controls& controls = GearPanel().controls;
+    const GearScreen::Controls& controls = GearPanel().controls;
     const ZarnItem white = co_await Select(run, "do Trang", [](const ZarnItem& item) {
         return IsForSale(item) && item.rarity == "trang" && item.compatible;
     });
@@ -143,7 +141,7 @@ Steps DiscardItem(Autopilot& run) {
     const ZarnItem blue = co_await Select(run, "do Xanh", [](const ZarnItem& item) {
         return IsForSale(item) && item.rarity == "xanh";
     });
-    const Controls& controls = GearPanel().controls;
+    const GearScreen::Controls& controls = GearPanel().controls;
     run.L("NGOAI CUA HANG: chon {} | nut MAC {} BAN {} VUT {}", NameOf(blue),
           Format::Bool(bool(controls.btnItemAction)), Format::Bool(bool(controls.btnSell)),
           Format::Bool(bool(controls.btnDiscard)));

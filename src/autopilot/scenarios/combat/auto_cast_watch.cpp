@@ -48,7 +48,7 @@ Steps PressIdleSlot(Autopilot& run, int slot) {
     co_await WaitCastResolved(run, slot, 3, casts);
 }
 
-StepsOf<Pictured> Watch(Autopilot& run, Data::Unit hero) {
+StepsOf<Pictured> WatchCasts(Autopilot& run, Data::Unit hero) {
     Pictured pictured{};
     const float began = Time::Now();
     while (Time::Now() - began < kWatchSeconds && Stage::HeroNode() && Probe::HeroU()) {
@@ -94,7 +94,7 @@ Steps AutoCastWatch(Autopilot& run, Data::Unit hero) {
     if (!filmsEarly) {
         StartBattleFilm(run);
     }
-    const Pictured pictured = co_await Watch(run, hero);
+    const Pictured pictured = co_await WatchCasts(run, hero);
 
     run.camFollow = false;
     run.L("KET TRAN THU: {}", CoStat());

@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 /// Which stronghold is filmed.
-constexpr IntegerOption Stage{"-zarnctstage", 1};
+constexpr IntegerOption FilmedStage{"-zarnctstage", 1};
 
 /// The town is filmed before the fight.
 constexpr OnWhenOne FilmsVillage{"-zarnctvillage", true};
@@ -50,7 +50,7 @@ Steps FilmVillageAndFight(Autopilot& run) {
 
 Steps FilmStronghold(Autopilot& run) {
     co_await LeaveHome(run);
-    co_await EnterStage(run, Stage());
+    co_await EnterStage(run, FilmedStage());
     ReportHero(run);
     co_await FilmVillageAndFight(run);
     co_await EndBattle(run, RunTag());

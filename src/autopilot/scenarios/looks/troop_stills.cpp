@@ -13,7 +13,7 @@ void Pose(ZARN_Npc3D& figure) {
     figure.PoseForSnapshot(/*seconds=*/0.4f, /*yawDeg=*/200);
 }
 
-StepsOf<bool> Snap(Autopilot& run, Handle<Node> place, std::string kind) {
+StepsOf<bool> ShootFigure(Autopilot& run, Handle<Node> place, std::string kind) {
     constexpr int kSide = 512;
     const Handle<ZARN_Npc3D> figure = ZARN_Npc3D::AttachKind(place, nullptr, kind);
     if (!figure) {
@@ -40,7 +40,7 @@ Steps RunTroopSnap(Autopilot& run) {
     for (const std::string& kind : kinds) {
         const Handle<Node> place = Node::Create("~SNAP_" + kind);
         place->SetPosition({-5000, -5000, 0});
-        const bool isSaved = co_await Snap(run, place, kind);
+        const bool isSaved = co_await ShootFigure(run, place, kind);
         saved += isSaved ? 1 : 0;
         place->Destroy();
         co_await NextFrame();

@@ -43,7 +43,7 @@ StepsOf<float> AimRunning(const TouchTrial& trial, Vec2 way, float seconds) {
             CrescentAim::Best(trial).PointAt(std::min(kPixelsPerSecond * elapsed, kAimPixels)));
         trial.stick.Tilt(way);
     });
-    co_return Distance(from, Probe::HeroPos());
+    co_return Length(Probe::HeroPos() - from);
 }
 
 /// Drags the aim onto the cancel button, and runs on. Gives how far the hero then came.
@@ -61,7 +61,7 @@ StepsOf<float> CancelRunning(TouchTrial& trial, Vec2 way, Vec2 button) {
     trial.thumb.Lift(cancel);
     const Vec2 from = Probe::HeroPos();
     co_await EachFrame(1, [&](float) { trial.stick.Tilt(way); });
-    co_return Distance(from, Probe::HeroPos());
+    co_return Length(Probe::HeroPos() - from);
 }
 
 bool IsMoveLocked() {
@@ -83,7 +83,7 @@ struct LockWatch {
 
 void LockWatch::Frame(float sinceRelease) {
     const Vec2 place = Probe::HeroPos();
-    const float step = Distance(std::exchange(lastPlace, place), place);
+    const float step = Length(place - std::exchange(lastPlace, place));
     wasHeld |= HeroIsHeld();
     orderIsBack |= lockSeen && HeroIsSteered();
     if (IsMoveLocked()) {

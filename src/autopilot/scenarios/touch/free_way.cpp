@@ -8,7 +8,7 @@ StepsOf<FreeWay> FindFreeWay(const TouchTrial& trial, Vec2 direction, float seco
     while (way.turns < kWays) {
         const Vec2 from = Probe::HeroPos();
         co_await trial.stick.Hold(way.direction, seconds);
-        way.travel = Distance(from, Probe::HeroPos());
+        way.travel = Length(Probe::HeroPos() - from);
         if (HasRun(way.travel)) {
             break;
         }

@@ -35,7 +35,7 @@ SlashSample SampleOf(const Battle::Unit& hero) {
             .MxLastContactT = MxStats::MxLastContactT};
 }
 
-Steps Watch(std::weak_ptr<SlashStopMonitor> watched) {
+Steps WatchSlashes(std::weak_ptr<SlashStopMonitor> watched) {
     while (const auto monitor = watched.lock()) {
         const Battle::Unit* hero = Probe::HeroU();
         if (hero != nullptr && hero->IsAlive()) {
@@ -49,7 +49,7 @@ Steps Watch(std::weak_ptr<SlashStopMonitor> watched) {
 
 std::shared_ptr<const SlashStopMonitor> WatchSlashes(Autopilot& run) {
     const auto monitor = std::make_shared<SlashStopMonitor>(SampleOf(Probe::NeedHero(run)));
-    run.Run(Watch(monitor));
+    run.Run(WatchSlashes(monitor));
     return monitor;
 }
 

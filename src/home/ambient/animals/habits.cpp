@@ -42,7 +42,7 @@ constexpr Stroller kStrollers[] = {
      .stands = {.clip = "IDLE", .call = "wl_tiger_growl", .callVolume = 0.4f, .callChance = 0.3f}},
 };
 
-AnimalAct Stroll(const Stroller& habit, float speed, AnimalMind& mind, float now) {
+AnimalAct WalkAndRest(const Stroller& habit, float speed, AnimalMind& mind, float now) {
     if (now >= mind.pauseUntil && mind.t > habit.settles && now >= mind.stepUntil) {
         mind.stepUntil = now + RandomBetween(habit.stretch[0], habit.stretch[1]);
         if (Random::Shared().Chance(habit.stopChance)) {
@@ -88,7 +88,7 @@ AnimalAct Behave(const AnimalKind& kind, AnimalMind& mind, float now) {
     }
     const auto* const stroller = std::ranges::find(kStrollers, kind.id, &Stroller::id);
     if (stroller != std::end(kStrollers)) {
-        return Stroll(*stroller, kind.walk, mind, now);
+        return WalkAndRest(*stroller, kind.walk, mind, now);
     }
     if (kind.id == "deer") {
         return WalkAsDeer(kind, mind, now);

@@ -8,7 +8,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-void Count(std::vector<WarCard::Kind>& kinds, const WarOwnSquad& squad) {
+void CountSquad(std::vector<WarCard::Kind>& kinds, const WarOwnSquad& squad) {
     auto found = std::ranges::find(kinds, squad.kind, &WarCard::Kind::kind);
     if (found == kinds.end()) {
         found = kinds.insert(found, {.kind = squad.kind});
@@ -49,7 +49,7 @@ WarCard KvCardOf(const KvArmy& army, const WarSquads& squads) {
         if (std::ranges::find(army.sids, squad.sid) == army.sids.end()) {
             continue;
         }
-        Count(card.kinds, squad);
+        CountSquad(card.kinds, squad);
         card.men += squad.men;
         health += squad.men * squad.state.hp;
         card.fights |= (squad.state.state & WarSquadState::kFights) != 0;
@@ -71,7 +71,7 @@ std::string KvCardText(const KvArmy& army, const WarCard& card) {
 std::string KvArmyLine(const WarSquads& squads) {
     std::vector<WarCard::Kind> kinds;
     for (const WarOwnSquad& squad : squads.kvSqMine) {
-        Count(kinds, squad);
+        CountSquad(kinds, squad);
     }
     std::string line = Worded("QUÂN {}  ·  {} đội", squads.TroopsText(),
                               fmt::format("{}/{}", squads.kvSqMine.size(), squads.kvSqMax)) +

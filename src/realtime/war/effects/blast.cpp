@@ -42,7 +42,7 @@ void Embers(const WarSpot& spot) {
                   3);
 }
 
-void SmokeColumn(const WarSpot& spot) {
+void BlastSmoke(const WarSpot& spot) {
     AddWarEmitter(spot.parent, spot.Raised(2.2f), FireMaterials::Get().softAlpha,
                   {.duration = 3.5f,
                    .capacity = 40,
@@ -107,7 +107,7 @@ void ZARN_KvFireFx::Blast(const WarSpot& place, float scale) {
     const WarSpot spot = place.Scaled(scale);
     Flash(spot);
     Embers(spot);
-    SmokeColumn(spot);
+    BlastSmoke(spot);
     if (materials.burnM) {
         GroundFire(spot);
     }
