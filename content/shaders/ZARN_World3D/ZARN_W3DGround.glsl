@@ -3,7 +3,8 @@
 // it is lit at its vertices, and ruts and mud only lend their mean colour to the dirt.
 #pragma name "ZARN/W3DGround"
 #pragma keywords _THREE_GRASSES
-#pragma queue Opaque
+// After all other solid things: what they hide of it is not shaded.
+#pragma queue 2460
 #pragma tag RenderType Opaque
 #include "Engine/lighting.inc"
 #include "ZARN_World3D/clouds.inc"

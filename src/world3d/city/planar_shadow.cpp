@@ -40,7 +40,8 @@ constexpr std::string_view kShadowlessShaders[] = {
     "Hidden", "Error", "Particle", "Additive", "Add",    "Trail",  "Premul"};
 constexpr std::string_view kLeafTextures[] = {"LEAF", "FOLIAGE", "BAMBOO"};
 
-Ref<Material> solid;
+/// By whether both faces cast. Of a solid model the lit ones alone cover its whole shadow.
+std::map<bool, Ref<Material>> solid;
 std::map<Ref<Texture>, Ref<Material>> cut;
 std::unordered_set<Handle<Renderer>> done;
 std::vector<Handle<Node>> shadowless;
@@ -66,6 +67,12 @@ bool IsCutOut(const Material& source) {
            (source.Has("_Cutoff") ||
             Strings::ContainsAny(Unicode::ToUpper(texture->Name()), kLeafTextures)) &&
            texture->HasAlpha();
+}
+
+bool IsTwoSided(const Material& source) {
+    const StateValue& cull = source.GetShader()->Source().passes.front().state.cull;
+    const int mode = cull.property ? RoundToInt(source.GetFloat(*cull.property)) : cull.fixed;
+    return mode == static_cast<int>(CullMode::Off);
 }
 
 Ref<Material> MakeShadow(std::string name, Color color) {
@@ -194,7 +201,9 @@ void ZARN_W3DShadow::SetAlpha(float strength) {
             material->SetMainColor(material->MainColor().WithAlpha(Opacity()));
         }
     };
-    fade(solid);
+    for (const auto& [isTwoSided, material] : solid) {
+        fade(material);
+    }
     for (const auto& [texture, material] : cut) {
         fade(material);
     }
@@ -221,8 +230,15 @@ Ref<Material> ZARN_W3DShadow::Mat(const Ref<Material>& source) {
         material = material ? material : MakeCutShadow(texture);
         return material;
     }
-    solid = solid ? solid : MakeShadow("ZARN_SHADOW", {0.05f, 0.06f, 0.11f, Opacity()});
-    return solid;
+    const bool isTwoSided = !source || IsTwoSided(*source);
+    Ref<Material>& material = solid[isTwoSided];
+    if (!material) {
+        material = MakeShadow("ZARN_SHADOW", {0.05f, 0.06f, 0.11f, Opacity()});
+        if (material && !isTwoSided) {
+            material->SetCull(CullMode::Back);
+        }
+    }
+    return material;
 }
 
 std::string ZARN_W3DShadow::Census2D() {

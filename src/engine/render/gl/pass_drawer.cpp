@@ -9,6 +9,10 @@
 namespace Orvessa::Gl {
 namespace {
 
+/// Software fills pixels on other threads, but only from the first flush on. With one after so many
+/// draws, they work while this thread prepares the next draws.
+constexpr int kDrawsToFlush = 16;
+
 void SetVectors(int location, std::span<const Vec4> vectors) {
     if (location >= 0 && !vectors.empty()) {
         glUniform4fv(location, Count(vectors), &vectors.front().x);
@@ -43,7 +47,12 @@ void PassDrawer::Draw() {
     Clip(viewport);
     Clear(pass_.clearColor, pass_.clearDepth);
     streams_.Upload(pass_);
+    int waiting = 0;
     for (const DrawCall& draw : pass_.draws) {
+        if (DeviceFacts().software && ++waiting > kDrawsToFlush) {
+            Flush();
+            waiting = 0;
+        }
         Clip(draw.clip.value_or(viewport));
         if (draw.shaderPass != DrawCall::kAll) {
             DrawWithPass(draw, draw.shaderPass);
