@@ -1,5 +1,6 @@
 #include "engine/render/gl/device.hpp"
 
+#include <cstddef>
 #include <map>
 
 #include <epoxy/gl.h>
@@ -50,7 +51,9 @@ void DrawIntoBound(const RenderPass& pass, const PixelRect& targetArea) {
 }  // namespace
 
 void OpenDevice() {
-    thread_local const CloseAtExit closeAtExit;
+    // Aligned, or now and then mold 1.10 links a program that the system cannot load: the block of
+    // such objects then ends up in the page before the one that is to become read-only.
+    alignas(std::max_align_t) thread_local const CloseAtExit closeAtExit;
     isOpen = true;
     ++generation;
     facts = AskFacts();
