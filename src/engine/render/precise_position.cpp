@@ -16,6 +16,20 @@ glm::dvec3 PrecisePosition(const Node& node) {
     return PrecisePosition(parent) + glm::dvec3(offset);
 }
 
+/// Keeps the last parent's, since the pieces of a model and the houses of a town ask one by one.
+glm::dvec3 PositionUnder(const Node& parent, const Vec3& local) {
+    struct Known {
+        InstanceId parent = 0;
+        std::uint32_t version = 0;
+        glm::dvec3 position{0};
+    };
+    static Known known;
+    if (known.parent != parent.Id() || known.version != parent.PoseVersion()) {
+        known = {parent.Id(), parent.PoseVersion(), PrecisePosition(parent)};
+    }
+    return known.position + glm::dvec3(TransformVector(parent.WorldMatrix(), local));
+}
+
 }  // namespace
 
 Vec3 PositionRemainder(const Node& node) {
@@ -23,7 +37,10 @@ Vec3 PositionRemainder(const Node& node) {
     if (LengthSquared(rounded) <= kPreciseBeyond * kPreciseBeyond) {
         return Vec3(0);
     }
-    return PrecisePosition(node) - glm::dvec3(rounded);
+    const Handle<Node> parent = node.Parent();
+    const glm::dvec3 precise =
+        parent ? PositionUnder(*parent, node.LocalPosition()) : glm::dvec3(node.LocalPosition());
+    return precise - glm::dvec3(rounded);
 }
 
 }  // namespace Orvessa
