@@ -1,4 +1,6 @@
+#include <algorithm>
 #include <cmath>
+#include <functional>
 #include <numeric>
 
 #include <benchmark/benchmark.h>
@@ -55,7 +57,6 @@ public:
             glDrawElements(GL_TRIANGLES, 6 * cellsAcross_ * cellsAcross_, GL_UNSIGNED_SHORT,
                            nullptr);
         }
-        glFinish();
     }
 
 private:
@@ -148,32 +149,43 @@ class DrawnRaid : public Testing::BigRaidTest {
     void TestBody() override {}
 };
 
+/// Real seconds until the frame is drawn.
+double TimeDrawn(const std::function<void()>& frame) {
+    const double began = Clock::MachineSeconds();
+    frame();
+    glFinish();
+    return Clock::MachineSeconds() - began;
+}
+
+/// Other work on the machine makes some frames slow.
+double Median(std::vector<double> times) {
+    const auto middle = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 2);
+    std::ranges::nth_element(times, middle);
+    return *middle;
+}
+
 /// Whole frames with their pixels. The counters compare them with what plain OpenGL needs.
 void DrawnRaidFrame(benchmark::State& state) {
     constexpr int kBareFrames = 100;
     DrawnRaid raid;
     raid.StartBigRaid();
     Graphics::Settings().drawMode = DrawMode::Always;
-    double spent = 0;
+    std::vector<double> ours;
     for (auto _ : state) {
-        const double began = Clock::MachineSeconds();
-        DrawnRaid::RunFrames();
-        glFinish();
-        spent += Clock::MachineSeconds() - began;
+        ours.push_back(TimeDrawn([] { DrawnRaid::RunFrames(); }));
     }
     const FrameCounters& frame = GetRenderCounters().lastFrame;
-    const double ours = spent / static_cast<double>(state.iterations());
     const BareScene scene(frame);
     scene.Draw();
-    const double began = Clock::MachineSeconds();
+    std::vector<double> bare;
     for (int i = 0; i < kBareFrames; ++i) {
-        scene.Draw();
+        bare.push_back(TimeDrawn([&] { scene.Draw(); }));
     }
-    const double bare = (Clock::MachineSeconds() - began) / kBareFrames;
     state.counters["draws"] = frame.draws;
     state.counters["triangles"] = static_cast<double>(frame.triangles);
-    state.counters["bare_ms"] = bare * 1000;
-    state.counters["times"] = ours / bare;
+    state.counters["ours_ms"] = Median(ours) * 1000;
+    state.counters["bare_ms"] = Median(bare) * 1000;
+    state.counters["times"] = Median(ours) / Median(bare);
 }
 BENCHMARK(DrawnRaidFrame)
     ->Name("frame/raid_drawn")
