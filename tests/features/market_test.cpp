@@ -6,6 +6,7 @@
 #include "features/market/parts/words.hpp"
 #include "features/market/rao_ticker.hpp"
 #include "server/town/storage.hpp"
+#include "services/translation/i18n.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "tests/support/server/trader.hpp"
 
@@ -236,6 +237,15 @@ TEST_F(MarketScreen, TheTickerStaysOffTheTownsOpenPanels) {
         EXPECT_FALSE(runsWith(panel, true));
         EXPECT_TRUE(runsWith(panel, false));
     }
+}
+
+TEST_F(MarketScreen, TheTickerTranslatesNoPlayersName) {
+    SignInWithMarket();
+    ZARN_I18N::Set("en");
+    ZARN_RaoTicker::Show("Thầy Đồ Nghệ rao bán Kiếm", /*featured=*/false, "Thầy Đồ Nghệ");
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("Thầy Đồ Nghệ sells"));
+    ZARN_I18N::Set("vi");
 }
 
 TEST_F(MarketScreen, TypedTextSurvivesRebuildsThatLeaveNothingBehind) {

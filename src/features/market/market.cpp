@@ -74,7 +74,8 @@ void ZARN_Market::OnCreated() {
         };
     };
     rao.tickerLine.Connect(this, [](const ZarnRaoState& line) {
-        ZARN_RaoTicker::Show(line.ticker, line.push && line.push->featured);
+        const ZarnRaoPost ad = line.push.value_or(ZarnRaoPost());
+        ZARN_RaoTicker::Show(line.ticker, ad.featured, ad.seller);
     });
     rao.outdated.Connect(this, pollIf(MarketTab::Ads));
     pm.outdated.Connect(this, pollIf(MarketTab::Mail));

@@ -58,7 +58,7 @@ void ZARN_RaoTicker::Build() {
     Kit::Txt(ground, "Tag", "RAO", 16, kTagInk, TextAlign::Center, kTag, Kit::kBold);
 }
 
-void ZARN_RaoTicker::Show(std::string_view text, bool featured) {
+void ZARN_RaoTicker::Show(std::string_view text, bool featured, std::string_view author) {
     if (!I || text.empty()) {
         return;
     }
@@ -67,7 +67,8 @@ void ZARN_RaoTicker::Show(std::string_view text, bool featured) {
     }
     last = text;
     ++shown;
-    const std::string line = Literal(ZARN_I18N::T(text));
+    const std::string_view name = text.starts_with(author) ? author : "";
+    const std::string line = Literal(name) + Literal(ZARN_I18N::T(text.substr(name.size())));
     I->txt->SetText(featured ? "<color=#FFB040>" + line + "</color>" : line);
     I->t0 = Time::Unscaled();
     Log::Info("[RAO] dong rao chung: {}", text);
