@@ -22,7 +22,7 @@ std::string KindsText(const std::vector<WarCard::Kind>& kinds) {
     std::string text;
     for (std::size_t i = 0; i < std::min(kinds.size(), kNamed); ++i) {
         const auto& [kind, men, level] = kinds[i];
-        const std::string suffix = level > 0 ? fmt::format(" c{}", level) : "";
+        const std::string suffix = level > 0 ? " " + Worded("c{}", level) : "";
         text += fmt::format("{}{} {}{}", i > 0 ? "\n" : "", men, KvNameOf(kind), suffix);
     }
     if (kinds.size() > kNamed) {

@@ -6,6 +6,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/wording.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/marks/name_tags.hpp"
 #include "realtime/mp_lab.hpp"
@@ -169,9 +170,9 @@ MpBuildingTags::KvTagUi& MpBuildingTags::KvTag() {
 void MpBuildingTags::WriteName(KvTagUi& tag, const ZARN_KvVillage::Bld& building, bool trains) {
     std::string name = ZARN_I18N::T(Language::GetBuildingName(building.id, building.level));
     if (tag.lastNm != name || tag.lastLv != building.level || tag.lastProd != trains) {
-        tag.name->SetText(fmt::format("{}{} <size=15><color=#CFC7B5>c{}</color></size>",
+        tag.name->SetText(fmt::format("{}{} <size=15><color=#CFC7B5>{}</color></size>",
                                       trains ? "<color=#FFD660>[+] </color>" : "", name,
-                                      building.level));
+                                      Worded("c{}", building.level)));
         tag.lastNm = std::move(name);
         tag.lastLv = building.level;
         tag.lastProd = trains;
