@@ -25,7 +25,9 @@ struct MpSupplies::Good {
     std::uint8_t BfState::* held = nullptr;
     int most = 0;
     MpRoundLook look;
-    std::string_view art;        ///< none: its name stands on the button
+    std::string_view art;
+    float labelAt = -34.0f;  ///< above the button's middle
+    float labelSize = 18.0f;
     float cooldownTicks = 0.0f;  ///< 0 for none
     std::int16_t BfState::* cooldown = nullptr;
 };
@@ -51,7 +53,10 @@ const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{
      .key = Key::E,
      .held = &BfState::bfScr,
      .most = BfShop::kMostScrolls,
-     .look = {"scr", {-810, 130}, 100, {0.05f, 0.18f, 0.12f, 0.88f}, {0.55f, 1, 0.7f, 0.95f}}},
+     .look = {"scr", {-810, 130}, 100, {0.05f, 0.18f, 0.12f, 0.88f}, {0.55f, 1, 0.7f, 0.95f}},
+     .art = "ZARN_BF/bf_scroll",
+     .labelAt = -22.0f,  // of two lines
+     .labelSize = 16.0f},
 }};
 
 // ---- Buying and using
@@ -126,17 +131,16 @@ void MpSupplies::Build() {
         const Good& good = kGoods[i];
         Widget& widget = widgets_[i];
         widget.button = AddRoundButton(controls, good.look);
-        if (!good.art.empty()) {
-            if (const Ref<Sprite> art = LoadWholeSprite(std::string(good.art), good.look.name)) {
-                Combat::Img(widget.button, "icon", {.sprite = art, .at = {0, 6}, .size = Vec2(84)})
-                    ->keepAspect = true;
-            }
+        if (const Ref<Sprite> art = LoadWholeSprite(std::string(good.art), good.look.name)) {
+            Combat::Img(widget.button, "icon", {.sprite = art, .at = {0, 6}, .size = Vec2(84)})
+                ->keepAspect = true;
+        }
+        if (good.cooldown != nullptr) {
             widget.cooldown = AddSweep(widget.button, good.look.size);
         }
-        widget.label = Combat::Tx(widget.button, "t",
-                                  {.at = {0, good.art.empty() ? 0.0f : -34.0f},
-                                   .box = {120, 40},
-                                   .size = good.art.empty() ? 16.0f : 18.0f});
+        widget.label =
+            Combat::Tx(widget.button, "t",
+                       {.at = {0, good.labelAt}, .box = {120, 40}, .size = good.labelSize});
     }
     bfQlT = AddLine(controls, {.name = "ql",
                                .anchor = Anchor::kBottomRight,
