@@ -3,6 +3,7 @@
 #include "combat/view/widgets.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/party/party.hpp"
 
 namespace Orvessa::Keepwright {
 /// The second round's task is long.
@@ -28,14 +29,22 @@ void MpChestMatchHud::RefreshHud() {
 void MpChestMatchHud::TaHud() {
     const MpHud& hud = *lab.Find<MpHud>();
     Combat::Say(hud.timerT, ChestMatchTexts::Timer(*ta));
-    Combat::Say(hud.objT, ChestMatchTexts::Objective(*ta, lab.link.myTeam, lab.hero.pred.carry));
-    if (ta->taPhase != ChestMatchState::OVER) {
-        MpMatchEnd::HideResult(hud);
+    if (ta->taPhase == ChestMatchState::OVER) {
+        ShowEnd(hud);
         return;
     }
+    Combat::Say(hud.objT, ChestMatchTexts::Objective(*ta, lab.link.myTeam, lab.hero.pred.carry));
+    MpMatchEnd::HideResult(hud);
+}
+
+void MpChestMatchHud::ShowEnd(const MpHud& hud) {
     constexpr float kLooksFor = 6.0f;  // seconds
     const int result = ta->taWin == lab.link.myTeam ? 1 : -1;
-    MpMatchEnd::ShowResult(hud, ta->taWin == ChestMatchState::kDraw ? 0 : result);
+    const bool isArranged = MpMatchEnd::IsArranged();
+    Combat::Say(hud.objT, isArranged ? ChestMatchTexts::Timer(*ta)
+                                     : ChestMatchTexts::Objective(*ta, lab.link.myTeam, false));
+    MpMatchEnd::ShowResult(hud, ta->taWin == ChestMatchState::kDraw ? 0 : result,
+                           isArranged ? ZARN_MpParty::I->lobby.rewardText : "");
     end_.LeaveAfter(kLooksFor);
 }
 

@@ -21,6 +21,7 @@ private:
     void RefreshHud() override;
 
     void TaHud();
+    void ShowEnd(const MpHud& hud);
 
     MpMatchEnd end_;
 };

@@ -16,7 +16,7 @@ constexpr Color kVictory{1.0f, 0.85f, 0.35f, 1.0f};
 
 // Of the big text: over the own hero, or under the result's picture.
 constexpr Vec2 kUsualPlace{0, 105};
-constexpr Vec2 kUnderBanner{0, -55};
+constexpr Vec2 kUnderBanner{0, -77};
 constexpr Vec2 kTwoLinesUnderBanner{0, -95};
 
 struct Outcome {
@@ -27,14 +27,15 @@ constexpr Outcome kOutcomes[] = {{"THUA TRẬN", kAlarm}, {"HÒA", kWhite}, {"TH
 
 }  // namespace
 
-void MpMatchEnd::ShowResult(const MpHud& hud, int result, std::string_view why) {
+void MpMatchEnd::ShowResult(const MpHud& hud, int result, std::string_view more) {
     const Outcome& outcome = kOutcomes[result + 1];
     ZARN_ResultBanner::Show(result);
     hud.controls->GetNode()->SetActive(false);
-    hud.deadT->GetRect()->SetAnchoredPosition(why.empty() ? kUnderBanner : kTwoLinesUnderBanner);
+    hud.deadT->GetRect()->SetAnchoredPosition(more.empty() ? kUnderBanner : kTwoLinesUnderBanner);
     hud.deadT->color = outcome.color;
-    hud.deadT->SetText(ZARN_I18N::T(outcome.word) +
-                       (why.empty() ? "" : fmt::format("\n<size=28>{}</size>", ZARN_I18N::T(why))));
+    hud.deadT->SetText(
+        ZARN_I18N::T(outcome.word) +
+        (more.empty() ? "" : fmt::format("\n<size=28>{}</size>", ZARN_I18N::T(more))));
 }
 
 void MpMatchEnd::HideResult(const MpHud& hud) {
@@ -44,10 +45,13 @@ void MpMatchEnd::HideResult(const MpHud& hud) {
     hud.deadT->GetRect()->SetAnchoredPosition(kUsualPlace);
 }
 
+bool MpMatchEnd::IsArranged() {
+    return ZARN_MpLab::KeyOverride && ZARN_MpLab::KeyOverride->starts_with('q');
+}
+
 void MpMatchEnd::LeaveAfter(float seconds) {
-    const bool isArranged = ZARN_MpLab::KeyOverride && ZARN_MpLab::KeyOverride->starts_with('q');
     endSeenAt = endSeenAt.value_or(Time::Unscaled());
-    if (isArranged && Time::Unscaled() - *endSeenAt > seconds) {
+    if (IsArranged() && Time::Unscaled() - *endSeenAt > seconds) {
         ZARN_MpLab::Exit();
     }
 }

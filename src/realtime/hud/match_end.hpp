@@ -10,8 +10,11 @@ class MpHud;
 
 class MpMatchEnd {
 public:
-    /// 1 is a victory, 0 a draw and -1 a defeat. A line below it may say why.
-    static void ShowResult(const MpHud& hud, int result, std::string_view why = "");
+    /// Whether the server made this room for one match. Another room plays on.
+    static bool IsArranged();
+
+    /// 1 is a victory, 0 a draw and -1 a defeat. A line below it may say more.
+    static void ShowResult(const MpHud& hud, int result, std::string_view more = "");
     static void HideResult(const MpHud& hud);
 
     /// Each frame after the end: a match that the server had arranged is left after so many
