@@ -2,34 +2,12 @@
 
 #include "server/battlefield/battlefield.hpp"
 #include "server/battlefield/queue.hpp"
-#include "server/battlefield/rewards.hpp"
+#include "server/party/event_end.hpp"
 #include "server/rooms/arranged.hpp"
 #include "server/rooms/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
-
-/// Those who are there at the end.
-RoomTeams PlayersIn(const Field& field) {
-    RoomTeams players;
-    for (const RoomHero& hero : field.heroes) {
-        if (hero.who.account != 0 && !hero.isBot) {
-            players[hero.who.account] = hero.Team();
-        }
-    }
-    return players;
-}
-
-/// Ends an arranged match for good, and pays an official one.
-void Close(const RoomKey& key, Field& field, const BfResult& result) {
-    field.Store([key, result, players = PlayersIn(field)](Realm& realm) {
-        ArrangedMatches& matches = realm.State<ArrangedMatches>();
-        if (matches.IsOfficial(key)) {
-            RewardBfMatch(realm, result, players);
-        }
-        matches.End(key);
-    });
-}
 
 Battlefield::Kind KindOf(Realm& realm, const RoomKey& key, const std::optional<RoomTeams>& teams) {
     if (!ArrangedMatches::IsArranged(key)) {
@@ -53,7 +31,11 @@ void InstallBattlefield(Realm& realm) {
         BattlefieldRules own = rules;
         own.prepareSeconds *= PaceOf(realm);
         auto mode = std::make_unique<Battlefield>(own, *ground, KindOf(realm, key, teams));
-        mode->onOver = [key](Field& field, const BfResult& result) { Close(key, field, result); };
+        const EventRewards& rewards = realm.tables.Get<EventRules>("battlefield_queue").rewards;
+        mode->onOver = [key, rewards](Field& field, const BfResult& result) {
+            CloseEvent(key, field,
+                       {.event = "TRẬN ĐỊA", .winner = result.winner, .rewards = rewards});
+        };
         return NewRoom{.arena = ground->arena, .mode = std::move(mode), .teams = std::move(teams)};
     };
     InstallBfQueue(realm);

@@ -1,8 +1,8 @@
 #include "server/battlefield/queue.hpp"
 
 #include "core/numbers.hpp"
-#include "server/battlefield/queue_rules.hpp"
 #include "server/battlefield/rules.hpp"
+#include "server/party/event_rules.hpp"
 #include "server/party/messages.hpp"
 #include "server/rooms/rules.hpp"
 
@@ -13,7 +13,7 @@ void BfQueue::SendStatus(Realm& realm, AccountId account) const {
 }
 
 BfWindow BfQueue::WindowAt(Realm& realm, DateTime local) const {
-    BfSchedule schedule = realm.tables.Get<BfQueueRules>("battlefield_queue").schedule;
+    BfSchedule schedule = realm.tables.Get<EventRules>("battlefield_queue").schedule;
     schedule.everySeconds *= PaceOf(realm);
     return schedule.WindowAt(local,
                              realm.tables.Get<BattlefieldRules>("battlefield").battleSeconds);
@@ -35,7 +35,7 @@ std::vector<RoomTeams> BfQueue::Draw(Realm& realm, const std::set<AccountId>& pl
 
 void InstallBfQueue(Realm& realm) {
     // A damaged table stops the start.
-    realm.tables.Get<BfQueueRules>("battlefield_queue").schedule.WindowAt(DateTime(), 0.0);
+    realm.tables.Get<EventRules>("battlefield_queue").schedule.WindowAt(DateTime(), 0.0);
     InstallRegistration<BfQueue>(realm, BfQueueRequest::STATUS);
 }
 

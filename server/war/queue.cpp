@@ -2,6 +2,7 @@
 
 #include "net/wire/war/queue.hpp"
 #include "server/clan/clans.hpp"
+#include "server/party/event_rules.hpp"
 #include "server/party/messages.hpp"
 #include "server/town/storage.hpp"
 #include "server/war/musters.hpp"
@@ -11,7 +12,7 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 const BfSchedule& ScheduleOf(Realm& realm) {
-    return realm.tables.Get<BfSchedule>("war_schedule");
+    return realm.tables.Get<EventRules>("war_queue").schedule;
 }
 
 std::string SlotsOf(const BfSchedule& schedule) {

@@ -5,6 +5,7 @@
 
 #include "core/numbers.hpp"
 #include "net/wire/war/commands.hpp"
+#include "server/party/event_end.hpp"
 #include "server/rooms/arranged.hpp"
 #include "server/town/storage.hpp"
 #include "server/war/musters.hpp"
@@ -46,8 +47,9 @@ NewRoom WarRoom::Open(Realm& realm, const RoomKey& key) {
     }
     const std::shared_ptr<const WarLand> land = WarLandOf(realm);
     auto mode = std::make_unique<WarRoom>(land, WarRulesOf(realm), teams.value_or(RoomTeams()));
-    mode->onOver = [key](Field& field) {
-        field.Store([key](Realm& realm) { realm.State<ArrangedMatches>().End(key); });
+    const EventRewards& rewards = realm.tables.Get<EventRules>("war_queue").rewards;
+    mode->onOver = [key, rewards](Field& field, const Kharu::Result& result) {
+        CloseEvent(key, field, {.event = "KHARU", .winner = result.winner, .rewards = rewards});
     };
     // A list of obstacles has to follow the grid before anything else can.
     return {.arena = RoomArena{.grid = land->grid, .obstacles = std::vector<RoomObstacle>()},
@@ -158,7 +160,7 @@ void WarRoom::Advance(Field& field) {
     const bool wasOver = IsOver();
     Kharu::Advance(*war_);
     if (IsOver() && !wasOver) {
-        onOver(field);
+        onOver(field, *war_->result);
     }
     HurtGenerals(field);
     reports_.Collect(*war_, field);

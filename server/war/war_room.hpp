@@ -36,8 +36,8 @@ public:
     /// Once a player is expected.
     Kharu::War& TheWar() { return *war_; }
 
-    /// Raised once, with the result.
-    std::function<void(Field&)> onOver = [](Field&) {};
+    /// Raised once.
+    std::function<void(Field&, const Kharu::Result&)> onOver = [](Field&, const Kharu::Result&) {};
 
 private:
     void SetUp(Realm& realm, AccountId first);

@@ -8,7 +8,7 @@
 #include "net/wire/rooms/party.hpp"
 #include "net/wire/rooms/snapshot.hpp"
 #include "server/battlefield/battlefield.hpp"
-#include "server/battlefield/queue_rules.hpp"
+#include "server/party/event_rules.hpp"
 #include "server/rooms/rooms.hpp"
 #include "tests/support/server/hero_player.hpp"
 
@@ -108,10 +108,9 @@ protected:
         WaitFor(player, [](const BfState& state) { return state.bfPhase == BfCodes::OVER; });
     }
 
-    BfQueueRules Rules() {
-        BfQueueRules rules;
-        server.Do(
-            [&](Realm& realm) { rules = realm.tables.Get<BfQueueRules>("battlefield_queue"); });
+    EventRules Rules() {
+        EventRules rules;
+        server.Do([&](Realm& realm) { rules = realm.tables.Get<EventRules>("battlefield_queue"); });
         return rules;
     }
 
@@ -193,11 +192,13 @@ TEST_F(BfQueueTest, OnlyAMatchThatPeopleRegisteredForPays) {
     Join(second, NextKey(second));
     Join(first, key);
     FellHall(first);
-    EXPECT_TRUE(Next(first, PartyAnswer::NOTICE).ReadString().starts_with("Thắng Trận Địa: "));
-    EXPECT_TRUE(Next(second, PartyAnswer::NOTICE).ReadString().starts_with("Thua Trận Địa: "));
-    const BfQueueRules rules = Rules();
-    EXPECT_EQ(first.State().silver, before + rules.win.silver);
-    EXPECT_EQ(second.State().silver, before + rules.loss.silver);
+    EXPECT_TRUE(
+        Next(first, PartyAnswer::NOTICE).ReadString().starts_with("TRẬN ĐỊA\nTHẮNG TRẬN · NHẬN "));
+    EXPECT_TRUE(
+        Next(second, PartyAnswer::NOTICE).ReadString().starts_with("TRẬN ĐỊA\nTHUA TRẬN · NHẬN "));
+    const EventRules rules = Rules();
+    EXPECT_EQ(first.State().silver, before + rules.rewards.win.silver);
+    EXPECT_EQ(second.State().silver, before + rules.rewards.loss.silver);
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
 }

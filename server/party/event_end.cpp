@@ -1,0 +1,50 @@
+#include "server/party/event_end.hpp"
+
+#include <fmt/format.h>
+
+#include "net/wire/battlefield/codes.hpp"
+#include "server/party/messages.hpp"
+#include "server/rooms/arranged.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+RoomTeams PlayersIn(const Field& field) {
+    RoomTeams players;
+    for (const RoomHero& hero : field.heroes) {
+        if (hero.who.account != 0 && !hero.isBot) {
+            players[hero.who.account] = hero.Team();
+        }
+    }
+    return players;
+}
+
+void Pay(Realm& realm, AccountId account, int team, const EventEnd& end) {
+    const bool isDraw = end.winner == BfCodes::DRAW;
+    const bool hasWon = end.winner == team;
+    const EventRewards& rewards = end.rewards;
+    const Reward& reward = isDraw ? rewards.draw : hasWon ? rewards.win : rewards.loss;
+    EditHero(realm, account, [&](Hero& hero) { GrantReward(hero, reward); });
+    SendNotice(realm, account,
+               fmt::format("{}\n{} · NHẬN {}", end.event,
+                           isDraw   ? "HÒA"
+                           : hasWon ? "THẮNG TRẬN"
+                                    : "THUA TRẬN",
+                           TextOf(reward)));
+}
+
+}  // namespace
+
+void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
+    field.Store([key, end, players = PlayersIn(field)](Realm& realm) {
+        ArrangedMatches& matches = realm.State<ArrangedMatches>();
+        if (matches.IsOfficial(key)) {
+            for (const auto& [account, team] : players) {
+                Pay(realm, account, team, end);
+            }
+        }
+        matches.End(key);
+    });
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,18 @@
+// How a match of an event ends for its players.
+#pragma once
+
+#include "server/party/event_rules.hpp"
+#include "server/rooms/mode.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+struct EventEnd {
+    std::string_view event;  ///< its name
+    int winner = 0;          ///< a team, or `BfCodes::DRAW`
+    EventRewards rewards;
+};
+
+/// Ends an arranged match for good. One that people registered for pays those who are still there.
+void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end);
+
+}  // namespace Orvessa::Keepwright::Server
