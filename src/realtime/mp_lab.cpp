@@ -12,6 +12,7 @@
 #include "realtime/log/trials.hpp"
 #include "services/quality/web_quality.hpp"
 #include "session/player.hpp"
+#include "session/slice_client.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/w3d_city.hpp"
 
@@ -53,6 +54,7 @@ void ZARN_MpLab::Enter(bool bot, bool world) {
 void ZARN_MpLab::Exit() {
     if (I) {
         I->link.SendLeave();
+        ZARN_SliceClient::RequestState();  // for what was found or won
         I->GetNode()->Destroy();
     }
 }

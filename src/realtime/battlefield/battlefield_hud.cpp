@@ -97,8 +97,9 @@ void MpBattlefieldHud::ShowFateOf(const BfState& state) {
     }
     if (isOver && !isDown) {
         const int result = state.bfWin == lab.link.myTeam ? 1 : -1;
+        const bool hasReason = state.bfWinReason != BfCodes::BY_NOTHING;
         MpMatchEnd::ShowResult(hud, state.bfWin == BfCodes::DRAW ? 0 : result,
-                               BfTexts::BfWinWhy(state.bfWinReason));
+                               hasReason ? BfTexts::BfWinWhy(state.bfWinReason) : "");
         return;
     }
     MpMatchEnd::HideResult(hud);

@@ -4,7 +4,6 @@
 #include "realtime/party/party.hpp"
 #include "realtime/queue/event_queues.hpp"
 #include "screens/hero/notices/reward_notice.hpp"
-#include "session/slice_client.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -36,7 +35,6 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
             lobby.rewardText = Literal(reward.text);
             Toast(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", lobby.rewardText,
                               reward.rewardN, reward.rewardCap));
-            ZARN_SliceClient::RequestState();
             break;
         }
         case PartyAnswer::NOTICE:
@@ -56,7 +54,6 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
 void ZARN_MpParty::OnNotice(const std::string& text) {
     if (text.find('\n') != std::string::npos) {
         ZARN_RewardNotice::Push(Literal(text));
-        ZARN_SliceClient::RequestState();  // for what it tells of
     } else {
         Toast(Literal(text));
     }

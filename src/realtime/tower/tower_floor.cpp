@@ -7,7 +7,6 @@
 #include "realtime/mp_lab.hpp"
 #include "realtime/tower/monster_figures.hpp"
 #include "services/translation/i18n.hpp"
-#include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -27,9 +26,6 @@ bool MpTowerFloor::IsEntered() {
 MpTowerFloor::~MpTowerFloor() {
     for (auto& [id, monster] : tmon) {
         TttDrop(monster, /*died=*/false);
-    }
-    if (ttt) {
-        ZARN_SliceClient::RequestState();  // for what was found
     }
 }
 
