@@ -1,6 +1,7 @@
 #include "realtime/war/hud/army_bar.hpp"
 
 #include "engine/scene/time.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/hud/hud_line.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
@@ -8,6 +9,7 @@
 #include "realtime/war/hud/troop_market.hpp"
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/war.hpp"
+#include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 
 namespace Orvessa::Keepwright {
@@ -26,6 +28,7 @@ void MpArmyBar::RefreshHud() {
         kvCardT = kGap;
         ShowCards();
         kvArmyT->SetText(KvArmyLine(war.squads));
+        TellFirstStep();
     }
     kvArmyT->GetNode()->SetActive(!lab.Find<MpTroopMarket>()->IsOpen());
 
@@ -73,6 +76,15 @@ void MpArmyBar::ShowCards() {
         } else {
             kvCardGo[i].Hide();
         }
+    }
+}
+
+void MpArmyBar::TellFirstStep() {
+    MpWarToast& toast = *lab.Find<MpWarToast>();
+    hasChosen_ = hasChosen_ || lab.Find<MpWar>()->armies.KvSelCount() > 0;
+    const bool isFighting = lab.Find<MpBattlefield>()->match.state.bfPhase == BfCodes::FIGHTING;
+    if (isFighting && !hasChosen_ && !toast.IsShowing() && hint_.IsDue(Time::Unscaled())) {
+        toast.KvToast(ZARN_I18N::T("CHẠM THẺ ĐẠO QUÂN, RỒI CHẠM ĐẤT HOẶC NHÀ ĐỊCH"));
     }
 }
 

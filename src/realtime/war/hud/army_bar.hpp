@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "core/periodic.hpp"
 #include "realtime/layer.hpp"
 #include "realtime/war/hud/army_card.hpp"
 
@@ -21,12 +22,16 @@ private:
     void Build();
     void ShowCards();
     void Tap(std::size_t card);
+    /// Until the player has chosen an army for the first time.
+    void TellFirstStep();
 
     Handle<LayoutRect> kvCards;
     Handle<Label> kvArmyT;
     std::vector<KvArmyCard> kvCardGo;
     std::optional<WarCardTaps> taps_;
     float kvCardT = 0.0f;  ///< seconds until the cards are written anew
+    bool hasChosen_ = false;
+    Periodic hint_{.seconds = 8};
 };
 
 }  // namespace Orvessa::Keepwright

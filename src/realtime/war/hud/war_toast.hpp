@@ -18,6 +18,7 @@ public:
     void KvToast(std::string_view text);
     /// An alarm: a tap on it leads there.
     void KvAlert(std::string_view text, MpPoint village);
+    bool IsShowing() const { return kvToastT > 0.0f; }
 
 private:
     void RefreshHud() override;
