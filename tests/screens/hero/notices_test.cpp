@@ -12,6 +12,7 @@
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "stage/room.hpp"
+#include "tests/support/core/log_capture.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
 
 namespace Orvessa::Testing {
@@ -162,6 +163,7 @@ TEST_F(Notices, TheClansBossHasACardOfItsOwn) {
 }
 
 TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
+    const LogCapture log;
     Enter({"sect"}, {"-zarnefkseal", "1"});
     const Handle<Node> panel = AddRect(Kit::MakeCanvas("Raid", 1), "EndPanel");
     const auto label = [&](const char* name) { return AddWidget<Label>(panel, name); };
@@ -170,6 +172,7 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     result.endPanel = panel;
     result.title = label("Title"), result.trophies = label("Trophies"), result.dark = label("dark");
     Stage::RaidEvents::resultArrived.Raise(result);
+    EXPECT_TRUE(log.Has("[ZARN_RESULT] THANG"));  // or no victory would become a usage event
     EXPECT_EQ(result.trophies->Text(), "Uy Danh −7");
     EXPECT_EQ(TextOf("~ZARN_ResultSummary"), "2/3 sao   ·   Phá huỷ 64%");
     EXPECT_TRUE(panel->Child(0)->Get<ZARN_ResultSeal>() && !Showing("EndPanel/dark"));

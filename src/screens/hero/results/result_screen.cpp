@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/log.hpp"
-#include "launch/device.hpp"
 #include "services/translation/i18n.hpp"
 #include "ui/kit.hpp"
 
@@ -63,14 +62,12 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
          result.type != Data::BattleType::quest && result.guildMerit.empty());
     Set(panel->Find<Label>("YouGit"), "Chiến lợi phẩm:");
     ShowSummary(result);
-    if (ZARN_Device::TestMode()) {
-        Log::Info(
-            "[ZARN_RESULT] {} | sao {} | pha huy {}% | Vang {} Luong {} HacLuong {} | cup {} | "
-            "loai {}",
-            result.victory ? "THANG" : "THUA", result.stars, result.percentage, result.lootGold,
-            result.lootElixir, result.lootDark, Signed(result.trophyDelta),
-            static_cast<int>(result.type));
-    }
+    // The usage events are taken from this line.
+    Log::Info(
+        "[ZARN_RESULT] {} | sao {} | pha huy {}% | Vang {} Luong {} HacLuong {} | cup {} | loai {}",
+        result.victory ? "THANG" : "THUA", result.stars, result.percentage, result.lootGold,
+        result.lootElixir, result.lootDark, Signed(result.trophyDelta),
+        static_cast<int>(result.type));
 }
 
 void ZARN_ResultScreen::ShowSummary(const Stage::RaidResult& result) {
