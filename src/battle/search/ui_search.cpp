@@ -5,6 +5,7 @@
 #include "battle/screen/ui_battle.hpp"
 #include "core/log.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "stage/stage.hpp"
@@ -52,9 +53,15 @@ void UI_Search::Start() {
         lastFindStatus = receipt.status;
         lastFindCharged = receipt.charged;
         lastMatchId = receipt.matchId;
-        Check();  // The button waited for this, whatever the answer.
+        searching_ = false;
+        Check();
     });
     Answers::findResponded.Connect(this, &UI_Search::FindResponded);
+    SessionEvents::synced.Connect(this, [this] {
+        if (isActive()) {
+            Check();
+        }
+    });
 }
 
 void UI_Search::OnDestroyed() {
@@ -64,6 +71,7 @@ void UI_Search::OnDestroyed() {
 void UI_Search::SetStatus(bool status) {
     if (status) {
         lastTarget = 0;
+        searching_ = false;
         Check();
     }
     _elements->SetActive(status);
@@ -71,6 +79,9 @@ void UI_Search::SetStatus(bool status) {
 }
 
 void UI_Search::Check() {
+    if (searching_) {
+        return;
+    }
     const std::vector<Data::Building>& town = Player::instanse->data.buildings;
     const auto hall = std::ranges::find(town, Data::BuildingID::townhall, &Data::Building::id);
     ShowSearchCost(*_findButton, *_costText, hall == town.end() ? 1 : hall->level);
@@ -85,6 +96,7 @@ void UI_Search::Close() {
 void UI_Search::Find(std::int64_t excludeTarget) {
     SoundManager::Click();
     _findButton->interactable = false;
+    searching_ = true;
     Stage::guildWar = {};
     Requests::BattleFind(excludeTarget);
 }

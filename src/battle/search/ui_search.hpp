@@ -40,8 +40,11 @@ private:
     void Start() override;
     void OnDestroyed() override;
 
+    /// Offers the search at today's price, unless one is under way.
     void Check();
     void FindResponded(std::int64_t target, const std::optional<Data::OpponentData>& opponent);
+
+    bool searching_ = false;
 };
 
 }  // namespace Orvessa::Keepwright
