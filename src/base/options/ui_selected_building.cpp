@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kTextLift = 0.85f;      ///< of the box's height
-constexpr float kBelowTopBars = 0.85f;  ///< of the screen's
+constexpr float kBelowTopBars = 0.92f;  ///< of the screen's
 
 }  // namespace
 
@@ -39,11 +39,12 @@ void UI_SelectedBuilding::LateUpdate() {
     _buildingName->SetSize(size);
     const Vec2 anchor = ScreenAnchorOf(Building::selectedInstanse);
     _buildingName->SetAnchoredPosition(anchor + Vec2(0, size.y / 2));
+    _buildingNameText->SetFontSize(kTextHeight * Screen::Size().y);
     // Zoomed far in, the box is tall enough to lift the text into the bars at the top.
     const float lift = kTextLift * size.y;
-    const float room = std::max(0.0f, kBelowTopBars * Screen::Size().y - anchor.y);
+    const float top = kBelowTopBars * Screen::Size().y - _buildingNameText->PreferredSize(size.x).y;
+    const float room = std::max(0.0f, top - anchor.y);
     _buildingNameText->GetRect()->SetAnchoredPosition({0, std::min(0.0f, room - lift)});
-    _buildingNameText->SetFontSize(kTextHeight * Screen::Size().y);
 }
 
 }  // namespace Orvessa::Keepwright

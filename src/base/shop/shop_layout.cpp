@@ -41,6 +41,9 @@ Handle<UI_Building> UI_Building::Build(Handle<Node> parent) {
     entry->_titleText =
         AddLabel(board, "Title", Placement::Inset(12, 4), "", {.size = 28, .color = Palette::INK});
     entry->_icon = AddIcon(card, "Picture", Edges{48, 72, 278, 284}, {});
+    entry->_unlockText =
+        AddLabel(card, "Unlock", Edges{20, 222, 306, 264}, "",
+                 {.size = 30, .align = TextAlign::Center, .color = Kit::GOLD, .outlined = true});
     AddIcon(card, "Clock", Edges::Sized(22, 270, 34, 34), Art("Icons/time"));
     const LabelOptions note{
         .size = 25, .align = TextAlign::Left, .color = Palette::INK, .outlined = true};

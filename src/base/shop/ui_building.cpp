@@ -19,6 +19,18 @@ namespace {
 constexpr std::array kHutPrices{0, 250, 500, 1000, 2000};
 constexpr Color kOutOfReach{0.5f, 0.46f, 0.44f, 1.0f};
 
+/// The town hall that is the next to allow more than `count`; empty when none does.
+std::string HallForMore(Data::BuildingID id, int count) {
+    const int levels = Count(Data::buildingAvailability());
+    for (int level = SyncedTownHallLevel() + 1; level < levels; ++level) {
+        const auto limit = Data::GetBuildingLimits(level, Data::ToString(id));
+        if (limit && limit->count > count) {
+            return fmt::format("Nhà Chính {}", level);
+        }
+    }
+    return "";
+}
+
 }  // namespace
 
 void UI_Building::Start() {
@@ -31,7 +43,8 @@ void UI_Building::Relink(const CopyMap& copies) {
     copies.Relink(_buttonInfo);
     copies.Relink(_icon);
     copies.Relink(_resourceIcon);
-    for (Handle<Label>* label : {&_titleText, &_resourceText, &_timeText, &_countText}) {
+    for (Handle<Label>* label :
+         {&_titleText, &_resourceText, &_timeText, &_countText, &_unlockText}) {
         copies.Relink(*label);
     }
 }
@@ -78,7 +91,9 @@ void UI_Building::ShowKind() {
 bool UI_Building::ShowCount(int count) {
     const auto limit = Data::GetBuildingLimits(SyncedTownHallLevel(), Data::ToString(id));
     _countText->SetText(limit ? fmt::format("{}/{}", count, limit->count) : "0/0");
-    return limit && count < limit->count;
+    const bool allowed = limit && count < limit->count;
+    _unlockText->SetText(allowed ? "" : HallForMore(id, count));
+    return allowed;
 }
 
 bool UI_Building::ShowCost(Data::ServerBuilding& row, int count) {

@@ -26,6 +26,7 @@ public:
     Handle<Button> _button, _buttonInfo;
     Handle<Image> _icon, _resourceIcon;
     Handle<Label> _titleText, _resourceText, _timeText, _countText;
+    Handle<Label> _unlockText;  ///< the town hall that allows more
 
 private:
     void Start() override;

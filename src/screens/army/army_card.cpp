@@ -1,6 +1,7 @@
 #include "screens/army/army_card.hpp"
 
 #include "base/widgets/price_label.hpp"
+#include "core/unicode.hpp"
 #include "services/language/language.hpp"
 #include "services/translation/i18n.hpp"
 
@@ -58,7 +59,8 @@ Handle<Label> ArmyCard::AddFootnote(Handle<Node> parent, std::string name, std::
 }
 
 void ArmyCard::ShowKind(std::string_view title, const Ref<Sprite>& portrait) {
-    _titleText->SetText(title);
+    // The troop table has most names in capitals, and the rest should match.
+    _titleText->SetText(Unicode::ToUpper(title));
     if (Language::instanse()->IsRTL() &&
         HorizontalOf(_titleText->GetFormat().align) == HorizontalAlign::Left) {
         _titleText->SetHorizontalAlign(HorizontalAlign::Right);

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "base/building/building.hpp"
 #include "core/unicode.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/platform/screen.hpp"
@@ -70,6 +71,11 @@ Vec3 MeasureTop(Handle<Node> building) {
     return top + kUp * kLift;
 }
 
+/// The selected building has its name in large letters.
+bool IsNamedAlready(const Site& site) {
+    return site.bld && site.bld == Building::selectedInstanse;
+}
+
 }  // namespace
 
 int NameTags::Show(Handle<Node> parent, Handle<Camera> camera, bool inBattle) {
@@ -82,7 +88,7 @@ int NameTags::Show(Handle<Node> parent, Handle<Camera> camera, bool inBattle) {
     if (camera) {
         for (const Site& site : ZARN_W3DCity::LiveObjects()) {
             if (site.go->ActiveInHierarchy() && !site.decor && (site.Alive() || !inBattle) &&
-                NAME.contains(site.asset)) {
+                NAME.contains(site.asset) && !IsNamedAlready(site)) {
                 Offer(site, *camera, inBattle ? kBattlePlate : kHomePlate);
             }
         }
