@@ -1,6 +1,6 @@
 // A long evening of raids leaves nothing behind.
+#include "autopilot/audits/census.hpp"
 #include "tests/support/app/town_game_test.hpp"
-#include "tests/support/engine/census.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -29,12 +29,12 @@ TEST_F(Rounds, ObjectAndTextureCountsStayLevel) {
     for (int round = 0; round < kRoundsToFillCaches; ++round) {
         RaidAndReturn();
     }
-    std::map<std::string, int> before = Testing::Census();
+    std::map<std::string, int> before = Census();
     for (int round = 0; round < kLaterRounds; ++round) {
         RaidAndReturn();
     }
     // A leak is at least one a round. Less is a pool that grew, or a sound that had not yet played.
-    for (const auto& [type, count] : Testing::Census()) {
+    for (const auto& [type, count] : Census()) {
         EXPECT_LT(count - before[type], kLaterRounds) << type;
     }
 }

@@ -1,12 +1,12 @@
 // What a player sees of a war's land and villages.
 #include <gmock/gmock.h>
 
+#include "autopilot/audits/census.hpp"
 #include "realtime/doors.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/probes.hpp"
 #include "tests/support/app/war_test.hpp"
-#include "tests/support/engine/census.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -77,7 +77,7 @@ TEST_F(WarEntry, LeavesNothingBehindAndTheTownAsItWas) {
         RunFor(3.0f);
     };
     goHome();
-    const std::map<std::string, int> before = Testing::Census();
+    const std::map<std::string, int> before = Census();
     for (int war = 0; war < 2; ++war) {
         EnterWorldRoom(fmt::format("again{}@kv", war));
         AwaitWar();
@@ -85,7 +85,7 @@ TEST_F(WarEntry, LeavesNothingBehindAndTheTownAsItWas) {
     }
     Photograph("war_home_again");
     // A war is made of thousands of objects. Less is a cache that went on filling.
-    for (const auto& [type, count] : Testing::Census()) {
+    for (const auto& [type, count] : Census()) {
         const auto known = before.find(type);
         EXPECT_LT(count - (known != before.end() ? known->second : 0), 150) << type;
     }

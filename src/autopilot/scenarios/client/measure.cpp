@@ -1,4 +1,5 @@
 #include "autopilot/recording/perf_probe.hpp"
+#include "autopilot/scenarios/client/memory_log.hpp"
 #include "autopilot/scenarios/client/phases.hpp"
 #include "autopilot/steps/raid.hpp"
 #include "battle/screen/ui_battle.hpp"
@@ -6,7 +7,6 @@
 #include "core/numbers.hpp"
 #include "engine/platform/memory.hpp"
 #include "engine/render/render_counters.hpp"
-#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "session/player.hpp"
 
@@ -21,13 +21,6 @@ constexpr float kSettleSeconds = 3;
 
 UI_Battle& Raid() {
     return *UI_Battle::instanse;
-}
-
-void LogMemory(Autopilot& run, std::string_view when) {
-    run.L("{}: resident {} MB, heap {} MB, {} components, {} assets, {} textures of {} MB", when,
-          ResidentBytes() / kMegabyte, AllocatedBytes() / kMegabyte,
-          FindAll<Component>(Inactive::Include).size(), Asset::All<Asset>().size(),
-          Asset::All<Texture>().size(), GetRenderCounters().textureBytes / kMegabyte);
 }
 
 Steps TimeFrames(Autopilot& run, std::string place) {

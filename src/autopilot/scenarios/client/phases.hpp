@@ -15,10 +15,12 @@ Steps RunReconnect(Autopilot& run);
 Steps RunChat(Autopilot& run);
 /// Logs frame rates and memory, at home and over "-zarnrounds" raids. See docs/performance.md.
 Steps Measure(Autopilot& run);
+/// Plays every mode in turn, "-zarnrounds" times. Fails if objects of any class pile up.
+Steps PlayEveryMode(Autopilot& run);
 
 inline constexpr PhaseRow kClientPhases[] = {
     {"lang_toggle", LangToggle}, {"hud_overlap", HudOverlap}, {"rc_test", RunReconnect},
-    {"ch_chat", RunChat},        {"measure", Measure},
+    {"ch_chat", RunChat},        {"measure", Measure},        {"every_mode", PlayEveryMode},
 };
 
 }  // namespace Orvessa::Keepwright

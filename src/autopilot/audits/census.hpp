@@ -4,9 +4,9 @@
 #include <map>
 #include <string>
 
-namespace Orvessa::Testing {
+namespace Orvessa::Keepwright {
 
-/// Of each class of component and asset.
+/// Of each class of component and asset, by the class's name.
 std::map<std::string, int> Census();
 
-}  // namespace Orvessa::Testing
+}  // namespace Orvessa::Keepwright
