@@ -7,14 +7,14 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-std::string Describe(Color color) {
+std::string ColorText(Color color) {
     return fmt::format("RGBA({:.3f}, {:.3f}, {:.3f}, {:.3f})", color.r, color.g, color.b, color.a);
 }
 
 void LogName(Autopilot& run, std::string_view tag, const Label& label) {
     run.L("{} | {} | active {} | chu '{}' | mau {} | co {} | phong {}", tag,
           label.GetNode()->Name(), Format::Bool(label.GetNode()->ActiveInHierarchy()), label.Text(),
-          Describe(label.color), Format::Number(label.FontSize()),
+          ColorText(label.color), Format::Number(label.FontSize()),
           label.GetFont() ? label.GetFont()->Name() : "null");
 }
 
