@@ -33,9 +33,7 @@ bool ClwThanhPhong::operator()(Seq& fx) {
     constexpr float kFade = 0.4f;
     constexpr float kLeastStep = 0.003f;
     const float end = Seconds();
-    if (fx.aim.cast.hero) {
-        fx.aim.Follow();
-    } else if (fx.t > 0.2f) {
+    if (!fx.FollowHero()) {
         return false;
     }
     const Vec3 foot = fx.aim.from;

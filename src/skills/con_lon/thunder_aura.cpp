@@ -44,9 +44,7 @@ bool ClkDaoCot(Seq& fx) {
     constexpr float kFade = 0.4f;
     const float end = Seconds();
     const float fade = Clamp01((end - fx.t) / kFade);
-    if (fx.aim.cast.hero) {
-        fx.aim.Follow();
-    } else if (fx.t > 0.2f) {
+    if (!fx.FollowHero()) {
         return false;
     }
     const Vec3 foot = fx.aim.from;

@@ -17,10 +17,9 @@ struct TokenOrbit {
 
     bool operator()(Seq& fx) {
         const float end = OrbitSeconds();
-        if (fx.t > 0.2f && !fx.aim.cast.hero) {
+        if (!fx.FollowHero()) {
             return false;
         }
-        fx.aim.Follow();
         if (fx.First()) {
             Summon(fx);
         }

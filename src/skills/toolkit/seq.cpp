@@ -55,6 +55,12 @@ void Seq::Sound(const std::string& name, const EffectSound& sound) const {
     ZARN_AudioMix::Event(name, at, sound.priority, sound.volume, sound.delay, sound.screen);
 }
 
+bool Seq::FollowHero() {
+    constexpr float kMoment = 0.2f;  // seconds
+    aim.Follow();
+    return aim.cast.hero || t <= kMoment;
+}
+
 Handle<Node> Seq::Own(Handle<Node> node) {
     gos.push_back(node);
     return node;

@@ -50,6 +50,9 @@ public:
     void Kick(Vec3 direction, float pixels, float seconds) const;
     void Sound(const std::string& name, const EffectSound& sound = {}) const;
 
+    /// Starts from where its hero is now. False when it has played without one for a moment.
+    bool FollowHero();
+
     // ---- What ends with it
 
     /// Destroys the node at the end.
