@@ -1,6 +1,8 @@
 // However a battle goes, the player gets home.
+#include "base/camera/camera_controller.hpp"
 #include "battle/search/ui_search.hpp"
 #include "core/clock.hpp"
+#include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "net/client.hpp"
 #include "session/player.hpp"
@@ -39,6 +41,21 @@ TEST_F(WaysOut, TheNextOpponentIsAnotherAndCostsGold) {
     EXPECT_EQ(Grid().buildings.size(), Raid().field.buildingsOnGrid.size());
     GoHomeBy(kLeave);
     EXPECT_EQ(Player::instanse->gold, gold - 2 * UI_Search::lastFindCharged);
+}
+
+TEST_F(WaysOut, ATownIsSeenWholeAndThenHomeAsBefore) {
+    constexpr float kClose = 3.5f;
+    SignInToRaid();
+    CameraController& camera = *CameraController::instanse;
+    camera.ZarnSetZoom(kClose);
+    Search();
+    RunFor(2);
+    EXPECT_TRUE(std::ranges::all_of(Raid().field.buildingsOnGrid, [&](const auto& shown) {
+        return Rect::Between({}, Screen::Size())
+            .Contains(camera.WorldToScreen(shown.building->GetNode()->Position()));
+    }));
+    GoHomeBy(kLeave);
+    EXPECT_EQ(camera.ZarnZoom(), kClose);
 }
 
 TEST_F(WaysOut, NoNextOpponentLeadsHomeWithAMessage) {

@@ -47,6 +47,22 @@ void FrameStronghold(const UI_Battle& screen) {
     CameraController::instanse->FocusCamera(middle, kStrongholdZoom);
 }
 
+/// Troops are put down outside the town, so all of it has to be in view.
+void ShowWholeTown(const UI_Battle& screen) {
+    constexpr float kRoomAround = 1.2f;
+    Vec2 least{std::numeric_limits<float>::max()};
+    Vec2 most{std::numeric_limits<float>::lowest()};
+    for (const BuildingOnGrid& shown : screen.field.buildingsOnGrid) {
+        const Vec2 at = shown.building->GetNode()->Position();
+        least = glm::min(least, at);
+        most = glm::max(most, at);
+    }
+    const Vec2 half = (most - least) / 2.0f;
+    const float needed = kRoomAround * std::max(half.y, half.x / Camera::Main()->Aspect());
+    CameraController& camera = *CameraController::instanse;
+    camera.FocusCamera(Vec3((least + most) / 2.0f, 0), std::max(camera.ZarnZoom(), needed));
+}
+
 }  // namespace
 
 void ZARN_SliceBattle::Install() {
@@ -86,6 +102,7 @@ void ZARN_SliceBattle::OnBattleDisplayed(UI_Battle& screen, Data::BattleType typ
         FrameStronghold(screen);
     } else {
         ZARN_SliceClient::inPve = false;
+        ShowWholeTown(screen);
     }
     DefenderFigures::DecorateAll(screen.field.buildingsOnGrid);
 }

@@ -88,6 +88,9 @@ bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> 
     loot.ZarnLootLayout(/*inBattle=*/false);
     loot.ShowStakes(Data::GetBattleTrophies(Player::instanse->data.trophies, player.trophies),
                     battleType);
+    if (!_active) {
+        homeZoom_ = CameraController::instanse->ZarnZoom();
+    }
     SetStatus(true);
     if (UI_Main::instanse->isActive()) {
         UI_Main::instanse->SetStatus(false);
@@ -167,6 +170,9 @@ void UI_Battle::Close() {
     Stage::guildWar = {};
     SetStatus(false);
     ShowOwnTown();
+    if (const std::optional<float> zoom = std::exchange(homeZoom_, std::nullopt)) {
+        CameraController::instanse->ZarnSetZoom(*zoom);
+    }
     CameraController::instanse->ZarnRecenter();
 }
 

@@ -84,6 +84,7 @@ private:
     void BattleEnded(const Answers::BattleEnd& answer);
 
     bool _active = false;
+    std::optional<float> homeZoom_;  ///< while a battle shows
 };
 
 }  // namespace Orvessa::Keepwright
