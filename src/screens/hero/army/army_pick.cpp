@@ -1,5 +1,6 @@
 #include "screens/hero/army/army_pick.hpp"
 
+#include "core/unicode.hpp"
 #include "screens/hero/army/attack_team.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "session/slice_client.hpp"
@@ -37,8 +38,8 @@ void AddKind(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch) {
     const std::string& kind = row.unitType;
     AddRow(root, "Row" + kind, {42, y, 548, y + pitch - 8}, kRow);
     AddText(root, "N" + kind,
-            fmt::format("{}  <size=75%><color=#E8C878>{} chỗ</color></size>", row.name,
-                        ZARN_SliceClient::HousingOf(kind)),
+            fmt::format("{}  <size=75%><color=#E8C878>{} chỗ</color></size>",
+                        Unicode::ToUpper(row.name), ZARN_SliceClient::HousingOf(kind)),
             {54, y + 4, 290, y + 0.55f * pitch}, {.color = INK, .bold = true});
     const std::string home = row.garrison < 1 ? "" : fmt::format(" (+{} trú quân)", row.garrison);
     AddText(root, "H" + kind, fmt::format("có {}{}", Available(row), home),
