@@ -43,18 +43,22 @@ int OvercomerOf(int element) {
     return static_cast<int>(std::ranges::find(Data::ZARN_KHAC, element) - Data::ZARN_KHAC.begin());
 }
 
-std::string DescribeElement(const Hero& hero, const ItemKind& kind) {
+void DescribeElement(const Hero& hero, const ItemKind& kind, ZarnItem& view) {
     if (!hero.HasSect()) {
-        return "";
+        return;
     }
+    const auto add = [&view](int element, std::string line) {
+        view.affix += fmt::format(";ELEM:{}", element);
+        view.affixText.push_back(std::move(line));
+    };
     const int own = hero.OwnSect().element;
+    const int feared = OvercomerOf(own);
     if (kind.family->slot == kWeaponSlot && kind.tier->element.blow > 0) {
-        return fmt::format(" Mang hệ {}: {}.", Data::ZARN_ELEM_NAME.at(own), EffectOfWeapon(own));
+        add(own, fmt::format("Hệ phụ {} ({})", Data::ZARN_ELEM_NAME.at(own), EffectOfWeapon(own)));
     }
     if (kind.family->slot == kArmourSlot && kind.tier->element.resistance > 0) {
-        return fmt::format(" Kháng hệ {}.", Data::ZARN_ELEM_NAME.at(OvercomerOf(own)));
+        add(feared, fmt::format("Hệ phụ kháng {}", Data::ZARN_ELEM_NAME.at(feared)));
     }
-    return "";
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -1,6 +1,7 @@
 // What the finest gear makes of the element of whoever wears it.
 #pragma once
 
+#include "data/hero_item.hpp"
 #include "data/unit.hpp"
 #include "server/hero/hero.hpp"
 
@@ -15,7 +16,7 @@ std::string_view EffectOfWeapon(int element);
 /// The element that overcomes another one.
 int OvercomerOf(int element);
 
-/// The sentence about this that a piece's description ends with, or nothing.
-std::string DescribeElement(const Hero& hero, const ItemKind& kind);
+/// Adds what a piece is fine enough for to its view, as the last of its lines.
+void DescribeElement(const Hero& hero, const ItemKind& kind, ZarnItem& view);
 
 }  // namespace Orvessa::Keepwright::Server

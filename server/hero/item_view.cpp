@@ -42,7 +42,7 @@ void DescribeGear(const Hero& hero, const OwnedItem& item, ZarnItem& view) {
     const ItemKind& kind = hero.KindOf(item);
     const GearFamily& family = *kind.family;
     const GearStats stats = StatsOf(hero.realm, item);
-    view.desc = kind.tier->desc + DescribeElement(hero, kind);
+    view.desc = kind.tier->desc;
     view.slot = family.slot;
     view.slotName = GearSlotOf(hero.realm, family.slot).name;
     view.weaponType = family.weaponType;
@@ -50,6 +50,7 @@ void DescribeGear(const Hero& hero, const OwnedItem& item, ZarnItem& view) {
     view.attack = view.statAttack = stats.attack;
     view.health = view.statHealth = stats.health;
     DescribeLines(hero.realm, LinesOf(kind, item), view);
+    DescribeElement(hero, kind, view);
     view.itemLevel = kind.tier->level;
     view.requiredSectLevel = kind.tier->sectLevel;
     view.levelOk = hero.sectLevel >= kind.tier->sectLevel;

@@ -154,7 +154,7 @@ TEST_F(ForgeTest, WashingChangesOnlyTheChosenLineAndRareGearNeedsBetterStones) {
         EXPECT_TRUE(Ask(ForgeOperation::Wash, sword, "1", 5).ok);
         after = ItemIn(smith.State(), "ITEM_DAO_ORANGE").affixText;
     }
-    ASSERT_EQ(after.size(), 4u);
+    ASSERT_EQ(after.size(), 5u) << "the last tells of its element";
     EXPECT_NE(after[1], before[1]);
     EXPECT_EQ(std::tie(after[0], after[2], after[3]), std::tie(before[0], before[2], before[3]));
 }

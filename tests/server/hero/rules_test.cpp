@@ -231,7 +231,9 @@ TEST_F(HeroRulesTest, OnlyTheFinestGearStrikesAndShieldsWithAnElement) {
     EXPECT_GT(fine.hero->zarnWeaponFx, 0);
     EXPECT_EQ(Data::ZarnElementRelation(fine.hero->zarnResistElem, fine.hero->zarnElement), 1);
     EXPECT_GT(fine.hero->zarnResistPct, 0);
-    EXPECT_THAT(ItemIn(fine, "ITEM_DAO_YELLOW").desc, testing::HasSubstr("Mang hệ Kim"));
+    EXPECT_EQ(ItemIn(fine, "ITEM_DAO_YELLOW").affixText.back(), "Hệ phụ Kim (đòn nặng hơn)");
+    EXPECT_TRUE(ItemIn(fine, "ITEM_DAO_YELLOW").affix.ends_with(";ELEM:1"));
+    EXPECT_EQ(ItemIn(fine, "ITEM_ARMOR_YELLOW").affixText.back(), "Hệ phụ kháng Hỏa");
 }
 
 TEST_F(HeroRulesTest, NothingIsSoldTwiceUnaskedOrBeyondWhatThePlayerAgreedTo) {
