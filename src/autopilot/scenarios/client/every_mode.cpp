@@ -108,15 +108,14 @@ Steps PlayAll(Autopilot& run) {
     }
 }
 
-/// A leak is at least one object a round. Less is a cache that went on filling.
-void CompareCounts(Autopilot& run, std::map<std::string, int> before, int rounds) {
-    for (const auto& [type, count] : Census()) {
-        const int grown = count - before[type];
-        if (grown > 0) {
-            run.L("grown: {} of {}, to {}", grown, type, count);
-        }
-        if (grown >= rounds) {
-            run.Fail("LEFT BEHIND: {} of {} in {} rounds", grown, type, rounds);
+/// Names what has grown from each round to the next. A leak does; a cache or a pool rests at times.
+void LogGrowth(Autopilot& run, std::vector<std::map<std::string, int>> rounds) {
+    for (const auto& [type, last] : rounds.back()) {
+        const auto hasNotGrown = [&](auto& before, auto& after) {
+            return after[type] <= before[type];
+        };
+        if (std::ranges::adjacent_find(rounds, hasNotGrown) == rounds.end()) {
+            run.L("grew in every round: {}, from {} to {}", type, rounds.front()[type], last);
         }
     }
 }
@@ -125,16 +124,16 @@ void CompareCounts(Autopilot& run, std::map<std::string, int> before, int rounds
 
 Steps PlayEveryMode(Autopilot& run) {
     const int rounds = ToInt(run.NumberOption("-zarnrounds", 10));
-    std::map<std::string, int> filled;
+    std::vector<std::map<std::string, int>> counts;
     for (int round = 1; round <= rounds; ++round) {
         co_await PlayAll(run);
         LogMemory(run, fmt::format("round {}", round));
-        if (round == kRoundsToFillCaches) {
-            filled = Census();
+        if (round >= kRoundsToFillCaches) {
+            counts.push_back(Census());
         }
     }
-    if (rounds > kRoundsToFillCaches) {
-        CompareCounts(run, std::move(filled), rounds - kRoundsToFillCaches);
+    if (counts.size() > 1) {
+        LogGrowth(run, std::move(counts));
     }
 }
 

@@ -15,7 +15,7 @@ Steps RunReconnect(Autopilot& run);
 Steps RunChat(Autopilot& run);
 /// Logs frame rates and memory, at home and over "-zarnrounds" raids. See docs/performance.md.
 Steps Measure(Autopilot& run);
-/// Plays every mode in turn, "-zarnrounds" times. Fails if objects of any class pile up.
+/// Plays every mode in turn, "-zarnrounds" times, and logs which objects pile up.
 Steps PlayEveryMode(Autopilot& run);
 
 inline constexpr PhaseRow kClientPhases[] = {
