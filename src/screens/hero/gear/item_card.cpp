@@ -83,9 +83,9 @@ void AddAffixes(Handle<Node> root, const ZarnItem& item) {
     std::vector<std::string> lines;
     for (const std::string& line : item.affixText) {
         // Translated here: the table would not know a phrase with no-break spaces.
-        lines.push_back(Strings::Replace(ZARN_I18N::T(line), " ", "\u00A0"));
+        lines.push_back("·\u00A0" + Strings::Replace(ZARN_I18N::T(line), " ", "\u00A0"));
     }
-    const Handle<Label> label = Kit::Txt(root, "InfoA", "· " + Strings::Join(lines, "      · "), 21,
+    const Handle<Label> label = Kit::Txt(root, "InfoA", Strings::Join(lines, "      "), 21,
                                          RarityColor(item.rarity), TopLeft, {1130, 728, 1870, 790});
     label->GetNode()->Add<Untranslated>();
     label->SetAutoSize(14, 21);
