@@ -30,6 +30,7 @@ void MpWorldHeroes::Draw(float /*dt*/) {
     for (auto& [number, entity] : lab.entities.ents) {
         WorldHero(entity);
     }
+    LogFacing();
     LogPlaces();
 }
 
@@ -89,6 +90,22 @@ void MpWorldHeroes::PlaceRing(Ent& entity) const {
     }
     entity.ringW->SetLocalPosition(lab.scene.G(entity.vis + kUp * 0.05f));
     entity.ringW->SetActive(!entity.IsDown());
+}
+
+/// How the own hero's figure turns and walks, beside the way that the room moves it.
+void MpWorldHeroes::LogFacing() const {
+    constexpr int kFramesBetweenLogs = 20;
+    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    if (!ZARN_Device::TestMode() || Time::FrameCount() % kFramesBetweenLogs != 0 ||
+        own == nullptr || !own->c3) {
+        return;
+    }
+    const Vec3 step = own->vis - own->lastVis;
+    const bool moves = step != Vec3(0.0f);
+    const HeroMotion& motion = own->c3->Rig().motion;
+    Log::Info("[MPFACE] yaw {:.0f} moveYaw {} d2 {:.2f} loco {:.2f}", motion.yaw,
+              moves ? fmt::format("{:.0f}", std::atan2(step.x, step.z) * kRadToDeg) : "-",
+              glm::length(step) / std::max(Time::UnscaledDelta(), 0.001f), motion.LocoMps);
 }
 
 void MpWorldHeroes::LogPlaces() const {

@@ -21,6 +21,7 @@ private:
     static bool WantsFigure(const Ent& entity);
     void NewFigure(Ent& entity) const;
     void PlaceRing(Ent& entity) const;
+    void LogFacing() const;
     void LogPlaces() const;
 };
 

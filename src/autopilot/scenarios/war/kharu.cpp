@@ -2,6 +2,7 @@
 #include "devtools/war_prototype/kharu_proto.hpp"
 #include "devtools/war_prototype/kharu_views.hpp"
 #include "engine/render/camera.hpp"
+#include "engine/render/graphics.hpp"
 #include "engine/render/render_counters.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -59,6 +60,11 @@ Steps Weigh(Autopilot& run, KharuView whole) {
         LogDrawn(run, fmt::format("-{}", group));
         proto->SetGroup(group, true);
     }
+
+    const int shadowMapSide = std::exchange(Graphics::Settings().shadowMapSide, 0);
+    co_await RealSeconds(0.6f);
+    LogDrawn(run, "-shadows");
+    Graphics::Settings().shadowMapSide = shadowMapSide;
 }
 
 Steps Campaign(Autopilot& run) {

@@ -140,6 +140,10 @@ void MpBfSoldiers::Build(const BfN& npc, Shown& shown) const {
         shown.cart = Stage::room.isWar
                          ? BfCartFigure::KvCartModel(lab.scene.root, name, IsOwn(npc))
                          : BfCartFigure::Wheelbarrow(lab.scene.root, name, IsOwn(npc));
+        if (Stage::room.isWar) {
+            lab.log.L(fmt::format("KV_CART_MODEL,{},team={},wheels={},r={:.3f}", npc.id, npc.team,
+                                  shown.cart->wheels[0] ? "True" : "False", shown.cart->radius));
+        }
     } else if (HasFigures()) {
         shown.BuildTroop(lab.scene, npc.vis,
                          {.name = "~bf_npc_" + number,
