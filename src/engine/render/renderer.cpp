@@ -16,6 +16,10 @@ void Renderer::SetMaterial(Ref<Material> material) {
     materials.front() = std::move(material);
 }
 
+void Renderer::FillMaterials(const Ref<Material>& material) {
+    materials.assign(std::max<std::size_t>(materials.size(), 1), material);
+}
+
 Properties& Renderer::Overrides(int slot) {
     if (slot >= Count(slotOverrides_)) {
         slotOverrides_.resize(slot + 1);

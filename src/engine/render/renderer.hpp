@@ -18,6 +18,8 @@ public:
     Ref<Material> GetMaterial() const;
     /// Replaces the first material.
     void SetMaterial(Ref<Material> material);
+    /// Replaces them all; there is at least one slot then.
+    void FillMaterials(const Ref<Material>& material);
 
     /// Values that replace those of all its materials, for this renderer alone. Only renderers
     /// with equal overrides share a draw, so prefer `color` for a plain tint.

@@ -31,10 +31,6 @@ LogQuota vehicleLines(3);
 LogQuota bowLines(2);
 LogQuota shootingLines(12);
 
-void Paint(MeshRenderer& renderer, const Ref<Material>& material) {
-    renderer.materials.assign(std::max<std::size_t>(renderer.materials.size(), 1), material);
-}
-
 int TrianglesOf(const MeshRenderer& renderer) {
     return renderer.mesh ? renderer.mesh->TriangleCount() : 0;
 }
@@ -117,7 +113,7 @@ void TroopBody::DressSkins(const std::string& kind, bool lowDetail) {
         Log::Info("[NPC3D] {}: khong co luoi LOD1 -> dung luoi than goc", kind);
     }
     for (const Handle<SkinnedMeshRenderer>& skin : skins) {
-        Paint(*skin, TroopLibrary::SharedMats(kind).body);
+        skin->FillMaterials(TroopLibrary::SharedMats(kind).body);
         skin->SetEnabled(showsAll || isWanted(skin));
         triangles_ += skin->Enabled() ? TrianglesOf(*skin) : 0;
     }
@@ -128,7 +124,7 @@ void TroopBody::DressStillMeshes(const std::string& kind) {
     const bool isVehicle = TroopLibrary::IsVeh(kind);
     for (const Handle<MeshRenderer>& part : model_->GetAllInTree<MeshRenderer>(Inactive::Include)) {
         if (!part.As<SkinnedMeshRenderer>()) {
-            Paint(*part, isVehicle ? materials.body : materials.weapon);
+            part->FillMaterials(isVehicle ? materials.body : materials.weapon);
             triangles_ += isVehicle ? TrianglesOf(*part) : 0;
         }
     }

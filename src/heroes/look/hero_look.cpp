@@ -98,7 +98,7 @@ void HeroLook::DressNative() {
     }
     const Ref<Material> material = NativeBodyMaterial(rig_.code, kLowTier);
     for (const Handle<MeshRenderer>& skin : SkinsOf(rig_.model)) {
-        FillSlots(*skin, material);
+        skin->FillMaterials(material);
         counts_.Add(*skin);
     }
     MatInfo = "NATIVE " + DescribeMaterial(material);
@@ -118,7 +118,7 @@ void HeroLook::DressOlderBodies(const Ref<Material>& bodyMat) {
             continue;
         }
         if (bodyMat) {
-            FillSlots(*skin, DebugMat(bodyMat));
+            skin->FillMaterials(DebugMat(bodyMat));
         }
         if (HeroSwitches::FOUND()) {
             MakeTwoSided(*skin);
@@ -131,11 +131,12 @@ void HeroLook::DressOlderBodies(const Ref<Material>& bodyMat) {
 void HeroLook::DressSabre(const Ref<Material>& bodyMat) const {
     for (const Handle<MeshRenderer>& sabre : RigidMeshesOf(rig_.model, kSabre)) {
         Log::Info("[ZARN3D] dao quoril mat goc: {}", DescribeMaterial(sabre->GetMaterial()));
-        FillSlots(*sabre, LitMaterial({.baseColor = TextureAt("ZARN_3D/WPN_QUORIL_basecolor"),
-                                       .normal = TextureAt("ZARN_3D/WPN_QUORIL_normal"),
-                                       .metalSmooth = TextureAt("ZARN_3D/WPN_QUORIL_metalsmooth"),
-                                       .smoothness = 0.4f},
-                                      bodyMat ? bodyMat->GetShader() : Shader::Lit()));
+        sabre->FillMaterials(
+            LitMaterial({.baseColor = TextureAt("ZARN_3D/WPN_QUORIL_basecolor"),
+                         .normal = TextureAt("ZARN_3D/WPN_QUORIL_normal"),
+                         .metalSmooth = TextureAt("ZARN_3D/WPN_QUORIL_metalsmooth"),
+                         .smoothness = 0.4f},
+                        bodyMat ? bodyMat->GetShader() : Shader::Lit()));
         Log::Info("[ZARN3D] dao quoril mat moi: {}", DescribeMaterial(sabre->GetMaterial()));
     }
 }

@@ -31,10 +31,6 @@ std::vector<Handle<MeshRenderer>> RigidMeshesOf(Handle<Node> model, std::string_
     return meshes;
 }
 
-void FillSlots(Renderer& renderer, const Ref<Material>& material) {
-    renderer.materials.assign(std::max<std::size_t>(renderer.materials.size(), 1), material);
-}
-
 void MeshCounts::Add(const MeshRenderer& renderer) {
     if (renderer.mesh) {
         triangles += renderer.mesh->TriangleCount();

@@ -39,9 +39,6 @@ std::vector<Handle<MeshRenderer>> SkinsOf(Handle<Node> model);
 /// The other meshes, of those whose name starts so.
 std::vector<Handle<MeshRenderer>> RigidMeshesOf(Handle<Node> model, std::string_view prefix = "");
 
-/// Puts one material into every slot.
-void FillSlots(Renderer& renderer, const Ref<Material>& material);
-
 struct MeshCounts {
     void Add(const MeshRenderer& renderer);
 

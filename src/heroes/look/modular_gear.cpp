@@ -98,7 +98,7 @@ Handle<Renderer> LightAura(Handle<Node> root, const ModEnergy& energy) {
     if (!material) {
         return nullptr;
     }
-    FillSlots(*shell, material);
+    shell->FillMaterials(material);
     shell->SetEnabled(true);
     return shell;
 }
@@ -139,7 +139,7 @@ ModOutfit ModApplyModel(Handle<Node> root, const std::string& visual,
         }
         piece->SetEnabled(wardrobe.shown.contains(part->first));
         if (const ModMat* material = definition->FindMaterial(part->second)) {
-            FillSlots(*piece, ModMaterial(*material));
+            piece->FillMaterials(ModMaterial(*material));
         }
         if (piece->Enabled()) {
             on.push_back(part->first);
@@ -203,7 +203,7 @@ Handle<ZARN_WeaponEnergy> ModApplyEnergy(Handle<Node> root, int layer, float wor
             InVariant(definition->energy, [&](auto& each) { return each.part == base; });
         if (wanted && energy && piece->Enabled()) {
             if (const ModMat* material = definition->FindMaterial(energy->mat)) {
-                FillSlots(*piece, EnergyMaterial(*energy, *material));
+                piece->FillMaterials(EnergyMaterial(*energy, *material));
             }
             last = ZARN_WeaponEnergy::Attach(piece, *energy, mount);
             last->AuraR = LightAura(root, *energy);

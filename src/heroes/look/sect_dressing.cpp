@@ -73,7 +73,7 @@ int DressBody(const Meshes& skins, const std::string& code, const std::string& t
             continue;
         }
         if (tier != kLowTier) {
-            FillSlots(*skin, NativeBodyMaterial(code, tier));
+            skin->FillMaterials(NativeBodyMaterial(code, tier));
         }
         shown.Add(*skin);
     }

@@ -99,11 +99,11 @@ Handle<Node> AddPreviewModel(Handle<Node> room, const PreviewSource& source) {
 
     StudioMaterials materials(source.Sect);
     for (const Handle<MeshRenderer>& sculpt : RigidMeshesOf(model, "CSSTATIC")) {
-        FillSlots(*sculpt, materials.CsPresMat());
+        sculpt->FillMaterials(materials.CsPresMat());
     }
     if (!source.Sect.empty()) {
         for (const Handle<MeshRenderer>& skin : SkinsOf(model)) {
-            FillSlots(*skin, materials.OfSkin(NameOf(*skin)));
+            skin->FillMaterials(materials.OfSkin(NameOf(*skin)));
         }
         SectApply(model, source.Sect, std::nullopt);
     }

@@ -37,10 +37,6 @@ Color TradeTint(const std::string& kind) {
     return found == tints.end() ? kWhite : found->second;
 }
 
-void Paint(Renderer& renderer, const Ref<Material>& material) {
-    renderer.materials.assign(std::max<std::size_t>(renderer.materials.size(), 1), material);
-}
-
 Handle<Node> Capsule(Handle<Node> parent) {
     const Handle<Node> capsule = AddProp("capsule", parent, 1, Primitives::Capsule());
     capsule->SetLocalScale({0.45f, 0.85f, 0.45f});
@@ -109,10 +105,10 @@ void CivFigure::DressModel(const Civ& civ) {
         const bool isSkin = static_cast<bool>(part.As<SkinnedMeshRenderer>());
         part->color = TradeTint(civ.kind);
         if (!isSkin) {
-            Paint(*part, civ.body->wpn ? civ.body->wpn : civ.body->mat);
+            part->FillMaterials(civ.body->wpn ? civ.body->wpn : civ.body->mat);
             continue;
         }
-        Paint(*part, civ.body->mat);
+        part->FillMaterials(civ.body->mat);
         part->SetEnabled(!part->GetNode()->Name().ends_with("LOD1"));
         if (part->Enabled() && part->mesh) {
             StatTris += part->mesh->TriangleCount();

@@ -104,7 +104,7 @@ SkA MakeSk(Seq& fx, const std::string& name, const Ref<Material>& material) {
     node->SetName("~SK_" + name);
     node->SetLayerOfTree(ZARN_World3D::FX_LAYER);
     for (const Handle<Renderer>& part : node->GetAllInTree<Renderer>(Inactive::Include)) {
-        part->materials.assign(part->materials.size(), material);
+        part->FillMaterials(material);
     }
     return {node, model};
 }
