@@ -95,8 +95,7 @@ void WriteKit(Output& output) {
             BakeOcclusion(model.mesh);
         }
         const std::string name = model.asset.substr(model.asset.find('/') + 1);
-        output.Write(KitPath(model.asset, "glb"),
-                     ToGlb({.nodes = {{.name = name, .mesh = std::move(model.mesh)}}}));
+        output.Write(KitPath(model.asset, "glb"), ToGlb(name, std::move(model.mesh)));
         if (model.role == Role::Building && !name.starts_with("W_GATE_T")) {
             WriteTexture(output, name + "_basecolor", sheet);
         }

@@ -133,8 +133,8 @@ void WriteSheet(Output& output, const std::string& path, const Bitmap& picture) 
 }  // namespace
 
 void WriteRoomProps(Output& output) {
-    output.Write("ZARN_MP/MP_CAMP.glb", ToGlb({.nodes = {{.name = "MP_CAMP", .mesh = Camp()}}}));
-    output.Write("ZARN_MP/MP_CHEST.glb", ToGlb({.nodes = {{.name = "MP_CHEST", .mesh = Chest()}}}));
+    output.Write("ZARN_MP/MP_CAMP.glb", ToGlb("MP_CAMP", Camp()));
+    output.Write("ZARN_MP/MP_CHEST.glb", ToGlb("MP_CHEST", Chest()));
     WriteSheet(output, "ZARN_MP/MP_CHEST_basecolor", PatternSheet());
     WriteSheet(output, "ZARN_MP/MP_CAMP_DRUM", PatternTexture({.colour = Rgb(0xf4ead0)}));
 }

@@ -301,7 +301,7 @@ Bytes GoldenHead() {
         const float light = glm::dot(vertex.colour, glm::vec3(0.3f, 0.6f, 0.1f));
         vertex.colour = glm::mix(kDeepGold, kPaleGold, light * light);
     }
-    return ToGlb({.nodes = {{.name = "TV_DRAGON_HEAD", .mesh = head}}});
+    return ToGlb("TV_DRAGON_HEAD", head);
 }
 
 // ---- Flight

@@ -77,7 +77,7 @@ Mesh Sword(const SwordLook& look) {
 Bytes PointingDown(const SwordLook& look) {
     Mesh sword;
     Builder(sword).At({.roll = 180}).Add(Sword(look));
-    return ToGlb({.nodes = {{.name = "SWORD", .mesh = sword}}});
+    return ToGlb("SWORD", sword);
 }
 
 }  // namespace
@@ -151,7 +151,7 @@ Bytes PointingHand() {
     }
     finger({{-0.22f, -0.02f, -0.22f}, {-0.4f, -0.05f, -0.08f}, {-0.44f, -0.04f, 0.12f}}, 0.078f,
            0.75f);
-    return ToGlb({.nodes = {{.name = "HAND", .mesh = hand}}});
+    return ToGlb("HAND", hand);
 }
 
 }  // namespace Orvessa::Keepwright::Content

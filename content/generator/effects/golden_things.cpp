@@ -22,10 +22,6 @@ constexpr Finish kPalm{Rgb(0xb8802c)};
 constexpr Finish kPalmLight{Rgb(0xd09c44)};
 constexpr Finish kGlass{Rgb(0x4c3c20)};
 
-Bytes OneMesh(std::string name, Mesh mesh) {
-    return ToGlb({.nodes = {{.name = std::move(name), .mesh = std::move(mesh)}}});
-}
-
 // ---- The lion, modelled with its face along +z and its crown along +y
 
 void AddFace(const Builder& on) {
@@ -152,7 +148,7 @@ Bytes GlassBell() {
                   .finish = kPaleGilt});
     }
     on.Blob({.at = {0, 1, 0}, .radii = {0.08f, 0.07f, 0.08f}, .smooth = true, .finish = kPaleGilt});
-    return OneMesh("KC_BELL", bell);
+    return ToGlb("KC_BELL", bell);
 }
 
 Bytes GoldenSaber() {
@@ -180,7 +176,7 @@ Bytes GoldenSaber() {
                   .sides = 8,
                   .finish = kPaleGilt});
     }
-    return OneMesh("SABER", saber);
+    return ToGlb("SABER", saber);
 }
 
 Bytes GoldenStaff() {
@@ -205,7 +201,7 @@ Bytes GoldenStaff() {
                   .sides = 10,
                   .finish = kGilt});
     }
-    return OneMesh("STAFF", staff);
+    return ToGlb("STAFF", staff);
 }
 
 Bytes LionHead() {
@@ -213,7 +209,7 @@ Bytes LionHead() {
     const Builder on = Builder(lion).At({.pitch = 90});
     AddFace(on);
     AddMane(on);
-    return OneMesh("LION", lion);
+    return ToGlb("LION", lion);
 }
 
 Bytes GiantHand() {
@@ -274,14 +270,14 @@ Bytes GiantHand() {
         const Builder across = wheel.At({.yaw = 45.0f * spoke});
         across.Bar({-0.14f, 0.025f, 0}, {0.14f, 0.025f, 0}, 0.025f, kPalmLight);
     }
-    return OneMesh("PALM", hand);
+    return ToGlb("PALM", hand);
 }
 
 Bytes Arhat() {
     const Figure monk{.body = Monk(),
                       .clips = {Perform("SLAM", Blow(Stances::kFists, Moves::kPush,
                                                      {.length = 1, .strike = 0.5f}))}};
-    return ToGlb({.nodes = {{.name = "ARHAT", .mesh = monk.Posed("SLAM", 0.5f)}}});
+    return ToGlb("ARHAT", monk.Posed("SLAM", 0.5f));
 }
 
 Bytes LeapingArhat() {

@@ -18,10 +18,6 @@ constexpr Finish kFlame{Rgb(0xf07028)};
 constexpr Finish kSilk{Rgb(0xb82c20)};
 constexpr Finish kWood{Rgb(0x5c2c20)};
 
-Bytes OneMesh(std::string name, Mesh mesh) {
-    return ToGlb({.nodes = {{.name = std::move(name), .mesh = std::move(mesh)}}});
-}
-
 }  // namespace
 
 Bytes Meteor() {
@@ -37,7 +33,7 @@ Bytes Meteor() {
                                  glm::vec3(0.16f, -0.3f, -0.14f)}) {
         on.Blob({.at = lump, .radii = glm::vec3(0.2f), .roughness = 0.2f, .finish = kSlag});
     }
-    return OneMesh("METEOR", rock);
+    return ToGlb("METEOR", rock);
 }
 
 Bytes GreatBell() {
@@ -84,7 +80,7 @@ Bytes GreatBell() {
               .sides = 6,
               .smooth = true,
               .finish = kGold});
-    return OneMesh("BELL", bell);
+    return ToGlb("BELL", bell);
 }
 
 Bytes FireSpear() {
@@ -111,7 +107,7 @@ Bytes FireSpear() {
                       {-0.02f, -0.26f, 0.08f}},
                      kSilk);
     }
-    return OneMesh("SPEAR", spear);
+    return ToGlb("SPEAR", spear);
 }
 
 Bytes DrumHammer() {
@@ -131,7 +127,7 @@ Bytes DrumHammer() {
         half.Blob({.at = {0, 0.36f, 0}, .radii = {0.12f, 0.06f, 0.12f}, .finish = kSteel});
     }
     on.Lathe({.profile = {{0.1f, 1.02f}, {0.07f, 1.09f}, {0, 1.16f}}, .finish = kGold});
-    return OneMesh("HAMMER", hammer);
+    return ToGlb("HAMMER", hammer);
 }
 
 }  // namespace Orvessa::Keepwright::Content

@@ -8,15 +8,6 @@ namespace {
 constexpr int kCellsAcross = 3;
 constexpr int kCellPixels = 128;
 
-float AngleOf(Point at) {
-    return std::atan2(at.y, at.x);
-}
-
-/// Noise that closes on itself around the middle.
-float Ragged(Point at, float lumps, int seed) {
-    return Noise(lumps * Point(std::cos(AngleOf(at)), std::sin(AngleOf(at))), {.seed = seed});
-}
-
 /// Part of a ring around (-0.35, 0) that narrows to both ends.
 float Sickle(Point at, float radius, float thickness) {
     const Point from = at + Point(0.35f, 0);
@@ -27,6 +18,10 @@ float Sickle(Point at, float radius, float thickness) {
 }
 
 }  // namespace
+
+float Ragged(Point at, float lumps, int seed) {
+    return Noise(lumps * Point(std::cos(AngleOf(at)), std::sin(AngleOf(at))), {.seed = seed});
+}
 
 float Lights::Needle(Point at) {
     const float along = (at.x + 1) / 2;

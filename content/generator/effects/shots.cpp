@@ -7,15 +7,6 @@ namespace {
 
 constexpr int kTilePixels = 128;
 
-float AngleOf(Point at) {
-    return std::atan2(at.y, at.x);
-}
-
-/// Noise that closes on itself around the middle.
-float Ragged(Point at, float lumps, int seed) {
-    return Noise(lumps * Point(std::cos(AngleOf(at)), std::sin(AngleOf(at))), {.seed = seed});
-}
-
 Colour OrbRing(Point at) {
     const float radius = glm::length(at);
     const float beads = 0.5f + 0.5f * std::cos(12 * AngleOf(at));

@@ -223,7 +223,7 @@ Bytes Toad() {
                                  glm::vec3(0.28f, 0.46f, -0.24f)}) {
         on.Blob({.at = wart, .radii = glm::vec3(0.06f), .finish = kPurple});
     }
-    return ToGlb({.nodes = {{.name = "TOAD", .mesh = toad}}});
+    return ToGlb("TOAD", toad);
 }
 
 // ---- Minh Giáo
@@ -257,7 +257,7 @@ Bytes FireToken() {
     for (std::size_t i = 0; i < outline.size(); ++i) {
         on.Bar(outline[i], outline[(i + 1) % outline.size()], 0.07f, kJade);
     }
-    return ToGlb({.nodes = {{.name = "TOKEN", .mesh = token}}});
+    return ToGlb("TOKEN", token);
 }
 
 /// Its handle runs up to the head.
@@ -274,7 +274,7 @@ Bytes WarHammer() {
                 .finish = kBronze});
     }
     on.Box({.at = {0, 1.1f, 0}, .size = {0.16f, 0.12f, 0.16f}, .taper = 0.3f, .finish = kPaleJade});
-    return ToGlb({.nodes = {{.name = "HAMMER", .mesh = hammer}}});
+    return ToGlb("HAMMER", hammer);
 }
 
 /// Its neck comes up from below, and its open mouth points along +z.

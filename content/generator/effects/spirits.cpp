@@ -17,16 +17,6 @@ using namespace Models::Figures;
 constexpr Finish kIvory{Rgb(0xf6eedc)};
 constexpr Finish kJade{Rgb(0x8cc8a4)};
 
-Outfit Gown(const Finish& coat, const Finish& trim, const Finish& sash, std::vector<Piece> pieces) {
-    return {.cut = Cut::Robe,
-            .coat = coat,
-            .trim = trim,
-            .sash = sash,
-            .skin = kFair,
-            .look = Look::Woman,
-            .pieces = std::move(pieces)};
-}
-
 /// It droops from the fist.
 Mesh WillowBranch() {
     Mesh branch;
@@ -89,7 +79,7 @@ Bytes IceFairy() {
         .rightWeapon = Weapon{Sword, kWhite, kIce, 1.3f}.Made(),
         .clips = {
             Perform("CUT", Blow(Stances::kBlade, Moves::kSlash, {.length = 1, .strike = kSwung}))}};
-    return ToGlb({.nodes = {{.name = "FAIRY", .mesh = fairy.Posed("CUT", kSwung)}}});
+    return ToGlb("FAIRY", fairy.Posed("CUT", kSwung));
 }
 
 Bytes GoddessOfMercy() {

@@ -69,6 +69,13 @@ inline float Bell(float distance, float spread) {
     return std::exp(-distance * distance / (2 * spread * spread));
 }
 
+inline float AngleOf(Point at) {
+    return std::atan2(at.y, at.x);
+}
+
+/// Noise that closes on itself around the middle.
+float Ragged(Point at, float lumps, int seed);
+
 /// A square picture from a formula over -1..1, with y upward.
 inline Canvas FromFormula(int pixels, const std::function<Colour(Point)>& colourAt) {
     Canvas canvas(pixels, pixels);

@@ -38,16 +38,6 @@ const Lineage kDoanThi{12, "DT", {213, 216, 223, 226, 229, 232}, {219, 230}};
 constexpr Weapon kGauntlets{Gauntlet, kBrass, kSilver};
 constexpr float kShortStride = 0.835f;
 
-Outfit Gown(const Finish& coat, const Finish& trim, const Finish& sash, std::vector<Piece> pieces) {
-    return {.cut = Cut::Robe,
-            .coat = coat,
-            .trim = trim,
-            .sash = sash,
-            .skin = kFair,
-            .look = Look::Woman,
-            .pieces = std::move(pieces)};
-}
-
 Outfit Robe(const Finish& coat, const Finish& trim, const Finish& sash, std::vector<Piece> pieces) {
     return {.cut = Cut::Robe,
             .coat = coat,

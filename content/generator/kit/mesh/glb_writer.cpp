@@ -249,4 +249,8 @@ Bytes ToGlb(const Model& model) {
     return document.Finished();
 }
 
+Bytes ToGlb(std::string name, Mesh mesh) {
+    return ToGlb({.nodes = {{.name = std::move(name), .mesh = std::move(mesh)}}});
+}
+
 }  // namespace Orvessa::Keepwright::Content::Models

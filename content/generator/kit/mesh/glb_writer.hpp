@@ -9,5 +9,7 @@ namespace Orvessa::Keepwright::Content::Models {
 /// v turned over, all of which the engine's loader undoes. Materials are white and hold only a
 /// name.
 Bytes ToGlb(const Model& model);
+/// A model of a single node.
+Bytes ToGlb(std::string name, Mesh mesh);
 
 }  // namespace Orvessa::Keepwright::Content::Models

@@ -133,6 +133,16 @@ void Wear(Skin& skin, const std::vector<Piece>& pieces) {
 
 }  // namespace
 
+Outfit Gown(const Finish& coat, const Finish& trim, const Finish& sash, std::vector<Piece> pieces) {
+    return {.cut = Cut::Robe,
+            .coat = coat,
+            .trim = trim,
+            .sash = sash,
+            .skin = kFair,
+            .look = Look::Woman,
+            .pieces = std::move(pieces)};
+}
+
 Mesh Dress(const Outfit& outfit, Detail detail) {
     Skin skin(detail);
     HeadWithFace(skin, outfit.skin, outfit.look);

@@ -32,6 +32,9 @@ struct Outfit {
     std::vector<Piece> pieces;
 };
 
+/// A woman's robe.
+Outfit Gown(const Finish& coat, const Finish& trim, const Finish& sash, std::vector<Piece> pieces);
+
 /// The whole body with all that it wears, bound to the humanoid.
 Mesh Dress(const Outfit& outfit, Detail detail);
 
