@@ -108,19 +108,9 @@ inline float DeltaAngle(float from, float to) {
     return turn > 180.0f ? turn - 360.0f : turn;
 }
 
-inline float LerpAngle(float from, float to, float t) {
-    return from + DeltaAngle(from, to) * Clamp01(t);
-}
-
 inline float MoveTowardsAngle(float current, float target, float maxStep) {
     const float turn = DeltaAngle(current, target);
     return std::abs(turn) <= maxStep ? target : current + Sign(turn) * maxStep;
-}
-
-/// Equal but for the last digits that a float holds.
-inline bool Approximately(float a, float b) {
-    const float tolerance = 1e-6f * std::fmax(std::abs(a), std::abs(b));
-    return std::abs(b - a) < std::fmax(tolerance, std::numeric_limits<float>::denorm_min() * 8);
 }
 
 /// The size of a container, as the int that the game counts with.

@@ -53,14 +53,6 @@ public:
         return true;
     }
 
-    /// Erases the entries for which `test(key, value)` holds.
-    template <class Test>
-    void EraseIf(Test test) {
-        entries_.remove_if([&](Entry& entry) {
-            return test(entry.first, entry.second) && index_.erase(entry.first) > 0;
-        });
-    }
-
     void Clear() { *this = OrderedMap(); }
 
     std::size_t size() const { return entries_.size(); }

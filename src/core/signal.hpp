@@ -61,14 +61,6 @@ public:
     void Disconnect(const Subscriber* owner) { slots_ = SlotsWithout(owner); }
     void Clear() { slots_.reset(); }
 
-    std::size_t ListenerCount() const {
-        std::size_t count = 0;
-        for (std::size_t i = 0; slots_ && i < slots_->size(); ++i) {
-            count += (*slots_)[i]->Lives() ? 1 : 0;
-        }
-        return count;
-    }
-
     void Raise(Args... args) const {
         const std::shared_ptr<const Slots> snapshot = slots_;
         if (!snapshot) {

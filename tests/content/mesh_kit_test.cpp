@@ -74,7 +74,9 @@ TEST_F(GlbWriter, TheEngineFindsEverythingWhereItWasModelled) {
     ASSERT_TRUE(loaded);
     const Handle<Node> node = loaded->Instantiate()->Find("arm/hand");
     const MeshData& data = loaded->nodes[leaf].mesh->Data();
-    const SubMesh expected = model.Flattened().subMeshes.at(0);
+    Mesh inPlace;
+    inPlace.Append(hand, model.ToModel(leaf));
+    const SubMesh expected = inPlace.subMeshes.at(0);
     EXPECT_EQ(loaded->nodes[leaf].materials.at(0)->Name(), "BARK");
     EXPECT_EQ(data.indices, expected.indices);
     for (int i = 0; i < 3; ++i) {

@@ -13,7 +13,7 @@ TEST(OrderedMap, WalksInInsertionOrderAndCopiesStandAlone) {
     map['a'] = 4;
     OrderedMap<char, int> copy = map;
     map.Clear();
-    copy.EraseIf([](char key, int) { return key == 'm'; });
+    copy.Erase('m');
 
     std::string walk;
     for (const auto& [key, value] : copy) {

@@ -102,13 +102,5 @@ TEST(Payload, ARecordIsACountedGzipStreamBetweenOtherFields) {
     EXPECT_TRUE(packet.ReadBool());
 }
 
-TEST(Payload, APlainRecordIsItsXmlAsAString) {
-    const std::vector<std::int64_t> ids = {7, 8};
-    Packet packet;
-    WritePlainRecord(packet, ids);
-    EXPECT_THAT(Packet(packet).ReadString(), testing::HasSubstr("<long>7</long>"));
-    EXPECT_EQ(ReadPlainRecord<std::vector<std::int64_t>>(packet), ids);
-}
-
 }  // namespace
 }  // namespace Orvessa::Keepwright

@@ -22,9 +22,6 @@ public:
     void MoveView();
     void DragBuildings();
 
-    bool IsPanning() const { return _moving; }
-    bool IsPinching() const { return _zooming; }
-
 private:
     bool GrabBuilding();
     Vec2 Pointer() const;

@@ -22,7 +22,6 @@ public:
     /// `samples` are interleaved. Throws unless there is a channel and a sample rate.
     AudioClip(std::vector<std::int16_t> samples, int channels, int sampleRate);
 
-    int Channels() const { return channels_; }
     int SampleRate() const { return sampleRate_; }
     /// A frame is one sample of each channel.
     std::size_t Frames() const { return frames_; }

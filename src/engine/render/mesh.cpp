@@ -85,9 +85,7 @@ Mesh::~Mesh() = default;
 MeshData& Mesh::Edit() {
     changed_ = true;
     boneBounds_.reset();
-    if (!boundsFixed_) {
-        bounds_.reset();
-    }
+    bounds_.reset();
     return data_;
 }
 
@@ -96,11 +94,6 @@ const Bounds& Mesh::LocalBounds() const {
         bounds_ = Bounds::Around(data_.positions);
     }
     return *bounds_;
-}
-
-void Mesh::SetBounds(const Bounds& bounds) {
-    bounds_ = bounds;
-    boundsFixed_ = true;
 }
 
 const std::vector<BoneBox>& Mesh::BoneBounds() const {

@@ -72,10 +72,8 @@ public:
     /// The arrays, to change now. Ask again for each later change.
     MeshData& Edit();
 
-    /// The box around the positions, unless one was set.
+    /// The box around the positions.
     const Bounds& LocalBounds() const;
-    /// Fixes the box, which saves measuring a mesh that is refilled often.
-    void SetBounds(const Bounds& bounds);
 
     /// For each bone that moves vertices, the box around those in the bone's own space. Empty
     /// without a usable skin.
@@ -94,7 +92,6 @@ private:
     MeshData data_;
     mutable std::optional<Bounds> bounds_;
     mutable std::optional<std::vector<BoneBox>> boneBounds_;
-    bool boundsFixed_ = false;
     bool changed_ = true;
     bool consistent_ = true;
     std::unique_ptr<Gl::MeshBuffers> buffers_;

@@ -20,10 +20,6 @@ void Properties::SetTexture(PropertyId id, Ref<Texture> value) {
     FindOrAdd(id).texture = std::move(value);
 }
 
-void Properties::SetMatrix(PropertyId id, const Mat4& value) {
-    SetVectorArray(id, std::array{value[0], value[1], value[2], value[3]});
-}
-
 void Properties::SetVectorArray(PropertyId id, std::span<const Vec4> values) {
     FindOrAdd(id).array.assign(values.begin(), values.end());
 }

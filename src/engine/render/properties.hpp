@@ -46,7 +46,6 @@ public:
     void SetVector(PropertyId id, Vec4 value);
     void SetColor(PropertyId id, Color value);
     void SetTexture(PropertyId id, Ref<Texture> value);
-    void SetMatrix(PropertyId id, const Mat4& value);
     void SetVectorArray(PropertyId id, std::span<const Vec4> values);
 
     float GetFloat(PropertyId id) const { return GetVector(id).x; }

@@ -12,8 +12,6 @@ struct SpriteBorder {
     float bottom = 0;
     float right = 0;
     float top = 0;
-
-    bool operator==(const SpriteBorder&) const = default;
 };
 
 struct SpriteOptions {
@@ -37,7 +35,6 @@ public:
     Rect LocalRect() const;
     /// Its rectangle in texture coordinates.
     Rect UvRect() const;
-    bool HasBorder() const { return border != SpriteBorder{}; }
 
     const Ref<Texture> texture;  ///< never empty
     const Rect rect;

@@ -130,12 +130,6 @@ void Texture::LeaveFile() {
     Reloadable().erase(this);
 }
 
-std::span<Color32> Texture::EditPixels() {
-    LeaveFile();
-    changed_ = pixels_.Area();
-    return pixels_.Pixels();
-}
-
 void Texture::SetPixels(Bitmap pixels) {
     LeaveFile();
     if (pixels.Area() != pixels_.Area()) {

@@ -49,8 +49,6 @@ public:
 
     /// Empty for a render texture, which has `ReadBack`.
     const Bitmap& Pixels() const;
-    /// The pixels to change in place; all of them are uploaded again.
-    std::span<Color32> EditPixels();
     /// Replaces the picture, possibly with one of another size.
     void SetPixels(Bitmap pixels);
     /// Overwrites a part and uploads only that.

@@ -45,7 +45,6 @@ public:
     void SetLineSpacing(float spacing) { Change(&TextFormat::lineSpacing, spacing); }
     void SetMargins(TextMargins margins) { Change(&TextFormat::margins, margins); }
 
-    const TextOutline& GetOutline() const { return paint_.outline; }
     void SetOutline(float width, Color color = kBlack);
     const std::optional<TextGradient>& Gradient() const { return paint_.gradient; }
     void SetGradient(std::optional<TextGradient> gradient);

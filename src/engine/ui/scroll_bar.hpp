@@ -11,8 +11,6 @@ class ScrollBar : public Selectable, public DragHandler {
 public:
     /// 0 at the left or the bottom, 1 at the other end.
     float Value() const { return value_; }
-    /// The share of the track that the handle covers.
-    float HandleShare() const { return handleShare_; }
     /// Sets both without raising `moved`.
     void Show(float value, float handleShare);
 

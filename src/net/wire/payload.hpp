@@ -25,12 +25,7 @@ Record ReadRecord(Packet& packet) {
     return Data::Desrialize<Record>(Data::Decompress(packet.ReadBytes(packet.ReadInt())));
 }
 
-/// The carrier of the war lists: the record's XML as a string.
-template <class Record>
-void WritePlainRecord(Packet& packet, const Record& record) {
-    packet.Write(Data::Serialize(record));
-}
-
+/// The war lists travel otherwise: as the record's XML in a string.
 template <class Record>
 Record ReadPlainRecord(Packet& packet) {
     return Data::Desrialize<Record>(packet.ReadString());

@@ -11,7 +11,6 @@ namespace Orvessa::Keepwright {
 struct MpTargetCode {
     static constexpr int kNone = 0;
     static constexpr int kCreature = 1000;  ///< a monster or a soldier; a hero's is its entity
-    static constexpr int kStructure = 30000;
 };
 
 /// Each mode lists its living enemies of this kind; heroes are there already. Lengths are in

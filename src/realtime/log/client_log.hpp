@@ -26,8 +26,6 @@ public:
     /// At most once a second, and only to a room, unless `force` is set.
     void FlushLog(bool force, bool joined);
 
-    const std::string& Unsent() const { return lb_; }
-
 private:
     std::string lb_;
     double lastLogMs_ = 0.0;

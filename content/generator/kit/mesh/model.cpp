@@ -14,12 +14,4 @@ glm::mat4 Model::ToModel(int node) const {
     return (parent ? ToModel(*parent) : glm::mat4(1)) * nodes[node].placement.Matrix();
 }
 
-Mesh Model::Flattened() const {
-    Mesh whole;
-    for (int node = 0; node < Count(nodes); ++node) {
-        whole.Append(nodes[node].mesh, ToModel(node));
-    }
-    return whole;
-}
-
 }  // namespace Orvessa::Keepwright::Content::Models

@@ -44,8 +44,6 @@ struct Model {
     int Add(ModelNode node);
     /// From a node's frame to the model's.
     glm::mat4 ToModel(int node) const;
-    /// Every mesh in its place, as one: what the studio takes.
-    Mesh Flattened() const;
 };
 
 }  // namespace Orvessa::Keepwright::Content::Models
