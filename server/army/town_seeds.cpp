@@ -60,8 +60,8 @@ void FillMines(Town& town) {
     }
 }
 
-void AddSeed(Realm& realm, std::string name, void (*change)(Town&)) {
-    realm.seeds.Add(std::move(name),
+void AddSeed(Realm& realm, const std::string& name, void (*change)(Town&)) {
+    realm.seeds.Add(name,
                     [change](Realm& seeded) { EditTown(seeded, PlantPlayer(seeded), change); });
 }
 

@@ -210,7 +210,7 @@ void EditHero(Realm& realm, AccountId account, const std::function<void(Hero&)>&
         return;
     }
     Hero hero = LoadHero(realm, account);
-    const HeroRecord before = hero;
+    const auto before = static_cast<const HeroRecord&>(hero);
     {
         const Opening opening(hero);
         change(hero);

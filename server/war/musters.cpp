@@ -158,8 +158,8 @@ Kharu::Muster MusterOf(Realm& realm, AccountId account) {
     return muster;
 }
 
-Kharu::Setup BotWar(Realm& realm, Kharu::Rules rules, int hallLevel, std::uint64_t seed) {
-    Kharu::Setup setup{.rules = std::move(rules), .figures = WarFigures(realm)};
+Kharu::Setup BotWar(Realm& realm, const Kharu::Rules& rules, int hallLevel, std::uint64_t seed) {
+    Kharu::Setup setup{.rules = rules, .figures = WarFigures(realm)};
     for (int lord = 0; lord < setup.rules.teamSize; ++lord) {
         setup.musters.push_back(
             BotMuster(realm, hallLevel, seed + static_cast<std::uint64_t>(lord)));

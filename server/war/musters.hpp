@@ -17,6 +17,6 @@ Kharu::Muster MusterOf(Realm& realm, AccountId account);
 
 /// A war among the computer's players, about as strong as a town with that hall. Both sides have
 /// the same towns; the same seed gives the same ones.
-Kharu::Setup BotWar(Realm& realm, Kharu::Rules rules, int hallLevel, std::uint64_t seed);
+Kharu::Setup BotWar(Realm& realm, const Kharu::Rules& rules, int hallLevel, std::uint64_t seed);
 
 }  // namespace Orvessa::Keepwright::Server

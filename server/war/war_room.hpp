@@ -11,8 +11,8 @@ namespace Orvessa::Keepwright::Server {
 class WarRoom : public RoomMode {
 public:
     /// `teams` are those of an arranged war.
-    WarRoom(std::shared_ptr<const WarLand> land, Kharu::Rules rules, RoomTeams teams = {})
-        : land_(std::move(land)), rules_(std::move(rules)), teams_(std::move(teams)) {}
+    WarRoom(std::shared_ptr<const WarLand> land, const Kharu::Rules& rules, RoomTeams teams = {})
+        : land_(std::move(land)), rules_(rules), teams_(std::move(teams)) {}
 
     static NewRoom Open(Realm& realm, const RoomKey& key);
 

@@ -27,7 +27,8 @@ void SaveLife(Vec3 unit, float health) {
                            .color = {1, 0.92f, 0.6f},
                            .size = 15,
                            .scale = 0.5f});
-    ZARN_AudioMix::Event("nm_holy_heal", unit, ZarnPrio::PlayerHitConfirm, /*vol=*/1, /*delay=*/0,
+    ZARN_AudioMix::Event("nm_holy_heal", unit, ZarnPrio::PlayerHitConfirm, /*volume=*/1,
+                         /*delay=*/0,
                          /*screen=*/true);
     if (const std::optional<Vec3> at = ShinesAt(unit)) {
         LiveQuads::Add(FK::BILL, NK_HALO,

@@ -27,8 +27,10 @@ std::array<Vec3, 10> Places(const Aim& aim) {
     constexpr float kGap = 0.8f;
     std::array<Vec3, 10> places{};
     for (int i = 0; i < 9; ++i) {
+        const int row = i / 3;
+        const int column = i % 3;
         places[i] =
-            GridCentre(aim) + aim.dir * (kGap * (1 - i / 3)) + aim.side * (kGap * (i % 3 - 1));
+            GridCentre(aim) + aim.dir * (kGap * (1 - row)) + aim.side * (kGap * (column - 1));
     }
     places[9] = aim.g - aim.dir * 0.3f;
     return places;
