@@ -50,6 +50,8 @@ TEST_F(FrameSets, EveryFigureHasTimingInTheDefaultProfileAndPixelsInThe2DView) {
                 EXPECT_EQ(Count(set->frames), 8 * set->fpd);
             }
         }
+        EXPECT_EQ(Art::Load(visuals[1], "wlk") == Art::Load(visuals[2], "wlk"), has3D)
+            << "heroes of a 3D view share their timing";
     }
 
     LookAtMeadow(4.5f);

@@ -81,8 +81,10 @@ std::string_view TimingActionOf(std::string_view action) {
     return hasOwn ? action : SpriteAction::kStand;
 }
 
+/// One for all heroes, whatever they wear.
 Ref<FrameSet> VyDriver(std::string_view action) {
-    return Driver("TEMP_MASTER_DAO_01_" + std::string(TimingActionOf(action)));
+    const std::string key = "TEMP_MASTER_DAO_01_" + std::string(TimingActionOf(action));
+    return Cached(sets, "T|" + key, [&] { return Driver(key); });
 }
 
 Ref<FrameSet> BuildHeroSet(std::string_view visual, std::string_view action) {

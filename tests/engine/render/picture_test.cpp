@@ -42,7 +42,8 @@ TEST(Pictures, ASidecarShapesTheSpriteAndDamageIsALoggedMiss) {
     EXPECT_EQ(Resources::Load<Sprite>("plain")->LocalRect(), (Rect{-0.08f, -0.16f, 0.16f, 0.32f}));
     const Ref<Sprite> plate = Resources::Load<Sprite>("plate");
     EXPECT_EQ(plate->LocalRect(), (Rect{-0.25f, 0, 1, 2}));
-    EXPECT_EQ(plate->border, (SpriteBorder{.left = 1, .bottom = 2, .right = 3, .top = 4}));
+    const auto& [left, bottom, right, top] = plate->border;
+    EXPECT_EQ(std::tuple(left, bottom, right, top), std::tuple(1, 2, 3, 4));
     EXPECT_EQ(plate->texture, Resources::Load<Texture>("plate"));
     EXPECT_EQ(plate->texture->sampling.filter, TextureFilter::Point);
     EXPECT_EQ(plate->texture->Sample({0.5f, 1}), (Color{0.5f, 0, 0.5f, 1})) << "it wraps";
