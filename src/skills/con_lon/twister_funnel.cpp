@@ -2,6 +2,7 @@
 
 #include "engine/render/painting.hpp"
 #include "engine/render/primitives.hpp"
+#include "engine/render/vertex_grid.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
 
@@ -83,13 +84,7 @@ Ref<Mesh> MakeFunnel() {
             data.uvs.emplace_back(u, v);
         }
     }
-    for (int ring = 0; ring < kRings; ++ring) {
-        for (int column = 0; column < kColumns; ++column) {
-            const auto corner = static_cast<std::uint32_t>(ring * (kColumns + 1) + column);
-            const std::uint32_t above = corner + kColumns + 1;
-            data.AddQuad(corner, above, above + 1, corner + 1);
-        }
-    }
+    JoinRows(data, {kColumns + 1, kRings + 1});
     return std::make_shared<Mesh>(std::move(data), "ZARN_TWISTER");
 }
 

@@ -1,6 +1,7 @@
 #include "skills/thien_vuong/glass_bell.hpp"
 
 #include "engine/render/painting.hpp"
+#include "engine/render/vertex_grid.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -23,13 +24,7 @@ Ref<Mesh> MakeWall() {
             data.uvs.emplace_back(u, ring.height / kHeight);
         }
     }
-    for (int ring = 0; ring + 1 < Count(kRings); ++ring) {
-        for (int column = 0; column < kColumns; ++column) {
-            const auto corner = static_cast<std::uint32_t>(ring * (kColumns + 1) + column);
-            const std::uint32_t above = corner + kColumns + 1;
-            data.AddQuad(corner, above, above + 1, corner + 1);
-        }
-    }
+    JoinRows(data, {kColumns + 1, Count(kRings)});
     data.RecalculateNormals();
     return std::make_shared<Mesh>(std::move(data), "TVC_BELL");
 }

@@ -1,24 +1,11 @@
 #include "skills/toolkit/live_sheet.hpp"
 
 #include "core/format.hpp"
+#include "engine/render/vertex_grid.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
-namespace {
-
-void Connect(MeshData& data, Int2 points) {
-    data.indices.clear();
-    for (int row = 0; row + 1 < points.y; ++row) {
-        for (int column = 0; column + 1 < points.x; ++column) {
-            const auto corner = static_cast<std::uint32_t>(row * points.x + column);
-            const std::uint32_t above = corner + points.x;
-            data.AddQuad(corner, above, above + 1, corner + 1);
-        }
-    }
-}
-
-}  // namespace
 
 LiveSheet::LiveSheet(Seq& fx, const std::string& name, const Ref<Material>& material) {
     if (!material) {
@@ -37,7 +24,8 @@ void LiveSheet::Shape(Int2 points,
     MeshData& data = skin_->mesh->Edit();
     const auto count = static_cast<std::size_t>(points.x * points.y);
     if (data.positions.size() != count) {
-        Connect(data, points);
+        data.indices.clear();
+        JoinRows(data, points);
     }
     data.positions.clear();
     data.uvs.clear();

@@ -2,6 +2,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "engine/render/vertex_grid.hpp"
 #include "launch/option.hpp"
 #include "world3d/ground/ground_material.hpp"
 #include "world3d/world_mesh.hpp"
@@ -33,21 +34,16 @@ Ref<Mesh> Skirt(const Rect& square) {
 
 /// It is lit at its vertices, so that clouds need no texture read for each pixel.
 Ref<Mesh> Land(const Rect& square) {
-    constexpr std::uint32_t kSteps = 24;
-    constexpr std::uint32_t kRow = kSteps + 1;
+    constexpr int kSteps = 24;
+    constexpr int kRow = kSteps + 1;
     MeshData land;
-    for (std::uint32_t y = 0; y < kRow; ++y) {
-        for (std::uint32_t x = 0; x < kRow; ++x) {
+    for (int y = 0; y < kRow; ++y) {
+        for (int x = 0; x < kRow; ++x) {
             const Vec2 point = square.Min() + square.Size() * Vec2(x, y) / float(kSteps);
             land.positions.emplace_back(point.x, 0, point.y);
         }
     }
-    for (std::uint32_t y = 0; y < kSteps; ++y) {
-        for (std::uint32_t x = 0; x < kSteps; ++x) {
-            const std::uint32_t corner = y * kRow + x;
-            land.AddQuad(corner, corner + kRow, corner + kRow + 1, corner + 1);
-        }
-    }
+    JoinRows(land, {kRow, kRow});
     land.RecalculateNormals();
     return std::make_shared<Mesh>(std::move(land));
 }

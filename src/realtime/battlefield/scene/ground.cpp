@@ -1,6 +1,7 @@
 #include "realtime/battlefield/scene/ground.hpp"
 
 #include "engine/math/segment.hpp"
+#include "engine/render/vertex_grid.hpp"
 #include "realtime/battlefield/scene/fortress.hpp"
 #include "world3d/ground/ground_material.hpp"
 #include "world3d/ground/par_for.hpp"
@@ -69,22 +70,17 @@ std::uint8_t ToByte(float weight) {
 
 /// Lit at its vertices, so it has some even where it is flat.
 Ref<Mesh> TerrainMesh(const MpScene& scene, float side) {
-    const std::uint32_t steps = scene.groundY ? 150 : 40;
-    const std::uint32_t rowLength = steps + 1;
+    const int steps = scene.groundY ? 150 : 40;
+    const int rowLength = steps + 1;
     MeshData land;
-    for (std::uint32_t row = 0; row < rowLength; ++row) {
-        for (std::uint32_t column = 0; column < rowLength; ++column) {
+    for (int row = 0; row < rowLength; ++row) {
+        for (int column = 0; column < rowLength; ++column) {
             const Vec2 at =
                 Vec2(column, row) * (side / static_cast<float>(steps)) - BfGroundPaint::kMargin;
             land.positions.push_back(scene.G({at.x, 0.0f, at.y}));
         }
     }
-    for (std::uint32_t row = 0; row < steps; ++row) {
-        for (std::uint32_t column = 0; column < steps; ++column) {
-            const std::uint32_t corner = row * rowLength + column;
-            land.AddQuad(corner, corner + rowLength, corner + rowLength + 1, corner + 1);
-        }
-    }
+    JoinRows(land, {rowLength, rowLength});
     land.RecalculateNormals();
     return std::make_shared<Mesh>(std::move(land));
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/render/vertex_grid.hpp"
 #include "sim/war_map/war_noise.hpp"
 
 namespace Orvessa::Keepwright {
@@ -23,22 +24,6 @@ float Fbm(float x, float z) {
     }
     return sum / total;
 }
-
-/// Two triangles for each square of a grid of vertices that `isShown` wants.
-template <class Shown>
-void AddSquares(MeshData& mesh, int columns, int rows, const Shown& isShown) {
-    for (int row = 0; row + 1 < rows; ++row) {
-        for (int column = 0; column + 1 < columns; ++column) {
-            const auto corner = static_cast<std::uint32_t>(row * columns + column);
-            const auto above = corner + static_cast<std::uint32_t>(columns);
-            if (isShown(corner, above)) {
-                mesh.AddQuad(corner, above, above + 1, corner + 1);
-            }
-        }
-    }
-}
-
-constexpr auto kAll = [](std::uint32_t, std::uint32_t) { return true; };
 
 // The land round the map, in metres.
 constexpr float kOuterStep = 16.0f;
@@ -69,7 +54,7 @@ Ref<Mesh> LandSurface::Tile(int column, int row) const {
             mesh.normals.push_back(NormalOf(ix, iz));
         }
     }
-    AddSquares(mesh, lastColumn - column + 1, lastRow - row + 1, kAll);
+    JoinRows(mesh, {lastColumn - column + 1, lastRow - row + 1});
     Splat(mesh, true);
     return std::make_shared<Mesh>(std::move(mesh), "KvGround");
 }
@@ -129,7 +114,7 @@ Ref<Mesh> LandSurface::Outer() const {
             square, [&](std::uint32_t i) { return mesh.positions[i].y == kUnderTheMap; });
     };
     const auto addSquares = [&](const auto& isWanted) {
-        AddSquares(mesh, kOuterColumns, kOuterRows, [&](std::uint32_t corner, std::uint32_t above) {
+        JoinRows(mesh, {kOuterColumns, kOuterRows}, [&](std::uint32_t corner, std::uint32_t above) {
             return isWanted(countHidden(corner, above));
         });
     };
@@ -168,7 +153,7 @@ Ref<Mesh> LandSurface::Water() const {
             mesh.normals.push_back(kUp);
         }
     }
-    AddSquares(mesh, kSide, kSide, kAll);
+    JoinRows(mesh, {kSide, kSide});
     return std::make_shared<Mesh>(std::move(mesh), "KvWater");
 }
 
