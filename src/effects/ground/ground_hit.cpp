@@ -1,6 +1,6 @@
 #include "effects/ground/ground_hit.hpp"
 
-#include "core/random.hpp"
+#include "core/random_between.hpp"
 #include "effects/ground/ground_shapes.hpp"
 #include "engine/render/material.hpp"
 #include "engine/scene/registry.hpp"
@@ -19,12 +19,8 @@ constexpr OnUnlessZero ThrowsDust{"-zarngroundhit"};
 constexpr float kAwakeSeconds = 3.5f;
 constexpr float kTumble = 8 * kRadToDeg;
 
-float Roll(float low, float high) {
-    return Random::Shared().Range(low, high);
-}
-
 Vec3 AnyLevelDirection() {
-    return Euler(0, Roll(0, 360), 0) * kForward;
+    return Euler(0, RandomBetween(0, 360), 0) * kForward;
 }
 
 /// Half as many where memory is short.
@@ -49,21 +45,23 @@ Ref<Material> Rock() {
 
 ParticleBirth PebbleAt(Vec3 point, float size) {
     const Vec3 outward = AnyLevelDirection();
-    return {.position = point + (outward * 0.15f + kUp * 0.0075f) * size,
-            .velocity = outward * (2 * size * Roll(1.2f, 2.6f)) +
-                        kUp * (std::sqrt(2 * size) * Roll(1.8f, 3.4f)),
-            .life = Roll(1.2f, 1.8f),
-            .size = size * Roll(0.12f, 0.24f),
-            .color = Lerp(Color{0.75f, 0.7f, 0.62f}, Color{0.5f, 0.45f, 0.4f}, Roll(0, 1))};
+    return {
+        .position = point + (outward * 0.15f + kUp * 0.0075f) * size,
+        .velocity = outward * (2 * size * RandomBetween(1.2f, 2.6f)) +
+                    kUp * (std::sqrt(2 * size) * RandomBetween(1.8f, 3.4f)),
+        .life = RandomBetween(1.2f, 1.8f),
+        .size = size * RandomBetween(0.12f, 0.24f),
+        .color = Lerp(Color{0.75f, 0.7f, 0.62f}, Color{0.5f, 0.45f, 0.4f}, RandomBetween(0, 1))};
 }
 
 ParticleBirth PuffAt(Vec3 point, float size) {
-    const Vec3 inDisc = AnyLevelDirection() * std::sqrt(Roll(0, 1));
-    return {.position = point + (inDisc * 0.3f + kUp * 0.03f) * size,
-            .velocity = (inDisc * 1.6f + kUp * Roll(0.4f, 0.9f)) * size,
-            .life = Roll(0.8f, 1.2f),
-            .size = size * Roll(1.3f, 2),
-            .color = Lerp(Color{0.62f, 0.52f, 0.4f}, Color{0.45f, 0.39f, 0.32f}, Roll(0, 1))};
+    const Vec3 inDisc = AnyLevelDirection() * std::sqrt(RandomBetween(0, 1));
+    return {
+        .position = point + (inDisc * 0.3f + kUp * 0.03f) * size,
+        .velocity = (inDisc * 1.6f + kUp * RandomBetween(0.4f, 0.9f)) * size,
+        .life = RandomBetween(0.8f, 1.2f),
+        .size = size * RandomBetween(1.3f, 2),
+        .color = Lerp(Color{0.62f, 0.52f, 0.4f}, Color{0.45f, 0.39f, 0.32f}, RandomBetween(0, 1))};
 }
 
 }  // namespace
@@ -118,7 +116,7 @@ Handle<ParticleSystem> ZARN_GroundHit::AddLayer(const std::string& name, Particl
 
 void ZARN_GroundHit::Emit(Vec3 point, float size) {
     aliveUntil_ = Time::Now() + kAwakeSeconds;
-    crater_->Emit({.position = point + kUp * 0.012f, .size = size * Roll(0.9f, 1.25f)});
+    crater_->Emit({.position = point + kUp * 0.012f, .size = size * RandomBetween(0.9f, 1.25f)});
     for (int i = 0; i < Budget(6); ++i) {
         rocks_->Emit(PebbleAt(point, size));
     }

@@ -1,5 +1,6 @@
 #include "heroes/plus/plus_sparks.hpp"
 
+#include "core/random_between.hpp"
 #include "engine/math/random_points.hpp"
 #include "engine/render/painting.hpp"
 #include "launch/free_on_destroy.hpp"
@@ -12,12 +13,8 @@ namespace {
 
 constexpr float kLeastScale = 0.2f;
 
-float Uniform(float low, float high) {
-    return Random::Shared().Range(low, high);
-}
-
 Color Ember(float yellowest) {
-    return {1, Uniform(0.45f, yellowest), 0.15f};
+    return {1, RandomBetween(0.45f, yellowest), 0.15f};
 }
 
 /// A round core with a thin cross.
@@ -54,20 +51,20 @@ void PlusSparks::PlusParticles(const PlusLook& look, Vec3 inner, Vec3 tip, float
 
     sparksDue_ += (look.Burns() ? 10 : 7) * (1 + 4 * swing) * share;
     for (; sparksDue_ >= 1; --sparksDue_) {
-        EmitStar(
-            {.position = Lerp(inner, tip, Uniform(0.1f, 1.05f)) + length * 0.06f * RandomInSphere(),
-             .velocity = length * ((0.3f + 2.2f * swing) * RandomInSphere() + 0.25f * kUp),
-             .life = Uniform(0.25f, 0.55f),
-             .size = length * Uniform(0.07f, 0.14f),
-             .color = Lerp(kWhite, look.color, Uniform(0.2f, 0.7f))});
+        EmitStar({.position = Lerp(inner, tip, RandomBetween(0.1f, 1.05f)) +
+                              length * 0.06f * RandomInSphere(),
+                  .velocity = length * ((0.3f + 2.2f * swing) * RandomInSphere() + 0.25f * kUp),
+                  .life = RandomBetween(0.25f, 0.55f),
+                  .size = length * RandomBetween(0.07f, 0.14f),
+                  .color = Lerp(kWhite, look.color, RandomBetween(0.2f, 0.7f))});
     }
 
     embersDue_ += look.Burns() ? 40 * swing * share : 0;
     for (; embersDue_ >= 1; --embersDue_) {
-        EmitStar({.position = Lerp(inner, tip, Uniform(0.5f, 1)),
-                  .velocity = length * (RandomInSphere() + 0.6f * kUp) * Uniform(1.5f, 3.5f),
-                  .life = Uniform(0.35f, 0.7f),
-                  .size = length * Uniform(0.04f, 0.08f),
+        EmitStar({.position = Lerp(inner, tip, RandomBetween(0.5f, 1)),
+                  .velocity = length * (RandomInSphere() + 0.6f * kUp) * RandomBetween(1.5f, 3.5f),
+                  .life = RandomBetween(0.35f, 0.7f),
+                  .size = length * RandomBetween(0.04f, 0.08f),
                   .color = Ember(0.75f)});
     }
 }
@@ -102,12 +99,12 @@ void PlusSparks::PalmBurst(const PlusLook& look, Vec3 at, float scale) {
               .color = Lerp(kWhite, look.color, 0.45f)});
     const int sparks = (ZARN_WebEnv::IOS() ? 4 : 7) + look.tier;
     for (int i = 0; i < sparks; ++i) {
-        EmitStar(
-            {.position = at,
-             .velocity = Normalized(RandomInSphere()) * unit * Uniform(4, 7),
-             .life = Uniform(0.25f, 0.45f),
-             .size = unit * Uniform(0.12f, 0.22f),
-             .color = look.Burns() ? Ember(0.8f) : Lerp(kWhite, look.color, Uniform(0.3f, 0.8f))});
+        EmitStar({.position = at,
+                  .velocity = Normalized(RandomInSphere()) * unit * RandomBetween(4, 7),
+                  .life = RandomBetween(0.25f, 0.45f),
+                  .size = unit * RandomBetween(0.12f, 0.22f),
+                  .color = look.Burns() ? Ember(0.8f)
+                                        : Lerp(kWhite, look.color, RandomBetween(0.3f, 0.8f))});
     }
 }
 

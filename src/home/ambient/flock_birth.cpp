@@ -1,8 +1,8 @@
 #include "home/ambient/flock_birth.hpp"
 
+#include "core/random_between.hpp"
 #include "engine/math/random_points.hpp"
 #include "engine/scene/time.hpp"
-#include "home/ambient/random_between.hpp"
 #include "home/ambient/town_space.hpp"
 #include "home/ambient/wind.hpp"
 #include "launch/device.hpp"

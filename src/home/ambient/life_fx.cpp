@@ -1,7 +1,7 @@
 #include "home/ambient/life_fx.hpp"
 
+#include "core/random_between.hpp"
 #include "engine/particles/particle_system.hpp"
-#include "home/ambient/random_between.hpp"
 #include "home/weather/life_materials.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/dressing.hpp"

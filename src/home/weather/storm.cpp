@@ -1,7 +1,7 @@
 #include "home/weather/storm.hpp"
 
+#include "core/random_between.hpp"
 #include "engine/scene/time.hpp"
-#include "home/ambient/random_between.hpp"
 #include "services/audio/ambient_sound.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/music_duck.hpp"

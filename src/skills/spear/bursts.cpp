@@ -1,5 +1,6 @@
 #include "skills/spear/bursts.hpp"
 
+#include "core/random_between.hpp"
 #include "skills/toolkit/aim.hpp"
 
 namespace Orvessa::Keepwright::SpearSect {
@@ -7,9 +8,9 @@ namespace Orvessa::Keepwright::SpearSect {
 using Skills::Gd;
 
 Vec3 Cone(Vec3 d, float degrees) {
-    const Quat yaw = AngleAxis(Between(-degrees, degrees), kUp);
+    const Quat yaw = AngleAxis(RandomBetween(-degrees, degrees), kUp);
     const Vec3 side = Normalized(Cross(d, kUp));
-    const float pitch = Between(-0.6f * degrees, 0.6f * degrees);
+    const float pitch = RandomBetween(-0.6f * degrees, 0.6f * degrees);
     return Normalized(yaw * (side == Vec3(0) ? Quat() : AngleAxis(pitch, side)) * d);
 }
 
@@ -21,7 +22,7 @@ void StarFlash(Vec3 at, float life, float from, float to, Category cat) {
                 .c = WGOLD,
                 .cat = cat,
                 .reg = STAR,
-                .rot = Between(0, 90),
+                .rot = RandomBetween(0, 90),
                 .fin = 0.08f});
 }
 
@@ -49,20 +50,20 @@ void ContactBurst(Vec3 at, Vec3 d, float strength, int lod) {
     for (int i = 0; i < streaks[lod]; ++i) {
         Items::Add({.k = K::STRK,
                     .p = at,
-                    .life = Between(0.12f, 0.2f),
+                    .life = RandomBetween(0.12f, 0.2f),
                     .s0 = 0.18f,
-                    .s1 = Between(0.35f, 0.7f) * strength,
+                    .s1 = RandomBetween(0.35f, 0.7f) * strength,
                     .c = i % 2 == 0 ? WGOLD : GOLD,
                     .cat = CAT_BURST,
                     .d = Cone(d, 28),
                     .w = 0.03f * strength,
                     .fin = 0.06f,
-                    .travel = Between(0.3f, 0.6f) * strength});
+                    .travel = RandomBetween(0.3f, 0.6f) * strength});
     }
     for (int i = 0; lod == 0 && i < 5; ++i) {
         Items::Add({.k = K::STRK,
                     .p = at,
-                    .life = Between(0.18f, 0.3f),
+                    .life = RandomBetween(0.18f, 0.3f),
                     .s0 = 0.05f,
                     .s1 = 0.12f,
                     .c = {1, 0.85f, 0.5f, 1},
@@ -70,7 +71,7 @@ void ContactBurst(Vec3 at, Vec3 d, float strength, int lod) {
                     .d = Cone(d, 70),
                     .w = 0.014f,
                     .fin = 0.05f,
-                    .travel = Between(0.4f, 0.9f)});
+                    .travel = RandomBetween(0.4f, 0.9f)});
     }
 }
 
@@ -90,15 +91,15 @@ void Dust3(Vec3 at, float width, int count) {
         const float degrees = 360.0f * static_cast<float>(i) / static_cast<float>(count);
         Items::Add({.k = K::PUFF,
                     .p = Gd(at, 0.15f),
-                    .life = Between(0.7f, 1.1f),
+                    .life = RandomBetween(0.7f, 1.1f),
                     .s0 = 0.2f * width,
-                    .s1 = Between(0.45f, 0.7f) * width,
+                    .s1 = RandomBetween(0.45f, 0.7f) * width,
                     .c = {0.5f, 0.43f, 0.34f, 0.5f},
                     .cat = CAT_DUST,
-                    .d = Skills::Compass(degrees + Between(-20, 20)),
-                    .rot = Between(0, 360),
+                    .d = Skills::Compass(degrees + RandomBetween(-20, 20)),
+                    .rot = RandomBetween(0, 360),
                     .fin = 0.08f,
-                    .travel = Between(0.4f, 0.8f) * width,
+                    .travel = RandomBetween(0.4f, 0.8f) * width,
                     .alpha = true});
     }
 }

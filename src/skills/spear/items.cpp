@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "core/random.hpp"
+#include "core/random_between.hpp"
 
 namespace Orvessa::Keepwright::SpearSect {
 namespace {
@@ -20,10 +20,6 @@ void EmitCrack(LightBrush& brush, const Item& item, Color color) {
 }
 
 }  // namespace
-
-float Between(float low, float high) {
-    return Random::Shared().Range(low, high);
-}
 
 float Item::Env(float k, float fin) {
     return k < fin ? k / fin : std::pow(1 - (k - fin) / (1 - fin), 1.6f);

@@ -47,9 +47,6 @@ struct Item {
     void EmitItem(LightBrush& brush) const;
 };
 
-/// Uniform, from the game's shared stream.
-float Between(float low, float high);
-
 namespace Items {
 
 void Add(Item item);

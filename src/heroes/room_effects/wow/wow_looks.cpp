@@ -1,6 +1,6 @@
 #include "heroes/room_effects/wow/wow_looks.hpp"
 
-#include "core/random.hpp"
+#include "core/random_between.hpp"
 #include "effects/vfx.hpp"
 #include "heroes/room_effects/wow/wow_art.hpp"
 
@@ -34,10 +34,6 @@ Vec2 Flat(float width) {
 
 Vec3 Up(float height) {
     return {Size(0, height), 0};
-}
-
-float Between(float low, float high) {
-    return Random::Shared().Range(low, high);
 }
 
 StagedLook Pool(Vec3 feet, float width, float alpha, float life) {
@@ -88,9 +84,9 @@ StagedLook ImpactChip(Vec3 feet) {
             .size = Round(0.07f),
             .color = {0.3f, 0.24f, 0.18f},
             .life = 0.5f,
-            .degrees = Between(0, 360),
-            .spin = Between(-500, 500),
-            .velocity = Euler(0, 0, Between(-70, 70)) * Up(Between(1.2f, 2.2f)),
+            .degrees = RandomBetween(0, 360),
+            .spin = RandomBetween(-500, 500),
+            .velocity = Euler(0, 0, RandomBetween(-70, 70)) * Up(RandomBetween(1.2f, 2.2f)),
             .gravity = 6 * ZARN_Vfx::CharH()};
 }
 
@@ -120,14 +116,14 @@ StagedLook ChargeSeal(Vec3 feet) {
 
 StagedLook RisingMote(Vec3 feet) {
     return {.sprite = WowArt::Dot(),
-            .at = feet + Vec3(Size(Between(-0.6f, 0.6f), Between(-0.25f, 0.25f)), 0),
+            .at = feet + Vec3(Size(RandomBetween(-0.6f, 0.6f), RandomBetween(-0.25f, 0.25f)), 0),
             .order = kMoteOrder,
             .glow = kGlow,
             .cat = FxCat::AMBIENT,
             .size = Round(0.05f),
             .color = {1, 0.85f, 0.55f, 0.8f},
             .life = 0.55f,
-            .velocity = Up(Between(0.35f, 0.7f))};
+            .velocity = Up(RandomBetween(0.35f, 0.7f))};
 }
 
 StagedLook EnergyMote(Vec3 at, float size, float alpha, Vec2 velocity) {
@@ -138,7 +134,7 @@ StagedLook EnergyMote(Vec3 at, float size, float alpha, Vec2 velocity) {
             .cat = FxCat::AMBIENT,
             .size = Vec2(2.2f * size),
             .color = {1, 0.84f, 0.52f, alpha},
-            .life = Between(0.6f, 1),
+            .life = RandomBetween(0.6f, 1),
             .velocity = {velocity, 0}};
 }
 

@@ -1,6 +1,6 @@
 #include "home/ambient/animals/habits.hpp"
 
-#include "home/ambient/random_between.hpp"
+#include "core/random_between.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -1,5 +1,6 @@
 #include "skills/spear/casts/charge_strike.hpp"
 
+#include "core/random_between.hpp"
 #include "skills/toolkit/aim.hpp"
 
 namespace Orvessa::Keepwright::SpearSect {
@@ -12,8 +13,8 @@ void BreakGround(Vec3 at) {
     constexpr int kCracks = 7;
     constexpr int kJoints = 5;
     for (int i = 0; i < kCracks; ++i) {
-        const float degrees = 51.4f * static_cast<float>(i) + Between(-18, 18);
-        const float step = Between(0.6f, 1.4f) / kJoints;
+        const float degrees = 51.4f * static_cast<float>(i) + RandomBetween(-18, 18);
+        const float step = RandomBetween(0.6f, 1.4f) / kJoints;
         Item crack{.k = K::CRACK,
                    .p = at,
                    .life = 1.5f,
@@ -25,7 +26,7 @@ void BreakGround(Vec3 at) {
                    .pts = {Gd(at, 0.03f)}};
         for (int joint = 0; joint < kJoints; ++joint) {
             crack.pts.push_back(crack.pts.back() +
-                                Skills::Compass(degrees + Between(-30, 30)) * step);
+                                Skills::Compass(degrees + RandomBetween(-30, 30)) * step);
         }
         Items::Add(crack);
         crack.life = 0.55f;
@@ -75,15 +76,15 @@ void ChargeStrike(Vec3 tip, Vec3 dir, Vec3 ground, int lod) {
     for (int i = 0; i < kSparks[lod]; ++i) {
         Items::Add({.k = K::STRK,
                     .p = tip,
-                    .life = Between(0.1f, 0.2f),
-                    .s0 = Between(0.3f, 0.6f),
-                    .s1 = Between(0.6f, 1.4f),
+                    .life = RandomBetween(0.1f, 0.2f),
+                    .s0 = RandomBetween(0.3f, 0.6f),
+                    .s1 = RandomBetween(0.6f, 1.4f),
                     .c = i % 3 == 0 ? WGOLD : GOLD,
                     .cat = CAT_BURST,
-                    .d = Normalized(Cone(dir, 75) + kUp * Between(0, 0.6f)),
-                    .w = Between(0.03f, 0.06f),
+                    .d = Normalized(Cone(dir, 75) + kUp * RandomBetween(0, 0.6f)),
+                    .w = RandomBetween(0.03f, 0.06f),
                     .fin = 0.05f,
-                    .travel = Between(0.1f, 0.3f)});
+                    .travel = RandomBetween(0.1f, 0.3f)});
     }
     if (lod == 0) {
         BreakGround(ground);

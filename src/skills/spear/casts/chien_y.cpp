@@ -1,6 +1,7 @@
 // Chiến Ý: the will to fight burns along the spear.
 #include "core/log.hpp"
 #include "core/random.hpp"
+#include "core/random_between.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/spear/skill_table.hpp"
 #include "skills/toolkit/aim.hpp"
@@ -78,17 +79,17 @@ private:
                     .fin = 0.15f,
                     .dashed = true});
         for (int i = 0; i < 10; ++i) {
-            const Vec3 way = Skills::Compass(36 * static_cast<float>(i) + Between(-8, 8));
+            const Vec3 way = Skills::Compass(36 * static_cast<float>(i) + RandomBetween(-8, 8));
             Items::Add({.k = K::STRK,
-                        .p = feet + way * Between(0.4f, 0.8f * reach),
-                        .life = Between(0.35f, 0.55f),
+                        .p = feet + way * RandomBetween(0.4f, 0.8f * reach),
+                        .life = RandomBetween(0.35f, 0.55f),
                         .s0 = 0.2f,
-                        .s1 = Between(0.8f, 1.6f),
+                        .s1 = RandomBetween(0.8f, 1.6f),
                         .c = i % 2 == 0 ? GOLD : WGOLD,
                         .cat = CAT_AURA,
-                        .w = Between(0.025f, 0.05f),
+                        .w = RandomBetween(0.025f, 0.05f),
                         .fin = 0.15f,
-                        .travel = Between(0.2f, 0.6f)});
+                        .travel = RandomBetween(0.2f, 0.6f)});
         }
     }
 
@@ -125,15 +126,15 @@ private:
 
     void AddEmber(float strength) const {
         Items::Add({.k = K::STRK,
-                    .p = tip - dir * Between(0, 1.8f),
-                    .life = Between(0.25f, 0.45f),
+                    .p = tip - dir * RandomBetween(0, 1.8f),
+                    .life = RandomBetween(0.25f, 0.45f),
                     .s0 = 0.04f,
                     .s1 = 0.12f,
                     .c = {1, 0.82f, 0.45f, strength},
                     .cat = CAT_AURA,
                     .d = Normalized(kUp + Skills::InBall() * 0.3f),
                     .w = 0.012f,
-                    .travel = Between(0.3f, 0.6f)});
+                    .travel = RandomBetween(0.3f, 0.6f)});
     }
 
     std::optional<float> raisedAt_;
