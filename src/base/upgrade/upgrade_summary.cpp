@@ -7,6 +7,7 @@
 #include "base/upgrade/hooks.hpp"
 #include "base/upgrade/progression.hpp"
 #include "core/format.hpp"
+#include "core/grouped.hpp"
 #include "core/strings.hpp"
 #include "data/building_limits.hpp"
 #include "data/progression.hpp"
@@ -51,10 +52,6 @@ std::array<StoredCost, 2> StoredCosts(const Data::ServerBuilding& next) {
     return {{{"Vàng", BuildingID::goldstorage, next.requiredGold, player.gold, player.maxGold},
              {"Lương", BuildingID::elixirstorage, next.requiredElixir, player.elixir,
               player.maxElixir}}};
-}
-
-std::string Grouped(int amount) {
-    return Format::Number(amount, "N0");
 }
 
 std::string DamagePerSecond(const Data::ServerBuilding& row) {

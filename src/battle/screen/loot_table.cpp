@@ -2,6 +2,7 @@
 
 #include "battle/field/score_panel.hpp"
 #include "core/format.hpp"
+#include "core/grouped.hpp"
 #include "data/guild_war_state.hpp"
 #include "session/slice_client.hpp"
 #include "stage/raid.hpp"
@@ -49,10 +50,9 @@ Handle<Label> AddHiddenNumber(Handle<Node> parent, std::string name) {
 }
 
 std::string LootLine(int gold, int elixir, int dark) {
-    std::string line =
-        fmt::format("Vàng {} · Lương {}", Format::Number(gold, "N0"), Format::Number(elixir, "N0"));
+    std::string line = fmt::format("Vàng {} · Lương {}", Grouped(gold), Grouped(elixir));
     if (dark >= 1) {
-        line += " · Hắc lương " + Format::Number(dark, "N0");
+        line += " · Hắc lương " + Grouped(dark);
     }
     return line;
 }

@@ -1,6 +1,7 @@
 #include "devtools/war_prototype/kharu_controls.hpp"
 
 #include "core/format.hpp"
+#include "core/grouped.hpp"
 #include "devtools/war_prototype/team_marks.hpp"
 #include "session/player.hpp"
 #include "sprites/temp_art.hpp"
@@ -147,8 +148,8 @@ void KharuControls::ShowResources() const {
     if (const Handle<Player> player = Player::instanse) {
         resTxt_->SetText(
             fmt::format("Vàng {}  ·  Lương {}  ·  Bạc {}  ·  <color=#FFD660>Quân {}/{} chỗ</color>",
-                        Format::Number(player->gold, "N0"), Format::Number(player->elixir, "N0"),
-                        Format::Number(player->darkElixir, "N0"), army_.Used(), army_.cap));
+                        Grouped(player->gold), Grouped(player->elixir), Grouped(player->darkElixir),
+                        army_.Used(), army_.cap));
     }
 }
 

@@ -1,9 +1,9 @@
 #include "features/forge/forge_views.hpp"
 
+#include "core/grouped.hpp"
 #include "features/forge/forge.hpp"
 #include "features/forge/forge_icons.hpp"
 #include "features/parts/full_page.hpp"
-#include "features/parts/grouped.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 

@@ -1,10 +1,10 @@
 // The forge while it merges four stones into one of the next level.
+#include "core/grouped.hpp"
 #include "features/forge/forge_icons.hpp"
 #include "features/forge/forge_slots.hpp"
 #include "features/forge/forge_views.hpp"
 #include "features/forge/odds_card.hpp"
 #include "features/parts/full_page.hpp"
-#include "features/parts/grouped.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {

@@ -1,10 +1,10 @@
 // The forge while it draws one line of an item anew.
+#include "core/grouped.hpp"
 #include "features/forge/forge_icons.hpp"
 #include "features/forge/forge_slots.hpp"
 #include "features/forge/forge_views.hpp"
 #include "features/forge/odds_card.hpp"
 #include "features/parts/full_page.hpp"
-#include "features/parts/grouped.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {

@@ -1,5 +1,6 @@
 #include "features/market/screen_frame.hpp"
 
+#include "core/grouped.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/tabs.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
@@ -40,8 +41,8 @@ std::string Reminder(MarketTab tab) {
 
 std::string WalletText() {
     using namespace MarketWords;
-    return Tinted("Kim Nguyên Bảo: " + Amount(MarketCounter::knb), KNB) + "     " +
-           Tinted("Bạc: " + Amount(MarketCounter::silver), BAC);
+    return Tinted("Kim Nguyên Bảo: " + Grouped(MarketCounter::knb), KNB) + "     " +
+           Tinted("Bạc: " + Grouped(MarketCounter::silver), BAC);
 }
 
 void AddHeader(Handle<Node> root) {

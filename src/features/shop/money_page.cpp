@@ -1,7 +1,7 @@
 #include "features/shop/money_page.hpp"
 
+#include "core/grouped.hpp"
 #include "features/parts/full_page.hpp"
-#include "features/parts/grouped.hpp"
 #include "features/shop/money_house.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/hero/parts/panel_parts.hpp"

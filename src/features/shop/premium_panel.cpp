@@ -1,6 +1,6 @@
 #include "features/shop/premium_panel.hpp"
 
-#include "features/parts/grouped.hpp"
+#include "core/grouped.hpp"
 #include "features/shop/closed_test_notice.hpp"
 #include "features/shop/gift_codes.hpp"
 #include "features/shop/good_icons.hpp"

@@ -3,6 +3,7 @@
 #include "combat/view/round_sprites.hpp"
 #include "combat/view/widgets.hpp"
 #include "core/format.hpp"
+#include "core/grouped.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
@@ -147,7 +148,7 @@ void MpTowerHud::TttHud(const TowerState& state) {
     Say(hud.objT, Objective(state));
     Say(hud.timerT, TimeText(state));
     Say(tttInfoT, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>+{}</color>",
-                              state.tttKills, Format::Number(state.tttSilver, "N0")));
+                              state.tttKills, Grouped(state.tttSilver)));
 }
 
 std::string MpTowerHud::TimeText(const TowerState& state) {

@@ -2,6 +2,7 @@
 
 #include "base/upgrade/progression.hpp"
 #include "core/format.hpp"
+#include "core/grouped.hpp"
 #include "core/strings.hpp"
 #include "data/unlocks.hpp"
 #include "screens/army/troop_lab.hpp"
@@ -21,23 +22,23 @@ constexpr Color kLockedText{1, 0.8f, 0.35f, 1};
 constexpr Color kLearnText{1, 0.85f, 0.4f, 1};
 
 /// Thousands as Vietnamese groups them: "12.500".
-std::string Grouped(int amount) {
-    return Strings::Replace(Format::Number(amount, "N0"), ",", ".");
+std::string Dotted(int amount) {
+    return Strings::Replace(Grouped(amount), ",", ".");
 }
 
 std::string WhyLearningIsTooDear(const Price& price) {
     const Player& player = *Player::instanse;
     std::vector<std::string> missing;
     if (player.elixir < price.elixir) {
-        missing.push_back(Grouped(price.elixir - player.elixir) + " Lương thực");
+        missing.push_back(Dotted(price.elixir - player.elixir) + " Lương thực");
     }
     if (player.gold < price.gold) {
-        missing.push_back(Grouped(price.gold - player.gold) + " Vàng");
+        missing.push_back(Dotted(price.gold - player.gold) + " Vàng");
     }
     return fmt::format(
         "Học loại quân này tốn {} Lương thực + {} Vàng (trả 1 lần). Đang có {} Lương thực, {} Vàng"
         " — thiếu {}. Nâng Kho Lương / Kho Vàng nếu kho chứa không đủ.",
-        Grouped(price.elixir), Grouped(price.gold), Grouped(player.elixir), Grouped(player.gold),
+        Dotted(price.elixir), Dotted(price.gold), Dotted(player.elixir), Dotted(player.gold),
         Strings::Join(missing, ", "));
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/hooks.hpp"
 #include "core/format.hpp"
+#include "core/grouped.hpp"
 #include "core/strings.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/hooks.hpp"
@@ -148,7 +149,7 @@ void AddTimes(Handle<Node> root, const ZarnTowerState& state) {
     if (Tower::st) {
         Paragraph(root, "Today",
                   fmt::format("Hôm nay: {} phút · +{} Bạc · +{} KN", state.minutesToday,
-                              Format::Number(state.silverToday, "N0"), state.xpToday),
+                              Grouped(state.silverToday), state.xpToday),
                   19, INK, Side(726, 756));
     }
 }

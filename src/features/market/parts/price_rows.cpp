@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "core/grouped.hpp"
 #include "core/numbers.hpp"
 #include "core/unicode.hpp"
 #include "data/market/currency.hpp"
@@ -52,7 +53,7 @@ struct Editor {
         const Edges box = Edges{left, 0, right, height}.Moved(at.x, at.y);
         AddBox(parent, name + "V", box, MarketColors::kWell);
         AddLine(
-            parent, name + "VT", MarketWords::Amount(value), box,
+            parent, name + "VT", Grouped(value), box,
             {.size = size, .color = MarketColors::KNB, .align = TextAlign::Center, .bold = true});
     }
 };

@@ -1,6 +1,7 @@
 #include "features/market/parts/words.hpp"
 
 #include "core/format.hpp"
+#include "core/grouped.hpp"
 #include "data/item_rules.hpp"
 #include "screens/hero/items/item_words.hpp"
 #include "services/translation/i18n.hpp"
@@ -19,12 +20,8 @@ Color CurCol(std::string_view currency) {
     return currency == "knb" ? MarketColors::KNB : MarketColors::BAC;
 }
 
-std::string Amount(std::int64_t value) {
-    return Format::Number(value, "N0");
-}
-
 std::string Price(std::int64_t price, std::string_view currency) {
-    return Amount(price) + " " + Cur(currency);
+    return Grouped(price) + " " + Cur(currency);
 }
 
 std::string Time2(int seconds) {

@@ -31,8 +31,6 @@ namespace MarketWords {
 /// The name of a currency code; any but "knb" is silver.
 std::string Cur(std::string_view currency);
 Color CurCol(std::string_view currency);
-/// With the thousands grouped.
-std::string Amount(std::int64_t value);
 /// "1,200 Bạc".
 std::string Price(std::int64_t price, std::string_view currency);
 /// What is left of a time: "5 phút", "2 giờ 30 phút".

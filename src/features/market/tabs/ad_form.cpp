@@ -1,4 +1,5 @@
 // The form for an ad, and the items that the player watches for.
+#include "core/grouped.hpp"
 #include "features/market/market.hpp"
 #include "features/market/parts/deal_button.hpp"
 #include "features/market/parts/item_cells.hpp"
@@ -123,7 +124,7 @@ void AddPost(Handle<Node> root, const ZarnRaoState& state) {
                  ZARN_Art::U("ui2_mk_rao"), 5);
     AddLine(root, "FRule",
             fmt::format("Mỗi người 1 tin / 5 phút · tin sống {} phút · Bạc: {}", state.lifeMin,
-                        Amount(state.silver)),
+                        Grouped(state.silver)),
             {1284, 714, 1830, 750}, {.size = 15, .color = DIM});
 }
 

@@ -1,3 +1,4 @@
+#include "core/grouped.hpp"
 #include "data/market/currency.hpp"
 #include "features/market/market.hpp"
 #include "features/market/parts/deal_button.hpp"
@@ -103,7 +104,7 @@ void AddOfferForm(Handle<Node> root, const ZarnPmState& state) {
     AddText(root, "NFn",
             fmt::format("Tiền ký gửi ngay. Người bán ĐỒNG Ý = đổi tự động; TỪ CHỐI / hết {} giờ = "
                         "hoàn tiền. Người bán nhận {} (phí {}).",
-                        state.offerHours, Amount(desk.ofPrice - fee), fee),
+                        state.offerHours, Grouped(desk.ofPrice - fee), fee),
             {690, 876, 1500, 926}, {.size = 15, .color = DIM});
     AddDealButton(root, "NGo", "GỬI TRẢ GIÁ", {1510, 876, 1700, 926}, {.size = 20}, [] {
         ZARN_Market::pm.SendOffer();

@@ -4,14 +4,11 @@
 #include <set>
 
 #include "core/format.hpp"
+#include "core/grouped.hpp"
 #include "realtime/battlefield/wording.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
-
-std::string Grouped(int number) {
-    return Format::Number(number, "N0");
-}
 
 /// Why the player cannot have it; empty when nothing speaks against it.
 std::string Refusal(const WarSquads& squads, int kind, std::span<const int> trades) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/format.hpp"
+#include "core/grouped.hpp"
 #include "realtime/battlefield/wording.hpp"
 
 namespace Orvessa::Keepwright {
@@ -22,8 +23,8 @@ std::string_view ColourOf(int own, int enemy) {
 }
 
 std::string PurseText(const WarPurse& purse) {
-    return Worded("Vàng {}   Bạc {}   Lương {}", Format::Number(purse.gold, "N0"),
-                  Format::Number(purse.silver, "N0"), Format::Number(purse.elixir, "N0"));
+    return Worded("Vàng {}   Bạc {}   Lương {}", Grouped(purse.gold), Grouped(purse.silver),
+                  Grouped(purse.elixir));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "base/home/ui_main.hpp"
 #include "core/format.hpp"
+#include "core/grouped.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/host/slice_ui.hpp"
@@ -45,9 +46,9 @@ float Saved(int have, int cost) {
 
 std::string Shortfall(const Player& player, const Data::ServerBuilding& goal) {
     if (player.gold < goal.requiredGold) {
-        return "còn thiếu " + Format::Number(goal.requiredGold - player.gold, "N0") + " Vàng";
+        return "còn thiếu " + Grouped(goal.requiredGold - player.gold) + " Vàng";
     }
-    return "còn thiếu " + Format::Number(goal.requiredElixir - player.elixir, "N0") + " Lương";
+    return "còn thiếu " + Grouped(goal.requiredElixir - player.elixir) + " Lương";
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "base/upgrade/upgrade_preview.hpp"
 #include "core/contains_any.hpp"
 #include "core/format.hpp"
+#include "core/grouped.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "data/building_limits.hpp"
@@ -38,7 +39,7 @@ const struct {
 
 /// Grouped as the display language does it: "1.200" in Vietnamese.
 std::string Amount(std::int64_t amount) {
-    return Strings::Replace(Format::Number(amount, "N0"), ",", ZARN_I18N::EN() ? "," : ".");
+    return Strings::Replace(Grouped(amount), ",", ZARN_I18N::EN() ? "," : ".");
 }
 
 /// Writes a line just above the box of a value.

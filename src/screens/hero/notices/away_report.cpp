@@ -2,6 +2,7 @@
 
 #include "base/hooks.hpp"
 #include "core/format.hpp"
+#include "core/grouped.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "data/player_text.hpp"
@@ -59,7 +60,7 @@ std::string LossLine(const ZarnState& state) {
     if (state.awayGold > 0 || state.awayElixir > 0) {
         return fmt::format(
             "Bị cướp: <color=#FFD54A>{} Vàng</color>  ·  <color=#E8C79A>{} Lương thực</color>",
-            Format::Number(state.awayGold, "N0"), Format::Number(state.awayElixir, "N0"));
+            Grouped(state.awayGold), Grouped(state.awayElixir));
     }
     return AllRepelled(state) ? "Thủ thành vững — không mất gì!" : "Kho may mắn không mất gì.";
 }

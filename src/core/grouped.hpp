@@ -2,11 +2,11 @@
 
 #include "core/format.hpp"
 
-namespace Orvessa::Keepwright {
+namespace Orvessa {
 
 /// With the thousands grouped: "12,500".
 inline std::string Grouped(std::int64_t number) {
     return Format::Number(number, "N0");
 }
 
-}  // namespace Orvessa::Keepwright
+}  // namespace Orvessa
