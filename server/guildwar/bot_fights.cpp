@@ -18,11 +18,6 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-template <class List>
-const auto& AnyOf(Realm& realm, const List& list) {
-    return list.at(LuckOf(realm).Range(0, Count(list)));
-}
-
 /// With a part of what a player could carry, as some do better than others. The hero stays at home,
 /// as nobody would lead him.
 void FightOut(Realm& realm, AccountId bot, const Encounter& encounter) {
@@ -83,8 +78,8 @@ AccountId PickTarget(Realm& realm, const GuildWar& war, const GuildTeam& own, Ac
             }
         }
     }
-    return near.empty() ? AnyOf(realm, enemies.posts).account
-                        : AnyOf(realm, untouched.empty() ? near : untouched);
+    return near.empty() ? PickFrom(realm, enemies.posts).account
+                        : PickFrom(realm, untouched.empty() ? near : untouched);
 }
 
 void Attack(Realm& realm, const GuildWar& war, const GuildTeam& own, AccountId attacker,
@@ -98,7 +93,7 @@ bool AttackFor(Realm& realm, const GuildWar& war, const GuildTeam& own, const Gu
     if (attackers.empty() || enemies.posts.empty()) {
         return false;
     }
-    Attack(realm, war, own, AnyOf(realm, attackers).account, enemies);
+    Attack(realm, war, own, PickFrom(realm, attackers).account, enemies);
     return true;
 }
 
@@ -135,7 +130,7 @@ void StrikeABoss(Realm& realm) {
                              });
     }
     if (!fighters.empty()) {
-        const AccountId fighter = AnyOf(realm, fighters);
+        const AccountId fighter = PickFrom(realm, fighters);
         FightOut(realm, fighter, BossFightOf(realm, fighter, BossCampFor(realm, fighter)));
     }
 }

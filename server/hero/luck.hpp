@@ -1,6 +1,7 @@
 // The dice of drops and chests.
 #pragma once
 
+#include "core/numbers.hpp"
 #include "core/random.hpp"
 #include "server/frame/realm.hpp"
 
@@ -16,6 +17,12 @@ inline Random& LuckOf(Realm& realm) {
         stream.emplace(static_cast<std::uint64_t>(realm.clock.Now().ticks));
     }
     return *stream;
+}
+
+/// Any entry of a list that has some.
+template <class List>
+const auto& PickFrom(Realm& realm, const List& list) {
+    return list.at(LuckOf(realm).Range(0, Count(list)));
 }
 
 }  // namespace Orvessa::Keepwright::Server

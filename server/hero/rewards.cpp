@@ -17,11 +17,6 @@ namespace {
 /// The library's note tells the player this figure.
 constexpr float kOwnRouteManualChance = 0.7f;
 
-template <class Choices>
-const auto& PickFrom(Realm& realm, const Choices& choices) {
-    return choices.at(LuckOf(realm).Range(0, Count(choices)));
-}
-
 std::string AnyOpenSlot(const Hero& hero) {
     std::vector<ZarnSlotDef> slots = ItemTablesOf(hero.realm).slots;
     std::erase_if(

@@ -7,6 +7,7 @@
 #include "net/wire/war/commands.hpp"
 #include "server/party/event_end.hpp"
 #include "server/rooms/arranged.hpp"
+#include "server/rooms/ticks.hpp"
 #include "server/town/storage.hpp"
 #include "server/war/musters.hpp"
 #include "server/war/simulation/generals.hpp"
@@ -18,10 +19,6 @@ namespace Orvessa::Keepwright::Server {
 using Kharu::Lord;
 
 namespace {
-
-int TicksOf(double seconds) {
-    return ToInt(seconds / ZarnMpCore::DT);
-}
 
 /// The villages of a side, by their index. Those far from the enemy come first: they are for
 /// people, who need time to look about.
@@ -58,7 +55,7 @@ NewRoom WarRoom::Open(Realm& realm, const RoomKey& key) {
 }
 
 bool WarRoom::KeepsSeat(bool /*hasLeft*/) const {
-    return !IsOver() && unplayedTicks_ < TicksOf(rules_.abandonedSeconds);
+    return !IsOver() && unplayedTicks_ < ToTicks(rules_.abandonedSeconds);
 }
 
 void WarRoom::Expect(Realm& realm, AccountId account) {
@@ -217,7 +214,7 @@ void WarRoom::HurtGenerals(Field& field) {
 }
 
 void WarRoom::Fell(Field& /*field*/, RoomHero& victim) {
-    victim.downTicks = TicksOf(rules_.generalAwaySeconds);
+    victim.downTicks = ToTicks(rules_.generalAwaySeconds);
 }
 
 ZarnMpCore::Input WarRoom::PlayBot(Field& field, const RoomHero& hero, Bot& /*bot*/) {

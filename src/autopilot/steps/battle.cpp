@@ -92,6 +92,10 @@ bool BattleStarted() {
     return UI_Battle::instanse && UI_Battle::instanse->ZarnStarted();
 }
 
+bool HasResult() {
+    return ZARN_SliceClient::lastResult.has_value();
+}
+
 bool LootVisible() {
     return LootScreen::instance && LootScreen::instance->LootVisible();
 }

@@ -23,6 +23,8 @@ bool InBattle();
 /// The server has confirmed the start.
 bool BattleStarted();
 bool LootVisible();
+/// The server has told how the battle went.
+bool HasResult();
 /// The battle screen shows how a raid has ended.
 bool EndShown();
 

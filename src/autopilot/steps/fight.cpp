@@ -178,6 +178,11 @@ FixedStep FightFrames() {
     return FixedStep(FrameSeconds.Or(Time::CaptureStep()));
 }
 
+void TakeLargeArmy(Autopilot& run) {
+    run.deployBarb = 30;
+    run.deployArch = 14;
+}
+
 Steps Fight(Autopilot& run, FightPlan plan) {
     const FixedStep frames = FightFrames();
     co_await OpenStrongholds(run, plan.stage);

@@ -19,6 +19,8 @@ struct FightPlan {
     bool fullShots = false;  ///< of the panels and the fighters, with a series of frames
 };
 
+/// Later fights deploy up to 30 swordsmen and 14 archers.
+void TakeLargeArmy(Autopilot& run);
 /// From home: the hero, swordsmen and archers fight to the end. It leaves the loot on show.
 Steps Fight(Autopilot& run, FightPlan plan);
 /// From home and back: the hero fights alone for a while, and its damage is set against its attack.

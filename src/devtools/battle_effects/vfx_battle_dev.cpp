@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/presentation/event_presenter.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "effects/playback/pool.hpp"
@@ -15,17 +16,6 @@ namespace {
 
 constexpr std::string_view kBlade = "VFX_THIENTRUC_BLADE_01";
 constexpr std::string_view kGuard = "VFX_ALAHAN_AURA_01";
-
-/// Buildings are struck low, however tall they are.
-Handle<ZARN_VfxHost> HostOfBuilding(Handle<Node> building) {
-    constexpr float kTallest = 1.4f;  // in characters
-    const Handle<ZARN_VfxHost> host = ZARN_VfxHost::Of(building);
-    if (host) {
-        host->isBuilding = true;
-        host->height = std::min(host->height, ZARN_Vfx::CharH() * kTallest);
-    }
-    return host;
-}
 
 std::string GameTime() {
     return Format::Number(Time::Now(), "0.00");
@@ -58,7 +48,7 @@ bool ZARN_VfxBattleDev::HeroSkill(const HeroHit& hit) {
     }
     Ensure();
     const Handle<ZARN_VfxHost> host = ZARN_VfxHost::Of(hero);
-    const Handle<ZARN_VfxHost> target = HostOfBuilding(hit.target);
+    const Handle<ZARN_VfxHost> target = Combat::BuildingHost(hit.target);
     if (!std::exchange(auraOn, true)) {
         ZARN_Vfx::Aura(kGuard, host);
     }

@@ -90,10 +90,6 @@ private:
     int sent_ = 0;
 };
 
-bool HasResult() {
-    return ZARN_SliceClient::lastResult.has_value();
-}
-
 Steps EndIfRunning(Autopilot& run) {
     if (!HasResult() && BattleStarted()) {
         co_await PbClick(run, UI_Battle::instanse->ZarnEndButton(), "ket_thuc_tran");

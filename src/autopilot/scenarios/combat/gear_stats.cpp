@@ -24,10 +24,6 @@ std::string StatStr(const std::optional<Data::Unit>& hero) {
                        Format::Number(hero->attackSpeed, "0.000"));
 }
 
-bool HasResult() {
-    return ZARN_SliceClient::lastResult.has_value();
-}
-
 Steps Fight(Autopilot& run) {
     run.L("tha Chuong Mon={}", Format::Bool(PlaceHero({3, 1})));
     co_await run.Wait(BattleStarted, 15, "tran bat dau", /*fatal=*/false);

@@ -145,8 +145,7 @@ Steps ShowTownAndGear(Autopilot& run) {
 
 /// The bar offers no more than the formation, however many are asked for.
 Steps AttackInFormation(Autopilot& run) {
-    run.deployBarb = 30;
-    run.deployArch = 14;
+    TakeLargeArmy(run);
     run.gateShots = true;
     run.heroShot = "10_ATTACK_BATTLE";
     co_await Fight(run, {.stage = 2, .tag = "C2"});

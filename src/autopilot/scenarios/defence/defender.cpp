@@ -20,11 +20,6 @@ namespace {
 
 constexpr const char* kFirstSkill = "SKILL_SL_DAO_21";
 
-void TakeLargeArmy(Autopilot& run) {
-    run.deployBarb = 30;
-    run.deployArch = 14;
-}
-
 Steps RaiseSectWithoutSkill(Autopilot& run) {
     co_await OpenPanel(run, "sect");
     co_await RaiseSect(run);

@@ -32,11 +32,6 @@ Steps WearAndShoot(Autopilot& run, std::string key, std::string shot) {
     co_await run.Shot(shot);
 }
 
-void TakeLargeArmy(Autopilot& run) {
-    run.deployBarb = 30;
-    run.deployArch = 14;
-}
-
 }  // namespace
 
 Steps TryStarterSabre(Autopilot& run) {

@@ -19,10 +19,6 @@ using Format::Bool;
 constexpr Int2 kFreeCell{3, 1};
 constexpr int kMilestone = 10;
 
-bool HasResult() {
-    return ZARN_SliceClient::lastResult.has_value();
-}
-
 void CheckMilestone(Autopilot& run) {
     const ZarnGwarState& state = GwarState();
     const bool rewarded =

@@ -15,10 +15,6 @@ int TowerKills() {
     return floor == nullptr ? -1 : floor->ttt ? floor->ttt->tttKills : 0;
 }
 
-const char* Flag(bool value) {
-    return value ? "True" : "False";
-}
-
 /// A rare piece of gear from the bag, or the last one.
 ZarnItem GearToShow() {
     ZarnItem shown{.id = -1, .key = "TEST", .name = "Đao thử", .attack = 99, .health = 120};
@@ -76,7 +72,7 @@ Steps RunNewbie(Autopilot& run) {
     co_await run.Shot("NEWBIE_2_CHEST");
     const bool shown = ZARN_LootChest::Showing();
     run.failed = run.failed || !shown;
-    run.L("RESULT: {} | ruong qua tan thu {}", shown ? "DONE" : "FAIL", Flag(shown));
+    run.L("RESULT: {} | ruong qua tan thu {}", shown ? "DONE" : "FAIL", Format::Bool(shown));
 }
 
 Steps RunLootChest(Autopilot& run) {
@@ -91,7 +87,7 @@ Steps RunLootChest(Autopilot& run) {
     co_await run.Shot("LOOT_1_REVEAL");
     const bool ok = ZARN_LootChest::Showing() && Node::FindActive("~ZARN_LootChestUI/Card");
     run.failed = run.failed || !ok;
-    run.L("RESULT: {} | the mon hien {}", ok ? "DONE" : "FAIL", Flag(ok));
+    run.L("RESULT: {} | the mon hien {}", ok ? "DONE" : "FAIL", Format::Bool(ok));
 }
 
 }  // namespace Orvessa::Keepwright

@@ -10,10 +10,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-std::string Word(bool value) {
-    return value ? "True" : "False";
-}
-
 /// The mark of an attack, over an enemy or else over the own hero.
 Steps ShotOfMarker(Autopilot& run) {
     MpAimMarker::BfAimTestOn = true;
@@ -44,7 +40,7 @@ Steps WatchBattle(Autopilot& run) {
     if (!bfKiemShot) {
         co_await ShotOfMarker(run);
     }
-    run.L("BF kiem da chup: {}", Word(bfKiemShot));
+    run.L("BF kiem da chup: {}", Format::Bool(bfKiemShot));
 }
 
 Steps ShotsOfGlory(Autopilot& run) {
@@ -70,7 +66,8 @@ Steps RunBfTouch(Autopilot& run) {
     co_await Seconds(25);
     co_await run.Shot("BF_TOUCH_25S");
     const bool joyOn = bool(Node::FindActive("~MpHud/Root1920/safe/joy"));
-    run.L("joystick hien: {} | cam ung: {}", Word(joyOn), Word(ZARN_WebEnv::Touch()));
+    run.L("joystick hien: {} | cam ung: {}", Format::Bool(joyOn),
+          Format::Bool(ZARN_WebEnv::Touch()));
     co_await Seconds(35);
     co_await run.Shot("BF_TOUCH_60S");
     co_await WatchBattle(run);
@@ -80,7 +77,7 @@ Steps RunBfTouch(Autopilot& run) {
     ZARN_MpLab::Exit();
     co_await Seconds(3);
     run.failed = run.failed || !joyOn;
-    run.L("RESULT: {} | joystick {}", joyOn ? "DONE" : "FAIL", Word(joyOn));
+    run.L("RESULT: {} | joystick {}", joyOn ? "DONE" : "FAIL", Format::Bool(joyOn));
 }
 
 }  // namespace Orvessa::Keepwright
