@@ -2,8 +2,7 @@
 
 #include "engine/frame.hpp"
 #include "engine/render/render_counters.hpp"
-#include "home/install.hpp"
-#include "tests/support/world3d/world_test.hpp"
+#include "tests/support/home/home_test.hpp"
 #include "world3d/city/planar_shadow.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/scene/scene_choice.hpp"
@@ -12,7 +11,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 /// The seeded town of 250 walls and 60 other buildings, all in view, with the trees around it.
-class FullTown : public Testing::WorldTest {
+class FullTown : public Testing::HomeTest {
 public:
     FullTown() {
         SignIn({.seeds = {"fulltown"}, .login = "hero_99"});
@@ -21,10 +20,6 @@ public:
     }
 
 private:
-    void InstallModules() override {
-        WorldTest::InstallModules();
-        InstallHome();
-    }
     void TestBody() override {}
 };
 

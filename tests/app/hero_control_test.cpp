@@ -109,10 +109,7 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     EXPECT_LT(toastBottom(), 200);
 
     UI_BattleReports::instanse->Open();
-    Await([] { return !UI_BattleReports::instanse->items.empty(); });
-    RunFrames();
-    Press("UI_BattleReportsItem/ButtonPlay");
-    Await([] { return UI_Scout::instanse->isActive(); });
+    OpenLatestReplay();
     Press("PanelReport/ButtonPlay");
     FightUntil([] { return !UI_Scout::instanse->isStarted; });
     EXPECT_EQ(DestroyedPercent(*UI_Scout::instanse->field.battle), verdict.serverPercentage);

@@ -5,7 +5,6 @@
 
 #include <gmock/gmock.h>
 
-#include "battle/reports/ui_battle_reports.hpp"
 #include "battle/viewer/ui_scout.hpp"
 #include "screens/clan/ui_clan.hpp"
 #include "screens/hero/host/slice_ui.hpp"
@@ -125,10 +124,7 @@ TEST_P(ProfileTour, ARaidWithTroopsSpellsAndTheHeroAndItsReplay) {
 
     RunFor(1);
     Press("Button_Reports");
-    Await([] { return !UI_BattleReports::instanse->items.empty(); });
-    RunFrames();
-    Press("UI_BattleReportsItem/ButtonPlay");
-    Await([] { return UI_Scout::instanse->isActive(); });
+    OpenLatestReplay();
     RunFor(1);
     Press("PanelReport/ButtonPlay");
     FightFor(200);

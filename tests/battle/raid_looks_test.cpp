@@ -4,7 +4,6 @@
 #include "battle/presentation/siege.hpp"
 #include "battle/presentation/siege_shot.hpp"
 #include "battle/presentation/slice_battle.hpp"
-#include "battle/reports/ui_battle_reports.hpp"
 #include "battle/viewer/ui_scout.hpp"
 #include "effects/numbers/damage_feedback.hpp"
 #include "engine/scene/registry.hpp"
@@ -112,10 +111,7 @@ TEST_P(RaidLooks, EveryoneIsSeenInTheRaidAndItsReplay) {
     GoHomeBy("ButtonOk");
 
     Press("Button_Reports");
-    Await([] { return !UI_BattleReports::instanse->items.empty(); });
-    RunFrames();
-    Press("UI_BattleReportsItem/ButtonPlay");
-    Await([] { return UI_Scout::instanse->isActive(); });
+    OpenLatestReplay();
     RunFor(1);
     Press("PanelReport/ButtonPlay");
     LookAt({15, 19}, 4.5f);

@@ -50,10 +50,7 @@ protected:
 
     static void OpenNewestReplay() {
         Press("Button_Reports");
-        Await([] { return !UI_BattleReports::instanse->items.empty(); });
-        RunFrames();
-        Press("UI_BattleReportsItem/ButtonPlay");
-        Await([] { return Viewer().isActive(); });
+        OpenLatestReplay();
     }
 };
 

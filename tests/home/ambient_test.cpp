@@ -2,10 +2,9 @@
 #include "home/ambient/animals/animals.hpp"
 #include "home/ambient/flocks.hpp"
 #include "home/ambient/life_stats.hpp"
-#include "home/install.hpp"
 #include "home/weather/weather.hpp"
+#include "tests/support/home/home_test.hpp"
 #include "tests/support/net/network.hpp"
-#include "tests/support/world3d/world_test.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -14,14 +13,9 @@ namespace {
 
 using namespace Keepwright;
 
-class AmbientTest : public WorldTest {
+class AmbientTest : public HomeTest {
 protected:
     ~AmbientTest() override { flockTest = {}; }
-
-    void InstallModules() override {
-        WorldTest::InstallModules();
-        InstallHome();
-    }
 };
 
 TEST_F(AmbientTest, EachTownGetsItsFlagsSmokeAndPropsAndLosesThem) {

@@ -2,8 +2,7 @@
 #include "home/villagers/city_life.hpp"
 
 #include "home/ambient/life_stats.hpp"
-#include "home/install.hpp"
-#include "tests/support/world3d/world_test.hpp"
+#include "tests/support/home/home_test.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -12,13 +11,8 @@ namespace {
 
 using namespace Keepwright;
 
-class CityLifeTest : public WorldTest {
+class CityLifeTest : public HomeTest {
 protected:
-    void InstallModules() override {
-        WorldTest::InstallModules();
-        InstallHome();
-    }
-
     /// Waits for someone, and takes a picture of them from close by.
     static void Catch(const std::string& name, const std::function<std::optional<Vec3>()>& find) {
         constexpr float kPatience = 90;

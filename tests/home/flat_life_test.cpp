@@ -1,11 +1,10 @@
 // The army in its camps, and life on the flat map of the town.
 #include "home/flat/home_dressing.hpp"
 #include "home/flat/home_life.hpp"
-#include "home/install.hpp"
 #include "home/tiers/visual_tier.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/engine/content_files.hpp"
-#include "tests/support/world3d/world_test.hpp"
+#include "tests/support/home/home_test.hpp"
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Testing {
@@ -13,13 +12,8 @@ namespace {
 
 using namespace Keepwright;
 
-class FlatLifeTest : public WorldTest {
+class FlatLifeTest : public HomeTest {
 protected:
-    void InstallModules() override {
-        WorldTest::InstallModules();
-        InstallHome();
-    }
-
     static void Watch(Data::BuildingID kind, const std::string& name) {
         LookAt(CellOf(First(kind)) + Int2(1, 1), 4);
         RunFor(1);

@@ -2,8 +2,7 @@
 #include "home/hero/home_hero.hpp"
 
 #include "engine/input/input.hpp"
-#include "home/install.hpp"
-#include "tests/support/world3d/world_test.hpp"
+#include "tests/support/home/home_test.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -12,14 +11,9 @@ namespace {
 
 using namespace Keepwright;
 
-class HomeHeroTest : public WorldTest {
+class HomeHeroTest : public HomeTest {
 protected:
     ~HomeHeroTest() override { ZARN_HomeHero::TestCode.reset(); }
-
-    void InstallModules() override {
-        WorldTest::InstallModules();
-        InstallHome();
-    }
 
     /// Presses, waits and lets go, perhaps elsewhere.
     static void Press(Vec2 from, Vec2 to, float seconds) {

@@ -1,9 +1,8 @@
 #include "home/weather/weather.hpp"
 
-#include "home/install.hpp"
 #include "home/weather/choice.hpp"
+#include "tests/support/home/home_test.hpp"
 #include "tests/support/launch/launch_options.hpp"
-#include "tests/support/world3d/world_test.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -41,13 +40,8 @@ TEST(WeatherChoice, TakesTheOptionInAnyCase) {
     }
 }
 
-class WeatherTest : public WorldTest {
+class WeatherTest : public HomeTest {
 protected:
-    void InstallModules() override {
-        WorldTest::InstallModules();
-        InstallHome();
-    }
-
     static int CountOf(std::string_view name) {
         int count = 0;
         for (const Handle<Node>& root : Node::Roots()) {

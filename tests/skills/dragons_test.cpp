@@ -37,7 +37,7 @@ TEST(FlightPath, OfAnEruptionMeetsTheTargetOneMetreUp) {
 class Dragons : public SkillTest {};
 
 TEST_F(Dragons, ComeInTheNumberOfTheirKindAndLetTheirTargetGo) {
-    SignIn({.options = {"-zarnbench", "1", "-zarnworldreact", "1"}});
+    EnterWithEffects();
     const FixedStep pace(0.05f);
     const struct {
         DragonKind kind;
@@ -70,7 +70,7 @@ TEST_F(Dragons, ComeInTheNumberOfTheirKindAndLetTheirTargetGo) {
 }
 
 TEST_F(Dragons, AndPalmsLeaveAStruckBuildingInItsPlace) {
-    SignIn({.options = {"-zarnbench", "1", "-zarnworldreact", "1"}});
+    EnterWithEffects();
     const FixedStep pace(0.02f);
     const Vec3 home = target->Position();
     PlayEffects("SKILL_NM_96", CastAtTarget());

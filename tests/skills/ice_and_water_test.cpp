@@ -15,15 +15,6 @@ using namespace Keepwright::Skills;
 
 class IceAndWater : public SkillTest {
 protected:
-    void Enter(std::vector<std::string> options) {
-        options.insert(options.end(), {"-zarnbench", "1", "-zarnworldreact", "1"});
-        SignIn({.options = options});
-    }
-
-    static void AwaitTheEnd() {
-        EXPECT_TRUE(RunUntil([] { return !ZARN_SkillBench::IsPlaying(); }, 10));
-    }
-
     void KeepStrip(const std::string& name) {
         std::vector<Bitmap> moments;
         for (int i = 0; i < 8; ++i) {
@@ -46,7 +37,7 @@ struct Variant {
 class IceAndWaterVariants : public IceAndWater, public testing::WithParamInterface<Variant> {};
 
 TEST_P(IceAndWaterVariants, AreDrawnAndLeaveNothing) {
-    Enter(GetParam().options);
+    EnterWithEffects(GetParam().options);
     const FixedStep pace(0.05f);
     PlayEffects(GetParam().skill, CastAtTarget(2));
     AwaitTheEnd();
@@ -67,7 +58,7 @@ INSTANTIATE_TEST_SUITE_P(
     [](const auto& variant) { return std::string(variant.param.name); });
 
 TEST_F(IceAndWater, OnlyWetGroundFreezesAndSteams) {
-    Enter({"-zarnrnd01", "1", "-zarnlightpool", "0"});
+    EnterWithEffects({"-zarnrnd01", "1", "-zarnlightpool", "0"});
     const FixedStep pace(0.05f);
     const Vec3 at = *ZARN_World3D::To3D(targetAt);
     const auto strike = [at](WorldImpact::El element) {

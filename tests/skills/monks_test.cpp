@@ -13,20 +13,10 @@ namespace {
 using namespace Keepwright;
 using namespace Keepwright::Skills;
 
-class Monks : public SkillTest {
-protected:
-    void Enter(std::vector<std::string> options = {}) {
-        options.insert(options.end(), {"-zarnbench", "1", "-zarnworldreact", "1"});
-        SignIn({.options = options});
-    }
-
-    static void AwaitTheEnd() {
-        EXPECT_TRUE(RunUntil([] { return !ZARN_SkillBench::IsPlaying(); }, 10));
-    }
-};
+class Monks : public SkillTest {};
 
 TEST_F(Monks, TheGoldenBellRingsOnceForBlowsInQuickSuccession) {
-    Enter();
+    EnterWithEffects();
     const FixedStep pace(0.05f);
     const int& rings = ZARN_SkillBench::counts.KimChungReflects;
     const int before = rings;
@@ -46,7 +36,7 @@ TEST_F(Monks, TheGoldenBellRingsOnceForBlowsInQuickSuccession) {
 }
 
 TEST_F(Monks, TheGoldenBellEndsOnTimeWithTheBattleAndWithItsHero) {
-    Enter();
+    EnterWithEffects();
     const FixedStep pace(0.05f);
     AlahanStart(hero->GetNode(), 0.2f);
     RunFrames(8);
@@ -68,7 +58,7 @@ TEST_F(Monks, TheGoldenBellEndsOnTimeWithTheBattleAndWithItsHero) {
 }
 
 TEST_F(Monks, PicturesAloneShowEverySkillAtAnyPace) {
-    Enter({"-zarntlwow", "0"});
+    EnterWithEffects({"-zarntlwow", "0"});
     const struct {
         std::string_view skill;
         int impacts;
@@ -86,7 +76,7 @@ TEST_F(Monks, PicturesAloneShowEverySkillAtAnyPace) {
 }
 
 TEST_F(Monks, ArhatsWithoutBonesPlayAtAnyPace) {
-    Enter();
+    EnterWithEffects();
     const struct {
         EffectStep step;
         int impacts;

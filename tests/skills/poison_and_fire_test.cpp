@@ -19,8 +19,7 @@ using namespace Keepwright::Skills;
 class PoisonAndFire : public SkillTest {
 protected:
     void Enter(std::vector<std::string> options) {
-        options.insert(options.end(), {"-zarnbench", "1", "-zarnworldreact", "1"});
-        SignIn({.options = options});
+        EnterWithEffects(std::move(options));
         prey = Node::Create("prey")->Add<SpriteRenderer>();
     }
 
@@ -29,10 +28,6 @@ protected:
         SkillCast cast = CastAtTarget();
         cast.target = prey->GetNode();
         return cast;
-    }
-
-    static void AwaitTheEnd() {
-        EXPECT_TRUE(RunUntil([] { return !ZARN_SkillBench::IsPlaying(); }, 10));
     }
 
     Handle<SpriteRenderer> prey;

@@ -19,17 +19,10 @@ namespace {
 using namespace Keepwright;
 using namespace Keepwright::Skills;
 
-class SwordsAndSteps : public SkillTest {
-protected:
-    void Enter() { SignIn({.options = {"-zarnbench", "1", "-zarnworldreact", "1"}}); }
-
-    static void AwaitTheEnd(float seconds = 5) {
-        EXPECT_TRUE(RunUntil([] { return !ZARN_SkillBench::IsPlaying(); }, seconds));
-    }
-};
+class SwordsAndSteps : public SkillTest {};
 
 TEST_F(SwordsAndSteps, ADodgeShowsOnceForBlowsThatComeTogether) {
-    Enter();
+    EnterWithEffects();
     const FixedStep pace(0.05f);
     const Handle<Node> unit = hero->GetNode();
     const SkillCounts& counts = ZARN_SkillBench::counts;
@@ -58,7 +51,7 @@ TEST_F(SwordsAndSteps, ADodgeShowsOnceForBlowsThatComeTogether) {
 }
 
 TEST_F(SwordsAndSteps, AStanceEndsWithItsUnitAndWithTheWorld) {
-    Enter();
+    EnterWithEffects();
     const FixedStep pace(0.05f);
     LangBaStart(hero->GetNode(), 60);
     RunFrames(2);
@@ -71,7 +64,7 @@ TEST_F(SwordsAndSteps, AStanceEndsWithItsUnitAndWithTheWorld) {
 }
 
 TEST_F(SwordsAndSteps, AFloatingHeroComesDownHoweverItEnds) {
-    Enter();
+    EnterWithEffects();
     const FixedStep pace(0.05f);
     const Vec3& lift = hero->Rig().card.VisLunge;
     for (const bool isStopped : {false, true}) {
@@ -87,7 +80,7 @@ TEST_F(SwordsAndSteps, AFloatingHeroComesDownHoweverItEnds) {
 }
 
 TEST_F(SwordsAndSteps, ACircleShowsOnceInEveryFrame) {
-    Enter();
+    EnterWithEffects();
     PlayEffects("SKILL_VD_161", CastAtTarget(/*cells=*/3));
     RunFrames(2);
     const auto circles = [] {
@@ -106,7 +99,7 @@ TEST_F(SwordsAndSteps, ACircleShowsOnceInEveryFrame) {
 }
 
 TEST_F(SwordsAndSteps, ACircleLiesUnderAHeroWithoutAFigure) {
-    Enter();
+    EnterWithEffects();
     const Handle<Node> unit = Node::Create("hero");
     unit->SetPosition(hero->GetNode()->Position());
     Stage::SetHeroNode(unit);
@@ -120,7 +113,7 @@ TEST_F(SwordsAndSteps, ACircleLiesUnderAHeroWithoutAFigure) {
 }
 
 TEST_F(SwordsAndSteps, SwordsRainOnMany) {
-    Enter();
+    EnterWithEffects();
     const FixedStep pace(0.05f);
     std::vector<FanTarget> targets;
     for (int i = 0; i < 10; ++i) {

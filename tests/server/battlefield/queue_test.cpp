@@ -11,12 +11,15 @@
 #include "server/party/event_rules.hpp"
 #include "server/rooms/rooms.hpp"
 #include "tests/support/server/hero_player.hpp"
+#include "tests/support/server/room_guest.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
 
 using enum RequestsID;
 using Testing::HeroPlayer;
+using Testing::JoinRoom;
+using Testing::NextOfParty;
 using Testing::TestClient;
 
 TEST(BfSchedule, AlwaysHasANextMatch) {
@@ -50,26 +53,13 @@ class BfQueueTest : public testing::Test {
 protected:
     static BfQueueStatus Ask(TestClient& client, BfQueueRequest::Operation operation) {
         client.Send(PARTY, operation);
-        Packet packet = Next(client, PartyAnswer::BATTLEFIELD);
+        Packet packet = NextOfParty(client, PartyAnswer::BATTLEFIELD);
         return ReadLayout<BfQueueStatus>(packet);
     }
-    static Packet Next(TestClient& client, PartyAnswer::Operation operation) {
-        while (true) {
-            Packet packet = client.Receive(PARTY);
-            if (packet.ReadInt() == operation) {
-                return packet;
-            }
-        }
-    }
     static std::string NextKey(TestClient& client) {
-        const std::string key = Next(client, PartyAnswer::MATCH_FOUND).ReadString();
+        const std::string key = NextOfParty(client, PartyAnswer::MATCH_FOUND).ReadString();
         EXPECT_TRUE(key.starts_with('q') && key.ends_with("@bf")) << key;
         return key;
-    }
-    static RoomJoined Join(TestClient& client, std::string_view key) {
-        client.Send(ROOM_JOIN, "world", "", key, "|||", "", 0);
-        Packet answer = client.Receive(ROOM_JOINED);
-        return ReadLayout<RoomJoined>(answer);
     }
     /// How the match stands for the player, as soon as the test passes.
     template <class Test>
@@ -131,8 +121,8 @@ TEST_F(BfQueueTest, BringsThoseWhoRegisteredIntoOneMatchOnBothSides) {
     server.SkipSeconds(12);
     const std::string key = NextKey(first);
     EXPECT_EQ(NextKey(second), key);
-    const RoomJoined one = Join(first, key);
-    const RoomJoined two = Join(second, key);
+    const RoomJoined one = JoinRoom(first, key);
+    const RoomJoined two = JoinRoom(second, key);
     EXPECT_EQ(two.room, one.room);
     EXPECT_NE(two.team, one.team);
     EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
@@ -152,15 +142,15 @@ TEST_F(BfQueueTest, ABotHoldsTheSeatOfWhoeverIsGone) {
     Ask(first, BfQueueRequest::REGISTER);
     server.SkipSeconds(12);
     const std::string key = NextKey(first);
-    const RoomJoined before = Join(first, key);
+    const RoomJoined before = JoinRoom(first, key);
     first.Send(ROOM_CMD, BfCodes::CMD_BUY, BfCodes::SCROLL);
     WaitFor(first, [](const BfState& state) { return state.bfScr == 1; });
 
-    Join(first, "lab");  // another room
+    JoinRoom(first, "lab");  // another room
     EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, key);
-    const RoomJoined after = Join(first, key);
+    const RoomJoined after = JoinRoom(first, key);
     EXPECT_EQ(after.ent, before.ent);
     EXPECT_TRUE(after.resumed);
     EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
@@ -169,8 +159,8 @@ TEST_F(BfQueueTest, ABotHoldsTheSeatOfWhoeverIsGone) {
 TEST_F(BfQueueTest, PracticeBeginsAtOnceAndEndsWithItsPlayer) {
     first.Send(PARTY, BfQueueRequest::PRACTICE);
     const std::string key = NextKey(first);
-    const RoomJoined own = Join(first, key);
-    EXPECT_NE(Join(second, key).room, own.room);  // where the match is over
+    const RoomJoined own = JoinRoom(first, key);
+    EXPECT_NE(JoinRoom(second, key).room, own.room);  // where the match is over
     first.Send(ROOM_LEAVE);
     while (!Ask(first, BfQueueRequest::STATUS).rejoinKey.empty()) {
     }
@@ -179,7 +169,7 @@ TEST_F(BfQueueTest, PracticeBeginsAtOnceAndEndsWithItsPlayer) {
 TEST_F(BfQueueTest, OnlyAMatchThatPeopleRegisteredForPays) {
     const int before = first.State().silver;
     first.Send(PARTY, BfQueueRequest::PRACTICE);
-    Join(first, NextKey(first));
+    JoinRoom(first, NextKey(first));
     FellHall(first);
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(first.State().silver, before);
@@ -189,13 +179,15 @@ TEST_F(BfQueueTest, OnlyAMatchThatPeopleRegisteredForPays) {
     }
     server.SkipSeconds(12);
     const std::string key = NextKey(first);
-    Join(second, NextKey(second));
-    Join(first, key);
+    JoinRoom(second, NextKey(second));
+    JoinRoom(first, key);
     FellHall(first);
-    EXPECT_TRUE(
-        Next(first, PartyAnswer::NOTICE).ReadString().starts_with("TRẬN ĐỊA\nTHẮNG TRẬN · NHẬN "));
-    EXPECT_TRUE(
-        Next(second, PartyAnswer::NOTICE).ReadString().starts_with("TRẬN ĐỊA\nTHUA TRẬN · NHẬN "));
+    EXPECT_TRUE(NextOfParty(first, PartyAnswer::NOTICE)
+                    .ReadString()
+                    .starts_with("TRẬN ĐỊA\nTHẮNG TRẬN · NHẬN "));
+    EXPECT_TRUE(NextOfParty(second, PartyAnswer::NOTICE)
+                    .ReadString()
+                    .starts_with("TRẬN ĐỊA\nTHUA TRẬN · NHẬN "));
     const EventRules rules = Rules();
     EXPECT_EQ(first.State().silver, before + rules.rewards.win.silver);
     EXPECT_EQ(second.State().silver, before + rules.rewards.loss.silver);

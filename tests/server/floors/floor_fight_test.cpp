@@ -9,6 +9,7 @@
 #include "server/rooms/rooms.hpp"
 #include "sim/rooms/mp_steering.hpp"
 #include "tests/support/server/hero_player.hpp"
+#include "tests/support/server/room_guest.hpp"
 #include "tests/support/server/tower_attack.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -219,9 +220,7 @@ TEST_F(TowerFloors, TheFightWaitsForALostLink) {
 TEST_F(TowerFloors, OnlyThePlayerOfAKeyGetsIn) {
     const AccountId own = player.Account();
     const auto join = [&](const std::string& key, std::string_view place = "world") {
-        player.Send(RequestsID::ROOM_JOIN, place, "", key, "|||", "", 0);
-        Packet answer = player.Receive(RequestsID::ROOM_JOINED);
-        return ReadLayout<RoomJoined>(answer).room;
+        return Testing::JoinRoom(player, key, place).room;
     };
     for (const std::string& key :
          {fmt::format("ttt0_{}@ttt", own), fmt::format("ttt11_{}@ttt", own),

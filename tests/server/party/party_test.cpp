@@ -9,12 +9,15 @@
 #include "server/party/rules.hpp"
 #include "server/party/teams.hpp"
 #include "tests/support/server/hero_player.hpp"
+#include "tests/support/server/room_guest.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
 
 using enum RequestsID;
 using Testing::HeroPlayer;
+using Testing::JoinRoom;
+using Testing::NextOfParty;
 using Testing::TestClient;
 
 TEST(PairTeams, KeepsPartiesTogetherAndBringsBotsOnlyToTheImpatient) {
@@ -52,17 +55,8 @@ TEST(PartyRules, KnowTheHoursOfPlay) {
 
 class PartyTest : public testing::Test {
 protected:
-    /// The next message of that kind, past its operation.
-    static Packet Next(TestClient& client, PartyAnswer::Operation operation) {
-        while (true) {
-            Packet packet = client.Receive(PARTY);
-            if (packet.ReadInt() == operation) {
-                return packet;
-            }
-        }
-    }
     static PartyStatus NextStatus(TestClient& client) {
-        Packet packet = Next(client, PartyAnswer::STATUS);
+        Packet packet = NextOfParty(client, PartyAnswer::STATUS);
         return ReadPartyStatus(packet);
     }
     template <class... Fields>
@@ -76,7 +70,7 @@ protected:
         return latest;
     }
     static int Invitation(TestClient& client) {
-        Packet packet = Next(client, PartyAnswer::INVITATION);
+        Packet packet = NextOfParty(client, PartyAnswer::INVITATION);
         return ReadLayout<PartyInvitation>(packet).invitePid;
     }
     void MakeParty() {
@@ -113,7 +107,7 @@ TEST_F(PartyTest, FormsByInvitationOnlyAndOutlivesItsLeader) {
     EXPECT_FALSE(joined.leader);
 
     third.Send(PARTY, PartyRequest::ACCEPT, joined.partyId);
-    Next(third, PartyAnswer::NOTICE);
+    NextOfParty(third, PartyAnswer::NOTICE);
     EXPECT_EQ(Ask(third, PartyRequest::STATUS, "").partyId, 0);
 
     EXPECT_EQ(Ask(first, PartyRequest::LEAVE).partyId, 0);
@@ -129,22 +123,17 @@ TEST_F(PartyTest, FindsAMatchOnOneTeamThatAdmitsNobodyElse) {
     while (!NextStatus(second).queued) {
     }
     server.SkipSeconds(10);
-    const std::string key = Next(first, PartyAnswer::MATCH_FOUND).ReadString();
+    const std::string key = NextOfParty(first, PartyAnswer::MATCH_FOUND).ReadString();
     EXPECT_TRUE(key.starts_with('q') && key.ends_with("@thuai")) << key;
-    EXPECT_EQ(Next(second, PartyAnswer::MATCH_FOUND).ReadString(), key);
+    EXPECT_EQ(NextOfParty(second, PartyAnswer::MATCH_FOUND).ReadString(), key);
     EXPECT_EQ(Ask(second, PartyRequest::STATUS, "").rejoinKey, key);
 
-    const auto join = [&](TestClient& client) {
-        client.Send(ROOM_JOIN, "world", "", key, "|||", "", 0);
-        Packet answer = client.Receive(ROOM_JOINED);
-        return ReadLayout<RoomJoined>(answer);
-    };
-    const RoomJoined one = join(first);
-    const RoomJoined two = join(second);
+    const RoomJoined one = JoinRoom(first, key);
+    const RoomJoined two = JoinRoom(second, key);
     EXPECT_GT(one.room, 0);
     EXPECT_EQ(two.room, one.room);
     EXPECT_EQ(two.team, one.team);
-    EXPECT_NE(join(third).room, one.room);
+    EXPECT_NE(JoinRoom(third, key).room, one.room);
 
     const float start = PlaceOf(two.ent, first);
     for (int seq = 1; PlaceOf(two.ent, first) < start + 1.0f; ++seq) {
@@ -165,12 +154,12 @@ TEST_F(PartyTest, RewardsOnlySoManyMatchesADay) {
         });
     }
     for (int match = 1; match <= most; ++match) {
-        Packet packet = Next(first, PartyAnswer::REWARD);
+        Packet packet = NextOfParty(first, PartyAnswer::REWARD);
         const auto reward = ReadLayout<MatchReward>(packet);
         EXPECT_EQ(reward.rewardN, match);
         EXPECT_EQ(reward.rewardCap, most);
     }
-    Next(first, PartyAnswer::NOTICE);
+    NextOfParty(first, PartyAnswer::NOTICE);
     const int earned = first.State().silver - before;
     EXPECT_GT(earned, 0);
     EXPECT_EQ(earned % most, 0);

@@ -11,12 +11,15 @@
 #include "server/war/war_room.hpp"
 #include "tests/server/war/war_screen.hpp"
 #include "tests/support/server/hero_player.hpp"
+#include "tests/support/server/room_guest.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
 
 using enum RequestsID;
 using Testing::HeroPlayer;
+using Testing::JoinRoom;
+using Testing::NextOfParty;
 using Testing::TestClient;
 
 TEST(WarTeams, ClanMatesFightTogetherAgainstEquals) {
@@ -68,16 +71,8 @@ class WarQueueTest : public testing::Test {
 protected:
     static WarQueueStatus Ask(TestClient& client, WarQueueRequest::Operation operation) {
         client.Send(PARTY, operation);
-        Packet packet = Next(client, PartyAnswer::WAR);
+        Packet packet = NextOfParty(client, PartyAnswer::WAR);
         return ReadLayout<WarQueueStatus>(packet);
-    }
-    static Packet Next(TestClient& client, PartyAnswer::Operation operation) {
-        while (true) {
-            Packet packet = client.Receive(PARTY);
-            if (packet.ReadInt() == operation) {
-                return packet;
-            }
-        }
     }
     /// Has them register for the next war, and gives its key once it begins.
     std::string MeetInAWar(const std::vector<TestClient*>& clients) {
@@ -92,7 +87,7 @@ protected:
         server.SkipSeconds(next().secs + 1);
         std::string key;
         for (TestClient* client : clients) {
-            key = Next(*client, PartyAnswer::MATCH_FOUND).ReadString();
+            key = NextOfParty(*client, PartyAnswer::MATCH_FOUND).ReadString();
         }
         return key;
     }
@@ -103,11 +98,6 @@ protected:
             screen.Read(client.Receive(ROOM_SNAP));
         }
         return screen;
-    }
-    static RoomJoined Join(TestClient& client, std::string_view key) {
-        client.Send(ROOM_JOIN, "world", "", key, "|||", "", 0);
-        Packet answer = client.Receive(ROOM_JOINED);
-        return ReadLayout<RoomJoined>(answer);
     }
 
     Testing::TestServer server{{.extraTopic = WatchWars}};
@@ -123,8 +113,8 @@ TEST_F(WarQueueTest, WhoeverRegistersInTimeIsLetIn) {
         EXPECT_FALSE(Ask(first, WarQueueRequest::REGISTER).queue.registered);
     }
     const std::string key = MeetInAWar({&first, &second});
-    const RoomJoined one = Join(first, key);
-    const RoomJoined two = Join(second, key);
+    const RoomJoined one = JoinRoom(first, key);
+    const RoomJoined two = JoinRoom(second, key);
     EXPECT_EQ(one.room, two.room);
     EXPECT_NE(one.team, two.team);
 }
@@ -135,7 +125,7 @@ TEST_F(WarQueueTest, AllInOneWarSeeTheSameAndOnlyAlliesHearEachOther) {
     const std::string key = MeetInAWar({&first, &second, &third});
     std::array<std::vector<TestClient*>, 2> sides;
     for (TestClient* client : std::vector<TestClient*>{&first, &second, &third}) {
-        sides.at(Join(*client, key).team).push_back(client);
+        sides.at(JoinRoom(*client, key).team).push_back(client);
     }
     int plot = 0;
     server.Do([&](Realm& realm) {
@@ -162,7 +152,7 @@ TEST_F(WarQueueTest, AllInOneWarSeeTheSameAndOnlyAlliesHearEachOther) {
     first.GoAway();
     TestClient again(server.Port(), first.Device());
     ASSERT_TRUE(again.SignIn(first.Tables().password));
-    EXPECT_TRUE(Join(again, key).resumed);
+    EXPECT_TRUE(JoinRoom(again, key).resumed);
     const WarScreen back = WatchUntilFallen(again, plot);
     EXPECT_EQ(back.fallenWalls, seen.fallenWalls);
     EXPECT_EQ(back.health, seen.health);
@@ -171,18 +161,18 @@ TEST_F(WarQueueTest, AllInOneWarSeeTheSameAndOnlyAlliesHearEachOther) {
 TEST_F(WarQueueTest, PractiseIsAlwaysOfferedAndWaitsForWhoeverLeaves) {
     EXPECT_TRUE(Ask(first, WarQueueRequest::STATUS).queue.practice);
     first.Send(PARTY, WarQueueRequest::PRACTICE);
-    const std::string key = Next(first, PartyAnswer::MATCH_FOUND).ReadString();
+    const std::string key = NextOfParty(first, PartyAnswer::MATCH_FOUND).ReadString();
     EXPECT_TRUE(key.ends_with("@kv")) << key;
-    const RoomJoined before = Join(first, key);
+    const RoomJoined before = JoinRoom(first, key);
     EXPECT_GT(before.room, 0);
     first.Receive(ROOM_SNAP);
 
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(Ask(first, WarQueueRequest::STATUS).queue.rejoinKey, key);
-    const RoomJoined after = Join(first, key);
+    const RoomJoined after = JoinRoom(first, key);
     EXPECT_EQ(after.ent, before.ent);
     EXPECT_TRUE(after.resumed);
-    EXPECT_LT(Join(second, key).room, 1) << "it is somebody else's";
+    EXPECT_LT(JoinRoom(second, key).room, 1) << "it is somebody else's";
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "tests/support/battle/raid_test.hpp"
 
 #include "battle/install.hpp"
+#include "battle/reports/ui_battle_reports.hpp"
+#include "battle/viewer/ui_scout.hpp"
 #include "core/clock.hpp"
 #include "engine/scene/registry.hpp"
 #include "figures/install.hpp"
@@ -88,6 +90,13 @@ void RaidTest::FightFor(int steps) {
 void RaidTest::PlayOut() {
     FightUntil([] { return Raid().Sim()->end; });
     Await([] { return Raid()._endPanel->ActiveInHierarchy(); });
+}
+
+void RaidTest::OpenLatestReplay() {
+    Await([] { return !UI_BattleReports::instanse->items.empty(); });
+    RunFrames();
+    Press("UI_BattleReportsItem/ButtonPlay");
+    Await([] { return UI_Scout::instanse->isActive(); });
 }
 
 void RaidTest::GoHomeBy(std::string_view button) {

@@ -37,6 +37,9 @@ protected:
     /// Until the end panel shows.
     static void PlayOut();
 
+    /// Opens the replay of the latest battle, from the list of reports on show.
+    static void OpenLatestReplay();
+
     /// Presses the button, and expects the player's own town with nothing of the battle left.
     static void GoHomeBy(std::string_view button);
 };

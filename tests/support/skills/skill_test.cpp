@@ -3,6 +3,7 @@
 #include "effects/install.hpp"
 #include "heroes/install.hpp"
 #include "skills/install.hpp"
+#include "skills/layer/skill_bench.hpp"
 
 namespace Orvessa::Testing {
 
@@ -24,6 +25,15 @@ void SkillTest::EnterTown() {
     unit->SetPosition(Grid().CellToWorld(cell.x - 3, cell.y));
     hero = ZARN_Char3D::AttachCode(unit, 1.1f, "CBC");
     LookAt(cell);
+}
+
+void SkillTest::EnterWithEffects(std::vector<std::string> options) {
+    options.insert(options.end(), {"-zarnbench", "1", "-zarnworldreact", "1"});
+    SignIn({.options = options});
+}
+
+void SkillTest::AwaitTheEnd(float seconds) {
+    EXPECT_TRUE(RunUntil([] { return !ZARN_SkillBench::IsPlaying(); }, seconds));
 }
 
 Skills::SkillCast SkillTest::CastAtTarget(float cells) const {

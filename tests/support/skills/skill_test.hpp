@@ -13,6 +13,11 @@ protected:
     /// With every switch of the effects on, and a hero who stands three cells from a building.
     void EnterTown() override;
 
+    /// Signs in with the 3D effects and what they do to the town, and with `options`.
+    void EnterWithEffects(std::vector<std::string> options = {});
+    /// Until no effect plays any more.
+    static void AwaitTheEnd(float seconds = 10);
+
     Keepwright::Skills::SkillCast CastAtTarget(float cells = 0) const;
 
     Handle<Keepwright::ZARN_Char3D> hero;
