@@ -1,5 +1,6 @@
 #include "figures/figure_view.hpp"
 
+#include "engine/math/directions.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/render/painting.hpp"
 #include "launch/option.hpp"
@@ -36,7 +37,7 @@ Vec2 OnGround(Vec2 screenStep) {
 
 float YawOf(Vec2 screenDirection) {
     const Vec2 direction = OnGround(screenDirection);
-    return std::atan2(direction.x, direction.y) * kRadToDeg;
+    return HeadingOf(direction);
 }
 
 bool MobileNoCast() {

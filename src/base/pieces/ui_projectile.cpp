@@ -1,5 +1,6 @@
 #include "base/pieces/ui_projectile.hpp"
 
+#include "engine/math/directions.hpp"
 #include "engine/math/rotation.hpp"
 #include "engine/scene/time.hpp"
 
@@ -16,7 +17,7 @@ Vec3 UI_Projectile::CubeBezier3(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, float t) {
 }
 
 Quat UI_Projectile::LookAtTarget(Vec2 direction) {
-    return Euler(0, 0, std::atan2(direction.y, direction.x) * kRadToDeg);
+    return Euler(0, 0, DegreesOf(direction));
 }
 
 void UI_Projectile::Initialize(Vec3 start, Handle<Node> target, float speed, float curveHeight) {

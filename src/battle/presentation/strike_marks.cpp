@@ -2,6 +2,7 @@
 
 #include "effects/flat/fx.hpp"
 #include "effects/flat/fx_sprite.hpp"
+#include "engine/math/directions.hpp"
 #include "ui/art.hpp"
 
 namespace Orvessa::Keepwright::StrikeMarks {
@@ -87,7 +88,7 @@ struct Lane {
         return start + direction * (length * static_cast<float>(step) / static_cast<float>(steps));
     }
     Vec3 Middle() const { return At(1, 2); }
-    float Angle() const { return std::atan2(direction.y, direction.x) * kRadToDeg; }
+    float Angle() const { return DegreesOf(direction); }
 
     Vec3 start;
     Vec3 direction;

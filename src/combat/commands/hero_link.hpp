@@ -69,10 +69,4 @@ inline void SetDirection(Data::ZarnCmd& command, Vec2 direction) {
     command.dy = RoundToInt(direction.y * 1000.0f);
 }
 
-/// The first direction made unit length, or the second when the first is too short to have one.
-inline Vec2 DirectionOr(Vec2 direction, Vec2 fallback) {
-    constexpr float kLeastSquaredLength = 1e-6f;
-    return Normalized(LengthSquared(direction) < kLeastSquaredLength ? fallback : direction);
-}
-
 }  // namespace Orvessa::Keepwright::Combat

@@ -2,6 +2,7 @@
 
 #include "combat/controls/battle_coordinates.hpp"
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "sim/hero/peeks.hpp"
 
 namespace Orvessa::Keepwright::Combat {

@@ -9,6 +9,7 @@
 #include "combat/controls/picking.hpp"
 #include "core/log.hpp"
 #include "effects/flat/click_fx.hpp"
+#include "engine/math/directions.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 

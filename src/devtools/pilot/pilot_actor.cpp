@@ -1,5 +1,7 @@
 #include "devtools/pilot/pilot_actor.hpp"
 
+#include "engine/math/directions.hpp"
+
 namespace Orvessa::Keepwright {
 
 PilotActor::PilotActor(Handle<Node> figure, Clips clipsOfIt)
@@ -17,7 +19,7 @@ void PilotActor::Face(Vec3 target) {
     }
     const Vec3 way = target - go->Position();
     if (way.x * way.x + way.z * way.z >= kTooNear) {
-        const float heading = std::atan2(way.x, way.z) * kRadToDeg;
+        const float heading = HeadingOf(way);
         go->SetRotation(AngleAxis(heading + faceOffset, kUp) * baseRot_);
     }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/easing.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/math/rotation.hpp"
 #include "engine/render/painting.hpp"
 #include "engine/scene/time.hpp"
@@ -50,10 +51,6 @@ struct DragonArt {
     Ref<Sprite> body = Load("body");
     Ref<Sprite> tail = Load("tail");
 };
-
-float AngleOf(Vec3 direction) {
-    return std::atan2(direction.y, direction.x) * kRadToDeg;
-}
 
 /// The side to which the body sways. Parts that lie on each other sway upwards.
 Vec3 Aside(Vec3 ahead) {
@@ -140,7 +137,7 @@ void ZARN_DragonStudy::Update() {
 
 void ZARN_DragonStudy::PlaceHead(const DragonPath::Head& head, float size) {
     const Vec3 ahead = trail_.HeadDirection();
-    const float heading = AngleOf(ahead);
+    const float heading = DegreesOf(ahead);
     Place(*hd.light, {.at = head.at,
                       .angle = heading,
                       .size = 0.95f * size,
@@ -166,7 +163,7 @@ Vec3 ZARN_DragonStudy::PlaceBody(const DragonPath::Head& head, float size,
         const float wave = std::sin(0.95f * place - 11 * t) * 0.07f * size * (1 - 0.5f * nearness);
         const Vec3 at = spine + Aside(ahead) * wave;
         const float width = size * (0.32f + 0.3f * nearness);
-        const float angle = AngleOf(ahead);
+        const float angle = DegreesOf(ahead);
         Place(*segs[i].light, {.at = at,
                                .angle = angle,
                                .size = width,
@@ -186,7 +183,7 @@ void ZARN_DragonStudy::PlaceTail(Vec3 bodyEnd, float size, float alpha,
     const Vec3 away = walk.Onward(bodyEnd);
     const Vec3 at = bodyEnd + Normalized(away) * (0.2f * size);
     Place(*tl.light,
-          {.at = at, .angle = AngleOf(away), .size = 0.5f * size, .alpha = 0.8f * alpha});
+          {.at = at, .angle = DegreesOf(away), .size = 0.5f * size, .alpha = 0.8f * alpha});
     Place(*tl.under, {.at = at, .size = 0.3f * size, .alpha = 0.25f * alpha, .squash = 0.5f});
 }
 

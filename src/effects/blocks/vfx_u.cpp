@@ -1,6 +1,7 @@
 #include "effects/blocks/vfx_u.hpp"
 
 #include "effects/vfx.hpp"
+#include "engine/math/directions.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright {
@@ -25,7 +26,7 @@ Curve VfxU::Curve(std::initializer_list<float> timesAndValues) {
 }
 
 float VfxU::Ang(Vec3 direction) {
-    return std::atan2(direction.y, direction.x) * kRadToDeg;
+    return DegreesOf(direction);
 }
 
 int VfxU::Ord(float y, int bias) {

@@ -2,6 +2,7 @@
 
 #include "base/home/ui_main.hpp"
 #include "effects/flat/fx_sprite.hpp"
+#include "engine/math/directions.hpp"
 #include "sprites/motion/tweens.hpp"
 
 namespace Orvessa::Keepwright {
@@ -29,7 +30,7 @@ float ZARN_FX::CellSize() {
 }
 
 void ZARN_FX::Slash(Vec3 from, Vec3 to, Color color) {
-    const float heading = std::atan2(to.y - from.y, to.x - from.x) * kRadToDeg;
+    const float heading = DegreesOf(to - from);
     ZARN_FxSprite::Spawn("zarn_fx_slash", {.at = Lerp(from, to, 0.62f) + Up(0.35f),
                                            .color = color.WithAlpha(0.95f),
                                            .size = Cells(2, 4.2f),

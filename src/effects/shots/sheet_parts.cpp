@@ -1,6 +1,7 @@
 #include "effects/shots/sheet_parts.hpp"
 
 #include "effects/flat/fx.hpp"
+#include "engine/math/directions.hpp"
 
 namespace Orvessa::Keepwright::SheetParts {
 namespace {
@@ -86,7 +87,7 @@ bool PointAlong(Handle<SpriteRenderer> sprite, Vec3 motion) {
     if (!sprite || Length(motion) <= kNoLength) {
         return false;
     }
-    sprite->GetNode()->SetRotation(Euler(0, 0, std::atan2(motion.y, motion.x) * kRadToDeg));
+    sprite->GetNode()->SetRotation(Euler(0, 0, DegreesOf(motion)));
     return true;
 }
 

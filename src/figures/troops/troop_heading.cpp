@@ -1,5 +1,6 @@
 #include "figures/troops/troop_heading.hpp"
 
+#include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/figure_view.hpp"
 #include "world3d/world_3d.hpp"
@@ -39,7 +40,7 @@ float TroopHeading::YawW(Vec2 direction, Vec3 position) const {
     if (!here || !ahead || LengthSquared(*ahead - *here) < 1e-12f) {
         return yaw_;
     }
-    return std::atan2(ahead->x - here->x, ahead->z - here->z) * kRadToDeg;
+    return HeadingOf(*ahead - *here);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -2,7 +2,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "heroes/blade/directions.hpp"
+#include "engine/math/directions.hpp"
 #include "heroes/blade/pose_peek.hpp"
 #include "launch/option.hpp"
 

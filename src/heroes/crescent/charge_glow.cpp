@@ -1,8 +1,8 @@
 #include "heroes/crescent/charge_glow.hpp"
 
 #include "core/format.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/render/ribbon_builder.hpp"
-#include "heroes/blade/directions.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/crescent/waves/edge_lift_art.hpp"
 

@@ -1,7 +1,7 @@
 #include "heroes/crescent/charged_crescent.hpp"
 
+#include "engine/math/directions.hpp"
 #include "heroes/attack/skill/fixed_skills.hpp"
-#include "heroes/blade/directions.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/crescent/signals.hpp"
 #include "heroes/look/hero_look.hpp"

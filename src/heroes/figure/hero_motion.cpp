@@ -1,5 +1,6 @@
 #include "heroes/figure/hero_motion.hpp"
 
+#include "engine/math/directions.hpp"
 #include "figures/figure_view.hpp"
 #include "heroes/figure/hero_switches.hpp"
 #include "launch/option.hpp"
@@ -19,10 +20,6 @@ constexpr float kMovesAbove = 0.05f;
 constexpr float kSectMovesAbove = 0.25f;  ///< whatever its driver shows
 constexpr float kWalkOnTheSpot = 1.4f;
 constexpr float kRunOnTheSpot = 3.5f;
-
-bool Points(Vec2 direction) {
-    return LengthSquared(direction) > 1e-6f;
-}
 
 }  // namespace
 
@@ -69,17 +66,17 @@ void HeroMotion::Advance(float dt) {
 
 std::optional<Vec2> HeroMotion::Heading(const HeroAction& action,
                                         Handle<ZARN_DirSprite> driver) const {
-    if (action.Sk24Active() && Points(action.sk24Face)) {
+    if (action.Sk24Active() && HasDirection(action.sk24Face)) {
         return action.sk24Face;
     }
     if (!action.Plays()) {
         const bool travels = Length(step_) > kNoLength && speed_ > kMovesAbove * worldPerMetre_;
         return travels ? std::optional(step_) : std::nullopt;
     }
-    if ((action.PlaysFixedSkill() || action.sectFaceOn) && Points(action.skillFace)) {
+    if ((action.PlaysFixedSkill() || action.sectFaceOn) && HasDirection(action.skillFace)) {
         return action.skillFace;
     }
-    if (driver && Points(driver->LastFaceVec)) {
+    if (driver && HasDirection(driver->LastFaceVec)) {
         return driver->LastFaceVec;
     }
     return std::nullopt;

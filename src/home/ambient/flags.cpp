@@ -3,6 +3,7 @@
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "core/strings.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/render/model.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/life_stats.hpp"
@@ -59,10 +60,6 @@ float Wrapped(float degrees) {
     return std::remainder(degrees, 360.0f);
 }
 
-float Heading(float x, float z) {
-    return kRadToDeg * std::atan2(x, z);
-}
-
 }  // namespace
 
 Handle<Renderer> Flags::Paint(Handle<Node> flag, bool isRed, float phase) {
@@ -98,10 +95,8 @@ std::optional<Flags::Flag> Flags::Raise(const Site& site, bool isHall) {
     Plant(flag, *building, isHall);
     flag->SetParent(site.go, Keep::WorldPose);
     const Vec3 streams = cloth->WorldBounds().center - flag->Position();
-    return Flag{.t = flag,
-                .baseRot = flag->Rotation(),
-                .offset = Heading(streams.x, streams.z),
-                .phase = phase};
+    return Flag{
+        .t = flag, .baseRot = flag->Rotation(), .offset = HeadingOf(streams), .phase = phase};
 }
 
 void Flags::BuildFlags() {
@@ -134,7 +129,7 @@ void Flags::Clear() {
 
 void Flags::Turn() {
     constexpr float kFollows = 0.9f;  // of the way to the wind, a second
-    const float downwind = Heading(wind.WindDir.x, wind.WindDir.y);
+    const float downwind = HeadingOf(wind.WindDir);
     const float share = Clamp01(1 - std::exp(-kFollows * Time::Delta()));
     std::erase_if(flags, [](const Flag& flag) { return !flag.t; });
     for (Flag& flag : flags) {

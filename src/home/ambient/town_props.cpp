@@ -1,6 +1,7 @@
 #include "home/ambient/town_props.hpp"
 
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/render/model.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/life_stats.hpp"
@@ -43,11 +44,6 @@ Handle<Node> Prop(const PropPlan& plan) {
                        LookRotation({plan.facing.x, 0, plan.facing.y}) * prop->LocalRotation(),
                        prop->LocalScale() * plan.scale);
     return prop;
-}
-
-/// A quarter turn to the left.
-Vec2 LeftOf(Vec2 direction) {
-    return {-direction.y, direction.x};
 }
 
 std::vector<PropPlan> PlansFor(const Site& site) {

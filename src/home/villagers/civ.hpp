@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/enumeration.hpp"
+#include "engine/math/directions.hpp"
 #include "home/villagers/body.hpp"
 #include "home/villagers/town_map.hpp"
 
@@ -42,11 +43,6 @@ struct HandReach {
     float weight = 0;  ///< 0..1, against what the clip does with them
     bool bothHands = false;
 };
-
-/// Degrees about the vertical: 0 along +y, and 90 along +x.
-inline float HeadingOf(Vec2 direction) {
-    return std::atan2(direction.x, direction.y) * kRadToDeg;
-}
 
 struct Civ {
     bool Is(std::string_view other) const { return kind == other; }

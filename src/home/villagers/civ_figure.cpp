@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/math/directions.hpp"
 #include "engine/render/lod_group.hpp"
 #include "engine/render/skinned_mesh_renderer.hpp"
 #include "engine/scene/time.hpp"
@@ -129,7 +130,7 @@ void CivFigure::AddContactShadow() const {
     const Handle<Node> shadow = Node::Create("shadow", go);
     shadow->SetLayer(ZARN_World3D::LAYER);
     shadow->SetLocalPose({along.x * 0.12f, 0.012f, along.y * 0.12f},
-                         Euler(90, -std::atan2(along.y, along.x) * kRadToDeg, 0), {0.8f, 0.5f, 1});
+                         Euler(90, -DegreesOf(along), 0), {0.8f, 0.5f, 1});
     shadow->Add<MeshRenderer>(Primitives::Quad(), material);
 }
 

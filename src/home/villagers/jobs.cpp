@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/math/directions.hpp"
+
 namespace Orvessa::Keepwright {
 namespace {
 
@@ -42,10 +44,6 @@ SitePtr NearestOf(const TownMap& town, const Civ& civ, const std::vector<std::st
         }
     }
     return nullptr;
-}
-
-Vec2 LeftOf(Vec2 direction) {
-    return {-direction.y, direction.x};
 }
 
 }  // namespace

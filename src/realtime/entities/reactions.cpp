@@ -2,6 +2,7 @@
 
 #include "core/numbers.hpp"
 #include "effects/weight/hit_stop.hpp"
+#include "engine/math/directions.hpp"
 #include "heroes/attack/flinch.hpp"
 #include "heroes/death/death_3d.hpp"
 #include "launch/option.hpp"
@@ -9,7 +10,6 @@
 #include "realtime/entities/sects.hpp"
 #include "realtime/marks/pops.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -53,7 +53,7 @@ void MpReactions::Hit(Ent& victim, const Ent* attacker, const RoomEvent& event) 
                       .at = victim.vis,
                       .source = "mp_hit"});
     if (ZARN_MpLab::World) {
-        const Vec3 push = attacker != nullptr ? Flat(victim.vis - attacker->vis) : Vec3(0.0f);
+        const Vec3 push = attacker != nullptr ? Level(victim.vis - attacker->vis) : Vec3(0.0f);
         if (glm::dot(push, push) > 1e-4f) {
             const float strength = Clamp(static_cast<float>(damage) / 40.0f, 0.15f, 0.45f);
             victim.kb += glm::normalize(push) * strength;

@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 
 #include "core/strings.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_clips.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "realtime/scene/floor.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "sprites/look.hpp"
@@ -86,7 +86,7 @@ void MpHero::BuildGraph(const std::string& sectCode) {
 void MpHero::Face(Vec3 direction) {
     constexpr float kLeast = 0.1f;
     if (Length(direction) > kLeast) {
-        yaw = std::atan2(direction.x, direction.z) * kRadToDeg;
+        yaw = HeadingOf(direction);
     }
 }
 
@@ -136,7 +136,7 @@ void MpHero::Update(const Moment& moment) {
         LieDown();
         return;
     }
-    Turn(moment, Flat(moment.at - before));
+    Turn(moment, Level(moment.at - before));
     AdvanceTimers(moment);
     if (model.body) {
         model.body->SetColor("_Tint", flashT > 0.0f ? kHitTint : kWhite);
@@ -164,7 +164,7 @@ void MpHero::Turn(const Moment& moment, Vec3 moved) {
     const bool mayTurn = moment.speed > kLeastSpeed && actT > kAfterAction && dashT <= 0.0f &&
                          Length(moved) > 0.001f;
     if (mayTurn) {
-        const float toward = std::atan2(moved.x, moved.z) * kRadToDeg;
+        const float toward = HeadingOf(moved);
         yaw = MoveTowardsAngle(yaw, toward, kTurnSpeed * moment.dt);
     }
 }

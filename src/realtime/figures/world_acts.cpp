@@ -1,6 +1,7 @@
 #include "realtime/figures/world_acts.hpp"
 
 #include "effects/weight/cine_punch.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/sect/attack_chain.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
@@ -10,7 +11,6 @@
 #include "realtime/figures/foes.hpp"
 #include "realtime/figures/staged_skills.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
 #include "sim/rooms/mp_blows.hpp"
 #include "skills/dispatch/signatures.hpp"
 
@@ -95,14 +95,14 @@ bool IsAreaSkill(int slot, std::string_view id) {
 std::optional<Vec3> AimArea(Vec3 from, float reach, std::optional<Vec3> middle,
                             std::optional<Vec3> aim) {
     constexpr float kSameWay = 0.5f;  // the cosine
-    const Vec3 toMiddle = middle ? Normalized(Flat(*middle - from)) : Vec3(0.0f);
-    const Vec3 toAim = aim ? Normalized(Flat(*aim - from)) : Vec3(0.0f);
+    const Vec3 toMiddle = middle ? Normalized(Level(*middle - from)) : Vec3(0.0f);
+    const Vec3 toAim = aim ? Normalized(Level(*aim - from)) : Vec3(0.0f);
     const bool disagree =
         toMiddle != Vec3(0.0f) && toAim != Vec3(0.0f) && glm::dot(toMiddle, toAim) < kSameWay;
     if (middle && !disagree) {
         return middle;
     }
-    return aim ? std::optional(from + ClampLength(Flat(*aim - from), reach / 2)) : std::nullopt;
+    return aim ? std::optional(from + ClampLength(Level(*aim - from), reach / 2)) : std::nullopt;
 }
 
 }  // namespace
@@ -145,7 +145,7 @@ void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
     const bool isOwn = actor.ent == lab.link.myEnt;
     const MutedPunch muted(!isOwn);
     const float reach = SK_R[slot] + kBeyond;
-    const Vec3 way = target != nullptr ? Flat(target->vis - actor.vis) : Vec3(0.0f);
+    const Vec3 way = target != nullptr ? Level(target->vis - actor.vis) : Vec3(0.0f);
     const bool isFar = Length(way) > reach;
     const Vec3 at = target != nullptr ? actor.vis + ClampLength(way, reach)
                                       : AimOf(actor, slot, id).value_or(actor.vis);

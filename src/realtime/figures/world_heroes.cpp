@@ -1,6 +1,7 @@
 #include "realtime/figures/world_heroes.hpp"
 
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/flinch.hpp"
 #include "launch/device.hpp"
@@ -104,7 +105,7 @@ void MpWorldHeroes::LogFacing() const {
     const bool moves = step != Vec3(0.0f);
     const HeroMotion& motion = own->c3->Rig().motion;
     Log::Info("[MPFACE] yaw {:.0f} moveYaw {} d2 {:.2f} loco {:.2f}", motion.yaw,
-              moves ? fmt::format("{:.0f}", std::atan2(step.x, step.z) * kRadToDeg) : "-",
+              moves ? fmt::format("{:.0f}", HeadingOf(step)) : "-",
               glm::length(step) / std::max(Time::UnscaledDelta(), 0.001f), motion.LocoMps);
 }
 

@@ -1,6 +1,7 @@
 #include "realtime/marks/pointer_arrow.hpp"
 
 #include "combat/view/widgets.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/render/painting.hpp"
 #include "engine/scene/time.hpp"
@@ -105,7 +106,7 @@ void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen) {
 
     const Vec2 place = scene.OnHud(Vec3(frame.EdgeToward(way), 0));
     image_->GetRect()->SetAnchoredPosition(place);
-    image_->GetNode()->SetLocalRotation(Euler(0, 0, std::atan2(way.y, way.x) * kRadToDeg - 90));
+    image_->GetNode()->SetLocalRotation(Euler(0, 0, DegreesOf(way) - 90));
     image_->color = image_->color.WithAlpha(0.75f + 0.25f * std::sin(5 * Time::Unscaled()));
     label_->GetRect()->SetAnchoredPosition(place - Vec2(0, 40));
 }

@@ -14,9 +14,4 @@ inline Vec3 InRoom(MpPoint point) {
     return {point.x, 0.0f, point.z};
 }
 
-/// Without its height.
-inline Vec3 Flat(Vec3 way) {
-    return {way.x, 0.0f, way.z};
-}
-
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,7 @@
 #include "skills/particles/blade_effects.hpp"
 
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "skills/entry/particle_parts.hpp"
@@ -76,7 +77,7 @@ void BladeEffects::Track() const {
     const float length = Length(blade);
     if (trail_) {
         LogTrail(*trail_, length, middle);
-        trail_->GetNode()->SetLocalPose(middle, FaceRollZ(AngleOf(blade)),
+        trail_->GetNode()->SetLocalPose(middle, FaceRollZ(DegreesOf(blade)),
                                         {std::max(length * kOverhang, kShortestTrail), 1, 1});
     }
     if (edge_) {
@@ -85,7 +86,7 @@ void BladeEffects::Track() const {
         const float stretch = std::clamp(length / std::max(side, 0.01f), 0.4f, 3.0f);
         // The picture of an edge stands upright.
         node->SetLocalPose(middle,
-                           length > kNoBlade ? FaceRollZ(AngleOf(blade) - 90) : node->Rotation(),
+                           length > kNoBlade ? FaceRollZ(DegreesOf(blade) - 90) : node->Rotation(),
                            {side, side * stretch, side});
     }
 }

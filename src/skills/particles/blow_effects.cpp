@@ -2,6 +2,7 @@
 
 #include "core/log.hpp"
 #include "effects/flat/fx.hpp"
+#include "engine/math/directions.hpp"
 #include "heroes/attack/signals.hpp"
 #include "heroes/crescent/signals.hpp"
 #include "services/audio/audio_mix.hpp"
@@ -28,7 +29,7 @@ void MxImpact(const HeroRig& rig, Vec3 cpRoom, Vec3 dirRoom) {
     }
     const Vec3 at = rig.RoomToWorld(cpRoom);
     const Vec2 direction = rig.RoomToWorld(cpRoom + dirRoom) - at;
-    const float roll = LengthSquared(direction) > 1e-6f ? AngleOf(direction) + kLean : 0;
+    const float roll = LengthSquared(direction) > 1e-6f ? DegreesOf(direction) + kLean : 0;
     Look look = Facing(1.3f);
     look.rotation = FaceRollZ(roll);
     Play("SL_IMPACT", at, look);

@@ -5,6 +5,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "effects/flat/fx.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_anchors.hpp"
@@ -39,10 +40,6 @@ float ZARN_EfkNC::ScaledCell() {
     return ZARN_FX::CellSize() * SC();
 }
 
-float ZARN_EfkNC::AngleOf(Vec2 direction) {
-    return std::atan2(direction.y, direction.x) * kRadToDeg;
-}
-
 Quat ZARN_EfkNC::FaceRollZ(float degrees) {
     const Handle<Camera> camera = Camera::Main();
     const Quat face = camera ? LookRotation(camera->GetNode()->Forward()) : Quat();
@@ -54,7 +51,7 @@ ZARN_EfkNC::Look ZARN_EfkNC::Facing(float cells) {
 }
 
 ZARN_EfkNC::Look ZARN_EfkNC::Rolled(Vec2 towards, float cells) {
-    return {.rotation = FaceRollZ(AngleOf(towards)), .scale = Vec3(cells * ScaledCell())};
+    return {.rotation = FaceRollZ(DegreesOf(towards)), .scale = Vec3(cells * ScaledCell())};
 }
 
 ZARN_EfkNC::Look ZARN_EfkNC::Stretched(Vec2 along, float cells) {

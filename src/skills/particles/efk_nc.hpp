@@ -30,8 +30,6 @@ void Stop(Handle<ParticlePlayer> effect);
 
 /// Looks the way that the main camera does, turned by so many degrees in the screen.
 Quat FaceRollZ(float degrees);
-/// Degrees from the right, counter-clockwise.
-float AngleOf(Vec2 direction);
 /// What a cell measures in the 2D view, times the option "-zarnefkncscale".
 float ScaledCell();
 

@@ -2,6 +2,7 @@
 
 #include "core/log.hpp"
 #include "effects/blocks/vfx_mat.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/math/random_points.hpp"
 #include "engine/scene/time.hpp"
 #include "services/audio/audio_mix.hpp"
@@ -146,7 +147,7 @@ void ZARN_LucMachFx::Fly(Blade& blade) const {
         node->SetPosition(
             blade.history.at(std::min(kFramesApart * copy, Count(blade.history) - 1)));
         if (LengthSquared(moved) > 1e-10f) {
-            node->SetRotation(Euler(0, 0, std::atan2(moved.y, moved.x) * kRadToDeg));
+            node->SetRotation(Euler(0, 0, DegreesOf(moved)));
         }
     }
 }

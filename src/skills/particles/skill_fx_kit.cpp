@@ -3,6 +3,7 @@
 #include "core/random.hpp"
 #include "effects/blocks/vfx_mat.hpp"
 #include "effects/flat/fx.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/particles/kit_sprites.hpp"
@@ -110,7 +111,7 @@ Steps ZARN_SkillFxKit::ConeCo(Vec3 from, Vec3 way, ConeLook look) {
                          .color = look.color,
                          .life = look.seconds,
                          .fade = [](float spent) { return Clamp01(1.6f * (1 - spent)); },
-                         .degrees = std::atan2(way.y, way.x) * kRadToDeg,
+                         .degrees = DegreesOf(way),
                          .glide = way * 0.85f});
     for (int i = 0; i < look.ripples; ++i) {
         const float share = kRippleShare * i / look.ripples;
@@ -154,8 +155,7 @@ ZARN_SkillFxKit::Streak::Streak(Color color, float size)
 void ZARN_SkillFxKit::Streak::Update(Vec3 head, Vec2 direction) const {
     if (line_) {
         line_->GetNode()->SetPosition(head + kBeforeStreak);
-        line_->GetNode()->SetRotation(
-            Euler(0, 0, std::atan2(direction.y, direction.x) * kRadToDeg));
+        line_->GetNode()->SetRotation(Euler(0, 0, DegreesOf(direction)));
     }
 }
 

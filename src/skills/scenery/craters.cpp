@@ -5,6 +5,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/primitives.hpp"
 #include "engine/scene/time.hpp"
@@ -111,7 +112,7 @@ void Crater(Vec3 at, float diameter, float life) {
 }
 
 void HandPrint(Vec3 at, float size, Vec3 fingers, float life) {
-    const float turn = std::atan2(fingers.x, fingers.z) * kRadToDeg;
+    const float turn = HeadingOf(fingers);
     if (!handPrints.Leave(at, size, turn, life)) {
         Crater(at, 0.8f * size, life);
     }

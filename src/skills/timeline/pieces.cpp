@@ -1,5 +1,6 @@
 #include "skills/timeline/pieces.hpp"
 
+#include "engine/math/directions.hpp"
 #include "engine/math/random_points.hpp"
 #include "engine/scene/registry.hpp"
 #include "skills/timeline/timeline_sprites.hpp"
@@ -10,10 +11,6 @@ namespace {
 
 constexpr Color kQi{1, 0.8f, 0.45f};
 constexpr Color kCrackColor{0.17f, 0.125f, 0.085f};
-
-float DegreesOf(Vec2 direction) {
-    return std::atan2(direction.y, direction.x) * kRadToDeg;
-}
 
 /// Every piece is named, kept and faded alike.
 StagedLook Fading(StagedLook look) {

@@ -1,6 +1,7 @@
 // The crescents that a move throws at its target.
 #include <span>
 
+#include "engine/math/directions.hpp"
 #include "skills/timeline/later.hpp"
 #include "skills/timeline/pieces.hpp"
 #include "skills/timeline/timeline_sprites.hpp"
@@ -105,7 +106,7 @@ void Pieces::Throw(const Layer& layer, const Thrown& thrown) const {
                           .color = layer.color,
                           .life = life,
                           .fadeIn = 0.01f,
-                          .degrees = std::atan2(ahead.y, ahead.x) * kRadToDeg,
+                          .degrees = DegreesOf(ahead),
                           .velocity = (to - from) / life};
     Later(rig_, layer.delay,
           [look, steps = layer.steps](const Pieces& pieces) { pieces.Show(steps, look); });

@@ -1,5 +1,6 @@
 #include "skills/toolkit/aim.hpp"
 
+#include "engine/math/directions.hpp"
 #include "skills/quads/quad.hpp"
 #include "stage/battle_on_show.hpp"
 #include "world3d/world_3d.hpp"
@@ -56,7 +57,7 @@ Vec3 TurnedTo(Vec3 from, Vec3 to, float share) {
 
 float ScreenAng(Vec3 direction) {
     const Vec2 shown = ZARN_World3D::ScreenDir(direction);
-    return std::atan2(shown.y, shown.x) * kRadToDeg;
+    return DegreesOf(shown);
 }
 
 }  // namespace Orvessa::Keepwright::Skills

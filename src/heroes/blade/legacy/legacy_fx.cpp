@@ -1,8 +1,8 @@
 #include "heroes/blade/legacy/legacy_fx.hpp"
 
+#include "engine/math/directions.hpp"
 #include "engine/math/random_points.hpp"
 #include "figures/hits/hit_flash.hpp"
-#include "heroes/blade/directions.hpp"
 #include "heroes/blade/pending_hit.hpp"
 #include "heroes/blade/room_fx.hpp"
 #include "heroes/figure/hero_rig.hpp"

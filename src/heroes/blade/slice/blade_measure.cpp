@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "heroes/blade/directions.hpp"
+#include "engine/math/directions.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -2,11 +2,11 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/modular/mx_accent.hpp"
 #include "heroes/attack/modular/mx_contact.hpp"
 #include "heroes/attack/modular/mx_options.hpp"
-#include "heroes/blade/directions.hpp"
 #include "heroes/blade/trace_log.hpp"
 #include "heroes/figure/hero_switches.hpp"
 

@@ -1,7 +1,7 @@
 #include "heroes/blade/slice/slice_debris.hpp"
 
+#include "engine/math/directions.hpp"
 #include "engine/math/random_points.hpp"
-#include "heroes/blade/directions.hpp"
 #include "heroes/blade/room_fx.hpp"
 
 namespace Orvessa::Keepwright {

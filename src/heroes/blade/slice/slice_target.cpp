@@ -2,8 +2,8 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/render/primitives.hpp"
-#include "heroes/blade/directions.hpp"
 #include "heroes/blade/pose_peek.hpp"
 #include "heroes/figure/hero_switches.hpp"
 

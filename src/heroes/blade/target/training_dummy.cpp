@@ -1,6 +1,6 @@
 #include "heroes/blade/target/training_dummy.hpp"
 
-#include "heroes/blade/directions.hpp"
+#include "engine/math/directions.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

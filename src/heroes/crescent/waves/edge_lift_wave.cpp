@@ -3,8 +3,8 @@
 #include "core/random.hpp"
 #include "effects/blocks/vfx_u.hpp"
 #include "effects/vfx.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/render/ribbon_builder.hpp"
-#include "heroes/blade/directions.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/crescent/waves/edge_lift_art.hpp"
 

@@ -3,8 +3,8 @@
 #include "core/random.hpp"
 #include "effects/vfx.hpp"
 #include "effects/weight/camera_motion.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/blade/directions.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/room_effects/dharma.hpp"
 #include "heroes/room_effects/wow/wow_art.hpp"
@@ -145,7 +145,7 @@ void WowLayer::LetCameraGo() {
 
 void WowLayer::Travel(const WowWave& wave, const Release& release) {
     const Vec3 way = DirectionOr(wave.end - wave.origin, -kRight);
-    const float degrees = std::atan2(way.y, way.x) * kRadToDeg;
+    const float degrees = DegreesOf(way);
     const Vec3 start = wave.origin + way * kClearOfHero * ZARN_Vfx::CharH();
     const SpriteReveal reveal{.to = wave.end, .seconds = wave.flight};
     WSpawn(WowLooks::BurningCrack(start, reveal, degrees));
@@ -172,7 +172,7 @@ void WowLayer::WowImpact(Handle<Node> target, int order) {
         float& dipUntil = rig_.layers.dharma->DharmaDipUntil;
         dipUntil = std::max(dipUntil, Time::Now() + kCloseDip);
         const Vec3 away =
-            DirectionOr({Vec2(impact.feet - rig_.Position()), 0}, {rig_.action.sk24Face, 0});
+            DirectionOr(Vec3(Vec2(impact.feet - rig_.Position()), 0), {rig_.action.sk24Face, 0});
         impact.body += away * kClearOfHero * ZARN_Vfx::CharH();
     }
     for (const StagedLook& look : WowLooks::OfImpact(impact)) {

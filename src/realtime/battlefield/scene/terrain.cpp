@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "launch/option.hpp"
-#include "realtime/scene/floor.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -76,7 +76,7 @@ float BfTerrain::GroundY(float x, float z) const {
 RoomGround::RoomGround(MpScene& scene, Height height) : scene_(scene) {
     scene.groundY = std::move(height);
     ZARN_World3D::GroundH = [&scene](Vec3 world) {
-        return scene.root ? scene.WP(Flat(scene.root->ToLocal(world))).y : 0.0f;
+        return scene.root ? scene.WP(Level(scene.root->ToLocal(world))).y : 0.0f;
     };
 }
 

@@ -1,5 +1,6 @@
 #include "realtime/war/control/village_targets.hpp"
 
+#include "engine/math/directions.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
 #include "realtime/war/village/war_villages.hpp"
@@ -12,7 +13,7 @@ namespace {
 std::vector<Vec3> WallsOf(const ZARN_MpLab& lab, const WarVillage& village) {
     std::vector<Vec3> walls = village.walls.Standing();
     for (Vec3& wall : walls) {
-        wall = Flat(lab.scene.root->ToLocal(wall));
+        wall = Level(lab.scene.root->ToLocal(wall));
     }
     return walls;
 }

@@ -1,5 +1,6 @@
 // The glowing heads of shots, with their trails.
 #include "effects/shots/proj_fx.hpp"
+#include "engine/math/directions.hpp"
 #include "realtime/war/effects/fire_materials.hpp"
 #include "realtime/war/effects/kv_fire_fx.hpp"
 #include "world3d/world_3d.hpp"
@@ -60,8 +61,7 @@ private:
         const Vec3 at = GetNode()->Position();
         const Vec3 seen = glm::inverse(facing) * (at - last_.value_or(at));
         last_ = at;
-        const float roll =
-            LengthSquared(seen) > kStill ? std::atan2(seen.y, seen.x) * kRadToDeg : 0.0f;
+        const float roll = LengthSquared(seen) > kStill ? DegreesOf(seen) : 0.0f;
         if (head_) {
             head_->GetNode()->SetRotation(facing * Euler(0, 0, roll));
         }

@@ -1,9 +1,9 @@
 #include "realtime/war/fights/bridge_hits.hpp"
 
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/render/renderer.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
 #include "realtime/war/effects/kv_fire_fx.hpp"
 #include "realtime/war/fights/bridge_fall.hpp"
 #include "realtime/war/fights/smoke_column.hpp"
@@ -87,7 +87,7 @@ bool KvBridgeHit(ZARN_MpLab& lab, std::vector<KvBridge>& bridges, MpPoint at) {
     Char(scorched);
     if (!scorched.empty()) {
         Burn(lab.scene, *std::ranges::min_element(scorched, {}, [along](Handle<Node> timber) {
-                 return glm::distance(Flat(timber->LocalPosition()), {along, 0, 0});
+                 return glm::distance(Level(timber->LocalPosition()), {along, 0, 0});
              }));
     }
     if (++struck->hits == KV_BRIDGE_HITS) {

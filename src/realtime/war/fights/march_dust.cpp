@@ -1,8 +1,8 @@
 #include "realtime/war/fights/march_dust.hpp"
 
 #include "core/random.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/platform/platform_facts.hpp"
-#include "realtime/scene/floor.hpp"
 #include "realtime/war/fights/smoke_column.hpp"
 #include "sim/war/war_units.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -33,7 +33,7 @@ bool IsHeavy(const BfN& soldier) {
 bool IsOnTheMarch(Vec3 from, Vec3 to) {
     constexpr float kSlowest = 0.8f;  // metres a second
     constexpr float kFastest = 30.0f;
-    const float speed = Length(Flat(to - from)) / MarchDust::kTickSeconds;
+    const float speed = Length(Level(to - from)) / MarchDust::kTickSeconds;
     return speed >= kSlowest && speed <= kFastest;
 }
 
@@ -52,7 +52,7 @@ void MarchDust::KvDustTick(const MpScene& scene, const std::map<int, BfN>& soldi
         places[id] = soldier.vis;
         const auto before = kvDustPrev.find(id);
         if (left > 0 && before != kvDustPrev.end() && IsOnTheMarch(before->second, soldier.vis) &&
-            Length(Flat(soldier.vis - view)) <= kSight) {
+            Length(Level(soldier.vis - view)) <= kSight) {
             Raise(scene, soldier);
             --left;
         }

@@ -2,6 +2,7 @@
 
 #include "core/random.hpp"
 #include "effects/shots/arrow_3d.hpp"
+#include "engine/math/directions.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/effects/play.hpp"
 #include "realtime/mp_lab.hpp"
@@ -59,7 +60,7 @@ void MpKvShots::KvAttackFx(int unit, Vec3 from, Vec3 at) {
             ZARN_KvImpactFx::MeleeHit(SpotAt(at), StrikesHard(unit));
             lab.Find<MpWarFights>()->KvMeleeDust(at);
         }
-    } else if (glm::distance(Flat(from), view) > kShotSight) {
+    } else if (glm::distance(Level(from), view) > kShotSight) {
         return;
     } else if (IsFull(*shot)) {
         ++kvFxSkipped;
@@ -175,7 +176,7 @@ void MpKvShots::ShowImpact(const KvShot& shot) {
             {.parent = spot.parent, .at = spot.parent->ToWorld(surface), .unit = spot.unit},
             isStone ? 1.0f : 0.3f, /*steam=*/isStone);
     } else if (!shot.comet) {
-        ZARN_KvImpactFx::ArrowHit(SpotAt(Flat(shot.b)));
+        ZARN_KvImpactFx::ArrowHit(SpotAt(Level(shot.b)));
     } else if (isStone) {
         MpFx::Dust(lab, shot.b, 2.4f);
         ZARN_KvFireFx::Blast(spot, 1);
@@ -195,9 +196,9 @@ void MpKvShots::StickInGround(const Flying& flying) {
     constexpr std::size_t kMostStuck = 60;
     constexpr float kSeconds = 8;
     constexpr float kSteep = 1.2f;
-    const Vec3 level = Normalized(Flat(flying.shot.b - flying.shot.a));
+    const Vec3 level = Normalized(Level(flying.shot.b - flying.shot.a));
     const Vec3 into = (level == Vec3(0.0f) ? kForward : level) - kUp * kSteep;
-    const Vec3 tip = Flat(flying.shot.b) + level * 0.2f;
+    const Vec3 tip = Level(flying.shot.b) + level * 0.2f;
     flying.go->SetLocalPosition(lab.scene.G(tip - Normalized(into) * 0.25f));
     flying.go->SetLocalRotation(LookRotation(into));
     flying.go->DestroyAfter(kSeconds);

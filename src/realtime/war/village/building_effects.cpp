@@ -1,9 +1,9 @@
 #include "realtime/war/village/building_effects.hpp"
 
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
 #include "realtime/war/effects/kv_impact_fx.hpp"
 #include "realtime/war/village/rubble.hpp"
 
@@ -16,7 +16,7 @@ float SizeOf(Data::BuildingID id) {
 }
 
 Vec3 PlaceOf(const MpScene& scene, const ZARN_KvVillage::Bld& building) {
-    return Flat(scene.root->ToLocal(building.t->Position()));
+    return Level(scene.root->ToLocal(building.t->Position()));
 }
 
 }  // namespace
@@ -31,7 +31,7 @@ void KvBuildingEffects::KvBldHitFx(const ZARN_KvVillage::Bld& building) const {
     if (building.t) {
         const Vec3 place = PlaceOf(lab_.scene, building);
         const Vec3 view = lab_.Find<MpBattlefield>()->ViewPoint().value_or(place);
-        if (glm::distance(place, Flat(view)) < kSight) {
+        if (glm::distance(place, Level(view)) < kSight) {
             ZARN_KvImpactFx::BuildingHit(SpotOf(building), SizeOf(building.id));
         }
     }

@@ -1,6 +1,7 @@
 #include "realtime/war/village/war_villages.hpp"
 
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "realtime/battlefield/battlefield.hpp"
@@ -89,7 +90,7 @@ void MpWarVillages::KvReadWalls(const WarWallsTail& told) {
         }
         const std::optional<Vec3> place = village.walls.Fall(told.fallen[i]);
         if (place && i < kMostDust) {
-            MpFx::Dust(lab, Flat(lab.scene.root->ToLocal(*place)), kDustWidth);
+            MpFx::Dust(lab, Level(lab.scene.root->ToLocal(*place)), kDustWidth);
         }
     }
 }
@@ -190,7 +191,7 @@ void MpWarVillages::TickDetail(float dt) {
 
 void MpWarVillages::ShowDetail() {
     const Vec3 view = lab.Find<MpBattlefield>()->ViewPoint().value_or(Vec3(0.0f));
-    ZARN_KvVillage::LodTick(kvLods, lab.scene.WP(Flat(view)), lab.scene.U());
+    ZARN_KvVillage::LodTick(kvLods, lab.scene.WP(Level(view)), lab.scene.U());
 }
 
 void MpWarVillages::Photograph(Handle<Camera> camera) {

@@ -1,5 +1,6 @@
 // Spears of light. The usual profile leaves these skills to the spear sect's own renderer.
 #include "effects/flat/fx.hpp"
+#include "engine/math/directions.hpp"
 #include "figures/hits/flipbook.hpp"
 #include "heroes/attack/sect/attack_chain.hpp"
 #include "heroes/attack/sect/sect_contact.hpp"
@@ -51,7 +52,7 @@ Steps FlySheet(Vec3 from, Vec3 to) {
                                          {.columns = 4, .rows = 4, .count = 12});
     const auto spear = ZARN_Flipbook::Spawn(core, {.at = InFront(from),
                                                    .width = 2.6f * ScaledCell(),
-                                                   .degrees = AngleOf(to - from),
+                                                   .degrees = DegreesOf(to - from),
                                                    .loop = true});
     const ZARN_SkillFxKit::Streak streak(kTail, 1.4f);
     streak.Update(InFront(from), to - from);
