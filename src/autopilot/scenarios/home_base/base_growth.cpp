@@ -16,15 +16,9 @@
 #include "base/upgrade/progression.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "core/strings.hpp"
-#include "engine/render/camera.hpp"
-#include "engine/render/sprite_renderer.hpp"
-#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/scroll_view.hpp"
-#include "home/tiers/tier_scanner.hpp"
-#include "home/tiers/tier_skin.hpp"
 #include "home/tiers/visual_tier.hpp"
-#include "home/walls/wall_autotile.hpp"
 #include "screens/army/ui_train.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
@@ -36,10 +30,6 @@ using enum Data::BuildingID;
 
 constexpr float kHallZoom = 3.6f;
 constexpr float kHallRaise = 1.2f;
-
-Vec3 BaseCenter() {
-    return (Cell(18, 17) + Cell(35, 34)) / 2.0f;
-}
 
 Handle<Building> WallAt(Autopilot& run, Int2 cell) {
     const Handle<Building> there = UI_Main::instanse->_grid->GetBuildingAt(cell);
@@ -300,47 +290,6 @@ Steps ShowThirdHall(Autopilot& run) {
     co_await run.Shot("18_ARMY_CAP");
     UI_Train::instanse->Close();
     co_await Seconds(0.8f);
-}
-
-Steps ProbeLayers(Autopilot& run) {
-    co_await Seconds(2);
-    co_await Cam(run, BaseCenter(), /*zoom=*/9.5f, /*settle=*/2);
-    co_await run.Shot("probe_a_normal");
-
-    Handle<SpriteRenderer> grass;
-    for (const Handle<SpriteRenderer>& sprite : FindAll<SpriteRenderer>()) {
-        grass = sprite->GetNode()->Name() == "grass" ? sprite : grass;
-    }
-    if (grass) {
-        grass->SetEnabled(false);
-    }
-    co_await run.Shot("probe_b_nograss");
-    if (grass) {
-        grass->SetEnabled(true);
-    }
-
-    for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
-        for (const Handle<Renderer>& part : building->GetNode()->GetAllInTree<Renderer>()) {
-            part->SetEnabled(false);
-        }
-    }
-    FindFirst<ZARN_WallAutotile>()->SetEnabled(false);
-    FindFirst<ZARN_TierScanner>()->SetEnabled(false);
-    co_await Seconds(0.3f);
-    co_await run.Shot("probe_c_nobuildings");
-
-    constexpr const char* kClears[] = {"Color", "DepthOnly", "Nothing"};
-    const Handle<Camera> main = Camera::Main();
-    run.L("camera {} cams={}",
-          main ? fmt::format("{} bg={} clear={}", main->GetNode()->Name(), main->background.ToHex(),
-                             kClears[static_cast<int>(main->clear)])
-               : "none",
-          FindAll<Camera>().size());
-    for (const Handle<Camera>& camera : FindAll<Camera>()) {
-        run.L("cam {} depth {} mask {} ortho {}", camera->GetNode()->Name(),
-              Format::Number(camera->depth), camera->layers,
-              Format::Number(camera->orthographicSize));
-    }
 }
 
 Steps VerifyGrowth(Autopilot& run) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "autopilot/steps/buildings.hpp"
+#include "autopilot/steps/camera.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/progression.hpp"
 #include "core/strings.hpp"
@@ -36,6 +37,10 @@ std::string LookOf(Handle<Building> building) {
 std::string PlaceOf(const Building& building) {
     return fmt::format("o ({},{}) {}x{}", building.currentX(), building.currentY(),
                        building.columns(), building.rows());
+}
+
+Vec3 BaseCenter() {
+    return (Cell(18, 17) + Cell(35, 34)) / 2.0f;
 }
 
 std::vector<Handle<Building>> Houses() {

@@ -9,6 +9,9 @@ namespace Orvessa::Keepwright {
 /// Waits for the town, and lets it settle.
 Steps ArriveHome(Autopilot& run);
 
+/// The middle of a young town.
+Vec3 BaseCenter();
+
 /// All buildings of the home grid but the walls.
 std::vector<Handle<Building>> Houses();
 
