@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "core/periodic.hpp"
 #include "launch/option.hpp"
 #include "realtime/control/controls.hpp"
 #include "realtime/control/input_ticks.hpp"
@@ -135,7 +136,7 @@ private:
     MpMusic music_;
     int prevFps_ = 0;
     bool prevVsync_ = true;
-    float fireT_ = 0.0f;
+    Periodic fireT_{.seconds = 1.6f};
 };
 
 }  // namespace Orvessa::Keepwright

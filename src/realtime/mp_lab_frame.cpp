@@ -67,14 +67,11 @@ void ZARN_MpLab::Draw() {
 }
 
 void ZARN_MpLab::FeedFires() {
-    constexpr float kGap = 1.6f;  // seconds
     constexpr float kLife = 1.9f;
     constexpr float kWidth = 0.32f;  // metres of the room
-    fireT_ -= Time::Delta();
-    if (fireT_ > 0.0f) {
+    if (!fireT_.IsDue(Time::Now())) {
         return;
     }
-    fireT_ = kGap;
     for (const Vec3& fire : fires) {
         ZARN_W3DFx::Fire(scene.WP(fire), kWidth * scene.U(), kLife);
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/input/input.hpp"
+#include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -147,14 +148,10 @@ void KharuMaps::ShowBigMap(bool on, const KharuCamera& camera) {
     MiniUpdate(camera);
 }
 
-void KharuMaps::DotsTick(float seconds, const std::deque<Squad>& squads,
-                         std::span<const KharuBase> bases) {
-    constexpr float kEvery = 0.15f;
-    dotT_ -= seconds;
-    if (dotT_ > 0) {
+void KharuMaps::DotsTick(const std::deque<Squad>& squads, std::span<const KharuBase> bases) {
+    if (!dotT_.IsDue(Time::Now())) {
         return;
     }
-    dotT_ = kEvery;
     const bool bigIsOpen = bigMap_->GetNode()->ActiveSelf();
     int shown = 0;
     for (const Squad& squad : squads) {

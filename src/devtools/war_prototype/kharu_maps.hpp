@@ -5,6 +5,7 @@
 #include <functional>
 #include <optional>
 
+#include "core/periodic.hpp"
 #include "devtools/war_prototype/kharu_camera.hpp"
 #include "devtools/war_prototype/kharu_field.hpp"
 #include "devtools/war_prototype/kharu_widgets.hpp"
@@ -29,7 +30,7 @@ public:
     void ShowBigMap(bool on, const KharuCamera& camera);
     Signal<Vec3> picked;  ///< a place on the large map
 
-    void DotsTick(float seconds, const std::deque<Squad>& squads, std::span<const KharuBase> bases);
+    void DotsTick(const std::deque<Squad>& squads, std::span<const KharuBase> bases);
 
 private:
     struct Map {
@@ -49,7 +50,7 @@ private:
     Map mini_;
     Map big_;
     Handle<Image> bigMap_;  ///< the whole panel
-    float dotT_ = 0;
+    Periodic dotT_{.seconds = 0.15f};
 };
 
 }  // namespace Orvessa::Keepwright

@@ -172,14 +172,8 @@ void ZARN_KharuProto::OnCreated() {
     Parts& p = *parts_;
     p.controls->home.Connect([this] { GoHome(); });
     p.controls->bigMap.Connect([this] { ShowBigMap(true); });
-    p.controls->looked.Connect([this](const Squad& squad) {
-        constexpr float kHighest = 70;
-        View(squad.at, std::min(parts_->camera.height, kHighest), parts_->camera.yaw);
-    });
-    p.maps.picked.Connect([this](Vec3 place) {
-        constexpr float kHighest = 70;
-        View(place, std::min(parts_->camera.height, kHighest), parts_->camera.yaw);
-    });
+    p.controls->looked.Connect([this](const Squad& squad) { ComeDownTo(squad.at); });
+    p.maps.picked.Connect([this](Vec3 place) { ComeDownTo(place); });
     BakeIfAsked(p.scene.field);
     GoHome();
 
@@ -247,13 +241,13 @@ void ZARN_KharuProto::Update() {
         figures.Tick(p.scene, seconds, bannerScale);
     }
     // Detail is kept longer where the quality allows it.
-    const float reach = std::max(Graphics::Settings().lodBias / 0.45f, 0.2f);
+    const float reach = std::max(Graphics::Settings().lodBias / LodBias.usual, 0.2f);
     ZARN_KvVillage::LodTick(p.field.lods, p.scene.cam->GetNode()->Position(), reach);
     p.effects.Strike(p.figures, seconds);
     p.effects.Tick(seconds);
     p.effects.ShowBars(p.figures, p.fight.sel);
     p.labels.LabelsTick(p.field.bases, p.camera.height);
-    p.maps.DotsTick(seconds, p.fight.squads, p.field.bases);
+    p.maps.DotsTick(p.fight.squads, p.field.bases);
     p.controls->Tick(seconds);
 }
 
@@ -294,6 +288,11 @@ void ZARN_KharuProto::View(Vec3 focus, float height, float yaw) {
     camera.yaw = yaw;
     camera.Place(parts_->scene);
     parts_->maps.MiniUpdate(camera);
+}
+
+void ZARN_KharuProto::ComeDownTo(Vec3 place) {
+    constexpr float kHighest = 70;
+    View(place, std::min(parts_->camera.height, kHighest), parts_->camera.yaw);
 }
 
 void ZARN_KharuProto::GoHome() {

@@ -72,6 +72,8 @@ private:
     int ExecutionOrder() const override { return 1000; }
     void HideTheGame();
     void TakeTaps();
+    /// Looks at a place on the field, from no higher than lets it be seen well.
+    void ComeDownTo(Vec3 place);
 
     std::unique_ptr<Parts> parts_;
     std::set<Handle<Component>> hidden_;  ///< the game's cameras, lights and canvases

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "combat/view/widgets.hpp"
+#include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/events.hpp"
 #include "realtime/hud/hud_line.hpp"
@@ -40,16 +41,13 @@ bool MpGloryBoard::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) 
 }
 
 /// Whoever is on a long streak burns.
-void MpGloryBoard::Draw(float dt) {
-    constexpr float kGap = 1.3f;  // seconds
+void MpGloryBoard::Draw(float /*dt*/) {
     constexpr float kLife = 1.4f;
     constexpr float kWidth = 0.5f;  // metres
     constexpr int kLongStreak = 5;
-    bfGloryFireT -= dt;
-    if (bfGloryFireT > 0.0f || !ZARN_MpLab::World || !lab.scene.root) {
+    if (!ZARN_MpLab::World || !lab.scene.root || !bfGloryFireT.IsDue(Time::Unscaled())) {
         return;
     }
-    bfGloryFireT = kGap;
     for (const BfGloryRow& row : glory_.bfGlory) {
         const Ent* hero = row.streak >= kLongStreak ? lab.entities.Find(row.ent) : nullptr;
         if (hero != nullptr) {

@@ -1,6 +1,7 @@
 // How the heroes of a battlefield rank: a line all the time, and the board in the end.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 #include "realtime/battlefield/glory.hpp"
@@ -31,7 +32,7 @@ private:
     Handle<Label> bfGloryHud;
     Handle<Image> bfGloryEnd;
     Handle<Label> endText_;
-    float bfGloryFireT = 0.0f;  ///< seconds until those on a streak burn again
+    Periodic bfGloryFireT{.seconds = 1.3f};  ///< those on a streak burn
 };
 
 }  // namespace Orvessa::Keepwright

@@ -98,12 +98,9 @@ bool MpWar::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
 }
 
 /// The server lists the soldiers that are near there.
-void MpWar::Draw(float dt) {
-    constexpr float kGap = 0.5f;
+void MpWar::Draw(float /*dt*/) {
     const std::optional<Vec3> view = lab.Find<MpBattlefield>()->KvView;
-    kvViewT -= dt;
-    if (kv && view && kvViewT <= 0.0f) {
-        kvViewT = kGap;
+    if (kv && view && kvViewT.IsDue(Time::Unscaled())) {
         SendRequest(RequestsID::ROOM_CMD, WarCommand::View, WarView{.at = OnFloor(*view)}.Pack());
     }
 }

@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "core/periodic.hpp"
 #include "realtime/layer.hpp"
 #include "realtime/war/command/general.hpp"
 #include "realtime/war/command/orders.hpp"
@@ -41,7 +42,7 @@ private:
     void KvReadMap(Packet& packet);
     void KvResetArmies();
 
-    float kvViewT = 0.0f;  ///< seconds until the server is told again where the player looks
+    Periodic kvViewT{.seconds = 0.5f};  ///< the server is told where the player looks
 };
 
 }  // namespace Orvessa::Keepwright

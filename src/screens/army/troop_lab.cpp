@@ -94,11 +94,9 @@ bool ZARN_TroopLab::Researching() {
 }
 
 void ZARN_TroopLab::Tick() {
-    tickT -= Time::UnscaledDelta();
-    if (tickT > 0) {
+    if (!tickT.IsDue(Time::Unscaled())) {
         return;
     }
-    tickT = 1;
     LabEffect::Update(Researching());
     if (!Player::instanse) {
         return;

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "base/home/price.hpp"
+#include "core/periodic.hpp"
 #include "core/signal.hpp"
 #include "data/kinds.hpp"
 #include "data/troop_lab_state.hpp"
@@ -43,7 +44,7 @@ public:
 
 private:
     static inline float askT = -99;  ///< unscaled time of the last `Ask`
-    static inline float tickT = 0;   ///< seconds to the next step of `Tick`
+    static inline Periodic tickT;    ///< the steps of `Tick`
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,7 @@
 #include "realtime/battlefield/scene/structures.hpp"
 
 #include "core/random.hpp"
+#include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/names.hpp"
 #include "realtime/battlefield/scene/props.hpp"
@@ -103,7 +104,7 @@ void MpBfStructures::ShowHealth(const BfB& structure) const {
 
 // ---- Fallen
 
-void MpBfStructures::Draw(float dt) {
+void MpBfStructures::Draw(float /*dt*/) {
     for (auto& [id, shown] : shown_) {
         const BfB* structure = lab.Find<MpBattlefield>()->match.StructureOf(BfCodes::CODE_BLD + id);
         if (structure != nullptr && structure->dead != shown.dead) {
@@ -114,7 +115,7 @@ void MpBfStructures::Draw(float dt) {
             ShowHealth(*structure);
         }
     }
-    Burn(dt);
+    Burn();
 }
 
 void MpBfStructures::BfStructureDown(const BfB& structure, Shown& shown) const {
@@ -149,13 +150,10 @@ void MpBfStructures::ShowFall(const BfB& structure) const {
     ZARN_Post::Flash({1, 0.8f, 0.5f, 0.25f}, 0.2f);
 }
 
-void MpBfStructures::Burn(float dt) {
-    constexpr float kGap = 2.2f;  // seconds
-    burnT -= dt;
-    if (burnT > 0.0f) {
+void MpBfStructures::Burn() {
+    if (!burnT.IsDue(Time::Unscaled())) {
         return;
     }
-    burnT = kGap;
     for (const auto& [id, structure] : lab.Find<MpBattlefield>()->match.bfB) {
         if (!structure.dead || !shown_.contains(id)) {
             continue;

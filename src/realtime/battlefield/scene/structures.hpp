@@ -1,6 +1,7 @@
 // The towers, gates and halls of a battlefield, and what is left of them.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "realtime/battlefield/match.hpp"
 #include "realtime/layer.hpp"
 
@@ -28,10 +29,10 @@ private:
     void BfStructureDown(const BfB& structure, Shown& shown) const;
     static void BfStructureUp(Shown& shown);
     void ShowFall(const BfB& structure) const;
-    void Burn(float dt);
+    void Burn();
 
-    std::map<int, Shown> shown_;  ///< by the structure's id
-    float burnT = 0.0f;           ///< seconds until the ruins flare up again
+    std::map<int, Shown> shown_;      ///< by the structure's id
+    Periodic burnT{.seconds = 2.2f};  ///< the ruins flare up
 };
 
 }  // namespace Orvessa::Keepwright

@@ -15,7 +15,6 @@
 namespace Orvessa::Keepwright {
 
 void MpArmyBar::RefreshHud() {
-    constexpr float kGap = 0.2f;  // seconds
     const MpWar& war = *lab.Find<MpWar>();
     if (!war.kv) {
         return;
@@ -23,9 +22,7 @@ void MpArmyBar::RefreshHud() {
     if (!kvCards) {
         Build();
     }
-    kvCardT -= Time::UnscaledDelta();
-    if (kvCardT <= 0.0f) {
-        kvCardT = kGap;
+    if (kvCardT.IsDue(Time::Unscaled())) {
         ShowCards();
         kvArmyT->SetText(KvArmyLine(war.squads));
         TellFirstStep();

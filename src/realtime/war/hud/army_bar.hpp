@@ -14,7 +14,7 @@ public:
     using MpLayer::MpLayer;
 
     /// The cards change at once, not at the next turn.
-    void Refresh() { kvCardT = 0.0f; }
+    void Refresh() { kvCardT.Hurry(); }
 
 private:
     void RefreshHud() override;
@@ -29,7 +29,7 @@ private:
     Handle<Label> kvArmyT;
     std::vector<KvArmyCard> kvCardGo;
     std::optional<WarCardTaps> taps_;
-    float kvCardT = 0.0f;  ///< seconds until the cards are written anew
+    Periodic kvCardT{.seconds = 0.2f};  ///< the cards are written anew
     bool hasChosen_ = false;
     Periodic hint_{.seconds = 8};
 };

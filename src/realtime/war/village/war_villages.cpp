@@ -127,14 +127,16 @@ void MpWarVillages::Furnish() {
     queue_.Restart();
 }
 
-void MpWarVillages::Draw(float dt) {
+void MpWarVillages::Draw(float /*dt*/) {
     if (!lab.scene.root) {
         return;
     }
     if (const KvPlotJob* job = queue_.Next(Time::FrameCount())) {
         Build(*job);
     }
-    TickDetail(dt);
+    if (kvLodT.IsDue(Time::Unscaled())) {
+        ShowDetail();
+    }
 }
 
 void MpWarVillages::Build(const KvPlotJob& job) {
@@ -179,15 +181,6 @@ void MpWarVillages::MakeBase(int plot, WarVillage& village) {
 }
 
 // ---- Each frame
-
-void MpWarVillages::TickDetail(float dt) {
-    constexpr float kGap = 0.2f;  // seconds
-    kvLodT -= dt;
-    if (kvLodT <= 0.0f) {
-        kvLodT = kGap;
-        ShowDetail();
-    }
-}
 
 void MpWarVillages::ShowDetail() {
     const Vec3 view = lab.Find<MpBattlefield>()->ViewPoint().value_or(Vec3(0.0f));

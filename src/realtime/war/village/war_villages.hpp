@@ -1,6 +1,7 @@
 // The villages of a war: they are built one after the other, take damage, and fall.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "engine/render/camera.hpp"
 #include "realtime/layer.hpp"
 #include "realtime/war/village/enter_cover.hpp"
@@ -42,12 +43,11 @@ private:
     void Build(const KvPlotJob& job);
     void MakeBase(int plot, WarVillage& village);
     void PlaceHall(int plot, const WarVillage& village) const;
-    void TickDetail(float dt);
     void ShowDetail();
 
     KvPlotQueue queue_;
     std::vector<ZARN_KvVillage::Lod> kvLods;
-    float kvLodT = 0.0f;
+    Periodic kvLodT{.seconds = 0.2f};  ///< levels of detail are chosen
     KvVillageDamage damage_{lab};
     KvEnterCover cover_;
 };
