@@ -28,7 +28,7 @@ std::optional<Outcome> CheckNewCredentials(Realm& realm, const Credentials& cred
 void GiveCredentials(Realm& realm, AccountId account, const Credentials& credentials) {
     LinkAccount(realm, account, credentials.login, credentials.password);
     if (const auto email = CleanEmail(credentials.email)) {
-        SetEmail(realm, account, *email, false);
+        SetEmail(realm, account, *email, /*verified=*/false);
     }
 }
 

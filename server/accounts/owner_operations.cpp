@@ -106,7 +106,7 @@ Outcome Operations::EmailConfirm(const Operation& operation) {
     if (IsEmailTaken(operation.realm, *email, operation.account.id)) {
         return Outcomes::kEmailTaken;
     }
-    SetEmail(operation.realm, operation.account.id, *email, true);
+    SetEmail(operation.realm, operation.account.id, *email, /*verified=*/true);
     return Outcomes::Done("EMAIL_VERIFIED", "Đã xác minh email.");
 }
 

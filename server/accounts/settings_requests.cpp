@@ -37,7 +37,7 @@ EmailStatus ConfirmEmail(Realm& realm, AccountId account, std::string_view code)
     if (IsEmailTaken(realm, *email, account)) {
         return EmailStatus::OfAnotherAccount;
     }
-    SetEmail(realm, account, *email, true);
+    SetEmail(realm, account, *email, /*verified=*/true);
     return EmailStatus::Done;
 }
 

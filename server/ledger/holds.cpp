@@ -72,7 +72,7 @@ std::optional<HoldId> HoldMoney(Realm& realm, AccountId owner, const Money& mone
     if (money.amount <= 0 || BalanceOf(realm, owner, money.currency) < money.amount) {
         return std::nullopt;
     }
-    const HoldId hold = AddMoneyHold(realm, owner, money, false);
+    const HoldId hold = AddMoneyHold(realm, owner, money, /*waits=*/false);
     if (!Take(realm, owner, money, cause, -hold)) {
         throw std::logic_error("a purse changed between two looks");
     }
@@ -107,7 +107,7 @@ void Return(Realm& realm, HoldId hold, Cause cause) {
 }
 
 void KeepWaiting(Realm& realm, AccountId owner, const Money& money, Cause cause, Place from) {
-    NoteMoney(realm, cause, from, -AddMoneyHold(realm, owner, money, true), money);
+    NoteMoney(realm, cause, from, -AddMoneyHold(realm, owner, money, /*waits=*/true), money);
 }
 
 void InstallHolds(Realm& realm) {

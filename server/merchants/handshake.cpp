@@ -75,7 +75,7 @@ void Continue(Realm& realm, Trade& trade, AccountId trader) {
     if (!IsUp(mine.offer, counter)) {
         PutUp(realm, trader, counter);
     } else if (theirs.locked && !mine.locked && counter.isFair) {
-        LockTrade(realm, trader, true);
+        LockTrade(realm, trader, /*lock=*/true);
     } else if (trade.AreBothLocked() && !mine.confirmed && SecondsToConfirm(realm, trade) <= 0.0) {
         ConfirmTrade(realm, trader);
     }

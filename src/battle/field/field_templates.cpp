@@ -45,10 +45,10 @@ Handle<BattleUnit> AddFigure(Handle<Node> holder, UnitID kind) {
     };
     const Handle<Node> chest = Node::Create("Chest", node);
     chest->SetLocalPosition(kUp * kSide / 2.0f);
-    return node->Add<BattleUnit>(kind, UnitLook{.front = addSide("Front", false),
-                                                .back = addSide("Back", true),
-                                                .right = addSide("Right", false),
-                                                .left = addSide("Left", true),
+    return node->Add<BattleUnit>(kind, UnitLook{.front = addSide("Front", /*mirrored=*/false),
+                                                .back = addSide("Back", /*mirrored=*/true),
+                                                .right = addSide("Right", /*mirrored=*/false),
+                                                .left = addSide("Left", /*mirrored=*/true),
                                                 .targetPoint = chest,
                                                 .shootPoint = chest});
 }

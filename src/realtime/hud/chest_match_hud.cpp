@@ -41,8 +41,9 @@ void MpChestMatchHud::ShowEnd(const MpHud& hud) {
     constexpr float kLooksFor = 6.0f;  // seconds
     const int result = ta->taWin == lab.link.myTeam ? 1 : -1;
     const bool isArranged = MpMatchEnd::IsArranged();
-    Combat::Say(hud.objT, isArranged ? ChestMatchTexts::Timer(*ta)
-                                     : ChestMatchTexts::Objective(*ta, lab.link.myTeam, false));
+    Combat::Say(hud.objT,
+                isArranged ? ChestMatchTexts::Timer(*ta)
+                           : ChestMatchTexts::Objective(*ta, lab.link.myTeam, /*carries=*/false));
     MpMatchEnd::ShowResult(hud, ta->taWin == ChestMatchState::kDraw ? 0 : result,
                            isArranged ? ZARN_MpParty::I->lobby.rewardText : "");
     end_.LeaveAfter(kLooksFor);

@@ -53,8 +53,8 @@ void JoinRequestsPanel::OpenRequestsList(const std::vector<Data::JoinRequest>& r
     for (const Data::JoinRequest& request : requests) {
         const Handle<UI_ClanJoinRequest> row = requestItems.Add();
         row->Initialize(request, havePermission);
-        row->_acceptButton->clicked.Connect(this, [this, row] { Decide(row, true); });
-        row->_rejectButton->clicked.Connect(this, [this, row] { Decide(row, false); });
+        row->_acceptButton->clicked.Connect(this, [this, row] { Decide(row, /*accept=*/true); });
+        row->_rejectButton->clicked.Connect(this, [this, row] { Decide(row, /*accept=*/false); });
     }
     emptyNote_->SetActive(requestItems.empty());
     GetNode()->SetActive(true);

@@ -55,7 +55,7 @@ Ref<Mesh> LandSurface::Tile(int column, int row) const {
         }
     }
     JoinRows(mesh, {lastColumn - column + 1, lastRow - row + 1});
-    Splat(mesh, true);
+    Splat(mesh, /*inner=*/true);
     return std::make_shared<Mesh>(std::move(mesh), "KvGround");
 }
 
@@ -122,7 +122,7 @@ Ref<Mesh> LandSurface::Outer() const {
     mesh.RecalculateNormals();
     // A skirt under the map's edge: it closes the gaps there, and must not tilt the normals.
     addSquares([](auto hidden) { return hidden > 0 && hidden < 4; });
-    Splat(mesh, false);
+    Splat(mesh, /*inner=*/false);
     return std::make_shared<Mesh>(std::move(mesh), "KvOuter");
 }
 

@@ -74,28 +74,27 @@ void NavBar::BuildHome() {
     homeCanvas = ZARN_SliceUI::I->AddCanvas("~ZARN_SliceHome", CanvasOrder::kNavBar);
     const Handle<Node> root = Kit::Root(homeCanvas);
     const auto forPanel = [&](const char* name, const char* label, const char* icon,
-                              const char* panel, bool shown) {
-        return AddItem(root, {.name = name,
-                              .label = label,
-                              .width = shown ? 190.0f : 200.0f,
-                              .icon = ZARN_Art::U(icon),
-                              .action = [panel] { ZARN_SliceUI::I->Open(panel); },
-                              .show = [=] { return shown; }});
+                              const char* panel) {
+        const auto open = [panel] { ZARN_SliceUI::I->Open(panel); };
+        return Entry{.name = name, .label = label, .icon = ZARN_Art::U(icon), .action = open};
     };
     // The sect, the army and the merchant are reached through buildings; only scenarios press
-    // these.
-    btnSect = forPanel("BtnSect", "MÔN PHÁI", "ui2_nav_monphai", "sect", false);
-    btnPve = forPanel("BtnPve", "CỨ ĐIỂM", "ui2_nav_cudiem", "pve", true);
-    btnGear = forPanel("BtnGear", "TRANG BỊ", "ui2_nav_trangbi", "gear", true);
-    btnArmy = forPanel("BtnArmy", "QUÂN ĐỘI", "ui2_nav_quandoi", "army", false);
-    btnMerchant = AddItem(root, {.name = "BtnShop",
-                                 .label = "THƯƠNG\nNHÂN",
-                                 .size = 22,
-                                 .width = 200,
-                                 .icon = ZARN_Art::U("ui2_nav_thuongnhan"),
-                                 .action = ZARN_SliceClient::ShopOpen,
-                                 .show = Never});
-    btnDaily = forPanel("BtnDaily", "NHIỆM VỤ", "ui2_nav_nhiemvu", "daily", true);
+    // their buttons.
+    const auto hidden = [](Entry entry) {
+        entry.width = 200;
+        entry.show = Never;
+        return entry;
+    };
+    btnSect = AddItem(root, hidden(forPanel("BtnSect", "MÔN PHÁI", "ui2_nav_monphai", "sect")));
+    btnPve = AddItem(root, forPanel("BtnPve", "CỨ ĐIỂM", "ui2_nav_cudiem", "pve"));
+    btnGear = AddItem(root, forPanel("BtnGear", "TRANG BỊ", "ui2_nav_trangbi", "gear"));
+    btnArmy = AddItem(root, hidden(forPanel("BtnArmy", "QUÂN ĐỘI", "ui2_nav_quandoi", "army")));
+    btnMerchant = AddItem(root, hidden({.name = "BtnShop",
+                                        .label = "THƯƠNG\nNHÂN",
+                                        .size = 22,
+                                        .icon = ZARN_Art::U("ui2_nav_thuongnhan"),
+                                        .action = ZARN_SliceClient::ShopOpen}));
+    btnDaily = AddItem(root, forPanel("BtnDaily", "NHIỆM VỤ", "ui2_nav_nhiemvu", "daily"));
     nav.back().dot = true;
     AddFeatures(root);
 
