@@ -1,5 +1,9 @@
 #include "skills/thieu_lam/avatar.hpp"
 
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "core/strings.hpp"
+#include "core/unicode.hpp"
 #include "engine/render/renderer.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -16,19 +20,44 @@ float HeightOf(Handle<Node> figure) {
     return std::max(high - low, kLeast);
 }
 
+/// The last slam, or else whatever comes first.
+Ref<AnimationClip> SlamAmong(const std::vector<Ref<AnimationClip>>& clips) {
+    const auto isSlam = [](const Ref<AnimationClip>& clip) {
+        return Strings::Contains(Unicode::ToUpper(clip->Name()), "SLAM");
+    };
+    const auto slam = std::find_if(clips.rbegin(), clips.rend(), isSlam);
+    return slam != clips.rend() ? *slam : clips.empty() ? nullptr : clips.front();
+}
+
+std::string Describe(const Ref<AnimationClip>& clip) {
+    return clip ? fmt::format("{} {}s", clip->Name(), Format::Number(clip->length, "0.00"))
+                : "KHONG CO";
+}
+
 }  // namespace
 
 Avatar Avatar::Make(Seq& fx, const std::string& name) {
     Avatar avatar;
     avatar.figure_ = MakeSk(fx, name);
     if (avatar) {
+        avatar.clip = SlamAmong(avatar.figure_.Clips());
         avatar.Sample(0);
         avatar.h = HeightOf(avatar.figure_.GetNode());
         avatar.figure_.Set("_GlowCol", {1.5f, 1.05f, 0.45f});
         avatar.figure_.Set("_Rim", {1, 0.82f, 0.42f, 0.9f});
         avatar.Look({});
+        Log::Info("[TLWOW] pháp tướng có xương {} clip {} cao goc {}", name, Describe(avatar.clip),
+                  Format::Number(avatar.h, "0.00"));
+    } else {
+        Log::Warning("[TLWOW] thieu pháp tướng có xương {}", name);
     }
     return avatar;
+}
+
+void Avatar::Sample(float seconds) {
+    if (clip) {
+        figure_.Sample(clip, std::max(seconds, 0.0f));
+    }
 }
 
 void Avatar::Place(Vec3 feet, float size, const Quat& rotation) const {

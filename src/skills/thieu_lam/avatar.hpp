@@ -13,7 +13,7 @@ public:
     explicit operator bool() const { return static_cast<bool>(figure_); }
 
     /// Poses it at a time of its clip; held to the clip's ends.
-    void Sample(float seconds) { figure_.Play("SLAM", std::max(seconds, 0.0f)); }
+    void Sample(float seconds);
     /// On its feet, and so many metres tall.
     void Place(Vec3 feet, float size, const Quat& rotation) const;
 
@@ -31,6 +31,7 @@ public:
 
 private:
     SkA figure_;
+    Ref<AnimationClip> clip;  ///< null for a model without any
     float h = 1;
 };
 

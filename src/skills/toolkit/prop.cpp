@@ -61,6 +61,10 @@ void SkA::Play(std::string_view clip, float seconds, bool loops) {
     }
 }
 
+void SkA::Sample(const Ref<AnimationClip>& clip, float seconds) {
+    graph_->Sample(clip, TimeIn(clip->length, seconds, /*loops=*/false));
+}
+
 Ref<AnimationClip> SkA::FindClip(std::string_view name) const {
     const std::vector<Ref<AnimationClip>>& clips = model_->clips;
     const auto found = std::ranges::find_if(

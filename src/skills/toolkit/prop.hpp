@@ -21,6 +21,9 @@ public:
     /// Poses it at a time of one of its clips, whose name may be in any case. A model with a single
     /// clip plays that, whatever the name.
     void Play(std::string_view clip, float seconds, bool loops = false);
+    /// Poses it at a time of one of `Clips`, held to its end.
+    void Sample(const Ref<AnimationClip>& clip, float seconds);
+    const std::vector<Ref<AnimationClip>>& Clips() const { return model_->clips; }
     /// How much of it there is.
     void Fade(float alpha) const;
     /// A property of its shader.
