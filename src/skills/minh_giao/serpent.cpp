@@ -7,8 +7,8 @@
 #include "skills/layer/skill_bench.hpp"
 #include "skills/minh_giao/effects.hpp"
 #include "skills/minh_giao/kit.hpp"
+#include "skills/minh_giao/serpent_body.hpp"
 #include "skills/toolkit/hidden_target.hpp"
-#include "skills/toolkit/prop.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -18,8 +18,6 @@ constexpr OnUnlessZero WantsSerpent{"-zarnmgsnake"};
 constexpr NumberOption SerpentSize{"-zarnsnakesize", 1.9f};
 /// When it bites.
 constexpr NumberOption BiteAt{"-zarnsnakebite", 0.9f};
-/// By how many degrees its jaw shuts.
-constexpr NumberOption JawAngle{"-zarnsnakeclose", 48};
 /// The target vanishes into its mouth.
 constexpr OnUnlessZero Swallows{"-zarnsnakehide"};
 
@@ -31,16 +29,7 @@ bool HasSerpent() {
     return WantsSerpent() && HasSk("MG_SERPENT");
 }
 
-/// How the serpent stands in one frame.
-struct Pose {
-    Vec3 at{0};
-    float pitch = 0;
-    float jaw = 0;  ///< 1 is shut
-    float sway = 0;
-    float dissolved = 0;
-};
-
-Pose PoseAt(const Seq& fx, Vec3 split, float bite, float size) {
+SerpentPose PoseAt(const Seq& fx, Vec3 split, float bite, float size) {
     const Vec3 ahead = fx.aim.dir;
     const Vec3 mouth = fx.aim.g - ahead * (0.32f * size) + kUp * 0.55f;
     const Vec3 risen = split + kUp * (0.95f * size);
@@ -72,9 +61,7 @@ Pose PoseAt(const Seq& fx, Vec3 split, float bite, float size) {
 }
 
 struct Serpent {
-    SkA body{};
-    Handle<Node> head{};
-    Handle<Node> jaw{};
+    SerpentBody body{};
     HiddenTarget swallowed{};
 
     bool operator()(Seq& fx) {
@@ -88,8 +75,8 @@ struct Serpent {
             ++ZARN_SkillBench::counts.MgCasts;  // it counts among both
             BreakOut(fx, split);
         }
-        const Pose pose = PoseAt(fx, split, bite, SerpentSize());
-        Stand(fx, pose);
+        const SerpentPose pose = PoseAt(fx, split, bite, SerpentSize());
+        body.Stand(pose, fx.aim.dir);
         if (fx.t < bite && fx.Every(0.06f)) {
             Breathe(fx, pose.at);
         }
@@ -111,15 +98,7 @@ struct Serpent {
 private:
     void BreakOut(Seq& fx, Vec3 split) {
         fx.Sound("mg_ground_split", {.priority = ZarnPrio::PlayerAction, .volume = 0.8f});
-        body = MakeSk(fx, "MG_SERPENT");
-        body.Set("_GlowCol", {0.55f, 1.9f, 0.75f});
-        body.Set("_Glow", 0.3f);
-        body.Set("_Rim", {0.5f, 1, 0.65f, 0.9f});
-        if (body) {
-            body.GetNode()->SetLocalScale(SerpentSize());
-            head = body.GetNode()->FindDeep("HEAD");
-            jaw = body.GetNode()->FindDeep("SERP_JAW");
-        }
+        body = SerpentBody(fx, SerpentSize());
         MgBurst(fx, split, 0.9f, 0.7f);
         fx.Kick(fx.aim.dir, 5, 0.18f);
         Crack(fx, split, Metres(0.55f, 0.62f), 2.4f);
@@ -129,22 +108,6 @@ private:
                                         .size = {0.15f, 0.42f},
                                         .color = {0.45f, 0.42f, 0.35f, 0.5f},
                                         .v = Compass(60.0f * i) * 0.9f + kUp * 0.4f});
-        }
-    }
-
-    void Stand(const Seq& fx, const Pose& pose) const {
-        if (!body) {
-            return;
-        }
-        body.Set("_Dis", pose.dissolved);
-        body.GetNode()->SetPosition(pose.at);
-        // The neck stays upright: only so does its lower end stay in the ground.
-        body.GetNode()->SetRotation(LookRotation(fx.aim.dir) * Euler(0, pose.sway, 0));
-        if (head) {
-            head->SetLocalRotation(Euler(pose.pitch, 0, 0));
-        }
-        if (jaw) {
-            jaw->SetLocalRotation(Euler(-pose.jaw * JawAngle(), 0, 0));
         }
     }
 

@@ -5,10 +5,12 @@
 #include "core/easing.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "engine/render/painting.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/nga_mi/cells.hpp"
+#include "skills/quads/atlas_sheet.hpp"
 #include "skills/toolkit/live_sheet.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -48,13 +50,27 @@ constexpr std::array<Vec2, 7> NM_PROF{Vec2(-0.6f, 0),   Vec2(-0.38f, 0.28f), Vec
                                       Vec2(0, 1),       Vec2(0.12f, 0.8f),   Vec2(0.24f, 0.35f),
                                       Vec2(0.3f, 0.02f)};
 
+/// Deep below and foaming above, for content without the picture of water.
+Ref<Texture> PaintWater() {
+    constexpr Color kDeep{0.12f, 0.36f, 0.62f, 0.25f};
+    constexpr Color kCrest{0.42f, 0.78f, 0.96f, 0.82f};
+    constexpr Color kFoam{0.93f, 0.98f, 1, 0.92f};
+    constexpr float kCrestAt = 0.55f;
+    return PaintColor({4, 32}, [=](Vec2 at) {
+        const float up = (at.y + 1) / 2;
+        return up < kCrestAt ? Lerp(kDeep, kCrest, up / kCrestAt)
+                             : Lerp(kCrest, kFoam, (up - kCrestAt) / (1 - kCrestAt));
+    });
+}
+
 Ref<Material> NmWaveMat() {
     static const Ref<Material> water = [] {
         const auto shader = ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxLit");
         Ref<Material> material;
         if (shader) {
             material = std::make_shared<Material>(shader, "NM_WAVE3D");
-            material->SetMainTexture(ZARN_Res::Load<Texture>(NMK_ATLAS.path));
+            const auto picture = ZARN_Res::Load<Texture>(NMK_ATLAS.path);
+            material->SetMainTexture(picture ? picture : PaintWater());
             material->SetFloat("_Glow", 0.15f);
             material->SetColor("_Rim", {0.7f, 0.95f, 1, 0.55f});
         }
@@ -102,7 +118,9 @@ struct Swell {
 private:
     /// The picture of water, six times around.
     static Vec2 InPicture(int column, int row) {
-        const Rect cell = NMK_ATLAS.Region(NK_WATER.index);
+        static const Rect cell = AtlasSheet::Of(NMK_ATLAS) != nullptr
+                                     ? NMK_ATLAS.Region(NK_WATER.index)
+                                     : Rect{0, 0, 1, 1};
         const float u = 0.1f + 0.8f * static_cast<float>(column % 6) / 6;
         const float v = 0.15f + 0.7f * row / (NM_PROF.size() - 1);
         return {cell.x + cell.width * u, cell.y + cell.height * v};
@@ -190,9 +208,12 @@ private:
     }
 };
 
-/// Null without its shader or its picture.
+/// Null without its shader or its picture, which may still come.
 const Ref<Material>& BreakerWater() {
-    static const Ref<Material> water = WaterMaterial("NM_WATER_TEX");
+    static Ref<Material> water;
+    if (!water) {
+        water = WaterMaterial("NM_WATER_TEX");
+    }
     return water;
 }
 

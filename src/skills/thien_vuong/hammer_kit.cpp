@@ -2,6 +2,7 @@
 
 #include "launch/option.hpp"
 #include "skills/thien_vuong/cells.hpp"
+#include "skills/thien_vuong/plain_hammer.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -17,7 +18,8 @@ float HammerSize() {
 }
 
 MA MakeHammerGhost(Seq& fx) {
-    const MA hammer = MakeMA(fx, "TV_HAMMER");
+    const MeshDef* model = MeshDef::LoadMesh("TV_HAMMER");
+    const MA hammer = MakeMA(fx, model != nullptr ? *model : PlainHammer());
     hammer.Tint({1, 0.92f, 0.75f});
     hammer.Set("_GlowCol", {1.4f, 0.85f, 0.3f});
     hammer.Set("_Glow", kGlow);

@@ -66,14 +66,27 @@ void BorrowedContent::Copy(const std::string& from, const std::string& to) const
 
 void BorrowedContent::CopyModel(const std::string& from, const std::string& to,
                                 const Renames& renames) const {
+    Renames texts;
+    for (const auto& [before, after] : renames) {
+        texts[fmt::format(R"("name":"{}")", before)] = fmt::format(R"("name":"{}")", after);
+    }
+    CopyChanged(from, to, texts);
+}
+
+void BorrowedContent::TurnModel(const std::string& name, const std::string& node) const {
+    const std::string start = fmt::format(R"("name":"{}","rotation":)", node);
+    CopyChanged(name, name, {{start + "[-0.0,-0.0,0.0,1.0]", start + "[0.0,1.0,0.0,0.0]"}});
+}
+
+void BorrowedContent::CopyChanged(const std::string& from, const std::string& to,
+                                  const Renames& texts) const {
     std::string file = Generated(from);
     std::uint32_t jsonLength = 0;
     std::memcpy(&jsonLength, &file[kJsonLengthAt], sizeof jsonLength);
     std::string json = file.substr(kJsonAt, jsonLength);
-    for (const auto& [before, after] : renames) {
-        const std::string named = fmt::format(R"("name":"{}")", before);
-        EXPECT_TRUE(Strings::Contains(json, named)) << from << " has no " << before;
-        json = Strings::Replace(json, named, fmt::format(R"("name":"{}")", after));
+    for (const auto& [before, after] : texts) {
+        EXPECT_TRUE(Strings::Contains(json, before)) << from << " has no " << before;
+        json = Strings::Replace(json, before, after);
     }
     json.resize((json.size() + 3) / 4 * 4, ' ');
     file.replace(kJsonAt, jsonLength, json);

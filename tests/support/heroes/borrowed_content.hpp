@@ -22,8 +22,12 @@ public:
     /// From the generated content, whatever has been put in its place here.
     void Copy(const std::string& from, const std::string& to) const;
     void CopyModel(const std::string& from, const std::string& to, const Renames& renames) const;
+    /// Turns one of its nodes about, with all that hangs on it.
+    void TurnModel(const std::string& name, const std::string& node) const;
 
 private:
+    void CopyChanged(const std::string& from, const std::string& to, const Renames& texts) const;
+
     TemporaryContent content_{{}};
     const std::filesystem::path root_ = content_.folder / "content";
 };

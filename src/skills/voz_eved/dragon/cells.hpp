@@ -6,6 +6,7 @@
 namespace Orvessa::Keepwright::Skills {
 
 inline constexpr Atlas CB_HANGLONG_ATLAS{.path = "ZARN_BENCH/CB_HANGLONG_ATLAS", .shines = true};
+inline constexpr Picture C_FIRE = CB_HANGLONG_ATLAS.Cell(0, 0);
 inline constexpr Picture C_RING = CB_HANGLONG_ATLAS.Cell(1, 0);
 inline constexpr Picture C_EMBER = CB_HANGLONG_ATLAS.Cell(2, 0);
 inline constexpr Picture C_SMOKE1 = CB_HANGLONG_ATLAS.Cell(0, 1);

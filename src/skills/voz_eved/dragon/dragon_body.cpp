@@ -28,8 +28,8 @@ const Ref<Material>& DragonMaterial() {
 }  // namespace
 
 DragonBody::DragonBody(Seq& fx, DragonDetail detail, float length) {
-    model_ =
-        MakeSk(fx, detail == DragonDetail::Low ? "CB_DRAGON_LOD" : "CB_DRAGON", DragonMaterial());
+    const bool isSimple = detail == DragonDetail::Low && HasSk("CB_DRAGON_LOD");
+    model_ = MakeSk(fx, isSimple ? "CB_DRAGON_LOD" : "CB_DRAGON", DragonMaterial());
     if (!model_) {
         return;
     }

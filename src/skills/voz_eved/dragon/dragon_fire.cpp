@@ -4,7 +4,9 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/layer/skill_bench.hpp"
+#include "skills/quads/atlas_sheet.hpp"
 #include "skills/voz_eved/dragon/cells.hpp"
+#include "skills/voz_eved/dragon/painted_fire.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -68,17 +70,20 @@ void ThrowEmbers(const Seq& fx, const DragonBlow& blow) {
 
 void RaiseSmoke(const Seq& fx, const DragonBlow& blow) {
     const int puffs = !blow.smokes ? 1 : blow.q > kHeavy ? 6 : 3;
+    const bool hasFilm = AtlasSheet::Of(kSmokeFilm) != nullptr;
     for (int i = 0; i < puffs; ++i) {
         const Vec3 outward = Compass(kAnyAngle()) * Roll(0.1f, 0.5f)();
-        fx.Bill(kSmokeFilm.Film(),
-                {.at = Gd(blow.at, Roll(0.3f, 0.65f)()) + outward,
-                 .life = {1.5f, 2.1f},
-                 .size = {{0.22f * blow.q, 0.3f * blow.q}, {0.55f * blow.q, 0.75f * blow.q}},
-                 .color = {0.26f, 0.24f, 0.22f, 0.4f},
-                 .fin = 0.12f,
-                 .rot = kAnyAngle,
-                 .spin = {-25, 25},
-                 .v = outward * 0.4f + kUp * Roll(0.35f, 0.7f)() + fx.aim.dir * 0.25f});
+        fx.Bill(
+            hasFilm ? kSmokeFilm.Film() : SmokeOf(i),
+            {.at = Gd(blow.at, Roll(0.3f, 0.65f)()) + outward,
+             .life = {1.5f, 2.1f},
+             .size = {{0.22f * blow.q, 0.3f * blow.q}, {0.55f * blow.q, 0.75f * blow.q}},
+             .color = hasFilm ? Color{0.26f, 0.24f, 0.22f, 0.4f} : Color{0.62f, 0.55f, 0.48f, 0.7f},
+             .alpha = true,
+             .fin = 0.12f,
+             .rot = kAnyAngle,
+             .spin = {-25, 25},
+             .v = outward * 0.4f + kUp * Roll(0.35f, 0.7f)() + fx.aim.dir * 0.25f});
     }
 }
 
@@ -178,12 +183,16 @@ void CbContact(const Seq& fx, const DragonBlow& blow) {
                      .life = 0.08f,
                      .size = {0.08f * q, 0.14f * q},
                      .color = {1, 0.8f, 0.55f, 0.45f}});
-    fx.Bill(kFireballFilm.Film(), {.at = blow.at,
-                                   .life = 0.6f,
-                                   .size = {0.28f * q, 0.5f * q},
-                                   .color = {1, 0.85f, 0.7f, 0.85f},
-                                   .fin = 0.02f,
-                                   .rot = kAnyAngle});
+    if (AtlasSheet::Of(kFireballFilm) != nullptr) {
+        fx.Bill(kFireballFilm.Film(), {.at = blow.at,
+                                       .life = 0.6f,
+                                       .size = {0.28f * q, 0.5f * q},
+                                       .color = {1, 0.85f, 0.7f, 0.85f},
+                                       .fin = 0.02f,
+                                       .rot = kAnyAngle});
+    } else {
+        PaintedFireball(fx, blow.at, q);
+    }
     fx.Ground(C_RING, {.at = ground,
                        .life = 0.38f,
                        .size = {0.3f * q, 1.1f * q},
@@ -204,6 +213,9 @@ void CbContact(const Seq& fx, const DragonBlow& blow) {
 }
 
 void FirePillar(const Seq& fx, Vec3 foot) {
+    if (AtlasSheet::Of(kFlameFilm) == nullptr) {
+        PaintedPillar(fx, foot);
+    }
     for (int i = 0; i < 3; ++i) {
         fx.Bill(kFlameFilm.Film(), {.at = foot + Compass(120.0f * i) * 0.25f,
                                     .life = 1.1f,
@@ -240,6 +252,9 @@ void LightFlames(const Seq& fx, Vec3 ground) {
 
 void BurnGround(const Seq& fx, Vec3 at, float age) {
     constexpr float kSeconds = 3;
+    if (AtlasSheet::Of(kFlameFilm) == nullptr) {
+        return;  // sparks and light alone would look lost
+    }
     const Vec3 ground = Gd(at, 0.04f);
     const float fade = 1 - Clamp01(age - 2.4f);
     if (age < kSeconds) {

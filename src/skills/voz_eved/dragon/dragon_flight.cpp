@@ -112,9 +112,7 @@ void DragonFlight::Release(Seq& fx) {
     fx.aim.dir = dir;
     path_ = FindWay();
     if (Erupts()) {
-        // When the head, which slows down, has come out of the ground.
-        times_.con =
-            times_.rel + times_.fl * (1 - std::sqrt(1 - Clamp01(path_.s1 / path_.Length())));
+        times_.con = times_.rel + SecondsToSurface();
     }
     if (body_) {
         body_.Show();
@@ -123,6 +121,12 @@ void DragonFlight::Release(Seq& fx) {
     if (IsLead()) {
         FlashOfRelease(fx, from3, Erupts() ? std::optional(Gd(to3)) : std::nullopt);
     }
+}
+
+/// After which the head, which slows down, has come out of the ground.
+float DragonFlight::SecondsToSurface() const {
+    constexpr float kUnseen = 0.25f;  // without a model
+    return body_ ? times_.fl * (1 - std::sqrt(1 - Clamp01(path_.s1 / path_.Length()))) : kUnseen;
 }
 
 void DragonFlight::LogFirstFlights() const {

@@ -35,6 +35,7 @@ private:
     void Release(Seq& fx);
     void LogFirstFlights() const;
     FlightPath FindWay() const;
+    float SecondsToSurface() const;
     void Fly(const Seq& fx);
     void Strike(Seq& fx);
 
