@@ -1,9 +1,21 @@
 #include "realtime/battlefield/scene/carts.hpp"
 
+#include "engine/math/directions.hpp"
 #include "realtime/battlefield/scene/props.hpp"
 #include "world3d/city/city_parts.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// Stands it in the middle of its holder, wherever its own origin is.
+void Centre(Handle<Node> model) {
+    if (const std::optional<Bounds> box = ShownBounds(model)) {
+        const Vec3 foot{box->center.x, box->Min().y, box->center.z};
+        model->SetPosition(model->Position() + model->Parent()->Position() - foot);
+    }
+}
+
+}  // namespace
 
 /// Loaded with sacks, under its side's flag.
 BfCartFigure BfCartFigure::Wheelbarrow(Handle<Node> root, const std::string& name, bool isOwn) {
@@ -21,13 +33,34 @@ BfCartFigure BfCartFigure::KvCartModel(Handle<Node> root, const std::string& nam
         cart.holder, {.asset = "XELUONG",
                       .texture = isOwn ? "ZARN_LIFE/XELUONG_blue" : "ZARN_LIFE/XELUONG_red",
                       .height = 3.2f});
-    for (int i = 0; model && i < Count(cart.wheels); ++i) {
+    if (!model) {
+        Destroy(cart.holder);
+        return Wheelbarrow(root, name, isOwn);
+    }
+    for (int i = 0; i < Count(cart.wheels); ++i) {
         cart.wheels[i] = model->FindDeep("WHEEL_" + std::to_string(i));
     }
+    cart.LookAhead(model);
+    Centre(model);
     if (cart.wheels[0]) {
         cart.radius = ShownBounds(cart.wheels[0]).value_or(Bounds()).extents.y;
     }
     return cart;
+}
+
+/// Two wheels are in front, so they tell which way the model looks.
+void BfCartFigure::LookAhead(Handle<Node> model) const {
+    if (std::ranges::count(wheels, Handle<Node>()) > 0) {
+        return;
+    }
+    const auto axle = [this](int wheel) {
+        return holder->ToLocal(
+            Lerp(wheels[wheel]->Position(), wheels[wheel + 1]->Position(), 0.5f));
+    };
+    const Vec3 way = Level(axle(0) - axle(2));
+    if (HasDirection(way)) {
+        model->SetLocalRotation(Inverse(LookRotation(way)) * model->LocalRotation());
+    }
 }
 
 void BfCartFigure::Move(const MpScene& scene, Vec3 at, Vec3 facing) {
@@ -41,9 +74,16 @@ void BfCartFigure::KvCartWheels() {
     constexpr float kNothing = 0.00001f;
     const float way = glm::distance(holder->Position(), last.value_or(holder->Position()));
     last = holder->Position();
+    if (way <= kNothing || radius <= kNothing) {
+        return;
+    }
+    const Quat turn = AngleAxis(kRadToDeg * way / radius, holder->Right());
     for (const Handle<Node>& wheel : wheels) {
-        if (wheel && radius > kNothing) {
-            wheel->SetLocalRotation(Euler(kRadToDeg * way / radius, 0, 0) * wheel->LocalRotation());
+        if (wheel) {
+            // Its origin need not be its hub.
+            const Vec3 hub = ShownBounds(wheel).value_or(Bounds{wheel->Position()}).center;
+            wheel->SetPosition(hub + turn * (wheel->Position() - hub));
+            wheel->SetRotation(turn * wheel->Rotation());
         }
     }
 }

@@ -16,11 +16,13 @@ struct BfCartFigure {
     std::optional<Vec3> last;            ///< where it stood in the last frame, in the world
 
     static BfCartFigure Wheelbarrow(Handle<Node> root, const std::string& name, bool isOwn);
+    /// A wheelbarrow when there is no model of a wagon.
     static BfCartFigure KvCartModel(Handle<Node> root, const std::string& name, bool isOwn);
 
     void Move(const MpScene& scene, Vec3 at, Vec3 facing);
 
 private:
+    void LookAhead(Handle<Node> model) const;
     void KvCartWheels();
 };
 
