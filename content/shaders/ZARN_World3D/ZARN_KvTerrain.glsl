@@ -2,6 +2,7 @@
 // dirt; the rest is grass. It fills the screen, so it is lit at its corners, and the forest's floor
 // only lends its mean colour to the grass: a software rasteriser skips no texture read.
 #pragma name "ZARN/KvTerrain"
+#pragma keywords _NORMALMAP
 #pragma queue Opaque
 #pragma tag RenderType Opaque
 #include "ZARN_World3D/war_air.inc"
@@ -13,6 +14,12 @@ property sampler2D _Rock;
 property sampler2D _Sand;
 property sampler2D _Dirt;
 property sampler2D _Cloud;
+// Their relief, which is read with _NORMALMAP only.
+property sampler2D _GrassN = normal;
+property sampler2D _ForestN = normal;
+property sampler2D _RockN = normal;
+property sampler2D _SandN = normal;
+property sampler2D _DirtN = normal;
 property float _Tile = 9;  // metres that one picture covers
 
 // The clouds' place, their darkness, and the metres that their picture covers.
@@ -24,6 +31,10 @@ VARYING vec3 vLight;
 VARYING vec3 vForestTint;
 VARYING vec3 vEarth;
 VARYING float vHaze;
+#ifdef _NORMALMAP
+VARYING vec3 vNormal;
+VARYING vec3 vPosition;
+#endif
 
 #ifdef VERTEX
 const float kExposure = 0.62;  // a picture shows about as it was painted
@@ -51,10 +62,28 @@ void main() {
     vEarth = MeanOf(_Dirt) * kEarthTint;
     vForestTint = MeanOf(_Forest) / max(MeanOf(_Grass), 0.01);
     vHaze = Haze(relative);
+#ifdef _NORMALMAP
+    vNormal = normal;
+    vPosition = relative;
+#endif
 }
 #endif
 
 #ifdef FRAGMENT
+#ifdef _NORMALMAP
+// How much more, or less, of the sun a bump catches than the level ground around it.
+float Relief(float dirt) {
+    vec3 bump = mix(texture(_GrassN, vUv).rgb, texture(_ForestN, vUv).rgb, vShares.g);
+    bump = mix(bump, texture(_SandN, vUv).rgb, vShares.r);
+    bump = mix(bump, texture(_RockN, vUv * 0.37).rgb, vShares.b);
+    bump = mix(bump, texture(_DirtN, vUv).rgb, dirt);
+    vec3 normal = normalize(vNormal);
+    vec3 sun = normalize(_SunDir.xyz);
+    vec3 bumped = BumpedNormal(normal, vPosition, vUv, bump, 1.0);
+    return (max(dot(bumped, sun), 0.0) + 0.6) / (max(dot(normal, sun), 0.0) + 0.6);
+}
+#endif
+
 void main() {
     vec3 color = texture(_Grass, vUv).rgb;
     // Bright blades stand over the edge of whatever lies beside them.
@@ -65,6 +94,9 @@ void main() {
     float dirt = clamp(vShares.a * 1.8 - 0.4 - blades, 0.0, 1.0) * min(vShares.a * 6.0, 1.0);
     // Feet have carried earth over the stones.
     color = mix(color, mix(vEarth, texture(_Dirt, vUv).rgb, 0.5), dirt);
+#ifdef _NORMALMAP
+    color *= Relief(dirt);
+#endif
     outColor = vec4(mix(color * vLight, _KvFogCol.rgb, vHaze), 1.0);
 }
 #endif

@@ -19,17 +19,28 @@ constexpr GroundPicture kPictures[] = {
     {"_Dirt", "kv_ph_dirt", "w3d_stony_dirt_path"},
 };
 
-Ref<Texture> LoadPicture(const GroundPicture& picture, bool photographs) {
-    const auto load = [](const char* name) {
-        return ZARN_Res::Load<Texture>(std::string("ZARN_World3D/") + name);
-    };
-    Ref<Texture> found = photographs ? load(picture.photograph) : nullptr;
-    found = found ? found : load(picture.usual);
+Ref<Texture> LoadTiling(const std::string& name) {
+    const Ref<Texture> found = ZARN_Res::Load<Texture>("ZARN_World3D/" + name);
     if (found) {
         found->sampling.wrap = TextureWrap::Repeat;
         found->sampling.anisotropy = 4;
     }
     return found;
+}
+
+Ref<Texture> LoadPicture(const GroundPicture& picture, bool photographs) {
+    const Ref<Texture> found = photographs ? LoadTiling(picture.photograph) : nullptr;
+    return found ? found : LoadTiling(picture.usual);
+}
+
+/// Of the photographs that have any.
+void AddRelief(Material& ground) {
+    for (const GroundPicture& picture : kPictures) {
+        if (const auto relief = LoadTiling(fmt::format("{}_n", picture.photograph))) {
+            ground.SetTexture(fmt::format("{}N", picture.property), relief);
+            ground.SetKeyword("_NORMALMAP", true);
+        }
+    }
 }
 
 Ref<Material> MaterialOf(const char* path) {
@@ -58,6 +69,9 @@ Ref<Material> WarTerrainMaterial(bool photographs) {
     const Ref<Material> material = MaterialOf("ZARN_World3D/ZARN_KvTerrain");
     for (const GroundPicture& picture : kPictures) {
         material->SetTexture(picture.property, LoadPicture(picture, photographs));
+    }
+    if (photographs) {
+        AddRelief(*material);
     }
     material->SetFloat("_Tile", photographs ? kPhotographMetres : kPaintingMetres);
     return material;

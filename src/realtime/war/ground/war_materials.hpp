@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright {
 Vec4 SunDirection();
 
 /// With `photographs`, pictures that begin with "kv_ph_" come before the usual ones, if there are
-/// any.
+/// any, and their normal maps ("kv_ph_rock_n") give them relief.
 Ref<Material> WarTerrainMaterial(bool photographs);
 Ref<Material> WarWaterMaterial();
 
