@@ -11,6 +11,7 @@
 #include "realtime/scene/scene_kit.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -112,7 +113,9 @@ void MpWorldHeroes::LogFacing() const {
 void MpWorldHeroes::LogPlaces() const {
     constexpr int kFramesBetweenLogs = 150;
     const Handle<Camera> main = Camera::Main();
-    if (!ZARN_Device::TestMode() || Time::FrameCount() % kFramesBetweenLogs != 0 || !main) {
+    const Handle<Camera> cam3 = ZARN_World3D::Cam3();
+    if (!ZARN_Device::TestMode() || Time::FrameCount() % kFramesBetweenLogs != 0 || !main ||
+        !cam3) {
         return;
     }
     for (const auto& [number, entity] : lab.entities.ents) {
@@ -123,9 +126,10 @@ void MpWorldHeroes::LogPlaces() const {
             figure =
                 fmt::format("{} yaw {:.0f} loco {:.2f}", entity.c3code, motion.yaw, motion.LocoMps);
         }
-        Log::Info("[MPW] ent {} vis {} host2D {} scrHero {} flinch {} sigSkip {} c3 {}", number,
-                  Format::Vector(entity.vis), Format::Vector(place),
-                  Format::Vector(main->WorldToScreen(place)), Flinch::Flinches,
+        Log::Info("[MPW] ent {} vis {} host2D {} scrHero {} scrRing {} flinch {} sigSkip {} c3 {}",
+                  number, Format::Vector(entity.vis), Format::Vector(place),
+                  Format::Vector(main->WorldToScreen(place)),
+                  Format::Vector(cam3->WorldToScreen(entity.ringW->Position())), Flinch::Flinches,
                   MpWorldActs::SigSkipped, figure);
     }
 }

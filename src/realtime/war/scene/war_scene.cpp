@@ -7,6 +7,7 @@
 #include "realtime/scene/floor.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "realtime/war/ground/war_materials.hpp"
+#include "realtime/war/village/war_villages.hpp"
 #include "realtime/war/war.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/planar_shadow.hpp"
@@ -48,8 +49,12 @@ void MpWarScene::Furnish() {
 }
 
 void MpWarScene::Draw(float /*dt*/) {
-    if (terrain_) {
-        MoveClouds();
+    if (!terrain_) {
+        return;
+    }
+    MoveClouds();
+    if (const auto& villages = *lab.Find<MpWarVillages>(); !isLogged_ && villages.AreBuilt()) {
+        LogScene(villages);
     }
 }
 
@@ -65,11 +70,20 @@ void MpWarScene::KvBuildScene() {
     const int field = Plant(plan.KvFieldScatter(MostOnFields.Or(isPhone ? 260 : 700)));
     sun_.emplace();
 
-    const std::string took = F(ZARN_MpLab::Now() - start);
+    buildMs_ = ZARN_MpLab::Now() - start;
+    isLogged_ = false;
     Log::Info("[KV] dong trong {}", field);
     Log::Info("[KV] ven song {}", bank);
-    Log::Info("[KV] dung canh {} ms | lang {} | cay {}", took, war.land.kvG->Plots.size(), kvTrees);
-    lab.log.L(fmt::format("KV_SCENE,{},ms={},trees={}", F(ZARN_MpLab::Now()), took, kvTrees));
+}
+
+/// Once the villages stand.
+void MpWarScene::LogScene(const MpWarVillages& villages) {
+    isLogged_ = true;
+    Log::Info("[KV] dung canh {} ms | lang {} | tuong {} | cay {} | nha LOD {}", F(buildMs_),
+              lab.Find<MpWar>()->land.kvG->Plots.size(), villages.kvWalls, kvTrees,
+              villages.LodCount());
+    lab.log.L(fmt::format("KV_SCENE,{},walls={},trees={},lods={}", F(ZARN_MpLab::Now()),
+                          villages.kvWalls, kvTrees, villages.LodCount()));
 }
 
 void MpWarScene::BuildGround() const {

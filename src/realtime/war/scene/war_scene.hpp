@@ -10,6 +10,8 @@
 
 namespace Orvessa::Keepwright {
 
+class MpWarVillages;
+
 /// The villages on it are `MpWarVillages`'.
 class MpWarScene : public MpLayer {
 public:
@@ -25,9 +27,12 @@ private:
     void BuildGround() const;
     int Plant(const std::vector<WarGrowth>& growths) const;
     void KvBridges() const;
+    void LogScene(const MpWarVillages& villages);
 
     std::optional<RoomGround> terrain_;
     std::optional<KvSun> sun_;
+    double buildMs_ = 0;
+    bool isLogged_ = true;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,5 +1,7 @@
 #include "realtime/war/shots/kv_shots.hpp"
 
+#include "core/format.hpp"
+#include "core/log.hpp"
 #include "core/random.hpp"
 #include "effects/shots/arrow_3d.hpp"
 #include "engine/math/directions.hpp"
@@ -11,6 +13,7 @@
 #include "realtime/war/fights/bridge_hits.hpp"
 #include "realtime/war/fights/war_fights.hpp"
 #include "realtime/war/war.hpp"
+#include "services/resources/res.hpp"
 #include "sim/war/war_units.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -66,6 +69,19 @@ void MpKvShots::KvAttackFx(int unit, Vec3 from, Vec3 at) {
         ++kvFxSkipped;
     } else if (const Handle<Node> go = NewShot(*shot)) {
         kvShots.push_back({.shot = *shot, .go = go});
+        if (shot->comet) {
+            LogArt();
+        }
+    }
+}
+
+/// Whether there are stones and fire, for the first few that fly.
+void MpKvShots::LogArt() {
+    constexpr int kMostLogs = 3;
+    if (artLogs_++ < kMostLogs) {
+        const bool hasStone = ZARN_Res::Load<Model>("ZARN_W3DKIT/P_ROCKS") != nullptr;
+        const bool hasFire = ZARN_Res::Load<Texture>("ZARN_FIRESIM/FIRE_BLAST_6x6") != nullptr;
+        Log::Info("[KV] da bay: mo hinh {} lua {}", Format::Bool(hasStone), Format::Bool(hasFire));
     }
 }
 

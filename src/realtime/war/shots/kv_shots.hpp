@@ -41,6 +41,7 @@ private:
     void Happen(const BfEvent& event);
     bool IsFull(const KvShot& shot) const;
     Handle<Node> NewShot(const KvShot& shot) const;
+    void LogArt();
     void Move(const Flying& flying, float dt) const;
     void Land(const Flying& flying);
     void ShowImpact(const KvShot& shot);
@@ -49,6 +50,7 @@ private:
     WarSpot SpotAt(Vec3 place) const;
 
     std::vector<Flying> kvShots;
+    int artLogs_ = 0;
     std::deque<Handle<Node>> kvStuck;  ///< arrows in the ground, the oldest first
 };
 

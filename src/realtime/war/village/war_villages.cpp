@@ -123,6 +123,7 @@ void MpWarVillages::Furnish() {
         village.base = {};
     }
     kvLods.clear();
+    kvWalls = 0;
     damage_.Forget();
     queue_.Restart();
 }

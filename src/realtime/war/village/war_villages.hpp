@@ -23,6 +23,8 @@ public:
 
     /// All of which the server has told stand.
     bool AreBuilt() const;
+    /// Buildings that are simpler from afar.
+    int LodCount() const { return Count(kvLods); }
     /// The player's own; null before the server has told.
     const WarVillage* Mine() const;
     /// On the map. The building must have a model.
