@@ -1,5 +1,6 @@
 // What a player sees of the real-time rooms, against the real server.
 #include "base/home/ui_main.hpp"
+#include "engine/render/properties.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/text/rich_text.hpp"
 #include "realtime/mp_lab.hpp"
@@ -69,6 +70,7 @@ TEST_F(RoomView, AWorldRoomBorrowsTheTown) {
     SignInToTown();
     const auto buildings = [] { return UI_Main::instanse->_grid->AllBuildings().size(); };
     const std::size_t ofTown = buildings();
+    const auto seesThrough = [] { return ShaderGlobals().GetVector("_ZarnSee").w > 0; };
     std::vector<std::size_t> nodes;
     for (int visit = 0; visit < 3; ++visit) {
         ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
@@ -76,6 +78,7 @@ TEST_F(RoomView, AWorldRoomBorrowsTheTown) {
         AwaitRoom();
         EXPECT_NE(buildings(), ofTown);
         EXPECT_TRUE(ZARN_MpLab::MyC3());
+        EXPECT_TRUE(seesThrough()) << "nothing hides the own hero";
         if (visit == 0) {
             // What others say is shown, and not obeyed.
             const std::string cunning = "<size=99>a</size>";
@@ -91,6 +94,7 @@ TEST_F(RoomView, AWorldRoomBorrowsTheTown) {
         AwaitSync();
         RunFor(2.0f);
         EXPECT_EQ(buildings(), ofTown);
+        EXPECT_FALSE(seesThrough());
         const auto renderers = FindAll<Renderer>(Inactive::Include);
         nodes.push_back(FindAll<LayoutRect>(Inactive::Include).size() +
                         std::ranges::count_if(renderers, std::not_fn(IsPassing)));

@@ -30,7 +30,7 @@ void MpSight::Draw(float /*dt*/) {
         return;
     }
     const Ent* own = lab.entities.Find(lab.link.myEnt);
-    if (own != nullptr && !ZARN_MpLab::World) {
+    if (own != nullptr) {
         KeepClear(own->vis, kRadius, !own->IsDown() && SeesThrough());
     }
 }

@@ -6,7 +6,7 @@
 namespace Orvessa::Keepwright {
 
 /// That is the own hero, or the middle of a war's view. The shaders of plants and buildings read
-/// it. Other rooms in the town's scene do without: their full figures are drawn over everything.
+/// it.
 class MpSight : public MpLayer {
 public:
     using MpLayer::MpLayer;
