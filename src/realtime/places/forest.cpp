@@ -1,15 +1,12 @@
 #include "realtime/places/forest.hpp"
 
 #include "core/random.hpp"
-#include "core/strings.hpp"
 #include "realtime/scene/scene_kit.hpp"
+#include "realtime/scene/tree_species.hpp"
 #include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
-
-constexpr std::string_view kShrubs[] = {"W_SHRUB_A", "W_SHRUB_B"};
-constexpr std::string_view kReed = "W_REED_A";
 
 // ---- Over the rocks
 
@@ -51,23 +48,9 @@ void PlantGroves(Handle<Node> root) {
 
 // ---- All round
 
-constexpr std::string_view kTrees[] = {
-    "W_TREE_PINE_A",   "W_TREE_PINE_B",  "W_TREE_PINE_C",  "W_TREE_WILLOW_A", "W_BAMBOO_A",
-    "W_TREE_BANYAN_A", "W_TREE_FLAME_A", "W_TREE_ARECA_A", "W_TREE_BANG_A",   "W_TREE_PINE_D"};
-
-constexpr std::pair<std::string_view, float> kTreeHeights[] = {
-    {"BAMBOO", 4.2f}, {"ARECA", 6.0f}, {"BANYAN", 5.6f}};
-constexpr float kCommonTreeHeight = 5.0f;
-
 constexpr Vec2 kClearing{22.6f, 13.6f};   // half its size
 constexpr float kLowPlantsFrom = -13.0f;  // toward the camera, which looks over them
 constexpr float kNothingFrom = -17.0f;
-
-float HeightOf(std::string_view species) {
-    const auto own = std::ranges::find_if(
-        kTreeHeights, [&](const auto& row) { return Strings::Contains(species, row.first); });
-    return own != std::end(kTreeHeights) ? own->second : kCommonTreeHeight;
-}
 
 MpKit::Plant LowPlant(int i) {
     return {.species = i % 3 == 0 ? kReed : kShrubs[i % 2],
@@ -78,7 +61,7 @@ MpKit::Plant LowPlant(int i) {
 MpKit::Plant TallTree(int i) {
     const std::string_view species = kTrees[i % Count(kTrees)];
     return {.species = species,
-            .height = HeightOf(species) * (0.85f + 0.05f * static_cast<float>(i % 7)),
+            .height = HeightOfTree(species) * (0.85f + 0.05f * static_cast<float>(i % 7)),
             .yaw = 67.0f * static_cast<float>(i)};
 }
 

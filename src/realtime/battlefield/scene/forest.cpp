@@ -3,14 +3,10 @@
 #include "core/random.hpp"
 #include "core/strings.hpp"
 #include "realtime/battlefield/scene/fortress.hpp"
+#include "realtime/scene/tree_species.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
-
-constexpr std::string_view kTrees[] = {
-    "W_TREE_PINE_A",   "W_TREE_PINE_B",  "W_TREE_PINE_C",  "W_TREE_WILLOW_A", "W_BAMBOO_A",
-    "W_TREE_BANYAN_A", "W_TREE_FLAME_A", "W_TREE_ARECA_A", "W_TREE_BANG_A",   "W_TREE_PINE_D"};
-constexpr std::string_view kShrubs[] = {"W_SHRUB_A", "W_SHRUB_B"};
 
 // In steps from the nearest cell on which one can walk.
 constexpr int kFar = 999;
@@ -18,14 +14,6 @@ constexpr int kShrubsTo = 1;
 constexpr int kLowTreesTo = 4;
 constexpr int kThinFrom = 9;
 constexpr int kNothingFrom = 19;
-
-float HeightOf(std::string_view species) {
-    constexpr std::pair<std::string_view, float> kHeights[] = {
-        {"BAMBOO", 4.2f}, {"ARECA", 6.0f}, {"BANYAN", 5.6f}};
-    const auto own = std::ranges::find_if(
-        kHeights, [&](const auto& row) { return Strings::Contains(species, row.first); });
-    return own != std::end(kHeights) ? own->second : 5.0f;
-}
 
 bool IsBroad(std::string_view species) {
     return Strings::Contains(species, "FLAME") || Strings::Contains(species, "BANYAN");
@@ -114,7 +102,7 @@ private:
         const Vec2 aside(random_.Value() - 0.5f, random_.Value() - 0.5f);
         const Vec2 place = centre + aside * grid_.Cell * kJitter;
         std::string_view species = kTrees[random_.Range(0, static_cast<int>(std::size(kTrees)))];
-        float height = HeightOf(species) * (0.8f + 0.35f * random_.Value());
+        float height = HeightOfTree(species) * (0.8f + 0.35f * random_.Value());
         if (steps <= kShrubsTo) {
             species = kShrubs[random_.Chance(0.5f) ? 0 : 1];
             height = 1.0f;

@@ -5,6 +5,7 @@
 #include "core/random.hpp"
 #include "core/strings.hpp"
 #include "engine/math/vectors.hpp"
+#include "realtime/scene/tree_species.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -15,8 +16,6 @@ constexpr std::string_view kForest[] = {
     "W_BAMBOO_A",    "W_TREE_BANYAN_A", "W_TREE_BANG_A", "W_TREE_PINE_A", "W_TREE_PINE_C"};
 constexpr std::string_view kFieldTrees[] = {"W_TREE_FLAME_A", "W_TREE_BANYAN_A", "W_TREE_BANG_A",
                                             "W_TREE_ARECA_A", "W_TREE_ARECA_B"};
-constexpr std::string_view kShrubs[] = {"W_SHRUB_A", "W_SHRUB_B"};
-constexpr std::string_view kReed = "W_REED_A";
 
 template <std::size_t N>
 std::string_view OneOf(const std::string_view (&species)[N], Random& random) {
