@@ -7,6 +7,7 @@
 #include "features/bandits/tactics.hpp"
 #include "screens/hero/results/result_seal.hpp"
 #include "stage/canvas_order.hpp"
+#include "ui/page_ink.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -96,7 +97,7 @@ void BanditPanels::OpenTactics(const ZarnBanditStatus& raid) {
     Kit::Text(tacticPanel, "S",
               fmt::format("{} Sơn Tặc từ bìa rừng {}. Đánh theo thế nào?", raid.bandits,
                           NameOfSide(raid)),
-              23, {0.95f, 0.91f, 0.82f, 1}, Center, AtTop(20, 20, 76, 116));
+              23, kPageInk, Center, AtTop(20, 20, 76, 116));
     AddTactic(BanditTactic::Intercept);
     AddTactic(BanditTactic::HoldHall);
     Kit::Btn(tacticPanel, "Back", "ĐỂ SAU", 21, AtFoot(90, 14, 62), Kit::kNormal,

@@ -2,10 +2,11 @@
 #pragma once
 
 #include "ui/kit.hpp"
+#include "ui/page_ink.hpp"
 
 namespace Orvessa::Keepwright::FullPage {
 
-inline constexpr Color INK{0.95f, 0.91f, 0.82f, 1};
+inline constexpr Color INK = kPageInk;
 
 struct Look {
     const char* artName = "";  ///< the node's

@@ -6,6 +6,7 @@
 #include "features/shop/good_icons.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
+#include "ui/page_ink.hpp"
 
 namespace Orvessa::Keepwright::PremiumPanel {
 namespace {
@@ -13,7 +14,6 @@ namespace {
 using HeroParts::AddBox;
 using enum TextAlign;
 
-constexpr Color INK{0.95f, 0.91f, 0.82f, 1};
 constexpr Color DIM{0.78f, 0.72f, 0.62f, 1};
 constexpr Color OK{0.55f, 0.92f, 0.5f, 1};
 constexpr Color NO{1, 0.5f, 0.45f, 1};
@@ -35,7 +35,7 @@ void AddHeader(Handle<Node> root) {
     Kit::Pic(root, "Logo", ZARN_Art::U("ui2_baocac_art"), {222, 80, 336, 194});
     Kit::Txt(root, "Title", "BẢO CÁC", 52, Kit::GOLD, Left, {346, 92, 650, 160}, Kit::kBold);
     AddBox(root, "Badge", {660, 106, 850, 148}, kBadge);
-    Kit::Txt(root, "BadgeT", "THỬ NGHIỆM", 22, INK, Center, {664, 106, 846, 148}, Kit::kBold);
+    Kit::Txt(root, "BadgeT", "THỬ NGHIỆM", 22, kPageInk, Center, {664, 106, 846, 148}, Kit::kBold);
     Kit::Txt(root, "Sub", "Kỳ trân & dịch vụ tiện lợi · không bán sức mạnh chiến đấu", 22, DIM,
              Left, {348, 156, 1100, 192});
     Kit::Pic(root, "KnbIc", ZARN_Art::U("ui2_ic_knb"), {1190, 100, 1250, 160});
@@ -107,8 +107,8 @@ void AddGood(Handle<Node> root, int index, const ZarnPremiumItem& good) {
     Kit::Pic(root, named("CI"), GoodIcon(good), {x + 14, y + 12, x + 104, y + 102});
     Kit::Txt(root, named("CN"), good.name, 24, good.usable ? Kit::GOLD : DIM, Left,
              {x + 114, y + 6, right - 10, y + 38}, Kit::kBold);
-    Kit::Txt(root, named("CD"), Description(good, *ZARN_BaoCac::channel.state), 16, INK, TopLeft,
-             {x + 114, y + 38, right - 10, y + 104})
+    Kit::Txt(root, named("CD"), Description(good, *ZARN_BaoCac::channel.state), 16, kPageInk,
+             TopLeft, {x + 114, y + 38, right - 10, y + 104})
         ->SetAutoSize(11, 16);
     Kit::Txt(root, named("CP"), PriceText(good), 19, kMoney, Left,
              {x + 14, y + 106, x + 330, y + 144});

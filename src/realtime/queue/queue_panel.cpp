@@ -5,13 +5,13 @@
 #include "screens/hero/parts/panel_parts.hpp"
 #include "stage/stage.hpp"
 #include "ui/layout/middle_page.hpp"
+#include "ui/page_ink.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 using namespace HeroParts;
 
-constexpr Color INK{0.95f, 0.91f, 0.82f, 1.0f};
 constexpr Color DIM{0.72f, 0.66f, 0.56f, 1.0f};
 constexpr Color kCard{0.09f, 0.065f, 0.05f, 0.97f};
 constexpr Color kTakesPart{0.5f, 0.95f, 0.55f, 1.0f};
@@ -64,12 +64,13 @@ void QueuePanel::AddTexts(const EventQueue& queue) const {
     };
     AddCard(root_, "Bg", {360, 120, 1560, 960}, kCard);
     AddHeading(root_, "Title", std::string(event.word) + " 10v10", {400, 140, 1300, 210}, 50);
-    AddText(root_, "Sched", say(event.hours), {400, 220, 1520, 262}, {.size = 28, .color = INK});
+    AddText(root_, "Sched", say(event.hours), {400, 220, 1520, 262},
+            {.size = 28, .color = kPageInk});
     AddLine(root_, "St", say(StagePattern(queue)), {400, 290, 1520, 336},
-            {.size = 28, .color = queue.state.status.registered ? kTakesPart : INK});
+            {.size = 28, .color = queue.state.status.registered ? kTakesPart : kPageInk});
     AddText(root_, "Cnt", say(event.enrolled), {400, 348, 1520, 386}, {.size = 24, .color = DIM});
     AddText(root_, "Rules", event.rules, event.rulesPlace,
-            {.size = event.rulesSize, .color = INK, .align = TextAlign::TopLeft});
+            {.size = event.rulesSize, .color = kPageInk, .align = TextAlign::TopLeft});
 }
 
 void QueuePanel::AddButtons(EventQueue& queue) const {

@@ -10,6 +10,7 @@
 #include "screens/hero/parts/panel_parts.hpp"
 #include "screens/tower/floors.hpp"
 #include "screens/tower/tower.hpp"
+#include "ui/page_ink.hpp"
 
 namespace Orvessa::Keepwright::TowerViews {
 namespace {
@@ -19,7 +20,6 @@ using Tower = ZARN_Tower;
 using enum TextAlign;
 
 constexpr Color BG{0.05f, 0.04f, 0.05f, 0.96f};
-constexpr Color INK{0.95f, 0.91f, 0.82f, 1};
 constexpr Color DIM{0.72f, 0.66f, 0.56f, 1};
 constexpr Color kTitleBar{0.086f, 0.07f, 0.086f, 1};
 constexpr Color kTitle{0.96f, 0.88f, 0.7f, 1};
@@ -81,8 +81,9 @@ void AddCard(Handle<Node> strip, int index) {
     AddBox(strip, named("Info"), {left, 313, right, 640}, kPlate);
     Kit::Txt(strip, named("No"), fmt::format("TẦNG {}", index + 1), 34, NumberColor(index), Left,
              line(325, 371), Kit::kBold);
-    Kit::Txt(strip, named("N"), floor.name, 28, INK, Left, line(373, 413), Kit::kBold);
-    Kit::Txt(strip, named("M"), fmt::format("Quái: {}", floor.mobs), 22, INK, Left, line(417, 453));
+    Kit::Txt(strip, named("N"), floor.name, 28, kPageInk, Left, line(373, 413), Kit::kBold);
+    Kit::Txt(strip, named("M"), fmt::format("Quái: {}", floor.mobs), 22, kPageInk, Left,
+             line(417, 453));
     Kit::Txt(strip, named("S"), fmt::format("Sức đề nghị {} · {}", Tower::Req(index), floor.need),
              21, Tower::IsTooWeakFor(index) ? kTooWeak : kStrongEnough, Left, line(457, 493));
     Kit::Button4(strip, named("Go"), here ? "ĐANG TREO ĐÂY" : "XEM TẦNG", 24,
@@ -98,15 +99,15 @@ void AddDescription(Handle<Node> root, int index, const ZarnTowerState& state) {
     const Floor& floor = FLOORS.at(index);
     Kit::Txt(root, "N", fmt::format("TẦNG {}", index + 1), 46, NumberColor(index), Left,
              Side(140, 200), Kit::kBold);
-    Kit::Txt(root, "T", floor.name, 34, INK, Left, Side(205, 250), Kit::kBold);
-    Paragraph(root, "M", fmt::format("Quái: {}", floor.mobs), 26, INK, Side(270, 340));
+    Kit::Txt(root, "T", floor.name, 34, kPageInk, Left, Side(205, 250), Kit::kBold);
+    Paragraph(root, "M", fmt::format("Quái: {}", floor.mobs), 26, kPageInk, Side(270, 340));
     Paragraph(root, "S", fmt::format("Sức đề nghị: {}", floor.need), 22, DIM, Side(345, 380));
     const char* warning =
         Tower::IsTooWeakFor(index) ? "  — <color=#FF7A5A>CHƯA ĐỦ: tướng sẽ bị hạ gục</color>" : "";
     Paragraph(
         root, "Pw",
         fmt::format("Sức tướng của bạn: {} / cần {}{}", state.score, Tower::Req(index), warning),
-        22, INK, Side(390, 445));
+        22, kPageInk, Side(390, 445));
     Paragraph(root, "Drop",
               fmt::format("Rơi: Bạc · KN tướng · Tinh Thiết cấp {} · đồ {} · Thuốc Trị Thương",
                           floor.ironLevel, floor.gearColours),
@@ -150,7 +151,7 @@ void AddTimes(Handle<Node> root, const ZarnTowerState& state) {
         Paragraph(root, "Today",
                   fmt::format("Hôm nay: {} phút · +{} Bạc · +{} KN", state.minutesToday,
                               Grouped(state.silverToday), state.xpToday),
-                  19, INK, Side(726, 756));
+                  19, kPageInk, Side(726, 756));
     }
 }
 
@@ -175,7 +176,7 @@ void AddLog(Handle<Node> root, std::span<const std::string> lines) {
     }
     AddBox(root, "LogBg", {40, 930, 1240, 1070}, kBlack.WithAlpha(0.7f));
     Paragraph(root, "Log", Strings::Join(lines.first(std::min(lines.size(), kLogLines)), "\n"), 17,
-              INK, {52, 936, 1230, 1066});
+              kPageInk, {52, 936, 1230, 1066});
 }
 
 }  // namespace
@@ -194,7 +195,7 @@ Handle<Node> BuildFrame(Handle<Node> canvas) {
 }
 
 void BuildGrid(Handle<Node> root) {
-    Kit::Txt(root, "Hint", Tower::Sum(), 22, INK, Center, {0, 108, 1920, 146}, Kit::kBold);
+    Kit::Txt(root, "Hint", Tower::Sum(), 22, kPageInk, Center, {0, 108, 1920, 146}, Kit::kBold);
     const float focus = static_cast<float>(FocusedFloor());
     const Handle<Node> strip =
         ZARN_CardStrip::Make(root, "Ttt", {0, 170, 1920, 810},

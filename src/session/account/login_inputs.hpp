@@ -8,11 +8,12 @@
 
 #include "engine/ui/input_field.hpp"
 #include "ui/edges.hpp"
+#include "ui/page_ink.hpp"
 
 namespace Orvessa::Keepwright {
 
 namespace LoginColors {
-inline constexpr Color INK{0.95f, 0.91f, 0.82f, 1.0f};  ///< typed text and body text
+inline constexpr Color INK = kPageInk;                  ///< typed text and body text
 inline constexpr Color DIM{0.72f, 0.66f, 0.57f, 1.0f};  ///< labels and placeholders
 inline constexpr Color OK{0.55f, 0.92f, 0.5f, 1.0f};
 inline constexpr Color NO{1.0f, 0.5f, 0.45f, 1.0f};

@@ -8,12 +8,13 @@
 #include "data/hero_item.hpp"
 #include "engine/math/color.hpp"
 #include "features/parts/tinted.hpp"
+#include "ui/page_ink.hpp"
 
 namespace Orvessa::Keepwright {
 
 namespace MarketColors {
 
-inline constexpr Color INK{0.95f, 0.91f, 0.82f, 1};  ///< normal text
+inline constexpr Color INK = kPageInk;               ///< normal text
 inline constexpr Color DIM{0.72f, 0.66f, 0.57f, 1};  ///< secondary text
 inline constexpr Color OK{0.55f, 0.92f, 0.5f, 1};
 inline constexpr Color NO{1, 0.5f, 0.45f, 1};

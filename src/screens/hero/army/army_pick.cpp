@@ -4,6 +4,7 @@
 #include "screens/hero/army/attack_team.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "session/slice_client.hpp"
+#include "ui/page_ink.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -12,7 +13,6 @@ using namespace HeroParts;
 using AttackTeam::Available;
 using Palette::DIM;
 
-constexpr Color INK{0.95f, 0.91f, 0.82f, 1.0f};
 constexpr Color CARD{0.07f, 0.055f, 0.05f, 0.985f};
 constexpr Color kRow{0.13f, 0.10f, 0.08f, 1.0f};
 constexpr Color kTaken{1.0f, 0.85f, 0.40f, 1.0f};
@@ -40,7 +40,7 @@ void AddKind(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch) {
     AddText(root, "N" + kind,
             fmt::format("{}  <size=75%><color=#E8C878>{} chỗ</color></size>",
                         Unicode::ToUpper(row.name), ZARN_SliceClient::HousingOf(kind)),
-            {54, y + 4, 290, y + 0.55f * pitch}, {.color = INK, .bold = true});
+            {54, y + 4, 290, y + 0.55f * pitch}, {.color = kPageInk, .bold = true});
     const std::string home = row.garrison < 1 ? "" : fmt::format(" (+{} trú quân)", row.garrison);
     AddText(root, "H" + kind, fmt::format("có {}{}", Available(row), home),
             {54, y + 0.5f * pitch, 310, y + pitch - 10}, {.size = 16, .color = DIM});
@@ -70,7 +70,7 @@ void AddTotal(Handle<Node> root, int troops, int load, int carry) {
             fmt::format("Mang đi: {} lính · <color={}>{}{} chỗ</color>", troops,
                         over ? "#FF6A55" : "#7CE07C", load,
                         carry < 1 ? "" : fmt::format(" / {}", carry)),
-            {54, 900, 340, 940}, {.color = INK, .bold = true});
+            {54, 900, 340, 940}, {.color = kPageInk, .bold = true});
     AddButton(root, "All", "MANG TỐI ĐA", {350, 892, 536, 946}, {.size = 22}, [] {
         if (const auto state = ZARN_SliceClient::state) {
             AttackTeam::Fill(*state);
@@ -84,7 +84,7 @@ void AddTroops(Handle<Node> root, const ZarnState& state) {
     AddSubtitle(root, state.armyCarry);
     if (rows.empty()) {
         AddText(root, "None", "Chưa có lính — vào HUẤN LUYỆN để luyện quân.", {40, 400, 550, 470},
-                {.color = INK, .align = TextAlign::Center});
+                {.color = kPageInk, .align = TextAlign::Center});
         return;
     }
     int troops = 0;
@@ -130,7 +130,7 @@ void ZARN_ArmyPick::Build() {
         AddTroops(root, *state);
     } else {
         AddText(root, "Wait", "Đang tải…", {30, 400, 560, 440},
-                {.size = 24, .color = INK, .align = TextAlign::Center});
+                {.size = 24, .color = kPageInk, .align = TextAlign::Center});
     }
 }
 

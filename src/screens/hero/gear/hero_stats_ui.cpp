@@ -7,6 +7,7 @@
 #include "screens/hero/parts/panel_parts.hpp"
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
+#include "ui/page_ink.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -15,7 +16,6 @@ using namespace HeroParts;
 using enum TextAlign;
 using Palette::DIM;
 
-constexpr Color INK{0.95f, 0.91f, 0.82f, 1.0f};
 constexpr Color VAL{1.0f, 0.85f, 0.45f, 1.0f};
 constexpr Color CARD{0.07f, 0.055f, 0.05f, 0.96f};
 constexpr Edges kColumns{120, 130, 1800, 1020};
@@ -42,7 +42,8 @@ std::array<Column, 2> Deal(const std::vector<ZarnStatLine>& lines) {
 
 void AddStat(Handle<Node> root, const std::string& id, const ZarnStatLine& line, const Edges& row) {
     const float bottom = line.note.empty() ? row.b : row.t + kShareAboveNote * row.Height();
-    AddLine(root, "N" + id, line.name, {row.l + 6, row.t, row.l + 470, bottom}, {.color = INK});
+    AddLine(root, "N" + id, line.name, {row.l + 6, row.t, row.l + 470, bottom},
+            {.color = kPageInk});
     AddLine(root, "V" + id, line.value, {row.l + 470, row.t, row.r - 6, bottom},
             {.size = 24, .color = VAL, .align = Right, .bold = true});
     if (!line.note.empty()) {

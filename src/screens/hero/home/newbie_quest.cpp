@@ -12,6 +12,7 @@
 #include "session/telemetry/funnel.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
+#include "ui/page_ink.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -23,7 +24,6 @@ constexpr OnUnlessZero OffersQuest{"-zarnnewbie"};
 using namespace HeroParts;
 
 constexpr Color kCard{0.08f, 0.05f, 0.04f, 0.88f};
-constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
 
 bool Wanted() {
     const auto& state = ZARN_SliceClient::state;
@@ -80,7 +80,7 @@ void ZARN_NewbieQuest::Build(int kills) {
             fmt::format("Hạ {} quái trong một lượt ở Thông Thiên Tháp tầng 1 → nhận BINH KHÍ XANH "
                         "của môn phái",
                         kills),
-            {622, 246, 1140, 298}, {.size = 19, .color = kInk, .align = TextAlign::TopLeft});
+            {622, 246, 1140, 298}, {.size = 19, .color = kPageInk, .align = TextAlign::TopLeft});
     AddButton(root, "Go", "ĐI NGAY", {1150, 218, 1310, 288}, {.size = 22}, Go);
 }
 

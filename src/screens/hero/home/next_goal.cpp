@@ -14,6 +14,7 @@
 #include "session/telemetry/funnel.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
+#include "ui/page_ink.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -27,7 +28,6 @@ using Data::BuildingID;
 constexpr float kRefreshSeconds = 1;
 constexpr Color kCard{0.07f, 0.05f, 0.04f, 0.82f};
 constexpr Color kTrack{0.25f, 0.20f, 0.15f, 1.0f};
-constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
 
 /// The town hall's next level; null at the top, and while it is being built.
 const Data::ServerBuilding* Goal(const Player& player) {
@@ -102,7 +102,7 @@ void ZARN_NextGoal::Refresh() {
     } else {
         txt->SetText(
             fmt::format("Mục tiêu: Nhà Chính {} · {}", goal->level, Shortfall(player, *goal)));
-        txt->color = kInk;
+        txt->color = kPageInk;
     }
 }
 

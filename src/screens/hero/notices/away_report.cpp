@@ -21,6 +21,7 @@
 #include "session/telemetry/funnel.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
+#include "ui/page_ink.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -36,7 +37,6 @@ constexpr int kFindAttacker = 1;
 constexpr Color kVeil{0.02f, 0.015f, 0.02f, 0.70f};
 constexpr Color kBreached{0.78f, 0.16f, 0.12f, 1.0f};
 constexpr Color kCard{0.08f, 0.05f, 0.04f, 0.96f};
-constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
 
 bool SwitchedOn() {
     const std::string phase = TestRun::Phase();
@@ -128,7 +128,7 @@ void ZARN_AwayReport::Build(const ZarnState& state) {
     AddCard(root, "B", {562, 292, 1358, 788}, kCard);
     AddHeading(root, "T", "TRONG LÚC BẠN VẮNG MẶT", {562, 312, 1358, 372}, 40, TextAlign::Center)
         ->SetOutline(0.2f, kBlack.WithAlpha(0.9f));
-    const auto ink = [](float size) { return TextLook{size, kInk, TextAlign::Center}; };
+    const auto ink = [](float size) { return TextLook{size, kPageInk, TextAlign::Center}; };
     AddText(root, "L1", AttacksLine(state), {582, 400, 1338, 450}, ink(30));
     AddText(root, "L2", LossLine(state), {582, 462, 1338, 510}, ink(28));
     AddText(root, "L3", RaiderLine(state), {582, 522, 1338, 600}, ink(26))

@@ -13,6 +13,7 @@
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
+#include "ui/page_ink.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -30,7 +31,6 @@ constexpr int kLastHallOfBlue = 3;  ///< later, blue gear is nothing special
 constexpr Vec2 kCardSize{680, 600};
 constexpr Color kVeil{0.02f, 0.015f, 0.02f, 0.86f};
 constexpr Color kCard{0.06f, 0.04f, 0.04f, 0.94f};
-constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
 
 bool IsValuable(const ZarnItem& item, int hallLevel) {
     const std::string& rarity = item.rarity;
@@ -56,7 +56,7 @@ Handle<Node> AddItemCard(Handle<Node> canvas, const ZarnItem& item) {
         ->SetOutline(0.18f, kBlack.WithAlpha(0.86f));
     const std::string bonuses = Bonuses(item, "   ·   ");
     AddLine(card, "Stats", "Phẩm " + RarityTag(item) + (bonuses.empty() ? "" : "   ·   ") + bonuses,
-            {20, 340, 660, 390}, {.size = 26, .color = kInk, .align = TextAlign::Center});
+            {20, 340, 660, 390}, {.size = 26, .color = kPageInk, .align = TextAlign::Center});
     if (!item.levelOk) {
         AddLine(card, "Needs", fmt::format("Yêu cầu môn phái cấp {}", item.requiredSectLevel),
                 {20, 410, 660, 450},

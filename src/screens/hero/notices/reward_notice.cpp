@@ -5,6 +5,7 @@
 #include "screens/hero/parts/panel_parts.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
+#include "ui/page_ink.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -12,7 +13,6 @@ namespace {
 using namespace HeroParts;
 
 constexpr Color kCard{0.09f, 0.065f, 0.05f, 0.97f};
-constexpr Color kInk{0.95f, 0.91f, 0.82f, 1.0f};
 
 /// The reward starts a line in yellow, which ends before the note on its delivery.
 std::string Highlighted(std::string_view message) {
@@ -51,7 +51,7 @@ void ZARN_RewardNotice::Show(std::string_view message) {
     AddCard(root, "Bg", {460, 300, 1460, 780}, kCard);
     AddHeading(root, "Title", "PHẦN THƯỞNG TRẬN ĐẤU", {480, 320, 1440, 390}, 44, TextAlign::Center);
     AddText(root, "Msg", Highlighted(message), {500, 400, 1420, 670},
-            {.size = 28, .color = kInk, .align = TextAlign::Top})
+            {.size = 28, .color = kPageInk, .align = TextAlign::Top})
         ->SetAutoSize(18, 28);
     AddButton(root, "Ok", "ĐÓNG", {810, 690, 1110, 760}, {.size = 28},
               [this] { cv->SetActive(false); });
