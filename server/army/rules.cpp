@@ -1,19 +1,13 @@
 #include "server/army/rules.hpp"
 
-#include <algorithm>
 #include <stdexcept>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "data/troop_tables.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
-
-template <class Kind, class Id>
-const Kind* FindIn(const std::vector<Kind>& kinds, Id id) {
-    const auto found = std::ranges::find(kinds, id, &Kind::id);
-    return found == kinds.end() ? nullptr : &*found;
-}
 
 template <class Kind, class Id>
 const Kind& Require(const Kind* kind, Id id) {
@@ -58,11 +52,11 @@ const ArmyRules& ArmyRulesOf(Realm& realm) {
 }
 
 const TroopKind* FindTroopKind(Realm& realm, Data::UnitID id) {
-    return FindIn(ArmyRulesOf(realm).troops, id);
+    return FindIn(ArmyRulesOf(realm).troops, id, &TroopKind::id);
 }
 
 const SpellKind* FindSpellKind(Realm& realm, Data::SpellID id) {
-    return FindIn(ArmyRulesOf(realm).spells, id);
+    return FindIn(ArmyRulesOf(realm).spells, id, &SpellKind::id);
 }
 
 Data::ServerUnit TroopRow(Realm& realm, Data::UnitID id, int level) {

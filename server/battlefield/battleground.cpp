@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
 #include "net/wire/battlefield/gates.hpp"
 #include "server/battlefield/buildings.hpp"
 
@@ -97,8 +98,7 @@ std::optional<RoomTarget> Battleground::Find(const Field& field, int code) const
 }
 
 BfSoldier* Battleground::FindSoldier(int id) {
-    const auto found = std::ranges::find(soldiers, id, &BfSoldier::id);
-    return found != soldiers.end() ? &*found : nullptr;
+    return FindIn(soldiers, id, &BfSoldier::id);
 }
 
 BfSoldier& Battleground::Enlist(int kind, int team, int lane, MpPoint place) {

@@ -1,10 +1,10 @@
 // The clans and who is in them, as the other topics see them.
 #pragma once
 
-#include <algorithm>
 #include <optional>
 #include <span>
 
+#include "core/lookup.hpp"
 #include "data/clan.hpp"
 #include "server/frame/realm.hpp"
 
@@ -18,7 +18,7 @@ struct Membership {
 
     /// `ranks` is one of the lists `Data::clanRanksWith...Permission`.
     bool IsAmong(std::span<const int> ranks) const {
-        return std::ranges::find(ranks, static_cast<int>(rank)) != ranks.end();
+        return Includes(ranks, static_cast<int>(rank));
     }
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/bots.hpp"
@@ -73,7 +74,7 @@ AccountId PickTarget(Realm& realm, const GuildWar& war, const GuildTeam& own, Ac
         const AccountId enemy = enemies.posts[index].account;
         if (std::abs(index - place) <= kReach) {
             near.push_back(enemy);
-            if (std::ranges::find(hits, enemy, &GuildHit::defender) == hits.end()) {
+            if (!Includes(hits, enemy, &GuildHit::defender)) {
                 untouched.push_back(enemy);
             }
         }

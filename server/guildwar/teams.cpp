@@ -6,6 +6,7 @@
 
 #include <fmt/format.h>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "data/constants.hpp"
 #include "server/guildwar/activity.hpp"
@@ -70,8 +71,7 @@ bool MayFight(Realm& realm, ClanId clan, AccountId member) {
 }  // namespace
 
 const GuildPost* GuildTeam::PostOf(AccountId account) const {
-    const auto found = std::ranges::find(posts, account, &GuildPost::account);
-    return found == posts.end() ? nullptr : &*found;
+    return FindIn(posts, account, &GuildPost::account);
 }
 
 std::optional<GuildTeam> GuildTeamOf(Realm& realm, ClanId clan) {

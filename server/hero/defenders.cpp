@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "core/lookup.hpp"
 #include "data/constants.hpp"
 #include "data/troop_tables.hpp"
 #include "server/accounts/account.hpp"
@@ -88,11 +89,10 @@ void TeachSkills(Building& master, std::vector<Data::ZarnHeroSlot> skills) {
 
 /// Null where nothing is built.
 const Building* BuildingAt(const std::vector<Building>& buildings, Cell cell) {
-    const auto found = std::ranges::find_if(buildings, [cell](const Building& building) {
+    return FindWhere(buildings, [cell](const Building& building) {
         return cell.x >= building.x && cell.x < building.x + building.columns &&
                cell.y >= building.y && cell.y < building.y + building.rows;
     });
-    return found == buildings.end() ? nullptr : &*found;
 }
 
 /// The free cells of the grid, nearest to that one first.

@@ -5,6 +5,7 @@
 
 #include <fmt/format.h>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "data/find_row.hpp"
 #include "server/hero/loadout.hpp"
@@ -25,8 +26,7 @@ struct OpenHeroes {
 
 Hero* FindOpen(Realm& realm, AccountId account) {
     const auto& open = realm.State<OpenHeroes>().byAccount;
-    const auto found = open.find(account);
-    return found == open.end() ? nullptr : found->second;
+    return ValueOr(open, account, nullptr);
 }
 
 /// Keeps a hero among the open ones while it lives.
@@ -53,10 +53,9 @@ OwnedItem* PileFor(Hero& hero, const OwnedItem& item) {
     if (!hero.KindOf(item).Stacks()) {
         return nullptr;
     }
-    const auto pile = std::ranges::find_if(hero.items, [&](const OwnedItem& other) {
+    return FindWhere(hero.items, [&](const OwnedItem& other) {
         return other.key == item.key && other.stack <= kBiggestStack - item.stack;
     });
-    return pile == hero.items.end() ? nullptr : &*pile;
 }
 
 /// In the order in which they came.
@@ -99,20 +98,17 @@ void Hero::SetLevel(const Skill& skill, int skillLevel) {
 }
 
 OwnedItem* Hero::FindItem(std::int64_t id) {
-    const auto found = std::ranges::find(items, id, &OwnedItem::id);
-    return found == items.end() ? nullptr : &*found;
+    return FindIn(items, id, &OwnedItem::id);
 }
 
 const OwnedItem* Hero::FindByKey(std::string_view key) const {
-    const auto found = std::ranges::find(items, key, &OwnedItem::key);
-    return found == items.end() ? nullptr : &*found;
+    return FindIn(items, key, &OwnedItem::key);
 }
 
 const OwnedItem* Hero::WornIn(std::string_view slot) const {
-    const auto found = std::ranges::find_if(items, [&](const OwnedItem& item) {
+    return FindWhere(items, [&](const OwnedItem& item) {
         return item.worn && KindOf(item).family->slot == slot;
     });
-    return found == items.end() ? nullptr : &*found;
 }
 
 int Hero::BagUsed() const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
 #include "data/player_text.hpp"
 #include "server/hero/defenders.hpp"
 #include "server/hero/rules.hpp"
@@ -35,7 +36,7 @@ void GiveFigure(Building& guard, const std::string& figure) {
 }
 
 bool IsAmong(const std::vector<Cell>& cells, Cell cell) {
-    return std::ranges::find(cells, cell) != cells.end();
+    return Includes(cells, cell);
 }
 
 /// Once each, where fences meet too.

@@ -1,7 +1,6 @@
 #include "server/party/parties.hpp"
 
-#include <algorithm>
-
+#include "core/lookup.hpp"
 #include "net/wire/rooms/party.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -11,15 +10,12 @@ bool Party::IsFull() const {
 }
 
 Party* Parties::Of(AccountId account) {
-    const auto found = std::ranges::find_if(parties_, [account](const Party& party) {
-        return std::ranges::find(party.members, account) != party.members.end();
-    });
-    return found != parties_.end() ? &*found : nullptr;
+    return FindWhere(parties_,
+                     [account](const Party& party) { return Includes(party.members, account); });
 }
 
 Party* Parties::Find(int id) {
-    const auto found = std::ranges::find(parties_, id, &Party::id);
-    return found != parties_.end() ? &*found : nullptr;
+    return FindIn(parties_, id, &Party::id);
 }
 
 Party& Parties::Join(AccountId account) {

@@ -1,9 +1,8 @@
 #include "server/party/requests.hpp"
 
-#include <algorithm>
-
 #include <fmt/format.h>
 
+#include "core/lookup.hpp"
 #include "server/accounts/account.hpp"
 #include "server/party/messages.hpp"
 #include "server/party/operations.hpp"
@@ -45,7 +44,7 @@ void LeaveParty(Request& request) {
 void Invite(Request& request, AccountId guest) {
     Realm& realm = request.realm;
     Party& party = Form(request);
-    const bool isMember = std::ranges::find(party.members, guest) != party.members.end();
+    const bool isMember = Includes(party.members, guest);
     if (isMember || party.IsFull()) {
         SendNotice(realm, request.account,
                    isMember ? "Người này đã ở trong đội." : "Đội đã đủ ba người.");

@@ -1,8 +1,9 @@
 #include "server/rooms/field.hpp"
 
-#include <algorithm>
 #include <limits>
 #include <utility>
+
+#include "core/lookup.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -57,8 +58,7 @@ void Field::Remove(int ent) {
 }
 
 const RoomHero* Field::Find(int ent) const {
-    const auto found = std::ranges::find(heroes, ent, &RoomHero::ent);
-    return found != heroes.end() ? &*found : nullptr;
+    return FindIn(heroes, ent, &RoomHero::ent);
 }
 
 RoomHero* Field::Find(int ent) {

@@ -1,7 +1,6 @@
 #include "server/rooms/room.hpp"
 
-#include <algorithm>
-
+#include "core/lookup.hpp"
 #include "server/rooms/ticks.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -85,9 +84,8 @@ const HeroIdentity& Room::ChooseBot() {
     const int first = field_.random.Range(0, Count(bots));
     for (int i = 0; i < Count(bots); ++i) {
         const HeroIdentity& bot = bots[(first + i) % bots.size()];
-        if (std::ranges::find(field_.heroes, bot.name, [](const RoomHero& hero) {
-                return hero.who.name;
-            }) == field_.heroes.end()) {
+        if (!Includes(field_.heroes, bot.name,
+                      [](const RoomHero& hero) { return hero.who.name; })) {
             return bot;
         }
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/log.hpp"
+#include "core/lookup.hpp"
 #include "server/rooms/identity.hpp"
 #include "server/rooms/rules.hpp"
 #include "server/rooms/ticks.hpp"
@@ -85,7 +86,7 @@ void Rooms::Admit(Realm& realm, const std::shared_ptr<Room>& room, const HeroIde
     if (const auto place = PlaceOf(player.account); place && place->room != room.get()) {
         place->room->StepOut(player.account);
     }
-    if (std::ranges::find(rooms_, room) == rooms_.end()) {
+    if (!Includes(rooms_, room)) {
         rooms_.push_back(room);
     }
     realm.peers.Send(peer, room->Joined(room->Join(player, peer)));

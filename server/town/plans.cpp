@@ -1,7 +1,6 @@
 #include "server/town/plans.hpp"
 
-#include <algorithm>
-
+#include "core/lookup.hpp"
 #include "data/building_limits.hpp"
 #include "server/town/fence.hpp"
 
@@ -51,8 +50,7 @@ void AddWalls(Town& town, const Plan& plan) {
             return;
         }
         for (const Cell cell : cells) {
-            town.Add(BuildingID::wall, limits.maxLevel, cell).gate =
-                std::ranges::find(plan.gates, cell) != plan.gates.end();
+            town.Add(BuildingID::wall, limits.maxLevel, cell).gate = Includes(plan.gates, cell);
         }
     }
 }

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/lookup.hpp"
 #include "server/town/passing_time.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -28,8 +29,7 @@ private:
 
 Town* FindOpen(Realm& realm, AccountId account) {
     const auto& open = realm.State<OpenTowns>().byAccount;
-    const auto found = open.find(account);
-    return found == open.end() ? nullptr : found->second;
+    return ValueOr(open, account, nullptr);
 }
 
 void Store(const Town& town) {

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
 #include "data/economy.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
 TownBuilding* Town::Find(std::int64_t id) {
-    const auto found = std::ranges::find(buildings, id, &TownBuilding::id);
-    return found == buildings.end() ? nullptr : &*found;
+    return FindIn(buildings, id, &TownBuilding::id);
 }
 
 int Town::Count(Data::BuildingID kind) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "data/progression.hpp"
 #include "server/army/research.hpp"
@@ -88,8 +89,7 @@ std::vector<Recruits> TrainedSquads(Realm& realm, AccountId account, int carry,
                                     const std::vector<Data::Unit>& garrison) {
     std::map<int, int> men;
     for (const Data::Unit& troop : TroopsOf(realm, account)) {
-        const bool staysHome = std::ranges::find(garrison, troop.databaseID,
-                                                 &Data::Unit::databaseID) != garrison.end();
+        const bool staysHome = Includes(garrison, troop.databaseID, &Data::Unit::databaseID);
         const int kind = KvKindOf(troop.id);
         if (troop.ready && !staysHome && kind >= 0 && troop.hosing <= carry) {
             carry -= troop.hosing;

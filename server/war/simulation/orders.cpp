@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {
@@ -36,7 +37,7 @@ bool CanTrain(const War& war, int lord, int kind) {
     return std::ranges::any_of(village.buildings, [&](int index) {
         const House& house = war.villages.houses[index];
         const std::span<const int> kinds = KvUnitsOf(house.kind);
-        return house.Stands() && std::ranges::find(kinds, kind) != kinds.end();
+        return house.Stands() && Includes(kinds, kind);
     });
 }
 

@@ -1,10 +1,10 @@
 // The one type of row in which every family lists its phases.
 #pragma once
 
-#include <algorithm>
 #include <string_view>
 
 #include "autopilot/driver/autopilot.hpp"
+#include "core/lookup.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -28,9 +28,7 @@ bool Names(std::string_view names, std::string_view phase);
 
 /// The first row that names the phase; null when none does.
 const auto* FindRow(const auto& rows, std::string_view phase) {
-    const auto row =
-        std::ranges::find_if(rows, [&](const auto& each) { return Names(each.names, phase); });
-    return row != std::end(rows) ? &*row : nullptr;
+    return FindWhere(rows, [&](const auto& each) { return Names(each.names, phase); });
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,9 +1,8 @@
 #include "autopilot/steps/hero_panels.hpp"
 
-#include <algorithm>
-
 #include <fmt/ranges.h>
 
+#include "core/lookup.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 
@@ -41,10 +40,9 @@ Steps ChangeGear(Autopilot& run, GearChange change) {
 }
 
 const ZarnItem* FindByKey(const ZarnState& state, std::string_view key, bool worn) {
-    const auto found = std::ranges::find_if(state.items, [&](const ZarnItem& item) {
+    return FindWhere(state.items, [&](const ZarnItem& item) {
         return item.key == key && item.equipped == worn;
     });
-    return found == state.items.end() ? nullptr : &*found;
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "base/scene/sorting.hpp"
 #include "base/scene/town_sprites.hpp"
+#include "core/lookup.hpp"
 #include "data/troop_tables.hpp"
 #include "engine/scene/time.hpp"
 
@@ -156,8 +157,7 @@ Handle<BattleUnit> FieldTemplates::HeroTemplate(UnitID kind) const {
 }
 
 Handle<UI_Projectile> FieldTemplates::Projectile(const std::string& name) const {
-    const auto found = projectiles_.find(name);
-    return found == projectiles_.end() ? Handle<UI_Projectile>() : found->second;
+    return ValueOr(projectiles_, name, Handle<UI_Projectile>());
 }
 
 }  // namespace Orvessa::Keepwright

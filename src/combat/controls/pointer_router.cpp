@@ -7,6 +7,7 @@
 #include "combat/touch/touch_options.hpp"
 #include "combat/view/widgets.hpp"
 #include "core/log.hpp"
+#include "core/lookup.hpp"
 #include "engine/ui/event_system.hpp"
 #include "launch/option.hpp"
 #include "stage/raid.hpp"
@@ -65,7 +66,7 @@ void PointerRouter::OnPointer(const Ptr& pointer, const Sim::Unit& hero) {
 
 void PointerRouter::MobReleaseLost(std::span<const Ptr> present, std::string_view why) {
     for (const auto& [id, capture] : std::map(caps_)) {
-        if (std::ranges::find(present, id, &Ptr::id) != present.end()) {
+        if (Includes(present, id, &Ptr::id)) {
             continue;
         }
         caps_.erase(id);

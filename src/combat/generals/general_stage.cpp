@@ -1,5 +1,6 @@
 #include "combat/generals/general_stage.hpp"
 
+#include "core/lookup.hpp"
 #include "core/unicode.hpp"
 #include "sprites/motion/tweens.hpp"
 
@@ -14,8 +15,7 @@ constexpr float kRight = 1870;
 std::string_view BasicGlyph(const ZARN_GeneralDef& general) {
     static const std::map<std::string_view, std::string_view> glyphs = {
         {"dastrel", "zarn_gl_drill"}, {"seloune", "zarn_gl_twin"}, {"corvanti", "zarn_gl_bolt"}};
-    const auto found = glyphs.find(general.key);
-    return found != glyphs.end() ? found->second : "zarn_gl_sword";
+    return ValueOr(glyphs, general.key, "zarn_gl_sword");
 }
 
 std::string_view SpellGlyph(SpellID spell) {
@@ -25,8 +25,7 @@ std::string_view SpellGlyph(SpellID spell) {
         {SpellID::rage, "zarn_gl_banner"},
         {SpellID::invisibility, "zarn_gl_water"},
         {SpellID::haste, "zarn_gl_wind"}};
-    const auto found = glyphs.find(spell);
-    return found != glyphs.end() ? found->second : "zarn_gl_sword";
+    return ValueOr(glyphs, spell, "zarn_gl_sword");
 }
 
 int StarsOf(ZARN_Source source) {

@@ -1,4 +1,5 @@
 #include "combat/generals/general_stage.hpp"
+#include "core/lookup.hpp"
 #include "core/unicode.hpp"
 #include "services/translation/template_texts.hpp"
 #include "session/player.hpp"
@@ -17,9 +18,8 @@ const Data::Unit* FindUnit(Data::UnitID id) {
         return nullptr;
     }
     const std::vector<Data::Unit>& units = Player::instanse->data.units;
-    const auto found = std::ranges::find_if(
-        units, [id](const Data::Unit& unit) { return unit.id == id && unit.health > 0; });
-    return found != units.end() ? &*found : nullptr;
+    return FindWhere(units,
+                     [id](const Data::Unit& unit) { return unit.id == id && unit.health > 0; });
 }
 
 /// The lowest level that the server knows.

@@ -5,6 +5,7 @@
 
 #include <fmt/format.h>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
 
@@ -32,8 +33,7 @@ const ZarnItem* ForgeStaging::Find(std::int64_t id) const {
     if (!owned) {
         return nullptr;
     }
-    const auto item = std::ranges::find(owned->items, id, &ZarnItem::id);
-    return item == owned->items.end() ? nullptr : &*item;
+    return FindIn(owned->items, id, &ZarnItem::id);
 }
 
 const ZarnItem* ForgeStaging::Selected() const {

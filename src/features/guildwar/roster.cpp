@@ -1,3 +1,4 @@
+#include "core/lookup.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/guildwar/guild_war.hpp"
 #include "features/guildwar/views.hpp"
@@ -125,7 +126,7 @@ std::string MilestoneText(int index) {
     const int goal = state.milestones[index];
     const int silver = index < Count(state.milestoneSilver) ? state.milestoneSilver[index] : 0;
     const std::string text = fmt::format("{} người +{} Bạc", goal, silver);
-    if (std::ranges::find(state.milestonesDone, goal) != state.milestonesDone.end()) {
+    if (Includes(state.milestonesDone, goal)) {
         return Tinted(text + " (đã thưởng)", OK);
     }
     return Tinted(text, state.participation < goal ? kNotReached : kReached);

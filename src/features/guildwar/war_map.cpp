@@ -1,3 +1,4 @@
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/guildwar/guild_war.hpp"
@@ -166,8 +167,7 @@ void AddMap(Handle<Node> root, const ZarnGwarState& state) {
 }
 
 const ZarnGwarMember* Find(const std::vector<ZarnGwarMember>& side, std::int64_t id) {
-    const auto found = std::ranges::find(side, id, &ZarnGwarMember::id);
-    return found == side.end() ? nullptr : &*found;
+    return FindIn(side, id, &ZarnGwarMember::id);
 }
 
 }  // namespace

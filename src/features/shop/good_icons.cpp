@@ -1,5 +1,6 @@
 #include "features/shop/good_icons.hpp"
 
+#include "core/lookup.hpp"
 #include "features/forge/forge_icons.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/tower/tower.hpp"
@@ -27,7 +28,7 @@ Ref<Sprite> OwnIcon(std::string_view key) {
             return find();
         }
     }
-    const bool isPainted = std::ranges::find(kPainted, key) != std::end(kPainted);
+    const bool isPainted = Includes(kPainted, key);
     return isPainted ? GoodArt(key) : nullptr;
 }
 

@@ -5,6 +5,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/lookup.hpp"
 #include "heroes/look/model_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -22,7 +23,7 @@ constexpr std::string_view kWeaponMarkers[] = {"WEAPON_DAI_DAO", "EQ_WPN_007", "
 
 template <class Names>
 bool IsAmong(const Names& names, std::string_view name) {
-    return std::ranges::find(names, name) != std::end(names);
+    return Includes(names, name);
 }
 
 /// Four corners that lie two by two across the box from each other.

@@ -4,6 +4,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/lookup.hpp"
 #include "core/strings.hpp"
 
 namespace Orvessa::Keepwright {
@@ -33,10 +34,9 @@ Door& ZARN_ActionWorld::Add(Door door) {
 }
 
 Door* ZARN_ActionWorld::DoorOf(const SitePtr& building) {
-    const auto found = std::ranges::find_if(Doors, [&](const Door& door) {
+    return FindWhere(Doors, [&](const Door& door) {
         return building && door.building && door.site.foot.Min() == building->foot.Min();
     });
-    return found == Doors.end() ? nullptr : &*found;
 }
 
 CityGrid ZARN_ActionWorld::GridFor(CityGrid grid, std::string_view role) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/log.hpp"
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/ordered_map.hpp"
 #include "core/parse.hpp"
@@ -56,8 +57,7 @@ float Def::F(const std::string& name, float fallback) const {
 }
 
 std::string Def::S(const std::string& name, const std::string& fallback) const {
-    const auto found = p.find(name);
-    return found == p.end() ? fallback : found->second;
+    return ValueOr(p, name, fallback);
 }
 
 const Definitions& Definitions::World() {

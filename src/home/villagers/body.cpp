@@ -1,5 +1,6 @@
 #include "home/villagers/body.hpp"
 
+#include "core/lookup.hpp"
 #include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
@@ -88,8 +89,7 @@ std::shared_ptr<const Body> Body::Load(const std::string& key) {
 }
 
 Ref<AnimationClip> Body::Knows(const std::string& key) const {
-    const auto found = work.find(key);
-    return found == work.end() ? nullptr : found->second;
+    return ValueOr(work, key, nullptr);
 }
 
 Ref<AnimationClip> Body::Work(const std::string& key) const {

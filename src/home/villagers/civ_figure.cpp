@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/lookup.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/render/lod_group.hpp"
 #include "engine/render/skinned_mesh_renderer.hpp"
@@ -34,8 +35,7 @@ Color TradeTint(const std::string& kind) {
                                                        {"WORKER", {0.66f, 0.78f, 1.0f}},
                                                        {"BLACKSMITH", {0.82f, 0.66f, 0.56f}},
                                                        {"PORTER", {0.82f, 0.95f, 0.74f}}};
-    const auto found = tints.find(kind);
-    return found == tints.end() ? kWhite : found->second;
+    return ValueOr(tints, kind, kWhite);
 }
 
 Handle<Node> Capsule(Handle<Node> parent) {

@@ -1,9 +1,8 @@
 #include "realtime/control/mouse.hpp"
 
-#include <algorithm>
-
 #include <fmt/format.h>
 
+#include "core/lookup.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
@@ -93,8 +92,7 @@ void MpMouse::GoTo(MpPoint goal) {
 void MpMouse::MouseSteer(MpControls& controls) {
     constexpr float kThere = 0.35f;  // metres
     const MpPoint own = lab.hero.pred.Place();
-    const bool fights = controls.atkHeld || controls.atkLatch ||
-                        std::ranges::find(controls.skL, true) != controls.skL.end();
+    const bool fights = controls.atkHeld || controls.atkLatch || Includes(controls.skL, true);
     if (glm::length(controls.joy) > 0.1f || lab.hero.myDead) {
         mvHas = false;
         mvChase = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "realtime/entities/sects.hpp"
 #include "realtime/mp_lab.hpp"
@@ -73,7 +74,7 @@ void MpEntities::TakeEntities(const std::vector<RoomEntity>& entities, int serve
 void MpEntities::DropAbsent() {
     std::vector<int> gone;
     for (const auto& [ent, entity] : ents) {
-        if (std::ranges::find(seen_, ent) == seen_.end()) {
+        if (!Includes(seen_, ent)) {
             gone.push_back(ent);
         }
     }

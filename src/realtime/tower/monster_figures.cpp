@@ -1,5 +1,6 @@
 #include "realtime/tower/monster_figures.hpp"
 
+#include "core/lookup.hpp"
 #include "engine/animation/clip_player.hpp"
 #include "engine/platform/screen.hpp"
 #include "home/ambient/animals/animals.hpp"
@@ -45,8 +46,7 @@ constexpr Fallback kFallbacks[] = {
 
 Ref<AnimationClip> FindClip(const TMon& monster, const std::string& name) {
     const auto find = [&](std::string_view wanted) {
-        const auto found = monster.clips.find(wanted);
-        return found != monster.clips.end() ? found->second : Ref<AnimationClip>();
+        return ValueOr(monster.clips, wanted, Ref<AnimationClip>());
     };
     Ref<AnimationClip> clip = find(name);
     const auto* fallback = std::ranges::find(kFallbacks, name, &Fallback::clip);

@@ -1,5 +1,6 @@
 #include "realtime/tower/tower_floor.hpp"
 
+#include "core/lookup.hpp"
 #include "engine/scene/time.hpp"
 #include "net/wire/battlefield/tail.hpp"
 #include "realtime/control/aim.hpp"
@@ -54,7 +55,7 @@ void MpTowerFloor::TttReadTail(const TowerTail& tail, int serverMs) {
 
 void MpTowerFloor::ForgetUnlisted(const std::vector<TowerMonster>& listed) {
     for (auto entry = tmon.begin(); entry != tmon.end();) {
-        if (std::ranges::find(listed, entry->first, &TowerMonster::id) == listed.end()) {
+        if (!Includes(listed, entry->first, &TowerMonster::id)) {
             TttDrop(entry->second, /*died=*/false);
             entry = tmon.erase(entry);
         } else {

@@ -1,7 +1,6 @@
 #include "screens/army/army_rows.hpp"
 
-#include <algorithm>
-
+#include "core/lookup.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {
@@ -9,9 +8,7 @@ namespace {
 
 template <class Row, class Kind>
 const Row* RowIn(const std::vector<Row>& rows, Kind kind, int level) {
-    const auto found = std::ranges::find_if(
-        rows, [&](const Row& row) { return row.id == kind && row.level == level; });
-    return found == rows.end() ? nullptr : &*found;
+    return FindWhere(rows, [&](const Row& row) { return row.id == kind && row.level == level; });
 }
 
 const Data::Research* ResearchNamed(Data::ResearchType type, const std::string& name) {

@@ -1,6 +1,7 @@
 #include "screens/army/ui_spell.hpp"
 
 #include "base/home/ui_main.hpp"
+#include "core/lookup.hpp"
 #include "data/find_row.hpp"
 #include "data/unlocks.hpp"
 #include "engine/scene/time.hpp"
@@ -25,8 +26,7 @@ constexpr SpellID kSpellsAvailable[] = {
 /// Null when the last sync did not list it.
 Data::Spell* SyncedSpell(std::int64_t databaseID) {
     std::vector<Data::Spell>& spells = Player::instanse->data.spells;
-    const auto found = std::ranges::find(spells, databaseID, &Data::Spell::databaseID);
-    return found == spells.end() ? nullptr : &*found;
+    return FindIn(spells, databaseID, &Data::Spell::databaseID);
 }
 
 }  // namespace

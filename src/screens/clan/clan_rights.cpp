@@ -1,5 +1,6 @@
 #include "screens/clan/clan_rights.hpp"
 
+#include "core/lookup.hpp"
 #include "data/constants.hpp"
 #include "session/player.hpp"
 
@@ -25,7 +26,7 @@ bool IsInClan(const Data::Player& player) {
 }
 
 bool HasRight(const Data::Player& player, std::span<const int> ranks) {
-    return IsInClan(player) && std::ranges::find(ranks, player.clanRank) != ranks.end();
+    return IsInClan(player) && Includes(ranks, player.clanRank);
 }
 
 MemberActions ActionsOn(const Data::ClanMember& member, const Data::Player& player) {

@@ -1,6 +1,7 @@
 #include "skills/layer/running_effects.hpp"
 
 #include "core/log.hpp"
+#include "core/lookup.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 
@@ -27,7 +28,7 @@ Seq& RunningEffects::Play(const Aim& aim, EffectStep step, TickGroup group) {
 void RunningEffects::Tick(TickGroup group, float seconds) {
     // A copy: a step may start effects, or clear them all.
     for (const std::shared_ptr<Effect>& effect : std::vector(seqs)) {
-        const bool runs = std::ranges::find(seqs, effect) != seqs.end();
+        const bool runs = Includes(seqs, effect);
         if (runs && effect->group == group && !effect->Advance(seconds)) {
             std::erase(seqs, effect);
         }

@@ -4,6 +4,7 @@
 #include "autopilot/steps/camera.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "battle/presentation/siege_shot.hpp"
+#include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "effects/shots/proj_fx.hpp"
 #include "engine/scene/fixed_step.hpp"
@@ -52,9 +53,7 @@ std::vector<std::string> KindsOf(const std::vector<Figure>& figures) {
 std::vector<std::string> KindsToFilm() {
     constexpr std::string_view kCommon[] = {"ARCHER", "BANDIT", "SOLDIER"};
     std::vector<std::string> kinds = KindsOf(OneOfEach());
-    std::erase_if(kinds, [&](std::string_view kind) {
-        return std::ranges::find(kCommon, kind) != std::end(kCommon);
-    });
+    std::erase_if(kinds, [&](std::string_view kind) { return Includes(kCommon, kind); });
     return kinds;
 }
 

@@ -7,6 +7,7 @@
 #include "autopilot/steps/raid.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "battle/screen/ui_battle.hpp"
+#include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "session/slice_client.hpp"
@@ -21,8 +22,7 @@ constexpr int kMilestone = 10;
 
 void CheckMilestone(Autopilot& run) {
     const ZarnGwarState& state = GwarState();
-    const bool rewarded =
-        std::ranges::find(state.milestonesDone, kMilestone) != state.milestonesDone.end();
+    const bool rewarded = Includes(state.milestonesDone, kMilestone);
     LogCheck(run, state.participation >= kMilestone && rewarded,
              "moc tham chien: {} nguoi | da thuong [{}] | Bac moc {}", state.participation,
              fmt::format("{}", fmt::join(state.milestonesDone, ",")),

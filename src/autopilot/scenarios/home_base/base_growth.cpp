@@ -15,6 +15,7 @@
 #include "base/upgrade/extra_options.hpp"
 #include "base/upgrade/progression.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
+#include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/scroll_view.hpp"
@@ -58,7 +59,7 @@ std::string Tiers() {
     for (const Handle<Building>& house : Houses()) {
         const std::string entry =
             fmt::format("{} L{}={}", Data::ToString(house->id), house->level(), LookOf(house));
-        if (LookOf(house) != "-" && std::ranges::find(entries, entry) == entries.end()) {
+        if (LookOf(house) != "-" && !Includes(entries, entry)) {
             entries.push_back(entry);
         }
     }

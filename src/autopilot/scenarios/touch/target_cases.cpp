@@ -3,6 +3,7 @@
 
 #include "autopilot/scenarios/touch/mobile_cases.hpp"
 #include "autopilot/steps/combat_texts.hpp"
+#include "core/lookup.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/modular/mx_stats.hpp"
 
@@ -168,7 +169,7 @@ Steps HoldAttack(TouchTrial& trial) {
     co_await trial.thumb.Press(button);
     co_await EachFrame(7, [&](float) {
         trial.thumb.MoveTo(button);
-        if (HeroIntent() >= 0 && std::ranges::find(attacked, HeroIntent()) == attacked.end()) {
+        if (HeroIntent() >= 0 && !Includes(attacked, HeroIntent())) {
             attacked.push_back(HeroIntent());
         }
     });

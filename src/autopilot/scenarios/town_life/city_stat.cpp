@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/format.hpp"
+#include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "home/villagers/city_life.hpp"
@@ -41,10 +42,9 @@ std::string CityStat() {
 
 const Site* LifeSite(std::string_view type) {
     const std::vector<Site>& sites = ZARN_W3DCity::Sites();
-    const auto found = std::ranges::find_if(sites, [type](const Site& site) {
+    return FindWhere(sites, [type](const Site& site) {
         return !site.decor && Strings::Contains(site.type, type);
     });
-    return found == sites.end() ? nullptr : &*found;
 }
 
 std::string SitesText() {

@@ -1,7 +1,6 @@
 #include "features/market/models/ads_model.hpp"
 
-#include <algorithm>
-
+#include "core/lookup.hpp"
 #include "features/market/parts/words.hpp"
 
 namespace Orvessa::Keepwright {
@@ -38,7 +37,7 @@ void AdsModel::Post() const {
 }
 
 bool AdsModel::Watches(std::string_view itemKey) const {
-    return state && std::ranges::find(state->watch, itemKey) != state->watch.end();
+    return state && Includes(state->watch, itemKey);
 }
 
 void AdsModel::OnRaoPacket(AdsOperation operation, ZarnRaoState answer) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "features/channel/request_id.hpp"
 
@@ -54,8 +55,7 @@ const ZarnCatalogEntry* MarketModel::FindKind(std::string_view key) const {
     if (!state) {
         return nullptr;
     }
-    const auto found = std::ranges::find(state->catalog, key, &ZarnCatalogEntry::key);
-    return found == state->catalog.end() ? nullptr : &*found;
+    return FindIn(state->catalog, key, &ZarnCatalogEntry::key);
 }
 
 std::vector<ZarnCatalogEntry> MarketModel::KindsOf(std::string_view category) const {

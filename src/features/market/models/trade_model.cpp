@@ -1,9 +1,8 @@
 #include "features/market/models/trade_model.hpp"
 
-#include <algorithm>
-
 #include <fmt/ranges.h>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "features/market/parts/words.hpp"
 #include "services/audio/sfx.hpp"
@@ -17,7 +16,7 @@ constexpr int kUsualMostItems = 6;
 }  // namespace
 
 bool TradeDesk::Holds(std::int64_t item) const {
-    return std::ranges::find(trItems, item) != trItems.end();
+    return Includes(trItems, item);
 }
 
 void TradeDesk::Toggle(std::int64_t item, int most) {

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "core/lookup.hpp"
+
 namespace Orvessa::Keepwright {
 namespace {
 
@@ -22,13 +24,11 @@ std::string_view SkillKeyOf(std::string_view skillId) {
 }
 
 std::string_view SkillClipAlias(std::string_view key) {
-    const auto alias = SKILL_CLIP_ALIAS.find(key);
-    return alias == SKILL_CLIP_ALIAS.end() ? "" : alias->second;
+    return ValueOr(SKILL_CLIP_ALIAS, key, "");
 }
 
 int SkillIndexOf(std::string_view skillId) {
-    const auto input = kFixedInputs.find(skillId);
-    return input == kFixedInputs.end() ? -1 : input->second;
+    return ValueOr(kFixedInputs, skillId, -1);
 }
 
 }  // namespace Orvessa::Keepwright

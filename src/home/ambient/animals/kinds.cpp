@@ -1,6 +1,7 @@
 #include "home/ambient/animals/kinds.hpp"
 
 #include "core/format.hpp"
+#include "core/lookup.hpp"
 #include "core/random.hpp"
 #include "core/unicode.hpp"
 #include "engine/animation/animation_graph.hpp"
@@ -97,8 +98,7 @@ AnimalClips LoadAnimalClips(std::string_view mesh) {
 }
 
 Ref<AnimationClip> AnimalModel::Clip(std::string_view name) const {
-    const auto found = clips.find(name);
-    return found != clips.end() ? found->second : nullptr;
+    return ValueOr(clips, name, nullptr);
 }
 
 const AnimalModel& ModelOf(const AnimalKind& kind) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "core/lookup.hpp"
 #include "realtime/battlefield/wording.hpp"
 
 namespace Orvessa::Keepwright {
@@ -77,15 +78,11 @@ KvArmy& WarArmies::ArmyFor(const WarOwnSquad& squad, float now) {
 }
 
 KvArmy* WarArmies::Find(int id) {
-    const auto found = std::ranges::find(kvArmies, id, &KvArmy::id);
-    return found != kvArmies.end() ? &*found : nullptr;
+    return FindIn(kvArmies, id, &KvArmy::id);
 }
 
 const KvArmy* WarArmies::KvArmyOf(int sid) const {
-    const auto found = std::ranges::find_if(kvArmies, [&](const KvArmy& army) {
-        return std::ranges::find(army.sids, sid) != army.sids.end();
-    });
-    return found != kvArmies.end() ? &*found : nullptr;
+    return FindWhere(kvArmies, [&](const KvArmy& army) { return Includes(army.sids, sid); });
 }
 
 bool WarArmies::KvSqSelected(int sid) const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "realtime/battlefield/wording.hpp"
 
@@ -46,7 +47,7 @@ WarCard KvCardOf(const KvArmy& army, const WarSquads& squads) {
     WarCard card;
     int health = 0;  // percent, summed over all men
     for (const WarOwnSquad& squad : squads.kvSqMine) {
-        if (std::ranges::find(army.sids, squad.sid) == army.sids.end()) {
+        if (!Includes(army.sids, squad.sid)) {
             continue;
         }
         CountSquad(card.kinds, squad);

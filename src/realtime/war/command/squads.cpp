@@ -1,8 +1,8 @@
 #include "realtime/war/command/squads.hpp"
 
-#include <algorithm>
-
 #include <fmt/format.h>
+
+#include "core/lookup.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -30,8 +30,7 @@ void WarSquads::KvReadArmyInfo(const WarArmyTail& tail) {
 }
 
 const WarOwnSquad* WarSquads::Mine(int sid) const {
-    const auto found = std::ranges::find(kvSqMine, sid, &WarOwnSquad::sid);
-    return found != kvSqMine.end() ? &*found : nullptr;
+    return FindIn(kvSqMine, sid, &WarOwnSquad::sid);
 }
 
 int WarSquads::KvUtOf(int sid) const {

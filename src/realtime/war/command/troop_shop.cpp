@@ -5,6 +5,7 @@
 
 #include "core/format.hpp"
 #include "core/grouped.hpp"
+#include "core/lookup.hpp"
 #include "realtime/battlefield/wording.hpp"
 
 namespace Orvessa::Keepwright {
@@ -12,7 +13,7 @@ namespace {
 
 /// Why the player cannot have it; empty when nothing speaks against it.
 std::string Refusal(const WarSquads& squads, int kind, std::span<const int> trades) {
-    if (std::ranges::find(trades, kind) == trades.end()) {
+    if (!Includes(trades, kind)) {
         return ZARN_I18N::T("Làng chưa có nhà làm lính (Doanh Trại / Xưởng / Trại Quân)");
     }
     const int cost = KV_UNITS[kind].cost;

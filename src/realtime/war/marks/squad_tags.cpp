@@ -1,6 +1,7 @@
 #include "realtime/war/marks/squad_tags.hpp"
 
 #include "base/camera/camera_controller.hpp"
+#include "core/lookup.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/entities/hero_name.hpp"
@@ -86,8 +87,7 @@ MpPoint MpSquadTags::Follow(const WarOverviewTail::Squad& squad) {
 
 int MpSquadTags::OwnerOf(const WarOverviewTail::Squad& squad) const {
     const std::map<int, int>& owners = lab.Find<MpWar>()->kvSqOwner;
-    const auto owner = owners.find(squad.sid);
-    return owner != owners.end() ? owner->second : kGuards;
+    return ValueOr(owners, squad.sid, kGuards);
 }
 
 void MpSquadTags::ShowTag(const WarOverviewTail::Squad& squad, Vec3 screen, float scale) {

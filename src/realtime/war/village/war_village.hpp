@@ -4,6 +4,7 @@
 #include <set>
 #include <string>
 
+#include "core/lookup.hpp"
 #include "realtime/war/village/kv_village.hpp"
 
 namespace Orvessa::Keepwright {
@@ -11,10 +12,9 @@ namespace Orvessa::Keepwright {
 struct WarVillage {
     /// Null when it has none that can be seen.
     const ZARN_KvVillage::Bld* TownHall() const {
-        const auto hall = std::ranges::find_if(blds, [](const ZARN_KvVillage::Bld& building) {
+        return FindWhere(blds, [](const ZARN_KvVillage::Bld& building) {
             return building.id == Data::BuildingID::townhall && building.t;
         });
-        return hall != blds.end() ? &*hall : nullptr;
     }
 
     std::string kvOwner;  ///< whose it is; what a player has written

@@ -1,7 +1,6 @@
 #include "screens/hero/gear/gear_screen.hpp"
 
-#include <algorithm>
-
+#include "core/lookup.hpp"
 #include "effects/icons/icon_plus_fire.hpp"
 #include "effects/icons/icon_rarity_fx.hpp"
 #include "screens/hero/hooks.hpp"
@@ -36,8 +35,7 @@ const ZarnItem* GearScreen::FindItem(std::int64_t id) {
     if (!state) {
         return nullptr;
     }
-    const auto item = std::ranges::find(state->items, id, &ZarnItem::id);
-    return item == state->items.end() ? nullptr : &*item;
+    return FindIn(state->items, id, &ZarnItem::id);
 }
 
 void GearScreen::BuildGear() {

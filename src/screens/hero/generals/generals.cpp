@@ -1,7 +1,6 @@
 #include "screens/hero/generals/generals.hpp"
 
-#include <algorithm>
-
+#include "core/lookup.hpp"
 #include "engine/platform/preferences.hpp"
 
 namespace Orvessa::Keepwright {
@@ -116,8 +115,7 @@ const std::vector<ZARN_GeneralDef>& ZARN_Generals::All() {
 }
 
 const ZARN_GeneralDef* ZARN_Generals::Get(std::string_view key) {
-    const auto general = std::ranges::find(kGenerals, key, &ZARN_GeneralDef::key);
-    return general == kGenerals.end() ? nullptr : &*general;
+    return FindIn(kGenerals, key, &ZARN_GeneralDef::key);
 }
 
 const ZARN_GeneralDef& ZARN_Generals::Selected() {

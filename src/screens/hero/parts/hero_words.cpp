@@ -4,6 +4,7 @@
 #include <map>
 
 #include "core/format.hpp"
+#include "core/lookup.hpp"
 #include "data/elements.hpp"
 
 namespace Orvessa::Keepwright::HeroWords {
@@ -28,8 +29,7 @@ std::string WeaponName(std::string_view key) {
 }
 
 const ZarnSectDef* OwnSect(const ZarnState& state) {
-    const auto sect = std::ranges::find(state.sects, state.sectId, &ZarnSectDef::id);
-    return sect == state.sects.end() ? nullptr : &*sect;
+    return FindIn(state.sects, state.sectId, &ZarnSectDef::id);
 }
 
 std::string RouteWeapon(const ZarnState& state) {

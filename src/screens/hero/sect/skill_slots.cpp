@@ -5,6 +5,7 @@
 
 #include <fmt/format.h>
 
+#include "core/lookup.hpp"
 #include "core/strings.hpp"
 
 namespace Orvessa::Keepwright::SkillSlots {
@@ -86,8 +87,7 @@ const ZarnSkillState* Learned(const ZarnState& state, std::string_view skillId) 
 }
 
 const ZarnSkillLevel* FindLevel(const ZarnSkillDef& skill, int level) {
-    const auto found = std::ranges::find(skill.levels, level, &ZarnSkillLevel::level);
-    return found == skill.levels.end() ? nullptr : &*found;
+    return FindIn(skill.levels, level, &ZarnSkillLevel::level);
 }
 
 const ZarnSkillLevel* LevelOf(const ZarnSkillState& skill) {
