@@ -7,16 +7,19 @@
 
 namespace Orvessa::Testing {
 
-/// A `SessionTest` with every module installed, and with the program's own scenes.
-class GameTest : public SessionTest {
+/// A `Base` with every module installed, and with the program's own scenes.
+template <class Base>
+class WithWholeGame : public Base {
 protected:
     void InstallModules() override { Keepwright::InstallGame(); }
     /// `InstallGame` has defined them.
     void DefineScenes() override {}
     void EnterTown() override {
         PassSectChoice();
-        RunFor(0.4f);  // the loading cover fades
+        Base::RunFor(0.4f);  // the loading cover fades
     }
 };
+
+class GameTest : public WithWholeGame<SessionTest> {};
 
 }  // namespace Orvessa::Testing
