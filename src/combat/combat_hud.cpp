@@ -10,6 +10,7 @@
 #include "core/strings.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/application.hpp"
+#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/modular/mx_attack.hpp"
 #include "heroes/attack/modular/mx_stats.hpp"
@@ -71,9 +72,7 @@ ZARN_CombatHud::ZARN_CombatHud()
 
 void ZARN_CombatHud::OnBattleDisplayed() {
     if (!I) {
-        const Handle<Node> node = Node::Create("~ZARN_CombatHud");
-        node->KeepAcrossScenes();
-        I = node->Add<ZARN_CombatHud>();
+        I = CreatePersistent<ZARN_CombatHud>("~ZARN_CombatHud");
     }
     I->Attach(Stage::LiveBattle());
 }

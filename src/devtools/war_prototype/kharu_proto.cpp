@@ -148,17 +148,13 @@ ZARN_KharuProto::~ZARN_KharuProto() = default;
 
 void ZARN_KharuProto::Boot() {
     if (OpensPrototype()) {
-        const Handle<Node> node = Node::Create("~KvBoot");
-        node->KeepAcrossScenes();
-        node->Add<KvBoot>();
+        CreatePersistent<KvBoot>("~KvBoot");
     }
 }
 
 Handle<ZARN_KharuProto> ZARN_KharuProto::Open() {
     if (!I) {
-        const Handle<Node> node = Node::Create("~ZARN_Kharu");
-        node->KeepAcrossScenes();
-        I = node->Add<ZARN_KharuProto>();
+        I = CreatePersistent<ZARN_KharuProto>("~ZARN_Kharu");
     }
     return I;
 }

@@ -2,6 +2,7 @@
 
 #include "base/home/ui_main.hpp"
 #include "engine/platform/application.hpp"
+#include "engine/scene/registry.hpp"
 #include "session/slice_client.hpp"
 #include "ui/kit.hpp"
 
@@ -58,11 +59,7 @@ void DressShopButton(Handle<Button> button) {
 }  // namespace
 
 void HomeCounters::Install() {
-    Application::started.Connect([] {
-        const Handle<Node> node = Node::Create("~ZARN_HomeCounters");
-        node->KeepAcrossScenes();
-        I = node->Add<HomeCounters>();
-    });
+    Application::started.Connect([] { I = CreatePersistent<HomeCounters>("~ZARN_HomeCounters"); });
 }
 
 void HomeCounters::Dress() {

@@ -2,6 +2,7 @@
 
 #include "base/hooks.hpp"
 #include "engine/platform/application.hpp"
+#include "engine/scene/registry.hpp"
 #include "features/channel/belongings.hpp"
 #include "features/channel/request_id.hpp"
 #include "features/shop/gift_codes.hpp"
@@ -44,9 +45,7 @@ void ZARN_BaoCac::Install() {
 }
 
 void ZARN_BaoCac::Boot() {
-    const Handle<Node> node = Node::Create("~ZARN_BaoCac");
-    node->KeepAcrossScenes();
-    I = node->Add<ZARN_BaoCac>();
+    I = CreatePersistent<ZARN_BaoCac>("~ZARN_BaoCac");
 }
 
 void ZARN_BaoCac::Open(bool topUp) {

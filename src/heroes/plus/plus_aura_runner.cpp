@@ -3,6 +3,7 @@
 #include "effects/icons/icon_plus_fire.hpp"
 #include "effects/icons/icon_rarity_fx.hpp"
 #include "engine/scene/node.hpp"
+#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "session/slice_client.hpp"
@@ -50,9 +51,7 @@ Weapon AsOptionsForce(Weapon weapon) {
 void PlusAuraRunner::Boot() {
     Off = !WeaponsHaveAura();
     if (!Off) {
-        const Handle<Node> node = Node::Create("~ZARN_PlusAura");
-        node->KeepAcrossScenes();
-        node->Add<PlusAuraRunner>();
+        CreatePersistent<PlusAuraRunner>("~ZARN_PlusAura");
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/hooks.hpp"
@@ -46,9 +47,7 @@ void Go() {
 }  // namespace
 
 void ZARN_NewbieQuest::Boot() {
-    const Handle<Node> node = Node::Create("~ZARN_NewbieQuest");
-    node->KeepAcrossScenes();
-    node->Add<ZARN_NewbieQuest>();
+    CreatePersistent<ZARN_NewbieQuest>("~ZARN_NewbieQuest");
 }
 
 void ZARN_NewbieQuest::OnCreated() {

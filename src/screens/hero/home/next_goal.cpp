@@ -6,6 +6,7 @@
 #include "base/home/ui_main.hpp"
 #include "core/format.hpp"
 #include "core/grouped.hpp"
+#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/host/slice_ui.hpp"
@@ -55,9 +56,7 @@ std::string Shortfall(const Player& player, const Data::ServerBuilding& goal) {
 
 void ZARN_NextGoal::Boot() {
     if (ShowsGoal()) {
-        const Handle<Node> node = Node::Create("~ZARN_NextGoal");
-        node->KeepAcrossScenes();
-        node->Add<ZARN_NextGoal>();
+        CreatePersistent<ZARN_NextGoal>("~ZARN_NextGoal");
     }
 }
 

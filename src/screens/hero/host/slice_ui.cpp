@@ -5,6 +5,7 @@
 #include "base/home/ui_main.hpp"
 #include "core/strings.hpp"
 #include "engine/platform/application.hpp"
+#include "engine/scene/registry.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "screens/hero/army/army_pick.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
@@ -35,9 +36,7 @@ std::string MessageLine() {
 
 void ZARN_SliceUI::Boot() {
     if (!I) {
-        const Handle<Node> node = Node::Create("~ZARN_SliceUI");
-        node->KeepAcrossScenes();
-        node->Add<ZARN_SliceUI>();
+        CreatePersistent<ZARN_SliceUI>("~ZARN_SliceUI");
     }
 }
 
