@@ -4,11 +4,13 @@
 #include "skills/layer/skill_bench.hpp"
 #include "skills/nga_mi/wave_ring.hpp"
 #include "skills/quads/live_quads.hpp"
+#include "skills/thieu_lam/effects.hpp"
 #include "skills/voz_eved/dragon/cells.hpp"
 #include "skills/voz_eved/dragon/dragons.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/heroes/borrowed_content.hpp"
 #include "tests/support/skills/skill_test.hpp"
+#include "world3d/react/world_react.hpp"
 
 namespace Orvessa::Testing {
 namespace {
@@ -19,7 +21,7 @@ using namespace Keepwright::Skills;
 class MissingArt : public SkillTest {
 protected:
     void Enter() {
-        SignIn({.options = {"-zarnbench", "1"}});
+        SignIn({.options = {"-zarnbench", "1", "-zarnworldreact", "1"}});
         pace_.emplace(0.05f);
     }
 
@@ -75,6 +77,17 @@ TEST_F(MissingArt, ASerpentThatLooksBackIsTurnedToItsTarget) {
     PlayEffects("SKILL_MG_202", CastAtTarget());
     Film("turned_serpent");
     EXPECT_TRUE(logs.Has("MG202 MANG huong mom=1.00"));
+}
+
+TEST_F(MissingArt, AnArhatOfAnotherRigLandsOnItsTarget) {
+    constexpr const char* kArhat = "ZARN_BENCH/TL_ARHAT_SLAM/TL_ARHAT_SLAM.glb";
+    content.CopyModel(kArhat, kArhat, {{"Hips", "rig:Hips"}, {"SLAM", "rig|Slam_02"}});
+    Enter();
+    const Aim aim = *Aim::Of(CastAtTarget());
+    ZARN_SkillBench::Play(aim, TlwArhatSlam3());
+    EXPECT_TRUE(RunUntil([] { return ZARN_WorldReact::Impacts > 0; }, 3)) << "it lands";
+    const Handle<Node> hips = Node::FindActive("~SK_TL_ARHAT_SLAM")->FindDeep("rig:Hips");
+    EXPECT_LT(Distance(Gd(hips->Position()), Gd(aim.g)), 0.2f);
 }
 
 TEST_F(MissingArt, DragonsBurnWithTheirOwnPicturesWithoutFilms) {

@@ -21,12 +21,13 @@ SerpentBody::SerpentBody(Seq& fx, float size) : model_(MakeSk(fx, "MG_SERPENT"))
     model_.Set("_Glow", 0.3f);
     model_.Set("_Rim", {0.5f, 1, 0.65f, 0.9f});
     model_.GetNode()->SetLocalScale(size);
-    const auto find = [this](std::string_view name) {
-        const Handle<Node> node = model_.GetNode()->FindDeep(name);
-        return node ? Joint{node, node->LocalRotation()} : Joint();
-    };
-    head_ = find("HEAD");
-    jaw_ = find("SERP_JAW");
+    for (const Handle<Node>& node : model_.GetNode()->Tree()) {
+        if (node->Name() == "HEAD") {
+            head_ = {node, node->LocalRotation()};
+        } else if (node->Name().starts_with("SERP_JAW")) {
+            jaw_ = {node, node->LocalRotation()};
+        }
+    }
 }
 
 void SerpentBody::Stand(const SerpentPose& pose, Vec3 ahead) {

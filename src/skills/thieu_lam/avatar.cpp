@@ -29,6 +29,15 @@ Ref<AnimationClip> SlamAmong(const std::vector<Ref<AnimationClip>>& clips) {
     return slam != clips.rend() ? *slam : clips.empty() ? nullptr : clips.front();
 }
 
+/// A rig may put its own name before that of the bone.
+Handle<Node> FindHips(Handle<Node> figure) {
+    const std::vector<Handle<Node>> nodes = figure->Tree();
+    const auto hips = std::ranges::find_if(nodes, [](const Handle<Node>& node) {
+        return Unicode::ToLower(node->Name()).ends_with("hips");
+    });
+    return hips != nodes.end() ? *hips : Handle<Node>();
+}
+
 std::string Describe(const Ref<AnimationClip>& clip) {
     return clip ? fmt::format("{} {}s", clip->Name(), Format::Number(clip->length, "0.00"))
                 : "KHONG CO";
@@ -74,7 +83,7 @@ Vec3 Avatar::HipsAt(float seconds) {
     const Handle<Node> root = figure_.GetNode();
     root->SetLocalPose(Vec3(0), Quat(), Vec3(1));
     Sample(seconds);
-    const Handle<Node> hips = root->FindDeep("Hips");
+    const Handle<Node> hips = FindHips(root);
     return hips ? hips->Position() : kForward * seconds;
 }
 
