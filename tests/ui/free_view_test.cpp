@@ -45,5 +45,18 @@ TEST_F(FreeView, MarksOfTheTownStepOutFromUnderWidgetsAndFromTheEdgesOrAreHidden
     }
 }
 
+TEST_F(FreeView, IsReachedByTheShortestWayThatNoOtherWidgetBlocks) {
+    const auto button = [this](const char* name, const Edges& edges) {
+        return AddWidget<Image>(canvas, name, edges, kWhite)->GetRect()->WorldRect();
+    };
+    const Rect upper = button("Upper", {300, 300, 900, 400});
+    const Rect lower = button("Lower", {300, 410, 900, 500});
+    const Rect name{upper.Center().x, upper.y + 5, 60, 20};
+    EXPECT_EQ(WayIntoFreeView(name, Screen::Size()), Vec2(0, upper.Top() - name.y));
+    const Rect below{name.x, lower.Top() - 25, 60, 20};
+    EXPECT_EQ(WayIntoFreeView(below, Screen::Size()), Vec2(0, lower.y - below.Top()));
+    EXPECT_EQ(WayIntoFreeView(below, {20, 20}), std::nullopt);
+}
+
 }  // namespace
 }  // namespace Orvessa::Keepwright

@@ -3,14 +3,26 @@
 #include "base/building/building.hpp"
 #include "base/widgets/world_anchor.hpp"
 #include "engine/platform/screen.hpp"
+#include "ui/layout/free_view.hpp"
+#include "ui/layout/on_screen.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kTextLift = 0.85f;      ///< of the box's height
-constexpr float kBelowTopBars = 0.92f;  ///< of the screen's
+constexpr float kTextLift = 0.85f;  ///< of the box's height
+
+/// From under the bars at the top, and whatever else a screen lays over the town.
+void MoveIntoFreeView(Label& name) {
+    constexpr float kMargin = 0.012f;  ///< of the screen's height: it is not squeezed in between
+    name.GetRect()->SetAnchoredPosition({0, 0});
+    if (const std::optional<Rect> text = UsTextRect(name)) {
+        const Rect area = text->Expanded(kMargin * Screen::Size().y);
+        const std::optional<Vec2> way = WayIntoFreeView(area, Screen::Size());
+        name.GetRect()->SetAnchoredPosition(way.value_or(Vec2(0.0f)));
+    }
+}
 
 }  // namespace
 
@@ -37,14 +49,10 @@ void UI_SelectedBuilding::LateUpdate() {
     buildingNameSize = SizeOnScreen(buildingNameHeight, buildingNameAspect);
     const Vec2 size = buildingNameSize * TownMagnification();
     _buildingName->SetSize(size);
-    const Vec2 anchor = ScreenAnchorOf(Building::selectedInstanse);
-    _buildingName->SetAnchoredPosition(anchor + Vec2(0, size.y / 2));
+    _buildingName->SetAnchoredPosition(ScreenAnchorOf(Building::selectedInstanse) +
+                                       Vec2(0, size.y / 2));
     _buildingNameText->SetFontSize(kTextHeight * Screen::Size().y);
-    // Zoomed far in, the box is tall enough to lift the text into the bars at the top.
-    const float lift = kTextLift * size.y;
-    const float top = kBelowTopBars * Screen::Size().y - _buildingNameText->PreferredSize(size.x).y;
-    const float room = std::max(0.0f, top - anchor.y);
-    _buildingNameText->GetRect()->SetAnchoredPosition({0, std::min(0.0f, room - lift)});
+    MoveIntoFreeView(*_buildingNameText);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,7 @@
 #include "ui/layout/free_view.hpp"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
@@ -21,18 +22,15 @@ bool Holds(const Rect& outer, const Rect& inner) {
 }
 
 /// The shortest move that brings `place` inside `area`.
-Vec2 WayInto(const Rect& area, const Rect& place) {
+Vec2 WayToBeIn(const Rect& area, const Rect& place) {
     return glm::max(area.Min() - place.Min(), Vec2(0.0f)) +
            glm::min(area.Max() - place.Max(), Vec2(0.0f));
 }
 
-/// The shortest move up, down or to a side that brings `place` out from under `cover`.
-Vec2 WayOut(const Rect& cover, const Rect& place) {
-    const Vec2 ways[] = {{0, cover.Top() - place.y},
-                         {0, cover.y - place.Top()},
-                         {cover.Right() - place.x, 0},
-                         {cover.x - place.Right(), 0}};
-    return std::ranges::min(ways, {}, [](Vec2 way) { return Length(way); });
+/// The moves up, down and to the sides that bring `place` out from under `cover`.
+std::array<Vec2, 4> WaysOut(const Rect& cover, const Rect& place) {
+    return {Vec2(0, cover.Top() - place.y), Vec2(0, cover.y - place.Top()),
+            Vec2(cover.Right() - place.x, 0), Vec2(cover.x - place.Right(), 0)};
 }
 
 Rect Moved(const Rect& place, Vec2 way) {
@@ -67,22 +65,34 @@ public:
         return Holds(safe_, seen) && FirstOver(seen) == covers_.end();
     }
 
-    /// The way to a free place, unless that is farther than the place's own size.
-    std::optional<Vec2> StepAside(const Rect& place) {
-        constexpr int kMostCovers = 3;
+    std::optional<Vec2> WayInto(const Rect& place, Vec2 farthest) {
         RefreshIfDue();
-        Rect moved = Moved(place, WayInto(safe_, place));
-        for (int passed = 0; passed < kMostCovers; ++passed) {
-            const auto cover = FirstOver(moved.Expanded(-kSlack));
-            moved = cover == covers_.end() ? moved : Moved(moved, WayOut(*cover, moved));
-        }
-        const Vec2 way = moved.Min() - place.Min();
-        const bool isNear = std::abs(way.x) <= place.width && std::abs(way.y) <= place.height;
-        return isNear && Has(moved) ? std::optional(way) : std::nullopt;
+        const std::vector<Vec2> ways = WaysFrom(place);
+        const auto nearest = std::ranges::find_if(ways, [&](Vec2 way) {
+            const bool isNear = std::abs(way.x) <= farthest.x && std::abs(way.y) <= farthest.y;
+            return isNear && Has(Moved(place, way));
+        });
+        return nearest == ways.end() ? std::nullopt : std::optional(*nearest);
     }
 
 private:
     static constexpr float kSlack = 0.5f;  ///< pixels that may overlap
+
+    /// Into the safe area, and from there to each side of each cover; the shortest first.
+    std::vector<Vec2> WaysFrom(const Rect& place) {
+        const Vec2 inside = WayToBeIn(safe_, place);
+        std::vector<Vec2> ways{inside};
+        if (Has(Moved(place, inside))) {
+            return ways;
+        }
+        for (const Rect& cover : covers_) {
+            for (const Vec2 out : WaysOut(cover, Moved(place, inside))) {
+                ways.push_back(inside + out);
+            }
+        }
+        std::ranges::sort(ways, {}, [](Vec2 way) { return Length(way); });
+        return ways;
+    }
 
     void RefreshIfDue() {
         constexpr float kSeconds = 0.25f;
@@ -139,9 +149,14 @@ bool IsInFreeView(const Rect& place) {
     return View().Has(place);
 }
 
+std::optional<Vec2> WayIntoFreeView(const Rect& place, Vec2 farthest) {
+    return View().WayInto(place, farthest);
+}
+
 void GivesWay::LateUpdate() {
     const Handle<LayoutRect> rect = GetNode()->Get<LayoutRect>();
-    const std::optional<Vec2> aside = View().StepAside(rect->WorldRect());
+    const Rect place = rect->WorldRect();
+    const std::optional<Vec2> aside = WayIntoFreeView(place, {place.width, place.height});
     const Handle<CanvasGroup> group = GetNode()->GetOrAdd<CanvasGroup>();
     group->alpha = aside ? 1 : 0;
     group->catchesPointer = aside.has_value();
