@@ -12,7 +12,7 @@ constexpr float kFadeOutShare = 0.25f;
 // Shares of the screen's height.
 constexpr float kBandHeight = 0.09f;
 constexpr float kBottoms[] = {0.19f, 0.7f, 0.01f};  ///< by `ToastLine::Place`
-constexpr Vec2 kPlateSize{1040, 72};
+constexpr Vec2 kPlateSize{1040, 72};  ///< it fits between the home screen's columns of buttons
 constexpr Vec2 kPlateMargin{60, 20};
 constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
 
@@ -50,7 +50,13 @@ void ToastLine::OnCreated() {
     toastGroup->alpha = 0;
     toastGroup->catchesPointer = false;
     plate_ = Kit::Panel(GetNode(), "Bg", "zarn_white", Centered(kPlateSize), kPlateColor);
-    toastText = Kit::Text(GetNode(), "Txt", "", 40, Kit::GOLD, TextAlign::Center, {}, Kit::kBold);
+    const float halfLine = (kPlateSize.x - kPlateMargin.x) / 2;
+    toastText = Kit::Text(GetNode(), "Txt", "", 40, Kit::GOLD, TextAlign::Center,
+                          {.anchorMin = Anchor::kBottom,
+                           .anchorMax = Anchor::kTop,
+                           .offsetMin = {-halfLine, 0},
+                           .offsetMax = {halfLine, 0}},
+                          Kit::kBold);
 }
 
 void ToastLine::Show(std::string_view message, Color color) {

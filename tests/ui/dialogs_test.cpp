@@ -4,6 +4,7 @@
 #include "ui/dialogs/confirm_box.hpp"
 #include "ui/dialogs/conn_dialog.hpp"
 #include "ui/dialogs/message_box.hpp"
+#include "ui/layout/on_screen.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/toast.hpp"
 
@@ -152,6 +153,14 @@ TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
     Time::SetScale(1);
     RunFor(1.2f);
     EXPECT_EQ(alpha(), 0);
+
+    Toast("HÔM NAY: Trận Địa 14:58 · Kharu 12:00, 20:00 — báo danh trước 10 phút.");
+    RunFor(1);
+    Look("toast_long");
+    const Rect plate = ToastLine::instance->GetNode()->Find<Image>("Bg")->GetRect()->WorldRect();
+    EXPECT_NEAR(plate.width, 1040 / 1.5f, 1) << "between the home screen's columns of buttons";
+    const Rect text = *UsTextRect(*ToastLine::instance->toastText);
+    EXPECT_TRUE(plate.Contains(text.Min()) && plate.Contains(text.Max()));
 }
 
 }  // namespace
