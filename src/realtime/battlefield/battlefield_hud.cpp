@@ -83,7 +83,9 @@ void MpBattlefieldHud::WriteTask(const BfState& state) const {
 }
 
 void MpBattlefieldHud::BfObjArrow(const BfGoal& goal) const {
-    lab.Find<MpObjectiveArrow>()->ObjArrowAt(goal.at, goal.lbl);
+    constexpr float kBelowCalls = 215;
+    const bool isCalling = calls_.At(Time::Unscaled()) != nullptr;
+    lab.Find<MpObjectiveArrow>()->ObjArrowAt(goal.at, goal.lbl, isCalling ? kBelowCalls : 0);
 }
 
 /// The own hero's, and in the end that of the battle.

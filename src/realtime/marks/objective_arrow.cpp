@@ -5,8 +5,8 @@
 
 namespace Orvessa::Keepwright {
 
-void MpObjectiveArrow::ObjArrowAt(Vec3 target, std::string_view word) {
-    arrow_.PointAt(lab.scene, {.at = target, .text = ZARN_I18N::T(word)});
+void MpObjectiveArrow::ObjArrowAt(Vec3 target, std::string_view word, float top) {
+    arrow_.PointAt(lab.scene, {.at = target, .text = ZARN_I18N::T(word), .top = top});
 }
 
 }  // namespace Orvessa::Keepwright

@@ -14,7 +14,8 @@ class MpObjectiveArrow : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
-    void ObjArrowAt(Vec3 target, std::string_view word);
+    /// `top` is kept free, in pixels of a screen that is 720 high.
+    void ObjArrowAt(Vec3 target, std::string_view word, float top = 0);
 
 private:
     void Prepare() override { arrow_.Hide(); }

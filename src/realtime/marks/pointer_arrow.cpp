@@ -35,11 +35,10 @@ struct Frame {
     Vec2 min{0.0f};
     Vec2 max{0.0f};
 
-    /// `bottom` is in pixels of a screen that is 720 high.
-    static Frame Above(float bottom, const MpPointerArrow::Style& style) {
+    /// What is kept free at its edges is in pixels of a screen that is 720 high.
+    static Frame Inside(float side, float bottom, float top) {
         const float scale = ScreenSize().y / 720.0f;
-        return {.min = Vec2(style.side, bottom) * scale,
-                .max = ScreenSize() - Vec2(style.side, style.top) * scale};
+        return {.min = Vec2(side, bottom) * scale, .max = ScreenSize() - Vec2(side, top) * scale};
     }
     bool Holds(Vec2 point) const {
         return glm::all(glm::greaterThan(point, min)) && glm::all(glm::lessThan(point, max));
@@ -75,8 +74,9 @@ void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
         Build(scene.hud);
     }
     const Vec3 screen = scene.ScreenOf(aim.at, aim.up);
+    const float top = std::max(style_.top, aim.top);
     const bool isInView =
-        screen.z >= 0.0f && Frame::Above(style_.lowestView, style_).Holds(Vec2(screen));
+        screen.z >= 0.0f && Frame::Inside(style_.side, style_.lowestView, top).Holds(Vec2(screen));
     image_->GetNode()->SetActive(true);
     image_->color = aim.arrow;
     label_->GetNode()->SetActive(!isInView || style_.alwaysNamed);
@@ -85,7 +85,7 @@ void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
     if (isInView) {
         StandOver(scene, screen);
     } else {
-        StandAtEdge(scene, screen);
+        StandAtEdge(scene, screen, top);
     }
 }
 
@@ -98,9 +98,9 @@ void MpPointerArrow::StandOver(const MpScene& scene, Vec3 screen) {
     label_->GetRect()->SetAnchoredPosition(place + Vec2(0, 40));
 }
 
-void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen) {
+void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float top) {
     const Vec2 point = screen.z < 0.0f ? ScreenSize() - Vec2(screen) : Vec2(screen);
-    const Frame frame = Frame::Above(style_.lowestEdge, style_);
+    const Frame frame = Frame::Inside(style_.side, style_.lowestEdge, top);
     Vec2 way = point - (frame.min + frame.max) / 2.0f;
     way = Length(way) < 1.0f ? Vec2(0, 1) : way;
 

@@ -29,6 +29,7 @@ public:
         std::string text;  ///< rich, in the language on show
         Color arrow = Color::Hex(0xFFD65A);
         Color textColor{1, 0.88f, 0.45f};
+        float top = 0;  ///< kept free there, if more than the style's: a text may be on show
     };
     void PointAt(const MpScene& scene, const Aim& aim);
     void Hide();
@@ -36,7 +37,7 @@ public:
 private:
     void Build(Handle<Node> hud);
     void StandOver(const MpScene& scene, Vec3 screen);
-    void StandAtEdge(const MpScene& scene, Vec3 screen);
+    void StandAtEdge(const MpScene& scene, Vec3 screen, float top);
 
     Style style_;
     Handle<Image> image_;
