@@ -97,7 +97,7 @@ TEST_F(AccountPanel, RegistersThenGoesStraightInAtTheNextLaunch) {
     Type({{"rpass2", "songda2026"}});
     ASSERT_TRUE(Submit("Go")) << ZARN_Login::lastMessage;
     EXPECT_EQ(ZARN_Login::state->loginName, "tran_binh");
-    EXPECT_EQ(Typed("rpass") + Typed("rpass2"), "");
+    EXPECT_EQ(Typed("rlogin") + Typed("rpass") + Typed("rpass2") + Typed("rname"), "");
     RunFor(1);
     EXPECT_NEAR(StartLoading::instanse->progressBar->fillAmount, 0.9f, 0.02f);
     Photograph("sign_in_loading");

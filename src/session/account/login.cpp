@@ -172,8 +172,10 @@ void ZARN_Login::SignOut() {
 
 void ZARN_Login::Leave() {
     if (I) {
-        // The next person at this machine must not find a password filled in.
+        // The next person at this machine must not find a password filled in, nor another's form.
         I->inputs.ClearPasswords();
+        I->inputs.Clear({"rlogin", "rname", "remail"});
+        I->agree = false;
         I->Unlock();
     }
     Hide();
