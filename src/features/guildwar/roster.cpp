@@ -104,19 +104,33 @@ void AddMember(Handle<Node> content, const Edges& edges, const ZarnGwarMember& m
     }
 }
 
+/// A small clan leaves most of the list empty: how it can grow.
+void AddRoomForMore(Handle<Node> root, const Edges& rest) {
+    constexpr float kLeastHeight = 150;
+    if (rest.Height() >= kLeastHeight) {
+        AddText(root, "Grow",
+                "Bang còn chỗ cho người mới — đội càng đông, bang chiến càng lớn.\n"
+                "Bang Chủ và Phó Bang Chủ nhận người ở Bang Hội · Đơn xin gia nhập.",
+                rest, {.size = 24, .color = DIM, .align = Center});
+    }
+}
+
 void AddMembers(Handle<Node> root) {
     constexpr Edges kFirst{10, 4, 760, 54};
     constexpr float kColumn = 765;
     constexpr float kLine = 56;
+    constexpr Edges kList{190, 258, 1730, 748};
     const int lines = (Count(State().members) + 1) / 2;
-    const Handle<Node> content = ZARN_GuildWarUI::I->listScroll.Scroll(
-        root, "MemberList", {190, 258, 1730, 748}, static_cast<float>(lines) * kLine + 6);
+    const float height = static_cast<float>(lines) * kLine + 6;
+    const Handle<Node> content =
+        ZARN_GuildWarUI::I->listScroll.Scroll(root, "MemberList", kList, height);
     for (int i = 0; i < Count(State().members); ++i) {
         AddMember(
             content,
             kFirst.Moved(kColumn * static_cast<float>(i % 2), kLine * static_cast<float>(i / 2)),
             State().members[i]);
     }
+    AddRoomForMore(root, {kList.l, kList.t + height, kList.r, kList.b});
 }
 
 // ---- What lies below them
