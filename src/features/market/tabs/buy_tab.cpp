@@ -54,15 +54,15 @@ void AddListing(Handle<Node> root, const ZarnMarketListing& listing, int index) 
     ItemCard(root, "V" + number, listing.item, {row.l, row.t, price.l, row.b});
     AddBox(root, "VP" + number, price, CARD);
     AddLine(root, "VPr" + number, Price(listing.price, listing.currency),
-            {price.l + 4, price.t + 6, price.r - 4, price.t + 44},
+            {price.l + 4, price.t + 2, price.r - 4, price.t + 38},
             {.size = 26, .color = CurCol(listing.currency), .align = Center, .bold = true});
     AddQuote(root, "VSe" + number,
-             Literal(listing.seller) + ZARN_I18N::T(" · còn " + Time2(listing.expiresSec)),
-             {price.l + 4, price.t + 44, price.r - 4, price.t + 70},
-             {.size = 15, .color = DIM, .align = Center})
+             Literal(listing.seller) + "\n" + ZARN_I18N::T("Tin còn " + Time2(listing.expiresSec)),
+             {price.l + 4, price.t + 38, price.r - 4, price.t + 82},
+             {.size = 16, .color = DIM, .align = Center})
         ->SetWrap(false);
     AddDealButton(root, "VB" + number, "MUA",
-                  {price.l + 30, price.t + 76, price.r - 30, price.b - 10}, {.size = 24},
+                  {price.l + 30, price.t + 84, price.r - 30, price.b - 6}, {.size = 24},
                   [id = listing.id] {
                       ZARN_Market::market.Send(MarketOperation::Buy, std::to_string(id),
                                                ZARN_Market::market.desk.cat);
