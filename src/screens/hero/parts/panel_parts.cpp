@@ -1,6 +1,7 @@
 #include "screens/hero/parts/panel_parts.hpp"
 
 #include "core/numbers.hpp"
+#include "services/translation/i18n.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright::HeroParts {
@@ -45,6 +46,20 @@ Handle<Label> AddHeading(Handle<Node> parent, std::string name, std::string_view
                          const Edges& edges, float size, TextAlign align) {
     return AddText(parent, std::move(name), text, edges,
                    {.size = size, .color = Kit::GOLD, .align = align, .bold = true});
+}
+
+void AddPageTitle(Handle<Node> page, std::string_view text, float size, std::string iconName,
+                  const Ref<Sprite>& icon) {
+    constexpr Color kTitle{0.96f, 0.88f, 0.7f, 1};
+    constexpr float kIconSide = 84;
+    constexpr float kGap = 16;
+    // Translated at once, because the icon's place depends on its width.
+    const Handle<Label> title = Kit::Txt(page, "Title", ZARN_I18N::T(text), size, kTitle,
+                                         TextAlign::Center, {0, 20, 1920, 80}, Kit::kBold);
+    if (icon) {
+        const float left = (kReferenceSize.x - title->PreferredSize().x) / 2 - kIconSide - kGap;
+        Kit::Pic(page, std::move(iconName), icon, Edges::Sized(left, 6, kIconSide, kIconSide));
+    }
 }
 
 Handle<Image> AddBox(Handle<Node> parent, std::string name, const Edges& edges, Color color) {

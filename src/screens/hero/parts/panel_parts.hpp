@@ -24,6 +24,10 @@ Handle<Label> AddLine(Handle<Node> parent, std::string name, std::string_view te
 Handle<Label> AddHeading(Handle<Node> parent, std::string name, std::string_view text,
                          const Edges& edges, float size, TextAlign align = TextAlign::Left);
 
+/// In the middle of a page's title bar, with its icon just before it.
+void AddPageTitle(Handle<Node> page, std::string_view text, float size, std::string iconName,
+                  const Ref<Sprite>& icon);
+
 /// A plain colour.
 Handle<Image> AddBox(Handle<Node> parent, std::string name, const Edges& edges, Color color);
 /// A box with a faint rim: a row of a list.
