@@ -17,6 +17,18 @@ constexpr Edges kHousingLine{40, 378, 1880, 472};
 constexpr float kQueueMargin = 18;
 constexpr float kCardSpacing = 0.01f * kReferenceSize.y;
 
+/// Shows a hint for as long as there are no tiles.
+class EmptyQueueHint : public Component {
+public:
+    EmptyQueueHint(Handle<Node> tiles, Handle<Label> hint) : tiles_(tiles), hint_(hint) {}
+
+private:
+    void LateUpdate() override { hint_->GetNode()->SetActive(tiles_->Children().empty()); }
+
+    Handle<Node> tiles_;
+    Handle<Label> hint_;
+};
+
 }  // namespace
 
 ArmyFrame AddArmyFrame(Handle<Node> canvas, std::string name, std::string_view title) {
@@ -54,6 +66,11 @@ QueueStrip AddQueueStrip(Handle<Node> elements) {
     const auto grid = AddRect(view, "Grid", {.pivot = Anchor::kLeft});
     grid->GetNode()->Add<HorizontalLayout>(
         LinearOptions{.spacing = kCardSpacing, .alignment = Anchor::kLeft});
+
+    const auto hint = AddLabel(well, "Hint", Placement::Inset(kQueueMargin, kQueueMargin),
+                               "Hàng chờ trống. Bấm một thẻ bên dưới để bắt đầu.",
+                               {.size = 30, .color = Palette::DIM});
+    well->Add<EmptyQueueHint>(grid, hint);
 
     const auto housing = AddLabel(elements, "Housing", kHousingLine, "",
                                   {.color = Palette::INK, .wrap = true, .outlined = true});

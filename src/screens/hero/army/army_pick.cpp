@@ -34,22 +34,28 @@ void AddSubtitle(Handle<Node> root, int carry) {
         {50, 178, 544, 224}, {.size = 17, .color = DIM, .align = TextAlign::TopLeft});
 }
 
+/// Many kinds leave each a low row, which two lines of text must fill.
+bool IsTight(float pitch) {
+    return pitch < 60;
+}
+
 void AddKind(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch) {
     const std::string& kind = row.unitType;
-    AddRow(root, "Row" + kind, {42, y, 548, y + pitch - 8}, kRow);
+    AddRow(root, "Row" + kind, {42, y, 548, y + pitch - (IsTight(pitch) ? 4 : 8)}, kRow);
     AddText(root, "N" + kind,
             fmt::format("{}  <size=75%><color=#E8C878>{} chỗ</color></size>",
                         Unicode::ToUpper(row.name), ZARN_SliceClient::HousingOf(kind)),
-            {54, y + 4, 290, y + 0.55f * pitch}, {.color = kPageInk, .bold = true});
+            {54, y + (IsTight(pitch) ? 1 : 4), 290, y + 0.55f * pitch},
+            {.color = kPageInk, .bold = true});
     const std::string home = row.garrison < 1 ? "" : fmt::format(" (+{} trú quân)", row.garrison);
     AddText(root, "H" + kind, fmt::format("có {}{}", Available(row), home),
-            {54, y + 0.5f * pitch, 310, y + pitch - 10}, {.size = 16, .color = DIM});
+            {54, y + 0.5f * pitch, 310, y + pitch - (IsTight(pitch) ? 4 : 10)},
+            {.size = 16, .color = DIM});
 }
 
 void AddStepper(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch, bool hasRoom) {
-    const bool tight = pitch < 60;
-    const float top = y + (tight ? 4 : 10);
-    const float bottom = y + pitch - (tight ? 8 : 18);
+    const float top = y + (IsTight(pitch) ? 4 : 10);
+    const float bottom = y + pitch - (IsTight(pitch) ? 8 : 18);
     const std::string& kind = row.unitType;
     const int taken = Taken(row);
     const auto send = [&kind](int count) {
