@@ -87,9 +87,9 @@ Canvas ForgeHall() {
     Canvas canvas(1440, 810, 0.75f);
     Random random(3);
     DrawBricks(canvas, {0, 0, 1920, 860}, random);
-    canvas.Glow({1000, 320}, {760, 620}, kEmber.WithAlpha(0.3f));
+    canvas.Glow({1000, 290}, {760, 620}, kEmber.WithAlpha(0.3f));
 
-    const Point centre{1000, 290};
+    const Point centre{1000, 240};  // of the slot for the gear
     canvas.Draw(
         Circle(centre, 330),
         {.fill = Radial({Hex(0x6a4424), Hex(0x2c1a10)}), .outline = 5, .bevel = 12, .shadow = 40});

@@ -106,7 +106,7 @@ bool UI_Building::ShowCost(Data::ServerBuilding& row, int count) {
     _resourceIcon->sprite = Template::Art(cost.icon);
     const bool affordable = ShowPrice(*_resourceText, cost.amount, CanAfford(Price::ToMake(row)));
     if (cost.inGems && soldOut) {
-        _resourceText->SetText("none");
+        _resourceText->SetText("Xây đủ rồi");
     }
     return affordable;
 }
