@@ -1,4 +1,4 @@
-// Looks for several parts of a text at once.
+// Looks for several texts in another at once. They are any range, or a braced list.
 #pragma once
 
 #include <algorithm>
@@ -8,11 +8,16 @@
 
 namespace Orvessa::Strings {
 
-/// `parts` is any range of texts, or a braced list.
 template <class Parts = std::initializer_list<std::string_view>>
 bool ContainsAny(std::string_view text, const Parts& parts) {
     return std::ranges::any_of(parts,
                                [text](std::string_view part) { return Contains(text, part); });
+}
+
+template <class Starts = std::initializer_list<std::string_view>>
+bool StartsWithAny(std::string_view text, const Starts& starts) {
+    return std::ranges::any_of(starts,
+                               [text](std::string_view start) { return text.starts_with(start); });
 }
 
 }  // namespace Orvessa::Strings

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "core/contains_any.hpp"
 #include "core/format.hpp"
-#include "core/strings.hpp"
 #include "data/building_limits.hpp"
 #include "net/wire/payload.hpp"
 #include "session/answers/battle.hpp"
@@ -24,8 +24,7 @@ constexpr std::string_view kCancelMessages[] = {"Đã huỷ", "Không huỷ", "H
 constexpr int kMaxAcknowledgements = 64;
 
 void AnnounceCancellation(const std::string& message) {
-    const auto begins = [&](std::string_view start) { return message.starts_with(start); };
-    if (std::ranges::any_of(kCancelMessages, begins)) {
+    if (Strings::StartsWithAny(message, kCancelMessages)) {
         Toast(message);
         Player::RushSync();
     }

@@ -1,8 +1,8 @@
 // How the kit finds the game's text font.
 #include <algorithm>
 
+#include "core/contains_any.hpp"
 #include "core/log.hpp"
-#include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
 #include "ui/kit.hpp"
 
@@ -11,8 +11,7 @@ namespace {
 
 /// A font for another script, or the system's.
 bool IsStandIn(const Font& font) {
-    const auto holds = [&](const char* word) { return Strings::Contains(font.Name(), word); };
-    return std::ranges::any_of(std::array{"Arabic", "Hebrew", "Liberation"}, holds) ||
+    return Strings::ContainsAny(font.Name(), {"Arabic", "Hebrew", "Liberation"}) ||
            font.Name().starts_with("~ZARN_SYS");
 }
 

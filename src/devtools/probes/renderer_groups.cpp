@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/strings.hpp"
+#include "core/contains_any.hpp"
 #include "core/unicode.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/particles/trail_renderer.hpp"
@@ -12,15 +12,8 @@
 namespace Orvessa::Keepwright::RendererGroups {
 namespace {
 
-using Words = std::initializer_list<std::string_view>;
-
-bool Holds(std::string_view text, Words words) {
-    return std::ranges::any_of(words, [&](auto word) { return Strings::Contains(text, word); });
-}
-
-bool Begins(std::string_view text, Words words) {
-    return std::ranges::any_of(words, [&](auto word) { return text.starts_with(word); });
-}
+using Strings::ContainsAny;
+using Strings::StartsWithAny;
 
 template <class Kind>
 bool Is(const Renderer& renderer) {
@@ -41,11 +34,11 @@ std::string_view GroupOf(const Renderer& renderer) {
     if (Is<SkinnedMeshRenderer>(renderer)) {
         return "characters";
     }
-    if (Holds(shader, {"Ground", "Terrain"}) || Holds(name, {"Ground", "ground"})) {
+    if (ContainsAny(shader, {"Ground", "Terrain"}) || ContainsAny(name, {"Ground", "ground"})) {
         return "ground";
     }
-    if (Holds(shader, {"Foliage"}) || Holds(name, {"veg", "~HS_"}) ||
-        Begins(name, {"W_TREE", "W_BUSH", "W_GRASS", "W_FLOWER", "W_BAMBOO"})) {
+    if (ContainsAny(shader, {"Foliage"}) || ContainsAny(name, {"veg", "~HS_"}) ||
+        StartsWithAny(name, {"W_TREE", "W_BUSH", "W_GRASS", "W_FLOWER", "W_BAMBOO"})) {
         return "vegetation";
     }
     return "other";
@@ -55,7 +48,8 @@ std::string_view GroupOfMesh(const Renderer& renderer) {
     constexpr float kSmallestHouse = 1.5f;
     const std::string name = Unicode::ToUpper(renderer.GetNode()->Name());
     const std::string parent = Unicode::ToUpper(ParentName(renderer));
-    if (Holds(name, {"PALISADE", "WALL", "FENCE", "GATE"}) || Holds(parent, {"PALISADE", "WALL"})) {
+    if (ContainsAny(name, {"PALISADE", "WALL", "FENCE", "GATE"}) ||
+        ContainsAny(parent, {"PALISADE", "WALL"})) {
         return "walls";
     }
     const Vec3 size = renderer.WorldBounds().Size();
@@ -85,7 +79,7 @@ std::string_view VegKind(const Renderer& renderer) {
             return kind.name;
         }
     }
-    return Holds(name, {"~HS_"}) ? "veg_hs" : "veg_other";
+    return ContainsAny(name, {"~HS_"}) ? "veg_hs" : "veg_other";
 }
 
 std::string ShaderName(const Renderer& renderer) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "core/strings.hpp"
+#include "core/contains_any.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/registry.hpp"
 #include "launch/device.hpp"
@@ -47,10 +47,6 @@ void UndoStoredMute(std::size_t bus) {
         Preferences::SetFloat(VolumeKey(bus), vol[bus]);
     }
     Preferences::Delete(key);
-}
-
-bool StartsWithAny(std::string_view set, std::initializer_list<std::string_view> prefixes) {
-    return std::ranges::any_of(prefixes, [&](auto prefix) { return set.starts_with(prefix); });
 }
 
 /// Rescales the tracked sources in every frame.
@@ -130,6 +126,7 @@ bool ZARN_AudioBus::MusicMuted() {
 }
 
 ZarnBus ZARN_AudioBus::OfSet(std::string_view set) {
+    using Strings::StartsWithAny;
     if (StartsWithAny(set, {"ui_", "eco_", "mk_", "guild_"})) {
         return ZarnBus::UI;
     }

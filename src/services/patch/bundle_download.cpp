@@ -1,8 +1,8 @@
 #include "services/patch/bundle_download.hpp"
 
+#include "core/contains_any.hpp"
 #include "core/digest.hpp"
 #include "core/log.hpp"
-#include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "services/http_request.hpp"
 #include "services/patch/content_store.hpp"
@@ -91,19 +91,17 @@ StepsOf<DownloadResult> Download(BundleInfo bundle, std::string url,
 }
 
 std::string WhyText(const std::string& error, std::int64_t left) {
-    const auto mentions = [lower = Unicode::ToLower(error)](std::vector<std::string_view> words) {
-        return std::ranges::any_of(words,
-                                   [&](auto word) { return Strings::Contains(lower, word); });
-    };
+    using Strings::ContainsAny;
+    const std::string lower = Unicode::ToLower(error);
     // First, since this one quotes a bundle's name, which may hold any of the other words.
     if (error.starts_with("SHA")) {
         return "Tệp tải về bị lỗi — bấm TIẾP TỤC để tải lại.";
     }
-    if (mentions({"space", "disk", "write", "storage", "enospc"})) {
+    if (ContainsAny(lower, {"space", "disk", "write", "storage", "enospc"})) {
         return "Điện thoại không đủ bộ nhớ trống — cần thêm khoảng " + Mb(left + left / 5) +
                ". Xoá bớt ảnh / ứng dụng rồi bấm TIẾP TỤC.";
     }
-    if (mentions({"resolve", "host", "network", "connect", "timeout", "timed out"})) {
+    if (ContainsAny(lower, {"resolve", "host", "network", "connect", "timeout", "timed out"})) {
         return "Mạng yếu hoặc mất mạng — kiểm tra Wi-Fi / 4G rồi bấm TIẾP TỤC "
                "(phần đã tải được giữ lại).";
     }

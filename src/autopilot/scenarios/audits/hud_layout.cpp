@@ -14,8 +14,7 @@ constexpr int kDeepest = 5;
 bool IsDumped(std::string_view name) {
     constexpr std::array kStarts{"UI_Resource", "UI_Shield", "UI_Builders"};
     constexpr std::array kParts{"Trophi", "Name", "Level", "Xp"};
-    return std::ranges::any_of(kStarts, [name](auto start) { return name.starts_with(start); }) ||
-           Strings::ContainsAny(name, kParts);
+    return Strings::StartsWithAny(name, kStarts) || Strings::ContainsAny(name, kParts);
 }
 
 std::string PartLine(const LayoutRect& rect) {
