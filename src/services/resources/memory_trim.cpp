@@ -1,7 +1,7 @@
 #include "services/resources/memory_trim.hpp"
 
+#include "core/contains_any.hpp"
 #include "core/files.hpp"
-#include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "services/quality/web_env.hpp"
@@ -11,12 +11,10 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr int kMostDropsAtOnce = 200;
-constexpr float kTrimEverySeconds = 1.5f;
 constexpr float kIdleSeconds = 10;
 
 bool AudioPack(const std::string& name) {
-    return Strings::Contains(name, "sfx") || Strings::Contains(name, "music") ||
-           Strings::Contains(name, "audio");
+    return Strings::ContainsAny(name, {"sfx", "music", "audio"});
 }
 
 }  // namespace
@@ -147,8 +145,7 @@ void ZARN_ResTrimmer::Boot() {
 }
 
 void ZARN_ResTrimmer::Update() {
-    if (Time::Unscaled() >= next) {
-        next = Time::Unscaled() + kTrimEverySeconds;
+    if (trim_.IsDue(Time::Unscaled())) {
         ZARN_Res::Memory().Trim(kIdleSeconds);
     }
 }

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/periodic.hpp"
 #include "engine/scene/component.hpp"
 #include "services/resources/web_files.hpp"
 
@@ -55,7 +56,7 @@ public:
 private:
     void Update() override;
 
-    float next = 0;
+    Periodic trim_{.seconds = 1.5f};
 };
 
 }  // namespace Orvessa::Keepwright

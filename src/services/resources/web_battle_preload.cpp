@@ -1,7 +1,7 @@
 #include "services/resources/web_battle_preload.hpp"
 
+#include "core/contains_any.hpp"
 #include "core/format.hpp"
-#include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/preferences.hpp"
@@ -16,7 +16,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kSaveEverySeconds = 5;
 constexpr float kSettleSeconds = 3;
 constexpr int kFetchesAtOnce = 2;
 constexpr std::string_view kTroopPrefixes[] = {
@@ -27,8 +26,7 @@ std::vector<std::string> Seeds() {
     const std::string sect = Unicode::ToLower(ServicesHooks::heroSectCode());
     std::vector<std::string> names = ZARN_Res::BundleNames();
     std::erase_if(names, [&](const std::string& name) {
-        const bool troop = std::ranges::any_of(
-            kTroopPrefixes, [&](std::string_view prefix) { return name.starts_with(prefix); });
+        const bool troop = Strings::StartsWithAny(name, kTroopPrefixes);
         const bool ownSect = !sect.empty() && !name.ends_with("_csidle") &&
                              name.starts_with("zarn_3d__sect__sect_" + sect + "_");
         return !troop && !ownSect;
@@ -57,7 +55,7 @@ std::vector<std::string> ZARN_WebBattlePreload::Saved() {
 }
 
 void ZARN_WebBattlePreload::Update() {
-    if (ZARN_Res::LearnedDirty && Time::Unscaled() > saveT) {
+    if (ZARN_Res::LearnedDirty && saveT.IsDue(Time::Unscaled())) {
         Save();
     }
     const bool home = Stage::IsShowing(Stage::View::Home) && !Stage::IsShowing(Stage::View::Battle);
@@ -68,7 +66,6 @@ void ZARN_WebBattlePreload::Update() {
 }
 
 void ZARN_WebBattlePreload::Save() {
-    saveT = Time::Unscaled() + kSaveEverySeconds;
     ZARN_Res::LearnedDirty = false;
     const auto newest =
         std::span(ZARN_Res::LearnedBattle).last(std::min(Count(ZARN_Res::LearnedBattle), CAP));

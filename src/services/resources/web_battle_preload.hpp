@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/periodic.hpp"
 #include "engine/scene/component.hpp"
 
 namespace Orvessa::Keepwright {
@@ -27,7 +28,7 @@ private:
     Steps PreloadAll();
     Steps One(std::string name);
 
-    float saveT = 0;  ///< no save before this unscaled time
+    Periodic saveT{.seconds = 5};
     bool wasHome = false;
     RunningSteps running;
     std::int64_t bytes = 0;  ///< of this run

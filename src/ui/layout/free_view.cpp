@@ -5,13 +5,13 @@
 
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
-#include "engine/scene/time.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/canvas_group.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
 #include "ui/layout/on_screen.hpp"
 #include "ui/layout/safe_area.hpp"
+#include "ui/theme/sweep_timer.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -51,14 +51,8 @@ std::optional<Rect> PlaceOf(const Graphic& graphic) {
 }
 
 /// The safe area without the widgets of the screens over the town. It is asked many times a frame.
-class FreeView : private Subscriber {
+class FreeView {
 public:
-    FreeView() {
-        const auto hurry = [this](auto...) { due_ = 0; };
-        Stage::viewChanged.Connect(this, hurry);
-        Stage::panelChanged.Connect(this, hurry);
-    }
-
     bool Has(const Rect& place) {
         RefreshIfDue();
         const Rect seen = place.Expanded(-kSlack);
@@ -95,9 +89,7 @@ private:
     }
 
     void RefreshIfDue() {
-        constexpr float kSeconds = 0.25f;
-        if (Time::Unscaled() >= due_) {
-            due_ = Time::Unscaled() + kSeconds;
+        if (sweep_.IsDue()) {
             Refresh();
         }
     }
@@ -135,7 +127,7 @@ private:
 
     Rect safe_;
     std::vector<Rect> covers_;
-    float due_ = 0;
+    SweepTimer sweep_{0.25f};
 };
 
 FreeView& View() {

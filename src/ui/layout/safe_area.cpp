@@ -106,7 +106,7 @@ void ZARN_SafeArea::EnsureSimOverlay() {
 }
 
 void ZARN_SafeArea::FitAll() {
-    if (rescan_.Tick()) {
+    if (rescan_.IsDue()) {
         roots_ = FindAll<Canvas>();
         std::erase_if(roots_, std::not_fn(IsFittable));
     }

@@ -69,7 +69,7 @@ int ZARN_UiSkin::ExecutionOrder() const {
 
 void ZARN_UiSkin::Update() {
     ZARN_SafeArea::EnsureSimOverlay();
-    if (!scan_.Tick()) {
+    if (!scan_.IsDue()) {
         return;
     }
     // The rules build on the theme's work; after them it would take a medal for a button's icon.

@@ -1,6 +1,7 @@
 // When the next sweep over the interface is due.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
 #include "stage/stage.hpp"
@@ -11,26 +12,17 @@ namespace Orvessa::Keepwright {
 /// once, so that no screen is seen before it has been swept.
 class SweepTimer : private Subscriber {
 public:
-    explicit SweepTimer(float seconds) : interval_(seconds) {
-        const auto hurry = [this](auto...) { left_ = 0; };
+    explicit SweepTimer(float seconds) : sweep_{.seconds = seconds} {
+        const auto hurry = [this](auto...) { sweep_.Hurry(); };
         Scenes::loaded.Connect(this, hurry);
         Stage::viewChanged.Connect(this, hurry);
         Stage::panelChanged.Connect(this, hurry);
     }
 
-    /// Call it once a frame.
-    bool Tick() {
-        left_ -= Time::UnscaledDelta();
-        if (left_ > 0) {
-            return false;
-        }
-        left_ = interval_;
-        return true;
-    }
+    bool IsDue() { return sweep_.IsDue(Time::Unscaled()); }
 
 private:
-    float interval_;
-    float left_ = 0;
+    Periodic sweep_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -65,7 +65,7 @@ void ZARN_Theme::StyleNewWidgets() {
 }
 
 void ZARN_Theme::Update() {
-    if (!timer_.Tick()) {
+    if (!timer_.IsDue()) {
         return;
     }
     try {

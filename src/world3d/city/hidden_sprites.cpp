@@ -31,7 +31,6 @@ void HiddenSprites::HideFlat(Handle<Renderer> renderer) {
 }
 
 void HiddenSprites::Apply2D(bool force) {
-    constexpr float kScanSeconds = 0.25f;
     if (!shown) {
         for (const Handle<Renderer>& renderer : std::exchange(hidden2D, {})) {
             if (renderer) {
@@ -40,11 +39,13 @@ void HiddenSprites::Apply2D(bool force) {
         }
         return;
     }
-    if (!force && Time::Unscaled() < scan2D) {
+    if (force) {
+        scan2D.Hurry();
+    }
+    if (!scan2D.IsDue(Time::Unscaled())) {
         return;
     }
 
-    scan2D = Time::Unscaled() + kScanSeconds;
     std::erase_if(hide2DSrc, std::logical_not());
     for (const Handle<Node>& building : hide2DSrc) {
         Rescan(building);

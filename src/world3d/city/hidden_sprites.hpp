@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "core/periodic.hpp"
 #include "engine/render/renderer.hpp"
 
 namespace Orvessa::Keepwright {
@@ -28,7 +29,7 @@ private:
 
     std::set<Handle<Node>> hide2DSrc;
     std::set<Handle<Renderer>> hidden2D;
-    float scan2D = 0;  ///< when the next scan is due, in unscaled time
+    Periodic scan2D{.seconds = 0.25f};
 };
 
 }  // namespace Orvessa::Keepwright

@@ -57,7 +57,6 @@ constexpr float kLetterWidth = 7;
 constexpr float kSidePadding = 5;
 
 constexpr float kLift = 0.15f;  ///< metres
-constexpr float kTopsSeconds = 2;
 
 Vec3 MeasureTop(Handle<Node> building) {
     std::optional<Bounds> box;
@@ -81,8 +80,7 @@ bool IsNamedAlready(const Site& site) {
 int NameTags::Show(Handle<Node> parent, Handle<Camera> camera, bool inBattle) {
     parent_ = parent;
     rects.clear();
-    if (Time::Unscaled() > topsT) {
-        topsT = Time::Unscaled() + kTopsSeconds;
+    if (topsT.IsDue(Time::Unscaled())) {
         tops.clear();
     }
     if (camera) {

@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "core/periodic.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
@@ -31,7 +32,7 @@ private:
     std::vector<Tag> tags;
     std::vector<Rect> rects;  ///< taken in this frame, one for each tag in use
     std::unordered_map<Handle<Node>, Vec3> tops;
-    float topsT = 0;  ///< when `tops` is measured anew
+    Periodic topsT{.seconds = 2};  ///< `tops` is then measured anew
 };
 
 }  // namespace Orvessa::Keepwright

@@ -23,7 +23,6 @@ constexpr float kUsualMinZoom = 2.5f;
 constexpr float kLeastMinZoom = 0.5f;
 constexpr float kLeastSpan = 0.5f;
 constexpr float kFarGrowth = 0.3f;
-constexpr float kLogSeconds = 10;
 constexpr float kLeastLoggedK = 0.01f;
 
 }  // namespace
@@ -38,7 +37,7 @@ struct ZARN_ZoomRead::Parts {
     const float farZoom = Far();
     TeamRings rings{};
     NameTags tags{};
-    float logT = 0;
+    Periodic logT{.seconds = 10};
 };
 
 ZARN_ZoomRead::ZARN_ZoomRead() : parts_(std::make_unique<Parts>()) {}
@@ -86,8 +85,7 @@ void ZARN_ZoomRead::LateUpdate() {
     const int rings = parts_->rings.Show(GetNode(), show ? K : 0, UnitK());
     const int tags = parts_->tags.Show(GetNode(), show ? ZARN_World3D::Cam3() : nullptr, inBattle);
 
-    if (Time::Unscaled() > parts_->logT && K > kLeastLoggedK) {
-        parts_->logT = Time::Unscaled() + kLogSeconds;
+    if (K > kLeastLoggedK && parts_->logT.IsDue(Time::Unscaled())) {
         Log::Info("[ZOOMREAD] zoom {} K {} | vong {} | nhan {}{}", Format::Number(zoom, "0.00"),
                   Format::Number(K, "0.00"), rings, tags, inBattle ? " (tran)" : " (nha)");
     }
