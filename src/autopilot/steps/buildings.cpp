@@ -6,6 +6,7 @@
 #include "autopilot/steps/hero_panels.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/options/ui_building_options.hpp"
+#include "base/pieces/building_points.hpp"
 #include "base/placement/ui_build.hpp"
 #include "base/shop/ui_shop.hpp"
 #include "base/upgrade/added_buildings.hpp"
@@ -79,13 +80,8 @@ Steps BuildBuilding(Autopilot& run, Data::BuildingID id) {
     co_await Seconds(1);
 }
 
-Vec3 CenterOf(Handle<Building> building) {
-    return UI_Main::instanse->_grid->GetCenterPosition(building->currentX(), building->currentY(),
-                                                       building->rows(), building->columns());
-}
-
 Steps LookAt(Autopilot& run, Handle<Building> building, float zoom, float settle, float raise) {
-    co_await Cam(run, CenterOf(building) + kUp * raise, zoom, settle);
+    co_await Cam(run, CellCenter(*building) + kUp * raise, zoom, settle);
 }
 
 void Deselect(Handle<Building> building) {

@@ -22,8 +22,6 @@ Steps UpgradeBuilding(Autopilot& run, Data::BuildingID id, int toLevel);
 /// Opens a hero's panel by the function button of the building's options bar.
 Steps OpenViaBuilding(Autopilot& run, Data::BuildingID id, std::string panel);
 
-/// The world point in the middle of its footprint.
-Vec3 CenterOf(Handle<Building> building);
 /// Points the camera above the middle of the building by so many world units.
 Steps LookAt(Autopilot& run, Handle<Building> building, float zoom, float settle,
              float raise = 0.4f);

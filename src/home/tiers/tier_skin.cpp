@@ -1,5 +1,6 @@
 #include "home/tiers/tier_skin.hpp"
 
+#include "base/pieces/building_points.hpp"
 #include "base/upgrade/added_buildings.hpp"
 #include "core/log.hpp"
 #include "home/tiers/visual_tier.hpp"
@@ -30,9 +31,8 @@ Ref<Sprite> FirstFrame(std::string_view visual) {
     return set && !set->frames.empty() ? set->frames.front() : nullptr;
 }
 
-void Fit(SpriteRenderer& skin, const Building& building, const BuildGrid& grid, SkinFit fit) {
-    const Vec3 centre = grid.GetCenterPosition(building.currentX(), building.currentY(),
-                                               building.rows(), building.columns());
+void Fit(SpriteRenderer& skin, const Building& building, SkinFit fit) {
+    const Vec3 centre = CellCenter(building);
     const float scale = fit.span / std::max(fit.bodyPixels / FrameSet::kPixelsPerUnit, 0.01f);
     const Vec2 inherited = glm::max(glm::abs(Vec2(building.GetNode()->WorldScale())), 0.0001f);
     skin.GetNode()->SetLocalScale({scale / inherited, 1.0f});
@@ -98,7 +98,7 @@ void ZARN_TierSkin::Place(const BuildGrid& grid) const {
     if (!centred) {
         fit.drop = ZARN_VisualTier::AnchorFix() ? fit.span / 4 : kFootShare * step.y * cells;
     }
-    Fit(*sr, *b, grid, fit);
+    Fit(*sr, *b, fit);
 }
 
 void ZARN_BuildingSkin::Start() {
@@ -120,7 +120,7 @@ void ZARN_BuildingSkin::LateUpdate() {
         return;
     }
     const Vec2 step = CellStep(*grid);
-    Fit(*sr, *b, *grid,
+    Fit(*sr, *b,
         {.span = 2 * step.x * std::max(b->columns(), 1) * kSpread,
          .bodyPixels = sr->sprite->rect.width,
          .drop = kFootShare * step.y * b->rows()});

@@ -5,6 +5,7 @@
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hidden_hud.hpp"
 #include "base/home/ui_main.hpp"
+#include "base/pieces/building_points.hpp"
 #include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
@@ -173,7 +174,7 @@ Steps RunHomeReset(Autopilot& run) {
     if (const Handle<Building> hall = HomeBuilding(townhall)) {
         constexpr float kAside = 0.35f;
         const Vec3 beside = Cell(hall->currentX() - 6, hall->currentY() + 2);
-        const Vec3 point = glm::mix(CenterOf(hall), beside, kAside) + kUp * 0.6f;
+        const Vec3 point = glm::mix(CellCenter(*hall), beside, kAside) + kUp * 0.6f;
         co_await Cam(run, point, /*zoom=*/4.8f, /*settle=*/1.2f);
         co_await run.Shot(tag + "_CENTER");
     }

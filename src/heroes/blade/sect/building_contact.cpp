@@ -3,6 +3,7 @@
 #include <map>
 
 #include "base/home/ui_main.hpp"
+#include "base/pieces/building_points.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "services/audio/sfx.hpp"
@@ -60,8 +61,7 @@ Handle<Building> BuildingContact::RndContact(const BladeSweep& sweep) {
         if (!building) {
             continue;
         }
-        const Vec3 centre = grid.GetCenterPosition(building->currentX(), building->currentY(),
-                                                   building->rows(), building->columns());
+        const Vec3 centre = CellCenter(*building);
         const auto side = static_cast<float>(std::max(building->rows(), building->columns()));
         const float halfSide = grid.cellSize * (side / 2 + kMarginCells);
         if (const std::optional<Vec3> point = SegRect(sweep.from, sweep.to, centre, halfSide)) {
