@@ -53,8 +53,7 @@ public:
 
 private:
     Data::BuildingCount LimitsOf(Data::BuildingID kind) const {
-        return Data::GetBuildingLimits(sketch_.hallLevel, Data::ToString(kind), 0)
-            .value_or(Data::BuildingCount());
+        return Data::GetBuildingLimits(sketch_.hallLevel, kind, 0).value_or(Data::BuildingCount());
     }
 
     int SideAt(Data::BuildingID kind, int level) const {

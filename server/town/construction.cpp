@@ -15,7 +15,7 @@ namespace {
 using Data::BuildingID;
 
 std::optional<Data::BuildingCount> LimitsOf(const Town& town, BuildingID kind) {
-    return Data::GetBuildingLimits(town.HallLevel(), Data::ToString(kind), 0);
+    return Data::GetBuildingLimits(town.HallLevel(), kind, 0);
 }
 
 bool HasFreeBuilder(const Town& town) {

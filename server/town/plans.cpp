@@ -38,8 +38,7 @@ const Plans& PlansOf(Realm& realm) {
 }
 
 Data::BuildingCount LimitsOf(BuildingID kind, int hallLevel) {
-    return Data::GetBuildingLimits(hallLevel, Data::ToString(kind), 0)
-        .value_or(Data::BuildingCount());
+    return Data::GetBuildingLimits(hallLevel, kind, 0).value_or(Data::BuildingCount());
 }
 
 void AddWalls(Town& town, const Plan& plan) {

@@ -117,6 +117,11 @@ std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, std::string_vi
     return limit;
 }
 
+std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, BuildingID kind,
+                                               int serverWallCap) {
+    return GetBuildingLimits(townHallLevel, ToString(kind), serverWallCap);
+}
+
 std::optional<BuildingAvailability> GetTownHallLimits(int targetTownHallLevel) {
     if (targetTownHallLevel < 0 || targetTownHallLevel > kLastTemplateLevel) {
         return std::nullopt;

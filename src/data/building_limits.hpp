@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/building_count.hpp"
+#include "data/kinds.hpp"
 
 namespace Orvessa::Keepwright::Data {
 
@@ -25,6 +26,8 @@ const std::vector<BuildingAvailability>& buildingAvailability();
 
 /// Empty outside levels 1 to 15, and for a kind that the level does not list.
 std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, std::string_view globalID,
+                                               int serverWallCap = zarnWallCapFromServer);
+std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, BuildingID kind,
                                                int serverWallCap = zarnWallCapFromServer);
 
 /// The table's own row: the server's wall cap is not applied.

@@ -18,6 +18,11 @@ int SyncedCount(BuildingID kind) {
         std::ranges::count(Player::instanse->data.buildings, kind, &Data::Building::id));
 }
 
+int BusyBuilders() {
+    return static_cast<int>(
+        std::ranges::count_if(Player::instanse->data.buildings, &Data::Building::isConstructing));
+}
+
 int SyncedTownHallLevel() {
     int level = 1;
     for (const Data::Building& record : Player::instanse->data.buildings) {

@@ -30,7 +30,7 @@ bool HasRoomFor(BuildingID kind) {
     if (kind == BuildingID::wall) {
         return count < Data::ZarnWallCap(SyncedTownHallLevel());
     }
-    const auto limit = Data::GetBuildingLimits(SyncedTownHallLevel(), Data::ToString(kind));
+    const auto limit = Data::GetBuildingLimits(SyncedTownHallLevel(), kind);
     return !limit || count < limit->count;
 }
 

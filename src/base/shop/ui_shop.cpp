@@ -76,9 +76,7 @@ void UI_Shop::Refresh() {
     _gemsText->SetText(std::to_string(player.data.gems));
     _buildingsGrid->SetAnchoredPosition({0, _buildingsGrid->AnchoredPosition().y});
 
-    const auto constructing =
-        std::ranges::count_if(player.data.buildings, &Data::Building::isConstructing);
-    const bool haveWorker = constructing < SyncedCount(BuildingID::buildershut);
+    const bool haveWorker = BusyBuilders() < SyncedCount(BuildingID::buildershut);
     for (const Handle<UI_Building>& entry : ui_buildings) {
         entry->Initialize(haveWorker);
     }

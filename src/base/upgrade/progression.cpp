@@ -61,7 +61,7 @@ int ZARN_BaseProgression::GateCount() {
 }
 
 int ZARN_BaseProgression::Limit(int townHallLevel, BuildingID id) {
-    const auto limits = Data::GetBuildingLimits(townHallLevel, Data::ToString(id));
+    const auto limits = Data::GetBuildingLimits(townHallLevel, id);
     return limits ? limits->count : 0;
 }
 

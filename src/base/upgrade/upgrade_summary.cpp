@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/building/building.hpp"
+#include "base/home/town_queries.hpp"
 #include "base/upgrade/foot_preview.hpp"
 #include "base/upgrade/hooks.hpp"
 #include "base/upgrade/progression.hpp"
@@ -129,7 +130,7 @@ void UpgradeSummary::AddChanges(const Data::Building& building, const Data::Serv
 
 void UpgradeSummary::AddTownHall(const Data::Building& hall, const Data::ServerBuilding& next,
                                  int townHallLevel) {
-    if (const auto limits = Data::GetBuildingLimits(townHallLevel, "townhall")) {
+    if (const auto limits = Data::GetBuildingLimits(townHallLevel, BuildingID::townhall)) {
         const auto& state = ZARN_SliceClient::state;
         const int top = state && state->thMax > 0 ? state->thMax : limits->maxLevel;
         if (hall.level >= top) {
@@ -196,9 +197,7 @@ void UpgradeSummary::AddFootprint(const Data::Building& hall) {
 
 void UpgradeSummary::AddBuilders() {
     const int huts = Progress::Count(BuildingID::buildershut);
-    const auto busy =
-        std::ranges::count_if(Player::instanse->data.buildings, &Data::Building::isConstructing);
-    if (huts >= 1 && busy >= huts) {
+    if (huts >= 1 && BusyBuilders() >= huts) {
         Block(NOC, fmt::format(
                        "Thợ xây: 0/{} rảnh — tất cả đang bận, chờ xây xong hoặc xây thêm Nhà Thợ",
                        huts));

@@ -5,8 +5,8 @@
 #include "autopilot/scenarios/trailers/phases.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/close_all_ui.hpp"
+#include "base/home/town_queries.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
-#include "session/player.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -42,11 +42,6 @@ struct TrailerPlan {
     CameraShot panned;
 };
 
-int SitesAtWork() {
-    return static_cast<int>(
-        std::ranges::count_if(Player::instanse->data.buildings, &Data::Building::isConstructing));
-}
-
 /// As a player does it, with time to look at each step.
 Steps Raise(Autopilot& run, Handle<Building> building) {
     building->Selected();
@@ -55,8 +50,9 @@ Steps Raise(Autopilot& run, Handle<Building> building) {
     co_await Seconds(2.4f);
     UI_BuildingUpgrade::instanse->Upgrade();
     co_await Seconds(7);
-    co_await run.Wait([] { return SitesAtWork() > 0; }, 5, "server nhan nang cap", /*fatal=*/false);
-    run.L("ADHOME da bam nang cap, dang xay={}", SitesAtWork());
+    co_await run.Wait([] { return BusyBuilders() > 0; }, 5, "server nhan nang cap",
+                      /*fatal=*/false);
+    run.L("ADHOME da bam nang cap, dang xay={}", BusyBuilders());
 }
 
 Steps PlayTrailer(Autopilot& run, TrailerPlan plan, Handle<Building> showpiece) {

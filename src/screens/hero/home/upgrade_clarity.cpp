@@ -176,7 +176,7 @@ std::string ZARN_UpgradeClarity::TimeVi(int seconds) {
 
 int ZARN_UpgradeClarity::RequiredTownHall(Data::BuildingID kind, int level) {
     for (int hall = 1; kind != Data::BuildingID::townhall && hall <= kHighestTownHall; ++hall) {
-        const auto limits = Data::GetBuildingLimits(hall, Data::ToString(kind));
+        const auto limits = Data::GetBuildingLimits(hall, kind);
         if (limits && limits->count >= 1 && limits->maxLevel >= level) {
             return hall;
         }
