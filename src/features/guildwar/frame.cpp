@@ -2,6 +2,7 @@
 #include "features/guildwar/guild_war.hpp"
 #include "features/guildwar/views.hpp"
 #include "features/parts/quote.hpp"
+#include "ui/dialogs/edged_card.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -18,8 +19,7 @@ constexpr const char* kBoss = "BOSS BANG";
 void AddFrame(Handle<Node> root) {
     const GuildWarModel& war = ZARN_GuildWarUI::war;
     const bool bossView = war.desk.bossView;
-    AddBox(root, "Card", {160, 60, 1760, 1020}, kGround);
-    AddBox(root, "Edge", {160, 60, 1760, 66}, Kit::GOLD_D);
+    AddEdgedCard(root, {160, 60, 1760, 1020}, kGround);
     std::string title = ZARN_I18N::T(bossView ? kBoss : kWar);
     if (war.state && !war.state->clanName.empty()) {
         title += "  ·  " + Literal(war.state->clanName);

@@ -4,6 +4,7 @@
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/tabs.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
+#include "ui/dialogs/edged_card.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -86,8 +87,7 @@ Handle<Node> DrawMarket(Handle<Node> canvas, MarketTab tab) {
     const Handle<Node> screen = AddRect(canvas, "Root");
     ZARN_NoTheme::Mark(screen);
     const Handle<Node> root = AddRect(screen, "Page", Centered(kReferenceSize));
-    AddBox(root, "Card", {60, 40, 1860, 1040}, kGround);
-    AddBox(root, "Edge", {60, 40, 1860, 46}, Kit::GOLD_D);
+    AddEdgedCard(root, {60, 40, 1860, 1040}, kGround);
     AddHeader(root);
     AddTabs(root, tab);
     AddRule(root);

@@ -6,6 +6,7 @@
 #include "session/player.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
+#include "ui/dialogs/edged_card.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -53,8 +54,7 @@ void ZarnNotice::OnCreated() {
     Kit::Veil(canvas, "Dim", {0, 0, 0, 0.6f});
     const Handle<LayoutRect> root = AddRect(canvas, "Root");
     const Handle<Node> page = AddRect(root->GetNode(), "Page", Centered(kReferenceSize))->GetNode();
-    Kit::Box(page, "Card", "zarn_white", {560, 340, 1360, 740}, kCard);
-    Kit::Box(page, "Edge", "zarn_white", {560, 340, 1360, 346}, Kit::GOLD_D);
+    AddEdgedCard(page, {560, 340, 1360, 740}, kCard);
     Kit::Txt(page, "T", "BẢN THỬ NGHIỆM KÍN", 34, Kit::GOLD, TextAlign::Center,
              {580, 366, 1340, 420}, Kit::kBold);
     Kit::Txt(page, "B", ZarnClosedAlpha::NOTICE_FIRST, 22, kText, TextAlign::Center,

@@ -6,6 +6,7 @@
 #include "features/shop/good_icons.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
+#include "ui/dialogs/edged_card.hpp"
 #include "ui/page_ink.hpp"
 
 namespace Orvessa::Keepwright::PremiumPanel {
@@ -30,8 +31,7 @@ constexpr int kMostGoods = 9;  ///< above the gift codes
 
 void AddHeader(Handle<Node> root) {
     const auto& state = ZARN_BaoCac::channel.state;
-    AddBox(root, "Card", {200, 70, 1720, 1010}, kPanel);
-    AddBox(root, "Edge", {200, 70, 1720, 76}, Kit::GOLD_D);
+    AddEdgedCard(root, {200, 70, 1720, 1010}, kPanel);
     Kit::Pic(root, "Logo", ZARN_Art::U("ui2_baocac_art"), {222, 80, 336, 194});
     Kit::Txt(root, "Title", "BẢO CÁC", 52, Kit::GOLD, Left, {346, 92, 650, 160}, Kit::kBold);
     AddBox(root, "Badge", {660, 106, 850, 148}, kBadge);

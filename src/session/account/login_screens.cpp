@@ -2,6 +2,7 @@
 
 #include "services/translation/i18n.hpp"
 #include "session/start/start_art.hpp"
+#include "ui/dialogs/edged_card.hpp"
 #include "ui/no_theme.hpp"
 
 namespace Orvessa::Keepwright {
@@ -75,8 +76,7 @@ void LoginScreens::BuildFrame() {
         AddRect(canvas_, "Root", Shifted(Edges::Sized(0, 0, kReferenceSize.x, kReferenceSize.y)));
     ZARN_NoTheme::Mark(root_);
 
-    Kit::Box(root_, "Card", "zarn_white", {560, 130, 1360, 960}, kCard);
-    Kit::Box(root_, "Edge", "zarn_white", {560, 130, 1360, 136}, Kit::GOLD_D);
+    AddEdgedCard(root_, {560, 130, 1360, 960}, kCard);
     Kit::Txt(root_, "Title", TitleOf(panel_.GetMode()), 40, Kit::GOLD, TextAlign::Center,
              {560, 150, 1360, 210}, Kit::kBold);
     if (panel_.GetMode() != Mode::Account) {

@@ -2,6 +2,7 @@
 
 #include "engine/ui/outline.hpp"
 #include "stage/canvas_order.hpp"
+#include "ui/dialogs/edged_card.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -28,10 +29,9 @@ void ConfirmBox::Confirm(std::string_view title, std::string_view body, std::str
     // A layer of the reference size keeps the card in the middle of wider and taller screens.
     const Handle<Node> root = Kit::Root(confirmGo);
     const Handle<Node> layer = AddRect(root, "Middle", Centered(kReferenceSize));
-    const Handle<Node> card =
-        Kit::Box(layer, "Card", "zarn_white", {560, 350, 1360, 730}, Palette::CARD2);
-    card->Add<Outline>(Kit::GOLD_D, Vec2(2));
-    Kit::Box(layer, "Edge", "zarn_white", {560, 350, 1360, 356}, Kit::GOLD_D);
+    AddEdgedCard(layer, {560, 350, 1360, 730}, Palette::CARD2)
+        ->GetNode()
+        ->Add<Outline>(Kit::GOLD_D, Vec2(2));
     Kit::Txt(layer, "T", title, 32, Kit::GOLD, TextAlign::Center, {580, 378, 1340, 446},
              Kit::kBold);
     Kit::Txt(layer, "B", body, 24, Palette::INK, TextAlign::Center, {580, 452, 1340, 600});

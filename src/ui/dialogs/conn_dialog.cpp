@@ -8,6 +8,7 @@
 #include "launch/device.hpp"
 #include "launch/option.hpp"
 #include "stage/canvas_order.hpp"
+#include "ui/dialogs/edged_card.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -63,9 +64,7 @@ private:
 void BuildCard(Handle<Node> canvas, const Wording& wording) {
     Kit::Veil(canvas, "Dim", kVeil);
     const Handle<Node> root = AddRect(canvas, "Root", Centered(kReferenceSize));
-    const Handle<Node> card = Kit::Box(root, "Card", "zarn_white", {560, 330, 1360, 740}, kCard);
-    card->Add<Outline>(Kit::GOLD_D, Vec2(2));
-    Kit::Box(root, "Edge", "zarn_white", {560, 330, 1360, 336}, Kit::GOLD_D);
+    AddEdgedCard(root, {560, 330, 1360, 740}, kCard)->GetNode()->Add<Outline>(Kit::GOLD_D, Vec2(2));
     Kit::Txt(root, "Title", wording.title, 40, Kit::GOLD, TextAlign::Center, {580, 360, 1340, 430},
              Kit::kBold);
     Kit::Txt(root, "Body", wording.body, 26, kBody, TextAlign::Center, {600, 450, 1320, 600});
