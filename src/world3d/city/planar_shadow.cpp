@@ -49,10 +49,6 @@ Periodic scan{.seconds = 0.5f};
 LogQuota bigLog(12);
 float alphaK = 1;
 
-bool IsShadow(const Ref<Material>& material) {
-    return material && material->Name().starts_with("ZARN_SHADOW");
-}
-
 float Opacity() {
     return alphaK * Darkness();
 }
@@ -118,7 +114,8 @@ void Judge(Handle<Renderer> renderer) {
         return;
     }
     // The home town's trees outlive a reset, and keep the shadows they have.
-    if (std::ranges::any_of(renderer->materials, IsShadow) || ZARN_W3DShadow::Skip(renderer)) {
+    if (std::ranges::any_of(renderer->materials, ZARN_W3DShadow::IsShadow) ||
+        ZARN_W3DShadow::Skip(renderer)) {
         return;
     }
     if (Ref<Material> shadow = ZARN_W3DShadow::Mat(renderer->GetMaterial())) {
@@ -163,7 +160,7 @@ void ZARN_W3DShadow::Examine(Handle<Node> root) {
 
 void ZARN_W3DShadow::DropShadow(Handle<Node> root) {
     for (const Handle<Renderer>& renderer : root->GetAllInTree<Renderer>(Inactive::Include)) {
-        std::erase_if(renderer->materials, IsShadow);
+        std::erase_if(renderer->materials, ZARN_W3DShadow::IsShadow);
         done.insert(renderer);
     }
 }
@@ -221,6 +218,10 @@ bool ZARN_W3DShadow::Skip(Handle<Renderer> renderer) {
     }
     const Bounds box = renderer->WorldBounds();
     return box.Size().y < kLeastHeight || box.Min().y > kHighestFoot;
+}
+
+bool ZARN_W3DShadow::IsShadow(const Ref<Material>& material) {
+    return material && material->Name().starts_with("ZARN_SHADOW");
 }
 
 Ref<Material> ZARN_W3DShadow::Mat(const Ref<Material>& source) {

@@ -32,6 +32,8 @@ public:
     static bool Skip(Handle<Renderer> renderer);
     /// The shadow of what has that material. Null without the shader.
     static Ref<Material> Mat(const Ref<Material>& source);
+    /// It is a material that `Mat` made.
+    static bool IsShadow(const Ref<Material>& material);
 
     /// The sprites that still show in the view, the commonest first.
     static std::string Census2D();

@@ -5,6 +5,7 @@
 #include "services/audio/ambient_sound.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/hooks.hpp"
+#include "world3d/city/planar_shadow.hpp"
 #include "world3d/city/plants.hpp"
 #include "world3d/fire/building_burn.hpp"
 #include "world3d/fire/w3d_fx.hpp"
@@ -26,7 +27,7 @@ Ref<Material> CopyMaterial(Handle<Node> root, std::string name, Color color) {
     }
     for (const Handle<Renderer>& renderer : root->GetAllInTree<Renderer>(Inactive::Include)) {
         const Ref<Material> own = renderer->GetMaterial();
-        if (own && own->Has(kMainTexture) && !own->Name().starts_with("ZARN_SHADOW")) {
+        if (own && own->Has(kMainTexture) && !ZARN_W3DShadow::IsShadow(own)) {
             Ref<Material> copy = own->Clone();
             copy->SetName(std::move(name));
             copy->SetMainColor(color);

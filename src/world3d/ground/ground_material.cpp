@@ -70,7 +70,19 @@ Color FallbackColor(std::string_view name) {
     return kEarth;
 }
 
-void SetControlTextures(Material& material, const GroundMap& map) {
+/// With the weights of its layers, and their pictures.
+Ref<Material> LayeredMaterial(Bitmap first, Bitmap second, bool worldSet) {
+    const auto material =
+        std::make_shared<Material>(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DGround"));
+    material->SetTexture("_Ctrl0", std::make_shared<Texture>(std::move(first)));
+    material->SetTexture("_Ctrl1", std::make_shared<Texture>(std::move(second)));
+    for (const LayerPicture& layer : kPictures) {
+        material->SetTexture(layer.property, LoadPicture(layer, worldSet));
+    }
+    return material;
+}
+
+Ref<Material> LayeredMaterial(const GroundMap& map, bool worldSet) {
     const auto byte = [](float weight) { return static_cast<std::uint8_t>(Clamp01(weight) * 255); };
     Bitmap first(GroundMap::kSide, GroundMap::kSide);
     Bitmap second = first;
@@ -81,8 +93,7 @@ void SetControlTextures(Material& material, const GroundMap& map) {
             second.At(column, row) = {byte(texel.mud), byte(texel.stone), byte(texel.shade), 255};
         }
     }
-    material.SetTexture("_Ctrl0", std::make_shared<Texture>(std::move(first)));
-    material.SetTexture("_Ctrl1", std::make_shared<Texture>(std::move(second)));
+    return LayeredMaterial(std::move(first), std::move(second), worldSet);
 }
 
 }  // namespace
@@ -107,13 +118,8 @@ std::vector<Ref<Texture>> GroundPictures() {
 }
 
 Ref<Material> PaintedGroundMaterial(PaintedGround ground) {
-    const auto material =
-        std::make_shared<Material>(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DGround"));
-    material->SetTexture("_Ctrl0", std::make_shared<Texture>(std::move(ground.first)));
-    material->SetTexture("_Ctrl1", std::make_shared<Texture>(std::move(ground.second)));
-    for (const LayerPicture& layer : kPictures) {
-        material->SetTexture(layer.property, LoadPicture(layer, /*worldSet=*/true));
-    }
+    const Ref<Material> material =
+        LayeredMaterial(std::move(ground.first), std::move(ground.second), /*worldSet=*/true);
     material->SetVector("_Origin", {ground.corner, ground.side, 0});
     material->SetVector("_Tile", kWorldSetTiles);
     material->SetVector("_Grade", kWorldSetGrade);
@@ -121,16 +127,10 @@ Ref<Material> PaintedGroundMaterial(PaintedGround ground) {
 }
 
 Ref<Material> GroundMaterial(const GroundMap& map, const WorldMapping& mapping) {
-    const auto material =
-        std::make_shared<Material>(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DGround"));
-    SetControlTextures(*material, map);
+    const bool worldSet = UsesWorldSet();
+    const Ref<Material> material = LayeredMaterial(map, worldSet);
     const float corner = GroundMap::C0 * mapping.MPC;
     material->SetVector("_Origin", {corner, corner, GroundMap::kCells * mapping.MPC, 0});
-
-    const bool worldSet = UsesWorldSet();
-    for (const LayerPicture& layer : kPictures) {
-        material->SetTexture(layer.property, LoadPicture(layer, worldSet));
-    }
     material->SetKeyword("_THREE_GRASSES", !worldSet);
 
     Vec4 tiles = kWorldSetTiles;
