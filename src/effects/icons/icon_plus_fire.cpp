@@ -6,6 +6,7 @@
 #include "engine/render/painting.hpp"
 #include "engine/ui/rect_clip.hpp"
 #include "services/resources/res.hpp"
+#include "sprites/frames/sheet_frames.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -14,7 +15,6 @@ using CellParts::Img;
 using CellParts::SquareDistance;
 
 constexpr int kLeastGlowing = 7;
-constexpr Int2 kSheet{16, 4};
 constexpr Vec2 kFlamePivot{0.5f, 0.06f};
 constexpr int kEmbers = 6;
 
@@ -39,15 +39,7 @@ float Heat(Vec2 point) {
 
 std::vector<Ref<Sprite>> CutFrames() {
     const Ref<Texture> sheet = ZARN_Res::Load<Texture>("ZARN_VFX/fb_flame_16x4");
-    std::vector<Ref<Sprite>> frames;
-    for (int i = 0; sheet && i < kSheet.x * kSheet.y; ++i) {
-        const Vec2 size = Vec2(sheet->Width(), sheet->Height()) / Vec2(kSheet);
-        const Vec2 corner = Vec2(i % kSheet.x, kSheet.y - 1 - i / kSheet.x) * size;
-        frames.push_back(std::make_shared<Sprite>(
-            sheet,
-            SpriteOptions{.rect = Rect::Between(corner, corner + size), .pivot = kFlamePivot}));
-    }
-    return frames;
+    return sheet ? SheetFrames(sheet, {16, 4}, kFlamePivot) : std::vector<Ref<Sprite>>();
 }
 
 void AttachGlow(Handle<Node> cell, int plus, std::string_view rarity) {

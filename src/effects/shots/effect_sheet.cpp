@@ -4,24 +4,16 @@
 #include "engine/particles/trail_renderer.hpp"
 #include "engine/render/effect_page.hpp"
 #include "services/resources/res.hpp"
+#include "sprites/frames/sheet_frames.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 EffectSheet Cut(const Ref<Texture>& atlas) {
-    constexpr int kSide = EffectSheet::kSide;
-    EffectSheet sheet{.alphaM = EffectMaterial("PROJFX_ALPHA", atlas, /*additive=*/false),
-                      .addM = EffectMaterial("PROJFX_ADD", atlas, /*additive=*/true),
-                      .tiles = {}};
-    const float side = static_cast<float>(atlas->Width()) / kSide;
-    for (int i = 0; i < Count(sheet.tiles); ++i) {
-        const Vec2 corner = Vec2(i % kSide, kSide - 1 - i / kSide) * side;
-        sheet.tiles[i] = std::make_shared<Sprite>(
-            atlas,
-            SpriteOptions{.rect = Rect::Between(corner, corner + side), .pixelsPerUnit = side});
-    }
-    return sheet;
+    return {.alphaM = EffectMaterial("PROJFX_ALPHA", atlas, /*additive=*/false),
+            .addM = EffectMaterial("PROJFX_ADD", atlas, /*additive=*/true),
+            .tiles = SheetFrames(atlas, Int2(EffectSheet::kSide))};
 }
 
 }  // namespace

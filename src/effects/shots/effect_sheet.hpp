@@ -1,7 +1,7 @@
 // The small sheet of pictures that projectiles and statuses are drawn from.
 #pragma once
 
-#include <array>
+#include <vector>
 
 #include "engine/particles/particle_effect.hpp"
 #include "engine/render/material.hpp"
@@ -25,7 +25,7 @@ struct EffectSheet {
 
     Ref<Material> alphaM;
     Ref<Material> addM;
-    std::array<Ref<Sprite>, kSide * kSide> tiles;  ///< each one world unit wide
+    std::vector<Ref<Sprite>> tiles;  ///< by `SheetTile`, each one world unit wide
 };
 
 /// A plain material for a texture, which covers the scene or adds to it. Make it once and

@@ -5,6 +5,7 @@
 #include "core/log.hpp"
 #include "effects/textures/motifs.hpp"
 #include "services/resources/res.hpp"
+#include "sprites/frames/sheet_frames.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -99,16 +100,7 @@ Ref<const ZARN_VfxTex::Frames> ZARN_VfxTex::Sheet(std::string_view name, int col
     if (!texture || columns < 1 || rows < 1) {
         return nullptr;
     }
-    const Vec2 cell(texture->Width() / columns, texture->Height() / rows);
-    Frames frames;
-    for (int frame = 0; frame < columns * rows; ++frame) {
-        const Vec2 corner =
-            Vec2(0, texture->Height()) + cell * Vec2(frame % columns, -(frame / columns + 1));
-        frames.push_back(std::make_shared<Orvessa::Sprite>(
-            texture,
-            SpriteOptions{.rect = Rect::Between(corner, corner + cell), .pixelsPerUnit = cell.x}));
-    }
-    return sheets[key] = std::make_shared<const Frames>(std::move(frames));
+    return sheets[key] = std::make_shared<const Frames>(SheetFrames(texture, {columns, rows}));
 }
 
 int ZARN_VfxTex::Generated() {

@@ -6,6 +6,7 @@
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "services/resources/res.hpp"
+#include "sprites/frames/sheet_frames.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright {
@@ -14,16 +15,9 @@ namespace {
 constexpr int kSortingOrder = 29400;
 
 ZARN_Flipbook::Frames CutUp(const Ref<Texture>& sheet, const ZARN_Flipbook::Cut& cut) {
-    const Vec2 cell = Int2(sheet->Width() / cut.columns, sheet->Height() / cut.rows);
-    const auto frames = std::make_shared<std::vector<Ref<Sprite>>>();
-    for (int i = 0; i < cut.count; ++i) {
-        const int row = i / cut.columns;
-        const Vec2 corner(i % cut.columns * cell.x, sheet->Height() - (row + 1) * cell.y);
-        frames->push_back(std::make_shared<Sprite>(
-            sheet,
-            SpriteOptions{.rect = Rect::Between(corner, corner + cell), .pixelsPerUnit = cell.x}));
-    }
-    return frames;
+    auto frames = SheetFrames(sheet, {cut.columns, cut.rows});
+    frames.resize(cut.count);
+    return std::make_shared<const std::vector<Ref<Sprite>>>(std::move(frames));
 }
 
 }  // namespace
