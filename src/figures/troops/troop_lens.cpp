@@ -7,18 +7,7 @@
 namespace Orvessa::Keepwright::TroopLens {
 
 Handle<Camera> AddCamera(Handle<Node> parent) {
-    const Handle<Camera> camera = Node::Create("Cam", parent)->Add<Camera>();
-    camera->SetEnabled(false);
-    camera->orthographic = true;
-    camera->orthographicSize = VIEW_M / 2;
-    camera->fixedAspect = 1.0f;
-    camera->background = kClear;
-    camera->layers = LayerBit(TroopLibrary::LAYER);
-    camera->nearPlane = 0.05f;
-    camera->farPlane = 60;
-    camera->GetNode()->SetLocalPose(kUp * kLookUp - ROT() * kForward * kDistance, ROT(),
-                                    Vec3(1.0f));
-    return camera;
+    return kLens.AddCamera(Node::Create("Cam", parent), TroopLibrary::LAYER);
 }
 
 void SharedLights() {

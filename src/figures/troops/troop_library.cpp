@@ -4,10 +4,9 @@
 #include <map>
 
 #include "core/format.hpp"
-#include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
-#include "engine/assets/text_asset.hpp"
+#include "figures/model_measures.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/temp_art.hpp"
@@ -43,20 +42,13 @@ void LoadClips(TroopAssets& assets, const std::string& base) {
     }
 }
 
-/// The file reads "run=1.2;walk=0.8", in model units.
+/// Without a stride of its own, a kind keeps the usual one.
 void LoadStrides(TroopAssets& assets, const std::string& base) {
-    const Ref<TextAsset> file = ZARN_Res::Load<TextAsset>(base + "_STRIDE");
-    for (const std::string& entry : Strings::Split(file ? file->text : "", ';')) {
-        const std::vector<std::string> sides = Strings::Split(entry, '=');
-        const float stride = sides.size() == 2 ? Parse::Float(sides[1]).value_or(0) : 0;
-        if (!(stride > 0) || std::isinf(stride)) {
-            continue;
-        }
-        if (Strings::Trim(sides[0]) == "run") {
-            assets.strideRun = stride * TroopLibrary::SCALE;
-        } else if (Strings::Trim(sides[0]) == "walk") {
-            assets.strideWalk = stride * TroopLibrary::SCALE;
-        }
+    if (const std::optional<float> run = MeasureOf(base, "run")) {
+        assets.strideRun = *run * TroopLibrary::SCALE;
+    }
+    if (const std::optional<float> walk = MeasureOf(base, "walk")) {
+        assets.strideWalk = *walk * TroopLibrary::SCALE;
     }
 }
 

@@ -2,10 +2,9 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
-#include "engine/assets/text_asset.hpp"
+#include "figures/model_measures.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/figure/hero_switches.hpp"
 #include "heroes/sects.hpp"
@@ -38,8 +37,8 @@ constexpr float kSharedRunStride = 1.88f;
 /// Metres, for the shared clip of a file.
 float SharedStride(const std::string& path, float fallback) {
     constexpr float kLeast = 0.05f;
-    const float stride = HeroClips::RunStrideOf(path + "_STRIDE");
-    return stride > kLeast && std::isfinite(stride) ? stride * HeroModels::NATIVE_SCALE : fallback;
+    const float stride = HeroClips::RunStrideOf(path);
+    return stride > kLeast ? stride * HeroModels::NATIVE_SCALE : fallback;
 }
 
 bool TakeSharedRun(HeroClips& clips, const std::string& path) {
@@ -189,10 +188,8 @@ float HeroClips::RUN_STRIDE_M() {
     return HeroSwitches::M2() ? 2.83f : 3.103f;
 }
 
-float HeroClips::RunStrideOf(std::string_view path) {
-    const Ref<TextAsset> file = ZARN_Res::Load<TextAsset>(path);
-    const std::vector<std::string> sides = Strings::Split(file ? file->text : "", '=');
-    return sides.size() == 2 ? Parse::Float(sides[1]).value_or(0) : 0;
+float HeroClips::RunStrideOf(const std::string& path) {
+    return MeasureOf(path, "stride").value_or(0);
 }
 
 float HeroClips::Len(int slot) const {

@@ -6,6 +6,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/render/light.hpp"
 #include "engine/scene/registry.hpp"
+#include "figures/figure_lens.hpp"
 #include "heroes/figure/hero_switches.hpp"
 #include "services/look/quality_jump.hpp"
 #include "world3d/world_3d.hpp"
@@ -18,26 +19,13 @@ constexpr float kRoomSpacing = 50;
 /// The row starts again after so many, before a float grows too coarse for a blade.
 constexpr int kRoomsInRow = 200;
 
-constexpr float kPitch = 30;
-constexpr float kLookUp = 1.25f;  ///< the height that is in the middle of the picture
-constexpr float kDistance = 20;
+constexpr FigureLens kLens{.side = HeroRoom::VIEW_M, .lookUp = 1.25f};
 
 int rooms = 0;
 
 Handle<Camera> AddCamera(Handle<Node> node) {
-    const Handle<Camera> camera = node->Add<Camera>();
-    camera->orthographic = true;
-    camera->orthographicSize = HeroRoom::VIEW_M / 2;
-    camera->fixedAspect = 1.0f;
-    camera->background = kClear;
-    camera->layers = LayerBit(HeroRoom::LAYER);
-    camera->nearPlane = 0.05f;
-    camera->farPlane = 60;
+    const Handle<Camera> camera = kLens.AddCamera(node, HeroRoom::LAYER);
     camera->depth = -50;
-    // Without a picture it would clear the screen.
-    camera->SetEnabled(false);
-    const Quat rotation = Euler(kPitch, 0, 0);
-    node->SetLocalPose(kUp * kLookUp - rotation * kForward * kDistance, rotation, Vec3(1.0f));
     return camera;
 }
 
@@ -172,11 +160,11 @@ Handle<Node> HeroRoom::Add(std::string name) const {
 }
 
 Vec2 HeroRoom::Feet() {
-    return {0.5f, 0.5f - kLookUp * std::cos(kPitch * kDegToRad) / VIEW_M};
+    return kLens.Feet();
 }
 
 Vec2 HeroRoom::FromFeet(Vec3 roomPoint) const {
-    return node_ ? Vec2(Euler(-kPitch, 0, 0) * (roomPoint - Ground())) : Vec2(0.0f);
+    return node_ ? Vec2(Euler(-FigureLens::kPitch, 0, 0) * (roomPoint - Ground())) : Vec2(0.0f);
 }
 
 void HeroRoom::FitFilm(float worldSize) const {

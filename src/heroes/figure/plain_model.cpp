@@ -1,11 +1,10 @@
 #include "heroes/figure/plain_model.hpp"
 
 #include "core/log.hpp"
-#include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
-#include "engine/assets/text_asset.hpp"
 #include "engine/render/primitives.hpp"
+#include "figures/model_measures.hpp"
 #include "heroes/figure/hero_clips.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/look/model_parts.hpp"
@@ -87,18 +86,6 @@ void LoadClips(PlainModel& hero, const std::string& path) {
     }
 }
 
-/// From a text such as "run=0.96;walk=0.64", in units of the model; 0 when it does not say.
-float WalkStrideOf(const std::string& path) {
-    const Ref<TextAsset> file = ZARN_Res::Load<TextAsset>(path + "_STRIDE");
-    for (const std::string& entry : Strings::Split(file ? file->text : "", ';')) {
-        const std::vector<std::string> sides = Strings::Split(entry, '=');
-        if (sides.size() == 2 && Strings::Trim(sides[0]) == "walk") {
-            return Parse::Float(sides[1]).value_or(0.0f);
-        }
-    }
-    return 0.0f;
-}
-
 /// Above the ground, in units of the model.
 float HeightOf(const PlainModel& hero) {
     float height = 0.0f;
@@ -117,7 +104,7 @@ void FitToMetres(PlainModel& hero, const std::string& path) {
     const float scale = isPlausible ? kHeight / hero.height : HeroModels::NATIVE_SCALE;
     hero.node->SetLocalScale(scale);
 
-    const float stride = WalkStrideOf(path);
+    const float stride = MeasureOf(path, "walk").value_or(0);
     hero.strideM = stride > kLeastStride
                        ? stride * scale
                        : std::max(scale / HeroModels::NATIVE_SCALE, 0.2f) * kUsualStride;

@@ -4,7 +4,7 @@
 #include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
-#include "engine/assets/text_asset.hpp"
+#include "figures/model_measures.hpp"
 #include "figures/troops/troop_library.hpp"
 #include "home/villagers/props.hpp"
 #include "services/resources/res.hpp"
@@ -55,6 +55,16 @@ void LogBody(const Body& body, const std::string& key) {
               Strings::Join(trades, ","));
 }
 
+void ReadMeasures(Body& body, const std::string& path) {
+    const std::pair<std::string_view, float*> fields[] = {{"walk", &body.strideWalk},
+                                                          {"run", &body.strideRun},
+                                                          {"carry", &body.strideCarry},
+                                                          {"height", &body.height}};
+    for (const auto& [name, field] : fields) {
+        *field = MeasureOf(path, name).value_or(*field);
+    }
+}
+
 Body LoadFiles(const std::string& key) {
     Body body;
     if (IsSoldier(key)) {
@@ -69,9 +79,7 @@ Body LoadFiles(const std::string& key) {
     for (const Ref<AnimationClip>& clip : ZARN_Res::LoadAll<AnimationClip>(path)) {
         SortIn(body, clip, IsSoldier(key));
     }
-    if (const Ref<TextAsset> strides = ZARN_Res::Load<TextAsset>(path + "_STRIDE")) {
-        ReadStrides(body, strides->text);
-    }
+    ReadMeasures(body, path);
     LoadMaterials(body, key);
     LogBody(body, key);
     return body;
@@ -110,22 +118,6 @@ void SortIn(Body& body, const Ref<AnimationClip>& clip, bool isSoldier) {
     for (const std::string_view move : kSoldierMoves) {
         if (isSoldier && name.ends_with(move)) {
             body.work[std::string(move)] = clip;
-        }
-    }
-}
-
-void ReadStrides(Body& body, const std::string& text) {
-    const std::map<std::string_view, float*> fields = {{"walk", &body.strideWalk},
-                                                       {"run", &body.strideRun},
-                                                       {"carry", &body.strideCarry},
-                                                       {"height", &body.height}};
-    for (const std::string& entry : Strings::Split(text, ';')) {
-        const std::vector<std::string> sides = Strings::Split(entry, '=');
-        const auto field = sides.size() == 2 ? fields.find(Strings::Trim(sides[0])) : fields.end();
-        const std::optional<float> value =
-            field == fields.end() ? std::nullopt : Parse::Float(sides[1]);
-        if (value && std::isfinite(*value)) {
-            *field->second = *value;
         }
     }
 }

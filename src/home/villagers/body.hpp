@@ -48,8 +48,5 @@ struct Body {
 
 /// Sorts a clip in by its name: "Idle" is a slot, and "Villager_Work_Dig" is the work "DIG".
 void SortIn(Body& body, const Ref<AnimationClip>& clip, bool isSoldier);
-/// Takes strides and height from a text such as "walk=1.5; height=1.8". What cannot be read is
-/// passed over.
-void ReadStrides(Body& body, const std::string& text);
 
 }  // namespace Orvessa::Keepwright

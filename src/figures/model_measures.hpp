@@ -1,0 +1,13 @@
+// The measures of a model that its clips cannot tell, such as its stride.
+#pragma once
+
+#include <optional>
+#include <string>
+
+namespace Orvessa::Keepwright {
+
+/// In units of the model, from the text `<model>_STRIDE`, which reads "run=1.2;walk=0.8". Empty
+/// when it names no such measure, or none above 0.
+std::optional<float> MeasureOf(const std::string& model, std::string_view name);
+
+}  // namespace Orvessa::Keepwright
