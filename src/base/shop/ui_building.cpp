@@ -7,8 +7,8 @@
 #include "data/building_limits.hpp"
 #include "engine/scene/copy_map.hpp"
 #include "services/audio/sound_manager.hpp"
-#include "services/language/language.hpp"
 #include "ui/assets_bank.hpp"
+#include "ui/language/language_adapters.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/tools.hpp"
 
@@ -23,7 +23,7 @@ constexpr Color kOutOfReach{0.5f, 0.46f, 0.44f, 1.0f};
 std::string HallForMore(Data::BuildingID id, int count) {
     const int levels = Count(Data::buildingAvailability());
     for (int level = SyncedTownHallLevel() + 1; level < levels; ++level) {
-        const auto limit = Data::GetBuildingLimits(level, Data::ToString(id));
+        const auto limit = Data::GetBuildingLimits(level, id);
         if (limit && limit->count > count) {
             return fmt::format("Nhà Chính {}", level);
         }
@@ -79,17 +79,14 @@ void UI_Building::Initialize(bool haveWorker) {
 
 void UI_Building::ShowKind() {
     _titleText->SetText(Language::GetBuildingName(id));
-    if (Language::instanse()->IsRTL() &&
-        HorizontalOf(_titleText->GetFormat().align) == HorizontalAlign::Left) {
-        _titleText->SetHorizontalAlign(HorizontalAlign::Right);
-    }
+    StartAtRightSide(*_titleText);
     if (Ref<Sprite> icon = AssetsBank::GetBuildingIcon(id)) {
         _icon->sprite = std::move(icon);
     }
 }
 
 bool UI_Building::ShowCount(int count) {
-    const auto limit = Data::GetBuildingLimits(SyncedTownHallLevel(), Data::ToString(id));
+    const auto limit = Data::GetBuildingLimits(SyncedTownHallLevel(), id);
     _countText->SetText(limit ? fmt::format("{}/{}", count, limit->count) : "0/0");
     const bool allowed = limit && count < limit->count;
     _unlockText->SetText(allowed ? "" : HallForMore(id, count));

@@ -2,8 +2,8 @@
 
 #include "base/widgets/price_label.hpp"
 #include "core/unicode.hpp"
-#include "services/language/language.hpp"
 #include "services/translation/i18n.hpp"
+#include "ui/language/language_adapters.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -61,10 +61,7 @@ Handle<Label> ArmyCard::AddFootnote(Handle<Node> parent, std::string name, std::
 void ArmyCard::ShowKind(std::string_view title, const Ref<Sprite>& portrait) {
     // The troop table has most names in capitals, and the rest should match.
     _titleText->SetText(Unicode::ToUpper(title));
-    if (Language::instanse()->IsRTL() &&
-        HorizontalOf(_titleText->GetFormat().align) == HorizontalAlign::Left) {
-        _titleText->SetHorizontalAlign(HorizontalAlign::Right);
-    }
+    StartAtRightSide(*_titleText);
     if (portrait) {
         _icon->sprite = portrait;
     }

@@ -25,6 +25,13 @@ void LanguageRect::OnCreated() {
     }
 }
 
+void StartAtRightSide(Label& label) {
+    if (Language::instanse()->IsRTL() &&
+        HorizontalOf(label.GetFormat().align) == HorizontalAlign::Left) {
+        label.SetHorizontalAlign(HorizontalAlign::Right);
+    }
+}
+
 bool LanguageText::LooksTemplate(const std::string& current) const {
     return current.empty() || LocalizationVI::Get(options_.localizationKey) == current ||
            LocalizationVI::Get(current) ||

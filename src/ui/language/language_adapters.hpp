@@ -30,6 +30,9 @@ class LanguageRect : public Component {
     void OnCreated() override;
 };
 
+/// Moves a left-aligned text to the right for a language that is written from there.
+void StartAtRightSide(Label& label);
+
 /// Writes the current language's text into its label, and aligns it to that language's direction.
 class LanguageText : public Component {
 public:
