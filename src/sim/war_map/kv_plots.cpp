@@ -123,19 +123,12 @@ void ZARN_KvTerrain::PlacePlots() {
 }
 
 std::vector<ZARN_KvTerrain::Site> ZARN_KvTerrain::ScanForPlots(const PlotLimits& limits) const {
-    constexpr float kStep = 6.0f;
     constexpr std::size_t kMost = 2048;
     const float reach = PlotRadius + PlotFalloff;
-    std::vector<Site> sites;
-    for (float z = reach + 2; z <= SizeZ - reach - 4; z += kStep) {
-        for (float x = reach + 2; x <= _cx - (reach + 2); x += kStep) {
-            const std::optional<Site> site = PlotCandidate(x, z, limits);
-            if (site && sites.size() < kMost) {
-                sites.push_back(*site);
-            }
-        }
-    }
-    return sites;
+    const ScannedArea area{
+        .left = reach + 2, .right = _cx - (reach + 2), .near = reach + 2, .far = SizeZ - reach - 4};
+    return ScanForSites<Site>(area, kMost,
+                              [&](float x, float z) { return PlotCandidate(x, z, limits); });
 }
 
 std::optional<ZARN_KvTerrain::Site> ZARN_KvTerrain::PlotCandidate(float x, float z,

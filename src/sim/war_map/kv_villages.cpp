@@ -29,19 +29,11 @@ void ZARN_KvTerrain::PlaceVillages() {
 }
 
 std::vector<ZARN_KvTerrain::Site> ZARN_KvTerrain::ScanForVillages() const {
-    constexpr float kStep = 6.0f;
     constexpr std::size_t kMost = 512;
     const float margin = PlotRadius + 10;
-    std::vector<Site> sites;
-    for (float z = 44; z <= SizeZ - 34; z += kStep) {
-        for (float x = margin; x <= _cx - margin; x += kStep) {
-            const std::optional<Site> site = VillageCandidate(x, z);
-            if (site && sites.size() < kMost) {
-                sites.push_back(*site);
-            }
-        }
-    }
-    return sites;
+    const ScannedArea area{.left = margin, .right = _cx - margin, .near = 44, .far = SizeZ - 34};
+    return ScanForSites<Site>(area, kMost,
+                              [&](float x, float z) { return VillageCandidate(x, z); });
 }
 
 std::optional<ZARN_KvTerrain::Site> ZARN_KvTerrain::VillageCandidate(float x, float z) const {

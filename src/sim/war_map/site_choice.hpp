@@ -24,6 +24,31 @@ const Site* BestSite(const std::vector<Site>& sites, const Score& scoreOf) {
     return best;
 }
 
+/// A part of the map, in metres.
+struct ScannedArea {
+    float left;
+    float right;
+    float near;
+    float far;
+};
+
+/// The places that fit, of a raster over the area; the first `most` of them.
+template <class Site, class Candidate>
+std::vector<Site> ScanForSites(const ScannedArea& area, std::size_t most,
+                               const Candidate& candidateAt) {
+    constexpr float kStep = 6.0f;
+    std::vector<Site> sites;
+    for (float z = area.near; z <= area.far; z += kStep) {
+        for (float x = area.left; x <= area.right; x += kStep) {
+            const std::optional<Site> site = candidateAt(x, z);
+            if (site && sites.size() < most) {
+                sites.push_back(*site);
+            }
+        }
+    }
+    return sites;
+}
+
 /// The distance in the ground plane from a place to the nearest of others.
 template <class Site, class Others>
 float Spacing(const Site& site, const Others& others) {

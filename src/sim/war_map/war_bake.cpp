@@ -36,6 +36,26 @@ int CountFlag(const WarMap& map, WarFlag flag) {
         map.F.values, [&](std::uint8_t flags) { return (flags & flag) != 0; }));
 }
 
+/// Returns how many points lie on roads.
+int FlagPoints(WarMap& map, const WarField& field) {
+    int onRoads = 0;
+    for (int iz = 0; iz < map.NZ(); ++iz) {
+        for (int ix = 0; ix < map.NX(); ++ix) {
+            const MpPoint at{map.Cell * static_cast<float>(ix), map.Cell * static_cast<float>(iz)};
+            std::uint8_t& flags = map.F.At(ix, iz);
+            flags = GroundFlag(field.terrain, ix, iz);
+            if (field.RoadDist(at.x, at.z) < kRoadWidth) {
+                flags |= kWarRoad;
+                ++onRoads;
+            }
+            if (IsFord(field.terrain, at)) {
+                flags = (flags & ~kWarBlocked) | kWarRoad;
+            }
+        }
+    }
+    return onRoads;
+}
+
 }  // namespace
 
 std::optional<BakedWarMap> BakeWarMap(const WarField& field) {
@@ -53,21 +73,7 @@ std::optional<BakedWarMap> BakeWarMap(const WarField& field) {
                .PlotTeam = {},
                .Fords = terrain.Crossings,
                .Villages = {}};
-    int onRoads = 0;
-    for (int iz = 0; iz < map.NZ(); ++iz) {
-        for (int ix = 0; ix < map.NX(); ++ix) {
-            const MpPoint at{map.Cell * static_cast<float>(ix), map.Cell * static_cast<float>(iz)};
-            std::uint8_t& flags = map.F.At(ix, iz);
-            flags = GroundFlag(terrain, ix, iz);
-            if (field.RoadDist(at.x, at.z) < kRoadWidth) {
-                flags |= kWarRoad;
-                ++onRoads;
-            }
-            if (IsFord(terrain, at)) {
-                flags = (flags & ~kWarBlocked) | kWarRoad;
-            }
-        }
-    }
+    const int onRoads = FlagPoints(map, field);
     for (std::size_t i = 0; i < map.Plots.size(); ++i) {
         map.PlotTeam.push_back(i < map.Plots.size() / 2 ? 0 : 1);
         map.Plots[i].y = map.HeightAt(map.Plots[i].x, map.Plots[i].z);
