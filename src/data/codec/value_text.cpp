@@ -8,6 +8,8 @@
 
 #include <fmt/format.h>
 
+#include "core/format.hpp"
+#include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "data/codec/date_time_text.hpp"
 #include "data/codec/shape.hpp"
@@ -15,10 +17,6 @@
 
 namespace Orvessa::Keepwright::Data {
 namespace {
-
-bool IsXmlSpace(char character) {
-    return character == ' ' || character == '\n' || character == '\t' || character == '\r';
-}
 
 [[noreturn]] void RefuseValue(std::string_view text, std::string_view expected) {
     constexpr std::size_t kMostQuoted = 40;
@@ -49,9 +47,7 @@ std::string WriteReal(Real value) {
     if (std::isinf(value)) {
         return value > 0 ? "INF" : "-INF";
     }
-    std::string text = fmt::format("{}", value);
-    std::ranges::replace(text, 'e', 'E');
-    return text;
+    return Format::Number(value);
 }
 
 bool ReadFlag(std::string_view text) {
@@ -92,13 +88,7 @@ DateTime ReadDateTime(std::string_view text) {
 }  // namespace
 
 std::string_view TrimXmlSpace(std::string_view text) {
-    while (!text.empty() && IsXmlSpace(text.front())) {
-        text.remove_prefix(1);
-    }
-    while (!text.empty() && IsXmlSpace(text.back())) {
-        text.remove_suffix(1);
-    }
-    return text;
+    return Strings::Trim(text, " \n\t\r");
 }
 
 template <class Number>
