@@ -15,15 +15,30 @@ using Data::BuildingID;
 using Stage::Panel;
 using Stage::View;
 
-/// Summed wide: the amounts come from outside.
+/// A resource, which its own stores and the town hall hold.
 struct Stock {
-    std::int64_t amount = 0;
-    std::int64_t capacity = 0;
+    int Player::* amount;
+    int Player::* most;
+    BuildingID store;
+    int Data::Building::* held;
+    int Data::Building::* room;
+};
 
-    void Add(int stored, int room) {
-        amount += stored;
-        capacity += room;
-    }
+constexpr Stock kStocks[] = {
+    {&Player::gold, &Player::maxGold, BuildingID::goldstorage, &Data::Building::goldStorage,
+     &Data::Building::goldCapacity},
+    {&Player::elixir, &Player::maxElixir, BuildingID::elixirstorage, &Data::Building::elixirStorage,
+     &Data::Building::elixirCapacity},
+    {&Player::darkElixir, &Player::maxDarkElixir, BuildingID::darkelixirstorage,
+     &Data::Building::darkStorage, &Data::Building::darkCapacity},
+};
+
+constexpr std::pair<BuildingID, int Player::*> kLevels[] = {
+    {BuildingID::townhall, &Player::townHallLevel},
+    {BuildingID::barracks, &Player::barracksLevel},
+    {BuildingID::darkbarracks, &Player::darkBarracksLevel},
+    {BuildingID::spellfactory, &Player::spellFactoryLevel},
+    {BuildingID::darkspellfactory, &Player::darkSpellFactoryLevel},
 };
 
 int Narrow(std::int64_t value) {
@@ -55,46 +70,26 @@ void Player::NoteAccount() {
 }
 
 void Player::CountResources() {
-    Stock goldStock;
-    Stock elixirStock;
-    Stock darkStock;
+    for (const Stock& stock : kStocks) {
+        // Summed wide: the amounts come from outside.
+        std::int64_t held = 0;
+        std::int64_t room = 0;
+        for (const Data::Building& building : data.buildings) {
+            if (building.id == BuildingID::townhall || building.id == stock.store) {
+                held += building.*stock.held;
+                room += building.*stock.room;
+            }
+        }
+        this->*stock.amount = Narrow(held);
+        this->*stock.most = Narrow(room);
+    }
     for (const Data::Building& building : data.buildings) {
-        const bool isTownHall = building.id == BuildingID::townhall;
-        if (isTownHall || building.id == BuildingID::goldstorage) {
-            goldStock.Add(building.goldStorage, building.goldCapacity);
-        }
-        if (isTownHall || building.id == BuildingID::elixirstorage) {
-            elixirStock.Add(building.elixirStorage, building.elixirCapacity);
-        }
-        if (isTownHall || building.id == BuildingID::darkelixirstorage) {
-            darkStock.Add(building.darkStorage, building.darkCapacity);
-        }
-        switch (building.id) {
-            case BuildingID::townhall:
-                townHallLevel = building.level;
-                break;
-            case BuildingID::barracks:
-                barracksLevel = building.level;
-                break;
-            case BuildingID::darkbarracks:
-                darkBarracksLevel = building.level;
-                break;
-            case BuildingID::spellfactory:
-                spellFactoryLevel = building.level;
-                break;
-            case BuildingID::darkspellfactory:
-                darkSpellFactoryLevel = building.level;
-                break;
-            default:
-                break;
+        for (const auto& [kind, level] : kLevels) {
+            if (building.id == kind) {
+                this->*level = building.level;
+            }
         }
     }
-    gold = Narrow(goldStock.amount);
-    maxGold = Narrow(goldStock.capacity);
-    elixir = Narrow(elixirStock.amount);
-    maxElixir = Narrow(elixirStock.capacity);
-    darkElixir = Narrow(darkStock.amount);
-    maxDarkElixir = Narrow(darkStock.capacity);
 }
 
 void Player::ClampResources() {
