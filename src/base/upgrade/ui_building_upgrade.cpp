@@ -34,7 +34,7 @@ std::string Obstacle(const Data::Building& record, const Data::ServerBuilding& n
                      int townHallLevel) {
     const std::string hall = Progress::Name(BuildingID::townhall);
     if (record.id != BuildingID::townhall) {
-        const auto limits = Data::GetBuildingLimits(townHallLevel, Data::ToString(record.id));
+        const auto limits = Data::GetBuildingLimits(townHallLevel, record.id);
         if (!limits || record.level >= limits->maxLevel) {
             return Language::IsPersian() ? "نیاز به ارتقای " + hall + " میباشد"
                                          : "Cần nâng cấp Nhà Chính trước";
@@ -100,14 +100,7 @@ void UI_BuildingUpgrade::Open() {
         ShowDetails(*record, townHallLevel);
     }
 
-    const UpgradeSummary summary(*record, next, townHallLevel);
-    UpgradePreview::FitRefs(_icon->GetRect(), reqGold->GetRect()->ParentRect());
-    UpgradePreview::Preview(_elements, summary.text);
-    if (summary.blocked) {
-        // The summary gives the reason itself.
-        _upgradeButton->interactable = false;
-        _townHallRequiredPanel->SetActive(false);
-    }
+    ShowSummary(*record, next, townHallLevel);
     UpgradeHooks::clarifyUpgrade(*record, next, townHallLevel, *this);
 
     _active = true;
@@ -129,6 +122,18 @@ void UI_BuildingUpgrade::ShowDetails(const Data::Building& record, int townHallL
     reqTime->SetText(Tools::SecondsToTimeFormat(next.buildTime));
     _titleLevel->SetText(Line("Upgrade to Level ", "ارتقاء به سطح ") +
                          std::to_string(record.level + 1));
+}
+
+void UI_BuildingUpgrade::ShowSummary(const Data::Building& record, const Data::ServerBuilding* next,
+                                     int townHallLevel) {
+    const UpgradeSummary summary(record, next, townHallLevel);
+    UpgradePreview::FitRefs(_icon->GetRect(), reqGold->GetRect()->ParentRect());
+    UpgradePreview::Preview(_elements, summary.text);
+    if (summary.blocked) {
+        // The summary gives the reason itself.
+        _upgradeButton->interactable = false;
+        _townHallRequiredPanel->SetActive(false);
+    }
 }
 
 void UI_BuildingUpgrade::Upgrade() {

@@ -43,6 +43,8 @@ private:
     void OnCreated() override;
     void OnDestroyed() override;
     void ShowDetails(const Data::Building& record, int townHallLevel);
+    void ShowSummary(const Data::Building& record, const Data::ServerBuilding* next,
+                     int townHallLevel);
 
     bool _active = false;
     std::optional<Data::ServerBuilding> serverBuilding;  ///< the next level's row
