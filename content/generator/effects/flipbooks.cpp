@@ -8,7 +8,7 @@ namespace {
 Colour Fireball(Point at, float age) {
     constexpr int kLoop = 4;
     const float radius = glm::length(at);
-    const float around = std::atan2(at.y, at.x) / (2 * glm::pi<float>());
+    const float around = AngleOf(at) / (2 * glm::pi<float>());
     const float tongues = Noise({2 * kLoop * around + 1.5f * radius, 2 * radius - kLoop * age},
                                 {.period = kLoop, .seed = 3});
     return Fire(1.2f - 1.55f * radius + 0.55f * tongues * Edge(0, 0.5f, radius));
@@ -91,7 +91,7 @@ Colour IceSlash(Point at, float age) {
 }
 
 Colour IceBurst(Point at, float age) {
-    const float around = std::atan2(at.y, at.x);
+    const float around = AngleOf(at);
     const float spikes = std::pow(0.5f + 0.5f * std::cos(9 * around + std::sin(3 * around)), 3.0f);
     const float reach = (0.3f + 0.65f * std::sqrt(age)) * (0.4f + 0.6f * spikes);
     const float light = Edge(reach, 0.3f * reach, glm::length(at)) * Edge(1, 0.3f, age);
@@ -101,26 +101,11 @@ Colour IceBurst(Point at, float age) {
 /// A lump of ice that tumbles.
 Colour IceChunk(Point at, float age) {
     constexpr float kFacet = 2 * glm::pi<float>() / 5;
-    const float turned = std::atan2(at.y, at.x) + 2 * glm::pi<float>() * age;
+    const float turned = AngleOf(at) + 2 * glm::pi<float>() * age;
     const float facet = std::round(turned / kFacet) * kFacet;
     const float out = glm::length(at) * std::cos(turned - facet);
     const float light = 0.6f + 0.4f * std::sin(facet - 2 * glm::pi<float>() * age + 0.8f);
     return Mix(Darker(kIce, 0.35f), kWhite, light).WithAlpha(Edge(0.66f, 0.6f, out));
-}
-
-SpriteRecipe SectSheet(std::string_view name, const Book& book) {
-    return {.path = "ZARN_BENCH/" + std::string(name), .paint = [book] { return PaintBook(book); }};
-}
-
-SpriteRecipe FireSheet(std::string_view name, const FramePainter& paint) {
-    const Book book{.cells = {6, 6}, .cellPixels = {128, 128}, .paint = paint};
-    return {.path = "ZARN_FIRESIM/" + std::string(name),
-            .paint = [book] { return PaintBook(book); }};
-}
-
-SpriteRecipe Recipe(std::string_view name, const Book& book) {
-    return {.path = "ZARN_VFX/fb_" + std::string(name),
-            .paint = [book] { return PaintBook(book); }};
 }
 
 }  // namespace
@@ -138,6 +123,10 @@ Canvas PaintBook(const Book& book) {
                                 Edge(0.98f, 0.88f, std::max(std::abs(at.x), std::abs(at.y))));
     }));
     return sheet;
+}
+
+SpriteRecipe BookFile(std::string path, const Book& book) {
+    return {.path = std::move(path), .paint = [book] { return PaintBook(book); }};
 }
 
 Colour Fire(float heat) {
@@ -158,22 +147,22 @@ Colour Puff(Point at, float age, float lumps, int seed) {
 }
 
 SpriteRecipes Flipbooks() {
+    // By columns and rows, and the pixels of a frame.
     return {
-        FireSheet("FIRE_BLAST_6x6", Explosion),
-        FireSheet("FIRE_BURN_6x6", Flame),
-        Recipe("explosion_5x5", {.cells = {5, 5}, .cellPixels = {128, 128}, .paint = Explosion}),
-        Recipe("flame_16x4", {.cells = {16, 4}, .cellPixels = {48, 96}, .paint = Flame}),
-        Recipe("fireball_8x8", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = Fireball}),
-        Recipe("smoke_8x8", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = Smoke}),
-        {.path = "ZARN_LIFE/LIFE_SMOKE_SHEET",
-         .paint = [] { return PaintBook({{4, 4}, {64, 64}, Smoke}); }},
-        SectSheet("TY_WAVE_FB", {.cells = {8, 4}, .cellPixels = {64, 64}, .paint = IceWave}),
-        SectSheet("TY_SLASH_FB", {.cells = {4, 4}, .cellPixels = {128, 128}, .paint = IceSlash}),
-        SectSheet("TY_BURST_FB", {.cells = {4, 4}, .cellPixels = {128, 128}, .paint = IceBurst}),
-        SectSheet("TY_CHUNK_FB", {.cells = {4, 4}, .cellPixels = {64, 64}, .paint = IceChunk}),
-        SectSheet("MG_GFLAME_FB", {.cells = {16, 4}, .cellPixels = {48, 96}, .paint = GreenFlame}),
-        SectSheet("MG_GBALL_FB", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = GreenFireball}),
-        Recipe("cloud_8x8", {.cells = {8, 8}, .cellPixels = {64, 64}, .paint = Cloud}),
+        BookFile("ZARN_FIRESIM/FIRE_BLAST_6x6", {{6, 6}, {128, 128}, Explosion}),
+        BookFile("ZARN_FIRESIM/FIRE_BURN_6x6", {{6, 6}, {128, 128}, Flame}),
+        BookFile("ZARN_VFX/fb_explosion_5x5", {{5, 5}, {128, 128}, Explosion}),
+        BookFile("ZARN_VFX/fb_flame_16x4", {{16, 4}, {48, 96}, Flame}),
+        BookFile("ZARN_VFX/fb_fireball_8x8", {{8, 8}, {64, 64}, Fireball}),
+        BookFile("ZARN_VFX/fb_smoke_8x8", {{8, 8}, {64, 64}, Smoke}),
+        BookFile("ZARN_LIFE/LIFE_SMOKE_SHEET", {{4, 4}, {64, 64}, Smoke}),
+        BookFile("ZARN_BENCH/TY_WAVE_FB", {{8, 4}, {64, 64}, IceWave}),
+        BookFile("ZARN_BENCH/TY_SLASH_FB", {{4, 4}, {128, 128}, IceSlash}),
+        BookFile("ZARN_BENCH/TY_BURST_FB", {{4, 4}, {128, 128}, IceBurst}),
+        BookFile("ZARN_BENCH/TY_CHUNK_FB", {{4, 4}, {64, 64}, IceChunk}),
+        BookFile("ZARN_BENCH/MG_GFLAME_FB", {{16, 4}, {48, 96}, GreenFlame}),
+        BookFile("ZARN_BENCH/MG_GBALL_FB", {{8, 8}, {64, 64}, GreenFireball}),
+        BookFile("ZARN_VFX/fb_cloud_8x8", {{8, 8}, {64, 64}, Cloud}),
     };
 }
 

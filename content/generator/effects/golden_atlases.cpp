@@ -91,7 +91,7 @@ float Column(Point at) {
 /// Streaks that run inwards.
 float Pull(Point at) {
     const float radius = glm::length(at);
-    const float turned = std::atan2(at.y, at.x) + 2.5f * radius;
+    const float turned = AngleOf(at) + 2.5f * radius;
     return std::pow(0.5f + 0.5f * std::sin(9 * turned), 3) * Edge(0.95f, 0.6f, radius) *
            Edge(0.1f, 0.3f, radius);
 }

@@ -212,6 +212,42 @@ Bytes LionHead() {
     return ToGlb("LION", lion);
 }
 
+void AddFinger(const Builder& on, const Points& path, float radius) {
+    on.Sweep({.path = path,
+              .radius = radius,
+              .taper = 0.75f,
+              .sides = 9,
+              .smooth = true,
+              .capped = true,
+              .finish = kPalm});
+    on.Blob({.at = path.back(),
+             .radii = glm::vec3(0.76f * radius),
+             .sides = 9,
+             .smooth = true,
+             .finish = kPalmLight});
+}
+
+void AddFingers(const Builder& on) {
+    constexpr float kReach[] = {0.72f, 0.86f, 0.92f, 0.84f};
+    for (int i = 0; i < 4; ++i) {
+        const float x = -0.25f + 0.165f * i;
+        AddFinger(on, {{x, 0.26f, 0}, {1.12f * x, 0.55f, 0.03f}, {1.2f * x, kReach[i], 0.1f}},
+                  0.088f);
+    }
+    AddFinger(on, {{0.27f, -0.12f, 0.06f}, {0.44f, 0.1f, 0.1f}, {0.5f, 0.32f, 0.14f}}, 0.1f);
+}
+
+void AddWheelOfTheLaw(const Builder& on) {
+    on.Lathe({.profile = {{0.15f, 0}, {0.17f, 0.03f}, {0.13f, 0.03f}, {0.15f, 0}},
+              .sides = 18,
+              .open = true,
+              .finish = kPalmLight});
+    for (int spoke = 0; spoke < 4; ++spoke) {
+        const Builder across = on.At({.yaw = 45.0f * spoke});
+        across.Bar({-0.14f, 0.025f, 0}, {0.14f, 0.025f, 0}, 0.025f, kPalmLight);
+    }
+}
+
 Bytes GiantHand() {
     Mesh hand;
     const Builder on(hand);
@@ -233,26 +269,7 @@ Bytes GiantHand() {
               .smooth = true,
               .capped = true,
               .finish = kDeepGilt});
-    const auto finger = [&on](const Points& path, float radius) {
-        on.Sweep({.path = path,
-                  .radius = radius,
-                  .taper = 0.75f,
-                  .sides = 9,
-                  .smooth = true,
-                  .capped = true,
-                  .finish = kPalm});
-        on.Blob({.at = path.back(),
-                 .radii = glm::vec3(0.76f * radius),
-                 .sides = 9,
-                 .smooth = true,
-                 .finish = kPalmLight});
-    };
-    constexpr float kReach[] = {0.72f, 0.86f, 0.92f, 0.84f};
-    for (int i = 0; i < 4; ++i) {
-        const float x = -0.25f + 0.165f * i;
-        finger({{x, 0.26f, 0}, {1.12f * x, 0.55f, 0.03f}, {1.2f * x, kReach[i], 0.1f}}, 0.088f);
-    }
-    finger({{0.27f, -0.12f, 0.06f}, {0.44f, 0.1f, 0.1f}, {0.5f, 0.32f, 0.14f}}, 0.1f);
+    AddFingers(on);
     for (const float bracelet : {-0.42f, -0.34f}) {
         on.Lathe({.at = {0, bracelet, -0.01f},
                   .profile = {{0.2f, 0}, {0.25f, 0.03f}, {0.2f, 0.06f}},
@@ -260,16 +277,7 @@ Bytes GiantHand() {
                   .smooth = true,
                   .finish = kPalmLight});
     }
-    // The wheel of the law in its palm.
-    const Builder wheel = on.At({.at = {-0.03f, 0.04f, 0.135f}, .pitch = 90});
-    wheel.Lathe({.profile = {{0.15f, 0}, {0.17f, 0.03f}, {0.13f, 0.03f}, {0.15f, 0}},
-                 .sides = 18,
-                 .open = true,
-                 .finish = kPalmLight});
-    for (int spoke = 0; spoke < 4; ++spoke) {
-        const Builder across = wheel.At({.yaw = 45.0f * spoke});
-        across.Bar({-0.14f, 0.025f, 0}, {0.14f, 0.025f, 0}, 0.025f, kPalmLight);
-    }
+    AddWheelOfTheLaw(on.At({.at = {-0.03f, 0.04f, 0.135f}, .pitch = 90}));
     return ToGlb("PALM", hand);
 }
 

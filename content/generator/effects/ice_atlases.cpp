@@ -96,7 +96,7 @@ float FrozenGround(Point at) {
 /// Rings on water, with a crown of drops.
 float Ripples(Point at) {
     const float radius = glm::length(at);
-    const float around = std::atan2(at.y, at.x);
+    const float around = AngleOf(at);
     const float lap = 0.03f * std::sin(5 * around) + 0.02f * std::sin(9 * around + 1);
     const float drops =
         Bell(radius - 0.88f, 0.05f) * std::pow(std::abs(std::cos(5.5f * around)), 9.0f);
@@ -119,9 +119,8 @@ Shape Butterfly() {
 /// Rays around a ring, as behind a saint's head.
 float Halo(Point at) {
     const float radius = glm::length(at);
-    const float rays = std::pow(0.5f + 0.5f * std::cos(24 * std::atan2(at.y, at.x)), 3.0f);
     return Bell(radius - 0.6f, 0.05f) +
-           0.5f * rays * Edge(0.95f, 0.6f, radius) * Edge(0.55f, 0.65f, radius) +
+           0.5f * Rays(at, 24) * Edge(0.95f, 0.6f, radius) * Edge(0.55f, 0.65f, radius) +
            0.25f * Edge(0.62f, 0, radius);
 }
 

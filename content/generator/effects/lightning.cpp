@@ -57,7 +57,7 @@ float Lights::Trigrams(Point at) {
     constexpr float kEighth = glm::pi<float>() / 4;
     constexpr int kLines[] = {0b111, 0b110, 0b101, 0b100, 0b000, 0b001, 0b010, 0b011};
     const float radius = glm::length(at);
-    const float angle = std::atan2(at.y, at.x) + glm::pi<float>();
+    const float angle = AngleOf(at) + glm::pi<float>();
     const int sign = static_cast<int>(std::round(angle / kEighth)) % 8;
     const float aside = radius * std::sin(angle - kEighth * std::round(angle / kEighth));
     float bars = 0;

@@ -35,7 +35,7 @@ Canvas WaterDrop() {
 }
 
 float Twirl(Point at) {
-    const float arms = std::sin(2 * std::atan2(at.y, at.x) + 8 * glm::length(at));
+    const float arms = std::sin(2 * AngleOf(at) + 8 * glm::length(at));
     return Edge(0, 1, arms) * Halo(at, 0.5f, 0.22f);
 }
 

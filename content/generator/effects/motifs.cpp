@@ -23,6 +23,14 @@ float Ragged(Point at, float lumps, int seed) {
     return Noise(lumps * Point(std::cos(AngleOf(at)), std::sin(AngleOf(at))), {.seed = seed});
 }
 
+float Rays(Point at, int count) {
+    return std::pow(0.5f + 0.5f * std::cos(count * AngleOf(at)), 3.0f);
+}
+
+float FromCrack(Point at) {
+    return glm::length(at) * std::sin(3.5f * AngleOf(at) + 0.9f * Noise(3.0f * at, {.seed = 4}));
+}
+
 float Lights::Needle(Point at) {
     const float along = (at.x + 1) / 2;
     return 1.3f * Bell(at.y, 0.16f * along * (1 - along) + 0.01f) * Edge(0.02f, 0.4f, along) *
@@ -79,9 +87,7 @@ float Lights::Burst(Point at) {
 
 float Lights::Cracks(Point at) {
     const float radius = glm::length(at);
-    const float aside =
-        radius * std::sin(3.5f * AngleOf(at) + 0.9f * Noise(3.0f * at, {.seed = 4}));
-    return 1.2f * Bell(aside, 0.035f + 0.05f * (1 - radius)) * Edge(0.95f, 0.3f, radius);
+    return 1.2f * Bell(FromCrack(at), 0.035f + 0.05f * (1 - radius)) * Edge(0.95f, 0.3f, radius);
 }
 
 float Lights::Swirl(Point at) {

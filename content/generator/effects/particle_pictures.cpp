@@ -80,10 +80,8 @@ void AddSheets(SpriteRecipes& recipes) {
     for (const int side : {128, 256}) {
         const Book spear{.cells = {4, 4}, .cellPixels = {side, side}, .paint = SpiritSpear};
         const Book burst{.cells = {4, 3}, .cellPixels = {side, side}, .paint = SpiritBurst};
-        recipes.push_back({.path = fmt::format("ZARN_VFX3D/TV41_CORE_{}", side),
-                           .paint = [spear] { return PaintBook(spear); }});
-        recipes.push_back({.path = fmt::format("ZARN_VFX3D/TV41_HIT_{}", side),
-                           .paint = [burst] { return PaintBook(burst); }});
+        recipes.push_back(BookFile(fmt::format("ZARN_VFX3D/TV41_CORE_{}", side), spear));
+        recipes.push_back(BookFile(fmt::format("ZARN_VFX3D/TV41_HIT_{}", side), burst));
     }
 }
 

@@ -15,10 +15,7 @@ Colour OrbRing(Point at) {
 }
 
 Colour Cracks(Point at) {
-    const float radius = glm::length(at);
-    const float aside =
-        radius * std::sin(3.5f * AngleOf(at) + 0.9f * Noise(3.0f * at, {.seed = 4}));
-    return Fire(1.1f * Bell(aside, 0.06f) * Edge(0.95f, 0.1f, radius));
+    return Fire(1.1f * Bell(FromCrack(at), 0.06f) * Edge(0.95f, 0.1f, glm::length(at)));
 }
 
 Colour Crater(Point at) {

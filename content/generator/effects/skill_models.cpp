@@ -32,12 +32,7 @@ float Hump(float share) {
 
 // ---- Đường Môn
 
-/// Its head lies at -z.
-Bytes Spider() {
-    constexpr int kLegPairs = 4;
-    JointedProp spider;
-    const int body = spider.Joint("BODY", {0, 0.24f, 0});
-
+Mesh SpiderBody() {
     Mesh trunk;
     const Builder on(trunk);
     on.Blob({.at = {0, 0.3f, 0.3f}, .radii = {0.24f, 0.2f, 0.3f}, .sides = 8, .finish = kPurple});
@@ -51,7 +46,30 @@ Bytes Spider() {
                   .taper = 0.2f,
                   .finish = kVenom});
     }
-    spider.Attach(body, trunk);
+    return trunk;
+}
+
+/// `side` is -1 or 1; `z` is where its hip lies, and `reach` how far forward its foot is.
+Mesh SpiderLeg(float side, float z, float reach) {
+    Mesh leg;
+    Builder(leg).Sweep({.path = {{0.1f * side, 0.24f, z},
+                                 {0.34f * side, 0.46f, z + 0.5f * reach},
+                                 {0.56f * side, 0.26f, z + 0.8f * reach},
+                                 {0.66f * side, 0, z + reach}},
+                        .radius = 0.035f,
+                        .taper = 0.4f,
+                        .sides = 5,
+                        .finish = kDark});
+    return leg;
+}
+
+/// Its head lies at -z.
+Bytes Spider() {
+    constexpr int kLegPairs = 4;
+    JointedProp spider;
+    const int body = spider.Joint("BODY", {0, 0.24f, 0});
+
+    spider.Attach(body, SpiderBody());
 
     std::vector<JointedProp::Motion> crawl;
     std::vector<JointedProp::Motion> attack{
@@ -62,16 +80,7 @@ Bytes Spider() {
             const float reach = -0.3f + 0.21f * pair;
             const int hip = spider.Joint(fmt::format("LEG_{}{}", pair, side < 0 ? "L" : "R"),
                                          {0.1f * side, 0.24f, z}, body);
-            Mesh leg;
-            Builder(leg).Sweep({.path = {{0.1f * side, 0.24f, z},
-                                         {0.34f * side, 0.46f, z + 0.5f * reach},
-                                         {0.56f * side, 0.26f, z + 0.8f * reach},
-                                         {0.66f * side, 0, z + reach}},
-                                .radius = 0.035f,
-                                .taper = 0.4f,
-                                .sides = 5,
-                                .finish = kDark});
-            spider.Attach(hip, leg);
+            spider.Attach(hip, SpiderLeg(side, z, reach));
             const float phase = (pair % 2 == 0) == (side > 0) ? 0.0f : 0.5f;
             crawl.push_back({hip, [=](float share) {
                                  return Placement{.yaw = 22 * Wave(share, phase),
@@ -277,12 +286,8 @@ Bytes WarHammer() {
     return ToGlb("HAMMER", hammer);
 }
 
-/// Its neck comes up from below, and its open mouth points along +z.
-Bytes JadeSerpent() {
-    JointedProp serpent;
-    const int neck = serpent.Joint("NECK", glm::vec3(0));
-    const int head = serpent.Joint("HEAD", glm::vec3(0), neck);
-    const int jaw = serpent.Joint("SERP_JAW", {0, -0.04f, 0.02f}, head);
+/// Its neck comes up from below.
+Mesh SerpentBody() {
     Mesh body;
     Builder(body).Sweep({.path = {{0, -0.01f, -0.02f},
                                   {0, -0.04f, -0.16f},
@@ -303,7 +308,11 @@ Bytes JadeSerpent() {
              .taper = 0.1f,
              .finish = kPaleJade});
     }
-    serpent.Attach(neck, body);
+    return body;
+}
+
+/// Without the lower jaw.
+Mesh SerpentSkull() {
     Mesh skull;
     const Builder on(skull);
     on.Blob({.at = {0, 0.05f, 0.16f},
@@ -323,17 +332,31 @@ Bytes JadeSerpent() {
                   .taper = 0.2f,
                   .finish = kBronze});
     }
-    serpent.Attach(head, skull);
-    // Open by about as much as the game shuts it.
-    Mesh lower;
-    Builder(lower)
+    return skull;
+}
+
+/// Open by about as much as the game shuts it.
+Mesh SerpentJaw() {
+    Mesh jaw;
+    Builder(jaw)
         .At({.at = {0, -0.05f, 0.02f}, .pitch = 48})
         .Blob({.at = {0, -0.01f, 0.16f},
                .radii = {0.14f, 0.05f, 0.24f},
                .sides = 8,
                .smooth = true,
                .finish = kPaleJade});
-    serpent.Attach(jaw, lower);
+    return jaw;
+}
+
+/// Its open mouth points along +z.
+Bytes JadeSerpent() {
+    JointedProp serpent;
+    const int neck = serpent.Joint("NECK", glm::vec3(0));
+    const int head = serpent.Joint("HEAD", glm::vec3(0), neck);
+    const int jaw = serpent.Joint("SERP_JAW", {0, -0.04f, 0.02f}, head);
+    serpent.Attach(neck, SerpentBody());
+    serpent.Attach(head, SerpentSkull());
+    serpent.Attach(jaw, SerpentJaw());
     return serpent.File();
 }
 

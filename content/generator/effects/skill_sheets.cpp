@@ -22,7 +22,7 @@ Point OnGround(Point at) {
 }
 
 float Turning(Point at, int spokes, float age) {
-    return 0.5f + 0.5f * std::cos(spokes * std::atan2(at.y, at.x) - 2 * glm::pi<float>() * age);
+    return 0.5f + 0.5f * std::cos(spokes * AngleOf(at) - 2 * glm::pi<float>() * age);
 }
 
 // ---- Those that last. Their last frame leads back to their first.

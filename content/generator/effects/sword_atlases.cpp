@@ -66,9 +66,9 @@ float Beam(Point at) {
 /// A burning ring with short rays.
 float Sun(Point at) {
     const float radius = glm::length(at);
-    const float rays = std::pow(0.5f + 0.5f * std::cos(16 * std::atan2(at.y, at.x)), 3.0f);
     return Bell(radius - 0.55f, 0.06f) +
-           rays * Edge(0.95f, 0.5f, radius) * Edge(0.5f, 0.6f, radius) + 0.3f * Bell(radius, 0.3f);
+           Rays(at, 16) * Edge(0.95f, 0.5f, radius) * Edge(0.5f, 0.6f, radius) +
+           0.3f * Bell(radius, 0.3f);
 }
 
 /// A column of light on a bright foot.

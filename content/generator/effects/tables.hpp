@@ -50,6 +50,8 @@ struct Book {
 };
 
 Canvas PaintBook(const Book& book);
+/// The file of such a sheet.
+SpriteRecipe BookFile(std::string path, const Book& book);
 /// From nothing at 0, through red and orange, to almost white at 1.
 Colour Fire(float heat);
 /// Smoke that is lit from the top left, and frays as it ages.
@@ -75,6 +77,10 @@ inline float AngleOf(Point at) {
 
 /// Noise that closes on itself around the middle.
 float Ragged(Point at, float lumps, int seed);
+/// 1 along each of so many thin rays from the middle, and 0 half-way between them.
+float Rays(Point at, int count);
+/// How far a point lies from the next of the cracks that run out from the middle.
+float FromCrack(Point at);
 
 /// A square picture from a formula over -1..1, with y upward.
 inline Canvas FromFormula(int pixels, const std::function<Colour(Point)>& colourAt) {

@@ -41,9 +41,8 @@ const Skeleton& Mounted() {
     return skeleton;
 }
 
-Mesh HorseBody() {
-    Skin skin(Detail::Rider, Mounted());
-    const Builder barrel = skin.On(kBarrel);
+/// With the saddle-cloth and the tail.
+void AddBarrel(const Builder& barrel) {
     barrel.Sweep(
         {.path = {{0, 0.52f, -0.39f}, {0, 0.49f, -0.27f}, {0, 0.48f, 0.24f}, {0, 0.5f, 0.37f}},
          .radius = 0.15f,
@@ -61,7 +60,9 @@ Mesh HorseBody() {
                   .sides = 3,
                   .smooth = true,
                   .finish = kBlack});
-    const Builder crest = skin.On(kCrest);
+}
+
+void AddHeadAndNeck(const Builder& crest) {
     crest.Sweep({.path = {{0, 0.5f, 0.22f}, {0, 0.8f, 0.4f}},
                  .radius = 0.125f,
                  .taper = 0.62f,
@@ -81,21 +82,29 @@ Mesh HorseBody() {
         side.Sheet({{0.072f, 0.81f, 0.46f}, {0.072f, 0.77f, 0.455f}, {0.068f, 0.775f, 0.5f}},
                    kBlack);
     }
+}
+
+void AddLeg(const Builder& limb, glm::vec3 hoof) {
+    limb.Lathe({.at = hoof,
+                .profile = {{0.038f, 0.24f}, {0.08f, 0.48f}},
+                .sides = 4,
+                .smooth = true,
+                .open = true,
+                .finish = kChestnut});
+    limb.Lathe({.at = hoof,
+                .profile = {{0.046f, 0}, {0.038f, 0.24f}},
+                .sides = 4,
+                .smooth = true,
+                .open = true,
+                .finish = kUmber});
+}
+
+Mesh HorseBody() {
+    Skin skin(Detail::Rider, Mounted());
+    AddBarrel(skin.On(kBarrel));
+    AddHeadAndNeck(skin.On(kCrest));
     for (int leg = 0; leg < kLegs; ++leg) {
-        const Builder limb = skin.Limb(LegRoot(leg));
-        const glm::vec3 at = Mounted()[LegRoot(leg)].at * glm::vec3(1, 0, 1);
-        limb.Lathe({.at = at,
-                    .profile = {{0.038f, 0.24f}, {0.08f, 0.48f}},
-                    .sides = 4,
-                    .smooth = true,
-                    .open = true,
-                    .finish = kChestnut});
-        limb.Lathe({.at = at,
-                    .profile = {{0.046f, 0}, {0.038f, 0.24f}},
-                    .sides = 4,
-                    .smooth = true,
-                    .open = true,
-                    .finish = kUmber});
+        AddLeg(skin.Limb(LegRoot(leg)), Mounted()[LegRoot(leg)].at * glm::vec3(1, 0, 1));
     }
     return skin.Bound();
 }
