@@ -16,7 +16,7 @@ Handle<Camera> FigureLens::AddCamera(Handle<Node> node, int layer) const {
     camera->layers = LayerBit(layer);
     camera->nearPlane = 0.05f;
     camera->farPlane = 60;
-    node->SetLocalPose(kUp * lookUp - Rotation() * kForward * kDistance, Rotation(), Vec3(1.0f));
+    node->SetLocalPose(kUp * lookUp - ROT() * kForward * kDistance, ROT(), Vec3(1.0f));
     return camera;
 }
 

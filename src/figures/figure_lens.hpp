@@ -9,7 +9,7 @@ struct FigureLens {
     static constexpr float kPitch = 30;  ///< it looks down as the player does on the town
     static constexpr float kDistance = 20;
 
-    static Quat Rotation() { return Euler(kPitch, 0, 0); }
+    static Quat ROT() { return Euler(kPitch, 0, 0); }
 
     /// Where the feet are in the picture, 0..1 from its bottom left.
     Vec2 Feet() const;

@@ -37,7 +37,7 @@ Vec2 CenterOf(int cell) {
 
 /// The grid lies square to the camera.
 Vec3 OnGrid(Vec2 cells, float depth = 0) {
-    return BASE + TroopLens::ROT() * Vec3(cells * kCellMetres, depth);
+    return BASE + FigureLens::ROT() * Vec3(cells * kCellMetres, depth);
 }
 
 }  // namespace
@@ -82,7 +82,7 @@ void ZARN_Npc3DAtlas::Free(int cell) {
 }
 
 Vec3 ZARN_Npc3DAtlas::RoomPos(int cell) {
-    return OnGrid(CenterOf(cell)) - kUp * TroopLens::kLookUp;
+    return OnGrid(CenterOf(cell)) - kUp * TroopLens::kLens.lookUp;
 }
 
 Rect ZARN_Npc3DAtlas::UV(int cell) const {
@@ -126,7 +126,7 @@ void ZARN_Npc3DAtlas::Rebuild(int pixels) {
     const Vec2 grid(COLS, rows_);
     camera_->orthographicSize = kCellMetres * grid.y / 2;
     camera_->fixedAspect = grid.x / grid.y;
-    camera_->GetNode()->SetPosition(OnGrid(grid / 2.0f, -TroopLens::kDistance));
+    camera_->GetNode()->SetPosition(OnGrid(grid / 2.0f, -FigureLens::kDistance));
     Log::Info("[NPC3D] ATLAS {}x{} | o {} px | {} hang | {} linh", RT()->Width(), RT()->Height(),
               pixels_, rows_, Live());
 }

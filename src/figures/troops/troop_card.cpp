@@ -41,7 +41,7 @@ std::array<Vec3, 4> TroopQuad::Corners() const {
     const Vec3 feet = GetNode()->Position();
     std::array<Vec3, 4> corners;
     for (std::size_t i = 0; i < corners.size(); ++i) {
-        const Vec2 fromFeet = (kQuadCorners[i] - TroopLens::Feet()) * side_;
+        const Vec2 fromFeet = (kQuadCorners[i] - TroopLens::kLens.Feet()) * side_;
         corners[i] = feet + Vec3(Vec2(fromFeet.x, 0) + up_ * fromFeet.y, 0);
     }
     return corners;
