@@ -49,6 +49,15 @@ std::span<Vertex> DrawQueue::AddQuads(const Brush& brush, std::size_t count) {
     return std::span(pass_->vertices).last(4 * count);
 }
 
+void DrawQueue::AddQuads(const Brush& brush, std::span<const Vertex> vertices,
+                         const Mat4& toWorld) {
+    const std::span<Vertex> placed = AddQuads(brush, vertices.size() / 4);
+    for (std::size_t i = 0; i < placed.size(); ++i) {
+        placed[i] = vertices[i];
+        placed[i].position = TransformPoint(toWorld, placed[i].position);
+    }
+}
+
 void DrawQueue::AddTriangles(const Brush& brush, std::span<const Vertex> vertices,
                              std::span<const std::uint32_t> indices) {
     CheckTriangles(indices, vertices.size());

@@ -30,6 +30,8 @@ public:
     /// Room for `count` quads in world space: four vertices each, in order around the quad.
     /// Fill it before adding anything else.
     std::span<Vertex> AddQuads(const Brush& brush, std::size_t count);
+    /// Quads of another space, which `toWorld` places.
+    void AddQuads(const Brush& brush, std::span<const Vertex> vertices, const Mat4& toWorld);
     /// Triangles in world space, three indices into `vertices` each.
     void AddTriangles(const Brush& brush, std::span<const Vertex> vertices,
                       std::span<const std::uint32_t> indices);

@@ -18,14 +18,8 @@ Bounds WorldText::WorldBounds() const {
 }
 
 void WorldText::Submit(DrawQueue& queue) {
-    const Mat4& toWorld = GetNode()->WorldMatrix();
     for (const TextQuads& quads : Quads(color, 0)) {
-        const std::span<Vertex> placed =
-            queue.AddQuads({.texture = quads.page}, quads.vertices.size() / 4);
-        for (std::size_t i = 0; i < placed.size(); ++i) {
-            placed[i] = quads.vertices[i];
-            placed[i].position = TransformPoint(toWorld, placed[i].position);
-        }
+        queue.AddQuads({.texture = quads.page}, quads.vertices, GetNode()->WorldMatrix());
     }
 }
 

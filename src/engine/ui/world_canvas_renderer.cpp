@@ -27,12 +27,7 @@ void WorldCanvasRenderer::Submit(DrawQueue& queue) {
     }
     int slot = 0;
     for (const QuadBatches::Batch& batch : batches.Batches()) {
-        const std::span<Vertex> placed = queue.AddQuads(
-            {.texture = batch.brush.texture, .slot = slot++}, batch.vertices.size() / 4);
-        for (std::size_t i = 0; i < placed.size(); ++i) {
-            placed[i] = batch.vertices[i];
-            placed[i].position = TransformPoint(toWorld, placed[i].position);
-        }
+        queue.AddQuads({.texture = batch.brush.texture, .slot = slot++}, batch.vertices, toWorld);
     }
     batches.Clear();
 }

@@ -6,6 +6,7 @@
 
 #include "core/format.hpp"
 #include "core/log_quota.hpp"
+#include "engine/render/drawn_bounds.hpp"
 #include "engine/render/lod_group.hpp"
 #include "engine/render/skinned_mesh_renderer.hpp"
 #include "engine/scene/time.hpp"
@@ -135,11 +136,11 @@ void TroopBody::FitVehicle(const std::string& kind) const {
         Log::Info("[NPC3D] XE {} khong co renderer", kind);
         return;
     }
-    const Vec3 modelled = WorldBounds().Size();
+    const Vec3 modelled = DrawnBounds(model_).Size();
     if (const float footprint = std::max(modelled.x, modelled.z); footprint > 0.0001f) {
         model_->SetLocalScale(model_->LocalScale() * (kVehicleFootprint / footprint));
     }
-    const Bounds fitted = WorldBounds();
+    const Bounds fitted = DrawnBounds(model_);
     const Vec3 bottomCenter(fitted.center.x, fitted.Min().y, fitted.center.z);
     for (const Handle<Node>& part : model_->Children()) {
         part->SetPosition(part->Position() - bottomCenter);
@@ -155,14 +156,6 @@ void TroopBody::FitVehicle(const std::string& kind) const {
                   first.As<SkinnedMeshRenderer>() ? "SkinnedMeshRenderer" : "MeshRenderer",
                   material ? material->GetShader()->Name() : "null");
     }
-}
-
-Bounds TroopBody::WorldBounds() const {
-    Bounds bounds = renderers_.front()->WorldBounds();
-    for (const Handle<Renderer>& renderer : renderers_) {
-        bounds.Encapsulate(renderer->WorldBounds());
-    }
-    return bounds;
 }
 
 float TroopBody::BowToHand() const {

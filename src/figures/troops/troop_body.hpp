@@ -35,7 +35,6 @@ private:
     void DressSkins(const std::string& kind, bool lowDetail);
     void DressStillMeshes(const std::string& kind);
     void FitVehicle(const std::string& kind) const;
-    Bounds WorldBounds() const;
     /// In model units; negative without a bow or a left hand.
     float BowToHand() const;
 

@@ -4,6 +4,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "engine/render/drawn_bounds.hpp"
 #include "home/villagers/props.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/dressing.hpp"
@@ -101,7 +102,7 @@ bool CarriedLoad::TakeBarrow() {
     node_->SetPosition(bearer_->Position() + bearer_->Forward() * (0.32f * height_));
     lastPosition_ = node_->Position();
     Log::Info("[LIFE] xe cut kit: co {} | nguoi cao {} | renderer {}",
-              Format::Vector(BoundsOf(node_).Size(), "0.000"), Format::Number(height_, "0.000"),
+              Format::Vector(DrawnBounds(node_).Size(), "0.000"), Format::Number(height_, "0.000"),
               node_->GetAllInTree<Renderer>().size());
     return true;
 }

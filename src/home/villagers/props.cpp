@@ -65,16 +65,4 @@ Handle<Node> LifeModel(std::string_view name, Handle<Node> parent) {
     return copy;
 }
 
-Bounds BoundsOf(Handle<Node> root) {
-    const auto renderers = root->GetAllInTree<Renderer>(Inactive::Include);
-    if (renderers.empty()) {
-        return {.center = root->Position(), .extents = Vec3(0.5f)};
-    }
-    Bounds bounds = renderers.front()->WorldBounds();
-    for (const Handle<Renderer>& renderer : renderers) {
-        bounds.Encapsulate(renderer->WorldBounds());
-    }
-    return bounds;
-}
-
 }  // namespace Orvessa::Keepwright

@@ -37,7 +37,4 @@ Handle<Node> AddProp(std::string name, Handle<Node> parent, float metre, Ref<Mes
 /// A copy of the model below `ZARN_LIFE/`, for the caller to paint; empty when it is missing.
 Handle<Node> LifeModel(std::string_view name, Handle<Node> parent);
 
-/// Around all that is drawn below the node, in the world.
-Bounds BoundsOf(Handle<Node> root);
-
 }  // namespace Orvessa::Keepwright
