@@ -9,8 +9,8 @@
 
 namespace Orvessa::Keepwright {
 
-std::optional<float> MeasureOf(const std::string& model, std::string_view name) {
-    const Ref<TextAsset> file = ZARN_Res::Load<TextAsset>(model + "_STRIDE");
+std::optional<float> MeasureIn(std::string_view path, std::string_view name) {
+    const Ref<TextAsset> file = ZARN_Res::Load<TextAsset>(path);
     std::optional<float> measure;
     for (const std::string& entry : Strings::Split(file ? file->text : "", ';')) {
         const std::vector<std::string> sides = Strings::Split(entry, '=');

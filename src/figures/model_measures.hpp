@@ -6,8 +6,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// In units of the model, from the text `<model>_STRIDE`, which reads "run=1.2;walk=0.8". Empty
-/// when it names no such measure, or none above 0.
-std::optional<float> MeasureOf(const std::string& model, std::string_view name);
+/// In units of the model, from the text beside it, such as "run=1.2;walk=0.8". Empty when that
+/// names no such measure, or none above 0.
+std::optional<float> MeasureIn(std::string_view path, std::string_view name);
 
 }  // namespace Orvessa::Keepwright

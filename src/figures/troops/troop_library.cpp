@@ -44,10 +44,11 @@ void LoadClips(TroopAssets& assets, const std::string& base) {
 
 /// Without a stride of its own, a kind keeps the usual one.
 void LoadStrides(TroopAssets& assets, const std::string& base) {
-    if (const std::optional<float> run = MeasureOf(base, "run")) {
+    const std::string path = base + "_STRIDE";
+    if (const std::optional<float> run = MeasureIn(path, "run")) {
         assets.strideRun = *run * TroopLibrary::SCALE;
     }
-    if (const std::optional<float> walk = MeasureOf(base, "walk")) {
+    if (const std::optional<float> walk = MeasureIn(path, "walk")) {
         assets.strideWalk = *walk * TroopLibrary::SCALE;
     }
 }

@@ -37,7 +37,7 @@ constexpr float kSharedRunStride = 1.88f;
 /// Metres, for the shared clip of a file.
 float SharedStride(const std::string& path, float fallback) {
     constexpr float kLeast = 0.05f;
-    const float stride = HeroClips::RunStrideOf(path);
+    const float stride = HeroClips::RunStrideOf(path + "_STRIDE");
     return stride > kLeast ? stride * HeroModels::NATIVE_SCALE : fallback;
 }
 
@@ -188,8 +188,8 @@ float HeroClips::RUN_STRIDE_M() {
     return HeroSwitches::M2() ? 2.83f : 3.103f;
 }
 
-float HeroClips::RunStrideOf(const std::string& path) {
-    return MeasureOf(path, "stride").value_or(0);
+float HeroClips::RunStrideOf(std::string_view path) {
+    return MeasureIn(path, "stride").value_or(0);
 }
 
 float HeroClips::Len(int slot) const {

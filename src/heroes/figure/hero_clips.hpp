@@ -42,8 +42,8 @@ struct HeroClips {
     /// Metres for one cycle of a model's own walk, and of its own run.
     static float WALK_STRIDE_M(std::string_view code);
     static float RUN_STRIDE_M();
-    /// Of a shared clip, in units of the model; 0 when its file does not say.
-    static float RunStrideOf(const std::string& path);
+    /// Model units, from a text such as "stride=1.3"; 0 for any other.
+    static float RunStrideOf(std::string_view path);
 
     /// Seconds, at least 0.001; 1 for an empty slot.
     float Len(int slot) const;

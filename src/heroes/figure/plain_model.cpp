@@ -104,7 +104,7 @@ void FitToMetres(PlainModel& hero, const std::string& path) {
     const float scale = isPlausible ? kHeight / hero.height : HeroModels::NATIVE_SCALE;
     hero.node->SetLocalScale(scale);
 
-    const float stride = MeasureOf(path, "walk").value_or(0);
+    const float stride = MeasureIn(path + "_STRIDE", "walk").value_or(0);
     hero.strideM = stride > kLeastStride
                        ? stride * scale
                        : std::max(scale / HeroModels::NATIVE_SCALE, 0.2f) * kUsualStride;

@@ -7,6 +7,7 @@
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/gait/body_masks.hpp"
 #include "heroes/gait/locomotion.hpp"
+#include "services/resources/res.hpp"
 #include "sprites/look.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/contact_shadows.hpp"
@@ -16,7 +17,7 @@ namespace {
 
 enum Input { kIdle, kWalk, kInputs };
 
-constexpr const char* kMenWalk = "ZARN_3D/SECT/SECT_WALK_M";
+constexpr std::string_view kMenWalk = "ZARN_3D/SECT/SECT_WALK_M";
 
 std::string NameOf(const Ref<ClipPlayer>& player) {
     return player ? player->Clip()->Name() : "-";
@@ -66,7 +67,8 @@ Clip HeroBody::WalkFor(const std::string& path, const std::string& code) {
     if (!maleWalk) {
         return own;
     }
-    if (const float stride = HeroClips::RunStrideOf(kMenWalk); stride > 0) {
+    if (const float stride = HeroClips::RunStrideOf(fmt::format("{}_STRIDE", kMenWalk));
+        stride > 0) {
         model.strideM = stride * model.node->LocalScale().x;
     }
     return shared;

@@ -61,7 +61,7 @@ void ReadMeasures(Body& body, const std::string& path) {
                                                           {"carry", &body.strideCarry},
                                                           {"height", &body.height}};
     for (const auto& [name, field] : fields) {
-        *field = MeasureOf(path, name).value_or(*field);
+        *field = MeasureIn(path + "_STRIDE", name).value_or(*field);
     }
 }
 

@@ -31,6 +31,7 @@ void HiddenSprites::HideFlat(Handle<Renderer> renderer) {
 }
 
 void HiddenSprites::Apply2D(bool force) {
+    constexpr float kScanSeconds = 0.25f;
     if (!shown) {
         for (const Handle<Renderer>& renderer : std::exchange(hidden2D, {})) {
             if (renderer) {
@@ -39,13 +40,11 @@ void HiddenSprites::Apply2D(bool force) {
         }
         return;
     }
-    if (force) {
-        scan2D.Hurry();
-    }
-    if (!scan2D.IsDue(Time::Unscaled())) {
+    if (!force && Time::Unscaled() < scan2D) {
         return;
     }
 
+    scan2D = Time::Unscaled() + kScanSeconds;
     std::erase_if(hide2DSrc, std::logical_not());
     for (const Handle<Node>& building : hide2DSrc) {
         Rescan(building);

@@ -3,7 +3,6 @@
 
 #include <set>
 
-#include "core/periodic.hpp"
 #include "engine/render/renderer.hpp"
 
 namespace Orvessa::Keepwright {
@@ -29,7 +28,7 @@ private:
 
     std::set<Handle<Node>> hide2DSrc;
     std::set<Handle<Renderer>> hidden2D;
-    Periodic scan2D{.seconds = 0.25f};
+    float scan2D = 0;  ///< when the next scan is due, in unscaled time
 };
 
 }  // namespace Orvessa::Keepwright
