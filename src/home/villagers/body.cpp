@@ -1,7 +1,6 @@
 #include "home/villagers/body.hpp"
 
 #include "core/lookup.hpp"
-#include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "figures/model_measures.hpp"
