@@ -16,7 +16,7 @@ class ChargedCrescent;
 
 namespace Orvessa::Keepwright::Combat {
 
-/// Of one battle.
+/// What was sent in one battle, and how it was answered.
 struct CommandCounters {
     int cmdsSent = 0;
     int castsSent = 0;

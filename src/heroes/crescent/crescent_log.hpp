@@ -6,7 +6,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Of all figures.
+/// Counts the charged crescents of all figures.
 struct CrescentStats {
     static inline int Sk24Commits = 0;
     static inline int Sk24Releases = 0;

@@ -14,7 +14,7 @@ public:
     /// The player's own hero.
     static Handle<ZARN_Char3D> Attach(Handle<Node> host, Handle<ZARN_DirSprite> driver,
                                       float mul = 1.1f);
-    /// Another player's.
+    /// For the hero of another player.
     static Handle<ZARN_Char3D> AttachRemote(Handle<Node> host, Handle<ZARN_DirSprite> driver,
                                             float mul, const std::string& sectId,
                                             const std::string& visual, const std::string& route);
@@ -27,7 +27,7 @@ public:
 
     /// Oldest first.
     static std::vector<Handle<ZARN_Char3D>> All();
-    /// The player's; see `ZARN_TLSkillFx::Hero`.
+    /// The player's own figure; see `ZARN_TLSkillFx::Hero`.
     static Handle<ZARN_Char3D> Hero() { return ZARN_TLSkillFx::Hero().As<ZARN_Char3D>(); }
 
     explicit ZARN_Char3D(bool isInstance) : isInstance_(isInstance) {}

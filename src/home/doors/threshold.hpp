@@ -16,7 +16,7 @@ public:
     /// They stay hidden while they wait inside.
     bool ExitBuilding(Crowd& crowd, Civ& civ, Door& door);
 
-    /// They go elsewhere.
+    /// Ends the trip of someone who is to go elsewhere.
     void Drop(Civ& civ);
     /// Where their hand belongs, while they pull the door open.
     std::optional<HandReach> ReachOf(const Civ& civ, const std::vector<Door>& doors) const;

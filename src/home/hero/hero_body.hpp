@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright {
 /// Wears and wields what their sect does, and keeps hold of the weapon on the way.
 class HeroBody {
 public:
-    /// Nobody.
+    /// Shows nobody.
     HeroBody() = default;
     /// The model must exist. `code` is the sect's, and empty for one without a model of its own.
     /// Everything hangs below `hero`.

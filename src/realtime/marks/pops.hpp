@@ -23,7 +23,7 @@ public:
     using MpLayer::MpLayer;
 
     void Show(const MpPop& pop);
-    /// Over a hero.
+    /// Shows a text over a hero.
     void Pop(const Ent& entity, std::string text, Color color);
 
 private:

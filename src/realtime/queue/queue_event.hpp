@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright {
 
 /// The longer texts are patterns for `QueueState::Say`.
 struct QueueEvent {
-    /// Of `PARTY`.
+    /// The operations of the request `PARTY` by which the queue is asked.
     struct Operations {
         std::int32_t status = 0;
         std::int32_t enroll = 0;

@@ -16,7 +16,7 @@ struct QueueState {
 
     /// Slots that are not told stay as they were.
     void Read(Packet& packet, double clockSeconds);
-    /// Of the stage.
+    /// What is left of the present stage.
     int SecsLeft(double clockSeconds) const;
     std::string Slots(std::string_view separator) const;
     /// Fills in {reg}, {opn}, {cls}, {count}, {slots} and {left}, the time that is left.

@@ -20,7 +20,7 @@ public:
 
     static inline OfAccount<ZarnTroopLabState> state;
     static inline int Results = 0;  ///< counts the answers to `Learn`
-    /// After every answer.
+    /// Raised after every answer.
     static inline Signal<> changed;
 
     /// Without `force`, at most once a second.

@@ -20,7 +20,7 @@ public:
     explicit PhantomHand(Seq& fx);
 
     void Place(const Pose& pose);
-    /// Of the finger.
+    /// The tip of its finger.
     Vec3 Tip() const { return tip_; }
 
 private:

@@ -104,7 +104,7 @@ struct Fx {
     Color ColorNow() const;
     float SizeNow() const;
     float LengthNow() const;
-    /// Of the atlas.
+    /// The part of the atlas that shows.
     Rect RegionNow() const;
 
 private:

@@ -14,12 +14,12 @@ Steps Organise(Autopilot& run);
 Steps WalkGeneral(Autopilot& run);
 /// All armies go for the nearest enemy village.
 Steps AttackVillage(Autopilot& run);
-/// From ever nearer.
+/// Looks at a fight from ever nearer.
 Steps WatchFight(Autopilot& run);
 
 // ---- The world: tour_world.cpp
 
-/// An enemy's and an ally's.
+/// At one of an enemy and one of an ally.
 Steps LookAtVillages(Autopilot& run);
 Steps LookAtLightHeroes(Autopilot& run);
 Steps BurnHall(Autopilot& run);

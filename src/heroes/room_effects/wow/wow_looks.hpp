@@ -8,7 +8,7 @@ namespace Orvessa::Keepwright::WowLooks {
 
 // ---- The charge
 
-/// It is held.
+/// The layer holds it, and lets it grow with the charge.
 StagedLook ChargeSeal(Vec3 feet);
 /// Somewhere around the feet.
 StagedLook RisingMote(Vec3 feet);

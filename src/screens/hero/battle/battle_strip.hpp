@@ -22,7 +22,7 @@ public:
 
     static inline Handle<BattleStrip> instance;
 
-    /// After the host.
+    /// Once `ZARN_SliceUI` is there.
     static void Boot();
     /// Showing it starts a new tally.
     static void SetBattleHud(bool on);

@@ -15,7 +15,7 @@ class NavBar : public Component {
 public:
     static inline Handle<NavBar> instance;
 
-    /// After the host.
+    /// Once `ZARN_SliceUI` is there.
     static void Boot();
 
     Handle<Node> homeCanvas;

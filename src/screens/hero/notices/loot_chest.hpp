@@ -17,7 +17,7 @@ public:
 
     /// What an account's first state holds is never shown.
     static void OnState(const ZarnState& state);
-    /// For another account.
+    /// Whenever the account changes.
     static void Forget();
     static bool Showing() { return I && I->cv; }
     /// For scenarios.
