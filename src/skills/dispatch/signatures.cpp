@@ -9,6 +9,7 @@
 #include "skills/layer/skill_bench.hpp"
 #include "skills/quads/atlas_sheet.hpp"
 #include "skills/thieu_lam/golden_kit.hpp"
+#include "skills/toolkit/punch.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -161,7 +162,7 @@ void PushIn(const Signature& signature, const SkillCast& cast) {
     if (signature.push == None || MovesTheCameraItself(signature.id)) {
         return;
     }
-    PunchIn punch{.focus = cast.to2};
+    PunchIn punch;
     if (signature.push == Long) {
         punch.hold = signature.seconds > kLongEffect ? 0.9f : 0.55f;
         punch.flash = UltFlash(signature.id);
@@ -170,10 +171,7 @@ void PushIn(const Signature& signature, const SkillCast& cast) {
         punch.hold = 0.4f;
         punch.flash = {1, 0.82f, 0.45f};
     }
-    if (const Handle<Node> hero = HeroT(cast.hero)) {
-        punch.hero = hero->Position();
-    }
-    ZARN_CinePunch::Punch(punch);
+    PunchAt(cast, punch);
 }
 
 void Start(const SkillEffect& effect, const SkillCast& cast) {

@@ -1,7 +1,6 @@
 // A golden arhat leaps out of the air and lands on the target.
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "effects/weight/cine_punch.hpp"
 #include "effects/weight/hit_stop.hpp"
 #include "engine/scene/time.hpp"
 #include "services/audio/ambient_sound.hpp"
@@ -11,6 +10,7 @@
 #include "skills/thieu_lam/cells.hpp"
 #include "skills/thieu_lam/effects.hpp"
 #include "skills/thieu_lam/golden_kit.hpp"
+#include "skills/toolkit/punch.hpp"
 #include "world3d/post/post.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -60,12 +60,7 @@ private:
 
     void Begin(Seq& fx) {
         landing = WithinReach(fx.aim);
-        PunchIn punch{.focus = fx.aim.cast.to2, .zoom = -Zoom(), .hold = 1.6f};
-        punch.flash = {1, 0.85f, 0.5f};
-        if (const Handle<Node> hero = HeroT(fx.aim.cast.hero)) {
-            punch.hero = hero->Position();
-        }
-        ZARN_CinePunch::Punch(punch);
+        PunchAt(fx.aim.cast, {.zoom = -Zoom(), .hold = 1.6f, .flash = {1, 0.85f, 0.5f}});
         fx.Sound("sl_hanglong", {.priority = ZarnPrio::PlayerAction});
         Log::Info("[TLWOW] arhat SLAM v3 (co xuong) frame {}", Time::FrameCount());
         arhat = Avatar::Make(fx, "TL_ARHAT_SLAM");

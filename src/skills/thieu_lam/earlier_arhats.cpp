@@ -2,13 +2,13 @@
 #include "core/easing.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "effects/weight/cine_punch.hpp"
 #include "effects/weight/hit_stop.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/thieu_lam/cells.hpp"
 #include "skills/thieu_lam/effects.hpp"
 #include "skills/thieu_lam/golden_kit.hpp"
 #include "skills/thieu_lam/ground_crack.hpp"
+#include "skills/toolkit/punch.hpp"
 #include "world3d/fire/building_burn.hpp"
 #include "world3d/post/post.hpp"
 #include "world3d/world_3d.hpp"
@@ -96,12 +96,7 @@ private:
         constexpr float kFarthest = 4.5f;
         const float distance = std::min(Distance(fx.aim.from, fx.aim.g), kFarthest);
         landing = fx.aim.from + fx.aim.dir * distance;
-        PunchIn punch{.focus = fx.aim.cast.to2, .zoom = -Zoom(), .hold = 1.25f};
-        punch.flash = {1, 0.85f, 0.5f};
-        if (const Handle<Node> hero = HeroT(fx.aim.cast.hero)) {
-            punch.hero = hero->Position();
-        }
-        ZARN_CinePunch::Punch(punch);
+        PunchAt(fx.aim.cast, {.zoom = -Zoom(), .hold = 1.25f, .flash = {1, 0.85f, 0.5f}});
         fx.Sound("sl_hanglong", {.priority = ZarnPrio::PlayerAction});
         Log::Info("[TLWOW] arhat SLAM frame {}", Time::FrameCount());
         arhat = TlMA(fx, "TL_ARHAT");
