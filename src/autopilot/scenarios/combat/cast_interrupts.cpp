@@ -2,6 +2,7 @@
 #include "autopilot/steps/arrival.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/raid.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "engine/scene/time.hpp"
@@ -90,15 +91,6 @@ private:
     int sent_ = 0;
 };
 
-Steps EndIfRunning(Autopilot& run) {
-    if (!HasResult() && BattleStarted()) {
-        co_await PbClick(run, UI_Battle::instanse->ZarnEndButton(), "ket_thuc_tran");
-        co_await run.Wait([] { return Probe::Sim() && Probe::Sim()->end; }, 10, "tran ket thuc",
-                          /*fatal=*/false);
-        co_await Seconds(1);
-    }
-}
-
 void LogCounts(Autopilot& run, int stuns) {
     const auto battle = Probe::Sim();
     const Sim::Statistics stats = battle ? battle->stats : Sim::Statistics();
@@ -128,7 +120,7 @@ Steps CastIntV1(Autopilot& run) {
         co_await stunner.Tick();
         co_await NextFrame();
     }
-    co_await EndIfRunning(run);
+    co_await EndUnlessJudged(run);
     LogCounts(run, stunner.Sent());
     co_await Seconds(2);
     if (InBattle()) {

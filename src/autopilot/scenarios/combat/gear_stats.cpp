@@ -3,6 +3,7 @@
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/hud.hpp"
+#include "autopilot/steps/raid.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "engine/platform/application.hpp"
@@ -34,13 +35,7 @@ Steps Fight(Autopilot& run) {
         co_await run.Shot("gs_FIGHT");
     }
     co_await UntilOrAfter(began + kFightSeconds - Time::Now(), HasResult);
-
-    if (!HasResult() && BattleStarted()) {
-        co_await PbClick(run, UI_Battle::instanse->ZarnEndButton(), "ket_thuc_tran");
-        co_await run.Wait([] { return Probe::Sim() && Probe::Sim()->end; }, 10, "tran ket thuc",
-                          /*fatal=*/false);
-        co_await Seconds(1.5f);
-    }
+    co_await EndUnlessJudged(run);
 }
 
 void LogRolls(Autopilot& run) {
