@@ -52,11 +52,11 @@ const ArmyRules& ArmyRulesOf(Realm& realm) {
 }
 
 const TroopKind* FindTroopKind(Realm& realm, Data::UnitID id) {
-    return FindIn(ArmyRulesOf(realm).troops, id, &TroopKind::id);
+    return FindById(ArmyRulesOf(realm).troops, id);
 }
 
 const SpellKind* FindSpellKind(Realm& realm, Data::SpellID id) {
-    return FindIn(ArmyRulesOf(realm).spells, id, &SpellKind::id);
+    return FindById(ArmyRulesOf(realm).spells, id);
 }
 
 Data::ServerUnit TroopRow(Realm& realm, Data::UnitID id, int level) {

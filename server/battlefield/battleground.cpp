@@ -98,7 +98,7 @@ std::optional<RoomTarget> Battleground::Find(const Field& field, int code) const
 }
 
 BfSoldier* Battleground::FindSoldier(int id) {
-    return FindIn(soldiers, id, &BfSoldier::id);
+    return FindById(soldiers, id);
 }
 
 BfSoldier& Battleground::Enlist(int kind, int team, int lane, MpPoint place) {

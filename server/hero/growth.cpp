@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "core/lookup.hpp"
 #include "core/strings.hpp"
-#include "data/find_row.hpp"
 #include "data/progression.hpp"
 #include "server/hero/loadout.hpp"
 #include "server/hero/requirements.hpp"
@@ -58,13 +58,13 @@ std::string Join(Hero& hero, std::string_view choice) {
         return "Bạn đã gia nhập môn phái rồi.";
     }
     const std::size_t bar = choice.find('|');
-    const Sect* sect = Data::FindRow(AllSects(hero.realm), choice.substr(0, bar));
+    const Sect* sect = FindById(AllSects(hero.realm), choice.substr(0, bar));
     if (sect == nullptr) {
         return kNoSuchRoute;
     }
     const Route* route = bar == std::string_view::npos
                              ? &sect->routes.at(0)
-                             : Data::FindRow(sect->routes, choice.substr(bar + 1));
+                             : FindById(sect->routes, choice.substr(bar + 1));
     if (route == nullptr) {
         return kNoSuchRoute;
     }
@@ -73,7 +73,7 @@ std::string Join(Hero& hero, std::string_view choice) {
 }
 
 std::string ChangeRoute(Hero& hero, std::string_view routeId) {
-    const Route* route = hero.HasSect() ? Data::FindRow(hero.OwnSect().routes, routeId) : nullptr;
+    const Route* route = hero.HasSect() ? FindById(hero.OwnSect().routes, routeId) : nullptr;
     if (route == nullptr) {
         return kNoSuchRoute;
     }

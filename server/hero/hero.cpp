@@ -7,7 +7,6 @@
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
-#include "data/find_row.hpp"
 #include "server/hero/loadout.hpp"
 #include "server/hero/luck.hpp"
 #include "server/hero/rules.hpp"
@@ -80,7 +79,7 @@ const Sect& Hero::OwnSect() const {
 }
 
 const Route& Hero::OwnRoute() const {
-    return *Data::FindRow(OwnSect().routes, routeId);
+    return *FindById(OwnSect().routes, routeId);
 }
 
 int Hero::HallLevel() const {
@@ -88,8 +87,14 @@ int Hero::HallLevel() const {
 }
 
 int Hero::LevelOf(const Skill& skill) const {
-    const KnownSkill* known = Data::FindRow(skills, skill.id);
+    const KnownSkill* known = FindById(skills, skill.id);
     return known == nullptr ? 0 : known->level;
+}
+
+const Skill* Hero::LearnedSkill(std::string_view skillId) const {
+    const Skill* skill = FindSkill(realm, skillId);
+    const bool isLearned = skill != nullptr && skill->IsTaughtOn(routeId) && LevelOf(*skill) > 0;
+    return isLearned ? skill : nullptr;
 }
 
 void Hero::SetLevel(const Skill& skill, int skillLevel) {
@@ -98,7 +103,7 @@ void Hero::SetLevel(const Skill& skill, int skillLevel) {
 }
 
 OwnedItem* Hero::FindItem(std::int64_t id) {
-    return FindIn(items, id, &OwnedItem::id);
+    return FindById(items, id);
 }
 
 const OwnedItem* Hero::FindByKey(std::string_view key) const {

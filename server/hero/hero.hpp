@@ -79,6 +79,8 @@ struct Hero : HeroRecord {
 
     /// 0 for a skill that is not learned.
     int LevelOf(const Skill& skill) const;
+    /// Null unless the hero has learned it, and its route still teaches it.
+    const Skill* LearnedSkill(std::string_view skillId) const;
     void SetLevel(const Skill& skill, int skillLevel);
 
     const ItemKind& KindOf(const OwnedItem& item) const { return ItemKindOf(realm, item.key); }

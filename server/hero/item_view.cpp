@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
-#include "data/find_row.hpp"
 #include "server/hero/gear_element.hpp"
 #include "server/hero/item_name.hpp"
 #include "server/hero/skill_texts.hpp"
@@ -123,7 +123,7 @@ ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item) {
                   .stack = item.stack,
                   .serial = SerialOf(item.id),
                   .roll = item.roll};
-    if (const Rarity* rarity = Data::FindRow(ItemTablesOf(hero.realm).rarities, kind.rarity)) {
+    if (const Rarity* rarity = FindById(ItemTablesOf(hero.realm).rarities, kind.rarity)) {
         view.rarityName = rarity->name;
     }
     if (kind.IsGear()) {

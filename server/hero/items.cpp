@@ -4,7 +4,7 @@
 
 #include <fmt/format.h>
 
-#include "data/find_row.hpp"
+#include "core/lookup.hpp"
 #include "server/hero/rules.hpp"
 #include "server/hero/skills.hpp"
 
@@ -96,15 +96,15 @@ const ItemKind& ItemKindOf(Realm& realm, std::string_view key) {
 }
 
 const GearTier& TierOf(Realm& realm, std::string_view id) {
-    return Known(Data::FindRow(ItemTablesOf(realm).tiers, id), id);
+    return Known(FindById(ItemTablesOf(realm).tiers, id), id);
 }
 
 const Affix& AffixOf(Realm& realm, std::string_view id) {
-    return Known(Data::FindRow(ItemTablesOf(realm).affixes, id), id);
+    return Known(FindById(ItemTablesOf(realm).affixes, id), id);
 }
 
 const ZarnSlotDef& GearSlotOf(Realm& realm, std::string_view id) {
-    return Known(Data::FindRow(ItemTablesOf(realm).slots, id), id);
+    return Known(FindById(ItemTablesOf(realm).slots, id), id);
 }
 
 std::string GearKey(Realm& realm, const Sect& sect, const Route& route, std::string_view slot,

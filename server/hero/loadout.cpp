@@ -30,9 +30,9 @@ Slots& SlotsFor(ZarnLoadoutView& loadout, SkillKind kind) {
 }
 
 std::string Set(Hero& hero, Slots& slots, const LoadoutChange& change) {
-    const Skill* skill = FindSkill(hero.realm, change.skillId);
-    if (skill == nullptr || !skill->IsTaughtOn(hero.routeId) || hero.LevelOf(*skill) == 0) {
-        return "Bạn chưa học võ công này.";
+    const Skill* skill = hero.LearnedSkill(change.skillId);
+    if (skill == nullptr) {
+        return kNotLearned;
     }
     if (&SlotsFor(hero.loadout, skill->kind) != &slots) {
         return "Võ công này không gắn được vào loại ô này.";

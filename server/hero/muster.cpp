@@ -4,8 +4,8 @@
 
 #include <fmt/format.h>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
-#include "data/find_row.hpp"
 #include "data/troop_tables.hpp"
 #include "server/army/rules.hpp"
 #include "server/army/troops.hpp"
@@ -47,7 +47,7 @@ std::vector<Company> CompaniesOf(const Hero& hero) {
             troops, std::back_inserter(company.troops),
             [&](const Data::Unit& unit) { return unit.id == kind.id && unit.ready; });
         company.formation = company.Free();
-        if (const TroopOrders* orders = Data::FindRow(hero.orders, kind.id)) {
+        if (const TroopOrders* orders = FindById(hero.orders, kind.id)) {
             company.garrison = std::min(orders->garrison, Count(company.troops));
             company.formation =
                 std::min(orders->formation.value_or(company.Free()), company.Free());
@@ -100,7 +100,7 @@ std::string SetGarrison(Hero& hero, std::string_view kindName, int count) {
     const std::vector<Company> companies = CompaniesOf(hero);
     int others = 0;
     for (TroopOrders& orders : hero.orders) {
-        const Company* other = Data::FindRow(companies, orders.id);
+        const Company* other = FindById(companies, orders.id);
         orders.garrison = other == nullptr ? 0 : other->garrison;
         others += orders.id == company->id ? 0 : orders.garrison;
     }

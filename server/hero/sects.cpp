@@ -4,8 +4,8 @@
 
 #include <fmt/format.h>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
-#include "data/find_row.hpp"
 #include "server/hero/items.hpp"
 #include "server/hero/rules.hpp"
 #include "server/hero/skills.hpp"
@@ -18,7 +18,7 @@ const std::vector<Sect>& AllSects(Realm& realm) {
 
 const Sect& SectOfRoute(Realm& realm, std::string_view routeId) {
     for (const Sect& sect : AllSects(realm)) {
-        if (Data::FindRow(sect.routes, routeId) != nullptr) {
+        if (FindById(sect.routes, routeId) != nullptr) {
             return sect;
         }
     }

@@ -1,7 +1,7 @@
 #include "server/hero/skills.hpp"
 
+#include "core/lookup.hpp"
 #include "core/strings.hpp"
-#include "data/find_row.hpp"
 #include "data/release_table.hpp"
 #include "server/hero/rules.hpp"
 
@@ -37,7 +37,7 @@ const std::vector<Skill>& AllSkills(Realm& realm) {
 }
 
 const Skill* FindSkill(Realm& realm, std::string_view id) {
-    return Data::FindRow(AllSkills(realm), id);
+    return FindById(AllSkills(realm), id);
 }
 
 std::vector<const Skill*> SkillsOfRoute(Realm& realm, std::string_view routeId) {

@@ -45,6 +45,8 @@ RECORD(Skill, id, name, school, heroLevel, kind, cast, bonus);
 const std::vector<Skill>& AllSkills(Realm& realm);
 /// Null for an unknown id.
 const Skill* FindSkill(Realm& realm, std::string_view id);
+/// Refuses an order about a skill that `Hero::LearnedSkill` does not give.
+inline constexpr const char* kNotLearned = "Bạn chưa học võ công này.";
 /// In the order in which they come.
 std::vector<const Skill*> SkillsOfRoute(Realm& realm, std::string_view routeId);
 

@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
 #include "data/elements.hpp"
-#include "data/find_row.hpp"
 #include "server/hero/battles.hpp"
 #include "server/hero/daily.hpp"
 #include "server/hero/fighter.hpp"
@@ -31,14 +31,14 @@ int WinsAt(const Hero& hero, int id) {
 
 /// Empty when it is open.
 std::string WhyLocked(const Hero& hero, int id) {
-    const Stronghold* stronghold = Data::FindRow(AllStrongholds(hero.realm), id);
+    const Stronghold* stronghold = FindById(AllStrongholds(hero.realm), id);
     if (stronghold == nullptr) {
         return "Không có cứ điểm này.";
     }
     if (!hero.HasSect()) {
         return "Hãy gia nhập một môn phái trước.";
     }
-    const Stronghold* before = Data::FindRow(AllStrongholds(hero.realm), id - 1);
+    const Stronghold* before = FindById(AllStrongholds(hero.realm), id - 1);
     if (before != nullptr && WinsAt(hero, before->id) == 0) {
         return fmt::format("Cần đánh bại {}.", before->name);
     }

@@ -105,9 +105,9 @@ std::string PurchaseBlocker(const Hero& hero, const Town& town, const Skill& ski
 }  // namespace
 
 std::string RaiseSkill(Hero& hero, std::string_view skillId) {
-    const Skill* skill = FindSkill(hero.realm, skillId);
-    if (skill == nullptr || !skill->IsTaughtOn(hero.routeId) || hero.LevelOf(*skill) == 0) {
-        return "Bạn chưa học võ công này.";
+    const Skill* skill = hero.LearnedSkill(skillId);
+    if (skill == nullptr) {
+        return kNotLearned;
     }
     const int level = hero.LevelOf(*skill);
     const SkillStep* step = StepAfter(hero.realm, level);

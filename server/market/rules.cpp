@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/find_row.hpp"
+#include "core/lookup.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -13,8 +13,7 @@ const MarketRules& MarketRulesOf(Realm& realm) {
 const std::string& CategoryOf(Realm& realm, const ItemKind& kind) {
     const std::vector<MarketCategory>& categories = MarketRulesOf(realm).categories;
     if (!kind.IsGear()) {
-        return Data::FindRow(categories,
-                             kind.teaches != nullptr ? kManualCategory : kSupplyCategory)
+        return FindById(categories, kind.teaches != nullptr ? kManualCategory : kSupplyCategory)
             ->id;
     }
     const auto category = std::ranges::find_if(categories, [&](const MarketCategory& other) {

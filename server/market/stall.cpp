@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/random.hpp"
-#include "data/find_row.hpp"
 #include "server/market/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -50,7 +50,7 @@ int SecondsToNextStall(Realm& realm) {
 
 OrderResult RefreshStall(Realm& realm, AccountId player, std::string_view category) {
     const MarketRules& rules = MarketRulesOf(realm);
-    if (Data::FindRow(rules.categories, category) == nullptr) {
+    if (FindById(rules.categories, category) == nullptr) {
         return Refused("Không có loại hàng này.");
     }
     const Money price{Currency::knb, rules.refreshKnb};

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
-#include "data/find_row.hpp"
 #include "server/accounts/account.hpp"
 #include "server/hero/item_view.hpp"
 #include "server/market/buy_requests.hpp"
@@ -104,7 +104,7 @@ std::vector<ZarnCatalogEntry> Catalogue(Realm& realm) {
 ZarnMarketState MarketFor(Realm& realm, AccountId player, std::string_view category,
                           bool withCatalogue) {
     const MarketRules& rules = MarketRulesOf(realm);
-    const MarketCategory* known = Data::FindRow(rules.categories, category);
+    const MarketCategory* known = FindById(rules.categories, category);
     const std::string& shown = known != nullptr ? known->id : rules.categories.front().id;
     Visitor visitor(realm, player);
     const int level = visitor.town.LevelOf(Data::BuildingID::cho);

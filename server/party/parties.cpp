@@ -15,7 +15,7 @@ Party* Parties::Of(AccountId account) {
 }
 
 Party* Parties::Find(int id) {
-    return FindIn(parties_, id, &Party::id);
+    return FindById(parties_, id);
 }
 
 Party& Parties::Join(AccountId account) {

@@ -1,6 +1,6 @@
 #include "server/shop/goods.hpp"
 
-#include "data/find_row.hpp"
+#include "core/lookup.hpp"
 #include "server/battle/testers.hpp"
 #include "server/hero/daily.hpp"
 #include "server/ledger/purse.hpp"
@@ -65,7 +65,7 @@ const PremiumRules& PremiumRulesOf(Realm& realm) {
 }
 
 PremiumResult BuyGood(Realm& realm, AccountId player, std::string_view id) {
-    const PremiumGood* good = Data::FindRow(PremiumRulesOf(realm).goods, id);
+    const PremiumGood* good = FindById(PremiumRulesOf(realm).goods, id);
     return WithBalance(realm, player, id, [&] {
         return good == nullptr ? Refusal("NOT_FOR_SALE", "Không có món này.")
                                : Buy(realm, player, *good);
@@ -73,7 +73,7 @@ PremiumResult BuyGood(Realm& realm, AccountId player, std::string_view id) {
 }
 
 PremiumResult GrantPack(Realm& realm, AccountId player, std::string_view id) {
-    const ZarnPremiumPack* pack = Data::FindRow(PremiumRulesOf(realm).packs, id);
+    const ZarnPremiumPack* pack = FindById(PremiumRulesOf(realm).packs, id);
     return WithBalance(realm, player, id, [&] {
         if (pack == nullptr || !IsTester(realm, player)) {
             return Refusal("NOT_FOR_SALE", "Không có gói này.");

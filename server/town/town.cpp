@@ -8,7 +8,7 @@
 namespace Orvessa::Keepwright::Server {
 
 TownBuilding* Town::Find(std::int64_t id) {
-    return FindIn(buildings, id, &TownBuilding::id);
+    return FindById(buildings, id);
 }
 
 int Town::Count(Data::BuildingID kind) const {

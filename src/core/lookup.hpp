@@ -22,6 +22,12 @@ auto* FindWhere(List& list, Test test) {
     return found == std::end(list) ? nullptr : &*found;
 }
 
+/// The first entry whose `id` is that one; null without one.
+template <class List, class Id>
+auto* FindById(List& list, const Id& id) {
+    return FindWhere(list, [&](const auto& entry) { return entry.id == id; });
+}
+
 /// An entry has that value, or one whose `field` does.
 template <class List, class Value, class Field = std::identity>
 bool Includes(const List& list, const Value& value, Field field = {}) {

@@ -4,7 +4,7 @@
 #include <array>
 #include <cstdlib>
 
-#include "data/find_row.hpp"
+#include "core/lookup.hpp"
 #include "data/progression.hpp"
 
 namespace Orvessa::Keepwright::Data {
@@ -49,7 +49,7 @@ void ZarnFreezeTemplate(Limits& limits, const Limits& frozen) {
     for (const BuildingCount& limit : limits) {
         if (std::ranges::find(ZARN_OWN, limit.id) != ZARN_OWN.end()) {
             kept.push_back(limit);
-        } else if (const BuildingCount* early = FindRow(frozen, limit.id)) {
+        } else if (const BuildingCount* early = FindById(frozen, limit.id)) {
             kept.push_back(*early);
         }
     }
@@ -106,7 +106,7 @@ std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, std::string_vi
     if (townHallLevel < 1 || townHallLevel > kLastTemplateLevel) {
         return std::nullopt;
     }
-    const BuildingCount* row = FindRow(*buildingAvailability()[townHallLevel].buildings, globalID);
+    const BuildingCount* row = FindById(*buildingAvailability()[townHallLevel].buildings, globalID);
     if (row == nullptr) {
         return std::nullopt;
     }

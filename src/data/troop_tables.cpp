@@ -1,6 +1,6 @@
 #include "data/troop_tables.hpp"
 
-#include "data/find_row.hpp"
+#include "core/lookup.hpp"
 
 namespace Orvessa::Keepwright::Data {
 namespace {
@@ -240,15 +240,15 @@ constexpr std::array<ZarnSiegeDef, 1> ZARN_NPC_TROOPS = {{
 }};
 
 const ZarnSiegeDef* ZarnSiege(UnitID id) {
-    return FindRow(ZARN_SIEGE, id);
+    return FindById(ZARN_SIEGE, id);
 }
 
 const ZarnSiegeDef* ZarnCaTroop(UnitID id) {
-    return FindRow(ZARN_CA_TROOPS, id);
+    return FindById(ZARN_CA_TROOPS, id);
 }
 
 const ZarnSiegeDef* ZarnNpcTroop(UnitID id) {
-    return FindRow(ZARN_NPC_TROOPS, id);
+    return FindById(ZARN_NPC_TROOPS, id);
 }
 
 const ZarnSiegeDef* ZarnTroopDef(UnitID id) {

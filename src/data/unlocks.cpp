@@ -1,6 +1,6 @@
 #include "data/unlocks.hpp"
 
-#include "data/find_row.hpp"
+#include "core/lookup.hpp"
 #include "data/troop_tables.hpp"
 
 namespace Orvessa::Keepwright::Data {
@@ -79,7 +79,7 @@ constexpr std::array<ZarnTroopUnlock, 14> ZARN_TROOP_UNLOCK = {{
 }};
 
 const ZarnTroopUnlock* ZarnUnlockRule(UnitID id) {
-    return FindRow(ZARN_TROOP_UNLOCK, id);
+    return FindById(ZARN_TROOP_UNLOCK, id);
 }
 
 bool IsUnitUnlocked(UnitID id, int barracksLevel, int darkBarracksLevel) {
@@ -90,11 +90,11 @@ bool IsUnitUnlocked(UnitID id, int barracksLevel, int darkBarracksLevel) {
         return siege->buildingRequired != "barracks" ||
                barracksLevel >= siege->buildingLevelRequired;
     }
-    return IsReached(FindRow(kUnitThresholds, id), barracksLevel, darkBarracksLevel);
+    return IsReached(FindById(kUnitThresholds, id), barracksLevel, darkBarracksLevel);
 }
 
 bool IsSpellUnlocked(SpellID id, int spellFactoryLevel, int darkSpellFactoryLevel) {
-    return IsReached(FindRow(kSpellThresholds, id), spellFactoryLevel, darkSpellFactoryLevel);
+    return IsReached(FindById(kSpellThresholds, id), spellFactoryLevel, darkSpellFactoryLevel);
 }
 
 }  // namespace Orvessa::Keepwright::Data

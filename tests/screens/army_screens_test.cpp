@@ -1,6 +1,6 @@
 // Training, brewing and research, against the development server.
 #include "core/clock.hpp"
-#include "data/find_row.hpp"
+#include "core/lookup.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "screens/army/army_rows.hpp"
 #include "screens/army/install.hpp"
@@ -243,7 +243,7 @@ TEST_F(ArmyScreens, EachResearchEndsRaisesItsLevelAndIsAnnouncedOnce) {
         EXPECT_EQ(card->_levelText->Text(), fmt::format("+{}", level));
         EXPECT_EQ(logs.Count(fmt::format("nghien cuu xong archer -> cap {}", level)), 1);
         EXPECT_FALSE(Showing("~ZARN_LabFx"));
-        EXPECT_EQ(Data::FindRow(Player::instanse->data.units, UnitID::archer)->level, level);
+        EXPECT_EQ(FindById(Player::instanse->data.units, UnitID::archer)->level, level);
     }
 }
 

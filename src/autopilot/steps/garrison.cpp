@@ -1,8 +1,8 @@
 #include "autopilot/steps/garrison.hpp"
 
 #include "autopilot/steps/hero_panels.hpp"
+#include "core/lookup.hpp"
 #include "core/strings.hpp"
-#include "data/find_row.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {

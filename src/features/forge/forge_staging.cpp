@@ -33,7 +33,7 @@ const ZarnItem* ForgeStaging::Find(std::int64_t id) const {
     if (!owned) {
         return nullptr;
     }
-    return FindIn(owned->items, id, &ZarnItem::id);
+    return FindById(owned->items, id);
 }
 
 const ZarnItem* ForgeStaging::Selected() const {

@@ -167,7 +167,7 @@ void AddMap(Handle<Node> root, const ZarnGwarState& state) {
 }
 
 const ZarnGwarMember* Find(const std::vector<ZarnGwarMember>& side, std::int64_t id) {
-    return FindIn(side, id, &ZarnGwarMember::id);
+    return FindById(side, id);
 }
 
 }  // namespace

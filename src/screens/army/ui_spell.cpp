@@ -2,7 +2,6 @@
 
 #include "base/home/ui_main.hpp"
 #include "core/lookup.hpp"
-#include "data/find_row.hpp"
 #include "data/unlocks.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/army/army_rows.hpp"
@@ -142,7 +141,7 @@ void UI_Spell::Close() {
 void UI_Spell::Initialize() {
     const auto& rows = Player::instanse->initializationData.serverSpells;
     for (const Handle<UI_SpellItem>& card : uiSpells) {
-        if (const Data::ServerSpell* row = Data::FindRow(rows, card->id)) {
+        if (const Data::ServerSpell* row = FindById(rows, card->id)) {
             card->Initialize(*row);
         }
     }
@@ -155,7 +154,7 @@ void UI_Spell::Sync() {
         used += card->housing();
     }
     const Data::Building* factory =
-        Data::FindRow(Player::instanse->data.buildings, Data::BuildingID::spellfactory);
+        FindById(Player::instanse->data.buildings, Data::BuildingID::spellfactory);
     strip_.housingText->SetText(fmt::format("{}/{}", used, factory ? factory->capacity : 0));
 
     for (int place = Count(brewingItems) - 1; place >= 0; --place) {

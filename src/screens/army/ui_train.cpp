@@ -2,8 +2,8 @@
 
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
+#include "core/lookup.hpp"
 #include "core/type_name.hpp"
-#include "data/find_row.hpp"
 #include "data/troop_tables.hpp"
 #include "launch/option.hpp"
 #include "screens/army/army_rows.hpp"
@@ -114,7 +114,7 @@ void UI_Train::Initialize() {
     for (const Handle<UI_Unit>& card : uiUnits) {
         const Data::ServerUnit* row = RowAt(card->id, ZARN_TroopLab::Level(card->id));
         if (!row) {
-            row = Data::FindRow(Player::instanse->initializationData.serverUnits, card->id);
+            row = FindById(Player::instanse->initializationData.serverUnits, card->id);
         }
         if (row) {
             ZarnStep(fmt::format("train.init {} lv{}", Data::ToString(card->id), row->level),

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "core/format.hpp"
-#include "data/find_row.hpp"
+#include "core/lookup.hpp"
 #include "data/troop_tables.hpp"
 #include "screens/army/army_rows.hpp"
 #include "screens/army/troop_lab.hpp"
@@ -110,7 +110,7 @@ std::string CombatBlock(UnitID id) {
 }  // namespace
 
 std::optional<std::string> UI_Info::ZarnUnitInfoVI(UnitID id) {
-    const TroopLore* lore = Data::FindRow(ZARN_TROOP_LORE, id);
+    const TroopLore* lore = FindById(ZARN_TROOP_LORE, id);
     if (!lore) {
         return std::nullopt;
     }

@@ -78,7 +78,7 @@ KvArmy& WarArmies::ArmyFor(const WarOwnSquad& squad, float now) {
 }
 
 KvArmy* WarArmies::Find(int id) {
-    return FindIn(kvArmies, id, &KvArmy::id);
+    return FindById(kvArmies, id);
 }
 
 const KvArmy* WarArmies::KvArmyOf(int sid) const {

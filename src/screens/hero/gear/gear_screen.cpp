@@ -35,7 +35,7 @@ const ZarnItem* GearScreen::FindItem(std::int64_t id) {
     if (!state) {
         return nullptr;
     }
-    return FindIn(state->items, id, &ZarnItem::id);
+    return FindById(state->items, id);
 }
 
 void GearScreen::BuildGear() {

@@ -29,7 +29,7 @@ std::string WeaponName(std::string_view key) {
 }
 
 const ZarnSectDef* OwnSect(const ZarnState& state) {
-    return FindIn(state.sects, state.sectId, &ZarnSectDef::id);
+    return FindById(state.sects, state.sectId);
 }
 
 std::string RouteWeapon(const ZarnState& state) {
