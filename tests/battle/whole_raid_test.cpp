@@ -10,6 +10,7 @@
 #include "session/slice_client.hpp"
 #include "tests/support/battle/raid_test.hpp"
 #include "tests/support/core/log_capture.hpp"
+#include "tests/support/engine/widget_input.hpp"
 #include "tests/support/services/untranslated.hpp"
 #include "tests/support/sim/raid.hpp"
 
@@ -53,6 +54,31 @@ protected:
         OpenLatestReplay();
     }
 };
+
+TEST_F(WholeRaid, AHeldPressPutsDownTroopAfterTroopUnlessItPans) {
+    constexpr Int2 kLanding{10, 14};
+    SignInToRaid();
+    Search();
+    const Handle<UI_BattleUnit> card = Raid().bar.units.at(0);
+    const int troops = card->count();
+    card->Select();
+    LookAt(kLanding);
+    const Vec2 ground = ScreenOf(kLanding);
+    PressMouse(ground);
+    MoveMouse(ground + Vec2(30, 0));
+    RunFor(1);
+    ReleaseMouse(ground + Vec2(30, 0));
+    EXPECT_EQ(card->count(), troops);
+
+    PressMouse(ground);
+    RunFor(0.3f);
+    EXPECT_EQ(card->count(), troops);
+    PlayUntil([&] { return card->count() <= troops - 3; });
+    ReleaseMouse(ground);
+    const int left = card->count();
+    RunFor(0.5f);
+    EXPECT_EQ(card->count(), left);
+}
 
 TEST_F(WholeRaid, ClientServerAndReplayAgree) {
     constexpr Int2 kLanding{10, 14};

@@ -10,6 +10,7 @@
 #include "screens/army/ui_train.hpp"
 #include "server/town/storage.hpp"
 #include "tests/support/core/log_capture.hpp"
+#include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -95,6 +96,21 @@ TEST_F(ArmyScreens, TroopsQueueInRunsFinishInOrderAndCanBeCancelled) {
 
     Press("Train/Elements/ButtonClose");
     EXPECT_TRUE(Stage::IsShowing(Stage::View::Home));
+}
+
+TEST_F(ArmyScreens, ACardThatIsHeldTrainsOneAfterAnother) {
+    SignInGrown();
+    OpenFrom(BuildingID::barracks, "ButtonTrain");
+    const Vec2 card = Testing::CenterOf(Card(UnitID::barbarian)->_button->GetNode());
+    const auto& queue = UI_Train::instanse->queue->trainigItems;
+    Testing::PressMouse(card);
+    RunFor(0.4f);
+    EXPECT_TRUE(queue.empty());
+    RunFor(0.5f);
+    const std::size_t trained = queue.size();
+    EXPECT_GE(trained, 2u);
+    Testing::ReleaseMouse(card);
+    EXPECT_EQ(queue.size(), trained) << "the release is no tap";
 }
 
 TEST_F(ArmyScreens, ATapThatTheServerRefusesLeavesNoTile) {

@@ -17,6 +17,8 @@ public:
     void ZoomCanceled() { _zooming = false; }
     /// Ends a pan and a pinch.
     void Stop();
+    /// Since a press on the ground, even if the pointer has not moved yet.
+    bool IsPanning() const { return _moving; }
 
     // The two halves of a frame: before and after the camera has moved.
     void MoveView();

@@ -58,6 +58,8 @@ public:
     void QueueSpell(const ItemToAdd& item) { toAddSpells.push_back(item); }
     /// Gives the command's sequence number; -1, and drops it, unless the battle runs.
     int ZarnSend(Data::ZarnCmd command);
+    /// Whether any troop, spell or command has left for the server.
+    bool HasSent() const { return zarnDeploySeq > 0; }
 
     /// Whether the simulation lags the clock.
     bool IsStepDue() const;

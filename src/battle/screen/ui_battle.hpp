@@ -6,6 +6,7 @@
 #include "battle/screen/battle_session.hpp"
 #include "battle/screen/deploy_bar.hpp"
 #include "battle/screen/end_panel.hpp"
+#include "battle/screen/held_deployment.hpp"
 #include "battle/screen/info_panel.hpp"
 #include "battle/screen/loot_table.hpp"
 
@@ -83,6 +84,7 @@ private:
     void OfferWayHome(std::string_view message);
     void BattleEnded(const Answers::BattleEnd& answer);
 
+    HeldDeployment heldDeployment_;
     bool _active = false;
     std::optional<float> homeZoom_;  ///< while a battle shows
 };

@@ -21,6 +21,7 @@ void UI_Battle::Update() {
     if (session.StartTimedOut()) {
         OfferWayHome("Máy chủ chưa trả lời. Bấm RỜI TRẬN để về làng.");
     }
+    heldDeployment_.Update(/*troopChosen=*/bar.selectedUnit >= 0 && !session.battle->end);
     zarnStartButton->GetNode()->SetActive(CanStartEarly() && !Stage::guildWar.viewOnly);
     if (session.battle->end) {
         // The figures stay where they are, but the last numbers are still on their way.
@@ -67,13 +68,14 @@ void UI_Battle::PlaceUnit(int x, int y) {
         return;
     }
     if (!bar.Selected()) {
-        if (session.readyToStart()) {
+        if (session.readyToStart() || (session.isStarted() && !session.HasSent())) {
             Toast("Chọn tướng hoặc lính ở góc dưới, rồi bấm xuống đất để thả quân.");
         }
         return;
     }
     const bool isTroop = bar.selectedUnit >= 0;
     if (!(isTroop ? session.battle->CanAddUnit(x, y) : session.battle->CanAddSpell(x, y))) {
+        Toast("Chỗ này có công trình. Hãy thả quân xuống đất trống.");
         return;
     }
     if (isTroop) {

@@ -5,6 +5,7 @@
 #include "core/grouped.hpp"
 #include "core/strings.hpp"
 #include "data/unlocks.hpp"
+#include "engine/scene/time.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "screens/army/ui_train.hpp"
 #include "screens/info/ui_info.hpp"
@@ -138,15 +139,38 @@ void UI_Unit::Sync() {
     CountReady(Player::instanse->data.units, id);
 }
 
+void UI_Unit::Update() {
+    constexpr float kHoldSeconds = 0.5f;
+    constexpr float kSecondsBetweenTroops = 0.12f;
+    if (_button->State() != ControlState::Pressed) {
+        held_ = false;
+        nextTroop_ = Time::Unscaled() + kHoldSeconds;
+    } else if (!learnMode && lockMsg.empty() && Time::Unscaled() >= nextTroop_) {
+        held_ = true;
+        nextTroop_ = Time::Unscaled() + kSecondsBetweenTroops;
+        Train();
+    }
+}
+
+void UI_Unit::Train() const {
+    SoundManager::Click();
+    UI_Train::instanse->StartTrainUnit(id);
+    Requests::Train(id);
+}
+
 void UI_Unit::Clicked() {
+    if (held_) {
+        return;
+    }
+    if (!learnMode && lockMsg.empty()) {
+        Train();
+        return;
+    }
     SoundManager::Click();
     if (learnMode) {
         ZARN_TroopLab::Learn(id);
-    } else if (!lockMsg.empty()) {
-        MessageBox::Notice(_titleText->Text() + ": " + lockMsg);
     } else {
-        UI_Train::instanse->StartTrainUnit(id);
-        Requests::Train(id);
+        MessageBox::Notice(_titleText->Text() + ": " + lockMsg);
     }
 }
 

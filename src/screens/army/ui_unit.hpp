@@ -6,7 +6,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// A tap trains one of its kind, learns the kind, or says why neither can be done.
+/// A tap trains one of its kind, learns the kind, or says why neither can be done. A card that is
+/// held trains one after another.
 class UI_Unit : public StockCard {
 public:
     explicit UI_Unit(Data::UnitID kind) : id(kind) {}
@@ -28,8 +29,13 @@ public:
     std::string lockMsg;     ///< why a tap cannot train; empty when it can
 
 private:
+    void Update() override;
+    void Train() const;
     void ShowLock(int townHall, int barracks);
     void OfferLearning(const Price& price);
+
+    bool held_ = false;    ///< its press has trained some, and ends in no tap
+    float nextTroop_ = 0;  ///< of a held press, on the unscaled clock
 };
 
 }  // namespace Orvessa::Keepwright

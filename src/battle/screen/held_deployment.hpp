@@ -1,0 +1,23 @@
+// A press that is held on the ground of a battle puts down troop after troop.
+#pragma once
+
+#include "engine/math/vectors.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// They follow the pointer, so that a moving one draws a line of troops. A press that moves at once
+/// pans the view, and one on a button is left alone.
+class HeldDeployment {
+public:
+    /// Once a frame.
+    void Update(bool troopChosen);
+
+private:
+    enum class Press { None, Waiting, Deploying, Other };
+
+    Press press_ = Press::None;
+    Vec2 start_{0.0f};     ///< in screen pixels
+    float nextTroop_ = 0;  ///< on the unscaled clock
+};
+
+}  // namespace Orvessa::Keepwright
