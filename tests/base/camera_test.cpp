@@ -110,6 +110,21 @@ TEST_F(TownCamera, AnAddedOptionActsOnTheSelectionBeforeItEnds) {
     EXPECT_FALSE(Building::selectedInstanse);
 }
 
+TEST_F(TownCamera, ABuildingIsDraggedByItsRoofToo) {
+    const Handle<Building> building = First(barracks);
+    const Int2 start = CellOf(building);
+    const Int2 behind = start + Int2(5, 5);
+    Select(building);
+    DragCell(behind, behind + Int2(2, 1));
+    EXPECT_EQ(CellOf(building), start) << "the ground behind it pans the view";
+
+    Select(building);
+    BaseHooks::buildingUnder.Fill([=](Vec2) { return building; });
+    DragCell(behind, behind + Int2(2, 1));
+    EXPECT_EQ(CellOf(building), start + Int2(2, 1));
+    BaseHooks::buildingUnder.Clear();
+}
+
 TEST_F(TownCamera, AFailureInAnOptionsScreenIsLogged) {
     BaseHooks::openTrain.Fill([] { throw std::runtime_error("no troops"); });
     Select(First(barracks));

@@ -30,6 +30,11 @@ bool PageCovers(Vec2 pointer) {
     return Stage::IsShowing(View::Home) && CameraController::IsScreenPointOverUI(pointer);
 }
 
+/// Its cells lie behind its own roof, by which players take it.
+bool IsUnder(Vec2 pointer, Int2 cell, Handle<Building> building) {
+    return building->GetFootprint().Contains(cell) || BaseHooks::buildingUnder(pointer) == building;
+}
+
 bool CanBeMoved(Handle<Building> building) {
     return building && building->id != Data::BuildingID::obstacle && !building->scout &&
            building->databaseID > 0;
@@ -64,13 +69,13 @@ bool CameraGestures::GrabBuilding() {
     const Vec3 point = camera_.CameraScreenPositionToWorldPosition(Pointer());
     const Int2 cell = UI_Main::instanse->_grid->WorldToCell(point);
     const Handle<Building> placed = Building::buildInstanse;
-    if (camera_.isPlacingBuilding && placed && placed->GetFootprint().Contains(cell)) {
+    if (camera_.isPlacingBuilding && placed && IsUnder(Pointer(), cell, placed)) {
         _buildBasePosition = point;
         placed->StartMovingOnGrid();
         _movingBuilding = true;
     }
     const Handle<Building> selected = Building::selectedInstanse;
-    if (CanBeMoved(selected) && selected->GetFootprint().Contains(cell)) {
+    if (CanBeMoved(selected) && IsUnder(Pointer(), cell, selected)) {
         _replaceBasePosition = point;
         camera_.isReplacingBuilding = true;
         selected->StartMovingOnGrid();
