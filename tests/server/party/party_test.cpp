@@ -145,6 +145,14 @@ TEST_F(PartyTest, FindsAMatchOnOneTeamThatAdmitsNobodyElse) {
     EXPECT_EQ(Ask(second, PartyRequest::STATUS, "").rejoinKey, key);
 }
 
+TEST_F(PartyTest, WhoeverIsAloneOnTheServerWaitsForNobody) {
+    Testing::TestServer quiet;
+    HeroPlayer only{quiet};
+    only.Send(QUEUE, QueueRequest::SEARCH);
+    quiet.SkipSeconds(10);
+    EXPECT_FALSE(NextOfParty(only, PartyAnswer::MATCH_FOUND).ReadString().empty());
+}
+
 TEST_F(PartyTest, RewardsOnlySoManyMatchesADay) {
     const int before = first.State().silver;
     const int most = 5;
