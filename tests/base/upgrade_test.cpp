@@ -91,6 +91,8 @@ TEST_F(Upgrading, PaysBuildsAndIsFinishedForGems) {
     EXPECT_FALSE(Allowed());
     EXPECT_THAT(Summary(), HasSubstr("Thợ xây: 0/1 rảnh"));
     EXPECT_EQ(Notice(), "") << "the summary gives the reason";
+    OpenFor(barracks);
+    EXPECT_THAT(Summary(), HasSubstr("mở quân: "));
     Press("Upgrade/Elements/Panel/ButtonClose");
 
     Select(tower);

@@ -12,6 +12,8 @@
 #include "core/strings.hpp"
 #include "data/building_limits.hpp"
 #include "data/progression.hpp"
+#include "data/unlocks.hpp"
+#include "services/language/language.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 
@@ -57,6 +59,17 @@ std::array<StoredCost, 2> StoredCosts(const Data::ServerBuilding& next) {
 
 std::string DamagePerSecond(const Data::ServerBuilding& row) {
     return Format::Number(row.speed > 0 ? row.damage / row.speed : row.damage, "0.#");
+}
+
+/// The kinds that a barracks of some level teaches, and the one before does not.
+std::string TroopsOpenedAt(int barracksLevel) {
+    std::vector<std::string> names;
+    for (const Data::ZarnTroopUnlock& troop : Data::ZARN_TROOP_UNLOCK) {
+        if (troop.barracks == barracksLevel) {
+            names.push_back(Language::GetUnitName(troop.id));
+        }
+    }
+    return Strings::Join(names, ", ");
 }
 
 /// Empty when the row allows nothing new.
@@ -125,6 +138,10 @@ void UpgradeSummary::AddChanges(const Data::Building& building, const Data::Serv
             text += fmt::format("   ·   {}{} {} → {}{}", kGain, cap.words,
                                 cap.capAt(building.level), cap.capAt(next.level), EC);
         }
+    }
+    if (building.id == BuildingID::barracks) {
+        const std::string troops = TroopsOpenedAt(next.level);
+        text += troops.empty() ? "" : fmt::format("   ·   {}mở quân: {}{}", kGain, troops, EC);
     }
 }
 
