@@ -43,8 +43,13 @@ Steps ReplayFight(Data::BattleReport report) {
     Log::Info("[ZARN_BANDIT] phat lai tran Son Tac ({} khung)", report.totalFrames);
 
     const float seconds = Data::battleFrameRate * static_cast<float>(report.totalFrames);
-    const float latest = Time::Now() + seconds + kGraceSeconds;
-    co_await Until([=] { return !viewer || !viewer->isActive() || Time::Now() >= latest; });
+    co_await Until([=, latest = Time::Now() + seconds + kGraceSeconds]() mutable {
+        // A slow machine plays it slower than the clock, and shows it to its end all the same.
+        if (viewer && viewer->isStarted) {
+            latest = std::max(latest, Time::Now() + kGraceSeconds);
+        }
+        return !viewer || !viewer->isActive() || Time::Now() >= latest;
+    });
     if (viewer && viewer->isActive()) {
         viewer->Back();
     }
