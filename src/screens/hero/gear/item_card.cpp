@@ -1,5 +1,6 @@
 // The gear screen's card of the selected item, with what can be done with it.
 #include "core/strings.hpp"
+#include "data/item_rules.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/host/slice_ui.hpp"
@@ -25,9 +26,16 @@ constexpr Color kWarningInk{0.98f, 0.70f, 0.30f, 1.0f};
 constexpr Color kDebugInk{0.6f, 0.6f, 0.7f, 1.0f};
 constexpr Edges kActions{1600, 878, 1868, 952};
 
+/// The other materials are spent on a master's skills.
+bool IsForForge(const ZarnItem& material) {
+    return ForgeStoneLevel(material.key) > 0 || WashStoneTier(material.key) > 0 ||
+           material.key == kCharmKey;
+}
+
 std::string KindLine(const ZarnItem& item) {
     if (IsMaterial(item)) {
-        return RarityTag(item) + "  ·  Vật phẩm đột phá  ·  giao dịch được";
+        return fmt::format("{}  ·  {}  ·  giao dịch được", RarityTag(item),
+                           IsForForge(item) ? "Vật liệu rèn" : "Vật phẩm đột phá");
     }
     if (IsManual(item)) {
         return "Bí kíp  ·  dạy " + item.teachesName;
@@ -111,6 +119,14 @@ void AddSource(Handle<Node> root, const ZarnItem& item) {
             {1600, 960, 1875, 998}, {.size = 13, .color = kDebugInk, .align = TopLeft});
 }
 
+std::string_view WhereUsed(const ZarnItem& material) {
+    if (IsForForge(material)) {
+        return "Dùng ở lò TINH LUYỆN.";
+    }
+    return material.key == kRouteChangeKey ? "Dùng ở VÕ ĐƯỜNG khi đổi nhánh."
+                                           : "Dùng ở VÕ ĐƯỜNG khi nâng chiêu cấp 9 → 10.";
+}
+
 /// One wide button, with a hint below it.
 Handle<Button> AddSoleAction(Handle<Node> root, std::string_view label, const ButtonLook& look,
                              std::string_view hint, Action action) {
@@ -154,7 +170,7 @@ void AddActions(Controls& controls, Handle<Node> root, const ZarnItem& item) {
             AddSoleAction(root, "DÙNG", {.size = 28, .enabled = ZARN_HeroInjuryUI::Hurt()},
                           ZARN_HeroInjuryUI::Line(), use);
     } else if (IsMaterial(item)) {
-        AddText(root, "InfoMat", "Dùng ở VÕ ĐƯỜNG khi nâng chiêu cấp 9 → 10.", kActions,
+        AddText(root, "InfoMat", WhereUsed(item), kActions,
                 {.size = 18, .color = OK, .align = Center});
     } else if (IsManual(item)) {
         AddManualActions(controls, root, item);
