@@ -135,6 +135,10 @@ void LootTable::ShowStakes(Data::BattleTrophies trophies, Data::BattleType type)
     if (stronghold) {
         trophies = {};
     }
+    // Nothing can be taken from a fort: its reward comes afterwards.
+    const bool hasStakes =
+        !stronghold || Stage::guildWar.attacking || ZARN_SliceClient::battleStage == GBOSS_STAGE;
+    zarnLootRoot->GetNode()->SetActive(hasStakes);
     _winTrophiesText->SetText(std::to_string(trophies.won));
     _looseTrophiesText->SetText(stronghold ? "0" : fmt::format("-{}", trophies.lost));
     zarnCupWin->SetText(StakesLine(trophies, type));
