@@ -93,6 +93,9 @@ TEST_F(WaysOut, SurrenderEndsAfterTheNextStep) {
     EXPECT_EQ(Raid().ZarnSend({}), -1);
     Photograph("raid_defeat");
 
+    EXPECT_FALSE(Showing("EndPanel/Overflow"));
+    Raid().ShowResult({.lootGold = 1'000'000});
+    EXPECT_TRUE(Showing("EndPanel/Overflow"));
     Raid().ShowResult({.guildMerit = "CHIẾN CÔNG 18 · phá 40%"});
     EXPECT_EQ(TextOf("EndPanel/GuildMerit"), "CHIẾN CÔNG 18\nphá 40%");
     EXPECT_FALSE(Showing("EndPanel/gold") || Showing("EndPanel/Trophies"));

@@ -4,6 +4,7 @@
 #include "engine/text/rich_text.hpp"
 #include "services/language/language.hpp"
 #include "services/translation/template_texts.hpp"
+#include "session/player.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
 
@@ -43,6 +44,12 @@ Handle<Label> AddGain(Handle<Node> panel, int row, std::string name, std::string
         {.size = 34, .align = TextAlign::Left, .color = Palette::INK, .outlined = true});
 }
 
+bool FitsStorages(const Stage::RaidResult& result) {
+    const Player& player = *Player::instanse;
+    return player.gold + result.lootGold <= player.maxGold &&
+           player.elixir + result.lootElixir <= player.maxElixir;
+}
+
 std::string Verdict(bool won) {
     if (Language::IsPersian()) {
         return won ? "پیروزی" : "شکست";
@@ -73,6 +80,9 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
     }
     panel.guildMeritText = AddLabel(root, "GuildMerit", Edges{100, 320, 800, 580}, "",
                                     {.size = 34, .color = Palette::INK, .outlined = true});
+    panel.overflowText = AddLabel(root, "Overflow", Edges{60, 532, 840, 588},
+                                  "Kho không chứa hết: phần dư bị bỏ lại. Hãy nâng kho.",
+                                  {.size = 26, .color = Palette::NO});
     panel._okButton = AddButton(root, "ButtonOk", Edges{280, 598, 620, 682}, "VỀ LÀNG",
                                 {.primary = true, .size = 36});
     return panel;
@@ -87,6 +97,7 @@ void EndPanel::ShowResult(Stage::RaidResult result) const {
         row->SetActive(result.guildMerit.empty());
     }
     guildMeritText->SetText(Literal(Strings::Replace(result.guildMerit, " · ", "\n")));
+    overflowText->GetNode()->SetActive(result.guildMerit.empty() && !FitsStorages(result));
     _endWinEffects->SetActive(result.stars > 0);
     for (int star = 0; star < Count(endStars); ++star) {
         endStars[star]->SetActive(star < result.stars);

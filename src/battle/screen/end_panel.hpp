@@ -21,6 +21,7 @@ struct EndPanel {
     Handle<Label> _endText;
     Handle<Label> _endGoldText, _endElixirText, _endDarkText, _endTrophiesText;
     Handle<Label> guildMeritText;  ///< in place of the goods
+    Handle<Label> overflowText;    ///< why the player gets less
     Handle<Button> _okButton;
 };
 
