@@ -87,9 +87,13 @@ inline float MoveTowards(float current, float target, float maxStep) {
     return std::abs(gap) <= maxStep ? target : current + Sign(gap) * maxStep;
 }
 
-/// Closes in on `target` alike at any frame rate: the gap shrinks by e in 1 / `rate` seconds.
+/// How much of a gap to close in so many seconds: 63 % in 1 / `rate`, whatever the frame rate.
+inline float ClosingShare(float rate, float seconds) {
+    return Clamp01(1.0f - std::exp(-rate * seconds));
+}
+
 inline float Approach(float current, float target, float rate, float seconds) {
-    return Lerp(current, target, 1.0f - std::exp(-rate * seconds));
+    return Lerp(current, target, ClosingShare(rate, seconds));
 }
 
 /// Wraps into 0..length, negative values too.

@@ -100,7 +100,7 @@ void ZARN_PilotDirector::FollowHero(float seconds) {
     plan_.cam->orthographicSize = plan_.camHalfH;
     node->SetRotation(Euler(30, 45, 0));
     const Vec3 goal = plan_.hero.go->Position() + kUp - node->Forward() * kDistance;
-    const float share = Time::FrameCount() <= kFirstFrames ? 1 : 1 - std::exp(-kRate * seconds);
+    const float share = Time::FrameCount() <= kFirstFrames ? 1 : ClosingShare(kRate, seconds);
     node->SetPosition(Lerp(node->Position(), goal, share));
 }
 

@@ -72,7 +72,7 @@ void CamPush::Update() {
     const float dt = Time::Delta();
     // The added hundredth makes it arrive.
     cur_ = MoveTowards(cur_, want_, 3 * dt / speed_ * (std::abs(want_ - cur_) + 0.01f));
-    sh_ = Lerp(sh_, shWant_, 1 - std::exp(-4 * dt / shSpeed_));
+    sh_ = Lerp(sh_, shWant_, ClosingShare(4 / shSpeed_, dt));
 }
 
 void CamPush::Apply(Camera& camera) {

@@ -130,7 +130,7 @@ void Flags::Clear() {
 void Flags::Turn() {
     constexpr float kFollows = 0.9f;  // of the way to the wind, a second
     const float downwind = HeadingOf(wind.WindDir);
-    const float share = Clamp01(1 - std::exp(-kFollows * Time::Delta()));
+    const float share = ClosingShare(kFollows, Time::Delta());
     std::erase_if(flags, [](const Flag& flag) { return !flag.t; });
     for (Flag& flag : flags) {
         const float flutter =

@@ -28,7 +28,7 @@ double MpMotion::DelayOf(const MpSamples& samples) {
 
 void MpMotion::PlaceAll(float dt) {
     MpPoint& offset = lab_.hero.visOff;
-    offset = offset * (1.0f - Clamp01(1.0f - std::exp(-kCorrectionFade * dt)));
+    offset = offset * (1.0f - ClosingShare(kCorrectionFade, dt));
     for (auto& [number, entity] : lab_.entities.ents) {
         entity.lastVis = entity.vis;
         number == lab_.link.myEnt ? PlaceOwn(entity) : PlaceOther(entity);

@@ -31,11 +31,6 @@ constexpr float kFullWalk = 1.2f;
 
 constexpr Color kHitTint{1.6f, 0.75f, 0.7f};
 
-/// How far a value goes toward its goal in so many seconds.
-float Eased(float pace, float dt) {
-    return Clamp01(1.0f - std::exp(-pace * dt));
-}
-
 /// An unknown sect's hero is a villager.
 std::string PathFor(const std::string& sectCode) {
     return HeroModels::SectHas(sectCode) ? HeroModels::SectPath(sectCode, "LOW")
@@ -177,9 +172,9 @@ void MpHero::AdvanceTimers(const Moment& moment) {
     actT += dt;
 
     const float speed = dashT > 0.0f ? 0.0f : std::min(moment.speed, kFastestWalk);
-    speedSm += Eased(14, dt) * (Clamp01(speed / kFullWalk) - speedSm);
+    speedSm += ClosingShare(14, dt) * (Clamp01(speed / kFullWalk) - speedSm);
     walkPhase = Repeat(walkPhase + speed * dt / std::max(model.strideM, 0.2f), 1.0f);
-    lean += Eased(18, dt) * ((dashT > 0.0f ? kDashLean : 0.0f) - lean);
+    lean += ClosingShare(18, dt) * ((dashT > 0.0f ? kDashLean : 0.0f) - lean);
 }
 
 void MpHero::Pose(float speed) {

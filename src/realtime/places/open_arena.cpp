@@ -81,7 +81,7 @@ void MpOpenArena::Draw(float dt) {
 
     ZARN_Post::Ensure(lab.scene.cam);  // the town's scene switches it off as it goes
     const Handle<Node> cam = lab.scene.cam->GetNode();
-    const float share = isPlaced_ ? 1.0f - std::exp(-kCameraPace * dt) : 1.0f;
+    const float share = isPlaced_ ? ClosingShare(kCameraPace, dt) : 1.0f;
     cam->SetLocalPosition(Lerp(cam->LocalPosition(), goal, share));
     cam->SetLocalRotation(Euler(kCameraPitch, 0, 0));
     isPlaced_ = true;

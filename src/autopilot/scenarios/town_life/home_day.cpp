@@ -57,7 +57,7 @@ private:
 void Follow(Vec2& view) {
     constexpr float kPace = 1.6f;
     const Vec2 target = ZARN_HomeHero::Exists() ? ZARN_HomeHero::Cell() : CoreOfTown();
-    view += (target - view) * (1 - std::exp(-kPace * Time::Delta()));
+    view += (target - view) * ClosingShare(kPace, Time::Delta());
     CameraController::instanse->FocusCamera(UI_Main::instanse->_grid->PointToWorld(view),
                                             HomeFilmZoom());
 }

@@ -64,7 +64,7 @@ std::vector<WarMarch> WarOrders::KvSelTick(const WarSquads& squads, float second
 void WarOrders::MoveShown(const WarSquads& squads, float seconds) {
     constexpr float kFollowing = 3.0f;  // a second
     constexpr float kJump = 20.0f;      // metres
-    const float share = Clamp01(1.0f - std::exp(-kFollowing * seconds));
+    const float share = ClosingShare(kFollowing, seconds);
     std::erase_if(kvSqSmooth,
                   [&](const auto& shown) { return squads.Mine(shown.first) == nullptr; });
     for (const WarOwnSquad& squad : squads.kvSqMine) {

@@ -81,7 +81,7 @@ MpPoint MpSquadTags::Follow(const WarOverviewTail::Squad& squad) {
     const auto [entry, isNew] = kvSqTagPos.try_emplace(squad.sid, squad.at);
     MpPoint& at = entry->second;
     const bool jumps = Distance(at, squad.at) >= kJump;
-    const float share = jumps ? 1.0f : 1 - std::exp(-kPace * Time::UnscaledDelta());
+    const float share = jumps ? 1.0f : ClosingShare(kPace, Time::UnscaledDelta());
     return at = at + (squad.at - at) * share;
 }
 
