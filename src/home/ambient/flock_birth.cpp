@@ -37,7 +37,7 @@ float Heading() {
     return std::atan2(wind.WindDir.y, wind.WindDir.x) + RandomBetween(-0.7f, 0.7f);
 }
 
-void Cross(Flock& flock, const Sky& sky, float heading) {
+void CrossSky(Flock& flock, const Sky& sky, float heading) {
     const Vec3 way(std::cos(heading), 0, std::sin(heading));
     const Vec3 aside(-way.z, 0, way.x);
     flock.pos = sky.c + kUp * flock.alt + (aside * RandomBetween(-0.5f, 0.5f) - way * 1.5f) * sky.R;
@@ -65,7 +65,7 @@ Flock SpawnFlock(const Sky& sky, Handle<Node> birdRoot) {
     if (ZARN_Device::TestMode() && flockTest.TestDirDeg) {
         flock.circles = flockTest.TestCircle;
     }
-    (flock.circles ? Circle : Cross)(flock, sky, Heading());
+    (flock.circles ? Circle : CrossSky)(flock, sky, Heading());
     const int count = Random::Shared().Range(species.nMin, species.nMax + 1);
     for (int number = 0; number < count; ++number) {
         flock.birds.push_back(Hatch(species, number, sky.S, birdRoot));

@@ -19,7 +19,7 @@ using ZarnMpCore::Fired::IsSkill;
 using ZarnMpCore::Fired::kAttack;
 using ZarnMpCore::Fired::SlotOf;
 
-enum Input { kIdle, kWalk, kAction, kInputs };
+enum MixerInput { kIdle, kWalk, kAction, kInputs };
 
 constexpr float kDashSeconds = 0.28f;
 constexpr float kFlashSeconds = 0.15f;

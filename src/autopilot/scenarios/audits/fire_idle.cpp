@@ -47,7 +47,7 @@ struct QuietMinute {
 constexpr QuietMinute kScouting{"A", "", "khong danh 60 s", " lan co lua that"};
 constexpr QuietMinute kIdleBattle{"A2", " (tran, khong tha quan)", "tran khong tha quan 60 s", ""};
 
-Steps Watch(Autopilot& run, Tally& checks, QuietMinute minute) {
+Steps WatchMinute(Autopilot& run, Tally& checks, QuietMinute minute) {
     constexpr int kFirst = 5;
     constexpr int kPause = 15;
     int bad = 0;
@@ -73,9 +73,9 @@ Steps RunFireIdle(Autopilot& run) {
         co_await Seconds(3);
         co_await CheckNextTown(run, checks);
     }
-    co_await Watch(run, checks, kScouting);
+    co_await WatchMinute(run, checks, kScouting);
     if (co_await PbStart(run)) {
-        co_await Watch(run, checks, kIdleBattle);
+        co_await WatchMinute(run, checks, kIdleBattle);
     }
     co_await PbEndAndClose(run, "fire_idle");
     checks.Score("FIRE_IDLE_RESULT");

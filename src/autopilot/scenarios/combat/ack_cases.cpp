@@ -131,7 +131,7 @@ StepsOf<int> PlayCases(Autopilot& run, Slots slots) {
     co_return ackFails;
 }
 
-std::string Describe(const Data::ZarnHeroSlot& skill) {
+std::string DescribeSkill(const Data::ZarnHeroSlot& skill) {
     return fmt::format("{} tm={} cd={} tam={}", skill.skillId,
                        Combat::TargetModeName(skill.targetMode), Number(skill.cooldown),
                        Number(skill.castRange));
@@ -151,7 +151,7 @@ Steps AckCases(Autopilot& run) {
     co_await TakeFullControl(run, hero);
     co_await Seconds(2.5f);
 
-    run.L("O: {}", JoinEach(hero.zarnSlots, " | ", Describe));
+    run.L("O: {}", JoinEach(hero.zarnSlots, " | ", DescribeSkill));
     const int ackFails = co_await PlayCases(run, hero.zarnSlots);
     const Traces total = TracesOf(run, kO1);
     run.L("TD_ACK KET QUA: {} | tong ap sau ACK {} | tong bo {}",

@@ -12,7 +12,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr TextOption Army{"-zarnarmy", "barbarian:10"};
+constexpr TextOption ArmyToSend{"-zarnarmy", "barbarian:10"};
 
 /// Gives up after so many seconds, unless that is 0.
 Steps AwaitResult(Autopilot& run, float surrender) {
@@ -43,7 +43,7 @@ Steps LeaveResult(Autopilot& run) {
 
 Steps RunLoopResult(Autopilot& run) {
     const float surrender = run.NumberOption("-zarnsurrender", 0);
-    const std::vector<TroopOrder> army = ParseArmy(run, Army());
+    const std::vector<TroopOrder> army = ParseArmy(run, ArmyToSend());
     co_await BeginAtHome(run, 2.5f);
     co_await FindDefender(run, {.tries = 400, .pause = 0.3f});
     run.L("phi tim tran: trang thai {}, tru {} Vang", UI_Search::lastFindStatus,
@@ -58,7 +58,7 @@ Steps RunLoopResult(Autopilot& run) {
     for (const TroopOrder& order : army) {
         co_await line.Deploy(order);
     }
-    run.L("THA quan ({}){}", Army(),
+    run.L("THA quan ({}){}", ArmyToSend(),
           surrender > 0 ? fmt::format(" — dau hang sau {} s", Format::Number(surrender))
                         : " — danh toi het");
     co_await AwaitResult(run, surrender);

@@ -18,7 +18,7 @@ namespace {
 using enum Data::BuildingID;
 
 /// The cell "x,y" of the wall to photograph.
-constexpr TextOption WallCell{"-zarnwallcell"};
+constexpr TextOption WallToShow{"-zarnwallcell"};
 constexpr TextOption PictureTag{"-zarntag", "HR"};
 
 constexpr int kHighestLevel = 8;
@@ -71,13 +71,13 @@ Handle<Building> BestWall() {
 
 /// That of the option, if there is one on its cell.
 Handle<Building> ChosenWall(Autopilot& run) {
-    const std::string asked = WallCell();
+    const std::string asked = WallToShow();
     if (!asked.empty()) {
         const std::vector<std::string> parts = Strings::Split(asked, ',');
         const auto x = Parse::Int(parts.front());
         const auto y = Parse::Int(parts.back());
         if (parts.size() != 2 || !x || !y) {
-            run.Abort("SAI: {} phai la x,y, khong phai '{}'", WallCell.word, asked);
+            run.Abort("SAI: {} phai la x,y, khong phai '{}'", WallToShow.word, asked);
         }
         const Handle<Building> there = UI_Main::instanse->_grid->GetBuildingAt({*x, *y});
         if (there && there->id == Data::BuildingID::wall) {
