@@ -51,11 +51,12 @@ void ToastLine::OnCreated() {
     toastGroup->catchesPointer = false;
     plate_ = Kit::Panel(GetNode(), "Bg", "zarn_white", Centered(kPlateSize), kPlateColor);
     const float halfLine = (kPlateSize.x - kPlateMargin.x) / 2;
+    constexpr float kBeyondBand = 12;  // for a second line
     toastText = Kit::Text(GetNode(), "Txt", "", 40, Kit::GOLD, TextAlign::Center,
                           {.anchorMin = Anchor::kBottom,
                            .anchorMax = Anchor::kTop,
-                           .offsetMin = {-halfLine, 0},
-                           .offsetMax = {halfLine, 0}},
+                           .offsetMin = {-halfLine, -kBeyondBand},
+                           .offsetMax = {halfLine, kBeyondBand}},
                           Kit::kBold);
 }
 

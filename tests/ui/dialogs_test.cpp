@@ -160,6 +160,7 @@ TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
     const Rect plate = ToastLine::instance->GetNode()->Find<Image>("Bg")->GetRect()->WorldRect();
     EXPECT_NEAR(plate.width, 1040 / 1.5f, 1) << "between the home screen's columns of buttons";
     const Rect text = *UsTextRect(*ToastLine::instance->toastText);
+    EXPECT_FALSE(ToastLine::instance->toastText->Overflows());
     EXPECT_TRUE(plate.Contains(text.Min()) && plate.Contains(text.Max()));
 }
 
