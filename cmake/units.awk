@@ -1,6 +1,6 @@
 # Deals a target's sources into units that are each compiled as one, and prints "unit source" for each.
 # Neighbours share a unit unless it is full, or a name could mean something else there than in the
-# source alone: they have no private name in common, and open the same namespaces with `using`.
+# source alone: none uses a private name of another, and all open the same namespaces with `using`.
 
 BEGIN { most_sources = 20 }
 
@@ -12,22 +12,32 @@ function note_name(declaration) {
     }
 }
 
+# Notes the words that may name something private, which members and qualified names do not.
+function note_words(line) {
+    gsub(/"([^"\\]|\\.)*"/, "", line)
+    sub(/\/\/.*/, "", line)
+    while (match(line, /[A-Za-z_][A-Za-z_0-9]*/)) {
+        if (substr(line, RSTART - 1, 1) !~ /[.>:]/) {
+            uses[count, substr(line, RSTART, RLENGTH)] = 1
+        }
+        line = substr(line, RSTART + RLENGTH)
+    }
+}
+
 function fits(unit, source,    words, i) {
     if (unit in sizes && (sizes[unit] == most_sources || opened[unit] != opens[source])) {
         return 0
     }
-    for (i = split(names[source], words, " "); i > 0; --i) {
-        if ((unit, words[i]) in taken) {
+    for (i = split(taken[unit], words, " "); i > 0; --i) {
+        if ((source, words[i]) in uses) {
             return 0
         }
     }
     return 1
 }
 
-function put(unit, source,    words, i) {
-    for (i = split(names[source], words, " "); i > 0; --i) {
-        taken[unit, words[i]] = 1
-    }
+function put(unit, source) {
+    taken[unit] = taken[unit] " " names[source]
     opened[unit] = opens[source]
     ++sizes[unit]
     print unit, sources[source]
@@ -37,12 +47,14 @@ FNR == 1 {
     sources[++count] = FILENAME
     private = 0
 }
+{ note_words($0) }
 /^namespace \{$/ { private = 1; next }
 /^}  \/\/ namespace$/ { private = 0 }
 /^using namespace / { opens[count] = opens[count] $3; next }
 (private && /^([A-Za-z]|} [A-Za-z])/) || /^(using|static) / {
     declaration = $0
     while (declaration !~ /[=({;]/ && (getline more) > 0) {
+        note_words(more)
         declaration = declaration " " more
     }
     note_name(declaration)

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kAtlasSide = 512;
 /// The game draws a prop's pixel about twice as large as a building's.
-constexpr float kPixelsPerUnit = 47;
+constexpr float kPropPixelsPerUnit = 47;
 constexpr Finish kBlade{.colour = Rgb(0x74a83c), .bright = true};
 
 struct Category {
@@ -96,7 +96,7 @@ void PaintProp(Bitmap& atlas, glm::ivec2 corner, const PropDesign& prop) {
     Mesh mesh;
     prop.design(Builder(mesh));
     const Bitmap body = RenderWindow(mesh, {.size = category.size,
-                                            .pixelsPerUnit = kPixelsPerUnit,
+                                            .pixelsPerUnit = kPropPixelsPerUnit,
                                             .pivot = foot / glm::vec2(category.size)});
     for (int y = 0; y < category.size.y; ++y) {
         for (int x = 0; x < category.size.x; ++x) {
