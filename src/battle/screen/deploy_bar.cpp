@@ -121,6 +121,10 @@ std::int64_t DeployBar::TakeSelected() {
     return id;
 }
 
+bool DeployBar::HaveHeroLeftToPlace() const {
+    return PlaceOfFilled(units, Data::UnitID::chuongmon) >= 0;
+}
+
 bool DeployBar::HaveUnitLeftToPlace() const {
     return std::ranges::any_of(units, [](const auto& card) { return card->count() > 0; });
 }

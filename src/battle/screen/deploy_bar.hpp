@@ -26,6 +26,7 @@ public:
     Handle<DeployItem> Selected() const;
     /// Takes an id from the selected card, and lets go of the card if that was its last.
     std::int64_t TakeSelected();
+    bool HaveHeroLeftToPlace() const;
     /// The hero counts; spells do not.
     bool HaveUnitLeftToPlace() const;
 

@@ -68,7 +68,8 @@ void UI_Battle::PlaceUnit(int x, int y) {
         return;
     }
     if (!bar.Selected()) {
-        if (session.readyToStart() || (session.isStarted() && !session.HasSent())) {
+        if (session.readyToStart() ||
+            (session.isStarted() && (!session.HasSent() || bar.HaveHeroLeftToPlace()))) {
             Toast("Chọn tướng hoặc lính ở góc dưới, rồi bấm xuống đất để thả quân.");
         }
         return;
