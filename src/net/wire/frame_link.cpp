@@ -147,15 +147,17 @@ private:
         asio::error_code ignored;
         socket_.close(ignored);
         DropUnsent();
+        handlers_ = {};  // they may hold this link, or one whose handlers do
     }
 
     void End() {
         if (!socket_.is_open()) {
             return;
         }
+        const auto onEnd = std::move(handlers_.onEnd);
         CloseSocket();
-        if (handlers_.onEnd) {
-            handlers_.onEnd();
+        if (onEnd) {
+            onEnd();
         }
     }
 

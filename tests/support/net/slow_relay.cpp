@@ -17,6 +17,7 @@ SlowRelay::SlowRelay(std::function<int()> serverPort) : serverPort_(std::move(se
 }
 
 SlowRelay::~SlowRelay() {
+    Cut();
     clients_.Stop();
     servers_.Stop();
 }
