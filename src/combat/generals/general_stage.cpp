@@ -9,8 +9,8 @@ namespace {
 
 using Data::SpellID;
 
-constexpr float kLeft = 1100;  ///< of the texts
-constexpr float kRight = 1870;
+constexpr float kColumnLeft = 1100;  ///< of the texts
+constexpr float kColumnRight = 1870;
 
 std::string_view BasicGlyph(const ZARN_GeneralDef& general) {
     static const std::map<std::string_view, std::string_view> glyphs = {
@@ -89,13 +89,13 @@ void Chip(Handle<Node> stage, float x, std::string_view text, Color back, Color 
 
 void AddTitles(Handle<Node> stage, const ZARN_GeneralDef& general) {
     PopIn(Kit::Txt(stage, "Name", general.name, 74, {0.98f, 0.92f, 0.78f}, TextAlign::Left,
-                   {kLeft, 132, kRight, 224}, Kit::kBold),
+                   {kColumnLeft, 132, kColumnRight, 224}, Kit::kBold),
           46);
-    Kit::Box(stage, "NameBar", "zarn_white", {kLeft, 226, 1360, 232}, general.color);
+    Kit::Box(stage, "NameBar", "zarn_white", {kColumnLeft, 226, 1360, 232}, general.color);
     Kit::Txt(stage, "Title", fmt::format("{}   ·   {}", general.title, general.era), 27,
-             {0.76f, 0.7f, 0.6f}, TextAlign::Left, {kLeft, 244, kRight, 284});
+             {0.76f, 0.7f, 0.6f}, TextAlign::Left, {kColumnLeft, 244, kColumnRight, 284});
 
-    constexpr Edges kStar = Edges::Sized(kLeft, 296, 42, 42);
+    constexpr Edges kStar = Edges::Sized(kColumnLeft, 296, 42, 42);
     const int lit = StarsOf(general.source);
     for (int i = 0; i < 5; ++i) {
         const Handle<Image> star = Kit::Pic(stage, fmt::format("St{}", i),
@@ -109,11 +109,11 @@ void AddTitles(Handle<Node> stage, const ZARN_GeneralDef& general) {
     Chip(stage, 1364, ZARN_Generals::SourceLabel(source), ZARN_Generals::SourceColor(source),
          {0.1f, 0.08f, 0.06f});
     Chip(stage, 1574, Unicode::ToUpper(general.weapon), {0.3f, 0.26f, 0.24f}, {0.9f, 0.85f, 0.76f});
-    Kit::Pic(stage, "Div", ZARN_Art::S("zarn_divider"), {kLeft, 352, kRight, 384});
+    Kit::Pic(stage, "Div", ZARN_Art::S("zarn_divider"), {kColumnLeft, 352, kColumnRight, 384});
 }
 
 void AddBiography(Handle<Node> stage, const ZARN_GeneralDef& general) {
-    Kit::Box(stage, "BioBg", "zarn_plate_inner", {kLeft, 682, kRight, 830},
+    Kit::Box(stage, "BioBg", "zarn_plate_inner", {kColumnLeft, 682, kColumnRight, 830},
              kWhite.WithAlpha(0.55f));
     Kit::Txt(stage, "Bio", general.bio, 21, {0.8f, 0.75f, 0.67f}, TextAlign::TopLeft,
              {1118, 696, 1852, 782});
@@ -164,12 +164,12 @@ void AddChoice(Handle<Node> stage, const ZARN_GeneralDef& general, const Action&
     const bool isChosen = general.key == ZARN_Generals::Selected().key;
     const Handle<Button> pick =
         Kit::Button4(stage, "Pick", isChosen ? "ĐANG XUẤT TRẬN" : "CHỌN LÀM CHỦ SOÁI", 28,
-                     {1300, 880, kRight, 962}, !isChosen, choose);
+                     {1300, 880, kColumnRight, 962}, !isChosen, choose);
     pick->interactable = !isChosen;
     Kit::Txt(stage, "Quote", fmt::format("“{}”", general.ultimateQuote), 20, {0.66f, 0.6f, 0.52f},
-             TextAlign::Center, {1300, 976, kRight, 1010});
+             TextAlign::Center, {1300, 976, kColumnRight, 1010});
     Kit::Txt(stage, "QuoteNote", general.ultimateQuoteNote, 15, {0.46f, 0.42f, 0.38f},
-             TextAlign::Center, {1300, 1010, kRight, 1056});
+             TextAlign::Center, {1300, 1010, kColumnRight, 1056});
 }
 
 }  // namespace

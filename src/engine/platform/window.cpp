@@ -171,7 +171,8 @@ Vec2 Window::ToPoints(Vec2 pixel) const {
 }  // namespace Orvessa
 
 /// Read by the leak checker of the sanitize preset. Mesa's software driver keeps a little memory
-/// from each shader that it has to compile, and D-Bus from an input method's answer.
+/// from each shader that it has to compile, D-Bus from an input method's answer, and the font
+/// library its configuration.
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:swrast_dri.so\nleak:libdbus-1.so\n";
+    return "leak:swrast_dri.so\nleak:libdbus-1.so\nleak:libfontconfig.so\n";
 }

@@ -38,7 +38,7 @@ Opacities DrawCracks() {
     for (int crack = 0; crack < kCracks; ++crack) {
         float heading = 2 * kPi * crack / kCracks + 0.5f * random.Value();
         const float length = random.Range(0.3f, 0.48f) * kStarPixels;
-        Vec2 at(kStarPixels / 2);
+        Vec2 at(kStarPixels / 2.0f);
         for (int step = 0; step < kSteps; ++step) {
             heading += random.Range(-0.25f, 0.25f);
             at += Vec2(std::cos(heading), std::sin(heading)) * (length / kSteps);

@@ -22,8 +22,7 @@ void LiveSheet::Shape(Int2 points,
         return;
     }
     MeshData& data = skin_->mesh->Edit();
-    const auto count = static_cast<std::size_t>(points.x * points.y);
-    if (data.positions.size() != count) {
+    if (std::ssize(data.positions) != points.x * points.y) {
         data.indices.clear();
         JoinRows(data, points);
     }

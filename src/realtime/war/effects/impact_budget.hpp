@@ -11,7 +11,10 @@ public:
     /// For what may be dropped: false once the window is full.
     bool Take() {
         Tick();
-        return count_ < MaxPerSecond && ++count_ > 0;
+        if (count_ >= MaxPerSecond)
+            return false;
+        ++count_;
+        return true;
     }
 
     /// For what is always shown: it leaves less for the others.
