@@ -32,6 +32,23 @@ TEST_F(Motion, AWeakerShakeKeepsTheStrengthAndTheCameraComesHome) {
     AudioListener::SetVolume(1);
 }
 
+TEST_F(Motion, AShakeStaysWhereThePlayerLooks) {
+    const Handle<Node> camera = LookAtMeadow(5);
+    ZARN_Shake::Play(0.1f, 0.5f);
+    RunFor(1);
+    const auto pan = [&](Vec3 way) { camera->SetLocalPosition(camera->LocalPosition() + way); };
+    const Vec3 home = camera->LocalPosition() + 2.0f * kRight;
+
+    pan(kRight);
+    ZARN_Shake::Play(0.1f, 0.5f);
+    RunFor(0.2f);
+    pan(kRight);
+    RunFrames();
+    EXPECT_LT(Distance(camera->LocalPosition(), home), 0.2f);
+    RunFor(1);
+    EXPECT_LT(Distance(camera->LocalPosition(), home), 0.001f);
+}
+
 TEST_F(Motion, OnlyRisingStopsWithGameTime) {
     const auto pop = AddWidget<ZARN_PopIn>({}, "Card");
     const Handle<Node> card = pop;

@@ -26,7 +26,8 @@ void ZARN_Shake::Play(float amplitude, float duration) {
 
 void ZARN_Shake::Begin(float amplitude, float duration) {
     if (!baseLocal_) {
-        baseLocal_ = GetNode()->LocalPosition();
+        shownLocal_ = GetNode()->LocalPosition();
+        baseLocal_ = shownLocal_;
     }
     time_ = 0;
     duration_ = std::max(duration, kShortest);
@@ -39,16 +40,19 @@ void ZARN_Shake::LateUpdate() {
         SetEnabled(false);
         return;
     }
+    *baseLocal_ += GetNode()->LocalPosition() - shownLocal_;
     time_ += Time::Delta();
     if (time_ >= duration_) {
         GetNode()->SetLocalPosition(*baseLocal_);
+        baseLocal_.reset();
         amplitude_ = 0;
         SetEnabled(false);
         return;
     }
     const float strength = std::pow(1 - time_ / duration_, kDecayPower) * amplitude_;
     const Vec2 offset = glm::sin(kRadiansPerSecond * time_ + kPhase) * kReach * strength;
-    GetNode()->SetLocalPosition(*baseLocal_ + Vec3(offset, 0));
+    shownLocal_ = *baseLocal_ + Vec3(offset, 0);
+    GetNode()->SetLocalPosition(shownLocal_);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -6,7 +6,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Shakes the main camera around the local position that it had at its first shake.
+/// Shakes the main camera, which the player may move meanwhile.
 class ZARN_Shake : public Component {
 public:
     /// World units and seconds. Nothing in raw capture mode, or without a main camera.
@@ -18,7 +18,8 @@ public:
 private:
     void LateUpdate() override;
 
-    std::optional<Vec3> baseLocal_;
+    std::optional<Vec3> baseLocal_;  ///< the place without the shake, while one runs
+    Vec3 shownLocal_{0};             ///< where the last frame left it
     float time_ = 0;
     float duration_ = 0;
     float amplitude_ = 0;
