@@ -63,6 +63,7 @@ TEST_F(WarEntry, TellsHowItEndedAndLeadsBackToTheTown) {
     PhotographBoth("war_end");
     EXPECT_TRUE(ShowsText("HÒA"));
     EXPECT_FALSE(ShowsText("THẮNG ĐIỂM")) << "nobody has won";
+    ZARN_MpLab::KeyOverride = "open@kv";  // not only arranged wars end so
     PlayUntil([] { return !ZARN_MpLab::I; });
     AwaitSync();
     RunFor(3.0f);

@@ -7,6 +7,7 @@
 #include "realtime/mp_lab.hpp"
 #include "screens/hero/results/result_banner.hpp"
 #include "services/translation/i18n.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -51,7 +52,8 @@ bool MpMatchEnd::IsArranged() {
 
 void MpMatchEnd::LeaveAfter(float seconds) {
     endSeenAt = endSeenAt.value_or(Time::Unscaled());
-    if (IsArranged() && Time::Unscaled() - *endSeenAt > seconds) {
+    const bool isForOneMatch = IsArranged() || Stage::room.isWar;
+    if (isForOneMatch && Time::Unscaled() - *endSeenAt > seconds) {
         ZARN_MpLab::Exit();
     }
 }

@@ -17,8 +17,8 @@ public:
     static void ShowResult(const MpHud& hud, int result, std::string_view more = "");
     static void HideResult(const MpHud& hud);
 
-    /// Each frame after the end: a match that the server had arranged is left after so many
-    /// seconds.
+    /// Each frame after the end: a war, or a match that the server had arranged, is left after so
+    /// many seconds.
     void LeaveAfter(float seconds);
 
 private:
