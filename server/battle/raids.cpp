@@ -69,12 +69,16 @@ Goods RobDefender(Realm& realm, const Outcome& outcome) {
     return loot;
 }
 
+/// Whoever only looked at a town loses nothing, and its owner hears nothing of it.
+bool HasOnlyLooked(const Outcome& outcome) {
+    return outcome.fight.Report().frames.empty();
+}
+
 void SettleRaid(Realm& realm, Outcome& outcome, Data::BattleTrophies stakes) {
     Sim::Score score = static_cast<const Sim::Score&>(outcome.fight.Field());
     score.winTrophies = stakes.won;
     score.loseTrophies = stakes.lost;
-    // Whoever only looked at a town loses nothing, and its owner hears nothing of it.
-    if (outcome.fight.Report().frames.empty()) {
+    if (HasOnlyLooked(outcome)) {
         return;
     }
     outcome.trophies = score.GetTrophies();
@@ -133,7 +137,9 @@ void HandleRevenge(Request& request) {
     Encounter raid = RaidOn(realm, request.account, opponent);
     raid.settle = [report, settleRaid = raid.settle](Realm& settled, Outcome& outcome) {
         settleRaid(settled, outcome);
-        MarkAvenged(settled, report);
+        if (!HasOnlyLooked(outcome)) {
+            MarkAvenged(settled, report);
+        }
     };
     ShowOpponent(request, opponent, std::move(raid), 0);
     request.Answer(1, "Đã tìm thấy căn cứ kẻ cướp!");

@@ -229,7 +229,7 @@ TEST_F(Raids, ATestersHeroTakesTheDevelopersCommands) {
     EXPECT_EQ(answer.ReadInt(), Battle::ZARN_REJ_CONTROLLED);
 }
 
-TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeItOnce) {
+TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeIt) {
     const std::string token = AddVictim();
     raider.Grow(3);
     ASSERT_TRUE(raider.Start(raider.Find()));
@@ -251,7 +251,8 @@ TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeItOnce) {
     EXPECT_EQ(found.opponent.value().id, raider.Account());
     returned.Send(RequestsID::BATTLESTART, *found.opponent, 1, found.matchId);
     returned.Ask(RequestsID::BATTLEEND, true, 1, 0);
-    EXPECT_EQ(returned.Ask(RequestsID::REVENGE, 1, state.awayFoeBattle).ReadInt(), 0);
+    EXPECT_EQ(returned.Ask(RequestsID::REVENGE, 1, state.awayFoeBattle).ReadInt(), 1)
+        << "looking is no revenge";
 
     Testing::TestClient nextDay(server.Port());
     ASSERT_TRUE(nextDay.SignIn(token));
@@ -271,7 +272,7 @@ TEST_F(Raids, ANewSearchSettlesTheBattleThatWasLeftAndABotLosesNothing) {
     EXPECT_EQ(raider.End(20).trophies, 0) << "nothing was deployed";
 }
 
-TEST_F(Raids, ARevengeThatIsBeingFoughtIsNotOfferedAgain) {
+TEST_F(Raids, ARaidIsAvengedOnceEvenByABattleThatWasLeft) {
     server.Do([&](Realm& realm) {
         const AccountId bot = CreateBot(realm, "Lão Tám", {.maturity = 0.3});
         const Encounter raid =
