@@ -22,12 +22,13 @@ struct Spider {
         fx.BiasAt(fx.aim.g);
         if (fx.First()) {
             spider = MakeSk(fx, "DM_SPIDER");
+            RaiseFirstDust(fx);
             fx.Sound("dm_net_cast",
                      {.priority = ZarnPrio::PlayerAction, .volume = 0.9f, .at = fx.aim.from});
         }
         const Vec3 at = PlaceAt(fx);
         Pose(fx, at);
-        if (fx.t < kArrives && (fx.First() || fx.Every(0.12f))) {
+        if (fx.t < kArrives && fx.Every(0.12f)) {
             RaiseDust(fx, at);
         }
         if (fx.Once(kNet)) {
@@ -59,6 +60,16 @@ private:
             spider.Play("CRAWL", fx.t < kArrives ? 1.5f * fx.t : 0, /*loops=*/true);
         }
         spider.Fade(1 - Gone(fx));
+    }
+
+    static void RaiseFirstDust(Seq& fx) {
+        fx.Bill(W_DUST, {.at = Gd(fx.aim.from + fx.aim.dir * 0.45f, 0.2f),
+                         .life = 0.8f,
+                         .size = {0.15f, 0.45f},
+                         .color = {0.85f, 0.78f, 0.65f, 0.6f},
+                         .alpha = true,
+                         .fin = 0.06f,
+                         .v = kUp * 0.3f});
     }
 
     static void RaiseDust(Seq& fx, Vec3 at) {
