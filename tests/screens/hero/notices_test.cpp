@@ -181,10 +181,12 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     EXPECT_EQ(star->sprite, ZARN_Art::S("zarn_star_off"));
 
     const int children = panel->ChildCount();
+    const Color wonInk = result.title->color;
     result.victory = false, result.type = Data::BattleType::quest;
     Stage::RaidEvents::resultArrived.Raise(result);
     EXPECT_FALSE(Showing("~ZARN_ResultSeal") || Showing("EndPanel/Trophies"));
     EXPECT_EQ(panel->ChildCount(), children);
+    EXPECT_NE(result.title->color, wonInk);
 
     ZARN_I18N::Set("en");
     Stage::RaidEvents::resultArrived.Raise(result);

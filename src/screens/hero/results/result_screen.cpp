@@ -11,6 +11,7 @@ namespace {
 
 constexpr Color kWonInk{0.97f, 0.9f, 0.74f, 1.0f};
 constexpr Color kLostInk{0.9f, 0.66f, 0.58f, 1.0f};
+constexpr Color kLostTitleInk{0.86f, 0.55f, 0.46f, 1.0f};
 constexpr Vec2 kSummarySize{840, 56};
 
 void Set(Handle<Label> label, std::string_view text) {
@@ -52,6 +53,7 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
     }
     if (result.title) {
         result.title->SetText(result.victory ? "THẮNG TRẬN" : "THUA TRẬN");
+        result.title->color = result.victory ? kWonInk : kLostTitleInk;
     }
     Set(result.gold, fmt::format("Vàng: {}", result.lootGold));
     Set(result.elixir, fmt::format("Lương: {}", result.lootElixir));

@@ -15,8 +15,6 @@ constexpr float kSweepSeconds = 0.35f;
 constexpr int kDepth = 4;
 constexpr std::string_view kPlateWords[] = {"banner", "background", "bg", "ribbon", "bar"};
 constexpr Color kPlate{0.1f, 0.083f, 0.094f, 0.96f};
-constexpr Color kWonInk{0.97f, 0.9f, 0.74f, 1.0f};
-constexpr Color kLostInk{0.86f, 0.55f, 0.46f, 1.0f};
 constexpr float kLargestStar = 0.72f;
 
 /// In any case. It is asked of every widget at every sweep, so it makes no copy of the name.
@@ -60,16 +58,6 @@ void Style(Image& image) {
     }
 }
 
-void Style(Label& label) {
-    const std::string& text = label.Text();
-    const bool won = text == "ĐẠI THẮNG" || text == "THẮNG TRẬN";
-    if (won || text == "THẤT TRẬN" || text == "THUA TRẬN") {
-        label.color = won ? kWonInk : kLostInk;
-        label.SetFontSize(label.GetFormat().size * 0.92f);
-        label.SetOutline(0);
-    }
-}
-
 }  // namespace
 
 void ZARN_Result::Boot() {
@@ -105,11 +93,6 @@ void ZARN_Result::Sweep() {
     for (const Handle<Image>& image : FindAll<Image>(Inactive::Include)) {
         if (Claim(*image)) {
             Style(*image);
-        }
-    }
-    for (const Handle<Label>& label : FindAll<Label>(Inactive::Include)) {
-        if (Claim(*label)) {
-            Style(*label);
         }
     }
 }

@@ -1,4 +1,4 @@
-// Restyles the plates, stars and titles of result panels.
+// Restyles the plates and stars of result panels.
 #pragma once
 
 #include <set>
@@ -8,7 +8,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Now and then it styles, once each, what stands under a name that holds "end" or "result".
+/// Now and then it styles, once each, the images under a name that holds "end" or "result".
 class ZARN_Result : public Component {
 public:
     static inline Handle<ZARN_Result> _i;
