@@ -107,10 +107,19 @@ private:
             return std::nullopt;
         }
         const bool isOwn = structure->team == listener_.team;
+        if (listener_.isWar) {
+            return VillageFalls(isOwn);
+        }
         const std::string reward = event_.value >= 1 ? fmt::format("  +{}", event_.value) : "";
         return Call(
             Worded(isOwn ? "TA MẤT {}" : "ĐÃ PHÁ {}", ZARN_I18N::T(BfBldName(*structure))) + reward,
             isOwn ? BfNews::BAD : BfNews::GOOD, BfNews::OBJECTIVE);
+    }
+
+    BfNews VillageFalls(bool isOwn) const {
+        return isOwn ? Call(Worded("TA MẤT MỘT LÀNG"), BfNews::BAD, BfNews::OBJECTIVE)
+                     : Call(Worded("ĐÃ PHÁ MỘT LÀNG ĐỊCH — CẢ PHE +{} VÀNG", event_.value),
+                            BfNews::GOOD, BfNews::OBJECTIVE);
     }
 
     std::optional<BfNews> HeroFalls() const {

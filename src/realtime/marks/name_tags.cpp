@@ -3,6 +3,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/entities/hero_name.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/translation/i18n.hpp"
@@ -121,7 +122,9 @@ std::string MpNameTags::WorldText(const Ent& entity) const {
     }
     text += fmt::format("<color={}>{}</color>", color, NameOf(entity));
     if ((entity.fl & MpCodes::FL_CARRIES) != 0) {
-        text += "\n<color=#FFD45A>" + ZARN_I18N::T("MANG RƯƠNG") + "</color>";
+        const bool isSack = lab.Find<MpBattlefield>()->bf;
+        text += "\n<color=#FFD45A>" + ZARN_I18N::T(isSack ? "MANG BAO LƯƠNG" : "MANG RƯƠNG") +
+                "</color>";
     }
     return text;
 }
