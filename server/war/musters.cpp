@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <numeric>
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
@@ -99,22 +100,31 @@ std::vector<Recruits> TrainedSquads(Realm& realm, AccountId account, int carry,
     return InSquads(men, WarRulesOf(realm).squads);
 }
 
-Kharu::Muster BotMuster(Realm& realm, int hallLevel, std::uint64_t seed) {
-    constexpr double kMaturity = 0.8;
+/// Whom any town can call up, also one whose army has fallen.
+std::vector<Recruits> Militia() {
     constexpr int kSwordsman = 0;
     constexpr int kArcher = 1;
+    return {{.kind = kSwordsman, .men = KvPer(kSwordsman)},
+            {.kind = kArcher, .men = KvPer(kArcher)}};
+}
+
+int MenOf(const std::vector<Recruits>& squads) {
+    return std::accumulate(squads.begin(), squads.end(), 0,
+                           [](int men, const Recruits& squad) { return men + squad.men; });
+}
+
+Kharu::Muster BotMuster(Realm& realm, int hallLevel, std::uint64_t seed) {
+    constexpr double kMaturity = 0.8;
     Town town{{}, realm};
     PlanTown(town, {.hallLevel = hallLevel, .maturity = kMaturity}, seed);
     const int researched = Data::ZarnTroopCapForLab(town.LevelOf(BuildingID::laboratory)) - 1;
 
     Kharu::Muster muster{.town = VillageOf(std::move(town)),
+                         .trained = Militia(),
+                         .garrison = Militia(),
                          .gold = WarRulesOf(realm).gold.ofBots,
                          .cap = CarryLimit(realm, hallLevel)};
     muster.levels.fill(Clamp(researched, 1, kTopLevel));
-    for (const int kind : {kSwordsman, kArcher}) {
-        muster.trained.push_back({.kind = kind, .men = KvPer(kind)});
-        muster.garrison.push_back({.kind = kind, .men = KvPer(kind)});
-    }
     return muster;
 }
 
@@ -152,6 +162,9 @@ Kharu::Muster MusterOf(Realm& realm, AccountId account) {
                          .garrison = GarrisonSquads(realm, garrison),
                          .gold = town.stock.gold,
                          .cap = carry};
+    if (MenOf(muster.trained) < MenOf(Militia())) {
+        muster.trained = Militia();
+    }
     for (int kind = 0; kind < Kharu::kKinds; ++kind) {
         muster.levels[kind] = Clamp(TroopLevel(realm, account, KV_UNITS[kind].uid), 1, kTopLevel);
     }

@@ -8,6 +8,7 @@
 #include "net/wire/war/commands.hpp"
 #include "net/wire/war/map.hpp"
 #include "server/accounts/seeds.hpp"
+#include "server/army/troops.hpp"
 #include "server/rooms/identity.hpp"
 #include "server/rooms/room.hpp"
 #include "server/town/storage.hpp"
@@ -114,6 +115,18 @@ TEST_F(WarRoomTest, APlayerFindsTheOwnTownAmongTwentyVillages) {
     EXPECT_GT(ownSquads, 4);
     EXPECT_LT(ownSquads, screen.army.value().sqMax) << "there is room to buy";
     EXPECT_EQ(screen.field.state.bfPhase, BfCodes::PREPARING);
+}
+
+TEST_F(WarRoomTest, ATownWhoseArmyHasFallenCallsUpItsMilitia) {
+    server.Do([this](Realm& realm) {
+        for (const Data::Unit& troop : TroopsOf(realm, player.account)) {
+            TakeTroop(realm, player.account, troop.databaseID);
+        }
+    });
+    Enter(player, kPeer);
+    Play(3);
+    EXPECT_TRUE(std::ranges::any_of(screens[kPeer].squads.squads,
+                                    [](const auto& squad) { return squad.own.has_value(); }));
 }
 
 TEST_F(WarRoomTest, CommandsReachTheArmyAndAnswersComeWithTheNextOverview) {
