@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "realtime/control/target_choice.hpp"
+#include "realtime/control/walk_goal.hpp"
 #include "realtime/hud/chest_match_hud.hpp"
 #include "realtime/party/party_lobby.hpp"
 
@@ -37,6 +38,17 @@ TEST(MpTargetChoice, ATapPrefersHeroesAndIsLenientWithStructures) {
         const MpTarget* picked = MpTargetChoice::Picked(targets, {x, 0}, 720, screenOf);
         EXPECT_EQ(picked != nullptr ? picked->code : 0, code) << x;
     }
+}
+
+TEST(WalkGoal, LiesAtTheEdgeOfWhatNobodyCanEnter) {
+    ZarnMpGrid grid{.N = 20, .Cell = 1};
+    for (int cell = 0; cell < grid.N * grid.N; ++cell) {
+        const int x = cell / grid.N;
+        grid.B.push_back(x >= 10 && x < 15);  // a wood right across, with a meadow behind it
+    }
+    const MpPoint own{2.5f, 8.5f};
+    EXPECT_EQ(NearestReachable(grid, own, {12.5f, 3.5f}, 0), MpPoint(9.5f, 3.5f));
+    EXPECT_EQ(NearestReachable(grid, own, {17.5f, 3.5f}, 0), MpPoint(9.5f, 3.5f));
 }
 
 TEST(ChestMatchTexts, TellTheTimeAndTheTask) {

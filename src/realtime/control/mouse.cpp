@@ -9,6 +9,7 @@
 #include "launch/option.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/targeting.hpp"
+#include "realtime/control/walk_goal.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/quality/web_env.hpp"
 #include "stage/room.hpp"
@@ -119,7 +120,12 @@ MpPoint MpMouse::MouseDir(MpPoint own, MpPoint goal) {
     }
     if (Time::Unscaled() > mvPathT) {
         mvPathT = Time::Unscaled() + kPathSeconds;
-        mvWp = grid->PathStep(own, goal, team).value_or(goal);
+        std::optional<MpPoint> next = grid->PathStep(own, goal, team);
+        if (!next) {  // deep in a wood, or behind a wall
+            mvGoal = NearestReachable(*grid, own, goal, team);
+            next = grid->PathStep(own, mvGoal, team);
+        }
+        mvWp = next.value_or(goal);
     }
     return Direction(mvWp - own);
 }
