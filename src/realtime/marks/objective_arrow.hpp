@@ -20,7 +20,9 @@ public:
 private:
     void Prepare() override { arrow_.Hide(); }
 
-    MpPointerArrow arrow_{{.name = "objArrow"}};
+    static constexpr Vec2 kMinimap{330, 325};  ///< with the lines and the button under it
+
+    MpPointerArrow arrow_{{.name = "objArrow", .corner = kMinimap}};
 };
 
 }  // namespace Orvessa::Keepwright

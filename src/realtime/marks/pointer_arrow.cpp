@@ -23,11 +23,27 @@ Color ArrowColor(Vec2 point) {
     const float halfWidth = (kSide - 1 - row) / (kSide - 1) * kWidest;
     const float aside = std::abs(point.x) * kHalf;
     const float cover = row < kBlankRows - 0.5f ? 0.0f : Clamp01(halfWidth - aside + 0.5f);
-    return (aside > halfWidth - kRim ? kDark : kWhite).WithAlpha(cover);
+    const bool isRim = aside > halfWidth - kRim || row < kBlankRows + kRim;
+    return (isRim ? kDark : kWhite).WithAlpha(cover);
 }
 
 Vec2 ScreenSize() {
     return {Screen::Width(), Screen::Height()};
+}
+
+/// Pixels of a screen that is 720 high in those of this one.
+float Scale() {
+    return ScreenSize().y / 720.0f;
+}
+
+/// The nearest point outside the upper left corner.
+Vec2 OutOfCorner(Vec2 point, Vec2 corner) {
+    const float right = corner.x * Scale();
+    const float bottom = ScreenSize().y - corner.y * Scale();
+    if (point.x >= right || point.y <= bottom) {
+        return point;
+    }
+    return right - point.x < point.y - bottom ? Vec2(right, point.y) : Vec2(point.x, bottom);
 }
 
 /// The part of the screen in which an arrow may stand.
@@ -37,8 +53,8 @@ struct Frame {
 
     /// What is kept free at its edges is in pixels of a screen that is 720 high.
     static Frame Inside(float side, float bottom, float top) {
-        const float scale = ScreenSize().y / 720.0f;
-        return {.min = Vec2(side, bottom) * scale, .max = ScreenSize() - Vec2(side, top) * scale};
+        return {.min = Vec2(side, bottom) * Scale(),
+                .max = ScreenSize() - Vec2(side, top) * Scale()};
     }
     bool Holds(Vec2 point) const {
         return glm::all(glm::greaterThan(point, min)) && glm::all(glm::lessThan(point, max));
@@ -60,6 +76,9 @@ void MpPointerArrow::Build(Handle<Node> hud) {
     label_ = Kit::Text(hud, style_.name + "Lbl", "", 18, kWhite, TextAlign::Center,
                        Placement::At(Anchor::kCenter, {}, {320, 26}), Kit::kBold);
     label_->SetOutline(0.25f, kBlack.WithAlpha(230.0f / 255));
+    // Panels lie above it.
+    label_->GetNode()->SetAsFirstSibling();
+    image_->GetNode()->SetAsFirstSibling();
 }
 
 void MpPointerArrow::Hide() {
@@ -104,7 +123,8 @@ void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float top) {
     Vec2 way = point - (frame.min + frame.max) / 2.0f;
     way = Length(way) < 1.0f ? Vec2(0, 1) : way;
 
-    const Vec2 place = scene.OnHud(Vec3(frame.EdgeToward(way), 0));
+    const Vec2 edge = OutOfCorner(frame.EdgeToward(way), style_.corner);
+    const Vec2 place = scene.OnHud(Vec3(edge, 0));
     image_->GetRect()->SetAnchoredPosition(place);
     image_->GetNode()->SetLocalRotation(Euler(0, 0, DegreesOf(way) - 90));
     image_->color = image_->color.WithAlpha(0.75f + 0.25f * std::sin(5 * Time::Unscaled()));

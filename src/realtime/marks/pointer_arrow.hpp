@@ -19,6 +19,7 @@ public:
         float top = 120;
         float lowestView = 60;     ///< a place below this is not in view
         float lowestEdge = 250;    ///< above the controls
+        Vec2 corner{0.0f};         ///< kept free at the upper left
         bool alwaysNamed = false;  ///< or else only at the edge
     };
     explicit MpPointerArrow(Style style) : style_(std::move(style)) {}
