@@ -89,6 +89,18 @@ Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings
     return {.hero = hall, .troops = Toward(side, hall, kBeforeHall)};
 }
 
+/// Whoever went out turns back for the bandits who slip past into the village.
+void PursueIntoTheVillage(std::vector<Data::Building>& buildings) {
+    constexpr float kPursuitCells = 16;
+    constexpr float kSightCells = 8;
+    for (Data::Building& building : buildings) {
+        if (building.zarnLeash > 0.0f) {
+            building.zarnLeash = kPursuitCells;
+            building.radius = kSightCells;
+        }
+    }
+}
+
 /// How much of the bandits' wounds came from whom.
 struct Wounds {
     double all = 0.0;
@@ -126,6 +138,9 @@ Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, Ban
 
     std::vector<Data::Building> buildings = BuildingRecords(town);
     StationDefenders(realm, owner, troops, PostsFor(tactic, buildings, side), buildings);
+    if (tactic == BanditTactic::Intercept) {
+        PursueIntoTheVillage(buildings);
+    }
 
     Fight fight(BlankReport(0, {.defender = owner,
                                 .buildings = std::move(buildings),

@@ -9,6 +9,7 @@
 #include "screens/hero/parts/hero_art.hpp"
 #include "session/answers/battle.hpp"
 #include "stage/raid.hpp"
+#include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
 
 namespace Orvessa::Testing {
@@ -124,7 +125,8 @@ TEST_F(HeroHost, TheHomeCardsLeadToTheTowerAndTheTownHall) {
     EXPECT_FALSE(Showing("R/Go"));
     HeroHooks::enterWorldRoom.Clear();
 
-    Press("Bg2");
+    Click(Showing("Bg2"));
+    RunFrames(3);
     ASSERT_EQ(Building::selectedInstanse, First(Data::BuildingID::townhall));
     Player::instanse->gold = 300;
     UI_BuildingUpgrade::instanse->Open();

@@ -246,6 +246,18 @@ TEST(Bandits, MostlyLoseToATownThatFitsItsHallAndBeatOneWithoutTowersAndTroops) 
     }
 }
 
+TEST(Bandits, LoseToABeginnerWhoRaisedTheHallFirst) {
+    Testing::TestServer server;
+    Testing::HeroPlayer player(server);
+    server.Do([&](Realm& realm) {
+        EditTown(realm, player.Account(), [](Town& town) {
+            std::ranges::find(town.buildings, Data::BuildingID::townhall, &TownBuilding::kind)
+                ->level = 2;
+        });
+        EXPECT_EQ(CountVictories(realm, player.Account()), 8);
+    });
+}
+
 TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
     Testing::TestServer server;
     for (const int hall : {2, 8}) {

@@ -16,7 +16,7 @@ private:
     void Refresh();
     void Build();
     void Hide();
-    void SelectTownHall() const;
+    Steps SelectTownHall();
 
     Handle<Node> cv;  ///< its canvas, made when first needed
     Handle<Image> fill;
