@@ -111,7 +111,8 @@ void ZARN_NextGoal::Build() {
     cv->SetParent(GetNode());
     const Handle<Node> root = AddRect(cv, "R", Centered(kReferenceSize));
     ZARN_NoTheme::Mark(root);
-    Kit::Clickable(AddRow(root, "Bg2", {40, 206, 540, 262}, kCard), [this] { Run(SelectTownHall()); });
+    Kit::Clickable(AddRow(root, "Bg2", {40, 206, 540, 262}, kCard),
+                   [this] { Run(SelectTownHall()); });
     AddBox(root, "Track", kBar, kTrack);
     fill = AddBox(root, "Fill", kBar, Kit::GOLD);
     fill->SetFill({});
