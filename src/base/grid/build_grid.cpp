@@ -127,8 +127,6 @@ void BuildGrid::RefreshBuildings() {
 
 void BuildGrid::Clear() {
     for (const Handle<Building>& building : AllBuildings()) {
-        // Hidden at once, or one more frame would show them among those of the next town.
-        building->GetNode()->SetActive(false);
         building->GetNode()->Destroy();
     }
     buildings.clear();

@@ -102,6 +102,10 @@ void WorldDirector::Clear() {
 
 void WorldDirector::Build(SceneKind kind) {
     const bool home = kind == SceneKind::Home;
+    if (home && scene_ && !scene_->homeMode) {
+        // The first frame has only the new ground, and still the raided town's sprites.
+        cover_.Hold(UnlessAsked(Reason::Home));
+    }
     scene_.reset();
     if (CountsMemory()) {
         memory_.Take(home);
