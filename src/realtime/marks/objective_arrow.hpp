@@ -20,9 +20,10 @@ public:
 private:
     void Prepare() override { arrow_.Hide(); }
 
-    static constexpr Vec2 kMinimap{330, 325};  ///< with the lines and the button under it
+    static constexpr Vec2 kMinimap{330, 325};   ///< with the lines and the button under it
+    static constexpr Vec2 kControls{655, 430};  ///< with the room for the arrow's own word
 
-    MpPointerArrow arrow_{{.name = "objArrow", .corner = kMinimap}};
+    MpPointerArrow arrow_{{.name = "objArrow", .upperLeft = kMinimap, .lowerRight = kControls}};
 };
 
 }  // namespace Orvessa::Keepwright

@@ -36,14 +36,17 @@ float Scale() {
     return ScreenSize().y / 720.0f;
 }
 
-/// The nearest point outside the upper left corner.
-Vec2 OutOfCorner(Vec2 point, Vec2 corner) {
-    const float right = corner.x * Scale();
-    const float bottom = ScreenSize().y - corner.y * Scale();
-    if (point.x >= right || point.y <= bottom) {
+/// The nearest point outside a corner of the screen. `size` is the corner's, and `inward` where it
+/// lies open to.
+Vec2 OutOfCorner(Vec2 point, Vec2 size, Vec2 inward) {
+    const Vec2 corner =
+        Vec2(inward.x > 0 ? 0.0f : ScreenSize().x, inward.y > 0 ? 0.0f : ScreenSize().y);
+    const Vec2 open = corner + inward * size * Scale();
+    const Vec2 depth = (open - point) * inward;
+    if (depth.x <= 0 || depth.y <= 0) {
         return point;
     }
-    return right - point.x < point.y - bottom ? Vec2(right, point.y) : Vec2(point.x, bottom);
+    return depth.x < depth.y ? Vec2(open.x, point.y) : Vec2(point.x, open.y);
 }
 
 /// The part of the screen in which an arrow may stand.
@@ -76,9 +79,6 @@ void MpPointerArrow::Build(Handle<Node> hud) {
     label_ = Kit::Text(hud, style_.name + "Lbl", "", 18, kWhite, TextAlign::Center,
                        Placement::At(Anchor::kCenter, {}, {320, 26}), Kit::kBold);
     label_->SetOutline(0.25f, kBlack.WithAlpha(230.0f / 255));
-    // Panels lie above it.
-    label_->GetNode()->SetAsFirstSibling();
-    image_->GetNode()->SetAsFirstSibling();
 }
 
 void MpPointerArrow::Hide() {
@@ -123,7 +123,8 @@ void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float top) {
     Vec2 way = point - (frame.min + frame.max) / 2.0f;
     way = Length(way) < 1.0f ? Vec2(0, 1) : way;
 
-    const Vec2 edge = OutOfCorner(frame.EdgeToward(way), style_.corner);
+    Vec2 edge = OutOfCorner(frame.EdgeToward(way), style_.upperLeft, {1, -1});
+    edge = OutOfCorner(edge, style_.lowerRight, {-1, 1});
     const Vec2 place = scene.OnHud(Vec3(edge, 0));
     image_->GetRect()->SetAnchoredPosition(place);
     image_->GetNode()->SetLocalRotation(Euler(0, 0, DegreesOf(way) - 90));
