@@ -6,6 +6,7 @@
 #include "server/clan/clans.hpp"
 #include "server/hero/hero.hpp"
 #include "server/market/rules.hpp"
+#include "server/shop/month_card.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -33,6 +34,7 @@ void PlantTrader(Realm& realm) {
             }
         }
     });
+    ExtendMonthCard(realm, player);
 }
 
 void PlantClanMate(Realm& realm) {

@@ -5,9 +5,9 @@
 
 namespace Orvessa::Keepwright::Server {
 
-/// "trader" is a veteran with goods to sell and stones for the forge, but no market building yet;
-/// "clanmate" has shared the clan of the seed "clanwar" for long enough to make gifts; "shopper"
-/// has five ingots left and a mine that will be under construction for hours.
+/// "trader" is a veteran with goods to sell, stones for the forge and a new month card, but no
+/// market building yet; "clanmate" has shared the clan of the seed "clanwar" for long enough to
+/// make gifts; "shopper" has five ingots left and a mine that will be under construction for hours.
 void AddMarketSeeds(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server
