@@ -39,6 +39,13 @@ protected:
         Await([] { return !ZARN_Forge::lock.IsOn(); });
         RunFrames();
     }
+    /// The new state follows the outcome, and builds the page anew: a click must not meet that.
+    static void ForgeAndAwaitState() {
+        const int version = ZARN_SliceClient::stateVersion;
+        Press("R/Ep");
+        Await([=] { return ZARN_SliceClient::stateVersion > version; });
+        AwaitOutcome();
+    }
 };
 
 TEST_F(Forge, GearAndStonesAreDraggedInAndEnhanced) {
@@ -96,8 +103,7 @@ TEST_F(Forge, StonesAreMergedAndLinesWashed) {
     EXPECT_EQ(TextOf("R/MC"), "10 lần");
     PhotographBoth("forge_merge");
     const int before = ZARN_Forge::staging.Have(2);
-    Press("R/Ep");
-    AwaitOutcome();
+    ForgeAndAwaitState();
     EXPECT_GT(ZARN_Forge::staging.Have(2), before);
 
     Press("R/ModeTay");
@@ -106,8 +112,7 @@ TEST_F(Forge, StonesAreMergedAndLinesWashed) {
     DragToSlot("ITEM_TAY_LUYEN_5", "R/STay");
     Press("R/Line0");
     PhotographBoth("forge_wash");
-    Press("R/Ep");
-    AwaitOutcome();
+    ForgeAndAwaitState();
     EXPECT_EQ(ZARN_Forge::staging.HaveTay(5), 11);
     EXPECT_TRUE(ZARN_Forge::flash);
 }
