@@ -91,7 +91,10 @@ void ZARN_Forge::ToggleTay() {
 
 void ZARN_Forge::Enhance() {
     if (staging.Pts() < 1) {
-        Toast("Kéo Tinh Thiết vào lò trước.");
+        const bool hasStones = std::ranges::any_of(
+            staging.Bag(), [](const ZarnItem& item) { return ForgeStoneLevel(item.key) > 0; });
+        Toast(hasStones ? "Kéo Tinh Thiết vào lò trước."
+                        : "Bạn chưa có Tinh Thiết. Quái ở Thông Thiên Tháp đánh rơi nó.");
         return;
     }
     Send(ForgeOperation::Enhance, staging.sel, staging.StonesText(), staging.useHoPhu ? 1 : 0);

@@ -165,6 +165,11 @@ TEST_F(Forge, ARefusalKeepsTheChoiceAndALostAnswerFreesTheButton) {
     EXPECT_EQ(Announced(), refusal.message);
     EXPECT_EQ(ZARN_Forge::staging.Pts(), 3);
 
+    ZARN_Forge::staging.ClearStones();
+    Pretend([](ZarnState& state) { state.items.clear(); });
+    ZARN_Forge::Enhance();
+    EXPECT_THAT(Announced(), testing::StartsWith("Bạn chưa có Tinh Thiết."));
+
     SessionEvents::accountChanged.Raise();
     EXPECT_FALSE(ZARN_Forge::IsOpen() || ZARN_Forge::staging.st);
 }
