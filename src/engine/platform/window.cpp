@@ -6,10 +6,13 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 #include <fmt/format.h>
-#include <sanitizer/lsan_interface.h>
 
 #include "engine/platform/platform_facts.hpp"
 #include "engine/render/gl/device.hpp"
+
+#if __has_feature(address_sanitizer)
+#include <sanitizer/lsan_interface.h>
+#endif
 
 namespace Orvessa {
 namespace {
