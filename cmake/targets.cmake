@@ -80,7 +80,8 @@ function(add_part name)
     target_link_libraries(${name} INTERFACE ${PART_USES})
     return()
   endif()
-  if(KEEPWRIGHT_OPTIMISE_ALL)
+  # An optimised unit takes too long to wait for after each edit.
+  if(KEEPWRIGHT_OPTIMISE_ALL OR NOT PART_OPTIMISED)
     unite_sources(sources ${name})
   endif()
 
