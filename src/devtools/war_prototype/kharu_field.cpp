@@ -72,12 +72,12 @@ Handle<Node> AddTree(Handle<Node> parent, const Model& model, float height, floa
 
 }  // namespace
 
-KharuField KharuField::Build(const KharuScene& scene, std::span<const Data::Building> town) {
+KharuField KharuField::Build(const KharuScene& scene, std::span<const Data::Building> town,
+                             Random& random) {
     KharuField field;
     field.BuildGround(scene);
     field.BuildBases(scene, town);
     field.BuildBridges(scene);
-    Random random(77);
     field.PlantTrees(scene, random);
     field.LayRocks(scene, random);
     field.BuildHamlets(scene);

@@ -18,7 +18,8 @@ struct KharuBase {
 
 struct KharuField {
     /// Builds all of it, and counts what it has built.
-    static KharuField Build(const KharuScene& scene, std::span<const Data::Building> town);
+    static KharuField Build(const KharuScene& scene, std::span<const Data::Building> town,
+                            Random& random);
 
     /// "trees", "rocks", "terrain" or "bases"; nothing for any other word.
     std::vector<Handle<Node>> Group(std::string_view name) const;

@@ -103,16 +103,16 @@ class KvBoot final : public Component {
 struct ZARN_KharuProto::Parts {
     explicit Parts(Handle<Node> owner)
         : scene(MakeScene(owner)),
-          field(KharuField::Build(scene, TownOfPlayer())),
+          field(KharuField::Build(scene, TownOfPlayer(), random)),
           fight(scene.field),
           maps(scene, field.bases),
           labels(scene, field.bases),
           effects(scene) {
-        Random random(77);
         for (int i = 0; i < RoamingSquads(); ++i) {
             const std::string_view kind = KINDS[random.Range(0, Count(KINDS))];
             fight.AddRoaming({.team = i % 2, .kind = std::string(kind)}, random);
         }
+        menCount = Squad::kMostFigures * Count(fight.squads);
         const auto state = ZARN_SliceClient::state;
         constexpr int kUsualCapacity = 45;
         const int capacity = state && state->armyCarry >= 1 ? state->armyCarry : kUsualCapacity;
@@ -130,6 +130,7 @@ struct ZARN_KharuProto::Parts {
         }
     }
 
+    Random random{77};  ///< the trees', the rocks' and the roaming squads', in this order
     KharuScene scene;
     KharuCamera camera;
     KharuField field;
@@ -140,6 +141,7 @@ struct ZARN_KharuProto::Parts {
     KharuLabels labels;
     FightEffects effects;
     std::optional<KharuControls> controls;
+    int menCount = 0;  ///< of the roaming squads
     Built built;
 };
 
@@ -171,7 +173,8 @@ void ZARN_KharuProto::OnCreated() {
     p.controls->looked.Connect([this](const Squad& squad) { ComeDownTo(squad.at); });
     p.maps.picked.Connect([this](Vec3 place) { ComeDownTo(place); });
     BakeIfAsked(p.scene.field);
-    GoHome();
+    const ZARN_KvTerrain& land = p.scene.field.terrain;
+    View({land.SizeX / 2, 0, land.SizeZ / 2}, p.camera.height, p.camera.yaw);
 
     p.built = {.buildSec = Time::Real() - started,
                .objCount = p.field.objCount,
@@ -180,7 +183,7 @@ void ZARN_KharuProto::OnCreated() {
                .gateCount = p.field.walls.gates,
                .rockCount = Count(p.field.gRocks),
                .treeCount = Count(p.field.gTrees),
-               .menCount = Squad::kMostFigures * Count(p.figures)};
+               .menCount = p.menCount};
     Log::Info(
         "[KHARU] built {:.1f}s bases={} baseTris={} objs={} trees={} rocks={} squads={} men={}",
         p.built.buildSec, p.field.bases.size(), p.built.totalTris, p.built.objCount,

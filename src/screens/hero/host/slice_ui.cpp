@@ -1,12 +1,9 @@
 #include "screens/hero/host/slice_ui.hpp"
 
-#include <algorithm>
-
 #include "base/home/ui_main.hpp"
-#include "core/strings.hpp"
-#include "engine/platform/application.hpp"
 #include "engine/scene/registry.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
+#include "launch/option.hpp"
 #include "screens/hero/army/army_pick.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "services/audio/music_duck.hpp"
@@ -21,6 +18,9 @@ namespace Orvessa::Keepwright {
 namespace {
 
 using namespace HeroParts;
+
+/// The screens show internal ids beside names.
+constexpr OnWhenGiven ShowsIds{"-zarndebug"};
 
 constexpr Color kTitleBar{0.086f, 0.07f, 0.086f, 1.0f};
 constexpr Color kTitleInk{0.96f, 0.88f, 0.70f, 1.0f};
@@ -191,9 +191,7 @@ bool ZARN_SliceUI::TemplateModal() {
 }
 
 bool ZARN_SliceUI::DebugIds() {
-    return std::ranges::any_of(Application::Arguments(), [](const std::string& word) {
-        return Strings::Contains(word, "-zarndebug");
-    });
+    return ShowsIds();
 }
 
 }  // namespace Orvessa::Keepwright
