@@ -105,6 +105,8 @@ public:
     /// Stamp it with `Clock::Now()` at every local change, so that a late sync cannot undo that.
     DateTime lastChange = Clock::Now();
     bool waitingReplaceResponse = false;
+    /// What marks it just now: the art that stands for it, flat or a model, is multiplied by it.
+    Color mark{1, 1, 1, 1};
 
     // These lie on the canvas, and are destroyed with the building.
     Handle<UI_Button> collectButton;

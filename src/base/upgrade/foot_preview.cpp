@@ -35,6 +35,7 @@ void Tint(Handle<Building> building, Color color) {
     if (!building) {
         return;
     }
+    building->mark = color;
     for (const Handle<Renderer>& renderer : building->GetNode()->GetAllInTree<Renderer>()) {
         const Handle<Node> node = renderer->GetNode();
         if (node->Name().starts_with(node->Get<SpriteRenderer>() ? "~ZARN" : "~ZARN_Wall")) {

@@ -26,7 +26,7 @@ const Names kCampProps = {"ZARN_W3DKIT/P_BARRELS", "ZARN_W3DKIT/P_CRATE", "ZARN_
                           "ZARN_W3DKIT/P_JUG"};
 const Names kDrillProps = {"ZARN_LIFE/W_DUMMY", "ZARN_LIFE/W_RACK", "ZARN_W3DKIT/P_CRATE",
                            "ZARN_LIFE/W_FLAG_A"};
-const Names kFortress = {"ZARN_W3DKIT/W_TRAIQUAN_L4", "ZARN_W3DKIT/W_TOWER",
+const Names kFortress = {"ZARN_W3DKIT/W_TRAIQUAN_L3", "ZARN_W3DKIT/W_TOWER",
                          "ZARN_W3DKIT/W_PALISADE"};
 const Names kRocks = {"ZARN_W3DKIT/P_ROCKS"};
 const Names kShrineProps = {"ZARN_W3DKIT/P_LANTERN", "ZARN_W3DKIT/P_ROCKS"};
@@ -59,7 +59,7 @@ struct HeightRule {
     float height = 0.0f;    ///< metres
 };
 constexpr HeightRule kLargeHeights[] = {
-    {"ROCKS", 1.6f}, {"TOWER", 7.0f}, {"GATE", 4.0f}, {"PALISADE", 2.4f}, {"SCARECROW", 2.2f}};
+    {"ROCKS", 1.6f}, {"TOWER", 7.0f}, {"GATE", 7.0f}, {"PALISADE", 2.4f}, {"SCARECROW", 2.2f}};
 constexpr HeightRule kSmallHeights[] = {
     {"FLAG", 3.2f}, {"BASKET", 0.5f}, {"LANTERN", 1.4f}, {"DUMMY", 1.7f}, {"RACK", 1.7f}};
 

@@ -59,4 +59,18 @@ void City::SetLod(int level) {
     }
 }
 
+void City::ShowMarks() {
+    for (Live& live : lives) {
+        if (!live.s.bld || live.mark == live.s.bld->mark) {
+            continue;
+        }
+        live.mark = live.s.bld->mark;
+        for (const Handle<Renderer>& part : live.rends) {
+            if (part) {
+                part->color = live.mark;
+            }
+        }
+    }
+}
+
 }  // namespace Orvessa::Keepwright

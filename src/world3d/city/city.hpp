@@ -41,6 +41,8 @@ struct City {
     /// The same, and lists the site.
     void AddSite(const Site& site);
     void SetLod(int level);
+    /// Gives each model the colour that marks its building.
+    void ShowMarks();
 
     Handle<Node> Root{};  ///< the scene's
     Handle<Node> cityRoot{};

@@ -91,6 +91,7 @@ struct Live {
         lods{};  ///< the meshes of each level of detail
     DamageState state = DamageState::NORMAL;
     std::vector<Handle<Renderer>> rends{};
+    Color mark{1, 1, 1, 1};  ///< as shown
     Vec3 baseScale{1.0f};
     Quat baseRot{};
 };

@@ -175,6 +175,7 @@ void ZARN_W3DCity::Tick() {
     ZARN_BuildingBurn::TestTick();
     FireAudio::Tick(city.cityRoot);
     city.hidden.Apply2D(false);
+    city.ShowMarks();
     if (const Handle<Camera> camera = Camera::Main()) {
         city.SetLod(LodAt(camera->orthographicSize));
     }
