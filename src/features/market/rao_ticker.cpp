@@ -13,6 +13,7 @@
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -28,7 +29,8 @@ constexpr Color kTagInk{0.95f, 0.45f, 0.3f, 1};
 constexpr Edges kTag{0, 0, 56, 38};
 
 bool MayShow() {
-    const bool homeIsFree = Stage::IsShowing(Stage::View::Home) && !IsHomeCovered();
+    const bool homeIsFree =
+        Stage::IsShowing(Stage::View::Home) && !Stage::room.isOpen && !IsHomeCovered();
     return (homeIsFree && !ZARN_RaoTicker::GivesWay) || ZARN_Market::IsOpen();
 }
 
