@@ -31,6 +31,10 @@ Steps StayAtHome(Autopilot& run) {
 }  // namespace
 
 StepsOf<bool> Dispatch(Autopilot& run) {
+    const PhaseRow* row = FindPhase(run.phase);
+    if (row != nullptr && row->beforeLogin != nullptr) {
+        row->beforeLogin(run);
+    }
     co_await Login(run);
     if (run.failed) {
         co_return true;
@@ -43,7 +47,6 @@ StepsOf<bool> Dispatch(Autopilot& run) {
     }
     co_await StayAtHome(run);
 
-    const PhaseRow* row = FindPhase(run.phase);
     if (row == nullptr) {
         co_return true;
     }

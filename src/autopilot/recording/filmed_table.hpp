@@ -32,7 +32,8 @@ public:
     /// Another text in the same folder.
     void Save(std::string_view name, std::string_view text) const;
 
-    static constexpr float kStep = 1.0f / 30;
+    static constexpr float kFramesPerSecond = 30;
+    static constexpr float kStep = 1 / kFramesPerSecond;
 
 private:
     Autopilot& run_;

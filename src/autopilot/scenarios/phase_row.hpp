@@ -19,6 +19,7 @@ struct PhaseRowOf {
     std::string_view names;  ///< parted by blanks; one that ends in "*" is a prefix
     Steps (*routine)(PlayedBy&);
     Verdict verdict = Verdict::ByDriver;
+    void (*beforeLogin)(PlayedBy&) = nullptr;
 };
 
 using PhaseRow = PhaseRowOf<Autopilot>;

@@ -187,7 +187,7 @@ void LangBaStart(Handle<Node> unit, float seconds) {
                                .text = "LĂNG BA VI BỘ",
                                .color = CYAN,
                                .size = 14,
-                               .scale = 0.3f});
+                               .scale = 0.45f});
     }
     const Handle<ZARN_Char3D> figure = unit->Get<ZARN_Char3D>();
     const std::optional<Aim> aim = Aim::Of({.hero = figure, .to2 = unit->Position()});

@@ -13,10 +13,10 @@ void PlaySpring(Seq& fx, float volume) {
 }  // namespace
 
 bool NmChienKhi(Seq& fx) {
-    if (!fx.First() && !fx.aim.cast.hero) {
+    if (!fx.aim.heroNode) {
         return false;
     }
-    fx.aim.Follow();
+    fx.aim.StayWithHero();
     const Vec3 foot = fx.aim.from;
     if (fx.First()) {
         PlaySpring(fx, 0.6f);
@@ -47,10 +47,10 @@ bool NmChienKhi(Seq& fx) {
 }
 
 bool NmNgocTuyen(Seq& fx) {
-    if (!fx.First() && !fx.aim.cast.hero) {
+    if (!fx.aim.heroNode) {
         return false;
     }
-    fx.aim.Follow();
+    fx.aim.StayWithHero();
     fx.BiasAt(fx.aim.from);
     if (fx.First()) {
         PlaySpring(fx, 0.9f);

@@ -33,8 +33,7 @@ struct StandingArhat {
         const float seconds = std::clamp(fx.aim.cast.cells, 1.2f, 3.0f);
         const Handle<Node> hero = HeroT(fx.aim.cast.hero);
         if (fx.First()) {
-            Log::Info("[TLWOW] arhat {} s frame {}", Format::Number(seconds, "0.0"),
-                      Time::FrameCount());
+            Log::Info("[TLWOW] arhat {} s frame {}", seconds, Time::FrameCount());
             arhat = TlMA(fx, "TL_ARHAT");
             arhat.Set("_Rim", {1, 0.8f, 0.4f, 0.55f});
         }

@@ -64,9 +64,11 @@ BladeAxes Measure(const Mesh& blade) {
     }
     const bool pointsUp = low.Width() <= high.Width();
     const Band& wide = pointsUp ? high : low;
-    Log::Info("[TLWOW] TL_SABER truc dai {} (rong dau cao {} dau thap {})", along,
+    const BladeAxes axes{Axis(along, pointsUp), Axis(across, wide.Lean() <= 0)};
+    Log::Info("[TLWOW] TL_SABER truc dai {} mui {} luoi {} (rong dau cao {} dau thap {})", along,
+              Format::Vector(axes.sabTip), Format::Vector(axes.sabEdge),
               Format::Number(high.Width(), "0.000"), Format::Number(low.Width(), "0.000"));
-    return {Axis(along, pointsUp), Axis(across, wide.Lean() <= 0)};
+    return axes;
 }
 
 /// Turns the saber so that its blade points along `tip`, with the edge on that side.

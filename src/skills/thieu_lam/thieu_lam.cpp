@@ -8,7 +8,13 @@ namespace Orvessa::Keepwright::Skills {
 namespace {
 
 SkillEffect Golden(std::string_view skillId, EffectStep step) {
-    return {skillId, /*atlas=*/nullptr, &SkillCounts::TlWowCasts, std::move(step)};
+    const auto fromHero = [step = std::move(step)](Seq& fx) mutable {
+        if (fx.First()) {
+            fx.aim.BeginAtHero();
+        }
+        return step(fx);
+    };
+    return {skillId, /*atlas=*/nullptr, &SkillCounts::TlWowCasts, fromHero};
 }
 
 }  // namespace

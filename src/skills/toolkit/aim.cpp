@@ -23,14 +23,23 @@ float Aim::Metres(float leastCells) const {
 
 void Aim::Follow() {
     from = Gd(Feet(cast.hero, g));
-    dir = Flat(g - from);
-    side = Cross(kUp, dir);
+    FaceTarget();
 }
 
 void Aim::StayWithHero() {
     if (heroNode) {
         from = Gd(ZARN_World3D::To3D(heroNode->Position()).value_or(from));
     }
+}
+
+void Aim::BeginAtHero() {
+    StayWithHero();
+    FaceTarget();
+}
+
+void Aim::FaceTarget() {
+    dir = Flat(g - from);
+    side = Cross(kUp, dir);
 }
 
 Vec3 Feet(Handle<ZARN_Char3D> hero, Vec3 fallback) {

@@ -31,6 +31,8 @@ struct Aim {
     /// The same for what lasts around a hero, who may have no figure. Once he has gone, it stays
     /// where he was last seen.
     void StayWithHero();
+    /// Begins at him, and not at the target, when he has no figure.
+    void BeginAtHero();
     Vec3 Chest() const { return from + kUp * 0.8f; }
     /// A point so far along from the hero (0) to the target (1).
     Vec3 Along(float share) const { return LerpUnclamped(from, g, share); }
@@ -41,6 +43,9 @@ struct Aim {
     Vec3 g{0};              ///< the target
     Vec3 dir = kForward;    ///< from the hero to the target, level
     Vec3 side = kRight;     ///< to the right of that
+
+private:
+    void FaceTarget();
 };
 
 // ---- Points and directions

@@ -31,6 +31,8 @@ Steps RunBldOpen(Autopilot& run);
 Steps HomeCompact(Autopilot& run);
 /// Town, battle and a lost connection, with a line on what the launch profile shows at each stop.
 Steps RunProfileFlow(Autopilot& run);
+/// Films all of it, from the start scene on, if that is asked for.
+void FilmProfileFlow(Autopilot& run);
 /// Whether any screen has a button or a text that is cut off, covered, or on top of another.
 Steps RunUiSafe(Autopilot& run);
 /// Fires are heard as they are seen.
@@ -39,14 +41,22 @@ Steps RunFireAudio(Autopilot& run);
 Steps RunFireIdle(Autopilot& run);
 
 inline constexpr PhaseRow kAuditPhases[] = {
-    {"ns_screens", NsScreens},    {"ns_screens2", NsScreens2},
-    {"ui_*", RunUiProbe},         {"vs_*", RunVisualSlice},
-    {"cd_strip", RunCdStrip},     {"rank_shots", RunRankShots},
-    {"hud_dump", RunHudDump},     {"audio_settings", RunAudioSettings},
-    {"gc_rate", RunGcRate},       {"ui3_shots", RunUi3Shots},
-    {"bld_open", RunBldOpen},     {"home_compact", HomeCompact, Verdict::ByPhase},
-    {"pu_flow", RunProfileFlow},  {"safe_audit", RunUiSafe},
-    {"fire_audio", RunFireAudio}, {"fire_idle", RunFireIdle},
+    {"ns_screens", NsScreens},
+    {"ns_screens2", NsScreens2},
+    {"ui_*", RunUiProbe},
+    {"vs_*", RunVisualSlice},
+    {"cd_strip", RunCdStrip},
+    {"rank_shots", RunRankShots},
+    {"hud_dump", RunHudDump},
+    {"audio_settings", RunAudioSettings},
+    {"gc_rate", RunGcRate},
+    {"ui3_shots", RunUi3Shots},
+    {"bld_open", RunBldOpen},
+    {"home_compact", HomeCompact, Verdict::ByPhase},
+    {"pu_flow", RunProfileFlow, Verdict::ByDriver, FilmProfileFlow},
+    {"safe_audit", RunUiSafe},
+    {"fire_audio", RunFireAudio},
+    {"fire_idle", RunFireIdle},
 };
 
 }  // namespace Orvessa::Keepwright

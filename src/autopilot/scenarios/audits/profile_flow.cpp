@@ -28,18 +28,21 @@ constexpr TextOption Tag{"-zarntag", "pu"};
 
 /// The film, which runs beside the flow and across scenes.
 struct PuFilm {
-    FrameSeries frames;
-    bool runs = true;
-};
+    std::optional<FrameSeries> frames;  ///< none unless asked for
+    bool runs = false;
 
-Steps PuCapture(Autopilot& run, std::shared_ptr<PuFilm> film) {
+    int Count() const { return frames ? frames->Count() : 0; }
+};
+PuFilm film;
+
+Steps PuCapture(Autopilot& run) {
     const FixedStep step(1.0f / 15);
     while (true) {
         co_await EndOfFrame();
-        if (!film->runs) {
+        if (!film.runs) {
             co_return;
         }
-        run.Capture(film->frames);
+        run.Capture(*film.frames);
     }
 }
 
@@ -55,7 +58,7 @@ std::int64_t BuildingsIn3D() {
 /// The way through the game, and the line after each stop.
 class ProfileFlow {
 public:
-    ProfileFlow(Autopilot& run, std::shared_ptr<PuFilm> film) : run_(run), film_(std::move(film)) {}
+    explicit ProfileFlow(Autopilot& run) : run_(run) {}
 
     Steps PuHome(std::string step) {
         co_await run_.Require(Autopilot::Home, 40, "ve thanh " + step);
@@ -103,7 +106,7 @@ private:
         run_.L(
             "PU {} | frame {} | profile {} | {} | 3D hien {} nha3D {} | dan {} | NPC3D {} | "
             "cong trinh 3D {} | hero3D {} | VFX3D {} | phai {}",
-            step, film_->frames.Count(), ZARN_Profile::Name(), InBattle() ? "TRAN" : "NHA",
+            step, film.Count(), ZARN_Profile::Name(), InBattle() ? "TRAN" : "NHA",
             Bool(ZARN_World3D::Shown()), Bool(ZARN_World3D::InHome()), ZARN_CityLife::Count(),
             std::ranges::count_if(ZARN_Npc3D::All(), [](const auto& each) { return bool(each); }),
             BuildingsIn3D(), HasHeroFigure() ? "CO" : "KHONG", Bool(ZARN_TvVfx3D::Flag()),
@@ -111,18 +114,20 @@ private:
     }
 
     Autopilot& run_;
-    std::shared_ptr<PuFilm> film_;
 };
 
 }  // namespace
 
-Steps RunProfileFlow(Autopilot& run) {
-    const auto film = std::make_shared<PuFilm>(
-        FrameSeries(run.PathFor("cap_pu_" + Tag()), {.digits = 4}), IsFilmed());
-    if (film->runs) {
-        run.Run(PuCapture(run, film));
+void FilmProfileFlow(Autopilot& run) {
+    if (IsFilmed()) {
+        film.runs = true;
+        film.frames.emplace(run.PathFor("cap_pu_" + Tag()), FrameSeries::Style{.digits = 4});
+        run.Run(PuCapture(run));
     }
-    ProfileFlow flow(run, film);
+}
+
+Steps RunProfileFlow(Autopilot& run) {
+    ProfileFlow flow(run);
     run.L("{}", ZARN_Profile::Line());
     co_await flow.PuHome("1_NHA");
     co_await flow.PuBattle("2_TRAN");
@@ -134,9 +139,9 @@ Steps RunProfileFlow(Autopilot& run) {
     co_await flow.PuHome("8_NHA_SAU_KET_NOI");
     co_await flow.PuBattle("9_TRAN_SAU_KET_NOI");
     co_await flow.PuHome("10_NHA");
-    film->runs = false;
+    film.runs = false;
     co_await Seconds(0.5f);
-    run.L("PU XONG | khung chup {}", film->frames.Count());
+    run.L("PU XONG | khung chup {}", film.Count());
 }
 
 }  // namespace Orvessa::Keepwright

@@ -48,7 +48,7 @@ void JudgeReturn(Autopilot& run, const Snapshot& translated, const Snapshot& eng
         }
         if (now->second == original) {
             ++restored;
-        } else if (now->second != english.at(element) || ZARN_I18N::HasVi(now->second)) {
+        } else if (now->second != english.at(element)) {
             ++changedByGame;  // such as a countdown
         } else {
             stuck.push_back(fmt::format("'{}' -> '{}'", original, now->second));

@@ -41,7 +41,7 @@ float SwingFilm::Elapsed() const {
 
 bool SwingFilm::HasFilmed(float seconds) const {
     return OnlyTable() ? Elapsed() >= seconds
-                       : film_.Count() >= RoundToInt(seconds / FilmedTable::kStep);
+                       : film_.Count() >= RoundToInt(seconds * FilmedTable::kFramesPerSecond);
 }
 
 Steps AwaitPlainBlows(Autopilot& run, Data::Unit hero, int blows, std::string_view name) {

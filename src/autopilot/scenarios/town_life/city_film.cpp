@@ -1,6 +1,7 @@
 #include "autopilot/scenarios/town_life/city_film.hpp"
 
 #include "engine/scene/time.hpp"
+#include "home/hero/home_hero.hpp"
 #include "home/villagers/city_life.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/w3d_fx.hpp"
@@ -48,11 +49,14 @@ bool CityFilm::IsStatusDue() {
 }
 
 Steps CityFilm::Frame(std::string values) {
-    if (!pictures_ || frames_++ % interval_ != 0) {
+    if (!pictures_) {
         co_await NextFrame();
         co_return;
     }
     co_await EndOfFrame();
+    if (frames_++ % interval_ != 0) {
+        co_return;
+    }
     table_ += Row(values);
     run_.Capture(*pictures_);
 }
@@ -72,10 +76,10 @@ void CityFilm::End() {
     const CityCounts& city = ZARN_W3DCity::Current().counts;
     run_.L(
         "PERF {} | dan {} | tris dan ~{} | cong trinh {}+{} decor, tris ~{} | cay {} (~{} tris) "
-        "| fx song {} | khung {}",
+        "| fx song {} | nhan vat di {} m | khung {}",
         probe_->End(run_.outDir), ZARN_CityLife::Count(), CivFigure::StatTris, city.StatBuildings,
         city.StatDecor, city.StatTris, city.StatVeg, city.StatVegTris, ZARN_W3DFx::Live,
-        pictures_ ? pictures_->Count() : 0);
+        Format::Number(ZARN_HomeHero::Walked, "0"), pictures_ ? pictures_->Count() : 0);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -36,7 +36,8 @@ constexpr OnWhenOne ShootsOverview{"-zarncityshots"};
 /// The camera comes back to the town once a second.
 constexpr OnWhenOne HoldsCamera{"-zarncitycamlock", true};
 
-constexpr Vec2 kUsualRaidCell{22, 1};
+/// Only logged: the town decides for itself.
+constexpr TextOption Villagers{"-zarncityn", "10"};
 
 /// Nothing when the text is not two numbers.
 std::optional<Vec2> PointFrom(const std::string& text) {
@@ -44,6 +45,11 @@ std::optional<Vec2> PointFrom(const std::string& text) {
     const auto x = sides.size() == 2 ? Parse::Float(sides[0]) : std::nullopt;
     const auto y = sides.size() == 2 ? Parse::Float(sides[1]) : std::nullopt;
     return x && y ? std::optional(Vec2(*x, *y)) : std::nullopt;
+}
+
+Int2 RaidLandsAt() {
+    constexpr Vec2 kUsual{22, 1};
+    return CellAt(PointFrom(RaidCell()).value_or(kUsual));
 }
 
 void HideUi() {
@@ -54,7 +60,7 @@ void HideUi() {
 
 /// Barbarians in rows of three, around a cell.
 Steps LandRaid(Autopilot& run, float elapsed) {
-    const Int2 cell = CellAt(PointFrom(RaidCell()).value_or(kUsualRaidCell));
+    const Int2 cell = RaidLandsAt();
     co_await DeployRows(Data::UnitID::barbarian, Raiders(), cell - Int2(1, 0),
                         {.length = 3, .step = 1, .pause = 0.08f});
     co_await run.Wait(BattleStarted, 8, "tran bat dau", /*fatal=*/true);
@@ -121,8 +127,9 @@ Steps FilmRaid(Autopilot& run, Vec3 town) {
 }  // namespace
 
 Steps CityScenario(Autopilot& run) {
-    run.L("CITY SCENARIO tag {} | raid t={} n={} | zoom {}", FilmTag.Or("city"), RaidAt(),
-          Raiders(), FilmZoom());
+    const Int2 landing = RaidLandsAt();
+    run.L("CITY SCENARIO tag {} | raid t={} n={} tai {},{} | zoom {} | dan {}", FilmTag.Or("city"),
+          RaidAt(), Raiders(), landing.x, landing.y, FilmZoom(), Villagers());
     co_await OpenStrongholds(run, 1);
     co_await Seconds(0.6f);
     co_await MarchOn(run, 1);

@@ -62,17 +62,11 @@ void Follow(Vec2& view) {
                                             HomeFilmZoom());
 }
 
-std::string Columns() {
-    const Vec2 hero = ZARN_HomeHero::Cell();
-    return fmt::format("{},{},{}", Format::Number(hero.x, "0.00"), Format::Number(hero.y, "0.00"),
-                       Data::ToString(ZARN_CityLife::Level()));
-}
-
 }  // namespace
 
 Steps FilmDay(Autopilot& run) {
     co_await OpenHome(run);
-    CityFilm film(run, FilmTag.Or(run.phase), "home", "hero_x,hero_y,mark");
+    CityFilm film(run, FilmTag.Or(run.phase), "home", kHomeColumns);
     Round round;
     Vec2 view = CoreOfTown();
     while (film.Elapsed() < DayLasts()) {
@@ -83,7 +77,7 @@ Steps FilmDay(Autopilot& run) {
                   CityStat(), Format::Vector(ZARN_HomeHero::Cell(), "0.0"),
                   Format::Number(ZARN_HomeHero::Walked, "0"));
         }
-        co_await film.Frame(Columns());
+        co_await film.Frame(HomeColumns());
     }
     film.End();
 }

@@ -15,4 +15,8 @@ Steps OpenHome(Autopilot& run);
 /// In cells.
 Vec2 CoreOfTown();
 
+/// Where the hero stands, and the alarm: what the town's films add to each frame's row.
+inline constexpr std::string_view kHomeColumns = "hero_x,hero_y,mark";
+std::string HomeColumns();
+
 }  // namespace Orvessa::Keepwright

@@ -6,6 +6,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "engine/scene/time.hpp"
+#include "home/hero/home_hero.hpp"
 #include "home/villagers/city_life.hpp"
 #include "world3d/city/level_proof.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -63,6 +64,12 @@ Vec2 CoreOfTown() {
     return ZARN_W3DCity::Sites().empty() ? CityGrid::kMiddle : ZARN_W3DCity::CoreCell();
 }
 
+std::string HomeColumns() {
+    const Vec2 hero = ZARN_HomeHero::Cell();
+    return fmt::format("{},{},{}", Format::Number(hero.x, "0.00"), Format::Number(hero.y, "0.00"),
+                       Data::ToString(ZARN_CityLife::Level()));
+}
+
 Steps ShootHome(Autopilot& run) {
     if (ZARN_World3D::HomeOn()) {
         co_await run.Wait([] { return bool(UI_Main::instanse); }, 30, "man Game", /*fatal=*/false);
@@ -88,7 +95,7 @@ Steps FilmAlarm(Autopilot& run) {
     constexpr float kShortest = 30;
     constexpr float kCalm = 8;
     co_await OpenHome(run);
-    CityFilm film(run, FilmTag.Or(run.phase), "home", "mark");
+    CityFilm film(run, FilmTag.Or(run.phase), "home", kHomeColumns);
     Alert level = ZARN_CityLife::Level();
     while (film.Elapsed() < FilmEnds()) {
         CameraController::instanse->FocusCamera(
@@ -105,7 +112,7 @@ Steps FilmAlarm(Autopilot& run) {
             run.L("H3 da tro lai binh thuong -> ket thuc");
             break;
         }
-        co_await film.Frame(Data::ToString(level));
+        co_await film.Frame(HomeColumns());
     }
     film.End();
 }

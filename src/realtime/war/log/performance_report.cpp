@@ -50,12 +50,17 @@ void MpPerformanceReport::KvPerfPing() {
     }
     perfNextT = now + kGap;
     ++perfN;
-    const std::string report = Report();
-    if (!ReportHost::Configured().url.empty()) {
-        // The ticks only make each address a new one, which nothing on the way answers from memory.
-        lab.Run(ReportHost::Send(fmt::format("n={}&p", Clock::UtcNow().ticks), report));
+    try {
+        const std::string report = Report();
+        if (!ReportHost::Configured().url.empty()) {
+            // The ticks only make each address a new one, which nothing on the way answers from
+            // memory.
+            lab.Run(ReportHost::Send(fmt::format("n={}&p", Clock::UtcNow().ticks), report));
+        }
+        lab.log.L("PERF_PING," + report);
+    } catch (const std::exception& error) {
+        lab.log.L(std::string("PERF_PING_ERR,") + error.what());
     }
-    lab.log.L("PERF_PING," + report);
     BeginAnew();
 }
 
