@@ -47,6 +47,20 @@ TEST_F(WorldTest, ABuildingIsFoundUnderItsRoofToo) {
     EXPECT_FALSE(BuildingUnder(onScreen(100)));
 }
 
+TEST_F(WorldTest, AModelTakesTheColourThatMarksItsBuilding) {
+    SignIn();
+    const Handle<Building> mine = First(Data::BuildingID::goldmine);
+    const auto sites = ZARN_W3DCity::LiveObjects();
+    const auto site = std::ranges::find(sites, mine, &Site::bld);
+    ASSERT_NE(site, sites.end());
+    for (const Color mark : {Color(1, 0.35f, 0.3f), kWhite}) {
+        mine->mark = mark;
+        RunFrames(1);
+        EXPECT_EQ(site->go->GetAllInTree<Renderer>().front()->color, mark);
+        Photograph(mark == kWhite ? "mine_plain" : "mine_marked");
+    }
+}
+
 TEST_F(WorldTest, AMovedBuildingRebuildsTheSceneOnceItHasSettled) {
     SignIn({.options = {"-zarngroundverify", "1"}});
     const LogCapture log;
