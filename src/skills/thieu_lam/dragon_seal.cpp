@@ -16,8 +16,7 @@ bool TlHangLong(Seq& fx) {
     }
     const std::optional<Vec3> at = ZARN_World3D::To3D(hero->Position());
     if (fx.First()) {
-        Log::Info("[R6] TL820 HANG LONG {} s frame {}", seconds,
-                  Time::FrameCount());
+        Log::Info("[R6] TL820 HANG LONG {} s frame {}", seconds, Time::FrameCount());
         fx.Sound("sl_hanglong", {.priority = ZarnPrio::PlayerAction, .at = at});
     }
     if (!at) {
