@@ -107,6 +107,10 @@ TEST_F(ChatPanel, KeepsTheNewestThirtyLinesOfThePresentClan) {
         messages[i].message = Data::EncodeString(fmt::format("Tin thứ {}", i + 1));
         messages[i].time = i < 30 ? "2026-03-09 07:05:00" : "yesterday";
     }
+    // Two polls can be answered with the same line.
+    Chat().ChatSynced({messages.front()});
+    Chat().ChatSynced({messages.front()});
+    EXPECT_EQ(Chat().clanChats.size(), 1);
     Chat().ChatSynced(messages);
     EXPECT_EQ(Chat().clanChats.size(), 30);
     EXPECT_EQ(Chat().clanChats.at(0)->id(), 2);

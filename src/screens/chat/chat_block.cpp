@@ -1,5 +1,6 @@
 #include "screens/chat/chat_block.hpp"
 
+#include "core/lookup.hpp"
 #include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "engine/platform/preferences.hpp"
@@ -22,25 +23,33 @@ std::string PreferenceKey() {
     return fmt::format("zarn_chat_block_{}", OwnAccount());
 }
 
-std::vector<std::string> StoredIds() {
-    return Strings::Words(Preferences::GetString(PreferenceKey()), ",");
+/// Parsed once for each change.
+const std::vector<std::int64_t>& BlockedIds() {
+    static std::string parsed;
+    static std::vector<std::int64_t> ids;
+    const std::string stored = Preferences::GetString(PreferenceKey());
+    if (std::exchange(parsed, stored) != stored) {
+        ids.clear();
+        for (const std::string& word : Strings::Words(stored, ",")) {
+            ids.push_back(Parse::Int64(word).value_or(0));
+        }
+    }
+    return ids;
 }
 
 }  // namespace
 
 bool IsBlocked(std::int64_t accountID) {
-    return IsAnotherPlayer(accountID) &&
-           std::ranges::any_of(
-               StoredIds(), [=](const std::string& id) { return Parse::Int64(id) == accountID; });
+    return IsAnotherPlayer(accountID) && Includes(BlockedIds(), accountID);
 }
 
 void Block(std::int64_t accountID) {
     if (!IsAnotherPlayer(accountID) || IsBlocked(accountID)) {
         return;
     }
-    std::vector<std::string> ids = StoredIds();
-    ids.push_back(std::to_string(accountID));
-    Preferences::SetString(PreferenceKey(), Strings::Join(ids, ","));
+    const std::string others = Preferences::GetString(PreferenceKey());
+    Preferences::SetString(PreferenceKey(),
+                           fmt::format("{}{}{}", others, others.empty() ? "" : ",", accountID));
     Preferences::Save();
     for (const Handle<UI_ChatItem>& line : FindAll<UI_ChatItem>(Inactive::Include)) {
         if (line->SenderId() == accountID) {

@@ -179,7 +179,12 @@ void UI_Chat::ChatSynced(const std::vector<Data::CharMessage>& messages) {
         return;
     }
     for (const Data::CharMessage& message : messages) {
-        LinesOf(message.type).Add()->Inirialize(message);
+        Rows<UI_ChatItem>& lines = LinesOf(message.type);
+        // Closed and opened again, the panel asks anew before the first answer is there.
+        const bool isShown = !lines.empty() && lines.at(lines.size() - 1)->id() >= message.id;
+        if (!isShown) {
+            lines.Add()->Inirialize(message);
+        }
     }
     KeepNewest(clanChats, Data::clanChatArchiveMaxMessages);
     KeepNewest(globalChats, Data::globalChatArchiveMaxMessages);
