@@ -42,6 +42,7 @@ class Judge(unittest.TestCase):
                     (["  bam x: Veil (BI CHE!)"], False), (["O3 KHONG_DANH_GIA"], False)],
                    allow={allowed: "a reason"})
         for line in ("EXCEPTION: std::out_of_range: 3", "WARNING: [ZARN_UI2] thieu ui2_btn",
+                     "WARNING: [BENCH] seq loi index", "WARNING: [TLSKILL] defer broken",
                      "[AUTH_AP] 10:00:00.000  XOA -> OK (SAI!)"):
             self.assertEqual(judge.fault(row(), [line, DONE]), line)
         for line in ("WARNING: [NET] slow", "[AUTH_AP] sai mat khau"):
@@ -170,7 +171,8 @@ class Chain(InFolder):
 
     def test_two_clients_are_both_judged(self):
         cases = (({}, {}, None), ({"start_at": "never"}, {}, "never"),
-                 ({}, {"expect": ["not there"]}, "not there"), ({"expect": ["nor here"]}, {}, "nor here"))
+                 ({}, {"expect": ["not there"]}, "not there"), ({"expect": ["nor here"]}, {}, "nor here"),
+                 ({}, {"files": [{"path": "film.mkv"}]}, "0 files match film.mkv"))
         for own, partner, fault in cases:
             with self.subTest(fault):
                 rows = {"case": row(**{"beside": "other", "start_at": "options", **own}),

@@ -140,11 +140,12 @@ TEST_F(EveryEffect, OutlivesItsHeroItsTargetAndItsWorld) {
     PlayAllOnce();
     const FixedStep pace(0.05f);
     for (const Mishap mishap : {Mishap::HeroGoes, Mishap::TargetGoes, Mishap::WorldGoes}) {
+        ReplaceTheFallen();
         const std::size_t nodes = Node::Roots().size();
         for (const SkillEffect& effect : AllSectEffects()) {
-            if (ZARN_SkillBench::On()) {
-                PlayOut(effect, mishap);
-            }
+            ReplaceTheFallen();
+            ZARN_World3D::SetShow(true);
+            PlayOut(effect, mishap);
         }
         RunFrames(2);
         EXPECT_LE(Node::Roots().size(), nodes);

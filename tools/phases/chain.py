@@ -67,7 +67,7 @@ class Chain:
                     self.hand_over_token(seat)
             for phase in self.phases:
                 began = time.time()
-                if fault := self.play_phase(phase) or self.fault_of_files(phase, began):
+                if fault := self.play_phase(phase) or self.fault_of_results(phase, began):
                     raise Failure(fault if phase is self.phases[-1] else f"{phase.name}: {fault}")
         for log in self.server_logs:
             if line := judge.trouble(self.phases[-1], read_lines(log)):
@@ -106,14 +106,21 @@ class Chain:
         """Where the client lists every resource path that it asks for."""
         return self.folder / f"{phase.name}.resources"
 
-    def fault_of_files(self, phase: Phase, began: float) -> str | None:
+    def fault_of_results(self, phase: Phase, began: float) -> str | None:
+        """What the phase, or the one beside it, has left wrong."""
+        for played in filter(None, (phase.partner, phase)):
+            if fault := self.fault_of_files(played):
+                return fault
+        shots = [file for file in self.folder.glob("*.png") if file.stat().st_mtime >= began]
+        faults = (pictures.fault([shot]) for shot in sorted(shots))
+        return next((fault for fault in faults if fault and not judge.allows(phase, fault)), None)
+
+    def fault_of_files(self, phase: Phase) -> str | None:
         """A file that the phase lacks, asked for in vain, or has spoilt."""
         there = self.programs.parent / "content"
         if paths := content.missing(read_lines(self.asked_for(phase)), there):
             return f"no such content: {' '.join(paths)}"
-        shots = [file for file in self.folder.glob("*.png") if file.stat().st_mtime >= began]
-        faults = [pictures.fault([shot]) for shot in sorted(shots)]
-        faults += [films.fault(read_lines(self.log_of(phase)))]
+        faults = [films.fault(read_lines(self.log_of(phase)))]
         faults += [files.fault(self.folder, wanted) for wanted in phase.files]
         return next((fault for fault in faults if fault and not judge.allows(phase, fault)), None)
 

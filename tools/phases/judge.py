@@ -7,6 +7,8 @@ from .table import Phase
 TROUBLE = re.compile(
     r"^(EXCEPTION|ASSERT|ERROR): "
     r"|^WARNING: .*\b(thieu|missing)\b"
+    # An effect that threw, which ends it and nothing else.
+    r"|^WARNING: \[(BENCH\] seq loi|TLSKILL\])"
     r"|^\[(SLICETEST|AUTH_AP)\] (?!RESULT: ).*"
     # Failed; a wait that ended in vain; a covered button; a case that was not judged; no answer from
     # the mouse or the server; a missing button; a detour round a click that did nothing.

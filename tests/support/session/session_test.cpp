@@ -74,6 +74,12 @@ SessionTest::SessionTest() : PixelTest(1280, 720) {
     ZarnVersion::Match = true;
 }
 
+void SessionTest::TearDown() {
+    for (const std::string& line : log_.Lines(Log::Level::Warning)) {
+        EXPECT_FALSE(line.starts_with("[BENCH] seq loi") || line.starts_with("[TLSKILL]")) << line;
+    }
+}
+
 void SessionTest::InstallModules() {
     InstallLaunch();
     InstallNet();

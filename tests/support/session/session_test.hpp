@@ -9,6 +9,7 @@
 
 #include "net/wire/payload.hpp"
 #include "session/player.hpp"
+#include "tests/support/core/log_capture.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 #include "tests/support/net/network.hpp"
 #include "tests/support/server/test_server.hpp"
@@ -38,6 +39,8 @@ protected:
     };
 
     SessionTest();
+    /// An effect that throws only ends early, and but for the log nobody would know.
+    void TearDown() override;
 
     /// Once in a process, with the launch options of its first test.
     virtual void InstallModules();
@@ -83,6 +86,9 @@ protected:
     static void PhotographBoth(const std::string& name);
 
     std::optional<TestServer> server;
+
+private:
+    LogCapture log_;
 };
 
 }  // namespace Orvessa::Testing

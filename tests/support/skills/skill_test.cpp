@@ -20,11 +20,21 @@ void SkillTest::EnterTown() {
     WorldTest::EnterTown();
     target = First(Data::BuildingID::townhall)->GetNode();
     targetAt = target->Position();
-    const Int2 cell = CellOf(First(Data::BuildingID::townhall));
-    const Handle<Node> unit = Node::Create("hero");
-    unit->SetPosition(Grid().CellToWorld(cell.x - 3, cell.y));
-    hero = ZARN_Char3D::AttachCode(unit, 1.1f, "CBC");
-    LookAt(cell);
+    ReplaceTheFallen();
+    LookAt(CellOf(First(Data::BuildingID::townhall)));
+}
+
+void SkillTest::ReplaceTheFallen() {
+    if (!hero) {
+        const Int2 cell = CellOf(First(Data::BuildingID::townhall));
+        const Handle<Node> unit = Node::Create("hero");
+        unit->SetPosition(Grid().CellToWorld(cell.x - 3, cell.y));
+        hero = ZARN_Char3D::AttachCode(unit, 1.1f, "CBC");
+    }
+    if (!target) {
+        target = Node::Create("target");
+        target->SetPosition(targetAt);
+    }
 }
 
 void SkillTest::EnterWithEffects(std::vector<std::string> options) {

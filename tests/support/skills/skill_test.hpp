@@ -13,6 +13,9 @@ protected:
     /// With every switch of the effects on, and a hero who stands three cells from a building.
     void EnterTown() override;
 
+    /// A new hero beside the hall, and a new target in its middle, where either is gone.
+    void ReplaceTheFallen();
+
     /// Signs in with the 3D effects and what they do to the town, and with `options`.
     void EnterWithEffects(std::vector<std::string> options = {});
     /// Until no effect plays any more.
