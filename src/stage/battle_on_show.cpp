@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "stage/runner.hpp"
+
 namespace Orvessa::Keepwright::Stage {
 namespace {
 
@@ -30,6 +32,7 @@ void ShowBattle(BattleShow show) {
 
 void CloseBattle() {
     if (std::exchange(isOnShow, false)) {
+        ZARN_TLSkillFx::Runner::Clear();
         battleClosed.Raise();
     }
     current = {};

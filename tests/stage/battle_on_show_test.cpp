@@ -1,5 +1,6 @@
 #include "stage/battle_on_show.hpp"
 
+#include "stage/runner.hpp"
 #include "tests/support/engine/scene_test.hpp"
 #include "tests/support/sim/builders.hpp"
 
@@ -33,9 +34,13 @@ TEST_F(BattleOnShow, IsStillReadableWhileItClosesAndLeavesNothingToTheNext) {
     Stage::ShowBattle({.battle = std::make_shared<Battle>(), .isReplay = true});
     EXPECT_FALSE(Stage::UnitNode(9) || Stage::BuildingNodeAt(0) || Stage::HeroNode());
 
+    bool outlivedTheBattle = false;
+    ZARN_TLSkillFx::Runner::After(0.1f, [&] { outlivedTheBattle = true; });
     Stage::CloseBattle();
     Stage::CloseBattle();
     EXPECT_EQ(closed, (std::vector<std::shared_ptr<Battle>>{battle, nullptr}));
+    RunFor(0.2f);
+    EXPECT_FALSE(outlivedTheBattle);
 }
 
 }  // namespace

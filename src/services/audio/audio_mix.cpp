@@ -181,7 +181,6 @@ void ZARN_AudioMix::Event(const std::string& evt, Vec3 at, ZarnPrio priority, fl
 }
 
 void ZARN_AudioMix::StopAll() {
-    ZARN_TLSkillFx::Runner::Clear();
     if (pool) {
         pool->StopAll();
     }

@@ -25,7 +25,7 @@ public:
     /// caller has judged the distance itself.
     static void Event(const std::string& evt, Vec3 at, ZarnPrio priority, float volume,
                       float delay = 0, bool screen = false);
-    /// Silences the voices and drops the events that wait: for the end of a battle.
+    /// Silences the voices; events that wait still come.
     static void StopAll();
     static const SoundSets::Clips& Set(const std::string& evt);
 
