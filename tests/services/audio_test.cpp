@@ -160,8 +160,9 @@ TEST_F(Audio, TheMixerThinsOutWhatIsDenseFarOrUnimportant) {
 
     ZARN_AudioMix::Event("@14", {0, 0, 0}, PlayerAction, 1, 0.3f);
     ZARN_AudioMix::StopAll();
+    EXPECT_EQ(FindFirst<VoicePool>()->CountOf("@12"), 0);
     RunFor(0.5f);
-    EXPECT_THAT(Events(), ElementsAre());
+    EXPECT_THAT(Events(), ElementsAre("@14 PlayerAction PLAY"));
 }
 
 TEST_F(Audio, ArrowsAreHeardFromReleaseToImpact) {
@@ -263,8 +264,8 @@ TEST_F(Audio, OverlappingDucksKeepTheDeeperUntilTheLaterEnd) {
 }
 
 TEST_F(Audio, RecordingsHoldMusicDuckingAndAPannedEvent) {
-    const Testing::TemporaryContent content({{"ZARN_MUSIC/EL_WX_HOME.wav", SteadyClip(0.5f, 1)},
-                                             {"ZARN_SFX/knock.wav", SteadyClip(0.5f, 1)}});
+    const Testing::TemporaryContent content({{"ZARN_MUSIC/EL_WX_HOME.wav", SteadyClip(0.25f, 1)},
+                                             {"ZARN_SFX/knock.wav", SteadyClip(0.25f, 1)}});
     const std::filesystem::path recording = content.folder / "content/recording.wav";
     Launch({"-zarnaudiorec", recording.string(), "-zarnaudiorecsec", "4"});
     ZARN_AudioMix::Init();
@@ -287,7 +288,7 @@ TEST_F(Audio, RecordingsHoldMusicDuckingAndAPannedEvent) {
         const auto level = [&](float seconds, int channel) {
             return heard->Sample(static_cast<std::size_t>(seconds * kMixRate), channel);
         };
-        const float music = 0.5f * 0.36f * 0.8f;
+        const float music = Mixer::kGain * 0.25f * 0.36f * 0.8f;
         EXPECT_NEAR(heard->Length(), path == recording ? 4 : 4.2, 0.05);
         EXPECT_NEAR(level(1.2f, 0), music, 0.002);
         EXPECT_NEAR(level(2.2f, 0), music * 0.72f, 0.002);

@@ -20,7 +20,10 @@ VoiceId Mixer::Play(Voice voice) {
 
 void Mixer::Stop(VoiceId id) {
     const std::scoped_lock lock(voiceLock_);
-    voices_.erase(id);
+    if (auto voice = voices_.extract(id)) {
+        voice.mapped().RingOut();
+        ringingOut_.push_back(std::move(voice.mapped()));
+    }
 }
 
 void Mixer::Adjust(VoiceId id, const VoiceSettings& settings) {
@@ -53,13 +56,18 @@ void Mixer::Mix(std::span<float> mix) {
         for (auto& [id, voice] : voices_) {
             voice.AddTo(mix, mixedFrames_);
         }
+        for (Voice& voice : ringingOut_) {
+            voice.AddTo(mix, mixedFrames_);
+        }
         std::erase_if(voices_, [](const auto& entry) { return entry.second.IsOver(); });
+        std::erase_if(ringingOut_, &Voice::IsOver);
         mixedFrames_ += std::ssize(mix) / kMixChannels;
     }
-    const float gain = volume;
+    const float gain = volume * kGain;
     for (float& sample : mix) {
         sample *= gain;
     }
+    limiter_.Pass(mix);
     const std::scoped_lock lock(tapLock_);
     for (const AudioTap* tap : taps_) {
         Guarded([&] { tap->listener_(mix, kMixChannels); });

@@ -5,6 +5,7 @@
 #include <map>
 #include <mutex>
 
+#include "engine/audio/limiter.hpp"
 #include "engine/audio/voice.hpp"
 
 namespace Orvessa {
@@ -14,15 +15,16 @@ class AudioTap;
 /// Names a voice of the mixer. Ids are never reused, and 0 is none.
 using VoiceId = std::uint64_t;
 
-/// Adds up the playing voices. `Mix` runs on the audio thread, all else on the main thread.
-/// Game code plays through an `AudioSource`.
+/// Adds up the playing voices and keeps the sum from clipping. `Mix` runs on the audio thread, all
+/// else on the main thread. Game code plays through an `AudioSource`.
 class Mixer {
 public:
     /// The one that is heard.
     static Mixer& Main();
 
     VoiceId Play(Voice voice);
-    /// These four do nothing, or give nothing, for a voice that is over.
+    /// These four do nothing, or give nothing, for a voice that is over. A stopped one is over at
+    /// once, though its sound takes some milliseconds to die away.
     void Stop(VoiceId id);
     void Adjust(VoiceId id, const VoiceSettings& settings);
     void Seek(VoiceId id, double seconds);
@@ -30,6 +32,10 @@ public:
 
     /// Seconds of sound mixed so far: the clock for starts that must be exact to the sample.
     double Clock() const { return static_cast<double>(mixedFrames_) / kMixRate; }
+
+    /// Voices are written and played quietly, to leave room for many at a time. Their sum is turned
+    /// up by this, and the limiter sees to the moments that this makes too loud.
+    static constexpr float kGain = 2;
 
     /// Scales the whole mix.
     std::atomic<float> volume = 1;
@@ -42,15 +48,17 @@ private:
 
     mutable std::mutex voiceLock_;
     std::map<VoiceId, Voice> voices_;
+    std::vector<Voice> ringingOut_;
     VoiceId lastId_ = 0;
     std::atomic<std::int64_t> mixedFrames_ = 0;
+    Limiter limiter_;
 
     /// A lock of their own, so that a tap that writes a file never holds up the game.
     std::mutex tapLock_;
     std::vector<const AudioTap*> taps_;
 };
 
-/// Hears every mixed buffer, unclipped and on the audio thread, for as long as it lives.
+/// Hears every mixed buffer as the player does, on the audio thread, for as long as it lives.
 class AudioTap {
 public:
     using Listener = std::function<void(std::span<const float> samples, int channels)>;

@@ -17,11 +17,7 @@ constexpr int kBufferFrames = 1024;
 bool deviceIsOpen = false;
 
 void FillDevice(void*, Uint8* stream, int bytes) {
-    const std::span<float> mix(reinterpret_cast<float*>(stream), bytes / sizeof(float));
-    Mixer::Main().Mix(mix);
-    for (float& sample : mix) {
-        sample = Clamp(sample, -1, 1);
-    }
+    Mixer::Main().Mix({reinterpret_cast<float*>(stream), bytes / sizeof(float)});
 }
 
 }  // namespace

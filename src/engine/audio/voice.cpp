@@ -9,6 +9,7 @@ namespace Orvessa {
 namespace {
 
 constexpr float kHighestPitch = 8;
+constexpr int kRingOutFrames = kMixRate / 100;
 
 /// Holds a setting to its range, so that no value can spoil the mix or leave the clip.
 float Bounded(float value, float low, float high) {
@@ -30,9 +31,17 @@ void Voice::Seek(double seconds) {
     }
 }
 
+void Voice::RingOut() {
+    framesLeft_ = kRingOutFrames;
+    over_ = over_ || !gains_;
+}
+
 void Voice::AddTo(std::span<float> mix, std::int64_t clockFrame) {
     const std::int64_t frames = std::ssize(mix) / kMixChannels;
     const std::int64_t first = std::max(startFrame_, clockFrame) - clockFrame;
+    if (first >= frames) {
+        return;
+    }
     const double step =
         double{Bounded(settings.pitch, 0, kHighestPitch)} * clip_->SampleRate() / kMixRate;
     // A change of volume is spread over the buffer; a jump would click.
@@ -41,8 +50,9 @@ void Voice::AddTo(std::span<float> mix, std::int64_t clockFrame) {
     gains_ = to;
     for (std::int64_t frame = first; frame < frames && !over_; ++frame) {
         const float progress = static_cast<float>(frame + 1) / static_cast<float>(frames);
+        const float fade = FadeNow();
         for (int channel = 0; channel < kMixChannels; ++channel) {
-            const float gain = LerpUnclamped(from[channel], to[channel], progress);
+            const float gain = LerpUnclamped(from[channel], to[channel], progress) * fade;
             mix[frame * kMixChannels + channel] += SampleNow(channel) * gain;
         }
         Advance(step);
@@ -64,12 +74,20 @@ float Voice::SampleNow(int channel) const {
     return LerpUnclamped(clip_->Sample(frame, channel), clip_->Sample(next, channel), between);
 }
 
+float Voice::FadeNow() {
+    if (!framesLeft_) {
+        return 1;
+    }
+    over_ = --*framesLeft_ == 0;
+    return static_cast<float>(*framesLeft_) / kRingOutFrames;
+}
+
 void Voice::Advance(double frames) {
     const auto length = static_cast<double>(clip_->Frames());
     position_ += frames;
     if (position_ >= length) {
         position_ = std::fmod(position_, length);
-        over_ = !settings.loop;
+        over_ = over_ || !settings.loop;
     }
 }
 

@@ -33,6 +33,8 @@ public:
     double Position() const { return position_ / clip_->SampleRate(); }
     void Seek(double seconds);
     bool IsOver() const { return over_; }
+    /// It dies away from here, quickly but without a click.
+    void RingOut();
 
     /// Adds the voice to `mix`, whose first frame is `clockFrame` on the mixer's clock.
     void AddTo(std::span<float> mix, std::int64_t clockFrame);
@@ -42,12 +44,14 @@ private:
 
     Gains WantedGains() const;
     float SampleNow(int channel) const;
+    float FadeNow();
     void Advance(double frames);
 
     Ref<AudioClip> clip_;
     std::int64_t startFrame_;
-    double position_ = 0;         ///< in frames of the clip
-    std::optional<Gains> gains_;  ///< where the last buffer ended
+    double position_ = 0;            ///< in frames of the clip
+    std::optional<Gains> gains_;     ///< where the last buffer ended; none before it sounds
+    std::optional<int> framesLeft_;  ///< while it rings out
     bool over_ = false;
 };
 

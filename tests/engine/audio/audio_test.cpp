@@ -15,8 +15,16 @@ namespace {
 
 using Samples = std::vector<float>;
 
+constexpr int kDelay = Limiter::kDelayFrames * kMixChannels;
+
 Ref<AudioClip> ClipOf(std::vector<std::int16_t> samples, int channels = 1, int rate = kMixRate) {
     return std::make_shared<AudioClip>(std::move(samples), channels, rate);
+}
+
+/// A second that is heard at this level.
+Ref<AudioClip> SteadyClip(float level) {
+    const auto sample = static_cast<std::int16_t>(level * AudioClip::kFullScale / Mixer::kGain);
+    return ClipOf(std::vector<std::int16_t>(kMixRate, sample));
 }
 
 TEST(Mixer, RendersPitchPanLoopAndScheduleToTheSample) {
@@ -36,20 +44,52 @@ TEST(Mixer, RendersPitchPanLoopAndScheduleToTheSample) {
     };
     for (const auto& c : cases) {
         Mixer mixer;
-        mixer.volume = AudioClip::kFullScale;
         mixer.Play(c.voice);
-        Samples mix(8, 9);
+        Samples mix(kDelay + 8, 9);
         mixer.Mix(std::span(mix).first(4));
-        mixer.Mix(std::span(mix).last(4));
+        mixer.Mix(std::span(mix).subspan(4));
+        mix.erase(mix.begin(), mix.begin() + kDelay);
+        std::ranges::for_each(
+            mix, [](float& sample) { sample *= AudioClip::kFullScale / Mixer::kGain; });
         EXPECT_EQ(mix, c.expected) << c.what;
     }
 }
 
+/// The largest sample, and the largest step from one to the next, of the left channel.
+std::pair<float, float> PeakAndStep(const Samples& mix) {
+    float peak = 0;
+    float step = 0;
+    for (std::size_t i = kMixChannels; i < mix.size(); i += kMixChannels) {
+        peak = std::max(peak, std::abs(mix[i]));
+        step = std::max(step, std::abs(mix[i] - mix[i - kMixChannels]));
+    }
+    return {peak, step};
+}
+
+TEST(Mixer, TurnsDownALoudSumSmoothlyAndLetsAStoppedVoiceRingOut) {
+    const Ref<AudioClip> steady = SteadyClip(0.5f);
+    Mixer mixer;
+    mixer.Play({steady, {}});
+    Samples mix(kMixChannels * kMixRate / 4);
+    mixer.Mix(mix);
+    EXPECT_FLOAT_EQ(mix.back(), 0.5f);
+
+    const VoiceId loud = mixer.Play({steady, {.volume = 4}, kMixRate / 3});
+    mixer.Mix(mix);
+    EXPECT_NEAR(PeakAndStep(mix).first, Limiter::kCeiling, 1e-4f);
+
+    mixer.Stop(loud);
+    EXPECT_FALSE(mixer.Position(loud));
+    mixer.Stop(mixer.Play({steady, {}}));  // never heard
+    mixer.Mix(mix);
+    EXPECT_LT(PeakAndStep(mix).second, 0.01f);
+    mixer.Mix(mix);
+    EXPECT_FLOAT_EQ(mix.back(), 0.5f);
+}
+
 class Audio : public Testing::SceneTest {
 protected:
-    Audio() {
-        source->SetClip(ClipOf(std::vector<std::int16_t>(kMixRate, AudioClip::kFullScale / 2)));
-    }
+    Audio() { source->SetClip(SteadyClip(0.25f)); }
 
     Handle<AudioSource> source = Node::Create("sound")->Add<AudioSource>();
     float heard = 0;
@@ -75,23 +115,23 @@ TEST_F(Audio, WithoutADeviceSoundRunsOnTheClock) {
 TEST_F(Audio, VolumesReachWhatPlaysAndDestroyingSilencesIt) {
     source->Play();
     source->PlayOneShot(source->Clip(), 0.5f);
-    RunFrames();
-    EXPECT_FLOAT_EQ(heard, 0.75f);
+    RunFrames(2);
+    EXPECT_FLOAT_EQ(heard, 0.375f);
 
     source->SetVolume(0.5f);
     AudioListener::SetVolume(0.5f);
-    RunFrames();
-    EXPECT_FLOAT_EQ(heard, 0.75f / 4);
+    RunFrames(2);
+    EXPECT_FLOAT_EQ(heard, 0.375f / 4);
     AudioListener::SetVolume(1);
 
     source->SetMuted(true);
-    RunFrames();
+    RunFrames(2);
     EXPECT_EQ(heard, 0);
     EXPECT_TRUE(source->IsPlaying());
 
     source->SetMuted(false);
     source->GetNode()->DestroyNow();
-    RunFrames();
+    RunFrames(2);
     EXPECT_EQ(heard, 0);
 }
 
