@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include "content/generator/kit/sound/loudness.hpp"
 #include "content/generator/kit/sound/recipe.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/audio/audio_clip.hpp"
@@ -62,6 +63,22 @@ TEST(Instruments, PlayInTune) {
     }
 }
 
+TEST(Loudness, IsThatOfAMeterAndIsReachedWithoutClipping) {
+    Wave tone(SamplesIn(2));
+    for (std::size_t i = 0; i < tone.size(); ++i) {
+        tone[i] = 0.1f * std::sin(2 * std::numbers::pi_v<float> * 997 * i / kSampleRate);
+    }
+    EXPECT_NEAR(MeanLoudness({&tone, 1}), -20, 0.1);
+    EXPECT_NEAR(LoudestMoment(tone), -20, 0.1);
+    Wave blip(tone.begin(), tone.begin() + SamplesIn(0.1f));
+    EXPECT_NEAR(LoudestMoment(blip), -26, 0.1);
+
+    BringTo(blip, -12, 0.9f);
+    EXPECT_NEAR(LoudestMoment(blip), -12, 0.3);
+    BringTo(blip, 0, 0.9f);
+    EXPECT_LE(Peak(blip), 0.9f);
+}
+
 /// The step back to its start is no steeper than those before it.
 bool LoopsWithoutAClick(const Wave& wave) {
     float steepest = 0;
@@ -75,8 +92,8 @@ TEST(SoundSets, AreAudibleShortAndStartAndEndAtRest) {
     const auto clips = BuiltClips("ZARN_SFX2");
     ASSERT_TRUE(clips.contains("ui_tap_01"));
     for (const auto& [name, wave] : clips) {
-        EXPECT_GT(Loudness(wave, 0.1f), 0.04f) << name;
-        EXPECT_LT(Peak(wave), 0.75f) << name;
+        EXPECT_GT(LoudestMoment(wave), -32) << name;
+        EXPECT_LT(Peak(wave), 0.97f) << name;
         if (name.starts_with("amb_") || name.find("_loop_") != std::string::npos) {
             EXPECT_TRUE(LoopsWithoutAClick(wave)) << name;
             continue;
@@ -91,8 +108,8 @@ TEST(Music, LoopsWithoutAClickAndItsStemsStayInStep) {
     const auto clips = BuiltClips("ZARN_MUSIC");
     ASSERT_EQ(clips.size(), 2u + 3 * 5);
     for (const auto& [name, wave] : clips) {
-        EXPECT_GT(Peak(wave), 0.02f) << name;
-        EXPECT_LT(Peak(wave), 0.9f) << name;
+        EXPECT_GT(Peak(wave), 0.01f) << name;
+        EXPECT_LT(Peak(wave), 0.97f) << name;
         EXPECT_TRUE(LoopsWithoutAClick(wave)) << name;
         if (name.starts_with("MUS_")) {
             EXPECT_EQ(wave.size(), clips.at(name.substr(0, 6) + "BASE").size()) << name;

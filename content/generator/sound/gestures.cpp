@@ -2,6 +2,14 @@
 #include "content/generator/sound/gestures.hpp"
 
 namespace Orvessa::Keepwright::Content::Sound {
+namespace {
+
+/// The first instant of a blow, which is heard through the music and on small loudspeakers.
+Recipe Crack() {
+    return Play(Burst, {6000, 0.016f});
+}
+
+}  // namespace
 
 Recipe Swing(float weight) {
     return Play(Whoosh, {1300 / weight, 0.22f * weight, 0.4f});
@@ -13,12 +21,12 @@ Recipe BladeSwing(float weight) {
 }
 
 Recipe BodyHit(float weight) {
-    return Play(Drum, {130 / weight, 0.14f * weight}) +
-           Play(Burst, {1100 / weight, 0.11f}).Gain(0.9f);
+    return Play(Drum, {130 / weight, 0.14f * weight}).Gain(0.8f) +
+           Play(Burst, {1100 / weight, 0.09f}) + Crack().Gain(0.6f);
 }
 
 Recipe WoodHit(float weight) {
-    return Play(WoodBlock, {400 / weight, 0.13f * weight}) + BodyHit(weight).Gain(0.35f) +
+    return Play(Knock, {330 / weight, 0.14f * weight}) + BodyHit(weight).Gain(0.45f) +
            Play(Crackle, {1900 / weight, 0.11f * weight}).Gain(0.5f);
 }
 
@@ -121,17 +129,17 @@ Recipe Chain() {
 }
 
 Recipe Tap() {
-    return Play(WoodBlock, {880, 0.085f});
+    return Play(Knock, {420, 0.075f});
 }
 
-Recipe CoinsFalling() {
-    return Play(Tinkle, {2700, 0.24f}).Gain(0.6f) +
-           Tune(Bell, "D6 G6", {.beatSeconds = 0.08f, .ringSeconds = 0.5f}).Gain(0.6f);
+Recipe CoinsFalling(std::string_view notes) {
+    return Play(Tinkle, {2700, 0.24f}) +
+           Tune(Bell, notes, {.beatSeconds = 0.08f, .ringSeconds = 0.4f}).Gain(0.35f);
 }
 
-Recipe GrainPouring() {
-    return Play(Crackle, {4200, 0.3f}).Gain(0.5f) + Play(Whoosh, {3400, 0.36f, 0.7f}).Gain(0.4f) +
-           Tune(Zither, "G4 D5", {.beatSeconds = 0.09f, .ringSeconds = 0.6f}).Gain(0.7f);
+Recipe GrainPouring(std::string_view notes) {
+    return Play(Crackle, {4200, 0.3f}).Gain(0.7f) + Play(Whoosh, {3400, 0.36f, 0.7f}).Gain(0.6f) +
+           Tune(Zither, notes, {.beatSeconds = 0.09f, .ringSeconds = 0.6f}).Gain(0.5f);
 }
 
 Recipe Hammering() {
@@ -142,7 +150,7 @@ Recipe Hammering() {
 }
 
 Recipe MarchingDrum() {
-    return Play(Drum, {150, 0.2f}) + Cloth().Gain(0.25f) + Play(Clang, {1900, 0.1f}).Gain(0.1f);
+    return Play(Drum, {190, 0.09f}) + Play(Burst, {2400, 0.02f}).Gain(0.35f);
 }
 
 }  // namespace Orvessa::Keepwright::Content::Sound

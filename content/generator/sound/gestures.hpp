@@ -36,9 +36,10 @@ Recipe Bowstring();
 Recipe Dart();
 Recipe Chain();
 Recipe Tap();
-Recipe CoinsFalling();
-Recipe GrainPouring();
+/// These two end on some notes, which should be in the key of the home music.
+Recipe CoinsFalling(std::string_view notes = "D6 G6");
+Recipe GrainPouring(std::string_view notes = "G4 D5");
 Recipe Hammering();
-Recipe MarchingDrum();
+Recipe MarchingDrum();  ///< one stroke
 
 }  // namespace Orvessa::Keepwright::Content::Sound

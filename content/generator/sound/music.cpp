@@ -4,14 +4,17 @@
 
 #include <fmt/format.h>
 
+#include "content/generator/kit/sound/loudness.hpp"
 #include "content/generator/sound/scores.hpp"
 
 namespace Orvessa::Keepwright::Content::Sound {
 namespace {
 
-constexpr float kTrackPeak = 0.8f;
-/// What the game multiplies a full track by; stems are levelled to sound as loud.
-constexpr float kTrackPlaybackGain = 0.34f;
+/// In LUFS, over the whole track.
+constexpr float kTrackLoudness = -21;
+constexpr float kHighestPeak = 0.95f;
+/// No two players pluck at the same instant.
+constexpr float kLatestSeconds = 0.016f;
 constexpr Room kHall = {.seconds = 2, .level = 0.42f};
 constexpr float kRightHallSize = 1.07f;
 constexpr PerStem<float> kPan = {-0.2f, 0.1f, 0.2f, -0.35f, 0.35f};  ///< -1 is left
@@ -39,8 +42,10 @@ Recording Record(Score score) {
         // No player strikes twice alike.
         for (Recipe::Event& event : part.events) {
             event.gain *= random.Range(0.85f, 1.1f);
+            event.start += random.Range(0.0f, kLatestSeconds);
         }
         recording.stems[stem] = part.Render(random);
+        Brighten(recording.stems[stem], 3500, 2);
     });
     return recording;
 }
@@ -60,8 +65,11 @@ Wave MixDown(const std::vector<Verse>& verses, float side) {
     return Looped(InRoom(mix, hall), start);
 }
 
-void WriteTrack(Output& output, const std::string& path, std::vector<Wave> channels, float peak) {
-    const float gain = peak / std::max(Peak(channels.front()), Peak(channels.back()));
+void WriteTrack(Output& output, const std::string& path, std::vector<Wave> channels,
+                float loudness) {
+    const float gain =
+        std::min(GainOf(loudness - MeanLoudness(channels)),
+                 kHighestPeak / std::max(Peak(channels.front()), Peak(channels.back())));
     for (Wave& channel : channels) {
         Amplify(channel, gain);
     }
@@ -69,25 +77,27 @@ void WriteTrack(Output& output, const std::string& path, std::vector<Wave> chann
 }
 
 void WriteStereo(Output& output, const std::string& path, const std::vector<Verse>& verses) {
-    WriteTrack(output, path, {MixDown(verses, -1), MixDown(verses, 1)}, kTrackPeak);
+    WriteTrack(output, path, {MixDown(verses, -1), MixDown(verses, 1)}, kTrackLoudness);
 }
 
-/// The sound manager plays its own music at nearly full volume, so that is written quieter.
+/// The sound manager plays its own music louder than the tracks, so that is written quieter.
 void WriteMono(Output& output, const std::string& path, const Recording& piece) {
-    WriteTrack(output, path, {MixDown({{piece}}, 0)}, kTrackPeak / 2);
+    WriteTrack(output, path, {MixDown({{piece}}, 0)}, kTrackLoudness - 3);
 }
 
-void WriteStems(Output& output, const Recording& piece) {
+/// The game plays the stems of a letter `louder` times as loud as a full track, so that they are
+/// written fainter.
+void WriteStems(Output& output, char letter, float louder, const Recording& piece) {
     PerStem<Wave> loops;
     Wave together;
     for (std::size_t stem = 0; stem < loops.size(); ++stem) {
         loops[stem] = Looped(InRoom(piece.stems[stem], kHall), piece.Length());
         AddTo(together, loops[stem]);
     }
-    const float gain = kTrackPeak / Peak(together) * kTrackPlaybackGain / piece.score.playbackGain;
+    const float gain = GainOf(kTrackLoudness - MeanLoudness({&together, 1})) / louder;
     for (std::size_t stem = 0; stem < loops.size(); ++stem) {
         Amplify(loops[stem], gain);
-        output.Write(fmt::format("ZARN_MUSIC/MUS_{}_{}.wav", piece.score.letter, kStemNames[stem]),
+        output.Write(fmt::format("ZARN_MUSIC/MUS_{}_{}.wav", letter, kStemNames[stem]),
                      EncodeWav({&loops[stem], 1}));
     }
 }
@@ -96,21 +106,23 @@ void WriteStems(Output& output, const Recording& piece) {
 
 void WriteMusic(Output& output) {
     const Recording morning = Record(MorningInTheVillage());
+    const Recording noon = Record(NoonInTheMarket());
     const Recording evening = Record(EveningOnTheRiver());
-    const Recording battle = Record(DrumsAtTheGate());
+    const Recording drums = Record(DrumsAtTheGate());
+    const Recording horns = Record(HornsOnTheWall());
     // Gains are in the order of `kStemNames`: each track opens thin and fills out.
-    const std::vector<Verse> home = {{morning, {1, 1, 0, 0.7f, 0}}, {evening}, {morning}};
-    const std::vector<Verse> war = {{battle, {1, 0.8f, 0.8f, 0.3f, 0}}, {battle}};
-    const std::vector<Verse> duel = {{battle, {1, 0.3f, 1, 1, 0}}, {battle, {1, 1, 1, 0.5f, 1}}};
+    const std::vector<Verse> home = {{morning, {1, 1, 0, 0.7f, 0}}, {noon}, {evening}};
+    const std::vector<Verse> war = {{drums, {1, 0.8f, 0.8f, 0.3f, 0}}, {horns}};
+    const std::vector<Verse> duel = {{horns, {1, 0.3f, 1, 1, 0}}, {drums, {1, 1, 1, 0.5f, 1}}};
     const std::function<void()> jobs[] = {
         [&] { WriteStereo(output, "ZARN_MUSIC/EL_WX_HOME", home); },
         [&] { WriteStereo(output, "ZARN_MUSIC/EL_WX_BATTLE", war); },
         [&] { WriteStereo(output, "ZARN_MP/MP_BATTLE_BANGCHIEN", duel); },
-        [&] { WriteStems(output, morning); },
-        [&] { WriteStems(output, evening); },
-        [&] { WriteStems(output, battle); },
+        [&] { WriteStems(output, 'A', 1.9f, morning); },
+        [&] { WriteStems(output, 'B', 2.3f, evening); },
+        [&] { WriteStems(output, 'C', 1.05f, drums); },
         [&] { WriteMono(output, "Template/mainMusic", morning); },
-        [&] { WriteMono(output, "Template/battleMusic", battle); },
+        [&] { WriteMono(output, "Template/battleMusic", drums); },
     };
     ForEachInParallel(std::size(jobs), [&](std::size_t index) { jobs[index](); });
 }

@@ -1,4 +1,4 @@
-// The game's three pieces of music, each in five stems that the game fades in and out.
+// The game's music, each piece in five stems that the game fades in and out.
 #pragma once
 
 #include <array>
@@ -13,14 +13,15 @@ template <typename T>
 using PerStem = std::array<T, kStemNames.size()>;
 
 struct Score {
-    const char* letter;
     float seconds;
-    float playbackGain;  ///< what the game multiplies this piece's stems by
     PerStem<Recipe> stems;
 };
 
-Score MorningInTheVillage();  ///< piece A
-Score EveningOnTheRiver();    ///< piece B
-Score DrumsAtTheGate();       ///< piece C
+Score MorningInTheVillage();
+Score NoonInTheMarket();
+Score EveningOnTheRiver();
+
+Score DrumsAtTheGate();
+Score HornsOnTheWall();
 
 }  // namespace Orvessa::Keepwright::Content::Sound

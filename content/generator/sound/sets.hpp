@@ -5,17 +5,32 @@
 
 namespace Orvessa::Keepwright::Content::Sound {
 
+/// How loud a clip is written, in LUFS over its loudest 0.4 seconds. The game plays each kind at
+/// a volume of its own; docs/content/sound.md has what is heard in the end.
+namespace Loud {
+inline constexpr float kBlow = -20;  ///< of troops and arrows; many land in a second
+inline constexpr float kSkill = -19;
+inline constexpr float kVoice = -21;
+inline constexpr float kMotion = -25;  ///< swings, shots, steps, cloth
+inline constexpr float kDirect = -23;  ///< what the game plays at nearly full volume
+inline constexpr float kChime = -24;   ///< of the interface
+inline constexpr float kTap = -26;
+inline constexpr float kFaint = -30;  ///< what comes many times a second, or all day
+}  // namespace Loud
+
 /// The clips that the game picks from when it plays a sound by name.
 struct SoundSet {
     const char* name;
     Recipe recipe;
     int variants = 1;  ///< up to 6, for sounds that are heard often
+    float loudness = Loud::kSkill;
 };
 
 /// A clip that the game loads by its path.
 struct SingleClip {
     const char* path;
     Recipe recipe;
+    float loudness = Loud::kDirect;
 };
 
 std::vector<SoundSet> InterfaceSets();

@@ -7,11 +7,19 @@ namespace Orvessa::Keepwright::Content::Sound {
 std::vector<SingleClip> SingleClips() {
     return {
         // The sound manager's own.
-        {"Template/buttonClickSound", Tap()},
-        {"Template/goldCollect", CoinsFalling()},
-        {"Template/elixirCollect", GrainPouring()},
-        {"Template/buildStart", Hammering()},
-        {"Template/placeUnitSound", MarchingDrum()},
+        {"Template/buttonClickSound", Tap(), Loud::kTap},
+        {"Template/goldCollect", CoinsFalling(), Loud::kTap},
+        {"Template/elixirCollect", GrainPouring(), Loud::kTap},
+        {"Template/buildStart", Hammering(), Loud::kChime},
+        {"Template/placeUnitSound", MarchingDrum(), Loud::kFaint},
+
+        // Collecting, which ends on other notes each time.
+        {"ZARN_SFX2/ui_gold_collect_01", CoinsFalling("D6 G6"), Loud::kTap},
+        {"ZARN_SFX2/ui_gold_collect_02", CoinsFalling("B5 E6"), Loud::kTap},
+        {"ZARN_SFX2/ui_gold_collect_03", CoinsFalling("G6 D6"), Loud::kTap},
+        {"ZARN_SFX2/ui_food_collect_01", GrainPouring("G4 D5"), Loud::kTap},
+        {"ZARN_SFX2/ui_food_collect_02", GrainPouring("E4 B4"), Loud::kTap},
+        {"ZARN_SFX2/ui_food_collect_03", GrainPouring("D5 A4"), Loud::kTap},
 
         // Fire and ruins.
         {"ZARN_SFX3/steam_hiss_01", Hiss(1.4f) + Play(Bubbles, {900, 0.5f}).Gain(0.25f)},
@@ -21,24 +29,27 @@ std::vector<SingleClip> SingleClips() {
          StoneHit(2).Repeated(3, 0.16f) + Play(Rumble, {140, 1.3f}) + Play(Crackle, {1400, 1.1f})},
 
         // Thunder.
-        {"ZARN_SFX2/thunder_near_01", Thunder(2.4f)},
+        {"ZARN_SFX2/thunder_near_01", Thunder(2.4f), Loud::kSkill},
         {"ZARN_SFX2/thunder_far_01",
          Play(Rumble, {95, 2.6f, 0.6f}) + Play(Rumble, {130, 1.8f, 0.5f}).After(0.7f).Gain(0.6f)},
 
         // The town and its people.
         {"ZARN_SFX2/city_gong", TempleBell().Pitched(0.6f).Repeated(3, 0.45f)},
-        {"ZARN_SFX2/city_anvil", MetalHit(0.8f) + Play(Bell, {1180, 0.35f}).Gain(0.5f)},
+        {"ZARN_SFX2/city_anvil", MetalHit(0.8f) + Play(Knock, {700, 0.05f}).Gain(0.6f),
+         Loud::kFaint},
         {"ZARN_SFX3/mat_wood_crack_01", WoodHit(1.6f).Gain(0.5f) + Play(Throat, {90, 0.4f, 1.5f})},
-        {"ZARN_SFX3/troop_die_01", Play(Throat, {190, 0.4f, 0.6f}) + BodyHit(0.8f).Gain(0.5f)},
-        {"ZARN_SFX3/troop_die_02", Play(Throat, {230, 0.32f, 0.55f}) + BodyHit(0.8f).Gain(0.5f)},
+        {"ZARN_SFX3/troop_die_01", Play(Throat, {190, 0.4f, 0.6f}) + BodyHit(0.8f).Gain(0.5f),
+         Loud::kVoice},
+        {"ZARN_SFX3/troop_die_02", Play(Throat, {230, 0.32f, 0.55f}) + BodyHit(0.8f).Gain(0.5f),
+         Loud::kVoice},
 
         // What the mixer plays for "@" and the name.
-        {"ZARN_SFX/sfx_swing_light", Swing()},
-        {"ZARN_SFX/sfx_hit_light", WoodHit(0.9f)},
-        {"ZARN_SFX/sfx_hit_chop", WoodHit(1.3f) + MetalHit().Gain(0.3f)},
-        {"ZARN_SFX/sfx_whoosh_dao", BladeSwing(1.4f)},
-        {"ZARN_SFX/sfx_bow", Bowstring()},
-        {"ZARN_SFX/sfx_arrow_hit", WoodHit(0.7f)},
+        {"ZARN_SFX/sfx_swing_light", Swing(), Loud::kMotion},
+        {"ZARN_SFX/sfx_hit_light", WoodHit(0.9f), Loud::kBlow},
+        {"ZARN_SFX/sfx_hit_chop", WoodHit(1.3f) + MetalHit().Gain(0.3f), Loud::kBlow},
+        {"ZARN_SFX/sfx_whoosh_dao", BladeSwing(1.4f), Loud::kMotion},
+        {"ZARN_SFX/sfx_bow", Bowstring(), Loud::kMotion},
+        {"ZARN_SFX/sfx_arrow_hit", WoodHit(0.7f), Loud::kBlow},
 
         // The moves of a hero's skills.
         {"ZARN_SFX/sfx_cloth", Cloth()},

@@ -1,9 +1,8 @@
 #include "content/generator/sound/sound.hpp"
 
-#include <algorithm>
-
 #include <fmt/format.h>
 
+#include "content/generator/kit/sound/loudness.hpp"
 #include "content/generator/sound/loops.hpp"
 #include "content/generator/sound/music.hpp"
 #include "content/generator/sound/sets.hpp"
@@ -13,16 +12,18 @@ namespace {
 
 using namespace Sound;
 
-constexpr float kLoudness = 0.14f;
-constexpr float kLoudnessSeconds = 0.1f;
-constexpr float kHighestPeak = 0.7f;
+constexpr float kHighestPeak = 0.95f;
 constexpr Room kCourtyard = {.seconds = 0.45f, .level = 0.16f};
+/// Buttons sound at the player's fingers.
+constexpr Room kAtHand = {.seconds = 0.15f, .level = 0.06f};
 /// The variants of a set differ in their noise, and by these factors in pitch.
 constexpr std::array kVariantPitches = {1.0f, 0.93f, 1.06f, 0.97f, 1.1f, 0.89f};
 
 struct Clip {
     std::string path;
     Recipe recipe;
+    float loudness;
+    Room room = kCourtyard;
 };
 
 std::vector<Clip> AllClips() {
@@ -30,13 +31,15 @@ std::vector<Clip> AllClips() {
     for (const auto table : {InterfaceSets, BattleSets, SkillSets}) {
         for (const SoundSet& set : table()) {
             for (int variant = 0; variant < set.variants; ++variant) {
-                clips.push_back({fmt::format("ZARN_SFX2/{}_{:02}", set.name, variant + 1),
-                                 set.recipe.Pitched(kVariantPitches.at(variant))});
+                clips.push_back({.path = fmt::format("ZARN_SFX2/{}_{:02}", set.name, variant + 1),
+                                 .recipe = set.recipe.Pitched(kVariantPitches.at(variant)),
+                                 .loudness = set.loudness,
+                                 .room = table == InterfaceSets ? kAtHand : kCourtyard});
             }
         }
     }
     for (const SingleClip& clip : SingleClips()) {
-        clips.push_back({clip.path, clip.recipe});
+        clips.push_back({clip.path, clip.recipe, clip.loudness});
     }
     return clips;
 }
@@ -50,13 +53,11 @@ std::uint64_t SeedOf(std::string_view path) {
     return seed;
 }
 
-/// All clips come out about equally loud; the game's mixer sets them apart.
 void WriteClip(Output& output, const Clip& clip) {
     Random random(SeedOf(clip.path));
-    Wave wave = InRoom(clip.recipe.Render(random), kCourtyard);
+    Wave wave = InRoom(clip.recipe.Render(random), clip.room);
     Trim(wave);
-    Amplify(wave,
-            std::min(kLoudness / Loudness(wave, kLoudnessSeconds), kHighestPeak / Peak(wave)));
+    BringTo(wave, clip.loudness, kHighestPeak);
     output.Write(clip.path + ".wav", EncodeWav({&wave, 1}));
 }
 

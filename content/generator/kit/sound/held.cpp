@@ -62,8 +62,8 @@ Wave Hold(Note note, const Timbre& timbre, Random& random) {
 
 Wave Flute(Note note, Random& random) {
     return Hold(note,
-                {.harmonics = {1, 0.28f, 0.2f, 0.05f, 0.03f},
-                 .attack = 0.06f,
+                {.harmonics = {1, 0.4f, 0.3f, 0.13f, 0.09f, 0.05f, 0.03f},
+                 .attack = 0.05f,
                  .release = 0.07f,
                  .fade = 0.25f,
                  .vibrato = 0.009f,
@@ -111,8 +111,28 @@ Wave Whistle(Note note, Random& random) {
         random);
 }
 
+Wave Chirp(Note note, Random& random) {
+    const float length = note.seconds * random.Range(0.8f, 1.25f);
+    const float bow = random.Range(-0.12f, 0.12f);  // the pitch bends on its way
+    const float tremble = random.Range(24.0f, 45.0f);
+    const float depth = random.Chance(0.5f) ? random.Range(0.01f, 0.035f) : 0;
+    Phase phase;
+    BandFilter air(4);
+    return AtFullScale(Synthesise(length, [&](float time, float share) {
+        const float waver = std::sin(kTurn * tremble * time);
+        const float bend = bow * std::sin(share * kTurn / 2) + depth * waver;
+        const float hertz = note.hertz * std::lerp(1.0f, note.glide, share) * (1 + bend);
+        const float turn = kTurn * phase.Advance(hertz);
+        const float breath = air.Pass(random.Range(-1.0f, 1.0f), hertz);
+        const float level = Rise(share, 0.3f) * Rise(1 - share, 0.5f) * (1 + 6 * depth * waver);
+        return (std::sin(turn) + 0.12f * std::sin(2 * turn) + 0.3f * breath) * level;
+    }));
+}
+
 Wave Throat(Note note, Random& random) {
-    constexpr float kRaspHertz = 31;
+    const float raspHertz = random.Range(26.0f, 38.0f);
+    note.seconds *= random.Range(0.85f, 1.15f);
+    note.glide *= random.Range(0.88f, 1.1f);
     // A bigger body has a lower voice and a bigger mouth.
     const float mouth = 620 * std::pow(note.hertz / 140, 0.35f);
     Phase phase;
@@ -123,7 +143,7 @@ Wave Throat(Note note, Random& random) {
         const float noise = random.Range(-1.0f, 1.0f);
         const float hertz = note.hertz * std::lerp(1.0f, note.glide, share) *
                             (0.88f + 0.12f * opening + 0.3f * noise);
-        const float rasp = 1 + 0.4f * std::sin(kTurn * kRaspHertz * time);
+        const float rasp = 1 + 0.4f * std::sin(kTurn * raspHertz * time);
         const float source = (2 * phase.Advance(hertz) - 1 + 0.5f * noise) * rasp;
         const float vowel = mouth * (0.65f + 0.35f * opening);
         return (jaw.Pass(source, vowel) + 0.5f * tongue.Pass(source, vowel * 1.75f)) * opening;

@@ -15,7 +15,8 @@ struct Note {
 using Instrument = Wave (*)(Note note, Random& random);
 
 // Struck and plucked, in struck.cpp.
-Wave WoodBlock(Note note, Random& random);
+Wave WoodBlock(Note note, Random& random);  ///< hollow: it has a clear pitch
+Wave Knock(Note note, Random& random);      ///< on a board: it has hardly any
 Wave Drum(Note note, Random& random);
 Wave Gong(Note note, Random& random);
 Wave Bell(Note note, Random& random);
@@ -34,6 +35,7 @@ Wave Monochord(Note note, Random& random);  ///< one string, bent up into each n
 Wave Horn(Note note, Random& random);
 Wave Drone(Note note, Random& random);
 Wave Whistle(Note note, Random& random);
+Wave Chirp(Note note, Random& random);   ///< one syllable of a bird, no two alike
 Wave Throat(Note note, Random& random);  ///< a rough open vowel: grunts, roars, creaking wood
 
 // Noise, in noises.cpp.

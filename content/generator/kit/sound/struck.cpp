@@ -42,16 +42,25 @@ Wave Ring(Note note, const std::vector<Partial>& partials, float beaterSeconds) 
     return AtFullScale(std::move(wave));
 }
 
-/// `place` is where along its length the string is plucked; `dullness` thins the high partials.
-Wave String(Note note, float place, float dullness) {
+struct Plucking {
+    float place = 0.15f;  ///< along the string's length
+    float dullness = 1;   ///< thins the high partials
+    float noise = 0.1f;   ///< of the nail as it lets go
+};
+
+Wave String(Note note, Plucking plucking, Random& random) {
     constexpr float kStiffness = 0.0001f;
+    constexpr float kNailHertz = 4500;
     std::vector<Partial> partials;
-    for (float n = 1; n <= 14; ++n) {
-        partials.push_back({.pitch = n * (1 + kStiffness * n * n),
-                            .gain = std::sin(n * place * kTurn / 2) / std::pow(n, dullness),
-                            .length = 1 / (0.72f + 0.28f * n)});
+    for (float n = 1; n <= 24; ++n) {
+        partials.push_back(
+            {.pitch = n * (1 + kStiffness * n * n),
+             .gain = std::sin(n * plucking.place * kTurn / 2) / std::pow(n, plucking.dullness),
+             .length = 1 / (0.72f + 0.28f * n)});
     }
-    return Ring(note, partials, 0.002f);
+    Wave wave = Ring(note, partials, 0.001f);
+    AddTo(wave, Burst({kNailHertz, 0.012f}, random), 0, plucking.noise);
+    return AtFullScale(std::move(wave));
 }
 
 /// Many short notes about the pitch, thick at first and then fewer and fainter.
@@ -72,6 +81,19 @@ Wave Scatter(Note note, Instrument piece, float pieceSeconds, float perSecond, R
 Wave WoodBlock(Note note, Random& random) {
     Wave wave = Ring(note, {{1, 1, 1}, {1.58f, 0.4f, 0.55f}, {2.71f, 0.3f, 0.35f}}, 0.0006f);
     AddTo(wave, Burst({note.hertz * 3, 0.012f}, random), 0, 0.3f);
+    return AtFullScale(std::move(wave));
+}
+
+Wave Knock(Note note, Random& random) {
+    // The modes of a board lie close together, and each board has its own.
+    std::vector<Partial> partials;
+    float gain = 1;
+    for (float pitch = 1; pitch < 9; pitch *= random.Range(1.25f, 1.5f)) {
+        partials.push_back({.pitch = pitch, .gain = gain, .length = 1 / std::sqrt(pitch)});
+        gain *= 0.78f;
+    }
+    Wave wave = Ring(note, partials, 0.0008f);
+    AddTo(wave, Burst({note.hertz * 5, 0.015f}, random), 0, 0.5f);
     return AtFullScale(std::move(wave));
 }
 
@@ -113,11 +135,13 @@ Wave Clang(Note note, Random& random) {
 }
 
 Wave Zither(Note note, Random& random) {
-    return String(note, random.Range(0.12f, 0.16f), 1.3f);
+    const float place = random.Range(0.1f, 0.15f);
+    return String(note, {.place = place, .dullness = 0.85f, .noise = 0.16f}, random);
 }
 
 Wave Lute(Note note, Random& random) {
-    return String(note, random.Range(0.17f, 0.22f), 1.45f);
+    const float place = random.Range(0.16f, 0.21f);
+    return String(note, {.place = place, .dullness = 1.1f, .noise = 0.1f}, random);
 }
 
 Wave Crackle(Note note, Random& random) {

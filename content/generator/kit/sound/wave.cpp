@@ -69,24 +69,21 @@ float Peak(const Wave& wave) {
     return peak;
 }
 
-float Loudness(const Wave& wave, float seconds) {
-    const std::size_t window = SamplesIn(seconds);
-    double energy = 0;
-    double most = 0;
-    for (std::size_t i = 0; i < wave.size(); ++i) {
-        energy += wave[i] * wave[i];
-        energy -= i >= window ? wave[i - window] * wave[i - window] : 0;
-        most = std::max(most, energy);
-    }
-    return static_cast<float>(std::sqrt(most / window));
-}
-
 void RemoveRumble(Wave& wave) {
     constexpr float kRate = 2 * std::numbers::pi_v<float> * kRumbleHertz / kSampleRate;
     float rumble = 0;
     for (float& sample : wave) {
         rumble += (sample - rumble) * kRate + kFloor;
         sample -= rumble;
+    }
+}
+
+void Brighten(Wave& wave, float hertz, float factor) {
+    const float rate = 1 - std::exp(-2 * std::numbers::pi_v<float> * hertz / kSampleRate);
+    float below = 0;
+    for (float& sample : wave) {
+        below += (sample - below) * rate + kFloor;
+        sample += (sample - below) * (factor - 1);
     }
 }
 

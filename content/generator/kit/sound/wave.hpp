@@ -20,11 +20,11 @@ void AddTo(Wave& mix, const Wave& source, std::size_t start = 0, float gain = 1)
 void Amplify(Wave& wave, float gain);
 
 float Peak(const Wave& wave);
-/// The root mean square of the loudest stretch of this length.
-float Loudness(const Wave& wave, float seconds);
 
 /// Takes out the offset and the rumble below hearing, which only use up headroom.
 void RemoveRumble(Wave& wave);
+/// Makes what lies well above `hertz` louder by `factor`.
+void Brighten(Wave& wave, float hertz, float factor);
 /// Drops an inaudible tail, and fades both ends so that neither clicks.
 void Trim(Wave& wave);
 /// Exactly `length` samples, with what rang on past the end added to the start: a seamless loop.
