@@ -96,6 +96,7 @@ TEST(SoundSets, AreAudibleShortAndStartAndEndAtRest) {
         EXPECT_LT(Peak(wave), 0.97f) << name;
         if (name.starts_with("amb_") || name.find("_loop_") != std::string::npos) {
             EXPECT_TRUE(LoopsWithoutAClick(wave)) << name;
+            EXPECT_LT(wave.size(), SamplesIn(20)) << name << " would pass for music";
             continue;
         }
         EXPECT_LT(wave.size(), SamplesIn(3)) << name;

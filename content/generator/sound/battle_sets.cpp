@@ -74,16 +74,18 @@ std::vector<SoundSet> BattleSets() {
         {"hero_death", Play(Throat, {140, 0.7f, 0.55f}) + BodyHit().Gain(0.5f)},
         {"hero_hurt", Play(Throat, {165, 0.2f, 0.72f}) + BodyHit().Gain(0.3f), 6, Loud::kVoice},
         {"wl_deer_alert",
-         Play(Throat, {480, 0.22f, 1.5f}) + Play(Whistle, {900, 0.2f, 0.7f}).Gain(0.4f)},
-        {"wl_rabbit_run", Footfall().Repeated(6, 0.09f)},
-        {"wl_wolf_howl", Play(Throat, {330, 1.5f, 1.35f}) +
-                             Play(Whistle, {420, 1.7f, 1.2f}).After(0.1f).Gain(0.6f)},
-        {"wl_tiger_growl", Roar().Pitched(0.7f)},
-        {"wl_boar_grunt", Play(Throat, {62, 0.16f, 0.8f}).Repeated(3, 0.19f), 2},
+         Play(Throat, {480, 0.22f, 1.5f}) + Play(Whistle, {900, 0.2f, 0.7f}).Gain(0.4f), 1,
+         Loud::kVoice},
+        {"wl_rabbit_run", Footfall().Repeated(6, 0.09f), 1, Loud::kVoice},
+        {"wl_wolf_howl",
+         Play(Throat, {330, 1.5f, 1.35f}) + Play(Whistle, {420, 1.7f, 1.2f}).After(0.1f).Gain(0.6f),
+         1, Loud::kVoice},
+        {"wl_tiger_growl", Roar().Pitched(0.7f), 1, Loud::kVoice},
+        {"wl_boar_grunt", Play(Throat, {62, 0.16f, 0.8f}).Repeated(3, 0.19f), 2, Loud::kVoice},
         {"wl_birds_flutter",
          Play(Whoosh, {1200, 0.07f}).Repeated(10, 0.062f) +
              Play(Whistle, {2700, 0.07f, 1.35f}).Repeated(3, 0.13f).Gain(0.3f),
-         2},
+         2, Loud::kVoice},
     };
 }
 

@@ -9,6 +9,8 @@ namespace Orvessa::Keepwright::Content::Sound {
 namespace {
 
 constexpr float kLoopLoudness = -29;  ///< LUFS, over the whole loop
+constexpr float kFireLoudness = -20;  ///< the game plays a fire at a tenth
+constexpr float kLongest = 19;        ///< seconds; the game takes a loop of 20 for music
 constexpr float kHighestPeak = 0.95f;
 
 /// Something that is heard again and again, each time in another way and at another pitch.
@@ -120,9 +122,11 @@ std::vector<Loop> Loops() {
         7};
     return {
         {"ZARN_SFX3/fire_burn_loop_01",
-         {{{Play(Whoosh, {380, 1.3f}) + Play(Crackle, {2600, 0.9f}).Gain(0.6f)}}}},
+         {{{Play(Whoosh, {380, 1.3f}) + Play(Crackle, {2600, 0.9f}).Gain(0.6f)}}},
+         kFireLoudness},
         {"ZARN_SFX3/amb_fire_bed_01",
-         {{{Play(Whoosh, {170, 1.8f}) + Play(Crackle, {1100, 1.2f}).Gain(0.15f)}}}},
+         {{{Play(Whoosh, {170, 1.8f}) + Play(Crackle, {1100, 1.2f}).Gain(0.15f)}}},
+         kFireLoudness},
 
         // The weather.
         {"ZARN_SFX2/rain_loop_01", {downpour}, kLoopLoudness, 9},
@@ -131,9 +135,12 @@ std::vector<Loop> Loops() {
         {"ZARN_SFX2/amb_village_day_01",
          {Breeze(), Robin(0.9f), Dove(0.6f), village},
          kLoopLoudness + 2,
-         28},
-        {"ZARN_SFX2/amb_village_evening_01", {Breeze(), Crickets(0.5f), frogs}, kLoopLoudness, 21},
-        {"ZARN_SFX2/amb_night_01", {Breeze(), Crickets(0.6f), owl}, kLoopLoudness, 21},
+         kLongest},
+        {"ZARN_SFX2/amb_village_evening_01",
+         {Breeze(), Crickets(0.5f), frogs},
+         kLoopLoudness,
+         kLongest},
+        {"ZARN_SFX2/amb_night_01", {Breeze(), Crickets(0.6f), owl}, kLoopLoudness, kLongest},
     };
 }
 

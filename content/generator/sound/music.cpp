@@ -12,6 +12,7 @@ namespace {
 
 /// In LUFS, over the whole track.
 constexpr float kTrackLoudness = -21;
+constexpr float kRoomLoudness = kTrackLoudness - 3;  ///< the rooms play theirs louder
 constexpr float kHighestPeak = 0.95f;
 /// No two players pluck at the same instant.
 constexpr float kLatestSeconds = 0.016f;
@@ -76,8 +77,9 @@ void WriteTrack(Output& output, const std::string& path, std::vector<Wave> chann
     output.Write(path + ".wav", EncodeWav(channels));
 }
 
-void WriteStereo(Output& output, const std::string& path, const std::vector<Verse>& verses) {
-    WriteTrack(output, path, {MixDown(verses, -1), MixDown(verses, 1)}, kTrackLoudness);
+void WriteStereo(Output& output, const std::string& path, const std::vector<Verse>& verses,
+                 float loudness = kTrackLoudness) {
+    WriteTrack(output, path, {MixDown(verses, -1), MixDown(verses, 1)}, loudness);
 }
 
 /// The sound manager plays its own music louder than the tracks, so that is written quieter.
@@ -117,7 +119,7 @@ void WriteMusic(Output& output) {
     const std::function<void()> jobs[] = {
         [&] { WriteStereo(output, "ZARN_MUSIC/EL_WX_HOME", home); },
         [&] { WriteStereo(output, "ZARN_MUSIC/EL_WX_BATTLE", war); },
-        [&] { WriteStereo(output, "ZARN_MP/MP_BATTLE_BANGCHIEN", duel); },
+        [&] { WriteStereo(output, "ZARN_MP/MP_BATTLE_BANGCHIEN", duel, kRoomLoudness); },
         [&] { WriteStems(output, 'A', 1.9f, morning); },
         [&] { WriteStems(output, 'B', 2.3f, evening); },
         [&] { WriteStems(output, 'C', 1.05f, drums); },
