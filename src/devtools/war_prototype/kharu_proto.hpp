@@ -50,7 +50,10 @@ public:
     void ShowBigMap(bool on);
     /// Of the kind that the player has owned for the shortest time.
     void Buy();
+    int MineCount() const;
     Vec3 SelPos() const;
+    /// 0 to 1; 0 without a selected squad.
+    float SelHealth() const;
     void OrderSelected(Vec3 place);
     Vec3 StageFight();
     /// "trees", "rocks", "terrain", "bases" or "squads".

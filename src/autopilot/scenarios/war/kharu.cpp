@@ -77,13 +77,17 @@ Steps Campaign(Autopilot& run) {
     co_await run.Shot("KV_09B_BAN_DO_LON");
     proto->ShowBigMap(false);
 
+    const int owned = proto->MineCount();
     proto->Buy();
     co_await RealSeconds(4);
+    run.L("KV mua: {} -> {} doi", owned, proto->MineCount());
     co_await run.Shot("KV_10_MUA_LINH");
 
     const Vec3 ford = KharuView::FordOf(proto->T());
+    const Vec3 from = proto->SelPos();
     proto->OrderSelected({ford.x - 14, 0, ford.z});
     co_await RealSeconds(8);
+    run.L("KV dieu quan: di {} m", Format::Number(Length(proto->SelPos() - from), "0"));
     proto->View(proto->SelPos(), 45, 0);
     co_await RealSeconds(1);
     co_await run.Shot("KV_11_DIEU_QUAN");
@@ -93,6 +97,7 @@ Steps Campaign(Autopilot& run) {
     co_await run.Shot("KV_12_GIAO_CHIEN");
     co_await RealSeconds(6);
     co_await run.Shot("KV_13_GIAO_CHIEN_2");
+    run.L("KV giao chien: con {}% suc", Format::Number(proto->SelHealth() * 100, "0"));
 }
 
 }  // namespace
