@@ -67,7 +67,7 @@ void Pieces::ShowOnGround(StagedLook look) const {
 // ---- Light over the hero
 
 void Pieces::Flash(Vec3 at, float width, Color color, float life) const {
-    Show(40, {.sprite = KitSprites::Dot(),
+    Show(40, {.sprite = TimelineSprites::Dot(),
               .at = at,
               .glow = 1,
               .size = Vec2(Metres(0.5f * width)),
@@ -102,7 +102,7 @@ void Pieces::QiMote(Vec3 to, float radius, float life) const {
     const float heading = Random::Shared().Range(0.0f, 2 * kPi);
     const Vec3 from(std::cos(heading) * Metres(radius), std::sin(heading) * Metres(0.7f * radius),
                     0);
-    Show(38, {.sprite = KitSprites::Dot(),
+    Show(38, {.sprite = TimelineSprites::Dot(),
               .at = to + from,
               .glow = 1,
               .size = Vec2(Metres(0.28f)),
@@ -118,7 +118,7 @@ void Pieces::Embers(Vec3 at, int count) const {
     for (int i = 0; i < count; ++i) {
         const Vec2 place = RandomInDisc() * Vec2(0.5f, 0.25f);
         Show(30,
-             {.sprite = KitSprites::Dot(),
+             {.sprite = TimelineSprites::Dot(),
               .at = at + Vec3(place * rig_.M, 0),
               .glow = 1,
               .size = Vec2(Metres(0.12f)),
@@ -132,7 +132,7 @@ void Pieces::Embers(Vec3 at, int count) const {
 
 void Pieces::GlowAt(Vec3 at, float width, float alpha) const {
     Refresh(36, {.name = "~TLFX_Glow",
-                 .sprite = KitSprites::Dot(),
+                 .sprite = TimelineSprites::Dot(),
                  .at = at,
                  .glow = 1,
                  .size = Vec2(Metres(width)),
@@ -149,7 +149,7 @@ void Pieces::BladeCharge(Vec3 root, Vec3 tip, float charge) const {
         const float width = (0.45f + 0.25f * charge) * (0.8f + 0.2f * along);
         const float alpha = (0.25f + 0.6f * charge) * (0.6f + 0.4f * along);
         Refresh(37, {.name = slot,
-                     .sprite = KitSprites::Dot(),
+                     .sprite = TimelineSprites::Dot(),
                      .at = Lerp(root, tip, along),
                      .glow = 1,
                      .size = Vec2(Metres(width)),
@@ -161,7 +161,7 @@ void Pieces::BladeCharge(Vec3 root, Vec3 tip, float charge) const {
 // ---- On the ground
 
 void Pieces::Ring(Vec3 at, const Growth& width, Color color, float life) const {
-    ShowOnGround({.sprite = KitSprites::Ring(),
+    ShowOnGround({.sprite = TimelineSprites::Ring(),
                   .at = at,
                   .glow = 1,
                   .size = Vec2(Metres(width.from)),
@@ -183,7 +183,7 @@ void Pieces::Wheel(Vec3 at, float width, float life) const {
 }
 
 void Pieces::StanceRing(Vec3 feet, float life, float alpha) const {
-    ShowOnGround({.sprite = KitSprites::Ring(),
+    ShowOnGround({.sprite = TimelineSprites::Ring(),
                   .at = feet,
                   .glow = 1,
                   .size = Vec2(Metres(2.2f)),
@@ -214,7 +214,7 @@ void Pieces::CrackStar(Vec3 at, float width, float life) const {
 }
 
 void Pieces::GroundGlow(Vec3 at, float width, float alpha, float life) const {
-    ShowOnGround({.sprite = KitSprites::Dot(),
+    ShowOnGround({.sprite = TimelineSprites::Dot(),
                   .at = at,
                   .glow = 1,
                   .size = Vec2(Metres(width)),
@@ -288,7 +288,7 @@ void Pieces::Debris(Vec3 at, int count) const {
     for (int i = 0; i < count; ++i) {
         const Vec2 aside = Normalized(RandomInDisc());
         const float speed = random.Range(1.2f, 2.6f);
-        Show(12, {.sprite = KitSprites::Dot(),
+        Show(12, {.sprite = TimelineSprites::Dot(),
                   .at = at,
                   .size = Vec2(Metres(0.09f)),
                   .endSize = Vec2(Metres(0.07f)),

@@ -137,7 +137,7 @@ void Pieces::DaoQi(const Thrown& thrown) const {
         Throw(SideStreak(i), thrown);
     }
     const Vec3 ground = kUp * Metres(0.5f);
-    ShowOnGround({.sprite = KitSprites::Dot(),
+    ShowOnGround({.sprite = TimelineSprites::Dot(),
                   .at = thrown.from - ground,
                   .glow = 1,
                   .size = Vec2(Metres(0.5f * thrown.width)),

@@ -50,6 +50,20 @@ Opacities DrawCracks() {
 
 }  // namespace
 
+Ref<Sprite> TimelineSprites::Dot() {
+    return Painted("tl_dot", {64, 64}, [](Vec2 at) {
+        const float inward = Clamp01(1 - Length(at));
+        return inward * inward;
+    });
+}
+
+Ref<Sprite> TimelineSprites::Ring() {
+    return Painted("tl_ring", {128, 128}, [](Vec2 at) {
+        const float radius = Length(at);
+        return Bell(radius - 0.86f, 0.07f) + 0.25f * Bell(radius - 0.78f, 0.16f);
+    });
+}
+
 Ref<Sprite> TimelineSprites::Wheel() {
     return Painted("tl_wheel", {128, 128}, [](Vec2 at) {
         const float radius = Length(at);

@@ -5,6 +5,9 @@
 
 namespace Orvessa::Keepwright::TimelineSprites {
 
+/// Light that fades from its middle.
+Ref<Sprite> Dot();
+Ref<Sprite> Ring();
 /// A wheel of the law, with eight spokes.
 Ref<Sprite> Wheel();
 /// Nine cracks from one point.
