@@ -12,7 +12,8 @@ namespace {
 
 /// In LUFS, over the whole track.
 constexpr float kTrackLoudness = -21;
-constexpr float kRoomLoudness = kTrackLoudness - 3;  ///< the rooms play theirs louder
+constexpr float kBattleLoudness = kTrackLoudness - 2;  ///< it lies under the blows
+constexpr float kRoomLoudness = kTrackLoudness - 3;    ///< the rooms play theirs louder
 constexpr float kHighestPeak = 0.95f;
 /// No two players pluck at the same instant.
 constexpr float kLatestSeconds = 0.016f;
@@ -118,7 +119,7 @@ void WriteMusic(Output& output) {
     const std::vector<Verse> duel = {{horns, {1, 0.3f, 1, 1, 0}}, {drums, {1, 1, 1, 0.5f, 1}}};
     const std::function<void()> jobs[] = {
         [&] { WriteStereo(output, "ZARN_MUSIC/EL_WX_HOME", home); },
-        [&] { WriteStereo(output, "ZARN_MUSIC/EL_WX_BATTLE", war); },
+        [&] { WriteStereo(output, "ZARN_MUSIC/EL_WX_BATTLE", war, kBattleLoudness); },
         [&] { WriteStereo(output, "ZARN_MP/MP_BATTLE_BANGCHIEN", duel, kRoomLoudness); },
         [&] { WriteStems(output, 'A', 1.9f, morning); },
         [&] { WriteStems(output, 'B', 2.3f, evening); },

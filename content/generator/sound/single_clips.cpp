@@ -46,10 +46,10 @@ std::vector<SingleClip> SingleClips() {
         // What the mixer plays for "@" and the name.
         {"ZARN_SFX/sfx_swing_light", Swing(), Loud::kMotion},
         {"ZARN_SFX/sfx_hit_light", WoodHit(0.9f), Loud::kBlow},
-        {"ZARN_SFX/sfx_hit_chop", WoodHit(1.3f) + MetalHit().Gain(0.3f), Loud::kBlow},
+        {"ZARN_SFX/sfx_hit_chop", WoodHit(1.3f) + MetalHit().Gain(0.3f)},
         {"ZARN_SFX/sfx_whoosh_dao", BladeSwing(1.4f), Loud::kMotion},
         {"ZARN_SFX/sfx_bow", Bowstring(), Loud::kMotion},
-        {"ZARN_SFX/sfx_arrow_hit", WoodHit(0.7f), Loud::kBlow},
+        {"ZARN_SFX/sfx_arrow_hit", WoodHit(0.7f), Loud::kArrow},
 
         // The moves of a hero's skills.
         {"ZARN_SFX/sfx_cloth", Cloth()},
