@@ -1,6 +1,7 @@
 #include "server/bandits/defence.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
@@ -18,6 +19,8 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 using Data::TownSide;
+
+constexpr float kWholeField = 2 * Data::gridSize;  ///< in cells, from any of its corners
 
 std::vector<Data::Unit> GangOf(Realm& realm, const BanditRaid& raid, int hallLevel) {
     Data::Unit bandit = TroopRecord(realm, Data::UnitID::santac, hallLevel);
@@ -58,14 +61,19 @@ Cell Toward(TownSide side, Cell from, int cells) {
     }
 }
 
-/// Halfway between the village and the edge from which the bandits come.
-Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side) {
-    constexpr int kMiddle = Data::gridSize / 2;
-    constexpr int kLast = Data::gridSize - 1;
+Data::VillageExtent VillageOf(const std::vector<Data::Building>& buildings) {
     Data::VillageExtent village;
     for (const Data::Building& building : buildings) {
         village.Include(building.id, building.x, building.y, building.columns, building.rows);
     }
+    return village;
+}
+
+/// Halfway between the village and the edge from which the bandits come.
+Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side) {
+    constexpr int kMiddle = Data::gridSize / 2;
+    constexpr int kLast = Data::gridSize - 1;
+    const Data::VillageExtent village = VillageOf(buildings);
     switch (side) {
         case TownSide::North:
             return {kMiddle, (village.maxY + kLast) / 2};
@@ -89,14 +97,23 @@ Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings
     return {.hero = hall, .troops = Toward(side, hall, kBeforeHall)};
 }
 
-/// Whoever went out turns back for the bandits who slip past into the village.
-void PursueIntoTheVillage(std::vector<Data::Building>& buildings) {
-    constexpr float kPursuitCells = 16;
-    constexpr float kSightCells = 8;
+/// How far the defenders look. Those who hold the hall wait until the bandits are at the houses.
+float SightFor(BanditTactic tactic, const std::vector<Data::Building>& buildings) {
+    if (tactic == BanditTactic::Intercept) {
+        return kWholeField;
+    }
+    const Cell hall = HeartOf(buildings);
+    const Data::VillageExtent village = VillageOf(buildings);
+    return std::hypot(static_cast<float>(std::max(hall.x - village.minX, village.maxX - hall.x)),
+                      static_cast<float>(std::max(hall.y - village.minY, village.maxY - hall.y)));
+}
+
+/// Nobody who can leave his post stays there while he sees bandits.
+void GoAfterBandits(std::vector<Data::Building>& buildings, float sight) {
     for (Data::Building& building : buildings) {
         if (building.zarnLeash > 0.0f) {
-            building.zarnLeash = kPursuitCells;
-            building.radius = kSightCells;
+            building.zarnLeash = kWholeField;
+            building.radius = sight;
         }
     }
 }
@@ -137,10 +154,9 @@ Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, Ban
     const auto side = static_cast<TownSide>(raid.side);
 
     std::vector<Data::Building> buildings = BuildingRecords(town);
+    const float sight = SightFor(tactic, buildings);
     StationDefenders(realm, owner, troops, PostsFor(tactic, buildings, side), buildings);
-    if (tactic == BanditTactic::Intercept) {
-        PursueIntoTheVillage(buildings);
-    }
+    GoAfterBandits(buildings, sight);
 
     Fight fight(BlankReport(0, {.defender = owner,
                                 .buildings = std::move(buildings),
@@ -153,7 +169,7 @@ Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, Ban
     const int killed = CountFallen(field);
     return {.result = {.uid = raid.uid,
                        .ok = true,
-                       .victory = killed == raid.bandits && field.stars() == 0,
+                       .victory = killed == raid.bandits,
                        .total = raid.bandits,
                        .killed = killed,
                        .heroDamagePct = Percent(wounds.byHero, wounds.all),

@@ -131,6 +131,21 @@ TEST(HeroBuildings, ChaseWithinTheirLeashAndGoHome) {
     EXPECT_EQ(master.building.x, 13);
 }
 
+TEST(HeroBuildings, GoRoundWallsWhenNoPostHoldsThem) {
+    for (const bool isFree : {true, false}) {
+        Data::Building master = Master(11, 11);
+        master.radius = 20.0f;
+        master.zarnLeash = Data::gridSize - (isFree ? 0 : 1);
+        std::vector<Data::Building> town = WallRing(8, 14);
+        std::erase_if(town, [](const auto& wall) { return wall.x == 8 && wall.y == 11; });
+        town.push_back(master);
+        const auto battle = StartBattle(town);
+        battle->AddUnit(Bystander(), 19, 11);  // the gate is on the other side
+        RunFrames(*battle, 500);
+        EXPECT_EQ(battle->_units[0].health < 100.0f, isFree);
+    }
+}
+
 TEST(HeroBuildings, UseTheSecondSkillFirstAndSplashHalf) {
     Data::Building master = Master(11, 11);
     master.zarnSkillCooldown = 0.5f;

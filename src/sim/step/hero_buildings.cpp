@@ -17,6 +17,11 @@ constexpr float kArrivalSlack = 0.01f;
 /// With a longer attack range, its blows count as shots.
 constexpr float kMeleeCells = 1.5f;
 
+/// No post holds it. It finds its way round walls; the others only slide along them.
+bool MayGoAnywhere(const Building& master) {
+    return master.building.zarnLeash >= Data::gridSize;
+}
+
 bool IsIntruder(const Building& master, const Unit& unit) {
     const float guarded = kCell * (master.building.zarnLeash + master.building.radius);
     return IsWithinArmsReach(unit) && unit.position.DistanceTo(master.zarnHome) <= guarded;
@@ -51,9 +56,36 @@ void ZarnMoveMaster(Building& master, BattleVector2 point) {
     master.building.y = firstCell(point.y, master.building.rows);
 }
 
+bool IsStraightWayFree(const Terrain& terrain, BattleVector2 from, BattleVector2 to) {
+    constexpr float kStep = kCell / 4;
+    const int steps = CeilToInt(from.DistanceTo(to) / kStep);
+    for (int step = 1; step <= steps; ++step) {
+        const float along = static_cast<float>(step) / static_cast<float>(steps);
+        if (!terrain.ZarnWalkable(BattleVector2::LerpUnclamped(from, to, along))) {
+            return false;
+        }
+    }
+    return true;
+}
+
+/// The next corner of the way round walls and houses; the goal itself when no way leads there.
+BattleVector2 NextCorner(Terrain& terrain, BattleVector2 from, BattleVector2 goal) {
+    // From the goal, because many go after the same intruder and then share the search.
+    const std::vector<BattleVector2Int> way =
+        terrain.search.Find(WorldToGridPosition(goal), WorldToGridPosition(from));
+    if (way.size() < 2) {
+        return goal;
+    }
+    auto corner = way.rbegin() + 1;
+    while (corner + 1 != way.rend() &&
+           IsStraightWayFree(terrain, from, GridToWorldPosition(*(corner + 1)))) {
+        ++corner;
+    }
+    return GridToWorldPosition(*corner);
+}
+
 /// One step toward the goal, sliding along what blocks it. True once the goal is within reach.
-bool Approach(const Terrain& terrain, Building& master, BattleVector2 goal, float reach,
-              double dt) {
+bool Approach(Terrain& terrain, Building& master, BattleVector2 goal, float reach, double dt) {
     const BattleVector2 centre = master.worldCenterPosition;
     const float distance = centre.DistanceTo(goal);
     if (distance <= reach) {
@@ -62,7 +94,11 @@ bool Approach(const Terrain& terrain, Building& master, BattleVector2 goal, floa
     const float stride = master.zarnRootT > 0.0
                              ? 0.0f
                              : kCell * master.building.zarnMoveSpeed * static_cast<float>(dt);
-    BattleVector2 next = centre + (goal - centre) * std::min(stride, distance - reach) / distance;
+    const bool goesRound = MayGoAnywhere(master) && !IsStraightWayFree(terrain, centre, goal);
+    const BattleVector2 ahead = goesRound ? NextCorner(terrain, centre, goal) : goal;
+    const float length = goesRound ? centre.DistanceTo(ahead) : distance;
+    const float room = goesRound ? length : distance - reach;
+    BattleVector2 next = centre + (ahead - centre) * std::min(stride, room) / length;
     if (next.DistanceTo(master.zarnHome) > kCell * master.building.zarnLeash) {
         next = centre;
     }

@@ -214,15 +214,19 @@ int CountVictories(Realm& realm, AccountId player) {
            FightOnAllSides(realm, player, BanditTactic::HoldHall).victories;
 }
 
-void Disarm(Realm& realm, AccountId player) {
-    for (const Data::Unit& troop : TroopsOf(realm, player)) {
-        TakeTroop(realm, player, troop.databaseID);
-    }
+void TakeTowers(Realm& realm, AccountId player) {
     EditTown(realm, player, [&](Town& town) {
         std::erase_if(town.buildings, [&](const TownBuilding& building) {
             return !KindOf(realm, building.kind).weapon.damage.empty();
         });
     });
+}
+
+void Disarm(Realm& realm, AccountId player) {
+    for (const Data::Unit& troop : TroopsOf(realm, player)) {
+        TakeTroop(realm, player, troop.databaseID);
+    }
+    TakeTowers(realm, player);
 }
 
 TEST(Bandits, MostlyLoseToATownThatFitsItsHallAndBeatOneWithoutTowersAndTroops) {
@@ -238,7 +242,7 @@ TEST(Bandits, MostlyLoseToATownThatFitsItsHallAndBeatOneWithoutTowersAndTroops) 
                 GrowHero(realm, player.Account(), "SECT_01_R1");
             }
             EXPECT_GE(CountVictories(realm, player.Account()), 6);
-            if (hall > 0) {  // the hero alone may save the few houses of a beginner
+            if (hall > 3) {  // the hero alone may save the few houses of a small village
                 Disarm(realm, player.Account());
                 EXPECT_LE(CountVictories(realm, player.Account()), 3);
             }
@@ -255,6 +259,38 @@ TEST(Bandits, LoseToABeginnerWhoRaisedTheHallFirst) {
                 ->level = 2;
         });
         EXPECT_EQ(CountVictories(realm, player.Account()), 8);
+    });
+}
+
+TEST(Bandits, AreBeatenOnceTheLastHasFallenWhateverTheyBroke) {
+    Testing::TestServer server;
+    Testing::HeroPlayer player(server);
+    int mostBroken = 0;
+    server.Do([&](Realm& realm) {
+        for (int power = 100; power <= 400; power += 50) {
+            for (int side = 0; side < kSides; ++side) {
+                const ZarnBanditResult result =
+                    DefendVillage(realm, player.Account(),
+                                  {.side = side, .bandits = 12, .powerPct = power},
+                                  BanditTactic::HoldHall)
+                        .result;
+                EXPECT_EQ(result.victory, result.killed == result.total);
+                mostBroken = std::max(mostBroken, result.victory ? result.destructionPct : 0);
+            }
+        }
+    });
+    EXPECT_GE(mostBroken, 50) << "that would be a star in a raid";
+}
+
+TEST(Bandits, AreHuntedDownInTheVillageByThoseWhoWentOut) {
+    Testing::TestServer server;
+    Testing::HeroPlayer player(server);
+    player.Grow(6);
+    server.Do([&](Realm& realm) {
+        GrowHero(realm, player.Account(), "SECT_01_R1");
+        TakeTowers(realm, player.Account());
+        EXPECT_EQ(FightOnAllSides(realm, player.Account(), BanditTactic::Intercept).victories,
+                  kSides);
     });
 }
 
