@@ -45,10 +45,6 @@ int ScaledToLevel(const GuildBossRules& rules, double amount, int level) {
     return RoundToInt(amount * std::pow(rules.growth, level - 1));
 }
 
-int SilverFor(const GuildBossRules& rules, int level) {
-    return rules.silver + rules.silverPerLevel * (level - 1);
-}
-
 int TriesUsed(Realm& realm, AccountId player) {
     const auto row = realm.db.FirstRow(
         "SELECT used FROM guild_boss_tries WHERE account = ? AND day = ?", player, Today(realm));
@@ -92,7 +88,7 @@ std::vector<std::string> GiveItems(Realm& realm, AccountId player, std::vector<D
 /// share of it.
 void PayContributors(Realm& realm, ClanId clan, AccountId player, BossTry& result) {
     const GuildBossRules& rules = GuildBossRulesOf(realm);
-    const int silver = SilverFor(rules, result.boss.level);
+    const int silver = result.boss.silver;
     bool isFirst = true;
     for (const Contributor& contributor : ContributorsOf(realm, clan)) {
         std::vector<Drop> drops = rules.drops;
@@ -122,6 +118,7 @@ GuildBoss GuildBossOf(Realm& realm, ClanId clan) {
     }
     boss.fullHealth = ScaledToLevel(rules, rules.health, boss.level);
     boss.health = isOfThisWeek ? row->Int("health") : boss.fullHealth;
+    boss.silver = rules.silver + rules.silverPerLevel * (boss.level - 1);
     return boss;
 }
 
@@ -193,7 +190,7 @@ void DescribeBoss(Realm& realm, ClanId clan, AccountId viewer, ZarnGwarState& st
     state.bossHpMax = boss.fullHealth;
     state.bossTries = TriesLeft(realm, viewer);
     state.bossDaily = rules.triesADay;
-    state.bossSilver = SilverFor(rules, boss.level);
+    state.bossSilver = boss.silver;
     state.bossDefeated = boss.HasFallen();
     for (const Contributor& contributor : ContributorsOf(realm, clan)) {
         state.bossTop.push_back(fmt::format(

@@ -11,6 +11,7 @@ struct GuildBoss {
     int level = 1;
     int health = 0;
     int fullHealth = 0;
+    int silver = 0;  ///< for each contributor when it falls
 
     bool HasFallen() const { return health == 0; }
 };

@@ -1,7 +1,10 @@
 #include "server/guildwar/boss_fight.hpp"
 
+#include <algorithm>
+
 #include <fmt/format.h>
 
+#include "core/numbers.hpp"
 #include "server/battle/heroes.hpp"
 #include "server/guildwar/boss.hpp"
 #include "server/guildwar/boss_rules.hpp"
@@ -16,21 +19,49 @@ namespace {
 constexpr int kRefused = 0;  ///< as a stronghold answers
 constexpr int kOpened = 1;
 
-std::string NoteOn(const BossTry& result) {
-    if (result.boss.HasFallen()) {
-        return result.silver == 0
-                   ? "BOSS BANG ĐÃ BỊ HẠ!"
-                   : fmt::format("BOSS BANG ĐÃ BỊ HẠ! Bạn nhận {} Bạc.", result.silver);
+/// Whoever is sent in does not come back.
+int CountTroopsSpent(const Data::BattleReport& report) {
+    int troops = 0;
+    for (const Data::BattleFrame& frame : report.frames) {
+        troops += static_cast<int>(
+            std::ranges::count_if(frame.units, [](const Data::BattleFrameUnit& placed) {
+                return placed.id != Data::zarnHeroDatabaseID;
+            }));
     }
-    return fmt::format("Boss Bang mất {} máu, còn {} / {}.", result.damage, result.boss.health,
-                       result.boss.fullHealth);
+    return troops;
 }
 
-void TellResult(Realm& realm, AccountId player, const BossTry& result, const Battle& field) {
+/// Beside items it has a single line.
+std::string NoteOnFallen(const BossTry& result, int troops) {
+    std::string note = "BOSS BANG ĐÃ BỊ HẠ!";
+    if (result.silver > 0) {
+        note += fmt::format(" Bạn nhận {} Bạc.", result.silver);
+    }
+    return troops > 0 ? note + fmt::format(" Quân đã dùng: {}.", troops) : note;
+}
+
+std::string NoteOn(const BossTry& result, const Fight& fight) {
+    const int troops = CountTroopsSpent(fight.Report());
+    const GuildBoss& boss = result.boss;
+    if (boss.HasFallen()) {
+        return NoteOnFallen(result, troops);
+    }
+    std::string note = fmt::format("Boss Bang mất {} máu, còn {} / {}.", result.damage, boss.health,
+                                   boss.fullHealth);
+    if (RoundToInt(fight.Field().stats.zarnHeroDamage) != result.damage) {
+        note += "\nSố đếm trong trận chỉ tính đòn của nhân vật.";
+    }
+    if (troops > 0) {
+        note += fmt::format("\nQuân đã dùng: {}.", troops);
+    }
+    return note + fmt::format("\nKhi boss ngã, mỗi người góp sức nhận {} Bạc.", boss.silver);
+}
+
+void TellResult(Realm& realm, AccountId player, const BossTry& result, const Fight& fight) {
     const Hero hero = LoadHero(realm, player);
-    ZarnBattleResult told = ResultOf(hero, GuildBossRulesOf(realm).camp, field);
+    ZarnBattleResult told = ResultOf(hero, GuildBossRulesOf(realm).camp, fight.Field());
     told.victory = result.damage > 0;
-    told.note = NoteOn(result);
+    told.note = NoteOn(result, fight);
     const Town town = LoadTown(realm, player);
     for (const std::string& key : result.items) {
         told.items.push_back(ItemView(hero, town, hero.Make(key)));
@@ -43,11 +74,11 @@ void TellResult(Realm& realm, AccountId player, const BossTry& result, const Bat
 
 /// A clan that the player has left meanwhile gets nothing of it.
 void Settle(Realm& realm, const Outcome& outcome, ClanId clan) {
-    const Battle& field = outcome.fight.Field();
+    const Fight& fight = outcome.fight;
     const std::optional<Membership> membership = MembershipOf(realm, outcome.attacker);
     if (membership && membership->clan == clan) {
         TellResult(realm, outcome.attacker,
-                   StrikeBoss(realm, clan, outcome.attacker, DamageToBoss(field)), field);
+                   StrikeBoss(realm, clan, outcome.attacker, DamageToBoss(fight.Field())), fight);
     }
 }
 

@@ -154,7 +154,11 @@ TEST_F(Notices, TheClansBossHasACardOfItsOwn) {
     ZarnBattleResult result{.stage = GBOSS_STAGE,
                             .stageName = "Hắc Phong Đài",
                             .victory = true,
-                            .note = "Boss Bang mất 1940 máu, còn 148060 / 150000."};
+                            .note =
+                                "Boss Bang mất 49925 máu, còn 100075 / 150000.\n"
+                                "Số đếm trong trận chỉ tính đòn của nhân vật.\n"
+                                "Quân đã dùng: 24.\n"
+                                "Khi boss ngã, mỗi người góp sức nhận 150 Bạc."};
     Receive(RequestsID::PVERESULT, result);
     EXPECT_EQ(TextOf("S"), "Boss Bang  ·  Hắc Phong Đài");
     EXPECT_EQ(TextOf("NoItem"), result.note);

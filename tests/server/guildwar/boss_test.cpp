@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/strings.hpp"
 #include "tests/support/server/guild_fighter.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -42,6 +43,9 @@ TEST_F(GuildBossTest, EachTryTakesOffWhatItDealtAndADayHasThree) {
         const ZarnGwarState after = second.Guild();
         EXPECT_LT(after.bossHp, health);
         EXPECT_THAT(result.note, HasSubstr(std::to_string(health - after.bossHp)));
+        EXPECT_THAT(result.note, HasSubstr(fmt::format("nhận {} Bạc", before.bossSilver)));
+        const bool sentTroops = left == before.bossDaily - 1;
+        EXPECT_EQ(Strings::Contains(result.note, "Quân đã dùng: "), sentTroops);
         health = after.bossHp;
         EXPECT_EQ(first.Guild().bossTries, left);
     }
