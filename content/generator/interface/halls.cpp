@@ -82,7 +82,31 @@ void DrawBeam(Canvas& canvas, Box beam) {
                                   .shadow = 16});
 }
 
-/// The furnace fills the middle: the page lays its slots over the mouth and on the stone ledge.
+/// All eight in a half circle under a point.
+Shape HangingTrigrams(Point centre, float radius, float size) {
+    constexpr float kStep = 180.0f / 7;
+    Shape garland;
+    for (int i = 0; i < 8; ++i) {
+        garland += Trigram(i)
+                       .Scaled(size)
+                       .Moved(centre - Point{0, radius})
+                       .Turned(90 + static_cast<float>(i) * kStep, centre);
+    }
+    return garland;
+}
+
+/// Round below and straight above, with its mouth at `top`.
+Shape Cauldron(Point centre, float radius, float top) {
+    Polyline outline{{centre.x + radius, top}};
+    for (int degrees = 90; degrees <= 270; degrees += 3) {
+        outline.push_back(Polar(centre, static_cast<float>(degrees), radius));
+    }
+    outline.push_back({centre.x - radius, top});
+    return Polygon(outline);
+}
+
+/// The furnace hangs from the beam under the title bar and fills the middle: the page lays its
+/// slots over the mouth and on the stone ledge.
 Canvas ForgeHall() {
     Canvas canvas(1440, 810, 0.75f);
     Random random(3);
@@ -90,12 +114,15 @@ Canvas ForgeHall() {
     canvas.Glow({1000, 290}, {760, 620}, kEmber.WithAlpha(0.3f));
 
     const Point centre{1000, 240};  // of the slot for the gear
+    constexpr float kMouth = 120;   // behind the beam
+    const auto belly = [&](float radius) { return Cauldron(centre, radius, kMouth); };
     canvas.Draw(
-        Circle(centre, 330),
+        belly(330),
         {.fill = Radial({Hex(0x6a4424), Hex(0x2c1a10)}), .outline = 5, .bevel = 12, .shadow = 40});
-    canvas.Draw(Ring(centre, 319, 9) + Ring(centre, 206, 8), {.fill = Hex(0xa87434), .bevel = 2});
-    canvas.Draw(EightTrigrams(centre, 262, 2), {.fill = Hex(0xc08a40), .bevel = 2});
-    canvas.Fill(Circle(centre, 200), Radial({Hex(0xe8661c), Hex(0x7a220c), Hex(0x1c0a08)}));
+    canvas.Draw((belly(319) - belly(310)) + (belly(206) - belly(198)),
+                {.fill = Hex(0xa87434), .bevel = 2});
+    canvas.Draw(HangingTrigrams(centre, 262, 2), {.fill = Hex(0xc08a40), .bevel = 2});
+    canvas.Fill(belly(198), Radial({Hex(0xe8661c), Hex(0x7a220c), Hex(0x1c0a08)}));
     for (int i = 0; i < 90; ++i) {
         const Point spark = Polar(centre, random.Range(0.0f, 360.0f), random.Range(20.0f, 420.0f));
         canvas.Glow(spark, Point{1, 1} * random.Range(3.0f, 11.0f), Hex(0xffb050).WithAlpha(0.5f));

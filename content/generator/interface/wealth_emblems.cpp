@@ -1,4 +1,8 @@
 // Money, food, and the things of the market.
+#include <cmath>
+
+#include <glm/trigonometric.hpp>
+
 #include "content/generator/interface/emblems.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint::Emblems {
@@ -15,15 +19,16 @@ Emblem SilverBar() {
             {Area("M34 44 L41 37 H59 L52 44 Z"), Engraved(Hex(0xb5bfce))}};
 }
 
-/// A drooping ear of rice that rises from the bottom of the square.
-Emblem RiceEar() {
-    const Polyline stalk = Curve({48, 80}, {46, -12}, {88, 26});
-    Emblem ear{{Line(stalk, 2.5f), {.fill = kLeaf, .outline = 1.2f}}};
-    for (std::size_t i = stalk.size() - 1; i > 5; --i) {
-        const float side = i % 2 == 0 ? 1 : -1;
-        const Shape grain = Ellipse({0, -6}, {3.8f, 7}).Turned(i * 9.0f - 45 + side * 38, {0, 0});
+/// An ear with few and plump grains, so that it can be told when it is small.
+Emblem RiceEar(const Polyline& stalk) {
+    Emblem ear{{Line(stalk, 4), {.fill = kLeaf, .outline = 1}}};
+    for (std::size_t i = stalk.size() - 1; i > stalk.size() / 3; i -= 2) {
+        const Point way = stalk[i] - stalk[i - 1];
+        const float side = i % 4 == 0 ? 32.0f : -32.0f;
+        const float lean = glm::degrees(std::atan2(way.x, -way.y)) + side;
+        const Shape grain = Ellipse({0, -9}, {7, 12}).Turned(lean, {0, 0});
         ear.layers.push_back(
-            {grain.Moved(stalk[i]), {.fill = Shaded(Hex(0xf5cd54)), .outline = 1.1f, .bevel = 1}});
+            {grain.Moved(stalk[i]), {.fill = Shaded(Hex(0xf7d45c)), .outline = 1, .bevel = 1.4f}});
     }
     return ear;
 }
@@ -42,20 +47,14 @@ Emblem Coins() {
     return Coin().Placed(0.66f, {66, 36}) + Coin().Placed(0.84f, {42, 57});
 }
 
+/// A sheaf, which can be told from a face also when it is small.
 Emblem Rice() {
-    Shape grains;
-    for (int i = 0; i < 22; ++i) {
-        const Point at{22 + i * 23 % 54, 47 + i * 7 % 12};
-        grains += Ellipse(at, {2.8f, 1.2f}).Turned(i * 67.0f, at);
-    }
-    return RiceEar().Placed(0.85f, {56, 42}) +
-           Emblem{{Stroke("M44 56 Q36 20 12 10 M40 56 Q26 34 6 32", 11), Enamel(kLeaf)},
-                  {Area("M13 62 Q22 36 49 35 Q76 36 85 62 Z"), Enamel(Hex(0xfffbee))},
-                  {grains, Flat(Hex(0xcfc3a4))},
-                  {Area("M11 63 H87 Q84 88 66 93 H32 Q14 88 11 63 Z"), Enamel(kStraw)},
-                  {Line("M16 74 H82 M23 84 H75 M30 66 L37 91 M49 66 V91 M68 66 L61 91", 1.6f),
-                   Flat(Darker(kStraw, 0.5f))},
-                  {Line("M11 63 H87", 7), Enamel(kTimber)}};
+    return RiceEar(Curve({44, 76}, {24, 8}, {17, 54})) +
+           RiceEar(Curve({56, 76}, {76, 8}, {83, 54})) +
+           RiceEar(Curve({50, 76}, {49, 40}, {51, 22})) +
+           Emblem{{Area("M40 68 L28 93 Q50 99 72 93 L60 68 Z"), Enamel(kLeaf)},
+                  {Line("M46 78 L40 94 M50 78 V96 M54 78 L60 94", 2), Flat(Darker(kLeaf, 0.45f))},
+                  {Rectangle({34, 64, 66, 77}, 5), Enamel(kLacquer)}};
 }
 
 Emblem SilverBars() {
