@@ -13,6 +13,7 @@ namespace Orvessa::Keepwright::PremiumPanel {
 namespace {
 
 using HeroParts::AddBox;
+using HeroParts::AddButton;
 using enum TextAlign;
 
 constexpr Color DIM{0.78f, 0.72f, 0.62f, 1};
@@ -84,15 +85,16 @@ void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnP
     const bool locked = ZARN_BaoCac::I->Locked();
     const ZarnPremiumState& state = *ZARN_BaoCac::channel.state;
     if (IsMonthCard(good) && state.monthClaimable) {
-        Kit::Button4(root, fmt::format("CM{}", index), fmt::format("NHẬN {}", state.monthDaily), 20,
-                     {card.l + 200, card.t + 106, card.l + 330, card.t + 144}, Kit::kPrimary,
-                     [] { ZARN_BaoCac::I->ClaimMonth(); })
-            ->interactable = !locked;
+        AddButton(root, fmt::format("CM{}", index), fmt::format("NHẬN {}", state.monthDaily),
+                  {card.l + 200, card.t + 106, card.l + 330, card.t + 144},
+                  {.size = 20, .enabled = !locked}, [] { ZARN_BaoCac::I->ClaimMonth(); });
     }
-    Kit::Button4(root, fmt::format("CB{}", index), BuyLabel(good, locked), 22,
-                 {card.l + 340, card.t + 106, card.r - 10, card.t + 144}, good.usable,
-                 [id = good.id] { ZARN_BaoCac::I->Buy(id); })
-        ->interactable = good.usable && good.state.empty() && !locked;
+    AddButton(root, fmt::format("CB{}", index), BuyLabel(good, locked),
+              {card.l + 340, card.t + 106, card.r - 10, card.t + 144},
+              {.size = 22,
+               .primary = good.usable,
+               .enabled = good.usable && good.state.empty() && !locked},
+              [id = good.id] { ZARN_BaoCac::I->Buy(id); });
 }
 
 void AddGood(Handle<Node> root, int index, const ZarnPremiumItem& good) {

@@ -34,7 +34,8 @@ TEST_F(PremiumShop, SellsOnceATapAndTellsWhyNot) {
     PressAndAwaitOutcome("Root/CB0");
     EXPECT_EQ(TextOf("Root/Res"), "Bạn không đủ 20 KNB.");
     EXPECT_FALSE(CanPress("Root/P1")) << "a moment longer, for a double press";
-    RunFor(1.1f);
+    Open();
+    EXPECT_FALSE(Showing("Root/Res")) << "old news";
     PressAndAwaitOutcome("Root/P1");
     EXPECT_EQ(Gems(), 305);
     RunFor(1.1f);
