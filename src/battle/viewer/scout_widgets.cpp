@@ -10,7 +10,6 @@ ScoutWidgets ScoutWidgets::Build(Handle<Node> elements) {
     const Handle<Node> scout = AddRect(elements, "PanelScout");
     AddTitle(scout, Edges{720, 20, 1200, 112}, "Do thám");
     const TimerPlate timer = AddTimerPlate(report);
-    timer._timerDescription->SetText("Xem lại");
 
     // Only one of them is shown at a time.
     const auto addControl = [&](const char* name, const char* icon) {
@@ -20,6 +19,7 @@ ScoutWidgets ScoutWidgets::Build(Handle<Node> elements) {
             ._panelReport = report,
             ._panelScout = scout,
             ._playerNameText = AddOwnerPlate(elements),
+            ._reportTitle = timer._timerDescription,
             ._timerText = timer._timerText,
             .score = ScorePanel::Build(report, "Score"),
             ._backButton = AddButton(elements, "ButtonBack", Edges{28, 968, 288, 1056}, "QUAY VỀ"),

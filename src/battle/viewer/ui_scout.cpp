@@ -59,6 +59,7 @@ void UI_Scout::Open(const Data::Player& player, Data::BattleType type,
     _report = std::move(report);
     _panelReport->SetActive(_report.has_value());
     _panelScout->SetActive(!_report);
+    _reportTitle->SetText("Xem lại");
     ShowPlayerName(_playerNameText, player.name);
     if (_report) {
         Display();

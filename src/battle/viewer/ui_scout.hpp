@@ -19,6 +19,7 @@ struct ScoutWidgets {
     Handle<Node> _panelReport;
     Handle<Node> _panelScout;
     Handle<Label> _playerNameText;
+    Handle<Label> _reportTitle;  ///< over the time
     Handle<Label> _timerText;
     ScorePanel score;
     Handle<Button> _backButton, _playButton, _pauseButton, _replayButton;

@@ -37,6 +37,7 @@ Steps ReplayFight(Data::BattleReport report) {
         co_return;
     }
     viewer->Open(Player::instanse->data, Data::BattleType::normal, report);
+    viewer->_reportTitle->SetText("Đánh Sơn Tặc");  // it has just been fought, and is news
     co_await NextFrame();
     LookAtFight(report);
     viewer->PlayReplyFirstTime();

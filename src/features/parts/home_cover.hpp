@@ -2,7 +2,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Another screen lies where the home screen shows its banner and its ticker.
+/// Another screen, or a question, lies where the home screen shows its banner and its ticker.
 bool IsHomeCovered();
 
 }  // namespace Orvessa::Keepwright

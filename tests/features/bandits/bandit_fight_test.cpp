@@ -1,5 +1,6 @@
 #include "features/bandits/bandits.hpp"
 #include "tests/support/features/feature_test.hpp"
+#include "ui/dialogs/confirm_box.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -49,8 +50,14 @@ TEST_F(BanditFight, ADefeatGivesAdviceAndIsForgottenBeforeTheNextFight) {
     EXPECT_FALSE(ZARN_Bandit::rewardVisible);
 }
 
-TEST_F(BanditFight, TheBannerStaysOffThePanelsOfEvents) {
+TEST_F(BanditFight, TheBannerStaysOffQuestionsAndThePanelsOfEvents) {
     ShowRaid();
+    EXPECT_TRUE(Showing("Banner"));
+    ConfirmBox::Confirm("HUỶ XÂY", "", "Huỷ", {});
+    RunFrames(2);
+    EXPECT_FALSE(Showing("Banner"));
+    ConfirmBox::CloseConfirm();
+    RunFrames(2);
     EXPECT_TRUE(Showing("Banner"));
     Stage::SetOpen(Stage::Panel::Event, true);
     RunFrames(2);
