@@ -98,8 +98,10 @@ TEST_F(ClanScreen, FoundsAClanThenAcceptsPromotesAndKicksAnotherPlayer) {
     Form().nameInput->SetText(" Hổ Trướng ");
     PhotographBoth("clan_form");
     Press("Create/ButtonConfirm");
+    Await([] { return !Screen().isActive(); });
+    EXPECT_TRUE(ShowsText("Đã lập bang với giá 500 Bạc."));
+    PhotographBoth("clan_founded");
     PlayUntil([] { return Account().clanID > 0; });
-    EXPECT_FALSE(Screen().isActive());
 
     Clansman other(*server, "<size=900>Lan");
     const Data::Clan clan = other.Open(Account().clanID).value();

@@ -31,6 +31,11 @@ Data::Clan NewClan() {
         .name = "", .minTownhallLevel = 1, .patternColor = "000000", .backgroundColor = "FFFFFF"};
 }
 
+int FoundingPrice() {
+    const auto& state = ZARN_SliceClient::state;
+    return state && state->guildCreateSilver > 0 ? state->guildCreateSilver : Data::clanCreatePrice;
+}
+
 void AddCaption(Handle<Node> parent, const Edges& control, std::string_view text) {
     AddLabel(parent, "Caption", Edges{control.l - 420, control.t, control.l - 20, control.b}, text,
              {.size = 32, .align = TextAlign::Left, .color = Palette::INK});
@@ -136,8 +141,7 @@ void ClanFormPanel::CreateOpen(bool edit) {
 
 void ClanFormPanel::ShowCost() {
     const auto& state = ZARN_SliceClient::state;
-    const int price =
-        state && state->guildCreateSilver > 0 ? state->guildCreateSilver : Data::clanCreatePrice;
+    const int price = FoundingPrice();
     const bool affordable = state && state->silver >= price;
     cost.text->SetText(fmt::format("{} Bạc", price));
     cost.text->color = affordable ? kWhite : kUnaffordable;
@@ -185,6 +189,7 @@ void ClanFormPanel::CreateResponse(int code) {
     if (code != ClanNotices::kDone) {
         return ClanNotices::NotCreated(code);
     }
+    ClanNotices::Created(FoundingPrice());
     Player::RushSync();
     UI_Clan::instanse->Close();
 }

@@ -3,6 +3,7 @@
 #include "data/constants.hpp"
 #include "screens/parts/prompts.hpp"
 #include "services/language/localization_vi.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright::ClanNotices {
 namespace {
@@ -46,6 +47,14 @@ constexpr CodeNotice kLeaving[] = {
 };
 
 }  // namespace
+
+void Created(int silver) {
+    Toast(fmt::format("Đã lập bang với giá {} Bạc.", silver));
+}
+
+void Joined() {
+    Toast("Bạn đã vào bang.");
+}
 
 void NotCreated(int code) {
     if (!ShowNotice(kCreating, code) && !ShowNotice(kAboutTheName, code)) {

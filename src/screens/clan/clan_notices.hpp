@@ -1,4 +1,4 @@
-// What the player is told when the server does not do a clan's deed at once.
+// What the player is told of a clan's deed, above all when the server does not do it at once.
 #pragma once
 
 #include "screens/parts/wording.hpp"
@@ -10,6 +10,9 @@ inline constexpr int kDone = 1;
 
 inline constexpr Wording kOneClanADay{"You can only join a clan every 24 hours.",
                                       "شما فقط یک بار در هر 24 ساعت میتوانید عضو قبیله شوید."};
+
+void Created(int silver);
+void Joined();
 
 // Each takes any other code.
 void NotCreated(int code);

@@ -141,6 +141,7 @@ void ClanProfile::JoinResponse(int code) {
     if (code != ClanNotices::kDone) {
         return ClanNotices::NotJoined(code);
     }
+    ClanNotices::Joined();
     Player::RushSync();
     UI_Clan::instanse->Close();
 }
