@@ -18,6 +18,14 @@ int SyncedCount(BuildingID kind) {
         std::ranges::count(Player::instanse->data.buildings, kind, &Data::Building::id));
 }
 
+int CampCapacity() {
+    int capacity = 0;
+    for (const Data::Building& building : Player::instanse->data.buildings) {
+        capacity += building.id == BuildingID::armycamp ? building.capacity : 0;
+    }
+    return capacity;
+}
+
 int BusyBuilders() {
     return static_cast<int>(
         std::ranges::count_if(Player::instanse->data.buildings, &Data::Building::isConstructing));

@@ -11,6 +11,9 @@ bool IsMine(Data::BuildingID kind);
 /// How many buildings of the kind the last sync listed.
 int SyncedCount(Data::BuildingID kind);
 
+/// The housing of all army camps.
+int CampCapacity();
+
 /// How many buildings are under construction; each keeps one builder busy.
 int BusyBuilders();
 

@@ -1,6 +1,7 @@
 #include "screens/army/ui_train.hpp"
 
 #include "base/camera/camera_controller.hpp"
+#include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/lookup.hpp"
 #include "core/type_name.hpp"
@@ -31,14 +32,6 @@ std::vector<UnitID> KindsOnOffer() {
                            &Data::ZarnSiegeDef::id);
     std::erase_if(kinds, [](UnitID kind) { return !ZARN_TempArt::TROOP_VISUAL.Contains(kind); });
     return kinds;
-}
-
-int CampCapacity() {
-    int capacity = 0;
-    for (const Data::Building& building : Player::instanse->data.buildings) {
-        capacity += building.id == Data::BuildingID::armycamp ? building.capacity : 0;
-    }
-    return capacity;
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "screens/hero/army/army_screen.hpp"
 
+#include "base/home/town_queries.hpp"
 #include "data/enumeration.hpp"
 #include "screens/hero/army/attack_team.hpp"
 #include "screens/hero/host/slice_ui.hpp"
@@ -82,9 +83,16 @@ std::string RoleOf(const ZarnArmyRow& row) {
     return plainArcher ? "tầm xa — bắn từ sau tuyến đao binh" : row.role;
 }
 
-void AddKind(Handle<Node> root, const ZarnArmyRow& row, const Band& band) {
+/// The post has room, but every troop of the kind is in the attack team.
+bool GarrisonAwaitsTeam(const ZarnState& state, const ZarnArmyRow& row) {
+    return CanGarrison(row) && state.donThuLevel >= 1 && state.garrisonUsed < state.garrisonCap &&
+           row.formation > 0 && row.total - row.garrison - row.formation < 1;
+}
+
+void AddKind(Handle<Node> root, const ZarnState& state, const ZarnArmyRow& row, const Band& band) {
     const std::string& kind = row.unitType;
-    const std::string role = RoleOf(row);
+    const bool awaitsTeam = GarrisonAwaitsTeam(state, row);
+    const std::string role = awaitsTeam ? "Bấm − ở Đội Công để có lính trú quân." : RoleOf(row);
     const float nameBottom = role.empty() ? band.bottom : band.top + 0.56f * band.height;
     AddRow(root, "Row" + kind, {90, band.top, 1830, band.bottom}, kRowColor);
     AddPicture(root, kind, band);
@@ -96,7 +104,7 @@ void AddKind(Handle<Node> root, const ZarnArmyRow& row, const Band& band) {
              .align = role.empty() ? Left : BottomLeft,
              .bold = true});
     AddText(root, "RowR" + kind, role, {250, nameBottom, 680, band.bottom},
-            {.size = 17, .color = DIM, .align = TopLeft});
+            {.size = 17, .color = awaitsTeam ? kTeamColor : DIM, .align = TopLeft});
 }
 
 void AddCount(Handle<Node> root, std::string name, int count, const Edges& cell, const Band& band,
@@ -206,10 +214,11 @@ void AddCarryLines(Handle<Node> root, const std::shared_ptr<const ZarnState>& st
     const bool over = load > carry;
     const std::string next =
         carry < state->armyCarryNext ? fmt::format(" · cấp sau {}", state->armyCarryNext) : "";
+    const char* reserves =
+        carry < CampCapacity() ? " — trại chứa nhiều hơn để dự trữ và trú quân." : "";
     AddText(root, "Carry",
-            fmt::format("MỖI TRẬN MANG TỐI ĐA <color=#FFD660>{} chỗ</color> (Nhà Chính cấp {}{}) — "
-                        "trại chứa nhiều hơn để dự trữ và trú quân.",
-                        carry, state->townHallLevel, next),
+            fmt::format("MỖI TRẬN MANG TỐI ĐA <color=#FFD660>{} chỗ</color> (Nhà Chính cấp {}{}){}",
+                        carry, state->townHallLevel, next, reserves),
             {60, 892, 1860, 932}, {.size = 21, .align = Center});
     AddText(root, "Sel",
             fmt::format(
@@ -241,7 +250,7 @@ void ArmyScreen::BuildArmy() {
         const Band band(i, Count(state->army));
         const int available = row.total - (CanGarrison(row) ? row.garrison : 0);
         const bool hasRoom = AttackTeam::HasRoomFor(row, load, state->armyCarry);
-        AddKind(root, row, band);
+        AddKind(root, *state, row, band);
         AddCount(root, "RowT" + kind, row.total, band.Cell(700, 880), band, INK);
         AddCount(root, "RowA" + kind, available, band.Cell(1250, 1430), band, OK);
         const StepButtons team = AddStepper(root, kind, band, TeamStepper(row, available, hasRoom));
