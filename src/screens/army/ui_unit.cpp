@@ -11,6 +11,7 @@
 #include "screens/info/ui_info.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/translation/template_texts.hpp"
+#include "session/answers/town.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "ui/assets_bank.hpp"
@@ -74,6 +75,15 @@ std::string UI_Unit::ZarnK(int amount) {
         return std::to_string(amount);
     }
     return Strings::Replace(Format::Number(amount / 1000.0, "0.#"), ".", ",") + "k";
+}
+
+void UI_Unit::OnCreated() {
+    StockCard::OnCreated();
+    Answers::trainAnswered.Connect(this, [this](bool accepted) {
+        if (!accepted) {
+            held_.Stop();
+        }
+    });
 }
 
 void UI_Unit::Initialize(const Data::ServerUnit& row) {
@@ -140,14 +150,9 @@ void UI_Unit::Sync() {
 }
 
 void UI_Unit::Update() {
-    constexpr float kHoldSeconds = 0.5f;
-    constexpr float kSecondsBetweenTroops = 0.12f;
     if (_button->State() != ControlState::Pressed) {
-        held_ = false;
-        nextTroop_ = Time::Unscaled() + kHoldSeconds;
-    } else if (!learnMode && lockMsg.empty() && Time::Unscaled() >= nextTroop_) {
-        held_ = true;
-        nextTroop_ = Time::Unscaled() + kSecondsBetweenTroops;
+        held_.Begin(Time::Unscaled());
+    } else if (!learnMode && lockMsg.empty() && held_.IsDue(Time::Unscaled())) {
         Train();
     }
 }
@@ -159,7 +164,7 @@ void UI_Unit::Train() const {
 }
 
 void UI_Unit::Clicked() {
-    if (held_) {
+    if (held_.HasRepeated()) {
         return;
     }
     if (!learnMode && lockMsg.empty()) {

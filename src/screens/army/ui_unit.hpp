@@ -1,13 +1,14 @@
 // A troop's card on the training screen.
 #pragma once
 
+#include "core/held_repeat.hpp"
 #include "data/initialization_data.hpp"
 #include "screens/army/army_card.hpp"
 
 namespace Orvessa::Keepwright {
 
 /// A tap trains one of its kind, learns the kind, or says why neither can be done. A card that is
-/// held trains one after another.
+/// held trains one after another, until the server refuses one.
 class UI_Unit : public StockCard {
 public:
     explicit UI_Unit(Data::UnitID kind) : id(kind) {}
@@ -29,13 +30,13 @@ public:
     std::string lockMsg;     ///< why a tap cannot train; empty when it can
 
 private:
+    void OnCreated() override;
     void Update() override;
     void Train() const;
     void ShowLock(int townHall, int barracks);
     void OfferLearning(const Price& price);
 
-    bool held_ = false;    ///< its press has trained some, and ends in no tap
-    float nextTroop_ = 0;  ///< of a held press, on the unscaled clock
+    HeldRepeat held_;
 };
 
 }  // namespace Orvessa::Keepwright
