@@ -104,13 +104,30 @@ TEST_F(ArmyScreens, ACardThatIsHeldTrainsOneAfterAnother) {
     const Vec2 card = Testing::CenterOf(Card(UnitID::barbarian)->_button->GetNode());
     const auto& queue = UI_Train::instanse->queue->trainigItems;
     Testing::PressMouse(card);
-    RunFor(0.4f);
+    RunFor(0.3f);
     EXPECT_TRUE(queue.empty());
-    RunFor(0.5f);
+    RunFor(0.6f);
     const std::size_t trained = queue.size();
     EXPECT_GE(trained, 2u);
     Testing::ReleaseMouse(card);
     EXPECT_EQ(queue.size(), trained) << "the release is no tap";
+}
+
+TEST_F(ArmyScreens, AHeldCardStopsAtTheFirstRefusal) {
+    const Testing::LogCapture log;
+    SignInGrown();
+    OpenFrom(BuildingID::barracks, "ButtonTrain");
+    EditOnServer([](Server::Town& town) { town.stock = {}; });
+    const Vec2 card = Testing::CenterOf(Card(UnitID::barbarian)->_button->GetNode());
+    Testing::PressMouse(card);
+    RunFor(0.6f);
+    Await([&] { return log.Count("No resources.") > 0; });
+    AwaitSync();  // after the answers to what was under way
+    const int refused = log.Count("No resources.");
+    RunFor(1);
+    AwaitSync();
+    EXPECT_EQ(log.Count("No resources."), refused);
+    Testing::ReleaseMouse(card);
 }
 
 TEST_F(ArmyScreens, ATapThatTheServerRefusesLeavesNoTile) {
@@ -152,6 +169,7 @@ TEST_F(ArmyScreens, ACardSaysWhyItCannotTrain) {
     UI_Train::instanse->Open();
     AwaitSync();
     PhotographBoth("train_empty");
+    EXPECT_EQ(Card(UnitID::archer)->_titleText->Text(), "CUNG THỦ");
     EXPECT_EQ(Card(UnitID::thuongbinh)->_resourceText->Text(), "N.Chính 2");
     Press("UI_Unit_kybinh/Button");
     EXPECT_TRUE(ShowsText("(đang cấp 1) và Doanh trại lên cấp"));
@@ -295,6 +313,17 @@ TEST_F(ArmyScreens, AResearchCardNamesWhatStandsInItsWay) {
         EXPECT_FALSE(card->Get<UI_ResearchUnit>()->_button->interactable) << line;
         EXPECT_THAT(Testing::UntranslatedTexts(), testing::IsEmpty());
     }
+}
+
+TEST_F(ArmyScreens, APriceNamesBothGoodsInEnglish) {
+    SignInGrown();
+    ZARN_I18N::Set("en");
+    UI_Research::instanse->SetStatus(true);
+    Await([] { return ZARN_TroopLab::state.has_value(); });
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("12000 food\n5000 gold"));
+    Photograph("research_english");
+    ZARN_I18N::Set("vi");
 }
 
 TEST_F(ArmyScreens, TheAcademyRefusesASpell) {

@@ -30,14 +30,18 @@ protected:
     Handle<Image> AddCost(Handle<Node> parent);
     static Handle<Label> AddCornerNote(Handle<Node> parent, std::string name);
     static Handle<Label> AddLine(Handle<Node> parent, std::string name, std::string_view text = "");
+    /// For a line. `ShowLineIcon` moves the line beside it, or back to the middle of the card.
+    static Handle<Image> AddLineIcon(Handle<Node> parent, std::string name, const char* icon);
+    static void ShowLineIcon(Handle<Image> icon, Handle<Label> line, bool shown);
     /// A text in the place of the cost.
     static Handle<Label> AddFootnote(Handle<Node> parent, std::string name, std::string_view text);
+    static Handle<Label> AddCountdown(Handle<Node> parent, std::string name);
 
     /// Without a portrait, the card keeps the one that it has.
     void ShowKind(std::string_view title, const Ref<Sprite>& portrait);
     /// In red when the player has too little of the currency shown.
     ShownCost ShowCost(const Price& price);
-    /// A price in both goods, for beside the icon of provisions: gold goes by its initial.
+    /// A price in both goods, for beside the icon of provisions.
     static std::string BothGoods(std::string_view provisions, std::string_view gold);
 };
 

@@ -37,11 +37,12 @@ void ResearchCard::OnCreated() {
     _normalPanel = AddRect(_button, "Normal");
     _levelText = AddCornerNote(_normalPanel, "Level");
     _reqTimeText = AddLine(_normalPanel, "RequiredTime");
+    hourglass_ = AddLineIcon(_normalPanel, "TimeIcon", "Icons/time");
     AddCost(_normalPanel);
 
     _researchingPanel = AddRect(_button, "Researching");
     AddLine(_researchingPanel, "Caption", "Đang nghiên cứu");
-    _timeText = AddFootnote(_researchingPanel, "TimeLeft", "");
+    _timeText = AddCountdown(_researchingPanel, "TimeLeft");
 
     _maxPanel = AddRect(_button, "Max");
     _maxLevelText = AddCornerNote(_maxPanel, "Level");
@@ -67,6 +68,7 @@ auto ResearchCard::ShowState(Kind kind) {
         _endResearch = research->end;
     } else if (next) {
         _reqTimeText->SetText(Tools::SecondsToTimeFormat(next->researchTime));
+        ShowLineIcon(hourglass_, _reqTimeText, true);
         ShowCost(Price::ToResearch(*next));
     }
     return onOffer ? next : nullptr;
@@ -103,6 +105,7 @@ void UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
     const std::string gate = LabGate(id, next.level);
     if (!gate.empty()) {
         _reqTimeText->SetText(gate);
+        ShowLineIcon(hourglass_, _reqTimeText, false);
     }
     _button->interactable &=
         gate.empty() && Data::IsUnitUnlocked(id, player.barracksLevel, player.darkBarracksLevel);

@@ -22,6 +22,8 @@ protected:
     template <class Kind>
     auto ShowState(Kind kind);
 
+    Handle<Image> hourglass_;  ///< beside a time, not beside a reason
+
 private:
     void OnCreated() override;
     void Update() override;

@@ -48,7 +48,7 @@ constexpr Name<BuildingID> kBuildings[] = {
     {BuildingID::xbow, "X Bow"},
     {BuildingID::infernotower, "Inferno Tower", "برج جهنمی"},
     {BuildingID::decoration, "Decoration"},
-    {BuildingID::boomb, "Boomb"},
+    {BuildingID::boomb, "Bomb"},
     {BuildingID::springtrap, "Spring Trap"},
     {BuildingID::airbomb, "Air Bomb"},
     {BuildingID::giantbomb, "Giant Bomb"},

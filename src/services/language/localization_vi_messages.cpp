@@ -162,6 +162,7 @@ constexpr LocalizationVI::Entry kLabels[] = {
     {"Email:", "Địa chỉ email:"},
     {"Barbarian", "Bộ binh"},
     {"Soldier", "Đao Binh"},
+    {"Bomb", "Bẫy Nổ"},
     {"Lightning", "Sấm sét"},
     {"Healing", "Hồi xuân"},
     {"Rage", "Cuồng nộ"},
