@@ -64,20 +64,22 @@ void AnswerMail(Request& request) {
     request.Answer(order.operation, state);
 }
 
-/// A player who is away finds out what the market has sold and bought for him.
+/// A player who is away finds out what the market has sold and bought for him. Both partners read
+/// the same sentence.
 void ReportSales(MarketEvents& market) {
     market.sold.Add([](Realm& realm, const Sale& sale) {
         SendMessage(realm, {.sender = sale.buyer,
                             .receiver = sale.seller,
                             .kind = MessageKind::system,
-                            .text = fmt::format("Đã mua {} của bạn, bạn nhận {}.", sale.item,
+                            .text = fmt::format("Đã mua {} ở chợ, người bán nhận {}.", sale.item,
                                                 Written(sale.received))});
     });
     market.filled.Add([](Realm& realm, const Sale& sale) {
         SendMessage(realm, {.sender = sale.seller,
                             .receiver = sale.buyer,
                             .kind = MessageKind::system,
-                            .text = fmt::format("Đã bán {} theo tin cầu mua của bạn.", sale.item)});
+                            .text = fmt::format("Đã bán {} theo tin cầu mua, người bán nhận {}.",
+                                                sale.item, Written(sale.received))});
     });
 }
 

@@ -124,7 +124,12 @@ void AddMessageSchema(Realm& realm) {
         read INTEGER NOT NULL DEFAULT 0
     );
     CREATE INDEX messages_by_sender ON messages (sender, receiver);
-    CREATE INDEX messages_by_receiver ON messages (receiver, sender);)"});
+    CREATE INDEX messages_by_receiver ON messages (receiver, sender);)",
+                                  // These told the sender that he had bought from himself.
+                                  R"(UPDATE messages SET text =
+        replace(replace(text, ' của bạn, bạn nhận ', ' ở chợ, người bán nhận '),
+                ' theo tin cầu mua của bạn.', ' theo tin cầu mua.')
+    WHERE kind = 3)"});
 }
 
 }  // namespace Orvessa::Keepwright::Server

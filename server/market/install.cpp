@@ -1,5 +1,6 @@
 #include "server/market/install.hpp"
 
+#include "core/lookup.hpp"
 #include "server/market/building.hpp"
 #include "server/market/buy_requests.hpp"
 #include "server/market/expiry.hpp"
@@ -44,21 +45,51 @@ OrderResult Act(Realm& realm, AccountId player, const Order& order) {
     }
 }
 
-/// What each player looked at last: the answers to other orders show it again.
-struct CategoriesOnView {
-    std::map<AccountId, std::string> byPlayer;
+/// The goods that a player has before him. None moves until he asks for a page, so that a second
+/// press never buys another good than the first.
+struct Page {
+    std::string category;
+    std::vector<ZarnMarketListing> view;
 };
 
-std::string NoteCategory(Request& request, const Order& order) {
-    std::string& category = request.realm.State<CategoriesOnView>().byPlayer[request.account];
-    switch (static_cast<MarketOperation>(order.operation)) {
-        case MarketOperation::View:
-            return category = order.a;
-        case MarketOperation::Buy:
-        case MarketOperation::Refresh:
-            return category = order.b;
-        default:
-            return category;
+struct PagesOnView {
+    std::map<AccountId, Page> byPlayer;
+};
+
+bool AsksForPage(MarketOperation operation) {
+    return operation == MarketOperation::View || operation == MarketOperation::Refresh;
+}
+
+/// Opens the category that the order names. Another order than for a page finds the goods as they
+/// are before it.
+Page& TurnPage(Request& request, const Order& order) {
+    const auto operation = static_cast<MarketOperation>(order.operation);
+    const auto [entry, isFirst] =
+        request.realm.State<PagesOnView>().byPlayer.try_emplace(request.account);
+    Page& page = entry->second;
+    std::string category = page.category;
+    if (operation == MarketOperation::View) {
+        category = order.a;
+    } else if (operation == MarketOperation::Refresh || operation == MarketOperation::Buy) {
+        category = order.b;
+    }
+    if (isFirst || page.category != category) {
+        page = {.category = category};
+        if (!AsksForPage(operation)) {
+            page.view = MarketFor(request.realm, request.account, category, false).view;
+        }
+    }
+    return page;
+}
+
+/// Brings it up to date, and marks the good that the player has just bought.
+void Update(Page& page, const ZarnMarketState& state, HoldId bought) {
+    for (ZarnMarketListing& shown : page.view) {
+        if (shown.id == bought) {
+            shown.expiresSec = 0;
+        } else if (const ZarnMarketListing* now = FindById(state.view, shown.id)) {
+            shown = *now;
+        }
     }
 }
 
@@ -66,15 +97,23 @@ void AnswerMarket(Request& request) {
     Realm& realm = request.realm;
     const Order order = Order::ReadFrom(request.packet);
     const std::string clientId = request.packet.ReadString();
-    const bool onlyLooks = order.operation == static_cast<int>(MarketOperation::View);
+    const auto operation = static_cast<MarketOperation>(order.operation);
+    const bool onlyLooks = operation == MarketOperation::View;
+    Page& page = TurnPage(request, order);
     std::optional<OrderResult> outcome;
     if (!onlyLooks) {
         outcome =
             DoOnce(request, clientId, [&] { return Act(realm, request.account, order); }).result;
     }
-    ZarnMarketState state = MarketFor(realm, request.account, NoteCategory(request, order),
-                                      onlyLooks && order.c == "catalog");
+    ZarnMarketState state =
+        MarketFor(realm, request.account, page.category, onlyLooks && order.c == "catalog");
     Report(outcome, state);
+    if (!AsksForPage(operation)) {
+        const bool hasBought = operation == MarketOperation::Buy && state.ok;
+        Update(page, state, hasBought ? IdIn(order.a) : 0);
+        state.view = page.view;
+    }
+    page.view = state.view;
     request.Answer(order.operation, state);
 }
 

@@ -45,13 +45,36 @@ TEST_F(MarketTest, AListedItemLeavesTheBagAndComesToItsBuyerAsItWas) {
     const ZarnMarketState bought = buyer.Market(Buy, listing, "vukhi");
     EXPECT_TRUE(bought.ok) << bought.message;
     EXPECT_EQ(bought.silver, 1000 - 101);
-    EXPECT_TRUE(bought.view.empty());
     const ZarnItem owned = ItemIn(buyer.State(), "ITEM_DAO_BLUE");
     EXPECT_EQ(owned.id, sword);
     EXPECT_EQ(owned.plus, 3);
 
     EXPECT_EQ(seller.NextState().silver, 1000 + 97) << "pushed after the sale, less 3% rounded up";
-    EXPECT_THAT(seller.Mail(MailOperation::List).threads.at(0).last, testing::HasSubstr("97 Bạc"));
+    for (Trader* reader : {&seller, &buyer}) {
+        EXPECT_EQ(reader->Mail(MailOperation::List).threads.at(0).last,
+                  "Đã mua Đao Lam Ngọc ở chợ, người bán nhận 97 Bạc.");
+    }
+}
+
+TEST_F(MarketTest, NoGoodMovesUntilThePageIsAskedForAgain) {
+    for (const char* price : {"10", "20", "30"}) {
+        List(seller.Give("ITEM_RING_BLUE"), price);
+    }
+    const std::vector<ZarnMarketListing> page = buyer.Market(View, "phukien").view;
+    const auto expectPage = [&](const ZarnMarketState& state, std::size_t bought) {
+        ASSERT_EQ(state.view.size(), page.size());
+        for (std::size_t i = 0; i < page.size(); ++i) {
+            EXPECT_EQ(state.view[i].id, page[i].id);
+            EXPECT_EQ(state.view[i].expiresSec == 0, i < bought) << i;
+        }
+    };
+    const std::string first = std::to_string(page.at(0).id);
+    expectPage(buyer.Market(Buy, first, "phukien"), 1);
+    const ZarnMarketState again = buyer.Market(Buy, first, "phukien");
+    EXPECT_FALSE(again.ok);
+    expectPage(again, 1);
+    expectPage(buyer.Market(Buy, std::to_string(page[1].id), "phukien"), 2);
+    EXPECT_EQ(buyer.Market(View, "phukien").view.size(), 1u);
 }
 
 TEST_F(MarketTest, WhatIsNotSoldComesBackOnceWhateverEndsIt) {

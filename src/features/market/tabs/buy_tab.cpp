@@ -56,14 +56,16 @@ void AddListing(Handle<Node> root, const ZarnMarketListing& listing, int index) 
     AddLine(root, "VPr" + number, Price(listing.price, listing.currency),
             {price.l + 4, price.t + 2, price.r - 4, price.t + 38},
             {.size = 26, .color = CurCol(listing.currency), .align = Center, .bold = true});
+    const bool isSold = listing.expiresSec < 1;
     AddQuote(root, "VSe" + number,
-             Literal(listing.seller) + "\n" + ZARN_I18N::T("Tin còn " + Time2(listing.expiresSec)),
+             Literal(listing.seller) +
+                 (isSold ? "" : "\n" + ZARN_I18N::T("Tin còn " + Time2(listing.expiresSec))),
              {price.l + 4, price.t + 38, price.r - 4, price.t + 82},
              {.size = 16, .color = DIM, .align = Center})
         ->SetWrap(false);
-    AddDealButton(root, "VB" + number, "MUA",
-                  {price.l + 30, price.t + 84, price.r - 30, price.b - 6}, {.size = 24},
-                  [id = listing.id] {
+    AddDealButton(root, "VB" + number, isSold ? "ĐÃ BÁN" : "MUA",
+                  {price.l + 30, price.t + 84, price.r - 30, price.b - 6},
+                  {.size = 24, .primary = !isSold, .enabled = !isSold}, [id = listing.id] {
                       ZARN_Market::market.Send(MarketOperation::Buy, std::to_string(id),
                                                ZARN_Market::market.desk.cat);
                   });
