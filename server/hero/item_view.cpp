@@ -58,9 +58,23 @@ void DescribeGear(const Hero& hero, const OwnedItem& item, ZarnItem& view) {
         family.slot == kWeaponSlot || family.slot == kArmourSlot || family.slot == kHelmSlot;
 }
 
+/// "Thiếu Lâm", or "Thiếu Lâm · Đao Pháp" for one route alone.
+std::string SchoolName(Realm& realm, const Skill& skill) {
+    for (const Sect& sect : AllSects(realm)) {
+        if (skill.school == sect.id) {
+            return sect.name;
+        }
+        if (const Route* route = FindById(sect.routes, skill.school)) {
+            return sect.name + " · " + route->name;
+        }
+    }
+    return "";
+}
+
 void DescribeManual(const Hero& hero, const Town& town, const Skill& skill, ZarnItem& view) {
     view.kind = "manual";
     view.desc = DescribeSkill(hero.realm, skill, 1);
+    view.slotName = SchoolName(hero.realm, skill);
     view.teachesSkill = skill.id;
     view.teachesName = skill.name;
     view.compatible = skill.IsTaughtOn(hero.routeId);

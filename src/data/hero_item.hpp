@@ -17,7 +17,8 @@ struct ZarnItem {
     int health = 0;
     std::string desc;
     bool equipped = false;
-    std::string slotName;
+    std::string
+        slotName;  ///< of a manual, the sect that studies it, and the route if only one does
     std::string iconId;
     int requiredSectLevel = 1;
     bool levelOk = true;

@@ -63,6 +63,10 @@ int EnhanceRate(std::int64_t points, int neededPoints, int fullRate, int luck) {
     return rate <= 0 ? 0 : std::min(rate + luck, 100);
 }
 
+bool IsForWomen(std::string_view key) {
+    return key.starts_with("ITEM_F_");
+}
+
 bool MayChangeHands(std::string_view key) {
     return key != kRouteChangeKey && !key.starts_with(kWashStonePrefix);
 }

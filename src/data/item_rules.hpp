@@ -44,6 +44,9 @@ inline constexpr int kWeaponShareOfOtherGear = 5;
 /// fewer. Luck only helps where there is a chance.
 int EnhanceRate(std::int64_t points, int neededPoints, int fullRate, int luck);
 
+/// Whether this armour or helm is for a woman's figure. The others are for a man's.
+bool IsForWomen(std::string_view key);
+
 /// Whether an item of this kind may be sold to, traded with or given to another player.
 bool MayChangeHands(std::string_view key);
 

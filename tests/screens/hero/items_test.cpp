@@ -86,6 +86,20 @@ TEST(ItemWords, AComparisonShowsOnlyWhatDiffers) {
                                   "<color=#7CE07C>+ b, c</color>\n<color=#FF7070>− a</color>"));
 }
 
+TEST(ItemWords, TellWhoCanUseIt) {
+    const std::pair<ZarnItem, const char*> cases[] = {
+        {{.slot = "vukhi", .weaponType = "kiem"}, "phái dùng Kiếm"},
+        {{.key = "ITEM_F_ARMOR_BLUE", .slot = "ao"}, "phái nữ"},
+        {{.key = "ITEM_HELM_T1", .slot = "non"}, "phái nam"},
+        {{.slot = "nhan"}, "mọi phái"},
+        {{.slotName = "Nga Mi", .kind = "manual"}, "Nga Mi"},
+        {{.kind = "material"}, ""},
+    };
+    for (const auto& [item, users] : cases) {
+        EXPECT_EQ(Items::Users(item), users);
+    }
+}
+
 TEST(QuickSale, TakesOnlyLooseWhiteAndBlueItemsThatSell) {
     std::vector<ZarnItem> items = {{.equipped = true, .sellPrice = 1000, .sellable = true},
                                    {.sellPrice = 1000}};

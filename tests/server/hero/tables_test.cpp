@@ -56,6 +56,16 @@ TEST(HeroTables, EverySkillWithAReleaseTimeCanBeLearnedAndEveryTargetModeIsUsed)
     });
 }
 
+TEST(HeroTables, AKeyTellsWhoseClothesTheyAre) {
+    TestServer().Do([](Realm& realm) {
+        for (const ItemKind* kind : AllItemKinds(realm)) {
+            if (kind->IsGear()) {
+                EXPECT_EQ(IsForWomen(kind->key), kind->family->gender == "F") << kind->key;
+            }
+        }
+    });
+}
+
 TEST(HeroTables, ANewcomerOfEveryRouteTakesTheFirstStrongholdAndCastsThere) {
     TestServer server;
     std::vector<Sect> sects;

@@ -59,9 +59,21 @@ std::string StatText(const ZarnItem& item) {
                                                 text, Strings::Join(item.affixText, " · "));
 }
 
-std::string SerialText(const ZarnItem& item) {
-    const std::string text = fmt::format("{} · cấp {}", item.rarityName, item.itemLevel);
-    return item.serial.empty() ? text : text + " · mã " + item.serial;
+/// Red for an item that the player cannot use.
+std::string UsersText(const ZarnItem& item) {
+    std::string users = Items::Users(item);
+    if (users.empty()) {
+        return "";
+    }
+    if (item.requiredSectLevel > 1) {
+        users += fmt::format(" cấp {}+", item.requiredSectLevel);
+    }
+    return " · " + (Items::Fits(item) ? users : Tinted(users, NO));
+}
+
+std::string RarityText(const ZarnItem& item) {
+    return fmt::format("{} · cấp {}{}{}", item.rarityName, item.itemLevel, UsersText(item),
+                       item.serial.empty() ? "" : " · mã " + item.serial);
 }
 
 void AddCell(Handle<Node> parent, const BagLook& look, const Edges& edges, int number,
@@ -109,7 +121,7 @@ void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item
             {textLeft, t + look.nameBottom, textRight, b - look.footer},
             {.size = look.stats, .color = INK, .align = TopLeft})
         ->SetOverflow(TextOverflow::Ellipsis);
-    AddLine(parent, name + "Id", SerialText(item),
+    AddLine(parent, name + "Id", RarityText(item),
             {textLeft, b - look.footer + 1, textRight, b - 3},
             {.size = look.serial, .color = DIM, .align = BottomLeft});
     if (click) {

@@ -38,12 +38,18 @@ std::string KindLine(const ZarnItem& item) {
                            IsForForge(item) ? "Vật liệu rèn" : "Vật phẩm đột phá");
     }
     if (IsManual(item)) {
-        return "Bí kíp  ·  dạy " + item.teachesName;
+        return fmt::format("Bí kíp  ·  dạy {}  ·  {}", item.teachesName, Users(item));
     }
-    return fmt::format(
-        "{}  ·  cấp {}  ·  {}{}{}", RarityTag(item), item.itemLevel, item.slotName,
-        item.slot == kWeaponSlot ? " · " + HeroWords::WeaponName(item.weaponType) : "",
-        item.equipped ? "   ·   ĐANG MẶC" : "");
+    return fmt::format("{}  ·  cấp {}  ·  {} · {}{}", RarityTag(item), item.itemLevel,
+                       item.slotName, Users(item), item.equipped ? "   ·   ĐANG MẶC" : "");
+}
+
+std::string Mismatch(const ZarnItem& item) {
+    if (item.compatible) {
+        return "";
+    }
+    return fmt::format("\nKHÔNG HỢP MÔN PHÁI ({})",
+                       item.slot == kWeaponSlot ? "sai loại vũ khí" : "chỉ hợp " + Users(item));
 }
 
 std::string Requirements(const ZarnItem& item) {
@@ -55,8 +61,7 @@ std::string Requirements(const ZarnItem& item) {
                              : Strings::Join(item.learnBlockers, "\n");
     }
     return fmt::format("Yêu cầu: môn phái cấp {}{}{}\nNgoại hình: {}", item.requiredSectLevel,
-                       item.levelOk ? "  (đạt)" : "  (CHƯA ĐẠT)",
-                       item.compatible ? "" : "\nKHÔNG HỢP MÔN PHÁI (sai loại vũ khí)",
+                       item.levelOk ? "  (đạt)" : "  (CHƯA ĐẠT)", Mismatch(item),
                        item.changesLook ? "đổi khi mặc" : "không đổi");
 }
 

@@ -9,6 +9,8 @@
 namespace Orvessa::Keepwright::Items {
 
 inline constexpr std::string_view kWeaponSlot = "vukhi";
+inline constexpr std::string_view kArmourSlot = "ao";
+inline constexpr std::string_view kHelmSlot = "non";
 
 /// The best picture there is: of the item, of its family, or of its slot. Null without any.
 Ref<Sprite> ItemIcon(const ZarnItem& item);

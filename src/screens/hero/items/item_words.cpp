@@ -4,6 +4,9 @@
 
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
+#include "data/item_rules.hpp"
+#include "screens/hero/items/item_icons.hpp"
+#include "screens/hero/parts/hero_words.hpp"
 #include "services/translation/i18n.hpp"
 #include "ui/kit.hpp"
 
@@ -50,6 +53,22 @@ Color RarityColor(std::string_view rarity) {
 
 Color NameColor(const ZarnItem& item) {
     return IsManual(item) ? Kit::GOLD : RarityColor(item.rarity);
+}
+
+std::string Users(const ZarnItem& item) {
+    if (IsMaterial(item)) {
+        return "";
+    }
+    if (IsManual(item)) {
+        return item.slotName;
+    }
+    if (item.slot == kWeaponSlot) {
+        return "phái dùng " + HeroWords::WeaponName(item.weaponType);
+    }
+    if (item.slot == kArmourSlot || item.slot == kHelmSlot) {
+        return IsForWomen(item.key) ? "phái nữ" : "phái nam";
+    }
+    return "mọi phái";
 }
 
 std::string RarityWord(const ZarnItem& item) {

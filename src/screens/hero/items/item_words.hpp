@@ -26,6 +26,9 @@ inline bool Fits(const ZarnItem& item) {
 Color RarityColor(std::string_view rarity);
 /// Gold for a manual, else the rarity's.
 Color NameColor(const ZarnItem& item);
+/// Which heroes can use it, whatever their level: "phái nữ". Empty for a material.
+std::string Users(const ZarnItem& item);
+
 /// The rarity's name in capitals, in the display language.
 std::string RarityWord(const ZarnItem& item);
 /// The same in its colour.
