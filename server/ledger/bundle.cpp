@@ -15,12 +15,6 @@ std::vector<Money> MoneyOf(const Bundle& bundle) {
     return money;
 }
 
-bool HasMoney(Realm& realm, AccountId owner, const Bundle& bundle) {
-    return std::ranges::all_of(MoneyOf(bundle), [&](const Money& part) {
-        return part.amount > 0 && BalanceOf(realm, owner, part.currency) >= part.amount;
-    });
-}
-
 /// Parts what was chosen from a pile that has grown since. Gives the id under which it lies.
 std::int64_t SetApart(Realm& realm, AccountId owner, const OwnedItem& chosen) {
     std::int64_t id = chosen.id;
@@ -43,7 +37,7 @@ std::int64_t SetApart(Realm& realm, AccountId owner, const OwnedItem& chosen) {
 std::optional<Bundle> PackBundle(Realm& realm, AccountId owner,
                                  const std::vector<std::int64_t>& itemIds,
                                  std::optional<std::int64_t> knb, std::optional<std::int64_t> bac) {
-    if (!knb || !bac || itemIds.size() > kBiggestBundle) {
+    if (knb.value_or(-1) < 0 || bac.value_or(-1) < 0 || itemIds.size() > kBiggestBundle) {
         return std::nullopt;
     }
     Bundle bundle{.knb = *knb, .bac = *bac};
@@ -55,12 +49,21 @@ std::optional<Bundle> PackBundle(Realm& realm, AccountId owner,
         }
         bundle.items.push_back(*item);
     }
-    return HasMoney(realm, owner, bundle) ? std::optional(bundle) : std::nullopt;
+    return bundle;
+}
+
+std::string ShortageOf(Realm& realm, AccountId owner, const Bundle& bundle) {
+    for (const Money& part : MoneyOf(bundle)) {
+        if (std::string shortage = ShortageOf(realm, owner, part); !shortage.empty()) {
+            return shortage;
+        }
+    }
+    return "";
 }
 
 bool StillHas(Realm& realm, AccountId owner, const Bundle& bundle) {
     const auto has = [&](const OwnedItem& item) { return StillHas(realm, owner, item); };
-    return std::ranges::all_of(bundle.items, has) && HasMoney(realm, owner, bundle);
+    return std::ranges::all_of(bundle.items, has) && ShortageOf(realm, owner, bundle).empty();
 }
 
 bool StillHas(Realm& realm, AccountId owner, const OwnedItem& item) {

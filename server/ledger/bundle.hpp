@@ -11,16 +11,20 @@ struct Bundle {
     std::int64_t bac = 0;
 
     bool IsEmpty() const { return items.empty() && knb == 0 && bac == 0; }
+    bool operator==(const Bundle&) const = default;
 };
 RECORD(Bundle, items, knb, bac);
 
 inline constexpr std::size_t kBiggestBundle = 6;
 
-/// What the player can hand over now. Nothing when an item is not his, worn, named twice or may
-/// not change hands, when there are too many, and when an amount is not in his purse.
+/// Nothing when an item is not the player's, worn, named twice or may not change hands, when there
+/// are too many, and when an amount is none. Whether he has the money, `ShortageOf` tells.
 std::optional<Bundle> PackBundle(Realm& realm, AccountId owner,
                                  const std::vector<std::int64_t>& itemIds,
                                  std::optional<std::int64_t> knb, std::optional<std::int64_t> bac);
+
+/// The first of its sums that the player cannot hand over, as for a single one.
+std::string ShortageOf(Realm& realm, AccountId owner, const Bundle& bundle);
 
 /// Whether the player still has all of it, unchanged.
 bool StillHas(Realm& realm, AccountId owner, const Bundle& bundle);

@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include <fmt/format.h>
+
 #include "data/json.hpp"
 #include "server/ledger/orders.hpp"
 
@@ -69,7 +71,7 @@ std::optional<HoldId> HoldOne(Realm& realm, AccountId owner, std::int64_t itemId
 }
 
 std::optional<HoldId> HoldMoney(Realm& realm, AccountId owner, const Money& money, Cause cause) {
-    if (money.amount <= 0 || BalanceOf(realm, owner, money.currency) < money.amount) {
+    if (money.amount <= 0 || TradableOf(realm, owner, money.currency) < money.amount) {
         return std::nullopt;
     }
     const HoldId hold = AddMoneyHold(realm, owner, money, /*waits=*/false);
@@ -77,6 +79,19 @@ std::optional<HoldId> HoldMoney(Realm& realm, AccountId owner, const Money& mone
         throw std::logic_error("a purse changed between two looks");
     }
     return hold;
+}
+
+std::string ShortageOf(Realm& realm, AccountId owner, const Money& money) {
+    const std::int64_t tradable = TradableOf(realm, owner, money.currency);
+    if (money.amount <= tradable) {
+        return "";
+    }
+    return money.amount > BalanceOf(realm, owner, money.currency)
+               ? fmt::format("Bạn không đủ {}.", Written(money))
+               : fmt::format(
+                     "KNB được tặng chỉ tiêu được trong game. Bạn chuyển cho người khác "
+                     "được {}.",
+                     Written(Money{money.currency, tradable}));
 }
 
 Held HeldIn(Realm& realm, HoldId hold) {

@@ -26,6 +26,9 @@ std::optional<HoldId> HoldItem(Realm& realm, AccountId owner, std::int64_t itemI
 std::optional<HoldId> HoldOne(Realm& realm, AccountId owner, std::int64_t itemId, Cause cause);
 std::optional<HoldId> HoldMoney(Realm& realm, AccountId owner, const Money& money, Cause cause);
 
+/// Why the player cannot hand over that much, for him to read; empty when he can.
+std::string ShortageOf(Realm& realm, AccountId owner, const Money& money);
+
 /// Throws for an unknown hold.
 Held HeldIn(Realm& realm, HoldId hold);
 

@@ -6,15 +6,25 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-/// `amount` may be negative. The purse has been looked into.
-void Change(Realm& realm, AccountId account, Currency currency, std::int64_t amount) {
+/// Anybody gets these for a new account, so they must not pile up in an old one.
+bool IsPresent(Cause cause) {
+    return cause == Cause::code || cause == Cause::tree;
+}
+
+/// `amount` may be negative, and so may `given`, the part of it that is not tradable. The purse has
+/// been looked into.
+void Change(Realm& realm, AccountId account, Currency currency, std::int64_t amount,
+            std::int64_t given) {
     const int change = static_cast<int>(amount);
     switch (currency) {
         case Currency::bac:
             EditHero(realm, account, [change](Hero& hero) { hero.silver += change; });
             break;
         case Currency::knb:
-            EditTown(realm, account, [change](Town& town) { town.stock.gems += change; });
+            EditTown(realm, account, [&](Town& town) {
+                town.stock.gems += change;
+                town.givenGems = std::max(0, town.givenGems + static_cast<int>(given));
+            });
             break;
         case Currency::vang:
             EditTown(realm, account, [change](Town& town) { town.stock.gold += change; });
@@ -32,6 +42,14 @@ std::int64_t BalanceOf(Realm& realm, AccountId account, Currency currency) {
     return currency == Currency::knb ? stock.gems : stock.gold;
 }
 
+std::int64_t TradableOf(Realm& realm, AccountId account, Currency currency) {
+    if (currency != Currency::knb) {
+        return BalanceOf(realm, account, currency);
+    }
+    const Town town = LoadTown(realm, account);
+    return town.stock.gems - town.givenGems;
+}
+
 std::int64_t RoomFor(Realm& realm, AccountId account, Currency currency) {
     const std::int64_t most =
         currency == Currency::vang ? LoadTown(realm, account).Capacity().gold : kFullestPurse;
@@ -39,10 +57,12 @@ std::int64_t RoomFor(Realm& realm, AccountId account, Currency currency) {
 }
 
 bool Take(Realm& realm, AccountId account, const Money& money, Cause cause, Place to) {
-    if (money.amount <= 0 || BalanceOf(realm, account, money.currency) < money.amount) {
+    const bool leavesTheGame = to == kOutside;
+    const auto balance = leavesTheGame ? BalanceOf : TradableOf;
+    if (money.amount <= 0 || balance(realm, account, money.currency) < money.amount) {
         return false;
     }
-    Change(realm, account, money.currency, -money.amount);
+    Change(realm, account, money.currency, -money.amount, leavesTheGame ? -money.amount : 0);
     NoteMoney(realm, cause, account, to, money);
     return true;
 }
@@ -50,7 +70,7 @@ bool Take(Realm& realm, AccountId account, const Money& money, Cause cause, Plac
 void Give(Realm& realm, AccountId account, const Money& money, Cause cause, Place from) {
     const std::int64_t fits = std::min(money.amount, RoomFor(realm, account, money.currency));
     if (fits > 0) {
-        Change(realm, account, money.currency, fits);
+        Change(realm, account, money.currency, fits, IsPresent(cause) ? fits : 0);
         NoteMoney(realm, cause, from, account, {money.currency, fits});
     }
     if (fits < money.amount) {

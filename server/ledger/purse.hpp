@@ -9,10 +9,13 @@ namespace Orvessa::Keepwright::Server {
 inline constexpr std::int64_t kFullestPurse = 2'000'000'000;
 
 std::int64_t BalanceOf(Realm& realm, AccountId account, Currency currency);
+/// Of that, what may go to another player: all but the ingots that were a present of the game.
+std::int64_t TradableOf(Realm& realm, AccountId account, Currency currency);
 /// How much more the purse, or for gold the town's storages, can hold.
 std::int64_t RoomFor(Realm& realm, AccountId account, Currency currency);
 
-/// Takes all of a positive amount, or nothing.
+/// Takes all of a positive amount, or nothing. What leaves the game uses up given ingots first, and
+/// what stays in it is tradable.
 [[nodiscard]] bool Take(Realm& realm, AccountId account, const Money& money, Cause cause,
                         Place to = kOutside);
 

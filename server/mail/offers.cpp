@@ -133,7 +133,7 @@ OrderResult MakeOffer(Realm& realm, AccountId buyer, AccountId seller, std::int6
     }
     const std::optional<HoldId> hold = HoldMoney(realm, buyer, *price, Cause::offer);
     if (!hold) {
-        return Refused(fmt::format("Bạn không đủ {} để ký gửi.", Written(*price)));
+        return Refused(ShortageOf(realm, buyer, *price));
     }
     const std::string name = ItemName(realm, *item);
     SendMessage(realm, {.sender = buyer,

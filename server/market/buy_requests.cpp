@@ -48,7 +48,7 @@ OrderResult PostBuyRequest(Realm& realm, AccountId buyer, std::string_view itemK
     }
     const std::optional<HoldId> deposit = HoldMoney(realm, buyer, *price, Cause::request);
     if (!deposit) {
-        return Refused(fmt::format("Bạn không đủ {} để ký gửi.", Written(*price)));
+        return Refused(ShortageOf(realm, buyer, *price));
     }
     const DateTime now = realm.clock.Now();
     realm.db.Run("INSERT INTO buy_requests VALUES (?, ?, ?, ?, ?)", *deposit, buyer, kind->key, now,

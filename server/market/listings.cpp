@@ -71,7 +71,7 @@ OrderResult BuyListing(Realm& realm, AccountId buyer, HoldId id) {
     const Money& price = listing->price;
     const std::optional<HoldId> payment = HoldMoney(realm, buyer, price, Cause::sale);
     if (!payment) {
-        return Refused(fmt::format("Bạn không đủ {}.", Written(price)));
+        return Refused(ShortageOf(realm, buyer, price));
     }
     const std::string name = ItemName(realm, HeldIn(realm, id).item.value());
     const std::int64_t fee = FeeOn(price.amount, MarketRulesOf(realm).feePercent);

@@ -71,8 +71,10 @@ std::vector<Described> DescribeAll(const Visitor& visitor, const std::vector<Dea
 std::vector<ZarnMarketListing> StallOf(const Visitor& visitor, std::string_view category) {
     std::vector<Listing> stall = StallFor(visitor.realm, visitor.hero.account, category);
     std::ranges::stable_partition(stall, [&](const Listing& listing) {
-        const bool inSilver = listing.price.currency == Currency::bac;
-        return listing.price.amount <= (inSilver ? visitor.hero.silver : visitor.town.stock.gems);
+        const std::int64_t has = listing.price.currency == Currency::bac
+                                     ? visitor.hero.silver
+                                     : visitor.town.stock.gems - visitor.town.givenGems;
+        return listing.price.amount <= has;
     });
     return DescribeAll<ZarnMarketListing>(visitor, stall);
 }

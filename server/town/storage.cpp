@@ -72,6 +72,7 @@ void EditTown(Realm& realm, AccountId account, const std::function<void(Town&)>&
         const Opening opening(town);
         change(town);
     }
+    town.givenGems = std::min(town.givenGems, town.stock.gems);
     Store(town);
     AnnounceCompleted(town);
 }
@@ -104,7 +105,8 @@ void CreateTown(Realm& realm, AccountId account) {
     const TownRules& rules = TownRulesOf(realm);
     const TownRecord record{.time = realm.clock.Now(),
                             .stock = rules.startingStock,
-                            .shieldCooldowns = std::vector<DateTime>(rules.shields.size())};
+                            .shieldCooldowns = std::vector<DateTime>(rules.shields.size()),
+                            .givenGems = rules.startingStock.gems};
     Store({record, realm, account});
 }
 

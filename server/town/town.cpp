@@ -51,6 +51,7 @@ bool Town::Spend(const Goods& price) {
         return false;
     }
     stock = stock - price;
+    givenGems = std::max(0, givenGems - price.gems);
     return true;
 }
 

@@ -51,9 +51,10 @@ struct TownRecord {
     std::vector<DateTime> shieldCooldowns;  ///< an end for each pack of the store
     std::vector<TownBuilding> buildings;
     int buildingsAdded = 0;
+    int givenGems = 0;  ///< of the stock's: presents of the game, which never go to another player
 };
 RECORD(TownRecord, time, stock, level, xp, trophies, shieldEnd, shieldCooldowns, buildings,
-       buildingsAdded);
+       buildingsAdded, givenGems);
 
 struct Town : TownRecord {
     Realm& realm;
@@ -73,7 +74,7 @@ struct Town : TownRecord {
 
     /// What the hall and the storages can hold. Gems need no room.
     Goods Capacity() const;
-    /// Pays all of the price, or nothing.
+    /// Pays all of the price, or nothing. Given gems go first.
     [[nodiscard]] bool Spend(const Goods& price);
     /// Gives what was taken in: whatever finds no room is lost.
     Goods Grant(const Goods& goods);

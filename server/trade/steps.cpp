@@ -46,8 +46,8 @@ bool HaveBothSidesTheirOffers(Realm& realm, const Trade& trade) {
 bool DropLost(Realm& realm, AccountId owner, Bundle& offer) {
     const auto isGone = [&](const OwnedItem& item) { return !StillHas(realm, owner, item); };
     const bool lacksItems = std::erase_if(offer.items, isGone) > 0;
-    const bool lacksSilver = BalanceOf(realm, owner, Currency::bac) < offer.bac;
-    const bool lacksGems = BalanceOf(realm, owner, Currency::knb) < offer.knb;
+    const bool lacksSilver = TradableOf(realm, owner, Currency::bac) < offer.bac;
+    const bool lacksGems = TradableOf(realm, owner, Currency::knb) < offer.knb;
     offer.bac = lacksSilver ? 0 : offer.bac;
     offer.knb = lacksGems ? 0 : offer.knb;
     return lacksItems || lacksSilver || lacksGems;
@@ -107,6 +107,9 @@ OrderResult OfferInTrade(Realm& realm, AccountId account, const std::optional<Bu
         if (!offer) {
             return Refused("Không đưa lên được: hãy xem lại đồ và tiền của bạn.");
         }
+        if (std::string shortage = ShortageOf(realm, account, *offer); !shortage.empty()) {
+            return Refused(std::move(shortage));
+        }
         trade.SideOf(account).offer = *offer;
         trade.Unlock();
         return Done("Đã đưa lên.");
@@ -152,6 +155,9 @@ OrderResult SendGift(Realm& realm, AccountId from, AccountId to,
     }
     if (!gift || gift->IsEmpty()) {
         return Refused("Không tặng được: hãy xem lại đồ và tiền của bạn.");
+    }
+    if (std::string shortage = ShortageOf(realm, from, *gift); !shortage.empty()) {
+        return Refused(std::move(shortage));
     }
     constexpr int kNoFee = 0;
     ReleaseBundle(realm, HoldBundle(realm, from, *gift, Cause::gift), to, Cause::gift, kNoFee);

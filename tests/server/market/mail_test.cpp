@@ -148,9 +148,10 @@ TEST_F(BoardAndMailTest, AnOfferIsForThePileThatWasShown) {
 }
 
 TEST_F(BoardAndMailTest, TheMoneyReturnsWhenTheSellersAccountIsDeleted) {
+    buyer.Arrange([](Town& town) { town.stock.gems += 100; });  // earned
     Offer("knb:100");
     server.Do([&](Realm& realm) { DeleteAccount(realm, seller.Account()); });
-    EXPECT_EQ(buyer.Mail(MailOperation::List).knb, 500);
+    EXPECT_EQ(buyer.Mail(MailOperation::List).knb, 600);
 }
 
 TEST_F(BoardAndMailTest, OnlyPresetPhrasesAreSent) {
@@ -186,6 +187,7 @@ TEST_F(BoardAndMailTest, FriendsAreMutual) {
     EXPECT_EQ(ask(seller, 3, "", buyer.Account()).ReadInt(), 0);
     EXPECT_EQ(ask(buyer, 1, "", std::int64_t{0}).ReadInt(), 0);
     EXPECT_EQ(ask(seller, 2, "Bà", std::int64_t{0}).ReadInt(), 0) << "nobody's name";
+    EXPECT_EQ(ask(buyer, 2, "ba", std::int64_t{0}).ReadInt(), 0) << "only the remover renews it";
     EXPECT_EQ(ask(seller, 2, "tam", std::int64_t{0}).ReadInt(), 1) << "typed without accents";
 }
 
