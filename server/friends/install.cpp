@@ -22,7 +22,14 @@ std::vector<AccountId> FriendsOf(Realm& realm, AccountId player) {
     return friends;
 }
 
-/// Names can repeat: the friend is then the oldest account that is not one yet.
+/// He has ended a friendship with the player, and has not renewed it.
+bool HasParted(Realm& realm, AccountId other, AccountId player) {
+    return realm.db
+        .FirstRow("SELECT 1 FROM parted_friends WHERE account = ? AND former = ?", other, player)
+        .has_value();
+}
+
+/// Names can repeat: the friend is then the oldest account that is not one yet, and may become one.
 std::optional<Account> FindByName(Realm& realm, AccountId player, std::string_view name) {
     std::vector<AccountId> others = FindAccountsByName(realm, name);
     std::erase(others, player);
@@ -30,7 +37,9 @@ std::optional<Account> FindByName(Realm& realm, AccountId player, std::string_vi
         return std::nullopt;
     }
     const std::vector<AccountId> friends = FriendsOf(realm, player);
-    const auto isNew = [&](AccountId other) { return std::ranges::count(friends, other) == 0; };
+    const auto isNew = [&](AccountId other) {
+        return std::ranges::count(friends, other) == 0 && !HasParted(realm, other, player);
+    };
     const auto chosen = std::ranges::find_if(others, isNew);
     return FindAccount(realm, chosen == others.end() ? others.front() : *chosen);
 }
@@ -59,6 +68,9 @@ std::string Befriend(Realm& realm, AccountId player, std::string_view name) {
     if (std::ranges::count(friends, other->id) > 0) {
         return other->name + " đã là hảo hữu của bạn.";
     }
+    if (HasParted(realm, other->id, player)) {
+        return other->name + " đã xoá bạn khỏi danh sách, nên chỉ họ mới kết bạn lại được.";
+    }
     if (Count(friends) >= kMostFriends) {
         return "Danh sách hảo hữu của bạn đã đầy.";
     }
@@ -66,6 +78,7 @@ std::string Befriend(Realm& realm, AccountId player, std::string_view name) {
         return "Danh sách hảo hữu của " + other->name + " đã đầy.";
     }
     realm.db.Run("INSERT INTO friends VALUES (?1, ?2), (?2, ?1)", player, other->id);
+    realm.db.Run("DELETE FROM parted_friends WHERE account = ? AND former = ?", player, other->id);
     const std::string asker = NameOf(realm, player);
     realm.peers.Push(other->id, ListFor(realm, other->id, FriendsOperation::List,
                                         asker + " đã kết bạn với bạn."));
@@ -79,6 +92,7 @@ std::string Part(Realm& realm, AccountId player, AccountId other) {
     if (parted == 0) {
         return "Người này không còn trong danh sách.";
     }
+    realm.db.Run("REPLACE INTO parted_friends VALUES (?, ?)", player, other);
     realm.peers.Push(other, ListFor(realm, other, FriendsOperation::List, ""));
     return "Đã xoá khỏi danh sách hảo hữu.";
 }
@@ -104,7 +118,11 @@ void InstallFriends(Realm& realm) {
         friend INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
         UNIQUE (account, friend)
     );
-    CREATE INDEX friends_by_friend ON friends (friend);)"});
+    CREATE INDEX friends_by_friend ON friends (friend);)",
+                                 R"(CREATE TABLE parted_friends (
+        account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,  -- who ended it
+        former INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        PRIMARY KEY (account, former)) WITHOUT ROWID)"});
     realm.router.On(RequestsID::FRIENDS, AnswerFriends);
 }
 

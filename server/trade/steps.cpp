@@ -10,15 +10,16 @@ namespace {
 
 constexpr const char* kNoTrade = "Không có giao dịch nào đang mở.";
 
-/// Changes the open trade of a player, and shows it to the partner.
+/// Changes the open trade of a player, and shows the partner what is new.
 template <class Change>
 OrderResult InOpenTrade(Realm& realm, AccountId account, const Change& change) {
     std::optional<Trade> trade = FindTrade(realm, account);
     if (!trade || !trade->open) {
         return Refused(kNoTrade);
     }
+    const TradeRecord before = *trade;
     const OrderResult result = change(*trade);
-    if (!trade->IsSettled()) {
+    if (!trade->IsSettled() && *trade != before) {
         StoreTrade(realm, *trade);
         PushTrade(realm, trade->PartnerOf(account).account);
     }
@@ -63,20 +64,52 @@ OrderResult Settle(Realm& realm, AccountId account, const Trade& trade) {
     return Done(fmt::format("Giao dịch với {} thành công.", NameOf(realm, partner)));
 }
 
+/// Whatever it is that the player takes part in.
+void End(Realm& realm, const Trade& trade) {
+    if (trade.open) {
+        DeleteTrade(realm, trade);
+    } else {
+        DeleteInvitation(realm, trade);
+    }
+}
+
+/// Why the host cannot invite this player now, or nothing.
+std::string Hindrance(Realm& realm, AccountId host, AccountId guest) {
+    if (FindTrade(realm, guest)) {
+        return NameOf(realm, guest) + " đang bận giao dịch khác.";
+    }
+    const int seconds = SecondsToInvite(realm, host, guest);
+    return seconds == 0 ? ""
+                        : fmt::format(
+                              "{} chưa nhận lời mời trước của bạn. Chờ {} giây rồi mời "
+                              "lại, hoặc để họ mời bạn.",
+                              NameOf(realm, guest), seconds);
+}
+
 }  // namespace
 
 OrderResult InviteToTrade(Realm& realm, AccountId host, AccountId guest) {
     if (guest == host || !FindAccount(realm, guest) || !IsThere(realm, guest)) {
         return Refused("Người này hiện không online.");
     }
-    if (FindTrade(realm, host)) {
+    const std::optional<Trade> own = FindTrade(realm, host);
+    if (own && own->open) {
         return Refused("Hãy kết thúc giao dịch đang có trước.");
     }
-    if (FindTrade(realm, guest)) {
-        return Refused(NameOf(realm, guest) + " đang bận giao dịch khác.");
+    if (own && own->host.account == guest) {
+        return AcceptTrade(realm, host);
     }
-    AddTrade(realm, host, guest);
-    PushTrade(realm, guest);
+    const bool isInvited = own && own->guest.account == guest;
+    if (!isInvited) {
+        if (std::string hindrance = Hindrance(realm, host, guest); !hindrance.empty()) {
+            return Refused(std::move(hindrance));
+        }
+        if (own) {
+            CancelTrade(realm, host);
+        }
+        AddTrade(realm, host, guest);
+        PushTrade(realm, guest);
+    }
     return Done(fmt::format("Đã mời {} giao dịch.", NameOf(realm, guest)));
 }
 
@@ -87,6 +120,7 @@ OrderResult AcceptTrade(Realm& realm, AccountId guest) {
     }
     trade->open = true;
     StoreTrade(realm, *trade);
+    AllowInvitations(realm, *trade);
     PushTrade(realm, trade->host.account);
     return Done("Đã bắt đầu giao dịch.");
 }
@@ -96,7 +130,7 @@ OrderResult CancelTrade(Realm& realm, AccountId account) {
     if (!trade) {
         return Refused(kNoTrade);
     }
-    DeleteTrade(realm, *trade);
+    End(realm, *trade);
     PushTrade(realm, trade->PartnerOf(account).account,
               Refused(NameOf(realm, account) + " đã huỷ giao dịch."));
     return Done("Đã huỷ giao dịch.");
@@ -186,7 +220,7 @@ void EndStaleTrades(Realm& realm) {
         const bool hasLapsed = !trade.open && trade.invited < oldest;
         if (hasLapsed || !IsThere(realm, trade.host.account) ||
             !IsThere(realm, trade.guest.account)) {
-            DeleteTrade(realm, trade);
+            End(realm, trade);
             for (const AccountId account : {trade.host.account, trade.guest.account}) {
                 PushTrade(realm, account, Refused("Giao dịch đã kết thúc."));
             }

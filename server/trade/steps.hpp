@@ -6,6 +6,8 @@
 
 namespace Orvessa::Keepwright::Server {
 
+/// It takes the place of an invitation that the host has not answered, or that was not answered. To
+/// whoever has invited the host, it is the answer.
 OrderResult InviteToTrade(Realm& realm, AccountId host, AccountId guest);
 OrderResult AcceptTrade(Realm& realm, AccountId guest);
 /// An invitation too.

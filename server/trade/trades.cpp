@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/numbers.hpp"
+
 namespace Orvessa::Keepwright::Server {
 namespace {
 
@@ -50,6 +52,27 @@ void AddTrade(Realm& realm, AccountId host, AccountId guest) {
                  Data::ToJson(record));
 }
 
+void DeleteInvitation(Realm& realm, const Trade& invitation) {
+    DeleteTrade(realm, invitation);
+    const DateTime now = realm.clock.Now();
+    realm.db.Run("DELETE FROM vain_invitations WHERE until <= ?", now);
+    realm.db.Run("REPLACE INTO vain_invitations VALUES (?, ?, ?)", invitation.host.account,
+                 invitation.guest.account, now.AddSeconds(TradeRulesOf(realm).inviteAgainSeconds));
+}
+
+int SecondsToInvite(Realm& realm, AccountId host, AccountId guest) {
+    const auto row = realm.db.FirstRow(
+        "SELECT until FROM vain_invitations WHERE host = ? AND guest = ?", host, guest);
+    return row ? std::max(0, CeilToInt((row->Time("until") - realm.clock.Now()).TotalSeconds()))
+               : 0;
+}
+
+void AllowInvitations(Realm& realm, const Trade& accepted) {
+    realm.db.Run(R"(DELETE FROM vain_invitations
+                    WHERE host = ?1 AND guest = ?2 OR host = ?2 AND guest = ?1)",
+                 accepted.host.account, accepted.guest.account);
+}
+
 double SecondsToConfirm(Realm& realm, const Trade& trade) {
     if (!trade.AreBothLocked()) {
         return -1.0;
@@ -63,7 +86,12 @@ void AddTradeSchema(Realm& realm) {
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         host INTEGER NOT NULL UNIQUE REFERENCES accounts ON DELETE CASCADE,
         guest INTEGER NOT NULL UNIQUE REFERENCES accounts ON DELETE CASCADE,
-        record TEXT NOT NULL))"});
+        record TEXT NOT NULL))",
+                                R"(CREATE TABLE vain_invitations (
+        host INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        guest INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        until INTEGER NOT NULL,  -- when the host may invite the guest again
+        PRIMARY KEY (host, guest)) WITHOUT ROWID)"});
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -10,6 +10,8 @@ struct TradeSide {
     Bundle offer;  ///< stays with its owner until both have confirmed
     bool locked = false;
     bool confirmed = false;
+
+    bool operator==(const TradeSide&) const = default;
 };
 RECORD(TradeSide, account, offer, locked, confirmed);
 
@@ -20,6 +22,8 @@ struct TradeRecord {
     bool open = false;  ///< the guest has accepted
     DateTime invited;
     DateTime locked;  ///< when the second of the two locked
+
+    bool operator==(const TradeRecord&) const = default;
 };
 RECORD(TradeRecord, host, guest, open, invited, locked);
 
@@ -37,10 +41,11 @@ struct Trade : TradeRecord {
 
 /// server/tables/trade.json.
 struct TradeRules {
-    int countdownSeconds = 0;  ///< between the second lock and the first confirmation
-    int inviteSeconds = 0;     ///< after which an invitation lapses
+    int countdownSeconds = 0;    ///< between the second lock and the first confirmation
+    int inviteSeconds = 0;       ///< after which an invitation lapses
+    int inviteAgainSeconds = 0;  ///< that a host waits before he repeats one that came to nothing
 };
-RECORD(TradeRules, countdownSeconds, inviteSeconds);
+RECORD(TradeRules, countdownSeconds, inviteSeconds, inviteAgainSeconds);
 
 const TradeRules& TradeRulesOf(Realm& realm);
 
@@ -51,6 +56,13 @@ void StoreTrade(Realm& realm, const Trade& trade);
 void DeleteTrade(Realm& realm, const Trade& trade);
 /// With the host's invitation to the guest.
 void AddTrade(Realm& realm, AccountId host, AccountId guest);
+
+/// Ends an invitation that came to nothing. Its guest can still invite its host at once.
+void DeleteInvitation(Realm& realm, const Trade& invitation);
+/// Until the host may invite the guest again; 0 when he may.
+int SecondsToInvite(Realm& realm, AccountId host, AccountId guest);
+/// From now on, either may invite the other.
+void AllowInvitations(Realm& realm, const Trade& accepted);
 
 /// Until both may confirm; below 0 before both have locked.
 double SecondsToConfirm(Realm& realm, const Trade& trade);

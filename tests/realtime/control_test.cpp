@@ -80,5 +80,13 @@ TEST(PartyLobby, CountsTheWaitByItselfAndKnowsItsHours) {
     EXPECT_TRUE(lobby.IsOpenAt(at(0, 0)));
 }
 
+TEST(PartyLobby, AnnouncesAHostOnceAMinute) {
+    PartyLobby lobby;
+    EXPECT_TRUE(lobby.ShouldAnnounce("Lan", 10));
+    EXPECT_FALSE(lobby.ShouldAnnounce("Lan", 69));
+    EXPECT_TRUE(lobby.ShouldAnnounce("Minh", 69));
+    EXPECT_TRUE(lobby.ShouldAnnounce("Lan", 70));
+}
+
 }  // namespace
 }  // namespace Orvessa::Keepwright

@@ -12,6 +12,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr int kBotsAfter = 60;  // seconds of searching
+constexpr double kAnnouncementGap = 60.0;
 
 /// Minutes of the day at "HH:mm". Anything else is midnight.
 int MinutesAt(std::string_view time) {
@@ -23,6 +24,13 @@ int MinutesAt(std::string_view time) {
 }
 
 }  // namespace
+
+bool PartyLobby::ShouldAnnounce(const std::string& host, double clockSeconds) {
+    std::erase_if(announcedAt, [clockSeconds](const auto& announced) {
+        return clockSeconds - announced.second >= kAnnouncementGap;
+    });
+    return announcedAt.emplace(host, clockSeconds).second;
+}
 
 bool PartyLobby::IsOpenAt(DateTime local) const {
     const CalendarDate date = local.Date();

@@ -21,8 +21,10 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
             break;
         case PartyAnswer::INVITATION:
             lobby.invitation = ReadLayout<PartyInvitation>(packet);
-            Toast(Literal(lobby.invitation.inviteFrom) +
-                  " mời bạn vào đội Thủ Ải — mở bảng THỦ ẢI để nhận lời.");
+            if (lobby.ShouldAnnounce(lobby.invitation.inviteFrom, Clock::Seconds())) {
+                Toast(Literal(lobby.invitation.inviteFrom) +
+                      " mời bạn vào đội Thủ Ải — mở bảng THỦ ẢI để nhận lời.");
+            }
             I->Redraw();
             break;
         case PartyAnswer::MATCH_FOUND:

@@ -36,6 +36,7 @@ protected:
 
 TEST_F(TradeTest, TwoPlayersLockConfirmAndSwap) {
     Open();
+    binh.Arrange([](Town& town) { town.stock.gems += 10; });  // earned
     EXPECT_TRUE(anh.Trade(Offer, std::to_string(sword), "0", "100").ok);
     EXPECT_TRUE(binh.Trade(Offer, std::to_string(ring), "10", "0").ok);
     LockBoth();
@@ -49,7 +50,7 @@ TEST_F(TradeTest, TwoPlayersLockConfirmAndSwap) {
     EXPECT_FALSE(anh.Has(sword) || binh.Has(ring));
     const ZarnTradeState after = anh.Trade(State);
     EXPECT_EQ(after.walletBac, 900);
-    EXPECT_EQ(after.walletKnb, done.walletKnb + 10 + 9);
+    EXPECT_EQ(after.walletKnb, done.walletKnb + 9);
 }
 
 TEST_F(TradeTest, AnythingThatLeavesOrChangesUnlocksBoth) {
@@ -100,10 +101,88 @@ TEST_F(TradeTest, EndsWhenAPartnerLeavesAndAnInvitationLapses) {
 
     Trader chi(server, "Chi");
     EXPECT_TRUE(anh.Trade(Invite, chi.Id()).ok);
-    EXPECT_FALSE(chi.Trade(Invite, anh.Id()).ok) << "is busy";
+    EXPECT_FALSE(Trader(server, "Du").Trade(Invite, anh.Id()).ok) << "is busy";
     server.SkipSeconds(61);
     server.Do(EndStaleTrades);
     EXPECT_TRUE(chi.Trade(Invite, anh.Id()).ok);
+}
+
+TEST_F(TradeTest, WhoeverInvitedInVainWaitsWhileTheOtherMayInviteHim) {
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"declined", [&] { binh.Trade(Cancel); }},
+        {"withdrawn", [&] { anh.Trade(Cancel); }},
+        {"lapsed",
+         [&] {
+             server.SkipSeconds(61);
+             server.Do(EndStaleTrades);
+         }},
+    };
+    for (const auto& [how, end] : ends) {
+        EXPECT_TRUE(anh.Trade(Invite, binh.Id()).ok) << how;
+        end();
+        server.SkipSeconds(290);
+        EXPECT_FALSE(anh.Trade(Invite, binh.Id()).ok) << how;
+        server.SkipSeconds(10);
+    }
+    EXPECT_TRUE(anh.Trade(Invite, binh.Id()).ok);
+    binh.Trade(Cancel);
+    EXPECT_TRUE(binh.Trade(Invite, anh.Id()).ok);
+    EXPECT_TRUE(anh.Trade(Accept).ok);
+    EXPECT_TRUE(binh.Trade(Cancel).ok);
+    EXPECT_TRUE(anh.Trade(Invite, binh.Id()).ok) << "they have traded since";
+}
+
+TEST_F(TradeTest, AnOwnInvitationReplacesAnUnansweredOneAndAnswersThatOfItsGuest) {
+    Trader chi(server, "Chi");
+    EXPECT_TRUE(anh.Trade(Invite, binh.Id()).ok);
+    EXPECT_EQ(binh.Trade(Invite, chi.Id()).status, "invited");
+    EXPECT_EQ(anh.Trade(State).status, "");
+    EXPECT_EQ(chi.Trade(Invite, binh.Id()).status, "open");
+    EXPECT_FALSE(chi.Trade(Invite, anh.Id()).ok) << "an open trade stays";
+}
+
+TEST_F(TradeTest, AStepThatChangesNothingIsNotShownToThePartner) {
+    Open();
+    const auto isShown = [&](TradeOperation operation, std::string_view a) {
+        binh.Trade(State);
+        anh.Trade(operation, a, "0", "5000");
+        binh.State();  // whatever was pushed has come before this
+        return binh.HasReceived(RequestsID::TRADE);
+    };
+    EXPECT_FALSE(isShown(Confirm, ""));
+    EXPECT_FALSE(isShown(Offer, ""));
+    EXPECT_FALSE(isShown(Lock, "0"));
+    EXPECT_TRUE(isShown(Lock, "1"));
+    EXPECT_FALSE(isShown(Lock, "1"));
+}
+
+TEST_F(TradeTest, GivenIngotsPayTheGameFirstAndNeverReachAnotherPlayer) {
+    Testing::ArrangeClan(server, Testing::ClanForm("Lam Sơn"), {anh.Account(), binh.Account()});
+    server.SkipSeconds(72 * 3600);
+    binh.Ask(RequestsID::REDEEM, 1, "ZARN-CHAO-BANM-OI26", "");
+    binh.Arrange([](Town& town) { town.stock.gems += 20; });  // earned
+
+    const std::string item = std::to_string(sword);
+    anh.Mail(MailOperation::Have, binh.Id(), item);
+    const std::string listing = std::to_string(
+        anh.Market(MarketOperation::List, std::to_string(anh.Give("ITEM_RING_BLUE")), "knb", "21")
+            .mine.at(0)
+            .id);
+    Open();
+    const auto refusals = [&] {
+        return std::vector{
+            binh.Trade(Offer, "", "21", "0").message,
+            binh.Trade(Gift, anh.Id(), "", "21:0").message,
+            binh.Mail(MailOperation::Offer, anh.Id(), item, "knb:21").message,
+            binh.Market(MarketOperation::Buy, listing, "phukien").message,
+            binh.Market(MarketOperation::Request, "ITEM_DAO_T1", "knb", "21").message};
+    };
+    EXPECT_THAT(refusals(), testing::Each(testing::HasSubstr("được 20 KNB")));
+    EXPECT_TRUE(binh.Market(MarketOperation::Refresh, "", "phukien").ok);
+    EXPECT_THAT(refusals(), testing::Each(testing::HasSubstr("được 20 KNB")));
+    EXPECT_TRUE(binh.Trade(Gift, anh.Id(), "", "20:0").ok);
+    EXPECT_FALSE(binh.Trade(Gift, anh.Id(), "", "1:0").ok);
+    EXPECT_TRUE(anh.Trade(Gift, binh.Id(), "", "20:0").ok) << "they stay tradable";
 }
 
 TEST_F(TradeTest, GiftsAreForClanMatesOfThreeDays) {
