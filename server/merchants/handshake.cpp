@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "server/accounts/account.hpp"
 #include "server/battle/bots.hpp"
+#include "server/hero/item_name.hpp"
 #include "server/merchants/prices.hpp"
 #include "server/trade/steps.hpp"
+#include "server/trade/view.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -13,7 +16,7 @@ namespace {
 struct Counter {
     std::vector<std::int64_t> items;
     std::int64_t silver = 0;
-    bool isFair = false;  ///< else it only shows what there is to have
+    std::string wish;  ///< what the player must do to have it; empty once the deal is fair
 };
 
 /// The dearest that `worth` buys, or the cheapest of all when it buys none.
@@ -43,12 +46,18 @@ Counter CounterTo(Realm& realm, AccountId trader, const Bundle& theirs) {
         worth += BidFor(realm, item);
     }
     if (!theirs.items.empty() && !hasMoney) {
-        return {.silver = worth, .isFair = true};
+        return {.silver = worth};
     }
     Hero hero = LoadHero(realm, trader);
     const OwnedItem* ware = PickWare(realm, hero, worth);
-    return ware == nullptr ? Counter()
-                           : Counter{.items = {ware->id}, .isFair = AskFor(realm, *ware) <= worth};
+    if (ware == nullptr) {
+        return {.wish = "Tôi hết hàng rồi, hãy đưa đồ để tôi mua."};
+    }
+    const Money missing{Currency::bac, AskFor(realm, *ware) - worth};
+    return {.items = {ware->id},
+            .wish = missing.amount <= 0 ? ""
+                                        : fmt::format("Hãy đưa thêm {} để lấy {}.",
+                                                      Written(missing), ItemName(realm, *ware))};
 }
 
 bool IsUp(const Bundle& offer, const Counter& counter) {
@@ -56,12 +65,17 @@ bool IsUp(const Bundle& offer, const Counter& counter) {
            std::ranges::equal(offer.items, counter.items, {}, &OwnedItem::id);
 }
 
-void PutUp(Realm& realm, AccountId trader, const Counter& counter) {
+bool PutUp(Realm& realm, AccountId trader, const Counter& counter) {
     const std::int64_t missing = counter.silver - BalanceOf(realm, trader, Currency::bac);
     if (missing > 0) {
         Give(realm, trader, {Currency::bac, missing}, Cause::bots);
     }
-    OfferInTrade(realm, trader, PackBundle(realm, trader, counter.items, 0, counter.silver));
+    return OfferInTrade(realm, trader, PackBundle(realm, trader, counter.items, 0, counter.silver))
+        .ok;
+}
+
+void Say(Realm& realm, AccountId trader, AccountId player, std::string_view wish) {
+    PushTrade(realm, player, Refused(fmt::format("{}: {}", NameOf(realm, trader), wish)));
 }
 
 void Continue(Realm& realm, Trade& trade, AccountId trader) {
@@ -73,8 +87,18 @@ void Continue(Realm& realm, Trade& trade, AccountId trader) {
     const TradeSide& theirs = trade.PartnerOf(trader);
     const Counter counter = CounterTo(realm, trader, theirs.offer);
     if (!IsUp(mine.offer, counter)) {
-        PutUp(realm, trader, counter);
-    } else if (theirs.locked && !mine.locked && counter.isFair) {
+        if (!PutUp(realm, trader, counter)) {
+            return;
+        }
+        if (!counter.wish.empty()) {
+            Say(realm, trader, theirs.account, counter.wish);
+        } else if (theirs.locked) {
+            Say(realm, trader, theirs.account, "Tôi đã đổi món đưa ra. Hãy xem rồi khoá lại.");
+        }
+    } else if (theirs.locked && !counter.wish.empty()) {
+        LockTrade(realm, trader, /*lock=*/false);  // so that the player can add to his offer
+        Say(realm, trader, theirs.account, counter.wish);
+    } else if (theirs.locked && !mine.locked) {
         LockTrade(realm, trader, /*lock=*/true);
     } else if (trade.AreBothLocked() && !mine.confirmed && SecondsToConfirm(realm, trade) <= 0.0) {
         ConfirmTrade(realm, trader);

@@ -95,6 +95,9 @@ TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {
     Deal(Market::market, "VB0");
     EXPECT_EQ(Market::market.state->silver, silver - 50);
     EXPECT_NE(FindInBag(sword), nullptr);
+    EXPECT_EQ(TextOf("VB0"), "ĐÃ BÁN");
+    EXPECT_FALSE(Showing("VB0")->Get<Button>()->interactable);
+    PhotographBoth("market_bought");
 
     Open(MarketTab::Sell);
     Market::SelectForSale(sword, 101);
@@ -121,6 +124,7 @@ TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
     SignInWithMarket();
     Trader other(*server, "Lan");
     const std::int64_t ring = other.Give("ITEM_RING_BLUE");
+    other.Arrange([](Server::Town& town) { town.stock.gems += 3; });  // earned
     other.Trade(TradeOperation::Invite, std::to_string(Player::instanse->data.id));
     Await([] { return ShowsText("mời bạn GIAO DỊCH"); });  // a toast, over the town
     Open(MarketTab::Trade);
@@ -140,7 +144,11 @@ TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
     RunFrames(2);
     PhotographBoth("market_trade_open");
 
+    Press("TBp0");  // typed, but not put up
+    RunFrames(2);
     Press("TLock");
+    Await([] { return Market::trade.state->myLocked; });
+    EXPECT_EQ(Market::trade.state->myBac, 11);
     other.Trade(TradeOperation::Lock, "1");
     PlayUntil([] { return Market::trade.state->countdown > 0; });
     RunFrames(2);

@@ -92,8 +92,20 @@ TEST_F(MerchantsTest, OneIsThereToTradeWith) {
     EXPECT_EQ(trade(TradeOperation::State).status, "open");
     const ZarnTradeState shown = player.Trade(TradeOperation::State);
     ASSERT_EQ(shown.theirItems.size(), 1u) << "what there is to have";
-    trade(TradeOperation::Lock, "1");
-    EXPECT_FALSE(player.Trade(TradeOperation::State).theirLocked) << "not for nothing";
+    player.State();
+    while (player.HasReceived(RequestsID::TRADE)) {
+        player.Receive(RequestsID::TRADE);
+    }
+    player.Ask(RequestsID::TRADE, TradeOperation::Lock, "1", "", "");
+    server.Do(ContinueTrades);
+    ZarnTradeState answer;
+    while (!answer.hasResult) {
+        Packet pushed = player.Receive(RequestsID::TRADE);
+        pushed.ReadInt();
+        answer = ReadRecord<ZarnTradeState>(pushed);
+    }
+    EXPECT_THAT(answer.message, testing::HasSubstr("Hãy đưa thêm")) << "not for nothing";
+    EXPECT_FALSE(answer.theirLocked || answer.myLocked);
 
     const std::int64_t ring = player.Give("ITEM_RING_T1");
     trade(TradeOperation::Offer, std::to_string(ring), "0", "0");

@@ -1,5 +1,7 @@
 #include "features/market/models/trade_model.hpp"
 
+#include <algorithm>
+
 #include <fmt/ranges.h>
 
 #include "core/lookup.hpp"
@@ -45,6 +47,31 @@ int TradeModel::MostItems() const {
     return state && state->maxItems >= 1 ? state->maxItems : kUsualMostItems;
 }
 
+void TradeModel::SendOffer() const {
+    TradeSend(TradeOperation::Offer, desk.ItemList(), std::to_string(desk.trKnb),
+              std::to_string(desk.trBac));
+}
+
+void TradeModel::Lock() {
+    if (IsOfferUp()) {
+        TradeSend(TradeOperation::Lock, "1");
+    } else {
+        SendOffer();
+        locksNext_ = true;
+    }
+}
+
+bool TradeModel::IsOfferUp() const {
+    return state && std::ranges::equal(state->myItems, desk.trItems, {}, &ZarnItem::id) &&
+           state->myKnb == desk.trKnb && state->myBac == desk.trBac;
+}
+
+void TradeModel::FinishLocking() {
+    if (state->hasResult && std::exchange(locksNext_, false) && state->ok && IsOfferUp()) {
+        TradeSend(TradeOperation::Lock, "1");
+    }
+}
+
 void TradeModel::SendGift() {
     TradeSend(TradeOperation::Gift, std::to_string(desk.giftTo), desk.ItemList(),
               fmt::format("{}:{}", desk.trKnb, desk.trBac));
@@ -69,11 +96,13 @@ void TradeModel::OnTradePacket(ZarnTradeState answer) {
         Toast(Literal(state->partner) + " mời bạn GIAO DỊCH — mở CHỢ · GIAO DỊCH để xem.");
     }
     FollowTrade(statusBefore);
+    FinishLocking();
     changed.Raise();
 }
 
 void TradeModel::FollowTrade(std::string_view statusBefore) {
     const bool hasJustOpened = state->status == "open" && statusBefore != "open";
+    locksNext_ = locksNext_ && state->status == "open" && !hasJustOpened;
     if (hasJustOpened && desk.IsOfferEmpty()) {
         for (const ZarnItem& item : state->myItems) {
             desk.trItems.push_back(item.id);

@@ -34,6 +34,10 @@ public:
                    std::string_view c = "") const {
         Send(operation, a, b, c);
     }
+    /// Puts up the offer on the desk.
+    void SendOffer() const;
+    /// Locks what is on the desk: whatever of it is not up yet goes there first.
+    void Lock();
     /// Sends the offer on the desk as a gift, and clears it.
     void SendGift();
     void OnTradePacket(ZarnTradeState answer);
@@ -44,8 +48,13 @@ public:
     int MostItems() const;
 
 private:
+    /// The server shows to both what is on the desk.
+    bool IsOfferUp() const;
+    void FinishLocking();
     /// Keeps the offer on the desk in step with the trade.
     void FollowTrade(std::string_view statusBefore);
+
+    bool locksNext_ = false;  ///< once the server has accepted the offer
 };
 
 }  // namespace Orvessa::Keepwright

@@ -27,12 +27,6 @@ void AddMoneyRow(Handle<Node> root, const std::string& name, const char* caption
               [set] { set(0); });
 }
 
-void SendOffer() {
-    const TradeDesk& desk = ZARN_Market::trade.desk;
-    ZARN_Market::trade.TradeSend(TradeOperation::Offer, desk.ItemList(), std::to_string(desk.trKnb),
-                                 std::to_string(desk.trBac));
-}
-
 void AddOfferEditor(Handle<Node> root) {
     const int most = ZARN_Market::trade.MostItems();
     AddLine(root, "PickH", fmt::format("Bấm món trong hành trang để thêm / bỏ (tối đa {}):", most),
@@ -45,7 +39,8 @@ void AddOfferEditor(Handle<Node> root) {
             ZARN_Market::Rebuild();
         });
     AddMoneyRows(root, "T", 800);
-    AddButton(root, "TUp", "ĐƯA LÊN", {1100, 820, 1340, 880}, {.size = 24}, SendOffer);
+    AddButton(root, "TUp", "ĐƯA LÊN", {1100, 820, 1340, 880}, {.size = 24},
+              [] { ZARN_Market::trade.SendOffer(); });
 }
 
 void AddConfirm(Handle<Node> root, const ZarnTradeState& state) {
@@ -103,7 +98,11 @@ void BuildRunning(Handle<Node> root, const ZarnTradeState& state) {
     }
     AddButton(root, "TLock", state.myLocked ? "MỞ KHOÁ" : "KHOÁ", {1380, 820, 1580, 880},
               {.size = 26, .primary = !state.myLocked}, [locked = state.myLocked] {
-                  ZARN_Market::trade.TradeSend(TradeOperation::Lock, locked ? "0" : "1");
+                  if (locked) {
+                      ZARN_Market::trade.TradeSend(TradeOperation::Lock, "0");
+                  } else {
+                      ZARN_Market::trade.Lock();
+                  }
               });
     AddConfirm(root, state);
     AddButton(root, "TCancel", "HUỶ GIAO DỊCH", {1600, 900, 1840, 950},
