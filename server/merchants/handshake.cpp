@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "server/accounts/account.hpp"
 #include "server/battle/bots.hpp"
 #include "server/hero/item_name.hpp"
 #include "server/merchants/prices.hpp"
@@ -74,8 +73,8 @@ bool PutUp(Realm& realm, AccountId trader, const Counter& counter) {
         .ok;
 }
 
-void Say(Realm& realm, AccountId trader, AccountId player, std::string_view wish) {
-    PushTrade(realm, player, Refused(fmt::format("{}: {}", NameOf(realm, trader), wish)));
+void Say(Realm& realm, AccountId player, std::string wish) {
+    PushTrade(realm, player, Refused(std::move(wish)));
 }
 
 void Continue(Realm& realm, Trade& trade, AccountId trader) {
@@ -91,13 +90,13 @@ void Continue(Realm& realm, Trade& trade, AccountId trader) {
             return;
         }
         if (!counter.wish.empty()) {
-            Say(realm, trader, theirs.account, counter.wish);
+            Say(realm, theirs.account, counter.wish);
         } else if (theirs.locked) {
-            Say(realm, trader, theirs.account, "Tôi đã đổi món đưa ra. Hãy xem rồi khoá lại.");
+            Say(realm, theirs.account, "Tôi đã đổi món đưa ra. Hãy xem rồi khoá lại.");
         }
     } else if (theirs.locked && !counter.wish.empty()) {
         LockTrade(realm, trader, /*lock=*/false);  // so that the player can add to his offer
-        Say(realm, trader, theirs.account, counter.wish);
+        Say(realm, theirs.account, counter.wish);
     } else if (theirs.locked && !mine.locked) {
         LockTrade(realm, trader, /*lock=*/true);
     } else if (trade.AreBothLocked() && !mine.confirmed && SecondsToConfirm(realm, trade) <= 0.0) {

@@ -1,5 +1,6 @@
 #include "features/market/market.hpp"
 
+#include "core/strings.hpp"
 #include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
 #include "features/install.hpp"
@@ -164,6 +165,23 @@ TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
     PlayUntil([&] { return FindInBag(ring) != nullptr; });
     EXPECT_EQ(FindInBag(given), nullptr);
     EXPECT_TRUE(Market::trade.desk.IsOfferEmpty());
+}
+
+TEST_F(MarketScreen, AComputerTraderSaysWhatALockedOfferLacks) {
+    SignIn({.seeds = {"trader", "stalls"}, .login = "hero_99"});
+    Open(MarketTab::Trade);
+    PlayUntil([] { return bool(Showing("OB0")); });
+    Press("OB0");
+    PlayUntil([] { return Market::trade.state && !Market::trade.state->theirItems.empty(); });
+    RunFrames(2);
+    Press("TBp0");
+    RunFrames(2);
+    MarketCounter::lastMessage.clear();
+    Press("TLock");
+    PlayUntil([] { return Strings::Contains(MarketCounter::lastMessage, "Hãy đưa thêm"); });
+    EXPECT_EQ(Market::trade.state->myBac, 1);
+    EXPECT_FALSE(Market::trade.state->myLocked) << "he can add to it at once";
+    PhotographBoth("market_trader");
 }
 
 TEST_F(MarketScreen, AnOfferCanBeTakenBackAndLosesWhatLeavesTheBag) {

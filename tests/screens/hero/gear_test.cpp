@@ -38,6 +38,10 @@ TEST_F(Gear, LooksRightAndHasItsEnglish) {
     ZARN_I18N::changed.Connect(&Host(), [] { Screen().Build(); });
     Pick("ITEM_DAO_YELLOW");
     PhotographBoth("gear_bag");
+    Pick("ITEM_F_ARMOR_T1");
+    RunFrames(2);
+    EXPECT_THAT(TextOf("InfoR"), testing::HasSubstr("(đồ nữ)"));
+    PhotographBoth("gear_for_women");
     Pick("MANUAL_NM_99");
     PhotographBoth("gear_page2");
     Press("StatsBtn");

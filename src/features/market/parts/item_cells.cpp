@@ -66,7 +66,7 @@ std::string UsersText(const ZarnItem& item) {
         return "";
     }
     if (item.requiredSectLevel > 1) {
-        users += fmt::format(" cấp {}+", item.requiredSectLevel);
+        users += fmt::format(", cấp {}+", item.requiredSectLevel);
     }
     return " · " + (Items::Fits(item) ? users : Tinted(users, NO));
 }

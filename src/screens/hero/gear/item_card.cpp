@@ -48,8 +48,10 @@ std::string Mismatch(const ZarnItem& item) {
     if (item.compatible) {
         return "";
     }
-    return fmt::format("\nKHÔNG HỢP MÔN PHÁI ({})",
-                       item.slot == kWeaponSlot ? "sai loại vũ khí" : "chỉ hợp " + Users(item));
+    if (item.slot == kWeaponSlot) {
+        return "\nKHÔNG HỢP MÔN PHÁI (sai loại vũ khí)";
+    }
+    return IsForWomen(item.key) ? "\nKHÔNG HỢP MÔN PHÁI (đồ nữ)" : "\nKHÔNG HỢP MÔN PHÁI (đồ nam)";
 }
 
 std::string Requirements(const ZarnItem& item) {
