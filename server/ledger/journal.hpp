@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright::Server {
 
 /// Why something moved. The journal keeps the names.
 ENUMERATION(Cause, listing, sale, withdrawal, request, refresh, fee, trade, gift, ad, offer, refund,
-            forge, shop, code, exchange, tree, bots, play, guild);
+            forge, shop, code, exchange, tree, bots, play, guild, card);
 
 struct Money {
     Currency currency = Currency::bac;

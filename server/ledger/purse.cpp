@@ -6,9 +6,10 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-/// Anybody gets these for a new account, so they must not pile up in an old one.
+/// A new account gets these for nothing, or for what it was given, so they must not pile up in an
+/// old one.
 bool IsPresent(Cause cause) {
-    return cause == Cause::code || cause == Cause::tree;
+    return cause == Cause::code || cause == Cause::tree || cause == Cause::card;
 }
 
 /// `amount` may be negative, and so may `given`, the part of it that is not tradable. The purse has

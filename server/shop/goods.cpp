@@ -95,7 +95,7 @@ PremiumResult ClaimMonthCard(Realm& realm, AccountId player) {
         }
         const int amount = PremiumRulesOf(realm).monthCard.dailyKnb;
         NoteMonthCardClaim(realm, player);
-        Give(realm, player, {Currency::knb, amount}, Cause::shop);
+        Give(realm, player, {Currency::knb, amount}, Cause::card);
         return PremiumResult{
             .ok = true, .message = fmt::format("Đã nhận {} KNB hôm nay.", amount), .code = "OK"};
     });

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "data/premium_state.hpp"
 #include "server/clan/clans.hpp"
 #include "server/trade/steps.hpp"
 #include "tests/support/server/clansman.hpp"
@@ -160,6 +161,8 @@ TEST_F(TradeTest, GivenIngotsPayTheGameFirstAndNeverReachAnotherPlayer) {
     Testing::ArrangeClan(server, Testing::ClanForm("Lam Sơn"), {anh.Account(), binh.Account()});
     server.SkipSeconds(72 * 3600);
     binh.Ask(RequestsID::REDEEM, 1, "ZARN-CHAO-BANM-OI26", "");
+    binh.Ask(RequestsID::BAOCAC, PremiumOperation::Buy, "KNB_MONTH", "");
+    binh.Ask(RequestsID::BAOCAC, PremiumOperation::ClaimMonth, "", "");
     binh.Arrange([](Town& town) { town.stock.gems += 20; });  // earned
 
     const std::string item = std::to_string(sword);
