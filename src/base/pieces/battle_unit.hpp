@@ -49,6 +49,7 @@ public:
     Handle<ZARN_MzrAnim> zarnAnim;  ///< the general's figure, on the unit that carries it
 
     Vec3 positionOffset{0.0f};  ///< random, so that units on one spot do not hide each other
+    int crowdPlace = -1;        ///< among the troops around it, for whoever spreads them
     // The screen sets these two in every frame.
     Vec3 positionTarget{0.0f};
     bool moving = false;

@@ -5,8 +5,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// They follow the pointer, so that a moving one draws a line of troops. A press that moves at once
-/// pans the view, and one on a button is left alone.
+/// They march five abreast. They follow the pointer, so that a moving one draws a line of troops. A
+/// press that moves at once pans the view, and one on a button is left alone.
 class HeldDeployment {
 public:
     /// Once a frame.
@@ -18,6 +18,7 @@ private:
     Press press_ = Press::None;
     Vec2 start_{0.0f};     ///< in screen pixels
     float nextTroop_ = 0;  ///< on the unscaled clock
+    int troops_ = 0;       ///< that this press has put down
 };
 
 }  // namespace Orvessa::Keepwright

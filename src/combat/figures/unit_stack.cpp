@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <bitset>
 
 #include "base/pieces/battle_unit.hpp"
 #include "effects/flat/fx.hpp"
@@ -21,15 +22,33 @@ constexpr std::array<Vec2, 8> SLOT{{{-0.24f, -0.12f},
                                     {-0.42f, -0.01f},
                                     {0.42f, -0.01f}}};
 
-/// Those for whom no slot is left stand on an ellipse around the others.
+constexpr int kMostPlaces = 256;
+
+/// Those for whom no slot is left stand on ellipses around the others, eight on each.
 Vec2 PlaceOf(int rank) {
     constexpr float kGoldenAngle = 2.39996f;
     constexpr Vec2 kRing{0.55f, 0.3f};
+    constexpr int kRingPlaces = 8;
+    constexpr float kRingArea = 1.5f;  // that each further ellipse adds to the first
     if (InRange(rank, SLOT)) {
         return SLOT[rank];
     }
-    const float angle = kGoldenAngle * static_cast<float>(rank - Count(SLOT));
-    return kRing * Vec2(std::cos(angle), std::sin(angle));
+    const int outer = rank - Count(SLOT);
+    const float angle = kGoldenAngle * static_cast<float>(outer);
+    const float size = std::sqrt(1 + kRingArea * static_cast<float>(outer / kRingPlaces));
+    return kRing * size * Vec2(std::cos(angle), std::sin(angle));
+}
+
+/// A man is wider than a cell, so the larger a crowd is, the farther its places lie apart.
+float RoomIn(int crowd) {
+    constexpr float kMostRoom = 2.6f;
+    constexpr float kPair = 2;
+    constexpr float kLargeCrowd = 10;
+    return Lerp(1, kMostRoom, InverseLerp(kPair, kLargeCrowd, static_cast<float>(crowd)));
+}
+
+bool AreClose(Int2 a, Int2 b) {
+    return std::abs(a.x - b.x) <= 1 && std::abs(a.y - b.y) <= 1;
 }
 
 }  // namespace
@@ -45,29 +64,47 @@ void ZARN_UnitStack::Apply(std::span<const Stage::BattlePiece> units, const Batt
         if (unit.ZarnHasSlots()) {
             figure->positionOffset = Vec3(0);
         } else if (unit.IsAlive()) {
-            const Sim::BattleVector2 place = unit.positionOnGrid();
-            members_.push_back({{FloorToInt(place.x), FloorToInt(place.y)}, figure});
+            const Sim::BattleVector2 at = unit.positionOnGrid();
+            members_.push_back({{FloorToInt(at.x), FloorToInt(at.y)}, figure, figure->crowdPlace});
         }
     }
-    // By age within a cell, so that each keeps its place while the crowd stays the same.
-    std::ranges::sort(members_, {}, [](const Member& member) {
-        return std::pair(member.cell, member.figure->i);
-    });
-    for (auto first = members_.begin(); first != members_.end();) {
-        const auto end = std::ranges::upper_bound(members_, first->cell, {}, &Member::cell);
-        Spread({first, end});
-        first = end;
+    std::ranges::sort(members_, {}, [](const Member& member) { return member.figure->i; });
+    for (Member& member : members_) {
+        FindPlace(member);
     }
 }
 
-void ZARN_UnitStack::Spread(std::span<const Member> crowd) {
+/// Each keeps its place for as long as it can, also from cell to cell. When two who have the same
+/// meet, the younger gives way; when a crowd thins out, its outermost come in.
+void ZARN_UnitStack::FindPlace(Member& member) {
+    std::bitset<kMostPlaces> taken;
+    int crowd = 0;
+    bool mayStay = member.place >= 0;
+    for (const Member& other : members_) {
+        if (!AreClose(member.cell, other.cell)) {
+            continue;
+        }
+        ++crowd;
+        if (&other != &member && other.place >= 0) {
+            taken.set(other.place);
+            mayStay = mayStay && (other.place != member.place || &other > &member);
+        }
+    }
+    if (!mayStay || member.place >= crowd) {
+        member.place = 0;
+        while (member.place < kMostPlaces - 1 && taken[member.place]) {
+            ++member.place;
+        }
+        member.figure->crowdPlace = member.place;
+    }
+    Glide(*member.figure, crowd > 1 ? RoomIn(crowd) * PlaceOf(member.place) : Vec2(0));
+}
+
+void ZARN_UnitStack::Glide(BattleUnit& figure, Vec2 place) {
     constexpr float kCellsASecond = 3;
     const float cell = ZARN_FX::CellSize();
-    for (int rank = 0; rank < Count(crowd); ++rank) {
-        const Vec2 place = crowd.size() > 1 ? cell * PlaceOf(rank) : Vec2(0);
-        Vec3& offset = crowd[rank].figure->positionOffset;
-        offset = MoveTowards(offset, Vec3(place, 0), kCellsASecond * cell * Time::Delta());
-    }
+    figure.positionOffset = MoveTowards(figure.positionOffset, Vec3(cell * place, 0),
+                                        kCellsASecond * cell * Time::Delta());
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,4 +1,4 @@
-// Spreads the troops that stand in one cell into a small formation. Only their figures move.
+// Spreads the troops that stand together into a small formation. Only their figures move.
 #pragma once
 
 #include <span>
@@ -17,11 +17,13 @@ public:
 
 private:
     struct Member {
-        std::pair<int, int> cell;
+        Int2 cell;
         Handle<BattleUnit> figure;
+        int place = -1;
     };
 
-    static void Spread(std::span<const Member> crowd);
+    static void FindPlace(Member& member);
+    static void Glide(BattleUnit& figure, Vec2 place);
 
     static inline std::vector<Member> members_;  ///< kept, so that a frame allocates nothing
 };

@@ -1,0 +1,117 @@
+// How a large army lands and stands. The server takes no part.
+#include "battle/search/ui_search.hpp"
+#include "combat/figures/unit_stack.hpp"
+#include "session/player.hpp"
+#include "stage/battle_on_show.hpp"
+#include "tests/support/battle/raid_test.hpp"
+#include "tests/support/engine/widget_input.hpp"
+#include "tests/support/sim/builders.hpp"
+
+namespace Orvessa::Testing {
+namespace {
+
+using namespace Keepwright;
+using Data::UnitID;
+
+class Crowd : public RaidTest {
+protected:
+    static constexpr int kTroops = 30;
+
+    void SetUp() override {
+        RaidTest::SetUp();
+        SignIn();
+        Player::instanse->timer = 1000;
+        Player::instanse->data.units.clear();
+        for (int i = 1; i <= kTroops; ++i) {
+            Data::Unit& troop =
+                Player::instanse->data.units.emplace_back(Samples::Bystander(UnitID::barbarian));
+            troop.databaseID = i;
+            troop.ready = true;
+        }
+        Raid().Display({}, {Samples::House(Data::BuildingID::townhall, 30, 30)}, 7,
+                       Data::BattleType::normal);
+        Await([] { return Raid().session.HasOpponentBytes(); });
+    }
+
+    static void Start() {
+        Raid().ZarnEarlyStart();
+        Answers::battleStarted.Raise({.confirmed = true});  // before the real server's refusal
+    }
+
+    static std::vector<Handle<BattleUnit>>& Figures() { return Raid().field.unitsOnGrid; }
+};
+
+TEST_F(Crowd, AHeldPressSendsRanksOfFiveAcrossTheWayToTheTown) {
+    const struct {
+        Int2 cell;
+        Int2 step;  ///< from man to man
+    } cases[] = {{{8, 8}, {1, -1}}, {{8, 24}, {0, 1}}, {{24, 8}, {1, 0}}};
+    Start();
+    std::vector<Int2> landed;
+    const Subscriber listener;
+    Stage::RaidEvents::unitSpawned.Connect(&listener, [&](Handle<Node> node) {
+        const auto at = Raid().Sim()->_units.at(node->Get<BattleUnit>()->i).positionOnGrid();
+        landed.emplace_back(FloorToInt(at.x), FloorToInt(at.y));
+    });
+    for (const auto& c : cases) {
+        landed.clear();
+        LookAt(c.cell, 8);
+        Raid().UnitSelected(UnitID::barbarian);
+        PressMouse(ScreenOf(c.cell));
+        ASSERT_TRUE(RunUntil([&] { return landed.size() >= 6; }));
+        ReleaseMouse(ScreenOf(c.cell));
+        RunFor(0.5f);
+        for (int man = 0; man < 6; ++man) {
+            constexpr int kPlaces[] = {0, 1, -1, 2, -2, 0};
+            EXPECT_EQ(landed[man], c.cell + c.step * kPlaces[man]) << man;
+        }
+    }
+}
+
+TEST_F(Crowd, EachManOfACrowdStandsApartAndKeepsHisPlace) {
+    Start();
+    for (const Data::Unit& troop : Player::instanse->data.units) {
+        Raid().Sim()->AddUnit(troop, 5, 5, Raid().field.UnitCallbacks());
+    }
+    const auto spread = [] {
+        ZARN_UnitStack::Apply(Stage::Units(), *Raid().Sim());
+        RunFrames();
+    };
+    const auto offsets = [] {
+        std::vector<Vec3> all;
+        for (const Handle<BattleUnit>& figure : Figures()) {
+            all.push_back(figure->positionOffset / Grid().cellSize);
+        }
+        return all;
+    };
+    FightUntil([] { return Figures().size() == kTroops; });
+    for (Battle::Unit& unit : Raid().Sim()->_units) {
+        unit.position = {7.5f, 7.5f};
+    }
+    for (int frame = 0; frame < 200; ++frame) {
+        spread();
+    }
+    const std::vector<Vec3> settled = offsets();
+    for (int a = 0; a < kTroops; ++a) {
+        EXPECT_LT(Length(settled[a]), 3);
+        for (int b = 0; b < a; ++b) {
+            EXPECT_GT(Distance(settled[a], settled[b]), 0.15f) << a << " and " << b;
+        }
+    }
+
+    // The march goes on, and one falls.
+    Raid().Sim()->_units[3].health = 0;
+    for (Battle::Unit& unit : Raid().Sim()->_units) {
+        unit.position = {8.5f, 7.5f};
+    }
+    spread();
+    int moved = 0;
+    const std::vector<Vec3> after = offsets();
+    for (int man = 0; man < kTroops; ++man) {
+        moved += Distance(settled[man], after[man]) > 0.001f ? 1 : 0;
+    }
+    EXPECT_LE(moved, 1) << "only the outermost comes in";
+}
+
+}  // namespace
+}  // namespace Orvessa::Testing
