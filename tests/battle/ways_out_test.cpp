@@ -44,18 +44,23 @@ TEST_F(WaysOut, TheNextOpponentIsAnotherAndCostsGold) {
 }
 
 TEST_F(WaysOut, ATownIsSeenWholeAndThenHomeAsBefore) {
-    constexpr float kClose = 3.5f;
     SignInToRaid();
     CameraController& camera = *CameraController::instanse;
-    camera.ZarnSetZoom(kClose);
-    Search();
-    RunFor(2);
-    EXPECT_TRUE(std::ranges::all_of(Raid().field.buildingsOnGrid, [&](const auto& shown) {
-        return Rect::Between({}, Screen::Size())
-            .Contains(camera.WorldToScreen(shown.building->GetNode()->Position()));
-    }));
-    GoHomeBy(kLeave);
-    EXPECT_EQ(camera.ZarnZoom(), kClose);
+    std::vector<float> zooms;
+    for (const float atHome : {3.5f, 12.0f}) {
+        camera.ZarnSetZoom(atHome);
+        Search();
+        RunFor(2);
+        zooms.push_back(camera.ZarnZoom());
+        for (const BuildingOnGrid& shown : Raid().field.buildingsOnGrid) {
+            EXPECT_TRUE(!Battle::IsBuildingCanBeAttacked(shown.building->id) ||
+                        Rect::Between({}, Screen::Size())
+                            .Contains(camera.WorldToScreen(shown.building->GetNode()->Position())));
+        }
+        GoHomeBy(kLeave);
+        EXPECT_EQ(camera.ZarnZoom(), atHome);
+    }
+    EXPECT_EQ(zooms[0], zooms[1]);
 }
 
 TEST_F(WaysOut, NoNextOpponentLeadsHomeWithAMessage) {

@@ -47,20 +47,34 @@ void FrameStronghold(const UI_Battle& screen) {
     CameraController::instanse->FocusCamera(middle, kStrongholdZoom);
 }
 
-/// Troops are put down outside the town, so all of it has to be in view.
-void ShowWholeTown(const UI_Battle& screen) {
-    constexpr float kRoomAround = 1.2f;
+/// All that can be attacked, on the screen's plane. Trees may stand far from the town.
+Rect TownArea(const UI_Battle& screen) {
+    const BuildGrid& grid = *UI_Main::instanse->_grid;
     Vec2 least{std::numeric_limits<float>::max()};
     Vec2 most{std::numeric_limits<float>::lowest()};
     for (const BuildingOnGrid& shown : screen.field.buildingsOnGrid) {
-        const Vec2 at = shown.building->GetNode()->Position();
-        least = glm::min(least, at);
-        most = glm::max(most, at);
+        if (!Battle::IsBuildingCanBeAttacked(shown.building->id)) {
+            continue;
+        }
+        const Footprint place = shown.building->GetFootprint();
+        for (const Int2 corner : {Int2(0, 0), Int2(place.columns, 0), Int2(0, place.rows),
+                                  Int2(place.columns, place.rows)}) {
+            const Vec2 at = grid.CellToWorld(place.x + corner.x, place.y + corner.y);
+            least = glm::min(least, at);
+            most = glm::max(most, at);
+        }
     }
-    const Vec2 half = (most - least) / 2.0f;
-    const float needed = kRoomAround * std::max(half.y, half.x / Camera::Main()->Aspect());
-    CameraController& camera = *CameraController::instanse;
-    camera.FocusCamera(Vec3((least + most) / 2.0f, 0), std::max(camera.ZarnZoom(), needed));
+    return Rect::Between(least, most);
+}
+
+/// Troops are put down around the town, so that ground has to be in view, too.
+void ShowWholeTown(const UI_Battle& screen) {
+    constexpr float kGroundAround = 3;
+    constexpr float kRise = 0.08f;  // of the zoom, since the cards hide more than the clock
+    const Rect town = TownArea(screen);
+    const float zoom =
+        std::max(town.height, town.width / Camera::Main()->Aspect()) / 2 + kGroundAround;
+    CameraController::instanse->FocusCamera(Vec3(town.Center() - Vec2(0, kRise * zoom), 0), zoom);
 }
 
 }  // namespace
