@@ -5,6 +5,8 @@
 #include "screens/hero/sect/library_screen.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
+#include "server/army/troops.hpp"
+#include "session/player.hpp"
 #include "session/requests.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
@@ -171,6 +173,16 @@ TEST_F(HeroRound, TroopsAreSharedBetweenTheGarrisonAndTheAttackTeam) {
     Stage::SetOpen(Stage::Panel::Search, false);
     Ask(Held::RequestState);
     EXPECT_FALSE(ZARN_ArmyPick::Visible());
+}
+
+TEST_F(HeroRound, TheSearchCountsTroopsTrainedSinceTheLastState) {
+    Enter({"veteran"});
+    const int total = Row("barbarian").total;
+    server->Do([account = Player::instanse->data.id](Server::Realm& realm) {
+        Server::GiveTroops(realm, account, Data::UnitID::barbarian, 5);
+    });
+    Stage::SetOpen(Stage::Panel::Search, true);
+    Await([=] { return TextOf("Hbarbarian") == fmt::format("có {}", total + 5); });
 }
 
 TEST_F(HeroRound, ADailyQuestIsFlaggedAndPaysOnce) {

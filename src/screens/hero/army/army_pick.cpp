@@ -113,10 +113,8 @@ void AddTroops(Handle<Node> root, const ZarnState& state) {
 
 void ZARN_ArmyPick::Show(bool on) {
     if (on) {
-        if (!ZARN_SliceClient::state) {
-            // The town only asks for it while it shows.
-            ZARN_SliceClient::RequestState();
-        }
+        // The held one may be older than the last training.
+        ZARN_SliceClient::RequestState();
         Build();
     } else {
         Dismiss(cv);
