@@ -21,23 +21,15 @@ constexpr float kLeastScale = 0.5f;
 constexpr float kMostScale = 1.3f;
 constexpr float kLeastScaleForHeight = 0.6f;
 
-/// The pixels by which a button must rise to stand clear over `top`.
-float LiftOver(float top, const LayoutRect& button) {
-    constexpr float kGap = 0.15f;  ///< of its height
-    const Rect box = button.WorldRect();
-    return top + kGap * box.height - box.y;
-}
-
 void Move(Handle<Node> node, Vec2 pixels) {
     node->SetPosition(node->Position() + Vec3(pixels, 0));
 }
 
 }  // namespace
 
-BarFit::BarFit(Handle<LayoutRect> grid, Handle<Node> endButton, Handle<Node> closeButton)
+BarFit::BarFit(Handle<LayoutRect> grid)
     : grid_(grid),
-      endButton_(endButton->Get<LayoutRect>()),
-      closeButton_(closeButton->Get<LayoutRect>()),
+      home_(grid->GetPlacement()),
       rowOptions_(grid->GetNode()->Get<HorizontalLayout>()->GetOptions()) {}
 
 Steps BarFit::FitBarLater() {
@@ -50,8 +42,8 @@ Steps BarFit::FitBarLater() {
 }
 
 void BarFit::FitBar() {
-    const Handle<Node> grid = grid_.rect;
-    if (!grid->ActiveInHierarchy() || grid_.rect->ActiveChildren().empty()) {
+    const Handle<Node> grid = grid_;
+    if (!grid->ActiveInHierarchy() || grid_->ActiveChildren().empty()) {
         return;
     }
     Restore();
@@ -63,14 +55,14 @@ void BarFit::FitBar() {
     const float scale = FitScale(limit);
     grid->SetLocalScale(scale);
     Move(grid, anchor - Ext().Min());
-    LiftEndButton();
+    Publish();
     Log::Info("[ZARN] hang o quan co x{} ({} o, mep phai {} -> {} px / gioi han {})",
               Format::Number(scale, "0.00"), grid->ChildCount(), Format::Number(rightBefore, "0"),
               Format::Number(Ext().Right(), "0"), Format::Number(limit, "0"));
 }
 
 void BarFit::OneRow() {
-    const Handle<Node> grid = grid_.rect;
+    const Handle<Node> grid = grid_;
     if (const auto rows = grid->Get<GridLayout>()) {
         rows->DestroyNow();
         grid->Add<HorizontalLayout>(rowOptions_);
@@ -78,16 +70,14 @@ void BarFit::OneRow() {
 }
 
 void BarFit::Restore() {
-    grid_.rect->GetNode()->SetLocalScale(1);
-    for (const Placed& placed : {grid_, endButton_, closeButton_}) {
-        placed.rect->Place(placed.home);
-    }
+    grid_->GetNode()->SetLocalScale(1);
+    grid_->Place(home_);
     Layout::RebuildNow();
 }
 
 void BarFit::TwoRows() {
-    const Handle<Node> grid = grid_.rect;
-    const std::vector<LayoutRect*> cards = grid_.rect->ActiveChildren();
+    const Handle<Node> grid = grid_;
+    const std::vector<LayoutRect*> cards = grid_->ActiveChildren();
     if (grid->Get<GridLayout>() || Count(cards) < kCardsForTwoRows || !MayUseTwoRows()) {
         return;
     }
@@ -109,22 +99,16 @@ float BarFit::FitScale(float limit) const {
     return std::min(byWidth, std::max(byHeight, kLeastScaleForHeight));
 }
 
-void BarFit::LiftEndButton() const {
-    const float top = Top(Inactive::Include);
-    if (const float lift = LiftOver(top, *endButton_.rect); lift > 0) {
-        Move(endButton_.rect, {0, lift});
-        Log::Info("[ZARN] nut KET THUC TRAN day len tren hang o quan");
-    }
-    if (LiftOver(top, *closeButton_.rect) > 0) {
-        closeButton_.rect->GetNode()->SetPosition(endButton_.rect->GetNode()->Position());
-    }
+void BarFit::Publish() const {
     const Rect cards = Ext();
-    Stage::deployBar = {
-        .BarTop = top, .BarL = cards.x, .BarR = cards.Right(), .BarSet = Time::FrameCount()};
+    Stage::deployBar = {.BarTop = Top(Inactive::Include),
+                        .BarL = cards.x,
+                        .BarR = cards.Right(),
+                        .BarSet = Time::FrameCount()};
 }
 
 Rect BarFit::Ext() const {
-    const std::vector<LayoutRect*> cards = grid_.rect->ActiveChildren();
+    const std::vector<LayoutRect*> cards = grid_->ActiveChildren();
     Rect box = cards.front()->WorldRect();
     for (const LayoutRect* card : cards) {
         box = box.Union(card->WorldRect());
@@ -134,7 +118,7 @@ Rect BarFit::Ext() const {
 
 float BarFit::Top(Inactive labels) const {
     float top = Ext().Top();
-    for (const Handle<Label>& label : grid_.rect->GetNode()->GetAllInTree<Label>(labels)) {
+    for (const Handle<Label>& label : grid_->GetNode()->GetAllInTree<Label>(labels)) {
         top = std::max(top, label->GetRect()->WorldRect().Top());
     }
     return top;

@@ -15,22 +15,14 @@ public:
     static constexpr float kRightLimit = 0.585f;
 
     /// `grid` holds the cards, in a `HorizontalLayout`.
-    BarFit(Handle<LayoutRect> grid, Handle<Node> endButton, Handle<Node> closeButton);
+    explicit BarFit(Handle<LayoutRect> grid);
 
     /// Once the cards have settled, and again when their texts have.
     Steps FitBarLater();
-    /// Scales the bar about its lower left corner, and lifts the buttons clear of it.
+    /// Scales the bar about its lower left corner.
     void FitBar();
 
 private:
-    /// A rectangle, and where it was built.
-    struct Placed {
-        explicit Placed(Handle<LayoutRect> built) : rect(built), home(built->GetPlacement()) {}
-
-        Handle<LayoutRect> rect;
-        Placement home;
-    };
-
     /// As each battle's bar starts.
     void OneRow();
     /// Undoes the last fit, but for its rows.
@@ -38,15 +30,14 @@ private:
     /// Once a battle, if there are many cards.
     void TwoRows();
     float FitScale(float limit) const;
-    void LiftEndButton() const;
+    void Publish() const;
     /// Round the cards, in pixels.
     Rect Ext() const;
     /// Of the cards and their labels.
     float Top(Inactive labels) const;
 
-    Placed grid_;
-    Placed endButton_;
-    Placed closeButton_;
+    Handle<LayoutRect> grid_;
+    Placement home_;  ///< where it was built
     LinearOptions rowOptions_;
 };
 

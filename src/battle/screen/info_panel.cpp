@@ -14,9 +14,11 @@ namespace {
 
 using namespace Template;
 
-// Fractions of the screen.
+/// A fraction of the screen.
 constexpr Rect kNextOpponent = Rect::Between({0.835f, 0.022f}, {0.9875f, 0.137f});
-constexpr Rect kWayOut = Rect::Between({0.0145f, 0.19f}, {0.145f, 0.255f});
+// Far from the cards and from each other, since one tap is enough for either.
+constexpr Edges kLeave{24, 282, 274, 352};
+constexpr Edges kEndBattle{1230, 20, 1480, 90};
 
 Placement Over(const Rect& area) {
     return Fractions({area.x, area.y}, {area.Right(), area.Top()});
@@ -46,12 +48,11 @@ void AddStartButton(InfoPanel& panel) {
     node->SetActive(false);
 }
 
-/// The two are never shown together.
 void AddWaysOut(InfoPanel& panel) {
     constexpr float kFontSize = 30;
     panel._closeButton =
-        AddButton(panel._infoPanel, "ButtonClose", Over(kWayOut), "RỜI TRẬN", {.size = kFontSize});
-    panel._surrenderButton = AddButton(panel._infoPanel, "ButtonSurrender", Over(kWayOut),
+        AddButton(panel._infoPanel, "ButtonClose", kLeave, "RỜI TRẬN", {.size = kFontSize});
+    panel._surrenderButton = AddButton(panel._infoPanel, "ButtonSurrender", kEndBattle,
                                        "KẾT THÚC TRẬN", {.size = kFontSize});
     ZARN_NoTheme::Mark(panel._surrenderButton);
     const Handle<Label> label = panel._surrenderButton->GetNode()->GetInTree<Label>();

@@ -62,7 +62,7 @@ public:
     BattleSession session;
     BattleField field{BattleField::Mode::Live};
     DeployBar bar{_infoPanel};
-    BarFit barFit{bar.battleItemsGrid, _surrenderButton, _closeButton};
+    BarFit barFit{bar.battleItemsGrid};
     LootTable loot{_infoPanel};
 
 private:
