@@ -7,6 +7,7 @@
 #include "battle/presentation/slice_battle.hpp"
 #include "battle/screen/opponent_sect.hpp"
 #include "battle/search/ui_search.hpp"
+#include "screens/hero/battle/hero_injury.hpp"
 #include "services/language/language.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/player.hpp"
@@ -111,6 +112,9 @@ bool UI_Battle::FillDeployBar(BattleType battleType) {
         bar.AddHero();
     }
     bar.AddArmy(Player::instanse->data);
+    if (ZARN_HeroInjuryUI::KoLeft() == 0) {
+        bar.UnitSelected(Data::UnitID::chuongmon);
+    }
     return !bar.units.empty();
 }
 

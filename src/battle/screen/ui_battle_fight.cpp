@@ -7,6 +7,12 @@
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+constexpr std::string_view kHowToDeploy =
+    "Chọn tướng hoặc lính ở góc dưới, rồi bấm xuống đất để thả quân.";
+
+}  // namespace
 
 void UI_Battle::Update() {
     if (!_active) {
@@ -70,7 +76,7 @@ void UI_Battle::PlaceUnit(int x, int y) {
     if (!bar.Selected()) {
         if (session.readyToStart() ||
             (session.isStarted() && (!session.HasSent() || bar.HaveHeroLeftToPlace()))) {
-            Toast("Chọn tướng hoặc lính ở góc dưới, rồi bấm xuống đất để thả quân.");
+            Toast(kHowToDeploy);
         }
         return;
     }
@@ -103,6 +109,7 @@ bool UI_Battle::CanStartEarly() {
 void UI_Battle::ZarnEarlyStart() {
     if (CanStartEarly()) {
         StartBattle();
+        Toast(kHowToDeploy);
     } else {
         ++zarnEarlyIgnored;
     }
