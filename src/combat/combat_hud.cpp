@@ -12,6 +12,7 @@
 #include "engine/platform/application.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "engine/ui/event_system.hpp"
 #include "heroes/attack/modular/mx_attack.hpp"
 #include "heroes/attack/modular/mx_stats.hpp"
 #include "heroes/crescent/charged_crescent.hpp"
@@ -150,6 +151,7 @@ void ZARN_CombatHud::Attach(std::shared_ptr<Battle> battle) {
         ListenTo(*battle);
     }
     controls.Attach(std::move(battle));
+    idleReminder_ = {};
     castPresenter.autoShown = 0;
     eventPresenter.counts.clear();
     for (Combat::SkillBtn& button : view.btns) {
@@ -228,9 +230,18 @@ void ZARN_CombatHud::HandleInput(const Sim::Unit& hero) {
     if (realInput) {
         HandleSkillKeys(hero);
     }
-    ZARN_Agency::Tick(controls.link.sim, hero, realInput, controls.aim.IsAiming());
+    ZARN_Agency::Tick(controls.link.sim, hero, realInput && !RightClickHitsControl(),
+                      controls.aim.IsAiming());
+    idleReminder_.Tick(hero, controls.mode.IsBorrowed(hero));
     FollowMouseAim(hero);
     controls.Steer(hero, HeldDirection());
+}
+
+/// Or a card that lies over the field.
+bool ZARN_CombatHud::RightClickHitsControl() const {
+    const Vec2 mouse = Input::MousePosition();
+    return Input::Pressed(MouseButton::Right) &&
+           (pointers.BlocksCamera(mouse) || EventSystem::TopHit(mouse));
 }
 
 void ZARN_CombatHud::HandleSkillKeys(const Sim::Unit& hero) {

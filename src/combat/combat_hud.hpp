@@ -1,6 +1,7 @@
 // The controls with which the player steers the hero in a raid. See docs/combat.md.
 #pragma once
 
+#include "combat/agency/idle_reminder.hpp"
 #include "combat/controls/pointer_router.hpp"
 #include "combat/presentation/cast_presenter.hpp"
 #include "combat/presentation/event_presenter.hpp"
@@ -52,6 +53,7 @@ private:
     void SetVisible(bool visible);
 
     void HandleInput(const Sim::Unit& hero);
+    bool RightClickHitsControl() const;
     void HandleSkillKeys(const Sim::Unit& hero);
     void FollowMouseAim(const Sim::Unit& hero);
     Vec2 HeldDirection() const;
@@ -59,6 +61,7 @@ private:
 
     Combat::TouchLayer touch_{controls, view, pointers};
     Combat::AimPreview preview_;
+    Combat::IdleReminder idleReminder_;
     Combat::PanelShift damagePanel_;
     bool visible_ = false;
 };

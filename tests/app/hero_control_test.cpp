@@ -124,6 +124,47 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
+TEST_F(HeroControl, ARightClickOnAControlOrACardOrdersNothing) {
+    TakeTheField();
+    LookAt({20, 20}, 6);  // so that there is ground behind them all
+    const Handle<Node> covers[] = {Hud().view.btns[0].rt, Raid().bar.units.at(1)->GetNode(),
+                                   Showing("ButtonSurrender")};
+    for (const Handle<Node>& cover : covers) {
+        Input::InjectClick(CenterOf(cover), MouseButton::Right);
+        FightFor(2);
+        EXPECT_FALSE(Hero().zarnHasGoal || Hero().zarnIntentB >= 0) << cover->Name();
+    }
+}
+
+TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
+    LandHero();
+    const auto told = [] { return ToastLine::instance->toastText->Text(); };
+    const std::string idle = "Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.";
+    const auto sendHero = [] {
+        Input::InjectClick(HeroOnScreen() + Vec2(-30, 0), MouseButton::Right);
+        FightUntil([] { return Hero().zarnHasGoal; });
+        FightUntil([] { return !Hero().zarnHasGoal; });
+    };
+    sendHero();
+    EXPECT_NE(told(), idle);
+    RunFor(3.2f);
+    EXPECT_EQ(told(), idle);
+    Toast("");
+    sendHero();
+    RunFor(4);
+    EXPECT_EQ(told(), "");
+
+    Raid().UnitSelected(Data::UnitID::barbarian);
+    const int troops = Raid().bar.Selected()->count();
+    const auto& buildings = Raid().Sim()->_buildings;
+    const auto hall = std::ranges::find(buildings, Data::BuildingID::townhall,
+                                        [](const auto& placed) { return placed.building.id; });
+    LookAt({hall->building.x, hall->building.y}, 6);
+    ClickAt(Combat::BattleToScreen(Combat::ToVec(hall->worldCenterPosition)));
+    EXPECT_EQ(told(), "Quá gần quân địch: chạm ở đây là ra lệnh cho nhân vật.");
+    EXPECT_EQ(Raid().bar.Selected()->count(), troops);
+}
+
 TEST_F(HeroControl, ThePlatesKeepTheSkinsColours) {
     LandHero();
     RunFor(0.6f);  // the skin's next sweep

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/hooks.hpp"
 #include "combat/agency/agency.hpp"
 #include "combat/agency/player_intent.hpp"
 #include "combat/touch/touch_options.hpp"
@@ -11,6 +12,7 @@
 #include "engine/ui/event_system.hpp"
 #include "launch/option.hpp"
 #include "stage/raid.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
@@ -189,7 +191,10 @@ void PointerRouter::Release(const Capture& capture, const Ptr& pointer, const Si
         joyVec = {0, 0};
         controls_.ToggleMode(hero);
     } else if (capture.attacks && Distance(pointer.pos, capture.start) < kTapSlop * view_.Scale()) {
-        controls_.targeting.WorldTap(pointer.pos);
+        const bool gaveOrder = controls_.targeting.WorldTap(pointer.pos);
+        if (gaveOrder && BaseHooks::hasDeployChoice()) {
+            Toast("Quá gần quân địch: chạm ở đây là ra lệnh cho nhân vật.");
+        }
     }
 }
 

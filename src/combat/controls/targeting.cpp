@@ -35,20 +35,21 @@ void Targeting::Reset() {
     unreachUntil.clear();
 }
 
-void Targeting::WorldTap(Vec2 screenPoint) {
+bool Targeting::WorldTap(Vec2 screenPoint) {
     int building = ScreenPick(*link_.sim, screenPoint);
     const std::string_view manner = building >= 0 ? "cham" : "cham (o dat)";
     if (building < 0) {
         building = GroundPick(*link_.sim, ScreenToBattle(screenPoint));
     }
     if (building < 0) {
-        return;
+        return false;
     }
     SetLock(building, manner);
     ZARN_ClickFx::Attack(screenPoint);
     Order(building, kUnlimited);
     link_.record.lastIntent = fmt::format("ATTACK b{} ({})", building, manner);
     link_.Msg("Đánh: " + NameOf(*link_.sim, building));
+    return true;
 }
 
 void Targeting::SetLock(int building, std::string_view manner) {

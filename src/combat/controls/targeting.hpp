@@ -23,8 +23,9 @@ public:
 
     void Reset();
 
-    /// A click on the battle view locks the enemy under it, and attacks it until it falls.
-    void WorldTap(Vec2 screenPoint);
+    /// A click on the battle view locks the enemy under it, and attacks it until it falls. False
+    /// where there is none.
+    bool WorldTap(Vec2 screenPoint);
     void SetLock(int building, std::string_view manner);
     /// Locks the next building by distance, walls last.
     void CycleTarget(const Sim::Unit& hero);
