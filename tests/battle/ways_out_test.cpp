@@ -2,9 +2,12 @@
 #include "base/camera/camera_controller.hpp"
 #include "battle/search/ui_search.hpp"
 #include "core/clock.hpp"
+#include "data/economy.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "net/client.hpp"
+#include "net/tidewire.hpp"
+#include "server/town/town.hpp"
 #include "session/player.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
@@ -39,8 +42,19 @@ TEST_F(WaysOut, TheNextOpponentIsAnotherAndCostsGold) {
     AwaitPreparation();
     EXPECT_NE(Raid().session.target, first);
     EXPECT_EQ(Grid().buildings.size(), Raid().field.buildingsOnGrid.size());
-    GoHomeBy(kLeave);
-    EXPECT_EQ(Player::instanse->gold, gold - 2 * UI_Search::lastFindCharged);
+    const int left = gold - 2 * UI_Search::lastFindCharged;
+    EXPECT_EQ(Player::instanse->gold, left) << "no sync comes in a battle";
+    Press(kLeave);
+    EXPECT_EQ(Player::instanse->gold, left) << "none has come yet";
+}
+
+TEST_F(WaysOut, TheLastGoldBuysNoFurtherOpponent) {
+    SignInToRaid(/*opponents=*/2);
+    EditOnServer(
+        [](Server::Town& town) { town.stock.gold = Data::GetBattleSearchCost(town.HallLevel()); });
+    AwaitSync();
+    Search();
+    EXPECT_FALSE(Showing("ButtonNext")->Get<Button>()->interactable);
 }
 
 TEST_F(WaysOut, ATownIsSeenWholeAndThenHomeAsBefore) {
@@ -82,6 +96,25 @@ TEST_F(WaysOut, AnIgnoredSearchBringsBackTheLeaveButton) {
     Receive(RequestsID::BATTLEFIND, std::int64_t{0}, UI_Search::kIgnored, 0);
     EXPECT_TRUE(ShowsText("Không tìm thấy đối thủ khác"));
     GoHomeBy(kLeave);
+}
+
+TEST_F(WaysOut, AnUnansweredSearchBringsBackTheLeaveButtonAndNobodyFollowsHome) {
+    SignInToRaid(/*opponents=*/2);
+    Search();
+    auto& packets = Keepwright::Tidewire::OnPacketReceived;
+    packets.Disconnect(Player::instanse.Get());
+    Press("ButtonNext");
+    RunFor(11.5f);
+    EXPECT_FALSE(Showing(kLeave));
+    RunFor(1);
+    EXPECT_TRUE(ShowsText("Máy chủ chưa trả lời"));
+    Photograph("raid_no_opponent");
+    packets.Connect(Player::instanse.Get(), &Player::ReceivedPaket);
+    GoHomeBy(kLeave);
+
+    const Data::OpponentData late{.id = 7, .data = Data::Player(), .buildings = {{}}};
+    Receive(RequestsID::BATTLEFIND, late.id, late, 1, /*charged=*/10, "match");
+    EXPECT_TRUE(Stage::IsShowing(Stage::View::Home));
 }
 
 TEST_F(WaysOut, SurrenderEndsAfterTheNextStep) {

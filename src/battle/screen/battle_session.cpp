@@ -55,6 +55,11 @@ bool BattleSession::HasOpponentBytes() {
     return !opponentBytes.empty();
 }
 
+void BattleSession::Search() {
+    searchSentT_ = Time::Unscaled();
+    Enter(Phase::Searching);
+}
+
 double BattleSession::Elapsed() const {
     return ZARN_SimClock::Span(baseTime).TotalSeconds();
 }
@@ -149,6 +154,10 @@ bool BattleSession::ResultTimedOut() {
 
 bool BattleSession::StartTimedOut() {
     return phase_ == Phase::Starting && GivesUpOn(startSentT_);
+}
+
+bool BattleSession::SearchTimedOut() {
+    return phase_ == Phase::Searching && GivesUpOn(searchSentT_);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -38,7 +38,7 @@ public:
     /// Begins the preparation.
     void Open(Setup setup);
     /// Ends it, to wait for another opponent.
-    void Search() { Enter(Phase::Searching); }
+    void Search();
     void Close() { Enter(Phase::Closed); }
 
     Phase phase() const { return phase_; }
@@ -75,6 +75,8 @@ public:
     bool ResultTimedOut();
     /// The same for the answer to the start, which is still taken if it comes.
     bool StartTimedOut();
+    /// And for the next opponent.
+    bool SearchTimedOut();
 
     std::shared_ptr<Battle> battle;
     Data::BattleType _battleType = Data::BattleType::normal;
@@ -104,6 +106,7 @@ private:
     int zarnSeq = 0;        ///< the last number given to a command
     int zarnDeploySeq = 0;  ///< the frames sent
 
+    std::optional<float> searchSentT_;  ///< unscaled
     std::optional<float> startSentT_;   ///< unscaled
     std::optional<float> zarnEndSentT;  ///< unscaled; set while the result is awaited
 };

@@ -167,6 +167,7 @@ void UI_Battle::NoTarget() {
 }
 
 void UI_Battle::Close() {
+    UI_Search::instanse->GiveUp();
     ZARN_SliceBattle::OnBattleClosed();
     session.Close();
     field.Close();

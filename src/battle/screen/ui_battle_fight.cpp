@@ -24,7 +24,7 @@ void UI_Battle::Update() {
             "khi đồng bộ lại).");
         Log::Warning("[ZARN_NET] BATTLEEND khong ve sau 12 s -> hien nut ve lang");
     }
-    if (session.StartTimedOut()) {
+    if (session.StartTimedOut() || session.SearchTimedOut()) {
         OfferWayHome("Máy chủ chưa trả lời. Bấm RỜI TRẬN để về làng.");
     }
     heldDeployment_.Update(/*troopChosen=*/bar.selectedUnit >= 0 && !session.battle->end);

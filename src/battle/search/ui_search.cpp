@@ -13,6 +13,25 @@
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// The server has taken this gold, and no sync will tell of it before the player is home again.
+void Pay(int charged) {
+    Player& player = *Player::instanse;
+    player.gold = std::max(player.gold - charged, 0);
+    // The record too, since a screen that closes shows it again.
+    for (Data::Building& building : player.data.buildings) {
+        if (building.id == Data::BuildingID::townhall ||
+            building.id == Data::BuildingID::goldstorage) {
+            const int taken = std::min(charged, building.goldStorage);
+            building.goldStorage -= taken;
+            charged -= taken;
+        }
+    }
+    player.UpdateResourcesUI();
+}
+
+}  // namespace
 
 void ShowSearchCost(Button& button, Label& label, int townHallLevel) {
     const int cost = Data::GetBattleSearchCost(townHallLevel);
@@ -54,6 +73,9 @@ void UI_Search::Start() {
         lastFindCharged = receipt.charged;
         lastMatchId = receipt.matchId;
         searching_ = false;
+        // A revenge is answered like a search, but costs nothing.
+        unwanted_ = std::exchange(givenUp_, false) && receipt.charged > 0;
+        Pay(receipt.charged);
         Check();
     });
     Answers::findResponded.Connect(this, &UI_Search::FindResponded);
@@ -97,12 +119,16 @@ void UI_Search::Find(std::int64_t excludeTarget) {
     SoundManager::Click();
     _findButton->interactable = false;
     searching_ = true;
+    givenUp_ = false;
     Stage::guildWar = {};
     Requests::BattleFind(excludeTarget);
 }
 
 void UI_Search::FindResponded(std::int64_t target,
                               const std::optional<Data::OpponentData>& opponent) {
+    if (std::exchange(unwanted_, false)) {
+        return;
+    }
     if (!opponent || !opponent->data || !opponent->buildings) {
         UI_Battle::instanse->NoTarget();
         Log::Info("No target found.");

@@ -29,6 +29,8 @@ public:
     void SetStatus(bool status);
     void Close();
     void Find(std::int64_t excludeTarget = 0);
+    /// The player has gone home: an opponent who is still on the way comes too late.
+    void GiveUp() { givenUp_ = searching_; }
 
     std::int64_t lastTarget = 0;  ///< the opponent last found
     Handle<Node> _elements;
@@ -45,6 +47,8 @@ private:
     void FindResponded(std::int64_t target, const std::optional<Data::OpponentData>& opponent);
 
     bool searching_ = false;
+    bool givenUp_ = false;
+    bool unwanted_ = false;  ///< the opponent that follows the last receipt
 };
 
 }  // namespace Orvessa::Keepwright
