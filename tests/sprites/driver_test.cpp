@@ -95,9 +95,14 @@ TEST_F(Driver, AMasterFollowsItsBuildingWithItsNameAndHealthBar) {
     EXPECT_LT(Distance(bar, {3, 2.7f, 0}), 0.01f);
     EXPECT_LT(Distance(building->Find("~ZARN_Name")->Position(), {3, 2.9f, 0}), 0.01f);
 
+    const Handle<Node> figure = driver->GetNode();
+    figure->SetPosition(figure->Position() - kUp * 0.5f);
+    RunFrames(3);
+    EXPECT_NEAR(figure->Position().y, 0.5f, 0.01f) << "a skill that pulls it down was undone";
+
     Stage::CloseBattle();
     RunFor(0.5f);
-    EXPECT_NEAR(driver->GetNode()->Position().x, 3, 0.01f);
+    EXPECT_NEAR(figure->Position().x, 3, 0.01f);
 }
 
 TEST_F(Driver, TheHeroSlotPushesItsBarOntoTheScreenAndBlanksPlainLabels) {

@@ -98,7 +98,8 @@ void ZARN_GuardSkin::Follow(const Sim::Building& master) {
 
     const Vec3 before = path.smooth;
     path.smooth = Lerp(before, sim + path.simOffset, Time::Delta() * kFollowRate);
-    figure->SetPosition(path.smooth);
+    // By its step only: a skill may be holding the figure off its place.
+    figure->SetPosition(figure->Position() + path.smooth - before);
     if (label_) {
         label_->GetNode()->SetPosition(path.smooth + kUp * kNameHeight);
     }
