@@ -1,5 +1,6 @@
 #include "server/hero/daily.hpp"
 
+#include "core/lookup.hpp"
 #include "data/daily_state.hpp"
 #include "server/army/events.hpp"
 #include "server/hero/rewards.hpp"
@@ -83,6 +84,19 @@ ZarnDailyState Claim(Realm& realm, AccountId account, std::string_view questId) 
     return {.hasResult = true, .ok = true, .message = "Nhận được " + RewardText(realm, *quest)};
 }
 
+void DescribeQuests(Realm& realm, AccountId account, ZarnDailyState& state) {
+    state.day = Today(realm);
+    for (const Quest& quest : DailyRulesOf(realm).quests) {
+        const Standing standing = StandingOf(realm, account, quest.id);
+        state.ids.push_back(Data::ToString(quest.id));
+        state.names.push_back(quest.name);
+        state.rewards.push_back(RewardText(realm, quest));
+        state.progress.push_back(std::min(standing.progress, quest.goal));
+        state.goal.push_back(quest.goal);
+        state.claimed.push_back(standing.claimed);
+    }
+}
+
 void AnswerDaily(Request& request) {
     Realm& realm = request.realm;
     const int operation = request.packet.ReadInt();
@@ -94,16 +108,7 @@ void AnswerDaily(Request& request) {
     if (static_cast<DailyOperation>(operation) == DailyOperation::Claim) {
         state = Claim(realm, request.account, questId);
     }
-    state.day = Today(realm);
-    for (const Quest& quest : DailyRulesOf(realm).quests) {
-        const Standing standing = StandingOf(realm, request.account, quest.id);
-        state.ids.push_back(Data::ToString(quest.id));
-        state.names.push_back(quest.name);
-        state.rewards.push_back(RewardText(realm, quest));
-        state.progress.push_back(std::min(standing.progress, quest.goal));
-        state.goal.push_back(quest.goal);
-        state.claimed.push_back(standing.claimed);
-    }
+    DescribeQuests(realm, request.account, state);
     request.Answer(operation, state);
 }
 
@@ -129,6 +134,12 @@ void CountDeed(Realm& realm, AccountId account, Deed deed) {
     Standing standing = StandingOf(realm, account, deed);
     ++standing.progress;
     Store(realm, account, deed, standing);
+    const Quest* quest = FindById(DailyRulesOf(realm).quests, deed);
+    if (quest != nullptr && standing.progress == quest->goal) {
+        ZarnDailyState state;
+        DescribeQuests(realm, account, state);
+        realm.peers.Push(account, MakeMessage(RequestsID::DAILY, DailyOperation::State, state));
+    }
 }
 
 void InstallDailyQuests(Realm& realm) {

@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright::Server {
 /// What a quest counts. Its name is the quest's id.
 ENUMERATION(Deed, COLLECT, TRAIN, BUILD, STRONGHOLD, RAID);
 
-/// One more toward today's quest.
+/// One more toward today's quest. Reaching its goal sends the player the list.
 void CountDeed(Realm& realm, AccountId account, Deed deed);
 
 /// The day by which quests and daily limits count, as "yyyy-MM-dd".

@@ -63,6 +63,7 @@ TEST_F(HeroRound, ANewcomerTakesAStrongholdWearsAndSellsTheLootAndKeepsItAllOver
         player.Act(RequestsID::INV, BagOperation::Sell, ItemIn(pushed, "ITEM_BOOTS_T1").id, false,
                    false, false, 0, 0);
     EXPECT_TRUE(sold.message.starts_with("SELL_OK "));
+    player.NextDaily();
     EXPECT_TRUE(player.Claim("STRONGHOLD").ok);
     player.Act(RequestsID::INV, BagOperation::OpenShop, std::int64_t{0}, false, false, false, 0, 0);
     server.SkipSeconds(kHealingSeconds);

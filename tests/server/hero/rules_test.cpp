@@ -327,7 +327,7 @@ TEST_F(HeroRulesTest, ADailyQuestAdvancesFromPlayPaysOnceAndStartsAgainNextDay) 
         server.SkipSeconds(10);
         player.Ask(RequestsID::COLLECT, player.First(BuildingID::goldmine).databaseID);
     }
-    EXPECT_EQ(player.Daily().progress.at(0), 3);
+    EXPECT_EQ(player.NextDaily().progress.at(0), 3) << "unasked";
     EXPECT_TRUE(player.Claim("COLLECT").ok);
     const ZarnDailyState again = player.Claim("COLLECT");
     EXPECT_TRUE(again.hasResult && !again.ok && again.claimed.at(0));

@@ -18,6 +18,12 @@ ZarnState HeroPlayer::NextState() {
     return ReadRecord<ZarnState>(answer);
 }
 
+ZarnDailyState HeroPlayer::NextDaily() {
+    Packet answer = Receive(RequestsID::DAILY);
+    answer.ReadInt();
+    return ReadRecord<ZarnDailyState>(answer);
+}
+
 ZarnDailyState HeroPlayer::Daily() {
     return AskDaily(DailyOperation::State, "");
 }
@@ -27,9 +33,8 @@ ZarnDailyState HeroPlayer::Claim(std::string_view quest) {
 }
 
 ZarnDailyState HeroPlayer::AskDaily(DailyOperation operation, std::string_view quest) {
-    Packet answer = Ask(RequestsID::DAILY, operation, quest);
-    answer.ReadInt();
-    return ReadRecord<ZarnDailyState>(answer);
+    Send(RequestsID::DAILY, operation, quest);
+    return NextDaily();
 }
 
 void HeroPlayer::ArrangeHero(const std::function<void(Server::Hero&)>& change) {

@@ -23,6 +23,8 @@ public:
     Keepwright::ZarnState State() { return Act(RequestsID::STATE); }
     Keepwright::ZarnState NextState();
 
+    /// The next list of quests, which reaching a goal sends as well.
+    Keepwright::ZarnDailyState NextDaily();
     Keepwright::ZarnDailyState Daily();
     Keepwright::ZarnDailyState Claim(std::string_view quest);
 
