@@ -29,6 +29,7 @@ struct RunningBattle {
     int peer = 0;
     DateTime expires;
     std::unique_ptr<Fight> fight;
+    bool wasLeft = false;
 };
 
 /// By attacker. Nothing is stored before the settlement, so a restart voids a battle whole.
@@ -75,7 +76,8 @@ Outcome Settle(Realm& realm, const RunningBattle& battle) {
     Outcome outcome{.attacker = report.attacker,
                     .defender = report.defender,
                     .fight = *battle.fight,
-                    .isForGuild = battle.encounter.isForGuild};
+                    .isForGuild = battle.encounter.isForGuild,
+                    .wasLeft = battle.wasLeft};
     const bool bothRemain = FindAccount(realm, report.attacker) &&
                             (report.defender < 0 || FindAccount(realm, report.defender));
     if (bothRemain) {
@@ -97,7 +99,8 @@ void SettleAbandoned(Realm& realm, Condition isAbandoned) {
         }
     }
     for (const AccountId attacker : attackers) {
-        const RunningBattle battle = TakeBattle(realm, attacker);
+        RunningBattle battle = TakeBattle(realm, attacker);
+        battle.wasLeft = true;
         battle.fight->RunOut();
         Settle(realm, battle);
     }

@@ -18,6 +18,7 @@ struct Outcome {
     Goods loot;
     int trophies = 0;         ///< the attacker's change
     bool isForGuild = false;  ///< as the `Encounter` said
+    bool wasLeft = false;     ///< the attacker has gone, and reads no result
 };
 
 /// A town that a player has been shown, and may attack once.

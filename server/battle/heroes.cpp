@@ -1,5 +1,6 @@
 #include "server/battle/heroes.hpp"
 
+#include "core/strings.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/hero/battles.hpp"
 #include "server/hero/defenders.hpp"
@@ -22,6 +23,41 @@ void Arm(Realm& realm, AccountId attacker, const Encounter& encounter, Army& arm
     if (encounter.type != Data::BattleType::war) {
         army.hero = HeroUnit(realm, attacker);
         army.heroStartHealth = encounter.isForGuild ? 0 : HeroStartHealth(realm, attacker);
+    }
+}
+
+int TroopsLost(const Data::BattleReport& report) {
+    int lost = 0;
+    for (const Data::BattleFrame& frame : report.frames) {
+        lost += static_cast<int>(
+            std::ranges::count_if(frame.units, [](const Data::BattleFrameUnit& placed) {
+                return placed.id != Data::zarnHeroDatabaseID;
+            }));
+    }
+    return lost;
+}
+
+/// "Trận bỏ dở: 1 sao, mất 12 lính, +300 Vàng, Uy Danh +9".
+std::string AccountOf(const Outcome& outcome) {
+    std::vector<std::string> parts{fmt::format("{} sao", outcome.fight.Field().stars())};
+    if (const int lost = TroopsLost(outcome.fight.Report()); lost > 0) {
+        parts.push_back(fmt::format("mất {} lính", lost));
+    }
+    if (outcome.loot.gold > 0) {
+        parts.push_back(fmt::format("+{} Vàng", outcome.loot.gold));
+    }
+    if (outcome.loot.elixir > 0) {
+        parts.push_back(fmt::format("+{} Lương", outcome.loot.elixir));
+    }
+    if (outcome.trophies != 0) {
+        parts.push_back(fmt::format("Uy Danh {:+}", outcome.trophies));
+    }
+    return "Trận bỏ dở: " + Strings::Join(parts, ", ");
+}
+
+void TellWhoeverLeft(Realm& realm, const Outcome& outcome) {
+    if (outcome.wasLeft && !outcome.fight.Report().frames.empty()) {
+        EditHero(realm, outcome.attacker, [&](Hero& hero) { hero.news = AccountOf(outcome); });
     }
 }
 
@@ -61,6 +97,7 @@ void InstallHeroBattles(Realm& realm) {
     events.defending.Add(AddDefenders);
     events.arming.Add(Arm);
     events.fought.Add(ComeHome);
+    events.fought.Add(TellWhoeverLeft);
     realm.router.On(RequestsID::PVEOPEN, HandleStronghold);
 }
 

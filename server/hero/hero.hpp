@@ -63,9 +63,10 @@ struct HeroRecord {
     bool shopOpen = false;
     bool newbieTaskDone = false;
     bool isDrilled = false;  ///< strikes the first skill without casting it, too; only by a seed
+    std::string news;        ///< what the player missed, for the next state answer
 };
 RECORD(HeroRecord, routeId, sectLevel, level, xp, voHoc, silver, skills, loadout, items, waiting,
-       wound, orders, strongholdWins, shopOpen, newbieTaskDone, isDrilled);
+       wound, orders, strongholdWins, shopOpen, newbieTaskDone, isDrilled, news);
 
 struct Hero : HeroRecord {
     Realm& realm;

@@ -1,8 +1,20 @@
 #include "server/hero/state.hpp"
 
+#include "server/hero/hero.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
+namespace {
+
+std::string TakeNews(Realm& realm, AccountId account) {
+    std::string news = LoadHero(realm, account).news;
+    if (!news.empty()) {
+        EditHero(realm, account, [](Hero& hero) { hero.news.clear(); });
+    }
+    return news;
+}
+
+}  // namespace
 
 ZarnState StateOf(Realm& realm, AccountId account) {
     ZarnState state;
@@ -12,7 +24,7 @@ ZarnState StateOf(Realm& realm, AccountId account) {
 
 void AnswerWithState(Request& request, std::string_view message) {
     ZarnState state = StateOf(request.realm, request.account);
-    state.message = message;
+    state.message = message.empty() ? TakeNews(request.realm, request.account) : message;
     request.Send(MakeMessage(RequestsID::STATE, state));
 }
 

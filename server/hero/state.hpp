@@ -17,7 +17,8 @@ struct StateEvents {
 
 ZarnState StateOf(Realm& realm, AccountId account);
 
-/// Sends the sender's state, with a code or words on how the request went.
+/// Sends the sender's state, with a code or words on how the request went; without any, with the
+/// hero's news.
 void AnswerWithState(Request& request, std::string_view message = "");
 
 /// Sends the state to a player who did not ask for it.

@@ -162,13 +162,8 @@ void UpgradeSummary::AddTownHall(const Data::Building& hall, const Data::ServerB
 }
 
 void UpgradeSummary::AddUnlocks(int level) {
-    constexpr int kNamed = 3;
-    std::vector<std::string> items = Unlocks(level, level + 1);
-    const int count = Count(items);
-    if (count > 0) {
-        items.resize(std::min(count, kNamed));
-        text += fmt::format("<b>Mở khoá {} mục:</b> {}{}\n", count, Strings::Join(items, ", "),
-                            count > kNamed ? "…" : "");
+    if (const std::string line = UnlockLine(Unlocks(level, level + 1)); !line.empty()) {
+        text += line + "\n";
     }
 }
 
@@ -276,6 +271,17 @@ std::vector<std::string> UpgradeSummary::Unlocks(int townHallLevel, int nextTown
         items.push_back(fmt::format("Ô cổng {}→{}", gates, nextGates));
     }
     return items;
+}
+
+std::string UpgradeSummary::UnlockLine(std::vector<std::string> unlocks) {
+    constexpr int kNamed = 3;
+    const int count = Count(unlocks);
+    if (count == 0) {
+        return "";
+    }
+    unlocks.resize(std::min(count, kNamed));
+    return fmt::format("<b>Mở khoá {} mục:</b> {}{}", count, Strings::Join(unlocks, ", "),
+                       count > kNamed ? "…" : "");
 }
 
 }  // namespace Orvessa::Keepwright

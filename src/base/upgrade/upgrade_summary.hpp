@@ -23,6 +23,8 @@ public:
     static std::optional<std::string> CapacityLine(const Data::ServerBuilding& next);
     /// What the second town-hall level allows beyond the first.
     static std::vector<std::string> Unlocks(int townHallLevel, int nextTownHallLevel);
+    /// Counts them and names the first. Empty for none.
+    static std::string UnlockLine(std::vector<std::string> unlocks);
 
     std::string text;
     bool blocked = false;  ///< the text names something that forbids the upgrade

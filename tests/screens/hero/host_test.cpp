@@ -32,6 +32,8 @@ TEST_F(HeroHost, AnnouncesWhatAStateBrings) {
         {[](ZarnState& s) { s.skills[1].learned = true; }, "LĨNH HỘI VÕ CÔNG MỚI: PHÁ GIỚI TRẢM\n"},
         {[](ZarnState& s) { s.heroLevel = 3, s.message = "SECTUP_OK"; }, "MÔN PHÁI THĂNG CẤP 1!"},
         {[](ZarnState& s) { s.skills[2].learned = true, s.message = "LEARN_OK đã học"; }, "ĐÃ HỌC"},
+        {[](ZarnState& s) { s.townHallLevel = 2; },
+         "NHÀ CHÍNH LÊN CẤP 2!\n<b>Mở khoá 14 mục:</b> Binh Pháp Viện (mở mới), "},
         {[](ZarnState& s) { s.message = "INV_FULL Túi đầy"; }, "Túi đầy"},
         {[](ZarnState& s) { s.message = "SHOP_CLOSED"; }, "Túi đầy"},
         {[](ZarnState& s) { s.message = "ODD_CODE stays"; }, "ODD_CODE stays"},
@@ -42,6 +44,19 @@ TEST_F(HeroHost, AnnouncesWhatAStateBrings) {
     }
     Pretend([](ZarnState& state) { state.message = "BUY_OK"; });
     EXPECT_EQ(Announced(), "");
+}
+
+TEST_F(HeroHost, ASessionsNewsWaitsUntilTheTownIsInView) {
+    Enter({"sect"});
+    server->Do([](Server::Realm& realm) {
+        Server::EditHero(realm, Player::instanse->data.id,
+                         [](Server::Hero& hero) { hero.news = "Trận bỏ dở: 1 sao"; });
+    });
+    Launch(server->Port());
+    PlayUntil([] { return State().message == "Trận bỏ dở: 1 sao"; });
+    EXPECT_EQ(Announced(), "");
+    RunFor(3);
+    EXPECT_EQ(Announced(), "Trận bỏ dở: 1 sao");
 }
 
 TEST_F(HeroHost, AnotherAccountGetsItsOwnStateAndNothingIsAnnounced) {

@@ -261,15 +261,28 @@ TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeIt) {
 }
 
 TEST_F(Raids, ANewSearchSettlesTheBattleThatWasLeftAndABotLosesNothing) {
+    const auto news = [this] {
+        Packet answer = raider.Ask(RequestsID::STATE);
+        return ReadRecord<ZarnState>(answer).message;
+    };
     server.Do([&](Realm& realm) { victim = CreateBot(realm, "Lão Tám", {.maturity = 0.3}); });
     const Goods theirs = TownOf(victim).stock;
     ASSERT_TRUE(raider.Start(raider.Find()));
     raider.DeployAll();
 
     EXPECT_TRUE(raider.Start(raider.Find()));
-    EXPECT_GT(raider.Reports().at(0).gold, 0);
+    const Data::BattleReportItem left = raider.Reports().at(0);
+    EXPECT_GT(left.gold, 0);
     EXPECT_EQ(TownOf(victim).stock, theirs);
+    raider.Receive(RequestsID::STATE);  // pushed when the battle was settled
+    EXPECT_EQ(news(), fmt::format("Trận bỏ dở: {} sao, mất 12 lính, +{} Vàng, +{} Lương, Uy Danh "
+                                  "{:+}",
+                                  left.stars, left.gold, left.elixir, left.trophies));
+    EXPECT_EQ(news(), "") << "it is told once";
+
     EXPECT_EQ(raider.End(20).trophies, 0) << "nothing was deployed";
+    raider.Receive(RequestsID::STATE);
+    EXPECT_EQ(news(), "");
 }
 
 TEST_F(Raids, ARaidIsAvengedOnceEvenByABattleThatWasLeft) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/upgrade/upgrade_summary.hpp"
 #include "core/log.hpp"
 #include "core/unicode.hpp"
 #include "ui/toast.hpp"
@@ -21,6 +22,14 @@ constexpr std::string_view kBagCodes[] = {"SELL_OK", "QSELL_OK", "DISCARD_OK", "
 /// What follows the code and its one separator.
 std::string_view After(std::string_view code, std::string_view message) {
     return message.substr(std::min(code.size() + 1, message.size()));
+}
+
+/// New kinds of building come before more of the old.
+std::string Opened(int hallBefore, int hall) {
+    std::vector<std::string> unlocks = UpgradeSummary::Unlocks(hallBefore, hall);
+    std::ranges::stable_partition(
+        unlocks, [](const std::string& unlock) { return unlock.ends_with("(mở mới)"); });
+    return UpgradeSummary::UnlockLine(std::move(unlocks));
 }
 
 void TellResult(const ZarnState& state) {
@@ -57,9 +66,25 @@ std::string Human(std::string_view message) {
 }
 
 void Announcer::Tell(const ZarnState& state) {
+    TellChanges(state);
+    TellResult(state);
+}
+
+void Announcer::Greet(const ZarnState& state) {
+    TellChanges(state);
+    news_ = state.message;
+}
+
+void Announcer::TellNews() {
+    if (!news_.empty()) {
+        Toast(std::exchange(news_, ""));
+    }
+}
+
+void Announcer::TellChanges(const ZarnState& state) {
     TellProgress(state);
     TellNewSkill(state);
-    TellResult(state);
+    TellNewHall(state);
 }
 
 void Announcer::TellProgress(const ZarnState& state) {
@@ -74,6 +99,15 @@ void Announcer::TellProgress(const ZarnState& state) {
     }
     lastHeroLv = state.heroLevel;
     lastHeroXp = state.heroXp;
+}
+
+void Announcer::TellNewHall(const ZarnState& state) {
+    if (lastHall >= 1 && state.townHallLevel > lastHall) {
+        Announce(fmt::format("NHÀ CHÍNH LÊN CẤP {}!\n{}", state.townHallLevel,
+                             Opened(lastHall, state.townHallLevel)),
+                 kLevelUp);
+    }
+    lastHall = state.townHallLevel;
 }
 
 void Announcer::TellNewSkill(const ZarnState& state) {

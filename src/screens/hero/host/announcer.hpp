@@ -18,14 +18,21 @@ std::string Human(std::string_view message);
 class Announcer {
 public:
     void Tell(const ZarnState& state);
+    /// The same for a session's first state, whose words wait until the player can read them.
+    void Greet(const ZarnState& state);
+    void TellNews();
 
 private:
+    void TellChanges(const ZarnState& state);
     void TellProgress(const ZarnState& state);
+    void TellNewHall(const ZarnState& state);
     void TellNewSkill(const ZarnState& state);
 
     int lastHeroLv = -1;
     int lastHeroXp = 0;
+    int lastHall = -1;
     std::optional<std::set<std::string>> lastLearned;
+    std::string news_;  ///< the greeting's words, until they are told
 };
 
 }  // namespace Orvessa::Keepwright

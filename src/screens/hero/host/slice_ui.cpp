@@ -2,6 +2,7 @@
 
 #include "base/home/ui_main.hpp"
 #include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/army/army_pick.hpp"
@@ -13,6 +14,7 @@
 #include "stage/stage.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 #include "ui/layout/middle_page.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -25,6 +27,9 @@ constexpr OnWhenGiven ShowsIds{"-zarndebug"};
 constexpr Color kTitleBar{0.086f, 0.07f, 0.086f, 1.0f};
 constexpr Color kTitleInk{0.96f, 0.88f, 0.70f, 1.0f};
 constexpr Color kMessageInk{1.0f, 0.85f, 0.5f, 1.0f};
+
+/// By then a session's loading cover is gone, and so are the first notices.
+constexpr float kSettleSeconds = 2.5f;
 
 /// What the server said about the last action, unless that simply succeeded.
 std::string MessageLine() {
@@ -71,10 +76,15 @@ void ZARN_SliceUI::Update() {
             ZARN_SliceClient::RequestState();
         }
         ZARN_MusicDuck::Ensure();
+        secondsAtHome_ += Time::UnscaledDelta();
+        if (secondsAtHome_ > kSettleSeconds && !ToastLine::instance->IsShowing()) {
+            announcer_.TellNews();
+        }
     } else if (!Player::instanse) {
-        // The session has ended: its panel must not cover the start screen, and a first request
-        // that it left unanswered is made again.
-        requested = requested && ZARN_SliceClient::state;
+        // The session has ended: its panel must not cover the start screen, and the next one asks
+        // anew.
+        requested = greeted_ = false;
+        secondsAtHome_ = 0;
         if (!openPanel.empty()) {
             ClosePanel(false);
         }
@@ -82,7 +92,7 @@ void ZARN_SliceUI::Update() {
 }
 
 void ZARN_SliceUI::StartAnew() {
-    requested = false;
+    requested = greeted_ = false;
     announcer_ = {};
 }
 
@@ -153,7 +163,11 @@ void ZARN_SliceUI::CloseAll() {
 
 void ZARN_SliceUI::OnState() {
     if (const auto state = ZARN_SliceClient::state) {
-        announcer_.Tell(*state);
+        if (std::exchange(greeted_, true)) {
+            announcer_.Tell(*state);
+        } else {
+            announcer_.Greet(*state);
+        }
         if (state->message == "SHOP_OPEN" && openPanel != "gear") {
             OpenGear();
         }

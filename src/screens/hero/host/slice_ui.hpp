@@ -89,8 +89,10 @@ private:
 
     std::map<std::string, std::unique_ptr<HeroPanel>, std::less<>> panels_;
     std::string openPanel;
-    bool requested = false;  ///< this account's first state has been asked for
+    bool requested = false;  ///< this session's first state has been asked for,
+    bool greeted_ = false;   ///< and has come
     Announcer announcer_;
+    float secondsAtHome_ = 0;  ///< in this session
 };
 
 }  // namespace Orvessa::Keepwright
