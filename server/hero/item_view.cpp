@@ -5,6 +5,7 @@
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "data/progression.hpp"
 #include "server/hero/gear_element.hpp"
 #include "server/hero/item_name.hpp"
 #include "server/hero/skill_texts.hpp"
@@ -73,14 +74,17 @@ std::string SchoolName(Realm& realm, const Skill& skill) {
 
 void DescribeManual(const Hero& hero, const Town& town, const Skill& skill, ZarnItem& view) {
     view.kind = "manual";
-    view.desc = DescribeSkill(hero.realm, skill, 1);
     view.slotName = SchoolName(hero.realm, skill);
     view.teachesSkill = skill.id;
     view.teachesName = skill.name;
     view.compatible = skill.IsTaughtOn(hero.routeId);
     view.learnBlockers = StudyBlockers(hero, town, skill);
     view.canLearn = view.learnBlockers.empty();
-    if (const int level = hero.LevelOf(skill); level > 0 && view.compatible) {
+    const int level = hero.LevelOf(skill);
+    const bool trainsOn =
+        level > 0 && view.compatible && level < Data::ZARN_SKILL_BY_VODUONG.back();
+    view.desc = DescribeSkill(hero.realm, skill, trainsOn ? level + 1 : std::max(level, 1));
+    if (trainsOn) {
         view.learnHint = fmt::format("Luyện lên cấp {}.", level + 1);
     }
 }

@@ -11,7 +11,7 @@ constexpr float kFadeInShare = 0.1f;
 constexpr float kFadeOutShare = 0.25f;
 // Shares of the screen's height.
 constexpr float kBandHeight = 0.09f;
-constexpr float kBottoms[] = {0.19f, 0.7f, 0.01f};  ///< by `ToastLine::Place`
+constexpr float kBottoms[] = {0.19f, 0.7f, 0.03f};  ///< by `ToastLine::Place`
 constexpr Vec2 kPlateSize{1040, 72};  ///< it fits between the home screen's columns of buttons
 constexpr Vec2 kPlateMargin{60, 20};
 constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};

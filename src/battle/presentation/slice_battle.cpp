@@ -83,12 +83,10 @@ void ZARN_SliceBattle::Install() {
     using namespace RaidLayers;
     Hooks::Declare({&probeHero, &overrideHeroSkill, &probeHeroAttacked});
     HeroHits::Install();
-    // A battle's controls lie where messages usually show, and so do the buttons of the loot.
+    // A battle's controls lie where messages usually show, and so do the buttons of the result.
     Stage::battleShown.Connect([] { ToastLine::MoveTo(ToastLine::Place::AboveMiddle); });
-    Stage::RaidEvents::resultArrived.Connect([](const auto&) {
-        using enum ToastLine::Place;
-        ToastLine::MoveTo(IsPve() ? Foot : NearBottom);
-    });
+    Stage::RaidEvents::resultArrived.Connect(
+        [](const auto&) { ToastLine::MoveTo(ToastLine::Place::Foot); });
     Stage::battleClosed.Connect([] {
         ToastLine::MoveTo(ToastLine::Place::NearBottom);
         masterSkin = {};

@@ -38,9 +38,9 @@ void AddStars(EndPanel& panel) {
 Handle<Label> AddGain(Handle<Node> panel, int row, std::string name, std::string iconName,
                       std::string_view icon) {
     constexpr float kGap = 6;
-    AddIcon(panel, std::move(iconName), Edges{290, 356, 342, 408}.Row(row, kGap), Art(icon));
+    AddIcon(panel, std::move(iconName), Edges{290, 344, 342, 396}.Row(row, kGap), Art(icon));
     return AddLabel(
-        panel, std::move(name), Edges{362, 356, 800, 408}.Row(row, kGap), "",
+        panel, std::move(name), Edges{362, 344, 800, 396}.Row(row, kGap), "",
         {.size = 34, .align = TextAlign::Left, .color = Palette::INK, .outlined = true});
 }
 
@@ -68,7 +68,7 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
     AddStars(panel);
     panel._endText = AddLabel(root, "Title", Placement::At(Anchor::kTop, {0, -176}, {760, 96}), "",
                               {.size = 72, .color = Kit::GOLD, .outlined = true});
-    AddLabel(root, "YouGit", Edges{200, 304, 700, 348}, ZARN_VI::Or("You got:"),
+    AddLabel(root, "YouGit", Edges{200, 294, 700, 338}, ZARN_VI::Or("You got:"),
              {.size = 28, .color = Palette::DIM, .outlined = true});
     panel._endGoldText = AddGain(root, 0, "gold", "GoldIcon", "Icons/gold");
     panel._endElixirText = AddGain(root, 1, "elixir", "ElixirIcon", "Icons/elixir");
@@ -80,7 +80,9 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
     }
     panel.guildMeritText = AddLabel(root, "GuildMerit", Edges{100, 320, 800, 580}, "",
                                     {.size = 34, .color = Palette::INK, .outlined = true});
-    panel.overflowText = AddLabel(root, "Overflow", Edges{60, 532, 840, 588},
+    AddLabel(root, "HeroRise", Edges{60, 518, 840, 556}, "",
+             {.size = 30, .color = Kit::GOLD, .outlined = true});
+    panel.overflowText = AddLabel(root, "Overflow", Edges{60, 556, 840, 592},
                                   "Kho không chứa hết: phần dư bị bỏ lại. Hãy nâng kho.",
                                   {.size = 26, .color = Palette::NO});
     panel._okButton = AddButton(root, "ButtonOk", Edges{280, 598, 620, 682}, "VỀ LÀNG",

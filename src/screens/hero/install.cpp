@@ -62,8 +62,10 @@ void AttachToBattles() {
     ZARN_HeroInjuryUI::Hook();
     Stage::RaidHooks::refusesHero.Fill(
         [](Data::Unit& hero) { return !ZARN_HeroInjuryUI::PrepareDeploy(hero); });
-    Stage::RaidEvents::displayed.Connect(
-        [] { BattleStrip::SetBattleHud(Stage::raid.type == Data::BattleType::quest); });
+    Stage::RaidEvents::displayed.Connect([] {
+        BattleStrip::SetBattleHud(Stage::raid.type == Data::BattleType::quest);
+        ZARN_ResultScreen::NoteLevel();
+    });
     Stage::panelChanged.Connect([](Stage::Panel panel, bool open) {
         if (panel == Stage::Panel::Search) {
             ZARN_ArmyPick::Show(open);

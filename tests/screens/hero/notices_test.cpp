@@ -6,6 +6,7 @@
 #include "screens/hero/notices/loot_chest.hpp"
 #include "screens/hero/notices/reward_notice.hpp"
 #include "screens/hero/results/result_banner.hpp"
+#include "screens/hero/results/result_screen.hpp"
 #include "screens/hero/results/result_seal.hpp"
 #include "screens/hero/strongholds/loot_screen.hpp"
 #include "screens/hero/strongholds/strongholds_screen.hpp"
@@ -145,6 +146,12 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfOneBattle) {
     EXPECT_FALSE(LootScreen::instance->LootVisible());
     Receive(RequestsID::PVERESULT, ZarnBattleResult{.victory = true});
     EXPECT_EQ(TextOf("NoItem"), "Không có trang bị.");
+
+    LootScreen::ShowLootWhenReady();
+    Receive(RequestsID::PVERESULT,
+            ZarnBattleResult{.victory = true,
+                             .items = {{.kind = "manual", .learnHint = "Luyện lên cấp 2."}}});
+    EXPECT_EQ(TextOf("IS0"), "Luyện lên cấp 2.") << "what studying it again gives";
 }
 
 TEST_F(Notices, TheClansBossHasACardOfItsOwn) {
@@ -175,7 +182,11 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     Stage::RaidResult result{.victory = true, .stars = 2, .percentage = 64, .trophyDelta = -7};
     result.endPanel = panel;
     result.title = label("Title"), result.trophies = label("Trophies"), result.dark = label("dark");
+    label("HeroRise");
+    ZARN_ResultScreen::NoteLevel();
+    Pretend([](ZarnState& state) { ++state.heroLevel; });
     Stage::RaidEvents::resultArrived.Raise(result);
+    EXPECT_EQ(TextOf("HeroRise"), "NHÂN VẬT LÊN CẤP 2!");
     EXPECT_TRUE(log.Has("[ZARN_RESULT] THANG"));  // or no victory would become a usage event
     EXPECT_EQ(result.trophies->Text(), "Uy Danh −7");
     EXPECT_EQ(TextOf("~ZARN_ResultSummary"), "2/3 sao   ·   Phá huỷ 64%");

@@ -4,6 +4,7 @@
 
 #include "core/log.hpp"
 #include "services/translation/i18n.hpp"
+#include "session/slice_client.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -39,6 +40,17 @@ void PlaceUnder(LayoutRect& line, const LayoutRect& title) {
 
 }  // namespace
 
+void ZARN_ResultScreen::NoteLevel() {
+    const auto& state = ZARN_SliceClient::state;
+    levelBefore = state && state->sectChosen ? state->heroLevel : 0;
+}
+
+std::string ZARN_ResultScreen::RiseLine() {
+    const auto& state = ZARN_SliceClient::state;
+    const bool hasRisen = state && levelBefore > 0 && state->heroLevel > levelBefore;
+    return hasRisen ? fmt::format("NHÂN VẬT LÊN CẤP {}!", state->heroLevel) : "";
+}
+
 std::string ZARN_ResultScreen::Signed(int value) {
     if (value < 0) {
         return fmt::format("−{}", -std::int64_t{value});
@@ -63,6 +75,7 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
     Show(panel, {"Trophies", "Trophiescon"},
          result.type != Data::BattleType::quest && result.guildMerit.empty());
     Set(panel->Find<Label>("YouGit"), "Chiến lợi phẩm:");
+    Set(panel->Find<Label>("HeroRise"), RiseLine());
     ShowSummary(result);
     // The usage events are taken from this line.
     Log::Info(

@@ -68,7 +68,7 @@ void ZARN_ResultSeal::Apply(Handle<Node> endPanel, Handle<LayoutRect> title, boo
 
 void ZARN_ResultSeal::Card(Handle<Node> card, bool victory) {
     if (const Ref<Sprite> sprite = card ? SealFor(victory) : nullptr) {
-        Init(Kit::Pic(card, kNodeName, sprite, {730, -55, 1190, 405}));
+        Init(Kit::Pic(card, kNodeName, sprite, {730, 55, 1190, 515}));
         ++Shown;
         Log::Info("[ZARN_RESULT] an mon phai sau CHIEN LOI PHAM: {}", OwnPath());
     }

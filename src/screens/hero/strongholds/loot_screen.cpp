@@ -7,6 +7,7 @@
 #include "screens/hero/items/item_icons.hpp"
 #include "screens/hero/items/item_words.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/results/result_screen.hpp"
 #include "screens/hero/results/result_seal.hpp"
 #include "services/translation/i18n.hpp"
 #include "stage/battle_on_show.hpp"
@@ -64,6 +65,15 @@ void AddItemStats(Handle<Node> root, const ZarnItem& item, const std::string& nu
             Within(box, 546, 572), Centred(17, item.levelOk ? DIM : NO));
 }
 
+/// For a skill that the hero knows already.
+void AddManualWorth(Handle<Node> root, const ZarnItem& manual, const std::string& number,
+                    const Edges& box) {
+    AddText(root, "IS" + number, manual.learnHint, Within(box, 456, 484),
+            Centred(21, OK, Kit::kBold));
+    AddText(root, "IA" + number, manual.desc, Within(box, 486, 572),
+            {.size = 18, .color = INK, .align = TextAlign::Top});
+}
+
 void AddItem(Handle<Node> root, const ZarnItem& item, int index, const Edges& box) {
     const std::string number = std::to_string(index);
     const Color color = NameColor(item);
@@ -79,6 +89,8 @@ void AddItem(Handle<Node> root, const ZarnItem& item, int index, const Edges& bo
             Within(box, 428, 456), Centred(19, INK));
     if (!IsManual(item)) {
         AddItemStats(root, item, number, box);
+    } else if (!item.learnHint.empty()) {
+        AddManualWorth(root, item, number, box);
     }
     if (!item.dropNote.empty()) {
         AddText(root, "ID" + number, item.dropNote, Within(box, 574, 604),
@@ -130,7 +142,11 @@ std::string StageLine(const ZarnBattleResult& result) {
 }
 
 void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
-    if (const std::string gains = GainsLine(result); !gains.empty()) {
+    std::string gains = GainsLine(result);
+    if (const std::string rise = ZARN_ResultScreen::RiseLine(); !rise.empty()) {
+        gains += fmt::format("    <color=#{}>{}</color>", Kit::GOLD.ToHex(), rise);
+    }
+    if (!gains.empty()) {
         AddText(root, "Res", gains, Across(638, 676), Centred(28, INK, Kit::kBold));
     }
     if (!result.defenderMaster.empty()) {
