@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/verbatim.hpp"
 #include "server/ads/view.hpp"
 #include "server/hero/item_name.hpp"
 
@@ -30,7 +31,8 @@ std::string LineOf(Realm& realm, const ZarnRaoPost& post, const Ad& ad) {
     const char* does = post.kind == "ban" ? "rao bán" : "cần mua";
     const std::string phrase = post.phraseText.empty() ? "" : " · " + post.phraseText;
     const std::string item = ad.item ? ItemName(realm, *ad.item) : post.itemName;
-    return fmt::format("{} {} {} — {}{}", post.seller, does, item, Written(ad.price), phrase);
+    return fmt::format("{} {} {} — {}{}", Verbatim(post.seller), does, item, Written(ad.price),
+                       phrase);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "core/verbatim.hpp"
 #include "data/market/friends.hpp"
 #include "server/accounts/account.hpp"
 #include "server/frame/request.hpp"
@@ -66,23 +67,23 @@ std::string Befriend(Realm& realm, AccountId player, std::string_view name) {
     }
     const std::vector<AccountId> friends = FriendsOf(realm, player);
     if (std::ranges::count(friends, other->id) > 0) {
-        return other->name + " đã là hảo hữu của bạn.";
+        return Verbatim(other->name) + " đã là hảo hữu của bạn.";
     }
     if (HasParted(realm, other->id, player)) {
-        return other->name + " đã xoá bạn khỏi danh sách, nên chỉ họ mới kết bạn lại được.";
+        return Verbatim(other->name) + " đã xoá bạn khỏi danh sách, nên chỉ họ mới kết bạn lại được.";
     }
     if (Count(friends) >= kMostFriends) {
         return "Danh sách hảo hữu của bạn đã đầy.";
     }
     if (Count(FriendsOf(realm, other->id)) >= kMostFriends) {
-        return "Danh sách hảo hữu của " + other->name + " đã đầy.";
+        return "Danh sách hảo hữu của " + Verbatim(other->name) + " đã đầy.";
     }
     realm.db.Run("INSERT INTO friends VALUES (?1, ?2), (?2, ?1)", player, other->id);
     realm.db.Run("DELETE FROM parted_friends WHERE account = ? AND former = ?", player, other->id);
-    const std::string asker = NameOf(realm, player);
+    const std::string asker = Verbatim(NameOf(realm, player));
     realm.peers.Push(other->id, ListFor(realm, other->id, FriendsOperation::List,
                                         asker + " đã kết bạn với bạn."));
-    return "Đã kết bạn với " + other->name + ".";
+    return "Đã kết bạn với " + Verbatim(other->name) + ".";
 }
 
 std::string Part(Realm& realm, AccountId player, AccountId other) {

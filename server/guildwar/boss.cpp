@@ -7,6 +7,7 @@
 
 #include "core/log.hpp"
 #include "core/numbers.hpp"
+#include "core/verbatim.hpp"
 #include "server/accounts/account.hpp"
 #include "server/guildwar/activity.hpp"
 #include "server/guildwar/boss_rules.hpp"
@@ -193,8 +194,9 @@ void DescribeBoss(Realm& realm, ClanId clan, AccountId viewer, ZarnGwarState& st
     state.bossSilver = boss.silver;
     state.bossDefeated = boss.HasFallen();
     for (const Contributor& contributor : ContributorsOf(realm, clan)) {
-        state.bossTop.push_back(fmt::format(
-            "{}  ·  {} sát thương", NameOf(realm, contributor.account), contributor.damage));
+        state.bossTop.push_back(fmt::format("{}  ·  {} sát thương",
+                                            Verbatim(NameOf(realm, contributor.account)),
+                                            contributor.damage));
     }
 }
 

@@ -7,6 +7,7 @@
 
 #include "core/log.hpp"
 #include "core/numbers.hpp"
+#include "core/verbatim.hpp"
 #include "data/constants.hpp"
 #include "server/accounts/account.hpp"
 #include "server/battle/encounter.hpp"
@@ -78,8 +79,8 @@ bool MayStillChange(Realm& realm, const GuildWar& war, TimeSpan sinceEnd) {
 
 void KeepResult(Realm& realm, ClanId clan, const std::string& rival, int merit, int theirs) {
     const char* verdict = merit > theirs ? "THẮNG" : merit < theirs ? "THUA" : "HÒA";
-    const std::string line =
-        fmt::format("Trận trước: {} — Chiến Công {} : {} — {}", verdict, merit, theirs, rival);
+    const std::string line = fmt::format("Trận trước: {} — Chiến Công {} : {} — {}", verdict, merit,
+                                         theirs, Verbatim(rival));
     realm.db.Run("REPLACE INTO guild_last_wars VALUES (?, ?, ?)", clan, realm.clock.Now(), line);
     NoteActivity(realm, clan, line);
 }
@@ -152,8 +153,9 @@ void DeclareGuildWar(Realm& realm, const GuildTeam& one, const GuildTeam& other)
         realm.db.Insert("INSERT INTO guild_wars (start) VALUES (?)", realm.clock.Now());
     realm.db.Run("UPDATE guild_teams SET war = ? WHERE clan IN (?, ?)", war, one.clan, other.clan);
     for (const auto& [clan, rival] : {std::pair(one.clan, other.clan), {other.clan, one.clan}}) {
-        NoteActivity(realm, clan,
-                     fmt::format("Vào trận {0} vs {0} — {1}", one.size, NameOfClan(realm, rival)));
+        NoteActivity(
+            realm, clan,
+            fmt::format("Vào trận {0} vs {0} — {1}", one.size, Verbatim(NameOfClan(realm, rival))));
     }
     Log::Info("[GWAR] war {} of clans {} and {}, {} a side", war, one.clan, other.clan, one.size);
 }

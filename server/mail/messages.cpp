@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
+#include "core/verbatim.hpp"
 #include "data/market/mail_state.hpp"
 #include "server/accounts/account.hpp"
 #include "server/hero/item_name.hpp"
@@ -44,7 +45,7 @@ void SendMessage(Realm& realm, const Message& message) {
                     VALUES (?, ?, ?, ?, ?, ?, ?))",
                  message.sender, message.receiver, message.kind, message.text, item, message.offer,
                  realm.clock.Now());
-    const std::string sender = NameOf(realm, message.sender);
+    const std::string sender = Verbatim(NameOf(realm, message.sender));
     const ZarnPmState notice{.notify = fmt::format("{}: {}", sender, message.text)};
     realm.peers.Push(message.receiver, MakeMessage(RequestsID::PM, MailOperation::List, notice));
 }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/lookup.hpp"
+#include "core/verbatim.hpp"
 #include "server/accounts/account.hpp"
 #include "server/party/messages.hpp"
 #include "server/party/operations.hpp"
@@ -55,7 +56,7 @@ void Invite(Request& request, AccountId guest) {
     realm.peers.Push(guest,
                      PartyMessage(PartyAnswer::INVITATION,
                                   PartyInvitation{.invitePid = party.id, .inviteFrom = host}));
-    SendNotice(realm, request.account, fmt::format("Đã mời {}.", NameOf(realm, guest)));
+    SendNotice(realm, request.account, fmt::format("Đã mời {}.", Verbatim(NameOf(realm, guest))));
     SendPartyStatus(realm, party);
 }
 
@@ -69,7 +70,7 @@ void InviteByName(Request& request) {
         }
     }
     SendNotice(request.realm, request.account,
-               fmt::format("Không thấy ai tên {} đang chơi.", name));
+               fmt::format("Không thấy ai tên {} đang chơi.", Verbatim(name)));
 }
 
 void InviteByAccount(Request& request) {

@@ -1,5 +1,6 @@
 #include "server/trade/steps.hpp"
 
+#include "core/verbatim.hpp"
 #include "server/accounts/account.hpp"
 #include "server/market/clan_mates.hpp"
 #include "server/market/company.hpp"
@@ -60,8 +61,8 @@ OrderResult Settle(Realm& realm, AccountId account, const Trade& trade) {
     const AccountId partner =
         trade.host.account == account ? trade.guest.account : trade.host.account;
     PushTrade(realm, partner,
-              Done(fmt::format("Giao dịch với {} thành công.", NameOf(realm, account))));
-    return Done(fmt::format("Giao dịch với {} thành công.", NameOf(realm, partner)));
+              Done(fmt::format("Giao dịch với {} thành công.", Verbatim(NameOf(realm, account)))));
+    return Done(fmt::format("Giao dịch với {} thành công.", Verbatim(NameOf(realm, partner))));
 }
 
 /// Whatever it is that the player takes part in.
@@ -76,14 +77,14 @@ void End(Realm& realm, const Trade& trade) {
 /// Why the host cannot invite this player now, or nothing.
 std::string Hindrance(Realm& realm, AccountId host, AccountId guest) {
     if (FindTrade(realm, guest)) {
-        return NameOf(realm, guest) + " đang bận giao dịch khác.";
+        return Verbatim(NameOf(realm, guest)) + " đang bận giao dịch khác.";
     }
     const int seconds = SecondsToInvite(realm, host, guest);
     return seconds == 0 ? ""
                         : fmt::format(
                               "{} chưa nhận lời mời trước của bạn. Chờ {} giây rồi mời "
                               "lại, hoặc để họ mời bạn.",
-                              NameOf(realm, guest), seconds);
+                              Verbatim(NameOf(realm, guest)), seconds);
 }
 
 }  // namespace
@@ -110,7 +111,7 @@ OrderResult InviteToTrade(Realm& realm, AccountId host, AccountId guest) {
         AddTrade(realm, host, guest);
         PushTrade(realm, guest);
     }
-    return Done(fmt::format("Đã mời {} giao dịch.", NameOf(realm, guest)));
+    return Done(fmt::format("Đã mời {} giao dịch.", Verbatim(NameOf(realm, guest))));
 }
 
 OrderResult AcceptTrade(Realm& realm, AccountId guest) {
@@ -132,7 +133,7 @@ OrderResult CancelTrade(Realm& realm, AccountId account) {
     }
     End(realm, *trade);
     PushTrade(realm, trade->PartnerOf(account).account,
-              Refused(NameOf(realm, account) + " đã huỷ giao dịch."));
+              Refused(Verbatim(NameOf(realm, account)) + " đã huỷ giao dịch."));
     return Done("Đã huỷ giao dịch.");
 }
 
@@ -196,8 +197,8 @@ OrderResult SendGift(Realm& realm, AccountId from, AccountId to,
     constexpr int kNoFee = 0;
     ReleaseBundle(realm, HoldBundle(realm, from, *gift, Cause::gift), to, Cause::gift, kNoFee);
     PushGift(realm, to,
-             fmt::format("{} tặng bạn: {}.", NameOf(realm, from), Written(realm, *gift)));
-    return Done(fmt::format("Đã tặng {}: {}.", NameOf(realm, to), Written(realm, *gift)));
+             fmt::format("{} tặng bạn: {}.", Verbatim(NameOf(realm, from)), Written(realm, *gift)));
+    return Done(fmt::format("Đã tặng {}: {}.", Verbatim(NameOf(realm, to)), Written(realm, *gift)));
 }
 
 void ReviewOffer(Realm& realm, AccountId account) {

@@ -8,6 +8,7 @@
 #include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
+#include "core/verbatim.hpp"
 
 namespace Orvessa {
 namespace {
@@ -45,6 +46,21 @@ TEST(Strings, SplitKeepsEmptyPiecesAndWordsDropsThem) {
     EXPECT_EQ(Strings::Split("a,,b,", ','), (Pieces{"a", "", "b", ""}));
     EXPECT_EQ(Strings::Words(" a \t b\n"), (Pieces{"a", "b"}));
     EXPECT_EQ(Strings::Replace("it's 'x'", "'", "''"), "it''s ''x''");
+}
+
+TEST(Verbatim, IsLeftAloneByWhateverRewritesTheSentence) {
+    const auto shout = [](std::string_view words) { return Unicode::ToUpper(words); };
+    const std::string_view cut = "\u2068lan";  // the end of a long sentence may be missing
+    const std::pair<std::string, std::string> cases[] = {
+        {"hi " + Verbatim("Lan") + " and " + Verbatim("bob"),
+         "HI \u2068Lan\u2069 AND \u2068bob\u2069"},
+        {Verbatim("a\u2069b\u202E") + "c", "\u2068ab\u2069C"},
+        {Verbatim("") + "c", "C"},
+        {"x" + std::string(cut), "X" + std::string(cut)},
+    };
+    for (const auto& [sentence, rewritten] : cases) {
+        EXPECT_EQ(RewriteAroundVerbatim(sentence, shout), rewritten);
+    }
 }
 
 TEST(Unicode, CountsUtf16UnitsAndNeverCutsACharacter) {

@@ -1,6 +1,7 @@
 #include "features/market/market.hpp"
 
 #include "core/strings.hpp"
+#include "core/verbatim.hpp"
 #include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
 #include "features/install.hpp"
@@ -92,7 +93,7 @@ TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {
 
     Open(MarketTab::Buy);
     const std::int64_t silver = Market::market.state->silver;
-    EXPECT_THAT(TextOf("VSe0"), testing::StartsWith(Literal("<size=900>Lan")));
+    EXPECT_THAT(TextOf("VSe0"), testing::StartsWith("<size=900>Lan"));
     Deal(Market::market, "VB0");
     EXPECT_EQ(Market::market.state->silver, silver - 50);
     EXPECT_NE(FindInBag(sword), nullptr);
@@ -268,7 +269,7 @@ TEST_F(MarketScreen, TheTickerStaysOffTheTownsOpenPanels) {
 TEST_F(MarketScreen, TheTickerTranslatesNoPlayersName) {
     SignInWithMarket();
     ZARN_I18N::Set("en");
-    ZARN_RaoTicker::Show("Thầy Đồ Nghệ rao bán Kiếm", /*featured=*/false, "Thầy Đồ Nghệ");
+    ZARN_RaoTicker::Show(Verbatim("Thầy Đồ Nghệ") + " rao bán Kiếm", /*featured=*/false);
     RunFrames(2);
     EXPECT_TRUE(ShowsText("Thầy Đồ Nghệ sells"));
     ZARN_I18N::Set("vi");

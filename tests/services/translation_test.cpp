@@ -2,6 +2,7 @@
 
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
+#include "core/verbatim.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "engine/platform/preferences.hpp"
@@ -25,7 +26,7 @@ TEST(PhraseTable, RewritesWholeTextsThenWholeWordsLongestFirst) {
         "Vàng\tGold\r\nKho Vàng\tTreasury\nVàng\tYellow\nXây\tBuild\n% máu\t% health\n"
         "Ô\tCell\nđá\tstone\nmón\titems\n1 món\t1 item\n\tno "
         "key\nrỗng\t\nDòng\\nhai\tLine\\ttwo\\\\n\n");
-    const std::pair<const char*, const char*> cases[] = {
+    const std::pair<std::string, std::string> cases[] = {
         {"  Xây  ", "  Build  "},
         {"Xây Kho Vàng: 5 Vàng", "Build Treasury: 5 Gold"},
         {"Vàngô và ôVàng", "Vàngô và ôVàng"},
@@ -38,6 +39,7 @@ TEST(PhraseTable, RewritesWholeTextsThenWholeWordsLongestFirst) {
         {"rỗng", "rỗng"},
         {"thua, thuat, Thua, 5 KN", "loss, thuat, Thua, 5 EXP"},
         {"Dòng\nhai", "Line\ttwo\\\n"},
+        {Verbatim("Tám Vàng") + ": 5 Vàng", Verbatim("Tám Vàng") + ": 5 Gold"},
     };
     for (const auto& [written, english] : cases) {
         EXPECT_EQ(table.Translate(written), english);

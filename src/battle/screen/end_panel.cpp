@@ -98,7 +98,7 @@ void EndPanel::ShowResult(Stage::RaidResult result) const {
     for (const Handle<Node>& row : goodsRows) {
         row->SetActive(result.guildMerit.empty());
     }
-    guildMeritText->SetText(Literal(Strings::Replace(result.guildMerit, " · ", "\n")));
+    guildMeritText->SetText(Untagged(Strings::Replace(result.guildMerit, " · ", "\n")));
     overflowText->GetNode()->SetActive(result.guildMerit.empty() && !FitsStorages(result));
     _endWinEffects->SetActive(result.stars > 0);
     for (int star = 0; star < Count(endStars); ++star) {

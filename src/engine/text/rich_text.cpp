@@ -3,17 +3,16 @@
 #include <algorithm>
 #include <charconv>
 
+#include "core/strings.hpp"
 #include "core/unicode.hpp"
-#include "engine/text/characters.hpp"
+#include "core/verbatim.hpp"
 
 namespace Orvessa {
 namespace {
 
 constexpr std::size_t kLongestTag = 24;
 constexpr float kLargestSize = 1000;
-constexpr char32_t kWordJoiner = 0x2060;
-constexpr char32_t kBeginIsolate = 0x2068;
-constexpr char32_t kEndIsolate = 0x2069;
+constexpr std::string_view kWordJoiner = "\u2060";
 
 struct SizeTag {
     float factor = 0;
@@ -115,21 +114,12 @@ StyledText ParsePlainText(std::string_view text) {
     return styled;
 }
 
+std::string Untagged(std::string_view text) {
+    return Strings::Replace(text, "<", "<" + std::string(kWordJoiner));
+}
+
 std::string Literal(std::string_view text) {
-    std::u32string shown;
-    bool rightToLeft = false;
-    for (const char32_t character : Unicode::Decode(text)) {
-        const bool directional = AffectsDirection(character);
-        if (directional && IsInvisible(character)) {
-            continue;
-        }
-        rightToLeft = rightToLeft || directional;
-        shown += character;
-        if (character == U'<') {
-            shown += kWordJoiner;
-        }
-    }
-    return Unicode::Encode(rightToLeft ? kBeginIsolate + shown + kEndIsolate : shown);
+    return Verbatim(Untagged(text));
 }
 
 }  // namespace Orvessa

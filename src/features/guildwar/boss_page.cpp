@@ -1,7 +1,6 @@
 #include "engine/text/rich_text.hpp"
 #include "features/guildwar/guild_war.hpp"
 #include "features/guildwar/views.hpp"
-#include "features/parts/quote.hpp"
 #include "screens/hero/parts/hero_art.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 
@@ -32,12 +31,6 @@ void AddHealth(Handle<Node> root, const ZarnGwarState& state) {
             {.size = 24, .color = INK, .align = Center, .bold = true});
 }
 
-/// The server's line begins with the player's name.
-std::string ContributorText(std::string_view line) {
-    const std::size_t nameEnd = std::min(line.rfind("  ·  "), line.size());
-    return Literal(line.substr(0, nameEnd)) + ZARN_I18N::T(line.substr(nameEnd));
-}
-
 void AddContributors(Handle<Node> root, const ZarnGwarState& state) {
     constexpr int kShown = 10;
     constexpr Edges kFirst{200, 456, 1200, 488};
@@ -46,10 +39,9 @@ void AddContributors(Handle<Node> root, const ZarnGwarState& state) {
         AddLine(root, "BTop0", "Chưa ai đánh — hãy là người đầu tiên.", kFirst, {.color = DIM});
     }
     for (int i = 0; i < std::min(kShown, Count(state.bossTop)); ++i) {
-        AddQuote(root, fmt::format("BTop{}", i),
-                 fmt::format("{}.  {}", i + 1, ContributorText(state.bossTop[i])), kFirst.Row(i, 2),
-                 {.color = i == 0 ? Kit::GOLD : INK})
-            ->SetWrap(false);
+        AddLine(root, fmt::format("BTop{}", i),
+                fmt::format("{}.  {}", i + 1, Untagged(state.bossTop[i])), kFirst.Row(i, 2),
+                {.color = i == 0 ? Kit::GOLD : INK});
     }
 }
 

@@ -64,7 +64,7 @@ bool GuildWarViews::AddMessage(Handle<Node> root, const Edges& edges, float size
     if (state.message.empty()) {
         return false;
     }
-    AddText(root, "Msg", Literal(state.message), edges,
+    AddText(root, "Msg", Untagged(state.message), edges,
             {.size = size, .color = state.ok ? OK : NO, .align = Center});
     return true;
 }

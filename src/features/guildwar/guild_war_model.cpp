@@ -9,7 +9,7 @@ namespace {
 
 void TellPlayer(const std::string& message) {
     if (!message.empty()) {
-        Toast(Literal(message));
+        Toast(Untagged(message));
     }
 }
 

@@ -146,12 +146,6 @@ std::string MilestoneText(int index) {
     return Tinted(text, state.participation < goal ? kNotReached : kReached);
 }
 
-/// The server's line may end with a clan's name, after a dash.
-std::string NewsText(std::string_view line) {
-    const std::size_t wordsEnd = std::min(line.rfind(" — "), line.size());
-    return Literal(ZARN_I18N::T(line.substr(0, wordsEnd))) + Literal(line.substr(wordsEnd));
-}
-
 void AddActivity(Handle<Node> root) {
     constexpr int kShown = 3;
     std::string chain = fmt::format("Tham chiến tuần này: {} người  ·  ", State().participation);
@@ -165,9 +159,8 @@ void AddActivity(Handle<Node> root) {
         AddLine(root, "ActNone", "Chưa có gì mới.", kFirst, {.size = 18, .color = DIM});
     }
     for (int i = 0; i < std::min(kShown, Count(State().activity)); ++i) {
-        AddQuote(root, fmt::format("Act{}", i), NewsText(State().activity[i]), kFirst.Row(i),
-                 {.size = 18, .color = DIM})
-            ->SetWrap(false);
+        AddLine(root, fmt::format("Act{}", i), Untagged(State().activity[i]), kFirst.Row(i),
+                {.size = 18, .color = DIM});
     }
 }
 
@@ -192,9 +185,8 @@ void GuildWarViews::RenderRoster(Handle<Node> root) {
         AddRegistration(root);
     }
     if (!AddMessage(root, kFoot, 24)) {
-        AddQuote(root, "Last", NewsText(State().lastWar), kFoot,
-                 {.size = 24, .color = Kit::GOLD, .align = Center})
-            ->SetWrap(false);
+        AddLine(root, "Last", Untagged(State().lastWar), kFoot,
+                {.size = 24, .color = Kit::GOLD, .align = Center});
     }
 }
 

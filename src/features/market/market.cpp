@@ -74,8 +74,7 @@ void ZARN_Market::OnCreated() {
         };
     };
     rao.tickerLine.Connect(this, [](const ZarnRaoState& line) {
-        const ZarnRaoPost ad = line.push.value_or(ZarnRaoPost());
-        ZARN_RaoTicker::Show(line.ticker, ad.featured, ad.seller);
+        ZARN_RaoTicker::Show(line.ticker, line.push && line.push->featured);
     });
     rao.outdated.Connect(this, pollIf(MarketTab::Ads));
     pm.outdated.Connect(this, pollIf(MarketTab::Mail));

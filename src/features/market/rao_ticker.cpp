@@ -60,7 +60,7 @@ void ZARN_RaoTicker::Build() {
     Kit::Txt(ground, "Tag", "RAO", 16, kTagInk, TextAlign::Center, kTag, Kit::kBold);
 }
 
-void ZARN_RaoTicker::Show(std::string_view text, bool featured, std::string_view author) {
+void ZARN_RaoTicker::Show(std::string_view text, bool featured) {
     if (!I || text.empty()) {
         return;
     }
@@ -69,8 +69,7 @@ void ZARN_RaoTicker::Show(std::string_view text, bool featured, std::string_view
     }
     last = text;
     ++shown;
-    const std::string_view name = text.starts_with(author) ? author : "";
-    const std::string line = Literal(name) + Literal(ZARN_I18N::T(text.substr(name.size())));
+    const std::string line = Untagged(ZARN_I18N::T(text));
     I->txt->SetText(featured ? "<color=#FFB040>" + line + "</color>" : line);
     I->t0 = Time::Unscaled();
     Log::Info("[RAO] dong rao chung: {}", text);

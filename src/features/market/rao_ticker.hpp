@@ -20,8 +20,7 @@ public:
     static inline bool GivesWay = false;
 
     static void Boot();
-    /// `text` shows in the display language; the author's name that it begins with stays as it is.
-    static void Show(std::string_view text, bool featured, std::string_view author = "");
+    static void Show(std::string_view text, bool featured);
 
 private:
     void OnCreated() override { I = this; }

@@ -96,7 +96,7 @@ Handle<Node> DrawMarket(Handle<Node> canvas, MarketTab tab) {
             row.build(root);
         }
     }
-    AddLine(root, "Msg", Literal(MarketCounter::lastMessage), {80, 990, 1840, 1032},
+    AddLine(root, "Msg", Untagged(MarketCounter::lastMessage), {80, 990, 1840, 1032},
             {.size = 24, .color = MarketCounter::lastOk ? OK : NO, .align = Center});
     return screen;
 }

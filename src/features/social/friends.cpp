@@ -46,7 +46,7 @@ void ZARN_Friends::OnPacket(Packet& packet) {
     Log::Info("[ZARN_FRIENDS] op {} | {} bạn{}", operation, Count(*List),
               message.empty() ? "" : " | " + message);
     if (!message.empty()) {
-        Toast(Literal(message));
+        Toast(Untagged(message));
     }
     if (panel) {
         panel->Build();

@@ -34,7 +34,7 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
             const auto reward = ReadLayout<MatchReward>(packet);
             lobby.rewardN = reward.rewardN;
             lobby.rewardCap = reward.rewardCap;
-            lobby.rewardText = Literal(reward.text);
+            lobby.rewardText = Untagged(reward.text);
             Toast(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", lobby.rewardText,
                               reward.rewardN, reward.rewardCap));
             break;
@@ -55,9 +55,9 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
 
 void ZARN_MpParty::OnNotice(const std::string& text) {
     if (text.find('\n') != std::string::npos) {
-        ZARN_RewardNotice::Push(Literal(text));
+        ZARN_RewardNotice::Push(Untagged(text));
     } else {
-        Toast(Literal(text));
+        Toast(Untagged(text));
     }
     Redraw();
 }

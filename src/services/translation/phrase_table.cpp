@@ -4,6 +4,7 @@
 
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
+#include "core/verbatim.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -99,6 +100,11 @@ void PhraseTable::AddUpperCaseVariants() {
 }
 
 std::string PhraseTable::Translate(std::string_view text) const {
+    return RewriteAroundVerbatim(text,
+                                 [this](std::string_view words) { return TranslateWords(words); });
+}
+
+std::string PhraseTable::TranslateWords(std::string_view text) const {
     const auto whole = exact.find(std::string(Strings::Trim(text)));
     if (whole != exact.end()) {
         return Strings::Replace(text, whole->first, whole->second);

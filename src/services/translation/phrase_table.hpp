@@ -16,6 +16,7 @@ public:
     explicit PhraseTable(std::string_view lines);
 
     /// By the line for the whole text if there is one, else phrase by phrase, longest first.
+    /// Names that stand in it verbatim stay as they are.
     std::string Translate(std::string_view text) const;
     /// With the upper-case variants.
     std::size_t Size() const { return exact.size(); }
@@ -31,6 +32,7 @@ private:
         std::string english;
     };
 
+    std::string TranslateWords(std::string_view text) const;
     void Add(const Phrase& phrase);
     void AddUpperCaseVariants();
 

@@ -36,7 +36,6 @@ TEST(RichText, LiteralTextNeitherOpensNorClosesATag) {
     EXPECT_TRUE(last.color);
     EXPECT_FALSE(last.bold);
     EXPECT_EQ(last.SizeIn(20), 20);
-    EXPECT_EQ(Literal("Đức 99"), "Đức 99");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "core/strings.hpp"
+#include "core/verbatim.hpp"
 #include "engine/text/text_element.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
@@ -11,6 +12,20 @@ namespace Orvessa::Testing {
 
 using Keepwright::ZARN_I18N;
 using Keepwright::ZARN_I18NRunner;
+
+namespace {
+
+/// Players' names are none.
+bool HoldsVietnameseWords(std::string_view text) {
+    bool found = false;
+    RewriteAroundVerbatim(text, [&](std::string_view words) {
+        found = found || ZARN_I18N::HasVi(words);
+        return std::string();
+    });
+    return found;
+}
+
+}  // namespace
 
 std::vector<std::string> UntranslatedTexts(const std::vector<std::string>& except) {
     std::set<std::string> found;
@@ -21,7 +36,7 @@ std::vector<std::string> UntranslatedTexts(const std::vector<std::string>& excep
         for (const std::string& name : except) {
             rest = Strings::Replace(rest, name, "");
         }
-        if (!ZARN_I18NRunner::Skip(label) && ZARN_I18N::HasVi(ZARN_I18N::InEnglish(rest))) {
+        if (!ZARN_I18NRunner::Skip(label) && HoldsVietnameseWords(ZARN_I18N::InEnglish(rest))) {
             found.insert(written);
         }
     }

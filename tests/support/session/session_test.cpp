@@ -8,11 +8,13 @@
 
 #include "core/clock.hpp"
 #include "core/strings.hpp"
+#include "core/unicode.hpp"
 #include "data/player_text.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/scenes.hpp"
+#include "engine/text/characters.hpp"
 #include "engine/ui/label.hpp"
 #include "launch/install.hpp"
 #include "net/install.hpp"
@@ -52,6 +54,13 @@ std::vector<Handle<Node>> ActiveNodes() {
         }
     }
     return nodes;
+}
+
+/// Without the marks that go with what players wrote.
+std::string Seen(std::string_view text) {
+    std::u32string characters = Unicode::Decode(text);
+    std::erase_if(characters, [](char32_t each) { return each != U'\n' && IsInvisible(each); });
+    return Unicode::Encode(characters);
 }
 
 Handle<Node> Required(Handle<Node> node, std::string_view path) {
@@ -182,13 +191,13 @@ void SessionTest::Press(std::string_view path) {
 }
 
 std::string SessionTest::TextOf(std::string_view path) {
-    return Required(Showing(path), path)->GetInTree<Label>()->Text();
+    return Seen(Required(Showing(path), path)->GetInTree<Label>()->Text());
 }
 
 bool SessionTest::ShowsText(std::string_view part) {
     return std::ranges::any_of(ActiveNodes(), [&](const Handle<Node>& node) {
         const Handle<Label> label = node->Get<Label>();
-        return label && Strings::Contains(label->Text(), part);
+        return label && Strings::Contains(Seen(label->Text()), Seen(part));
     });
 }
 

@@ -72,7 +72,7 @@ void AdsModel::TakePush(const ZarnRaoState& answer) {
     if (watched) {
         Toast(fmt::format("[THEO DÕI] {} {} {} — {}", Literal(lastPush->seller),
                           lastPush->kind == "ban" ? "rao bán" : "cần mua",
-                          Literal(lastPush->itemName),
+                          Untagged(lastPush->itemName),
                           MarketWords::Price(lastPush->price, lastPush->currency)));
     }
 }

@@ -29,7 +29,7 @@ void MailModel::SendOffer() {
 
 void MailModel::OnPmPacket(ZarnPmState answer) {
     if (!answer.notify.empty()) {
-        Toast("[THƯ] " + Literal(answer.notify));
+        Toast("[THƯ] " + Untagged(answer.notify));
         ++desk.pmUnread;
         outdated.Raise();
     } else {

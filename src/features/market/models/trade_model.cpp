@@ -84,11 +84,11 @@ void TradeModel::OnTradePacket(ZarnTradeState answer) {
     MarketCounter::knb = state->walletKnb;
     MarketCounter::silver = state->walletBac;
     if (state->hasResult && !state->ok && !state->message.empty()) {
-        Toast(Literal(state->message));
+        Toast(Untagged(state->message));
     }
     if (!state->gift.empty()) {
         ZARN_Sfx::Ui("eco_gift", 0.8f, 1);
-        Toast(Literal(state->gift));
+        Toast(Untagged(state->gift));
         RefreshBelongings();
     }
     if (state->status == "incoming" && statusBefore != "incoming") {

@@ -45,7 +45,7 @@ void AddThread(Handle<Node> root, const ZarnPmThread& thread, int index) {
                                        thread.openOffers));
     AddQuote(root, "TN" + number, Literal(thread.name) + offers, {122, row.t + 2, 500, row.t + 32},
              {.size = 20, .color = INK, .bold = true});
-    AddLine(root, "TL" + number, Literal(thread.last), {122, row.t + 32, 540, row.t + 62},
+    AddLine(root, "TL" + number, Untagged(thread.last), {122, row.t + 32, 540, row.t + 62},
             {.size = 14, .color = DIM})
         ->SetOverflow(TextOverflow::Ellipsis);
     AddUnread(root, number, thread.unread, row.t);
@@ -97,7 +97,7 @@ void AddMessage(Handle<Node> root, const ZarnPmState& state, const ZarnPmMsg& me
         root, "MM" + number,
         fmt::format("<color=#8C8270>{}:</color> {}  <size=70%><color=#6E6658>{}</color></size>",
                     message.mine ? ZARN_I18N::T("Bạn") : Literal(state.partnerName),
-                    ZARN_I18N::T(Literal(message.text)), Age(message.ageMin)),
+                    ZARN_I18N::T(Untagged(message.text)), Age(message.ageMin)),
         line, {.size = 18, .color = InkOf(message)});
     if (message.kind == "have" && !message.mine && message.item) {
         AddButton(root, "MMo" + number, "TRẢ GIÁ", {1610, line.t + 4, 1830, line.t + 38},

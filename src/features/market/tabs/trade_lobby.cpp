@@ -1,5 +1,6 @@
 // Whom the player can trade with or give to, and the invitations between them.
 #include "core/unicode.hpp"
+#include "core/verbatim.hpp"
 #include "features/market/market.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/trade_views.hpp"
@@ -37,7 +38,7 @@ void BeginGift(const ZarnTradePeer& mate) {
     MarketCounter::lastMessage = fmt::format(
         "Cần ở trong bang đủ {} giờ để dùng Tặng / miễn phí giao dịch (bạn {}h, {} "
         "{}h).",
-        state.clanNeedHours, state.clanHours, mate.name, mate.hours);
+        state.clanNeedHours, state.clanHours, Verbatim(mate.name), mate.hours);
     ZARN_Market::Rebuild();
 }
 

@@ -5,6 +5,7 @@
 #include "core/grouped.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
+#include "core/verbatim.hpp"
 #include "data/player_text.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -14,8 +15,6 @@
 #include "screens/hero/notices/loot_chest.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "services/audio/sfx.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
 #include "session/events.hpp"
 #include "session/send.hpp"
 #include "session/telemetry/funnel.hpp"
@@ -65,15 +64,14 @@ std::string LossLine(const ZarnState& state) {
     return AllRepelled(state) ? "Thủ thành vững — không mất gì!" : "Kho may mắn không mất gì.";
 }
 
-/// In the display language, but for the raider's name.
 std::string RaiderLine(const ZarnState& state) {
     if (state.awayFoeBattle > 0 && !state.awayFoe.empty()) {
         const std::string name = Data::DecodeString(state.awayFoe);
-        return ZARN_I18N::T("Kẻ cướp đậm nhất: <color=#FF6A4D>") +
-               Strings::Replace(Strings::Replace(name, "<", "‹"), ">", "›") +
-               ZARN_I18N::T("</color> — đánh trả ngay để lấy lại!");
+        return fmt::format(
+            "Kẻ cướp đậm nhất: <color=#FF6A4D>{}</color> — đánh trả ngay để lấy lại!",
+            Verbatim(Strings::Replace(Strings::Replace(name, "<", "‹"), ">", "›")));
     }
-    return AllRepelled(state) ? "" : ZARN_I18N::T("Nâng tường, đặt lính thủ để giữ kho.");
+    return AllRepelled(state) ? "" : "Nâng tường, đặt lính thủ để giữ kho.";
 }
 
 }  // namespace
@@ -131,9 +129,7 @@ void ZARN_AwayReport::Build(const ZarnState& state) {
     const auto ink = [](float size) { return TextLook{size, kPageInk, TextAlign::Center}; };
     AddText(root, "L1", AttacksLine(state), {582, 400, 1338, 450}, ink(30));
     AddText(root, "L2", LossLine(state), {582, 462, 1338, 510}, ink(28));
-    AddText(root, "L3", RaiderLine(state), {582, 522, 1338, 600}, ink(26))
-        ->GetNode()
-        ->Add<Untranslated>();
+    AddText(root, "L3", RaiderLine(state), {582, 522, 1338, 600}, ink(26));
     AddButtons(root, state.awayFoeBattle);
 
     ZARN_Sfx::Ui("ui_open", 0.8f, 0.05f);
