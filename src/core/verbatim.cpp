@@ -1,5 +1,7 @@
 #include "core/verbatim.hpp"
 
+#include <algorithm>
+
 #include "core/unicode.hpp"
 
 namespace Orvessa {

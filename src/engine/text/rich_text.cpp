@@ -6,6 +6,7 @@
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "core/verbatim.hpp"
+#include "engine/text/untagged.hpp"
 
 namespace Orvessa {
 namespace {
@@ -114,8 +115,8 @@ StyledText ParsePlainText(std::string_view text) {
     return styled;
 }
 
-std::string Untagged(std::string_view text) {
-    return Strings::Replace(text, "<", "<" + std::string(kWordJoiner));
+std::string Untagged(std::string_view sentence) {
+    return Strings::Replace(sentence, "<", "<" + std::string(kWordJoiner));
 }
 
 std::string Literal(std::string_view text) {

@@ -33,12 +33,8 @@ StyledText ParseRichText(std::string_view text);
 StyledText ParsePlainText(std::string_view text);
 
 /// Makes somebody else's text (a name, a chat line) show as it was written, alone or inside a
-/// rich string: it opens and closes no tag, is not translated, and does not turn the direction of
-/// its neighbours. It adds invisible characters, so use the result for display only.
+/// rich string: it opens and closes no tag, and does not turn the direction of its neighbours.
+/// It adds invisible characters, so use the result for display only.
 std::string Literal(std::string_view text);
-
-/// Makes a sentence of the server open and close no tag. It is still translated, except for the
-/// names that the server put in it verbatim.
-std::string Untagged(std::string_view text);
 
 }  // namespace Orvessa

@@ -1,6 +1,6 @@
 #include "features/guildwar/guild_war_model.hpp"
 
-#include "engine/text/rich_text.hpp"
+#include "engine/text/untagged.hpp"
 #include "stage/raid.hpp"
 #include "ui/toast.hpp"
 

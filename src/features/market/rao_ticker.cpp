@@ -5,7 +5,7 @@
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/text/rich_text.hpp"
+#include "engine/text/untagged.hpp"
 #include "engine/ui/rect_clip.hpp"
 #include "engine/ui/scroll_view.hpp"
 #include "features/market/market.hpp"

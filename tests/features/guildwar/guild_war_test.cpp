@@ -1,5 +1,6 @@
 #include "features/guildwar/guild_war.hpp"
 
+#include "core/verbatim.hpp"
 #include "net/tidewire.hpp"
 #include "screens/clan/hooks.hpp"
 #include "stage/raid.hpp"
@@ -66,7 +67,7 @@ ZarnGwarState Clan(int members) {
             .members = Members(members, 100),
             .participation = 12,
             .milestones = {10, 20},
-            .activity = {"Vào trận 5 vs 5 — <b>Phe Địch"},
+            .activity = {"Vào trận 5 vs 5 — " + Verbatim("<b>Phe Địch")},
             .milestonesDone = {10},
             .milestoneSilver = {500}};
 }

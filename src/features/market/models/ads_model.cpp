@@ -1,6 +1,7 @@
 #include "features/market/models/ads_model.hpp"
 
 #include "core/lookup.hpp"
+#include "engine/text/untagged.hpp"
 #include "features/market/parts/words.hpp"
 
 namespace Orvessa::Keepwright {

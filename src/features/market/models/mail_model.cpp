@@ -1,5 +1,7 @@
 #include "features/market/models/mail_model.hpp"
 
+#include "engine/text/untagged.hpp"
+
 namespace Orvessa::Keepwright {
 
 void MailModel::SendOpen() const {
