@@ -67,6 +67,7 @@ ZarnSectDef SectView(Realm& realm, const Sect& sect) {
                                .name = route.name,
                                .weaponType = route.weaponType,
                                .playable = true,
+                               .note = route.desc,
                                .element = sect.element});
     }
     for (int level = 1; level <= HeroRulesOf(realm).TopSectLevel(); ++level) {

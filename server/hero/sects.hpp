@@ -12,8 +12,9 @@ struct Route {
     std::string name;
     std::string weaponType;
     std::string model;  ///< of the hero's figure; empty for the one that is put together from gear
+    std::string desc;   ///< how it fights, in a few words
 };
-RECORD(Route, id, name, weaponType, model);
+RECORD(Route, id, name, weaponType, model, desc);
 
 /// A row of server/tables/sects.json.
 struct Sect {

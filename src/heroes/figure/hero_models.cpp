@@ -84,7 +84,9 @@ std::string HeroModels::SectCode() {
     }
     const auto& state = ZARN_SliceClient::state;
     if (PreviewSectOverride && !(state && state->sectChosen)) {
-        return SectOf(*PreviewSectOverride);
+        // It may name a route, whose id is its sect's with an ending: "SECT_01_R2".
+        const std::string& shown = *PreviewSectOverride;
+        return SectOf(shown.substr(0, shown.find("_R")), shown);
     }
     return state ? SectOf(state->sectId, state->routeId) : "";
 }

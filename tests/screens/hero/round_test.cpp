@@ -1,5 +1,6 @@
 // The hero's panels, played by taps against the real server.
 #include "core/clock.hpp"
+#include "heroes/figure/hero_models.hpp"
 #include "screens/hero/army/army_pick.hpp"
 #include "screens/hero/daily/daily.hpp"
 #include "screens/hero/sect/library_screen.hpp"
@@ -34,6 +35,7 @@ TEST_F(HeroRound, ANewPlayerJoinsASectAndKeepsItOverARestart) {
     EXPECT_FALSE(UI_Main::instanse->isActive());
 
     Press("PvRoute1");
+    EXPECT_EQ(HeroModels::SectCode(), "TLC") << "the picture is of the route that was picked";
     Press("ScH8");
     EXPECT_EQ(TextOf("PvName"), "Võ Đang");
     EXPECT_TRUE(Showing("PvRouteOn0")) << "another sect starts on its first route";

@@ -31,7 +31,9 @@ std::string RouteFact(const ZarnSectDef& sect, int index) {
     if (index >= Count(sect.routes)) {
         return "—";
     }
-    return sect.routes[index].name + (sect.routes[index].playable ? "" : "  — chưa mở");
+    const ZarnRouteDef& route = sect.routes[index];
+    return fmt::format("{}{}\n<size=18>{}</size>", route.name, route.playable ? "" : "  — chưa mở",
+                       route.note);
 }
 
 std::string Facts(const ZarnSectDef& sect) {

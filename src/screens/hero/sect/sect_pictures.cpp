@@ -61,7 +61,7 @@ std::string_view AddStagePicture(Handle<Node> root, const ZarnSectDef& sect,
         Kit::Raw(AddRect(root, "PvPortrait", kStage), "Fit", portrait, {});
         return "Chân dung nhánh (TEMP_AI_ART)";
     }
-    HeroModels::PreviewSectOverride = sect.id;
+    HeroModels::PreviewSectOverride = routeId.empty() ? sect.id : std::string(routeId);
     if (HeroSwitches::SECTPROD() && ZARN_Char3DPreview::Enabled()) {
         ZARN_Char3DPreview::ShowIn(root, "PvHero3D", Preview(sect), kStage);
         return "Nhân vật 3D trong trận";
