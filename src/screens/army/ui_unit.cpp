@@ -11,6 +11,7 @@
 #include "screens/info/ui_info.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/translation/template_texts.hpp"
+#include "services/translation/written_number.hpp"
 #include "session/answers/town.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
@@ -23,24 +24,23 @@ namespace {
 constexpr Color kLockedText{1, 0.8f, 0.35f, 1};
 constexpr Color kLearnText{1, 0.85f, 0.4f, 1};
 
-/// Thousands as Vietnamese groups them: "12.500".
-std::string Dotted(int amount) {
-    return Strings::Replace(Grouped(amount), ",", ".");
+std::string Amount(int amount) {
+    return WrittenNumber(Grouped(amount));
 }
 
 std::string WhyLearningIsTooDear(const Price& price) {
     const Player& player = *Player::instanse;
     std::vector<std::string> missing;
     if (player.elixir < price.elixir) {
-        missing.push_back(Dotted(price.elixir - player.elixir) + " Lương thực");
+        missing.push_back(Amount(price.elixir - player.elixir) + " Lương thực");
     }
     if (player.gold < price.gold) {
-        missing.push_back(Dotted(price.gold - player.gold) + " Vàng");
+        missing.push_back(Amount(price.gold - player.gold) + " Vàng");
     }
     return fmt::format(
         "Học loại quân này tốn {} Lương thực + {} Vàng (trả 1 lần). Đang có {} Lương thực, {} Vàng"
         " — thiếu {}. Nâng Kho Lương / Kho Vàng nếu kho chứa không đủ.",
-        Dotted(price.elixir), Dotted(price.gold), Dotted(player.elixir), Dotted(player.gold),
+        Amount(price.elixir), Amount(price.gold), Amount(player.elixir), Amount(player.gold),
         Strings::Join(missing, ", "));
 }
 
@@ -74,7 +74,7 @@ std::string UI_Unit::ZarnK(int amount) {
     if (amount < 1000) {
         return std::to_string(amount);
     }
-    return Strings::Replace(Format::Number(amount / 1000.0, "0.#"), ".", ",") + "k";
+    return WrittenNumber(Format::Number(amount / 1000.0, "0.#")) + "k";
 }
 
 void UI_Unit::OnCreated() {

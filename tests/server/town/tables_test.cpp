@@ -32,6 +32,10 @@ TEST(TownTables, ASignInHandsOutEveryKindAndASyncTheStarterTown) {
     for (const BuildingID kind : Data::EnumValues<BuildingID>()) {
         EXPECT_GT(player.Row(kind, 1).columns * player.Row(kind, 1).health, 0);
     }
+    for (const Data::ServerBuilding& row : player.Tables().serverBuildings) {
+        // The game tells such times without their seconds.
+        EXPECT_TRUE(row.buildTime < 60 || row.buildTime % 60 == 0) << row.id << " " << row.level;
+    }
     EXPECT_GT(player.Row(BuildingID::cannon, 11).damage, player.Row(BuildingID::cannon, 10).damage);
     for (const Data::ZarnTroopUnlock& troop : Data::ZARN_TROOP_UNLOCK) {
         EXPECT_EQ(std::ranges::count(player.Tables().serverUnits, troop.id, &Data::ServerUnit::id),

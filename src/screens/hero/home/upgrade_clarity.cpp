@@ -11,6 +11,7 @@
 #include "core/unicode.hpp"
 #include "data/building_limits.hpp"
 #include "services/translation/i18n.hpp"
+#include "services/translation/written_number.hpp"
 #include "session/player.hpp"
 #include "ui/kit.hpp"
 #include "ui/theme/theme.hpp"
@@ -37,9 +38,8 @@ const struct {
     {{"worker", "thợ"}, "Tất cả thợ đang bận — chờ xây xong hoặc xây thêm Nhà Thợ"},
 };
 
-/// Grouped as the display language does it: "1.200" in Vietnamese.
 std::string Amount(std::int64_t amount) {
-    return Strings::Replace(Grouped(amount), ",", ZARN_I18N::EN() ? "," : ".");
+    return WrittenNumber(Grouped(amount));
 }
 
 /// Writes a line just above the box of a value.
