@@ -83,6 +83,18 @@ TEST_F(Round, BuysFinishesAndMovesABuildingThatOutlastsARestart) {
     EXPECT_EQ(Grid().GetBuilding(id)->level(), 1);
 }
 
+TEST_F(Round, WhatIsFinishedWhileSelectedOffersItsNextLevel) {
+    const Handle<Building> bought = Buy(elixirmine, kFreeCell);
+    Press("ButtonConfirm");
+    AwaitSync();
+    Select(bought);
+    EXPECT_TRUE(ShowsText("Cấp 0") && Showing("ButtonInstant") && Showing("~ZARN_CancelBuild"));
+    PlayUntil([&] { return bought->level() == 1; });
+    AwaitSync();
+    EXPECT_TRUE(ShowsText("Cấp 1") && Showing("ButtonUpgrade"));
+    EXPECT_FALSE(Showing("ButtonInstant") || Showing("~ZARN_CancelBuild"));
+}
+
 TEST_F(Round, ARefusedBuildingLeavesNeitherCellsNorCostsBehind) {
     const Handle<Building> bought = Buy(elixirmine, kFreeCell);
     EditOnServer(

@@ -5,7 +5,6 @@
 #include "base/options/ui_building_options.hpp"
 #include "base/options/ui_selected_building.hpp"
 #include "base/placement/ui_build.hpp"
-#include "base/upgrade/progression.hpp"
 #include "base/widgets/ui_button.hpp"
 #include "session/requests.hpp"
 
@@ -82,7 +81,7 @@ void Building::Selected() {
     ShowIfPresent(look._rangeEffects, _data.radius > 0);
     ShowIfPresent(look._blindRangeEffects, _data.radius > 0 && _data.blindRange > 0);
     selectedInstanse = this;
-    UI_SelectedBuilding::instance->_buildingNameText->SetText(Progress::SelectedLabel(this));
+    UI_SelectedBuilding::instance->WriteName();
     UI_SelectedBuilding::instance->_elements->SetActive(true);
     if (!scout) {
         ShowIfPresent(look._selectEffects, true);

@@ -4,6 +4,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/town_queries.hpp"
 #include "base/hooks.hpp"
+#include "base/options/ui_selected_building.hpp"
 #include "base/upgrade/extra_options.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "base/widgets/price_label.hpp"
@@ -56,6 +57,19 @@ void UI_BuildingOptions::OnCreated() {
     _elements->SetActive(false);
 }
 
+UI_BuildingOptions::State UI_BuildingOptions::StateOf(const Building& building) {
+    const Data::Building& record = building.data();
+    return {record.level, record.isConstructing, building.HasPendingChange()};
+}
+
+void UI_BuildingOptions::Update() {
+    const Handle<Building> selected = Building::selectedInstanse;
+    if (selected && _elements->ActiveSelf() && StateOf(*selected) != chosenFor_) {
+        UI_SelectedBuilding::instance->WriteName();
+        SetStatus(true);
+    }
+}
+
 void UI_BuildingOptions::SetStatus(bool status) {
     if (!status) {
         BaseHooks::hideTreeCard();
@@ -68,6 +82,7 @@ void UI_BuildingOptions::SetStatus(bool status) {
 
 void UI_BuildingOptions::ChoosePanels(const Building& building) {
     using namespace BaseHooks;
+    chosenFor_ = StateOf(building);
     const BuildingID kind = building.id;
     const Data::Building& record = building.data();
     const bool home = Stage::IsShowing(Stage::View::Home);

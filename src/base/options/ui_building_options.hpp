@@ -37,11 +37,24 @@ public:
     bool canDo = false;  ///< the player can pay for the boost or removal that is on offer
 
 private:
+    /// What may change while the building stays selected, and decides what can be done with it.
+    struct State {
+        int level = 0;
+        bool isConstructing = false;
+        bool isPending = false;
+
+        bool operator==(const State&) const = default;
+    };
+    static State StateOf(const Building& building);
+
     void OnCreated() override;
+    void Update() override;
     void ChoosePanels(const Building& building);
     bool PriceInstantFinish(const Building& building);
     void PriceRemoval(const Building& building);
     bool PriceBoost(const Building& building);
+
+    State chosenFor_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,7 @@
 #include "base/options/ui_selected_building.hpp"
 
 #include "base/building/building.hpp"
+#include "base/upgrade/progression.hpp"
 #include "base/widgets/world_anchor.hpp"
 #include "engine/platform/screen.hpp"
 #include "ui/layout/free_view.hpp"
@@ -39,6 +40,10 @@ Handle<UI_SelectedBuilding> UI_SelectedBuilding::Build(Handle<Node> parent) {
     widget->_buildingNameText->SetAutoSize(false);
     widget->_buildingNameText->SetOutline(0.36f, Palette::BG);
     return widget;
+}
+
+void UI_SelectedBuilding::WriteName() {
+    _buildingNameText->SetText(Progress::SelectedLabel(Building::selectedInstanse));
 }
 
 void UI_SelectedBuilding::LateUpdate() {

@@ -12,6 +12,9 @@ public:
     /// `parent` measures in screen pixels.
     static Handle<UI_SelectedBuilding> Build(Handle<Node> parent);
 
+    /// With the level that the building has now.
+    void WriteName();
+
     Handle<Node> _elements;
     Handle<LayoutRect> _buildingName;
     Handle<Label> _buildingNameText;
