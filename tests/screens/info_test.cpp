@@ -63,6 +63,13 @@ TEST_F(InfoPanel, DescribesBuildingsAndSpellsInTheLanguageOfTheTown) {
     PhotographBoth("info_building");
     Panel().OpenBuildingInfo(Data::BuildingID::obstacle, 1);
     EXPECT_EQ(Panel()._descriptionText->Text(), "");
+    using enum Data::BuildingID;
+    for (const Data::BuildingID kind : {voduong, tangkinh, donthu, cho, cannon}) {
+        Panel().OpenBuildingInfo(kind, 1);
+        EXPECT_FALSE(Panel()._descriptionText->Text().empty());
+        PhotographBoth("info_" + Data::ToString(kind));
+    }
+    EXPECT_TRUE(ShowsText("Tầm bắn: 8 ô  ·  Mục tiêu: dưới đất"));
 
     Language::instanse()->SetLanguage(Data::LanguageID::persian);
     Panel().OpenSpellInfo(Data::SpellID::rage);

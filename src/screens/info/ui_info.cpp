@@ -1,7 +1,10 @@
 #include "screens/info/ui_info.hpp"
 
+#include "core/format.hpp"
+#include "core/lookup.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/descriptions.hpp"
+#include "session/player.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/template_parts.hpp"
 
@@ -16,6 +19,37 @@ constexpr float kSheetScale = 0.9f;  ///< leaves room for the trait
 constexpr float kSmallestShare = 0.55f;
 constexpr Color kInk{0.2f, 0.13f, 0.07f, 1};
 constexpr Color kPage{0.95f, 0.9f, 0.78f, 1};
+
+struct Targets {
+    Data::BuildingTargetType type;
+    std::string_view vietnamese;
+    std::string_view persian;
+};
+
+constexpr Targets kTargets[] = {
+    {Data::BuildingTargetType::ground, "dưới đất", "زمینی"},
+    {Data::BuildingTargetType::air, "trên không", "هوایی"},
+    {Data::BuildingTargetType::all, "dưới đất và trên không", "زمینی و هوایی"},
+};
+
+/// How far the player's defence of that kind shoots, and at whom. Empty for other buildings.
+std::string ReachOf(Data::BuildingID kind) {
+    const Data::Building* defence = FindById(Player::instanse->data.buildings, kind);
+    const Targets* targets =
+        defence != nullptr ? FindIn(kTargets, defence->targetType, &Targets::type) : nullptr;
+    if (targets == nullptr || defence->radius <= 0) {
+        return "";
+    }
+    const std::string range = Format::Number(defence->radius, "0.#");
+    if (Language::IsPersian()) {
+        return fmt::format("\nبرد: {} خانه  ·  هدف: {}", range, targets->persian);
+    }
+    const std::string blind =
+        defence->blindRange > 0
+            ? fmt::format(" (không bắn gần hơn {} ô)", Format::Number(defence->blindRange, "0.#"))
+            : "";
+    return fmt::format("\nTầm bắn: {} ô{}  ·  Mục tiêu: {}", range, blind, targets->vietnamese);
+}
 
 }  // namespace
 
@@ -72,6 +106,7 @@ void UI_Info::OpenUnitInfo(Data::UnitID id) {
 
 void UI_Info::OpenBuildingInfo(Data::BuildingID id, int level) {
     Describe(id, Language::GetBuildingName(id, level), AssetsBank::GetBuildingIcon(id, level));
+    _descriptionText->SetText(_descriptionText->Text() + ReachOf(id));
 }
 
 void UI_Info::OpenSpellInfo(Data::SpellID id) {

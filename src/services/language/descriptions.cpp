@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
+
 namespace Orvessa::Keepwright::Descriptions {
 namespace {
 
@@ -177,6 +179,22 @@ constexpr Row<SpellID> kSpells[] = {
       "Giúp quân ta ẩn mình trước công trình phòng thủ một lúc."}},
 };
 
+struct AddedBuilding {
+    BuildingID id;
+    std::string_view text;
+};
+
+constexpr AddedBuilding kAddedBuildings[] = {
+    {BuildingID::voduong,
+     "Nơi nhân vật luyện võ công của môn phái. Võ Đường càng cao, võ công càng luyện được cao."},
+    {BuildingID::tangkinh,
+     "Nơi mua và học bí kíp. Bí kíp dạy sớm một võ công, hoặc nâng võ công đã học thêm một cấp."},
+    {BuildingID::donthu,
+     "Quân trú ở đây ra giữ thành khi bạn bị tấn công. Đồn càng cao, chứa được càng nhiều quân."},
+    {BuildingID::cho,
+     "Nơi mua bán trang bị với người chơi khác. Chợ càng cao, bày bán được càng nhiều món."},
+};
+
 template <class Rows, class Id>
 std::string_view EnglishOf(const Rows& rows, Id id) {
     const auto row = std::ranges::find(rows, id, &Row<Id>::id);
@@ -186,7 +204,8 @@ std::string_view EnglishOf(const Rows& rows, Id id) {
 }  // namespace
 
 std::string_view Of(BuildingID id) {
-    return EnglishOf(kBuildings, id);
+    const auto* added = FindIn(kAddedBuildings, id, &AddedBuilding::id);
+    return added != nullptr ? added->text : EnglishOf(kBuildings, id);
 }
 
 std::string_view Of(UnitID id) {

@@ -9,7 +9,8 @@
 
 namespace Orvessa::Keepwright::Descriptions {
 
-// In English, to be passed through `LocalizationVI::Line`. Empty for a kind without one.
+// In English, to be passed through `LocalizationVI::Line`; those of the added buildings are
+// Vietnamese already, which it leaves alone. Empty for a kind without one.
 std::string_view Of(Data::BuildingID id);
 std::string_view Of(Data::UnitID id);
 std::string_view Of(Data::SpellID id);
