@@ -4,6 +4,7 @@
 #include "screens/settings/ui_settings.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -11,6 +12,12 @@ namespace {
 class SettingsPanel : public Testing::TownPanelsTest {
 protected:
     void BuildPanels(Handle<Node> canvas) override { UI_Settings::Build(canvas); }
+
+    /// The toast of joining a sect would lie over the pictures.
+    void EnterTown() override {
+        TownPanelsTest::EnterTown();
+        PlayUntil([] { return !ToastLine::instance->IsShowing(); });
+    }
 
     static UI_Settings& Panel() { return *UI_Settings::instanse; }
 
@@ -45,9 +52,31 @@ TEST_F(SettingsPanel, SwitchesLanguageAndSoundAndAddsItsSlidersOnce) {
     Press("Settings/Elements/Panel/ButtonClose");
     EXPECT_FALSE(Stage::IsOpen(Stage::Panel::Settings));
     Press("Button_Setting");
-    EXPECT_EQ(Panel()._elements->GetAllInTree<Selectable>().size(), 7u + 3u) << "buttons, sliders";
+    EXPECT_EQ(Panel()._elements->GetAllInTree<Selectable>().size(), 8u + 3u) << "buttons, sliders";
     Press("ButtonLogout");
     EXPECT_FALSE(MessageBox::isActive()) << "it opens the account panel instead";
+}
+
+TEST_F(SettingsPanel, LeadsToPersianAndBack) {
+    SignIn();
+    const std::tuple<const char*, const char*, bool> choices[] = {
+        {"persian", "قلعه", false},
+        {"english", "Town Hall", true},
+        {"vietnamese", "Nhà Chính", false}};
+    for (const auto& [language, hall, english] : choices) {
+        Press("Button_Setting");
+        Press("ButtonLanguages");
+        PhotographBoth(fmt::format("languages_before_{}", language));
+        Press(language);
+        MessageBox::instance->ButtonClicked(MessageBox::kQuestion, 0);
+        PlayUntil([] { return !Player::instanse; });
+        Launch(server->Port(), {"-zarnslice"});
+        PlayUntil([] { return UI_Main::instanse && First(Data::BuildingID::townhall); });
+        EXPECT_EQ(ZARN_I18N::EN(), english);
+        Select(First(Data::BuildingID::townhall));
+        EXPECT_TRUE(ShowsText(hall)) << language;
+        Photograph(fmt::format("town_in_{}", language));
+    }
 }
 
 TEST_F(SettingsPanel, SendsOnlyANameOfOneToTwentyCharacters) {

@@ -1,7 +1,9 @@
 // The look of the settings panel.
+#include "core/verbatim.hpp"
 #include "screens/settings/ui_privacy_policy.hpp"
 #include "screens/settings/ui_settings.hpp"
 #include "services/translation/i18n_runner.hpp"
+#include "ui/language/language_switch.hpp"
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -53,10 +55,14 @@ void AddAccountRows(UI_Settings& panel, Handle<Node> body) {
     panel._saveButton = AddButton(body, "ButtonSave", save, "Lưu", {.primary = true});
     panel._cancelButton = AddButton(body, "ButtonCancel", cancel, "Huỷ");
 
-    const auto place = [](int column) { return kAccountRow.Column(column, 3, kGap); };
+    const auto place = [](int column) { return kAccountRow.Column(column, 4, kGap); };
     panel._renameButton = AddButton(body, "ButtonRename", place(0), "Đổi tên");
-    panel._privacyButton = AddButton(body, "ButtonPrivacy", place(1), "Chính sách bảo mật");
-    panel._logoutButton = AddButton(body, "ButtonLogout", place(2), "Đăng xuất", {.primary = true});
+    // Its own name is what a reader of that language looks for.
+    panel.languagesButton = AddButton(
+        body, "ButtonLanguages", place(1),
+        "Ngôn ngữ · " + Verbatim(Language::GetLanguageName(Language::LanguageID::persian)));
+    panel._privacyButton = AddButton(body, "ButtonPrivacy", place(2), "Chính sách bảo mật");
+    panel._logoutButton = AddButton(body, "ButtonLogout", place(3), "Đăng xuất", {.primary = true});
 }
 
 }  // namespace
@@ -74,6 +80,7 @@ void UI_Settings::Build(Handle<Node> canvas) {
     elements->SetActive(false);
 
     UI_PrivacyPolicy::Build(canvas);
+    BuildLanguageSwitch(canvas);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -10,6 +10,7 @@
 #include "session/account/login.hpp"
 #include "session/answers/town.hpp"
 #include "ui/assets_bank.hpp"
+#include "ui/language/language_switch.hpp"
 #include "ui/volume_panel.hpp"
 
 namespace Orvessa::Keepwright {
@@ -53,6 +54,10 @@ void UI_Settings::Bind() {
     _soundButton->clicked.Connect(this, &UI_Settings::SoundMute);
     _privacyButton->clicked.Connect(this, &UI_Settings::PrivacyPolicyClicked);
     _renameButton->clicked.Connect(this, &UI_Settings::RenameClicked);
+    languagesButton->clicked.Connect([] {
+        SoundManager::Click();
+        LanguageSwitch::instanse->Open();
+    });
     Answers::emailSendResponse.Connect(this, &UI_Settings::EmailSendResponse);
     Answers::emailConfirmResponse.Connect(this, &UI_Settings::EmailConfirmResponse);
 }
@@ -108,6 +113,11 @@ void UI_Settings::ZarnAccountHook() {
 
 void UI_Settings::SwitchLanguage() {
     SoundManager::Click();
+    if (Language::instanse()->language == Language::LanguageID::english) {
+        // The town's English names would stay. Its Vietnamese ones are translated as all else is.
+        Preferences::SetInt(Language::kPreference, static_cast<int>(Language::defaultLanguage));
+        Language::instanse()->SetLanguage(Language::defaultLanguage);
+    }
     ZARN_I18N::Set(ZARN_I18N::EN() ? "vi" : "en");
     _languageText->SetText(DisplayLanguageName());
 }

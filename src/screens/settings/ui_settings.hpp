@@ -46,7 +46,7 @@ public:
     Handle<Label> _languageText;
     Handle<InputField> _emailInput;
     Handle<Button> _editButton, _saveButton, _cancelButton;
-    Handle<Button> _renameButton, _logoutButton, _privacyButton;
+    Handle<Button> _renameButton, _logoutButton, _privacyButton, languagesButton;
 
 private:
     void OnCreated() override { instanse = this; }

@@ -2,6 +2,7 @@
 
 #include "engine/platform/preferences.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/dialogs/message_box.hpp"
@@ -9,6 +10,15 @@
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// Persian is one of the town's own screens only; the others are display languages as well.
+Language::LanguageID LanguageOnShow() {
+    using enum Language::LanguageID;
+    return Language::IsPersian() ? persian : ZARN_I18N::EN() ? english : vietnamese;
+}
+
+}  // namespace
 
 void LanguageSwitch::OnCreated() {
     instanse = this;
@@ -17,6 +27,10 @@ void LanguageSwitch::OnCreated() {
 }
 
 void LanguageSwitch::Open() {
+    for (const Handle<LanguageItem>& item :
+         GetNode()->GetAllInTree<LanguageItem>(Inactive::Include)) {
+        item->Offer();
+    }
     GetNode()->SetAsLastSibling();
     elements_->SetActive(true);
 }
@@ -44,15 +58,20 @@ void LanguageSwitch::MessageResponded(int layoutIndex, int buttonIndex) {
     }
     if (buttonIndex == 0) {
         Preferences::SetInt(Language::kPreference, static_cast<int>(language_));
+        if (language_ != Language::LanguageID::persian) {
+            ZARN_I18N::Set(language_ == Language::LanguageID::english ? "en" : "vi");
+        }
         UiHooks::restartGame();
     }
     MessageBox::Close();
 }
 
 void LanguageItem::OnCreated() {
-    const Handle<Button> button = GetNode()->Get<Button>();
-    button->interactable = id != Language::instanse()->language;
-    button->clicked.Connect(this, &LanguageItem::Clicked);
+    GetNode()->Get<Button>()->clicked.Connect(this, &LanguageItem::Clicked);
+}
+
+void LanguageItem::Offer() {
+    GetNode()->Get<Button>()->interactable = id != LanguageOnShow();
 }
 
 Handle<LanguageSwitch> BuildLanguageSwitch(Handle<Node> canvas) {

@@ -29,12 +29,14 @@ private:
     Language::LanguageID language_ = Language::defaultLanguage;  ///< waiting to be confirmed
 };
 
-/// On the button of one language. That of the current language is disabled.
+/// On the button of one language.
 class LanguageItem : public Component {
 public:
     explicit LanguageItem(Language::LanguageID language) : id(language) {}
 
     void Clicked() { LanguageSwitch::instanse->Switch(id); }
+    /// Nobody can pick the language that is on show.
+    void Offer();
 
     const Language::LanguageID id;
 
