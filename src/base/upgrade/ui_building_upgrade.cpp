@@ -129,7 +129,7 @@ void UI_BuildingUpgrade::ShowSummary(const Data::Building& record, const Data::S
     const UpgradeSummary summary(record, next, townHallLevel);
     UpgradePreview::FitRefs(_icon->GetRect(), reqGold->GetRect()->ParentRect());
     UpgradePreview::Preview(_elements, summary.text);
-    if (summary.blocked) {
+    if (!summary.obstacle.empty()) {
         // The summary gives the reason itself.
         _upgradeButton->interactable = false;
         _townHallRequiredPanel->SetActive(false);

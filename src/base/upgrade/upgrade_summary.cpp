@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "base/building/building.hpp"
 #include "base/home/town_queries.hpp"
+#include "base/home/ui_main.hpp"
 #include "base/upgrade/foot_preview.hpp"
 #include "base/upgrade/hooks.hpp"
 #include "base/upgrade/progression.hpp"
@@ -55,6 +55,25 @@ std::array<StoredCost, 2> StoredCosts(const Data::ServerBuilding& next) {
     return {{{"Vàng", BuildingID::goldstorage, next.requiredGold, player.gold, player.maxGold},
              {"Lương", BuildingID::elixirstorage, next.requiredElixir, player.elixir,
               player.maxElixir}}};
+}
+
+std::optional<StoredCost> TooLargeToStore(const Data::ServerBuilding& next) {
+    for (const StoredCost& cost : StoredCosts(next)) {
+        if (cost.room < cost.need) {
+            return cost;
+        }
+    }
+    return std::nullopt;
+}
+
+/// Of a checklist. What is not met is followed by what the player has.
+std::string Item(bool met, std::string_view wanted, std::string_view held) {
+    return met ? fmt::format("{}{}{}", OKC, wanted, EC)
+               : fmt::format("{}{} (đang {}){}", NOC, wanted, held, EC);
+}
+
+std::string Line(std::string_view color, std::string_view words) {
+    return fmt::format("{}{}{}\n", color, words, EC);
 }
 
 std::string DamagePerSecond(const Data::ServerBuilding& row) {
@@ -147,17 +166,19 @@ void UpgradeSummary::AddChanges(const Data::Building& building, const Data::Serv
 
 void UpgradeSummary::AddTownHall(const Data::Building& hall, const Data::ServerBuilding& next,
                                  int townHallLevel) {
-    if (const auto limits = Data::GetBuildingLimits(townHallLevel, BuildingID::townhall)) {
-        const auto& state = ZARN_SliceClient::state;
-        const int top = state && state->thMax > 0 ? state->thMax : limits->maxLevel;
-        if (hall.level >= top) {
-            Block(kTopLevel, fmt::format("Đã đạt cấp tối đa của bản V1 (cấp {}).", top));
-            return;
-        }
+    if (const std::optional<int> top = TopReached(hall, townHallLevel)) {
+        text += Line(kTopLevel, fmt::format("Đã đạt cấp tối đa của bản V1 (cấp {}).", *top));
+        Forbid("đã đạt cấp tối đa");
+        return;
     }
     AddUnlocks(hall.level);
     Checklist(hall.level + 1, next);
     AddStorage(next);
+    for (const StoredCost& cost : StoredCosts(next)) {
+        if (cost.held < cost.need) {
+            Forbid(fmt::format("còn thiếu {} {}", Grouped(cost.need - cost.held), cost.resource));
+        }
+    }
     AddFootprint(hall);
 }
 
@@ -170,10 +191,14 @@ void UpgradeSummary::AddUnlocks(int level) {
 void UpgradeSummary::Checklist(int toLevel, const Data::ServerBuilding& next) {
     std::vector<std::string> buildings;
     for (const Data::ZarnMhReq& row : Data::ZarnMhReqFor(toLevel)) {
+        const std::string name = Progress::Name(row.building);
         const int best = Progress::BestLevel(row.building);
-        buildings.push_back(Item(best >= row.minLevel,
-                                 fmt::format("{} {}", Progress::Name(row.building), row.minLevel),
-                                 std::to_string(best)));
+        const bool met = best >= row.minLevel;
+        buildings.push_back(
+            Item(met, fmt::format("{} {}", name, row.minLevel), std::to_string(best)));
+        if (!met) {
+            Forbid(fmt::format("phải có {} cấp {}", name, row.minLevel));
+        }
     }
     text += fmt::format("<b>Cần:</b> {}\n", Strings::Join(buildings, "  ·  "));
 
@@ -191,42 +216,40 @@ void UpgradeSummary::Checklist(int toLevel, const Data::ServerBuilding& next) {
 }
 
 void UpgradeSummary::AddStorage(const Data::ServerBuilding& next) {
-    if (const std::optional<std::string> line = CapacityLine(next)) {
-        Block(kStorageWarning, *line);
+    if (const std::optional<StoredCost> cost = TooLargeToStore(next)) {
+        text += Line(kStorageWarning, *CapacityLine(next));
+        Forbid("hãy nâng " + Progress::Name(cost->storage));
     }
 }
 
 void UpgradeSummary::AddFootprint(const Data::Building& hall) {
-    const Handle<Building> selected = Building::selectedInstanse;
-    if (!selected || selected->data().databaseID != hall.databaseID) {
+    const Handle<Building> onGrid = UI_Main::instanse->_grid->GetBuilding(hall.databaseID);
+    if (!onGrid) {
         return;
     }
-    if (const auto line = ZARN_FootPreview::ChecklistLine(selected)) {
+    if (const auto line = ZARN_FootPreview::ChecklistLine(onGrid)) {
         text += line->text + "\n";
-        blocked = blocked || !line->fits;
+        if (!line->fits) {
+            Forbid("không đủ khoảng trống");
+        }
     }
 }
 
 void UpgradeSummary::AddBuilders() {
     const int huts = Progress::Count(BuildingID::buildershut);
     if (huts >= 1 && BusyBuilders() >= huts) {
-        Block(NOC, fmt::format(
-                       "Thợ xây: 0/{} rảnh — tất cả đang bận, chờ xây xong hoặc xây thêm Nhà Thợ",
-                       huts));
+        text += Line(
+            NOC,
+            fmt::format("Thợ xây: 0/{} rảnh — tất cả đang bận, chờ xây xong hoặc xây thêm Nhà Thợ",
+                        huts));
+        Forbid("thợ xây đều đang bận");
     }
 }
 
-std::string UpgradeSummary::Item(bool met, std::string_view wanted, std::string_view held) {
-    if (met) {
-        return fmt::format("{}{}{}", OKC, wanted, EC);
+void UpgradeSummary::Forbid(std::string_view reason) {
+    if (obstacle.empty()) {
+        obstacle = reason;
     }
-    blocked = true;
-    return fmt::format("{}{} (đang {}){}", NOC, wanted, held, EC);
-}
-
-void UpgradeSummary::Block(std::string_view color, std::string_view line) {
-    text += fmt::format("{}{}{}\n", color, line, EC);
-    blocked = true;
 }
 
 std::string UpgradeSummary::BuildTimeText(int seconds) {
@@ -247,14 +270,23 @@ std::string UpgradeSummary::BuildTimeText(int seconds) {
 }
 
 std::optional<std::string> UpgradeSummary::CapacityLine(const Data::ServerBuilding& next) {
-    for (const StoredCost& cost : StoredCosts(next)) {
-        if (cost.room < cost.need) {
-            return fmt::format("{0} chỉ chứa tối đa {1}, cần {2} {3}. Hãy nâng {0}.",
-                               Progress::Name(cost.storage), Grouped(cost.room), Grouped(cost.need),
-                               cost.resource);
-        }
+    const std::optional<StoredCost> cost = TooLargeToStore(next);
+    if (!cost) {
+        return std::nullopt;
     }
-    return std::nullopt;
+    return fmt::format("{0} chỉ chứa tối đa {1}, cần {2} {3}. Hãy nâng {0}.",
+                       Progress::Name(cost->storage), Grouped(cost->room), Grouped(cost->need),
+                       cost->resource);
+}
+
+std::optional<int> UpgradeSummary::TopReached(const Data::Building& hall, int townHallLevel) {
+    const auto limits = Data::GetBuildingLimits(townHallLevel, BuildingID::townhall);
+    if (!limits) {
+        return std::nullopt;
+    }
+    const auto& state = ZARN_SliceClient::state;
+    const int top = state && state->thMax > 0 ? state->thMax : limits->maxLevel;
+    return hall.level >= top ? std::optional(top) : std::nullopt;
 }
 
 std::vector<std::string> UpgradeSummary::Unlocks(int townHallLevel, int nextTownHallLevel) {

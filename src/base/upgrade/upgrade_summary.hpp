@@ -21,13 +21,17 @@ public:
     static std::string BuildTimeText(int seconds);
     /// The warning about the first storage that cannot even hold the cost.
     static std::optional<std::string> CapacityLine(const Data::ServerBuilding& next);
+    /// The last level that the town hall can reach, once it is there.
+    static std::optional<int> TopReached(const Data::Building& hall, int townHallLevel);
     /// What the second town-hall level allows beyond the first.
     static std::vector<std::string> Unlocks(int townHallLevel, int nextTownHallLevel);
     /// Counts them and names the first. Empty for none.
     static std::string UnlockLine(std::vector<std::string> unlocks);
 
     std::string text;
-    bool blocked = false;  ///< the text names something that forbids the upgrade
+    /// The first thing in the text that forbids the upgrade, in a few words: what the player has
+    /// to see to next. Empty without one.
+    std::string obstacle;
 
 private:
     void AddChanges(const Data::Building& building, const Data::ServerBuilding& next);
@@ -39,9 +43,7 @@ private:
     void AddFootprint(const Data::Building& hall);
     void AddBuilders();
 
-    /// An item of a checklist. An unmet one blocks, and is followed by what the player has.
-    std::string Item(bool met, std::string_view wanted, std::string_view held);
-    void Block(std::string_view color, std::string_view line);
+    void Forbid(std::string_view reason);
 };
 
 }  // namespace Orvessa::Keepwright

@@ -7,6 +7,7 @@
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/parts/card_strip.hpp"
 #include "screens/hero/parts/hero_art.hpp"
+#include "server/town/town.hpp"
 #include "session/answers/battle.hpp"
 #include "stage/raid.hpp"
 #include "tests/support/engine/widget_input.hpp"
@@ -147,6 +148,51 @@ TEST_F(HeroHost, TheHomeCardsLeadToTheTowerAndTheTownHall) {
     UI_BuildingUpgrade::instanse->Open();
     EXPECT_EQ(TextOf("Gold/~ZarnLbl"), "Vàng · THIẾU 700");
     EXPECT_EQ(UI_BuildingUpgrade::instanse->reqGold->Text(), "1.000  <size=75%>(có 300)</size>");
+}
+
+TEST_F(HeroHost, TheGoalsCardIsReadyOnlyWhenTheHallCanBeUpgraded) {
+    using enum Data::BuildingID;
+    Enter({"sect"}, {"-zarnnextgoal", "1"});
+    const auto setLevel = [](Server::Town& town, Data::BuildingID kind, int level) {
+        for (Server::TownBuilding& building : town.buildings) {
+            building.level = building.kind == kind ? level : building.level;
+        }
+    };
+    const struct {
+        const char* name;
+        const char* text;
+        std::function<void(Server::Town&)> change;
+    } cases[] = {
+        {"ready", "ĐỦ — BẤM ĐỂ NÂNG NHÀ CHÍNH 2",
+         [](Server::Town& town) { town.stock.gold = 1500; }},
+        {"short", "· còn thiếu 700 Vàng", [](Server::Town& town) { town.stock.gold = 300; }},
+        {"storage", "· phải có Kho Vàng cấp 2",
+         [&](Server::Town& town) {
+             setLevel(town, townhall, 2);
+             town.stock = town.Capacity();
+         }},
+        {"builders", "· thợ xây đều đang bận",
+         [&](Server::Town& town) {
+             for (const auto kind : {goldstorage, elixirstorage, barracks, armycamp}) {
+                 setLevel(town, kind, 4);
+             }
+             town.stock = town.Capacity();
+             town.buildings.back().work =
+                 Server::Work{.end = town.time.AddSeconds(3600), .seconds = 3600};
+         }},
+    };
+    for (const auto& c : cases) {
+        EditOnServer(c.change);
+        AwaitSync();
+        PlayUntil([&] { return ShowsText(c.text); });
+        PhotographBoth(fmt::format("goal_{}", c.name));
+        Building::selectedInstanse = First(townhall);
+        UI_BuildingUpgrade::instanse->Open();
+        EXPECT_EQ(UI_BuildingUpgrade::instanse->_upgradeButton->interactable,
+                  std::string_view(c.name) == "ready");
+        UI_BuildingUpgrade::instanse->Close2();
+        First(townhall)->Deselected();
+    }
 }
 
 TEST_F(HeroHost, ACardStripStartsOnItsFocusAndStepsByCards) {

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "base/home/ui_main.hpp"
+#include "base/upgrade/upgrade_summary.hpp"
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
@@ -30,26 +30,23 @@ constexpr float kRefreshSeconds = 1;
 constexpr Color kCard{0.07f, 0.05f, 0.04f, 0.82f};
 constexpr Color kTrack{0.25f, 0.20f, 0.15f, 1.0f};
 
-/// The town hall's next level; null at the top, and while it is being built.
-const Data::ServerBuilding* Goal(const Player& player) {
+struct TownHall {
+    const Data::Building* hall = nullptr;
+    const Data::ServerBuilding* next = nullptr;  ///< null at the top, and while it is being built
+};
+
+TownHall FindGoal(const Player& player) {
     const auto& town = player.data.buildings;
     const auto th =
         std::ranges::find(town.rbegin(), town.rend(), BuildingID::townhall, &Data::Building::id);
-    if (th == town.rend() || th->isConstructing) {
-        return nullptr;
+    if (th == town.rend() || th->isConstructing || UpgradeSummary::TopReached(*th, th->level)) {
+        return {};
     }
-    return player.GetServerBuilding(BuildingID::townhall, th->level + 1);
+    return {&*th, player.GetServerBuilding(BuildingID::townhall, th->level + 1)};
 }
 
 float Saved(int have, int cost) {
     return cost < 1 ? 1 : Share(have, cost);
-}
-
-std::string Shortfall(const Player& player, const Data::ServerBuilding& goal) {
-    if (player.gold < goal.requiredGold) {
-        return "còn thiếu " + Grouped(goal.requiredGold - player.gold) + " Vàng";
-    }
-    return "còn thiếu " + Grouped(goal.requiredElixir - player.elixir) + " Lương";
 }
 
 }  // namespace
@@ -84,7 +81,7 @@ void ZARN_NextGoal::Hide() {
 
 void ZARN_NextGoal::Refresh() {
     const Player& player = *Player::instanse;
-    const Data::ServerBuilding* goal = Goal(player);
+    const auto [hall, goal] = FindGoal(player);
     if (!goal) {
         Hide();
         return;
@@ -95,12 +92,12 @@ void ZARN_NextGoal::Refresh() {
     cv->SetActive(true);
     fill->fillAmount = std::min(Saved(player.gold, goal->requiredGold),
                                 Saved(player.elixir, goal->requiredElixir));
-    ready = player.gold >= goal->requiredGold && player.elixir >= goal->requiredElixir;
+    const std::string obstacle = UpgradeSummary(*hall, goal, hall->level).obstacle;
+    ready = obstacle.empty();
     if (ready) {
         txt->SetText(fmt::format("ĐỦ — BẤM ĐỂ NÂNG NHÀ CHÍNH {}", goal->level));
     } else {
-        txt->SetText(
-            fmt::format("Mục tiêu: Nhà Chính {} · {}", goal->level, Shortfall(player, *goal)));
+        txt->SetText(fmt::format("Mục tiêu: Nhà Chính {} · {}", goal->level, obstacle));
         txt->color = kPageInk;
     }
 }

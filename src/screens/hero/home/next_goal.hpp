@@ -1,4 +1,4 @@
-// The card that shows how far the player has saved for the next town hall.
+// The card that shows what the player lacks for the next town hall.
 #pragma once
 
 #include "engine/ui/image.hpp"
@@ -23,7 +23,7 @@ private:
     Handle<Label> txt;
     float next = 0;  ///< unscaled time of the next refresh
     float pulse = 0;
-    bool ready = false;  ///< both costs are covered
+    bool ready = false;  ///< nothing forbids the upgrade
 };
 
 }  // namespace Orvessa::Keepwright
