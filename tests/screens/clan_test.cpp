@@ -182,7 +182,7 @@ TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {
     Press("Create/ButtonConfirm");
     AwaitShowing("Profile");
     EXPECT_FALSE(MessageBox::isActive());
-    EXPECT_EQ(Profile().nameText->Text(), "Tên Mới");
+    EXPECT_EQ(Read(Profile().nameText), "Tên Mới");
 
     Press("ButtonRequests");
     AwaitShowing("ButtonAccept");

@@ -1,11 +1,11 @@
 // Tests of the clan screen, the chat, the ranking and the war-layout editor.
 #pragma once
 
-#include "core/unicode.hpp"
 #include "engine/input/input.hpp"
 #include "engine/text/rich_text.hpp"
 #include "screens/clan/install.hpp"
 #include "screens/clan/ui_clan.hpp"
+#include "tests/support/engine/seen.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "ui/dialogs/message_box.hpp"
@@ -49,9 +49,7 @@ protected:
 
     /// What a player reads on the label, once its tags have been obeyed.
     static std::string Read(Handle<Label> label) {
-        std::u32string letters = ParseRichText(label->Text()).characters;
-        std::erase(letters, U'\u2060');
-        return Unicode::Encode(letters);
+        return Seen(Unicode::Encode(ParseRichText(label->Text()).characters));
     }
 };
 

@@ -8,13 +8,11 @@
 
 #include "core/clock.hpp"
 #include "core/strings.hpp"
-#include "core/unicode.hpp"
 #include "data/player_text.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/scenes.hpp"
-#include "engine/text/characters.hpp"
 #include "engine/ui/label.hpp"
 #include "launch/install.hpp"
 #include "net/install.hpp"
@@ -27,6 +25,7 @@
 #include "session/slice_client.hpp"
 #include "session/start/start_loading.hpp"
 #include "session/version.hpp"
+#include "tests/support/engine/seen.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/server/test_client.hpp"
 #include "tests/support/services/untranslated.hpp"
@@ -54,13 +53,6 @@ std::vector<Handle<Node>> ActiveNodes() {
         }
     }
     return nodes;
-}
-
-/// Without the marks that go with what players wrote.
-std::string Seen(std::string_view text) {
-    std::u32string characters = Unicode::Decode(text);
-    std::erase_if(characters, [](char32_t each) { return each != U'\n' && IsInvisible(each); });
-    return Unicode::Encode(characters);
 }
 
 Handle<Node> Required(Handle<Node> node, std::string_view path) {
