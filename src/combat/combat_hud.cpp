@@ -22,6 +22,7 @@
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
+#include "ui/escape_key.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -262,7 +263,7 @@ void ZARN_CombatHud::FollowMouseAim(const Sim::Unit& hero) {
     if (!controls.aim.FollowsMouse()) {
         return;
     }
-    if (Input::Pressed(MouseButton::Right) || Input::Pressed(Key::Escape)) {
+    if (Input::Pressed(MouseButton::Right) || EscapeKey::IsFree()) {
         controls.aim.CancelAim("PC");
     } else {
         controls.aim.UpdateMouseAim(hero, Input::MousePosition());

@@ -1,7 +1,7 @@
 #include "ui/install.hpp"
 
 #include "engine/platform/application.hpp"
-#include "ui/escape_closes.hpp"
+#include "ui/escape_key.hpp"
 #include "ui/hooks.hpp"
 #include "ui/skin/ui_skin.hpp"
 #include "ui/theme/theme.hpp"
@@ -16,7 +16,7 @@ void InstallUi() {
     Application::started.Connect(ToastLine::BuildToast);
     Application::started.Connect(ZARN_Theme::Boot);
     Application::started.Connect(ZARN_UiSkin::Boot);
-    Application::started.Connect(EscapeCloses::Boot);
+    EscapeKey::Install();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -19,6 +19,7 @@
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "stage/room.hpp"
+#include "ui/escape_key.hpp"
 #include "ui/no_theme.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/city/planar_shadow.hpp"
@@ -225,7 +226,7 @@ void ZARN_KharuProto::Update() {
     const float seconds = Time::Delta();
     if (Manual) {
         p.camera.Steer(seconds, [&p](Vec2 point) { return p.maps.MiniHit(point); });
-        if (Input::Pressed(Key::Escape)) {
+        if (EscapeKey::IsFree()) {
             Close();
             return;
         }

@@ -167,7 +167,7 @@ void InputField::HandleEvent(const InputEvent& event) {
 void InputField::HandleKey(const KeyEvent& key) {
     if (key.key == Key::Enter && !key.repeat) {
         Submit();
-    } else if (key.key == Key::Escape) {
+    } else if (key.key == Key::Escape && endsOnEscape) {
         Unfocus();
     } else if (key.key == Key::Tab) {
         FocusNeighbour(key.shift ? -1 : 1);

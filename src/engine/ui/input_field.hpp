@@ -51,6 +51,7 @@ public:
     Signal<const std::string&> editEnded;  ///< by Enter, Escape, or losing the focus
     Signal<const std::string&> submitted;
     KeyboardLayout keyboard = KeyboardLayout::Default;
+    bool endsOnEscape = true;  ///< false where the key is for the screen, which keeps the text
 
 protected:
     void Update() override;

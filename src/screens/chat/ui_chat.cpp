@@ -4,7 +4,6 @@
 #include "core/unicode.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
-#include "engine/input/input.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/clan/clan_rights.hpp"
 #include "screens/parts/prompts.hpp"
@@ -54,6 +53,7 @@ void UI_Chat::OnCreated() {
     cornerClose->clicked.Connect(this, &UI_Chat::Close);
     _buttonClan->clicked.Connect(this, &UI_Chat::Clan);
     _buttonGlobal->clicked.Connect(this, &UI_Chat::Global);
+    _inputMessage->endsOnEscape = false;  // one press closes the panel, as with its other closers
     _inputMessage->submitted.Connect(this, [this](const std::string&) { Send(); });
     _inputMessage->SetFilter([](char32_t typed) {
         return fixTypedCharacter.IsFilled() ? fixTypedCharacter(typed) : typed;
@@ -132,9 +132,7 @@ void UI_Chat::Update() {
     if (!_active) {
         return;
     }
-    if (Input::Pressed(Key::Escape)) {
-        Close();
-    } else if (timer < Data::chatSyncPeriod) {
+    if (timer < Data::chatSyncPeriod) {
         timer += Time::Delta();
     } else if (!updating) {
         Sync();

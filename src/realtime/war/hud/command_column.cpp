@@ -1,7 +1,5 @@
 #include "realtime/war/hud/command_column.hpp"
 
-#include "engine/input/input.hpp"
-#include "engine/input/text_entry.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/command/army_cards.hpp"
@@ -12,6 +10,7 @@
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/hud/war_widgets.hpp"
 #include "realtime/war/war.hpp"
+#include "ui/escape_key.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -37,8 +36,7 @@ void MpCommandColumn::RefreshHud() {
         Build();
     }
     ShowWhatIsPossible();
-    if (Input::Pressed(Key::Escape) && !TextEntry::IsActive() &&
-        lab.Find<MpWar>()->armies.KvSelCount() > 0) {
+    if (EscapeKey::IsFree() && lab.Find<MpWar>()->armies.KvSelCount() > 0) {
         None();
     }
 }

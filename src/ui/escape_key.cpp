@@ -1,0 +1,88 @@
+#include "ui/escape_key.hpp"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/frame.hpp"
+#include "engine/input/input.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/event_system.hpp"
+#include "engine/ui/input_field.hpp"
+#include "stage/stage.hpp"
+#include "ui/dialogs/confirm_box.hpp"
+#include "ui/dialogs/message_box.hpp"
+#include "ui/layout/on_screen.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr std::array<std::string_view, 4> kCloseButtons{"Close", "ButtonClose", "X",
+                                                        "~ZARN_ChatClose"};
+
+bool isFree = false;
+
+/// The input method has a use for the key, or the field that is typed into.
+bool IsForTyping() {
+    const Handle<Node> selected = EventSystem::Selected();
+    const Handle<InputField> field = selected ? selected->Get<InputField>() : nullptr;
+    return !Input::Composition().empty() || (field && field->IsFocused() && field->endsOnEscape);
+}
+
+/// A click on its middle would reach it.
+bool IsOnTop(const Button& button) {
+    const auto place = UsScreenRect(*button.GetRect());
+    const Handle<Node> hit = place ? EventSystem::TopHit(place->Center()) : nullptr;
+    return hit && hit->GetInParents<Button>().Get() == &button;
+}
+
+bool ClosesTopScreen(Handle<Button> button) {
+    const auto* name = std::ranges::find(kCloseButtons, button->GetNode()->Name());
+    return name != kCloseButtons.end() && button->IsInteractable() && IsOnTop(*button);
+}
+
+/// It lies over the middle of the screen, and nothing lies over it.
+bool IsOnTop(Handle<Node> dialog) {
+    const Handle<Node> hit = dialog ? EventSystem::TopHit(Screen::Size() / 2.0f) : nullptr;
+    return hit && hit->IsInside(dialog);
+}
+
+/// False when there is none.
+bool CloseTopScreen() {
+    if (ConfirmBox::IsOpen() && IsOnTop(ConfirmBox::confirmGo)) {
+        ConfirmBox::CloseConfirm();
+        return true;
+    }
+    if (MessageBox::isActive() && IsOnTop(MessageBox::instance)) {
+        MessageBox::instance->BackgroundClicked();  // some must be answered
+        return true;
+    }
+    const std::vector<Handle<Button>> buttons = FindAll<Button>();
+    const auto close = std::ranges::find_if(buttons, ClosesTopScreen);
+    if (close == buttons.end()) {
+        return false;
+    }
+    (*close)->clicked.Raise();
+    return true;
+}
+
+void Route() {
+    isFree = false;
+    if (Input::Pressed(Key::Escape) && !IsForTyping()) {
+        // Leaving a battle must be a choice.
+        isFree = Stage::IsShowing(Stage::View::Battle) || !CloseTopScreen();
+    }
+}
+
+}  // namespace
+
+void EscapeKey::Install() {
+    Frame::inputRead.Connect(Route);
+}
+
+bool EscapeKey::IsFree() {
+    return isFree;
+}
+
+}  // namespace Orvessa::Keepwright
