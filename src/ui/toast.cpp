@@ -9,6 +9,7 @@ namespace {
 constexpr float kSeconds = 2.2f;
 constexpr float kFadeInShare = 0.1f;
 constexpr float kFadeOutShare = 0.25f;
+constexpr float kReadShare = 0.6f;  ///< after which news counts as seen
 // Shares of the screen's height.
 constexpr float kBandHeight = 0.09f;
 constexpr float kBottoms[] = {0.19f, 0.7f, 0.03f};  ///< by `ToastLine::Place`
@@ -26,6 +27,12 @@ void Announce(std::string_view message, Color color) {
 
 void Toast(std::string_view message) {
     Announce(message, Palette::INK);
+}
+
+void News(std::string_view message, Color color) {
+    if (ToastLine::instance) {
+        ToastLine::instance->ShowInTurn(message, color);
+    }
 }
 
 void ToastLine::BuildToast() {
@@ -64,6 +71,28 @@ void ToastLine::Show(std::string_view message, Color color) {
     toastText->SetText(message);
     toastText->color = color;
     toastT_ = 0.0f;
+    showsNews_ = false;
+}
+
+void ToastLine::ShowInTurn(std::string_view message, Color color) {
+    news_.push_back({std::string(message), color});
+    if (!IsShowing()) {
+        ShowNextNews();
+    }
+}
+
+void ToastLine::ShowNextNews() {
+    if (!news_.empty()) {
+        Show(news_.front().text, news_.front().color);
+        showsNews_ = true;
+    }
+}
+
+void ToastLine::ForgetNews() {
+    if (instance) {
+        instance->news_.clear();
+        instance->showsNews_ = false;
+    }
 }
 
 void ToastLine::Update() {
@@ -73,8 +102,12 @@ void ToastLine::Update() {
     *toastT_ += Time::Delta();
     const float progress = *toastT_ / kSeconds;
     toastGroup->alpha = Clamp01(std::min(progress / kFadeInShare, (1 - progress) / kFadeOutShare));
+    if (progress >= kReadShare && std::exchange(showsNews_, false)) {
+        news_.pop_front();
+    }
     if (progress >= 1) {
         toastT_.reset();
+        ShowNextNews();
     }
     // Measured here, since the text may be translated after it was given.
     const Vec2 needed = toastText->PreferredSize(toastText->GetRect()->Width()) + kPlateMargin;

@@ -1,7 +1,9 @@
 // The one line in which any part of the game shows a short message.
 #pragma once
 
+#include <deque>
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "engine/ui/canvas_group.hpp"
@@ -15,6 +17,10 @@ void Announce(std::string_view message, Color color);
 
 /// Announces in the normal text colour.
 void Toast(std::string_view message);
+
+/// Announces what nobody asked for and nobody should miss, such as a new level: it waits until the
+/// line is free, and comes again if another message replaces it too soon.
+void News(std::string_view message, Color color = Palette::INK);
 
 /// Fades each message in and out, on game time.
 class ToastLine : public Component {
@@ -30,7 +36,10 @@ public:
     static void MoveTo(Place place);
 
     void Show(std::string_view message, Color color);
+    void ShowInTurn(std::string_view message, Color color);
     bool IsShowing() const { return toastT_.has_value(); }
+    /// Drops the news that still waits.
+    static void ForgetNews();
 
     Handle<Label> toastText;
     Handle<CanvasGroup> toastGroup;
@@ -39,7 +48,16 @@ private:
     void OnCreated() override;
     void Update() override;
 
+    struct Message {
+        std::string text;
+        Color color;
+    };
+
+    void ShowNextNews();
+
     Handle<Image> plate_;
+    std::deque<Message> news_;  ///< the first may be on show
+    bool showsNews_ = false;
     std::optional<float> toastT_;  ///< seconds since the message appeared
 };
 

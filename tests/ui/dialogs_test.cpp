@@ -134,6 +134,25 @@ TEST_F(Dialogs, TheConnectionDialogRetriesByItselfOnlyInTestMode) {
     }
 }
 
+TEST_F(Dialogs, NewsWaitsItsTurnAndComesAgainWhenItWasCutShort) {
+    ToastLine::BuildToast();
+    const auto shown = [] { return ToastLine::instance->toastText->Text(); };
+    News("NHÂN VẬT LÊN CẤP 5!");
+    News("Sơn Tặc đang kéo đến!");
+    EXPECT_EQ(shown(), "NHÂN VẬT LÊN CẤP 5!");
+    RunFor(0.5f);
+    Toast("Không đủ tài nguyên.");
+    EXPECT_EQ(shown(), "Không đủ tài nguyên.");
+    RunFor(2.3f);
+    EXPECT_EQ(shown(), "NHÂN VẬT LÊN CẤP 5!");
+    RunFor(1.5f);
+    Toast("Không đủ tài nguyên.");
+    RunFor(2.3f);
+    EXPECT_EQ(shown(), "Sơn Tặc đang kéo đến!") << "the first had been on show long enough";
+    RunFor(2.3f);
+    EXPECT_FALSE(ToastLine::instance->IsShowing());
+}
+
 TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
     Toast("dropped: there is no line yet");
     ToastLine::BuildToast();

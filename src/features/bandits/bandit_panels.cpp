@@ -73,7 +73,7 @@ void BanditPanels::Announce(const ZarnBanditStatus& raid) {
     EnsureUi();
     bannerText->SetText(fmt::format("<b>SƠN TẶC KÉO ĐẾN!</b>  {} tên từ bìa rừng {}.", raid.bandits,
                                     NameOfSide(raid)));
-    Keepwright::Announce(fmt::format("Sơn Tặc đang kéo đến {}!", NameOfSide(raid)), kAlarm);
+    News(fmt::format("Sơn Tặc đang kéo đến {}!", NameOfSide(raid)), kAlarm);
 }
 
 void BanditPanels::SetBanner(bool shown) const {

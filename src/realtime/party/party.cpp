@@ -97,8 +97,8 @@ void ZARN_MpParty::AnnounceWindow() {
     if (knowsHours && today != announcedDay && lobby.IsOpenAt(now)) {
         announcedDay = today;
         const PartyStatus& status = lobby.status;
-        Toast(fmt::format("THỦ ẢI 3v3: báo danh từ {} · mở trận {}–{} — bấm nút THỦ ẢI để lập đội!",
-                          status.reg, status.opn, status.cls));
+        News(fmt::format("THỦ ẢI 3v3: báo danh từ {} · mở trận {}–{} — bấm nút THỦ ẢI để lập đội!",
+                         status.reg, status.opn, status.cls));
     }
 }
 

@@ -23,8 +23,8 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
         case PartyAnswer::INVITATION:
             lobby.invitation = ReadLayout<PartyInvitation>(packet);
             if (lobby.ShouldAnnounce(lobby.invitation.inviteFrom, Clock::Seconds())) {
-                Toast(Literal(lobby.invitation.inviteFrom) +
-                      " mời bạn vào đội Thủ Ải — mở bảng THỦ ẢI để nhận lời.");
+                News(Literal(lobby.invitation.inviteFrom) +
+                     " mời bạn vào đội Thủ Ải — mở bảng THỦ ẢI để nhận lời.");
             }
             I->Redraw();
             break;
@@ -36,8 +36,8 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
             lobby.rewardN = reward.rewardN;
             lobby.rewardCap = reward.rewardCap;
             lobby.rewardText = Untagged(reward.text);
-            Toast(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", lobby.rewardText,
-                              reward.rewardN, reward.rewardCap));
+            News(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", lobby.rewardText, reward.rewardN,
+                             reward.rewardCap));
             break;
         }
         case PartyAnswer::NOTICE:

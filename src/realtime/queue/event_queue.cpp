@@ -35,9 +35,8 @@ void EventQueue::Update() {
     }
     TickIcon(isHome);
     if (isHome) {
-        if (!AnnounceRegistration()) {
-            TickHome();  // it may have a message of its own, which would replace that one
-        }
+        AnnounceRegistration();
+        TickHome();
         AskNowAndThen();
     }
     if (open && refresh_.IsDue()) {
@@ -71,15 +70,13 @@ std::string EventQueue::TwoLines(std::string_view pattern) const {
     return fmt::format("{}\n<size=16>{}</size>", event.word, state.Say(pattern, Clock::Seconds()));
 }
 
-/// Once a day. True in the frame in which it does.
-bool EventQueue::AnnounceRegistration() {
+/// Once a day.
+void EventQueue::AnnounceRegistration() {
     const std::int64_t today = Clock::Now().ticks / TimeSpan::kTicksPerDay;
-    if (state.status.window != BfQueueStatus::REGISTERING || announcedDay == today) {
-        return false;
+    if (state.status.window == BfQueueStatus::REGISTERING && announcedDay != today) {
+        announcedDay = today;
+        News(state.Say(event.announcement, Clock::Seconds()));
     }
-    announcedDay = today;
-    Toast(state.Say(event.announcement, Clock::Seconds()));
-    return true;
 }
 
 void EventQueue::AskNowAndThen() {

@@ -53,7 +53,7 @@ protected:
 private:
     void TickIcon(bool isHome);
     void PlaceIcon() const;
-    bool AnnounceRegistration();
+    void AnnounceRegistration();
     void AskNowAndThen();
 
     QueuePanel panel_;

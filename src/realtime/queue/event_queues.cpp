@@ -66,8 +66,8 @@ void ZARN_BfQueue::TodayToast() {
     const std::string today = Clock::Now().Format("yyyyMMdd");
     if (Preferences::GetString(kLastShown) != today) {
         Preferences::SetString(kLastShown, today);
-        Toast(fmt::format("HÔM NAY: Trận Địa {} · Kharu {} — báo danh trước 10 phút.",
-                          state.status.opn, ZARN_KvQueue::I->state.Slots(", ")));
+        News(fmt::format("HÔM NAY: Trận Địa {} · Kharu {} — báo danh trước 10 phút.",
+                         state.status.opn, ZARN_KvQueue::I->state.Slots(", ")));
     }
 }
 

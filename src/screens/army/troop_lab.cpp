@@ -27,8 +27,8 @@ bool IsOfTroops(const Data::Research& research) {
 void AnnounceEnd(const Data::Research& research) {
     const std::string key = research.globalID.value_or("");
     const std::optional<UnitID> kind = Data::ParseEnum<UnitID>(key);
-    Toast(fmt::format("Binh Pháp Viện: {} đã lên cấp {}! Quân trong trại cũng được nâng.",
-                      kind ? Language::GetUnitName(*kind) : key, research.level + 1));
+    News(fmt::format("Binh Pháp Viện: {} đã lên cấp {}! Quân trong trại cũng được nâng.",
+                     kind ? Language::GetUnitName(*kind) : key, research.level + 1));
     Log::Info("[TROOPLAB] nghien cuu xong {} -> cap {}", key, research.level + 1);
     Player::RushSync();
 }

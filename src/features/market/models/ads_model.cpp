@@ -71,10 +71,10 @@ void AdsModel::TakePush(const ZarnRaoState& answer) {
     }
     lastPush = *answer.push;
     if (watched) {
-        Toast(fmt::format("[THEO DÕI] {} {} {} — {}", Literal(lastPush->seller),
-                          lastPush->kind == "ban" ? "rao bán" : "cần mua",
-                          Untagged(lastPush->itemName),
-                          MarketWords::Price(lastPush->price, lastPush->currency)));
+        News(fmt::format("[THEO DÕI] {} {} {} — {}", Literal(lastPush->seller),
+                         lastPush->kind == "ban" ? "rao bán" : "cần mua",
+                         Untagged(lastPush->itemName),
+                         MarketWords::Price(lastPush->price, lastPush->currency)));
     }
 }
 

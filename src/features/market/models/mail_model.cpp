@@ -31,7 +31,7 @@ void MailModel::SendOffer() {
 
 void MailModel::OnPmPacket(ZarnPmState answer) {
     if (!answer.notify.empty()) {
-        Toast("[THƯ] " + Untagged(answer.notify));
+        News("[THƯ] " + Untagged(answer.notify));
         ++desk.pmUnread;
         outdated.Raise();
     } else {

@@ -89,12 +89,12 @@ void TradeModel::OnTradePacket(ZarnTradeState answer) {
     }
     if (!state->gift.empty()) {
         ZARN_Sfx::Ui("eco_gift", 0.8f, 1);
-        Toast(Untagged(state->gift));
+        News(Untagged(state->gift));
         RefreshBelongings();
     }
     if (state->status == "incoming" && statusBefore != "incoming") {
         ZARN_Sfx::Ui("ui_notify", 0.7f, 1);
-        Toast(Literal(state->partner) + " mời bạn GIAO DỊCH — mở CHỢ · GIAO DỊCH để xem.");
+        News(Literal(state->partner) + " mời bạn GIAO DỊCH — mở CHỢ · GIAO DỊCH để xem.");
     }
     FollowTrade(statusBefore);
     FinishLocking();

@@ -89,7 +89,7 @@ void Announcer::TellChanges(const ZarnState& state) {
 
 void Announcer::TellProgress(const ZarnState& state) {
     if (lastHeroLv >= 1 && state.heroLevel > lastHeroLv) {
-        Announce(fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel), kLevelUp);
+        News(fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel), kLevelUp);
     } else if (state.heroLevel == lastHeroLv && state.heroXp > lastHeroXp) {
         const std::int64_t gain = std::int64_t{state.heroXp} - lastHeroXp;
         Log::Info("[HERO] KN +{}", gain);
@@ -120,9 +120,9 @@ void Announcer::TellNewSkill(const ZarnState& state) {
         learned.insert(skill.def->id);
         if (!told && !lastLearned->contains(skill.def->id)) {
             told = true;
-            Announce("LĨNH HỘI VÕ CÔNG MỚI: " + Unicode::ToUpper(skill.def->name) +
-                         "\nXem ở Võ Đường › Môn Phái · gắn vào Ô VÕ CÔNG",
-                     kLearned);
+            News("LĨNH HỘI VÕ CÔNG MỚI: " + Unicode::ToUpper(skill.def->name) +
+                     "\nXem ở Võ Đường › Môn Phái · gắn vào Ô VÕ CÔNG",
+                 kLearned);
         }
     }
     lastLearned = std::move(learned);

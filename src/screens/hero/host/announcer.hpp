@@ -13,8 +13,7 @@ namespace Orvessa::Keepwright {
 /// A server message without the result code ("INV_FULL") that it may begin with.
 std::string Human(std::string_view message);
 
-/// Remembers the hero's progress from state to state; the first one only fills that memory. Of
-/// several announcements the last stays on show.
+/// Remembers the hero's progress from state to state; the first one only fills that memory.
 class Announcer {
 public:
     void Tell(const ZarnState& state);
