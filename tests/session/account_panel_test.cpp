@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/player_text.hpp"
+#include "engine/input/input.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/text/rich_text.hpp"
 #include "services/translation/i18n.hpp"
@@ -41,6 +42,13 @@ protected:
         for (const auto& [key, text] : texts) {
             ZARN_Login::I->inputs.Find(key)->SetText(text);
         }
+    }
+
+    static void PressEnterIn(std::string_view key) {
+        ZARN_Login::I->inputs.Find(key)->Focus();
+        RunFrames();
+        Input::InjectKeyStroke(Key::Enter);
+        RunFrames();
     }
 
     static std::string Typed(std::string_view key) { return ZARN_Login::I->inputs.V(key); }
@@ -129,6 +137,23 @@ TEST_F(AccountPanel, AWrongPasswordIsToldAndCanBeCorrected) {
     Type({{"pass", "matkhau123"}});
     EXPECT_TRUE(Submit("Go"));
     PlayUntilSynced();
+}
+
+TEST_F(AccountPanel, EnterSendsTheSignInFormButDeletesNoAccount) {
+    OpenLogin();
+    Type({{"login", "hero_99"}, {"pass", "matkhau123"}});
+    PressEnterIn("pass");
+    PlayUntilSynced();
+
+    OpenAccount();
+    Press("Del");
+    Type({{"dpass", "matkhau123"}});
+    const int before = ZARN_Login::results;
+    PressEnterIn("dpass");
+    RunFor(1);
+    Await([] { return !ZARN_Login::I->Locked(); });
+    EXPECT_EQ(ZARN_Login::results, before);
+    EXPECT_TRUE(ZARN_Login::IsOpen());
 }
 
 TEST_F(AccountPanel, RecoversAPasswordByTheMailedCode) {

@@ -30,6 +30,7 @@ void ZARN_Login::Boot() {
         I->GetNode()->KeepAcrossScenes();
         // The language button names the other language.
         ZARN_I18N::changed.Connect(I.Get(), &ZARN_Login::Rebuild);
+        I->inputs.submitted.Connect(I.Get(), &ZARN_Login::Submit);
     }
 }
 
@@ -202,7 +203,19 @@ void ZARN_Login::TestAgree() {
 }
 
 bool ZARN_Login::TestClick(std::string_view name) {
-    const Handle<Button> button = I && I->root_ ? I->root_->Find<Button>(name) : nullptr;
+    return I && I->Press(name);
+}
+
+/// Enter sends the forms of the start screen. In the game each button must be pressed: one of them
+/// deletes the account.
+void ZARN_Login::Submit(const std::string& key) {
+    if (IsSigningIn()) {
+        Press(key == "clogin" ? "Send" : "Go");
+    }
+}
+
+bool ZARN_Login::Press(std::string_view name) const {
+    const Handle<Button> button = root_ ? root_->Find<Button>(name) : nullptr;
     if (!button || !button->IsInteractable()) {
         return false;
     }

@@ -73,6 +73,9 @@ public:
 private:
     void Update() override;
     void Open(Mode mode);
+    void Submit(const std::string& key);
+    /// False when the screen has no usable button of that name.
+    bool Press(std::string_view name) const;
     static void NoteResult(AccountOperation operation, const ZarnAuthState& answer);
     static void SignIn(const ZarnAuthState& answer);
     static void SignOut();

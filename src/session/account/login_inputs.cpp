@@ -122,6 +122,8 @@ Handle<ZARN_AuthInput> LoginInputs::Field(Handle<Node> canvas, std::string_view 
     Handle<ZARN_AuthInput>& input = inputs_[std::string(key)];
     if (!input) {
         input = MakeInput(canvas, RowOf(key));
+        input->submitted.Connect(
+            [this, key = std::string(key)](const std::string&) { submitted.Raise(key); });
     }
     const Handle<Node> node = input;
     node->Get<LayoutRect>()->Place(placement);

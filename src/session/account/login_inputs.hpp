@@ -41,6 +41,9 @@ public:
     /// Its text, as it is sent.
     std::string V(std::string_view key) const;
 
+    /// Enter was pressed in the input of that key.
+    Signal<const std::string&> submitted;
+
     void Clear(std::initializer_list<std::string_view> keys);
     void ClearPasswords();
 

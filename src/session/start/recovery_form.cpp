@@ -56,6 +56,14 @@ Handle<RecoveryForm> RecoveryForm::Build(Handle<Node> canvas) {
                                     &RecoveryForm::RecoverCancel);
     form->buttonConfirm_ = addButton("ButtonConfirm", kButtons.Column(1, 2, kGap), "XÁC NHẬN", true,
                                      &RecoveryForm::RecoverConfirm);
+    for (const Handle<InputField>& input :
+         {form->inputName_, form->inputEmail_, form->inputCode_}) {
+        input->submitted.Connect(form.Get(), [form](const std::string&) {
+            if (form->buttonConfirm_->IsInteractable()) {
+                form->RecoverConfirm();
+            }
+        });
+    }
     screen.root->SetActive(false);
     return form;
 }
