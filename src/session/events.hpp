@@ -5,7 +5,8 @@
 #include "core/signal.hpp"
 #include "data/building.hpp"
 
-/// What a sync announces, in this order. Listeners read the values from `Player::instanse`.
+/// What a sync announces, in this order, and the end. Listeners read the values from
+/// `Player::instanse`.
 namespace Orvessa::Keepwright::SessionEvents {
 
 /// The buildings of the new record, while the session still holds the old one.
@@ -27,6 +28,10 @@ inline Signal<> storeSynced;
 
 /// After every sync, whatever is on show.
 inline Signal<> synced;
+
+/// The game goes back to the start screen: after a lost connection, a sign-out, or to begin anew. A
+/// screen that outlives scenes closes, and drops the questions that it has asked.
+inline Signal<> ended;
 
 /// At sign-in, and when the list of reports has been seen.
 inline Signal<int> unreadReportsChanged;

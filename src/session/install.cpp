@@ -2,13 +2,16 @@
 
 #include "engine/platform/application.hpp"
 #include "session/account/login.hpp"
+#include "session/events.hpp"
 #include "session/hooks.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
 #include "session/telemetry/client_errors.hpp"
 #include "session/telemetry/funnel.hpp"
 #include "session/version.hpp"
+#include "ui/dialogs/confirm_box.hpp"
 #include "ui/hooks.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -17,6 +20,9 @@ void InstallSession() {
     Hooks::Declare({&unconfirmedCosts, &settleMovedBuilding, &openStronghold, &maybeShowFirstNotice,
                     &roomTakesDisconnect, &roomTakesScout, &enterRoom});
     UiHooks::restartGame.Fill(&Player::RestartGame);
+    SessionEvents::ended.Connect(ConfirmBox::CloseConfirm);
+    SessionEvents::ended.Connect(&ZARN_Login::Hide);
+    SessionEvents::ended.Connect(ToastLine::ForgetNews);
 
     AnswerRouter::Claim(ZARN_Login::ID, &ZARN_Login::OnPacket);
     AnswerRouter::Claim(ZarnVersion::ID, &ZarnVersion::OnPacket);

@@ -197,6 +197,7 @@ void Player::Desconnected() {
 }
 
 void Player::RestartGame() {
+    SessionEvents::ended.Raise();
     Time::SetScale(1.0f);
     if (instanse) {
         Tidewire::OnDisconnectedFromServer.Disconnect(instanse.Get());

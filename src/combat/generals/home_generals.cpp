@@ -4,6 +4,7 @@
 #include "combat/generals/general_presenter.hpp"
 #include "combat/generals/general_stage.hpp"
 #include "engine/scene/registry.hpp"
+#include "session/events.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
 
@@ -29,6 +30,7 @@ void ZARN_HomeGenerals::Start() {
     BuildOpenButton();
     BuildPanel();
     Close();
+    SessionEvents::ended.Connect(this, &ZARN_HomeGenerals::Close);
 }
 
 void ZARN_HomeGenerals::Update() {

@@ -54,7 +54,7 @@ void ZARN_Bandit::Boot() {
 
 void ZARN_Bandit::OnCreated() {
     I = this;
-    SessionEvents::accountChanged.Connect(this, &ZARN_Bandit::Reset);
+    SessionEvents::ended.Connect(this, &ZARN_Bandit::Reset);
     Tidewire::OnDisconnectedFromServer.Connect(this, &ZARN_Bandit::DropFight);
 }
 

@@ -20,7 +20,7 @@ void ZARN_GuildWarUI::Install() {
     war.changed.Connect(Rebuild);
     war.departed.Connect(LeaveForBattle);
     ZARN_I18N::changed.Connect(Rebuild);
-    SessionEvents::accountChanged.Connect(Close);
+    SessionEvents::ended.Connect(Close);
     Tidewire::OnDisconnectedFromServer.Connect([] { Stage::guildWar = {}; });
     ClanHooks::openGuildWar.Fill([] {
         if (On()) {

@@ -183,10 +183,6 @@ void ZARN_Market::Update() {
     if (!IsOpen()) {
         return;
     }
-    if (!Player::instanse) {
-        Close();  // the session has ended, and the start screen must not be covered
-        return;
-    }
     if (Time::Unscaled() >= pollAt) {
         Poll();
     }
@@ -227,6 +223,7 @@ void InstallMarket() {
     ZARN_Market::pm.Listen([](int /*operation*/, ZarnPmState answer) {
         ZARN_Market::pm.OnPmPacket(std::move(answer));
     });
+    SessionEvents::ended.Connect(ZARN_Market::Close);
     SessionEvents::accountChanged.Connect(MarketCounter::Forget);
     Application::started.Connect(ZARN_Market::Boot);
     Application::started.Connect(ZARN_RaoTicker::Boot);

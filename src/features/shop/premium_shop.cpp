@@ -38,10 +38,8 @@ void ZARN_BaoCac::Install() {
     channel.Listen(OnAnswer);
     Application::started.Connect(Boot);
     BaseHooks::openPremiumShop.Fill(Open);
-    SessionEvents::accountChanged.Connect([] {
-        Close();
-        I->codeField.SetText("");
-    });
+    SessionEvents::ended.Connect(Close);
+    SessionEvents::accountChanged.Connect([] { I->codeField.SetText(""); });
 }
 
 void ZARN_BaoCac::Boot() {

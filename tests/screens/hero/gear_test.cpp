@@ -60,6 +60,16 @@ TEST_F(Gear, LooksRightAndHasItsEnglish) {
     EXPECT_THAT(UntranslatedTexts(), testing::IsEmpty());
 }
 
+TEST_F(Gear, TheMerchantLeavesWhenThePlayerTurnsToAnotherPanel) {
+    Enter({"veteran"});
+    PressAndAwait("BtnGear");
+    PressAndAwait("QsShop");
+    ASSERT_TRUE(State().shopOpen);
+    Host().OpenDaily();
+    Await([] { return !State().shopOpen; });
+    EXPECT_EQ(Host().OpenPanelName(), "daily");
+}
+
 TEST_F(Gear, ItemsAreWornSoldDiscardedAndUsed) {
     Enter({"veteran", "hurt"});
     OpenPanel("gear");

@@ -23,7 +23,7 @@ public:
 
     /// Just before the first build of each opening: asks for what the panel shows.
     virtual void OnOpening() { ZARN_SliceClient::RequestState(); }
-    /// The host is closing while this is the open panel.
+    /// The player leaves it, for the town or for another panel.
     virtual void OnClosing() {}
     /// Whether every state answer builds it again.
     virtual bool FollowsState() const { return true; }

@@ -48,6 +48,7 @@ void ZARN_SliceUI::Boot() {
 void ZARN_SliceUI::OnCreated() {
     I = this;
     ZARN_SliceClient::StateChanged.Connect(this, &ZARN_SliceUI::OnState);
+    SessionEvents::ended.Connect(this, &ZARN_SliceUI::OnSessionEnded);
     SessionEvents::accountChanged.Connect(this, &ZARN_SliceUI::StartAnew);
     panelCanvas = AddCanvas("~ZARN_SlicePanel", CanvasOrder::kHeroPanels);
     panelCanvas->SetActive(false);
@@ -80,15 +81,13 @@ void ZARN_SliceUI::Update() {
         if (secondsAtHome_ > kSettleSeconds && !ToastLine::instance->IsShowing()) {
             announcer_.TellNews();
         }
-    } else if (!Player::instanse) {
-        // The session has ended: its panel must not cover the start screen, and the next one asks
-        // anew.
-        requested = greeted_ = false;
-        secondsAtHome_ = 0;
-        if (!openPanel.empty()) {
-            ClosePanel(false);
-        }
     }
+}
+
+void ZARN_SliceUI::OnSessionEnded() {
+    requested = greeted_ = false;  // the next session asks anew
+    secondsAtHome_ = 0;
+    ClosePanel(false);
 }
 
 void ZARN_SliceUI::StartAnew() {
@@ -106,6 +105,9 @@ void ZARN_SliceUI::Open(std::string_view name) {
 }
 
 void ZARN_SliceUI::Show(std::string_view name) {
+    if (name != openPanel) {
+        LeavePanel();
+    }
     openPanel = name;
     ZARN_Char3DPreview::gearPanelOpen = name == "gear";
     panelCanvas->SetActive(true);
@@ -136,17 +138,21 @@ Handle<Node> ZARN_SliceUI::NewPanel(std::string_view title, float titleL, float 
     return root;
 }
 
-void ZARN_SliceUI::ClosePanel(bool restoreHome) {
-    ConfirmBox::CloseConfirm();
-    const bool wasOpen = !openPanel.empty();
-    if (wasOpen) {
-        panels_.at(openPanel)->OnClosing();
+/// Whatever comes after it: another panel, the town or a battle.
+void ZARN_SliceUI::LeavePanel() {
+    if (!openPanel.empty()) {
+        panels_.at(std::exchange(openPanel, ""))->OnClosing();
     }
     if (std::exchange(pveArmyPick, false)) {
         ZARN_ArmyPick::Show(false);
         ZARN_ArmyPick::Order = CanvasOrder::kArmyPick;
     }
-    openPanel.clear();
+}
+
+void ZARN_SliceUI::ClosePanel(bool restoreHome) {
+    ConfirmBox::CloseConfirm();
+    const bool wasOpen = !openPanel.empty();
+    LeavePanel();
     ZARN_Char3DPreview::gearPanelOpen = false;
     panelCanvas->SetActive(false);
     Stage::SetOpen(Stage::Panel::HeroScreens, false);

@@ -80,9 +80,11 @@ private:
     void OnDestroyed() override;
 
     void Show(std::string_view name);
+    void LeavePanel();
     void OnState();
     bool FollowSectChoice(const ZarnState& state);
     void StartAnew();
+    void OnSessionEnded();
     void MakePanels();
 
     static inline std::map<std::string, Maker, std::less<>> makers_;

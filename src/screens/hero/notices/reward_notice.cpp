@@ -3,6 +3,7 @@
 #include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
+#include "session/events.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
 #include "ui/page_ink.hpp"
@@ -25,8 +26,16 @@ std::string Highlighted(std::string_view message) {
 void ZARN_RewardNotice::Push(std::string message) {
     if (!I) {
         I = CreatePersistent<ZARN_RewardNotice>("~ZARN_RewardNotice");
+        SessionEvents::ended.Connect(I.Get(), &ZARN_RewardNotice::Forget);
     }
     I->q.push_back(std::move(message));
+}
+
+void ZARN_RewardNotice::Forget() {
+    q.clear();
+    if (cv) {
+        cv->SetActive(false);
+    }
 }
 
 void ZARN_RewardNotice::Update() {

@@ -18,6 +18,7 @@ public:
 
 private:
     void Update() override;
+    void Forget();
 
     Handle<Node> cv;            ///< its canvas, active while a message shows
     std::deque<std::string> q;  ///< the messages that wait
