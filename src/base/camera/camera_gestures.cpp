@@ -25,7 +25,7 @@ bool ScreenKeepsPress(Vec2 pointer) {
            (Stage::IsShowing(View::WarLayout) && CameraController::IsScreenPointOverUI(pointer));
 }
 
-/// The town does not slide behind a page that is dragged on.
+/// Neither the town nor a building moves behind a page that is dragged on.
 bool PageCovers(Vec2 pointer) {
     return Stage::IsShowing(View::Home) && CameraController::IsScreenPointOverUI(pointer);
 }
@@ -53,8 +53,8 @@ float CameraGestures::FingerDistance() const {
 }
 
 void CameraGestures::MoveStarted() {
-    if (_zooming || !TownTakesGestures() || ScreenKeepsPress(Pointer()) || GrabBuilding() ||
-        PageCovers(Pointer())) {
+    if (_zooming || !TownTakesGestures() || ScreenKeepsPress(Pointer()) || PageCovers(Pointer()) ||
+        GrabBuilding()) {
         return;
     }
     const Camera& camera = *camera_._camera;

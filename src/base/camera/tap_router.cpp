@@ -5,6 +5,7 @@
 #include "base/hooks.hpp"
 #include "base/options/ui_building_options.hpp"
 #include "data/constants.hpp"
+#include "engine/platform/screen.hpp"
 #include "engine/ui/event_system.hpp"
 
 namespace Orvessa::Keepwright {
@@ -39,6 +40,19 @@ Handle<Building> ObstacleNear(const BuildGrid& grid, Int2 cell) {
     return nearest;
 }
 
+/// A page, or the veil of a message.
+bool CoversScreen(const Node& hit) {
+    constexpr float kSlack = 2;  // pixels
+    const Rect place = hit.Get<LayoutRect>()->WorldRect().Expanded(kSlack);
+    return place.Contains(Vec2(0.0f)) && place.Contains(Screen::Size());
+}
+
+/// What the player sees at that point; else whatever has the cell there.
+Handle<Building> BuildingAt(Vec2 position, Int2 cell) {
+    const Handle<Building> seen = BaseHooks::buildingUnder(position);
+    return seen ? seen : UI_Main::instanse->_grid->GetBuildingAt(cell);
+}
+
 void TapHomeWidgets(CameraController& camera, const Tap& tap) {
     const Handle<Building> selected = Building::selectedInstanse;
     if (!selected) {
@@ -49,6 +63,9 @@ void TapHomeWidgets(CameraController& camera, const Tap& tap) {
             Deselect();
             return;
         }
+        if (CoversScreen(*hit)) {
+            break;  // the bar is out of reach below it
+        }
     }
     camera.Run(CameraController::ZarnDeselectLater(selected));
 }
@@ -58,13 +75,9 @@ void TapHomeGround(CameraController& camera, Vec2 position, Int2 cell) {
         camera.ForgetTap();
         return;
     }
-    const BuildGrid& grid = *UI_Main::instanse->_grid;
-    Handle<Building> building = grid.GetBuildingAt(cell);
+    Handle<Building> building = BuildingAt(position, cell);
     if (!building) {
-        building = BaseHooks::buildingUnder(position);
-    }
-    if (!building) {
-        building = ObstacleNear(grid, cell);
+        building = ObstacleNear(*UI_Main::instanse->_grid, cell);
     }
     if (building) {
         building->Selected();
@@ -93,7 +106,7 @@ void TapBattle(CameraController& camera, const Tap& tap, Int2 cell) {
 }
 
 void TapViewer(const Tap& tap, Int2 cell) {
-    const Handle<Building> building = UI_Main::instanse->_grid->GetBuildingAt(cell);
+    const Handle<Building> building = BuildingAt(tap.position, cell);
     if (tap.hits.empty() && building) {
         building->Selected();
     } else {

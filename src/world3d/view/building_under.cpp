@@ -1,34 +1,54 @@
 #include "world3d/view/building_under.hpp"
 
-#include "world3d/city/city_parts.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-/// How far along the ray the box begins; nothing when the ray misses it.
-std::optional<float> DistanceTo(const Bounds& box, const Ray& ray) {
+constexpr float kMiss = std::numeric_limits<float>::max();
+
+bool Meets(const Bounds& box, const Ray& ray) {
     const Vec3 toMin = (box.Min() - ray.origin) / ray.direction;
     const Vec3 toMax = (box.Max() - ray.origin) / ray.direction;
     const Vec3 enters = glm::min(toMin, toMax);
     const Vec3 leaves = glm::max(toMin, toMax);
-    const float first = std::max({enters.x, enters.y, enters.z});
-    const float last = std::min({leaves.x, leaves.y, leaves.z});
-    return first <= last ? std::optional(first) : std::nullopt;
+    return std::max({enters.x, enters.y, enters.z}) <= std::min({leaves.x, leaves.y, leaves.z});
 }
 
-/// Most of its space is empty, and the ground behind it is seen through it.
-bool IsOpen(const Site& site) {
-    return site.type == "FARM" || site.type == "GATE";
+/// In lengths of the ray's direction, along it.
+float DistanceTo(Vec3 a, Vec3 b, Vec3 c, const Ray& ray) {
+    const Vec3 along = b - a;
+    const Vec3 across = c - a;
+    const Vec3 normal = Cross(along, across);
+    const float slope = Dot(normal, ray.direction);
+    const float distance = Dot(normal, a - ray.origin) / slope;
+    const Vec3 hit = ray.origin + ray.direction * distance - a;
+    // Twice the areas that the point cuts off, as shares of the triangle's.
+    const float area = LengthSquared(normal);
+    const float u = Dot(Cross(hit, across), normal) / area;
+    const float v = Dot(Cross(along, hit), normal) / area;
+    const bool isInside = u >= 0 && v >= 0 && u + v <= 1;  // false for a degenerate triangle
+    return isInside && distance > 0 ? distance : kMiss;
 }
 
-/// Over the site's cells. A roof narrows upwards, so its top is left out.
-Bounds Body(const Site& site, const Bounds& model) {
-    constexpr float kSolidHeight = 0.8f;
-    const City& city = ZARN_W3DCity::Current();
-    const Vec3 top = kUp * model.Max().y * kSolidHeight;
-    return Bounds::Between(city.PointOf(site.foot.Min()), city.PointOf(site.foot.Max()) + top);
+float DistanceTo(const MeshRenderer& part, const Ray& ray) {
+    const Mat4 toMesh = InverseAffine(part.GetNode()->WorldMatrix());
+    // Its direction keeps the length that the matrix gives it, so distances stay comparable.
+    const Ray inMesh{.origin = TransformPoint(toMesh, ray.origin),
+                     .direction = TransformVector(toMesh, ray.direction)};
+    float least = kMiss;
+    if (part.mesh && Meets(part.mesh->LocalBounds(), inMesh)) {
+        const MeshData& data = part.mesh->Data();
+        for (std::size_t i = 0; i + 2 < data.indices.size(); i += 3) {
+            const auto corner = [&](std::size_t at) {
+                return data.positions[data.indices[i + at]];
+            };
+            least = std::min(least, DistanceTo(corner(0), corner(1), corner(2), inMesh));
+        }
+    }
+    return least;
 }
 
 }  // namespace
@@ -40,15 +60,16 @@ Handle<Building> BuildingUnder(Vec2 screenPoint) {
     }
     const Ray ray = camera->ScreenToRay(screenPoint);
     Handle<Building> nearest;
-    float least = std::numeric_limits<float>::max();
+    float least = kMiss;
     for (const Site& site : ZARN_W3DCity::LiveObjects()) {
-        const std::optional<Bounds> model =
-            site.bld && !IsOpen(site) ? ShownBounds(site.go) : std::nullopt;
-        const std::optional<float> distance =
-            model ? DistanceTo(Body(site, *model), ray) : std::nullopt;
-        if (distance && *distance < least) {
-            least = *distance;
-            nearest = site.bld;
+        if (!site.bld) {
+            continue;
+        }
+        for (const Handle<MeshRenderer>& part : site.go->GetAllInTree<MeshRenderer>()) {
+            if (const float distance = DistanceTo(*part, ray); distance < least) {
+                least = distance;
+                nearest = site.bld;
+            }
         }
     }
     return nearest;
