@@ -12,6 +12,7 @@ inline constexpr int kRoom = 900;  ///< a real-time room
 inline constexpr int kNextGoal = 1150;
 inline constexpr int kNewbieQuest = 1200;
 inline constexpr int kNavBar = 3000;
+inline constexpr int kPlacement = 3100;  ///< what confirms a new building, wherever that stands
 inline constexpr int kArmyPick = 3150;
 
 // ---- Over a battle

@@ -100,8 +100,35 @@ TEST_P(TownPanelPictures, NoTwoButtonsOfTheHomeScreenOverlap) {
     Keep("placing");
 }
 
+TEST_P(TownPanelPictures, TheTownShowsWhatIsBuiltSelectedAndPlaced) {
+    Screen::SetSize(GetParam().size.x, GetParam().size.y);
+    Platform().safeInsets.left = GetParam().notch;
+    SignIn(Midgame());
+    EditOnServer([](Server::Town& town) {
+        for (const Data::BuildingID kind : {barracks, archertower}) {
+            town.Find(First(kind)->databaseID)->work =
+                Server::Work{.end = town.time.AddSeconds(3000), .seconds = 3600};
+        }
+        town.Find(First(goldmine)->databaseID)->boostEnd = town.time.AddSeconds(3000);
+    });
+    AwaitSync();
+    const auto keep = [](Int2 cell, std::string_view what) {
+        LookAt(cell);
+        RunFor(1);
+        Photograph(fmt::format("game_{}_{}", GetParam().name, what));
+    };
+    keep(CellOf(First(barracks)), "building_site");
+    keep(CellOf(First(goldmine)), "boost");
+    Select(First(cannon));
+    keep(CellOf(First(cannon)), "range");
+    Building::selectedInstanse->Deselected();
+    const Int2 behindHall = CellOf(First(townhall)) + Int2(4, 4);
+    UI_Shop::instanse->PlaceBuilding(elixirmine, behindHall.x, behindHall.y);
+    keep(behindHall, "placing_behind");
+}
+
 const Display kDisplays[] = {
-    {"720", {1280, 720}, 0}, {"notch", {2400, 1080}, 110}, {"tablet", {1600, 1200}, 0}};
+    {"720", {1280, 720}, 0}, {"notch", {2400, 1080}, 110}, {"tablet", {1024, 768}, 0}};
 INSTANTIATE_TEST_SUITE_P(, TownPanelPictures, testing::ValuesIn(kDisplays),
                          [](const auto& test) { return test.param.name; });
 

@@ -117,6 +117,7 @@ constexpr struct {
     {"P_BARRELS", Barrels},
     {"P_BUCKET", Bucket},
     {"P_ROCKS", Rocks},
+    {"P_SCAFFOLD", Scaffold},
     {"P_BASKET", [](const Builder& site) { Basket(site, kRice.Shaded(0.72f)); }},
 };
 

@@ -8,9 +8,11 @@
 #include "base/widgets/world_anchor.hpp"
 #include "data/building_limits.hpp"
 #include "engine/platform/platform_facts.hpp"
+#include "engine/ui/canvas.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
+#include "stage/stage.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/toast.hpp"
 
@@ -87,6 +89,8 @@ Handle<UI_Build> UI_Build::Build(Handle<Node> parent) {
 void UI_Build::LateUpdate() {
     constexpr float kLargerForFingers = 1.45f;
     constexpr float kGap = 10;
+    // Its canvas lies over the home screen, and so would over a panel of that.
+    GetNode()->GetInParents<Canvas>()->SetEnabled(!Stage::AnyOpen(&Stage::PanelRow::hidesNotices));
     size = SizeOnScreen(Platform().IsMobile() ? height * kLargerForFingers : height, 1);
     if (!Building::buildInstanse || !CameraController::instanse->isPlacingBuilding) {
         return;

@@ -53,7 +53,8 @@ void AddWorldWidgets(TownParts& parts) {
     const Handle<Node> canvas = Node::Create("WorldCanvas")->Add<Canvas>(CanvasOrder::kTownMarks);
     parts.buttonsParent = AddRect(canvas, "Icons");
     UI_SelectedBuilding::Build(canvas);
-    UI_Build::Build(canvas)->height = 0.066f;
+    UI_Build::Build(Node::Create("PlacementCanvas")->Add<Canvas>(CanvasOrder::kPlacement))->height =
+        0.066f;
 
     const auto addBubble = [&](const char* name, const char* icon) {
         const Handle<UI_Button> bubble = UI_Button::Build(parts.buttonsParent, name, icon);

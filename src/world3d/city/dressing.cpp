@@ -52,6 +52,17 @@ void AddAnnex(Handle<Node> body, const std::string& name, int level) {
                              box.center.z + 0.6f * box.extents.z});
 }
 
+/// As high as the finished building, round what stands of it.
+void AddScaffold(Handle<Node> root, const Bounds& finished) {
+    constexpr Vec3 kRoom{1.06f, 1, 1.06f};
+    const Handle<Node> scaffold = KitLibrary::Module("P_SCAFFOLD", root);
+    if (scaffold) {
+        const Vec3 foot = finished.center - kUp * finished.extents.y;
+        const Vec3 size = finished.Size() * kRoom;
+        scaffold->SetLocalPose(foot, Quat(), size / LocalBounds(scaffold).Size());
+    }
+}
+
 void FitBody(Handle<Node> body, FitPlan fit, const Site& site, std::string_view name) {
     if (site.asset == "W_TRAIQUAN" && AmbientLifeOn()) {
         fit.fill *= 1.2f;
@@ -61,7 +72,9 @@ void FitBody(Handle<Node> body, FitPlan fit, const Site& site, std::string_view 
     }
     Fit(body, fit);
     if (site.building) {
+        const Bounds finished = LocalBounds(body->Parent());
         body->SetLocalScale(body->LocalScale() * Vec3(1, kFrameHeight, 1));
+        AddScaffold(body->Parent(), finished);
     }
 }
 

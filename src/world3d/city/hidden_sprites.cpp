@@ -1,11 +1,26 @@
 #include "world3d/city/hidden_sprites.hpp"
 
+#include "base/building/building.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "world3d/city/kit_library.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// No model shows how far a defence reaches, nor that a mine is boosted.
+bool IsMark(const Node& node, Handle<Building> building) {
+    if (!building) {
+        return false;
+    }
+    const BuildingLook& look = building->look;
+    return std::ranges::any_of(
+        std::array{look._rangeEffects, look._blindRangeEffects, look._boostEffects},
+        [&](Handle<Node> mark) { return mark && node.IsInside(mark); });
+}
+
+}  // namespace
 
 void HiddenSprites::HideFor(Handle<Node> building) {
     hide2DSrc.insert(building);
@@ -14,7 +29,9 @@ void HiddenSprites::HideFor(Handle<Node> building) {
 void HiddenSprites::Rescan(Handle<Node> building) {
     if (shown && hide2DSrc.contains(building)) {
         for (const auto& renderer : building->GetAllInTree<Renderer>(Inactive::Include)) {
-            HideFlat(renderer);
+            if (!IsMark(*renderer->GetNode(), building->Get<Building>())) {
+                HideFlat(renderer);
+            }
         }
     }
 }

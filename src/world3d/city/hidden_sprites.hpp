@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright {
 
 class HiddenSprites {
 public:
-    /// Everything below the node is hidden by the next scan.
+    /// Everything below the node is hidden by the next scan, but for range rings and a boost.
     void HideFor(Handle<Node> building);
     /// Does now what the next scan would do for this building.
     void Rescan(Handle<Node> building);

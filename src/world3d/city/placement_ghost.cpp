@@ -2,6 +2,7 @@
 
 #include "base/camera/camera_controller.hpp"
 #include "base/placement/ui_build.hpp"
+#include "engine/render/properties.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/button.hpp"
 #include "launch/option.hpp"
@@ -21,6 +22,30 @@ constexpr OnUnlessZero Lingers{"-zarnplacesettle"};
 
 constexpr float kLingerSeconds = 3;
 constexpr Color kBadTint{1, 0.45f, 0.40f};
+
+void EndSight() {
+    ShaderGlobals().SetVector("_ZarnSee", Vec4(0.0f));
+}
+
+/// Makes a hole in whatever stands before the ghost: a new building often begins behind others.
+void KeepInSight(Handle<Node> ghost) {
+    constexpr float kSpread = 0.75f;      // of its longer side
+    constexpr float kSunk = 0.4f;         // of that: the shaders look from the chest of a figure up
+    constexpr float kStillShown = 0.15f;  // of what is in the way
+    const std::optional<Bounds> box = ghost ? ShownBounds(ghost) : std::nullopt;
+    if (!box) {
+        EndSight();
+        return;
+    }
+    const Vec3 size = box->Size();
+    const float radius = std::max(size.x, size.z) * kSpread;
+    const Vec3 foot = box->center - kUp * (box->extents.y + kSunk * radius);
+    ShaderGlobals().SetVector("_ZarnSee", Vec4(foot, 1.0f));
+    ShaderGlobals().SetVector("_ZarnSeeP", {radius, kStillShown, 0, 0});
+    for (const Handle<Renderer>& part : ghost->GetAllInTree<Renderer>(Inactive::Include)) {
+        part->Overrides().SetVector("_ZarnSee", Vec4(0.0f));  // it does not hide itself
+    }
+}
 
 bool SpotIsRefused() {
     const Handle<UI_Build> bar = UI_Build::instanse;
@@ -49,6 +74,11 @@ Handle<Node> BuildingGhost(const City& city, const Building& building, int level
 }
 
 }  // namespace
+
+void PlacementGhost::Forget() {
+    DropGhost();
+    *this = {};
+}
 
 void PlacementGhost::PreviewTick(City& city) {
     const Handle<CameraController> view = CameraController::instanse;
@@ -110,6 +140,7 @@ void PlacementGhost::Remake(City& city) {
     if (ghost) {
         ZARN_W3DShadow::Examine(ghost);
     }
+    KeepInSight(ghost);
     city.hidden.HideFor(ghostB);
     city.hidden.Apply2D(true);
 }
@@ -134,6 +165,9 @@ void PlacementGhost::Settle() {
 }
 
 void PlacementGhost::DropGhost() {
+    if (ghost) {
+        EndSight();
+    }
     Remove(std::exchange(ghost, nullptr));
     ghostKey.reset();
     settleT.reset();

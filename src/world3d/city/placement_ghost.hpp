@@ -7,11 +7,14 @@
 
 namespace Orvessa::Keepwright {
 
-/// It is red on a spot that is not allowed. Once put down it lingers until the city is built again.
+/// It is seen through what stands before it, and red on a spot that is not allowed. Once put down
+/// it lingers until the city is built again.
 class PlacementGhost {
 public:
     /// Once a frame.
     void PreviewTick(City& city);
+    /// The city that it stood in is gone.
+    void Forget();
 
 private:
     /// What a ghost is made from.

@@ -149,7 +149,7 @@ void ZARN_W3DCity::Clear() {
 
     city = {.Root = city.Root, .MPC = city.MPC, .Home = city.Home, .grid = city.grid};
     walls = {};
-    ghost = {};
+    ghost.Forget();
     ZARN_BuildingBurn::Reset();
     ZARN_WorldReact::ResetAll();
 }

@@ -34,6 +34,8 @@ void LotusPond(const Builder& site, const Style& style);
 void Obstacle(const Builder& site, const Style& style);
 /// Scaffolding and materials for a footprint of that many cells a side.
 void ConstructionSite(const Builder& site, int footprint);
+/// Empty, and three cells a side. The game stretches it round what is being built.
+void Scaffold(const Builder& site);
 
 // army.cpp
 void Forge(const Builder& site, const Style& style);

@@ -93,6 +93,32 @@ void Obstacle(const Builder& site, const Style& style) {
     (style.stage == 1 ? Banyan : Bamboo)(site.At({.scale = 0.8f}));
 }
 
+void Scaffold(const Builder& site) {
+    constexpr float kEdge = 1.5f;
+    constexpr float kOverhang = 0.16f;
+    constexpr float kHeight = 2.4f;
+    constexpr float kTopRail = kHeight * 0.92f;
+    const auto pole = [](const Builder& face, glm::vec3 from, glm::vec3 to, float radius) {
+        face.Sweep(
+            {.path = {from, to}, .radius = radius, .sides = 3, .finish = kBamboo.Shaded(0.8f)});
+    };
+    for (const float yaw : {0.0f, 90.0f, 180.0f, 270.0f}) {
+        const Builder face = site.At({.yaw = yaw}).At(0, 0, -kEdge);
+        pole(face, {-kEdge, 0, 0}, {-kEdge, kHeight, 0}, 0.09f);
+        for (const float height : {kHeight * 0.5f, kTopRail}) {
+            pole(face, {-kEdge - kOverhang, height, 0}, {kEdge + kOverhang, height, 0}, 0.07f);
+        }
+        pole(face, {-kEdge, 0, 0}, {kEdge, kTopRail, 0}, 0.05f);
+    }
+    constexpr float kDeck = kHeight * 0.52f;
+    constexpr float kInner = -kEdge + 0.5f;
+    site.Sheet({{-kEdge, kDeck, -kEdge},
+                {-kEdge, kDeck, kInner},
+                {kEdge, kDeck, kInner},
+                {kEdge, kDeck, -kEdge}},
+               kWood);
+}
+
 void ConstructionSite(const Builder& site, int footprint) {
     const float side = footprint * 0.66f;
     const float height = 0.55f + 0.25f * footprint;
