@@ -1,5 +1,6 @@
 #include "base/home/home_layout.hpp"
 
+#include "base/home/home_edges.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "ui/no_theme.hpp"
 #include "ui/palette.hpp"
@@ -189,6 +190,7 @@ void AddButtons(HomeWidgets& widgets) {
 HomeWidgets BuildHomeWidgets(Handle<Node> elements) {
     HomeWidgets widgets;
     widgets._elements = elements;
+    elements->Add<HomeEdges>();
     AddProfile(widgets);
     AddTownCounters(widgets);
     AddResources(widgets);
