@@ -77,7 +77,7 @@ void Announcer::Greet(const ZarnState& state) {
 
 void Announcer::TellNews() {
     if (!news_.empty()) {
-        Toast(std::exchange(news_, ""));
+        News(std::exchange(news_, ""));
     }
 }
 
@@ -103,9 +103,9 @@ void Announcer::TellProgress(const ZarnState& state) {
 
 void Announcer::TellNewHall(const ZarnState& state) {
     if (lastHall >= 1 && state.townHallLevel > lastHall) {
-        Announce(fmt::format("NHÀ CHÍNH LÊN CẤP {}!\n{}", state.townHallLevel,
-                             Opened(lastHall, state.townHallLevel)),
-                 kLevelUp);
+        News(fmt::format("NHÀ CHÍNH LÊN CẤP {}!\n{}", state.townHallLevel,
+                         Opened(lastHall, state.townHallLevel)),
+             kLevelUp);
     }
     lastHall = state.townHallLevel;
 }

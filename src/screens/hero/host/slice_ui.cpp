@@ -78,7 +78,7 @@ void ZARN_SliceUI::Update() {
         }
         ZARN_MusicDuck::Ensure();
         secondsAtHome_ += Time::UnscaledDelta();
-        if (secondsAtHome_ > kSettleSeconds && !ToastLine::instance->IsShowing()) {
+        if (secondsAtHome_ > kSettleSeconds) {
             announcer_.TellNews();
         }
     }
