@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "net/wire/battlefield/codes.hpp"
+#include "server/accounts/account.hpp"
 #include "server/party/messages.hpp"
 #include "server/rooms/arranged.hpp"
 
@@ -40,7 +41,9 @@ void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
         ArrangedMatches& matches = realm.State<ArrangedMatches>();
         if (matches.IsOfficial(key)) {
             for (const auto& [account, team] : players) {
-                Pay(realm, account, team, end);
+                if (FindAccount(realm, account)) {
+                    Pay(realm, account, team, end);
+                }
             }
         }
         matches.End(key);

@@ -1,5 +1,6 @@
 #include "server/party/match_rewards.hpp"
 
+#include "server/accounts/account.hpp"
 #include "server/hero/daily.hpp"
 #include "server/party/messages.hpp"
 #include "server/party/rules.hpp"
@@ -58,7 +59,9 @@ void AddMatchRewardSchema(Realm& realm) {
 
 void RewardMatch(Realm& realm, const MatchResult& result) {
     for (const auto& [account, team] : result.players) {
-        RewardPlayer(realm, account, OutcomeFor(PartyRulesOf(realm), result.winner, team));
+        if (FindAccount(realm, account)) {
+            RewardPlayer(realm, account, OutcomeFor(PartyRulesOf(realm), result.winner, team));
+        }
     }
 }
 

@@ -27,7 +27,7 @@ BfQueueStatus Registration::StatusOf(Realm& realm, AccountId account) const {
             .count = Count(registered_),
             .rejoinKey = rejoinKey,
             .secs = CeilToInt((window.Ends() - now).TotalSeconds()),
-            .practice = true};
+            .practice = HasRoomForPractice(realm)};
 }
 
 /// Whoever comes just as a match begins still joins those who wait for it.
@@ -42,6 +42,11 @@ void Registration::Register(Realm& realm, AccountId account) {
 void Registration::Practise(Realm& realm, AccountId account) const {
     ArrangedMatches& matches = realm.State<ArrangedMatches>();
     std::string key = matches.RejoinKeyOf(realm, account, mode_);
+    if (key.empty() && !HasRoomForPractice(realm)) {
+        SendNotice(realm, account, "Đang có quá nhiều trận luyện. Hãy thử lại sau ít phút.");
+        SendStatus(realm, account);
+        return;
+    }
     if (key.empty()) {
         key = matches.Arrange(realm, mode_, {{account, PracticeTeam(account)}});
     }

@@ -33,6 +33,7 @@ protected:
     /// Divides everybody among matches.
     virtual std::vector<RoomTeams> Draw(Realm& realm, const std::set<AccountId>& players) const = 0;
     virtual int PracticeTeam(AccountId /*account*/) const { return 0; }
+    virtual bool HasRoomForPractice(Realm& /*realm*/) const { return true; }
 
 private:
     std::string_view mode_;

@@ -22,6 +22,10 @@ bool IsRunning(Realm& realm, const RoomKey& key) {
 std::string ArrangedMatches::Arrange(Realm& realm, std::string_view mode, RoomTeams teams,
                                      bool isOfficial) {
     ForgetEnded(realm);
+    std::erase_if(matches_, [&](const auto& entry) {
+        const Match& earlier = entry.second;
+        return !earlier.hasOpened && earlier.key.mode == mode && earlier.teams == teams;
+    });
     const RoomKey key = {.instance = "q" + ToHex(Digest::SecureRandom(kNameBytes)),
                          .mode = std::string(mode),
                          .inWorld = true};

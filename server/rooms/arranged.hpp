@@ -17,7 +17,8 @@ class ArrangedMatches {
 public:
     static bool IsArranged(const RoomKey& key) { return key.instance.starts_with('q'); }
 
-    /// Gives the key of the new room, which its players are then to be told.
+    /// Gives the key of the new room, which its players are then to be told. It replaces one that
+    /// the same players have not entered.
     std::string Arrange(Realm& realm, std::string_view mode, RoomTeams teams,
                         bool isOfficial = false);
     /// Whether people had registered for that match, so that it pays.

@@ -81,6 +81,8 @@ struct NewRoom {
     std::optional<RoomArena> arena;
     std::unique_ptr<RoomMode> mode;
     std::optional<RoomTeams> teams;  ///< lets in only these players
+    /// A whole war for which nobody had registered. See `Rooms`.
+    bool isUnofficialWar = false;
 };
 
 /// The modes by name. Found at `realm.State<RoomModes>()`; a topic adds its own when installed.

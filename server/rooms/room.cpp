@@ -8,6 +8,7 @@ namespace Orvessa::Keepwright::Server {
 Room::Room(NewRoom opened, RoomSettings settings)
     : settings_(std::move(settings)),
       teams_(std::move(opened.teams)),
+      isUnofficialWar_(opened.isUnofficialWar),
       field_(std::move(opened.arena), settings_.seed),
       mode_(std::move(opened.mode)) {
     field_.onFallen = [this](RoomHero& victim) { mode_->Fell(field_, victim); };

@@ -40,6 +40,7 @@ public:
     const RoomKey& Key() const { return settings_.key; }
     const Field& TheField() const { return field_; }
     const RoomMode& Mode() const { return *mode_; }
+    bool IsUnofficialWar() const { return isUnofficialWar_; }
 
     // ---- Seats. A pointer to one is good until the room advances.
 
@@ -97,6 +98,7 @@ private:
 
     RoomSettings settings_;
     const std::optional<RoomTeams> teams_;
+    const bool isUnofficialWar_;
     Field field_;
     std::unique_ptr<RoomMode> mode_;
     std::list<Seat> seats_;

@@ -49,6 +49,11 @@ std::optional<Rooms::Place> Rooms::PlaceOf(AccountId account) {
     return kept;
 }
 
+bool Rooms::HasRoomForUnofficialWar(Realm& realm) const {
+    return std::ranges::count_if(rooms_, [](const auto& room) { return room->IsUnofficialWar(); }) <
+           RoomRulesOf(realm).mostUnofficialWars;
+}
+
 std::shared_ptr<Room> Rooms::Find(Realm& realm, const RoomKey& key, AccountId account) {
     const auto hasSeat = [&](const auto& room) {
         return room->Key() == key && room->SeatOf(account) != nullptr;
@@ -67,7 +72,7 @@ std::shared_ptr<Room> Rooms::Find(Realm& realm, const RoomKey& key, AccountId ac
         return nullptr;
     }
     NewRoom opened = mode->second(realm, key);
-    if (!opened.mode) {
+    if (!opened.mode || (opened.isUnofficialWar && !HasRoomForUnofficialWar(realm))) {
         return nullptr;
     }
     const int number = ++lastNumber_;
@@ -83,8 +88,15 @@ std::shared_ptr<Room> Rooms::Find(Realm& realm, const RoomKey& key, AccountId ac
 
 void Rooms::Admit(Realm& realm, const std::shared_ptr<Room>& room, const HeroIdentity& player,
                   int peer) {
-    if (const auto place = PlaceOf(player.account); place && place->room != room.get()) {
-        place->room->StepOut(player.account);
+    for (const auto& other : rooms_) {
+        if (other == room || other->SeatOf(player.account) == nullptr) {
+            continue;
+        }
+        if (room->IsUnofficialWar() && other->IsUnofficialWar()) {
+            other->Leave(player.account);
+        } else {
+            other->StepOut(player.account);
+        }
     }
     if (!Includes(rooms_, room)) {
         rooms_.push_back(room);

@@ -5,7 +5,9 @@
 
 namespace Orvessa::Keepwright::Server {
 
-/// Found at `realm.State<Rooms>()`. An account sits in one room at most.
+/// Found at `realm.State<Rooms>()`. An account plays in one room at most, and seats may wait for it
+/// in others. Unofficial wars are dear and need nobody in them, so only one waits for an account,
+/// and few run at once.
 class Rooms {
 public:
     /// Where a player sits, until the next tick.
@@ -18,10 +20,12 @@ public:
     /// Where the account plays, or else a seat that a bot holds for it.
     std::optional<Place> PlaceOf(AccountId account);
 
+    bool HasRoomForUnofficialWar(Realm& realm) const;
+
     /// A running room of that key with a place for the player, or a new one. Null when there can be
     /// none. It counts as running only once somebody is seated.
     std::shared_ptr<Room> Find(Realm& realm, const RoomKey& key, AccountId account);
-    /// Takes the player out of any other room, and sends `ROOM_JOINED`.
+    /// Takes the player out of all other rooms, and sends `ROOM_JOINED`.
     void Admit(Realm& realm, const std::shared_ptr<Room>& room, const HeroIdentity& player,
                int peer);
     void Leave(AccountId account);

@@ -45,6 +45,7 @@ RECORD(ChestMatchRules, teamSize, botAfterSeconds, prepareSeconds, roundSeconds,
 
 struct RoomRules {
     double linkGraceSeconds = 0.0;  ///< for which the seat of a lost player is kept
+    int mostUnofficialWars = 0;     ///< at the same time
     int longestKey = 0;             ///< characters
     int longestChat = 0;
     double chatGapSeconds = 0.0;
@@ -55,8 +56,8 @@ struct RoomRules {
     ChestMatchRules chestMatch;
     TownArena townArena;
 };
-RECORD(RoomRules, linkGraceSeconds, longestKey, longestChat, chatGapSeconds, mostLogMegabytes,
-       botNames, briskPace, duel, chestMatch, townArena);
+RECORD(RoomRules, linkGraceSeconds, mostUnofficialWars, longestKey, longestChat, chatGapSeconds,
+       mostLogMegabytes, botNames, briskPace, duel, chestMatch, townArena);
 
 const RoomRules& RoomRulesOf(Realm& realm);
 

@@ -4,6 +4,7 @@
 #include "server/clan/clans.hpp"
 #include "server/party/event_rules.hpp"
 #include "server/party/messages.hpp"
+#include "server/rooms/rooms.hpp"
 #include "server/town/storage.hpp"
 #include "server/war/musters.hpp"
 #include "server/war/teams.hpp"
@@ -43,6 +44,10 @@ std::vector<RoomTeams> WarQueue::Draw(Realm& realm, const std::set<AccountId>& p
                            .strength = LoadTown(realm, account).HallLevel()});
     }
     return DrawSides(entries, WarRulesOf(realm).teamSize);
+}
+
+bool WarQueue::HasRoomForPractice(Realm& realm) const {
+    return realm.State<Rooms>().HasRoomForUnofficialWar(realm);
 }
 
 void InstallWarQueue(Realm& realm) {

@@ -14,6 +14,7 @@ public:
 private:
     BfWindow WindowAt(Realm& realm, DateTime local) const override;
     std::vector<RoomTeams> Draw(Realm& realm, const std::set<AccountId>& players) const override;
+    bool HasRoomForPractice(Realm& realm) const override;
 };
 
 /// The requests and the clock of the queue.

@@ -5,6 +5,7 @@
 
 #include "core/numbers.hpp"
 #include "net/wire/war/commands.hpp"
+#include "server/accounts/account.hpp"
 #include "server/party/event_end.hpp"
 #include "server/rooms/arranged.hpp"
 #include "server/rooms/ticks.hpp"
@@ -51,7 +52,8 @@ NewRoom WarRoom::Open(Realm& realm, const RoomKey& key) {
     // A list of obstacles has to follow the grid before anything else can.
     return {.arena = RoomArena{.grid = land->grid, .obstacles = std::vector<RoomObstacle>()},
             .mode = std::move(mode),
-            .teams = std::move(teams)};
+            .teams = std::move(teams),
+            .isUnofficialWar = !realm.State<ArrangedMatches>().IsOfficial(key)};
 }
 
 bool WarRoom::KeepsSeat(bool /*hasLeft*/) const {
@@ -74,6 +76,7 @@ void WarRoom::SetUp(Realm& realm, AccountId first) {
     const auto seed = static_cast<std::uint64_t>(first);
     Kharu::Setup setup = BotWar(realm, rules_, hallLevel, seed);
     teams_.try_emplace(first, 0);
+    std::erase_if(teams_, [&](const auto& entry) { return !FindAccount(realm, entry.first); });
     std::array<int, 2> seated{};
     for (const auto& [account, team] : teams_) {
         const int village = FromTheRear(land_->map, team, rules_.teamSize).at(seated.at(team)++);

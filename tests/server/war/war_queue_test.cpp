@@ -6,6 +6,9 @@
 #include "net/wire/rooms/requests.hpp"
 #include "net/wire/war/map.hpp"
 #include "net/wire/war/queue.hpp"
+#include "server/party/event_end.hpp"
+#include "server/party/match_rewards.hpp"
+#include "server/rooms/rooms.hpp"
 #include "server/war/simulation/damage.hpp"
 #include "server/war/teams.hpp"
 #include "server/war/war_room.hpp"
@@ -173,6 +176,86 @@ TEST_F(WarQueueTest, PractiseIsAlwaysOfferedAndWaitsForWhoeverLeaves) {
     EXPECT_EQ(after.ent, before.ent);
     EXPECT_TRUE(after.resumed);
     EXPECT_LT(JoinRoom(second, key).room, 1) << "it is somebody else's";
+}
+
+TEST_F(WarQueueTest, AnAccountLeavesOneUnofficialWarBehindAtMostAndItsOfficialOneWaits) {
+    const auto seatsOfFirst = [this] {
+        int seats = 0;
+        server.Do([&](Realm& realm) {
+            seats = static_cast<int>(std::ranges::count_if(
+                realm.State<Rooms>().All(),
+                [&](const auto& room) { return room->SeatOf(first.Account()) != nullptr; }));
+        });
+        return seats;
+    };
+    for (const char* key : {"one@kv", "two@kv", "three@kv"}) {
+        EXPECT_GT(JoinRoom(first, key).room, 0);
+        EXPECT_EQ(seatsOfFirst(), 1) << key;
+    }
+    first.Send(PARTY, WarQueueRequest::PRACTICE);
+    JoinRoom(first, NextOfParty(first, PartyAnswer::MATCH_FOUND).ReadString());
+    EXPECT_EQ(seatsOfFirst(), 1);
+
+    const std::string official = MeetInAWar({&first, &second});
+    const RoomJoined before = JoinRoom(first, official);
+    EXPECT_EQ(seatsOfFirst(), 2) << "the practice waits, too";
+    JoinRoom(first, "four@kv");
+    EXPECT_EQ(seatsOfFirst(), 2);
+    const RoomJoined after = JoinRoom(first, official);
+    EXPECT_EQ(after.room, before.room);
+    EXPECT_TRUE(after.resumed);
+}
+
+/// Stands for a war, and costs nothing.
+class Sham : public RoomMode {
+public:
+    Seats SeatRules() const override { return {.teamSize = 1, .botAfterSeconds = 1e6}; }
+    void Advance(Field& /*field*/) override {}
+};
+
+TEST_F(WarQueueTest, BeyondFortyUnofficialWarsNoneOpensAndNoPracticeIsOffered) {
+    server.Do([](Realm& realm) {
+        realm.State<RoomModes>().byName["sham"] = [](Realm&, const RoomKey&) {
+            return NewRoom{.mode = std::make_unique<Sham>(), .isUnofficialWar = true};
+        };
+        Rooms& rooms = realm.State<Rooms>();
+        for (int i = 0; i < 40; ++i) {
+            const AccountId player = 1000 + i;
+            const auto room =
+                rooms.Find(realm, {.instance = std::to_string(i), .mode = "sham"}, player);
+            rooms.Admit(realm, room, {.account = player}, /*peer=*/0);
+        }
+    });
+    EXPECT_LT(JoinRoom(first, "one@kv").room, 1);
+    EXPECT_FALSE(Ask(first, WarQueueRequest::STATUS).queue.practice);
+    first.Send(PARTY, WarQueueRequest::PRACTICE);
+    NextOfParty(first, PartyAnswer::NOTICE);
+    NextOfParty(first, PartyAnswer::WAR);  // the panel loses its button
+    EXPECT_GT(JoinRoom(first, MeetInAWar({&first, &second})).room, 0) << "that of the day does";
+}
+
+TEST_F(WarQueueTest, ADeletedAccountNeitherLocksTheWarNorCostsTheOthersTheirPay) {
+    HeroPlayer leaver{server};
+    const std::string key = MeetInAWar({&first, &second, &leaver});
+    leaver.Operate(AccountOperation::DELETE, "", leaver.Tables().password, "XOA");
+    EXPECT_GT(JoinRoom(first, key).room, 0);
+
+    const int silver = first.State().silver;
+    server.Do([&](Realm& realm) {
+        const RoomTeams players{{leaver.Account(), 0}, {first.Account(), 1}};
+        RewardMatch(realm, {.winner = 1, .players = players});
+
+        Field field({}, /*seed=*/1);
+        for (const auto& [account, team] : players) {
+            field.Add({.account = account}, team);
+        }
+        CloseEvent(RoomKey::Parse({.mode = "world", .key = key}), field,
+                   {.winner = 1, .rewards = {.win = {.silver = 1000}}});
+        for (const auto& deed : field.deeds) {
+            deed(realm);
+        }
+    });
+    EXPECT_GT(first.State().silver, silver + 1000);
 }
 
 }  // namespace
