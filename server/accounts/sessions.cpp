@@ -58,7 +58,7 @@ void EndSession(Request& request, std::int64_t session) {
             continue;
         }
         if (id == request.peer) {
-            peers.SetSignIn(id, {});
+            request.realm.SetSignIn(id, {});
         } else {
             peers.Dismiss(id);
         }

@@ -33,7 +33,7 @@ void HandleSignIn(Request& request) {
         token = CreateDeviceAccount(request, device, encodedName).value_or(NewSession()).token;
     }
     const std::optional<SignIn> signIn = FindSession(realm, token);
-    realm.peers.SetSignIn(request.peer, signIn.value_or(SignIn()));
+    realm.SetSignIn(request.peer, signIn.value_or(SignIn()));
     if (!signIn) {
         Log::Info("client {}: sign-in refused", request.peer);
         request.Answer(kRefused);

@@ -19,6 +19,10 @@ namespace {
 /// The client reads no more from one answer.
 constexpr std::size_t kVerdictsAnAnswer = 64;
 
+// What a client's records may unpack to, in bytes.
+constexpr std::size_t kLongestTown = 4 * 1024 * 1024;
+constexpr std::size_t kLongestFrame = 1024 * 1024;
+
 struct Offer {
     Encounter encounter;
     DateTime expires;
@@ -108,16 +112,15 @@ void SettleAbandoned(Realm& realm, Condition isAbandoned) {
 
 /// The offer that a start request names, which is used up by that.
 std::optional<Encounter> ClaimOffer(Request& request) {
-    // Of the uploaded town only the id is believed.
-    const std::int64_t defender = ReadRecord<Data::OpponentData>(request.packet).id;
-    const auto type = static_cast<Data::BattleType>(request.packet.ReadInt());
-    const std::string matchId = request.packet.ReadString();
-
     auto& offers = request.realm.State<Encounters>().offers;
     const auto found = offers.find(request.account);
     if (found == offers.end()) {
         return std::nullopt;
     }
+    // Of the uploaded town only the id is believed.
+    const std::int64_t defender = ReadRecord<Data::OpponentData>(request.packet, kLongestTown).id;
+    const auto type = static_cast<Data::BattleType>(request.packet.ReadInt());
+    const std::string matchId = request.packet.ReadString();
     const auto& [offered, expires] = found->second;
     if (offered.defender != defender || offered.type != type || offered.matchId != matchId ||
         expires < request.realm.clock.Now()) {
@@ -164,8 +167,8 @@ void SendVerdicts(Request& request, std::span<const Sim::CastAck> verdicts) {
 }
 
 void HandleFrame(Request& request) {
-    const auto input = ReadRecord<Data::BattleFrame>(request.packet);
     if (RunningBattle* battle = BattleOf(request)) {
+        const auto input = ReadRecord<Data::BattleFrame>(request.packet, kLongestFrame);
         SendVerdicts(request, battle->fight->Play(input));
     }
 }
@@ -253,9 +256,11 @@ void InstallEncounters(Realm& realm) {
     realm.router.On(RequestsID::BATTLESTART, HandleStart);
     realm.router.On(RequestsID::BATTLEFRAME, HandleFrame);
     realm.router.On(RequestsID::BATTLEEND, HandleEnd);
-    realm.peerLeft.Add([](Realm& left, const Peer& peer) {
+    const auto settleOf = [](Realm& left, const Peer& peer) {
         SettleAbandoned(left, [&](const RunningBattle& battle) { return battle.peer == peer.id; });
-    });
+    };
+    realm.peerLeft.Add(settleOf);
+    realm.signedOut.Add(settleOf);
     realm.jobs.Every(kSweepSeconds, [](Realm& swept) {
         SettleAbandoned(
             swept, [&](const RunningBattle& battle) { return battle.expires < swept.clock.Now(); });

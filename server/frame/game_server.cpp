@@ -2,13 +2,13 @@
 
 #include "core/log.hpp"
 #include "net/wire/datagram_link.hpp"
-#include "server/frame/gateway.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
 
 constexpr std::chrono::milliseconds kJobPollGap{20};
 constexpr std::chrono::milliseconds kTickPollGap{3};
+constexpr std::chrono::milliseconds kTurnPollGap{5};
 constexpr std::chrono::seconds kSilenceCheckGap{1};
 constexpr double kSilenceSeconds = 10.0;
 
@@ -30,10 +30,11 @@ GameServer::GameServer(const Options& options, const std::vector<Topic>& topics)
         }
     });
     port_ = Orvessa::Tidewire::ListenOnLoopback(
-        loop_, options.port, [this](const auto& link) { Welcome(realm_, link); });
+        loop_, options.port, [this](const auto& link) { gateway_.Welcome(link); });
     HoldUdpPort();
     loop_.Repeat(kJobPollGap, [this] { realm_.jobs.RunDue(realm_); });
     loop_.Repeat(kTickPollGap, [this] { realm_.ticker.RunDue(realm_); });
+    loop_.Repeat(kTurnPollGap, [this] { gateway_.ServeWaiting(); });
     loop_.Repeat(kSilenceCheckGap, [this] { DismissSilentPeers(realm_, kSilenceSeconds); });
 }
 

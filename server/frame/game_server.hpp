@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "net/wire/socket_loop.hpp"
-#include "server/frame/realm.hpp"
+#include "server/frame/gateway.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -25,6 +25,7 @@ private:
 
     Orvessa::Tidewire::SocketLoop loop_;
     Realm realm_;
+    Gateway gateway_{realm_, loop_};
     int port_ = 0;
 };
 

@@ -1,5 +1,9 @@
 #include "server/frame/gateway.hpp"
 
+#include <algorithm>
+#include <limits>
+#include <ranges>
+
 #include "core/clock.hpp"
 #include "core/digest.hpp"
 #include "core/log.hpp"
@@ -10,7 +14,10 @@ namespace {
 
 constexpr std::size_t kMaxPeers = 256;
 constexpr std::size_t kHandshakeTokenBytes = 8;
-constexpr std::int32_t kStrangersFrameBytes = 64 * 1024;  // ample for a sign-in
+constexpr std::int32_t kLongestFrame = 64 * 1024;  ///< bytes; the start of a battle takes 25 KB
+constexpr std::int32_t kLongestText = 16 * 1024;
+constexpr std::size_t kMostUnsent = 4 * 1024 * 1024;  ///< bytes for a peer that does not read
+constexpr std::size_t kMostWaiting = 16;  ///< requests of a peer, before it is heard no more
 
 Bytes Greeting(const Peer& peer) {
     Packet greeting(Packet::ID::INITIALIZATION);
@@ -20,10 +27,19 @@ Bytes Greeting(const Peer& peer) {
     return greeting.ToArray();
 }
 
-void SeeOff(Realm& realm, int peerId) {
-    const Peer peer = realm.peers.All().at(peerId);
-    realm.peers.Remove(peerId);
-    Guarded([&] { realm.Transact([&] { realm.peerLeft.Raise(realm, peer); }); });
+/// Strangers each have a share of the time. Only their requests about accounts are dear, by the
+/// hash of a password, and after one of those all strangers rest from them: there may be any number
+/// of strangers.
+Turns::Sender SenderOf(const Peer& peer, RequestsID request) {
+    constexpr std::int64_t kStrangers = std::numeric_limits<std::int64_t>::min();
+    if (peer.signIn.account != 0) {
+        return {.user = peer.signIn.account, .rester = peer.signIn.account};
+    }
+    return {.user = -peer.id, .rester = request == RequestsID::ACCOUNT ? kStrangers : 0};
+}
+
+RequestsID IdOf(Packet& request) {
+    return static_cast<RequestsID>(request.ReadInt(/*moveReadPos=*/false));
 }
 
 void Serve(Realm& realm, const Peer& peer, Packet packet) {
@@ -41,12 +57,83 @@ void Serve(Realm& realm, const Peer& peer, Packet packet) {
             realm.Transact([&] { realm.router.Dispatch(request); });
         }
     } catch (const std::exception& error) {
-        Log::Warning("client {}: request {} dropped: {}", peer.id, id, error.what());
+        Log::Warning("client {}: request {} dropped: {}", request.peer, id, error.what());
+    }
+}
+
+}  // namespace
+
+void Gateway::Welcome(const std::shared_ptr<Orvessa::Tidewire::FrameLink>& link) {
+    if (!MakeRoom()) {
+        Log::Warning("connection refused: {} are open", kMaxPeers);
+        link->Close();
+        return;
+    }
+    const Peer& peer = realm_.peers.Add(link, ToHex(Digest::SecureRandom(kHandshakeTokenBytes)));
+    link->SetLimits({.frameBytes = kLongestFrame, .unsentBytes = kMostUnsent});
+    link->Start({.onFrame = [this, id = peer.id](Bytes frame) { Receive(id, std::move(frame)); },
+                 .onEnd = [this, id = peer.id] { NoteEnd(id); }});
+    link->Send(Greeting(peer));
+}
+
+/// When all places are taken, the stranger who has been silent longest gives way.
+bool Gateway::MakeRoom() {
+    std::size_t open = 0;
+    const Peer* quietest = nullptr;
+    for (const Peer& peer : realm_.peers.All() | std::views::values) {
+        if (peer.dismissed) {
+            continue;
+        }
+        ++open;
+        if (peer.signIn.account == 0 && (quietest == nullptr || peer.heardAt < quietest->heardAt)) {
+            quietest = &peer;
+        }
+    }
+    if (open >= kMaxPeers && quietest != nullptr) {
+        realm_.peers.Dismiss(quietest->id);
+    }
+    return open < kMaxPeers || quietest != nullptr;
+}
+
+/// What a player has asked for before leaving still happens. A stranger only asks for answers.
+void Gateway::NoteEnd(int peerId) {
+    Peer& peer = realm_.peers.At(peerId);
+    peer.hasLeft = true;
+    if (peer.signIn.account == 0) {
+        peer.waiting.clear();
+    }
+    SeeOffIfDone(peerId);
+}
+
+void Gateway::SeeOffIfDone(int peerId) {
+    const Peer& gone = realm_.peers.At(peerId);
+    if (!gone.hasLeft || !gone.waiting.empty()) {
+        return;
+    }
+    const Peer peer = gone;
+    realm_.peers.Remove(peerId);
+    Guarded([&] { realm_.Transact([&] { realm_.peerLeft.Raise(realm_, peer); }); });
+}
+
+// ---- What comes in
+
+void Gateway::Receive(int peerId, Bytes frame) {
+    Peer& peer = realm_.peers.At(peerId);
+    if (peer.dismissed) {
+        return;
+    }
+    peer.hasSpoken = true;
+    peer.heardAt = Clock::MachineSeconds();
+    try {
+        Take(peer, Packet(std::move(frame)));
+    } catch (const std::exception& error) {
+        Log::Warning("client {}: connection dropped: {}", peerId, error.what());
+        realm_.peers.Dismiss(peerId);
     }
 }
 
 /// Throws for a frame that no client of ours would send.
-void Take(Realm& realm, const Peer& peer, Packet packet) {
+void Gateway::Take(Peer& peer, Packet packet) {
     const std::int32_t kind = packet.ReadInt();
     switch (static_cast<Packet::ID>(kind)) {
         case Packet::ID::INITIALIZATION:
@@ -56,47 +143,87 @@ void Take(Realm& realm, const Peer& peer, Packet packet) {
             break;
         case Packet::ID::CUSTOM:
             // The client's first requests come before its echo, so they cannot wait for it.
-            Serve(realm, peer, std::move(packet));
+            TakeRequest(peer, std::move(packet));
             break;
         default:
             Log::Warning("client {}: frame of kind {} dropped", peer.id, kind);
     }
 }
 
-void Receive(Realm& realm, int peerId, Bytes frame) {
-    const Peer& peer = realm.peers.All().at(peerId);
-    if (peer.dismissed) {
+void Gateway::TakeRequest(Peer& peer, Packet packet) {
+    packet.LimitTexts(kLongestText);
+    if (realm_.router.IsLive(IdOf(packet))) {
+        Serve(realm_, peer, std::move(packet));
         return;
     }
-    realm.peers.NoteHeard(peerId);
-    try {
-        Take(realm, peer, Packet(std::move(frame)));
-    } catch (const std::exception& error) {
-        Log::Warning("client {}: connection dropped: {}", peerId, error.what());
-        realm.peers.Dismiss(peerId);
+    peer.waiting.push_back(std::move(packet));
+    if (peer.waiting.size() == kMostWaiting) {
+        peer.link->Hold(true);
+    }
+    ServeWaiting();
+}
+
+// ---- Turns
+
+void Gateway::ServeWaiting() {
+    // One that was dismissed after it had left has no end to come.
+    std::vector<int> done;
+    for (const Peer& peer : realm_.peers.Everyone()) {
+        if (peer.hasLeft && peer.dismissed) {
+            done.push_back(peer.id);
+        }
+    }
+    std::ranges::for_each(done, [this](int peerId) { SeeOffIfDone(peerId); });
+    if (!isServing_ && NextPeer() != nullptr) {
+        isServing_ = true;
+        loop_.Post([this] { GoOn(); });
     }
 }
 
-}  // namespace
+Peer* Gateway::NextPeer() {
+    Peer* next = nullptr;
+    double place = 0.0;
+    const double now = Clock::MachineSeconds();
+    for (Peer& peer : realm_.peers.Everyone()) {
+        if (peer.dismissed || peer.waiting.empty()) {
+            continue;
+        }
+        const Turns::Sender sender = SenderOf(peer, IdOf(peer.waiting.front()));
+        if (turns_.IsResting(sender, now)) {
+            continue;
+        }
+        if (next == nullptr || turns_.PlaceOf(sender) < place) {
+            next = &peer;
+            place = turns_.PlaceOf(sender);
+        }
+    }
+    return next;
+}
 
-void Welcome(Realm& realm, const std::shared_ptr<Orvessa::Tidewire::FrameLink>& link) {
-    if (realm.peers.All().size() >= kMaxPeers) {
-        Log::Warning("connection refused: {} are open", kMaxPeers);
-        link->Close();
+void Gateway::GoOn() {
+    Peer* peer = NextPeer();
+    isServing_ = peer != nullptr;
+    if (peer == nullptr) {
         return;
     }
-    const Peer& peer = realm.peers.Add(link, ToHex(Digest::SecureRandom(kHandshakeTokenBytes)));
-    const int id = peer.id;
-    link->SetFrameLimit(kStrangersFrameBytes);
-    link->Start({.onFrame = [&realm, id](Bytes frame) { Receive(realm, id, std::move(frame)); },
-                 .onEnd = [&realm, id] { SeeOff(realm, id); }});
-    link->Send(Greeting(peer));
+    Packet packet = std::move(peer->waiting.front());
+    peer->waiting.pop_front();
+    if (peer->waiting.size() == kMostWaiting - 1) {
+        peer->link->Hold(false);
+    }
+    const Turns::Sender sender = SenderOf(*peer, IdOf(packet));
+    const double start = ProcessorSeconds();
+    Serve(realm_, *peer, std::move(packet));
+    turns_.Charge(sender, ProcessorSeconds() - start, Clock::MachineSeconds());
+    SeeOffIfDone(peer->id);
+    // In two steps, between which the loop runs due ticks and hears who else has a request.
+    loop_.Post([this] { loop_.Post([this] { GoOn(); }); });
 }
 
 void DismissSilentPeers(Realm& realm, double seconds) {
     const double latest = Clock::MachineSeconds() - seconds;
     for (const auto& [id, peer] : realm.peers.All()) {
-        if (!peer.heard && peer.connectedAt < latest) {
+        if (!peer.hasSpoken && peer.heardAt < latest) {
             realm.peers.Dismiss(id);
         }
     }

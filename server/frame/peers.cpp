@@ -29,17 +29,26 @@ void Peers::SetSignIn(int peerId, SignIn signIn) {
     db_.AfterCommit([this, peerId, signIn] {
         if (const auto found = peers_.find(peerId); found != peers_.end()) {
             found->second.signIn = signIn;
-            if (signIn.account != 0) {
-                found->second.link->SetFrameLimit(Orvessa::Tidewire::kMaxFrameBytes);
-            }
+            KeepFew(signIn.account);
         }
     });
+}
+
+void Peers::KeepFew(AccountId account) {
+    constexpr int kMostOfAnAccount = 8;
+    const auto isOpen = [account](const Peer& peer) {
+        return peer.signIn.account == account && !peer.dismissed;
+    };
+    if (account != 0 && std::ranges::count_if(Everyone(), isOpen) > kMostOfAnAccount) {
+        Dismiss((*std::ranges::find_if(Everyone(), isOpen)).id);
+    }
 }
 
 void Peers::Dismiss(int peerId) {
     db_.AfterCommit([this, peerId] {
         if (const auto found = peers_.find(peerId); found != peers_.end()) {
             found->second.dismissed = true;
+            found->second.waiting.clear();
             found->second.link->Abort();
         }
     });
@@ -62,7 +71,7 @@ const Peer& Peers::Add(std::shared_ptr<Orvessa::Tidewire::FrameLink> link,
     const int id = ++lastId_;
     return peers_[id] = {.id = id,
                          .handshakeToken = std::move(handshakeToken),
-                         .connectedAt = Clock::MachineSeconds(),
+                         .heardAt = Clock::MachineSeconds(),
                          .link = std::move(link)};
 }
 

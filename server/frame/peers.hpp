@@ -2,8 +2,10 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <map>
 #include <memory>
+#include <ranges>
 #include <string>
 #include <vector>
 
@@ -25,9 +27,11 @@ struct Peer {
     int id = 0;  ///< the client id of the handshake; never used twice in a run
     std::string handshakeToken;
     SignIn signIn;
-    double connectedAt = 0.0;  ///< by the machine's clock
-    bool heard = false;        ///< it has sent a frame
-    bool dismissed = false;    ///< its end is on the way, and it is no longer heard
+    double heardAt = 0.0;        ///< its last frame, or its coming, by the machine's clock
+    bool hasSpoken = false;      ///< it has sent a frame
+    bool dismissed = false;      ///< its end is on the way, and it is no longer heard
+    bool hasLeft = false;        ///< it is kept until its last requests are served
+    std::deque<Packet> waiting;  ///< requests that are not yet served
     std::shared_ptr<Orvessa::Tidewire::FrameLink> link;
 };
 
@@ -40,6 +44,7 @@ public:
     void Send(int peerId, Packet message);
     /// To every connection of the account: none when the player is away.
     void Push(AccountId account, Packet message);
+    /// Ends the oldest connection of an account that has too many. See `Realm::SetSignIn`.
     void SetSignIn(int peerId, SignIn signIn);
     /// Ends the connection.
     void Dismiss(int peerId);
@@ -51,9 +56,12 @@ public:
     /// For the gateway. These act at once.
     const Peer& Add(std::shared_ptr<Orvessa::Tidewire::FrameLink> link, std::string handshakeToken);
     void Remove(int peerId) { peers_.erase(peerId); }
-    void NoteHeard(int peerId) { peers_.at(peerId).heard = true; }
+    Peer& At(int peerId) { return peers_.at(peerId); }
+    auto Everyone() { return peers_ | std::views::values; }
 
 private:
+    void KeepFew(AccountId account);
+
     Database& db_;
     std::map<int, Peer> peers_;
     int lastId_ = 0;

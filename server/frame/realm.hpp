@@ -40,6 +40,19 @@ struct Realm {
     /// Its account may have been deleted meanwhile.
     Listeners<Realm&, const Peer&> peerLeft;
 
+    /// An account has signed out at a connection that goes on, perhaps for another account. Raised
+    /// in the transaction of that request; the peer is as it was before.
+    Listeners<Realm&, const Peer&> signedOut;
+
+    void SetSignIn(int peerId, SignIn signIn) {
+        const Peer* peer = peers.Find(peerId);
+        if (peer != nullptr && peer->signIn.account != 0 &&
+            peer->signIn.account != signIn.account) {
+            signedOut.Raise(*this, *peer);
+        }
+        peers.SetSignIn(peerId, signIn);
+    }
+
     /// One transaction, at one reading of the clock.
     void Transact(const std::function<void()>& work) {
         db.Transact([&] {

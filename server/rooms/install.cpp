@@ -115,6 +115,12 @@ void InstallRooms(Realm& realm) {
 
     realm.peerLeft.Add(
         [](Realm& realm, const Peer& peer) { realm.State<Rooms>().LinkLost(peer.id); });
+    realm.signedOut.Add([](Realm& realm, const Peer& peer) {
+        const auto place = realm.State<Rooms>().PlaceOf(peer.signIn.account);
+        if (place && place->seat->peer == peer.id) {
+            realm.State<Rooms>().Leave(peer.signIn.account);
+        }
+    });
     realm.ticker.Add(
         [](Realm& realm, const Ticker::Tick& tick) { realm.State<Rooms>().Advance(realm, tick); });
 }

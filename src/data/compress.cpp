@@ -69,11 +69,11 @@ Bytes Compress(std::string_view text) {
     return bytes;
 }
 
-std::string Decompress(ByteView bytes) {
+std::string Decompress(ByteView bytes, std::size_t mostBytes) {
     GzipStream inflated(GzipStream::Direction::Inflate, bytes);
     std::string text;
     CopyTo(std::ref(inflated), [&](ByteView piece) {
-        if (text.size() + piece.size() > kMaxPayloadBytes) {
+        if (text.size() + piece.size() > mostBytes) {
             throw RecordError("payload inflates beyond the limit");
         }
         text += AsText(piece);

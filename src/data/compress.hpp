@@ -9,14 +9,15 @@
 #include <string_view>
 
 #include "core/bytes.hpp"
+#include "data/record_error.hpp"
 
 namespace Orvessa::Keepwright::Data {
 
 Bytes Compress(std::string_view text);
 
 /// Throws `RecordError` unless the bytes begin with a whole gzip stream that inflates to at most
-/// `kMaxPayloadBytes`. Bytes that are not UTF-8 are replaced later, when a string field is read.
-std::string Decompress(ByteView bytes);
+/// `mostBytes`. Bytes that are not UTF-8 are replaced later, when a string field is read.
+std::string Decompress(ByteView bytes, std::size_t mostBytes = kMaxPayloadBytes);
 
 /// Fills the buffer as far as it can and returns the byte count; 0 is the end of the stream.
 using ByteSource = std::function<std::size_t(std::span<std::uint8_t> buffer)>;

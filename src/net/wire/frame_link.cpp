@@ -27,8 +27,20 @@ public:
         localPort_ = socket_.local_endpoint(ignored).port();
     }
 
-    void SetFrameLimit(std::int32_t bytes) override {
-        OnLoop([this, bytes] { splitter_.SetLimit(bytes); });
+    void SetLimits(const Limits& limits) override {
+        OnLoop([this, limits] {
+            splitter_.SetLimit(limits.frameBytes);
+            mostUnsent_ = limits.unsentBytes;
+        });
+    }
+
+    void Hold(bool isHeld) override {
+        OnLoop([this, isHeld] {
+            isHeld_ = isHeld;
+            if (!isHeld && std::exchange(hasStopped_, false)) {
+                HandOver();
+            }
+        });
     }
 
     void Start(Handlers handlers) override {
@@ -83,6 +95,10 @@ private:
 
     /// One frame a turn of the loop: a peer that sends many at once does not hold up the others.
     void HandOver() {
+        if (isHeld_) {
+            hasStopped_ = true;
+            return;
+        }
         if (!received_.frames.empty()) {
             Guarded([&] { handlers_.onFrame(std::move(received_.frames.back())); });
             received_.frames.pop_back();
@@ -101,7 +117,7 @@ private:
     }
 
     void Queue(Bytes bytes) {
-        if (unsentBytes_ > kMaxFrameBytes) {
+        if (unsentBytes_ > mostUnsent_) {
             Log::Warning("[NET] the peer does not read what it is sent: closing");
             End();
             return;
@@ -167,7 +183,10 @@ private:
     std::array<std::uint8_t, kReadBytes> receiveBuffer_{};
     FrameSplitter splitter_;
     FrameSplitter::Result received_;  ///< not yet handed over; the last frame is the next
+    bool isHeld_ = false;
+    bool hasStopped_ = false;  ///< handing over, because it is held
     std::deque<Bytes> unsent_;
+    std::size_t mostUnsent_ = kMaxFrameBytes;
     std::size_t unsentBytes_ = 0;
     std::size_t sentOfFirst_ = 0;
 };

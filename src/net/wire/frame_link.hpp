@@ -7,6 +7,7 @@
 #include <string>
 
 #include "core/bytes.hpp"
+#include "net/wire/framing.hpp"
 #include "net/wire/socket_loop.hpp"
 
 namespace Orvessa::Tidewire {
@@ -30,8 +31,15 @@ public:
 
     virtual ~FrameLink() = default;
 
-    /// A longer frame ends the link. At first it is `kMaxFrameBytes`.
-    virtual void SetFrameLimit(std::int32_t bytes) = 0;
+    /// What the peer may cost. To break a limit ends the link.
+    struct Limits {
+        std::int32_t frameBytes = kMaxFrameBytes;
+        std::size_t unsentBytes = kMaxFrameBytes;  ///< that wait because the peer does not read
+    };
+    virtual void SetLimits(const Limits& limits) = 0;
+    /// While held, the link reads no more, and so slows its peer down. A frame that was under way
+    /// may still come.
+    virtual void Hold(bool isHeld) = 0;
     /// Begins to read. From then on the link lives until it ends or is closed.
     virtual void Start(Handlers handlers) = 0;
     /// Returns at once; bytes leave in the order of the calls.

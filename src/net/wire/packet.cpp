@@ -114,7 +114,7 @@ Bytes Packet::ReadBytes(std::int32_t length, bool moveReadPos) {
 
 std::string Packet::ReadString(bool moveReadPos) {
     const auto count = ValueOf<std::int32_t>(Take(kIntBytes, false, "string"));
-    if (count < 0 || count > UnreadLength() - kIntBytes) {
+    if (count < 0 || count > UnreadLength() - kIntBytes || count > longestText_) {
         FailToRead("string");
     }
     readPos_ += kIntBytes;

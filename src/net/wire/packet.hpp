@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -79,6 +80,8 @@ public:
     Bytes ReadBytes(std::int32_t length, bool moveReadPos = true);
     /// Always moves past the count. Bytes that are not UTF-8 read as U+FFFD.
     std::string ReadString(bool moveReadPos = true);
+    /// From now on a string of more bytes cannot be read.
+    void LimitTexts(std::int32_t bytes) { longestText_ = bytes; }
     glm::vec3 ReadVector3(bool moveReadPos = true);
     glm::quat ReadQuaternion(bool moveReadPos = true);
 
@@ -99,6 +102,7 @@ private:
 
     Bytes buffer_;
     std::int32_t readPos_ = 0;
+    std::int32_t longestText_ = std::numeric_limits<std::int32_t>::max();
 };
 
 }  // namespace Orvessa::Tidewire::Client

@@ -19,10 +19,11 @@ void WriteRecord(Packet& packet, const Record& record) {
     WritePayload(packet, Data::Compress(Data::Serialize(record)));
 }
 
-/// Throws `PacketError` or `RecordError`.
+/// Throws `PacketError` or `RecordError`, also for a record of more than `mostBytes` of XML.
 template <class Record>
-Record ReadRecord(Packet& packet) {
-    return Data::Desrialize<Record>(Data::Decompress(packet.ReadBytes(packet.ReadInt())));
+Record ReadRecord(Packet& packet, std::size_t mostBytes = Data::kMaxPayloadBytes) {
+    return Data::Desrialize<Record>(
+        Data::Decompress(packet.ReadBytes(packet.ReadInt()), mostBytes));
 }
 
 /// The war lists travel otherwise: as the record's XML in a string.

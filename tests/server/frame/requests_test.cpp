@@ -46,7 +46,7 @@ void InstallNotes(Realm& realm) {
     realm.router.On(kFlood, [](Request& request) {
         // All in one go, so that even a peer that reads is too far behind.
         for (int i = 0; i < 10; ++i) {
-            request.Answer(Bytes(10 << 20));
+            request.Answer(Bytes(3 << 20));
         }
     });
 }
@@ -148,13 +148,16 @@ TEST_F(Requests, APeerThatDoesNotSpeakTheProtocolIsDroppedAndTheOthersGoOn) {
     client.Ask(kNote, "still here", account);
 }
 
-TEST_F(Requests, AStrangerGetsSmallFramesAndIsDroppedWhenSilent) {
-    const std::string long_ = std::string(1 << 20, 'x');
-    client.Ask(kNote, long_, account);
-    TestClient stranger(server.Port());
-    stranger.Send(kNote, long_, account);
-    EXPECT_TRUE(stranger.WaitUntilDropped());
+TEST_F(Requests, ALongTextCostsThePacketAndALongFrameTheConnection) {
+    client.Ask(kNote, std::string(16 << 10, 'x'), account);
+    client.Send(kNote, std::string((16 << 10) + 1, 'x'), account);
+    EXPECT_FALSE(client.HasReceived(kNote));
+    client.Send(kNote, std::string(64 << 10, 'x'), account);
+    EXPECT_TRUE(client.WaitUntilDropped());
+    EXPECT_EQ(CountNotes(), 1);
+}
 
+TEST_F(Requests, AStrangerIsDroppedWhenSilent) {
     Tidewire::SocketLoop loop;
     loop.RunInBackground();
     std::promise<void> dropped;

@@ -1,11 +1,12 @@
 // Rooms over real connections.
+#include "server/rooms/rooms.hpp"
+
 #include <gtest/gtest.h>
 
 #include "core/files.hpp"
 #include "core/numbers.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "server/rooms/client_logs.hpp"
-#include "server/rooms/mode.hpp"
 #include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -114,6 +115,16 @@ TEST_F(RoomConnections, ALostLinkResumesItsPlace) {
     // The other link had lost the seat, and leaves through it no more.
     first.Send(ROOM_INPUT, 9, std::uint8_t{0}, std::uint8_t{0}, std::uint8_t{0});
     EXPECT_EQ(Join(first).lastSeq, 0);
+}
+
+TEST_F(RoomConnections, WhoeverSignsInToAnotherAccountHasLeft) {
+    Join(first);
+    Join(second);
+    ASSERT_TRUE(first.SignIn(HeroPlayer(server).Tables().password));
+    server.Do([this](Realm& realm) {
+        EXPECT_FALSE(realm.State<Rooms>().PlaceOf(first.Account()));
+        EXPECT_TRUE(realm.State<Rooms>().PlaceOf(second.Account()));
+    });
 }
 
 TEST_F(RoomConnections, ATownRoomBringsItsGridAndObstacles) {
