@@ -44,7 +44,13 @@ constexpr Sql kFirstStep = R"(
 }  // namespace
 
 void InstallAccounts(Realm& realm) {
-    realm.schema.Add("accounts", {kFirstStep});
+    realm.schema.Add(
+        "accounts",
+        {kFirstStep, "ALTER TABLE mail_codes ADD COLUMN tries_since INTEGER NOT NULL DEFAULT 0", R"(
+        CREATE INDEX accounts_by_name ON accounts (lower_name);
+        CREATE INDEX accounts_by_device ON accounts (device_digest);
+        CREATE INDEX accounts_by_email ON accounts (email);
+    )"});
     AccountRulesOf(realm);  // a damaged table stops the start
 
     realm.router.On(RequestsID::VERSION, HandleVersion, Access::Anyone);

@@ -16,8 +16,9 @@ enum class CodePurpose { VerifyEmail = 1, Recover = 2 };
 /// No mail is sent: each is a line "address code" of this file, which only its owner can read.
 std::filesystem::path MailFileOf(const std::filesystem::path& database);
 
-/// Mails a new code, unless one went to the same address a moment ago. Gives the seconds for which
-/// the code in force is good: 0 when its tries are used up.
+/// Mails a new code, unless one went out a moment ago. Gives the seconds for which the code at that
+/// address is good: 0 when the last one went to another address, and while the account's tries are
+/// used up.
 int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_view email);
 
 /// Uses up a right code and gives the address that it went to. Counts a wrong one as a try.

@@ -173,8 +173,26 @@ TEST_F(AccountOperations, ACodeDiesOfAgeAndOfGuessing) {
     EXPECT_FALSE(recover(MailedCode()));
 
     server.SkipSeconds(30);
+    other.Operate(RECOVER_SEND, "hero_99");  // nor does a new code
+    EXPECT_FALSE(recover(MailedCode()));
+
+    server.SkipSeconds(600);
     other.Operate(RECOVER_SEND, "hero_99");
     EXPECT_TRUE(recover(MailedCode()));
+}
+
+TEST_F(AccountOperations, AnotherAddressBringsNeitherACodeAtOnceNorFreshTries) {
+    EXPECT_TRUE(client.Operate(EMAIL_SEND, "one@x.vn").ok);
+    const std::string code = MailedCode();
+    EXPECT_EQ(client.Operate(EMAIL_SEND, "two@x.vn").code, "CODE_TOO_SOON");
+    EXPECT_EQ(MailedCode(), code);
+    for (int i = 0; i < 4; ++i) {
+        client.Operate(EMAIL_CONFIRM, "guess");
+    }
+    server.SkipSeconds(30);
+    EXPECT_TRUE(client.Operate(EMAIL_SEND, "two@x.vn").ok);
+    client.Operate(EMAIL_CONFIRM, "guess");
+    EXPECT_EQ(client.Operate(EMAIL_CONFIRM, MailedCode()).code, "WRONG_CODE");
 }
 
 TEST_F(AccountOperations, DeletingTakesThePasswordOrElseTheWordAndFreesTheNames) {
