@@ -83,7 +83,7 @@ std::string DrinkPotion(Hero& hero, const OwnedItem& potion) {
     if (HealthOf(hero).IsFull()) {
         return Reject("Tướng đang đầy máu.");
     }
-    hero.Remove(potion.id);
+    hero.TakeOne(potion.id);
     hero.wound.reset();
     return "USE_OK Tướng đã hồi đầy máu.";
 }
@@ -95,7 +95,7 @@ std::string Use(Hero& hero, const OwnedItem& item) {
     if (const Supply* supply = hero.KindOf(item).supply) {
         for (const Drop& drop : supply->holds) {
             if (const std::optional<std::string> key = RollDrop(hero, drop)) {
-                hero.Remove(item.id);
+                hero.TakeOne(item.id);
                 return "USE_OK Nhận được " + hero.KindOf(hero.Give(*key)).name;
             }
         }

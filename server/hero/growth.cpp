@@ -84,7 +84,7 @@ std::string ChangeRoute(Hero& hero, std::string_view routeId) {
     if (elixir == nullptr) {
         return "Cần 1 Tẩy Tủy Dịch để đổi nhánh.";
     }
-    hero.Remove(elixir->id);
+    hero.TakeOne(elixir->id);
     TakeRoute(hero, *route);
     return "Đã chuyển sang nhánh " + route->name + ".";
 }

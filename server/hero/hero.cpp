@@ -151,8 +151,14 @@ OwnedItem Hero::Give(std::string_view key) {
 }
 
 void Hero::Earn(int amount) {
-    silver += amount;
-    realm.State<HeroEvents>().silverEarned.Raise(realm, account, amount);
+    const std::int64_t room = std::max<std::int64_t>(0, kFullestPurse - silver);
+    const int fits = static_cast<int>(std::min<std::int64_t>(amount, room));
+    silver += fits;
+    const HeroEvents& events = realm.State<HeroEvents>();
+    events.silverEarned.Raise(realm, account, fits);
+    if (fits < amount) {
+        events.silverLeftOver.Raise(realm, account, amount - fits);
+    }
 }
 
 void Hero::Remove(std::int64_t id) {

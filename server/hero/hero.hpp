@@ -10,6 +10,9 @@
 
 namespace Orvessa::Keepwright::Server {
 
+/// No purse holds more of a currency; its screens count with 32 bits.
+inline constexpr std::int64_t kFullestPurse = 2'000'000'000;
+
 struct OwnedItem {
     std::int64_t id = 0;  ///< unique over all players
     std::string key;
@@ -99,7 +102,7 @@ struct Hero : HeroRecord {
     std::int64_t Put(const OwnedItem& item);
     /// A new item that play brings, put there.
     OwnedItem Give(std::string_view key);
-    /// Silver that play brings.
+    /// Silver that play brings. What the purse cannot hold is for `HeroEvents::silverLeftOver`.
     void Earn(int amount);
     void Remove(std::int64_t id);
     /// Takes one out of a pile, as an item of its own, or the whole item when it is no pile.
@@ -118,6 +121,7 @@ struct HeroEvents {
     /// Play has brought these in. What deals bring is the ledger's own to note.
     Listeners<Realm&, AccountId, const OwnedItem&> itemFound;
     Listeners<Realm&, AccountId, int> silverEarned;
+    Listeners<Realm&, AccountId, int> silverLeftOver;
 };
 
 /// A copy. An account that has never played has a hero without a sect.

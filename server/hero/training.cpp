@@ -122,7 +122,7 @@ std::string RaiseSkill(Hero& hero, std::string_view skillId) {
     Pay(hero.realm, hero.account, step->cost);
     hero.voHoc -= step->voHoc;
     for (const std::string& key : step->items) {
-        hero.Remove(hero.FindByKey(key)->id);
+        hero.UseUp(key, 1);
     }
     hero.SetLevel(*skill, level + 1);
     return "SKILLUP_OK";
@@ -158,7 +158,7 @@ std::string StudyManual(Hero& hero, std::int64_t itemId) {
         return blockers.front();
     }
     const int level = hero.LevelOf(*skill) + 1;
-    hero.Remove(itemId);
+    hero.TakeOne(itemId);
     hero.SetLevel(*skill, level);
     if (level == 1) {
         SlotIfRoom(hero, *skill);

@@ -126,6 +126,9 @@ void KeepWaiting(Realm& realm, AccountId owner, const Money& money, Cause cause,
 }
 
 void InstallHolds(Realm& realm) {
+    realm.State<HeroEvents>().silverLeftOver.Add([](Realm& played, AccountId account, int amount) {
+        KeepWaiting(played, account, {Currency::bac, amount}, Cause::play, kOutside);
+    });
     realm.schema.Add("holds", {R"(CREATE TABLE holds (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         owner INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,

@@ -5,9 +5,6 @@
 
 namespace Orvessa::Keepwright::Server {
 
-/// No purse holds more of a currency; its screens count with 32 bits.
-inline constexpr std::int64_t kFullestPurse = 2'000'000'000;
-
 std::int64_t BalanceOf(Realm& realm, AccountId account, Currency currency);
 /// Of that, what may go to another player: all but the ingots that were a present of the game.
 std::int64_t TradableOf(Realm& realm, AccountId account, Currency currency);

@@ -281,6 +281,41 @@ TEST_F(HeroRulesTest, RewardsWaitForRoomInAFullBag) {
     EXPECT_TRUE(roomy.items.back().compatible);
 }
 
+TEST_F(HeroRulesTest, OneOfAPileIsUsedAtATime) {
+    Build(BuildingID::tangkinh, 1);
+    Build(BuildingID::voduong, 1);
+    const std::string manual = "MANUAL_SL_DAO_22";
+    std::map<std::string, std::int64_t> piles;
+    for (const std::string& key : {std::string(kPotionKey), std::string("ITEM_RUONG_CAM"),
+                                   std::string(kRouteChangeKey), manual}) {
+        piles[key] = player.Give(key);
+        player.ArrangeHero([&](Hero& hero) { hero.FindItem(piles[key])->stack = 3; });
+    }
+    player.ArrangeHero([](Hero& hero) { Injure(hero, 0.3f); });
+    Bag(BagOperation::Use, piles[std::string(kPotionKey)]);
+    Bag(BagOperation::Use, piles["ITEM_RUONG_CAM"]);
+    player.Act(RequestsID::LEARN, piles[manual]);
+    player.Act(RequestsID::SECTCHOOSE, "ROUTE:SECT_01_R2");
+    player.ArrangeHero([&](Hero& hero) {
+        for (const auto& [key, id] : piles) {
+            EXPECT_EQ(hero.FindItem(id)->stack, 2) << key;
+        }
+    });
+}
+
+TEST_F(HeroRulesTest, SilverThatAFullPurseCannotHoldWaits) {
+    player.ArrangeHero([](Hero& hero) {
+        hero.silver = kFullestPurse - 10;
+        hero.Earn(30);
+        EXPECT_EQ(hero.silver, kFullestPurse);
+    });
+    server.Do([&](Realm& realm) {
+        const auto held = realm.db.FirstRow("SELECT amount FROM holds WHERE waits AND owner = ?",
+                                            player.Account());
+        EXPECT_EQ(held.value().Int("amount"), 20);
+    });
+}
+
 TEST_F(HeroRulesTest, WoundsHealWithTimeOrAPotion) {
     const std::int64_t potion = player.Give(kPotionKey);
     ExpectBagRefusal(BagOperation::Use, potion);
