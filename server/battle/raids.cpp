@@ -30,10 +30,12 @@ bool IsOpenToRaid(Realm& realm, AccountId defender) {
 /// Mostly of the same hall level, and now and then one or two off.
 std::optional<AccountId> PickOpponent(Realm& realm, AccountId attacker, int hallLevel,
                                       AccountId excluded) {
-    const std::vector<Row> candidates = realm.db.Rows(R"(
-        SELECT account FROM towns WHERE account NOT IN (?, ?)
-        ORDER BY abs(hall_level - ?) * 100 + abs(random() % 300))",
-                                                      attacker, excluded, hallLevel);
+    constexpr int kMostCandidates = 300;  // more than can be online, and so out of reach
+    const std::vector<Row> candidates =
+        realm.db.Rows(R"(
+        SELECT account FROM towns WHERE account NOT IN (?, ?) AND shield_end <= ?
+        ORDER BY abs(hall_level - ?) * 100 + abs(random() % 300) LIMIT ?)",
+                      attacker, excluded, realm.clock.Now(), hallLevel, kMostCandidates);
     for (const Row& candidate : candidates) {
         if (IsOpenToRaid(realm, candidate.Long("account"))) {
             return candidate.Long("account");

@@ -31,6 +31,23 @@ constexpr Sql kFirstStep = R"(
     CREATE INDEX IF NOT EXISTS reports_by_defender ON reports (defender);
 )";
 
+/// Few replays are ever watched, and each is as large as a town. `DropOldReplay` keeps it so.
+constexpr Sql kFewReplays = R"(
+    ALTER TABLE reports ADD COLUMN has_replay INTEGER NOT NULL DEFAULT 1;
+    UPDATE reports SET has_replay = 0, replay = '' WHERE id IN (
+        SELECT id FROM (
+            SELECT id, row_number() OVER (PARTITION BY attacker ORDER BY id DESC) AS place
+            FROM reports)
+        WHERE place > 30);
+)";
+
+void DropOldReplay(Realm& realm, AccountId attacker) {
+    realm.db.Run(R"(UPDATE reports SET has_replay = 0, replay = '' WHERE id = (
+                        SELECT id FROM reports WHERE attacker = ?
+                        ORDER BY id DESC LIMIT 1 OFFSET 30))",
+                 attacker);
+}
+
 Data::BattleReportItem ItemFor(AccountId reader, const Row& row) {
     const bool attacked = row.Long("attacker") == reader;
     return {.id = row.Long("id"),
@@ -44,14 +61,15 @@ Data::BattleReportItem ItemFor(AccountId reader, const Row& row) {
             .elixir = row.Int("elixir"),
             .dark = row.Int("dark"),
             .seen = attacked || row.Bool("seen"),
-            .hasReply = true};
+            .hasReply = row.Bool("has_replay")};
 }
 
 void HandleList(Request& request) {
     Realm& realm = request.realm;
     const std::vector<Row> rows =
         realm.db.Rows(R"(
-        SELECT reports.id, attacker, defender, name, time, stars, trophies, gold, elixir, dark, seen
+        SELECT reports.id, attacker, defender, name, time, stars, trophies, gold, elixir, dark, seen,
+            has_replay
         FROM reports JOIN accounts ON accounts.id = iif(attacker = ?1, defender, attacker)
         WHERE ?1 IN (attacker, defender) ORDER BY reports.id DESC LIMIT ?2)",
                       request.account, BattleRulesOf(realm).reportsListed);
@@ -65,7 +83,7 @@ void HandleList(Request& request) {
 
 void HandleReplay(Request& request) {
     const std::optional<Row> row = request.realm.db.FirstRow(
-        "SELECT replay FROM reports WHERE id = ? AND ? IN (attacker, defender)",
+        "SELECT replay FROM reports WHERE id = ? AND ? IN (attacker, defender) AND has_replay",
         request.packet.ReadLong(), request.account);
     if (!row) {
         return request.Answer(0);
@@ -112,6 +130,7 @@ void FileReport(Realm& realm, const Outcome& outcome) {
                  outcome.attacker, outcome.defender, realm.clock.Now(),
                  outcome.fight.Field().stars(), outcome.trophies, outcome.loot.gold,
                  outcome.loot.elixir, outcome.loot.dark, Data::ToJson(outcome.fight.Report()));
+    DropOldReplay(realm, outcome.attacker);
 }
 
 std::optional<AccountId> RaiderToAvenge(Realm& realm, AccountId victim, std::int64_t report) {
@@ -127,7 +146,7 @@ void MarkAvenged(Realm& realm, std::int64_t report) {
 }
 
 void InstallReports(Realm& realm) {
-    realm.schema.Add("reports", {kFirstStep});
+    realm.schema.Add("reports", {kFirstStep, kFewReplays});
     realm.router.On(RequestsID::BATTLEREPORTS, HandleList);
     realm.router.On(RequestsID::BATTLEREPORT, HandleReplay);
     realm.State<AccountEvents>().signingIn.Add(CountUnread);

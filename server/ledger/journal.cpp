@@ -1,5 +1,7 @@
 #include "server/ledger/journal.hpp"
 
+#include "server/frame/retention.hpp"
+
 namespace Orvessa::Keepwright::Server {
 
 void NoteMoney(Realm& realm, Cause cause, Place from, Place to, const Money& money) {
@@ -35,6 +37,8 @@ void InstallJournal(Realm& realm) {
         item_key TEXT,
         currency TEXT,            -- or money
         amount INTEGER NOT NULL))"});
+    KeepForAMonth(realm, R"(DELETE FROM journal WHERE time < ?
+        AND id IN (SELECT id FROM journal ORDER BY id LIMIT 500))");
 }
 
 }  // namespace Orvessa::Keepwright::Server

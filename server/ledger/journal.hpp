@@ -1,4 +1,4 @@
-// The journal of all that changes hands: every transfer, fee and grant is a row.
+// The journal of all that changes hands: every transfer, fee and grant is a row, for a month.
 #pragma once
 
 #include "data/enumeration.hpp"

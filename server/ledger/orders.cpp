@@ -5,12 +5,20 @@
 
 #include "core/format.hpp"
 #include "core/strings.hpp"
+#include "server/frame/retention.hpp"
 #include "server/hero/state.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
 
 constexpr std::size_t kLongestClientId = 64;
+
+/// Earlier orders count as done when the server last ran.
+constexpr Sql kWithTime = R"(
+    ALTER TABLE orders_done ADD COLUMN time INTEGER NOT NULL DEFAULT 0;
+    UPDATE orders_done SET time = (SELECT reading FROM clock);
+    CREATE INDEX orders_by_time ON orders_done (time);
+)";
 
 constexpr std::string_view NameOf(Currency currency) {
     switch (currency) {
@@ -74,8 +82,8 @@ void KeepResult(const Request& request, std::string_view clientId, std::string_v
         throw std::length_error("the client's id of the order is too long");
     }
     if (!clientId.empty()) {
-        request.realm.db.Run("INSERT INTO orders_done VALUES (?, ?, ?, ?)", request.account,
-                             request.id, clientId, result);
+        request.realm.db.Run("INSERT INTO orders_done VALUES (?, ?, ?, ?, ?)", request.account,
+                             request.id, clientId, result, request.realm.clock.Now());
     }
 }
 
@@ -101,7 +109,10 @@ void InstallOrders(Realm& realm) {
         request INTEGER NOT NULL,
         client_id TEXT NOT NULL,
         result TEXT NOT NULL,
-        PRIMARY KEY (account, request, client_id)) WITHOUT ROWID)"});
+        PRIMARY KEY (account, request, client_id)) WITHOUT ROWID)",
+                                kWithTime});
+    KeepForAMonth(realm, R"(DELETE FROM orders_done WHERE (account, request, client_id) IN (
+        SELECT account, request, client_id FROM orders_done WHERE time < ? LIMIT 500))");
     realm.State<HeroEvents>().belongingsChanged.Add([](Realm& changedRealm, AccountId account) {
         changedRealm.State<ChangedOwners>().accounts.insert(account);
     });

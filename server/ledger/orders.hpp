@@ -72,7 +72,7 @@ struct OnceDone {
     bool repeated = false;  ///< the result is that of the first time, and nothing was done
 };
 
-// An order's result by the client's own id of it, for as long as the account lives.
+// An order's result by the client's own id of it, for a month.
 std::optional<std::string> FindResult(const Request& request, std::string_view clientId);
 void KeepResult(const Request& request, std::string_view clientId, std::string_view result);
 

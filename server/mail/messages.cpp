@@ -6,6 +6,7 @@
 #include "core/verbatim.hpp"
 #include "data/market/mail_state.hpp"
 #include "server/accounts/account.hpp"
+#include "server/frame/retention.hpp"
 #include "server/hero/item_name.hpp"
 #include "server/ledger/holds.hpp"
 
@@ -131,6 +132,8 @@ void AddMessageSchema(Realm& realm) {
         replace(replace(text, ' của bạn, bạn nhận ', ' ở chợ, người bán nhận '),
                 ' theo tin cầu mua của bạn.', ' theo tin cầu mua.')
     WHERE kind = 3)"});
+    KeepForAMonth(realm, R"(DELETE FROM messages WHERE sent < ?
+        AND id IN (SELECT id FROM messages ORDER BY id LIMIT 500))");
 }
 
 }  // namespace Orvessa::Keepwright::Server

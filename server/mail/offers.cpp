@@ -5,6 +5,7 @@
 #include "core/numbers.hpp"
 #include "server/accounts/account.hpp"
 #include "server/ads/ads.hpp"
+#include "server/frame/retention.hpp"
 #include "server/hero/item_name.hpp"
 #include "server/ledger/bundle.hpp"
 #include "server/mail/messages.hpp"
@@ -230,6 +231,9 @@ void InstallOffers(Realm& realm) {
     );
     CREATE INDEX offers_by_seller ON offers (seller, status);
     CREATE INDEX offers_by_buyer ON offers (buyer);)"});
+    // An open one still holds its buyer's money.
+    KeepForAMonth(realm, R"(DELETE FROM offers WHERE made < ? AND hold IS NULL
+        AND id IN (SELECT id FROM offers ORDER BY id LIMIT 500))");
     realm.State<HeroEvents>().belongingsChanged.Add(ReviewOffers);
     realm.State<AccountEvents>().deleting.Add(RefundBuyersOf);
 }

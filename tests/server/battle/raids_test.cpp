@@ -10,9 +10,11 @@
 #include "server/army/troops.hpp"
 #include "server/battle/bots.hpp"
 #include "server/battle/encounter.hpp"
+#include "server/battle/reports.hpp"
 #include "server/hero/seeds.hpp"
 #include "server/town/storage.hpp"
 #include "sim/battle_buildings.hpp"
+#include "tests/support/core/log_capture.hpp"
 #include "tests/support/server/raider.hpp"
 #include "tests/support/sim/builders.hpp"
 
@@ -260,6 +262,49 @@ TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeIt) {
     EXPECT_EQ(ReadRecord<ZarnState>(answer).awayAtk, 0) << "it is news only once";
 }
 
+TEST_F(Raids, SigningOutSettlesTheBattle) {
+    AddVictim();
+    const Raider other(server);
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    ASSERT_TRUE(raider.SignIn(other.Tables().password));
+    server.Do([this](Realm& realm) { EXPECT_FALSE(IsUnderAttack(realm, victim)); });
+}
+
+TEST_F(Raids, ABattlesInputIsUnpackedOnlyInABattleAndOnlySoFar) {
+    const Testing::LogCapture logs;
+    Packet bomb(RequestsID::BATTLEFRAME);
+    WritePayload(bomb, Data::Compress(std::string(2 << 20, ' ')));
+    const auto complaints = [&] {
+        raider.SendMessage(bomb);
+        raider.Sync();
+        return logs.Count("payload inflates beyond the limit") + logs.Count("XML");
+    };
+    EXPECT_EQ(complaints(), 0);
+    AddVictim();
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    EXPECT_EQ(complaints(), 1);
+    EXPECT_TRUE(logs.Has("payload inflates beyond the limit"));
+}
+
+TEST_F(Raids, OnlyTheNewestThirtyReplaysOfAnAttackerAreKept) {
+    AddVictim();
+    server.Do([this](Realm& realm) {
+        Fight fight(BlankReport(raider.Account(), {.defender = victim}), {});
+        const Outcome outcome{.attacker = raider.Account(), .defender = victim, .fight = fight};
+        for (int i = 0; i < 31; ++i) {
+            FileReport(realm, outcome);
+        }
+        // The list shows no more than thirty, unless some have been lost.
+        realm.db.Run("DELETE FROM reports WHERE id = 2");
+    });
+    const auto reports = raider.Reports();
+    ASSERT_EQ(reports.size(), 30);
+    EXPECT_EQ(std::ranges::count(reports, true, &Data::BattleReportItem::hasReply), 29);
+    EXPECT_FALSE(reports.back().hasReply);
+    EXPECT_EQ(raider.Status(RequestsID::BATTLEREPORT, reports.back().id), 0);
+    EXPECT_EQ(raider.Status(RequestsID::BATTLEREPORT, reports.front().id), 1);
+}
+
 TEST_F(Raids, ANewSearchSettlesTheBattleThatWasLeftAndABotLosesNothing) {
     const auto news = [this] {
         Packet answer = raider.Ask(RequestsID::STATE);
@@ -310,7 +355,12 @@ TEST_F(Raids, AFloodOfHeroCommandsIsNotStored) {
     raider.Send(RequestsID::BATTLEFRAME,
                 Data::BattleFrame{.frame = 1,
                                   .units = {{.id = Data::zarnHeroDatabaseID}},
-                                  .cmds = std::vector<Data::ZarnCmd>(20'000, steer)});
+                                  .cmds = std::vector<Data::ZarnCmd>(5'000, steer)});
+    for (int frame = 2; frame < 5; ++frame) {
+        raider.Send(
+            RequestsID::BATTLEFRAME,
+            Data::BattleFrame{.frame = frame, .cmds = std::vector<Data::ZarnCmd>(5'000, steer)});
+    }
     raider.End(20);
     std::size_t stored = 0;
     for (const Data::BattleFrame& frame : LatestReplay().frames) {

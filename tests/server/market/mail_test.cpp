@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "core/clock.hpp"
+#include "core/numbers.hpp"
 #include "server/accounts/account.hpp"
 #include "server/ads/notices.hpp"
 #include "server/mail/offers.hpp"
@@ -152,6 +154,30 @@ TEST_F(BoardAndMailTest, TheMoneyReturnsWhenTheSellersAccountIsDeleted) {
     Offer("knb:100");
     server.Do([&](Realm& realm) { DeleteAccount(realm, seller.Account()); });
     EXPECT_EQ(buyer.Mail(MailOperation::List).knb, 600);
+}
+
+TEST_F(BoardAndMailTest, WhatIsSettledIsForgottenAfterAMonth) {
+    constexpr double kMonth = 30 * 24 * 3600;
+    const std::string offer = Offer("bac:60");
+    seller.Mail(MailOperation::Decline, offer);
+    ASSERT_TRUE(seller.Board(AdsOperation::Post, ad, "bac:50", "2:0").ok);
+    const auto rows = [this] {
+        std::vector<int> counts;
+        server.Do([&](Realm& realm) {
+            counts = {Count(realm.db.Rows("SELECT 1 FROM messages")),
+                      Count(realm.db.Rows("SELECT 1 FROM offers")),
+                      Count(realm.db.Rows("SELECT 1 FROM journal"))};
+        });
+        return counts;
+    };
+    server.SkipSeconds(kMonth - 60);
+    Clock::Advance(30);
+    EXPECT_THAT(rows(), testing::Each(testing::Gt(0)));
+    server.SkipSeconds(120);
+    for (int tries = 0; tries < 500 && rows() != std::vector{0, 0, 0}; ++tries) {
+        Clock::Advance(30);
+    }
+    EXPECT_THAT(rows(), testing::Each(0));
 }
 
 TEST_F(BoardAndMailTest, OnlyPresetPhrasesAreSent) {
