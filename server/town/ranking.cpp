@@ -17,7 +17,7 @@ Data::PlayersRanking RankingPage(Realm& realm, int page) {
     int rank = (ranking.page - 1) * perPage;
     const std::vector<Row> rows = realm.db.Rows(R"(
         SELECT id, name, trophies, xp, level FROM towns JOIN accounts ON id = account
-        WHERE NOT banned ORDER BY trophies DESC, level DESC, id LIMIT ? OFFSET ?)",
+        WHERE NOT banned ORDER BY trophies DESC, level DESC, account LIMIT ? OFFSET ?)",
                                                 perPage, rank);
     for (const Row& row : rows) {
         ranking.players.push_back({.id = row.Long("id"),

@@ -98,7 +98,11 @@ void AddTownSchema(Realm& realm) {
         trophies INTEGER NOT NULL,
         shield_end INTEGER NOT NULL,
         record TEXT NOT NULL  -- a TownRecord as JSON; the columns above repeat it, for searches
-    ))"});
+    ))",
+                               R"(
+        CREATE INDEX towns_to_raid ON towns (hall_level, shield_end);
+        CREATE INDEX towns_by_rank ON towns (trophies DESC, level DESC, account);
+    )"});
 }
 
 void CreateTown(Realm& realm, AccountId account) {
