@@ -1,5 +1,7 @@
 #include "net/client.hpp"
 
+#include <future>
+
 #include "core/log.hpp"
 #include "data/json.hpp"
 #include "engine/assets/resources.hpp"
@@ -14,6 +16,8 @@
 namespace Orvessa::Tidewire::Client {
 namespace {
 
+constexpr const char* kNoAddress = "0.0.0.0";
+
 std::optional<Settings> LoadSettings() {
     try {
         if (const auto asset = Resources::Load<TextAsset>("Settings")) {
@@ -23,6 +27,15 @@ std::optional<Settings> LoadSettings() {
         Log::Error("{}", error.what());
     }
     return std::nullopt;
+}
+
+/// The system's lookup has no limit of time, so it gets a thread of its own, for which nobody has
+/// to wait.
+std::future<std::string> ResolveInBackground(const std::string& host) {
+    std::packaged_task<std::string()> lookup([host] { return Client::ZarnResolve(host); });
+    std::future<std::string> address = lookup.get_future();
+    std::thread(std::move(lookup)).detach();
+    return address;
 }
 
 }  // namespace
@@ -39,7 +52,7 @@ std::string Client::ZarnResolve(const std::string& host) {
         return ResolveHost(host);
     } catch (const std::exception& error) {
         Log::Warning("[NET] khong phan giai duoc {}: {}", host, error.what());
-        return "0.0.0.0";
+        return kNoAddress;
     }
 }
 
@@ -79,9 +92,14 @@ bool Client::OpenConnection() {
     }
     const std::string host = Keepwright::ZARN_ServerAddr::Ip(settings->ip);
     const int port = Keepwright::ZARN_ServerAddr::Port(settings->port);
+    const auto latest =
+        std::chrono::steady_clock::now() + std::chrono::milliseconds(connectTimeout);
+    std::future<std::string> address = ResolveInBackground(host);
     tcp_ = std::make_unique<TCP>(loop_);
-    udp_ = std::make_unique<UDP>(loop_, HostAndPort{ZarnResolve(host), port});
-    return tcp_->Connect({host, port});
+    const bool isOpen = tcp_->Connect({host, port});
+    const bool isFound = isOpen && address.wait_until(latest) == std::future_status::ready;
+    udp_ = std::make_unique<UDP>(loop_, HostAndPort{isFound ? address.get() : kNoAddress, port});
+    return isOpen;
 }
 
 void Client::Disconnect(bool callEvent) {
