@@ -6,6 +6,7 @@
 #include "data/hero_stage.hpp"
 #include "data/hero_state.hpp"
 #include "data/player_text.hpp"
+#include "server/accounts/seeds.hpp"
 #include "server/army/seeds.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/bots.hpp"
@@ -260,6 +261,18 @@ TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeIt) {
     ASSERT_TRUE(nextDay.SignIn(token));
     answer = nextDay.Ask(RequestsID::STATE);
     EXPECT_EQ(ReadRecord<ZarnState>(answer).awayAtk, 0) << "it is news only once";
+}
+
+TEST(RaidSizes, TheFullestTownThatAClientSendsBackIsWellWithinTheLimits) {
+    Testing::TestServer server({.seeds = {"fulltown"}});
+    server.Do([](Realm& realm) {
+        const std::string town =
+            Data::Serialize(OpponentFor(realm, PlantPlayer(realm), Data::BattleType::normal));
+        const std::size_t packed = Data::Compress(town).size();
+        EXPECT_LT(packed, 40 << 10);
+        EXPECT_LT(town.size(), 2 << 20);
+        Log::Info("the fullest town: {} bytes, packed {}", town.size(), packed);
+    });
 }
 
 TEST_F(Raids, SigningOutSettlesTheBattle) {
