@@ -70,7 +70,8 @@ std::string Befriend(Realm& realm, AccountId player, std::string_view name) {
         return Verbatim(other->name) + " đã là hảo hữu của bạn.";
     }
     if (HasParted(realm, other->id, player)) {
-        return Verbatim(other->name) + " đã xoá bạn khỏi danh sách, nên chỉ họ mới kết bạn lại được.";
+        return Verbatim(other->name) +
+               " đã xoá bạn khỏi danh sách, nên chỉ họ mới kết bạn lại được.";
     }
     if (Count(friends) >= kMostFriends) {
         return "Danh sách hảo hữu của bạn đã đầy.";
