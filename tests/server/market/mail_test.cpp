@@ -2,6 +2,7 @@
 
 #include "core/clock.hpp"
 #include "core/numbers.hpp"
+#include "core/verbatim.hpp"
 #include "server/accounts/account.hpp"
 #include "server/ads/notices.hpp"
 #include "server/mail/offers.hpp"
@@ -51,7 +52,7 @@ TEST_F(BoardAndMailTest, AWatcherHearsOfAnAdAndEveryoneSeesItsLineOnce) {
         EXPECT_EQ(buyer.HasReceived(RequestsID::RAO), soon);
         if (soon) {
             EXPECT_THAT(Pushed(buyer).ticker,
-                        testing::HasSubstr("Ba rao bán Đao Lam Ngọc — 50 Bạc"));
+                        testing::StartsWith(Verbatim("Ba") + " rao bán Đao Lam Ngọc — 50 Bạc"));
         }
     }
     EXPECT_FALSE(seller.Board(AdsOperation::Post, ad, "bac:60", "0:0").ok) << "too soon";

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/verbatim.hpp"
 #include "data/premium_state.hpp"
 #include "server/clan/clans.hpp"
 #include "server/trade/steps.hpp"
@@ -203,7 +204,8 @@ TEST_F(TradeTest, GiftsAreForClanMatesOfThreeDays) {
     EXPECT_EQ(sent.walletBac, 990);
     Packet pushed = binh.Receive(RequestsID::TRADE);
     pushed.ReadInt();
-    EXPECT_THAT(ReadRecord<ZarnTradeState>(pushed).gift, testing::HasSubstr("Anh tặng bạn"));
+    EXPECT_THAT(ReadRecord<ZarnTradeState>(pushed).gift,
+                testing::StartsWith(Verbatim("Anh") + " tặng bạn"));
     EXPECT_TRUE(binh.Has(sword));
     EXPECT_EQ(binh.Silver(), 1010) << "free of the fee";
     EXPECT_FALSE(anh.Trade(Gift, binh.Id(), "", "0:0").ok) << "nothing";
