@@ -256,7 +256,7 @@ TEST_F(AccountPanel, ShowsTheServersNamesLiterally) {
     Receive(RequestsID::ACCOUNT, AccountOperation::STATUS,
             ZarnAuthState{
                 .displayName = loud, .linked = true, .email = loud, .devices = {{.device = loud}}});
-    const StyledText shown = ParseRichText(TextOf("Who"));
+    const StyledText shown = ParseRichText(Showing("Who")->Get<Label>()->Text());
     EXPECT_EQ(std::ranges::count(shown.characters, U'<'), 3);
 }
 

@@ -54,7 +54,7 @@ TEST_F(LanguageTest, EveryVietnameseLineReturnsToEnglish) {
             EXPECT_FALSE(ZARN_I18N::HasVi(back)) << back;
         }
     }
-    EXPECT_EQ(keys.size(), 300u);
+    EXPECT_EQ(keys.size(), 301u);
 }
 
 TEST_F(LanguageTest, ALanguageIsStoredOnlyOnceConfirmed) {

@@ -26,11 +26,7 @@ constexpr BuildingKind kKinds[] = {
     {.name = "darkelixirmine", .design = BlackWell},
     {.name = "darkelixirstorage", .design = BlackStore},
     {.name = "buildershut", .footprint = 2, .design = Cottage},
-    {.name = "armycamp",
-     .footprint = 4,
-     .design = Camp,
-     .asset = "W_TRAIQUAN",
-     .firstLevels = {1, 3, 8}},
+    {.name = "armycamp", .footprint = 4, .design = Camp, .asset = "W_TRAIQUAN"},
     {.name = "barracks", .design = Forge, .asset = "W_FORGE"},
     {.name = "darkbarracks", .design = NightBarracks},
     {.name = "wall", .footprint = 1, .design = WallPier, .yard = false, .icon = WallCorner},
@@ -142,6 +138,7 @@ void AddBuildings(std::vector<KitModel>& models) {
     models.push_back({"W_TOWER", Role::Building, MeshOf(Watchtower, StyleOf(2))});
     // These two stand on floors of the tower.
     models.push_back({"W_FARM", Role::Building, MeshOf(Farm, StyleOf(2))});
+    models.push_back({"W_TRAIQUAN_L3", Role::Building, MeshOf(Camp, StyleOf(2))});
     // Battlefields name these by a stage.
     models.push_back({"W_WAREHOUSE_L5", Role::Building, MeshOf(Treasury, StyleOf(2))});
     models.push_back({"W_GATE_L8", Role::Building, MeshOf(FortressGate)});

@@ -68,6 +68,8 @@ TEST_F(Kit, StandsAModelOnItsFootprintAndKeepsAFrameLow) {
 
     site.building = true;
     const Handle<Node> frame = Dress(city, *AssetTable::Find(goldmine), site);
+    EXPECT_NEAR(ShownBounds(frame)->Size().y, finished.Size().y, 1e-3) << "the scaffold's";
+    frame->FindDeep("P_SCAFFOLD")->SetActive(false);
     EXPECT_NEAR(ShownBounds(frame)->Size().y, 0.32f * finished.Size().y, 1e-3);
 }
 
