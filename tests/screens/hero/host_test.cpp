@@ -40,6 +40,7 @@ TEST_F(HeroHost, AnnouncesWhatAStateBrings) {
         {[](ZarnState& s) { s.message = "ODD_CODE stays"; }, "ODD_CODE stays"},
     };
     for (const auto& c : cases) {
+        PlayUntil([] { return !ToastLine::instance->IsShowing(); });  // news waits for that
         Pretend(c.change);
         EXPECT_THAT(Announced(), testing::StartsWith(c.expected));
     }
