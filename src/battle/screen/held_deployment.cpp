@@ -10,8 +10,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kHoldSeconds = InputActionSet::kTapSeconds + 0.05f;  // or it would tap, too
-constexpr float kSecondsBetweenTroops = 0.1f;
+static_assert(HeldRepeat::kHoldSeconds > InputActionSet::kTapSeconds, "or it would tap, too");
 
 /// The places of a rank, in cells from its middle, in the order in which they are taken.
 constexpr std::array kRank{0, 1, -1, 2, -2};
@@ -57,16 +56,15 @@ void HeldDeployment::Update(bool troopChosen) {
     } else if (press_ == Press::None) {
         press_ = troopChosen && pans ? Press::Waiting : Press::Other;
         start_ = pointer;
-        nextTroop_ = Time::Unscaled() + kHoldSeconds;
+        repeat_.Begin(Time::Unscaled());
         troops_ = 0;
     } else if (press_ == Press::Waiting &&
                (!pans || Distance(pointer, start_) > InputActionSet::kTapPixels)) {
         press_ = Press::Other;
-    } else if (press_ != Press::Other && troopChosen && Time::Unscaled() >= nextTroop_) {
+    } else if (press_ != Press::Other && troopChosen && repeat_.IsDue(Time::Unscaled())) {
         press_ = Press::Deploying;
         camera.gestures.Stop();
         camera.ScreenClickedAt(PlaceInRank(pointer, troops_++));
-        nextTroop_ = Time::Unscaled() + kSecondsBetweenTroops;
     }
 }
 

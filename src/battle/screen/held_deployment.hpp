@@ -1,6 +1,7 @@
 // A press that is held on the ground of a battle puts down troop after troop.
 #pragma once
 
+#include "core/held_repeat.hpp"
 #include "engine/math/vectors.hpp"
 
 namespace Orvessa::Keepwright {
@@ -16,9 +17,9 @@ private:
     enum class Press { None, Waiting, Deploying, Other };
 
     Press press_ = Press::None;
-    Vec2 start_{0.0f};     ///< in screen pixels
-    float nextTroop_ = 0;  ///< on the unscaled clock
-    int troops_ = 0;       ///< that this press has put down
+    Vec2 start_{0.0f};  ///< in screen pixels
+    HeldRepeat repeat_;
+    int troops_ = 0;  ///< that this press has put down
 };
 
 }  // namespace Orvessa::Keepwright
