@@ -7,8 +7,8 @@
 namespace Orvessa::Keepwright::Server {
 
 /// Whoever has used less processor time than the others goes first, so that a player who asks for
-/// little waits for one request at most, however many others ask for much. After a dear request its
-/// sender rests. Times are in seconds.
+/// little does not wait for all who ask for much. After a dear request its sender rests. Times are
+/// in seconds.
 class Turns {
 public:
     /// Who sends a request.
