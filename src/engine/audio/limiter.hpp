@@ -13,7 +13,7 @@ class Limiter {
 public:
     /// Nothing comes out louder than this.
     static constexpr float kCeiling = 0.89f;
-    /// By so many frames everything comes out later.
+    /// How many frames later everything comes out.
     static constexpr int kDelayFrames = 256;
 
     void Pass(std::span<float> mix);
@@ -24,9 +24,9 @@ private:
     void BeginBlock();
 
     std::array<float, kDelayFrames * kMixChannels> delayed_{};
-    int frame_ = 0;   ///< of `delayed_`, which leaves next
-    float peak_ = 0;  ///< of the block that comes in
-    float lastNeeded_ = 1;
+    int frame_ = 0;         ///< in `delayed_`: the next to leave
+    float peak_ = 0;        ///< so far, of the block that comes in
+    float lastNeeded_ = 1;  ///< the gain that the block before needs
     /// The gains at the ends of the block that leaves.
     float from_ = 1;
     float to_ = 1;

@@ -33,7 +33,7 @@ public:
     double Position() const { return position_ / clip_->SampleRate(); }
     void Seek(double seconds);
     bool IsOver() const { return over_; }
-    /// It dies away from here, quickly but without a click.
+    /// Lets the voice die away from here, quickly but without a click.
     void RingOut();
 
     /// Adds the voice to `mix`, whose first frame is `clockFrame` on the mixer's clock.

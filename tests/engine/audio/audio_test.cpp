@@ -87,6 +87,16 @@ TEST(Mixer, TurnsDownALoudSumSmoothlyAndLetsAStoppedVoiceRingOut) {
     EXPECT_FLOAT_EQ(mix.back(), 0.5f);
 }
 
+TEST(Limiter, CatchesAPeakOfOneFrameWhereverItFalls) {
+    for (const int frame : {0, 1, 127, 128, 200, 255, 300}) {
+        Samples mix(kMixChannels * 1000);
+        mix[frame * kMixChannels] = 4;
+        Limiter limiter;
+        limiter.Pass(mix);
+        EXPECT_NEAR(PeakAndStep(mix).first, Limiter::kCeiling, 1e-4f) << frame;
+    }
+}
+
 class Audio : public Testing::SceneTest {
 protected:
     Audio() { source->SetClip(SteadyClip(0.25f)); }
