@@ -12,8 +12,8 @@ namespace {
 
 /// In LUFS, over the whole track.
 constexpr float kTrackLoudness = -21;
-constexpr float kBattleLoudness = kTrackLoudness - 2;  ///< it lies under the blows
-constexpr float kRoomLoudness = kTrackLoudness - 3;    ///< the rooms play theirs louder
+constexpr float kBattleLoudness = kTrackLoudness - 2;  ///< so that blows stand out
+constexpr float kRoomLoudness = kTrackLoudness - 3;    ///< real-time rooms play it louder
 constexpr float kHighestPeak = 0.95f;
 /// No two players pluck at the same instant.
 constexpr float kLatestSeconds = 0.016f;
@@ -90,14 +90,15 @@ void WriteMono(Output& output, const std::string& path, const Recording& piece) 
 
 /// The game plays the stems of a letter `louder` times as loud as a full track, so that they are
 /// written fainter.
-void WriteStems(Output& output, char letter, float louder, const Recording& piece) {
+void WriteStems(Output& output, char letter, float louder, const Recording& piece,
+                float loudness = kTrackLoudness) {
     PerStem<Wave> loops;
     Wave together;
     for (std::size_t stem = 0; stem < loops.size(); ++stem) {
         loops[stem] = Looped(InRoom(piece.stems[stem], kHall), piece.Length());
         AddTo(together, loops[stem]);
     }
-    const float gain = GainOf(kTrackLoudness - MeanLoudness({&together, 1})) / louder;
+    const float gain = GainOf(loudness - MeanLoudness({&together, 1})) / louder;
     for (std::size_t stem = 0; stem < loops.size(); ++stem) {
         Amplify(loops[stem], gain);
         output.Write(fmt::format("ZARN_MUSIC/MUS_{}_{}.wav", letter, kStemNames[stem]),
@@ -123,7 +124,7 @@ void WriteMusic(Output& output) {
         [&] { WriteStereo(output, "ZARN_MP/MP_BATTLE_BANGCHIEN", duel, kRoomLoudness); },
         [&] { WriteStems(output, 'A', 1.9f, morning); },
         [&] { WriteStems(output, 'B', 2.3f, evening); },
-        [&] { WriteStems(output, 'C', 1.05f, drums); },
+        [&] { WriteStems(output, 'C', 1.05f, drums, kBattleLoudness); },
         [&] { WriteMono(output, "Template/mainMusic", morning); },
         [&] { WriteMono(output, "Template/battleMusic", drums); },
     };
