@@ -110,27 +110,32 @@ std::vector<Loop> Loops() {
     // Most of a downpour is a dark rush; the single drops are only its edge.
     const Recipe rush = Play(Whoosh, {700, 1.5f}).Gain(0.6f) + Play(Whoosh, {1600, 1.3f}) +
                         Play(Whoosh, {3800, 1.2f}).Gain(0.8f);
-    const Voice downpour{{rush + Play(Crackle, {4500, 0.9f}).Gain(0.5f)}, 0.11f};
-    const Voice thatch{{Play(Crackle, {620, 0.9f}) + Play(Whoosh, {380, 1.3f}).Gain(0.4f)}, 0.11f};
-    const Voice drips{{Play(Bubbles, {950, 0.4f}).Gain(0.5f)}, 0.6f};
-    const Voice frogs{{Play(Throat, {210, 0.12f, 0.8f}).Repeated(2, 0.2f).Gain(0.3f),
-                       Play(Throat, {180, 0.14f, 0.8f}).Repeated(3, 0.22f).Gain(0.25f)},
-                      2.5f};
-    const Voice owl{{Tune(Flute, "E4 -:.5 E4:1.5", {.beatSeconds = 0.3f}).Gain(0.3f)}, 10, 0.02f};
-    const Voice village{
-        {WoodHit(0.8f).Repeated(2, 0.35f).Gain(0.12f), WoodHit(1.2f).Repeated(3, 0.42f).Gain(0.1f)},
-        7};
+    const Voice downpour{.ways = {rush + Play(Crackle, {4500, 0.9f}).Gain(0.5f)},
+                         .everySeconds = 0.11f};
+    const Voice thatch{.ways = {Play(Crackle, {620, 0.9f}) + Play(Whoosh, {380, 1.3f}).Gain(0.4f)},
+                       .everySeconds = 0.11f};
+    const Voice drips{.ways = {Play(Bubbles, {950, 0.4f}).Gain(0.5f)}, .everySeconds = 0.6f};
+    const Voice wind{.ways = {Play(Whoosh, {430, 3.2f, 1.5f})}, .everySeconds = 0.65f};
+    const Voice frogs{.ways = {Play(Throat, {210, 0.12f, 0.8f}).Repeated(2, 0.2f).Gain(0.3f),
+                               Play(Throat, {180, 0.14f, 0.8f}).Repeated(3, 0.22f).Gain(0.25f)},
+                      .everySeconds = 2.5f};
+    const Voice owl{.ways = {Tune(Flute, "E4 -:.5 E4:1.5", {.beatSeconds = 0.3f}).Gain(0.3f)},
+                    .everySeconds = 10,
+                    .pitchSpread = 0.02f};
+    const Voice village{.ways = {WoodHit(0.8f).Repeated(2, 0.35f).Gain(0.12f),
+                                 WoodHit(1.2f).Repeated(3, 0.42f).Gain(0.1f)},
+                        .everySeconds = 7};
+    const Voice flames{
+        .ways = {Play(Whoosh, {380, 1.3f}) + Play(Crackle, {2600, 0.9f}).Gain(0.6f)}};
+    const Voice embers{
+        .ways = {Play(Whoosh, {170, 1.8f}) + Play(Crackle, {1100, 1.2f}).Gain(0.15f)}};
     return {
-        {"ZARN_SFX3/fire_burn_loop_01",
-         {{{Play(Whoosh, {380, 1.3f}) + Play(Crackle, {2600, 0.9f}).Gain(0.6f)}}},
-         kFireLoudness},
-        {"ZARN_SFX3/amb_fire_bed_01",
-         {{{Play(Whoosh, {170, 1.8f}) + Play(Crackle, {1100, 1.2f}).Gain(0.15f)}}},
-         kFireLoudness},
+        {"ZARN_SFX3/fire_burn_loop_01", {flames}, kFireLoudness},
+        {"ZARN_SFX3/amb_fire_bed_01", {embers}, kFireLoudness},
 
         // The weather.
         {"ZARN_SFX2/rain_loop_01", {downpour}, kLoopLoudness, 9},
-        {"ZARN_SFX2/wind_loop_01", {{{Play(Whoosh, {430, 3.2f, 1.5f})}, 0.65f}}, kLoopLoudness, 12},
+        {"ZARN_SFX2/wind_loop_01", {wind}, kLoopLoudness, 12},
         {"ZARN_SFX2/amb_rain_roof_01", {thatch, drips}, kLoopLoudness, 9},
         {"ZARN_SFX2/amb_village_day_01",
          {Breeze(), Robin(0.9f), Dove(0.6f), village},
