@@ -146,7 +146,9 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfOneBattle) {
     EXPECT_FALSE(LootScreen::instance->LootVisible());
     Receive(RequestsID::PVERESULT, ZarnBattleResult{.victory = true});
     EXPECT_EQ(TextOf("NoItem"), "Không có trang bị.");
+    Press("Ok");
 
+    Held::lastResult.reset();
     LootScreen::ShowLootWhenReady();
     Receive(RequestsID::PVERESULT,
             ZarnBattleResult{.victory = true,

@@ -1,5 +1,6 @@
 // The hero's panels, played by taps against the real server.
 #include "core/clock.hpp"
+#include "core/strings.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "screens/hero/army/army_pick.hpp"
 #include "screens/hero/daily/daily.hpp"
@@ -44,7 +45,7 @@ TEST_F(HeroRound, ANewPlayerJoinsASectAndKeepsItOverARestart) {
     EXPECT_EQ(TextOf("Msg"), "Không có môn phái hoặc nhánh này.");
     PressAndAwait("PvJoin");
     EXPECT_EQ(State().routeId, "SECT_09_R2");
-    EXPECT_THAT(Announced(), HasSubstr("LĨNH HỘI VÕ CÔNG MỚI"));
+    PlayUntil([] { return Strings::Contains(Announced(), "LĨNH HỘI VÕ CÔNG MỚI"); });
     EXPECT_EQ(Host().OpenPanelName(), "");
     EXPECT_TRUE(Showing("BtnDaily"));
     EXPECT_THAT(UI_Main::instanse->_xpText->Text(), HasSubstr("Cấp 1 · 0/"));
@@ -168,7 +169,8 @@ TEST_F(HeroRound, TroopsAreSharedBetweenTheGarrisonAndTheAttackTeam) {
 
     Stage::SetOpen(Stage::Panel::Search, true);
     EXPECT_EQ(TextOf("Hbarbarian"), fmt::format("có {} (+1 trú quân)", total - 1));
-    PressAndAwait("Pbarbarian");
+    Press("Pbarbarian");
+    Await([] { return Row("barbarian").formation == 2; });
     EXPECT_EQ(TextOf("Vbarbarian"), "2");
     Press("All");
     Await([&] { return Row("barbarian").formation == total - 1; });
