@@ -165,7 +165,7 @@ void PlacementGhost::Settle() {
 }
 
 void PlacementGhost::DropGhost() {
-    if (ghost) {
+    if (ghostKey) {  // the ghost itself may be gone with its scene
         EndSight();
     }
     Remove(std::exchange(ghost, nullptr));
