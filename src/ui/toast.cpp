@@ -1,5 +1,7 @@
 #include "ui/toast.hpp"
 
+#include <algorithm>
+
 #include "engine/scene/time.hpp"
 #include "stage/canvas_order.hpp"
 
@@ -75,6 +77,9 @@ void ToastLine::Show(std::string_view message, Color color) {
 }
 
 void ToastLine::ShowInTurn(std::string_view message, Color color) {
+    if (std::ranges::count(news_, message, &Message::text) > 0) {
+        return;  // a player who writes the same again and again holds up nothing else
+    }
     news_.push_back({std::string(message), color});
     if (!IsShowing()) {
         ShowNextNews();

@@ -19,7 +19,8 @@ void Announce(std::string_view message, Color color);
 void Toast(std::string_view message);
 
 /// Announces what nobody asked for and nobody should miss, such as a new level: it waits until the
-/// line is free, and comes again if another message replaces it too soon.
+/// line is free, and comes again if another message replaces it too soon. What waits already is not
+/// told twice.
 void News(std::string_view message, Color color = Palette::INK);
 
 /// Fades each message in and out, on game time.

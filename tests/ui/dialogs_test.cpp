@@ -139,6 +139,7 @@ TEST_F(Dialogs, NewsWaitsItsTurnAndComesAgainWhenItWasCutShort) {
     const auto shown = [] { return ToastLine::instance->toastText->Text(); };
     News("NHÂN VẬT LÊN CẤP 5!");
     News("Sơn Tặc đang kéo đến!");
+    News("Sơn Tặc đang kéo đến!");
     EXPECT_EQ(shown(), "NHÂN VẬT LÊN CẤP 5!");
     RunFor(0.5f);
     Toast("Không đủ tài nguyên.");
