@@ -1,5 +1,7 @@
 #include "ui/escape_key.hpp"
 
+#include <mutex>
+
 #include "engine/input/input.hpp"
 #include "stage/stage.hpp"
 #include "tests/ui/ui_test.hpp"
@@ -14,7 +16,8 @@ using Testing::ClickAt;
 class EscapeKeyTest : public UiTest {
 protected:
     EscapeKeyTest() {
-        EscapeKey::Install();
+        static std::once_flag installed;  // twice, one press would close two screens
+        std::call_once(installed, EscapeKey::Install);
         AddScreen("Market", {1000, 100, 1200, 160});
         AddScreen("Friends", {1400, 100, 1600, 160});
     }
