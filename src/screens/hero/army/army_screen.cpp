@@ -83,10 +83,18 @@ std::string RoleOf(const ZarnArmyRow& row) {
     return plainArcher ? "tầm xa — bắn từ sau tuyến đao binh" : row.role;
 }
 
-/// The post has room, but every troop of the kind is in the attack team.
+bool PostHasRoom(const ZarnState& state) {
+    return state.donThuLevel >= 1 && state.garrisonUsed < state.garrisonCap;
+}
+
+/// Some troops of the kind are neither in the garrison nor in the attack team.
+bool HasFreeTroops(const ZarnArmyRow& row) {
+    return row.total - row.garrison - row.formation >= 1;
+}
+
+/// The post has room, but only the attack team could spare troops of the kind.
 bool GarrisonAwaitsTeam(const ZarnState& state, const ZarnArmyRow& row) {
-    return CanGarrison(row) && state.donThuLevel >= 1 && state.garrisonUsed < state.garrisonCap &&
-           row.formation > 0 && row.total - row.garrison - row.formation < 1;
+    return CanGarrison(row) && PostHasRoom(state) && row.formation > 0 && !HasFreeTroops(row);
 }
 
 void AddKind(Handle<Node> root, const ZarnState& state, const ZarnArmyRow& row, const Band& band) {
@@ -143,14 +151,12 @@ StepButtons AddStepper(Handle<Node> root, const std::string& kind, const Band& b
 }
 
 Stepper GarrisonStepper(const ZarnState& state, const ZarnArmyRow& row) {
-    const bool hasPost = state.donThuLevel >= 1;
     return {.prefix = "RowG",
             .left = 910,
             .color = Kit::GOLD,
             .count = row.garrison,
-            .canLower = hasPost && row.garrison > 0,
-            .canRaise = hasPost && row.total - row.garrison - row.formation >= 1 &&
-                        state.garrisonUsed < state.garrisonCap,
+            .canLower = state.donThuLevel >= 1 && row.garrison > 0,
+            .canRaise = PostHasRoom(state) && HasFreeTroops(row),
             .send = ZARN_SliceClient::SetGarrison};
 }
 
