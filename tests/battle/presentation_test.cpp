@@ -91,6 +91,7 @@ TEST_F(Presentation, GuardsGetTheFigureOfTheirTagVisualAndSect) {
     } cases[] = {
         {Guard(10, 5, ""), "ARCHER", 0.9f, false},
         {Guard(12, 0, "TEMP_TROOP_DAO_01"), "BANDIT", 0.9f, false},
+        {Guard(12, 0, "TEMP_TROOP_NOTHU_01"), "NOTHU", 0.9f, false},
         {Guard(14, 4, "TEMP_TROOP_DAO_01"), "SOLDIER", 0.9f, true},
         // A master of a sect that has no model.
         {Guard(16, 3, "VYP:a11:h11:w7", "SECT_99"), "DAITUONG", 1.1f * 1.25f, true},

@@ -81,11 +81,17 @@ void GiveMasterABody(const Data::Building& record, Handle<ZARN_DirSprite> driver
     }
 }
 
+/// A guard who shoots keeps to his post. An unknown one is an archer or a bandit.
+std::string GuardKind(int tag, const std::string& visual) {
+    const std::string troop = ZARN_Npc3D::KindOfVisual(visual);
+    if (tag == kGarrisonMaster || troop != "SOLDIER") {
+        return troop;
+    }
+    return visual.find("ARCHER") != std::string::npos ? "ARCHER" : "BANDIT";
+}
+
 void GiveGuardABody(int tag, const ZARN_GuardSkin& skin) {
-    const std::string plainKind =
-        skin.visual.find("ARCHER") != std::string::npos ? "ARCHER" : "BANDIT";
-    const std::string kind =
-        tag == kGarrisonMaster ? ZARN_Npc3D::KindOfVisual(skin.visual) : plainKind;
+    const std::string kind = GuardKind(tag, skin.visual);
     if (const auto figure = ZARN_Npc3D::AttachKind(skin.ds, skin.ds, kind, skin.scaleMul)) {
         figure->side = kDefenders;
     }
