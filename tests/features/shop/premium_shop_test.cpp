@@ -107,6 +107,7 @@ TEST_F(PremiumShop, ALostAnswerOrBalanceLeavesItUsable) {
     RunFor(8.1f);
     EXPECT_EQ(TextOf("Root/Redeem"), "NHẬP MÃ");
 
+    SessionEvents::ended.Raise();
     SessionEvents::accountChanged.Raise();
     EXPECT_FALSE(ZARN_BaoCac::IsOpen() || ZARN_BaoCac::channel.state);
 }

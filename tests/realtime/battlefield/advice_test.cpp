@@ -6,6 +6,7 @@
 #include "realtime/battlefield/names.hpp"
 #include "realtime/battlefield/news.hpp"
 #include "realtime/battlefield/objective.hpp"
+#include "tests/support/engine/seen.hpp"
 #include "tests/support/launch/launch_options.hpp"
 
 namespace Orvessa::Keepwright {
@@ -13,6 +14,7 @@ namespace {
 
 using testing::HasSubstr;
 using testing::Not;
+using Testing::Seen;
 
 constexpr int kFoeTower = 1;
 constexpr int kFoeGate = 2;
@@ -115,7 +117,7 @@ TEST_F(BattlefieldAdvice, CallsOutWhatConcernsThePlayer) {
         {{.type = 200}, ""},
     };
     for (const auto& [event, text] : cases) {
-        EXPECT_EQ(NewsOf(event), text) << int{event.type};
+        EXPECT_EQ(Seen(NewsOf(event)), text) << int{event.type};
     }
     // What players have written is no markup.
     const std::string blood = NewsOf({.type = BfCodes::BE_FIRSTBLOOD, .a = 1, .b = 2});
@@ -171,7 +173,7 @@ TEST_F(BattlefieldAdvice, RanksTheOwnHeroOnTheGloryBoard) {
     });
     EXPECT_EQ(std::ranges::count(board, '\n'), 7);
     EXPECT_THAT(board, HasSubstr("<color=#FFE680>7. BINH SĨ"));
-    EXPECT_THAT(board, HasSubstr("1. BINH SĨ  Địch A  90 điểm  0/0/0\n"));
+    EXPECT_THAT(Seen(board), HasSubstr("1. BINH SĨ  Địch A  90 điểm  0/0/0\n"));
 }
 
 }  // namespace
