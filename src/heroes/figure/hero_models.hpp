@@ -39,7 +39,7 @@ struct HeroModels {
 
     /// A developer's choice of code, which beats the player's sect.
     static inline std::optional<std::string> DevSectOverride;
-    /// The sect id that is being looked at, until the player has chosen one.
+    /// The sect or route id that is being looked at, until the player has chosen one.
     static inline std::optional<std::string> PreviewSectOverride;
 
     /// For tests: drops the overrides and the loaded models.

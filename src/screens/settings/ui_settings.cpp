@@ -6,6 +6,7 @@
 #include "screens/settings/hooks.hpp"
 #include "screens/settings/ui_privacy_policy.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "services/language/language.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/account/login.hpp"
 #include "session/answers/town.hpp"
@@ -113,12 +114,7 @@ void UI_Settings::ZarnAccountHook() {
 
 void UI_Settings::SwitchLanguage() {
     SoundManager::Click();
-    if (Language::instanse()->language == Language::LanguageID::english) {
-        // The town's English names would stay. Its Vietnamese ones are translated as all else is.
-        Preferences::SetInt(Language::kPreference, static_cast<int>(Language::defaultLanguage));
-        Language::instanse()->SetLanguage(Language::defaultLanguage);
-    }
-    ZARN_I18N::Set(ZARN_I18N::EN() ? "vi" : "en");
+    Language::SwitchDisplayLanguage();
     _languageText->SetText(DisplayLanguageName());
 }
 

@@ -7,6 +7,7 @@
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/registry.hpp"
 #include "services/language/localization_vi.hpp"
+#include "services/translation/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -49,6 +50,15 @@ void Language::Initialize() {
         instance_ = Node::Create("Language")->Add<Language>();
     }
     instance_->language = StoredLanguage();
+}
+
+void Language::SwitchDisplayLanguage() {
+    if (instanse()->language == LanguageID::english) {
+        // The town's English names would stay. Its Vietnamese ones are translated as all else is.
+        Preferences::SetInt(kPreference, static_cast<int>(defaultLanguage));
+        instanse()->SetLanguage(defaultLanguage);
+    }
+    ZARN_I18N::Set(ZARN_I18N::EN() ? "vi" : "en");
 }
 
 void Language::OnCreated() {

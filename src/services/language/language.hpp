@@ -15,7 +15,7 @@ ENUMERATION(LanguageID, english, persian, russian, arabic, spanish, french, ital
 }  // namespace Data
 
 /// Made on first use in each scene, from the preference. Put none into a scene yourself: it would
-/// stay Persian. A player who reads English still has `vietnamese` here: `ZARN_I18N` translates
+/// stay Persian. A player who reads English may have `vietnamese` here: `ZARN_I18N` translates
 /// what is on screen.
 class Language : public Component {
 public:
@@ -38,6 +38,8 @@ public:
     bool IsRTL() const { return language == LanguageID::persian || language == LanguageID::arabic; }
     /// For this run only.
     void SetLanguage(LanguageID id) { language = id; }
+    /// Shows the whole game in English instead of Vietnamese, or the other way round.
+    static void SwitchDisplayLanguage();
 
     /// What its speakers call it.
     static std::string GetLanguageName(LanguageID id);

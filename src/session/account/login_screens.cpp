@@ -1,5 +1,6 @@
 #include "session/account/login_screens.hpp"
 
+#include "services/language/language.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/start/start_art.hpp"
 #include "ui/dialogs/edged_card.hpp"
@@ -24,7 +25,7 @@ const char* TitleOf(ZARN_Login::Mode mode) {
 
 void SwitchLanguage(ZARN_Login& /*panel*/) {
     ZARN_Login::lastMessage.clear();
-    ZARN_I18N::Set(ZARN_I18N::EN() ? "vi" : "en");
+    Language::SwitchDisplayLanguage();
 }
 
 }  // namespace
