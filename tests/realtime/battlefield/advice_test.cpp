@@ -121,7 +121,7 @@ TEST_F(BattlefieldAdvice, CallsOutWhatConcernsThePlayer) {
     }
     // What players have written is no markup.
     const std::string blood = NewsOf({.type = BfCodes::BE_FIRSTBLOOD, .a = 1, .b = 2});
-    EXPECT_EQ(blood, "GIỌT MÁU ĐẦU TIÊN: " + BfName(own) + " HẠ Địch A");
+    EXPECT_EQ(Seen(blood), "GIỌT MÁU ĐẦU TIÊN: " + Seen(BfName(own)) + " HẠ Địch A");
     EXPECT_THAT(blood, Not(HasSubstr("<b>")));
     isWar = true;
     EXPECT_EQ(NewsOf({.type = BfCodes::BE_BDOWN, .b = 30000 + kFoeHall, .value = 100}),
