@@ -314,10 +314,6 @@ int ZARN_KharuProto::MineCount() const {
     return static_cast<int>(std::ranges::count_if(parts_->fight.squads, &Squad::mine));
 }
 
-float ZARN_KharuProto::SelHealth() const {
-    return parts_->fight.sel ? parts_->fight.sel->Health() : 0;
-}
-
 Vec3 ZARN_KharuProto::SelPos() const {
     return parts_->fight.sel ? parts_->fight.sel->at : Vec3(0);
 }

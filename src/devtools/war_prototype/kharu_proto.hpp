@@ -52,8 +52,6 @@ public:
     void Buy();
     int MineCount() const;
     Vec3 SelPos() const;
-    /// 0 to 1; 0 without a selected squad.
-    float SelHealth() const;
     void OrderSelected(Vec3 place);
     Vec3 StageFight();
     /// "trees", "rocks", "terrain", "bases" or "squads".

@@ -97,7 +97,6 @@ Steps Campaign(Autopilot& run) {
     co_await run.Shot("KV_12_GIAO_CHIEN");
     co_await RealSeconds(6);
     co_await run.Shot("KV_13_GIAO_CHIEN_2");
-    run.L("KV giao chien: con {}% suc", Format::Number(proto->SelHealth() * 100, "0"));
 }
 
 }  // namespace
