@@ -82,13 +82,13 @@ Page& TurnPage(Request& request, const Order& order) {
     return page;
 }
 
-/// Brings it up to date, and marks the good that the player has just bought.
-void Update(Page& page, const ZarnMarketState& state, HoldId bought) {
+/// Brings it up to date, and marks the goods that are gone, whoever has bought them.
+void Update(Realm& realm, Page& page, const ZarnMarketState& state) {
     for (ZarnMarketListing& shown : page.view) {
-        if (shown.id == bought) {
-            shown.expiresSec = 0;
-        } else if (const ZarnMarketListing* now = FindById(state.view, shown.id)) {
+        if (const ZarnMarketListing* now = FindById(state.view, shown.id)) {
             shown = *now;
+        } else if (!FindListing(realm, shown.id)) {
+            shown.expiresSec = 0;
         }
     }
 }
@@ -109,8 +109,7 @@ void AnswerMarket(Request& request) {
         MarketFor(realm, request.account, page.category, onlyLooks && order.c == "catalog");
     Report(outcome, state);
     if (!AsksForPage(operation)) {
-        const bool hasBought = operation == MarketOperation::Buy && state.ok;
-        Update(page, state, hasBought ? IdIn(order.a) : 0);
+        Update(realm, page, state);
         state.view = page.view;
     }
     page.view = state.view;

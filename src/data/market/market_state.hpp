@@ -24,7 +24,7 @@ struct ZarnMarketListing {
     bool mine = false;
     std::string currency = "bac";
     std::int64_t price = 0;
-    int expiresSec = 0;  ///< 0 once the player has bought it, until he asks for the page again
+    int expiresSec = 0;  ///< 0 once it is gone, until the player asks for the page again
     std::string category;
     ZarnItem item;
 };

@@ -61,11 +61,11 @@ TEST_F(MarketTest, NoGoodMovesUntilThePageIsAskedForAgain) {
         List(seller.Give("ITEM_RING_BLUE"), price);
     }
     const std::vector<ZarnMarketListing> page = buyer.Market(View, "phukien").view;
-    const auto expectPage = [&](const ZarnMarketState& state, std::size_t bought) {
+    const auto expectPage = [&](const ZarnMarketState& state, std::size_t gone) {
         ASSERT_EQ(state.view.size(), page.size());
         for (std::size_t i = 0; i < page.size(); ++i) {
             EXPECT_EQ(state.view[i].id, page[i].id);
-            EXPECT_EQ(state.view[i].expiresSec == 0, i < bought) << i;
+            EXPECT_EQ(state.view[i].expiresSec == 0, i < gone) << i;
         }
     };
     const std::string first = std::to_string(page.at(0).id);
@@ -74,7 +74,10 @@ TEST_F(MarketTest, NoGoodMovesUntilThePageIsAskedForAgain) {
     EXPECT_FALSE(again.ok);
     expectPage(again, 1);
     expectPage(buyer.Market(Buy, std::to_string(page[1].id), "phukien"), 2);
-    EXPECT_EQ(buyer.Market(View, "phukien").view.size(), 1u);
+    const std::string last = std::to_string(page[2].id);
+    EXPECT_TRUE(seller.Market(Withdraw, last).ok);
+    expectPage(buyer.Market(Buy, last, "phukien"), 3);
+    EXPECT_TRUE(buyer.Market(View, "phukien").view.empty());
 }
 
 TEST_F(MarketTest, WhatIsNotSoldComesBackOnceWhateverEndsIt) {
