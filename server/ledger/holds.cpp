@@ -89,8 +89,8 @@ std::string ShortageOf(Realm& realm, AccountId owner, const Money& money) {
     return money.amount > BalanceOf(realm, owner, money.currency)
                ? fmt::format("Bạn không đủ {}.", Written(money))
                : fmt::format(
-                     "KNB được tặng chỉ tiêu được trong game. Bạn chuyển cho người khác "
-                     "được {}.",
+                     "KNB được tặng chỉ tiêu được ở cửa hàng và trong thành. Bạn chuyển cho "
+                     "người khác được {}.",
                      Written(Money{money.currency, tradable}));
 }
 
