@@ -17,8 +17,7 @@ struct ZarnItem {
     int health = 0;
     std::string desc;
     bool equipped = false;
-    std::string
-        slotName;  ///< of a manual, the sect that studies it, and the route if only one does
+    std::string slotName;  ///< of a manual, who studies it: a sect, or one route of it
     std::string iconId;
     int requiredSectLevel = 1;
     bool levelOk = true;
