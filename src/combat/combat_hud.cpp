@@ -238,7 +238,7 @@ void ZARN_CombatHud::HandleInput(const Sim::Unit& hero) {
     controls.Steer(hero, HeldDirection());
 }
 
-/// Or a card that lies over the field.
+/// A click on a control or a card is no order to the hero, even with ground behind it.
 bool ZARN_CombatHud::RightClickHitsControl() const {
     const Vec2 mouse = Input::MousePosition();
     return Input::Pressed(MouseButton::Right) &&

@@ -75,7 +75,7 @@ public:
     bool ResultTimedOut();
     /// The same for the answer to the start, which is still taken if it comes.
     bool StartTimedOut();
-    /// And for the next opponent.
+    /// The same for the answer to `Search`.
     bool SearchTimedOut();
 
     std::shared_ptr<Battle> battle;

@@ -134,11 +134,15 @@ std::string GainsLine(const ZarnBattleResult& result) {
                : "";
 }
 
+std::string Stars(int count) {
+    return count == 1 ? ZARN_I18N::T("1 sao") : fmt::format("{} {}", count, ZARN_I18N::T("sao"));
+}
+
 std::string StageLine(const ZarnBattleResult& result) {
     return result.stage == GBOSS_STAGE
                ? fmt::format("{}  ·  {}", ZARN_I18N::T("Boss Bang"), result.stageName)
-               : fmt::format("Cứ điểm {}  ·  {}   —   {} {}", result.stage, result.stageName,
-                             result.stars, ZARN_I18N::T("sao"));
+               : fmt::format("Cứ điểm {}  ·  {}   —   {}", result.stage, result.stageName,
+                             Stars(result.stars));
 }
 
 void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
