@@ -104,6 +104,7 @@ TEST_F(Crowd, EachManOfACrowdStandsApartAndKeepsHisPlace) {
     for (Battle::Unit& unit : Raid().Sim()->_units) {
         unit.position = {8.5f, 7.5f};
     }
+    FightFor(1);
     spread();
     int moved = 0;
     const std::vector<Vec3> after = offsets();

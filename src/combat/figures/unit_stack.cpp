@@ -54,6 +54,16 @@ bool AreClose(Int2 a, Int2 b) {
 }  // namespace
 
 void ZARN_UnitStack::Apply(std::span<const Stage::BattlePiece> units, const Battle& sim) {
+    // Nobody lands, walks or falls between two steps of the simulation.
+    const std::pair step(Stage::battleSerial(), sim.frameCount);
+    if (std::exchange(step_, step) != step) {
+        Gather(units, sim);
+        std::ranges::for_each(members_, FindPlace);
+    }
+    std::ranges::for_each(members_, Glide);
+}
+
+void ZARN_UnitStack::Gather(std::span<const Stage::BattlePiece> units, const Battle& sim) {
     members_.clear();
     for (const Stage::BattlePiece& piece : units) {
         const auto figure = piece.node ? piece.node->Get<BattleUnit>() : Handle<BattleUnit>();
@@ -69,9 +79,6 @@ void ZARN_UnitStack::Apply(std::span<const Stage::BattlePiece> units, const Batt
         }
     }
     std::ranges::sort(members_, {}, [](const Member& member) { return member.figure->i; });
-    for (Member& member : members_) {
-        FindPlace(member);
-    }
 }
 
 /// Each keeps its place for as long as it can, also from cell to cell. When two who have the same
@@ -97,14 +104,18 @@ void ZARN_UnitStack::FindPlace(Member& member) {
         }
         member.figure->crowdPlace = member.place;
     }
-    Glide(*member.figure, crowd > 1 ? RoomIn(crowd) * PlaceOf(member.place) : Vec2(0));
+    member.offset = crowd > 1 ? RoomIn(crowd) * PlaceOf(member.place) : Vec2(0);
 }
 
-void ZARN_UnitStack::Glide(BattleUnit& figure, Vec2 place) {
+void ZARN_UnitStack::Glide(const Member& member) {
     constexpr float kCellsASecond = 3;
+    if (!member.figure) {
+        return;
+    }
     const float cell = ZARN_FX::CellSize();
-    figure.positionOffset = MoveTowards(figure.positionOffset, Vec3(cell * place, 0),
-                                        kCellsASecond * cell * Time::Delta());
+    Vec3& offset = member.figure->positionOffset;
+    offset =
+        MoveTowards(offset, Vec3(cell * member.offset, 0), kCellsASecond * cell * Time::Delta());
 }
 
 }  // namespace Orvessa::Keepwright

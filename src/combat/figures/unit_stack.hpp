@@ -2,6 +2,7 @@
 #pragma once
 
 #include <span>
+#include <utility>
 
 #include "sim/battle.hpp"
 #include "stage/battle_on_show.hpp"
@@ -20,12 +21,16 @@ private:
         Int2 cell;
         Handle<BattleUnit> figure;
         int place = -1;
+        Vec2 offset{0.0f};  ///< of that place, in cells
     };
 
+    static void Gather(std::span<const Stage::BattlePiece> units, const Battle& sim);
     static void FindPlace(Member& member);
-    static void Glide(BattleUnit& figure, Vec2 place);
+    static void Glide(const Member& member);
 
     static inline std::vector<Member> members_;  ///< kept, so that a frame allocates nothing
+    /// The battle and the step in it for which they have found their places.
+    static inline std::pair<int, int> step_;
 };
 
 }  // namespace Orvessa::Keepwright
