@@ -57,7 +57,7 @@ std::vector<GearPart> GearParts() {
     return {
         {"a", 11, "EQ_BODY_011", Armour(kLeather, kBrass)},
         {"a", 12, "EQ_BODY_012", Armour(kSilver, kDarkIron, {{Pauldrons, kDarkIron, kSilver}})},
-        {"a", 13, "EQ_BODY_013", Armour(kBlue, kSilver, {{Pauldrons, kNavy, kSilver}})},
+        {"a", 13, "EQ_BODY_013", Armour(kBluedSteel, kSilver, {{Pauldrons, kBluedSteel, kSilver}})},
         {"a", 14, "EQ_BODY_014",
          Armour(kGold, kRed, {{Pauldrons, kGold, kRed}, {Cape, kRed, kWine}})},
         {"a", 15, "EQ_BODY_015",

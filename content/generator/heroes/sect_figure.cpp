@@ -16,18 +16,24 @@ constexpr Timing kSkill{.length = 29 / kFrameRate, .strike = 11 / kFrameRate};
 /// "DT" is played 2.2 times as fast.
 constexpr Timing kHurriedAttack{.length = 38 / kFrameRate, .strike = 16 / kFrameRate};
 
+/// Only armour tells the tier: the sect keeps its own cloth.
 Outfit AtTier(Outfit outfit, const Tier& tier) {
     const Finish& metal = tier.metal;
-    const bool isRobe = outfit.cut == Cut::Robe;
+    bool hasCuirass = false;
+    for (Piece& piece : outfit.pieces) {
+        const bool isArmour =
+            piece.draw == Cuirass || piece.draw == Helmet || piece.draw == TigerEars;
+        piece.main = isArmour && tier.plating > Plating::None ? metal : piece.main;
+        hasCuirass = hasCuirass || piece.draw == Cuirass;
+    }
     if (tier.plating >= Plating::Shoulders) {
-        outfit.pieces.push_back({isRobe ? Mantle : Pauldrons, metal, outfit.sash});
+        outfit.pieces.push_back({Pauldrons, metal, outfit.trim});
     }
     if (tier.plating >= Plating::Skirt) {
-        outfit.sash = isRobe ? metal : outfit.sash;
-        outfit.trim = metal;
-        if (!isRobe) {
-            outfit.pieces.push_back({Tassets, metal, outfit.sash});
-        }
+        outfit.pieces.push_back({Tassets, metal, outfit.trim});
+    }
+    if (tier.plating >= Plating::Breast && !hasCuirass) {
+        outfit.pieces.push_back({BreastPlate, metal, outfit.sash});
     }
     if (tier.plating >= Plating::Cape) {
         outfit.pieces.push_back(
@@ -40,7 +46,7 @@ Outfit AtTier(Outfit outfit, const Tier& tier) {
 }
 
 Weapon AtTier(Weapon weapon, const Tier& tier) {
-    constexpr float kGrowth = 0.04f;
+    constexpr float kGrowth = 0.03f;
     if (tier.weapon > 0) {
         weapon.scale *= 1 + kGrowth * static_cast<float>(tier.plating);
         (tier.plating >= Plating::Crown ? weapon.main : weapon.accent) = tier.metal;
@@ -116,8 +122,12 @@ std::span<const Tier> Tiers() {
          .weapon = 8,
          .metal = kBrass,
          .plating = Plating::Shoulders},
-        {.name = "MID", .armour = 12, .weapon = 9, .metal = kSilver, .plating = Plating::Skirt},
-        {.name = "HIGH", .armour = 13, .weapon = 10, .metal = kBlue, .plating = Plating::Skirt},
+        {.name = "MID", .armour = 12, .weapon = 9, .metal = kPlainSteel, .plating = Plating::Skirt},
+        {.name = "HIGH",
+         .armour = 13,
+         .weapon = 10,
+         .metal = kBluedSteel,
+         .plating = Plating::Breast},
         {.name = "TOP", .armour = 14, .weapon = 11, .metal = kGold, .plating = Plating::Crown},
         {.name = "PURPLE", .armour = 15, .metal = kPurple, .plating = Plating::Cape},
         {.name = "ORANGE", .armour = 16, .metal = kOrange, .plating = Plating::Crown},

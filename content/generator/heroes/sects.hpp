@@ -39,7 +39,7 @@ struct Sect {
 std::vector<Sect> Sects();
 
 /// The pieces of armour over a sect's clothes. Each has those before it too.
-enum class Plating { None, Shoulders, Skirt, Cape, Crown };
+enum class Plating { None, Shoulders, Skirt, Breast, Cape, Crown };
 
 /// What gear of one tier adds to a sect's own clothes.
 struct Tier {

@@ -32,6 +32,8 @@ inline constexpr Finish kPink{Rgb(0xf094b0)};
 inline constexpr Finish kGold{Rgb(0xf0bc38)};
 inline constexpr Finish kBrass{Rgb(0xbc8a3e)};
 inline constexpr Finish kDarkIron{Rgb(0x666e7c)};
+inline constexpr Finish kBluedSteel{Rgb(0x5c8ac0)};
+inline constexpr Finish kPlainSteel{Rgb(0xa6b0bc)};
 inline constexpr Finish kSilver{Rgb(0xc6d0da)};
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures

@@ -23,6 +23,27 @@ void Cuirass(Skin& skin, const Finish& plates, const Finish& mirror) {
                 .finish = mirror});
 }
 
+void BreastPlate(Skin& skin, const Finish& plate, const Finish& mirror) {
+    const Builder breast = skin.Trunk().At({.at = {0, 0.645f, 0.106f}, .pitch = -5});
+    const auto octagon = [&](glm::vec2 half, float z, const Finish& finish) {
+        const float cut = half.x * 0.45f;
+        Patch(breast,
+              {{-half.x + cut, -half.y, z},
+               {half.x - cut, -half.y, z},
+               {half.x, -half.y + cut, z},
+               {half.x, half.y - cut, z},
+               {half.x - cut, half.y, z},
+               {-half.x + cut, half.y, z},
+               {-half.x, half.y - cut, z},
+               {-half.x, -half.y + cut, z}},
+              finish);
+    };
+    octagon({0.082f, 0.078f}, 0.004f, plate.Shaded(0.72f));
+    octagon({0.072f, 0.068f}, 0.008f, plate);
+    breast.At({.at = {0, 0, 0.008f}, .pitch = 90})
+        .Lathe({.profile = {{0.036f, 0}, {0, 0.016f}}, .sides = 8, .finish = mirror});
+}
+
 void Pauldrons(Skin& skin, const Finish& plates, const Finish& rim) {
     for (const int arm : {LeftArm, RightArm}) {
         const glm::vec3 joint = Humanoid()[arm].at;

@@ -7,6 +7,8 @@ namespace Orvessa::Keepwright::Content::Models::Figures {
 
 /// Rows of plates with a round mirror on the breast.
 void Cuirass(Skin& skin, const Finish& plates, const Finish& mirror);
+/// A plate on the breast alone, with a round mirror.
+void BreastPlate(Skin& skin, const Finish& plate, const Finish& mirror);
 void Pauldrons(Skin& skin, const Finish& plates, const Finish& rim);
 /// Plates over the thighs.
 void Tassets(Skin& skin, const Finish& plates, const Finish& rim);

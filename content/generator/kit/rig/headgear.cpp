@@ -37,6 +37,9 @@ void Tuft(const Skin& skin, const Builder& on, const Points& path, float radius,
 constexpr Section kHairline{.y = -0.008f, .half = {0.144f, 0.129f}, .tilt = 0.072f};
 constexpr Section kTemples{.y = 0.08f, .half = {0.142f, 0.13f}, .tilt = 0.012f};
 
+/// How high a helmet's point stands.
+constexpr float kFinial = 0.3f;
+
 /// The hair that shows under a hat.
 void Nape(Skin& skin) {
     skin.Tube(skin.OnHead(), {kHairline, {.y = 0.062f, .half = {0.138f, 0.124f}, .tilt = 0.03f}},
@@ -143,19 +146,30 @@ void Helmet(Skin& skin, const Finish& metal, const Finish& rim) {
     const Builder head = skin.OnHead();
     const Section brow{.y = 0.045f, .half = {0.154f, 0.14f}, .tilt = 0.01f};
     const Section band{.y = 0.08f, .half = {0.15f, 0.136f}, .tilt = 0.01f};
-    const Section neckGuard{.y = -0.03f, .half = {0.185f, 0.15f}, .z = -0.02f, .tilt = 0.08f};
+    const Section neckGuard{.y = -0.05f, .half = {0.19f, 0.16f}, .z = -0.025f, .tilt = 0.1f};
     skin.Tube(head, {neckGuard, brow}, metal.Shaded(0.8f));
     skin.Lining(head, {neckGuard, {.y = brow.y}}, metal);
     skin.Tube(head, {brow, band}, rim);
-    skin.Tube(head, {band, {.y = 0.145f, .half = {0.1f, 0.094f}}, {.y = 0.19f}}, metal);
+    skin.Tube(head,
+              {band,
+               {.y = 0.14f, .half = {0.116f, 0.107f}},
+               {.y = 0.195f, .half = {0.04f, 0.038f}},
+               {.y = kFinial}},
+              metal);
     Patch(head.At(0, 0.1f, 0.143f),
           {{0, -0.055f, 0}, {0.03f, 0, 0}, {0, 0.06f, -0.01f}, {-0.03f, 0, 0}}, rim.Shaded(1.1f));
 }
 
-void Plume(Skin& skin, const Finish& feather, const Finish&) {
-    Tuft(skin, skin.OnHead(),
-         {{0, 0.16f, 0}, {0, 0.27f, -0.02f}, {0, 0.28f, -0.12f}, {0, 0.15f, -0.23f}}, 0.04f,
-         feather);
+void Tassel(Skin& skin, const Finish& hair, const Finish&) {
+    Round(skin, skin.OnHead(), {{0.104f, 0.142f}, {0.06f, 0.215f}, {0, kFinial - 0.02f}}, hair);
+}
+
+void TigerEars(Skin& skin, const Finish& metal, const Finish& inside) {
+    for (const Builder& side : BothSides(skin.OnHead())) {
+        const Builder ear = side.At({.at = {0.108f, 0.145f, 0}, .roll = -35});
+        skin.Ball(ear, {0, 0.03f, 0}, {0.042f, 0.056f, 0.024f}, metal);
+        skin.Ball(ear, {0, 0.024f, 0.012f}, {0.022f, 0.034f, 0.016f}, inside);
+    }
 }
 
 void Horns(Skin& skin, const Finish& horn, const Finish&) {
@@ -177,35 +191,61 @@ void Hood(Skin& skin, const Finish& cloth, const Finish&) {
 void WingedCap(Skin& skin, const Finish& cloth, const Finish& badge) {
     Nape(skin);
     const Builder head = skin.OnHead();
-    const Section band{.y = 0.09f, .half = {0.146f, 0.133f}};
+    const Section band{.y = 0.085f, .half = {0.146f, 0.133f}};
     skin.Tube(head, {{.y = 0.056f, .half = band.half}, band}, badge);
-    skin.Tube(head,
-              {band, {.y = 0.24f, .half = {0.1f, 0.06f}, .z = -0.03f}, {.y = 0.255f, .z = -0.03f}},
+    skin.Tube(head, {band, {.y = 0.15f, .half = {0.13f, 0.118f}, .z = -0.004f}, {.y = 0.165f}},
               cloth);
+    skin.Tube(head,
+              {{.y = 0.13f, .half = {0.112f, 0.06f}, .z = -0.055f},
+               {.y = 0.25f, .half = {0.098f, 0.046f}, .z = -0.06f},
+               {.y = 0.265f, .z = -0.06f}},
+              cloth);
+    // On thin stems and well above the ears, or they would pass for a brim.
     for (const Builder& side : BothSides(head)) {
-        side.Sheet({{0.1f, 0.11f, -0.08f},
-                    {0.27f, 0.16f, -0.1f},
-                    {0.3f, 0.12f, -0.1f},
-                    {0.26f, 0.085f, -0.1f}},
+        side.Bar({0.07f, 0.19f, -0.1f}, {0.22f, 0.205f, -0.12f}, 0.012f, cloth);
+        side.Sheet({{0.2f, 0.205f, -0.12f},
+                    {0.25f, 0.235f, -0.125f},
+                    {0.36f, 0.23f, -0.13f},
+                    {0.4f, 0.2f, -0.13f},
+                    {0.35f, 0.18f, -0.13f},
+                    {0.25f, 0.18f, -0.125f}},
                    cloth);
     }
 }
 
+void PriestCap(Skin& skin, const Finish& cloth, const Finish& pin) {
+    Nape(skin);
+    const Builder head = skin.OnHead();
+    skin.Tube(head,
+              {{.y = 0.045f, .half = {0.15f, 0.137f}, .tilt = 0.014f},
+               {.y = 0.125f, .half = {0.145f, 0.132f}, .tilt = 0.01f},
+               {.y = 0.145f}},
+              cloth);
+    skin.Ball(head, {0, 0.175f, 0}, {0.05f, 0.052f, 0.05f}, kBlack);
+    head.Bar({-0.1f, 0.165f, 0}, {0.1f, 0.18f, 0}, 0.016f, pin);
+    Patch(head.At(0, 0.095f, 0.142f),
+          {{0, -0.026f, 0}, {0.024f, 0, 0}, {0, 0.026f, 0}, {-0.024f, 0, 0}}, pin);
+}
+
 void Crown(Skin& skin, const Finish& metal, const Finish& jewel) {
+    // A tall plate at the brow, between others that soon get low.
+    constexpr float kHeights[] = {0.175f, 0.1f, 0.06f};
     for (int leaf = -2; leaf <= 2; ++leaf) {
-        const float height = 0.135f - 0.02f * std::abs(leaf);
+        const float height = kHeights[std::abs(leaf)];
         const Builder stand =
             skin.OnHead()
                 .At({.yaw = leaf * 30.0f})
-                .At({.at = {0, 0.082f, 0.14f + 0.007f * std::abs(leaf)}, .pitch = 6});
-        stand.Sheet({{-0.03f, 0, 0},
-                     {-0.042f, height / 2, 0},
+                .At({.at = {0, 0.075f, 0.14f + 0.007f * std::abs(leaf)}, .pitch = 6});
+        stand.Sheet({{-0.04f, 0, 0},
+                     {-0.044f, height * 0.45f, 0},
                      {0, height, 0},
-                     {0.042f, height / 2, 0},
-                     {0.03f, 0, 0}},
+                     {0.044f, height * 0.45f, 0},
+                     {0.04f, 0, 0}},
                     metal);
-        Patch(stand.At(0, height / 2, 0.003f),
-              {{0, -0.024f, 0}, {0.015f, 0, 0}, {0, 0.024f, 0}, {-0.015f, 0, 0}}, jewel);
+        if (std::abs(leaf) < 2) {
+            Patch(stand.At(0, height * 0.42f, 0.003f),
+                  {{0, -0.024f, 0}, {0.016f, 0, 0}, {0, 0.024f, 0}, {-0.016f, 0, 0}}, jewel);
+        }
     }
 }
 

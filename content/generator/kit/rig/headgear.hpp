@@ -20,14 +20,19 @@ void Turban(Skin& skin, const Finish& cloth, const Finish& band);
 void LeafHat(Skin& skin, const Finish& straw, const Finish& rim);
 /// A soldier's small lacquered hat with a spike.
 void SoldierHat(Skin& skin, const Finish& lacquer, const Finish& spike);
+/// A pointed bowl with a guard for the neck.
 void Helmet(Skin& skin, const Finish& metal, const Finish& rim);
-/// For a helmet's top.
-void Plume(Skin& skin, const Finish& feather, const Finish& unused);
+/// Horsehair that hangs round a helmet's point.
+void Tassel(Skin& skin, const Finish& hair, const Finish& unused);
+/// They make a helmet a tiger's head, as generals wear it.
+void TigerEars(Skin& skin, const Finish& metal, const Finish& inside);
 void Horns(Skin& skin, const Finish& horn, const Finish& unused);
 void Hood(Skin& skin, const Finish& cloth, const Finish& unused);
-/// A tall cap with two wings, as scholars and priests wear.
+/// A mandarin's cap with a raised back, from which two narrow wings stand out.
 void WingedCap(Skin& skin, const Finish& cloth, const Finish& badge);
-/// A fan of upright leaves above the brow.
+/// A low round cap, with the topknot pinned above it.
+void PriestCap(Skin& skin, const Finish& cloth, const Finish& pin);
+/// Upright plates above the brow, the tallest in the middle.
 void Crown(Skin& skin, const Finish& metal, const Finish& jewel);
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures
