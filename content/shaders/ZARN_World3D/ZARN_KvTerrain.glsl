@@ -28,7 +28,7 @@ uniform vec4 _KvCloud;
 VARYING vec4 vShares;  // sand, forest, rock, dirt
 VARYING vec2 vUv;
 VARYING vec3 vLight;
-VARYING vec3 vForestTint;
+VARYING vec3 vGrassTint;
 VARYING vec3 vEarth;
 VARYING float vHaze;
 #ifdef _NORMALMAP
@@ -36,8 +36,13 @@ VARYING vec3 vNormal;
 VARYING vec3 vPosition;
 #endif
 
+// The paving is laid so much smaller than the rest that no slab is longer than a man.
+const float kStones = 2.2;
+
 #ifdef VERTEX
 const float kExposure = 0.62;  // a picture shows about as it was painted
+const vec3 kSunnyGrass = vec3(1.16, 1.16, 0.88);
+const vec3 kLushGrass = vec3(0.88, 1.04, 0.82);
 const vec3 kEarthTint = vec3(1.16, 1.03, 0.84);
 
 vec3 MeanOf(sampler2D picture) { return textureLod(picture, vec2(0.5), 16.0).rgb; }
@@ -60,7 +65,9 @@ void main() {
     vLight = WarLight(normal, CloudShade(world)) * (kExposure * (1.0 + 0.1 * patches)) +
              SkillLight(world, normal);
     vEarth = MeanOf(_Dirt) * kEarthTint;
-    vForestTint = MeanOf(_Forest) / max(MeanOf(_Grass), 0.01);
+    // Under trees the grass is thin and shows some of the floor.
+    vec3 forest = mix(kLushGrass * 0.84, MeanOf(_Forest) / max(MeanOf(_Grass), 0.01), 0.25);
+    vGrassTint = mix(mix(kLushGrass, kSunnyGrass, 0.5 + 0.5 * patches), forest, aColor.g);
     vHaze = Haze(relative);
 #ifdef _NORMALMAP
     vNormal = normal;
@@ -76,7 +83,7 @@ float Relief(float dirt) {
     vec3 bump = mix(texture(_GrassN, vUv).rgb, texture(_ForestN, vUv).rgb, vShares.g);
     bump = mix(bump, texture(_SandN, vUv).rgb, vShares.r);
     bump = mix(bump, texture(_RockN, vUv * 0.37).rgb, vShares.b);
-    bump = mix(bump, texture(_DirtN, vUv).rgb, dirt);
+    bump = mix(bump, texture(_DirtN, vUv * kStones).rgb, dirt);
     vec3 normal = normalize(vNormal);
     vec3 sun = normalize(_SunDir.xyz);
     vec3 bumped = BumpedNormal(normal, vPosition, vUv, bump, 1.0);
@@ -88,12 +95,12 @@ void main() {
     vec3 color = texture(_Grass, vUv).rgb;
     // Bright blades stand over the edge of whatever lies beside them.
     float blades = (color.g - 0.5) * 0.8;
-    color *= mix(vec3(1.0), vForestTint, vShares.g);
+    color *= vGrassTint;
     color = mix(color, texture(_Sand, vUv).rgb, vShares.r);
     color = mix(color, texture(_Rock, vUv * 0.37).rgb, vShares.b);
     float dirt = clamp(vShares.a * 1.8 - 0.4 - blades, 0.0, 1.0) * min(vShares.a * 6.0, 1.0);
     // Feet have carried earth over the stones.
-    color = mix(color, mix(vEarth, texture(_Dirt, vUv).rgb, 0.5), dirt);
+    color = mix(color, mix(vEarth, texture(_Dirt, vUv * kStones).rgb, 0.5), dirt);
 #ifdef _NORMALMAP
     color *= Relief(dirt);
 #endif
