@@ -43,7 +43,7 @@ void Tent(const Builder& site, const Finish& cloth) {
     }
     site.Face(front, kCanvas);
     site.Face({back.rbegin(), back.rend()}, kCanvas);
-    site.Face({{-0.22f, 0, -0.56f}, {0, 0.62f, -0.56f}, {0.22f, 0, -0.56f}}, kGloom);
+    site.Face({{-0.22f, 0, -0.56f}, {0, 0.62f, -0.56f}, {0.22f, 0, -0.56f}}, kRoom);
     site.Bar({0, 0.87f, -0.66f}, {0, 0.87f, 0.66f}, 0.07f, cloth);
 }
 
@@ -51,7 +51,7 @@ void CommandTent(const Builder& site, const Style& style, const Finish& cloth) {
     site.Lathe({.profile = {{0.74f, 0}, {0.7f, 0.62f}}, .open = true, .finish = kCanvas});
     site.Lathe({.profile = {{0.8f, 0.52f}, {0.8f, 0.64f}}, .open = true, .finish = style.metal});
     site.Lathe({.profile = {{0.8f, 0.64f}, {0.3f, 0.98f}, {0, 1.4f}}, .finish = cloth});
-    site.Face({{-0.24f, 0, -0.7f}, {0, 0.55f, -0.67f}, {0.24f, 0, -0.7f}}, kGloom);
+    site.Face({{-0.24f, 0, -0.7f}, {0, 0.55f, -0.67f}, {0.24f, 0, -0.7f}}, kRoom);
 }
 
 void Campfire(const Builder& site) {

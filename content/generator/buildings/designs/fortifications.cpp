@@ -6,14 +6,16 @@
 namespace Orvessa::Keepwright::Content::Models {
 namespace {
 
-/// The game stretches a piece to the height of its level. Only a thin pike is as tall as that,
+/// The game stretches a piece to the height of its level. Only a bamboo pole is as tall as that,
 /// since a wall must not hide the buildings behind it.
-constexpr float kPikeHeight = 1.6f;
-constexpr float kWallHeight = 0.52f * kPikeHeight;
+constexpr float kPoleHeight = 1.6f;
+constexpr float kWallHeight = 0.52f * kPoleHeight;
 constexpr Finish kGreenBamboo{Rgb(0xa8b45c)};
 constexpr Finish kSandstone{Rgb(0xd0c09a), Pattern::Stones};
 constexpr Finish kBluestone{Rgb(0x9aa6b0), Pattern::Stones};
 constexpr Finish kCoping{Rgb(0x9ba3a8), Pattern::Tiles};
+/// Faded, or a town's many would draw the eye from what the walls enclose.
+constexpr Finish kPennant{.colour = Rgb(0xd8a04c), .bright = true};
 constexpr Finish kMarble{Rgb(0xe4e0d4), Pattern::Stones};
 
 enum class Top { Stakes, Merlons, Tiles };
@@ -64,18 +66,21 @@ float PassageHeight(int tier) {
     return 2.2f / (1 + 0.07f * static_cast<float>(tier - 1));
 }
 
-void Pike(const Builder& site) {
-    site.Sweep({.path = {{0, kWallHeight - 0.1f, 0}, {0, kPikeHeight, 0}},
-                .radius = 0.028f,
-                .taper = 0,
+/// A bamboo pole with a small pennant that tapers to a point.
+void PennantPole(const Builder& site) {
+    constexpr float kTop = kPoleHeight - 0.06f;
+    site.Sweep({.path = {{0, 0.5f * kWallHeight, 0}, {0, kPoleHeight, 0}},
+                .radius = 0.026f,
+                .taper = 0.7f,
                 .sides = 3,
                 .finish = kBamboo});
+    site.Sheet({{0, kTop, 0}, {0.26f, kTop - 0.1f, 0.05f}, {0, kTop - 0.2f, 0}}, kPennant);
 }
 
 }  // namespace
 
 void WallPiece(const Builder& site, int tier) {
-    Pike(site);
+    PennantPole(site);
     Rampart(site, tier);
 }
 

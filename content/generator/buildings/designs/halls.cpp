@@ -70,7 +70,7 @@ void TrainingDummy(const Builder& site) {
 void StarWindow(const Builder& wall, const Style& style) {
     const Builder pane = wall.At({.pitch = -90});
     pane.Disc({0, 0.012f, 0}, 0.29f, 10, style.Thatched() ? kLacquer : kGilt);
-    pane.Disc({0, 0.024f, 0}, 0.21f, 10, kGloom);
+    pane.Disc({0, 0.024f, 0}, 0.21f, 10, kRoom);
 }
 
 }  // namespace

@@ -38,6 +38,7 @@ inline constexpr Finish kVerdigris{Rgb(0x5c9484)};
 inline constexpr Finish kIron{Rgb(0x4a4e58)};
 inline constexpr Finish kSteel{Rgb(0xccd4dc)};
 inline constexpr Finish kGloom{Rgb(0x2c1d16)};  ///< the inside, seen through an opening
+inline constexpr Finish kRoom{.colour = kGloom.colour, .glow = 1};  ///< the same, where people live
 
 inline constexpr Finish kCanvas{Rgb(0xeadcb8)};
 inline constexpr Finish kRedCloth{Rgb(0xd23c2c)};
@@ -51,8 +52,9 @@ inline constexpr Finish kRice{Rgb(0xf6e6ac)};
 inline constexpr Finish kBlackRice{Rgb(0x4c2c64)};
 inline constexpr Finish kSeedling{Rgb(0x86c440)};
 inline constexpr Finish kWater{Rgb(0x6cb0b4)};
-inline constexpr Finish kFlame{.colour = Rgb(0xff7420), .bright = true};
-inline constexpr Finish kFlameHeart{.colour = Rgb(0xffd848), .bright = true};
+inline constexpr Finish kFlame{.colour = Rgb(0xff7420), .bright = true, .glow = 0.7f};
+inline constexpr Finish kFlameHeart{.colour = Rgb(0xffd848), .bright = true, .glow = 1};
+inline constexpr Finish kLampSilk{.colour = Rgb(0xe0402c), .bright = true, .glow = 0.4f};
 inline constexpr Finish kSpark{.colour = Rgb(0x8cd8ff), .bright = true};
 
 }  // namespace Orvessa::Keepwright::Content::Models

@@ -1,5 +1,7 @@
 #include "content/generator/buildings/pieces/props.hpp"
 
+#include "core/numbers.hpp"
+
 namespace Orvessa::Keepwright::Content::Models {
 
 void Crate(const Builder& site) {
@@ -80,9 +82,24 @@ void LogPile(const Builder& site) {
 }
 
 void Lantern(const Builder& site) {
-    site.Lathe({.profile = {{0, -0.32f}, {0.11f, -0.23f}, {0.11f, -0.11f}, {0, -0.03f}},
-                .sides = 4,
-                .finish = {.colour = kRedCloth.colour, .bright = true}});
+    // Every other rib is darker, and so it looks round even when it is small.
+    constexpr int kRibs = 8;
+    constexpr std::array<glm::vec2, 4> kSilk = {
+        {{0.06f, -0.34f}, {0.13f, -0.26f}, {0.13f, -0.14f}, {0.06f, -0.06f}}};
+    const auto corner = [&](int rib, int ring) {
+        return OnCircle(rib * 360.0f / kRibs, kSilk[ring].x, kSilk[ring].y);
+    };
+    for (int rib = 0; rib < kRibs; ++rib) {
+        for (int ring = 0; ring + 1 < Count(kSilk); ++ring) {
+            site.Face({corner(rib, ring), corner(rib, ring + 1), corner(rib + 1, ring + 1),
+                       corner(rib + 1, ring)},
+                      kLampSilk.Shaded((rib % 2 == 0 ? 1 : 0.78f) * (ring == 1 ? 1.1f : 0.9f)));
+        }
+    }
+    for (const float height : {-0.37f, -0.07f}) {
+        site.Box({.at = {0, height, 0}, .size = {0.11f, 0.04f, 0.11f}, .finish = kGilt});
+    }
+    site.Sheet({{-0.025f, -0.37f, 0}, {0.025f, -0.37f, 0}, {0, -0.5f, 0}}, kGilt);
 }
 
 void Flames(const Builder& site) {

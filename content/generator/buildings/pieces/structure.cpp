@@ -45,12 +45,12 @@ void Door(const Builder& wall, const Style& style, glm::vec2 size) {
     wall.Panel({0, 0, -kProud}, size + glm::vec2(0.12f, 0.06f),
                style.stage == kStageCount ? kGilt : kTimber);
     wall.Panel({0, 0, -2 * kProud}, size,
-               style.stage == kStageCount ? kLacquer.With(Pattern::Planks).Shaded(0.8f) : kGloom);
+               style.stage == kStageCount ? kLacquer.With(Pattern::Planks).Shaded(0.8f) : kRoom);
 }
 
 void AddWindow(const Builder& wall, const Style& style, glm::vec3 at, float size) {
     wall.Panel(at - glm::vec3(0, 0.035f, kProud), glm::vec2(size + 0.07f), style.post);
-    wall.Panel(at - glm::vec3(0, 0, 2 * kProud), glm::vec2(size), kGloom);
+    wall.Panel(at - glm::vec3(0, 0, 2 * kProud), glm::vec2(size), kRoom);
 }
 
 Builder Walls(const Builder& site, const Style& style, glm::vec3 size) {

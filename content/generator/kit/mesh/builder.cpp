@@ -95,7 +95,8 @@ void Builder::Face(const Points& corners, const Finish& finish,
     for (const glm::vec3& corner : distinct) {
         vertices.push_back({.position = corner,
                             .normal = finish.bright ? kUp : normal,
-                            .colour = glm::min(finish.colour, 1.0f)});
+                            .colour = glm::min(finish.colour, 1.0f),
+                            .glow = finish.glow});
     }
     LayPattern(vertices, finish.pattern, across.value_or(LevelAcross(normal)), normal);
     Mesh face;

@@ -22,6 +22,7 @@ struct Finish {
     Pattern pattern = Pattern::Plain;
     std::string_view material = "KIT";
     bool bright = false;  ///< lit as if it faced the sky: flames, flags
+    float glow = 0;       ///< the lamplight, 0..1, that it shows the town when the day is dark
 
     constexpr Finish Shaded(float factor) const {
         Finish shaded = *this;

@@ -14,7 +14,8 @@ Vertex Between(const Vertex& from, const Vertex& to, float t) {
     return {.position = glm::mix(from.position, to.position, t),
             .normal = glm::normalize(glm::mix(from.normal, to.normal, t)),
             .uv = glm::mix(from.uv, to.uv, t),
-            .colour = glm::mix(from.colour, to.colour, t)};
+            .colour = glm::mix(from.colour, to.colour, t),
+            .glow = glm::mix(from.glow, to.glow, t)};
 }
 
 /// The part of a polygon on one side (+1 or -1) of the plane at `x`.

@@ -23,6 +23,7 @@ struct Vertex {
     glm::vec3 normal{0, 1, 0};
     glm::vec2 uv{0};
     glm::vec3 colour{1};  ///< as it shows on screen (sRGB)
+    float glow = 0;       ///< as a `Finish` has it
     Binding binding;
 };
 

@@ -82,9 +82,14 @@ float Stones(glm::vec2 at) {
     return Masonry(BlockAt(at, {4, 4}, 0.4f), {0.05f, 0.11f}) * Plain(at);
 }
 
+/// Rows of leaves that hang over each other, and end in a point.
 float Leaves(glm::vec2 at) {
-    const float dapple = 0.6f * Mottle(at, {13, 7}) + 0.4f * Mottle(at, {23, 11});
-    return Lerp(0.8f, 1, glm::smoothstep(0.38f, 0.58f, dapple));
+    const Block leaf = BlockAt(at, {12, 6}, 0.5f);
+    const float fromRib = 2 * std::abs(leaf.within.x - 0.5f);
+    const float halfWidth = std::min(1.0f, 0.25f + 1.5f * leaf.within.y);
+    const float inside = glm::smoothstep(0.0f, 0.3f, halfWidth - fromRib);
+    const float lit = Lerp(0.84f, 1, leaf.luck) * Lerp(1, 0.9f, leaf.within.y);
+    return Lerp(0.78f, lit, inside);
 }
 
 float Weave(glm::vec2 at) {
