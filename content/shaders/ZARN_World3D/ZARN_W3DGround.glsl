@@ -7,7 +7,7 @@
 #pragma queue 2460
 #pragma tag RenderType Opaque
 #include "Engine/lighting.inc"
-#include "ZARN_World3D/clouds.inc"
+#include "ZARN_World3D/weather.inc"
 #include "ZARN_World3D/skill_light.inc"
 
 property sampler2D _Ctrl0;  // grass, bare earth, road, ruts
@@ -52,7 +52,7 @@ void main() {
 
     vec3 up = vec3(0.0, 1.0, 0.0);
     vec3 warmth = 1.0 + vec3(1.0, 0.0, -1.0) * _Grade.z;
-    vLight = (AmbientLight(up) + DirectionalLight(up)) * warmth * (1.0 - _W3DWeatherDim.rgb) *
+    vLight = (AmbientLight(up) + DirectionalLight(up)) * warmth * WeatherLight(_W3DWeatherDim) *
              (kExposure * _Grade.y * CloudLight(ToWorld(relative)));
 }
 #endif
@@ -106,7 +106,7 @@ void main() {
     color = mix(color, stone, Edge(extras.g, (0.62 - stone.g) * 1.2));
     color *= 1.0 - extras.b * _Grade.w;
 
-    color = mix(vec3(dot(color, kLuma)), color, _Grade.x);
+    color = mix(vec3(dot(color, kLuma)), color, _Grade.x * WeatherSaturation(_W3DWeatherDim));
     color = mix(color, kSnow, _W3DWeatherDim.a * (1.0 - 0.7 * earth.b));
     // A skill's light is far smaller than the ground's triangles.
     vec3 skills = SkillLight(vec3(vMetres.x, 0.0, vMetres.y), vec3(0.0, 1.0, 0.0));

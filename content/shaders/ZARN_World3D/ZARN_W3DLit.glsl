@@ -9,6 +9,7 @@ property vec4 _Tint = (1, 1, 1, 1);
 property sampler2D _BumpMap = normal;
 
 uniform vec4 _W3DWeatherDimB;
+uniform vec4 _W3DWeatherDim;
 
 #ifdef _NORMALMAP
 VARYING vec3 vNormal;
@@ -16,10 +17,19 @@ VARYING vec3 vPosition;
 #endif
 
 #ifdef VERTEX
+const vec3 kLamplight = vec3(1.0, 0.69, 0.32);
+
+// Windows, lanterns and flames, which have half an alpha, show their lamps by night and in rain.
+vec3 Lamp() {
+    float dark = smoothstep(0.1, 0.3, _W3DWeatherDim.r) * (1.0 - _Burn);
+    return kLamplight * (2.0 * (1.0 - aColor.a) * dark);
+}
+
 void main() {
     vec3 relative = RelativePosition();
     vec3 normal = WorldNormal();
     ShadeVertex(relative, normal, (VertexColor() * _Color * _Tint).rgb, _W3DWeatherDimB);
+    vColor = max(vColor, Lamp());
 #ifdef _NORMALMAP
     vNormal = normal;
     vPosition = relative;
