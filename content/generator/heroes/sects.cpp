@@ -87,8 +87,8 @@ std::vector<Sect> Sects() {
          .walkStride = kShortStride},
         {.code = "TV",
          .lineage = kThienVuong,
-         .outfit =
-             Tunic(kRed, kYellow, kBlack, {{Helmet, kSilver}, {Tassel, kRed}, {Cuirass, kSilver}}),
+         .outfit = Tunic(kRed, kYellow, kBlack,
+                         {{Helmet, kDarkIron}, {Tassel, kRed}, {Cuirass, kSilver}}),
          .weapon = {Spear, kSilver, kRed},
          .school = kSpearplay,
          .walkStride = 0.834f},

@@ -54,7 +54,7 @@ inline constexpr Finish kSeedling{Rgb(0x86c440)};
 inline constexpr Finish kWater{Rgb(0x6cb0b4)};
 inline constexpr Finish kFlame{.colour = Rgb(0xff7420), .bright = true, .glow = 0.7f};
 inline constexpr Finish kFlameHeart{.colour = Rgb(0xffd848), .bright = true, .glow = 1};
-inline constexpr Finish kLampSilk{.colour = Rgb(0xe0402c), .bright = true, .glow = 0.4f};
+inline constexpr Finish kLampSilk{.colour = Rgb(0xf04a30), .glow = 0.4f};
 inline constexpr Finish kSpark{.colour = Rgb(0x8cd8ff), .bright = true};
 
 }  // namespace Orvessa::Keepwright::Content::Models

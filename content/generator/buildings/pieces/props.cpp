@@ -93,7 +93,7 @@ void Lantern(const Builder& site) {
         for (int ring = 0; ring + 1 < Count(kSilk); ++ring) {
             site.Face({corner(rib, ring), corner(rib, ring + 1), corner(rib + 1, ring + 1),
                        corner(rib + 1, ring)},
-                      kLampSilk.Shaded((rib % 2 == 0 ? 1 : 0.78f) * (ring == 1 ? 1.1f : 0.9f)));
+                      kLampSilk.Shaded((rib % 2 == 0 ? 1 : 0.7f) * (ring == 1 ? 1.1f : 0.9f)));
         }
     }
     for (const float height : {-0.37f, -0.07f}) {

@@ -162,13 +162,10 @@ private:
         std::vector<glm::vec3> positions;
         std::vector<glm::vec3> normals;
         std::vector<glm::vec2> uvs;
-        std::vector<glm::vec4> colours;
         for (const Vertex& vertex : source.vertices) {
             positions.push_back(RightHanded(vertex.position));
             normals.push_back(RightHanded(vertex.normal));
             uvs.emplace_back(vertex.uv.x, 1 - vertex.uv.y);
-            // What glows is told by its alpha, which opaque things have no other use for.
-            colours.emplace_back(vertex.colour, 1 - vertex.glow / 2);
         }
         std::vector<std::uint32_t> indices = source.indices;
         for (std::size_t i = 0; i < indices.size(); i += 3) {
@@ -181,10 +178,23 @@ private:
         primitive.attributes = {{"POSITION", AddPositions(positions)},
                                 {"NORMAL", AddValues(normals, TINYGLTF_TYPE_VEC3)},
                                 {"TEXCOORD_0", AddValues(uvs, TINYGLTF_TYPE_VEC2)},
-                                {"COLOR_0", AddValues(colours, TINYGLTF_TYPE_VEC4)}};
+                                {"COLOR_0", AddColours(source.vertices)}};
         primitive.indices =
             AddValues(indices, TINYGLTF_TYPE_SCALAR, TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT);
         return primitive;
+    }
+
+    /// Their alpha, for which opaque things have no other use, tells what glows.
+    int AddColours(const std::vector<Vertex>& vertices) {
+        std::vector<glm::vec3> colours;
+        std::vector<glm::vec4> glowing;
+        for (const Vertex& vertex : vertices) {
+            colours.push_back(vertex.colour);
+            glowing.emplace_back(vertex.colour, 1 - vertex.glow / 2);
+        }
+        const auto glows = [](const Vertex& vertex) { return vertex.glow > 0; };
+        return std::ranges::any_of(vertices, glows) ? AddValues(glowing, TINYGLTF_TYPE_VEC4)
+                                                    : AddValues(colours, TINYGLTF_TYPE_VEC3);
     }
 
     int AddMaterial(const std::string& name) {

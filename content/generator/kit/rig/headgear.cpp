@@ -161,7 +161,7 @@ void Helmet(Skin& skin, const Finish& metal, const Finish& rim) {
 }
 
 void Tassel(Skin& skin, const Finish& hair, const Finish&) {
-    Round(skin, skin.OnHead(), {{0.104f, 0.142f}, {0.06f, 0.215f}, {0, kFinial - 0.02f}}, hair);
+    Round(skin, skin.OnHead(), {{0.07f, 0.18f}, {0.045f, 0.23f}, {0, kFinial - 0.02f}}, hair);
 }
 
 void TigerEars(Skin& skin, const Finish& metal, const Finish& inside) {
@@ -228,24 +228,27 @@ void PriestCap(Skin& skin, const Finish& cloth, const Finish& pin) {
 }
 
 void Crown(Skin& skin, const Finish& metal, const Finish& jewel) {
-    // A tall plate at the brow, between others that soon get low.
-    constexpr float kHeights[] = {0.175f, 0.1f, 0.06f};
-    for (int leaf = -2; leaf <= 2; ++leaf) {
-        const float height = kHeights[std::abs(leaf)];
+    const Builder head = skin.OnHead();
+    skin.Tube(head,
+              {{.y = 0.068f, .half = {0.156f, 0.143f}, .tilt = 0.012f},
+               {.y = 0.092f, .half = {0.155f, 0.142f}, .tilt = 0.012f}},
+              metal.Shaded(0.85f));
+    // Petals at the brow alone: all round, they would make a Western king.
+    for (int petal = -1; petal <= 1; ++petal) {
+        const float height = petal == 0 ? 0.17f : 0.1f;
         const Builder stand =
-            skin.OnHead()
-                .At({.yaw = leaf * 30.0f})
-                .At({.at = {0, 0.075f, 0.14f + 0.007f * std::abs(leaf)}, .pitch = 6});
-        stand.Sheet({{-0.04f, 0, 0},
-                     {-0.044f, height * 0.45f, 0},
+            head.At({.yaw = petal * 33.0f})
+                .At({.at = {0, 0.085f, 0.15f - 0.004f * std::abs(petal)}, .pitch = 8});
+        stand.Sheet({{-0.028f, 0, 0},
+                     {-0.05f, height * 0.45f, 0},
+                     {-0.026f, height * 0.8f, 0},
                      {0, height, 0},
-                     {0.044f, height * 0.45f, 0},
-                     {0.04f, 0, 0}},
+                     {0.026f, height * 0.8f, 0},
+                     {0.05f, height * 0.45f, 0},
+                     {0.028f, 0, 0}},
                     metal);
-        if (std::abs(leaf) < 2) {
-            Patch(stand.At(0, height * 0.42f, 0.003f),
-                  {{0, -0.024f, 0}, {0.016f, 0, 0}, {0, 0.024f, 0}, {-0.016f, 0, 0}}, jewel);
-        }
+        Patch(stand.At(0, height * 0.45f, 0.003f),
+              {{0, -0.028f, 0}, {0.02f, 0, 0}, {0, 0.028f, 0}, {-0.02f, 0, 0}}, jewel);
     }
 }
 

@@ -32,7 +32,7 @@ void Hood(Skin& skin, const Finish& cloth, const Finish& unused);
 void WingedCap(Skin& skin, const Finish& cloth, const Finish& badge);
 /// A low round cap, with the topknot pinned above it.
 void PriestCap(Skin& skin, const Finish& cloth, const Finish& pin);
-/// Upright plates above the brow, the tallest in the middle.
+/// A circlet with three petals above the brow.
 void Crown(Skin& skin, const Finish& metal, const Finish& jewel);
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures
