@@ -26,11 +26,11 @@ Emblem Gown(const Materials& of) {
 }
 
 Emblem Helm(const Materials& of) {
-    return {{Stroke("M50 22 Q58 -2 86 16", 14) +
-                 Area("M20 56 H80 L92 88 L66 92 L62 68 H38 L34 92 L8 88 Z"),
+    return {{Area("M20 56 H80 L92 88 L66 92 L62 68 H38 L34 92 L8 88 Z"), Enamel(of.cloth)},
+            {Area("M18 62 Q18 36 42 26 L50 3 L58 26 Q82 36 82 62 Z"), Enamel(of.metal)},
+            {Line("M17 62 Q34 58 50 67 Q66 58 83 62 M50 34 V60", 6), Enamel(of.trim)},
+            {Area("M50 10 Q56 24 70 33 L60 35 L56 40 L50 36 L44 40 L40 35 L30 33 Q44 24 50 10 Z"),
              Enamel(of.cloth)},
-            {Area("M18 62 Q18 26 46 22 L50 8 L54 22 Q82 26 82 62 Z"), Enamel(of.metal)},
-            {Line("M17 62 Q34 58 50 67 Q66 58 83 62 M50 26 V60", 6), Enamel(of.trim)},
             {Circle({50, 54}, 7), Enamel(of.gem)}};
 }
 
