@@ -21,8 +21,7 @@ Outfit AtTier(Outfit outfit, const Tier& tier) {
     const Finish& metal = tier.metal;
     bool hasCuirass = false;
     for (Piece& piece : outfit.pieces) {
-        const bool isArmour =
-            piece.draw == Cuirass || piece.draw == Helmet || piece.draw == TigerEars;
+        const bool isArmour = piece.draw == Cuirass || piece.draw == Helmet;
         piece.main = isArmour && tier.plating > Plating::None ? metal : piece.main;
         hasCuirass = hasCuirass || piece.draw == Cuirass;
     }

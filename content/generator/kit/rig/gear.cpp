@@ -81,8 +81,8 @@ void Tassets(Skin& skin, const Finish& plates, const Finish& rim) {
 }
 
 void Cape(Skin& skin, const Finish& cloth, const Finish& lining) {
-    const Points spine = {{0, 0.765f, -0.085f}, {0, 0.62f, -0.15f}, {0, 0.2f, -0.23f}};
-    const Points edge = {{0.13f, 0.755f, -0.06f}, {0.18f, 0.62f, -0.115f}, {0.25f, 0.23f, -0.19f}};
+    const Points spine = {{0, 0.772f, -0.095f}, {0, 0.65f, -0.16f}, {0, 0.2f, -0.24f}};
+    const Points edge = {{0.13f, 0.765f, -0.085f}, {0.18f, 0.65f, -0.14f}, {0.25f, 0.23f, -0.2f}};
     for (const Builder& side : BothSides(skin.Trunk())) {
         for (int row = 0; row < 2; ++row) {
             side.Face({spine[row], edge[row], edge[row + 1], spine[row + 1]}, cloth);

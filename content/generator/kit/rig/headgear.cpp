@@ -147,7 +147,9 @@ void Helmet(Skin& skin, const Finish& metal, const Finish& rim) {
     const Section brow{.y = 0.045f, .half = {0.154f, 0.14f}, .tilt = 0.01f};
     const Section band{.y = 0.08f, .half = {0.15f, 0.136f}, .tilt = 0.01f};
     const Section neckGuard{.y = -0.05f, .half = {0.19f, 0.16f}, .z = -0.025f, .tilt = 0.1f};
-    skin.Tube(head, {neckGuard, brow}, metal.Shaded(0.8f));
+    const Section row{.y = 0.005f, .half = {0.171f, 0.149f}, .z = -0.012f, .tilt = 0.05f};
+    skin.Tube(head, {neckGuard, row}, rim.Shaded(0.85f));
+    skin.Tube(head, {row, brow}, metal.Shaded(0.75f));
     skin.Lining(head, {neckGuard, {.y = brow.y}}, metal);
     skin.Tube(head, {brow, band}, rim);
     skin.Tube(head,
@@ -162,14 +164,6 @@ void Helmet(Skin& skin, const Finish& metal, const Finish& rim) {
 
 void Tassel(Skin& skin, const Finish& hair, const Finish&) {
     Round(skin, skin.OnHead(), {{0.07f, 0.18f}, {0.045f, 0.23f}, {0, kFinial - 0.02f}}, hair);
-}
-
-void TigerEars(Skin& skin, const Finish& metal, const Finish& inside) {
-    for (const Builder& side : BothSides(skin.OnHead())) {
-        const Builder ear = side.At({.at = {0.108f, 0.145f, 0}, .roll = -35});
-        skin.Ball(ear, {0, 0.03f, 0}, {0.042f, 0.056f, 0.024f}, metal);
-        skin.Ball(ear, {0, 0.024f, 0.012f}, {0.022f, 0.034f, 0.016f}, inside);
-    }
 }
 
 void Horns(Skin& skin, const Finish& horn, const Finish&) {

@@ -24,8 +24,6 @@ void SoldierHat(Skin& skin, const Finish& lacquer, const Finish& spike);
 void Helmet(Skin& skin, const Finish& metal, const Finish& rim);
 /// Horsehair that hangs round a helmet's point.
 void Tassel(Skin& skin, const Finish& hair, const Finish& unused);
-/// They make a helmet a tiger's head, as generals wear it.
-void TigerEars(Skin& skin, const Finish& metal, const Finish& inside);
 void Horns(Skin& skin, const Finish& horn, const Finish& unused);
 void Hood(Skin& skin, const Finish& cloth, const Finish& unused);
 /// A mandarin's cap with a raised back, from which two narrow wings stand out.
