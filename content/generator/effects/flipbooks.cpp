@@ -25,18 +25,38 @@ Colour Explosion(Point at, float age) {
     return Mix(soot, fire, fire.a).WithAlpha(Edge(0, 0.3f, depth) * Edge(1, 0.45f, age));
 }
 
-/// Its last frame leads back to its first.
+/// Three tongues that lick upward from one foot. Its last frame leads back to its first.
 Colour Flame(Point at, float age) {
     constexpr int kLoop = 4;
+    struct Tongue {
+        float foot;
+        float top;
+        float width;
+        int leaps;  ///< while the film runs
+    };
+    constexpr Tongue kTongues[] = {
+        {-0.28f, 0.66f, 0.25f, 3}, {0.02f, 0.98f, 0.33f, 2}, {0.3f, 0.74f, 0.23f, 4}};
     const float height = (at.y + 1) / 2;
-    const float swirl = Noise({1.4f * at.x, 2.6f * height - kLoop * age},
-                              {.octaves = 2, .period = kLoop, .seed = 5});
-    const float off = at.x + 0.75f * height * swirl;
-    // A round belly below, drawn out into a tongue above.
-    const float rise = height - 0.3f;
-    const Point fromBelly(off / (0.95f - 0.6f * std::max(rise, 0.0f)),
-                          rise / (rise < 0 ? 0.3f : 0.72f));
-    return Fire((1 - glm::length(fromBelly)) * (1.15f + 0.6f * swirl));
+    float heat = 0;
+    for (const Tongue& tongue : kTongues) {
+        const float leap = std::sin(2 * glm::pi<float>() * tongue.leaps * age + 9 * tongue.foot);
+        const float sway = Noise({7 * tongue.foot, 1.7f * height - kLoop * age},
+                                 {.octaves = 1, .period = kLoop, .seed = 5});
+        const float off = at.x - tongue.foot * (1 - 0.35f * height) + 0.5f * height * sway;
+        // A round belly below, drawn out into a tip above.
+        const float rise =
+            (height - 0.35f * std::abs(tongue.foot)) / (tongue.top * (1 + 0.13f * leap)) - 0.22f;
+        const Point fromBelly(off / (tongue.width * (1 - 0.45f * std::max(rise, 0.0f))),
+                              rise / (rise < 0 ? 0.24f : 0.78f));
+        const float here = std::max(1 - glm::length(fromBelly), 0.0f);
+        heat = std::max(heat, here) + 0.5f * std::min(heat, here);
+    }
+    const float fray = Noise({3.5f * at.x, 2.4f * height - 2 * kLoop * age},
+                             {.octaves = 3, .period = kLoop, .seed = 29});
+    heat = 1.1f * heat + (0.15f + 0.6f * height) * fray * std::min(4 * heat, 1.0f);
+    // Soft and bright to its edges: dark ones would outline each flame in a blaze of many.
+    return Fire(0.24f + 0.7f * heat)
+        .WithAlpha(0.95f * Edge(0, 0.5f, heat) * Edge(0, 0.2f, height));
 }
 
 Colour Smoke(Point at, float age) {
@@ -47,18 +67,22 @@ Colour Cloud(Point at, float age) {
     return Puff(at, age, 1.3f, 19);
 }
 
-/// In another colour, and as bright as before.
-Colour Tinted(Colour colour, Colour tint) {
-    const float light = (colour.r + colour.g + colour.b) / 3;
-    return Mix(tint, kWhite, Edge(0.4f, 1, light)).WithAlpha(colour.a * Edge(0, 0.3f, light));
+/// The same fire in green, with dark edges that stand out from grass.
+Colour Greened(Colour fire) {
+    static const Ramp kGreenFire{Hex(0x064a24), Hex(0x0a6a2c), Hex(0x14963a),
+                                 Hex(0x3ccc4c), Hex(0x9cf47c), Hex(0xf0ffd8)};
+    constexpr float kDarkest = 0.21f;
+    constexpr float kBrightest = 0.92f;
+    const float light = (fire.r + fire.g + fire.b) / 3;
+    return Sample(kGreenFire, (light - kDarkest) / (kBrightest - kDarkest)).WithAlpha(fire.a);
 }
 
 Colour GreenFlame(Point at, float age) {
-    return Tinted(Flame(at, age), Hex(0x4cc83c));
+    return Greened(Flame(at, age));
 }
 
 Colour GreenFireball(Point at, float age) {
-    return Tinted(Fireball(at, age), Hex(0x4cc83c));
+    return Greened(Fireball(at, age));
 }
 
 constexpr Colour kIce = Hex(0x8cd0ff);
@@ -152,7 +176,7 @@ SpriteRecipes Flipbooks() {
         BookFile("ZARN_FIRESIM/FIRE_BLAST_6x6", {{6, 6}, {128, 128}, Explosion}),
         BookFile("ZARN_FIRESIM/FIRE_BURN_6x6", {{6, 6}, {128, 128}, Flame}),
         BookFile("ZARN_VFX/fb_explosion_5x5", {{5, 5}, {128, 128}, Explosion}),
-        BookFile("ZARN_VFX/fb_flame_16x4", {{16, 4}, {48, 96}, Flame}),
+        BookFile("ZARN_VFX/fb_flame_16x4", {{16, 4}, {128, 128}, Flame}),
         BookFile("ZARN_VFX/fb_fireball_8x8", {{8, 8}, {64, 64}, Fireball}),
         BookFile("ZARN_VFX/fb_smoke_8x8", {{8, 8}, {64, 64}, Smoke}),
         BookFile("ZARN_LIFE/LIFE_SMOKE_SHEET", {{4, 4}, {64, 64}, Smoke}),
@@ -160,7 +184,7 @@ SpriteRecipes Flipbooks() {
         BookFile("ZARN_BENCH/TY_SLASH_FB", {{4, 4}, {128, 128}, IceSlash}),
         BookFile("ZARN_BENCH/TY_BURST_FB", {{4, 4}, {128, 128}, IceBurst}),
         BookFile("ZARN_BENCH/TY_CHUNK_FB", {{4, 4}, {64, 64}, IceChunk}),
-        BookFile("ZARN_BENCH/MG_GFLAME_FB", {{16, 4}, {48, 96}, GreenFlame}),
+        BookFile("ZARN_BENCH/MG_GFLAME_FB", {{16, 4}, {96, 96}, GreenFlame}),
         BookFile("ZARN_BENCH/MG_GBALL_FB", {{8, 8}, {64, 64}, GreenFireball}),
         BookFile("ZARN_VFX/fb_cloud_8x8", {{8, 8}, {64, 64}, Cloud}),
     };

@@ -6,7 +6,6 @@ namespace Orvessa::Keepwright::Content::Paint {
 namespace {
 
 constexpr int kCellsAcross = 3;
-constexpr int kCellPixels = 128;
 
 /// Part of a ring around (-0.35, 0) that narrows to both ends.
 float Sickle(Point at, float radius, float thickness) {
@@ -15,6 +14,21 @@ float Sickle(Point at, float radius, float thickness) {
     const float away = glm::length(from) - radius;
     // Sharp outside, and trailing off within.
     return std::sqrt(reach) * (away > 0 ? Bell(away, 0.25f * thickness) : Bell(away, thickness));
+}
+
+/// Most figures are drawn half transparent, over grass: a soft light round them, which fades
+/// outward, keeps them readable.
+void DrawRim(Canvas& canvas, const Coloured& figure) {
+    constexpr float kReach = 2.5f;
+    Shape grown = figure.shape;
+    for (Shape::Piece piece : figure.shape.pieces) {
+        if (!piece.cut) {
+            piece.strokeWidth += 2 * kReach;
+            grown.pieces.push_back(std::move(piece));
+        }
+    }
+    canvas.Draw(grown,
+                {.fill = Lighter(figure.colour, 0.7f).WithAlpha(0.6f), .softness = kReach});
 }
 
 }  // namespace
@@ -165,13 +179,14 @@ CellPainter Figure(std::vector<Coloured> layers, float bevel) {
     return [layers = std::move(layers), bevel](int pixels) {
         Canvas canvas = Canvas::ForMotif(pixels);
         for (const Coloured& layer : layers) {
-            // Most are drawn half transparent, over grass: only their edges keep them readable.
+            if (layer.colour.a == 1) {
+                DrawRim(canvas, layer);
+            }
             canvas.Draw(layer.shape,
-                        {.fill = Vertical({Lighter(layer.colour, 0.45f), layer.colour}),
-                         .outline = layer.colour.a < 1 ? 0.0f : 3.0f,
-                         .outlineColour = Darker(layer.colour, 0.7f),
+                        {.fill = Vertical({Lighter(layer.colour, 0.35f), layer.colour,
+                                           Darker(layer.colour, 0.25f)}),
                          .bevel = bevel,
-                         .softness = 0.5f});
+                         .softness = 0.8f});
         }
         return canvas;
     };
@@ -185,18 +200,17 @@ CellPainter Glowing(const Shape& shape, Colour colour, Colour halo) {
     return Figure({{shape.Stroked(5), halo.WithAlpha(0.5f)}, {shape, colour}});
 }
 
-SpriteRecipe Atlas(std::string_view name, std::vector<CellPainter> cells) {
-    return {.path = "ZARN_BENCH/" + std::string(name), .paint = [cells = std::move(cells)] {
-                constexpr int kSide = kCellsAcross * kCellPixels;
-                Canvas atlas(kSide, kSide);
+SpriteRecipe Atlas(std::string_view name, std::vector<CellPainter> cells, int cellPixels) {
+    return {.path = "ZARN_BENCH/" + std::string(name), .paint = [=, cells = std::move(cells)] {
+                Canvas atlas(kCellsAcross * cellPixels, kCellsAcross * cellPixels);
                 for (std::size_t i = 0; i < cells.size(); ++i) {
                     if (!cells[i]) {
                         continue;
                     }
                     const Point corner =
-                        Point(i % kCellsAcross, i / kCellsAcross) * static_cast<float>(kCellPixels);
-                    atlas.Place(cells[i](kCellPixels), {corner.x, corner.y, corner.x + kCellPixels,
-                                                        corner.y + kCellPixels});
+                        Point(i % kCellsAcross, i / kCellsAcross) * static_cast<float>(cellPixels);
+                    atlas.Place(cells[i](cellPixels), {corner.x, corner.y, corner.x + cellPixels,
+                                                       corner.y + cellPixels});
                 }
                 return atlas;
             }};

@@ -60,12 +60,13 @@ struct Coloured {
     Colour colour;
 };
 /// `bevel` is the width of the edges that catch the light.
-CellPainter Figure(std::vector<Coloured> layers, float bevel = 0);
+CellPainter Figure(std::vector<Coloured> layers, float bevel = 6);
 /// A shape in a halo, of the same colour or another.
 CellPainter Glowing(const Shape& shape, Colour colour);
 CellPainter Glowing(const Shape& shape, Colour colour, Colour halo);
 
-/// The cells in rows from the top left, three to a row.
-SpriteRecipe Atlas(std::string_view name, std::vector<CellPainter> cells);
+/// The cells in rows from the top left, three to a row. Twice the pixels cost four times the
+/// memory: only for what is shown large.
+SpriteRecipe Atlas(std::string_view name, std::vector<CellPainter> cells, int cellPixels = 128);
 
 }  // namespace Orvessa::Keepwright::Content::Paint
