@@ -53,7 +53,7 @@ TEST_F(WorldTest, ASkillLightsTheGroundWithinItsRange) {
     ShaderGlobals().SetFloat("_ZarnFxOn", 1);
     const Bitmap lit = Draw();
     Testing::KeepPicture(lit, "world_skill_light");
-    EXPECT_GT(gainAt(lit, kBelow), 30);
+    EXPECT_GT(gainAt(lit, kBelow), 20);
     EXPECT_NEAR(gainAt(lit, kBeyond), 0, 3);
 }
 

@@ -4,14 +4,14 @@
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
 
-/// Its last frame leads back to its first.
+/// A ball in which fire boils up. Its last frame leads back to its first.
 Colour Fireball(Point at, float age) {
     constexpr int kLoop = 4;
     const float radius = glm::length(at);
-    const float around = AngleOf(at) / (2 * glm::pi<float>());
-    const float tongues = Noise({2 * kLoop * around + 1.5f * radius, 2 * radius - kLoop * age},
-                                {.period = kLoop, .seed = 3});
-    return Fire(1.2f - 1.55f * radius + 0.55f * tongues * Edge(0, 0.5f, radius));
+    const float boil =
+        Noise({2.3f * at.x, 2.3f * at.y - kLoop * age}, {.octaves = 3, .period = kLoop, .seed = 3});
+    const float heat = 1.15f - 1.45f * radius + 0.95f * boil * Edge(0, 0.45f, radius);
+    return Fire(0.2f + 0.75f * heat).WithAlpha(Edge(0, 0.4f, heat));
 }
 
 Colour Explosion(Point at, float age) {
@@ -55,8 +55,7 @@ Colour Flame(Point at, float age) {
                              {.octaves = 3, .period = kLoop, .seed = 29});
     heat = 1.1f * heat + (0.15f + 0.6f * height) * fray * std::min(4 * heat, 1.0f);
     // Soft and bright to its edges: dark ones would outline each flame in a blaze of many.
-    return Fire(0.24f + 0.7f * heat)
-        .WithAlpha(0.95f * Edge(0, 0.5f, heat) * Edge(0, 0.2f, height));
+    return Fire(0.24f + 0.7f * heat).WithAlpha(0.95f * Edge(0, 0.5f, heat) * Edge(0, 0.2f, height));
 }
 
 Colour Smoke(Point at, float age) {
@@ -69,8 +68,8 @@ Colour Cloud(Point at, float age) {
 
 /// The same fire in green, with dark edges that stand out from grass.
 Colour Greened(Colour fire) {
-    static const Ramp kGreenFire{Hex(0x064a24), Hex(0x0a6a2c), Hex(0x14963a),
-                                 Hex(0x3ccc4c), Hex(0x9cf47c), Hex(0xf0ffd8)};
+    static const Ramp kGreenFire{Hex(0x0a6a2e), Hex(0x0e8436), Hex(0x1eac42),
+                                 Hex(0x54dc5c), Hex(0xb0f88c), Hex(0xf6ffe0)};
     constexpr float kDarkest = 0.21f;
     constexpr float kBrightest = 0.92f;
     const float light = (fire.r + fire.g + fire.b) / 3;

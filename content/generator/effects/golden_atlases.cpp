@@ -83,6 +83,20 @@ float Dome(Point at) {
     return Edge(0.95f, 0.88f, radius) * (0.1f + 0.75f * std::pow(std::min(radius / 0.9f, 1.0f), 5));
 }
 
+/// A great bell of light that stands on its mouth.
+float LightBell(Point at) {
+    const float height = std::max((at.y + 0.88f) / 1.72f, 0.0f);
+    const float mouth = 0.58f + 0.16f * std::pow(std::max(1 - height, 0.0f), 6.0f);
+    // 1 on its wall
+    const float out = std::pow(std::abs(at.x) / mouth, 2.6f) + std::pow(height, 3.0f);
+    const float bands =
+        Bell(height - 0.13f, 0.012f) + Bell(height - 0.2f, 0.012f) + Bell(height - 0.66f, 0.012f);
+    const float inside = Edge(1.04f, 0.96f, out) * Edge(-0.9f, -0.86f, at.y);
+    return inside * (0.12f + 0.8f * std::pow(std::min(out, 1.0f), 4.0f) + 0.5f * bands +
+                     0.7f * Bell(height, 0.03f)) +
+           0.35f * Bell(out - 1, 0.2f) * Edge(-0.95f, -0.8f, at.y);
+}
+
 float Column(Point at) {
     const float height = (at.y + 1) / 2;
     return Bell(at.x, 0.2f) * Edge(1, 0.45f, height) * Edge(0, 0.1f, height);
@@ -128,7 +142,7 @@ SpriteRecipes GoldenAtlases() {
     return {
         Atlas("KC_ATLAS", {Gilded(Motif::Bell()), Gilded(Motif::Bell(), kPale), Gilded(Runes()),
                            Lit(Burst, kPale), Lit(Lights::Ring, kPale), Gilded(PrayerSign()),
-                           Lit(Column, kGilt), Gilded(Motif::Lotus()), Stain(Glow, kGilt)}),
+                           Lit(LightBell, kGilt), Gilded(Motif::Lotus()), Stain(Glow, kGilt)}),
         Atlas("TLD2_ATLAS", {Lit(Lights::Stroke, kGilt), Molten(Cracks), Gilded(Motif::Lotus()),
                              Gilded(DragonSeal()), Lit(Dome, kGilt), Lit(Column, kGilt),
                              Lit(Lights::Star, kPale), Stain(Cracks, kSoot), Stain(Glow, kGilt)}),

@@ -33,7 +33,7 @@ float Pillar(Point at) {
 std::vector<CellPainter> DragonCells(Colour fire, Colour hot) {
     return {kUnpainted,
             Figure({{DragonHead().Stroked(5), fire.WithAlpha(0.5f)}, {DragonHead(), hot}}),
-            Figure({{Sun(), hot}}),
+            Glowing(Sun(), hot, fire),
             Lit(Glow, fire),
             Lit(Star, hot),
             Stain(Cracks, kSoot),
@@ -47,8 +47,7 @@ std::vector<CellPainter> DragonCells(Colour fire, Colour hot) {
 SpriteRecipes HolyFireAtlases() {
     return {
         Atlas("MGL_ATLAS",
-              {Lit(Thrust, kHoly), Lit(Glow, kPaleJade),
-               Figure({{FireSeal().Stroked(3), kHoly.WithAlpha(0.4f)}, {FireSeal(), kPaleJade}}),
+              {Lit(Thrust, kHoly), Lit(Glow, kPaleJade), Glowing(FireSeal(), kPaleJade, kHoly),
                Lit(Burst, kPaleJade), Lit(Pillar, kHoly), Lit(Arc, kPaleJade), Lit(Glow, kHoly),
                Cloud(kWhite), Lit(Ring, kHoly)}),
         Atlas("MGG_ATLAS", DragonCells(Hex(0x58e888), kPaleJade)),

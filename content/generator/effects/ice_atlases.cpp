@@ -53,6 +53,13 @@ Shape FrostSeal() {
            Circle({50, 8.5f}, 2.5f).Around(kMiddle, 12);
 }
 
+/// A snow crystal, round which arrowheads run.
+Shape SwiftSeal() {
+    return Ring(kMiddle, 45, 1.5f) + Ring(kMiddle, 31, 1.5f) +
+           Motif::Snowflake().Fitted({24, 24, 76, 76}) +
+           Area("M 44 6 L 50 6 L 58 12 L 50 18 L 44 18 L 51 12 Z").Around(kMiddle, 9);
+}
+
 /// Petals of a plum blossom, scattered by the wind.
 Shape Petals(int count, float size) {
     const Shape petal = Area("M 50 30 Q 66 34 62 52 Q 56 66 50 70 Q 44 66 38 52 Q 34 34 50 30 Z");
@@ -82,10 +89,14 @@ float Flakes(Point at) {
     return light;
 }
 
-/// Snow that whirls around.
-float Whirl(Point at) {
+/// A shell of frost, round which snow whirls.
+float Veil(Point at) {
+    const float radius = glm::length(at);
     const float drift = 0.5f + 0.5f * Noise(3.0f * at, {.seed = 15});
-    return std::min(1.6f * Swirl(at) * (0.4f + drift), 1.0f);
+    const float shell = Bell(radius - 0.84f, 0.035f) +
+                        0.45f * std::pow(radius / 0.84f, 5.0f) * Edge(0.86f, 0.82f, radius);
+    const float gleam = Bell(glm::length(at - Point(-0.38f, 0.42f)), 0.16f);
+    return std::min(shell * (0.6f + 0.4f * drift) + 0.5f * gleam + 0.7f * Swirl(at) * drift, 1.0f);
 }
 
 /// A frozen hollow, cracked towards its rim.
@@ -108,6 +119,14 @@ float Ripples(Point at) {
 Shape OpenLotus() {
     const Shape petal = Area("M 50 50 Q 36 30 50 4 Q 64 30 50 50 Z");
     return petal.Around(kMiddle, 8);
+}
+
+/// Between its petals, blades point outward.
+CellPainter BattleLotus() {
+    const Shape blade = Area("M 47 30 L 46 12 L 50 2 L 54 12 L 53 30 Z");
+    return Figure({{blade.Around(kMiddle, 8).Turned(22.5f, kMiddle), kHoly},
+                   {OpenLotus().Scaled(0.8f, kMiddle), Hex(0xff9cc4)},
+                   {Circle(kMiddle, 7), kHoly}});
 }
 
 Shape Butterfly() {
@@ -142,11 +161,11 @@ SpriteRecipes IceAtlases() {
                Figure({{IceShards(), kIce}}), Lit(Star, kWhite), Lit(FrozenGround, kIce),
                Lit(Threads, kSnow), Figure({{Petals(4, 0.8f), kBlossom}}), Lit(Glow, kIce)}),
         Atlas("TYK_ATLAS", {Glowing(FlyingSword(), kSnow, kDeepIce), kUnpainted, kUnpainted,
-                            kUnpainted, Glowing(FrostSeal(), kSnow, kIce), Lit(Flakes, kSnow),
+                            kUnpainted, Glowing(SwiftSeal(), kSnow, kIce), Lit(Flakes, kSnow),
                             Lit(Star, kWhite), Cloud(kSnow), Lit(Ring, kIce)}),
-        Atlas("TYD_ATLAS", {kUnpainted, kUnpainted, Lit(Whirl, kSnow), Lit(Thrust, kIce),
-                            kUnpainted, Figure({{Petals(7, 0.5f), kBlossom}}),
-                            Lit(FrozenGround, kIce), kUnpainted, Lit(Needle, kIce)}),
+        Atlas("TYD_ATLAS", {kUnpainted, kUnpainted, Lit(Veil, kSnow), Lit(Thrust, kIce), kUnpainted,
+                            Figure({{Petals(7, 0.5f), kBlossom}}), Lit(FrozenGround, kIce),
+                            kUnpainted, Lit(Needle, kIce)}),
         Atlas("NM96_ATLAS",
               {Lit(Needle, kPaleIce), Figure({{IceShards(), kPaleIce}}), Cloud(Hex(0xdcecf8)),
                Lit(Swirl, kBlueWater), Lit(Star, kPaleIce), Lit(Cracks, kPaleIce),
@@ -155,8 +174,8 @@ SpriteRecipes IceAtlases() {
               {Lit(Halo, kHoly),
                Glowing(Ring(kMiddle, 42, 3) + OpenLotus().Stroked(1.6f), kSpring, kHoly),
                Lit(Ripples, kWater), Glowing(FlyingSword().Flipped(50), kSnow, kWater),
-               Glowing(OpenLotus(), Hex(0xff9cc4), kHoly), Glowing(Butterfly(), kHoly, kWhite),
-               Lit(Star, kHoly), Lit(Burst, kWater), Lit(Glow, kSpring)}),
+               BattleLotus(), Glowing(Butterfly(), kHoly, kWhite), Lit(Star, kHoly),
+               Lit(Burst, kWater), Lit(Glow, kSpring)}),
         {.path = "ZARN_BENCH/TY_WATER_TEX", .paint = [] { return WaterStreaks(5); }, .tiles = true},
         {.path = "ZARN_BENCH/NM_WATER_TEX",
          .paint = [] { return WaterStreaks(12); },

@@ -16,19 +16,18 @@ float Sickle(Point at, float radius, float thickness) {
     return std::sqrt(reach) * (away > 0 ? Bell(away, 0.25f * thickness) : Bell(away, thickness));
 }
 
-/// Most figures are drawn half transparent, over grass: a soft light round them, which fades
-/// outward, keeps them readable.
-void DrawRim(Canvas& canvas, const Coloured& figure) {
+/// A soft light round a shape, which fades outward. Most figures are drawn half transparent, over
+/// grass: only this keeps them readable.
+void DrawHalo(Canvas& canvas, const Shape& shape, Colour colour) {
     constexpr float kReach = 2.5f;
-    Shape grown = figure.shape;
-    for (Shape::Piece piece : figure.shape.pieces) {
+    Shape grown = shape;
+    for (Shape::Piece piece : shape.pieces) {
         if (!piece.cut) {
             piece.strokeWidth += 2 * kReach;
             grown.pieces.push_back(std::move(piece));
         }
     }
-    canvas.Draw(grown,
-                {.fill = Lighter(figure.colour, 0.7f).WithAlpha(0.6f), .softness = kReach});
+    canvas.Draw(grown, {.fill = colour.WithAlpha(0.6f), .softness = kReach});
 }
 
 }  // namespace
@@ -180,13 +179,12 @@ CellPainter Figure(std::vector<Coloured> layers, float bevel) {
         Canvas canvas = Canvas::ForMotif(pixels);
         for (const Coloured& layer : layers) {
             if (layer.colour.a == 1) {
-                DrawRim(canvas, layer);
+                DrawHalo(canvas, layer.shape, Lighter(layer.colour, 0.7f));
             }
-            canvas.Draw(layer.shape,
-                        {.fill = Vertical({Lighter(layer.colour, 0.35f), layer.colour,
-                                           Darker(layer.colour, 0.25f)}),
-                         .bevel = bevel,
-                         .softness = 0.8f});
+            canvas.Draw(layer.shape, {.fill = Vertical({Lighter(layer.colour, 0.35f), layer.colour,
+                                                        Darker(layer.colour, 0.25f)}),
+                                      .bevel = bevel,
+                                      .softness = 0.8f});
         }
         return canvas;
     };
@@ -197,7 +195,12 @@ CellPainter Glowing(const Shape& shape, Colour colour) {
 }
 
 CellPainter Glowing(const Shape& shape, Colour colour, Colour halo) {
-    return Figure({{shape.Stroked(5), halo.WithAlpha(0.5f)}, {shape, colour}});
+    return [=](int pixels) {
+        Canvas canvas = Canvas::ForMotif(pixels);
+        DrawHalo(canvas, shape, halo);
+        canvas.Draw(shape, {.fill = Vertical({Lighter(colour, 0.6f), colour}), .softness = 0.6f});
+        return canvas;
+    };
 }
 
 SpriteRecipe Atlas(std::string_view name, std::vector<CellPainter> cells, int cellPixels) {
@@ -209,8 +212,8 @@ SpriteRecipe Atlas(std::string_view name, std::vector<CellPainter> cells, int ce
                     }
                     const Point corner =
                         Point(i % kCellsAcross, i / kCellsAcross) * static_cast<float>(cellPixels);
-                    atlas.Place(cells[i](cellPixels), {corner.x, corner.y, corner.x + cellPixels,
-                                                       corner.y + cellPixels});
+                    atlas.Place(cells[i](cellPixels),
+                                {corner.x, corner.y, corner.x + cellPixels, corner.y + cellPixels});
                 }
                 return atlas;
             }};

@@ -116,8 +116,7 @@ SpriteRecipes SkillAtlases() {
         Atlas("CB_HANGLONG_ATLAS",
               {Blaze(), Lit(Ring, kEmber), Lit(Star, kEmber), Cloud(Hex(0xc8b4a0)),
                Cloud(Hex(0xb8a490), /*seed=*/31), Stain(Blot, kSoot),
-               Figure({{Palm().Stroked(5), kEmber.WithAlpha(0.5f)}, {Palm(), kGold}}),
-               Lit(Arc, kEmber), Lit(Glow, kEmber)}),
+               Glowing(Palm(), kGold, kEmber), Lit(Arc, kEmber), Lit(Glow, kEmber)}),
 
         // What blows leave on the ground and on buildings
         Atlas("WR_ATLAS",

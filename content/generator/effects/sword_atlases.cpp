@@ -107,18 +107,80 @@ float Blades(Point at) {
     return light;
 }
 
-/// Two drops that chase each other: one of light, one nearly dark.
+/// A flash where blades cross: two long cuts and a short one, and the sparks that they strike.
+float Clash(Point at) {
+    float light = 0.9f * Bell(glm::length(at), 0.13f) + 0.35f * Bell(glm::length(at), 0.34f);
+    const struct {
+        float degrees;
+        float reach;
+    } cuts[] = {{38, 0.96f}, {142, 0.96f}, {92, 0.6f}};
+    for (const auto& cut : cuts) {
+        const float angle = glm::radians(cut.degrees);
+        const Point along(std::cos(angle), std::sin(angle));
+        const float out = std::abs(glm::dot(at, along)) / cut.reach;
+        const float across = at.x * along.y - at.y * along.x;
+        light += 1.3f * Bell(across, 0.055f * std::max(1 - out, 0.02f)) * Edge(1, 0.75f, out);
+    }
+    for (int spark = 0; spark < 14; ++spark) {
+        const float angle = 2.4f * spark;
+        const Point along(std::cos(angle), std::sin(angle));
+        const float out = glm::dot(at, along) - 0.35f - 0.035f * spark;
+        const float across = at.x * along.y - at.y * along.x;
+        light += Bell(across, 0.016f) * Bell(out, 0.05f);
+    }
+    return light;
+}
+
+/// Two drops that chase each other, one of light and one nearly dark, within a wall of shields.
 float TwoForces(Point at) {
+    constexpr float kInner = 0.62f;
     const float radius = glm::length(at);
-    const auto disc = [at](float height, float size) {
-        return Edge(size + 0.015f, size - 0.015f, glm::length(at - Point(0, height)));
+    const Point inside = at / kInner;
+    const auto disc = [inside](float height, float size) {
+        return Edge(size + 0.02f, size - 0.02f, glm::length(inside - Point(0, height)));
     };
-    float light = Edge(-0.015f, 0.015f, at.x);
-    light = glm::mix(light, 1.0f, disc(0.4f, 0.4f));
-    light = glm::mix(light, 0.0f, disc(-0.4f, 0.4f));
-    light = glm::mix(light, 0.0f, disc(0.4f, 0.11f));
-    light = glm::mix(light, 1.0f, disc(-0.4f, 0.11f));
-    return (0.1f + 0.75f * light) * Edge(0.81f, 0.79f, radius) + Bell(radius - 0.88f, 0.025f);
+    float light = Edge(-0.02f, 0.02f, inside.x);
+    light = glm::mix(light, 1.0f, disc(0.5f, 0.5f));
+    light = glm::mix(light, 0.0f, disc(-0.5f, 0.5f));
+    light = glm::mix(light, 0.0f, disc(0.5f, 0.14f));
+    light = glm::mix(light, 1.0f, disc(-0.5f, 0.14f));
+
+    constexpr int kShields = 8;
+    const float aside =
+        std::abs(std::sin(0.5f * kShields * AngleOf(at)));  // 0 in a shield's middle
+    const float top = 0.95f - 0.1f * aside * aside;
+    const float shield =
+        Edge(0.68f, 0.7f, radius) * Edge(top, top - 0.02f, radius) * Edge(0.97f, 0.9f, aside);
+    const float rim =
+        Edge(0.1f, 0.03f, std::min({top - radius, radius - 0.68f, 0.35f * (1 - aside)}));
+    return (0.08f + 0.7f * light) * Edge(1, 0.96f, radius / kInner) +
+           shield * (0.45f + 0.55f * rim);
+}
+
+/// A gust that curls up on itself, with the streaks that it draws behind.
+float Gust(Point at) {
+    float light = 0;
+    for (int streak = 0; streak < 3; ++streak) {
+        const float size = 0.78f - 0.24f * streak;
+        const float turn = AngleOf(at) / (2 * glm::pi<float>()) + 0.5f + 0.21f * streak;
+        const float tail = turn - std::floor(turn);  // 1 at its head
+        const float off = glm::length(at) - size * (0.72f + 0.28f * tail);
+        light += std::pow(tail, 1.5f) * Edge(1, 0.94f, tail) * Bell(off, 0.025f + 0.05f * tail);
+    }
+    return light;
+}
+
+/// Rings that run outward, torn into streaks by the wind.
+float WindRings(Point at) {
+    const float radius = glm::length(at);
+    const auto streaks = [&at](int count, float shift) {
+        const float turn = count * AngleOf(at) / (2 * glm::pi<float>()) + shift;
+        const float tail = turn - std::floor(turn);
+        return 0.25f + 0.9f * tail * tail * Edge(1, 0.9f, tail);
+    };
+    return streaks(5, 0) * Bell(radius - 0.84f, 0.05f) +
+           0.7f * streaks(4, 0.4f) * Bell(radius - 0.62f, 0.035f) +
+           0.4f * streaks(3, 0.7f) * Bell(radius - 0.42f, 0.03f);
 }
 
 /// A star in rings, for a seal of sword qi.
@@ -151,12 +213,12 @@ SpriteRecipes SwordAtlases() {
                            Lit(Beam, kWarm), Lit(Sun, kWarm), Glowing(FingerSeal(), kWarm)}),
         Atlas("DTK_ATLAS",
               {Lit(Thrust, kWhite), Figure({{Shard(), kWhite}}, /*bevel=*/6),
-               Glowing(SwordSeal(), kWhite), Lit(Burst, kWhite), Lit(Ripple, kWhite),
-               Lit(Swirl, kWhite), Lit(Motes, kWhite), Lit(Arc, kWhite), Lit(Column, kWhite)}),
+               Glowing(SwordSeal(), kWhite), Lit(Burst, kWhite), Lit(WindRings, kWhite),
+               Lit(Gust, kWhite), Lit(Motes, kWhite), Lit(Arc, kWhite), Lit(Column, kWhite)}),
 
         // Võ Đang
         Atlas("VD_ATLAS", {Lit(TwoForces, kSteel), Lit(SkyBeam, kWhite), Lit(Burst, kSteel),
-                           Lit(Blades, kWhite), Lit(Star, kWhite), Stain(Cracks, kSoot),
+                           Lit(Blades, kWhite), Lit(Clash, kWhite), Stain(Cracks, kSoot),
                            Cloud(kWhite), Lit(Trigrams, kWhite), Lit(Glow, kWhite)}),
     };
 }

@@ -7,13 +7,12 @@
 #include "Engine/textured.inc"
 
 property float _Boost = 1;
+property float _Cover = 0.45;  // how much it hides where it is brightest
 
 #ifdef FRAGMENT
-const float kCover = 0.45;
-
 void main() {
     vec4 color = texture(_MainTex, vUv) * vColor;
     float brightest = min(max(color.r, max(color.g, color.b)), 1.0);
-    outColor = vec4(color.rgb * _Boost, kCover * brightest) * color.a;
+    outColor = vec4(color.rgb * _Boost, _Cover * brightest) * color.a;
 }
 #endif

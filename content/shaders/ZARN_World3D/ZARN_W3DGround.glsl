@@ -112,7 +112,7 @@ void main() {
     vec3 skills = SkillLight(vec3(vMetres.x, 0.0, vMetres.y), vec3(0.0, 1.0, 0.0));
     // Grass that only grew brighter would turn firelight lime.
     float lit = max(skills.r, max(skills.g, skills.b));
-    color = mix(color, vec3(dot(color, kLuma)), min(2.0 * lit, 0.75));
+    color = mix(color, vec3(dot(color, kLuma)), min(1.4 * lit, 0.6));
     outColor = vec4(color * (vLight + skills), 1.0);
 }
 #endif
