@@ -10,8 +10,8 @@ Colour Fireball(Point at, float age) {
     const float radius = glm::length(at);
     const float boil =
         Noise({2.3f * at.x, 2.3f * at.y - kLoop * age}, {.octaves = 3, .period = kLoop, .seed = 3});
-    const float heat = 1.15f - 1.45f * radius + 0.95f * boil * Edge(0, 0.45f, radius);
-    return Fire(0.2f + 0.75f * heat).WithAlpha(Edge(0, 0.4f, heat));
+    const float heat = 1.1f - 1.3f * radius + 0.6f * boil * Edge(0, 0.45f, radius);
+    return Fire(0.32f + 0.65f * heat).WithAlpha(Edge(0, 0.45f, heat));
 }
 
 Colour Explosion(Point at, float age) {
@@ -35,7 +35,7 @@ Colour Flame(Point at, float age) {
         int leaps;  ///< while the film runs
     };
     constexpr Tongue kTongues[] = {
-        {-0.28f, 0.66f, 0.25f, 3}, {0.02f, 0.98f, 0.33f, 2}, {0.3f, 0.74f, 0.23f, 4}};
+        {-0.28f, 0.74f, 0.25f, 3}, {0.02f, 1.12f, 0.32f, 2}, {0.3f, 0.84f, 0.23f, 4}};
     const float height = (at.y + 1) / 2;
     float heat = 0;
     for (const Tongue& tongue : kTongues) {
@@ -52,10 +52,12 @@ Colour Flame(Point at, float age) {
         heat = std::max(heat, here) + 0.5f * std::min(heat, here);
     }
     const float fray = Noise({3.5f * at.x, 2.4f * height - 2 * kLoop * age},
-                             {.octaves = 3, .period = kLoop, .seed = 29});
-    heat = 1.1f * heat + (0.15f + 0.6f * height) * fray * std::min(4 * heat, 1.0f);
+                             {.octaves = 4, .period = kLoop, .seed = 29});
+    heat = 1.1f * heat + (0.2f + 0.75f * height) * fray * std::min(4 * heat, 1.0f);
+    heat *= Edge(1, 0.75f, height);
     // Soft and bright to its edges: dark ones would outline each flame in a blaze of many.
-    return Fire(0.24f + 0.7f * heat).WithAlpha(0.95f * Edge(0, 0.5f, heat) * Edge(0, 0.2f, height));
+    return Fire(0.31f + 0.62f * heat)
+        .WithAlpha(0.92f * Edge(0, 0.62f, heat) * Edge(0, 0.2f, height));
 }
 
 Colour Smoke(Point at, float age) {

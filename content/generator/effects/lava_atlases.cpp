@@ -14,12 +14,21 @@ constexpr Colour kFire = Hex(0xff8c28);
 constexpr Colour kSmoke = Hex(0x8c8480);
 constexpr Colour kBasalt = Hex(0x5a4a44);
 
-/// A crack from the left edge to the right, so that several join up.
+/// A groove from the left edge to the right, so that several join up.
 float Fissure(Point at) {
-    const float path = 0.1f * Noise({2.6f * at.x, 0.5f}, {.octaves = 3, .seed = 23});
-    const float branch = path + 0.55f * std::abs(at.x - 0.2f) - 0.05f;
-    return Bell(at.y - path, 0.09f) + 0.45f * Bell(at.y - branch, 0.04f) * Edge(0.9f, 0.3f, at.x) +
-           0.45f * Bell(at.y + branch, 0.04f) * Edge(-0.9f, -0.2f, at.x);
+    const float within = std::max(1 - at.x * at.x, 0.0f);
+    const float middle = 0.14f * Noise({2.6f * at.x, 0.5f}, {.octaves = 3, .seed = 23}) * within;
+    const float ragged = Noise({4.5f * at.x, 3 * at.y}, {.octaves = 3, .seed = 31});
+    const float width = (0.12f + 0.07f * ragged) * std::pow(within, 0.3f) + 0.01f;
+    return (0.95f + 0.3f * ragged) * Bell(at.y - middle, width);
+}
+
+/// A sun of which only the burning rim shows.
+Colour Corona(Point at) {
+    const float radius = glm::length(at);
+    const float reach = std::max(0.74f + 0.45f * Ragged(at, 4.5f, 18), 0.6f);
+    const float heat = radius < 0.5f ? Edge(0.3f, 0.5f, radius) : Edge(reach, 0.46f, radius);
+    return Fire(0.2f + 0.65f * heat).WithAlpha(Edge(0, 0.8f, heat));
 }
 
 /// Bright between the plates of its crust.
@@ -80,7 +89,7 @@ SpriteRecipes LavaAtlases() {
         Atlas("TN2_ATLAS", {Molten(Fissure), Molten(Lights::Cracks), Molten(Pool),
                             Lit(Burst, kEmber), Figure({{Stone(), kBasalt}}, /*bevel=*/8),
                             Cloud(kSmoke), Lit(Star, kHot), Lit(Glow, kHot), Lit(Glow, kEmber)}),
-        Atlas("TNK_ATLAS", {Lit(Thrust, kEmber), Glowing(Motif::Sun(), kFire), Lit(Arc, kHot),
+        Atlas("TNK_ATLAS", {Lit(Thrust, kEmber), FromColours(Corona), Lit(Arc, kHot),
                             Lit(Burst, kHot), Glowing(FireSeal(), kFire), FromColours(BurningCloud),
                             Glowing(Claw(), kFire), Glowing(Soul(), kFire), Lit(Glow, kHot)}),
         Atlas("TB_ATLAS",

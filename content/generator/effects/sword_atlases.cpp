@@ -165,7 +165,8 @@ float Gust(Point at) {
         const float turn = AngleOf(at) / (2 * glm::pi<float>()) + 0.5f + 0.21f * streak;
         const float tail = turn - std::floor(turn);  // 1 at its head
         const float off = glm::length(at) - size * (0.72f + 0.28f * tail);
-        light += std::pow(tail, 1.5f) * Edge(1, 0.94f, tail) * Bell(off, 0.025f + 0.05f * tail);
+        light +=
+            1.4f * std::pow(tail, 1.2f) * Edge(1, 0.94f, tail) * Bell(off, 0.025f + 0.05f * tail);
     }
     return light;
 }
@@ -176,7 +177,7 @@ float WindRings(Point at) {
     const auto streaks = [&at](int count, float shift) {
         const float turn = count * AngleOf(at) / (2 * glm::pi<float>()) + shift;
         const float tail = turn - std::floor(turn);
-        return 0.25f + 0.9f * tail * tail * Edge(1, 0.9f, tail);
+        return 0.35f + 1.2f * tail * tail * Edge(1, 0.9f, tail);
     };
     return streaks(5, 0) * Bell(radius - 0.84f, 0.05f) +
            0.7f * streaks(4, 0.4f) * Bell(radius - 0.62f, 0.035f) +

@@ -23,7 +23,7 @@ bool NmChienKhi(Seq& fx) {
         fx.Ground(NK_LOTUS, {.at = foot,
                              .life = 1.4f,
                              .size = {0.4f, 0.75f},
-                             .color = {0.8f, 0.95f, 1, 0.55f},
+                             .color = kWhite.WithAlpha(0.9f),
                              .alpha = true,
                              .fin = 0.15f,
                              .hold = 0.5f});

@@ -16,7 +16,7 @@ void DrawSeal(Seq& fx, float end) {
     fx.Ground(YK_SEAL, {.at = foot,
                         .life = kThisFrame,
                         .size = 0.42f,
-                        .color = {0.7f, 0.9f, 1, 0.6f * shown},
+                        .color = {0.8f, 0.95f, 1, 0.9f * shown},
                         .alpha = true});
     if (fx.Every(0.25f)) {
         fx.Bill(YK_SNOW, {.at = foot + InBall() * 0.6f + kUp * 1.2f,
