@@ -2,6 +2,7 @@
 
 #include "core/accents.hpp"
 #include "core/log.hpp"
+#include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "server/accounts/secrets.hpp"
 
@@ -28,6 +29,22 @@ std::vector<AccountId> FindAccountsByPlainName(Realm& realm, std::string_view pl
         }
     }
     return accounts;
+}
+
+/// Nobody when it begins several names.
+std::vector<AccountId> FindAccountsByBeginning(Realm& realm, std::string_view beginning) {
+    std::vector<AccountId> exact;
+    std::vector<AccountId> plain;
+    for (const Row& row : realm.db.Rows("SELECT id, lower_name FROM accounts ORDER BY id")) {
+        const std::string name = row.Text("lower_name");
+        if (name.starts_with(beginning)) {
+            exact.push_back(row.Long("id"));
+        } else if (WithoutAccents(name).starts_with(beginning)) {
+            plain.push_back(row.Long("id"));
+        }
+    }
+    const std::vector<AccountId>& found = exact.empty() ? plain : exact;
+    return found.size() == 1 ? found : std::vector<AccountId>();
 }
 
 }  // namespace
@@ -57,6 +74,18 @@ std::vector<AccountId> FindAccountsByName(Realm& realm, std::string_view name) {
         accounts.push_back(row.Long("id"));
     }
     return accounts.empty() ? FindAccountsByPlainName(realm, typed) : accounts;
+}
+
+std::vector<AccountId> FindAccountsByTypedName(Realm& realm, std::string_view typed) {
+    constexpr int kLongestTyped = 16;
+    const std::string_view name = Strings::Trim(typed);
+    std::vector<AccountId> accounts = FindAccountsByName(realm, name);
+    // A blank at its end is gone.
+    const int letters = Unicode::Length(Unicode::Compose(name));
+    if (accounts.empty() && (letters == kLongestTyped || letters == kLongestTyped - 1)) {
+        accounts = FindAccountsByBeginning(realm, Unicode::ToLower(Unicode::Compose(name)));
+    }
+    return accounts;
 }
 
 bool IsNameTaken(Realm& realm, std::string_view name, AccountId apartFrom) {

@@ -3,25 +3,15 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "core/strings.hpp"
 #include "core/verbatim.hpp"
 #include "data/market/friends.hpp"
 #include "server/accounts/account.hpp"
 #include "server/frame/request.hpp"
+#include "server/friends/friends.hpp"
 #include "server/market/company.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
-
-/// In the order in which they became friends.
-std::vector<AccountId> FriendsOf(Realm& realm, AccountId player) {
-    std::vector<AccountId> friends;
-    for (const Row& row :
-         realm.db.Rows("SELECT friend FROM friends WHERE account = ? ORDER BY rowid", player)) {
-        friends.push_back(row.Long("friend"));
-    }
-    return friends;
-}
 
 /// He has ended a friendship with the player, and has not renewed it.
 bool HasParted(Realm& realm, AccountId other, AccountId player) {
@@ -32,7 +22,7 @@ bool HasParted(Realm& realm, AccountId other, AccountId player) {
 
 /// Names can repeat: the friend is then the oldest account that is not one yet, and may become one.
 std::optional<Account> FindByName(Realm& realm, AccountId player, std::string_view name) {
-    std::vector<AccountId> others = FindAccountsByName(realm, name);
+    std::vector<AccountId> others = FindAccountsByTypedName(realm, name);
     std::erase(others, player);
     if (others.empty()) {
         return std::nullopt;
@@ -61,7 +51,7 @@ Packet ListFor(Realm& realm, AccountId player, FriendsOperation operation,
 }
 
 std::string Befriend(Realm& realm, AccountId player, std::string_view name) {
-    const std::optional<Account> other = FindByName(realm, player, Strings::Trim(name));
+    const std::optional<Account> other = FindByName(realm, player, name);
     if (!other) {
         return "Không tìm thấy nhân vật này.";
     }
@@ -99,6 +89,18 @@ std::string Part(Realm& realm, AccountId player, AccountId other) {
     return "Đã xoá khỏi danh sách hảo hữu.";
 }
 
+/// Shows his friends that a player has come or gone.
+void TellFriendsOf(Realm& realm, AccountId player) {
+    // Only after the commit is it known who is online.
+    realm.db.AfterCommit([&realm, player] {
+        for (const AccountId other : FriendsOf(realm, player)) {
+            if (realm.peers.IsOnline(other)) {
+                realm.peers.Push(other, ListFor(realm, other, FriendsOperation::List, ""));
+            }
+        }
+    });
+}
+
 void AnswerFriends(Request& request) {
     const auto operation = static_cast<FriendsOperation>(request.packet.ReadInt());
     const std::string name = request.packet.ReadString();
@@ -114,6 +116,15 @@ void AnswerFriends(Request& request) {
 
 }  // namespace
 
+std::vector<AccountId> FriendsOf(Realm& realm, AccountId player) {
+    std::vector<AccountId> friends;
+    for (const Row& row :
+         realm.db.Rows("SELECT friend FROM friends WHERE account = ? ORDER BY rowid", player)) {
+        friends.push_back(row.Long("friend"));
+    }
+    return friends;
+}
+
 void InstallFriends(Realm& realm) {
     realm.schema.Add("friends", {R"(CREATE TABLE friends (
         account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
@@ -126,6 +137,13 @@ void InstallFriends(Realm& realm) {
         former INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
         PRIMARY KEY (account, former)) WITHOUT ROWID)"});
     realm.router.On(RequestsID::FRIENDS, AnswerFriends);
+    const auto tellLeft = [](Realm& at, const Peer& peer) {
+        TellFriendsOf(at, peer.signIn.account);
+    };
+    realm.peerLeft.Add(tellLeft);
+    realm.signedOut.Add(tellLeft);
+    realm.State<AccountEvents>().signingIn.Add(
+        [](Realm& at, AccountId player, Initialization& /*answer*/) { TellFriendsOf(at, player); });
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -63,7 +63,7 @@ void Invite(Request& request, AccountId guest) {
 /// Names may repeat: whoever is online is meant.
 void InviteByName(Request& request) {
     const std::string name = request.packet.ReadString();
-    for (const AccountId guest : FindAccountsByName(request.realm, name)) {
+    for (const AccountId guest : FindAccountsByTypedName(request.realm, name)) {
         if (request.realm.peers.IsOnline(guest)) {
             Invite(request, guest);
             return;

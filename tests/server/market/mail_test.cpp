@@ -216,6 +216,29 @@ TEST_F(BoardAndMailTest, FriendsAreMutual) {
     EXPECT_EQ(ask(seller, 2, "Bà", std::int64_t{0}).ReadInt(), 0) << "nobody's name";
     EXPECT_EQ(ask(buyer, 2, "ba", std::int64_t{0}).ReadInt(), 0) << "only the remover renews it";
     EXPECT_EQ(ask(seller, 2, "tam", std::int64_t{0}).ReadInt(), 1) << "typed without accents";
+
+    buyer.GoAway();
+    Packet told = seller.Receive(RequestsID::FRIENDS);
+    told.ReadBytes(2 * sizeof(int));  // the operation, and no message
+    EXPECT_EQ(told.ReadInt(), 1);
+    told.ReadLong();
+    told.ReadString();
+    EXPECT_EQ(told.ReadInt(), 0) << "she learns at once that he has gone";
+}
+
+TEST_F(BoardAndMailTest, ANameThatTheFieldCutsOffIsFoundWhenItIsTheOnlyOne) {
+    server.Do([](Realm& realm) {
+        const AccountId long1 = CreateAccount(realm, "Nguyễn Thị Ánh Tuyết");
+        EXPECT_THAT(FindAccountsByTypedName(realm, "Nguyễn Thị Ánh T"),
+                    testing::ElementsAre(long1));
+        EXPECT_THAT(FindAccountsByTypedName(realm, "nguyen thi anh "), testing::IsEmpty());
+        EXPECT_THAT(FindAccountsByTypedName(realm, "nguyen thi anh t"),
+                    testing::ElementsAre(long1));
+        EXPECT_THAT(FindAccountsByTypedName(realm, "Nguyễn Thị"), testing::IsEmpty())
+            << "too short";
+        CreateAccount(realm, "Nguyễn Thị Ánh Trăng");
+        EXPECT_THAT(FindAccountsByTypedName(realm, "Nguyễn Thị Ánh T"), testing::IsEmpty());
+    });
 }
 
 }  // namespace
