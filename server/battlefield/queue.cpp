@@ -1,7 +1,7 @@
 #include "server/battlefield/queue.hpp"
 
-#include "core/numbers.hpp"
 #include "server/battlefield/rules.hpp"
+#include "server/party/companions.hpp"
 #include "server/party/event_rules.hpp"
 #include "server/party/messages.hpp"
 #include "server/rooms/rules.hpp"
@@ -19,18 +19,9 @@ BfWindow BfQueue::WindowAt(Realm& realm, DateTime local) const {
                              realm.tables.Get<BattlefieldRules>("battlefield").battleSeconds);
 }
 
-/// As they come, to each side in turn.
 std::vector<RoomTeams> BfQueue::Draw(Realm& realm, const std::set<AccountId>& players) const {
-    const int size = 2 * realm.tables.Get<BattlefieldRules>("battlefield").teamSize;
-    std::vector<RoomTeams> matches;
-    for (const AccountId account : players) {
-        if (matches.empty() || Count(matches.back()) == size) {
-            matches.emplace_back();
-        }
-        const int team = Count(matches.back()) % 2;
-        matches.back()[account] = team;
-    }
-    return matches;
+    const int teamSize = realm.tables.Get<BattlefieldRules>("battlefield").teamSize;
+    return DrawSides(WithCompanions(realm, players, teamSize), teamSize);
 }
 
 void InstallBfQueue(Realm& realm) {

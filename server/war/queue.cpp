@@ -4,10 +4,10 @@
 #include "server/clan/clans.hpp"
 #include "server/party/event_rules.hpp"
 #include "server/party/messages.hpp"
+#include "server/party/sides.hpp"
 #include "server/rooms/rooms.hpp"
 #include "server/town/storage.hpp"
 #include "server/war/musters.hpp"
-#include "server/war/teams.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -40,7 +40,7 @@ std::vector<RoomTeams> WarQueue::Draw(Realm& realm, const std::set<AccountId>& p
     std::vector<Registered> entries;
     for (const AccountId account : players) {
         entries.push_back({.account = account,
-                           .clan = MembershipOf(realm, account).value_or(Membership()).clan,
+                           .band = MembershipOf(realm, account).value_or(Membership()).clan,
                            .strength = LoadTown(realm, account).HallLevel()});
     }
     return DrawSides(entries, WarRulesOf(realm).teamSize);

@@ -3,12 +3,14 @@
 
 #include <gtest/gtest.h>
 
+#include "data/market/friends.hpp"
 #include "net/wire/battlefield/tail.hpp"
 #include "net/wire/rooms/joined.hpp"
 #include "net/wire/rooms/party.hpp"
 #include "net/wire/rooms/snapshot.hpp"
 #include "server/battlefield/battlefield.hpp"
 #include "server/party/event_rules.hpp"
+#include "server/party/parties.hpp"
 #include "server/rooms/rooms.hpp"
 #include "tests/support/server/hero_player.hpp"
 #include "tests/support/server/room_guest.hpp"
@@ -126,6 +128,29 @@ TEST_F(BfQueueTest, BringsThoseWhoRegisteredIntoOneMatchOnBothSides) {
     EXPECT_EQ(two.room, one.room);
     EXPECT_NE(two.team, one.team);
     EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
+}
+
+TEST_F(BfQueueTest, FriendsAndPartiesFightSideBySideAndStrangersEvenThingsOut) {
+    HeroPlayer third(server, "SECT_01", "Lan");
+    HeroPlayer fourth(server);
+    HeroPlayer fifth(server);
+    first.Ask(FRIENDS, FriendsOperation::Add, "Lan", std::int64_t{0});
+    server.Do([&](Realm& realm) {
+        Parties& parties = realm.State<Parties>();
+        parties.Join(fifth.Account(), parties.Join(second.Account()));
+    });
+    HeroPlayer* const players[] = {&first, &second, &third, &fourth, &fifth};
+    for (HeroPlayer* player : players) {
+        Ask(*player, BfQueueRequest::REGISTER);
+    }
+    server.SkipSeconds(12);
+    std::vector<int> teams;
+    for (HeroPlayer* player : players) {
+        teams.push_back(JoinRoom(*player, NextKey(*player)).team);
+    }
+    EXPECT_EQ(teams[0], teams[2]) << "friends";
+    EXPECT_EQ(teams[1], teams[4]) << "a party";
+    EXPECT_NE(teams[0], teams[1]);
 }
 
 TEST_F(BfQueueTest, WhoeverComesAsAMatchBeginsHoldsUpNobody) {

@@ -8,9 +8,9 @@
 #include "net/wire/war/queue.hpp"
 #include "server/party/event_end.hpp"
 #include "server/party/match_rewards.hpp"
+#include "server/party/sides.hpp"
 #include "server/rooms/rooms.hpp"
 #include "server/war/simulation/damage.hpp"
-#include "server/war/teams.hpp"
 #include "server/war/war_room.hpp"
 #include "tests/server/war/war_screen.hpp"
 #include "tests/support/server/hero_player.hpp"
@@ -28,8 +28,8 @@ using Testing::TestClient;
 TEST(WarTeams, ClanMatesFightTogetherAgainstEquals) {
     constexpr int kClan = 7;
     const std::vector<RoomTeams> wars = DrawSides({{.account = 1, .strength = 9},
-                                                   {.account = 2, .clan = kClan, .strength = 5},
-                                                   {.account = 3, .clan = kClan, .strength = 5},
+                                                   {.account = 2, .band = kClan, .strength = 5},
+                                                   {.account = 3, .band = kClan, .strength = 5},
                                                    {.account = 4, .strength = 2}},
                                                   10);
     ASSERT_EQ(wars.size(), 1U);
@@ -42,7 +42,7 @@ TEST(WarTeams, ClanMatesFightTogetherAgainstEquals) {
 TEST(WarTeams, TooManyForOneWarFightSeveral) {
     std::vector<Registered> players;
     for (int account = 1; account <= 25; ++account) {
-        players.push_back({.account = account, .clan = account <= 14 ? 1 : 0, .strength = 1});
+        players.push_back({.account = account, .band = account <= 14 ? 1 : 0, .strength = 1});
     }
     const std::vector<RoomTeams> wars = DrawSides(players, 10);
     ASSERT_EQ(wars.size(), 2U);

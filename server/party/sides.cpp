@@ -1,4 +1,4 @@
-#include "server/war/teams.hpp"
+#include "server/party/sides.hpp"
 
 #include <algorithm>
 #include <map>
@@ -28,16 +28,16 @@ struct Band {
 
 /// The strongest first: the weak ones then even things out.
 std::vector<Band> BandsOf(const std::vector<Registered>& players) {
-    std::map<std::int64_t, Band> clans;
+    std::map<std::int64_t, Band> known;
     std::vector<Band> bands;
     for (const Registered& player : players) {
-        if (player.clan == 0) {
+        if (player.band == 0) {
             bands.push_back({{player}});
         } else {
-            clans[player.clan].players.push_back(player);
+            known[player.band].players.push_back(player);
         }
     }
-    for (auto& [clan, band] : clans) {
+    for (auto& [number, band] : known) {
         bands.push_back(std::move(band));
     }
     std::ranges::stable_sort(bands, std::greater(), &Band::Strength);
@@ -61,8 +61,8 @@ Side& SideFor(std::vector<Side>& sides, int players, int teamSize) {
 }  // namespace
 
 std::vector<RoomTeams> DrawSides(const std::vector<Registered>& players, int teamSize) {
-    const int wars = (Count(players) + 2 * teamSize - 1) / (2 * teamSize);
-    std::vector<Side> sides(2 * static_cast<std::size_t>(wars));
+    const int matches = (Count(players) + 2 * teamSize - 1) / (2 * teamSize);
+    std::vector<Side> sides(2 * static_cast<std::size_t>(matches));
     for (const Band& band : BandsOf(players)) {
         int left = Count(band.players);
         Side* side = nullptr;
@@ -75,7 +75,7 @@ std::vector<RoomTeams> DrawSides(const std::vector<Registered>& players, int tea
             --left;
         }
     }
-    std::vector<RoomTeams> teams(wars);
+    std::vector<RoomTeams> teams(matches);
     for (int index = 0; index < Count(sides); ++index) {
         for (const AccountId account : sides[index].players) {
             teams[index / 2][account] = index % 2;

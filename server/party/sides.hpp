@@ -1,4 +1,4 @@
-// Who fights on which side of the wars that people have registered for.
+// Who fights on which side of the matches that people have registered for.
 #pragma once
 
 #include <vector>
@@ -9,11 +9,11 @@ namespace Orvessa::Keepwright::Server {
 
 struct Registered {
     AccountId account = 0;
-    std::int64_t clan = 0;  ///< 0 without one
+    std::int64_t band = 0;  ///< whose players are to fight side by side; 0 for none
     int strength = 0;
 };
 
-/// As few wars as hold them all. Clan mates stay together as far as a side has room, and the sides
+/// As few matches as hold them all. A band stays together as far as a side has room, and the sides
 /// come out about as strong.
 std::vector<RoomTeams> DrawSides(const std::vector<Registered>& players, int teamSize);
 
