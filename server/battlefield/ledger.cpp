@@ -115,10 +115,12 @@ std::vector<BfGloryRow> BfLedger::Board(const Battleground& ground, const Field&
                          .streak = Fit<std::uint8_t>(record.streak)});
     }
     std::ranges::stable_sort(board, std::greater(), &BfGloryRow::points);
+    // Equals share the title of the last of them, so at first nobody is a marshal.
     const std::vector<int>& ranks = ground.rules.glory.titleRanks;
-    for (std::size_t rank = 0; rank < board.size(); ++rank) {
-        const auto title = std::ranges::lower_bound(ranks, static_cast<int>(rank) + 1);
-        board[rank].title = Fit<std::uint8_t>(static_cast<int>(title - ranks.begin()));
+    for (BfGloryRow& row : board) {
+        const auto isNoWorse = [&](const BfGloryRow& other) { return other.points >= row.points; };
+        const auto title = std::ranges::lower_bound(ranks, std::ranges::count_if(board, isNoWorse));
+        row.title = Fit<std::uint8_t>(static_cast<int>(title - ranks.begin()));
     }
     return board;
 }

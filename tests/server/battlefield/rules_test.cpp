@@ -1,6 +1,7 @@
 // The rules of the battlefield, each with only what it needs on the field.
 #include <gtest/gtest.h>
 
+#include "server/battlefield/ledger.hpp"
 #include "tests/support/server/battlefield_match.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -62,6 +63,20 @@ protected:
     Field* field = nullptr;  ///< hero 1 is of team 0, and hero 2 of team 1
     std::vector<BfEvent> events;
 };
+
+TEST_F(BattlefieldRulesTest, EqualsShareTheLowerTitle) {
+    BattlefieldTables tables = BattlefieldTables::Quiet();
+    tables.rules.glory.titleRanks = {1};
+    Open(tables);
+    BfLedger ledger(0);
+    const auto titles = [&] {
+        const std::vector<BfGloryRow> board = ledger.Board(Ground(), *field);
+        return std::vector<int>{board.at(0).title, board.at(1).title};
+    };
+    EXPECT_EQ(titles(), (std::vector{1, 1}));
+    ledger.Of(2).glory = 5;
+    EXPECT_EQ(titles(), (std::vector{0, 1}));
+}
 
 TEST_F(BattlefieldRulesTest, TheShopSellsOnlyAtHomeAndForSupplies) {
     Open();
