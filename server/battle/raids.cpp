@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/log.hpp"
+#include "core/verbatim.hpp"
 #include "data/economy.hpp"
 #include "server/accounts/account.hpp"
 #include "server/accounts/secrets.hpp"
@@ -18,13 +19,28 @@ namespace {
 
 enum class FindStatus { Found = 1, Nobody = 2, NoGold = 3 };
 
-/// A town is safe under a shield, while its owner is in it, and from a second attacker.
+/// Why nobody may attack the town now, as a sentence about its owner; nothing when it is open.
+std::optional<std::string_view> ProtectionOf(Realm& realm, AccountId defender) {
+    const auto town = realm.db.FirstRow(R"(SELECT banned, shield_end FROM towns
+                                           JOIN accounts ON id = account WHERE id = ?)",
+                                        defender);
+    if (!town || town->Bool("banned")) {
+        return "không còn thành nào để đánh.";
+    }
+    if (town->Time("shield_end") > realm.clock.Now()) {
+        return "đang có khiên bảo hộ. Hãy thử lại khi khiên hết.";
+    }
+    if (realm.peers.IsOnline(defender)) {
+        return "đang ở trong thành. Hãy thử lại khi họ vắng nhà.";
+    }
+    if (!IsBot(realm, defender) && IsUnderAttack(realm, defender)) {
+        return "đang bị người khác đánh. Hãy thử lại sau ít phút.";
+    }
+    return std::nullopt;
+}
+
 bool IsOpenToRaid(Realm& realm, AccountId defender) {
-    return realm.db.FirstRow(R"(SELECT 1 FROM towns JOIN accounts ON id = account
-                                WHERE id = ? AND NOT banned AND shield_end <= ?)",
-                             defender, realm.clock.Now()) &&
-           !realm.peers.IsOnline(defender) &&
-           (IsBot(realm, defender) || !IsUnderAttack(realm, defender));
+    return !ProtectionOf(realm, defender);
 }
 
 /// Mostly of the same hall level, and now and then one or two off.
@@ -132,8 +148,9 @@ void HandleRevenge(Request& request) {
     if (!raider) {
         return request.Answer(0, "Trận này không còn phục thù được.");
     }
-    if (!IsOpenToRaid(realm, *raider)) {
-        return request.Answer(0, "Kẻ cướp đang được bảo vệ — hãy thử lại sau.");
+    if (const auto protection = ProtectionOf(realm, *raider)) {
+        return request.Answer(0,
+                              fmt::format("{} {}", Verbatim(NameOf(realm, *raider)), *protection));
     }
     const Data::OpponentData opponent = OpponentFor(realm, *raider, Data::BattleType::normal);
     Encounter raid = RaidOn(realm, request.account, opponent);

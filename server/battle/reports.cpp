@@ -1,5 +1,7 @@
 #include "server/battle/reports.hpp"
 
+#include "core/strings.hpp"
+#include "core/verbatim.hpp"
 #include "data/json.hpp"
 #include "data/player_text.hpp"
 #include "server/accounts/account.hpp"
@@ -92,12 +94,44 @@ void HandleReplay(Request& request) {
     request.Answer(1, report, LoadPlayerForOthers(request.realm, report.defender));
 }
 
-void CountUnread(Realm& realm, AccountId account, Initialization& initialization) {
+int UnreadBy(Realm& realm, AccountId defender) {
+    return realm.db
+        .FirstRow("SELECT count(*) AS n FROM reports WHERE defender = ? AND NOT seen", defender)
+        ->Int("n");
+}
+
+void TellUnread(Realm& realm, AccountId account, Initialization& initialization) {
     realm.db.Run("UPDATE reports SET news = 0 WHERE defender = ? AND told AND news", account);
-    initialization.unreadReports =
-        realm.db
-            .FirstRow("SELECT count(*) AS n FROM reports WHERE defender = ? AND NOT seen", account)
-            ->Int("n");
+    initialization.unreadReports = UnreadBy(realm, account);
+}
+
+/// "Hùng vừa cướp của bạn: 4513 Vàng, 200 Lương."
+std::string NewsOf(Realm& realm, const Outcome& outcome) {
+    const std::string raider = Verbatim(NameOf(realm, outcome.attacker));
+    const Goods& loot = outcome.loot;
+    std::vector<std::string> taken;
+    for (const auto& [amount, good] :
+         {std::pair(loot.gold, "Vàng"), std::pair(loot.elixir, "Lương"),
+          std::pair(loot.dark, "Hắc lương")}) {
+        if (amount > 0) {
+            taken.push_back(fmt::format("{} {}", amount, good));
+        }
+    }
+    if (!taken.empty()) {
+        return fmt::format("{} vừa cướp của bạn: {}.", raider, Strings::Join(taken, ", "));
+    }
+    return raider + (outcome.fight.Field().stars() > 0
+                         ? " vừa phá thành của bạn, nhưng không cướp được gì."
+                         : " vừa đánh thành của bạn và đã bị đẩy lui.");
+}
+
+/// A defender who came home during the raid. Whoever is away finds the report at the next sign-in.
+void TellDefender(Realm& realm, const Outcome& outcome) {
+    if (realm.peers.IsOnline(outcome.defender)) {
+        realm.peers.Push(outcome.defender,
+                         MakeMessage(RequestsID::BATTLEREPORTS, Data::kNewReport,
+                                     UnreadBy(realm, outcome.defender), NewsOf(realm, outcome)));
+    }
 }
 
 void DescribeAbsence(const Town& town, ZarnState& state) {
@@ -131,6 +165,7 @@ void FileReport(Realm& realm, const Outcome& outcome) {
                  outcome.fight.Field().stars(), outcome.trophies, outcome.loot.gold,
                  outcome.loot.elixir, outcome.loot.dark, Data::ToJson(outcome.fight.Report()));
     DropOldReplay(realm, outcome.attacker);
+    TellDefender(realm, outcome);
 }
 
 std::optional<AccountId> RaiderToAvenge(Realm& realm, AccountId victim, std::int64_t report) {
@@ -149,7 +184,7 @@ void InstallReports(Realm& realm) {
     realm.schema.Add("reports", {kFirstStep, kFewReplays});
     realm.router.On(RequestsID::BATTLEREPORTS, HandleList);
     realm.router.On(RequestsID::BATTLEREPORT, HandleReplay);
-    realm.State<AccountEvents>().signingIn.Add(CountUnread);
+    realm.State<AccountEvents>().signingIn.Add(TellUnread);
     realm.State<StateEvents>().describing.Add(DescribeAbsence);
 }
 

@@ -1,10 +1,12 @@
 #include "server/clan/entry.hpp"
 
+#include "core/verbatim.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
 #include "server/clan/handlers.hpp"
 #include "server/clan/records.hpp"
 #include "server/clan/wars.hpp"
+#include "server/mail/messages.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -25,6 +27,20 @@ LeaveStatus Leave(Realm& realm, AccountId account) {
     }
     RemoveMember(realm, account);
     return LeaveStatus::Left;
+}
+
+/// Those who may decide on the applicant.
+void TellOfficers(Realm& realm, ClanId clan, AccountId applicant) {
+    for (const AccountId member : MembersOf(realm, clan)) {
+        if (ClanLedBy(realm, member, Data::clanRanksWithAcceptJoinRequstsPermission)) {
+            SendMessage(realm, {.sender = applicant,
+                                .receiver = member,
+                                .kind = MessageKind::system,
+                                .text = fmt::format("Xin vào bang {}. Duyệt ở Bang Hội · Đơn xin "
+                                                    "gia nhập.",
+                                                    Verbatim(NameOfClan(realm, clan)))});
+        }
+    }
 }
 
 /// Every member may look at them.
@@ -79,6 +95,9 @@ JoinStatus JoinClan(Realm& realm, AccountId account, ClanId id) {
         const int added = realm.db.Run(
             "INSERT OR IGNORE INTO join_requests (clan, account, time) VALUES (?, ?, ?)", id,
             account, realm.clock.Now());
+        if (added > 0) {
+            TellOfficers(realm, id, account);
+        }
         return added > 0 ? JoinStatus::Requested : JoinStatus::RequestedBefore;
     }
     AddMember(realm, id, account, Data::ClanRank::member);
@@ -101,6 +120,12 @@ bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest
         realm.db.Run("REPLACE INTO clan_refusals VALUES (?, ?, ?)", *clan, applicant,
                      realm.clock.Now());
     }
+    SendMessage(realm,
+                {.sender = officer,
+                 .receiver = applicant,
+                 .kind = MessageKind::system,
+                 .text = fmt::format("{} vào bang {}.", accept ? "Đã nhận" : "Đã từ chối đơn xin",
+                                     Verbatim(NameOfClan(realm, *clan)))});
     return true;
 }
 

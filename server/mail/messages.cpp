@@ -42,10 +42,13 @@ const MailRules& MailRulesOf(Realm& realm) {
 void SendMessage(Realm& realm, const Message& message) {
     const std::optional<std::string> item =
         message.item ? std::optional(Data::ToJson(*message.item)) : std::nullopt;
-    realm.db.Run(R"(INSERT INTO messages (sender, receiver, kind, text, item, offer, sent)
-                    VALUES (?, ?, ?, ?, ?, ?, ?))",
+    realm.db.Run(R"(INSERT INTO messages (sender, receiver, kind, text, item, offer, sent, read)
+                    VALUES (?, ?, ?, ?, ?, ?, ?, ?))",
                  message.sender, message.receiver, message.kind, message.text, item, message.offer,
-                 realm.clock.Now());
+                 realm.clock.Now(), message.isKnown);
+    if (message.isKnown) {
+        return;
+    }
     const std::string sender = Verbatim(NameOf(realm, message.sender));
     const ZarnPmState notice{.notify = fmt::format("{}: {}", sender, message.text)};
     realm.peers.Push(message.receiver, MakeMessage(RequestsID::PM, MailOperation::List, notice));

@@ -14,6 +14,7 @@ struct Message {
     std::string text;
     std::optional<OwnedItem> item = std::nullopt;  ///< that the sender has to sell
     std::int64_t offer = 0;
+    bool isKnown = false;  ///< the receiver has heard of it in another way, and finds it read
     std::int64_t id = 0;
     DateTime sent = {};
 };
@@ -28,7 +29,7 @@ RECORD(MailRules, offerHours, mostOpenOffers, phrases);
 
 const MailRules& MailRulesOf(Realm& realm);
 
-/// Stores it, and tells the receiver in a notice when he is online.
+/// Stores it, and tells a receiver who is online in a notice, unless he knows.
 void SendMessage(Realm& realm, const Message& message);
 
 OrderResult SendPhrase(Realm& realm, AccountId sender, AccountId receiver, int phrase);

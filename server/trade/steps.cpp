@@ -2,6 +2,7 @@
 
 #include "core/verbatim.hpp"
 #include "server/accounts/account.hpp"
+#include "server/mail/messages.hpp"
 #include "server/market/clan_mates.hpp"
 #include "server/market/company.hpp"
 #include "server/trade/view.hpp"
@@ -196,9 +197,14 @@ OrderResult SendGift(Realm& realm, AccountId from, AccountId to,
     }
     constexpr int kNoFee = 0;
     ReleaseBundle(realm, HoldBundle(realm, from, *gift, Cause::gift), to, Cause::gift, kNoFee);
-    PushGift(realm, to,
-             fmt::format("{} tặng bạn: {}.", Verbatim(NameOf(realm, from)), Written(realm, *gift)));
-    return Done(fmt::format("Đã tặng {}: {}.", Verbatim(NameOf(realm, to)), Written(realm, *gift)));
+    const std::string goods = Written(realm, *gift);
+    PushGift(realm, to, fmt::format("{} tặng bạn: {}.", Verbatim(NameOf(realm, from)), goods));
+    SendMessage(realm, {.sender = from,
+                        .receiver = to,
+                        .kind = MessageKind::system,
+                        .text = fmt::format("Đã tặng {}.", goods),
+                        .isKnown = realm.peers.IsOnline(to)});
+    return Done(fmt::format("Đã tặng {}: {}.", Verbatim(NameOf(realm, to)), goods));
 }
 
 void ReviewOffer(Realm& realm, AccountId account) {
@@ -217,14 +223,24 @@ void ReviewOffer(Realm& realm, AccountId account) {
 void EndStaleTrades(Realm& realm) {
     const DateTime oldest =
         realm.clock.Now() - TimeSpan::FromSeconds(TradeRulesOf(realm).inviteSeconds);
-    for (const Trade& trade : AllTrades(realm)) {
+    for (Trade& trade : AllTrades(realm)) {
         const bool hasLapsed = !trade.open && trade.invited < oldest;
-        if (hasLapsed || !IsThere(realm, trade.host.account) ||
-            !IsThere(realm, trade.guest.account)) {
-            End(realm, trade);
-            for (const AccountId account : {trade.host.account, trade.guest.account}) {
-                PushTrade(realm, account, Refused("Giao dịch đã kết thúc."));
-            }
+        const bool areBothThere =
+            IsThere(realm, trade.host.account) && IsThere(realm, trade.guest.account);
+        if (areBothThere && !hasLapsed) {
+            continue;
+        }
+        End(realm, trade);
+        for (const AccountId account : {trade.host.account, trade.guest.account}) {
+            const std::string partner = Verbatim(NameOf(realm, trade.PartnerOf(account).account));
+            PushTrade(realm, account,
+                      Refused(areBothThere
+                                  ? fmt::format("Lời mời giao dịch với {} đã hết hạn. Đồ và tiền "
+                                                "của bạn còn nguyên.",
+                                                partner)
+                                  : fmt::format("{} đã rời đi nên giao dịch kết thúc. Đồ và tiền "
+                                                "của bạn còn nguyên.",
+                                                partner)));
         }
     }
 }

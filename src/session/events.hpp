@@ -29,11 +29,14 @@ inline Signal<> storeSynced;
 /// After every sync, whatever is on show.
 inline Signal<> synced;
 
+/// The server has let the player in: at the start, and again after a lost connection.
+inline Signal<> signedIn;
+
 /// The game goes back to the start screen: after a lost connection, a sign-out, or to begin anew. A
 /// screen that outlives scenes closes, and drops the questions that it has asked.
 inline Signal<> ended;
 
-/// At sign-in, and when the list of reports has been seen.
+/// At sign-in, after a raid, and when the list of reports has been seen.
 inline Signal<int> unreadReportsChanged;
 
 }  // namespace Orvessa::Keepwright::SessionEvents

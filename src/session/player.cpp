@@ -126,6 +126,7 @@ void Player::AuthAnswered(Packet& packet) {
     Preferences::SetString(password_key(), initializationData.password);
     Preferences::Save();  // A device account has no other key: a crash must not take it.
     SendSyncRequest();
+    SessionEvents::signedIn.Raise();
 }
 
 void Player::AuthRefused() {

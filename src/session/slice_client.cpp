@@ -5,6 +5,7 @@
 #include "core/contains_any.hpp"
 #include "core/format.hpp"
 #include "data/building_limits.hpp"
+#include "engine/text/untagged.hpp"
 #include "net/wire/payload.hpp"
 #include "session/answers/battle.hpp"
 #include "session/answers/readers.hpp"
@@ -114,7 +115,7 @@ void ReadAcknowledgements(Packet& packet) {
 void ReadRevenge(Packet& packet) {
     packet.ReadInt();  // not used
     const std::string text = packet.ReadString();
-    Toast(text);
+    Toast(Untagged(text));
     Log::Info("[REVENGE] {}", text);
 }
 

@@ -224,6 +224,20 @@ TEST_F(MarketScreen, AClanMateGetsAGift) {
     EXPECT_EQ(FindInBag(given), nullptr);
 }
 
+TEST_F(MarketScreen, LettersThatCameMeanwhileAreCountedAfterTheSignIn) {
+    SignInWithMarket();
+    const Trader sender(*server, "Lan");
+    server->Do([&](Server::Realm& realm) {
+        realm.db.Run(R"(INSERT INTO messages (sender, receiver, kind, text, offer, sent)
+                        VALUES (?, ?, 0, 'Chào bạn!', 0, 0))",
+                     sender.Account(), Player::instanse->data.id);
+    });
+    SessionEvents::signedIn.Raise();
+    Await([] { return ShowsText("1 thư chưa đọc"); });
+    Open(MarketTab::Buy);
+    EXPECT_EQ(TextOf("Tabpm"), "THƯ (1)");
+}
+
 TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {
     SignInWithMarket();
     Trader other(*server, "Lan");

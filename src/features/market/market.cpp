@@ -223,7 +223,11 @@ void InstallMarket() {
     ZARN_Market::pm.Listen([](int /*operation*/, ZarnPmState answer) {
         ZARN_Market::pm.OnPmPacket(std::move(answer));
     });
-    SessionEvents::ended.Connect(ZARN_Market::Close);
+    SessionEvents::signedIn.Connect([] { ZARN_Market::pm.CountUnread(); });
+    SessionEvents::ended.Connect([] {
+        ZARN_Market::Close();
+        ZARN_Market::pm.desk.pmUnread = 0;
+    });
     SessionEvents::accountChanged.Connect(MarketCounter::Forget);
     Application::started.Connect(ZARN_Market::Boot);
     Application::started.Connect(ZARN_RaoTicker::Boot);

@@ -4,6 +4,7 @@
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "data/element_profile.hpp"
+#include "engine/text/untagged.hpp"
 #include "net/wire/payload.hpp"
 #include "session/answers/readers.hpp"
 #include "session/hooks.hpp"
@@ -107,7 +108,14 @@ void ReadScout(Packet& packet) {
 
 void ReadReports(Packet& packet, Player& session) {
     std::vector<Data::BattleReportItem> reports;
-    if (packet.ReadInt() == kSuccess) {
+    const int status = packet.ReadInt();
+    if (status == Data::kNewReport) {
+        session.SetUnreadBattleReports(packet.ReadInt());
+        News(Untagged(packet.ReadString()));
+        session.RushSyncRequest();
+        return;
+    }
+    if (status == kSuccess) {
         reports = ReadRecord<std::vector<Data::BattleReportItem>>(packet);
     }
     if (!reports.empty()) {

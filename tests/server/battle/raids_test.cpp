@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/numbers.hpp"
+#include "core/verbatim.hpp"
 #include "data/hero_stage.hpp"
 #include "data/hero_state.hpp"
 #include "data/player_text.hpp"
@@ -263,6 +264,46 @@ TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeIt) {
     EXPECT_EQ(ReadRecord<ZarnState>(answer).awayAtk, 0) << "it is news only once";
 }
 
+TEST_F(Raids, WhoeverComesHomeDuringARaidHearsWhatItTook) {
+    const std::string token = AddVictim();
+    raider.Grow(3);
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    raider.DeployAll();
+    Testing::TestClient home(server.Port());
+    home.SignIn(token);
+    const Raider::Result result = raider.End();
+
+    Packet news = home.Receive(RequestsID::BATTLEREPORTS);
+    EXPECT_EQ(news.ReadInt(), Data::kNewReport);
+    EXPECT_EQ(news.ReadInt(), 1);
+    EXPECT_EQ(news.ReadString(),
+              fmt::format("{} vừa cướp của bạn: {} Vàng, {} Lương.", Verbatim("Tester"),
+                          result.loot.gold, result.loot.elixir));
+}
+
+TEST_F(Raids, AVictimHearsWhyARaiderCannotBeAvengedNow) {
+    const std::string token = AddVictim();
+    raider.Grow(3);
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    raider.DeployAll();
+    raider.End();
+    Raider rival(server);
+    Testing::TestClient home(server.Port());
+    home.SignIn(token);
+    const auto refusal = [&] {
+        Packet answer = home.Ask(RequestsID::REVENGE, 1, std::int64_t{1});
+        EXPECT_EQ(answer.ReadInt(), 0);
+        return answer.ReadString();
+    };
+    const std::string name = Verbatim("Tester");
+    EXPECT_EQ(refusal(), name + " đang ở trong thành. Hãy thử lại khi họ vắng nhà.");
+    raider.GoAway();
+    ASSERT_TRUE(rival.Start(rival.Find()));
+    EXPECT_EQ(refusal(), name + " đang bị người khác đánh. Hãy thử lại sau ít phút.");
+    raider.Arrange([](Town& town) { town.shieldEnd = town.time.AddSeconds(60); });
+    EXPECT_EQ(refusal(), name + " đang có khiên bảo hộ. Hãy thử lại khi khiên hết.");
+}
+
 TEST(RaidSizes, TheFullestTownThatAClientSendsBackIsWellWithinTheLimits) {
     Testing::TestServer server({.seeds = {"fulltown"}});
     server.Do([](Realm& realm) {
@@ -353,6 +394,7 @@ TEST_F(Raids, ARaidIsAvengedOnceEvenByABattleThatWasLeft) {
         Outcome outcome{.attacker = bot, .defender = raider.Account(), .fight = fight};
         raid.settle(realm, outcome);
     });
+    raider.Receive(RequestsID::BATTLEREPORTS);  // the news of it
     const std::int64_t report = raider.Reports().at(0).id;
     ASSERT_EQ(raider.Status(RequestsID::REVENGE, 1, report), 1);
     ASSERT_TRUE(raider.Start(Raider::ReadFound(raider.Receive(RequestsID::BATTLEFIND))));

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "core/verbatim.hpp"
 #include "data/constants.hpp"
+#include "data/market/mail_state.hpp"
 #include "data/player_text.hpp"
 #include "server/accounts/account.hpp"
 #include "server/clan/clans.hpp"
@@ -26,6 +28,12 @@ protected:
 
     static ClanRank RankOf(Clansman& player) {
         return static_cast<ClanRank>(player.Sync().clanRank);
+    }
+
+    static std::string NextLetter(Clansman& player) {
+        Packet notice = player.Receive(PM);
+        notice.ReadInt();
+        return ReadRecord<ZarnPmState>(notice).notify;
     }
 
     Testing::TestServer server;
@@ -97,15 +105,22 @@ TEST_F(Clans, OnlyTheClansOwnOfficersDecideOnAJoinRequest) {
     EXPECT_EQ(second.Status(JOINCLAN, clan), 8);
     EXPECT_EQ(second.Status(JOINCLAN, clan), 9);
     EXPECT_TRUE(waiting(stranger).empty());
+    EXPECT_EQ(NextLetter(leader), Verbatim("Tester") + ": Xin vào bang " + Verbatim("Rồng") +
+                                      ". Duyệt ở Bang Hội · Đơn xin gia nhập.");
+    EXPECT_FALSE(third.HasReceived(PM)) << "he may not decide";
     const std::int64_t request = waiting(third).at(0).id;
     for (Clansman* player : {&second, &third, &stranger}) {
         EXPECT_EQ(player->Status(JOINRESPONSE, request, true), 0);
     }
     EXPECT_EQ(leader.Status(JOINRESPONSE, request, false), 1);
+    EXPECT_EQ(NextLetter(second),
+              Verbatim("Bang Chủ") + ": Đã từ chối đơn xin vào bang " + Verbatim("Rồng") + ".");
     EXPECT_EQ(second.Sync().clanID, 0);
 
     EXPECT_EQ(second.Status(JOINCLAN, clan), 8);
     EXPECT_EQ(leader.Status(JOINRESPONSE, waiting(leader).at(0).id, true), 1);
+    EXPECT_EQ(NextLetter(second),
+              Verbatim("Bang Chủ") + ": Đã nhận vào bang " + Verbatim("Rồng") + ".");
     EXPECT_EQ(second.Sync().clanID, clan);
     EXPECT_TRUE(waiting(leader).empty());
 }

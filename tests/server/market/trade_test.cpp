@@ -73,6 +73,17 @@ TEST_F(TradeTest, AnythingThatLeavesOrChangesUnlocksBoth) {
     EXPECT_FALSE(seen.myLocked);
 }
 
+TEST_F(TradeTest, TheFeeLeavesSomethingOfASingleIngot) {
+    Open();
+    binh.Arrange([](Town& town) { town.stock.gems += 1; });  // earned
+    const std::int64_t before = anh.Trade(State).walletKnb;
+    EXPECT_TRUE(binh.Trade(Offer, "", "1", "0").ok);
+    LockBoth();
+    anh.Trade(Confirm);
+    binh.Trade(Confirm);
+    EXPECT_EQ(anh.Trade(State).walletKnb, before + 1);
+}
+
 TEST_F(TradeTest, BadOffersAreRefused) {
     EXPECT_FALSE(anh.Trade(Invite, anh.Id()).ok) << "oneself";
     EXPECT_FALSE(anh.Trade(Invite, "894").ok) << "nobody";
@@ -97,15 +108,27 @@ TEST_F(TradeTest, BadOffersAreRefused) {
 
 TEST_F(TradeTest, EndsWhenAPartnerLeavesAndAnInvitationLapses) {
     Open();
+    const auto reason = [this] {
+        server.Do(EndStaleTrades);
+        ZarnTradeState told;
+        while (!told.hasResult) {
+            Packet pushed = anh.Receive(RequestsID::TRADE);
+            pushed.ReadInt();
+            told = ReadRecord<ZarnTradeState>(pushed);
+        }
+        return told.message;
+    };
+    anh.Trade(State);
     binh.GoAway();
-    server.Do(EndStaleTrades);
+    EXPECT_THAT(reason(), testing::StartsWith(Verbatim("Bình") + " đã rời đi"));
     EXPECT_EQ(anh.Trade(State).status, "");
 
     Trader chi(server, "Chi");
     EXPECT_TRUE(anh.Trade(Invite, chi.Id()).ok);
     EXPECT_FALSE(Trader(server, "Du").Trade(Invite, anh.Id()).ok) << "is busy";
+    anh.Trade(State);
     server.SkipSeconds(61);
-    server.Do(EndStaleTrades);
+    EXPECT_THAT(reason(), testing::HasSubstr(Verbatim("Chi") + " đã hết hạn"));
     EXPECT_TRUE(chi.Trade(Invite, anh.Id()).ok);
 }
 
@@ -209,6 +232,17 @@ TEST_F(TradeTest, GiftsAreForClanMatesOfThreeDays) {
     EXPECT_TRUE(binh.Has(sword));
     EXPECT_EQ(binh.Silver(), 1010) << "free of the fee";
     EXPECT_FALSE(anh.Trade(Gift, binh.Id(), "", "0:0").ok) << "nothing";
+    EXPECT_EQ(binh.Mail(MailOperation::List).unreadTotal, 0) << "he has seen it come";
+
+    binh.GoAway();
+    EXPECT_TRUE(anh.Trade(Gift, binh.Id(), "", "0:10").ok);
+    Testing::TestClient returned(server.Port());
+    returned.SignIn(binh.Tables().password);
+    Packet answer = returned.Ask(RequestsID::PM, MailOperation::List, "", "", "");
+    answer.ReadInt();
+    const auto inbox = ReadRecord<ZarnPmState>(answer);
+    EXPECT_EQ(inbox.unreadTotal, 1);
+    EXPECT_EQ(inbox.threads.at(0).last, "Đã tặng 10 Bạc.");
 }
 
 }  // namespace

@@ -29,12 +29,26 @@ void MailModel::SendOffer() {
     desk.ofItem.reset();
 }
 
+void MailModel::CountUnread() {
+    tellsUnread_ = true;
+    PmSend(MailOperation::List);
+}
+
+void MailModel::TellUnread(int unread) const {
+    if (unread > desk.pmUnread) {
+        News(fmt::format("{} thư chưa đọc — mở CHỢ · THƯ để xem.", unread));
+    }
+}
+
 void MailModel::OnPmPacket(ZarnPmState answer) {
     if (!answer.notify.empty()) {
         News("[THƯ] " + Untagged(answer.notify));
         ++desk.pmUnread;
         outdated.Raise();
     } else {
+        if (std::exchange(tellsUnread_, false)) {
+            TellUnread(answer.unreadTotal);
+        }
         desk.pmUnread = answer.unreadTotal;
         Accept(std::move(answer));
         MarketCounter::knb = state->knb;

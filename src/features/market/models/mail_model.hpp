@@ -8,7 +8,7 @@ namespace Orvessa::Keepwright {
 
 struct MailDesk {
     std::int64_t pmPartner = 0;  ///< whose conversation to show; 0 for none
-    int pmUnread = 0;
+    int pmUnread = 0;            ///< letters
 
     // The offer being written.
     std::optional<ZarnItem> ofItem;
@@ -33,7 +33,14 @@ public:
     void WriteOffer(std::int64_t partner, std::optional<ZarnItem> item);
     /// Sends the offer on the desk, and clears it.
     void SendOffer();
+    /// Asks how many letters wait, and tells the player of those that he has not heard of.
+    void CountUnread();
     void OnPmPacket(ZarnPmState answer);
+
+private:
+    void TellUnread(int unread) const;
+
+    bool tellsUnread_ = false;  ///< with the next answer
 };
 
 }  // namespace Orvessa::Keepwright
