@@ -24,6 +24,7 @@
 #include "realtime/effects/skill_effects.hpp"
 #include "realtime/entities/own_status.hpp"
 #include "realtime/entities/reactions.hpp"
+#include "realtime/entities/stand_ins.hpp"
 #include "realtime/figures/plain_heroes.hpp"
 #include "realtime/figures/sight.hpp"
 #include "realtime/figures/world_acts.hpp"
@@ -99,6 +100,7 @@ void InstallRealtime() {
     MpLayers::Add<MpMouse>();
     MpLayers::Add<MpAim>();
     MpLayers::Add<MpChestMatchHud>();
+    MpLayers::Add<MpStandIns>();
     MpLayers::Add<MpBattlefieldTargets>();
     MpLayers::Add<MpBattlefieldEvents>();
     MpLayers::Add<MpBattlefieldHud>();

@@ -6,6 +6,8 @@
 #include "realtime/mp_lab.hpp"
 #include "session/account/login.hpp"
 #include "tests/support/app/game_test.hpp"
+#include "tests/support/server/hero_player.hpp"
+#include "tests/support/server/room_guest.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -57,6 +59,31 @@ TEST_F(RoomView, APracticeRoomShowsItsFights) {
     Press("leave");
     RunFrames(2);
     EXPECT_FALSE(ZARN_MpLab::Active());
+}
+
+TEST_F(RoomView, ARivalWhoDropsOutIsMissed) {
+    SignInToTown();
+    ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
+    PlayUntil([] { return Lab().link.joined; });
+    Testing::HeroPlayer lan(*server, "SECT_01", "Lan");
+    const auto joins = [](Testing::TestClient& client) {
+        EXPECT_EQ(Testing::JoinRoom(client, "lab").room, Lab().link.room);
+    };
+    joins(lan);
+    PlayUntil([&] {
+        return std::ranges::any_of(Lab().entities.ents, [&](const auto& entry) {
+            return entry.second.acc == lan.Account();
+        });
+    });
+    AwaitRoom();
+    lan.GoAway();
+    PlayUntil([] { return ShowsText("đã rời trận — máy đánh thay."); });
+    Photograph("room_stand_in");
+
+    Testing::TestClient returned(server->Port());
+    returned.SignIn(lan.Tables().password);
+    joins(returned);
+    PlayUntil([] { return ShowsText("đã trở lại trận."); });
 }
 
 /// Birds and animals come and go as they please.

@@ -2,6 +2,7 @@
 
 #include "core/numbers.hpp"
 #include "realtime/hud/chest_match_hud.hpp"
+#include "realtime/places/camp.hpp"
 #include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright::ChestMatchTexts {
@@ -45,7 +46,7 @@ std::string Objective(const ChestMatchState& state, int team, bool carries) {
                                SecondsLeft(state), Mark(state, attacks));
         case ChestMatchState::PLAYING:
             if (carries) {
-                return "MANG RƯƠNG VỀ CỜ XANH";
+                return fmt::format("MANG RƯƠNG VỀ {}", kTeamFlags.at(team));
             }
             return (attacks ? "CÔNG: CƯỚP RƯƠNG Ở KHO ĐỊCH"
                             : "THỦ: GIỮ KHO, CHẶN NGƯỜI MANG RƯƠNG") +

@@ -8,6 +8,7 @@
 #include "realtime/hud/hud_line.hpp"
 #include "realtime/hud/round_button.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/places/camp.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"
@@ -177,8 +178,9 @@ std::string MpHud::Objective() const {
         return lab.link.reconnecting || lab.link.IsReturning() ? "ĐANG NỐI LẠI…"
                                                                : "ĐANG VÀO PHÒNG…";
     }
+    const std::string_view flag = kTeamFlags.at(lab.link.myTeam);
     if (lab.hero.pred.carry) {
-        return "MANG RƯƠNG VỀ CỜ XANH";
+        return fmt::format("MANG RƯƠNG VỀ {}", flag);
     }
     const RoomObjective& chest = lab.entities.objective;
     if (chest.state == MpCodes::CHEST_GONE) {
@@ -187,7 +189,7 @@ std::string MpHud::Objective() const {
     const Ent* rival = Rival();
     const bool rivalHasIt =
         chest.state == MpCodes::CHEST_CARRIED && rival != nullptr && rival->ent == chest.carrier;
-    return rivalHasIt ? "CHẶN NGƯỜI MANG RƯƠNG" : "NHẶT RƯƠNG → MANG VỀ CỜ XANH";
+    return rivalHasIt ? "CHẶN NGƯỜI MANG RƯƠNG" : fmt::format("NHẶT RƯƠNG → MANG VỀ {}", flag);
 }
 
 std::string MpHud::Timer() const {

@@ -31,10 +31,11 @@ float HealthOf(const Ent& entity, bool isOwn) {
 }
 
 std::string NameOf(const Ent& entity) {
-    if (!entity.name.empty()) {
-        return BfName(entity) + (entity.bfAi ? ZARN_I18N::T(" (máy giữ chỗ)") : "");
-    }
     const bool isBot = (entity.fl & MpCodes::FL_BOT) != 0;
+    if (!entity.name.empty()) {
+        const bool isStandIn = entity.bfAi || (isBot && entity.acc != 0);
+        return BfName(entity) + (isStandIn ? ZARN_I18N::T(" (máy giữ chỗ)") : "");
+    }
     return BfName(entity) + (isBot ? ZARN_I18N::T(" (máy)") : "");
 }
 

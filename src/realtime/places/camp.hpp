@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <string_view>
 #include <vector>
 
 #include "engine/math/color.hpp"
@@ -11,6 +12,9 @@ namespace Orvessa::Keepwright {
 
 /// Of the flags and the rings, by team.
 inline constexpr std::array<Color, 2> kTeamColors = {{{0.25f, 0.65f, 1.0f}, {1.0f, 0.32f, 0.22f}}};
+
+/// What players call the flags, by team.
+inline constexpr std::array<std::string_view, 2> kTeamFlags = {"CỜ XANH", "CỜ ĐỎ"};
 
 /// A round platform on the ground, with a ring of light where the chest is taken.
 class MpCamp {

@@ -1,0 +1,54 @@
+#include "realtime/entities/stand_ins.hpp"
+
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/entities/hero_name.hpp"
+#include "realtime/hud/chest_match_hud.hpp"
+#include "realtime/mp_lab.hpp"
+#include "stage/room.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+
+void MpStandIns::Prepare() {
+    // Whoever was cut off himself finds the others as they are.
+    if (!lab.link.joined || lab.link.IsReturning()) {
+        people_.clear();
+        return;
+    }
+    for (const auto& [number, entity] : lab.entities.ents) {
+        if (Concerns(entity)) {
+            Follow(entity);
+        }
+    }
+    ForgetWhoeverLeft();
+}
+
+bool MpStandIns::Concerns(const Ent& entity) const {
+    const bool isLarge = lab.Find<MpBattlefield>()->bf || Stage::room.isWar;
+    const bool isDuel = !lab.Find<MpChestMatchHud>()->ta;
+    return !isLarge && entity.acc != 0 && entity.ent != lab.link.myEnt &&
+           (isDuel || entity.team == lab.link.myTeam);
+}
+
+void MpStandIns::Follow(const Ent& entity) {
+    const bool isAway = (entity.fl & MpCodes::FL_BOT) != 0;
+    Person& person = people_.try_emplace(entity.ent, BfName(entity), isAway).first->second;
+    if (person.isAway != isAway) {
+        person.isAway = isAway;
+        News(person.name + (isAway ? " đã rời trận — máy đánh thay." : " đã trở lại trận."));
+    }
+}
+
+/// A seat that is given up goes to a bot of another name.
+void MpStandIns::ForgetWhoeverLeft() {
+    std::erase_if(people_, [this](const auto& entry) {
+        const auto& [number, person] = entry;
+        const bool hasLeft = lab.entities.Find(number) == nullptr;
+        if (hasLeft && !person.isAway) {
+            News(person.name + " đã rời trận.");
+        }
+        return hasLeft;
+    });
+}
+
+}  // namespace Orvessa::Keepwright
