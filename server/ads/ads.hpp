@@ -32,9 +32,10 @@ struct AdRules {
     int featuredSilver = 0;  ///< what a featured ad costs more
     int featuredCooldownSeconds = 0;
     std::vector<std::string> phrases;  ///< the first stands for none
+    std::vector<int> buyersPhrases;    ///< indexes of those that suit whoever wants something
 };
 RECORD(AdRules, silver, lifeMinutes, cooldownSeconds, tickerSeconds, tickerDelaySeconds,
-       mostWatched, featuredSilver, featuredCooldownSeconds, phrases);
+       mostWatched, featuredSilver, featuredCooldownSeconds, phrases, buyersPhrases);
 
 const AdRules& AdRulesOf(Realm& realm);
 

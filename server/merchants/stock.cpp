@@ -81,15 +81,18 @@ void AddAd(Realm& realm, AdKind adKind) {
         SELECT account FROM bots
         ORDER BY (SELECT posted FROM ad_times WHERE ad_times.account = bots.account), random())");
     const ItemKind& kind = AnyKind(realm);
-    Give(realm, author, {Currency::bac, AdRulesOf(realm).silver}, Cause::bots);
-    const std::string phrase =
-        std::to_string(LuckOf(realm).Range(0, Count(AdRulesOf(realm).phrases)));
+    const AdRules& rules = AdRulesOf(realm);
+    Give(realm, author, {Currency::bac, rules.silver}, Cause::bots);
     if (adKind == AdKind::ban) {
+        const int phrase = LuckOf(realm).Range(0, Count(rules.phrases));
         const std::int64_t item = GiveNew(realm, author, kind.key, Cause::bots);
         PostAd(realm, author, fmt::format("ban:{}", item),
-               Money{Currency::bac, PriceOf(realm, author, item, 1.4f)}, phrase);
+               Money{Currency::bac, PriceOf(realm, author, item, 1.4f)}, std::to_string(phrase));
     } else {
-        PostAd(realm, author, "mua:" + kind.key, Money{Currency::bac, HighestBid(kind)}, phrase);
+        const int phrase =
+            rules.buyersPhrases.at(LuckOf(realm).Range(0, Count(rules.buyersPhrases)));
+        PostAd(realm, author, "mua:" + kind.key, Money{Currency::bac, HighestBid(kind)},
+               std::to_string(phrase));
     }
 }
 

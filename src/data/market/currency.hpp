@@ -14,10 +14,11 @@ ENUMERATION(Currency, bac, knb, vang);
 /// No deal may name a higher price.
 inline constexpr std::int64_t kHighestPrice = 1'000'000'000;
 
-/// The seller's fee: this percentage, rounded up.
+/// The seller's fee: this percentage, rounded up, but never the whole price.
 constexpr std::int64_t FeeOn(std::int64_t price, int percent) {
     // In two parts, so that no price overflows.
-    return price / 100 * percent + (price % 100 * percent + 99) / 100;
+    const std::int64_t fee = price / 100 * percent + (price % 100 * percent + 99) / 100;
+    return price == 1 ? 0 : fee;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -21,7 +21,8 @@ Color CurCol(std::string_view currency) {
 }
 
 std::string Price(std::int64_t price, std::string_view currency) {
-    return Grouped(price) + " " + Cur(currency);
+    return price == 1 && currency == "knb" ? ZARN_I18N::T("1 KNB")
+                                           : Grouped(price) + " " + Cur(currency);
 }
 
 std::string Time2(int seconds) {
