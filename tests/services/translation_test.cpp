@@ -73,6 +73,20 @@ TEST(EnglishTable, HasNoMalformedLineAndOneTranslationOfEachText) {
     EXPECT_EQ(seen["Mỏ Vàng"].english, "Gold Mine");
 }
 
+TEST(EnglishTable, KnowsOneThingFromSeveral) {
+    const PhraseTable table(Resources::Load<TextAsset>("ZARN_BOOT/i18n_en")->text);
+    const std::pair<std::string, std::string> cases[] = {
+        {"RƯƠNG", "CHEST"},
+        {" · VƯỢT 1 RƯƠNG ĐỂ THẮNG", " · BEAT 1 CHEST TO WIN"},
+        {" · GIỮ ĐỊCH ≤ 11 RƯƠNG", " · KEEP THEM TO ≤ 11 CHESTS"},
+        {"Đã tặng 1 KNB.", "Gave 1 ingot."},
+        {"Đã tặng 21 KNB.", "Gave 21 ingots."},
+    };
+    for (const auto& [vietnamese, english] : cases) {
+        EXPECT_EQ(table.Translate(vietnamese), english);
+    }
+}
+
 TEST(TemplateTexts, MatchExactlyButForSpacesAround) {
     EXPECT_EQ(ZARN_VI::Count(), 175);
     EXPECT_EQ(ZARN_VI::Get(" Gold Mine "), "Mỏ Vàng");
