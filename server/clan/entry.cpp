@@ -3,6 +3,7 @@
 #include "core/verbatim.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
+#include "server/battle/bots.hpp"
 #include "server/clan/handlers.hpp"
 #include "server/clan/records.hpp"
 #include "server/clan/wars.hpp"
@@ -29,8 +30,12 @@ LeaveStatus Leave(Realm& realm, AccountId account) {
     return LeaveStatus::Left;
 }
 
-/// Those who may decide on the applicant.
+/// Tells those who may decide on the applicant. Computer players apply by the dozen, and write no
+/// letters.
 void TellOfficers(Realm& realm, ClanId clan, AccountId applicant) {
+    if (IsBot(realm, applicant)) {
+        return;
+    }
     for (const AccountId member : MembersOf(realm, clan)) {
         if (ClanLedBy(realm, member, Data::clanRanksWithAcceptJoinRequstsPermission)) {
             SendMessage(realm, {.sender = applicant,
@@ -40,6 +45,17 @@ void TellOfficers(Realm& realm, ClanId clan, AccountId applicant) {
                                                     "gia nhập.",
                                                     Verbatim(NameOfClan(realm, clan)))});
         }
+    }
+}
+
+void TellApplicant(Realm& realm, AccountId officer, AccountId applicant, std::string_view verdict) {
+    if (!IsBot(realm, applicant)) {
+        const ClanId clan = MembershipOf(realm, officer).value().clan;
+        SendMessage(realm, {.sender = officer,
+                            .receiver = applicant,
+                            .kind = MessageKind::system,
+                            .text = fmt::format("{} vào bang {}.", verdict,
+                                                Verbatim(NameOfClan(realm, clan)))});
     }
 }
 
@@ -120,12 +136,7 @@ bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest
         realm.db.Run("REPLACE INTO clan_refusals VALUES (?, ?, ?)", *clan, applicant,
                      realm.clock.Now());
     }
-    SendMessage(realm,
-                {.sender = officer,
-                 .receiver = applicant,
-                 .kind = MessageKind::system,
-                 .text = fmt::format("{} vào bang {}.", accept ? "Đã nhận" : "Đã từ chối đơn xin",
-                                     Verbatim(NameOfClan(realm, *clan)))});
+    TellApplicant(realm, officer, applicant, accept ? "Đã nhận" : "Đã từ chối đơn xin");
     return true;
 }
 

@@ -10,8 +10,10 @@
 namespace Orvessa::Keepwright {
 
 void MpStandIns::Prepare() {
-    // Whoever was cut off himself finds the others as they are.
-    if (!lab.link.joined || lab.link.IsReturning()) {
+    const std::optional<ChestMatchState>& match = lab.Find<MpChestMatchHud>()->ta;
+    const bool isOver = match && match->taPhase == ChestMatchState::OVER;
+    // Whoever was cut off himself finds the others as they are, and after a match all leave.
+    if (!lab.link.joined || lab.link.IsReturning() || isOver) {
         people_.clear();
         return;
     }
