@@ -78,7 +78,6 @@ TEST_F(RoomView, ARivalWhoDropsOutIsMissed) {
     AwaitRoom();
     lan.GoAway();
     PlayUntil([] { return ShowsText("đã rời trận — máy đánh thay."); });
-    Photograph("room_stand_in");
 
     Testing::TestClient returned(server->Port());
     returned.SignIn(lan.Tables().password);
