@@ -78,12 +78,12 @@ std::vector<AccountId> FindAccountsByName(Realm& realm, std::string_view name) {
 
 std::vector<AccountId> FindAccountsByTypedName(Realm& realm, std::string_view typed) {
     constexpr int kLongestTyped = 16;
-    const std::string_view name = Strings::Trim(typed);
+    const std::string name = Unicode::Compose(Strings::Trim(typed));
     std::vector<AccountId> accounts = FindAccountsByName(realm, name);
-    // A blank at its end is gone.
-    const int letters = Unicode::Length(Unicode::Compose(name));
+    // A full field has one letter less when it ended in a blank.
+    const int letters = Unicode::Length(name);
     if (accounts.empty() && (letters == kLongestTyped || letters == kLongestTyped - 1)) {
-        accounts = FindAccountsByBeginning(realm, Unicode::ToLower(Unicode::Compose(name)));
+        accounts = FindAccountsByBeginning(realm, Unicode::ToLower(name));
     }
     return accounts;
 }

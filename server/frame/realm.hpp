@@ -46,11 +46,13 @@ struct Realm {
 
     void SetSignIn(int peerId, SignIn signIn) {
         const Peer* peer = peers.Find(peerId);
-        if (peer != nullptr && peer->signIn.account != 0 &&
-            peer->signIn.account != signIn.account) {
+        const bool signsOut =
+            peer != nullptr && peer->signIn.account != 0 && peer->signIn.account != signIn.account;
+        // First, so that whatever the listeners do after the commit finds the account gone.
+        peers.SetSignIn(peerId, signIn);
+        if (signsOut) {
             signedOut.Raise(*this, *peer);
         }
-        peers.SetSignIn(peerId, signIn);
     }
 
     /// One transaction, at one reading of the clock.

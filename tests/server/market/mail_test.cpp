@@ -3,6 +3,7 @@
 #include "core/clock.hpp"
 #include "core/numbers.hpp"
 #include "core/verbatim.hpp"
+#include "data/market/friends.hpp"
 #include "server/accounts/account.hpp"
 #include "server/ads/notices.hpp"
 #include "server/mail/offers.hpp"
@@ -216,24 +217,35 @@ TEST_F(BoardAndMailTest, FriendsAreMutual) {
     EXPECT_EQ(ask(seller, 2, "Bà", std::int64_t{0}).ReadInt(), 0) << "nobody's name";
     EXPECT_EQ(ask(buyer, 2, "ba", std::int64_t{0}).ReadInt(), 0) << "only the remover renews it";
     EXPECT_EQ(ask(seller, 2, "tam", std::int64_t{0}).ReadInt(), 1) << "typed without accents";
+}
 
+TEST_F(BoardAndMailTest, AFriendIsSeenToComeAndGo) {
+    seller.Ask(RequestsID::FRIENDS, FriendsOperation::Add, "Tám", std::int64_t{0});
+    const auto nextListShowsHim = [this] {
+        Packet told = seller.Receive(RequestsID::FRIENDS);
+        told.ReadBytes(2 * sizeof(int));  // the operation, and no message
+        EXPECT_EQ(told.ReadInt(), 1);
+        told.ReadLong();
+        told.ReadString();
+        return told.ReadInt() == 1;
+    };
     buyer.GoAway();
-    Packet told = seller.Receive(RequestsID::FRIENDS);
-    told.ReadBytes(2 * sizeof(int));  // the operation, and no message
-    EXPECT_EQ(told.ReadInt(), 1);
-    told.ReadLong();
-    told.ReadString();
-    EXPECT_EQ(told.ReadInt(), 0) << "she learns at once that he has gone";
+    EXPECT_FALSE(nextListShowsHim());
+    Testing::TestClient returned(server.Port());
+    returned.SignIn(buyer.Tables().password);
+    EXPECT_TRUE(nextListShowsHim());
+    returned.Send(RequestsID::LOGOUT, returned.Device());
+    EXPECT_FALSE(nextListShowsHim());
 }
 
 TEST_F(BoardAndMailTest, ANameThatTheFieldCutsOffIsFoundWhenItIsTheOnlyOne) {
     server.Do([](Realm& realm) {
-        const AccountId long1 = CreateAccount(realm, "Nguyễn Thị Ánh Tuyết");
+        const AccountId tuyet = CreateAccount(realm, "Nguyễn Thị Ánh Tuyết");
         EXPECT_THAT(FindAccountsByTypedName(realm, "Nguyễn Thị Ánh T"),
-                    testing::ElementsAre(long1));
+                    testing::ElementsAre(tuyet));
         EXPECT_THAT(FindAccountsByTypedName(realm, "nguyen thi anh "), testing::IsEmpty());
         EXPECT_THAT(FindAccountsByTypedName(realm, "nguyen thi anh t"),
-                    testing::ElementsAre(long1));
+                    testing::ElementsAre(tuyet));
         EXPECT_THAT(FindAccountsByTypedName(realm, "Nguyễn Thị"), testing::IsEmpty())
             << "too short";
         CreateAccount(realm, "Nguyễn Thị Ánh Trăng");
