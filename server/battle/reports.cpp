@@ -125,13 +125,10 @@ std::string NewsOf(Realm& realm, const Outcome& outcome) {
                          : " vừa đánh thành của bạn và đã bị đẩy lui.");
 }
 
-/// A defender who came home during the raid. Whoever is away finds the report at the next sign-in.
 void TellDefender(Realm& realm, const Outcome& outcome) {
-    if (realm.peers.IsOnline(outcome.defender)) {
-        realm.peers.Push(outcome.defender,
-                         MakeMessage(RequestsID::BATTLEREPORTS, Data::kNewReport,
-                                     UnreadBy(realm, outcome.defender), NewsOf(realm, outcome)));
-    }
+    realm.peers.Push(outcome.defender,
+                     MakeMessage(RequestsID::BATTLEREPORTS, Data::kNewReport,
+                                 UnreadBy(realm, outcome.defender), NewsOf(realm, outcome)));
 }
 
 void DescribeAbsence(const Town& town, ZarnState& state) {
@@ -158,14 +155,20 @@ void DescribeAbsence(const Town& town, ZarnState& state) {
 }  // namespace
 
 void FileReport(Realm& realm, const Outcome& outcome) {
+    // He came home during the raid, and hears of it now. To others it is news when they return.
+    const bool isHome = realm.peers.IsOnline(outcome.defender);
     realm.db.Run(R"(
-        INSERT INTO reports (attacker, defender, time, stars, trophies, gold, elixir, dark, replay)
-        VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?))",
+        INSERT INTO reports
+            (attacker, defender, time, stars, trophies, gold, elixir, dark, replay, news)
+        VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
                  outcome.attacker, outcome.defender, realm.clock.Now(),
                  outcome.fight.Field().stars(), outcome.trophies, outcome.loot.gold,
-                 outcome.loot.elixir, outcome.loot.dark, Data::ToJson(outcome.fight.Report()));
+                 outcome.loot.elixir, outcome.loot.dark, Data::ToJson(outcome.fight.Report()),
+                 !isHome);
     DropOldReplay(realm, outcome.attacker);
-    TellDefender(realm, outcome);
+    if (isHome) {
+        TellDefender(realm, outcome);
+    }
 }
 
 std::optional<AccountId> RaiderToAvenge(Realm& realm, AccountId victim, std::int64_t report) {

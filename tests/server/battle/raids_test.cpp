@@ -279,6 +279,8 @@ TEST_F(Raids, WhoeverComesHomeDuringARaidHearsWhatItTook) {
     EXPECT_EQ(news.ReadString(),
               fmt::format("{} vừa cướp của bạn: {} Vàng, {} Lương.", Verbatim("Tester"),
                           result.loot.gold, result.loot.elixir));
+    Packet state = home.Ask(RequestsID::STATE);
+    EXPECT_EQ(ReadRecord<ZarnState>(state).awayAtk, 0) << "he was there";
 }
 
 TEST_F(Raids, AVictimHearsWhyARaiderCannotBeAvengedNow) {
