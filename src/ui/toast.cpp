@@ -4,6 +4,7 @@
 
 #include "engine/scene/time.hpp"
 #include "stage/canvas_order.hpp"
+#include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -15,9 +16,15 @@ constexpr float kReadShare = 0.6f;  ///< after which news counts as seen
 // Shares of the screen's height.
 constexpr float kBandHeight = 0.09f;
 constexpr float kBottoms[] = {0.19f, 0.7f, 0.03f};  ///< by `ToastLine::Place`
+constexpr float kAboveButtons = 0.32f;
 constexpr Vec2 kPlateSize{1040, 72};  ///< it fits between the home screen's columns of buttons
 constexpr Vec2 kPlateMargin{60, 20};
 constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
+
+/// In a battle, or in a window whose buttons the line would cover.
+bool IsPlayerBusy() {
+    return Stage::IsShowing(Stage::View::Battle) || Stage::AnyOpen(&Stage::PanelRow::isModal);
+}
 
 }  // namespace
 
@@ -43,18 +50,31 @@ void ToastLine::BuildToast() {
         canvas->KeepAcrossScenes();
         ZARN_NoTheme::Mark(canvas);
         instance = AddWidget<ToastLine>(canvas, "Toast", Fractions({0, 0}, {1, 1}));
-        MoveTo(Place::NearBottom);
     }
 }
 
 void ToastLine::MoveTo(Place place) {
     if (instance) {
-        const float bottom = kBottoms[static_cast<int>(place)];
-        instance->GetNode()->Get<LayoutRect>()->SetAnchors({0, bottom}, {1, bottom + kBandHeight});
+        instance->place_ = place;
+        instance->TakePlace();
     }
 }
 
+void ToastLine::KeepAboveButtons(bool above) {
+    if (instance) {
+        instance->hasButtonsBelow_ = above;
+        instance->TakePlace();
+    }
+}
+
+void ToastLine::TakePlace() {
+    const bool isOverButtons = hasButtonsBelow_ && place_ == Place::NearBottom;
+    const float bottom = isOverButtons ? kAboveButtons : kBottoms[static_cast<int>(place_)];
+    GetNode()->Get<LayoutRect>()->SetAnchors({0, bottom}, {1, bottom + kBandHeight});
+}
+
 void ToastLine::OnCreated() {
+    TakePlace();
     toastGroup = GetNode()->Add<CanvasGroup>();
     toastGroup->alpha = 0;
     toastGroup->catchesPointer = false;
@@ -87,7 +107,7 @@ void ToastLine::ShowInTurn(std::string_view message, Color color) {
 }
 
 void ToastLine::ShowNextNews() {
-    if (!news_.empty()) {
+    if (!news_.empty() && !IsPlayerBusy()) {
         Show(news_.front().text, news_.front().color);
         showsNews_ = true;
     }
@@ -101,7 +121,13 @@ void ToastLine::ForgetNews() {
 }
 
 void ToastLine::Update() {
+    if (showsNews_ && IsPlayerBusy()) {  // it comes again afterwards
+        showsNews_ = false;
+        toastT_.reset();
+        toastGroup->alpha = 0;
+    }
     if (!toastT_) {
+        ShowNextNews();
         return;
     }
     *toastT_ += Time::Delta();

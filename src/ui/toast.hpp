@@ -19,8 +19,8 @@ void Announce(std::string_view message, Color color);
 void Toast(std::string_view message);
 
 /// Announces what nobody asked for and nobody should miss, such as a new level: it waits until the
-/// line is free, and comes again if another message replaces it too soon. What waits already is not
-/// told twice.
+/// line is free and neither a battle nor a window is on, and comes again if something cuts it
+/// short. What waits already is not told twice.
 void News(std::string_view message, Color color = Palette::INK);
 
 /// Fades each message in and out, on game time.
@@ -35,6 +35,8 @@ public:
     enum class Place { NearBottom, AboveMiddle, Foot };
     /// A new line is near the bottom.
     static void MoveTo(Place place);
+    /// There are buttons near the bottom, which the line must not cover.
+    static void KeepAboveButtons(bool above);
 
     void Show(std::string_view message, Color color);
     void ShowInTurn(std::string_view message, Color color);
@@ -55,8 +57,11 @@ private:
     };
 
     void ShowNextNews();
+    void TakePlace();
 
     Handle<Image> plate_;
+    Place place_ = Place::NearBottom;
+    bool hasButtonsBelow_ = false;
     std::deque<Message> news_;  ///< the first may be on show
     bool showsNews_ = false;
     std::optional<float> toastT_;  ///< seconds since the message appeared

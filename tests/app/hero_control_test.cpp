@@ -138,7 +138,6 @@ TEST_F(HeroControl, ARightClickOnAControlOrACardOrdersNothing) {
 
 TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
     LandHero();
-    ToastLine::ForgetNews();  // the day's events would come in between
     const auto told = [] { return ToastLine::instance->toastText->Text(); };
     const std::string idle = "Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.";
     const auto sendHero = [] {

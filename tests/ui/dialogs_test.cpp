@@ -1,4 +1,5 @@
 #include "engine/scene/time.hpp"
+#include "stage/stage.hpp"
 #include "tests/support/services/untranslated.hpp"
 #include "tests/ui/ui_test.hpp"
 #include "ui/dialogs/confirm_box.hpp"
@@ -148,7 +149,11 @@ TEST_F(Dialogs, NewsWaitsItsTurnAndComesAgainWhenItWasCutShort) {
     EXPECT_EQ(shown(), "NHÂN VẬT LÊN CẤP 5!");
     RunFor(1.5f);
     Toast("Không đủ tài nguyên.");
+    Stage::SetShowing(Stage::View::Battle, true);
     RunFor(2.3f);
+    EXPECT_FALSE(ToastLine::instance->IsShowing());
+    Stage::SetShowing(Stage::View::Battle, false);
+    RunFrames();
     EXPECT_EQ(shown(), "Sơn Tặc đang kéo đến!") << "the first had been on show long enough";
     RunFor(2.3f);
     EXPECT_FALSE(ToastLine::instance->IsShowing());

@@ -13,6 +13,7 @@
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "ui/template_parts.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -55,6 +56,7 @@ void OpenTraining() {
 void UI_BuildingOptions::OnCreated() {
     instanse = this;
     _elements->SetActive(false);
+    ToastLine::KeepAboveButtons(false);
 }
 
 UI_BuildingOptions::State UI_BuildingOptions::StateOf(const Building& building) {
@@ -77,6 +79,7 @@ void UI_BuildingOptions::SetStatus(bool status) {
         ChoosePanels(*Building::selectedInstanse);
     }
     ShowIfPresent(_elements, status);
+    ToastLine::KeepAboveButtons(status);
     ExtraOptions::OnOptions(*this, status);
 }
 

@@ -58,7 +58,7 @@ void ZARN_MpParty::OnNotice(const std::string& text) {
     if (text.find('\n') != std::string::npos) {
         ZARN_RewardNotice::Push(Untagged(text));
     } else {
-        Toast(Untagged(text));
+        News(Untagged(text));
     }
     Redraw();
 }
