@@ -50,13 +50,20 @@ protected:
         Input::InjectKeyStroke(Key::Enter);
         RunFrames();
     }
+    /// The same, and waits for the server's verdict.
+    static bool SubmitFrom(std::string_view key) {
+        return AwaitVerdict([key] { PressEnterIn(key); });
+    }
 
     static std::string Typed(std::string_view key) { return ZARN_Login::I->inputs.V(key); }
 
     /// Presses the button, and waits for the server's verdict.
     static bool Submit(std::string_view button) {
+        return AwaitVerdict([button] { Press(button); });
+    }
+    static bool AwaitVerdict(const std::function<void()>& act) {
         const int before = ZARN_Login::results;
-        Press(button);
+        act();
         Await([&] { return ZARN_Login::results > before; });
         return ZARN_Login::lastOk;
     }
@@ -139,7 +146,7 @@ TEST_F(AccountPanel, AWrongPasswordIsToldAndCanBeCorrected) {
     PlayUntilSynced();
 }
 
-TEST_F(AccountPanel, EnterSendsTheSignInFormButDeletesNoAccount) {
+TEST_F(AccountPanel, EnterSendsFormsButDeletesNoAccount) {
     OpenLogin();
     Type({{"login", "hero_99"}, {"pass", "matkhau123"}});
     PressEnterIn("pass");
@@ -202,12 +209,12 @@ TEST_F(AccountPanel, LinksChangesThePasswordAndSignsOut) {
 
     const std::string token = ZARN_Login::Token();
     Type({{"klogin", "tester"}, {"kpass", "first1234"}, {"kpass2", "first1234"}});
-    ASSERT_TRUE(Submit("Link"));
+    ASSERT_TRUE(SubmitFrom("kpass2"));
     EXPECT_EQ(Typed("kpass"), "");
     Type({{"pold", "first1234"}, {"pnew", "second1234"}, {"pnew2", "second1234"}});
-    EXPECT_TRUE(Submit("PGo"));
+    EXPECT_TRUE(SubmitFrom("pnew2"));
     Type({{"eaddr", "tester@example.com"}});
-    EXPECT_TRUE(Submit("ESend"));
+    EXPECT_TRUE(SubmitFrom("eaddr"));
     Type({{"ecode", LastMailedCode(server->DatabaseFile())}});
     EXPECT_TRUE(Submit("ECon"));
     EXPECT_TRUE(Submit("Rev"));

@@ -22,6 +22,12 @@ constexpr float kLockSeconds = 3.0f;
 /// In the order of `Mode`.
 constexpr std::string_view kModeNames[] = {"login", "register", "recover", "account", "delete"};
 
+/// What Enter presses in an input that does not belong to a form's "Go".
+constexpr std::pair<std::string_view, std::string_view> kSentBy[] = {
+    {"clogin", "Send"}, {"klogin", "Link"}, {"kpass", "Link"}, {"kpass2", "Link"},
+    {"kemail", "Link"}, {"pold", "PGo"},    {"pnew", "PGo"},   {"pnew2", "PGo"},
+    {"eaddr", "ESend"}, {"ecode", "ECon"}};
+
 }  // namespace
 
 void ZARN_Login::Boot() {
@@ -206,12 +212,12 @@ bool ZARN_Login::TestClick(std::string_view name) {
     return I && I->Press(name);
 }
 
-/// Enter sends the forms of the start screen. In the game each button must be pressed: one of them
-/// deletes the account.
+/// Enter sends the form that it is pressed in. Only the one that deletes the account has no such
+/// button: that has to be pressed itself.
 void ZARN_Login::Submit(const std::string& key) {
-    if (IsSigningIn()) {
-        Press(key == "clogin" ? "Send" : "Go");
-    }
+    const auto* row =
+        std::ranges::find(kSentBy, key, &std::pair<std::string_view, std::string_view>::first);
+    Press(row == std::end(kSentBy) ? "Go" : row->second);
 }
 
 bool ZARN_Login::Press(std::string_view name) const {
