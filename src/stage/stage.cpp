@@ -19,7 +19,7 @@ constexpr PanelRow kPanels[] = {
     {.panel = Panel::Search},
     {.panel = Panel::Settings, .hidesNotices = true, .isModal = true, .stopsCamera = true},
     {.panel = Panel::Shop, .hidesNotices = true, .isModal = true},
-    {.panel = Panel::Spell},
+    {.panel = Panel::Spell, .hidesNotices = true},
     {.panel = Panel::Store, .hidesNotices = true, .hidesNavBar = true, .stopsCamera = true},
     {.panel = Panel::Train, .hidesNotices = true, .isModal = true},
 };
