@@ -71,7 +71,8 @@ void ZARN_NewbieQuest::Update() {
 void ZARN_NewbieQuest::Build(int kills) {
     cv = Kit::MakeCanvas("~ZARN_NewbieQuestUI", CanvasOrder::kNewbieQuest);
     cv->SetParent(GetNode());
-    const Handle<Node> root = AddRect(cv, "R", Centered(kReferenceSize));
+    const Handle<Node> root =
+        AddRect(cv, "R", Placement::At(Anchor::kTop, {}, kReferenceSize, Anchor::kTop));
     AddRow(root, "Q", {600, 205, 1320, 300}, kCard);
     AddBox(root, "QE", {600, 205, 606, 300}, Kit::GOLD);
     AddHeading(root, "T", "THỬ VÕ CÔNG", {622, 209, 1100, 243}, 28);

@@ -106,7 +106,8 @@ void ZARN_NextGoal::Build() {
     constexpr Edges kBar{52, 246, 528, 256};
     cv = Kit::MakeCanvas("~ZARN_NextGoalUI", CanvasOrder::kNextGoal);
     cv->SetParent(GetNode());
-    const Handle<Node> root = AddRect(cv, "R", Centered(kReferenceSize));
+    const Handle<Node> root =
+        AddRect(cv, "R", Placement::At(Anchor::kTop, {}, kReferenceSize, Anchor::kTop));
     ZARN_NoTheme::Mark(root);
     Kit::Clickable(AddRow(root, "Bg2", {40, 206, 540, 262}, kCard),
                    [this] { Run(SelectTownHall()); });
