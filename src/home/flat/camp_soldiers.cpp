@@ -1,5 +1,6 @@
 #include "home/flat/camp_soldiers.hpp"
 
+#include "base/pieces/building_points.hpp"
 #include "engine/text/world_text.hpp"
 #include "figures/troops/npc_3d.hpp"
 #include "home/flat/flat_actor.hpp"
@@ -45,6 +46,15 @@ Vec2 PlaceIn(const Camp& camp, int place) {
            out * (halfDepth - kFirstRow - kRowGap * row);
 }
 
+/// In the flat view, where whoever is nearer stands lower.
+bool Covers(Vec3 man, const Building& building) {
+    constexpr float kManHeight = 1.2f;
+    constexpr float kManWidth = 0.4f;
+    const float width = 0.5f * TownGrid()->cellSize * (building.columns() + building.rows());
+    const Vec3 way = man - CellCenter(building);
+    return std::abs(way.x) < width / 2 + kManWidth && way.y < 0 && way.y > -width / 4 - kManHeight;
+}
+
 }  // namespace
 
 CampSoldiers::Muster CampSoldiers::Call() {
@@ -70,6 +80,13 @@ bool CampSoldiers::Update() {
     DrawUp(muster);
     muster_ = std::move(muster);
     return true;
+}
+
+void CampSoldiers::GiveWay() const {
+    const Handle<Building> placed = Building::buildInstanse;
+    for (const Handle<Node>& soldier : soldiers_) {
+        soldier->SetActive(!placed || !Covers(soldier->Position(), *placed));
+    }
 }
 
 void CampSoldiers::DrawUp(const Muster& muster) {

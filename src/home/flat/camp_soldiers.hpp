@@ -22,6 +22,8 @@ public:
 
     /// Draws them up afresh when the army or a camp has changed, and then gives true.
     bool Update();
+    /// Nobody stands before a new building while its place is being chosen.
+    void GiveWay() const;
 
     int Count() const { return Orvessa::Count(soldiers_); }
     const std::string& Label() const { return campLabel_; }

@@ -126,6 +126,7 @@ void ZARN_HomeLife::UpdateCamps() {
         campLabel = scene_->soldiers.Label();
         scene_->hid3d = false;
     }
+    scene_->soldiers.GiveWay();
 }
 
 /// Figures in 3D stay, and so do texts.

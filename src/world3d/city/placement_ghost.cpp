@@ -29,7 +29,7 @@ void EndSight() {
 
 /// Makes a hole in whatever stands before the ghost: a new building often begins behind others.
 void KeepInSight(Handle<Node> ghost) {
-    constexpr float kSpread = 0.75f;      // of its longer side
+    constexpr float kSpread = 1.05f;      // of its longer side
     constexpr float kSunk = 0.4f;         // of that: the shaders look from the chest of a figure up
     constexpr float kStillShown = 0.15f;  // of what is in the way
     const std::optional<Bounds> box = ghost ? ShownBounds(ghost) : std::nullopt;
