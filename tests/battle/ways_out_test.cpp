@@ -117,6 +117,19 @@ TEST_F(WaysOut, AnUnansweredSearchBringsBackTheLeaveButtonAndNobodyFollowsHome) 
     EXPECT_TRUE(Stage::IsShowing(Stage::View::Home));
 }
 
+TEST_F(WaysOut, ASearchThatIsStillToBeAnsweredIsNotPaidTwice) {
+    SignInToRaid(/*opponents=*/2);
+    Press("Button_Battle");
+    const int gold = Player::instanse->gold;
+    UI_Search::instanse->Find();
+    UI_Search::instanse->GiveUp();
+    UI_Search::instanse->Find();
+    AwaitPreparation();
+    RunFor(2);
+    EXPECT_EQ(Player::instanse->gold, gold - UI_Search::lastFindCharged);
+    EXPECT_EQ(log.Count("TIM TRAN"), 1);
+}
+
 TEST_F(WaysOut, SurrenderEndsAfterTheNextStep) {
     SignInToRaid();
     Search();

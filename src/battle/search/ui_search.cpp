@@ -4,6 +4,7 @@
 #include "base/widgets/price_label.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "core/log.hpp"
+#include "engine/scene/time.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
@@ -14,6 +15,9 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// An answer that is this late does not come any more: the connection would have been given up.
+constexpr float kLostAfter = 45;
 
 /// The server has taken this gold, and no sync will tell of it before the player is home again.
 void Pay(int charged) {
@@ -74,7 +78,11 @@ void UI_Search::Start() {
         lastMatchId = receipt.matchId;
         searching_ = false;
         // A revenge is answered like a search, but costs nothing.
-        unwanted_ = std::exchange(givenUp_, false) && receipt.charged > 0;
+        const bool ofSearch = receipt.charged > 0 || receipt.status != kFound;
+        if (ofSearch) {
+            sentAt_.reset();
+        }
+        unwanted_ = ofSearch && std::exchange(givenUp_, false);
         Pay(receipt.charged);
         Check();
     });
@@ -121,7 +129,11 @@ void UI_Search::Find(std::int64_t excludeTarget) {
     searching_ = true;
     givenUp_ = false;
     Stage::guildWar = {};
-    Requests::BattleFind(excludeTarget);
+    // A second search beside one that is still to be answered would be paid as well.
+    if (!sentAt_ || Time::Unscaled() - *sentAt_ > kLostAfter) {
+        sentAt_ = Time::Unscaled();
+        Requests::BattleFind(excludeTarget);
+    }
 }
 
 void UI_Search::FindResponded(std::int64_t target,

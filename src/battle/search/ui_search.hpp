@@ -16,6 +16,7 @@ public:
     static inline Handle<UI_Search> instanse;
 
     // Statuses of an answer.
+    static constexpr int kFound = 1;
     static constexpr int kNoGold = 3;
     static constexpr int kIgnored = 4;  ///< no town follows
     // Of the last answer.
@@ -46,6 +47,7 @@ private:
     void Check();
     void FindResponded(std::int64_t target, const std::optional<Data::OpponentData>& opponent);
 
+    std::optional<float> sentAt_;  ///< when the search was sent that is not answered yet
     bool searching_ = false;
     bool givenUp_ = false;
     bool unwanted_ = false;  ///< the opponent that follows the last receipt
