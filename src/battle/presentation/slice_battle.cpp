@@ -69,7 +69,7 @@ Rect TownArea(const UI_Battle& screen) {
 
 /// Troops are put down around the town, so that ground has to be in view, too.
 void ShowWholeTown(const UI_Battle& screen) {
-    constexpr float kGroundAround = 3;
+    constexpr float kGroundAround = 4;
     constexpr float kRise = 0.08f;  // of the zoom, since the cards hide more than the clock
     const Rect town = TownArea(screen);
     const float zoom =
