@@ -70,7 +70,8 @@ TEST_F(Crowd, AHeldPressSendsRanksOfFiveAcrossTheWayToTheTown) {
 
 TEST_F(Crowd, EachManOfACrowdStandsApartAndKeepsHisPlace) {
     Start();
-    for (const Data::Unit& troop : Player::instanse->data.units) {
+    for (Data::Unit troop : Player::instanse->data.units) {
+        troop.id = troop.databaseID % 2 == 0 ? UnitID::archer : UnitID::barbarian;
         Raid().Sim()->AddUnit(troop, 5, 5, Raid().field.UnitCallbacks());
     }
     const auto spread = [] {
@@ -98,6 +99,12 @@ TEST_F(Crowd, EachManOfACrowdStandsApartAndKeepsHisPlace) {
             EXPECT_GT(Distance(settled[a], settled[b]), 0.15f) << a << " and " << b;
         }
     }
+
+    Vec3 middles[2]{};
+    for (int man = 0; man < kTroops; ++man) {
+        middles[man % 2] += settled[man] * (2.0f / kTroops);
+    }
+    EXPECT_GT(Distance(middles[0], middles[1]), 0.7f) << "each kind has a side of its own";
 
     // The march goes on, and one falls.
     Raid().Sim()->_units[3].health = 0;

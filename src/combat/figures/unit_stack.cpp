@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <bitset>
+#include <limits>
 
 #include "base/pieces/battle_unit.hpp"
 #include "effects/flat/fx.hpp"
@@ -24,9 +25,10 @@ constexpr std::array<Vec2, 8> SLOT{{{-0.24f, -0.12f},
 
 constexpr int kMostPlaces = 256;
 
+constexpr float kGoldenAngle = 2.39996f;
+
 /// Those for whom no slot is left stand on ellipses around the others, eight on each.
 Vec2 PlaceOf(int rank) {
-    constexpr float kGoldenAngle = 2.39996f;
     constexpr Vec2 kRing{0.55f, 0.3f};
     constexpr int kRingPlaces = 8;
     constexpr float kRingArea = 1.5f;  // that each further ellipse adds to the first
@@ -37,6 +39,28 @@ Vec2 PlaceOf(int rank) {
     const float angle = kGoldenAngle * static_cast<float>(outer);
     const float size = std::sqrt(1 + kRingArea * static_cast<float>(outer / kRingPlaces));
     return kRing * size * Vec2(std::cos(angle), std::sin(angle));
+}
+
+/// A free one of the crowd's places. Beyond the slots each kind keeps to a side of its own, by
+/// which it can be told from the others.
+int FreePlace(const std::bitset<kMostPlaces>& taken, int crowd, Data::UnitID kind) {
+    const float angle = kGoldenAngle * static_cast<float>(kind);
+    const Vec2 side(std::cos(angle), std::sin(angle));
+    int best = kMostPlaces - 1;
+    float bestReach = std::numeric_limits<float>::lowest();
+    for (int place = 0; place < std::min(crowd, kMostPlaces); ++place) {
+        if (taken[place]) {
+            continue;
+        }
+        if (place < Count(SLOT)) {
+            return place;
+        }
+        if (const float reach = Dot(PlaceOf(place), side); reach > bestReach) {
+            best = place;
+            bestReach = reach;
+        }
+    }
+    return best;
 }
 
 /// A man is wider than a cell, so the larger a crowd is, the farther its places lie apart.
@@ -98,10 +122,7 @@ void ZARN_UnitStack::FindPlace(Member& member) {
         }
     }
     if (!mayStay || member.place >= crowd) {
-        member.place = 0;
-        while (member.place < kMostPlaces - 1 && taken[member.place]) {
-            ++member.place;
-        }
+        member.place = FreePlace(taken, crowd, member.figure->data.id);
         member.figure->crowdPlace = member.place;
     }
     member.offset = crowd > 1 ? RoomIn(crowd) * PlaceOf(member.place) : Vec2(0);
