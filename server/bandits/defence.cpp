@@ -91,10 +91,10 @@ Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings
     constexpr int kBeforeHall = 2;
     if (tactic == BanditTactic::Intercept) {
         const Cell forest = BeforeTheForest(buildings, side);
-        return {.hero = forest, .troops = forest};
+        return {.hero = forest, .troops = forest, .shootersLeave = true};
     }
     const Cell hall = HeartOf(buildings);
-    return {.hero = hall, .troops = Toward(side, hall, kBeforeHall)};
+    return {.hero = hall, .troops = Toward(side, hall, kBeforeHall), .shootersLeave = true};
 }
 
 /// How far the defenders look. Those who hold the hall wait until the bandits are at the houses.
@@ -108,7 +108,7 @@ float SightFor(BanditTactic tactic, const std::vector<Data::Building>& buildings
                       static_cast<float>(std::max(hall.y - village.minY, village.maxY - hall.y)));
 }
 
-/// Nobody who can leave his post stays there while he sees bandits.
+/// No defender stays at his post while he sees bandits.
 void GoAfterBandits(std::vector<Data::Building>& buildings, float sight) {
     for (Data::Building& building : buildings) {
         if (building.zarnLeash > 0.0f) {

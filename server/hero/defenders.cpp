@@ -54,13 +54,14 @@ std::string_view FigureOf(Data::UnitID kind) {
     return kind == Data::UnitID::archer ? "TEMP_DEFENDER_ARCHER_01" : "TEMP_TROOP_DAO_01";
 }
 
-/// One who shoots keeps to its post; the others sally out.
-Building GarrisonRecord(const Data::Unit& troop) {
+/// Everyone sallies out, but those who shoot only where `shootersLeave`.
+Building GarrisonRecord(const Data::Unit& troop, bool shootersLeave) {
     const bool shoots = troop.attackRange > kArmsLength;
+    const bool keepsPost = shoots && !shootersLeave;
     Building record =
-        shoots ? GuardRecord(troop) : RoamingRecord(troop, Data::BuildingTag::kGarrisonMaster);
+        keepsPost ? GuardRecord(troop) : RoamingRecord(troop, Data::BuildingTag::kGarrisonMaster);
     record.zarnVisual = FigureOf(troop.id);
-    if (shoots) {
+    if (keepsPost) {
         record.radius = troop.attackRange + kArcherReachBonus;
         record.targetType = Data::BuildingTargetType::all;
     }
@@ -185,7 +186,7 @@ void StationDefenders(Realm& realm, AccountId owner, const std::vector<Data::Uni
         defenders.back().zarnOwner = NameOf(realm, owner);
     }
     for (const Data::Unit& troop : troops) {
-        defenders.push_back(GarrisonRecord(troop));
+        defenders.push_back(GarrisonRecord(troop, posts.shootersLeave));
     }
     const std::vector<Cell> cells = CellsFor(posts, buildings);
     for (std::size_t index = 0; index < std::min(defenders.size(), cells.size()); ++index) {

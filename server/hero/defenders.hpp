@@ -15,6 +15,7 @@ Data::Building MasterRecord(const Data::Unit& hero, std::string_view routeId);
 struct Posts {
     Cell hero;
     Cell troops;
+    bool shootersLeave = false;  ///< for an intruder, as the others do
 };
 
 /// Puts the owner's hero and these troops on the free cells nearest to their posts, by the

@@ -1,6 +1,7 @@
 // What the field does when the simulation tells of the defender's buildings.
 #include <functional>
 
+#include "base/pieces/building_points.hpp"
 #include "battle/field/battle_field.hpp"
 #include "battle/field/field_templates.hpp"
 #include "battle/presentation/building_reactions.hpp"
@@ -9,6 +10,14 @@
 #include "launch/device.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// The muzzle stays at the post of a defender who walks.
+Vec3 ShotFrom(const Building& shooter, const Node& muzzle) {
+    return muzzle.Position() + VisualCenter(shooter) - CellCenter(shooter);
+}
+
+}  // namespace
 
 Sim::BuildingCallbacks BattleField::BuildingCallbacks() {
     return {.attackCallback = std::bind_front(&BattleField::BuildingAttackCallBack, this),
@@ -30,7 +39,7 @@ void BattleField::BuildingAttackCallBack(std::int64_t id, std::int64_t target) {
     const auto pattern = FieldTemplates::instance->Projectile(building->GetProjectile());
     const Handle<Node> muzzle = building->GetMuzzle();
     if (pattern && muzzle) {
-        Fire(pattern, muzzle->Position(),
+        Fire(pattern, ShotFrom(*building, *muzzle),
              {.shooter = building,
               .aim = figure->targetPoint ? figure->targetPoint : figure->GetNode(),
               .targetGround = figure,

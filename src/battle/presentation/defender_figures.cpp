@@ -81,13 +81,13 @@ void GiveMasterABody(const Data::Building& record, Handle<ZARN_DirSprite> driver
     }
 }
 
-/// A guard who shoots keeps to his post. An unknown one is an archer or a bandit.
+/// An unknown one who keeps to his post is a bandit.
 std::string GuardKind(int tag, const std::string& visual) {
     const std::string troop = ZARN_Npc3D::KindOfVisual(visual);
-    if (tag == kGarrisonMaster || troop != "SOLDIER") {
-        return troop;
+    if (troop == "SOLDIER" && visual.find("ARCHER") != std::string::npos) {
+        return "ARCHER";
     }
-    return visual.find("ARCHER") != std::string::npos ? "ARCHER" : "BANDIT";
+    return tag == kGarrisonMaster || troop != "SOLDIER" ? troop : "BANDIT";
 }
 
 void GiveGuardABody(int tag, const ZARN_GuardSkin& skin) {
