@@ -146,11 +146,20 @@ TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
     RunFrames(2);
     PhotographBoth("market_trade_open");
 
+    Market::trade.SendOffer();  // and before that is answered, something is added and locked
+    ++Market::trade.desk.trBac;
+    Market::trade.Lock();
+    Await([] { return Market::trade.state->myLocked; });
+    EXPECT_EQ(Market::trade.state->myBac, 11);
+    Market::trade.TradeSend(TradeOperation::Lock, "0");
+    Await([] { return !Market::trade.state->myLocked; });
+    RunFrames(2);
+
     Press("TBp0");  // typed, but not put up
     RunFrames(2);
     Press("TLock");
     Await([] { return Market::trade.state->myLocked; });
-    EXPECT_EQ(Market::trade.state->myBac, 11);
+    EXPECT_EQ(Market::trade.state->myBac, 12);
     other.Trade(TradeOperation::Lock, "1");
     PlayUntil([] { return Market::trade.state->countdown > 0; });
     RunFrames(2);

@@ -58,7 +58,7 @@ void TradeModel::Lock() {
         TradeSend(TradeOperation::Lock, "1");
     } else {
         SendOffer();
-        locksNext_ = true;
+        toLock_ = desk;
     }
 }
 
@@ -68,8 +68,16 @@ bool TradeModel::IsOfferUp() const {
 }
 
 void TradeModel::FinishLocking() {
-    if (state->hasResult && std::exchange(locksNext_, false) && state->ok && IsOfferUp()) {
+    if (!toLock_ || !state->hasResult) {
+        return;
+    }
+    const bool isWanted = state->ok && *toLock_ == desk;
+    if (isWanted && IsOfferUp()) {
         TradeSend(TradeOperation::Lock, "1");
+    }
+    // An earlier offer may be answered first.
+    if (!isWanted || IsOfferUp()) {
+        toLock_.reset();
     }
 }
 
@@ -103,7 +111,9 @@ void TradeModel::OnTradePacket(ZarnTradeState answer) {
 
 void TradeModel::FollowTrade(std::string_view statusBefore) {
     const bool hasJustOpened = state->status == "open" && statusBefore != "open";
-    locksNext_ = locksNext_ && state->status == "open" && !hasJustOpened;
+    if (state->status != "open" || hasJustOpened) {
+        toLock_.reset();
+    }
     if (hasJustOpened && desk.IsOfferEmpty()) {
         for (const ZarnItem& item : state->myItems) {
             desk.trItems.push_back(item.id);

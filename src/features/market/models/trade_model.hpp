@@ -24,6 +24,8 @@ struct TradeDesk {
     void DropMissingItems();
     /// The ids with commas between.
     std::string ItemList() const;
+
+    bool operator==(const TradeDesk&) const = default;
 };
 
 class TradeModel : public DealModel<ZarnTradeState, TradeDesk> {
@@ -54,7 +56,7 @@ private:
     /// Keeps the offer on the desk in step with the trade.
     void FollowTrade(std::string_view statusBefore);
 
-    bool locksNext_ = false;  ///< once the server has accepted the offer
+    std::optional<TradeDesk> toLock_;  ///< the offer to lock once the server shows it
 };
 
 }  // namespace Orvessa::Keepwright
