@@ -91,7 +91,7 @@ void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnP
     }
     AddButton(root, fmt::format("CB{}", index), BuyLabel(good, locked),
               {card.l + 340, card.t + 106, card.r - 10, card.t + 144},
-              {.size = 22,
+              {.size = good.state.empty() ? 22.0f : 20.0f,  // "SOLD OUT" is wide
                .primary = good.usable,
                .enabled = good.usable && good.state.empty() && !locked},
               [id = good.id] { ZARN_BaoCac::I->Buy(id); });
