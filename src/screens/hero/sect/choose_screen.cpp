@@ -7,7 +7,6 @@
 #include "screens/hero/parts/hero_words.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "screens/hero/sect/sect_pictures.hpp"
-#include "services/translation/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -42,7 +41,7 @@ std::string Facts(const ZarnSectDef& sect) {
         gender += fmt::format("   <size=18>(hình mẫu: {})</size>",
                               sect.defaultGender == "F" ? "nữ" : "nam");
     }
-    return Fact("Giới tính", gender) + Fact("Ngũ hành", ZARN_I18N::T(ElemName(sect.element))) +
+    return Fact("Giới tính", gender) + Fact("Ngũ hành", ElemName(sect.element)) +
            Fact("Vũ khí", WeaponName(sect.weaponType)) +
            Fact("Đánh thường", sect.attackRange > 1 ? "tầm xa" : "cận chiến") + "\n" +
            Fact("Nhánh 1", RouteFact(sect, 0)) + Fact("Nhánh 2", RouteFact(sect, 1)) + "\n" +
