@@ -101,6 +101,19 @@ TEST_F(WorldViewTest, WeatherDimsTheGroundAndKeepsTheSunsBearing) {
     worldWeather = {};
 }
 
+TEST_F(WorldViewTest, WindowsAreLitOnlyWhileTheDayIsDark) {
+    SignIn({.seeds = {"midgame"}});
+    const auto litPixels = [] { return CountPixels(Draw(), {1, 0.79f, 0.3f}, /*tolerance=*/16); };
+    LookAt(CellOf(First(Data::BuildingID::townhall)), 2.5f);
+    RunFor(1);
+    const int byDay = litPixels();
+    worldWeather = {.EnvTint = {0.62f, 0.68f, 0.88f}};
+    ZARN_World3D::WeatherLight();
+    EXPECT_GT(litPixels(), byDay + 2000);
+    Photograph("world_lit_windows");
+    worldWeather = {};
+}
+
 TEST_F(WorldViewTest, RingsFadeInAsTheViewMovesOut) {
     LookAtGrass();
     const Handle<Node> unit = Node::Create("guard");
