@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
 #include <ranges>
 
 #include "core/clock.hpp"
@@ -33,9 +34,11 @@ Bytes Greeting(const Peer& peer) {
 Turns::Sender SenderOf(const Peer& peer, RequestsID request) {
     constexpr std::int64_t kStrangers = std::numeric_limits<std::int64_t>::min();
     if (peer.signIn.account != 0) {
-        return {.user = peer.signIn.account, .rester = peer.signIn.account};
+        return {.user = peer.signIn.account, .rester = peer.signIn.account, .since = peer.place};
     }
-    return {.user = -peer.id, .rester = request == RequestsID::ACCOUNT ? kStrangers : 0};
+    return {.user = -peer.id,
+            .rester = request == RequestsID::ACCOUNT ? kStrangers : 0,
+            .since = peer.place};
 }
 
 RequestsID IdOf(Packet& request) {
@@ -76,23 +79,32 @@ void Gateway::Welcome(const std::shared_ptr<Orvessa::Tidewire::FrameLink>& link)
     link->Send(Greeting(peer));
 }
 
-/// When all places are taken, the stranger who has been silent longest gives way.
+/// When all places are taken, the stranger who has been silent longest gives way; without a
+/// stranger, the oldest connection of whichever account has the most, unless all have but one.
 bool Gateway::MakeRoom() {
     std::size_t open = 0;
-    const Peer* quietest = nullptr;
+    std::map<AccountId, std::vector<const Peer*>> byAccount;
     for (const Peer& peer : realm_.peers.All() | std::views::values) {
-        if (peer.dismissed) {
-            continue;
-        }
-        ++open;
-        if (peer.signIn.account == 0 && (quietest == nullptr || peer.heardAt < quietest->heardAt)) {
-            quietest = &peer;
+        if (!peer.dismissed) {
+            ++open;
+            byAccount[peer.signIn.account].push_back(&peer);
         }
     }
-    if (open >= kMaxPeers && quietest != nullptr) {
-        realm_.peers.Dismiss(quietest->id);
+    if (open < kMaxPeers) {
+        return true;
     }
-    return open < kMaxPeers || quietest != nullptr;
+    if (const auto strangers = byAccount.find(0); strangers != byAccount.end()) {
+        realm_.peers.Dismiss(
+            (*std::ranges::min_element(strangers->second, {}, &Peer::heardAt))->id);
+        return true;
+    }
+    const auto& most = std::ranges::max_element(byAccount, {}, [](const auto& entry) {
+                           return entry.second.size();
+                       })->second;
+    if (most.size() > 1) {
+        realm_.peers.Dismiss(most.front()->id);
+    }
+    return most.size() > 1;
 }
 
 /// What a player has asked for before leaving still happens. A stranger only asks for answers.
@@ -156,6 +168,9 @@ void Gateway::TakeRequest(Peer& peer, Packet packet) {
         Serve(realm_, peer, std::move(packet));
         return;
     }
+    if (peer.waiting.empty()) {
+        peer.place = turns_.Reached();
+    }
     peer.waiting.push_back(std::move(packet));
     if (peer.waiting.size() == kMostWaiting) {
         peer.link->Hold(true);
@@ -174,15 +189,14 @@ void Gateway::ServeWaiting() {
         }
     }
     std::ranges::for_each(done, [this](int peerId) { SeeOffIfDone(peerId); });
-    if (!isServing_ && NextPeer() != nullptr) {
+    if (!isServing_ && NextTurn().peer != nullptr) {
         isServing_ = true;
         loop_.Post([this] { GoOn(); });
     }
 }
 
-Peer* Gateway::NextPeer() {
-    Peer* next = nullptr;
-    double place = 0.0;
+Gateway::Turn Gateway::NextTurn() {
+    Turn next;
     const double now = Clock::MachineSeconds();
     for (Peer& peer : realm_.peers.Everyone()) {
         if (peer.dismissed || peer.waiting.empty()) {
@@ -192,16 +206,17 @@ Peer* Gateway::NextPeer() {
         if (turns_.IsResting(sender, now)) {
             continue;
         }
-        if (next == nullptr || turns_.PlaceOf(sender) < place) {
-            next = &peer;
-            place = turns_.PlaceOf(sender);
+        ++next.sharers;
+        if (next.peer == nullptr || turns_.PlaceOf(sender) < next.place) {
+            next.peer = &peer;
+            next.place = turns_.PlaceOf(sender);
         }
     }
     return next;
 }
 
 void Gateway::GoOn() {
-    Peer* peer = NextPeer();
+    const auto [peer, place, sharers] = NextTurn();
     isServing_ = peer != nullptr;
     if (peer == nullptr) {
         return;
@@ -211,10 +226,17 @@ void Gateway::GoOn() {
     if (peer->waiting.size() == kMostWaiting - 1) {
         peer->link->Hold(false);
     }
-    const Turns::Sender sender = SenderOf(*peer, IdOf(packet));
+    const RequestsID request = IdOf(packet);
+    const Turns::Sender sender = SenderOf(*peer, request);
     const double start = ProcessorSeconds();
     Serve(realm_, *peer, std::move(packet));
-    turns_.Charge(sender, ProcessorSeconds() - start, Clock::MachineSeconds());
+    const double cost = ProcessorSeconds() - start;
+    peer->place = turns_.Charge(sender, cost, Clock::MachineSeconds(), sharers);
+    // A player who has become another one has to pay as that, too.
+    const Turns::Sender next = SenderOf(*peer, request);
+    if (sender.user > 0 && next.user != sender.user) {
+        turns_.Charge(next, cost, Clock::MachineSeconds(), sharers);
+    }
     SeeOffIfDone(peer->id);
     // In two steps, between which the loop runs due ticks and hears who else has a request.
     loop_.Post([this] { loop_.Post([this] { GoOn(); }); });

@@ -29,8 +29,13 @@ private:
     void NoteEnd(int peerId);
     void SeeOffIfDone(int peerId);
 
+    struct Turn {
+        Peer* peer = nullptr;  ///< null while nobody can be served
+        double place = 0.0;
+        int sharers = 0;  ///< all who could be
+    };
     void GoOn();
-    Peer* NextPeer();
+    Turn NextTurn();
 
     Realm& realm_;
     Orvessa::Tidewire::SocketLoop& loop_;

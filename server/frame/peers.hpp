@@ -32,6 +32,7 @@ struct Peer {
     bool dismissed = false;      ///< its end is on the way, and it is no longer heard
     bool hasLeft = false;        ///< it is kept until its last requests are served
     std::deque<Packet> waiting;  ///< requests that are not yet served
+    double place = 0.0;          ///< among those who wait, see `Turns`
     std::shared_ptr<Orvessa::Tidewire::FrameLink> link;
 };
 

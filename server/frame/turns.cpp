@@ -13,20 +13,22 @@ bool Turns::IsResting(const Sender& sender, double now) const {
 /// Nobody saves up time by asking for nothing.
 double Turns::PlaceOf(const Sender& sender) const {
     const auto found = places_.find(sender.user);
-    return found != places_.end() ? std::max(found->second, served_) : served_;
+    return found != places_.end() ? std::max(found->second, sender.since) : sender.since;
 }
 
-void Turns::Charge(const Sender& sender, double processorSeconds, double now) {
-    served_ = PlaceOf(sender);
-    places_[sender.user] = served_ + processorSeconds;
+double Turns::Charge(const Sender& sender, double processorSeconds, double now, int sharers) {
+    const double place = PlaceOf(sender);
+    const double next = places_[sender.user] = place + processorSeconds;
+    reached_ = std::max(reached_ + processorSeconds / sharers, place);
     if (sender.rester != 0 && processorSeconds > kDear) {
         restsUntil_[sender.rester] = now + std::min(processorSeconds * kRestForEach, kLongestRest);
     }
     Forget(now);
+    return next;
 }
 
 void Turns::Forget(double now) {
-    std::erase_if(places_, [this](const auto& entry) { return entry.second <= served_; });
+    std::erase_if(places_, [this](const auto& entry) { return entry.second <= reached_; });
     std::erase_if(restsUntil_, [now](const auto& entry) { return entry.second <= now; });
 }
 

@@ -30,7 +30,7 @@ TEST(Turns, ADearRequestIsFollowedByARestOfItsSenderAlone) {
     for (const auto& [cost, rest] : cases) {
         Turns turns;
         constexpr double kNow = 100.0;
-        turns.Charge(kPlayer, cost, kNow);
+        turns.Charge(kPlayer, cost, kNow, /*sharers=*/2);
         EXPECT_EQ(turns.IsResting(kPlayer, kNow + rest - 0.001), rest > 0.0) << cost;
         EXPECT_FALSE(turns.IsResting(kPlayer, kNow + rest + 0.001)) << cost;
         EXPECT_FALSE(turns.IsResting(kOther, kNow)) << cost;
@@ -40,26 +40,49 @@ TEST(Turns, ADearRequestIsFollowedByARestOfItsSenderAlone) {
 
 TEST(Turns, WhoeverUsesMoreTimeIsServedLessOften) {
     Turns turns;
-    const std::pair<Turns::Sender, double> senders[] = {{{.user = 1}, 0.010}, {{.user = 2}, 0.002}};
+    std::pair<Turns::Sender, double> senders[] = {{{.user = 1}, 0.010}, {{.user = 2}, 0.002}};
     std::array<int, 2> served{};
     for (int i = 0; i < 60; ++i) {
         const int next = turns.PlaceOf(senders[1].first) < turns.PlaceOf(senders[0].first) ? 1 : 0;
         ++served.at(next);
-        turns.Charge(senders[next].first, senders[next].second, 0.0);
+        auto& [sender, cost] = senders[next];
+        sender.since = turns.Charge(sender, cost, 0.0, /*sharers=*/2);
     }
     EXPECT_NEAR(served[0], 10, 1);
 }
 
-/// Works until it is released, and notes who is served after that.
+TEST(Turns, ACrowdOfNewcomersCannotHoldUpWhoWasServedBefore) {
+    constexpr double kCost = 0.010;
+    for (const int sharers : {2, 200}) {
+        Turns turns;
+        Turns::Sender player{.user = 1};
+        player.since = turns.Charge(player, kCost, 0.0, sharers);
+        int ahead = 0;
+        for (Turns::Sender newcomer{.user = 2}; ahead <= 2 * sharers; ++newcomer.user, ++ahead) {
+            newcomer.since = turns.Reached();
+            if (turns.PlaceOf(player) <= turns.PlaceOf(newcomer)) {
+                break;
+            }
+            turns.Charge(newcomer, kCost, 0.0, sharers);
+        }
+        EXPECT_LE(ahead, sharers) << "one request of each";
+    }
+}
+
+/// Works until it is released, then signs the worker in as whom he names, if anybody. Notes who is
+/// served after that.
 struct Workshop {
     std::atomic<bool> isReleased = false;
     std::vector<AccountId> served;
 
     void Install(Realm& realm) {
-        realm.router.On(kWork, [this](Request& /*request*/) {
+        realm.router.On(kWork, [this](Request& request) {
             constexpr double kLongEnough = 0.3;
             const double start = ProcessorSeconds();
             while (!isReleased || ProcessorSeconds() < start + kLongEnough) {
+            }
+            if (const AccountId next = request.packet.ReadLong()) {
+                request.realm.SetSignIn(request.peer, {.account = next});
             }
         });
         realm.router.On(kCall, [this](Request& request) {
@@ -79,13 +102,34 @@ TEST(Connections, OfAnAccountWaitTogetherAfterItsDearRequest) {
     ASSERT_TRUE(sameAccount.SignIn(account.password));
     const AccountId otherAccount = other.SignUp().accountID;
 
-    busy.Send(kWork);
+    busy.Send(kWork, AccountId(0));
     sameAccount.Send(kCall);
     other.Send(kCall);
+    sameAccount.Flush();
+    other.Flush();
     shop.isReleased = true;
     sameAccount.Receive(kCall);
     other.Receive(kCall);
     EXPECT_EQ(shop.served, (std::vector{otherAccount, account.accountID}));
+}
+
+TEST(Connections, WaitAfterADearRequestEvenAsAnotherAccount) {
+    Workshop shop;
+    Testing::TestServer server({.extraTopic = [&](Realm& realm) { shop.Install(realm); }});
+    TestClient busy(server.Port());
+    TestClient other(server.Port());
+    busy.SignUp();
+    const AccountId otherAccount = other.SignUp().accountID;
+    const AccountId next = TestClient(server.Port()).SignUp().accountID;
+
+    busy.Send(kWork, next);
+    busy.Send(kCall);
+    other.Send(kCall);
+    other.Flush();
+    shop.isReleased = true;
+    busy.Receive(kCall);
+    other.Receive(kCall);
+    EXPECT_EQ(shop.served, (std::vector{otherAccount, next}));
 }
 
 TEST(Connections, BeyondEightOfAnAccountEndTheOldest) {
@@ -102,33 +146,59 @@ TEST(Connections, BeyondEightOfAnAccountEndTheOldest) {
     }
 }
 
-TEST(Connections, ANewOneReplacesTheStrangerWhoHasBeenSilentLongest) {
-    constexpr int kPlaces = 256;
+/// A server all of whose places are taken: by a player, and by strangers who say nothing.
+class FullServer : public testing::Test {
+protected:
+    void SetUp() override {
+        constexpr int kPlaces = 256;
+        player.SignUp();
+        loop.RunInBackground();
+        while (std::ssize(strangers) < kPlaces - 1) {
+            const bool isFirst = strangers.empty();
+            strangers.push_back(Tidewire::ConnectFrameLink(
+                loop, {.server = {"127.0.0.1", server.Port()}, .timeout = 30s}));
+            strangers.back()->Start({.onFrame = [](const Bytes&) {},
+                                     .onEnd =
+                                         [this, isFirst] {
+                                             if (isFirst) {
+                                                 firstEnded.set_value();
+                                             }
+                                         },
+                                     .onSendError = {}});
+        }
+    }
+    void TearDown() override { loop.Stop(); }
+
+    void ExpectANewOneToReplaceTheFirst() {
+        TestClient late(server.Port());
+        EXPECT_NE(late.SignUp().accountID, 0);
+        EXPECT_EQ(firstEnded.get_future().wait_for(30s), std::future_status::ready);
+        EXPECT_EQ(player.Operate(AccountOperation::STATUS).accountId, 1);
+    }
+
     Testing::TestServer server;
-    TestClient player(server.Port());
-    player.SignUp();
+    TestClient player{server.Port()};
     Tidewire::SocketLoop loop;
-    loop.RunInBackground();
     std::vector<std::shared_ptr<Tidewire::FrameLink>> strangers;
     std::promise<void> firstEnded;
-    while (std::ssize(strangers) < kPlaces - 1) {
-        const bool isFirst = strangers.empty();
-        strangers.push_back(Tidewire::ConnectFrameLink(
-            loop, {.server = {"127.0.0.1", server.Port()}, .timeout = 30s}));
-        strangers.back()->Start({.onFrame = [](const Bytes&) {},
-                                 .onEnd =
-                                     [&, isFirst] {
-                                         if (isFirst) {
-                                             firstEnded.set_value();
-                                         }
-                                     },
-                                 .onSendError = {}});
-    }
-    TestClient late(server.Port());
-    EXPECT_NE(late.SignUp().accountID, 0);
-    EXPECT_EQ(firstEnded.get_future().wait_for(30s), std::future_status::ready);
-    EXPECT_EQ(player.Operate(AccountOperation::STATUS).accountId, 1);
-    loop.Stop();
+};
+
+TEST_F(FullServer, HasAPlaceForANewcomerWhileAStrangerIsSilent) {
+    ExpectANewOneToReplaceTheFirst();
+}
+
+TEST_F(FullServer, HasAPlaceForANewcomerWhileAnAccountHasTwo) {
+    constexpr int kOfEach = 8;
+    constexpr AccountId kFirst = 1000;
+    server.Do([](Realm& realm) {
+        int number = 0;
+        for (const Peer& peer : realm.peers.Everyone()) {
+            if (peer.signIn.account == 0) {
+                realm.peers.SetSignIn(peer.id, {.account = kFirst + number++ / kOfEach});
+            }
+        }
+    });
+    ExpectANewOneToReplaceTheFirst();
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "tests/support/server/test_client.hpp"
 
 #include <algorithm>
+#include <future>
 
 #include <fmt/format.h>
 
@@ -57,6 +58,12 @@ bool TestClient::HasReceived(RequestsID id) {
     Ask(RequestsID::VERSION, 0, "", "", "", "");
     const std::scoped_lock lock(mutex_);
     return std::ranges::find(inbox_, std::optional(id), &Message::id) != inbox_.end();
+}
+
+void TestClient::Flush() {
+    std::promise<void> flushed;
+    loop_.Post([&] { flushed.set_value(); });
+    flushed.get_future().wait();
 }
 
 bool TestClient::WaitUntilDropped() {

@@ -47,6 +47,8 @@ public:
     void SendMessage(Packet message);
     /// Bytes as they are, in no frame.
     void SendRaw(Bytes bytes) { link_->Send(std::move(bytes)); }
+    /// Returns when all that was sent has left for the server, which need not have read it.
+    void Flush();
     /// False when the server keeps the connection.
     [[nodiscard]] bool WaitUntilDropped();
 
