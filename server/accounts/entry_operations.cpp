@@ -60,8 +60,10 @@ Outcome Operations::RecoverSend(const Operation& operation) {
     if (account && account->emailVerified) {
         SendCode(operation.realm, account->id, CodePurpose::Recover, account->email);
     }
+    // The same whether a code went out or not, or it would tell strangers which accounts exist.
     return Outcomes::Done("RECOVER_SENT",
-                          "Nếu tài khoản đã xác minh email, mã đã được gửi tới đó.");
+                          "Nếu tài khoản đã xác minh email, mã sẽ tới đó. Vừa gõ sai mã nhiều lần "
+                          "thì hãy đợi ít phút rồi gửi lại.");
 }
 
 Outcome Operations::RecoverConfirm(const Operation& operation) {
