@@ -1,7 +1,5 @@
 #include "net/client.hpp"
 
-#include <future>
-
 #include "core/log.hpp"
 #include "data/json.hpp"
 #include "engine/assets/resources.hpp"
@@ -12,6 +10,7 @@
 #include "net/client_udp.hpp"
 #include "net/threading.hpp"
 #include "net/tidewire.hpp"
+#include "net/wire/lookup_thread.hpp"
 
 namespace Orvessa::Tidewire::Client {
 namespace {
@@ -27,15 +26,6 @@ std::optional<Settings> LoadSettings() {
         Log::Error("{}", error.what());
     }
     return std::nullopt;
-}
-
-/// The system's lookup has no limit of time, so it gets a thread of its own, for which nobody has
-/// to wait.
-std::future<std::string> ResolveInBackground(const std::string& host) {
-    std::packaged_task<std::string()> lookup([host] { return Client::ZarnResolve(host); });
-    std::future<std::string> address = lookup.get_future();
-    std::thread(std::move(lookup)).detach();
-    return address;
 }
 
 }  // namespace
@@ -94,7 +84,7 @@ bool Client::OpenConnection() {
     const int port = Keepwright::ZARN_ServerAddr::Port(settings->port);
     const auto latest =
         std::chrono::steady_clock::now() + std::chrono::milliseconds(connectTimeout);
-    std::future<std::string> address = ResolveInBackground(host);
+    std::future<std::string> address = LookUpInBackground([host] { return ZarnResolve(host); });
     tcp_ = std::make_unique<TCP>(loop_);
     const bool isOpen = tcp_->Connect({host, port});
     const bool isFound = isOpen && address.wait_until(latest) == std::future_status::ready;

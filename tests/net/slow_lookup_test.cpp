@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 #include <netdb.h>
 
+#include "engine/scene/node.hpp"
 #include "launch/server_address.hpp"
 #include "net/client.hpp"
 #include "net/tidewire.hpp"
@@ -16,7 +17,7 @@ namespace {
 
 constexpr std::string_view kSlowName = "slow.test";
 constexpr int kPatienceMs = 10'000;
-std::atomic<bool> hasReturned = false;  ///< the connect step, while the name was still looked up
+std::atomic<bool> hasQuit = false;  ///< the client, while the name was still looked up
 std::atomic<bool> hasWaitedInVain = false;
 
 }  // namespace
@@ -29,10 +30,10 @@ extern "C" int getaddrinfo(const char* node, const char* service, const addrinfo
             reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
         return lookUp(node, service, hints, found);
     }
-    for (int waited = 0; !hasReturned && waited < kPatienceMs; ++waited) {
+    for (int waited = 0; !hasQuit && waited < kPatienceMs; ++waited) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    hasWaitedInVain = hasWaitedInVain || !hasReturned;
+    hasWaitedInVain = hasWaitedInVain || !hasQuit;
     return EAI_AGAIN;
 }
 
@@ -41,17 +42,19 @@ namespace {
 
 class SlowLookup : public Testing::SceneTest, public Subscriber {};
 
-TEST_F(SlowLookup, IsWithinTheTimeThatAConnectMayTake) {
+TEST_F(SlowLookup, HoldsUpNeitherTheConnectStepNorWhoeverQuits) {
     Testing::LaunchWith({"-zarnserver", std::string(kSlowName) + ":5555"});
     ZARN_ServerAddr::Forget();
     std::vector<bool> results;
     Tidewire::OnConnectingToServerResult.Connect(this, [&](bool ok) { results.push_back(ok); });
     const int usualTimeout = std::exchange(Client::connectTimeout, 100);
     Tidewire::Connect();
-    hasReturned = true;
-    Client::connectTimeout = usualTimeout;
-    EXPECT_FALSE(hasWaitedInVain);
     EXPECT_EQ(results, std::vector{false});
+    EXPECT_FALSE(hasWaitedInVain);
+    Client::Existing()->GetNode()->DestroyNow();
+    hasQuit = true;
+    EXPECT_FALSE(hasWaitedInVain);
+    Client::connectTimeout = usualTimeout;
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 
 #include "core/log.hpp"
 #include "net/wire/framing.hpp"
+#include "net/wire/lookup_thread.hpp"
 
 namespace Orvessa::Tidewire {
 namespace {
@@ -191,22 +192,24 @@ private:
     std::size_t sentOfFirst_ = 0;
 };
 
-/// Resolves a host and tries its addresses in turn.
+using Endpoints = std::vector<tcp::endpoint>;
+
+/// None when the name has no address.
+Endpoints EndpointsOf(const HostAndPort& server) {
+    asio::io_context context;
+    asio::error_code ignored;
+    const auto all = tcp::resolver(context).resolve(server.host, std::to_string(server.port),
+                                                    tcp::resolver::numeric_service, ignored);
+    return {all.begin(), all.end()};
+}
+
+/// Tries the addresses of a host in turn.
 class ConnectAttempt : public std::enable_shared_from_this<ConnectAttempt> {
 public:
-    ConnectAttempt(asio::io_context& context, int bufferSize)
-        : resolver_(context), socket_(context), bufferSize_(bufferSize) {}
+    ConnectAttempt(asio::io_context& context, const Endpoints& endpoints, int bufferSize)
+        : socket_(context), bufferSize_(bufferSize), untried_(endpoints.begin(), endpoints.end()) {}
 
-    std::future<std::shared_ptr<FrameLink>> Start(const HostAndPort& server) {
-        auto link = result_.get_future();
-        resolver_.async_resolve(
-            server.host, std::to_string(server.port), tcp::resolver::numeric_service,
-            [self = shared_from_this()](asio::error_code, const tcp::resolver::results_type& all) {
-                self->untried_.assign(all.begin(), all.end());
-                self->TryNext();
-            });
-        return link;
-    }
+    std::future<std::shared_ptr<FrameLink>> Result() { return result_.get_future(); }
 
     void Abandon() {
         abandoned_ = true;
@@ -214,7 +217,6 @@ public:
         socket_.close(ignored);
     }
 
-private:
     void TryNext() {
         if (abandoned_ || untried_.empty()) {
             result_.set_value(nullptr);
@@ -228,6 +230,7 @@ private:
         });
     }
 
+private:
     /// Buffer sizes must be set before connecting: the window is agreed on in the first segments.
     void Reopen(tcp protocol) {
         asio::error_code ignored;  // the connect reports what matters
@@ -247,7 +250,6 @@ private:
         result_.set_value(std::make_shared<TcpLink>(std::move(socket_)));
     }
 
-    tcp::resolver resolver_;
     tcp::socket socket_;
     int bufferSize_ = 0;
     std::deque<tcp::endpoint> untried_;
@@ -272,9 +274,16 @@ std::shared_ptr<FrameLink> ConnectFrameLink(SocketLoop& loop, const ConnectOptio
     if (!std::in_range<std::uint16_t>(options.server.port)) {
         return nullptr;
     }
-    const auto attempt = std::make_shared<ConnectAttempt>(loop.Context(), options.bufferSize);
-    auto link = attempt->Start(options.server);
-    if (link.wait_for(options.timeout) == std::future_status::ready) {
+    const auto latest = std::chrono::steady_clock::now() + options.timeout;
+    auto endpoints = LookUpInBackground([server = options.server] { return EndpointsOf(server); });
+    if (endpoints.wait_until(latest) != std::future_status::ready) {
+        return nullptr;
+    }
+    const auto attempt =
+        std::make_shared<ConnectAttempt>(loop.Context(), endpoints.get(), options.bufferSize);
+    auto link = attempt->Result();
+    loop.Post([attempt] { attempt->TryNext(); });
+    if (link.wait_until(latest) == std::future_status::ready) {
         return link.get();
     }
     loop.Post([attempt] { attempt->Abandon(); });
