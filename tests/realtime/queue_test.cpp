@@ -27,12 +27,14 @@ TEST(QueueState, ReadsAnswersOfOlderServersToo) {
     state.Read(whole, 5);
     EXPECT_EQ(state.Slots(" · "), "20:00 · 22:00");
     EXPECT_TRUE(state.status.practice);
+    EXPECT_FALSE(state.isPracticeFull);
 
     Packet older;
     std::apply([&](const auto&... field) { (RoomFields::Write(older, field), ...); },
                BfQueueStatus::FirstFields(told.queue));
     state.Read(older, 5);
     EXPECT_FALSE(state.status.practice);
+    EXPECT_FALSE(state.isPracticeFull) << "it never had any";
     EXPECT_EQ(state.slots, "20:00,22:00");
     EXPECT_THROW(state.Read(older, 5), PacketError);
 }

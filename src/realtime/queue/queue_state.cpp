@@ -11,7 +11,9 @@ void QueueState::Read(Packet& packet, double clockSeconds) {
     got = true;
     secsAt = clockSeconds;
     ReadFields(packet, BfQueueStatus::FirstFields(status));
-    status.practice = packet.UnreadLength() > 0 && packet.ReadBool();
+    const bool tellsOfPractice = packet.UnreadLength() > 0;
+    status.practice = tellsOfPractice && packet.ReadBool();
+    isPracticeFull = tellsOfPractice && !status.practice;
     if (packet.UnreadLength() > 0) {
         slots = packet.ReadString();
     }
