@@ -28,9 +28,11 @@ protected:
 
     static void TakeTheFirstStronghold() {
         PressAndAwait("BtnPve");
-        Press("PveArmy");
+        // It asks for a state, which builds the panel anew: no press may last over that.
+        PressAndAwait("PveArmy");
         EXPECT_TRUE(Showing("PickH"));
         Press("PveArmy");
+        EXPECT_FALSE(Showing("PickH"));
         PhotographBoth("strongholds");
         Press("Go0");
         AwaitPreparation();
