@@ -329,6 +329,10 @@ Vec3 ZARN_KharuProto::StageFight() {
     return parts_->fight.StageFight();
 }
 
+bool ZARN_KharuProto::HasStagedFight() const {
+    return parts_->fight.HasStagedFight();
+}
+
 void ZARN_KharuProto::SetGroup(std::string_view group, bool on) {
     for (const Handle<Node>& node : parts_->field.Group(group)) {
         node->SetActive(on);

@@ -54,6 +54,7 @@ public:
     Vec3 SelPos() const;
     void OrderSelected(Vec3 place);
     Vec3 StageFight();
+    bool HasStagedFight() const;
     /// "trees", "rocks", "terrain", "bases" or "squads".
     void SetGroup(std::string_view group, bool on);
 

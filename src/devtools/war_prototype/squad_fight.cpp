@@ -86,6 +86,7 @@ void SquadFight::Fight(Squad& squad, float seconds) {
     if (!foe) {
         return;
     }
+    squad.hasFought = true;
     foe->hp -= squad.dps * seconds;
     if (foe->hp <= 0) {
         Kill(*foe);
@@ -201,12 +202,18 @@ Vec3 SquadFight::StageFight() {
     }
     const ZARN_KvTerrain& land = field_.terrain;
     const Vec3 inward = LevelDirection(sel->at, {land.SizeX / 2, 0, land.SizeZ / 2});
+    staged_ = &*enemy;
+    enemy->hasFought = false;
     enemy->a = sel->at + inward * kComesFrom;
     enemy->b = sel->at;
     enemy->s = 0;
     enemy->sp = 0.1f;
     sel->hold = true;
     return sel->at + inward * kWatchedAt;
+}
+
+bool SquadFight::HasStagedFight() const {
+    return staged_ && staged_->hasFought;
 }
 
 }  // namespace Orvessa::Keepwright

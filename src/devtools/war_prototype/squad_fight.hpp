@@ -33,6 +33,8 @@ public:
     void OrderSelected(Vec3 place);
     /// Sends an enemy against the selected squad, and gives the place where to watch it.
     Vec3 StageFight();
+    /// That enemy has met somebody to fight: an ally's squad may be in its way.
+    bool HasStagedFight() const;
 
     /// Where the player's squads gather.
     Vec3 Gate() const;
@@ -55,6 +57,7 @@ private:
     Random random_{5};
     Squad* chase_ = nullptr;  ///< the player's squad that follows an enemy
     Squad* chased_ = nullptr;
+    Squad* staged_ = nullptr;  ///< the enemy of `StageFight`
 };
 
 }  // namespace Orvessa::Keepwright

@@ -2,6 +2,7 @@
 #include "autopilot/scenarios/game_loop/loop_steps.hpp"
 #include "autopilot/scenarios/game_loop/phases.hpp"
 #include "autopilot/steps/battle.hpp"
+#include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/raid.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "battle/search/ui_search.hpp"
@@ -63,6 +64,7 @@ Steps RunLoopResult(Autopilot& run) {
                         : " — danh toi het");
     co_await AwaitResult(run, surrender);
     run.L("man ket qua hien: {}", Format::Bool(EndShown()));
+    run.L("da pha {}%", Format::Number(Probe::NeedSim(run).percentage * 100, "0"));
     co_await Seconds(2.5f);
     co_await run.Shot(LoopTag());
     co_await LeaveResult(run);

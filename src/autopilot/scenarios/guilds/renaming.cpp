@@ -1,5 +1,6 @@
 #include "autopilot/scenarios/guilds/guild_steps.hpp"
 #include "autopilot/scenarios/guilds/phases.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "core/strings.hpp"
 #include "data/player_text.hpp"
 #include "screens/clan/ui_clan.hpp"
@@ -26,6 +27,7 @@ Steps OpenClan() {
 }
 
 Steps TryName(Autopilot& run, Renaming wanted) {
+    constexpr float kPatience = 20;
     const std::string expected = wanted.allowed ? wanted.name : ShownName();
     const char* kind = wanted.allowed ? "doi" : "chan";
     const Handle<ClanFormPanel> form = UI_Clan::instanse->_createPanel;
@@ -33,14 +35,18 @@ Steps TryName(Autopilot& run, Renaming wanted) {
     co_await Seconds(0.8f);
     form->nameInput->SetText(wanted.name);
     form->CreateConfirm();
+    // Its refusal is a message. A name that is taken comes back with the clan.
+    const bool answered = co_await AwaitAnswer(
+        [wanted] { return wanted.allowed ? ShownName() == wanted.name : MessageBox::isActive(); },
+        kPatience);
     co_await Seconds(2.5f);
     co_await run.Shot(fmt::format("RENAME_{}_{}", kind, Strings::Replace(wanted.name, " ", "_")));
     MessageBox::Close();
     UI_Clan::instanse->Close();
     co_await Seconds(0.5f);
     co_await OpenClan();
-    LogCheck(run, ShownName() == expected, "doi ten '{}' ({}) -> ten bang '{}'", wanted.name, kind,
-             ShownName());
+    LogCheck(run, answered && ShownName() == expected, "doi ten '{}' ({}) -> ten bang '{}'",
+             wanted.name, kind, ShownName());
 }
 
 }  // namespace

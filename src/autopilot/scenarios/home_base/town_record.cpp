@@ -83,7 +83,8 @@ Steps RecordLayout(Autopilot& run, std::string shot) {
     co_await ArriveHome(run);
     co_await Cam(run, HomeCam(), HOME_ZOOM, /*settle=*/2.5f);
     run.L("BO CUC: {}", Layout());
-    run.L("camera {} | {} cong trinh", CameraText(), UI_Main::instanse->_grid->buildings.size());
+    run.L("camera {} {} | {} cong trinh", Format::Vector(Camera::Main()->GetNode()->Position()),
+          CameraText(), UI_Main::instanse->_grid->buildings.size());
     co_await run.Shot(shot);
 }
 

@@ -3,17 +3,22 @@
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "battle/reports/ui_battle_reports.hpp"
+#include "battle/screen/ui_battle.hpp"
+#include "data/player_text.hpp"
+#include "engine/text/rich_text.hpp"
 #include "screens/hero/notices/away_report.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-/// Presses the button, and logs whether a battle came of it.
-Steps TakeRevenge(Autopilot& run, Handle<Button> button, std::string shot, std::string what) {
+/// Presses the button, and logs whether a battle came of it, and with whom.
+Steps TakeRevenge(Autopilot& run, Handle<Button> button, std::string raider, std::string shot,
+                  std::string what) {
     PointerClick(button);
     co_await run.Wait(InBattle, Driver::Patience(20), "vao man tran phuc thu", /*fatal=*/false);
     co_await Seconds(2);
     co_await run.Shot(shot);
+    run.L("ke cuop '{}', doi thu '{}'", raider, UI_Battle::instanse->_playerNameText->Text());
     if (InBattle()) {
         run.L("RESULT: DONE | {} True", what);
     } else {
@@ -36,7 +41,8 @@ Steps RunAway(Autopilot& run) {
     if (!revenge) {
         run.Abort("RESULT: FAIL | khong co bang / nut PHUC THU");
     }
-    co_await TakeRevenge(run, revenge->Get<Button>(), "AWAY_1_BATTLE", "vao tran phuc thu");
+    const std::string raider = Literal(Data::DecodeString(Autopilot::S()->awayFoe));
+    co_await TakeRevenge(run, revenge->Get<Button>(), raider, "AWAY_1_BATTLE", "vao tran phuc thu");
 }
 
 Steps RunRevenge(Autopilot& run) {
@@ -52,7 +58,9 @@ Steps RunRevenge(Autopilot& run) {
         run.Abort("RESULT: FAIL | khong thay nut PHUC THU");
     }
     run.L("thay nut PHUC THU -> bam");
-    co_await TakeRevenge(run, revenge, "REV_1_BATTLE", "vao tran");
+    const auto& reports = UI_BattleReports::instanse->items;
+    const auto report = std::ranges::find(reports, revenge, &UI_BattleReportsItem::_revengeBtn);
+    co_await TakeRevenge(run, revenge, (*report)->_nameText->Text(), "REV_1_BATTLE", "vao tran");
 }
 
 }  // namespace Orvessa::Keepwright

@@ -96,6 +96,7 @@ Steps Campaign(Autopilot& run) {
     co_await RealSeconds(7);
     co_await run.Shot("KV_12_GIAO_CHIEN");
     co_await RealSeconds(6);
+    run.L("KV giao chien: {}", Format::Bool(proto->HasStagedFight()));
     co_await run.Shot("KV_13_GIAO_CHIEN_2");
 }
 
