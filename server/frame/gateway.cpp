@@ -204,6 +204,7 @@ Gateway::Turn Gateway::NextTurn() {
         }
         const Turns::Sender sender = SenderOf(peer, IdOf(peer.waiting.front()));
         if (turns_.IsResting(sender, now)) {
+            peer.place = std::max(peer.place, turns_.Reached());  // it does not wait meanwhile
             continue;
         }
         ++next.sharers;
@@ -235,7 +236,7 @@ void Gateway::GoOn() {
     // A player who has become another one has to pay as that, too.
     const Turns::Sender next = SenderOf(*peer, request);
     if (sender.user > 0 && next.user != sender.user) {
-        turns_.Charge(next, cost, Clock::MachineSeconds(), sharers);
+        turns_.Burden(next, cost, Clock::MachineSeconds());
     }
     SeeOffIfDone(peer->id);
     // In two steps, between which the loop runs due ticks and hears who else has a request.

@@ -17,14 +17,17 @@ double Turns::PlaceOf(const Sender& sender) const {
 }
 
 double Turns::Charge(const Sender& sender, double processorSeconds, double now, int sharers) {
-    const double place = PlaceOf(sender);
-    const double next = places_[sender.user] = place + processorSeconds;
-    reached_ = std::max(reached_ + processorSeconds / sharers, place);
+    reached_ = std::max(reached_ + processorSeconds / sharers, PlaceOf(sender));
+    const double next = Burden(sender, processorSeconds, now);
+    Forget(now);
+    return next;
+}
+
+double Turns::Burden(const Sender& sender, double processorSeconds, double now) {
     if (sender.rester != 0 && processorSeconds > kDear) {
         restsUntil_[sender.rester] = now + std::min(processorSeconds * kRestForEach, kLongestRest);
     }
-    Forget(now);
-    return next;
+    return places_[sender.user] = PlaceOf(sender) + processorSeconds;
 }
 
 void Turns::Forget(double now) {

@@ -32,6 +32,8 @@ public:
     /// A request was served, which has just ended. `sharers` had one that could be served, the
     /// sender among them. Gives the place of its connection if that has more.
     double Charge(const Sender& sender, double processorSeconds, double now, int sharers);
+    /// Counts what was served for somebody else against this sender, too.
+    double Burden(const Sender& sender, double processorSeconds, double now);
 
 private:
     void Forget(double now);
