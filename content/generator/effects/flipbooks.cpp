@@ -61,7 +61,7 @@ Colour Flame(Point at, float age) {
 }
 
 Colour Smoke(Point at, float age) {
-    return Puff(at, age, 2, 7);
+    return Puff(at, age, 2, 8);
 }
 
 Colour Cloud(Point at, float age) {
@@ -162,13 +162,17 @@ Colour Fire(float heat) {
 
 Colour Puff(Point at, float age, float lumps, int seed) {
     const auto billow = [&](Point place) {
-        return Noise(place * lumps * (1 - 0.25f * age) + Point(0.4f, -0.9f) * age, {.seed = seed});
+        const Point drifted = place * lumps * (1 - 0.25f * age) + Point(0.4f, -0.9f) * age;
+        // Round heads with creases between them
+        return 1.5f * std::abs(Noise(drifted, {.octaves = 2, .seed = seed})) - 0.35f +
+               0.3f * std::abs(Noise(2.7f * drifted, {.octaves = 2, .seed = seed + 1}));
     };
     const float here = billow(at);
-    const float depth = 0.9f - glm::length(at) + (0.25f + 0.25f * age) * here;
-    const float lit = here - billow(at + Point(-0.12f, 0.12f));
-    return Grey(glm::clamp(0.92f + 0.3f * lit + 0.08f * at.y, 0.0f, 1.0f),
-                Edge(0, 0.4f + 0.25f * age, depth));
+    const float depth = 0.8f - glm::length(at) + (0.26f + 0.2f * age) * here;
+    const float lit = here - billow(at + Point(-0.1f, 0.12f));
+    const float thin = 1 - 0.6f * age * Edge(0.3f, -0.4f, here);
+    return Grey(glm::clamp(0.84f + 0.42f * lit + 0.14f * at.y, 0.0f, 1.0f),
+                thin * Edge(0, 0.38f + 0.3f * age, depth));
 }
 
 SpriteRecipes Flipbooks() {

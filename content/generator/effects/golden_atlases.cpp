@@ -1,5 +1,5 @@
 // The atlases of the sect of monks; see `skill_atlases.cpp`.
-#include "content/generator/effects/motifs.hpp"
+#include "content/generator/effects/bodies.hpp"
 #include "content/generator/kit/paint/noise.hpp"
 #include "content/generator/sects/skill_motifs.hpp"
 
@@ -14,67 +14,138 @@ constexpr Colour kSoot = Hex(0x2a1e14);
 constexpr Colour kDust = Hex(0xd8c4a0);
 constexpr Colour kStone = Hex(0xa08c70);
 
-CellPainter Gilded(const Shape& shape, Colour colour = kGilt) {
-    return Glowing(shape, Lighter(colour, 0.35f), colour);
+CellPainter BellOfLight(Colour colour) {
+    return Ghost(Motif::Bell(), colour, {.body = 0.35f, .rim = 5, .halo = 0.7f});
 }
 
-/// Letters of a prayer, in two rings.
+/// Letters of a prayer, between two pairs of rings.
 Shape Runes() {
-    const Shape sign = Line("M 46 6 H 54", 2) + Line("M 50 6 V 16", 2) +
-                       Line("M 45 11 H 55", 1.6f) + Line("M 46 16 L 43 19", 1.6f) +
-                       Line("M 54 16 L 57 19", 1.6f);
-    return Ring(kMiddle, 47, 1.6f) + Ring(kMiddle, 28, 1.6f) + sign.Around(kMiddle, 12);
+    const Shape sign =
+        Line("M 46 6.5 H 54 M 50 6.5 V 16 M 45.5 11 H 54.5 M 47 16.5 L 44 19.5 M 53 16.5 L 56 19.5",
+             1.2f);
+    const Shape other =
+        Line("M 46.5 7 V 18 M 53.5 7 V 18 M 46.5 12.5 H 53.5 M 50 7 V 12.5 M 48 19 H 52", 1.2f);
+    return Ring(kMiddle, 47.5f, 1) + Ring(kMiddle, 45.5f, 0.6f) + Ring(kMiddle, 28, 1) +
+           Ring(kMiddle, 26, 0.6f) + sign.Around(kMiddle, 8) +
+           other.Turned(22.5f, kMiddle).Around(kMiddle, 8);
 }
 
 Shape PrayerSign() {
-    return Line("M 22 24 H 78", 8) + Line("M 50 10 V 88", 8) + Line("M 30 46 H 70", 7) +
-           Line("M 50 60 L 24 86", 7) + Line("M 50 60 L 76 86", 7);
+    return Stroke("M 20 25 Q 50 20 80 25", 8) + Stroke("M 50 8 Q 47 50 50 92", 10) +
+           Stroke("M 28 46 Q 50 42 73 46", 7) + Stroke("M 49 56 Q 40 76 18 88", 9) +
+           Stroke("M 51 56 Q 62 76 84 86", 10);
 }
 
+/// The wheel of the law, with a lotus leaf on each spoke.
 Shape WheelSeal() {
-    return Ring(kMiddle, 46, 2) + Motif::Wheel().Fitted({12, 12, 88, 88});
+    const Shape leaf = Area("M 50 30 Q 44 20 50 12 Q 56 20 50 30 Z").Stroked(1.1f);
+    return Ring(kMiddle, 46, 1.4f) + Ring(kMiddle, 41, 0.8f) +
+           Line("M 50 42 V 30", 1.6f).Around(kMiddle, 8) + leaf.Around(kMiddle, 8) +
+           Ring(kMiddle, 8, 1.4f) + Circle(kMiddle, 3) +
+           Circle({50, 6.5f}, 1.3f).Turned(22.5f, kMiddle).Around(kMiddle, 8) +
+           Ring(kMiddle, 24, 0.7f);
 }
 
-Shape PrayerBeads() {
-    return Ring(kMiddle, 36, 1.5f) + Circle({50, 14}, 5.5f).Around(kMiddle, 18) +
-           Circle({50, 88}, 8);
+CellPainter PrayerBeads() {
+    const Shape tassel = Tapered("M 50 88 L 50 97", 2, 5);
+    return Layered({Ghost(Ring(kMiddle, 36, 7), kGilt, {.body = 0, .halo = 0.9f}),
+                    Carved({{Ring(kMiddle, 36, 1), kGilt, 1},
+                            {tassel, Hex(0xe05a30), 2},
+                            {Circle({50, 14}, 4.6f).Around(kMiddle, 22), Hex(0xf0a848), 4.6f, 1},
+                            {Circle({50, 86}, 6.5f), kPale, 6, 1}})});
 }
 
-/// A dragon's head within a ring of scales.
-Shape DragonSeal() {
-    return Ring(kMiddle, 46, 2.5f) + Ring(kMiddle, 37, 1.2f) +
-           Area("M 47 13 Q 50 3 53 13 Z").Around(kMiddle, 20) +
-           DragonHead().Fitted({26, 28, 74, 72});
+/// A dragon's head within rings of scales.
+CellPainter DragonSeal() {
+    const Shape scale = Area("M 46.5 13 Q 50 2 53.5 13 Q 50 10 46.5 13 Z").Stroked(0.9f);
+    return Layered(
+        {Inscribed(Ring(kMiddle, 47, 1.2f) + Ring(kMiddle, 36.5f, 0.9f) + scale.Around(kMiddle, 24),
+                   kGilt),
+         Ghost(DragonHead().Fitted({25, 27, 75, 73}), kGilt,
+               {.body = 0.7f, .rim = 3.5f, .halo = 0.7f})});
 }
 
-Shape LionFace() {
-    const Shape lock = Area("M 42 20 Q 46 2 60 4 Q 52 10 56 22 Z");
-    const Shape mane = lock.Around({50, 52}, 13) + Circle({50, 52}, 33);
-    const Shape eyes = Area("M 27 43 Q 35 37 44 47 Q 35 50 27 43 Z").Mirrored(50);
-    const Shape maw = Area("M 33 64 Q 50 57 67 64 Q 67 84 50 86 Q 33 84 33 64 Z");
-    const Shape fangs = Area("M 37 63 L 45 62 L 41 74 Z").Mirrored(50);
-    return mane - Ring({50, 52}, 31, 1.6f) - eyes - maw - Area("M 43 53 H 57 L 50 60 Z") + fangs;
+/// The head of a lion of light, with its mane blown back. It is faint: it shines through another,
+/// which is solid.
+CellPainter LionFace() {
+    constexpr Colour kFaint = kGilt.WithAlpha(0.4f);
+    const Shape lock = Area("M 40 22 Q 44 0 62 2 Q 53 10 58 24 Z");
+    const Shape eyes = Area("M 26 44 Q 34 36 45 48 Q 35 52 26 44 Z").Mirrored(50);
+    const Shape maw = Area("M 34 64 Q 50 56 66 64 Q 68 86 50 88 Q 32 86 34 64 Z");
+    const Shape fangs = Area("M 37 63 L 44 61.5 L 41 76 Z").Mirrored(50) +
+                        Area("M 42 87 L 46 87 L 43.5 79 Z").Mirrored(50);
+    const Shape brow = Line("M 24 36 Q 36 28 47 41", 2.4f).Mirrored(50) +
+                       Line("M 32 56 Q 28 70 36 82", 1.8f).Mirrored(50);
+    const Shape nose = Area("M 42 52 H 58 L 50 60 Z");
+    return Layered(
+        {Ghost(lock.Around({50, 52}, 17), kFaint, {.body = 0.4f, .rim = 5, .halo = 0.6f}),
+         Ghost(lock.Turned(10, {50, 52}).Scaled(0.82f, {50, 52}).Around({50, 52}, 15), kGilt,
+               {.body = 0.5f, .rim = 4, .halo = 0.2f}),
+         Ghost(Circle({50, 54}, 31) - eyes - maw - nose - brow + fangs, kFaint,
+               {.body = 0.9f, .rim = 4, .halo = 0.5f})});
 }
 
-Shape LongStaff() {
-    return Line("M 50 4 V 96", 5) + Line("M 50 6 V 20", 9) + Line("M 50 80 V 94", 9);
+/// Shod at both ends.
+std::vector<Carving> LongStaff() {
+    return {{Line("M 50 4 V 96", 3.6f), Hex(0xd08c34), 2, 0.9f},
+            {Line("M 50 5 V 20", 5) + Line("M 50 80 V 95", 5), kPale, 2.4f, 1},
+            {Line("M 46.5 22 H 53.5 M 46.5 78 H 53.5 M 47 50 H 53", 1.6f), kGilt, 1, 1}};
 }
 
-/// Staffs spread out like the ribs of a fan.
-Shape StaffFan() {
-    Shape fan;
-    for (int rib = -3; rib <= 3; ++rib) {
-        fan += Line("M 50 88 V 12", 3.5f).Turned(20.0f * rib, {50, 88});
+CellPainter Staff() {
+    return Layered(
+        {Ghost(Line("M 50 4 V 96", 5), kGilt, {.body = 0, .halo = 1.4f}), Carved(LongStaff())});
+}
+
+/// A staff in the shadows of its own whirl.
+CellPainter StaffFan() {
+    std::vector<CellPainter> ribs;
+    for (int rib = -6; rib <= 6; ++rib) {
+        const Shape shadow = Line("M 50 92 V 10", 2.2f).Turned(11.0f * rib, {50, 92});
+        ribs.push_back(
+            Ghost(shadow, kGilt.WithAlpha(0.45f + 0.04f * rib), {.body = 0.5f, .halo = 0.7f}));
     }
-    return fan.Fitted({4, 12, 96, 88});
+    return Layered(std::move(ribs));
+}
+
+/// The Plough: stars of unlike brightness on a thread of light.
+float SevenStars(Point at) {
+    constexpr Point kStars[] = {{-0.82f, 0.42f}, {-0.42f, 0.56f}, {-0.1f, 0.3f}, {0.2f, 0.06f},
+                                {0.24f, -0.44f}, {0.74f, -0.56f}, {0.8f, -0.04f}};
+    float light = 0;
+    for (std::size_t i = 0; i < std::size(kStars); ++i) {
+        light += Lights::Star((4.2f + 0.9f * std::sin(2.0f * i)) * (at - kStars[i]));
+        const Point from = kStars[i];
+        const Point way = kStars[i + 1 < std::size(kStars) ? i + 1 : 3] - from;
+        const float along = glm::clamp(glm::dot(at - from, way) / glm::dot(way, way), 0.0f, 1.0f);
+        light += 0.45f * Bell(glm::length(at - from - along * way), 0.018f);
+    }
+    return light;
+}
+
+/// A furrow that still glows, from the left edge to the right. It is laid down again and again.
+Colour Groove(Point at) {
+    const float grain = Noise(6.0f * at, {.octaves = 3, .seed = 23});
+    const float away = std::abs(at.y + 0.012f * grain) * (1 + 0.3f * grain);
+    const Ramp across{Hex(0xfff0b0), Hex(0xff9a20), Hex(0x8c2c08), Hex(0x20100a), Hex(0x38281a)};
+    return Sample(across, away / 0.1f)
+        .WithAlpha(Edge(1, 0.5f, std::abs(at.x)) * Edge(0.13f, 0.06f, away));
 }
 
 /// Loose, and of all sizes.
-Shape Stones() {
-    const Shape stone = Area("M 42 38 L 54 30 L 66 40 L 62 56 L 46 58 Z");
-    return stone.Moved({-16, 4}) + stone.Scaled(0.6f, {20, 16}) +
-           stone.Turned(70, kMiddle).Scaled(0.7f, {96, 90}) + stone.Scaled(0.45f, {90, 12}) +
-           stone.Turned(130, kMiddle).Scaled(0.4f, {18, 98});
+Colour Stones(Point at) {
+    constexpr struct {
+        Point middle;
+        float size;
+    } kStones[] = {{{-0.2f, 0.1f}, 0.42f},  {{0.5f, 0.5f}, 0.26f},    {{0.52f, -0.36f}, 0.34f},
+                   {{-0.6f, 0.64f}, 0.18f}, {{-0.56f, -0.6f}, 0.24f}, {{0.06f, -0.74f}, 0.15f}};
+    Colour picture = kClear;
+    for (std::size_t i = 0; i < std::size(kStones); ++i) {
+        const Colour stone =
+            StoneAt((at - kStones[i].middle) / kStones[i].size, kStone, static_cast<int>(i));
+        picture = stone.a > picture.a ? stone : picture;
+    }
+    return picture;
 }
 
 /// Bright at its edge, as a bubble is.
@@ -119,8 +190,9 @@ std::vector<CellPainter> FallingStars() {
         const Shape stars = Star({50, 50 - 42 * share}, 5, 11 - 4 * share, 5 - 2 * share)
                                 .Around(kMiddle, 7)
                                 .Turned(50 * share, kMiddle);
-        const Shape staff =
-            LongStaff().Scaled(0.8f, kMiddle).Moved({0, -30 + 40 * std::min(2 * share, 1.0f)});
+        const Shape staff = Line("M 50 4 V 96", 4)
+                                .Scaled(0.8f, kMiddle)
+                                .Moved({0, -30 + 40 * std::min(2 * share, 1.0f)});
         const float left = 1 - share;
         frames.push_back(Figure({{stars.Stroked(4), kGilt.WithAlpha(0.5f * left)},
                                  {stars, kPale.WithAlpha(0.35f + 0.65f * left)},
@@ -129,33 +201,38 @@ std::vector<CellPainter> FallingStars() {
     return frames;
 }
 
-/// Pressed into the earth, with a pale rim.
+/// Pressed into the earth, which is thrown up around it.
 Canvas HandPrint() {
-    const Shape hand = Motif::Palm().Fitted({12, 5, 88, 95});
-    return Figure({{hand.Stroked(7), Hex(0xa08a60).WithAlpha(0.75f)},
-                   {hand, Hex(0x3a2a1c).WithAlpha(0.92f)}})(256);
+    const Shape hand = OpenHand().Fitted({14, 6, 86, 94});
+    return Layered({Ghost(hand, Hex(0xb89c6c), {.body = 0, .halo = 1.2f, .light = Hex(0xb89c6c)}),
+                    Carved({{hand, Hex(0x5c4228).WithAlpha(0.94f), -7, 0, 0.5f},
+                            {PalmLines().Fitted({36, 52, 64, 84}), Hex(0x38240f), 1}})})(256);
 }
 
 }  // namespace
 
 SpriteRecipes GoldenAtlases() {
     return {
-        Atlas("KC_ATLAS", {Gilded(Motif::Bell()), Gilded(Motif::Bell(), kPale), Gilded(Runes()),
-                           Lit(Burst, kPale), Lit(Lights::Ring, kPale), Gilded(PrayerSign()),
-                           Lit(LightBell, kGilt), Gilded(Motif::Lotus()), Stain(Glow, kGilt)}),
-        Atlas("TLD2_ATLAS", {Lit(Lights::Stroke, kGilt), Molten(Cracks), Gilded(Motif::Lotus()),
-                             Gilded(DragonSeal()), Lit(Dome, kGilt), Lit(Column, kGilt),
+        Atlas("KC_ATLAS",
+              {BellOfLight(kGilt), BellOfLight(kPale), Inscribed(Runes(), kGilt), Lit(Burst, kPale),
+               Lit(Lights::Ring, kPale), Ghost(PrayerSign(), kGilt, {.body = 0.9f, .halo = 0.8f}),
+               Lit(Column, kGilt), LotusOfLight(kGilt), Stain(Glow, kGilt)}),
+        Atlas("TLD2_ATLAS", {Lit(Lights::Stroke, kGilt), FromColours(Groove), LotusOfLight(kGilt),
+                             DragonSeal(), Lit(Dome, kGilt), Lit(Column, kGilt),
                              Lit(Lights::Star, kPale), Stain(Cracks, kSoot), Stain(Glow, kGilt)}),
         Atlas("TLC_ATLAS",
-              {Figure({{LionFace(), Hex(0xb87020)}}), Lit(Lights::Ring, kGilt), Lit(Arc, kPale),
-               Gilded(Runes()), Lit(Lights::Star, kPale), Stain(Cracks, kSoot), kUnpainted,
-               Figure({{Stones(), kStone}}, /*bevel=*/4), Stain(Glow, kGilt)}),
-        Atlas("TLC2_ATLAS", {Gilded(LongStaff()), Stain(Cracks, kSoot), Gilded(Motif::SevenStars()),
-                             Gilded(StaffFan()), Lit(Swirl, kGilt), Lit(Pull, kPale),
-                             Lit(Needle, kPale), Gilded(Motif::Palm()), Gilded(WheelSeal())}),
-        Atlas("TL21_ATLAS", {Lit(Lights::Stroke, kPale), Gilded(WheelSeal()), Gilded(PrayerBeads()),
-                             Gilded(Motif::Lotus()), Lit(Lights::Star, kPale), Stain(Cracks, kSoot),
-                             Gilded(Runes()), Cloud(kDust), Stain(Glow, kGilt)}),
+              {LionFace(), Lit(Lights::Ring, kGilt), Lit(Arc, kPale), Inscribed(Runes(), kGilt),
+               Lit(Lights::Star, kPale), Stain(Cracks, kSoot), kUnpainted, FromColours(Stones),
+               Stain(Glow, kGilt)}),
+        Atlas("TLC2_ATLAS",
+              {Staff(), Stain(Cracks, kSoot), Lit(SevenStars, kGilt), StaffFan(), Lit(Swirl, kGilt),
+               Lit(Pull, kPale), Lit(Needle, kPale),
+               Ghost(OpenHand() - PalmLines(), kGilt, {.body = 0.7f, .rim = 4, .halo = 0.9f}),
+               Inscribed(WheelSeal(), kGilt)}),
+        Atlas("TL21_ATLAS",
+              {Lit(Lights::Stroke, kPale), Inscribed(WheelSeal(), kGilt), PrayerBeads(),
+               LotusOfLight(kGilt), Lit(Lights::Star, kPale), Stain(Cracks, kSoot),
+               Inscribed(Runes(), kGilt), Cloud(kDust), Stain(Glow, kGilt)}),
         Atlas("TT3D_ATLAS", FallingStars()),
         {.path = "ZARN_BENCH/TL_HANDPRINT", .paint = HandPrint},
     };

@@ -1,4 +1,5 @@
 // The atlases of the sect of the spear and the hammer; see `skill_atlases.cpp`.
+#include "content/generator/effects/bodies.hpp"
 #include "content/generator/effects/lightning.hpp"
 #include "content/generator/kit/paint/noise.hpp"
 #include "content/generator/sects/skill_motifs.hpp"
@@ -14,43 +15,59 @@ constexpr Colour kDust = Hex(0xd8c4a0);
 constexpr Colour kStone = Hex(0x9c8a74);
 constexpr Colour kSoot = Hex(0x2a1e14);
 
-/// Five chips, each in a box that the client cuts out by itself.
-Shape Chips() {
-    constexpr Box kBoxes[] = {{31.6f, 15.7f, 53.6f, 41.5f},
-                              {56.5f, 23.6f, 80.9f, 50.9f},
-                              {10.3f, 34.2f, 34.6f, 63.8f},
-                              {71.5f, 48.5f, 91.1f, 67.6f},
-                              {30.8f, 51.5f, 63.6f, 90.1f}};
-    Shape chips;
-    for (const Box& box : kBoxes) {
-        const Box inner = box.Inset(2.5f);
-        const auto at = [&inner](float x, float y) {
-            return Point(inner.left + x * inner.Width(), inner.top + y * inner.Height());
-        };
-        chips += Polygon({at(0.1f, 0.75f), at(0.2f, 0.25f), at(0.6f, 0), at(1, 0.35f),
-                          at(0.85f, 0.85f), at(0.4f, 1)});
-    }
-    return chips;
+/// Five chips of rock, each in a box that the client cuts out by itself.
+CellPainter Chips(float size) {
+    static constexpr Box kBoxes[] = {{31.6f, 15.7f, 53.6f, 41.5f},
+                                     {56.5f, 23.6f, 80.9f, 50.9f},
+                                     {10.3f, 34.2f, 34.6f, 63.8f},
+                                     {71.5f, 48.5f, 91.1f, 67.6f},
+                                     {30.8f, 51.5f, 63.6f, 90.1f}};
+    return FromColours([size](Point at) {
+        const Point place = 50.0f * (at * Point(1, -1) / size + 1.0f);
+        for (std::size_t i = 0; i < std::size(kBoxes); ++i) {
+            const Box inner = kBoxes[i].Inset(1.5f);
+            const Point within =
+                2.0f * (place - inner.Centre()) / Point(inner.Width(), inner.Height());
+            if (std::max(std::abs(within.x), std::abs(within.y)) < 1) {
+                return StoneAt(within * Point(1, -1), kStone, static_cast<int>(i) + 1);
+            }
+        }
+        return kClear;
+    });
 }
 
 /// Curls of wind, which blow to the left.
 Shape Gust() {
-    return Stroke("M 94 34 Q 50 26 22 36 Q 4 44 10 54 Q 18 62 26 52", 7) +
-           Stroke("M 96 52 Q 62 46 40 54 Q 26 62 34 70 Q 42 74 46 66", 6) +
-           Stroke("M 84 20 Q 58 12 40 20", 5) + Stroke("M 90 72 Q 74 68 62 74", 5);
+    return Stroke("M 96 30 Q 50 18 20 34 Q 2 46 12 56 Q 22 62 27 50", 5) +
+           Stroke("M 98 50 Q 62 42 38 54 Q 24 64 34 72 Q 44 76 47 66", 4.5f) +
+           Stroke("M 86 16 Q 58 6 36 18", 3) + Stroke("M 92 72 Q 74 66 58 76", 3.5f) +
+           Stroke("M 90 40 Q 66 32 44 40", 2.4f) + Stroke("M 80 86 Q 60 80 42 90", 2.4f);
 }
 
-/// Stars on a spiral.
-Shape Dizziness() {
-    return Line("M 50 42 Q 62 42 60 54 Q 54 68 38 60 Q 24 46 40 30 Q 62 16 78 38 Q 90 66 60 82",
-                3.5f) +
-           Star({22, 24}, 5, 13, 5.5f) + Star({84, 26}, 5, 11, 5) + Star({24, 80}, 5, 11, 5);
+/// Stars that circle a head.
+CellPainter Dizziness() {
+    const Shape path =
+        (Ellipse(kMiddle, {40, 20}).Stroked(1.2f) + Ellipse(kMiddle, {28, 12}).Stroked(0.8f))
+            .Turned(-12, kMiddle);
+    const Shape stars = Star({14, 58}, 5, 12, 5) + Star({80, 28}, 5, 10, 4) +
+                        Star({66, 70}, 5, 13, 5.4f) + Star({34, 30}, 5, 8, 3.4f);
+    return Layered({Ghost(path, kBright, {.body = 0.5f, .rim = 1.5f, .halo = 0.6f}),
+                    Ghost(stars, kBright, {.body = 0.9f, .rim = 3, .halo = 0.8f})});
 }
 
-Shape Feather() {
-    return Area("M 14 88 Q 20 44 52 20 Q 74 6 90 8 Q 90 34 70 56 Q 46 78 14 88 Z") -
-           Line("M 10 92 Q 40 52 84 14", 2.5f) - Line("M 40 76 L 46 58", 2) -
-           Line("M 62 60 L 60 42", 2);
+/// A long curved feather with a downy foot.
+CellPainter Feather() {
+    const Shape vane = Area("M 18 84 Q 18 48 46 24 Q 68 6 92 6 Q 92 32 72 54 Q 50 78 18 84 Z") -
+                       Area("M 40 78 L 50 60 L 46 77 Z") - Area("M 64 62 L 62 46 L 70 56 Z") -
+                       Area("M 26 60 L 38 52 L 25 66 Z");
+    const Shape barbs = Line(
+        "M 30 74 L 24 62 M 38 66 L 34 48 M 46 58 L 46 38 M 55 49 L 57 28 M 64 40 L 70 20 M 36 70 L "
+        "50 73 M 45 61 L 62 62 M 54 52 L 72 50 M 63 43 L 81 38",
+        0.9f);
+    return Layered({Ghost(vane, kPale, {.body = 0, .halo = 0.6f}),
+                    Carved({{vane, kCream, 6, 0.3f},
+                            {barbs, Hex(0xc8b088).WithAlpha(0.7f), 0.8f},
+                            {Tapered("M 6 96 Q 36 58 86 12", 3, 0.8f), Hex(0xb08850), 1, 0.5f}})});
 }
 
 /// Bands of wind that turn around an upright axis.
@@ -74,19 +91,17 @@ float DustRing(Point at) {
 SpriteRecipes HammerAtlases() {
     return {
         Atlas("TV_BONLOI_ATLAS",
-              {Lit(Spark, kBright), Lit(Burst, kBright), Lit(Swirl, kPale),
-               Figure({{Chips(), kStone}}, /*bevel=*/4), Cloud(kDust), Stain(Cracks, kSoot),
-               Lit(Thrust, kBright), Lit(Needle, kPale), Lit(Glow, kBright)}),
+              {Lit(Spark, kBright), Lit(Burst, kBright), Lit(Swirl, kPale), Chips(1), Cloud(kDust),
+               Stain(Cracks, kSoot), Lit(Thrust, kBright), Lit(Needle, kPale), Lit(Glow, kBright)}),
         Atlas("TVC_ATLAS",
               {Lit(Lights::Stroke, kBright), Lit(Lights::Ring, kBright),
-               Glowing(Motif::Bell(), kBright), Glowing(DragonHead(), kBright),
-               Glowing(Gust(), kPale), Lit(Lights::Star, kPale), Glowing(Dizziness(), kBright),
-               Stain(Cracks, kSoot), Lit(Glow, kWhite)}),
-        Atlas("TV38_ATLAS",
-              {Lit(Swirl, kPale), Lit(Lights::Stroke, kBright), Lit(Cyclone, kPale),
-               Figure({{Feather(), kCream}}), Lit(Lights::Star, kPale), Stain(DustRing, kDust),
-               Lit(Thrust, kBright), Figure({{Chips().Scaled(0.8f, kMiddle), kStone}}, /*bevel=*/4),
-               Lit(Glow, kBright)}),
+               Ghost(Motif::Bell(), kBright, {.body = 0.35f, .rim = 5, .halo = 0.7f}),
+               Ghost(DragonHead(), kBright, {.body = 0.7f, .rim = 4, .halo = 0.8f}),
+               Ghost(Gust(), kPale, {.body = 0.4f, .rim = 3, .halo = 0.5f}),
+               Lit(Lights::Star, kPale), Dizziness(), Stain(Cracks, kSoot), Lit(Glow, kWhite)}),
+        Atlas("TV38_ATLAS", {Lit(Swirl, kPale), Lit(Lights::Stroke, kBright), Lit(Cyclone, kPale),
+                             Feather(), Lit(Lights::Star, kPale), Stain(DustRing, kDust),
+                             Lit(Thrust, kBright), Chips(0.8f), Lit(Glow, kBright)}),
     };
 }
 

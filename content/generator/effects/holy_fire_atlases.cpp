@@ -1,5 +1,5 @@
 // The atlases of the sect of holy fire; see `skill_atlases.cpp`.
-#include "content/generator/effects/motifs.hpp"
+#include "content/generator/effects/bodies.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
@@ -11,14 +11,19 @@ constexpr Colour kHoly = Hex(0x7cffa8);
 constexpr Colour kPaleJade = Hex(0xd8ffe4);
 constexpr Colour kSoot = Hex(0x1c2418);
 
-/// A flame in rings and a star.
+/// A flame in rings, a star and tongues of fire.
 Shape FireSeal() {
-    return Ring(kMiddle, 45, 3) + Ring(kMiddle, 36, 1.5f) + Star(kMiddle, 8, 44, 30).Stroked(1.8f) +
-           Motif::Flame().Fitted({34, 26, 66, 70});
+    const Shape tongue = Stroke("M 50 13 Q 55 8 51 1", 3);
+    return Ring(kMiddle, 38, 1.4f) + Ring(kMiddle, 34, 0.8f) + tongue.Around(kMiddle, 16) +
+           Star(kMiddle, 8, 34, 22).Stroked(1) + Ring(kMiddle, 19, 1) +
+           Motif::Flame().Fitted({39, 34, 61, 64}).Stroked(1.4f);
 }
 
+/// A burning disc with rays that turn.
 Shape Sun() {
-    return Ring(kMiddle, 24, 6) + Area("M 44 20 L 50 2 L 56 20 Z").Around(kMiddle, 12);
+    return Ring(kMiddle, 22, 2.4f) + Ring(kMiddle, 16, 1) +
+           Stroke("M 50 26 Q 56 16 50 3", 6).Around(kMiddle, 12) +
+           Line("M 50 25 V 17", 1.2f).Turned(15, kMiddle).Around(kMiddle, 12);
 }
 
 /// A column of light on a bright foot.
@@ -32,8 +37,8 @@ float Pillar(Point at) {
 /// The same cells in another colour of fire.
 std::vector<CellPainter> DragonCells(Colour fire, Colour hot) {
     return {kUnpainted,
-            Figure({{DragonHead().Stroked(5), fire.WithAlpha(0.5f)}, {DragonHead(), hot}}),
-            Glowing(Sun(), hot, fire),
+            Ghost(DragonHead(), fire, {.body = 0.7f, .rim = 4, .halo = 0.9f, .light = hot}),
+            Ghost(Sun(), fire, {.body = 0.8f, .rim = 2, .halo = 0.8f, .light = hot}),
             Lit(Glow, fire),
             Lit(Star, hot),
             Stain(Cracks, kSoot),
@@ -46,10 +51,9 @@ std::vector<CellPainter> DragonCells(Colour fire, Colour hot) {
 
 SpriteRecipes HolyFireAtlases() {
     return {
-        Atlas("MGL_ATLAS",
-              {Lit(Thrust, kHoly), Lit(Glow, kPaleJade), Glowing(FireSeal(), kPaleJade, kHoly),
-               Lit(Burst, kPaleJade), Lit(Pillar, kHoly), Lit(Arc, kPaleJade), Lit(Glow, kHoly),
-               Cloud(kWhite), Lit(Ring, kHoly)}),
+        Atlas("MGL_ATLAS", {Lit(Thrust, kHoly), Lit(Glow, kPaleJade), Inscribed(FireSeal(), kHoly),
+                            Lit(Burst, kPaleJade), Lit(Pillar, kHoly), Lit(Arc, kPaleJade),
+                            Lit(Glow, kHoly), Cloud(kWhite), Lit(Ring, kHoly)}),
         Atlas("MGG_ATLAS", DragonCells(Hex(0x58e888), kPaleJade)),
         Atlas("MG_ATLAS", DragonCells(Hex(0xff8a2a), Hex(0xffe0a0))),
     };

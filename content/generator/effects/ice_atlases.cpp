@@ -1,5 +1,5 @@
 // The atlases of the sects of ice and of water; see `skill_atlases.cpp`.
-#include "content/generator/effects/motifs.hpp"
+#include "content/generator/effects/bodies.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
 #include "content/generator/kit/paint/noise.hpp"
 
@@ -19,63 +19,106 @@ constexpr Colour kHoly = Hex(0xffdc8c);
 constexpr Colour kSpring = Hex(0x9cf0cc);
 
 /// Six splinters, each in a box that the client cuts out by itself.
-Shape IceShards() {
+CellPainter IceShards(Colour colour) {
     constexpr Box kBoxes[] = {{15, 18, 47, 64}, {47, 23, 68, 50}, {73, 37, 87, 61},
                               {46, 49, 87, 85}, {24, 63, 40, 81}, {44, 75, 57, 89}};
     Shape shards;
+    Shape facets;
     for (const Box& box : kBoxes) {
         const Box inner = box.Inset(2);
-        shards += Polygon({{inner.left, inner.bottom - 0.3f * inner.Height()},
-                           {inner.left + 0.3f * inner.Width(), inner.top + 0.2f * inner.Height()},
-                           {inner.right, inner.top},
-                           {inner.right - 0.2f * inner.Width(), inner.top + 0.6f * inner.Height()},
-                           {inner.left + 0.2f * inner.Width(), inner.bottom}});
+        const auto at = [&](float right, float down) {
+            return Point(inner.left + right * inner.Width(), inner.top + down * inner.Height());
+        };
+        shards += Polygon({at(0, 0.7f), at(0.3f, 0.2f), at(1, 0), at(0.8f, 0.6f), at(0.2f, 1)});
+        facets += Polygon({at(0.3f, 0.2f), at(1, 0), at(0.46f, 0.52f)});
+        facets += Polygon({at(0.2f, 1), at(0.46f, 0.52f), at(0, 0.7f)});
     }
-    return shards;
+    return Layered({Carved({{shards, Mix(colour, kDeepIce, 0.35f).WithAlpha(0.85f), 2, 1},
+                            {facets, Lighter(colour, 0.3f).WithAlpha(0.8f), 1, 1}}),
+                    Ghost(shards, colour, {.body = 0, .rim = 1.2f, .halo = 0.35f})});
+}
+
+/// A crystal that runs from its foot to its tip, with a lit side and a dark one.
+void AddCrystal(std::vector<Carving>& pieces, Point foot, Point tip, float width) {
+    const Point aside(0.5f * width, 0);
+    const Point shoulder = foot + 0.76f * (tip - foot);
+    const Point ridge = shoulder - 0.15f * aside + Point(0, 3);
+    pieces.push_back(
+        {Polygon({foot - 0.75f * aside, shoulder - aside, tip, ridge, foot - 0.1f * aside}),
+         Hex(0xd8f2ff), 1.5f, 1, 0.1f});
+    pieces.push_back(
+        {Polygon({foot - 0.1f * aside, ridge, tip, shoulder + aside, foot + 0.75f * aside}),
+         Hex(0x68b4ec), 1.5f, 0.8f, 0.1f});
 }
 
 /// Crystals that stand in a heap of snow on the cell's lower edge.
-std::vector<Coloured> Spike() {
-    const Shape tall = Polygon({{38, 92}, {34, 40}, {52, 3}, {64, 44}, {62, 92}});
-    const Shape shaded = Polygon({{52, 92}, {50, 42}, {52, 3}, {64, 44}, {62, 92}});
-    const Shape small = Polygon({{24, 92}, {12, 62}, {20, 46}, {34, 66}, {38, 92}}) +
-                        Polygon({{62, 92}, {68, 70}, {82, 56}, {86, 76}, {76, 92}});
-    const Shape snow = Area(
-        "M 12 92 Q 20 80 32 86 Q 44 76 54 84 Q 68 78 74 86 Q 86 84 90 92 "
-        "Q 52 102 12 92 Z");
-    return {{small, kDeepIce}, {tall, kIce}, {shaded, kDeepIce}, {snow, kSnow.WithAlpha(0.9f)}};
+CellPainter Spike() {
+    std::vector<Carving> pieces;
+    AddCrystal(pieces, {38, 92}, {30, 28}, 15);
+    AddCrystal(pieces, {64, 92}, {74, 34}, 15);
+    AddCrystal(pieces, {51, 92}, {53, 3}, 21);
+    AddCrystal(pieces, {27, 92}, {13, 52}, 12);
+    AddCrystal(pieces, {74, 92}, {90, 58}, 12);
+    AddCrystal(pieces, {60, 92}, {66, 60}, 10);
+    Shape all;
+    for (const Carving& piece : pieces) {
+        all += piece.shape;
+    }
+    const Shape snow =
+        Area("M 8 93 Q 16 80 28 86 Q 38 76 48 85 Q 60 77 70 86 Q 84 80 92 93 Q 50 101 8 93 Z");
+    pieces.push_back({snow, kSnow, 5, 0, 0.2f});
+    return Layered({Ghost(all, kIce, {.body = 0, .halo = 0.8f}), Carved(std::move(pieces))});
 }
 
-/// A snow crystal in rings.
+/// A snow crystal in rings, with ferns of frost between them.
 Shape FrostSeal() {
-    return Ring(kMiddle, 45, 2.5f) + Ring(kMiddle, 38, 1.2f) +
-           Motif::Snowflake().Fitted({18, 18, 82, 82}) +
-           Circle({50, 8.5f}, 2.5f).Around(kMiddle, 12);
+    const Shape fern = Line(
+        "M 50 6 V 17 M 50 10 L 47 7.5 M 50 10 L 53 7.5 M 50 14 L 46.5 11 M 50 14 L 53.5 11", 1);
+    const Shape arm = Line(
+        "M 50 50 V 21 M 50 28 L 45 23 M 50 28 L 55 23 M 50 35 L 43 28 M 50 35 L 57 28 M 50 42 L 45 "
+        "37 M 50 42 L 55 37",
+        1.5f);
+    return Ring(kMiddle, 46, 1.2f) + Ring(kMiddle, 31, 0.9f) + arm.Around(kMiddle, 6) +
+           fern.Turned(15, kMiddle).Around(kMiddle, 12) +
+           Circle({50, 11.5f}, 1.4f).Around(kMiddle, 12) +
+           Polygon({{50, 35}, {63, 42.5f}, {63, 57.5f}, {50, 65}, {37, 57.5f}, {37, 42.5f}})
+               .Stroked(1);
 }
 
-/// A snow crystal, round which arrowheads run.
-Shape SwiftSeal() {
-    return Ring(kMiddle, 45, 1.5f) + Ring(kMiddle, 31, 1.5f) +
-           Motif::Snowflake().Fitted({24, 24, 76, 76}) +
-           Area("M 44 6 L 50 6 L 58 12 L 50 18 L 44 18 L 51 12 Z").Around(kMiddle, 9);
-}
-
-/// Petals of a plum blossom, scattered by the wind.
-Shape Petals(int count, float size) {
-    const Shape petal = Area("M 50 30 Q 66 34 62 52 Q 56 66 50 70 Q 44 66 38 52 Q 34 34 50 30 Z");
+/// Petals of a plum blossom, scattered by the wind. The pictures that show a single one cut out the
+/// last of seven.
+CellPainter Petals(int count, float size) {
+    const Shape petal = Area(
+        "M 50 72 Q 33 62 33 45 Q 34 30 46 28 Q 49 29 50 31 Q 51 29 54 28 Q 66 30 67 45 Q 67 62 50 "
+        "72 Z");
+    const Shape heart = Stroke("M 50 71 Q 49 56 50 42", 9) + Stroke("M 50 70 Q 42 58 42 44", 4) +
+                        Stroke("M 50 70 Q 58 58 58 44", 4);
     Shape petals;
+    Shape hearts;
     for (int i = 0; i < count; ++i) {
         const float turn = 137.5f * i;  // degrees; no two then lie side by side
         const Point at = Polar(kMiddle, turn, 40 * std::sqrt((i + 0.5f) / count));
-        petals += petal.Scaled(size, kMiddle).Turned(2 * turn, kMiddle).Moved(at - kMiddle);
+        const auto placed = [&](const Shape& part) {
+            return part.Scaled(size, kMiddle).Turned(2 * turn, kMiddle).Moved(at - kMiddle);
+        };
+        petals += placed(petal);
+        hearts += placed(heart);
     }
-    return petals;
+    return Carved(
+        {{petals, kBlossom, 5 * size, 0.1f}, {hearts, Hex(0xf490b4).WithAlpha(0.6f), size}});
 }
 
-/// It flies to the right.
-Shape FlyingSword() {
-    const Shape sword = Motif::Sword().Turned(90, kMiddle).Fitted({4, 4, 96, 96});
-    return sword.Mapped([](Point at) { return Point(at.x, 50 + 0.55f * (at.y - 50)); });
+/// It flies to the right, in its own cold light.
+CellPainter FlyingSword(Colour steel, Colour light) {
+    const Shape upper = Area("M 26 50 L 26 46 L 84 46.5 L 97 50 Z");
+    const Shape lower = Area("M 26 50 L 97 50 L 84 53.5 L 26 54 Z");
+    const Shape guard = Area("M 22 40 Q 28 42 28 50 Q 28 58 22 60 Q 25 50 22 40 Z");
+    const Shape grip = Line("M 8 50 H 23", 3.6f) + Circle({6, 50}, 2.8f);
+    return Layered({Ghost(upper + lower + guard + grip, light, {.body = 0, .halo = 1.3f}),
+                    Carved({{upper, Lighter(steel, 0.4f), 1, 1},
+                            {lower, Mix(steel, light, 0.5f), 1, 0.8f},
+                            {grip, Mix(light, kIndigo, 0.6f), 2, 0.5f},
+                            {guard, Hex(0xe8d8a0), 2, 1}})});
 }
 
 /// A few soft flakes.
@@ -101,7 +144,7 @@ float Veil(Point at) {
 
 /// A frozen hollow, cracked towards its rim.
 float FrozenGround(Point at) {
-    return std::min(0.75f * Blot(at) + 0.8f * Cracks(at), 1.0f);
+    return std::min(0.55f * Blot(at) + 0.8f * Cracks(at), 1.0f);
 }
 
 /// Rings on water, with a crown of drops.
@@ -112,7 +155,7 @@ float Ripples(Point at) {
     const float drops =
         Bell(radius - 0.88f, 0.05f) * std::pow(std::abs(std::cos(5.5f * around)), 9.0f);
     return Bell(radius - 0.7f - lap, 0.07f) + 0.6f * Bell(radius - 0.42f + lap, 0.06f) + drops +
-           0.9f * Bell(radius, 0.14f);
+           0.9f * Bell(radius, 0.09f);
 }
 
 /// Seen from above.
@@ -121,18 +164,18 @@ Shape OpenLotus() {
     return petal.Around(kMiddle, 8);
 }
 
-/// Between its petals, blades point outward.
-CellPainter BattleLotus() {
-    const Shape blade = Area("M 47 30 L 46 12 L 50 2 L 54 12 L 53 30 Z");
-    return Figure({{blade.Around(kMiddle, 8).Turned(22.5f, kMiddle), kHoly},
-                   {OpenLotus().Scaled(0.8f, kMiddle), Hex(0xff9cc4)},
-                   {Circle(kMiddle, 7), kHoly}});
-}
-
-Shape Butterfly() {
-    const Shape wings = Area("M 50 46 Q 60 10 88 14 Q 98 34 74 50 Q 92 60 82 82 Q 62 86 50 56 Z");
-    return wings.Mirrored(50) + Line("M 50 36 L 50 70", 5) +
-           Stroke("M 50 38 Q 54 24 62 20", 2).Mirrored(50);
+/// Of golden light, with spots on its wings.
+CellPainter Butterfly() {
+    const Shape upper = Area("M 51 46 Q 58 14 84 8 Q 98 14 92 32 Q 84 48 51 51 Z");
+    const Shape lower = Area("M 51 51 Q 76 50 82 64 Q 82 82 70 90 Q 66 80 60 74 Q 52 64 51 51 Z");
+    const Shape veins =
+        Line("M 52 48 Q 66 28 84 16 M 52 49 Q 74 36 90 30 M 52 53 Q 66 62 76 76", 1);
+    const Shape spots = Circle({82, 24}, 4) + Circle({72, 66}, 3.4f) + Circle({70, 32}, 2.4f);
+    const Shape body =
+        Tapered("M 50 38 L 50 68", 4, 1.6f) + Stroke("M 50 38 Q 54 24 62 18", 1.8f).Mirrored(50);
+    return Layered({Ghost((upper + lower - veins - spots).Mirrored(50), kHoly,
+                          {.body = 0.8f, .rim = 4, .halo = 0.6f}),
+                    Ghost(body, kHoly, {.body = 1, .halo = 0.5f})});
 }
 
 /// Rays around a ring, as behind a saint's head.
@@ -156,25 +199,24 @@ Canvas WaterStreaks(int seed) {
 
 SpriteRecipes IceAtlases() {
     return {
-        Atlas("TY_ATLAS",
-              {Figure(Spike()), Lit(Lights::Stroke, kIce), Glowing(FrostSeal(), kIce, kDeepIce),
-               Figure({{IceShards(), kIce}}), Lit(Star, kWhite), Lit(FrozenGround, kIce),
-               Lit(Threads, kSnow), Figure({{Petals(4, 0.8f), kBlossom}}), Lit(Glow, kIce)}),
-        Atlas("TYK_ATLAS", {Glowing(FlyingSword(), kSnow, kDeepIce), kUnpainted, kUnpainted,
-                            kUnpainted, Glowing(SwiftSeal(), kSnow, kIce), Lit(Flakes, kSnow),
-                            Lit(Star, kWhite), Cloud(kSnow), Lit(Ring, kIce)}),
-        Atlas("TYD_ATLAS", {kUnpainted, kUnpainted, Lit(Veil, kSnow), Lit(Thrust, kIce), kUnpainted,
-                            Figure({{Petals(7, 0.5f), kBlossom}}), Lit(FrozenGround, kIce),
-                            kUnpainted, Lit(Needle, kIce)}),
+        Atlas("TY_ATLAS", {Spike(), Lit(Lights::Stroke, kIce), Inscribed(FrostSeal(), kDeepIce),
+                           IceShards(kIce), Lit(Star, kWhite), Lit(FrozenGround, kIce),
+                           Lit(Threads, kSnow), Petals(4, 0.42f), Lit(Glow, kIce)}),
+        Atlas("TYK_ATLAS", {FlyingSword(kSnow, kDeepIce), kUnpainted, kUnpainted, kUnpainted,
+                            Inscribed(FrostSeal(), kSnow), Lit(Flakes, kSnow), Lit(Star, kWhite),
+                            Cloud(kSnow), Lit(Ring, kIce)}),
+        Atlas("TYD_ATLAS",
+              {kUnpainted, kUnpainted, Lit(Whirl, kSnow), Lit(Thrust, kIce), kUnpainted,
+               Petals(7, 0.3f), Lit(FrozenGround, kIce), kUnpainted, Lit(Needle, kIce)}),
         Atlas("NM96_ATLAS",
-              {Lit(Needle, kPaleIce), Figure({{IceShards(), kPaleIce}}), Cloud(Hex(0xdcecf8)),
+              {Lit(Needle, kPaleIce), IceShards(kPaleIce), Cloud(Hex(0xdcecf8)),
                Lit(Swirl, kBlueWater), Lit(Star, kPaleIce), Lit(Cracks, kPaleIce),
                Lit(Thrust, kBlueWater), Lit(Threads, kBlueWater), Lit(Glow, kPaleIce)}),
         Atlas("NMK_ATLAS",
               {Lit(Halo, kHoly),
                Glowing(Ring(kMiddle, 42, 3) + OpenLotus().Stroked(1.6f), kSpring, kHoly),
-               Lit(Ripples, kWater), Glowing(FlyingSword().Flipped(50), kSnow, kWater),
-               BattleLotus(), Glowing(Butterfly(), kHoly, kWhite), Lit(Star, kHoly),
+               Lit(Ripples, kWater), TurnedAbout(FlyingSword(kSnow, kWater)),
+               Glowing(OpenLotus(), Hex(0xff9cc4), kHoly), Butterfly(), Lit(Star, kHoly),
                Lit(Burst, kWater), Lit(Glow, kSpring)}),
         {.path = "ZARN_BENCH/TY_WATER_TEX", .paint = [] { return WaterStreaks(5); }, .tiles = true},
         {.path = "ZARN_BENCH/NM_WATER_TEX",

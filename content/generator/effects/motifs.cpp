@@ -10,10 +10,15 @@ constexpr int kCellsAcross = 3;
 /// Part of a ring around (-0.35, 0) that narrows to both ends.
 float Sickle(Point at, float radius, float thickness) {
     const Point from = at + Point(0.35f, 0);
-    const float reach = std::max(1 - std::abs(AngleOf(from)) / 1.25f, 0.0f);
+    const float around = AngleOf(from);
+    const float reach = std::sqrt(std::max(1 - std::abs(around) / 1.25f, 0.0f));
     const float away = glm::length(from) - radius;
-    // Sharp outside, and trailing off within.
-    return std::sqrt(reach) * (away > 0 ? Bell(away, 0.25f * thickness) : Bell(away, thickness));
+    const float threads =
+        0.6f + 1.1f * Noise({9 * away + 0.8f * around, 1.1f * around}, {.seed = 37});
+    // Sharp outside, and torn into threads within.
+    const float edge = Bell(away, away > 0 ? 0.02f : 0.45f * thickness * reach + 0.01f);
+    const float trail = away > 0 ? 0.0f : Bell(away, 1.9f * thickness * reach + 0.01f);
+    return reach * (edge + 0.9f * trail * std::max(threads, 0.0f));
 }
 
 /// A soft light round a shape, which fades outward. Most figures are drawn half transparent, over
@@ -38,10 +43,6 @@ float Ragged(Point at, float lumps, int seed) {
 
 float Rays(Point at, int count) {
     return std::pow(0.5f + 0.5f * std::cos(count * AngleOf(at)), 3.0f);
-}
-
-float FromCrack(Point at) {
-    return glm::length(at) * std::sin(3.5f * AngleOf(at) + 0.9f * Noise(3.0f * at, {.seed = 4}));
 }
 
 float Lights::Needle(Point at) {
@@ -98,11 +99,6 @@ float Lights::Burst(Point at) {
     return Bell(radius, 0.22f) + 1.4f * ray * Edge(0.95f, 0.1f, radius);
 }
 
-float Lights::Cracks(Point at) {
-    const float radius = glm::length(at);
-    return 1.2f * Bell(FromCrack(at), 0.035f + 0.05f * (1 - radius)) * Edge(0.95f, 0.3f, radius);
-}
-
 float Lights::Swirl(Point at) {
     const float radius = glm::length(at);
     const float arms = 0.5f + 0.5f * std::sin(3 * AngleOf(at) + 7 * radius);
@@ -115,10 +111,18 @@ float Lights::Blot(Point at) {
 }
 
 Shape DragonHead() {
-    return Area(
-               "M 6 62 Q 12 34 34 26 L 30 8 L 46 22 L 48 4 L 60 22 Q 80 24 96 36 L 92 46 "
-               "L 70 46 L 64 52 L 94 62 L 84 74 L 58 70 Q 44 84 22 88 L 28 74 L 8 78 L 18 66 Z") -
-           Circle({62, 33}, 4.5f);
+    const Shape skull = Area(
+        "M 26 58 Q 26 42 40 37 Q 50 31 60 33 Q 66 27 73 29 L 77 35 Q 90 35 97 43 Q 98 49 92 49 "
+        "L 88 47 L 86 54 L 82 49 L 74 51 L 72 57 L 68 52 L 60 56 L 58 62 L 64 66 L 68 61 L 71 67 "
+        "L 80 66 L 83 61 L 89 66 Q 86 75 71 76 Q 55 79 46 71 Q 34 70 26 58 Z");
+    const Shape horns = Stroke("M 50 36 Q 36 25 13 27", 8) + Stroke("M 58 34 Q 48 15 25 9", 7) +
+                        Stroke("M 36 30 Q 30 22 22 20", 4);
+    const Shape mane = Stroke("M 38 44 Q 20 38 3 45", 8) + Stroke("M 34 54 Q 16 52 2 63", 9) +
+                       Stroke("M 40 64 Q 22 66 8 81", 9) + Stroke("M 50 72 Q 38 80 26 94", 7);
+    const Shape whiskers =
+        Stroke("M 92 42 Q 99 30 88 18", 2.4f) + Stroke("M 80 73 Q 90 80 88 94", 2.4f);
+    return skull + horns + mane + whiskers - Area("M 60 39 L 71 42 L 63 45.5 Z") -
+           Circle({91, 42.5f}, 1.3f);
 }
 
 CellPainter FromColours(const std::function<Colour(Point at)>& colourAt) {

@@ -45,7 +45,7 @@ CellPainter Lit(const std::function<float(Point at)>& motif, Colour colour);
 /// Evenly coloured: for marks and stains.
 CellPainter Stain(LightMotif motif, Colour colour);
 /// Smoke, dust and mist.
-CellPainter Cloud(Colour colour, int seed = 7);
+CellPainter Cloud(Colour colour, int seed = 8);
 /// A burning ball.
 CellPainter Blaze();
 /// Any formula.

@@ -1,4 +1,4 @@
-#include "content/generator/effects/tables.hpp"
+#include "content/generator/effects/bodies.hpp"
 #include "content/generator/kit/mesh/glb_writer.hpp"
 #include "content/generator/kit/paint/noise.hpp"
 
@@ -15,7 +15,7 @@ Colour OrbRing(Point at) {
 }
 
 Colour Cracks(Point at) {
-    return Fire(1.1f * Bell(FromCrack(at), 0.06f) * Edge(0.95f, 0.1f, glm::length(at)));
+    return Fire(1.1f * Bell(FromCrack(at), 0.035f) * Edge(0.95f, 0.1f, glm::length(at)));
 }
 
 Colour Crater(Point at) {
@@ -24,14 +24,8 @@ Colour Crater(Point at) {
     return Mix(Cracks(at), pit, pit.a);
 }
 
-/// Red hot, since it is also drawn as light.
 Colour Rock(Point at) {
-    constexpr float kFacet = 2 * glm::pi<float>() / 6;
-    const float facet = std::round(AngleOf(at) / kFacet) * kFacet;
-    const float out =
-        glm::length(at) * std::cos(AngleOf(at) - facet) * (1 + 0.18f * std::cos(2 * facet + 1));
-    const float light = out < 0.28f ? 0.7f : 0.45f + 0.35f * std::sin(facet - 0.5f);
-    return Mix(Hex(0x8a2c14), Hex(0xe88048), light).WithAlpha(Edge(0.66f, 0.6f, out));
+    return StoneAt(1.25f * at, Hex(0x8c6e50), /*seed=*/1);
 }
 
 /// It flies to the right.
@@ -59,7 +53,7 @@ Colour Spark(Point at) {
 }
 
 Colour Smoke(Point at) {
-    return Puff(at, 0.4f, 2, 7);
+    return Puff(at, 0.4f, 2, 8);
 }
 
 Canvas PaintSheet() {

@@ -1,7 +1,7 @@
 // The atlases of the two sects of flying swords; see `skill_atlases.cpp`. Nearly all cells are
 // pale, since the effects tint them.
+#include "content/generator/effects/bodies.hpp"
 #include "content/generator/effects/lightning.hpp"
-#include "content/generator/effects/motifs.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
@@ -184,24 +184,38 @@ float WindRings(Point at) {
            0.4f * streaks(3, 0.7f) * Bell(radius - 0.42f, 0.03f);
 }
 
-/// A star in rings, for a seal of sword qi.
+/// Swords that point outward, among rings.
 Shape SwordSeal() {
-    return Ring(kMiddle, 46, 3) + Ring(kMiddle, 38, 1.5f) + Star(kMiddle, 6, 38, 20).Stroked(2) +
-           Motif::Sword().Fitted({42, 26, 58, 74});
+    const Shape sword = Area("M 50 4 L 52 9 L 51.4 22 L 48.6 22 L 48 9 Z") +
+                        Line("M 46 22.5 H 54", 1.4f) + Line("M 50 23 V 27", 1.4f);
+    return Ring(kMiddle, 46, 1.4f) + Ring(kMiddle, 21, 1) + Ring(kMiddle, 33, 0.7f) +
+           sword.Around(kMiddle, 8) + Star(kMiddle, 8, 20, 9).Stroked(1) + Circle(kMiddle, 3) +
+           Circle({50, 9}, 1.2f).Turned(22.5f, kMiddle).Around(kMiddle, 8);
 }
 
 Shape FingerSeal() {
-    return Ring(kMiddle, 46, 2.5f) + Ring(kMiddle, 40, 1.5f) +
-           Area("M 46 12 L 50 2 L 54 12 Z").Around(kMiddle, 12) + Ring(kMiddle, 22, 2) +
-           Motif::Lotus().Fitted({32, 34, 68, 66});
+    const Shape petal = Area("M 50 50 Q 42 38 50 24 Q 58 38 50 50 Z").Stroked(1.2f);
+    return Ring(kMiddle, 46, 1.4f) + Ring(kMiddle, 41, 0.8f) +
+           Area("M 47.6 9 L 50 1 L 52.4 9 Z").Around(kMiddle, 16) + Ring(kMiddle, 28, 1) +
+           petal.Around(kMiddle, 8) + Line("M 50 12 V 19 M 48 15.5 H 52", 1).Around(kMiddle, 12);
 }
 
-Shape Shard() {
-    return Area("M 50 4 L 64 34 L 56 96 L 40 60 L 36 30 Z") - Line("M 50 8 L 48 88", 1.5f);
+/// A splinter of hardened qi.
+CellPainter Shard() {
+    const Shape lit = Area("M 50 4 L 34 34 L 40 62 L 54 96 L 50 40 Z");
+    const Shape shaded = Area("M 50 4 L 50 40 L 54 96 L 60 50 L 66 34 Z");
+    return Layered({Ghost(lit + shaded, kWhite, {.body = 0, .halo = 1}),
+                    Carved({{lit, kWhite, 2, 1}, {shaded, Hex(0xb8c8dc), 2, 1}})});
 }
 
-Shape LotusFromAbove() {
-    return Motif::Leaf().Fitted({40, 4, 60, 46}).Around(kMiddle, 8) + Circle(kMiddle, 9);
+/// Two rings of petals around a heart, bright at their edges.
+CellPainter LotusFromAbove() {
+    const Shape petal = Area("M 50 48 Q 36 30 50 4 Q 64 30 50 48 Z");
+    return Layered(
+        {Ghost(petal.Around(kMiddle, 8), kWater, {.body = 0.35f, .rim = 3, .halo = 0.4f}),
+         Ghost(petal.Scaled(0.66f, kMiddle).Turned(22.5f, kMiddle).Around(kMiddle, 8), kWater,
+               {.body = 0.4f, .rim = 2.4f, .halo = 0.2f}),
+         Inscribed(Circle(kMiddle, 4) + Circle({50, 42}, 1.2f).Around(kMiddle, 8), kWater)});
 }
 
 }  // namespace
@@ -210,12 +224,11 @@ SpriteRecipes SwordAtlases() {
     return {
         // Đoàn Thị
         Atlas("DT_ATLAS", {Lit(Ripple, kWater), Lit(Silk, kWater), Lit(Splash, kWater),
-                           Glowing(LotusFromAbove(), kWater), Lit(Drops, kWater), Lit(Glow, kWhite),
-                           Lit(Beam, kWarm), Lit(Sun, kWarm), Glowing(FingerSeal(), kWarm)}),
-        Atlas("DTK_ATLAS",
-              {Lit(Thrust, kWhite), Figure({{Shard(), kWhite}}, /*bevel=*/6),
-               Glowing(SwordSeal(), kWhite), Lit(Burst, kWhite), Lit(WindRings, kWhite),
-               Lit(Gust, kWhite), Lit(Motes, kWhite), Lit(Arc, kWhite), Lit(Column, kWhite)}),
+                           LotusFromAbove(), Lit(Drops, kWater), Lit(Glow, kWhite),
+                           Lit(Beam, kWarm), Lit(Sun, kWarm), Inscribed(FingerSeal(), kWarm)}),
+        Atlas("DTK_ATLAS", {Lit(Thrust, kWhite), Shard(), Inscribed(SwordSeal(), kWhite),
+                            Lit(Burst, kWhite), Lit(Ripple, kWhite), Lit(Swirl, kWhite),
+                            Lit(Motes, kWhite), Lit(Arc, kWhite), Lit(Column, kWhite)}),
 
         // Võ Đang
         Atlas("VD_ATLAS", {Lit(TwoForces, kSteel), Lit(SkyBeam, kWhite), Lit(Burst, kSteel),

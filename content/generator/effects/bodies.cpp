@@ -1,0 +1,223 @@
+#include "content/generator/effects/bodies.hpp"
+
+#include "content/generator/kit/paint/mask.hpp"
+#include "content/generator/kit/paint/noise.hpp"
+
+namespace Orvessa::Keepwright::Content::Paint {
+namespace {
+
+const glm::vec3 kTowardsLight = glm::normalize(glm::vec3(-0.5f, -0.75f, 0.75f));
+const glm::vec3 kHalfway = glm::normalize(kTowardsLight + glm::vec3(0, 0, 1));
+
+/// Paints every pixel of a cell, which is 100 units wide.
+void PaintOver(Canvas& canvas, const std::function<Colour(int x, int y, Point at)>& colourAt) {
+    const float scale = canvas.Width() / 100.0f;
+    canvas.Cover(Brush([&](Point at, const Box&) {
+        return colourAt(static_cast<int>(at.x * scale), static_cast<int>(at.y * scale), at);
+    }));
+}
+
+Mask MaskOf(const Shape& shape, int pixels) {
+    const auto side = static_cast<float>(pixels);
+    return Mask::Of(shape.Scaled(side / 100), {0, 0, side, side});
+}
+
+/// How its face looks at a place, of which `heights` is the height.
+Colour LitFace(const Carving& piece, const Mask& heights, float steepness, int x, int y, Point at) {
+    const auto bump = [&](Point place) {
+        return piece.rough * Noise(0.11f * place, {.octaves = 4, .seed = 17});
+    };
+    const glm::vec2 slope(heights.At(x + 1, y) - heights.At(x - 1, y),
+                          heights.At(x, y + 1) - heights.At(x, y - 1));
+    const glm::vec2 grain(bump(at + Point(1, 0)) - bump(at), bump(at + Point(0, 1)) - bump(at));
+    const glm::vec3 normal = glm::normalize(glm::vec3(-steepness * slope - 3.0f * grain, 1));
+    const float light = glm::dot(normal, kTowardsLight) - 0.1f * piece.rough + 0.12f * bump(at);
+    const float flat = kTowardsLight.z;
+    const Colour lit = light < flat ? Darker(piece.colour, std::min(1.3f * (flat - light), 0.85f))
+                                    : Lighter(piece.colour, std::min(1.5f * (light - flat), 0.7f));
+    const float glint = std::pow(std::max(glm::dot(normal, kHalfway), 0.0f), 24.0f);
+    return Mix(lit, kWhite.WithAlpha(lit.a), 0.75f * piece.gloss * glint * (1 - 0.5f * light));
+}
+
+}  // namespace
+
+CellPainter Carved(std::vector<Carving> pieces) {
+    return [pieces = std::move(pieces)](int pixels) {
+        constexpr float kShadowReach = 4;  // units
+        const float scale = pixels / 100.0f;
+        Canvas canvas = Canvas::ForMotif(pixels);
+        for (const Carving& piece : pieces) {
+            const Mask mask = MaskOf(piece.shape, pixels);
+            const Mask shadow = mask.Blurred(kShadowReach * scale);
+            PaintOver(canvas, [&](int x, int y, Point) {
+                // Only on what is there: the air has no shadows.
+                return kInk.WithAlpha(0.6f * shadow.At(x - 1, y - 2) * canvas.Pixel(x, y).a);
+            });
+            const Mask heights = mask.Blurred(std::abs(piece.round) * scale);
+            PaintOver(canvas, [&](int x, int y, Point at) {
+                const float covered = mask.At(x, y);
+                if (covered == 0) {
+                    return kClear;
+                }
+                const Colour face = LitFace(piece, heights, 1.1f * piece.round * scale, x, y, at);
+                return face.WithAlpha(face.a * covered);
+            });
+        }
+        return canvas;
+    };
+}
+
+CellPainter Ghost(const Shape& shape, Colour colour, const GhostLook& look) {
+    return [=](int pixels) {
+        const float scale = pixels / 100.0f;
+        const Box bounds = shape.Bounds();
+        const Mask mask = MaskOf(shape, pixels);
+        const Mask near = mask.Blurred(look.rim * scale);
+        const Mask air = mask.Blurred(9 * scale);
+        Canvas canvas = Canvas::ForMotif(pixels);
+        PaintOver(canvas, [&](int x, int y, Point at) {
+            const float inside = mask.At(x, y);
+            const float wisps = 0.5f + 0.8f * Noise(0.07f * at, {.octaves = 4, .seed = 29});
+            const float rim = inside * Edge(1, 0.55f, near.At(x, y));
+            const float halo = (1 - inside) * air.At(x, y);
+            const float height = (bounds.bottom - at.y) / bounds.Height();
+            const float there =
+                look.frays > 0 ? Edge(0, look.frays, height + 0.35f * look.frays * (wisps - 0.5f))
+                               : 1;
+            const float light = 0.9f * rim + inside * look.body * (0.5f + wisps) + look.halo * halo;
+            return Mix(colour, look.light, 0.85f * rim * rim)
+                .WithAlpha(colour.a * there * glm::clamp(light, 0.0f, 1.0f));
+        });
+        return canvas;
+    };
+}
+
+CellPainter Inscribed(const Shape& lines, Colour colour) {
+    return Ghost(lines, colour,
+                 {.body = 0.7f, .rim = 1.6f, .halo = 0.9f, .light = Lighter(colour, 0.6f)});
+}
+
+Colour StoneAt(Point at, Colour colour, int seed) {
+    // What is left of a ball when flat pieces are struck off.
+    constexpr int kFaces = 22;
+    constexpr float kGoldenTurn = 2.39996f;
+    float nearest = std::numeric_limits<float>::max();
+    glm::vec3 facing(0, 0, 1);
+    float silhouette = 1;
+    for (int face = 0; face < kFaces; ++face) {
+        const float z = 1 - 2 * (face + 0.5f) / kFaces;
+        const float turn = kGoldenTurn * face + 1.7f * seed;
+        const glm::vec3 normal(std::sqrt(1 - z * z) * std::cos(turn),
+                               std::sqrt(1 - z * z) * std::sin(turn), z);
+        const float depth = 0.72f + 0.16f * std::sin(5.3f * face + 2.1f * seed);
+        const float left = depth - glm::dot(Point(normal.x, normal.y), at);
+        if (z > 0.05f) {
+            if (left / z < nearest) {
+                nearest = left / z;
+                facing = normal;
+            }
+        }
+        if (std::abs(z) < 0.35f) {
+            silhouette = std::min(silhouette, left);
+        }
+    }
+    const float light = glm::dot(facing, kTowardsLight * glm::vec3(1, -1, 1));
+    const float grain = Noise(4.5f * at, {.octaves = 4, .seed = seed + 40});
+    const float lit = 0.15f + 0.8f * std::max(light, 0.0f) + 0.16f * grain;
+    return Mix(Darker(colour, 0.75f), Lighter(colour, 0.35f), glm::clamp(lit, 0.0f, 1.0f))
+        .WithAlpha(Edge(0, 0.05f, silhouette));
+}
+
+CellPainter Stone(Colour colour, int seed) {
+    return FromColours([=](Point at) { return StoneAt(1.1f * at, colour, seed); });
+}
+
+Colour BubbleAt(Point at, Colour colour) {
+    const float radius = glm::length(at);
+    const float rim = std::pow(std::min(radius, 1.0f), 6.0f);
+    const float glint =
+        Bell(at.x + 0.42f, 0.1f) * Bell(at.y - 0.48f, 0.07f) +
+        0.5f * Bell(radius - 0.8f, 0.05f) *
+            Edge(0.6f, 1, glm::dot(at, Point(0.7f, -0.7f)) / std::max(radius, 0.01f));
+    const float light = 0.08f + 0.7f * rim + glint;
+    return Mix(colour, kWhite, glm::clamp(0.5f * rim + glint, 0.0f, 1.0f))
+        .WithAlpha(std::min(light, 1.0f) * Edge(1, 0.93f, radius));
+}
+
+CellPainter Resized(CellPainter painter, float factor) {
+    return [painter = std::move(painter), factor](int pixels) {
+        Canvas canvas = Canvas::ForMotif(pixels);
+        const float margin = 50 * (1 - factor);
+        canvas.Place(painter(pixels), {margin, margin, 100 - margin, 100 - margin});
+        return canvas;
+    };
+}
+
+CellPainter TurnedAbout(CellPainter painter) {
+    return [painter = std::move(painter)](int pixels) {
+        const Canvas picture = painter(pixels);
+        Canvas canvas = Canvas::ForMotif(pixels);
+        PaintOver(canvas, [&](int x, int y, Point) { return picture.Pixel(pixels - 1 - x, y); });
+        return canvas;
+    };
+}
+
+CellPainter Layered(std::vector<CellPainter> painters) {
+    return [painters = std::move(painters)](int pixels) {
+        Canvas canvas = Canvas::ForMotif(pixels);
+        for (const CellPainter& painter : painters) {
+            canvas.Place(painter(pixels), {0, 0, 100, 100});
+        }
+        return canvas;
+    };
+}
+
+Shape OpenHand() {
+    return Area(
+               "M 33 56 Q 32 48 40 47 L 64 47 Q 71 49 70 58 Q 70 74 63 82 L 61 95 L 41 95 L 40 84 "
+               "Q 33 74 33 56 Z") +
+           Tapered("M 38 54 L 33 26", 8, 6) + Tapered("M 47.5 52 L 46 14", 8.4f, 6.4f) +
+           Tapered("M 57 52 L 59 17", 8.2f, 6.2f) + Tapered("M 65.5 55 L 71 30", 7.4f, 5.4f) +
+           Tapered("M 39 78 Q 26 70 18 52", 10, 6);
+}
+
+Shape PalmLines() {
+    return Line("M 38 64 Q 50 70 66 60 M 37 70 Q 46 72 50 90 M 42 58 Q 52 62 60 54", 1.2f);
+}
+
+CellPainter LotusOfLight(Colour colour) {
+    const Shape petal = Area("M 50 86 Q 30 62 38 38 Q 42 24 50 12 Q 58 24 62 38 Q 70 62 50 86 Z");
+    std::vector<CellPainter> petals;
+    const struct {
+        float turn, size;
+    } rows[] = {{86, 0.78f}, {58, 0.9f}, {30, 0.98f}, {0, 1}, {70, 0.62f}, {40, 0.7f}, {13, 0.74f}};
+    for (const auto& row : rows) {
+        const Shape one = petal.Scaled(row.size, {50, 86}).Turned(row.turn, {50, 86});
+        petals.push_back(
+            Ghost(row.turn > 0 ? one.Mirrored(50) : one, colour,
+                  {.body = 0.4f, .rim = 3, .halo = 0.2f, .light = Lighter(colour, 0.7f)}));
+    }
+    return Layered(std::move(petals));
+}
+
+Shape Tapered(const Polyline& points, float from, float to) {
+    Shape line;
+    for (std::size_t i = 0; i + 1 < points.size(); ++i) {
+        const auto width = [&](std::size_t point) {
+            return from + (to - from) * point / (points.size() - 1);
+        };
+        const Point along = glm::normalize(points[i + 1] - points[i]);
+        const Point aside(-along.y, along.x);
+        line += Polygon(
+            {points[i] + aside * (width(i) / 2), points[i + 1] + aside * (width(i + 1) / 2),
+             points[i + 1] - aside * (width(i + 1) / 2), points[i] - aside * (width(i) / 2)});
+        line += Circle(points[i], width(i) / 2);
+    }
+    return line + Circle(points.back(), to / 2);
+}
+
+Shape Tapered(std::string_view path, float from, float to) {
+    return Tapered(Line(path, 1).pieces.front().lines.front(), from, to);
+}
+
+}  // namespace Orvessa::Keepwright::Content::Paint
