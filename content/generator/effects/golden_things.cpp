@@ -89,17 +89,22 @@ void AddMane(const Builder& on) {
 
 using namespace Models::Figures;
 
+/// Of bright gold, in a monk's red robe.
 Mesh Monk() {
-    return Dress(
-        {.cut = Cut::Vest,
-         .coat = kDeepGilt,
-         .trim = kPaleGilt,
-         .sash = kPaleGilt,
-         .trousers = kDeepGilt,
-         .skin = kGilt,
-         .look = Look::Fierce,
-         .pieces = {{Beads, kShade, kPaleGilt}, {Crown, kPaleGilt, kShade}, {Streamer, kPaleGilt}}},
-        Detail::Hero);
+    constexpr Finish kSkin{Rgb(0xffc440)};
+    constexpr Finish kRobe{Rgb(0xc03c20)};
+    constexpr Finish kHem{Rgb(0xfff0a8)};
+    return Dress({.cut = Cut::Vest,
+                  .coat = kRobe,
+                  .trim = kHem,
+                  .sash = kHem,
+                  .trousers = Finish{Rgb(0x8c2818)},
+                  .skin = kSkin,
+                  .look = Look::Fierce,
+                  .pieces = {{Beads, Finish{Rgb(0x6c2c14)}, kHem},
+                             {Crown, kHem, kRobe},
+                             {Streamer, Finish{Rgb(0xf07838)}}}},
+                 Detail::Hero);
 }
 
 constexpr float kLands = 1.7f;  // the game counts on it

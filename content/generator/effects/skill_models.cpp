@@ -99,19 +99,40 @@ Bytes Spider() {
     return spider.File();
 }
 
-/// Two rings of petals, closed at first.
+/// One petal, which is pale at its tip and hollow along its rib.
+void AddPetal(const Builder& on, float length, const Finish& finish) {
+    const auto edge = [length](float along, float width, float lean) {
+        return glm::vec3(width, 0.1f + along * length, 0.08f + lean);
+    };
+    const Points left{edge(0, -0.02f, 0), edge(0.3f, -0.1f, 0.07f), edge(0.6f, -0.105f, 0.1f)};
+    const Points right{edge(0, 0.02f, 0), edge(0.3f, 0.1f, 0.07f), edge(0.6f, 0.105f, 0.1f)};
+    const Points rib{edge(0, 0, 0.01f), edge(0.3f, 0, 0.1f), edge(0.6f, 0, 0.14f)};
+    const glm::vec3 tip = edge(1, 0, 0.04f);
+    for (int part = 0; part < 2; ++part) {
+        const Finish tone = part == 0 ? finish.Shaded(0.8f) : finish;
+        on.Sheet({left[part], left[part + 1], rib[part + 1], rib[part]}, tone);
+        on.Sheet({rib[part], rib[part + 1], right[part + 1], right[part]}, tone.Shaded(0.85f));
+    }
+    const Finish pale{glm::mix(finish.colour, glm::vec3(1), 0.4f)};
+    on.Sheet({left[2], tip, rib[2]}, pale);
+    on.Sheet({rib[2], tip, right[2]}, pale.Shaded(0.85f));
+}
+
+/// Three rings of slim petals, closed at first.
 Bytes PoisonLotus() {
     JointedProp lotus;
     const int heart = lotus.Joint("HEART", glm::vec3(0));
     Mesh middle;
-    Builder(middle).Blob({.at = {0, 0.2f, 0}, .radii = {0.16f, 0.14f, 0.16f}, .finish = kVenom});
+    Builder(middle).Blob({.at = {0, 0.16f, 0}, .radii = {0.1f, 0.09f, 0.1f}, .finish = kEye});
     lotus.Attach(heart, middle);
     std::vector<JointedProp::Motion> bloom;
     const struct {
         int petals;
         float length, open;
         Finish finish;
-    } rings[] = {{6, 0.8f, 38, kPaleJade}, {8, 1, 66, kPurple}};
+    } rings[] = {{6, 0.66f, 24, Finish{Rgb(0xd890f0)}},
+                 {9, 0.86f, 48, Finish{Rgb(0xa85cd0)}},
+                 {11, 0.98f, 74, Finish{Rgb(0x7840a8)}}};
     for (const auto& ring : rings) {
         for (int i = 0; i < ring.petals; ++i) {
             const float yaw = 360.0f * i / ring.petals;
@@ -119,11 +140,7 @@ Bytes PoisonLotus() {
             const int petal =
                 lotus.Joint("PETAL", around.Matrix() * glm::vec4(0, 0.1f, 0.08f, 1), heart);
             Mesh shape;
-            Builder(shape).At(around).Sheet({{0, 0.1f, 0.08f},
-                                             {-0.2f, 0.1f + 0.45f * ring.length, 0.2f},
-                                             {0, 0.1f + ring.length, 0.1f},
-                                             {0.2f, 0.1f + 0.45f * ring.length, 0.2f}},
-                                            ring.finish);
+            AddPetal(Builder(shape).At(around), ring.length, ring.finish);
             lotus.Attach(petal, shape);
             // Outward, about an axis across the petal.
             const glm::vec3 across = around.Rotation() * glm::vec3(1, 0, 0);
@@ -140,47 +157,111 @@ Bytes PoisonLotus() {
 
 // ---- Ngũ Độc
 
+constexpr Finish kDemonSkin{Rgb(0x9c3468)};
+constexpr Finish kDemonPalm{Rgb(0xc86888)};
+constexpr Finish kHorn{Rgb(0xf0dca0)};
+constexpr float kWrist = 0.17f;  ///< low, so that the hand shows below the top of the screen
+
+/// Lean at the wrist, with horns along its back, and a bracelet of bronze.
+Mesh DemonForearm() {
+    Mesh forearm;
+    const Builder on(forearm);
+    on.Sweep({.path = {{0, -0.65f, 0},
+                       {0, -0.3f, 0.02f},
+                       {0.01f, -0.1f, 0.03f},
+                       {0, 0.06f, 0},
+                       {0, kWrist, 0}},
+              .radius = 0.105f,
+              .swell = {0.9f, 1.05f, 1.2f, 0.85f, 0.7f},
+              .sides = 10,
+              .smooth = true,
+              .finish = kDemonSkin});
+    for (const float height : {-0.2f, -0.09f, 0.02f}) {
+        on.Sweep(
+            {.path = {{0, height, 0.08f}, {0, height + 0.04f, 0.17f}, {0, height + 0.13f, 0.22f}},
+             .radius = 0.042f,
+             .taper = 0.05f,
+             .sides = 6,
+             .finish = kHorn});
+    }
+    on.Lathe({.at = {0, kWrist - 0.09f, 0},
+              .profile = {{0.08f, 0}, {0.11f, 0.015f}, {0.11f, 0.05f}, {0.075f, 0.065f}},
+              .sides = 12,
+              .finish = kBronze});
+    return forearm;
+}
+
+Mesh DemonPalm() {
+    Mesh palm;
+    const Builder on(palm);
+    on.Blob({.at = {0, kWrist + 0.14f, 0.01f},
+             .radii = {0.19f, 0.17f, 0.085f},
+             .sides = 10,
+             .bands = 6,
+             .smooth = true,
+             .finish = kDemonSkin});
+    on.Blob({.at = {0, kWrist + 0.14f, -0.05f},
+             .radii = {0.14f, 0.13f, 0.05f},
+             .sides = 9,
+             .smooth = true,
+             .finish = kDemonPalm});
+    return palm;
+}
+
+/// A part of a finger, from one knuckle to the next.
+Mesh Phalanx(glm::vec3 from, glm::vec3 to, float radius) {
+    Mesh bone;
+    const Builder on(bone);
+    on.Blob({.at = from, .radii = glm::vec3(1.25f * radius), .smooth = true, .finish = kDemonSkin});
+    on.Sweep({.path = {from, to},
+              .radius = radius,
+              .taper = 0.85f,
+              .sides = 7,
+              .smooth = true,
+              .finish = kDemonSkin});
+    return bone;
+}
+
 /// It rises from the origin, and its palm faces -z.
 Bytes DemonArm() {
-    constexpr float kWrist = 0.5f;
     JointedProp arm;
     const int elbow = arm.Joint("ELBOW", glm::vec3(0));
     const int wrist = arm.Joint("WRIST", {0, kWrist, 0}, elbow);
-    Mesh forearm;
-    Builder(forearm).Sweep({.path = {{0, -0.3f, 0}, {0, 0.15f, 0.03f}, {0, kWrist, 0}},
-                            .radius = 0.15f,
-                            .swell = {1, 1.15f, 0.65f},
-                            .sides = 8,
-                            .finish = kPurple});
-    for (const float height : {0.06f, 0.2f, 0.34f}) {
-        Builder(forearm).Sweep({.path = {{0, height, 0.12f}, {0, height + 0.08f, 0.24f}},
-                                .radius = 0.05f,
-                                .taper = 0.1f,
-                                .finish = kVenom});
-    }
-    arm.Attach(elbow, forearm);
-    Mesh palm;
-    Builder(palm).Blob(
-        {.at = {0, kWrist + 0.12f, 0}, .radii = {0.16f, 0.15f, 0.08f}, .finish = kPurple});
-    arm.Attach(wrist, palm);
+    arm.Attach(elbow, DemonForearm());
+    arm.Attach(wrist, DemonPalm());
 
     const auto close = [](float share) { return glm::smoothstep(0.55f, 0.65f, share); };
     std::vector<JointedProp::Motion> grab{
         {wrist, [=](float share) { return Placement{.pitch = -22 + 50 * (1 - close(share))}; }}};
-    for (int finger = 0; finger < 5; ++finger) {
-        const float x = -0.16f + 0.08f * finger;
-        const glm::vec3 root(x, kWrist + 0.22f - 1.2f * x * x, 0);
-        const int knuckle = arm.Joint("FINGER", root, wrist);
-        Mesh shape;
-        Builder(shape).Sweep({.path = {root, root + glm::vec3(0.5f * x, 0.13f, -0.02f),
-                                       root + glm::vec3(0.7f * x, 0.24f, -0.1f)},
-                              .radius = 0.042f,
-                              .taper = 0.25f,
-                              .sides = 5,
-                              .finish = kVenom});
-        arm.Attach(knuckle, shape);
+    const struct {
+        glm::vec3 root, middle, tip;  ///< from the wrist
+    } fingers[] = {
+        {{-0.15f, 0.28f, 0}, {-0.24f, 0.44f, 0.02f}, {-0.28f, 0.56f, -0.04f}},
+        {{-0.055f, 0.31f, 0}, {-0.08f, 0.51f, 0.02f}, {-0.09f, 0.65f, -0.04f}},
+        {{0.05f, 0.31f, 0}, {0.08f, 0.5f, 0.02f}, {0.09f, 0.63f, -0.04f}},
+        {{0.145f, 0.27f, 0}, {0.23f, 0.42f, 0.02f}, {0.27f, 0.52f, -0.04f}},
+        {{0.17f, 0.1f, -0.03f}, {0.31f, 0.17f, -0.05f}, {0.38f, 0.28f, -0.09f}},
+    };
+    for (auto finger : fingers) {
+        for (glm::vec3* point : {&finger.root, &finger.middle, &finger.tip}) {
+            point->y += kWrist;
+        }
+        const int knuckle = arm.Joint("FINGER", finger.root, wrist);
+        const int joint = arm.Joint("FINGERTIP", finger.middle, knuckle);
+        arm.Attach(knuckle, Phalanx(finger.root, finger.middle, 0.046f));
+        Mesh tip = Phalanx(finger.middle, finger.tip, 0.04f);
+        const glm::vec3 along = finger.tip - finger.middle;
+        Builder(tip).Sweep({.path = {finger.tip - 0.2f * along, finger.tip + 0.5f * along,
+                                     finger.tip + 0.9f * along + glm::vec3(0, -0.01f, -0.06f)},
+                            .radius = 0.036f,
+                            .taper = 0.05f,
+                            .sides = 6,
+                            .finish = kHorn});
+        arm.Attach(joint, tip);
         grab.push_back(
-            {knuckle, [=](float share) { return Placement{.pitch = 18 - 82 * close(share)}; }});
+            {knuckle, [=](float share) { return Placement{.pitch = 16 - 62 * close(share)}; }});
+        grab.push_back(
+            {joint, [=](float share) { return Placement{.pitch = 4 - 56 * close(share)}; }});
     }
     arm.Clip("GRAB", 2.1f, /*loops=*/false, grab);
     return arm.File();
@@ -195,17 +276,17 @@ Bytes Toad() {
              .sides = 9,
              .bands = 6,
              .smooth = true,
-             .finish = Finish{Rgb(0x46702c)}});
+             .finish = Finish{Rgb(0x4a3a90)}});
     on.Blob({.at = {0, 0.36f, 0.34f},
              .radii = {0.32f, 0.2f, 0.24f},
              .sides = 8,
              .smooth = true,
-             .finish = Finish{Rgb(0x588038)}});
+             .finish = Finish{Rgb(0x6c58b4)}});
     on.Blob({.at = {0, 0.2f, 0.3f},
              .radii = {0.3f, 0.18f, 0.26f},
              .sides = 8,
              .smooth = true,
-             .finish = Finish{Rgb(0xb4b478)}});
+             .finish = Finish{Rgb(0xf0d860)}});
     on.Bar({-0.26f, 0.31f, 0.46f}, {0.26f, 0.31f, 0.46f}, 0.03f, kMaw);
     for (const float side : {-1.0f, 1.0f}) {
         on.Blob({.at = {0.2f * side, 0.55f, 0.32f},
@@ -217,20 +298,28 @@ Bytes Toad() {
         on.Blob({.at = {0.42f * side, 0.2f, -0.24f},
                  .radii = {0.16f, 0.2f, 0.26f},
                  .smooth = true,
-                 .finish = Finish{Rgb(0x3c6028)}});
+                 .finish = Finish{Rgb(0x40307c)}});
         for (const glm::vec2 foot : {glm::vec2(0.46f, -0.02f), glm::vec2(0.3f, 0.46f)}) {
+            on.Sweep({.path = {{0.6f * foot.x * side, 0.24f, foot.y - 0.14f},
+                               {1.05f * foot.x * side, 0.16f, foot.y - 0.06f},
+                               {foot.x * side, 0.05f, foot.y + 0.02f}},
+                      .radius = 0.085f,
+                      .taper = 0.6f,
+                      .sides = 7,
+                      .smooth = true,
+                      .finish = Finish{Rgb(0x5c4aa0)}});
             for (const float toe : {-0.1f, 0.0f, 0.1f}) {
                 on.Sweep({.path = {{foot.x * side, 0.05f, foot.y},
                                    {(foot.x + toe) * side, 0.03f, foot.y + 0.18f}},
                           .radius = 0.04f,
-                          .finish = Finish{Rgb(0x588038)}});
+                          .finish = Finish{Rgb(0x6c58b4)}});
             }
         }
     }
     for (const glm::vec3 wart : {glm::vec3(0.16f, 0.6f, -0.08f), glm::vec3(-0.14f, 0.62f, -0.2f),
                                  glm::vec3(0.04f, 0.63f, 0.04f), glm::vec3(-0.26f, 0.5f, 0.02f),
                                  glm::vec3(0.28f, 0.46f, -0.24f)}) {
-        on.Blob({.at = wart, .radii = glm::vec3(0.06f), .finish = kPurple});
+        on.Blob({.at = wart, .radii = glm::vec3(0.06f), .finish = Finish{Rgb(0xa8f048)}});
     }
     return ToGlb("TOAD", toad);
 }
@@ -256,12 +345,19 @@ Bytes FireToken() {
     for (const float side : {-1.0f, 1.0f}) {
         plate(1, 0.04f * side, kBronze);
         plate(0.82f, 0.05f * side, kDark);
-        on.Sheet({{-0.1f, -0.22f, 0.06f * side},
-                  {-0.12f, 0, 0.06f * side},
-                  {0, 0.26f, 0.06f * side},
-                  {0.12f, 0, 0.06f * side},
-                  {0.1f, -0.22f, 0.06f * side}},
-                 kPaleJade);
+        // A flame of three tongues, with a pale heart
+        const auto tongue = [&](float x, float foot, float tip, float width, float depth,
+                                const Finish& finish) {
+            on.Sheet({{0.4f * x, foot, depth * side},
+                      {x - width, 0.5f * (foot + tip) - 0.06f, depth * side},
+                      {1.5f * x, tip, depth * side},
+                      {x + width, 0.5f * (foot + tip) - 0.06f, depth * side}},
+                     finish);
+        };
+        tongue(-0.07f, -0.24f, 0.1f, 0.06f, 0.056f, kJade);
+        tongue(0.07f, -0.24f, 0.12f, 0.06f, 0.056f, kJade);
+        tongue(0, -0.26f, 0.28f, 0.09f, 0.06f, Finish{Rgb(0x68e090)});
+        tongue(0, -0.24f, 0.08f, 0.045f, 0.064f, Finish{Rgb(0xf0ffd0)});
     }
     for (std::size_t i = 0; i < outline.size(); ++i) {
         on.Bar(outline[i], outline[(i + 1) % outline.size()], 0.07f, kJade);
@@ -269,44 +365,164 @@ Bytes FireToken() {
     return ToGlb("TOKEN", token);
 }
 
-/// Its handle runs up to the head.
+/// Its handle runs up to the head: a drum of jade between studded rims of bronze.
 Bytes WarHammer() {
+    constexpr int kSides = 10;
+    constexpr float kHigh = 0.98f;
     Mesh hammer;
     const Builder on(hammer);
-    on.Lathe({.profile = {{0.04f, 0}, {0.04f, 0.95f}}, .finish = kDark});
-    on.Blob({.at = {0, 0, 0}, .radii = glm::vec3(0.07f), .finish = kBronze});
-    on.Box({.at = {0, 0.82f, 0}, .size = {0.34f, 0.32f, 0.62f}, .bottom = true, .finish = kJade});
-    for (const float end : {-0.33f, 0.33f}) {
-        on.Box({.at = {0, 0.79f, end},
-                .size = {0.42f, 0.38f, 0.1f},
-                .bottom = true,
-                .finish = kBronze});
+    on.Lathe({.profile = {{0.04f, 0}, {0.045f, 0.3f}, {0.035f, 0.34f}, {0.04f, 0.95f}},
+              .finish = kDark});
+    for (const float ring : {0.08f, 0.3f, 0.72f}) {
+        on.Lathe({.at = {0, ring, 0},
+                  .profile = {{0.04f, 0}, {0.06f, 0.02f}, {0.04f, 0.04f}},
+                  .finish = kBronze});
     }
-    on.Box({.at = {0, 1.1f, 0}, .size = {0.16f, 0.12f, 0.16f}, .taper = 0.3f, .finish = kPaleJade});
+    on.Blob({.at = {0, 0, 0}, .radii = glm::vec3(0.07f), .finish = kBronze});
+    const Builder drum = on.At({.at = {0, kHigh, 0}, .pitch = 90});
+    drum.Lathe(
+        {.profile = {{0.15f, -0.3f}, {0.19f, -0.15f}, {0.2f, 0}, {0.19f, 0.15f}, {0.15f, 0.3f}},
+         .sides = kSides,
+         .smooth = true,
+         .open = true,
+         .finish = kJade});
+    drum.Lathe({.profile = {{0.2f, -0.04f}, {0.225f, 0}, {0.2f, 0.04f}},
+                .sides = kSides,
+                .open = true,
+                .finish = kPaleJade});
+    for (const float side : {-1.0f, 1.0f}) {
+        const Builder end = on.At({.at = {0, kHigh, 0.3f * side}, .pitch = 90 * side});
+        end.Lathe({.profile = {{0.14f, -0.06f}, {0.235f, -0.02f}, {0.235f, 0.07f}, {0.17f, 0.1f}},
+                   .sides = kSides,
+                   .finish = kBronze});
+        end.Lathe({.at = {0, 0.1f, 0},
+                   .profile = {{0.09f, 0}, {0.05f, 0.05f}, {0, 0.14f}},
+                   .sides = 6,
+                   .finish = kPaleJade});
+        for (int stud = 0; stud < kSides; ++stud) {
+            const float turn = 2 * glm::pi<float>() * (stud + 0.5f) / kSides;
+            end.Blob({.at = {0.24f * std::cos(turn), 0.025f, 0.24f * std::sin(turn)},
+                      .radii = glm::vec3(0.032f),
+                      .finish = kEye});
+        }
+    }
+    // Tongues of jade fire above
+    for (const float z : {-0.12f, 0.0f, 0.12f}) {
+        const float height = z == 0 ? 0.26f : 0.17f;
+        on.Sheet({{0, kHigh + 0.18f, z - 0.05f},
+                  {0, kHigh + 0.18f + 0.4f * height, z - 0.06f},
+                  {0, kHigh + 0.18f + height, z + 0.02f},
+                  {0, kHigh + 0.18f + 0.4f * height, z + 0.05f},
+                  {0, kHigh + 0.18f, z + 0.05f}},
+                 Finish{Rgb(0x68e090)});
+    }
     return ToGlb("HAMMER", hammer);
 }
 
+constexpr Finish kBelly{Rgb(0xf0e0a0)};
+constexpr Finish kScale{Rgb(0x2c9458)};
+constexpr Finish kDarkScale{Rgb(0x1c6c48)};
+constexpr Finish kLightScale{Rgb(0xb8e060)};
+constexpr Finish kFin{Rgb(0xe85c30)};
+
+/// A place on the serpent's neck, and which way its back points there.
+struct Vertebra {
+    glm::vec3 at, back;
+    float radius;
+};
+
 /// Its neck comes up from below.
+std::vector<Vertebra> SerpentSpine() {
+    constexpr int kVertebrae = 64;
+    const glm::vec3 bends[] = {{0, 0.02f, 0.06f},   {0, -0.01f, -0.06f}, {0, -0.08f, -0.2f},
+                               {0, -0.28f, -0.32f}, {0, -0.62f, -0.34f}, {0, -1.06f, -0.24f},
+                               {0, -1.7f, -0.12f},  {0, -2.6f, -0.1f}};
+    constexpr float kSwell[] = {0.13f, 0.12f, 0.125f, 0.145f, 0.165f, 0.17f, 0.165f, 0.16f};
+    const auto at = [&](float share) {
+        const float place = share * (std::size(bends) - 1);
+        const int bend = std::min<int>(place, std::size(bends) - 2);
+        const auto point = [&](int i) {
+            return bends[std::clamp<int>(i, 0, std::size(bends) - 1)];
+        };
+        const float t = place - bend;
+        const glm::vec3 a = point(bend - 1), b = point(bend), c = point(bend + 1),
+                        d = point(bend + 2);
+        return 0.5f * (2.0f * b + t * (c - a) + t * t * (2.0f * a - 5.0f * b + 4.0f * c - d) +
+                       t * t * t * (3.0f * b - a - 3.0f * c + d));
+    };
+    std::vector<Vertebra> spine;
+    for (int i = 0; i <= kVertebrae; ++i) {
+        const float share = static_cast<float>(i) / kVertebrae;
+        const glm::vec3 along = glm::normalize(at(share + 0.01f) - at(share - 0.01f));
+        const float place = share * (std::size(kSwell) - 1);
+        const int before = std::min<int>(place, std::size(kSwell) - 2);
+        spine.push_back({at(share),
+                         {0, -along.z, along.y},
+                         glm::mix(kSwell[before], kSwell[before + 1], place - before)});
+    }
+    return spine;
+}
+
+/// Broad plates below, and a chain of lozenges down its back. `around` is 0 on the ridge of the
+/// back and 1 in the middle of the belly.
+glm::vec3 ScaleColour(float row, float around) {
+    constexpr float kLozenge = 10;  // rows
+    constexpr float kBellyFrom = 0.68f;
+    const float inLozenge = std::abs(row / kLozenge - std::round(row / kLozenge)) * 2;
+    const float fromHeart = around / 0.45f + inLozenge;
+    const glm::vec3 back =
+        glm::mix(kDarkScale.colour, kScale.colour, glm::smoothstep(0.8f, 1.2f, fromHeart));
+    const float edge = 1 - glm::smoothstep(0.0f, 0.28f, std::abs(fromHeart - 1));
+    const glm::vec3 plates = std::fmod(row, 2) < 1 ? kBelly.colour : kPaleJade.colour;
+    return glm::mix(glm::mix(back, kLightScale.colour, edge), plates,
+                    glm::smoothstep(kBellyFrom - 0.06f, kBellyFrom + 0.02f, around));
+}
+
+/// Its skin is coloured corner by corner, so that the pattern runs smoothly.
+Mesh SerpentSkin(const std::vector<Vertebra>& spine) {
+    constexpr int kStrips = 18;
+    Mesh skin;
+    for (std::size_t row = 0; row + 1 < spine.size(); ++row) {
+        for (int strip = 0; strip < kStrips; ++strip) {
+            const glm::ivec2 corners[] = {
+                {row, strip}, {row, strip + 1}, {row + 1, strip + 1}, {row + 1, strip}};
+            Points places;
+            for (const glm::ivec2 corner : corners) {
+                const Vertebra& bone = spine[corner.x];
+                const float turn = 2 * glm::pi<float>() * corner.y / kStrips;
+                places.push_back(bone.at + bone.radius * (std::cos(turn) * bone.back +
+                                                          std::sin(turn) * glm::vec3(1, 0, 0)));
+            }
+            Builder(skin).Face(places, kScale);
+            std::vector<Vertex>& vertices = skin.For(kScale.material).vertices;
+            for (std::size_t i = 0; i < std::size(corners); ++i) {
+                const float around = std::abs(1 - std::abs(1 - 2.0f * corners[i].y / kStrips));
+                vertices[vertices.size() - std::size(corners) + i].colour =
+                    ScaleColour(corners[i].x, around);
+            }
+        }
+    }
+    SmoothNormals(skin);
+    return skin;
+}
+
 Mesh SerpentBody() {
-    Mesh body;
-    Builder(body).Sweep({.path = {{0, -0.01f, -0.02f},
-                                  {0, -0.04f, -0.16f},
-                                  {0, -0.22f, -0.3f},
-                                  {0, -0.6f, -0.32f},
-                                  {0, -1.1f, -0.2f},
-                                  {0, -2.6f, -0.1f}},
-                         .radius = 0.15f,
-                         .swell = {0.9f, 0.8f, 0.9f, 1.05f, 1.1f, 1},
-                         .sides = 9,
-                         .smooth = true,
-                         .finish = kJade});
-    for (int scale = 0; scale < 6; ++scale) {
-        Builder(body).Sweep(
-            {.path = {{0, 0.02f - 0.22f * scale, -0.2f - 0.1f * std::min(scale, 2)},
-                      {0, 0.08f - 0.22f * scale, -0.42f - 0.08f * std::min(scale, 2)}},
-             .radius = 0.06f,
-             .taper = 0.1f,
-             .finish = kPaleJade});
+    const std::vector<Vertebra> spine = SerpentSpine();
+    Mesh body = SerpentSkin(spine);
+    const Builder on(body);
+    // A fin of webbed spines along the back
+    constexpr std::size_t kStep = 3;
+    const auto ridge = [&](std::size_t row, float height) {
+        const glm::vec3 along = spine[std::min(row + 1, spine.size() - 1)].at - spine[row].at;
+        return spine[row].at + (spine[row].radius + height) * spine[row].back +
+               1.2f * height * along;
+    };
+    for (std::size_t row = 2; row + kStep < spine.size(); row += kStep) {
+        const float height = 0.2f * std::min(1.0f, 0.3f + 0.08f * row);
+        on.Sheet({ridge(row, -0.02f), ridge(row, height), ridge(row + 2, 0.6f * height),
+                  ridge(row + kStep, -0.02f)},
+                 row % 2 == 0 ? kFin : kFin.Shaded(0.8f));
+        on.Bar(ridge(row, -0.02f), ridge(row, 1.05f * height), 0.014f, kLightScale);
     }
     return body;
 }
@@ -319,7 +535,31 @@ Mesh SerpentSkull() {
              .radii = {0.19f, 0.1f, 0.28f},
              .sides = 8,
              .smooth = true,
-             .finish = Finish{Rgb(0x2e8452)}});
+             .finish = kScale});
+    on.Blob({.at = {0, 0.11f, 0.06f},
+             .radii = {0.11f, 0.06f, 0.16f},
+             .smooth = true,
+             .finish = kDarkScale});
+    on.Blob({.at = {0, 0.09f, 0.36f},
+             .radii = {0.09f, 0.05f, 0.09f},
+             .smooth = true,
+             .finish = kLightScale});
+    // A frill that spreads when it strikes
+    for (const float side : {-1.0f, 1.0f}) {
+        for (int rib = 0; rib < 3; ++rib) {
+            const auto tip = [side](int of) {
+                constexpr glm::vec3 kTips[] = {{0.24f, 0.3f, -0.12f},
+                                               {0.36f, 0.16f, -0.14f},
+                                               {0.36f, -0.02f, -0.12f},
+                                               {0.26f, -0.16f, -0.08f}};
+                return kTips[of] * glm::vec3(side, 1, 1);
+            };
+            const glm::vec3 root(0.12f * side, 0.03f, 0.02f);
+            on.Sheet({root, tip(rib), 0.88f * (tip(rib) + tip(rib + 1)) / 2.0f, tip(rib + 1)},
+                     rib == 1 ? kFin.Shaded(0.8f) : kFin);
+            on.Bar(root, tip(rib), 0.02f, kBelly);
+        }
+    }
     on.Blob({.at = {0, -0.02f, 0.14f}, .radii = {0.13f, 0.05f, 0.22f}, .finish = kMaw});
     for (const float side : {-1.0f, 1.0f}) {
         on.Blob({.at = {0.13f * side, 0.12f, 0.18f}, .radii = glm::vec3(0.045f), .finish = kEye});
