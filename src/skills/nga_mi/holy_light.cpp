@@ -65,8 +65,7 @@ struct NmGuanyin {
 
 private:
     static constexpr float kLeaves = 3.9f;
-    /// Metres. Any nearer, and she hides the hero.
-    static constexpr float kBehind = 4.2f;
+    static constexpr float kBehind = 1.8f;  ///< metres
 
     /// The model looks to its right.
     static Quat Towards(Vec3 direction) { return LookRotation(direction) * Euler(0, -90, 0); }
@@ -84,7 +83,7 @@ private:
         at = Gd(fx.aim.from + away * kBehind, 0);
         facing = Towards(HeroFace3D(fx.aim.cast.hero).value_or(-away));
         rightHand = statue.GetNode()->FindDeep("RightHand");
-        fx.Bill(NK_HALO, {.at = at + kUp * 2.9f,  // behind her head
+        fx.Bill(NK_HALO, {.at = at + kUp * 2.3f,  // behind her head
                           .life = 4.9f,
                           .size = {0.5f, 0.9f},
                           .color = {1, 0.85f, 0.5f, 0.5f},

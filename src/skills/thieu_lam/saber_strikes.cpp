@@ -1,5 +1,6 @@
 // The saber's two skills as pictures: a wave along a line, and a slash out of prayer beads.
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/thieu_lam/cells.hpp"
 #include "skills/thieu_lam/effects.hpp"
@@ -52,12 +53,11 @@ private:
     void Run(Seq& fx, float share) {
         constexpr float kBetweenMarks = 0.35f;
         const Vec3 at = fx.aim.from + fx.aim.dir * (share * length);
-        const float angle = ScreenAng(fx.aim.dir);
         fx.Bill(TD_WAVE, {.at = at + kUp * 0.75f,
                           .life = kThisFrame,
                           .size = 0.68f,
                           .color = {1, 0.9f, 0.65f, 0.9f},
-                          .rot = angle + 180});
+                          .rot = ScreenAng(fx.aim.dir) + 180});
         if (Distance(at, last) <= kBetweenMarks) {
             return;
         }
@@ -69,7 +69,7 @@ private:
                              .alpha = true,
                              .fin = 0.03f,
                              .hold = 0.4f,
-                             .rot = 45 - angle});
+                             .rot = DegreesOf({fx.aim.dir.x, fx.aim.dir.z})});
         fx.Bill(kFlameFilm.Film(), {.at = Gd(at, 0.02f),
                                     .life = {0.5f, 0.7f},
                                     .size = {0.08f, 0.22f},

@@ -35,7 +35,7 @@ void RaiseWall(Seq& fx, Vec3 foot) {
     fx.Bill(C2_WALL, {.at = Gd(foot, 0.45f),
                       .life = 2.8f,
                       .size = {0.1f, 0.35f},
-                      .color = {0.8f, 1, 0.8f, 0.9f},
+                      .color = {0.8f, 1, 0.8f, 0.5f},
                       .alpha = true,
                       .fin = 0.06f,
                       .hold = 0.75f});
