@@ -162,6 +162,18 @@ CellPainter TurnedAbout(CellPainter painter) {
     };
 }
 
+CellPainter FadingBelow(CellPainter painter, float height) {
+    return [painter = std::move(painter), height](int pixels) {
+        const Canvas picture = painter(pixels);
+        Canvas canvas = Canvas::ForMotif(pixels);
+        PaintOver(canvas, [&](int x, int y, Point at) {
+            const Colour colour = picture.Pixel(x, y);
+            return colour.WithAlpha(colour.a * Edge(97, height, at.y));
+        });
+        return canvas;
+    };
+}
+
 CellPainter Layered(std::vector<CellPainter> painters) {
     return [painters = std::move(painters)](int pixels) {
         Canvas canvas = Canvas::ForMotif(pixels);

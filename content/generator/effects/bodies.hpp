@@ -40,6 +40,8 @@ Colour BubbleAt(Point at, Colour colour);
 CellPainter Resized(CellPainter painter, float factor);
 /// Its mirror image, for what flies the other way.
 CellPainter TurnedAbout(CellPainter painter);
+/// It fades from that height, in units from the top, to the cell's lower edge.
+CellPainter FadingBelow(CellPainter painter, float height);
 /// One over the other.
 CellPainter Layered(std::vector<CellPainter> painters);
 

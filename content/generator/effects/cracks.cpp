@@ -70,7 +70,7 @@ float FromCrack(Point at) {
 
 float Lights::Cracks(Point at) {
     const float left = 1 - glm::length(at);
-    return 1.2f * Bell(FromCrack(at), 0.009f + 0.03f * std::max(left * left * left, 0.0f)) *
+    return 1.2f * Bell(FromCrack(at), 0.009f + 0.018f * std::max(left * left * left, 0.0f)) *
            Edge(0.02f, 0.35f, left);
 }
 

@@ -24,11 +24,27 @@ struct SwordLook {
     float guardReach = 0.2f;
     bool hasWings = false;  ///< its guard sweeps up along the blade
     bool hasTassel = true;
+    bool hasSigns = true;  ///< letters that shine on its blade
 };
 
 /// A ring around the blade, with a ridge on both of its faces.
 Points Section(float height, float width, float depth) {
     return {{0, height, -depth}, {width, height, 0}, {0, height, depth}, {-width, height, 0}};
+}
+
+void AddSigns(const Builder& on, float width, float depth) {
+    constexpr Finish kShining{Rgb(0xfff4d0)};
+    for (const float side : {-1.0f, 1.0f}) {
+        for (int sign = 0; sign < 5; ++sign) {
+            const float height = 0.1f + 0.125f * sign;
+            const float size = (sign % 2 == 0 ? 1.0f : 0.6f) * width;
+            on.Sheet({{0, height - 1.6f * size, depth * side},
+                      {size, height, 0.55f * depth * side},
+                      {0, height + 1.6f * size, depth * side},
+                      {-size, height, 0.55f * depth * side}},
+                     kShining);
+        }
+    }
 }
 
 /// About 1.3 high, with its guard at the origin.
@@ -40,10 +56,14 @@ Mesh Sword(const SwordLook& look) {
     on.Loft({Section(0, look.width, depth), Section(0.6f, belly, depth),
              Section(0.85f, 0.85f * belly, depth), Section(1, 0.002f, 0.001f)},
             look.blade);
-    // Its ridge is darker, or the blade would look flat.
-    on.Loft({Section(0, 0.35f * look.width, 1.2f * depth),
-             Section(0.75f, 0.35f * belly, 1.2f * depth), Section(0.92f, 0.002f, 0.5f * depth)},
-            look.blade.Shaded(0.6f));
+    // A band along it is darker, or the blade would look flat: great ones shine strongly.
+    const Finish band = look.blade.Shaded(look.hasSigns ? 0.42f : 0.6f);
+    on.Loft({Section(0, 0.5f * look.width, 1.5f * depth),
+             Section(0.75f, 0.5f * belly, 1.5f * depth), Section(0.92f, 0.002f, 0.5f * depth)},
+            band);
+    if (look.hasSigns) {
+        AddSigns(on, 0.26f * look.width, 1.56f * depth);
+    }
     on.Box({.at = {0, -0.03f, 0},
             .size = {0.6f * look.guardReach, 0.07f, 0.09f},
             .bottom = true,
@@ -89,7 +109,8 @@ Bytes QiSword() {
                                             .guard = kLight,
                                             .grip = kLight,
                                             .hasWings = true,
-                                            .hasTassel = false})}}});
+                                            .hasTassel = false,
+                                            .hasSigns = false})}}});
 }
 
 Bytes StraightSword() {

@@ -128,8 +128,8 @@ Colour Groove(Point at) {
     const float grain = Noise(6.0f * at, {.octaves = 3, .seed = 23});
     const float away = std::abs(at.y + 0.012f * grain) * (1 + 0.3f * grain);
     const Ramp across{Hex(0xfff0b0), Hex(0xff9a20), Hex(0x8c2c08), Hex(0x20100a), Hex(0x38281a)};
-    return Sample(across, away / 0.1f)
-        .WithAlpha(Edge(1, 0.5f, std::abs(at.x)) * Edge(0.13f, 0.06f, away));
+    return Sample(across, away / 0.075f)
+        .WithAlpha(Edge(1, 0.5f, std::abs(at.x)) * Edge(0.1f, 0.04f, away));
 }
 
 /// Loose, and of all sizes.

@@ -51,23 +51,21 @@ void AddCrystal(std::vector<Carving>& pieces, Point foot, Point tip, float width
          Hex(0x68b4ec), 1.5f, 0.8f, 0.1f});
 }
 
-/// Crystals that stand in a heap of snow on the cell's lower edge.
+/// Crystals that stand on the cell's lower edge, and fade into mist there.
 CellPainter Spike() {
     std::vector<Carving> pieces;
-    AddCrystal(pieces, {38, 92}, {30, 28}, 15);
-    AddCrystal(pieces, {64, 92}, {74, 34}, 15);
-    AddCrystal(pieces, {51, 92}, {53, 3}, 21);
-    AddCrystal(pieces, {27, 92}, {13, 52}, 12);
-    AddCrystal(pieces, {74, 92}, {90, 58}, 12);
-    AddCrystal(pieces, {60, 92}, {66, 60}, 10);
+    AddCrystal(pieces, {38, 98}, {30, 28}, 15);
+    AddCrystal(pieces, {64, 98}, {74, 34}, 15);
+    AddCrystal(pieces, {51, 98}, {53, 3}, 21);
+    AddCrystal(pieces, {27, 98}, {13, 52}, 12);
+    AddCrystal(pieces, {74, 98}, {90, 58}, 12);
+    AddCrystal(pieces, {60, 98}, {66, 60}, 10);
     Shape all;
     for (const Carving& piece : pieces) {
         all += piece.shape;
     }
-    const Shape snow =
-        Area("M 8 93 Q 16 80 28 86 Q 38 76 48 85 Q 60 77 70 86 Q 84 80 92 93 Q 50 101 8 93 Z");
-    pieces.push_back({snow, kSnow, 5, 0, 0.2f});
-    return Layered({Ghost(all, kIce, {.body = 0, .halo = 0.8f}), Carved(std::move(pieces))});
+    return FadingBelow(
+        Layered({Ghost(all, kIce, {.body = 0, .halo = 0.8f}), Carved(std::move(pieces))}), 72);
 }
 
 /// A snow crystal in rings, with ferns of frost between them.

@@ -276,12 +276,12 @@ Bytes Toad() {
              .sides = 9,
              .bands = 6,
              .smooth = true,
-             .finish = Finish{Rgb(0x4a3a90)}});
+             .finish = Finish{Rgb(0x6c54c0)}});
     on.Blob({.at = {0, 0.36f, 0.34f},
              .radii = {0.32f, 0.2f, 0.24f},
              .sides = 8,
              .smooth = true,
-             .finish = Finish{Rgb(0x6c58b4)}});
+             .finish = Finish{Rgb(0x8870d8)}});
     on.Blob({.at = {0, 0.2f, 0.3f},
              .radii = {0.3f, 0.18f, 0.26f},
              .sides = 8,
@@ -298,7 +298,7 @@ Bytes Toad() {
         on.Blob({.at = {0.42f * side, 0.2f, -0.24f},
                  .radii = {0.16f, 0.2f, 0.26f},
                  .smooth = true,
-                 .finish = Finish{Rgb(0x40307c)}});
+                 .finish = Finish{Rgb(0x5a44a8)}});
         for (const glm::vec2 foot : {glm::vec2(0.46f, -0.02f), glm::vec2(0.3f, 0.46f)}) {
             on.Sweep({.path = {{0.6f * foot.x * side, 0.24f, foot.y - 0.14f},
                                {1.05f * foot.x * side, 0.16f, foot.y - 0.06f},
@@ -312,9 +312,23 @@ Bytes Toad() {
                 on.Sweep({.path = {{foot.x * side, 0.05f, foot.y},
                                    {(foot.x + toe) * side, 0.03f, foot.y + 0.18f}},
                           .radius = 0.04f,
-                          .finish = Finish{Rgb(0x6c58b4)}});
+                          .finish = Finish{Rgb(0x8870d8)}});
             }
         }
+    }
+    // Stripes from its brow to its rump
+    for (const float x : {-0.17f, 0.0f, 0.17f}) {
+        const float low = 0.9f * x * x;
+        on.Sweep({.path = {{0.9f * x, 0.55f - low, 0.28f},
+                           {x, 0.635f - low, 0.02f},
+                           {x, 0.61f - low, -0.2f},
+                           {0.8f * x, 0.46f - low, -0.42f},
+                           {0.5f * x, 0.3f, -0.5f}},
+                  .radius = 0.034f,
+                  .swell = {0.3f, 1, 1, 0.8f, 0.2f},
+                  .sides = 6,
+                  .smooth = true,
+                  .finish = Finish{Rgb(0xf0d860)}});
     }
     for (const glm::vec3 wart : {glm::vec3(0.16f, 0.6f, -0.08f), glm::vec3(-0.14f, 0.62f, -0.2f),
                                  glm::vec3(0.04f, 0.63f, 0.04f), glm::vec3(-0.26f, 0.5f, 0.02f),
