@@ -123,13 +123,17 @@ float SevenStars(Point at) {
     return light;
 }
 
-/// A furrow that still glows, from the left edge to the right. It is laid down again and again.
+/// A burnt furrow with a crack that still glows, from the left edge to the right. It is laid down
+/// again and again, a part of its length apart, so its cracks join up in a braid.
 Colour Groove(Point at) {
-    const float grain = Noise(6.0f * at, {.octaves = 3, .seed = 23});
-    const float away = std::abs(at.y + 0.012f * grain) * (1 + 0.3f * grain);
-    const Ramp across{Hex(0xfff0b0), Hex(0xff9a20), Hex(0x8c2c08), Hex(0x20100a), Hex(0x38281a)};
-    return Sample(across, away / 0.075f)
-        .WithAlpha(Edge(1, 0.5f, std::abs(at.x)) * Edge(0.1f, 0.04f, away));
+    const float path = 0.13f * Noise({2.7f * at.x, 0.5f}, {.octaves = 4, .seed = 23});
+    const float grain = Noise(6.0f * at, {.octaves = 3, .seed = 24});
+    const float away = std::abs(at.y - path);
+    const float glow = Bell(away, 0.018f + 0.012f * grain) + 0.35f * Bell(away, 0.06f);
+    const float burnt = 0.55f * Edge(0.24f, 0.04f, std::abs(at.y) + 0.12f * grain);
+    const float ends = Edge(1, 0.4f, std::abs(at.x));
+    return Mix(Hex(0x2a1c12), Fire(0.4f + 0.6f * glow), std::min(1.6f * glow, 1.0f))
+        .WithAlpha(ends * std::min(std::max(burnt, 1.3f * glow), 1.0f));
 }
 
 /// Loose, and of all sizes.
