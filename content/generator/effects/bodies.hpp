@@ -33,7 +33,7 @@ CellPainter Inscribed(const Shape& lines, Colour colour);
 /// A broken stone that fills a square of -1..1, with y upward.
 Colour StoneAt(Point at, Colour colour, int seed);
 CellPainter Stone(Colour colour, int seed = 1);
-/// A bubble of that radius around the middle, clear but for its edge and its glints.
+/// A bubble that fills the same square, clear but for its edge and its glints.
 Colour BubbleAt(Point at, Colour colour);
 
 /// What one of the others paints, smaller or larger about the cell's middle.

@@ -10,9 +10,10 @@ struct Break {
 };
 
 /// -1..1, in no order, but always the same.
-float Stray(int number) {
-    const float wave = 43758.55f * std::sin(12.99f * number + 0.7f);
-    return 2 * (wave - std::floor(wave)) - 1;
+float Stray(std::uint32_t number) {
+    std::uint32_t bits = 2654435761u * (number + 1);
+    bits = 2246822519u * (bits ^ bits >> 15);
+    return static_cast<float>((bits ^ bits >> 13) & 0xffff) / 0x7fff - 1;
 }
 
 struct Arm {
@@ -24,7 +25,7 @@ struct Arm {
 };
 
 /// An arm may fork twice on its way.
-void AddArm(std::vector<Break>& breaks, Arm arm, int seed) {
+void AddArm(std::vector<Break>& breaks, Arm arm, std::uint32_t seed) {
     for (int i = 0; i < arm.count; ++i) {
         const float turned = arm.heading + 0.6f * Stray(seed + i);
         const Point next = arm.at + arm.step * (0.9f + 0.5f * Stray(seed + 50 + i)) *
@@ -41,6 +42,7 @@ void AddArm(std::vector<Break>& breaks, Arm arm, int seed) {
 
 std::vector<Break> AllBreaks() {
     constexpr int kArms = 9;
+    constexpr std::uint32_t kSeed = 2003;  // of several, it spreads them best
     std::vector<Break> breaks;
     for (int arm = 0; arm < kArms; ++arm) {
         const bool isLong = arm % 2 == 0;
@@ -49,7 +51,7 @@ std::vector<Break> AllBreaks() {
                 .step = 0.15f + 0.03f * Stray(arm + 9),
                 .count = isLong ? 6 : 4,
                 .thinness = isLong ? 1 : 1.5f},
-               100 * arm + 3 + arm);
+               kSeed + 101 * arm);
     }
     return breaks;
 }
