@@ -220,7 +220,7 @@ SpriteRecipes GoldenAtlases() {
         Atlas("KC_ATLAS",
               {BellOfLight(kGilt), BellOfLight(kPale), Inscribed(Runes(), kGilt), Lit(Burst, kPale),
                Lit(Lights::Ring, kPale), Ghost(PrayerSign(), kGilt, {.body = 0.9f, .halo = 0.8f}),
-               Lit(Column, kGilt), LotusOfLight(kGilt), Stain(Glow, kGilt)}),
+               Lit(LightBell, kGilt), LotusOfLight(kGilt), Stain(Glow, kGilt)}),
         Atlas("TLD2_ATLAS", {Lit(Lights::Stroke, kGilt), FromColours(Groove), LotusOfLight(kGilt),
                              DragonSeal(), Lit(Dome, kGilt), Lit(Column, kGilt),
                              Lit(Lights::Star, kPale), Stain(Cracks, kSoot), Stain(Glow, kGilt)}),

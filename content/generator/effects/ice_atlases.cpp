@@ -83,6 +83,13 @@ Shape FrostSeal() {
                .Stroked(1);
 }
 
+/// A snow crystal, round which arrowheads run.
+Shape SwiftSeal() {
+    return Ring(kMiddle, 45, 1.5f) + Ring(kMiddle, 31, 1.5f) +
+           Motif::Snowflake().Fitted({24, 24, 76, 76}) +
+           Area("M 44 6 L 50 6 L 58 12 L 50 18 L 44 18 L 51 12 Z").Around(kMiddle, 9);
+}
+
 /// Petals of a plum blossom, scattered by the wind. The pictures that show a single one cut out the
 /// last of seven.
 CellPainter Petals(int count, float size) {
@@ -162,6 +169,14 @@ Shape OpenLotus() {
     return petal.Around(kMiddle, 8);
 }
 
+/// Between its petals, blades point outward.
+CellPainter BattleLotus() {
+    const Shape blade = Area("M 47 30 L 46 12 L 50 2 L 54 12 L 53 30 Z");
+    return Figure({{blade.Around(kMiddle, 8).Turned(22.5f, kMiddle), kHoly},
+                   {OpenLotus().Scaled(0.8f, kMiddle), Hex(0xff9cc4)},
+                   {Circle(kMiddle, 7), kHoly}});
+}
+
 /// Of golden light, with spots on its wings.
 CellPainter Butterfly() {
     const Shape upper = Area("M 51 46 Q 58 14 84 8 Q 98 14 92 32 Q 84 48 51 51 Z");
@@ -201,10 +216,10 @@ SpriteRecipes IceAtlases() {
                            IceShards(kIce), Lit(Star, kWhite), Lit(FrozenGround, kIce),
                            Lit(Threads, kSnow), Petals(4, 0.42f), Lit(Glow, kIce)}),
         Atlas("TYK_ATLAS", {FlyingSword(kSnow, kDeepIce), kUnpainted, kUnpainted, kUnpainted,
-                            Inscribed(FrostSeal(), kSnow), Lit(Flakes, kSnow), Lit(Star, kWhite),
+                            Inscribed(SwiftSeal(), kSnow), Lit(Flakes, kSnow), Lit(Star, kWhite),
                             Cloud(kSnow), Lit(Ring, kIce)}),
         Atlas("TYD_ATLAS",
-              {kUnpainted, kUnpainted, Lit(Whirl, kSnow), Lit(Thrust, kIce), kUnpainted,
+              {kUnpainted, kUnpainted, Lit(Veil, kSnow), Lit(Thrust, kIce), kUnpainted,
                Petals(7, 0.3f), Lit(FrozenGround, kIce), kUnpainted, Lit(Needle, kIce)}),
         Atlas("NM96_ATLAS",
               {Lit(Needle, kPaleIce), IceShards(kPaleIce), Cloud(Hex(0xdcecf8)),
@@ -213,9 +228,8 @@ SpriteRecipes IceAtlases() {
         Atlas("NMK_ATLAS",
               {Lit(Halo, kHoly),
                Glowing(Ring(kMiddle, 42, 3) + OpenLotus().Stroked(1.6f), kSpring, kHoly),
-               Lit(Ripples, kWater), TurnedAbout(FlyingSword(kSnow, kWater)),
-               Glowing(OpenLotus(), Hex(0xff9cc4), kHoly), Butterfly(), Lit(Star, kHoly),
-               Lit(Burst, kWater), Lit(Glow, kSpring)}),
+               Lit(Ripples, kWater), TurnedAbout(FlyingSword(kSnow, kWater)), BattleLotus(),
+               Butterfly(), Lit(Star, kHoly), Lit(Burst, kWater), Lit(Glow, kSpring)}),
         {.path = "ZARN_BENCH/TY_WATER_TEX", .paint = [] { return WaterStreaks(5); }, .tiles = true},
         {.path = "ZARN_BENCH/NM_WATER_TEX",
          .paint = [] { return WaterStreaks(12); },

@@ -227,7 +227,7 @@ SpriteRecipes SwordAtlases() {
                            LotusFromAbove(), Lit(Drops, kWater), Lit(Glow, kWhite),
                            Lit(Beam, kWarm), Lit(Sun, kWarm), Inscribed(FingerSeal(), kWarm)}),
         Atlas("DTK_ATLAS", {Lit(Thrust, kWhite), Shard(), Inscribed(SwordSeal(), kWhite),
-                            Lit(Burst, kWhite), Lit(Ripple, kWhite), Lit(Swirl, kWhite),
+                            Lit(Burst, kWhite), Lit(WindRings, kWhite), Lit(Gust, kWhite),
                             Lit(Motes, kWhite), Lit(Arc, kWhite), Lit(Column, kWhite)}),
 
         // Võ Đang
