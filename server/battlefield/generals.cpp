@@ -91,7 +91,7 @@ void BfGenerals::Land(Battleground& ground, Field& field, const BfSlam& slam, in
     const BfGeneralRules& rules = ground.rules.general;
     ground.Announce(BfCodes::BE_GSLAM, 0, 0, 0, slam.place);
     for (RoomHero& hero : field.heroes) {
-        if (hero.Team() != team && hero.mover.dashT == 0 &&
+        if (hero.Team() != team && !hero.IsDodging() &&
             Distance(hero.Place(), slam.place) < rules.slamRadius) {
             ground.HurtHero(field, hero, rules.slamDamage);
         }

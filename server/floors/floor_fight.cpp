@@ -135,7 +135,7 @@ void FloorFight::HurtHero(Field& field, RoomHero& hero, const Monster& monster) 
     if (hero.IsDown() || hero.shieldedTicks > 0) {
         return;
     }
-    if (hero.mover.dashT > 0 || field.random.Range(0, kHundred) < hero_->dodgePct) {
+    if (hero.IsDodging() || field.random.Range(0, kHundred) < hero_->dodgePct) {
         Announce({.kind = TowerCodes::HERO_DODGED});
         return;
     }

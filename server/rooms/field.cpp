@@ -110,6 +110,7 @@ void Field::Revive(RoomHero& hero) {
                   .scr = hero.mover.scr};
     hero.health = hero.maxHealth;
     hero.downTicks = 0;
+    hero.dodgeTicks = 0;
     hero.blows.clear();
 }
 

@@ -25,7 +25,9 @@ void Field::Begin(RoomHero& hero, int fired, int seq) {
     Announce(event);
     hero.act = fired;
     hero.actAge = 0;
-    if (fired != Fired::kDash) {
+    if (fired == Fired::kDash) {
+        hero.dodgeTicks = DASH_T;
+    } else {
         // The tick of the press itself does not count.
         hero.blows.push_back({.fired = fired, .degrees = degrees, .ticks = HitTicksOf(fired) + 1});
     }
@@ -35,6 +37,7 @@ void Field::Advance() {
     for (RoomHero& hero : heroes) {
         ++hero.actAge;
         hero.shieldedTicks = std::max(hero.shieldedTicks - 1, 0);
+        hero.dodgeTicks = std::max(hero.dodgeTicks - 1, 0);
         if (hero.IsDown() && --hero.downTicks == 0) {
             Revive(hero);
             hero.shieldedTicks = INVULN_TICKS;
@@ -89,7 +92,7 @@ void Field::Land(RoomHero& source, const Blow& blow) {
 }
 
 void Field::Strike(const RoomHero& source, const Blow& blow, RoomHero& victim) {
-    if (victim.mover.dashT > 0) {
+    if (victim.IsDodging()) {
         Announce({.kind = MpCodes::EV_DODGE, .source = source.ent, .target = victim.ent});
         return;
     }

@@ -50,13 +50,17 @@ struct RoomHero {
     int health = ZarnMpCore::HP;
     int downTicks = 0;      ///< until it stands up again; 0 while it lives
     int shieldedTicks = 0;  ///< it cannot be hurt just after it has stood up
-    int lock = 0;           ///< the code of the target that its blows prefer; 0 is none
+    /// No blow meets it while it dashes. The room counts them: the mover stands still when no
+    /// inputs come.
+    int dodgeTicks = 0;
+    int lock = 0;  ///< the code of the target that its blows prefer; 0 is none
     int act = ZarnMpCore::Fired::kNothing;
     int actAge = 0;
     std::vector<Blow> blows;
 
     int Team() const { return mover.team; }
     bool IsDown() const { return downTicks > 0; }
+    bool IsDodging() const { return dodgeTicks > 0; }
     MpPoint Place() const { return mover.Place(); }
 };
 

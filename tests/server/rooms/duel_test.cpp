@@ -29,6 +29,28 @@ Room OpenDuel(bool inWorld, std::uint64_t seed = 1) {
             {.number = 1, .seed = seed, .graceTicks = 2 * kMinute, .bots = {Testing::RoomBot()}}};
 }
 
+/// A dash is the mover's, which stands still without inputs. Being safe in it is not.
+TEST(Field, WhoeverDashesAndFallsSilentCanSoonBeHitAgain) {
+    Field field(std::nullopt, 1);
+    RoomHero& silent = field.Add({}, 0);
+    RoomHero& hunter = field.Add({}, 1);
+    field.Step(silent, {.btn = ZarnMpCore::Button::kDash});
+    hunter.mover.x = silent.mover.x + 1.0f;
+    hunter.mover.z = silent.mover.z;
+    hunter.mover.fx = -1.0f;
+    hunter.mover.fz = 0.0f;
+    std::map<int, int> events;
+    for (int tick = 0; tick < 30; ++tick) {
+        field.Step(hunter, {.btn = ZarnMpCore::Button::kAttack});
+        field.Advance();
+        for (const RoomEvent& event : std::exchange(field.events, {})) {
+            ++events[event.kind];
+        }
+    }
+    EXPECT_EQ(events[MpCodes::EV_DODGE], 1);
+    EXPECT_EQ(events[MpCodes::EV_HIT], 1);
+}
+
 class BotDuel : public testing::TestWithParam<std::tuple<bool, int>> {};
 
 INSTANTIATE_TEST_SUITE_P(, BotDuel, testing::Combine(testing::Bool(), testing::Range(1, 5)));
