@@ -77,7 +77,8 @@ Input BfBot::Think(const BfView& view, Field& field, BfWays& ways, RoomHero& her
     const RoomTarget* foe = FoeOf(view.ground, field, hero);
     const float foeDistance =
         foe != nullptr ? Distance(hero.Place(), foe->place) - foe->radius : 1e9f;
-    const std::uint8_t buttons = PressForFoe(field.random, hero, foeDistance) | items;
+    const std::uint8_t buttons =
+        PressForFoe(field.random, hero, foeDistance, PracticeOf(field, hero)) | items;
     if ((buttons & ~(items | Button::kAttack)) != 0) {
         return PushStick(Direction(foe->place - hero.Place()), buttons);
     }

@@ -20,18 +20,52 @@ constexpr float kAttackChance = 0.5f;
 constexpr float kSkillChance = 0.05f;
 constexpr float kDashChance = 0.02f;
 
+/// At the first level of heroes, and from this one on. It grows slowly
+/// at first: newcomers rise faster than they learn.
+constexpr float kFirstHaste = 0.1f;
+constexpr float kSeasonedLevel = 30.0f;
+
+float HasteAt(float level) {
+    const float share = Clamp((level - 1.0f) / (kSeasonedLevel - 1.0f), 0.0f, 1.0f);
+    return kFirstHaste + (1.0f - kFirstHaste) * share * share;
+}
+
 }  // namespace
 
-std::uint8_t PressForFoe(Random& random, const RoomHero& hero, float foeDistance) {
+BotPractice PracticeOf(const Field& field, const RoomHero& bot) {
+    int people = 0;
+    int skills = 0;
+    int levels = 0;
+    for (const RoomHero& hero : field.heroes) {
+        if (hero.who.IsPerson()) {
+            ++people;
+            skills += hero.who.KnownSkills();
+            levels += hero.who.level;
+        }
+    }
+    if (people == 0) {
+        return {};
+    }
+    const auto average = [people](int sum) {
+        return static_cast<float>(sum) / static_cast<float>(people);
+    };
+    return {.skills = bot.who.IsPerson() ? bot.who.KnownSkills() : RoundToInt(average(skills)),
+            .haste = HasteAt(average(levels))};
+}
+
+std::uint8_t PressForFoe(Random& random, const RoomHero& hero, float foeDistance,
+                         const BotPractice& practice) {
     if (!hero.mover.carry) {
-        for (int slot = 0; slot < kSlots; ++slot) {
+        for (int slot = 0; slot < practice.skills; ++slot) {
             if (foeDistance < SafeReachOf(slot) && Cd(hero.mover, slot) == 0 &&
-                random.Chance(kSkillChance)) {
+                random.Chance(kSkillChance * practice.haste)) {
                 return Button::Skill(slot);
             }
         }
     }
-    return foeDistance < kAttackDistance && random.Chance(kAttackChance) ? Button::kAttack : 0;
+    const bool attacks =
+        foeDistance < kAttackDistance && random.Chance(kAttackChance * practice.haste);
+    return attacks ? Button::kAttack : 0;
 }
 
 Input Bot::Think(Field& field, const RoomHero& hero, const BotAim& aim) {
@@ -40,7 +74,8 @@ Input Bot::Think(Field& field, const RoomHero& hero, const BotAim& aim) {
     }
     const RoomHero* foe = field.NearestFoe(hero);
     const float foeDistance = foe != nullptr ? Distance(hero.Place(), foe->Place()) : 1e9f;
-    const std::uint8_t buttons = PressForFoe(field.random, hero, foeDistance);
+    const BotPractice practice = PracticeOf(field, hero);
+    const std::uint8_t buttons = PressForFoe(field.random, hero, foeDistance, practice);
     if (buttons != 0 && buttons != Button::kAttack) {
         return PushStick(Direction(foe->Place() - hero.Place()), buttons);
     }
@@ -52,7 +87,7 @@ Input Bot::Think(Field& field, const RoomHero& hero, const BotAim& aim) {
     if (Distance(hero.Place(), target) <= near + 0.2f) {
         return {.btn = buttons};
     }
-    const bool dashes = !hero.mover.carry && field.random.Chance(kDashChance) &&
+    const bool dashes = !hero.mover.carry && field.random.Chance(kDashChance * practice.haste) &&
                         Distance(hero.Place(), target) > DASH_T * DASH_STEP;
     return PushStick(Steer(field, hero, target),
                      dashes ? static_cast<std::uint8_t>(buttons | Button::kDash) : buttons);

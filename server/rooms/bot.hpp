@@ -13,9 +13,21 @@ struct BotAim {
     bool mayChase = true;  ///< it may turn aside for a foe
 };
 
+/// How well a bot plays.
+struct BotPractice {
+    int skills = ZarnMpCore::kSlots;  ///< that it uses, from the first slot
+    float haste = 1.0f;               ///< the share of its usual chances to press a button
+};
+
+/// A bot is a match for the people of its room, and no more: it uses as many skills as they know on
+/// average, and is as quick as their levels allow. Whoever stands in for a player has that player's
+/// skills.
+BotPractice PracticeOf(const Field& field, const RoomHero& bot);
+
 /// What a bot presses when its foe is that far away: with the chances that make it as slow as a
 /// person. Anything but an attack has to be aimed.
-std::uint8_t PressForFoe(Random& random, const RoomHero& hero, float foeDistance);
+std::uint8_t PressForFoe(Random& random, const RoomHero& hero, float foeDistance,
+                         const BotPractice& practice = {});
 
 class Bot {
 public:

@@ -1,5 +1,6 @@
 #include "server/rooms/field.hpp"
 
+#include <algorithm>
 #include <limits>
 #include <utility>
 
@@ -25,6 +26,11 @@ void HalveCooldowns(RoomHero& hero) {
     for (int slot = 0; slot < kSlots; ++slot) {
         SetCd(hero.mover, slot, Cd(hero.mover, slot) / 2);
     }
+}
+
+int HeroIdentity::KnownSkills() const {
+    return static_cast<int>(
+        std::ranges::count_if(skills, [](const RoomSkill& skill) { return !skill.id.empty(); }));
 }
 
 MpPoint Field::HomeOf(int team) const {

@@ -23,7 +23,11 @@ struct HeroIdentity {
     AccountId account = 0;  ///< 0 for a bot
     std::string name;
     std::string model;  ///< see `Route`
-    std::array<RoomSkill, ZarnMpCore::kSlots> skills;
+    int level = 1;
+    std::array<RoomSkill, ZarnMpCore::kSlots> skills;  ///< without gaps
+
+    bool IsPerson() const { return account != 0; }
+    int KnownSkills() const;
 };
 
 /// An attack or a skill that has begun and not yet struck.

@@ -30,6 +30,7 @@ HeroIdentity IdentityOf(Realm& realm, AccountId account) {
         return identity;
     }
     identity.model = hero.OwnRoute().model;
+    identity.level = hero.level;
     std::size_t slot = 0;
     // As the client fills its buttons: in order, without gaps.
     for (const std::string& id : hero.loadout.active) {

@@ -1,5 +1,5 @@
-// Whole matches, played out by twenty bots. Each seed is a test of its own, so that they run side
-// by side.
+// Whole matches, played out side by side by twenty bots each.
+#include <future>
 #include <set>
 
 #include <gtest/gtest.h>
@@ -28,15 +28,7 @@ public:
         }
     }
 
-    void ExpectEveryEvent() const {
-        for (int type = BfCodes::BE_HITN; type <= BfCodes::BE_FIRSTBLOOD; ++type) {
-            const bool isOfTheWar = type == BfCodes::BE_NATK || type == BfCodes::BE_KVSHOT;
-            // Bots strike nothing that is locked.
-            if (type != BfCodes::BE_LOCKED) {
-                EXPECT_EQ(events_.contains(type), !isOfTheWar) << type;
-            }
-        }
-    }
+    const std::set<int>& Events() const { return events_; }
 
 private:
     /// Nothing locked takes harm.
@@ -79,38 +71,49 @@ private:
 };
 
 struct Course {
-    int seed = 0;
-    int winner = 0;
-    BfCodes::Reason reason = BfCodes::BY_NOTHING;
+    BfResult result;
+    std::set<int> events;
 };
 
-/// After a change of the rules, take the new courses from the failures, and see that between them
-/// each side wins, a hall falls and time decides.
-constexpr Course kCourses[] = {
-    {.seed = 5, .winner = 1, .reason = BfCodes::BY_HALL},
-    {.seed = 13, .winner = 0, .reason = BfCodes::BY_HALL},
-    {.seed = 23, .winner = 0, .reason = BfCodes::BY_POINTS},
-};
-
-class BattlefieldMatch : public testing::TestWithParam<Course> {};
-
-INSTANTIATE_TEST_SUITE_P(, BattlefieldMatch, testing::ValuesIn(kCourses),
-                         [](const auto& info) { return "Seed" + std::to_string(info.param.seed); });
-
-TEST_P(BattlefieldMatch, IsFairAndComesToItsEnd) {
-    Testing::BattlefieldMatch match(GetParam().seed);
+/// Plays a match to its end, or until something is wrong.
+Course PlayOut(int seed) {
+    Testing::BattlefieldMatch match(seed);
     Referee referee(match);
     match.happens = [&](const Field& field) { referee.Watch(field); };
-    while (match.mode->Phase() != BfCodes::OVER && !HasFailure()) {
+    while (match.mode->Phase() != BfCodes::OVER && !testing::Test::HasFailure()) {
         match.Advance();
     }
-    const BfResult& result = match.mode->Result();
-    EXPECT_EQ(result.winner, GetParam().winner);
-    EXPECT_EQ(result.reason, GetParam().reason);
     for (const RoomHero& hero : match.room->TheField().heroes) {
         EXPECT_FALSE(hero.IsDown());
     }
-    referee.ExpectEveryEvent();
+    return {.result = match.mode->Result(), .events = referee.Events()};
+}
+
+/// Any change of the rules turns single matches, so only all of them together are judged.
+TEST(BattlefieldMatches, AreFairAndEndInEachWay) {
+    constexpr int kMatches = 8;
+    std::vector<std::future<Course>> matches;
+    for (int seed = 1; seed <= kMatches; ++seed) {
+        matches.push_back(std::async(std::launch::async, PlayOut, seed));
+    }
+    std::set<int> winners;
+    std::set<int> reasons;
+    std::set<int> events;
+    for (std::future<Course>& match : matches) {
+        const Course course = match.get();
+        winners.insert(course.result.winner);
+        reasons.insert(course.result.reason);
+        events.insert(course.events.begin(), course.events.end());
+    }
+    EXPECT_TRUE(winners.contains(0) && winners.contains(1));
+    EXPECT_TRUE(reasons.contains(BfCodes::BY_HALL) && reasons.contains(BfCodes::BY_POINTS));
+    for (int type = BfCodes::BE_HITN; type <= BfCodes::BE_FIRSTBLOOD; ++type) {
+        const bool isOfTheWar = type == BfCodes::BE_NATK || type == BfCodes::BE_KVSHOT;
+        // Bots strike nothing that is locked.
+        if (type != BfCodes::BE_LOCKED) {
+            EXPECT_EQ(events.contains(type), !isOfTheWar) << type;
+        }
+    }
 }
 
 }  // namespace

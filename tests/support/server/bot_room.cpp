@@ -12,7 +12,9 @@ HeroIdentity RoomBot() {
 
 void JoinAbsent(Room& room, AccountId account) {
     constexpr int kPeer = 99;
-    room.Join({.account = account}, kPeer);
+    HeroIdentity player{.account = account, .level = 15};
+    player.skills.fill({.id = "SKILL"});
+    room.Join(player, kPeer);
     room.LinkLost(kPeer);
 }
 

@@ -12,7 +12,7 @@ inline constexpr int kTicksAMinute = 60 * 1000 / Keepwright::ZarnMpCore::TICK_MS
 /// With skills that stun and slow.
 Keepwright::Server::HeroIdentity RoomBot();
 
-/// Seats a player whom a bot stands in for, as after a lost link.
+/// Seats a seasoned player whom a bot stands in for, as after a lost link.
 void JoinAbsent(Keepwright::Server::Room& room, Keepwright::Server::AccountId account = 1);
 
 /// What happens in so many ticks, by kind.
