@@ -63,6 +63,13 @@ std::string TextOf(const Reward& reward) {
     return Strings::Join(parts, ", ");
 }
 
+std::string TextOf(const Reward& reward, const Goods& taken) {
+    Reward got = reward;
+    got.goods = taken;
+    const std::string missed = TextOf({.goods = reward.goods - taken});
+    return missed.empty() ? TextOf(got) : fmt::format("{} (kho đầy, mất {})", TextOf(got), missed);
+}
+
 Goods GrantReward(Hero& hero, const Reward& reward) {
     hero.Earn(reward.silver);
     hero.voHoc += reward.voHoc;

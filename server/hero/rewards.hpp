@@ -16,6 +16,8 @@ RECORD(Reward, goods, silver, xp, voHoc);
 
 /// "30 Bạc, 40 KN".
 std::string TextOf(const Reward& reward);
+/// The same, of a reward of whose goods the town had room only for these.
+std::string TextOf(const Reward& reward, const Goods& taken);
 
 /// Gives the goods that the town had room for.
 Goods GrantReward(Hero& hero, const Reward& reward);

@@ -25,13 +25,14 @@ void Pay(Realm& realm, AccountId account, int team, const EventEnd& end) {
     const bool hasWon = end.winner == team;
     const EventRewards& rewards = end.rewards;
     const Reward& reward = isDraw ? rewards.draw : hasWon ? rewards.win : rewards.loss;
-    EditHero(realm, account, [&](Hero& hero) { GrantReward(hero, reward); });
+    Goods taken;
+    EditHero(realm, account, [&](Hero& hero) { taken = GrantReward(hero, reward); });
     SendNotice(realm, account,
                fmt::format("{}\n{} · NHẬN {}", end.event,
                            isDraw   ? "HÒA"
                            : hasWon ? "THẮNG TRẬN"
                                     : "THUA TRẬN",
-                           TextOf(reward)));
+                           TextOf(reward, taken)));
 }
 
 }  // namespace

@@ -15,10 +15,10 @@ struct Outcome {
 
 Outcome OutcomeFor(const PartyRules& rules, std::optional<int> winner, int team) {
     if (!winner) {
-        return {rules.draw, "Hòa trận Thủ Ải"};
+        return {rules.draw, "Thưởng trận hòa"};
     }
-    return *winner == team ? Outcome{rules.win, "Thắng trận Thủ Ải"}
-                           : Outcome{rules.loss, "Thua trận Thủ Ải"};
+    return *winner == team ? Outcome{rules.win, "Thưởng trận thắng"}
+                           : Outcome{rules.loss, "Thưởng trận thua"};
 }
 
 int RewardedToday(Realm& realm, AccountId account) {
@@ -38,13 +38,19 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
     // Replaces that of an earlier day.
     realm.db.Run("INSERT OR REPLACE INTO rewarded_matches VALUES (?, ?, ?)", account, Today(realm),
                  rewarded);
-    EditHero(realm, account, [&](Hero& hero) { GrantReward(hero, outcome.reward); });
-    realm.peers.Push(account,
-                     PartyMessage(PartyAnswer::REWARD,
-                                  MatchReward{.rewardN = rewarded,
-                                              .rewardCap = most,
-                                              .text = fmt::format("{}: {}", outcome.text,
-                                                                  TextOf(outcome.reward))}));
+    Goods taken;
+    EditHero(realm, account, [&](Hero& hero) { taken = GrantReward(hero, outcome.reward); });
+    Reward got = outcome.reward;
+    got.goods = taken;
+    realm.peers.Push(
+        account,
+        PartyMessage(PartyAnswer::REWARD,
+                     MatchReward{.rewardN = rewarded,
+                                 .rewardCap = most,
+                                 .text = fmt::format("{}: {}", outcome.text, TextOf(got))}));
+    if (const Reward lost{.goods = outcome.reward.goods - taken}; lost.goods != Goods()) {
+        SendNotice(realm, account, fmt::format("KHO ĐẦY\nKhông còn chỗ cho {}", TextOf(lost)));
+    }
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include "combat/view/widgets.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/party/party.hpp"
 
 namespace Orvessa::Keepwright {
 /// The second round's task is long.
@@ -44,8 +43,7 @@ void MpChestMatchHud::ShowEnd(const MpHud& hud) {
     Combat::Say(hud.objT,
                 isArranged ? ChestMatchTexts::Timer(*ta)
                            : ChestMatchTexts::Objective(*ta, lab.link.myTeam, /*carries=*/false));
-    MpMatchEnd::ShowResult(hud, ta->taWin == ChestMatchState::kDraw ? 0 : result,
-                           isArranged ? ZARN_MpParty::I->lobby.rewardText : "");
+    MpMatchEnd::ShowResult(hud, ta->taWin == ChestMatchState::kDraw ? 0 : result);
     end_.LeaveAfter(kLooksFor);
 }
 

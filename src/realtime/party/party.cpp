@@ -126,7 +126,6 @@ void ZARN_MpParty::Rejoin() {
 void ZARN_MpParty::OnMatchFound(const std::string& roomKey) {
     Close();
     lobby.status.queued = false;
-    lobby.rewardText.clear();
     Toast(roomKey.find("@bf") != std::string::npos ? "TRẬN ĐỊA bắt đầu — vào trận!"
                                                    : "Đã ghép trận Thủ Ải — vào trận!");
     if (IsFree()) {

@@ -15,7 +15,6 @@ struct PartyLobby {
     std::map<std::string, double> announcedAt;  ///< likewise, by host, when he was last announced
     int rewardN = -1;  ///< rewarded matches today; below 0 until the server tells
     int rewardCap = 5;
-    std::string rewardText;  ///< what the last match has brought; rich text
 
     bool HasInvitation() const { return invitation.invitePid > 0; }
     bool IsInParty() const { return status.partyId > 0; }

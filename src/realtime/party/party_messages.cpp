@@ -35,9 +35,8 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
             const auto reward = ReadLayout<MatchReward>(packet);
             lobby.rewardN = reward.rewardN;
             lobby.rewardCap = reward.rewardCap;
-            lobby.rewardText = Untagged(reward.text);
-            News(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", lobby.rewardText, reward.rewardN,
-                             reward.rewardCap));
+            News(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", Untagged(reward.text),
+                             reward.rewardN, reward.rewardCap));
             break;
         }
         case PartyAnswer::NOTICE:

@@ -8,6 +8,7 @@
 #include "server/party/match_rewards.hpp"
 #include "server/party/rules.hpp"
 #include "server/party/teams.hpp"
+#include "server/town/storage.hpp"
 #include "tests/support/server/hero_player.hpp"
 #include "tests/support/server/room_guest.hpp"
 
@@ -171,6 +172,19 @@ TEST_F(PartyTest, RewardsOnlySoManyMatchesADay) {
     const int earned = first.State().silver - before;
     EXPECT_GT(earned, 0);
     EXPECT_EQ(earned % most, 0);
+}
+
+TEST_F(PartyTest, TellsWhatOfARewardTheStoragesCouldNotHold) {
+    server.Do([&](Realm& realm) {
+        constexpr int kPlenty = 10'000'000;
+        GrantGoods(realm, first.Account(), {.gold = kPlenty, .elixir = kPlenty});
+        RewardMatch(realm, {.winner = 0, .players = {{first.Account(), 1}}});
+    });
+    Packet packet = NextOfParty(first, PartyAnswer::REWARD);
+    EXPECT_EQ(ReadLayout<MatchReward>(packet).text,
+              "Thưởng trận thua: 30 Bạc, 60 KN, 1 Điểm Võ Học");
+    EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
+              "KHO ĐẦY\nKhông còn chỗ cho 300 Vàng, 300 Lương");
 }
 
 }  // namespace
