@@ -3,7 +3,9 @@
 #include "base/hooks.hpp"
 #include "core/format.hpp"
 #include "core/grouped.hpp"
+#include "core/periodic.hpp"
 #include "core/strings.hpp"
+#include "engine/scene/time.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/parts/card_strip.hpp"
@@ -127,13 +129,30 @@ void AddIdleButton(Handle<Node> root, int index, const ZarnTowerState& state) {
     });
 }
 
+/// How long the hero still recovers.
+class KnockOutNote : public Component {
+    void Update() override {
+        const int left = ZARN_HeroInjuryUI::KoLeft();
+        if (std::exchange(shown_, left) != left) {
+            GetNode()->Get<Label>()->SetText(fmt::format(
+                "Tướng đang DƯỠNG THƯƠNG còn {} — chờ hồi hoặc dùng Thuốc Trị Thương (túi đồ). "
+                "KHÔNG cần mua lệnh bài; giờ đánh thật vẫn còn nguyên.",
+                ZARN_HeroInjuryUI::Clock(left)));
+        }
+        if (left == 0 && recovered_.IsDue(Time::Unscaled())) {
+            Tower::Send(TowerOperation::State, 0);  // the page is built anew from the answer
+        }
+    }
+
+    int shown_ = -1;
+    Periodic recovered_{.seconds = 2};
+};
+
 void AddKnockOutNote(Handle<Node> root) {
-    Paragraph(
-        root, "Ko",
-        fmt::format("Tướng đang DƯỠNG THƯƠNG còn {} — chờ hồi hoặc dùng Thuốc Trị Thương (túi "
-                    "đồ). KHÔNG cần mua lệnh bài; giờ đánh thật vẫn còn nguyên.",
-                    ZARN_HeroInjuryUI::Clock(ZARN_HeroInjuryUI::KoLeft())),
-        22, kKnockedOut, Side(522, 606), Kit::kBold);
+    const auto note =
+        Kit::Txt(root, "Ko", "", 22, kKnockedOut, TopLeft, Side(522, 606), Kit::kBold);
+    note->SetWrap(true);
+    note->GetNode()->Add<KnockOutNote>();
 }
 
 void AddTimes(Handle<Node> root, const ZarnTowerState& state) {
