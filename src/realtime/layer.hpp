@@ -27,7 +27,7 @@ struct MpAct {
     int target = 0;   ///< an entity; 0 is nobody
 };
 
-/// What lies under a pointer on the room's HUD.
+/// What a press on the room's HUD has hit.
 struct MpButton {
     enum Kind { None, Leave, Attack, Dash, Skill, Other } kind = None;
     int slot = 0;  ///< of a skill
@@ -78,7 +78,8 @@ public:
 
     // ---- The player
 
-    virtual MpButton ButtonAt(Vec2 /*point*/) { return {}; }
+    /// Presses the button of its own that lies there. `Other` is one that has done its work by now.
+    virtual MpButton PressButtonAt(Vec2 /*point*/) { return {}; }
     /// A press beside every button. True keeps it from becoming the stick.
     virtual bool TakesPress(const MpPointer& /*pointer*/) { return false; }
     /// Once a frame, when a bot plays: sets the controls. True when it did, so that no other does.
@@ -103,8 +104,13 @@ struct MpLayers {
     using Make = std::function<std::unique_ptr<MpLayer>(ZARN_MpLab&)>;
     static inline std::vector<Make> all;
 
+    /// Where a kind of layer stands in the list; below 0 when it does not.
+    template <class Layer>
+    static inline std::ptrdiff_t placeOf = -1;
+
     template <class Layer>
     static void Add() {
+        placeOf<Layer> = std::ssize(all);
         all.push_back([](ZARN_MpLab& lab) { return std::make_unique<Layer>(lab); });
     }
 };

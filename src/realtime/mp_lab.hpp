@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "core/numbers.hpp"
 #include "core/periodic.hpp"
 #include "launch/option.hpp"
 #include "realtime/control/controls.hpp"
@@ -107,12 +108,8 @@ public:
     /// Null for a layer that is not in the list.
     template <class Layer>
     Layer* Find() const {
-        for (const std::unique_ptr<MpLayer>& layer : layers_) {
-            if (auto* found = dynamic_cast<Layer*>(layer.get())) {
-                return found;
-            }
-        }
-        return nullptr;
+        const std::ptrdiff_t place = MpLayers::placeOf<Layer>;
+        return InRange(place, layers_) ? static_cast<Layer*>(layers_[place].get()) : nullptr;
     }
 
 private:

@@ -58,7 +58,7 @@ std::optional<MpPoint> MpMinimap::PlaceAt(Vec2 screen) const {
 }
 
 /// A press there neither walks nor aims.
-MpButton MpMinimap::ButtonAt(Vec2 point) {
+MpButton MpMinimap::PressButtonAt(Vec2 point) {
     const bool isHit = bfMini && Combat::InRect(bfMini, point);
     return {.kind = isHit ? MpButton::Other : MpButton::None};
 }

@@ -31,7 +31,7 @@ public:
     Vec2 ShareOf(MpPoint at) const;
 
 private:
-    MpButton ButtonAt(Vec2 point) override;
+    MpButton PressButtonAt(Vec2 point) override;
     void RefreshHud() override;
 
     void Build();

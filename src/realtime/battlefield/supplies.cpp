@@ -95,7 +95,7 @@ void MpSupplies::BfUseMana() const {
     }
 }
 
-MpButton MpSupplies::ButtonAt(Vec2 point) {
+MpButton MpSupplies::PressButtonAt(Vec2 point) {
     return {.kind = BfTouch(point) ? MpButton::Other : MpButton::None};
 }
 

@@ -20,7 +20,7 @@ public:
     void BfBuy(BfCodes::Item item) const;
 
 private:
-    MpButton ButtonAt(Vec2 point) override;
+    MpButton PressButtonAt(Vec2 point) override;
     void Steer(MpControls& controls) override;
     void RefreshHud() override;
 

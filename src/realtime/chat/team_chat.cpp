@@ -133,7 +133,7 @@ void MpTeamChat::OpenBar(bool open) {
 }
 
 /// A press there moves no hero.
-MpButton MpTeamChat::ButtonAt(Vec2 point) {
+MpButton MpTeamChat::PressButtonAt(Vec2 point) {
     const std::vector<LayoutRect*> shown =
         chatBar ? chatBar->ActiveChildren() : std::vector<LayoutRect*>();
     const bool isHit = std::ranges::any_of(

@@ -35,7 +35,7 @@ public:
 
 private:
     void RefreshHud() override;
-    MpButton ButtonAt(Vec2 point) override;
+    MpButton PressButtonAt(Vec2 point) override;
     bool TakesPress(const MpPointer& pointer) override;
 
     void BuildChat();

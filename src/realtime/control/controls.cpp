@@ -117,7 +117,7 @@ void MpControls::ReadPointers(ZARN_MpLab& lab) {
 void MpControls::Press(ZARN_MpLab& lab, const MpPointer& pointer) {
     MpButton button;
     lab.AnyLayer([&](MpLayer& layer) {
-        button = layer.ButtonAt(pointer.position);
+        button = layer.PressButtonAt(pointer.position);
         return button.kind != MpButton::None;
     });
     switch (button.kind) {

@@ -107,7 +107,7 @@ void MpHud::BuildMouseHint() {
         "PHÍM: WASD ĐI · SPACE ĐÁNH · 1-4 CHIÊU · SHIFT KHINH CÔNG");
 }
 
-MpButton MpHud::ButtonAt(Vec2 point) {
+MpButton MpHud::PressButtonAt(Vec2 point) {
     using Combat::InRect;
     if (InRect(bfAutoBtn, point)) {
         lab.Find<MpAim>()->ToggleAuto();

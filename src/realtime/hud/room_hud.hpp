@@ -37,7 +37,7 @@ public:
 
 private:
     void Start() override;
-    MpButton ButtonAt(Vec2 point) override;
+    MpButton PressButtonAt(Vec2 point) override;
     void RefreshHud() override;
 
     void BuildLines();

@@ -15,7 +15,7 @@ struct MpRoundLook {
     Color ring;
 };
 
-/// Finds no presses by itself; see `MpLayer::ButtonAt`.
+/// Finds no presses by itself; see `MpLayer::PressButtonAt`.
 Handle<LayoutRect> AddRoundButton(Handle<Node> safe, const MpRoundLook& look);
 
 /// Its `fillAmount` is the share of the wait that is left.

@@ -104,7 +104,7 @@ void MpTowerHud::Build() {
     tttInfoT->SetOutline(0.2f, kBlack.WithAlpha(220.0f / 255));
 }
 
-MpButton MpTowerHud::ButtonAt(Vec2 point) {
+MpButton MpTowerHud::PressButtonAt(Vec2 point) {
     using Combat::InRect;
     if (!tttInfoT) {
         return {};

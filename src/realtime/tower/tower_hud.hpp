@@ -17,7 +17,7 @@ public:
     static std::string TimeText(const TowerState& state);
 
 private:
-    MpButton ButtonAt(Vec2 point) override;
+    MpButton PressButtonAt(Vec2 point) override;
     void RefreshHud() override;
 
     void Build();
