@@ -175,7 +175,7 @@ void FloorFight::StandUp(RoomHero& hero) {
         hero.mover.z = fellAt_->z;
         fellAt_.reset();
         life_ = static_cast<float>(hero_->health);
-        Announce({.kind = TowerCodes::HERO_DOWN});
+        Announce({.kind = TowerCodes::HERO_DOWN, .b = Fit<std::int16_t>(rules_.revivals - falls_)});
     }
 }
 

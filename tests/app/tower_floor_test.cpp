@@ -56,12 +56,19 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
                      {.kind = TowerCodes::BOUGHT, .b = 1, .c = TowerCodes::TOO_POOR}},
           .loot = {{.type = TowerCodes::SILVER, .amount = 5}}});
     EXPECT_EQ(Floor().tmon.size(), 1u);
-    EXPECT_EQ(Lab().Find<MpAim>()->BfResolve(1900)->name, "TRÙM TẦNG");
+    EXPECT_EQ(Lab().Find<MpAim>()->BfResolve(1900)->name, "Trùm tầng");
     EXPECT_EQ(Lab().Find<MpAim>()->BfResolve(1901), std::nullopt);
     RunFrames(1);
     for (const char* text : {"-77!", "Không đủ Bạc", "+5 Bạc"}) {
         EXPECT_TRUE(ShowsText(text)) << text;
     }
+    EXPECT_TRUE(Showing("~OBar"));
+    EXPECT_FALSE(Showing("chatToggle"));
+    PlayUntil([] { return ShowsText("TRÙM TẦNG XUẤT HIỆN — hạ nó lấy đồ quý!"); });
+
+    Tell({.state = state, .events = {{.kind = TowerCodes::HERO_DOWN}}});
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("ĐÃ HỒI SINH LẦN CUỐI — ngã nữa là về làng dưỡng thương 5 phút."));
 
     Press("tttMusic");
     RunFrames(2);

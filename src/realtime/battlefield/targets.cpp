@@ -4,7 +4,6 @@
 #include "realtime/battlefield/names.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
-#include "services/translation/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -21,7 +20,7 @@ MpTarget TargetOf(const BfN& npc) {
     return {.code = BfCodes::CODE_NPC + npc.id,
             .at = npc.vis,
             .reach = npc.kind == BfCodes::BK_GEN ? kReachOfGeneral : kReach,
-            .name = ZARN_I18N::T(NameOf(npc))};
+            .name = NameOf(npc)};
 }
 
 /// A locked one can be chosen, so that the player learns why it takes no harm.
@@ -33,7 +32,7 @@ MpTarget TargetOf(const BfB& structure) {
             .radius = structure.r,
             .sight = structure.attackable ? kSight : 0.0f,
             .markWidth = 4.2f,
-            .name = ZARN_I18N::T(BfBldName(structure))};
+            .name = BfBldName(structure)};
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "core/log.hpp"
+#include "core/unicode.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/control/target_choice.hpp"
@@ -31,8 +32,7 @@ MpTarget TargetOf(const Ent& hero) {
             .kind = MpTarget::Hero,
             .at = hero.vis,
             .sight = kHeroSight,
-            .markWidth = kHeroMark,
-            .name = BfName(hero)};
+            .markWidth = kHeroMark};
 }
 
 }  // namespace
@@ -131,7 +131,9 @@ std::string MpAim::TargetText() const {
     if (!target_) {
         return "";
     }
-    return ZARN_I18N::T(bfLock != MpTargetCode::kNone ? "KHOÁ: " : "MỤC TIÊU: ") + target_->name;
+    const Ent* hero = target_->kind == MpTarget::Hero ? lab.entities.Find(target_->code) : nullptr;
+    return ZARN_I18N::T(bfLock != MpTargetCode::kNone ? "KHOÁ: " : "MỤC TIÊU: ") +
+           (hero != nullptr ? BfName(*hero) : Unicode::ToUpper(ZARN_I18N::T(target_->name)));
 }
 
 void MpAim::Draw(float /*dt*/) {

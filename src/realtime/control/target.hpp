@@ -1,7 +1,7 @@
 // Something that the own hero can aim at.
 #pragma once
 
-#include <string>
+#include <string_view>
 
 #include "engine/scene/node.hpp"
 
@@ -26,8 +26,8 @@ struct MpTarget {
     float sight = 7.0f;   ///< within which it is aimed at by itself; 0 is never
     float chase = 9.5f;   ///< from which auto-attack walks up to it
     float markWidth = 1.3f;
-    std::string name;     ///< in rich text
-    Handle<Node> host{};  ///< what effects follow; may be empty
+    std::string_view name{};  ///< untranslated; heroes have names of their own
+    Handle<Node> host{};      ///< what effects follow; may be empty
 };
 
 }  // namespace Orvessa::Keepwright

@@ -8,6 +8,7 @@
 #include "realtime/marks/pops.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/tower/tower_floor.hpp"
+#include "screens/hero/battle/hero_injury.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -43,6 +44,12 @@ std::string RefusalText(const TowerEvent& event) {
     }
     return fmt::format(
         "HẾT GIỜ MIỄN PHÍ — còn {} giây. Mua THẺ THÔNG THIÊN ở Bảo Các để đánh tiếp.", event.c);
+}
+
+std::string LastRevivalText() {
+    constexpr int kMinute = 60;
+    return fmt::format("ĐÃ HỒI SINH LẦN CUỐI — ngã nữa là về làng dưỡng thương {} phút.",
+                       ToInt(ZARN_HeroInjuryUI::FULL_SEC) / kMinute);
 }
 
 std::string IronText(std::string_view item) {
@@ -124,7 +131,7 @@ void MpTowerFloor::MonsterDied(const TowerEvent& event) {
 void MpTowerFloor::HeroDown(const TowerEvent& event) {
     if (event.c < 1) {
         tttReviveUntil = 0.0f;
-        Toast("ĐÃ HỒI SINH — đánh tiếp!");
+        Toast(event.b > 0 ? "ĐÃ HỒI SINH — đánh tiếp!" : LastRevivalText());
         return;
     }
     tttReviveUntil = Time::Unscaled() + static_cast<float>(event.c);

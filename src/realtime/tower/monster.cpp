@@ -1,8 +1,5 @@
 #include "realtime/tower/monster.hpp"
 
-#include "core/unicode.hpp"
-#include "services/translation/i18n.hpp"
-
 namespace Orvessa::Keepwright {
 namespace {
 
@@ -26,8 +23,8 @@ const MonsterLook& LookOfMonster(int kind) {
     return kind >= 0 && kind < std::ssize(kLooks) ? kLooks[kind] : kUnknown;
 }
 
-std::string TMon::TttName() const {
-    return Unicode::ToUpper(ZARN_I18N::T(boss ? "Trùm tầng" : LookOfMonster(kind).name));
+std::string_view TMon::TttName() const {
+    return boss ? "Trùm tầng" : LookOfMonster(kind).name;
 }
 
 }  // namespace Orvessa::Keepwright

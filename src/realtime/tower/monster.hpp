@@ -41,8 +41,8 @@ struct TMon : MpTroop {
     AnimalClips clips;
     std::string clip;  ///< that plays
 
-    /// In upper case.
-    std::string TttName() const;
+    /// Untranslated.
+    std::string_view TttName() const;
     Vec3 Facing() const { return FacingOf(yaw); }
 };
 

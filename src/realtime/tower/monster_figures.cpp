@@ -152,6 +152,21 @@ float RingWidth(const TMon& monster) {
     return RankOf(monster).ring;
 }
 
+MpOverheadBars::Bar BarOf(const TMon& monster) {
+    constexpr float kTroopHeight = 1.9f;  // metres
+    constexpr float kOfHeight = 0.8f;     // models stand lower than they are long
+    constexpr float kAbove = 0.25f;
+    using enum MpOverheadBars::Rank;
+    const float height = LookOfMonster(monster.kind).height;
+    return {
+        .at = monster.vis,
+        .up = (height > 0.0f ? height : kTroopHeight) * RankOf(monster).size * kOfHeight + kAbove,
+        .health = monster.hp,
+        .rank = monster.boss    ? Boss
+                : monster.elite ? Elite
+                                : Common};
+}
+
 void Draw(const ZARN_MpLab& lab, TMon& monster, float dt) {
     constexpr float kShortestFrame = 0.0001f;
     const Vec3 before = monster.vis;

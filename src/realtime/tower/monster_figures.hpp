@@ -1,6 +1,7 @@
 // How the monsters of a tower floor look and move.
 #pragma once
 
+#include "realtime/marks/overhead_bars.hpp"
 #include "realtime/tower/monster.hpp"
 
 namespace Orvessa::Keepwright {
@@ -18,6 +19,8 @@ void Remove(TMon& monster, bool died);
 
 /// Metres, at full health.
 float RingWidth(const TMon& monster);
+/// The health bar over its head.
+MpOverheadBars::Bar BarOf(const TMon& monster);
 
 }  // namespace MonsterFigures
 }  // namespace Orvessa::Keepwright

@@ -7,12 +7,13 @@
 #include "realtime/effects/play.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/tower/monster_figures.hpp"
-#include "services/translation/i18n.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kLooksFor = 6.0f;  // seconds, after the end
+constexpr Color kAlarm{1.0f, 0.62f, 0.35f};
 
 }  // namespace
 
@@ -75,6 +76,9 @@ void MpTowerFloor::TakeMonster(const TowerMonster& told, int serverMs) {
         monster.elite = told.IsElite();
         monster.boss = told.IsBoss();
         monster.vis = at;
+        if (monster.boss) {
+            News("TRÙM TẦNG XUẤT HIỆN — hạ nó lấy đồ quý!", kAlarm);
+        }
     }
     if (monster.act == 0 && told.act != 0) {
         MonsterFigures::TttAttackAnim(monster);
@@ -119,6 +123,9 @@ void MpTowerFloor::Draw(float dt) {
     }
     for (auto& [id, monster] : tmon) {
         MonsterFigures::Draw(lab, monster, dt);
+        if (monster.hp > 0.0f) {
+            lab.Find<MpOverheadBars>()->OBarAt(MonsterFigures::BarOf(monster));
+        }
     }
     LeaveWhenOver();
 }

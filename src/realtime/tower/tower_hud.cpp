@@ -146,6 +146,9 @@ void MpTowerHud::TttHud(const TowerState& state) {
     Say(tttManaBuy.label, BottleText("NỘI LỰC", state.tttMana));
     Say(hud.scoreT, fmt::format("THÔNG THIÊN THÁP · TẦNG {}", state.tttFloor));
     Say(hud.objT, Objective(state));
+    if (state.tttPhase == TowerCodes::ENDED) {
+        hud.deadT->SetText("");  // nobody waits to stand up any more
+    }
     Say(hud.timerT, TimeText(state));
     Say(tttInfoT, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>+{}</color>",
                               state.tttKills, Grouped(state.tttSilver)));

@@ -23,7 +23,8 @@ struct TowerCodes {
         OVER = 9,
         TIME_ADDED = 10,
         HERO_DODGED = 11,
-        HERO_DOWN = 12,  ///< c is the seconds until it stands up; below 1 it has
+        /// c is the seconds until it stands up; below 1 it has, and b is how often it still can.
+        HERO_DOWN = 12,
         MONSTER_CRIT = 13,
     };
 
