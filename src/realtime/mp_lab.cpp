@@ -14,6 +14,7 @@
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "stage/room.hpp"
+#include "ui/toast.hpp"
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
@@ -120,6 +121,7 @@ void ZARN_MpLab::OnDestroyed() {
     layers_.clear();
     Stage::room = {};
     I = {};
+    ToastLine::MoveTo(ToastLine::Place::NearBottom);
     if (CameraController::instanse) {
         CameraController::instanse->ZarnSetZoomMax(0);
     }

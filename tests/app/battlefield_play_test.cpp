@@ -47,6 +47,15 @@ protected:
         AwaitBattle();
     }
 
+    static const BfB& StructureOf(int kind, int team) {
+        return std::ranges::find_if(Match().bfB,
+                                    [&](const auto& entry) {
+                                        return entry.second.kind == kind &&
+                                               entry.second.team == team;
+                                    })
+            ->second;
+    }
+
     static void AwaitBattle() {
         PlayUntil(
             [] { return ZARN_MpLab::ArenaReady() && Match().state.bfPhase == BfCodes::FIGHTING; });
@@ -73,6 +82,20 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
 
     BfTail tail{.state = Match().state};
     const auto own = static_cast<std::int16_t>(Lab().link.myEnt);
+    const BfB& hall = StructureOf(BfCodes::BB_HALL, Lab().link.myTeam);
+    const BfB& gate = StructureOf(BfCodes::BB_GATE, 1 - Lab().link.myTeam);
+    tail.structures = {{.id = hall.id, .hp = hall.maxHp / 10, .flags = BfStructureState::HIT}};
+    tail.events = {{.type = BfCodes::BE_LOCKED,
+                    .a = own,
+                    .b = static_cast<std::int16_t>(BfCodes::CODE_BLD + gate.id),
+                    .x = ToBfUnits(gate.place.x),
+                    .z = ToBfUnits(gate.place.z)}};
+    Tell(tail);
+    EXPECT_TRUE(ShowsText("NHÀ CHÍNH BỊ ĐÁNH, CÒN 10% — VỀ GIỮ!"));
+    // The gate is far outside the picture.
+    EXPECT_TRUE(ShowsText("KHOÁ — PHÁ THÁP ĐƯỜNG NÀY TRƯỚC"));
+    Photograph("battlefield_warnings");
+    tail.structures.reset();
     tail.events = {{.type = BfCodes::BE_FIRSTBLOOD, .a = own, .b = 99},
                    {.type = BfCodes::BE_HURT, .b = own, .value = 17}};
     Tell(tail);

@@ -1,10 +1,14 @@
 #include "realtime/battlefield/battlefield_hud.hpp"
 
+#include <algorithm>
+#include <utility>
+
 #include "combat/view/widgets.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/hud_texts.hpp"
+#include "realtime/battlefield/news.hpp"
 #include "realtime/hud/hud_line.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/marks/objective_arrow.hpp"
@@ -25,6 +29,7 @@ void MpBattlefieldHud::RefreshHud() {
     WriteLines(field.match.state);
     WriteTask(field.match.state);
     halls_.Refresh(field.match, lab.link.myTeam);
+    WarnOfSiege(field.match);
     ShowFateOf(field.match.state);
     ShowCall();
 }
@@ -49,6 +54,7 @@ void MpBattlefieldHud::BfBuildHud() {
                                  .size = 40,
                                  .outline = 0.25f});
     bfCallT->GetNode()->Add<Untranslated>();  // it may hold players' names
+    hud.messagePlace = ToastLine::Place::UnderCalls;
     BfCall({.text = ZARN_I18N::T("PHÁ NHÀ CHÍNH ĐỊCH — HẠ ĐẠI TƯỚNG ĐỂ MỞ CỬA"),
             .prio = BfNews::STREAK});
 }
@@ -116,6 +122,20 @@ void MpBattlefieldHud::BfCall(const BfNews& news) {
     if (calls_.BfCall(news, Time::Unscaled())) {
         lab.log.L(
             fmt::format("BF_CALL,{},{}", F(lab.SrvNow()), Strings::Replace(news.text, ",", " ")));
+    }
+}
+
+/// The task may send the whole side to the enemy's hall while its own burns.
+void MpBattlefieldHud::WarnOfSiege(const BfMatch& match) {
+    const auto hall = std::ranges::find_if(match.bfB, [this](const auto& entry) {
+        return entry.second.kind == BfCodes::BB_HALL && entry.second.team == lab.link.myTeam;
+    });
+    if (hall == match.bfB.end()) {
+        return;
+    }
+    const int before = std::exchange(hallHp_, hall->second.hp);
+    if (hall->second.hp < before && !hall->second.dead && siegeCall_.IsDue(Time::Unscaled())) {
+        BfCall(BfSiegeCall(hall->second));
     }
 }
 

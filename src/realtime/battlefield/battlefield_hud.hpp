@@ -1,6 +1,7 @@
 // How the battle goes: points, time, halls, the own record, the task, and the calls.
 #pragma once
 
+#include "core/periodic.hpp"
 #include "realtime/battlefield/calls.hpp"
 #include "realtime/battlefield/hall_bars.hpp"
 #include "realtime/battlefield/objective.hpp"
@@ -25,6 +26,7 @@ private:
     void WriteLines(const BfState& state) const;
     void WriteTask(const BfState& state) const;
     void BfObjArrow(const BfGoal& goal) const;
+    void WarnOfSiege(const BfMatch& match);
     void ShowFateOf(const BfState& state);
     void ShowCall() const;
 
@@ -32,6 +34,8 @@ private:
     Handle<Label> bfKdaT;
     Handle<Label> bfCallT;
     BfCallBanner calls_;
+    int hallHp_ = 0;  ///< of the own hall, in the last frame
+    Periodic siegeCall_{.seconds = 10};
     MpMatchEnd end_;
 };
 

@@ -109,7 +109,8 @@ void MpBattlefieldEvents::ShowLock(const Keepwright::BfEvent& event) const {
             {.text = ZARN_I18N::T("KHOÁ — ") + ZARN_I18N::T(BfLockWhy(structure->kind)),
              .at = InRoom(event.Place()) + kUp * 1.5f,
              .color = kLocked,
-             .size = 24});
+             .size = 24,
+             .mustBeRead = true});
     }
 }
 

@@ -1,5 +1,6 @@
 #include "realtime/battlefield/news.hpp"
 
+#include "core/numbers.hpp"
 #include "realtime/battlefield/names.hpp"
 #include "realtime/battlefield/wording.hpp"
 
@@ -173,6 +174,14 @@ private:
 
 std::optional<BfNews> BfNewsOf(const BfEvent& event, BfMatch& match, const BfListener& listener) {
     return Reporter(event, match, listener).Report();
+}
+
+BfNews BfSiegeCall(const BfB& hall) {
+    const int percent = CeilToInt(100.0f * static_cast<float>(hall.hp) /
+                                  static_cast<float>(std::max<int>(hall.maxHp, 1)));
+    return {.text = Worded("NHÀ CHÍNH BỊ ĐÁNH, CÒN {}% — VỀ GIỮ!", percent),
+            .color = BfNews::BAD,
+            .prio = BfNews::OBJECTIVE};
 }
 
 }  // namespace Orvessa::Keepwright

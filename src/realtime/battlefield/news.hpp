@@ -21,4 +21,7 @@ struct BfListener {
 /// Nothing for what is of no concern to him, or only shows in the scene.
 std::optional<BfNews> BfNewsOf(const BfEvent& event, BfMatch& match, const BfListener& listener);
 
+/// The listener's own hall is being struck.
+BfNews BfSiegeCall(const BfB& hall);
+
 }  // namespace Orvessa::Keepwright

@@ -21,6 +21,10 @@ namespace {
 constexpr std::string_view kScoreLine =
     "{} <color=#7FD8FF>{}</color>  :  <color=#FF7A66>{}</color> {}";
 
+constexpr std::string_view kMouseHint =
+    "BẤM CHUỘT LÊN ĐẤT: ĐI TỚI\nBẤM LÊN ĐỊCH: TỰ CHẠY TỚI ĐÁNH\n"
+    "PHÍM: WASD ĐI · SPACE ĐÁNH · 1-4 CHIÊU · SHIFT KHINH CÔNG";
+
 }  // namespace
 
 MpHud::MpHud(ZARN_MpLab& owner)
@@ -102,15 +106,25 @@ void MpHud::BuildMouseHint() {
                                     .color = {1, 0.93f, 0.8f, 0.85f},
                                     .align = TextAlign::BottomLeft,
                                     .outline = 0.22f});
-    mouseHintT->SetText(
-        "BẤM CHUỘT LÊN ĐẤT: ĐI TỚI\nBẤM LÊN ĐỊCH: TỰ CHẠY TỚI ĐÁNH\n"
-        "PHÍM: WASD ĐI · SPACE ĐÁNH · 1-4 CHIÊU · SHIFT KHINH CÔNG");
+    mouseHintT->SetText(kMouseHint);
+}
+
+void MpHud::AddKeyHelp(std::string_view keys) const {
+    mouseHintT->SetText(fmt::format("{}\n{}", kMouseHint, keys));
+}
+
+void MpHud::SwitchAuto() const {
+    MpAim& aim = *lab.Find<MpAim>();
+    aim.ToggleAuto();
+    if (aim.bfAuto && !lab.fightsMonsters) {  // those it seeks by itself
+        Toast("TỰ ĐÁNH: tướng chỉ đánh địch trong vòng 8 m — bạn hãy tự dẫn đường.");
+    }
 }
 
 MpButton MpHud::PressButtonAt(Vec2 point) {
     using Combat::InRect;
     if (InRect(bfAutoBtn, point)) {
-        lab.Find<MpAim>()->ToggleAuto();
+        SwitchAuto();
         return {.kind = MpButton::Other};
     }
     if (InRect(leaveBtn, point)) {
@@ -155,6 +169,7 @@ void MpHud::WriteLines() const {
 void MpHud::MouseHud() const {
     const bool byMouse = MpMouse::MouseMode();
     const bool isPlaying = controls->GetNode()->ActiveSelf();
+    ToastLine::MoveTo(isPlaying ? messagePlace : ToastLine::Place::NearBottom);
     stick.joyBase->GetNode()->SetActive(isPlaying && !byMouse && !Stage::room.isWar);
     mouseHintT->GetNode()->SetActive(byMouse);
 }

@@ -5,6 +5,7 @@
 #include "realtime/hud/action_buttons.hpp"
 #include "realtime/hud/stick.hpp"
 #include "realtime/layer.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -17,6 +18,9 @@ public:
     Handle<Canvas> hud;
     Handle<LayoutRect> safe;      ///< for the widgets of all modes; clear of the screen's notches
     Handle<LayoutRect> controls;  ///< within it, for what serves to play; gone when the match ends
+
+    /// Where the game's messages are clear of the controls. When those are gone, they stand below.
+    ToastLine::Place messagePlace = ToastLine::Place::AboveMiddle;
 
     MpActionButtons actions;
     MpStick stick;
@@ -34,6 +38,8 @@ public:
     /// The own score comes first.
     static std::string ScoreLine(int team, int score0, int score1);
     std::string Network(std::string_view more = "") const;
+    /// A mode's own keys, below those of all rooms.
+    void AddKeyHelp(std::string_view keys) const;
 
 private:
     void Start() override;
@@ -46,6 +52,7 @@ private:
     void BuildMouseHint();
     void WriteLines() const;
     void MouseHud() const;
+    void SwitchAuto() const;
     std::string Objective() const;
     std::string Timer() const;
     const Ent* Rival() const;

@@ -31,7 +31,7 @@ void MpPops::Show(const MpPop& pop) {
     label->SetFontSize(pop.size);
     label->SetOutline(pop.outline.width, pop.outline.color);
     label->color = pop.color;
-    pops_.push_back({.tx = label, .at = pop.at});
+    pops_.push_back({.tx = label, .at = pop.at, .mustBeRead = pop.mustBeRead});
 }
 
 Handle<Label> MpPops::PopGet() {
@@ -57,12 +57,20 @@ void MpPops::PopFree(Handle<Label> label) {
     popFree_.push_back(label);
 }
 
+Vec2 MpPops::InView(Vec2 place) const {
+    constexpr float kPlate = 275;      // from the top, with the calls below it
+    constexpr Vec2 kMargin{560, 120};  // clear of a map at the left
+    const Vec2 half = lab.scene.hud->Get<LayoutRect>()->Size() / 2.0f;
+    return glm::clamp(place, kMargin - half, half - Vec2(kMargin.x, kPlate));
+}
+
 void MpPops::Draw(float dt) {
     for (Rising& pop : pops_) {
         pop.t += dt;
         const Vec3 screen = lab.scene.ScreenOf(pop.at, kHeight + kRise * pop.t);
         pop.tx->GetNode()->SetActive(screen.z >= 0.0f && pop.t <= kLife);
-        pop.tx->GetRect()->SetAnchoredPosition(lab.scene.OnHud(screen));
+        const Vec2 place = lab.scene.OnHud(screen);
+        pop.tx->GetRect()->SetAnchoredPosition(pop.mustBeRead ? InView(place) : place);
         pop.tx->color.a = 1.0f - Clamp01((pop.t - kFadesFrom) / (kLife - kFadesFrom));
     }
     const auto isOver = [](const Rising& pop) { return pop.t > kLife; };

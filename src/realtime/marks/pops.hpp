@@ -15,6 +15,7 @@ struct MpPop {
     Color color = kWhite;
     float size = 30;
     TextOutline outline{.width = 0.2f, .color = kBlack.WithAlpha(220.0f / 255)};
+    bool mustBeRead = false;  ///< it stays on the screen, below the plate with the score
 };
 
 /// The labels are used again and again. Where too many show, the oldest gives way.
@@ -30,10 +31,13 @@ private:
     struct Rising {
         Handle<Label> tx;
         Vec3 at{0.0f};
+        bool mustBeRead = false;
         float t = 0.0f;  ///< seconds since it began
     };
 
     void Draw(float dt) override;
+    /// The nearest place on the canvas where a text can be read.
+    Vec2 InView(Vec2 place) const;
     Handle<Label> PopGet();
     void PopFree(Handle<Label> label);
 
