@@ -155,6 +155,7 @@ void MpTeamChat::RefreshHud() {
     if (!chatBar) {
         BuildChat();
     }
+    chatBar->GetNode()->SetActive(!lab.fightsMonsters);  // where the player is alone
     chatBar->SetAnchoredPosition({24, barUp});
     chatT->SetText(chatFeed.TextAt(Time::Unscaled()));
     ChatterForTrials();

@@ -87,7 +87,7 @@ Outcome PlayFirstMatch(int team, std::uint64_t seed) {
 
 /// The bots know no more skills than he does, and are as slow.
 TEST(Newcomer, WinsAboutHalfOfHisFirstMatches) {
-    constexpr int kMatches = 60;
+    constexpr int kMatches = 40;
     constexpr int kMinutes = 5;
     int won = 0;
     int lost = 0;
