@@ -23,7 +23,7 @@ std::unique_ptr<Room> OpenWar(Realm& realm, WarRoom*& mode) {
     constexpr int kEndless = 1'000'000;
     Kharu::Rules rules = WarRulesOf(realm);
     rules.bots.squads = kSquadsOfABot;
-    rules.gold.ofBots = kEndless;
+    rules.gold.atStart = kEndless;
     auto war = std::make_unique<WarRoom>(WarLandOf(realm), rules);
     mode = war.get();
     auto room = std::make_unique<Room>(

@@ -122,7 +122,7 @@ Kharu::Muster BotMuster(Realm& realm, int hallLevel, std::uint64_t seed) {
     Kharu::Muster muster{.town = VillageOf(std::move(town)),
                          .trained = Militia(),
                          .garrison = Militia(),
-                         .gold = WarRulesOf(realm).gold.ofBots,
+                         .gold = WarRulesOf(realm).gold.atStart,
                          .cap = CarryLimit(realm, hallLevel)};
     muster.levels.fill(Clamp(researched, 1, kTopLevel));
     return muster;
@@ -137,17 +137,19 @@ const Kharu::Rules& WarRulesOf(Realm& realm) {
 Kharu::FiguresTable WarFigures(Realm& realm) {
     const Kharu::StrengthRules& strength = WarRulesOf(realm).strength;
     const auto pace = static_cast<float>(strength.pace);
+    const auto slowest = static_cast<float>(strength.slowest);
     const auto reach = static_cast<float>(strength.reach);
     Kharu::FiguresTable figures;
     for (int kind = 0; kind < Kharu::kKinds; ++kind) {
         for (int level = 0; level <= kTopLevel; ++level) {
             const Data::Unit troop = TroopRecord(realm, KV_UNITS[kind].uid, std::max(level, 1));
-            figures[kind].push_back({.health = static_cast<float>(troop.health),
-                                     .damage = troop.damage,
-                                     .reload = troop.attackSpeed,
-                                     .range = troop.attackRange * WarPlot::kCellOnTheMap * reach,
-                                     .speed = troop.moveSpeed * WarPlot::kCellOnTheMap * pace,
-                                     .splash = troop.splashRange * WarPlot::kCellOnTheMap});
+            figures[kind].push_back(
+                {.health = static_cast<float>(troop.health),
+                 .damage = troop.damage,
+                 .reload = troop.attackSpeed,
+                 .range = troop.attackRange * WarPlot::kCellOnTheMap * reach,
+                 .speed = std::max(troop.moveSpeed * WarPlot::kCellOnTheMap * pace, slowest),
+                 .splash = troop.splashRange * WarPlot::kCellOnTheMap});
         }
     }
     return figures;
@@ -160,7 +162,7 @@ Kharu::Muster MusterOf(Realm& realm, AccountId account) {
     Kharu::Muster muster{.town = VillageOf(town),
                          .trained = TrainedSquads(realm, account, carry, garrison),
                          .garrison = GarrisonSquads(realm, garrison),
-                         .gold = town.stock.gold,
+                         .gold = WarRulesOf(realm).gold.atStart,
                          .cap = carry};
     if (MenOf(muster.trained) < MenOf(Militia())) {
         muster.trained = Militia();

@@ -12,6 +12,11 @@ namespace {
 constexpr std::array kMixedArmy = {2, 1, 0, 10, 3, 5, 4, 8, 9, 1, 2, 12, 7, 0, 6, 11, 1, 13, 3, 5};
 
 constexpr double kUnderAttackSeconds = 12.0;
+constexpr float kAtHome = 40.0f;  ///< metres from the gate
+
+MpPoint HomeGate(const War& war, int lord) {
+    return war.villages.all[HomeOf(war, lord)].gate;
+}
 
 /// The squads of a lord, and where they are on the whole.
 struct Host {
@@ -20,7 +25,7 @@ struct Host {
 };
 
 Host HostOf(const War& war, int lord) {
-    Host host{.at = war.villages.all[lord].gate};
+    Host host{.at = HomeGate(war, lord)};
     MpPoint sum;
     for (const int number : war.troops.living) {
         if (war.troops.squads[number].lord == lord) {
@@ -34,45 +39,54 @@ Host HostOf(const War& war, int lord) {
     return host;
 }
 
-/// New squads wait at home until they are enough to follow the others.
+/// While an army is away, new squads wait at home until they are one of their own.
 Host WithoutRecruits(const War& war, int lord, Host host) {
-    constexpr float kAtHome = 15.0f;
-    const MpPoint home = war.villages.all[lord].gate;
+    const MpPoint home = HomeGate(war, lord);
     const auto recruits = std::ranges::partition(host.squads, [&](int squad) {
         return Distance(war.troops.PlaceOf(war.troops.squads[squad]), home) > kAtHome;
     });
-    if (std::ssize(recruits) < war.rules.bots.squadsToMarch / 2) {
+    const bool isAnyAway = recruits.begin() != host.squads.begin();
+    if (isAnyAway && std::ssize(recruits) < war.rules.bots.squadsToMarch) {
         host.squads.erase(recruits.begin(), recruits.end());
     }
     return host;
 }
 
-/// Squads that are there, or on their way, are left in peace.
+/// Squads that fight, are there or on their way, are left in peace.
 void SendAll(War& war, int lord, const Host& host, MpPoint to) {
     constexpr float kSamePlace = 10.0f;
-    for (const int squad : host.squads) {
-        if (Distance(war.troops.squads[squad].post, to) > kSamePlace) {
-            Order(war, lord, squad, to);
+    constexpr float kJustNow = 2.0f;  // seconds
+    for (const int number : host.squads) {
+        const Squad& squad = war.troops.squads[number];
+        if (squad.foughtSeconds > kJustNow && Distance(squad.post, to) > kSamePlace) {
+            Order(war, lord, number, to);
         }
     }
 }
 
-/// Replaces the first squad that the army lacks. What no building trains, it does without.
-void BuyTroops(War& war, int lord) {
+/// Buys the first squad that the army lacks, or saves up for it. What no building trains is
+/// replaced by something else. False when the army cannot grow.
+bool BuyTroops(War& war, int lord) {
     constexpr int kApart = 3;
     std::array<int, kKinds> owned{};
+    const ArmySize army = ArmyOf(war, lord);
     for (const int number : war.troops.living) {
         if (war.troops.squads[number].lord == lord) {
             ++owned[war.troops.squads[number].kind];
         }
     }
-    for (int i = 0; i < war.rules.bots.squads; ++i) {
+    if (army.squads >= war.rules.bots.squads) {
+        return false;
+    }
+    for (int i = 0; i < Count(kMixedArmy); ++i) {
         const int kind = kMixedArmy[(kApart * (lord % war.rules.teamSize) + i) % Count(kMixedArmy)];
-        if (--owned[kind] < 0 && CanTrain(war, lord, kind)) {
+        if (--owned[kind] < 0 && army.men + KvPer(kind) <= war.lords[lord].cap &&
+            CanTrain(war, lord, kind)) {
             Buy(war, lord, kind);
-            return;
+            return true;
         }
     }
+    return false;
 }
 
 bool IsUnderAttack(const War& war, const Village& village) {
@@ -103,10 +117,13 @@ std::optional<MpPoint> VillageToDefend(const War& war, int lord, const Host& hos
     return nearest;
 }
 
-/// A cart of either side: one is worth an escort, the other an ambush.
-std::optional<MpPoint> CartNear(const War& war, MpPoint at) {
-    for (const Cart& cart : war.carts) {
-        if (cart.squad != 0) {
+/// A cart of either side: the enemy's is worth an ambush, and the own an escort by whoever has
+/// nothing else to do.
+std::optional<MpPoint> CartNear(const War& war, int lord, MpPoint at) {
+    for (int team = 0; team < Count(war.carts); ++team) {
+        const Cart& cart = war.carts[team];
+        const bool mayLeave = team == war.lords[lord].team && war.lords[lord].plan.marches;
+        if (cart.squad != 0 && !mayLeave) {
             const MpPoint place = war.troops.PlaceOf(war.troops.squads[cart.squad]);
             if (Distance(place, at) < war.rules.bots.robWithin) {
                 return place;
@@ -116,17 +133,27 @@ std::optional<MpPoint> CartNear(const War& war, MpPoint at) {
     return std::nullopt;
 }
 
-/// The nearest village that stands. Each lord sees the distances a little differently, so that a
-/// side does not march in one column.
+/// How many others of the side march on a village.
+int AlliesOnTheWay(const War& war, int lord, int village) {
+    return static_cast<int>(std::ranges::count_if(war.lords, [&](const Lord& other) {
+        return &other != &war.lords[lord] && other.isBot && other.team == war.lords[lord].team &&
+               other.plan.village == village;
+    }));
+}
+
+/// The nearest village that stands. Each lord sees the distances a little differently, and one on
+/// which others march seems farther, so that a side does not march in one column.
 int VillageToAttack(const War& war, int lord, MpPoint from) {
     constexpr float kOwnMind = 45.0f;  // metres
+    constexpr float kForEachAlly = 30.0f;
     int best = -1;
     float nearest = 1e9f;
     for (int number = 0; number < Count(war.villages.all); ++number) {
         const Village& village = war.villages.all[number];
         const int whim = (lord % war.rules.teamSize * 7 + number % war.rules.teamSize * 3) % 10;
-        const float distance =
-            Distance(village.centre, from) + kOwnMind * static_cast<float>(whim) / 10;
+        const float distance = Distance(village.centre, from) +
+                               kOwnMind * static_cast<float>(whim) / 10 +
+                               kForEachAlly * static_cast<float>(AlliesOnTheWay(war, lord, number));
         if (village.team != war.lords[lord].team && !village.fallen && distance < nearest) {
             best = number;
             nearest = distance;
@@ -161,10 +188,13 @@ bool HasGathered(const Host& host, const War& war, MpPoint at) {
 void Attack(War& war, int lord, const Host& host) {
     BotPlan& plan = war.lords[lord].plan;
     if (plan.village >= 0 && war.villages.all[plan.village].fallen) {
-        // It has won, and goes home to fill its ranks.
-        plan = {.thinkAt = plan.thinkAt};
-        SendAll(war, lord, host, war.villages.all[lord].gate);
-        return;
+        // Whoever has kept his strength goes on to the next, and others home to fill their ranks.
+        const bool isStrong = Count(host.squads) >= war.rules.bots.squadsToMarch;
+        plan = {.thinkAt = plan.thinkAt, .marches = isStrong};
+        if (!isStrong) {
+            SendAll(war, lord, host, HomeGate(war, lord));
+            return;
+        }
     }
     if (plan.village < 0) {
         plan.village = VillageToAttack(war, lord, host.at);
@@ -176,34 +206,44 @@ void Attack(War& war, int lord, const Host& host) {
     if (plan.crossing && HasGathered(host, war, *plan.crossing)) {
         plan.crossing.reset();
     }
-    SendAll(war, lord, WithoutRecruits(war, lord, host),
-            plan.crossing.value_or(war.villages.all[plan.village].centre));
+    SendAll(war, lord, host, plan.crossing.value_or(war.villages.all[plan.village].centre));
 }
 
-/// Neighbours take turns at home, so that a side never has all its armies away.
+/// Neighbours take turns at home, so that a side never has all its armies away: one of three stays.
 bool IsOnGuard(const War& war, int lord) {
     const int turn = ToInt(war.seconds / war.rules.bots.guardSeconds);
-    return (lord % war.rules.teamSize + turn) % 2 == 0;
+    return (lord % war.rules.teamSize + turn) % 3 == 0;
+}
+
+/// An army sets out when it is as strong as it gets, from wherever it is, and goes on until hardly
+/// anybody is left.
+bool ShouldMarch(const War& war, int lord, const Host& host, bool canGrow) {
+    constexpr int kTooFew = 2;
+    const int squads = Count(host.squads);
+    if (war.lords[lord].plan.marches) {
+        return Count(WithoutRecruits(war, lord, host).squads) > kTooFew;
+    }
+    return squads > 0 && (!canGrow || squads >= war.rules.bots.squadsToMarch) &&
+           !IsOnGuard(war, lord);
 }
 
 void Command(War& war, int lord) {
-    constexpr int kTooFew = 2;
-    constexpr float kAtHome = 40.0f;
-    BuyTroops(war, lord);
+    const bool canGrow = BuyTroops(war, lord);
     const Host host = HostOf(war, lord);
     BotPlan& plan = war.lords[lord].plan;
-    const bool isHome = Distance(host.at, war.villages.all[lord].gate) < kAtHome;
-    if (isHome && Count(host.squads) >= war.rules.bots.squadsToMarch) {
-        plan.marches = plan.marches || !IsOnGuard(war, lord);
-    } else if (Count(host.squads) <= kTooFew) {
+    if (ShouldMarch(war, lord, host, canGrow)) {
+        plan.marches = true;
+    } else {
         plan = {.thinkAt = plan.thinkAt};
     }
     if (const auto village = VillageToDefend(war, lord, host)) {
         SendAll(war, lord, host, *village);
-    } else if (const auto cart = CartNear(war, host.at)) {
+    } else if (const auto cart = CartNear(war, lord, host.at)) {
         SendAll(war, lord, host, *cart);
     } else if (plan.marches) {
-        Attack(war, lord, host);
+        Attack(war, lord, WithoutRecruits(war, lord, host));
+    } else if (Distance(host.at, HomeGate(war, lord)) > kAtHome) {
+        SendAll(war, lord, host, HomeGate(war, lord));
     }
 }
 

@@ -10,9 +10,22 @@ namespace {
 
 constexpr double kAlarmSeconds = 2.0;  ///< an attack on one village is news this often
 
+void CountLoss(War& war, const Soldier& soldier, const Striker& striker) {
+    if (striker.lord != Squad::kNobody) {
+        ++war.lords[striker.lord].deeds.felled;
+    }
+    if (const int lord = war.troops.squads[soldier.squad].lord; lord != Squad::kNobody) {
+        ++war.lords[lord].deeds.lost;
+    }
+}
+
 void HurtSoldier(War& war, int slot, float damage, const Striker& striker) {
     Soldier& soldier = war.troops.soldiers[slot];
+    const bool wasAlive = soldier.health > 0;
     soldier.health -= damage;
+    if (wasAlive && soldier.health <= 0) {
+        CountLoss(war, soldier, striker);
+    }
     war.troops.squads[soldier.squad].hitSeconds = 0;
     const int code = BfCodes::CODE_NPC + soldier.id;
     if (striker.ent != 0) {
@@ -28,6 +41,7 @@ void HurtSoldier(War& war, int slot, float damage, const Striker& striker) {
 void Reward(War& war, const Striker& striker, bool isHall) {
     if (striker.lord != Squad::kNobody) {
         war.lords[striker.lord].gold += war.rules.gold.perHouse;
+        ++war.lords[striker.lord].deeds.houses;
     }
     for (Lord& lord : war.lords) {
         if (isHall && lord.team == striker.team) {

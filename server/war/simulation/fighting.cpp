@@ -55,7 +55,7 @@ void KeepDistance(const War& war, Soldier& soldier, const Squad& squad, MpPoint 
     constexpr float kBackwards = 0.6f;
     if (soldier.target.what != Target::What::House &&
         Distance(soldier.at, foe) < kTooNear * squad.figures.range) {
-        Walk(war, soldier, squad, soldier.at * 2 - foe, kBackwards * seconds);
+        Walk(war, soldier, squad.figures.speed, soldier.at * 2 - foe, kBackwards * seconds);
         soldier.facing = Direction(foe - soldier.at);
     }
 }
@@ -63,7 +63,7 @@ void KeepDistance(const War& war, Soldier& soldier, const Squad& squad, MpPoint 
 void Engage(War& war, Soldier& soldier, Squad& squad, float seconds) {
     const MpPoint foe = NearestPoint(war, soldier.target, soldier.at);
     if (Distance(soldier.at, foe) > ReachOf(squad)) {
-        const int obstacle = Walk(war, soldier, squad, foe, seconds);
+        const int obstacle = Walk(war, soldier, squad.figures.speed, foe, seconds);
         if (obstacle != Ground::kNobody && war.villages.houses[obstacle].team != soldier.team) {
             soldier.target = {.what = Target::What::House, .index = obstacle};
         }

@@ -41,7 +41,7 @@ MpPoint ArmyPlace(const War& war, int lord) {
             return war.troops.PlaceOf(war.troops.squads[number]);
         }
     }
-    return war.villages.all[lord].gate;
+    return war.villages.all[HomeOf(war, lord)].gate;
 }
 
 void LookForTheWay(War& war, int lord) {

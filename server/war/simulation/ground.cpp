@@ -140,6 +140,25 @@ bool Ground::IsClear(MpPoint from, MpPoint to, int team, int effort) const {
     return true;
 }
 
+std::vector<int> Ground::ReachedFrom(MpPoint place, int team, float far) const {
+    std::vector<bool> seen(CellCount());
+    std::vector<int> reached = {CellOf(place)};
+    const auto visit = [&](int cell) {
+        if (!seen[cell] && IsOpen(cell, team) && Distance(CentreOf(cell), place) <= far) {
+            seen[cell] = true;
+            reached.push_back(cell);
+        }
+    };
+    seen[reached.front()] = true;
+    for (std::size_t next = 0; next < reached.size(); ++next) {
+        const MpPoint at = CentreOf(reached[next]);
+        for (const MpPoint step : {MpPoint{kCell, 0}, {-kCell, 0}, {0, kCell}, {0, -kCell}}) {
+            visit(CellOf(at + step));
+        }
+    }
+    return reached;
+}
+
 int Ground::NearestOpen(MpPoint place, int team) const {
     const int middle = CellOf(place);
     const int column = middle % columns_;

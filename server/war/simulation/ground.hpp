@@ -52,6 +52,8 @@ public:
     /// Whether a man can walk straight from one place to the other, over ground no worse than
     /// `effort`.
     bool IsClear(MpPoint from, MpPoint to, int team, int effort = 255) const;
+    /// The cells that a man of that team can walk to, without going far from where he is.
+    std::vector<int> ReachedFrom(MpPoint place, int team, float far) const;
     /// The nearest cell where a man of that team can stand and get away from; the place's own when
     /// there is none.
     int NearestOpen(MpPoint place, int team) const;

@@ -29,6 +29,24 @@ void BeginLeg(const War& war, Soldier& soldier, const Squad& squad) {
     soldier.goal = war.ground.IsClear(end, own, soldier.team) ? own : end;
 }
 
+/// A squad on its way, and where it is.
+struct Marcher {
+    Squad* squad = nullptr;
+    MpPoint at;
+};
+
+/// Whoever has just passed a point of the route goes on with those who have yet to reach it.
+bool GoTogether(const Marcher& marcher, const Marcher& other) {
+    constexpr float kOnePlace = 35.0f;  // metres: an army's formation at its goal
+    constexpr float kCompany = 45.0f;
+    const auto isNear = [](MpPoint a, MpPoint b, float reach) {
+        return (a - b).SquaredLength() < reach * reach;
+    };
+    return isNear(marcher.at, other.at, kCompany) &&
+           (isNear(marcher.squad->post, other.squad->post, kOnePlace) ||
+            isNear(marcher.squad->lastPost, other.squad->post, 1.0f));
+}
+
 /// Has it led back when it gets no further.
 void NoticeIfStuck(War& war, int slot, MpPoint from, MpPoint to, float seconds) {
     constexpr float kLeastSpeed = 0.25f;  // metres a second
@@ -47,6 +65,18 @@ void NoticeIfStuck(War& war, int slot, MpPoint from, MpPoint to, float seconds) 
 }
 
 }  // namespace
+
+void FormUp(War& war, int squad) {
+    const MpPoint ahead{war.troops.squads[squad].team == 0 ? 1.0f : -1.0f, 0};
+    for (const int slot : war.troops.squads[squad].men) {
+        Soldier& soldier = war.troops.soldiers[slot];
+        const MpPoint own = soldier.at + PlaceInFormation(soldier.place, ahead);
+        soldier.facing = ahead;
+        if (war.ground.IsClear(soldier.at, own, soldier.team)) {
+            soldier.at = own;
+        }
+    }
+}
 
 void TakeOff(War& war, int slot) {
     const int squad = war.troops.soldiers[slot].squad;
@@ -68,6 +98,7 @@ void TakeWays(War& war) {
         }
         Squad& squad = war.troops.squads[found.walker];
         squad.way = std::move(found.way);
+        squad.awaitsWay = false;
         for (const int slot : squad.men) {
             Soldier& soldier = war.troops.soldiers[slot];
             war.ways.Forget(StragglerOf(slot));
@@ -83,11 +114,31 @@ bool IsMarching(const War& war, const Squad& squad) {
         squad.men, [&](int slot) { return war.troops.soldiers[slot].leg < Count(squad.way); });
 }
 
-int Walk(const War& war, Soldier& soldier, const Squad& squad, MpPoint to, float seconds) {
+void KeepTogether(War& war, int lord) {
+    std::vector<Marcher> marchers;
+    for (const int number : war.troops.living) {
+        Squad& squad = war.troops.squads[number];
+        if (squad.lord == lord) {
+            squad.pace = squad.figures.speed;
+            if (IsMarching(war, squad)) {
+                marchers.push_back({&squad, war.troops.PlaceOf(squad)});
+            }
+        }
+    }
+    for (const Marcher& marcher : marchers) {
+        for (const Marcher& other : marchers) {
+            if (GoTogether(marcher, other)) {
+                marcher.squad->pace = std::min(marcher.squad->pace, other.squad->figures.speed);
+            }
+        }
+    }
+}
+
+int Walk(const War& war, Soldier& soldier, float speed, MpPoint to, float seconds) {
     const Ground& ground = war.ground;
     const MpPoint way = to - soldier.at;
     const float effort = static_cast<float>(std::max(ground.Effort(ground.CellOf(soldier.at)), 1));
-    const float step = squad.figures.speed * seconds * Ground::kEven / effort;
+    const float step = speed * seconds * Ground::kEven / effort;
     const MpPoint next = way.Length() <= step ? to : soldier.at + Direction(way) * step;
     // Somebody whom a new village has enclosed walks out of it.
     const bool isEnclosed = !ground.IsOpen(ground.CellOf(soldier.at), soldier.team);
@@ -106,16 +157,17 @@ int FollowWay(War& war, int slot, float seconds) {
     Soldier& soldier = war.troops.soldiers[slot];
     const Squad& squad = war.troops.squads[soldier.squad];
     const bool isAstray = !soldier.detour.empty();
+    const float pace = isAstray ? squad.figures.speed : std::min(squad.pace, squad.figures.speed);
     if (!isAstray && soldier.leg >= Count(squad.way)) {
         return Ground::kNobody;
     }
     const MpPoint from = soldier.at;
     const MpPoint end = isAstray ? soldier.detour.back() : squad.way[soldier.leg];
     if (!war.ground.IsOpen(war.ground.CellOf(end), soldier.team)) {
-        return Walk(war, soldier, squad, end, seconds);  // the way leads through a wall
+        return Walk(war, soldier, pace, end, seconds);  // the way leads through a wall
     }
     const MpPoint goal = isAstray ? end : soldier.goal;
-    Walk(war, soldier, squad, goal, seconds);
+    Walk(war, soldier, pace, goal, seconds);
     if (Distance(soldier.at, goal) > kArrived) {
         NoticeIfStuck(war, slot, from, end, seconds);
         return Ground::kNobody;

@@ -15,6 +15,9 @@ constexpr int GeneralOf(int lord) {
     return kFirstGeneral + lord;
 }
 
+/// Sets out the men of a new squad side by side, as far as there is room.
+void FormUp(War& war, int squad);
+
 /// Takes a soldier off the field, and its errands with it.
 void TakeOff(War& war, int slot);
 
@@ -23,8 +26,12 @@ void TakeWays(War& war);
 
 bool IsMarching(const War& war, const Squad& squad);
 
-/// Walks toward a place, along whatever is in the way. Gives the house that stops it, if any does.
-int Walk(const War& war, Soldier& soldier, const Squad& squad, MpPoint to, float seconds);
+/// Has the squads of a lord that go to one place together keep the pace of the slowest.
+void KeepTogether(War& war, int lord);
+
+/// Walks toward a place at some metres a second, along whatever is in the way. Gives the house that
+/// stops it, if any does.
+int Walk(const War& war, Soldier& soldier, float speed, MpPoint to, float seconds);
 
 /// Goes on along the squad's way. Gives the wall that has to be broken first, if any.
 int FollowWay(War& war, int slot, float seconds);

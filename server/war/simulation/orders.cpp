@@ -5,8 +5,19 @@
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
+#include "server/war/simulation/marching.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {
+namespace {
+
+/// Whether a squad is about to reach the point of a longer route. Players' squads are told one
+/// point at a time, and the next a little before they are there.
+bool IsPassing(const War& war, const Squad& squad) {
+    constexpr float kNearly = 8.0f;  // metres
+    return IsMarching(war, squad) && Distance(war.troops.PlaceOf(squad), squad.post) < kNearly;
+}
+
+}  // namespace
 
 ArmySize ArmyOf(const War& war, int lord) {
     ArmySize army;
@@ -23,7 +34,7 @@ ArmySize ArmyOf(const War& war, int lord) {
 MpPoint MusterPlace(const War& war, int lord) {
     constexpr std::array kAside = {0.0f, 4.0f, -4.0f, 8.0f, -8.0f};  // metres, in a row
     constexpr float kBetweenRows = 4.0f;
-    const Village& village = war.villages.all[lord];
+    const Village& village = war.villages.all[HomeOf(war, lord)];
     const int number = ArmyOf(war, lord).squads;
     const MpPoint ahead = Direction(village.gate - village.centre);
     const MpPoint right{ahead.z, -ahead.x};
@@ -33,7 +44,7 @@ MpPoint MusterPlace(const War& war, int lord) {
 }
 
 bool CanTrain(const War& war, int lord, int kind) {
-    const Village& village = war.villages.all[lord];
+    const Village& village = war.villages.all[HomeOf(war, lord)];
     return std::ranges::any_of(village.buildings, [&](int index) {
         const House& house = war.villages.houses[index];
         const std::span<const int> kinds = KvUnitsOf(house.kind);
@@ -54,9 +65,11 @@ bool Buy(War& war, int lord, int kind) {
     }
     const int level = buyer.levels[kind];
     const Levy levy{.kind = kind, .level = level, .men = men, .team = buyer.team, .lord = lord};
-    if (war.troops.Raise(levy, war.figures[kind].at(level), MusterPlace(war, lord)) == 0) {
+    const int squad = war.troops.Raise(levy, war.figures[kind].at(level), MusterPlace(war, lord));
+    if (squad == 0) {
         return false;
     }
+    FormUp(war, squad);
     buyer.gold -= cost;
     return true;
 }
@@ -73,13 +86,18 @@ bool Order(War& war, int lord, int squad, MpPoint to) {
 void SendTo(War& war, int number, MpPoint to) {
     constexpr float kTimeToBreakOff = 3.0f;
     Squad& squad = war.troops.squads[number];
+    const bool goesOn = IsPassing(war, squad);
+    squad.lastPost = goesOn ? squad.post : to;
     squad.post = to;
     squad.siege = Ground::kNobody;
-    squad.foe = {};
-    squad.heedlessSeconds = kTimeToBreakOff;
-    for (const int slot : squad.men) {
-        war.troops.soldiers[slot].target = {};
+    if (!goesOn) {
+        squad.foe = {};
+        squad.heedlessSeconds = kTimeToBreakOff;
+        for (const int slot : squad.men) {
+            war.troops.soldiers[slot].target = {};
+        }
     }
+    squad.awaitsWay = true;
     war.ways.Ask({.walker = number,
                   .team = squad.team,
                   .from = war.troops.soldiers[squad.men.front()].at,

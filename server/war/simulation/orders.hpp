@@ -12,7 +12,7 @@ struct ArmySize {
 };
 ArmySize ArmyOf(const War& war, int lord);
 
-/// Whether a building that trains the kind still stands in the lord's village.
+/// Whether a building that trains the kind still stands in the lord's home.
 bool CanTrain(const War& war, int lord, int kind);
 
 /// Where the lord's next squad stands: side by side with the others before the gate.

@@ -11,25 +11,27 @@ namespace Orvessa::Keepwright::Server::Kharu {
 
 /// War gold, which buys troops and never leaves the war.
 struct GoldRules {
-    int ofBots = 0;  ///< to start with; a person's is the town's gold
+    int atStart = 0;
     double perMinute = 0.0;
     int perHouse = 0;  ///< to whoever destroys a building
     int perHall = 0;   ///< to the whole side, when a village falls
     int perCart = 0;   ///< to the whole side, when its cart arrives or the other's is robbed
 };
-RECORD(GoldRules, ofBots, perMinute, perHouse, perHall, perCart);
+RECORD(GoldRules, atStart, perMinute, perHouse, perHall, perCart);
 
 /// Factors on what the town's tables say of troops and defences.
 struct StrengthRules {
-    double pace = 1.0;   ///< on how fast troops walk
-    double reach = 1.0;  ///< on how far they shoot
+    double pace = 1.0;     ///< on how fast troops walk
+    double slowest = 0.0;  ///< metres a second at which even engines roll: armies wait for them
+    double reach = 1.0;    ///< on how far they shoot
     double healing = 1.0;
     double againstHouses = 1.0;    ///< on the damage that troops do to buildings
     double defences = 1.0;         ///< on the damage that buildings do
     double againstGenerals = 1.0;  ///< on any damage to a general, whose health is a room's
     double ofGenerals = 1.0;       ///< on a general's damage to troops and buildings
 };
-RECORD(StrengthRules, pace, reach, healing, againstHouses, defences, againstGenerals, ofGenerals);
+RECORD(StrengthRules, pace, slowest, reach, healing, againstHouses, defences, againstGenerals,
+       ofGenerals);
 
 struct CartRules {
     double firstSeconds = 0.0;  ///< from the start of the battle

@@ -54,6 +54,7 @@ void Besiege(War& war, int number, int index) {
     const Footprint& house = war.villages.houses[index].footprint;
     const MpPoint size = house.high - house.low;
     squad.siege = index;
+    squad.awaitsWay = true;
     war.ways.Ask({.walker = number,
                   .team = squad.team,
                   .from = war.troops.soldiers[squad.men.front()].at,
@@ -66,7 +67,7 @@ bool IsIdle(const War& war, const Squad& squad) {
         const Target& target = war.troops.soldiers[slot].target;
         return target && (target.what == Target::What::House || !PrefersHouses(squad));
     });
-    return !fights && squad.heedlessSeconds <= 0 && !IsMarching(war, squad);
+    return !fights && !squad.awaitsWay && squad.heedlessSeconds <= 0 && !IsMarching(war, squad);
 }
 
 /// The nearest enemy on foot within the range of a tower.

@@ -65,7 +65,10 @@ struct Squad {
     std::vector<int> men;  ///< slots of the living; none in a free number
 
     Way way;
+    bool awaitsWay = false;        ///< it has been sent, and the way is still being searched
     MpPoint post;                  ///< where it was last sent
+    MpPoint lastPost;              ///< a point of its route that it has just passed
+    float pace = 1e9f;             ///< metres a second that its comrades on the march can keep up
     float heedlessSeconds = 0.0f;  ///< it has just been ordered away, and fights nobody
     int siege = Ground::kNobody;   ///< the house that it is taking down
     float lookIn = 0.0f;           ///< seconds until it looks for another

@@ -21,22 +21,46 @@ constexpr float kTick = ZarnMpCore::DT;
 constexpr int kCellsATick = 6000;  ///< that the `WayFinder` looks at
 
 void Raise(War& war, const Levy& levy, MpPoint at) {
-    war.troops.Raise(levy, war.figures[levy.kind].at(levy.level), at);
+    if (const int squad = war.troops.Raise(levy, war.figures[levy.kind].at(levy.level), at)) {
+        FormUp(war, squad);
+    }
 }
 
-/// Those who are to march stand before the gate, and the garrison round the hall.
+/// Where the first squads stand: in rows where the player looks, or as near as there is a way out.
+std::vector<MpPoint> FirstPlaces(const War& war, int number, int squads) {
+    constexpr float kWholeVillage = 75.0f;
+    constexpr int kInARow = 5;
+    constexpr float kApart = 4.5f;
+    const Village& village = war.villages.all[number];
+    const std::vector<int> free = war.ground.ReachedFrom(village.gate, village.team, kWholeVillage);
+    const MpPoint middle = village.centre + WarPlot::kFirstView;
+    std::vector<MpPoint> places;
+    for (int squad = 0; squad < squads; ++squad) {
+        const int inRow = std::min(squads - squad / kInARow * kInARow, kInARow);
+        const auto column = static_cast<float>(squad % kInARow) - static_cast<float>(inRow - 1) / 2;
+        const auto row = static_cast<float>(squad / kInARow);
+        const MpPoint place = middle + MpPoint{column, -row} * kApart;
+        places.push_back(war.ground.CentreOf(*std::ranges::min_element(
+            free, {}, [&](int cell) { return Distance(war.ground.CentreOf(cell), place); })));
+    }
+    return places;
+}
+
+/// Those who are to march stand where the player looks, and the garrison round the hall.
 void RaiseTroops(War& war, int number, const Muster& muster) {
     constexpr float kRoundTheHall = 6.0f;
     const Lord& lord = war.lords[number];
     const Village& village = war.villages.all[number];
-    for (const Recruits& recruits : muster.trained) {
+    const std::vector<MpPoint> places = FirstPlaces(war, number, Count(muster.trained));
+    for (int squad = 0; squad < Count(places); ++squad) {
+        const Recruits& recruits = muster.trained[squad];
         Raise(war,
               {.kind = recruits.kind,
                .level = lord.levels[recruits.kind],
                .men = recruits.men,
                .team = lord.team,
                .lord = number},
-              MusterPlace(war, number));
+              places[squad]);
     }
     int degrees = 0;
     for (const Recruits& recruits : muster.garrison) {
@@ -78,6 +102,24 @@ std::vector<int> PlayedPlots(const WarMap& map, int team, int count) {
         }
     }
     return plots;
+}
+
+int HomeOf(const War& war, int lord) {
+    const Village& own = war.villages.all[lord];
+    if (!own.fallen) {
+        return lord;
+    }
+    int home = lord;
+    float nearest = 1e9f;
+    for (int number = 0; number < Count(war.villages.all); ++number) {
+        const Village& village = war.villages.all[number];
+        const float distance = Distance(village.centre, own.centre);
+        if (village.team == own.team && !village.fallen && distance < nearest) {
+            home = number;
+            nearest = distance;
+        }
+    }
+    return home;
 }
 
 War::War(const WarMap& onMap, Setup setup, std::uint64_t seed)
@@ -126,6 +168,8 @@ void Advance(War& war) {
         return;
     }
     EarnGold(war);
+    KeepTogether(war, war.lordOnTurn);
+    war.lordOnTurn = (war.lordOnTurn + 1) % Count(war.lords);
     war.crowd.Place(war.troops.soldiers);
     MoveSoldiers(war, kTick);
     ShootFromTowers(war, kTick);

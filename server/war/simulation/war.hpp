@@ -33,6 +33,13 @@ struct BotPlan {
     std::optional<MpPoint> crossing;  ///< where it gathers before it crosses the river
 };
 
+/// What a lord's troops and general have done in the war.
+struct Deeds {
+    int felled = 0;
+    int houses = 0;  ///< destroyed
+    int lost = 0;    ///< men
+};
+
 /// A player, whether a person or not. Lords and their villages have the same index.
 struct Lord {
     int team = 0;
@@ -41,6 +48,7 @@ struct Lord {
     double gold = 0.0;
     int cap = 0;  ///< troops
     General general;
+    Deeds deeds;
     bool isBot = true;  ///< the computer commands
     BotPlan plan;
 };
@@ -94,6 +102,7 @@ struct War {
     std::array<Cart, 2> carts;
     double seconds = 0.0;  ///< since it was opened
     bool lastComeFirst = false;
+    int lordOnTurn = 0;  ///< whose squads fall into step in this tick
     std::optional<Result> result;
 
     // What has happened, until somebody takes it.
@@ -102,6 +111,10 @@ struct War {
 
     bool IsPreparing() const { return seconds < rules.preparationSeconds; }
 };
+
+/// The village where a lord raises troops, and to which its general returns: its own, or the
+/// nearest of its side that still stands.
+int HomeOf(const War& war, int lord);
 
 /// The plots of a side where its lords live, in their order.
 std::vector<int> PlayedPlots(const WarMap& map, int team, int count);

@@ -12,6 +12,10 @@ struct WarPlot {
     static constexpr int kSide = 45;        ///< cells
     static constexpr float kCellOnTheMap = CELL * kScale;
 
+    /// In metres from the middle of the own village: where its player looks at first, and finds the
+    /// first squads.
+    static constexpr MpPoint kFirstView{0.0f, -8.0f};
+
     static WarPlot Of(const WarMap& map, int plot);
     static WarPlot Facing(const WarPoint& centre, MpPoint middleOfMap);
 

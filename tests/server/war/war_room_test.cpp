@@ -113,8 +113,17 @@ TEST_F(WarRoomTest, APlayerFindsTheOwnTownAmongTwentyVillages) {
     const auto ownSquads = std::ranges::count_if(
         screen.squads.squads, [](const auto& squad) { return squad.own.has_value(); });
     EXPECT_GT(ownSquads, 4);
+    const auto& plots = mode->TheWar().map.Plots;
+    const MpPoint view = plots.at(own.front().plot).Ground() + WarPlot::kFirstView;
+    const auto inView = std::ranges::count_if(screen.squads.squads, [&](const auto& squad) {
+        return squad.own && Distance(squad.at, view) < 12;
+    });
+    EXPECT_GT(inView, ownSquads / 2);
     EXPECT_LT(ownSquads, screen.army.value().sqMax) << "there is room to buy";
     EXPECT_EQ(screen.field.state.bfPhase, BfCodes::PREPARING);
+    for (const Kharu::Lord& lord : mode->TheWar().lords) {
+        EXPECT_EQ(lord.gold, mode->TheWar().rules.gold.atStart) << "however rich the town";
+    }
 }
 
 TEST_F(WarRoomTest, ATownWhoseArmyHasFallenCallsUpItsMilitia) {
@@ -140,7 +149,8 @@ TEST_F(WarRoomTest, CommandsReachTheArmyAndAnswersComeWithTheNextOverview) {
     Send(99, 0);
     Play(20);
     const WarOverviewTail& after = screens[kPeer].squads;
-    EXPECT_LT(after.gold, before.gold);
+    const int earned = ToInt(mode->TheWar().rules.gold.perMinute / 3);
+    EXPECT_LT(after.gold, before.gold + earned - 100) << "it was paid for";
     const auto sent =
         std::ranges::find(after.squads, before.squads.front().sid, &WarOverviewTail::Squad::sid);
     ASSERT_NE(sent, after.squads.end());

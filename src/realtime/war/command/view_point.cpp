@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
+#include "sim/war_map/war_plot.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -22,9 +23,8 @@ float WithinLimits(float zoom) {
 }  // namespace
 
 float WarViewPoint::LookAtHome(MpPoint village) {
-    constexpr MpPoint kBeside{0.0f, -8.0f};  // metres
     constexpr float kZoom = 5.5f;
-    KvView = village + kBeside;
+    KvView = village + WarPlot::kFirstView;
     return kZoom;
 }
 

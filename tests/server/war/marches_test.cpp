@@ -1,0 +1,157 @@
+// How armies keep together, and who goes on fighting when its lord is in need.
+#include <gtest/gtest.h>
+
+#include "server/war/simulation/damage.hpp"
+#include "server/war/simulation/orders.hpp"
+#include "tests/server/war/small_war.hpp"
+#include "tests/support/sim/builders.hpp"
+
+namespace Orvessa::Keepwright::Server::Kharu {
+namespace {
+
+constexpr int kSwordsman = 0;
+constexpr int kRider = 4;
+
+int RaiseRiders(War& war, int lord, MpPoint at) {
+    Figures figures = war.figures[kRider].at(1);
+    figures.speed *= 3;
+    return war.troops.Raise({.kind = kRider, .men = 6, .team = war.lords[lord].team, .lord = lord},
+                            figures, at);
+}
+
+MpPoint PlaceOf(const War& war, int squad) {
+    return war.troops.PlaceOf(war.troops.squads[squad]);
+}
+
+/// Two villages a side, each a hall with barracks, and nobody in them.
+struct TwoASide {
+    TwoASide() {
+        land.Plots = {{40, 2, 20}, {40, 2, 60}, {120, 2, 20}, {120, 2, 60}};
+        land.PlotTeam = {0, 0, 1, 1};
+        std::vector<Data::Building> town = LoneHall();
+        town.push_back(Samples::House(Data::BuildingID::barracks, 28, 20));
+        setup = SmallWar(town, town);
+        setup.rules.teamSize = 2;
+        setup.musters.resize(4, setup.musters.front());
+    }
+
+    WarMap land = LevelLand();
+    struct Setup setup;
+};
+
+void Raze(War& war, int village) {
+    Hurt(war, {.what = Target::What::House, .index = war.villages.all[village].hall}, 1e6f,
+         {.team = 1 - war.villages.all[village].team});
+}
+
+TEST(WarMarches, WhoGoesToOnePlaceTogetherKeepsOnePace) {
+    const WarMap land = LevelLand();
+    const struct {
+        const char* what;
+        MpPoint start;
+        MpPoint goal;
+        bool together;
+    } cases[] = {
+        {"side by side", {12, 14}, {100, 20}, true},
+        {"to another place", {12, 14}, {90, 75}, false},
+        {"from elsewhere", {70, 10}, {100, 20}, false},
+    };
+    for (const auto& [what, start, goal, together] : cases) {
+        War war(land, SmallWar(), 1);
+        const int foot = RaiseSquad(war, 0, {12, 10});
+        const int riders = RaiseRiders(war, 0, start);
+        SendTo(war, foot, {100, 10});
+        SendTo(war, riders, goal);
+        Play(war, 6);
+        const float walked = Distance(PlaceOf(war, foot), {12, 10});
+        const float ridden = Distance(PlaceOf(war, riders), start);
+        EXPECT_GT(walked, 15) << what;
+        EXPECT_EQ(ridden < 1.2f * walked, together) << what;
+    }
+}
+
+TEST(WarMarches, WhoHasPassedAFordWaitsForThoseBehind) {
+    const WarMap land = LevelLand();
+    constexpr MpPoint kFord{40, 10};
+    War war(land, SmallWar(), 1);
+    const int foot = RaiseSquad(war, 0, {12, 10});
+    const int riders = RaiseRiders(war, 0, {33, 10});
+    SendTo(war, foot, kFord);
+    SendTo(war, riders, kFord);
+    Play(war, 0.2);
+    SendTo(war, riders, {150, 10});  // as a client does it, just before they are there
+    Play(war, 6);
+    EXPECT_LT(PlaceOf(war, riders).x - PlaceOf(war, foot).x, 26);
+}
+
+TEST(WarMarches, OnlyAnOrderToTurnAwayMakesHeedless) {
+    const WarMap land = LevelLand();
+    for (const bool passes : {true, false}) {
+        War war(land, SmallWar(), 1);
+        const int squad = RaiseSquad(war, 0, {50, 10});
+        const int foes = RaiseSquad(war, 1, {76, 10});
+        war.troops.squads[foes].figures.damage = 0;
+        SendTo(war, squad, passes ? MpPoint{72, 10} : MpPoint{120, 10});
+        Play(war, 3.9);
+        SendTo(war, squad, {130, 12});
+        Play(war, 2.9);
+        EXPECT_EQ(war.troops.squads[squad].foughtSeconds < 2.9, passes);
+    }
+}
+
+TEST(WarMarches, AnOrderIsNotForgottenForASiege) {
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const int squad = RaiseSquad(war, 0, {110, 40});
+    ASSERT_TRUE(Order(war, 0, squad, {20, 10}));
+    war.troops.squads[squad].heedlessSeconds = 0;
+    war.troops.squads[squad].lookIn = 0;
+    war.ways.Ask({.walker = squad, .team = 0, .from = {110, 40}, .to = {20, 10}});
+    Play(war, 12);
+    EXPECT_LT(PlaceOf(war, squad).x, 100);
+    EXPECT_EQ(war.villages.houses[war.villages.all[1].hall].health, 1000);
+}
+
+TEST(WarMarches, TheFallenFindAHomeWithTheirNeighbours) {
+    TwoASide sides;
+    War war(sides.land, std::move(sides.setup), 1);
+    const MpPoint neighbour = war.villages.all[1].gate;
+    EXPECT_EQ(HomeOf(war, 0), 0);
+    Raze(war, 0);
+    EXPECT_EQ(HomeOf(war, 0), 1);
+    ASSERT_TRUE(Buy(war, 0, kSwordsman));
+    EXPECT_LT(Distance(PlaceOf(war, war.troops.living.back()), neighbour), 3);
+}
+
+TEST(WarMarches, AnArmyThatCannotGrowAttacksAllTheSame) {
+    const WarMap land = LevelLand();
+    struct Setup setup = SmallWar();  // no village trains anybody
+    setup.rules.bots = {.squadsToMarch = 6, .squads = 7, .thinkSeconds = 1, .guardSeconds = 5};
+    War war(land, std::move(setup), 1);
+    for (int squad = 0; squad < 3; ++squad) {
+        RaiseSquad(war, 0, war.villages.all[0].gate);
+    }
+    while (!war.result && war.seconds < 200) {
+        Advance(war);
+    }
+    EXPECT_TRUE(war.villages.all[1].fallen);
+    EXPECT_GT(war.lords[0].deeds.houses, 0);
+}
+
+TEST(WarMarches, DeedsAreCountedForWhoeverStrikesTheLastBlow) {
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const int squad = RaiseSquad(war, 1, {80, 10});
+    const Target man = SoldierAt(war, war.troops.squads[squad].men.front());
+    for (int blow = 0; blow < 3; ++blow) {  // the last falls on a dead man
+        Hurt(war, man, 60, {.team = 0, .lord = 0});
+    }
+    Hurt(war, {.what = Target::What::House, .index = war.villages.all[1].hall}, 1e6f,
+         {.team = 0, .lord = 0});
+    EXPECT_EQ(war.lords[0].deeds.felled, 1);
+    EXPECT_EQ(war.lords[0].deeds.houses, 1);
+    EXPECT_EQ(war.lords[1].deeds.lost, 1);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server::Kharu
