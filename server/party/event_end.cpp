@@ -20,6 +20,12 @@ RoomTeams PlayersIn(const Field& field) {
     return players;
 }
 
+/// The event's name, and what the player did there.
+std::string HeadingOf(const EventEnd& end, AccountId account) {
+    const auto deeds = end.deeds.find(account);
+    return std::string(end.event) + (deeds != end.deeds.end() ? "\n" + deeds->second : "");
+}
+
 void Pay(Realm& realm, AccountId account, int team, const EventEnd& end) {
     const bool isDraw = end.winner == BfCodes::DRAW;
     const bool hasWon = end.winner == team;
@@ -28,7 +34,7 @@ void Pay(Realm& realm, AccountId account, int team, const EventEnd& end) {
     Goods taken;
     EditHero(realm, account, [&](Hero& hero) { taken = GrantReward(hero, reward); });
     SendNotice(realm, account,
-               fmt::format("{}\n{} · NHẬN {}", end.event,
+               fmt::format("{}\n{} · NHẬN {}", HeadingOf(end, account),
                            isDraw   ? "HÒA"
                            : hasWon ? "THẮNG TRẬN"
                                     : "THUA TRẬN",
@@ -40,11 +46,14 @@ void Pay(Realm& realm, AccountId account, int team, const EventEnd& end) {
 void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
     field.Store([key, end, players = PlayersIn(field)](Realm& realm) {
         ArrangedMatches& matches = realm.State<ArrangedMatches>();
-        if (matches.IsOfficial(key)) {
-            for (const auto& [account, team] : players) {
-                if (FindAccount(realm, account)) {
-                    Pay(realm, account, team, end);
-                }
+        for (const auto& [account, team] : players) {
+            if (!FindAccount(realm, account)) {
+                continue;
+            }
+            if (matches.IsOfficial(key)) {
+                Pay(realm, account, team, end);
+            } else if (end.deeds.contains(account)) {
+                SendNotice(realm, account, HeadingOf(end, account));
             }
         }
         matches.End(key);

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
+#include <fmt/format.h>
+
 #include "core/numbers.hpp"
 #include "net/wire/war/commands.hpp"
 #include "server/accounts/account.hpp"
@@ -13,6 +15,7 @@
 #include "server/war/musters.hpp"
 #include "server/war/simulation/generals.hpp"
 #include "server/war/simulation/orders.hpp"
+#include "server/war/simulation/outcome.hpp"
 #include "sim/rooms/mp_steering.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -46,14 +49,32 @@ NewRoom WarRoom::Open(Realm& realm, const RoomKey& key) {
     const std::shared_ptr<const WarLand> land = WarLandOf(realm);
     auto mode = std::make_unique<WarRoom>(land, WarRulesOf(realm), teams.value_or(RoomTeams()));
     const EventRewards& rewards = realm.tables.Get<EventRules>("war_queue").rewards;
-    mode->onOver = [key, rewards](Field& field, const Kharu::Result& result) {
-        CloseEvent(key, field, {.event = "KHARU", .winner = result.winner, .rewards = rewards});
+    mode->onOver = [key, rewards, room = mode.get()](Field& field, const Kharu::Result& result) {
+        CloseEvent(key, field,
+                   {.event = "KHARU",
+                    .winner = result.winner,
+                    .rewards = rewards,
+                    .deeds = room->DeedsOfPlayers()});
     };
     // A list of obstacles has to follow the grid before anything else can.
     return {.arena = RoomArena{.grid = land->grid, .obstacles = std::vector<RoomObstacle>()},
             .mode = std::move(mode),
             .teams = std::move(teams),
             .isUnofficialWar = !realm.State<ArrangedMatches>().IsOfficial(key)};
+}
+
+std::map<AccountId, std::string> WarRoom::DeedsOfPlayers() const {
+    std::map<AccountId, std::string> deeds;
+    for (const auto& [account, village] : villages_) {
+        const Lord& lord = war_->lords[village];
+        const int destroyed = Kharu::DestroyedPercent(*war_, 1 - lord.team);
+        const int lost = Kharu::DestroyedPercent(*war_, lord.team);
+        deeds[account] = fmt::format(
+            "Phá địch: {}% · Bị phá: {}%\n"
+            "Quân địch hạ được: {} · Nhà địch phá được: {} · Quân mất: {}",
+            destroyed, lost, lord.deeds.felled, lord.deeds.houses, lord.deeds.lost);
+    }
+    return deeds;
 }
 
 bool WarRoom::KeepsSeat(bool /*hasLeft*/) const {
@@ -83,6 +104,10 @@ void WarRoom::SetUp(Realm& realm, AccountId first) {
         setup.musters.at(village) = MusterOf(realm, account);
         villages_[account] = village;
     }
+    Begin(std::move(setup), seed);
+}
+
+void WarRoom::Begin(Kharu::Setup setup, std::uint64_t seed) {
     war_ = std::make_unique<Kharu::War>(land_->map, std::move(setup), seed);
     wounds_.resize(war_->lords.size());
 }
@@ -194,7 +219,7 @@ void WarRoom::MoveGenerals(Field& field) {
 void WarRoom::SendHome(RoomHero& hero) const {
     const int lord = LordOf(hero);
     if (lord >= 0) {
-        const MpPoint gate = war_->villages.all[lord].gate;
+        const MpPoint gate = war_->villages.all[Kharu::HomeOf(*war_, lord)].gate;
         hero.mover.x = gate.x;
         hero.mover.z = gate.z;
     }

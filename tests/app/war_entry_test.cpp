@@ -5,6 +5,7 @@
 #include "realtime/doors.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/war/control/village_targets.hpp"
 #include "realtime/war/probes.hpp"
 #include "tests/support/app/war_test.hpp"
 
@@ -50,6 +51,19 @@ TEST_F(WarEntry, LeadsFromHomeToALandOfTwentyVillagesThatCanFall) {
     EXPECT_TRUE(village.kvFallen);
     EXPECT_TRUE(village.blds.back().dead);
     EXPECT_FALSE(village.base->ActiveSelf());
+
+    // Whoever loses his village buys his troops in a neighbour's.
+    const WarVillage* own = Villages().Mine();
+    EXPECT_EQ(Villages().Home(), own);
+    const int ownPlot = VillageTargets::OwnPlot(*ZARN_MpLab::I);
+    const auto ownHall =
+        std::ranges::find(own->blds, Data::BuildingID::townhall, &ZARN_KvVillage::Bld::id);
+    WarBuildingsTail lost{.plot = static_cast<std::uint8_t>(ownPlot)};
+    lost.buildings.assign(own->blds.size(), 30);
+    lost.buildings[ownHall - own->blds.begin()] = WarBuildingsTail::kDestroyed;
+    Tell(lost);
+    EXPECT_NE(Villages().Home(), own);
+    EXPECT_FALSE(VillageTargets::OwnStanding(*ZARN_MpLab::I).empty());
 }
 
 TEST_F(WarEntry, TellsHowItEndedAndLeadsBackToTheTown) {
@@ -62,7 +76,7 @@ TEST_F(WarEntry, TellsHowItEndedAndLeadsBackToTheTown) {
     RunFor(1.0f);
     PhotographBoth("war_end");
     EXPECT_TRUE(ShowsText("HÒA"));
-    EXPECT_FALSE(ShowsText("THẮNG ĐIỂM")) << "nobody has won";
+    EXPECT_TRUE(ShowsText("HẾT GIỜ — Phá địch 0% · Bị phá 0%"));
     ZARN_MpLab::KeyOverride = "open@kv";  // not only arranged wars end so
     PlayUntil([] { return !ZARN_MpLab::I; });
     AwaitSync();

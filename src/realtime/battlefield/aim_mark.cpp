@@ -13,6 +13,7 @@ void AimMark::KvAimEnsure() {
         kvAimIcon = Combat::Img(lab_.scene.hud, "kvAim",
                                 {.sprite = ZARN_Art::U("ui2_attack_swords"), .size = Vec2(60)});
         kvAimIcon->keepAspect = true;
+        kvAimIcon->GetNode()->SetAsFirstSibling();  // behind the controls
     }
     if (!kvAimRing) {  // it goes with the scene
         kvAimRing = MpKit::GlowDisc(

@@ -15,6 +15,7 @@
 #include "realtime/mp_lab.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -55,8 +56,10 @@ void MpBattlefieldHud::BfBuildHud() {
                                  .outline = 0.25f});
     bfCallT->GetNode()->Add<Untranslated>();  // it may hold players' names
     hud.messagePlace = ToastLine::Place::UnderCalls;
-    BfCall({.text = ZARN_I18N::T("PHÁ NHÀ CHÍNH ĐỊCH — HẠ ĐẠI TƯỚNG ĐỂ MỞ CỬA"),
-            .prio = BfNews::STREAK});
+    if (!Stage::room.isWar) {  // which has a first call of its own
+        BfCall({.text = ZARN_I18N::T("PHÁ NHÀ CHÍNH ĐỊCH — HẠ ĐẠI TƯỚNG ĐỂ MỞ CỬA"),
+                .prio = BfNews::STREAK});
+    }
 }
 
 // ---- Lines
@@ -107,7 +110,9 @@ void MpBattlefieldHud::ShowFateOf(const BfState& state) {
         const int result = state.bfWin == lab.link.myTeam ? 1 : -1;
         const bool hasReason = state.bfWinReason != BfCodes::BY_NOTHING;
         MpMatchEnd::ShowResult(hud, state.bfWin == BfCodes::DRAW ? 0 : result,
-                               hasReason ? BfTexts::BfWinWhy(state.bfWinReason) : "");
+                               Stage::room.isWar ? BfTexts::WarEnd(state, lab.link.myTeam)
+                               : hasReason       ? std::string(BfTexts::BfWinWhy(state.bfWinReason))
+                                                 : "");
         return;
     }
     MpMatchEnd::HideResult(hud);

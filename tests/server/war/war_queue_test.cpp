@@ -178,6 +178,33 @@ TEST_F(WarQueueTest, PractiseIsAlwaysOfferedAndWaitsForWhoeverLeaves) {
     EXPECT_LT(JoinRoom(second, key).room, 1) << "it is somebody else's";
 }
 
+TEST_F(WarQueueTest, WhoeverStaysToTheEndHearsWhatHeDid) {
+    for (const bool isOfficial : {false, true}) {
+        if (!isOfficial) {
+            first.Send(PARTY, WarQueueRequest::PRACTICE);
+        }
+        const std::string key = isOfficial
+                                    ? MeetInAWar({&first, &second})
+                                    : NextOfParty(first, PartyAnswer::MATCH_FOUND).ReadString();
+        const int team = JoinRoom(first, key).team;
+        first.Receive(ROOM_SNAP);
+        server.Do([&](Realm& realm) {
+            Kharu::War& war = realm.State<OpenedWar>().room->TheWar();
+            war.seconds = war.rules.preparationSeconds;
+            for (const Kharu::Village& village : war.villages.all) {
+                if (village.team != team) {
+                    Kharu::Hurt(war, {.what = Kharu::Target::What::House, .index = village.hall},
+                                1e6f, {.team = team});
+                }
+            }
+        });
+        const std::string told = NextOfParty(first, PartyAnswer::NOTICE).ReadString();
+        EXPECT_NE(told.find("Phá địch: 100%"), std::string::npos) << told;
+        EXPECT_NE(told.find("Quân địch hạ được: 0"), std::string::npos) << told;
+        EXPECT_EQ(told.find("NHẬN") != std::string::npos, isOfficial) << told;
+    }
+}
+
 TEST_F(WarQueueTest, AnAccountLeavesOneUnofficialWarBehindAtMostAndItsOfficialOneWaits) {
     const auto seatsOfFirst = [this] {
         int seats = 0;
