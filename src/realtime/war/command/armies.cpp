@@ -35,6 +35,19 @@ std::optional<MpPoint> KvArmyCenter(const KvArmy& army, const WarSquads& squads)
     return count > 0 ? std::optional(sum / static_cast<float>(count)) : std::nullopt;
 }
 
+std::optional<MpPoint> KvArmyPlace(const KvArmy& army, const WarSquads& squads) {
+    const std::optional<MpPoint> centre = KvArmyCenter(army, squads);
+    std::optional<MpPoint> nearest;
+    for (const int sid : army.sids) {
+        const WarOwnSquad* squad = squads.Mine(sid);
+        if (squad != nullptr &&
+            (!nearest || Distance(squad->at, *centre) < Distance(*nearest, *centre))) {
+            nearest = squad->at;
+        }
+    }
+    return nearest;
+}
+
 void WarArmies::KvResetArmies() {
     kvArmies.clear();
     kvOrgArmy = 0;

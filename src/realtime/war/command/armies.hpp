@@ -21,6 +21,8 @@ struct KvArmy {
 std::string KvArmyName(const KvArmy& army);
 /// Nothing for an army without squads.
 std::optional<MpPoint> KvArmyCenter(const KvArmy& army, const WarSquads& squads);
+/// Where its squad is that is nearest to that: between scattered squads there is nobody to see.
+std::optional<MpPoint> KvArmyPlace(const KvArmy& army, const WarSquads& squads);
 
 class WarArmies {
 public:

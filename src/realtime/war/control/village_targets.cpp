@@ -73,7 +73,7 @@ int OwnPlot(const ZARN_MpLab& lab) {
 std::vector<WarTapGround::Building> OwnOnMap(const ZARN_MpLab& lab) {
     std::vector<WarTapGround::Building> found;
     const MpWarVillages& villages = *lab.Find<MpWarVillages>();
-    if (const WarVillage* own = villages.Mine()) {
+    if (const WarVillage* own = villages.Home()) {
         for (const ZARN_KvVillage::Bld& building : own->blds) {
             // One without a model cannot be tapped, either.
             found.push_back(building.t ? WarTapGround::Building{.at = villages.PlaceOf(building),
@@ -86,7 +86,7 @@ std::vector<WarTapGround::Building> OwnOnMap(const ZARN_MpLab& lab) {
 
 std::vector<Data::BuildingID> OwnStanding(const ZARN_MpLab& lab) {
     std::vector<Data::BuildingID> standing;
-    if (const WarVillage* own = lab.Find<MpWarVillages>()->Mine()) {
+    if (const WarVillage* own = lab.Find<MpWarVillages>()->Home()) {
         for (const ZARN_KvVillage::Bld& building : own->blds) {
             if (!building.dead) {
                 standing.push_back(building.id);

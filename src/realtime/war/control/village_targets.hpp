@@ -21,7 +21,7 @@ std::vector<Vec3> EnemyWalls(const ZARN_MpLab& lab);
 /// The plot of the player's own village; -1 without a map.
 int OwnPlot(const ZARN_MpLab& lab);
 
-/// The own village's, each with its place in `WarVillage::blds`.
+/// Those of the village that trains the player's troops, each with its place in `WarVillage::blds`.
 std::vector<WarTapGround::Building> OwnOnMap(const ZARN_MpLab& lab);
 std::vector<Data::BuildingID> OwnStanding(const ZARN_MpLab& lab);
 

@@ -2,12 +2,14 @@
 
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/battlefield_hud.hpp"
 #include "realtime/hud/hud_line.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/control/war_camera.hpp"
 #include "realtime/war/hud/troop_market.hpp"
 #include "realtime/war/hud/war_toast.hpp"
+#include "realtime/war/village/war_villages.hpp"
 #include "realtime/war/war.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
@@ -79,9 +81,16 @@ void MpArmyBar::ShowCards() {
 void MpArmyBar::TellFirstStep() {
     MpWarToast& toast = *lab.Find<MpWarToast>();
     hasChosen_ = hasChosen_ || lab.Find<MpWar>()->armies.KvSelCount() > 0;
-    const bool isFighting = lab.Find<MpBattlefield>()->match.state.bfPhase == BfCodes::FIGHTING;
-    if (isFighting && !hasChosen_ && !toast.IsShowing() && hint_.IsDue(Time::Unscaled())) {
-        toast.KvToast(ZARN_I18N::T("CHẠM THẺ ĐẠO QUÂN, RỒI CHẠM ĐẤT HOẶC NHÀ ĐỊCH"));
+    const bool isOver = lab.Find<MpBattlefield>()->match.state.bfPhase == BfCodes::OVER;
+    const bool isSeen = lab.Find<MpWarVillages>()->IsUncovered();
+    if (isOver || !isSeen || hasChosen_ || toast.IsShowing() || !hint_.IsDue(Time::Unscaled())) {
+        return;
+    }
+    const std::string step = ZARN_I18N::T("CHẠM THẺ ĐẠO QUÂN, RỒI CHẠM ĐẤT HOẶC NHÀ ĐỊCH");
+    if (std::exchange(hasCalled_, true)) {
+        toast.KvToast(step);
+    } else {
+        lab.Find<MpBattlefieldHud>()->BfCall({.text = step, .prio = BfNews::STREAK});
     }
 }
 
@@ -90,8 +99,8 @@ void MpArmyBar::Tap(std::size_t card) {
     const WarCardTaps::Tapped tapped = taps_->Tap(card, Time::Unscaled());
     lab.Find<MpWarToast>()->KvToast(tapped.told);
     if (tapped.looks) {
-        if (const auto centre = KvArmyCenter(war.armies.kvArmies[card], war.squads)) {
-            lab.Find<MpWarCamera>()->LookAt(*centre);
+        if (const auto place = KvArmyPlace(war.armies.kvArmies[card], war.squads)) {
+            lab.Find<MpWarCamera>()->LookAt(*place);
         }
     }
     Refresh();

@@ -31,6 +31,7 @@ private:
     std::optional<WarCardTaps> taps_;
     Periodic kvCardT{.seconds = 0.2f};  ///< the cards are written anew
     bool hasChosen_ = false;
+    bool hasCalled_ = false;  ///< it has been called out, and is now only repeated
     Periodic hint_{.seconds = 8};
 };
 

@@ -42,7 +42,7 @@ void MpTroopMarket::KvOpenBuyAll() {
 }
 
 void MpTroopMarket::KvOpenBuy(std::size_t building) {
-    const ZARN_KvVillage::Bld& opened = lab.Find<MpWarVillages>()->Mine()->blds.at(building);
+    const ZARN_KvVillage::Bld& opened = lab.Find<MpWarVillages>()->Home()->blds.at(building);
     KvOpenBuyList(
         Worded("{} · cấp {}", ZARN_I18N::T(Language::GetBuildingName(opened.id, opened.level)),
                opened.level),

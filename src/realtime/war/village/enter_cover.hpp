@@ -17,6 +17,7 @@ public:
     };
     /// Once a frame. It lasts a second longer than the villages take, and 25 at the most.
     void Tick(const Now& now, Handle<Node> hud);
+    bool IsGone() const { return kvEnterDone; }
 
 private:
     bool IsWanted(const Now& now);

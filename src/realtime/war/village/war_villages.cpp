@@ -34,6 +34,26 @@ const WarVillage* MpWarVillages::Mine() const {
     return own != villages.end() ? &own->second : nullptr;
 }
 
+const WarVillage* MpWarVillages::Home() const {
+    const WarLand& land = lab.Find<MpWar>()->land;
+    const WarVillage* home = Mine();
+    if (home == nullptr || !home->kvFallen || !land.kvG) {
+        return home;
+    }
+    const auto placeOf = [&](int plot) { return land.kvG->Plots[plot].Ground(); };
+    const MpPoint own = placeOf(
+        std::ranges::find_if(villages, [](const auto& entry) { return entry.second.mine; })->first);
+    float nearest = 1e9f;
+    for (const auto& [plot, village] : villages) {
+        const bool isAlly = land.kvG->PlotTeam[plot] == lab.link.myTeam;
+        if (isAlly && !village.kvFallen && Distance(placeOf(plot), own) < nearest) {
+            nearest = Distance(placeOf(plot), own);
+            home = &village;
+        }
+    }
+    return home;
+}
+
 MpPoint MpWarVillages::PlaceOf(const ZARN_KvVillage::Bld& building) const {
     return OnFloor(lab.scene.root->ToLocal(building.t->Position()));
 }

@@ -23,10 +23,15 @@ public:
 
     /// All of which the server has told stand.
     bool AreBuilt() const;
+    /// The player sees the war.
+    bool IsUncovered() const { return cover_.IsGone(); }
     /// Buildings that are simpler from afar.
     int LodCount() const { return Count(kvLods); }
     /// The player's own; null before the server has told.
     const WarVillage* Mine() const;
+    /// Where the player's troops are trained: the own village, or the nearest of the side that
+    /// still stands.
+    const WarVillage* Home() const;
     /// On the map. The building must have a model.
     MpPoint PlaceOf(const ZARN_KvVillage::Bld& building) const;
     /// Even buildings far from the player are in the picture.

@@ -47,6 +47,15 @@ TEST_F(WarArmiesTest, NewSquadsWaitInTheReserve) {
     EXPECT_TRUE(armies.kvArmies.empty());
 }
 
+TEST_F(WarArmiesTest, AreLookedAtWhereSomebodyIs) {
+    Tell({kSwords, kSwords, kSwords});
+    EXPECT_EQ(KvArmyPlace({}, squads), std::nullopt);
+    squads.kvSqMine[0].at = {0, 0};
+    squads.kvSqMine[1].at = {100, 0};
+    squads.kvSqMine[2].at = {110, 0};
+    EXPECT_EQ(KvArmyPlace(armies.kvArmies[0], squads), MpPoint(100, 0));
+}
+
 TEST_F(WarArmiesTest, GroupsTheFirstSquadsByRoleWhenAsked) {
     armies.KvAutoSplit = true;
     Tell({}, 1.0f);
