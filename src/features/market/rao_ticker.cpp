@@ -29,9 +29,9 @@ constexpr Color kTagInk{0.95f, 0.45f, 0.3f, 1};
 constexpr Edges kTag{0, 0, 56, 38};
 
 bool MayShow() {
-    const bool homeIsFree =
-        Stage::IsShowing(Stage::View::Home) && !Stage::room.isOpen && !IsHomeCovered();
-    return (homeIsFree && !ZARN_RaoTicker::GivesWay) || ZARN_Market::IsOpen();
+    const bool homeIsFree = Stage::IsShowing(Stage::View::Home) && !IsHomeCovered();
+    return !Stage::room.isOpen &&
+           ((homeIsFree && !ZARN_RaoTicker::GivesWay) || ZARN_Market::IsOpen());
 }
 
 }  // namespace

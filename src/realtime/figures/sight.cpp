@@ -1,9 +1,13 @@
 #include "realtime/figures/sight.hpp"
 
+#include <algorithm>
+
 #include "engine/render/properties.hpp"
 #include "launch/option.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/floor.hpp"
+#include "realtime/war/war.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
@@ -36,9 +40,14 @@ void MpSight::Draw(float /*dt*/) {
 }
 
 void MpSight::KvFoliageSee() const {
-    constexpr float kInWar = 4.4f;
+    constexpr float kUsual = 4.4f;  // metres
+    constexpr float kWithOwnMen = 14.0f;
     const Vec3 view = lab.Find<MpBattlefield>()->KvView.value_or(Vec3(0.0f));
-    KeepClear(view, kInWar, SeesThroughInWar());
+    const std::vector<WarOverviewTail::Squad>& squads = lab.Find<MpWar>()->squads.kvSq;
+    const bool hasOwnMen = std::ranges::any_of(squads, [&](const WarOverviewTail::Squad& squad) {
+        return squad.team == lab.link.myTeam && Distance(squad.at, OnFloor(view)) < kWithOwnMen;
+    });
+    KeepClear(view, hasOwnMen ? kWithOwnMen : kUsual, SeesThroughInWar());
 }
 
 void MpSight::KeepClear(Vec3 at, float radius, bool on) const {

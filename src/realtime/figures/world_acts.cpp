@@ -5,6 +5,7 @@
 #include "engine/scene/time.hpp"
 #include "heroes/attack/sect/attack_chain.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/targeting.hpp"
 #include "realtime/entities/sects.hpp"
@@ -13,6 +14,7 @@
 #include "realtime/mp_lab.hpp"
 #include "sim/rooms/mp_blows.hpp"
 #include "skills/dispatch/signatures.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -73,8 +75,15 @@ void ShowEffect(ZARN_MpLab& lab, const Ent& actor, const std::string& id,
     }
 }
 
-/// Other players' skills do not punch the camera in. Their blows may still stop the clock for a
-/// moment, as every heavy blow does.
+/// In a war the player may look elsewhere than at the general.
+bool IsInView(const ZARN_MpLab& lab, const Ent& actor) {
+    constexpr float kView = 16.0f;  // metres
+    const std::optional<Vec3> view = lab.Find<MpBattlefield>()->ViewPoint();
+    return !Stage::room.isWar || !view || Length(Level(*view - actor.vis)) < kView;
+}
+
+/// Skills of others, and those out of view, do not punch the camera in. Their blows may still stop
+/// the clock for a moment, as every heavy blow does.
 class MutedPunch {
 public:
     explicit MutedPunch(bool isMuted) : by_(isMuted ? 1 : 0) { ZARN_CinePunch::Mute += by_; }
@@ -143,7 +152,7 @@ void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
         return;
     }
     const bool isOwn = actor.ent == lab.link.myEnt;
-    const MutedPunch muted(!isOwn);
+    const MutedPunch muted(!isOwn || !IsInView(lab, actor));
     const float reach = SK_R[slot] + kBeyond;
     const Vec3 way = target != nullptr ? Level(target->vis - actor.vis) : Vec3(0.0f);
     const bool isFar = Length(way) > reach;

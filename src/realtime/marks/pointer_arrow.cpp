@@ -79,6 +79,8 @@ void MpPointerArrow::Build(Handle<Node> hud) {
     label_ = Kit::Text(hud, style_.name + "Lbl", "", 18, kWhite, TextAlign::Center,
                        Placement::At(Anchor::kCenter, {}, {320, 26}), Kit::kBold);
     label_->SetOutline(0.25f, kBlack.WithAlpha(230.0f / 255));
+    image_->GetNode()->SetAsFirstSibling();  // behind the controls
+    label_->GetNode()->SetAsFirstSibling();
 }
 
 void MpPointerArrow::Hide() {
@@ -125,6 +127,7 @@ void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float top) {
 
     Vec2 edge = OutOfCorner(frame.EdgeToward(way), style_.upperLeft, {1, -1});
     edge = OutOfCorner(edge, style_.lowerRight, {-1, 1});
+    edge = OutOfCorner(edge, style_.lowerLeft, {1, 1});
     const Vec2 place = scene.OnHud(Vec3(edge, 0));
     image_->GetRect()->SetAnchoredPosition(place);
     image_->GetNode()->SetLocalRotation(Euler(0, 0, DegreesOf(way) - 90));

@@ -21,6 +21,7 @@ public:
         float lowestEdge = 250;  ///< above the controls
         Vec2 upperLeft{0.0f};    ///< the corner's size that is kept free
         Vec2 lowerRight{0.0f};
+        Vec2 lowerLeft{0.0f};
         bool alwaysNamed = false;  ///< or else only at the edge
     };
     explicit MpPointerArrow(Style style) : style_(std::move(style)) {}

@@ -51,7 +51,7 @@ KvArmyCard::KvArmyCard(Handle<Node> bar, int place, Action onTap, Action onHold)
     health_ = AddWidget<Image>(frame, "hp");
     health_->catchesPointer = false;
     swords_ = AddPicture(plate_, "sw",
-                         Placement::At(Anchor::kTopRight, {-4, -4}, {36, 36}, Anchor::kTopRight));
+                         Placement::At(Anchor::kTopLeft, {2, -2}, {36, 36}, Anchor::kTopLeft));
     swords_->sprite = ZARN_Art::U("ui2_attack_swords");
 }
 

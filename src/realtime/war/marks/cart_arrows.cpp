@@ -20,10 +20,12 @@ std::string TextOf(const WarCartsTail::Cart& cart, bool isOwn, float metres) {
 
 MpPointerArrow::Style MpCartArrows::StyleOf(int team) {
     constexpr float kArrowAndName = 45;  // pixels; both carts may lie in the same direction
+    constexpr Vec2 kMapAndCommands{370, 640};
     return {.name = "kvCartArrow" + std::to_string(team),
             .side = 90,
             .top = 140 + kArrowAndName * static_cast<float>(team),
             .lowestEdge = 230,
+            .lowerLeft = kMapAndCommands,
             .alwaysNamed = true};
 }
 

@@ -6,6 +6,7 @@
 #include "engine/scene/time.hpp"
 #include "realtime/entities/hero_name.hpp"
 #include "realtime/hud/room_hud.hpp"
+#include "realtime/marks/name_tags.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
 #include "realtime/war/war.hpp"
@@ -27,7 +28,7 @@ Crowd CrowdNow() {
     return isHigh ? Crowd{.most = 70, .scale = 0.8f} : Crowd();
 }
 
-/// Clear of the army's cards.
+/// Clear of the army's cards and of the rest of the HUD.
 bool HasRoomAt(Vec3 screen) {
     constexpr float kCards = 0.12f;  // of the screen's height
     constexpr float kBeside = 80;    // pixels
@@ -35,7 +36,7 @@ bool HasRoomAt(Vec3 screen) {
     const auto width = static_cast<float>(Screen::Width());
     const auto height = static_cast<float>(Screen::Height());
     return screen.z >= 0 && screen.x > -kBeside && screen.x < width + kBeside &&
-           screen.y > kCards * height && screen.y < height + kAbove;
+           screen.y > kCards * height && screen.y < height + kAbove && !LabelOverHud(screen);
 }
 
 /// A name on the screen. Squads of one lord that are side by side share it.
