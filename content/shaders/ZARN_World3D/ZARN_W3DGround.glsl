@@ -110,9 +110,9 @@ void main() {
     color = mix(color, kSnow, _W3DWeatherDim.a * (1.0 - 0.7 * earth.b));
     // A skill's light is far smaller than the ground's triangles.
     vec3 skills = SkillLight(vec3(vMetres.x, 0.0, vMetres.y), vec3(0.0, 1.0, 0.0));
-    // Grass that only grew brighter would turn firelight lime.
+    // Pale, so that the light shows its own hue: grass that only grew brighter would be lime.
     float lit = max(skills.r, max(skills.g, skills.b));
-    color = mix(color, vec3(dot(color, kLuma)), min(1.4 * lit, 0.6));
+    color = mix(color, vec3(1.25 * dot(color, kLuma)), min(2.2 * lit, 0.8));
     outColor = vec4(color * (vLight + skills), 1.0);
 }
 #endif
