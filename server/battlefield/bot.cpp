@@ -51,6 +51,13 @@ MpPoint Aside(const RoomHero& hero, MpPoint way) {
     return MpPoint{direction.z, -direction.x} * (kGap * static_cast<float>(place));
 }
 
+/// Only heroes are spared for the sake of the people among them. Soldiers and walls meet all that a
+/// bot can do, or no hall would fall.
+BotPractice PracticeAgainst(const RoomTarget* foe, const Field& field, const RoomHero& hero) {
+    const bool isHero = foe != nullptr && foe->code < BfCodes::CODE_NPC;
+    return isHero ? PracticeOf(field, hero) : BotPractice();
+}
+
 int CoolingSkills(const Mover& mover) {
     int cooling = 0;
     for (int slot = 0; slot < kSlots; ++slot) {
@@ -78,7 +85,7 @@ Input BfBot::Think(const BfView& view, Field& field, BfWays& ways, RoomHero& her
     const float foeDistance =
         foe != nullptr ? Distance(hero.Place(), foe->place) - foe->radius : 1e9f;
     const std::uint8_t buttons =
-        PressForFoe(field.random, hero, foeDistance, PracticeOf(field, hero)) | items;
+        PressForFoe(field.random, hero, foeDistance, PracticeAgainst(foe, field, hero)) | items;
     if ((buttons & ~(items | Button::kAttack)) != 0) {
         return PushStick(Direction(foe->place - hero.Place()), buttons);
     }
