@@ -11,6 +11,7 @@
 #include "tests/support/engine/widget_input.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 #include "ui/dialogs/message_box.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -60,6 +61,21 @@ TEST_F(Layers, AMessageKeepsTapsDragsAndEscapeFromTheBuildingBelowIt) {
     RunFrames(3);
     EXPECT_FALSE(MessageBox::isActive());
     EXPECT_FALSE(Stage::IsOpen(Stage::Panel::Train));
+}
+
+TEST_F(Layers, AMessageLeavesTheButtonsOfASelectedBuildingInSight) {
+    SignIn(Midgame());
+    Select(First(barracks));
+    Announce("Đã đủ thợ xây.\nChờ xây xong hoặc xây thêm Nhà Thợ.", Palette::INK);
+    RunFor(0.5f);
+    const auto rect = [](const char* path) {
+        return Showing(path)->Get<LayoutRect>()->WorldRect();
+    };
+    EXPECT_GT(rect("Toast/Bg").y, rect("ButtonTrain/Button").Top());
+    const float above = rect("Toast/Bg").y;
+    Building::selectedInstanse->Deselected();
+    RunFrames(2);
+    EXPECT_LT(rect("Toast/Bg").y, above);
 }
 
 TEST_F(Layers, EscapeEndsWhatIsTypedInAFormAndOnlyThenClosesIt) {

@@ -294,6 +294,22 @@ TEST(Bandits, AreHuntedDownInTheVillageByThoseWhoWentOut) {
     });
 }
 
+TEST(Bandits, AreHuntedByShootersToo) {
+    Testing::TestServer server;
+    Testing::HeroPlayer player(server, "");  // nobody without a sect has a hero who fights
+    player.Grow(6);
+    server.Do([&](Realm& realm) {
+        Disarm(realm, player.Account());
+        GiveTroops(realm, player.Account(), Data::UnitID::archer, 30);
+        for (int side = 0; side < kSides; ++side) {
+            EXPECT_TRUE(DefendVillage(realm, player.Account(), {.side = side, .bandits = 8},
+                                      BanditTactic::Intercept)
+                            .result.victory)
+                << "side " << side;
+        }
+    });
+}
+
 TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
     Testing::TestServer server;
     for (const int hall : {2, 8}) {
