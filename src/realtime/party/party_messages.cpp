@@ -57,7 +57,8 @@ void ZARN_MpParty::OnNotice(const std::string& text) {
     if (text.find('\n') != std::string::npos) {
         ZARN_RewardNotice::Push(Untagged(text));
     } else {
-        News(Untagged(text));
+        // With the panel open, the player has pressed something and waits for the answer.
+        open ? Toast(Untagged(text)) : News(Untagged(text));
     }
     Redraw();
 }
