@@ -233,6 +233,12 @@ void Gateway::GoOn() {
     Serve(realm_, *peer, std::move(packet));
     const double cost = ProcessorSeconds() - start;
     peer->place = turns_.Charge(sender, cost, Clock::MachineSeconds(), sharers);
+    // All connections of an account wait as one: none has an older place left.
+    for (Peer& other : realm_.peers.Everyone()) {
+        if (other.signIn.account == sender.user) {
+            other.place = std::max(other.place, peer->place);
+        }
+    }
     // A player who has become another one has to pay as that, too.
     const Turns::Sender next = SenderOf(*peer, request);
     if (sender.user > 0 && next.user != sender.user) {

@@ -30,7 +30,7 @@ public:
     /// The smallest goes first.
     double PlaceOf(const Sender& sender) const;
     /// A request was served, which has just ended. `sharers` had one that could be served, the
-    /// sender among them. Gives the place of its connection if that has more.
+    /// sender among them. Gives the place of its connections that have more.
     double Charge(const Sender& sender, double processorSeconds, double now, int sharers);
     /// Counts what was served for somebody else against this sender, too.
     double Burden(const Sender& sender, double processorSeconds, double now);
