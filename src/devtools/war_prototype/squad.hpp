@@ -44,7 +44,6 @@ struct Squad {
     float maxHp = 0;
     float dps = 0;  ///< damage a second
     Squad* foe = nullptr;
-    bool hasFought = false;
     bool dead = false;
     float deadT = 0;  ///< seconds until it comes back
 };

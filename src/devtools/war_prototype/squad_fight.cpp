@@ -14,6 +14,8 @@ Vec3 LevelDirection(Vec3 from, Vec3 to) {
     return Normalized(Vec3(to.x - from.x, 0, to.z - from.z));
 }
 
+constexpr float kComesFrom = 40;  ///< metres that a staged fight's enemy has to walk
+
 }  // namespace
 
 Squad& SquadFight::AddRoaming(Squad squad, Random& random) {
@@ -66,6 +68,9 @@ void SquadFight::Step(float seconds) {
             }
         }
     }
+    constexpr float kNear = kComesFrom - 1;
+    stagedFight_ =
+        stagedFight_ || (staged_ && staged_->foe && glm::distance(staged_->at, stagedAt_) < kNear);
 }
 
 void SquadFight::Fight(Squad& squad, float seconds) {
@@ -86,7 +91,6 @@ void SquadFight::Fight(Squad& squad, float seconds) {
     if (!foe) {
         return;
     }
-    squad.hasFought = true;
     foe->hp -= squad.dps * seconds;
     if (foe->hp <= 0) {
         Kill(*foe);
@@ -190,7 +194,6 @@ void SquadFight::OrderSelected(Vec3 place) {
 }
 
 Vec3 SquadFight::StageFight() {
-    constexpr float kComesFrom = 40;
     constexpr float kWatchedAt = 10;
     if (!sel) {
         return Vec3(0);
@@ -203,17 +206,14 @@ Vec3 SquadFight::StageFight() {
     const ZARN_KvTerrain& land = field_.terrain;
     const Vec3 inward = LevelDirection(sel->at, {land.SizeX / 2, 0, land.SizeZ / 2});
     staged_ = &*enemy;
-    enemy->hasFought = false;
+    stagedAt_ = sel->at;
+    stagedFight_ = false;
     enemy->a = sel->at + inward * kComesFrom;
     enemy->b = sel->at;
     enemy->s = 0;
     enemy->sp = 0.1f;
     sel->hold = true;
     return sel->at + inward * kWatchedAt;
-}
-
-bool SquadFight::HasStagedFight() const {
-    return staged_ && staged_->hasFought;
 }
 
 }  // namespace Orvessa::Keepwright

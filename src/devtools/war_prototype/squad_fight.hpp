@@ -33,8 +33,8 @@ public:
     void OrderSelected(Vec3 place);
     /// Sends an enemy against the selected squad, and gives the place where to watch it.
     Vec3 StageFight();
-    /// That enemy has met somebody to fight: an ally's squad may be in its way.
-    bool HasStagedFight() const;
+    /// On its way there, that enemy has met somebody: maybe an ally's squad.
+    bool HasStagedFight() const { return stagedFight_; }
 
     /// Where the player's squads gather.
     Vec3 Gate() const;
@@ -58,6 +58,8 @@ private:
     Squad* chase_ = nullptr;  ///< the player's squad that follows an enemy
     Squad* chased_ = nullptr;
     Squad* staged_ = nullptr;  ///< the enemy of `StageFight`
+    Vec3 stagedAt_{0};         ///< where it is sent to
+    bool stagedFight_ = false;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -9,10 +9,11 @@ namespace Orvessa::Keepwright {
 namespace {
 
 /// The corners of a home button, in pixels from the bottom left.
-std::optional<Rect> HomeButton(const char* name) {
+std::optional<Rect> HomeButton(const char* name, Inactive hidden) {
     const Handle<Node> button =
         ZARN_SliceUI::I ? ZARN_SliceUI::I->GetNode()->FindDeep(name) : Handle<Node>();
-    return button ? std::optional(button->Get<LayoutRect>()->WorldRect()) : std::nullopt;
+    const bool counts = button && (hidden == Inactive::Include || button->ActiveInHierarchy());
+    return counts ? std::optional(button->Get<LayoutRect>()->WorldRect()) : std::nullopt;
 }
 
 bool IsOnScreen(const std::optional<Rect>& button) {
@@ -33,8 +34,9 @@ const char* Visibility(const std::optional<Rect>& button) {
 Steps RunAspect(Autopilot& run) {
     co_await Seconds(7);
     const std::string tag = fmt::format("{}x{}", Screen::Width(), Screen::Height());
-    const auto market = HomeButton("BtnMarket");
-    const auto sect = HomeButton("BtnSect");
+    const auto market = HomeButton("BtnMarket", Inactive::Skip);
+    // The bar keeps its place, and hides it.
+    const auto sect = HomeButton("BtnSect", Inactive::Include);
     const std::string place = market ? fmt::format("y {:.0f}..{:.0f} x..{:.0f} ", market->y,
                                                    market->Top(), market->Right())
                                      : "";

@@ -83,10 +83,12 @@ Steps ShowSkill(Autopilot& run, Reel& reel, int slot, int skill) {
     }
     reel.Segment(fmt::format("CHIEU_{}", skill));
     const int before = Probe::C(slot);
+    const int shownBefore = Probe::VfxPlays();
     TestPort::TestTap(slot);
     run.L("REEL chieu {} o{}", skill, slot + 1);
     co_await reel.Hold(skill == kCrescent ? 2.6f : 2.0f);
-    run.L("REEL chieu {} casts {}", skill, Probe::C(slot) - before);
+    run.L("REEL chieu {} casts {} | hien +{}", skill, Probe::C(slot) - before,
+          Probe::VfxPlays() - shownBefore);
 }
 
 }  // namespace

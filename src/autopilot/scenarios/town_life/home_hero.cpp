@@ -57,6 +57,7 @@ void SendOff() {
 }
 
 Steps FilmWalk(Autopilot& run, const WalkCamera& camera, std::string code) {
+    const Vec2 from = ZARN_HomeHero::Cell();
     SendOff();
     co_await Seconds(0.8f);
     for (int frame = 0; frame < kFrames && ZARN_HomeHero::Tr(); ++frame) {
@@ -67,6 +68,8 @@ Steps FilmWalk(Autopilot& run, const WalkCamera& camera, std::string code) {
             run.Abort("FAIL khong ghi duoc {}", file);
         }
     }
+    run.L("HW {}: di duoc {} o", code,
+          Format::Number(glm::distance(from, ZARN_HomeHero::Cell()), "0.0"));
     run.L("HW {}: chup {} khung | di co", code, kFrames);
     co_await Seconds(0.3f);
 }
