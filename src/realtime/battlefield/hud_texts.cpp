@@ -43,11 +43,9 @@ std::string_view BfWinWhy(int reason) {
 
 std::string WarEnd(const BfState& state, int team) {
     const bool isFirst = team == 0;
-    const std::string shares =
-        Worded("Phá địch {}% · Bị phá {}%", isFirst ? state.bfS0 : state.bfS1,
-               isFirst ? state.bfS1 : state.bfS0);
-    return state.bfWinReason == BfCodes::BY_HALL ? shares
-                                                 : ZARN_I18N::T("HẾT GIỜ —") + " " + shares;
+    return fmt::format("{}Phá địch: {}% · Bị phá: {}%",
+                       state.bfWinReason == BfCodes::BY_HALL ? "" : "HẾT GIỜ — ",
+                       isFirst ? state.bfS0 : state.bfS1, isFirst ? state.bfS1 : state.bfS0);
 }
 
 std::string Hall(bool own, int seconds) {
