@@ -35,24 +35,41 @@ void MpSight::Draw(float /*dt*/) {
     }
     const Ent* own = lab.entities.Find(lab.link.myEnt);
     if (own != nullptr) {
-        KeepClear(own->vis, kRadius, !own->IsDown() && SeesThrough());
+        KeepClear(own->vis, {.radius = kRadius, .height = kRadius},
+                  !own->IsDown() && SeesThrough());
     }
 }
 
+/// Woods could hide a whole fight, so they open wide where the own side's men are, up to the next
+/// village: its houses have to stay.
 void MpSight::KvFoliageSee() const {
     constexpr float kUsual = 4.4f;  // metres
-    constexpr float kWithOwnMen = 14.0f;
+    constexpr float kFight = 16.0f;
+    constexpr float kWide = 22.0f;
+    constexpr float kHalfAVillage = 24.0f;
+    constexpr float kMan = 1.0f;
     const Vec3 view = lab.Find<MpBattlefield>()->KvView.value_or(Vec3(0.0f));
-    const std::vector<WarOverviewTail::Squad>& squads = lab.Find<MpWar>()->squads.kvSq;
-    const bool hasOwnMen = std::ranges::any_of(squads, [&](const WarOverviewTail::Squad& squad) {
-        return squad.team == lab.link.myTeam && Distance(squad.at, OnFloor(view)) < kWithOwnMen;
+    const MpPoint middle = OnFloor(view);
+    const MpWar& war = *lab.Find<MpWar>();
+    const bool hasOwnMen = std::ranges::any_of(war.squads.kvSq, [&](const auto& squad) {
+        return squad.team == lab.link.myTeam && Distance(squad.at, middle) < kFight;
     });
-    KeepClear(view, hasOwnMen ? kWithOwnMen : kUsual, SeesThroughInWar());
+    float wide = hasOwnMen && war.land.kvG ? kWide : 0.0f;
+    if (wide > 0) {
+        for (const WarPoint& plot : war.land.kvG->Plots) {
+            wide = std::min(wide, Distance(plot.Ground(), middle) - kHalfAVillage);
+        }
+    }
+    KeepClear(view,
+              wide > kUsual ? Room{.radius = wide, .height = kMan}
+                            : Room{.radius = kUsual, .height = kUsual},
+              SeesThroughInWar());
 }
 
-void MpSight::KeepClear(Vec3 at, float radius, bool on) const {
+void MpSight::KeepClear(Vec3 at, Room room, bool on) const {
     ShaderGlobals().SetVector("_ZarnSee", Vec4(lab.scene.WP(at), on ? 1.0f : 0.0f));
-    ShaderGlobals().SetVector("_ZarnSeeP", Vec4(lab.scene.U() * radius, StillShown(), 0, 0));
+    ShaderGlobals().SetVector("_ZarnSeeP", Vec4(lab.scene.U() * room.radius, StillShown(),
+                                                lab.scene.U() * room.height, 0));
 }
 
 }  // namespace Orvessa::Keepwright

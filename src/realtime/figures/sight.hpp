@@ -17,7 +17,11 @@ private:
 
     /// Trees must not hide the fight at which the player of a war looks.
     void KvFoliageSee() const;
-    void KeepClear(Vec3 at, float radius, bool on) const;
+    struct Room {
+        float radius = 0.0f;  ///< metres
+        float height = 0.0f;  ///< of whom it is for
+    };
+    void KeepClear(Vec3 at, Room room, bool on) const;
 };
 
 }  // namespace Orvessa::Keepwright
