@@ -10,11 +10,15 @@
 namespace Orvessa::Keepwright::Server::Kharu {
 namespace {
 
-/// Whether a squad is about to reach the point of a longer route. Players' squads are told one
-/// point at a time, and the next a little before they are there.
-bool IsPassing(const War& war, const Squad& squad) {
-    constexpr float kNearly = 8.0f;  // metres
-    return IsMarching(war, squad) && Distance(war.troops.PlaceOf(squad), squad.post) < kNearly;
+/// Whether a squad is about to reach a point of its route and goes on from there. Players' squads
+/// are told one point at a time, and the next a little before they are there. Whoever is called
+/// back from a fight retreats.
+bool IsPassing(const War& war, const Squad& squad, MpPoint to) {
+    constexpr float kNearly = 8.0f;   // metres
+    constexpr float kJustNow = 2.0f;  // seconds
+    const MpPoint left = squad.post - war.troops.PlaceOf(squad);
+    const bool retreats = squad.foughtSeconds < kJustNow && Dot(left, to - squad.post) < 0;
+    return IsMarching(war, squad) && left.Length() < kNearly && !retreats;
 }
 
 }  // namespace
@@ -86,7 +90,7 @@ bool Order(War& war, int lord, int squad, MpPoint to) {
 void SendTo(War& war, int number, MpPoint to) {
     constexpr float kTimeToBreakOff = 3.0f;
     Squad& squad = war.troops.squads[number];
-    const bool goesOn = IsPassing(war, squad);
+    const bool goesOn = IsPassing(war, squad, to);
     squad.lastPost = goesOn ? squad.post : to;
     squad.post = to;
     squad.siege = Ground::kNobody;

@@ -99,6 +99,21 @@ TEST(WarMarches, OnlyAnOrderToTurnAwayMakesHeedless) {
     }
 }
 
+TEST(WarMarches, WhoIsCalledBackFromAFightAtItsGoalRetreats) {
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const int squad = RaiseSquad(war, 0, {50, 10});
+    const int foes = RaiseSquad(war, 1, {68, 10});
+    war.troops.squads[foes].figures.damage = 0;
+    SendTo(war, squad, {72, 10});
+    Play(war, 5);
+    ASSERT_LT(war.troops.squads[squad].foughtSeconds, 2);
+    const float before = PlaceOf(war, squad).x;
+    SendTo(war, squad, {20, 10});
+    Play(war, 2.5);
+    EXPECT_LT(PlaceOf(war, squad).x, before - 4);
+}
+
 TEST(WarMarches, AnOrderIsNotForgottenForASiege) {
     const WarMap land = LevelLand();
     War war(land, SmallWar(), 1);
