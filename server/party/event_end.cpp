@@ -26,18 +26,19 @@ std::string HeadingOf(const EventEnd& end, AccountId account) {
     return std::string(end.event) + (deeds != end.deeds.end() ? "\n" + deeds->second : "");
 }
 
+std::string_view OutcomeFor(int team, const EventEnd& end) {
+    return end.winner == BfCodes::DRAW ? "HÒA" : end.winner == team ? "THẮNG TRẬN" : "THUA TRẬN";
+}
+
 void Pay(Realm& realm, AccountId account, int team, const EventEnd& end) {
-    const bool isDraw = end.winner == BfCodes::DRAW;
-    const bool hasWon = end.winner == team;
     const EventRewards& rewards = end.rewards;
-    const Reward& reward = isDraw ? rewards.draw : hasWon ? rewards.win : rewards.loss;
+    const Reward& reward = end.winner == BfCodes::DRAW ? rewards.draw
+                           : end.winner == team        ? rewards.win
+                                                       : rewards.loss;
     Goods taken;
     EditHero(realm, account, [&](Hero& hero) { taken = GrantReward(hero, reward); });
     SendNotice(realm, account,
-               fmt::format("{}\n{} · NHẬN {}", HeadingOf(end, account),
-                           isDraw   ? "HÒA"
-                           : hasWon ? "THẮNG TRẬN"
-                                    : "THUA TRẬN",
+               fmt::format("{}\n{} · NHẬN {}", HeadingOf(end, account), OutcomeFor(team, end),
                            TextOf(reward, taken)));
 }
 
@@ -53,7 +54,8 @@ void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
             if (matches.IsOfficial(key)) {
                 Pay(realm, account, team, end);
             } else if (end.deeds.contains(account)) {
-                SendNotice(realm, account, HeadingOf(end, account));
+                SendNotice(realm, account,
+                           fmt::format("{}\n{}", HeadingOf(end, account), OutcomeFor(team, end)));
             }
         }
         matches.End(key);
