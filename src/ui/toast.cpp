@@ -5,6 +5,7 @@
 
 #include "engine/scene/time.hpp"
 #include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -41,7 +42,14 @@ void Toast(std::string_view message) {
 
 void News(std::string_view message, Color color) {
     if (ToastLine::instance) {
-        ToastLine::instance->ShowInTurn(message, color);
+        ToastLine::instance->ShowInTurn({.text = std::string(message), .color = color});
+    }
+}
+
+void RoomNews(std::string_view message, Color color) {
+    if (ToastLine::instance) {
+        ToastLine::instance->ShowInTurn(
+            {.text = std::string(message), .color = color, .isOfRoom = true});
     }
 }
 
@@ -96,18 +104,24 @@ void ToastLine::Show(std::string_view message, Color color) {
     showsNews_ = false;
 }
 
-void ToastLine::ShowInTurn(std::string_view message, Color color) {
-    if (std::ranges::count(news_, message, &Message::text) > 0) {
+void ToastLine::ShowInTurn(Message message) {
+    if (std::ranges::count(news_, message.text, &Message::text) > 0) {
         return;  // a player who writes the same again and again holds up nothing else
     }
-    news_.push_back({std::string(message), color});
+    news_.push_back(std::move(message));
     if (!IsShowing()) {
         ShowNextNews();
     }
 }
 
+bool ToastLine::MayShow(const Message& news) {
+    return !IsPlayerBusy() && (news.isOfRoom || !Stage::room.isOpen);
+}
+
 void ToastLine::ShowNextNews() {
-    if (!news_.empty() && !IsPlayerBusy()) {
+    const auto next = std::ranges::find_if(news_, MayShow);
+    if (next != news_.end()) {
+        std::rotate(news_.begin(), next, std::next(next));
         Show(news_.front().text, news_.front().color);
         showsNews_ = true;
     }
@@ -121,7 +135,7 @@ void ToastLine::ForgetNews() {
 }
 
 void ToastLine::Update() {
-    if (showsNews_ && IsPlayerBusy()) {  // it comes again afterwards
+    if (showsNews_ && !MayShow(news_.front())) {  // it comes again afterwards
         showsNews_ = false;
         toastT_.reset();
         toastGroup->alpha = 0;

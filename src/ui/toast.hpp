@@ -19,9 +19,12 @@ void Announce(std::string_view message, Color color);
 void Toast(std::string_view message);
 
 /// Announces what nobody asked for and nobody should miss, such as a new level: it waits until the
-/// line is free and neither a battle nor a window is on, and comes again if something cuts it
-/// short. What waits already is not told twice.
+/// line is free and neither a battle, a room nor a window is on, and comes again if something cuts
+/// it short. What waits already is not told twice.
 void News(std::string_view message, Color color = Palette::INK);
+
+/// News of the room in which the player is: it does not wait for the room's end.
+void RoomNews(std::string_view message, Color color = Palette::INK);
 
 /// Fades each message in and out, on game time.
 class ToastLine : public Component {
@@ -38,8 +41,14 @@ public:
     /// There are buttons near the bottom, which the line must not cover.
     static void KeepAboveButtons(bool above);
 
+    struct Message {
+        std::string text;
+        Color color;
+        bool isOfRoom = false;
+    };
+
     void Show(std::string_view message, Color color);
-    void ShowInTurn(std::string_view message, Color color);
+    void ShowInTurn(Message message);
     bool IsShowing() const { return toastT_.has_value(); }
     /// Drops the news that still waits.
     static void ForgetNews();
@@ -51,11 +60,7 @@ private:
     void OnCreated() override;
     void Update() override;
 
-    struct Message {
-        std::string text;
-        Color color;
-    };
-
+    static bool MayShow(const Message& news);
     void ShowNextNews();
     void TakePlace();
 

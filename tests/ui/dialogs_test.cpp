@@ -1,4 +1,5 @@
 #include "engine/scene/time.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/services/untranslated.hpp"
 #include "tests/ui/ui_test.hpp"
@@ -157,6 +158,16 @@ TEST_F(Dialogs, NewsWaitsItsTurnAndComesAgainWhenItWasCutShort) {
     EXPECT_EQ(shown(), "Sơn Tặc đang kéo đến!") << "the first had been on show long enough";
     RunFor(2.3f);
     EXPECT_FALSE(ToastLine::instance->IsShowing());
+
+    Stage::room.isOpen = true;
+    News("2 thư chưa đọc");
+    RoomNews("Lan đã rời trận.");
+    EXPECT_EQ(shown(), "Lan đã rời trận.");
+    RunFor(2.3f);
+    EXPECT_FALSE(ToastLine::instance->IsShowing());
+    Stage::room = {};
+    RunFrames();
+    EXPECT_EQ(shown(), "2 thư chưa đọc");
 }
 
 TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {

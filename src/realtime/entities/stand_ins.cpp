@@ -37,7 +37,7 @@ void MpStandIns::Follow(const Ent& entity) {
     Person& person = people_.try_emplace(entity.ent, BfName(entity), isAway).first->second;
     if (person.isAway != isAway) {
         person.isAway = isAway;
-        News(person.name + (isAway ? " đã rời trận — máy đánh thay." : " đã trở lại trận."));
+        RoomNews(person.name + (isAway ? " đã rời trận — máy đánh thay." : " đã trở lại trận."));
     }
 }
 
@@ -47,7 +47,7 @@ void MpStandIns::ForgetWhoeverLeft() {
         const auto& [number, person] = entry;
         const bool hasLeft = lab.entities.Find(number) == nullptr;
         if (hasLeft && !person.isAway) {
-            News(person.name + " đã rời trận.");
+            RoomNews(person.name + " đã rời trận.");
         }
         return hasLeft;
     });

@@ -35,8 +35,8 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
             const auto reward = ReadLayout<MatchReward>(packet);
             lobby.rewardN = reward.rewardN;
             lobby.rewardCap = reward.rewardCap;
-            News(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", Untagged(reward.text),
-                             reward.rewardN, reward.rewardCap));
+            RoomNews(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", Untagged(reward.text),
+                                 reward.rewardN, reward.rewardCap));
             break;
         }
         case PartyAnswer::NOTICE:

@@ -77,7 +77,7 @@ void MpTowerFloor::TakeMonster(const TowerMonster& told, int serverMs) {
         monster.boss = told.IsBoss();
         monster.vis = at;
         if (monster.boss) {
-            News("TRÙM TẦNG XUẤT HIỆN — hạ nó lấy đồ quý!", kAlarm);
+            RoomNews("TRÙM TẦNG XUẤT HIỆN — hạ nó lấy đồ quý!", kAlarm);
         }
     }
     if (monster.act == 0 && told.act != 0) {
