@@ -20,10 +20,10 @@ constexpr float kAttackChance = 0.5f;
 constexpr float kSkillChance = 0.05f;
 constexpr float kDashChance = 0.02f;
 
-/// At the first level of heroes, and from this one on. It grows slowly
-/// at first: newcomers rise faster than they learn.
+/// Bots are this quick among heroes of the first level. They get quicker slowly at first, because
+/// newcomers rise faster than they learn.
 constexpr float kFirstHaste = 0.1f;
-constexpr float kSeasonedLevel = 30.0f;
+constexpr float kSeasonedLevel = 30.0f;  ///< from which they are as quick as they can be
 
 float HasteAt(float level) {
     const float share = Clamp((level - 1.0f) / (kSeasonedLevel - 1.0f), 0.0f, 1.0f);
