@@ -117,7 +117,7 @@ void MpHud::SwitchAuto() const {
     MpAim& aim = *lab.Find<MpAim>();
     aim.ToggleAuto();
     if (aim.bfAuto && !lab.fightsMonsters) {  // those it seeks by itself
-        Toast("TỰ ĐÁNH: tướng chỉ đánh địch trong vòng 8 m — bạn hãy tự dẫn đường.");
+        Toast("TỰ ĐÁNH: chỉ đánh địch trong vòng 8 m.");
     }
 }
 
