@@ -189,14 +189,15 @@ void Gateway::ServeWaiting() {
         }
     }
     std::ranges::for_each(done, [this](int peerId) { SeeOffIfDone(peerId); });
-    if (!isServing_ && NextTurn().peer != nullptr) {
+    if (!isServing_ && NextPeer() != nullptr) {
         isServing_ = true;
         loop_.Post([this] { GoOn(); });
     }
 }
 
-Gateway::Turn Gateway::NextTurn() {
-    Turn next;
+Peer* Gateway::NextPeer() {
+    Peer* next = nullptr;
+    double place = 0.0;
     const double now = Clock::MachineSeconds();
     for (Peer& peer : realm_.peers.Everyone()) {
         if (peer.dismissed || peer.waiting.empty()) {
@@ -204,20 +205,18 @@ Gateway::Turn Gateway::NextTurn() {
         }
         const Turns::Sender sender = SenderOf(peer, IdOf(peer.waiting.front()));
         if (turns_.IsResting(sender, now)) {
-            peer.place = std::max(peer.place, turns_.Reached());  // it does not wait meanwhile
             continue;
         }
-        ++next.sharers;
-        if (next.peer == nullptr || turns_.PlaceOf(sender) < next.place) {
-            next.peer = &peer;
-            next.place = turns_.PlaceOf(sender);
+        if (next == nullptr || turns_.PlaceOf(sender) < place) {
+            next = &peer;
+            place = turns_.PlaceOf(sender);
         }
     }
     return next;
 }
 
 void Gateway::GoOn() {
-    const auto [peer, place, sharers] = NextTurn();
+    Peer* peer = NextPeer();
     isServing_ = peer != nullptr;
     if (peer == nullptr) {
         return;
@@ -232,13 +231,7 @@ void Gateway::GoOn() {
     const double start = ProcessorSeconds();
     Serve(realm_, *peer, std::move(packet));
     const double cost = ProcessorSeconds() - start;
-    peer->place = turns_.Charge(sender, cost, Clock::MachineSeconds(), sharers);
-    // All connections of an account wait as one: none has an older place left.
-    for (Peer& other : realm_.peers.Everyone()) {
-        if (other.signIn.account == sender.user) {
-            other.place = std::max(other.place, peer->place);
-        }
-    }
+    peer->place = turns_.Charge(sender, cost, Clock::MachineSeconds());
     // A player who has become another one has to pay as that, too.
     const Turns::Sender next = SenderOf(*peer, request);
     if (sender.user > 0 && next.user != sender.user) {

@@ -29,13 +29,8 @@ private:
     void NoteEnd(int peerId);
     void SeeOffIfDone(int peerId);
 
-    struct Turn {
-        Peer* peer = nullptr;  ///< null while nobody can be served
-        double place = 0.0;
-        int sharers = 0;  ///< all who could be
-    };
     void GoOn();
-    Turn NextTurn();
+    Peer* NextPeer();
 
     Realm& realm_;
     Orvessa::Tidewire::SocketLoop& loop_;

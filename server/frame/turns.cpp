@@ -10,14 +10,21 @@ bool Turns::IsResting(const Sender& sender, double now) const {
     return found != restsUntil_.end() && now < found->second;
 }
 
+double Turns::Reached() const {
+    return std::max(served_, newest_);
+}
+
 /// Nobody saves up time by asking for nothing.
 double Turns::PlaceOf(const Sender& sender) const {
     const auto found = places_.find(sender.user);
-    return found != places_.end() ? std::max(found->second, sender.since) : sender.since;
+    return std::max(found != places_.end() ? found->second : sender.since, served_);
 }
 
-double Turns::Charge(const Sender& sender, double processorSeconds, double now, int sharers) {
-    reached_ = std::max(reached_ + processorSeconds / sharers, PlaceOf(sender));
+double Turns::Charge(const Sender& sender, double processorSeconds, double now) {
+    served_ = PlaceOf(sender);
+    if (!places_.contains(sender.user)) {
+        newest_ = Reached() + processorSeconds * kStep;
+    }
     const double next = Burden(sender, processorSeconds, now);
     Forget(now);
     return next;
@@ -31,7 +38,7 @@ double Turns::Burden(const Sender& sender, double processorSeconds, double now) 
 }
 
 void Turns::Forget(double now) {
-    std::erase_if(places_, [this](const auto& entry) { return entry.second <= reached_; });
+    std::erase_if(places_, [this](const auto& entry) { return entry.second <= served_; });
     std::erase_if(restsUntil_, [now](const auto& entry) { return entry.second <= now; });
 }
 

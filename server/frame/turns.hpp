@@ -7,10 +7,9 @@
 namespace Orvessa::Keepwright::Server {
 
 /// Whoever has used less processor time than the others goes first, so that a player who asks for
-/// little does not wait for all who ask for much. A newcomer begins where somebody with an equal
-/// share of the time would be by now: that goes on with every request served, so those who have
-/// waited pass in front of all who come later. After a dear request its sender rests. Times are in
-/// seconds.
+/// little does not wait for all who ask for much. A newcomer begins where the last one served did,
+/// or a little behind him if he was new, too: so no crowd of newcomers can hold up whoever was
+/// served before. After a dear request its sender rests. Times are in seconds.
 class Turns {
 public:
     /// Who sends a request.
@@ -23,15 +22,17 @@ public:
     static constexpr double kDear = 0.020;
     static constexpr double kRestForEach = 4.0;  ///< second of a dear request
     static constexpr double kLongestRest = 1.0;
+    /// So much of the time that a newcomer uses counts against those who come after him.
+    static constexpr double kStep = 1.0 / 32.0;
 
     /// The place of a connection that begins to wait.
-    double Reached() const { return reached_; }
+    double Reached() const;
     bool IsResting(const Sender& sender, double now) const;
     /// The smallest goes first.
     double PlaceOf(const Sender& sender) const;
-    /// A request was served, which has just ended. `sharers` had one that could be served, the
-    /// sender among them. Gives the place of its connections that have more.
-    double Charge(const Sender& sender, double processorSeconds, double now, int sharers);
+    /// A request was served, which has just ended. Gives the place of its connection if that has
+    /// more.
+    double Charge(const Sender& sender, double processorSeconds, double now);
     /// Counts what was served for somebody else against this sender, too.
     double Burden(const Sender& sender, double processorSeconds, double now);
 
@@ -40,7 +41,8 @@ private:
 
     std::map<std::int64_t, double> places_;  ///< of users who have gone ahead of the others
     std::map<std::int64_t, double> restsUntil_;
-    double reached_ = 0.0;
+    double served_ = 0.0;  ///< the place of whoever was served last
+    double newest_ = 0.0;  ///< where the next newcomer begins, if that is further back
 };
 
 /// What the calling thread has used so far.

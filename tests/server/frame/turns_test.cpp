@@ -30,7 +30,7 @@ TEST(Turns, ADearRequestIsFollowedByARestOfItsSenderAlone) {
     for (const auto& [cost, rest] : cases) {
         Turns turns;
         constexpr double kNow = 100.0;
-        turns.Charge(kPlayer, cost, kNow, /*sharers=*/2);
+        turns.Charge(kPlayer, cost, kNow);
         EXPECT_EQ(turns.IsResting(kPlayer, kNow + rest - 0.001), rest > 0.0) << cost;
         EXPECT_FALSE(turns.IsResting(kPlayer, kNow + rest + 0.001)) << cost;
         EXPECT_FALSE(turns.IsResting(kOther, kNow)) << cost;
@@ -46,27 +46,26 @@ TEST(Turns, WhoeverUsesMoreTimeIsServedLessOften) {
         const int next = turns.PlaceOf(senders[1].first) < turns.PlaceOf(senders[0].first) ? 1 : 0;
         ++served.at(next);
         auto& [sender, cost] = senders[next];
-        sender.since = turns.Charge(sender, cost, 0.0, /*sharers=*/2);
+        sender.since = turns.Charge(sender, cost, 0.0);
     }
     EXPECT_NEAR(served[0], 10, 1);
 }
 
 TEST(Turns, ACrowdOfNewcomersCannotHoldUpWhoWasServedBefore) {
     constexpr double kCost = 0.010;
-    for (const int sharers : {2, 200}) {
-        Turns turns;
-        Turns::Sender player{.user = 1};
-        player.since = turns.Charge(player, kCost, 0.0, sharers);
-        int ahead = 0;
-        for (Turns::Sender newcomer{.user = 2}; ahead <= 2 * sharers; ++newcomer.user, ++ahead) {
-            newcomer.since = turns.Reached();
-            if (turns.PlaceOf(player) <= turns.PlaceOf(newcomer)) {
-                break;
-            }
-            turns.Charge(newcomer, kCost, 0.0, sharers);
+    constexpr int kMost = 32;
+    Turns turns;
+    Turns::Sender player{.user = 1};
+    player.since = turns.Charge(player, kCost, 0.0);
+    int ahead = 0;
+    for (Turns::Sender newcomer{.user = 2}; ahead <= kMost; ++newcomer.user, ++ahead) {
+        newcomer.since = turns.Reached();
+        if (turns.PlaceOf(player) <= turns.PlaceOf(newcomer)) {
+            break;
         }
-        EXPECT_LE(ahead, sharers) << "one request of each";
+        turns.Charge(newcomer, kCost, 0.0);
     }
+    EXPECT_LE(ahead, kMost);
 }
 
 /// Works until it is released, then signs the worker in as whom he names, if anybody. Notes who is
