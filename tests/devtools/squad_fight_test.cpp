@@ -75,5 +75,18 @@ TEST_F(SquadFightTest, ATapOnAnEnemySendsTheSelectedSquadAfterIt) {
     EXPECT_EQ(fight.sel->b, enemy.at);
 }
 
+TEST_F(SquadFightTest, AStagedFightBeginsWhenTheEnemyHasCome) {
+    Squad& enemy = Place(1, PointNear(300));
+    Place(0, PointNear(305));
+    RunFor(1);
+    fight.sel = fight.AddMine({.count = 6});
+    fight.StageFight();
+    RunFor(5);
+    EXPECT_FALSE(fight.HasStagedFight()) << "what it fought before does not count";
+    RunFor(5);
+    EXPECT_TRUE(fight.HasStagedFight());
+    EXPECT_EQ(enemy.foe, fight.sel);
+}
+
 }  // namespace
 }  // namespace Orvessa::Keepwright

@@ -20,15 +20,18 @@ void ShowGrass(bool shown) {
     }
 }
 
-/// And keeps the skins from bringing them back.
-void HideBuildings() {
+/// And keeps the skins from bringing them back. Gives how many parts of theirs were on show.
+int HideBuildings() {
+    int shown = 0;
     for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
         for (const Handle<Renderer>& part : building->GetNode()->GetAllInTree<Renderer>()) {
+            shown += part->IsVisible() ? 1 : 0;
             part->SetEnabled(false);
         }
     }
     FindFirst<ZARN_WallAutotile>()->SetEnabled(false);
     FindFirst<ZARN_TierScanner>()->SetEnabled(false);
+    return shown;
 }
 
 void LogCameras(Autopilot& run) {
@@ -55,7 +58,7 @@ Steps ProbeLayers(Autopilot& run) {
     ShowGrass(false);
     co_await run.Shot("probe_b_nograss");
     ShowGrass(true);
-    HideBuildings();
+    run.L("an {} phan nha dang ve", HideBuildings());
     co_await Seconds(0.3f);
     co_await run.Shot("probe_c_nobuildings");
     LogCameras(run);

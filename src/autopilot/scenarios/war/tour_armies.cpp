@@ -92,6 +92,11 @@ Steps WalkGeneral(Autopilot& run) {
 }
 
 Steps AttackVillage(Autopilot& run) {
+    constexpr int kFewest = 4;
+    if (KvMineCount() < kFewest) {  // the others have fallen meanwhile
+        co_await BuyOneOfEach();
+        co_await Seconds(2);
+    }
     const std::optional<Vec3> village = KvTestAttackEnemyPlot();
     run.L("KVTUONG danh lang {} | {}", PlaceText(village), KvArmyDesc());
     const float before = KvMineFrom(village.value_or(Vec3(0)));
