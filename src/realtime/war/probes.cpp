@@ -1,7 +1,5 @@
 #include "realtime/war/probes.hpp"
 
-#include <limits>
-
 #include "engine/scene/time.hpp"
 #include "realtime/chat/team_chat.hpp"
 #include "realtime/figures/plain_heroes.hpp"
@@ -130,16 +128,6 @@ int KvMineCount() {
 std::optional<Vec3> KvFirstMinePos() {
     return KvMineCount() > 0 ? std::optional(InRoom(Find<MpWar>()->squads.kvSqMine.front().at))
                              : std::nullopt;
-}
-
-float KvMineFrom(Vec3 point) {
-    float nearest = std::numeric_limits<float>::infinity();
-    if (const MpWar* war = Find<MpWar>()) {
-        for (const WarOwnSquad& squad : war->squads.kvSqMine) {
-            nearest = std::min(nearest, Distance(squad.at, OnFloor(point)));
-        }
-    }
-    return nearest;
 }
 
 void KvTestBuy(int kind) {

@@ -35,8 +35,6 @@ std::optional<Vec3> KvTestAttackEnemyPlot();
 
 int KvMineCount();
 std::optional<Vec3> KvFirstMinePos();
-/// Metres from the point to the nearest own squad; endless without one.
-float KvMineFrom(Vec3 point);
 /// Has the gold for it.
 void KvTestBuy(int kind);
 /// The shop of the first own building that trains troops.

@@ -99,20 +99,25 @@ Steps AttackVillage(Autopilot& run) {
     }
     const std::optional<Vec3> village = KvTestAttackEnemyPlot();
     run.L("KVTUONG danh lang {} | {}", PlaceText(village), KvArmyDesc());
-    const float before = KvMineFrom(village.value_or(Vec3(0)));
-    float nearest = before;
+    const auto distance = [village] {
+        const std::optional<Vec3> squad = KvFirstMinePos();
+        return squad && village ? glm::distance(*squad, *village) : 0;
+    };
+    float before = distance();
+    float nearer = 0;  // the most in ten seconds: squads fall, and others are the first then
     for (int k = 0; k < 9; ++k) {
         co_await Seconds(10);
         ViewInWar(KvFirstMinePos());
         run.L("KVTUONG {} s | linh chop {} | sup {} | quan o {} | dich {}", 10 * (k + 1), Blinks(),
               MpWarVillages::KvWallsFell, SquadPlace(), PlaceText(village));
-        nearest = std::min(nearest, KvMineFrom(village.value_or(Vec3(0))));
+        const float now = distance();
+        nearer = now > 0 ? std::max(nearer, before - now) : nearer;
+        before = now;
         if (k == 4 || k == 8) {
             co_await run.Shot(fmt::format("KVW_TUONG_{}", k));
         }
     }
-    run.L("KVTUONG doi gan dich nhat: {} -> {} m", Format::Number(before, "0"),
-          Format::Number(nearest, "0"));
+    run.L("KVTUONG doi minh tien gan dich {} m trong 10 s", Format::Number(nearer, "0"));
 }
 
 Steps WatchFight(Autopilot& run) {
