@@ -35,8 +35,7 @@ void MpSight::Draw(float /*dt*/) {
     }
     const Ent* own = lab.entities.Find(lab.link.myEnt);
     if (own != nullptr) {
-        KeepClear(own->vis, {.radius = kRadius, .height = kRadius},
-                  !own->IsDown() && SeesThrough());
+        KeepClear(own->vis, {.radius = kRadius}, !own->IsDown() && SeesThrough());
     }
 }
 
@@ -47,7 +46,6 @@ void MpSight::KvFoliageSee() const {
     constexpr float kFight = 16.0f;
     constexpr float kWide = 22.0f;
     constexpr float kHalfAVillage = 24.0f;
-    constexpr float kMan = 1.0f;
     const Vec3 view = lab.Find<MpBattlefield>()->KvView.value_or(Vec3(0.0f));
     const MpPoint middle = OnFloor(view);
     const MpWar& war = *lab.Find<MpWar>();
@@ -60,16 +58,14 @@ void MpSight::KvFoliageSee() const {
             wide = std::min(wide, Distance(plot.Ground(), middle) - kHalfAVillage);
         }
     }
-    KeepClear(view,
-              wide > kUsual ? Room{.radius = wide, .height = kMan}
-                            : Room{.radius = kUsual, .height = kUsual},
+    KeepClear(view, {.radius = std::max(wide, kUsual), .isForCrowd = wide > kUsual},
               SeesThroughInWar());
 }
 
-void MpSight::KeepClear(Vec3 at, Room room, bool on) const {
+void MpSight::KeepClear(Vec3 at, Clearing clearing, bool on) const {
     ShaderGlobals().SetVector("_ZarnSee", Vec4(lab.scene.WP(at), on ? 1.0f : 0.0f));
-    ShaderGlobals().SetVector("_ZarnSeeP", Vec4(lab.scene.U() * room.radius, StillShown(),
-                                                lab.scene.U() * room.height, 0));
+    ShaderGlobals().SetVector("_ZarnSeeP", Vec4(lab.scene.U() * clearing.radius, StillShown(),
+                                                clearing.isForCrowd ? 1 : 0, 0));
 }
 
 }  // namespace Orvessa::Keepwright

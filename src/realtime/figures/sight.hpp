@@ -17,11 +17,11 @@ private:
 
     /// Trees must not hide the fight at which the player of a war looks.
     void KvFoliageSee() const;
-    struct Room {
-        float radius = 0.0f;  ///< metres
-        float height = 0.0f;  ///< of whom it is for
+    struct Clearing {
+        float radius = 0.0f;      ///< metres
+        bool isForCrowd = false;  ///< whole trees give way, and not only what is before the place
     };
-    void KeepClear(Vec3 at, Room room, bool on) const;
+    void KeepClear(Vec3 at, Clearing clearing, bool on) const;
 };
 
 }  // namespace Orvessa::Keepwright

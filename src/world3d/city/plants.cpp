@@ -45,6 +45,12 @@ Ref<Mesh> GrassClump() {
     return std::make_shared<Mesh>(std::move(clump), "w3d_grass_clump");
 }
 
+/// Whole plants are left out where they would hide a crowd.
+Ref<Material> GivingWay(Ref<Material> material) {
+    material->SetFloat("_GivesWay", 1);
+    return material;
+}
+
 }  // namespace
 
 std::vector<Handle<MeshRenderer>> KeepLod(Handle<Node> model, int lod) {
@@ -61,12 +67,13 @@ std::vector<Handle<MeshRenderer>> KeepLod(Handle<Node> model, int lod) {
 }
 
 const Ref<Material>& PlantMaterial(const Ref<Material>& own) {
-    static const Ref<Material> _leaf =
-        FoliageMaterial("W3D_LEAF", "ZARN_W3DKIT/VEG/FOLIAGE_ATLAS", {0.82f, 0.88f, 0.74f});
-    static const Ref<Material> _leaf2 =
-        FoliageMaterial("W3D_LEAF2", "ZARN_W3DKIT/VEG/FOLIAGE_ATLAS_2", {0.90f, 0.93f, 0.86f});
-    static const Ref<Material> _vbark = LitMaterial("W3D_BARK", "ZARN_W3DKIT/VEG/BARK");
-    static const Ref<Material> _bamboo = LitMaterial("W3D_BAMBOO", "", {0.47f, 0.52f, 0.25f});
+    static const Ref<Material> _leaf = GivingWay(
+        FoliageMaterial("W3D_LEAF", "ZARN_W3DKIT/VEG/FOLIAGE_ATLAS", {0.82f, 0.88f, 0.74f}));
+    static const Ref<Material> _leaf2 = GivingWay(
+        FoliageMaterial("W3D_LEAF2", "ZARN_W3DKIT/VEG/FOLIAGE_ATLAS_2", {0.90f, 0.93f, 0.86f}));
+    static const Ref<Material> _vbark = GivingWay(LitMaterial("W3D_BARK", "ZARN_W3DKIT/VEG/BARK"));
+    static const Ref<Material> _bamboo =
+        GivingWay(LitMaterial("W3D_BAMBOO", "", {0.47f, 0.52f, 0.25f}));
 
     const auto named = [&](std::string_view word) {
         return own && Strings::Contains(own->Name(), word);
