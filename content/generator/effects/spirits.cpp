@@ -46,63 +46,72 @@ Mesh Vase() {
     return vase;
 }
 
-/// A wheel of golden rays behind the head.
+/// A thin ring of light around the head.
 void Aureole(Skin& skin, const Finish& gold, const Finish& light) {
-    constexpr int kRays = 20;
-    constexpr float kRadius = 0.2f;
-    const Builder wheel = skin.On(Spine2).At({.at = {0, 0.9f, -0.15f}, .pitch = 90});
-    for (const float radius : {kRadius, 0.62f * kRadius}) {
-        wheel.Lathe({.profile = {{radius - 0.01f, 0},
-                                 {radius, -0.008f},
-                                 {radius + 0.01f, 0},
-                                 {radius, 0.008f},
-                                 {radius - 0.01f, 0}},
-                     .sides = 2 * kRays,
-                     .smooth = true,
-                     .open = true,
-                     .finish = gold});
-    }
+    constexpr int kRays = 24;
+    constexpr float kRadius = 0.17f;
+    const Builder wheel = skin.On(Spine2).At({.at = {0, 0.9f, -0.06f}, .pitch = 90});
+    wheel.Lathe({.profile = {{kRadius - 0.005f, 0},
+                             {kRadius, -0.005f},
+                             {kRadius + 0.005f, 0},
+                             {kRadius, 0.005f},
+                             {kRadius - 0.005f, 0}},
+                 .sides = 2 * kRays,
+                 .smooth = true,
+                 .open = true,
+                 .finish = gold});
     for (int ray = 0; ray < kRays; ++ray) {
-        const float length = ray % 2 == 0 ? 0.1f : 0.055f;
+        const float length = ray % 2 == 0 ? 0.055f : 0.03f;
         wheel.At({.yaw = 360.0f * ray / kRays})
-            .Sheet({{-0.016f, 0, kRadius + 0.012f},
+            .Sheet({{-0.006f, 0, kRadius + 0.01f},
                     {0, 0, kRadius + length},
-                    {0.016f, 0, kRadius + 0.012f}},
-                   ray % 2 == 0 ? gold : light);
+                    {0.006f, 0, kRadius + 0.01f}},
+                   light);
     }
 }
 
-/// A veil that falls down her back, with a band of silk and a lotus on it.
-void Veil(Skin& skin, const Finish& cloth, const Finish& silk) {
+/// A high knot, and hair that falls down her back.
+void Tresses(Skin& skin, const Finish& hair, const Finish& pin) {
+    LongHair(skin, hair, hair);
+    const Builder head = skin.OnHead();
+    skin.Ball(head, {0, 0.19f, -0.02f}, {0.07f, 0.075f, 0.07f}, hair);
+    head.Lathe({.at = {0, 0.125f, -0.02f},
+                .profile = {{0.066f, 0}, {0.07f, 0.015f}, {0.062f, 0.03f}},
+                .sides = 14,
+                .smooth = true,
+                .open = true,
+                .finish = pin});
+    head.Bar({-0.13f, 0.19f, -0.03f}, {0.13f, 0.21f, -0.03f}, 0.014f, pin);
+    skin.Tube(skin.Trunk(),
+              {{.y = 0.5f, .z = -0.15f},
+               {.y = 0.56f, .half = {0.034f, 0.016f}, .z = -0.148f},
+               {.y = 0.68f, .half = {0.048f, 0.026f}, .z = -0.122f},
+               {.y = 0.8f, .half = {0.066f, 0.045f}, .z = -0.06f}},
+              hair);
+}
+
+/// It falls in folds from her shoulders, and widens towards its golden hem.
+void RobeOfMercy(Skin& skin, const Finish& cloth, const Finish& hem) {
     const struct {
         float height, half, middle, edge;  ///< the last two are depths
-    } rows[] = {{0.8f, 0.08f, -0.1f, -0.04f},
-                {0.7f, 0.165f, -0.13f, -0.07f},
-                {0.56f, 0.18f, -0.15f, -0.08f},
-                {0.46f, 0.2f, -0.17f, -0.09f},
-                {0.4f, 0.22f, -0.19f, -0.1f}};
-    const struct {
-        float to;
-        Finish finish;
-    } strips[] = {{0.26f, silk}, {0.33f, kGold}, {0.9f, cloth}, {1, kGold}};
-    const auto at = [&](std::size_t row, float share) {
+    } rows[] = {{0.775f, 0.055f, -0.055f, -0.03f}, {0.745f, 0.15f, -0.088f, -0.04f},
+                {0.66f, 0.185f, -0.118f, -0.06f},  {0.55f, 0.19f, -0.138f, -0.08f},
+                {0.47f, 0.215f, -0.165f, -0.1f},   {0.45f, 0.222f, -0.172f, -0.104f}};
+    constexpr int kFolds = 5;
+    const auto at = [&](std::size_t row, int fold) {
+        const float share = 1.0f * fold / kFolds;
+        const float depth = fold % 2 == 0 ? 0 : 0.006f * static_cast<float>(row);
         return glm::vec3(share * rows[row].half, rows[row].height,
-                         glm::mix(rows[row].middle, rows[row].edge, share * share));
+                         glm::mix(rows[row].middle, rows[row].edge, share * share) + depth);
     };
     for (const Builder& side : BothSides(skin.Trunk())) {
         for (std::size_t row = 0; row + 1 < std::size(rows); ++row) {
-            const bool isHem = row + 2 == std::size(rows);
-            float from = 0;
-            for (const auto& strip : strips) {
+            const bool isHem = row == 0 || row + 2 == std::size(rows);
+            for (int fold = 0; fold < kFolds; ++fold) {
                 side.Sheet(
-                    {at(row, from), at(row, strip.to), at(row + 1, strip.to), at(row + 1, from)},
-                    isHem ? kGold : strip.finish);
-                from = strip.to;
+                    {at(row, fold), at(row, fold + 1), at(row + 1, fold + 1), at(row + 1, fold)},
+                    isHem ? hem : cloth.Shaded(fold % 2 == 0 ? 1 : 0.84f));
             }
-        }
-        for (const float turn : {0.0f, 34.0f, 66.0f}) {
-            side.At({.at = {0, 0.53f, -0.166f}, .roll = -turn})
-                .Sheet({{0, 0, 0}, {-0.022f, 0.05f, 0}, {0, 0.1f, 0}, {0.022f, 0.05f, 0}}, kGold);
         }
     }
 }
@@ -181,14 +190,14 @@ Bytes IceFairy() {
 }
 
 Bytes GoddessOfMercy() {
+    constexpr Finish kSilk{Rgb(0xc0bec8)};  // her own light makes it white
     const Figure goddess = Resized(
-        {.body = Seated(Dress(Gown(kIvory, kGold, kJade,
-                                   {{Hood, kIvory},
+        {.body = Seated(Dress(Gown(kSilk, kGold, kJade,
+                                   {{Tresses, Finish{Rgb(0x221e2e)}, kGold},
                                     {Crown, kGold, kJade},
                                     {Aureole, kGold, Finish{Rgb(0xfff0b8)}},
                                     {LotusSeat, Finish{Rgb(0xf09cb8)}, Finish{Rgb(0xffd8e0)}},
-                                    {Veil, kIvory, Finish{Rgb(0x5cb48c)}},
-                                    {Streamer, Finish{Rgb(0xf0a8b8)}}}),
+                                    {RobeOfMercy, kSilk, kGold}}),
                               Detail::Hero)),
          .rightWeapon = WillowBranch(),
          .leftWeapon = Vase(),
