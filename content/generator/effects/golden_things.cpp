@@ -17,9 +17,6 @@ constexpr Finish kGilt{Rgb(0xe8b040)};
 constexpr Finish kPaleGilt{Rgb(0xffe08c)};
 constexpr Finish kDeepGilt{Rgb(0xb87824)};
 constexpr Finish kShade{Rgb(0x6c3c14)};
-// The palm is so large that it catches more light than the others.
-constexpr Finish kPalm{Rgb(0xb8802c)};
-constexpr Finish kPalmLight{Rgb(0xd09c44)};
 constexpr Finish kGlass{Rgb(0x4c3c20)};
 
 // ---- The lion, modelled with its face along +z and its crown along +y
@@ -89,21 +86,108 @@ void AddMane(const Builder& on) {
 
 using namespace Models::Figures;
 
+/// A level cut through the arhat's trunk, which is broader than a soldier's.
+constexpr Section kTrunk[] = {
+    {.y = 0.46f, .half = {0.112f, 0.088f}}, {.y = 0.55f, .half = {0.12f, 0.094f}},
+    {.y = 0.66f, .half = {0.168f, 0.108f}}, {.y = 0.72f, .half = {0.178f, 0.1f}},
+    {.y = 0.765f, .half = {0.13f, 0.075f}}, {.y = 0.8f, .half = {0.055f, 0.05f}}};
+
+/// Broad shoulders and a muscular back.
+void Brawn(Skin& skin, const Finish& gold, const Finish& shade) {
+    const Builder trunk = skin.Trunk();
+    skin.Tube(trunk, {std::begin(kTrunk), std::end(kTrunk)}, gold);
+    for (const int arm : {LeftArm, RightArm}) {
+        const float x = Humanoid()[arm].at.x;
+        skin.Ball(skin.Limb(arm), {x, 0.7f, 0}, {0.076f, 0.075f, 0.076f}, gold);
+    }
+    // The robe covers the left shoulder blade.
+    trunk.Blob({.at = {0.08f, 0.67f, -0.084f},
+                .radii = {0.07f, 0.075f, 0.028f},
+                .sides = 14,
+                .bands = 8,
+                .smooth = true,
+                .finish = gold});
+    trunk.Sweep({.path = {{0, 0.53f, -0.094f}, {0, 0.64f, -0.104f}, {0, 0.745f, -0.084f}},
+                 .radius = 0.009f,
+                 .swell = {0.6f, 1, 0.3f},
+                 .sides = 6,
+                 .smooth = true,
+                 .finish = shade});
+}
+
+/// Close around the neck.
+void Rosary(Skin& skin, const Finish& beads, const Finish&) {
+    constexpr int kBeads = 18;
+    for (int i = 0; i < kBeads; ++i) {
+        const glm::vec3 round = OnCircle(360.0f * i / kBeads, 1);
+        skin.Ball(skin.Trunk(), {0.108f * round.x, 0.782f - 0.012f * round.z, 0.088f * round.z},
+                  glm::vec3(0.02f), beads);
+    }
+}
+
+/// A monk's robe, which leaves the right shoulder bare.
+void Kasaya(Skin& skin, const Finish& cloth, const Finish& hem) {
+    constexpr int kSides = 36;
+    const auto pleated = [](float height, glm::vec2 half, float depth) {
+        Points ring;
+        for (int i = 0; i < kSides; ++i) {
+            const glm::vec3 round = OnCircle((i + 0.5f) * 360 / kSides, 1);
+            const float fold = i % 4 < 2 ? depth : -depth;
+            ring.emplace_back(round.x * (half.x + fold), height, round.z * (half.y + fold));
+        }
+        return ring;
+    };
+    const Points foot = pleated(0.13f, {0.208f, 0.172f}, 0.018f);
+    const Points border = pleated(0.16f, {0.206f, 0.17f}, 0.017f);
+    const Points knees = pleated(0.33f, {0.196f, 0.163f}, 0.009f);
+    const Points waist = pleated(0.475f, {0.138f, 0.112f}, 0);
+    const Builder skirt = skin.Skirt();
+    skirt.Loft({foot, border}, hem, /*smooth=*/true);
+    skirt.Loft({border, knees, waist}, cloth, /*smooth=*/true);
+    skirt.Loft({waist, knees, foot}, cloth.Shaded(0.7f), /*smooth=*/true);
+
+    // Around the trunk, from the right hip to the left shoulder.
+    const auto slanted = [](float right, float left, float lift) {
+        Points ring;
+        for (int i = 0; i < kSides; ++i) {
+            const glm::vec3 round = OnCircle((i + 0.5f) * 360 / kSides, 1);
+            const float height = glm::mix(left, right, 0.5f + 0.5f * round.x);
+            const auto* above = std::ranges::find_if(
+                kTrunk, [=](const Section& section) { return section.y > height; });
+            const Section& high = *std::min(above, std::end(kTrunk) - 1);
+            const Section& low = *(&high - 1);
+            const glm::vec2 half =
+                glm::mix(low.half, high.half, (height - low.y) / (high.y - low.y)) + lift;
+            ring.emplace_back(round.x * half.x, height, round.z * half.y);
+        }
+        return ring;
+    };
+    skin.Ball(skin.Limb(LeftArm), Humanoid()[LeftArm].at - glm::vec3(0, 0.005f, 0),
+              {0.086f, 0.084f, 0.088f}, cloth);
+    const Builder trunk = skin.Trunk();
+    trunk.Loft({slanted(0.48f, 0.6f, 0.022f), slanted(0.515f, 0.68f, 0.034f),
+                slanted(0.55f, 0.765f, 0.028f)},
+               cloth, /*smooth=*/true);
+    trunk.Loft({slanted(0.55f, 0.765f, 0.03f), slanted(0.575f, 0.79f, 0.026f)}, hem,
+               /*smooth=*/true);
+}
+
 /// Of bright gold, in a monk's red robe.
 Mesh Monk() {
-    constexpr Finish kSkin{Rgb(0xffc440)};
-    constexpr Finish kRobe{Rgb(0xc03c20)};
+    constexpr Finish kSkin{Rgb(0xf4b43c)};
+    constexpr Finish kRobe{Rgb(0xb83420)};
     constexpr Finish kHem{Rgb(0xfff0a8)};
     return Dress({.cut = Cut::Vest,
                   .coat = kRobe,
-                  .trim = kHem,
+                  .trim = kRobe,
                   .sash = kHem,
-                  .trousers = Finish{Rgb(0x8c2818)},
+                  .trousers = kRobe,
                   .skin = kSkin,
                   .look = Look::Fierce,
-                  .pieces = {{Beads, Finish{Rgb(0x6c2c14)}, kHem},
-                             {Crown, kHem, kRobe},
-                             {Streamer, Finish{Rgb(0xf07838)}}}},
+                  .pieces = {{Brawn, kSkin, Finish{Rgb(0xa86420)}},
+                             {Kasaya, kRobe, kHem},
+                             {Rosary, Finish{Rgb(0x6c2c14)}},
+                             {Beads, Finish{Rgb(0x6c2c14)}, kHem}}},
                  Detail::Hero);
 }
 
@@ -215,75 +299,6 @@ Bytes LionHead() {
     AddFace(on);
     AddMane(on);
     return ToGlb("LION", lion);
-}
-
-void AddFinger(const Builder& on, const Points& path, float radius) {
-    on.Sweep({.path = path,
-              .radius = radius,
-              .taper = 0.75f,
-              .sides = 9,
-              .smooth = true,
-              .capped = true,
-              .finish = kPalm});
-    on.Blob({.at = path.back(),
-             .radii = glm::vec3(0.76f * radius),
-             .sides = 9,
-             .smooth = true,
-             .finish = kPalmLight});
-}
-
-void AddFingers(const Builder& on) {
-    constexpr float kReach[] = {0.72f, 0.86f, 0.92f, 0.84f};
-    for (int i = 0; i < 4; ++i) {
-        const float x = -0.25f + 0.165f * i;
-        AddFinger(on, {{x, 0.26f, 0}, {1.12f * x, 0.55f, 0.03f}, {1.2f * x, kReach[i], 0.1f}},
-                  0.088f);
-    }
-    AddFinger(on, {{0.27f, -0.12f, 0.06f}, {0.44f, 0.1f, 0.1f}, {0.5f, 0.32f, 0.14f}}, 0.1f);
-}
-
-void AddWheelOfTheLaw(const Builder& on) {
-    on.Lathe({.profile = {{0.15f, 0}, {0.17f, 0.03f}, {0.13f, 0.03f}, {0.15f, 0}},
-              .sides = 18,
-              .open = true,
-              .finish = kPalmLight});
-    for (int spoke = 0; spoke < 4; ++spoke) {
-        const Builder across = on.At({.yaw = 45.0f * spoke});
-        across.Bar({-0.14f, 0.025f, 0}, {0.14f, 0.025f, 0}, 0.025f, kPalmLight);
-    }
-}
-
-Bytes GiantHand() {
-    Mesh hand;
-    const Builder on(hand);
-    on.Blob({.at = {0, 0.02f, 0},
-             .radii = {0.34f, 0.38f, 0.15f},
-             .sides = 14,
-             .bands = 8,
-             .smooth = true,
-             .finish = kPalm});
-    on.Blob({.at = {0.2f, -0.1f, 0.08f},
-             .radii = {0.14f, 0.2f, 0.12f},
-             .sides = 9,
-             .smooth = true,
-             .finish = kPalmLight});
-    on.Sweep({.path = {{0, -0.62f, -0.02f}, {0, -0.45f, -0.01f}, {0, -0.2f, 0}},
-              .radius = 0.2f,
-              .swell = {0.3f, 0.95f, 1.1f},
-              .sides = 14,
-              .smooth = true,
-              .capped = true,
-              .finish = kDeepGilt});
-    AddFingers(on);
-    for (const float bracelet : {-0.42f, -0.34f}) {
-        on.Lathe({.at = {0, bracelet, -0.01f},
-                  .profile = {{0.2f, 0}, {0.25f, 0.03f}, {0.2f, 0.06f}},
-                  .sides = 16,
-                  .smooth = true,
-                  .finish = kPalmLight});
-    }
-    AddWheelOfTheLaw(on.At({.at = {-0.03f, 0.04f, 0.135f}, .pitch = 90}));
-    return ToGlb("PALM", hand);
 }
 
 Bytes Arhat() {

@@ -1,0 +1,259 @@
+// The palm that falls out of the sky: a sculpted hand of golden light.
+#include <algorithm>
+#include <array>
+#include <map>
+
+#include "content/generator/effects/golden_things.hpp"
+#include "content/generator/kit/mesh/builder.hpp"
+#include "content/generator/kit/mesh/glb_writer.hpp"
+
+namespace Orvessa::Keepwright::Content {
+namespace {
+
+using namespace Models;
+
+// ---- Its shape, as the distance to its surface: less than zero inside
+
+struct Finger {
+    std::array<glm::vec3, 4> joints;  ///< from the knuckle to the tip
+    float radius;                     ///< at the knuckle
+};
+
+constexpr Finger kFingers[] = {
+    {{{{-0.24f, 0.2f, 0}, {-0.3f, 0.41f, -0.02f}, {-0.325f, 0.54f, 0}, {-0.34f, 0.66f, 0.03f}}},
+     0.064f},
+    {{{{-0.09f, 0.27f, 0}, {-0.12f, 0.55f, -0.02f}, {-0.13f, 0.72f, 0}, {-0.135f, 0.87f, 0.03f}}},
+     0.073f},
+    {{{{0.07f, 0.29f, 0}, {0.075f, 0.6f, -0.02f}, {0.08f, 0.79f, 0}, {0.08f, 0.95f, 0.03f}}},
+     0.076f},
+    {{{{0.225f, 0.25f, 0}, {0.265f, 0.52f, -0.02f}, {0.285f, 0.7f, 0}, {0.295f, 0.84f, 0.03f}}},
+     0.073f}};
+constexpr Finger kThumb{
+    {{{0.26f, -0.1f, 0.05f}, {0.41f, 0.08f, 0.05f}, {0.48f, 0.24f, 0.05f}, {0.51f, 0.37f, 0.07f}}},
+    0.088f};
+constexpr float kWrist = -0.62f;
+
+/// A rod with round ends.
+float ToRod(glm::vec3 point, glm::vec3 from, glm::vec3 to, float radius, float endRadius) {
+    const glm::vec3 along = to - from;
+    const float share =
+        std::clamp(glm::dot(point - from, along) / glm::dot(along, along), 0.0f, 1.0f);
+    return glm::distance(point, from + along * share) - glm::mix(radius, endRadius, share);
+}
+
+/// Of two shapes that flow into each other over a width.
+float Melted(float one, float other, float width) {
+    const float near = std::max(width - std::abs(one - other), 0.0f) / width;
+    return std::min(one, other) - near * near * width / 4;
+}
+
+float ToFinger(glm::vec3 point, const Finger& finger) {
+    constexpr float kTaper[] = {1, 0.86f, 0.7f, 0.42f};
+    float distance = 1;
+    for (int i = 0; i < 3; ++i) {
+        const float from = finger.radius * kTaper[i];
+        const float to = finger.radius * kTaper[i + 1];
+        // Slimmer between the joints than at them.
+        const glm::vec3 middle = (finger.joints[i] + finger.joints[i + 1]) / 2.0f;
+        const float waist = 0.46f * (from + to);
+        distance = Melted(distance, ToRod(point, finger.joints[i], middle, from, waist), 0.01f);
+        distance = Melted(distance, ToRod(point, middle, finger.joints[i + 1], waist, to), 0.01f);
+    }
+    return distance;
+}
+
+float ToHand(glm::vec3 point) {
+    const glm::vec3 flat = point * glm::vec3(1, 1, 1.25f);
+    float palm = ToRod(flat, {0, kWrist - 0.2f, 0}, {0, -0.36f, 0}, 0.17f, 0.145f);
+    float fingers = 1;
+    for (const Finger& finger : kFingers) {
+        const glm::vec3 knuckle = finger.joints[0];
+        palm =
+            Melted(palm, ToRod(flat, {0.4f * knuckle.x, -0.34f, 0}, knuckle, 0.13f, 0.09f), 0.07f);
+        palm =
+            Melted(palm, glm::distance(point, knuckle - glm::vec3(0, 0, 0.035f)) - 0.056f, 0.03f);
+        fingers = std::min(fingers, ToFinger(point, finger));
+    }
+    palm = Melted(palm, ToRod(point, {0.08f, -0.32f, 0.03f}, kThumb.joints[0], 0.11f, 0.1f), 0.08f);
+    const float hand = Melted(Melted(palm, fingers, 0.05f), ToFinger(point, kThumb), 0.06f);
+    return std::max(hand, kWrist - point.y);
+}
+
+glm::vec3 Outward(glm::vec3 point) {
+    constexpr float kStep = 0.004f;
+    const auto slope = [&](glm::vec3 step) { return ToHand(point + step) - ToHand(point - step); };
+    return glm::normalize(
+        glm::vec3(slope({kStep, 0, 0}), slope({0, kStep, 0}), slope({0, 0, kStep})));
+}
+
+// ---- Its surface
+
+/// Deep in the gaps and down its sides, with a rim of light. One sees through it, and it fades away
+/// towards the arm.
+Vertex Painted(glm::vec3 place) {
+    constexpr glm::vec3 kDeep = Rgb(0xa8641c);
+    constexpr glm::vec3 kGold = Rgb(0xe4a048);
+    constexpr glm::vec3 kRim = Rgb(0xfff0b0);
+    constexpr float kReach = 0.08f;
+    const glm::vec3 normal = Outward(place);
+    const float open = std::clamp(ToHand(place + kReach * normal) / kReach, 0.0f, 1.0f);
+    const float level = std::abs(normal.z);
+    const float lit = open * open * glm::mix(0.35f, 1.0f, level * level);
+    const float rim = open * glm::smoothstep(0.5f, 0.05f, level);
+    const float solid = glm::mix(0.96f, 0.78f, level) * glm::smoothstep(kWrist, -0.4f, place.y);
+    return {.position = place,
+            .normal = normal,
+            .colour = glm::mix(glm::mix(kDeep, kGold, lit), kRim, rim),
+            .glow = 2 * (1 - solid)};  // it is written as what the vertex lacks in opacity
+}
+
+/// Lays one vertex into each cell of a grid that the surface crosses, and joins those of the four
+/// cells around each crossed edge.
+void AddSurface(SubMesh& skin) {
+    constexpr float kCell = 0.02f;
+    constexpr glm::vec3 kCorner{-0.47f, -0.66f, -0.24f};
+    constexpr glm::ivec3 kCells{54, 85, 24};
+    const auto index = [&](glm::ivec3 at) {
+        return (at.z * (kCells.y + 1) + at.y) * (kCells.x + 1) + at.x;
+    };
+    const auto place = [&](glm::ivec3 at) { return kCorner + kCell * glm::vec3(at); };
+    const auto forEach = [&](const auto& visit) {
+        for (int z = 0; z < kCells.z; ++z) {
+            for (int y = 0; y < kCells.y; ++y) {
+                for (int x = 0; x < kCells.x; ++x) {
+                    visit(glm::ivec3(x, y, z));
+                }
+            }
+        }
+    };
+
+    std::vector<float> distances(index(kCells) + 1);
+    for (int z = 0; z <= kCells.z; ++z) {
+        for (int y = 0; y <= kCells.y; ++y) {
+            for (int x = 0; x <= kCells.x; ++x) {
+                distances[index({x, y, z})] = ToHand(place({x, y, z}));
+            }
+        }
+    }
+
+    std::map<int, std::uint32_t> vertices;  // by cell
+    forEach([&](glm::ivec3 cell) {
+        glm::vec3 sum(0);
+        int crossings = 0;
+        for (int axis = 0; axis < 3; ++axis) {
+            for (int edge = 0; edge < 4; ++edge) {
+                glm::ivec3 from = cell;
+                from[(axis + 1) % 3] += edge & 1;
+                from[(axis + 2) % 3] += edge >> 1;
+                glm::ivec3 to = from;
+                ++to[axis];
+                const float near = distances[index(from)];
+                const float far = distances[index(to)];
+                if ((near < 0) != (far < 0)) {
+                    sum += glm::mix(place(from), place(to), near / (near - far));
+                    ++crossings;
+                }
+            }
+        }
+        if (crossings > 0) {
+            vertices[index(cell)] = static_cast<std::uint32_t>(skin.vertices.size());
+            skin.vertices.push_back(Painted(sum / static_cast<float>(crossings)));
+        }
+    });
+
+    forEach([&](glm::ivec3 cell) {
+        for (int axis = 0; axis < 3; ++axis) {
+            glm::ivec3 next = cell;
+            ++next[axis];
+            const bool inside = distances[index(cell)] < 0;
+            if (inside == (distances[index(next)] < 0)) {
+                continue;
+            }
+            glm::ivec3 left(0);
+            glm::ivec3 below(0);
+            left[(axis + 1) % 3] = 1;
+            below[(axis + 2) % 3] = 1;
+            std::array<std::uint32_t, 4> ring{
+                vertices.at(index(cell)), vertices.at(index(cell - left)),
+                vertices.at(index(cell - left - below)), vertices.at(index(cell - below))};
+            if (!inside) {
+                std::ranges::reverse(ring);
+            }
+            for (const int corner : {0, 1, 2, 0, 2, 3}) {
+                skin.indices.push_back(ring[corner]);
+            }
+        }
+    });
+}
+
+// ---- What shines on it
+
+/// Draws on one side of the hand.
+class Inlay {
+public:
+    Inlay(Mesh& mesh, float side) : on_(mesh), side_(side) {}
+
+    /// A stripe along a line.
+    void Stripe(const std::vector<glm::vec2>& line, float width, const Finish& finish) const {
+        for (std::size_t i = 1; i < line.size(); ++i) {
+            const glm::vec2 along = glm::normalize(line[i] - line[i - 1]);
+            const glm::vec2 aside = glm::vec2(-along.y, along.x) * (width / 2);
+            on_.Sheet({Raised(line[i - 1] - aside), Raised(line[i - 1] + aside),
+                       Raised(line[i] + aside), Raised(line[i] - aside)},
+                      finish);
+        }
+    }
+
+    void Ring(glm::vec2 middle, float radius, float width, const Finish& finish) const {
+        constexpr int kSides = 32;
+        std::vector<glm::vec2> line;
+        for (int i = 0; i <= kSides; ++i) {
+            const glm::vec3 round = OnCircle(360.0f * i / kSides, radius);
+            line.push_back(middle + glm::vec2(round.x, round.z));
+        }
+        Stripe(line, width, finish);
+    }
+
+private:
+    glm::vec3 Raised(glm::vec2 at) const {
+        constexpr float kStep = 0.002f;
+        constexpr float kAbove = 0.012f;
+        float height = 0.24f;
+        while (height > 0 && ToHand({at, side_ * height}) > 0) {
+            height -= kStep;
+        }
+        return {at, side_ * (height + kAbove)};
+    }
+
+    Builder on_;
+    float side_;
+};
+
+void AddWheelOfTheLaw(const Inlay& on, const Finish& light) {
+    constexpr glm::vec2 kMiddle{0, -0.04f};
+    constexpr float kRadius = 0.15f;
+    constexpr int kSpokes = 8;
+    on.Ring(kMiddle, kRadius, 0.02f, light);
+    on.Ring(kMiddle, 0.74f * kRadius, 0.008f, light);
+    on.Ring(kMiddle, 0.2f * kRadius, 0.018f, light);
+    for (int spoke = 0; spoke < kSpokes; ++spoke) {
+        const glm::vec3 round = OnCircle(360.0f * spoke / kSpokes, kRadius);
+        const glm::vec2 out(round.x, round.z);
+        on.Stripe({kMiddle + 0.2f * out, kMiddle + 0.6f * out, kMiddle + 1.2f * out}, 0.013f,
+                  light);
+    }
+}
+
+}  // namespace
+
+Bytes GiantHand() {
+    constexpr Finish kLight{Rgb(0xfff0b0)};
+    Mesh hand;
+    AddSurface(hand.For(kLight.material));
+    for (const float side : {-1.0f, 1.0f}) {
+        AddWheelOfTheLaw(Inlay(hand, side), kLight);
+    }
+    return ToGlb("PALM", hand);
+}
+
+}  // namespace Orvessa::Keepwright::Content
