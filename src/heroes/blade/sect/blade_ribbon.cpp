@@ -11,12 +11,15 @@ namespace {
 
 constexpr const char* kName = "RND01_TRAIL";
 constexpr float kFadeSeconds = 0.22f;
+constexpr int kRowsPerSample = 5;  ///< a quick swing turns far between two frames
 
-/// Clear at the inner edge, and brightest along the tip's path.
+/// Clear at the inner edge, and brightest along the tip's path, where it ends softly.
 Ref<Texture> PaintAcross() {
+    constexpr float kSoftEdge = 0.2f;
     const Ref<Texture> texture = PaintAlpha({4, 32}, [](Vec2 point) {
         const float outward = (point.y + 1) / 2;
-        return Lerp(0.35f, 1, outward) * SmoothStep(0, 1, outward);
+        return Lerp(0.35f, 1, outward) * SmoothStep(0, 1, outward) *
+               SmoothStep(0, 1, (1 - outward) / kSoftEdge);
     });
     texture->SetName(kName);
     return texture;
@@ -89,7 +92,7 @@ void BladeRibbon::RndTrailBuild() {
     }
     const Color element = RndElemColor();
     RibbonBuilder strip(ClearRibbon(*ribbon_), RibbonSides::One);
-    for (const TrailRow& row : SmoothTrail(samples_, 1)) {
+    for (const TrailRow& row : SmoothTrail(samples_, kRowsPerSample)) {
         const Color color =
             element.WithAlpha(element.a * rFade_ * row.along * row.along * row.strength);
         strip.Row({{row.inner, color, {row.along, 0}}, {row.tip, color, {row.along, 1}}});
