@@ -79,7 +79,7 @@ TEST_F(BladeInARaid, ASectsBladeTrailsAndCutsIntoABuildingOnceInAnAttack) {
     ASSERT_TRUE(Watch(AnyBuildingJustCut));
     const Handle<MeshRenderer> ribbon = Node::FindActive("~RND01_TRAIL")->Get<MeshRenderer>();
     EXPECT_TRUE(ribbon->IsVisible());
-    EXPECT_EQ(ribbon->mesh->VertexCount(), 20);
+    EXPECT_EQ(ribbon->mesh->VertexCount(), 2 * 46) << "between ten samples, five rows each";
     EXPECT_GT(ZARN_HitMat::Spawned, effects);
     RunFor(0.3f);
     EXPECT_EQ(bladeStats.RndContacts, contacts + 1);

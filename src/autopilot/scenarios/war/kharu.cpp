@@ -1,4 +1,5 @@
 #include "autopilot/scenarios/war/phases.hpp"
+#include "autopilot/steps/hud.hpp"
 #include "devtools/war_prototype/kharu_proto.hpp"
 #include "devtools/war_prototype/kharu_views.hpp"
 #include "engine/render/camera.hpp"
@@ -96,6 +97,8 @@ Steps Campaign(Autopilot& run) {
     co_await RealSeconds(7);
     co_await run.Shot("KV_12_GIAO_CHIEN");
     co_await RealSeconds(6);
+    // The enemy walks in game time, which a busy machine slows.
+    co_await UntilOrAfter(20, [proto] { return proto->HasStagedFight(); });
     run.L("KV giao chien: {}", Format::Bool(proto->HasStagedFight()));
     co_await run.Shot("KV_13_GIAO_CHIEN_2");
 }
