@@ -22,7 +22,7 @@ Mask MaskOf(const Shape& shape, int pixels) {
     return Mask::Of(shape.Scaled(side / 100), {0, 0, side, side});
 }
 
-/// How its face looks at a place, of which `heights` is the height.
+/// The colour of a piece's face. `heights` is the piece's mask, blurred so that its edges slope.
 Colour LitFace(const Carving& piece, const Mask& heights, float steepness, int x, int y, Point at) {
     const auto bump = [&](Point place) {
         return piece.rough * Noise(0.11f * place, {.octaves = 4, .seed = 17});

@@ -33,16 +33,17 @@ CellPainter Inscribed(const Shape& lines, Colour colour);
 /// A broken stone that fills a square of -1..1, with y upward.
 Colour StoneAt(Point at, Colour colour, int seed);
 CellPainter Stone(Colour colour, int seed = 1);
-/// A bubble that fills the same square, clear but for its edge and its glints.
+/// A bubble that fills a square of -1..1, clear but for its edge and its glints.
 Colour BubbleAt(Point at, Colour colour);
 
-/// What one of the others paints, smaller or larger about the cell's middle.
+/// The painter's picture, made smaller or larger about the cell's middle.
 CellPainter Resized(CellPainter painter, float factor);
-/// Its mirror image, for what flies the other way.
+/// The painter's picture, mirrored for things that fly the other way.
 CellPainter TurnedAbout(CellPainter painter);
-/// It fades from that height, in units from the top, to the cell's lower edge.
+/// The painter's picture, which fades out between a height, in units from the top, and the cell's
+/// lower edge.
 CellPainter FadingBelow(CellPainter painter, float height);
-/// One over the other.
+/// The painters' pictures over one another, the first at the back.
 CellPainter Layered(std::vector<CellPainter> painters);
 
 /// An open hand with its fingers up.

@@ -4,9 +4,10 @@
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
 
+/// A straight piece of a crack.
 struct Break {
     Point from, to;
-    float thinness = 1;  ///< against an arm of the first order
+    float thinness = 1;  ///< how many times thinner it is than the main cracks
 };
 
 /// -1..1, in no order, but always the same.
@@ -16,9 +17,10 @@ float Stray(std::uint32_t number) {
     return static_cast<float>((bits ^ bits >> 13) & 0xffff) / 0x7fff - 1;
 }
 
+/// A crack that is still to be broken up into `count` pieces.
 struct Arm {
     Point at{0};
-    float heading = 0;
+    float heading = 0;  ///< radians
     float step = 0.16f;
     int count = 6;
     float thinness = 1;

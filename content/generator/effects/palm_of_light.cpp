@@ -33,7 +33,7 @@ constexpr Finger kThumb{
     0.088f};
 constexpr float kWrist = -0.62f;
 
-/// A rod with round ends.
+/// The distance to a rod with round ends.
 float ToRod(glm::vec3 point, glm::vec3 from, glm::vec3 to, float radius, float endRadius) {
     const glm::vec3 along = to - from;
     const float share =
@@ -41,7 +41,7 @@ float ToRod(glm::vec3 point, glm::vec3 from, glm::vec3 to, float radius, float e
     return glm::distance(point, from + along * share) - glm::mix(radius, endRadius, share);
 }
 
-/// Of two shapes that flow into each other over a width.
+/// The distance to two shapes that flow into each other over a width.
 float Melted(float one, float other, float width) {
     const float near = std::max(width - std::abs(one - other), 0.0f) / width;
     return std::min(one, other) - near * near * width / 4;
@@ -88,8 +88,8 @@ glm::vec3 Outward(glm::vec3 point) {
 
 // ---- Its surface
 
-/// Deep in the gaps and down its sides, with a rim of light. One sees through it, and it fades away
-/// towards the arm.
+/// A vertex of the skin: dark in the gaps and down the hand's sides, with a rim of light. One sees
+/// through the hand, and it fades away towards the arm.
 Vertex Painted(glm::vec3 place) {
     constexpr glm::vec3 kDeep = Rgb(0xa8641c);
     constexpr glm::vec3 kGold = Rgb(0xe4a048);
@@ -104,7 +104,7 @@ Vertex Painted(glm::vec3 place) {
     return {.position = place,
             .normal = normal,
             .colour = glm::mix(glm::mix(kDeep, kGold, lit), kRim, rim),
-            .glow = 2 * (1 - solid)};  // it is written as what the vertex lacks in opacity
+            .glow = 2 * (1 - solid)};  // the file then has `solid` as the alpha
 }
 
 /// Lays one vertex into each cell of a grid that the surface crosses, and joins those of the four

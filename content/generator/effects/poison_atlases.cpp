@@ -262,7 +262,7 @@ CellPainter Insects() {
 
 /// A skull in its own wind: it flies to the left.
 CellPainter GhostWind() {
-    const Shape skull = (Motif::Skull()).Fitted({5, 30, 41, 70});
+    const Shape skull = Motif::Skull().Fitted({5, 30, 41, 70});
     const Shape tails = Stroke("M 24 38 Q 50 22 70 34 Q 84 40 97 30", 9) +
                         Stroke("M 30 50 Q 56 42 74 52 Q 86 58 96 50", 10) +
                         Stroke("M 24 62 Q 48 76 68 66 Q 82 60 94 70", 9);

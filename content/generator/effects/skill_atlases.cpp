@@ -29,7 +29,7 @@ public:
             {placed(blade), kGreens[pieces_.size() / 2 % std::size(kGreens)], 4, 0.3f});
         pieces_.push_back({placed(Tapered("M 50 98 L 50 12", 5, 1)), Hex(0xc4dc80), 1, 0.2f});
     }
-    /// Something between the leaves that are there and those to come.
+    /// Adds a stem, which lies over the leaves added before it and under those added after it.
     void Add(const Shape& stem) { pieces_.push_back({stem, Hex(0x6c5c2c), 1.5f, 0.2f, 0.3f}); }
 
     CellPainter Painted() const { return Carved(pieces_); }

@@ -452,6 +452,7 @@ std::vector<Vertebra> SerpentSpine() {
                                {0, -0.28f, -0.32f}, {0, -0.62f, -0.34f}, {0, -1.06f, -0.24f},
                                {0, -1.7f, -0.12f},  {0, -2.6f, -0.1f}};
     constexpr float kSwell[] = {0.13f, 0.12f, 0.125f, 0.145f, 0.165f, 0.17f, 0.165f, 0.16f};
+    // A smooth curve through all of the bends.
     const auto at = [&](float share) {
         const float place = share * (std::size(bends) - 1);
         const int bend = std::min<int>(place, std::size(bends) - 2);
@@ -510,7 +511,7 @@ Mesh SerpentSkin(const std::vector<Vertebra>& spine) {
             Builder(skin).Face(places, kScale);
             std::vector<Vertex>& vertices = skin.For(kScale.material).vertices;
             for (std::size_t i = 0; i < std::size(corners); ++i) {
-                const float around = std::abs(1 - std::abs(1 - 2.0f * corners[i].y / kStrips));
+                const float around = 1 - std::abs(1 - 2.0f * corners[i].y / kStrips);
                 vertices[vertices.size() - std::size(corners) + i].colour =
                     ScaleColour(corners[i].x, around);
             }

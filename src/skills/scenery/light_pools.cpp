@@ -26,15 +26,15 @@ constexpr PoolLook kLooks[] = {
     {1.44f, 0.35f, 0.16f}, {2.24f, 0.5f, 0.22f}, {3.2f, 0.7f, 0.3f}, {4.48f, 0.95f, 0.3f}};
 
 const Ref<Material>& PoolMaterial() {
-    // Many lie on one another, and over grass plain firelight would add up to lime.
-    constexpr float kCover = 0.75f;
+    // Many pools lie on one another: each hides as much as it adds, or grass would turn lime.
+    constexpr float kStrength = 0.75f;
     static const Ref<Material> lpMat = [] {
         const auto material = std::make_shared<Material>(
             ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxAdd"), "ZARN_LIGHTPOOL");
         material->SetMainTexture(
             PaintAlpha({64, 64}, [](Vec2 at) { return SmoothStep(0, 1, 1 - Length(at)); }));
-        material->SetFloat("_Cover", kCover);
-        material->SetFloat("_Boost", kCover);
+        material->SetFloat("_Cover", kStrength);
+        material->SetFloat("_Boost", kStrength);
         return material;
     }();
     return lpMat;

@@ -184,7 +184,7 @@ private:
         return primitive;
     }
 
-    /// Their alpha, for which opaque things have no other use, tells what glows.
+    /// The vertices' colours. The alpha, which opaque things do not need, tells what glows.
     int AddColours(const std::vector<Vertex>& vertices) {
         std::vector<glm::vec3> colours;
         std::vector<glm::vec4> glowing;
