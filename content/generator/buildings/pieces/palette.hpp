@@ -38,7 +38,8 @@ inline constexpr Finish kVerdigris{Rgb(0x5c9484)};
 inline constexpr Finish kIron{Rgb(0x4a4e58)};
 inline constexpr Finish kSteel{Rgb(0xccd4dc)};
 inline constexpr Finish kGloom{Rgb(0x2c1d16)};  ///< the inside, seen through an opening
-inline constexpr Finish kRoom{.colour = kGloom.colour, .glow = 1};  ///< the same, where people live
+/// The same where people live: their lamps light it by night and in rain.
+inline constexpr Finish kRoom{.colour = kGloom.colour, .glow = 1};
 
 inline constexpr Finish kCanvas{Rgb(0xeadcb8)};
 inline constexpr Finish kRedCloth{Rgb(0xd23c2c)};
