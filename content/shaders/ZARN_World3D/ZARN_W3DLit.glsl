@@ -19,7 +19,7 @@ VARYING vec3 vPosition;
 #ifdef VERTEX
 const vec3 kLamplight = vec3(1.0, 0.69, 0.32);
 
-// Windows, lanterns and flames, which have half an alpha, show their lamps by night and in rain.
+// Windows, lanterns and flames show their lamps by night and in rain: fully at an alpha of a half.
 vec3 Lamp() {
     float dark = smoothstep(0.1, 0.3, _W3DWeatherDim.r) * (1.0 - _Burn);
     return kLamplight * (2.0 * (1.0 - aColor.a) * dark);
