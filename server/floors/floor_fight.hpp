@@ -2,11 +2,21 @@
 #pragma once
 
 #include "server/floors/monsters.hpp"
-#include "server/floors/provisions.hpp"
+#include "server/floors/rules.hpp"
+#include "server/frame/realm.hpp"
 #include "server/rooms/mode.hpp"
 #include "server/tower/idling.hpp"
 
 namespace Orvessa::Keepwright::Server {
+
+struct Provisions {
+    int potions = 0;
+    int mana = 0;
+
+    static void AddSchema(Realm& realm);
+    static Provisions Load(Realm& realm, AccountId account, const TowerFightRules& rules);
+    void Store(Realm& realm, AccountId account) const;
+};
 
 /// The player's hero, as it was when the visit began.
 struct Challenger {

@@ -1,10 +1,34 @@
 #include "ui/kit.hpp"
 
+#include "engine/platform/screen.hpp"
 #include "engine/ui/canvas_scaler.hpp"
-#include "ui/ui_aspect.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Wide screens scale by height and narrow ones by width, so the reference layout always fits.
+class ZARN_UiAspect : public Component {
+public:
+    /// 1 to match the height, 0 to match the width.
+    static float Match() {
+        constexpr float kNearlySixteenToNine = 1.7677778f;
+        const Vec2 size = Screen::Size();
+        return size.y >= 1 && size.x / size.y >= kNearlySixteenToNine ? 1.0f : 0.0f;
+    }
+
+private:
+    void OnCreated() override { scaler_ = GetNode()->Get<CanvasScaler>(); }
+
+    void Update() override {
+        if (scaler_ && Screen::Size() != seenSize_) {
+            seenSize_ = Screen::Size();
+            scaler_->match = Match();
+        }
+    }
+
+    Handle<CanvasScaler> scaler_;
+    Vec2 seenSize_{0.0f};
+};
 
 constexpr Color kPrimaryLabel{1.0f, 0.95f, 0.85f, 1.0f};
 constexpr float kSmallestIcon = 16;

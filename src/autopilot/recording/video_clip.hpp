@@ -1,10 +1,78 @@
 #pragma once
 
-#include "autopilot/recording/frame_queue.hpp"
-#include "autopilot/recording/read_back_ring.hpp"
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <thread>
+
 #include "autopilot/recording/video_encoder.hpp"
+#include "engine/render/bitmap.hpp"
+#include "engine/render/pixel_request.hpp"
+#include "engine/render/render_texture.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// The frames of a film that are on their way from the device, oldest first.
+class ReadBackRing {
+public:
+    struct Frame {
+        Bitmap picture;   ///< empty when the device has failed
+        int repeats = 1;  ///< how many frames of the film it stands for
+    };
+
+    ReadBackRing(int width, int height);
+
+    /// Has the device draw the last finished frame, and waits for that.
+    void WarmUp();
+    /// Asks for the frame that has just ended.
+    void Ask(int repeats);
+    /// The oldest, if it has arrived. With more than `keep` on their way, waits for it.
+    std::optional<Frame> Next(std::size_t keep);
+
+private:
+    RenderTexture rt;               ///< a copy of the screen, which the game may draw in again
+    std::deque<PixelRequest> reqs;  ///< on their way
+    std::deque<int> reps;           ///< how many frames of the film each of them stands for
+};
+
+/// The frames of a film that wait to be written, and the thread that writes them. Once a frame
+/// could not be written, this one and all others are dropped.
+class FrameQueue {
+public:
+    using Frame = std::shared_ptr<const Bitmap>;
+
+    /// `write` throws when the frame cannot be written.
+    explicit FrameQueue(std::function<void(const Bitmap&)> write);
+    /// Waits for a frame that is being written, and drops the others.
+    ~FrameQueue();
+    FrameQueue(const FrameQueue&) = delete;
+    FrameQueue& operator=(const FrameQueue&) = delete;
+
+    /// Adds the frame so many times. Waits for room, but not for ever.
+    void Add(const Frame& frame, int times);
+    /// Waits until all is written; false when that takes too long.
+    bool Finish();
+    /// Frames were dropped.
+    bool HasFailed() const;
+
+private:
+    void WriteLoop();
+    /// Waits for a frame. Null once all are written and no more come.
+    Frame Next();
+    void DropAll();
+
+    const std::function<void(const Bitmap&)> write_;
+    mutable std::mutex qLock;
+    std::condition_variable changed_;
+    std::deque<Frame> q;
+    bool writerRun = true;  ///< more frames may come
+    bool failed_ = false;
+    bool ended_ = false;  ///< the writer's loop
+    std::jthread writer;
+};
 
 /// One film on its way from the device, through a queue, to the encoder.
 class VideoClip {

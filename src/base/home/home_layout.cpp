@@ -1,15 +1,55 @@
 #include "base/home/home_layout.hpp"
 
-#include "base/home/home_edges.hpp"
+#include <map>
+
+#include "engine/scene/node.hpp"
+#include "engine/ui/layout_rect.hpp"
 #include "services/translation/i18n_runner.hpp"
+#include "ui/layout/safe_area.hpp"
 #include "ui/no_theme.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
+using namespace Template;
 namespace {
 
-using namespace Template;
+/// For the block of the home screen's widgets, which lies in the middle of the safe area: moves the
+/// upper ones up, and the lower ones down, by what a 4:3 screen has to spare.
+class HomeEdges : public Component {
+private:
+    void LateUpdate() override;
+
+    std::map<Handle<LayoutRect>, float> moved_;  ///< upwards, in the block's units
+};
+
+void HomeEdges::LateUpdate() {
+    constexpr float kSlack = 0.5f;
+    const LayoutRect& block = *GetNode()->Get<LayoutRect>();
+    const Rect onScreen = block.WorldRect();
+    if (onScreen.height <= 0) {
+        return;
+    }
+    const float pixel = block.Height() / onScreen.height;
+    const Rect safe = ZARN_SafeArea::Rect();
+    const float above = std::max(0.0f, safe.Top() - onScreen.Top()) * pixel;
+    const float below = std::max(0.0f, onScreen.y - safe.y) * pixel;
+    for (const Handle<Node>& child : GetNode()->Children()) {
+        const Handle<LayoutRect> rect = child->Get<LayoutRect>();
+        if (!rect || rect->AnchorMin() != rect->AnchorMax()) {
+            continue;  // it fills the block
+        }
+        float& moved = moved_[rect];
+        const Vec2 own = rect->AnchoredPosition() - Vec2(0, moved);
+        const float middle = own.y + (0.5f - rect->Pivot().y) * rect->Height() +
+                             (rect->AnchorMin().y - 0.5f) * block.Height();
+        const float wanted = middle > 0 ? above : -below;
+        if (std::abs(wanted - moved) > kSlack) {
+            moved = wanted;
+            rect->SetAnchoredPosition(own + Vec2(0, wanted));
+        }
+    }
+}
 
 constexpr Edges kFirstResource = Edges::Sized(1476, 24, 420, 66);
 constexpr float kResourceGap = 20;

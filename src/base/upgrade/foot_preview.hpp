@@ -2,13 +2,28 @@
 #pragma once
 
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
 #include "base/building/building.hpp"
-#include "base/upgrade/foot_overlay.hpp"
+#include "base/grid/build_grid.hpp"
+#include "engine/render/mesh_renderer.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// Free cells lie under the buildings; blocked cells and the outline over them.
+class FootOverlay {
+public:
+    /// Refills both meshes and shows them.
+    void Build(const BuildGrid& grid, const Footprint& footprint, std::span<const Int2> blocked,
+               bool fits);
+    void Hide();
+
+private:
+    Handle<MeshRenderer> mr;
+    Handle<MeshRenderer> mrOver;
+};
 
 /// It is up while the selected building's options or its upgrade panel are open.
 class ZARN_FootPreview : public Component {

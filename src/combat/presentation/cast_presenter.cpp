@@ -5,17 +5,141 @@
 #include "combat/signals.hpp"
 #include "core/log.hpp"
 #include "core/unicode.hpp"
+#include "effects/numbers/damage_feedback.hpp"
+#include "effects/numbers/number_holders.hpp"
 #include "engine/scene/time.hpp"
+#include "heroes/attack/skill/fixed_skills.hpp"
+#include "heroes/attack/skill/skill_keys.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/crescent/charged_crescent.hpp"
+#include "heroes/crescent/heal_seal.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "sim/hero/peeks.hpp"
+#include "skills/spear/tv_vfx_3d.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright::Combat {
-
 using namespace Data::ZarnTarget;
+namespace {
+
+constexpr std::string_view kHealSkill = "SKILL_SL_DAO_26";
+
+bool HasFixedClip(const HeroCast& cast) {
+    return ZARN_Char3D::On() && ZARN_Char3D::SKILL() && SkillIndexOf(cast.skill.skillId) >= 0;
+}
+
+/// The numbers of one blow. The spear's whirl is seen to strike twice, so each half shows alone.
+std::vector<float> NumbersOf(const HeroCast& cast, float damage) {
+    if (!ZARN_TvVfx3D::Flag() || cast.skill.skillId != "SKILL_TV_38") {
+        return {damage};
+    }
+    const auto half = static_cast<float>(RoundToInt(damage / 2));
+    return {half, damage - half};
+}
+
+}  // namespace
+
+bool HeroSkillShow::StartHeal(const HeroCast& cast) const {
+    const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero();
+    if (!ZARN_Char3D::SK24() || cast.skill.skillId != kHealSkill || !hero || !cast.figure) {
+        return false;
+    }
+    hero->Layers().heal->Sk26Play();
+    Log::Info("[ZARN_HUD] THI TRIEN SK26 f={}", link_.sim->frameCount);
+    return true;
+}
+
+bool HeroSkillShow::AcceptCrescent(const HeroCast& cast) const {
+    ChargedCrescent* const crescent = casts_.CrescentOf(cast.slot);
+    if (crescent == nullptr || !cast.figure || !Sim::IsAimedByDirection(cast.skill.targetMode)) {
+        return false;
+    }
+    crescent->Sk24Accept(cast.origin, cast.point);
+    Log::Info("[ZARN_HUD] THI TRIEN SK24{} slot{} f={}",
+              link_.sim->ZarnInAutoCast() ? " (AUTO)" : "", cast.slot + 1, link_.sim->frameCount);
+    return true;
+}
+
+bool HeroSkillShow::ConfirmCrescent(int slot, int hits) {
+    ChargedCrescent* const crescent = casts_.CrescentOf(slot);
+    if (crescent == nullptr) {
+        return false;
+    }
+    const Battle& sim = *link_.sim;
+    std::vector<CrescentTarget> targets;
+    for (const int index : sim.zarnLastHits) {
+        const Handle<Node> node = Stage::BuildingNodeAt(index);
+        if (node && InRange(index, sim._buildings)) {
+            targets.push_back({.obj = node, .master = sim._buildings[index].IsZarnMaster()});
+        }
+    }
+    crescent->Sk24Confirm(targets, sim.zarnLastDmg);
+    ++sk24HitLists;
+    sk24HitTargets += Count(targets);
+    Log::Info("[ZARN_HUD] TRUNG SK24 hits={} doi tuong={} f={}", hits, targets.size(),
+              sim.frameCount);
+    return true;
+}
+
+void HeroSkillShow::RejectCrescent(int slot) const {
+    if (ChargedCrescent* const crescent = casts_.CrescentOf(slot)) {
+        crescent->Sk24Reject();
+    }
+}
+
+bool FixedSkillShow::Play(const HeroCast& cast) {
+    const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero();
+    if (!cast.figure || !hero || !HasFixedClip(cast)) {
+        return false;
+    }
+    skDmgPrev_ = link_.sim->stats.zarnHeroSkillDamage;
+    const Vec2 rim(std::max(cast.skill.radius, 0.0f), 0);
+    const bool started = hero->Layers().fixedSkills->PlaySkill(
+        SkillIndexOf(cast.skill.skillId),
+        {.SkillTarget = cast.point,
+         .SkillDir = cast.point - cast.figure->Position(),
+         .SkillLen = cast.skill.lineLength,
+         .SkillRadius = Distance(BattleToWorld(rim), BattleToWorld({0, 0})),
+         .SkillTargetObj = cast.building});
+    if (started) {
+        FaceAndStrike(cast);
+    }
+    return started;
+}
+
+float FixedSkillShow::DamageOf(const HeroCast& cast) {
+    using namespace Data::ZarnTarget;
+    if (!HasFixedClip(cast)) {
+        const bool harms = cast.skill.targetMode != SELF && cast.skill.targetMode != TARGET_ALLY;
+        return harms ? link_.sim->zarnLastDmg : 0;
+    }
+    const double total = link_.sim->stats.zarnHeroSkillDamage;
+    return static_cast<float>(total - std::exchange(skDmgPrev_, total));
+}
+
+void FixedSkillShow::ShowDamage(const HeroCast& cast, int hits) {
+    const float damage = hits > 0 ? DamageOf(cast) : 0;
+    if (damage <= 0) {
+        return;
+    }
+    if (const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero(); hero && HasFixedClip(cast)) {
+        Handle<Node>& struck = hero->Layers().fixedSkills->aim.SkillTargetObj;
+        struck = struck ? struck : cast.building;
+    }
+    ++Hero3DHits;
+    for (const float number : NumbersOf(cast, damage)) {
+        const auto show = [number, hits, at = cast.point, building = cast.building] {
+            ZARN_DamageFeedback::Hit(ZARN_DamageFeedback::Kind::Skill, at, number,
+                                     hits >= 2 ? fmt::format("  ×{}", hits) : "", building);
+        };
+        if (!NumberHolders::Offer({.show = show, .isSkill = true, .skillId = cast.skill.skillId})) {
+            ++ShownBeforeContact;
+            show();
+        }
+    }
+}
 
 std::string CastSummary(const Data::ZarnHeroSlot& skill, int hits, float heroHealth) {
     const std::string name = Unicode::ToUpper(skill.name);

@@ -3,11 +3,51 @@
 
 #include <string>
 
+#include "combat/commands/cast_channel.hpp"
+#include "combat/commands/hero_link.hpp"
 #include "combat/controls/hero_controls.hpp"
-#include "combat/presentation/fixed_skill_show.hpp"
-#include "combat/presentation/hero_skill_show.hpp"
+#include "skills/hero_skills.hpp"
 
 namespace Orvessa::Keepwright::Combat {
+
+/// What gives false has shown nothing, and leaves the cast to the other presentations.
+class HeroSkillShow {
+public:
+    HeroSkillShow(const HeroLink& link, const CastChannel& casts) : link_(link), casts_(casts) {}
+
+    bool StartHeal(const HeroCast& cast) const;
+    bool AcceptCrescent(const HeroCast& cast) const;
+    /// Gives the figure the buildings that the simulation has just hit.
+    bool ConfirmCrescent(int slot, int hits);
+    void RejectCrescent(int slot) const;
+
+    int sk24HitLists = 0;
+    int sk24HitTargets = 0;
+
+private:
+    const HeroLink& link_;
+    const CastChannel& casts_;
+};
+
+class FixedSkillShow {
+public:
+    explicit FixedSkillShow(const HeroLink& link) : link_(link) {}
+
+    /// True when its clip has started; that clip brings its own effects.
+    bool Play(const HeroCast& cast);
+    /// One number for the cast, held until its blow is seen to land. A cast that harms nobody has
+    /// none.
+    void ShowDamage(const HeroCast& cast, int hits);
+
+    int Hero3DHits = 0;
+    int ShownBeforeContact = 0;
+
+private:
+    float DamageOf(const HeroCast& cast);
+
+    const HeroLink& link_;
+    double skDmgPrev_ = 0;  ///< the battle's total of skill damage that has been accounted for
+};
 
 /// One call of the simulation's cast callback.
 struct CastReport {

@@ -23,6 +23,22 @@ std::string GameTime() {
 
 }  // namespace
 
+void FrameStatistics::AddFrame(float seconds) {
+    acc += seconds;
+    ++frames;
+    worst = std::max(worst, seconds);
+    peakP = std::max(peakP, ZARN_VfxPool::Particles());
+    peakA = std::max(peakA, ZARN_VfxPool::ActiveCount());
+}
+
+std::string FrameStatistics::Describe() const {
+    const auto count = static_cast<float>(frames);
+    return fmt::format("fps={} avgMs={} worstMs={} peakParticles={} peakModules={}",
+                       Format::Number(count / acc, "0.0"),
+                       Format::Number(acc * 1000 / count, "0.00"),
+                       Format::Number(worst * 1000, "0.0"), peakP, peakA);
+}
+
 void ZARN_VfxBattleDev::OnBattleStart() {
     if (!On()) {
         return;

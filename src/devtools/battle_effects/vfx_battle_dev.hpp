@@ -1,11 +1,24 @@
 #pragma once
 
-#include "devtools/battle_effects/frame_statistics.hpp"
+#include <string>
+
 #include "effects/vfx_host.hpp"
 #include "launch/option.hpp"
 #include "skills/hero_skills.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// The cost of frames, and of the effects in them, over a window of seconds.
+struct FrameStatistics {
+    float acc = 0;  ///< seconds of real time
+    int frames = 0;
+    float worst = 0;  ///< the longest frame, in seconds
+    int peakP = 0;    ///< the most particles of effects alive at once
+    int peakA = 0;    ///< the most effect modules alive at once
+
+    void AddFrame(float seconds);
+    std::string Describe() const;
+};
 
 /// Shows effects from profiles in real battles, for whoever works on them: a blade in place of the
 /// flat pictures of the hero's skills, an aura around the hero, and a reflected blow. It logs what

@@ -6,6 +6,8 @@
 #include "core/clock.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/strings.hpp"
+#include "devtools/probes/renderer_groups.hpp"
 #include "devtools/probes/scene_census.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/platform_facts.hpp"
@@ -19,6 +21,27 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+bool IsIn(std::string_view group, const Renderer& renderer) {
+    const std::string_view own = RendererGroups::GroupOfFull(renderer);
+    return own == group || (group.starts_with("veg_") && own == "vegetation" &&
+                            RendererGroups::VegKind(renderer) == group);
+}
+
+/// So that a developer sees what the vaguer kinds of vegetation are.
+void LogSamples(std::string_view group, const std::vector<Handle<Renderer>>& hidden) {
+    constexpr std::size_t kMostSamples = 12;
+    std::vector<std::string> samples;
+    for (const Handle<Renderer>& renderer : hidden) {
+        const std::string shader = RendererGroups::ShaderName(*renderer);
+        const std::string sample =
+            renderer->GetNode()->Name() + "/" + (shader.empty() ? "-" : shader);
+        if (samples.size() < kMostSamples && std::ranges::count(samples, sample) == 0) {
+            samples.push_back(sample);
+        }
+    }
+    Log::Info("[GPUDIAG] {} mau: {}", group, Strings::Join(samples, " ; "));
+}
+
 /// Where the frame time goes is logged.
 constexpr OnWhenOne LogsFrameCosts{"-zarngpudiag"};
 /// What is switched off in turn: "cams" or "groups".
@@ -28,6 +51,158 @@ constexpr float kPause = 10;  ///< between reports, and between steps
 constexpr float kNever = std::numeric_limits<float>::max();
 
 }  // namespace
+
+std::string GroupProbe::GroupStep() {
+    ++gStep;
+    Restore();
+    if (gStep >= static_cast<int>(std::size(GROUPS))) {
+        return "DONE";
+    }
+    const std::string_view group = GROUPS[gStep];
+    const std::string label = fmt::format("GROUP_OFF:{} ({})", group, Hide(group));
+    if (group == "veg_other" || group == "veg_hs") {
+        LogSamples(group, gOff);
+    }
+    Log::Info("[GPUDIAG] GROUP buoc {} -> {}", gStep, label);
+    return label;
+}
+
+void GroupProbe::Restore() {
+    for (const Handle<Renderer>& renderer : gOff) {
+        if (renderer) {
+            renderer->SetEnabled(true);
+        }
+    }
+    for (auto& [renderer, materials] : gMats) {
+        if (renderer) {
+            renderer->materials = std::move(materials);
+        }
+    }
+    gOff.clear();
+    gMats.clear();
+}
+
+int GroupProbe::Hide(std::string_view group) {
+    constexpr int kInterfaceLayer = 5;
+    int hidden = 0;
+    for (const Handle<Renderer>& renderer : FindAll<Renderer>()) {
+        if (!renderer->Enabled() || renderer->GetNode()->Layer() == kInterfaceLayer) {
+            continue;
+        }
+        if (group == "planar_shadow") {
+            hidden += TakePlanarShadows(renderer) ? 1 : 0;
+        } else if (IsIn(group, *renderer)) {
+            renderer->SetEnabled(false);
+            gOff.push_back(renderer);
+            ++hidden;
+        }
+    }
+    return hidden;
+}
+
+bool GroupProbe::TakePlanarShadows(Handle<Renderer> renderer) {
+    std::vector<Ref<Material>> others = renderer->materials;
+    std::erase_if(others, [](const Ref<Material>& material) {
+        return material && Strings::Contains(material->GetShader()->Name(), "PlanarShadow");
+    });
+    if (others.empty() || others.size() == renderer->materials.size()) {
+        return false;
+    }
+    gMats.emplace_back(renderer, std::exchange(renderer->materials, std::move(others)));
+    return true;
+}
+
+std::string CameraProbe::ProbeStep() {
+    if (probeStep < 0) {
+        Begin();
+    }
+    ++probeStep;
+    for (const Handle<Camera>& camera : probeCams) {
+        if (camera) {
+            camera->SetEnabled(true);
+        }
+    }
+    if (blankCam) {
+        blankCam->SetEnabled(false);
+    }
+    probeLabel = SwitchOff(probeStep);
+    Log::Info("[GPUDIAG] PROBE buoc {} -> {}", probeStep, probeLabel);
+    return probeLabel;
+}
+
+void CameraProbe::Begin() {
+    for (const Handle<Camera>& camera : FindAll<Camera>()) {
+        if (camera->IsActive()) {
+            probeCams.push_back(camera);
+        }
+    }
+    std::ranges::stable_sort(probeCams, {}, [](const Handle<Camera>& c) { return c->depth; });
+    Log::Info("[GPUDIAG] PROBE bat dau: {} camera, moi buoc 10 s (buoc 0 = tat ca bat)",
+              probeCams.size());
+}
+
+std::string CameraProbe::SwitchOff(int step) {
+    const int cameras = Count(probeCams);
+    if (step == 0) {
+        return "ALL_ON";
+    }
+    if (step <= cameras) {
+        const Handle<Camera> camera = probeCams[step - 1];
+        if (!camera) {
+            return probeLabel;
+        }
+        camera->SetEnabled(false);
+        return "OFF:" + camera->GetNode()->Name();
+    }
+    if (step > cameras + 3) {
+        Restore();
+        return "DONE_ALL_ON";
+    }
+    Blank();
+    if (step == cameras + 1) {
+        return "BLANK_CLEAR_ONLY";
+    }
+    if (step == cameras + 2) {
+        HideInterface();
+        return fmt::format("BLANK_NO_UI ({} canvas)", offCanvas.size());
+    }
+    aa0 = std::exchange(Graphics::Settings().screenSamples, 1);
+    return "BLANK_NO_UI_NO_AA";
+}
+
+void CameraProbe::Blank() {
+    for (const Handle<Camera>& camera : probeCams) {
+        if (camera) {
+            camera->SetEnabled(false);
+        }
+    }
+    if (!blankCam) {
+        blankCam = CreatePersistent<Camera>("~GPUDIAG_blank");
+        blankCam->layers = 0;
+    }
+    blankCam->SetEnabled(true);
+}
+
+void CameraProbe::HideInterface() {
+    for (const Handle<Canvas>& canvas : FindAll<Canvas>()) {
+        if (canvas->IsActive() && canvas->IsRoot()) {
+            canvas->SetEnabled(false);
+            offCanvas.push_back(canvas);
+        }
+    }
+}
+
+void CameraProbe::Restore() {
+    for (const Handle<Canvas>& canvas : offCanvas) {
+        if (canvas) {
+            canvas->SetEnabled(true);
+        }
+    }
+    offCanvas.clear();
+    if (aa0) {
+        Graphics::Settings().screenSamples = *std::exchange(aa0, std::nullopt);
+    }
+}
 
 void ZARN_GpuDiag::Boot() {
     if (LogsFrameCosts()) {

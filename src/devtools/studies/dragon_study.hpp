@@ -1,13 +1,66 @@
 #pragma once
 
 #include <array>
+#include <deque>
 
-#include "devtools/studies/dragon_path.hpp"
-#include "devtools/studies/dragon_trail.hpp"
+#include "engine/math/vectors.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "heroes/figure/char_3d.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// Where a dragon's head has been lately, which its body follows.
+class DragonTrail {
+public:
+    void Add(Vec3 head);
+    /// To the right at first.
+    Vec3 HeadDirection() const;
+
+    /// Finds points ever farther behind the head.
+    class Walk {
+    public:
+        explicit Walk(const DragonTrail& trail) : hist(trail.hist) {}
+        /// The oldest point when the way is shorter than that.
+        Vec3 Behind(float distance);
+        /// From just before the place that was reached towards `from`.
+        Vec3 Onward(Vec3 from) const;
+
+    private:
+        const std::deque<Vec3>& hist;
+        std::size_t j = 0;  ///< the last point passed
+        float covered_ = 0;
+    };
+
+private:
+    std::deque<Vec3> hist;  ///< newest first
+};
+
+/// What lies to the left of a direction in the 2D view; zero for no direction.
+inline Vec3 LeftOf(Vec3 direction) {
+    const Vec2 ahead = Normalized(Vec2(direction));
+    return {-ahead.y, ahead.x, 0};
+}
+
+/// The way of a dragon's head from a hero to a target, all in the 2D view.
+struct DragonPath {
+    struct Head {
+        Vec3 at{0};
+        float alpha = 1;
+    };
+
+    Vec3 hero{0};
+    Vec3 blade{0};  ///< its tip
+    Vec3 target{0};
+    float M = 1;  ///< the figure's world units for each metre
+
+    /// It winds up around the hero, draws back, and dives. `share` of the way runs 0..1.
+    Head CoilAndDive(float share) const;
+    /// It leaps from the blade.
+    Head LeapFromBlade(float share) const;
+
+private:
+    Vec3 Up(float metres) const { return kUp * (metres * M); }
+};
 
 /// A dragon of flat pictures, which flies from a hero to a point and strikes it. No skill of the
 /// game plays it: it is there to be filmed and judged.

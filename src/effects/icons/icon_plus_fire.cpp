@@ -1,7 +1,6 @@
 #include "effects/icons/icon_plus_fire.hpp"
 
 #include "core/random.hpp"
-#include "effects/icons/icon_plus_glow.hpp"
 #include "effects/icons/icon_rarity_fx.hpp"
 #include "engine/render/painting.hpp"
 #include "engine/ui/rect_clip.hpp"
@@ -10,6 +9,54 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+class ZARN_IconPlusGlow : public Component {
+public:
+    /// Tier 1 is a halo, 2 adds a frame, and 3 running specks.
+    void Build(int tier, Color color);
+
+private:
+    void Update() override;
+
+    int tier_ = 1;
+    Color color_;
+    CellParts::Phase phase_;
+    Handle<Image> halo_;
+    CellParts::Images edges_;
+    CellParts::Images comets_;
+};
+
+constexpr int kTopTier = 3;
+constexpr std::array kHaloAlpha{0.35f, 0.55f, 0.7f};
+
+float Halo(Vec2 point) {
+    return Bell(CellParts::SquareDistance(point) - 0.8f, 0.13f);
+}
+
+void ZARN_IconPlusGlow::Build(int tier, Color color) {
+    static const Ref<Sprite> ring = AlphaSprite(96, Halo);
+    tier_ = tier;
+    color_ = color;
+    const float reach = 5.0f * tier + 8;
+    halo_ = CellParts::Img(GetNode(), "Halo", ring, Placement::Inset(-reach, -reach));
+    if (tier > 1) {
+        edges_ = CellParts::AddEdges(GetNode(), 2.5f);
+    }
+    comets_ = CellParts::AddSpecks(GetNode(), "Comet", tier == kTopTier ? 2 : 0);
+    Update();
+}
+
+void ZARN_IconPlusGlow::Update() {
+    const float time = phase_.Now();
+    const float beat = 0.55f + 0.45f * std::sin(time * (tier_ == kTopTier ? 4 : 2.4f));
+    halo_->color = color_.WithAlpha(beat * kHaloAlpha.at(tier_ - 1));
+    CellParts::Tint(edges_, Lerp(color_, kWhite, 0.25f * beat).WithAlpha(0.8f));
+    const Vec2 frame = GetNode()->Get<LayoutRect>()->Size();
+    CellParts::RunComets(comets_, frame,
+                         {.laps = time * 0.7f,
+                          .size = Clamp(std::min(frame.x, frame.y) * 0.45f, 12, 56),
+                          .color = Lerp(color_, kWhite, 0.55f)});
+}
 
 using CellParts::Img;
 using CellParts::SquareDistance;

@@ -3,7 +3,9 @@
 
 #include "figures/hits/hit_mat.hpp"
 
-namespace Orvessa::Keepwright::Debris {
+namespace Orvessa::Keepwright {
+
+namespace Debris {
 
 /// False while the effect sheet is missing. The others need it to be true.
 bool Ready();
@@ -13,4 +15,6 @@ void Throw(Handle<Node> effect, ZARN_HitMat::Mat material, int order);
 /// On the ground below a wound; it fades by itself.
 void LeaveBloodSpot(Vec3 wound, int order);
 
-}  // namespace Orvessa::Keepwright::Debris
+}  // namespace Debris
+
+}  // namespace Orvessa::Keepwright

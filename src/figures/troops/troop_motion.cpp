@@ -2,13 +2,58 @@
 
 #include <utility>
 
+#include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/figure_view.hpp"
 #include "figures/troops/troop_stats.hpp"
 #include "launch/option.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+constexpr float kHoldSeconds = 2.5f;
+constexpr float kDegreesPerSecond = 540;
+constexpr float kProbeLength = 0.05f;
+
+using Offset = VehicleMotion::Offset;
+
+constexpr float kFireSeconds = 0.8f;
+constexpr float kImpactSeconds = 0.45f;
+
+constexpr float kRockRadiansPerMetre = 5.5f;
+constexpr float kRockHeight = 0.025f;
+constexpr float kRockPitch = 1.6f;
+
+// In both, `progress` runs from 0 to 1, and so do the moments that end each phase.
+
+Offset Recoil(float progress) {
+    constexpr float kBackAt = 0.12f;
+    constexpr float kLevelAt = 0.3f;
+    constexpr float kKick = -0.16f;
+    constexpr float kJolt = 4;
+    const float back =
+        progress < kBackAt ? progress / kBackAt : 1 - InverseLerp(kBackAt, 1, progress);
+    return {.push = kKick * back, .pitch = Lerp(kJolt, 0, progress / kLevelAt)};
+}
+
+Offset Thrust(float progress) {
+    constexpr float kDrawnAt = 0.45f;
+    constexpr float kHomeAt = 0.62f;
+    constexpr float kLevelAt = 0.75f;
+    constexpr float kDrawn = -0.22f;
+    constexpr float kReach = 0.38f;
+    constexpr float kRearing = -3;
+    Offset offset{.pitch = progress > kDrawnAt && progress < kLevelAt ? kRearing : 0};
+    if (progress < kDrawnAt) {
+        offset.push = kDrawn * std::sin(progress / kDrawnAt * kPi / 2);
+    } else if (progress < kHomeAt) {
+        offset.push = Lerp(kDrawn, kReach, InverseLerp(kDrawnAt, kHomeAt, progress));
+    } else {
+        offset.push = Lerp(kReach, 0, InverseLerp(kHomeAt, 1, progress));
+    }
+    return offset;
+}
 
 /// Troops that nobody sees are posed more seldom.
 constexpr OnUnlessZero SkipsUnseen{"-zarnnpcevalskip"};
@@ -22,6 +67,66 @@ constexpr int kFramesBetweenUnseenPoses = 8;
 int figuresMade = 0;
 
 }  // namespace
+
+void TroopHeading::Hold(Vec2 direction) {
+    held_ = direction;
+    heldUntil_ = Time::Now() + kHoldSeconds;
+}
+
+void TroopHeading::Turn(std::optional<Vec2> wanted, Vec3 position, bool inWorld, float delta) {
+    if (Time::Now() < heldUntil_ && LengthSquared(held_) > 1e-8f) {
+        wanted = held_;
+    }
+    if (wanted) {
+        yaw_ =
+            MoveTowardsAngle(yaw_, YawFor(*wanted, position, inWorld), kDegreesPerSecond * delta);
+    }
+}
+
+float TroopHeading::YawFor(Vec2 direction, Vec3 position, bool inWorld) const {
+    return inWorld ? YawW(direction, position) : FigureView::YawOf(direction);
+}
+
+float TroopHeading::YawW(Vec2 direction, Vec3 position) const {
+    const std::optional<Vec3> here = ZARN_World3D::To3D(position);
+    const std::optional<Vec3> ahead =
+        ZARN_World3D::To3D(position + Vec3(Normalized(direction) * kProbeLength, 0));
+    if (!here || !ahead || LengthSquared(*ahead - *here) < 1e-12f) {
+        return yaw_;
+    }
+    return HeadingOf(*ahead - *here);
+}
+
+VehicleMotion::VehicleMotion(std::string_view kind)
+    : isShooter_(TroopLibrary::IsShooter(kind)), modelYaw_(kind == "XENO" ? 180 : 0) {}
+
+Offset VehicleMotion::Advance(const TroopGait& gait, float metresRolled, float delta) {
+    Offset offset;
+    if (fireSeconds_) {
+        *fireSeconds_ += delta;
+        const float progress = *fireSeconds_ / kFireSeconds;
+        offset = isShooter_ ? Recoil(progress) : Thrust(progress);
+        if (progress >= 1) {
+            fireSeconds_.reset();
+        }
+    }
+    if (gait.isMoving) {
+        const float rock = std::sin(metresRolled * kRockRadiansPerMetre);
+        offset.height = std::abs(rock) * kRockHeight;
+        offset.pitch += rock * kRockPitch;
+    }
+    return offset;
+}
+
+bool VehicleMotion::IsAboutToStrike(float delta) const {
+    return fireSeconds_ && *fireSeconds_ < kImpactSeconds &&
+           *fireSeconds_ + delta >= kImpactSeconds;
+}
+
+void VehicleMotion::Place(Node& model, const Offset& offset, float yaw) const {
+    model.SetLocalRotation(Euler(offset.pitch, yaw + modelYaw_, offset.roll));
+    model.SetLocalPosition(Euler(0, yaw, 0) * Vec3(0, offset.height, offset.push));
+}
 
 TroopMotion::TroopMotion(const std::string& kind, const TroopBody& body, Vec3 position,
                          float worldPerMetre, float yaw)

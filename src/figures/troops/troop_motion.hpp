@@ -1,12 +1,67 @@
 // Turns what a unit does in the 2D view into the pose and the sounds of its model.
 #pragma once
 
-#include "figures/troops/troop_heading.hpp"
+#include <optional>
+#include <string_view>
+
+#include "engine/math/vectors.hpp"
+#include "figures/troops/troop_poser.hpp"
 #include "figures/troops/troop_voice.hpp"
-#include "figures/troops/vehicle_motion.hpp"
 #include "sprites/dir_sprite.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// Directions are on the screen; the yaw is the model's, in degrees.
+class TroopHeading {
+public:
+    explicit TroopHeading(float yaw) : yaw_(yaw) {}
+
+    float Yaw() const { return yaw_; }
+
+    /// For a while it faces this way, whatever else it wants.
+    void Hold(Vec2 direction);
+
+    /// Turns part of the way. In the 3D world the yaw depends on where it stands, `position`.
+    void Turn(std::optional<Vec2> wanted, Vec3 position, bool inWorld, float delta);
+
+    /// The yaw that faces a direction; the present one where the 3D world has no answer.
+    float YawFor(Vec2 direction, Vec3 position, bool inWorld) const;
+
+private:
+    float YawW(Vec2 direction, Vec3 position) const;
+
+    float yaw_;
+    Vec2 held_{0.0f};
+    float heldUntil_ = 0;
+};
+
+/// It rocks as it rolls. When it fires, a shooter recoils and a ram draws back and thrusts.
+class VehicleMotion {
+public:
+    /// Metres and degrees, relative to where the vehicle stands and faces.
+    struct Offset {
+        float push = 0;
+        float height = 0;
+        float pitch = 0;
+        float roll = 0;
+    };
+
+    static constexpr Offset Wreck() { return {.height = -0.06f, .pitch = 6, .roll = 14}; }
+
+    explicit VehicleMotion(std::string_view kind);
+
+    void Fire() { fireSeconds_ = 0.0f; }
+    Offset Advance(const TroopGait& gait, float metresRolled, float delta);
+    /// The blow lands within the next `delta` seconds.
+    bool IsAboutToStrike(float delta) const;
+
+    void Place(Node& model, const Offset& offset, float yaw) const;
+
+private:
+    bool isShooter_;
+    float modelYaw_;
+    std::optional<float> fireSeconds_;
+};
 
 /// It measures how the unit really moves. From the sprite driver it takes only attack requests,
 /// and the direction in which to strike.

@@ -4,11 +4,26 @@
 #include <set>
 #include <span>
 
+#include "heroes/blade/plain_clips.hpp"
 #include "heroes/crescent/crescent_options.hpp"
-#include "heroes/crescent/crescent_sounds.hpp"
 #include "heroes/crescent/waves/crescent_wave.hpp"
+#include "heroes/figure/hero_rig.hpp"
 
 namespace Orvessa::Keepwright {
+
+class CrescentSounds {
+public:
+    CrescentSounds(HeroRig& rig, bool isOn) : rig_(rig), isOn_(isOn) {}
+
+    void Sk24Sfx(const std::string& name, float volume);
+
+private:
+    void PlayEvent(const std::string& event, float volume) const;
+
+    HeroRig& rig_;
+    const bool isOn_;
+    std::optional<PlainClips> skAud_;
+};
 
 struct CrescentTarget {
     Handle<Node> obj;

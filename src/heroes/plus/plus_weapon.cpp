@@ -1,15 +1,38 @@
 #include "heroes/plus/plus_weapon.hpp"
 
 #include "core/log.hpp"
+#include "core/strings.hpp"
 #include "engine/math/color_text.hpp"
+#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/blade/sect/blade_layer.hpp"
+#include "heroes/look/model_parts.hpp"
 #include "heroes/plus/plus_aura_runner.hpp"
+#include "services/resources/res.hpp"
 #include "stage/room.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+constexpr float kShortestBladeInForeArms = 1.3f;
+
+StrikingPalm::Arm ArmOf(const Node& model, const std::string& side) {
+    return {.foreArm = model.FindDeep(side + "ForeArm"),
+            .hand = model.FindDeep(side + "Hand"),
+            .finger = model.FindDeep(side + "HandMiddle1")};
+}
+
+bool IsWhole(const StrikingPalm::Arm& arm) {
+    return arm.foreArm && arm.hand;
+}
+
+constexpr float kSwellOfLength = 0.012f;
+
+bool IsWeapon(const std::string& name) {
+    return name.starts_with("WEAPON") && !Strings::Contains(name, "TASSEL");
+}
 
 constexpr float kSpeedSmoothing = 0.6f;  ///< a frame
 constexpr float kPulseDecay = 3;         ///< a second
@@ -26,6 +49,88 @@ constexpr float kPalmLifeShare = 0.6f;
 constexpr float kPalmInner = 0.35f;
 
 }  // namespace
+
+StrikingPalm::StrikingPalm(Handle<Node> model)
+    : model_(model), right_(ArmOf(*model, "Right")), left_(ArmOf(*model, "Left")) {}
+
+bool StrikingPalm::Outreaches(const BladeEnds& blade) const {
+    return IsWhole(right_) && Distance(blade.tip, blade.butt) <
+                                  kShortestBladeInForeArms *
+                                      Distance(right_.hand->Position(), right_.foreArm->Position());
+}
+
+std::optional<BladeEnds> StrikingPalm::PalmSeg() {
+    if (!IsWhole(right_)) {
+        return std::nullopt;
+    }
+    const float rightTravel = Travel(right_);
+    const Arm& arm = IsWhole(left_) && Travel(left_) > rightTravel ? left_ : right_;
+    const Vec3 elbow = arm.foreArm->Position();
+    const Vec3 wrist = arm.hand->Position();
+    const Vec3 toFingertips =
+        arm.finger ? 2.4f * (arm.finger->Position() - wrist) : 0.45f * (wrist - elbow);
+    return BladeEnds{.tip = wrist + 2.0f * toFingertips, .butt = Lerp(elbow, wrist, 0.2f)};
+}
+
+float StrikingPalm::Travel(Arm& arm) const {
+    const Vec3 place = model_->ToLocal(arm.hand->Position());
+    return Distance(place, std::exchange(arm.lastPlace, place).value_or(place));
+}
+
+void BladeAura::PlusAuraAttach(bool on) {
+    if (on && !material_) {
+        if (const auto shader = ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxBladeAura")) {
+            material_ = std::make_shared<Material>(shader, "PLUS_BLADE_AURA");
+        }
+    }
+    if (!model_ || !material_) {
+        return;
+    }
+    for (const auto& weapon : model_->GetAllInTree<MeshRenderer>(Inactive::Include)) {
+        if (!IsWeapon(weapon->GetNode()->Name())) {
+            continue;
+        }
+        if (!on || !weapon->Enabled()) {
+            std::erase(weapon->materials, material_);
+        } else if (std::ranges::count(weapon->materials, material_) == 0) {
+            weapon->materials.push_back(material_);
+            BladeAxis(*weapon);
+        }
+    }
+}
+
+void BladeAura::BladeAxis(const MeshRenderer& weapon) const {
+    const Handle<Node> node = weapon.GetNode();
+    if (!weapon.mesh || node->Name().ends_with("_L")) {
+        return;
+    }
+    const Bounds& box = weapon.mesh->LocalBounds();
+    const int axis = LongAxis(box).index;
+    Vec3 along(0);
+    along[axis] = 1;
+    Vec3 hilt = box.center - along * box.extents;
+    Vec3 point = box.center + along * box.extents;
+    const Handle<Node> hand = model_->FindDeep("RightHand");
+    if (hand && !node->Get<SkinnedMeshRenderer>() &&
+        Distance(node->ToWorld(point), hand->Position()) <
+            Distance(node->ToWorld(hilt), hand->Position())) {
+        std::swap(hilt, point);
+    }
+    material_->SetVector("_Axis", Vec4(along, 0));
+    material_->SetVector("_AxisRange", {hilt[axis], point[axis], 0, 0});
+    material_->SetFloat("_Inflate", box.Size()[axis] * kSwellOfLength);
+}
+
+void BladeAura::Show(const PlusLook& look, float pulse) const {
+    if (!material_) {
+        return;
+    }
+    const float breath = look.Sparkles() ? 0.85f + 0.15f * std::sin(4.2f * Time::Now()) : 1;
+    material_->SetMainColor(look.color);
+    material_->SetFloat("_Intensity", PW_AURA.at(look.tier) * breath);
+    material_->SetFloat("_Pulse", pulse);
+    material_->SetFloat("_Fire", look.Burns() ? 1 : 0);
+}
 
 PlusWeapon::PlusWeapon(HeroRig& rig)
     : rig_(rig), palm_(rig.model), aura_(rig.model), slash_(rig.host), sparks_(rig.host) {}

@@ -2,13 +2,59 @@
 #pragma once
 
 #include "core/periodic.hpp"
+#include "engine/render/mesh_renderer.hpp"
+#include "heroes/blade/held_blade.hpp"
 #include "heroes/figure/hero_rig.hpp"
-#include "heroes/plus/blade_aura.hpp"
 #include "heroes/plus/plus_slash.hpp"
 #include "heroes/plus/plus_sparks.hpp"
-#include "heroes/plus/striking_palm.hpp"
+#include "heroes/plus/plus_tier.hpp"
 
 namespace Orvessa::Keepwright {
+
+class StrikingPalm {
+public:
+    /// Any bone may be missing.
+    struct Arm {
+        Handle<Node> foreArm;
+        Handle<Node> hand;
+        Handle<Node> finger;
+        std::optional<Vec3> lastPlace{};  ///< of the hand, in the model's space
+    };
+
+    explicit StrikingPalm(Handle<Node> model);
+
+    /// The weapon is too short to cut a ribbon of its own.
+    bool Outreaches(const BladeEnds& blade) const;
+    /// Along the hand that has moved farther since the last call; nothing without a right arm.
+    std::optional<BladeEnds> PalmSeg();
+
+    const Arm& Right() const { return right_; }
+    const Arm& Left() const { return left_; }
+
+private:
+    float Travel(Arm& arm) const;
+
+    Handle<Node> model_;
+    Arm right_;
+    Arm left_;
+};
+
+class BladeAura {
+public:
+    explicit BladeAura(Handle<Node> model) : model_(model) {}
+
+    /// Puts it on the weapons that show and takes it off the others; or off all.
+    void PlusAuraAttach(bool on);
+    /// `pulse` is 1 in a full swing.
+    void Show(const PlusLook& look, float pulse) const;
+
+private:
+    /// Tells the shader which way the blade runs.
+    void BladeAxis(const MeshRenderer& weapon) const;
+
+    Handle<Node> model_;
+    Ref<Material> material_;  ///< null until it is first needed
+};
 
 /// The aura shows wherever the model does; all else needs the 3D world.
 class PlusWeapon {

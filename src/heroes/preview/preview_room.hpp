@@ -1,18 +1,54 @@
 // The hidden room in which the hero is filmed for the hero screens.
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/render/camera.hpp"
+#include "engine/render/mesh_renderer.hpp"
+#include "engine/render/texture.hpp"
+#include "engine/scene/node.hpp"
 #include "heroes/look/weapon_energy.hpp"
-#include "heroes/preview/preview_motes.hpp"
 #include "heroes/preview/preview_motion.hpp"
 #include "heroes/preview/preview_weapon.hpp"
 #include "heroes/preview/studio_render.hpp"
-#include "heroes/preview/texture_sharpener.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// They are sharp for as long as it lives.
+class TextureSharpener {
+public:
+    explicit TextureSharpener(Handle<Node> model);
+    ~TextureSharpener();
+    TextureSharpener(const TextureSharpener&) = delete;
+    TextureSharpener& operator=(const TextureSharpener&) = delete;
+
+private:
+    void Sharpen(const Ref<Texture>& texture);
+
+    std::map<Ref<Texture>, Sampling> before_;
+};
+
+class PreviewMotes {
+public:
+    /// It fits a weapon energy's `MoteSpawner`. Beyond forty, motes are dropped.
+    void RoomMote(Handle<Node> room, Vec3 at, float size, float alpha, Vec3 velocity);
+    void TickMotes(float seconds, const Quat& cameraRotation);
+
+private:
+    struct Mote {
+        Handle<MeshRenderer> quad;
+        Vec3 velocity{0};
+        float life = 1;
+        float peakAlpha = 1;
+        float age = 0;
+    };
+
+    std::vector<Mote> motes_;
+    Ref<Material> material_;
+};
 
 /// It exists only where the model has loaded.
 class PreviewRoom {

@@ -1,5 +1,7 @@
 #include "heroes/room_effects/dharma.hpp"
 
+#include "core/numbers.hpp"
+#include "engine/render/graphics.hpp"
 #include "engine/render/primitives.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_rig.hpp"
@@ -30,6 +32,19 @@ constexpr float kBuddhaRise = 0.6f;
 constexpr TextOption Style{"-zarn3ddharma", "1"};
 
 }  // namespace
+
+Ref<Texture> FrameHistory::Delayed(const Ref<RenderTexture>& film, int delay) {
+    if (Count(hist_) != delay + 1 || hist_.front()->Width() != film->Width()) {
+        FreeHist();
+        for (int frame = 0; frame <= delay; ++frame) {
+            hist_.push_back(std::make_shared<RenderTexture>(film->Width(), film->Height(),
+                                                            RenderTextureOptions{.depth = false}));
+        }
+    }
+    newest_ = (newest_ + 1) % Count(hist_);
+    Graphics::Blit(film, hist_[newest_]);
+    return hist_[(newest_ + 1) % Count(hist_)];
+}
 
 bool DharmaOverlay::DHARMA_V2() {
     return Style() == "2" || DHARMA_BUDDHA();

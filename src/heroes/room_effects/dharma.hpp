@@ -1,11 +1,25 @@
 // A large glowing apparition that stands behind a hero during a skill.
 #pragma once
 
+#include <vector>
+
 #include "engine/render/mesh_renderer.hpp"
-#include "heroes/room_effects/frame_history.hpp"
+#include "engine/render/render_texture.hpp"
 #include "heroes/room_effects/wow/wow_options.hpp"
 
 namespace Orvessa::Keepwright {
+
+class FrameHistory {
+public:
+    /// Keeps a copy of `film`, and gives the copy of `delay` calls ago; a clear one at first, and
+    /// after the film's size has changed.
+    Ref<Texture> Delayed(const Ref<RenderTexture>& film, int delay);
+    void FreeHist() { hist_.clear(); }
+
+private:
+    std::vector<Ref<RenderTexture>> hist_;
+    int newest_ = 0;
+};
 
 class HeroRig;
 

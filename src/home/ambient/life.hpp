@@ -1,13 +1,47 @@
 // The life of the 3D town besides its people. See docs/home.md.
 #pragma once
 
+#include "engine/particles/particle_system.hpp"
 #include "home/ambient/flags.hpp"
 #include "home/ambient/flocks.hpp"
-#include "home/ambient/town_props.hpp"
-#include "home/ambient/work_smoke.hpp"
 #include "launch/option.hpp"
+#include "world3d/city/site.hpp"
 
 namespace Orvessa::Keepwright {
+
+class WorkSmoke {
+public:
+    /// Over the buildings of the town, with which it goes.
+    void BuildSmokes();
+    void Clear();
+    /// Once a frame: lets the wind carry it.
+    void Drift();
+
+private:
+    struct SmokeWind {
+        Handle<ParticleSystem> ps;
+        float h = 1;  ///< the size that it is drawn by, in metres
+    };
+
+    std::vector<SmokeWind> smokes;
+};
+
+class TownProps {
+public:
+    /// In the town that is built, with which they go.
+    void BuildProps();
+    void Clear();
+    /// Once a frame: clears the yard away while the town is in danger.
+    void TickYard();
+
+private:
+    void Add(const Site& site);
+    void AddYard(const Site& camp);
+
+    std::vector<Handle<Node>> props;
+    std::vector<Handle<Node>> yardProps;  ///< those of them that are in the yard
+    float yardHideT = 0;                  ///< game time until which the yard stays hidden
+};
 
 /// Blows the wind, and gives each town that is built its flags, smoke, props and birds.
 class ZARN_Life : public Component {

@@ -1,10 +1,86 @@
 // Where props grow. The draws are seeded and in a fixed order, so a layout never changes.
 #pragma once
 
+#include <array>
+#include <optional>
+#include <span>
+
+#include "base/grid/cell_layout.hpp"
+#include "core/random.hpp"
+#include "data/record.hpp"
+#include "engine/render/mesh.hpp"
+#include "engine/render/sprite_renderer.hpp"
 #include "home/ground/ground_mask.hpp"
-#include "home/ground/prop_atlas.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// A picture in the atlas. Rows count from the top.
+struct PFrame {
+    std::string cat;
+    int x = 0;
+    int y = 0;
+    int w = 0;
+    int h = 0;
+    int footY = 0;  ///< the row of the frame that the prop stands on
+};
+RECORD(PFrame, cat, x, y, w, h, footY);
+
+struct PJson {
+    int atlasW = 0;
+    int atlasH = 0;
+    std::vector<PFrame> frames;
+};
+RECORD(PJson, atlasW, atlasH, frames);
+
+enum class PropKind { Tree, Bush, Rock, Tuft, Flower, Stone };
+
+/// Its category in the atlas, and the end of its node's name.
+std::string_view NameOf(PropKind kind);
+/// It lies on the ground, and need not be sorted among the buildings.
+inline bool IsFlat(PropKind kind) {
+    return kind >= PropKind::Tuft;
+}
+
+/// A kind is chosen when a draw is below its bound, and below no earlier one.
+struct PropOdds {
+    PropKind kind;
+    float below = 0;
+};
+std::optional<PropKind> ChooseProp(float draw, std::initializer_list<PropOdds> odds);
+
+struct Prop {
+    PropKind kind = PropKind::Tree;
+    Ref<Sprite> sprite{};  ///< none for a marker
+    Int2 cell{0};
+    Vec2 foot{0.0f};  ///< in the world
+    float scale = 1;
+    bool flip = false;
+};
+
+/// A random place in the cell, in the world.
+Vec2 CellPos(const CellLayout& cells, Int2 cell, Random& random);
+
+/// A node named by the prefix and the kind. The 3D town plants its own at the same place.
+void AddStandingProp(Handle<Node> root, std::string_view prefix, const Prop& prop, int bias = 0);
+/// All of them as one mesh, the nearer over the farther.
+MeshData FlatMesh(std::vector<Prop> props);
+
+class PropAtlas {
+public:
+    /// Nothing, and a warning under that tag, when the description or the picture is missing or
+    /// unreadable. Frames that are empty or reach outside the picture are skipped.
+    static std::optional<PropAtlas> LoadProps(std::string_view logTag);
+
+    /// Null, without a draw, for a kind that has no frames.
+    Ref<Sprite> Pick(PropKind kind, Random& random) const;
+
+    Ref<Texture> atlas;
+
+private:
+    void Add(const PFrame& frame);
+
+    std::array<std::vector<Ref<Sprite>>, 6> byKind_;
+};
 
 /// Around the home's grid.
 std::vector<Prop> ScatterRing(const PropAtlas& atlas, const CellLayout& cells);

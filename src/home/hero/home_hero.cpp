@@ -3,8 +3,11 @@
 #include "base/camera/camera_controller.hpp"
 #include "core/log.hpp"
 #include "effects/flat/click_fx.hpp"
+#include "engine/input/input.hpp"
 #include "engine/scene/time.hpp"
+#include "engine/ui/event_system.hpp"
 #include "heroes/figure/hero_models.hpp"
+#include "home/villagers/civ.hpp"
 #include "home/villagers/path_search.hpp"
 #include "home/villagers/town_map.hpp"
 #include "services/resources/res.hpp"
@@ -16,6 +19,25 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The first finger, or the mouse while no finger is down.
+struct Pointer {
+    int id = kMousePointer;
+    Vec2 at = Input::MousePosition();
+    bool begins = Input::Pressed(MouseButton::Left);
+    bool ends = Input::Released(MouseButton::Left);
+};
+
+Pointer FirstPointer() {
+    if (Input::Touches().empty()) {
+        return {};
+    }
+    const Touch& finger = Input::Touches().front();
+    return {.id = finger.id,
+            .at = finger.position,
+            .begins = finger.phase == TouchPhase::Began,
+            .ends = finger.phase == TouchPhase::Ended};
+}
 
 constexpr std::string_view kVillager = "ZARN_3D/CIV/CIV_MALE";
 constexpr std::string_view kNovice = "ZARN_3D/CIV/CIV_HERO_TL";
@@ -40,6 +62,56 @@ bool IsBuilding() {
 }
 
 }  // namespace
+
+bool Stroll::Take(std::vector<Vec2> way) {
+    constexpr float kNowhere = 0.1f;
+    path = std::move(way);
+    pi = 0;
+    return !path.empty() && Distance(path.back(), pos) > kNowhere;
+}
+
+float Stroll::Step(float seconds, float metresPerCell, std::optional<Vec2> faced) {
+    constexpr float kStanding = 0.05f;  // metres a second
+    constexpr float kCloseBy = 0.5f;
+    constexpr float kWalkingTurn = 540;  // degrees a second
+    constexpr float kStandingTurn = 270;
+
+    const Vec2 start = pos;
+    for (float budget = seconds * MPS / metresPerCell; budget > 0 && !Arrived();) {
+        const float distance = Distance(pos, path[pi]);
+        pos = MoveTowards(pos, path[pi], budget);
+        pi += distance <= budget;
+        budget -= distance;
+    }
+
+    const float metres = Distance(start, pos) * metresPerCell;
+    if (metres > kStanding * seconds) {
+        yaw = MoveTowardsAngle(yaw, HeadingOf(pos - start), kWalkingTurn * seconds);
+    } else if (faced && Distance(*faced, pos) > kCloseBy) {
+        yaw = MoveTowardsAngle(yaw, HeadingOf(*faced - pos), kStandingTurn * seconds);
+    }
+    return metres;
+}
+
+std::optional<Vec2> GroundTap::Read() {
+    constexpr float kFarthest = 14;  // pixels
+    constexpr float kLongest = 0.4f;
+    const Pointer pointer = FirstPointer();
+    if (pointer.begins) {
+        down_ = {.at = pointer.at, .time = Time::Unscaled()};
+    }
+    if (Input::Touches().size() > 1) {
+        down_.reset();
+    }
+    if (!pointer.ends || !down_) {
+        return std::nullopt;
+    }
+    const Press press = *std::exchange(down_, std::nullopt);
+    const bool isTap =
+        Distance(press.at, pointer.at) <= kFarthest && Time::Unscaled() - press.time <= kLongest;
+    return isTap && !EventSystem::IsPointerOverWidget(pointer.id) ? std::optional(pointer.at)
+                                                                  : std::nullopt;
+}
 
 void ZARN_HomeHero::Spawn(Handle<Node> city, Vec2 cell) {
     Despawn();

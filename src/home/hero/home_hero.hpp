@@ -1,12 +1,42 @@
 // The player's own hero, who lives in the 3D town and walks to where the player taps.
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "core/periodic.hpp"
-#include "home/hero/ground_tap.hpp"
+#include "engine/math/vectors.hpp"
 #include "home/hero/hero_body.hpp"
-#include "home/hero/stroll.hpp"
 
 namespace Orvessa::Keepwright {
+
+struct Stroll {
+    static constexpr float MPS = 1.55f;  ///< metres a second
+
+    bool Arrived() const { return pi >= Count(path); }
+    /// False for a way that leads no further.
+    bool Take(std::vector<Vec2> way);
+    /// Gives the metres covered. Who stands turns to `faced`, unless that is close by.
+    float Step(float seconds, float metresPerCell, std::optional<Vec2> faced);
+
+    Vec2 pos{0.0f};
+    std::vector<Vec2> path{};
+    int pi = 0;       ///< the next point of the path
+    float yaw = 225;  ///< see `HeadingOf`
+};
+
+class GroundTap {
+public:
+    /// The screen point of a tap that ends in this frame. Ask in every frame.
+    std::optional<Vec2> Read();
+
+private:
+    struct Press {
+        Vec2 at;
+        float time = 0;
+    };
+    std::optional<Press> down_;
+};
 
 /// There is one at most, and everything may be asked while there is none. Points are in cells.
 class ZARN_HomeHero : public Component {

@@ -3,9 +3,22 @@
 
 #include "home/villagers/civ_poser.hpp"
 #include "home/villagers/loads.hpp"
-#include "home/villagers/meal.hpp"
+#include "home/villagers/outfit.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// They are there for as long as this is.
+class MealProps {
+public:
+    MealProps(Handle<Node> model, const CivBones& bones, float height);
+    ~MealProps();
+    MealProps(const MealProps&) = delete;
+    MealProps& operator=(const MealProps&) = delete;
+
+private:
+    Handle<Node> stool_;
+    Handle<Node> bowl_;
+};
 
 /// How closely a figure is animated.
 enum class FigureTier {

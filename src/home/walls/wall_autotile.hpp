@@ -2,13 +2,64 @@
 #pragma once
 
 #include <map>
+#include <optional>
+#include <string>
 
 #include "core/periodic.hpp"
+#include "engine/render/material.hpp"
+#include "engine/render/mesh.hpp"
+#include "engine/scene/node.hpp"
 #include "home/town_on_show.hpp"
 #include "home/walls/wall_layout.hpp"
-#include "home/walls/wall_pieces.hpp"
+#include "sprites/frames/frame_set.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// A piece whose art is missing is left out. Equal pieces share their mesh and material.
+class WallPieces {
+public:
+    static constexpr float VSCALE = 0.8f;  ///< the height of an art pixel against its width
+    static constexpr float SINK = 14;      ///< art pixels by which a piece is lowered
+    static constexpr float PX_PER_CELL = 64;
+
+    struct Place {
+        Handle<Node> tile;
+        std::string family;
+        Vec3 centre{0.0f};
+        Vec3 step{0.0f};  ///< of one cell along the wall, in the world
+    };
+
+    /// From the middle of a cell to its edge; `direction` is 1 or -1, and `coordinate` is the
+    /// cell's along the wall.
+    void Half(const Place& place, int coordinate, int direction);
+    void Post(const Place& place);
+    void DrawGate(const Place& place);
+
+private:
+    struct Art {
+        std::string key;
+        Ref<const SetJ> set;
+        Ref<Texture> sheet;
+        float pixelsPerCell = PX_PER_CELL;
+        Vec2 pixel{0.0f};  ///< in world units
+        float shear = 0;   ///< which brings its base line onto the wall's axis
+    };
+
+    /// Pixels count from the top left of the frame.
+    struct Cut {
+        float left = 0;
+        float right = 0;
+        Vec2 pivot{0.0f};
+    };
+
+    static std::optional<Art> Load(const Place& place, std::string_view suffix);
+    static Cut Whole(const SetJ& set);
+    static MeshData Shape(const Art& art, const Cut& cut);
+    void Quad(Handle<Node> tile, const Art& art, const Cut& cut, Vec3 pivot, int order);
+
+    std::map<std::string, Ref<Material>> mats;
+    std::map<std::pair<std::string, float>, Ref<Mesh>> meshes_;  ///< by art and left column
+};
 
 /// Every wall gets a tile in place of its own art, which is built again only when it would differ.
 class ZARN_WallAutotile : public Component {

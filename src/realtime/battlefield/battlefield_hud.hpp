@@ -2,13 +2,31 @@
 #pragma once
 
 #include "core/periodic.hpp"
+#include "engine/ui/image.hpp"
+#include "engine/ui/label.hpp"
 #include "realtime/battlefield/calls.hpp"
-#include "realtime/battlefield/hall_bars.hpp"
+#include "realtime/battlefield/match.hpp"
 #include "realtime/battlefield/objective.hpp"
 #include "realtime/hud/match_end.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
+
+class BfHallBars {
+public:
+    void Build(Handle<Node> safe);
+    void Refresh(const BfMatch& match, int ownTeam) const;
+
+private:
+    struct Bar {
+        Handle<Image> fill;
+        Handle<Label> name;
+    };
+    static Bar AddBar(Handle<Node> safe, const std::string& name, float left, Color color);
+
+    Bar own_;
+    Bar foe_;
+};
 
 class MpBattlefieldHud : public MpLayer {
 public:

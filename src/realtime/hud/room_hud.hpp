@@ -2,12 +2,24 @@
 #pragma once
 
 #include "engine/ui/canvas.hpp"
+#include "engine/ui/layout_rect.hpp"
 #include "realtime/hud/action_buttons.hpp"
-#include "realtime/hud/stick.hpp"
 #include "realtime/layer.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
+
+class MpStick {
+public:
+    void Build(Handle<Node> safe);
+    /// Once a frame; the knob eases to its place.
+    void Refresh(Vec2 joy);
+
+    Handle<LayoutRect> joyBase;
+
+private:
+    Handle<LayoutRect> joyKnob;
+};
 
 /// The lines speak of the chest that two teams fight for. A mode with another aim comes after this
 /// in the list of layers, and writes its own into them.

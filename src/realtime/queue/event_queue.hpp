@@ -2,12 +2,30 @@
 #pragma once
 
 #include "engine/scene/component.hpp"
+#include "engine/scene/node.hpp"
 #include "realtime/party/panel_refresh.hpp"
 #include "realtime/queue/queue_event.hpp"
-#include "realtime/queue/queue_panel.hpp"
 #include "realtime/queue/queue_state.hpp"
 
 namespace Orvessa::Keepwright {
+
+class EventQueue;
+
+class QueuePanel {
+public:
+    /// Hidden at first.
+    void Build(EventQueue& queue);
+    void Show(bool shows);
+    /// Nothing while it is hidden.
+    void Rebuild(EventQueue& queue);
+
+private:
+    void AddTexts(const EventQueue& queue) const;
+    void AddButtons(EventQueue& queue) const;
+
+    Handle<Node> panel;
+    Handle<Node> root_;  ///< holds all texts and buttons
+};
 
 /// It lives as long as the program, and shows what the server tells. The server moves whoever has
 /// registered into the battle; see `ZARN_MpParty`.

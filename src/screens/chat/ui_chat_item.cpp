@@ -1,10 +1,15 @@
 #include "screens/chat/ui_chat_item.hpp"
 
+#include <cstdint>
+
+#include "core/lookup.hpp"
+#include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "data/codec/date_time_text.hpp"
+#include "engine/platform/preferences.hpp"
+#include "engine/scene/registry.hpp"
 #include "engine/ui/layout_element.hpp"
 #include "engine/ui/linear_layout.hpp"
-#include "screens/chat/chat_block.hpp"
 #include "screens/parts/player_parts.hpp"
 #include "screens/parts/prompts.hpp"
 #include "services/audio/sound_manager.hpp"
@@ -13,9 +18,8 @@
 #include "session/requests.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
 using namespace Template;
+namespace {
 
 constexpr Color kNameInk = Color::Hex(0x8A2A1E);
 constexpr Color kMessageInk = Color::Hex(0x2A1C10);
@@ -39,6 +43,56 @@ Question ReportQuestion() {
             .yes = "Tố cáo & chặn",
             .no = "Huỷ"};
 }
+
+namespace ZarnChatBlock {
+
+std::int64_t OwnAccount() {
+    return Player::instanse ? Player::instanse->data.id : 0;
+}
+
+bool IsAnotherPlayer(std::int64_t accountID) {
+    return accountID > 0 && accountID != OwnAccount();
+}
+
+std::string PreferenceKey() {
+    return fmt::format("zarn_chat_block_{}", OwnAccount());
+}
+
+/// Parsed once for each change.
+const std::vector<std::int64_t>& BlockedIds() {
+    static std::string parsed;
+    static std::vector<std::int64_t> ids;
+    const std::string stored = Preferences::GetString(PreferenceKey());
+    if (std::exchange(parsed, stored) != stored) {
+        ids.clear();
+        for (const std::string& word : Strings::Words(stored, ",")) {
+            ids.push_back(Parse::Int64(word).value_or(0));
+        }
+    }
+    return ids;
+}
+
+bool IsBlocked(std::int64_t accountID) {
+    return IsAnotherPlayer(accountID) && Includes(BlockedIds(), accountID);
+}
+
+/// For good. It also hides the sender's lines that are on show. Nobody blocks themselves.
+void Block(std::int64_t accountID) {
+    if (!IsAnotherPlayer(accountID) || IsBlocked(accountID)) {
+        return;
+    }
+    const std::string others = Preferences::GetString(PreferenceKey());
+    Preferences::SetString(PreferenceKey(),
+                           fmt::format("{}{}{}", others, others.empty() ? "" : ",", accountID));
+    Preferences::Save();
+    for (const Handle<UI_ChatItem>& line : FindAll<UI_ChatItem>(Inactive::Include)) {
+        if (line->SenderId() == accountID) {
+            line->GetNode()->SetActive(false);
+        }
+    }
+}
+
+}  // namespace ZarnChatBlock
 
 }  // namespace
 

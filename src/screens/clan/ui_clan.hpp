@@ -1,15 +1,88 @@
 // The clan screen.
 #pragma once
 
+#include <deque>
+
+#include "data/clan.hpp"
+#include "screens/clan/clan_badge.hpp"
 #include "screens/clan/clan_form_panel.hpp"
-#include "screens/clan/clan_list.hpp"
 #include "screens/clan/clan_profile.hpp"
-#include "screens/clan/join_requests.hpp"
 #include "screens/clan/war/war_history.hpp"
 #include "screens/clan/war/war_view.hpp"
+#include "screens/parts/pager.hpp"
+#include "screens/parts/rows.hpp"
 #include "screens/parts/staged_panel.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// One clan of the list. Pressing it opens the clan's profile.
+class UI_ClanItem : public Component {
+public:
+    static constexpr const char* kName = "UI_ClanItem";
+    static constexpr float kLength = 104;
+
+    void Initialize(const Data::Clan& clan);
+    void Select();
+
+    Data::Clan _clan;
+    Handle<Button> _button;
+    Handle<Label> _rankText, _nameText, _trophiesText;
+    ClanBadge badge;
+
+private:
+    void OnCreated() override;
+};
+
+class ClanList : public Component {
+public:
+    void ClansListOpen(const Data::ClansList& page);
+
+    Rows<UI_ClanItem> clanItems;
+    Handle<Pager> pager;
+    Handle<Button> _createButton;
+
+private:
+    void OnCreated() override;
+
+    Handle<Node> emptyNote_;
+};
+
+class UI_ClanJoinRequest : public Component {
+public:
+    static constexpr const char* kName = "UI_ClanJoinRequest";
+    static constexpr float kLength = 104;
+
+    void Initialize(const Data::JoinRequest& request, bool havePermission);
+    std::int64_t id() const { return _data.id; }
+    void Allow(bool allowed);
+
+    Data::JoinRequest _data;
+    Handle<Button> _acceptButton, _rejectButton;
+    Handle<Label> _name, _level, _trophies;
+
+private:
+    void OnCreated() override;
+};
+
+class JoinRequestsPanel : public Component {
+public:
+    void OpenRequestsList(const std::vector<Data::JoinRequest>& requests);
+    /// Goes back to the profile, which may have new members by now.
+    void CloseRequestsList();
+    /// For the oldest verdict that was sent.
+    void Response(int code);
+
+    Rows<UI_ClanJoinRequest> requestItems;
+    Handle<Button> _profileRequestsClose;
+
+private:
+    void OnCreated() override;
+    void Decide(Handle<UI_ClanJoinRequest> row, bool accept);
+
+    /// Answers name no request, but come in the order of the verdicts.
+    std::deque<Handle<UI_ClanJoinRequest>> awaitingAnswer_;
+    Handle<Node> emptyNote_;
+};
 
 /// One window whose four panels replace one another, and two small windows over the profile.
 /// Each is a component that sends its own requests and takes its own answers.

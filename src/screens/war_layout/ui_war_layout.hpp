@@ -1,10 +1,31 @@
 // The editor of the layout in which the town defends itself in a clan war.
 #pragma once
 
+#include "data/building.hpp"
 #include "screens/parts/rows.hpp"
-#include "screens/war_layout/ui_war_layout_building.hpp"
+#include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
+
+class UI_WarLayoutBuilding : public Component {
+public:
+    static constexpr const char* kName = "UI_WarLayoutBuilding";
+    static constexpr float kLength = 0.16f * kReferenceSize.y;
+
+    void Initialized(const Data::Building& building);
+    void Clicked();
+    void PlaceWall(int x, int y);
+
+    std::int64_t _id = 0;  ///< the building's database id
+    Data::BuildingID globalID{};
+    std::optional<Int2> preferedCell;  ///< where it is dropped; chosen by the first click
+    Handle<Button> _button;
+    Handle<Image> _icon;
+    Handle<Label> _name;
+
+private:
+    void OnCreated() override;
+};
 
 /// It borrows the town's grid, camera and confirm bar, which send war cells while its view is on
 /// the stage. Buildings without a war cell wait on a strip of tiles.

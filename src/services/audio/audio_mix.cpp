@@ -1,13 +1,16 @@
 #include "services/audio/audio_mix.hpp"
 
+#include <filesystem>
+#include <fstream>
+
 #include "core/format.hpp"
 #include "core/random.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "launch/test_run.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/audio_rec.hpp"
-#include "services/audio/csv_log.hpp"
 #include "services/audio/hearing.hpp"
 #include "services/audio/skill_sfx.hpp"
 #include "services/audio/voice_pool.hpp"
@@ -15,6 +18,52 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// A table that a launch option switches on, written to its file in chunks.
+class CsvLog {
+public:
+    struct Options {
+        std::string file;  ///< none when empty; "auto" is `autoName` in the run's output folder
+        const char* autoName;
+        const char* header;
+        std::size_t mostBuffered;
+    };
+
+    explicit CsvLog(const Options& options);
+
+    bool IsOn() const { return !path_.empty(); }
+    void Add(std::string_view row);
+    /// Rows that could not be written wait for the next time.
+    void Flush();
+
+private:
+    std::filesystem::path path_;
+    std::string buffer_;
+    std::size_t mostBuffered_;
+};
+
+CsvLog::CsvLog(const Options& options) : path_(options.file), mostBuffered_(options.mostBuffered) {
+    if (path_ == "auto") {
+        path_ = std::filesystem::path(TestRun::OutputFolder.Or(".")) / options.autoName;
+    }
+    Add(options.header);
+}
+
+void CsvLog::Add(std::string_view row) {
+    if (!IsOn()) {
+        return;
+    }
+    buffer_.append(row).push_back('\n');
+    if (buffer_.size() > mostBuffered_) {
+        Flush();
+    }
+}
+
+void CsvLog::Flush() {
+    if (IsOn() && std::ofstream(path_, std::ios::app) << buffer_ << std::flush) {
+        buffer_.clear();
+    }
+}
 
 /// The mixer of fights, with its limits on voices.
 constexpr OnWhenOne MixesFights{"-zarnaudio2"};

@@ -1,8 +1,17 @@
 #include "services/patch/patch.hpp"
 
 #include <map>
+#include <string_view>
 
+#include <openssl/core_names.h>
+#include <openssl/param_build.h>
+#include <pugixml.hpp>
+
+#include "core/bytes.hpp"
 #include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/assets/resources.hpp"
+#include "engine/assets/text_asset.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/scene/registry.hpp"
@@ -10,13 +19,108 @@
 #include "services/http_request.hpp"
 #include "services/patch/app_update.hpp"
 #include "services/patch/bundle_download.hpp"
-#include "services/patch/content_preload.hpp"
 #include "services/patch/content_store.hpp"
+#include "services/patch/openssl.hpp"
 #include "services/patch/patch_site.hpp"
-#include "services/patch/signature.hpp"
+#include "services/resources/fetch_ahead.hpp"
+#include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+constexpr int kFetchesAtOnce = 4;
+
+/// Fetches and registers the `preload` bundles of the active version, whose bundles are at URLs.
+Steps Preload(Manifest manifest, Handle<PatchScreen> screen) {
+    if (manifest.preload.empty()) {
+        co_return;
+    }
+    std::map<std::string, std::int64_t> sizes;
+    for (const BundleInfo& bundle : manifest.bundles) {
+        sizes[bundle.name] = bundle.size;
+    }
+    const std::vector<std::string> wanted = FetchAhead::WithDependencies(manifest.preload);
+    std::int64_t total = 0;
+    for (const std::string& name : wanted) {
+        total += sizes[name];
+    }
+
+    int opened = 0;
+    std::int64_t done = 0;
+    const auto fetch = [&](std::string name) {
+        const auto arrived = [&, name](const std::shared_ptr<Bundle>& bundle, std::int64_t) {
+            ZARN_Res::Register(name, bundle);
+            if (bundle) {
+                ++opened;
+            } else {
+                Log::Warning("[PATCH] preload loi {}", name);
+            }
+            done += sizes[name];
+            screen->Progress(done, total, Mb(done) + " / " + Mb(total));
+        };
+        return ZARN_Res::FetchAsync(ZARN_Res::UrlOf(name).value(), arrived, name);
+    };
+
+    const float began = Time::Real();
+    screen->Say("Đang tải nội dung làng...", "0 / " + Mb(total));
+    co_await FetchAhead::ForEach(screen, wanted, kFetchesAtOnce, fetch);
+    Log::Info("[PATCH] preload lang: {}/{} goi {} trong {} s (loi {})", opened, wanted.size(),
+              Mb(total), Format::Number(Time::Real() - began, "0.0"), Count(wanted) - opened);
+}
+
+Bytes Decode(std::string_view base64, const std::string& what) {
+    const std::optional<Bytes> bytes = FromBase64(base64);
+    Require(bytes && !bytes->empty(), what + " is not Base64");
+    return *bytes;
+}
+
+Owned<BIGNUM, BN_free> ReadNumber(const pugi::xml_node& key, const char* name) {
+    const Bytes digits = Decode(key.child_value(name), name);
+    return Owned<BIGNUM, BN_free>(
+        BN_bin2bn(digits.data(), static_cast<int>(digits.size()), nullptr));
+}
+
+RsaKey ImportKey(const std::string& xml) {
+    pugi::xml_document document;
+    document.load_string(xml.c_str());
+    const auto modulus = ReadNumber(document.child("RSAKeyValue"), "Modulus");
+    const auto exponent = ReadNumber(document.child("RSAKeyValue"), "Exponent");
+
+    const Owned<OSSL_PARAM_BLD, OSSL_PARAM_BLD_free> builder(OSSL_PARAM_BLD_new());
+    OSSL_PARAM_BLD_push_BN(builder.get(), OSSL_PKEY_PARAM_RSA_N, modulus.get());
+    OSSL_PARAM_BLD_push_BN(builder.get(), OSSL_PKEY_PARAM_RSA_E, exponent.get());
+    const Owned<OSSL_PARAM, OSSL_PARAM_free> numbers(OSSL_PARAM_BLD_to_param(builder.get()));
+
+    const Owned<EVP_PKEY_CTX, EVP_PKEY_CTX_free> context(
+        EVP_PKEY_CTX_new_from_name(nullptr, "RSA", nullptr));
+    EVP_PKEY* key = nullptr;
+    EVP_PKEY_fromdata_init(context.get());
+    EVP_PKEY_fromdata(context.get(), &key, EVP_PKEY_PUBLIC_KEY, numbers.get());
+    Require(key != nullptr, "the key is no RSA key");
+    return RsaKey(key);
+}
+
+/// Checks a Base64 RSA signature (PKCS#1 v1.5 over SHA-256) against the built-in text resource
+/// "ZARN_PATCH_PUBKEY". A missing or damaged key, or a signature that is no Base64, is logged.
+bool VerifySig(std::string_view data, std::string_view signature) {
+    const Ref<TextAsset> keyText = Resources::Load<TextAsset>("ZARN_PATCH_PUBKEY");
+    if (!keyText) {
+        Log::Error("[PATCH] thieu khoa cong khai");
+        return false;
+    }
+    try {
+        const RsaKey key = ImportKey(keyText->text);
+        const Bytes proof = Decode(signature, "the signature");
+        const DigestContext context(EVP_MD_CTX_new());
+        return EVP_DigestVerifyInit(context.get(), nullptr, EVP_sha256(), nullptr, key.get()) ==
+                   1 &&
+               EVP_DigestVerify(context.get(), proof.data(), proof.size(), AsBytes(data).data(),
+                                data.size()) == 1;
+    } catch (const std::exception& error) {
+        Log::Error("[PATCH] kiem chu ky loi: {}", error.what());
+        return false;
+    }
+}
 
 constexpr int kManifestTimeoutSeconds = 8;
 constexpr float kUncheckedNoticeSeconds = 1.2f;

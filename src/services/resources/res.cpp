@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
+#include <string>
+#include <unordered_set>
 
 #include "core/clock.hpp"
 #include "core/digest.hpp"
@@ -11,11 +14,33 @@
 #include "services/http_request.hpp"
 #include "services/patch/content_store.hpp"
 #include "services/resources/memory_trim.hpp"
-#include "services/resources/path_log.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Lists every resource path that a run asks for, once each, in the file that a launch option
+/// names.
+class PathLog {
+public:
+    void Seen(const std::string& path);
+
+private:
+    std::optional<std::string> seenFile;  ///< read from the option at the first path
+    std::unordered_set<std::string> seenAll;
+};
+
+/// Appends every resource path that the run asks for to this file.
+constexpr TextOption PathsFile{"-zarnresall"};
+
+void PathLog::Seen(const std::string& path) {
+    if (!seenFile) {
+        seenFile = PathsFile();
+    }
+    if (!seenFile->empty() && !path.empty() && seenAll.insert(path).second) {
+        std::ofstream(*seenFile, std::ios::app) << path << '\n';
+    }
+}
 
 using Entries = ContentCatalog::Entries;
 

@@ -1,5 +1,6 @@
 #include "sim/state/building.hpp"
 
+#include "core/numbers.hpp"
 #include "sim/paths/terrain.hpp"
 
 namespace Orvessa::Keepwright::Sim {
@@ -33,6 +34,17 @@ void AwardStars(const Building& fallen, Score& score) {
 }
 
 }  // namespace
+
+int Score::GetTrophies() const {
+    const int won = stars();
+    if (won == 0) {
+        return ToInt(-static_cast<double>(loseTrophies));
+    }
+    if (won == 3) {
+        return winTrophies;
+    }
+    return FloorToInt(static_cast<double>(winTrophies) / won) * won;
+}
 
 void Building::Initialize() {
     for (int* coordinate : {&building.x, &building.y, &building.columns, &building.rows}) {

@@ -3,13 +3,153 @@
 #include "sim/hero/movement.hpp"
 #include "sim/paths/reach.hpp"
 #include "sim/paths/routes.hpp"
-#include "sim/step/healers.hpp"
-#include "sim/step/targeting.hpp"
+#include "sim/state/building_groups.hpp"
+#include "sim/step/projectiles.hpp"
 #include "sim/step/unit_attack.hpp"
 #include "sim/step/unit_powers.hpp"
 
 namespace Orvessa::Keepwright::Sim {
 namespace {
+
+void ListUnitTargets(const BattleState& battle, Unit& unit) {
+    unit.defenceTargets.clear();
+    unit.resourceTargets.clear();
+    unit.otherTargets.clear();
+    for (const int index : battle.targetable) {
+        const Building& building = battle._buildings[index];
+        const Data::BuildingID kind = building.building.id;
+        if (!building.IsStanding()) {
+            continue;
+        }
+        TargetList& group = ZarnIsDefense(kind)        ? unit.defenceTargets
+                            : IsResourceBuilding(kind) ? unit.resourceTargets
+                                                       : unit.otherTargets;
+        group.push_back({index, building.worldCenterPosition.DistanceTo(unit.position)});
+    }
+}
+
+TargetList PreferredTargets(const Unit& unit) {
+    if (unit.unit.priority == Data::TargetPriority::defenses && !unit.defenceTargets.empty()) {
+        return unit.defenceTargets;
+    }
+    if (unit.unit.priority == Data::TargetPriority::resources && !unit.resourceTargets.empty()) {
+        return unit.resourceTargets;
+    }
+    return unit.GetAllTargets();
+}
+
+/// Of equally near ones, the last.
+int Nearest(const TargetList& targets) {
+    TargetCandidate nearest = targets.front();
+    for (const TargetCandidate& target : targets) {
+        if (target.distance <= nearest.distance) {
+            nearest = target;
+        }
+    }
+    return nearest.building;
+}
+
+void AssignTarget(BattleState& battle, int index, const TargetList& targets) {
+    Unit& unit = battle._units[index];
+    if (unit.unit.priority == Data::TargetPriority::walls) {
+        if (std::optional<Route> route = GetPathToWall(battle, index, targets)) {
+            unit.AssignTarget(route->target, std::move(route->path));
+            return;
+        }
+    }
+    if (std::optional<Route> route = GetPathToBuilding(battle, Nearest(targets), index)) {
+        unit.AssignTarget(route->target, std::move(route->path));
+        ++battle.stats.targetsAssigned;
+    } else {
+        ++battle.stats.pathFailures;
+    }
+}
+
+/// Assigns the nearest building of the unit's preferred group, or else of any, and the way there.
+void FindTargets(BattleState& battle, int unit) {
+    Unit& seeker = battle._units[unit];
+    if (seeker.unit.priority == Data::TargetPriority::none) {
+        return;
+    }
+    ListUnitTargets(battle, seeker);
+    if (const TargetList targets = PreferredTargets(seeker); !targets.empty()) {
+        AssignTarget(battle, unit, targets);
+    }
+}
+
+inline bool IsHealer(const Unit& unit) {
+    return unit.unit.id == Data::UnitID::healer || unit.unit.id == Data::UnitID::ysu;
+}
+
+void FindHealerTargets(const BattleState& battle, Unit& healer) {
+    constexpr float kFarthest = 99999.0f;
+    int patient = -1;
+    float nearest = kFarthest;
+    for (int index = 0; index < Count(battle._units); ++index) {
+        const Unit& other = battle._units[index];
+        if (&other == &healer || !other.IsHurt() || other.IsFlying()) {
+            continue;
+        }
+        if (const float distance = other.position.DistanceTo(healer.position); distance < nearest) {
+            patient = index;
+            nearest = distance;
+        }
+    }
+    if (patient >= 0) {
+        healer.AssignHealerTarget(patient, nearest + kCell);
+    }
+}
+
+void HealByTouch(BattleState& battle, const Unit& healer, float amount) {
+    Unit& patient = battle._units[healer.target];
+    patient.Heal(amount);
+    for (Unit& other : battle._units) {
+        // The splash range is that of the unit being healed.
+        const float splash = other.unit.splashRange;
+        const float distance = other.position.DistanceTo(patient.position);
+        if (&other != &healer && &other != &patient && distance < splash * kCell) {
+            other.Heal(amount * SplashShare(distance, splash));
+        }
+    }
+}
+
+void Treat(BattleState& battle, Unit& healer, double dt) {
+    healer.attackTimer += dt;
+    if (healer.attackTimer < healer.unit.attackSpeed) {
+        return;
+    }
+    healer.attackTimer -= healer.unit.attackSpeed;
+    const float amount = GetUnitDamage(battle, healer);
+    if (healer.IsRanged()) {
+        Launch(
+            battle,
+            {.target = healer.target, .damage = amount, .heal = true, .position = healer.position},
+            battle._units[healer.target].position, healer.unit.rangedSpeed);
+    } else {
+        HealByTouch(battle, healer, amount);
+    }
+    Raise(healer.callbacks.attackCallback, healer.unit.databaseID, 0);
+}
+
+void HandleHealer(BattleState& battle, Unit& healer, double dt) {
+    healer.moving = false;
+    if (healer.target < 0 || !battle._units[healer.target].IsHurt()) {
+        healer.target = -1;
+        FindHealerTargets(battle, healer);
+    }
+    if (healer.target < 0) {
+        return;
+    }
+    const BattleVector2 patient = battle._units[healer.target].position;
+    const float distance = healer.position.DistanceTo(patient);
+    if (distance + kCell <= healer.unit.attackRange) {
+        Treat(battle, healer, dt);
+    } else if (distance > 0.0f) {
+        healer.moving = true;
+        const float step = GetUnitMoveSpeed(battle, healer) * static_cast<float>(dt) * kCell;
+        healer.position = BattleVector2::LerpUnclamped(healer.position, patient, step / distance);
+    }
+}
 
 constexpr float kSnapCells = 0.05f;
 /// The hero may start a path anywhere in its cell; it catches up at this pace instead of jumping.

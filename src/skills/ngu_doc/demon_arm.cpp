@@ -1,18 +1,65 @@
 // Under a glowing seal a demon's arm breaks out of the ground three times, and grips the target.
+#include <memory>
+
 #include "base/pieces/building_points.hpp"
 #include "core/easing.hpp"
 #include "engine/math/curve.hpp"
+#include "engine/scene/node.hpp"
 #include "skills/duong_mon/cells.hpp"
 #include "skills/duong_mon/venom.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/ngu_doc/cells.hpp"
 #include "skills/ngu_doc/effects.hpp"
-#include "skills/ngu_doc/pulled_guard.hpp"
 #include "skills/toolkit/prop.hpp"
+#include "sprites/skins/guard_skin.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
+
+/// It stands in its own place again when this goes.
+class PulledGuard {
+public:
+    PulledGuard() = default;
+    explicit PulledGuard(Handle<Node> building);
+
+    explicit operator bool() const { return shift_ != nullptr; }
+    void Lower(float distance) const;
+
+private:
+    struct Shift;
+    std::shared_ptr<Shift> shift_;  ///< shared, since effects can be copied
+};
+
+struct PulledGuard::Shift {
+    explicit Shift(Handle<Node> sprite) : sprite(sprite) {}
+    Shift(const Shift&) = delete;
+    ~Shift() { Lower(0); }
+
+    /// Only by the change, since the guard may be moving.
+    void Lower(float distance) {
+        if (sprite && distance != lowered) {
+            sprite->SetPosition(sprite->Position() - kUp * (distance - lowered));
+            lowered = distance;
+        }
+    }
+
+    const Handle<Node> sprite;
+    float lowered = 0;
+};
+
+PulledGuard::PulledGuard(Handle<Node> building) {
+    const Handle<ZARN_GuardSkin> guard = building ? building->Get<ZARN_GuardSkin>() : nullptr;
+    if (guard && guard->ds) {
+        shift_ = std::make_shared<Shift>(guard->ds->GetNode());
+    }
+}
+
+void PulledGuard::Lower(float distance) const {
+    if (shift_) {
+        shift_->Lower(distance);
+    }
+}
 
 constexpr float kArmSize = 2.1f;
 constexpr float kRises = 0.12f;  ///< after the ground has cracked

@@ -1,13 +1,128 @@
 #include "world3d/city/walls.hpp"
 
+#include <span>
+
+#include "core/random.hpp"
+#include "engine/render/mesh.hpp"
+#include "engine/render/painting.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
-#include "world3d/city/palisade.hpp"
 #include "world3d/city/planar_shadow.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// One mesh for all the cells.
+Ref<Mesh> PalisadeMesh(const City& city, std::span<const WallRun> runs);
+
+const Ref<Texture>& BarkTex();
+
+constexpr int kSeed = 4242;
+constexpr int kStakesToACell = 4;
+constexpr float kBarkRepeats = 1.6f;  ///< along a metre
+
+void AddVertex(MeshData& mesh, Vec3 position, Vec3 normal, Vec2 uv) {
+    mesh.positions.push_back(position);
+    mesh.normals.push_back(normal);
+    mesh.uvs.push_back(uv);
+}
+
+/// Six-sided and pointed, each a little unlike the next.
+void Post(MeshData& mesh, Vec3 foot, Random& random) {
+    constexpr std::uint32_t kSides = 6;
+    const float height = 1.15f * random.Range(0.86f, 1.08f);
+    const float lean = random.Range(-0.03f, 0.03f);
+    const float radius = 0.085f * random.Range(0.85f, 1.15f);
+    const float grain = random.Value();
+    const Vec3 head = foot + Vec3(lean, height, lean / 2);
+
+    const auto first = static_cast<std::uint32_t>(mesh.positions.size());
+    for (std::uint32_t i = 0; i <= kSides; ++i) {
+        const float angle = i * 2 * kPi / kSides;
+        const Vec3 out(std::cos(angle), 0, std::sin(angle));
+        const float u = grain + i / 12.0f;
+        AddVertex(mesh, foot + out * radius, out, {u, 0});
+        AddVertex(mesh, head + out * (0.92f * radius), out, {u, kBarkRepeats * height});
+    }
+    const auto tip = static_cast<std::uint32_t>(mesh.positions.size());
+    AddVertex(mesh, head + kUp * (2.6f * radius), kUp, {grain, kBarkRepeats * height + 0.3f});
+    for (std::uint32_t at = first; at < first + 2 * kSides; at += 2) {
+        mesh.AddQuad(at + 1, at + 3, at + 2, at);
+        mesh.indices.insert(mesh.indices.end(), {at + 1, tip, at + 3});
+    }
+}
+
+void Rail(MeshData& mesh, Vec3 start, Vec3 end) {
+    constexpr std::uint32_t kSides = 4;
+    const Vec3 up = kUp * 0.045f;
+    const Vec3 side = Normalized(Cross(end - start, kUp)) * 0.04f;
+    const Vec3 offsets[kSides] = {up, side, -up, -side};
+
+    const auto first = static_cast<std::uint32_t>(mesh.positions.size());
+    for (std::uint32_t i = 0; i <= kSides; ++i) {
+        const Vec3 offset = offsets[i % kSides];
+        const float u = 1.0f * i / kSides;
+        AddVertex(mesh, start + offset, Normalized(offset), {u, 0});
+        AddVertex(mesh, end + offset, Normalized(offset), {u, kBarkRepeats * Distance(start, end)});
+    }
+    for (std::uint32_t at = first; at < first + 2 * kSides; at += 2) {
+        mesh.AddQuad(at + 2, at + 3, at + 1, at);
+    }
+}
+
+/// Through a cell along one axis. Where it crosses a finished row, it leaves the middle to that.
+void AddRow(MeshData& mesh, const City& city, Int2 cell, Vec2 axis, bool crosses, Random& random) {
+    constexpr float kRailSetback = 0.102f;
+    const Vec2 start = Vec2(cell) + 0.5f - axis / 2.0f;
+    for (int i = 0; i < kStakesToACell; ++i) {
+        if (!crosses || i == 0 || i == kStakesToACell - 1) {
+            Post(mesh, city.PointOf(start + axis * ((i + 0.5f) / kStakesToACell)), random);
+        }
+    }
+    for (const float height : {0.32f, 0.82f}) {
+        const Vec3 offset(-kRailSetback * axis.y, height, -kRailSetback * axis.x);
+        Rail(mesh, city.PointOf(start) + offset, city.PointOf(start + axis) + offset);
+    }
+}
+
+Ref<Texture> PaintBark() {
+    constexpr Color kDark{0.25f, 0.17f, 0.10f};
+    constexpr Color kLight{0.52f, 0.38f, 0.24f};
+    constexpr Int2 kSize{64, 256};
+    const auto grain = [&](Vec2 point) {
+        const Vec2 pixel = (point + 1.0f) / 2.0f * Vec2(kSize);
+        const float ridges = PerlinNoise(pixel.x * 0.35f, pixel.y * 0.03f);
+        const float fibres = PerlinNoise(pixel.x * 1.7f, pixel.y * 0.25f);
+        const float patches =
+            std::pow(Clamp01(PerlinNoise(pixel.x * 0.12f + 9, pixel.y * 0.012f)), 1.4f);
+        const float light = Lerp(ridges, fibres, 0.3f) * 0.75f + 0.45f * patches;
+        return Lerp(kDark, kLight, light);
+    };
+    const Ref<Texture> texture =
+        PaintColor(kSize, grain, {.wrap = TextureWrap::Repeat, .mipmaps = true});
+    texture->SetName("w3d_bark");
+    return texture;
+}
+
+Ref<Mesh> PalisadeMesh(const City& city, std::span<const WallRun> runs) {
+    Random random(kSeed);
+    MeshData mesh;
+    for (const WallRun& run : runs) {
+        if (run.alongX) {
+            AddRow(mesh, city, run.cell, {1, 0}, false, random);
+        }
+        if (run.alongY) {
+            AddRow(mesh, city, run.cell, {0, 1}, run.alongX, random);
+        }
+    }
+    return std::make_shared<Mesh>(std::move(mesh), "palisade");
+}
+
+const Ref<Texture>& BarkTex() {
+    static const Ref<Texture> _bark = PaintBark();
+    return _bark;
+}
 
 /// Builds walls of the kit's pieces; otherwise they are palisades.
 constexpr OnWhenOne UsesWallKit{"-zarnw3dwallkit", true};

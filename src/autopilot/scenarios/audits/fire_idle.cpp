@@ -1,6 +1,7 @@
 // Nothing burns in a town that nobody attacks.
+#include <string>
+
 #include "autopilot/driver/slowed_clock.hpp"
-#include "autopilot/scenarios/audits/fire_census.hpp"
 #include "autopilot/scenarios/audits/fire_steps.hpp"
 #include "autopilot/scenarios/audits/phases.hpp"
 #include "autopilot/steps/battle.hpp"
@@ -8,9 +9,68 @@
 #include "autopilot/steps/tally.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "battle/screen/ui_battle.hpp"
+#include "core/strings.hpp"
+#include "core/unicode.hpp"
+#include "engine/scene/registry.hpp"
+#include "world3d/fire/building_burn.hpp"
+#include "world3d/weather_look.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+struct FireCensus {
+    /// Nothing burns that was set on fire, and nothing sounds so.
+    bool IsQuiet() const { return lit == 0 && houseFires == 0 && voices == 0; }
+    std::string Text() const;
+
+    int lit = 0;         ///< buildings that the battle has set on fire
+    int houseFires = 0;  ///< their flames
+    int torchFires = 0;
+    int sparks = 0;
+    int smokes = 0;
+    int voices = 0;  ///< fires that are heard
+};
+
+bool BelongsToTorch(Handle<Node> node) {
+    while (node && !node->Name().starts_with("~ZARN_Torch")) {
+        node = node->Parent();
+    }
+    return bool(node);
+}
+
+bool IsFlame(const ParticleSystem& particles) {
+    const Ref<Material> material = particles.GetMaterial();
+    return material && material->Name().starts_with("FIRESIM_BURN");
+}
+
+void CountIn(FireCensus& census, const ParticleSystem& particles) {
+    const std::string& name = particles.GetNode()->Name();
+    if (IsFlame(particles)) {
+        ++(BelongsToTorch(particles.GetNode()) ? census.torchFires : census.houseFires);
+    } else if (Strings::Contains(name, "ember")) {
+        ++census.sparks;
+    } else if (Strings::Contains(Unicode::ToLower(name), "smoke") ||
+               Strings::Contains(name, "~LIFE_")) {
+        ++census.smokes;
+    }
+}
+
+FireCensus FiCount() {
+    FireCensus census{.lit = ZARN_BuildingBurn::LitCount(), .voices = FireAudio::Audible};
+    for (const Handle<ParticleSystem>& particles : FindAll<ParticleSystem>()) {
+        if (particles->IsActive() && particles->IsPlaying() && particles->ParticleCount() > 0) {
+            CountIn(census, *particles);
+        }
+    }
+    return census;
+}
+
+std::string FireCensus::Text() const {
+    return fmt::format(
+        "nha chay (trang thai) {} | lua dot nha {} | lua duoc dem {} | tia lua lo ren {} | khoi "
+        "sinh hoat {} | giong tieng lua {} | thoi tiet {}",
+        lit, houseFires, torchFires, sparks, smokes, voices, Data::ToString(worldWeather.Now));
+}
 
 /// Leaves a burning town for the next one, which must not have caught its fire.
 Steps CheckNextTown(Autopilot& run, Tally& checks) {

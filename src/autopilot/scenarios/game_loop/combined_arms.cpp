@@ -1,6 +1,9 @@
+#include <set>
+#include <string>
+
+#include "autopilot/driver/autopilot.hpp"
 #include "autopilot/recording/perf_probe.hpp"
 #include "autopilot/scenarios/game_loop/army_on_the_edge.hpp"
-#include "autopilot/scenarios/game_loop/defender_watch.hpp"
 #include "autopilot/scenarios/game_loop/loop_steps.hpp"
 #include "autopilot/scenarios/game_loop/phases.hpp"
 #include "autopilot/scenarios/game_loop/troop_pictures.hpp"
@@ -11,13 +14,112 @@
 #include "autopilot/steps/zarn_ca_ext.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "core/strings.hpp"
+#include "data/constants.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/strongholds/loot_screen.hpp"
 #include "session/player.hpp"
+#include "sim/battle.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+class DefenderWatch {
+public:
+    /// Logs whether the battle at hand has such a hero.
+    explicit DefenderWatch(Autopilot& run);
+
+    /// Once a frame. True once, when he has just left his post.
+    bool Tick(float elapsed);
+    void LogSummary() const;
+
+private:
+    /// Null without one, or without a battle.
+    const Battle::Building* Defender() const;
+    void NoteTarget(const Battle& battle, const Battle::Building& defender, float strayed,
+                    float elapsed);
+
+    Autopilot& run_;
+    int index_ = -1;
+    bool hasMoved_ = false;
+    float farthest_ = 0;  ///< cells
+    int lastTarget_ = -1;
+    int retargets_ = 0;
+    std::set<int> targets_;
+    float lastHealth_ = 0;
+};
+
+std::string Tenths(float value) {
+    return Format::Number(value, "0.0");
+}
+
+std::string KindOfUnit(const Battle& battle, int unit) {
+    return InRange(unit, battle._units) ? Data::ToString(battle._units[unit].unit.id) : "?";
+}
+
+DefenderWatch::DefenderWatch(Autopilot& run) : run_(run) {
+    const auto battle = Probe::Sim();
+    for (int i = 0; battle && index_ < 0 && i < Count(battle->_buildings); ++i) {
+        const Data::Building& record = battle->_buildings[i].building;
+        index_ = record.zarnTag == Data::BuildingTag::kDefendingMaster ? i : -1;
+    }
+    const Battle::Building* defender = Defender();
+    if (defender == nullptr) {
+        run_.L("nhan vat thu trong tran: khong");
+        return;
+    }
+    lastHealth_ = defender->health;
+    run_.L("nhan vat thu trong tran: co (leash {}, toc {})",
+           Format::Number(defender->building.zarnLeash),
+           Format::Number(defender->building.zarnMoveSpeed));
+}
+
+const Battle::Building* DefenderWatch::Defender() const {
+    const auto battle = Probe::Sim();
+    return battle && InRange(index_, battle->_buildings) ? &battle->_buildings[index_] : nullptr;
+}
+
+bool DefenderWatch::Tick(float elapsed) {
+    constexpr float kStrayed = 1.5f;  // cells
+    const Battle::Building* defender = Defender();
+    if (defender == nullptr) {
+        return false;
+    }
+    const float strayed =
+        defender->worldCenterPosition.DistanceTo(defender->zarnHome) / Data::gridCellSize;
+    farthest_ = std::max(farthest_, strayed);
+    const bool leaves = !hasMoved_ && strayed > kStrayed && defender->health > 0;
+    if (leaves) {
+        hasMoved_ = true;
+        run_.L("NHAN VAT THU ROI CHO CANH {} o luc {}s | muc tieu {}", Tenths(strayed),
+               Tenths(elapsed), defender->target);
+    }
+    if (defender->health > 0) {
+        NoteTarget(*Probe::Sim(), *defender, strayed, elapsed);
+    } else if (lastHealth_ > 0) {
+        run_.L("NHAN VAT THU bi ha luc {}s", Tenths(elapsed));
+    }
+    lastHealth_ = defender->health;
+    return leaves;
+}
+
+void DefenderWatch::NoteTarget(const Battle& battle, const Battle::Building& defender,
+                               float strayed, float elapsed) {
+    if (defender.target < 0 || defender.target == lastTarget_) {
+        return;
+    }
+    retargets_ += lastTarget_ >= 0 ? 1 : 0;
+    targets_.insert(defender.target);
+    run_.L("NHAN VAT THU {} muc tieu -> #{} ({}) luc {}s | cach cho canh {} o",
+           lastTarget_ >= 0 ? "DOI" : "CHON", defender.target, KindOfUnit(battle, defender.target),
+           Tenths(elapsed), Tenths(strayed));
+    lastTarget_ = defender.target;
+}
+
+void DefenderWatch::LogSummary() const {
+    run_.L("NHAN VAT THU di xa cho canh toi da {} o | doi muc tieu {} lan | {} muc tieu khac nhau",
+           Tenths(farthest_), retargets_, targets_.size());
+}
 
 constexpr TextOption Army{"-zarnarmy", "archer:10"};
 constexpr OnWhenOne InBlock{"-zarncluster"};

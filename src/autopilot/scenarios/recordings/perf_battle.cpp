@@ -1,29 +1,168 @@
+#include "autopilot/driver/autopilot.hpp"
 #include "autopilot/recording/filmed_table.hpp"
 #include "autopilot/recording/perf_probe.hpp"
-#include "autopilot/scenarios/recordings/fight_counters.hpp"
-#include "autopilot/scenarios/recordings/move_and_attack.hpp"
 #include "autopilot/scenarios/recordings/opening.hpp"
 #include "autopilot/scenarios/recordings/particle_show.hpp"
 #include "autopilot/scenarios/recordings/phases.hpp"
+#include "autopilot/steps/aiming.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/combat_texts.hpp"
+#include "autopilot/steps/hero_orders.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "battle/screen/ui_battle.hpp"
+#include "combat/controls/picking.hpp"
 #include "core/log.hpp"
+#include "effects/flat/fx_pool.hpp"
+#include "effects/overlay/kn_fx.hpp"
+#include "effects/overlay/qo_fx.hpp"
+#include "engine/math/vectors.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/combo/combo_phrases.hpp"
 #include "heroes/blade/slice/slice_layer.hpp"
+#include "heroes/crescent/crescent_log.hpp"
 #include "heroes/gait/loco_log.hpp"
 #include "heroes/gait/locomotion.hpp"
+#include "heroes/room_effects/wow/wow_layer.hpp"
 #include "screens/hero/results/result_seal.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/audio_rec.hpp"
+#include "services/audio/battle_sfx.hpp"
 #include "skills/particles/efk_lab.hpp"
 #include "skills/particles/sect_seals.hpp"
+#include "skills/spear/counts.hpp"
+#include "skills/spear/tv_vfx_3d.hpp"
 #include "stage/battle_on_show.hpp"
+#include "world3d/view/effect_camera.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+template <class Pool>
+std::string PoolStr(std::string_view name) {
+    return fmt::format("{} tao {} dung lai {} tra {}", name, Pool::Created, Pool::Reused,
+                       Pool::Recycled);
+}
+
+void LogSounds(Autopilot& run) {
+    const auto battle = Probe::Sim();
+    const Sim::Statistics stats = battle ? battle->stats : Sim::Statistics();
+    const bool hasMetal = battle && battle->switches.zarnKim;
+    run.L(
+        "AUDIO {} | phan don {} (sim {} lan, {} st, giet {}) | kim {} | giam {} | am cu {} chan {}",
+        ZARN_AudioMix::Stats(), ZARN_AudioMix::Reflects, stats.zarnReflectEvents,
+        RoundToInt(stats.zarnReflectDealt), stats.zarnReflectKills,
+        hasMetal ? battle->switches.zarnKim->name : "TAT", RoundToInt(stats.zarnKimMitigated),
+        ZARN_BattleSfx::Played, ZARN_BattleSfx::Throttled);
+}
+
+/// Sounds, pooled sprites and the spear sect's lights.
+void LogFightCounters(Autopilot& run) {
+    LogSounds(run);
+    run.L("QOPOOL {} | {}", PoolStr<ZARN_QoFx>("qo"), PoolStr<ZARN_KnFx>("kn"));
+    run.L("FXPOOL {} | hero_skips {} | close_impacts {}", ZARN_FxPool::Stats(),
+          WowLayer::WowHeroSkips, WowLayer::WowCloseImpacts);
+    if (ZARN_TvVfx3D::Flag()) {
+        run.L("TVVFX {} | w3d fx frames {}", SpearSect::Stats(), EffectCamera::FxFrames);
+        run.L("TVVFXCAT {}", SpearSect::CatStats());
+    }
+}
+
+/// `summary` is the probe's.
+void LogPerformance(Autopilot& run, std::string_view summary, int casts) {
+    run.L("PERF {} | sk24_casts {} | sk24_releases {} | wow_peak {} | {}", summary, casts,
+          CrescentStats::Sk24Releases, WowLayer::WowPeakSprites, CoStat());
+}
+
+/// The way from the hero to the nearest building.
+struct WayToNearest {
+    Vec2 direction{1, 0};
+    float distance = 1e9f;  ///< cells
+
+    static WayToNearest Now();
+};
+
+class MoveAndAttack {
+public:
+    explicit MoveAndAttack(Autopilot& run) : run_(run) {}
+
+    /// Once a frame, with the seconds since the beginning. The crescent's slot may be -1.
+    void Tick(float elapsed, int slot);
+
+    bool IsManual() const { return manualOn; }
+    int Casts() const { return casts_; }
+
+private:
+    Vec2 StepAt(float elapsed, const WayToNearest& way);
+
+    Autopilot& run_;
+    bool manualOn = false;
+    float pulseT = 0;
+    int pulseN = 0;
+    int casts_ = 0;
+};
+
+/// Seconds since the beginning.
+struct Span {
+    float from = 0;
+    float until = 0;
+
+    bool Has(float time) const { return time >= from && time < until; }
+};
+constexpr float kTakesOver = 8;
+constexpr Span kWalksUp{9, 10};
+constexpr Span kSidesteps{12, 13.5f};
+constexpr Span kStepsBack{15.5f, 15.9f};
+constexpr Span kCasts{13.5f, 17};
+
+WayToNearest WayToNearest::Now() {
+    WayToNearest way;
+    const auto battle = Probe::Sim();
+    for (int index = 0; battle && index < Count(battle->_buildings); ++index) {
+        const Vec2 to =
+            Combat::ToVec(battle->_buildings[index].worldCenterPosition) - Probe::HeroPos();
+        if (Combat::Alive(*battle, index) && Length(to) < way.distance) {
+            way.distance = Length(to);
+            way.direction = way.distance > 1e-5f ? to / way.distance : Vec2(0);
+        }
+    }
+    return way;
+}
+
+void MoveAndAttack::Tick(float elapsed, int slot) {
+    if (elapsed < kTakesOver) {
+        return;
+    }
+    if (!manualOn) {
+        manualOn = true;
+        if (!Probe::HeroIsManual()) {
+            run_.Run(TapAt(650, TestPort::ToggleScreen()));
+        }
+    }
+    const WayToNearest way = WayToNearest::Now();
+    Steer(StepAt(elapsed, way));
+    if (kCasts.Has(elapsed) && slot >= 0 && IsReady(slot)) {
+        casts_ += TestPort::CastDirDirect(slot, way.direction) ? 1 : 0;
+    }
+}
+
+Vec2 MoveAndAttack::StepAt(float elapsed, const WayToNearest& way) {
+    constexpr float kClose = 1.2f;  // cells
+    constexpr float kPulse = 0.12f;
+    const Vec2 aside(way.direction.y, -way.direction.x);
+    if (kWalksUp.Has(elapsed) && way.distance > kClose) {
+        return way.direction;
+    }
+    if (kSidesteps.Has(elapsed)) {
+        pulseT += Time::Delta();
+        if (pulseT > kPulse) {
+            pulseT = 0;
+            ++pulseN;
+        }
+        return pulseN % 2 == 0 ? aside : Vec2(0);
+    }
+    return kStepsBack.Has(elapsed) ? -aside : Vec2(0);
+}
 
 constexpr OnWhenOne StartsAtOnce{"-zarnperfnowait"};
 constexpr TextOption Mode{"-zarnperfmode", "idle"};  ///< "skill" casts the crescent when it can

@@ -1,15 +1,36 @@
+#include <string>
+
+#include "autopilot/driver/autopilot.hpp"
 #include "autopilot/scenarios/second_sect/phases.hpp"
-#include "autopilot/scenarios/second_sect/sect_texts.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/item_card.hpp"
 #include "autopilot/steps/loadout.hpp"
 #include "autopilot/steps/login.hpp"
+#include "core/strings.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// "SECT_02 Nga Mi | hinh ... | he ...".
+std::string SectLine() {
+    const auto state = Autopilot::S();
+    return fmt::format("phai {} {} | hinh {} | he {}", state->sectId, state->sectName,
+                       state->heroVisual, state->heroElementName);
+}
+
+/// "True,False,...": which skills are cast by themselves.
+std::string AutoList() {
+    std::vector<std::string> words;
+    if (const auto state = Autopilot::S(); state->loadout) {
+        for (const bool isAuto : state->loadout->activeAuto) {
+            words.emplace_back(Format::Bool(isAuto));
+        }
+    }
+    return Strings::Join(words, ",");
+}
 
 std::string SectOnOffer(const ZarnSectDef& sect) {
     return fmt::format("{} {} {} {} he{}", sect.id, sect.displayName,

@@ -1,11 +1,32 @@
 // Keeps the modular hero's swing in step with the simulation.
 #pragma once
 
-#include "heroes/attack/modular/restart_fade.hpp"
+#include <vector>
+
+#include "engine/scene/node.hpp"
 #include "heroes/attack/stop_wait.hpp"
 #include "heroes/attack/swing_prediction.hpp"
 
 namespace Orvessa::Keepwright {
+
+class RestartFade {
+public:
+    /// Remembers the pose of the body from the hips on, without its weapon, marks and effects.
+    void MxSnap(Handle<Node> hips);
+    /// After the clips have posed the body.
+    void MxBlend(float dt);
+
+private:
+    struct Bone {
+        Handle<Node> node;
+        Quat rotation;
+        Vec3 position;
+    };
+
+    std::vector<Bone> mxBones_;
+    float mxBlendT_ = 0;
+    float seconds_ = 0;
+};
 
 class HeroRig;
 

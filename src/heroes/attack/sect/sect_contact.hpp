@@ -1,11 +1,28 @@
 // The moment at which a sect hero's attack lands.
 #pragma once
 
-#include "heroes/attack/sect/tv_events.hpp"
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/animation/animation_clip.hpp"
 #include "heroes/blade/held_blade.hpp"
 #include "heroes/figure/hero_clips.hpp"
 
 namespace Orvessa::Keepwright {
+
+class TvEvents {
+public:
+    /// The events whose time has come, in order; each comes once in a run of its clip.
+    std::vector<std::string_view> TvqEventTick(const Ref<AnimationClip>& clip, float time);
+
+    static inline std::string TvqLastEvent;
+    static inline int TvqEvents = 0;
+
+private:
+    Ref<AnimationClip> tvqEvClip_;
+    int tvqEvNext_ = 0;
+};
 
 class HeroRig;
 

@@ -1,10 +1,41 @@
 // The oldest look of a blow, for the older model families: a trail, a flash, sparks and dust.
 #pragma once
 
+#include <vector>
+
 #include "engine/particles/particle_system.hpp"
-#include "heroes/blade/legacy/legacy_trail.hpp"
+#include "engine/render/mesh_renderer.hpp"
+#include "engine/render/trail_samples.hpp"
 
 namespace Orvessa::Keepwright {
+
+class HeroRig;
+
+class LegacyTrail {
+public:
+    /// Gives such a figure the marks `tipT` and `rootT`; any other gets no trail.
+    explicit LegacyTrail(HeroRig& rig);
+
+    void UpdateTrail(float dt);
+    /// How the tip moved between the last two poses.
+    Vec3 TipMove() const { return tipMove_; }
+
+private:
+    void SetupTrail();
+    /// Which of SK_A to SK_C has the action's slot, if one does.
+    std::optional<int> Skill() const;
+    float SampleLife() const;
+    bool IsStriking() const;
+    void BuildMesh() const;
+
+    HeroRig& rig_;
+    const int fxMode_;
+    Handle<MeshRenderer> ribbon_;
+    std::vector<TrailSample> samples_;  ///< their strength is `tipSpeed_`
+    bool hasPrevTip_ = false;
+    Vec3 tipMove_{0};
+    float tipSpeed_ = 0;  ///< smoothed, in metres a second
+};
 
 /// For `HeroSwitches::FxMode` 1. Below 0 there is only the trail, and at 0 nothing.
 class LegacyFx {

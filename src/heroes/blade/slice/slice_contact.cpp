@@ -2,16 +2,27 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "effects/weight/camera_motion.hpp"
 #include "engine/math/directions.hpp"
+#include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/modular/mx_accent.hpp"
 #include "heroes/attack/modular/mx_contact.hpp"
 #include "heroes/attack/modular/mx_options.hpp"
+#include "heroes/blade/room_fx.hpp"
 #include "heroes/blade/trace_log.hpp"
 #include "heroes/figure/hero_switches.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+// Seconds.
+constexpr float kPeakAt = 0.02f;
+constexpr float kDecay = 0.035f;
+constexpr float kOverAt = 0.16f;
+
+constexpr Color kFlash{1, 0.93f, 0.78f};
+constexpr float kTowardCamera = 0.3f;
 
 constexpr FlashLook kLightFlash{.size = {0.48f, 0.1f}, .life = 0.055f};
 constexpr FlashLook kHeavyFlash{.size = {0.58f, 0.12f}, .life = 0.07f};
@@ -26,6 +37,80 @@ constexpr float kNoGap = -1;
 constexpr float kNoAngle = -999;
 
 }  // namespace
+
+void SliceKick::Start(const Camera& roomCamera, Vec3 at, Vec3 swingDir, float pixels) {
+    constexpr float kProbe = 0.2f;
+    constexpr float kLeastSquared = 1e-8f;
+    const Vec2 onScreen(roomCamera.WorldToViewport(at + swingDir * kProbe) -
+                        roomCamera.WorldToViewport(at));
+    if (LengthSquared(onScreen) > kLeastSquared) {
+        slCamDir_ = Vec3(-Normalized(onScreen), 0);
+        slCamPx_ = pixels;
+        slCamT_ = 0;
+    }
+}
+
+void SliceKick::Tick(float seconds) {
+    const Handle<Camera> camera = slCamT_ ? Camera::Main() : nullptr;
+    if (!camera) {
+        return;
+    }
+    const float age = *slCamT_ += seconds;
+    if (age > kOverAt) {
+        slCamT_.reset();
+        return;
+    }
+    const float strength = age < kPeakAt ? age / kPeakAt : std::exp((kPeakAt - age) / kDecay);
+    const float unitsPerPixel = 2 * camera->orthographicSize / std::max(Screen::Height(), 1);
+    ZARN_TLSkillFx::CamOffset::Add(slCamDir_ * (slCamPx_ * unitsPerPixel * strength));
+}
+
+void SliceFlash::Setup(Handle<Node> room) {
+    slFlash_ = RoomFx::MakeFlash(room, "~SLICE_Flash");
+}
+
+void SliceFlash::Show(const Camera& camera, Vec3 at, Vec3 swingDir, const FlashLook& look,
+                      Ref<Texture> texture) {
+    if (!slFlash_) {
+        return;
+    }
+    slFlashAge_ = 0;
+    slFlashLife_ = look.life;
+    slFlash_->SetEnabled(true);
+    slFlash_->color = kFlash;
+    if (texture) {
+        slFlash_->GetMaterial()->SetMainTexture(std::move(texture));
+    }
+
+    const Vec3 view = camera.GetNode()->Forward();
+    const Vec3 along = DirectionOr(ProjectOnPlane(swingDir, view), camera.GetNode()->Right());
+    const Handle<Node> node = slFlash_->GetNode();
+    node->SetPosition(at - kTowardCamera * view);
+    node->SetRotation(LookRotation(view, Cross(view, along)));
+    node->SetLocalScale(Vec3(look.size, 1));
+}
+
+void SliceFlash::Fade(float seconds) {
+    if (slFlashAge_ == kIdle) {
+        return;
+    }
+    slFlashAge_ += seconds;
+    const float left = 1 - slFlashAge_ / slFlashLife_;
+    slFlash_->color.a = Clamp01(1.2f * left);
+    if (left <= 0) {
+        slFlash_->SetEnabled(false);
+        slFlashAge_ = kIdle;
+    }
+}
+
+void SliceFlash::LogState() const {
+    if (slFlash_) {
+        const Handle<Node> node = slFlash_->GetNode();
+        Log::Info("[ZARN3D] SLICE FLASH dbg en {} pos {} scale {} age {}",
+                  Format::Bool(slFlash_->Enabled()), Format::Vector(node->Position()),
+                  Format::Vector(node->WorldScale()), Format::Number(slFlashAge_));
+    }
+}
 
 SliceContact::SliceContact(const SliceSwing& swing, SliceTarget& target)
     : swing_(swing), rig_(swing.rig), target_(target) {

@@ -1,13 +1,52 @@
 // The moment at which the modular hero's blade lands.
 #pragma once
 
+#include "engine/render/camera.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "heroes/blade/slice/blade_measure.hpp"
 #include "heroes/blade/slice/slice_debris.hpp"
-#include "heroes/blade/slice/slice_flash.hpp"
-#include "heroes/blade/slice/slice_kick.hpp"
 #include "heroes/blade/slice/slice_target.hpp"
 
 namespace Orvessa::Keepwright {
+
+class SliceKick {
+public:
+    /// Against the way that the swing runs in the picture of the room's camera.
+    void Start(const Camera& roomCamera, Vec3 at, Vec3 swingDir, float pixels);
+    /// Moves the main camera for this frame's drawing only.
+    void Tick(float seconds);
+
+private:
+    std::optional<float> slCamT_;  ///< its age, while it runs
+    Vec3 slCamDir_{0};
+    float slCamPx_ = 0;
+};
+
+struct FlashLook {
+    Vec2 size{0};  ///< along and across the swing
+    float life = 0;
+};
+
+/// Before `Setup` it does nothing.
+class SliceFlash {
+public:
+    void Setup(Handle<Node> room);
+
+    /// Facing the camera and a little toward it, lying along the swing. Without a texture it keeps
+    /// the one that it has.
+    void Show(const Camera& camera, Vec3 at, Vec3 swingDir, const FlashLook& look,
+              Ref<Texture> texture = nullptr);
+    void Fade(float seconds);
+
+    void LogState() const;
+
+private:
+    static constexpr float kIdle = 99;
+
+    Handle<MeshRenderer> slFlash_;
+    float slFlashAge_ = kIdle;
+    float slFlashLife_ = 0.06f;
+};
 
 class SliceContact {
 public:

@@ -5,10 +5,21 @@
 #include <vector>
 
 #include "engine/render/mesh_renderer.hpp"
-#include "heroes/blade/target/dummy_body.hpp"
+#include "engine/scene/node.hpp"
 #include "heroes/blade/target/hit_target.hpp"
 
 namespace Orvessa::Keepwright {
+
+struct DummyBody {
+    static DummyBody Build(Handle<Node> parent, int layer);
+
+    /// Lifts `upper` that far above its usual height, and stretches the post to it.
+    void Raise(float metres) const;
+
+    Handle<Node> root;   ///< carries the foot and the post
+    Handle<Node> upper;  ///< the straw man, which leans
+    Handle<Node> post;
+};
 
 /// Its nodes go with their parent, and it moves only in `Tick`.
 class ZarnTrainingDummy final : public IZarnHitTarget {

@@ -1,9 +1,12 @@
 #include "home/ambient/animals/animals.hpp"
 
+#include <algorithm>
+
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "core/strings.hpp"
 #include "data/constants.hpp"
+#include "engine/math/segment.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/town_models.hpp"
@@ -21,6 +24,27 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+AnimalRoute AnyRoute(std::span<const Vec2> plants) {
+    constexpr float kNearPlant = 1.6f;
+    Random& random = Random::Shared();
+    AnimalRoute route{.side = random.Range(0, 2)};
+    const float inset = random.Range(1.0f, 3.6f);
+    float start = random.Range(-4.0f, 6.0f);
+    float end = Data::gridSize + random.Range(-6.0f, 4.0f);
+    if (random.Chance(0.5f)) {
+        std::swap(start, end);
+    }
+    route.a = {start, -inset};
+    route.b = {end, -inset - random.Range(-1.0f, 1.0f)};
+    if (route.side == 1) {
+        std::swap(route.a.x, route.a.y);
+        std::swap(route.b.x, route.b.y);
+    }
+    route.plants = static_cast<int>(std::ranges::count_if(
+        plants, [&](Vec2 plant) { return SegDist(plant, route.a, route.b) < kNearPlant; }));
+    return route;
+}
 
 constexpr OnUnlessZero HasAnimals{"-zarnanimals"};
 
@@ -72,6 +96,16 @@ void LogArrival(const AnimalKind& kind, const AnimalRoute& route) {
 }
 
 }  // namespace
+
+AnimalRoute ChooseRoute(std::span<const Vec2> plants) {
+    constexpr int kTries = 8;
+    AnimalRoute best = AnyRoute(plants);
+    for (int tries = 1; tries < kTries; ++tries) {
+        const AnimalRoute route = AnyRoute(plants);
+        best = route.plants < best.plants ? route : best;
+    }
+    return best;
+}
 
 void ZARN_Animals::Boot() {
     if (AmbientLifeOn() && HasAnimals() && !inst) {

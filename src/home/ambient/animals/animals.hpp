@@ -1,11 +1,24 @@
 // One wild animal at a time, which crosses the outskirts of the player's 3D town.
 #pragma once
 
+#include <span>
+
 #include "engine/animation/animation_graph.hpp"
+#include "engine/math/vectors.hpp"
 #include "home/ambient/animals/habits.hpp"
-#include "home/ambient/animals/route.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// A way past the town, just outside its building grid. Points are in cells.
+struct AnimalRoute {
+    Vec2 a{0.0f};
+    Vec2 b{0.0f};
+    int side = 0;    ///< 0 along the lower edge, 1 along the left one
+    int plants = 0;  ///< that stand on it
+};
+
+/// The clearest of a few.
+AnimalRoute ChooseRoute(std::span<const Vec2> plants);
 
 class ZARN_Animals : public Component {
 public:

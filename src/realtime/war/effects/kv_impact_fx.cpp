@@ -2,11 +2,37 @@
 
 #include "effects/shots/effect_sheet.hpp"
 #include "engine/scene/time.hpp"
-#include "realtime/war/effects/impact_budget.hpp"
 #include "realtime/war/effects/painted_textures.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Counts by windows of one second of real time, each opened by the first call after the last.
+class ImpactBudget {
+public:
+    static constexpr int MaxPerSecond = 40;
+
+    /// For what may be dropped: false once the window is full.
+    bool Take() {
+        Tick();
+        if (count_ >= MaxPerSecond)
+            return false;
+        ++count_;
+        return true;
+    }
+
+    /// For what is always shown: it leaves less for the others.
+    void Note() {
+        Tick();
+        ++count_;
+    }
+
+private:
+    void Tick();
+
+    float start_ = -999;
+    int count_ = 0;
+};
 
 struct ImpactMaterials {
     static Ref<Material> Make(const char* name, Ref<Texture> texture) {

@@ -1,14 +1,67 @@
 #include "realtime/war/marks/order_marks.hpp"
 
+#include <string>
+
+#include "engine/render/material.hpp"
+#include "engine/render/painting.hpp"
+#include "engine/render/primitives.hpp"
+#include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
-#include "realtime/war/marks/selection_marks.hpp"
 #include "realtime/war/war.hpp"
+#include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+struct KvSelMats {
+    static const KvSelMats& Get();
+
+    Ref<Material> kvRingM;
+    Ref<Material> kvLineM;  ///< repeats once for each unit of length
+};
+
+constexpr Color kGold{1, 0.86f, 0.35f};
+
+/// A sharp ring with a soft halo.
+float RingAlpha(Vec2 point) {
+    constexpr float kRadius = 0.88f;
+    const float distance = glm::length(point);
+    const float off = std::abs(distance - kRadius);
+    const float ring = 0.75f * Clamp01(1 - off / 0.05f);
+    const float halo = 0.18f * Clamp01(1 - off / 0.14f);
+    return distance < 1 ? std::max(ring, halo) : 0;
+}
+
+/// A dash of nine pixels, then a gap of seven.
+float DashAlpha(Vec2 point) {
+    constexpr float kEnd = 2 * 9 / 16.0f - 1;
+    return point.x < kEnd ? 0.9f : 0;
+}
+
+Ref<Material> MakeMaterial(std::string name, Ref<Texture> texture) {
+    const auto material = std::make_shared<Material>(nullptr, std::move(name));
+    material->SetMainTexture(std::move(texture));
+    return material;
+}
+
+const KvSelMats& KvSelMats::Get() {
+    static const KvSelMats& materials = *new KvSelMats{
+        .kvRingM = MakeMaterial("KV_RING", PaintAlpha({128, 128}, RingAlpha, kGold)),
+        .kvLineM = MakeMaterial(
+            "KV_DASH", PaintAlpha({16, 4}, DashAlpha, kGold, {.wrap = TextureWrap::Repeat}))};
+    return materials;
+}
+
+/// Lies flat, and is one metre wide.
+Handle<Node> KvRingGo(Handle<Node> root, std::string name) {
+    const Handle<Node> ring =
+        AddCityMesh(std::move(name), root, Primitives::Quad(), KvSelMats::Get().kvRingM);
+    ring->SetLocalRotation(Euler(90, 0, 0));
+    return ring;
+}
 
 // In metres.
 constexpr float kPathHeight = 0.3f;

@@ -2,15 +2,42 @@
 #pragma once
 
 #include <map>
+#include <string>
 #include <vector>
 
 #include "engine/render/render_texture.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/raw_image.hpp"
+#include "realtime/battlefield/match.hpp"
 #include "realtime/battlefield/minimap.hpp"
-#include "realtime/war/minimap/war_forces.hpp"
+#include "realtime/war/command/squads.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// A hall's mark flashes for a while after each loss of health.
+class WarHallAlarm {
+public:
+    /// Once a frame, with seconds. True while it flashes.
+    bool Tick(int hp, float now);
+
+private:
+    std::optional<int> kvHallLastHp;
+    float kvHallHitT = 0.0f;  ///< until when it flashes
+};
+
+/// What the player's side has, and what it sees of the enemy.
+struct WarForces {
+    struct Side {
+        int soldiers = 0;
+        int villages = 0;
+    };
+    Side own;
+    Side enemy;
+
+    static WarForces Of(const BfMatch& match, const WarSquads& squads, int team);
+    /// A rich text.
+    std::string KvMiniInfo() const;
+};
 
 /// It draws on the battlefield's minimap.
 class MpWarMinimap : public MpLayer {

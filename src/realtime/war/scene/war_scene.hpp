@@ -3,12 +3,31 @@
 
 #include <optional>
 
+#include "engine/render/light.hpp"
+#include "engine/render/texture.hpp"
 #include "realtime/battlefield/scene/terrain.hpp"
 #include "realtime/layer.hpp"
 #include "realtime/war/scene/growth.hpp"
-#include "realtime/war/scene/sunlight.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// While it exists, the town's sun shines so, and the picture's colours ignore the weather.
+class KvSun {
+public:
+    KvSun();
+    ~KvSun();
+    KvSun(const KvSun&) = delete;
+
+private:
+    Handle<Light> sun_;
+    Color kvSunCol0;  ///< the town's
+    float kvSunI0 = 0.0f;
+};
+
+/// Patches of shade, which repeat without a seam.
+const Ref<Texture>& KvCloudTex();
+/// Once a frame.
+void MoveClouds();
 
 class MpWarVillages;
 

@@ -1,15 +1,59 @@
 // The villages of a war: they are built one after the other, take damage, and fall.
 #pragma once
 
+#include <optional>
+
 #include "core/periodic.hpp"
+#include "core/signal.hpp"
 #include "engine/render/camera.hpp"
+#include "engine/scene/node.hpp"
 #include "realtime/layer.hpp"
-#include "realtime/war/village/enter_cover.hpp"
 #include "realtime/war/village/plot_queue.hpp"
 #include "realtime/war/village/village_damage.hpp"
 #include "realtime/war/village/war_village.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// While it exists, the cameras of the screen see nothing.
+class BlindCameras : public Subscriber {
+public:
+    BlindCameras() {
+        Camera::preCull.Connect(this, [this](Camera& camera) {
+            if (!camera.target && camera.layers != 0) {
+                hidden_ = std::exchange(camera.layers, LayerMask{0});
+            }
+        });
+        Camera::postRender.Connect(this, [this](Camera& camera) {
+            if (hidden_) {
+                camera.layers = *std::exchange(hidden_, std::nullopt);
+            }
+        });
+    }
+
+private:
+    std::optional<LayerMask> hidden_;  ///< those of the camera that is being drawn
+};
+
+class KvEnterCover {
+public:
+    struct Now {
+        float time = 0.0f;  ///< seconds, whatever the time scale
+        int built = 0;      ///< villages
+        bool areAllBuilt = false;
+    };
+    /// Once a frame. It lasts a second longer than the villages take, and 25 at the most.
+    void Tick(const Now& now, Handle<Node> hud);
+    bool IsGone() const { return kvEnterDone; }
+
+private:
+    bool IsWanted(const Now& now);
+
+    Handle<Node> cover_;
+    std::optional<BlindCameras> blind_;
+    std::optional<float> kvEnterUntil;
+    std::optional<float> kvEnterStable;  ///< when it may go, once the villages stand
+    bool kvEnterDone = false;
+};
 
 class MpWarVillages : public MpLayer {
 public:

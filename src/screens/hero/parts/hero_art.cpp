@@ -2,17 +2,84 @@
 
 #include <unordered_map>
 
+#include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "engine/scene/time.hpp"
+#include "engine/ui/image.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/figure/hero_switches.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
-#include "launch/option.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
-#include "screens/hero/parts/ui_portrait.hpp"
 #include "session/slice_client.hpp"
+#include "sprites/frames/frame_set.hpp"
 #include "sprites/temp_art.hpp"
+#include "ui/edges.hpp"
 
-namespace Orvessa::Keepwright::HeroArt {
+namespace Orvessa::Keepwright {
+using namespace HeroParts;
+namespace {
+
+/// Places the image of its node so that each frame's pivot stands on one point of the layout.
+class ZARN_UIPortrait : public Component {
+public:
+    void Setup(Ref<FrameSet> set, int direction, float centreX, float feet, float extraScale,
+               bool plays);
+    /// Shows that frame of the direction.
+    void Apply(int frame);
+
+private:
+    void Update() override;
+
+    Ref<FrameSet> a;  ///< what is shown
+    int dir = 0;
+    float cx = 0;
+    float feetY = 0;
+    float scale = 1;
+    bool animate = false;
+    Handle<Image> im;
+    float t = 0;  ///< seconds played
+};
+
+void ZARN_UIPortrait::Setup(Ref<FrameSet> set, int direction, float centreX, float feet,
+                            float extraScale, bool plays) {
+    a = std::move(set);
+    dir = direction;
+    cx = centreX;
+    feetY = feet;
+    scale = extraScale;
+    animate = plays;
+    im = GetNode()->Get<Image>();
+    im->keepAspect = false;
+    Apply(0);
+}
+
+void ZARN_UIPortrait::Apply(int frame) {
+    if (!a || a->frames.empty()) {
+        return;
+    }
+    im->sprite = a->frames[std::clamp(frame + a->fpd * dir, 0, Count(a->frames) - 1)];
+    im->SetEnabled(im->sprite != nullptr);
+    if (im->sprite) {
+        const float k = scale * a->pxScale;
+        const Vec2 size = k * im->sprite->rect.Size();
+        const Vec2 pivot = im->sprite->pivot * size;
+        im->GetRect()->Place(
+            Edges::Sized(cx - pivot.x, feetY - (size.y - pivot.y), size.x, size.y));
+    }
+}
+
+void ZARN_UIPortrait::Update() {
+    constexpr float kFramesPerSecond = 10;
+    if (animate && a) {
+        t += Time::UnscaledDelta();
+        Apply(ToInt(t * kFramesPerSecond) % std::max(1, a->fpd));
+    }
+}
+
+}  // namespace
+
+namespace HeroArt {
+
 namespace {
 
 /// Skills have no icons of their own.
@@ -21,8 +88,6 @@ constexpr OnWhenOne HidesSkillIcons{"-zarnlegacyicons"};
 /// Heroes and troops have portraits, painted or of their models.
 constexpr OnUnlessZero HasPortraits{"-zarnrosterart"};
 constexpr OnUnlessZero HasModelPortraits{"-zarnroster3d"};
-
-using namespace HeroParts;
 
 Ref<Sprite> Cached(const std::string& path) {
     static std::unordered_map<std::string, Ref<Sprite>> pictures;
@@ -149,4 +214,6 @@ void HeroPortrait(Handle<Node> parent, const Edges& edges) {
                {.centreX = (edges.l + edges.r) / 2, .feetY = edges.b - 30, .scale = 2.6f});
 }
 
-}  // namespace Orvessa::Keepwright::HeroArt
+}  // namespace HeroArt
+
+}  // namespace Orvessa::Keepwright

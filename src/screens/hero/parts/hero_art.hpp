@@ -10,7 +10,9 @@
 #include "launch/option.hpp"
 #include "ui/kit.hpp"
 
-namespace Orvessa::Keepwright::HeroArt {
+namespace Orvessa::Keepwright {
+
+namespace HeroArt {
 
 /// Not empty, and without "/", "\", ".." or NUL.
 bool IsPlainName(std::string_view name);
@@ -58,4 +60,6 @@ void HeroPortrait(Handle<Node> parent, const Edges& edges);
 /// The dark ground of a portrait, with a glow behind the figure.
 Handle<Image> AddStage(Handle<Node> parent, std::string name, const Edges& edges);
 
-}  // namespace Orvessa::Keepwright::HeroArt
+}  // namespace HeroArt
+
+}  // namespace Orvessa::Keepwright
