@@ -1,9 +1,8 @@
-#include "server/accounts/install.hpp"
-
 #include "server/accounts/account.hpp"
 #include "server/accounts/handlers.hpp"
 #include "server/accounts/rules.hpp"
 #include "server/accounts/seeds.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

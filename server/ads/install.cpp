@@ -1,7 +1,6 @@
-#include "server/ads/install.hpp"
-
 #include "server/ads/notices.hpp"
 #include "server/ads/view.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

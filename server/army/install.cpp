@@ -1,5 +1,3 @@
-#include "server/army/install.hpp"
-
 #include "server/accounts/account.hpp"
 #include "server/army/learning.hpp"
 #include "server/army/queue.hpp"
@@ -9,6 +7,7 @@
 #include "server/army/seeds.hpp"
 #include "server/army/spells.hpp"
 #include "server/army/troops.hpp"
+#include "server/topics.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -1,5 +1,3 @@
-#include "server/bandits/install.hpp"
-
 #include <fmt/format.h>
 
 #include "core/numbers.hpp"
@@ -11,6 +9,7 @@
 #include "server/hero/luck.hpp"
 #include "server/hero/rewards.hpp"
 #include "server/ledger/purse.hpp"
+#include "server/topics.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {

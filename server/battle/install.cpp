@@ -1,5 +1,3 @@
-#include "server/battle/install.hpp"
-
 #include "server/army/seeds.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/bots.hpp"
@@ -8,6 +6,7 @@
 #include "server/battle/reports.hpp"
 #include "server/battle/rules.hpp"
 #include "server/battle/testers.hpp"
+#include "server/topics.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {

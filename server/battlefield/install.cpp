@@ -1,10 +1,9 @@
-#include "server/battlefield/install.hpp"
-
 #include "server/battlefield/battlefield.hpp"
 #include "server/battlefield/queue.hpp"
 #include "server/party/event_end.hpp"
 #include "server/rooms/arranged.hpp"
 #include "server/rooms/rules.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -1,5 +1,3 @@
-#include "server/chat/install.hpp"
-
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "data/chat_message.hpp"
@@ -8,6 +6,7 @@
 #include "server/accounts/account.hpp"
 #include "server/clan/clans.hpp"
 #include "server/frame/request.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -1,11 +1,10 @@
-#include "server/clan/install.hpp"
-
 #include "server/accounts/account.hpp"
 #include "server/clan/handlers.hpp"
 #include "server/clan/records.hpp"
 #include "server/clan/rules.hpp"
 #include "server/clan/seeds.hpp"
 #include "server/clan/war_search.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

@@ -1,10 +1,9 @@
-#include "server/floors/install.hpp"
-
 #include <algorithm>
 #include <charconv>
 
 #include "server/floors/floor_fight.hpp"
 #include "server/rooms/rules.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

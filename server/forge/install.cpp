@@ -1,8 +1,7 @@
-#include "server/forge/install.hpp"
-
 #include "data/forge_state.hpp"
 #include "server/forge/forge.hpp"
 #include "server/forge/rules.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

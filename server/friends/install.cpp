@@ -1,5 +1,3 @@
-#include "server/friends/install.hpp"
-
 #include <algorithm>
 
 #include "core/numbers.hpp"
@@ -9,6 +7,7 @@
 #include "server/frame/request.hpp"
 #include "server/friends/friends.hpp"
 #include "server/market/company.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

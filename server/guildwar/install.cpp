@@ -1,5 +1,3 @@
-#include "server/guildwar/install.hpp"
-
 #include "server/guildwar/activity.hpp"
 #include "server/guildwar/boss.hpp"
 #include "server/guildwar/boss_fight.hpp"
@@ -10,6 +8,7 @@
 #include "server/guildwar/rules.hpp"
 #include "server/guildwar/seeds.hpp"
 #include "server/guildwar/wars.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

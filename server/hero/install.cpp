@@ -1,5 +1,3 @@
-#include "server/hero/install.hpp"
-
 #include "data/progression.hpp"
 #include "server/accounts/account.hpp"
 #include "server/hero/bag.hpp"
@@ -15,6 +13,7 @@
 #include "server/hero/stronghold_towns.hpp"
 #include "server/hero/strongholds.hpp"
 #include "server/hero/training.hpp"
+#include "server/topics.hpp"
 #include "server/tower/events.hpp"
 #include "server/town/storage.hpp"
 

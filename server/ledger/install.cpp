@@ -1,7 +1,6 @@
-#include "server/ledger/install.hpp"
-
 #include "server/ledger/holds.hpp"
 #include "server/ledger/orders.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

@@ -1,9 +1,8 @@
-#include "server/mail/install.hpp"
-
 #include "server/mail/messages.hpp"
 #include "server/mail/offers.hpp"
 #include "server/mail/view.hpp"
 #include "server/market/events.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -1,5 +1,3 @@
-#include "server/market/install.hpp"
-
 #include "core/lookup.hpp"
 #include "server/market/building.hpp"
 #include "server/market/buy_requests.hpp"
@@ -9,6 +7,7 @@
 #include "server/market/seeds.hpp"
 #include "server/market/stall.hpp"
 #include "server/market/view.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -1,10 +1,9 @@
-#include "server/merchants/install.hpp"
-
 #include "server/ledger/orders.hpp"
 #include "server/market/company.hpp"
 #include "server/merchants/customers.hpp"
 #include "server/merchants/handshake.hpp"
 #include "server/merchants/stock.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

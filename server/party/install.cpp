@@ -1,5 +1,3 @@
-#include "server/party/install.hpp"
-
 #include "server/accounts/account.hpp"
 #include "server/party/match_rewards.hpp"
 #include "server/party/parties.hpp"
@@ -7,6 +5,7 @@
 #include "server/party/rules.hpp"
 #include "server/party/search.hpp"
 #include "server/rooms/arranged.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

@@ -1,5 +1,3 @@
-#include "server/rooms/install.hpp"
-
 #include <algorithm>
 
 #include "core/numbers.hpp"
@@ -11,6 +9,7 @@
 #include "server/rooms/identity.hpp"
 #include "server/rooms/rooms.hpp"
 #include "server/rooms/rules.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -1,9 +1,8 @@
-#include "server/shop/install.hpp"
-
 #include "server/shop/codes.hpp"
 #include "server/shop/exchange.hpp"
 #include "server/shop/goods.hpp"
 #include "server/shop/trees.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -1,5 +1,4 @@
-#include "server/tower/install.hpp"
-
+#include "server/topics.hpp"
 #include "server/tower/idling.hpp"
 #include "server/town/storage.hpp"
 

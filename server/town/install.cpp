@@ -1,7 +1,6 @@
-#include "server/town/install.hpp"
-
 #include "server/accounts/account.hpp"
 #include "server/hero/state.hpp"
+#include "server/topics.hpp"
 #include "server/town/alterations.hpp"
 #include "server/town/plans.hpp"
 #include "server/town/requests.hpp"

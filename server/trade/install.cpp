@@ -1,5 +1,4 @@
-#include "server/trade/install.hpp"
-
+#include "server/topics.hpp"
 #include "server/trade/steps.hpp"
 #include "server/trade/view.hpp"
 

@@ -1,5 +1,4 @@
-#include "server/war/install.hpp"
-
+#include "server/topics.hpp"
 #include "server/war/musters.hpp"
 #include "server/war/queue.hpp"
 #include "server/war/seeds.hpp"
