@@ -2,7 +2,7 @@
 
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/driver/test_badge.hpp"
-#include "autopilot/scenarios/account/auth_autopilot.hpp"
+#include "autopilot/scenarios/account.hpp"
 #include "engine/platform/application.hpp"
 
 namespace Orvessa::Keepwright {

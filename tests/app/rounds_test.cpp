@@ -1,5 +1,5 @@
 // A long evening of raids leaves nothing behind.
-#include "autopilot/audits/census.hpp"
+#include "autopilot/steps/ui_audit.hpp"
 #include "tests/support/app/town_game_test.hpp"
 
 namespace Orvessa::Keepwright {

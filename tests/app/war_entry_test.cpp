@@ -1,7 +1,7 @@
 // What a player sees of a war's land and villages.
 #include <gmock/gmock.h>
 
-#include "autopilot/audits/census.hpp"
+#include "autopilot/steps/ui_audit.hpp"
 #include "realtime/doors.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"

@@ -3,8 +3,8 @@
 
 #include <gtest/gtest.h>
 
-#include "autopilot/steps/aiming.hpp"
 #include "autopilot/steps/combat_texts.hpp"
+#include "autopilot/steps/fingers.hpp"
 #include "tests/support/sim/builders.hpp"
 
 namespace Orvessa::Keepwright {

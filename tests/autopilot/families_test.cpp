@@ -7,7 +7,7 @@
 
 #include <gtest/gtest.h>
 
-#include "autopilot/scenarios/account/phases.hpp"
+#include "autopilot/scenarios/account.hpp"
 #include "core/files.hpp"
 #include "tests/support/core/folders.hpp"
 

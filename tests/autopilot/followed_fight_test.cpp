@@ -1,6 +1,6 @@
-#include "autopilot/scenarios/trailers/followed_fight.hpp"
-
 #include <gtest/gtest.h>
+
+#include "autopilot/scenarios/trailers.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

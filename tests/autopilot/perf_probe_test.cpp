@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "autopilot/recording/perf_statistics.hpp"
 #include "core/files.hpp"
 #include "core/strings.hpp"
 #include "engine/render/camera.hpp"

@@ -1,7 +1,7 @@
 // How films take in a town.
-#include "autopilot/recording/town_framing.hpp"
-
 #include <gtest/gtest.h>
+
+#include "autopilot/recording/camera_moves.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

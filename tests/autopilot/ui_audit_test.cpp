@@ -1,4 +1,4 @@
-#include "autopilot/audits/ui_audit.hpp"
+#include "autopilot/steps/ui_audit.hpp"
 
 #include <gmock/gmock.h>
 

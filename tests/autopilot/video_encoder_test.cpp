@@ -1,7 +1,6 @@
-#include "autopilot/recording/video_encoder.hpp"
-
 #include <gtest/gtest.h>
 
+#include "autopilot/recording/video_clip.hpp"
 #include "core/strings.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "autopilot/driver/slowed_clock.hpp"
 #include "base/home/ui_main.hpp"
-#include "core/clock.hpp"
 #include "core/files.hpp"
 #include "core/log.hpp"
 #include "core/parse.hpp"

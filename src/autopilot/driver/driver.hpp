@@ -7,10 +7,23 @@
 
 #include <fmt/format.h>
 
+#include "core/clock.hpp"
 #include "engine/render/frame_series.hpp"
 #include "engine/scene/component.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// While it lives, a clock that runs fast has this rate instead. Any other is left alone.
+class SlowedClock {
+public:
+    explicit SlowedClock(double rate) { Clock::SetRate(before_ > 1 ? rate : before_); }
+    ~SlowedClock() { Clock::SetRate(before_); }
+    SlowedClock(const SlowedClock&) = delete;
+    SlowedClock& operator=(const SlowedClock&) = delete;
+
+private:
+    const double before_ = Clock::Rate();
+};
 
 /// Plays one phase, and ends the process.
 class Driver : public Component {

@@ -1,8 +1,8 @@
 #include "autopilot/recording/content_recorder.hpp"
 
-#include "autopilot/driver/autopilot.hpp"
-#include "autopilot/driver/slowed_clock.hpp"
+#include "autopilot/driver/driver.hpp"
 #include "core/clock.hpp"
+#include "core/files.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/numbers.hpp"
@@ -37,6 +37,9 @@ VideoFormat ChosenFormat() {
     }
     return format;
 }
+
+/// The folder of the films.
+constexpr TextOption FilmFolder{"-zarnrecdir"};
 
 }  // namespace
 
@@ -200,6 +203,28 @@ void ZARN_ContentRecorder::LogEnd() const {
         path.string(), frames, Format::Number(Seconds(), "0.0"), dropped,
         Format::Number(elapsed, "0.0"), Format::Number(frames / std::max(elapsed, 0.01), "0.0"),
         size);
+}
+
+std::filesystem::path RecDir(const Autopilot& run) {
+    const std::string chosen = FilmFolder();
+    return chosen.empty() ? run.outDir / "rec" : std::filesystem::path(chosen);
+}
+
+std::filesystem::path FilmFile(const Autopilot& run, std::string_view name) {
+    return RecDir(run) / (Files::SafeName(name) + ".mkv");
+}
+
+void ShotLog(Autopilot& run, std::string_view file, float t, std::string_view kind, float zoom) {
+    run.shotCsv += fmt::format("{},{},{},{}\n", Files::SafeName(file), Format::Number(t, "0.00"),
+                               kind, Format::Number(zoom, "0.00"));
+}
+
+void FlushShots(const Autopilot& run, std::string_view tag) {
+    const std::string name = Files::SafeName(fmt::format("shots_{}.csv", tag));
+    if (!Files::WriteText(RecDir(run) / name, run.shotCsv)) {
+        Log::Error("[CONTENT] khong ghi duoc shots csv ({}) — Web / Android khong co duong dan PC",
+                   name);
+    }
 }
 
 }  // namespace Orvessa::Keepwright

@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 
+#include "autopilot/driver/autopilot.hpp"
 #include "autopilot/recording/video_clip.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/fixed_step.hpp"
@@ -75,5 +76,15 @@ private:
     /// there is no device for it.
     std::optional<float> filmedFrom_;
 };
+
+/// The folder of the films: `-zarnrecdir`, or "rec" in the output folder.
+std::filesystem::path RecDir(const Autopilot& run);
+/// The film of that name there. Whatever `name` holds, it stays one name.
+std::filesystem::path FilmFile(const Autopilot& run, std::string_view name);
+
+/// Notes that `file`, a film's name without folder and ending, shows this from second `t` on.
+void ShotLog(Autopilot& run, std::string_view file, float t, std::string_view kind, float zoom);
+/// Saves all rows so far as "shots_<tag>.csv" in the folder of the films.
+void FlushShots(const Autopilot& run, std::string_view tag);
 
 }  // namespace Orvessa::Keepwright

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/strings.hpp"
 #include "screens/hero/home/nav_bar.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "session/slice_client.hpp"
@@ -58,6 +59,22 @@ GearScreen& GearPanel() {
 
 Handle<Button> MerchantButton() {
     return NavBar::instance ? NavBar::instance->btnMerchant : Handle<Button>();
+}
+
+Steps SelectAndShot(Autopilot& run, std::string key, std::string shot, bool equippedOnly) {
+    const std::optional<ZarnItem> item = InvFind(
+        [&](const ZarnItem& each) { return each.key == key && (each.equipped || !equippedOnly); });
+    if (!item) {
+        run.Fail("khong co {}", key);
+        co_return;
+    }
+    ZARN_SliceUI::I->Panel<GearScreen>().SelectItem(item->id);
+    co_await Seconds(0.8f);
+    run.L("CHON {}#{} | {} cap {} | Cong {} Mau {} | phu: {} | yeu cau phai {}{}", key, item->id,
+          item->rarityName, item->itemLevel, item->statAttack, item->statHealth,
+          Strings::Join(item->affixText, "; "), item->requiredSectLevel,
+          item->levelOk ? " (dat)" : " (CHUA DAT)");
+    co_await run.Shot(shot);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -21,4 +21,8 @@ GearScreen& GearPanel();
 /// The home screen's; empty without that screen.
 Handle<Button> MerchantButton();
 
+/// On the open gear panel: selects the first item of that kind, logs what its card says, and saves
+/// a picture. Without such an item the run has failed.
+Steps SelectAndShot(Autopilot& run, std::string key, std::string shot, bool equippedOnly);
+
 }  // namespace Orvessa::Keepwright

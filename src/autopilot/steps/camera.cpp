@@ -1,5 +1,9 @@
 #include "autopilot/steps/camera.hpp"
 
+#include <algorithm>
+
+#include <fmt/format.h>
+
 #include "autopilot/driver/test_badge.hpp"
 #include "autopilot/steps/hidden_hud.hpp"
 #include "base/camera/camera_controller.hpp"
@@ -93,6 +97,16 @@ Steps Burst(Autopilot& run, std::string prefix, int count, float every) {
     FrameSeries film(run.PathFor("gif"), {.prefix = name, .digits = 2, .ending = ".png"});
     co_await Film(run, film, count, every);
     run.L("GIF {} {} khung", prefix, film.Count());
+}
+
+std::vector<std::string> ZarnCaExt::GroupByCount(const std::vector<std::string>& words) {
+    std::vector<std::string> groups;
+    for (auto word = words.begin(); word != words.end(); ++word) {
+        if (std::find(words.begin(), word, *word) == word) {
+            groups.push_back(fmt::format("{} x{}", *word, std::count(word, words.end(), *word)));
+        }
+    }
+    return groups;
 }
 
 }  // namespace Orvessa::Keepwright

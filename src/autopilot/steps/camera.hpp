@@ -1,6 +1,9 @@
 // Steps that find places in the town, and film them.
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "autopilot/driver/autopilot.hpp"
 #include "engine/math/vectors.hpp"
 
@@ -23,5 +26,10 @@ Steps FollowCam(Autopilot& run);
 Steps GifFrames(Autopilot& run, std::string name, int count, float every);
 /// The same as "gif/<prefix>_00.png" and so on.
 Steps Burst(Autopilot& run, std::string prefix, int count, float every);
+
+struct ZarnCaExt {
+    /// "sword x2", "bow x1": one text for each distinct word, in the order in which they come.
+    static std::vector<std::string> GroupByCount(const std::vector<std::string>& words);
+};
 
 }  // namespace Orvessa::Keepwright

@@ -67,4 +67,9 @@ Steps ChooseFirstSect(Autopilot& run, std::string id) {
     co_await JoinForGood(run, id, "server luu sectId");
 }
 
+Steps ArriveInTown(Autopilot& run, float pause) {
+    co_await run.Require([] { return Autopilot::Home() && Autopilot::S(); }, 40, "vao thanh");
+    co_await Seconds(pause);
+}
+
 }  // namespace Orvessa::Keepwright

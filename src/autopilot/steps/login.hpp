@@ -16,4 +16,7 @@ Steps JoinForGood(Autopilot& run, std::string id, std::string saved);
 /// Waits for a new account's choice, and joins.
 Steps ChooseFirstSect(Autopilot& run, std::string id);
 
+/// The town with the hero's state, and then a pause of that many seconds.
+Steps ArriveInTown(Autopilot& run, float pause);
+
 }  // namespace Orvessa::Keepwright

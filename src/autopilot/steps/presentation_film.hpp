@@ -3,6 +3,7 @@
 #pragma once
 
 #include "autopilot/driver/autopilot.hpp"
+#include "engine/scene/fixed_step.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -40,5 +41,32 @@ void SaveLatencies(Autopilot& run);
 void SaveCrescentLog(Autopilot& run);
 /// "slice_<phase>.csv": the blade.
 void SaveSliceTrace(Autopilot& run);
+
+/// Which screens, and which town, the game shows just now.
+std::string XferState();
+
+/// Saves "xfer_<tag>_NN.png" ten times a second, for "-zarnxferburstsec" real seconds.
+Steps XferBurst(Autopilot& run, std::string tag);
+
+class FrameGrabber {
+public:
+    /// The pictures are "cap_<name>/f00000.jpg" and so on.
+    FrameGrabber(Autopilot& run, std::string_view name);
+
+    /// Logs how far the film has come.
+    void DfMark(std::string_view seg) const;
+    int dfFrame() const { return series_.Count(); }
+
+    bool dfCap = false;  ///< frames are saved
+
+private:
+    friend Steps DfCapture(std::shared_ptr<FrameGrabber> film);
+
+    Autopilot& run_;
+    FrameSeries series_;
+};
+
+/// Run it beside the phase. From then on, every frame lasts a thirtieth of a second.
+Steps DfCapture(std::shared_ptr<FrameGrabber> film);
 
 }  // namespace Orvessa::Keepwright

@@ -5,8 +5,11 @@
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
+#include "battle/presentation/slice_battle.hpp"
+#include "battle/reports/ui_battle_reports.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "battle/search/ui_search.hpp"
+#include "battle/viewer/ui_scout.hpp"
 #include "data/constants.hpp"
 
 namespace Orvessa::Keepwright {
@@ -24,6 +27,17 @@ StepsOf<std::int64_t> SearchOnce() {
     }
     const bool found = co_await AwaitAnswer(OpponentLoaded, kSearchLimit);
     co_return found ? screen->session.target : 0;
+}
+
+/// Empty when the list shows none.
+Handle<UI_BattleReportsItem> NewestReport() {
+    Handle<UI_BattleReportsItem> newest;
+    for (const Handle<UI_BattleReportsItem>& item : UI_BattleReports::instanse->items) {
+        if (!newest || item->_data.id > newest->_data.id) {
+            newest = item;
+        }
+    }
+    return newest;
 }
 
 }  // namespace
@@ -129,6 +143,42 @@ std::string PbState(std::string_view tag) {
 double PbRemaining() {
     const Handle<UI_Battle> screen = UI_Battle::instanse;
     return screen ? Data::battlePrepDuration - screen->session.Elapsed() : -1;
+}
+
+StepsOf<Data::BattleReport> OpenNewestReplay(Autopilot& run, std::string none, std::string who) {
+    UI_BattleReports::instanse->Open();
+    co_await AwaitAnswer([] { return !UI_BattleReports::instanse->items.empty(); }, 10);
+    const Handle<UI_BattleReportsItem> newest = NewestReport();
+    if (!newest) {
+        run.Abort("{}", none);
+    }
+    run.L("{} bao cao #{} nguoi danh {} sao {}", who, newest->_data.id, newest->_data.attacker,
+          newest->_data.stars);
+    newest->Reply();
+    const auto isOpen = [] {
+        return UI_Scout::instanse && UI_Scout::instanse->_report &&
+               ZARN_SliceBattle::totals.replays > 0;
+    };
+    co_await run.Require(isOpen, 15, "mo replay");
+    co_await Seconds(1.5f);
+    co_return *UI_Scout::instanse->_report;
+}
+
+void PlayReplay() {
+    UI_Scout::instanse->_playButton->clicked.Raise();
+}
+
+Steps LeaveReplay() {
+    UI_Scout::instanse->_backButton->clicked.Raise();
+    co_await Seconds(1.5f);
+}
+
+std::vector<Data::Building> DefendersIn(const std::vector<Data::Building>& buildings) {
+    std::vector<Data::Building> defenders;
+    std::ranges::copy_if(
+        buildings, std::back_inserter(defenders),
+        [](const Data::Building& record) { return record.id == Data::BuildingID::guard; });
+    return defenders;
 }
 
 }  // namespace Orvessa::Keepwright

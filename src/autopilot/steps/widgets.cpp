@@ -1,6 +1,6 @@
 #include "autopilot/steps/widgets.hpp"
 
-#include "autopilot/steps/screen_rects.hpp"
+#include "core/format.hpp"
 #include "core/strings.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/render/camera.hpp"
@@ -60,6 +60,22 @@ void DumpLabel(Autopilot& run, const Label& label) {
 }
 
 }  // namespace
+
+std::string Describe(const Rect& rect, std::string_view pattern) {
+    return fmt::format("(x:{}, y:{}, width:{}, height:{})", Format::Number(rect.x, pattern),
+                       Format::Number(rect.y, pattern), Format::Number(rect.width, pattern),
+                       Format::Number(rect.height, pattern));
+}
+
+std::string UsPath(Handle<Node> node) {
+    constexpr int kAncestors = 4;
+    std::string path = node->Name();
+    for (int i = 0; i < kAncestors && node->Parent(); ++i) {
+        node = node->Parent();
+        path = node->Name() + "/" + path;
+    }
+    return path;
+}
 
 Int2 ClientPx(const LayoutRect& rect) {
     const Vec2 centre = ScreenRect(rect).Center();

@@ -3,8 +3,26 @@
 
 #include "autopilot/driver/autopilot.hpp"
 #include "engine/ui/layout_rect.hpp"
+#include "ui/layout/on_screen.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// "(x:1, y:2, width:3, height:4)", each number written by the pattern.
+std::string Describe(const Rect& rect, std::string_view pattern);
+/// The names of the node and of up to four ancestors, joined by "/".
+std::string UsPath(Handle<Node> node);
+
+/// Calls `judge(first, second, shared)` for every two elements whose `rect` overlap.
+void ForEachOverlap(const auto& elements, const auto& judge) {
+    for (auto first = elements.begin(); first != elements.end(); ++first) {
+        for (auto second = first + 1; second != elements.end(); ++second) {
+            const Rect shared = first->rect.Intersection(second->rect);
+            if (!shared.IsEmpty()) {
+                judge(*first, *second, shared);
+            }
+        }
+    }
+}
 
 /// The pixel of the rectangle's centre, from the top left of the screen.
 Int2 ClientPx(const LayoutRect& rect);

@@ -1,7 +1,12 @@
-#include "autopilot/scenarios/agency/agency_script.hpp"
-#include "autopilot/steps/aiming.hpp"
+#include "autopilot/scenarios/agency/player_orders.hpp"
+
+#include "autopilot/scenarios/agency/phases.hpp"
+#include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/fingers.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "combat/agency/agency.hpp"
+#include "engine/scene/time.hpp"
+#include "services/audio/audio_mix.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -28,6 +33,82 @@ Wait UntilArrived(float longest) {
 
 float Health(int building) {
     return Probe::Sim()->_buildings[building].health;
+}
+
+constexpr float kOpening = 2.5f;
+constexpr float kAloneSeconds = 24;
+
+Steps Begin(Autopilot& run) {
+    ZARN_Agency::Reset();
+    co_await Seconds(0.2f);
+    if (Probe::HeroU() == nullptr) {
+        run.Abort("PA: khong co tuong");
+    }
+}
+
+/// The counts by which the two battles are compared.
+void Close(Autopilot& run, float longestGap) {
+    SaveLatencies(run);
+    SaveSliceTrace(run);
+    const ZARN_Agency::Decisions& player = ZARN_Agency::decisions;
+    const Sim::Statistics& stats = Probe::NeedSim(run).stats;
+    run.L(
+        "AGENCY_METRICS {}: PLAYER_COMMAND_COUNT={} MANUAL_MOVES={} MANUAL_TARGET_CHANGES={} "
+        "MANUAL_SKILL_CASTS={} AUTO_DECISION_COUNT(hero FindTargets)={} AUTO_SKILL_CASTS={} "
+        "TIME_WITHOUT_PLAYER_DECISION(max gap)={}s first_decision_at={}s | srv moveTo={} attack={} "
+        "arrivals={} blocked={}",
+        run.phase, player.PlayerCmds, player.ManualMoves, player.ManualTargets,
+        player.ManualSkillCasts, stats.zarnHeroAutoTargets, stats.zarnAutoCasts,
+        Format::Number(longestGap, "0.0"), Format::Number(player.FirstDecision, "0.0"),
+        stats.zarnMoveToCmds, stats.zarnAttackCmds, stats.zarnIntentArrivals,
+        stats.zarnBlockedSteps);
+    ZARN_AudioMix::TraceFlush();
+}
+
+std::string CrescentAutoCasts(const AgencyScript& script) {
+    return script.crescentSlot < 0
+               ? "-"
+               : fmt::format("{}",
+                             Probe::NeedSim(script.run).stats.zarnAutoBySlot[script.crescentSlot]);
+}
+
+std::string SecondsSince(float time) {
+    return Format::Number(Time::Now() - time, "0.00");
+}
+
+Steps SwitchToAutomatic(const AgencyScript& script) {
+    constexpr int kAutomatic = 0;
+    const Sim::Statistics& stats = Probe::NeedSim(script.run).stats;
+    script.film.Mark("TO_AUTO");
+    const int targetsBefore = stats.zarnHeroAutoTargets;
+    const float began = Time::Now();
+    TestPort::RawCmd({.type = Data::ZarnCmdType::kControlMode, .slot = kAutomatic});
+    ZARN_Agency::Lat("INPUT_MODE_AUTO", -1, Data::ZarnCmdType::kControlMode);
+    co_await UntilOrAfter(1, [] { return !Probe::HeroIsManual(); });
+    script.run.L("TO_AUTO: manual={} sau {} s", Format::Bool(Probe::HeroIsManual()),
+                 SecondsSince(began));
+
+    script.film.Mark("AUTO_RUNNING");
+    co_await Seconds(5);
+    const HeroMind hero = HeroMind::Now();
+    script.run.L("AUTO_RUNNING 5s: AI chon muc tieu {} lan, target={} intent={} hits={}",
+                 stats.zarnHeroAutoTargets - targetsBefore, hero.target, hero.intent,
+                 stats.zarnHeroHits);
+}
+
+/// How often the hero changes its mind by itself.
+StepsOf<int> CountFlips(int ordered) {
+    constexpr float kWatched = 4;
+    int flips = 0;
+    int lastTarget = HeroMind::Now().target;
+    for (const float end = Time::Now() + kWatched;
+         Time::Now() < end && Probe::HeroU() != nullptr;) {
+        const HeroMind hero = HeroMind::Now();
+        flips += hero.target != lastTarget && hero.intent != ordered ? 1 : 0;
+        lastTarget = hero.target;
+        co_await NextFrame();
+    }
+    co_return flips;
 }
 
 }  // namespace
@@ -149,6 +230,62 @@ Steps AttackToDeath(const AgencyScript& script) {
         run.L("RETARGET: nguoi choi chon {} ({})", next, Probe::KindOf(next));
     }
     co_await Seconds(3.5f);
+}
+
+Steps HeroAlone(Autopilot& run, Data::Unit /*hero*/) {
+    co_await Begin(run);
+    PresentationFilm film(run);
+    film.Mark("AUTO");
+    co_await Seconds(kOpening + kAloneSeconds);
+    co_await film.End();
+    Close(run, /*longestGap=*/kOpening + kAloneSeconds);
+}
+
+Steps AgencyBattle(Autopilot& run, Data::Unit hero) {
+    co_await Begin(run);
+    PresentationFilm film(run);
+    AgencyScript script{.run = run,
+                        .film = film,
+                        .deployPoint = Probe::HeroPos(),
+                        .crescentSlot = CrescentSlot(hero)};
+    if (script.crescentSlot >= 0) {
+        script.crescent = hero.zarnSlots[script.crescentSlot];
+    }
+    film.Mark("AUTO");
+    co_await Seconds(kOpening);
+
+    co_await MoveAway(script);
+    co_await AttackAndChange(script);
+    co_await HoldCrescent(script);
+    co_await Retreat(script);
+    co_await AttackToDeath(script);
+    co_await HandOverAndRegain(script);
+
+    film.Mark("END");
+    co_await Seconds(1);
+    run.L("SK24_AUTO_CASTS_TRONG_TRAN: {} (phai 0 khi TAY)", CrescentAutoCasts(script));
+    co_await film.End();
+    Close(run, ZARN_Agency::decisions.LongestGap);
+}
+
+Steps HandOverAndRegain(const AgencyScript& script) {
+    co_await SwitchToAutomatic(script);
+
+    const int building = PaPick(HeroMind::Now().target, /*farther=*/true);
+    script.film.Mark("MANUAL_REGAIN");
+    const float began = Time::Now();
+    if (building >= 0) {
+        ZARN_Agency::Attack(building, 0);
+    }
+    co_await UntilOrAfter(2, [building] {
+        const HeroMind hero = HeroMind::Now();
+        return Probe::HeroU() == nullptr || (hero.manual && hero.intent == building);
+    });
+    const HeroMind hero = HeroMind::Now();
+    script.run.L("MANUAL_REGAIN: lenh danh {} -> manual={} intent={} sau {} s", building,
+                 Format::Bool(hero.manual), hero.intent, SecondsSince(began));
+    const int flips = co_await CountFlips(building);
+    script.run.L("MANUAL_HOLD 4s: AI gianh muc tieu {} lan (phai 0)", flips);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,13 +1,38 @@
+#include "autopilot/scenarios/audits/screen_tour.hpp"
+
 #include "autopilot/scenarios/audits/phases.hpp"
-#include "autopilot/scenarios/audits/tour_steps.hpp"
+#include "autopilot/steps/battle.hpp"
+#include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/hero_panels.hpp"
+#include "autopilot/steps/widgets.hpp"
+#include "base/options/ui_building_options.hpp"
+#include "battle/reports/ui_battle_reports.hpp"
+#include "core/contains_any.hpp"
+#include "core/unicode.hpp"
+#include "engine/scene/registry.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
+#include "screens/ranking/ui_players_ranking.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+bool ClosesScreen(const Button& button) {
+    const std::string name = Unicode::ToLower(button.GetNode()->Name());
+    return Strings::ContainsAny(name, {"close", "exit"});
+}
+
+Handle<Button> FindCloseButton() {
+    Handle<Button> last;
+    for (const Handle<Button>& button : FindAll<Button>()) {
+        if (button->IsActive() && ClosesScreen(*button)) {
+            last = button;
+        }
+    }
+    return last;
+}
 
 struct HeroScreen {
     std::string_view number;  ///< of its picture
@@ -48,7 +73,119 @@ Steps VisitPremiumShop(Autopilot& run) {
     co_await Seconds(0.8f);
 }
 
+/// A screen behind a button of the building's row.
+struct BuildingScreen {
+    Data::BuildingID building;
+    Handle<Button> OptionsWidgets::* button;
+    std::string_view option;
+    std::string_view number;  ///< of its picture
+    std::string_view name;
+};
+
+constexpr BuildingScreen kBuildingScreens[] = {
+    {Data::BuildingID::townhall, &OptionsWidgets::infoButton, "info", "01", "THONG_TIN"},
+    {Data::BuildingID::townhall, &OptionsWidgets::upgradeButton, "upgrade", "02", "NANG_CAP"},
+    {Data::BuildingID::barracks, &OptionsWidgets::trainButton, "train", "03", "LUYEN_QUAN"},
+};
+
+constexpr HudScreen kHudScreens[] = {
+    {&HomeWidgets::_battleReportsButton, "_battleReportsButton", "04", "BAO_CAO_TRAN",
+     "BAO_CAO_TRAN"},
+    {&HomeWidgets::_chatButton, "_chatButton", "05", "CHAT_BANG", "CHAT_BANG"},
+};
+
+Steps VisitBuildingScreen(Autopilot& run, BuildingScreen screen) {
+    const Handle<Building> building = HomeBuilding(screen.building);
+    if (!building) {
+        run.L("THIEU cong trinh {}", Data::ToString(screen.building));
+        co_return;
+    }
+    building->Selected();
+    co_await Seconds(0.8f);
+    const Handle<UI_BuildingOptions> options = UI_BuildingOptions::instanse;
+    const Handle<Button> button = options ? (*options).*screen.button : Handle<Button>();
+    if (!IsOnOffer(button)) {
+        run.L("KHONG CO nut {}", screen.option);
+        building->Deselected();
+        co_return;
+    }
+    options->Press(button->GetNode(), building);
+    co_await Seconds(2);
+    co_await run.Shot(fmt::format("ns2_{}_{}", screen.number, screen.name));
+    DumpUi(run, screen.name);
+    co_await CloseAnyTemplate(run, std::string(screen.name));
+    Deselect(building);
+    co_await Seconds(0.6f);
+}
+
+std::string ColorText(Color color) {
+    return fmt::format("RGBA({:.3f}, {:.3f}, {:.3f}, {:.3f})", color.r, color.g, color.b, color.a);
+}
+
+void LogName(Autopilot& run, std::string_view tag, const Label& label) {
+    run.L("{} | {} | active {} | chu '{}' | mau {} | co {} | phong {}", tag,
+          label.GetNode()->Name(), Format::Bool(label.GetNode()->ActiveInHierarchy()), label.Text(),
+          ColorText(label.color), Format::Number(label.FontSize()),
+          label.GetFont() ? label.GetFont()->Name() : "null");
+}
+
+/// Logs the first labels below the node that hold a name.
+void DumpNames(Autopilot& run, Handle<Node> root, std::string_view tag) {
+    constexpr int kMost = 13;
+    int names = 0;
+    for (const Handle<Label>& label : root->GetAllInTree<Label>(Inactive::Include)) {
+        if (names < kMost &&
+            Strings::Contains(Unicode::ToLower(label->GetNode()->Name()), "name")) {
+            LogName(run, tag, *label);
+            ++names;
+        }
+    }
+    if (names == 0) {
+        run.L("{} | khong co o ten nao", tag);
+    }
+}
+
+Steps RecordScreen(Autopilot& run, std::string name) {
+    DumpUi(run, name);
+    co_await run.Shot("ui_" + name);
+}
+
+Steps RecordSelectedTownHall(Autopilot& run) {
+    const Handle<Building> hall = HomeBuilding(Data::BuildingID::townhall);
+    if (!hall) {
+        co_return;
+    }
+    hall->Selected();
+    co_await Seconds(0.8f);
+    co_await RecordScreen(run, "HOME_SELECTED");
+    Deselect(hall);
+}
+
 }  // namespace
+
+Steps CloseAnyTemplate(Autopilot& run, std::string tag) {
+    const Handle<Button> button = FindCloseButton();
+    run.L("BANG {} dong={}", tag, button ? button->GetNode()->Name() : "khong thay");
+    if (button) {
+        button->clicked.Raise();
+    }
+    co_await Seconds(1);
+}
+
+Steps VisitHudScreen(Autopilot& run, std::string_view prefix, HudScreen screen) {
+    const Handle<Button> button = (*UI_Main::instanse).*screen.button;
+    if (!button) {
+        run.L("THIEU nut {}", screen.buttonName);
+        co_return;
+    }
+    button->clicked.Raise();
+    co_await Seconds(1.8f);
+    co_await run.Shot(fmt::format("{}_{}_{}", prefix, screen.number, screen.name));
+    if (!screen.listing.empty()) {
+        DumpUi(run, screen.listing);
+    }
+    co_await CloseAnyTemplate(run, std::string(screen.name));
+}
 
 Steps NsScreens(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 30, "vao thanh");
@@ -62,6 +199,57 @@ Steps NsScreens(Autopilot& run) {
         co_await VisitHudScreen(run, "ns", screen);
     }
     co_await run.Shot("ns_99_HOME_END");
+}
+
+Steps NsScreens2(Autopilot& run) {
+    co_await run.Require(Autopilot::Home, 30, "vao thanh");
+    co_await Seconds(2);
+    for (const BuildingScreen& screen : kBuildingScreens) {
+        co_await VisitBuildingScreen(run, screen);
+    }
+    for (const HudScreen& screen : kHudScreens) {
+        co_await VisitHudScreen(run, "ns2", screen);
+    }
+    co_await run.Shot("ns2_99_HOME_END");
+}
+
+Steps RunRankShots(Autopilot& run) {
+    co_await run.Require(Autopilot::Home, 20, "ve thanh");
+    co_await Seconds(3);
+    UI_PlayersRanking::instanse->Open();
+    co_await Seconds(3);
+    DumpNames(run, UI_PlayersRanking::instanse->GetNode(), "XEP HANG");
+    co_await run.Shot("RK_01_RANKING");
+    UI_PlayersRanking::instanse->Close();
+    co_await Seconds(1);
+
+    UI_BattleReports::instanse->Open();
+    co_await Seconds(3);
+    DumpNames(run, UI_BattleReports::instanse->GetNode(), "CHIEN BAO");
+    co_await run.Shot("RK_02_REPORTS");
+}
+
+Steps RunUiProbe(Autopilot& run) {
+    co_await run.Require(Autopilot::Home, 15, "ve thanh");
+    co_await Seconds(3);
+    co_await RecordScreen(run, "HOME");
+    co_await RecordSelectedTownHall(run);
+
+    co_await OpenStrongholds(run, 1);
+    co_await Seconds(0.6f);
+    co_await RecordScreen(run, "PVE_PANEL");
+    co_await MarchOn(run, 1);
+    co_await Seconds(1.5f);
+    co_await RecordScreen(run, "BATTLE_PRE");
+
+    co_await DeployHero(run, {22, 11});
+    co_await Seconds(3);
+    co_await RecordScreen(run, "BATTLE");
+    SurrenderUnlessOver(run);
+    co_await WaitForLoot(run);
+    co_await Seconds(0.8f);
+    co_await RecordScreen(run, "RESULT");
+    co_await TakeLoot(run, /*pause=*/0);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -2,9 +2,9 @@
 #include <set>
 
 #include "autopilot/scenarios/bag/phases.hpp"
-#include "autopilot/steps/arrival.hpp"
 #include "autopilot/steps/bag.hpp"
 #include "autopilot/steps/hero_panels.hpp"
+#include "autopilot/steps/login.hpp"
 #include "autopilot/steps/tally.hpp"
 #include "base/upgrade/progression.hpp"
 #include "core/strings.hpp"

@@ -1,13 +1,16 @@
-#include "skills/layer/skill_bench.hpp"
+#include "autopilot/scenarios/effects/skill_bench.hpp"
 
-#include "autopilot/scenarios/effects/bench_targets.hpp"
+#include <algorithm>
+
+#include "autopilot/driver/autopilot.hpp"
 #include "autopilot/scenarios/effects/phases.hpp"
-#include "autopilot/scenarios/effects/world_react_bench.hpp"
 #include "autopilot/steps/battle.hpp"
-#include "autopilot/steps/frame_grabber.hpp"
 #include "autopilot/steps/hud.hpp"
+#include "autopilot/steps/presentation_film.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/pieces/building_points.hpp"
+#include "core/format.hpp"
+#include "core/random.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
 #include "heroes/figure/char_3d.hpp"
@@ -15,13 +18,161 @@
 #include "services/audio/audio_mix.hpp"
 #include "skills/dispatch/signatures.hpp"
 #include "skills/doan_thi/dodge_stance.hpp"
+#include "skills/layer/skill_bench.hpp"
 #include "skills/particles/skill_particles.hpp"
+#include "skills/scenery/ground_marks.hpp"
+#include "skills/scenery/world_reaction.hpp"
 #include "skills/voz_eved/dragon/dragons.hpp"
 #include "stage/battle_on_show.hpp"
+#include "world3d/city/w3d_city.hpp"
 #include "world3d/react/world_react.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Over the ground of the 3D world.
+std::optional<float> GroundDistance(Vec3 from, Vec3 to) {
+    const std::optional<Vec3> start = ZARN_World3D::To3D(from);
+    const std::optional<Vec3> end = ZARN_World3D::To3D(to);
+    if (!start || !end) {
+        return std::nullopt;
+    }
+    return Distance(Vec3(start->x, 0, start->z), Vec3(end->x, 0, end->z));
+}
+
+using El = WorldImpact::El;
+
+/// "all" strikes with five elements, and not three times with the hero's own.
+constexpr TextOption Elements{"-zarnwrels", "hero"};
+
+constexpr Vec3 kAboveFeet{0, 0.3f, 0};
+
+std::string_view NameOf(El element) {
+    constexpr std::string_view kNames[] = {"HOA", "BANG", "THUY", "DOC", "KIM", "THO", "LOI"};
+    return kNames[static_cast<int>(element)];
+}
+
+bool StrikesWithAll() {
+    return Elements() == "all";
+}
+
+std::vector<El> ChosenElements() {
+    using enum El;
+    return StrikesWithAll() ? std::vector{HOA, BANG, DOC, KIM, THO}
+                            : std::vector(3, ZARN_WorldReact::HeroElement());
+}
+
+void Strike(El element, Vec3 at, Vec3 direction, std::string_view source) {
+    ZARN_WorldReact::Impact({.element = element,
+                             .force = WorldImpact::Force::SIGNATURE,
+                             .position = at,
+                             .direction = direction,
+                             .radius = 1,
+                             .source = source});
+}
+
+Steps StrikeBuilding(Autopilot& run, Handle<Building> building, Vec3 hero, El element,
+                     std::string tag, float zoom) {
+    const Vec3 centre = VisualCenter(*building);
+    const Vec3 ground = ZARN_World3D::To3D(centre).value_or(Vec3(0));
+    const Vec3 way(ground.x - hero.x, 0, ground.z - hero.z);
+    const Vec3 direction = LengthSquared(way) > 1e-4f ? Normalized(way) : kForward;
+    const Vec3 view = centre + kAboveFeet;
+
+    co_await HoldCamera(view, zoom, 0.8f);
+    co_await run.Shot(tag + "_0_truoc");
+    for (int blow = 0; blow < 3; ++blow) {
+        Random& random = Random::Shared();
+        const Vec3 aside(random.Range(-0.35f, 0.35f), 0.6f, random.Range(-0.35f, 0.35f));
+        Strike(element, ground + aside, direction, "WRBENCH");
+        if (blow == 0) {
+            co_await NextFrame();
+            co_await run.Shot(tag + "_1_cham");
+        }
+        co_await HoldCamera(view, zoom, 0.35f);
+    }
+    co_await run.Shot(tag + "_2_05s");
+    co_await HoldCamera(view, zoom, 2.5f);
+    co_await run.Shot(tag + "_3_3s");
+    co_await HoldCamera(view, zoom, 7);
+    co_await run.Shot(tag + "_4_10s");
+    run.L("WR {} xong | {} | impacts {} vat the {} decal {} ghi shader {}", NameOf(element),
+          Data::ToString(building->id), ZARN_WorldReact::Impacts, Skills::WrObjCount(),
+          Skills::WrActiveDecals(), ZARN_WorldReact::StateWrites);
+}
+
+/// Along the ground.
+float DistanceTo(Handle<Node> tree, Vec3 hero) {
+    const Vec3 at = tree->Position();
+    return Distance(Vec3(at.x, 0, at.z), Vec3(hero.x, 0, hero.z));
+}
+
+Handle<Node> NearestTree(Vec3 hero) {
+    Handle<Node> nearest;
+    for (const Handle<Node>& tree : ZARN_W3DCity::VegGos()) {
+        if (tree && (!nearest || DistanceTo(tree, hero) < DistanceTo(nearest, hero))) {
+            nearest = tree;
+        }
+    }
+    return nearest;
+}
+
+/// From both sides, so that it leans one way and then the other.
+Steps StrikeTree(Autopilot& run, Handle<Node> tree, float zoom) {
+    const Vec3 at = tree->Position();
+    const Vec3 view = ZARN_World3D::To2D(at);
+    const El own = ZARN_WorldReact::HeroElement();
+    const auto strikeFrom = [at](El element, Vec3 side) {
+        Strike(element, at + side, -Normalized(Vec3(side.x, 0, side.z)), "WRBENCH_TREE");
+    };
+    co_await HoldCamera(view, zoom, 0.8f);
+    co_await run.Shot("wr_6_CAY_0_truoc");
+    strikeFrom(StrikesWithAll() ? El::HOA : own, {0.9f, 0.3f, 0.4f});
+    co_await HoldCamera(view, zoom, 0.12f);
+    co_await run.Shot("wr_6_CAY_1_nghieng");
+    co_await HoldCamera(view, zoom, 2.5f);
+    strikeFrom(StrikesWithAll() ? El::DOC : own, {-0.8f, 0.3f, 0.5f});
+    co_await HoldCamera(view, zoom, 3);
+    co_await run.Shot("wr_6_CAY_2_3s");
+}
+
+/// Keeps the battle's camera on a point of the 2D view for some game seconds.
+Steps HoldCamera(Vec3 point, float zoom, float seconds) {
+    const float until = Time::Now() + seconds;
+    while (Time::Now() < until) {
+        CameraController::instanse->FocusCamera(point, zoom);
+        co_await NextFrame();
+    }
+}
+
+/// Strikes buildings and a tree with the elements, and pictures how they take it.
+Steps WorldReactBench(Autopilot& run, Handle<Node> hero, float zoom) {
+    const Vec3 from = ZARN_World3D::To3D(hero->Position()).value_or(Vec3(0));
+    const std::vector<BenchTarget> targets =
+        BenchTargets(hero->Position(), 2, 12, {Data::BuildingID::guard});
+    const std::vector<El> elements = ChosenElements();
+    run.L("WR BENCH: {} cong trinh ung vien | phai {} | he {} | che do {}", targets.size(),
+          ZARN_Char3D::SectCode(), NameOf(ZARN_WorldReact::HeroElement()), Elements());
+    for (std::size_t i = 0; i < std::min(elements.size(), targets.size()); ++i) {
+        if (targets[i].building) {
+            co_await StrikeBuilding(run, targets[i].building, from, elements[i],
+                                    fmt::format("wr_{}_{}", i + 1, NameOf(elements[i])), zoom);
+        }
+    }
+    const Handle<Node> tree = NearestTree(from);
+    const std::string found = tree ? fmt::format("{} cach {} m", tree->Name(),
+                                                 Format::Number(DistanceTo(tree, from), "0.0"))
+                                   : "KHONG CO";
+    run.L("WR cay gan nhat: {} | tong cay {}", found, ZARN_W3DCity::VegGos().size());
+    if (tree) {
+        co_await StrikeTree(run, tree, zoom);
+    }
+    if (hero) {
+        co_await HoldCamera(hero->Position(), 1.6f * zoom, 1);
+    }
+    co_await run.Shot("wr_9_toan_canh");
+}
 
 /// A skill, "TIEMLONG" for the diving dragons, or "WORLDREACT" for what blows do to the scenery.
 constexpr TextOption Skill{"-zarnbenchskill", "SKILL_NM_96"};
@@ -127,6 +278,27 @@ Handle<Building> ChooseTarget(Autopilot& run, Vec3 hero) {
 }
 
 }  // namespace
+
+std::vector<BenchTarget> BenchTargets(Vec3 hero, float nearest, float farthest,
+                                      const std::vector<Data::BuildingID>& also) {
+    using enum Data::BuildingID;
+    std::vector<Data::BuildingID> others{wall, decoration, obstacle};
+    others.insert(others.end(), also.begin(), also.end());
+
+    std::vector<BenchTarget> targets;
+    for (const Stage::BattlePiece& piece : Stage::Buildings()) {
+        const auto building = piece.node ? piece.node->Get<Building>() : Handle<Building>();
+        if (!building || std::ranges::count(others, building->id) > 0) {
+            continue;
+        }
+        const std::optional<float> distance = GroundDistance(hero, VisualCenter(*building));
+        if (distance && *distance > nearest && *distance < farthest) {
+            targets.push_back({building, *distance});
+        }
+    }
+    std::ranges::stable_sort(targets, {}, &BenchTarget::distance);
+    return targets;
+}
 
 Steps RunBenchNm96(Autopilot& run) {
     const float zoom = run.NumberOption("-zarnbenchzoom", 2.6f);

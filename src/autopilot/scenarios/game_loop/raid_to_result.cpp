@@ -1,17 +1,36 @@
-#include "autopilot/scenarios/game_loop/army_on_the_edge.hpp"
-#include "autopilot/scenarios/game_loop/loop_steps.hpp"
+#include "autopilot/scenarios/game_loop/raid_to_result.hpp"
+
+#include "autopilot/scenarios/game_loop/combined_arms.hpp"
 #include "autopilot/scenarios/game_loop/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/buildings.hpp"
+#include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/close_all_ui.hpp"
+#include "autopilot/steps/presentation_film.hpp"
 #include "autopilot/steps/raid.hpp"
+#include "autopilot/steps/widgets.hpp"
+#include "base/home/ui_main.hpp"
+#include "base/upgrade/ui_building_upgrade.hpp"
+#include "battle/reports/ui_battle_reports.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "battle/search/ui_search.hpp"
+#include "battle/viewer/ui_scout.hpp"
+#include "core/unicode.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/strongholds/loot_screen.hpp"
+#include "session/player.hpp"
+#include "session/slice_client.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+Steps XferClick(Autopilot& run, std::string tag) {
+    PointerClick(UI_Battle::instanse->ZarnLeaveButton());
+    co_await XferBurst(run, std::move(tag));
+}
 
 constexpr TextOption ArmyToSend{"-zarnarmy", "barbarian:10"};
 
@@ -40,7 +59,87 @@ Steps LeaveResult(Autopilot& run) {
     co_await Seconds(1);
 }
 
+std::string ShownWorld() {
+    return fmt::format("3D hien {} | nha {}", Format::Bool(ZARN_World3D::Shown()),
+                       Format::Bool(ZARN_World3D::InHome()));
+}
+
+/// With the most stars, and of those the newest; empty without a report that can be replayed.
+Handle<UI_BattleReportsItem> BestReport() {
+    Handle<UI_BattleReportsItem> best;
+    const auto rank = [](const UI_BattleReportsItem& item) {
+        return std::pair(item._data.stars, item._data.id);
+    };
+    for (const Handle<UI_BattleReportsItem>& item : UI_BattleReports::instanse->items) {
+        if (item->_data.hasReply && (!best || rank(*item) > rank(*best))) {
+            best = item;
+        }
+    }
+    return best;
+}
+
+Steps OpenBestReport(Autopilot& run) {
+    UI_BattleReports::instanse->Open();
+    co_await Seconds(3);
+    const Handle<UI_BattleReportsItem> best = BestReport();
+    if (!best) {
+        run.Abort("KHONG CO BAO CAO TRAN CO PHAT LAI");
+    }
+    run.L("xem lai bao cao #{} nguoi danh {} sao {}", best->_data.id, best->_data.attacker,
+          best->_data.stars);
+    for (const Handle<UI_BattleReportsItem>& item : UI_BattleReports::instanse->items) {
+        run.L("  bao cao #{} sao {} phat lai {}", item->_data.id, item->_data.stars,
+              Format::Bool(item->_data.hasReply));
+    }
+    best->Reply();
+    const auto isOpen = [] {
+        const Handle<UI_Scout> viewer = UI_Scout::instanse;
+        return viewer && viewer->isActive() && viewer->_report;
+    };
+    co_await run.Require(isOpen, 15, "mo xem lai");
+}
+
 }  // namespace
+
+Steps RunXfer(Autopilot& run) {
+    co_await run.Require(Autopilot::Home, 25, "ve thanh");
+    co_await Seconds(4);
+    run.L("NHA {}", XferState());
+    co_await run.Shot("xfer_home0");
+
+    CloseAllUi();
+    ZARN_SliceClient::OpenStage(1);
+    co_await XferBurst(run, "a_stage");
+    co_await Seconds(2);
+    co_await XferClick(run, "b_home");
+    co_await Seconds(3);
+
+    UI_Main::instanse->SetStatus(false);
+    UI_Search::instanse->SetStatus(true);
+    co_await Seconds(0.6f);
+    UI_Search::instanse->Find();
+    co_await XferBurst(run, "c_find");
+    co_await Seconds(2);
+    if (InBattle()) {
+        UI_Battle::instanse->Find();
+        co_await XferBurst(run, "d_next");
+        co_await Seconds(2);
+    }
+    if (InBattle()) {
+        co_await XferClick(run, "e_home");
+    }
+    run.L("RESULT xfer xong");
+}
+
+std::string LoopTag(std::string_view usual) {
+    constexpr TextOption kTag{"-zarntag"};
+    return Unicode::ToUpper(kTag.Or(usual));
+}
+
+Steps BeginAtHome(Autopilot& run, float pause) {
+    co_await run.Require(Autopilot::Home, 15, "ve thanh");
+    co_await Seconds(pause);
+}
 
 Steps RunLoopResult(Autopilot& run) {
     const float surrender = run.NumberOption("-zarnsurrender", 0);
@@ -68,6 +167,60 @@ Steps RunLoopResult(Autopilot& run) {
     co_await Seconds(2.5f);
     co_await run.Shot(LoopTag());
     co_await LeaveResult(run);
+}
+
+Steps ShowHallUpgrade(Autopilot& run) {
+    co_await BeginAtHome(run, 2.5f);
+    const Handle<Building> hall = HomeBuilding(Data::BuildingID::townhall);
+    if (!hall) {
+        run.Abort("KHONG CO NHA CHINH");
+    }
+    co_await Cam(run, hall->GetNode()->Position() + kUp * 1.2f, /*zoom=*/4.6f, /*settle=*/0.8f);
+    co_await OpenUpgradePanel(hall);
+    co_await Seconds(1.5f);
+    const Player& player = *Player::instanse;
+    run.L("KHUNG NANG CAP Nha Chinh mo: {} | vang {}/{} luong {}/{}",
+          Format::Bool(UI_BuildingUpgrade::instanse->isActive()), player.gold, player.maxGold,
+          player.elixir, player.maxElixir);
+    co_await run.Shot(LoopTag());
+    UI_BuildingUpgrade::instanse->Close();
+    co_await Seconds(1);
+}
+
+Steps ShowSearch(Autopilot& run) {
+    co_await BeginAtHome(run, 2.5f);
+    UI_Main::instanse->SetStatus(false);
+    UI_Search::instanse->SetStatus(true);
+    co_await Seconds(1.2f);
+    co_await run.Shot(LoopTag());
+    DumpUi(run, "SEARCH");
+    UI_Search::instanse->SetStatus(false);
+    UI_Main::instanse->SetStatus(true);
+    co_await Seconds(1);
+}
+
+Steps WatchBestReport(Autopilot& run) {
+    const std::string tag = LoopTag();
+    co_await BeginAtHome(run, 2.5f);
+    co_await OpenBestReport(run);
+    const Handle<UI_Scout> viewer = UI_Scout::instanse;
+    co_await Seconds(2);
+    run.L("TRUOC KHI PHAT: {}", ShownWorld());
+    co_await run.Shot(tag + "_READY");
+    viewer->_playButton->clicked.Raise();
+    co_await Seconds(7);
+    run.L("DANG PHAT: {} | linh tren san {}", ShownWorld(), viewer->field.unitsOnGrid.size());
+    co_await run.Shot(tag + "_PLAY");
+    co_await Seconds(6);
+    co_await run.Shot(tag + "_PLAY_2");
+
+    viewer->_backButton->clicked.Raise();
+    const auto isBack = [] { return Autopilot::Home() && ZARN_World3D::InHome(); };
+    co_await run.Wait(isBack, 20, "ve nha 3D sau xem lai", /*fatal=*/true);
+    co_await Seconds(1.5f);
+    run.L("SAU XEM LAI: 3D nha {}", Format::Bool(ZARN_World3D::InHome()));
+    co_await run.Shot(tag + "_BACK");
+    co_await Seconds(1);
 }
 
 }  // namespace Orvessa::Keepwright

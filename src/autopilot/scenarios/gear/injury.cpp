@@ -1,9 +1,9 @@
 #include <ranges>
 
 #include "autopilot/scenarios/gear/phases.hpp"
-#include "autopilot/steps/arrival.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/login.hpp"
 #include "autopilot/steps/tally.hpp"
 #include "data/constants.hpp"
 #include "engine/scene/time.hpp"

@@ -1,14 +1,18 @@
-#include "autopilot/scenarios/guilds/founding.hpp"
-
+#include "autopilot/driver/autopilot.hpp"
 #include "autopilot/scenarios/guilds/guild_steps.hpp"
 #include "autopilot/scenarios/guilds/phases.hpp"
 #include "autopilot/steps/answers.hpp"
+#include "autopilot/steps/buildings.hpp"
+#include "base/options/ui_building_options.hpp"
 #include "base/upgrade/progression.hpp"
 #include "core/strings.hpp"
+#include "data/player_text.hpp"
 #include "launch/option.hpp"
 #include "screens/clan/ui_clan.hpp"
+#include "session/player.hpp"
 #include "session/requests.hpp"
 #include "session/slice_client.hpp"
+#include "ui/dialogs/message_box.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -62,8 +66,8 @@ Steps CheckWarScreen(Autopilot& run) {
     ZARN_GuildWarUI::Close();
 }
 
-}  // namespace
-
+/// Sends a request to found a clan, and waits until `UI_Clan::ZarnLastCreate` has the answer's
+/// code. It stays at -1 without one.
 Steps AwaitFounding(std::function<void()> send) {
     UI_Clan::ZarnLastCreate = -1;
     send();
@@ -95,6 +99,132 @@ Steps GuildV1(Autopilot& run) {
         LogCheck(run, UI_Clan::ZarnLastCreate == kHallTooLow,
                  "NC < 3 -> khong lap duoc bang (ma 5)");
     }
+    co_await GiveVerdict(run);
+}
+
+/// One new name, and whether the clan may take it.
+struct Renaming {
+    std::string name;
+    bool allowed;
+};
+
+std::string ShownName() {
+    const auto& clan = UI_Clan::instanse->profileClan;
+    return clan ? Data::DecodeString(clan->name) : "(chua co bang)";
+}
+
+Steps OpenClan() {
+    UI_Clan::instanse->Open();
+    co_await Seconds(3);
+}
+
+Steps TryName(Autopilot& run, Renaming wanted) {
+    constexpr float kPatience = 20;
+    const std::string expected = wanted.allowed ? wanted.name : ShownName();
+    const char* kind = wanted.allowed ? "doi" : "chan";
+    const Handle<ClanFormPanel> form = UI_Clan::instanse->_createPanel;
+    form->CreateOpen(/*edit=*/true);
+    co_await Seconds(0.8f);
+    form->nameInput->SetText(wanted.name);
+    form->CreateConfirm();
+    // Its refusal is a message. A name that is taken comes back with the clan.
+    const bool answered = co_await AwaitAnswer(
+        [wanted] { return wanted.allowed ? ShownName() == wanted.name : MessageBox::isActive(); },
+        kPatience);
+    co_await Seconds(2.5f);
+    co_await run.Shot(fmt::format("RENAME_{}_{}", kind, Strings::Replace(wanted.name, " ", "_")));
+    MessageBox::Close();
+    UI_Clan::instanse->Close();
+    co_await Seconds(0.5f);
+    co_await OpenClan();
+    LogCheck(run, answered && ShownName() == expected, "doi ten '{}' ({}) -> ten bang '{}'",
+             wanted.name, kind, ShownName());
+}
+
+constexpr TextOption GuildToFound{"-zarnguildname", kGoodName};
+
+constexpr int kRude = 9;  ///< the server's code for a rude name
+
+ClanFormPanel& Form() {
+    return *UI_Clan::instanse->_createPanel;
+}
+
+Steps ShowHall(Autopilot& run) {
+    const float zoom = run.NumberOption("-zarnguidezoom", 6);
+    const Handle<Building> hall = HomeBuilding(Data::BuildingID::clancastle);
+    if (!hall) {
+        run.Abort("GUIDE: khong co nha Bang Hoi");
+    }
+    co_await LookAt(run, hall, zoom, /*settle=*/1.5f);
+    hall->Selected();
+    co_await Seconds(1.2f);
+    run.L("GUIDE nha {} cap {}", ZARN_BaseProgression::Name(hall->id), hall->data().level);
+    co_await run.Shot("GUIDE_BH_01_NHA");
+    hall->Deselected();
+    UI_BuildingOptions::instanse->SetStatus(false);
+}
+
+Steps ShowForm(Autopilot& run) {
+    UI_Clan::instanse->Open();
+    co_await Seconds(2.5f);
+    co_await run.Shot("GUIDE_BH_02_DANH_SACH");
+    Form().CreateOpen(/*edit=*/false);
+    co_await Seconds(1);
+    Form().nameInput->SetText(GuildToFound());
+    co_await Seconds(0.8f);
+    co_await run.Shot("GUIDE_BH_03_LAP_BANG");
+}
+
+Steps ShowRefusal(Autopilot& run) {
+    Form().nameInput->SetText(kRudeName);
+    co_await Seconds(0.3f);
+    co_await AwaitFounding([] { Form().CreateConfirm(); });
+    const bool refused = UI_Clan::ZarnLastCreate == kRude;
+    run.L("GUIDE ten tho tuc -> ma {} {}", UI_Clan::ZarnLastCreate,
+          refused ? "(CHAN dung)" : "(SAI)");
+    run.failed = run.failed || !refused;
+    co_await Seconds(0.8f);
+    co_await run.Shot("GUIDE_BH_04_TEN_THO_TUC");
+    MessageBox::Close();
+    co_await Seconds(0.5f);
+}
+
+Steps ShowClan(Autopilot& run) {
+    Form().nameInput->SetText(GuildToFound());
+    co_await AwaitFounding([] { Form().CreateConfirm(); });
+    run.L("GUIDE lap bang '{}' -> ma {}", GuildToFound(), UI_Clan::ZarnLastCreate);
+    co_await Seconds(3);
+    ZARN_SliceClient::RequestState();
+    co_await Seconds(2);
+    UI_Clan::instanse->Open();
+    co_await Seconds(3);
+    co_await run.Shot("GUIDE_BH_05_TRANG_BANG");
+    UI_Clan::instanse->Close();
+    co_await Seconds(0.5f);
+}
+
+}  // namespace
+
+Steps GuildRenameV1(Autopilot& run) {
+    co_await ArriveInTown(run, 3);
+    co_await OpenClan();
+    run.L("RENAME ten hien tai '{}' | cap bac {}", ShownName(), Player::instanse->data.clanRank);
+    const std::string fresh = ShownName() == kGoodName ? kOtherGoodName : kGoodName;
+    co_await TryName(run, {kRudeName, /*allowed=*/false});
+    co_await TryName(run, {"ab", /*allowed=*/false});
+    co_await TryName(run, {fresh, /*allowed=*/true});
+    UI_Clan::instanse->Close();
+    co_await GiveVerdict(run);
+}
+
+Steps GuideShotsV1(Autopilot& run) {
+    co_await ArriveInTown(run, 4);
+    co_await ShowHall(run);
+    co_await ShowForm(run);
+    co_await ShowRefusal(run);
+    co_await ShowClan(run);
+    co_await GwarPanel(run, "GUIDE_BC_01_BANG_CHIEN");
+    ZARN_GuildWarUI::Close();
     co_await GiveVerdict(run);
 }
 

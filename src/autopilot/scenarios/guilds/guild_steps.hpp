@@ -1,7 +1,7 @@
 // What the phases of the clans share.
 #pragma once
 
-#include "autopilot/steps/arrival.hpp"
+#include "autopilot/steps/login.hpp"
 #include "features/guildwar/guild_war.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,9 +1,9 @@
 // The slots are those that `LoadoutFlow` leaves: a heal, a line, an automatic target and a circle.
 #include "autopilot/scenarios/loadout/phases.hpp"
-#include "autopilot/steps/aimed_drag.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/combat_texts.hpp"
+#include "autopilot/steps/fingers.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "engine/scene/time.hpp"
 

@@ -1,8 +1,13 @@
 #include <algorithm>
 
 #include "autopilot/scenarios/loadout/phases.hpp"
+#include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/combat_texts.hpp"
-#include "autopilot/steps/loadout.hpp"
+#include "autopilot/steps/hud.hpp"
+#include "autopilot/steps/learning.hpp"
+#include "autopilot/steps/login.hpp"
+#include "engine/platform/screen.hpp"
+#include "launch/option.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
 #include "session/slice_client.hpp"
@@ -125,6 +130,26 @@ Steps SwapTwice(Autopilot& run) {
     co_await Seconds(0.8f);
 }
 
+/// The name of the layout's picture.
+constexpr TextOption PictureName{"-zarnshot", "LAYOUT"};
+
+// How far the two fingers are dragged, in pixels of the canvas.
+constexpr Vec2 kStickDrag{63, 45};
+constexpr Vec2 kSkillDrag{-110, 40};
+
+void LogLayout(Autopilot& run, Vec2 stick) {
+    const auto number = [](float value) { return Format::Number(value, "0.00"); };
+    const Rect safe = Screen::SafeArea();
+    run.L(
+        "MAN HINH {}x{} (ti le {}) safe (x:{}, y:{}, width:{}, height:{}) scale {} | nut1 {} nut4 "
+        "{} can {} doi che do {}",
+        Screen::Width(), Screen::Height(), number(Screen::Size().x / Screen::Size().y),
+        number(safe.x), number(safe.y), number(safe.width), number(safe.height),
+        number(ZARN_CombatHud::Scale()), Format::Vector(TestPort::ButtonScreen(kO1)),
+        Format::Vector(TestPort::ButtonScreen(kO4)), Format::Vector(stick),
+        Format::Vector(TestPort::ToggleScreen()));
+}
+
 }  // namespace
 
 Steps LoadoutFlow(Autopilot& run) {
@@ -155,6 +180,49 @@ Steps LoadoutFlow(Autopilot& run) {
     co_await run.Shot("02_LOADOUT_DBAC");
     run.Click(ZARN_SliceUI::I->btnClose, "DONG");
     co_await run.Wait(Autopilot::Home, 10, "ve thanh", /*fatal=*/true);
+}
+
+Steps LayoutShots(Autopilot& run) {
+    co_await StartHeroBattle(run, /*stage=*/1, /*decoys=*/0);
+    if (run.failed) {
+        co_return;
+    }
+    co_await Seconds(1.2f);
+    co_await TapToManual(run, "TU DIEU KHIEN");
+
+    const Finger left(301);
+    const Finger right(302);
+    const Vec2 stick = TestPort::JoyScreen();
+    co_await left.Press(stick);
+    left.MoveTo(stick + kStickDrag * ZARN_CombatHud::Scale());
+    const Vec2 button = TestPort::ButtonScreen(kO4);
+    co_await right.Press(button);
+    co_await right.HoldAt(button + kSkillDrag * ZARN_CombatHud::Scale(), /*seconds=*/0.5f);
+    co_await Seconds(0.3f);
+    LogLayout(run, stick);
+    co_await run.Shot(PictureName());
+
+    co_await right.Release(button);
+    co_await left.Release(stick);
+    co_await Seconds(0.3f);
+    co_await EndBattle(run, "BO CUC");
+}
+
+Steps JoinFirstSect(Autopilot& run) {
+    co_await ChooseFirstSect(run, "SECT_01");
+}
+
+Steps ShowKeptSlots(Autopilot& run) {
+    run.L("SAU KHOI DONG LAI SERVER: loadout (server) = {}", LoadoutStr());
+    co_await OpenLoadoutPanel(run, "O VO CONG");
+    co_await Seconds(1.2f);
+    co_await run.Shot("16_RESTART_PERSISTENCE");
+    const auto state = Autopilot::S();
+    if (!state->hero) {
+        run.Abort("SAI: khong co nhan vat");
+    }
+    const auto describe = [](const auto& skill) { return skill.skillId + " " + skill.name; };
+    run.L("HUD SAU KHOI DONG: {}", JoinEach(state->hero->zarnSlots, " | ", describe));
 }
 
 }  // namespace Orvessa::Keepwright

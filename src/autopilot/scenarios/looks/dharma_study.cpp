@@ -1,6 +1,5 @@
 #include "autopilot/scenarios/looks/hero_stage.hpp"
-#include "autopilot/scenarios/looks/hero_views.hpp"
-#include "autopilot/scenarios/looks/stage_phases.hpp"
+#include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "heroes/attack/sect/attack_chain.hpp"

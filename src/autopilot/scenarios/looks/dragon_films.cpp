@@ -1,9 +1,8 @@
 #include <limits>
 
-#include "autopilot/scenarios/effects/bench_targets.hpp"
+#include "autopilot/scenarios/effects/skill_bench.hpp"
 #include "autopilot/scenarios/looks/hero_stage.hpp"
-#include "autopilot/scenarios/looks/hero_views.hpp"
-#include "autopilot/scenarios/looks/stage_phases.hpp"
+#include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "devtools/studies/dragon_study.hpp"

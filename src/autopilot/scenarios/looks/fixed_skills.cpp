@@ -1,7 +1,5 @@
-#include "autopilot/scenarios/looks/clip_shots.hpp"
-#include "autopilot/scenarios/looks/hero_phases.hpp"
 #include "autopilot/scenarios/looks/hero_stage.hpp"
-#include "autopilot/scenarios/looks/hero_views.hpp"
+#include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/combat_texts.hpp"

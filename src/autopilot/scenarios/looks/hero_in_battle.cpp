@@ -1,12 +1,15 @@
-#include "autopilot/scenarios/looks/hero_phases.hpp"
 #include "autopilot/scenarios/looks/hero_stage.hpp"
+#include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hero_orders.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "battle/presentation/unit_figures.hpp"
+#include "heroes/blade/legacy/legacy_fx.hpp"
 #include "heroes/gait/low_carry.hpp"
 #include "heroes/look/hero_look.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -69,6 +72,85 @@ Steps FilmSkills(Autopilot& run) {
     co_await run.Shot("3d_07_SKILL_OR_ATTACK");
 }
 
+/// Seconds into the figure's attack; below 0 without one.
+float AttackTime(Handle<ZARN_Char3D> figure) {
+    return figure ? figure->Rig().action.atkT : HeroAction::kNone;
+}
+
+/// Whether the next blow lands. With the oldest effects, which a new attack may cut short, that is
+/// when they show it.
+Autopilot::Condition NextContact(Handle<ZARN_Char3D> figure) {
+    if (HeroSwitches::FxMode() == 1) {
+        return [before = LegacyFx::FxContacts] { return LegacyFx::FxContacts > before; };
+    }
+    return [figure, contact = BlowTime(*figure) - 0.02f] { return AttackTime(figure) >= contact; };
+}
+
+Steps ShootBlow(Autopilot& run, Handle<ZARN_Char3D> figure, int blow) {
+    if (!figure) {
+        run.Abort("SAI: khong con nhan vat 3D");
+    }
+    co_await run.Wait(NextContact(figure), 8, fmt::format("cham {}", blow), /*fatal=*/false);
+    const float seen = AttackTime(figure);
+    co_await run.Shot(fmt::format("hit_contact_{}", blow), /*rest=*/0);
+    co_await Seconds(0.25f);
+    co_await run.Shot(fmt::format("hit_after_{}", blow), /*rest=*/0);
+    // A hero that strikes on goes straight from one attack into the next.
+    co_await run.Wait([figure, seen] { return AttackTime(figure) < seen; }, 4,
+                      fmt::format("het don {}", blow), /*fatal=*/false);
+    co_await run.Wait([figure] { return AttackTime(figure) >= 0; }, 6,
+                      fmt::format("don ke {}", blow), /*fatal=*/false);
+}
+
+int Figures() {
+    return Count(ZARN_Char3D::All());
+}
+
+/// Copies of the hero that walk on the spot, in rows below it. They go when this does.
+class Crowd {
+public:
+    explicit Crowd(Vec3 hero) : hero_(hero) {}
+    ~Crowd() {
+        for (const Handle<Node>& node : nodes_) {
+            Destroy(node);
+        }
+    }
+    Crowd(const Crowd&) = delete;
+    Crowd& operator=(const Crowd&) = delete;
+
+    /// Until there are so many heroes in all.
+    void GrowTo(Autopilot& run, int figures) {
+        while (Figures() < figures) {
+            Add(run);
+        }
+    }
+
+private:
+    void Add(Autopilot& run) {
+        const int number = Count(nodes_) + 1;
+        nodes_.push_back(Node::Create(fmt::format("~ZARN3D_Perf{}", number)));
+        nodes_.back()->SetPosition(PlaceOf(number));
+        const Handle<ZARN_Char3D> figure = ZARN_Char3D::Attach(nodes_.back(), /*driver=*/{});
+        if (!figure) {
+            run.Abort("KHONG DUNG DUOC NHAN VAT 3D");
+        }
+        figure->Rig().motion.forcedState = HeroMotion::Forced::Walk;
+    }
+
+    Vec3 PlaceOf(int number) const {
+        constexpr int kInRow = 5;
+        constexpr float kAside = 1.5f;  // cells
+        constexpr float kBelow = 1.2f;
+        const Vec3 cell = Cell(1, 0) - Cell(0, 0);
+        const auto column = static_cast<float>(number % kInRow - kInRow / 2);
+        const auto row = static_cast<float>(number / kInRow + 1);
+        return hero_ + kRight * (cell.x * column * kAside) - kUp * (kBelow * Length(cell) * row);
+    }
+
+    const Vec3 hero_;
+    std::vector<Handle<Node>> nodes_;
+};
+
 }  // namespace
 
 Steps Vr3D(Autopilot& run) {
@@ -87,6 +169,43 @@ Steps Vr3D(Autopilot& run) {
     }
     run.L("KET: {}", Probe::HeroStr());
     co_await EndBattle(run, "3d");
+}
+
+Steps Vr3DHit(Autopilot& run) {
+    co_await EnterStage(run, {.manual = false});
+    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run, "KHONG CO 3D");
+    SetManual(false);
+    co_await run.Wait([figure] { return AttackTime(figure) >= 0; }, 30, "bat dau don danh",
+                      /*fatal=*/false);
+    StartFilm(run, "hit_gif", 190, 0.033f);
+    for (int blow = 0; blow < 3; ++blow) {
+        co_await ShootBlow(run, figure, blow);
+    }
+    run.L("FX contacts {} | {}", LegacyFx::FxContacts, Probe::HeroStr());
+    co_await Seconds(1);
+    SetManual(true);
+    run.camFollow = false;
+    co_await EndBattle(run, "hit");
+}
+
+Steps Vr3DPerf(Autopilot& run) {
+    co_await EnterStage(run, {.keepsCasting = true, .followed = false, .rest = 1});
+    const Handle<Node> hero = Stage::HeroNode();
+    if (!hero) {
+        run.Abort("KHONG CO NHAN VAT");
+    }
+    {
+        Crowd crowd(hero->Position());
+        for (const int figures : {1, 5, 10}) {
+            crowd.GrowTo(run, figures);
+            co_await Seconds(1.5f);
+            run.L("PERF_WINDOW BAT DAU n={} {}", Figures(),
+                  HeroSwitches::LOD100K() ? "LOD100K" : "FULL");
+            co_await Seconds(5);
+            run.L("PERF_WINDOW KET THUC n={}", Figures());
+        }
+    }
+    co_await EndBattle(run, "perf");
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,11 +1,55 @@
 // What the 3D figures look like: the hero in its gear, its effects, the sects and the troops.
 #pragma once
 
-#include "autopilot/scenarios/looks/hero_phases.hpp"
-#include "autopilot/scenarios/looks/stage_phases.hpp"
+#include "autopilot/driver/autopilot.hpp"
 #include "autopilot/scenarios/phase_row.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// A newcomer's choice; `RoChoose` can look at every sect before it joins one.
+Steps VrNew(Autopilot& run);
+Steps RoChoose(Autopilot& run);
+/// What is left of that after a restart.
+Steps RoVerify(Autopilot& run);
+
+/// The gear screen, in four sets and at rest.
+Steps VrGear(Autopilot& run);
+Steps VrIdle(Autopilot& run);
+
+/// The hero's 3D figure at work: standing, walking in all directions, striking and casting.
+Steps Vr3D(Autopilot& run);
+/// Three blows that it strikes by itself.
+Steps Vr3DHit(Autopilot& run);
+/// Its three skills that have clips of their own, and what they cost. With "-zarn3dskill 1".
+Steps Vr3DSkill(Autopilot& run);
+
+// ---- The hero as a sprite: see `VrBattle` and `VrDirs`
+
+Steps VrBattle1(Autopilot& run);
+Steps VrBattle2(Autopilot& run);
+Steps RoBattle(Autopilot& run);
+Steps RoDirs(Autopilot& run);
+/// Of a visual that an option names.
+Steps VrDirsOfOption(Autopilot& run);
+
+/// From four sides: the idle pose, the walk and the attack, whose blade is measured.
+Steps Vr3DNative(Autopilot& run);
+/// Standing, walking and attacking, as a player sees it.
+Steps Vr3DReview(Autopilot& run);
+/// How low the hero carries its blade.
+Steps Vr3DCarry(Autopilot& run);
+/// The normal attack, from five sides.
+Steps Vr3DAtk(Autopilot& run);
+/// Six moments of every skill clip and of the attack, from three sides.
+Steps Vr3DArm(Autopilot& run);
+/// One still, and what the figure is made of.
+Steps Vr3DShot(Autopilot& run);
+/// The dragon of flat pictures, on its way to a building.
+Steps Vr3DDragon(Autopilot& run);
+/// The apparition behind the hero, and the blow without it.
+Steps Vr3DDharma(Autopilot& run);
+/// One hero, then five, then ten, for the log of the frame rate.
+Steps Vr3DPerf(Autopilot& run);
 
 // ---- The hero in battle looks like its gear
 

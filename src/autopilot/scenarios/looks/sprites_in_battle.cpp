@@ -1,13 +1,13 @@
 #include <set>
 
-#include "autopilot/scenarios/looks/hero_phases.hpp"
 #include "autopilot/scenarios/looks/hero_sprites.hpp"
 #include "autopilot/scenarios/looks/hero_stage.hpp"
-#include "autopilot/steps/aimed_drag.hpp"
+#include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
+#include "autopilot/steps/fingers.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "base/camera/camera_controller.hpp"

@@ -1,8 +1,8 @@
 #include <set>
 
 #include "autopilot/recording/camera_moves.hpp"
-#include "autopilot/scenarios/looks/hero_phases.hpp"
 #include "autopilot/scenarios/looks/hero_sprites.hpp"
+#include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/hidden_hud.hpp"

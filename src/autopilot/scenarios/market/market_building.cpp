@@ -6,6 +6,8 @@
 #include "autopilot/steps/widgets.hpp"
 #include "base/upgrade/extra_options.hpp"
 #include "core/strings.hpp"
+#include "engine/platform/screen.hpp"
+#include "features/market/market.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/host/slice_ui.hpp"
@@ -245,6 +247,27 @@ Steps LookAtBag(Autopilot& run) {
     ZARN_SliceUI::I->ClosePanel(/*restoreHome=*/true);
 }
 
+/// The corners of a home button, in pixels from the bottom left.
+std::optional<Rect> HomeButton(const char* name, Inactive hidden) {
+    const Handle<Node> button =
+        ZARN_SliceUI::I ? ZARN_SliceUI::I->GetNode()->FindDeep(name) : Handle<Node>();
+    const bool counts = button && (hidden == Inactive::Include || button->ActiveInHierarchy());
+    return counts ? std::optional(button->Get<LayoutRect>()->WorldRect()) : std::nullopt;
+}
+
+bool IsOnScreen(const std::optional<Rect>& button) {
+    const Vec2 screen = Screen::Size();
+    return button && button->x >= 0 && button->y >= 0 && button->Right() <= screen.x &&
+           button->Top() <= screen.y;
+}
+
+const char* Visibility(const std::optional<Rect>& button) {
+    if (!button) {
+        return "KHONG THAY";
+    }
+    return IsOnScreen(button) ? "TRONG MAN" : "RA NGOAI";
+}
+
 }  // namespace
 
 Steps RunMarket(Autopilot& run) {
@@ -264,6 +287,33 @@ Steps RunMarket(Autopilot& run) {
     co_await Seconds(0.8f);
     co_await LookAtMonthCard(run);
     co_await LookAtBag(run);
+}
+
+Steps RunAspect(Autopilot& run) {
+    co_await Seconds(7);
+    const std::string tag = fmt::format("{}x{}", Screen::Width(), Screen::Height());
+    const auto market = HomeButton("BtnMarket", Inactive::Skip);
+    // The bar keeps its place, and hides it.
+    const auto sect = HomeButton("BtnSect", Inactive::Include);
+    const std::string place = market ? fmt::format("y {:.0f}..{:.0f} x..{:.0f} ", market->y,
+                                                   market->Top(), market->Right())
+                                     : "";
+    run.L("AS {} ti le {:.2f} | nut CHO {}{} | nut MON PHAI {}", tag,
+          static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height()), place,
+          Visibility(market), Visibility(sect));
+    run.failed = run.failed || !IsOnScreen(market) || !IsOnScreen(sect);
+    co_await run.Shot("AS_" + tag + "_01_HOME");
+
+    ZARN_Market::Open(MarketTab::Ads);
+    co_await Seconds(2.5f);
+    co_await run.Shot("AS_" + tag + "_02_RAO");
+    ZARN_Market::Close();
+    co_await Seconds(0.6f);
+
+    ZARN_BaoCac::Open(/*topUp=*/false);
+    co_await Seconds(2.5f);
+    co_await run.Shot("AS_" + tag + "_03_BAOCAC");
+    ZARN_BaoCac::Close();
 }
 
 }  // namespace Orvessa::Keepwright

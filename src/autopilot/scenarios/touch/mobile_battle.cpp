@@ -1,8 +1,8 @@
+#include "autopilot/scenarios/touch/mobile_battle.hpp"
+
 #include "autopilot/driver/autopilot.hpp"
-#include "autopilot/scenarios/touch/mobile_cases.hpp"
 #include "autopilot/scenarios/touch/phases.hpp"
 #include "autopilot/scenarios/touch/slash_stop_monitor.hpp"
-#include "autopilot/scenarios/touch/touch_trial.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "combat/agency/agency.hpp"
 #include "combat/touch/touch_options.hpp"

@@ -1,12 +1,22 @@
 #include "home/hero/home_hero.hpp"
 
+#include "autopilot/driver/autopilot.hpp"
+#include "autopilot/scenarios/town_life/city_raid.hpp"
 #include "autopilot/scenarios/town_life/phases.hpp"
-#include "autopilot/steps/arrival.hpp"
+#include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/login.hpp"
+#include "base/camera/camera_controller.hpp"
+#include "base/home/ui_main.hpp"
 #include "core/strings.hpp"
 #include "effects/flat/click_fx.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
+#include "home/villagers/city_life.hpp"
+#include "launch/option.hpp"
 #include "sprites/look.hpp"
+#include "world3d/city/level_proof.hpp"
+#include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -82,6 +92,103 @@ Vec2 BesideHero() {
     return Screen::Size() * Vec2(0.55f, 0.45f);
 }
 
+/// The zoom of the town's films.
+constexpr NumberOption HomeFilmZoom{"-zarnh3zoom", 4};
+
+/// Waits until the town stands, and logs what stands in it.
+Steps OpenHome(Autopilot& run);
+
+/// In cells.
+Vec2 CoreOfTown();
+
+/// Where the hero stands, and the alarm: what the town's films add to each frame's row.
+constexpr std::string_view kHomeColumns = "hero_x,hero_y,mark";
+std::string HomeColumns();
+
+/// The zooms of the whole town, of its hall and of the buildings' levels.
+constexpr NumberOption WideZoom{"-zarnh3zoomwide", 8.5f};
+constexpr NumberOption HallZoom{"-zarnh3zoomnear", 4.2f};
+constexpr NumberOption LevelZoom{"-zarnh3zoomlv", 5.2f};
+
+/// The game seconds after which the film ends at the latest.
+constexpr NumberOption FilmEnds{"-zarnh3sec", 70};
+
+bool HomeStands() {
+    return ZARN_World3D::InHome() && !ZARN_W3DCity::Sites().empty();
+}
+
+void ListTown(Autopilot& run) {
+    int walls = 0;
+    for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
+        const Data::Building& record = building->data();
+        if (record.id == Data::BuildingID::wall) {
+            ++walls;
+            continue;
+        }
+        run.L("CT {} cap {} o ({},{}) {}x{}{}", Data::ToString(record.id), record.level,
+              building->currentX(), building->currentY(), building->columns(), building->rows(),
+              record.isConstructing ? " DANG XAY" : "");
+    }
+    run.L("tuong {} o | 3D {} | sites {}", walls, Format::Bool(ZARN_World3D::InHome()),
+          SitesText());
+}
+
+Steps ShootAt(Autopilot& run, Vec2 cells, float zoom, float settle, std::string name) {
+    co_await Cam(run, Cell(RoundToInt(cells.x), RoundToInt(cells.y)), zoom, settle);
+    co_await run.Shot(name);
+}
+
+/// The game seconds that the film lasts.
+constexpr NumberOption DayLasts{"-zarnh3sec", 75};
+
+/// Before a building's door, or inside the gate.
+Vec2 StopAt(const Site& site) {
+    const bool isGate = site.type == "GATE";
+    const Vec2 door = isGate ? site.door : site.doorOut;
+    return door + Normalized(CoreOfTown() - door) * (isGate ? 2.0f : 1.2f);
+}
+
+/// The hero's way past the main buildings.
+class Round {
+public:
+    Round() {
+        for (const char* type :
+             {"GATE", "HALL", "FARM", "GOLD_MINE", "BLACKSMITH", "GRANARY", "WAREHOUSE", "HALL"}) {
+            if (const Site* site = LifeSite(type)) {
+                stops_.push_back(StopAt(*site));
+            }
+        }
+    }
+
+    /// Sends a hero who has arrived on to the next stop.
+    void Tick(Autopilot& run, float elapsed) {
+        constexpr float kPause = 1.8f;
+        if (next_ == Count(stops_) || elapsed < nextWalk_ || !ZARN_HomeHero::Exists() ||
+            !ZARN_HomeHero::Idle()) {
+            return;
+        }
+        nextWalk_ = elapsed + kPause;
+        const Vec2 stop = stops_[next_];
+        run.L("H3 t={} nhan vat di toi diem {} {} {}", Format::Number(elapsed, "0.0"), next_,
+              Format::Vector(stop, "0.0"), ZARN_HomeHero::WalkTo(stop) ? "" : "KHONG CO DUONG");
+        ++next_;
+    }
+
+private:
+    std::vector<Vec2> stops_;
+    int next_ = 0;
+    float nextWalk_ = 1;
+};
+
+/// Lets the view glide after the hero.
+void Follow(Vec2& view) {
+    constexpr float kPace = 1.6f;
+    const Vec2 target = ZARN_HomeHero::Exists() ? ZARN_HomeHero::Cell() : CoreOfTown();
+    view += (target - view) * ClosingShare(kPace, Time::Delta());
+    CameraController::instanse->FocusCamera(UI_Main::instanse->_grid->PointToWorld(view),
+                                            HomeFilmZoom());
+}
+
 }  // namespace
 
 Steps HomeWalkV1(Autopilot& run) {
@@ -122,6 +229,91 @@ Steps ClickFxV1(Autopilot& run) {
     co_await Seconds(1.5f);
     run.L("RESULT: {}", walks ? "PASS" : "FAIL (khong di duoc)");
     Application::Quit();
+}
+
+Steps OpenHome(Autopilot& run) {
+    co_await run.Require(Autopilot::Home, 20, "ve thanh");
+    co_await Seconds(3);
+    if (ZARN_World3D::HomeOn()) {
+        co_await run.Wait(HomeStands, 15, "nha 3D dung xong", /*fatal=*/false);
+    }
+    co_await Seconds(1.5f);
+    ListTown(run);
+}
+
+Vec2 CoreOfTown() {
+    return ZARN_W3DCity::Sites().empty() ? CityGrid::kMiddle : ZARN_W3DCity::CoreCell();
+}
+
+std::string HomeColumns() {
+    const Vec2 hero = ZARN_HomeHero::Cell();
+    return fmt::format("{},{},{}", Format::Number(hero.x, "0.00"), Format::Number(hero.y, "0.00"),
+                       Data::ToString(ZARN_CityLife::Level()));
+}
+
+Steps ShootHome(Autopilot& run) {
+    if (ZARN_World3D::HomeOn()) {
+        co_await run.Wait([] { return bool(UI_Main::instanse); }, 30, "man Game", /*fatal=*/false);
+        co_await run.Shot("H3_cover");
+    }
+    co_await OpenHome(run);
+    const std::string tag = FilmTag.Or(run.phase);
+    co_await ShootAt(run, CoreOfTown(), WideZoom(), 1.5f, fmt::format("H3_{}_wide", tag));
+    const Site* hall = LifeSite("HALL");
+    co_await ShootAt(run, hall ? hall->foot.Center() : CoreOfTown(), HallZoom(), 1.5f,
+                     fmt::format("H3_{}_hall", tag));
+}
+
+Steps ShootLevelProof(Autopilot& run) {
+    co_await OpenHome(run);
+    for (int row = 0; row < Count(LV_ROWS); ++row) {
+        co_await ShootAt(run, {LvColX(1) + 1, LvRowY(row) + 1}, LevelZoom(), 1.2f,
+                         fmt::format("LV_{}", LV_ROWS[row]));
+    }
+}
+
+Steps FilmAlarm(Autopilot& run) {
+    constexpr float kShortest = 30;
+    constexpr float kCalm = 8;
+    co_await OpenHome(run);
+    CityFilm film(run, FilmTag.Or(run.phase), "home", kHomeColumns);
+    Alert level = ZARN_CityLife::Level();
+    while (film.Elapsed() < FilmEnds()) {
+        CameraController::instanse->FocusCamera(
+            UI_Main::instanse->_grid->PointToWorld(CoreOfTown()), HomeFilmZoom());
+        if (ZARN_CityLife::Level() != level) {
+            level = ZARN_CityLife::Level();
+            run.L("H3 t={} ALERT {}", Format::Number(film.Elapsed(), "0.0"), Data::ToString(level));
+        }
+        if (film.IsStatusDue()) {
+            run.L("H3 t={} {}", Format::Number(film.Elapsed(), "0.0"), CityStat());
+        }
+        if (level == Alert::SAFE && film.Elapsed() > kShortest &&
+            Time::Now() - ZARN_CityLife::LevelSince() > kCalm) {
+            run.L("H3 da tro lai binh thuong -> ket thuc");
+            break;
+        }
+        co_await film.Frame(HomeColumns());
+    }
+    film.End();
+}
+
+Steps FilmDay(Autopilot& run) {
+    co_await OpenHome(run);
+    CityFilm film(run, FilmTag.Or(run.phase), "home", kHomeColumns);
+    Round round;
+    Vec2 view = CoreOfTown();
+    while (film.Elapsed() < DayLasts()) {
+        round.Tick(run, film.Elapsed());
+        Follow(view);
+        if (film.IsStatusDue()) {
+            run.L("H3 t={} {} | nhan vat {} di {} m", Format::Number(film.Elapsed(), "0.0"),
+                  CityStat(), Format::Vector(ZARN_HomeHero::Cell(), "0.0"),
+                  Format::Number(ZARN_HomeHero::Walked, "0"));
+        }
+        co_await film.Frame(HomeColumns());
+    }
+    film.End();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -3,7 +3,7 @@
 #include <map>
 #include <ranges>
 
-#include "autopilot/recording/perf_statistics.hpp"
+#include "autopilot/recording/perf_probe.hpp"
 #include "core/clock.hpp"
 #include "engine/render/render_counters.hpp"
 #include "engine/render/skinned_mesh_renderer.hpp"
