@@ -1,6 +1,6 @@
 #include "autopilot/recording/golden_stills.hpp"
 
-#include "autopilot/steps/hidden_hud.hpp"
+#include "autopilot/steps/hud.hpp"
 #include "core/files.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"

@@ -1,6 +1,6 @@
 #include "autopilot/steps/arrow_stills.hpp"
 
-#include "autopilot/steps/hidden_hud.hpp"
+#include "autopilot/steps/hud.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "effects/shots/arrow_3d.hpp"
 #include "effects/shots/arrow_flight.hpp"

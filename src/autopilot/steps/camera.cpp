@@ -5,7 +5,7 @@
 #include <fmt/format.h>
 
 #include "autopilot/driver/test_badge.hpp"
-#include "autopilot/steps/hidden_hud.hpp"
+#include "autopilot/steps/hud.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/files.hpp"

@@ -1,14 +1,15 @@
 // Steps that work the combat HUD as fingers would, and read what it has counted.
 #pragma once
 
+#include <vector>
+
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/steps/fingers.hpp"
 #include "combat/combat_hud.hpp"
 #include "combat/test_port/test_port.hpp"
+#include "engine/ui/canvas.hpp"
 
 namespace Orvessa::Keepwright {
-
-namespace TestPort = Combat::TestPort;
 
 /// The skill buttons as the player counts them.
 enum SkillSlot : int { kO1, kO2, kO3, kO4 };
@@ -69,5 +70,21 @@ Steps SwitchAutoCastsOff(Autopilot& run, Data::Unit hero);
 Steps TakeFullControl(Autopilot& run, Data::Unit hero);
 /// Runs `GifFrames` beside the phase.
 void StartFilm(Autopilot& run, std::string name, int count, float every);
+
+/// Shows or hides every canvas over the world. With `worldToo`, also those that stand in it, and
+/// its texts.
+void HudVisible(bool show, bool worldToo);
+
+/// For pictures of the world alone: every overlay that is on show stays hidden while this lives.
+class HiddenHud {
+public:
+    HiddenHud();
+    ~HiddenHud();
+    HiddenHud(const HiddenHud&) = delete;
+    HiddenHud& operator=(const HiddenHud&) = delete;
+
+private:
+    std::vector<Handle<Canvas>> hidden_;
+};
 
 }  // namespace Orvessa::Keepwright

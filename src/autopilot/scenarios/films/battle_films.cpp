@@ -11,7 +11,7 @@
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
-#include "autopilot/steps/hidden_hud.hpp"
+#include "autopilot/steps/hud.hpp"
 #include "base/pieces/battle_unit.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "engine/scene/fixed_step.hpp"

@@ -5,7 +5,7 @@
 #include "autopilot/scenarios/films/phases.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/close_all_ui.hpp"
-#include "autopilot/steps/hidden_hud.hpp"
+#include "autopilot/steps/hud.hpp"
 #include "engine/scene/fixed_step.hpp"
 #include "engine/scene/time.hpp"
 #include "features/shop/premium_shop.hpp"

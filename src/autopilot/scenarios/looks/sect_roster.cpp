@@ -1,7 +1,7 @@
 #include <set>
 
-#include "autopilot/scenarios/looks/hero_sprites.hpp"
 #include "autopilot/scenarios/looks/phases.hpp"
+#include "autopilot/scenarios/looks/sprites.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/login.hpp"
 #include "engine/scene/registry.hpp"

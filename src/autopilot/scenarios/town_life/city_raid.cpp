@@ -6,7 +6,7 @@
 #include "autopilot/scenarios/town_life/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
-#include "autopilot/steps/hidden_hud.hpp"
+#include "autopilot/steps/hud.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "core/format.hpp"

@@ -1,4 +1,3 @@
-// The hero as a sprite: which way it faces, and what it plays.
 #pragma once
 
 #include "autopilot/driver/autopilot.hpp"

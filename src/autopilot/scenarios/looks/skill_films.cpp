@@ -1,9 +1,16 @@
+#include <limits>
+
+#include "autopilot/scenarios/effects/skill_bench.hpp"
 #include "autopilot/scenarios/looks/hero_stage.hpp"
 #include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/hud.hpp"
+#include "devtools/studies/dragon_study.hpp"
+#include "heroes/attack/sect/attack_chain.hpp"
+#include "heroes/attack/skill/fixed_skills.hpp"
 #include "heroes/blade/skill_contact.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/room_effects/room_effects.hpp"
@@ -14,9 +21,8 @@
 #include "skills/timeline/pieces.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
 namespace Moves = ZARN_TLSkillFx;
+namespace {
 
 struct FixedSkill {
     int clip;  ///< counted from SK_A
@@ -142,6 +148,104 @@ void LogTotals(Autopilot& run) {
           Moves::Contacts, HeroCastHits(), Moves::DeferredShown, Moves::SfxPlayed);
 }
 
+constexpr HeroView kViews[] = {{"to_target", {1, -0.6f}}, {"side", {1, 0.25f}}};
+
+struct Goal {
+    Vec3 at{0};  ///< in the 2D view
+    std::string name = "none";
+    float metres = 4;
+};
+
+/// The nearest building that leaves the dragon some way to fly, or else a point that way.
+Goal FindGoal(const HeroRig& hero, Vec2 direction) {
+    constexpr float kNearest = 3.5f;  // metres
+    const auto buildings =
+        BenchTargets(hero.Position(), kNearest, std::numeric_limits<float>::infinity());
+    if (buildings.empty()) {
+        Goal goal;
+        goal.at = hero.Position() + Normalized(Vec3(direction, 0)) * goal.metres * hero.M;
+        return goal;
+    }
+    const auto& [building, metres] = buildings.front();
+    return {.at = building->GetNode()->Position(),
+            .name = building->GetNode()->Name(),
+            .metres = metres};
+}
+
+/// Points the camera between the hero and the goal, so that both are on show.
+Steps ShowFlight(Autopilot& run, Vec3 goal) {
+    const Vec3 middle = Lerp(NeedFigureOnStage(run)->Rig().Position(), goal, 0.5f);
+    co_await Cam(run, middle, /*zoom=*/3.5f, /*settle=*/0.4f);
+}
+
+/// Until its blade is about to land.
+Steps StartSkill(Handle<ZARN_Char3D> figure, Vec3 target, Vec2 way) {
+    constexpr int kCut = 0;
+    figure->Layers().fixedSkills->PlaySkill(
+        kCut, {.SkillTarget = target, .SkillDir = Vec3(way, 0), .SkillLen = 5, .SkillRadius = 1});
+    co_await Seconds(SK_CONTACT().at(kCut) - 0.05f);
+}
+
+Steps FilmDragon(Autopilot& run, int mode, HeroView view) {
+    constexpr int kCoilFrames = 60;
+    const bool coils = mode == 1;
+    FaceOnScreen(NeedFigureOnStage(run), view.direction);
+    co_await Seconds(0.8f);
+
+    const Goal goal = FindGoal(NeedFigureOnStage(run)->Rig(), view.direction);
+    co_await ShowFlight(run, goal.at);
+    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
+    const Vec2 way = Normalized(Vec2(goal.at - figure->Rig().Position()));
+    if (view.name == std::string_view("to_target")) {
+        FaceOnScreen(figure, way);
+    }
+    run.L("DRAGON D{} {} target {} dist {}m", mode, view.name, goal.name,
+          Format::Number(goal.metres, "0.0"));
+    const int contactsBefore = ContactsShown();
+    if (coils) {
+        // What the same view shows without a dragon, once the hero has turned.
+        co_await Seconds(0.5f);
+        co_await GifFrames(run, fmt::format("bare_{}", view.name), kCoilFrames, /*every=*/0);
+        ZARN_TLSkillFx::Sfx("sfx_qi_charge", 0.6f);
+    } else {
+        co_await StartSkill(figure, goal.at, way);
+    }
+    ZARN_DragonStudy::Play(NeedFigureOnStage(run), mode, goal.at);
+    co_await GifFrames(run, fmt::format("dr_D{}_{}", mode, view.name), coils ? kCoilFrames : 44,
+                       /*every=*/0);
+    run.L("DRAGON D{} {} chieu cham {}", mode, view.name, ContactsShown() - contactsBefore);
+    co_await Seconds(0.8f);
+}
+
+constexpr HeroView kViews[] = {{"to_target", {1, -0.6f}}, {"side", {1, 0}}};
+
+/// Gives when its blow lands.
+float StartSwing(ZARN_Char3D& figure, Vec2 direction) {
+    constexpr int kSlam = 2;
+    if (HeroSwitches::NightModel() != "3") {
+        figure.Layers().chain->TriggerAttackPreview();
+        return BlowTime(figure);
+    }
+    PlayAtGround(figure, kSlam, direction);
+    return 0.8f;
+}
+
+Steps FilmStudy(Autopilot& run, bool avatar, HeroView view) {
+    const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
+    FaceOnScreen(figure, view.direction);
+    figure->Layers().fixedSkills->aim.SkillDir = Normalized(Vec3(view.direction, 0));
+    co_await Seconds(0.8f);
+
+    ZARN_Char3D& hero = *NeedFigureOnStage(run);
+    const int contactsBefore = ContactsShown();
+    const float contact = StartSwing(hero, view.direction);
+    ZARN_TLSkillFx::DharmaStudy(hero, avatar, contact);
+    const std::string name = fmt::format("{}_{}", avatar ? "AVATAR" : "PLAIN", view.name);
+    co_await GifFrames(run, "dh_" + name, 54, /*every=*/0);
+    run.L("DHARMA {} cham {}", name, ContactsShown() - contactsBefore);
+    co_await Seconds(1);
+}
+
 }  // namespace
 
 Steps Vr3DSkill(Autopilot& run) {
@@ -171,6 +275,30 @@ Steps Vr3DSkill(Autopilot& run) {
     run.camFollow = false;
     LogTotals(run);
     co_await EndBattle(run, "skill");
+}
+
+Steps Vr3DDragon(Autopilot& run) {
+    co_await EnterStage(run, {.followed = false, .rest = 1.5f});
+    for (const int mode : {1, 2}) {
+        for (const HeroView& view : kViews) {
+            co_await FilmDragon(run, mode, view);
+        }
+    }
+    ReleaseFacing(ZARN_Char3D::Hero());
+    run.L("DRAGON plays {}", ZARN_DragonStudy::Plays);
+    run.L("DRAGON trung {}", ZARN_DragonStudy::Strikes);
+    co_await EndBattle(run, "dragon");
+}
+
+Steps Vr3DDharma(Autopilot& run) {
+    co_await EnterStage(run, {.rest = 1.5f});
+    for (const bool avatar : {false, true}) {
+        for (const HeroView& view : kViews) {
+            co_await FilmStudy(run, avatar, view);
+        }
+    }
+    ReleaseFacing(ZARN_Char3D::Hero());
+    co_await EndBattle(run, "dharma");
 }
 
 }  // namespace Orvessa::Keepwright
