@@ -120,8 +120,6 @@ Steps AwaitReconnection(Account& run) {
     }
 }
 
-using Account = ZARN_AuthAutopilot;
-
 bool IsInOrAsked() {
     return Account::InGame() || Account::AsksForSignIn();
 }

@@ -8,7 +8,6 @@
 #include "engine/text/world_text.hpp"
 
 namespace Orvessa::Keepwright {
-namespace TestPort = Combat::TestPort;
 
 Combat::CommandCounters HudCounters() {
     return ZARN_CombatHud::I ? ZARN_CombatHud::I->controls.casts.counters

@@ -11,6 +11,8 @@
 
 namespace Orvessa::Keepwright {
 
+namespace TestPort = Combat::TestPort;
+
 /// The skill buttons as the player counts them.
 enum SkillSlot : int { kO1, kO2, kO3, kO4 };
 

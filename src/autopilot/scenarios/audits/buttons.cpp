@@ -133,7 +133,7 @@ Steps CheckPreparation(Autopilot& run, std::string shots, CoverCheck& check) {
 }
 
 /// Stands in the names of the files. Without it, the screen's size does.
-constexpr TextOption Tag{"-zarnsafetag"};
+constexpr TextOption FileTag{"-zarnsafetag"};
 
 std::string ScreenSize() {
     return fmt::format("{}x{}", Screen::Width(), Screen::Height());
@@ -223,7 +223,7 @@ private:
     }
 
     Autopilot& run_;
-    const std::string tag_ = Tag.Or(ScreenSize());
+    const std::string tag_ = FileTag.Or(ScreenSize());
     std::string usCsv = "tag,man,loai,duong,x0,y0,x1,y1\n";
     UiFindings total_;
 };
@@ -325,7 +325,7 @@ StepsOf<int> PressAll(Autopilot& run, Handle<Building> building, int pressedBefo
 }  // namespace
 
 Steps RunUi3Shots(Autopilot& run) {
-    const std::string shots = "UI3_" + Tag.Or(ZARN_Ui3::On() ? "AFTER" : "BEFORE");
+    const std::string shots = "UI3_" + FileTag.Or(ZARN_Ui3::On() ? "AFTER" : "BEFORE");
     co_await run.Require(Autopilot::Home, 40, "ve thanh");
     co_await Seconds(4);
     run.L("UI3 prototype bat={} | man hinh {}x{}", Format::Bool(ZARN_Ui3::On()), Screen::Width(),

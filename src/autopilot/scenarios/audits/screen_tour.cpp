@@ -88,7 +88,7 @@ constexpr BuildingScreen kBuildingScreens[] = {
     {Data::BuildingID::barracks, &OptionsWidgets::trainButton, "train", "03", "LUYEN_QUAN"},
 };
 
-constexpr HudScreen kHudScreens[] = {
+constexpr HudScreen kReportScreens[] = {
     {&HomeWidgets::_battleReportsButton, "_battleReportsButton", "04", "BAO_CAO_TRAN",
      "BAO_CAO_TRAN"},
     {&HomeWidgets::_chatButton, "_chatButton", "05", "CHAT_BANG", "CHAT_BANG"},
@@ -207,7 +207,7 @@ Steps NsScreens2(Autopilot& run) {
     for (const BuildingScreen& screen : kBuildingScreens) {
         co_await VisitBuildingScreen(run, screen);
     }
-    for (const HudScreen& screen : kHudScreens) {
+    for (const HudScreen& screen : kReportScreens) {
         co_await VisitHudScreen(run, "ns2", screen);
     }
     co_await run.Shot("ns2_99_HOME_END");

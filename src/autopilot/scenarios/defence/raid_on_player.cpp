@@ -136,10 +136,6 @@ Steps TakeResult(Autopilot& run) {
     co_await run.Wait(Autopilot::Home, 20, "ve thanh", /*fatal=*/true);
 }
 
-const BattleTally& Shown() {
-    return ZARN_SliceBattle::tally;
-}
-
 Steps LayDownWeapon(Autopilot& run) {
     co_await OpenGearPanel(run);
     co_await UnequipSlot(run, "vukhi");
@@ -210,7 +206,7 @@ void LogGarrison(Autopilot& run, const Data::BattleReport& report) {
     run.L("REPLAY tru quan: {} cung + {} dao (hien tai: {})", archers, swordsmen, Army());
 }
 
-Steps WatchDefence(Autopilot& run) {
+Steps WatchReplayedDefence(Autopilot& run) {
     const FixedStep frames = FightFrames();
     PlayReplay();
     run.Run(GifFrames(run, "gif_REPLAY", /*count=*/40, /*every=*/0.15f));
@@ -251,7 +247,7 @@ Steps AttackDefender(Autopilot& run) {
     co_await DeployArmy(run, swordsmen, archers);
     run.Run(GifFrames(run, "gif_DEFENSE_REAL_PLAYER", /*count=*/45, /*every=*/0.12f));
     co_await Seconds(1);
-    co_await WatchDefence(run);
+    co_await WatchReplayedDefence(run);
     co_await TakeResult(run);
 }
 
@@ -273,7 +269,7 @@ Steps ReplayOldGarrison(Autopilot& run) {
     run.L("DA DOI SAU TRAN: hinh {} | {}", Autopilot::S()->heroVisual, Army());
 
     LogGarrison(run, co_await OpenNewestReplay(run, "KHONG CO BAO CAO"));
-    co_await WatchDefence(run);
+    co_await WatchReplayedDefence(run);
     co_await LeaveReplay();
     co_await TakeUp(run, "ITEM_DAO_STARTER");
     co_await PostArchers(run, 4);

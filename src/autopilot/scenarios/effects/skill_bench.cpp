@@ -72,6 +72,15 @@ void Strike(El element, Vec3 at, Vec3 direction, std::string_view source) {
                              .source = source});
 }
 
+/// Keeps the battle's camera on a point of the 2D view for some game seconds.
+Steps HoldCamera(Vec3 point, float zoom, float seconds) {
+    const float until = Time::Now() + seconds;
+    while (Time::Now() < until) {
+        CameraController::instanse->FocusCamera(point, zoom);
+        co_await NextFrame();
+    }
+}
+
 Steps StrikeBuilding(Autopilot& run, Handle<Building> building, Vec3 hero, El element,
                      std::string tag, float zoom) {
     const Vec3 centre = VisualCenter(*building);
@@ -135,15 +144,6 @@ Steps StrikeTree(Autopilot& run, Handle<Node> tree, float zoom) {
     strikeFrom(StrikesWithAll() ? El::DOC : own, {-0.8f, 0.3f, 0.5f});
     co_await HoldCamera(view, zoom, 3);
     co_await run.Shot("wr_6_CAY_2_3s");
-}
-
-/// Keeps the battle's camera on a point of the 2D view for some game seconds.
-Steps HoldCamera(Vec3 point, float zoom, float seconds) {
-    const float until = Time::Now() + seconds;
-    while (Time::Now() < until) {
-        CameraController::instanse->FocusCamera(point, zoom);
-        co_await NextFrame();
-    }
 }
 
 /// Strikes buildings and a tree with the elements, and pictures how they take it.

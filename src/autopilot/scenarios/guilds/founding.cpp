@@ -24,6 +24,14 @@ constexpr int kFoundingHall = 3;
 /// The server's codes.
 enum Answer { kFounded = 1, kInAGuild = 2, kTooSoon = 3, kHallTooLow = 5, kBadName = 6 };
 
+/// Sends a request to found a clan, and waits until `UI_Clan::ZarnLastCreate` has the answer's
+/// code. It stays at -1 without one.
+Steps AwaitFounding(std::function<void()> send) {
+    UI_Clan::ZarnLastCreate = -1;
+    send();
+    co_await AwaitAnswer([] { return UI_Clan::ZarnLastCreate >= 0; }, 10);
+}
+
 Steps CreateClanTry(Autopilot& run, std::string name) {
     co_await AwaitFounding([&name] {
         Requests::CreateClan({.name = name,
@@ -64,14 +72,6 @@ Steps CheckWarScreen(Autopilot& run) {
     co_await Seconds(0.8f);
     co_await run.Shot("guild_WAR_REJECT");
     ZARN_GuildWarUI::Close();
-}
-
-/// Sends a request to found a clan, and waits until `UI_Clan::ZarnLastCreate` has the answer's
-/// code. It stays at -1 without one.
-Steps AwaitFounding(std::function<void()> send) {
-    UI_Clan::ZarnLastCreate = -1;
-    send();
-    co_await AwaitAnswer([] { return UI_Clan::ZarnLastCreate >= 0; }, 10);
 }
 
 Steps GuildV1(Autopilot& run) {

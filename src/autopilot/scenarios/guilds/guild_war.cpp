@@ -205,8 +205,6 @@ Steps ScrollToBottom(Autopilot& run, std::int64_t lastBase) {
     co_await run.Shot("gwar20_ENEMY_BOTTOM");
 }
 
-constexpr int kTeam = 20;
-
 const TeamPick& Team() {
     return ZARN_GuildWarUI::war.desk.team;
 }

@@ -163,8 +163,6 @@ Steps MakeGate(Autopilot& run, Tally& tally, Handle<Building> wall, int quota) {
     co_await run.Shot("GATE_SAU");
 }
 
-constexpr float kZoom = 4.2f;
-
 /// By their indices in the battle. The gate comes last.
 struct Targets {
     std::vector<int> picked;
@@ -203,7 +201,7 @@ Targets PickWalls(const Battle& battle) {
 Steps LookAtWall(Autopilot& run, int index) {
     const Data::Building& record = Probe::NeedSim(run)._buildings.at(index).building;
     const Vec3 place = Cell(record.x - Data::battleGridOffset, record.y - Data::battleGridOffset);
-    co_await Cam(run, place, kZoom, /*settle=*/1.2f);
+    co_await Cam(run, place, /*zoom=*/4.2f, /*settle=*/1.2f);
 }
 
 Steps FindWalledTown(Autopilot& run) {

@@ -217,7 +217,7 @@ Steps FilmDragon(Autopilot& run, int mode, HeroView view) {
     co_await Seconds(0.8f);
 }
 
-constexpr HeroView kViews[] = {{"to_target", {1, -0.6f}}, {"side", {1, 0}}};
+constexpr HeroView kStudyViews[] = {{"to_target", {1, -0.6f}}, {"side", {1, 0}}};
 
 /// Gives when its blow lands.
 float StartSwing(ZARN_Char3D& figure, Vec2 direction) {
@@ -293,7 +293,7 @@ Steps Vr3DDragon(Autopilot& run) {
 Steps Vr3DDharma(Autopilot& run) {
     co_await EnterStage(run, {.rest = 1.5f});
     for (const bool avatar : {false, true}) {
-        for (const HeroView& view : kViews) {
+        for (const HeroView& view : kStudyViews) {
             co_await FilmStudy(run, avatar, view);
         }
     }

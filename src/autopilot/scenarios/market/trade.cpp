@@ -82,8 +82,6 @@ Steps LockAndConfirm(Autopilot& run, std::string side, bool inviter) {
     co_await AwaitStatus("", 20);
 }
 
-using Market = ZARN_Market;
-
 constexpr TextOption ExpectedVerdict{"-zarngiftexpect"};
 /// No account of a test has so high a number.
 constexpr const char* kOutsider = "894";

@@ -23,7 +23,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-using Kind = ZARN_DamageFeedback::Kind;
+using Feedback = ZARN_DamageFeedback;
+using Kind = Feedback::Kind;
 
 Vec3 AtViewport(float x, float y) {
     const Vec3 point = Camera::Main()->ViewportToWorld({x, y, 0});
@@ -56,14 +57,14 @@ std::vector<Handle<Node>> DfTargets(int count) {
     return targets;
 }
 
+void ClearCaptions() {
+    ZARN_DfCaption::Items.clear();
+}
+
 /// Names the board at the top of the screen, and clears the captions of the last.
 void Title(std::string_view text) {
     ZARN_DfCaption::Title = text;
     ClearCaptions();
-}
-
-void ClearCaptions() {
-    ZARN_DfCaption::Items.clear();
 }
 
 void Caption(Vec3 at, std::string_view text) {
@@ -75,21 +76,19 @@ void DfSpawnBoard(float by) {
     const auto at = [by](int slot, float x = 0, float y = 0) {
         return Board(slot, 7) + Vec3(x, by + y, 0);
     };
-    ZARN_DamageFeedback::Hit(Kind::Normal, at(0), 100);
-    ZARN_DamageFeedback::Hit(Kind::Skill, at(1), 250);
-    ZARN_DamageFeedback::Hit(Kind::Crit, at(2), 500);
+    Feedback::Hit(Kind::Normal, at(0), 100);
+    Feedback::Hit(Kind::Skill, at(1), 250);
+    Feedback::Hit(Kind::Crit, at(2), 500);
     ZARN_FloatText::Num({.kind = Kind::Element,
                          .at = at(3, 0.03f, 1.4f),
                          .text = "-30",
                          .rel = FloatKinds::E_NORMAL,
                          .element = 4});
     ZARN_FloatText::Num({.kind = Kind::Dot, .at = at(4, 0, 1.6f), .text = "-20", .dotKind = 1});
-    ZARN_DamageFeedback::Heal(at(5, 0.45f, 0.2f), 120);
-    ZARN_DamageFeedback::Reflect(at(6, -0.45f, 0.4f), 40);
+    Feedback::Heal(at(5, 0.45f, 0.2f), 120);
+    Feedback::Reflect(at(6, -0.45f, 0.4f), 40);
 }
 
-using Feedback = ZARN_DamageFeedback;
-using Kind = Feedback::Kind;
 using Film = std::shared_ptr<FrameGrabber>;
 
 /// Only "1" leaves the film on.

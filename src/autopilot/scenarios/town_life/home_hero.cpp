@@ -95,15 +95,8 @@ Vec2 BesideHero() {
 /// The zoom of the town's films.
 constexpr NumberOption HomeFilmZoom{"-zarnh3zoom", 4};
 
-/// Waits until the town stands, and logs what stands in it.
-Steps OpenHome(Autopilot& run);
-
-/// In cells.
-Vec2 CoreOfTown();
-
 /// Where the hero stands, and the alarm: what the town's films add to each frame's row.
 constexpr std::string_view kHomeColumns = "hero_x,hero_y,mark";
-std::string HomeColumns();
 
 /// The zooms of the whole town, of its hall and of the buildings' levels.
 constexpr NumberOption WideZoom{"-zarnh3zoomwide", 8.5f};
@@ -131,6 +124,28 @@ void ListTown(Autopilot& run) {
     }
     run.L("tuong {} o | 3D {} | sites {}", walls, Format::Bool(ZARN_World3D::InHome()),
           SitesText());
+}
+
+/// Waits until the town stands, and logs what stands in it.
+Steps OpenHome(Autopilot& run) {
+    co_await run.Require(Autopilot::Home, 20, "ve thanh");
+    co_await Seconds(3);
+    if (ZARN_World3D::HomeOn()) {
+        co_await run.Wait(HomeStands, 15, "nha 3D dung xong", /*fatal=*/false);
+    }
+    co_await Seconds(1.5f);
+    ListTown(run);
+}
+
+/// In cells.
+Vec2 CoreOfTown() {
+    return ZARN_W3DCity::Sites().empty() ? CityGrid::kMiddle : ZARN_W3DCity::CoreCell();
+}
+
+std::string HomeColumns() {
+    const Vec2 hero = ZARN_HomeHero::Cell();
+    return fmt::format("{},{},{}", Format::Number(hero.x, "0.00"), Format::Number(hero.y, "0.00"),
+                       Data::ToString(ZARN_CityLife::Level()));
 }
 
 Steps ShootAt(Autopilot& run, Vec2 cells, float zoom, float settle, std::string name) {
@@ -229,26 +244,6 @@ Steps ClickFxV1(Autopilot& run) {
     co_await Seconds(1.5f);
     run.L("RESULT: {}", walks ? "PASS" : "FAIL (khong di duoc)");
     Application::Quit();
-}
-
-Steps OpenHome(Autopilot& run) {
-    co_await run.Require(Autopilot::Home, 20, "ve thanh");
-    co_await Seconds(3);
-    if (ZARN_World3D::HomeOn()) {
-        co_await run.Wait(HomeStands, 15, "nha 3D dung xong", /*fatal=*/false);
-    }
-    co_await Seconds(1.5f);
-    ListTown(run);
-}
-
-Vec2 CoreOfTown() {
-    return ZARN_W3DCity::Sites().empty() ? CityGrid::kMiddle : ZARN_W3DCity::CoreCell();
-}
-
-std::string HomeColumns() {
-    const Vec2 hero = ZARN_HomeHero::Cell();
-    return fmt::format("{},{},{}", Format::Number(hero.x, "0.00"), Format::Number(hero.y, "0.00"),
-                       Data::ToString(ZARN_CityLife::Level()));
 }
 
 Steps ShootHome(Autopilot& run) {

@@ -56,8 +56,20 @@ Handle<Node> FirstNamed(const std::string& name) {
     return found.empty() ? Handle<Node>() : found.front();
 }
 
+struct SiteShot {
+    std::string_view type;
+    std::string_view suffix;
+    float zoom = 3;
+    float settle = 1.5f;
+};
+
 Steps Approach(Autopilot& run, const Node& subject, float zoom, float settle) {
     co_await Cam(run, ZARN_World3D::To2D(subject.Position()), zoom, settle);
+}
+
+/// "LIFE_T_WIDE".
+std::string LifePicture(std::string_view suffix) {
+    return fmt::format("LIFE_{}{}", Files::SafeName(LifeTag()), suffix);
 }
 
 FrameSeries FilmOf(const Autopilot& run, std::string_view series) {
@@ -109,6 +121,16 @@ void DescribeBarrows(Autopilot& run) {
     }
 }
 
+/// Looks twice a second, and gives for how many seconds it did.
+StepsOf<float> Search(std::function<bool()> found, float patience) {
+    float searched = 0;
+    while (!found() && searched < patience) {
+        co_await Seconds(kPause);
+        searched += kPause;
+    }
+    co_return searched;
+}
+
 Steps ShootBarrow(Autopilot& run) {
     constexpr Vec3 kAside{0.6f, 0.35f, 0};
     const auto worker = [] { return ZARN_CityLife::CarryPos("WORKER"); };
@@ -146,27 +168,12 @@ Steps ShootPastime(Autopilot& run, Pastime pastime) {
     run.L("{} sau {} s", pastime.found, Format::Number(searched, "0.0"));
 }
 
-/// "LIFE_T_WIDE".
-std::string LifePicture(std::string_view suffix) {
-    return fmt::format("LIFE_{}{}", Files::SafeName(LifeTag()), suffix);
-}
-
 /// Saves "LIFE_T_clip_000.png" and so on, ten a second.
 Steps FilmLife(Autopilot& run, std::string_view series, int count) {
     FrameSeries film = FilmOf(run, series);
     while (film.Count() < count) {
         co_await AddFrame(run, film);
     }
-}
-
-/// Looks twice a second, and gives for how many seconds it did.
-StepsOf<float> Search(std::function<bool()> found, float patience) {
-    float searched = 0;
-    while (!found() && searched < patience) {
-        co_await Seconds(kPause);
-        searched += kPause;
-    }
-    co_return searched;
 }
 
 /// Only with "-zarnbird": the next that flies over the town, whose hall is there.
@@ -242,13 +249,6 @@ Steps ShootFrom(Autopilot& run, Vec3 point, float zoom, float settle, std::strin
     co_await Cam(run, point, zoom, settle);
     co_await run.Shot(LifePicture(suffix));
 }
-
-struct SiteShot {
-    std::string_view type;
-    std::string_view suffix;
-    float zoom = 3;
-    float settle = 1.5f;
-};
 
 Steps ShootSites(Autopilot& run) {
     constexpr SiteShot kShots[] = {{"HALL", "_FLAG", 3.2f},

@@ -21,38 +21,6 @@ namespace Orvessa::Keepwright {
 using namespace KvProbes;
 namespace {
 
-namespace WarTour {
-
-// ---- Armies: tour_armies.cpp
-
-Steps BuyTroops(Autopilot& run);
-Steps March(Autopilot& run);
-/// Armies are filled and halved, and then all advance.
-Steps Organise(Autopilot& run);
-Steps WalkGeneral(Autopilot& run);
-/// All armies go for the nearest enemy village.
-Steps AttackVillage(Autopilot& run);
-/// Looks at a fight from ever nearer.
-Steps WatchFight(Autopilot& run);
-
-// ---- The world: tour_world.cpp
-
-/// At one of an enemy and one of an ally.
-Steps LookAtVillages(Autopilot& run);
-Steps LookAtLightHeroes(Autopilot& run);
-Steps BurnHall(Autopilot& run);
-/// Gives where the stone lands, if anybody threw one.
-StepsOf<std::optional<Vec3>> FireEngines(Autopilot& run);
-Steps BreakBridge(Autopilot& run);
-/// The armies go through a ford; first there is a look at the sea.
-Steps Wade(Autopilot& run);
-/// After a stone was thrown, it also looks at what is left of that.
-Steps Chat(Autopilot& run, bool stoneThrown);
-
-}  // namespace WarTour
-
-namespace WarTour {
-
 constexpr float kUsualZoom = 5.5f;
 
 std::optional<Vec3> ViewedPlace() {
@@ -60,10 +28,6 @@ std::optional<Vec3> ViewedPlace() {
         ZARN_MpLab::Active() ? ZARN_MpLab::I->Find<MpWarCamera>()->KvView() : std::nullopt;
     return view ? std::optional(InRoom(*view)) : std::nullopt;
 }
-
-}  // namespace WarTour
-
-namespace WarTour {
 
 constexpr Vec3 kMiddle(240, 0, 160);  // of the map
 
@@ -75,37 +39,25 @@ int Blinks() {
     return ZARN_MpLab::Active() ? ZARN_MpLab::I->Find<MpBattlefield>()->match.KvNpcBlinks : 0;
 }
 
-}  // namespace WarTour
+Steps BuyTroops(Autopilot& run) {
+    run.L("KV1 {}", KvStats());
+    co_await run.Shot("KVW_1_LANG_NHA");
+    co_await KvPerf(run, "lang_nha", 4);
 
-}  // namespace
-
-Steps KvWorldV1(Autopilot& run) {
-    co_await run.Require(Autopilot::Home, 30, "ve thanh");
-    co_await Seconds(2);
-    run.Run(KvSpikeWatch(run));
-    co_await EnterWar(run, fmt::format("testkv{}@kv", Random::Shared().Range(100, 999)));
-    co_await Seconds(14);
-
-    co_await WarTour::BuyTroops(run);
-    co_await WarTour::LookAtVillages(run);
-    co_await WarTour::March(run);
-    co_await WarTour::Organise(run);
-    co_await WarTour::WalkGeneral(run);
-    co_await WarTour::LookAtLightHeroes(run);
-    co_await WarTour::BurnHall(run);
-    const std::optional<Vec3> stone = co_await WarTour::FireEngines(run);
-    co_await WarTour::BreakBridge(run);
-    co_await WarTour::Wade(run);
-    co_await WarTour::AttackVillage(run);
-    co_await WarTour::Chat(run, stone.has_value());
-    co_await WarTour::WatchFight(run);
-
-    LeaveWar();
-    co_await Seconds(3);
+    KvTestOpenBuyFirst();
+    co_await Seconds(1);
+    co_await run.Shot("KVW_2_BANG_MUA");
+    run.L("KV1b doi cua minh={}", KvMineCount());
+    co_await BuyOneOfEach();
+    co_await Seconds(3.6f);
+    run.L("KV2 doi cua minh={} {}", KvMineCount(), KvStats());
+    co_await run.Shot("KVW_3_DA_MUA");
+    if (ZARN_MpLab::Active()) {
+        ZARN_MpLab::I->Find<MpTroopMarket>()->Close();
+    }
 }
 
-namespace WarTour {
-
+/// At one of an enemy and one of an ally.
 Steps LookAtVillages(Autopilot& run) {
     const ZARN_KvGround* ground =
         ZARN_MpLab::Active() ? ZARN_MpLab::I->Find<MpWar>()->land.kvG.get() : nullptr;
@@ -119,6 +71,55 @@ Steps LookAtVillages(Autopilot& run) {
     ViewInWar(ally);
     co_await Seconds(3);
     co_await run.Shot("KVW_3C_LANG_DONG_MINH");
+}
+
+Steps March(Autopilot& run) {
+    const bool ordered = KvTestOrderFirst(kMiddle);
+    KvTestSelectFirst();
+    run.L("KV3 ra lenh={}", Format::Bool(ordered));
+    for (int k = 0; k < 4; ++k) {
+        co_await Seconds(3);
+        ViewInWar(KvFirstMinePos());
+        run.L("KV3.{} doi minh o {}", k, SquadPlace());
+    }
+    co_await run.Shot("KVW_4_HANH_QUAN");
+}
+
+/// Armies are filled and halved, and then all advance.
+Steps Organise(Autopilot& run) {
+    run.L("KV6 {}", KvArmyDesc());
+    KvTestOrg(/*kind=*/0, /*squads=*/2);
+    KvTestOrg(/*kind=*/1, /*squads=*/1);
+    co_await Seconds(0.8f);
+    co_await run.Shot("KVW_6B_BIEN_CHE");
+    KvTestOrgClose();
+    run.L("KV6a bien che {}", KvArmyDesc());
+    KvTestSplitFirst();
+    KvTestSplitFirst();
+    co_await Seconds(0.6f);
+    run.L("KV6b tach {}", KvArmyDesc());
+
+    KvTestSelectAll(true);
+    KvTestCommand({230, 0, 165});
+    run.L("KV6c ca dao {}", KvArmyDesc());
+    co_await Seconds(5);
+    ViewInWar(KvFirstMinePos());
+    co_await Seconds(3);
+    co_await run.Shot("KVW_7_CA_DAO_TIEN");
+}
+
+Steps WalkGeneral(Autopilot& run) {
+    const std::optional<Vec3> from = KvTestHeroPos();
+    if (!from) {
+        co_return;
+    }
+    const Vec3 goal = *from + Vec3(18, 0, -12);
+    KvTestHeroGo(goal);
+    ViewInWar((*from + goal) / 2.0f);
+    co_await Seconds(7);
+    run.L("KV8 tuong di tu {} toi {} dich {}", PlaceText(from), PlaceText(KvTestHeroPos()),
+          PlaceText(goal));
+    co_await run.Shot("KVW_9_TUONG_DI");
 }
 
 Steps LookAtLightHeroes(Autopilot& run) {
@@ -163,6 +164,7 @@ Steps BurnHall(Autopilot& run) {
     ZoomInWar(kUsualZoom);
 }
 
+/// Gives where the stone lands, if anybody threw one.
 StepsOf<std::optional<Vec3>> FireEngines(Autopilot& run) {
     ViewInWar(KvFirstMinePos());
     co_await Seconds(1.5f);
@@ -190,6 +192,7 @@ Steps BreakBridge(Autopilot& run) {
     run.L("KVCAU sap {}", KvBridgeDown());
 }
 
+/// The armies go through a ford; first there is a look at the sea.
 Steps Wade(Autopilot& run) {
     const std::optional<Vec3> ford = KvTestWade();
     run.L("KVNUOC loi toi {}", PlaceText(ford));
@@ -213,94 +216,7 @@ Steps Wade(Autopilot& run) {
     }
 }
 
-Steps Chat(Autopilot& run, bool stoneThrown) {
-    KvTestChat(/*quick=*/false);
-    run.L("KVCHAT mau");
-    co_await Seconds(13);
-    KvTestChat(/*quick=*/true);
-    run.L("KVCHAT nhanh");
-    co_await Seconds(13);
-    KvTestChat(/*quick=*/false);
-    if (stoneThrown) {
-        co_await Seconds(0.5f);
-        co_await run.Shot("KVW_4B_DA_BAY");
-        co_await Seconds(0.9f);
-        co_await run.Shot("KVW_4C_DA_NO");
-        co_await Seconds(1.5f);
-        co_await run.Shot("KVW_4D_CHAY");
-    }
-}
-
-}  // namespace WarTour
-
-namespace WarTour {
-
-Steps BuyTroops(Autopilot& run) {
-    run.L("KV1 {}", KvStats());
-    co_await run.Shot("KVW_1_LANG_NHA");
-    co_await KvPerf(run, "lang_nha", 4);
-
-    KvTestOpenBuyFirst();
-    co_await Seconds(1);
-    co_await run.Shot("KVW_2_BANG_MUA");
-    run.L("KV1b doi cua minh={}", KvMineCount());
-    co_await BuyOneOfEach();
-    co_await Seconds(3.6f);
-    run.L("KV2 doi cua minh={} {}", KvMineCount(), KvStats());
-    co_await run.Shot("KVW_3_DA_MUA");
-    if (ZARN_MpLab::Active()) {
-        ZARN_MpLab::I->Find<MpTroopMarket>()->Close();
-    }
-}
-
-Steps March(Autopilot& run) {
-    const bool ordered = KvTestOrderFirst(kMiddle);
-    KvTestSelectFirst();
-    run.L("KV3 ra lenh={}", Format::Bool(ordered));
-    for (int k = 0; k < 4; ++k) {
-        co_await Seconds(3);
-        ViewInWar(KvFirstMinePos());
-        run.L("KV3.{} doi minh o {}", k, SquadPlace());
-    }
-    co_await run.Shot("KVW_4_HANH_QUAN");
-}
-
-Steps Organise(Autopilot& run) {
-    run.L("KV6 {}", KvArmyDesc());
-    KvTestOrg(/*kind=*/0, /*squads=*/2);
-    KvTestOrg(/*kind=*/1, /*squads=*/1);
-    co_await Seconds(0.8f);
-    co_await run.Shot("KVW_6B_BIEN_CHE");
-    KvTestOrgClose();
-    run.L("KV6a bien che {}", KvArmyDesc());
-    KvTestSplitFirst();
-    KvTestSplitFirst();
-    co_await Seconds(0.6f);
-    run.L("KV6b tach {}", KvArmyDesc());
-
-    KvTestSelectAll(true);
-    KvTestCommand({230, 0, 165});
-    run.L("KV6c ca dao {}", KvArmyDesc());
-    co_await Seconds(5);
-    ViewInWar(KvFirstMinePos());
-    co_await Seconds(3);
-    co_await run.Shot("KVW_7_CA_DAO_TIEN");
-}
-
-Steps WalkGeneral(Autopilot& run) {
-    const std::optional<Vec3> from = KvTestHeroPos();
-    if (!from) {
-        co_return;
-    }
-    const Vec3 goal = *from + Vec3(18, 0, -12);
-    KvTestHeroGo(goal);
-    ViewInWar((*from + goal) / 2.0f);
-    co_await Seconds(7);
-    run.L("KV8 tuong di tu {} toi {} dich {}", PlaceText(from), PlaceText(KvTestHeroPos()),
-          PlaceText(goal));
-    co_await run.Shot("KVW_9_TUONG_DI");
-}
-
+/// All armies go for the nearest enemy village.
 Steps AttackVillage(Autopilot& run) {
     constexpr int kFewest = 4;
     if (KvMineCount() < kFewest) {  // the others have fallen meanwhile
@@ -330,6 +246,26 @@ Steps AttackVillage(Autopilot& run) {
     run.L("KVTUONG doi minh tien gan dich {} m trong 10 s", Format::Number(nearer, "0"));
 }
 
+/// After a stone was thrown, it also looks at what is left of that.
+Steps Chat(Autopilot& run, bool stoneThrown) {
+    KvTestChat(/*quick=*/false);
+    run.L("KVCHAT mau");
+    co_await Seconds(13);
+    KvTestChat(/*quick=*/true);
+    run.L("KVCHAT nhanh");
+    co_await Seconds(13);
+    KvTestChat(/*quick=*/false);
+    if (stoneThrown) {
+        co_await Seconds(0.5f);
+        co_await run.Shot("KVW_4B_DA_BAY");
+        co_await Seconds(0.9f);
+        co_await run.Shot("KVW_4C_DA_NO");
+        co_await Seconds(1.5f);
+        co_await run.Shot("KVW_4D_CHAY");
+    }
+}
+
+/// Looks at a fight from ever nearer.
 Steps WatchFight(Autopilot& run) {
     ViewInWar(kMiddle);
     co_await Seconds(6);
@@ -354,7 +290,32 @@ Steps WatchFight(Autopilot& run) {
     }
 }
 
-}  // namespace WarTour
+}  // namespace
+
+Steps KvWorldV1(Autopilot& run) {
+    co_await run.Require(Autopilot::Home, 30, "ve thanh");
+    co_await Seconds(2);
+    run.Run(KvSpikeWatch(run));
+    co_await EnterWar(run, fmt::format("testkv{}@kv", Random::Shared().Range(100, 999)));
+    co_await Seconds(14);
+
+    co_await BuyTroops(run);
+    co_await LookAtVillages(run);
+    co_await March(run);
+    co_await Organise(run);
+    co_await WalkGeneral(run);
+    co_await LookAtLightHeroes(run);
+    co_await BurnHall(run);
+    const std::optional<Vec3> stone = co_await FireEngines(run);
+    co_await BreakBridge(run);
+    co_await Wade(run);
+    co_await AttackVillage(run);
+    co_await Chat(run, stone.has_value());
+    co_await WatchFight(run);
+
+    LeaveWar();
+    co_await Seconds(3);
+}
 
 Steps KvBlastShots(Autopilot& run) {
     constexpr float kDelays[] = {0.05f, 0.15f, 0.3f, 0.5f, 0.8f};

@@ -1,6 +1,4 @@
 // The cells here fit the test town, whose rampart runs from 20 to 33 on both axes.
-#include "battle/presentation/siege.hpp"
-
 #include <algorithm>
 #include <string>
 
@@ -14,6 +12,7 @@
 #include "autopilot/steps/raid.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/pieces/battle_unit.hpp"
+#include "battle/presentation/siege.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "core/numbers.hpp"
 #include "data/troop_tables.hpp"
@@ -22,8 +21,6 @@
 
 namespace Orvessa::Keepwright {
 namespace {
-
-namespace Probe {
 
 // Ask for these two again after every wait. An index counts in the simulation's `_units`.
 
@@ -38,14 +35,14 @@ Handle<BattleUnit> SiegeUnit(Data::UnitID kind) {
 }
 
 const Battle::Unit* SimUnit(int index) {
-    const auto battle = Sim();
+    const auto battle = Probe::Sim();
     return battle && InRange(index, battle->_units) ? &battle->_units[index] : nullptr;
 }
 
 const Battle::Building* TargetOf(int index) {
     const Battle::Unit* unit = SimUnit(index);
-    const bool hasTarget = unit != nullptr && InRange(unit->target, Sim()->_buildings);
-    return hasTarget ? &Sim()->_buildings[unit->target] : nullptr;
+    const bool hasTarget = unit != nullptr && InRange(unit->target, Probe::Sim()->_buildings);
+    return hasTarget ? &Probe::Sim()->_buildings[unit->target] : nullptr;
 }
 
 /// "wall(cong)@22,20 HP 120/300", or "-".
@@ -76,11 +73,9 @@ int InsideRing() {
         const Battle::BattleVector2 place = unit.positionOnGrid();
         return unit.health > 0 && isWithin(place.x) && isWithin(place.y);
     };
-    const auto battle = Sim();
+    const auto battle = Probe::Sim();
     return battle ? static_cast<int>(std::ranges::count_if(battle->_units, isInside)) : 0;
 }
-
-}  // namespace Probe
 
 constexpr Data::UnitID kCatapult = Data::UnitID::siegecatapult;
 constexpr Data::UnitID kBallista = Data::UnitID::siegeballista;
@@ -118,12 +113,11 @@ constexpr Volley kBolt{.kind = kBallista,
                        .impactShot = "19_DEFENSE_IMPACT"};
 
 int Walls() {
-    return Probe::CountAlive(Data::BuildingID::wall);
+    return CountAlive(Data::BuildingID::wall);
 }
 
 int Defences() {
-    return Probe::CountAlive(Data::BuildingID::archertower) +
-           Probe::CountAlive(Data::BuildingID::cannon);
+    return CountAlive(Data::BuildingID::archertower) + CountAlive(Data::BuildingID::cannon);
 }
 
 void Place(Data::UnitID kind, Int2 cell) {
@@ -135,8 +129,8 @@ void Place(Data::UnitID kind, Int2 cell) {
 StepsOf<Handle<BattleUnit>> Arrival(Autopilot& run, Volley volley) {
     co_await Seconds(0.6f);
     // A slow machine may not have run the frame that brings it.
-    co_await AwaitAnswer([=] { return bool(Probe::SiegeUnit(volley.kind)); }, 1);
-    const Handle<BattleUnit> engine = Probe::SiegeUnit(volley.kind);
+    co_await AwaitAnswer([=] { return bool(SiegeUnit(volley.kind)); }, 1);
+    const Handle<BattleUnit> engine = SiegeUnit(volley.kind);
     if (!engine) {
         run.Abort("{} KHONG XUAT HIEN", volley.title);
     }
@@ -144,13 +138,13 @@ StepsOf<Handle<BattleUnit>> Arrival(Autopilot& run, Volley volley) {
 }
 
 Steps FollowAim(Autopilot& run, Volley volley, int unit) {
-    co_await run.Wait([unit] { return Probe::TargetOf(unit) != nullptr; }, 40,
+    co_await run.Wait([unit] { return TargetOf(unit) != nullptr; }, 40,
                       fmt::format("{} chon muc tieu (dang tien vao tam)", volley.name),
                       /*fatal=*/true);
-    run.L("{} NGAM: {} | uu tien {}", volley.title, Probe::SimTarget(unit),
+    run.L("{} NGAM: {} | uu tien {}", volley.title, SimTarget(unit),
           fmt::join(Data::ZarnSiege(volley.kind)->preferredTargetGroup, ">"));
     const Handle<Node> engine = Stage::UnitNodeAt(unit);
-    if (const Battle::Building* target = Probe::TargetOf(unit); engine && target != nullptr) {
+    if (const Battle::Building* target = TargetOf(unit); engine && target != nullptr) {
         const Vec3 between =
             (engine->Position() + Stage::SimToWorld(target->worldCenterPosition)) / 2.0f;
         co_await Cam(run, between + kUp * 0.8f, /*zoom=*/3.2f, /*settle=*/0.1f);
@@ -184,13 +178,13 @@ Steps BreachWall(Autopilot& run) {
     co_await run.Shot("09_CATAPULT_DEPLOY");
 
     co_await FollowFirstShot(run, kStone, unit);
-    run.L("SAU PHAT 1: muc tieu {}", Probe::SimTarget(unit));
+    run.L("SAU PHAT 1: muc tieu {}", SimTarget(unit));
     run.Run(Burst(run, "cat", /*count=*/32, /*every=*/0.1f));
     co_await run.Wait([walls0] { return Walls() < walls0; }, 60, "tuong bi pha (server/sim)",
                       /*fatal=*/true);
     co_await Seconds(0.6f);
     run.L("TUONG BI PHA: con {}/{} | xe ban da ban {} phat | muc tieu moi {}", Walls(), walls0,
-          ZARN_Siege::Shots(kCatapult), Probe::SimTarget(unit));
+          ZARN_Siege::Shots(kCatapult), SimTarget(unit));
     co_await run.Shot("14_WALL_BREACH");
 }
 
@@ -201,11 +195,11 @@ Steps StormBreach(Autopilot& run) {
     co_await DeployRows(Data::UnitID::barbarian, /*count=*/10, {27, 11},
                         {.length = 3, .step = 1, .pause = 0.08f});
     float waited = 0;
-    while (waited < kLimit && Probe::InsideRing() < kEnoughInside) {
+    while (waited < kLimit && InsideRing() < kEnoughInside) {
         waited += kPoll;
         co_await Seconds(kPoll);
     }
-    run.L("QUA LO THUNG: {} quan trong vong tuong sau {}s (tuong con {})", Probe::InsideRing(),
+    run.L("QUA LO THUNG: {} quan trong vong tuong sau {}s (tuong con {})", InsideRing(),
           Format::Number(waited), Walls());
     co_await Cam(run, Cell(26, 20), /*zoom=*/4.2f, /*settle=*/0.3f);
     co_await run.Shot("14b_TROOPS_THROUGH_BREACH");
@@ -220,10 +214,10 @@ Steps DestroyDefence(Autopilot& run) {
     co_await run.Shot("15_BALLISTA_DEPLOY");
 
     co_await FollowFirstShot(run, kBolt, unit);
-    run.L("SAU PHAT NO 1: {}", Probe::SimTarget(unit));
+    run.L("SAU PHAT NO 1: {}", SimTarget(unit));
     run.Run(Burst(run, "bal", /*count=*/30, /*every=*/0.1f));
     const auto health = [unit] {
-        const Battle::Unit* engine = Probe::SimUnit(unit);
+        const Battle::Unit* engine = SimUnit(unit);
         return engine != nullptr ? engine->health : -1;
     };
     co_await run.Wait([=] { return Defences() < defBefore || health() <= 0; }, 90,
