@@ -3,7 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "devtools/war_prototype/kharu_proto.hpp"
-#include "devtools/war_prototype/kharu_views.hpp"
+#include "devtools/war_prototype/kharu_scene.hpp"
 #include "engine/render/render_counters.hpp"
 #include "tests/support/world3d/world_test.hpp"
 

@@ -7,7 +7,7 @@
 #include "devtools/probes/carry_diag.hpp"
 #include "devtools/probes/gpu_diag.hpp"
 #include "devtools/probes/hitch_log.hpp"
-#include "devtools/probes/qo_usage.hpp"
+#include "devtools/probes/scene_census.hpp"
 #include "devtools/probes/ui_overlap_audit.hpp"
 #include "devtools/rig_test/mzr_rig_test.hpp"
 #include "devtools/war_prototype/kharu_proto.hpp"

@@ -7,7 +7,6 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
-#include "devtools/probes/renderer_groups.hpp"
 #include "devtools/probes/scene_census.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/platform_facts.hpp"

@@ -2,18 +2,44 @@
 
 #include <algorithm>
 
+#include "battle/screen/ui_battle.hpp"
+#include "core/contains_any.hpp"
+#include "core/files.hpp"
 #include "core/format.hpp"
 #include "core/strings.hpp"
+#include "core/unicode.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/particles/trail_renderer.hpp"
+#include "engine/platform/folders.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/line_renderer.hpp"
 #include "engine/render/skinned_mesh_renderer.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/registry.hpp"
+#include "engine/scene/scenes.hpp"
+#include "engine/scene/time.hpp"
+#include "engine/ui/image.hpp"
+#include "launch/option.hpp"
 #include "world3d/post/post.hpp"
 
-namespace Orvessa::Keepwright::SceneCensus {
+namespace Orvessa::Keepwright {
+namespace {
+
+/// A file lists the sheets that were seen.
+constexpr OnUnlessZero ListsSeenSheets{"-zarnqoaudit"};
+/// Names that file.
+constexpr TextOption UsageTag{"-zarntag", "play"};
+
+std::string PlaceInWorld(const SpriteRenderer& renderer) {
+    const bool inBattle = UI_Battle::instanse && UI_Battle::instanse->isActive();
+    return fmt::format("{} (canh: {}, tran: {})", renderer.GetNode()->Name(), Scenes::ActiveName(),
+                       Format::Bool(inBattle));
+}
+
+}  // namespace
+
+namespace SceneCensus {
+
 namespace {
 
 std::string_view NameOf(CameraClear clear) {
@@ -130,4 +156,155 @@ std::string DescribeVisible() {
         seen.transparent, lights, lights, playing, living);
 }
 
-}  // namespace Orvessa::Keepwright::SceneCensus
+}  // namespace SceneCensus
+
+namespace RendererGroups {
+
+namespace {
+
+using Strings::ContainsAny;
+using Strings::StartsWithAny;
+
+template <class Kind>
+bool Is(const Renderer& renderer) {
+    return dynamic_cast<const Kind*>(&renderer) != nullptr;
+}
+
+std::string ParentName(const Renderer& renderer) {
+    const Handle<Node> parent = renderer.GetNode()->Parent();
+    return parent ? parent->Name() : "";
+}
+
+std::string_view GroupOf(const Renderer& renderer) {
+    const std::string& name = renderer.GetNode()->Name();
+    const std::string shader = ShaderName(renderer);
+    if (Is<ParticleSystem>(renderer) || Is<TrailRenderer>(renderer) || Is<LineRenderer>(renderer)) {
+        return "particles";
+    }
+    if (Is<SkinnedMeshRenderer>(renderer)) {
+        return "characters";
+    }
+    if (ContainsAny(shader, {"Ground", "Terrain"}) || ContainsAny(name, {"Ground", "ground"})) {
+        return "ground";
+    }
+    if (ContainsAny(shader, {"Foliage"}) || ContainsAny(name, {"veg", "~HS_"}) ||
+        StartsWithAny(name, {"W_TREE", "W_BUSH", "W_GRASS", "W_FLOWER", "W_BAMBOO"})) {
+        return "vegetation";
+    }
+    return "other";
+}
+
+std::string_view GroupOfMesh(const Renderer& renderer) {
+    constexpr float kSmallestHouse = 1.5f;
+    const std::string name = Unicode::ToUpper(renderer.GetNode()->Name());
+    const std::string parent = Unicode::ToUpper(ParentName(renderer));
+    if (ContainsAny(name, {"PALISADE", "WALL", "FENCE", "GATE"}) ||
+        ContainsAny(parent, {"PALISADE", "WALL"})) {
+        return "walls";
+    }
+    const Vec3 size = renderer.WorldBounds().Size();
+    return std::max({size.x, size.y, size.z}) < kSmallestHouse ? "props" : "houses";
+}
+
+}  // namespace
+
+std::string_view GroupOfFull(const Renderer& renderer) {
+    const std::string_view group = GroupOf(renderer);
+    return group == "other" && Is<MeshRenderer>(renderer) ? GroupOfMesh(renderer) : group;
+}
+
+std::string_view VegKind(const Renderer& renderer) {
+    constexpr struct {
+        std::string_view beginning;
+        std::string_view name;
+    } kKinds[] = {{"W_TREE", "veg_tree"},
+                  {"W_BUSH", "veg_bush"},
+                  {"W_GRASS", "veg_grass"},
+                  {"W_FLOWER", "veg_grass"},
+                  {"W_BAMBOO", "veg_bamboo"}};
+    const std::string& name = renderer.GetNode()->Name();
+    const std::string parent = ParentName(renderer);
+    for (const auto& kind : kKinds) {
+        if (name.starts_with(kind.beginning) || parent.starts_with(kind.beginning)) {
+            return kind.name;
+        }
+    }
+    return ContainsAny(name, {"~HS_"}) ? "veg_hs" : "veg_other";
+}
+
+std::string ShaderName(const Renderer& renderer) {
+    const Ref<Material> material = renderer.GetMaterial();
+    return material ? material->GetShader()->Name() : "";
+}
+
+}  // namespace RendererGroups
+
+void ZARN_QoUsage::Loaded(const std::string& key, const Ref<Texture>& sheet) {
+    if (!ListsSeenSheets()) {
+        return;
+    }
+    Handle<ZARN_QoUsage> usage = FindFirst<ZARN_QoUsage>();
+    if (!usage) {
+        usage = CreatePersistent<ZARN_QoUsage>("~ZARN_QoUsage");
+    }
+    usage->loaded[key] = true;
+    usage->texKey[sheet->Id()] = key;
+}
+
+void ZARN_QoUsage::Update() {
+    if (scanT.IsDue(Time::Unscaled())) {
+        Scan();
+    }
+    if (dumpT.IsDue(Time::Unscaled())) {
+        Dump();
+    }
+}
+
+void ZARN_QoUsage::Scan() {
+    constexpr float kFaintest = 0.05f;
+    ++scans;
+    seenNow_.clear();
+    for (const Handle<SpriteRenderer>& renderer : FindAll<SpriteRenderer>()) {
+        if (renderer->IsActive() && renderer->IsVisible() && renderer->color.a >= kFaintest) {
+            See(renderer->sprite, [&] { return PlaceInWorld(*renderer); });
+        }
+    }
+    for (const Handle<Image>& image : FindAll<Image>()) {
+        if (image->IsActive()) {
+            See(image->sprite, [&] { return "UI " + image->GetNode()->Name(); });
+        }
+    }
+    for (const std::string& key : seenNow_) {
+        ++visible[key].seenN;
+    }
+}
+
+void ZARN_QoUsage::See(const Ref<Sprite>& picture,
+                       const std::function<std::string()>& describePlace) {
+    const auto key = picture ? texKey.find(picture->texture->Id()) : texKey.end();
+    if (key == texKey.end()) {
+        return;
+    }
+    seenNow_.insert(key->second);
+    if (!visible.Contains(key->second)) {
+        visible[key->second].place = describePlace();
+    }
+}
+
+void ZARN_QoUsage::Dump() const {
+    std::string text = fmt::format("VISIBLE {} | quet {}\n", visible.size(), scans);
+    for (const auto& [key, sighting] : visible) {
+        text += fmt::format("{}\t{}\t{}\n", key, sighting.seenN, sighting.place);
+    }
+    text += "LOADED_ONLY\n";
+    for (const auto& [key, isLoaded] : loaded) {
+        if (!visible.Contains(key)) {
+            text += key + "\n";
+        }
+    }
+    const std::string name = Files::SafeName(fmt::format("qo_usage_{}.txt", UsageTag()));
+    // A failure is made good by the next writing.
+    static_cast<void>(Files::WriteText(Folders::Data() / name, text));
+}
+
+}  // namespace Orvessa::Keepwright

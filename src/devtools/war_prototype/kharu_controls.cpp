@@ -6,7 +6,7 @@
 
 #include "core/format.hpp"
 #include "core/grouped.hpp"
-#include "devtools/war_prototype/team_marks.hpp"
+#include "devtools/war_prototype/kharu_labels.hpp"
 #include "figures/troops/troop_library.hpp"
 #include "session/player.hpp"
 #include "sprites/temp_art.hpp"

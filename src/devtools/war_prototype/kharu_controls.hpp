@@ -6,8 +6,8 @@
 
 #include "core/ordered_map.hpp"
 #include "data/unit.hpp"
+#include "devtools/war_prototype/kharu_labels.hpp"
 #include "devtools/war_prototype/kharu_scene.hpp"
-#include "devtools/war_prototype/kharu_widgets.hpp"
 #include "devtools/war_prototype/squad_fight.hpp"
 
 namespace Orvessa::Keepwright {

@@ -7,9 +7,9 @@
 
 #include "core/periodic.hpp"
 #include "devtools/war_prototype/kharu_field.hpp"
+#include "devtools/war_prototype/kharu_labels.hpp"
 #include "devtools/war_prototype/kharu_scene.hpp"
-#include "devtools/war_prototype/kharu_widgets.hpp"
-#include "devtools/war_prototype/squad.hpp"
+#include "devtools/war_prototype/squad_fight.hpp"
 #include "engine/render/render_texture.hpp"
 #include "engine/ui/raw_image.hpp"
 

@@ -1,6 +1,9 @@
 // What the parts of the war's prototype share.
 #pragma once
 
+#include <vector>
+
+#include "engine/math/vectors.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/ui/canvas.hpp"
 #include "sim/war_map/war_field.hpp"
@@ -26,6 +29,19 @@ struct KharuScene {
     Handle<Node> root;  ///< its local places are those of the field
     Handle<Camera> cam;
     Handle<Canvas> ui;
+};
+
+class ZARN_KvTerrain;
+
+struct KharuView {
+    /// From the whole field to a single squad.
+    static std::vector<KharuView> Of(const ZARN_KvTerrain& land);
+    static Vec3 FordOf(const ZARN_KvTerrain& land);
+
+    const char* name;
+    Vec3 focus;
+    float height;
+    float yaw;
 };
 
 }  // namespace Orvessa::Keepwright

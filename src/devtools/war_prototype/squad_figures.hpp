@@ -3,9 +3,9 @@
 
 #include <array>
 
+#include "devtools/war_prototype/kharu_labels.hpp"
 #include "devtools/war_prototype/kharu_scene.hpp"
-#include "devtools/war_prototype/squad.hpp"
-#include "devtools/war_prototype/team_marks.hpp"
+#include "devtools/war_prototype/squad_fight.hpp"
 #include "engine/animation/animation_graph.hpp"
 
 namespace Orvessa::Keepwright {

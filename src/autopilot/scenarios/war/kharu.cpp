@@ -1,7 +1,7 @@
 #include "autopilot/scenarios/war/phases.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "devtools/war_prototype/kharu_proto.hpp"
-#include "devtools/war_prototype/kharu_views.hpp"
+#include "devtools/war_prototype/kharu_scene.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/render_counters.hpp"
