@@ -1,7 +1,6 @@
 #include "app/install.hpp"
 
 #include "app/app_shell.hpp"
-#include "app/load_ahead.hpp"
 #include "app/scenes.hpp"
 #include "autopilot/install.hpp"
 #include "base/install.hpp"

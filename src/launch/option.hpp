@@ -58,4 +58,19 @@ struct TextOption {
     std::string Or(std::string_view fallback) const;
 };
 
+namespace TestRun {
+
+/// The options of a test run that several modules read.
+
+/// The autopilot's phase. The game then keeps its own notices and hints away.
+constexpr TextOption Phase{"-zarnphase"};
+
+/// The folder for the pictures and tables that the run writes.
+constexpr TextOption OutputFolder{"-zarnout"};
+
+/// The run makes no sound.
+constexpr OnWhenOne IsMuted{"-zarnmute"};
+
+}  // namespace TestRun
+
 }  // namespace Orvessa::Keepwright

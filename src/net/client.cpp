@@ -5,7 +5,7 @@
 #include "engine/assets/resources.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "engine/scene/registry.hpp"
-#include "launch/server_address.hpp"
+#include "launch/device.hpp"
 #include "net/client_tcp.hpp"
 #include "net/client_udp.hpp"
 #include "net/threading.hpp"

@@ -1,5 +1,4 @@
-#include "devtools/battle_effects/vfx_battle_dev.hpp"
-#include "devtools/battle_effects/vfx_demo.hpp"
+#include "devtools/vfx_battle_dev.hpp"
 #include "engine/scene/registry.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"

@@ -1,5 +1,5 @@
 // Plays the dragon of flat pictures, and leaves a strip of each flight in pictures/.
-#include "devtools/studies/dragon_study.hpp"
+#include "devtools/dragon_study.hpp"
 
 #include "engine/scene/fixed_step.hpp"
 #include "engine/scene/registry.hpp"

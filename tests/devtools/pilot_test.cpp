@@ -1,7 +1,7 @@
 // Plays the benchmark scenes, and leaves a picture of each in pictures/.
 #include "core/files.hpp"
 #include "core/strings.hpp"
-#include "devtools/pilot/pilot_scenes.hpp"
+#include "devtools/pilot_director.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/folders.hpp"

@@ -1,4 +1,4 @@
-#include "devtools/rig_test/mzr_test_kit.hpp"
+#include "devtools/mzr_rig_test.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "tests/support/core/folders.hpp"

@@ -6,7 +6,6 @@
 #include "launch/device.hpp"
 #include "launch/free_on_destroy.hpp"
 #include "launch/hooks.hpp"
-#include "launch/server_address.hpp"
 #include "tests/support/core/folders.hpp"
 #include "tests/support/engine/scene_test.hpp"
 #include "tests/support/launch/launch_options.hpp"

@@ -7,7 +7,7 @@
 #include <netdb.h>
 
 #include "engine/scene/node.hpp"
-#include "launch/server_address.hpp"
+#include "launch/device.hpp"
 #include "net/client.hpp"
 #include "net/tidewire.hpp"
 #include "tests/support/engine/scene_test.hpp"

@@ -9,7 +9,6 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
-#include "launch/test_run.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {

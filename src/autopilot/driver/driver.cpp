@@ -11,7 +11,7 @@
 #include "engine/render/graphics.hpp"
 #include "engine/scene/fixed_step.hpp"
 #include "launch/device.hpp"
-#include "launch/test_run.hpp"
+#include "launch/option.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {

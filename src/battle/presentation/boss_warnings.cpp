@@ -12,7 +12,6 @@
 #include "engine/render/graphics.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
-#include "launch/test_run.hpp"
 #include "services/translation/i18n.hpp"
 #include "stage/battle_on_show.hpp"
 

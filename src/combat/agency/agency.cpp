@@ -13,7 +13,6 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
-#include "launch/test_run.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 

@@ -5,8 +5,6 @@
 #include <array>
 
 #include "devtools/effect_lab/lab.hpp"
-#include "devtools/effect_lab/lab_log.hpp"
-#include "devtools/effect_lab/lab_src.hpp"
 #include "effects/vfx_host.hpp"
 #include "engine/render/camera.hpp"
 

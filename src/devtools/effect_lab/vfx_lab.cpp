@@ -21,7 +21,6 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
-#include "launch/test_run.hpp"
 #include "sprites/beauty_raw.hpp"
 
 namespace Orvessa::Keepwright {

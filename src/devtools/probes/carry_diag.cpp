@@ -8,7 +8,7 @@
 #include "engine/render/graphics.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/test_run.hpp"
+#include "launch/option.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/building_burn.hpp"

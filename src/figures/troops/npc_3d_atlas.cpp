@@ -7,7 +7,6 @@
 #include "figures/troops/troop_lens.hpp"
 #include "figures/troops/troop_stats.hpp"
 #include "launch/option.hpp"
-#include "launch/test_run.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -9,7 +9,7 @@
 #include "heroes/attack/sect/attack_chain.hpp"
 #include "heroes/attack/skill/skill_release.hpp"
 #include "launch/device.hpp"
-#include "launch/test_run.hpp"
+#include "launch/option.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/targeting.hpp"

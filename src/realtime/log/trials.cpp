@@ -11,7 +11,7 @@
 #include "engine/render/graphics.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
-#include "launch/test_run.hpp"
+#include "launch/option.hpp"
 #include "net/client.hpp"
 #include "realtime/log/statistics.hpp"
 #include "realtime/mp_lab.hpp"

@@ -2,7 +2,6 @@
 
 #include "engine/scene/registry.hpp"
 #include "launch/option.hpp"
-#include "launch/test_run.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/resources/res.hpp"
 

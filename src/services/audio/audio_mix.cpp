@@ -8,7 +8,6 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "launch/test_run.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/audio_rec.hpp"
 #include "services/audio/hearing.hpp"

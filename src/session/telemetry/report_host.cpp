@@ -6,7 +6,7 @@
 #include "core/unicode.hpp"
 #include "data/json.hpp"
 #include "engine/assets/text_asset.hpp"
-#include "launch/server_address.hpp"
+#include "launch/device.hpp"
 #include "services/http_request.hpp"
 #include "services/resources/res.hpp"
 #include "session/player.hpp"

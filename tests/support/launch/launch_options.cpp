@@ -3,7 +3,6 @@
 #include "engine/platform/application.hpp"
 #include "launch/device.hpp"
 #include "launch/profile.hpp"
-#include "launch/server_address.hpp"
 
 namespace Orvessa::Testing {
 

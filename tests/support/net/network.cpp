@@ -4,7 +4,7 @@
 
 #include "core/clock.hpp"
 #include "engine/frame.hpp"
-#include "launch/server_address.hpp"
+#include "launch/device.hpp"
 #include "tests/support/launch/launch_options.hpp"
 
 namespace Orvessa::Testing {

@@ -8,7 +8,7 @@
 #include "autopilot/steps/learning.hpp"
 #include "autopilot/steps/login.hpp"
 #include "core/strings.hpp"
-#include "devtools/battle_effects/vfx_battle_dev.hpp"
+#include "devtools/vfx_battle_dev.hpp"
 #include "effects/playback/pool.hpp"
 #include "effects/vfx.hpp"
 #include "session/slice_client.hpp"

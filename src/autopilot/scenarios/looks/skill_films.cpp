@@ -8,7 +8,7 @@
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/hud.hpp"
-#include "devtools/studies/dragon_study.hpp"
+#include "devtools/dragon_study.hpp"
 #include "heroes/attack/sect/attack_chain.hpp"
 #include "heroes/attack/skill/fixed_skills.hpp"
 #include "heroes/blade/skill_contact.hpp"

@@ -10,7 +10,6 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "launch/test_run.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/notices/loot_chest.hpp"
 #include "screens/hero/parts/panel_parts.hpp"

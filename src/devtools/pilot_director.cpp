@@ -1,4 +1,4 @@
-#include "devtools/pilot/pilot_director.hpp"
+#include "devtools/pilot_director.hpp"
 
 #include <algorithm>
 #include <fstream>
@@ -8,25 +8,102 @@
 
 #include "core/format.hpp"
 #include "devtools/fail_run.hpp"
+#include "engine/animation/animation_graph.hpp"
+#include "engine/animation/clip_player.hpp"
+#include "engine/audio/audio_listener.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/folders.hpp"
 #include "engine/platform/memory.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/render/camera.hpp"
 #include "engine/render/frame_series.hpp"
 #include "engine/render/graphics.hpp"
+#include "engine/render/light.hpp"
 #include "engine/render/material.hpp"
 #include "engine/render/mesh.hpp"
+#include "engine/render/mesh_renderer.hpp"
+#include "engine/render/model.hpp"
+#include "engine/render/primitives.hpp"
 #include "engine/render/render_counters.hpp"
 #include "engine/render/texture.hpp"
 #include "engine/scene/fixed_step.hpp"
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/log/statistics.hpp"
+#include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// A figure of a benchmark scene. One that is missing does nothing.
+class PilotActor {
+public:
+    struct Clips {
+        Ref<AnimationClip> move;
+        Ref<AnimationClip> attack;
+    };
+
+    PilotActor() = default;
+    PilotActor(Handle<Node> figure, Clips clipsOfIt);
+
+    void Face(Vec3 target);
+    /// Without end, from its start unless it is playing already.
+    void Play(const Ref<AnimationClip>& clip);
+    void Update(float seconds);
+
+    Handle<Node> go;
+    Clips clips;
+    float faceOffset = 0;  ///< added to every facing
+
+private:
+    Quat baseRot_;  ///< how it stands when it faces ahead
+    AnimationGraph graph_;
+    Ref<ClipPlayer> play_;
+};
+
+/// Measures a benchmark scene by itself: its hero patrols and its fighters fight, while it times
+/// the frames for `pilot_perf.txt` and then films them. It goes on to the next scene, and ends the
+/// program after the last one.
+class ZARN_PilotDirector : public Component {
+public:
+    /// What the scene gives it.
+    struct Plan {
+        std::string sceneLabel = "SCENE";
+        PilotActor hero{};
+        PilotActor soldier{};
+        PilotActor bandit{};
+        PilotActor archer{};
+        /// The ends of the hero's patrol, of which he makes for B first.
+        Vec3 pathA{1.2f, 0, -13};
+        Vec3 pathB{1, 0, -1.5f};
+        float walkSpeed = 1.25f;  ///< units a second
+        Handle<Camera> cam{};
+        float camHalfH = 7.5f;
+        AmbientLight ambient{};
+        float measureSec = 10;  ///< of real time
+        float captureSec = 6;   ///< of the game's
+    };
+
+    explicit ZARN_PilotDirector(Plan plan) : plan_(std::move(plan)) {}
+
+private:
+    void Start() override;
+    void Update() override;
+
+    void PatrolHero(float seconds);
+    void FollowHero(float seconds);
+
+    /// From the warm-up to the next scene.
+    Steps Direct();
+    Steps Measure();
+    Steps Capture();
+
+    Plan plan_;
+    int heroLeg = 0;     ///< legs of the patrol behind him
+    float heroWait = 0;  ///< seconds that he still strikes at the end of one
+};
 
 /// What the frames of a benchmark scene cost, and what is loaded meanwhile.
 class PilotReport {
@@ -127,8 +204,6 @@ std::filesystem::path OutputFolder() {
 Vec3 OnGround(Vec3 way) {
     return {way.x, 0, way.z};
 }
-
-}  // namespace
 
 PilotActor::PilotActor(Handle<Node> figure, Clips clipsOfIt)
     : go(figure), clips(std::move(clipsOfIt)) {
@@ -274,6 +349,99 @@ Steps ZARN_PilotDirector::Capture() {
         }
         co_await NextFrame();
     }
+}
+
+/// Part of the scenery, of which copies stand in a row.
+struct Row {
+    const char* model;
+    Vec3 first;
+    Vec3 step;
+    int count = 1;
+    float scale = 1;
+    float turn = 0;  ///< degrees
+};
+
+constexpr Row kMeadow[] = {
+    {"ZARN_W3DKIT/VEG/W_TREE_BANYAN_A", {-7, 0, -15}, {0, 0, 5}, 4},
+    {"ZARN_W3DKIT/VEG/W_TREE_ARECA_A", {7, 0, -14}, {0, 0, 2.5f}, 7},
+    {"ZARN_W3DKIT/VEG/W_BAMBOO_A", {-4, 0, 3}, {2.2f, 0, 0}, 6},
+    {"ZARN_W3DKIT/VEG/W_SHRUB_A", {3, 0, -12}, {0, 0, 3}, 4},
+};
+
+constexpr Row kVillage[] = {
+    {"ZARN_W3DKIT/W_HOUSE_L8", {-6, 0, -14}, {0, 0, 5}, 4, 1, 90},
+    {"ZARN_W3DKIT/W_GRANARY_L4", {8, 0, -14}, {0, 0, 5}, 3, 1, -90},
+    {"ZARN_W3DKIT/W_HALL_L8", {1, 0, 5}, {0, 0, 0}, 1, 1, 180},
+    {"ZARN_W3DKIT/P_BARRELS", {4, 0, -12}, {0, 0, 4}, 3},
+};
+
+Handle<Node> Place(const char* path, Vec3 at, float scale, float turn) {
+    const auto model = ZARN_Res::Load<Model>(path);
+    if (!model) {
+        return {};
+    }
+    const Handle<Node> node = model->Instantiate();
+    node->SetPosition(at);
+    node->SetLocalScale(scale);
+    node->SetRotation(Euler(0, turn, 0));
+    return node;
+}
+
+void AddGround() {
+    constexpr Color kGrass{0.42f, 0.52f, 0.26f, 1};
+    constexpr float kSide = 120;
+    const auto ground = Node::Create("Ground")->Add<MeshRenderer>(
+        Primitives::Quad(), std::make_shared<Material>(ZARN_Res::Load<Shader>("Engine/Lit")));
+    ground->color = kGrass;
+    ground->GetNode()->SetRotation(Euler(90, 0, 0));
+    ground->GetNode()->SetLocalScale(kSide);
+}
+
+PilotActor AddActor(const std::string& kind, Vec3 at) {
+    constexpr float kScale = 1.8f;
+    const std::string path = "ZARN_3D/NPC/NPC_" + kind;
+    const auto model = ZARN_Res::Load<Model>(path);
+    if (!model) {
+        return {};
+    }
+    const auto clip = [&](std::string_view name) {
+        const auto found = std::ranges::find(model->clips, name, &Asset::Name);
+        return found == model->clips.end() ? nullptr : *found;
+    };
+    return {Place(path.c_str(), at, kScale, 0), {.move = clip("WALK"), .attack = clip("ATTACK")}};
+}
+
+void Build(const std::string& label, std::span<const Row> scenery) {
+    AddGround();
+    for (const Row& row : scenery) {
+        for (int i = 0; i < row.count; ++i) {
+            Place(row.model, row.first + row.step * static_cast<float>(i), row.scale, row.turn);
+        }
+    }
+    AddDirectionalLight(
+        "Sun", {}, {.color = {1, 0.95f, 0.85f}, .angles = {50, -30, 0}, .shadowStrength = 0.6f});
+    const Handle<Node> node = Node::Create("Main Camera");
+    node->Add<AudioListener>();
+    const auto camera = node->Add<Camera>();
+    camera->isMain = true;
+    camera->background = {0.62f, 0.75f, 0.85f, 1};
+    Node::Create("Pilot")->Add<ZARN_PilotDirector>(
+        ZARN_PilotDirector::Plan{.sceneLabel = label,
+                                 .hero = AddActor("DAITUONG", {1.2f, 0, -13}),
+                                 .soldier = AddActor("SOLDIER", {-1.6f, 0, -6}),
+                                 .bandit = AddActor("BANDIT", {-0.4f, 0, -6}),
+                                 .archer = AddActor("ARCHER", {-2.5f, 0, -10}),
+                                 .cam = camera,
+                                 .ambient = {.sky = {0.45f, 0.48f, 0.52f, 1},
+                                             .equator = {0.32f, 0.32f, 0.3f, 1},
+                                             .ground = {0.18f, 0.17f, 0.14f, 1}}});
+}
+
+}  // namespace
+
+void DefinePilotScenes(int first) {
+    Scenes::Define(first, "PilotMeadow", [] { Build("MEADOW", kMeadow); });
+    Scenes::Define(first + 1, "PilotVillage", [] { Build("VILLAGE", kVillage); });
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,4 +1,4 @@
-#include "devtools/studies/dragon_study.hpp"
+#include "devtools/dragon_study.hpp"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "devtools/battle_effects/vfx_battle_dev.hpp"
+#include "devtools/vfx_battle_dev.hpp"
 
 #include <algorithm>
 
@@ -9,7 +9,9 @@
 #include "effects/vfx.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "launch/device.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -19,6 +21,26 @@ constexpr std::string_view kGuard = "VFX_ALAHAN_AURA_01";
 
 std::string GameTime() {
     return Format::Number(Time::Now(), "0.00");
+}
+
+/// The id of the effect's profile.
+constexpr TextOption PlayedEffect{"-zarnvfxdemo"};
+
+/// The first of those that are equally near.
+Handle<Node> NearestBuilding(Vec3 place) {
+    Handle<Node> nearest;
+    float best = 1e9f;
+    for (const Stage::BattlePiece& building : Stage::Buildings()) {
+        if (!building.node || !building.node->ActiveInHierarchy()) {
+            continue;
+        }
+        const float distance = glm::distance(building.node->Position(), place);
+        if (distance < best) {
+            best = distance;
+            nearest = building.node;
+        }
+    }
+    return nearest;
 }
 
 }  // namespace
@@ -111,6 +133,38 @@ void ZARN_VfxBattleDev::Update() {
                   ZARN_VfxPool::Objects(), plays, reflects);
         window_ = {};
     }
+}
+
+void ZARN_VfxDemo::Ensure(Handle<Node> hero) {
+    const std::string id = PlayedEffect();
+    if (id.empty() || !hero || !ZARN_Device::TestMode()) {
+        return;
+    }
+    if (!inst) {
+        inst = Node::Create("~ZARN_VfxDemo")->Add<ZARN_VfxDemo>();
+    }
+    inst->hero_ = hero;
+    inst->id = id;
+}
+
+void ZARN_VfxDemo::Update() {
+    constexpr float kPeriod = 3;
+    if (!hero_ || !Stage::IsShowing(Stage::View::Battle) || Time::Now() < next) {
+        return;
+    }
+    next = Time::Now() + kPeriod;
+    const Handle<Node> building = NearestBuilding(hero_->Position());
+    if (!building) {
+        return;
+    }
+    const Handle<ZARN_VfxHost> target = ZARN_VfxHost::Of(building);
+    ZARN_Vfx::PlaySkill(id, {.caster = ZARN_VfxHost::Of(hero_),
+                             .target = target,
+                             .at = target->Feet(),
+                             .flight = -1,
+                             .scale = 1.3f,
+                             .castTime = 0.3f});
+    Log::Info("[ZARN_VFXDEMO] {} -> {}", id, building->Name());
 }
 
 }  // namespace Orvessa::Keepwright

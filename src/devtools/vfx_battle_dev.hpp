@@ -3,6 +3,7 @@
 #include <string>
 
 #include "effects/vfx_host.hpp"
+#include "engine/scene/component.hpp"
 #include "launch/option.hpp"
 #include "skills/hero_skills.hpp"
 
@@ -51,6 +52,22 @@ private:
     static inline float nextReflect = 0;  ///< in game time
 
     FrameStatistics window_;
+};
+
+/// Plays one effect over and over in a battle of a test run, from the hero to the nearest building.
+class ZARN_VfxDemo : public Component {
+public:
+    /// The hero takes the field.
+    static void Ensure(Handle<Node> hero);
+
+private:
+    void Update() override;
+
+    static inline Handle<ZARN_VfxDemo> inst;
+
+    Handle<Node> hero_;
+    float next = 3;  ///< in game time
+    std::string id;  ///< the effect's profile
 };
 
 }  // namespace Orvessa::Keepwright
