@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/fight.hpp"
 #include "autopilot/steps/hero_panels.hpp"
@@ -95,10 +96,9 @@ Steps Study(Autopilot& run, ZarnItem manual) {
         run.L("sach luyen o trang khac -> bo qua bam");
         co_return;
     }
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     run.Click(buttons.at(manual.id), "LUYEN " + manual.key);
-    co_await run.Wait([version] { return ZARN_SliceClient::stateVersion > version; }, 10,
-                      "server luyen bi kip", /*fatal=*/true);
+    co_await run.Wait(answered, 10, "server luyen bi kip", /*fatal=*/true);
 
     const int after = SkillLevel(manual.teachesSkill);
     const bool rose = after == before + 1;

@@ -5,6 +5,7 @@
 #include <fmt/ranges.h>
 
 #include "autopilot/driver/autopilot.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/bag.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
@@ -78,10 +79,9 @@ Steps TryUnfitting(Autopilot& run, std::string key) {
     const std::int64_t id = item->id;
     run.L("UI: {} compatible={} (nut MAC {})", key, Format::Bool(item->compatible),
           item->compatible ? "bat" : "tat");
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     ZARN_SliceClient::Equip(id, item->slot);
-    co_await run.Wait([version] { return ZARN_SliceClient::stateVersion != version; }, 8,
-                      "server tra loi mac " + key, /*fatal=*/true);
+    co_await run.Wait(answered, 8, "server tra loi mac " + key, /*fatal=*/true);
     const auto after = Autopilot::S();
     const bool isWorn = std::ranges::any_of(
         after->items, [id](const ZarnItem& each) { return each.id == id && each.equipped; });
@@ -251,12 +251,11 @@ Steps SlotBuff(Autopilot& run) {
     co_await OpenLoadoutPanel(run, "O VO CONG");
     co_await Seconds(0.6f);
     LoadoutScreen& panel = ZARN_SliceUI::I->Panel<LoadoutScreen>();
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     panel.LoadoutSelect("SKILL_NM_835");
     co_await Seconds(0.3f);
     panel.LoadoutTapSlot("ACTIVE", kO4);
-    co_await run.Wait([version] { return ZARN_SliceClient::stateVersion != version; }, 8,
-                      "server gan Phat Quang vao O4", /*fatal=*/true);
+    co_await run.Wait(answered, 8, "server gan Phat Quang vao O4", /*fatal=*/true);
     co_await Seconds(0.8f);
     run.L("LOADOUT MOI (server): {}", LoadoutStr());
     co_await run.Shot("05b_NGAMI_LOADOUT_BUFF");

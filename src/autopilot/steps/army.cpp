@@ -28,12 +28,11 @@ Handle<Card> LastCardOf(Data::UnitID kind) {
 /// Waits for a newer state in which the kind's `count` is `wanted`.
 Steps AwaitCount(Autopilot& run, std::string type, int ZarnArmyRow::* count, int wanted,
                  std::string what) {
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     const auto isTaken = [&] {
         const auto state = Autopilot::S();
         const auto row = std::ranges::find(state->army, type, &ZarnArmyRow::unitType);
-        return ZARN_SliceClient::stateVersion > version && row != state->army.end() &&
-               (*row).*count == wanted;
+        return answered() && row != state->army.end() && (*row).*count == wanted;
     };
     co_await run.Wait(isTaken, 10, fmt::format("server {} {}={}", what, type, wanted),
                       /*fatal=*/true);

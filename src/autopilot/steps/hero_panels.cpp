@@ -2,6 +2,7 @@
 
 #include <fmt/ranges.h>
 
+#include "autopilot/steps/answers.hpp"
 #include "core/lookup.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/host/slice_ui.hpp"
@@ -31,10 +32,10 @@ Steps ChangeGear(Autopilot& run, GearChange change) {
     GearScreen& gear = ZARN_SliceUI::I->Panel<GearScreen>();
     gear.SelectItem(change.item);
     co_await Seconds(0.5f);
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     run.Click(gear.controls.btnItemAction, change.click);
-    co_await run.Wait([&] { return ZARN_SliceClient::stateVersion > version && change.done(); },
-                      kAnswerLimit, change.wait, /*fatal=*/true);
+    co_await run.Wait([&] { return answered() && change.done(); }, kAnswerLimit, change.wait,
+                      /*fatal=*/true);
     run.L("{}: {}", change.report, Look());
     co_await Seconds(2.8f);
 }

@@ -1,5 +1,6 @@
 #include "autopilot/steps/learning.hpp"
 
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/army.hpp"
 #include "autopilot/steps/bag.hpp"
 #include "autopilot/steps/hero_panels.hpp"
@@ -24,11 +25,9 @@ LibraryScreen& Library() {
 }  // namespace
 
 Steps BuyManual(Autopilot& run, std::string manualKey, std::string click, std::string wait) {
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     run.Click(Library().buyButtons[manualKey], click);
-    const auto isSold = [&] {
-        return ZARN_SliceClient::stateVersion > version && Holds(manualKey);
-    };
+    const auto isSold = [&] { return answered() && Holds(manualKey); };
     co_await run.Wait(isSold, kAnswerLimit, wait, /*fatal=*/true);
 }
 
@@ -43,11 +42,10 @@ Steps LearnKey(Autopilot& run, std::string manualKey, std::string shot) {
     run.L("bi kip {}#{} canLearn={} [{}]", manualKey, manual->id, Format::Bool(manual->canLearn),
           Strings::Join(manual->learnBlockers, "; "));
 
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     run.Click(Library().learnButtons[manual->id], "HOC " + manualKey);
     const auto isLearned = [&] {
-        return ZARN_SliceClient::stateVersion > version && KnowsSkill(manual->teachesSkill) &&
-               !BagHolds(manual->id);
+        return answered() && KnowsSkill(manual->teachesSkill) && !BagHolds(manual->id);
     };
     co_await run.Wait(isLearned, kAnswerLimit,
                       fmt::format("server mo {} + tieu hao bi kip", manual->teachesSkill),
@@ -80,11 +78,9 @@ Steps RaiseSect(Autopilot& run) {
 
 Steps RaiseSkill(Autopilot& run, std::string skillId, std::string click, std::string wait) {
     const int level = SkillLevel(skillId);
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     run.Click(ZARN_SliceUI::I->Panel<SectScreen>().skillUpButtons[skillId], click);
-    const auto isRaised = [&] {
-        return ZARN_SliceClient::stateVersion > version && SkillLevel(skillId) == level + 1;
-    };
+    const auto isRaised = [&] { return answered() && SkillLevel(skillId) == level + 1; };
     co_await run.Wait(isRaised, 10, wait, /*fatal=*/true);
 }
 

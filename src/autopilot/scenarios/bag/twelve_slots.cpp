@@ -2,6 +2,7 @@
 #include <set>
 
 #include "autopilot/scenarios/bag/phases.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/bag.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/login.hpp"
@@ -82,10 +83,9 @@ Steps TryToWear(Autopilot& run, Tally& tally, ZarnSlotDef slot) {
         co_return;
     }
     const Totals before = Totals::Now();
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     ZARN_SliceClient::Equip(item->id, slot.id);
-    co_await run.Wait([version] { return ZARN_SliceClient::stateVersion > version; }, 10,
-                      "server tra loi mac " + slot.id, /*fatal=*/true);
+    co_await run.Wait(answered, 10, "server tra loi mac " + slot.id, /*fatal=*/true);
     co_await Seconds(0.3f);
 
     const ZarnItem* there = ZARN_SliceClient::Equipped(slot.id);

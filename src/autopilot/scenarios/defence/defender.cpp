@@ -90,8 +90,8 @@ Steps BuildOrStop(Autopilot& run, Data::BuildingID kind) {
 
 /// A fatal wait for whatever the server answers to a request that has just been sent.
 Steps AwaitReply(Autopilot& run, std::string what) {
-    const int version = ZARN_SliceClient::stateVersion;
-    co_await run.Wait([version] { return ZARN_SliceClient::stateVersion > version; }, 10, what,
+    const NewerState answered;
+    co_await run.Wait(answered, 10, what,
                       /*fatal=*/true);
 }
 
@@ -135,9 +135,9 @@ Steps RaiseSkillWithTheHall(Autopilot& run) {
     co_await OpenViaBuilding(run, voduong, "sect");
     LogSkillCap(run);
     co_await run.Shot("02_VO_DUONG");
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     ZARN_SliceClient::SkillUp(kSkill);
-    co_await AwaitAnswer([version] { return ZARN_SliceClient::stateVersion > version; }, 10);
+    co_await AwaitAnswer(answered, 10);
     co_await Seconds(1.5f);
     run.L("THU NANG KHI VO DUONG CAP 1: server -> '{}' | Phuc Ma Lv{}", Autopilot::S()->message,
           NeedSkill(run).level);

@@ -1,6 +1,7 @@
 #include <ranges>
 
 #include "autopilot/scenarios/gear/phases.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/login.hpp"
@@ -48,10 +49,9 @@ std::string Share() {
 }
 
 Steps AskForState(Autopilot& run) {
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     ZARN_SliceClient::RequestState();
-    co_await run.Wait([version] { return ZARN_SliceClient::stateVersion > version; }, 10,
-                      "trang thai moi", /*fatal=*/true);
+    co_await run.Wait(answered, 10, "trang thai moi", /*fatal=*/true);
 }
 
 void CheckPreparation(Autopilot& run, Check& check) {

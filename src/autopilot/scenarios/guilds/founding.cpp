@@ -44,9 +44,9 @@ Steps CreateClanTry(Autopilot& run, std::string name) {
 }
 
 Steps RefreshState() {
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     ZARN_SliceClient::RequestState();
-    co_await AwaitAnswer([version] { return ZARN_SliceClient::stateVersion != version; }, 10);
+    co_await AwaitAnswer(answered, 10);
     co_await Seconds(2);
 }
 

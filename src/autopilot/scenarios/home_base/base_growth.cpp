@@ -83,12 +83,11 @@ Steps ToggleGateVia(Autopilot& run, Int2 cell, std::string expect) {
     co_await Cam(run, wall->GetNode()->Position(), /*zoom=*/3.2f, /*settle=*/0.4f);
     wall->Selected();
     co_await Seconds(0.6f);
-    const int version = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     const bool isGate = wall->data().zarnTag == Data::BuildingTag::kGate;
     run.Click(ExtraOptions::instance->optionButton.button,
               fmt::format("nut '{}' o ({},{})", isGate ? "Bo Cong" : "Lam Cong", cell.x, cell.y));
-    co_await run.Wait([version] { return ZARN_SliceClient::stateVersion > version; }, 10,
-                      "server tra loi cong", /*fatal=*/true);
+    co_await run.Wait(answered, 10, "server tra loi cong", /*fatal=*/true);
     Deselect(Building::selectedInstanse);
     const std::string message = Autopilot::S()->message;
     run.L("SERVER CONG ({},{}): '{}'", cell.x, cell.y, message);
@@ -268,14 +267,13 @@ Steps ShowThirdHall(Autopilot& run) {
     co_await run.Shot("13_GATE_Y");
 
     co_await OpenViaBuilding(run, donthu, "army");
-    int version = ZARN_SliceClient::stateVersion;
-    const auto isAnswered = [&version] { return ZARN_SliceClient::stateVersion > version; };
+    NewerState answered;
     ZARN_SliceClient::SetGarrison("barbarian", kGarrison);
-    co_await run.Wait([&] { return isAnswered() && Autopilot::S()->garrisonUsed == kGarrison; }, 10,
+    co_await run.Wait([&] { return answered() && Autopilot::S()->garrisonUsed == kGarrison; }, 10,
                       "server tru quan 6", /*fatal=*/true);
-    version = ZARN_SliceClient::stateVersion;
+    answered = NewerState();
     ZARN_SliceClient::SetGarrison("barbarian", kTooMany);
-    co_await run.Wait(isAnswered, 10, "server tra loi tru quan 11", /*fatal=*/true);
+    co_await run.Wait(answered, 10, "server tra loi tru quan 11", /*fatal=*/true);
     const auto state = Autopilot::S();
     run.L("THU TRU QUAN 11 (tran {}): '{}' -> dang tru {}", state->garrisonCap, state->message,
           state->garrisonUsed);

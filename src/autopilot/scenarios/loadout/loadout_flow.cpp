@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "autopilot/scenarios/loadout/phases.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/hud.hpp"
@@ -69,9 +70,8 @@ void LogOrder(Autopilot& run, std::string_view order) {
 
 /// Await it in the frame of the request.
 Steps NextState(Autopilot& run, std::string what) {
-    const int version = ZARN_SliceClient::stateVersion;
-    co_await run.Wait([version] { return ZARN_SliceClient::stateVersion != version; }, 8,
-                      std::move(what), /*fatal=*/true);
+    const NewerState answered;
+    co_await run.Wait(answered, 8, std::move(what), /*fatal=*/true);
 }
 
 /// Sets the skill from the list, or swaps it over from the slot in which it stands.

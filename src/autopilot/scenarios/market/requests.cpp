@@ -1,5 +1,6 @@
 #include "autopilot/scenarios/market/requests.hpp"
 
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/bag.hpp"
 #include "data/item_rules.hpp"
 #include "session/slice_client.hpp"
@@ -30,10 +31,9 @@ int BagCount() {
 }
 
 Steps FreshBag() {
-    const int before = ZARN_SliceClient::stateVersion;
+    const NewerState answered;
     ZARN_SliceClient::RequestState();
-    co_await AwaitAnswer([before] { return ZARN_SliceClient::stateVersion != before; },
-                         kReplyLimit);
+    co_await AwaitAnswer(answered, kReplyLimit);
 }
 
 }  // namespace Orvessa::Keepwright

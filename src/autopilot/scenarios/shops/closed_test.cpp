@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "autopilot/scenarios/shops/phases.hpp"
+#include "autopilot/steps/tally.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/options/ui_building_options.hpp"
@@ -25,24 +26,13 @@ constexpr TextOption CodeToRedeem{"-zarnalphacode"};
 /// The tree to chop; 0 takes the first.
 constexpr IntegerOption TreeToChop{"-zarnalphatree"};
 
-struct Tally {
-    int run = 0;  ///< checks
-    int pass = 0;
-
-    const char* Add(bool passed) {
-        ++run;
-        pass += passed ? 1 : 0;
-        return passed ? "PASS" : "FAIL";
-    }
-} tally;
-
 /// In test mode the notice closes itself soon, so it is judged in the frame that opens it.
-Steps CheckNotice(Autopilot& run) {
+Steps CheckNotice(Autopilot& run, Tally& tally) {
     if (ForgetsNotice()) {
         ZarnClosedAlpha::ForgetNotice();
     }
     ZarnClosedAlpha::MaybeShowFirstNotice();
-    run.L("A1 thong bao ban thu nghiem kin hien lan dau => {}", tally.Add(bool(ZarnNotice::I)));
+    run.L("A1 thong bao ban thu nghiem kin hien lan dau => {}", tally.Count(bool(ZarnNotice::I)));
     co_await run.Shot("ALPHA_01_NOTICE");
     if (const Handle<Button> understood = FindBtn("~ZARN_AlphaNoticeCv", "Ok")) {
         understood->clicked.Raise();
@@ -50,7 +40,7 @@ Steps CheckNotice(Autopilot& run) {
     }
     ZarnClosedAlpha::MaybeShowFirstNotice();
     co_await Seconds(0.5f);
-    run.L("A1b bam DA HIEU -> khong hien lai => {}", tally.Add(!ZarnNotice::I));
+    run.L("A1b bam DA HIEU -> khong hien lai => {}", tally.Count(!ZarnNotice::I));
 }
 
 bool SpeaksOfRealMoney(const std::string& text) {
@@ -58,7 +48,7 @@ bool SpeaksOfRealMoney(const std::string& text) {
     return std::regex_search(Unicode::ToLower(text), kMoney);
 }
 
-Steps CheckShop(Autopilot& run) {
+Steps CheckShop(Autopilot& run, Tally& tally) {
     ZARN_BaoCac::Open(/*topUp=*/false);
     co_await run.Wait([] { return ZARN_BaoCac::channel.state.has_value(); }, 10, "Bao Cac tai",
                       /*fatal=*/true);
@@ -70,11 +60,11 @@ Steps CheckShop(Autopilot& run) {
     const bool money = SpeaksOfRealMoney(text);
     run.L("A2 Bao Cac: huy hieu {} | thong bao {} | co chu tien that/nap {} => {}",
           Format::Bool(badge), Format::Bool(notice), Format::Bool(money),
-          tally.Add(badge && notice && !money));
+          tally.Count(badge && notice && !money));
     co_await run.Shot("ALPHA_02_BAOCAC");
 }
 
-Steps CheckCode(Autopilot& run) {
+Steps CheckCode(Autopilot& run, Tally& tally) {
     const int results = ZarnClosedAlpha::codes.results;
     const int gems = Player::instanse->data.gems;
     ZARN_BaoCac::TestSetCode(CodeToRedeem());
@@ -85,7 +75,7 @@ Steps CheckCode(Autopilot& run) {
     co_await Seconds(1.5f);
     const auto& verdict = ZarnClosedAlpha::codes.state;
     run.L("A3 nhap ma -> {} | Kim {} -> {} => {}", verdict ? verdict->message : "-", gems,
-          Player::instanse->data.gems, tally.Add(answered && verdict && verdict->ok));
+          Player::instanse->data.gems, tally.Count(answered && verdict && verdict->ok));
     co_await run.Shot("ALPHA_03_REDEEMED");
 }
 
@@ -114,10 +104,10 @@ std::string TreeMessage() {
     return state ? state->message : "-";
 }
 
-Steps CheckChopping(Autopilot& run) {
+Steps CheckChopping(Autopilot& run, Tally& tally) {
     const Handle<Building> tree = ChosenTree();
     if (!tree) {
-        run.L("A4 khong co cay trong can cu (bo qua) => {}", tally.Add(false));
+        run.L("A4 khong co cay trong can cu (bo qua) => {}", tally.Count(false));
         co_return;
     }
     tree->Selected();
@@ -132,50 +122,50 @@ Steps CheckChopping(Autopilot& run) {
     const bool agreed = co_await TreesAgree(run, results, "ket qua chat");
     const auto& state = ZarnClosedAlpha::trees.state;
     run.L("A4 the CAY RUNG {} -> CHAT: {} | +{} Kim => {}", Format::Bool(card), TreeMessage(),
-          state ? state->kim : 0, tally.Add(card && agreed));
+          state ? state->kim : 0, tally.Count(card && agreed));
     co_await run.Shot("ALPHA_05_AFTER_CHOP");
 }
 
-Steps CheckSettings(Autopilot& run) {
+Steps CheckSettings(Autopilot& run, Tally& tally) {
     UI_Settings::instanse->Open();
     co_await Seconds(1.5f);
     const std::string text = AllText("~ZARN_TreeRow");
     const std::string first = text.substr(0, text.find(" | "));
     run.L("A5 Thiet lap co dong '{}' => {}", first.empty() ? "-" : first,
-          tally.Add(first.starts_with("Cây cảnh")));
+          tally.Count(first.starts_with("Cây cảnh")));
     co_await run.Shot("ALPHA_06_SETTINGS_ROW");
     UI_Settings::instanse->Close();
     co_await Seconds(0.5f);
 }
 
-Steps CheckPlanting(Autopilot& run) {
+Steps CheckPlanting(Autopilot& run, Tally& tally) {
     const Int2 place = UI_Main::instanse->_grid->GetBestBuildingPlace(2, 2);
     const int results = ZarnClosedAlpha::trees.results;
     ZarnTreeUI::TestPlant(place);
     const bool agreed = co_await TreesAgree(run, results, "ket qua trong");
     co_await Seconds(1);
     run.L("A6 trong lai tai o ({},{}): {} => {}", place.x, place.y, TreeMessage(),
-          tally.Add(agreed));
+          tally.Count(agreed));
     co_await run.Shot("ALPHA_07_REPLANTED");
 }
 
 }  // namespace
 
 Steps RunAlphaUi(Autopilot& run) {
+    Tally tally(run);
     co_await run.Require(Autopilot::Home, 60, "ve thanh");
     co_await Seconds(2.5f);
-    co_await CheckNotice(run);
-    co_await CheckShop(run);
+    co_await CheckNotice(run, tally);
+    co_await CheckShop(run, tally);
     if (!CodeToRedeem().empty()) {
-        co_await CheckCode(run);
+        co_await CheckCode(run, tally);
     }
     ZARN_BaoCac::Close();
     co_await Seconds(0.5f);
-    co_await CheckChopping(run);
-    co_await CheckSettings(run);
-    co_await CheckPlanting(run);
-    run.L("ALPHA_UI {}/{}", tally.pass, tally.run);
-    run.failed = run.failed || tally.pass < tally.run;
+    co_await CheckChopping(run, tally);
+    co_await CheckSettings(run, tally);
+    co_await CheckPlanting(run, tally);
+    tally.Score("ALPHA_UI");
 }
 
 }  // namespace Orvessa::Keepwright
