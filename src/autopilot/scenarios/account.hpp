@@ -8,7 +8,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Works the account panel as a player would. Its phases are in account_phases.hpp.
+/// Works the account panel as a player would. Its phases are listed below.
 class ZARN_AuthAutopilot : public Driver {
 public:
     static void Boot();
