@@ -7,7 +7,7 @@
 #include "core/files.hpp"
 #include "core/periodic.hpp"
 #include "data/json.hpp"
-#include "devtools/effect_lab/lab_stage.hpp"
+#include "devtools/effect_lab/crowd.hpp"
 #include "effects/playback/pool.hpp"
 #include "effects/playback/status.hpp"
 #include "effects/vfx.hpp"
