@@ -110,14 +110,14 @@ Launch Merge() {
     return {._args = std::move(words), ._name = std::move(name), ._missing = missing};
 }
 
+std::optional<Launch> launch;
+
 const Launch& TheLaunch() {
     if (!launch) {
         launch = Merge();
     }
     return *launch;
 }
-
-std::optional<Launch> launch;
 
 /// Shows the profile's name on screen.
 constexpr OnWhenOne ShowsOverlay{"-zarnprofileoverlay"};

@@ -23,4 +23,15 @@ Handle<ZARN_VfxHost> PlaceWalker(Lab& lab, int index, Vec2 at, Vec2 velocity);
 /// Puts one of four statuses on it, for longer than any scene lasts.
 void Afflict(Handle<ZARN_VfxHost> troop, int index);
 
+/// One blow from near by.
+struct LabBlow {
+    Handle<ZARN_VfxHost> attacker{};
+    Handle<ZARN_VfxHost> defender{};
+    bool source = false;         ///< in the older form, which has no effect for it
+    std::string_view profile{};  ///< of the ward that turns it back, if there is one
+};
+
+/// Starts it; it lands a moment later.
+void Attack(Lab& lab, const LabBlow& blow);
+
 }  // namespace Orvessa::Keepwright

@@ -6,44 +6,6 @@
 
 namespace Orvessa::Keepwright {
 
-void LabSrc::Update() {
-    t += Time::Delta();
-    if (travel > 0) {
-        GetNode()->SetPosition(glm::mix(from, to, Clamp01(t / travel)));
-    }
-    const int frame = FloorToInt(t * LabStage::kSheetFrameRate);
-    if (IsOver(frame)) {
-        GetNode()->Destroy();
-        return;
-    }
-    if (const int index = frame % a->fpd + a->fpd * dir; InRange(index, a->frames)) {
-        sr->sprite = a->frames[index];
-    }
-    sr->sortingOrder = ZARN_TempArt::Order(GetNode()->Position().y, bias);
-}
-
-bool LabSrc::IsOver(int frame) const {
-    return travel > 0 ? t >= travel : !loop && frame >= a->fpd;
-}
-
-void LabWalker::Update() {
-    GetNode()->SetPosition(GetNode()->Position() + vel * Time::Delta());
-}
-
-bool LabLog::Open(const std::filesystem::path& file) {
-    std::error_code ignored;
-    std::filesystem::create_directories(file.parent_path(), ignored);
-    log.open(file);
-    return log.is_open();
-}
-
-void LabLog::Write(std::string_view text) {
-    Log::Info("[ZARN_VFXLAB] {}", text);
-    if (log.is_open()) {
-        log << Clock::Now().Format("HH:mm:ss.fff") << "  " << text << '\n' << std::flush;
-    }
-}
-
 LabRecorder::LabRecorder(Handle<Camera> cam, std::filesystem::path folder, LabLog& log)
     : cam_(cam), folder_(std::move(folder)), log_(log) {}
 

@@ -1,8 +1,11 @@
 #include "devtools/effect_lab/lab_stage.hpp"
 
+#include "core/clock.hpp"
+#include "core/log.hpp"
 #include "effects/playback/pool.hpp"
 #include "effects/vfx.hpp"
 #include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
 #include "engine/ui/canvas.hpp"
 #include "sprites/beauty_raw.hpp"
 #include "sprites/dir_sprite.hpp"
@@ -16,6 +19,44 @@ float SheetScale() {
 }
 
 }  // namespace
+
+bool LabLog::Open(const std::filesystem::path& file) {
+    std::error_code ignored;
+    std::filesystem::create_directories(file.parent_path(), ignored);
+    log.open(file);
+    return log.is_open();
+}
+
+void LabLog::Write(std::string_view text) {
+    Log::Info("[ZARN_VFXLAB] {}", text);
+    if (log.is_open()) {
+        log << Clock::Now().Format("HH:mm:ss.fff") << "  " << text << '\n' << std::flush;
+    }
+}
+
+void LabSrc::Update() {
+    t += Time::Delta();
+    if (travel > 0) {
+        GetNode()->SetPosition(glm::mix(from, to, Clamp01(t / travel)));
+    }
+    const int frame = FloorToInt(t * LabStage::kSheetFrameRate);
+    if (IsOver(frame)) {
+        GetNode()->Destroy();
+        return;
+    }
+    if (const int index = frame % a->fpd + a->fpd * dir; InRange(index, a->frames)) {
+        sr->sprite = a->frames[index];
+    }
+    sr->sortingOrder = ZARN_TempArt::Order(GetNode()->Position().y, bias);
+}
+
+bool LabSrc::IsOver(int frame) const {
+    return travel > 0 ? t >= travel : !loop && frame >= a->fpd;
+}
+
+void LabWalker::Update() {
+    GetNode()->SetPosition(GetNode()->Position() + vel * Time::Delta());
+}
 
 LabStage::LabStage(Handle<Node> root, LabLog& log) : root_(root), log_(log), CH(ZARN_Vfx::CharH()) {
     root_->SetPosition(O);

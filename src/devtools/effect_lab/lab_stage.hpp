@@ -2,12 +2,68 @@
 // what the lab puts there.
 #pragma once
 
-#include "devtools/effect_lab/lab_log.hpp"
-#include "devtools/effect_lab/lab_src.hpp"
+#include <filesystem>
+#include <fstream>
+
+#include <fmt/format.h>
+
 #include "effects/vfx_host.hpp"
 #include "engine/render/camera.hpp"
+#include "engine/render/sprite_renderer.hpp"
+#include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright {
+
+// The effect lab's own log.
+
+/// Its lines go to the program's log too.
+class LabLog {
+public:
+    /// Makes the folder, and replaces an older file. False when that fails.
+    bool Open(const std::filesystem::path& file);
+
+    template <class... Args>
+    void L(fmt::format_string<Args...> pattern, Args&&... args) {
+        Write(fmt::vformat(pattern, fmt::make_format_args(args...)));
+    }
+
+private:
+    void Write(std::string_view text);
+
+    std::ofstream log;
+};
+
+// What moves by itself on the effect lab's stage.
+
+/// An effect of the older form: a frame set that is played once, or until it arrives.
+class LabSrc : public Component {
+public:
+    Ref<ZARN_TempArt::Anim> a;
+    Handle<SpriteRenderer> sr;
+    bool loop = false;
+    Vec3 from{0};
+    Vec3 to{0};
+    float travel = 0;  ///< seconds; at 0 or less it stays where it is
+    int dir = 0;       ///< the row of frames
+    int bias = 80;     ///< of its sorting order
+
+private:
+    void Update() override;
+    bool IsOver(int frame) const;
+
+    float t = 0;  ///< its age
+};
+
+/// Walks on without end.
+class LabWalker : public Component {
+public:
+    explicit LabWalker(Vec2 velocity) : vel(velocity, 0) {}
+
+    Vec3 vel;  ///< world units a second
+
+private:
+    void Update() override;
+};
 
 /// A character. Places are counted from the stage's origin.
 struct LabFigure {

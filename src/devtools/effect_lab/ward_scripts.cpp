@@ -1,4 +1,4 @@
-#include "devtools/effect_lab/melee.hpp"
+#include "devtools/effect_lab/crowd.hpp"
 #include "devtools/effect_lab/script_steps.hpp"
 
 namespace Orvessa::Keepwright {

@@ -325,7 +325,7 @@ StepsOf<int> PressAll(Autopilot& run, Handle<Building> building, int pressedBefo
 }  // namespace
 
 Steps RunUi3Shots(Autopilot& run) {
-    const std::string shots = "UI3_" + FileTag.Or(ZARN_Ui3::On() ? "AFTER" : "BEFORE");
+    const std::string shots = "UI3_" + Tag.Or(ZARN_Ui3::On() ? "AFTER" : "BEFORE");
     co_await run.Require(Autopilot::Home, 40, "ve thanh");
     co_await Seconds(4);
     run.L("UI3 prototype bat={} | man hinh {}x{}", Format::Bool(ZARN_Ui3::On()), Screen::Width(),

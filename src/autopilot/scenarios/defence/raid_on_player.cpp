@@ -247,7 +247,7 @@ Steps AttackDefender(Autopilot& run) {
     co_await DeployArmy(run, swordsmen, archers);
     run.Run(GifFrames(run, "gif_DEFENSE_REAL_PLAYER", /*count=*/45, /*every=*/0.12f));
     co_await Seconds(1);
-    co_await WatchReplayedDefence(run);
+    co_await WatchDefence(run);
     co_await TakeResult(run);
 }
 

@@ -74,34 +74,6 @@ Steps CheckWarScreen(Autopilot& run) {
     ZARN_GuildWarUI::Close();
 }
 
-Steps GuildV1(Autopilot& run) {
-    co_await ArriveInTown(run, 2);
-    const int th = ZARN_BaseProgression::TownHallLevel();
-    const std::string nm = NewGuildName();
-    const auto before = Autopilot::S();
-    const bool mayFound = th >= kFoundingHall;
-    run.L("GUILD Nha Chinh {} | Bac {} | phi tao bang server gui {}", th, before->silver,
-          before->guildCreateSilver);
-
-    co_await CreateClanTry(run, "ab");
-    LogCheck(run, UI_Clan::ZarnLastCreate == (mayFound ? kBadName : kHallTooLow),
-             "ten 2 ky tu / NC thap bi tu choi (ma {})", UI_Clan::ZarnLastCreate);
-    co_await CreateClanTry(run, nm);
-    if (mayFound) {
-        LogCheck(run, UI_Clan::ZarnLastCreate == kFounded, "lap bang '{}' (ma 1)", nm);
-        co_await Seconds(2);
-        co_await CheckFee(run, before);
-        co_await CreateClanTry(run, nm + " 2");
-        LogCheck(run, UI_Clan::ZarnLastCreate == kInAGuild || UI_Clan::ZarnLastCreate == kTooSoon,
-                 "da o bang -> khong lap them (ma {})", UI_Clan::ZarnLastCreate);
-        co_await CheckWarScreen(run);
-    } else {
-        LogCheck(run, UI_Clan::ZarnLastCreate == kHallTooLow,
-                 "NC < 3 -> khong lap duoc bang (ma 5)");
-    }
-    co_await GiveVerdict(run);
-}
-
 /// One new name, and whether the clan may take it.
 struct Renaming {
     std::string name;
@@ -204,6 +176,34 @@ Steps ShowClan(Autopilot& run) {
 }
 
 }  // namespace
+
+Steps GuildV1(Autopilot& run) {
+    co_await ArriveInTown(run, 2);
+    const int th = ZARN_BaseProgression::TownHallLevel();
+    const std::string nm = NewGuildName();
+    const auto before = Autopilot::S();
+    const bool mayFound = th >= kFoundingHall;
+    run.L("GUILD Nha Chinh {} | Bac {} | phi tao bang server gui {}", th, before->silver,
+          before->guildCreateSilver);
+
+    co_await CreateClanTry(run, "ab");
+    LogCheck(run, UI_Clan::ZarnLastCreate == (mayFound ? kBadName : kHallTooLow),
+             "ten 2 ky tu / NC thap bi tu choi (ma {})", UI_Clan::ZarnLastCreate);
+    co_await CreateClanTry(run, nm);
+    if (mayFound) {
+        LogCheck(run, UI_Clan::ZarnLastCreate == kFounded, "lap bang '{}' (ma 1)", nm);
+        co_await Seconds(2);
+        co_await CheckFee(run, before);
+        co_await CreateClanTry(run, nm + " 2");
+        LogCheck(run, UI_Clan::ZarnLastCreate == kInAGuild || UI_Clan::ZarnLastCreate == kTooSoon,
+                 "da o bang -> khong lap them (ma {})", UI_Clan::ZarnLastCreate);
+        co_await CheckWarScreen(run);
+    } else {
+        LogCheck(run, UI_Clan::ZarnLastCreate == kHallTooLow,
+                 "NC < 3 -> khong lap duoc bang (ma 5)");
+    }
+    co_await GiveVerdict(run);
+}
 
 Steps GuildRenameV1(Autopilot& run) {
     co_await ArriveInTown(run, 3);
