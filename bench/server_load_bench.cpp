@@ -14,7 +14,7 @@
 #include "data/initialization_data.hpp"
 #include "data/player_text.hpp"
 #include "net/wire/framing.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 #include "server/accounts/account.hpp"
 #include "server/rooms/arranged.hpp"
 #include "server/town/storage.hpp"

@@ -1,6 +1,7 @@
 #include <map>
 
 #include "core/log.hpp"
+#include "net/wire/accounts.hpp"
 #include "server/accounts/handlers.hpp"
 #include "server/accounts/operations.hpp"
 
@@ -69,19 +70,19 @@ ZarnAuthState StateAfter(const Request& request, const Outcome& outcome) {
 }  // namespace
 
 void HandleAccountOperation(Request& request) {
-    Packet& packet = request.packet;
-    const int which = packet.ReadInt();
-    const Outcome outcome =
-        Run(static_cast<AccountOperation>(which), {.request = request,
-                                                   .realm = request.realm,
-                                                   .a = packet.ReadString(),
-                                                   .b = packet.ReadString(),
-                                                   .c = packet.ReadString(),
-                                                   .device = packet.ReadString()});
+    const auto sent = ReadLayout<AccountRequest>(request.packet);
+    const Outcome outcome = Run(sent.operation, {.request = request,
+                                                 .realm = request.realm,
+                                                 .a = sent.a,
+                                                 .b = sent.b,
+                                                 .c = sent.c,
+                                                 .device = sent.device});
     if (!outcome.ok) {
-        Log::Info("client {}: account operation {} refused: {}", request.peer, which, outcome.code);
+        Log::Info("client {}: account operation {} refused: {}", request.peer,
+                  static_cast<int>(sent.operation), outcome.code);
     }
-    request.Answer(which, StateAfter(request, outcome));
+    request.Answer(
+        AccountAnswer{.operation = sent.operation, .state = StateAfter(request, outcome)});
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -1,3 +1,4 @@
+#include "net/wire/accounts.hpp"
 #include "server/accounts/account.hpp"
 #include "server/accounts/handlers.hpp"
 #include "server/accounts/mail_codes.hpp"
@@ -7,9 +8,6 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr int kFailed = 0;
-constexpr int kSucceeded = 1;
-
 std::optional<Account> OwnerOf(Realm& realm, std::string_view typedEmail) {
     const auto email = CleanEmail(typedEmail);
     return email ? FindAccountByVerifiedEmail(realm, *email) : std::nullopt;
@@ -18,22 +16,23 @@ std::optional<Account> OwnerOf(Realm& realm, std::string_view typedEmail) {
 }  // namespace
 
 void HandleSendCode(Request& request) {
-    request.packet.ReadString();  // the device, which only the confirmation needs
-    const auto account = OwnerOf(request.realm, request.packet.ReadString());
+    const auto sent = ReadLayout<MailCodeRequest>(request.packet);
+    const auto account = OwnerOf(request.realm, sent.email);
     const int seconds =
         account ? SendCode(request.realm, account->id, CodePurpose::Recover, account->email) : 0;
-    request.Answer(seconds > 0 ? kSucceeded : kFailed, seconds);
+    request.Answer(MailCodeAnswer{.status = seconds > 0 ? EmailStatus::Done : EmailStatus::Failed,
+                                  .seconds = seconds});
 }
 
 void HandleConfirmCode(Request& request) {
-    const std::string device = request.packet.ReadString();
-    const auto account = OwnerOf(request.realm, request.packet.ReadString());
-    const std::string code = request.packet.ReadString();
-    if (!account || !RedeemCode(request.realm, account->id, CodePurpose::Recover, code)) {
-        request.Answer(kFailed, "");
-        return;
+    const auto sent = ReadLayout<MailCodeConfirmation>(request.packet);
+    const auto account = OwnerOf(request.realm, sent.email);
+    MailConfirmationAnswer answer;
+    if (account && RedeemCode(request.realm, account->id, CodePurpose::Recover, sent.code)) {
+        answer = {.status = EmailStatus::Done,
+                  .token = OpenSession(request, account->id, sent.device).token};
     }
-    request.Answer(kSucceeded, OpenSession(request, account->id, device).token);
+    request.Answer(answer);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -2,6 +2,7 @@
 
 #include "core/unicode.hpp"
 #include "data/player_text.hpp"
+#include "net/wire/accounts.hpp"
 #include "server/accounts/account.hpp"
 #include "server/accounts/handlers.hpp"
 #include "server/accounts/mail_codes.hpp"
@@ -10,9 +11,6 @@
 
 namespace Orvessa::Keepwright::Server {
 namespace {
-
-enum class EmailStatus { Failed = 0, Done = 1, OfAnotherAccount = 3 };
-enum class RenameStatus { Invalid = 0, Renamed = 1, Taken = 2, Rude = 3 };
 
 RenameStatus Rename(Realm& realm, AccountId account, std::string_view typedName) {
     const auto name = CleanName(typedName, 1);
@@ -44,22 +42,22 @@ EmailStatus ConfirmEmail(Realm& realm, AccountId account, std::string_view code)
 }  // namespace
 
 void HandleEmailCode(Request& request) {
-    request.packet.ReadString();  // the device
-    const auto email = CleanEmail(request.packet.ReadString());
+    const auto email = CleanEmail(ReadLayout<MailCodeRequest>(request.packet).email);
+    MailCodeAnswer answer;
     if (email && IsEmailTaken(request.realm, *email, request.account)) {
-        request.Answer(EmailStatus::OfAnotherAccount, 0);
-        return;
+        answer.status = EmailStatus::OfAnotherAccount;
+    } else if (email) {
+        answer.seconds = SendCode(request.realm, request.account, CodePurpose::VerifyEmail, *email);
+        answer.status = answer.seconds > 0 ? EmailStatus::Done : EmailStatus::Failed;
     }
-    const int seconds =
-        email ? SendCode(request.realm, request.account, CodePurpose::VerifyEmail, *email) : 0;
-    request.Answer(seconds > 0 ? EmailStatus::Done : EmailStatus::Failed, seconds);
+    request.Answer(answer);
 }
 
 void HandleEmailConfirm(Request& request) {
-    request.packet.ReadString();  // the device
-    request.packet.ReadString();  // the address: the one that the code went to counts
-    const std::string code = request.packet.ReadString();
-    request.Answer(ConfirmEmail(request.realm, request.account, code), "");
+    // The address that the code went to counts, not the one that comes with it.
+    const std::string code = ReadLayout<MailCodeConfirmation>(request.packet).code;
+    request.Answer(
+        MailConfirmationAnswer{.status = ConfirmEmail(request.realm, request.account, code)});
 }
 
 void HandleLogOut(Request& request) {

@@ -1,5 +1,6 @@
 #include "core/log.hpp"
 #include "data/player_text.hpp"
+#include "net/wire/accounts.hpp"
 #include "server/accounts/account.hpp"
 #include "server/accounts/handlers.hpp"
 #include "server/accounts/rules.hpp"
@@ -7,9 +8,6 @@
 
 namespace Orvessa::Keepwright::Server {
 namespace {
-
-constexpr int kRefused = 0;
-constexpr int kSignedIn = 1;
 
 /// A device id is no secret, so it opens a new account but never an existing one.
 std::optional<NewSession> CreateDeviceAccount(Request& request, const std::string& device,
@@ -25,18 +23,16 @@ std::optional<NewSession> CreateDeviceAccount(Request& request, const std::strin
 
 void HandleSignIn(Request& request) {
     Realm& realm = request.realm;
-    const std::string device = request.packet.ReadString();
-    std::string token = request.packet.ReadString();
-    const std::string encodedName = request.packet.ReadString();
-
-    if (token.empty()) {
-        token = CreateDeviceAccount(request, device, encodedName).value_or(NewSession()).token;
-    }
+    const auto sent = ReadLayout<SignInRequest>(request.packet);
+    const std::string token =
+        !sent.token.empty()
+            ? sent.token
+            : CreateDeviceAccount(request, sent.device, sent.name).value_or(NewSession()).token;
     const std::optional<SignIn> signIn = FindSession(realm, token);
     realm.SetSignIn(request.peer, signIn.value_or(SignIn()));
     if (!signIn) {
         Log::Info("client {}: sign-in refused", request.peer);
-        request.Answer(kRefused);
+        request.Answer(SignInAnswer());
         return;
     }
 
@@ -49,7 +45,9 @@ void HandleSignIn(Request& request) {
     realm.db.AfterCommit([peer = request.peer, account = signIn->account] {
         Log::Info("client {}: signed in as account {}", peer, account);
     });
-    request.Answer(kSignedIn, initialization.data, initialization.unreadReports);
+    request.Answer(SignInAnswer{.status = PlainStatus::Done,
+                                .data = std::move(initialization.data),
+                                .unreadReports = initialization.unreadReports});
 }
 
 }  // namespace Orvessa::Keepwright::Server

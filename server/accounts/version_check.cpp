@@ -1,21 +1,17 @@
 #include "data/release_table.hpp"
-#include "net/wire/versions.hpp"
+#include "net/wire/accounts.hpp"
 #include "server/accounts/handlers.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
 void HandleVersion(Request& request) {
-    const int protocol = request.packet.ReadInt();
-    const std::string data = request.packet.ReadString();
-    const std::string fingerprint = request.packet.ReadString();
-    const std::string buildKind = request.packet.ReadString();
-
-    const std::string ownFingerprint = ZarnReleaseTable::Fingerprint();
-    const bool match =
-        protocol == kProtocolVersion && data == kDataVersion && fingerprint == ownFingerprint;
+    const auto client = ReadLayout<VersionRequest>(request.packet);
+    VersionAnswer own{.marker = ZarnReleaseTable::Fingerprint()};
+    own.match =
+        client.protocol == own.protocol && client.data == own.data && client.marker == own.marker;
     // A developer is only warned; any other build is told to update.
-    const bool blocked = !match && buildKind != "DEV";
-    request.Answer(match, blocked, kProtocolVersion, kDataVersion, ownFingerprint);
+    own.blocked = !own.match && client.build != "DEV";
+    request.Answer(own);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -11,9 +11,6 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr int kRefused = 0;
-constexpr int kDone = 1;
-
 void HandleTrain(Request& request) {
     const auto kind = Data::ParseEnum<Data::UnitID>(request.packet.ReadString());
     request.Answer(kind ? ApplyToTown(request, Train, *kind) : TrainStatus::UnknownKind);
@@ -21,7 +18,7 @@ void HandleTrain(Request& request) {
 
 void HandleCancelTraining(Request& request) {
     const std::int64_t id = request.packet.ReadLong();
-    request.Answer(CancelTraining(request.realm, request.account, id) ? kDone : kRefused);
+    request.Answer(PlainStatusOf(CancelTraining(request.realm, request.account, id)));
 }
 
 void HandleBrew(Request& request) {
@@ -31,31 +28,33 @@ void HandleBrew(Request& request) {
 
 void HandleCancelBrewing(Request& request) {
     const std::int64_t id = request.packet.ReadLong();
-    request.Answer(CancelBrewing(request.realm, request.account, id) ? kDone : kRefused);
+    request.Answer(PlainStatusOf(CancelBrewing(request.realm, request.account, id)));
+}
+
+ResearchAnswer Research(Request& request, const ResearchRequest& wish) {
+    if (wish.type != Data::ResearchType::unit) {
+        return {.status = ResearchStatus::OnlyTroops};
+    }
+    const auto kind = Data::ParseEnum<Data::UnitID>(wish.kind);
+    ResearchAnswer answer;
+    if (kind) {
+        answer.status = ApplyToTown(request, StartResearch, *kind);
+    }
+    if (answer.status == ResearchStatus::Started) {
+        const std::vector<Data::Research> all = ResearchOf(request.realm, request.account);
+        answer.research = *std::ranges::find(all, wish.kind, &Data::Research::globalID);
+    }
+    return answer;
 }
 
 void HandleResearch(Request& request) {
-    if (request.packet.ReadInt() != static_cast<int>(Data::ResearchType::unit)) {
-        request.Answer(ResearchStatus::OnlyTroops);
-        return;
-    }
-    const auto kind = Data::ParseEnum<Data::UnitID>(request.packet.ReadString());
-    const ResearchStatus status =
-        kind ? ApplyToTown(request, StartResearch, *kind) : ResearchStatus::UnknownKind;
-    if (status != ResearchStatus::Started) {
-        request.Answer(status);
-        return;
-    }
-    const std::vector<Data::Research> research = ResearchOf(request.realm, request.account);
-    request.Answer(status,
-                   *std::ranges::find(research, Data::ToString(*kind), &Data::Research::globalID));
+    request.Answer(Research(request, ReadLayout<ResearchRequest>(request.packet)));
 }
 
 void HandleTroopLab(Request& request) {
-    const auto operation = static_cast<TroopLabOperation>(request.packet.ReadInt());
-    const std::string kindName = request.packet.ReadString();
+    const auto [operation, kind] = ReadLayout<TroopLabRequest>(request.packet);
     request.Answer(operation, operation == TroopLabOperation::Learn
-                                  ? ApplyToTown(request, Learn, kindName)
+                                  ? ApplyToTown(request, Learn, kind)
                                   : TroopLabStateOf(LoadTown(request.realm, request.account)));
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/initialization_data.hpp"
+#include "net/wire/army.hpp"
 #include "server/town/town.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -18,15 +19,6 @@ void SetTroopLevel(Realm& realm, AccountId account, Data::UnitID kind, int level
 /// A record for each kind that was ever researched. It keeps its id, and its `level` is the one
 /// that a running research started from.
 std::vector<Data::Research> ResearchOf(Realm& realm, AccountId account);
-
-enum class ResearchStatus {
-    UnknownKind = 0,
-    Started = 1,
-    NoResources = 2,
-    Busy = 3,
-    RequirementsUnmet = 4,
-    OnlyTroops = 5,
-};
 
 ResearchStatus StartResearch(Town& town, Data::UnitID kind);
 

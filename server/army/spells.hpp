@@ -4,14 +4,13 @@
 #include <vector>
 
 #include "data/spell.hpp"
+#include "net/wire/army.hpp"
 #include "server/town/town.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
 /// Each with its `server` row, ready for a battle.
 std::vector<Data::Spell> SpellsOf(Realm& realm, AccountId account);
-
-enum class BrewStatus { Locked = 0, Queued = 1, NoResources = 2, UnknownKind = 3, NoRoom = 4 };
 
 BrewStatus Brew(Town& town, Data::SpellID kind);
 bool CancelBrewing(Realm& realm, AccountId account, std::int64_t id);

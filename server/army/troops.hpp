@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/unit.hpp"
+#include "net/wire/army.hpp"
 #include "server/town/town.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -13,15 +14,6 @@ std::vector<Data::Unit> TroopsOf(Realm& realm, AccountId account);
 
 /// The places in the camps that no troop has or waits for.
 int FreeHousing(const Town& town);
-
-enum class TrainStatus {
-    Queued = 1,
-    NoResources = 2,
-    CampsFull = 3,
-    UnknownKind = 4,
-    Locked = 5,  ///< by the level of the hall or of the barracks
-    NotLearned = 6,
-};
 
 /// A troop takes its room in the camps from the moment it is queued.
 TrainStatus Train(Town& town, Data::UnitID kind);

@@ -5,6 +5,7 @@
 #include "core/unicode.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
+#include "net/wire/clan.hpp"
 #include "server/accounts/rules.hpp"
 #include "server/clan/clans.hpp"
 #include "server/clan/handlers.hpp"
@@ -17,30 +18,18 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-enum class CharterStatus {
-    Invalid = 0,
-    Done = 1,
-    InAClan = 2,     ///< when founding
-    NotAllowed = 2,  ///< when editing
-    TooSoon = 3,
-    NoSilver = 4,
-    HallTooLow = 5,
-    BadName = 6,
-    NameTaken = 7,
-    RudeName = 9,
-};
-
 Data::Clan ReadSettings(Packet& packet) {
+    const auto charter = ReadLayout<ClanCharter>(packet);
+    const std::string typed = Unicode::Compose(Data::DecodeString(charter.name));
     Data::Clan settings;
-    const std::string typed = Unicode::Compose(Data::DecodeString(packet.ReadString()));
     settings.name = Strings::Join(Strings::Words(typed), " ");
-    settings.minTrophies = packet.ReadInt();
-    settings.minTownhallLevel = packet.ReadInt();
-    settings.pattern = packet.ReadInt();
-    settings.background = packet.ReadInt();
-    settings.patternColor = packet.ReadString();
-    settings.backgroundColor = packet.ReadString();
-    settings.joinType = static_cast<Data::ClanJoinType>(packet.ReadInt());
+    settings.minTrophies = charter.minTrophies;
+    settings.minTownhallLevel = charter.minTownHallLevel;
+    settings.pattern = charter.pattern;
+    settings.background = charter.background;
+    settings.patternColor = charter.patternColor;
+    settings.backgroundColor = charter.backgroundColor;
+    settings.joinType = static_cast<Data::ClanJoinType>(charter.joinType);
     return settings;
 }
 

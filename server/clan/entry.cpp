@@ -13,8 +13,6 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-enum class LeaveStatus { InNoClan = 0, Left = 1, AtWar = 2 };
-
 bool IsFull(Realm& realm, ClanId clan) {
     return std::ssize(MembersOf(realm, clan)) >= Data::clanMaxMembers;
 }
@@ -79,9 +77,9 @@ void HandleRequestList(Request& request) {
 }
 
 void HandleDecision(Request& request) {
-    const std::int64_t joinRequest = request.packet.ReadLong();
-    const bool accept = request.packet.ReadBool();
-    request.Answer(DecideOnApplicant(request.realm, request.account, joinRequest, accept) ? 1 : 0);
+    const auto [joinRequest, accept] = ReadLayout<JoinDecision>(request.packet);
+    request.Answer(
+        PlainStatusOf(DecideOnApplicant(request.realm, request.account, joinRequest, accept)));
 }
 
 }  // namespace

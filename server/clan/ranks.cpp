@@ -1,4 +1,5 @@
 #include "data/constants.hpp"
+#include "net/wire/clan.hpp"
 #include "server/accounts/account.hpp"
 #include "server/clan/clans.hpp"
 #include "server/clan/handlers.hpp"
@@ -8,9 +9,6 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 using Data::ClanRank;
-
-/// In place of a response, in the message to the member concerned.
-constexpr int kHappenedToYou = -1;
 
 constexpr ClanRank kLadder[] = {ClanRank::member, ClanRank::elder, ClanRank::coleader,
                                 ClanRank::leader};
@@ -67,11 +65,12 @@ Router::Handler ActingBy(bool (*rule)(Realm&, AccountId officer, AccountId membe
     return [rule](Request& request) {
         const AccountId member = request.packet.ReadLong();
         const bool done = rule(request.realm, request.account, member);
-        request.Answer(member, done ? 1 : 0);
+        request.Answer(MemberAnswer{.member = member, .response = done ? 1 : 0});
         if (done) {
-            const std::string officer = NameOf(request.realm, request.account);
-            request.realm.peers.Push(member,
-                                     MakeMessage(request.id, member, kHappenedToYou, officer));
+            const MemberAnswer notice{.member = member,
+                                      .response = MemberAnswer::kHappenedToYou,
+                                      .officer = NameOf(request.realm, request.account)};
+            request.realm.peers.Push(member, MakeMessage(request.id, notice));
         }
     };
 }

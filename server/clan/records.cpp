@@ -2,6 +2,7 @@
 
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
+#include "net/wire/clan.hpp"
 #include "server/clan/wars.hpp"
 #include "server/town/storage.hpp"
 
@@ -33,22 +34,18 @@ Data::ClanMember MemberRecord(Realm& realm, AccountId account) {
 }
 
 void HandleOpen(Request& request) {
-    request.packet.ReadLong();  // Always 0.
-    ClanId id = request.packet.ReadLong();
+    ClanId id = ReadLayout<OpenClanRequest>(request.packet).clan;
     if (id == 0) {
         id = MembershipOf(request.realm, request.account).value_or(Membership()).clan;
     }
-    const std::optional<Data::Clan> clan = ClanRecord(request.realm, id);
-    if (!clan) {
-        return request.Answer(false);
+    OpenClanAnswer answer{.clan = ClanRecord(request.realm, id)};
+    answer.found = answer.clan.has_value();
+    if (answer.found) {
+        answer.warMembers = answer.clan->members;
+        std::erase_if(*answer.warMembers,
+                      [](const Data::ClanMember& member) { return member.warID == kInNoWar; });
     }
-    if (clan->war.id == 0) {
-        return request.Answer(true, *clan);
-    }
-    std::vector<Data::ClanMember> warriors = clan->members;
-    std::erase_if(warriors,
-                  [](const Data::ClanMember& member) { return member.warID == kInNoWar; });
-    request.Answer(true, *clan, warriors);
+    request.Answer(answer);
 }
 
 void HandleList(Request& request) {

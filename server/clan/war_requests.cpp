@@ -1,3 +1,4 @@
+#include "net/wire/clan.hpp"
 #include "server/clan/handlers.hpp"
 #include "server/clan/war_search.hpp"
 
@@ -16,21 +17,20 @@ void HandleView(Request& request) {
 
 void HandleStart(Request& request) {
     const auto members = ReadPlainRecord<std::vector<AccountId>>(request.packet);
-    request.Answer(StartWarSearch(request.realm, request.account, members) ? 1 : 0);
+    request.Answer(PlainStatusOf(StartWarSearch(request.realm, request.account, members)));
 }
 
 void HandleCancel(Request& request) {
-    request.Answer(CancelWarSearch(request.realm, request.account) ? 1 : 0);
+    request.Answer(PlainStatusOf(CancelWarSearch(request.realm, request.account)));
 }
 
 void HandleAttack(Request& request) {
-    constexpr AccountId kNobody = 0;
     const AccountId defender = request.packet.ReadLong();
     const auto mayStart = [attacker = request.account, defender](Realm& realm) {
         return MayAttackInWar(realm, attacker, defender);
     };
     if (!mayStart(request.realm)) {
-        return request.Answer(kNobody);
+        return request.Answer(TargetAnswer());
     }
     const Data::OpponentData opponent = OpponentFor(request.realm, defender, Data::BattleType::war);
     OfferBattle(request.realm, request.account,
@@ -40,7 +40,7 @@ void HandleAttack(Request& request) {
                  .elementProfile = opponent.zarnElemProfile,
                  .mayStart = mayStart,
                  .settle = SettleWarAttack});
-    request.Answer(defender, opponent);
+    request.Answer(TargetAnswer{.target = defender, .opponent = opponent});
 }
 
 /// It travels uncompressed, so the clans come without their members.
@@ -57,9 +57,9 @@ void HandleReport(Request& request) {
     const std::vector<Data::ClanWarData> wars = PastWars(request.realm, OwnClan(request));
     const auto war = std::ranges::find(wars, request.packet.ReadLong(), &Data::ClanWarData::id);
     if (war == wars.end()) {
-        return request.Answer(false);
+        return request.Answer(WarReportAnswer());
     }
-    request.Answer(true, *war);
+    request.Answer(WarReportAnswer{.found = true, .war = *war});
 }
 
 }  // namespace

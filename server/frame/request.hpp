@@ -1,7 +1,7 @@
 // What a handler is given.
 #pragma once
 
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 #include "server/frame/realm.hpp"
 
 namespace Orvessa::Keepwright::Server {

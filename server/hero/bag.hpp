@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/hero_state.hpp"
+#include "net/wire/hero.hpp"
 #include "server/hero/hero.hpp"
 #include "server/town/town.hpp"
 
@@ -10,19 +11,6 @@ namespace Orvessa::Keepwright::Server {
 /// `slot` is empty or the item's own.
 std::string Wear(Hero& hero, std::int64_t itemId, std::string_view slot);
 std::string TakeOff(Hero& hero, std::string_view slot);
-
-enum class BagOperation { OpenShop = 1, CloseShop, Sell, QuickSell, Discard, Use };
-
-struct BagOrder {
-    BagOperation operation = BagOperation::OpenShop;
-    std::int64_t itemId = 0;
-    bool confirmed = false;
-    // A quick sale: its rarities, and the count and price that the player agreed to.
-    bool white = false;
-    bool blue = false;
-    int count = 0;
-    int total = 0;
-};
 
 std::string HandleBag(Hero& hero, const BagOrder& order);
 

@@ -35,13 +35,13 @@ std::string ByText(Hero& hero, Packet& packet) {
 
 template <auto Rule>
 std::string ByKindAndCount(Hero& hero, Packet& packet) {
-    const std::string kind = packet.ReadString();
-    return Rule(hero, kind, packet.ReadInt());
+    const auto [kind, count] = ReadLayout<TroopsRequest>(packet);
+    return Rule(hero, kind, count);
 }
 
 std::string OnEquip(Hero& hero, Packet& packet) {
-    const std::int64_t item = packet.ReadLong();
-    return Wear(hero, item, packet.ReadString());
+    const auto [item, slot] = ReadLayout<EquipRequest>(packet);
+    return Wear(hero, item, slot);
 }
 
 std::string OnSectUp(Hero& hero, Packet&) {
@@ -53,21 +53,11 @@ std::string OnLearn(Hero& hero, Packet& packet) {
 }
 
 std::string OnLoadout(Hero& hero, Packet& packet) {
-    return ChangeLoadout(hero, {.kind = packet.ReadString(),
-                                .operation = static_cast<LoadoutOperation>(packet.ReadInt()),
-                                .slot = packet.ReadInt(),
-                                .second = packet.ReadInt(),
-                                .skillId = packet.ReadString()});
+    return ChangeLoadout(hero, ReadLayout<LoadoutChange>(packet));
 }
 
 std::string OnBag(Hero& hero, Packet& packet) {
-    return HandleBag(hero, {.operation = static_cast<BagOperation>(packet.ReadInt()),
-                            .itemId = packet.ReadLong(),
-                            .confirmed = packet.ReadBool(),
-                            .white = packet.ReadBool(),
-                            .blue = packet.ReadBool(),
-                            .count = packet.ReadInt(),
-                            .total = packet.ReadInt()});
+    return HandleBag(hero, ReadLayout<BagOrder>(packet));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
 #include "data/elements.hpp"
+#include "net/wire/hero.hpp"
 #include "server/hero/battles.hpp"
 #include "server/hero/daily.hpp"
 #include "server/hero/fighter.hpp"
@@ -16,9 +17,6 @@
 
 namespace Orvessa::Keepwright::Server {
 namespace {
-
-constexpr int kRefused = 0;
-constexpr int kOpened = 1;
 
 /// With the seed "robbers", this stronghold has one among its archers.
 constexpr int kRobbersCamp = 1;
@@ -146,9 +144,10 @@ void OpenStronghold(Request& request) {
     const int id = request.packet.ReadInt();
     const Hero hero = LoadHero(request.realm, request.account);
     if (const auto opponent = StrongholdFor(request.realm, request.account, id)) {
-        request.Answer(kOpened, *opponent, UnitOf(hero));
+        request.Answer(StrongholdAnswer{
+            .status = PlainStatus::Done, .stronghold = *opponent, .hero = UnitOf(hero)});
     } else {
-        request.Answer(kRefused, WhyLocked(hero, id));
+        request.Answer(StrongholdAnswer{.refusal = WhyLocked(hero, id)});
     }
 }
 

@@ -1,6 +1,6 @@
 #include "server/party/messages.hpp"
 
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

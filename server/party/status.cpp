@@ -1,7 +1,7 @@
 #include "server/party/status.hpp"
 
 #include "core/numbers.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 #include "server/accounts/account.hpp"
 #include "server/party/rules.hpp"
 #include "server/rooms/arranged.hpp"

@@ -13,21 +13,11 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr int kRefused = 0;
-constexpr int kDone = 1;
-
-Cell ReadCell(Packet& packet) {
-    return {.x = packet.ReadInt(), .y = packet.ReadInt()};
-}
-
-Layout ReadLayout(Packet& packet) {
-    return packet.ReadInt() == static_cast<int>(Layout::War) ? Layout::War : Layout::Home;
-}
-
 void HandleSync(Request& request) {
     EditTown(request.realm, request.account,
              [](Town& town) { town.realm.State<TownEvents>().syncing.Raise(town); });
-    request.Answer(kDone, LoadPlayer(request.realm, request.account));
+    request.Answer(SyncAnswer{.status = PlainStatus::Done,
+                              .player = LoadPlayer(request.realm, request.account)});
 }
 
 BuildStatus PlaceForWar(Town& town, std::int64_t id, Cell cell) {
@@ -39,23 +29,20 @@ BuildStatus PlaceForWar(Town& town, std::int64_t id, Cell cell) {
 }
 
 void HandleBuild(Request& request) {
-    request.packet.ReadString();  // the device
-    const auto kind = Data::ParseEnum<Data::BuildingID>(request.packet.ReadString());
-    const Cell cell = ReadCell(request.packet);
-    const Layout layout = ReadLayout(request.packet);
-    const std::int64_t placing = request.packet.ReadLong();
-    if (layout == Layout::War) {
-        request.Answer(ApplyToTown(request, PlaceForWar, placing, cell));
-    } else {
-        request.Answer(kind ? ApplyToTown(request, Build, *kind, cell) : BuildStatus::Unknown);
+    const auto wish = ReadLayout<BuildRequest>(request.packet);
+    const Cell cell{.x = wish.x, .y = wish.y};
+    if (wish.layout == Layout::War) {
+        request.Answer(ApplyToTown(request, PlaceForWar, wish.warPlacement, cell));
+        return;
     }
+    const auto kind = Data::ParseEnum<Data::BuildingID>(wish.kind);
+    request.Answer(kind ? ApplyToTown(request, Build, *kind, cell) : BuildStatus::Unknown);
 }
 
 void HandleMove(Request& request) {
-    const std::int64_t id = request.packet.ReadLong();
-    const Cell cell = ReadCell(request.packet);
-    request.Answer(ApplyToTown(request, Move, id, ReadLayout(request.packet), cell), cell.x, cell.y,
-                   id);
+    const auto [building, x, y, layout] = ReadLayout<MoveRequest>(request.packet);
+    const MoveStatus status = ApplyToTown(request, Move, building, layout, Cell{.x = x, .y = y});
+    request.Answer(MoveAnswer{.status = status, .x = x, .y = y, .building = building});
 }
 
 void HandleCollect(Request& request) {
@@ -64,7 +51,7 @@ void HandleCollect(Request& request) {
     if (goods != Goods()) {
         request.realm.State<TownEvents>().collected.Raise(request.realm, request.account, goods);
     }
-    request.Answer(id, goods.gold + goods.elixir + goods.dark);
+    request.Answer(CollectAnswer{.mine = id, .amount = goods.gold + goods.elixir + goods.dark});
 }
 
 void HandleUpgrade(Request& request) {
@@ -76,7 +63,7 @@ void HandleFinishNow(Request& request) {
 }
 
 void HandleBoost(Request& request) {
-    request.Answer(ApplyToTown(request, Boost, request.packet.ReadLong()) ? kDone : kRefused);
+    request.Answer(PlainStatusOf(ApplyToTown(request, Boost, request.packet.ReadLong())));
 }
 
 void HandleGate(Request& request) {
@@ -84,32 +71,31 @@ void HandleGate(Request& request) {
 }
 
 void HandleRemoveWall(Request& request) {
-    const std::int64_t id = request.packet.ReadLong();
-    AnswerWithState(request, ApplyToTown(request, RemoveWall, id, request.packet.ReadBool()));
+    const auto [building, confirmed] = ReadLayout<RemovalRequest>(request.packet);
+    AnswerWithState(request, ApplyToTown(request, RemoveWall, building, confirmed));
 }
 
 void HandleRotate(Request& request) {
-    const std::int64_t id = request.packet.ReadLong();
-    AnswerWithState(request, ApplyToTown(request, TurnDoor, id, request.packet.ReadInt()));
+    const auto [building, side] = ReadLayout<TurnRequest>(request.packet);
+    AnswerWithState(request, ApplyToTown(request, TurnDoor, building, side));
 }
 
 void HandleCancelWork(Request& request) {
-    const std::int64_t id = request.packet.ReadLong();
-    AnswerWithState(request, ApplyToTown(request, CancelWork, id, request.packet.ReadBool()));
+    const auto [building, confirmed] = ReadLayout<RemovalRequest>(request.packet);
+    AnswerWithState(request, ApplyToTown(request, CancelWork, building, confirmed));
 }
 
 void HandleBuyShield(Request& request) {
     const int pack = request.packet.ReadInt();
-    if (ApplyToTown(request, BuyShield, pack)) {
-        request.Answer(kDone, pack);
-    } else {
-        request.Answer(kRefused);
-    }
+    const bool isBought = ApplyToTown(request, BuyShield, pack);
+    request.Answer(ShieldAnswer{.status = PlainStatusOf(isBought), .pack = pack});
 }
 
 void HandleBuyResources(Request& request) {
-    const auto pack = static_cast<Data::BuyResourcePack>(request.packet.ReadInt());
-    request.Answer(ApplyToTown(request, BuyResources, pack) ? kDone : kRefused, pack);
+    const int pack = request.packet.ReadInt();
+    const bool isBought =
+        ApplyToTown(request, BuyResources, static_cast<Data::BuyResourcePack>(pack));
+    request.Answer(ResourceAnswer{.status = PlainStatusOf(isBought), .pack = pack});
 }
 
 void HandleRanking(Request& request) {

@@ -4,7 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "data/economy.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {

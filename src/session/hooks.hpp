@@ -40,7 +40,7 @@ inline Hook<bool()> roomTakesDisconnect{"session.roomTakesDisconnect"};
 inline Hook<bool(const Data::Player&)> roomTakesScout{"session.roomTakesScout"};
 
 enum class Room { Practice, World, PassDefence };
-/// Starts the room client, without a bot. While empty, the account screen has no room buttons.
+/// Starts the room client, without a bot: the room buttons of the account screen.
 inline Hook<void(Room)> enterRoom{"session.enterRoom"};
 
 }  // namespace Orvessa::Keepwright::SessionHooks

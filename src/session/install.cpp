@@ -2,6 +2,7 @@
 
 #include "engine/platform/application.hpp"
 #include "session/account/login.hpp"
+#include "session/answers/readers.hpp"
 #include "session/events.hpp"
 #include "session/hooks.hpp"
 #include "session/player.hpp"
@@ -24,6 +25,11 @@ void InstallSession() {
     SessionEvents::ended.Connect(&ZARN_Login::Hide);
     SessionEvents::ended.Connect(ToastLine::ForgetNews);
 
+    Player::RouteAnswers();
+    Answers::RouteTownAnswers();
+    Answers::RouteBattleAnswers();
+    Answers::RouteClanAnswers();
+    Answers::RouteHeroAnswers();
     AnswerRouter::Claim(ZARN_Login::ID, &ZARN_Login::OnPacket);
     AnswerRouter::Claim(ZarnVersion::ID, &ZarnVersion::OnPacket);
 

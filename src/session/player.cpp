@@ -10,13 +10,14 @@
 #include "net/client.hpp"
 #include "net/thread_dispatcher.hpp"
 #include "net/tidewire.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/accounts.hpp"
+#include "net/wire/town.hpp"
 #include "services/language/language.hpp"
-#include "session/answers/readers.hpp"
 #include "session/events.hpp"
 #include "session/hooks.hpp"
 #include "session/notices.hpp"
 #include "session/requests.hpp"
+#include "session/router.hpp"
 #include "session/scene_index.hpp"
 #include "session/send.hpp"
 #include "session/slice_client.hpp"
@@ -89,31 +90,26 @@ void Player::SendSyncRequest() {
 
 void Player::ReceivedPaket(Packet& packet) {
     Guarded([&] {
-        const int number = packet.ReadInt();
-        if (ZARN_SliceClient::Handle(number, packet)) {
-            return;
-        }
-        const auto id = static_cast<RequestsID>(number);
-        if (id == RequestsID::AUTH) {
-            AuthAnswered(packet);
-        } else if (id == RequestsID::SYNC) {
-            SyncAnswered(packet);
-        } else {
-            Answers::ReadTownAnswer(id, packet, *this);
-            Answers::ReadBattleAnswer(id, packet, *this);
-            Answers::ReadClanAnswer(id, packet);
+        const int id = packet.ReadInt();
+        if (!ZARN_SliceClient::Handle(id, packet)) {
+            AnswerRouter::Route(static_cast<RequestsID>(id), packet);
         }
     });
 }
 
+void Player::RouteAnswers() {
+    AnswerRouter::On(RequestsID::AUTH, [](Packet& packet) { instanse->AuthAnswered(packet); });
+    AnswerRouter::On(RequestsID::SYNC, [](Packet& packet) { instanse->SyncAnswered(packet); });
+}
+
 void Player::AuthAnswered(Packet& packet) {
-    if (packet.ReadInt() != Answers::kSuccess) {
+    auto answer = ReadLayout<SignInAnswer>(packet);
+    if (!answer.data) {
         AuthRefused();
         return;
     }
-    const Bytes payload = packet.ReadBytes(packet.ReadInt());
-    SetUnreadBattleReports(packet.ReadInt());
-    initializationData = Data::Desrialize<Data::InitializationData>(Data::Decompress(payload));
+    SetUnreadBattleReports(answer.unreadReports);
+    initializationData = std::move(*answer.data);
     awaitingSince_.reset();
 
     if (!AcceptsThisVersion(initializationData)) {
@@ -142,15 +138,13 @@ void Player::AuthRefused() {
 void Player::SyncAnswered(Packet& packet) {
     // First, so that an answer that cannot be read does not end the syncing.
     updating = false;
-    if (packet.ReadInt() != Answers::kSuccess) {
-        awaitingSince_.reset();
+    auto player = ReadLayout<SyncAnswer>(packet).player;
+    awaitingSince_.reset();
+    if (!player) {
         return;
     }
-    auto player = ReadRecord<Data::Player>(packet);
-    awaitingSince_.reset();
-
-    SessionEvents::buildingsArriving.Raise(player.buildings);
-    SyncData(std::move(player));
+    SessionEvents::buildingsArriving.Raise(player->buildings);
+    SyncData(*std::move(player));
     if (data.banned) {
         updating = true;  // for good
         Notices::Banned();

@@ -51,6 +51,8 @@ public:
     /// Gives the spell its level's row, if there is one.
     void AssignServerSpell(Data::Spell& spell) const;
 
+    /// Adds the answers to sign-ins and syncs to the `AnswerRouter`.
+    static void RouteAnswers();
     void ReceivedPaket(Packet& packet);
     void DisconnectedFromServer();
 

@@ -3,6 +3,8 @@
 #include "data/player_text.hpp"
 #include "engine/platform/preferences.hpp"
 #include "launch/device.hpp"
+#include "net/wire/accounts.hpp"
+#include "net/wire/army.hpp"
 #include "session/player.hpp"
 #include "session/send.hpp"
 
@@ -11,20 +13,24 @@ namespace {
 
 using enum RequestsID;
 
-void SendClan(RequestsID id, const ClanSettings& clan) {
-    SendRequest(id, Data::EncodeString(clan.name), clan.minTrophies, clan.minTownHallLevel,
-                clan.pattern, clan.background, clan.patternColor, clan.backgroundColor,
-                clan.joinType);
+void SendCharter(RequestsID id, ClanSettings clan) {
+    clan.name = Data::EncodeString(clan.name);
+    SendRequest(id, clan);
 }
 
 }  // namespace
 
 void Build(Data::BuildingID kind, int x, int y, Layout layout, std::int64_t warPlacementID) {
-    SendRequest(BUILD, ZARN_Device::Id(), Data::ToString(kind), x, y, layout, warPlacementID);
+    SendRequest(BUILD, BuildRequest{.device = ZARN_Device::Id(),
+                                    .kind = Data::ToString(kind),
+                                    .x = x,
+                                    .y = y,
+                                    .layout = layout,
+                                    .warPlacement = warPlacementID});
 }
 
 void Replace(std::int64_t buildingID, int x, int y, Layout layout) {
-    SendRequest(REPLACE, buildingID, x, y, layout);
+    SendRequest(REPLACE, MoveRequest{.building = buildingID, .x = x, .y = y, .layout = layout});
 }
 
 void Collect(std::int64_t buildingID) {
@@ -60,11 +66,13 @@ void CancelBrew(std::int64_t spellID) {
 }
 
 void Research(Data::UnitID kind) {
-    SendRequest(RESEARCH, Data::ResearchType::unit, Data::ToString(kind));
+    SendRequest(RESEARCH,
+                ResearchRequest{.type = Data::ResearchType::unit, .kind = Data::ToString(kind)});
 }
 
 void Research(Data::SpellID kind) {
-    SendRequest(RESEARCH, Data::ResearchType::spell, Data::ToString(kind));
+    SendRequest(RESEARCH,
+                ResearchRequest{.type = Data::ResearchType::spell, .kind = Data::ToString(kind)});
 }
 
 void BuyShield(int pack) {
@@ -108,7 +116,7 @@ void BattleReport(std::int64_t reportID) {
 }
 
 void OpenClan(std::int64_t clanID) {
-    SendRequest(OPENCLAN, std::int64_t{0}, clanID);
+    SendRequest(OPENCLAN, OpenClanRequest{.clan = clanID});
 }
 
 void GetClans(int page) {
@@ -124,11 +132,11 @@ void LeaveClan() {
 }
 
 void EditClan(const ClanSettings& clan) {
-    SendClan(EDITCLAN, clan);
+    SendCharter(EDITCLAN, clan);
 }
 
 void CreateClan(const ClanSettings& clan) {
-    SendClan(CREATECLAN, clan);
+    SendCharter(CREATECLAN, clan);
 }
 
 void JoinRequests() {
@@ -136,7 +144,7 @@ void JoinRequests() {
 }
 
 void JoinResponse(std::int64_t requestID, bool accept) {
-    SendRequest(JOINRESPONSE, requestID, accept);
+    SendRequest(JOINRESPONSE, JoinDecision{.request = requestID, .accept = accept});
 }
 
 void KickMember(std::int64_t memberID) {
@@ -193,24 +201,31 @@ void PlayersRank(int page) {
 }
 
 void Auth() {
-    SendRequest(AUTH, ZARN_Device::Id(), Preferences::GetString(Player::password_key()),
-                Preferences::GetString(Player::username_key()));
+    SendRequest(AUTH, SignInRequest{.device = ZARN_Device::Id(),
+                                    .token = Preferences::GetString(Player::password_key()),
+                                    .name = Preferences::GetString(Player::username_key())});
 }
 
 void SendCode(std::string_view email) {
-    SendRequest(SENDCODE, ZARN_Device::Id(), email);
+    SendRequest(SENDCODE,
+                MailCodeRequest{.device = ZARN_Device::Id(), .email = std::string(email)});
 }
 
 void ConfirmCode(std::string_view email, std::string_view code) {
-    SendRequest(CONFIRMCODE, ZARN_Device::Id(), email, code);
+    SendRequest(CONFIRMCODE, MailCodeConfirmation{.device = ZARN_Device::Id(),
+                                                  .email = std::string(email),
+                                                  .code = std::string(code)});
 }
 
 void EmailCode(std::string_view email) {
-    SendRequest(EMAILCODE, ZARN_Device::Id(), email);
+    SendRequest(EMAILCODE,
+                MailCodeRequest{.device = ZARN_Device::Id(), .email = std::string(email)});
 }
 
 void EmailConfirm(std::string_view email, std::string_view code) {
-    SendRequest(EMAILCONFIRM, ZARN_Device::Id(), email, code);
+    SendRequest(EMAILCONFIRM, MailCodeConfirmation{.device = ZARN_Device::Id(),
+                                                   .email = std::string(email),
+                                                   .code = std::string(code)});
 }
 
 void Logout() {

@@ -8,7 +8,8 @@
 #include "core/bytes.hpp"
 #include "data/battle_frame.hpp"
 #include "data/kinds.hpp"
-#include "data/opponent.hpp"
+#include "net/wire/clan.hpp"
+#include "net/wire/town.hpp"
 
 /// The requests of the base game. None waits: the answers come through `Answers`. Names are given
 /// as the player typed them, and encoded here. The hero's requests are in `ZARN_SliceClient`.
@@ -16,7 +17,7 @@ namespace Orvessa::Keepwright::Requests {
 
 // ---- The town
 
-enum class Layout { Home = 1, War = 2 };
+using Layout = LayoutKind;
 
 void Build(Data::BuildingID kind, int x, int y, Layout layout, std::int64_t warPlacementID);
 void Replace(std::int64_t buildingID, int x, int y, Layout layout);
@@ -52,16 +53,8 @@ void BattleReport(std::int64_t reportID);
 
 // ---- Clans and their wars
 
-struct ClanSettings {
-    std::string name;
-    int minTrophies = 0;
-    int minTownHallLevel = 0;
-    int pattern = 0;
-    int background = 0;
-    std::string patternColor;
-    std::string backgroundColor;
-    int joinType = 0;
-};
+/// With the name as the player typed it.
+using ClanSettings = ClanCharter;
 
 /// 0 is the player's own.
 void OpenClan(std::int64_t clanID = 0);

@@ -8,38 +8,47 @@
 namespace Orvessa::Keepwright::AnswerRouter {
 namespace {
 
-std::map<RequestsID, Reader>& Readers() {
+struct Entry {
+    Reader reader;
+    bool isFeatures = false;
+};
+
+std::map<RequestsID, Entry>& Entries() {
     using enum RequestsID;
-    static std::map<RequestsID, Reader> readers = [] {
-        std::map<RequestsID, Reader> unclaimed;
+    static std::map<RequestsID, Entry> entries = [] {
+        std::map<RequestsID, Entry> unclaimed;
         for (const RequestsID id :
              {ROOM_SNAP, ROOM_PING, ROOM_JOINED, PARTY, TCHAT,     BANDIT,  BAOCAC,   TROOPLAB,
               DAILY,     MARKET,    TRADE,       RAO,   PM,        ACCOUNT, GUILDWAR, VERSION,
               REDEEM,    TREE,      FORGE,       TOWER, TIENTRANG, FRIENDS}) {
-            unclaimed[id] = nullptr;
+            unclaimed[id].isFeatures = true;
         }
         return unclaimed;
     }();
-    return readers;
+    return entries;
 }
 
 }  // namespace
 
 void Claim(RequestsID id, Reader reader) {
-    const auto found = Readers().find(id);
-    if (found == Readers().end()) {
+    const auto found = Entries().find(id);
+    if (found == Entries().end() || !found->second.isFeatures) {
         throw std::logic_error(fmt::format("answer {} is not a feature's", static_cast<int>(id)));
     }
-    found->second = std::move(reader);
+    found->second.reader = std::move(reader);
+}
+
+void On(RequestsID id, Reader reader) {
+    Entries()[id].reader = std::move(reader);
 }
 
 bool Route(RequestsID id, Packet& packet) {
-    const auto found = Readers().find(id);
-    if (found == Readers().end()) {
+    const auto found = Entries().find(id);
+    if (found == Entries().end()) {
         return false;
     }
-    if (found->second) {
-        found->second(packet);
+    if (found->second.reader) {
+        found->second.reader(packet);
     }
     return true;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "net/sender.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -2,170 +2,31 @@
 
 #include <algorithm>
 
-#include "core/contains_any.hpp"
-#include "core/format.hpp"
+#include "core/numbers.hpp"
 #include "data/building_limits.hpp"
-#include "engine/text/untagged.hpp"
-#include "net/wire/payload.hpp"
-#include "session/answers/battle.hpp"
-#include "session/answers/readers.hpp"
-#include "session/hooks.hpp"
+#include "net/wire/town.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
-#include "ui/toast.hpp"
+#include "session/send.hpp"
+#include "session/telemetry/funnel.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-using Held = ZARN_SliceClient;
-
-/// How the server's words on a cancelled construction begin.
-constexpr std::string_view kCancelMessages[] = {"Đã huỷ", "Không huỷ", "Huỷ không",
-                                                "Công trình không đang xây"};
-constexpr int kMaxAcknowledgements = 64;
-
-void AnnounceCancellation(const std::string& message) {
-    if (Strings::StartsWithAny(message, kCancelMessages)) {
-        Toast(message);
-        Player::RushSync();
-    }
+int Housing(const Data::Unit& unit) {
+    return std::max(unit.hosing, 1);
 }
 
-void AdoptWallCap(int wallCap) {
-    if (Held::lastWallCap >= 1 && wallCap > Held::lastWallCap) {
-        News(fmt::format("GIỚI HẠN TƯỜNG TĂNG  {} → {}", Held::lastWallCap, wallCap));
+/// Null when the formation does not limit that kind.
+const ZarnArmyRow* FormationRow(const ZarnState* state, Data::UnitID kind) {
+    if (state == nullptr || !state->formationSet) {
+        return nullptr;
     }
-    if (wallCap >= 1) {
-        Held::lastWallCap = wallCap;
-        Data::zarnWallCapFromServer = wallCap;
-    }
-}
-
-void ReadState(Packet& packet) {
-    const auto state = std::make_shared<const ZarnState>(ReadRecord<ZarnState>(packet));
-    Held::state = state;
-    ++Held::stateVersion;
-    Held::lastMessage = state->message;
-
-    AnnounceCancellation(state->message);
-    AdoptWallCap(state->wallCap);
-    Log::Info("[ZARN] state: mon phai {} cap {} | Cong {} Mau {} | hinh {} | do {} | msg {}",
-              state->sectId, state->sectLevel,
-              Format::Number(state->hero ? state->hero->damage : 0.0f),
-              state->hero ? state->hero->health : 0, state->heroVisual, state->items.size(),
-              state->message);
-    Held::StateArrived.Raise(*state);
-    Held::StateChanged.Raise();
-    if (Held::syncAfterState && Player::instanse) {
-        Held::syncAfterState = false;
-        Player::RushSync();
-    }
-}
-
-void ReadStronghold(Packet& packet) {
-    if (packet.ReadInt() != Answers::kSuccess) {
-        const std::string reason = packet.ReadString();
-        Toast(reason.empty() ? "Chưa mở được cứ điểm này." : reason);
-        return;
-    }
-    const auto stronghold = ReadRecord<Data::OpponentData>(packet);
-    Answers::AdoptBattleRules(stronghold.zarnElemProfile, "pve");
-    const auto hero = ReadRecord<Data::Unit>(packet);
-
-    Held::battleHero = hero;
-    Held::lastResult.reset();
-    Held::battleStage = static_cast<int>(-static_cast<std::uint32_t>(stronghold.id));
-    // The battle screen reads it while it opens.
-    Held::inPve = true;
-    if (!SessionHooks::openStronghold(stronghold)) {
-        Held::inPve = false;
-    }
-    Log::Info("[ZARN] mo cu diem {} | {} cong trinh | Chuong Mon HP {} Cong {}", Held::battleStage,
-              stronghold.buildings ? stronghold.buildings->size() : 0, hero.health,
-              Format::Number(hero.damage));
-}
-
-void ReadResult(Packet& packet) {
-    const auto result = ReadRecord<ZarnBattleResult>(packet);
-    Held::lastResult = result;
-
-    std::vector<std::string> drops;
-    for (const ZarnItem& item : result.items) {
-        drops.push_back(item.key);
-    }
-    Log::Info(
-        "[ZARN] ket qua cu diem {} thang={} do={} ST Chuong Mon={} (Cong {}, {} don, {} Trong "
-        "Tram)",
-        result.stage, Format::Bool(result.victory), drops.empty() ? "-" : Strings::Join(drops, ","),
-        result.heroDamage, result.heroAttack, result.heroHits, result.heroSkillHits);
-    Held::ResultReceived.Raise(result);
-}
-
-void ReadAcknowledgements(Packet& packet) {
-    const int count = std::min(packet.ReadInt(), kMaxAcknowledgements);
-    for (int i = 0; i < count; ++i) {
-        Answers::commandAcknowledged.Raise({.sequence = packet.ReadInt(),
-                                            .slot = packet.ReadInt(),
-                                            .reason = packet.ReadInt(),
-                                            .cooldownMilliseconds = packet.ReadInt(),
-                                            .serverFrame = packet.ReadInt()});
-    }
-}
-
-void ReadRevenge(Packet& packet) {
-    packet.ReadInt();  // not used
-    const std::string text = packet.ReadString();
-    Toast(Untagged(text));
-    Log::Info("[REVENGE] {}", text);
-}
-
-/// Losing one of these answers is an error; losing any other is only a warning.
-void ReadOrReport(void (*read)(Packet&), int id, Packet& packet) {
-    try {
-        read(packet);
-    } catch (const std::exception& error) {
-        Log::Error("[ZARN] packet {}: {}", id, error.what());
-    }
+    const auto row = std::ranges::find(state->army, Data::ToString(kind), &ZarnArmyRow::unitType);
+    return row == state->army.end() ? nullptr : &*row;
 }
 
 }  // namespace
-
-bool ZARN_SliceClient::Handle(int id, Packet& packet) {
-    try {
-        return HandleInner(id, packet);
-    } catch (const std::exception& error) {
-        Log::Warning("[SLICENET] goi {} loi: {}", id, error.what());
-        return true;
-    }
-}
-
-bool ZARN_SliceClient::HandleInner(int id, Packet& packet) {
-    const auto answer = static_cast<RequestsID>(id);
-    switch (answer) {
-        case STATE:
-            ReadOrReport(ReadState, id, packet);
-            break;
-        case PVEOPEN:
-            ReadOrReport(ReadStronghold, id, packet);
-            break;
-        case PVERESULT:
-            ReadOrReport(ReadResult, id, packet);
-            break;
-        case CMDACK:
-            ReadAcknowledgements(packet);
-            break;
-        case REVENGE:
-            ReadRevenge(packet);
-            break;
-        case EQUIP:
-        case UNEQUIP:
-        case SECTUP:
-            break;
-        default:
-            return AnswerRouter::Route(answer, packet);
-    }
-    return true;
-}
 
 void ZARN_SliceClient::Forget() {
     state.reset();
@@ -179,6 +40,199 @@ void ZARN_SliceClient::Forget() {
     inPve = false;
     lastResult.reset();
     ResetAttackBar();
+}
+
+void ZARN_SliceClient::Send(Packet packet) {
+    Sender::TCP_Send(packet);
+}
+
+void ZARN_SliceClient::RequestState() {
+    SendRequest(STATE);
+}
+
+void ZARN_SliceClient::Equip(std::int64_t itemID, std::string_view targetSlot) {
+    SendRequest(EQUIP, EquipRequest{.item = itemID, .slot = std::string(targetSlot)});
+}
+
+void ZARN_SliceClient::Unequip(std::string_view slot) {
+    SendRequest(UNEQUIP, slot);
+}
+
+void ZARN_SliceClient::SectUp() {
+    SendRequest(SECTUP);
+}
+
+void ZARN_SliceClient::OpenStage(int stageID) {
+    SendRequest(PVEOPEN, stageID);
+}
+
+void ZARN_SliceClient::ChooseSect(std::string_view sectID) {
+    ZARN_Funnel::Ev("sect_pick", sectID.starts_with("ROUTE:") ? "nhanh" : "phai");
+    SendRequest(SECTCHOOSE, sectID);
+}
+
+void ZARN_SliceClient::SkillUp(std::string_view skillID) {
+    SendRequest(SKILLUP, skillID);
+}
+
+void ZARN_SliceClient::Learn(std::int64_t manualItemID) {
+    SendRequest(LEARN, manualItemID);
+}
+
+void ZARN_SliceClient::BuyManual(std::string_view itemKey) {
+    SendRequest(MANUALBUY, itemKey);
+}
+
+void ZARN_SliceClient::SetGarrison(std::string_view unitType, int count) {
+    SendRequest(GARRISON, TroopsRequest{.kind = std::string(unitType), .count = count});
+}
+
+void ZARN_SliceClient::SetFormation(std::string_view unitType, int count) {
+    SendRequest(FORMATION, TroopsRequest{.kind = std::string(unitType), .count = count});
+}
+
+void ZARN_SliceClient::Loadout(std::string_view kind, LoadoutOperation op, int idx, int idx2,
+                               std::string_view skillId) {
+    SendRequest(LOADOUT, LoadoutChange{.kind = std::string(kind.empty() ? "ACTIVE" : kind),
+                                       .operation = op,
+                                       .slot = idx,
+                                       .second = idx2,
+                                       .skillId = std::string(skillId)});
+}
+
+void ZARN_SliceClient::Inv(const BagOrder& order) {
+    SendRequest(INV, order);
+}
+
+void ZARN_SliceClient::ShopOpen() {
+    Inv({.operation = INV_SHOP_OPEN});
+}
+
+void ZARN_SliceClient::ShopClose() {
+    Inv({.operation = INV_SHOP_CLOSE});
+}
+
+void ZARN_SliceClient::Sell(std::int64_t itemID, bool confirm) {
+    Inv({.operation = INV_SELL, .itemId = itemID, .confirmed = confirm});
+}
+
+void ZARN_SliceClient::QuickSell(bool white, bool blue, int n, int total) {
+    Inv({.operation = INV_QUICKSELL,
+         .confirmed = true,
+         .white = white,
+         .blue = blue,
+         .count = n,
+         .total = total});
+}
+
+void ZARN_SliceClient::Discard(std::int64_t itemID, bool confirm) {
+    Inv({.operation = INV_DISCARD, .itemId = itemID, .confirmed = confirm});
+}
+
+void ZARN_SliceClient::UseItem(std::int64_t itemID) {
+    Inv({.operation = INV_USE, .itemId = itemID});
+}
+
+void ZARN_SliceClient::ToggleGate(std::int64_t wallDatabaseID) {
+    syncAfterState = true;
+    SendRequest(GATE, wallDatabaseID);
+}
+
+void ZARN_SliceClient::RemoveWall(std::int64_t wallDatabaseID) {
+    syncAfterState = true;
+    SendRequest(REMOVEWALL, RemovalRequest{.building = wallDatabaseID, .confirmed = true});
+}
+
+void ZARN_SliceClient::Rotate(std::int64_t buildingDatabaseID, int rot) {
+    syncAfterState = true;
+    SendRequest(ROTATE, TurnRequest{.building = buildingDatabaseID, .doorSide = rot});
+}
+
+void ZARN_SliceClient::CancelBuild(std::int64_t buildingDatabaseID) {
+    SendRequest(CANCELBUILD, RemovalRequest{.building = buildingDatabaseID, .confirmed = true});
+    Player::RushSync();
+}
+
+const ZarnItem* ZARN_SliceClient::Equipped(std::string_view slot) {
+    if (!state) {
+        return nullptr;
+    }
+    const auto worn = std::ranges::find_if(
+        state->items, [&](const ZarnItem& item) { return item.equipped && item.slot == slot; });
+    return worn == state->items.end() ? nullptr : &*worn;
+}
+
+bool ZARN_SliceClient::IsGarrisoned(std::int64_t unitDatabaseID) {
+    return state && std::ranges::count(state->garrisonUnitIds, unitDatabaseID) > 0;
+}
+
+std::optional<Data::Unit> ZARN_SliceClient::PvpHero() {
+    return state && state->sectChosen ? state->hero : std::nullopt;
+}
+
+int ZARN_SliceClient::HousingOf(std::string_view unitType) {
+    if (!Player::instanse) {
+        return 1;
+    }
+    for (const Data::Unit& unit : Player::instanse->data.units) {
+        if (Data::ToString(unit.id) == unitType) {
+            return Housing(unit);
+        }
+    }
+    return 1;
+}
+
+void ZARN_SliceClient::ResetAttackBar() {
+    barTaken.clear();
+    barCarry = 0;
+}
+
+std::vector<int> ZARN_SliceClient::AttackBarOrder(const std::vector<Data::Unit>& units) {
+    struct Kind {
+        int first = 0;
+        int seen = 0;
+    };
+    std::map<Data::UnitID, Kind> kinds;
+    std::vector<std::pair<int, int>> turns;  // which of its kind a unit is, then the kind's place
+    std::vector<int> order;
+    for (int index = 0; index < Count(units); ++index) {
+        Kind& kind = kinds.try_emplace(units[index].id, Kind{.first = index}).first->second;
+        turns.emplace_back(kind.seen++, kind.first);
+        order.push_back(index);
+    }
+    std::ranges::sort(order, {}, [&](int index) { return turns[index]; });
+    return order;
+}
+
+bool ZARN_SliceClient::TakeForAttackBar(const Data::Unit& unit) {
+    if (IsGarrisoned(unit.databaseID)) {
+        return false;
+    }
+    if (state && state->armyCarry >= 1 && Housing(unit) > state->armyCarry - barCarry) {
+        return false;
+    }
+    if (const ZarnArmyRow* row = FormationRow(state.get(), unit.id)) {
+        if (barTaken[unit.id] >= row->formation) {
+            return false;
+        }
+        ++barTaken[unit.id];
+    }
+    barCarry += Housing(unit);
+    return true;
+}
+
+bool ZARN_SliceClient::Handle(int id, Packet& packet) {
+    try {
+        return HandleInner(id, packet);
+    } catch (const std::exception& error) {
+        Log::Warning("[SLICENET] goi {} loi: {}", id, error.what());
+        return true;
+    }
+}
+
+bool ZARN_SliceClient::HandleInner(int id, Packet& packet) {
+    const auto answer = static_cast<RequestsID>(id);
+    return answer >= STATE && AnswerRouter::Route(answer, packet);
 }
 
 }  // namespace Orvessa::Keepwright

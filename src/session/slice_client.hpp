@@ -12,7 +12,7 @@
 #include "core/signal.hpp"
 #include "data/hero_stage.hpp"
 #include "data/hero_state.hpp"
-#include "net/wire/packet.hpp"
+#include "net/wire/hero.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -41,30 +41,22 @@ public:
     static inline Signal<> StateChanged;
     static inline Signal<const ZarnBattleResult&> ResultReceived;
 
-    /// For tests: everything held is as at the start of the process.
+    /// Another account signs in: everything held is again as at the start of the process.
     static void Forget();
 
     // ---- Requests
 
-    enum LoadoutOperation { LOADOUT_SET = 1, LOADOUT_CLEAR, LOADOUT_SWAP, LOADOUT_AUTO };
-    enum InventoryOperation {
-        INV_SHOP_OPEN = 1,
-        INV_SHOP_CLOSE,
-        INV_SELL,
-        INV_QUICKSELL,
-        INV_DISCARD,
-        INV_USE,
-    };
+    static constexpr auto LOADOUT_SET = LoadoutOperation::Set;
+    static constexpr auto LOADOUT_CLEAR = LoadoutOperation::Clear;
+    static constexpr auto LOADOUT_SWAP = LoadoutOperation::Swap;
+    static constexpr auto LOADOUT_AUTO = LoadoutOperation::AutoCast;
 
-    struct InventoryRequest {
-        InventoryOperation op = INV_SHOP_OPEN;
-        std::int64_t id = 0;
-        bool confirm = false;
-        bool white = false;  ///< the rarities of a quick sale,
-        bool blue = false;
-        int n = 0;  ///< and its count and price as the screen saw them
-        int total = 0;
-    };
+    static constexpr auto INV_SHOP_OPEN = BagOperation::OpenShop;
+    static constexpr auto INV_SHOP_CLOSE = BagOperation::CloseShop;
+    static constexpr auto INV_SELL = BagOperation::Sell;
+    static constexpr auto INV_QUICKSELL = BagOperation::QuickSell;
+    static constexpr auto INV_DISCARD = BagOperation::Discard;
+    static constexpr auto INV_USE = BagOperation::Use;
 
     static void Send(Packet packet);
     static void RequestState();
@@ -84,7 +76,7 @@ public:
     static void Loadout(std::string_view kind, LoadoutOperation op, int idx, int idx2,
                         std::string_view skillId = "");
 
-    static void Inv(const InventoryRequest& request);
+    static void Inv(const BagOrder& order);
     static void ShopOpen();
     static void ShopClose();
     static void Sell(std::int64_t itemID, bool confirm);
@@ -119,9 +111,9 @@ public:
     static inline std::map<Data::UnitID, int> barTaken;  ///< by the formation
     static inline int barCarry = 0;                      ///< housing on the bar
 
-    // ---- Answers
+    // ---- Answers, which `session/answers/hero.cpp` reads
 
-    /// True when the packet, positioned after its id, was the extension's.
+    /// Offers a packet that is positioned after its id. True when it was the extension's.
     static bool Handle(int id, Packet& packet);
 
 private:

@@ -62,7 +62,7 @@ const BuildInfo& ZarnVersion::LoadInfo() {
 }
 
 void ZarnVersion::Send() {
-    SendRequest(ID, PROTOCOL, DATA, MarkerHash(), Kind(), Commit());
+    SendRequest(ID, VersionRequest{.marker = MarkerHash(), .build = Kind(), .commit = Commit()});
     Log::Info(
         "[ZARN_VERSION] client gui: kind {} commit {} protocol {} data {} CLIENT_MARKER_HASH {} "
         "({} chieu)",
@@ -70,11 +70,12 @@ void ZarnVersion::Send() {
 }
 
 void ZarnVersion::OnPacket(Packet& packet) {
-    Match = packet.ReadBool();
-    Blocked = packet.ReadBool();
-    ServerProtocol = packet.ReadInt();
-    ServerData = packet.ReadString();
-    ServerMarker = packet.ReadString();
+    const auto answer = ReadLayout<VersionAnswer>(packet);
+    Match = answer.match;
+    Blocked = answer.blocked;
+    ServerProtocol = answer.protocol;
+    ServerData = answer.data;
+    ServerMarker = answer.marker;
     Checked = true;
 
     Log::Info(

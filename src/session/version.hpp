@@ -4,8 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "net/wire/packet.hpp"
-#include "net/wire/versions.hpp"
+#include "net/wire/accounts.hpp"
 #include "services/build_info.hpp"
 
 namespace Orvessa::Keepwright {

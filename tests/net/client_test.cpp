@@ -6,7 +6,7 @@
 #include "net/demo.hpp"
 #include "net/sender.hpp"
 #include "net/tidewire.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 #include "tests/support/core/hex.hpp"
 #include "tests/support/engine/scene_test.hpp"
 #include "tests/support/net/network.hpp"

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/battle_frame.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 #include "tests/support/core/hex.hpp"
 
 namespace Orvessa::Keepwright {

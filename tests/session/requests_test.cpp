@@ -3,7 +3,7 @@
 #include "launch/device.hpp"
 #include "net/tidewire.hpp"
 #include "net/wire/framing.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 #include "session/slice_client.hpp"
 #include "tests/support/net/network.hpp"
 #include "tests/support/net/raw_server.hpp"

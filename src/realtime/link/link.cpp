@@ -9,7 +9,7 @@
 #include "launch/option.hpp"
 #include "net/sender.hpp"
 #include "net/tidewire.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/quality/web_env.hpp"

@@ -8,7 +8,7 @@
 #include "core/numbers.hpp"
 #include "launch/option.hpp"
 #include "net/sender.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {

@@ -6,6 +6,7 @@
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
+#include "net/wire/accounts.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/account/login_screens.hpp"
 #include "session/player.hpp"
@@ -117,12 +118,15 @@ void ZARN_Login::Go(const std::function<void()>& request) {
 
 void ZARN_Login::Send(AccountOperation operation, std::string_view a, std::string_view b,
                       std::string_view c) {
-    SendRequest(ID, operation, a, b, c, ZARN_Device::Id());
+    SendRequest(ID, AccountRequest{.operation = operation,
+                                   .a = std::string(a),
+                                   .b = std::string(b),
+                                   .c = std::string(c),
+                                   .device = ZARN_Device::Id()});
 }
 
 void ZARN_Login::OnPacket(Packet& packet) {
-    const auto operation = static_cast<AccountOperation>(packet.ReadInt());
-    const auto answer = ReadRecord<ZarnAuthState>(packet);
+    const auto [operation, answer] = ReadLayout<AccountAnswer>(packet);
     state = answer;
     if (I) {
         I->watchdog_.Answered();

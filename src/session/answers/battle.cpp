@@ -5,10 +5,11 @@
 #include "core/strings.hpp"
 #include "data/element_profile.hpp"
 #include "engine/text/untagged.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/clan.hpp"
 #include "session/answers/readers.hpp"
 #include "session/hooks.hpp"
 #include "session/player.hpp"
+#include "session/router.hpp"
 #include "sim/state/switches.hpp"
 #include "ui/toast.hpp"
 
@@ -20,19 +21,12 @@ bool HasInts(const Packet& packet, int count) {
     return packet.UnreadLength() >= count * static_cast<int>(sizeof(std::int32_t));
 }
 
-std::optional<Data::OpponentData> ReadOpponent(Packet& packet, std::int64_t target) {
-    if (target < 1) {
-        return std::nullopt;
-    }
-    return ReadRecord<Data::OpponentData>(packet);
-}
-
 void ReadFind(Packet& packet) {
+    constexpr int kPaid = 1;
     constexpr int kNoGold = 3;
     constexpr int kIgnored = 4;
 
-    const std::int64_t target = packet.ReadLong();
-    const std::optional<Data::OpponentData> opponent = ReadOpponent(packet, target);
+    const auto [target, opponent] = ReadLayout<TargetAnswer>(packet);
     FindReceipt receipt;
     if (HasInts(packet, 2)) {
         receipt.status = packet.ReadInt();
@@ -49,7 +43,7 @@ void ReadFind(Packet& packet) {
     if (receipt.status == kNoGold) {
         Toast("Không đủ Vàng để tìm trận.");
     }
-    if (receipt.status == kSuccess || receipt.status == kNoGold) {
+    if (receipt.status == kPaid || receipt.status == kNoGold) {
         Player::RushSync();
     }
     if (receipt.status != kIgnored) {
@@ -58,8 +52,7 @@ void ReadFind(Packet& packet) {
 }
 
 void ReadWarAttack(Packet& packet) {
-    const std::int64_t target = packet.ReadLong();
-    const std::optional<Data::OpponentData> opponent = ReadOpponent(packet, target);
+    const auto [target, opponent] = ReadLayout<TargetAnswer>(packet);
     if (opponent) {
         AdoptBattleRules(opponent->zarnElemProfile, "war");
     }
@@ -96,7 +89,7 @@ void ReadEnd(Packet& packet) {
 }
 
 void ReadScout(Packet& packet) {
-    if (packet.ReadInt() != kSuccess) {
+    if (ReadField<PlainStatus>(packet) != PlainStatus::Done) {
         return;
     }
     const auto type = static_cast<Data::BattleType>(packet.ReadInt());
@@ -106,7 +99,9 @@ void ReadScout(Packet& packet) {
     }
 }
 
-void ReadReports(Packet& packet, Player& session) {
+void ReadReports(Packet& packet) {
+    constexpr int kListed = 1;
+    Player& session = *Player::instanse;
     std::vector<Data::BattleReportItem> reports;
     const int status = packet.ReadInt();
     if (status == Data::kNewReport) {
@@ -115,7 +110,7 @@ void ReadReports(Packet& packet, Player& session) {
         session.RushSyncRequest();
         return;
     }
-    if (status == kSuccess) {
+    if (status == kListed) {
         reports = ReadRecord<std::vector<Data::BattleReportItem>>(packet);
     }
     if (!reports.empty()) {
@@ -125,7 +120,7 @@ void ReadReports(Packet& packet, Player& session) {
 }
 
 void ReadReplay(Packet& packet) {
-    if (packet.ReadInt() != kSuccess) {
+    if (ReadField<PlainStatus>(packet) != PlainStatus::Done) {
         return;
     }
     const auto report = ReadRecord<Data::BattleReport>(packet);
@@ -153,26 +148,16 @@ void AdoptBattleRules(std::string_view elementProfile, std::string_view context,
     Sim::ProcessSwitches().ZARN_MOVE_LOCK = moveLock;
 }
 
-void ReadBattleAnswer(RequestsID id, Packet& packet, Player& session) {
+void RouteBattleAnswers() {
     using enum RequestsID;
-    switch (id) {
-        case BATTLEFIND:
-            return ReadFind(packet);
-        case WARATTACK:
-            return ReadWarAttack(packet);
-        case BATTLESTART:
-            return ReadStart(packet);
-        case BATTLEEND:
-            return ReadEnd(packet);
-        case SCOUT:
-            return ReadScout(packet);
-        case BATTLEREPORTS:
-            return ReadReports(packet, session);
-        case BATTLEREPORT:
-            return ReadReplay(packet);
-        default:
-            return;
-    }
+    using AnswerRouter::On;
+    On(BATTLEFIND, ReadFind);
+    On(WARATTACK, ReadWarAttack);
+    On(BATTLESTART, ReadStart);
+    On(BATTLEEND, ReadEnd);
+    On(SCOUT, ReadScout);
+    On(BATTLEREPORTS, ReadReports);
+    On(BATTLEREPORT, ReadReplay);
 }
 
 }  // namespace Orvessa::Keepwright::Answers

@@ -1,116 +1,94 @@
 #include "session/answers/clan.hpp"
 
 #include "engine/text/rich_text.hpp"
-#include "net/wire/payload.hpp"
 #include "services/language/localization_vi.hpp"
 #include "session/answers/readers.hpp"
 #include "session/notices.hpp"
+#include "session/router.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright::Answers {
 namespace {
 
-/// In place of a response: the answer tells the member concerned, and names who acted.
-constexpr int kHappenedToYou = -1;
-
-void ReadClan(Packet& packet) {
-    OpenedClan opened;
-    if (packet.ReadBool()) {
-        opened.clan = ReadRecord<Data::Clan>(packet);
-        if (opened.clan->war.id >= 1) {
-            opened.warMembers = ReadRecord<std::vector<Data::ClanMember>>(packet);
-        }
-    }
-    clanOpened.Raise(opened);
-}
-
-void ReadWarReport(Packet& packet) {
-    std::optional<Data::ClanWarData> war;
-    if (packet.ReadBool()) {
-        war = ReadRecord<Data::ClanWarData>(packet);
-    }
-    warOpened.Raise(war, true);
+/// For an answer with a single field: raises the signal with it.
+template <auto& signal, class Field = std::int32_t>
+void Pass(Packet& packet) {
+    signal.Raise(ReadField<Field>(packet));
 }
 
 void ReadKick(Packet& packet) {
-    const std::int64_t member = packet.ReadLong();
-    const int response = packet.ReadInt();
-    if (response != kHappenedToYou) {
-        kickResponse.Raise(member, response);
+    const auto answer = ReadLayout<MemberAnswer>(packet);
+    if (answer.response != MemberAnswer::kHappenedToYou) {
+        kickResponse.Raise(answer.member, answer.response);
     } else if (Stage::IsOpen(Stage::Panel::Clan)) {
         kickedFromClan.Raise();
     }
 }
 
-void ReadRankChange(Packet& packet, const Signal<std::int64_t, int>& answer, const char* deed) {
-    const std::int64_t member = packet.ReadLong();
-    const int response = packet.ReadInt();
-    if (response == kHappenedToYou) {
+void ReadRankChange(Packet& packet, const Signal<std::int64_t, int>& signal, const char* deed) {
+    const auto answer = ReadLayout<MemberAnswer>(packet);
+    if (answer.response == MemberAnswer::kHappenedToYou) {
         // The message box translates only the beginning of a text.
-        Notices::Tell(Literal(packet.ReadString()) + " " + LocalizationVI::Line(deed),
+        Notices::Tell(Literal(answer.officer) + " " + LocalizationVI::Line(deed),
                       Notices::Dismiss::ByButton);
     } else {
-        answer.Raise(member, response);
+        signal.Raise(answer.member, answer.response);
     }
+}
+
+void ReadPromotion(Packet& packet) {
+    ReadRankChange(packet, promoteResponse, " promoted your clan rank.");
+}
+
+void ReadDemotion(Packet& packet) {
+    ReadRankChange(packet, demoteResponse, " demoted your clan rank.");
+}
+
+void ReadWar(Packet& packet) {
+    warOpened.Raise(ReadRecord<Data::ClanWarData>(packet), false);
+}
+
+void ReadWarReport(Packet& packet) {
+    warOpened.Raise(ReadLayout<WarReportAnswer>(packet).war, true);
+}
+
+void ReadWarHistory(Packet& packet) {
+    warHistoryListed.Raise(ReadPlainRecord<std::vector<Data::ClanWarData>>(packet));
 }
 
 void ReadChats(Packet& packet) {
     const auto messages = ReadRecord<std::vector<Data::CharMessage>>(packet);
-    chatSynced.Raise(messages, static_cast<Data::ChatType>(packet.ReadInt()));
+    chatSynced.Raise(messages, ReadField<Data::ChatType>(packet));
 }
 
 }  // namespace
 
-void ReadClanAnswer(RequestsID id, Packet& packet) {
+void RouteClanAnswers() {
     using enum RequestsID;
-    switch (id) {
-        case OPENCLAN:
-            return ReadClan(packet);
-        case GETCLANS:
-            return clansListed.Raise(ReadRecord<Data::ClansList>(packet));
-        case JOINCLAN:
-            return clanJoinResponse.Raise(packet.ReadInt());
-        case LEAVECLAN:
-            return clanLeaveResponse.Raise(packet.ReadInt());
-        case EDITCLAN:
-            return clanEditResponse.Raise(packet.ReadInt());
-        case CREATECLAN:
-            return clanCreateResponse.Raise(packet.ReadInt());
-        case JOINREQUESTS:
-            return joinRequestsListed.Raise(ReadRecord<std::vector<Data::JoinRequest>>(packet));
-        case JOINRESPONSE:
-            return joinRequestResponse.Raise(packet.ReadInt());
-        case KICKMEMBER:
-            return ReadKick(packet);
-        case PROMOTEMEMBER:
-            return ReadRankChange(packet, promoteResponse, " promoted your clan rank.");
-        case DEMOTEMEMBER:
-            return ReadRankChange(packet, demoteResponse, " demoted your clan rank.");
+    using AnswerRouter::On;
+    On(OPENCLAN, Pass<clanOpened, OpenedClan>);
+    On(GETCLANS, Pass<clansListed, Data::ClansList>);
+    On(JOINCLAN, Pass<clanJoinResponse>);
+    On(LEAVECLAN, Pass<clanLeaveResponse>);
+    On(EDITCLAN, Pass<clanEditResponse>);
+    On(CREATECLAN, Pass<clanCreateResponse>);
+    On(JOINREQUESTS, Pass<joinRequestsListed, std::vector<Data::JoinRequest>>);
+    On(JOINRESPONSE, Pass<joinRequestResponse>);
+    On(KICKMEMBER, ReadKick);
+    On(PROMOTEMEMBER, ReadPromotion);
+    On(DEMOTEMEMBER, ReadDemotion);
 
-        case OPENWAR:
-            return warOpened.Raise(ReadRecord<Data::ClanWarData>(packet), false);
-        case STARTWAR:
-            return warStartResponse.Raise(packet.ReadInt());
-        case CANCELWAR:
-            return warSearchCancelResponse.Raise(packet.ReadInt());
-        case WARSTARTED:
-            return warStarted.Raise(packet.ReadInt());
-        case WARREPORTLIST:
-            return warHistoryListed.Raise(ReadPlainRecord<std::vector<Data::ClanWarData>>(packet));
-        case WARREPORT:
-            return ReadWarReport(packet);
+    On(OPENWAR, ReadWar);
+    On(STARTWAR, Pass<warStartResponse>);
+    On(CANCELWAR, Pass<warSearchCancelResponse>);
+    On(WARSTARTED, Pass<warStarted>);
+    On(WARREPORTLIST, ReadWarHistory);
+    On(WARREPORT, ReadWarReport);
 
-        case GETCHATS:
-            return ReadChats(packet);
-        case SENDCHAT:
-            return chatSendResponse.Raise(packet.ReadInt());
-        case REPORTCHAT:
-            return chatReportResult.Raise(packet.ReadInt());
-        case PLAYERSRANK:
-            return rankingOpened.Raise(ReadRecord<Data::PlayersRanking>(packet));
-        default:
-            return;
-    }
+    On(GETCHATS, ReadChats);
+    On(SENDCHAT, Pass<chatSendResponse>);
+    On(REPORTCHAT, Pass<chatReportResult>);
+    On(PLAYERSRANK, Pass<rankingOpened, Data::PlayersRanking>);
 }
 
 }  // namespace Orvessa::Keepwright::Answers

@@ -2,22 +2,14 @@
 // A lone int is the server's response code.
 #pragma once
 
-#include <cstdint>
-#include <optional>
-#include <vector>
-
 #include "core/signal.hpp"
 #include "data/chat_message.hpp"
-#include "data/clan.hpp"
-#include "data/clan_war.hpp"
 #include "data/ranking.hpp"
+#include "net/wire/clan.hpp"
 
 namespace Orvessa::Keepwright::Answers {
 
-struct OpenedClan {
-    std::optional<Data::Clan> clan;
-    std::optional<std::vector<Data::ClanMember>> warMembers;  ///< only during a war
-};
+using OpenedClan = OpenClanAnswer;
 inline Signal<const OpenedClan&> clanOpened;
 inline Signal<const Data::ClansList&> clansListed;
 inline Signal<int> clanJoinResponse;

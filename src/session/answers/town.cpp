@@ -1,22 +1,25 @@
 #include "session/answers/town.hpp"
 
 #include <algorithm>
-#include <span>
 
 #include "data/building_limits.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/accounts.hpp"
+#include "net/wire/army.hpp"
+#include "net/wire/town.hpp"
 #include "session/answers/readers.hpp"
 #include "session/hooks.hpp"
 #include "session/notices.hpp"
 #include "session/player.hpp"
+#include "session/router.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright::Answers {
 namespace {
 
 /// What one status of an answer brings about.
+template <class Status>
 struct Outcome {
-    int status = 0;
+    Status status{};
     std::string_view log{};
     std::string_view toast{};
     bool rush = false;
@@ -24,77 +27,91 @@ struct Outcome {
 
 /// In a table's last row, it stands for every status without a row.
 constexpr int kOtherwise = -1;
-constexpr int kLimitReached = 6;
 constexpr std::string_view kNothing = "Nothing happend.";
 
-constexpr Outcome kOnlyRush[] = {{.status = kSuccess, .rush = true}};
-
-constexpr Outcome kBuild[] = {
-    {.status = 0, .log = "Unknown"},
-    {.status = 1, .rush = true},
-    {.status = 2, .log = "No resources"},
-    {.status = 3, .log = "Max level"},
-    {.status = 4, .log = "Place taken"},
-    {.status = 5, .log = "No builder"},
-    {.status = kLimitReached, .log = "Max limit reached", .rush = true},
+constexpr Outcome<BuildStatus> kBuild[] = {
+    {.status = BuildStatus::Unknown, .log = "Unknown"},
+    {.status = BuildStatus::Started, .rush = true},
+    {.status = BuildStatus::NoResources, .log = "No resources"},
+    {.status = BuildStatus::NoLevelAllowed, .log = "Max level"},
+    {.status = BuildStatus::PlaceTaken, .log = "Place taken"},
+    {.status = BuildStatus::NoBuilder, .log = "No builder"},
+    {.status = BuildStatus::LimitReached, .log = "Max limit reached", .rush = true},
 };
 
-constexpr Outcome kReplace[] = {
-    {.status = 0, .log = "No building"},
-    {.status = 1, .rush = true},
-    {.status = 2, .log = "Place taken"},
+constexpr Outcome<MoveStatus> kReplace[] = {
+    {.status = MoveStatus::NoBuilding, .log = "No building"},
+    {.status = MoveStatus::Moved, .rush = true},
+    {.status = MoveStatus::PlaceTaken, .log = "Place taken"},
 };
 
-constexpr Outcome kUpgrade[] = {
-    {.status = 0, .log = "Unknown"},
-    {.status = 1, .log = "Upgrade started", .rush = true},
-    {.status = 2, .log = "No resources", .toast = "Không đủ tài nguyên để nâng cấp.", .rush = true},
-    {.status = 3,
+constexpr Outcome<UpgradeStatus> kUpgrade[] = {
+    {.status = UpgradeStatus::Unknown, .log = "Unknown"},
+    {.status = UpgradeStatus::Started, .log = "Upgrade started", .rush = true},
+    {.status = UpgradeStatus::NoResources,
+     .log = "No resources",
+     .toast = "Không đủ tài nguyên để nâng cấp.",
+     .rush = true},
+    {.status = UpgradeStatus::TopLevel,
      .log = "Max level",
      .toast = "Công trình đã đạt cấp tối đa hiện có.",
      .rush = true},
-    {.status = 5, .log = "No builder", .toast = "Không còn thợ rảnh.", .rush = true},
-    {.status = 6, .log = "Max limit reached", .toast = "Cần nâng Nhà Chính trước.", .rush = true},
-    {.status = 7, .toast = "Chưa đủ điều kiện công trình để nâng Nhà Chính.", .rush = true},
-    {.status = 8, .toast = "Chi phí vượt sức chứa Kho. Hãy nâng Kho trước.", .rush = true},
-    {.status = 9,
+    {.status = UpgradeStatus::NoBuilder,
+     .log = "No builder",
+     .toast = "Không còn thợ rảnh.",
+     .rush = true},
+    {.status = UpgradeStatus::HallTooLow,
+     .log = "Max limit reached",
+     .toast = "Cần nâng Nhà Chính trước.",
+     .rush = true},
+    {.status = UpgradeStatus::RequirementsUnmet,
+     .toast = "Chưa đủ điều kiện công trình để nâng Nhà Chính.",
+     .rush = true},
+    {.status = UpgradeStatus::StorageTooSmall,
+     .toast = "Chi phí vượt sức chứa Kho. Hãy nâng Kho trước.",
+     .rush = true},
+    {.status = UpgradeStatus::NoRoomToGrow,
      .toast = "Nhà Chính cấp mới rộng hơn 1 ô (nở sang PHẢI và LÊN TRÊN). Hãy dời công trình sát "
               "hai phía đó hoặc kéo Nhà Chính ra chỗ trống xa mép bản đồ.",
      .rush = true},
 };
 
-constexpr Outcome kInstantBuild[] = {
-    {.status = 1, .log = "Instant built.", .rush = true},
-    {.status = 2, .log = "No gems."},
-    {.status = kOtherwise, .log = kNothing},
+constexpr Outcome<FinishStatus> kInstantBuild[] = {
+    {.status = FinishStatus::Finished, .log = "Instant built.", .rush = true},
+    {.status = FinishStatus::NoGems, .log = "No gems."},
+    {.status = FinishStatus{kOtherwise}, .log = kNothing},
 };
 
-constexpr Outcome kTrain[] = {
-    {.status = 1, .rush = true},
-    {.status = 2, .log = "No resources.", .toast = "Không đủ tài nguyên để luyện quân."},
-    {.status = 3, .log = "No capacity.", .toast = "Trại quân đã đầy."},
-    {.status = 3, .log = kNothing},
-    {.status = 4, .log = "Server unit not found."},
-    {.status = 4, .log = kNothing},
-    {.status = 6,
+constexpr Outcome<TrainStatus> kTrain[] = {
+    {.status = TrainStatus::Queued, .rush = true},
+    {.status = TrainStatus::NoResources,
+     .log = "No resources.",
+     .toast = "Không đủ tài nguyên để luyện quân."},
+    {.status = TrainStatus::CampsFull, .log = "No capacity.", .toast = "Trại quân đã đầy."},
+    {.status = TrainStatus::CampsFull, .log = kNothing},
+    {.status = TrainStatus::UnknownKind, .log = "Server unit not found."},
+    {.status = TrainStatus::UnknownKind, .log = kNothing},
+    {.status = TrainStatus::NotLearned,
      .log = kNothing,
      .toast = "Chưa học binh pháp loại quân này — bấm HỌC trên thẻ quân."},
-    {.status = kOtherwise, .log = kNothing},
+    {.status = TrainStatus{kOtherwise}, .log = kNothing},
 };
 
-constexpr Outcome kBrew[] = {
-    {.status = 1, .log = "Train started.", .rush = true},
-    {.status = 2, .log = "No resources."},
-    {.status = 3, .log = "Server spell not found."},
-    {.status = 4, .log = "No capacity."},
-    {.status = kOtherwise, .log = kNothing},
+constexpr Outcome<BrewStatus> kBrew[] = {
+    {.status = BrewStatus::Queued, .log = "Train started.", .rush = true},
+    {.status = BrewStatus::NoResources, .log = "No resources."},
+    {.status = BrewStatus::UnknownKind, .log = "Server spell not found."},
+    {.status = BrewStatus::NoRoom, .log = "No capacity."},
+    {.status = BrewStatus{kOtherwise}, .log = kNothing},
 };
 
 /// Carries out every row of the status.
-void Apply(std::span<const Outcome> table, int status) {
-    const bool listed = std::ranges::find(table, status, &Outcome::status) != table.end();
-    for (const Outcome& outcome : table) {
-        if (outcome.status != (listed ? status : kOtherwise)) {
+template <class Status, std::size_t rows>
+void Apply(const Outcome<Status> (&table)[rows], Status status) {
+    const bool isListed =
+        std::ranges::find(table, status, &Outcome<Status>::status) != std::end(table);
+    for (const Outcome<Status>& outcome : table) {
+        if (outcome.status != (isListed ? status : Status{kOtherwise})) {
             continue;
         }
         if (!outcome.log.empty()) {
@@ -110,22 +127,23 @@ void Apply(std::span<const Outcome> table, int status) {
 }
 
 /// True for a success, which also rushes the sync.
-bool ReadSuccess(Packet& packet) {
-    const int status = packet.ReadInt();
-    Apply(kOnlyRush, status);
-    return status == kSuccess;
+bool RushIfDone(PlainStatus status) {
+    if (status == PlainStatus::Done) {
+        Player::RushSync();
+    }
+    return status == PlainStatus::Done;
 }
 
-void ReadBuild(Packet& packet, const Player& session) {
-    const int status = packet.ReadInt();
+void ReadBuild(Packet& packet) {
+    const auto status = ReadField<BuildStatus>(packet);
     Apply(kBuild, status);
-    buildAnswered.Raise(status == kSuccess);
-    if (status != kLimitReached) {
+    buildAnswered.Raise(status == BuildStatus::Started);
+    if (status != BuildStatus::LimitReached) {
         return;
     }
-    const auto walls =
-        std::ranges::count(session.data.buildings, Data::BuildingID::wall, &Data::Building::id);
-    const int level = session.townHallLevel;
+    const auto walls = std::ranges::count(Player::instanse->data.buildings, Data::BuildingID::wall,
+                                          &Data::Building::id);
+    const int level = Player::instanse->townHallLevel;
     if (Player::lastBuildWasWall && walls >= Data::ZarnWallCap(level)) {
         Toast(fmt::format("Đã đạt giới hạn tường của Nhà Chính cấp {}.", level));
     } else {
@@ -133,132 +151,137 @@ void ReadBuild(Packet& packet, const Player& session) {
     }
 }
 
-void ReadTrain(Packet& packet) {
-    const int status = packet.ReadInt();
-    Apply(kTrain, status);
-    trainAnswered.Raise(status == kSuccess);
+void ReadUpgrade(Packet& packet) {
+    const auto status = ReadField<UpgradeStatus>(packet);
+    Apply(kUpgrade, status);
+    if (status != UpgradeStatus::Started) {
+        levelChangeRefused.Raise();
+    }
 }
 
-void ReadLevelChange(Packet& packet, std::span<const Outcome> table) {
-    const int status = packet.ReadInt();
-    Apply(table, status);
-    if (status != kSuccess) {
+void ReadInstantBuild(Packet& packet) {
+    const auto status = ReadField<FinishStatus>(packet);
+    Apply(kInstantBuild, status);
+    if (status != FinishStatus::Finished) {
         levelChangeRefused.Raise();
     }
 }
 
 void ReadReplace(Packet& packet) {
-    const int status = packet.ReadInt();
-    const SessionHooks::MoveAnswer move{.accepted = status == kSuccess,
-                                        .x = packet.ReadInt(),
-                                        .y = packet.ReadInt(),
-                                        .databaseID = packet.ReadLong()};
-    if (SessionHooks::settleMovedBuilding(move)) {
-        Apply(kReplace, status);
+    const auto answer = ReadLayout<MoveAnswer>(packet);
+    if (SessionHooks::settleMovedBuilding({.accepted = answer.status == MoveStatus::Moved,
+                                           .x = answer.x,
+                                           .y = answer.y,
+                                           .databaseID = answer.building})) {
+        Apply(kReplace, answer.status);
     }
 }
 
 void ReadCollect(Packet& packet) {
-    const std::int64_t buildingID = packet.ReadLong();
-    collected.Raise(buildingID, packet.ReadInt());
+    const auto answer = ReadLayout<CollectAnswer>(packet);
+    collected.Raise(answer.mine, answer.amount);
     Player::RushSync();
 }
 
-void ReadResearch(Packet& packet, std::vector<Data::Research>& held) {
-    const int status = packet.ReadInt();
-    std::optional<Data::Research> research;
-    if (status == kSuccess) {
-        research = ReadRecord<Data::Research>(packet);
-        const auto old = std::ranges::find(held, research->id, &Data::Research::id);
+/// What it carries says nothing that the next sync does not.
+void ReadBoost(Packet&) {
+    Player::RushSync();
+}
+
+void ReadTrain(Packet& packet) {
+    const auto status = ReadField<TrainStatus>(packet);
+    Apply(kTrain, status);
+    trainAnswered.Raise(status == TrainStatus::Queued);
+}
+
+void ReadBrew(Packet& packet) {
+    Apply(kBrew, ReadField<BrewStatus>(packet));
+}
+
+void ReadCancellation(Packet& packet) {
+    RushIfDone(ReadField<PlainStatus>(packet));
+}
+
+void ReadResearch(Packet& packet) {
+    const auto answer = ReadLayout<ResearchAnswer>(packet);
+    if (answer.research) {
+        std::vector<Data::Research>& held = Player::instanse->initializationData.research;
+        const auto old = std::ranges::find(held, answer.research->id, &Data::Research::id);
         if (old == held.end()) {
-            held.push_back(*research);
+            held.push_back(*answer.research);
         } else {
-            *old = *research;
+            *old = *answer.research;
         }
     }
-    researchResponse.Raise(status, research);
+    researchResponse.Raise(static_cast<int>(answer.status), answer.research);
 }
 
 void ReadShield(Packet& packet) {
-    const bool bought = ReadSuccess(packet);
-    shieldPurchased.Raise(bought, bought ? packet.ReadInt() : 0);
+    const auto answer = ReadLayout<ShieldAnswer>(packet);
+    shieldPurchased.Raise(RushIfDone(answer.status), answer.pack);
 }
 
 void ReadResource(Packet& packet) {
-    const bool bought = ReadSuccess(packet);
-    resourcePurchased.Raise(bought, packet.ReadInt());
+    const auto answer = ReadLayout<ResourceAnswer>(packet);
+    resourcePurchased.Raise(RushIfDone(answer.status), answer.pack);
 }
 
 void ReadGems(Packet& packet) {
-    if (ReadSuccess(packet)) {
+    if (RushIfDone(ReadField<PlainStatus>(packet))) {
         gemPurchased.Raise();
     }
 }
 
 void ReadEmailCode(Packet& packet) {
-    const int response = packet.ReadInt();
-    emailSendResponse.Raise(response, packet.ReadInt());
+    const auto answer = ReadLayout<MailCodeAnswer>(packet);
+    emailSendResponse.Raise(static_cast<int>(answer.status), answer.seconds);
 }
 
 void ReadEmailConfirm(Packet& packet) {
-    const int response = packet.ReadInt();
-    emailConfirmResponse.Raise(response, packet.ReadString());
+    const auto answer = ReadLayout<MailConfirmationAnswer>(packet);
+    emailConfirmResponse.Raise(static_cast<int>(answer.status), answer.token);
 }
 
 void ReadRename(Packet& packet) {
-    constexpr int kNameTaken = 2;
-    constexpr int kNameRude = 3;
     constexpr auto kDismiss = Notices::Dismiss::AlsoByBackground;
-    const int status = packet.ReadInt();
-    Apply(kOnlyRush, status);
-    if (status == kNameTaken) {
-        Notices::Tell("Tên này đã có người dùng — hãy chọn tên khác.", kDismiss);
-    } else if (status == kNameRude) {
-        Notices::Tell("Tên có từ ngữ thô tục / khiếm nhã — hãy chọn tên khác.", kDismiss);
+    switch (ReadField<RenameStatus>(packet)) {
+        case RenameStatus::Renamed:
+            return Player::RushSync();
+        case RenameStatus::Taken:
+            return Notices::Tell("Tên này đã có người dùng — hãy chọn tên khác.", kDismiss);
+        case RenameStatus::Rude:
+            return Notices::Tell("Tên có từ ngữ thô tục / khiếm nhã — hãy chọn tên khác.",
+                                 kDismiss);
+        default:
+            return;
     }
 }
 
 }  // namespace
 
-void ReadTownAnswer(RequestsID id, Packet& packet, Player& session) {
+void RouteTownAnswers() {
     using enum RequestsID;
-    switch (id) {
-        case BUILD:
-            return ReadBuild(packet, session);
-        case REPLACE:
-            return ReadReplace(packet);
-        case COLLECT:
-            return ReadCollect(packet);
-        case UPGRADE:
-            return ReadLevelChange(packet, kUpgrade);
-        case INSTANTBUILD:
-            return ReadLevelChange(packet, kInstantBuild);
-        case BOOST:
-            return session.RushSyncRequest();
-        case TRAIN:
-            return ReadTrain(packet);
-        case BREW:
-            return Apply(kBrew, packet.ReadInt());
-        case CANCELTRAIN:
-        case CANCELBREW:
-            return Apply(kOnlyRush, packet.ReadInt());
-        case RESEARCH:
-            return ReadResearch(packet, session.initializationData.research);
-        case BUYSHIELD:
-            return ReadShield(packet);
-        case BUYGEM:
-            return ReadGems(packet);
-        case BUYRESOURCE:
-            return ReadResource(packet);
-        case EMAILCODE:
-            return ReadEmailCode(packet);
-        case EMAILCONFIRM:
-            return ReadEmailConfirm(packet);
-        case RENAME:
-            return ReadRename(packet);
-        default:
-            return;
-    }
+    using AnswerRouter::On;
+    On(BUILD, ReadBuild);
+    On(UPGRADE, ReadUpgrade);
+    On(INSTANTBUILD, ReadInstantBuild);
+    On(REPLACE, ReadReplace);
+    On(COLLECT, ReadCollect);
+    On(BOOST, ReadBoost);
+
+    On(TRAIN, ReadTrain);
+    On(BREW, ReadBrew);
+    On(CANCELTRAIN, ReadCancellation);
+    On(CANCELBREW, ReadCancellation);
+    On(RESEARCH, ReadResearch);
+
+    On(BUYSHIELD, ReadShield);
+    On(BUYRESOURCE, ReadResource);
+    On(BUYGEM, ReadGems);
+
+    On(EMAILCODE, ReadEmailCode);
+    On(EMAILCONFIRM, ReadEmailConfirm);
+    On(RENAME, ReadRename);
 }
 
 }  // namespace Orvessa::Keepwright::Answers

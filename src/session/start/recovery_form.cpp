@@ -5,9 +5,9 @@
 #include "core/unicode.hpp"
 #include "data/player_text.hpp"
 #include "engine/platform/preferences.hpp"
+#include "net/wire/accounts.hpp"
 #include "services/language/language.hpp"
 #include "services/language/localization_vi.hpp"
-#include "session/answers/readers.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "ui/palette.hpp"
@@ -139,14 +139,13 @@ void RecoveryForm::SendEmail() {
 }
 
 void RecoveryForm::RecoverSendResponse(Packet& packet) {
-    const int result = packet.ReadInt();
-    const int seconds = packet.ReadInt();
-    if (result != Answers::kSuccess) {
+    const auto answer = ReadLayout<MailCodeAnswer>(packet);
+    if (answer.status != EmailStatus::Done) {
         SetUsable(inputEmail_, true);
         Say("Failed to send the code.", "ارسال کد با خطا مواجه شد.");
         return;
     }
-    expireTime_ = Clock::UtcNow().AddSeconds(seconds);
+    expireTime_ = Clock::UtcNow().AddSeconds(answer.seconds);
     waitingForCode_ = true;
     AskFor(inputCode_);
     inputCode_->SetText("");
@@ -163,13 +162,12 @@ void RecoveryForm::SendCode() {
 }
 
 void RecoveryForm::RecoverConfirmResponse(Packet& packet) {
-    const int result = packet.ReadInt();
-    const std::string token = packet.ReadString();
-    if (result != Answers::kSuccess) {
+    const auto answer = ReadLayout<MailConfirmationAnswer>(packet);
+    if (answer.status != EmailStatus::Done) {
         SetUsable(inputCode_, true);
         return;
     }
-    Preferences::SetString(Player::password_key(), token);
+    Preferences::SetString(Player::password_key(), answer.token);
     finished.Raise();
 }
 

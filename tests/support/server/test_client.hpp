@@ -10,7 +10,7 @@
 #include "data/auth_state.hpp"
 #include "data/initialization_data.hpp"
 #include "net/wire/frame_link.hpp"
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 
 namespace Orvessa::Testing {
 

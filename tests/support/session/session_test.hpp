@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 #include "session/player.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/engine/pixel_test.hpp"

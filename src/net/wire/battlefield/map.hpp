@@ -4,7 +4,7 @@
 #include <array>
 
 #include "net/wire/battlefield/codes.hpp"
-#include "net/wire/rooms/layout.hpp"
+#include "net/wire/message.hpp"
 #include "sim/rooms/mp_grid.hpp"
 
 namespace Orvessa::Keepwright {

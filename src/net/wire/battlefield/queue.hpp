@@ -1,7 +1,7 @@
 // `PARTY` for the battlefield's queue: registration, practice and the way back into a match.
 #pragma once
 
-#include "net/wire/rooms/layout.hpp"
+#include "net/wire/message.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,7 +1,7 @@
 // The tail `TAIL_CHEST_MATCH` of a snapshot: how a 3v3 match stands.
 #pragma once
 
-#include "net/wire/rooms/layout.hpp"
+#include "net/wire/message.hpp"
 
 namespace Orvessa::Keepwright {
 

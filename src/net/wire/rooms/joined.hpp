@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "net/wire/rooms/layout.hpp"
+#include "net/wire/message.hpp"
 #include "sim/rooms/mp_grid.hpp"
 
 namespace Orvessa::Keepwright {

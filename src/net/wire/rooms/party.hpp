@@ -1,7 +1,7 @@
 // `PARTY` and `QUEUE`: parties of players, and their search for a 3v3 match.
 #pragma once
 
-#include "net/wire/rooms/layout.hpp"
+#include "net/wire/message.hpp"
 
 namespace Orvessa::Keepwright {
 

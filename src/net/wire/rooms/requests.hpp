@@ -1,7 +1,7 @@
 // What the client of a room sends, and the server's short answers.
 #pragma once
 
-#include "net/wire/rooms/layout.hpp"
+#include "net/wire/message.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -3,8 +3,8 @@
 
 #include <optional>
 
+#include "net/wire/message.hpp"
 #include "net/wire/rooms/codes.hpp"
-#include "net/wire/rooms/layout.hpp"
 #include "sim/rooms/mp_core.hpp"
 
 /// A snapshot is an `RoomOwnState`, the entities, an `RoomObjective`, the events and now and then

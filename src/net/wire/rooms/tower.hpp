@@ -1,7 +1,7 @@
 // The tail `TowerCodes::TAIL` of a snapshot: how a fight on a floor of the tower stands.
 #pragma once
 
-#include "net/wire/rooms/layout.hpp"
+#include "net/wire/message.hpp"
 
 namespace Orvessa::Keepwright {
 

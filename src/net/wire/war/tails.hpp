@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "net/wire/rooms/layout.hpp"
+#include "net/wire/message.hpp"
 
 /// Each tail has a struct with `Read` and `Write`, and begins with its `kTag`. `Write` writes the
 /// tag; whoever has read it calls `Read`. A count that cannot be true throws `PacketError`, as a

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "net/wire/payload.hpp"
+#include "net/wire/message.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "ui/toast.hpp"
