@@ -1,20 +1,20 @@
 #include "combat/combat_hud.hpp"
 
-#include "combat/agency/agency.hpp"
-#include "combat/agency/agency_marker.hpp"
-#include "combat/controls/battle_coordinates.hpp"
+#include "combat/agency_marker.hpp"
 #include "combat/controls/picking.hpp"
-#include "combat/test_port/diagnostics.hpp"
+#include "combat/diagnostics.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/application.hpp"
+#include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
-#include "heroes/attack/modular/mx_attack.hpp"
-#include "heroes/attack/modular/mx_stats.hpp"
+#include "engine/ui/layout_rect.hpp"
+#include "heroes/attack/mx_attack.hpp"
+#include "heroes/attack/mx_numbers.hpp"
 #include "heroes/crescent/charged_crescent.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "launch/device.hpp"
@@ -23,9 +23,9 @@
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
 #include "ui/escape_key.hpp"
+#include "ui/layout/safe_area.hpp"
 
 namespace Orvessa::Keepwright {
-
 namespace {
 
 /// On a test account: a battle obeys the developer's commands.
@@ -63,6 +63,37 @@ std::string SlotSummary(const Sim::Unit& hero) {
 }
 
 }  // namespace
+
+namespace Combat {
+
+void PanelShift::MoveAside(Handle<Node> panel) {
+    constexpr float kShrink = 0.8f;
+    constexpr float kRightMargin = 16;
+    constexpr float kHeightShare = 0.685f;
+    if (moved_ || !panel) {
+        return;
+    }
+    moved_ = panel;
+    position_ = panel->LocalPosition();
+    scale_ = panel->LocalScale();
+    panel->SetLocalScale(scale_ * kShrink);
+
+    const Rect area = panel->Get<LayoutRect>()->WorldRect();
+    const Vec2 centre(ZARN_SafeArea::Rect().Right() - kRightMargin - area.width / 2,
+                      kHeightShare * Screen::Size().y);
+    panel->SetPosition(panel->Position() + Vec3(centre - area.Center(), 0));
+    Log::Info("[ZARN_HUD] doi khung muc pha huy len phai-tren ({}x{})", RoundToInt(area.width),
+              RoundToInt(area.height));
+}
+
+void PanelShift::PutBack() {
+    if (const Handle<Node> panel = std::exchange(moved_, {})) {
+        panel->SetLocalScale(scale_);
+        panel->SetLocalPosition(position_);
+    }
+}
+
+}  // namespace Combat
 
 ZARN_CombatHud::ZARN_CombatHud()
     : controls(

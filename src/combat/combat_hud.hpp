@@ -1,15 +1,31 @@
 // The controls with which the player steers the hero in a raid. See docs/combat.md.
 #pragma once
 
-#include "combat/agency/idle_reminder.hpp"
-#include "combat/controls/pointer_router.hpp"
+#include "combat/agency.hpp"
+#include "combat/controls/pointers.hpp"
 #include "combat/presentation/cast_presenter.hpp"
 #include "combat/presentation/event_presenter.hpp"
 #include "combat/touch/touch_layer.hpp"
 #include "combat/view/aim_preview.hpp"
-#include "combat/view/panel_shift.hpp"
+#include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {
+
+namespace Combat {
+
+/// Moves the battle screen's score out of the skill buttons' corner, and back.
+class PanelShift {
+public:
+    void MoveAside(Handle<Node> panel);
+    void PutBack();
+
+private:
+    Handle<Node> moved_;
+    Vec3 position_{0};  ///< both local
+    Vec3 scale_{1};
+};
+
+}  // namespace Combat
 
 /// The front over the controls, their view and the presenters. It is made for the first battle,
 /// serves all later ones, and shows while the battle runs and the hero stands.

@@ -69,7 +69,7 @@ inline constexpr SectHero kSectHeroes[] = {
 
 /// A code from a peer may have no row, and then has no traits.
 const SectHero& SectHeroOf(std::string_view code);
-/// Null for any other text.
+/// Null for a text that is no route.
 const SectHero* SectHeroOfRoute(std::string_view route);
 
 }  // namespace Orvessa::Keepwright

@@ -7,7 +7,7 @@
 #include "engine/platform/application.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
-#include "heroes/death/hero_corpse.hpp"
+#include "heroes/death.hpp"
 #include "launch/option.hpp"
 #include "realtime/log/trials.hpp"
 #include "services/quality/web_quality.hpp"

@@ -6,7 +6,7 @@
 #include "base/home/ui_main.hpp"
 #include "battle/viewer/ui_scout.hpp"
 #include "core/numbers.hpp"
-#include "home/hero/home_hero.hpp"
+#include "home/home_hero.hpp"
 #include "server/hero/luck.hpp"
 #include "tests/support/app/town_game_test.hpp"
 

@@ -1,11 +1,10 @@
 // The heroes' blades in a raid of the whole game, in the default profile.
 #include "effects/numbers/damage_feedback.hpp"
 #include "figures/hits/hit_mat.hpp"
-#include "heroes/attack/modular/mx_contact.hpp"
-#include "heroes/blade/sect/blade_stats.hpp"
-#include "heroes/blade/sect/building_contact.hpp"
-#include "heroes/blade/sect/cast_walk.hpp"
-#include "heroes/blade/slice/slice_layer.hpp"
+#include "heroes/attack/mx_contact.hpp"
+#include "heroes/blade/building_contact.hpp"
+#include "heroes/blade/cast_walk.hpp"
+#include "heroes/blade/slice_layer.hpp"
 #include "tests/app/hero_control_test.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 

@@ -9,7 +9,7 @@
 #include "effects/numbers/float_text.hpp"
 #include "effects/vfx.hpp"
 #include "engine/scene/registry.hpp"
-#include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/attack/skill_release.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "services/translation/i18n.hpp"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "combat/combat_hud.hpp"
-#include "combat/controls/battle_coordinates.hpp"
+#include "combat/controls/picking.hpp"
 #include "engine/input/input.hpp"
 #include "stage/battle_on_show.hpp"
 #include "tests/support/app/game_test.hpp"

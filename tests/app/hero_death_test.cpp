@@ -1,5 +1,5 @@
 #include "engine/scene/registry.hpp"
-#include "heroes/death/hero_corpse.hpp"
+#include "heroes/death.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "tests/app/hero_control_test.hpp"
 #include "tests/support/heroes/hero_test.hpp"

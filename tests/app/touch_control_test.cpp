@@ -4,7 +4,7 @@
 #include "autopilot/steps/fingers.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/pieces/battle_unit.hpp"
-#include "combat/test_port/test_port.hpp"
+#include "combat/test_port.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/platform/application.hpp"
 #include "services/translation/i18n.hpp"

@@ -1,6 +1,6 @@
 // How a large army lands and stands. The server takes no part.
 #include "battle/search/ui_search.hpp"
-#include "combat/figures/unit_stack.hpp"
+#include "combat/unit_stack.hpp"
 #include "session/player.hpp"
 #include "stage/battle_on_show.hpp"
 #include "tests/support/battle/raid_test.hpp"

@@ -1,14 +1,14 @@
 // The skins, walls and grounds of the flat view, at home and in a raid.
 #include <gmock/gmock.h>
 
+#include "home/buildings/tier_skin.hpp"
+#include "home/buildings/visual_tier.hpp"
+#include "home/buildings/wall_autotile.hpp"
 #include "home/flat/home_life.hpp"
 #include "home/ground/home_slice.hpp"
 #include "home/ground/template_restyle.hpp"
 #include "home/ground/visual_slice.hpp"
 #include "home/install.hpp"
-#include "home/tiers/tier_skin.hpp"
-#include "home/tiers/visual_tier.hpp"
-#include "home/walls/wall_autotile.hpp"
 #include "tests/support/battle/raid_test.hpp"
 #include "world3d/hooks.hpp"
 

@@ -8,7 +8,7 @@
 #include "effects/numbers/damage_feedback.hpp"
 #include "engine/scene/registry.hpp"
 #include "figures/troops/npc_3d.hpp"
-#include "heroes/attack/sect/sect_numbers.hpp"
+#include "heroes/attack/sect_contact.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "server/army/troops.hpp"
 #include "session/slice_client.hpp"

@@ -1,13 +1,17 @@
 // Casts, aims, moves and targets.
 #include "tests/combat/controls_test.hpp"
 
+#include <gtest/gtest.h>
+
 #include "combat/controls/picking.hpp"
+#include "combat/hero_predict.hpp"
 #include "combat/presentation/cast_presenter.hpp"
+#include "effects/numbers/number_holders.hpp"
 
 namespace Orvessa::Keepwright::Combat {
+using namespace Data::ZarnTarget;
 namespace {
 
-using namespace Data::ZarnTarget;
 using Data::BuildingID;
 
 TEST_F(HeroControlsTest, ALateVerdictPlaysTheCastOnceAndShortensItsCooldown) {
@@ -164,5 +168,50 @@ TEST(ShortName, KeepsTwoWordsButNeverEndsOnALink) {
     EXPECT_EQ(ShortName("Will to Fight"), "Will to Fight");
 }
 
+TEST(HeroLead, GrowsToOneLatencyAndGoesWhenBlockedOrReleased) {
+    HeroLead ahead;
+    Vec2 position{0};
+    const auto leadAfter = [&](int frames, bool steering, bool walking) {
+        for (int frame = 0; frame < frames; ++frame) {
+            position.x += walking ? 0.02f : 0;
+            ahead.Advance({.seconds = 0.01f,
+                           .latency = 0.22f,
+                           .steering = steering,
+                           .velocity = {steering ? 2 : 0, 0, 0},
+                           .simPosition = position});
+        }
+        return ahead.lead.x;
+    };
+    EXPECT_NEAR(leadAfter(10, true, false), 0.32f, 1e-4f);
+    EXPECT_NEAR(leadAfter(100, true, true), 0.44f, 1e-4f);
+    EXPECT_EQ(leadAfter(45, true, false), 0);
+    EXPECT_TRUE(ahead.blocked);
+    EXPECT_NEAR(leadAfter(20, true, true), 0.44f, 1e-4f);
+    EXPECT_EQ(leadAfter(45, false, false), 0);
+}
+
+TEST_F(HeroControlsTest, EveryHarmfulCastThatHitsOffersItsNumberOnce) {
+    Start({TARGET_ENEMY, SELF});
+    controls.link.sim->zarnLastDmg = 40;
+    std::vector<std::string> offered;
+    NumberHolders::Set(NumberHolders::Place::Spear, {.offer = [&](const HeroNumber& number) {
+                           EXPECT_TRUE(number.isSkill);
+                           offered.push_back(number.skillId);
+                           return true;
+                       }});
+    FixedSkillShow numbers(controls.link);
+    const auto land = [&](int slot, int hits) {
+        HeroCast cast{.slot = slot, .skill = Hero().unit.zarnSlots[slot]};
+        cast.skill.skillId = fmt::format("SKILL_{}", slot);
+        numbers.ShowDamage(cast, hits);
+    };
+    land(0, 1);
+    land(0, 0);
+    land(1, 1);
+    EXPECT_EQ(offered, std::vector<std::string>{"SKILL_0"});
+    NumberHolders::Set(NumberHolders::Place::Spear, {});
+}
+
 }  // namespace
+
 }  // namespace Orvessa::Keepwright::Combat

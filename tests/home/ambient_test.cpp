@@ -1,5 +1,5 @@
 // Flags, smoke, props, birds and animals of the 3D town.
-#include "home/ambient/animals/animals.hpp"
+#include "home/ambient/animals.hpp"
 #include "home/ambient/flocks.hpp"
 #include "home/ambient/life_stats.hpp"
 #include "home/weather/weather.hpp"

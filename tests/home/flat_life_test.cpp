@@ -1,7 +1,7 @@
 // The army in its camps, and life on the flat map of the town.
+#include "home/buildings/visual_tier.hpp"
 #include "home/flat/home_dressing.hpp"
 #include "home/flat/home_life.hpp"
-#include "home/tiers/visual_tier.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/engine/content_files.hpp"
 #include "tests/support/home/home_test.hpp"

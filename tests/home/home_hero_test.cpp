@@ -1,5 +1,5 @@
 // The player's hero in their own town.
-#include "home/hero/home_hero.hpp"
+#include "home/home_hero.hpp"
 
 #include "engine/input/input.hpp"
 #include "tests/support/home/home_test.hpp"

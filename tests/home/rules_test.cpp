@@ -1,10 +1,9 @@
 // The tier map, wall joints, masks and the prop atlas, without a town.
 #include <gtest/gtest.h>
 
-#include "home/ground/battle_mask.hpp"
-#include "home/ground/home_mask.hpp"
-#include "home/ground/home_props.hpp"
-#include "home/walls/wall_layout.hpp"
+#include "home/buildings/wall_autotile.hpp"
+#include "home/ground/ground_mask.hpp"
+#include "home/ground/home_slice.hpp"
 #include "services/resources/res.hpp"
 #include "tests/support/engine/content_files.hpp"
 #include "tests/support/engine/scene_test.hpp"

@@ -1,8 +1,8 @@
 // A town of a few buildings within walls, without a scene.
 #pragma once
 
-#include "home/villagers/alert_watch.hpp"
-#include "home/villagers/roster.hpp"
+#include "home/villagers/alarm.hpp"
+#include "home/villagers/jobs.hpp"
 #include "home/villagers/routine.hpp"
 
 namespace Orvessa::Testing {

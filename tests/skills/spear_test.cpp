@@ -2,7 +2,7 @@
 #include "effects/numbers/number_holders.hpp"
 #include "engine/scene/fixed_step.hpp"
 #include "heroes/attack/signals.hpp"
-#include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/attack/skill_release.hpp"
 #include "skills/entry/take_hit.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/spear/spear_numbers.hpp"

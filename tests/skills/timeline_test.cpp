@@ -1,7 +1,7 @@
 // Plays the modular hero's three moves, and leaves a strip of each in pictures/.
 #include "effects/numbers/number_holders.hpp"
 #include "engine/scene/fixed_step.hpp"
-#include "heroes/attack/skill/fixed_skills.hpp"
+#include "heroes/attack/fixed_skills.hpp"
 #include "skills/timeline/move_timeline.hpp"
 #include "skills/timeline/pieces.hpp"
 #include "stage/battle_on_show.hpp"

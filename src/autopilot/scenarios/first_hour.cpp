@@ -12,7 +12,7 @@
 #include "base/building/building.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/strings.hpp"
-#include "home/walls/wall_autotile.hpp"
+#include "home/buildings/wall_autotile.hpp"
 #include "screens/hero/gear/hero_stats_ui.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/library_screen.hpp"

@@ -1,9 +1,9 @@
 #include "autopilot/steps/battle_probes.hpp"
 
 #include "battle/screen/ui_battle.hpp"
-#include "combat/commands/hero_link.hpp"
-#include "combat/controls/battle_coordinates.hpp"
-#include "combat/test_port/test_port.hpp"
+#include "combat/controls/hero_link.hpp"
+#include "combat/controls/picking.hpp"
+#include "combat/test_port.hpp"
 #include "core/parse.hpp"
 #include "effects/playback/run.hpp"
 #include "launch/option.hpp"

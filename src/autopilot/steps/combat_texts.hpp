@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "combat/commands/slots.hpp"
+#include "combat/controls/hero_link.hpp"
 #include "core/format.hpp"
 #include "core/strings.hpp"
 #include "data/hero_state.hpp"

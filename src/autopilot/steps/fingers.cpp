@@ -4,7 +4,7 @@
 
 #include "combat/combat_hud.hpp"
 #include "combat/controls/picking.hpp"
-#include "combat/test_port/test_port.hpp"
+#include "combat/test_port.hpp"
 #include "engine/scene/time.hpp"
 #include "sim/hero/skill_line.hpp"
 

@@ -2,7 +2,7 @@
 
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/hud.hpp"
-#include "combat/controls/battle_coordinates.hpp"
+#include "combat/controls/picking.hpp"
 
 namespace Orvessa::Keepwright {
 

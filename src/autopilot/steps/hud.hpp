@@ -6,7 +6,7 @@
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/steps/fingers.hpp"
 #include "combat/combat_hud.hpp"
-#include "combat/test_port/test_port.hpp"
+#include "combat/test_port.hpp"
 #include "engine/ui/canvas.hpp"
 
 namespace Orvessa::Keepwright {

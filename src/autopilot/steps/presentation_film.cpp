@@ -2,7 +2,7 @@
 
 #include "autopilot/steps/battle_probes.hpp"
 #include "battle/screen/ui_battle.hpp"
-#include "combat/agency/agency.hpp"
+#include "combat/agency.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "launch/option.hpp"

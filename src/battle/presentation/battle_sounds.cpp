@@ -1,7 +1,7 @@
 #include "battle/presentation/battle_sounds.hpp"
 
 #include "effects/flat/fx.hpp"
-#include "heroes/attack/skill/fixed_skills.hpp"
+#include "heroes/attack/fixed_skills.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "services/audio/battle_sfx.hpp"
 #include "stage/battle_on_show.hpp"

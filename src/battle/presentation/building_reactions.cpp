@@ -6,7 +6,7 @@
 #include "battle/presentation/unit_figures.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "figures/troops/npc_3d.hpp"
-#include "heroes/blade/sect/building_contact.hpp"
+#include "heroes/blade/building_contact.hpp"
 #include "stage/battle_on_show.hpp"
 #include "ui/toast.hpp"
 #include "world3d/world_3d.hpp"

@@ -10,7 +10,7 @@
 #include "effects/numbers/number_holders.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "figures/statuses/hit_status.hpp"
-#include "heroes/blade/pending_hit.hpp"
+#include "heroes/blade/building_contact.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "stage/battle_on_show.hpp"

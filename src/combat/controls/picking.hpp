@@ -8,6 +8,15 @@
 
 namespace Orvessa::Keepwright::Combat {
 
+// ---- Between the screen, the 2D world and the cells of the battle on show, border included
+
+Vec3 BattleToWorld(Vec2 point);
+// Both give (0, 0) without a main camera.
+Vec2 BattleToScreen(Vec2 point);
+Vec2 ScreenToBattle(Vec2 point);
+/// Only the direction of the result counts.
+Vec2 ScreenDirToBattle(Vec2 direction);
+
 /// It stands, and is of a kind that can be attacked.
 bool Alive(const Battle& sim, int building);
 std::string NameOf(const Battle& sim, int building);

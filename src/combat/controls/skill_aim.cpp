@@ -1,6 +1,6 @@
 #include "combat/controls/skill_aim.hpp"
 
-#include "combat/controls/battle_coordinates.hpp"
+#include "combat/controls/picking.hpp"
 #include "core/log.hpp"
 #include "engine/math/directions.hpp"
 #include "sim/hero/peeks.hpp"

@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <limits>
 
-#include "combat/agency/agency_marker.hpp"
-#include "combat/agency/player_intent.hpp"
-#include "combat/controls/battle_coordinates.hpp"
+#include "combat/agency.hpp"
+#include "combat/agency_marker.hpp"
 #include "combat/controls/picking.hpp"
 #include "core/log.hpp"
 #include "effects/flat/click_fx.hpp"

@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "combat/touch/mode_keeper.hpp"
+#include "combat/controls/steering.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 

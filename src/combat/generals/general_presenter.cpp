@@ -2,7 +2,7 @@
 
 #include "combat/generals/battle_hud.hpp"
 #include "combat/generals/hero_mark.hpp"
-#include "combat/generals/rally.hpp"
+#include "combat/generals/ultimate.hpp"
 #include "effects/flat/fx.hpp"
 #include "effects/flat/fx_sprite.hpp"
 #include "engine/scene/node.hpp"
@@ -16,7 +16,9 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// It lives on a node of its own, for a second or until the battle closes.
+/// What the general's ultimate looks like where it lands: dust gathers, bursts, and rolls outward
+/// in a wave that rallies the troops. It lives on a node of its own, for a second or until the
+/// battle closes.
 class ZARN_Hich : public Component {
 public:
     ZARN_Hich(const ZARN_GeneralDef& general, Vec3 at);

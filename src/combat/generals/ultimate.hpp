@@ -1,13 +1,16 @@
-// The full-screen banner of a general's ultimate.
+// The full-screen banner of a general's ultimate, and the troops' answer to it.
 #pragma once
 
+#include "engine/render/sprite_renderer.hpp"
+#include "engine/scene/node.hpp"
 #include "engine/ui/canvas_group.hpp"
 #include "engine/ui/label.hpp"
 #include "screens/hero/generals/generals.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// Each lives on a canvas of its own, and goes with it after 2.35 seconds or with the battle.
+/// The banner. Each lives on a canvas of its own, and goes with it after 2.35 seconds or with the
+/// battle.
 class ZARN_Ultimate : public Component {
 public:
     /// With a burst at that world point. Nothing outside a raid.
@@ -26,6 +29,28 @@ private:
     Handle<LayoutRect> portrait_;
     Handle<Label> title_;
     float age_ = 0;
+};
+
+/// A troop's answer to the proclamation: it flashes warm, and hops.
+class ZARN_Rally : public Component {
+public:
+    explicit ZARN_Rally(float delay) : age_(-delay) {}
+
+    /// A figure that is still rallying is left alone.
+    static void Apply(Handle<Node> figure, float delay);
+
+private:
+    struct Tinted {
+        Handle<SpriteRenderer> sprite;
+        Color own;
+    };
+
+    void Start() override;
+    void Update() override;
+    void Brighten(float glow) const;
+
+    std::vector<Tinted> targets_;
+    float age_;  ///< seconds into the flash
 };
 
 }  // namespace Orvessa::Keepwright

@@ -3,13 +3,14 @@
 
 #include <string>
 
-#include "combat/commands/cast_channel.hpp"
-#include "combat/commands/hero_link.hpp"
+#include "combat/controls/cast_channel.hpp"
 #include "combat/controls/hero_controls.hpp"
+#include "combat/controls/hero_link.hpp"
 #include "skills/hero_skills.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
+/// Hands the modular hero's own two skills, the charged crescent and the heal, to its 3D figure.
 /// What gives false has shown nothing, and leaves the cast to the other presentations.
 class HeroSkillShow {
 public:
@@ -29,6 +30,8 @@ private:
     const CastChannel& casts_;
 };
 
+/// With `HeroSwitches::SKILL`, the three skills that have a fixed clip in the 3D hero; and the
+/// damage numbers of all casts.
 class FixedSkillShow {
 public:
     explicit FixedSkillShow(const HeroLink& link) : link_(link) {}

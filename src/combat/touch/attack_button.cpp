@@ -1,7 +1,6 @@
 #include "combat/touch/attack_button.hpp"
 
-#include "combat/agency/agency.hpp"
-#include "combat/agency/player_intent.hpp"
+#include "combat/agency.hpp"
 #include "combat/controls/picking.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "core/format.hpp"

@@ -5,7 +5,7 @@
 #include <optional>
 #include <set>
 
-#include "combat/commands/cast_channel.hpp"
+#include "combat/controls/cast_channel.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 

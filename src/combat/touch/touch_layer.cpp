@@ -1,8 +1,7 @@
 #include "combat/touch/touch_layer.hpp"
 
-#include "combat/controls/battle_coordinates.hpp"
 #include "combat/controls/picking.hpp"
-#include "combat/test_port/diagnostics.hpp"
+#include "combat/diagnostics.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "engine/input/input.hpp"
 #include "stage/stage.hpp"

@@ -1,8 +1,8 @@
 // What the HUD does in each frame of the touch layout, over and above the desktop's work.
 #pragma once
 
-#include "combat/controls/pointer_router.hpp"
-#include "combat/test_port/tap_self_test.hpp"
+#include "combat/controls/pointers.hpp"
+#include "combat/diagnostics.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 

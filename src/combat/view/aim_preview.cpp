@@ -1,6 +1,6 @@
 #include "combat/view/aim_preview.hpp"
 
-#include "combat/controls/battle_coordinates.hpp"
+#include "combat/controls/picking.hpp"
 #include "effects/vfx.hpp"
 #include "engine/scene/node.hpp"
 #include "sim/hero/peeks.hpp"

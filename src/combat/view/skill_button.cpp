@@ -1,6 +1,6 @@
 #include "combat/view/skill_button.hpp"
 
-#include "combat/view/round_sprites.hpp"
+#include "combat/view/widgets.hpp"
 #include "core/format.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/parts/hero_art.hpp"

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "combat/commands/slots.hpp"
+#include "combat/controls/hero_link.hpp"
 #include "combat/view/widgets.hpp"
 #include "data/hero_skill.hpp"
 

@@ -1,6 +1,7 @@
 // The HUD's building blocks. None catches the pointer: `PointerRouter` does the hit tests.
 #pragma once
 
+#include "engine/render/sprite.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/layout_rect.hpp"
@@ -38,5 +39,16 @@ void Say(Handle<Label> label, std::string_view text);
 // At a screen point. A hidden or missing control is never hit.
 bool InCircle(Handle<LayoutRect> control, Vec2 point, float radii);
 bool InRect(Handle<LayoutRect> control, Vec2 point);
+
+inline constexpr int kDiscPixels = 256;
+
+// ---- The white round shapes of the HUD and its markers, each made on first use
+
+const Ref<Sprite>& Disc();
+/// The disc with a border, for a sliced image with round ends.
+const Ref<Sprite>& Pill();
+const Ref<Sprite>& Ring();
+/// Thin and blurred; one world unit across.
+const Ref<Sprite>& SoftRing();
 
 }  // namespace Orvessa::Keepwright::Combat

@@ -1,8 +1,8 @@
 #include "features/bandits/gang.hpp"
 
 #include "figures/troops/npc_3d.hpp"
-#include "home/flat/flat_actor.hpp"
-#include "home/tiers/visual_tier.hpp"
+#include "home/buildings/visual_tier.hpp"
+#include "home/flat/strollers.hpp"
 #include "home/town_on_show.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,7 +2,7 @@
 
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
-#include "home/hero/home_hero.hpp"
+#include "home/home_hero.hpp"
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,4 +1,4 @@
-// Finds the two ends of the weapon that a sect hero holds.
+// The weapon in a sect hero's hands: where its two ends are, and how a spear is gripped.
 #pragma once
 
 #include <optional>
@@ -6,6 +6,8 @@
 #include "engine/render/mesh_renderer.hpp"
 
 namespace Orvessa::Keepwright {
+
+class HeroRig;
 
 /// Two points of the hero's room.
 struct BladeEnds {
@@ -30,5 +32,9 @@ private:
     Handle<MeshRenderer> rndBlade_;
     Handle<Node> rightHand_;
 };
+
+/// Keeps a spearman's left hand at a likely distance from the right one, along the shaft. Only for
+/// the sects that hold a spear in both hands, and only while that hand is on the shaft.
+void RndGrip(const HeroRig& rig, const BladeEnds& spear);
 
 }  // namespace Orvessa::Keepwright

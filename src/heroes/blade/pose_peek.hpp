@@ -14,7 +14,7 @@ public:
     // Both show the core clips alone, with the weapon at rest in the hand.
     void ShowSequence(float time);
     void ShowFrame(int coreClip, float frame);
-    /// The same for one input of the mixer.
+    /// Shows one input of the mixer alone.
     void ShowInput(int input, float time);
 
 private:

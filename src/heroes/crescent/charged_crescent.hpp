@@ -1,17 +1,36 @@
 // The modular hero's charged slash. See docs/heroes/skills.md.
 #pragma once
 
-#include "heroes/crescent/charge_glow.hpp"
 #include "heroes/crescent/crescent_strike.hpp"
 #include "heroes/figure/hero_rig.hpp"
 
 namespace Orvessa::Keepwright {
 
+/// The light along the blade's edge while the crescent gathers.
+class ChargeGlow {
+public:
+    /// A thin textured line, or else a broad band of vertex colours.
+    ChargeGlow(HeroRig& rig, bool isLine) : rig_(rig), isLine_(isLine) {}
+
+    void BeginCast() { skChargeLogged_ = false; }
+    /// Draws it where the blade is now; about 1 is full, and 0 clears it.
+    void Sk24Charge(float level);
+
+private:
+    Vec3 Side() const;
+    void Draw(MeshData& mesh, float level) const;
+
+    HeroRig& rig_;
+    const bool isLine_;
+    Handle<MeshRenderer> skChargeMR_;
+    bool skChargeLogged_ = false;
+};
+
 /// Frame 23 of the skill's clip.
 inline constexpr float SK_RELEASE_AUTHORED = 0.9166667f;
 
-/// The time in the clip at which the blade's tip is fastest, held near the authored one. It poses
-/// the figure some fifty times, and leaves it as it was.
+/// When the crescent leaves the blade: the time in the clip at which the blade's tip is fastest,
+/// held near the authored one. It poses the figure some fifty times, and leaves it as it was.
 float Sk24DeriveRelease(HeroRig& rig);
 
 /// It winds up at the press, waits there for the server's verdict, and only then strikes. Its time,

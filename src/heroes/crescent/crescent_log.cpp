@@ -2,10 +2,13 @@
 
 #include <limits>
 
+#include <fmt/format.h>
+
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/strings.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/blade/slice/blade_measure.hpp"
+#include "heroes/blade/blade_measure.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -15,33 +18,11 @@ using Format::Number;
 constexpr float kNoDistance = -1;
 constexpr float kNoAngle = -999;
 
-float DistanceToSegment(Vec3 point, Vec3 from, Vec3 to) {
-    const Vec3 along = to - from;
-    const float share = Dot(point - from, along) / std::max(LengthSquared(along), kNoLength);
-    return Distance(point, Lerp(from, to, Clamp01(share)));
-}
-
-float BladeToNeck(const HeroRig& rig) {
-    constexpr int kSteps = 20;
-    const Handle<Node> neck = rig.FindT("Neck");
-    if (!neck) {
-        return kNoDistance;
-    }
-    const Handle<Node> head = rig.FindT("Head") ? rig.FindT("Head") : neck;
-    float nearest = std::numeric_limits<float>::max();
-    for (int step = 0; step <= kSteps; ++step) {
-        const Vec3 point = Lerp(rig.marks.mRoot->Position(), rig.marks.mTip->Position(),
-                                static_cast<float>(step) / kSteps);
-        nearest = std::min(nearest, DistanceToSegment(point, neck->Position(), head->Position()));
-    }
-    return nearest;
-}
-
-float PivotToHead(const HeroRig& rig) {
-    const Handle<Node> pivot = rig.marks.wPivot;
-    const Handle<Node> head = rig.FindT("Head");
-    return pivot && head ? Distance(pivot->Position(), head->Position()) : kNoDistance;
-}
+// See the fields that they fill.
+constexpr IntegerOption Wave{"-zarnsk24vfx", 3, 1};
+constexpr IntegerOption ChargeTiming{"-zarnsk24t", 1};
+constexpr NumberOption BladeTurn{"-zarnsk24roll"};
+constexpr TextOption Layers{"-zarnsk24layers", "charge,proj,impact,react,audio"};
 
 }  // namespace
 
@@ -62,8 +43,16 @@ void Sk24Measure(const HeroRig& rig, Vec3 prevTipRoom, float dt) {
         fmt::format("F,{},{},{},{},{},{},{}", Number(action.sk24T, "0.000"),
                     Number(SkillFrameAt(action.sk24T), "0.0"), Number(Length(velocity), "0.00"),
                     Number(EdgeToVelocity(rig.marks, velocity).value_or(kNoAngle), "0"),
-                    Number(BladeToNeck(rig), "0.000"), Number(PivotToHead(rig), "0.000"),
-                    Number(action.sk24W, "0.00")));
+                    Number(BladeToNeck(rig).value_or(kNoDistance), "0.000"),
+                    Number(PivotToHead(rig), "0.000"), Number(action.sk24W, "0.00")));
+}
+
+CrescentOptions CrescentOptions::Read() {
+    return {.SK24VFX = Wave(), .SK24T = ChargeTiming(), .SK24ROLL = BladeTurn(), .SK24L = Layers()};
+}
+
+bool CrescentOptions::SkL(std::string_view layer) const {
+    return Strings::Contains("," + SK24L + ",", fmt::format(",{},", layer));
 }
 
 }  // namespace Orvessa::Keepwright

@@ -4,13 +4,14 @@
 #include <set>
 #include <span>
 
-#include "heroes/blade/plain_clips.hpp"
-#include "heroes/crescent/crescent_options.hpp"
-#include "heroes/crescent/waves/crescent_wave.hpp"
+#include "heroes/blade/room_fx.hpp"
+#include "heroes/crescent/crescent_log.hpp"
+#include "heroes/crescent/crescent_waves.hpp"
 #include "heroes/figure/hero_rig.hpp"
 
 namespace Orvessa::Keepwright {
 
+/// Plays the sounds of the charged crescent: through the mixer, or else as plain clips.
 class CrescentSounds {
 public:
     CrescentSounds(HeroRig& rig, bool isOn) : rig_(rig), isOn_(isOn) {}

@@ -4,7 +4,7 @@
 #include "core/random.hpp"
 #include "effects/vfx.hpp"
 #include "heroes/crescent/crescent_log.hpp"
-#include "heroes/figure/hero_switches.hpp"
+#include "heroes/figure/hero_models.hpp"
 #include "heroes/gait/locomotion.hpp"
 #include "launch/option.hpp"
 

@@ -31,9 +31,9 @@ public:
     Vec3 BladeRootWorld() const;
     Vec3 BladeMidWorld() const { return (BladeRootWorld() + BladeTipWorld()) / 2.0f; }
 
-    /// Nothing without the bone.
+    /// The right hand in the 2D view; nothing without the bone.
     std::optional<Vec3> RightHandWorld() const;
-    /// The same in the 3D world, if that is up.
+    /// The right hand in the 3D world; nothing without the bone or that world.
     std::optional<Vec3> RightHandW3D() const;
 
     // ---- For after-images; empty once the hero has died

@@ -73,4 +73,12 @@ struct HeroClips {
     float RunStride = 1;
 };
 
+inline std::string_view ShortName(const Clip& clip, std::string_view fallback = "-") {
+    return clip ? HeroClips::ShortName(clip) : fallback;
+}
+
+inline std::string_view FullName(const Clip& clip, std::string_view fallback = "-") {
+    return clip ? std::string_view(clip->Name()) : fallback;
+}
+
 }  // namespace Orvessa::Keepwright

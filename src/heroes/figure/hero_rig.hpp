@@ -3,12 +3,11 @@
 
 #include <map>
 
-#include "heroes/figure/hero_card.hpp"
+#include "heroes/figure/hero_frame.hpp"
 #include "heroes/figure/hero_graph.hpp"
-#include "heroes/figure/hero_layers.hpp"
 #include "heroes/figure/hero_marks.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "heroes/figure/hero_switches.hpp"
+#include "heroes/figure/hero_room.hpp"
 #include "heroes/sects.hpp"
 #include "stage/hero_figure.hpp"
 
@@ -54,7 +53,8 @@ public:
     Vec3 RoomGround() const { return room.Ground(); }
     /// The point of the 2D view at which the picture shows a room point.
     Vec3 RoomToWorld(Vec3 roomPoint) const;
-    /// The same in the 3D world, at its height above the ground; nothing without that world.
+    /// Where a room point lies in the 3D world, at its height above the ground; nothing without
+    /// that world.
     std::optional<Vec3> To3DRoom(Vec3 roomPoint) const;
 
     const Handle<HeroFigure> figure;  ///< to run steps on, and to hold in what outlives a frame

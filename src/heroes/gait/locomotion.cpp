@@ -1,14 +1,15 @@
 #include "heroes/gait/locomotion.hpp"
 
+#include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
-#include "heroes/gait/body_masks.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/attack/combo_phrases.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
 using namespace HeroSlot;
+namespace {
 
 // Seconds.
 constexpr float kLegsRise = 0.1f;
@@ -45,6 +46,40 @@ constexpr NumberOption ArmFrame{"-zarnwalkarmf"};
 constexpr TextOption ArmMask{"-zarnwalkmask", "rarm"};
 
 }  // namespace
+
+namespace BodyMasks {
+
+namespace {
+
+using Strings::Contains;
+
+bool IsWeapon(std::string_view path) {
+    return path.starts_with("WEAPON_") || Contains(path, "/WEAPON_");
+}
+
+}  // namespace
+
+BoneMask Legs(Handle<Node> model) {
+    return BoneMask::Where(model, [](std::string_view path) {
+        return Contains(path, "LeftUpLeg") || Contains(path, "RightUpLeg");
+    });
+}
+
+BoneMask UpperBodyAndWeapons(Handle<Node> model) {
+    return BoneMask::Where(model, [](std::string_view path) {
+        return path == "Spine" || Contains(path, "/Spine") || IsWeapon(path);
+    });
+}
+
+BoneMask Arms(Handle<Node> model, ArmParts parts) {
+    return BoneMask::Where(model, [parts](std::string_view path) {
+        return BoneMask::IsInSubtree(path, "RightShoulder") ||
+               (parts.leftToo && BoneMask::IsInSubtree(path, "LeftShoulder")) ||
+               (parts.weapons && IsWeapon(path));
+    });
+}
+
+}  // namespace BodyMasks
 
 bool Locomotion::WalkFreeHand(std::string_view code) {
     const auto codes = Strings::Words(FreeHandSects(), ",");
@@ -188,6 +223,29 @@ void Locomotion::TimeByStride(const Layer& layer, float stride) const {
 void Locomotion::TimeByIdleClock(const Layer& layer) const {
     layer.player->time =
         Repeat(rig_.motion.idleT, std::max(layer.player->Clip()->length, kShortestLoop));
+}
+
+TraceLog& LocoLog() {
+    static TraceLog log;
+    if (log.Text().empty()) {
+        log.AppendLine("t,mps,moving,w_idle,w_walk,w_attack,atkT,combo,sk24,w_legs");
+    }
+    return log;
+}
+
+void LogLocomotion(const HeroRig& rig) {
+    using namespace HeroSlot;
+    if (!HeroSwitches::LocoLogOn() || (ZARN_TLSkillFx::Hero() && !rig.IsHero())) {
+        return;
+    }
+    const HeroAction& action = rig.action;
+    const auto& weights = rig.graph.w;
+    const float skill = action.actIdx > ATTACK ? weights.at(action.actIdx) : 0;
+    LocoLog().AppendLine(fmt::format(
+        "{:.3f},{:.2f},{},{:.2f},{:.2f},{:.2f},{:.3f},{},{},{:.2f}", Time::Now(),
+        rig.motion.LocoMps, Format::Bool(rig.motion.moving), weights[IDLE], weights[WALK],
+        weights[ATTACK] + skill, action.atkT, rig.layers.combo->ComboStateName(),
+        Format::Bool(action.Sk24Active()), rig.layers.locomotion->LegsWeight()));
 }
 
 }  // namespace Orvessa::Keepwright

@@ -3,9 +3,28 @@
 
 #include <optional>
 
+#include "engine/animation/bone_mask.hpp"
+#include "heroes/blade/trace_log.hpp"
 #include "heroes/figure/hero_rig.hpp"
 
 namespace Orvessa::Keepwright {
+
+class HeroRig;
+
+/// The parts of a hero's body that the gait's layers move.
+namespace BodyMasks {
+
+struct ArmParts {
+    bool leftToo = false;
+    bool weapons = false;  ///< wherever they hang
+};
+
+BoneMask Legs(Handle<Node> model);
+BoneMask UpperBodyAndWeapons(Handle<Node> model);
+/// The right one, from its shoulder on.
+BoneMask Arms(Handle<Node> model, ArmParts parts);
+
+}  // namespace BodyMasks
 
 /// A sect's model gets legs, an upper body for running and a weapon hold for walking. The modular
 /// hero gets a walking arm, room for the heal skill's layers, and legs. Any other gets none.
@@ -76,5 +95,12 @@ private:
     Layer walkArm_;
     std::optional<int> healInput_;
 };
+
+/// A table of how the player's hero moves, frame by frame, for the test tools. It begins with a
+/// line of column names.
+TraceLog& LocoLog();
+
+/// Adds this frame's row, if the log is on and no other figure is the player's hero.
+void LogLocomotion(const HeroRig& rig);
 
 }  // namespace Orvessa::Keepwright

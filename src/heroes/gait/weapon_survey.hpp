@@ -9,6 +9,8 @@
 
 namespace Orvessa::Keepwright {
 
+// ---- Measures a weapon from its meshes: which way its shaft runs, and where a palm holds it
+
 struct WeaponShape {
     // In the weapon's own space.
     Vec3 shaft{0};  ///< of length 1, pointing away from the palm

@@ -3,14 +3,19 @@
 #include <fmt/format.h>
 
 #include "core/format.hpp"
+#include "core/log.hpp"
 #include "core/strings.hpp"
 #include "engine/math/color_text.hpp"
+#include "engine/platform/application.hpp"
 #include "engine/render/light.hpp"
 #include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/figure/char_3d.hpp"
 #include "heroes/figure/hero_rig.hpp"
-#include "heroes/gait/weapon_spring.hpp"
-#include "heroes/look/hero_materials.hpp"
+#include "heroes/gait/weapon_carry.hpp"
 #include "heroes/look/model_parts.hpp"
+#include "launch/device.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -64,6 +69,8 @@ std::string LightReport() {
                        kSurroundings);
 }
 
+constexpr OnWhenGiven LogsFrameRate{"-zarnfpslog"};
+
 }  // namespace
 
 Ref<Material> DebugMat(const Ref<Material>& material) {
@@ -114,6 +121,35 @@ std::string DumpRT(const HeroRig& rig, FrameSeries& pictures) {
     const Vec3 seen = hand ? rig.room.GetCamera()->WorldToViewport(hand->Position()) : Vec3(0);
     return fmt::format("{},{},{}", Number(seen.x, "0.000"), Number(seen.y, "0.000"),
                        Number(rig.layers.weaponSpring->InertiaLagDeg(), "0.0"));
+}
+
+bool Fps::Enabled() {
+    return ZARN_Device::TestMode() && LogsFrameRate();
+}
+
+void Fps::Frame() {
+    constexpr float kReportSeconds = 3;
+    seconds_ += Time::UnscaledDelta();
+    ++frames_;
+    worst_ = std::max(worst_, Time::UnscaledDelta());
+    if (seconds_ < kReportSeconds) {
+        return;
+    }
+    const int figures = Count(ZARN_Char3D::All());
+    Log::Info("[ZARN_FPS] che_do={} | tb {} fps | frame cham nhat {} ms",
+              figures > 0 ? fmt::format("3D x{}", figures) : "sprite",
+              Format::Number(frames_ / seconds_, "0.0"), Format::Number(worst_ * 1000, "0.0"));
+    seconds_ = 0;
+    frames_ = 0;
+    worst_ = 0;
+}
+
+void ZARN_FpsProbe::Ensure() {
+    if (Fps::Enabled() && !FindFirst<ZARN_FpsProbe>()) {
+        CreatePersistent<ZARN_FpsProbe>("~ZARN_FpsProbe");
+        Application::verticalSync = false;
+        Application::targetFrameRate = -1;
+    }
 }
 
 }  // namespace Orvessa::Keepwright

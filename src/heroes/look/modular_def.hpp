@@ -6,6 +6,7 @@
 
 #include "data/record.hpp"
 #include "engine/assets/asset.hpp"
+#include "engine/render/sprite.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
@@ -102,5 +103,15 @@ Ref<const ModDef> LoadModDef();
 
 /// The variant that the launch options ask for; mostly empty.
 constexpr TextOption ModVariant{"-zarnmodvariant"};
+
+// ---- Item icons that show the modular hero's own gear
+
+/// The icon's name in the appearance file; empty without an entry.
+std::string ModIconName(const ModDef& definition, const std::string& itemKey);
+
+/// The item's icon; null without one. A hero of a sect gets only that of the first boots.
+Ref<Sprite> ModItemIcon(const std::string& itemKey, const ModDef& definition);
+/// The item's icon, by the appearance file.
+Ref<Sprite> ModItemIcon(const std::string& itemKey);
 
 }  // namespace Orvessa::Keepwright

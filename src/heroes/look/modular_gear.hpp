@@ -5,12 +5,21 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/render/material.hpp"
 #include "heroes/look/model_parts.hpp"
 #include "heroes/look/modular_def.hpp"
 #include "heroes/look/weapon_energy.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
+
+// ---- The materials of the modular hero's gear. Each is made once, and shared by all figures.
+
+Ref<Material> ModMaterial(const ModMat& source);
+/// The plain material when the shader is missing.
+Ref<Material> EnergyMaterial(const ModEnergy& energy, const ModMat& source);
+/// Null when the shader is missing.
+Ref<Material> AuraMaterial(const ModEnergy& energy);
 
 inline constexpr const char* kModularModel = "ZARN_3D/SHAOLIN_MODULAR";
 

@@ -6,10 +6,10 @@
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "engine/render/model.hpp"
-#include "heroes/look/hero_materials.hpp"
-#include "heroes/look/hero_visual.hpp"
+#include "heroes/figure/hero_models.hpp"
+#include "heroes/look/hero_look.hpp"
 #include "heroes/look/model_parts.hpp"
-#include "heroes/look/weapon_glow.hpp"
+#include "heroes/look/weapon_energy.hpp"
 #include "heroes/sects.hpp"
 #include "launch/option.hpp"
 #include "services/quality/web_env.hpp"
@@ -100,7 +100,7 @@ public:
         const Ref<Texture> texture = TextureOf(key);
         if (texture) {
             weapon.materials = {
-                LitMaterial({.baseColor = texture, .metallic = 0.45f, .smoothness = 0.55f})};
+                SurfaceMaterial({.baseColor = texture, .metallic = 0.45f, .smoothness = 0.55f})};
         }
         RemoveGlows(weapon);
         if (weapon.Enabled() && Glows(key)) {
@@ -132,10 +132,11 @@ private:
 
     Ref<Material> FromPalette(const MeshRenderer& weapon) const {
         if (tier_ != kLowTier && tierTexture_ && weapon.Enabled()) {
-            return LitMaterial({.baseColor = tierTexture_, .metallic = 0.3f, .smoothness = 0.45f});
+            return SurfaceMaterial(
+                {.baseColor = tierTexture_, .metallic = 0.3f, .smoothness = 0.45f});
         }
         palette_->sampling.filter = TextureFilter::Point;
-        return LitMaterial({.baseColor = palette_, .metallic = 0.2f, .smoothness = 0.35f});
+        return SurfaceMaterial({.baseColor = palette_, .metallic = 0.2f, .smoothness = 0.35f});
     }
 
     std::string code_;

@@ -5,8 +5,10 @@
 #include <functional>
 #include <optional>
 #include <span>
+#include <string_view>
 
 #include "engine/render/light.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "engine/render/renderer.hpp"
 #include "heroes/look/modular_def.hpp"
 
@@ -82,5 +84,22 @@ private:
     float edge_ = 0;
     float moteAcc_ = 0;
 };
+
+/// How the name of every glow material begins.
+inline constexpr std::string_view kGlowMaterialPrefix = "WPN_GLOW";
+
+// ---- The sheath of light, in the colour of the hero's element, round a sect's better weapons
+
+/// Gold, for metal, when the element is unknown.
+Color ElemGlow(std::string_view element);
+
+/// The glow's material, for one more slot of the weapon. Null without the shader or a mesh.
+Ref<Material> WeaponGlowMat(const MeshRenderer& weapon, bool top);
+/// The glow's material at the intensity `k`, and moved towards a tint.
+Ref<Material> WeaponGlowMatK(const MeshRenderer& weapon, bool top, float k, Color tint,
+                             float tintAmount);
+
+/// Drops the glows that a weapon has, and its empty slots.
+void RemoveGlows(Renderer& weapon);
 
 }  // namespace Orvessa::Keepwright

@@ -5,12 +5,12 @@
 #include "engine/render/mesh_renderer.hpp"
 #include "heroes/blade/held_blade.hpp"
 #include "heroes/figure/hero_rig.hpp"
-#include "heroes/plus/plus_slash.hpp"
-#include "heroes/plus/plus_sparks.hpp"
 #include "heroes/plus/plus_tier.hpp"
+#include "heroes/plus/plus_trails.hpp"
 
 namespace Orvessa::Keepwright {
 
+/// Stands in for a blade when a hero fights with bare hands: the reach of the one that strikes.
 class StrikingPalm {
 public:
     /// Any bone may be missing.
@@ -39,6 +39,7 @@ private:
     Arm left_;
 };
 
+/// The glow of an enhanced weapon: one more material on each of a model's weapon meshes.
 class BladeAura {
 public:
     explicit BladeAura(Handle<Node> model) : model_(model) {}

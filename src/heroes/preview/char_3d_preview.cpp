@@ -4,8 +4,7 @@
 #include "engine/ui/fitters.hpp"
 #include "engine/ui/rect_clip.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "heroes/figure/hero_switches.hpp"
-#include "heroes/preview/preview_model.hpp"
+#include "heroes/preview/preview_source.hpp"
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {

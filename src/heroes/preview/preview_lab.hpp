@@ -5,8 +5,17 @@
 #include <string>
 
 #include "engine/scene/node.hpp"
+#include "heroes/preview/preview_room.hpp"
 
 namespace Orvessa::Keepwright {
+
+// ---- Measures how the preview's hero holds its weapon, to catch a badly exported model
+
+/// One line: palms and wrists, each weapon against its grip, and the bones that are scaled.
+std::string DevProbe(const PreviewRoom& room);
+
+/// The wrist, when the hand has no middle finger.
+Vec3 PalmOf(Handle<Node> model, const Node& hand);
 
 class PreviewLab {
 public:

@@ -8,7 +8,9 @@
 
 #include "engine/animation/animation_graph.hpp"
 #include "engine/animation/pose_mixer.hpp"
+#include "engine/render/camera.hpp"
 #include "heroes/preview/preview_source.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -61,5 +63,17 @@ private:
     Handle<Node> pivot_;
     Quat pivotRotation_;
 };
+
+/// The hero fills most of the gear screen's stage.
+constexpr OnUnlessZero HasLargeStage{"-zarngearbigstage"};
+
+// ---- Places the preview's camera so that nothing the hero does there leaves the picture
+
+/// The box, in the room, that the hero's limbs and weapon sweep through, with head room and floor.
+Bounds SweptBounds(Handle<Node> model, PreviewMotion& motion, const PreviewSource& source);
+
+/// Gives a report. `aspect` is the picture's width over its height.
+std::string FrameToLoop(Camera& camera, const Bounds& swept, float aspect,
+                        const PreviewSource& source);
 
 }  // namespace Orvessa::Keepwright

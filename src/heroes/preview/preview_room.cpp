@@ -8,7 +8,7 @@
 #include "engine/scene/time.hpp"
 #include "heroes/look/modular_gear.hpp"
 #include "heroes/look/sect_dressing.hpp"
-#include "heroes/preview/preview_framing.hpp"
+#include "heroes/preview/preview_motion.hpp"
 #include "heroes/preview/preview_set.hpp"
 #include "heroes/preview/preview_source.hpp"
 #include "launch/option.hpp"

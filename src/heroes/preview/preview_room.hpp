@@ -12,12 +12,13 @@
 #include "engine/scene/node.hpp"
 #include "heroes/look/weapon_energy.hpp"
 #include "heroes/preview/preview_motion.hpp"
+#include "heroes/preview/preview_set.hpp"
 #include "heroes/preview/preview_weapon.hpp"
-#include "heroes/preview/studio_render.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// They are sharp for as long as it lives.
+/// Filters a model's textures more finely while it is seen close up. They are shared with every
+/// other user, so they are put back afterwards. They are sharp for as long as it lives.
 class TextureSharpener {
 public:
     explicit TextureSharpener(Handle<Node> model);
@@ -31,6 +32,7 @@ private:
     std::map<Ref<Texture>, Sampling> before_;
 };
 
+/// A few motes of light that drift through the preview's room and fade.
 class PreviewMotes {
 public:
     /// It fits a weapon energy's `MoteSpawner`. Beyond forty, motes are dropped.

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/render/sprite.hpp"
+#include "engine/scene/node.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
@@ -36,5 +37,16 @@ Ref<Sprite> RenderTex(const std::optional<std::string>& visual);
 constexpr NumberOption GF(std::string_view key, float usual) {
     return {key, usual, 0};
 }
+
+// ---- Stands the hero's model in the preview's room
+
+/// "PREVIEW_MODEL" in its materials. Empty, with a warning, when the model is missing.
+Handle<Node> AddPreviewModel(Handle<Node> room, const PreviewSource& source);
+
+/// The last node of that name in the model, hidden ones too; or none.
+Handle<Node> LastNamed(Handle<Node> model, std::string_view name);
+
+/// At 0 it looks just past the camera.
+void TurnPreviewModel(Node& model, float degrees);
 
 }  // namespace Orvessa::Keepwright

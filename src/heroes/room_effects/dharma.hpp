@@ -5,10 +5,13 @@
 
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/render_texture.hpp"
-#include "heroes/room_effects/wow/wow_options.hpp"
+#include "heroes/room_effects/wow_layer.hpp"
 
 namespace Orvessa::Keepwright {
 
+class HeroRig;
+
+/// The last few frames of a picture.
 class FrameHistory {
 public:
     /// Keeps a copy of `film`, and gives the copy of `delay` calls ago; a clear one at first, and
@@ -20,8 +23,6 @@ private:
     std::vector<Ref<RenderTexture>> hist_;
     int newest_ = 0;
 };
-
-class HeroRig;
 
 /// Its styles: 1 is the hero's own picture, late and enlarged; 2 is the same,
 /// rising and dissolving; 3 is a Buddha that pulses at the contact.

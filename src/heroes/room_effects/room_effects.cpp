@@ -1,7 +1,7 @@
 #include "heroes/room_effects/room_effects.hpp"
 
 #include "core/random.hpp"
-#include "heroes/blade/legacy/legacy_fx.hpp"
+#include "heroes/blade/legacy_fx.hpp"
 #include "heroes/figure/hero_rig.hpp"
 
 namespace Orvessa::Keepwright {

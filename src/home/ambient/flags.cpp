@@ -7,7 +7,6 @@
 #include "engine/render/model.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/life_stats.hpp"
-#include "home/ambient/town_models.hpp"
 #include "home/ambient/town_space.hpp"
 #include "home/ambient/wind.hpp"
 #include "services/resources/res.hpp"

@@ -1,10 +1,12 @@
 // Birds that cross the town with the wind, or circle above it. Danger scatters them.
 #pragma once
 
-#include "home/ambient/bird_species.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
+
+struct Species;
 
 /// Birds fly tail first, as they once did: to check that the test finds it.
 inline constexpr OnWhenOne BirdsFlyBackwards{"-zarnbirdoldfacing"};

@@ -9,6 +9,7 @@
 
 namespace Orvessa::Keepwright {
 
+/// The smoke that rises from workshops, houses, farms and mines.
 class WorkSmoke {
 public:
     /// Over the buildings of the town, with which it goes.
@@ -26,6 +27,7 @@ private:
     std::vector<SmokeWind> smokes;
 };
 
+/// What stands before the town's workplaces, and in the yard where soldiers train.
 class TownProps {
 public:
     /// In the town that is built, with which they go.

@@ -1,9 +1,31 @@
 #include "home/ambient/town_space.hpp"
 
+#include "core/strings.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
 
-namespace Orvessa::Keepwright::TownSpace {
+namespace Orvessa::Keepwright {
+namespace {
+
+void Enclose(const Node& node, std::optional<Bounds>& box) {
+    if (!node.ActiveSelf()) {
+        return;
+    }
+    for (const Handle<Renderer>& renderer : node.GetAll<Renderer>()) {
+        const Bounds part = renderer->WorldBounds();
+        box = box.value_or(part);
+        box->Encapsulate(part);
+    }
+    for (const Handle<Node>& child : node.Children()) {
+        if (!child->Name().starts_with("~")) {
+            Enclose(*child, box);
+        }
+    }
+}
+
+}  // namespace
+
+namespace TownSpace {
 
 Handle<Node> Root() {
     return ZARN_W3DCity::Current().cityRoot;
@@ -31,4 +53,17 @@ Handle<ParticleSystem> Emit(std::string name, Handle<Node> parent, Vec3 at,
     return particles;
 }
 
-}  // namespace Orvessa::Keepwright::TownSpace
+}  // namespace TownSpace
+
+std::optional<Bounds> RendBounds(Handle<Node> model) {
+    std::optional<Bounds> box;
+    Enclose(*model, box);
+    return box;
+}
+
+bool IsOfType(const Site& site, std::initializer_list<std::string_view> parts) {
+    return std::ranges::any_of(
+        parts, [&](std::string_view part) { return Strings::Contains(site.type, part); });
+}
+
+}  // namespace Orvessa::Keepwright

@@ -13,6 +13,8 @@
 
 namespace Orvessa::Keepwright {
 
+// ---- What the world's things are: the text resource that describes doors and materials
+
 /// One line: kind, key, type, material, affordances, passability, and parameters as "name=value",
 /// parted by tabs. Only the first four are needed.
 struct Def {
@@ -33,7 +35,7 @@ using DefPtr = std::shared_ptr<const Def>;
 
 class Definitions {
 public:
-    /// Those of the content, read once.
+    /// The definitions of the content, read once.
     static const Definitions& World();
     /// Of two lines with one key, the later wins and stays in the earlier one's place.
     explicit Definitions(std::string_view text);

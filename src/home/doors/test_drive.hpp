@@ -1,7 +1,7 @@
 // Sends villagers to and fro through the gate, or from house to house, to watch the doors.
 #pragma once
 
-#include "home/doors/crowding.hpp"
+#include "home/doors/action_world.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
@@ -20,7 +20,7 @@ public:
     bool Drive(Crowd& crowd, Civ& civ);
     /// Counts those who pass the gates while these are no doors.
     void MonitorBaseline(const Crowd& crowd);
-    /// Those counts in one line.
+    /// The counts in one line.
     std::string Stat() const;
 
     int TestTrips = 0;

@@ -49,6 +49,7 @@ void LogBuildingDoor(const Door& door, float width, float height) {
               isInModel ? "theo mesh" : "theo mat tien");
 }
 
+/// Hangs a door into a building whose model has none that moves.
 struct HungDoor {
     Door door;
     DoorLeaves leaves;

@@ -1,7 +1,7 @@
 // The still props, moving props and passers-by that the tier map puts on the flat home.
 #pragma once
 
-#include "home/tiers/tier_map.hpp"
+#include "home/buildings/visual_tier.hpp"
 #include "sprites/dir_sprite.hpp"
 
 namespace Orvessa::Keepwright {

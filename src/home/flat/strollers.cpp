@@ -1,7 +1,6 @@
 #include "home/flat/strollers.hpp"
 
-#include "home/flat/flat_actor.hpp"
-#include "home/tiers/visual_tier.hpp"
+#include "home/buildings/visual_tier.hpp"
 #include "home/town_on_show.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -42,6 +41,20 @@ std::vector<Footprint> PlotsWhere(Strollers::Buildings town, bool (*fits)(Handle
 }
 
 }  // namespace
+
+Handle<ZARN_DirSprite> AddFlatActor(Handle<Node> root, const FlatActor& actor) {
+    const Handle<Node> host = Node::Create(actor.name, root);
+    host->SetPosition(actor.place);
+    const Handle<ZARN_DirSprite> driver = ZARN_DirSprite::Attach(host, actor.visual, actor.scale);
+    if (!driver) {
+        host->DestroyNow();
+        return {};
+    }
+    driver->fps = actor.fps;
+    driver->FaceScreen(actor.facing);
+    driver->SetLoop(actor.action);
+    return driver;
+}
 
 int Strollers::WorkersFor(int buildings) {
     return std::min(buildings / 5 + 1, 4);

@@ -3,6 +3,7 @@
 
 #include "base/building/building.hpp"
 #include "engine/render/material.hpp"
+#include "engine/render/sprite_renderer.hpp"
 #include "home/ground/ground_mask.hpp"
 
 namespace Orvessa::Keepwright {
@@ -42,5 +43,26 @@ public:
 private:
     std::vector<Handle<SpriteRenderer>> hidden_;
 };
+
+// ---- The vignette, and the dark band behind the top of the interface
+
+/// Stretches its sprite over the main camera's view.
+class ZARN_VsFollowCam : public Component {
+public:
+    Handle<SpriteRenderer> sr;
+    float topBand = 0;  ///< the share of the screen's height that it covers; 0 for all of it
+
+private:
+    void LateUpdate() override;
+};
+
+struct ScreenShades {
+    std::string_view prefix;  ///< of the nodes' names
+    float vignette = 0;       ///< opacity
+    float band = 0;           ///< opacity
+    float bandHeight = 0;     ///< a share of the screen's
+};
+
+void AddScreenShades(Handle<Node> parent, const ScreenShades& shades);
 
 }  // namespace Orvessa::Keepwright

@@ -4,9 +4,11 @@
 #include <vector>
 
 #include "base/grid/cell_layout.hpp"
+#include "data/constants.hpp"
 #include "data/kinds.hpp"
 #include "engine/math/rect.hpp"
 #include "engine/render/bitmap.hpp"
+#include "home/buildings/visual_tier.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -90,5 +92,30 @@ private:
     MaskArea area_;
     std::vector<char> taken_;
 };
+
+inline constexpr MaskArea kHomeMaskArea{.first = -4, .cells = 53};
+
+// ---- The yards, gate paths and the hall's plaza of the home town
+
+/// What the tier map says of the ground.
+struct HomeGroundStyle {
+    bool anchorFix = false;
+    int hallLevel = 1;
+    int hallSide = 1;  ///< of the hall's skin, in cells
+    std::vector<GroundRect> patches{};
+};
+
+GroundMask PaintHomeMask(const std::vector<Plot>& plots, const HomeGroundStyle& style);
+
+inline constexpr MaskArea kBattleMaskArea{.first = -8, .cells = 66};
+inline constexpr int kBattleCells = Data::gridSize + 2 * Data::battleGridOffset;
+
+/// The yards of a raided town, the paths between them, and the roads from its gates.
+struct BattleMask {
+    GroundMask ground{kBattleMaskArea};
+    int pathPoints = 0;  ///< the buildings and gates that paths join
+};
+
+BattleMask PaintBattleMask(const std::vector<Plot>& plots);
 
 }  // namespace Orvessa::Keepwright

@@ -4,11 +4,32 @@
 #include "core/periodic.hpp"
 #include "engine/render/line_renderer.hpp"
 #include "home/ground/flat_ground.hpp"
-#include "home/ground/home_props.hpp"
+#include "home/ground/prop_scatter.hpp"
 #include "home/town_on_show.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// The props of the home's ground. Trees, bushes and rocks are nodes named "~HS_" and their kind.
+/// What lies flat is two meshes: one around the grid, and one inside it.
+class HomeProps {
+public:
+    HomeProps(Handle<Node> root, const CellLayout& cells);
+
+    /// Takes away what the town covers, and brings back what it no longer does.
+    void RebuildInner(const std::vector<Plot>& plots, const GroundMask& mask);
+
+    int tallProps = 0;
+    int flatRing = 0;
+    int flatInner = 0;
+
+private:
+    void Plant(Handle<Node> root, const PropAtlas& atlas, const CellLayout& cells);
+    void Mark(Handle<Node> root, const CellLayout& cells);
+
+    std::vector<Prop> innerCand;
+    Ref<Mesh> innerMesh;  ///< none without an atlas
+};
 
 /// It builds itself whenever a town is on show outside a battle. Under the 3D view only its screen
 /// shades and the footprint's outline show, but it goes on working out the rest.

@@ -5,7 +5,7 @@
 #include "core/log.hpp"
 #include "data/json.hpp"
 #include "engine/assets/text_asset.hpp"
-#include "home/ground/battle_mask.hpp"
+#include "home/ground/ground_mask.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/temp_art.hpp"
 

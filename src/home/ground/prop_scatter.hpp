@@ -14,6 +14,8 @@
 
 namespace Orvessa::Keepwright {
 
+// ---- The trees, bushes, rocks, tufts, flowers and stones that are scattered over a flat ground
+
 /// A picture in the atlas. Rows count from the top.
 struct PFrame {
     std::string cat;
@@ -82,17 +84,18 @@ private:
     std::array<std::vector<Ref<Sprite>>, 6> byKind_;
 };
 
-/// Around the home's grid.
+/// The props around the home's grid.
 std::vector<Prop> ScatterRing(const PropAtlas& atlas, const CellLayout& cells);
-/// The same without pictures, so that the 3D town still knows where to plant.
+/// The places of the props around the home's grid, without pictures: the 3D town still has to know
+/// where to plant.
 std::vector<Prop> ScatterMarkers(const CellLayout& cells);
-/// Small ones inside the grid, wherever the buildings may stand.
+/// Small props inside the grid, wherever the buildings may stand.
 std::vector<Prop> PrepareInner(const PropAtlas& atlas, const CellLayout& cells);
 /// Those of them that no building, path or paving covers.
 std::vector<Prop> Uncovered(std::vector<Prop> props, const std::vector<Plot>& plots,
                             const GroundMask& mask);
 
-/// Over the whole ground of a battle.
+/// The props over the whole ground of a battle.
 std::vector<Prop> ScatterProps(const PropAtlas& atlas, const CellLayout& cells,
                                const std::vector<Plot>& plots, const GroundMask& mask);
 

@@ -13,7 +13,7 @@ class ZARN_VisualSlice : public Component {
 public:
     static constexpr OnWhenGiven Off{"-zarnvsoff"};
     static void Boot();
-    /// Also for the grounds built later. The props stay.
+    /// Shows or hides the ground, and those built later. The props stay.
     static void SetGroundVisible(bool on);
 
     static inline int groundBuilds = 0;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/ordered_map.hpp"
-#include "home/villagers/alert_watch.hpp"
+#include "home/villagers/alarm.hpp"
 #include "home/villagers/civ_figure.hpp"
 #include "launch/option.hpp"
 

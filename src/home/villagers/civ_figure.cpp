@@ -3,23 +3,116 @@
 #include <utility>
 
 #include "core/lookup.hpp"
+#include "core/random_between.hpp"
 #include "core/strings.hpp"
 #include "engine/math/directions.hpp"
+#include "engine/math/vectors.hpp"
+#include "engine/particles/particle_system.hpp"
 #include "engine/render/lod_group.hpp"
 #include "engine/render/skinned_mesh_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/troops/troop_body.hpp"
-#include "heroes/blade/limb_ik.hpp"
-#include "home/ambient/life_fx.hpp"
-#include "home/villagers/props.hpp"
+#include "heroes/blade/foot_ik.hpp"
+#include "home/weather/weather_life.hpp"
+#include "services/resources/res.hpp"
 #include "sprites/look.hpp"
 #include "world3d/city/city_parts.hpp"
 #include "world3d/city/contact_shadows.hpp"
+#include "world3d/city/dressing.hpp"
 #include "world3d/city/planar_shadow.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The dust and the sweat of people at work. Points are in the world, and `h` is the worker's
+/// height in metres. One particle system of each kind serves the whole town.
+class ZARN_LifeFx {
+public:
+    /// Where a tool breaks the ground: paler in a field than in a yard.
+    static void Dust(Vec3 point, float h, bool field);
+    static void Drops(Vec3 head, float h, int n);
+};
+
+constexpr float kFullTurn = 360;
+
+/// It emits by hand only.
+Handle<ParticleSystem> Make(std::string name, const std::string& picture, ParticleEffect effect) {
+    effect.overLife.color = {.alpha = {{0, 0}, {0.15f, 1}, {1, 0}}};
+    const Handle<Node> node = Node::Create(std::move(name));
+    node->KeepAcrossScenes();
+    node->SetLayer(ZARN_World3D::LAYER);
+    return node->Add<ParticleSystem>(
+        effect, LifeMaterials::Picture("LIFE_FX_" + picture,
+                                       ZARN_Res::Load<Texture>("ZARN_LIFE/" + picture)));
+}
+
+void ZARN_LifeFx::Dust(Vec3 point, float h, bool field) {
+    constexpr Color kField{0.86f, 0.8f, 0.62f, 0.5f};
+    constexpr Color kYard{0.62f, 0.55f, 0.46f, 0.55f};
+    constexpr int kPuffs = 3;
+    static Handle<ParticleSystem> dust;
+    if (!AmbientLifeOn()) {
+        return;
+    }
+    if (!dust) {
+        dust = Make("~LIFE_dust", "LIFE_SMOKE_SHEET",
+                    {.capacity = 200,
+                     .overLife = {.size = Curve::Linear(0.5f, 1.5f)},
+                     .sheet = {.columns = 4, .rows = 4, .cycles = 1}});
+    }
+    for (int i = 0; i < kPuffs; ++i) {
+        const Vec3 offset{RandomBetween(-0.12f, 0.12f), 0.02f, RandomBetween(-0.12f, 0.12f)};
+        const Vec3 velocity{RandomBetween(-0.15f, 0.15f), RandomBetween(0.12f, 0.25f),
+                            RandomBetween(-0.15f, 0.15f)};
+        dust->Emit({.position = point + offset * h,
+                    .velocity = velocity * h,
+                    .life = RandomBetween(0.9f, 1.4f),
+                    .size = RandomBetween(0.18f, 0.28f) * h,
+                    .color = field ? kField : kYard,
+                    .rotation = RandomBetween(0, kFullTurn)});
+    }
+}
+
+void ZARN_LifeFx::Drops(Vec3 head, float h, int n) {
+    constexpr Color kWater{0.86f, 0.94f, 1, 0.9f};
+    static Handle<ParticleSystem> drops;
+    if (!AmbientLifeOn()) {
+        return;
+    }
+    if (!drops) {
+        drops = Make("~LIFE_drops", "LIFE_DROP", {.capacity = 120, .motion = {.gravity = 0.6f}});
+    }
+    for (int i = 0; i < n; ++i) {
+        const float angle = RandomBetween(0, kFullTurn) * kDegToRad;
+        const Vec3 away(std::cos(angle), 0, std::sin(angle));
+        const Vec3 speed{RandomBetween(0.35f, 0.7f), RandomBetween(0.25f, 0.55f),
+                         RandomBetween(0.35f, 0.7f)};
+        drops->Emit({.position = head + (away * 0.06f + kUp * 0.03f) * h,
+                     .velocity = (away + kUp) * speed * h,
+                     .life = RandomBetween(0.6f, 0.9f),
+                     .size = RandomBetween(0.028f, 0.04f) * h,
+                     .color = kWater});
+    }
+}
+
+/// Someone with a barrow has both hands on it; other loads ride on the shoulders.
+Ref<AnimationClip> CarryClip(const Civ& civ) {
+    const Ref<AnimationClip> pushing = civ.Is("WORKER") ? civ.body->Knows("PUSH") : nullptr;
+    return pushing ? pushing : civ.body->clips[C_CARRY];
+}
+
+CivClip Wanted(const Civ& civ, bool isMoving) {
+    if (isMoving) {
+        if (civ.st == St::FLEE) {
+            return C_RUN;
+        }
+        return civ.carrying ? C_CARRY : C_WALK;
+    }
+    // A smith also looks at his work, as the forge's round has it.
+    const bool works = civ.st == St::WORK && !civ.Is("BLACKSMITH");
+    return works || civ.lifeMode != LifeMode::None ? C_WORK : civ.act;
+}
 
 /// By the name of the model's material.
 Color TintOf(const Ref<Material>& material) {
@@ -80,6 +173,63 @@ Handle<Node> Capsule(Handle<Node> parent) {
 
 }  // namespace
 
+CivPoser::CivPoser(const Civ& civ, Handle<Node> model)
+    : mixer_(std::make_shared<BlendMixer>(NCLIP)),
+      graph_(model, mixer_),
+      modelScale_(model->LocalScale().x) {
+    for (int slot = 0; slot < NCLIP; ++slot) {
+        cp[slot] = mixer_->ConnectClip(slot, civ.body->clips[slot]);
+    }
+    cp[C_CARRY] = mixer_->ConnectClip(C_CARRY, CarryClip(civ));
+}
+
+void CivPoser::Pose(const Civ& civ, bool isMoving) {
+    if (!graph_.IsValid()) {
+        return;
+    }
+    if (civ.workClip && (!cp[C_WORK] || cp[C_WORK]->Clip() != civ.workClip)) {
+        cp[C_WORK] = mixer_->ConnectClip(C_WORK, civ.workClip);
+    }
+    if (const std::optional<CivClip> slot = Shown(Wanted(civ, isMoving), isMoving)) {
+        mixer_->Solo(*slot);
+        cp[*slot]->time = TimeOf(*slot, civ);
+        graph_.Evaluate();
+    }
+}
+
+std::optional<CivClip> CivPoser::Shown(CivClip wanted, bool isMoving) const {
+    for (const CivClip slot : {wanted, isMoving ? C_WALK : C_IDLE, C_IDLE}) {
+        if (cp[slot]) {
+            return slot;
+        }
+    }
+    return std::nullopt;
+}
+
+float CivPoser::TimeOf(CivClip slot, const Civ& civ) const {
+    const float length = std::max(cp[slot]->Clip()->length, 0.1f);
+    const auto cycles = [&](float stride) {
+        return length * Repeat(civ.walkDist / std::max(stride * modelScale_, 0.2f), 1);
+    };
+    switch (slot) {
+        case C_WALK:
+            return cycles(civ.body->strideWalk);
+        case C_CARRY:
+            return cycles(civ.body->strideCarry);
+        case C_RUN:
+            return cycles(civ.body->strideRun);
+        case C_PICK:
+        case C_DROP:
+            return length * Clamp01(civ.t / std::max(civ.dur, 0.1f));
+        default:
+            break;
+    }
+    // A crowd must not move as one, but a pastime starts at its beginning.
+    const float ahead = civ.lifeMode == LifeMode::None ? 0.37f * static_cast<float>(civ.id) : 0;
+    const float pace = slot == C_WORK ? 1 : 0.9f;
+    return Repeat(pace * civ.actT + ahead, length);
+}
+
 MealProps::MealProps(Handle<Node> model, const CivBones& bones, float height)
     : stool_(LifeProp("W_STOOL", model, height * 0.32f / 1.7f)),
       bowl_(LifeProp("W_RICE_BOWL", bones.handL, height * 0.14f / 1.7f)) {
@@ -117,7 +267,7 @@ CivFigure::CivFigure(const Civ& civ, Handle<Node> crowd)
     DressModel(civ);
     model->SetLayerOfTree(ZARN_Look::CHAR_LAYER);
     bones_ = CivBones::Of(model);
-    tool = Dress(civ.kind, model, bones_, height_ / kCommonHeight);
+    tool = bones_.Dress(civ.kind, model, height_ / kCommonHeight);
     poser_ = CivPoser(civ, model);
 }
 

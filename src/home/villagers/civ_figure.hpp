@@ -1,13 +1,34 @@
 // One person of the town, as they are seen.
 #pragma once
 
-#include "home/villagers/civ_poser.hpp"
-#include "home/villagers/loads.hpp"
+#include "engine/animation/animation_graph.hpp"
+#include "home/villagers/crowd.hpp"
 #include "home/villagers/outfit.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// They are there for as long as this is.
+/// Moves a person's limbs by what they do. Walking goes by the distance covered, so that feet do
+/// not slide.
+class CivPoser {
+public:
+    /// For a capsule, which has no clips.
+    CivPoser() = default;
+    CivPoser(const Civ& civ, Handle<Node> model);
+
+    void Pose(const Civ& civ, bool isMoving);
+
+private:
+    /// What can be shown: failing the wanted one, walking or standing.
+    std::optional<CivClip> Shown(CivClip wanted, bool isMoving) const;
+    float TimeOf(CivClip slot, const Civ& civ) const;
+
+    Ref<BlendMixer> mixer_;
+    std::array<Ref<ClipPlayer>, NCLIP> cp{};
+    AnimationGraph graph_;
+    float modelScale_ = 1;
+};
+
+/// The stool and the bowl of someone who eats. They are there for as long as this is.
 class MealProps {
 public:
     MealProps(Handle<Node> model, const CivBones& bones, float height);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "home/villagers/jobs.hpp"
-#include "home/villagers/pastimes.hpp"
+#include "home/villagers/routine.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/log.hpp"
 #include "engine/math/directions.hpp"
 
 namespace Orvessa::Keepwright {
@@ -44,6 +45,105 @@ SitePtr NearestOf(const TownMap& town, const Civ& civ, const std::vector<std::st
         }
     }
     return nullptr;
+}
+
+constexpr int kFirstGuard = 100;
+constexpr int kFirstSparrer = 200;
+
+/// The villagers' trades in turn.
+constexpr std::string_view ROSTER[] = {"WORKER",   "FARMER",   "BLACKSMITH", "PORTER",   "WORKER",
+                                       "FARMER",   "VILLAGER", "PORTER",     "WORKER",   "FARMER",
+                                       "VILLAGER", "WORKER",   "FARMER",     "PORTER",   "VILLAGER",
+                                       "WORKER",   "FARMER",   "BLACKSMITH", "VILLAGER", "PORTER"};
+
+/// The work clip of a trade; the rest do their body's usual work.
+std::string WorkKey(const Civ& civ) {
+    if (civ.Is("WORKER")) {
+        return "DIG";
+    }
+    if (civ.Is("FARMER")) {
+        return "HARVEST";
+    }
+    return civ.Is("BLACKSMITH") ? "HAMMER" : "";
+}
+
+void Embody(Crowd& crowd, Civ& civ) {
+    constexpr float kFullTurn = 360;
+    civ.body = Body::Load(civ.bodyKey);
+    if (!civ.body->src) {
+        civ.body = Body::Load("MALE");
+    }
+    civ.workClip = civ.baseWork = civ.body->Work(WorkKey(civ));
+    civ.stature = crowd.random.Range(0.96f, 1.04f);
+    civ.yaw = crowd.random.Range(0.0f, kFullTurn);
+    civ.actT = crowd.random.Range(0.0f, 3.0f);
+}
+
+/// Puts someone on the map who is yet to choose where to go.
+void Settle(Crowd& crowd, Civ civ, Vec2 place) {
+    civ.pos = civ.lastPos = crowd.town.FreePoint(place);
+    Embody(crowd, civ);
+    crowd.civs.push_back(std::move(civ));
+}
+
+void AddVillager(Crowd& crowd, const SitePtr& home, int index, const std::string& womanBody) {
+    constexpr float kBetweenDepartures = 0.35f;
+    const std::string_view kind = ROSTER[index % Count(ROSTER)];
+    Civ civ{.id = index,
+            .kind = std::string(kind),
+            .bodyKey = kind == "VILLAGER" ? womanBody : "MALE",
+            .home = home,
+            .speedMul = crowd.random.Range(0.92f, 1.08f),
+            .lane = 0.11f * static_cast<float>(index % 5 - 2),
+            .dur = 0.5f + kBetweenDepartures * static_cast<float>(index)};
+    AssignJob(crowd.town, civ);
+    const float x = crowd.random.Range(-0.6f, 0.6f);
+    const float y = crowd.random.Range(-0.4f, 0.0f);
+    Settle(crowd, std::move(civ), home->doorOut + Vec2(x, y));
+}
+
+void AddGuard(Crowd& crowd, const SitePtr& home, int index, bool isArcher) {
+    Civ civ{.id = kFirstGuard + index,
+            .kind = isArcher ? "ARCHER" : "GUARD",
+            .bodyKey = isArcher ? "NPC_ARCHER" : "NPC_SOLDIER",
+            .home = home,
+            .speedMul = crowd.random.Range(0.95f, 1.05f),
+            .lane = 0.2f * static_cast<float>(index % 3 - 1),
+            .st = St::SOCIAL_IDLE,
+            .dur = crowd.random.Range(1.0f, 4.0f)};
+    const Vec2 post = GuardPost(crowd, civ, /*atHall=*/false);
+    Settle(crowd, std::move(civ), post);
+}
+
+/// Two pairs on the side of the army camp that has the most room.
+void SpawnSparrers(Crowd& crowd) {
+    const auto camp = std::ranges::find_if(crowd.town.sites, [](const SitePtr& site) {
+        return !site->decor && site->asset == "W_TRAIQUAN";
+    });
+    if (camp == crowd.town.sites.end()) {
+        Log::Info("[CITY] khong co Trai Quan -> khong co thao truong");
+        return;
+    }
+    const CityGrid::Yard yard = crowd.town.grid.OpenSide(**camp);
+    const Vec2 across(-yard.direction.y, yard.direction.x);
+    constexpr int kSparrers = 4;
+    for (int i = 0; i < kSparrers; ++i) {
+        const auto pair = static_cast<float>(i / 2);
+        const Vec2 middle =
+            yard.center + across * (pair == 0 ? -0.95f : 0.95f) + yard.direction * (0.35f * pair);
+        const Vec2 place =
+            crowd.town.IsFree(CellAt(middle)) ? middle : middle + yard.direction * 1.2f;
+        const Vec2 spot = crowd.town.FreePoint(place + across * (i % 2 == 0 ? -0.34f : 0.34f));
+        Settle(crowd,
+               {.id = kFirstSparrer + i,
+                .kind = "SPARRER",
+                .bodyKey = "NPC_SOLDIER",
+                .home = *camp,
+                .workSpot = spot,
+                .st = St::SOCIAL_IDLE},
+               spot);
+    }
+    Log::Info("[CITY] thao truong: {} linh tap vo truoc Trai Quan", kSparrers);
 }
 
 }  // namespace
@@ -108,6 +208,26 @@ Vec2 GuardPost(const Crowd& crowd, const Civ& civ, bool atHall) {
                Normalized(hall->doorOut - hall->door) * 0.8f;
     }
     return base + aside * (civ.lane * 3);
+}
+
+Crowd Populate(TownMap town, const CrowdSize& size, float now) {
+    Crowd crowd{.town = std::move(town), .LevelSince = now, .now = now, .battleT0 = now};
+    const std::vector<SitePtr> houses = crowd.town.SitesOf({"HOUSE", "HALL"});
+    if (houses.empty()) {
+        return crowd;
+    }
+    for (int i = 0; i < size.villagers; ++i) {
+        AddVillager(crowd, houses[i % Count(houses)], i, size.womanBody);
+    }
+    if (crowd.town.isHome) {
+        for (int i = 0; i < size.guards + size.archers; ++i) {
+            AddGuard(crowd, houses.front(), i, /*isArcher=*/i >= size.guards);
+        }
+        if (size.sparrers) {
+            SpawnSparrers(crowd);
+        }
+    }
+    return crowd;
 }
 
 }  // namespace Orvessa::Keepwright

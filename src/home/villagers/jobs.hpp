@@ -1,4 +1,4 @@
-// Who works where, and where they stand.
+// Who lives in a town, who works where, and where they stand.
 #pragma once
 
 #include "home/villagers/crowd.hpp"
@@ -17,5 +17,17 @@ Vec2 Plaza(Crowd& crowd, const Civ& civ);
 /// A guard's post by the gate, or an archer's by a watchtower. `atHall` asks for the guard's second
 /// one, which nobody keeps in danger.
 Vec2 GuardPost(const Crowd& crowd, const Civ& civ, bool atHall);
+
+struct CrowdSize {
+    int villagers = 10;
+    // Only the player's own town has soldiers.
+    int guards = 2;
+    int archers = 2;
+    bool sparrers = true;
+    std::string womanBody = "FEMALE";
+};
+
+/// Everyone at their door or post. Nobody without a house or a hall to live in.
+Crowd Populate(TownMap town, const CrowdSize& size, float now);
 
 }  // namespace Orvessa::Keepwright

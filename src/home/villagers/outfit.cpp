@@ -1,13 +1,36 @@
 #include "home/villagers/outfit.hpp"
 
+#include <map>
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/render/drawn_bounds.hpp"
 #include "engine/render/material.hpp"
 #include "engine/render/mesh.hpp"
+#include "engine/render/model.hpp"
 #include "engine/render/painting.hpp"
-#include "home/villagers/props.hpp"
 #include "services/resources/res.hpp"
+#include "sprites/look.hpp"
+#include "world3d/city/city_parts.hpp"
+#include "world3d/city/dressing.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+void AddPart(MeshData& mesh, const Prim& part) {
+    const MeshData& shape = part.shape()->Data();
+    const Quat turn = Euler(part.turn);
+    const auto first = static_cast<std::uint32_t>(mesh.positions.size());
+    for (std::size_t i = 0; i < shape.positions.size(); ++i) {
+        mesh.positions.push_back(part.at + turn * (shape.positions[i] * part.size));
+        mesh.normals.push_back(turn * Normalized(shape.normals[i] / part.size));
+        mesh.uvs.push_back(shape.uvs[i]);
+        mesh.colors.push_back(part.color);
+    }
+    for (const std::uint32_t index : shape.indices) {
+        mesh.indices.push_back(first + index);
+    }
+}
 
 constexpr std::uint32_t kRimPoints = 16;
 constexpr float kRadius = 0.36f;  // metres
@@ -113,7 +136,99 @@ void WearApron(Handle<Node> model, const CivBones& bones, float metre) {
     node->SetRotation(model->Rotation());
 }
 
+constexpr float kCommonHeight = 1.7f;
+
+constexpr Color kStraw{0.68f, 0.53f, 0.30f};
+constexpr Color kGrain{0.92f, 0.80f, 0.46f};
+constexpr Color kOre{0.55f, 0.47f, 0.30f};
+
+struct Burden {
+    std::vector<Prim> parts;
+    Vec3 fromSpine{0.0f};
+};
+
+const Burden& BurdenOf(const std::string& kind) {
+    using namespace Primitives;
+    static const std::map<std::string, Burden> burdens = {
+        {"PORTER",
+         {.parts = {{.shape = Cylinder,
+                     .color = kPropWood,
+                     .size = {0.03f, 0.75f, 0.03f},
+                     .turn = {0, 0, 90}},
+                    {.shape = Cylinder,
+                     .color = kStraw,
+                     .at = {-0.68f, -0.55f, 0},
+                     .size = {0.32f, 0.13f, 0.32f}},
+                    {.shape = Sphere,
+                     .color = kGrain,
+                     .at = {-0.68f, -0.43f, 0},
+                     .size = {0.28f, 0.1f, 0.28f}},
+                    {.shape = Cylinder,
+                     .color = kStraw,
+                     .at = {0.68f, -0.55f, 0},
+                     .size = {0.32f, 0.13f, 0.32f}},
+                    {.shape = Sphere,
+                     .color = kGrain,
+                     .at = {0.68f, -0.43f, 0},
+                     .size = {0.28f, 0.1f, 0.28f}}},
+          .fromSpine = {0, 0.3f, 0}}},
+        {"FARMER",
+         {.parts = {{.shape = Capsule,
+                     .color = kGrain,
+                     .size = {0.17f, 0.26f, 0.17f},
+                     .turn = {0, 0, 80}}},
+          .fromSpine = {0.13f, 0.26f, 0}}}};
+    static const Burden ore = {
+        .parts = {{.shape = Sphere, .color = kOre, .size = {0.36f, 0.3f, 0.3f}},
+                  {.shape = Sphere,
+                   .color = kPropIron,
+                   .at = {0.05f, 0.1f, 0.02f},
+                   .size = {0.12f, 0.1f, 0.1f}}},
+        .fromSpine = {0.13f, 0.26f, 0}};
+    const auto found = burdens.find(kind);
+    return found == burdens.end() ? ore : found->second;
+}
+
 }  // namespace
+
+Ref<Mesh> Joined(std::string name, std::span<const Prim> parts) {
+    MeshData mesh;
+    for (const Prim& part : parts) {
+        AddPart(mesh, part);
+    }
+    return std::make_shared<Mesh>(std::move(mesh), std::move(name));
+}
+
+Ref<Material> PropMaterial(Color tint) {
+    static std::map<std::array<float, 3>, Ref<Material>> materials;
+    Ref<Material>& material = materials[{tint.r, tint.g, tint.b}];
+    if (!material) {
+        material = std::make_shared<Material>(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DLit"),
+                                              "LIFE_PROP");
+        material->SetColor("_Tint", tint);
+    }
+    return material;
+}
+
+Handle<Node> AddProp(std::string name, Handle<Node> parent, float metre, Ref<Mesh> mesh,
+                     Ref<Material> material) {
+    constexpr float kLeastScale = 0.001f;
+    const Handle<Node> prop = Node::Create(std::move(name), parent);
+    prop->SetLayer(ZARN_Look::CHAR_LAYER);
+    prop->SetLocalScale(metre / std::max(parent->WorldScale().x, kLeastScale));
+    prop->Add<MeshRenderer>(std::move(mesh), std::move(material));
+    return prop;
+}
+
+Handle<Node> LifeModel(std::string_view name, Handle<Node> parent) {
+    const Ref<Model> model = ZARN_Res::Load<Model>("ZARN_LIFE/" + std::string(name));
+    if (!model || !parent) {
+        return {};
+    }
+    const Handle<Node> copy = model->Instantiate(parent);
+    copy->SetLayerOfTree(ZARN_Look::CHAR_LAYER);
+    return copy;
+}
 
 CivBones CivBones::Of(Handle<Node> model) {
     CivBones bones;
@@ -137,21 +252,83 @@ CivBones CivBones::Of(Handle<Node> model) {
     return bones;
 }
 
-Handle<Node> Dress(const std::string& kind, Handle<Node> model, const CivBones& bones,
-                   float metre) {
+Handle<Node> CivBones::Dress(const std::string& kind, Handle<Node> model, float metre) const {
     if (kind == "FARMER") {
-        WearHat(bones, metre);
+        WearHat(*this, metre);
     } else if (kind == "BLACKSMITH") {
-        WearApron(model, bones, metre);
+        WearApron(model, *this, metre);
     }
     const auto parts = Tools().find(kind);
-    if (parts == Tools().end() || !bones.grip) {
+    if (parts == Tools().end() || !grip) {
         return {};
     }
     static std::map<std::string, Ref<Mesh>> meshes;
     Ref<Mesh>& mesh = meshes[kind];
     mesh = mesh ? mesh : Joined("tool", parts->second);
-    return AddProp("tool", bones.grip, metre, mesh);
+    return AddProp("tool", grip, metre, mesh);
+}
+
+CarriedLoad::CarriedLoad(const std::string& kind, Handle<Node> bearer, float height)
+    : bearer_(bearer), height_(height) {
+    const bool hasBarrow = kind == "WORKER" && AmbientLifeOn() && TakeBarrow();
+    if (!hasBarrow) {
+        TakeBurden(kind);
+    }
+}
+
+void CarriedLoad::Hold(Handle<Node> spine) {
+    if (!wheels_.empty()) {
+        RollWheels();
+    } else if (spine) {
+        const float metre = height_ / kCommonHeight;
+        node_->SetPosition(spine->Position() + bearer_->Rotation() * (fromSpine_ * metre));
+    }
+}
+
+/// It stands on the ground a little ahead, its wheel leading, and so follows by itself.
+bool CarriedLoad::TakeBarrow() {
+    node_ = LifeModel("W_WHEELBARROW", bearer_);
+    if (!node_) {
+        return false;
+    }
+    node_->SetName("~LIFE_barrow");
+    for (const Handle<Node>& part : node_->Tree()) {
+        if (part->Name().starts_with("WHEEL")) {
+            wheels_.push_back(part);
+        }
+    }
+    const Vec3 size = LocalBounds(node_).Size() * bearer_->WorldScale();
+    const float length = std::max({size.x, size.z, 0.0001f});
+    node_->SetLocalScale(0.9f * height_ / length);
+    node_->SetPosition(bearer_->Position() + bearer_->Forward() * (0.32f * height_));
+    lastPosition_ = node_->Position();
+    Log::Info("[LIFE] xe cut kit: co {} | nguoi cao {} | renderer {}",
+              Format::Vector(DrawnBounds(node_).Size(), "0.000"), Format::Number(height_, "0.000"),
+              node_->GetAllInTree<Renderer>().size());
+    return true;
+}
+
+void CarriedLoad::TakeBurden(const std::string& kind) {
+    static std::map<std::string, Ref<Mesh>> meshes;
+    const Burden& burden = BurdenOf(kind);
+    Ref<Mesh>& mesh = meshes[kind];
+    mesh = mesh ? mesh : Joined("load", burden.parts);
+    fromSpine_ = burden.fromSpine;
+    node_ = AddProp("load", bearer_, height_ / kCommonHeight, mesh);
+}
+
+void CarriedLoad::RollWheels() {
+    constexpr float kJump = 1;  // metres: the bearer was put elsewhere
+    const Vec3 position = node_->Position();
+    const float moved = Distance(position, lastPosition_);
+    lastPosition_ = position;
+    if (moved >= kJump) {
+        return;
+    }
+    const float radians = moved / std::max(0.13f * height_, 0.01f);
+    for (const Handle<Node>& wheel : wheels_) {
+        wheel->SetLocalRotation(wheel->LocalRotation() * AngleAxis(radians * kRadToDeg, kRight));
+    }
 }
 
 }  // namespace Orvessa::Keepwright

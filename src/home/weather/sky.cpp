@@ -1,15 +1,112 @@
 #include "home/weather/sky.hpp"
 
+#include <array>
+
 #include "core/random.hpp"
 #include "engine/render/painting.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/wind.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/dressing.hpp"
-#include "world3d/weather_look.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// In the order of `WeatherKind`.
+const std::array<WeatherLook, 6> kLooks = {{
+    {.Active = true,
+     .Now = WeatherKind::CLEAR,
+     .SunCol = {1, 0.97f, 0.9f},
+     .SunInt = 1,
+     .SunElev = 68,
+     .ShadowA = 0.5f,
+     .AmbSky = {0.62f, 0.7f, 0.82f},
+     .AmbEq = {0.52f, 0.54f, 0.5f},
+     .AmbGr = {0.3f, 0.27f, 0.21f},
+     .EnvTint = {1.04f, 1.03f, 0.98f},
+     .BldTint = {0.97f, 0.96f, 0.92f},
+     .HazeCol = {0.62f, 0.7f, 0.78f},
+     .Grade = {1, 1.05f, 0, 0},
+     .Gain = {1.06f, 1, 0.9f, 0.6f},
+     .Lift = {0.05f, 0.07f, 0.16f, 0.55f}},
+    {.Active = true,
+     .Now = WeatherKind::RAIN,
+     .Raining = true,
+     .SunCol = {0.8f, 0.84f, 0.9f},
+     .SunInt = 0.8f,
+     .SunElev = 62,
+     .ShadowA = 0.14f,
+     .AmbSky = {0.6f, 0.64f, 0.7f},
+     .AmbEq = {0.52f, 0.54f, 0.54f},
+     .AmbGr = {0.3f, 0.3f, 0.3f},
+     .EnvTint = {0.68f, 0.72f, 0.78f},
+     .BldTint = {0.76f, 0.8f, 0.86f},
+     .HazeCol = {0.6f, 0.65f, 0.7f},
+     .Grade = {1, 0.9f, 0.03f, 0},
+     .Gain = {0.98f, 1, 1.04f, 0.4f},
+     .Lift = {0.05f, 0.07f, 0.16f, 0.55f}},
+    {.Active = true,
+     .Now = WeatherKind::DUSK,
+     .SunCol = {1, 0.76f, 0.56f},
+     .SunInt = 0.95f,
+     .SunElev = 16,
+     .ShadowA = 0.46f,
+     .AmbSky = {0.58f, 0.48f, 0.62f},
+     .AmbEq = {0.56f, 0.42f, 0.36f},
+     .AmbGr = {0.26f, 0.19f, 0.15f},
+     .EnvTint = {0.96f, 0.85f, 0.73f},
+     .BldTint = {0.92f, 0.83f, 0.74f},
+     .HazeCol = {0.78f, 0.64f, 0.58f},
+     .Grade = {1, 1, 0, 0},
+     .Gain = {1, 0.95f, 0.86f, 0.5f},
+     .Lift = {0.05f, 0.04f, 0.1f, 0.5f}},
+    {.Active = true,
+     .Now = WeatherKind::NIGHT,
+     .SunCol = {0.72f, 0.8f, 1},
+     .SunInt = 1,
+     .SunElev = 55,
+     .ShadowA = 0.3f,
+     .AmbSky = {0.5f, 0.56f, 0.74f},
+     .AmbEq = {0.42f, 0.44f, 0.52f},
+     .AmbGr = {0.24f, 0.23f, 0.26f},
+     .EnvTint = {0.62f, 0.68f, 0.88f},
+     .BldTint = {0.96f, 0.86f, 0.76f},
+     .HazeCol = {0.22f, 0.27f, 0.42f},
+     .Grade = {1, 1, 0, 0},
+     .Gain = {0.95f, 0.98f, 1.06f, 0.4f},
+     .Lift = {0.02f, 0.04f, 0.12f, 0.5f}},
+    {.Active = true,
+     .Now = WeatherKind::MORNING,
+     .SunCol = {1, 0.9f, 0.74f},
+     .SunInt = 1.05f,
+     .SunElev = 32,
+     .ShadowA = 0.42f,
+     .AmbSky = {0.6f, 0.68f, 0.82f},
+     .AmbEq = {0.5f, 0.5f, 0.46f},
+     .AmbGr = {0.26f, 0.23f, 0.18f},
+     .EnvTint = {1, 0.93f, 0.82f},
+     .BldTint = {1, 0.93f, 0.82f},
+     .HazeCol = {0.82f, 0.8f, 0.74f},
+     .Grade = {1, 1, 0, 0},
+     .Gain = {1.08f, 1, 0.88f, 0.5f},
+     .Lift = {0.05f, 0.07f, 0.16f, 0.55f}},
+    {.Active = true,
+     .Now = WeatherKind::SNOW,
+     .SunCol = {0.92f, 0.96f, 1},
+     .SunInt = 0.95f,
+     .SunElev = 40,
+     .ShadowA = 0.2f,
+     .AmbSky = {0.7f, 0.76f, 0.88f},
+     .AmbEq = {0.62f, 0.66f, 0.72f},
+     .AmbGr = {0.45f, 0.47f, 0.52f},
+     .EnvTint = {0.97f, 1, 1.06f},
+     .BldTint = {1, 1.02f, 1.07f},
+     .SnowCover = 0.8f,
+     .HazeCol = {0.85f, 0.9f, 0.96f},
+     .Grade = {1, 0.85f, 0.02f, 0},
+     .Gain = {0.96f, 1, 1.06f, 0.4f},
+     .Lift = {0.05f, 0.07f, 0.16f, 0.55f}},
+}};
 
 constexpr OnUnlessZero HasClouds{"-zarnclouds"};
 constexpr OnUnlessZero HasSway{"-zarnwindsway"};
@@ -81,6 +178,10 @@ Ref<Texture> CloudTex() {
 }
 
 }  // namespace
+
+WeatherLook LookOf(WeatherKind kind) {
+    return kLooks.at(static_cast<std::size_t>(kind));
+}
 
 void CloudTick() {
     constexpr float kSpeed = 0.012f;  // pictures a second

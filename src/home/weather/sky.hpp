@@ -1,7 +1,12 @@
-// What the weather does to the town's surfaces from one frame to the next.
+// The light of each weather, and what its sky does to the town from one frame to the next.
 #pragma once
 
+#include "world3d/weather_look.hpp"
+
 namespace Orvessa::Keepwright {
+
+/// The light and the picture of a weather that is running.
+WeatherLook LookOf(WeatherKind kind);
 
 /// Lets the clouds' shadows drift over the town; none without a weather.
 void CloudTick();

@@ -1,169 +1,52 @@
 #include "home/weather/weather.hpp"
 
+#include <algorithm>
+
 #include "core/clock.hpp"
 #include "core/log.hpp"
 #include "core/random.hpp"
-#include "core/strings.hpp"
-#include "engine/render/painting.hpp"
-#include "engine/render/primitives.hpp"
+#include "core/unicode.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/town_space.hpp"
-#include "home/weather/air_fields.hpp"
-#include "home/weather/chimneys.hpp"
-#include "home/weather/choice.hpp"
-#include "home/weather/distant_birds.hpp"
-#include "home/weather/life_materials.hpp"
-#include "home/weather/presets.hpp"
 #include "home/weather/sky.hpp"
+#include "home/weather/torches_and_smoke.hpp"
+#include "home/weather/weather_life.hpp"
 #include "launch/option.hpp"
 #include "services/audio/ambient_sound.hpp"
+#include "session/player.hpp"
 #include "stage/stage.hpp"
 #include "world3d/city/city_parts.hpp"
-#include "world3d/city/w3d_city.hpp"
-#include "world3d/fire/building_burn.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-/// Lets a beam grow brighter and fainter.
-class Breath : public Component {
-public:
-    explicit Breath(Handle<Renderer> shaft) : r(shaft), baseA(shaft->color.a) {}
+/// "off", one of the words below, or anything else for the game's own choice.
+constexpr TextOption Weather{"-zarnweather", "auto"};
 
-private:
-    void Update() override {
-        r->color.a = baseA * (0.65f + 0.35f * std::sin(0.5f * Time::Now() + ph));
-    }
-
-    Handle<Renderer> r;
-    float baseA;
-    float ph = Random::Shared().Range(0.0f, 6.0f);
+struct WeatherWord {
+    std::string_view word;
+    WeatherKind kind;
+};
+constexpr WeatherWord kWords[] = {
+    {"clear", WeatherKind::CLEAR}, {"noon", WeatherKind::CLEAR},  {"rain", WeatherKind::RAIN},
+    {"dusk", WeatherKind::DUSK},   {"night", WeatherKind::NIGHT}, {"morning", WeatherKind::MORNING},
+    {"snow", WeatherKind::SNOW},
 };
 
-/// The way that the sunlight travels.
-Vec3 SunRay() {
-    const Handle<Node> sun = Node::FindActive("~ZARN_W3D_root/~ZARN_W3D_sun");
-    return sun ? sun->Forward() : Euler(worldWeather.SunElev, 0, 0) * kForward;
+int DayOfYear(const CalendarDate& date) {
+    const DateTime newYear = DateTime::From({.year = date.year});
+    return (DateTime::From(date) - newYear).Days() + 1;
 }
 
-/// Across the ray, and toward the viewer as far as that goes.
-Vec3 FacingAcross(Vec3 ray) {
-    constexpr float kAlongTheView = 0.0001f;
-    const Vec3 facing = ProjectOnPlane(-ZARN_World3D::TowardCam(), ray);
-    return Normalized(LengthSquared(facing) > kAlongTheView ? facing : Cross(ray, kUp));
-}
-
-/// Stands the beams of a morning's sun in the middle of the town. Their places never change.
-void Shafts(Handle<Node> parent) {
-    constexpr int kShafts = 14;
-    const Vec3 ray = SunRay();
-    const Quat rotation = LookRotation(FacingAcross(ray), -ray);
-    const float spread = TownSpace::Length(0.45f * 52);
-    Random random(7);
-    for (int i = 0; i < kShafts; ++i) {
-        const float aside = (random.Value() - 0.5f) * spread;
-        const float ahead = (random.Value() - 0.5f) * spread;
-        const float length = random.Range(10.0f, 15.0f);
-        const float width = random.Range(0.7f, 1.7f);
-
-        const Vec3 foot = TownSpace::At(TownSpace::kMiddle) + Vec3(aside, 0, ahead);
-        const auto shaft = TownSpace::Place("~LIFE_shaft", parent, foot - ray * (length / 2))
-                               ->Add<MeshRenderer>(Primitives::Quad(), LifeMaterials::Shaft());
-        shaft->GetNode()->SetRotation(rotation);
-        shaft->GetNode()->SetLocalScale({width, length, 1});
-        shaft->color = {1, 0.88f, 0.6f, random.Range(0.2f, 0.3f)};
-        shaft->GetNode()->Add<Breath>(shaft);
+/// The town never turns to night by itself.
+WeatherKind ByHour(int hour) {
+    if (hour >= 8 && hour <= 16) {
+        return WeatherKind::CLEAR;
     }
-}
-
-struct ZARN_WeatherLife {
-    static constexpr OnUnlessZero On{"-zarnweatherlife"};
-
-    /// Below `parent`, in the town that is built.
-    static void Build(WeatherKind kind, Handle<Node> parent);
-};
-
-void ZARN_WeatherLife::Build(WeatherKind kind, Handle<Node> parent) {
-    if (!On()) {
-        return;
-    }
-    const Handle<Node> life = Node::Create("~LIFE_weather", parent);
-    if (kind == WeatherKind::MORNING) {
-        Shafts(life);
-    }
-    FillAir(kind, life);
-    Chimneys(kind, life);
-    const bool isFairDay =
-        kind == WeatherKind::CLEAR || kind == WeatherKind::DUSK || kind == WeatherKind::MORNING;
-    if (isFairDay) {
-        SendDistantBirds(life);
-    }
-    Log::Info("[WEATHER] hat song: {} ({} he)", Data::ToString(kind), life->ChildCount());
-}
-
-/// How many the town gets at most.
-constexpr NumberOption Torches{"-zarnweathertorch", 24};
-
-constexpr float kPoleHeight = 1.2f;
-constexpr float kPoleWidth = 0.06f;
-constexpr float kGlowWidth = 4.4f;
-
-/// Lets a pool of light grow and shrink with its flame.
-class TorchFlicker : public Component {
-    void OnCreated() override { s0 = GetNode()->LocalScale(); }
-
-    void Update() override {
-        const float time = Time::Now();
-        const float flame =
-            0.7f * PerlinNoise(3.1f * time, seed) + 0.3f * PerlinNoise(9 * time, seed + 7);
-        GetNode()->SetLocalScale(s0 * (0.88f + 0.22f * flame));
-    }
-
-    Vec3 s0{1.0f};
-    float seed = Random::Shared().Range(0.0f, 100.0f);
-};
-
-Ref<Material> GlowMaterial() {
-    const Ref<Material> material =
-        LifeMaterials::Picture("TORCH_GLOW", PaintAlpha(Int2(64), SoftDot));
-    material->SetMainColor({1, 0.62f, 0.26f, 0.58f});
-    return material;
-}
-
-void BuildTorch(Handle<Node> parent, Vec3 at) {
-    static const Ref<Material> wood = PlainMaterial({0.27f, 0.18f, 0.11f});
-    static const Ref<Material> glowM = GlowMaterial();
-    const Handle<Node> torch = TownSpace::Place("~ZARN_Torch", parent, at);
-
-    const Handle<Node> pole = AddCityMesh("~POLE", torch, Primitives::Cylinder(), wood);
-    pole->SetLocalPose(kUp * (kPoleHeight / 2), Quat(), {kPoleWidth, kPoleHeight / 2, kPoleWidth});
-    ZARN_BuildingBurn::Torch(torch, torch->Layer(), at + kUp * 1.28f, /*size=*/0.36f);
-
-    const Handle<Node> pool = AddCityMesh("~GLOW", torch, Primitives::Quad(), glowM);
-    pool->SetLocalPose(kUp * 0.02f, Euler(90, 0, 0), Vec3(kGlowWidth));
-    pool->Add<TorchFlicker>();
-}
-
-/// Walls and the smallest buildings have none.
-bool HasTorch(const Site& site) {
-    return !site.decor && site.foot.width >= 2 && !Strings::Contains(site.type, "WALL");
-}
-
-/// Stands a burning torch at a corner of the town's buildings, below `parent`.
-void BuildTorches(Handle<Node> parent) {
-    constexpr float kOutside = 0.75f;  // cells from the building's corner
-    const int most = RoundToInt(Torches());
-    int made = 0;
-    for (const Site& site : ZARN_W3DCity::Sites()) {
-        if (made < most && HasTorch(site)) {
-            BuildTorch(parent, TownSpace::At(Vec2(site.foot.Min()) - kOutside));
-            ++made;
-        }
-    }
-    Log::Info("[WEATHER] duoc dem: {}", made);
+    return hour == 17 ? WeatherKind::DUSK : WeatherKind::MORNING;
 }
 
 struct WeatherSound {
@@ -202,6 +85,37 @@ std::string_view AmbienceOf(WeatherKind kind) {
 }
 
 }  // namespace
+
+WeatherWish WeatherWish::Read() {
+    const std::string wish = Unicode::ToLower(Weather());
+    const auto* const found = std::ranges::find(kWords, wish, &WeatherWord::word);
+    return {.off = wish == "off",
+            .kind = found != std::end(kWords) ? std::optional(found->kind) : std::nullopt};
+}
+
+bool SeasonSnow() {
+    return Player::instanse && Player::instanse->initializationData.zarnSnow;
+}
+
+WeatherKind HomeWeather(const CalendarDate& now) {
+    constexpr float kRainChance = 0.15f;
+    Random hour(now.year * 9000 + DayOfYear(now) * 24 + now.hour);
+    return hour.Chance(kRainChance) ? WeatherKind::RAIN : ByHour(now.hour);
+}
+
+WeatherKind RaidWeather(float draw) {
+    struct Share {
+        float upTo;
+        WeatherKind kind;
+    };
+    constexpr Share kShares[] = {{0.28f, WeatherKind::CLEAR},
+                                 {0.48f, WeatherKind::MORNING},
+                                 {0.68f, WeatherKind::RAIN},
+                                 {0.84f, WeatherKind::DUSK}};
+    const auto* const share =
+        std::ranges::find_if(kShares, [draw](const Share& one) { return draw < one.upTo; });
+    return share != std::end(kShares) ? share->kind : WeatherKind::NIGHT;
+}
 
 void ZARN_Weather::Begin(bool battle) {
     const WeatherWish wish = WeatherWish::Read();

@@ -1,12 +1,33 @@
 // The weather and the time of day. See docs/home.md.
 #pragma once
 
+#include <optional>
+
+#include "core/date_time.hpp"
 #include "engine/audio/audio_source.hpp"
 #include "home/weather/rain.hpp"
-#include "home/weather/storm.hpp"
 #include "world3d/weather_look.hpp"
 
 namespace Orvessa::Keepwright {
+
+// ---- Which weather it is to be
+
+/// What `-zarnweather` asks for.
+struct WeatherWish {
+    static WeatherWish Read();
+
+    bool off = false;                   ///< no weather is to start at all
+    std::optional<WeatherKind> kind{};  ///< none leaves the choice to the game
+};
+
+/// The server has the snow season on.
+bool SeasonSnow();
+
+/// The weather at home, by the hour, with rain now and then. It is the same all through an hour.
+WeatherKind HomeWeather(const CalendarDate& now);
+
+/// The weather of a raid, by a draw from 0 up to 1.
+WeatherKind RaidWeather(float draw);
 
 /// The only one who writes `worldWeather`. It comes with a town or a battle, and what it puts into
 /// a 3D town is put there again when another town is built.

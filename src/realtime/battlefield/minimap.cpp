@@ -1,6 +1,5 @@
 #include "realtime/battlefield/minimap.hpp"
 
-#include "combat/view/round_sprites.hpp"
 #include "combat/view/widgets.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/minimap_picture.hpp"

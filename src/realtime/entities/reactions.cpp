@@ -4,7 +4,7 @@
 #include "effects/weight/hit_stop.hpp"
 #include "engine/math/directions.hpp"
 #include "heroes/attack/flinch.hpp"
-#include "heroes/death/death_3d.hpp"
+#include "heroes/death.hpp"
 #include "launch/option.hpp"
 #include "realtime/effects/play.hpp"
 #include "realtime/entities/sects.hpp"

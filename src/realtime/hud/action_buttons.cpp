@@ -1,6 +1,5 @@
 #include "realtime/hud/action_buttons.hpp"
 
-#include "combat/view/round_sprites.hpp"
 #include "combat/view/widgets.hpp"
 #include "core/format.hpp"
 #include "core/unicode.hpp"

@@ -1,6 +1,5 @@
 #include "realtime/hud/room_hud.hpp"
 
-#include "combat/view/round_sprites.hpp"
 #include "combat/view/widgets.hpp"
 #include "engine/ui/outline.hpp"
 #include "realtime/control/aim.hpp"

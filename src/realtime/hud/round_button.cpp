@@ -1,6 +1,5 @@
 #include "realtime/hud/round_button.hpp"
 
-#include "combat/view/round_sprites.hpp"
 #include "combat/view/widgets.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "combat/view/round_sprites.hpp"
+#include "combat/view/widgets.hpp"
 #include "engine/scene/time.hpp"
 #include "ui/kit.hpp"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/animation/animation_graph.hpp"
-#include "home/ambient/animals/kinds.hpp"
+#include "home/ambient/animal_kinds.hpp"
 #include "net/wire/rooms/tower.hpp"
 #include "realtime/entities/samples.hpp"
 #include "realtime/figures/troop.hpp"

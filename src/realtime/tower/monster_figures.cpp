@@ -3,7 +3,7 @@
 #include "core/lookup.hpp"
 #include "engine/animation/clip_player.hpp"
 #include "engine/platform/screen.hpp"
-#include "home/ambient/animals/animals.hpp"
+#include "home/ambient/animals.hpp"
 #include "launch/option.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"

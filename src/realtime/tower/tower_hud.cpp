@@ -1,6 +1,5 @@
 #include "realtime/tower/tower_hud.hpp"
 
-#include "combat/view/round_sprites.hpp"
 #include "combat/view/widgets.hpp"
 #include "core/format.hpp"
 #include "core/grouped.hpp"

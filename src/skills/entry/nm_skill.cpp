@@ -6,7 +6,7 @@
 #include "base/pieces/building_points.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/attack/skill_release.hpp"
 #include "skills/dispatch/signatures.hpp"
 #include "skills/duong_mon/venom.hpp"
 #include "skills/entry/particle_parts.hpp"

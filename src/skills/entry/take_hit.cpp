@@ -1,7 +1,7 @@
 #include "skills/entry/take_hit.hpp"
 
-#include "heroes/blade/pending_hit.hpp"
-#include "heroes/figure/hero_switches.hpp"
+#include "heroes/blade/building_contact.hpp"
+#include "heroes/figure/hero_models.hpp"
 #include "skills/spear/counts.hpp"
 #include "skills/spear/spear_numbers.hpp"
 #include "skills/spear/tv_vfx_3d.hpp"

@@ -1,5 +1,5 @@
 // Water splashes over a circle and wets the ground. Crystals of frost shoot up from it.
-#include "heroes/blade/sect/blade_layer.hpp"
+#include "heroes/blade/blade_layer.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/nga_mi/cells.hpp"
 #include "skills/nga_mi/effects.hpp"

@@ -4,7 +4,7 @@
 #include <iterator>
 
 #include "effects/flat/fx.hpp"
-#include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/attack/skill_release.hpp"
 #include "skills/entry/particle_parts.hpp"
 #include "skills/particles/luc_mach_fx.hpp"
 #include "skills/particles/particle_bridge.hpp"

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "heroes/blade/sect/blade_layer.hpp"
+#include "heroes/blade/blade_layer.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/quads/atlas_sheet.hpp"

@@ -6,7 +6,7 @@
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/attack/sect/attack_chain.hpp"
+#include "heroes/attack/attack_chain.hpp"
 #include "skills/spear/counts.hpp"
 #include "skills/spear/flashes.hpp"
 #include "skills/spear/tv_vfx_3d.hpp"

@@ -4,7 +4,7 @@
 #include "core/log.hpp"
 #include "effects/numbers/float_text.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/look/hero_materials.hpp"
+#include "heroes/look/model_parts.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "sim/state/hero_rules.hpp"
 #include "skills/layer/skill_bench.hpp"

@@ -1,7 +1,7 @@
 // What the presentation of a move is written with.
 #pragma once
 
-#include "heroes/attack/skill/fixed_skills.hpp"
+#include "heroes/attack/fixed_skills.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "services/audio/skill_sfx.hpp"
 #include "skills/quads/quad.hpp"

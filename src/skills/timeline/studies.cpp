@@ -1,6 +1,6 @@
 // Scripted bursts, with which the labs try the timeline's pieces out.
 #include "effects/weight/camera_motion.hpp"
-#include "heroes/attack/sect/attack_chain.hpp"
+#include "heroes/attack/attack_chain.hpp"
 #include "heroes/room_effects/dharma.hpp"
 #include "services/audio/skill_sfx.hpp"
 #include "skills/timeline/later.hpp"

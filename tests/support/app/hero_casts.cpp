@@ -4,7 +4,7 @@
 
 #include "battle/screen/ui_battle.hpp"
 #include "combat/combat_hud.hpp"
-#include "combat/controls/battle_coordinates.hpp"
+#include "combat/controls/picking.hpp"
 #include "sim/hero/peeks.hpp"
 #include "stage/battle_on_show.hpp"
 

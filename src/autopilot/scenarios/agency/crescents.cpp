@@ -5,12 +5,12 @@
 #include "autopilot/steps/fingers.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "autopilot/steps/presentation_film.hpp"
-#include "combat/agency/agency.hpp"
+#include "combat/agency.hpp"
 #include "core/strings.hpp"
 #include "data/unit.hpp"
 #include "engine/math/vectors.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/crescent/crescent_options.hpp"
+#include "heroes/crescent/crescent_log.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -4,7 +4,7 @@
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/fingers.hpp"
 #include "autopilot/steps/hud.hpp"
-#include "combat/agency/agency.hpp"
+#include "combat/agency.hpp"
 #include "engine/scene/time.hpp"
 #include "services/audio/audio_mix.hpp"
 

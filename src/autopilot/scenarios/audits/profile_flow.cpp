@@ -5,7 +5,7 @@
 #include "figures/troops/npc_3d.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
-#include "home/hero/home_hero.hpp"
+#include "home/home_hero.hpp"
 #include "home/villagers/city_life.hpp"
 #include "launch/option.hpp"
 #include "launch/profile.hpp"

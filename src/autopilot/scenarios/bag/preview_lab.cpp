@@ -4,7 +4,7 @@
 #include "autopilot/steps/hero_panels.hpp"
 #include "core/strings.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "heroes/look/hero_visual.hpp"
+#include "heroes/look/hero_look.hpp"
 #include "heroes/preview/preview_weapon.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/host/slice_ui.hpp"

@@ -11,7 +11,7 @@
 #include "autopilot/steps/widgets.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/attack/skill_release.hpp"
 #include "launch/option.hpp"
 #include "session/slice_client.hpp"
 #include "stage/battle_on_show.hpp"

@@ -5,8 +5,8 @@
 #include "autopilot/steps/hud.hpp"
 #include "data/unit.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/attack/combo/combo_phrases.hpp"
-#include "heroes/attack/modular/mx_stats.hpp"
+#include "heroes/attack/combo_phrases.hpp"
+#include "heroes/attack/mx_numbers.hpp"
 #include "heroes/blade/trace_log.hpp"
 #include "heroes/figure/char_3d.hpp"
 

@@ -12,7 +12,7 @@
 #include "core/format.hpp"
 #include "core/random.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/attack/skill/skill_release.hpp"
+#include "heroes/attack/skill_release.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "launch/option.hpp"
 #include "services/audio/audio_mix.hpp"

@@ -19,7 +19,7 @@
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/scroll_view.hpp"
-#include "home/tiers/visual_tier.hpp"
+#include "home/buildings/visual_tier.hpp"
 #include "screens/army/ui_train.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"

@@ -7,10 +7,9 @@
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/progression.hpp"
 #include "core/strings.hpp"
-#include "home/tiers/tier_scanner.hpp"
-#include "home/tiers/tier_skin.hpp"
-#include "home/tiers/visual_tier.hpp"
-#include "home/walls/wall_autotile.hpp"
+#include "home/buildings/tier_skin.hpp"
+#include "home/buildings/visual_tier.hpp"
+#include "home/buildings/wall_autotile.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -23,7 +23,7 @@
 #include "core/unicode.hpp"
 #include "data/constants.hpp"
 #include "data/progression.hpp"
-#include "home/tiers/visual_tier.hpp"
+#include "home/buildings/visual_tier.hpp"
 #include "launch/option.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"

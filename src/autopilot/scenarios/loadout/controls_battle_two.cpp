@@ -5,7 +5,7 @@
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/hud.hpp"
-#include "combat/controls/battle_coordinates.hpp"
+#include "combat/controls/picking.hpp"
 #include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {

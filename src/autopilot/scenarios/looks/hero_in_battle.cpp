@@ -6,8 +6,8 @@
 #include "autopilot/steps/hero_orders.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "battle/presentation/unit_figures.hpp"
-#include "heroes/blade/legacy/legacy_fx.hpp"
-#include "heroes/gait/low_carry.hpp"
+#include "heroes/blade/legacy_fx.hpp"
+#include "heroes/gait/weapon_carry.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "stage/battle_on_show.hpp"
 

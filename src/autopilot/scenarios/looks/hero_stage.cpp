@@ -11,10 +11,10 @@
 #include "engine/math/random_points.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/figure_view.hpp"
-#include "heroes/attack/modular/mx_attack.hpp"
-#include "heroes/attack/modular/mx_stats.hpp"
-#include "heroes/attack/sect/attack_chain.hpp"
-#include "heroes/attack/skill/fixed_skills.hpp"
+#include "heroes/attack/attack_chain.hpp"
+#include "heroes/attack/fixed_skills.hpp"
+#include "heroes/attack/mx_attack.hpp"
+#include "heroes/attack/mx_numbers.hpp"
 #include "skills/timeline/move_timeline.hpp"
 
 namespace Orvessa::Keepwright {

@@ -16,7 +16,7 @@
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "home/hero/home_hero.hpp"
+#include "home/home_hero.hpp"
 #include "home/villagers/city_life.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/host/slice_ui.hpp"

@@ -7,15 +7,14 @@
 #include "autopilot/steps/fingers.hpp"
 #include "autopilot/steps/hero_orders.hpp"
 #include "battle/presentation/slice_battle.hpp"
-#include "combat/controls/battle_coordinates.hpp"
 #include "combat/controls/picking.hpp"
 #include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "effects/flat/fx_pool.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/attack/combo/combo_phrases.hpp"
+#include "heroes/attack/combo_phrases.hpp"
 #include "heroes/crescent/crescent_log.hpp"
-#include "heroes/room_effects/wow/wow_layer.hpp"
+#include "heroes/room_effects/wow_layer.hpp"
 #include "services/audio/audio_mix.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,5 +1,5 @@
 #include "autopilot/scenarios/touch/mobile_battle.hpp"
-#include "combat/controls/battle_coordinates.hpp"
+#include "combat/controls/picking.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"

@@ -4,14 +4,14 @@
 #include "autopilot/scenarios/touch/phases.hpp"
 #include "autopilot/scenarios/touch/slash_stop_monitor.hpp"
 #include "autopilot/steps/combat_texts.hpp"
-#include "combat/agency/agency.hpp"
+#include "combat/agency.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "core/strings.hpp"
 #include "data/constants.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/attack/modular/mx_attack.hpp"
-#include "heroes/attack/modular/mx_stats.hpp"
+#include "heroes/attack/mx_attack.hpp"
+#include "heroes/attack/mx_numbers.hpp"
 #include "heroes/figure/char_3d.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,7 +2,7 @@
 #include "combat/touch/touch_options.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/attack/modular/mx_stats.hpp"
+#include "heroes/attack/mx_numbers.hpp"
 #include "heroes/blade/trace_log.hpp"
 #include "stage/battle_on_show.hpp"
 

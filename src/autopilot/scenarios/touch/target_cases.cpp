@@ -7,7 +7,7 @@
 #include "autopilot/steps/combat_texts.hpp"
 #include "core/lookup.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/attack/modular/mx_stats.hpp"
+#include "heroes/attack/mx_numbers.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

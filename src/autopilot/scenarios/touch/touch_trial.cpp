@@ -1,7 +1,7 @@
 #include "autopilot/scenarios/touch/touch_trial.hpp"
 
 #include "autopilot/steps/combat_texts.hpp"
-#include "combat/controls/battle_coordinates.hpp"
+#include "combat/controls/picking.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 

@@ -1,9 +1,9 @@
-#include "home/ambient/animals/animals.hpp"
+#include "home/ambient/animals.hpp"
 
 #include "autopilot/scenarios/town_life/camera_tours.hpp"
 #include "autopilot/scenarios/town_life/phases.hpp"
 #include "home/ambient/flocks.hpp"
-#include "home/ambient/town_models.hpp"
+#include "home/ambient/town_space.hpp"
 #include "home/villagers/city_life.hpp"
 #include "sprites/look.hpp"
 #include "world3d/city/dressing.hpp"

@@ -14,7 +14,7 @@
 #include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
-#include "home/hero/home_hero.hpp"
+#include "home/home_hero.hpp"
 #include "home/villagers/city_life.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/w3d_fx.hpp"

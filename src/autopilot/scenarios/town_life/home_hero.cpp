@@ -1,4 +1,4 @@
-#include "home/hero/home_hero.hpp"
+#include "home/home_hero.hpp"
 
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/scenarios/town_life/city_raid.hpp"

@@ -7,7 +7,7 @@
 #include "core/unicode.hpp"
 #include "engine/text/rich_text.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "heroes/preview/preview_framing.hpp"
+#include "heroes/preview/preview_motion.hpp"
 #include "heroes/preview/preview_source.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/gear/hero_stats_ui.hpp"

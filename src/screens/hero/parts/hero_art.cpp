@@ -7,7 +7,6 @@
 #include "engine/scene/time.hpp"
 #include "engine/ui/image.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "heroes/figure/hero_switches.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "session/slice_client.hpp"

@@ -7,7 +7,6 @@
 #include "data/hero_sect.hpp"
 #include "engine/ui/raw_image.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "heroes/figure/hero_switches.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/host/slice_ui.hpp"

@@ -1,7 +1,7 @@
 // Darts, and the poison on them.
 #include "core/random.hpp"
 #include "effects/flat/fx.hpp"
-#include "heroes/plus/dart_trail.hpp"
+#include "heroes/plus/plus_trails.hpp"
 #include "skills/particles/particle_bridge.hpp"
 #include "skills/particles/sects/sequences.hpp"
 #include "skills/particles/skill_fx_kit.hpp"

@@ -2,7 +2,7 @@
 
 #include "effects/flat/fx.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/attack/skill/wait_release.hpp"
+#include "heroes/attack/skill_release.hpp"
 #include "services/audio/audio_mix.hpp"
 
 namespace Orvessa::Keepwright {

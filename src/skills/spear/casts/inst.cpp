@@ -1,6 +1,6 @@
 #include "skills/spear/casts/inst.hpp"
 
-#include "heroes/attack/sect/sect_contact.hpp"
+#include "heroes/attack/sect_contact.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "skills/spear/flashes.hpp"
 #include "skills/toolkit/aim.hpp"

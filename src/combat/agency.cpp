@@ -1,0 +1,210 @@
+#include "combat/agency.hpp"
+
+#include <array>
+
+#include "combat/agency_marker.hpp"
+#include "combat/controls/hero_link.hpp"
+#include "combat/controls/picking.hpp"
+#include "combat/touch/touch_options.hpp"
+#include "core/clock.hpp"
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/input/input.hpp"
+#include "engine/render/camera.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/device.hpp"
+#include "launch/option.hpp"
+#include "stage/battle_on_show.hpp"
+#include "stage/raid.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// The player steers the hero; otherwise the hero fights by itself.
+constexpr OnWhenOne PlayerSteers{"-zarnagency"};
+
+/// An attack order says how many blows it is for.
+constexpr OnUnlessZero CountsBlows{"-zarnatkcount"};
+
+bool AwaitsOrders(const Sim::Unit& hero) {
+    return hero.zarnManual && !hero.moving && hero.target < 0 && hero.zarnIntentB < 0 &&
+           !hero.zarnHasGoal && hero.zarnCastLock <= 0;
+}
+
+}  // namespace
+
+ZARN_Agency::Decisions ZARN_Agency::decisions;
+
+bool ZARN_Agency::On() {
+    return PlayerSteers() || Combat::MOB();
+}
+
+bool ZARN_Agency::InputIsReal() {
+    return !ZARN_Device::TestMode() || TestRun::Phase().empty();
+}
+
+void ZARN_Agency::Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero, bool realInput,
+                       bool aiming) {
+    if (!On()) {
+        return;
+    }
+    if (sim != simRef_.lock()) {
+        simRef_ = sim;
+        Reset();
+    }
+    KeepCrescentManual(*sim, hero);
+    // An order shows in the hero only after the next step.
+    if (hero.zarnIntentB < 0 && sim->frameCount != orderFrame_) {
+        ZARN_AgencyMarker::ClearTarget();
+    }
+    // The figure of a steered hero is drawn ahead of its place in the simulation.
+    if (const Handle<Node> figure = Stage::HeroNode()) {
+        ZARN_AgencyMarker::HeroRing(figure->Position(), hero.zarnManual);
+    }
+
+    if (!aiming && realInput && Input::Pressed(MouseButton::Right) && Camera::Main()) {
+        const Vec2 point = Combat::ScreenToBattle(Input::MousePosition());
+        if (const int building = Combat::GroundPick(*sim, point); building >= 0) {
+            Attack(building, 0);
+        } else {
+            MoveTo(point);
+        }
+    }
+}
+
+void ZARN_Agency::KeepCrescentManual(const Battle& sim, const Sim::Unit& hero) {
+    if (sk24Done_ || !hero.ZarnHasSlots()) {
+        return;
+    }
+    sk24Done_ = true;
+    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
+        const Data::ZarnHeroSlot* skill = Combat::SlotOf(hero, slot);
+        if (skill != nullptr && skill->skillId == Combat::kCrescentSkill &&
+            sim.ZarnAutoFlag(slot)) {
+            Stage::RaidHooks::sendCommand(
+                {.type = Data::ZarnCmdType::kAutoCast, .slot = slot, .b = 0});
+            ++decisions.Sk24AutoOff;
+        }
+    }
+}
+
+void ZARN_Agency::Reset() {
+    decisions = {};
+    sk24Done_ = false;
+    ZARN_AgencyMarker::Clear();
+}
+
+void ZARN_Agency::MoveTo(Vec2 battlePos) {
+    Data::ZarnCmd order{.type = Data::ZarnCmdType::kWalkTo};
+    Combat::SetGroundPoint(order, battlePos);
+    Lat("INPUT", Stage::RaidHooks::sendCommand(order), order.type);
+    ++decisions.ManualMoves;
+    Note();
+    ZARN_AgencyMarker::Goal(Combat::BattleToWorld(battlePos));
+    ZARN_AgencyMarker::ClearTarget();
+}
+
+void ZARN_Agency::Attack(int building, int count) {
+    const Data::ZarnCmd order{
+        .type = Data::ZarnCmdType::kAttack, .slot = CountsBlows() ? count : 0, .b = building};
+    Lat("INPUT", Stage::RaidHooks::sendCommand(order), order.type);
+    ++decisions.ManualTargets;
+    Note();
+    if (const std::shared_ptr<Battle> sim = simRef_.lock()) {
+        orderFrame_ = sim->frameCount;
+        ZARN_AgencyMarker::Target(sim, building);
+    }
+}
+
+void ZARN_Agency::Note() {
+    const float now = Time::Now();
+    if (decisions.LastDecision >= 0) {
+        decisions.LongestGap = std::max(decisions.LongestGap, now - decisions.LastDecision);
+    } else {
+        decisions.FirstDecision = now;
+    }
+    decisions.LastDecision = now;
+    ++decisions.PlayerCmds;
+}
+
+void ZARN_Agency::NoteSkill() {
+    if (On()) {
+        Note();
+        ++decisions.ManualSkillCasts;
+    }
+}
+
+void ZARN_Agency::Lat(std::string_view stage, int seq, int type, int frame) {
+    constexpr std::size_t kMostBytes = 64 * 1024;
+    if (!On()) {
+        return;
+    }
+    if (LatLog.size() > kMostBytes && InputIsReal()) {
+        LatLog.erase(0, LatLog.find('\n', kMostBytes / 2) + 1);
+    }
+    LatLog += fmt::format("{},{},{},{},{},{}\n", stage, seq, type, frame,
+                          Format::Number(Time::Now(), "0.000"),
+                          ToInt64(Clock::UtcNow().UnixSeconds() * 1000));
+}
+
+namespace Combat {
+
+void IdleReminder::Tick(const Sim::Unit& hero, bool isBorrowed) {
+    constexpr float kPatienceSeconds = 3;
+    const ZARN_Agency::Decisions& given = ZARN_Agency::decisions;
+    const bool wasOrdered = given.ManualMoves + given.ManualTargets > 0;
+    if (isDone_ || !wasOrdered || isBorrowed || !AwaitsOrders(hero)) {
+        idleSince_.reset();
+    } else if (!idleSince_) {
+        idleSince_ = Time::Now();
+    } else if (Time::Now() - *idleSince_ >= kPatienceSeconds) {
+        isDone_ = true;
+        Toast("Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.");
+    }
+}
+
+}  // namespace Combat
+
+void ZARN_PlayerIntent::Log(std::string_view intent, Source source, std::string_view detail) {
+    constexpr std::array kSources = {"MOBILE_TOUCH", "PC_DEV_HARNESS", "AUTOPILOT_TEST"};
+    const std::string_view name = kSources.at(static_cast<std::size_t>(source));
+    ZARN_Agency::Lat(fmt::format("INTENT_{}_{}", intent, name), -1, 0);
+    Orvessa::Log::Info("[ZARN_INTENT] {} ({}) {}", intent, name, detail);
+}
+
+void ZARN_PlayerIntent::Move(Vec2 direction, Source source) {
+    constexpr int kLogEvery = 20;
+    if (++Moves % kLogEvery == 1) {
+        Log("MOVE", source, Format::Vector(direction));
+    }
+}
+
+void ZARN_PlayerIntent::Target(int building, Source source) {
+    ++Targets;
+    Log("TARGET", source, fmt::format("b{}", building));
+}
+
+void ZARN_PlayerIntent::Attack(int building, Source source, int count) {
+    ++Attacks;
+    Log("ATTACK", source,
+        fmt::format("b{}{}", building, count >= 1 ? fmt::format(" x{}", count) : ""));
+    ZARN_Agency::Attack(building, count);
+}
+
+void ZARN_PlayerIntent::Skill(int slot, Source source) {
+    ++Skills;
+    Log("SKILL", source, fmt::format("slot{}", slot + 1));
+}
+
+void ZARN_PlayerIntent::Cancel(Source source) {
+    ++Cancels;
+    Log("CANCEL", source, "");
+}
+
+void ZARN_PlayerIntent::AutoMode(bool on, Source source, std::string_view why) {
+    ++AutoModes;
+    Log(on ? "AUTO_ON" : "AUTO_OFF", source, why);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,100 @@
+// The orders that the player gives by pointing, the count of decisions, and the latency log.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/math/vectors.hpp"
+#include "sim/battle.hpp"
+
+namespace Orvessa::Keepwright {
+
+class ZARN_Agency {
+public:
+    /// Of one battle. Times are game time, -1 for none.
+    struct Decisions {
+        int PlayerCmds = 0;
+        int ManualMoves = 0;
+        int ManualTargets = 0;
+        int ManualSkillCasts = 0;
+        int Sk24AutoOff = 0;
+        float FirstDecision = -1;
+        float LastDecision = -1;
+        float LongestGap = 0;
+    };
+
+    static bool On();
+    /// False while a scripted phase plays in place of the player.
+    static bool InputIsReal();
+
+    /// Every frame in which the HUD shows. A right click walks or attacks, unless it ends an aim.
+    static void Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero, bool realInput,
+                     bool aiming);
+    static void Reset();
+
+    static void MoveTo(Vec2 battlePos);
+    /// A count of 0 strikes until it falls.
+    static void Attack(int building, int count);
+
+    static void Note();
+    static void NoteSkill();
+    static void Lat(std::string_view stage, int seq, int type, int frame = -1);
+
+    static Decisions decisions;
+    /// Lines of "stage,seq,type,frame,time,utc". Outside a scripted phase only the latest are kept.
+    static inline std::string LatLog;
+
+private:
+    static void KeepCrescentManual(const Battle& sim, const Sim::Unit& hero);
+
+    static inline std::weak_ptr<Battle> simRef_;
+    static inline bool sk24Done_ = false;
+    static inline int orderFrame_ = -1;  ///< of the last attack order
+};
+
+namespace Combat {
+
+/// Tells the player, once in a battle, how a hero who waits for orders fights by itself again. An
+/// order by pointing leaves the hero under manual control, and so idle once it is carried out.
+class IdleReminder {
+public:
+    /// Every frame of a battle, with whether the hero will fight by itself soon anyway.
+    void Tick(const Sim::Unit& hero, bool isBorrowed);
+
+private:
+    std::optional<float> idleSince_;  ///< game time
+    bool isDone_ = false;
+};
+
+}  // namespace Combat
+
+/// A log line and a count for each thing that the player means to do.
+class ZARN_PlayerIntent {
+public:
+    enum class Source { MOBILE_TOUCH, PC_DEV_HARNESS, AUTOPILOT_TEST };
+
+    static void Log(std::string_view intent, Source source, std::string_view detail);
+
+    /// Only every twentieth is logged.
+    static void Move(Vec2 direction, Source source);
+    static void Target(int building, Source source);
+    /// Also gives the order.
+    static void Attack(int building, Source source, int count);
+    static void Skill(int slot, Source source);
+    static void Cancel(Source source);
+    static void AutoMode(bool on, Source source, std::string_view why);
+
+    static inline int Moves = 0;
+    static inline int Targets = 0;
+    static inline int Attacks = 0;
+    static inline int Skills = 0;
+    static inline int Cancels = 0;
+    static inline int AutoModes = 0;
+};
+
+/// The source of all that the HUD gives.
+inline constexpr auto kByTouch = ZARN_PlayerIntent::Source::MOBILE_TOUCH;
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,114 @@
+#include "heroes/blade/cast_walk.hpp"
+
+#include "base/pieces/battle_unit.hpp"
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/scene/time.hpp"
+#include "heroes/attack/attack_chain.hpp"
+#include "heroes/attack/skill_release.hpp"
+#include "heroes/figure/hero_rig.hpp"
+#include "stage/battle_on_show.hpp"
+#include "world3d/react/surface.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kMaxDiagnoses = 25;
+
+// Seconds: a wind-up lasts until a little after its blow.
+constexpr float kAfterRelease = 0.1f;
+constexpr float kAfterContact = 0.08f;
+constexpr float kShortestWindup = 0.3f;
+
+/// Says why the hero walks in a skill's wind-up.
+void CwDiag(const HeroRig& rig, const Clip& clip) {
+    const Sim::Unit* unit = Stage::HeroUnit();
+    if (!unit || bladeStats.cwDiagN >= kMaxDiagnoses) {
+        return;
+    }
+    ++bladeStats.cwDiagN;
+    const Handle<Node> node = Stage::HeroNode();
+    const Handle<BattleUnit> shown = node ? node->Get<BattleUnit>() : nullptr;
+    const float behind = shown ? Distance(node->Position(), shown->targetPosition()) : -1;
+    using Format::Number;
+    Log::Info("[CWDIAG] {} t={}/{} loco {} m/s | sim moving {} khoa {} | hinh cach sim {} | f {}",
+              HeroClips::ShortName(clip), Number(rig.action.atkT, "0.00"),
+              Number(rig.layers.skills->RelT(clip), "0.00"), Number(rig.motion.LocoMps, "0.00"),
+              Format::Bool(unit->moving), Number(unit->zarnCastLock, "0.00"),
+              Number(behind, "0.000"), Stage::RunningBattle()->frameCount);
+}
+
+void CountWalkingFrame(const HeroRig& rig) {
+    ++bladeStats.CastWalkFrames;
+    bladeStats.CwMeters += rig.motion.LocoMps * Time::Delta();
+
+    const Clip& clip = rig.clips.slots[HeroSlot::ATTACK];
+    const bool isSkill = HeroClips::IsSkill(clip);
+    const float windup =
+        isSkill ? rig.layers.skills->RelT(clip) + kAfterRelease
+                : std::max(rig.layers.chain->SectContactS() + kAfterContact, kShortestWindup);
+    if (rig.action.atkT >= windup) {
+        ++bladeStats.CwAfter;
+    } else if (isSkill) {
+        ++bladeStats.CwSkillWindup;
+        CwDiag(rig, clip);
+    } else {
+        ++bladeStats.CwAtkWindup;
+    }
+}
+
+}  // namespace
+
+void BladeStats::RndSummary() {
+    if (!rndSumT.IsDue(Time::Now())) {
+        return;
+    }
+    using Ground = ZARN_RndSurface;
+    Log::Info(
+        "[RND01] TONG kin {} (giu cu {}) dung {} | cham {} bo-som {} | vet {} khung"
+        " | tay cam sua {} khung (dinh tay <0,12: truoc {} sau {}), min truoc {} sau {}"
+        " | ra chieu {} khung, vua di {} nen vung {}"
+        " | dat uot ghi {} o-dinh {} bang/uot {} bang/kho {} hoi {}",
+        KinDerived, KinFallback, KinUsed, RndContacts, RndContactEarly, RndTrailFrames,
+        RndGripFixes, GripStuckBefore, GripStuckAfter, Format::Number(GripBeforeMin, "0.00"),
+        Format::Number(GripAfterMin, "0.00"), CastFrames, CastWalkFrames, WindupFastFrames,
+        Ground::WetWrites, Ground::PeakCells, Ground::FrostOnWet, Ground::FrostNoWet,
+        Ground::SteamOnWet);
+}
+
+void BladeStats::LogCastWalk() {
+    if (CastFrames == 0 || !cwLogT.IsDue(Time::Now())) {
+        return;
+    }
+    Log::Info(
+        "[CASTWALK] ra chieu {} khung, vua di {} ({}%) | chieu truoc ra luc {}"
+        " · don thuong truoc cham {} · sau {} | truot {} m",
+        CastFrames, CastWalkFrames, Format::Number(100.0 * CastWalkFrames / CastFrames, "0.0"),
+        CwSkillWindup, CwAtkWindup, CwAfter, Format::Number(CwMeters, "0.0"));
+}
+
+void RndCastWalkCount(const HeroRig& rig) {
+    if (!rig.IsSect() || !rig.IsHero()) {
+        return;
+    }
+    if (rig.action.PlaysAttackSlot()) {
+        ++bladeStats.CastFrames;
+        if (!rig.motion.IsStopped()) {
+            CountWalkingFrame(rig);
+        }
+    }
+    bladeStats.LogCastWalk();
+}
+
+float RndWindupDt(const HeroRig& rig, float step) {
+    constexpr float kHurry = 2.5f;
+    const Clip& clip = rig.clips.slots[HeroSlot::ATTACK];
+    if (!rig.action.PlaysAttackSlot() || !HeroClips::IsSkill(clip) || rig.motion.IsStopped() ||
+        rig.action.atkT >= rig.layers.skills->RelT(clip)) {
+        return step;
+    }
+    ++bladeStats.WindupFastFrames;
+    return step * kHurry;
+}
+
+}  // namespace Orvessa::Keepwright
