@@ -1,7 +1,7 @@
 // Flags, smoke, props, birds and animals of the 3D town.
 #include "home/ambient/animals.hpp"
 #include "home/ambient/flocks.hpp"
-#include "home/ambient/life_stats.hpp"
+#include "home/ambient/life.hpp"
 #include "home/weather/weather.hpp"
 #include "tests/support/home/home_test.hpp"
 #include "tests/support/net/network.hpp"

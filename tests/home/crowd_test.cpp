@@ -2,7 +2,7 @@
 #include <map>
 #include <set>
 
-#include "home/ambient/life_stats.hpp"
+#include "home/ambient/life.hpp"
 #include "home/villagers/city_life.hpp"
 #include "tests/home/sample_town.hpp"
 #include "tests/support/engine/scene_test.hpp"

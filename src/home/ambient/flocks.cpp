@@ -9,7 +9,7 @@
 #include "engine/math/random_points.hpp"
 #include "engine/render/model.hpp"
 #include "engine/scene/time.hpp"
-#include "home/ambient/life_stats.hpp"
+#include "home/ambient/life.hpp"
 #include "home/ambient/town_space.hpp"
 #include "home/ambient/wind.hpp"
 #include "home/villagers/city_life.hpp"

@@ -5,7 +5,6 @@
 #include "engine/render/model.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "home/ambient/life_stats.hpp"
 #include "home/ambient/town_space.hpp"
 #include "home/ambient/wind.hpp"
 #include "home/villagers/city_life.hpp"
@@ -134,6 +133,13 @@ std::vector<PropPlan> PlansFor(const Site& site) {
 }
 
 }  // namespace
+
+std::string ZARN_LifeStats::Describe() {
+    return fmt::format(
+        "cay 3D {} | co {} | khoi {} | dan an com {} | dan nghi/lau mo hoi {} | dao cu {} | chim "
+        "{}",
+        ZARN_W3DCity::Current().counts.StatVeg, Flags, Smokes, Eaters, Resters, Props, Birds);
+}
 
 void WorkSmoke::BuildSmokes() {
     constexpr float kLeastHeight = 0.3f;

@@ -1,6 +1,8 @@
 // The life of the 3D town besides its people. See docs/home.md.
 #pragma once
 
+#include <string>
+
 #include "engine/particles/particle_system.hpp"
 #include "home/ambient/flags.hpp"
 #include "home/ambient/flocks.hpp"
@@ -8,6 +10,20 @@
 #include "world3d/city/site.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// What the town's life amounts to, for scenarios' reports.
+struct ZARN_LifeStats {
+    // Of the town on show.
+    static inline int Flags = 0;
+    static inline int Smokes = 0;   ///< from workshops
+    static inline int Eaters = 0;   ///< at a meal now
+    static inline int Resters = 0;  ///< wiping their brow now
+    static inline int Props = 0;    ///< stays when the town is cleared
+
+    static inline int Birds = 0;  ///< since the start
+
+    static std::string Describe();
+};
 
 /// The smoke that rises from workshops, houses, farms and mines.
 class WorkSmoke {

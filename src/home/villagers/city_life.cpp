@@ -9,7 +9,7 @@
 #include "engine/math/vectors.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "home/ambient/life_stats.hpp"
+#include "home/ambient/life.hpp"
 #include "home/doors/test_drive.hpp"
 #include "home/doors/town_doors.hpp"
 #include "home/villagers/jobs.hpp"

@@ -11,7 +11,7 @@
 #include "engine/scene/time.hpp"
 #include "home/ambient/animal_kinds.hpp"
 #include "home/ambient/animals.hpp"
-#include "home/ambient/life_stats.hpp"
+#include "home/ambient/life.hpp"
 #include "home/villagers/city_life.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/w3d_city.hpp"
