@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "effects/profiles/vfx_db.hpp"
+#include "effects/profiles.hpp"
 #include "effects/vfx_host.hpp"
 #include "launch/option.hpp"
 

@@ -1,7 +1,7 @@
 #include "effects/vfx_host.hpp"
 
 #include "effects/blocks/layer.hpp"
-#include "effects/playback/status.hpp"
+#include "effects/playback/stages.hpp"
 #include "engine/scene/time.hpp"
 #include "sprites/dir_sprite.hpp"
 

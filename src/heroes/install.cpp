@@ -1,6 +1,6 @@
 #include "heroes/install.hpp"
 
-#include "effects/numbers/number_holders.hpp"
+#include "effects/numbers/held_numbers.hpp"
 #include "engine/platform/application.hpp"
 #include "heroes/attack/mx_numbers.hpp"
 #include "heroes/attack/sect_contact.hpp"

@@ -40,7 +40,7 @@ void AddShadow(Handle<Node> hero) {
     if (!material) {
         return;
     }
-    AddCityMesh("shadow", hero, Primitives::Quad(), material)
+    AddWorldMesh("shadow", hero, Primitives::Quad(), material)
         ->SetLocalPose({0, 0.013f, 0}, Euler(90, 0, 0), {0.9f, 0.6f, 1});
 }
 
@@ -218,14 +218,14 @@ std::optional<Vec2> GroundTap::Read() {
 
 void ZARN_HomeHero::Spawn(Handle<Node> city, Vec2 cell) {
     Despawn();
-    _i = AddCityNode("~ZARN_HomeHero", city)->Add<ZARN_HomeHero>();
+    _i = AddWorldNode("~ZARN_HomeHero", city)->Add<ZARN_HomeHero>();
     _i->stroll_.pos = TownMap(ZARN_W3DCity::Current()).FreePoint(cell);
     _i->Build();
 }
 
 void ZARN_HomeHero::Despawn() {
     if (_i) {
-        Remove(_i->GetNode());
+        HideAndDestroy(_i->GetNode());
         _i = {};
     }
 }
@@ -309,7 +309,7 @@ void ZARN_HomeHero::Update() {
     const float metres = stroll_.Step(Time::Delta(), metresPerCell, FaceCell);
     Walked += metres;
     GetNode()->SetLocalPosition(ZARN_W3DCity::Current().PointOf(stroll_.pos));
-    GetNode()->SetLocalRotation(Yaw(stroll_.yaw));
+    GetNode()->SetLocalRotation(YawTurn(stroll_.yaw));
     body_.Step(metres, Time::Delta());
 }
 

@@ -6,7 +6,7 @@
 #include "combat/controls/picking.hpp"
 #include "combat/hero_predict.hpp"
 #include "combat/presentation/cast_presenter.hpp"
-#include "effects/numbers/number_holders.hpp"
+#include "effects/numbers/held_numbers.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 using namespace Data::ZarnTarget;

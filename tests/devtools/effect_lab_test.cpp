@@ -1,7 +1,7 @@
 #include "core/files.hpp"
 #include "devtools/effect_lab/vfx_lab.hpp"
 #include "effects/playback/pool.hpp"
-#include "effects/playback/status.hpp"
+#include "effects/playback/stages.hpp"
 #include "effects/vfx.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/application.hpp"

@@ -1,7 +1,7 @@
 // Textures, materials and the building blocks of modules.
 #include "effects/blocks/easing.hpp"
 #include "effects/blocks/layer.hpp"
-#include "effects/blocks/ribbon.hpp"
+#include "effects/blocks/streaks.hpp"
 #include "effects/textures/shapes.hpp"
 #include "tests/support/engine/near.hpp"
 #include "tests/support/engine/scene_test.hpp"

@@ -3,9 +3,9 @@
 
 #include "effects/flat/kim_reflect_fx.hpp"
 #include "effects/numbers/damage_feedback.hpp"
-#include "effects/numbers/elem_board.hpp"
 #include "effects/numbers/elem_feedback.hpp"
-#include "effects/numbers/number_holders.hpp"
+#include "effects/numbers/held_numbers.hpp"
+#include "effects/numbers/showcase.hpp"
 #include "engine/scene/registry.hpp"
 #include "stage/battle_on_show.hpp"
 #include "tests/support/engine/pixel_test.hpp"

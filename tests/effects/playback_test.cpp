@@ -1,9 +1,8 @@
 // The timeline, statuses, the pool and the host, on profiles of the tests' own.
 #include "effects/blocks/vfx_sound.hpp"
 #include "effects/install.hpp"
-#include "effects/modules/nga_mi/nga_mi_perf.hpp"
-#include "effects/overlay/kn_fx.hpp"
-#include "effects/overlay/qo_fx.hpp"
+#include "effects/modules/nga_mi_perf.hpp"
+#include "effects/overlay/overlay_sprites.hpp"
 #include "effects/overlay/vfx_qo.hpp"
 #include "effects/playback/pool.hpp"
 #include "effects/playback/registry.hpp"

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "effects/weight/camera_motion.hpp"
-#include "effects/weight/cine_punch.hpp"
 #include "effects/weight/hit_stop.hpp"
 #include "effects/weight/reactions.hpp"
 #include "engine/scene/time.hpp"

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "effects/numbers/float_text.hpp"
-#include "effects/profiles/vfx_db.hpp"
+#include "effects/profiles.hpp"
 #include "effects/vfx.hpp"
 #include "engine/audio/audio_source.hpp"
 #include "engine/scene/registry.hpp"

@@ -1,5 +1,5 @@
 // Plays the spear sect's skills on the player's hero, and leaves a strip of each in pictures/.
-#include "effects/numbers/number_holders.hpp"
+#include "effects/numbers/held_numbers.hpp"
 #include "engine/scene/fixed_step.hpp"
 #include "heroes/attack/signals.hpp"
 #include "heroes/attack/skill_release.hpp"

@@ -1,5 +1,5 @@
 // Plays the modular hero's three moves, and leaves a strip of each in pictures/.
-#include "effects/numbers/number_holders.hpp"
+#include "effects/numbers/held_numbers.hpp"
 #include "engine/scene/fixed_step.hpp"
 #include "heroes/attack/fixed_skills.hpp"
 #include "skills/timeline/move_timeline.hpp"

@@ -7,7 +7,7 @@
 #include "battle/presentation/slice_battle.hpp"
 #include "combat/signals.hpp"
 #include "effects/numbers/damage_feedback.hpp"
-#include "effects/numbers/number_holders.hpp"
+#include "effects/numbers/held_numbers.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "figures/statuses/hit_status.hpp"
 #include "heroes/blade/building_contact.hpp"

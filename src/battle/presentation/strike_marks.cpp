@@ -1,7 +1,6 @@
 #include "battle/presentation/strike_marks.hpp"
 
 #include "effects/flat/fx.hpp"
-#include "effects/flat/fx_sprite.hpp"
 #include "engine/math/directions.hpp"
 #include "ui/art.hpp"
 

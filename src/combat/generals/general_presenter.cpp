@@ -4,7 +4,6 @@
 #include "combat/generals/hero_mark.hpp"
 #include "combat/generals/ultimate.hpp"
 #include "effects/flat/fx.hpp"
-#include "effects/flat/fx_sprite.hpp"
 #include "engine/scene/node.hpp"
 #include "services/translation/i18n.hpp"
 #include "sprites/general/mzr_anim.hpp"

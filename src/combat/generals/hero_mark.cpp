@@ -2,7 +2,6 @@
 
 #include "base/pieces/battle_unit.hpp"
 #include "effects/flat/fx.hpp"
-#include "effects/flat/fx_sprite.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
 #include "sprites/general/mzr_anim.hpp"

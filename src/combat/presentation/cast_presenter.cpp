@@ -6,7 +6,7 @@
 #include "core/log.hpp"
 #include "core/unicode.hpp"
 #include "effects/numbers/damage_feedback.hpp"
-#include "effects/numbers/number_holders.hpp"
+#include "effects/numbers/held_numbers.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/fixed_skills.hpp"
 #include "heroes/attack/release_times.hpp"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "devtools/effect_lab/lab.hpp"
-#include "effects/profiles/profile.hpp"
+#include "effects/profiles.hpp"
 
 namespace Orvessa::Keepwright {
 

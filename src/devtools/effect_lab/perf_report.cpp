@@ -9,7 +9,7 @@
 #include "data/json.hpp"
 #include "devtools/effect_lab/crowd.hpp"
 #include "effects/playback/pool.hpp"
-#include "effects/playback/status.hpp"
+#include "effects/playback/stages.hpp"
 #include "effects/vfx.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/memory.hpp"

@@ -8,7 +8,7 @@
 #include "devtools/effect_lab/lab.hpp"
 #include "devtools/effect_lab/perf_report.hpp"
 #include "devtools/effect_lab/skill_scripts.hpp"
-#include "effects/blocks/vfx_mat.hpp"
+#include "effects/blocks/layer.hpp"
 #include "effects/blocks/vfx_sound.hpp"
 #include "effects/playback/pool.hpp"
 #include "effects/playback/run.hpp"

@@ -25,7 +25,7 @@ const Ref<Material>& SparkMat() {
 
 Handle<Node> NewArrow(Handle<Node> root) {
     constexpr float kLength = 1.1f;
-    const Handle<Node> arrow = AddCityNode("ARROW", root);
+    const Handle<Node> arrow = AddWorldNode("ARROW", root);
     if (const Handle<Node> model = ZARN_Arrow3D::Model(arrow, kLength)) {
         model->SetLayerOfTree(arrow->Layer());
     }
@@ -125,7 +125,7 @@ void FightEffects::Land(Vec3 at, float sparkSize, const Blow& blow) {
 
 void FightEffects::SparkAt(Vec3 at, float size) {
     Handle<Node> spark = Take(sparkPool_);
-    spark = spark ? spark : AddCityMesh("SPARK", scene_.root, Primitives::Quad(), SparkMat());
+    spark = spark ? spark : AddWorldMesh("SPARK", scene_.root, Primitives::Quad(), SparkMat());
     spark->SetLocalPosition(at);
     spark->SetLocalScale(size);
     const auto roll = static_cast<float>(random_.Range(0, 360));

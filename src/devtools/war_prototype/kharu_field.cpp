@@ -123,7 +123,7 @@ Handle<Node> AddTree(Handle<Node> parent, const Model& model, float height, floa
         std::ranges::transform(part->materials, part->materials.begin(), PlantMaterial);
     }
     MpKit::FitHeight(tree, height);
-    tree->SetLocalRotation(Yaw(degrees) * tree->LocalRotation());
+    tree->SetLocalRotation(YawTurn(degrees) * tree->LocalRotation());
     SeeFromAfar(tree);
     return tree;
 }
@@ -175,11 +175,11 @@ void KharuField::BuildBases(const KharuScene& scene, std::span<const Data::Build
         const WarPlot plot = WarPlot::Facing(land.Plots[i], {land.SizeX / 2, land.SizeZ / 2});
         KharuBase base{.team = i < sides ? 0 : 1,
                        .c = scene.OnGround(plot.centre),
-                       .node = AddCityNode("BASE_" + std::to_string(i), scene.root)};
+                       .node = AddWorldNode("BASE_" + std::to_string(i), scene.root)};
         base.node->SetLocalPosition(base.c);
-        base.node->SetLocalRotation(Yaw(plot.HeadingDegrees()));
+        base.node->SetLocalRotation(YawTurn(plot.HeadingDegrees()));
 
-        const Handle<Node> detail = AddCityNode("detail", base.node);
+        const Handle<Node> detail = AddWorldNode("detail", base.node);
         detail->SetLocalScale(scale);
         const ZARN_KvVillage::WallCount built =
             ZARN_KvVillage::Build(detail, town, {lods, &base.blds}, withWalls);
@@ -276,11 +276,11 @@ void KharuField::BuildHamlets(const KharuScene& scene) {
                 return;
             }
             const float degrees = 360.0f / kHuts * static_cast<float>(i);
-            const Vec3 outward = Yaw(-degrees) * kRight;
+            const Vec3 outward = YawTurn(-degrees) * kRight;
             ZARN_KvVillage::FitFoot(hut, kHutCells, kHutCells);
             hut->SetLocalPosition(
                 scene.OnGround(village.Ground() + MpPoint{outward.x, outward.z} * kRadius));
-            hut->SetLocalRotation(Yaw(90 - degrees) * hut->LocalRotation());
+            hut->SetLocalRotation(YawTurn(90 - degrees) * hut->LocalRotation());
             Count(hut);
         }
     }

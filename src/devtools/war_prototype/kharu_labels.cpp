@@ -179,9 +179,9 @@ void KharuLabels::NameBuildings(const KharuBase& base, int& used) {
 
 const Ref<Material>& TeamMat(Banner banner) {
     static const Ref<Material> materials[] = {
-        LitMaterial("KV_TEAM_0", "", {0.2f, 0.45f, 1}),
-        LitMaterial("KV_TEAM_1", "", {0.95f, 0.22f, 0.15f}),
-        LitMaterial("KV_GOLD", "", {1, 0.8f, 0.2f}),
+        WorldMaterial("KV_TEAM_0", "", {0.2f, 0.45f, 1}),
+        WorldMaterial("KV_TEAM_1", "", {0.95f, 0.22f, 0.15f}),
+        WorldMaterial("KV_GOLD", "", {1, 0.8f, 0.2f}),
     };
     return materials[static_cast<int>(banner)];
 }
@@ -192,16 +192,16 @@ const Ref<Material>& Timber() {
 }
 
 Handle<Node> Box(Handle<Node> parent, Vec3 place, Vec3 size, const Ref<Material>& material) {
-    const Handle<Node> box = AddCityMesh("BOX", parent, Primitives::Cube(), material);
+    const Handle<Node> box = AddWorldMesh("BOX", parent, Primitives::Cube(), material);
     box->SetLocalPosition(place);
     box->SetLocalScale(size);
     return box;
 }
 
 Handle<Node> Flag(Handle<Node> parent, Vec3 place, float height, Banner banner) {
-    const Handle<Node> flag = AddCityNode("FLAG", parent);
+    const Handle<Node> flag = AddWorldNode("FLAG", parent);
     flag->SetLocalPosition(place);
-    const Handle<Node> pole = AddCityMesh("POLE", flag, Primitives::Cylinder(), Timber());
+    const Handle<Node> pole = AddWorldMesh("POLE", flag, Primitives::Cylinder(), Timber());
     pole->SetLocalPosition({0, height / 2, 0});
     pole->SetLocalScale({0.14f, height / 2, 0.14f});
     Box(flag, Vec3(0.15f, 0.86f, 0) * height, {0.3f * height, 0.2f * height, 0.04f},
@@ -211,7 +211,7 @@ Handle<Node> Flag(Handle<Node> parent, Vec3 place, float height, Banner banner) 
 
 Handle<Node> Disc(Handle<Node> parent, std::string name, float width) {
     const Handle<Node> disc =
-        AddCityMesh(std::move(name), parent, Primitives::Cylinder(), TeamMat(Banner::Own));
+        AddWorldMesh(std::move(name), parent, Primitives::Cylinder(), TeamMat(Banner::Own));
     disc->SetLocalScale({width, 0.03f, width});
     return disc;
 }

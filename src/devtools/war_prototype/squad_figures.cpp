@@ -39,7 +39,7 @@ void Man(Handle<Node> figure, const std::string& kind) {
 
 SquadFigures::SquadFigures(const KharuScene& scene, const Squad& shown, float phase)
     : squad(shown),
-      node(AddCityNode(shown.mine ? "MY_SQ" : "SQ", scene.root)),
+      node(AddWorldNode(shown.mine ? "MY_SQ" : "SQ", scene.root)),
       banner_(Flag(node, {0, 0, 1.6f}, 3.4f, shown.mine ? Banner::Own : BannerOf(shown.team))),
       prevAlive_(shown.Alive()),
       phase_(phase),
@@ -53,7 +53,7 @@ void SquadFigures::AddMen() {
     const Ref<Model> model = TroopLibrary::SourceModel(squad.kind);
     for (int i = 0; i < Count(men); ++i) {
         men[i] = model ? model->Instantiate(node)
-                       : AddCityMesh("MAN", node, Primitives::Capsule(), TeamMat(Banner::Allies));
+                       : AddWorldMesh("MAN", node, Primitives::Capsule(), TeamMat(Banner::Allies));
         if (model) {
             Man(men[i], squad.kind);
             poses_[i] = AnimationGraph(men[i]);

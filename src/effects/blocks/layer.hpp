@@ -1,12 +1,52 @@
-// The sprites of an effect: a still picture, and a flipbook.
+// The materials and the sprites of effects.
 #pragma once
 
-#include "effects/blocks/vfx_mat.hpp"
-#include "effects/textures/flipbooks.hpp"
+#include <array>
+
+#include "effects/palette.hpp"
 #include "effects/textures/vfx_tex.hpp"
+#include "engine/render/material.hpp"
 #include "engine/render/sprite_renderer.hpp"
 
 namespace Orvessa::Keepwright {
+
+ENUMERATION(VfxBlend, Add, Alpha, Erode, Premul);
+
+/// A grey texture that flickers, coloured through a ramp.
+struct VfxSpiritLook {
+    std::string_view texture;
+    std::array<Color, 4> ramp{};  ///< from deep to bright
+    std::string_view rampKey;     ///< stands for the ramp and the speed in the cache
+    bool additive = false;
+    float blur = 0;
+    float boost = 1;
+    float flicker = 0;
+    float speed = 1;
+};
+
+/// Noise that streams through a mask.
+struct VfxFlowLook {
+    std::string_view mask;
+    VfxPalette palette{};
+    std::string_view paletteKey;  ///< stands for the palette in the cache
+    float speed = 1;
+    Vec2 tile{1};
+    float boost = 1;
+    float opacity = 1;
+};
+
+/// The shared materials of effects. Each is made once and never freed, so equal effects share a
+/// draw. `boost` is a brightness.
+class ZARN_VfxMat {
+public:
+    static Ref<Material> Get(std::string_view texture, VfxBlend blend, float boost = 1);
+    /// Without a texture, for sprite renderers.
+    static Ref<Material> Sprite(VfxBlend blend, float boost = 1);
+    static Ref<Material> Spirit(const VfxSpiritLook& look);
+    static Ref<Material> Flow(const VfxFlowLook& look);
+
+    static int Count();
+};
 
 /// At this alpha or below, a sprite is not drawn.
 inline constexpr float kVfxUnseen = 0.003f;
@@ -29,7 +69,8 @@ struct VfxPose {
     int order = 0;
 };
 
-/// One sprite. Its parent stands at the world's origin. A pose without size or alpha hides it.
+/// One sprite with a still picture. Its parent stands at the world's origin. A pose without size or
+/// alpha hides it.
 class VfxLayer {
 public:
     VfxLayer() = default;

@@ -1,7 +1,7 @@
 // The particles of an effect, which its module emits one by one.
 #pragma once
 
-#include "effects/blocks/vfx_mat.hpp"
+#include "effects/blocks/layer.hpp"
 #include "effects/blocks/vfx_u.hpp"
 #include "engine/particles/particle_system.hpp"
 

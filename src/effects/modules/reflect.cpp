@@ -1,7 +1,7 @@
 #include "effects/modules/reflect.hpp"
 
 #include "effects/modules/kinds.hpp"
-#include "effects/playback/status.hpp"
+#include "effects/playback/stages.hpp"
 
 namespace Orvessa::Keepwright {
 

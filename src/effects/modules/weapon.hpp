@@ -1,7 +1,7 @@
 // The glow of a caster's weapon.
 #pragma once
 
-#include "effects/blocks/trail.hpp"
+#include "effects/blocks/streaks.hpp"
 #include "effects/playback/module.hpp"
 
 namespace Orvessa::Keepwright {

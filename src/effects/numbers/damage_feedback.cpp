@@ -4,7 +4,7 @@
 
 #include <fmt/format.h>
 
-#include "effects/numbers/number_holders.hpp"
+#include "effects/numbers/held_numbers.hpp"
 #include "engine/scene/time.hpp"
 #include "sim/battle.hpp"
 #include "stage/battle_on_show.hpp"

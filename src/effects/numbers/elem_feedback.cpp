@@ -7,7 +7,7 @@
 #include "data/element_profile.hpp"
 #include "effects/hooks.hpp"
 #include "effects/numbers/float_text.hpp"
-#include "effects/numbers/number_holders.hpp"
+#include "effects/numbers/held_numbers.hpp"
 #include "effects/vfx_host.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"

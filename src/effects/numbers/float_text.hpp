@@ -6,7 +6,6 @@
 #include <string_view>
 
 #include "effects/numbers/float_motion.hpp"
-#include "effects/numbers/float_slots.hpp"
 #include "engine/math/color.hpp"
 #include "engine/text/world_text.hpp"
 

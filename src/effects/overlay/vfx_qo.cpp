@@ -1,7 +1,6 @@
 #include "effects/overlay/vfx_qo.hpp"
 
-#include "effects/overlay/kn_fx.hpp"
-#include "effects/overlay/qo_fx.hpp"
+#include "effects/overlay/overlay_sprites.hpp"
 #include "effects/vfx.hpp"
 #include "launch/option.hpp"
 #include "sprites/beauty_raw.hpp"

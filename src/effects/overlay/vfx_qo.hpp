@@ -1,9 +1,7 @@
 // Plays a profile's `qo` block: frame sets dressed with loose sprites, beside its modules.
 #pragma once
 
-#include "effects/playback/cast.hpp"
-#include "effects/playback/impact.hpp"
-#include "effects/playback/projectile.hpp"
+#include "effects/playback/stages.hpp"
 
 namespace Orvessa::Keepwright {
 

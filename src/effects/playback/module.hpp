@@ -4,7 +4,7 @@
 #include "effects/blocks/easing.hpp"
 #include "effects/blocks/layer.hpp"
 #include "effects/blocks/particles.hpp"
-#include "effects/profiles/profile.hpp"
+#include "effects/profiles.hpp"
 #include "effects/vfx_host.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,10 +1,7 @@
 // Which module a key stands for, and how each family of modules is started.
 #pragma once
 
-#include "effects/playback/cast.hpp"
-#include "effects/playback/impact.hpp"
-#include "effects/playback/projectile.hpp"
-#include "effects/playback/status.hpp"
+#include "effects/playback/stages.hpp"
 
 namespace Orvessa::Keepwright {
 

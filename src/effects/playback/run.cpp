@@ -1,7 +1,7 @@
 #include "effects/playback/run.hpp"
 
 #include "effects/blocks/vfx_sound.hpp"
-#include "effects/modules/casts/sword_summon.hpp"
+#include "effects/modules/flying_swords.hpp"
 #include "effects/modules/kinds.hpp"
 #include "effects/overlay/vfx_qo.hpp"
 #include "effects/playback/registry.hpp"

@@ -1,4 +1,3 @@
-// Dresses the shots of siege engines and sorcerers, and plays their impacts.
 #pragma once
 
 #include <optional>
@@ -11,7 +10,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Where it declines, the caller keeps its plain look.
+/// Dresses the shots of siege engines and sorcerers, and plays their impacts. Where it declines,
+/// the caller keeps its plain look.
 class ZARN_ProjFx {
 public:
     /// A dressed shot, which its owner holds while it flies.

@@ -1,4 +1,3 @@
-// The textures of effects, by key, and the sprites cut from them.
 #pragma once
 
 #include <functional>
@@ -9,8 +8,9 @@
 
 namespace Orvessa::Keepwright {
 
-/// A key that begins with "@" names a file in "ZARN_VFX/"; any other is painted in grey, to be
-/// tinted. Everything is made once, and every sprite is one world unit wide.
+/// The textures of effects, by key, and the sprites cut from them. A key that begins with "@" names
+/// a file in "ZARN_VFX/"; any other is painted in grey, to be tinted. Everything is made once, and
+/// every sprite is one world unit wide.
 class ZARN_VfxTex {
 public:
     /// Both are held to 0..1 afterwards.
@@ -36,5 +36,18 @@ public:
     /// Textures painted or looked for.
     static int Generated();
 };
+
+/// The authored sheets of animated fire and smoke.
+struct VfxFlipbook {
+    std::string_view texture;
+    int columns = 1;
+    int rows = 1;
+};
+
+inline constexpr VfxFlipbook kFireballBook{.texture = "@fb_fireball_8x8", .columns = 8, .rows = 8};
+inline constexpr VfxFlipbook kBlastBook{.texture = "@fb_explosion_5x5", .columns = 5, .rows = 5};
+inline constexpr VfxFlipbook kFlameBook{.texture = "@fb_flame_16x4", .columns = 16, .rows = 4};
+inline constexpr VfxFlipbook kSmokeBook{.texture = "@fb_smoke_8x8", .columns = 8, .rows = 8};
+inline constexpr VfxFlipbook kCloudBook{.texture = "@fb_cloud_8x8", .columns = 8, .rows = 8};
 
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,6 @@
 #include "effects/weight/camera_motion.hpp"
 
-#include "effects/weight/cine_punch.hpp"
+#include "effects/weight/hit_stop.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"

@@ -3,7 +3,7 @@
 #include "core/format.hpp"
 #include "core/strings.hpp"
 #include "effects/numbers/damage_feedback.hpp"
-#include "effects/profiles/vfx_db.hpp"
+#include "effects/profiles.hpp"
 #include "effects/vfx.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/crescent/crescent_log.hpp"

@@ -3,10 +3,10 @@
 #include <glm/gtx/spline.hpp>
 
 #include "effects/blocks/easing.hpp"
-#include "effects/blocks/vfx_mat.hpp"
+#include "effects/blocks/layer.hpp"
 #include "effects/blocks/vfx_u.hpp"
 #include "effects/playback/registry.hpp"
-#include "effects/profiles/vfx_db.hpp"
+#include "effects/profiles.hpp"
 #include "effects/textures/vfx_tex.hpp"
 #include "effects/vfx.hpp"
 #include "engine/render/ribbon_builder.hpp"

@@ -1,7 +1,7 @@
 // Short flashes and puffs of dust around a hero, in the 2D view.
 #pragma once
 
-#include "effects/flat/staged_sprites.hpp"
+#include "effects/flat/fx_pool.hpp"
 #include "heroes/figure/hero_rig.hpp"
 
 namespace Orvessa::Keepwright {

@@ -61,8 +61,8 @@ std::string WeaponColors(const PlainModel::Choice& choice) {
 }
 
 void Dress(PlainModel& hero, const PlainModel::Choice& choice) {
-    hero.body = LitMaterial("HERO_BODY", choice.path + "_basecolor");
-    const Ref<Material> weapon = LitMaterial("HERO_WPN", WeaponColors(choice));
+    hero.body = WorldMaterial("HERO_BODY", choice.path + "_basecolor");
+    const Ref<Material> weapon = WorldMaterial("HERO_WPN", WeaponColors(choice));
     for (const Ref<Material>& material : {hero.body, weapon}) {
         material->SetVector("_ZarnSee", Vec4(0.0f));  // nobody hides himself
     }
@@ -111,8 +111,8 @@ void FitToMetres(PlainModel& hero, const std::string& path) {
 }
 
 PlainModel Capsule(Handle<Node> parent) {
-    const Handle<Node> node = AddCityNode("model", parent);
-    AddCityMesh("capsule", node, Primitives::Capsule(), LitMaterial("MP_HERO_CAPSULE", ""))
+    const Handle<Node> node = AddWorldNode("model", parent);
+    AddWorldMesh("capsule", node, Primitives::Capsule(), WorldMaterial("MP_HERO_CAPSULE", ""))
         ->SetLocalPosition(kUp);
     return {.node = node};
 }
@@ -124,7 +124,7 @@ PlainModel PlainModel::Load(Handle<Node> parent, const Choice& choice) {
     if (!model) {
         return Capsule(parent);
     }
-    PlainModel hero{.node = AddCityModel(*model, "model", parent)};
+    PlainModel hero{.node = AddWorldModel(*model, "model", parent)};
     Dress(hero, choice);
     LoadClips(hero, choice.path);
     FitToMetres(hero, choice.path);

@@ -1,7 +1,6 @@
 #include "heroes/plus/plus_tier.hpp"
 
-#include "effects/icons/icon_plus_fire.hpp"
-#include "effects/icons/icon_rarity_fx.hpp"
+#include "effects/icons/icon_fx.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"

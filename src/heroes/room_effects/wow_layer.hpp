@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "effects/flat/staged_sprites.hpp"
+#include "effects/flat/fx_pool.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -2,7 +2,7 @@
 // Their order counts from the hero's quad.
 #pragma once
 
-#include "effects/flat/staged_sprites.hpp"
+#include "effects/flat/fx_pool.hpp"
 #include "engine/render/sprite.hpp"
 
 namespace Orvessa::Keepwright {

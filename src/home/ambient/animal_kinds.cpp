@@ -44,7 +44,7 @@ AnimalModel Load(const AnimalKind& kind) {
     if (model.src) {
         model.clips = LoadAnimalClips(kind.mesh);
         model.material =
-            LitMaterial("LIFE_" + std::string(kind.mesh), path + "_basecolor", kFigureLight);
+            WorldMaterial("LIFE_" + std::string(kind.mesh), path + "_basecolor", kFigureLight);
     }
     return model;
 }

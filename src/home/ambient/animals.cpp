@@ -267,7 +267,7 @@ void ZARN_Animals::Move(Ani& ani, float speed) {
 
 void ZARN_Animals::Kill() {
     if (cur) {
-        Remove(cur->holder);
+        HideAndDestroy(cur->holder);
         cur.reset();
     }
 }

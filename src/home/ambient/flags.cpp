@@ -62,8 +62,8 @@ float Wrapped(float degrees) {
 }  // namespace
 
 Handle<Renderer> Flags::Paint(Handle<Node> flag, bool isRed, float phase) {
-    static const Ref<Material> poleM = LitMaterial("LIFE_FLAG_POLE", "", {0.26f, 0.17f, 0.1f});
-    static const Ref<Material> tipM = LitMaterial("LIFE_FLAG_TIP", "", {0.78f, 0.58f, 0.3f});
+    static const Ref<Material> poleM = WorldMaterial("LIFE_FLAG_POLE", "", {0.26f, 0.17f, 0.1f});
+    static const Ref<Material> tipM = WorldMaterial("LIFE_FLAG_TIP", "", {0.78f, 0.58f, 0.3f});
     Handle<Renderer> cloth;
     for (const Handle<Renderer>& part : flag->GetAllInTree<Renderer>(Inactive::Include)) {
         const std::string& name = part->GetNode()->Name();
@@ -84,11 +84,11 @@ std::optional<Flags::Flag> Flags::Raise(const Site& site, bool isHall) {
     if (!building) {
         return {};
     }
-    const Handle<Node> flag = AddCityModel(*FlagModel(), "~LIFE_flag", TownSpace::Root());
+    const Handle<Node> flag = AddWorldModel(*FlagModel(), "~LIFE_flag", TownSpace::Root());
     const float phase = Random::Shared().Range(0.0f, kFullTurn);
     const Handle<Renderer> cloth = Paint(flag, isHall, phase);
     if (!cloth) {
-        Remove(flag);
+        HideAndDestroy(flag);
         return {};
     }
     Plant(flag, *building, isHall);
@@ -120,7 +120,7 @@ void Flags::BuildFlags() {
 
 void Flags::Clear() {
     for (const Flag& flag : flags) {
-        Remove(flag.t);
+        HideAndDestroy(flag.t);
     }
     flags.clear();
     ZARN_LifeStats::Flags = 0;

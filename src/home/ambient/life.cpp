@@ -105,7 +105,7 @@ Handle<Node> Prop(const PropPlan& plan) {
         return {};
     }
     const Handle<Node> prop =
-        AddCityModel(*model, "~LIFE_" + std::string(plan.model), TownSpace::Root());
+        AddWorldModel(*model, "~LIFE_" + std::string(plan.model), TownSpace::Root());
     SetEveryMaterial(prop, PropMaterial(kShade));
     prop->SetLocalPose(ZARN_W3DCity::Current().PointOf(cell),
                        LookRotation({plan.facing.x, 0, plan.facing.y}) * prop->LocalRotation(),
@@ -171,7 +171,7 @@ void WorkSmoke::BuildSmokes() {
 void WorkSmoke::Clear() {
     for (const SmokeWind& smoke : smokes) {
         if (smoke.ps) {
-            Remove(smoke.ps->GetNode());
+            HideAndDestroy(smoke.ps->GetNode());
         }
     }
     smokes.clear();

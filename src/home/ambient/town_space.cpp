@@ -40,7 +40,7 @@ float Length(float cells) {
 }
 
 Handle<Node> Place(std::string name, Handle<Node> parent, Vec3 at) {
-    const Handle<Node> node = AddCityNode(std::move(name), parent);
+    const Handle<Node> node = AddWorldNode(std::move(name), parent);
     node->SetPosition(at);
     return node;
 }

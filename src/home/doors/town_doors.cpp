@@ -148,15 +148,15 @@ std::optional<Fitting> FindFitting(const Site& site) {
 Handle<Node> AddLeaf(const Site& site, Vec3 hinge, Vec3 edge, const Opening& opening) {
     constexpr float kThickness = 0.6f;
     const Vec3 size = LeafMesh()->LocalBounds().Size();
-    const Handle<Node> node = AddCityNode("~AW_DOOR", site.go);
+    const Handle<Node> node = AddWorldNode("~AW_DOOR", site.go);
     node->SetPosition(hinge + opening.out * 0.04f);
     node->SetRotation(LookRotation(Cross(edge, kUp), kUp));
-    const Handle<Node> scale = AddCityNode("scale", node);
+    const Handle<Node> scale = AddWorldNode("scale", node);
     scale->SetLocalScale(Vec3(Length(edge) / std::max(size.x, 0.001f),
                               opening.height / std::max(size.z, 0.001f), kThickness) /
                          node->WorldScale());
     const Handle<Node> leaf =
-        AddCityMesh("leaf", scale, LeafMesh(), KitLibrary::KitMaterial("W_GATE_L1"));
+        AddWorldMesh("leaf", scale, LeafMesh(), KitLibrary::KitMaterial("W_GATE_L1"));
     leaf->SetLocalRotation(Euler(-90, 0, 0));
     return node;
 }
@@ -165,7 +165,7 @@ Handle<Node> AddLeaf(const Site& site, Vec3 hinge, Vec3 edge, const Opening& ope
 void AddBacking(const Site& site, const Opening& opening) {
     constexpr Color kGloom{0.07f, 0.05f, 0.04f};
     const Handle<Node> quad =
-        AddCityMesh("backing", site.go, Primitives::Quad(), PlainMaterial(kGloom));
+        AddWorldMesh("backing", site.go, Primitives::Quad(), PlainMaterial(kGloom));
     quad->SetPosition((opening.left + opening.right) / 2.0f + kUp * (opening.height / 2) +
                       opening.out * 0.01f);
     quad->SetRotation(LookRotation(-opening.out, kUp));

@@ -101,7 +101,7 @@ Handle<ParticleSystem> BuildSplash() {
 
 void End(Handle<ParticleSystem>& particles) {
     if (particles) {
-        Remove(particles->GetNode());
+        HideAndDestroy(particles->GetNode());
     }
     particles = {};
 }

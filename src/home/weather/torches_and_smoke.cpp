@@ -113,11 +113,11 @@ void BuildTorch(Handle<Node> parent, Vec3 at) {
     static const Ref<Material> glowM = GlowMaterial();
     const Handle<Node> torch = TownSpace::Place("~ZARN_Torch", parent, at);
 
-    const Handle<Node> pole = AddCityMesh("~POLE", torch, Primitives::Cylinder(), wood);
+    const Handle<Node> pole = AddWorldMesh("~POLE", torch, Primitives::Cylinder(), wood);
     pole->SetLocalPose(kUp * (kPoleHeight / 2), Quat(), {kPoleWidth, kPoleHeight / 2, kPoleWidth});
     ZARN_BuildingBurn::Torch(torch, torch->Layer(), at + kUp * 1.28f, /*size=*/0.36f);
 
-    const Handle<Node> pool = AddCityMesh("~GLOW", torch, Primitives::Quad(), glowM);
+    const Handle<Node> pool = AddWorldMesh("~GLOW", torch, Primitives::Quad(), glowM);
     pool->SetLocalPose(kUp * 0.02f, Euler(90, 0, 0), Vec3(kGlowWidth));
     pool->Add<TorchFlicker>();
 }

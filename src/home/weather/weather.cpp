@@ -193,7 +193,7 @@ void ZARN_Weather::Clear() {
         }
     }
     loops_.clear();
-    Remove(inTown_);
+    HideAndDestroy(inTown_);
     inTown_ = {};
 }
 

@@ -2,7 +2,7 @@
 
 #include "core/log.hpp"
 #include "core/random.hpp"
-#include "effects/weight/cine_punch.hpp"
+#include "effects/weight/hit_stop.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/scene/time.hpp"

@@ -29,12 +29,12 @@ constexpr Fabric kStone = {"", "ZARN_World3D/w3d_japanese_stone_wall", {0.92f, 0
 Ref<Material> MaterialFor(const Ref<Material>& own, Color team) {
     const std::string name = own ? Unicode::ToUpper(own->Name()) : "";
     if (Strings::Contains(name, kCloth)) {
-        return LitMaterial("MP_CAMP_CLOTH", "", team.Shaded(0.85f));
+        return WorldMaterial("MP_CAMP_CLOTH", "", team.Shaded(0.85f));
     }
     const auto* fabric = std::ranges::find_if(
         kFabrics, [&](const Fabric& row) { return Strings::Contains(name, row.word); });
     const Fabric& chosen = fabric != std::end(kFabrics) ? *fabric : kStone;
-    return LitMaterial("MP_CAMP_" + std::string(chosen.word), chosen.texture, chosen.tint);
+    return WorldMaterial("MP_CAMP_" + std::string(chosen.word), chosen.texture, chosen.tint);
 }
 
 void FitWidth(Handle<Node> camp) {
@@ -50,7 +50,7 @@ std::vector<Vec3> FiresOf(Vec3 at) {
     constexpr float kHeight = 1.25f;  // above the platform
     std::vector<Vec3> fires;
     for (const float angle : {45.0f, 135.0f, 225.0f, 315.0f}) {
-        const Vec3 out = Yaw(-angle) * kRight * kFromMiddle;
+        const Vec3 out = YawTurn(-angle) * kRight * kFromMiddle;
         fires.push_back(at + out + kUp * kHeight);
     }
     return fires;
@@ -68,14 +68,14 @@ std::vector<Vec3> MpCamp::Camp(Handle<Node> root, int team, Vec3 at) {
             {.name = "extract" + number, .width = 4.8f, .color = color, .at = at + kUp * 0.03f});
         return {};
     }
-    const Handle<Node> camp = AddCityModel(*model, "camp" + number, root);
+    const Handle<Node> camp = AddWorldModel(*model, "camp" + number, root);
     for (const Handle<Renderer>& part : camp->GetAllInTree<Renderer>(Inactive::Include)) {
         for (Ref<Material>& material : part->materials) {
             material = MaterialFor(material, color);
         }
     }
     FitWidth(camp);
-    camp->SetLocalRotation(Yaw(team == 0 ? 90 : -90) * camp->LocalRotation());
+    camp->SetLocalRotation(YawTurn(team == 0 ? 90 : -90) * camp->LocalRotation());
     camp->SetLocalPosition(at);
     MpKit::GlowDisc(root, {.name = "extractRing" + number,
                            .width = kRingWidth,

@@ -68,7 +68,7 @@ void MpChestField::AddDefences(int team) const {
     if (!flag) {
         MpKit::Prim(root, {.name = "pole" + std::to_string(team),
                            .mesh = Primitives::Cylinder(),
-                           .material = LitMaterial("MP_POLE", "", {0.38f, 0.3f, 0.22f}),
+                           .material = WorldMaterial("MP_POLE", "", {0.38f, 0.3f, 0.22f}),
                            .at = {home, 1.6f, 2.4f},
                            .scale = {0.12f, 1.6f, 0.12f}});
     }
@@ -83,10 +83,11 @@ void MpChestField::AddChest() {
         chestGo = MpKit::Kit(root, {.path = "ZARN_LIFE/W_CHEST", .height = 0.75f});
     }
     if (!chestGo) {
-        chestGo = MpKit::Prim(root, {.name = "chest",
-                                     .mesh = Primitives::Cube(),
-                                     .material = LitMaterial("MP_CHEST", "", {0.95f, 0.72f, 0.2f}),
-                                     .scale = {0.7f, 0.5f, 0.5f}});
+        chestGo =
+            MpKit::Prim(root, {.name = "chest",
+                               .mesh = Primitives::Cube(),
+                               .material = WorldMaterial("MP_CHEST", "", {0.95f, 0.72f, 0.2f}),
+                               .scale = {0.7f, 0.5f, 0.5f}});
     }
     chestBeam = MpKit::Prim(root, {.name = "beam",
                                    .mesh = Primitives::Cylinder(),
@@ -107,7 +108,7 @@ void MpChestField::Draw(float dt) {
     }
     chestGo->SetActive(chest.state != MpCodes::CHEST_GONE);
     chestGo->SetPosition(lab.scene.WP(at));
-    chestGo->SetLocalRotation(Yaw(kTurn * dt) * chestGo->LocalRotation());
+    chestGo->SetLocalRotation(YawTurn(kTurn * dt) * chestGo->LocalRotation());
     chestBeam->SetActive(chest.state == MpCodes::CHEST_LIES);
     chestBeam->SetPosition(lab.scene.WP({chest.x, 3.0f, chest.z}));
 }

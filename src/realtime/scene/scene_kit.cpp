@@ -20,7 +20,7 @@ constexpr OnWhenOne TakesSimpleAnimals{"-zarnanilod", true};
 Handle<Node> AddModel(const std::string& path, Handle<Node> root) {
     const Ref<Model> model = ZARN_Res::Load<Model>(path);
     const std::string name = path.substr(path.rfind('/') + 1);
-    return model ? AddCityModel(*model, name, root) : Handle<Node>();
+    return model ? AddWorldModel(*model, name, root) : Handle<Node>();
 }
 
 /// A forest has thousands of plants, and the renderer walks over what is switched off, too.
@@ -39,12 +39,12 @@ Ref<Material> SharedMaterial(const std::string& texture) {
         return nullptr;
     }
     Ref<Material>& material = materials[texture];
-    material = material ? material : LitMaterial(texture, texture);
+    material = material ? material : WorldMaterial(texture, texture);
     return material;
 }
 
 void Stand(Handle<Node> model, float height, float yaw, Vec3 at) {
-    model->SetLocalRotation(Yaw(yaw) * model->LocalRotation());
+    model->SetLocalRotation(YawTurn(yaw) * model->LocalRotation());
     FitHeight(model, height * model->Parent()->WorldScale().y);
     model->SetLocalPosition(at);
 }
@@ -113,7 +113,7 @@ Handle<Node> Tree(Handle<Node> root, const Plant& plant) {
 }
 
 Handle<Node> Prim(Handle<Node> root, const Shape& shape) {
-    const Handle<Node> node = AddCityMesh(shape.name, root, shape.mesh, shape.material);
+    const Handle<Node> node = AddWorldMesh(shape.name, root, shape.mesh, shape.material);
     node->SetLocalPosition(shape.at);
     node->SetLocalScale(shape.scale);
     return node;
@@ -121,7 +121,7 @@ Handle<Node> Prim(Handle<Node> root, const Shape& shape) {
 
 Handle<Node> Plane(Handle<Node> root, const Ground& ground) {
     const std::string name(ground.name);
-    const Ref<Material> material = LitMaterial(name, ground.texture, ground.tint);
+    const Ref<Material> material = WorldMaterial(name, ground.texture, ground.tint);
     if (const Ref<Texture> picture = material->MainTexture()) {
         picture->sampling.wrap = TextureWrap::Repeat;
     }

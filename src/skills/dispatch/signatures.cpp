@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-#include "effects/weight/cine_punch.hpp"
+#include "effects/weight/hit_stop.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/dispatch/sects.hpp"
 #include "skills/layer/skill_bench.hpp"

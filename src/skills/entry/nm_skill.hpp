@@ -1,7 +1,7 @@
 // Who draws a cast of the player's hero.
 #pragma once
 
-#include "effects/numbers/number_holders.hpp"
+#include "effects/numbers/held_numbers.hpp"
 #include "skills/hero_skills.hpp"
 
 namespace Orvessa::Keepwright::ZARN_EfkNC {

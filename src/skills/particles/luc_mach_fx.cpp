@@ -1,7 +1,7 @@
 #include "skills/particles/luc_mach_fx.hpp"
 
 #include "core/log.hpp"
-#include "effects/blocks/vfx_mat.hpp"
+#include "effects/blocks/layer.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/math/random_points.hpp"
 #include "engine/scene/time.hpp"

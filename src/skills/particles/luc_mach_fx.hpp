@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "effects/flat/staged_sprites.hpp"
+#include "effects/flat/fx_pool.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,7 +1,7 @@
 #include "skills/particles/skill_fx_kit.hpp"
 
 #include "core/random.hpp"
-#include "effects/blocks/vfx_mat.hpp"
+#include "effects/blocks/layer.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/scene/registry.hpp"

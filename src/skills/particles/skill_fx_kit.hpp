@@ -2,7 +2,7 @@
 // cells, and each shape ends by itself.
 #pragma once
 
-#include "effects/flat/staged_sprites.hpp"
+#include "effects/flat/fx_pool.hpp"
 
 namespace Orvessa::Keepwright {
 

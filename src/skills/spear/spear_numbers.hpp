@@ -1,7 +1,7 @@
 // Holds the damage numbers of the player's spearman until the spear is seen to strike.
 #pragma once
 
-#include "effects/numbers/number_holders.hpp"
+#include "effects/numbers/held_numbers.hpp"
 #include "heroes/figure/char_3d.hpp"
 
 namespace Orvessa::Keepwright::SpearNumbers {

@@ -2,7 +2,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "effects/numbers/number_holders.hpp"
+#include "effects/numbers/held_numbers.hpp"
 #include "effects/weight/camera_motion.hpp"
 #include "heroes/attack/fixed_skills.hpp"
 #include "heroes/attack/signals.hpp"

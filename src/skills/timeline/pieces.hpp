@@ -1,7 +1,7 @@
 // The flashes, rings, cracks and dust of the move timeline, around one hero in the 2D view.
 #pragma once
 
-#include "effects/flat/staged_sprites.hpp"
+#include "effects/flat/fx_pool.hpp"
 #include "heroes/figure/hero_rig.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {

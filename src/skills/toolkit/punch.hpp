@@ -1,6 +1,6 @@
 #pragma once
 
-#include "effects/weight/cine_punch.hpp"
+#include "effects/weight/hit_stop.hpp"
 #include "skills/toolkit/aim.hpp"
 
 namespace Orvessa::Keepwright::Skills {

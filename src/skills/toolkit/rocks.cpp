@@ -1,6 +1,6 @@
 #include "skills/toolkit/rocks.hpp"
 
-#include "effects/ground/ground_shapes.hpp"
+#include "effects/ground_hit.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -1,7 +1,7 @@
 #include "skills/vo_dang/sword_rain.hpp"
 
 #include "core/easing.hpp"
-#include "effects/ground/ground_hit.hpp"
+#include "effects/ground_hit.hpp"
 #include "effects/weight/hit_stop.hpp"
 #include "launch/option.hpp"
 #include "services/quality/web_env.hpp"

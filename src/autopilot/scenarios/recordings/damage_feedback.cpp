@@ -12,7 +12,7 @@
 #include "autopilot/steps/presentation_film.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/clock.hpp"
-#include "effects/numbers/df_caption.hpp"
+#include "effects/numbers/showcase.hpp"
 #include "engine/platform/memory.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/render/camera.hpp"

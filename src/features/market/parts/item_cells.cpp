@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/strings.hpp"
-#include "effects/icons/icon_rarity_fx.hpp"
+#include "effects/icons/icon_fx.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/parts/quote.hpp"
 #include "screens/hero/items/item_icons.hpp"

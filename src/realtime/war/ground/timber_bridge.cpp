@@ -32,7 +32,7 @@ public:
     void AddPlank(int plank) const {
         const float crooked = static_cast<float>(7 * plank % 5) * 0.4f;
         const Vec3 onward = DeckAt(plank + 1) - DeckAt(plank - 1);
-        Box(DeckAt(plank), {0.52f, 0.12f, 3.6f}, FromToRotation(kRight, onward) * Yaw(crooked));
+        Box(DeckAt(plank), {0.52f, 0.12f, 3.6f}, FromToRotation(kRight, onward) * YawTurn(crooked));
     }
 
     void AddPosts(int plank) const {
@@ -59,7 +59,7 @@ public:
 
 private:
     void Box(Vec3 middle, Vec3 size, Quat turn = Quat(1, 0, 0, 0)) const {
-        const Handle<Node> timber = AddCityMesh("TIMBER", bridge_, Primitives::Cube(), wood_);
+        const Handle<Node> timber = AddWorldMesh("TIMBER", bridge_, Primitives::Cube(), wood_);
         timber->SetLocalPose(middle, turn, size);
     }
 
@@ -85,7 +85,7 @@ Handle<Node> AddTimberBridge(Handle<Node> parent, const BridgeSpan& span, float 
     const Vec2 along = span.end - span.start;
     const auto bankAt = [&](Vec2 at) { return std::max(groundAt(at), seaLevel + kLowestBank); };
 
-    const Handle<Node> bridge = AddCityNode("BRIDGE", parent);
+    const Handle<Node> bridge = AddWorldNode("BRIDGE", parent);
     bridge->SetLocalPosition({span.start.x, 0, span.start.y});
     bridge->SetLocalRotation(FromToRotation(kRight, {along.x, 0, along.y}));
 

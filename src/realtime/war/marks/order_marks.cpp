@@ -58,7 +58,7 @@ const KvSelMats& KvSelMats::Get() {
 /// Lies flat, and is one metre wide.
 Handle<Node> KvRingGo(Handle<Node> root, std::string name) {
     const Handle<Node> ring =
-        AddCityMesh(std::move(name), root, Primitives::Quad(), KvSelMats::Get().kvRingM);
+        AddWorldMesh(std::move(name), root, Primitives::Quad(), KvSelMats::Get().kvRingM);
     ring->SetLocalRotation(Euler(90, 0, 0));
     return ring;
 }

@@ -100,7 +100,7 @@ constexpr IntegerOption MostOnFields{"-zarnkvfield"};
 /// Darker than those of the town, which are seen closer.
 Handle<Node> AddRock(Handle<Node> root, Vec3 at, const WarGrowth& growth) {
     static const Ref<Material> mossy =
-        LitMaterial("KV_ROCK", "ZARN_W3DKIT/P_ROCKS_01_0", {0.56f, 0.56f, 0.5f});
+        WorldMaterial("KV_ROCK", "ZARN_W3DKIT/P_ROCKS_01_0", {0.56f, 0.56f, 0.5f});
     const Handle<Node> rock = MpKit::BfKit(
         root, {.path = "P_ROCKS", .height = growth.height, .at = at, .yaw = growth.yaw});
     if (rock) {

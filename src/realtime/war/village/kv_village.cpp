@@ -53,7 +53,7 @@ Handle<Node> Piece(Handle<Node> parent, const std::string& asset, Vec2 cell, boo
     if (piece) {
         const MpPoint at = WarPlot::Local(cell.x, cell.y);
         piece->SetLocalPosition({at.x, 0, at.z});
-        piece->SetLocalRotation(Yaw(alongX ? 0 : 90));
+        piece->SetLocalRotation(YawTurn(alongX ? 0 : 90));
     }
     return piece;
 }

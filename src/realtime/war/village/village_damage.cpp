@@ -56,7 +56,7 @@ Ref<Mesh> HeapOf(const Debris& debris, std::uint64_t seed) {
                         random.Range(debris.least.y, debris.most.y),
                         random.Range(debris.least.z, debris.most.z)};
         const float away = debris.spread * std::sqrt(random.Value());
-        const Vec3 out = Yaw(random.Range(0.0f, 360.0f)) * kForward * away;
+        const Vec3 out = YawTurn(random.Range(0.0f, 360.0f)) * kForward * away;
         const float pile = 0.12f * (1 - away / debris.spread);  // higher in the middle
         const Quat turn = Euler(random.Range(-debris.tilt, debris.tilt), random.Range(0.0f, 360.0f),
                                 random.Range(-debris.tilt, debris.tilt));
@@ -70,11 +70,11 @@ Handle<Node> AddRubble(Handle<Node> parent, Vec3 at, float width, float yaw) {
     static const Ref<Mesh> stones = HeapOf(kStones, 5);
     static const Ref<Mesh> beams = HeapOf(kBeams, 9);
     static const Ref<Material> stone =
-        LitMaterial("KV_RUBBLE_STONE", "ZARN_W3DKIT/P_ROCKS_01_0", {0.5f, 0.46f, 0.41f});
-    static const Ref<Material> charred = LitMaterial("KV_RUBBLE_WOOD", "", {0.17f, 0.12f, 0.09f});
-    const Handle<Node> rubble = AddCityMesh("KV_RUBBLE", parent, stones, stone);
-    rubble->SetLocalPose(at, Yaw(yaw), Vec3(width));
-    AddCityMesh("beams", rubble, beams, charred);
+        WorldMaterial("KV_RUBBLE_STONE", "ZARN_W3DKIT/P_ROCKS_01_0", {0.5f, 0.46f, 0.41f});
+    static const Ref<Material> charred = WorldMaterial("KV_RUBBLE_WOOD", "", {0.17f, 0.12f, 0.09f});
+    const Handle<Node> rubble = AddWorldMesh("KV_RUBBLE", parent, stones, stone);
+    rubble->SetLocalPose(at, YawTurn(yaw), Vec3(width));
+    AddWorldMesh("beams", rubble, beams, charred);
     return rubble;
 }
 

@@ -236,11 +236,11 @@ void MpWarVillages::MakeBase(int plot, WarVillage& village) {
         village.ruins->DestroyNow();
         damage_.Forget();
     }
-    village.base = AddCityNode(fmt::format("~kv_base_{}", plot), lab.scene.root);
+    village.base = AddWorldNode(fmt::format("~kv_base_{}", plot), lab.scene.root);
     village.base->SetLocalPosition({centre.x, centre.y, centre.z});
-    village.base->SetLocalRotation(Yaw(WarPlot::Of(ground, plot).HeadingDegrees()));
+    village.base->SetLocalRotation(YawTurn(WarPlot::Of(ground, plot).HeadingDegrees()));
     village.base->SetLocalScale(TownScale());
-    village.ruins = AddCityNode(fmt::format("~kv_ruins_{}", plot), lab.scene.root);
+    village.ruins = AddWorldNode(fmt::format("~kv_ruins_{}", plot), lab.scene.root);
 }
 
 // ---- Each frame

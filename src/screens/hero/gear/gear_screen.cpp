@@ -1,8 +1,7 @@
 #include "screens/hero/gear/gear_screen.hpp"
 
 #include "core/lookup.hpp"
-#include "effects/icons/icon_plus_fire.hpp"
-#include "effects/icons/icon_rarity_fx.hpp"
+#include "effects/icons/icon_fx.hpp"
 #include "screens/hero/hooks.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
