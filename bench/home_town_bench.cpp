@@ -3,7 +3,7 @@
 #include "engine/frame.hpp"
 #include "engine/render/render_counters.hpp"
 #include "tests/support/home/home_test.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/scene/scene_choice.hpp"
 

@@ -17,11 +17,11 @@
 #include "services/resources/res.hpp"
 #include "session/slice_client.hpp"
 #include "sprites/look.hpp"
-#include "world3d/city/city_parts.hpp"
-#include "world3d/city/contact_shadows.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/view/building_under.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/scene/time.hpp"
 #include "realtime/log/trials.hpp"
 #include "realtime/mp_lab.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/fire/w3d_fx.hpp"
 
 namespace Orvessa::Keepwright {

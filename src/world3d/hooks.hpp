@@ -7,7 +7,7 @@
 #include "core/signal.hpp"
 #include "engine/math/color.hpp"
 #include "engine/math/rect.hpp"
-#include "world3d/react/impact.hpp"
+#include "world3d/impact.hpp"
 
 namespace Orvessa::Keepwright {
 

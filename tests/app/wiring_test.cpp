@@ -13,7 +13,7 @@
 #include "tests/support/battle/raid_test.hpp"
 #include "tests/support/core/folders.hpp"
 #include "tests/support/core/log_capture.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Testing {

@@ -4,12 +4,12 @@
 #include "stage/battle_on_show.hpp"
 #include "tests/support/battle/raid_test.hpp"
 #include "tests/support/sim/builders.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/building_burn.hpp"
 #include "world3d/install.hpp"
 #include "world3d/weather_look.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "content/generator/kit/mesh/builder.hpp"
-#include "content/generator/kit/mesh/glb_writer.hpp"
+#include "content/generator/kit/mesh/model.hpp"
 #include "content/generator/kit/studio/lighting.hpp"
 #include "content/generator/kit/studio/studio.hpp"
 #include "core/files.hpp"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "content/generator/kit/paint/sprite.hpp"
-#include "content/generator/sects/sect_looks.hpp"
+#include "content/generator/sects/sects.hpp"
 #include "core/files.hpp"
 #include "tests/support/core/folders.hpp"
 

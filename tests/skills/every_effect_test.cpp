@@ -6,8 +6,8 @@
 #include "skills/toolkit/rocks.hpp"
 #include "skills/toolkit/trail.hpp"
 #include "tests/support/skills/skill_test.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Testing {
 namespace {

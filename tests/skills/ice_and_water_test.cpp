@@ -3,9 +3,8 @@
 #include "skills/dispatch/signatures.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "tests/support/skills/skill_test.hpp"
-#include "world3d/react/surface.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Testing {
 namespace {

@@ -10,7 +10,7 @@
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/heroes/borrowed_content.hpp"
 #include "tests/support/skills/skill_test.hpp"
-#include "world3d/react/world_react.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Testing {
 namespace {

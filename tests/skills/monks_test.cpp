@@ -5,7 +5,7 @@
 #include "skills/thieu_lam/effects.hpp"
 #include "skills/thieu_lam/golden_bell.hpp"
 #include "tests/support/skills/skill_test.hpp"
-#include "world3d/react/world_react.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Testing {
 namespace {

@@ -7,8 +7,8 @@
 #include "skills/quads/live_quads.hpp"
 #include "skills/thien_nhan/cells.hpp"
 #include "tests/support/skills/skill_test.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Testing {
 namespace {

@@ -8,8 +8,8 @@
 #include "stage/room.hpp"
 #include "tests/support/skills/skill_test.hpp"
 #include "world3d/city/w3d_city.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Testing {
 namespace {

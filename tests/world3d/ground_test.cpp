@@ -1,8 +1,9 @@
+#include "world3d/ground/ground.hpp"
+
 #include <gtest/gtest.h>
 
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/launch/launch_options.hpp"
-#include "world3d/ground/ground_cache.hpp"
 #include "world3d/ground/par_for.hpp"
 
 namespace Orvessa::Keepwright {

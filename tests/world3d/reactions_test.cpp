@@ -2,9 +2,8 @@
 #include "tests/support/engine/near.hpp"
 #include "tests/support/world3d/world_test.hpp"
 #include "world3d/hooks.hpp"
-#include "world3d/react/surface.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

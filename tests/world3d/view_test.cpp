@@ -2,11 +2,11 @@
 #include "tests/support/world3d/world_test.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/hooks.hpp"
-#include "world3d/post/post.hpp"
-#include "world3d/view/effect_camera.hpp"
+#include "world3d/post.hpp"
+#include "world3d/view/cameras.hpp"
 #include "world3d/weather_look.hpp"
 #include "world3d/world_3d.hpp"
-#include "world3d/world_mesh.hpp"
+#include "world3d/world_parts.hpp"
 #include "world3d/zoom/zoom_read.hpp"
 
 namespace Orvessa::Keepwright {
@@ -31,9 +31,10 @@ protected:
     static Handle<MeshRenderer> AddSlab(Handle<Node> parent, Vec3 at, Color color) {
         const auto material = std::make_shared<Material>(Shader::BuiltIn("Engine/Unlit"));
         material->SetMainColor(color);
-        const auto slab = AddWorldMesh("slab", parent, FlatQuad({-1, -1, 2, 2}, 0), material);
-        slab->GetNode()->SetPosition(at);
-        return slab;
+        const Handle<Node> slab =
+            AddWorldMesh("slab", parent, FlatQuad({-1, -1, 2, 2}, 0), material);
+        slab->SetPosition(at);
+        return slab->Get<MeshRenderer>();
     }
 
     static float Brightness() {

@@ -19,7 +19,7 @@
 #include "services/quality/web_env.hpp"
 #include "session/player.hpp"
 #include "session/send.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

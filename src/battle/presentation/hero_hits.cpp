@@ -15,7 +15,7 @@
 #include "sprites/skins/unit_skin.hpp"
 #include "stage/battle_on_show.hpp"
 #include "world3d/fire/building_burn.hpp"
-#include "world3d/react/world_react.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::HeroHits {
 namespace {

@@ -7,9 +7,9 @@
 #include "effects/numbers/float_text.hpp"
 #include "session/slice_client.hpp"
 #include "stage/battle_on_show.hpp"
-#include "world3d/post/post.hpp"
-#include "world3d/react/world_react.hpp"
+#include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::SkillSprites {
 namespace {

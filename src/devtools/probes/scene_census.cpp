@@ -20,7 +20,7 @@
 #include "engine/scene/time.hpp"
 #include "engine/ui/image.hpp"
 #include "launch/option.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/post.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

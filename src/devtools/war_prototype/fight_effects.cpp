@@ -7,7 +7,7 @@
 #include "engine/particles/trail_renderer.hpp"
 #include "engine/render/primitives.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/city_parts.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

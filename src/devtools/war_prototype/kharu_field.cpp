@@ -16,9 +16,9 @@
 #include "services/resources/res.hpp"
 #include "sim/war_map/site_choice.hpp"
 #include "sim/war_map/war_noise.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/city/plants.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

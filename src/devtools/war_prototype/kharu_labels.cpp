@@ -7,8 +7,8 @@
 #include "services/language/language.hpp"
 #include "session/player.hpp"
 #include "ui/kit.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

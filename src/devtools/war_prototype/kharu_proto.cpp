@@ -22,7 +22,7 @@
 #include "ui/escape_key.hpp"
 #include "ui/no_theme.hpp"
 #include "world3d/city/kit_library.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

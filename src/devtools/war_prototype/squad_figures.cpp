@@ -7,8 +7,8 @@
 #include "engine/scene/time.hpp"
 #include "figures/troops/troop_library.hpp"
 #include "realtime/scene/scene_kit.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -6,7 +6,7 @@
 #include "effects/weight/camera_motion.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/post.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -14,7 +14,7 @@
 #include "sprites/dir_sprite.hpp"
 #include "sprites/skins/guard_skin.hpp"
 #include "stage/battle_on_show.hpp"
-#include "world3d/react/world_react.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/render/renderer.hpp"
 #include "engine/scene/node.hpp"
 #include "launch/option.hpp"
-#include "world3d/react/impact.hpp"
+#include "world3d/impact.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "effects/shots/effect_sheet.hpp"
-#include "world3d/react/impact.hpp"
+#include "world3d/impact.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -4,7 +4,7 @@
 #include "figures/figure_view.hpp"
 #include "figures/troops/troop_lens.hpp"
 #include "sprites/dir_sprite.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

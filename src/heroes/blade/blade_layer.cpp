@@ -11,8 +11,8 @@
 #include "heroes/blade/held_blade.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -10,8 +10,8 @@
 #include "sprites/temp_art.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -8,7 +8,7 @@
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "stage/battle_on_show.hpp"
-#include "world3d/react/surface.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

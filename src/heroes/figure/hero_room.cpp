@@ -13,7 +13,7 @@
 #include "services/look/quality_jump.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/temp_art.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {

@@ -9,7 +9,7 @@
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/look/model_parts.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/city_parts.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

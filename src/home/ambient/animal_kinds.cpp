@@ -8,8 +8,8 @@
 #include "engine/animation/animation_graph.hpp"
 #include "home/villagers/outfit.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/weather_look.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

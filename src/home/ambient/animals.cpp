@@ -15,11 +15,11 @@
 #include "launch/option.hpp"
 #include "services/audio/sfx.hpp"
 #include "sprites/look.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/weather_look.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

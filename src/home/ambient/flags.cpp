@@ -10,9 +10,9 @@
 #include "home/ambient/town_space.hpp"
 #include "home/ambient/wind.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/city_parts.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

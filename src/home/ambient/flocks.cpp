@@ -16,7 +16,7 @@
 #include "launch/device.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/weather_look.hpp"
 #include "world3d/world_3d.hpp"

@@ -11,11 +11,11 @@
 #include "home/villagers/outfit.hpp"
 #include "home/weather/weather_life.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/city/hooks.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -223,7 +223,7 @@ void TownProps::AddYard(const Site& camp) {
 }
 
 void TownProps::Clear() {
-    std::ranges::for_each(props, Remove);
+    std::ranges::for_each(props, HideAndDestroy);
     props.clear();
     yardProps.clear();
 }

@@ -1,8 +1,8 @@
 #include "home/ambient/town_space.hpp"
 
 #include "core/strings.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -6,8 +6,8 @@
 #include "core/log.hpp"
 #include "engine/render/primitives.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -10,7 +10,7 @@
 #include "launch/device.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/post.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -21,7 +21,7 @@
 #include "stage/room.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/city/w3d_city.hpp"
-#include "world3d/overlay/sim_cells.hpp"
+#include "world3d/overlay/world_overlay.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {

@@ -16,11 +16,10 @@
 #include "home/weather/weather_life.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/look.hpp"
-#include "world3d/city/city_parts.hpp"
-#include "world3d/city/contact_shadows.hpp"
 #include "world3d/city/dressing.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -11,8 +11,8 @@
 #include "engine/render/painting.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/look.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/dressing.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -12,9 +12,9 @@
 #include "services/audio/ambient_sound.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/music_duck.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/fire/building_burn.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/post.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -9,9 +9,9 @@
 #include "home/ambient/town_space.hpp"
 #include "home/weather/weather_life.hpp"
 #include "launch/option.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/building_burn.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

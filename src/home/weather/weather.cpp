@@ -17,8 +17,8 @@
 #include "services/audio/ambient_sound.hpp"
 #include "session/player.hpp"
 #include "stage/stage.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

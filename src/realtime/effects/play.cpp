@@ -5,7 +5,7 @@
 #include "skills/particles/efk_lab.hpp"
 #include "stage/room.hpp"
 #include "world3d/fire/w3d_fx.hpp"
-#include "world3d/react/world_react.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::MpFx {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "engine/math/vectors.hpp"
-#include "world3d/react/impact.hpp"
+#include "world3d/impact.hpp"
 
 namespace Orvessa::Keepwright {
 

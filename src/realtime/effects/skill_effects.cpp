@@ -7,7 +7,7 @@
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
 #include "sim/rooms/mp_blows.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/post.hpp"
 
 namespace Orvessa::Keepwright {
 

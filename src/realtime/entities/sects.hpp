@@ -7,7 +7,7 @@
 
 #include "engine/math/color.hpp"
 #include "sim/rooms/mp_core.hpp"
-#include "world3d/react/impact.hpp"
+#include "world3d/impact.hpp"
 
 /// A code is that of a model, "NMK". Its first two letters are the sect's family.
 namespace Orvessa::Keepwright {

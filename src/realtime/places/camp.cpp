@@ -4,7 +4,7 @@
 #include "core/unicode.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/city_parts.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

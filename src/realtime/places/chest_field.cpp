@@ -6,7 +6,7 @@
 #include "realtime/places/camp.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "realtime/tower/tower_floor.hpp"
-#include "world3d/city/city_parts.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -7,8 +7,8 @@
 #include "realtime/scene/tree_species.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "sprites/look.hpp"
-#include "world3d/city/planar_shadow.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/city/shadows.hpp"
+#include "world3d/post.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -6,9 +6,9 @@
 #include "engine/render/primitives.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/city/plants.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright::MpKit {
 namespace {

@@ -5,8 +5,8 @@
 #include "engine/render/painting.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright::LabEffect {
 namespace {

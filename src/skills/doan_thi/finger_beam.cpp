@@ -9,7 +9,7 @@
 #include "skills/doan_thi/effects.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
-#include "world3d/react/world_react.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -9,8 +9,8 @@
 #include "engine/scene/time.hpp"
 #include "skills/scenery/ground_marks.hpp"
 #include "skills/scenery/world_reaction.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace Skills;

@@ -6,8 +6,8 @@
 #include "skills/nga_mi/frost_crystals.hpp"
 #include "skills/nga_mi/ground_surface.hpp"
 #include "skills/nga_mi/wave_ring.hpp"
-#include "world3d/react/surface.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

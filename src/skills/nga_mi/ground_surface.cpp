@@ -5,7 +5,7 @@
 #include "skills/quads/live_quads.hpp"
 #include "skills/scenery/cells.hpp"
 #include "skills/scenery/ground_marks.hpp"
-#include "world3d/react/surface.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -1,7 +1,7 @@
 // What the elements do to the ground: water wets it, ice freezes what is wet, and fire dries it.
 #pragma once
 
-#include "world3d/react/impact.hpp"
+#include "world3d/impact.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

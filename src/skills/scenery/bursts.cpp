@@ -7,8 +7,8 @@
 #include "skills/quads/live_quads.hpp"
 #include "skills/scenery/cells.hpp"
 #include "skills/toolkit/aim.hpp"
-#include "world3d/city/city_parts.hpp"
-#include "world3d/react/world_react.hpp"
+#include "world3d/world_parts.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

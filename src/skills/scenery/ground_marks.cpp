@@ -6,7 +6,7 @@
 #include "skills/quads/live_quads.hpp"
 #include "skills/scenery/cells.hpp"
 #include "skills/toolkit/aim.hpp"
-#include "world3d/react/world_react.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "skills/quads/quad.hpp"
-#include "world3d/react/impact.hpp"
+#include "world3d/impact.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

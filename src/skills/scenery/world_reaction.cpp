@@ -10,9 +10,8 @@
 #include "skills/scenery/cells.hpp"
 #include "skills/scenery/ground_marks.hpp"
 #include "world3d/city/w3d_city.hpp"
-#include "world3d/react/surface.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

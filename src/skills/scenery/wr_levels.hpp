@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/math/vectors.hpp"
-#include "world3d/react/impact.hpp"
+#include "world3d/impact.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

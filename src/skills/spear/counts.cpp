@@ -2,7 +2,7 @@
 
 #include "core/format.hpp"
 #include "core/strings.hpp"
-#include "world3d/view/effect_camera.hpp"
+#include "world3d/view/cameras.hpp"
 
 namespace Orvessa::Keepwright::SpearSect {
 namespace {

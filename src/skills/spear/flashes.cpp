@@ -4,8 +4,8 @@
 
 #include "launch/option.hpp"
 #include "skills/spear/counts.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright::SpearSect {
 namespace {

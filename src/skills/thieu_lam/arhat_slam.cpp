@@ -14,7 +14,7 @@
 #include "skills/thieu_lam/golden_kit.hpp"
 #include "skills/toolkit/prop.hpp"
 #include "skills/toolkit/punch.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {

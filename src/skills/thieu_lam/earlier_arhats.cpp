@@ -10,7 +10,7 @@
 #include "skills/thieu_lam/ground_crack.hpp"
 #include "skills/toolkit/punch.hpp"
 #include "world3d/fire/building_burn.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {

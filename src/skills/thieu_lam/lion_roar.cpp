@@ -7,9 +7,9 @@
 #include "skills/thieu_lam/effects.hpp"
 #include "skills/thieu_lam/golden_kit.hpp"
 #include "skills/thieu_lam/ground_crack.hpp"
-#include "world3d/post/post.hpp"
-#include "world3d/react/world_react.hpp"
+#include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

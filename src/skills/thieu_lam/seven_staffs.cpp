@@ -7,7 +7,7 @@
 #include "skills/thieu_lam/cells.hpp"
 #include "skills/thieu_lam/effects.hpp"
 #include "skills/thieu_lam/golden_kit.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/post.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -2,8 +2,8 @@
 #include "skills/thieu_lam/cells.hpp"
 #include "skills/thieu_lam/effects.hpp"
 #include "skills/thieu_lam/ground_crack.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -11,8 +11,8 @@
 #include "skills/toolkit/aim.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/runner.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {
 namespace {

@@ -3,8 +3,8 @@
 #include "effects/weight/camera_motion.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "skills/layer/skill_bench.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

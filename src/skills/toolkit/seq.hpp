@@ -9,7 +9,7 @@
 #include "skills/quads/live_quads.hpp"
 #include "skills/toolkit/aim.hpp"
 #include "skills/toolkit/step_clock.hpp"
-#include "world3d/react/impact.hpp"
+#include "world3d/impact.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

@@ -11,9 +11,9 @@
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

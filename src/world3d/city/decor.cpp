@@ -3,6 +3,7 @@
 #include "core/log.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/dressing.hpp"
+#include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -102,8 +103,8 @@ void AddDecor(City& city, const DecorKind& kind, int number, const CellRect& foo
               .foot = foot,
               .tier = isHouse ? kHouseTiers[std::min(number, 2)] : 4};
     city.grid.SetDoor(site);
-    site.go = Dress(city, {.type = kind.type, .asset = kind.asset, .fill = isHouse ? 1.15f : 1.25f},
-                    site);
+    site.go = ZARN_W3DCity::Dress(
+        city, {.type = kind.type, .asset = kind.asset, .fill = isHouse ? 1.15f : 1.25f}, site);
     if (site.go) {
         city.AddSite(site);
         city.grid.MarkBlocked(foot);

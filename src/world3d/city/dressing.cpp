@@ -5,7 +5,7 @@
 #include "core/random.hpp"
 #include "core/strings.hpp"
 #include "engine/render/primitives.hpp"
-#include "world3d/city/kit_library.hpp"
+#include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -59,7 +59,7 @@ void Pile(const City& city, Handle<Node> holder, const Site& site, const PropSet
             const Bounds box = LocalBounds(prop);
             const float scale = PropHeight(asset) / std::max(box.Size().y, 0.05f);
             prop->SetLocalPose(city.PointOf(PropPlace(site, i)) - kUp * (scale * box.Min().y),
-                               Yaw((31 * site.foot.xMin + 73 * i) % 360), Vec3(scale));
+                               YawTurn((31 * site.foot.xMin + 73 * i) % 360), Vec3(scale));
         }
     }
 }
@@ -73,7 +73,7 @@ Ref<Mesh> CropMesh(const City& city, Random random) {
             const Vec3 foot = city.PointOf({column * 0.25f - 0.75f, row * 0.4f - 0.4f});
             const float height = random.Range(0.32f, 0.44f);
             for (const float angle : {0.0f, 90.0f}) {
-                AddBlade(crop, foot, Yaw(angle + 30 * random.Value()) * kRight * 0.11f, height);
+                AddBlade(crop, foot, YawTurn(angle + 30 * random.Value()) * kRight * 0.11f, height);
                 crop.colors.insert(crop.colors.end(), {kRootShade, kRootShade, kWhite, kWhite});
             }
         }
@@ -84,15 +84,15 @@ Ref<Mesh> CropMesh(const City& city, Random random) {
 
 void AddCropBed(const City& city, Handle<Node> holder, Vec2 center, int seed) {
     static const Ref<Material> _soilMat =
-        LitMaterial("W3D_SOIL", "ZARN_World3D/w3d_aerial_mud_1", {0.62f, 0.50f, 0.38f});
+        WorldMaterial("W3D_SOIL", "ZARN_World3D/w3d_aerial_mud_1", {0.62f, 0.50f, 0.38f});
     static const Ref<Material> _cropMat =
         FoliageMaterial("W3D_CROP", "ZARN_W3DKIT/VEG/GRASS_DETAIL", {1.15f, 0.92f, 0.45f}, 0.35f);
 
-    const Handle<Node> bed = AddCityNode("crop_bed", holder);
+    const Handle<Node> bed = AddWorldNode("crop_bed", holder);
     bed->SetLocalPosition(city.PointOf(center));
-    AddCityMesh("soil", bed, Primitives::Quad(), _soilMat)
+    AddWorldMesh("soil", bed, Primitives::Quad(), _soilMat)
         ->SetLocalPose(kUp * 0.012f, Euler(90, 0, 0), {1.8f * city.MPC, 1.3f * city.MPC, 1});
-    AddCityMesh("crop", bed, CropMesh(city, Random(seed)), _cropMat);
+    AddWorldMesh("crop", bed, CropMesh(city, Random(seed)), _cropMat);
 }
 
 /// Beside and behind the farm, where there is room.
@@ -189,7 +189,7 @@ void FitBody(Handle<Node> body, FitPlan fit, const Site& site, std::string_view 
     if (name == "W_ARCHER_L6") {
         fit.maxHeight *= 1.25f;
     }
-    Fit(body, fit);
+    KitLibrary::Fit(body, fit);
     if (site.building) {
         const Bounds finished = LocalBounds(body->Parent());
         body->SetLocalScale(body->LocalScale() * Vec3(1, kFrameHeight, 1));
@@ -208,15 +208,15 @@ FitPlan SiteFit(const City& city, const Map& row, const Site& site, int level) {
             .maxHeight = row.type == "WATCHTOWER" ? Lerp(2.6f, 3.4f, growth) : 0};
 }
 
-Handle<Node> Dress(const City& city, const Map& row, const Site& site) {
+Handle<Node> ZARN_W3DCity::Dress(const City& city, const Map& row, const Site& site) {
     const int level = std::max(site.level, site.tier == 4 || site.tier == 8 ? site.tier : 1);
     const ModelChoice model = ChooseModel(row, site);
     if (!model.fromModules && !KitLibrary::Src(model.name, false)) {
         return {};
     }
 
-    const auto root = AddCityNode(fmt::format("~W3D_{}_LV{}", row.type, level), city.cityRoot);
-    const auto body = AddCityNode("body", root);
+    const auto root = AddWorldNode(fmt::format("~W3D_{}_LV{}", row.type, level), city.cityRoot);
+    const auto body = AddWorldNode("body", root);
     if (model.fromModules) {
         KitLibrary::HouseKit(body, site.tier);
     } else {
@@ -234,7 +234,7 @@ Handle<Node> Dress(const City& city, const Map& row, const Site& site) {
         Decorate(city, root, site, level);
     }
     const Color tint = showsLevel ? kWhite : AssetTable::LevelTint(level);
-    ApplyTint(root, site.building ? kConstructionTint : tint);
+    KitLibrary::ApplyTint(root, site.building ? kConstructionTint : tint);
     return root;
 }
 

@@ -4,12 +4,9 @@
 #include "launch/option.hpp"
 #include "world3d/city/asset_table.hpp"
 #include "world3d/city/city.hpp"
-#include "world3d/city/city_parts.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
-
-/// The new root of the site's model, by its `tier` and door. Empty when the kit lacks the model.
-Handle<Node> Dress(const City& city, const AssetTable::Map& row, const Site& site);
 
 /// How a model of that row stands on the site at a level: it grows with it, and faces the door.
 FitPlan SiteFit(const City& city, const AssetTable::Map& row, const Site& site, int level);

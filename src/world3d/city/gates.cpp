@@ -1,9 +1,9 @@
 #include "world3d/city/gates.hpp"
 
 #include "launch/option.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/hooks.hpp"
 #include "world3d/city/kit_library.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -50,26 +50,27 @@ void AddTowers(const City& city, Handle<Node> gate, const GateOpening& opening) 
     const Int2 before = low - (opening.alongX ? Int2(3, 1) : Int2(1, 3));
     const Int2 after = opening.alongX ? Int2(beyond.x, low.y - 1) : Int2(low.x - 1, beyond.y);
     for (const Int2 corner : {before, after}) {
-        const Handle<Node> tower = AddCityNode("gate_tower", gate);
+        const Handle<Node> tower = AddWorldNode("gate_tower", gate);
         KitLibrary::Module("W_TOWER", tower);
-        Fit(tower, {.foot = {corner.x, corner.y, 2, 2}, .metresPerCell = city.MPC, .fill = 1.3f});
+        KitLibrary::Fit(
+            tower, {.foot = {corner.x, corner.y, 2, 2}, .metresPerCell = city.MPC, .fill = 1.3f});
     }
 }
 
 Handle<Node> AddGateModel(const City& city, const GateOpening& opening, const GateModel& model,
                           int level) {
-    const Handle<Node> gate = AddCityNode("~W3D_GATE", city.cityRoot);
-    const Handle<Node> body = AddCityNode("body", gate);
+    const Handle<Node> gate = AddWorldNode("~W3D_GATE", city.cityRoot);
+    const Handle<Node> body = AddWorldNode("body", gate);
     KitLibrary::Module(model.name, body);
-    Fit(body, {.foot = SpanOf(opening),
-               .metresPerCell = city.MPC,
-               .fill = AssetTable::GateHeight(level, model.asset),
-               .yaw = (opening.alongX ? 0 : 90) + AssetTable::AssetYaw(model.asset)});
+    KitLibrary::Fit(body, {.foot = SpanOf(opening),
+                           .metresPerCell = city.MPC,
+                           .fill = AssetTable::GateHeight(level, model.asset),
+                           .yaw = (opening.alongX ? 0 : 90) + AssetTable::AssetYaw(model.asset)});
     if (level >= 8 && model.asset == "W_GATE" && KitLibrary::Src("W_TOWER", false)) {
         AddTowers(city, gate, opening);
     }
     if (!AssetTable::IsTierKit(model.asset)) {
-        ApplyTint(gate, AssetTable::LevelTint(level));
+        KitLibrary::ApplyTint(gate, AssetTable::LevelTint(level));
     }
     return gate;
 }

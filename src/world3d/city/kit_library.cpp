@@ -6,7 +6,7 @@
 #include "core/log.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/city_parts.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -84,7 +84,7 @@ bool KitLibrary::ModelLoaded(const std::string& asset) {
 Ref<Material> KitLibrary::Mat(const std::string& key) {
     Ref<Material>& material = mats[key];
     if (!material) {
-        material = LitMaterial("W3D_" + key, KitPath(key + "_basecolor"));
+        material = WorldMaterial("W3D_" + key, KitPath(key + "_basecolor"));
         const Ref<Texture> normals = ZARN_Res::Load<Texture>(KitPath(key + "_normal"));
         if (normals && UsesNormalMaps()) {
             material->SetTexture("_BumpMap", normals);
@@ -150,7 +150,7 @@ Handle<Node> KitLibrary::Module(const std::string& asset, Handle<Node> parent) {
     if (!model) {
         return {};
     }
-    const Handle<Node> copy = AddCityModel(*model, asset, parent);
+    const Handle<Node> copy = AddWorldModel(*model, asset, parent);
     const bool isProp = asset.starts_with("P_");
     if (!isProp) {
         SetEveryMaterial(copy, KitMaterial(asset));
@@ -165,9 +165,9 @@ void KitLibrary::HouseKit(Handle<Node> parent, int tier) {
     }
     HouseRow(parent, {"END_L", "WIN_L", "DOOR", "WIN_R", "END_R"});
     if (tier >= 8) {
-        const Handle<Node> wing = AddCityNode("wing", parent);
+        const Handle<Node> wing = AddWorldNode("wing", parent);
         HouseRow(wing, {"END_L", "WIN_L", "END_R"});
-        wing->SetLocalPose({-10.4f, 0, 2.2f}, Yaw(90), Vec3(0.85f));
+        wing->SetLocalPose({-10.4f, 0, 2.2f}, YawTurn(90), Vec3(0.85f));
     }
 }
 
@@ -178,8 +178,8 @@ Handle<Node> KitLibrary::StageModel(Data::BuildingID id, int level, std::string_
     if (!stage || (!isHouse && !Src(*stage, false))) {
         return {};
     }
-    const Handle<Node> root = AddCityNode(std::string(prefix) + *stage, parent);
-    const Handle<Node> body = AddCityNode("body", root);
+    const Handle<Node> root = AddWorldNode(std::string(prefix) + *stage, parent);
+    const Handle<Node> body = AddWorldNode("body", root);
     if (isHouse) {
         HouseKit(body, Tier(level));
     } else {
@@ -192,9 +192,38 @@ Handle<Node> KitLibrary::IconModel(Data::BuildingID id, int level, Handle<Node> 
     const Handle<Node> root = StageModel(id, level, "~ICON_", parent);
     if (root) {
         const Map& row = *Find(id);
-        root->Find("body")->SetLocalRotation(Yaw(row.frontYaw + AssetYaw(row.asset)));
+        root->Find("body")->SetLocalRotation(YawTurn(row.frontYaw + AssetYaw(row.asset)));
     }
     return root;
+}
+
+void KitLibrary::ApplyTint(Handle<Node> root, Color tint, float burn) {
+    for (const Handle<Renderer>& renderer : root->GetAllInTree<Renderer>(Inactive::Include)) {
+        const Ref<Material> material = renderer->GetMaterial();
+        if (material && material->GetShader()->Name() == kLitShaderName) {
+            renderer->Overrides().SetColor("_Tint", tint);
+            renderer->Overrides().SetFloat("_Burn", burn);
+        }
+    }
+}
+
+void KitLibrary::Fit(Handle<Node> holder, const FitPlan& plan) {
+    constexpr float kLeastSize = 0.01f;
+    const Quat rotation = YawTurn(plan.yaw);
+    holder->SetLocalPose(Vec3(0.0f), rotation, Vec3(1.0f));
+    const Bounds box = LocalBounds(holder);
+
+    const Vec3 turned = glm::max(glm::abs(rotation * box.Size()), kLeastSize);
+    const Vec2 room = plan.foot.Area().Size() * plan.metresPerCell * plan.fill;
+    float scale = std::min(room.x / turned.x, room.y / turned.z);
+    if (plan.maxHeight > 0 && box.Size().y * scale > plan.maxHeight) {
+        scale = plan.maxHeight / std::max(box.Size().y, kLeastSize);
+    }
+
+    const Vec3 center = rotation * (box.center * scale);
+    const Vec2 middle = plan.foot.Center() * plan.metresPerCell;
+    holder->SetLocalPose({middle.x - center.x, -scale * box.Min().y, middle.y - center.z}, rotation,
+                         Vec3(scale));
 }
 
 }  // namespace Orvessa::Keepwright

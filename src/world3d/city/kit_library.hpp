@@ -1,12 +1,23 @@
-// Loads the models of the building kit, and picks the best one there is for a level.
+// Loads the models of the building kit, picks the best one there is for a level, and fits it to its
+// site.
 #pragma once
 
 #include <optional>
 
 #include "engine/render/model.hpp"
 #include "world3d/city/asset_table.hpp"
+#include "world3d/city/site.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// How a model is to stand on its site.
+struct FitPlan {
+    CellRect foot;
+    float metresPerCell = 1;
+    float fill = 1;
+    float yaw = 0;
+    float maxHeight = 0;  ///< in metres; 0 for no limit
+};
 
 /// Models and materials are loaded once and shared. A missing model falls back along a fixed chain.
 class KitLibrary : public AssetTable {
@@ -43,6 +54,11 @@ public:
                                    Handle<Node> parent);
     /// The same facing front, neither fitted nor tinted. The caller destroys it.
     static Handle<Node> IconModel(Data::BuildingID id, int level, Handle<Node> parent);
+
+    /// Turns and scales the holder, and stands what it holds on the middle of the footprint.
+    static void Fit(Handle<Node> holder, const FitPlan& plan);
+    /// On those renderers below the node that have the kit's shader. `burn` chars them, 0..1.
+    static void ApplyTint(Handle<Node> root, Color tint, float burn = 0);
 
     /// For tests: the kit is to be taken as having this model, or none, under the name.
     static void Replace(const std::string& asset, Ref<Model> model);

@@ -7,6 +7,7 @@
 #include "core/strings.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/dressing.hpp"
+#include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -46,7 +47,7 @@ void AddProofSite(City& city, const Map& row, Site site) {
     site.asset = row.asset;
     site.decor = true;
     city.grid.SetDoor(site);
-    site.go = Dress(city, row, site);
+    site.go = ZARN_W3DCity::Dress(city, row, site);
     if (site.go) {
         city.Track(site);
     }

@@ -8,8 +8,8 @@
 #include "launch/option.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/city/kit_library.hpp"
-#include "world3d/city/planar_shadow.hpp"
-#include "world3d/city/wall_piece.hpp"
+#include "world3d/city/shadows.hpp"
+#include "world3d/city/walls.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -53,7 +53,7 @@ bool SpotIsRefused() {
 }
 
 Handle<Node> WallGhost(const City& city, Int2 cell, int level) {
-    const Handle<Node> ghost = AddCityNode("~W3D_PLACE_WALL", city.cityRoot);
+    const Handle<Node> ghost = AddWorldNode("~W3D_PLACE_WALL", city.cityRoot);
     AddWallPieces(city, ghost, WallRun::Through(cell, WallMask(city)), level);
     return ghost;
 }
@@ -69,7 +69,7 @@ Handle<Node> BuildingGhost(const City& city, const Building& building, int level
     }
     Site site{.foot = CellRect::Of(building), .rotSide = ChosenDoorSide(building)};
     city.grid.SetDoor(site);
-    Fit(ghost->Find("body"), SiteFit(city, *AssetTable::Find(id), site, level));
+    KitLibrary::Fit(ghost->Find("body"), SiteFit(city, *AssetTable::Find(id), site, level));
     return ghost;
 }
 
@@ -117,7 +117,7 @@ void PlacementGhost::Follow(City& city, Handle<Building> building, bool moving) 
     }
     const bool bad = !moving && SpotIsRefused();
     if (ghost && std::exchange(ghostBad, bad) != bad) {
-        ApplyTint(ghost, bad ? kBadTint : kWhite);
+        KitLibrary::ApplyTint(ghost, bad ? kBadTint : kWhite);
     }
 }
 
@@ -132,7 +132,7 @@ void PlacementGhost::HideMovedModel(const City& city) {
 }
 
 void PlacementGhost::Remake(City& city) {
-    Remove(ghost);
+    HideAndDestroy(ghost);
     ghostBad = false;
     ghost = ghostKey->id == Data::BuildingID::wall
                 ? WallGhost(city, ghostKey->cell, ghostKey->level)
@@ -168,7 +168,7 @@ void PlacementGhost::DropGhost() {
     if (ghostKey) {  // the ghost itself may be gone with its scene
         EndSight();
     }
-    Remove(std::exchange(ghost, nullptr));
+    HideAndDestroy(std::exchange(ghost, nullptr));
     ghostKey.reset();
     settleT.reset();
 }

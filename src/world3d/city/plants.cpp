@@ -1,8 +1,8 @@
 #include "world3d/city/plants.hpp"
 
 #include "core/strings.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -33,13 +33,13 @@ Vec3 SizeOf(Handle<Node> model) {
 
 void ScaleAndTurn(Handle<Node> model, float factor, std::uint32_t seed) {
     model->SetLocalScale(model->LocalScale() * factor);
-    model->SetLocalRotation(Yaw(seed % 360) * model->LocalRotation());
+    model->SetLocalRotation(YawTurn(seed % 360) * model->LocalRotation());
 }
 
 Ref<Mesh> GrassClump() {
     MeshData clump;
     for (const float angle : {0.0f, 60.0f, 120.0f}) {
-        AddBlade(clump, Vec3(0.0f), Yaw(-angle) * kRight * 0.5f, 1);
+        AddBlade(clump, Vec3(0.0f), YawTurn(-angle) * kRight * 0.5f, 1);
     }
     clump.normals.assign(clump.positions.size(), kUp);
     return std::make_shared<Mesh>(std::move(clump), "w3d_grass_clump");
@@ -71,9 +71,10 @@ const Ref<Material>& PlantMaterial(const Ref<Material>& own) {
         FoliageMaterial("W3D_LEAF", "ZARN_W3DKIT/VEG/FOLIAGE_ATLAS", {0.82f, 0.88f, 0.74f}));
     static const Ref<Material> _leaf2 = GivingWay(
         FoliageMaterial("W3D_LEAF2", "ZARN_W3DKIT/VEG/FOLIAGE_ATLAS_2", {0.90f, 0.93f, 0.86f}));
-    static const Ref<Material> _vbark = GivingWay(LitMaterial("W3D_BARK", "ZARN_W3DKIT/VEG/BARK"));
+    static const Ref<Material> _vbark =
+        GivingWay(WorldMaterial("W3D_BARK", "ZARN_W3DKIT/VEG/BARK"));
     static const Ref<Material> _bamboo =
-        GivingWay(LitMaterial("W3D_BAMBOO", "", {0.47f, 0.52f, 0.25f}));
+        GivingWay(WorldMaterial("W3D_BAMBOO", "", {0.47f, 0.52f, 0.25f}));
 
     const auto named = [&](std::string_view word) {
         return own && Strings::Contains(own->Name(), word);
@@ -123,7 +124,7 @@ Handle<Node> SpawnVeg(City& city, Handle<Node> parent, const Plant& plant) {
     if (!model) {
         return {};
     }
-    const Handle<Node> node = AddCityModel(*model, species, parent);
+    const Handle<Node> node = AddWorldModel(*model, species, parent);
     for (const Handle<MeshRenderer>& part : KeepLod(node, plant.lod)) {
         std::ranges::transform(part->materials, part->materials.begin(), PlantMaterial);
         city.counts.StatVegTris += part->mesh ? part->mesh->TriangleCount() : 0;
@@ -144,8 +145,8 @@ Handle<Node> GrassGo(Handle<Node> parent, bool flower, std::uint32_t seed) {
     static const Ref<Material> _flowerMat =
         FoliageMaterial("W3D_FLOWER", kTexture, {0.86f, 0.80f, 0.46f}, kCutoff);
 
-    const Handle<Node> tuft = flower ? AddCityMesh("W_FLOWER", parent, _grassMesh, _flowerMat)
-                                     : AddCityMesh("W_GRASS", parent, _grassMesh, _grassMat);
+    const Handle<Node> tuft = flower ? AddWorldMesh("W_FLOWER", parent, _grassMesh, _flowerMat)
+                                     : AddWorldMesh("W_GRASS", parent, _grassMesh, _grassMat);
     tuft->SetLocalScale({1.4f, 1, 1.4f});
     const float height = 0.32f + 0.035f * (seed % 7);
     ScaleAndTurn(tuft, height / std::max(parent->WorldScale().y, 0.0001f), seed);
@@ -157,8 +158,8 @@ Handle<Node> RockGo(Handle<Node> parent, float size, std::uint32_t seed) {
     if (!_rockSrc) {
         return {};
     }
-    static const Ref<Material> _rockMat = LitMaterial("W3D_ROCK", "ZARN_W3DKIT/P_ROCKS_01_0");
-    const Handle<Node> rock = AddCityModel(*_rockSrc, "W_ROCK", parent);
+    static const Ref<Material> _rockMat = WorldMaterial("W3D_ROCK", "ZARN_W3DKIT/P_ROCKS_01_0");
+    const Handle<Node> rock = AddWorldModel(*_rockSrc, "W_ROCK", parent);
     SetEveryMaterial(rock, _rockMat);
     const Vec3 measured = SizeOf(rock);
     const float width = size * (0.8f + 0.1f * (seed % 5));

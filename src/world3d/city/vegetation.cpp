@@ -1,16 +1,28 @@
 #include "world3d/city/vegetation.hpp"
 
+#include "base/home/ui_main.hpp"
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "data/constants.hpp"
-#include "launch/option.hpp"
+#include "engine/scene/registry.hpp"
 #include "world3d/city/dressing.hpp"
-#include "world3d/city/ground_props.hpp"
-#include "world3d/city/planar_shadow.hpp"
 #include "world3d/city/plants.hpp"
+#include "world3d/city/shadows.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+constexpr std::string_view kHomePrefix = "~HS_";
+constexpr std::string_view kBattlePrefix = "~VS_";
+
+std::uint64_t KeyOf(const Node& node) {
+    const auto hundredths = [](float value) {
+        return static_cast<std::uint64_t>(RoundToInt(value * 100));
+    };
+    const Vec3 at = node.Position();
+    return hundredths(at.x) * 73856093 ^ hundredths(at.y) * 19349663 ^
+           std::hash<std::string>()(node.Name()) * 83492791;
+}
 
 constexpr NumberOption GrassDensity{"-zarngrass", 0.35f};
 
@@ -51,7 +63,7 @@ std::string SignatureOf(const std::vector<GroundProp>& props, const City& city) 
 /// Makes one city's plants below one node.
 class Planter {
 public:
-    explicit Planter(City& city) : root(AddCityNode("~W3D_veg", city.cityRoot)), city_(city) {}
+    explicit Planter(City& city) : root(AddWorldNode("~W3D_veg", city.cityRoot)), city_(city) {}
 
     void Replace(const GroundProp& prop) {
         if (!seen_.insert(prop.key).second) {
@@ -159,7 +171,7 @@ void ScatterGrass(City& city, Handle<Node> parent) {
 }
 
 void AddGrass(City& city) {
-    const Handle<Node> grass = AddCityNode("~W3D_grass", city.cityRoot);
+    const Handle<Node> grass = AddWorldNode("~W3D_grass", city.cityRoot);
     if (ZARN_W3DShadow::Flag()) {
         ScatterGrass(city, grass);
     }
@@ -182,6 +194,35 @@ Handle<Node> PlantAll(City& city, const std::vector<GroundProp>& props) {
 
 }  // namespace
 
+std::optional<std::vector<GroundProp>> FindGroundProps() {
+    if (!UI_Main::instanse || !UI_Main::instanse->_grid) {
+        return std::nullopt;
+    }
+    const BuildGrid& grid = *UI_Main::instanse->_grid;
+    const Vec2 origin = grid.CellToWorld(0, 0);
+    const glm::mat2 steps(Vec2(grid.CellToWorld(1, 0)) - origin,
+                          Vec2(grid.CellToWorld(0, 1)) - origin);
+    if (std::abs(glm::determinant(steps)) < 1e-6f) {
+        return std::nullopt;
+    }
+
+    const glm::mat2 toCells = glm::inverse(steps);
+    std::vector<GroundProp> props;
+    for (const Handle<SpriteRenderer>& sprite : FindAll<SpriteRenderer>(Inactive::Include)) {
+        const Node& node = *sprite->GetNode();
+        const bool atHome = node.Name().starts_with(kHomePrefix);
+        const bool counts = atHome || (node.Name().starts_with(kBattlePrefix) && sprite->Enabled());
+        if (counts && node.ActiveInHierarchy()) {
+            props.push_back({.sprite = sprite,
+                             .kind = node.Name().substr(kHomePrefix.size()),
+                             .atHome = atHome,
+                             .cell = toCells * (Vec2(node.Position()) - origin),
+                             .key = KeyOf(node)});
+        }
+    }
+    return props;
+}
+
 void Vegetation::ReplaceVeg(City& city) {
     const std::optional<std::vector<GroundProp>> props = FindGroundProps();
     if (!props) {
@@ -200,7 +241,7 @@ void Vegetation::ReplaceVeg(City& city) {
         Reuse(city);
         return;
     }
-    Remove(vegCache);
+    HideAndDestroy(vegCache);
     vegCache = PlantAll(city, *props);
     vegCacheSig = signature;
     vegCacheGos = city.VegGos;

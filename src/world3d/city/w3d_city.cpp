@@ -7,21 +7,19 @@
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "stage/room.hpp"
-#include "world3d/city/city_parts.hpp"
-#include "world3d/city/contact_shadows.hpp"
 #include "world3d/city/damage.hpp"
 #include "world3d/city/decor.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/city/gates.hpp"
-#include "world3d/city/ground_props.hpp"
 #include "world3d/city/hooks.hpp"
 #include "world3d/city/level_proof.hpp"
 #include "world3d/city/placement_ghost.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/city/vegetation.hpp"
 #include "world3d/city/walls.hpp"
 #include "world3d/fire/building_burn.hpp"
-#include "world3d/react/world_react.hpp"
+#include "world3d/world_parts.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -192,7 +190,7 @@ void ZARN_W3DCity::Build(const CityPlan& plan) {
     Layer = plan.layer;
     everBuilt = true;
     city = {.Root = plan.parent,
-            .cityRoot = AddCityNode("~ZARN_W3D_city", plan.parent),
+            .cityRoot = AddWorldNode("~ZARN_W3D_city", plan.parent),
             .MPC = plan.metresPerCell,
             .Home = plan.home,
             .Roads = {plan.roads.begin(), plan.roads.end()},
@@ -216,7 +214,7 @@ void ZARN_W3DCity::Clear() {
     city.hidden.shown = false;
     city.hidden.Apply2D(true);
     vegetation.Rescue(city);
-    Remove(city.cityRoot);
+    HideAndDestroy(city.cityRoot);
 
     city = {.Root = city.Root, .MPC = city.MPC, .Home = city.Home, .grid = city.grid};
     walls = {};

@@ -50,6 +50,13 @@ public:
     /// -1 for a building without a site.
     static int DoorSideOf(Handle<Building> building);
 
+    // ---- For those who build it
+    /// The new root of the site's model, by its `tier` and door. Empty when the kit lacks the
+    /// model.
+    static Handle<Node> Dress(const City& city, const Map& row, const Site& site);
+    /// Strews beams over the footprint of what has fallen, unless that is one cell wide.
+    static void Ruins(const City& city, const Live& live, bool burnt);
+
     // ---- Where figures may walk
 
     /// True everywhere before the first build.

@@ -3,20 +3,46 @@
 #include <span>
 
 #include "core/random.hpp"
+#include "core/strings.hpp"
 #include "engine/render/mesh.hpp"
 #include "engine/render/painting.hpp"
 #include "launch/option.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-/// One mesh for all the cells.
-Ref<Mesh> PalisadeMesh(const City& city, std::span<const WallRun> runs);
+constexpr float kSpan = 1.04f;  ///< in cells: the overlap closes the joints
+constexpr float kThickening = 1.1f;
+constexpr float kLeastSize = 0.01f;
 
-const Ref<Texture>& BarkTex();
+/// A wall's model, turned so that it runs along x.
+struct WallShape {
+    Bounds bounds;
+    Quat turn{};
+};
+
+const WallShape& ShapeOf(const std::string& asset, Handle<Node> piece) {
+    static std::map<std::string, WallShape> _wallB;
+    const auto [entry, isNew] = _wallB.try_emplace(asset);
+    WallShape& shape = entry->second;
+    if (isNew) {
+        shape.bounds = LocalBounds(piece);
+        if (shape.bounds.extents.z > shape.bounds.extents.x) {
+            shape.turn = YawTurn(90);
+            shape.bounds = shape.bounds.Transformed(glm::mat4_cast(shape.turn));
+        }
+    }
+    return shape;
+}
+
+void ShowMiddleLod(Handle<Node> model) {
+    for (const Handle<Node> part : model->GetAllInTree<MeshRenderer>(Inactive::Include)) {
+        part->SetActive(IsLod(part->Name(), 1) || !Strings::Contains(part->Name(), "LOD"));
+    }
+}
 
 constexpr int kSeed = 4242;
 constexpr int kStakesToACell = 4;
@@ -105,6 +131,7 @@ Ref<Texture> PaintBark() {
     return texture;
 }
 
+/// One mesh for all the cells.
 Ref<Mesh> PalisadeMesh(const City& city, std::span<const WallRun> runs) {
     Random random(kSeed);
     MeshData mesh;
@@ -132,7 +159,7 @@ void TintByLevel(Handle<Node> piece, int level) {
     const std::string asset = KitLibrary::WallAsset(level);
     if (!AssetTable::IsTierKit(asset)) {
         const bool outgrown = asset == "W_PALISADE" && level > 3;
-        ApplyTint(piece, outgrown ? kOldPalisade : AssetTable::WallTint(level));
+        KitLibrary::ApplyTint(piece, outgrown ? kOldPalisade : AssetTable::WallTint(level));
     }
 }
 
@@ -149,6 +176,56 @@ std::vector<WallRun> StandingRuns(const City& city, const std::vector<bool>& sta
 
 }  // namespace
 
+Handle<Node> AddKitPiece(Handle<Node> parent, std::string name, const std::string& asset,
+                         PieceSize size) {
+    if (!KitLibrary::Src(asset, false)) {
+        return {};
+    }
+    const Handle<Node> piece = AddWorldNode(std::move(name), parent);
+    const Handle<Node> model = KitLibrary::Module(asset, piece);
+    ShowMiddleLod(model);
+
+    const auto& [box, turn] = ShapeOf(asset, piece);
+    model->SetLocalRotation(turn * model->LocalRotation());
+    model->SetLocalPosition(-Vec3(box.center.x, box.Min().y, box.center.z));
+    const Vec3 built = glm::max(box.Size(), kLeastSize);
+    const float stretch = size.length / built.x;
+    piece->SetLocalScale({stretch, size.height / built.y, stretch * kThickening});
+    return piece;
+}
+
+WallRun WallRun::Through(Int2 cell, const CellMask& walls) {
+    const auto joins = [&](Int2 step) { return walls.Has(cell + step) || walls.Has(cell - step); };
+    const bool alongY = joins({0, 1});
+    return {.cell = cell, .alongX = joins({1, 0}) || !alongY, .alongY = alongY};
+}
+
+CellMask WallMask(const City& city) {
+    CellMask walls;
+    for (const WallCell& wall : city.wallCells) {
+        walls.Add(wall.cell);
+    }
+    return walls;
+}
+
+std::vector<Handle<Node>> AddWallPieces(const City& city, Handle<Node> parent, const WallRun& run,
+                                        int level) {
+    const std::string asset = KitLibrary::WallAsset(level);
+    const PieceSize size{city.MPC * kSpan, AssetTable::WallHeight(level, asset)};
+    std::vector<Handle<Node>> pieces;
+    for (const auto& [wanted, yaw] : {std::pair(run.alongX, 0.0f), std::pair(run.alongY, 90.0f)}) {
+        const Handle<Node> piece =
+            wanted ? AddKitPiece(parent, "wall_LV" + std::to_string(level), asset, size)
+                   : Handle<Node>();
+        if (piece) {
+            piece->SetLocalRotation(YawTurn(yaw));
+            piece->SetLocalPosition(city.PointOf(Vec2(run.cell) + 0.5f));
+            pieces.push_back(piece);
+        }
+    }
+    return pieces;
+}
+
 void CityWalls::BuildWalls(City& city) {
     std::vector<bool> stands;
     for (const WallCell& wall : city.wallCells) {
@@ -160,8 +237,8 @@ void CityWalls::BuildWalls(City& city) {
     const bool first = !std::exchange(wallSig, stands);
     rubble_.Lay(city, wallGo);
 
-    Remove(wallGo);
-    wallGo = AddCityNode("~W3D_PALISADE", city.cityRoot);
+    HideAndDestroy(wallGo);
+    wallGo = AddWorldNode("~W3D_PALISADE", city.cityRoot);
     const std::vector<WallRun> standing = StandingRuns(city, stands);
     city.counts.StatWallCells = Count(standing);
     if (!UsesWallKit() || !BuildWallsKit(city, standing)) {
@@ -189,7 +266,7 @@ bool CityWalls::BuildWallsKit(const City& city, std::span<const WallRun> standin
 }
 
 int CityWalls::BuildPalisade(const City& city, std::span<const WallRun> standing) const {
-    const Ref<Material> material = LitMaterial("W3D_PALISADE", "");
+    const Ref<Material> material = WorldMaterial("W3D_PALISADE", "");
     material->SetMainTexture(BarkTex());
     return wallGo->Add<MeshRenderer>(PalisadeMesh(city, standing), material)->mesh->TriangleCount();
 }

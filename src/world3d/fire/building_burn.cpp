@@ -12,7 +12,6 @@
 #include "stage/battle_on_show.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/flames.hpp"
-#include "world3d/fire/scorch_marks.hpp"
 #include "world3d/fire/w3d_fx.hpp"
 #include "world3d/weather_look.hpp"
 #include "world3d/world_3d.hpp"

@@ -1,14 +1,34 @@
 #include "world3d/ground/ground.hpp"
 
+#include "core/clock.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/render/vertex_grid.hpp"
 #include "launch/option.hpp"
 #include "world3d/ground/ground_material.hpp"
-#include "world3d/world_mesh.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Keeps the town's ground while a battle's is on show.
+constexpr OnUnlessZero KeepsBothGrounds{"-zarnground2slot"};
+
+/// Paints only the rows that have changed.
+constexpr OnUnlessZero PaintsChangesOnly{"-zarngroundinc"};
+
+/// Compares such a ground with one painted anew, and logs the differences.
+constexpr OnWhenOne ChecksChanges{"-zarngroundverify"};
+
+void Verify(const GroundMap& repainted, const GroundLayout& layout) {
+    constexpr float kTolerance = 1e-5f;
+    GroundMap fresh;
+    fresh.Paint(layout);
+    const float difference = repainted.LargestDifference(fresh);
+    Log::Info("[W3D] GROUND_VERIFY tung phan vs day du: lech toi da {}{}",
+              Format::Number(difference, "0.000000"),
+              difference < kTolerance ? " -> GIONG HET" : " -> KHAC");
+}
 
 /// Carries the ground on beyond the map.
 constexpr OnUnlessZero HasSkirt{"-zarngroundskirt"};
@@ -50,13 +70,44 @@ Ref<Mesh> Land(const Rect& square) {
 
 }  // namespace
 
+const GroundMap& GroundCache::MapOf(const GroundLayout& layout) {
+    std::optional<Slot>& slot = layout.home || !KeepsBothGrounds() ? gStashH : gStashB;
+
+    const double started = Clock::MachineSeconds();
+    const std::string work = Refresh(slot, layout);
+    Log::Info("[W3D] mat dat: {} trong {} ms", work,
+              RoundToInt((Clock::MachineSeconds() - started) * 1000));
+    return slot->map;
+}
+
+std::string GroundCache::Refresh(std::optional<Slot>& slot, const GroundLayout& layout) {
+    if (slot && slot->layout == layout) {
+        return "DUNG LAI (bo cuc nen khong doi)";
+    }
+    if (!slot || slot->layout.home != layout.home || !PaintsChangesOnly()) {
+        Slot fresh{.layout = layout};
+        fresh.map.Paint(layout);
+        slot = std::move(fresh);
+        return fmt::format("tinh {0}x{0} diem", GroundMap::kSide);
+    }
+
+    const GroundMap::Rows rows = GroundMap::ChangedRows(slot->layout, layout);
+    slot->map.Paint(layout, rows);
+    slot->layout = layout;
+    if (ChecksChanges()) {
+        Verify(slot->map, layout);
+    }
+    return fmt::format("tinh lai {}/{} hang (tung phan)", rows.count(), GroundMap::kSide);
+}
+
 Handle<Node> BuildGround(Handle<Node> sceneRoot, const WorldMapping& mapping,
                          const GroundLayout& layout, GroundCache& cache) {
     const Ref<Material> material = GroundMaterial(cache.MapOf(layout), mapping);
     const Rect square =
         Rect::Between(Vec2(GroundMap::C0) * mapping.MPC, Vec2(GroundMap::CN) * mapping.MPC);
 
-    const auto ground = AddWorldMesh("~ZARN_W3D_ground", sceneRoot, Land(square), material);
+    const Ref<Mesh> land = Land(square);
+    const Handle<Node> ground = AddWorldMesh("~ZARN_W3D_ground", sceneRoot, land, material);
     if (HasSkirt()) {
         AddWorldMesh("~ZARN_W3D_groundSkirt", ground, Skirt(square), material);
     }
@@ -65,7 +116,7 @@ Handle<Node> BuildGround(Handle<Node> sceneRoot, const WorldMapping& mapping,
         "[W3D] GROUND cong trinh {} | tuong {} | cong {} | doan duong {} | mat dat {} m, splat {}, "
         "6 lop, PHANG, {} tris",
         layout.foot.size(), layout.walls.size(), layout.gates.size(), layout.roads.size(),
-        Format::Number(square.width, "0.0"), GroundMap::kSide, ground->mesh->TriangleCount());
+        Format::Number(square.width, "0.0"), GroundMap::kSide, land->TriangleCount());
     return ground;
 }
 

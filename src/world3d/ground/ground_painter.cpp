@@ -2,14 +2,33 @@
 
 #include <algorithm>
 
+#include "engine/math/rect.hpp"
 #include "engine/math/segment.hpp"
+#include "engine/math/vectors.hpp"
 #include "world3d/ground/par_for.hpp"
-#include "world3d/ground/shaping.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-using namespace Shaping;
+/// Rises smoothly from 0 at one edge to 1 at the other.
+float SS(float from, float to, float value) {
+    return SmoothStep(0, 1, (value - from) / (to - from));
+}
+
+/// 1 well within `width` and 0 well beyond it, with an edge that is `soft` wide.
+float Band(float distance, float width, float soft) {
+    return 1 - SmoothStep(0, 1, (distance - width) / soft + 0.5f);
+}
+
+/// From a point to the rectangle; 0 inside it.
+float RectDist(Vec2 point, const Rect& area) {
+    return Distance(point, glm::clamp(point, area.Min(), area.Max()));
+}
+
+/// Smooth noise of about 0 to 1, with `scale` bumps to a unit.
+float N(float x, float z, float scale) {
+    return PerlinNoise(x * scale + 13.7f, z * scale + 71.3f);
+}
 
 // How far a feature can colour the ground, in cells.
 constexpr float kReach = 2;

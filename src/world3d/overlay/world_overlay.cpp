@@ -2,9 +2,8 @@
 
 #include "data/constants.hpp"
 #include "world3d/hooks.hpp"
-#include "world3d/overlay/sim_cells.hpp"
 #include "world3d/world_3d.hpp"
-#include "world3d/world_mesh.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

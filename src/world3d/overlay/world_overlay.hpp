@@ -1,13 +1,21 @@
-// Lines on the 3D ground.
 #pragma once
 
+#include "engine/math/vectors.hpp"
 #include "engine/render/mesh_renderer.hpp"
+#include "sim/state/geometry.hpp"
 #include "world3d/mapping.hpp"
 #include "world3d/world_building.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// The grid and the footprints, and over them lines that are drawn anew in every frame.
+/// A point of the simulation on the town's grid, which has no border.
+inline Vec2 TownCells(Sim::BattleVector2 point) {
+    const Sim::BattleVector2 inTown = Sim::WithoutBorder(point);
+    return {inTown.x, inTown.y};
+}
+
+/// Lines on the 3D ground. The grid and the footprints, and over them lines that are drawn anew in
+/// every frame.
 class WorldOverlay {
 public:
     WorldOverlay(Handle<Node> sceneRoot, const WorldMapping& mapping,

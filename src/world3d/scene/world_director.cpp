@@ -17,7 +17,7 @@
 #include "ui/dialogs/conn_dialog.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "world3d/city/w3d_city.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {

@@ -3,7 +3,6 @@
 
 #include <memory>
 
-#include "world3d/overlay/alignment.hpp"
 #include "world3d/overlay/diagnostics.hpp"
 #include "world3d/scene/loading_cover.hpp"
 #include "world3d/scene/replay_view.hpp"

@@ -7,10 +7,10 @@
 #include "launch/option.hpp"
 #include "launch/profile.hpp"
 #include "stage/stage.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/hooks.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/post.hpp"
 #include "world3d/weather_look.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -3,8 +3,7 @@
 
 #include "world3d/ground/ground.hpp"
 #include "world3d/overlay/world_overlay.hpp"
-#include "world3d/view/effect_camera.hpp"
-#include "world3d/view/world_camera.hpp"
+#include "world3d/view/cameras.hpp"
 #include "world3d/view/world_lights.hpp"
 
 namespace Orvessa::Keepwright {

@@ -6,7 +6,7 @@
 #include "engine/render/properties.hpp"
 #include "launch/option.hpp"
 #include "sprites/look.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/weather_look.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -1,4 +1,3 @@
-// Keeps the town readable from far away.
 #pragma once
 
 #include <memory>
@@ -15,8 +14,9 @@ float Min();
 
 }  // namespace ZARN_CamZoom
 
-/// The farther the camera, the larger the figures and the clearer the team rings under them.
-/// Named buildings always carry a tag. A zoom is half the height in view, in 2D world units.
+/// Keeps the town readable from far away. The farther the camera, the larger the figures and the
+/// clearer the team rings under them. Named buildings always carry a tag. A zoom is half the height
+/// in view, in 2D world units.
 class ZARN_ZoomRead : public Component {
 public:
     static constexpr OnUnlessZero On{"-zarnzoomread"};

@@ -5,7 +5,7 @@
 #include "server/town/town.hpp"
 #include "tests/support/world3d/world_test.hpp"
 #include "ui/assets_bank.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -62,12 +62,13 @@ TEST_F(Kit, FallsBackAlongItsChains) {
 
 TEST_F(Kit, StandsAModelOnItsFootprintAndKeepsAFrameLow) {
     Site site{.type = "GOLD_MINE", .foot = {10, 20, 3, 3}, .doorSide = 1, .tier = 8, .level = 8};
-    const Bounds finished = *ShownBounds(Dress(city, *AssetTable::Find(goldmine), site));
+    const Bounds finished =
+        *ShownBounds(ZARN_W3DCity::Dress(city, *AssetTable::Find(goldmine), site));
     EXPECT_TRUE(IsNear(Vec3(finished.center.x, finished.Min().y, finished.center.z), {23, 0, 43}));
     EXPECT_NEAR(std::max(finished.Size().x, finished.Size().z), 3 * 2 * 1.3f, 1e-3);
 
     site.building = true;
-    const Handle<Node> frame = Dress(city, *AssetTable::Find(goldmine), site);
+    const Handle<Node> frame = ZARN_W3DCity::Dress(city, *AssetTable::Find(goldmine), site);
     EXPECT_NEAR(ShownBounds(frame)->Size().y, finished.Size().y, 1e-3) << "the scaffold's";
     frame->FindDeep("P_SCAFFOLD")->SetActive(false);
     EXPECT_NEAR(ShownBounds(frame)->Size().y, 0.32f * finished.Size().y, 1e-3);
@@ -78,8 +79,8 @@ TEST_F(Kit, AFarmWithoutStagesGrowsByAnAnnexPropsAndBeds) {
     Lose({"W_FARM_L1", "W_FARM_L4", "W_FARM_L8"});
     city.grid.MarkBlocked({11, 14, 1, 1});  // where the bed behind it would lie
     const Handle<Node> farm =
-        Dress(city, *AssetTable::Find(elixirmine),
-              {.type = "FARM", .foot = {10, 10, 3, 3}, .tier = 11, .level = 11});
+        ZARN_W3DCity::Dress(city, *AssetTable::Find(elixirmine),
+                            {.type = "FARM", .foot = {10, 10, 3, 3}, .tier = 11, .level = 11});
     EXPECT_EQ(CountNamed(farm, "W_FARM"), 2);
     EXPECT_EQ(CountNamed(farm, "P_"), 7);
     EXPECT_EQ(CountNamed(farm, "crop_bed"), 3);

@@ -19,7 +19,7 @@
 #include "session/slice_client.hpp"
 #include "sprites/look.hpp"
 #include "stage/battle_on_show.hpp"
-#include "world3d/city/planar_shadow.hpp"
+#include "world3d/city/shadows.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

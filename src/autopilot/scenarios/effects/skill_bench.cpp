@@ -25,8 +25,8 @@
 #include "skills/voz_eved/dragon/dragons.hpp"
 #include "stage/battle_on_show.hpp"
 #include "world3d/city/w3d_city.hpp"
-#include "world3d/react/world_react.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -31,7 +31,7 @@
 #include "skills/spear/counts.hpp"
 #include "skills/spear/tv_vfx_3d.hpp"
 #include "stage/battle_on_show.hpp"
-#include "world3d/view/effect_camera.hpp"
+#include "world3d/view/cameras.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

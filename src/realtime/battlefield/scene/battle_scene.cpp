@@ -15,7 +15,7 @@
 #include "stage/room.hpp"
 #include "world3d/ground/ground_material.hpp"
 #include "world3d/ground/par_for.hpp"
-#include "world3d/world_mesh.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/math/directions.hpp"
 #include "realtime/battlefield/scene/props.hpp"
-#include "world3d/city/city_parts.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

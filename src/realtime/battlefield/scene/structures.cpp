@@ -12,7 +12,7 @@
 #include "stage/room.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/fire/w3d_fx.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/post.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "core/log.hpp"
 #include "realtime/war/fights/smoke_column.hpp"
-#include "world3d/city/city_parts.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -1,8 +1,8 @@
 #include "realtime/war/ground/timber_bridge.hpp"
 
 #include "engine/render/primitives.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/kit_library.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -10,8 +10,8 @@
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
 #include "realtime/war/war.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

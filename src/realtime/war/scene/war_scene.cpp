@@ -14,10 +14,10 @@
 #include "realtime/war/ground/war_materials.hpp"
 #include "realtime/war/village/war_villages.hpp"
 #include "realtime/war/war.hpp"
-#include "world3d/city/city_parts.hpp"
-#include "world3d/city/planar_shadow.hpp"
-#include "world3d/post/post.hpp"
+#include "world3d/city/shadows.hpp"
+#include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

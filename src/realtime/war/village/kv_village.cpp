@@ -5,10 +5,10 @@
 #include "engine/platform/platform_facts.hpp"
 #include "launch/option.hpp"
 #include "services/quality/web_env.hpp"
-#include "world3d/city/city_parts.hpp"
 #include "world3d/city/gates.hpp"
 #include "world3d/city/kit_library.hpp"
-#include "world3d/city/wall_piece.hpp"
+#include "world3d/city/walls.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

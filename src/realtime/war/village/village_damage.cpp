@@ -9,7 +9,7 @@
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/effects/kv_impact_fx.hpp"
-#include "world3d/city/city_parts.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -12,7 +12,7 @@
 #include "realtime/war/war.hpp"
 #include "session/player.hpp"
 #include "ui/kit.hpp"
-#include "world3d/city/city_parts.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "world3d/view/effect_camera.hpp"
+#include "world3d/view/cameras.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::SpearSect {

@@ -1,4 +1,4 @@
-// Draws 3D effects over the 2D sprites, but behind the buildings that stand in front of them.
+// The two cameras of the 3D world, which follow the main one.
 #pragma once
 
 #include "core/periodic.hpp"
@@ -8,8 +8,34 @@
 
 namespace Orvessa::Keepwright {
 
-/// The camera is made at the first request, and is on only while requests keep coming. Its depth
-/// buffer starts with just those buildings that could hide an effect.
+/// Adds the camera that draws the 3D world, just before the main camera draws the 2D view on top.
+/// Its view matrix holds the mapping, so it sees each point where the main camera sees that
+/// point's 2D image. Its node is never turned: directions come from `Camera::View`.
+class WorldCamera : public Component {
+public:
+    Handle<Camera> GetCamera() const { return cam3; }
+
+    /// Stops the main camera from wiping the picture, and from seeing the 3D layers.
+    void TakeMain();
+    /// Lets it clear as it did. The 3D layers stay hidden from it.
+    void ReleaseMain();
+
+    /// False when the main camera has a perspective, which cannot be followed.
+    bool SyncCamera(const WorldMapping& mapping) const;
+
+private:
+    void OnCreated() override;
+    void PreR(Camera& camera);
+    void PostR(Camera& camera);
+
+    Handle<Camera> cam3;
+    Handle<Camera> taken_;
+    CameraClear mainClear = CameraClear::Color;
+};
+
+/// Draws 3D effects over the 2D sprites, but behind the buildings that stand in front of them. The
+/// camera is made at the first request, and is on only while requests keep coming. Its depth buffer
+/// starts with just those buildings that could hide an effect.
 class EffectCamera {
 public:
     /// Where the effects are, in the 2D world. Their renderer rewrites both lists in every frame.

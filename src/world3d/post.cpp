@@ -1,11 +1,10 @@
-#include "world3d/post/post.hpp"
+#include "world3d/post.hpp"
 
 #include "core/log.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/hooks.hpp"
 #include "world3d/weather_look.hpp"

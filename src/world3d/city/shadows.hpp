@@ -1,12 +1,15 @@
-// The shadows of the 3D world: each model is drawn once more, flat on the ground.
+// The shadows of the 3D world: each model drawn once more, flat on the ground, or soft blobs as
+// their cheap stand-in.
 #pragma once
 
 #include "engine/render/light.hpp"
 #include "engine/render/renderer.hpp"
+#include "world3d/city/city.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// A renderer is judged once between resets, and gets its shadow as one more material.
+/// Draws each model once more, flat on the ground. A renderer is judged once between resets, and
+/// gets its shadow as one more material.
 class ZARN_W3DShadow {
 public:
     /// Planar shadows are wanted.
@@ -40,5 +43,16 @@ public:
 
     static inline int Casters = 0;  ///< since the last reset
 };
+
+// The soft blobs under buildings and plants.
+
+/// Where the blobs lie from what casts them, in cells.
+inline constexpr Vec2 ShadowDir{-0.57f, 0.82f};
+
+/// Shared with whatever else wants a blob. Null without its shader.
+Ref<Material> ShadowMat();
+
+/// One mesh for the whole city.
+void BuildShadows(City& city);
 
 }  // namespace Orvessa::Keepwright

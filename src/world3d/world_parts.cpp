@@ -1,8 +1,8 @@
-#include "world3d/city/city_parts.hpp"
+#include "world3d/world_parts.hpp"
 
 #include "engine/render/lod_group.hpp"
 #include "services/resources/res.hpp"
-#include "world3d/city/kit_library.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -22,7 +22,7 @@ void Enclose(std::optional<Bounds>& box, const Bounds& part) {
 
 }  // namespace
 
-Ref<Material> LitMaterial(std::string name, std::string_view texture, Color tint) {
+Ref<Material> WorldMaterial(std::string name, std::string_view texture, Color tint) {
     auto material = TexturedMaterial("ZARN_World3D/ZARN_W3DLit", std::move(name), texture);
     material->SetColor("_Tint", tint);
     return material;
@@ -44,33 +44,43 @@ Ref<Material> PlainMaterial(Color color) {
     return material;
 }
 
-Handle<Node> AddCityNode(std::string name, Handle<Node> parent) {
+Handle<Node> AddWorldNode(std::string name, Handle<Node> parent) {
     const Handle<Node> node = Node::Create(std::move(name), parent);
-    node->SetLayer(KitLibrary::Layer);
+    node->SetLayer(ZARN_World3D::LAYER);
     return node;
 }
 
-Handle<Node> AddCityMesh(std::string name, Handle<Node> parent, Ref<Mesh> mesh,
-                         Ref<Material> material) {
-    return AddCityNode(std::move(name), parent)
+Handle<Node> AddWorldMesh(std::string name, Handle<Node> parent, Ref<Mesh> mesh,
+                          Ref<Material> material) {
+    return AddWorldNode(std::move(name), parent)
         ->Add<MeshRenderer>(std::move(mesh), std::move(material));
 }
 
-Handle<Node> AddCityModel(const Model& model, std::string name, Handle<Node> parent) {
+Handle<Node> AddWorldModel(const Model& model, std::string name, Handle<Node> parent) {
     const Handle<Node> copy = model.Instantiate(parent);
     copy->SetName(std::move(name));
-    copy->SetLayerOfTree(KitLibrary::Layer);
+    copy->SetLayerOfTree(ZARN_World3D::LAYER);
     while (const Handle<LodGroup> group = copy->GetInTree<LodGroup>(Inactive::Include)) {
         group->DestroyNow();
     }
     return copy;
 }
 
-void Remove(Handle<Node> node) {
+void HideAndDestroy(Handle<Node> node) {
     if (node) {
         node->SetActive(false);
         node->Destroy();
     }
+}
+
+Ref<Mesh> FlatQuad(const Rect& area, float height, std::string name) {
+    MeshData quad{.uvs = {{0, 0}, {1, 0}, {1, 1}, {0, 1}}, .indices = {0, 2, 1, 0, 3, 2}};
+    for (const Vec2 uv : quad.uvs) {
+        const Vec2 corner = area.Min() + area.Size() * uv;
+        quad.positions.emplace_back(corner.x, height, corner.y);
+        quad.normals.push_back(kUp);
+    }
+    return std::make_shared<Mesh>(std::move(quad), std::move(name));
 }
 
 void AddBlade(MeshData& mesh, Vec3 foot, Vec3 half, float height) {
@@ -85,16 +95,6 @@ void AddBlade(MeshData& mesh, Vec3 foot, Vec3 half, float height) {
 void SetEveryMaterial(Handle<Node> root, const Ref<Material>& material) {
     for (const Handle<Renderer>& renderer : root->GetAllInTree<Renderer>(Inactive::Include)) {
         std::ranges::fill(renderer->materials, material);
-    }
-}
-
-void ApplyTint(Handle<Node> root, Color tint, float burn) {
-    for (const Handle<Renderer>& renderer : root->GetAllInTree<Renderer>(Inactive::Include)) {
-        const Ref<Material> material = renderer->GetMaterial();
-        if (material && material->GetShader()->Name() == kLitShaderName) {
-            renderer->Overrides().SetColor("_Tint", tint);
-            renderer->Overrides().SetFloat("_Burn", burn);
-        }
     }
 }
 
@@ -124,25 +124,6 @@ std::optional<Bounds> ShownBounds(Handle<Node> root) {
         Enclose(box, renderer->WorldBounds());
     }
     return box;
-}
-
-void Fit(Handle<Node> holder, const FitPlan& plan) {
-    constexpr float kLeastSize = 0.01f;
-    const Quat rotation = Yaw(plan.yaw);
-    holder->SetLocalPose(Vec3(0.0f), rotation, Vec3(1.0f));
-    const Bounds box = LocalBounds(holder);
-
-    const Vec3 turned = glm::max(glm::abs(rotation * box.Size()), kLeastSize);
-    const Vec2 room = plan.foot.Area().Size() * plan.metresPerCell * plan.fill;
-    float scale = std::min(room.x / turned.x, room.y / turned.z);
-    if (plan.maxHeight > 0 && box.Size().y * scale > plan.maxHeight) {
-        scale = plan.maxHeight / std::max(box.Size().y, kLeastSize);
-    }
-
-    const Vec3 center = rotation * (box.center * scale);
-    const Vec2 middle = plan.foot.Center() * plan.metresPerCell;
-    holder->SetLocalPose({middle.x - center.x, -scale * box.Min().y, middle.y - center.z}, rotation,
-                         Vec3(scale));
 }
 
 }  // namespace Orvessa::Keepwright
